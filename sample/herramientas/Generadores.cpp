@@ -1,0 +1,3 @@
+#include "Generadores.h"
+
+const std::vector<ClaseFuente> kClasesFuente = {};

@@ -1,0 +1,18 @@
+// The generators that turn the sample's texts into the game's binary files, one for each kind of source text.
+#pragma once
+
+#include <filesystem>
+#include <string>
+#include <vector>
+
+class ElementoNotacion;
+
+// Reads one source text and writes its files into the folder given. Throws std::runtime_error with a reason.
+using Generador = void (*)(const ElementoNotacion& fuente, const std::filesystem::path& carpeta, const std::string& nombre);
+
+// Which generator serves which ending, for example PATIO.MAPA.
+struct ClaseFuente {
+  const char* final;
+  Generador genera;
+};
+extern const std::vector<ClaseFuente> kClasesFuente;

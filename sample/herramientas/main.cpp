@@ -1,0 +1,73 @@
+// Builds the sample's installation folder: copies the game's text files and runs a generator over every other one.
+#include <cstdio>
+#include <exception>
+#include <stdexcept>
+
+#include "Generadores.h"
+#include "utils/GestorNotacion.h"
+#include "utils/SistemaFicheros.h"
+
+namespace fs = std::filesystem;
+
+namespace {
+
+const ClaseFuente* ClaseDe(const fs::path& ruta) {
+  for (const ClaseFuente& clase : kClasesFuente)
+    if (ruta.extension() == clase.final) return &clase;
+  return nullptr;
+}
+
+void Genera(const ClaseFuente& clase, const fs::path& fuente, const fs::path& carpeta) {
+  const auto bytes = sistemaFicheros->LeeFicheroEntero(fuente.string());
+  if (!bytes) throw std::runtime_error("cannot be read");
+  const auto arbol = gestorNotacion->LeeBytes(*bytes, nullptr, fuente.string());
+  if (!arbol) throw std::runtime_error("is not valid notation");
+  clase.genera(arbol->Raiz(), carpeta, fuente.stem().string());
+}
+
+// The player's own files are only laid down once.
+void Copia(const fs::path& fuente, const fs::path& destino, bool delJugador) {
+  fs::copy_file(fuente, destino, delJugador ? fs::copy_options::skip_existing : fs::copy_options::overwrite_existing);
+}
+
+}  // namespace
+
+int main(int argc, char** argv) {
+  if (argc != 3) {
+    std::fprintf(stderr, "usage: haz_muestra SOURCES INSTALLATION\n");
+    return 2;
+  }
+  const fs::path raiz = fs::absolute(argv[1]), destino = fs::absolute(argv[2]);
+  SistemaFicheros ficheros;
+  GestorNotacion notacion;
+  sistemaFicheros = &ficheros;
+  gestorNotacion = &notacion;
+  ficheros.Inicia(raiz.string() + "/");
+
+  int fallos = 0;
+  for (const char* rama : {"DATA", "OUTPUT"}) {
+    fs::create_directories(destino / rama);
+    if (!fs::exists(raiz / rama)) continue;
+    for (const auto& entrada : fs::recursive_directory_iterator(raiz / rama)) {
+      const fs::path relativa = fs::relative(entrada.path(), raiz);
+      try {
+        if (entrada.is_directory()) {
+          fs::create_directories(destino / relativa);
+        } else if (const ClaseFuente* clase = ClaseDe(relativa)) {
+          fs::create_directories((destino / relativa).parent_path());
+          Genera(*clase, relativa, (destino / relativa).parent_path());
+        } else {
+          fs::create_directories((destino / relativa).parent_path());
+          Copia(entrada.path(), destino / relativa, *relativa.begin() == "OUTPUT");
+        }
+      } catch (const std::exception& e) {
+        std::fprintf(stderr, "%s: %s\n", entrada.path().c_str(), e.what());
+        ++fallos;
+      }
+    }
+  }
+  fs::create_directories(destino / "OUTPUT" / "CAPTURAS");
+  // An empty archive of the installation medium: the sample has all its files loose.
+  std::fclose(std::fopen((destino / "DATA2.PCK").c_str(), "wb"));
+  return fallos ? 1 : 0;
+}

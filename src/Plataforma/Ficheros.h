@@ -1,0 +1,33 @@
+// Files on disk under the names the game uses: back-slashes and any letter case.
+#pragma once
+
+#include <cstdio>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace plataforma {
+
+// The real path: "\" becomes "/"; each part is matched exactly, else in upper case, else the first match in byte
+// order without case. What does not exist stays as given.
+std::string Ruta(std::string_view nombre);
+
+std::FILE* Abre(std::string_view nombre, const char* modo);  // regular files only; null on failure
+bool Copia(std::string_view de, std::string_view a, bool fallaSiExiste);
+bool Renombra(std::string_view de, std::string_view a);  // over an existing file
+bool Borra(std::string_view nombre);
+bool CreaCarpeta(std::string_view nombre);  // and those above it
+
+struct Estado {
+  bool existe = false, carpeta = false, soloLectura = false;
+};
+Estado Mira(std::string_view nombre);
+bool QuitaSoloLectura(std::string_view nombre);
+
+// Names in a folder that match a pattern such as "*.ROL", sorted without case.
+std::vector<std::string> Lista(std::string_view carpeta, std::string_view patron);
+
+// Listings are kept; call when files were made or removed by other means than these.
+void OlvidaListas();
+
+}  // namespace plataforma

@@ -1,0 +1,21 @@
+// The clock: a counter of microseconds, exact waits, and the local date.
+#pragma once
+
+#include <cstdint>
+
+namespace plataforma {
+
+constexpr int64_t kFrecuencia = 1'000'000;  // counts a second: differences fit 32 bits for half an hour
+
+int64_t Cuenta();
+uint32_t Milisegundos();  // wraps around
+void EsperaHasta(int64_t cuenta);
+
+struct Fecha {
+  int ano, mes, dia, hora, minuto, segundo;
+};
+Fecha FechaLocal();
+
+void PonReloj(int64_t (*cuenta)());  // tests: a clock moved by hand, on which waits end at once; null: the real one
+
+}  // namespace plataforma

@@ -1,0 +1,90 @@
+// The memory stream through which every object saves and loads itself, with one routine for both directions.
+#pragma once
+
+#include <bit>
+#include <cstdint>
+#include <span>
+#include <string>
+#include <string_view>
+#include <type_traits>
+#include <vector>
+
+#include "utils/Tipos.h"
+
+// A record's Serializa(FlujoMemoria&) names its fields in order: saving writes them, loading reads them.
+// Fields are fixed-width and little-endian. The first error stays: from then on nothing is written, every read
+// gives zeros, and whoever started the load or save drops it. Saving never changes the object.
+class FlujoMemoria {
+ public:
+  virtual ~FlujoMemoria() = default;
+
+  virtual bool Guarda() const = 0;   // true: saving
+  virtual size_t Restan() const = 0;  // bytes left to read
+
+  virtual void Bytes(void* datos, size_t n) = 0;
+
+  template <class T>
+    requires std::is_arithmetic_v<T> || std::is_enum_v<T>
+  void Campo(T& valor) {
+    static_assert(std::endian::native == std::endian::little);
+    if constexpr (std::is_same_v<T, bool>) {
+      uint8_t byte = valor;
+      Bytes(&byte, 1);
+      if (!Guarda()) valor = byte != 0;
+    } else {
+      Bytes(&valor, sizeof valor);
+    }
+  }
+  void Campo(Vector3& v) { Campos(v.x, v.y, v.z); }
+  void Campo(Punto2& p) { Campos(p.x, p.y); }
+  void Campo(PuntoEntero2& p) { Campos(p.x, p.y); }
+
+  template <class... T>
+  void Campos(T&... campos) {
+    (Campo(campos), ...);
+  }
+
+  // Zeros in the stored record that hold nothing any more.
+  void Relleno(size_t n);
+
+  // A 32-bit length that counts the final zero, the characters, the zero; length 0 reads as an empty text.
+  void Cadena(std::string& texto);
+  void Nombre(Nombre32& nombre);  // as Cadena, at most 31 characters
+
+  // A 32-bit count of records that take at least bytesPorElemento each: more than the stream can hold is a failure.
+  uint32_t Cuenta(size_t cuantos, size_t bytesPorElemento = 1);
+
+  // Four letters that head a record; others on loading are a failure.
+  void Etiqueta(std::string_view cuatro);
+
+  // The first reason given stays.
+  void Falla(std::string motivo);
+  bool Fallo() const { return !motivo.empty(); }
+  const std::string& Motivo() const { return motivo; }
+
+ private:
+  std::string motivo;
+};
+
+class FlujoEscritura final : public FlujoMemoria {
+ public:
+  bool Guarda() const override { return true; }
+  size_t Restan() const override { return 0; }
+  void Bytes(void* datos, size_t n) override;
+  std::span<const uint8_t> Datos() const { return datos; }
+
+ private:
+  std::vector<uint8_t> datos;
+};
+
+class FlujoLectura final : public FlujoMemoria {
+ public:
+  explicit FlujoLectura(std::vector<uint8_t> d) : datos(std::move(d)) {}
+  bool Guarda() const override { return false; }
+  size_t Restan() const override { return datos.size() - posicion; }
+  void Bytes(void* destino, size_t n) override;
+
+ private:
+  std::vector<uint8_t> datos;
+  size_t posicion = 0;
+};

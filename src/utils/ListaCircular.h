@@ -1,0 +1,79 @@
+// References that clear themselves when their target dies: a ring of reference nodes whose head the target holds.
+#pragma once
+
+#include <type_traits>
+
+// A node of a ring. The head lives in the target (see Referible); every other node belongs to one Ref.
+class ListaCircular {
+ public:
+  ListaCircular() : anterior(this), siguiente(this) {}
+  ListaCircular(const ListaCircular&) = delete;
+  ListaCircular& operator=(const ListaCircular&) = delete;
+
+ protected:
+  friend class Referible;
+
+  void Enlaza(void* nuevo, ListaCircular& cabeza) {
+    Desengancha();
+    objetivo = nuevo;
+    anterior = cabeza.anterior;
+    siguiente = &cabeza;
+    anterior->siguiente = this;
+    cabeza.anterior = this;
+  }
+  void Desengancha() {
+    siguiente->anterior = anterior;
+    anterior->siguiente = siguiente;
+    anterior = siguiente = this;
+    objetivo = nullptr;
+  }
+
+  void* objetivo = nullptr;
+
+ private:
+  ListaCircular* anterior;
+  ListaCircular* siguiente;
+};
+
+// Base of everything that a Ref can point at. Its end, or SueltaTodos, clears every Ref to it.
+class Referible {
+ public:
+  Referible() = default;
+  Referible(const Referible&) = delete;
+  Referible& operator=(const Referible&) = delete;
+
+  void SueltaTodos() {
+    while (cabeza.anterior != &cabeza) cabeza.anterior->Desengancha();
+  }
+
+ protected:
+  ~Referible() { SueltaTodos(); }
+
+ private:
+  template <class T>
+  friend class Ref;
+  ListaCircular cabeza;
+};
+
+// A pointer to an object that may die first; it is null from then on. T derives from Referible.
+template <class T>
+class Ref : private ListaCircular {
+ public:
+  Ref() = default;
+  Ref(T* t) { *this = t; }
+  Ref(const Ref& otra) : ListaCircular() { *this = otra.Get(); }
+  Ref& operator=(const Ref& otra) { return *this = otra.Get(); }
+  Ref& operator=(T* t) {
+    if (t)
+      Enlaza(const_cast<std::remove_const_t<T>*>(t), static_cast<Referible&>(const_cast<std::remove_const_t<T>&>(*t)).cabeza);
+    else
+      Desengancha();
+    return *this;
+  }
+  ~Ref() { Desengancha(); }
+
+  T* Get() const { return static_cast<T*>(objetivo); }
+  operator T*() const { return Get(); }
+  T* operator->() const { return Get(); }
+  T& operator*() const { return *Get(); }
+};

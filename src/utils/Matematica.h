@@ -1,0 +1,33 @@
+// Sines, arc tangents and unit vectors that give the same bits on every machine; the simulation uses no others.
+#pragma once
+
+#include <cmath>
+
+#include "utils/Tipos.h"
+
+// std::sqrt, std::floor and plain arithmetic are exact everywhere; the C library's sin, cos and atan2 are not.
+namespace mates {
+
+constexpr double kPi = 3.14159265358979323846;
+constexpr double kUnidadesPorGrado = 4294967296.0 / 360.0;
+
+double Seno(double radianes);
+double Coseno(double radianes);
+double ArcoTangente2(double y, double x);  // -pi to pi; 0 for (0, 0)
+
+double SenoDe(Angulo a);
+double CosenoDe(Angulo a);
+Angulo AnguloDe(double x, double y);  // the direction of a vector, counter-clockwise from +x
+
+// Degrees or radians to a binary angle: truncated toward zero, then wrapped.
+constexpr Angulo DeGrados(double grados) { return static_cast<Angulo>(static_cast<int64_t>(grados * kUnidadesPorGrado)); }
+constexpr Angulo DeRadianes(double r) { return static_cast<Angulo>(static_cast<int64_t>(r * (2147483648.0 / kPi))); }
+constexpr double ARadianes(Angulo a) { return static_cast<int32_t>(a) * (kPi / 2147483648.0); }
+
+// The unit vector, (0, 0) for one without length.
+Punto2 Unitario(Punto2 v);
+
+// To an integer, within its range; 0 for not-a-number.
+int32_t AEntero(double x);
+
+}  // namespace mates

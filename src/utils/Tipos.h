@@ -1,0 +1,74 @@
+// Small value types shared by the whole program: points, angles, names of 32 characters, four-character ids.
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <cstring>
+#include <string_view>
+
+struct Vector3 {
+  float x = 0, y = 0, z = 0;
+  bool operator==(const Vector3&) const = default;
+};
+
+struct Punto2 {
+  float x = 0, y = 0;
+  bool operator==(const Punto2&) const = default;
+};
+
+struct PuntoEntero2 {
+  int32_t x = 0, y = 0;
+  bool operator==(const PuntoEntero2&) const = default;
+};
+
+// Half-open: covers x to x + ancho - 1 and y to y + alto - 1.
+struct Rect {
+  int32_t x = 0, y = 0, ancho = 0, alto = 0;
+  bool operator==(const Rect&) const = default;
+};
+
+// An angle of which 2^32 make a full turn: it wraps around by itself. Read a difference as int32_t.
+using Angulo = uint32_t;
+
+// Texts, sounds and noise kinds are named by four characters, the first in the high byte.
+constexpr uint32_t Id4(std::string_view t) {
+  uint32_t id = 0;
+  for (size_t i = 0; i < 4; ++i) id = id << 8 | static_cast<uint8_t>(i < t.size() ? t[i] : 0);
+  return id;
+}
+
+// ASCII letters only, whatever the locale: data names are single-byte texts.
+constexpr char Mayuscula(char c) { return c >= 'a' && c <= 'z' ? static_cast<char>(c - 32) : c; }
+
+constexpr bool IgualSinCaja(std::string_view a, std::string_view b) {
+  if (a.size() != b.size()) return false;
+  for (size_t i = 0; i < a.size(); ++i)
+    if (Mayuscula(a[i]) != Mayuscula(b[i])) return false;
+  return true;
+}
+
+// A name field of 32 characters, always terminated: tokens, resource names, keys. Longer texts are cut at 31.
+class Nombre32 {
+ public:
+  constexpr Nombre32() = default;
+  constexpr Nombre32(std::string_view t) { *this = t; }
+  constexpr Nombre32(const char* t) : Nombre32(std::string_view(t)) {}
+
+  constexpr Nombre32& operator=(std::string_view t) {
+    letras = {};
+    for (size_t i = 0; i < t.size() && i < letras.size() - 1 && t[i]; ++i) letras[i] = t[i];
+    return *this;
+  }
+
+  constexpr std::string_view Vista() const { return std::string_view(letras.data()); }
+  constexpr operator std::string_view() const { return Vista(); }
+  constexpr const char* c_str() const { return letras.data(); }
+  constexpr bool Vacio() const { return letras[0] == 0; }
+
+  constexpr bool operator==(const Nombre32& otro) const { return letras == otro.letras; }
+  constexpr bool operator==(std::string_view t) const { return Vista() == t; }
+  constexpr bool operator==(const char* t) const { return Vista() == t; }
+
+ private:
+  std::array<char, 32> letras{};
+};

@@ -1,0 +1,48 @@
+// What most tests need: a file system of their own over an empty folder, and the notation manager.
+#pragma once
+
+#include <gtest/gtest.h>
+#include <unistd.h>
+
+#include <filesystem>
+#include <fstream>
+#include <string>
+#include <string_view>
+
+#include "Plataforma/Ficheros.h"
+#include "utils/GestorNotacion.h"
+#include "utils/SistemaFicheros.h"
+
+class Entorno : public testing::Test {
+ protected:
+  Entorno() {
+    carpeta = std::filesystem::temp_directory_path() / ("brev-" + std::to_string(getpid()) + "-" + std::to_string(++veces));
+    std::filesystem::create_directories(carpeta);
+    ficheros.Inicia(carpeta.string() + "/");
+    sistemaFicheros = &ficheros;
+    gestorNotacion = &notacion;
+  }
+  ~Entorno() override {
+    sistemaFicheros = nullptr;
+    gestorNotacion = nullptr;
+    std::filesystem::remove_all(carpeta);
+  }
+
+  // A file under its real name, with "/" between folders.
+  void Pon(const std::string& nombre, std::string_view bytes) {
+    std::filesystem::create_directories((carpeta / nombre).parent_path());
+    std::ofstream(carpeta / nombre, std::ios::binary) << bytes;
+    plataforma::OlvidaListas();
+  }
+  std::string Lee(const std::string& nombre) {
+    std::ifstream f(carpeta / nombre, std::ios::binary);
+    return {std::istreambuf_iterator<char>(f), {}};
+  }
+
+  std::filesystem::path carpeta;
+  SistemaFicheros ficheros;
+  GestorNotacion notacion;
+
+ private:
+  static inline int veces = 0;
+};

@@ -1,0 +1,31 @@
+#include "utils/Matematica.h"
+
+#include <gtest/gtest.h>
+
+using namespace mates;
+
+TEST(Matematica, AgreesWithTheCLibrary) {
+  for (double r = -20; r < 20; r += 0.0137) {
+    EXPECT_NEAR(Seno(r), std::sin(r), 1e-15) << r;
+    EXPECT_NEAR(Coseno(r), std::cos(r), 1e-15) << r;
+    const double x = std::cos(r) * 7, y = std::sin(r) * 7;
+    EXPECT_NEAR(ArcoTangente2(y, x), std::atan2(y, x), 2e-15) << r;
+  }
+}
+
+TEST(Matematica, BinaryAngles) {
+  EXPECT_EQ(DeGrados(90), 0x40000000u);
+  EXPECT_EQ(DeGrados(-90), 0xC0000000u);
+  EXPECT_EQ(DeGrados(720), 0u);
+  EXPECT_EQ(DeGrados(1), 11930464u);
+  EXPECT_EQ(AnguloDe(-1, 0), 0x80000000u);
+  EXPECT_EQ(SenoDe(0x40000000u), 1.0);
+  EXPECT_EQ(CosenoDe(0x80000000u), -1.0);
+}
+
+TEST(Matematica, WithoutDirectionOrRange) {
+  EXPECT_EQ(Unitario({0, 0}), (Punto2{0, 0}));
+  EXPECT_EQ(ArcoTangente2(0, 0), 0);
+  EXPECT_EQ(AEntero(1e30), 2147483647);
+  EXPECT_EQ(AEntero(NAN), 0);
+}
