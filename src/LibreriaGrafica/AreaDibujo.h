@@ -1,0 +1,77 @@
+// A clipping window onto a surface; every 2D drawing operation is one of its methods.
+#pragma once
+
+#include <cstdint>
+#include <string_view>
+
+#include "LibreriaGrafica/Pixel565.h"
+#include "utils/Tipos.h"
+
+class Fuente;
+class Grafico;
+class MascaraGrafica;
+class PaletaGrafica;
+class Superficie;
+
+// How a colour is put over the old pixel by fills, lines and single-colour text.
+enum ModoColor : uint32_t { kSolido = 1, kResta = 2, kMitad = 3, kSuma = 5 };
+
+// How a picture is drawn. The usual call names none of these.
+struct OpcionesGrafico {
+  unsigned fila = 0;                // palette row
+  PaletaGrafica* paleta = nullptr;  // in place of the picture's own
+  unsigned modo = 1;                // Grafico::GetRutinaFila; 0x100 takes the columns of the mirrored side
+  int nivel = 32;                   // of 32, for mode 6
+  MascaraGrafica* mascara = nullptr;
+  int nivelMascara = 0;
+  float escalaMascara = 1;
+};
+
+// Coordinates are relative to the area's top-left corner. Nothing is ever drawn outside the area.
+class AreaDibujo {
+ public:
+  AreaDibujo() = default;
+  explicit AreaDibujo(Superficie& s);             // the whole surface
+  AreaDibujo(Superficie& s, const Rect& r);       // a part of it, cut to the surface
+  AreaDibujo Parte(const Rect& r) const;          // a part of this area, cut to it
+
+  int Ancho() const { return sitio.ancho; }
+  int Alto() const { return sitio.alto; }
+  const Rect& Sitio() const { return sitio; }     // in surface pixels
+  Superficie* GetSuperficie() const { return superficie; }
+
+  static constexpr uint16_t ColorRGB(int r, int g, int b) { return Color565(r, g, b); }
+
+  // What of a rectangle is visible, in surface pixels, and how many of its columns and rows are cut off at the
+  // left and top.
+  struct Visible {
+    Rect r;
+    int saltaX = 0, saltaY = 0;
+    explicit operator bool() const { return r.ancho > 0 && r.alto > 0; }
+  };
+  Visible Recorta(const Rect& r) const;
+
+  void RellenaRect(const Rect& r, uint16_t color, unsigned modo = kSolido) const;
+  void RellenaExterior(const Rect& r, uint16_t color, unsigned modo = kSolido) const;
+  void PonPixel(int x, int y, uint16_t color, unsigned modo = kSolido) const;
+  void LineaHorizontal(int x, int y, int largo, uint16_t color, unsigned modo = kSolido) const;
+  void LineaVertical(int x, int y, int largo, uint16_t color, unsigned modo = kSolido) const;
+  void Linea(int x0, int y0, int x1, int y1, uint16_t color) const;  // without its last pixel
+  void Marco(const Rect& r, uint16_t color, unsigned modo = kSolido) const;
+  void MarcoGrueso(const Rect& r, uint16_t color, int grosor, unsigned modo = kSolido) const;
+  void Cilindro(int cx, int cy, int rx, int ry, int alto, uint16_t arriba, uint16_t lado, uint16_t abajo,
+                unsigned modo = kSolido) const;
+  void Elipse(int cx, int cy, int rx, int ry, int alto, uint16_t color, unsigned modo = kSolido) const;
+
+  void EscribeDepuracion(int x, int y, uint16_t color, uint16_t sombra, std::string_view texto) const;
+  void CaracterFuente(const Fuente& fuente, int x, int y, unsigned codigo, uint16_t color, unsigned modo = 1) const;
+  void TextoFuente(const Fuente& fuente, int x, int y, uint16_t color, std::string_view texto, unsigned modo = 1) const;
+
+  void PintaGrafico(int x, int y, const Grafico* g, const OpcionesGrafico& o = {}) const;
+  void PintaGraficoF(float x, float y, float escala, const Grafico* g, const OpcionesGrafico& o = {}) const;
+  static Rect RectGraficoF(float x, float y, float escala, const Grafico* g);
+
+ private:
+  Superficie* superficie = nullptr;
+  Rect sitio;
+};

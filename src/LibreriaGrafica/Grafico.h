@@ -1,0 +1,46 @@
+// A picture that can be drawn: its size, its hot spot, and the routine that puts one of its rows on the screen.
+#pragma once
+
+#include <cstdint>
+
+class PaletaGrafica;
+
+// One row, or the visible part of it, on its way to the screen.
+struct TrozoFila {
+  uint16_t* destino;
+  int cuenta;                // destination pixels
+  int fila;                  // source row
+  int x;                     // first source column; in 16.16 when scaled
+  int paso;                  // 16.16 source columns a destination pixel (scaled only)
+  const uint16_t* colores;   // the palette row; null for 16-bit pictures
+  const uint8_t* mascara;    // one byte a source pixel from column x on: 0 draw, 1 blend half, 2 skip; or null
+  int nivel;                 // of 32, for the level blend
+};
+
+class Grafico;
+using RutinaFila = void (*)(const Grafico&, const TrozoFila&);
+
+class Grafico {
+ public:
+  virtual ~Grafico() = default;
+
+  int Ancho() const { return ancho; }
+  int Alto() const { return alto; }
+  bool Vacio() const { return ancho == 0; }
+
+  // True outside the picture too.
+  virtual bool EsTransparente(int x, int fila) const { return x < 0 || fila < 0 || x >= ancho || fila >= alto; }
+
+  // The scene is about to draw the picture over this rectangle of the screen. True when the picture changed.
+  virtual bool PreparaZona(float /*x*/, float /*y*/, float /*w*/, float /*h*/) { return false; }
+
+  // The routine for a draw mode, or null when the picture can't be drawn so.
+  // 0 mirrored copy, 1 copy, 2 subtract, 3 and 4 blend half, 5 add, 6 blend at a level.
+  virtual RutinaFila GetRutinaFila(unsigned modo, bool escalado, bool conMascara) const = 0;
+
+  int puntoX = 0, puntoY = 0;       // the picture's point that is placed on the drawing position
+  PaletaGrafica* paleta = nullptr;  // colours an 8-bit picture; owned by the library or font that loaded both
+
+ protected:
+  int ancho = 0, alto = 0;
+};
