@@ -1,6 +1,7 @@
 // A picture in memory of 16-bit 5-6-5 pixels: the screen's back and front, and whatever else is drawn into.
 #pragma once
 
+#include <cstddef>
 #include <cstdint>
 #include <vector>
 
