@@ -1,0 +1,113 @@
+#include "utils/SistemaFicheros.h"
+
+#include <algorithm>
+
+#include "Plataforma/Ficheros.h"
+#include "utils/FicheroDisco.h"
+#include "utils/Tipos.h"
+
+SistemaFicheros* sistemaFicheros = nullptr;
+
+namespace {
+
+bool EsBarra(char c) { return c == '\\' || c == '/'; }
+
+bool SubeDeCarpeta(std::string_view nombre) {
+  for (size_t desde = 0; desde <= nombre.size();) {
+    const size_t hasta = std::min(nombre.find_first_of("\\/", desde), nombre.size());
+    if (nombre.substr(desde, hasta - desde) == "..") return true;
+    desde = hasta + 1;
+  }
+  return false;
+}
+
+bool EsDeSalida(std::string_view nombre) {
+  constexpr std::string_view kSalida = "OUTPUT";
+  return IgualSinCaja(nombre.substr(0, kSalida.size()), kSalida) &&
+         (nombre.size() == kSalida.size() || EsBarra(nombre[kSalida.size()]));
+}
+
+std::string Carpeta(std::string_view ruta) {
+  std::string carpeta(ruta);
+  if (!carpeta.empty() && !EsBarra(carpeta.back())) carpeta += '/';
+  return carpeta;
+}
+
+}  // namespace
+
+struct SistemaFicheros::Interior {
+  std::string carpeta, carpetaSalida;
+
+  // The path on disk; empty for a name that could leave the folder.
+  std::string EnDisco(std::string_view nombre) const {
+    if (nombre.empty() || SubeDeCarpeta(nombre)) return {};
+    std::string ruta = EsDeSalida(nombre) ? carpetaSalida : carpeta;
+    std::transform(nombre.begin(), nombre.end(), std::back_inserter(ruta), Mayuscula);
+    return plataforma::Ruta(ruta);
+  }
+};
+
+SistemaFicheros::SistemaFicheros() : yo(std::make_unique<Interior>()) {}
+SistemaFicheros::~SistemaFicheros() = default;
+
+bool SistemaFicheros::Inicia(std::string_view carpeta, std::string_view carpetaSalida) {
+  Termina();
+  yo->carpeta = Carpeta(carpeta);
+  yo->carpetaSalida = carpetaSalida.empty() ? yo->carpeta : Carpeta(carpetaSalida);
+  return plataforma::Mira(carpeta.empty() ? "." : carpeta).carpeta;
+}
+
+void SistemaFicheros::Termina() { *yo = {}; }
+
+std::unique_ptr<Fichero> SistemaFicheros::Abre(std::string_view nombre, ModoFichero modo) {
+  const std::string ruta = yo->EnDisco(nombre);
+  if (ruta.empty()) return nullptr;
+  if (modo != ModoFichero::Lectura && EsDeSalida(nombre))
+    plataforma::CreaCarpeta(ruta.substr(0, ruta.rfind('/')));
+  return AbreDirecto(ruta, modo);
+}
+
+std::unique_ptr<Fichero> SistemaFicheros::AbreDirecto(std::string_view ruta, ModoFichero modo) {
+  return FicheroDisco::Abre(ruta, modo);
+}
+
+std::optional<std::vector<uint8_t>> SistemaFicheros::LeeFicheroEntero(std::string_view nombre) {
+  const auto fichero = Abre(nombre);
+  const int64_t longitud = fichero ? fichero->Longitud() : -1;
+  if (longitud < 0) return std::nullopt;
+  std::vector<uint8_t> bytes(static_cast<size_t>(longitud));
+  if (fichero->Lee(bytes.data(), bytes.size()) != bytes.size()) return std::nullopt;
+  return bytes;
+}
+
+bool SistemaFicheros::EscribeFicheroEntero(std::string_view nombre, std::string_view bytes) {
+  const std::string provisional = std::string(nombre) + ".NEW";
+  const auto fichero = Abre(provisional, ModoFichero::Escritura);
+  if (!fichero) return false;
+  const bool escrito = fichero->Escribe(bytes.data(), bytes.size()) == bytes.size();
+  const std::string ruta = RutaCompleta(provisional);
+  if (fichero->Cierra() && escrito && plataforma::Renombra(ruta, RutaCompleta(nombre))) return true;
+  plataforma::Borra(ruta);
+  return false;
+}
+
+std::string SistemaFicheros::ApartaFichero(std::string_view nombre) {
+  for (int n = 1; n < 1000; ++n) {
+    const std::string aparte = std::string(nombre) + ".BAD" + std::to_string(n);
+    if (Existe(aparte)) continue;
+    return plataforma::Renombra(RutaCompleta(nombre), RutaCompleta(aparte)) ? aparte : std::string();
+  }
+  return {};
+}
+
+bool SistemaFicheros::Existe(std::string_view nombre) const {
+  const std::string ruta = yo->EnDisco(nombre);
+  return !ruta.empty() && plataforma::Mira(ruta).existe;
+}
+
+int64_t SistemaFicheros::Longitud(std::string_view nombre) {
+  const auto fichero = Abre(nombre);
+  return fichero ? fichero->Longitud() : -1;
+}
+
+std::string SistemaFicheros::RutaCompleta(std::string_view nombre) const { return yo->EnDisco(nombre); }
