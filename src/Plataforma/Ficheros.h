@@ -8,15 +8,15 @@
 
 namespace plataforma {
 
-// The real path: "\" becomes "/"; each part is matched exactly, else in upper case, else the first match in byte
-// order without case. What does not exist stays as given.
+// The real path: "\" becomes "/"; each part is matched exactly, else in upper case, else the first match in
+// byte order without case. What does not exist stays as given.
 std::string Ruta(std::string_view nombre);
 
 std::FILE* Abre(std::string_view nombre, const char* modo);  // regular files only; null on failure
 bool Copia(std::string_view de, std::string_view a, bool fallaSiExiste);
-bool Renombra(std::string_view de, std::string_view a);  // over an existing file
-bool Borra(std::string_view nombre);
-bool CreaCarpeta(std::string_view nombre);  // and those above it
+bool Renombra(std::string_view de, std::string_view a);  // also over an existing file
+bool Borra(std::string_view nombre);                     // a file
+bool CreaCarpeta(std::string_view nombre);               // and those above it
 
 struct Estado {
   bool existe = false, carpeta = false, soloLectura = false;
@@ -24,10 +24,7 @@ struct Estado {
 Estado Mira(std::string_view nombre);
 bool QuitaSoloLectura(std::string_view nombre);
 
-// Names in a folder that match a pattern such as "*.ROL", sorted without case.
+// Names of files and folders that match a pattern such as "*.ROL", sorted without case.
 std::vector<std::string> Lista(std::string_view carpeta, std::string_view patron);
-
-// Listings are kept; call when files were made or removed by other means than these.
-void OlvidaListas();
 
 }  // namespace plataforma

@@ -16,6 +16,7 @@ struct Fecha {
 };
 Fecha FechaLocal();
 
-void PonReloj(int64_t (*cuenta)());  // tests: a clock moved by hand, on which waits end at once; null: the real one
+// Tests: a clock moved by hand, on which waits end at once; null: the real one.
+void PonReloj(int64_t (*cuenta)());
 
 }  // namespace plataforma

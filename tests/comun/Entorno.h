@@ -9,7 +9,6 @@
 #include <string>
 #include <string_view>
 
-#include "Plataforma/Ficheros.h"
 #include "utils/GestorNotacion.h"
 #include "utils/SistemaFicheros.h"
 
@@ -32,7 +31,6 @@ class Entorno : public testing::Test {
   void Pon(const std::string& nombre, std::string_view bytes) {
     std::filesystem::create_directories((carpeta / nombre).parent_path());
     std::ofstream(carpeta / nombre, std::ios::binary) << bytes;
-    plataforma::OlvidaListas();
   }
   std::string Lee(const std::string& nombre) {
     std::ifstream f(carpeta / nombre, std::ios::binary);

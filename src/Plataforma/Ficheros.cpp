@@ -1,0 +1,172 @@
+#include "Plataforma/Ficheros.h"
+
+#include <dirent.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <ctime>
+#include <filesystem>
+#include <memory>
+#include <mutex>
+#include <unordered_map>
+
+#include "utils/Tipos.h"
+
+namespace plataforma {
+
+namespace {
+
+namespace fs = std::filesystem;
+
+int64_t Nanos(const timespec& t) { return t.tv_sec * int64_t{1'000'000'000} + t.tv_nsec; }
+
+bool SinCaja(std::string_view a, std::string_view b) {
+  return std::lexicographical_compare(a.begin(), a.end(), b.begin(), b.end(), [](char x, char y) {
+    return static_cast<uint8_t>(Mayuscula(x)) < static_cast<uint8_t>(Mayuscula(y));
+  });
+}
+
+using Nombres = std::shared_ptr<const std::vector<std::string>>;
+
+// What each folder holds, sorted without case and then by bytes, kept for as long as the folder doesn't
+// change.
+class Listados {
+ public:
+  Nombres De(const std::string& carpeta) {
+    struct stat estado;
+    if (stat(carpeta.c_str(), &estado) != 0) return std::make_shared<std::vector<std::string>>();
+    const int64_t cambio = Nanos(estado.st_mtim);
+    const std::lock_guard guarda(cerrojo);
+    Listado& l = listados[carpeta];
+    if (l.nombres && l.cambio == cambio && l.firme) return l.nombres;
+    // Folder times advance in steps of some milliseconds: a folder changed just now can change again
+    // unnoticed.
+    timespec ahora;
+    clock_gettime(CLOCK_REALTIME, &ahora);
+    l = {Lee(carpeta), cambio, Nanos(ahora) - cambio > 100'000'000};
+    return l.nombres;
+  }
+
+ private:
+  struct Listado {
+    Nombres nombres;
+    int64_t cambio = 0;
+    bool firme = false;
+  };
+
+  static Nombres Lee(const std::string& carpeta) {
+    auto nombres = std::make_shared<std::vector<std::string>>();
+    if (DIR* d = opendir(carpeta.c_str())) {
+      while (const dirent* entrada = readdir(d)) {
+        const std::string_view nombre = entrada->d_name;
+        if (nombre != "." && nombre != "..") nombres->emplace_back(nombre);
+      }
+      closedir(d);
+    }
+    std::sort(nombres->begin(), nombres->end(), [](const std::string& a, const std::string& b) {
+      return SinCaja(a, b) || (!SinCaja(b, a) && a < b);
+    });
+    return nombres;
+  }
+
+  std::mutex cerrojo;
+  std::unordered_map<std::string, Listado> listados;
+};
+
+Listados& Listas() {
+  static Listados listas;
+  return listas;
+}
+
+bool Existe(const std::string& ruta) { return access(ruta.c_str(), F_OK) == 0; }
+
+// The whole path exactly, else its last part among the names of the resolved folder above it.
+std::string Resuelve(const std::string& ruta) {
+  if (ruta.empty() || Existe(ruta)) return ruta;
+  const size_t barra = ruta.rfind('/');
+  const std::string nombre = ruta.substr(barra + 1);
+  std::string encima;
+  if (barra != std::string::npos) encima = barra == 0 ? "/" : Resuelve(ruta.substr(0, barra)) + '/';
+
+  const Nombres nombres = Listas().De(encima.empty() ? "." : encima);
+  const auto [desde, hasta] = std::equal_range(nombres->begin(), nombres->end(), nombre, SinCaja);
+  if (desde == hasta) return encima + nombre;
+  if (std::find(desde, hasta, nombre) != hasta) return encima + nombre;
+  std::string mayusculas = nombre;
+  std::transform(nombre.begin(), nombre.end(), mayusculas.begin(), Mayuscula);
+  const auto exacto = std::find(desde, hasta, mayusculas);
+  return encima + (exacto != hasta ? *exacto : *desde);
+}
+
+// "*" stands for any characters, "?" for one.
+bool Casa(std::string_view nombre, std::string_view patron) {
+  if (patron.empty()) return nombre.empty();
+  if (patron[0] == '*')
+    return Casa(nombre, patron.substr(1)) || (!nombre.empty() && Casa(nombre.substr(1), patron));
+  return !nombre.empty() && (patron[0] == '?' || Mayuscula(nombre[0]) == Mayuscula(patron[0])) &&
+         Casa(nombre.substr(1), patron.substr(1));
+}
+
+}  // namespace
+
+std::string Ruta(std::string_view nombre) {
+  std::string ruta(nombre);
+  std::replace(ruta.begin(), ruta.end(), '\\', '/');
+  const size_t fin = ruta.find_last_not_of('/');
+  if (fin == std::string::npos) return ruta;
+  return Resuelve(ruta.substr(0, fin + 1)) + ruta.substr(fin + 1);
+}
+
+std::FILE* Abre(std::string_view nombre, const char* modo) {
+  const std::string ruta = Ruta(nombre);
+  struct stat estado;
+  if (stat(ruta.c_str(), &estado) == 0 && !S_ISREG(estado.st_mode)) return nullptr;
+  return std::fopen(ruta.c_str(), (std::string(modo) + 'e').c_str());
+}
+
+bool Copia(std::string_view de, std::string_view a, bool fallaSiExiste) {
+  const std::string destino = Ruta(a);
+  const bool habia = Existe(destino);
+  if (habia && fallaSiExiste) return false;
+  std::error_code error;
+  if (fs::copy_file(Ruta(de), destino, fs::copy_options::overwrite_existing, error)) return true;
+  if (!habia) fs::remove(destino, error);
+  return false;
+}
+
+bool Renombra(std::string_view de, std::string_view a) {
+  return std::rename(Ruta(de).c_str(), Ruta(a).c_str()) == 0;
+}
+
+bool Borra(std::string_view nombre) { return unlink(Ruta(nombre).c_str()) == 0; }
+
+bool CreaCarpeta(std::string_view nombre) {
+  const std::string ruta = Ruta(nombre);
+  std::error_code error;
+  fs::create_directories(ruta, error);
+  return fs::is_directory(ruta, error);
+}
+
+Estado Mira(std::string_view nombre) {
+  struct stat estado;
+  if (stat(Ruta(nombre).c_str(), &estado) != 0) return {};
+  return {true, S_ISDIR(estado.st_mode), (estado.st_mode & S_IWUSR) == 0};
+}
+
+bool QuitaSoloLectura(std::string_view nombre) {
+  const std::string ruta = Ruta(nombre);
+  struct stat estado;
+  return stat(ruta.c_str(), &estado) == 0 && chmod(ruta.c_str(), (estado.st_mode & 07777) | S_IWUSR) == 0;
+}
+
+std::vector<std::string> Lista(std::string_view carpeta, std::string_view patron) {
+  std::vector<std::string> nombres;
+  const std::string ruta = Ruta(carpeta);
+  const Nombres todos = Listas().De(ruta.empty() ? "." : ruta);
+  for (const std::string& nombre : *todos)
+    if (patron == "*.*" || Casa(nombre, patron)) nombres.push_back(nombre);
+  return nombres;
+}
+
+}  // namespace plataforma

@@ -1,0 +1,48 @@
+#include "Plataforma/Reloj.h"
+
+#include <atomic>
+#include <chrono>
+#include <ctime>
+#include <thread>
+
+namespace plataforma {
+
+namespace {
+
+using Micros = std::chrono::microseconds;
+
+std::atomic<int64_t (*)()> relojAjeno = nullptr;
+
+// A sleeping thread wakes up a little late, so the last stretch is waited out awake.
+constexpr Micros kDespierto{500};
+
+int64_t CuentaReal() {
+  return std::chrono::duration_cast<Micros>(std::chrono::steady_clock::now().time_since_epoch()).count();
+}
+
+}  // namespace
+
+int64_t Cuenta() {
+  const auto ajeno = relojAjeno.load();
+  return ajeno ? ajeno() : CuentaReal();
+}
+
+uint32_t Milisegundos() { return static_cast<uint32_t>(Cuenta() / (kFrecuencia / 1000)); }
+
+void EsperaHasta(int64_t cuenta) {
+  if (relojAjeno.load()) return;
+  std::this_thread::sleep_until(std::chrono::steady_clock::time_point(Micros(cuenta) - kDespierto));
+  while (CuentaReal() < cuenta) {
+  }
+}
+
+Fecha FechaLocal() {
+  const std::time_t ahora = std::time(nullptr);
+  std::tm t{};
+  localtime_r(&ahora, &t);
+  return {t.tm_year + 1900, t.tm_mon + 1, t.tm_mday, t.tm_hour, t.tm_min, t.tm_sec};
+}
+
+void PonReloj(int64_t (*cuenta)()) { relojAjeno = cuenta; }
+
+}  // namespace plataforma
