@@ -10,6 +10,14 @@
 constexpr uint16_t Color565(int r, int g, int b) {
   return static_cast<uint16_t>((r >> 3) << 11 | (g >> 2) << 5 | b >> 3);
 }
+
+// A colour of 8 bits a channel, as palettes and palette files hold it.
+struct Rgb {
+  uint8_t r = 0, g = 0, b = 0;
+  bool operator==(const Rgb&) const = default;
+};
+constexpr uint16_t Color565(Rgb c) { return Color565(c.r, c.g, c.b); }
+
 constexpr int Rojo565(uint16_t p) { return p >> 11; }
 constexpr int Verde565(uint16_t p) { return p >> 5 & 0x3F; }
 constexpr int Azul565(uint16_t p) { return p & 0x1F; }
