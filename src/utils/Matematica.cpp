@@ -1,8 +1,5 @@
 #include "utils/Matematica.h"
 
-#include <algorithm>
-#include <limits>
-
 namespace mates {
 
 namespace {
@@ -84,12 +81,6 @@ Punto2 Unitario(Punto2 v) {
   const float largo = std::sqrt(v.x * v.x + v.y * v.y);
   if (!(largo > 0)) return {};
   return {v.x / largo, v.y / largo};
-}
-
-int32_t AEntero(double x) {
-  if (std::isnan(x)) return 0;
-  constexpr double menor = std::numeric_limits<int32_t>::min(), mayor = std::numeric_limits<int32_t>::max();
-  return static_cast<int32_t>(std::clamp(x, menor, mayor));
 }
 
 }  // namespace mates

@@ -2,6 +2,7 @@
 #pragma once
 
 #include <cmath>
+#include <limits>
 
 #include "utils/Tipos.h"
 
@@ -27,7 +28,20 @@ constexpr double ARadianes(Angulo a) { return static_cast<int32_t>(a) * (kPi / 2
 // The unit vector, (0, 0) for one without length.
 Punto2 Unitario(Punto2 v);
 
-// To an integer, within its range; 0 for not-a-number.
-int32_t AEntero(double x);
+// To an integer toward zero, down and up, within its range; 0 for not-a-number. Inline because they run for every
+// corner drawn, and std::floor is a call on plain x86-64.
+inline int32_t AEntero(double x) {
+  constexpr double menor = std::numeric_limits<int32_t>::min(), mayor = std::numeric_limits<int32_t>::max();
+  if (x != x) return 0;
+  return static_cast<int32_t>(x > menor ? (x < mayor ? x : mayor) : menor);
+}
+inline int32_t Suelo(double x) {
+  const int32_t i = AEntero(x);
+  return i - (x < i && i != std::numeric_limits<int32_t>::min());
+}
+inline int32_t Techo(double x) {
+  const int32_t i = AEntero(x);
+  return i + (x > i && i != std::numeric_limits<int32_t>::max());
+}
 
 }  // namespace mates

@@ -29,3 +29,12 @@ TEST(Matematica, WithoutDirectionOrRange) {
   EXPECT_EQ(AEntero(1e30), 2147483647);
   EXPECT_EQ(AEntero(NAN), 0);
 }
+
+TEST(Matematica, RoundsDownAndUp) {
+  for (const double x : {-3.0, -2.5, -0.0001, 0.0, 0.25, 2.0, 7.9999, 1e9 + 0.5, 2147483647.0, -2147483648.0}) {
+    EXPECT_EQ(Suelo(x), std::floor(x)) << x;
+    EXPECT_EQ(Techo(x), std::ceil(x)) << x;
+  }
+  EXPECT_EQ(Suelo(-1e30), std::numeric_limits<int32_t>::min());
+  EXPECT_EQ(Techo(1e30), std::numeric_limits<int32_t>::max());
+}
