@@ -4,6 +4,7 @@
 #include <cstdint>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "utils/Tipos.h"
 
@@ -12,11 +13,9 @@
 // Texts are views that live as long as the tree.
 class ElementoNotacion {
  public:
-  virtual ~ElementoNotacion() = default;
-
   virtual const ElementoNotacion* GetHijo(std::string_view /*clave*/) const { return nullptr; }
   virtual const ElementoNotacion* GetHijoPorIndice(int /*indice*/) const { return nullptr; }
-  virtual int NumHijos() const { return 0; }  // items of a list; 0 for a record
+  virtual int NumHijos() const { return 0; }  // items of a list, none of them null; 0 for a record
   virtual float ComoReal() const { return 0; }
   virtual int32_t ComoEntero() const { return 0; }
   virtual bool ComoBool() const { return false; }
@@ -24,8 +23,11 @@ class ElementoNotacion {
   virtual bool EsTexto() const { return false; }  // a word, quoted text or number: ComoTexto has its characters
   virtual bool EsRegistro() const { return false; }
 
-  // Appends the subtree in text form, one blank after each piece.
-  virtual void EscribeTexto(std::string& buffer) const = 0;
+  // The text as a name; empty where there is none, and for the numbers of binary files.
+  virtual Nombre32 ComoNombre32() const { return {}; }
+
+  // Appends the subtree in text form, one blank after each piece. The nodes of binary files write nothing.
+  virtual void EscribeTexto(std::string& /*buffer*/) const {}
 
   // Children by key, converted; the default only when the key is absent. A present child of the wrong kind
   // converts to 0, false or an empty text, and points with another count of numbers to zeros.
@@ -38,11 +40,14 @@ class ElementoNotacion {
   Punto2 GetPunto2(std::string_view clave, Punto2 defecto = {}) const;
   PuntoEntero2 GetPuntoEntero2(std::string_view clave, PuntoEntero2 defecto = {}) const;
   Angulo GetAngulo(std::string_view clave, Angulo defecto = 0) const;
+  std::vector<Punto2> GetPoligono() const;  // the pairs of the child "VERTICES"
   bool Tiene(std::string_view clave) const { return GetHijo(clave) != nullptr; }
 
   Vector3 ComoVector3() const;
   Punto2 ComoPunto2() const;
   PuntoEntero2 ComoPuntoEntero2() const;
-  Nombre32 ComoNombre32() const { return ComoTexto(); }
   Angulo ComoAnguloBinario() const;  // the value read as degrees
+
+ protected:
+  ~ElementoNotacion() = default;  // nodes end with their tree
 };

@@ -20,9 +20,12 @@ double SenoDe(Angulo a);
 double CosenoDe(Angulo a);
 Angulo AnguloDe(double x, double y);  // the direction of a vector, counter-clockwise from +x
 
-// Degrees or radians to a binary angle: truncated toward zero, then wrapped.
-constexpr Angulo DeGrados(double grados) { return static_cast<Angulo>(static_cast<int64_t>(grados * kUnidadesPorGrado)); }
-constexpr Angulo DeRadianes(double r) { return static_cast<Angulo>(static_cast<int64_t>(r * (2147483648.0 / kPi))); }
+// Degrees or radians to a binary angle: truncated toward zero, then wrapped; 0 when there is no such angle.
+constexpr Angulo DeUnidades(double u) {
+  return u > -9e18 && u < 9e18 ? static_cast<Angulo>(static_cast<int64_t>(u)) : 0;
+}
+constexpr Angulo DeGrados(double grados) { return DeUnidades(grados * kUnidadesPorGrado); }
+constexpr Angulo DeRadianes(double r) { return DeUnidades(r * (2147483648.0 / kPi)); }
 constexpr double ARadianes(Angulo a) { return static_cast<int32_t>(a) * (kPi / 2147483648.0); }
 
 // The unit vector, (0, 0) for one without length.

@@ -1,0 +1,55 @@
+#include "utils/GestorNotacion.h"
+
+#include <string>
+
+#include "utils/AnalizadorNotacion.h"
+#include "utils/Informe.h"
+#include "utils/SistemaFicheros.h"
+
+GestorNotacion* gestorNotacion = nullptr;
+
+namespace {
+
+class ArbolNotacionTexto final : public ArbolNotacion {
+ public:
+  const ElementoNotacion& Raiz() const override { return *raiz; }
+
+  bool Construye(std::string_view texto, std::string_view nombre) {
+    LecturaNotacion lectura{arena};
+    AnalizadorNotacion analizador(arena.Copia(texto).data(), lectura);
+    raiz = analizador.Lee();
+    if (raiz) return true;
+    Informa(Gravedad::Error, "%.*s, line %d: %s", static_cast<int>(nombre.size()), nombre.data(),
+            analizador.Error().linea, analizador.Error().mensaje.c_str());
+    return false;
+  }
+
+ private:
+  Arena arena;
+  const ElementoNotacion* raiz = nullptr;
+};
+
+}  // namespace
+
+std::unique_ptr<ArbolNotacion> GestorNotacion::CargaFichero(std::string_view nombre, AlmacenMacros* almacen) {
+  const auto bytes = sistemaFicheros->LeeFicheroEntero(nombre);
+  return bytes ? LeeBytes(*bytes, almacen, nombre) : nullptr;
+}
+
+std::unique_ptr<ArbolNotacion> GestorNotacion::LeeTexto(std::string_view texto, AlmacenMacros* /*almacen*/,
+                                                        std::string_view nombre) {
+  auto arbol = std::make_unique<ArbolNotacionTexto>();
+  if (!arbol->Construye(texto, nombre)) return nullptr;
+  return arbol;
+}
+
+std::unique_ptr<ArbolNotacion> GestorNotacion::LeeBytes(std::span<const uint8_t> bytes,
+                                                        AlmacenMacros* almacen, std::string_view nombre) {
+  const std::string_view texto(reinterpret_cast<const char*>(bytes.data()), bytes.size());
+  if (texto.starts_with("BSMB")) {
+    Informa(Gravedad::Error, "%.*s: the binary notation (BSMB) is not read yet",
+            static_cast<int>(nombre.size()), nombre.data());
+    return nullptr;
+  }
+  return LeeTexto(texto, almacen, nombre);
+}

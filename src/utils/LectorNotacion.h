@@ -1,0 +1,99 @@
+// Cuts a text in the bracketed notation into tokens.
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <string_view>
+
+enum class Token {
+  AbreLista,
+  CierraLista,
+  AbreRegistro,
+  CierraRegistro,
+  Miembro,  // a full stop and a name, which may be empty
+  Valor,    // a bare word or a quoted text
+  Macro,
+  FinMacro,
+  Fin,
+  SinComillas,  // a quoted text that doesn't end in its line
+};
+
+class LectorNotacion {
+ public:
+  static constexpr size_t kLetrasPorPalabra = 255;  // of longer words and texts the rest is skipped
+
+  // A zero ends the text.
+  explicit LectorNotacion(const char* texto) : principio(texto), actual(texto), token(texto) {}
+
+  Token Toma();
+  std::string_view Texto() const { return palabra; }  // the last member's name or value
+
+  // The characters up to the next blank, or from a bracket to the one that closes it, whatever lies between.
+  // False when none does.
+  bool TomaCrudo(std::string_view& crudo);
+
+  // The line, from 1, of a place in the text; without one, of the last token.
+  int Linea(const char* donde) const;
+  int Linea() const { return Linea(token); }
+
+ private:
+  enum Clase : uint8_t { kNormal, kBlanco, kFinal };  // of a character inside a word: both end it
+  static constexpr std::array<uint8_t, 256> kClases = [] {
+    std::array<uint8_t, 256> clases{};
+    for (const char c : std::string_view(" \t\r\n")) clases[static_cast<uint8_t>(c)] = kBlanco;
+    for (const char c : std::string_view("\0\"#()[]", 7)) clases[static_cast<uint8_t>(c)] = kFinal;
+    return clases;
+  }();
+  static uint8_t ClaseDe(char c) { return kClases[static_cast<uint8_t>(c)]; }
+
+  void SaltaBlancos();
+  void SaltaComentario();
+  void TomaPalabra();
+  Token TomaEntreComillas();
+
+  const char* principio;
+  const char* actual;
+  const char* token;
+  std::string_view palabra;
+};
+
+inline void LectorNotacion::SaltaBlancos() {
+  while (ClaseDe(*actual) == kBlanco) ++actual;
+}
+
+inline void LectorNotacion::TomaPalabra() {
+  const char* desde = actual;
+  while (ClaseDe(*actual) == kNormal) ++actual;
+  palabra = std::string_view(desde, static_cast<size_t>(actual - desde)).substr(0, kLetrasPorPalabra);
+}
+
+inline Token LectorNotacion::Toma() {
+  for (;;) {
+    SaltaBlancos();
+    token = actual;
+    switch (*actual) {
+      case 0: return Token::Fin;
+      case '(': ++actual; return Token::AbreLista;
+      case ')': ++actual; return Token::CierraLista;
+      case '[': ++actual; return Token::AbreRegistro;
+      case ']': ++actual; return Token::CierraRegistro;
+      case '"': return TomaEntreComillas();
+      case '.':
+        ++actual;
+        TomaPalabra();
+        return Token::Miembro;
+      case '#': SaltaComentario(); continue;
+      case '/':
+        if (actual[1] == '*') {
+          SaltaComentario();
+          continue;
+        }
+        [[fallthrough]];
+      default:
+        TomaPalabra();
+        if (palabra == "MACRO") return Token::Macro;
+        if (palabra == "ENDMACRO") return Token::FinMacro;
+        return Token::Valor;
+    }
+  }
+}
