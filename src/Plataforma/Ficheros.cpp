@@ -125,6 +125,13 @@ std::FILE* Abre(std::string_view nombre, const char* modo) {
   return std::fopen(ruta.c_str(), (std::string(modo) + 'e').c_str());
 }
 
+int64_t Longitud(std::FILE* fichero) {
+  struct stat estado;
+  return fstat(fileno(fichero), &estado) == 0 ? estado.st_size : -1;
+}
+
+bool Asegura(std::FILE* fichero) { return std::fflush(fichero) == 0 && fsync(fileno(fichero)) == 0; }
+
 bool Copia(std::string_view de, std::string_view a, bool fallaSiExiste) {
   const std::string destino = Ruta(a);
   const bool habia = Existe(destino);

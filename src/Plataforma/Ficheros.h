@@ -1,6 +1,7 @@
 // Files on disk under the names the game uses: back-slashes and any letter case.
 #pragma once
 
+#include <cstdint>
 #include <cstdio>
 #include <string>
 #include <string_view>
@@ -13,6 +14,8 @@ namespace plataforma {
 std::string Ruta(std::string_view nombre);
 
 std::FILE* Abre(std::string_view nombre, const char* modo);  // regular files only; null on failure
+int64_t Longitud(std::FILE* fichero);                        // on disk; -1 on failure
+bool Asegura(std::FILE* fichero);                            // all written so far survives a loss of power
 bool Copia(std::string_view de, std::string_view a, bool fallaSiExiste);
 bool Renombra(std::string_view de, std::string_view a);  // also over an existing file
 bool Borra(std::string_view nombre);                     // a file

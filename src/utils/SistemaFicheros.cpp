@@ -3,7 +3,9 @@
 #include <algorithm>
 
 #include "Plataforma/Ficheros.h"
+#include "utils/ArchivoPck.h"
 #include "utils/FicheroDisco.h"
+#include "utils/Informe.h"
 #include "utils/Tipos.h"
 
 SistemaFicheros* sistemaFicheros = nullptr;
@@ -27,6 +29,12 @@ bool EsDeSalida(std::string_view nombre) {
          (nombre.size() == kSalida.size() || EsBarra(nombre[kSalida.size()]));
 }
 
+std::string EnMayusculas(std::string_view nombre) {
+  std::string mayusculas(nombre);
+  std::transform(nombre.begin(), nombre.end(), mayusculas.begin(), Mayuscula);
+  return mayusculas;
+}
+
 std::string Carpeta(std::string_view ruta) {
   std::string carpeta(ruta);
   if (!carpeta.empty() && !EsBarra(carpeta.back())) carpeta += '/';
@@ -37,13 +45,16 @@ std::string Carpeta(std::string_view ruta) {
 
 struct SistemaFicheros::Interior {
   std::string carpeta, carpetaSalida;
+  std::vector<std::unique_ptr<ArchivoPck>> archivos;
 
   // The path on disk; empty for a name that could leave the folder.
   std::string EnDisco(std::string_view nombre) const {
     if (nombre.empty() || SubeDeCarpeta(nombre)) return {};
-    std::string ruta = EsDeSalida(nombre) ? carpetaSalida : carpeta;
-    std::transform(nombre.begin(), nombre.end(), std::back_inserter(ruta), Mayuscula);
-    return plataforma::Ruta(ruta);
+    return plataforma::Ruta((EsDeSalida(nombre) ? carpetaSalida : carpeta) + EnMayusculas(nombre));
+  }
+
+  void PreparaCarpeta(std::string_view nombre, const std::string& ruta) const {
+    if (EsDeSalida(nombre)) plataforma::CreaCarpeta(ruta.substr(0, ruta.rfind('/')));
   }
 };
 
@@ -57,18 +68,45 @@ bool SistemaFicheros::Inicia(std::string_view carpeta, std::string_view carpetaS
   return plataforma::Mira(carpeta.empty() ? "." : carpeta).carpeta;
 }
 
-void SistemaFicheros::Termina() { *yo = {}; }
+void SistemaFicheros::Termina() {
+  *yo = {};
+  sumaLectura = {};
+}
+
+bool SistemaFicheros::Monta(std::string_view ruta, bool medio) {
+  auto fichero = AbreDirecto(ruta);
+  if (!fichero) return false;
+  ArchivoPck::Soporte soporte;
+  if (medio)
+    soporte = [ruta = std::string(ruta)] {
+      return FicheroDisco::Abre(ruta, ModoFichero::Lectura) != nullptr;
+    };
+  auto archivo = ArchivoPck::Abre(std::move(fichero), std::move(soporte));
+  if (!archivo) {
+    Informa(Gravedad::Error, "%.*s: the archive's directory is damaged", static_cast<int>(ruta.size()),
+            ruta.data());
+    return false;
+  }
+  yo->archivos.push_back(std::move(archivo));
+  return true;
+}
 
 std::unique_ptr<Fichero> SistemaFicheros::Abre(std::string_view nombre, ModoFichero modo) {
   const std::string ruta = yo->EnDisco(nombre);
   if (ruta.empty()) return nullptr;
-  if (modo != ModoFichero::Lectura && EsDeSalida(nombre))
-    plataforma::CreaCarpeta(ruta.substr(0, ruta.rfind('/')));
-  return AbreDirecto(ruta, modo);
+  if (modo != ModoFichero::Lectura) {
+    yo->PreparaCarpeta(nombre, ruta);
+    return AbreDirecto(ruta, modo);
+  }
+  if (auto fichero = AbreDirecto(ruta)) return fichero;
+  const std::string mayusculas = EnMayusculas(nombre);
+  for (const auto& archivo : yo->archivos)
+    if (auto fichero = archivo->AbreFichero(mayusculas)) return fichero;
+  return nullptr;
 }
 
 std::unique_ptr<Fichero> SistemaFicheros::AbreDirecto(std::string_view ruta, ModoFichero modo) {
-  return FicheroDisco::Abre(ruta, modo);
+  return FicheroDisco::Abre(ruta, modo, &sumaLectura);
 }
 
 std::optional<std::vector<uint8_t>> SistemaFicheros::LeeFicheroEntero(std::string_view nombre) {
@@ -81,13 +119,16 @@ std::optional<std::vector<uint8_t>> SistemaFicheros::LeeFicheroEntero(std::strin
 }
 
 bool SistemaFicheros::EscribeFicheroEntero(std::string_view nombre, std::string_view bytes) {
-  const std::string provisional = std::string(nombre) + ".NEW";
-  const auto fichero = Abre(provisional, ModoFichero::Escritura);
+  const std::string ruta = yo->EnDisco(nombre);
+  if (ruta.empty() || plataforma::Mira(ruta).soloLectura) return false;
+  yo->PreparaCarpeta(nombre, ruta);
+  const std::string provisional = ruta + ".NEW";
+  const auto fichero = FicheroDisco::Abre(provisional, ModoFichero::Escritura);
   if (!fichero) return false;
-  const bool escrito = fichero->Escribe(bytes.data(), bytes.size()) == bytes.size();
-  const std::string ruta = RutaCompleta(provisional);
-  if (fichero->Cierra() && escrito && plataforma::Renombra(ruta, RutaCompleta(nombre))) return true;
-  plataforma::Borra(ruta);
+  fichero->Escribe(bytes.data(), bytes.size());
+  fichero->Asegura();
+  if (fichero->Cierra() && plataforma::Renombra(provisional, ruta)) return true;
+  plataforma::Borra(provisional);
   return false;
 }
 

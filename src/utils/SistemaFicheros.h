@@ -9,11 +9,10 @@
 #include <vector>
 
 #include "utils/Fichero.h"
+#include "utils/SumaXor8.h"
 
-class ArchivoPck;
-
-// Names use "\" and any letter case. Names with a ".." component are refused. "OUTPUT\..." lies in the folder that
-// the user may write; its folders are created when a file there is opened for writing.
+// Names use "\" and any letter case. Names with a ".." component are refused. "OUTPUT\..." lies in the folder
+// that the user may write; its folders are created when a file there is opened for writing.
 class SistemaFicheros {
  public:
   SistemaFicheros();
@@ -33,15 +32,20 @@ class SistemaFicheros {
   // A whole file; none when it is missing or did not arrive whole.
   std::optional<std::vector<uint8_t>> LeeFicheroEntero(std::string_view nombre);
 
-  // Replaces a file at once or not at all: written beside the old one, checked, then renamed over it.
+  // Replaces a file at once or not at all: written beside the old one, checked, then renamed over it. A read-only
+  // file stays.
   bool EscribeFicheroEntero(std::string_view nombre, std::string_view bytes);
 
-  // Keeps a file that does not read under another name beside it, so that a new one loses nothing; gives that name.
+  // Keeps a file that does not read under another name beside it, so that a new one loses nothing; gives that
+  // name.
   std::string ApartaFichero(std::string_view nombre);
 
-  bool Existe(std::string_view nombre) const;           // on disk, not in archives
-  int64_t Longitud(std::string_view nombre);            // -1 when it cannot be opened
+  bool Existe(std::string_view nombre) const;               // on disk, not in archives
+  int64_t Longitud(std::string_view nombre);                // -1 when it cannot be opened
   std::string RutaCompleta(std::string_view nombre) const;  // the real path on disk
+
+  // While active it adds up all that is read, by which the machines of a network game compare their data.
+  SumaLectura sumaLectura;
 
  private:
   struct Interior;

@@ -11,3 +11,8 @@ struct SumaXor8 {
   void Anade(std::span<const uint8_t> bytes);
   bool operator==(const SumaXor8&) const = default;
 };
+
+// Adds up what is read from files while it is active.
+struct SumaLectura : SumaXor8 {
+  bool activa = false;
+};
