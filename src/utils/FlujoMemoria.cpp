@@ -4,6 +4,17 @@
 #include <array>
 #include <cstring>
 
+#include "utils/Informe.h"
+#include "utils/LectorBytes.h"
+#include "utils/SistemaFicheros.h"
+
+namespace {
+
+// A saved game: these letters, the length of its contents in 32 bits, the contents.
+constexpr std::string_view kMarcaPartida = "SAVT";
+
+}  // namespace
+
 void FlujoMemoria::Relleno(size_t n) {
   std::array<uint8_t, 64> ceros{};
   for (; n > 0; n -= std::min(n, ceros.size())) Bytes(ceros.data(), std::min(n, ceros.size()));
@@ -39,11 +50,17 @@ uint32_t FlujoMemoria::Cuenta(size_t cuantos, size_t bytesPorElemento) {
   return n;
 }
 
+void FlujoMemoria::Puntos(std::vector<Punto2>& puntos) {
+  puntos.resize(Cuenta(puntos.size(), sizeof(Punto2)));
+  for (Punto2& punto : puntos) Campo(punto);
+}
+
 void FlujoMemoria::Etiqueta(std::string_view cuatro) {
   char letras[5] = {};
   if (Guarda()) std::copy_n(cuatro.begin(), 4, letras);
   Bytes(letras, 4);
-  if (!Guarda() && cuatro != std::string_view(letras, 4)) Falla("the record " + std::string(cuatro) + " is missing");
+  if (!Guarda() && cuatro != std::string_view(letras, 4))
+    Falla("the record " + std::string(cuatro) + " is missing");
 }
 
 void FlujoMemoria::Falla(std::string m) {
@@ -63,4 +80,32 @@ void FlujoLectura::Bytes(void* destino, size_t n) {
   }
   std::memcpy(destino, datos.data() + posicion, n);
   posicion += n;
+}
+
+bool FlujoEscritura::GuardaEnFichero(std::string_view nombre) const {
+  if (Fallo() || datos.empty()) return false;
+  const uint32_t longitud = static_cast<uint32_t>(datos.size());
+  std::string fichero(kMarcaPartida);
+  fichero.reserve(fichero.size() + sizeof longitud + datos.size());
+  fichero.append(reinterpret_cast<const char*>(&longitud), sizeof longitud);
+  fichero.append(datos.begin(), datos.end());
+  return sistemaFicheros->EscribeFicheroEntero(nombre, fichero);
+}
+
+std::optional<FlujoLectura> FlujoLectura::CargaDeFichero(std::string_view nombre) {
+  const auto fichero = sistemaFicheros->LeeFicheroEntero(nombre);
+  if (!fichero) return std::nullopt;
+  auto flujo = DePartida(*fichero);
+  if (!flujo)
+    Informa(Gravedad::Error, "%.*s: not a saved game, or cut short", static_cast<int>(nombre.size()),
+            nombre.data());
+  return flujo;
+}
+
+std::optional<FlujoLectura> FlujoLectura::DePartida(std::span<const uint8_t> fichero) {
+  LectorBytes lector(fichero);
+  if (lector.Texto(kMarcaPartida.size()) != kMarcaPartida) return std::nullopt;
+  const auto datos = lector.Toma(lector.U32());
+  if (datos.empty()) return std::nullopt;
+  return FlujoLectura({datos.begin(), datos.end()});
 }

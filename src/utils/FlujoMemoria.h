@@ -3,6 +3,7 @@
 
 #include <bit>
 #include <cstdint>
+#include <optional>
 #include <span>
 #include <string>
 #include <string_view>
@@ -12,19 +13,19 @@
 #include "utils/Tipos.h"
 
 // A record's Serializa(FlujoMemoria&) names its fields in order: saving writes them, loading reads them.
-// Fields are fixed-width and little-endian. The first error stays: from then on nothing is written, every read
-// gives zeros, and whoever started the load or save drops it. Saving never changes the object.
+// Fields are fixed-width and little-endian. The first error stays: from then on nothing is written, every
+// read gives zeros, and whoever started the load or save drops it. Saving never changes the object.
 class FlujoMemoria {
  public:
   virtual ~FlujoMemoria() = default;
 
-  virtual bool Guarda() const = 0;   // true: saving
+  virtual bool Guarda() const = 0;    // true: saving
   virtual size_t Restan() const = 0;  // bytes left to read
 
   virtual void Bytes(void* datos, size_t n) = 0;
 
   template <class T>
-    requires std::is_arithmetic_v<T> || std::is_enum_v<T>
+  requires std::is_arithmetic_v<T> || std::is_enum_v<T>
   void Campo(T& valor) {
     static_assert(std::endian::native == std::endian::little);
     if constexpr (std::is_same_v<T, bool>) {
@@ -51,8 +52,11 @@ class FlujoMemoria {
   void Cadena(std::string& texto);
   void Nombre(Nombre32& nombre);  // as Cadena, at most 31 characters
 
-  // A 32-bit count of records that take at least bytesPorElemento each: more than the stream can hold is a failure.
+  // A 32-bit count of records that take at least bytesPorElemento each: more than the stream can hold is a
+  // failure.
   uint32_t Cuenta(size_t cuantos, size_t bytesPorElemento = 1);
+
+  void Puntos(std::vector<Punto2>& puntos);  // their count, then each
 
   // Four letters that head a record; others on loading are a failure.
   void Etiqueta(std::string_view cuatro);
@@ -73,6 +77,10 @@ class FlujoEscritura final : public FlujoMemoria {
   void Bytes(void* datos, size_t n) override;
   std::span<const uint8_t> Datos() const { return datos; }
 
+  // Makes or replaces a saved game; false, and the old one stays, when the save failed or didn't reach the
+  // disk.
+  bool GuardaEnFichero(std::string_view nombre) const;
+
  private:
   std::vector<uint8_t> datos;
 };
@@ -83,6 +91,11 @@ class FlujoLectura final : public FlujoMemoria {
   bool Guarda() const override { return false; }
   size_t Restan() const override { return datos.size() - posicion; }
   void Bytes(void* destino, size_t n) override;
+
+  // The contents of a saved game; none when it is missing, and when it is empty, cut short or something else,
+  // which is reported.
+  static std::optional<FlujoLectura> CargaDeFichero(std::string_view nombre);
+  static std::optional<FlujoLectura> DePartida(std::span<const uint8_t> fichero);
 
  private:
   std::vector<uint8_t> datos;

@@ -1,4 +1,5 @@
 // Replays a fuzz target's kept inputs, each also with many small random changes, where no fuzzer is at hand.
+#include <algorithm>
 #include <cstdint>
 #include <cstdio>
 #include <filesystem>

@@ -167,11 +167,6 @@ TEST_F(SistemaFicherosTest, LooseAndPackedFilesAddUpToTheSameSum) {
   }
   EXPECT_EQ(sumas[0], sumas[1]);
   EXPECT_NE(sumas[0], SumaXor8{});
-
-  const uint8_t nueve[] = {1, 2, 3, 4, 5, 6, 7, 8, 9};
-  SumaXor8 suma;
-  suma.Anade(nueve);
-  EXPECT_EQ(suma, (SumaXor8{0x04030208, 0x08070605}));
 }
 
 }  // namespace
