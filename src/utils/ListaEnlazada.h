@@ -1,6 +1,7 @@
 // The doubly linked list in which almost every manager keeps its members, and the iterator that walks it safely.
 #pragma once
 
+#include <cstddef>
 #include <new>
 #include <utility>
 
@@ -27,10 +28,7 @@ class ListaEnlazada {
   ListaEnlazada() : cabecera{&cabecera, &cabecera} {}
   ListaEnlazada(const ListaEnlazada&) = delete;
   ListaEnlazada& operator=(const ListaEnlazada&) = delete;
-  ~ListaEnlazada() {
-    Vacia();
-    for (auto* it = iteradores; it; it = it->siguienteVivo) it->lista = nullptr;
-  }
+  ~ListaEnlazada() { Vacia(); }
 
   bool Anade(T dato) { return !iteradores && Inserta(&cabecera, std::move(dato)); }
   bool AnadeAlPrincipio(T dato) { return Inserta(cabecera.siguiente, std::move(dato)); }
@@ -42,9 +40,9 @@ class ListaEnlazada {
     for (auto* it = iteradores; it; it = it->siguienteVivo) it->NodoQuitado(nodo);
     nodo->anterior->siguiente = nodo->siguiente;
     nodo->siguiente->anterior = nodo->anterior;
-    nodo->~Nodo();
-    PoolDe<sizeof(Nodo)>().Devuelve(nodo);
     --cuenta;
+    nodo->~Nodo();  // last: an element's end may come back to this list
+    PoolDe<sizeof(Nodo)>().Devuelve(nodo);
     return true;
   }
   bool Quita(const T& dato) { return QuitaNodo(Busca(dato)); }
@@ -53,7 +51,12 @@ class ListaEnlazada {
     if (salida) *salida = std::move(Primero()->dato);
     return QuitaNodo(Primero());
   }
+  // Ends every walk as well, so that the list takes new elements at once.
   void Vacia() {
+    for (; iteradores; iteradores = iteradores->siguienteVivo) {
+      iteradores->lista = nullptr;
+      iteradores->actual = nullptr;
+    }
     while (SacaPrimero()) {
     }
   }
@@ -81,6 +84,7 @@ class ListaEnlazada {
   Nodo* ComoNodo(Enlace* e) const { return e == &cabecera ? nullptr : static_cast<Nodo*>(e); }
 
   bool Inserta(Enlace* delante, T dato) {
+    static_assert(alignof(Nodo) <= alignof(std::max_align_t));
     void* sitio = PoolDe<sizeof(Nodo)>().Toma();
     if (!sitio) return false;
     Nodo* nodo = new (sitio) Nodo(std::move(dato));
@@ -129,9 +133,10 @@ class IteradorLista {
   }
 
   // Removes the element under the iterator, which then stands on the following one: no Avanza for that step.
+  // An element that someone else removed meanwhile is gone already; the one that followed it stays.
   bool BorraActual() {
     if (!actual || !lista) return false;
-    lista->QuitaNodo(actual);
+    if (!quitado) lista->QuitaNodo(actual);
     quitado = false;
     return true;
   }

@@ -28,25 +28,10 @@ void* PoolNodos::Toma() {
     }
     elemento = bloques.back().get() + bytesElemento * cortados++;
   }
-  ++enUso;
   return elemento;
 }
 
 void PoolNodos::Devuelve(void* elemento) {
   if (!elemento) return;
   libres = new (elemento) Libre{libres};
-  --enUso;
-}
-
-void PoolNodos::Libera() {
-  bloques.clear();
-  libres = nullptr;
-  cortados = enUso = 0;
-}
-
-bool PoolNodos::Contiene(const void* direccion) const {
-  const auto* d = static_cast<const std::byte*>(direccion);
-  return std::any_of(bloques.begin(), bloques.end(), [&](const auto& b) {
-    return !std::less<>()(d, b.get()) && std::less<>()(d, b.get() + bytesElemento * elementosPorBloque);
-  });
 }

@@ -13,11 +13,6 @@ class PoolNodos {
   void* Toma();
   // Gives an element back; null is ignored.
   void Devuelve(void* elemento);
-  // Frees every block. Elements still in use are gone with them: only at the program's end.
-  void Libera();
-
-  bool Contiene(const void* direccion) const;
-  size_t EnUso() const { return enUso; }
 
  private:
   struct Libre {
@@ -28,10 +23,9 @@ class PoolNodos {
   std::vector<std::unique_ptr<std::byte[]>> bloques;
   size_t cortados = 0;  // elements already carved from the newest block
   Libre* libres = nullptr;
-  size_t enUso = 0;
 };
 
-// The program's pool for list nodes of this size.
+// The program's pool for list nodes of this size. It outlives every list, those of static objects too.
 template <size_t Bytes>
 PoolNodos& PoolDe() {
   static PoolNodos& pool = *new PoolNodos(Bytes, 4000);

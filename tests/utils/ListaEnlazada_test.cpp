@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include <memory>
 #include <vector>
 
 #include "utils/ListaCircular.h"
@@ -51,6 +52,37 @@ TEST(ListaEnlazada, AnyElementMayGoDuringAWalk) {
   EXPECT_EQ(atras.Actual(), 4);
   atras.Termina();
   EXPECT_EQ(Contenido(lista), (Enteros{0, 2, 4}));
+
+  // Whoever is asked to go may have gone by himself.
+  IteradorLista<int> it(lista);
+  lista.Quita(0);
+  EXPECT_TRUE(it.BorraActual());
+  EXPECT_EQ(it.Actual(), 2);
+  it.Avanza();
+  EXPECT_EQ(it.Actual(), 4);
+
+  lista.Vacia();
+  EXPECT_TRUE(it.Acabado());
+  EXPECT_TRUE(lista.Anade(7));
+}
+
+namespace {
+struct Miembro {
+  ListaEnlazada<std::unique_ptr<Miembro>>& lista;
+  int& restaban;
+  ~Miembro() { restaban = lista.Cuenta(); }
+};
+}  // namespace
+
+TEST(ListaEnlazada, OwnsItsElementsWhoseEndMayLookAtIt) {
+  int restaban = -1;
+  ListaEnlazada<std::unique_ptr<Miembro>> lista;
+  for (int i = 0; i < 5000; ++i) lista.Anade(std::make_unique<Miembro>(lista, restaban));
+  EXPECT_EQ(lista.Cuenta(), 5000);
+  lista.QuitaNodo(lista.Ultimo());
+  EXPECT_EQ(restaban, 4999);
+  lista.Vacia();
+  EXPECT_EQ(restaban, 0);
 }
 
 namespace {
