@@ -20,6 +20,14 @@ void FlujoMemoria::Relleno(size_t n) {
   for (; n > 0; n -= std::min(n, ceros.size())) Bytes(ceros.data(), std::min(n, ceros.size()));
 }
 
+void FlujoMemoria::CadenaConCero(std::string& texto) {
+  if (Guarda()) return Bytes(texto.data(), std::strlen(texto.c_str()) + 1);
+  texto.clear();
+  char letra = 0;
+  for (Campo(letra); letra; Campo(letra)) texto += letra;
+  if (Fallo()) texto.clear();
+}
+
 void FlujoMemoria::Cadena(std::string& texto) {
   uint32_t bytes = static_cast<uint32_t>(texto.size()) + 1;
   Campo(bytes);

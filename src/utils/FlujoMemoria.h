@@ -48,6 +48,9 @@ class FlujoMemoria {
   // Zeros in the stored record that hold nothing any more.
   void Relleno(size_t n);
 
+  // The characters and a zero, without a length: how messages between machines carry names.
+  void CadenaConCero(std::string& texto);
+
   // A 32-bit length that counts the final zero, the characters, the zero; length 0 reads as an empty text.
   void Cadena(std::string& texto);
   void Nombre(Nombre32& nombre);  // as Cadena, at most 31 characters

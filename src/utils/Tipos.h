@@ -16,6 +16,16 @@ struct Punto2 {
   bool operator==(const Punto2&) const = default;
 };
 
+constexpr Vector3 operator+(Vector3 a, Vector3 b) { return {a.x + b.x, a.y + b.y, a.z + b.z}; }
+constexpr Vector3 operator-(Vector3 a, Vector3 b) { return {a.x - b.x, a.y - b.y, a.z - b.z}; }
+constexpr Vector3 operator*(Vector3 v, float e) { return {v.x * e, v.y * e, v.z * e}; }
+constexpr float LongitudCuadrada(Vector3 v) { return v.x * v.x + v.y * v.y + v.z * v.z; }
+
+constexpr Punto2 operator+(Punto2 a, Punto2 b) { return {a.x + b.x, a.y + b.y}; }
+constexpr Punto2 operator-(Punto2 a, Punto2 b) { return {a.x - b.x, a.y - b.y}; }
+constexpr Punto2 operator*(Punto2 v, float e) { return {v.x * e, v.y * e}; }
+constexpr float LongitudCuadrada(Punto2 v) { return v.x * v.x + v.y * v.y; }
+
 struct PuntoEntero2 {
   int32_t x = 0, y = 0;
   bool operator==(const PuntoEntero2&) const = default;
