@@ -2,9 +2,13 @@
 
 #include <algorithm>
 
+#include "utils/GestorNotacion.h"
+
 namespace {
 
-constexpr int kProfundidadMaxima = 1000;
+constexpr int kValoresAbiertos = 1000, kMacrosAbiertas = 64;
+constexpr size_t kExpansionMaxima = 16
+                                    << 20;  // far more than any mission, and an end to macros that multiply
 
 // A member whose name an earlier one has already, or null.
 const MiembroNotacion* Repetido(std::span<const MiembroNotacion> miembros) {
@@ -37,8 +41,16 @@ const MiembroNotacion* Repetido(std::span<const MiembroNotacion> miembros) {
 
 }  // namespace
 
-std::nullptr_t AnalizadorNotacion::Falla(std::string mensaje, int linea) {
-  error = {std::move(mensaje), linea};
+AnalizadorNotacion::AnalizadorNotacion(std::string_view texto, const AnalizadorNotacion& exterior)
+    : lector(exterior.lectura.arena.Copia(texto).data()),
+      lectura(exterior.lectura),
+      valoresAbiertos(exterior.valoresAbiertos),
+      macrosAbiertas(exterior.macrosAbiertas + 1) {
+  lectura.expandido += texto.size();
+}
+
+std::nullptr_t AnalizadorNotacion::Falla(std::string mensaje, const char* donde) {
+  error = {std::move(mensaje), lector.Linea(donde), {}};
   return nullptr;
 }
 
@@ -47,14 +59,13 @@ const ElementoNotacion* AnalizadorNotacion::LeeValor(Token primero) {
     case Token::Valor: return lectura.arena.Crea<ValorNotacion>(lector.Texto());
     case Token::AbreLista:
     case Token::AbreRegistro: {
-      if (lectura.profundidad >= kProfundidadMaxima)
-        return Falla("Demasiados niveles de parentesis y corchetes");
-      ++lectura.profundidad;
+      if (valoresAbiertos >= kValoresAbiertos) return Falla("Demasiados niveles de parentesis y corchetes");
+      ++valoresAbiertos;
       const ElementoNotacion* nodo = primero == Token::AbreLista ? LeeLista() : LeeRegistro();
-      --lectura.profundidad;
+      --valoresAbiertos;
       return nodo;
     }
-    case Token::Macro: return Falla("MACRO: macro calls are not read yet");
+    case Token::Macro: return LeeMacro();
     case Token::SinComillas: return Falla("Encontre \\n,\\r, o el final y no encontre las comillas finales");
     default: return Falla("Buscaba [ ,( o Valor y no lo encontre");
   }
@@ -84,9 +95,57 @@ const ElementoNotacion* AnalizadorNotacion::LeeRegistro() {
     miembros.push_back({clave, valor});
   }
   const std::span<const MiembroNotacion> propios(miembros.data() + desde, miembros.size() - desde);
-  if (const auto* otra = Repetido(propios)) return Falla("Tag duplicado", lector.Linea(otra->clave.data()));
+  if (const auto* otra = Repetido(propios)) return Falla("Tag duplicado", otra->clave.data());
   const auto* nodo =
       lectura.arena.Crea<RegistroNotacion>(lectura.arena.Copia(propios.data(), propios.size()));
   miembros.resize(desde);
   return nodo;
+}
+
+const ElementoNotacion* AnalizadorNotacion::LeeMacro() {
+  const char* llamada = lector.Donde();
+  if (lector.Toma() != Token::Valor) return Falla("No he encontrado el nombre de fichero del la macro");
+  const std::string nombre(lector.Texto());
+  std::vector<ArgumentoMacro> argumentos;
+  for (Token t = lector.Toma(); t != Token::FinMacro; t = lector.Toma()) {
+    if (t == Token::Fin || t == Token::SinComillas) return Falla("No he encontrado 'ENDMACRO'");
+    if (t != Token::Valor) return Falla("Buscaba un nombre de parametro y no lo encontre");
+    if (!LeeArgumento(argumentos))
+      return Falla("El parametro de la macro no tiene valor o se produjo un error al leerlo");
+  }
+
+  const auto* definicion = lectura.almacen.Busca(nombre);
+  if (!definicion) return Falla("Error al cargar macro " + nombre, llamada);
+  const size_t queda = kExpansionMaxima - std::min(lectura.expandido, kExpansionMaxima);
+  const auto texto = definicion->Expande(argumentos, macrosAbiertas < kMacrosAbiertas ? queda : 0);
+  if (!texto) return Falla("Error expansion macro " + nombre, llamada);
+  AnalizadorNotacion expansion(*texto, *this);
+  if (const auto* nodo = expansion.Lee()) return nodo;
+  Falla("Error al parsear la macro ya expandida " + nombre, llamada);
+  const auto& dentro = expansion.error;
+  error.causa = !dentro.causa.empty() ? dentro.causa
+                                      : " (" + nombre + ", line " + std::to_string(dentro.linea) +
+                                            " of its text: " + dentro.mensaje + ")";
+  return nullptr;
+}
+
+// A name with a "<" marks a list with one value for each difficulty.
+bool AnalizadorNotacion::LeeArgumento(std::vector<ArgumentoMacro>& argumentos) {
+  const auto nombre = lector.Texto();
+  std::string_view texto;
+  if (!lector.TomaCrudo(texto)) return false;
+  const size_t marca = nombre.find('<');
+  argumentos.push_back({std::string(nombre.substr(0, marca)),
+                        marca == nombre.npos ? std::string(texto) : ElegidoPorDificultad(texto)});
+  return true;
+}
+
+std::string AnalizadorNotacion::ElegidoPorDificultad(std::string_view niveles) const {
+  constexpr int kPuestos[] = {1, 0, 2};  // the list holds normal, easy, hard
+  const int dificultad = gestorNotacion->dificultad();
+  std::string elegido;
+  if (dificultad >= 0 && dificultad < 3 && macrosAbiertas < kMacrosAbiertas)
+    if (const auto* lista = AnalizadorNotacion(niveles, *this).Lee())
+      if (const auto* valor = lista->GetHijoPorIndice(kPuestos[dificultad])) valor->EscribeTexto(elegido);
+  return elegido.empty() ? std::string(niveles) : elegido;
 }

@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+#include "utils/AlmacenMacros.h"
 #include "utils/Arena.h"
 #include "utils/LectorNotacion.h"
 #include "utils/NodosTexto.h"
@@ -12,12 +13,14 @@
 struct ErrorNotacion {
   std::string mensaje;
   int linea = 0;
+  std::string causa;  // inside the text of the innermost macro
 };
 
 // One read of a text, with all that its macro calls bring in.
 struct LecturaNotacion {
   Arena& arena;  // receives the nodes
-  int profundidad = 0;
+  AlmacenMacros& almacen;
+  size_t expandido = 0;  // characters so far
 };
 
 class AnalizadorNotacion {
@@ -30,14 +33,21 @@ class AnalizadorNotacion {
   const ErrorNotacion& Error() const { return error; }
 
  private:
+  // Reads a text that a macro call of another one brings in.
+  AnalizadorNotacion(std::string_view texto, const AnalizadorNotacion& exterior);
+
   const ElementoNotacion* LeeValor(Token primero);
   const ElementoNotacion* LeeLista();
   const ElementoNotacion* LeeRegistro();
-  std::nullptr_t Falla(std::string mensaje, int linea);
-  std::nullptr_t Falla(std::string mensaje) { return Falla(std::move(mensaje), lector.Linea()); }
+  const ElementoNotacion* LeeMacro();
+  bool LeeArgumento(std::vector<ArgumentoMacro>& argumentos);
+  std::string ElegidoPorDificultad(std::string_view niveles) const;
+  std::nullptr_t Falla(std::string mensaje, const char* donde);
+  std::nullptr_t Falla(std::string mensaje) { return Falla(std::move(mensaje), lector.Donde()); }
 
   LectorNotacion lector;
   LecturaNotacion& lectura;
+  int valoresAbiertos = 0, macrosAbiertas = 0;
   ErrorNotacion error;
   // What the lists and records that are still open have so far, the innermost last.
   std::vector<const ElementoNotacion*> hijos;

@@ -14,13 +14,14 @@ class ArbolNotacionTexto final : public ArbolNotacion {
  public:
   const ElementoNotacion& Raiz() const override { return *raiz; }
 
-  bool Construye(std::string_view texto, std::string_view nombre) {
-    LecturaNotacion lectura{arena};
+  bool Construye(std::string_view texto, std::string_view nombre, AlmacenMacros& almacen) {
+    LecturaNotacion lectura{arena, almacen};
     AnalizadorNotacion analizador(arena.Copia(texto).data(), lectura);
     raiz = analizador.Lee();
     if (raiz) return true;
-    Informa(Gravedad::Error, "%.*s, line %d: %s", static_cast<int>(nombre.size()), nombre.data(),
-            analizador.Error().linea, analizador.Error().mensaje.c_str());
+    const auto& [mensaje, linea, causa] = analizador.Error();
+    Informa(Gravedad::Error, "%.*s, line %d: %s%s", static_cast<int>(nombre.size()), nombre.data(), linea,
+            mensaje.c_str(), causa.c_str());
     return false;
   }
 
@@ -36,10 +37,11 @@ std::unique_ptr<ArbolNotacion> GestorNotacion::CargaFichero(std::string_view nom
   return bytes ? LeeBytes(*bytes, almacen, nombre) : nullptr;
 }
 
-std::unique_ptr<ArbolNotacion> GestorNotacion::LeeTexto(std::string_view texto, AlmacenMacros* /*almacen*/,
+std::unique_ptr<ArbolNotacion> GestorNotacion::LeeTexto(std::string_view texto, AlmacenMacros* almacen,
                                                         std::string_view nombre) {
   auto arbol = std::make_unique<ArbolNotacionTexto>();
-  if (!arbol->Construye(texto, nombre)) return nullptr;
+  AlmacenMacros provisional;
+  if (!arbol->Construye(texto, nombre, almacen ? *almacen : provisional)) return nullptr;
   return arbol;
 }
 

@@ -2,6 +2,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <memory>
 #include <span>
 #include <string_view>
@@ -28,6 +29,9 @@ class GestorNotacion {
                                           std::string_view nombre = "text");
   std::unique_ptr<ArbolNotacion> LeeBytes(std::span<const uint8_t> bytes, AlmacenMacros* almacen = nullptr,
                                           std::string_view nombre = "data");
+
+  // Data may hold one value for each difficulty: 0 easy, 1 normal, 2 hard. Asked anew at every such value.
+  std::function<int()> dificultad = [] { return 0; };
 };
 
 extern GestorNotacion* gestorNotacion;

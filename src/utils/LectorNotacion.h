@@ -32,9 +32,8 @@ class LectorNotacion {
   // False when none does.
   bool TomaCrudo(std::string_view& crudo);
 
-  // The line, from 1, of a place in the text; without one, of the last token.
-  int Linea(const char* donde) const;
-  int Linea() const { return Linea(token); }
+  const char* Donde() const { return token; }  // the beginning of the last token
+  int Linea(const char* donde) const;          // counting from 1
 
  private:
   enum Clase : uint8_t { kNormal, kBlanco, kFinal };  // of a character inside a word: both end it
