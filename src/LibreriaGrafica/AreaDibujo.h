@@ -63,7 +63,12 @@ class AreaDibujo {
                 unsigned modo = kSolido) const;
   void Elipse(int cx, int cy, int rx, int ry, int alto, uint16_t color, unsigned modo = kSolido) const;
 
+  // Text in the built-in font. A TAB and three digits (0 to 9: red, green, blue) set the colour; a line feed goes to
+  // the area's left edge.
   void EscribeDepuracion(int x, int y, uint16_t color, uint16_t sombra, std::string_view texto) const;
+  [[gnu::format(printf, 6, 7)]] void TextoDepuracion(int x, int y, uint16_t color, uint16_t sombra,
+                                                     const char* formato, ...) const;
+  // Text in a bitmap font, with the same codes; a line feed goes back to x.
   void CaracterFuente(const Fuente& fuente, int x, int y, unsigned codigo, uint16_t color, unsigned modo = 1) const;
   void TextoFuente(const Fuente& fuente, int x, int y, uint16_t color, std::string_view texto, unsigned modo = 1) const;
 

@@ -29,14 +29,14 @@ bool PaletaGrafica::Reserva(unsigned numColores, unsigned numFilas) {
 
 void PaletaGrafica::PonNumFilas(unsigned n) {
   if (n == NumFilas()) return;
-  tabla.assign(colores.size() * n, 0);
+  tabla.assign(n * Paso(), 0);
   sellos.assign(n, 0);
 }
 
 const uint16_t* PaletaGrafica::Fila(unsigned fila) {
   if (sellos.empty()) return nullptr;
   fila = std::min(fila, NumFilas() - 1);
-  uint16_t* const pixeles = tabla.data() + fila * colores.size();
+  uint16_t* const pixeles = Pixeles(fila);
   if (filtro && sellos[fila] != filtro->Version()) {
     std::transform(colores.begin(), colores.end(), pixeles,
                    [&](Rgb c) { return Color565(filtro->Transforma(fila, NumFilas(), c)); });
@@ -47,7 +47,7 @@ const uint16_t* PaletaGrafica::Fila(unsigned fila) {
 
 void PaletaGrafica::PonEntrada(unsigned fila, unsigned columna, uint16_t pixel) {
   if (fila >= NumFilas() || columna >= NumColores()) return;
-  tabla[fila * colores.size() + columna] = pixel;
+  Pixeles(fila)[columna] = pixel;
   Sella(fila);
 }
 
@@ -58,7 +58,7 @@ void PaletaGrafica::CalculaFila(unsigned fila, FormatoPixel formato, unsigned pr
   const unsigned quedan = NumColores() - primero,
                  n = cuenta < 0 ? quedan : std::min<unsigned>(cuenta, quedan);
   for (unsigned i = primero; i < primero + n; ++i)
-    tabla[fila * colores.size() + i] = Color565(convierte(colores[i])) & static_cast<uint16_t>(formato);
+    Pixeles(fila)[i] = Color565(convierte(colores[i])) & static_cast<uint16_t>(formato);
   Sella(fila);
 }
 

@@ -1,6 +1,7 @@
 // The colours of 8-bit pictures, made ready as rows of 5-6-5 pixels: one row a shade or effect level.
 #pragma once
 
+#include <cstddef>
 #include <cstdint>
 #include <span>
 #include <vector>
@@ -64,10 +65,12 @@ class PaletaGrafica {
  private:
   template <class F>
   void CalculaFila(unsigned fila, FormatoPixel formato, unsigned primero, int cuenta, F convierte);
+  uint16_t* Pixeles(unsigned fila) { return tabla.data() + fila * Paso(); }
+  size_t Paso() const { return colores.size() < 256 ? 256 : colores.size(); }
   void Sella(unsigned fila) { sellos[fila] = filtro ? filtro->Version() : 0; }
 
   std::vector<Rgb> colores;
-  std::vector<uint16_t> tabla;   // numFilas rows of numColores pixels
+  std::vector<uint16_t> tabla;   // rows of Paso() pixels
   std::vector<uint32_t> sellos;  // of each row, the filter version it was made under
   const FiltroPaleta* filtro = &FiltroPaleta::Defecto();
 };

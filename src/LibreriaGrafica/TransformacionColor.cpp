@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <utility>
 
 float CurvaColor::Evalua(float v) const {
   const float entero = std::floor(v);
@@ -14,6 +15,17 @@ float CurvaColor::Evalua(float v) const {
     return std::clamp(y, 0.0f, 255.0f);
   }
   return std::clamp(v, 0.0f, 255.0f);
+}
+
+void TransformacionColor::Inicia(std::vector<CurvaColor> nuevas, Tipo t) {
+  activa = true;
+  tipo = t;
+  curvas = std::move(nuevas);
+}
+
+void TransformacionColor::IniciaTinte(Rgb color, Tipo t) {
+  Inicia({}, t);
+  tinte = color;
 }
 
 Rgb TransformacionColor::Aplica(Rgb color, float factor) const {

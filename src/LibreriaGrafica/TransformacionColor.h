@@ -2,7 +2,6 @@
 #pragma once
 
 #include <cstdint>
-#include <utility>
 #include <vector>
 
 #include "LibreriaGrafica/Pixel565.h"
@@ -28,22 +27,15 @@ class TransformacionColor {
     Tinte          // black to the tint
   };
 
-  void Inicia(std::vector<CurvaColor> nuevas, Tipo t) {
-    *this = TransformacionColor(t, {}, std::move(nuevas));
-  }
-  void IniciaTinte(Rgb color, Tipo t) { *this = TransformacionColor(t, color, {}); }
+  void Inicia(std::vector<CurvaColor> nuevas, Tipo t);
+  void IniciaTinte(Rgb color, Tipo t);
   void Libera() { *this = {}; }
   bool Activa() const { return activa; }
 
   // The factor is a brightness. While not active, the colour unchanged.
   Rgb Aplica(Rgb color, float factor) const;
 
-  TransformacionColor() = default;
-
  private:
-  TransformacionColor(Tipo t, Rgb color, std::vector<CurvaColor> nuevas)
-      : activa(true), tipo(t), tinte(color), curvas(std::move(nuevas)) {}
-
   bool activa = false;
   Tipo tipo = Tipo::Curvas;
   Rgb tinte;

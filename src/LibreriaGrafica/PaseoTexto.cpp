@@ -1,0 +1,32 @@
+#include "LibreriaGrafica/PaseoTexto.h"
+
+#include "LibreriaGrafica/Fuente.h"
+#include "LibreriaGrafica/Pixel565.h"
+#include "utils/Tipos.h"
+
+bool PaseoTexto::Siguiente() {
+  if (texto.empty()) return false;
+  const auto c = static_cast<uint8_t>(texto[0]);
+  size_t largo = 1;
+  codigo = c;
+  if (c == '\t') {
+    largo = 4;
+    if (texto.size() < largo) return false;
+    const auto canal = [this](size_t i) { return static_cast<uint8_t>((texto[i] - '0') * 255 / 9); };
+    pieza = Pieza::Color;
+    color = Color565(canal(1), canal(2), canal(3));
+  } else if (c == '\n') {
+    pieza = Pieza::Linea;
+  } else {
+    pieza = Pieza::Caracter;
+    if (fuente && fuente->EsByteInicial(c)) {
+      largo = 2;
+      if (texto.size() < largo) return false;
+      codigo = c * 256u + static_cast<uint8_t>(texto[1]);
+    } else if (fuente && !fuente->TieneMinusculas()) {
+      codigo = static_cast<uint8_t>(Mayuscula(texto[0]));
+    }
+  }
+  texto.remove_prefix(largo);
+  return true;
+}
