@@ -159,11 +159,14 @@ TEST(AreaDibujo, DrawsEllipsesAndCylinders) {
     EXPECT_GT(radio, 0.8f) << p.x << "," << p.y;
     EXPECT_LT(radio, 1.1f) << p.x << "," << p.y;
   }
-  // Each part in its colour; a negative height stands on the other end.
+  // Each part in its colour; a negative height moves the foot up by as much.
   Superficie s(kAncho, kAlto);
-  AreaDibujo(s).Cilindro(30, 10, 10, 4, -20, 1, 2, 3);
-  EXPECT_EQ(s.Fila(10)[40], 0);
-  EXPECT_EQ(s.Fila(0)[20], 2);
+  AreaDibujo(s).Cilindro(30, 35, 10, 4, -10, 1, 2, 3);
+  const auto color = [&](int x, int y) { return s.Fila(y)[x]; };
+  EXPECT_EQ(color(20, 20), 2);
+  EXPECT_EQ(color(40, 20), 2);
+  EXPECT_EQ(std::max(color(27, 11), color(27, 12)), 1);
+  EXPECT_EQ(std::max(color(27, 28), color(27, 29)), 3);
   EXPECT_TRUE(Puestos(kSitio, [](const AreaDibujo& a) { a.Elipse(-12, 15, 12, 8, 0, 0xFFFF); }).empty());
 }
 
