@@ -3,6 +3,7 @@
 #include <string>
 
 #include "utils/AnalizadorNotacion.h"
+#include "utils/ArbolNotacionBinario.h"
 #include "utils/Informe.h"
 #include "utils/SistemaFicheros.h"
 
@@ -48,10 +49,8 @@ std::unique_ptr<ArbolNotacion> GestorNotacion::LeeTexto(std::string_view texto, 
 std::unique_ptr<ArbolNotacion> GestorNotacion::LeeBytes(std::span<const uint8_t> bytes,
                                                         AlmacenMacros* almacen, std::string_view nombre) {
   const std::string_view texto(reinterpret_cast<const char*>(bytes.data()), bytes.size());
-  if (texto.starts_with("BSMB")) {
-    Informa(Gravedad::Error, "%.*s: the binary notation (BSMB) is not read yet",
-            static_cast<int>(nombre.size()), nombre.data());
-    return nullptr;
-  }
-  return LeeTexto(texto, almacen, nombre);
+  if (!texto.starts_with("BSMB")) return LeeTexto(texto, almacen, nombre);
+  auto arbol = std::make_unique<ArbolNotacionBinario>();
+  if (!arbol->Construye(bytes, nombre)) return nullptr;
+  return arbol;
 }
