@@ -5,6 +5,9 @@
 
 class PaletaGrafica;
 
+// In a draw mode: the picture's columns are taken from its mirrored side.
+constexpr unsigned kEspejado = 0x100;
+
 // One row, or the visible part of it, on its way to the screen.
 struct TrozoFila {
   uint16_t* destino;
@@ -22,6 +25,8 @@ using RutinaFila = void (*)(const Grafico&, const TrozoFila&);
 
 class Grafico {
  public:
+  static constexpr int kLadoMaximo = 32767;  // so that a column fits 16.16
+
   virtual ~Grafico() = default;
 
   int Ancho() const { return ancho; }
@@ -34,7 +39,7 @@ class Grafico {
   // The scene is about to draw the picture over this rectangle of the screen. True when the picture changed.
   virtual bool PreparaZona(float /*x*/, float /*y*/, float /*w*/, float /*h*/) { return false; }
 
-  // The routine for a draw mode, or null when the picture can't be drawn so.
+  // The routine for a draw mode, or null when the picture can't be drawn so. It never reads past the picture's width.
   // 0 mirrored copy, 1 copy, 2 subtract, 3 and 4 blend half, 5 add, 6 blend at a level.
   virtual RutinaFila GetRutinaFila(unsigned modo, bool escalado, bool conMascara) const = 0;
 
