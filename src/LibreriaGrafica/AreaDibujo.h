@@ -9,6 +9,7 @@
 
 class Fuente;
 class Grafico;
+class GraficoPixels;
 class MascaraGrafica;
 class PaletaGrafica;
 class Superficie;
@@ -75,6 +76,19 @@ class AreaDibujo {
   void PintaGrafico(int x, int y, const Grafico* g, const OpcionesGrafico& o = {}) const;
   void PintaGraficoF(float x, float y, float escala, const Grafico* g, const OpcionesGrafico& o = {}) const;
   static Rect RectGraficoF(float x, float y, float escala, const Grafico* g);
+  // Sways with the phase, 3 to 9 pixels to the right; what that uncovers at the left takes a colour.
+  void PintaGraficoOndaF(float x, float y, float escala, float fase, uint16_t hueco, const Grafico* g,
+                         const OpcionesGrafico& o = {}) const;
+
+  // The colour over those pixels of a picture of this size that the mask hides or has an edge at. Nothing without mask.
+  void PintaColorMascaraF(float x, float y, float escala, int ancho, int alto, uint16_t color, MascaraGrafica* mascara,
+                          unsigned modo = kSolido) const;
+  void FundeColor(float parte, uint16_t color) const;  // so much of the colour over the whole area, 0 to 1
+
+  // Copies what is on the surface into a 16-bit picture: the whole area, for which the picture takes its size, or what
+  // lies under a picture placed at (x, y).
+  void CapturaArea(GraficoPixels& g) const;
+  void CapturaGrafico(GraficoPixels& g, int x, int y) const;
 
  private:
   Superficie* superficie = nullptr;

@@ -1,5 +1,5 @@
-// What the software renderer makes: run-length rows of 5-6-5 colours with soft edges. Keeps its memory when it is
-// begun anew, so that a figure can be drawn again in every frame.
+// What the software renderer makes: run-length rows of 5-6-5 colours with soft edges. Keeps its memory when
+// it is begun anew, so that a figure can be drawn again in every frame.
 #pragma once
 
 #include "LibreriaGrafica/GraficoTramos.h"

@@ -1,5 +1,5 @@
-// The routines that put picture rows on the screen: one template over row format, step, mask and draw mode, and the
-// table of its instances.
+// The routines that put picture rows on the screen: one template over row format, step, mask and draw mode,
+// and the table of its instances.
 #pragma once
 
 #include <algorithm>
@@ -11,7 +11,8 @@
 
 namespace filas {
 
-// --- What a draw mode does ---------------------------------------------------------------------------------------
+// --- What a draw mode does
+// ---------------------------------------------------------------------------------------
 
 struct NivelDeMedia {
   op565::Nivel nivel;
@@ -46,7 +47,8 @@ auto OpBorde(int nivel) {
   }
 }
 
-// Under an edge of the mask. There, scaled pictures with a palette leave out what is half transparent already.
+// Under an edge of the mask. There, scaled pictures with a palette leave out what is half transparent
+// already.
 template <unsigned modo, ClaseTramo clase, class Formato, bool escalada, class Op>
 auto OpBajoBorde(const Op& op) {
   constexpr bool yaMedia = modo == 3 || modo == 4 || (modo == 1 && clase == ClaseTramo::Borde);
@@ -59,10 +61,11 @@ auto OpBajoBorde(const Op& op) {
   }
 }
 
-// --- From which column a pixel comes -----------------------------------------------------------------------------
+// --- From which column a pixel comes
+// -----------------------------------------------------------------------------
 
-// Each step knows how many destination pixels lie before a source column, and for the pixels from k on, the first
-// source column and the columns after that.
+// Each step knows how many destination pixels lie before a source column, and for the pixels from k on, the
+// first source column and the columns after that.
 struct UnoAUno {
   static constexpr bool kSeguido = true, kEscalado = false;
   explicit UnoAUno(const TrozoFila& t) : x(t.x), cuenta(t.cuenta) {}
@@ -106,7 +109,8 @@ struct Escalado {
   int cuenta;
 };
 
-// --- One row -----------------------------------------------------------------------------------------------------
+// --- One row
+// -----------------------------------------------------------------------------------------------------
 
 template <class Pixel, bool seguido, class Columnas>
 struct FuentePixeles {
@@ -163,7 +167,8 @@ void PintaTramo(const TrozoFila& t, const Paso& paso, const Lector& tramo, int d
       return OpBorde<modo, Formato, conMascara>(t.nivel);
   }();
   if constexpr (conMascara) {
-    const FuenteMascara<Paso::kSeguido, decltype(columnas)> mascara{t.mascara + (columna - paso.Columna(0)), columnas};
+    const FuenteMascara<Paso::kSeguido, decltype(columnas)> mascara{t.mascara + (columna - paso.Columna(0)),
+                                                                    columnas};
     MezclaPixeles(destino, n, fuente, mascara, op, OpBajoBorde<modo, clase, Formato, Paso::kEscalado>(op));
   } else {
     MezclaPixeles(destino, n, fuente, op);
@@ -191,7 +196,8 @@ void PintaFila(const Grafico& grafico, const TrozoFila& t) {
   }
 }
 
-// --- The table ---------------------------------------------------------------------------------------------------
+// --- The table
+// ---------------------------------------------------------------------------------------------------
 
 template <class Formato, unsigned modo, bool escalada, bool conMascara>
 constexpr RutinaFila Rutina() {
@@ -212,7 +218,8 @@ constexpr unsigned kModos = 7;
 template <class Formato>
 constexpr auto kTabla = []<size_t... i>(std::index_sequence<i...>) {
   return std::array{Rutina<Formato, i % kModos, i / kModos % 2 != 0, i / kModos / 2 != 0>()...};
-}(std::make_index_sequence<4 * kModos>());
+}
+(std::make_index_sequence<4 * kModos>());
 
 template <class Formato>
 RutinaFila GetRutina(unsigned modo, bool escalada, bool conMascara) {

@@ -34,7 +34,8 @@ struct FilasSeguidas {
 
 bool GraficoPixels::Crea(int anchoPixeles, int altoPixeles, int bitsPixel) {
   *this = {};
-  const bool posible = anchoPixeles >= 0 && altoPixeles >= 0 && anchoPixeles <= kLadoMaximo && altoPixeles <= kLadoMaximo;
+  const bool posible =
+      anchoPixeles >= 0 && altoPixeles >= 0 && anchoPixeles <= kLadoMaximo && altoPixeles <= kLadoMaximo;
   if (!posible || (bitsPixel != 8 && bitsPixel != 16 && bitsPixel != 32)) return false;
   ancho = anchoPixeles;
   alto = altoPixeles;

@@ -1,4 +1,5 @@
-// An uncompressed picture: palette indexes, 5-6-5 colours, or 32-bit values that only serve as a scratch picture.
+// An uncompressed picture: palette indexes, 5-6-5 colours, or 32-bit values that only serve as a scratch
+// picture.
 #pragma once
 
 #include <cstddef>

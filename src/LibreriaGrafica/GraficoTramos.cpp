@@ -6,7 +6,8 @@
 
 namespace {
 
-// Whether the runs from here on reach the width within their data. More runs than a row can need are damage too.
+// Whether the runs from here on reach the width within their data. More runs than a row can need are damage
+// too.
 template <class Formato>
 bool FilaEntera(std::span<const uint8_t> datos, size_t donde, int ancho) {
   int x = 0;
@@ -22,7 +23,8 @@ bool FilaEntera(std::span<const uint8_t> datos, size_t donde, int ancho) {
 
 // The run of one class, after empty ones for the classes before it.
 template <class Formato>
-void AnadeTramo(std::vector<uint8_t>& datos, unsigned& turno, ClaseTramo clase, const uint8_t* pixeles, size_t n) {
+void AnadeTramo(std::vector<uint8_t>& datos, unsigned& turno, ClaseTramo clase, const uint8_t* pixeles,
+                size_t n) {
   for (; Formato::Clase(turno) != clase; turno = (turno + 1) % Formato::kCiclo) datos.push_back(0);
   datos.push_back(static_cast<uint8_t>(n));
   if (turno != 0) datos.insert(datos.end(), pixeles, pixeles + n * sizeof(typename Formato::Pixel));

@@ -8,10 +8,15 @@
 
 #include "LibreriaGrafica/Grafico.h"
 
-enum class ClaseTramo : uint8_t { Transparente, Borde, Lleno };  // Borde: half of it is what lies under the picture
+enum class ClaseTramo : uint8_t {
+  Transparente,
+  Borde,
+  Lleno
+};  // Borde: half of it is what lies under the picture
 
-// A row is a sequence of runs, each one count byte and, unless it is transparent, that many pixels. The classes of
-// runs follow each other in a fixed cycle that begins with a transparent one; a run of 0 passes a class over.
+// A row is a sequence of runs, each one count byte and, unless it is transparent, that many pixels. The
+// classes of runs follow each other in a fixed cycle that begins with a transparent one; a run of 0 passes a
+// class over.
 template <class P, bool conBordes>
 struct FormatoTramos {
   using Pixel = P;  // a palette index or a colour
@@ -25,7 +30,8 @@ using Tramos8 = FormatoTramos<uint8_t, true>;
 using Tramos16 = FormatoTramos<uint16_t, false>;
 using Tramos16ConBordes = FormatoTramos<uint16_t, true>;
 
-// Stands on one run after the other. Sigue reads a count byte, so it is not for the run in which the row ends.
+// Stands on one run after the other. Sigue reads a count byte, so it is not for the run in which the row
+// ends.
 template <class Formato>
 class LectorTramos {
  public:
@@ -54,9 +60,10 @@ class GraficoTramos : public Grafico {
  public:
   using Pixel = typename Formato::Pixel;
 
-  // From a file: a little-endian offset into the runs for each row, then the runs. A row that leaves its data is
-  // transparent. False, and an empty picture, when the size or the table is impossible.
-  bool Carga(int anchoPixeles, int altoPixeles, std::span<const uint8_t> tabla, std::span<const uint8_t> tramos);
+  // From a file: a little-endian offset into the runs for each row, then the runs. A row that leaves its data
+  // is transparent. False, and an empty picture, when the size or the table is impossible.
+  bool Carga(int anchoPixeles, int altoPixeles, std::span<const uint8_t> tabla,
+             std::span<const uint8_t> tramos);
 
   // Made by the program: empty at first, then one row after the other from the top.
   void Empieza(int anchoPixeles);
