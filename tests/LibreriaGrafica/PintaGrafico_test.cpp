@@ -117,10 +117,10 @@ TEST_F(PintaGrafico, DrawsThroughAMask) {
 }
 
 TEST_F(PintaGrafico, ColoursIndexesThroughARowOfThePalette) {
-  const uint8_t indices[] = {0, 1, 1};
-  const ClaseTramo clases[] = {ClaseTramo::Lleno, ClaseTramo::Borde, ClaseTramo::Lleno};
+  const uint8_t indices[] = {0, 1, 1, 255};
+  const ClaseTramo clases[] = {ClaseTramo::Lleno, ClaseTramo::Borde, ClaseTramo::Lleno, ClaseTramo::Lleno};
   GraficoRLE g;
-  g.Empieza(3);
+  g.Empieza(4);  // the last pixel's index isn't in the palette
   g.AnadeFila(indices, clases);
   area.PintaGrafico(0, 0, &g);  // without colours there is nothing to draw
   EXPECT_EQ(Lee(1), Fila(8, 0));
@@ -134,7 +134,7 @@ TEST_F(PintaGrafico, ColoursIndexesThroughARowOfThePalette) {
   area.PintaGrafico(0, 0, &g, {.fila = 1});
   EXPECT_EQ(Lee(1), (Fila{0, 0x1234, 0x7BEF, 0xFFFF, 0, 0, 0, 0}));
   area.PintaGrafico(2, 1, &g, {.fila = 99, .modo = 0});  // the last row; mirrored
-  EXPECT_EQ(Lee(2), (Fila{0, 0, 0, 0xFFFF, 0x7BEF, 0x1234, 0, 0}));
+  EXPECT_EQ(Lee(2), (Fila{0, 0, 0, 0, 0xFFFF, 0x7BEF, 0x1234, 0}));
 }
 
 TEST_F(PintaGrafico, SwaysWithTheWave) {
