@@ -1,0 +1,245 @@
+// The full entity: every character, vehicle, item, door and piece of scenery that has a place in the world.
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "Juego/CodigosBicho.h"
+#include "Juego/EntidadBase.h"
+#include "Juego/PosicionMundo.h"
+#include "Juego/TipoBicho.h"
+
+class Accion;
+class Animador;
+class Comportamiento;
+class ElementoNotacion;
+class FlujoMemoria;
+class FormaSimple;
+class Motor;
+class Oido;
+class Olfato;
+class Vista;
+class Volumen;
+struct PuntoManejo;
+
+// What a behaviour publishes of its entity (a window's places, a ladder's ends, a bottle's dose) for others
+// to read.
+struct DatosTipo {
+  virtual ~DatosTipo() = default;
+};
+
+// How many creatures currently have the entity as their target, in three ways of having one.
+struct RegistroAtencion {
+  bool marcado = false;
+  std::array<int32_t, 3> cuentas{};
+};
+
+// There are no subclasses: what an entity is and does comes from its parts, which its definition names by
+// class. Plain facts are public fields; what hangs together changes through operations.
+class Bicho final : public EntidadBase {
+ public:
+  Bicho();
+  ~Bicho() override;
+
+  // --- Life. The world owns, starts, ticks and deletes it. ---
+
+  // From a definition of the mission. With a template entity it starts at that one's place. False, released
+  // and reported, when something doesn't read or names a class that isn't written yet.
+  bool Carga(const ElementoNotacion& definicion, const Bicho* plantilla = nullptr);
+  // For entities made by code. False when the side is unknown.
+  bool IniciaSimple(std::string_view token, std::string_view bando, std::string_view idAyuda,
+                    std::unique_ptr<PuntoManejo> manejo);
+  void Libera();
+  bool Cargado() const { return cargado; }
+
+  void IniciaEnMundo();      // once the whole world is loaded, or when it enters a running one
+  void RestauraTrasCarga();  // the same after a saved game was loaded
+  void Actualiza();          // once a tick
+  void Serializa(FlujoMemoria& flujo);
+
+  void Mensaje(CodigoMensaje codigo, ParametroMensaje parametro = {}) override;  // to its behaviour
+  void Retira();
+
+  // --- Its place: scenario, sector and point change together ---
+  const Vector3& GetPosicion() const { return lugar.punto; }
+  Sector* GetSector() const { return lugar.sector; }
+  const PosicionMundo& GetLugar() const { return lugar; }
+  int32_t GetEscenario() const { return escenario; }  // index in the world; -1 for none
+  Angulo GetAngulo() const { return angulo; }
+
+  void PonPosicion(const PosicionMundo& donde, Angulo a);
+  void Coloca(int32_t escenario, const PosicionMundo& donde);
+  void PonPosicionEnProximoTick(const PosicionMundo& donde, Angulo a) { pendiente = {donde, a}; }
+  // As PonPosicion, but the motor may refuse, and the behaviour hears of it.
+  bool MueveA(const PosicionMundo& donde, Angulo a);
+  // At the place that the object offers.
+  bool SituaEnObjeto(Bicho& objeto);
+  // Looks for the sector under it, or failing that moves it onto its scenario's first one; false then.
+  bool SituaEnSuelo();
+  bool HaCambiadoPosicion() const;  // since its last tick
+  void EntraEnSector();             // counts it among the sector's occupants
+  void SaleDeSector();
+
+  // --- Sides ---
+  bool SetBandoPorNombre(std::string_view nombre);  // "ALIADO", "ALEMAN", "NEUTRAL"; also its initial side
+  void SetBando(Bando b);
+  Bando GetBando() const { return bando; }
+  Bando GetBandoInicial() const { return bandoInicial; }
+  bool EsAliadoOMarcado() const;
+
+  // --- Its parts. Each may be absent. ---
+  bool SetComportamiento(std::unique_ptr<Comportamiento> c);  // binds it; false when it refuses
+  Comportamiento* GetComportamiento() const { return comportamiento.get(); }
+  std::unique_ptr<Motor> motor;
+  std::unique_ptr<Vista> vista;
+  std::unique_ptr<Oido> oido;
+  std::unique_ptr<Olfato> olfato;
+  std::unique_ptr<Animador> animador;
+  std::unique_ptr<FormaSimple> forma;        // its body in collisions
+  std::unique_ptr<Volumen> zonaSeleccion;    // its outline under the pointer
+  std::unique_ptr<PuntoManejo> puntoManejo;  // how others come up to it
+  std::vector<std::unique_ptr<Accion>> acciones;
+  void ActualizaZonaSeleccion();
+  void SetVistaActiva(bool activa);
+  void SetOidoActivo(bool activo);
+  void SetOlfatoActivo(bool activo);
+
+  // --- What it is ---
+  TipoBicho tipo = TipoBicho::NULO;
+  DatosTipo* datosTipo = nullptr;  // belongs to the behaviour
+  // The behaviour's data if they are of that type, else null.
+  template <class T>
+  T* Datos() const {
+    return dynamic_cast<T*>(datosTipo);
+  }
+
+  enum Estado : uint32_t {
+    kMuerto = 0x1,
+    kRetirado = 0x20,
+    kFueraDeJuego = kMuerto | kRetirado,
+    kVistoEsteTick = 0x2,  // by an enemy; becomes kVisto at the end of the tick
+    kVisto = 0x4,
+    kTumbado = 0x80,
+    kIluminado = 0x800,
+    kVistaApagada = 0x1000,
+    kMovido = 0x4000,
+    kRecienCargado = 0x2000000,
+    kCongelado = 0x4000000,  // only its behaviour is ticked
+    kVelocidadesPrefijadas = 0x10000000,
+    kInmuneABalas = 0x40000000,
+  };
+  uint32_t estado = 0;
+
+  // What creatures and vision cones look for: who it is to them.
+  enum Marca : uint64_t {
+    kNuncaEnMochila = 0x4,
+    kAliadoMarcado = 0x300,
+    kExcluido = 0x8000000,  // ignored by those who watch
+  };
+  uint64_t marcas = 0;
+
+  // What the player's tools and actions can do with it. Each family of actions has masks of its own to
+  // compare with.
+  uint32_t mascaraInterfaz = 0;
+  uint32_t clasesUso = 0;       // use it
+  uint32_t clasesRecogida = 0;  // pick it up
+  uint32_t clasesMontura = 0;   // get into it, by its free places
+  uint32_t conducibles = 0;     // what it can drive or ride itself
+
+  EstadoFisico estadoFisico = EstadoFisico::Andando;
+  TipoColision tipoColision = TipoColision::SinDefinir;
+  int32_t vida = 0, vidaMaxima = 0;
+  float PorcentajeVida() const;
+  float radioManejo = 5;  // how near others must come to use it
+  int32_t peso = 0;       // in grams
+  bool activo = true;
+  bool fantasma = false;
+  bool transferibleAAleman = false, transferibleAChusma = false;
+  RegistroAtencion atencion;
+
+  // --- Who it is with ---
+  Bicho* GetTransporte() const { return transporte; }  // the vehicle or cabin it is inside
+  Bicho* GetPortador() const { return portador; }      // who carries it
+  Bicho* GetRemolcador() const { return remolcador; }  // who tows it
+  void SetTransporte(Bicho* b) { transporte = b; }
+  void SetPortador(Bicho* b) { portador = b; }
+  void SetRemolcador(Bicho* b) { remolcador = b; }
+  Ref<Bicho> escondite;  // where it hides
+
+  // The things it uses: one of each sort. Only a thing that publishes its data can be used.
+  enum class Uso { Ventana, Puerta, Escala, AccesoEscala, Otro };
+  bool OcupaObjeto(Uso uso, Bicho& objeto);
+  void DejaObjeto(Uso uso) { usados[static_cast<size_t>(uso)] = nullptr; }
+  Bicho* GetObjetoUsado(Uso uso) const { return usados[static_cast<size_t>(uso)]; }
+  Bicho* GetObjetoUsado() const;
+
+  // The thing it was last placed at, or else the sector it was sent to.
+  void SetObjetoSituado(Bicho* objeto);
+  void SetObjetoDestino(Sector* sector);
+  Bicho* GetObjetoSituado() const { return objetoSituado; }
+
+  void AsociaPuerta(Bicho& puerta, int32_t valor);
+  void DesasociaPuerta();
+  Bicho* GetPuertaAsociada() const { return puertaAsociada; }
+  int32_t GetValorPuertaAsociada() const { return valorPuerta; }
+
+  // --- What the player sees of it ---
+  void SetVisible(bool v);           // asked for by the game,
+  void SetVisiblePermitido(bool v);  // and allowed by who controls it: both must agree
+  bool EsVisible() const { return visible && visiblePermitido; }
+  bool ActualizaVisibilidad();  // once a drawn frame: places its model, if it is seen
+  std::string TextoAyuda() const;
+  std::optional<std::string> TextoContador() const;
+  uint32_t idAyuda = 0;      // four characters
+  std::string nombreImagen;  // shown when it is examined
+  int32_t colorLibreta = 0;
+  int32_t ColorLibretaEfectivo() const;
+  bool nuncaResaltado = false;
+  std::optional<std::array<uint8_t, 3>> colorDestello;  // red, green, blue of its highlight
+  enum class Silueta : int32_t { Ninguna, Bitmap, ZonaSeleccion };
+  Silueta silueta = Silueta::Ninguna;  // drawn where the entity has no picture of its own
+
+  // --- Queries ---
+  // Preset speeds, 1 to 9; -1 for none.
+  float GetVelocidadPrefijada(int cual) const;
+  bool TieneCompanerosCerca() const;
+  bool EstaEnMapa() const;
+
+  // --- Kept by the world ---
+  uint16_t categorias = 0;     // the sets it belongs to (Categoria)
+  uint32_t marcaConsulta = 0;  // of the last query that counted it
+  bool enMundo = false;
+  bool porEliminar = false;
+
+ private:
+  struct LugarPendiente {
+    PosicionMundo lugar;
+    Angulo angulo;
+  };
+
+  void Reinicia();
+  void CambiaEscenario(int32_t nuevo);
+  void SerializaPartes(FlujoMemoria& flujo);
+
+  bool cargado = false;
+  PosicionMundo lugar;
+  int32_t escenario = -1;
+  Angulo angulo = 0;
+  std::optional<LugarPendiente> pendiente;
+  Vector3 posicionAnterior;
+  Angulo anguloAnterior = 0;
+  Bando bando = Bando::Neutral, bandoInicial = Bando::Neutral;
+  bool visible = true, visiblePermitido = true;
+  std::unique_ptr<Comportamiento> comportamiento;
+  Ref<Bicho> transporte, portador, remolcador;
+  std::array<Ref<Bicho>, 5> usados;
+  Ref<Bicho> objetoSituado;
+  Sector* sectorDestino = nullptr;
+  Ref<Bicho> puertaAsociada;
+  int32_t valorPuerta = 0;
+};

@@ -1,0 +1,181 @@
+// What moves an entity: the base of all motors, from the soldier's legs to the train's engine.
+#pragma once
+
+#include <cstdint>
+#include <vector>
+
+#include "Juego/PosicionMundo.h"
+#include "utils/ListaCircular.h"
+
+class Bicho;
+class ElementoNotacion;
+class FlujoMemoria;
+class FormaSimple;
+class MotorPeaton;
+struct BordeSector;
+
+// Callers never wait: they ask for something and look at the state every tick until it is done or has failed.
+enum class EstadoMotor : int32_t { Parado, EnMarcha, Hecho, Fallo };
+
+// Where the next step of a movement would put the entity.
+struct PoseMotor {
+  Angulo angulo = 0;        // heading of the body
+  Angulo anguloAvance = 0;  // heading of the movement; for vehicles the turn of this step
+  PosicionMundo lugar;
+  Punto2 velocidad;  // units per tick
+};
+
+// A push that one mover gives another.
+struct RegistroEmpuje {
+  Bicho* bicho = nullptr;  // who pushes
+  Vector3 posicion;
+  Punto2 velocidad;
+};
+
+// An explosion that reached the owner this tick.
+struct ExplosionSentida {
+  float radio = 0;
+  float semialtura = 0;
+  PosicionMundo lugar;
+  bool enDummy = false;  // it reached the owner's double, not the owner itself
+};
+
+// A motor implements what its kind of mover can do; the rest answers no, nothing or zero.
+class Motor {
+ public:
+  virtual ~Motor() = default;
+
+  // The owner's legs, or null. What only they can do (ladders, walls, windows, cables, water, postures) is
+  // asked there.
+  virtual MotorPeaton* Peaton() { return nullptr; }
+
+  // --- Life. The entity reads its motor, starts it with the world and then ticks it. ---
+  virtual bool LeerDefinicion(const ElementoNotacion& definicion, Bicho& dueno);
+  virtual void AsignaBicho(Bicho& dueno);
+  virtual void Reinicia();  // lets go of the owner
+  virtual void IniciaEnMundo() {}
+  virtual void RestauraTrasCarga() {}
+  virtual void Actualiza();
+  virtual void Serializa(FlujoMemoria& flujo);
+
+  EstadoMotor GetEstado() const { return estado; }
+  Bicho* Dueno() const { return dueno; }
+  bool Solido() const { return tipo != 0; }  // takes part in collisions between movers
+
+  // --- Going somewhere ---
+  virtual void IrAPuntoDirecto(const PosicionMundo&) {}
+  virtual void IrConVelocidad(const PosicionMundo&, float /*velocidad*/) {}
+  virtual void IrAPuntoConVelocidad(const PosicionMundo&, float /*velocidad*/) {}
+  virtual void VeAPunto3D(const PosicionMundo&, int /*marcha*/, uint32_t /*opciones*/) {}
+  virtual void VeAPunto3DPorTransfer(const PosicionMundo&, Bicho& /*transfer*/, int /*marcha*/,
+                                     uint32_t /*opciones*/) {}
+  virtual void Para() {}
+  virtual void Pausa() {}
+  virtual void Reanuda() {}
+  virtual bool EnPausa() const { return false; }
+  virtual bool EnMovimientoLibre() const { return false; }
+  virtual void Anula() {}      // drops what it was asked for
+  virtual void Desactiva() {}  // moves no more
+  virtual void PonAviso(int /*aviso*/) {}
+
+  // --- Turning ---
+  virtual void GiraHaciaAngulo(Angulo) {}
+  virtual void SetVelocidadGiro(Angulo /*porTick*/) {}
+  void SetVelocidadGiroGrados(float grados);
+  virtual Angulo GetVelocidadGiro() const { return 0; }
+  virtual Angulo GetAngulo() const { return 0; }  // of the movement
+  virtual Angulo GetAnguloObjetivo() const { return 0; }
+
+  // --- Speed ---
+  virtual void SetFactorVelocidad(float) {}  // the speed asked for
+  virtual float GetFactorVelocidad() const { return 0; }
+  virtual float GetVelocidad() const { return 0; }
+  virtual float GetVelocidadMaxima() const { return 0; }
+  virtual float GetAceleracion() const { return 0; }
+  virtual Punto2 GetVectorVelocidad() const { return {}; }
+  virtual Punto2 GetVectorAvance() const { return {}; }  // the speed asked for, along the heading
+
+  // --- Being put somewhere; false: refused ---
+  virtual bool SituaEn(const PosicionMundo&, Angulo) { return false; }
+  virtual bool AtraviesaTransfer(const PosicionMundo&, Angulo, bool /*valida*/, int /*tipoTransfer*/) {
+    return false;
+  }
+  virtual void UsaAutotransfer() {}
+  virtual void SetSectorAutotransfer(Sector*) {}
+
+  // --- Direct control, by keyboard or pad: one word of keys each tick ---
+  enum Control : uint32_t {
+    kAvanza = 0x1,
+    kRetrocede = 0x2,
+    kIzquierda = 0x4,
+    kDerecha = 0x8,
+    kAccion1 = 0x10,
+    kAccion2 = 0x20,
+    kCorrer = 0x40,
+    kExtra = 0x80,
+  };
+  virtual bool ActivaControlDirecto() { return false; }
+  virtual bool DesactivaControlDirecto();
+  void AplicaControles(uint32_t controles);
+
+  // --- Lifts, by stop ---
+  virtual void SubeAPiso(int) {}
+  virtual int GetNumeroPisos() const { return 0; }
+  virtual float GetAlturaPiso() const { return 0; }
+
+  // --- Contacts of the current tick; the next Actualiza forgets them ---
+  void AnotaContacto(Bicho& otro);  // only of a class as strong as the owner's, or stronger
+  void AnotaContactoSolido(Bicho& otro);
+  void AnotaExplosion(const ExplosionSentida& explosion);
+  const std::vector<Ref<Bicho>>& Contactos() const { return contactos; }
+  const std::vector<Ref<Bicho>>& ContactosSolidos() const { return contactosSolidos; }
+  const std::vector<ExplosionSentida>& Explosiones() const { return explosiones; }
+
+  // --- Collisions: would the next step do, and who gives way? ---
+  virtual const PoseMotor* GetPose() const { return nullptr; }
+  virtual bool PoseValida(const PoseMotor&) const { return false; }
+  virtual bool PuedeOcupar(const PoseMotor&) const { return false; }
+  virtual bool ChocaConBicho(const PoseMotor&, const Bicho&) const { return false; }
+  virtual bool ChocaConForma(const PoseMotor&, const Bicho&, const Vector3&, Angulo) const { return false; }
+  virtual bool FormaCabe(const FormaSimple&, const PosicionMundo&, Angulo) const { return false; }
+  virtual bool PuedeEntrarEnSector(const BordeSector&) const { return false; }
+  virtual void AplicaPosicion(const PoseMotor&) {}
+  virtual void AplicaOrientacion(const PoseMotor&) {}
+  virtual void RecibeEmpuje(const RegistroEmpuje&) {}
+  virtual void AnulaEmpuje() {}
+  virtual bool EnSombra() const;
+
+ protected:
+  // What AplicaControles makes of the keys.
+  virtual void ControlAvanza() {}
+  virtual void ControlRetrocede() {}
+  virtual void ControlGiraIzquierda() {}
+  virtual void ControlGiraDerecha() {}
+  virtual void ControlAccion1() {}
+  virtual void ControlAccion2() {}
+  virtual void ControlCorrer() {}
+  virtual void ControlExtra() {}
+
+  bool IniciaControlDirecto();  // false when it is already on
+  static bool Retrocede(uint32_t controles) { return (controles & (kAvanza | kRetrocede)) == kRetrocede; }
+
+  Bicho* dueno = nullptr;  // owns this motor
+  EstadoMotor estado = EstadoMotor::Parado;
+  int32_t tipo = 0;                          // fixed by the class; 0: lets others through
+  float escalonMaximo = 0.000001f;           // the steps it walks up, and
+  float bajadaMaxima = 0.000001f;            // those it walks down
+  int32_t cuentaAtras = 0;                   // ticks left of whatever the class waits for
+  Vector3 posicionAnterior, posicionActual;  // the owner's, at the last two ticks
+  bool controlDirecto = false;
+  bool pestilloGiro = false;  // a turn that began as reversing ended goes on as if reversing
+  bool destruible = false;    // by a collision
+  bool destruye = false;      // what it collides with
+  bool atropellaSiempre = false;
+
+ private:
+  std::vector<Ref<Bicho>> contactos, contactosSolidos;
+  std::vector<ExplosionSentida> explosiones;
+  uint32_t controles = 0, controlesAnteriores = 0;
+  uint32_t tickControles = 0, tickControlesAnterior = 0;
+  uint32_t cuentaPestillo = 0;
+};

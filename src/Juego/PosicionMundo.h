@@ -1,0 +1,12 @@
+// A place in the world: a point and the sector under it.
+#pragma once
+
+#include "utils/Tipos.h"
+
+struct Sector;
+
+struct PosicionMundo {
+  Vector3 punto;
+  Sector* sector = nullptr;  // lives as long as the world; null outside the ground
+  bool operator==(const PosicionMundo&) const = default;
+};

@@ -1,0 +1,18 @@
+// How saved games refer to what lives in the world: entities by their tokens, the ground by its indexes.
+#pragma once
+
+#include "Juego/PosicionMundo.h"
+#include "utils/ListaCircular.h"
+
+class Bicho;
+class Ente;
+class FlujoMemoria;
+struct BordeSector;
+
+// A token that nobody bears any more reads as null; an index that names nothing fails the load.
+void SerializaRef(FlujoMemoria& flujo, Bicho*& bicho);
+void SerializaRef(FlujoMemoria& flujo, Ref<Bicho>& bicho);
+void SerializaRef(FlujoMemoria& flujo, Ref<Ente>& ente);
+void SerializaRef(FlujoMemoria& flujo, Sector*& sector);
+void SerializaRef(FlujoMemoria& flujo, BordeSector*& borde);
+void Serializa(FlujoMemoria& flujo, PosicionMundo& posicion);

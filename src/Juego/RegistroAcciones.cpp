@@ -1,0 +1,8 @@
+#include "Juego/Accion.h"
+#include "Juego/Registros.h"
+
+constexpr TablaRegistro<Accion, 3> filasAcciones = std::to_array<FilaRegistro<Accion>>({
+    {"Accion"},
+    {"Ac_DejarPisadasLogicas"},
+    {"Ac_DejarPisadasGraficas"},
+});

@@ -1,0 +1,7 @@
+#include "Juego/Ente.h"
+#include "Juego/Registros.h"
+
+constexpr TablaRegistro<Ente, 2> filasEntes = std::to_array<FilaRegistro<Ente>>({
+    {"Ente"},
+    {"EntePatrulla"},
+});

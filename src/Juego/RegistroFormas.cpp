@@ -1,0 +1,8 @@
+#include "Juego/FormaSimple.h"
+#include "Juego/Registros.h"
+
+constexpr TablaRegistro<FormaSimple, 3> filasFormas = std::to_array<FilaRegistro<FormaSimple>>({
+    {"Cilindro"},
+    {"Punto"},
+    {"Poligono"},
+});

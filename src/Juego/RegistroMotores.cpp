@@ -1,0 +1,19 @@
+#include "Juego/Motor.h"
+#include "Juego/Registros.h"
+
+constexpr TablaRegistro<Motor, 14> filasMotores = std::to_array<FilaRegistro<Motor>>({
+    {"MotorPeaton"},
+    {"MotorOrugas"},
+    {"MotorRuedas"},
+    {"MotorZodiac"},
+    {"MotorObjeto"},
+    {"MotorRailes"},
+    {"MotorPuntos"},
+    {"MotorMina"},
+    {"MotorTiburon"},
+    {"MotorRebote"},
+    {"MotorAnimal"},
+    {"MotorLanchaMotora"},
+    {"MotorMaquinaTren"},
+    {"MotorGlobo"},
+});

@@ -1,0 +1,147 @@
+// The ground: convex polygons with a floor plane, joined by their edges.
+#pragma once
+
+#include <bitset>
+#include <cstdint>
+#include <span>
+
+#include "utils/ListaCircular.h"
+#include "utils/Tipos.h"
+
+class Bicho;
+class Escenario;
+struct Sector;
+
+inline constexpr int kMaxZonas = 128;
+using ConjuntoZonas = std::bitset<kMaxZonas>;
+
+// One edge of a sector, seen from inside it: the sector lies to its left.
+struct BordeSector {
+  enum Opcion : uint32_t {
+    kEscalable = 0x1,
+    kNoEncaramable = 0x2,
+    kNuncaPared = 0x8,
+    kNoDesplegable = 0x10,
+    kNoColgable = 0x20,
+    kConEscala = 0x10000,
+    kGanchoUsable = 0x20000,
+    kBajada = 0x40000,
+    kEncaramable = 0x80000,
+    kSolida = 0x100000,
+    kGolpeable = 0x200000,
+    kEscalaDesplegable = 0x400000,
+    kGanchoColgable = 0x800000,
+    kTramoPared = 0x1000000,
+  };
+  static constexpr float kSinPaso = 1e8f;  // the step of an edge that leads nowhere
+
+  Punto2 PuntoMasCercano(Punto2 p) const;
+
+  // Where a creature that crosses at p stands before and after: by a jump, a step, or a jump into water.
+  // crudo is the near point before it was pulled back into the sector.
+  struct Cruce {
+    Vector3 cerca, crudo, lejos;
+  };
+  Cruce PuntosSalto(Punto2 p) const;
+  Cruce PuntosEscalon(Punto2 p) const;
+  Cruce PuntosSaltoAgua(Punto2 p) const;
+
+  // Can a ladder be let down here, or a hook hung up; conSuelo: with ground to stand on where it ends.
+  bool PuedeDesplegarEscala(Punto2 p, bool conSuelo) const;
+  bool PuedeColgarGancho(Punto2 p, bool conSuelo) const;
+  bool PuedeColgarGanchoSinAltura(Punto2 p, bool conSuelo) const;
+
+  bool PonGancho(const Bicho* gancho);
+  bool QuitaGancho();
+  // On both edges that the ladder's data name, or on none.
+  bool PonEscala(Bicho& escala);
+  void QuitaEscala();
+  bool TieneEscalaDesplegada() const;
+
+  const Punto2* inicio = nullptr;  // neighbours share their points
+  const Punto2* fin = nullptr;
+  Punto2 direccion;  // fin - inicio
+  float alturaInicio = 0, alturaFin = 0;
+  float escalon = kSinPaso;  // the larger height difference to the other side
+  uint32_t opciones = 0;
+  Sector* sector = nullptr;
+  Sector* vecino = nullptr;       // null: the ground ends here
+  BordeSector* gemelo = nullptr;  // the same edge, seen from the neighbour
+  Ref<Bicho> escala;              // that stands on it
+  int32_t marca = 0;              // of the search that came by last
+  int16_t grupoPared = -1;
+};
+
+enum class TipoSuelo : uint8_t { Tierra, Nieve, Agua, Orilla, Submarino };
+
+struct Sector {
+  enum Opcion : uint32_t {
+    kTransitable = 0x1,
+    kOclusor = 0x2,
+    kPlano = 0x4,
+    kDoble = 0x8,  // lies over others: bridges, upper floors, roofs
+    kNoDibuVista = 0x10,
+    kSoloAgachado = 0x20,
+    kOclusorExplosiones = 0x40,
+    kRalentiza = 0x80,
+    kEnterrable = 0x100,
+    kEscalera = 0x200,
+    kDejanHuellas = 0x400,
+    kAlambrada = 0x800,
+    kSoloCanijos = 0x1000,
+    kValla = 0x2000,
+    kVallaOclusora = 0x4000,
+    kSombra = 0x8000,
+    kHastaTecho = 0x10000,
+    kFueraMapa = 0x20000,
+    kNoAcantilado = 0x80000,
+    kCubierto = 0x100000,
+    kFueraDeMundo = 0x200000,
+    kHayObstaculos = 0x400000,
+    kAutotransferPeatones = 0x800000,
+    kAutotransferVehiculos = 0x1000000,
+    kPuertaInterior = 0x2000000,
+    kFarola = 0x8000000,
+    kProximoIntransitable = 0x20000000,
+    kSinVehiculos = 0x40000000,
+    kColchoneta = 0x80000000,
+  };
+
+  float GetAltura(Punto2 p) const { return opciones & kPlano ? c : a * p.x + b * p.y + c; }
+  bool ContienePunto(Punto2 p) const;
+  void AcercaPuntoAlCentro(Punto2& p) const;
+  void SetAlturaPlana(float z);
+
+  // Where the ray p + t * direccion leaves the sector; no edge when it doesn't.
+  struct Salida {
+    float t = 0;
+    const BordeSector* borde = nullptr;
+  };
+  Salida SalidaRayo(Punto2 p, Punto2 direccion) const;
+
+  Punto2 GetVectorCorriente() const;
+  void SetCorriente(int fuerza, Angulo direccion);
+
+  bool EnZona(int zona) const { return zona >= 0 && zona < kMaxZonas && zonas[static_cast<size_t>(zona)]; }
+  bool EsVecino(const Sector& otro) const { return BordeHacia(otro) != nullptr; }
+  BordeSector* BordeHacia(const Sector& otro) const;
+  // The other edge of this sector that meets the given one at that vertex.
+  BordeSector* BordeContiguo(const BordeSector& borde, const Punto2* vertice) const;
+
+  float a = 0, b = 0, c = 0;  // the floor: z = a * x + b * y + c, and c everywhere when it is level
+  float minX = 0, minY = 0, maxX = 0, maxY = 0;
+  std::span<BordeSector> bordes;  // counter-clockwise
+  uint32_t opciones = 0;
+  int32_t marca = 0, marcaB = 0;  // of the searches that came by last
+  Vector3 centro;
+  Escenario* escenario = nullptr;
+  int32_t numero = 0;
+  ConjuntoZonas zonas;
+  int16_t ocupantes = 0;  // entities that stand in it
+  uint8_t corriente = 0;  // direction in the low 6 bits, strength in the high 2
+  TipoSuelo suelo = TipoSuelo::Tierra;
+  uint8_t terreno = 0;  // what its footsteps sound like
+};
+
+// The flag of a data key such as "SOLOAGACHADO", in any letter case; 0 for any other word.
+uint32_t OpcionSectorPorNombre(std::string_view clave);

@@ -1,0 +1,69 @@
+// The shape by which a thing in the world is found and outlined on a viewer's screen.
+#pragma once
+
+#include <cstdint>
+#include <span>
+#include <vector>
+
+#include "utils/Tipos.h"
+
+class ElementoNotacion;
+class FlujoMemoria;
+struct ProyeccionVista;
+
+// The base is a kind of its own, "Esfera": a circle around the reference point. A volume never moves by
+// itself: its owner hands it a place, a height and an angle.
+class Volumen {
+ public:
+  virtual ~Volumen() = default;
+
+  virtual bool Lee(const ElementoNotacion* definicion);  // null: the defaults
+  virtual void Serializa(FlujoMemoria& flujo);
+  virtual int32_t Tipo() const { return 0; }
+  bool Valido() const { return valido; }
+
+  // Does nothing but store the height when the definition fixed the place.
+  virtual void PonPosicion(const Vector3& p, float alturaDueno);
+  virtual void PonAngulo(Angulo) {}
+  void PonEscenario(int32_t e) { escenario = e; }
+
+  // Callers have already found the screen point within Radio() of the reference point, or the reference point
+  // inside the rectangle; these are the finer tests. The region is a polygon of screen points.
+  virtual bool ContienePuntoEnVista(const ProyeccionVista&, PuntoEntero2 /*punto*/,
+                                    PuntoEntero2 /*referencia*/) const {
+    return true;
+  }
+  virtual bool SolapaRectanguloEnVista(const ProyeccionVista&, const Rect&,
+                                       PuntoEntero2 /*referencia*/) const {
+    return true;
+  }
+  virtual bool IntersectaRectanguloEnVista(const ProyeccionVista&, const Rect&, PuntoEntero2 /*referencia*/,
+                                           std::span<const Punto2> /*region*/) const {
+    return true;
+  }
+
+  virtual std::vector<Punto2> ContornoSimpleEnVista(const ProyeccionVista& vista) const;
+  virtual std::vector<Punto2> ContornoEnVista(const ProyeccionVista& vista) const {
+    return ContornoSimpleEnVista(vista);
+  }
+
+  // Screen x, screen y and world height of the points that must all be hidden for the scenery to hide the
+  // volume.
+  virtual std::vector<Vector3> PuntosMuestra(const ProyeccionVista& vista) const;
+  virtual float AlturaReferencia() const { return 20; }  // walls hide only what lies this much lower
+
+  virtual PuntoEntero2 PuntoReferenciaEnVista(const ProyeccionVista& vista) const;
+  virtual float AlturaCentro() const { return altura * 0.5f; }  // of the reference point, above the position
+
+  int32_t Radio() const { return radio; }
+  int32_t Escenario() const { return escenario; }
+  const Vector3& Posicion() const { return posicion; }
+
+ protected:
+  Vector3 posicion;
+  float altura = 0;
+  int32_t radio = 20;
+  int32_t escenario = 0;
+  bool posicionFija = false;
+  bool valido = false;
+};
