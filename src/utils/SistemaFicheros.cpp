@@ -6,6 +6,7 @@
 #include "utils/ArchivoPck.h"
 #include "utils/FicheroDisco.h"
 #include "utils/Informe.h"
+#include "utils/LineaTraza.h"
 #include "utils/Tipos.h"
 
 SistemaFicheros* sistemaFicheros = nullptr;
@@ -92,20 +93,20 @@ bool SistemaFicheros::Monta(std::string_view ruta, bool medio) {
 }
 
 std::unique_ptr<Fichero> SistemaFicheros::Abre(std::string_view nombre, ModoFichero modo) {
+  if (lineaTraza) lineaTraza->Pon(nombre);
   const std::string ruta = yo->EnDisco(nombre);
   if (ruta.empty()) return nullptr;
-  if (modo != ModoFichero::Lectura) {
-    yo->PreparaCarpeta(nombre, ruta);
-    return AbreDirecto(ruta, modo);
-  }
-  if (auto fichero = AbreDirecto(ruta)) return fichero;
+  if (modo != ModoFichero::Lectura) yo->PreparaCarpeta(nombre, ruta);
+  auto fichero = FicheroDisco::Abre(ruta, modo, &sumaLectura);
+  if (fichero || modo != ModoFichero::Lectura) return fichero;
   const std::string mayusculas = EnMayusculas(nombre);
   for (const auto& archivo : yo->archivos)
-    if (auto fichero = archivo->AbreFichero(mayusculas)) return fichero;
+    if (auto guardado = archivo->AbreFichero(mayusculas)) return guardado;
   return nullptr;
 }
 
 std::unique_ptr<Fichero> SistemaFicheros::AbreDirecto(std::string_view ruta, ModoFichero modo) {
+  if (lineaTraza) lineaTraza->Pon(ruta);
   return FicheroDisco::Abre(ruta, modo, &sumaLectura);
 }
 
