@@ -1,3 +1,5 @@
 #include "Generadores.h"
 
-const std::vector<ClaseFuente> kClasesFuente = {};
+const std::vector<ClaseFuente> kClasesFuente = {
+    {".DIBUJOS", GeneraDibujos},
+};

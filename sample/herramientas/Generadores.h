@@ -16,3 +16,5 @@ struct ClaseFuente {
   Generador genera;
 };
 extern const std::vector<ClaseFuente> kClasesFuente;
+
+void GeneraDibujos(const ElementoNotacion& fuente, const std::filesystem::path& carpeta, const std::string& nombre);

@@ -1,0 +1,111 @@
+#include "LibreriaGrafica/LibreriaGrafica.h"
+
+#include "../../sample/herramientas/EscritorGRL.h"
+#include "LibreriaGrafica/AreaDibujo.h"
+#include "LibreriaGrafica/BancoGRL.h"
+#include "LibreriaGrafica/Superficie.h"
+#include "comun/Entorno.h"
+
+namespace {
+
+class LibreriaGraficaTest : public Entorno {
+ protected:
+  // A row of 600 opaque pixels between two transparent ones, under names of more and of 32 characters.
+  static std::string Muestra() {
+    GraficoRLE g;
+    std::vector<uint8_t> indices(602, 1);
+    std::vector<ClaseTramo> clases(602, ClaseTramo::Lleno);
+    clases.front() = clases.back() = ClaseTramo::Transparente;
+    g.Empieza(602);
+    for (int y = 0; y < 2; ++y) g.AnadeFila(indices.data(), clases.data());
+    g.puntoX = -3;
+    g.puntoY = 1;
+    EscritorGRL escritor;
+    escritor.AnadePaleta("Base", {{0, 0, 0}, {255, 255, 255}});
+    escritor.AnadeGrafico("Uno", g, 0);
+    escritor.AnadeGrafico("TREINTA_Y_DOS_CARACTERES_JUSTOS_", g, 0, EscritorGRL::kSinPaleta);
+    escritor.AnadeGrafico("uno", g, 7);
+    return escritor.Bytes();
+  }
+  static bool Lee(LibreriaGrafica& l, const std::string& b) {
+    return l.CargaBytes({reinterpret_cast<const uint8_t*>(b.data()), b.size()}, "test");
+  }
+};
+
+}  // namespace
+
+TEST_F(LibreriaGraficaTest, FindsPicturesByNameWithTheirPalettes) {
+  Pon("DATA/A.GRL", Muestra());
+  LibreriaGrafica l;
+  ASSERT_TRUE(l.Carga("DATA\\a.grl"));
+  EXPECT_EQ(l.NumGraficos(), 3);
+  EXPECT_EQ(l.IndiceGrafico("UNO"), 0);
+  EXPECT_EQ(l.IndiceGrafico("treinta_y_dos_caracteres_justos_y_mas"), 1);
+  EXPECT_EQ(l.BuscaGrafico("DOS"), nullptr);
+  ASSERT_TRUE(l.BuscaPaleta("BASE"));
+  EXPECT_EQ(l.BuscaPaleta("BASE")->Colores()[1], (Rgb{255, 255, 255}));
+  EXPECT_EQ(l.GetGrafico(0)->paleta, l.BuscaPaleta("BASE"));
+  EXPECT_EQ(l.GetGrafico(1)->paleta, nullptr);
+  EXPECT_EQ(l.GetGrafico(2)->paleta, nullptr);  // the palette it names isn't there
+
+  const Grafico& g = *l.GetGrafico(0);
+  EXPECT_TRUE(g.EsTransparente(0, 0));
+  EXPECT_FALSE(g.EsTransparente(600, 1));
+  EXPECT_TRUE(g.EsTransparente(601, 0));
+  EXPECT_TRUE(g.EsTransparente(600, 2));
+  EXPECT_TRUE(g.EsTransparente(-1, 0));
+  Superficie s(610, 2);
+  l.CalculaPaletas();
+  AreaDibujo(s).PintaGrafico(0, 1, &g);
+  EXPECT_EQ(std::count(s.Fila(0), s.Fila(2), 0xFFFF), 1200);
+  EXPECT_EQ(s.Fila(0)[4], 0xFFFF);
+  std::vector<uint8_t> indices(4, 9);
+  static_cast<const GraficoRLE&>(g).DecodificaFila(indices, 0, 599);
+  EXPECT_EQ(indices, (std::vector<uint8_t>{1, 1, 0, 0}));
+
+  EXPECT_TRUE(Lee(l, std::string(24, '\0')));
+  EXPECT_EQ(l.NumGraficos(), 0);
+}
+
+TEST_F(LibreriaGraficaTest, RefusesWhatLeavesTheFile) {
+  const std::string bueno = Muestra();
+  LibreriaGrafica l;
+  EXPECT_FALSE(Lee(l, bueno.substr(0, 20)));
+  EXPECT_FALSE(Lee(l, bueno.substr(0, bueno.size() - 1)));
+  EXPECT_FALSE(l.Carga("DATA\\NO.GRL"));
+  // One field changed at a time: counts, and of the first picture its data, kind, width and height.
+  for (const size_t campo : {8, 12, 24 + 32, 24 + 44, 24 + 48, 24 + 52}) {
+    std::string malo = bueno;
+    malo[campo + 3] = 0x7F;
+    malo[campo] = 0x7F;
+    EXPECT_FALSE(Lee(l, malo)) << campo;
+    EXPECT_EQ(l.NumGraficos() + l.NumPaletas(), 0);
+  }
+}
+
+TEST_F(LibreriaGraficaTest, ARowThatLeavesItsDataIsTransparent) {
+  std::string bytes = Muestra();
+  const size_t primera =
+      24 + 3 * 64 + 44 + 2 * 3 + 4;  // the first picture's row table, behind the palette's colours
+  bytes[primera + 4] = 0x7F;
+  bytes[primera + 5] = 0x7F;
+  LibreriaGrafica l;
+  ASSERT_TRUE(Lee(l, bytes));
+  EXPECT_FALSE(l.GetGrafico(0)->EsTransparente(300, 0));
+  EXPECT_TRUE(l.GetGrafico(0)->EsTransparente(300, 1));
+  Superficie s(610, 2);
+  AreaDibujo(s).PintaGraficoF(0, 1, 1.01f, l.GetGrafico(0));
+  EXPECT_EQ(s.Fila(1)[300], 0);
+}
+
+TEST_F(LibreriaGraficaTest, TheBankLoadsEachLibraryOnce) {
+  Pon("DATA/A.GRL", Muestra());
+  Pon("DATA/MALA.GRL", "no");
+  BancoGRL banco;
+  LibreriaGrafica* const a = banco.CargaLibreria("DATA\\A.GRL");
+  ASSERT_TRUE(a);
+  EXPECT_EQ(banco.CargaLibreria("data\\a.grl"), a);
+  EXPECT_EQ(banco.CargaLibreria("DATA\\MALA.GRL"), nullptr);
+  EXPECT_EQ(banco.BuscaGrafico("uno"), a->GetGrafico(0));
+  EXPECT_EQ(banco.BuscaGrafico("nada"), nullptr);
+}
