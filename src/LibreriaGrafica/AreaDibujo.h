@@ -2,6 +2,8 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
+#include <span>
 #include <string_view>
 
 #include "LibreriaGrafica/Pixel565.h"
@@ -13,6 +15,7 @@ class GraficoPixels;
 class MascaraGrafica;
 class PaletaGrafica;
 class Superficie;
+struct Textura;
 
 // How a colour is put over the old pixel by fills, lines and single-colour text.
 enum ModoColor : uint32_t { kSolido = 1, kResta = 2, kMitad = 3, kSuma = 5 };
@@ -27,6 +30,22 @@ struct OpcionesGrafico {
   int nivelMascara = 0;
   float escalaMascara = 1;
 };
+
+// A corner of a textured polygon, with its place in the texture in texels.
+struct EsquinaTextura {
+  float x = 0, y = 0, u = 0, v = 0;
+};
+
+// How a mask hides parts of a polygon. Without a mask, or with one that has no pieces, nothing is hidden.
+struct MascaraPoligono {
+  MascaraGrafica* mascara = nullptr;
+  Punto2 origen;            // of the mask, in the area
+  float escala = 1;         // screen pixels for one of the mask
+  bool soloOculto = false;  // draw just what the mask hides
+};
+
+// Copies the lit scene from this place on into the whole surface, so many scene pixels from one to the next.
+using CopiaEscena = std::function<void(Superficie& destino, Punto2 desde, float paso)>;
 
 // Coordinates are relative to the area's top-left corner. Nothing is ever drawn outside the area.
 class AreaDibujo {
@@ -63,6 +82,17 @@ class AreaDibujo {
   void Cilindro(int cx, int cy, int rx, int ry, int alto, uint16_t arriba, uint16_t lado, uint16_t abajo,
                 unsigned modo = kSolido) const;
   void Elipse(int cx, int cy, int rx, int ry, int alto, uint16_t color, unsigned modo = kSolido) const;
+
+  // Convex polygons, their corners counter-clockwise as seen on the screen; others draw nothing. FilasPoligono.h
+  // tells which pixels they cover; those left of the leftmost corner's own pixel are cut off.
+  void RellenaPoligono(std::span<const Punto2> esquinas, uint16_t color, unsigned modo = kSolido,
+                       const MascaraPoligono& m = {}) const;
+  void RellenaPoligonoTexturado(std::span<const EsquinaTextura> esquinas, const Textura& t, int suavizado = 0,
+                                unsigned modo = kSolido, const MascaraPoligono& m = {}) const;
+  // Blends the lit scene over the area. The texels are levels: 0 leaves the pixel, 32 replaces it. escena is the
+  // scene's point that is seen at the mask's origin.
+  void FundePoligono(std::span<const EsquinaTextura> esquinas, const Textura& niveles, const CopiaEscena& copia,
+                     Punto2 escena, const MascaraPoligono& m = {}) const;
 
   // Text in the built-in font. A TAB and three digits (0 to 9: red, green, blue) set the colour; a line feed goes to
   // the area's left edge.

@@ -1,0 +1,202 @@
+#include "LibreriaGrafica/Tramo.h"
+
+#include <algorithm>
+#include <tuple>
+#include <utility>
+
+#include "LibreriaGrafica/Pixel565.h"
+
+// A texture position is kept as two numbers whose sum, without its fraction, is the place of the texel. Each
+// number uses bits of its own: 16 for the fraction, one to spare for the sum of both fractions, then the
+// place's bits that come from its coordinate. A step has ones in all bits between, which carry an overflow of
+// the fraction up to the next bit in use; masking clears them again and wraps the position at the texture's
+// edge.
+namespace {
+
+constexpr int kFraccion = 17;
+
+uint64_t ReparteU(uint32_t u, bool bandas) {
+  return (u & 0xFFFF) | static_cast<uint64_t>(u >> 16 & 0xFF) << (bandas ? kFraccion + 3 : kFraccion);
+}
+
+uint64_t ReparteV(uint32_t v, bool bandas) {
+  return (v & 0xFFFF) | static_cast<uint64_t>(v >> 16 & 7) << (bandas ? kFraccion : kFraccion + 8) |
+         static_cast<uint64_t>(v >> 19 & 0x1F) << (kFraccion + 11);
+}
+
+struct FuenteColor {
+  explicit FuenteColor(const EstadoTramo& t) : color(t.color) {}
+  uint16_t Lee() const { return color; }
+  void Avanza() {}
+
+  uint16_t color;
+};
+
+struct FuenteTextura {
+  explicit FuenteTextura(const EstadoTramo& t)
+      : texeles(t.texeles),
+        colores(t.colores),
+        bits(t.bits),
+        paso(t.paso),
+        sitio{ReparteU(t.u, t.enBandas) & bits.u, ReparteV(t.v, t.enBandas) & bits.v} {}
+
+  PasoTextura Mueve(const PasoTextura& p) const {
+    return {(sitio.u + p.u) & bits.u, (sitio.v + p.v) & bits.v};
+  }
+  uint16_t Color(const PasoTextura& s) const { return colores[texeles[(s.u + s.v) >> kFraccion]]; }
+
+  uint16_t Lee() const { return Color(sitio); }
+  void Avanza() { sitio = Mueve(paso); }
+
+  const uint8_t* texeles;
+  const uint16_t* colores;
+  PasoTextura bits, paso, sitio;
+};
+
+struct FuenteTexturaSuave : FuenteTextura {
+  explicit FuenteTexturaSuave(const EstadoTramo& t) : FuenteTextura(t), vecinos(t.vecinos) {}
+
+  uint16_t Lee() const {
+    // Green in the high half leaves every channel room for the sum of four.
+    constexpr uint32_t canales = 0x07E0F81F;
+    const auto abre = [](uint32_t p) { return (p | p << 16) & canales; };
+    uint32_t suma = 0;
+    for (const PasoTextura& v : vecinos) suma += abre(Color(Mueve(v)));
+    const uint32_t s = (abre(Color(sitio)) + (suma >> 2 & canales)) >> 1 & canales;
+    return static_cast<uint16_t>(s | s >> 16);
+  }
+
+  std::array<PasoTextura, 4> vecinos;
+};
+
+// The next eight source pixels at once.
+__m128i LeeOcho(FuenteColor& f) { return _mm_set1_epi16(static_cast<short>(f.color)); }
+
+template <class Fuente>
+__m128i LeeOcho(Fuente& f) {
+  std::array<uint16_t, 8> p;
+  for (uint16_t& q : p) {
+    q = f.Lee();
+    f.Avanza();
+  }
+  return _mm_loadu_si128(reinterpret_cast<const __m128i*>(p.data()));
+}
+
+struct Todos {
+  explicit Todos(const EstadoTramo&) {}
+  bool Pasa() const { return true; }
+  void Avanza() {}
+};
+
+template <uint8_t Valor, bool Igual>
+struct Mascara {
+  explicit Mascara(const EstadoTramo& t) : mascara(t.mascara), x(t.xMascara), paso(t.pasoMascara) {}
+  bool Pasa() const { return (mascara[x >> 16] == Valor) == Igual; }
+  void Avanza() { x += paso; }
+
+  const uint8_t* mascara;
+  uint32_t x, paso;
+};
+
+template <bool Escribe>
+struct Profundidad16 {
+  explicit Profundidad16(const EstadoTramo& t) : entrada(t.profundidad16), z(t.z), dz(t.dz) {}
+  bool Pasa() const {
+    if (*entrada <= z >> 16) return false;
+    if constexpr (Escribe) *entrada = static_cast<uint16_t>(z >> 16);
+    return true;
+  }
+  void Avanza() {
+    ++entrada;
+    z += dz;
+  }
+
+  uint16_t* entrada;
+  uint32_t z, dz;
+};
+
+template <PruebaTramo Que>
+struct Profundidad32 {
+  explicit Profundidad32(const EstadoTramo& t)
+      : entrada(t.profundidad32), z(t.z), dz(t.dz), etiqueta(t.etiqueta), dEtiqueta(t.dEtiqueta) {}
+  bool Pasa() const {
+    if ((*entrada & 0xFFFF) <= z >> 16) return false;
+    if constexpr (Que == PruebaTramo::EtiquetaEscribe) *entrada = (etiqueta & 0xFFFF0000) | z >> 16;
+    if constexpr (Que == PruebaTramo::EtiquetaMarca) *entrada = (etiqueta & 0xFFFF0000) | (*entrada & 0xFFFF);
+    if constexpr (Que == PruebaTramo::EtiquetaBorra) *entrada = kProfundidadVacia;
+    return Que != PruebaTramo::EtiquetaBorra;
+  }
+  void Avanza() {
+    ++entrada;
+    z += dz;
+    etiqueta += dEtiqueta;
+  }
+
+  uint32_t* entrada;
+  uint32_t z, dz, etiqueta, dEtiqueta;
+};
+
+template <class Fuente, class Prueba, class Op>
+void Pinta(const EstadoTramo& t) {
+  Fuente fuente(t);
+  Prueba prueba(t);
+  uint16_t *d = t.destino, *const fin = d + t.cuenta;
+  if constexpr (std::is_same_v<Prueba, Todos>) {
+    for (; fin - d >= 8; d += 8) {
+      auto* ocho = reinterpret_cast<__m128i*>(d);
+      _mm_storeu_si128(ocho, Op().Ocho(LeeOcho(fuente), _mm_loadu_si128(ocho)));
+    }
+  }
+  for (; d < fin; ++d) {
+    if (prueba.Pasa()) *d = Op().Uno(fuente.Lee(), *d);
+    fuente.Avanza();
+    prueba.Avanza();
+  }
+}
+
+// In the order of the enumerations.
+using Fuentes = std::tuple<FuenteColor, FuenteTextura, FuenteTexturaSuave>;
+using Pruebas =
+    std::tuple<Todos, Mascara<0, false>, Mascara<0, true>, Mascara<2, false>, Mascara<2, true>,
+               Profundidad16<false>, Profundidad16<true>, Profundidad32<PruebaTramo::EtiquetaEscribe>,
+               Profundidad32<PruebaTramo::EtiquetaBorra>, Profundidad32<PruebaTramo::EtiquetaLee>,
+               Profundidad32<PruebaTramo::EtiquetaMarca>>;
+using Modos = std::tuple<op565::Copia, op565::Resta, op565::Mitad, op565::Mitad, op565::Suma>;
+
+constexpr size_t kPruebas = std::tuple_size_v<Pruebas>, kModos = std::tuple_size_v<Modos>;
+
+template <size_t... I>
+constexpr std::array<RutinaTramo, sizeof...(I)> CreaTabla(std::index_sequence<I...>) {
+  return {Pinta<std::tuple_element_t<I / kModos / kPruebas, Fuentes>,
+                std::tuple_element_t<I / kModos % kPruebas, Pruebas>,
+                std::tuple_element_t<I % kModos, Modos>>...};
+}
+
+constexpr auto kRutinas =
+    CreaTabla(std::make_index_sequence<std::tuple_size_v<Fuentes> * kPruebas * kModos>());
+
+}  // namespace
+
+void EstadoTramo::PonTextura(const Textura& t, uint32_t du, uint32_t dv, uint32_t duFila, uint32_t dvFila,
+                             int suavizado) {
+  texeles = t.texeles;
+  colores = t.colores;
+  enBandas = t.enBandas;
+  bits = {ReparteU((static_cast<uint32_t>(t.ancho) << 16) - 1, enBandas),
+          ReparteV((static_cast<uint32_t>(t.alto) << 16) - 1, enBandas)};
+  const auto haz = [this](uint32_t u, uint32_t v) {
+    return PasoTextura{ReparteU(u, enBandas) | ~bits.u, ReparteV(v, enBandas) | ~bits.v};
+  };
+  paso = haz(du, dv);
+  if (suavizado <= 0) return;
+  const auto parte = [s = std::min(suavizado - 1, 31)](uint32_t x) {
+    return static_cast<uint32_t>(static_cast<int32_t>(x) >> s);
+  };
+  const uint32_t xu = parte(du), xv = parte(dv), yu = parte(duFila), yv = parte(dvFila);
+  vecinos = {haz(-xu, -xv), haz(xu, xv), haz(-yu, -yv), haz(yu, yv)};
+}
+
+RutinaTramo GetRutinaTramo(FuenteTramo fuente, PruebaTramo prueba, unsigned modo) {
+  if (modo < 1 || modo > kModos) return nullptr;
+  return kRutinas[(static_cast<size_t>(fuente) * kPruebas + static_cast<size_t>(prueba)) * kModos + modo - 1];
+}
