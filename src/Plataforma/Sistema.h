@@ -1,35 +1,25 @@
-// What the game asks of the machine: one instance a user, settings files, message boxes, the clipboard, text codes.
+// What the game asks of the machine: one instance a user, and settings that stand outside the installation
+// folder.
 #pragma once
 
-#include <deque>
 #include <optional>
 #include <string>
 #include <string_view>
 
 namespace plataforma {
 
-// True for the only instance of this name; another one can ask it to come to the front.
-bool TomaCerrojo(const char* nombre);
+// True for the only instance of this name that the user runs; it ends with the process at the latest. Another
+// instance can ask it to come to the front.
+bool TomaCerrojo(std::string_view nombre);
 void SueltaCerrojo();
 void PideActivar();
-bool MePidenActivar();  // polled each frame
+bool MePidenActivar();  // polled each frame; takes a lock that has become free
 
-// A line "name = value" of the environment, the user's or the system's settings file; names without case.
+// The environment variable BREVANTOS_NOMBRE, else a line "name = value" of the user's settings file
+// ~/.config/brevantos.conf or the system's /etc/xdg/brevantos.conf. Names are compared without case.
 std::optional<std::string> Ajuste(std::string_view nombre);
-std::string CarpetaUsuario();  // where this user's files belong when the installation folder is read-only
 
-enum class Botones { Aceptar, SiNo, ReintentarCancelar, AnularReintentarIgnorar };
-enum class Respuesta { Aceptar, Si, No, Reintentar, Cancelar, Anular, Ignorar };
-enum class Icono { Informacion, Pregunta, Error };
-
-// Without a display the text goes to standard error and the answer is the safe one: Aceptar, No, Cancelar, Anular.
-Respuesta Cuadro(std::string_view texto, std::string_view titulo, Botones botones, Icono icono);
-std::optional<std::string> Elige(std::string_view titulo, std::string_view inicial, bool carpeta);
-void RespondeCuadros(std::deque<Respuesta> respuestas);  // tests
-
-std::string AUtf8(std::string_view cp1252);
-std::string DeUtf8(std::string_view utf8);
-bool PonPortapapeles(std::string_view cp1252);
-bool LeePortapapeles(std::string& cp1252);
+// Where this user's files belong when the installation folder is read-only. Ends with "/".
+std::string CarpetaUsuario();
 
 }  // namespace plataforma

@@ -1,36 +1,57 @@
 // The program's window and everything a person does to it: keys, characters, buttons, focus, closing.
 #pragma once
 
-#include <cstdint>
-
 namespace plataforma {
 
+// Each with what its Aviso holds in a, b and c; a pointer position is in game pixels.
 enum class Suceso {
-  Tecla, SueltaTecla, Caracter, CaracterDoble, Boton, SueltaBoton, Rueda, Mueve, Foco, SinFoco,
-  Minimizada, Restaurada, Maximizada, EscritorioCambiado, SinCaptura, Cierre
+  Tecla,          // virtual-key code; 1 for auto-repeat
+  SueltaTecla,    // virtual-key code
+  Caracter,       // a byte of the game's text code; 1 for auto-repeat
+  CaracterDoble,  // two bytes of an oriental text, the first one high
+  Boton,          // x, y, button: 0 left, 1 right, 2 middle
+  SueltaBoton,    // the same
+  Rueda,          // x, y, 120 a notch, negative towards the person
+  Mueve,          // x, y
+  Fuera,          // the pointer left the window
+  Foco,
+  SinFoco,
+  Minimizada,
+  Restaurada,
+  Maximizada,
+  EscritorioCambiado,
+  SinCaptura,  // taken away, not given back
+  Cierre
 };
 
-// Tecla: a = virtual-key code, b = 1 for auto-repeat. Caracter: a = CP1252 code. Boton: a, b = game pixels,
-// c = button (0 left, 1 right, 2 middle). Rueda: c = signed amount, 120 a notch. Mueve: a, b.
 struct Aviso {
   Suceso tipo;
   int a = 0, b = 0, c = 0;
 };
 
-bool CreaVentana(const char* titulo, int ancho, int alto, bool completa);
+// The window stays hidden until it has a mode (see Pantalla.h).
+bool CreaVentana(const char* titulo);
 void DestruyeVentana();
-bool HayPantalla();  // false: no display here, the program runs without a window
+bool HayPantalla();  // false: no display here, the program runs without a visible window
 
 bool Siguiente(Aviso& aviso);  // the next event, without waiting
 void Inyecta(const Aviso& aviso);
 
+// As of the events taken so far.
 bool TeclaAbajo(int vk);
 bool BotonAbajo(int boton);
 bool TieneFoco();
-bool Visible();
-void Captura(bool si);
 bool Puntero(int& x, int& y);  // game pixels; false: outside and not captured
+
 void PonPuntero(int x, int y);
+void Captura(bool si);  // the pointer is followed outside the window too
 void AlFrente();
+
+// In relative mode the pointer stands still and hidden, and its motion adds up here. dz is the wheel.
+struct Movimiento {
+  int dx = 0, dy = 0, dz = 0;
+};
+void RatonRelativo(bool si);
+Movimiento TomaMovimiento();  // since the last call
 
 }  // namespace plataforma

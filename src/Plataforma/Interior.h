@@ -1,0 +1,20 @@
+// What the sources of the window, the screen and the boxes share. Nobody outside this folder includes it.
+#pragma once
+
+#include <SDL.h>
+
+namespace plataforma {
+
+bool IniciaVideo();  // starts SDL's video once, without a display if there is none
+SDL_Window* VentanaSdl();
+void Recibe(const SDL_Event& e);  // what SDL reports about the main window
+
+bool AbrePantalla(SDL_Window* ventana);
+void CierraPantalla();
+void Repinta();                             // shows the last picture again
+void AJuego(int& x, int& y, bool recorta);  // window coordinates to game pixels, or to the nearest one
+void AVentana(int& x, int& y);
+
+int CodigoTecla(const SDL_Keysym& tecla);  // the virtual-key code, 0 for a key that has none
+
+}  // namespace plataforma

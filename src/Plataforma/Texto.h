@@ -1,0 +1,21 @@
+// Texts on their way out of the game and into it. Inside they are bytes: CP1252, or GB2312 in an oriental
+// edition.
+#pragma once
+
+#include <string>
+#include <string_view>
+
+namespace plataforma {
+
+void PonTextoOriental(bool si);
+bool TextoOriental();
+
+// What one code can't say becomes "?".
+std::string AUtf8(std::string_view texto);
+std::string DeUtf8(std::string_view utf8);
+
+// The clipboard, in the game's code. False when there is none, or no text in it.
+bool PonPortapapeles(std::string_view texto);
+bool LeePortapapeles(std::string& texto);
+
+}  // namespace plataforma
