@@ -1,7 +1,7 @@
 // Pictures drawn as text: one character a pixel, "." transparent, the others as the palette names them.
 //
-//   [ .PALETA ( ( # 40 30 20 ) ( + 0 0 0 SUAVE ) )
-//     .DIBUJOS ( [ .NOMBRE FLECHA .PUNTO ( 0 0 ) .FILAS ( "#.." "##." "+++" ) ] ) ]
+//   [ .PALETA ( ( @ 40 30 20 ) ( + 0 0 0 SUAVE ) )
+//     .DIBUJOS ( [ .NOMBRE FLECHA .PUNTO ( 0 0 ) .FILAS ( "@.." "@@." "+++" ) ] ) ]
 //
 // A soft colour lets half of what lies under the picture through.
 #include <array>

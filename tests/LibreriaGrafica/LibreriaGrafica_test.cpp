@@ -109,3 +109,13 @@ TEST_F(LibreriaGraficaTest, TheBankLoadsEachLibraryOnce) {
   EXPECT_EQ(banco.BuscaGrafico("uno"), a->GetGrafico(0));
   EXPECT_EQ(banco.BuscaGrafico("nada"), nullptr);
 }
+
+TEST_F(LibreriaGraficaTest, TheSampleHasItsPointers) {
+  ficheros.Inicia(CARPETA_MUESTRA);
+  LibreriaGrafica cursores, mundo;
+  ASSERT_TRUE(cursores.Carga("DATA\\INTERFAZ\\CURSORES.GRL"));
+  for (const char* nombre : {"FLECHA", "ANDAR", "PROHIBIDO", "ESPERA", "MIRA"})
+    EXPECT_TRUE(cursores.BuscaGrafico(nombre)) << nombre;
+  ASSERT_TRUE(mundo.Carga("DATA\\INTERFAZ\\CURMUNDO.GRL"));
+  EXPECT_EQ(mundo.IndiceGrafico("CURMUNDO14"), 14);
+}
