@@ -22,6 +22,15 @@ constexpr int Rojo565(uint16_t p) { return p >> 11; }
 constexpr int Verde565(uint16_t p) { return p >> 5 & 0x3F; }
 constexpr int Azul565(uint16_t p) { return p & 0x1F; }
 
+// A pixel with its channels so far apart that up to 32 of them can be added. Cierra565 takes the sum after a shift to
+// the right has divided it.
+constexpr uint32_t kCanalesAbiertos = 0x07E0F81F;
+constexpr uint32_t Abre565(uint16_t p) { return (p | static_cast<uint32_t>(p) << 16) & kCanalesAbiertos; }
+constexpr uint16_t Cierra565(uint32_t s) {
+  s &= kCanalesAbiertos;
+  return static_cast<uint16_t>(s | s >> 16);
+}
+
 // Each operation takes the source s and the old pixel d. Uno and Ocho give the same bits.
 namespace op565 {
 

@@ -57,13 +57,9 @@ struct FuenteTexturaSuave : FuenteTextura {
   explicit FuenteTexturaSuave(const EstadoTramo& t) : FuenteTextura(t), vecinos(t.vecinos) {}
 
   uint16_t Lee() const {
-    // Green in the high half leaves every channel room for the sum of four.
-    constexpr uint32_t canales = 0x07E0F81F;
-    const auto abre = [](uint32_t p) { return (p | p << 16) & canales; };
     uint32_t suma = 0;
-    for (const PasoTextura& v : vecinos) suma += abre(Color(Mueve(v)));
-    const uint32_t s = (abre(Color(sitio)) + (suma >> 2 & canales)) >> 1 & canales;
-    return static_cast<uint16_t>(s | s >> 16);
+    for (const PasoTextura& v : vecinos) suma += Abre565(Color(Mueve(v)));
+    return Cierra565((Abre565(Color(sitio)) + (suma >> 2 & kCanalesAbiertos)) >> 1);
   }
 
   std::array<PasoTextura, 4> vecinos;
