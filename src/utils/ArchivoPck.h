@@ -15,8 +15,8 @@ class ArchivoPck {
   // Tells whether the medium that holds the archive is there; none for an archive that cannot be taken away.
   using Soporte = std::function<bool()>;
 
-  // Lists the archive, which stays open. Null when its directory is damaged; less than one record is an empty
-  // tree.
+  // Lists the archive, which stays open. Null when its directory is damaged. Less than one record is an
+  // empty tree.
   static std::unique_ptr<ArchivoPck> Abre(std::unique_ptr<Fichero> fichero, Soporte soporte = {});
 
   // A view of one file, which must not outlive the archive. Names are compared exactly, in "\" notation.

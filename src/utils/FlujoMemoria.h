@@ -55,8 +55,7 @@ class FlujoMemoria {
   void Cadena(std::string& texto);
   void Nombre(Nombre32& nombre);  // as Cadena, at most 31 characters
 
-  // A 32-bit count of records that take at least bytesPorElemento each: more than the stream can hold is a
-  // failure.
+  // A 32-bit count of records of at least bytesPorElemento each: more than the stream can hold is a failure.
   uint32_t Cuenta(size_t cuantos, size_t bytesPorElemento = 1);
 
   void Puntos(std::vector<Punto2>& puntos);  // their count, then each
@@ -80,8 +79,7 @@ class FlujoEscritura final : public FlujoMemoria {
   void Bytes(void* datos, size_t n) override;
   std::span<const uint8_t> Datos() const { return datos; }
 
-  // Makes or replaces a saved game; false, and the old one stays, when the save failed or didn't reach the
-  // disk.
+  // Makes or replaces a saved game. False when the save failed or didn't reach the disk: the old one stays.
   bool GuardaEnFichero(std::string_view nombre) const;
 
  private:
@@ -95,8 +93,7 @@ class FlujoLectura final : public FlujoMemoria {
   size_t Restan() const override { return datos.size() - posicion; }
   void Bytes(void* destino, size_t n) override;
 
-  // The contents of a saved game; none when it is missing, and when it is empty, cut short or something else,
-  // which is reported.
+  // What a saved game holds. None when it is missing, or (reported) empty, cut short or something else.
   static std::optional<FlujoLectura> CargaDeFichero(std::string_view nombre);
   static std::optional<FlujoLectura> DePartida(std::span<const uint8_t> fichero);
 

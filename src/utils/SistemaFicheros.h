@@ -32,12 +32,11 @@ class SistemaFicheros {
   // A whole file; none when it is missing or did not arrive whole.
   std::optional<std::vector<uint8_t>> LeeFicheroEntero(std::string_view nombre);
 
-  // Replaces a file at once or not at all: written beside the old one, checked, then renamed over it. A read-only
-  // file stays.
+  // Replaces a file at once or not at all: written beside the old one, checked, then renamed over it.
+  // False also for a read-only one.
   bool EscribeFicheroEntero(std::string_view nombre, std::string_view bytes);
 
-  // Keeps a file that does not read under another name beside it, so that a new one loses nothing; gives that
-  // name.
+  // Renames a file that does not read, so that a new one loses nothing; gives its new name, empty on failure.
   std::string ApartaFichero(std::string_view nombre);
 
   bool Existe(std::string_view nombre) const;               // on disk, not in archives

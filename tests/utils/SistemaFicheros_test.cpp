@@ -1,10 +1,8 @@
 #include "utils/SistemaFicheros.h"
 
 #include <gmock/gmock.h>
-#include <sys/resource.h>
 
-#include <csignal>
-
+#include "comun/DiscoLleno.h"
 #include "comun/Entorno.h"
 #include "comun/HazPck.h"
 
@@ -27,21 +25,6 @@ class SistemaFicherosTest : public Entorno {
     for (std::string linea; fichero.LeeLinea(linea);) lineas.push_back(linea);
     return lineas;
   }
-};
-
-// No file may grow past a few bytes: what a full disk does.
-class DiscoLleno {
- public:
-  DiscoLleno() {
-    std::signal(SIGXFSZ, SIG_IGN);
-    getrlimit(RLIMIT_FSIZE, &antes);
-    const rlimit corto{100, antes.rlim_max};
-    setrlimit(RLIMIT_FSIZE, &corto);
-  }
-  ~DiscoLleno() { setrlimit(RLIMIT_FSIZE, &antes); }
-
- private:
-  rlimit antes;
 };
 
 TEST_F(SistemaFicherosTest, LooseFilesWinOverArchivesInTheirOrder) {

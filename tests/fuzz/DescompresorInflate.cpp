@@ -1,0 +1,10 @@
+#include "utils/DescompresorInflate.h"
+
+#include "utils/FicheroMemoria.h"
+
+extern "C" int LLVMFuzzerTestOneInput(const uint8_t* datos, size_t cuantos) {
+  FicheroMemoria fichero({datos, datos + cuantos});
+  DescompresorInflate descompresor;
+  descompresor.Abre(fichero);
+  return 0;
+}
