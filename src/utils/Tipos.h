@@ -69,6 +69,7 @@ class Nombre32 {
     for (size_t i = 0; i < t.size() && i < letras.size() - 1 && t[i]; ++i) letras[i] = t[i];
     return *this;
   }
+  constexpr Nombre32& operator=(const char* t) { return *this = std::string_view(t); }
 
   constexpr std::string_view Vista() const { return std::string_view(letras.data()); }
   constexpr operator std::string_view() const { return Vista(); }
