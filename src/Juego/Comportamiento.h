@@ -20,13 +20,16 @@ class Comportamiento {
   // Reads afresh: whatever an earlier reading built is released first, and the owner is forgotten. A subclass
   // calls this one before it reads its own keys.
   virtual bool LeerDefinicion(const ElementoNotacion& definicion);
-  bool Activar();  // for behaviours made by code
+  void Activar();  // for behaviours made by code
 
   // Releases what the reading built; answers whether there was anything. A subclass that holds more than its
   // members release by themselves also does so in its own destructor.
   virtual bool Desactivar();
 
-  virtual bool AsignarDueno(Bicho& bicho);  // refuses a second owner
+  // Binds it to the entity: gives that its kind and data, and registers what the world must know of it.
+  // Refuses a second owner. QuitarDueno takes all of that back, the data last, before the entity lets go of
+  // its parts.
+  virtual bool AsignarDueno(Bicho& bicho);
   virtual void QuitarDueno() { dueno = nullptr; }
 
   virtual void IniciarEnMundo() {}

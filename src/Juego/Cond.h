@@ -15,16 +15,7 @@ class Cond {
   virtual void Evalua() = 0;
   virtual bool QuiereEventos() const { return false; }
   virtual void RecibeEvento(uint32_t /*evento*/, int32_t /*valor*/) {}
-  virtual void Serializa(FlujoMemoria& flujo);
+  virtual void Serializa(FlujoMemoria& flujo) = 0;
 
-  bool Cumplida() const { return cumplida; }
-
- protected:
-  bool leida = false;
-  bool soloHastaPrimerTrue = false;
-  bool negada = false;
-  bool cumplida = false;
-  bool resultado = false;     // of the last evaluation, before negation
-  int32_t ticksParaTrue = 1;  // how often it must hold
-  int32_t vecesTrue = 0;
+  virtual bool Cumplida() const = 0;
 };

@@ -23,7 +23,8 @@ struct ZonaEscenario {
 // Sectors, edges and points stay where they are as long as the scenario lives.
 class Escenario {
  public:
-  // What a sector file or a test builds a scenario from. Edges and sectors already point at each other.
+  // What a sector file or a test builds a scenario from. Edges and sectors already point at each other;
+  // Prepara tells the sectors their numbers and whose they are.
   struct Suelo {
     std::vector<Punto2> puntos;
     std::vector<BordeSector> bordes;

@@ -226,7 +226,7 @@ class ParametroMensaje {
   constexpr ParametroMensaje() = default;
   constexpr ParametroMensaje(uint32_t n) : numero(n) {}
   template <class T>
-  requires(!std::is_arithmetic_v<T> && !std::is_pointer_v<T>) ParametroMensaje(T& objeto)
+  requires(std::is_class_v<T> && !std::is_same_v<T, ParametroMensaje>) ParametroMensaje(T& objeto)
       : direccion(&objeto), tipo(&typeid(T*)) {}
 
   template <class T>

@@ -52,6 +52,7 @@ class Mundo {
   EntidadBase* BuscaPorToken(std::string_view token) const;  // a light entity first
 
   // --- Scenarios ---
+  Escenario& AnadeEscenario(std::unique_ptr<Escenario> escenario);
   int NumeroEscenarios() const { return static_cast<int>(escenarios.size()); }
   Escenario* GetEscenario(int indice) const;           // null out of range, so for -1 too
   int IndiceEscenario(std::string_view nombre) const;  // -1 when unknown

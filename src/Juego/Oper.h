@@ -11,8 +11,5 @@ class Oper {
   virtual bool Lee(const ElementoNotacion& definicion) = 0;
   virtual void Inicia() {}  // once the world is complete, also after a load: finds what it names
   virtual void Ejecuta() = 0;
-  virtual void Serializa(FlujoMemoria& flujo);
-
- protected:
-  bool leida = false;
+  virtual void Serializa(FlujoMemoria& flujo) = 0;
 };

@@ -2,7 +2,7 @@
 #include "Juego/Registros.h"
 
 constexpr TablaRegistro<Accion, 3> filasAcciones = std::to_array<FilaRegistro<Accion>>({
-    {"Accion"},
+    {"Accion", clase<Accion>},
     {"Ac_DejarPisadasLogicas"},
     {"Ac_DejarPisadasGraficas"},
 });

@@ -2,7 +2,7 @@
 #include "Juego/Registros.h"
 
 constexpr TablaRegistro<Area, 8> filasAreas = std::to_array<FilaRegistro<Area>>({
-    {"Area"},
+    {"Area", clase<Area>},
     {"Muro"},
     {"MuroEncaramable"},
     {"MuroEscalable"},

@@ -2,6 +2,6 @@
 #include "Juego/Registros.h"
 
 constexpr TablaRegistro<Ente, 2> filasEntes = std::to_array<FilaRegistro<Ente>>({
-    {"Ente"},
+    {"Ente", clase<Ente>},
     {"EntePatrulla"},
 });

@@ -3,7 +3,7 @@
 
 constexpr TablaRegistro<ObjetoEspecial, 12> filasObjetosEspeciales =
     std::to_array<FilaRegistro<ObjetoEspecial>>({
-        {"CHUMINADA"},
+        {"CHUMINADA", clase<ObjetoEspecial>},
         {"ANIM_2D"},
         {"ANIM_SIMPLE"},
         {"HUMO"},

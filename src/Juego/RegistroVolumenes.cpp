@@ -2,7 +2,7 @@
 #include "Juego/Volumen.h"
 
 constexpr TablaRegistro<Volumen, 16> filasVolumenes = std::to_array<FilaRegistro<Volumen>>({
-    {"Esfera"},
+    {"Esfera", clase<Volumen>},
     {"Poly3d"},
     {"PolySapelo"},
     {"Bitmap"},

@@ -15,13 +15,12 @@ class Vista {
  public:
   virtual ~Vista() = default;
 
-  virtual bool LeerDefinicion(const ElementoNotacion* definicion, Bicho& dueno);  // null: the defaults
+  virtual bool LeerDefinicion(const ElementoNotacion& definicion, Bicho& dueno) = 0;
   virtual void IniciarEnMundo() {}
   virtual void Actualizar() {}  // once a tick
-  virtual void Serializa(FlujoMemoria& flujo);
-
-  void SetActiva(bool activa);  // switched off at the next look only
-  bool Activa() const { return activa; }
+  virtual void Serializa(FlujoMemoria& flujo) = 0;
+  virtual void SetActiva(bool activa) = 0;  // switched off at the next look only
+  virtual bool Activa() const = 0;
 
   // The head turns and tilts from the owner's heading, step by step towards what is asked for.
   virtual void SetGiroCabeza(Angulo) {}
@@ -49,10 +48,4 @@ class Vista {
   virtual bool VeBicho(const Bicho&) const { return false; }
   virtual bool VePuntoCercano(const PosicionMundo&) const { return false; }
   virtual bool VePuntoCercanoEnCono(const PosicionMundo&) const { return false; }
-
- protected:
-  Bicho* dueno = nullptr;  // owns this cone
-  bool inicializada = false;
-  bool activa = false;
-  bool apagadoPendiente = false;
 };

@@ -1,0 +1,62 @@
+#include "Juego/Referencias.h"
+
+#include "Juego/Bicho.h"
+#include "Juego/Ente.h"
+#include "Juego/Escenario.h"
+#include "Juego/Mundo.h"
+#include "utils/FlujoMemoria.h"
+
+template <class Entidad, class Busca>
+static Entidad* PorToken(FlujoMemoria& flujo, Entidad* entidad, Busca busca) {
+  Nombre32 token;
+  if (entidad) token = entidad->token;
+  flujo.Nombre(token);
+  if (flujo.Guarda()) return entidad;
+  return token.Vacio() ? nullptr : busca(token.Vista());
+}
+
+void SerializaRef(FlujoMemoria& flujo, Bicho*& bicho) {
+  bicho = PorToken(flujo, bicho, [](std::string_view token) { return mundo->BuscaBichoPorToken(token); });
+}
+
+void SerializaRef(FlujoMemoria& flujo, Ref<Bicho>& bicho) {
+  Bicho* b = bicho;
+  SerializaRef(flujo, b);
+  if (!flujo.Guarda()) bicho = b;
+}
+
+void SerializaRef(FlujoMemoria& flujo, Ref<Ente>& ente) {
+  Ente* e =
+      PorToken(flujo, ente.Get(), [](std::string_view token) { return mundo->BuscaEntePorToken(token); });
+  if (!flujo.Guarda()) ente = e;
+}
+
+void SerializaRef(FlujoMemoria& flujo, Sector*& sector) {
+  int32_t numero = sector ? sector->numero : -1;
+  int32_t escenario = sector ? sector->escenario->indice : -1;
+  flujo.Campos(numero, escenario);
+  if (flujo.Guarda()) return;
+  sector = nullptr;
+  if (numero == -1 && escenario == -1) return;
+  if (Escenario* e = mundo->GetEscenario(escenario)) sector = e->GetSector(numero);
+  if (!sector) flujo.Falla("a sector that the scenarios don't have");
+}
+
+void SerializaRef(FlujoMemoria& flujo, BordeSector*& borde) {
+  Sector* sector = borde ? borde->sector : nullptr;
+  SerializaRef(flujo, sector);
+  int32_t indice = borde ? static_cast<int32_t>(borde - sector->bordes.data()) : -1;
+  flujo.Campo(indice);
+  if (flujo.Guarda()) return;
+  borde = nullptr;
+  if (!sector) return;
+  if (indice < 0 || static_cast<size_t>(indice) >= sector->bordes.size())
+    flujo.Falla("an edge that its sector doesn't have");
+  else
+    borde = &sector->bordes[static_cast<size_t>(indice)];
+}
+
+void Serializa(FlujoMemoria& flujo, PosicionMundo& posicion) {
+  flujo.Campo(posicion.punto);
+  SerializaRef(flujo, posicion.sector);
+}

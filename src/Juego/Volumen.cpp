@@ -1,0 +1,50 @@
+#include "Juego/Volumen.h"
+
+#include "EngineGrafico/ProyeccionVista.h"
+#include "utils/ElementoNotacion.h"
+#include "utils/FlujoMemoria.h"
+#include "utils/Matematica.h"
+
+bool Volumen::Lee(const ElementoNotacion* definicion) {
+  escenario = 0;
+  posicionFija = false;
+  posicion = {};
+  altura = 0;
+  radio = definicion ? definicion->GetEntero("RADIO", 20) : 20;
+  valido = true;
+  return true;
+}
+
+void Volumen::Serializa(FlujoMemoria& flujo) {
+  flujo.Campo(valido);
+  if (valido) flujo.Campos(radio, escenario, posicionFija, posicion, altura);
+}
+
+void Volumen::PonPosicion(const Vector3& p, float alturaDueno) {
+  if (!posicionFija) posicion = p;
+  altura = alturaDueno;
+}
+
+std::vector<Punto2> Volumen::ContornoSimpleEnVista(const ProyeccionVista& vista) const {
+  constexpr int kPuntos = 20;
+  const PuntoEntero2 centro = PuntoReferenciaEnVista(vista);
+  std::vector<Punto2> contorno(kPuntos);
+  for (int i = 0; i < kPuntos; ++i) {
+    const Angulo a = mates::DeGrados(360.0 / kPuntos * i);
+    contorno[static_cast<size_t>(i)] = {static_cast<float>(centro.x + radio * mates::CosenoDe(a)),
+                                        static_cast<float>(centro.y + radio * mates::SenoDe(a))};
+  }
+  return contorno;
+}
+
+std::vector<Vector3> Volumen::PuntosMuestra(const ProyeccionVista& vista) const {
+  const PuntoEntero2 centro = PuntoReferenciaEnVista(vista);
+  const auto x = static_cast<float>(centro.x), y = static_cast<float>(centro.y),
+             r = static_cast<float>(radio);
+  const float z = posicion.z + AlturaCentro();
+  return {{x, y - r, z}, {x, y + r, z}, {x - r, y, z}, {x + r, y, z}};
+}
+
+PuntoEntero2 Volumen::PuntoReferenciaEnVista(const ProyeccionVista& vista) const {
+  return vista.ProyectaEntero({posicion.x, posicion.y, posicion.z + AlturaCentro()});
+}
