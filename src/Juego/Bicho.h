@@ -48,8 +48,8 @@ class Bicho final : public EntidadBase {
 
   // --- Life. The world owns, starts, ticks and deletes it. ---
 
-  // From a definition of the mission. With a template entity it starts at that one's place. False, released
-  // and reported, when something doesn't read or names a class that isn't written yet.
+  // A new entity from its definition in the mission. With a template entity it starts at that one's place.
+  // False, and reported, when something doesn't read or isn't written yet.
   bool Carga(const ElementoNotacion& definicion, const Bicho* plantilla = nullptr);
   // For entities made by code. False when the side is unknown.
   bool IniciaSimple(std::string_view token, std::string_view bando, std::string_view idAyuda,
@@ -76,13 +76,10 @@ class Bicho final : public EntidadBase {
   void Coloca(int32_t escenario, const PosicionMundo& donde);
   void PonPosicionEnProximoTick(const PosicionMundo& donde, Angulo a) { pendiente = {donde, a}; }
   // As PonPosicion, but the motor may refuse, and the behaviour hears of it.
-  bool MueveA(const PosicionMundo& donde, Angulo a);
-  // At the place that the object offers.
-  bool SituaEnObjeto(Bicho& objeto);
+  bool MueveA(const PosicionMundo& donde, Angulo a, bool valida = true);
   // Looks for the sector under it, or failing that moves it onto its scenario's first one; false then.
   bool SituaEnSuelo();
-  bool HaCambiadoPosicion() const;  // since its last tick
-  void EntraEnSector();             // counts it among the sector's occupants
+  void EntraEnSector();  // counts it among the sector's occupants
   void SaleDeSector();
 
   // --- Sides ---
@@ -128,7 +125,7 @@ class Bicho final : public EntidadBase {
     kIluminado = 0x800,
     kVistaApagada = 0x1000,
     kMovido = 0x4000,
-    kRecienCargado = 0x2000000,
+    kAtendido = 0x2000000,   // someone searches, frees or talks to it; others have to wait
     kCongelado = 0x4000000,  // only its behaviour is ticked
     kVelocidadesPrefijadas = 0x10000000,
     kInmuneABalas = 0x40000000,
@@ -146,7 +143,8 @@ class Bicho final : public EntidadBase {
   // What the player's tools and actions can do with it. Each family of actions has masks of its own to
   // compare with.
   uint32_t mascaraInterfaz = 0;
-  uint32_t clasesUso = 0;       // use it
+  uint32_t clasesUso = 0;  // use it
+  static constexpr uint32_t kObjetoSuelto = 0x40000;
   uint32_t clasesRecogida = 0;  // pick it up
   uint32_t clasesMontura = 0;   // get into it, by its free places
   uint32_t conducibles = 0;     // what it can drive or ride itself
@@ -193,10 +191,8 @@ class Bicho final : public EntidadBase {
   void SetVisiblePermitido(bool v);  // and allowed by who controls it: both must agree
   bool EsVisible() const { return visible && visiblePermitido; }
   bool ActualizaVisibilidad();  // once a drawn frame: places its model, if it is seen
-  std::string TextoAyuda() const;
-  std::optional<std::string> TextoContador() const;
-  uint32_t idAyuda = 0;      // four characters
-  std::string nombreImagen;  // shown when it is examined
+  uint32_t idAyuda = 0;         // four characters
+  std::string nombreImagen;     // shown when it is examined
   int32_t colorLibreta = 0;
   int32_t ColorLibretaEfectivo() const;
   bool nuncaResaltado = false;
@@ -222,8 +218,7 @@ class Bicho final : public EntidadBase {
     Angulo angulo;
   };
 
-  void Reinicia();
-  void CambiaEscenario(int32_t nuevo);
+  bool LeeDefinicion(const ElementoNotacion& definicion, const Bicho* plantilla);
   void SerializaPartes(FlujoMemoria& flujo);
 
   bool cargado = false;
@@ -231,8 +226,6 @@ class Bicho final : public EntidadBase {
   int32_t escenario = -1;
   Angulo angulo = 0;
   std::optional<LugarPendiente> pendiente;
-  Vector3 posicionAnterior;
-  Angulo anguloAnterior = 0;
   Bando bando = Bando::Neutral, bandoInicial = Bando::Neutral;
   bool visible = true, visiblePermitido = true;
   std::unique_ptr<Comportamiento> comportamiento;

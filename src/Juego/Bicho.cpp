@@ -1,0 +1,132 @@
+#include "Juego/Bicho.h"
+
+#include "Juego/Accion.h"
+#include "Juego/Animador.h"
+#include "Juego/Comportamiento.h"
+#include "Juego/Escenario.h"
+#include "Juego/FormaSimple.h"
+#include "Juego/Motor.h"
+#include "Juego/Mundo.h"
+#include "Juego/Oido.h"
+#include "Juego/Olfato.h"
+#include "Juego/PuntoManejo.h"
+#include "Juego/Vista.h"
+#include "Juego/Volumen.h"
+
+Bicho::Bicho() = default;
+
+Bicho::~Bicho() { Libera(); }
+
+void Bicho::Libera() {
+  if (comportamiento) comportamiento->QuitarDueno();  // while everything that it registered is still whole
+  if (mundo) {
+    mundo->QuitaIniciado(*this);
+    mundo->SaleDeBando(*this);
+  }
+  acciones.clear();
+  vista.reset();
+  motor.reset();
+  oido.reset();
+  olfato.reset();
+  comportamiento.reset();
+  datosTipo = nullptr;
+  zonaSeleccion.reset();
+  forma.reset();
+  animador.reset();
+  puntoManejo.reset();
+  cargado = false;
+}
+
+void Bicho::Mensaje(CodigoMensaje codigo, ParametroMensaje parametro) {
+  if (comportamiento) comportamiento->ProcesarMensaje(codigo, parametro);
+}
+
+void Bicho::Retira() {
+  if (comportamiento) comportamiento->Retirar();
+}
+
+bool Bicho::SetComportamiento(std::unique_ptr<Comportamiento> c) {
+  comportamiento = std::move(c);
+  return comportamiento && comportamiento->AsignarDueno(*this);
+}
+
+bool Bicho::SetBandoPorNombre(std::string_view nombre) {
+  static constexpr std::array<std::string_view, 3> kNombres{"ALIADO", "ALEMAN", "NEUTRAL"};
+  for (size_t i = 0; i < kNombres.size(); ++i)
+    if (kNombres[i] == nombre) {
+      bandoInicial = static_cast<Bando>(i);
+      SetBando(bandoInicial);
+      return true;
+    }
+  return false;
+}
+
+void Bicho::SetBando(Bando b) {
+  mundo->SaleDeBando(*this);
+  bando = b;
+  mundo->EntraEnBando(*this);
+}
+
+bool Bicho::EsAliadoOMarcado() const { return bandoInicial == Bando::Aliado || (marcas & kAliadoMarcado); }
+
+float Bicho::PorcentajeVida() const {
+  return vidaMaxima ? static_cast<float>(vida) / static_cast<float>(vidaMaxima) * 100 : 0;
+}
+
+void Bicho::SetVistaActiva(bool a) {
+  if (vista) vista->SetActiva(a);
+}
+
+void Bicho::SetOidoActivo(bool a) {
+  if (oido) oido->SetActivo(a);
+}
+
+void Bicho::SetOlfatoActivo(bool a) {
+  if (olfato) olfato->SetActivo(a);
+}
+
+void Bicho::SetVisible(bool v) {
+  visible = v;
+  if (animador) animador->SetVisible(EsVisible());
+}
+
+void Bicho::SetVisiblePermitido(bool v) {
+  visiblePermitido = v;
+  if (animador) animador->SetVisible(EsVisible());
+}
+
+int32_t Bicho::ColorLibretaEfectivo() const {
+  constexpr int32_t kEnJuego = 7;
+  const bool resaltable = (categorias & FLAS) && (categorias & (SELE | SELP)) && tipo != TipoBicho::PUERTA;
+  return resaltable ? kEnJuego : colorLibreta;
+}
+
+float Bicho::GetVelocidadPrefijada(int cual) const {
+  struct Fila {
+    TipoBicho tipo;
+    std::array<float, 8> velocidades;
+  };
+  static constexpr std::array<Fila, 6> kFilas{{
+      {TipoBicho::PATRULLERO, {3, 3, 3, 3, 3, 3, 3, 2}},
+      {TipoBicho::SOLDADO, {3, 3, 3, 3, 3, 3, 3, 2}},
+      {TipoBicho::MORSA, {2.5, 2.5, 2.5, 2.5, 2.5, 2.5, 2.5, -1}},
+      {TipoBicho::PINGUINO, {2.5, 2.5, 2.5, 2.5, 2.5, 2.5, 2.5, -1}},
+      {TipoBicho::MUNECO, {15, 15, 15, 5, 9, 15, 15, 5}},
+      {TipoBicho::COCODRILO, {6, 6, 6, 6, 6, 6, 6, -1}},
+  }};
+  if (cual == 9) {
+    if (EsAliadoOMarcado() || tipo == TipoBicho::PATRULLERO || tipo == TipoBicho::SOLDADO) return 2;
+    return tipo == TipoBicho::MUNECO ? 4 : -1;
+  }
+  for (const Fila& fila : kFilas)
+    if (fila.tipo == tipo && cual >= 1 && cual <= 8) return fila.velocidades[static_cast<size_t>(cual - 1)];
+  return -1;
+}
+
+bool Bicho::EstaEnMapa() const {
+  const Sector* suelo = transporte ? transporte->GetSector() : GetSector();
+  if (!activo || !suelo || (suelo->opciones & Sector::kFueraMapa)) return false;
+  if (!transporte) return !portador;
+  return transporte->tipo == TipoBicho::ANIMAL || transporte->tipo == TipoBicho::ASIENTO ||
+         transporte->tipo == TipoBicho::ASIENTOESCONDITE;
+}

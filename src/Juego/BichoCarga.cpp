@@ -1,0 +1,271 @@
+// Reads an entity from its definition in the mission.
+#include <array>
+
+#include "Juego/Accion.h"
+#include "Juego/Animador.h"
+#include "Juego/Bicho.h"
+#include "Juego/Comportamiento.h"
+#include "Juego/FormaSimple.h"
+#include "Juego/Motor.h"
+#include "Juego/Mundo.h"
+#include "Juego/Oido.h"
+#include "Juego/Olfato.h"
+#include "Juego/PuntoManejo.h"
+#include "Juego/Registros.h"
+#include "Juego/Sector.h"
+#include "Juego/Vista.h"
+#include "Juego/Volumen.h"
+#include "utils/ElementoNotacion.h"
+#include "utils/Informe.h"
+
+namespace {
+
+// What the mission data can ask for and the program can't do yet. Leaving it out would change the mission.
+constexpr std::array<std::string_view, 7> kSinEscribir{"USAHAB", "BICHOENCUAD", "REMOLQUE",  "MICUADRICULA",
+                                                       "DUMMY",  "GEL",         "HABITACULO"};
+
+struct Palabra {
+  std::string_view texto;
+  uint32_t valor;
+};
+
+constexpr std::array<Palabra, 20> kConducibles{{
+    {"WILLIS", 0x1},
+    {"TANQUE", 0x2},
+    {"ZODIAK", 0x4},
+    {"CAMION", 0x8},
+    {"CANON", 0x10},
+    {"ASCENSOR", 0x20},
+    {"PATRULLERA", 0x40},
+    {"LANCHA_MOTORA", 0x80},
+    {"NIDO_AMETRALLADORAS", 0x100},
+    {"SILLA", 0x200},
+    {"SILLA_ALIADA", 0x400},
+    {"MESA", 0x800},
+    {"CAMA", 0x1000},
+    {"GLOBO", 0x2000},
+    {"BARCAZA", 0x4000},
+    {"ELEFANTE", 0x8000},
+    {"CABALLO", 0x10000},
+    {"AVIONETA", 0x20000},
+    {"MONTA_ALEMAN", 0x40000000},
+    {"MONTA", 0x80000000},
+}};
+
+constexpr std::array<Palabra, 8> kColoresLibreta{{
+    {"INDEFINIDO", 0},
+    {"ALIADO", 1},
+    {"ALEMAN", 2},
+    {"ALEMANINUTIL", 3},
+    {"ALEMANATONTADO", 4},
+    {"ANIMAL", 5},
+    {"OBJETO", 6},
+    {"DEPENDEBANDO", 8},
+}};
+
+template <size_t N>
+uint32_t Valor(const std::array<Palabra, N>& palabras, std::string_view texto) {
+  for (const Palabra& palabra : palabras)
+    if (IgualSinCaja(palabra.texto, texto)) return palabra.valor;
+  return 0;
+}
+
+TipoColision LeeTipoColision(const ElementoNotacion* elemento) {
+  if (!elemento) return TipoColision::SinDefinir;
+  const std::string_view texto = elemento->ComoTexto();
+  if (texto == "CONSTRUCCION") return TipoColision::Construccion;
+  if (texto == "EXPLOSION") return TipoColision::Explosion;
+  if (texto == "VEHICULO_PESADO") return TipoColision::VehiculoPesado;
+  if (texto == "VEHICULO") return TipoColision::Vehiculo;
+  if (texto == "PEATON") return TipoColision::Peaton;
+  if (texto == "ATRAVESABLE") return TipoColision::Atravesable;
+  return TipoColision::Otro;
+}
+
+// One reading of a definition, for its reports.
+class Lector {
+ public:
+  Lector(const ElementoNotacion& d) : definicion(d), token(d.GetCadena("TOKEN", "DESCONOCIDO")) {}
+
+  bool Falla(std::string_view clave, std::string_view motivo) const {
+    Informa(Gravedad::Error, "entity %s: %.*s %.*s", token.c_str(), static_cast<int>(clave.size()),
+            clave.data(), static_cast<int>(motivo.size()), motivo.data());
+    return false;
+  }
+
+  // A part written as ( ClassName [ parameters ] ); lee reads the new object from its parameters, if it wants
+  // any. An unknown class is left out, as the mission files rely on; one that isn't written yet is a failure.
+  template <class Registro, class Base = typename Registro::Base, class Lee>
+  bool Parte(std::string_view clave, const ElementoNotacion* elemento, std::unique_ptr<Base>& parte,
+             Lee lee) const {
+    if (!elemento) return true;
+    const ElementoNotacion* clase = elemento->GetHijoPorIndice(0);
+    if (!clase) return Falla(clave, "names no class");
+    const std::string nombre(clase->ComoTexto());
+    parte = Registro::CreaPorNombre(nombre);
+    if (!parte)
+      return !Registro::BuscaClase(nombre) || Falla(clave, "needs " + nombre + ", which isn't written yet");
+    if constexpr (std::is_invocable_v<Lee, Base&>) {
+      lee(*parte);
+      return true;
+    } else {
+      const ElementoNotacion* datos = elemento->GetHijoPorIndice(1);
+      return (datos && lee(*parte, *datos)) || Falla(clave, "has a " + nombre + " that doesn't read");
+    }
+  }
+  template <class Registro, class Base = typename Registro::Base, class Lee>
+  bool Parte(std::string_view clave, std::unique_ptr<Base>& parte, Lee lee) const {
+    return Parte<Registro>(clave, definicion.GetHijo(clave), parte, lee);
+  }
+
+  const ElementoNotacion& definicion;
+
+ private:
+  std::string token;
+};
+
+// Step actions; each ticks with the entity.
+bool LeeAcciones(Bicho& bicho, const Lector& lector) {
+  const ElementoNotacion* lista = lector.definicion.GetHijo("ACCIONES");
+  for (int i = 0; lista && i < lista->NumHijos(); ++i) {
+    std::unique_ptr<Accion> accion;
+    if (!lector.Parte<RegistroAcciones>(
+            "ACCIONES", lista->GetHijoPorIndice(i), accion,
+            [&](Accion& a, const ElementoNotacion& datos) { return a.Preparar(datos) && a.Vincular(bicho); }))
+      return false;
+    if (accion) bicho.acciones.push_back(std::move(accion));
+  }
+  return true;
+}
+
+// The parts that it has before it has a side and a behaviour.
+bool LeePartes(Bicho& bicho, const Lector& lector) {
+  using Datos = const ElementoNotacion&;
+  const ElementoNotacion& definicion = lector.definicion;
+  if (!lector.Parte<RegistroFormas>("VOLCOLISION", bicho.forma,
+                                    [](FormaSimple& forma, Datos datos) { return forma.Lee(datos); }))
+    return false;
+  bicho.tipoColision = LeeTipoColision(definicion.GetHijo("TIPOCOLISION"));
+  if (!lector.Parte<RegistroVistas>("VISTA", bicho.vista, [&](Vista& vista, Datos datos) {
+        return vista.LeerDefinicion(datos, bicho);
+      }))
+    return false;
+  if (!lector.Parte<RegistroAnimadores>("ANIMADOR", bicho.animador, [&](Animador& animador, Datos datos) {
+        animador.SetDueno(bicho);
+        return animador.Inicializa(bicho.token, datos, bicho.GetEscenario());
+      }))
+    return false;
+  if (definicion.Tiene("ANIMADOR") && !bicho.animador)
+    return lector.Falla("ANIMADOR", "names an unknown class");
+  if (!lector.Parte<RegistroMotores>("MOTOR", bicho.motor, [&](Motor& motor, Datos datos) {
+        return motor.LeerDefinicion(datos, bicho);
+      }))
+    return false;
+
+  if (const ElementoNotacion* manejo = definicion.GetHijo("PUNTOMANEJO")) {
+    bicho.puntoManejo = std::make_unique<PuntoManejo>();
+    if (!bicho.puntoManejo->Lee(*manejo)) return lector.Falla("PUNTOMANEJO", "doesn't read");
+  }
+  if (!LeeAcciones(bicho, lector)) return false;
+  if (const ElementoNotacion* color = definicion.GetHijo("COLORPUNTOLIBRETA"))
+    bicho.colorLibreta = static_cast<int32_t>(Valor(kColoresLibreta, color->ComoTexto()));
+  if (const ElementoNotacion* zona = definicion.GetHijo("ZONASELECCION"); zona && !zona->GetHijoPorIndice(0))
+    return lector.Falla("ZONASELECCION", "needs Cilindro, which isn't written yet");
+  if (!lector.Parte<RegistroVolumenes>("ZONASELECCION", bicho.zonaSeleccion,
+                                       [](Volumen& zona, Datos datos) { return zona.Lee(&datos); }))
+    return false;
+
+  constexpr float kAlcanceOlfato = 50;
+  return lector.Parte<RegistroOidos>("OIDO", bicho.oido, [&](Oido& oido) {
+    oido.Inicia(bicho);
+    oido.SetActivo(true);
+  }) && lector.Parte<RegistroOlfatos>("OLFATO", bicho.olfato, [&](Olfato& olfato) {
+    olfato.Inicia(bicho, kAlcanceOlfato);
+    olfato.SetActivo(true);
+  });
+}
+
+}  // namespace
+
+bool Bicho::Carga(const ElementoNotacion& definicion, const Bicho* plantilla) {
+  if (LeeDefinicion(definicion, plantilla)) return true;
+  Libera();
+  return false;
+}
+
+bool Bicho::LeeDefinicion(const ElementoNotacion& definicion, const Bicho* plantilla) {
+  const Lector lector(definicion);
+  token = definicion.GetNombre32("TOKEN", "DESCONOCIDO");
+  if (!definicion.Tiene("TOKEN")) return lector.Falla("TOKEN", "is missing");
+  for (std::string_view clave : kSinEscribir)
+    if (definicion.Tiene(clave)) return lector.Falla(clave, "asks for something that isn't written yet");
+  if (const ElementoNotacion* dentro = definicion.GetHijo("BICHOS"); dentro && dentro->NumHijos())
+    return lector.Falla("BICHOS", "asks for carried objects, which aren't written yet");
+  if (definicion.GetEntero("CONTENEDOR") && !definicion.GetBool("SINMOCHILA"))
+    return lector.Falla("CONTENEDOR", "asks for carried objects, which aren't written yet");
+  if (definicion.GetBool("CREA_CUADRICULA_A_PARTIR_DEL_ARMA"))
+    return lector.Falla("CREA_CUADRICULA_A_PARTIR_DEL_ARMA", "asks for a backpack, which isn't written yet");
+
+  if (plantilla) {
+    Coloca(plantilla->escenario, {plantilla->lugar.punto});
+  } else {
+    const ElementoNotacion* pos = definicion.GetHijo("POS");
+    if (!pos || !pos->Tiene("ESC") || !pos->Tiene("XYZ")) return lector.Falla("POS", "needs ESC and XYZ");
+    escenario = mundo->IndiceEscenario(pos->GetCadena("ESC"));
+    if (escenario < 0)
+      Informa(Gravedad::Aviso, "entity %s: the mission has no scenario %s", token.c_str(),
+              pos->GetCadena("ESC").c_str());
+    lugar.punto = pos->GetVector3("XYZ");
+  }
+  fantasma = definicion.GetBool("BICHO_ES_FANTASMA");
+  angulo = definicion.GetAngulo("ANGULO");
+  radioManejo = definicion.GetReal("RADIOEXTRAMANEJO", 5);
+  SituaEnSuelo();
+
+  if (!LeePartes(*this, lector)) return false;
+
+  SetBandoPorNombre(definicion.GetCadena("BANDO"));  // any other word leaves it neutral
+  if (const ElementoNotacion* lista = definicion.GetHijo("PUEDE_CONDUCIR"))
+    for (int i = 0; i < lista->NumHijos(); ++i)
+      conducibles |= Valor(kConducibles, lista->GetHijoPorIndice(i)->ComoTexto());
+  cargado = true;
+
+  if (!definicion.GetBool("FLOTANDO") && lugar.sector) {
+    lugar.punto.z = lugar.sector->GetAltura({lugar.punto.x, lugar.punto.y});
+    estado |= kMovido;
+  }
+  if (definicion.GetBool("VELOCIDADES_PREFIJADAS")) estado |= kVelocidadesPrefijadas;
+
+  std::unique_ptr<Comportamiento> nuevo;
+  if (!lector.Parte<RegistroComportamientos>(
+          "COMPORTAMIENTO", nuevo,
+          [](Comportamiento& c, const ElementoNotacion& datos) { return c.LeerDefinicion(datos); }))
+    return false;
+  if (nuevo && !SetComportamiento(std::move(nuevo))) return lector.Falla("COMPORTAMIENTO", "can't be bound");
+
+  if (vida < 1) vida = vidaMaxima = definicion.GetEntero("VIDA");  // the behaviour may have set it
+  idAyuda = Id4(definicion.GetCadena("HTIP"));
+  transferibleAAleman = definicion.GetBool("TRANSFERIBLEAALEMAN");
+  transferibleAChusma = definicion.GetBool("TRANSFERIBLEACHUSMA");
+  peso = definicion.GetEntero("PESOENGRAMOS");
+  nuncaResaltado = definicion.GetBool("NUNCA_FLASHEABLE");
+  if (const ElementoNotacion* color = definicion.GetHijo("COLOR_FLASHEABLE");
+      color && color->NumHijos() == 3) {
+    const auto byte = [&](int i) { return static_cast<uint8_t>(color->GetHijoPorIndice(i)->ComoEntero()); };
+    colorDestello = {byte(0), byte(1), byte(2)};
+  }
+  if (definicion.Tiene("SILUETA_VIRTUAL_BITMAP_DUMMY")) silueta = Silueta::Bitmap;
+  if (definicion.GetBool("SILUETA_VIRTUAL_ZONA_SELECCION")) silueta = Silueta::ZonaSeleccion;
+  nombreImagen = definicion.GetCadena("JPG");
+  if (definicion.GetBool("NO_RECIBE_IMPACTOS_DE_BALA")) estado |= kInmuneABalas;
+  return true;
+}
+
+bool Bicho::IniciaSimple(std::string_view nombre, std::string_view nombreBando, std::string_view ayuda,
+                         std::unique_ptr<PuntoManejo> manejo) {
+  token = nombre;
+  idAyuda = Id4(ayuda);
+  puntoManejo = std::move(manejo);
+  cargado = SetBandoPorNombre(nombreBando);
+  return cargado;
+}

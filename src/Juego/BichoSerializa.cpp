@@ -1,0 +1,81 @@
+// The entity's record in a saved game.
+#include "Juego/Accion.h"
+#include "Juego/Animador.h"
+#include "Juego/Bicho.h"
+#include "Juego/Comportamiento.h"
+#include "Juego/FormaSimple.h"
+#include "Juego/Motor.h"
+#include "Juego/Mundo.h"
+#include "Juego/Oido.h"
+#include "Juego/Olfato.h"
+#include "Juego/PuntoManejo.h"
+#include "Juego/Referencias.h"
+#include "Juego/Registros.h"
+#include "Juego/Vista.h"
+#include "Juego/Volumen.h"
+#include "utils/FlujoMemoria.h"
+
+void Bicho::Serializa(FlujoMemoria& flujo) {
+  flujo.Campo(cargado);
+  if (!cargado) return;
+  flujo.Etiqueta("BICH");
+  flujo.Nombre(token);
+  ::Serializa(flujo, lugar);
+  flujo.Campos(escenario, angulo, activo, idAyuda, visible, visiblePermitido);
+  if (escenario < -1 || escenario >= mundo->NumeroEscenarios())
+    flujo.Falla("an entity in a scenario that isn't there");
+  flujo.Campos(estadoFisico, tipoColision, tipo, bandoInicial, bando, radioManejo);
+  flujo.Campos(categorias, enMundo, porEliminar, marcaConsulta);
+  flujo.Campos(mascaraInterfaz, clasesUso, clasesRecogida, clasesMontura, conducibles, marcas, estado);
+  flujo.Campos(atencion.marcado, atencion.cuentas[0], atencion.cuentas[1], atencion.cuentas[2]);
+
+  bool hayPendiente = pendiente.has_value();
+  flujo.Campo(hayPendiente);
+  if (hayPendiente) {
+    if (!pendiente) pendiente.emplace();
+    ::Serializa(flujo, pendiente->lugar);
+    flujo.Campo(pendiente->angulo);
+  }
+
+  for (Ref<Bicho>* otro : {&transporte, &portador, &remolcador, &escondite, &objetoSituado, &puertaAsociada})
+    SerializaRef(flujo, *otro);
+  for (Ref<Bicho>& usado : usados) SerializaRef(flujo, usado);
+  SerializaRef(flujo, sectorDestino);
+  flujo.Campo(valorPuerta);
+
+  flujo.Campos(vidaMaxima, vida, peso, fantasma, transferibleAAleman, transferibleAChusma);
+  flujo.Campos(colorLibreta, nuncaResaltado, silueta);
+  bool hayColor = colorDestello.has_value();
+  flujo.Campo(hayColor);
+  if (hayColor) {
+    if (!colorDestello) colorDestello.emplace();
+    flujo.Bytes(colorDestello->data(), colorDestello->size());
+  }
+  flujo.Cadena(nombreImagen);
+
+  SerializaPartes(flujo);
+  flujo.Etiqueta("BICH");
+}
+
+void Bicho::SerializaPartes(FlujoMemoria& flujo) {
+  RegistroAnimadores::Serializa(flujo, animador);
+  RegistroComportamientos::Serializa(flujo, comportamiento);
+  RegistroVistas::Serializa(flujo, vista);
+  RegistroMotores::Serializa(flujo, motor);
+  RegistroVolumenes::Serializa(flujo, zonaSeleccion);
+  RegistroFormas::Serializa(flujo, forma);
+  acciones.resize(flujo.Cuenta(acciones.size(), 4));
+  for (auto& accion : acciones) {
+    RegistroAcciones::Serializa(flujo, accion);
+    if (!accion) flujo.Falla("an entity's action without a class");
+  }
+  RegistroOidos::Serializa(flujo, oido);
+  RegistroOlfatos::Serializa(flujo, olfato);
+  bool hayManejo = puntoManejo != nullptr;
+  flujo.Campo(hayManejo);
+  if (hayManejo) {
+    if (!puntoManejo) puntoManejo = std::make_unique<PuntoManejo>();
+    puntoManejo->Serializa(flujo);
+  }
+  if (!flujo.Guarda()) estado &= ~kAtendido;
+}

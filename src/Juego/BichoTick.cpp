@@ -1,0 +1,58 @@
+// What a loaded entity does over time.
+#include "Juego/Accion.h"
+#include "Juego/Animador.h"
+#include "Juego/Bicho.h"
+#include "Juego/Comportamiento.h"
+#include "Juego/Motor.h"
+#include "Juego/Mundo.h"
+#include "Juego/Oido.h"
+#include "Juego/Olfato.h"
+#include "Juego/Vista.h"
+
+void Bicho::IniciaEnMundo() {
+  if (motor) motor->IniciaEnMundo();
+  if (vista) vista->IniciarEnMundo();
+  if (animador) {
+    animador->IniciaEnMundo();
+    animador->CompruebaEscenario(lugar.sector);
+    mundo->AnadeIniciado(*this);
+  }
+  if (comportamiento) comportamiento->IniciarEnMundo();
+  for (auto& accion : acciones) accion->IniciarEnMundo();
+  ActualizaZonaSeleccion();
+}
+
+void Bicho::RestauraTrasCarga() {
+  if (motor) motor->RestauraTrasCarga();
+  if (animador) animador->RestauraTrasCarga();
+  if (comportamiento) comportamiento->RestaurarTrasCarga();
+}
+
+void Bicho::Actualiza() {
+  const bool congelado = estado & kCongelado;
+  if (!congelado) {
+    if (pendiente) {
+      lugar = pendiente->lugar;
+      angulo = pendiente->angulo;
+      estado |= kMovido;
+      pendiente.reset();
+    }
+    if (motor) motor->Actualiza();
+    if (vista) vista->Actualizar();
+    if (oido) oido->Actualizar();
+    if (olfato) olfato->Actualizar();
+  }
+  if (comportamiento) comportamiento->Actualizar();
+  if (congelado) return;
+
+  if (animador) animador->ActualizaGrafico(lugar.punto, lugar.sector, angulo);
+  for (auto& accion : acciones) accion->Actualizar();
+  ActualizaZonaSeleccion();
+
+  estado = (estado & ~(kVisto | kVistoEsteTick)) | (estado & kVistoEsteTick ? kVisto : 0u);
+}
+
+bool Bicho::ActualizaVisibilidad() {
+  if (EsVisible() && animador) animador->ColocaModelo(lugar.punto, lugar.sector, escenario, angulo);
+  return EsVisible();
+}
