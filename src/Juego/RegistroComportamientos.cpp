@@ -1,4 +1,4 @@
-#include "Juego/Comportamiento.h"
+#include "Juego/Comportamientos/ComporGenerico.h"
 #include "Juego/Registros.h"
 
 constexpr TablaRegistro<Comportamiento, 147> filasComportamientos =
@@ -144,7 +144,7 @@ constexpr TablaRegistro<Comportamiento, 147> filasComportamientos =
         {"ComporFogata"},
         {"ComporNotificadorImpacto"},
         {"ComporChichinabo"},
-        {"ComporGenerico"},
+        {"ComporGenerico", clase<ComporGenerico>},
         {"ComporDocsTorreon"},
         {"ComporBoya"},
         {"ComporDetonadorAlicates"},
