@@ -1,8 +1,11 @@
 // What a loaded entity does over time.
+#include <utility>
+
 #include "Juego/Accion.h"
 #include "Juego/Animador.h"
 #include "Juego/Bicho.h"
 #include "Juego/Comportamiento.h"
+#include "Juego/Escenario.h"
 #include "Juego/Motor.h"
 #include "Juego/Mundo.h"
 #include "Juego/Oido.h"
@@ -31,11 +34,9 @@ void Bicho::RestauraTrasCarga() {
 void Bicho::Actualiza() {
   const bool congelado = estado & kCongelado;
   if (!congelado) {
-    if (pendiente) {
-      lugar = pendiente->lugar;
-      angulo = pendiente->angulo;
-      estado |= kMovido;
-      pendiente.reset();
+    if (const auto nuevo = std::exchange(pendiente, {})) {
+      angulo = nuevo->angulo;
+      Coloca(nuevo->lugar.sector ? nuevo->lugar.sector->escenario->indice : escenario, nuevo->lugar);
     }
     if (motor) motor->Actualiza();
     if (vista) vista->Actualizar();
