@@ -4,6 +4,7 @@
 #include <string>
 #include <utility>
 
+#include "LibreriaGrafica/FuenteColor.h"
 #include "LibreriaGrafica/FuenteDoble.h"
 #include "LibreriaGrafica/FuenteMono.h"
 #include "LibreriaGrafica/PaseoTexto.h"
@@ -16,6 +17,8 @@ std::unique_ptr<Fuente> Fuente::Crea(std::string_view nombre) {
   std::unique_ptr<Fuente> fuente;
   if (IgualSinCaja(final, ".FNM")) {
     fuente = std::make_unique<FuenteMono>();
+  } else if (IgualSinCaja(final, ".FNC")) {
+    fuente = std::make_unique<FuenteColor>();
   } else if (IgualSinCaja(final, ".BFT")) {
     auto doble = std::make_unique<FuenteDoble>();
     if (doble->TomaComunes()) return doble;

@@ -16,6 +16,8 @@ class Fuente {
   // The name's ending chooses: ".FNM" glyphs in the text's colour, ".FNC" glyphs in colours of their own,
   // ".BFT" double-byte characters. Null for any other. A font whose file is missing or damaged has no glyphs.
   static std::unique_ptr<Fuente> Crea(std::string_view nombre);
+  Fuente() = default;
+  Fuente(const Fuente&) = delete;
   virtual ~Fuente() = default;
 
   // Takes the glyphs from a whole file; false leaves the font without any.

@@ -8,6 +8,8 @@
 #include "LibreriaGrafica/Superficie.h"
 #include "comun/Entorno.h"
 
+using namespace std::string_literals;
+
 namespace {
 
 std::string Le(int32_t valor, int bytes = 4) {
@@ -132,6 +134,20 @@ TEST_F(Fuentes, OfTwoBytesShareTheirGlyphsAndHalveThem) {
   EXPECT_EQ(Pinta(*una, -3, 32, texto), "........\n#.......\n........\n........\n");
   otra->PonTamano(16);
   EXPECT_EQ(Pinta(*otra, 0, 16, texto), "##......\n........\n........\n........\n");
+}
+
+TEST_F(Fuentes, HaveGlyphsWithColoursOfTheirOwn) {
+  // Two colours; a glyph of 3 x 2: an edge and two full pixels; one full pixel in the middle.
+  const std::string tramos = "\0\1\1\2\1\2"s + "\1\0\1\2\0\1"s;
+  const std::string datos = Le(3) + "\0\0\0\xFF\xFF\xFF\x80\0\0"s + Le(12) + Le(0) + Le(6) + tramos;
+  std::string juego = "AB";
+  juego.resize(260);
+  const std::string registro = Le(3) + Le(2) + Le(1);
+  const auto fuente = Haz(Le(static_cast<int32_t>(datos.size())) + juego + Le(1) + Le(0) + registro + Le(1) +
+                              registro + Le(0) + Le(13) + Le(13) + datos,
+                          "F.FNC");
+  EXPECT_EQ(fuente->AnchoTexto("AB"), 8);
+  EXPECT_EQ(Pinta(*fuente, 0, 1, "B\t900A"), "....+#?.\n.....?..\n........\n........\n");
 }
 
 TEST(TextoDepuracion, FollowsColoursAndLines) {

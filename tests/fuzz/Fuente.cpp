@@ -1,4 +1,5 @@
 #include "LibreriaGrafica/AreaDibujo.h"
+#include "LibreriaGrafica/FuenteColor.h"
 #include "LibreriaGrafica/FuenteDoble.h"
 #include "LibreriaGrafica/FuenteMono.h"
 #include "LibreriaGrafica/Superficie.h"
@@ -15,6 +16,7 @@ static void Prueba(std::span<const uint8_t> fichero) {
 
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* datos, size_t cuantos) {
   Prueba<FuenteMono>({datos, cuantos});
+  Prueba<FuenteColor>({datos, cuantos});
   Prueba<FuenteDoble>({datos, cuantos});
   return 0;
 }

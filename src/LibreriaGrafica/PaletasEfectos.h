@@ -1,0 +1,17 @@
+// The graphics library of the effects, whose palettes become ramps of light: flares, shocks, flames and
+// darkening.
+#pragma once
+
+#include <string_view>
+
+#include "LibreriaGrafica/LibreriaGrafica.h"
+
+class PaletasEfectos {
+ public:
+  // False, and an empty library, when the file can't be loaded.
+  bool Carga(std::string_view fichero);
+
+  LibreriaGrafica libreria;
+};
+
+extern PaletasEfectos* paletasEfectos;
