@@ -57,13 +57,17 @@ void PintaIcono(Icono icono, float lado) {
   ImGui::Dummy({lado, lado});
 }
 
-// The mouse as a box needs it, while one is open.
-class RatonLibre {
+// While a box is open the mouse is free, and a full screen stays behind it.
+class Interrupcion {
  public:
-  RatonLibre() { SDL_SetRelativeMouseMode(SDL_FALSE); }
-  ~RatonLibre() {
+  Interrupcion() {
+    SDL_SetRelativeMouseMode(SDL_FALSE);
+    SDL_SetHint(SDL_HINT_VIDEO_MINIMIZE_ON_FOCUS_LOSS, "0");
+  }
+  ~Interrupcion() {
     SDL_ShowCursor(visible);
     SDL_SetRelativeMouseMode(relativo);
+    SDL_SetHint(SDL_HINT_VIDEO_MINIMIZE_ON_FOCUS_LOSS, "1");
   }
 
  private:
@@ -98,9 +102,9 @@ Respuesta Cuadro(std::string_view textoJuego, std::string_view tituloJuego, Boto
     return segura;
   }
 
+  const Interrupcion interrupcion;
   VentanaImgui ventana(titulo.c_str());
   if (!ventana) return segura;
-  const RatonLibre raton;
   const float e = ventana.Escala(), ancho = 460 * e, lado = 36 * e, anchoBoton = 92 * e, margen = 12 * e;
   bool mostrada = false;
   int elegido = 0;

@@ -169,21 +169,20 @@ void AjustaVentana() {
 }
 
 void Amplia565(uint32_t* destino, const uint16_t* fuente, size_t n) {
+  // A channel's highest bits fill the places that it lacks below: times 8 1/4 for 5 bits, 4 1/16 for 6.
+  const __m128i por5 = _mm_set1_epi16(0x0108), por6 = _mm_set1_epi16(0x2080);
+  const __m128i rojo = _mm_set1_epi16(static_cast<short>(0xF800)), verde = _mm_set1_epi16(0x07E0);
+  const __m128i opaco = _mm_set1_epi16(static_cast<short>(0xFF00));
   size_t i = 0;
-  const __m128i m5 = _mm_set1_epi16(0x1F), m6 = _mm_set1_epi16(0x3F),
-                opaco = _mm_set1_epi16(static_cast<short>(0xFF00));
   for (; i + 8 <= n; i += 8) {
     const __m128i p = _mm_loadu_si128(reinterpret_cast<const __m128i*>(fuente + i));
-    const __m128i r = _mm_srli_epi16(p, 11);
-    const __m128i g = _mm_and_si128(_mm_srli_epi16(p, 5), m6);
-    const __m128i b = _mm_and_si128(p, m5);
-    const __m128i ra = _mm_or_si128(opaco, _mm_or_si128(_mm_slli_epi16(r, 3), _mm_srli_epi16(r, 2)));
-    const __m128i g8 = _mm_or_si128(_mm_slli_epi16(g, 2), _mm_srli_epi16(g, 4));
-    const __m128i bg =
-        _mm_or_si128(_mm_or_si128(_mm_slli_epi16(b, 3), _mm_srli_epi16(b, 2)), _mm_slli_epi16(g8, 8));
+    const __m128i r = _mm_mulhi_epu16(_mm_and_si128(p, rojo), por5);
+    const __m128i g = _mm_mulhi_epu16(_mm_and_si128(p, verde), por6);
+    const __m128i b = _mm_mulhi_epu16(_mm_slli_epi16(p, 11), por5);
+    const __m128i br = _mm_or_si128(b, _mm_slli_epi16(r, 8)), ga = _mm_or_si128(g, opaco);
     auto* d = reinterpret_cast<__m128i*>(destino + i);
-    _mm_storeu_si128(d, _mm_unpacklo_epi16(bg, ra));
-    _mm_storeu_si128(d + 1, _mm_unpackhi_epi16(bg, ra));
+    _mm_storeu_si128(d, _mm_unpacklo_epi8(br, ga));
+    _mm_storeu_si128(d + 1, _mm_unpackhi_epi8(br, ga));
   }
   for (; i < n; ++i) {
     const uint32_t r = fuente[i] >> 11, g = fuente[i] >> 5 & 0x3F, b = fuente[i] & 0x1F;

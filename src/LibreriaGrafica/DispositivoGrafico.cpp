@@ -1,0 +1,36 @@
+#include "LibreriaGrafica/DispositivoGrafico.h"
+
+#include "Plataforma/Pantalla.h"
+
+bool DispositivoGrafico::PonModo(const ModoVideo& nuevo) {
+  if (Aplica(nuevo)) return true;
+  if (activo) activo = Aplica(modo);
+  return false;
+}
+
+bool DispositivoGrafico::PonPantallaCompleta(bool si) {
+  if (activo && modo.completa == si) return true;
+  return PonModo({modo.ancho, modo.alto, si});
+}
+
+bool DispositivoGrafico::Aplica(const ModoVideo& nuevo) {
+  if (nuevo.ancho <= 0 || nuevo.alto <= 0 || !plataforma::PonModo(nuevo.ancho, nuevo.alto, nuevo.completa))
+    return false;
+  if (nuevo.ancho != trasera.Ancho() || nuevo.alto != trasera.Alto()) {
+    trasera.Crea(nuevo.ancho, nuevo.alto);
+    frontal.Crea(nuevo.ancho, nuevo.alto);
+  }
+  modo = nuevo;
+  activo = true;
+  return true;
+}
+
+void DispositivoGrafico::Presenta() {
+  if (!activo) return;
+  frontal = trasera;
+  Refresca();
+}
+
+void DispositivoGrafico::Refresca() {
+  if (activo) plataforma::Presenta(frontal.Fila(0), frontal.Paso());
+}
