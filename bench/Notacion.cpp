@@ -81,38 +81,75 @@ std::string Mision(bool json) {
   return e.texto;
 }
 
+// A word becomes a number only when asked for, in JSON at once: so every number is also asked for.
+float SumaNumeros(const ElementoNotacion& mision) {
+  float suma = 0;
+  for (int i = 0; i < mision.NumHijos(); ++i) {
+    const auto& ente = *mision.GetHijoPorIndice(i);
+    const auto& compor = *ente.GetHijo("COMPORTAMIENTO");
+    const auto& ruta = *compor.GetHijo("RUTA");
+    suma +=
+        ente.GetReal("VIDA") + ente.GetReal("ANGULO") + ente.GetVector3("XYZ").x + compor.GetReal("ESPERA");
+    for (int j = 0; j < ruta.NumHijos(); ++j) suma += ruta.GetHijoPorIndice(j)->ComoPunto2().x;
+  }
+  return suma;
+}
+
+float SumaNumeros(const rapidjson::Value& mision) {
+  float suma = 0;
+  for (const auto& ente : mision.GetArray()) {
+    const auto& compor = ente["COMPORTAMIENTO"];
+    suma += ente["VIDA"].GetFloat() + ente["ANGULO"].GetFloat() + ente["XYZ"][0].GetFloat() +
+            compor["ESPERA"].GetFloat();
+    for (const auto& punto : compor["RUTA"].GetArray()) suma += punto[0].GetFloat();
+  }
+  return suma;
+}
+
+void Cuenta(benchmark::State& estado, size_t bytes) {
+  estado.SetBytesProcessed(static_cast<int64_t>(estado.iterations() * bytes));
+}
+
+template <bool Numeros>
 void LeeNotacion(benchmark::State& estado) {
   const std::string texto = Mision(false);
   GestorNotacion gestor;
-  for (auto _ : estado) benchmark::DoNotOptimize(gestor.LeeTexto(texto));
-  estado.SetBytesProcessed(static_cast<int64_t>(estado.iterations() * texto.size()));
+  for (auto _ : estado) {
+    const auto arbol = gestor.LeeTexto(texto);
+    if (Numeros) benchmark::DoNotOptimize(SumaNumeros(arbol->Raiz()));
+  }
+  Cuenta(estado, texto.size());
 }
-BENCHMARK(LeeNotacion);
 
+template <bool Numeros>
 void LeeRapidJson(benchmark::State& estado) {
   const std::string texto = Mision(true);
   for (auto _ : estado) {
     rapidjson::Document documento;
     documento.Parse(texto.data(), texto.size());
-    if (documento.HasParseError()) estado.SkipWithError("not JSON");
-    benchmark::DoNotOptimize(documento);
+    if (Numeros) benchmark::DoNotOptimize(SumaNumeros(documento));
   }
-  estado.SetBytesProcessed(static_cast<int64_t>(estado.iterations() * texto.size()));
+  Cuenta(estado, texto.size());
 }
-BENCHMARK(LeeRapidJson);
 
 // In place, over a copy made each time, as the notation makes one.
+template <bool Numeros>
 void LeeRapidJsonEnSuSitio(benchmark::State& estado) {
   const std::string texto = Mision(true);
   for (auto _ : estado) {
     std::string copia = texto;
     rapidjson::Document documento;
     documento.ParseInsitu(copia.data());
-    if (documento.HasParseError()) estado.SkipWithError("not JSON");
-    benchmark::DoNotOptimize(documento);
+    if (Numeros) benchmark::DoNotOptimize(SumaNumeros(documento));
   }
-  estado.SetBytesProcessed(static_cast<int64_t>(estado.iterations() * texto.size()));
+  Cuenta(estado, texto.size());
 }
-BENCHMARK(LeeRapidJsonEnSuSitio);
+
+BENCHMARK(LeeNotacion<false>);
+BENCHMARK(LeeRapidJson<false>);
+BENCHMARK(LeeRapidJsonEnSuSitio<false>);
+BENCHMARK(LeeNotacion<true>);
+BENCHMARK(LeeRapidJson<true>);
+BENCHMARK(LeeRapidJsonEnSuSitio<true>);
 
 }  // namespace

@@ -7,10 +7,31 @@ namespace {
 
 constexpr bool EsDigito(char c) { return c >= '0' && c <= '9'; }
 
+// Digits with or without a point, few enough that one division of exact numbers rounds as the full conversion
+// would.
+bool RealCorto(std::string_view texto, double& valor) {
+  constexpr size_t kCifrasExactas = 15;
+  constexpr double kPotencias[] = {1e0, 1e1, 1e2,  1e3,  1e4,  1e5,  1e6,  1e7,
+                                   1e8, 1e9, 1e10, 1e11, 1e12, 1e13, 1e14, 1e15};
+  if (texto.size() > kCifrasExactas) return false;
+  int64_t cifras = 0;
+  size_t enteras = texto.size();
+  for (size_t i = 0; i < texto.size(); ++i) {
+    if (EsDigito(texto[i]))
+      cifras = cifras * 10 + (texto[i] - '0');
+    else if (texto[i] == '.' && enteras == texto.size())
+      enteras = i;
+    else
+      return false;
+  }
+  const size_t decimales = enteras == texto.size() ? 0 : texto.size() - enteras - 1;
+  valor = static_cast<double>(cifras) / kPotencias[decimales];
+  return true;
+}
+
 // Removes leading blanks and the sign; true for a minus.
 bool QuitaSigno(std::string_view& texto) {
-  const size_t primero = texto.find_first_not_of(" \t\n\v\f\r");
-  texto.remove_prefix(primero == texto.npos ? texto.size() : primero);
+  while (!texto.empty() && (texto[0] == ' ' || (texto[0] >= '\t' && texto[0] <= '\r'))) texto.remove_prefix(1);
   const bool menos = texto.starts_with('-');
   if (menos || texto.starts_with('+')) texto.remove_prefix(1);
   return menos;
@@ -23,6 +44,7 @@ double RealDeTexto(std::string_view texto) {
   // from_chars would also read "inf", "nan" and a second sign.
   if (texto.empty() || !(EsDigito(texto[0]) || texto[0] == '.')) return 0;
   double valor = 0;
+  if (RealCorto(texto, valor)) return menos ? -valor : valor;
   const auto [fin, error] = std::from_chars(texto.data(), texto.data() + texto.size(), valor);
   if (error == std::errc::result_out_of_range) {
     const bool diminuto = std::string_view(texto.data(), fin).find('-') != texto.npos;
