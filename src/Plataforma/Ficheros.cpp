@@ -167,6 +167,11 @@ bool QuitaSoloLectura(std::string_view nombre) {
   return stat(ruta.c_str(), &estado) == 0 && chmod(ruta.c_str(), (estado.st_mode & 07777) | S_IWUSR) == 0;
 }
 
+bool PuedeEscribir(std::string_view carpeta) {
+  const std::string ruta = Ruta(carpeta);
+  return access(ruta.empty() ? "." : ruta.c_str(), W_OK) == 0;
+}
+
 std::vector<std::string> Lista(std::string_view carpeta, std::string_view patron) {
   std::vector<std::string> nombres;
   const std::string ruta = Ruta(carpeta);

@@ -26,6 +26,7 @@ struct Estado {
 };
 Estado Mira(std::string_view nombre);
 bool QuitaSoloLectura(std::string_view nombre);
+bool PuedeEscribir(std::string_view carpeta);  // this user, there
 
 // Names of files and folders that match a pattern such as "*.ROL", sorted without case.
 std::vector<std::string> Lista(std::string_view carpeta, std::string_view patron);

@@ -53,6 +53,22 @@ TEST(FlujoMemoria, TextsAreALengthThatCountsTheirZero) {
   EXPECT_TRUE(lectura.Fallo());
 }
 
+TEST(FlujoMemoria, TextsInMessagesEndWithAZero) {
+  FlujoEscritura flujo;
+  std::string texto = "ABC", vacio;
+  flujo.CadenaConCero(texto);
+  flujo.CadenaConCero(vacio);
+  EXPECT_THAT(flujo.Datos(), ElementsAre('A', 'B', 'C', 0, 0));
+
+  FlujoLectura lectura({'x', 0, 'y'});
+  lectura.CadenaConCero(texto);
+  EXPECT_EQ(texto, "x");
+  EXPECT_FALSE(lectura.Fallo());
+  lectura.CadenaConCero(texto);
+  EXPECT_TRUE(lectura.Fallo());
+  EXPECT_EQ(texto, "");
+}
+
 TEST(FlujoMemoria, LoadsWhatItSavedAndNoticesEveryCut) {
   FlujoEscritura escritura;
   Registro original = Lleno();
