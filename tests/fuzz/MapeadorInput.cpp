@@ -1,0 +1,13 @@
+#include "Input/MapeadorInput.h"
+
+#include "utils/GestorNotacion.h"
+
+extern "C" int LLVMFuzzerTestOneInput(const uint8_t* datos, size_t cuantos) {
+  const auto arbol = GestorNotacion().LeeBytes({datos, cuantos});
+  const ElementoNotacion* mapeado = arbol ? arbol->Raiz().GetHijo("MAPEADO_JVKEYS") : nullptr;
+  if (!mapeado) return 0;
+  MapeadorInput mapa(*mapeado);
+  mapa.Traduce({.tipo = TipoInput::TeclaPulsada, .codigo = 'A'});
+  mapa.OrdenActiva(OrdenJuego::ZOOM_IN);
+  return 0;
+}
