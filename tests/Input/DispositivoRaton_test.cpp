@@ -34,7 +34,7 @@ class Raton : public testing::Test {
     plataforma::PonModo(640, 480, false);
     for (Aviso aviso; plataforma::Siguiente(aviso);) {
     }
-    device.PonReceptor([this](const EventoInput& e) {
+    raton.PonReceptor([this](const EventoInput& e) {
       eventos.push_back(e);
       if (alRecibir) alRecibir();
     });
@@ -47,9 +47,9 @@ class Raton : public testing::Test {
   // A frame before which this happens to the window; gives the events of that frame.
   std::vector<Recibido> Frame(std::initializer_list<Aviso> avisos = {}) {
     for (const Aviso& aviso : avisos) plataforma::Inyecta(aviso);
-    for (Aviso aviso; plataforma::Siguiente(aviso);) device.Recibe(aviso);
+    for (Aviso aviso; plataforma::Siguiente(aviso);) raton.Recibe(aviso);
     eventos.clear();
-    device.Sondea();
+    raton.Sondea();
     std::vector<Recibido> recibidos;
     for (const EventoInput& e : eventos)
       recibidos.push_back(EsDeRaton(e.tipo) ? Recibido{e.tipo, e.x, e.y}
@@ -57,7 +57,7 @@ class Raton : public testing::Test {
     return recibidos;
   }
 
-  DispositivoRaton device;
+  DispositivoRaton raton;
   std::vector<EventoInput> eventos;
   std::function<void()> alRecibir;
 };
@@ -76,9 +76,9 @@ TEST_F(Raton, KeysCharactersAndModifiers) {
          {Suceso::SueltaTecla, tecla::kControl}});
   EXPECT_EQ(eventos[1].modificadores, kConControl | kConShift);
   EXPECT_EQ(eventos[2].modificadores, kConShift);
-  EXPECT_TRUE(device.Estado().Tecla(tecla::kShift));
-  EXPECT_FALSE(device.Estado().Tecla(tecla::kControl));
-  EXPECT_EQ(device.Estado().teclas, 1u << 6);
+  EXPECT_TRUE(raton.Estado().Tecla(tecla::kShift));
+  EXPECT_FALSE(raton.Estado().Tecla(tecla::kControl));
+  EXPECT_EQ(raton.Estado().teclas, 1u << 6);
 }
 
 TEST_F(Raton, QuickPressesInOnePlaceAreDoubleClicks) {
@@ -97,8 +97,8 @@ TEST_F(Raton, QuickPressesInOnePlaceAreDoubleClicks) {
     const auto segundo = Frame({{Suceso::Boton, 100 + caso.dx, 100 + caso.dy, caso.boton}});
     EXPECT_EQ(segundo.back(), (Recibido{caso.segundo, 100 + caso.dx, 100 + caso.dy})) << caso.ms;
   }
-  EXPECT_EQ(device.Estado().raton, 0b111u);
-  device.OlvidaPulsaciones();
+  EXPECT_EQ(raton.Estado().raton, 0b111u);
+  raton.OlvidaPulsaciones();
   EXPECT_EQ(Frame({{Suceso::Boton, 100, 100, 2}}).back().tipo, CentralPulsado);
 }
 
@@ -123,36 +123,36 @@ TEST_F(Raton, TheWheelTurnsInNotches) {
 }
 
 TEST_F(Raton, WhatEventsBringAboutWaitsForTheNextFrame) {
-  alRecibir = [&] { device.RecibeMando(0x10000, true); };
+  alRecibir = [&] { raton.RecibeMando(0x10000, true); };
   EXPECT_EQ(Frame({{Suceso::Tecla, 'A'}}).size(), 1u);
   alRecibir = nullptr;
   EXPECT_THAT(Frame(), ElementsAre(Recibido{MandoPulsado, 0x10000}));
   Frame();
-  EXPECT_EQ(device.FramesInactivo(), 3);
+  EXPECT_EQ(raton.FramesInactivo(), 3);
 
-  device.PonReceptor(nullptr);
-  device.RecibeMando(0x10000, false);
-  device.PonReceptor([&](const EventoInput& e) { eventos.push_back(e); });
+  raton.PonReceptor(nullptr);
+  raton.RecibeMando(0x10000, false);
+  raton.PonReceptor([&](const EventoInput& e) { eventos.push_back(e); });
   EXPECT_THAT(Frame(), IsEmpty());
 }
 
 TEST_F(Raton, ACapturedMouseMovesAVirtualPointerInItsBox) {
   Frame({{Suceso::Mueve, 300, 200}});
-  device.Captura().Activa({300, 200});
-  device.Captura().FijaPunto({7, 8});
+  raton.Captura().Activa({300, 200});
+  raton.Captura().FijaPunto({7, 8});
   EXPECT_THAT(Frame({{Suceso::Boton, 300, 200, 0}}), ElementsAre(Recibido{IzquierdoPulsado, 7, 8}));
 
-  device.Captura().FijaCaja({10, 20, 100, 50});
-  EXPECT_EQ(device.Captura().Cursor(), (PuntoEntero2{60, 45}));
+  raton.Captura().FijaCaja({10, 20, 100, 50});
+  EXPECT_EQ(raton.Captura().Cursor(), (PuntoEntero2{60, 45}));
   SDL_Event movimiento{};
   movimiento.type = SDL_MOUSEMOTION;
   movimiento.motion.xrel = 500;
   movimiento.motion.yrel = -500;
   SDL_PushEvent(&movimiento);
   EXPECT_THAT(Frame(), ElementsAre(Recibido{PunteroMovido, 109, 20}));
-  EXPECT_EQ(device.Captura().Movimiento().dx, 500);
+  EXPECT_EQ(raton.Captura().Movimiento().dx, 500);
   EXPECT_THAT(Frame({{Suceso::SueltaBoton, 300, 200, 0}}), ElementsAre(Recibido{IzquierdoSoltado, 109, 20}));
 
-  device.Captura().Desactiva();
+  raton.Captura().Desactiva();
   EXPECT_THAT(Frame(), IsEmpty());  // the pointer is back where it was
 }
