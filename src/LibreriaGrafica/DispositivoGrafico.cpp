@@ -22,15 +22,18 @@ bool DispositivoGrafico::Aplica(const ModoVideo& nuevo) {
   }
   modo = nuevo;
   activo = true;
+  mostrada = false;
   return true;
 }
 
 void DispositivoGrafico::Presenta() {
-  if (!activo) return;
+  if (!activo || (mostrada && frontal == trasera)) return;  // a screen that stands still costs nothing
   frontal = trasera;
   Refresca();
 }
 
 void DispositivoGrafico::Refresca() {
-  if (activo) plataforma::Presenta(frontal.Fila(0), frontal.Paso());
+  if (!activo) return;
+  plataforma::Presenta(frontal.Fila(0), frontal.Paso());
+  mostrada = true;
 }

@@ -33,6 +33,6 @@ class DispositivoGrafico {
   bool Aplica(const ModoVideo& nuevo);
 
   ModoVideo modo;
-  bool activo = false;
+  bool activo = false, mostrada = false;
   Superficie trasera, frontal;
 };

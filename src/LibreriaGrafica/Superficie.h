@@ -13,6 +13,8 @@ class Superficie {
   // Black; forgets what was there.
   void Crea(int anchoPixeles, int altoPixeles);
 
+  bool operator==(const Superficie&) const = default;
+
   int Ancho() const { return ancho; }
   int Alto() const { return alto; }
   int Paso() const { return ancho; }  // pixels from one row to the next
