@@ -99,9 +99,9 @@ struct Nivel {
                                  canal(Azul565(s), Azul565(d)));
   }
   __m128i Ocho(__m128i s, __m128i d) const {
-    const __m128i ns = _mm_set1_epi16(static_cast<short>(nivel)), nd = _mm_set1_epi16(static_cast<short>(32 - nivel));
-    const auto canal = [&](__m128i a, __m128i b) {
-      return _mm_srli_epi16(_mm_add_epi16(_mm_mullo_epi16(a, ns), _mm_mullo_epi16(b, nd)), 5);
+    const __m128i n = _mm_set1_epi16(static_cast<short>(nivel));
+    const auto canal = [n](__m128i a, __m128i b) {
+      return _mm_add_epi16(b, _mm_srai_epi16(_mm_mullo_epi16(_mm_sub_epi16(a, b), n), 5));
     };
     const __m128i m5 = _mm_set1_epi16(0x1F), m6 = _mm_set1_epi16(0x3F);
     const __m128i r = canal(_mm_srli_epi16(s, 11), _mm_srli_epi16(d, 11));
