@@ -2,4 +2,6 @@
 
 const std::vector<ClaseFuente> kClasesFuente = {
     {".DIBUJOS", GeneraDibujos},
+    {".LETRAS", GeneraLetras},
+    {".TRAZOS", GeneraTrazos},
 };

@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include <algorithm>
 #include <string>
 
 #include "LibreriaGrafica/AreaDibujo.h"
@@ -148,6 +149,25 @@ TEST_F(Fuentes, HaveGlyphsWithColoursOfTheirOwn) {
                           "F.FNC");
   EXPECT_EQ(fuente->AnchoTexto("AB"), 8);
   EXPECT_EQ(Pinta(*fuente, 0, 1, "B\t900A"), "....+#?.\n.....?..\n........\n........\n");
+}
+
+TEST_F(Fuentes, OfTheSampleCanWriteWhatPlayersRead) {
+  ficheros.Inicia(CARPETA_MUESTRA);
+  for (const char* nombre : {"FONT_14.FNM", "FONT_26.FNM", "FONT_8.FNM", "FONT_8_LIBRETA.FNM", "FONT_6.FNM",
+                             "FONT_CHAT.FNM", "FONT_12_COLOR.FNC", "FONT_19_COLOR.FNC"}) {
+    SCOPED_TRACE(nombre);
+    const auto fuente = Fuente::Crea("DATA\\FONTS\\"s + nombre);
+    std::string letras = "\xC1\xC9\xCD\xD3\xDA\xD1\xDC\xE1\xE9\xED\xF3\xFA\xF1\xFC\xE7\xDF\xBF\xA1\x80";
+    for (char c = '!'; c <= '~'; ++c) letras += c;
+    for (const char c : letras) {
+      Superficie s(40, 40);
+      AreaDibujo(s).TextoFuente(*fuente, 0, 0, 0xFFFF, {&c, 1});
+      const uint16_t* const pixeles = s.Fila(0);
+      EXPECT_TRUE(std::any_of(pixeles, pixeles + 40 * 40, [](uint16_t p) { return p != 0; })) << c;
+    }
+    EXPECT_EQ(fuente->BaseComun(), 0) << "texts hang from their y";
+    EXPECT_LE(fuente->GetGlifo('A').alto, fuente->AltoLinea());
+  }
 }
 
 TEST(TextoDepuracion, FollowsColoursAndLines) {
