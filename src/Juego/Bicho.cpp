@@ -1,5 +1,7 @@
 #include "Juego/Bicho.h"
 
+#include <algorithm>
+
 #include "Juego/Accion.h"
 #include "Juego/Animador.h"
 #include "Juego/Comportamiento.h"
@@ -121,6 +123,17 @@ float Bicho::GetVelocidadPrefijada(int cual) const {
   for (const Fila& fila : kFilas)
     if (fila.tipo == tipo && cual >= 1 && cual <= 8) return fila.velocidades[static_cast<size_t>(cual - 1)];
   return -1;
+}
+
+bool Bicho::TieneCompanerosCerca() const {
+  constexpr float kCerca = 100;
+  if ((estado & kFueraDeJuego) || !lugar.sector) return false;
+  const auto& visibles = mundo->Conjunto(VISI);
+  return std::any_of(visibles.begin(), visibles.end(), [this](const Bicho* otro) {
+    const float dx = otro->lugar.punto.x - lugar.punto.x, dy = otro->lugar.punto.y - lugar.punto.y;
+    return otro != this && otro->bando == bando && otro->escenario == escenario && otro->lugar.sector &&
+           dx * dx + dy * dy < kCerca * kCerca;
+  });
 }
 
 bool Bicho::EstaEnMapa() const {

@@ -9,40 +9,43 @@ template <class T>
 class ConjuntoDiferido {
  public:
   void Anade(T* t) { cambios.push_back({t, true}); }
-  void Quita(T* t) { cambios.push_back({t, false}); }
 
-  // Joins and leaves, in the order in which they were asked for. Never during a walk.
+  // One that never got in leaves no trace, so it may be deleted at once.
+  void Quita(T* t) {
+    std::erase_if(cambios, [t](const Cambio& c) { return c.quien == t && c.entra; });
+    if (EsMiembro(t)) cambios.push_back({t, false});
+  }
+
+  // Never during a walk.
   void Aplica() {
-    for (const Cambio& cambio : cambios)
-      if (cambio.entra)
-        miembros.push_back(cambio.quien);
-      else if (const auto it = std::find(miembros.begin(), miembros.end(), cambio.quien);
-               it != miembros.end())
-        miembros.erase(it);
+    for (const Cambio& c : cambios)
+      if (c.entra)
+        miembros.push_back(c.quien);
+      else
+        std::erase(miembros, c.quien);
     cambios.clear();
   }
 
-  // At once, waiting changes included: for members that are about to be deleted. Never during a walk.
+  // Takes out one that is about to be deleted, at once. Never during a walk.
   void Olvida(T* t) {
     std::erase(miembros, t);
-    std::erase_if(cambios, [t](const Cambio& cambio) { return cambio.quien == t; });
+    std::erase_if(cambios, [t](const Cambio& c) { return c.quien == t; });
   }
 
-  // What it will be once the waiting changes are applied.
+  // Once the waiting changes are applied.
   bool Contiene(const T* t) const {
-    bool dentro = std::find(miembros.begin(), miembros.end(), t) != miembros.end();
-    for (const Cambio& cambio : cambios)
-      if (cambio.quien == t) dentro = cambio.entra;
-    return dentro;
+    const auto ultimo =
+        std::find_if(cambios.rbegin(), cambios.rend(), [t](const Cambio& c) { return c.quien == t; });
+    return ultimo != cambios.rend() ? ultimo->entra : EsMiembro(t);
   }
 
-  // Finds a member, or one that is about to join.
+  // The first member, or else the first that is about to join, for which it holds.
   template <class Cumple>
   T* Busca(Cumple cumple) const {
     for (T* t : miembros)
       if (cumple(*t)) return t;
-    for (const Cambio& cambio : cambios)
-      if (cambio.entra && cumple(*cambio.quien)) return cambio.quien;
+    for (const Cambio& c : cambios)
+      if (c.entra && cumple(*c.quien)) return c.quien;
     return nullptr;
   }
 
@@ -55,6 +58,11 @@ class ConjuntoDiferido {
     T* quien;
     bool entra;
   };
+
+  bool EsMiembro(const T* t) const {
+    return std::find(miembros.begin(), miembros.end(), t) != miembros.end();
+  }
+
   std::vector<T*> miembros;
   std::vector<Cambio> cambios;
 };

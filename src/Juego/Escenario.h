@@ -3,17 +3,12 @@
 
 #include <cstdint>
 #include <functional>
-#include <memory>
-#include <optional>
 #include <span>
 #include <string>
 #include <string_view>
 #include <vector>
 
 #include "Juego/Sector.h"
-
-class RejillaEscenario;
-class RejillaSectores;
 
 struct ZonaEscenario {
   Nombre32 nombre;
@@ -33,8 +28,7 @@ class Escenario {
     std::vector<ZonaEscenario> zonas;
   };
 
-  Escenario();
-  ~Escenario();
+  Escenario() = default;
   Escenario(const Escenario&) = delete;
   Escenario& operator=(const Escenario&) = delete;
 
@@ -48,11 +42,11 @@ class Escenario {
   Sector* GetSector(int i);  // null out of range
 
   // --- The sector at a point. Of several, the grid's first one, or the one that the height decides. ---
-  Sector* GetSectorEnPunto(Punto2 p) const;
-  Sector* GetSectorEnPuntoSinDoble(Punto2 p) const;
-  Sector* GetSectorEnPuntoFiltro(Punto2 p, const std::function<bool(const Sector&)>& filtro) const;
-  Sector* GetSectorBajoPunto(const Vector3& p) const;   // that a body at p stands on
-  Sector* GetSectorSobrePunto(const Vector3& p) const;  // the lowest floor above p
+  Sector* GetSectorEnPunto(Punto2 p);
+  Sector* GetSectorEnPuntoSinDoble(Punto2 p);
+  Sector* GetSectorEnPuntoFiltro(Punto2 p, const std::function<bool(const Sector&)>& filtro);
+  Sector* GetSectorBajoPunto(const Vector3& p);   // that a body at p stands on
+  Sector* GetSectorSobrePunto(const Vector3& p);  // the lowest floor above p
   // The same for points near a known sector, faster.
   Sector* GetSectorDesdeSector(Sector& sector, Punto2 p);
   Sector* GetSectorAlFinalDeSegmento(Punto2 a, Punto2 b, Sector* sector);
@@ -73,10 +67,6 @@ class Escenario {
   int32_t MarcaBordes() const { return marcaBordes; }
   void NuevaMarcaBordes();
 
-  RejillaEscenario& Rejilla() { return *rejilla; }                    // who stands where this tick
-  RejillaEscenario& RejillaContactos() { return *rejillaContactos; }  // the run-over manager's own
-  RejillaSectores& RejillaDeSectores() { return *rejillaSectores; }
-
   Nombre32 nombre;
   std::string fichero;  // the sector file it was read from
   int32_t indice = -1;  // in the world's table
@@ -86,7 +76,5 @@ class Escenario {
 
  private:
   Suelo suelo;
-  std::unique_ptr<RejillaEscenario> rejilla, rejillaContactos;
-  std::unique_ptr<RejillaSectores> rejillaSectores;
   int32_t marca = 1, marcaB = 1, marcaBordes = 1;
 };

@@ -1,0 +1,136 @@
+#include "Juego/Mundo.h"
+
+#include <algorithm>
+#include <bit>
+
+#include "Juego/Bicho.h"
+#include "Juego/Ente.h"
+#include "Juego/Escenario.h"
+
+Mundo* mundo = nullptr;
+
+Mundo::Mundo() = default;
+
+Mundo::~Mundo() {
+  bichos.Aplica();
+  while (bichos.size()) Destruye(*bichos.begin());
+}
+
+Bicho& Mundo::AnadeBicho(std::unique_ptr<Bicho> bicho) {
+  bicho->enMundo = true;
+  bichos.Anade(bicho.get());
+  return *bicho.release();
+}
+
+void Mundo::EliminaBicho(Bicho& bicho) {
+  if (!bicho.enMundo || bicho.porEliminar) return;
+  bicho.porEliminar = true;
+  porEliminar.push_back(&bicho);
+}
+
+void Mundo::Destruye(Bicho* bicho) {
+  bichos.Olvida(bicho);
+  for (auto& conjunto : conjuntos) conjunto.Olvida(bicho);
+  for (auto* conjunto : {&aliados, &alemanes, &iniciados}) conjunto->Olvida(bicho);
+  delete bicho;
+}
+
+bool Mundo::AnadeEnte(std::unique_ptr<Ente> ente) {
+  if (BuscaEntePorToken(ente->token)) return false;
+  entes.push_back(std::move(ente));
+  return true;
+}
+
+void Mundo::EliminaEnte(Ente& ente) {
+  if (std::find(entesPorEliminar.begin(), entesPorEliminar.end(), &ente) == entesPorEliminar.end())
+    entesPorEliminar.push_back(&ente);
+}
+
+void Mundo::EliminaPendientes() {
+  // Whoever dies may take others along.
+  for (size_t i = 0; i < porEliminar.size(); ++i) Destruye(porEliminar[i]);
+  porEliminar.clear();
+  for (size_t i = 0; i < entesPorEliminar.size(); ++i)
+    std::erase_if(entes, [&](const auto& ente) { return ente.get() == entesPorEliminar[i]; });
+  entesPorEliminar.clear();
+}
+
+void Mundo::AplicaCambios() {
+  bichos.Aplica();
+  for (auto& conjunto : conjuntos) conjunto.Aplica();
+  for (auto* conjunto : {&aliados, &alemanes, &iniciados}) conjunto->Aplica();
+}
+
+void Mundo::RegistraBicho(Bicho& bicho, uint16_t categorias) {
+  if (!bicho.enMundo) return;
+  for (int i = 0; i < kNumCategorias; ++i) {
+    const auto bit = static_cast<uint16_t>(1 << i);
+    const bool contorno = bit & (FLAS | FLAE);
+    if (!(categorias & bit) || (bicho.categorias & (contorno ? FLAS | FLAE : bit))) continue;
+    bicho.categorias |= bit;
+    conjuntos[static_cast<size_t>(i)].Anade(&bicho);
+  }
+}
+
+void Mundo::DesregistraBicho(Bicho& bicho, uint16_t categorias) {
+  for (int i = 0; i < kNumCategorias; ++i) {
+    const auto bit = static_cast<uint16_t>(1 << i);
+    if (!(categorias & bicho.categorias & bit)) continue;
+    bicho.categorias &= static_cast<uint16_t>(~bit);
+    conjuntos[static_cast<size_t>(i)].Quita(&bicho);
+  }
+}
+
+const ConjuntoDiferido<Bicho>& Mundo::Conjunto(Categoria categoria) const {
+  return conjuntos[static_cast<size_t>(std::countr_zero(static_cast<uint16_t>(categoria)))];
+}
+
+void Mundo::EntraEnBando(Bicho& bicho) {
+  if (bicho.GetBando() == Bando::Aliado) aliados.Anade(&bicho);
+  if (bicho.GetBando() == Bando::Aleman) alemanes.Anade(&bicho);
+}
+
+void Mundo::SaleDeBando(Bicho& bicho) {
+  aliados.Quita(&bicho);
+  alemanes.Quita(&bicho);
+}
+
+Bicho* Mundo::BuscaBichoPorToken(std::string_view token) const {
+  return bichos.Busca([token](const Bicho& bicho) { return IgualSinCaja(bicho.token, token); });
+}
+
+Ente* Mundo::BuscaEntePorToken(std::string_view token) const {
+  for (const auto& ente : entes)
+    if (ente->token == token) return ente.get();
+  return nullptr;
+}
+
+EntidadBase* Mundo::BuscaPorToken(std::string_view token) const {
+  if (Ente* ente = BuscaEntePorToken(token)) return ente;
+  return BuscaBichoPorToken(token);
+}
+
+Escenario& Mundo::AnadeEscenario(std::unique_ptr<Escenario> escenario) {
+  escenario->indice = NumeroEscenarios();
+  return *escenarios.emplace_back(std::move(escenario));
+}
+
+Escenario* Mundo::GetEscenario(int indice) const {
+  return indice >= 0 && indice < NumeroEscenarios() ? escenarios[static_cast<size_t>(indice)].get() : nullptr;
+}
+
+int Mundo::IndiceEscenario(std::string_view nombre) const {
+  for (const auto& escenario : escenarios)
+    if (IgualSinCaja(escenario->nombre, nombre)) return escenario->indice;
+  return -1;
+}
+
+void Mundo::NuevaMarcaBichos() {
+  if (++marcaBichos) return;
+  for (Bicho* bicho : bichos) bicho->marcaConsulta = 0;
+  marcaBichos = 1;
+}
+
+void Mundo::Marca(Bicho& bicho) const { bicho.marcaConsulta = marcaBichos; }
+
+bool Mundo::Marcado(const Bicho& bicho) const { return bicho.marcaConsulta == marcaBichos; }

@@ -1,0 +1,139 @@
+#include "Juego/Registros.h"
+
+#include <gmock/gmock.h>
+
+#include <map>
+#include <tuple>
+
+#include "EntornoMundo.h"
+#include "Juego/Accion.h"
+#include "Juego/AccionScript.h"
+#include "Juego/AccionUsuario.h"
+#include "Juego/Animador.h"
+#include "Juego/Area.h"
+#include "Juego/Comportamiento.h"
+#include "Juego/Cond.h"
+#include "Juego/Ente.h"
+#include "Juego/FormaSimple.h"
+#include "Juego/ModeloArticulado.h"
+#include "Juego/Motor.h"
+#include "Juego/ObjetoEspecial.h"
+#include "Juego/Oido.h"
+#include "Juego/Olfato.h"
+#include "Juego/Oper.h"
+#include "Juego/Vista.h"
+#include "Juego/Volumen.h"
+
+namespace {
+
+using TodosLosRegistros =
+    std::tuple<RegistroOperaciones, RegistroCondiciones, RegistroVolumenes, RegistroFormas, RegistroVistas,
+               RegistroOlfatos, RegistroOidos, RegistroMotores, RegistroModelos, RegistroEntes,
+               RegistroComportamientos, RegistroAreas, RegistroAnimadores, RegistroAcciones,
+               RegistroAccionesScript, RegistroAccionesUsuario, RegistroObjetosEspeciales>;
+
+// What a new class needs to read beyond the definition that serves the others: add it here.
+const std::map<std::string_view, std::string_view> kDefiniciones{
+    {"Poligono", "[ .ALTURA 40 .VERTICES ( ( 0 0 ) ( 10 0 ) ( 10 10 ) ) ]"},
+};
+constexpr std::string_view kDefinicionComun = "[ .TOKEN IT .TIPO 3 .ALTURA 40 .RADIO 8 ]";
+
+// Reads an object the way its family is read, and binds it.
+template <class T>
+bool Prepara(T& objeto, const ElementoNotacion& definicion, Bicho& bicho) {
+  if constexpr (requires { objeto.LeerDefinicion(definicion, bicho); })
+    return objeto.LeerDefinicion(definicion, bicho);
+  else if constexpr (requires { objeto.LeerDefinicion(definicion), objeto.AsignarDueno(bicho); })
+    return objeto.LeerDefinicion(definicion) && objeto.AsignarDueno(bicho);
+  else if constexpr (requires { objeto.Preparar(definicion), objeto.Vincular(bicho); })
+    return objeto.Preparar(definicion) && (objeto.Vincular(bicho), true);
+  else if constexpr (requires { objeto.Vincular(bicho, *bicho.GetComportamiento()); })
+    return objeto.Preparar(definicion) && objeto.Vincular(bicho, *bicho.GetComportamiento());
+  else if constexpr (requires { objeto.Inicializa("IT", definicion, 0); })
+    return objeto.Inicializa("IT", definicion, 0);
+  else if constexpr (requires { objeto.Lee(&definicion); })
+    return objeto.Lee(&definicion);
+  else if constexpr (requires { objeto.Lee(definicion); })
+    return objeto.Lee(definicion);
+  else if constexpr (requires { objeto.Carga(definicion); })
+    return objeto.Carga(definicion);
+  else if constexpr (requires { objeto.Inicia(bicho, 50.0f); })
+    return objeto.Inicia(bicho, 50.0f), true;
+  else if constexpr (requires { objeto.Inicia(bicho); })
+    return objeto.Inicia(bicho), true;
+  else if constexpr (requires { objeto.Inicia(0); })
+    return objeto.Inicia(0), true;
+  else
+    return true;
+}
+
+template <class Registro>
+std::vector<uint8_t> Guarda(std::unique_ptr<typename Registro::Base>& objeto) {
+  FlujoEscritura flujo;
+  Registro::Serializa(flujo, objeto);
+  EXPECT_FALSE(flujo.Fallo()) << flujo.Motivo();
+  return {flujo.Datos().begin(), flujo.Datos().end()};
+}
+
+}  // namespace
+
+class Registros : public EntornoMundo {
+ protected:
+  template <class Registro>
+  void PruebaRegistro(Bicho& bicho, int& probadas) {
+    for (uint32_t i = 0; i < Registro::NumeroDeClases(); ++i) {
+      const std::string_view nombre = Registro::NombreDeClase(i);
+      SCOPED_TRACE(nombre);
+      auto objeto = Registro::CreaPorNombre(nombre);
+      if (!objeto) continue;  // not written yet
+      ++probadas;
+      EXPECT_EQ(Registro::NombreDeObjeto(*objeto), nombre);
+
+      const auto propia = kDefiniciones.find(nombre);
+      ASSERT_TRUE(
+          Prepara(*objeto, Lee(propia != kDefiniciones.end() ? propia->second : kDefinicionComun), bicho));
+      const auto antes = Guarda<Registro>(objeto);
+      EXPECT_GT(antes.size(), 4 + nombre.size() + 2) << "saves as if it had never been read";
+
+      FlujoLectura lectura(antes);
+      std::unique_ptr<typename Registro::Base> cargado;
+      Registro::Serializa(lectura, cargado);
+      ASSERT_FALSE(lectura.Fallo()) << lectura.Motivo();
+      EXPECT_EQ(lectura.Restan(), 0u);
+      EXPECT_EQ(Guarda<Registro>(cargado), antes);
+    }
+  }
+};
+
+TEST_F(Registros, EveryClassSavesLoadsAndSavesTheSame) {
+  Bicho& bicho = Pon("OWNER", ".COMPORTAMIENTO ( ComporGenerico [ ] )");
+  int probadas = 0;
+  std::apply([&](auto... registro) { (PruebaRegistro<decltype(registro)>(bicho, probadas), ...); },
+             TodosLosRegistros());
+  EXPECT_GT(probadas, 5);
+}
+
+TEST_F(Registros, NamesAreExactAndRowsFixed) {
+  EXPECT_TRUE(RegistroComportamientos::CreaPorNombre("ComporGenerico"));
+  for (std::string_view nombre : {"comporgenerico", "ComporGenerico ", "ComporGeneric", ""})
+    EXPECT_FALSE(RegistroComportamientos::BuscaClase(nombre)) << nombre;
+  EXPECT_TRUE(RegistroComportamientos::BuscaClase("ComporPuerta"));
+
+  EXPECT_EQ(RegistroVolumenes::NombreDeObjeto(Volumen()), "Esfera");
+  EXPECT_EQ(RegistroComportamientos::NombreDeClase(146), "ComporTimonZeroSaboteable");
+  EXPECT_EQ(RegistroComportamientos::NombreDeClase(147), "");
+  EXPECT_EQ(RegistroAccionesUsuario::NombreDeClase(29), "AUCambiarPostura");
+  EXPECT_EQ(RegistroAccionesUsuario::NombreDeClase(78), "AUUsarMuneco");
+  EXPECT_EQ(RegistroAccionesScript::NombreDeClase(8), "ASActuarSobre");
+}
+
+TEST_F(Registros, ASavedClassThatTheProgramLacksFailsTheLoad) {
+  for (std::string nombre : {"NoSuchThing", "MotorPeaton"}) {
+    FlujoEscritura flujo;
+    flujo.Cadena(nombre);
+    FlujoLectura lectura({flujo.Datos().begin(), flujo.Datos().end()});
+    std::unique_ptr<Motor> motor;
+    RegistroMotores::Serializa(lectura, motor);
+    EXPECT_THAT(lectura.Motivo(), testing::HasSubstr(nombre));
+  }
+}
