@@ -1,4 +1,5 @@
-// The doubly linked list in which almost every manager keeps its members, and the iterator that walks it safely.
+// The doubly linked list in which almost every manager keeps its members, and the iterator that walks it
+// safely.
 #pragma once
 
 #include <cstddef>
@@ -101,8 +102,9 @@ class ListaEnlazada {
   IteradorLista<T>* iteradores = nullptr;
 };
 
-// Registered on its list from Comienza to Termina or its own end. When the element it stands on is removed, by
-// BorraActual or by anyone else, it stands on the element that followed, and the next Avanza does not skip that.
+// Registered on its list from Comienza to Termina or its own end. When the element it stands on is removed,
+// by BorraActual or by anyone else, it stands on the element that followed, and the next Avanza does not skip
+// that.
 template <class T>
 class IteradorLista {
  public:
@@ -121,7 +123,7 @@ class IteradorLista {
     quitado = false;
     actual = adelante ? l.Primero() : l.Ultimo();
     siguienteVivo = l.iteradores;
-    l.iteradores = this;
+    Inscribe(l);
   }
 
   bool Acabado() const { return !actual; }
@@ -151,6 +153,14 @@ class IteradorLista {
 
  private:
   friend class ListaEnlazada<T>;
+
+  // GCC 12 doesn't see that the destructor takes the iterator off the list again.
+#pragma GCC diagnostic push
+#if defined(__GNUC__) && !defined(__clang__)
+#pragma GCC diagnostic ignored "-Wdangling-pointer"
+#endif
+  void Inscribe(ListaEnlazada<T>& l) { l.iteradores = this; }
+#pragma GCC diagnostic pop
 
   Nodo* Paso(Nodo* n) const { return atras ? lista->Anterior(n) : lista->Siguiente(n); }
   void NodoQuitado(Nodo* n) {
