@@ -15,8 +15,12 @@ static Entidad* PorToken(FlujoMemoria& flujo, Entidad* entidad, Busca busca) {
   return token.Vacio() ? nullptr : busca(token.Vista());
 }
 
+// Tokens may differ in letter case only, so the exact one goes first; others were written by hand.
 void SerializaRef(FlujoMemoria& flujo, Bicho*& bicho) {
-  bicho = PorToken(flujo, bicho, [](std::string_view token) { return mundo->BuscaBichoPorToken(token); });
+  bicho = PorToken(flujo, bicho, [](std::string_view token) {
+    Bicho* exacto = mundo->Bichos().Busca([token](const Bicho& b) { return b.token == token; });
+    return exacto ? exacto : mundo->BuscaBichoPorToken(token);
+  });
 }
 
 void SerializaRef(FlujoMemoria& flujo, Ref<Bicho>& bicho) {

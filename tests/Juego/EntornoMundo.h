@@ -7,9 +7,9 @@
 #include <string_view>
 
 #include "Juego/Bicho.h"
-#include "Juego/Escenario.h"
 #include "Juego/Mundo.h"
 #include "comun/Entorno.h"
+#include "comun/Patio.h"
 
 class EntornoMundo : public Entorno {
  protected:
@@ -17,35 +17,12 @@ class EntornoMundo : public Entorno {
     mundo = new Mundo;
     auto escenario = std::make_unique<Escenario>();
     escenario->nombre = "YARD";
-    escenario->Prepara(Cuadrado());
+    escenario->Prepara(SueloPatio());
     patio = &mundo->AnadeEscenario(std::move(escenario));
   }
   ~EntornoMundo() override {
     delete mundo;
     mundo = nullptr;
-  }
-
-  static Escenario::Suelo Cuadrado() {
-    Escenario::Suelo suelo;
-    suelo.puntos = {{0, 0}, {1000, 0}, {1000, 1000}, {0, 1000}};
-    suelo.bordes.resize(4);
-    suelo.sectores.resize(1);
-    suelo.normales = 1;
-    Sector& sector = suelo.sectores[0];
-    sector.bordes = suelo.bordes;
-    sector.opciones = Sector::kTransitable | Sector::kPlano;
-    sector.c = 10;
-    sector.maxX = sector.maxY = 1000;
-    sector.centro = {500, 500, 10};
-    for (size_t i = 0; i < 4; ++i) {
-      BordeSector& borde = suelo.bordes[i];
-      borde.inicio = &suelo.puntos[i];
-      borde.fin = &suelo.puntos[(i + 1) % 4];
-      borde.direccion = {borde.fin->x - borde.inicio->x, borde.fin->y - borde.inicio->y};
-      borde.alturaInicio = borde.alturaFin = 10;
-      borde.sector = &sector;
-    }
-    return suelo;
   }
 
   // Reads notation that must be right.

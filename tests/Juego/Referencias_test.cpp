@@ -43,6 +43,20 @@ TEST_F(Referencias, ListsAreSortedByExchange) {
   EXPECT_EQ(lista[2].GetBicho(), &a);
 }
 
+TEST_F(Referencias, EntitiesAreSavedByTheirTokens) {
+  Pon("GUARD");
+  Bicho& guardia = Pon("Guard");
+  for (Bicho* bicho : {&guardia, static_cast<Bicho*>(nullptr)}) {
+    FlujoEscritura flujo;
+    Ref<Bicho> ref = bicho;
+    SerializaRef(flujo, ref);
+    FlujoLectura lectura({flujo.Datos().begin(), flujo.Datos().end()});
+    Ref<Bicho> leida = &guardia;
+    SerializaRef(lectura, leida);
+    EXPECT_EQ(leida.Get(), bicho);
+  }
+}
+
 TEST_F(Referencias, TheGroundIsSavedByItsIndexes) {
   Sector* sector = patio->GetSector(0);
   BordeSector* borde = &sector->bordes[2];

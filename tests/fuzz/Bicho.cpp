@@ -1,0 +1,34 @@
+// An entity's definition, and its record in a saved game.
+#include "Juego/Bicho.h"
+
+#include "Juego/Mundo.h"
+#include "comun/Patio.h"
+#include "utils/FlujoMemoria.h"
+#include "utils/GestorNotacion.h"
+
+extern "C" int LLVMFuzzerTestOneInput(const uint8_t* datos, size_t cuantos) {
+  static GestorNotacion gestor;
+  gestorNotacion = &gestor;
+  Mundo patio;
+  mundo = &patio;
+  auto escenario = std::make_unique<Escenario>();
+  escenario->nombre = "YARD";
+  escenario->Prepara(SueloPatio());
+  patio.AnadeEscenario(std::move(escenario));
+
+  FlujoEscritura guardado;
+  if (const auto arbol = gestor.LeeBytes({datos, cuantos})) {
+    Bicho bicho;
+    if (bicho.Carga(arbol->Raiz())) {
+      bicho.IniciaEnMundo();
+      bicho.Actualiza();
+      bicho.Serializa(guardado);
+    }
+  }
+  const auto bytes = guardado.Datos().empty() ? std::span(datos, cuantos) : guardado.Datos();
+  FlujoLectura lectura({bytes.begin(), bytes.end()});
+  Bicho cargado;
+  cargado.Serializa(lectura);
+  if (!lectura.Fallo()) cargado.RestauraTrasCarga();
+  return 0;
+}
