@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <bit>
-#include <charconv>
 #include <cstring>
 
 #include "utils/Informe.h"
@@ -40,11 +39,7 @@ class NodoBinarioNumero final : public ElementoNotacionBinario {
   bool ComoBool() const override { return ComoReal() != 0; }
   bool EsTexto() const override { return true; }
   std::string_view ComoTexto() const override {
-    if (texto.empty()) {
-      char cifras[64];
-      const auto fin = std::to_chars(cifras, std::end(cifras), ComoReal(), std::chars_format::fixed, 6).ptr;
-      texto = arbol.Guarda({cifras, static_cast<size_t>(fin - cifras)});
-    }
+    if (texto.empty()) texto = arbol.Guarda(TextoDeReal(ComoReal(), 6));
     return texto;
   }
 

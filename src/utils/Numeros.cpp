@@ -1,6 +1,7 @@
 #include "utils/Numeros.h"
 
 #include <charconv>
+#include <iterator>
 #include <limits>
 
 namespace {
@@ -31,7 +32,8 @@ bool RealCorto(std::string_view texto, double& valor) {
 
 // Removes leading blanks and the sign; true for a minus.
 bool QuitaSigno(std::string_view& texto) {
-  while (!texto.empty() && (texto[0] == ' ' || (texto[0] >= '\t' && texto[0] <= '\r'))) texto.remove_prefix(1);
+  while (!texto.empty() && (texto[0] == ' ' || (texto[0] >= '\t' && texto[0] <= '\r')))
+    texto.remove_prefix(1);
   const bool menos = texto.starts_with('-');
   if (menos || texto.starts_with('+')) texto.remove_prefix(1);
   return menos;
@@ -61,4 +63,9 @@ int32_t EnteroDeTexto(std::string_view texto) {
     valor = valor * 10 + static_cast<uint32_t>(c - '0');
   }
   return static_cast<int32_t>(menos ? 0 - valor : valor);
+}
+
+std::string TextoDeReal(float valor, int decimales) {
+  char cifras[64];
+  return {cifras, std::to_chars(cifras, std::end(cifras), valor, std::chars_format::fixed, decimales).ptr};
 }

@@ -2,6 +2,7 @@
 #pragma once
 
 #include <cstdint>
+#include <string>
 #include <string_view>
 
 // Both skip leading blanks and stop at the first character that doesn't fit; no digits give 0.
@@ -11,3 +12,6 @@ double RealDeTexto(std::string_view texto);
 
 // Sign and digits; of a number that is too long the low 32 bits.
 int32_t EnteroDeTexto(std::string_view texto);
+
+// Without an exponent.
+std::string TextoDeReal(float valor, int decimales);

@@ -40,10 +40,11 @@ struct Rect {
 // An angle of which 2^32 make a full turn: it wraps around by itself. Read a difference as int32_t.
 using Angulo = uint32_t;
 
-// Texts, sounds and noise kinds are named by four characters, the first in the high byte.
+// Texts, sounds and noise kinds are named by four characters, the first in the high byte. An accented letter counts
+// as a negative number and so fills the bytes before it.
 constexpr uint32_t Id4(std::string_view t) {
   uint32_t id = 0;
-  for (size_t i = 0; i < 4; ++i) id = id << 8 | static_cast<uint8_t>(i < t.size() ? t[i] : 0);
+  for (size_t i = 0; i < 4; ++i) id = id << 8 | static_cast<uint32_t>(static_cast<int8_t>(i < t.size() ? t[i] : 0));
   return id;
 }
 
