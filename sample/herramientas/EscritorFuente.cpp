@@ -4,6 +4,7 @@
 #include <fstream>
 #include <stdexcept>
 
+#include "EscritorGRL.h"
 #include "LibreriaGrafica/GraficoRLE.h"
 #include "LibreriaGrafica/LetrasCompuestas.h"
 #include "Plataforma/Texto.h"
@@ -181,9 +182,6 @@ std::string FuenteDibujada::FNC(Rgb arriba, Rgb abajo) const {
       }
       grafico.AnadeFila(indices.data(), clases.data());
     }
-    std::string imagen;
-    Numero(imagen, grafico.Datos().size());
-    for (const uint32_t fila : grafico.TablaFilas()) Numero(imagen, fila);
-    return imagen.append(reinterpret_cast<const char*>(grafico.Datos().data()), grafico.Datos().size());
+    return EscritorGRL::Imagen(grafico);
   });
 }

@@ -4,14 +4,13 @@
 
 namespace {
 
-struct FilasRaster : Tramos16ConBordes {
+struct Formato : filas::FormatoTramos<BufferRaster> {
   static constexpr unsigned kUltimoModo = 6;
   static constexpr bool kEspejo = false, kMediaExacta = false;
-  static auto Abre(const Grafico& g, int fila) { return static_cast<const BufferRaster&>(g).AbreFila(fila); }
 };
 
 }  // namespace
 
 RutinaFila BufferRaster::GetRutinaFila(unsigned modo, bool escalado, bool conMascara) const {
-  return Vacio() ? nullptr : filas::GetRutina<FilasRaster>(modo, escalado, conMascara);
+  return Vacio() ? nullptr : filas::GetRutina<Formato>(modo, escalado, conMascara);
 }

@@ -11,18 +11,18 @@
 
 namespace filas {
 
-// --- What a draw mode does
-// ---------------------------------------------------------------------------------------
+// What a draw mode does
 
 struct NivelDeMedia {
   op565::Nivel nivel;
   __m128i Ocho(__m128i s, __m128i d) const { return nivel.Ocho(op565::Media().Ocho(s, d), d); }
 };
 
-template <unsigned modo, class Formato, bool conMascara>
-auto OpLlena(int nivel) {
+template <unsigned modo, ClaseTramo clase, class Formato, bool conMascara>
+auto Operacion(int nivel) {
+  constexpr bool borde = clase == ClaseTramo::Borde;
   if constexpr (modo <= 1) {
-    return op565::Copia();
+    return std::conditional_t<borde, op565::Mitad, op565::Copia>();
   } else if constexpr (modo == 2) {
     return op565::Resta();
   } else if constexpr (modo == 4 && Formato::kMediaExacta && !conMascara) {
@@ -32,18 +32,7 @@ auto OpLlena(int nivel) {
   } else if constexpr (modo == 5) {
     return op565::Suma();
   } else {
-    return op565::Nivel{nivel};
-  }
-}
-
-template <unsigned modo, class Formato, bool conMascara>
-auto OpBorde(int nivel) {
-  if constexpr (modo <= 1) {
-    return op565::Mitad();
-  } else if constexpr (modo == 6) {
-    return NivelDeMedia{{nivel}};
-  } else {
-    return OpLlena<modo, Formato, conMascara>(nivel);
+    return std::conditional_t<borde, NivelDeMedia, op565::Nivel>{nivel};
   }
 }
 
@@ -61,143 +50,144 @@ auto OpBajoBorde(const Op& op) {
   }
 }
 
-// --- From which column a pixel comes
-// -----------------------------------------------------------------------------
+// From which column a pixel comes, counted from the first one drawn
 
-// Each step knows how many destination pixels lie before a source column, and for the pixels from k on, the
-// first source column and the columns after that.
+// Hasta(c) is the number of destination pixels before column c, Desde(k) the column of pixel k. Columnas(k,
+// n) serves the n pixels from k on: its answer to i gives, for j, the column of pixel k + i + j relative to
+// Desde(k).
 struct UnoAUno {
   static constexpr bool kSeguido = true, kEscalado = false;
-  explicit UnoAUno(const TrozoFila& t) : x(t.x), cuenta(t.cuenta) {}
-  int PixelesAntesDe(int columna) const { return std::min(columna - x, cuenta); }
-  int Columna(int k) const { return x + k; }
+  explicit UnoAUno(const TrozoFila& t) : primera(t.x) {}
+  int Hasta(int columna) const { return columna; }
+  int Desde(int k) const { return k; }
   auto Columnas(int, int) const {
-    return [](int i) { return i; };
+    return [](int i) { return [i](int j) { return static_cast<size_t>(i) + j; }; };
   }
-  int Destino(int k, int) const { return k; }
 
-  int x, cuenta;
+  int primera;
 };
 
 // Right to left on the screen.
 struct Espejo : UnoAUno {
   static constexpr bool kSeguido = false;
   using UnoAUno::UnoAUno;
-  auto Columnas(int k, int hasta) const {
-    return [ultima = hasta - k - 1](int i) { return ultima - i; };
+  auto Columnas(int, int n) const {
+    return [n](int i) { return [ultima = static_cast<size_t>(n - 1 - i)](int j) { return ultima - j; }; };
   }
-  int Destino(int, int hasta) const { return cuenta - hasta; }
 };
 
 struct Escalado {
   static constexpr bool kSeguido = false, kEscalado = true;
   explicit Escalado(const TrozoFila& t)
-      : u(static_cast<uint32_t>(t.x)), paso(static_cast<uint32_t>(t.paso)), cuenta(t.cuenta) {}
-  int PixelesAntesDe(int columna) const {
+      : primera(static_cast<int>(static_cast<uint32_t>(t.x) >> 16)),
+        u(t.x & 0xFFFF),
+        paso(static_cast<uint32_t>(t.paso)) {}
+  int Hasta(int columna) const {
     const uint32_t fin = static_cast<uint32_t>(columna) << 16;
-    return fin <= u ? 0 : static_cast<int>(std::min((fin - u - 1) / paso + 1, static_cast<uint32_t>(cuenta)));
+    return fin <= u ? 0 : static_cast<int>((fin - u - 1) / paso + 1);
   }
-  int Columna(int k) const { return static_cast<int>((u + static_cast<uint32_t>(k) * paso) >> 16); }
+  int Desde(int k) const { return static_cast<int>((u + static_cast<uint32_t>(k) * paso) >> 16); }
   auto Columnas(int k, int) const {
     return [f = (u + static_cast<uint32_t>(k) * paso) & 0xFFFF, p = paso](int i) {
-      return static_cast<int>((f + static_cast<uint32_t>(i) * p) >> 16);
+      return [v = f + static_cast<uint32_t>(i) * p, p](int j) -> size_t {
+        return (v + static_cast<uint32_t>(j) * p) >> 16;
+      };
     };
   }
-  int Destino(int k, int) const { return k; }
 
+  int primera;
   uint32_t u, paso;  // 16.16
-  int cuenta;
 };
 
-// --- One row
-// -----------------------------------------------------------------------------------------------------
+// One row
+
+constexpr std::integral_constant<ClaseTramo, ClaseTramo::Borde> kBordeTramo;
+constexpr std::integral_constant<ClaseTramo, ClaseTramo::Lleno> kLleno;
+
+template <class G>
+struct FormatoTramos {
+  using Pixel = std::remove_cvref_t<decltype(*std::declval<G>().Pixeles({}))>;
+
+  // Calls tramo(clase, desde, fin, pixeles) for one run after the other from a column on, which counts as 0,
+  // until it answers false. The class is a constant of its own type, so that each gets its own code.
+  template <class F>
+  [[gnu::always_inline]] static void Recorre(const Grafico& grafico, int fila, int columna, const F& tramo) {
+    const G& g = static_cast<const G&>(grafico);
+    for (const TramoFila& t : g.Fila(fila)) {
+      const int desde = static_cast<int>(t.desde) - columna, fin = static_cast<int>(t.fin) - columna;
+      if (fin <= 0) continue;
+      const int salta = std::max(-desde, 0);
+      const Pixel* const pixeles = g.Pixeles(t) + salta;
+      if (!(t.esBorde ? tramo(kBordeTramo, desde + salta, fin, pixeles)
+                      : tramo(kLleno, desde + salta, fin, pixeles)))
+        return;
+    }
+  }
+};
 
 template <class Pixel, bool seguido, class Columnas>
 struct FuentePixeles {
-  const uint8_t* pixeles;
+  const Pixel* pixeles;
   const uint16_t* colores;
-  Columnas columna;
+  Columnas columnas;
 
   template <int n>
-  __m128i Toma(int i) const {
-    if constexpr (sizeof(Pixel) == 1) {
-      return Reune<n>([&](int k) { return colores[pixeles[columna(i + k)]]; });
-    } else if constexpr (seguido) {
-      return LeePixeles<n>(pixeles + 2 * i);
-    } else {
-      return Reune<n>([&](int k) {
-        uint16_t p;
-        std::memcpy(&p, pixeles + 2 * columna(i + k), sizeof p);
-        return p;
-      });
-    }
+  [[gnu::always_inline]] __m128i Toma(int i) const {
+    if constexpr (sizeof(Pixel) == 2 && seguido) return LeePixeles<n>(pixeles + i);
+    return Reune<n>([&, columna = columnas(i)](int j) {
+      const Pixel p = pixeles[columna(j)];
+      return sizeof(Pixel) == 1 ? colores[p] : p;
+    });
   }
 };
 
 template <bool seguido, class Columnas>
 struct FuenteMascara {
   const uint8_t* bytes;
-  Columnas columna;
+  Columnas columnas;
 
   template <int n>
-  __m128i Toma(int i) const {
+  [[gnu::always_inline]] __m128i Toma(int i) const {
     if constexpr (seguido) {
       uint64_t v = 0;
       std::memcpy(&v, bytes + i, n);
       return _mm_unpacklo_epi8(_mm_cvtsi64_si128(static_cast<int64_t>(v)), _mm_setzero_si128());
     } else {
-      return Reune<n>([&](int k) { return bytes[columna(i + k)]; });
+      return Reune<n>([&, columna = columnas(i)](int j) { return bytes[columna(j)]; });
     }
   }
 };
 
-template <class Formato, class Paso, bool conMascara, unsigned modo, ClaseTramo clase, class Lector>
-void PintaTramo(const TrozoFila& t, const Paso& paso, const Lector& tramo, int desde, int hasta) {
-  using Pixel = typename Formato::Pixel;
-  const int columna = paso.Columna(desde), n = hasta - desde;
-  uint16_t* const destino = t.destino + paso.Destino(desde, hasta);
-  const auto columnas = paso.Columnas(desde, hasta);
-  const FuentePixeles<Pixel, Paso::kSeguido, decltype(columnas)> fuente{
-      tramo.Pixeles() + (columna - tramo.Desde()) * sizeof(Pixel), t.colores, columnas};
-
-  const auto op = [&] {
-    if constexpr (clase == ClaseTramo::Lleno)
-      return OpLlena<modo, Formato, conMascara>(t.nivel);
-    else
-      return OpBorde<modo, Formato, conMascara>(t.nivel);
-  }();
-  if constexpr (conMascara) {
-    const FuenteMascara<Paso::kSeguido, decltype(columnas)> mascara{t.mascara + (columna - paso.Columna(0)),
-                                                                    columnas};
-    MezclaPixeles(destino, n, fuente, mascara, op, OpBajoBorde<modo, clase, Formato, Paso::kEscalado>(op));
-  } else {
-    MezclaPixeles(destino, n, fuente, op);
-  }
-}
-
 template <class Formato, class Paso, bool conMascara, unsigned modo>
 void PintaFila(const Grafico& grafico, const TrozoFila& t) {
+  using Pixel = typename Formato::Pixel;
   const Paso paso(t);
-  const int fin = paso.PixelesAntesDe(grafico.Ancho());
-  if (fin <= 0) return;
-  if (sizeof(typename Formato::Pixel) == 1 && !t.colores) return;
-  auto tramo = Formato::Abre(grafico, t.fila);
-  while (tramo.Fin() <= paso.Columna(0)) tramo.Sigue();
-  for (int hecho = 0;; tramo.Sigue()) {
-    const int hasta = std::min(paso.PixelesAntesDe(tramo.Fin()), fin);
-    if (hasta > hecho) {
-      if (tramo.Clase() == ClaseTramo::Lleno)
-        PintaTramo<Formato, Paso, conMascara, modo, ClaseTramo::Lleno>(t, paso, tramo, hecho, hasta);
-      else if (tramo.Clase() == ClaseTramo::Borde)
-        PintaTramo<Formato, Paso, conMascara, modo, ClaseTramo::Borde>(t, paso, tramo, hecho, hasta);
-      hecho = hasta;
-    }
-    if (hecho >= fin) return;
+  const int todos = std::min(t.cuenta, paso.Hasta(grafico.Ancho() - paso.primera));
+  if (todos <= 0 || (sizeof(Pixel) == 1 && !t.colores)) return;
+  uint16_t* destino = t.destino;
+  for (int fila = t.fila; fila < t.fila + t.filas; ++fila, destino += t.salto) {
+    Formato::Recorre(grafico, fila, paso.primera, [&](auto clase, int desde, int fin, const Pixel* pixeles) {
+      const int k = paso.Hasta(desde), hasta = std::min(paso.Hasta(fin), todos), n = hasta - k;
+      if (n > 0) {
+        const auto columnas = paso.Columnas(k, n);
+        const FuentePixeles<Pixel, Paso::kSeguido, decltype(columnas)> fuente{
+            pixeles + (paso.Desde(k) - desde), t.colores, columnas};
+        uint16_t* const d = destino + (std::is_same_v<Paso, Espejo> ? t.cuenta - hasta : k);
+        const auto op = Operacion<modo, clase, Formato, conMascara>(t.nivel);
+        if constexpr (conMascara) {
+          const FuenteMascara<Paso::kSeguido, decltype(columnas)> mascara{t.mascara + paso.Desde(k),
+                                                                          columnas};
+          MezclaPixeles(d, n, fuente, mascara, op, OpBajoBorde<modo, clase, Formato, Paso::kEscalado>(op));
+        } else {
+          MezclaPixeles(d, n, fuente, op);
+        }
+      }
+      return hasta < todos;
+    });
   }
 }
 
-// --- The table
-// ---------------------------------------------------------------------------------------------------
+// The table
 
 template <class Formato, unsigned modo, bool escalada, bool conMascara>
 constexpr RutinaFila Rutina() {

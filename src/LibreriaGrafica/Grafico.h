@@ -1,4 +1,5 @@
-// A picture that can be drawn: its size, its hot spot, and the routine that puts one of its rows on the screen.
+// A picture that can be drawn: its size, its hot spot, and the routine that puts one of its rows on the
+// screen.
 #pragma once
 
 #include <cstdint>
@@ -8,16 +9,18 @@ class PaletaGrafica;
 // In a draw mode: the picture's columns are taken from its mirrored side.
 constexpr unsigned kEspejado = 0x100;
 
-// One row, or the visible part of it, on its way to the screen.
+// The visible part of one or more rows, on its way to the screen.
 struct TrozoFila {
   uint16_t* destino;
-  int cuenta;                // destination pixels
-  int fila;                  // source row
-  int x;                     // first source column; in 16.16 when scaled
-  int paso;                  // 16.16 source columns a destination pixel (scaled only)
-  const uint16_t* colores;   // the palette row; null for 16-bit pictures
-  const uint8_t* mascara;    // one byte a source pixel from column x on: 0 draw, 1 blend half, 2 skip; or null
-  int nivel;                 // of 32, for the level blend
+  int cuenta;               // destination pixels a row
+  int fila;                 // source row
+  int x;                    // first source column; in 16.16 when scaled
+  int paso;                 // 16.16 source columns a destination pixel (scaled only)
+  const uint16_t* colores;  // the palette row; null for 16-bit pictures
+  const uint8_t* mascara;   // one byte a source pixel from column x on: 0 draw, 1 blend half, 2 skip; or null
+  int nivel;                // of 32, for the level blend
+  int filas = 1;            // the next source rows go below the first one,
+  int salto = 0;            // this many pixels on
 };
 
 class Grafico;
@@ -34,13 +37,15 @@ class Grafico {
   bool Vacio() const { return ancho == 0; }
 
   // True outside the picture too.
-  virtual bool EsTransparente(int x, int fila) const { return x < 0 || fila < 0 || x >= ancho || fila >= alto; }
+  virtual bool EsTransparente(int x, int fila) const {
+    return x < 0 || fila < 0 || x >= ancho || fila >= alto;
+  }
 
   // The scene is about to draw the picture over this rectangle of the screen. True when the picture changed.
   virtual bool PreparaZona(float /*x*/, float /*y*/, float /*w*/, float /*h*/) { return false; }
 
-  // The routine for a draw mode, or null when the picture can't be drawn so. It never reads past the picture's width.
-  // 0 mirrored copy, 1 copy, 2 subtract, 3 and 4 blend half, 5 add, 6 blend at a level.
+  // The routine for a draw mode, or null when the picture can't be drawn so. It never reads past the
+  // picture's width. 0 mirrored copy, 1 copy, 2 subtract, 3 and 4 blend half, 5 add, 6 blend at a level.
   virtual RutinaFila GetRutinaFila(unsigned modo, bool escalado, bool conMascara) const = 0;
 
   int puntoX = 0, puntoY = 0;       // the picture's point that is placed on the drawing position

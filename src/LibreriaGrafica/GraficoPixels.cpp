@@ -4,29 +4,17 @@
 
 namespace {
 
-// An uncompressed row is one run as wide as the picture.
-class LectorSeguido {
- public:
-  LectorSeguido(const uint8_t* fila, int a) : pixeles(fila), ancho(a) {}
-  void Sigue() {}
-  static constexpr ClaseTramo Clase() { return ClaseTramo::Lleno; }
-  static constexpr int Desde() { return 0; }
-  int Fin() const { return ancho; }
-  const uint8_t* Pixeles() const { return pixeles; }
-
- private:
-  const uint8_t* pixeles;
-  int ancho;
-};
-
 template <class P>
-struct FilasSeguidas {
+struct Formato {
   using Pixel = P;
   static constexpr unsigned kUltimoModo = 6;
   static constexpr bool kEspejo = false, kMediaExacta = sizeof(P) == 2;
-  static auto Abre(const Grafico& g, int fila) {
-    const auto* pixeles = static_cast<const GraficoPixels&>(g).Fila<P>(fila);
-    return LectorSeguido(reinterpret_cast<const uint8_t*>(pixeles), g.Ancho());
+
+  // A row is one run as wide as the picture.
+  template <class F>
+  static void Recorre(const Grafico& g, int fila, int columna, const F& tramo) {
+    const P* const pixeles = static_cast<const GraficoPixels&>(g).Fila<P>(fila);
+    tramo(filas::kLleno, 0, g.Ancho() - columna, pixeles + columna);
   }
 };
 
@@ -46,8 +34,8 @@ bool GraficoPixels::Crea(int anchoPixeles, int altoPixeles, int bitsPixel) {
 
 RutinaFila GraficoPixels::GetRutinaFila(unsigned modo, bool escalado, bool conMascara) const {
   switch (bits) {
-    case 8: return filas::GetRutina<FilasSeguidas<uint8_t>>(modo, escalado, conMascara);
-    case 16: return filas::GetRutina<FilasSeguidas<uint16_t>>(modo, escalado, conMascara);
+    case 8: return filas::GetRutina<Formato<uint8_t>>(modo, escalado, conMascara);
+    case 16: return filas::GetRutina<Formato<uint16_t>>(modo, escalado, conMascara);
     default: return nullptr;
   }
 }

@@ -4,14 +4,13 @@
 
 namespace {
 
-struct FilasRLE16 : Tramos16 {
+struct Formato : filas::FormatoTramos<GraficoRLE16> {
   static constexpr unsigned kUltimoModo = 5;
   static constexpr bool kEspejo = false, kMediaExacta = false;
-  static auto Abre(const Grafico& g, int fila) { return static_cast<const GraficoRLE16&>(g).AbreFila(fila); }
 };
 
 }  // namespace
 
 RutinaFila GraficoRLE16::GetRutinaFila(unsigned modo, bool escalado, bool conMascara) const {
-  return Vacio() ? nullptr : filas::GetRutina<FilasRLE16>(modo, escalado, conMascara);
+  return Vacio() ? nullptr : filas::GetRutina<Formato>(modo, escalado, conMascara);
 }

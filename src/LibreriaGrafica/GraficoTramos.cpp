@@ -1,95 +1,86 @@
 #include "LibreriaGrafica/GraficoTramos.h"
 
-#include <algorithm>
+#include <cstring>
 
 #include "utils/LectorBytes.h"
 
-namespace {
+template <class Pixel>
+void GraficoTramos<Pixel>::Empieza(int anchoPixeles) {
+  ancho = anchoPixeles;
+  alto = 0;
+  filas.assign(1, 0);
+  tramos.clear();
+  pixeles.clear();
+}
 
-// Whether the runs from here on reach the width within their data. More runs than a row can need are damage
-// too.
-template <class Formato>
-bool FilaEntera(std::span<const uint8_t> datos, size_t donde, int ancho) {
-  int x = 0;
-  for (unsigned turno = 0; turno < Formato::kCiclo * (ancho + 1u); ++turno) {
-    if (donde >= datos.size()) return false;
-    const uint8_t n = datos[donde++];
-    x += n;
-    if (turno % Formato::kCiclo != 0) donde += n * sizeof(typename Formato::Pixel);
-    if (x >= ancho) return donde <= datos.size();
+template <class Pixel>
+void GraficoTramos<Pixel>::AnadeFila(const Pixel* colores, const ClaseTramo* clases) {
+  for (int x = 0, fin; x < ancho; x = fin) {
+    for (fin = x + 1; fin < ancho && clases[fin] == clases[x];) ++fin;
+    if (clases[x] == ClaseTramo::Transparente) continue;
+    tramos.push_back({static_cast<uint32_t>(x), clases[x] == ClaseTramo::Borde, static_cast<uint32_t>(fin),
+                      static_cast<uint32_t>(pixeles.size())});
+    pixeles.insert(pixeles.end(), colores + x, colores + fin);
   }
-  return false;
+  filas.push_back(static_cast<uint32_t>(tramos.size()));
+  ++alto;
 }
 
-// The run of one class, after empty ones for the classes before it.
-template <class Formato>
-void AnadeTramo(std::vector<uint8_t>& datos, unsigned& turno, ClaseTramo clase, const uint8_t* pixeles,
-                size_t n) {
-  for (; Formato::Clase(turno) != clase; turno = (turno + 1) % Formato::kCiclo) datos.push_back(0);
-  datos.push_back(static_cast<uint8_t>(n));
-  if (turno != 0) datos.insert(datos.end(), pixeles, pixeles + n * sizeof(typename Formato::Pixel));
-  turno = (turno + 1) % Formato::kCiclo;
+template <class Pixel>
+bool GraficoTramos<Pixel>::EsTransparente(int x, int fila) const {
+  if (Grafico::EsTransparente(x, fila)) return true;
+  for (const TramoFila& t : Fila(fila))
+    if (static_cast<int>(t.fin) > x) return static_cast<int>(t.desde) > x;
+  return true;
 }
 
-}  // namespace
-
-template <class Formato>
-bool GraficoTramos<Formato>::Carga(int anchoPixeles, int altoPixeles, std::span<const uint8_t> tabla,
-                                   std::span<const uint8_t> tramos) {
+template <class Pixel>
+bool GraficoTramos<Pixel>::Descomprime(int anchoPixeles, int altoPixeles, std::span<const uint8_t> tabla,
+                                       std::span<const uint8_t> datos, bool conBordes) {
   Empieza(0);
   if (anchoPixeles < 0 || altoPixeles < 0 || anchoPixeles > kLadoMaximo || altoPixeles > kLadoMaximo ||
       tabla.size() / sizeof(uint32_t) < static_cast<size_t>(altoPixeles))
     return false;
   ancho = anchoPixeles;
-  alto = altoPixeles;
-  datos.assign(tramos.begin(), tramos.end());
   LectorBytes lector(tabla);
-  uint32_t transparente = 0;  // where the row that stands in for damaged ones begins; none yet while 0
-  for (int i = 0; i < alto; ++i) {
-    filas.push_back(lector.U32());
-    if (FilaEntera<Formato>(tramos, filas.back(), ancho)) continue;
-    if (transparente == 0) {
-      transparente = static_cast<uint32_t>(datos.size());
-      unsigned turno = 0;
-      for (int x = 0; x <= ancho; x += 255)
-        AnadeTramo<Formato>(datos, turno, ClaseTramo::Transparente, nullptr, 255);
+  for (; alto < altoPixeles; ++alto) {
+    const uint32_t donde = lector.U32();
+    if (donde >= datos.size() || !DescomprimeFila(datos.subspan(donde), conBordes)) {
+      tramos.resize(filas.back());
+      pixeles.resize(tramos.empty() ? 0 : tramos.back().pixel + tramos.back().fin - tramos.back().desde);
     }
-    filas.back() = transparente;
+    filas.push_back(static_cast<uint32_t>(tramos.size()));
   }
   return true;
 }
 
-template <class Formato>
-void GraficoTramos<Formato>::Empieza(int anchoPixeles) {
-  ancho = anchoPixeles;
-  alto = 0;
-  filas.clear();
-  datos.clear();
-}
+template <class Pixel>
+bool GraficoTramos<Pixel>::DescomprimeFila(std::span<const uint8_t> datos, bool conBordes) {
+  const int turnos = conBordes ? 4 : 2;
+  LectorBytes lector(datos);
+  // More runs than a row can need are damage too.
+  for (int x = 0, i = 0; x < ancho; ++i) {
+    if (i > turnos * (ancho + 1)) return false;
+    const int turno = i % turnos, cuantos = lector.U8();
+    const auto bytes = lector.Toma(turno == 0 ? 0 : cuantos * sizeof(Pixel));
+    if (lector.Fallo()) return false;
+    const int desde = x, n = std::min(cuantos, ancho - x);
+    x += n;
+    if (bytes.empty()) continue;
 
-template <class Formato>
-void GraficoTramos<Formato>::AnadeFila(const Pixel* pixeles, const ClaseTramo* clases) {
-  filas.push_back(static_cast<uint32_t>(datos.size()));
-  ++alto;
-  unsigned turno = 0;
-  for (int x = 0; x < ancho;) {
-    const int limite = std::min(ancho, x + 255);
-    int fin = x + 1;
-    while (fin < limite && clases[fin] == clases[x]) ++fin;
-    AnadeTramo<Formato>(datos, turno, clases[x], reinterpret_cast<const uint8_t*>(pixeles + x),
-                        static_cast<size_t>(fin - x));
-    x = fin;
+    const bool esBorde = conBordes && turno != 2;
+    // Runs end at 255 pixels; what goes on in the next one of the same class is one run here.
+    if (tramos.size() > filas.back() && static_cast<int>(tramos.back().fin) == desde &&
+        tramos.back().esBorde == esBorde)
+      tramos.back().fin = static_cast<uint32_t>(x);
+    else
+      tramos.push_back({static_cast<uint32_t>(desde), esBorde, static_cast<uint32_t>(x),
+                        static_cast<uint32_t>(pixeles.size())});
+    pixeles.resize(pixeles.size() + n);
+    std::memcpy(&pixeles[pixeles.size() - n], bytes.data(), n * sizeof(Pixel));
   }
+  return true;
 }
 
-template <class Formato>
-bool GraficoTramos<Formato>::EsTransparente(int x, int fila) const {
-  if (Grafico::EsTransparente(x, fila)) return true;
-  auto tramo = AbreFila(fila);
-  while (tramo.Fin() <= x) tramo.Sigue();
-  return tramo.Clase() == ClaseTramo::Transparente;
-}
-
-template class GraficoTramos<Tramos8>;
-template class GraficoTramos<Tramos16>;
-template class GraficoTramos<Tramos16ConBordes>;
+template class GraficoTramos<uint8_t>;
+template class GraficoTramos<uint16_t>;

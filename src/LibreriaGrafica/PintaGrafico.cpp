@@ -56,13 +56,19 @@ class Pincel {
     return rutina && (!mascara || mascara->Cabe(columnas, o.nivelMascara));
   }
 
+  bool ConMascara() const { return mascara != nullptr; }
+
+  void Pinta(TrozoFila& t) {
+    t.colores = colores;
+    rutina(grafico, t);
+  }
+
   // pide(mask, bytes) fetches the mask's row and answers whether all of it is hidden.
   template <class Pide>
   void Pinta(TrozoFila& t, const Pide& pide) {
     if (t.cuenta <= 0 || (mascara && pide(*mascara, bytes))) return;
-    t.colores = colores;
-    t.mascara = mascara ? bytes.data() : nullptr;
-    rutina(grafico, t);
+    t.mascara = bytes.data();
+    Pinta(t);
   }
 
  private:
@@ -83,20 +89,23 @@ void PintaDirecto(const AreaDibujo& area, int x, int y, const Grafico& g, const 
 
   const bool otroLado = !onda && (o.modo & kEspejado);
   const int columna = otroLado ? std::max(0, g.Ancho() - r.ancho - visible.saltaX) : visible.saltaX;
+  Superficie& s = *area.GetSuperficie();
+  TrozoFila todo{s.Fila(r.y) + r.x, r.ancho, visible.saltaY, columna, 1 << 16,
+                 nullptr,           nullptr, o.nivel,        r.alto,  s.Paso()};
+  if (!onda && !pincel.ConMascara()) {
+    pincel.Pinta(todo);
+    return;
+  }
   for (int i = 0; i < r.alto; ++i) {
-    const int fila = visible.saltaY + i;
-    TrozoFila t{area.GetSuperficie()->Fila(r.y + i) + r.x,
-                r.ancho,
-                fila,
-                columna,
-                1 << 16,
-                nullptr,
-                nullptr,
-                o.nivel};
-    const int hueco = onda ? onda->Empuja(t, static_cast<float>(fila), 1) : 0;
+    TrozoFila t = todo;
+    t.filas = 1;
+    t.fila += i;
+    t.destino += i * s.Paso();
+    const int hueco = onda ? onda->Empuja(t, static_cast<float>(t.fila), 1) : 0;
     pincel.Pinta(t, [&](MascaraGrafica& m, FilaDeMascara& bytes) {
-      return onda || o.escalaMascara == 1 ? m.FilaMascara(fila, t.x + hueco, t.cuenta, bytes, o.nivelMascara)
-                                          : m.FilaMascaraEscala(fila, t.x, t.cuenta, bytes, o.escalaMascara);
+      return onda || o.escalaMascara == 1
+                 ? m.FilaMascara(t.fila, t.x + hueco, t.cuenta, bytes, o.nivelMascara)
+                 : m.FilaMascaraEscala(t.fila, t.x, t.cuenta, bytes, o.escalaMascara);
     });
   }
 }
