@@ -2,7 +2,9 @@
 
 #include <algorithm>
 
+#include "LibreriaGrafica/GraficoPixels.h"
 #include "LibreriaGrafica/GraficoRLE.h"
+#include "LibreriaGrafica/Imagen.h"
 #include "utils/Informe.h"
 #include "utils/LectorBytes.h"
 #include "utils/SistemaFicheros.h"
@@ -31,6 +33,36 @@ bool LibreriaGrafica::CargaBytes(std::span<const uint8_t> bytes, std::string_vie
   Informa(Gravedad::Error, "%.*s: %s", static_cast<int>(fichero.size()), fichero.data(), fallo);
   Libera();
   return false;
+}
+
+bool LibreriaGrafica::CargaImagen(std::string_view fichero, std::string_view nombre,
+                                  std::string_view ficheroPaleta) {
+  Libera();
+  const auto bytes = sistemaFicheros->LeeFicheroEntero(fichero);
+  if (!bytes) return false;
+  PaletaGrafica* paleta = nullptr;
+  if (!ficheroPaleta.empty()) {
+    nombresPaletas.resize(1);
+    paletas.resize(1);
+    paleta = &paletas[0];
+    paleta->Reserva(256, 1);
+    LectorBytes colores;
+    const auto rgb = sistemaFicheros->LeeFicheroEntero(ficheroPaleta);
+    if (rgb) colores = LectorBytes(*rgb);
+    for (Rgb& c : paleta->Colores()) c = {colores.U8(), colores.U8(), colores.U8()};
+  }
+
+  const auto imagen = LeeJPEG(*bytes, paleta, fichero);
+  auto grafico = std::make_unique<GraficoPixels>();
+  if (!imagen || !grafico->Crea(imagen->ancho, imagen->alto, imagen->bits)) {
+    Libera();
+    return false;
+  }
+  std::copy(imagen->pixeles.begin(), imagen->pixeles.end(), grafico->Fila<uint8_t>(0));
+  grafico->paleta = paleta;
+  nombresGraficos.emplace_back(nombre.substr(0, kLargoNombre - 1));
+  graficos.push_back(std::move(grafico));
+  return true;
 }
 
 const char* LibreriaGrafica::LeeTablas(std::span<const uint8_t> bytes) {

@@ -110,6 +110,27 @@ TEST_F(LibreriaGraficaTest, TheBankLoadsEachLibraryOnce) {
   EXPECT_EQ(banco.BuscaGrafico("nada"), nullptr);
 }
 
+TEST_F(LibreriaGraficaTest, IsMadeOfAJpegPicture) {
+  std::filesystem::copy(CARPETA_PRUEBAS "/../fuzz/corpus/ImagenJPEG/colour", carpeta / "FOTO.JPG");
+  Pon("PALETA.PAL", std::string(768, '\x40'));
+  LibreriaGrafica l;
+  ASSERT_TRUE(l.CargaImagen("FOTO.JPG", "JPG"));
+  Grafico* g = l.BuscaGrafico("jpg");
+  ASSERT_TRUE(g);
+  EXPECT_EQ(g->paleta, nullptr);
+  Superficie s(g->Ancho(), g->Alto());
+  AreaDibujo(s).PintaGrafico(0, 0, g);
+  EXPECT_NE(s.Fila(0)[0], 0);
+
+  ASSERT_TRUE(l.CargaImagen("FOTO.JPG", "JPG", "PALETA.PAL"));
+  g = l.BuscaGrafico("JPG");
+  EXPECT_EQ(g->paleta->Colores()[255], (Rgb{0x40, 0x40, 0x40}));
+  AreaDibujo(s).PintaGrafico(0, 0, g);
+  EXPECT_EQ(s.Fila(0)[0], Color565(0x40, 0x40, 0x40));
+  EXPECT_FALSE(l.CargaImagen("PALETA.PAL", "JPG"));
+  EXPECT_EQ(l.NumGraficos(), 0);
+}
+
 TEST_F(LibreriaGraficaTest, TheSampleHasItsPointers) {
   ficheros.Inicia(CARPETA_MUESTRA);
   LibreriaGrafica cursores, mundo;
