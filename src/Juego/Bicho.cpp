@@ -14,6 +14,7 @@
 #include "Juego/PuntoManejo.h"
 #include "Juego/Vista.h"
 #include "Juego/Volumen.h"
+#include "utils/TablaCadenas.h"
 
 Bicho::Bicho() = default;
 
@@ -95,6 +96,12 @@ void Bicho::SetVisible(bool v) {
 void Bicho::SetVisiblePermitido(bool v) {
   visiblePermitido = v;
   if (animador) animador->SetVisible(EsVisible());
+}
+
+std::string Bicho::TextoAyuda() const {
+  if (comportamiento)
+    if (auto texto = comportamiento->TextoInfo()) return *std::move(texto);
+  return idAyuda && tablaCadenas ? tablaCadenas->GetTexto(idAyuda) : std::string();
 }
 
 int32_t Bicho::ColorLibretaEfectivo() const {

@@ -190,9 +190,10 @@ class Bicho final : public EntidadBase {
   void SetVisible(bool v);           // asked for by the game,
   void SetVisiblePermitido(bool v);  // and allowed by who controls it: both must agree
   bool EsVisible() const { return visible && visiblePermitido; }
-  bool ActualizaVisibilidad();  // once a drawn frame: places its model, if it is seen
-  uint32_t idAyuda = 0;         // four characters
-  std::string nombreImagen;     // shown when it is examined
+  bool ActualizaVisibilidad();     // once a drawn frame: places its model, if it is seen
+  std::string TextoAyuda() const;  // its behaviour's, else that of idAyuda; may be empty
+  uint32_t idAyuda = 0;
+  std::string nombreImagen;  // shown when it is examined
   int32_t colorLibreta = 0;
   int32_t ColorLibretaEfectivo() const;
   bool nuncaResaltado = false;

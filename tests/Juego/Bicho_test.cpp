@@ -10,6 +10,7 @@
 #include "Juego/Vista.h"
 #include "Juego/Volumen.h"
 #include "utils/FlujoMemoria.h"
+#include "utils/TablaCadenas.h"
 
 using BichoTest = EntornoMundo;
 
@@ -219,6 +220,15 @@ TEST_F(BichoTest, UsesThingsOfTheRightSort) {
   puerta.reset();
   EXPECT_EQ(bicho->GetObjetoUsado(), nullptr);
   EXPECT_EQ(bicho->GetPuertaAsociada(), nullptr);
+}
+
+TEST_F(BichoTest, ExplainsItself) {
+  TablaCadenas textos;
+  textos.Anade(Id4("CBRE"), "The captain");
+  tablaCadenas = &textos;
+  EXPECT_EQ(Carga(".HTIP CBRE")->TextoAyuda(), "The captain");
+  EXPECT_EQ(Carga("")->TextoAyuda(), "");
+  tablaCadenas = nullptr;
 }
 
 TEST_F(BichoTest, PresetSpeedsGoByKind) {
