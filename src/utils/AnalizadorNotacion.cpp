@@ -2,8 +2,6 @@
 
 #include <algorithm>
 
-#include "utils/GestorNotacion.h"
-
 namespace {
 
 constexpr int kValoresAbiertos = 1000, kMacrosAbiertas = 64;
@@ -142,7 +140,7 @@ bool AnalizadorNotacion::LeeArgumento(std::vector<ArgumentoMacro>& argumentos) {
 
 std::string AnalizadorNotacion::ElegidoPorDificultad(std::string_view niveles) const {
   constexpr int kPuestos[] = {1, 0, 2};  // the list holds normal, easy, hard
-  const int dificultad = gestorNotacion->dificultad();
+  const int dificultad = lectura.gestor.dificultad();
   std::string elegido;
   if (dificultad >= 0 && dificultad < 3 && macrosAbiertas < kMacrosAbiertas)
     if (const auto* lista = AnalizadorNotacion(niveles, *this).Lee())

@@ -7,6 +7,7 @@
 
 #include "utils/AlmacenMacros.h"
 #include "utils/Arena.h"
+#include "utils/GestorNotacion.h"
 #include "utils/LectorNotacion.h"
 #include "utils/NodosTexto.h"
 
@@ -20,6 +21,7 @@ struct ErrorNotacion {
 struct LecturaNotacion {
   Arena& arena;  // receives the nodes
   AlmacenMacros& almacen;
+  const GestorNotacion& gestor;
   size_t expandido = 0;  // characters so far
 };
 

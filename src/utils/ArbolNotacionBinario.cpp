@@ -85,7 +85,7 @@ class NodoBinarioSelector final : public ElementoNotacionBinario {
     static const struct Vacio final : ElementoNotacion {
     } vacio;
     constexpr int kSelectoresSeguidos = 100;  // more of them lead in a circle
-    const uint32_t dificultad = static_cast<uint32_t>(gestorNotacion->dificultad());
+    const uint32_t dificultad = arbol.Dificultad();
     const auto* selector = this;
     for (int i = 0; i < kSelectoresSeguidos; ++i) {
       const uint32_t cuantos = arbol.NumElementosLista(selector->valor);

@@ -12,6 +12,8 @@
 
 class ArbolNotacionBinario final : public ArbolNotacion {
  public:
+  explicit ArbolNotacionBinario(const GestorNotacion& g) : gestor(g) {}
+
   // False, and reported, when a table doesn't fit the file, a node is of no known kind or there is none.
   bool Construye(std::span<const uint8_t> datos, std::string_view nombre);
 
@@ -23,6 +25,7 @@ class ArbolNotacionBinario final : public ArbolNotacion {
   const ElementoNotacion* ElementoLista(uint32_t lista, uint32_t indice) const;
   const ElementoNotacion* MiembroPorClave(uint32_t registro, std::string_view clave) const;
   std::string_view Texto(uint32_t desplazamiento) const;
+  uint32_t Dificultad() const { return static_cast<uint32_t>(gestor.dificultad()); }
   std::string_view Guarda(std::string_view texto) const { return arena.Copia(texto); }  // for the tree's life
 
  private:
@@ -37,6 +40,7 @@ class ArbolNotacionBinario final : public ArbolNotacion {
   const ElementoNotacion* CreaNodo(uint32_t clase, uint32_t valor);
   void AcotaTramos();
 
+  const GestorNotacion& gestor;
   mutable Arena arena;
   std::vector<const ElementoNotacion*> nodos;
   std::vector<Tramo> registros, listas;

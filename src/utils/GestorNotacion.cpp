@@ -15,8 +15,9 @@ class ArbolNotacionTexto final : public ArbolNotacion {
  public:
   const ElementoNotacion& Raiz() const override { return *raiz; }
 
-  bool Construye(std::string_view texto, std::string_view nombre, AlmacenMacros& almacen) {
-    LecturaNotacion lectura{arena, almacen};
+  bool Construye(std::string_view texto, std::string_view nombre, AlmacenMacros& almacen,
+                 const GestorNotacion& gestor) {
+    LecturaNotacion lectura{arena, almacen, gestor};
     AnalizadorNotacion analizador(arena.Copia(texto).data(), lectura);
     raiz = analizador.Lee();
     if (raiz) return true;
@@ -42,7 +43,7 @@ std::unique_ptr<ArbolNotacion> GestorNotacion::LeeTexto(std::string_view texto, 
                                                         std::string_view nombre) {
   auto arbol = std::make_unique<ArbolNotacionTexto>();
   AlmacenMacros provisional;
-  if (!arbol->Construye(texto, nombre, almacen ? *almacen : provisional)) return nullptr;
+  if (!arbol->Construye(texto, nombre, almacen ? *almacen : provisional, *this)) return nullptr;
   return arbol;
 }
 
@@ -50,7 +51,7 @@ std::unique_ptr<ArbolNotacion> GestorNotacion::LeeBytes(std::span<const uint8_t>
                                                         AlmacenMacros* almacen, std::string_view nombre) {
   const std::string_view texto(reinterpret_cast<const char*>(bytes.data()), bytes.size());
   if (!texto.starts_with("BSMB")) return LeeTexto(texto, almacen, nombre);
-  auto arbol = std::make_unique<ArbolNotacionBinario>();
+  auto arbol = std::make_unique<ArbolNotacionBinario>(*this);
   if (!arbol->Construye(bytes, nombre)) return nullptr;
   return arbol;
 }
