@@ -80,11 +80,13 @@ void AreaDibujo::PonPixel(int x, int y, uint16_t color, unsigned modo) const {
 }
 
 void AreaDibujo::LineaHorizontal(int x, int y, int largo, uint16_t color, unsigned modo) const {
-  RellenaRect({largo < 0 ? x + largo : x, y, std::abs(largo), 1}, color, modo);
+  largo = Cerca(largo);
+  RellenaRect({largo < 0 ? Cerca(x) + largo : x, y, std::abs(largo), 1}, color, modo);
 }
 
 void AreaDibujo::LineaVertical(int x, int y, int largo, uint16_t color, unsigned modo) const {
-  RellenaRect({x, largo < 0 ? y + largo : y, 1, std::abs(largo)}, color, modo);
+  largo = Cerca(largo);
+  RellenaRect({x, largo < 0 ? Cerca(y) + largo : y, 1, std::abs(largo)}, color, modo);
 }
 
 void AreaDibujo::Linea(int x0, int y0, int x1, int y1, uint16_t color) const {
@@ -129,27 +131,30 @@ void AreaDibujo::Linea(int x0, int y0, int x1, int y1, uint16_t color) const {
 }
 
 void AreaDibujo::Marco(const Rect& r, uint16_t color, unsigned modo) const {
-  if (r.ancho <= 0 || r.alto <= 0) return;
-  LineaHorizontal(r.x, r.y, r.ancho, color, modo);
-  if (r.alto == 1) return;
-  LineaHorizontal(r.x, r.y + r.alto - 1, r.ancho, color, modo);
-  LineaVertical(r.x, r.y + 1, r.alto - 2, color, modo);
-  if (r.ancho > 1) LineaVertical(r.x + r.ancho - 1, r.y + 1, r.alto - 2, color, modo);
+  const int x = Cerca(r.x), y = Cerca(r.y), ancho = Cerca(r.ancho), alto = Cerca(r.alto);
+  if (ancho <= 0 || alto <= 0) return;
+  LineaHorizontal(x, y, ancho, color, modo);
+  if (alto == 1) return;
+  LineaHorizontal(x, y + alto - 1, ancho, color, modo);
+  LineaVertical(x, y + 1, alto - 2, color, modo);
+  if (ancho > 1) LineaVertical(x + ancho - 1, y + 1, alto - 2, color, modo);
 }
 
 void AreaDibujo::MarcoGrueso(const Rect& r, uint16_t color, int grosor, unsigned modo) const {
-  for (int i = 0; i < grosor && r.ancho > 2 * i && r.alto > 2 * i; ++i)
-    Marco({r.x + i, r.y + i, r.ancho - 2 * i, r.alto - 2 * i}, color, modo);
+  Rect dentro = {Cerca(r.x), Cerca(r.y), Cerca(r.ancho), Cerca(r.alto)};
+  for (; grosor > 0 && dentro.ancho > 0 && dentro.alto > 0; --grosor) {
+    Marco(dentro, color, modo);
+    dentro = {dentro.x + 1, dentro.y + 1, dentro.ancho - 2, dentro.alto - 2};
+  }
 }
 
 void AreaDibujo::Cilindro(int cx, int cy, int rx, int ry, int alto, uint16_t arriba, uint16_t lado,
                           uint16_t abajo, unsigned modo) const {
-  if (alto < 0) {
-    cy += alto;
-    alto = -alto;
-  }
-  rx = std::abs(rx);
-  ry = std::abs(ry);
+  cx = Cerca(cx);
+  cy = Cerca(cy) + std::min(Cerca(alto), 0);
+  alto = std::abs(Cerca(alto));
+  rx = std::abs(Cerca(rx));
+  ry = std::abs(Cerca(ry));
   if (cx + rx <= 0 || cx - rx >= Ancho() || cy + ry <= 0 || cy - ry - alto >= Alto()) return;
 
   const auto raiz = static_cast<uint32_t>(std::sqrt(std::max(rx, ry)));

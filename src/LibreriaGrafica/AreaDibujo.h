@@ -1,6 +1,7 @@
 // A clipping window onto a surface; every 2D drawing operation is one of its methods.
 #pragma once
 
+#include <algorithm>
 #include <cstdint>
 #include <functional>
 #include <span>
@@ -121,6 +122,9 @@ class AreaDibujo {
   void CapturaGrafico(GraficoPixels& g, int x, int y) const;
 
  private:
+  // Whatever lies further outside may as well lie here, where coordinates can be added without running over.
+  static int Cerca(int v) { return std::clamp(v, -(1 << 28), 1 << 28); }
+
   Superficie* superficie = nullptr;
   Rect sitio;
 };

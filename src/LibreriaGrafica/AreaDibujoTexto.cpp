@@ -21,6 +21,8 @@ static void CaracterDepuracion(const AreaDibujo& area, int x, int y, unsigned co
 
 void AreaDibujo::EscribeDepuracion(int x, int y, uint16_t color, uint16_t sombra,
                                    std::string_view texto) const {
+  x = Cerca(x);
+  y = Cerca(y);
   for (PaseoTexto paseo(texto); paseo.Siguiente();) {
     switch (paseo.pieza) {
       case PaseoTexto::Pieza::Color: color = paseo.color; break;
@@ -54,7 +56,9 @@ void AreaDibujo::CaracterFuente(const Fuente& fuente, int x, int y, unsigned cod
 
 void AreaDibujo::TextoFuente(const Fuente& fuente, int x, int y, uint16_t color, std::string_view texto,
                              unsigned modo) const {
-  const int margen = x;
+  const int margen = Cerca(x);
+  x = margen;
+  y = Cerca(y);
   for (PaseoTexto paseo(texto, &fuente); paseo.Siguiente();) {
     switch (paseo.pieza) {
       case PaseoTexto::Pieza::Color: color = paseo.color; break;

@@ -170,6 +170,24 @@ TEST(AreaDibujo, DrawsEllipsesAndCylinders) {
   EXPECT_TRUE(Puestos(kSitio, [](const AreaDibujo& a) { a.Elipse(-12, 15, 12, 8, 0, 0xFFFF); }).empty());
 }
 
+TEST(AreaDibujo, SurvivesAnyCoordinates) {
+  constexpr int kExtremos[] = {INT32_MIN, -1, 0, 3, INT32_MAX};
+  for (const int a : kExtremos) {
+    for (const int b : kExtremos) {
+      for (const int c : kExtremos) {
+        Puestos(kSitio, [=](const AreaDibujo& area) {
+          area.Linea(a, b, c, 7, 1);
+          area.LineaHorizontal(a, b, c, 1);
+          area.LineaVertical(a, b, c, 1);
+          area.MarcoGrueso({a, 2, b, c}, 1, 3);
+          area.Cilindro(a, b, c, c, b, 1, 1, 1);
+          area.EscribeDepuracion(a, b, 1, 1, "A\nB");
+        });
+      }
+    }
+  }
+}
+
 TEST(Superficie, CopiesABlockCutToBothSurfaces) {
   const Superficie fuente = Azar(3);
   std::mt19937 azar(5);
