@@ -51,6 +51,17 @@ void HazAnillos(PaletaGrafica& paleta) {
 
 bool PaletasEfectos::Carga(std::string_view fichero) {
   if (!libreria.Carga(fichero)) return false;
+  HazRampas();
+  return true;
+}
+
+bool PaletasEfectos::CargaBytes(std::span<const uint8_t> bytes, std::string_view fichero) {
+  if (!libreria.CargaBytes(bytes, fichero)) return false;
+  HazRampas();
+  return true;
+}
+
+void PaletasEfectos::HazRampas() {
   libreria.CalculaPaletas();
   for (const Rampa& rampa : kRampas) {
     PaletaGrafica* const paleta = libreria.BuscaPaleta(rampa.paleta);
@@ -66,5 +77,4 @@ bool PaletasEfectos::Carga(std::string_view fichero) {
     choque->PonFiltro(nullptr);
     HazAnillos(*choque);
   }
-  return true;
 }

@@ -2,6 +2,8 @@
 // darkening.
 #pragma once
 
+#include <cstdint>
+#include <span>
 #include <string_view>
 
 #include "LibreriaGrafica/LibreriaGrafica.h"
@@ -10,8 +12,12 @@ class PaletasEfectos {
  public:
   // False, and an empty library, when the file can't be loaded.
   bool Carga(std::string_view fichero);
+  bool CargaBytes(std::span<const uint8_t> bytes, std::string_view fichero);
 
   LibreriaGrafica libreria;
+
+ private:
+  void HazRampas();
 };
 
 extern PaletasEfectos* paletasEfectos;
