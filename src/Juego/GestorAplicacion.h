@@ -5,60 +5,105 @@
 #include <array>
 #include <functional>
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
+#include <vector>
 
+#include "Juego/ConjuntoCursores.h"
+#include "Juego/CursorSoftware.h"
+#include "Juego/FuentesAplicacion.h"
+#include "Juego/ListaMisiones.h"
+#include "Juego/NombreMision.h"
 #include "Juego/Pantalla.h"
+#include "Juego/PruebaVelocidad.h"
+#include "Juego/RitmoFrames.h"
 
 class AreaDibujo;
-class ListaMisiones;
 class MapeadorInput;
-
-// Where a mission lies: DATA\MISIONES\carpeta\nombre.MIS.
-struct NombreMision {
-  std::string nombre, carpeta;
-  bool operator==(const NombreMision&) const = default;
-};
 
 class GestorAplicacion {
  public:
   GestorAplicacion();
   ~GestorAplicacion();
 
-  bool Inicia();
+  bool Inicia();  // false, and reported, when something needed is missing
+  void AnadePantalla(TipoPantalla tipo, std::unique_ptr<Pantalla> pantalla);
+  void PrimeraPantalla();  // the menus; on a machine never measured, the speed test before them
 
-  // Once a frame: what was asked for, then one step of the current screen.
-  void Actualiza();
-  void Pinta(const AreaDibujo& area);
+  // --- Once a frame ---
+  void Actualiza();                    // what was asked for, then one step of the current screen
+  bool Pinta(const AreaDibujo& area);  // false: the frame goes undrawn, the last one stays on the screen
+  int64_t AcabaFrame(
+      int64_t dibujo);  // drawing and showing took so long; the time at which the next one begins
   void RecibeEvento(const EventoInput& evento);
 
   // --- Requests. They replace the screen or the mission, so they run at the next frame's start, when none of
   // their objects is at work. Of several in one frame the last one counts; saves always do. ---
   void PideCambioPantalla(TipoPantalla tipo);
   void PideMenus() { PideCambioPantalla(TipoPantalla::Menus); }
-  void PideMenuEnJuego();
-  void PideJuego();  // back to the running mission
-  void PidePausa();
+  void PideMenuEnJuego() { PideCambioPantalla(TipoPantalla::MenuEnJuego); }
+  void PideJuego() { PideCambioPantalla(TipoPantalla::Juego); }  // back to the running mission
+  void PidePausa() { PideCambioPantalla(TipoPantalla::Pausa); }
   void PideArrancaMision(const NombreMision& mision, bool soloBriefing = false);
   void PideCargaPartida(const std::string& fichero);
   // Told whether it worked.
   void PideGrabaPartida(const std::string& fichero, std::function<void(bool)> despues = {});
   void PideTerminaPartida();
 
-  Pantalla* GetPantallaActual() const;
+  Pantalla* GetPantallaActual() const { return pantallas[static_cast<size_t>(tipoPantalla)].get(); }
   TipoPantalla GetTipoPantalla() const { return tipoPantalla; }
   TipoPantalla GetTipoPantallaAnterior() const { return tipoPantallaAnterior; }
   bool HayPantalla(TipoPantalla tipo) const { return pantallas[static_cast<size_t>(tipo)] != nullptr; }
 
+  // --- The window ---
+  bool CambiaModoVideo(int ancho, int alto);  // the picture's size; each screen asks for its own on Entra
+  void SetPantallaCompleta(bool si);
   void ConmutaPantallaCompleta();
+
+  // --- The pointer ---
+  void MuestraCursor(bool si) { cursorVisible = si; }
+  void SiguePuntero();    // to where the mouse is now
+  void RepintaPuntero();  // between two frames
+
+  bool PuedeAvanzar();  // asked before each tick of the world
   std::string GetTextoVersion() const;
 
+  ListaMisiones& Misiones() { return misiones; }
+  MapeadorInput& Mapeador() { return *mapeador; }
+  const FuentesAplicacion& Fuentes() const { return fuentes; }
+  RitmoFrames& Ritmo() { return ritmo; }
+
+  // --- For development ---
+  bool dibujar = true;          // false: the current screen isn't drawn
+  bool modoDesarrollo = false;  // results aren't recorded
+  bool invulnerable = false, invulnerableProtas = false, invisible = false, aCubierto = false,
+       sinChequeoDistancia = false;
+  bool invulnerableGuion = false;  // by a scene's script, for this mission
+  bool pasoAPaso = false;          // the world only ticks as often as pasosPermitidos says
+  int pasosPermitidos = 0;
+
  private:
+  void EjecutaPendientes();
   void CambiaPantalla(TipoPantalla tipo);
+  void ArrancaPartida(const NombreMision& mision, bool soloBriefing);
+  void AcabaPrueba(int claseCpu);
 
   std::array<std::unique_ptr<Pantalla>, kNumPantallas> pantallas;
   TipoPantalla tipoPantalla = TipoPantalla::Ninguna, tipoPantallaAnterior = TipoPantalla::Ninguna;
-  std::function<void()> ordenPendiente, guardadoPendiente;
+  std::function<void()> ordenPendiente;
+  std::vector<std::function<void()>> guardadosPendientes;
+
+  ListaMisiones misiones;
+  std::unique_ptr<MapeadorInput> mapeador;
+  FuentesAplicacion fuentes;
+  RitmoFrames ritmo;
+  bool tocaPintar = true;
+  std::optional<PruebaVelocidad> prueba;  // while it runs nobody else gets any input
+
+  ConjuntoCursores cursores;
+  CursorSoftware cursor;
+  bool cursorVisible = true;
 };
 
 extern GestorAplicacion* gestorAplicacion;

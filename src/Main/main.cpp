@@ -1,2 +1,4 @@
 // The program's entry.
-int main() { return 0; }
+#include "Main/Programa.h"
+
+int main(int argc, char** argv) { return Programa(argc, argv).Corre(); }

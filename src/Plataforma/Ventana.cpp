@@ -9,6 +9,7 @@
 #include <utility>
 
 #include "Plataforma/Interior.h"
+#include "Plataforma/Reloj.h"
 #include "Plataforma/Texto.h"
 #include "utils/Informe.h"
 
@@ -198,6 +199,14 @@ bool Siguiente(Aviso& aviso) {
   cola.pop_front();
   Anota(aviso);
   return true;
+}
+
+bool EsperaSuceso(int64_t hasta) {
+  if (!cola.empty()) return true;
+  const int64_t ms = (hasta - Cuenta()) * 1000 / kFrecuencia - 1;
+  if (ms > 0 && SDL_WaitEventTimeout(nullptr, static_cast<int>(ms))) return true;
+  EsperaHasta(hasta);
+  return false;
 }
 
 void Inyecta(const Aviso& aviso) { cola.push_back(aviso); }

@@ -1,6 +1,8 @@
 // The program's window and everything a person does to it: keys, characters, buttons, focus, closing.
 #pragma once
 
+#include <cstdint>
+
 namespace plataforma {
 
 // Each with what its Aviso holds in a, b and c; a pointer position is in game pixels.
@@ -34,7 +36,8 @@ bool CreaVentana(const char* titulo);
 void DestruyeVentana();
 bool HayPantalla();  // false: no display here, the program runs without a visible window
 
-bool Siguiente(Aviso& aviso);  // the next event, without waiting
+bool Siguiente(Aviso& aviso);      // the next event, without waiting
+bool EsperaSuceso(int64_t hasta);  // until something happens; false: nothing did up to that time
 void Inyecta(const Aviso& aviso);
 
 // As of the events taken so far.

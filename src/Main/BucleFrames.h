@@ -1,0 +1,23 @@
+// The frame loop, and what any part of the program may ask of it.
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+void PideSalir();    // the program ends after the frame that follows this one
+void PideCaptura();  // the next frame drawn is kept in OUTPUT\CAPTURAS
+
+// From now on every frame is kept as PREFIXRDssnnnn.BMP, with a new series number ss and counting nnnn. The
+// prefix is the beginning of a real path.
+void IniciaGrabacionFrames(std::string_view prefijo);
+void ParaGrabacionFrames();
+
+// During long work that doesn't return to the loop: keeps the window alive.
+void BombeaMensajes();
+
+struct OpcionesBucle {
+  bool logicaSuspendida = false;  // the window lives, the game stands still
+  int frames = 0;                 // end after so many and keep the last one as a picture; 0: when asked to
+};
+void CorreBucle(const OpcionesBucle& opciones);

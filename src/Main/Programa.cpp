@@ -1,0 +1,128 @@
+#include "Main/Programa.h"
+
+#include <string>
+#include <utility>
+
+#include "Juego/Dificultad.h"
+#include "Main/Pantallas.h"
+#include "Plataforma/Cuadros.h"
+#include "Plataforma/Ficheros.h"
+#include "Plataforma/Sistema.h"
+#include "Plataforma/Texto.h"
+#include "utils/Aserto.h"
+#include "utils/Informe.h"
+#include "utils/Numeros.h"
+
+namespace {
+
+constexpr const char* kCerrojo = "CerrojoBrevantos 2";
+constexpr const char* kTextos = "DATA\\STR\\GLOBAL.STR";
+constexpr const char* kMedio = "DATA2.PCK";
+constexpr ModoVideo kPrimerModo = {Configuracion::kAnchoBase, Configuracion::kAltoBase};
+
+bool Falla(const char* paso, std::string_view fichero) {
+  Informa(Gravedad::Error, "The game can't start: %s: %.*s", paso, static_cast<int>(fichero.size()),
+          fichero.data());
+  return false;
+}
+
+}  // namespace
+
+Programa::Programa(int argc, const char* const* argv) {
+  notacion.Crea().dificultad = DificultadActual;
+  traza.Crea();
+  rutas.Crea();
+  ordenes.Crea(argc, argv);
+  ficheros.Crea();
+  cadenas.Crea();
+  variables.Crea();
+  ajustes.Crea();
+  letras.Crea();
+  parametros.Crea();
+  raton.Crea();
+}
+
+Programa::~Programa() {
+  aserto::PonAntesDelCuadro(nullptr);
+  aplicacion.Termina();
+  configuracion->Termina();  // writes what the screens changed, the last one as it was left
+  plataforma::SueltaCerrojo();
+}
+
+int Programa::Corre() {
+  if (!AbreDatos()) return 1;
+  if (EsOtraInstancia()) return 0;
+  if (!AbreVentana() || !IniciaJuego()) return 1;
+  CorreBucle(AplicaOpciones());
+  return 0;
+}
+
+bool Programa::AbreDatos() {
+  const std::string& instalacion = rutasInstalacion->instalacion;
+  if (!sistemaFicheros->Inicia(instalacion, rutasInstalacion->salida))
+    return Falla("the installation folder can't be read", instalacion);
+  if (const std::string datos = instalacion + "DATA.PCK"; plataforma::Mira(datos).existe)
+    sistemaFicheros->Monta(datos, false);
+  if (!tablaCadenas->Carga(kTextos)) return Falla("the game's texts can't be read", instalacion + kTextos);
+  if (!MontaMedio()) return Falla("the data archive can't be opened", rutasInstalacion->medio + kMedio);
+  ficheroVariables->Carga("DATA\\VAR.DAT");
+  configuracion->Inicia();
+  configuracionFuentes->Inicia();
+  plataforma::PonTextoOriental(configuracionFuentes->idiomaOriental);
+  parametrosGlobales->Carga();
+  return true;
+}
+
+bool Programa::MontaMedio() {
+  if (sistemaFicheros->Monta(rutasInstalacion->instalacion + kMedio, true)) return true;
+  while (!sistemaFicheros->Monta(rutasInstalacion->medio + kMedio, true)) {
+    const auto respuesta =
+        plataforma::Cuadro(tablaCadenas->GetTextoPorClave("ICD1"), tablaCadenas->GetTextoPorClave("ICD2"),
+                           plataforma::Botones::ReintentarCancelar, plataforma::Icono::Error);
+    if (respuesta != plataforma::Respuesta::Reintentar) return false;
+  }
+  return true;
+}
+
+bool Programa::EsOtraInstancia() {
+  if (plataforma::TomaCerrojo(kCerrojo) || configuracion->especial) return false;
+  plataforma::PideActivar();
+  return true;
+}
+
+bool Programa::AbreVentana() {
+  if (!ventana.Crea(kPrimerModo)) return Falla("the window can't be opened", "640 x 480");
+  mando.Toma(CreaTraductorMando(parametrosGlobales->interfazConsolas));
+  const std::string_view fichero = lineaOrdenes->Palabra("FXFile");
+  PaletasEfectos& p = paletas.Crea();
+  if (fichero.empty() || !p.Carga(fichero)) p.Carga("DATA\\FX\\FX.GRL");
+  return true;
+}
+
+bool Programa::IniciaJuego() {
+  GestorAplicacion& a = aplicacion.Crea();
+  if (!a.Inicia()) return Falla("the key map can't be read", "DATA\\INTERFAZ\\MAPEADOINPUT.MSB");
+  perfiles.Crea(a.Misiones()).Inicia();
+  activo.Crea();
+  // Who plays alone isn't asked who he is.
+  if (const auto& todos = gestorPerfiles->Perfiles(); todos.size() == 1) perfil->Activa(todos[0].id);
+  dispositivoRaton->PonReceptor([](const EventoInput& evento) { gestorAplicacion->RecibeEvento(evento); });
+  aserto::PonAntesDelCuadro([] { gestorAplicacion->SetPantallaCompleta(false); });
+  CreaPantallas(a);
+  a.PrimeraPantalla();
+  return true;
+}
+
+OpcionesBucle Programa::AplicaOpciones() {
+  const LineaOrdenes& o = *lineaOrdenes;
+  if (const auto lista = o.Palabra("Em"); !lista.empty()) gestorAplicacion->Misiones().LeeFichero(lista);
+  if (const std::string mision(o.Palabra("Warp")); !mision.empty()) {
+    perfil->mision = {mision, mision};
+    perfil->ArrancaMision();
+  }
+  gestorAplicacion->dibujar = !o.Existe("NoDraw");
+  gestorAplicacion->Ritmo().limitado = !o.Existe("NoLimitedFps");
+  if (o.Existe("PruebasBek")) gestorAplicacion->PideCambioPantalla(TipoPantalla::Prueba);
+  if (o.Existe("PruebasMorlano")) gestorAplicacion->PideMenus();
+  return {.logicaSuspendida = o.Existe("PruebasTarvok"), .frames = EnteroDeTexto(o.Palabra("Frames"))};
+}

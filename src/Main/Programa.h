@@ -1,0 +1,58 @@
+// The program from its start to its end: makes every manager in order, runs the frame loop, and takes them
+// down again in the reverse order, also after a start that failed half-way.
+#pragma once
+
+#include "Input/DispositivoRaton.h"
+#include "Input/TraductorMando.h"
+#include "Juego/GestorAplicacion.h"
+#include "Juego/GestorPerfiles.h"
+#include "Juego/Perfil.h"
+#include "LibreriaGrafica/PaletasEfectos.h"
+#include "Main/BucleFrames.h"
+#include "Main/Unico.h"
+#include "Main/VentanaPrincipal.h"
+#include "utils/Configuracion.h"
+#include "utils/ConfiguracionFuentes.h"
+#include "utils/FicheroVariables.h"
+#include "utils/GestorNotacion.h"
+#include "utils/LineaOrdenes.h"
+#include "utils/LineaTraza.h"
+#include "utils/ParametrosGlobales.h"
+#include "utils/RutasInstalacion.h"
+#include "utils/SistemaFicheros.h"
+#include "utils/TablaCadenas.h"
+
+class Programa {
+ public:
+  Programa(int argc, const char* const* argv);
+  ~Programa();
+
+  int Corre();  // the exit code
+
+ private:
+  // Each reports why it failed.
+  bool AbreDatos();
+  bool MontaMedio();
+  bool AbreVentana();
+  bool IniciaJuego();
+  bool EsOtraInstancia();
+  OpcionesBucle AplicaOpciones();
+
+  Unico<GestorNotacion, gestorNotacion> notacion;
+  Unico<LineaTraza, lineaTraza> traza;
+  Unico<RutasInstalacion, rutasInstalacion> rutas;
+  Unico<LineaOrdenes, lineaOrdenes> ordenes;
+  Unico<SistemaFicheros, sistemaFicheros> ficheros;
+  Unico<TablaCadenas, tablaCadenas> cadenas;
+  Unico<FicheroVariables, ficheroVariables> variables;
+  Unico<Configuracion, configuracion> ajustes;
+  Unico<ConfiguracionFuentes, configuracionFuentes> letras;
+  Unico<ParametrosGlobales, parametrosGlobales> parametros;
+  VentanaPrincipal ventana;
+  Unico<DispositivoRaton, dispositivoRaton> raton;
+  Unico<TraductorMando, traductorMando> mando;
+  Unico<PaletasEfectos, paletasEfectos> paletas;
+  Unico<GestorPerfiles, gestorPerfiles> perfiles;
+  Unico<Perfil, perfil> activo;
+  Unico<GestorAplicacion, gestorAplicacion> aplicacion;
+};
