@@ -99,6 +99,12 @@ std::string Resuelve(const std::string& ruta) {
   return encima + (exacto != hasta ? *exacto : *desde);
 }
 
+std::string ConBarras(std::string_view nombre) {
+  std::string ruta(nombre);
+  std::replace(ruta.begin(), ruta.end(), '\\', '/');
+  return ruta;
+}
+
 // "*" stands for any characters, "?" for one.
 bool Casa(std::string_view nombre, std::string_view patron) {
   if (patron.empty()) return nombre.empty();
@@ -111,18 +117,25 @@ bool Casa(std::string_view nombre, std::string_view patron) {
 }  // namespace
 
 std::string Ruta(std::string_view nombre) {
-  std::string ruta(nombre);
-  std::replace(ruta.begin(), ruta.end(), '\\', '/');
+  const std::string ruta = ConBarras(nombre);
   const size_t fin = ruta.find_last_not_of('/');
   if (fin == std::string::npos) return ruta;
   return Resuelve(ruta.substr(0, fin + 1)) + ruta.substr(fin + 1);
 }
 
 std::FILE* Abre(std::string_view nombre, const char* modo) {
+  const auto abre = [letras = std::string(modo) + 'e'](const std::string& ruta) -> std::FILE* {
+    struct stat estado;
+    const bool existe = stat(ruta.c_str(), &estado) == 0;
+    if (existe ? !S_ISREG(estado.st_mode) : letras[0] == 'r') return nullptr;
+    return std::fopen(ruta.c_str(), letras.c_str());
+  };
+  // Most files are read under their exact names, which need not be looked up.
+  const std::string exacta = ConBarras(nombre);
+  if (modo[0] == 'r')
+    if (std::FILE* f = abre(exacta)) return f;
   const std::string ruta = Ruta(nombre);
-  struct stat estado;
-  if (stat(ruta.c_str(), &estado) == 0 && !S_ISREG(estado.st_mode)) return nullptr;
-  return std::fopen(ruta.c_str(), (std::string(modo) + 'e').c_str());
+  return modo[0] == 'r' && ruta == exacta ? nullptr : abre(ruta);
 }
 
 int64_t Longitud(std::FILE* fichero) {

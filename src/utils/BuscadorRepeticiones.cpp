@@ -54,7 +54,6 @@ Repeticion BuscadorRepeticiones::Busca(const uint8_t* p, uint32_t donde, uint32_
         Carga<uint32_t>(antes) == bytes) {
       const uint32_t n = Iguales(p, antes, maxima);
       if (n > mejor.longitud) mejor = {n, distancia};
-      if (n >= kBastante) break;
     }
     const uint32_t paso = anterior[(donde - distancia) % kHistoria];
     if (paso == 0 || --intentos == 0) break;

@@ -16,7 +16,6 @@ class BuscadorRepeticiones {
  public:
   static constexpr uint32_t kHistoria = 32'768, kMaxDistancia = 32'506;
   static constexpr size_t kMargen = 8;
-  static constexpr uint32_t kBastante = 128;  // a repetition so long that no better one is looked for
 
   // Remembers the place and gives the longest repetition of more than minima and at most maxima bytes.
   Repeticion Busca(const uint8_t* p, uint32_t donde, uint32_t maxima, uint32_t minima, int intentos);

@@ -39,7 +39,7 @@ class CompresorDeflate::Interior {
  private:
   // The window is compressed whenever it is full: in what amounts the data come makes no difference.
   static constexpr size_t kLlena = BuscadorRepeticiones::kHistoria + 262'144;
-  static constexpr int kIntentos = 48;
+  static constexpr int kIntentos = 64;
 
   bool EscribeCrc() { return fichero.Escribe(&crc, sizeof crc) == sizeof crc; }
 
@@ -64,7 +64,7 @@ class CompresorDeflate::Interior {
       // Before a repetition is taken, the next byte may start a better one.
       size_t sabidos = hecho + 1;
       Repeticion luego;
-      if (ahora.longitud < BuscadorRepeticiones::kBastante / 2) {
+      if (ahora.longitud < deflate::kMaxRepeticion) {
         luego = ahora.longitud == 0
                     ? Busca(sabidos, 0, kIntentos)
                     : Busca(sabidos, ahora.longitud - 1, ahora.longitud < 8 ? kIntentos / 2 : kIntentos / 4);

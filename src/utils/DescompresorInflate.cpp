@@ -42,22 +42,23 @@ constexpr auto kEntradasLongitudes = [] {
   return e;
 }();
 
-// Bits from the lowest to the highest of each byte. Reads on into kMargen bytes of zeros behind the end.
+// Bits from the lowest to the highest of each byte. Reads on into kMargen bytes of zeros behind the end, for
+// which Acabado must be asked before every second Rellena.
 class Bits {
  public:
-  static constexpr size_t kMargen = 16;
+  static constexpr size_t kMargen = 24;
 
   explicit Bits(std::span<const uint8_t> bytes) : p(bytes.data()), fin(p + bytes.size()) {}
 
-  // At least 56 bits are at hand afterwards. False when the stream ended long before.
-  bool Rellena() {
-    if (p > fin + 8) return false;
+  // More was taken than there was.
+  bool Acabado() const { return p > fin + 8; }
+  // At least 56 bits are at hand afterwards.
+  void Rellena() {
     uint64_t palabra;
     std::memcpy(&palabra, p, sizeof palabra);
     bits |= palabra << quedan;
     p += (63 - quedan) >> 3;
     quedan |= 56;
-    return true;
   }
   uint64_t Mira() const { return bits; }
   void Gasta(unsigned n) {
@@ -138,8 +139,9 @@ class Tabla {
     return true;
   }
 
-  Entrada Busca(uint64_t bits) const {
-    const Entrada e = tabla[bits % kPrimeros];
+  Entrada Busca(uint64_t bits) const { return Segunda(Primera(bits), bits); }
+  Entrada Primera(uint64_t bits) const { return tabla[bits % kPrimeros]; }
+  Entrada Segunda(Entrada e, uint64_t bits) const {
     return e & kSubtabla ? tabla[(e >> 16) + (bits >> kBits & mascaraSubtabla)] : e;
   }
 
@@ -170,7 +172,8 @@ class Descifrador {
   // All blocks up to the last one; false when the data are damaged.
   bool Descifra() {
     for (bool ultimo = false; !ultimo;) {
-      if (!bits.Rellena()) return false;
+      if (bits.Acabado()) return false;
+      bits.Rellena();
       ultimo = bits.Toma(1);
       constexpr uint32_t kConCodigosPropios = 2;
       if (bits.Toma(2) != kConCodigosPropios || !LeeCodigos() || !LeeDatos()) return false;
@@ -189,7 +192,7 @@ class Descifrador {
 
     std::array<uint8_t, kLongitudes> deLongitudes{};
     for (size_t i = 0; i < cuantasLongitudes; ++i) {
-      if (!bits.Rellena()) return false;
+      if (i % 16 == 0) bits.Rellena();
       deLongitudes[kOrdenLongitudes[i]] = static_cast<uint8_t>(bits.Toma(3));
     }
     if (!longitudes.Construye(deLongitudes, kEntradasLongitudes)) return false;
@@ -197,7 +200,8 @@ class Descifrador {
     std::array<uint8_t, kSimbolos + kDistancias> todas;
     const size_t cuantas = cuantosSimbolos + cuantasDistancias;
     for (size_t i = 0; i < cuantas;) {
-      if (!bits.Rellena()) return false;
+      if (bits.Acabado()) return false;
+      bits.Rellena();
       const Entrada e = longitudes.Busca(bits.Mira());
       if (e & kInvalida) return false;
       const uint32_t que = bits.TomaCodigo(e);
@@ -218,36 +222,42 @@ class Descifrador {
   }
 
   // One turn writes at most two literals and a repetition, which is copied up to 7 bytes too far.
-  static constexpr size_t kHueco = 2 + kMaxRepeticion + 7;
+  static constexpr int kLiterales = 3;
+  static constexpr size_t kHueco = kLiterales + 1 + kMaxRepeticion + 7;
 
   bool LeeDatos() {
     Bits b = bits;  // a copy that the compiler can keep in registers
     uint8_t *principio = datos.get(), *p = principio + escritos, *lleno = principio + capacidad - kHueco;
     for (;;) {
-      if (!b.Rellena()) return false;
+      if (b.Acabado()) return false;
       if (p > lleno) {
         escritos = static_cast<size_t>(p - principio);
         if (!Crece(capacidad * 2)) return false;
         principio = datos.get(), p = principio + escritos, lleno = principio + capacidad - kHueco;
       }
-      Entrada e = simbolos.Busca(b.Mira());
-      if (e & kLiteral) {
+      b.Rellena();
+      Entrada e = simbolos.Primera(b.Mira());
+      for (int i = 0; i < kLiterales && e & kLiteral; ++i) {
         *p++ = static_cast<uint8_t>(e >> 16);
         b.Gasta(e & 31);
-        e = simbolos.Busca(b.Mira());
+        e = simbolos.Primera(b.Mira());
+      }
+      if (e & kLiteral) continue;
+      if (e & (kSubtabla | kFin | kInvalida)) {
+        e = simbolos.Segunda(e, b.Mira());
         if (e & kLiteral) {
           *p++ = static_cast<uint8_t>(e >> 16);
           b.Gasta(e & 31);
           continue;
         }
-        if (!b.Rellena()) return false;
+        if (e & (kFin | kInvalida)) {
+          b.Gasta(e & 31);
+          bits = b;
+          escritos = static_cast<size_t>(p - principio);
+          return e & kFin;
+        }
       }
-      if (e & (kFin | kInvalida)) {
-        b.Gasta(e & 31);
-        bits = b;
-        escritos = static_cast<size_t>(p - principio);
-        return e & kFin;
-      }
+      b.Rellena();
       const size_t cuantos = b.TomaCodigo(e);
       e = distancias.Busca(b.Mira());
       const size_t distancia = b.TomaCodigo(e);

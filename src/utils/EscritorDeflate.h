@@ -24,7 +24,7 @@ class EscritorDeflate {
   bool Termina();
 
  private:
-  static constexpr size_t kSimbolosPorBloque = 12'000;
+  static constexpr size_t kSimbolosPorBloque = 16'000;
 
   // A literal, or a repetition: its length in the high half, its distance in the low half.
   using Simbolo = uint32_t;

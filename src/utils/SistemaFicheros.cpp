@@ -48,14 +48,14 @@ struct SistemaFicheros::Interior {
   std::string carpeta, carpetaSalida;
   std::vector<std::unique_ptr<ArchivoPck>> archivos;
 
-  // The path on disk; empty for a name that could leave the folder.
+  // The path on disk, whose letter case is still to be found; empty for a name that could leave the folder.
   std::string EnDisco(std::string_view nombre) const {
     if (nombre.empty() || SubeDeCarpeta(nombre)) return {};
-    return plataforma::Ruta((EsDeSalida(nombre) ? carpetaSalida : carpeta) + EnMayusculas(nombre));
+    return (EsDeSalida(nombre) ? carpetaSalida : carpeta) + EnMayusculas(nombre);
   }
 
   void PreparaCarpeta(std::string_view nombre, const std::string& ruta) const {
-    if (EsDeSalida(nombre)) plataforma::CreaCarpeta(ruta.substr(0, ruta.rfind('/')));
+    if (EsDeSalida(nombre)) plataforma::CreaCarpeta(ruta.substr(0, ruta.find_last_of("\\/")));
   }
 };
 
@@ -152,4 +152,6 @@ int64_t SistemaFicheros::Longitud(std::string_view nombre) {
   return fichero ? fichero->Longitud() : -1;
 }
 
-std::string SistemaFicheros::RutaCompleta(std::string_view nombre) const { return yo->EnDisco(nombre); }
+std::string SistemaFicheros::RutaCompleta(std::string_view nombre) const {
+  return plataforma::Ruta(yo->EnDisco(nombre));
+}
