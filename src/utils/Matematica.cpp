@@ -83,4 +83,10 @@ Punto2 Unitario(Punto2 v) {
   return {v.x / largo, v.y / largo};
 }
 
+Vector3 Unitario(Vector3 v) {
+  const float largo = std::sqrt(LongitudCuadrada(v));
+  if (!(largo > 0)) return {};
+  return {v.x / largo, v.y / largo, v.z / largo};
+}
+
 }  // namespace mates

@@ -28,11 +28,12 @@ constexpr Angulo DeGrados(double grados) { return DeUnidades(grados * kUnidadesP
 constexpr Angulo DeRadianes(double r) { return DeUnidades(r * (2147483648.0 / kPi)); }
 constexpr double ARadianes(Angulo a) { return static_cast<int32_t>(a) * (kPi / 2147483648.0); }
 
-// The unit vector, (0, 0) for one without length.
+// The unit vector, all zeros for one without length.
 Punto2 Unitario(Punto2 v);
+Vector3 Unitario(Vector3 v);
 
 // To an integer toward zero, down and up, within its range; 0 for not-a-number. Inline because they run for every
-// corner drawn, and std::floor is a call on plain x86-64.
+// corner drawn, and std::floor is a call on plain x86-64. "&" keeps them free of branches that nobody could predict.
 inline int32_t AEntero(double x) {
   constexpr double menor = std::numeric_limits<int32_t>::min(), mayor = std::numeric_limits<int32_t>::max();
   if (x != x) return 0;
@@ -40,11 +41,11 @@ inline int32_t AEntero(double x) {
 }
 inline int32_t Suelo(double x) {
   const int32_t i = AEntero(x);
-  return i - (x < i && i != std::numeric_limits<int32_t>::min());
+  return i - ((x < i) & (i != std::numeric_limits<int32_t>::min()));
 }
 inline int32_t Techo(double x) {
   const int32_t i = AEntero(x);
-  return i + (x > i && i != std::numeric_limits<int32_t>::max());
+  return i + ((x > i) & (i != std::numeric_limits<int32_t>::max()));
 }
 
 }  // namespace mates
