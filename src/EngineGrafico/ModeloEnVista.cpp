@@ -1,0 +1,162 @@
+// A posed model on the screen: its vertices, its shadow's, and their faces drawn into the canvas.
+#include <algorithm>
+#include <cmath>
+
+#include "EngineGrafico/GEModelo3d.h"
+#include "EngineGrafico/LienzoModelo.h"
+#include "EngineGrafico/ProyeccionVista.h"
+#include "utils/Matematica.h"
+
+namespace {
+
+// The view's directions: right, down, and away from the viewer.
+struct Ejes {
+  Matriz3 ejes;
+  Vector3 origen;
+};
+Ejes EjesDe(const ProyeccionVista& v) {
+  const auto& c = v.c;
+  return {{{c[0], c[1], c[2]}, {c[6], c[7], c[8]}, {-c[3], -c[4], c[5]}}, v.origen};
+}
+
+// Columns of m by the tilt that brings its third direction back upright.
+Matriz3 Endereza(const Matriz3& m) {
+  const float c = m.filas[2].y, s = std::sqrt(std::max(1 - c * c, 0.0f));
+  return m * Matriz3({1, 0, 0}, {0, c, s}, {0, -s, c});
+}
+
+Matriz3 EnPantalla(const Matriz3& m, uint32_t marcas) {
+  if (marcas & ParteMalla::kDeCara) return {{1, 0, 0}, {0, 0, -1}, {0, 1, 0}};
+  return marcas & ParteMalla::kSinInclinar ? Endereza(m) : m;
+}
+
+void Acerca(VerticeVista& v, const PerspectivaModelo& p) {
+  const Vector3 d = p.desplazamiento - p.centro;
+  const float z = v.z + d.z;
+  if (!(z > 0)) return;
+  v.x = (v.x + d.x) * p.focal / z - d.x;
+  v.y = (v.y + d.y) * p.focal / z - d.y;
+}
+
+// sitioDe gives a part's place on the screen; ejes turns its directions there.
+template <class SitioDe>
+bool Proyecta(const GEMalla3d& malla, const PosePartes3d& pose, VerticesVista3d& salida, int fila,
+              const Matriz3& ejes, const PerspectivaModelo& perspectiva, SitioDe sitioDe) {
+  if (fila < 0 || fila >= static_cast<int>(malla.filas.size()) || pose.partes.size() != malla.partes.size())
+    return false;
+  const FilaMalla& f = malla.filas[static_cast<size_t>(fila)];
+  salida.vertices.assign(f.vertices.size(), {});
+  bool alguno = false;
+  for (size_t i = 0; i < malla.partes.size(); ++i) {
+    const FilaMalla::Rango& rango = f.deParte[i];
+    if (!pose.Visible(i) || rango.Vacio()) continue;
+    const PoseParte& parte = pose.partes[i];
+    const Vector3 pivote = malla.partes[i].pivote, sitio = sitioDe(parte.posicion);
+    const Matriz3 giro = EnPantalla(ejes * parte.matriz, malla.partes[i].marcas);
+    for (size_t k = rango.primero; k < rango.fin; ++k) {
+      const Vector3 local = f.vertices[k] - pivote, p = giro * local * pose.escala + sitio;
+      VerticeVista& v = salida.vertices[k];
+      v = {p.x, p.y, p.z};
+      v.visible = true;
+      if (perspectiva.activa) Acerca(v, perspectiva);
+      v.nivel = parte.posicion.z + pose.escala * (parte.matriz * local).z;
+      if (!f.normales.empty()) {
+        const Vector3 n = giro * f.normales[k];
+        v.u = (n.x + 1) * 32;
+        v.v = (n.y + 1) * 32;
+      }
+      if (!alguno) salida.minimo = salida.maximo = {v.x, v.y, v.z};
+      alguno = true;
+      salida.minimo = {std::min(salida.minimo.x, v.x), std::min(salida.minimo.y, v.y),
+                       std::min(salida.minimo.z, v.z)};
+      salida.maximo = {std::max(salida.maximo.x, v.x), std::max(salida.maximo.y, v.y),
+                       std::max(salida.maximo.z, v.z)};
+    }
+  }
+  return alguno;
+}
+
+}  // namespace
+
+bool GEModelo3d::Transforma(const PosePartes3d& pose, VerticesVista3d& salida, int fila,
+                            const ProyeccionVista& vista, const PerspectivaModelo& perspectiva) const {
+  const Ejes v = EjesDe(vista);
+  return Proyecta(malla, pose, salida, fila, v.ejes, perspectiva,
+                  [&](const Vector3& p) { return v.ejes * p + v.origen; });
+}
+
+bool GEModelo3d::TransformaSombra(const ParametrosDibujo3d& p, const PosePartes3d& pose,
+                                  VerticesVista3d& salida, Angulo rumbo, const ProyeccionVista& vista,
+                                  const PerspectivaModelo& perspectiva) const {
+  const Angulo luz = p.anguloSombra - rumbo;
+  const float kx = p.elongacionSombra * static_cast<float>(mates::CosenoDe(luz)),
+              ky = p.elongacionSombra * static_cast<float>(mates::SenoDe(luz));
+  Ejes v = EjesDe(vista);
+  const Vector3 suelo = v.origen + Vector3{0, p.sueloSombra * pose.escala * vista.c[8], 0};
+  // Heights move a point along the light in place of up.
+  for (Vector3& f : v.ejes.filas) f.z = f.x * kx + f.y * ky;
+  return Proyecta(malla, pose, salida, p.filaSombra, v.ejes, perspectiva, [&](const Vector3& q) {
+    return v.ejes * Vector3{q.x, q.y, q.z + p.alturaSombra * pose.escala} + suelo;
+  });
+}
+
+void GEModelo3d::Dibuja(const ParametrosDibujo3d& p, const VerticesVista3d& vertices,
+                        const VerticesVista3d* sombra, LienzoModelo& lienzo,
+                        const OpcionesDibujo3d& o) const {
+  std::vector<Esquina3d> cara;
+  // Collects a face's corners; false when one of them is hidden.
+  const auto reune = [&](const FilaMalla& fila, const CaraMalla& c, const VerticesVista3d& v,
+                         auto hazEsquina) {
+    cara.clear();
+    for (const EsquinaMalla& e : fila.EsquinasDe(c)) {
+      const VerticeVista& w = v.vertices[e.vertice];
+      if (!w.visible) return false;
+      cara.push_back(hazEsquina(e, w));
+    }
+    return true;
+  };
+
+  if (sombra && p.filaSombra >= 0) {
+    const FilaMalla& fila = malla.filas[static_cast<size_t>(p.filaSombra)];
+    const uint16_t color = Color565(p.colorSombra);
+    const auto esquina = [](const EsquinaMalla&, const VerticeVista& w) {
+      return Esquina3d{w.x, w.y, LienzoModelo::kFondoSombra, 0, 0, 0};
+    };
+    for (const CaraMalla& c : fila.caras)
+      if (reune(fila, c, *sombra, esquina))
+        RasterizaColor(lienzo.Hoja(), cara, color, PruebaTramo::EtiquetaEscribe);
+  }
+  if (p.fila < 0) return;
+
+  const FilaMalla& fila = malla.filas[static_cast<size_t>(p.fila)];
+  const bool reflejos = !fila.normales.empty();
+  int antes = -1;
+  Textura textura;
+  Punto2 corre;
+  for (const CaraMalla& c : fila.caras) {
+    int material = c.material;
+    if (material >= 0 && material < static_cast<int>(p.otrosMateriales.size()))
+      material = p.otrosMateriales[static_cast<size_t>(material)];
+    if (material < 0 || material >= materiales->NumMateriales()) continue;
+    if (material != antes) {
+      antes = material;
+      textura = (*materiales)[material].GetTextura(o.filaPaleta);
+      const auto d = o.modificador ? o.modificador->GetDesplazamiento(material) : std::nullopt;
+      corre = d ? Punto2{d->x / 4096 * static_cast<float>(textura.ancho - 1),
+                         d->y / 4096 * static_cast<float>(textura.alto - 1)}
+                : Punto2{};
+    }
+    const auto esquina = [&](const EsquinaMalla& e, const VerticeVista& w) {
+      // Without a clipping height the level only has to lie above every threshold.
+      const float nivel = p.alturaRecorte > 0 ? std::clamp(std::trunc(w.nivel), 1.0f, 127.0f) : 10;
+      return Esquina3d{w.x,
+                       w.y,
+                       lienzo.Profundidad(w.z),
+                       nivel,
+                       (reflejos ? w.u : e.u) + corre.x,
+                       (reflejos ? w.v : e.v) + corre.y};
+    };
+    if (reune(fila, c, vertices, esquina))
+      RasterizaTextura(lienzo.Hoja(), cara, textura, o.suave ? 2 : 0, PruebaTramo::EtiquetaEscribe);
+  }
+}
