@@ -4,4 +4,5 @@ const std::vector<ClaseFuente> kClasesFuente = {
     {".DIBUJOS", GeneraDibujos},
     {".LETRAS", GeneraLetras},
     {".TRAZOS", GeneraTrazos},
+    {".MODELO", GeneraModelo},
 };

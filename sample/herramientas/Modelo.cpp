@@ -1,0 +1,285 @@
+// Skeletal models from a list of parts, the slices each one is built of, colours and key frames.
+//
+//   [ .COLORES ( ( PIEL 226 178 140 ) )
+//     .PARTES ( [ .NOMBRE CUERPO .PIVOTE ( 0 0 20 ) ]
+//               [ .NOMBRE "PIERNA L" .PADRE CUERPO .PIVOTE ( 0 2 20 )
+//                 .FORMAS ( [ .COLOR PIEL .CANTO 0.3 .CORTES ( ( 0 -2 2 1 4 ) ( 20 -3 3 0 5 ) ) ] ) ]
+//               [ .NOMBRE "PIERNA R" .PADRE CUERPO .ESPEJO "PIERNA L" ] )
+//     .ANIMACIONES ( [ .NOMBRE ANDAR .FRAMES 16 .PISA 1
+//                      .GIROS ( [ .PARTE "PIERNA L" .EJE Y .GRADOS ( 25 0 -25 0 ) ] ) ] ) ]
+//
+// The model stands on z = 0 and looks along x; y is to its left. A slice is ( height back front right left );
+// CANTO cuts off that share of its corners. An ESPEJO is the part named seen in a mirror, and moves like it
+// half a cycle later. Angles are spread evenly over the frames, after which the first one comes again; about
+// Y, above 0 swings forward what hangs down. ALTURAS lift the whole model in the same way, and with PISA its
+// lowest point is set on the ground first.
+//
+// [ .BASE OTRO .COLORES ( ... ) ] is the model OTRO with other colours; shapes in the colour NADA are left
+// out.
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <deque>
+#include <fstream>
+#include <map>
+#include <stdexcept>
+
+#include "EscritorABI.h"
+#include "Generadores.h"
+#include "utils/ElementoNotacion.h"
+#include "utils/GestorNotacion.h"
+#include "utils/Matematica.h"
+
+namespace {
+
+std::vector<const ElementoNotacion*> Hijos(const ElementoNotacion* lista) {
+  std::vector<const ElementoNotacion*> hijos;
+  for (int i = 0; lista && i < lista->NumHijos(); ++i) hijos.push_back(lista->GetHijoPorIndice(i));
+  return hijos;
+}
+
+std::vector<float> Numeros(const ElementoNotacion* lista) {
+  std::vector<float> numeros;
+  for (const ElementoNotacion* e : Hijos(lista)) numeros.push_back(e->ComoReal());
+  return numeros;
+}
+
+// There is no light in the game: a surface's brightness is painted on. Colours stand in rows of the texture,
+// from the darkest to the brightest.
+constexpr int kTonos = 16;
+constexpr float kMasOscuro = 0.5f, kMasClaro = 1.2f;
+
+float Brillo(const Vector3& n) {
+  const float x = n.x > 0 ? 1 : 0.78f, y = n.y > 0 ? 0.92f : 0.7f, z = n.z > 0 ? 1.15f : 0.6f;
+  return n.x * n.x * x + n.y * n.y * y + n.z * n.z * z;
+}
+
+class Constructor {
+ public:
+  explicit Constructor(const ElementoNotacion& fuente) {
+    const ElementoNotacion* forma = &fuente;
+    if (fuente.Tiene("BASE")) {
+      base = gestorNotacion->CargaFichero("DATA\\ANIMS\\ABI\\" + fuente.GetCadena("BASE") + ".MODELO");
+      if (!base) throw std::runtime_error("its BASE can't be read");
+      forma = &base->Raiz();
+      LeeColores(forma->GetHijo("COLORES"));
+    }
+    LeeColores(fuente.GetHijo("COLORES"));
+    modelo.materiales = std::make_shared<GestorMateriales>();
+    PonMaterial(forma->GetCadena("NOMBRE", "MODELO"));
+
+    modelo.malla.filas.resize(forma->Tiene("SOMBRA") ? 2 : 1);
+    for (const ElementoNotacion* p : Hijos(forma->GetHijo("PARTES"))) AnadeParte(*p);
+    if (forma->Tiene("SOMBRA")) AnadeSombra(*forma->GetHijo("SOMBRA"));
+    for (const ElementoNotacion* a : Hijos(forma->GetHijo("ANIMACIONES"))) AnadeAnimacion(*a);
+  }
+
+  std::string Bytes() const { return EscritorABI(modelo, animaciones, kVersionesModelo[4]).Bytes(); }
+
+ private:
+  void LeeColores(const ElementoNotacion* lista) {
+    for (const ElementoNotacion* c : Hijos(lista)) {
+      const auto canal = [&](int i) { return static_cast<uint8_t>(c->GetHijoPorIndice(i)->ComoEntero()); };
+      if (c->NumHijos() != 2 && c->NumHijos() != 4)
+        throw std::runtime_error("has a colour that isn't ( name red green blue )");
+      const std::string nombre(c->GetHijoPorIndice(0)->ComoTexto());
+      const auto [sitio, nuevo] =
+          colores.try_emplace(nombre, Color{static_cast<int>(colores.size()), {}, false});
+      sitio->second.nada = c->NumHijos() == 2;
+      if (c->NumHijos() == 4) sitio->second.rgb = {canal(1), canal(2), canal(3)};
+    }
+    if (colores.size() > 256 / kTonos) throw std::runtime_error("has more than 16 colours");
+  }
+
+  void PonMaterial(std::string_view nombre) {
+    std::vector<Rgb> paleta(256);
+    std::vector<uint8_t> texeles(256);
+    for (size_t i = 0; i < 256; ++i) texeles[i] = static_cast<uint8_t>(i);
+    for (const auto& [quien, c] : colores)
+      for (int tono = 0; tono < kTonos; ++tono) {
+        const float k = kMasOscuro + (kMasClaro - kMasOscuro) * static_cast<float>(tono) / (kTonos - 1);
+        const auto canal = [k](uint8_t v) { return static_cast<uint8_t>(std::min(255.0f, v * k)); };
+        paleta[static_cast<size_t>(c.fila * kTonos + tono)] = {canal(c.rgb.r), canal(c.rgb.g),
+                                                               canal(c.rgb.b)};
+      }
+    modelo.materiales->Anade(nombre, kTonos, 16, texeles, paleta);
+  }
+
+  size_t BuscaParte(std::string_view nombre) const {
+    const int i = modelo.malla.BuscaParte(nombre);
+    if (i < 0) throw std::runtime_error("names a part that isn't there yet: " + std::string(nombre));
+    return static_cast<size_t>(i);
+  }
+
+  void AnadeParte(const ElementoNotacion& e) {
+    ParteMalla p;
+    p.nombre = e.GetNombre32("NOMBRE");
+    if (e.Tiene("PADRE")) p.padre = static_cast<int>(BuscaParte(e.GetCadena("PADRE")));
+    p.pivote = e.GetVector3("PIVOTE");
+    espejoDe.push_back(-1);
+    const ElementoNotacion* formas = e.GetHijo("FORMAS");
+    if (e.Tiene("ESPEJO")) {
+      const size_t original = BuscaParte(e.GetCadena("ESPEJO"));
+      p.pivote = modelo.malla.partes[original].pivote;
+      p.pivote.y = -p.pivote.y;
+      espejoDe.back() = static_cast<int>(original);
+      formas = formasDe[original];
+    }
+    formasDe.push_back(formas);
+    FilaMalla& fila = modelo.malla.filas[0];
+    const auto primero = static_cast<uint32_t>(fila.vertices.size());
+    for (const ElementoNotacion* f : Hijos(formas)) AnadeForma(fila, *f, e.Tiene("ESPEJO"));
+    modelo.malla.partes.push_back(p);
+    fila.deParte.push_back({primero, static_cast<uint32_t>(fila.vertices.size())});
+  }
+
+  // Slices joined by faces, and closed at both ends.
+  void AnadeForma(FilaMalla& fila, const ElementoNotacion& forma, bool espejo) {
+    const auto color = colores.find(forma.GetCadena("COLOR"));
+    if (color == colores.end())
+      throw std::runtime_error("uses a colour it doesn't have: " + forma.GetCadena("COLOR"));
+    if (color->second.nada) return;
+    const float canto = forma.GetReal("CANTO");
+    const auto primero = static_cast<uint32_t>(fila.vertices.size());
+    uint32_t lados = 0, cortes = 0;
+    for (const ElementoNotacion* c : Hijos(forma.GetHijo("CORTES"))) {
+      const std::vector<float> n = Numeros(c);
+      if (n.size() != 5) throw std::runtime_error("has a slice that isn't ( height back front right left )");
+      const std::vector<Punto2> borde =
+          Borde(n[1], n[2], espejo ? -n[4] : n[3], espejo ? -n[3] : n[4], canto);
+      for (const Punto2& p : borde) fila.vertices.push_back({p.x, p.y, n[0]});
+      lados = static_cast<uint32_t>(borde.size());
+      ++cortes;
+    }
+    std::vector<uint32_t> tapa(lados), fondo(lados);
+    for (uint32_t i = 0; i < lados; ++i) {
+      fondo[i] = primero + lados - 1 - i;
+      tapa[i] = primero + (cortes - 1) * lados + i;
+      const uint32_t j = (i + 1) % lados;
+      for (uint32_t k = primero; k < primero + (cortes - 1) * lados; k += lados)
+        AnadeCara(fila, {k + i, k + j, k + lados + j, k + lados + i}, color->second.fila);
+    }
+    AnadeCara(fila, fondo, color->second.fila);
+    AnadeCara(fila, tapa, color->second.fila);
+  }
+
+  // Counter-clockwise from above.
+  static std::vector<Punto2> Borde(float x0, float x1, float y0, float y1, float canto) {
+    const float c = canto * std::min(x1 - x0, y1 - y0) / 2;
+    if (c <= 0) return {{x0, y0}, {x1, y0}, {x1, y1}, {x0, y1}};
+    return {{x0 + c, y0}, {x1 - c, y0}, {x1, y0 + c}, {x1, y1 - c},
+            {x1 - c, y1}, {x0 + c, y1}, {x0, y1 - c}, {x0, y0 + c}};
+  }
+
+  static void AnadeCara(FilaMalla& fila, const std::vector<uint32_t>& vertices, int color) {
+    const Vector3 a = fila.vertices[vertices[0]], b = fila.vertices[vertices[1]] - a,
+                  c = fila.vertices[vertices[2]] - a;
+    const Vector3 n = mates::Unitario({b.y * c.z - b.z * c.y, b.z * c.x - b.x * c.z, b.x * c.y - b.y * c.x});
+    const float tono = (Brillo(n) - kMasOscuro) / (kMasClaro - kMasOscuro) * (kTonos - 1);
+    fila.caras.push_back({static_cast<uint32_t>(fila.esquinas.size()), static_cast<int>(vertices.size()), 0});
+    for (const uint32_t v : vertices)
+      fila.esquinas.push_back(
+          {v, std::clamp(std::round(tono), 0.0f, kTonos - 1.0f) + 0.5f, static_cast<float>(color) + 0.5f});
+  }
+
+  void AnadeSombra(const ElementoNotacion& e) {
+    FilaMalla& fila = modelo.malla.filas[1];
+    fila.nombre = std::string_view("SOMBRA");
+    const size_t parte = BuscaParte(e.GetCadena("PARTE"));
+    AnadeForma(fila, e, false);
+    fila.deParte.resize(modelo.malla.partes.size());
+    fila.deParte[parte] = {0, static_cast<uint32_t>(fila.vertices.size())};
+  }
+
+  void AnadeAnimacion(const ElementoNotacion& e) {
+    Animacion3d a;
+    a.nombre = e.GetNombre32("NOMBRE");
+    a.frames = std::max(e.GetEntero("FRAMES", 1), 1);
+    const size_t partes = modelo.malla.partes.size();
+    std::vector<CanalAnimacion3d*> canal(partes);
+    for (const ElementoNotacion* giro : Hijos(e.GetHijo("GIROS"))) {
+      const size_t parte = BuscaParte(giro->GetCadena("PARTE"));
+      const std::string eje = giro->GetCadena("EJE", "Y");
+      const std::vector<float> grados = Numeros(giro->GetHijo("GRADOS"));
+      for (size_t i = 0; i < partes; ++i) {
+        const bool espejo = espejoDe[i] == static_cast<int>(parte);
+        if (i != parte && !espejo) continue;
+        if (!canal[i]) canal[i] = &canales.emplace_back();
+        Gira(*canal[i], eje, grados, a.frames, espejo);
+      }
+    }
+    a.canales.dePartes.assign(canal.begin(), canal.end());
+    Levanta(a, Numeros(e.GetHijo("ALTURAS")), e.GetBool("PISA"));
+    animaciones.Anade(a);
+  }
+
+  // Adds a turn to the keys that are there, or makes the first ones.
+  static void Gira(CanalAnimacion3d& canal, const std::string& eje, const std::vector<float>& grados,
+                   int frames, bool espejo) {
+    const size_t n = grados.size();
+    if (n == 0 || (!canal.rotaciones.empty() && canal.rotaciones.size() != n + 1))
+      throw std::runtime_error("turns a part about several axes with different numbers of keys");
+    if (canal.rotaciones.empty())
+      for (size_t i = 0; i <= n; ++i)
+        canal.rotaciones.push_back(
+            {std::round(static_cast<float>(frames) * static_cast<float>(i) / static_cast<float>(n)), {}});
+    for (size_t i = 0; i <= n; ++i) {
+      const double r = grados[(i + (espejo ? n / 2 : 0)) % n] * mates::kPi / 180;
+      const Vector3 sobre = eje == "X" ? Vector3{1, 0, 0} : eje == "Y" ? Vector3{0, 1, 0} : Vector3{0, 0, 1};
+      Cuaternion& q = canal.rotaciones[i].valor;
+      q = q * Cuaternion::DeEje(sobre, espejo && eje != "Y" ? -r : r);
+    }
+  }
+
+  void Levanta(Animacion3d& a, const std::vector<float>& alturas, bool pisa) {
+    if (alturas.empty() && !pisa) return;
+    CanalAnimacion3d& raiz = canales.emplace_back();
+    if (a.canales.dePartes[0]) raiz = *a.canales.dePartes[0];
+    const int claves = std::min(a.frames, 16);
+    for (int i = 0; i <= claves; ++i) {
+      const float frame = std::round(static_cast<float>(a.frames * i) / static_cast<float>(claves));
+      float z = pisa ? -MasBajo(a, frame) : 0;
+      if (!alturas.empty())
+        z += alturas[static_cast<size_t>(i % claves) * alturas.size() / static_cast<size_t>(claves)];
+      raiz.posiciones.push_back({frame, {0, 0, z}});
+    }
+    a.canales.dePartes[0] = &raiz;
+  }
+
+  float MasBajo(const Animacion3d& a, float frame) const {
+    ParametrosDibujo3d p;
+    p.pistas[0] = {&a.canales, {frame, static_cast<float>(a.frames), true}};
+    PosePartes3d pose;
+    modelo.Posa(p, pose);
+    float z = 1e9f;
+    const FilaMalla& fila = modelo.malla.filas[0];
+    for (size_t i = 0; i < pose.partes.size(); ++i)
+      for (size_t v = fila.deParte[i].primero; v < fila.deParte[i].fin; ++v)
+        z = std::min(z, (pose.partes[i].posicion +
+                         pose.partes[i].matriz * (fila.vertices[v] - modelo.malla.partes[i].pivote))
+                            .z);
+    return z;
+  }
+
+  struct Color {
+    int fila;
+    Rgb rgb;
+    bool nada;
+  };
+  std::unique_ptr<ArbolNotacion> base;
+  std::map<std::string, Color> colores;
+  std::vector<int> espejoDe;
+  std::vector<const ElementoNotacion*> formasDe;
+  GEModelo3d modelo;
+  std::deque<CanalAnimacion3d> canales;
+  TablaAnimaciones3d animaciones;
+};
+
+}  // namespace
+
+void GeneraModelo(const ElementoNotacion& fuente, const std::filesystem::path& carpeta,
+                  const std::string& nombre) {
+  std::ofstream fichero(carpeta / (nombre + ".ABI"), std::ios::binary);
+  if (!(fichero << Constructor(fuente).Bytes() << std::flush))
+    throw std::runtime_error("its model can't be written");
+}
