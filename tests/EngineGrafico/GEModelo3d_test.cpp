@@ -172,13 +172,10 @@ TEST(LienzoModelo, EdgesAreSoftAndStraysVanish) {
   EXPECT_EQ(g.Ancho(), 8);
   EXPECT_EQ(g.Alto(), 6);
   EXPECT_EQ(g.puntoX, -10);
-  std::string clases;
-  for (int y = 0; y < 6; ++y)
-    for (int x = 0; x < 8; ++x) {
-      auto tramo = g.AbreFila(y);
-      while (tramo.Fin() <= x) tramo.Sigue();
-      clases += ".+#"[static_cast<int>(tramo.Clase())];
-    }
+  std::string clases(8 * 6, '.');
+  for (size_t y = 0; y < 6; ++y)
+    for (const TramoFila& t : g.Fila(static_cast<int>(y)))
+      for (size_t x = t.desde; x < t.fin; ++x) clases[y * 8 + x] = t.esBorde ? '+' : '#';
   EXPECT_EQ(clases,
             "........"
             "+##+...."
