@@ -174,7 +174,7 @@ class Constructor {
   static void AnadeCara(FilaMalla& fila, const std::vector<uint32_t>& vertices, int color) {
     const Vector3 a = fila.vertices[vertices[0]], b = fila.vertices[vertices[1]] - a,
                   c = fila.vertices[vertices[2]] - a;
-    const Vector3 n = mates::Unitario({b.y * c.z - b.z * c.y, b.z * c.x - b.x * c.z, b.x * c.y - b.y * c.x});
+    const Vector3 n = mates::VectorUnitario({b.y * c.z - b.z * c.y, b.z * c.x - b.x * c.z, b.x * c.y - b.y * c.x});
     const float tono = (Brillo(n) - kMasOscuro) / (kMasClaro - kMasOscuro) * (kTonos - 1);
     fila.caras.push_back({static_cast<uint32_t>(fila.esquinas.size()), static_cast<int>(vertices.size()), 0});
     for (const uint32_t v : vertices)

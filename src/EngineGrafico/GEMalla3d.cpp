@@ -91,7 +91,7 @@ void GEMalla3d::CalculaNormales() {
       const Vector3 a = fila.vertices[esquinas[0].vertice], b = fila.vertices[esquinas[1].vertice] - a,
                     c = fila.vertices[esquinas[2].vertice] - a;
       const Vector3 n =
-          mates::Unitario({b.y * c.z - b.z * c.y, b.z * c.x - b.x * c.z, b.x * c.y - b.y * c.x});
+          mates::VectorUnitario({b.y * c.z - b.z * c.y, b.z * c.x - b.x * c.z, b.x * c.y - b.y * c.x});
       for (size_t i = 0; i < esquinas.size(); ++i) {
         // Once for each vertex, even if the face has it twice.
         const auto antes = esquinas.first(i);
@@ -100,7 +100,7 @@ void GEMalla3d::CalculaNormales() {
           fila.normales[v] = fila.normales[v] + n;
       }
     }
-    for (Vector3& n : fila.normales) n = mates::Unitario(n);
+    for (Vector3& n : fila.normales) n = mates::VectorUnitario(n);
   }
 }
 

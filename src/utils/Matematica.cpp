@@ -83,7 +83,7 @@ Punto2 Unitario(Punto2 v) {
   return {v.x / largo, v.y / largo};
 }
 
-Vector3 Unitario(Vector3 v) {
+Vector3 VectorUnitario(Vector3 v) {
   const float largo = std::sqrt(LongitudCuadrada(v));
   if (!(largo > 0)) return {};
   return {v.x / largo, v.y / largo, v.z / largo};

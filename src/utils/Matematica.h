@@ -30,7 +30,7 @@ constexpr double ARadianes(Angulo a) { return static_cast<int32_t>(a) * (kPi / 2
 
 // The unit vector, all zeros for one without length.
 Punto2 Unitario(Punto2 v);
-Vector3 Unitario(Vector3 v);
+Vector3 VectorUnitario(Vector3 v);
 
 // To an integer toward zero, down and up, within its range; 0 for not-a-number. Inline because they run for every
 // corner drawn, and std::floor is a call on plain x86-64. "&" keeps them free of branches that nobody could predict.
