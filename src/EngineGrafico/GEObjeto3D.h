@@ -1,0 +1,66 @@
+// What can be drawn into a scene: the parts of a draw item, which says where they stand and in which order
+// they are painted. Each viewer's view asks every object first to prepare itself, then to paint without a
+// mask into whatever it keeps for itself, and at last to paint on the screen through the mask of the scenery
+// in front of it.
+#pragma once
+
+#include <array>
+#include <cmath>
+#include <optional>
+
+#include "EngineGrafico/PlanoProfundidad.h"
+#include "utils/Tipos.h"
+
+class AreaDibujo;
+class MascaraGrafica;
+
+// How large a view shows its scene, and how large its mask is.
+struct EscalaVista {
+  bool invalida = false;  // what was kept of the view is out of date
+  float zoom = 1, zoomMascara = 1;
+};
+
+// Where a projected point lies on the drawing area.
+struct DesplazamientoVista {
+  Punto2 desde;
+  float escala = 1;
+  Punto2 En(Punto2 p) const { return (p - desde) * escala; }
+};
+
+class GEObjeto3D {
+ public:
+  static constexpr size_t kVistas = 8;
+
+  virtual ~GEObjeto3D() = default;
+
+  // The stamp is another one in each frame.
+  virtual bool PreparaVista(size_t vista, const CamaraVista& camara, const Vector3& posicion, Angulo angulo,
+                            const EscalaVista& escala, int sello) = 0;
+
+  // What it covers, on the screen and on the mask; nothing while there is nothing to paint.
+  virtual std::optional<Rect> GetRectVista(size_t vista) const { return Lleno(enPantalla[vista]); }
+  virtual std::optional<Rect> GetRectPintado(size_t vista) const { return Lleno(enMascara[vista]); }
+
+  // True when it painted. detalle: 0 draws all of it, 1 and 2 half and a quarter of its size.
+  virtual bool PintaSinMascara(const AreaDibujo&, size_t /*vista*/, const CamaraVista&,
+                               const DesplazamientoVista&, int /*detalle*/) {
+    return false;
+  }
+  virtual void PintaConMascara(const AreaDibujo& area, size_t vista, const CamaraVista& camara,
+                               const DesplazamientoVista& desplazamiento, MascaraGrafica* mascara) = 0;
+
+  // For those that keep pictures of themselves.
+  virtual void AvisaCambio() {}                    // the pictures are out of date
+  virtual void PonCacheModo0(int /*entradas*/) {}  // keep so many, for a motion that repeats
+  virtual void PonCacheDefecto() {}                // keep one for each view
+  virtual void PonEstela(bool /*si*/) {}           // leave a blurred trail
+  virtual void SetResaltado(bool /*si*/) {}        // about to be painted in full quality
+
+  int modo = 0;              // 0 to 3: plain, highlighted, in the mission's mood, both
+  std::optional<int> marca;  // so many parts of 32 of it are seen, when it fades
+
+ protected:
+  static std::optional<Rect> Lleno(const Rect& r) { return r.ancho > 0 ? std::optional(r) : std::nullopt; }
+
+  std::array<Rect, kVistas> enPantalla{}, enMascara{};
+};
