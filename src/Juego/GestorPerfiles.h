@@ -17,6 +17,8 @@ class GestorPerfiles {
   // A start without usable profiles gets one; a file that doesn't read whole is kept under another name.
   void Inicia();
 
+  const ListaMisiones& Misiones() const { return lista; }
+
   const std::vector<ProgresoPerfil>& Perfiles() const { return perfiles; }
   const ProgresoPerfil* BuscaPorId(int id) const;  // null when there is none
   int IdDe(std::string_view nombre) const;         // whatever its letter case; -1 when there is none

@@ -43,7 +43,7 @@ void Perfil::ArrancaMision(bool soloBriefing) {
 }
 
 std::optional<NombreMision> Perfil::BuscaSiguienteMision(bool abreSecundaria) const {
-  const ListaMisiones& lista = gestorAplicacion->Misiones();
+  const ListaMisiones& lista = gestorPerfiles->Misiones();
   const int esta = lista.IndiceDe(mision);
   const FichaMision* siguiente = abreSecundaria ? lista.GetMision(lista.Secundaria(esta)) : nullptr;
   if (!siguiente) siguiente = lista.GetMision(lista.SiguientePrincipal(esta));

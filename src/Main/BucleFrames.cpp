@@ -85,20 +85,19 @@ void BombeaMensajes() {
   if (plataforma::MePidenActivar()) plataforma::AlFrente();
 }
 
-void CorreBucle(const OpcionesBucle& opciones) {
-  saliendo = false;
-  for (int frame = 1;; ++frame) {
-    const bool ultimo = saliendo || frame == opciones.frames;
-    if (frame == opciones.frames) PideCaptura();
-    BombeaMensajes();
-    if (!opciones.logicaSuspendida) {
-      traductorMando->Actualiza();
-      dispositivoRaton->Sondea();
-      gestorAplicacion->Actualiza();
-    }
-    const int64_t dibujo = PintaFrame(opciones.logicaSuspendida);
-    const int64_t siguiente = gestorAplicacion->AcabaFrame(dibujo);
-    if (ultimo) return;
-    EsperaFrame(siguiente);
+BucleFrames::BucleFrames(const Opciones& o) : opciones(o) { saliendo = capturaPedida = false; }
+
+bool BucleFrames::Frame() {
+  const bool contado = ++frame == opciones.frames, ultimo = saliendo || contado;
+  if (contado) PideCaptura();
+  BombeaMensajes();
+  if (!opciones.logicaSuspendida) {
+    traductorMando->Actualiza();
+    dispositivoRaton->Sondea();
+    gestorAplicacion->Actualiza();
   }
+  const int64_t dibujo = PintaFrame(opciones.logicaSuspendida);
+  const int64_t siguiente = gestorAplicacion->AcabaFrame(dibujo);
+  if (!ultimo) EsperaFrame(siguiente);
+  return !ultimo;
 }

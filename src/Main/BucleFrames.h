@@ -16,8 +16,18 @@ void ParaGrabacionFrames();
 // During long work that doesn't return to the loop: keeps the window alive.
 void BombeaMensajes();
 
-struct OpcionesBucle {
-  bool logicaSuspendida = false;  // the window lives, the game stands still
-  int frames = 0;                 // end after so many and keep the last one as a picture; 0: when asked to
+class BucleFrames {
+ public:
+  struct Opciones {
+    bool logicaSuspendida = false;  // the window lives, the game stands still
+    int frames = 0;                 // end after so many and keep the last one as a picture; 0: when asked to
+  };
+  explicit BucleFrames(const Opciones& o);
+
+  // One frame, up to the time at which the next one begins. False after the last one.
+  bool Frame();
+
+ private:
+  Opciones opciones;
+  int frame = 0;
 };
-void CorreBucle(const OpcionesBucle& opciones);

@@ -50,11 +50,18 @@ Programa::~Programa() {
 }
 
 int Programa::Corre() {
+  if (const auto codigo = Arranca()) return *codigo;
+  while (Frame()) {
+  }
+  return 0;
+}
+
+std::optional<int> Programa::Arranca() {
   if (!AbreDatos()) return 1;
   if (EsOtraInstancia()) return 0;
   if (!AbreVentana() || !IniciaJuego()) return 1;
-  CorreBucle(AplicaOpciones());
-  return 0;
+  bucle.emplace(AplicaOpciones());
+  return std::nullopt;
 }
 
 bool Programa::AbreDatos() {
@@ -85,7 +92,9 @@ bool Programa::MontaMedio() {
 }
 
 bool Programa::EsOtraInstancia() {
-  if (plataforma::TomaCerrojo(kCerrojo) || configuracion->especial) return false;
+  // Without a window there is none to bring to the front.
+  if (!plataforma::HayPantalla() || plataforma::TomaCerrojo(kCerrojo) || configuracion->especial)
+    return false;
   plataforma::PideActivar();
   return true;
 }
@@ -109,11 +118,12 @@ bool Programa::IniciaJuego() {
   dispositivoRaton->PonReceptor([](const EventoInput& evento) { gestorAplicacion->RecibeEvento(evento); });
   aserto::PonAntesDelCuadro([] { gestorAplicacion->SetPantallaCompleta(false); });
   CreaPantallas(a);
+  a.SetPantallaCompleta(configuracion->iniciarEnFullScreen);
   a.PrimeraPantalla();
   return true;
 }
 
-OpcionesBucle Programa::AplicaOpciones() {
+BucleFrames::Opciones Programa::AplicaOpciones() {
   const LineaOrdenes& o = *lineaOrdenes;
   if (const auto lista = o.Palabra("Em"); !lista.empty()) gestorAplicacion->Misiones().LeeFichero(lista);
   if (const std::string mision(o.Palabra("Warp")); !mision.empty()) {

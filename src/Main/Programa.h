@@ -2,6 +2,8 @@
 // down again in the reverse order, also after a start that failed half-way.
 #pragma once
 
+#include <optional>
+
 #include "Input/DispositivoRaton.h"
 #include "Input/TraductorMando.h"
 #include "Juego/GestorAplicacion.h"
@@ -29,6 +31,10 @@ class Programa {
 
   int Corre();  // the exit code
 
+  // The same in steps. Arranca gives an exit code when the program ends at once.
+  std::optional<int> Arranca();
+  bool Frame() { return bucle->Frame(); }  // false: that was the last one
+
  private:
   // Each reports why it failed.
   bool AbreDatos();
@@ -36,7 +42,7 @@ class Programa {
   bool AbreVentana();
   bool IniciaJuego();
   bool EsOtraInstancia();
-  OpcionesBucle AplicaOpciones();
+  BucleFrames::Opciones AplicaOpciones();
 
   Unico<GestorNotacion, gestorNotacion> notacion;
   Unico<LineaTraza, lineaTraza> traza;
@@ -55,4 +61,5 @@ class Programa {
   Unico<GestorPerfiles, gestorPerfiles> perfiles;
   Unico<Perfil, perfil> activo;
   Unico<GestorAplicacion, gestorAplicacion> aplicacion;
+  std::optional<BucleFrames> bucle;
 };

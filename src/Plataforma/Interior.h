@@ -8,6 +8,7 @@ namespace plataforma {
 bool IniciaVideo();  // starts SDL's video once, without a display if there is none
 SDL_Window* VentanaSdl();
 void Recibe(const SDL_Event& e);  // what SDL reports about the main window
+void AnotaPuntero(int x, int y);  // it stands still, but over another pixel of the game
 
 bool AbrePantalla(SDL_Window* ventana);
 void CierraPantalla();

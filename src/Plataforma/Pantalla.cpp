@@ -95,8 +95,13 @@ bool PonModo(int nuevoAncho, int nuevoAlto, bool completa) {
     Tira(imagen);
     Tira(ampliada);
     imagen = nueva;
+    int x, y;
+    Puntero(x, y);
+    AVentana(x, y);
     ancho = nuevoAncho;
     alto = nuevoAlto;
+    AJuego(x, y, true);
+    AnotaPuntero(x, y);
   }
   SDL_Window* ventana = VentanaSdl();
   if (!HayPantalla())

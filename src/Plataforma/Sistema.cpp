@@ -87,7 +87,8 @@ std::optional<std::string> BuscaEn(const std::string& fichero, std::string_view 
 
 bool TomaCerrojo(std::string_view nombre) {
   SueltaCerrojo();
-  const std::string unico = std::string(nombre) + '-' + std::to_string(getuid());
+  // A window on another display couldn't be brought to the front of this one.
+  const std::string unico = std::string(nombre) + '-' + std::to_string(getuid()) + Entorno("DISPLAY");
   direccion = {};
   direccion.sun_family = AF_UNIX;
   const size_t letras = unico.copy(direccion.sun_path + 1, sizeof direccion.sun_path - 1);

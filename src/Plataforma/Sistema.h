@@ -8,8 +8,8 @@
 
 namespace plataforma {
 
-// True for the only instance of this name that the user runs; it ends with the process at the latest. Another
-// instance can ask it to come to the front.
+// True for the only instance of this name that the user runs on this display; it ends with the process at the
+// latest. Another instance can ask it to come to the front.
 bool TomaCerrojo(std::string_view nombre);
 void SueltaCerrojo();
 void PideActivar();

@@ -149,6 +149,11 @@ void Recibe(const SDL_Event& e) {
   }
 }
 
+void AnotaPuntero(int x, int y) {
+  estado.x = x;
+  estado.y = y;
+}
+
 SDL_Window* VentanaSdl() { return ventana; }
 
 bool IniciaVideo() {
@@ -222,8 +227,7 @@ bool Puntero(int& x, int& y) {
 }
 
 void PonPuntero(int x, int y) {
-  estado.x = x;
-  estado.y = y;
+  AnotaPuntero(x, y);
   AVentana(x, y);
   SDL_WarpMouseInWindow(ventana, x, y);
 }

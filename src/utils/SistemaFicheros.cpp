@@ -25,7 +25,8 @@ bool SubeDeCarpeta(std::string_view nombre) {
 }
 
 bool EsDeSalida(std::string_view nombre) {
-  constexpr std::string_view kSalida = "OUTPUT";
+  constexpr std::string_view kSalida = "OUTPUT", kRapida = "QS.SAV";
+  if (IgualSinCaja(nombre, kRapida)) return true;
   return IgualSinCaja(nombre.substr(0, kSalida.size()), kSalida) &&
          (nombre.size() == kSalida.size() || EsBarra(nombre[kSalida.size()]));
 }
@@ -52,6 +53,14 @@ struct SistemaFicheros::Interior {
   std::string EnDisco(std::string_view nombre) const {
     if (nombre.empty() || SubeDeCarpeta(nombre)) return {};
     return (EsDeSalida(nombre) ? carpetaSalida : carpeta) + EnMayusculas(nombre);
+  }
+
+  // What was installed stands in for a file that the player doesn't have yet.
+  std::string ParaLeer(std::string_view nombre) const {
+    std::string ruta = EnDisco(nombre);
+    if (carpeta == carpetaSalida || !EsDeSalida(nombre) || ruta.empty() || plataforma::Mira(ruta).existe)
+      return ruta;
+    return plataforma::Ruta(carpeta + EnMayusculas(nombre));
   }
 
   void PreparaCarpeta(std::string_view nombre, const std::string& ruta) const {
@@ -94,11 +103,12 @@ bool SistemaFicheros::Monta(std::string_view ruta, bool medio) {
 
 std::unique_ptr<Fichero> SistemaFicheros::Abre(std::string_view nombre, ModoFichero modo) {
   if (lineaTraza) lineaTraza->Pon(nombre);
-  const std::string ruta = yo->EnDisco(nombre);
+  const bool lee = modo == ModoFichero::Lectura;
+  const std::string ruta = lee ? yo->ParaLeer(nombre) : yo->EnDisco(nombre);
   if (ruta.empty()) return nullptr;
-  if (modo != ModoFichero::Lectura) yo->PreparaCarpeta(nombre, ruta);
+  if (!lee) yo->PreparaCarpeta(nombre, ruta);
   auto fichero = FicheroDisco::Abre(ruta, modo, &sumaLectura);
-  if (fichero || modo != ModoFichero::Lectura) return fichero;
+  if (fichero || !lee) return fichero;
   const std::string mayusculas = EnMayusculas(nombre);
   for (const auto& archivo : yo->archivos)
     if (auto guardado = archivo->AbreFichero(mayusculas)) return guardado;
@@ -134,6 +144,8 @@ bool SistemaFicheros::EscribeFicheroEntero(std::string_view nombre, std::string_
 }
 
 std::string SistemaFicheros::ApartaFichero(std::string_view nombre) {
+  // An installed one is in nobody's way.
+  if (yo->ParaLeer(nombre) != yo->EnDisco(nombre)) return std::string(nombre);
   for (int n = 1; n < 1000; ++n) {
     const std::string aparte = std::string(nombre) + ".BAD" + std::to_string(n);
     if (Existe(aparte)) continue;
@@ -143,7 +155,7 @@ std::string SistemaFicheros::ApartaFichero(std::string_view nombre) {
 }
 
 bool SistemaFicheros::Existe(std::string_view nombre) const {
-  const std::string ruta = yo->EnDisco(nombre);
+  const std::string ruta = yo->ParaLeer(nombre);
   return !ruta.empty() && plataforma::Mira(ruta).existe;
 }
 

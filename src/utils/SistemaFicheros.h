@@ -11,8 +11,9 @@
 #include "utils/Fichero.h"
 #include "utils/SumaXor8.h"
 
-// Names use "\" and any letter case. Names with a ".." component are refused. "OUTPUT\..." lies in the folder
-// that the user may write; its folders are created when a file there is opened for writing.
+// Names use "\" and any letter case. Names with a ".." component are refused. "OUTPUT\..." and "QS.SAV" lie
+// in the folder that the user may write; its folders are created when a file there is opened for writing.
+// What the installation holds under such a name is read until the user has a file of his own.
 class SistemaFicheros {
  public:
   SistemaFicheros();

@@ -146,6 +146,16 @@ TEST_F(Ventana, ThePointerIsInGamePixels) {
   EXPECT_TRUE(Puntero(x, y));
 }
 
+TEST_F(Ventana, ThePointerKeepsItsPlaceWhenThePictureChangesItsSize) {
+  Raton(SDL_MOUSEMOTION, 320, 120);
+  Vacia();
+  ASSERT_TRUE(PonModo(640, 480, false));
+  int x, y;
+  EXPECT_TRUE(Puntero(x, y));
+  EXPECT_EQ(x, 321);  // the middle of the old pixel
+  EXPECT_EQ(y, 121);
+}
+
 TEST_F(Ventana, WithoutFocusNothingStaysDown) {
   Tecla(SDL_KEYDOWN, SDL_SCANCODE_UP, SDLK_UP);
   Raton(SDL_MOUSEBUTTONDOWN, 0, 0, SDL_BUTTON_LEFT);

@@ -69,6 +69,19 @@ TEST_F(SistemaFicherosTest, OutputLiesInAFolderOfItsOwn) {
   EXPECT_FALSE(ficheros.Abre("OUTPUTS\\A.TXT", ModoFichero::Escritura));
 }
 
+TEST_F(SistemaFicherosTest, InstalledOutputIsReadUntilTheUserHasHisOwn) {
+  Pon("GAME/OUTPUT/A.CFG", "installed");
+  ficheros.Inicia((carpeta / "GAME").string(), (carpeta / "user").string());
+  EXPECT_TRUE(ficheros.Existe("OUTPUT\\A.CFG"));
+  EXPECT_EQ(Texto("OUTPUT\\A.CFG"), "installed");
+  EXPECT_EQ(ficheros.ApartaFichero("OUTPUT\\A.CFG"), "OUTPUT\\A.CFG");
+  EXPECT_TRUE(ficheros.EscribeFicheroEntero("OUTPUT\\A.CFG", "own"));
+  EXPECT_TRUE(ficheros.EscribeFicheroEntero("QS.SAV", "quick"));
+  EXPECT_EQ(Texto("OUTPUT\\A.CFG"), "own");
+  EXPECT_EQ(Lee("GAME/OUTPUT/A.CFG"), "installed");
+  EXPECT_EQ(Lee("user/QS.SAV"), "quick");
+}
+
 TEST_F(SistemaFicherosTest, LinesEndInAnyWay) {
   const std::map<std::string, std::vector<std::string>> casos = {{"AB\rCD\nEF", {"AB", "CD", "EF"}},
                                                                  {"AB\r\nCD", {"AB", "CD"}},

@@ -1,0 +1,49 @@
+// The whole program on an installation of the sample as it is before anybody has played.
+#pragma once
+
+#include <gtest/gtest.h>
+#include <unistd.h>
+
+#include <cstdlib>
+#include <filesystem>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "Main/Programa.h"
+
+class EntornoPrograma : public testing::Test {
+ protected:
+  EntornoPrograma() {
+    namespace fs = std::filesystem;
+    carpeta = fs::temp_directory_path() / ("brev-programa-" + std::to_string(getpid()));
+    fs::remove_all(carpeta);
+    fs::create_directories(carpeta);
+    fs::create_directory_symlink(fs::path(CARPETA_MUESTRA) / "DATA", carpeta / "DATA");
+    fs::copy(fs::path(CARPETA_MUESTRA) / "DATA2.PCK", carpeta);
+    fs::copy(fs::path(CARPETA_PRUEBAS) / "../../sample/OUTPUT", carpeta / "OUTPUT");
+    setenv("BREVANTOS_DIRINS", carpeta.c_str(), 1);
+  }
+  ~EntornoPrograma() override {
+    programa.reset();
+    unsetenv("BREVANTOS_DIRINS");
+    std::filesystem::remove_all(carpeta);
+  }
+
+  // Frames follow each other without waiting. An exit code when the program ends at once.
+  std::optional<int> Arranca(std::vector<const char*> opciones = {}) {
+    opciones.insert(opciones.begin(), {"brevantos2", "-NoLimitedFps"});
+    programa.emplace(static_cast<int>(opciones.size()), opciones.data());
+    return programa->Arranca();
+  }
+
+  // So many frames; false when the program ended.
+  bool Frames(int cuantos) {
+    for (int i = 0; i < cuantos; ++i)
+      if (!programa->Frame()) return false;
+    return true;
+  }
+
+  std::filesystem::path carpeta;
+  std::optional<Programa> programa;
+};

@@ -1,0 +1,121 @@
+#include "EntornoPrograma.h"
+#include "LibreriaGrafica/Imagen.h"
+#include "Plataforma/Cuadros.h"
+#include "Plataforma/Ventana.h"
+
+namespace fs = std::filesystem;
+using plataforma::Inyecta;
+using plataforma::Suceso;
+
+TEST_F(EntornoPrograma, RunsOnTheSampleAndKeepsTheLastFrame) {
+  ASSERT_EQ(Arranca({"-Frames", "5"}), std::nullopt);
+  EXPECT_TRUE(Frames(4));
+  EXPECT_FALSE(Frames(1));
+  const auto bytes = sistemaFicheros->LeeFicheroEntero("OUTPUT\\CAPTURAS\\CP000001.BMP");
+  ASSERT_TRUE(bytes);
+  const auto imagen = LeeBMP(*bytes);
+  ASSERT_TRUE(imagen);
+  EXPECT_EQ(imagen->ancho, 640);
+  EXPECT_NE(std::ranges::count(imagen->pixeles, imagen->pixeles[0]),
+            static_cast<ptrdiff_t>(imagen->pixeles.size()));  // something is on it
+  EXPECT_TRUE(fs::exists(carpeta / "OUTPUT/PERFILES.DAT"));
+
+  programa.reset();
+  EXPECT_EQ(gestorAplicacion, nullptr);
+  EXPECT_EQ(sistemaFicheros, nullptr);
+  EXPECT_EQ(ventanaPrincipal, nullptr);
+}
+
+TEST_F(EntornoPrograma, AFailedStartNamesTheStepAndTheFile) {
+  fs::remove(carpeta / "DATA");
+  fs::copy(fs::path(CARPETA_MUESTRA) / "DATA", carpeta / "DATA", fs::copy_options::recursive);
+  const struct {
+    const char* falta;
+    const char* informe;
+  } casos[] = {{"DATA/STR/GLOBAL.STR", "texts"},
+               {"DATA2.PCK", "archive"},
+               {"DATA/INTERFAZ/MAPEADOINPUT.MSB", "key map"}};
+  for (const auto& caso : casos) {
+    fs::rename(carpeta / caso.falta, carpeta / "aside");
+    plataforma::RespondeCuadros({plataforma::Respuesta::Reintentar, plataforma::Respuesta::Cancelar});
+    testing::internal::CaptureStderr();
+    EXPECT_EQ(Arranca(), 1) << caso.falta;
+    programa.reset();
+    const std::string dicho = testing::internal::GetCapturedStderr();
+    EXPECT_NE(dicho.find(caso.informe), dicho.npos) << dicho;
+    EXPECT_NE(dicho.find(fs::path(caso.falta).filename()), dicho.npos) << dicho;
+    plataforma::RespondeCuadros({});
+    fs::rename(carpeta / "aside", carpeta / caso.falta);
+  }
+}
+
+TEST_F(EntornoPrograma, ClosingTheWindowEndsAfterOneMoreFrame) {
+  ASSERT_EQ(Arranca(), std::nullopt);
+  EXPECT_TRUE(Frames(3));
+  Inyecta({Suceso::Cierre});
+  EXPECT_TRUE(Frames(1));
+  EXPECT_FALSE(Frames(1));
+}
+
+TEST_F(EntornoPrograma, AltEnterChangesThePresentationOnce) {
+  ASSERT_EQ(Arranca(), std::nullopt);
+  const ModoVideo& modo = ventanaPrincipal->dispositivo.Modo();
+  ASSERT_FALSE(modo.completa);
+  Inyecta({Suceso::Tecla, tecla::kAlt});
+  Inyecta({Suceso::Tecla, tecla::kEnter});
+  Inyecta({Suceso::Tecla, tecla::kEnter, 1});  // held
+  Frames(1);
+  EXPECT_TRUE(modo.completa);
+}
+
+namespace {
+
+std::string sucesos;
+
+// Notes what is done with it.
+class PantallaEspia final : public Pantalla {
+ public:
+  explicit PantallaEspia(char n) : nombre(n) {}
+  void Entra() override { sucesos += {'+', nombre}; }
+  void Sale() override { sucesos += {'-', nombre}; }
+  void Actualiza() override {
+    sucesos += nombre;
+    if (alActualizar) std::exchange(alActualizar, {})();
+  }
+  void Pinta(const AreaDibujo&) override {}
+  void RecibeEvento(const EventoInput& evento) override { sucesos += std::to_string(evento.codigo); }
+
+  std::function<void()> alActualizar;
+
+ private:
+  char nombre;
+};
+
+}  // namespace
+
+TEST_F(EntornoPrograma, ScreensChangeAtAFramesStartAndTheLastRequestCounts) {
+  ASSERT_EQ(Arranca(), std::nullopt);
+  auto a = std::make_unique<PantallaEspia>('a');
+  PantallaEspia& primera = *a;
+  gestorAplicacion->AnadePantalla(TipoPantalla::Prueba, std::move(a));
+  gestorAplicacion->AnadePantalla(TipoPantalla::Ayuda, std::make_unique<PantallaEspia>('b'));
+  gestorAplicacion->PideCambioPantalla(TipoPantalla::Prueba);
+  bool guardado = true;
+  primera.alActualizar = [&] {
+    gestorAplicacion->PideGrabaPartida("OUTPUT\\X.SAV", [&](bool bien) { guardado = bien; });
+    gestorAplicacion->PideMenus();
+    gestorAplicacion->PideCambioPantalla(TipoPantalla::Ayuda);
+  };
+  sucesos.clear();
+  Inyecta({Suceso::Tecla, 'X'});  // goes to the screen that was there when it was pressed
+  Frames(1);
+  Inyecta({Suceso::Tecla, 'Y'});
+  Frames(2);
+  EXPECT_EQ(sucesos, "+aa89-a+bbb");
+  EXPECT_FALSE(guardado);  // there is no game to save, and whoever asked was told
+  EXPECT_EQ(gestorAplicacion->GetTipoPantallaAnterior(), TipoPantalla::Prueba);
+
+  gestorAplicacion->PideCambioPantalla(TipoPantalla::Libreta);  // isn't there
+  Frames(1);
+  EXPECT_EQ(gestorAplicacion->GetTipoPantalla(), TipoPantalla::Ayuda);
+}
