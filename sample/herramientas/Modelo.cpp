@@ -141,16 +141,16 @@ class Constructor {
     if (color->second.nada) return;
     const float canto = forma.GetReal("CANTO");
     const auto primero = static_cast<uint32_t>(fila.vertices.size());
-    uint32_t lados = 0, cortes = 0;
+    uint32_t cortes = 0;
+    std::vector<Punto2> borde;
     for (const ElementoNotacion* c : Hijos(forma.GetHijo("CORTES"))) {
       const std::vector<float> n = Numeros(c);
       if (n.size() != 5) throw std::runtime_error("has a slice that isn't ( height back front right left )");
-      const std::vector<Punto2> borde =
-          Borde(n[1], n[2], espejo ? -n[4] : n[3], espejo ? -n[3] : n[4], canto);
+      borde = Borde(n[1], n[2], espejo ? -n[4] : n[3], espejo ? -n[3] : n[4], canto);
       for (const Punto2& p : borde) fila.vertices.push_back({p.x, p.y, n[0]});
-      lados = static_cast<uint32_t>(borde.size());
       ++cortes;
     }
+    const auto lados = static_cast<uint32_t>(borde.size());
     std::vector<uint32_t> tapa(lados), fondo(lados);
     for (uint32_t i = 0; i < lados; ++i) {
       fondo[i] = primero + lados - 1 - i;
@@ -174,7 +174,8 @@ class Constructor {
   static void AnadeCara(FilaMalla& fila, const std::vector<uint32_t>& vertices, int color) {
     const Vector3 a = fila.vertices[vertices[0]], b = fila.vertices[vertices[1]] - a,
                   c = fila.vertices[vertices[2]] - a;
-    const Vector3 n = mates::VectorUnitario({b.y * c.z - b.z * c.y, b.z * c.x - b.x * c.z, b.x * c.y - b.y * c.x});
+    const Vector3 n =
+        mates::VectorUnitario({b.y * c.z - b.z * c.y, b.z * c.x - b.x * c.z, b.x * c.y - b.y * c.x});
     const float tono = (Brillo(n) - kMasOscuro) / (kMasClaro - kMasOscuro) * (kTonos - 1);
     fila.caras.push_back({static_cast<uint32_t>(fila.esquinas.size()), static_cast<int>(vertices.size()), 0});
     for (const uint32_t v : vertices)
