@@ -51,8 +51,7 @@ class EscritorGRL {
   }
 
  private:
-  // Count bytes whose classes take turns: transparent, edge, full, edge. Longer runs go on at their next
-  // turn.
+  // Count bytes whose classes take turns: transparent, edge, full, edge. Long runs go on at their next turn.
   static std::string Comprime(const GraficoRLE& g, int fila) {
     std::string salida;
     int turno = 0;

@@ -1,4 +1,4 @@
-// Where a stretched picture lies on the screen, and from which of its pixels each screen pixel comes,
+// Where a stretched picture lies on the screen, and from which of its pixels each pixel there comes,
 // in 16.16.
 #pragma once
 
@@ -15,8 +15,7 @@ inline int64_t Fijo(float v) {
   return v == v ? static_cast<int64_t>(std::clamp(v, -kLejos, kLejos) * 65536) : 0;
 }
 
-// The walk along one axis: paso source pixels to a screen pixel, from a corner that need not lie on a whole
-// one.
+// The walk along one axis: paso source pixels to a screen pixel, from a corner between two pixels perhaps.
 struct EjeEstirado {
   EjeEstirado(float donde, float f) : factor(f), esquina(Fijo(donde)), paso(Fijo(f)) {}
 

@@ -11,13 +11,12 @@
 
 namespace filas {
 
-// What a draw mode does
-
 struct NivelDeMedia {
   op565::Nivel nivel;
   __m128i Ocho(__m128i s, __m128i d) const { return nivel.Ocho(op565::Media().Ocho(s, d), d); }
 };
 
+// What a draw mode does to the pixels of a run.
 template <unsigned modo, ClaseTramo clase, class Formato, bool conMascara>
 auto Operacion(int nivel) {
   constexpr bool borde = clase == ClaseTramo::Borde;
@@ -36,8 +35,7 @@ auto Operacion(int nivel) {
   }
 }
 
-// Under an edge of the mask. There, scaled pictures with a palette leave out what is half transparent
-// already.
+// Under an edge of the mask, where scaled pictures with a palette leave out what is half transparent already.
 template <unsigned modo, ClaseTramo clase, class Formato, bool escalada, class Op>
 auto OpBajoBorde(const Op& op) {
   constexpr bool yaMedia = modo == 3 || modo == 4 || (modo == 1 && clase == ClaseTramo::Borde);
@@ -50,11 +48,12 @@ auto OpBajoBorde(const Op& op) {
   }
 }
 
-// From which column a pixel comes, counted from the first one drawn
+// From which source column a pixel comes. Columns count from the first one drawn.
+//
+// Hasta(c) is the number of pixels that come from before column c, Desde(k) the column of pixel k.
+// Columnas(k, n)(i)(j) is the column of pixel k + i + j of a stretch of n, less Desde(k): in two steps, so
+// that what all pixels of a block share is worked out once.
 
-// Hasta(c) is the number of destination pixels before column c, Desde(k) the column of pixel k. Columnas(k,
-// n) serves the n pixels from k on: its answer to i gives, for j, the column of pixel k + i + j relative to
-// Desde(k).
 struct UnoAUno {
   static constexpr bool kSeguido = true, kEscalado = false;
   explicit UnoAUno(const TrozoFila& t) : primera(t.x) {}
@@ -83,8 +82,7 @@ struct Escalado {
         u(t.x & 0xFFFF),
         paso(static_cast<uint32_t>(t.paso)) {}
   int Hasta(int columna) const {
-    const uint32_t fin = static_cast<uint32_t>(columna) << 16;
-    return fin <= u ? 0 : static_cast<int>((fin - u - 1) / paso + 1);
+    return columna <= 0 ? 0 : static_cast<int>(((static_cast<uint32_t>(columna) << 16) - u - 1) / paso + 1);
   }
   int Desde(int k) const { return static_cast<int>((u + static_cast<uint32_t>(k) * paso) >> 16); }
   auto Columnas(int k, int) const {
@@ -99,7 +97,8 @@ struct Escalado {
   uint32_t u, paso;  // 16.16
 };
 
-// One row
+// A row format has a Pixel, walks a row's runs with Recorre, and says what is special about its drawing: its
+// last mode, whether it can be mirrored (mode 0), and whether mode 4 rounds only once where there is no mask.
 
 constexpr std::integral_constant<ClaseTramo, ClaseTramo::Borde> kBordeTramo;
 constexpr std::integral_constant<ClaseTramo, ClaseTramo::Lleno> kLleno;
@@ -108,8 +107,8 @@ template <class G>
 struct FormatoTramos {
   using Pixel = std::remove_cvref_t<decltype(*std::declval<G>().Pixeles({}))>;
 
-  // Calls tramo(clase, desde, fin, pixeles) for one run after the other from a column on, which counts as 0,
-  // until it answers false. The class is a constant of its own type, so that each gets its own code.
+  // Calls tramo(clase, desde, fin, pixeles) for one run after the other from a column on, until it answers
+  // false. The class is a constant of its own type, so that each gets its own code.
   template <class F>
   [[gnu::always_inline]] static void Recorre(const Grafico& grafico, int fila, int columna, const F& tramo) {
     const G& g = static_cast<const G&>(grafico);
@@ -186,8 +185,6 @@ void PintaFila(const Grafico& grafico, const TrozoFila& t) {
     });
   }
 }
-
-// The table
 
 template <class Formato, unsigned modo, bool escalada, bool conMascara>
 constexpr RutinaFila Rutina() {

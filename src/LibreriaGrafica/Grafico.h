@@ -1,5 +1,4 @@
-// A picture that can be drawn: its size, its hot spot, and the routine that puts one of its rows on the
-// screen.
+// A picture that can be drawn: its size, its hot spot, and the routine that puts its rows on the screen.
 #pragma once
 
 #include <cstdint>
@@ -11,16 +10,16 @@ constexpr unsigned kEspejado = 0x100;
 
 // The visible part of one or more rows, on its way to the screen.
 struct TrozoFila {
-  uint16_t* destino;
-  int cuenta;               // destination pixels a row
-  int fila;                 // source row
-  int x;                    // first source column; in 16.16 when scaled
-  int paso;                 // 16.16 source columns a destination pixel (scaled only)
-  const uint16_t* colores;  // the palette row; null for 16-bit pictures
-  const uint8_t* mascara;   // one byte a source pixel from column x on: 0 draw, 1 blend half, 2 skip; or null
-  int nivel;                // of 32, for the level blend
-  int filas = 1;            // the next source rows go below the first one,
-  int salto = 0;            // this many pixels on
+  uint16_t* destino = nullptr;
+  int cuenta = 0;                     // destination pixels a row
+  int fila = 0;                       // source row
+  int x = 0;                          // first source column; in 16.16 when scaled
+  int paso = 1 << 16;                 // source columns to a destination pixel, in 16.16 (scaled only)
+  const uint16_t* colores = nullptr;  // the palette row, for pictures of indexes
+  const uint8_t* mascara = nullptr;   // a ByteMascara for each source pixel from column x on (masked only)
+  int nivel = 32;                     // of 32, for the level blend
+  int filas = 1;                      // more than one: the next source rows go below the first,
+  int salto = 0;                      // this many pixels on
 };
 
 class Grafico;

@@ -1,5 +1,4 @@
-// An uncompressed picture: palette indexes, 5-6-5 colours, or 32-bit values that only serve as a scratch
-// picture.
+// An uncompressed picture: palette indexes, 5-6-5 colours, or 32-bit values, which can't be drawn.
 #pragma once
 
 #include <cstddef>

@@ -1,6 +1,5 @@
-// A picture without pixels of its own: class 1 and class 2 say where surfaces show, and the draw modes treat
-// them differently. Mode 1 copies 1 and blends 2, mode 2 copies 2 alone, modes 3 and 4 blend both, mode 5
-// copies 1 alone.
+// A picture without pixels of its own, only places of two classes where surfaces show. Mode 1 copies class 1
+// and blends class 2, mode 2 copies class 2 alone, modes 3 and 4 blend both, mode 5 copies class 1 alone.
 #pragma once
 
 #include "LibreriaGrafica/GraficoFondo.h"

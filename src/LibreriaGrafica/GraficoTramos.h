@@ -7,11 +7,8 @@
 
 #include "LibreriaGrafica/Grafico.h"
 
-enum class ClaseTramo : uint8_t {
-  Transparente,
-  Borde,
-  Lleno
-};  // Borde: half of it is what lies under the picture
+// Through an edge, half of what lies under the picture shows.
+enum class ClaseTramo : uint8_t { Transparente, Borde, Lleno };
 
 // The columns desde to fin - 1 of a row.
 struct TramoFila {

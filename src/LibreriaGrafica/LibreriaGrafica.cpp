@@ -14,8 +14,7 @@ namespace {
 
 constexpr size_t kLargoNombre = 32, kBytesGrafico = 64, kBytesPaleta = 44;
 
-// In a picture's flags: the low four bits tell how its rows are stored, and one says that no palette belongs
-// to it.
+// In a picture's flags: how its rows are stored, and that no palette belongs to it.
 constexpr uint32_t kTipo = 15, kTipoRLE = 2, kSinPaleta = 0x10;
 
 }  // namespace

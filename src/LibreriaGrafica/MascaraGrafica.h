@@ -37,8 +37,8 @@ class MascaraGrafica {
   virtual Clase Tipo() const { return Clase::Otra; }
   virtual int DistanciaFila(int /*fila*/) const { return 0; }
 
-  // A mask of what this one has over a rectangle, positioned there. Depth masks take the threshold; 0 keeps
-  // theirs.
+  // A mask of what this one has over a rectangle, positioned there. Depth masks take a threshold; 0
+  // keeps the one that they have.
   virtual std::unique_ptr<MascaraGrafica> TomaRecorte(const Rect& r, int umbral) = 0;
 
   int Nivel() const { return nivel; }

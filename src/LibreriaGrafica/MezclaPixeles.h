@@ -64,8 +64,11 @@ template <class Nuevos>
 // fuente.Toma<k>(i) gives the source pixels i to i + k - 1.
 template <class Fuente, class Op>
 void MezclaPixeles(uint16_t* destino, int n, const Fuente& fuente, const Op& op) {
-  PorBloques(destino, n,
-             [&](auto k, int i) __attribute__((always_inline)) { return op.Ocho(fuente.template Toma<k>(i), LeePixeles<k>(destino + i)); });
+  const auto nuevos = [&](auto k, int i) __attribute__((always_inline)) {
+    const __m128i s = fuente.template Toma<k>(i);
+    return op.Ocho(s, LeePixeles<k>(destino + i));
+  };
+  PorBloques(destino, n, nuevos);
 }
 
 struct Nada {};  // the operation that leaves a pixel as it is
@@ -74,7 +77,7 @@ struct Nada {};  // the operation that leaves a pixel as it is
 template <class Fuente, class Mascara, class Op, class OpBorde>
 void MezclaPixeles(uint16_t* destino, int n, const Fuente& fuente, const Mascara& mascara, const Op& op,
                    const OpBorde& opBorde) {
-  PorBloques(destino, n, [&](auto k, int i) __attribute__((always_inline)) {
+  const auto nuevos = [&](auto k, int i) __attribute__((always_inline)) {
     const __m128i m = mascara.template Toma<k>(i), d = LeePixeles<k>(destino + i);
     const __m128i visible = _mm_cmpeq_epi16(m, _mm_set1_epi16(kVisible));
     const __m128i borde = _mm_cmpeq_epi16(m, _mm_set1_epi16(kBorde));
@@ -86,5 +89,6 @@ void MezclaPixeles(uint16_t* destino, int n, const Fuente& fuente, const Mascara
     __m128i r = _mm_and_si128(visible, op.Ocho(s, d));
     if constexpr (pintaBorde) r = _mm_or_si128(r, _mm_and_si128(borde, opBorde.Ocho(s, d)));
     return _mm_or_si128(r, _mm_andnot_si128(pinta, d));
-  });
+  };
+  PorBloques(destino, n, nuevos);
 }

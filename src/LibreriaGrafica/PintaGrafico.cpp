@@ -90,8 +90,13 @@ void PintaDirecto(const AreaDibujo& area, int x, int y, const Grafico& g, const 
   const bool otroLado = !onda && (o.modo & kEspejado);
   const int columna = otroLado ? std::max(0, g.Ancho() - r.ancho - visible.saltaX) : visible.saltaX;
   Superficie& s = *area.GetSuperficie();
-  TrozoFila todo{s.Fila(r.y) + r.x, r.ancho, visible.saltaY, columna, 1 << 16,
-                 nullptr,           nullptr, o.nivel,        r.alto,  s.Paso()};
+  TrozoFila todo{.destino = s.Fila(r.y) + r.x,
+                 .cuenta = r.ancho,
+                 .fila = visible.saltaY,
+                 .x = columna,
+                 .nivel = o.nivel,
+                 .filas = r.alto,
+                 .salto = s.Paso()};
   if (!onda && !pincel.ConMascara()) {
     pincel.Pinta(todo);
     return;
@@ -132,7 +137,12 @@ void PintaEstirado(const AreaDibujo& area, float x, float y, float escala, const
   const int64_t v = e.v.Desde(visible.saltaY);
   for (int i = 0; i < r.alto; ++i, filaMascara += mv.paso) {
     const int fila = std::min(Entera(v + i * e.v.paso), g.Alto() - 1);
-    TrozoFila t{area.GetSuperficie()->Fila(r.y + i) + r.x, r.ancho, fila, u, paso, nullptr, nullptr, o.nivel};
+    TrozoFila t{.destino = area.GetSuperficie()->Fila(r.y + i) + r.x,
+                .cuenta = r.ancho,
+                .fila = fila,
+                .x = u,
+                .paso = paso,
+                .nivel = o.nivel};
     const int hueco = onda ? onda->Empuja(t, static_cast<float>(Entera(v) + i) * e.v.factor, 1 << 16) : 0;
     pincel.Pinta(t, [&](MascaraGrafica& m, FilaDeMascara& bytes) {
       if (o.escalaMascara != 1)

@@ -32,10 +32,10 @@ class Juez {
     if (!rutina) return;
     for (int vez = 0; vez < 60; ++vez) {
       const int fila = Hasta(kFilas - 1), paso = escalada ? 1 + Hasta(vez % 2 ? 70000 : 300000) : 1 << 16;
-      const int x = Hasta(kAncho - 1), cuenta = escalada ? Hasta(900) : Hasta(kAncho - x);
+      const int x = Hasta(kAncho + (escalada ? 9 : -1)), cuenta = escalada ? Hasta(900) : Hasta(kAncho - x);
       const int inicio = escalada ? (x << 16) + Hasta(0xFFFF) : x;
 
-      std::vector<uint8_t> mascara(kAncho - x);
+      std::vector<uint8_t> mascara(std::max(kAncho - x, 0));
       for (size_t i = 0; i < mascara.size(); ++i) mascara[i] = i && Hasta(9) ? mascara[i - 1] : Hasta(2);
       std::vector<uint16_t> sale(cuenta + 20);
       for (uint16_t& p : sale) p = static_cast<uint16_t>(azar());
