@@ -3,12 +3,17 @@
 
 #include <cstdint>
 #include <functional>
+#include <memory>
 #include <span>
 #include <string>
 #include <string_view>
 #include <vector>
 
+#include "Juego/PosicionMundo.h"
 #include "Juego/Sector.h"
+
+class RejillaEscenario;
+class RejillaSectores;
 
 struct ZonaEscenario {
   Nombre32 nombre;
@@ -18,21 +23,22 @@ struct ZonaEscenario {
 // Sectors, edges and points stay where they are as long as the scenario lives.
 class Escenario {
  public:
-  // What a sector file or a test builds a scenario from. Edges and sectors already point at each other;
-  // Prepara tells the sectors their numbers and whose they are.
+  // What a scenario is built from. Sectors, edges and points already point at each other.
   struct Suelo {
     std::vector<Punto2> puntos;
     std::vector<BordeSector> bordes;
     std::vector<Sector> sectores;  // normal ones first
-    uint32_t normales = 0;
+    size_t normales = 0;
     std::vector<ZonaEscenario> zonas;
   };
 
-  Escenario() = default;
+  Escenario();
+  ~Escenario();
   Escenario(const Escenario&) = delete;
   Escenario& operator=(const Escenario&) = delete;
 
-  // False, and empty, without sectors.
+  // Once. Tells the sectors their numbers and whose they are. False for a ground without sectors or beyond
+  // all measure.
   bool Prepara(Suelo suelo);
 
   // --- Sectors, by their index in saved games: normal ones first, then those that lie over others ---
@@ -42,14 +48,23 @@ class Escenario {
   Sector* GetSector(int i);  // null out of range
 
   // --- The sector at a point. Of several, the grid's first one, or the one that the height decides. ---
-  Sector* GetSectorEnPunto(Punto2 p);
-  Sector* GetSectorEnPuntoSinDoble(Punto2 p);
-  Sector* GetSectorEnPuntoFiltro(Punto2 p, const std::function<bool(const Sector&)>& filtro);
-  Sector* GetSectorBajoPunto(const Vector3& p);   // that a body at p stands on
-  Sector* GetSectorSobrePunto(const Vector3& p);  // the lowest floor above p
-  // The same for points near a known sector, faster.
-  Sector* GetSectorDesdeSector(Sector& sector, Punto2 p);
-  Sector* GetSectorAlFinalDeSegmento(Punto2 a, Punto2 b, Sector* sector);
+  Sector* GetSectorEnPunto(Punto2 p) const;
+  Sector* GetSectorEnPuntoSinDoble(Punto2 p) const;
+  Sector* GetSectorEnPuntoFiltro(Punto2 p, const std::function<bool(const Sector&)>& filtro) const;
+  Sector* GetSectorBajoPunto(const Vector3& p) const;   // that a body at p stands on
+  Sector* GetSectorSobrePunto(const Vector3& p) const;  // the lowest floor above p
+
+  // --- The same from a sector that is known: these stay on its level where others lie above or below ---
+
+  // The first one that holds p on the way to it from neighbour to neighbour, else the one at p.
+  Sector* GetSectorDesdeSector(Sector& sector, Punto2 p) const;
+  // Across the edges between a, which lies in the sector, and b. Null when the ground ends before.
+  Sector* GetSectorAlFinalDeSegmento(Punto2 a, Punto2 b, Sector* sector) const;
+  // The same, else the one at b or under it.
+  Sector* GetSectorDestino(Punto2 a, Punto2 b, Sector* sector) const;
+  Sector* GetSectorDestino3D(Punto2 a, const Vector3& b, Sector* sector) const;
+  // The first place where one can walk along a ray from p; without a sector when the ground ends before.
+  PosicionMundo PrimerSectorTransitableEnRayo(Punto2 p, Punto2 direccion, Sector& sector) const;
 
   // --- Zones ---
   std::span<ZonaEscenario> Zonas() { return suelo.zonas; }
@@ -58,23 +73,21 @@ class Escenario {
   void AnadeZonaPorPoligono(int zona, std::span<const Punto2> poligono);
   void AnadeTodosLosSectoresAZona(int zona);
 
-  // --- Searches: what carries the current mark was visited. All scenarios of the world share their marks.
-  // ---
-  int32_t MarcaBusqueda() const { return marca; }
-  void NuevaMarcaBusqueda();
-  int32_t MarcaBusquedaB() const { return marcaB; }
-  void NuevaMarcaBusquedaB();
-  int32_t MarcaBordes() const { return marcaBordes; }
-  void NuevaMarcaBordes();
+  RejillaEscenario& Rejilla() { return *rejilla; }                    // who stands where this tick
+  RejillaEscenario& RejillaContactos() { return *rejillaContactos; }  // the run-over manager's own
+  RejillaSectores& RejillaDeSectores() { return *rejillaSectores; }
 
   Nombre32 nombre;
   std::string fichero;  // the sector file it was read from
   int32_t indice = -1;  // in the world's table
-  float minX = 0, minY = 0, maxX = 0, maxY = 0;
+  Limites limites;
   float alturaMinima = 0, alturaMaxima = 0;
   ConjuntoZonas zonasAliados, zonasAlemanes;  // with someone of that side in them
 
  private:
+  bool EnMapa(Punto2 p) const { return limites.Contiene(p) && p.x < limites.maxX && p.y < limites.maxY; }
+
   Suelo suelo;
-  int32_t marca = 1, marcaB = 1, marcaBordes = 1;
+  std::unique_ptr<RejillaEscenario> rejilla, rejillaContactos;
+  std::unique_ptr<RejillaSectores> rejillaSectores;
 };

@@ -31,7 +31,7 @@ class FormaSimple {
   virtual void Serializa(FlujoMemoria& flujo);
   virtual float RadioEnvolvente() const { return 0; }
 
-  TipoForma Tipo() const { return tipo; }
+  TipoForma Tipo() const { return valida ? tipo : TipoForma::Ninguna; }
   bool Valida() const { return valida; }
 
   float altura = 0;
@@ -76,12 +76,16 @@ class FormaPoligono final : public FormaSimple {
   std::span<const Punto2> EnMundo(const Colocacion& donde) const;
 
   // Whether a mover that slides along the outline may pass this vertex.
-  bool PermiteArrascarHorario(size_t i) const;
-  bool PermiteArrascarAntihorario(size_t i) const;
+  bool PermiteArrascarHorario(size_t i) const { return Permite(i, kTopeHorario); }
+  bool PermiteArrascarAntihorario(size_t i) const { return Permite(i, kTopeAntihorario); }
 
  private:
+  static constexpr uint8_t kTopeHorario = 1, kTopeAntihorario = 2;
+  bool Permite(size_t i, uint8_t tope) const;
+  void CambiaContorno();
+
   std::vector<Punto2> vertices;
-  std::vector<uint8_t> topes;  // one per vertex: 1 clockwise, 2 anticlockwise
+  std::vector<uint8_t> topes;  // one per vertex, or none at all
   float radio = 0;
   mutable std::vector<Punto2> mundo;
   mutable Colocacion lugarMundo;
@@ -116,3 +120,12 @@ float DistanciaCuadradaDesdeCilindro(const FormaCilindro& cilindro, const Vector
 // What moves a circle whose centre lies inside the shape out of it, and margen further; zero for one outside.
 Punto2 VectorEmpujeForma(Punto2 punto, float radio, const FormaSimple& forma, const Colocacion& donde,
                          float margen);
+
+// Where a creature stands against a shape, and which way it faces then. Places are relative to the shape,
+// which isn't turned; margen keeps it off the outline.
+struct Contacto {
+  Punto2 punto;
+  Angulo angulo = 0;
+};
+Contacto PuntoContactoForma(const FormaSimple& forma, Punto2 cercaDe, float margen);
+Contacto PuntoContactoFormaEnDireccion(const FormaSimple& forma, Punto2 direccion, float margen);

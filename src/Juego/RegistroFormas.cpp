@@ -2,7 +2,7 @@
 #include "Juego/Registros.h"
 
 constexpr TablaRegistro<FormaSimple, 3> filasFormas = std::to_array<FilaRegistro<FormaSimple>>({
-    {"Cilindro"},
-    {"Punto"},
-    {"Poligono"},
+    {"Cilindro", clase<FormaCilindro>},
+    {"Punto", clase<FormaPunto>},
+    {"Poligono", clase<FormaPoligono>},
 });

@@ -3,8 +3,13 @@
 
 #include <bitset>
 #include <cstdint>
+#include <optional>
 #include <span>
+#include <string_view>
+#include <utility>
+#include <vector>
 
+#include "Juego/Cuadricula.h"
 #include "utils/ListaCircular.h"
 #include "utils/Tipos.h"
 
@@ -14,6 +19,11 @@ struct Sector;
 
 inline constexpr int kMaxZonas = 128;
 using ConjuntoZonas = std::bitset<kMaxZonas>;
+
+// A search writes its own number into whatever it visits. No number is ever used again, so nothing has to be
+// wiped between searches.
+using MarcaBusqueda = uint64_t;
+MarcaBusqueda NuevaMarcaBusqueda();
 
 // One edge of a sector, seen from inside it: the sector lies to its left.
 struct BordeSector {
@@ -36,26 +46,30 @@ struct BordeSector {
   static constexpr float kSinPaso = 1e8f;  // the step of an edge that leads nowhere
 
   Punto2 PuntoMasCercano(Punto2 p) const;
+  Punto2 Normal() const;  // the unit vector into the sector
+  // So far into the sector from a point of the edge, or half-way to its other side where it is narrower.
+  Punto2 PuntoInterior(Punto2 p, float distancia) const;
 
-  // Where a creature that crosses at p stands before and after: by a jump, a step, or a jump into water.
-  // crudo is the near point before it was pulled back into the sector.
+  // Where a creature that crosses at p stands before and after, by a jump or by a step. For edges with a
+  // neighbour.
   struct Cruce {
-    Vector3 cerca, crudo, lejos;
+    Vector3 cerca;
+    Vector3 crudo;  // cerca, before it was pulled back into the sector
+    Vector3 lejos;
   };
   Cruce PuntosSalto(Punto2 p) const;
   Cruce PuntosEscalon(Punto2 p) const;
-  Cruce PuntosSaltoAgua(Punto2 p) const;
 
   // Can a ladder be let down here, or a hook hung up; conSuelo: with ground to stand on where it ends.
   bool PuedeDesplegarEscala(Punto2 p, bool conSuelo) const;
   bool PuedeColgarGancho(Punto2 p, bool conSuelo) const;
   bool PuedeColgarGanchoSinAltura(Punto2 p, bool conSuelo) const;
 
-  bool PonGancho(const Bicho* gancho);
+  // False, and nothing changes, when there is one already; for ladders, on either of the two edges it joins.
+  bool PonGancho();
   bool QuitaGancho();
-  // On both edges that the ladder's data name, or on none.
-  bool PonEscala(Bicho& escala);
-  void QuitaEscala();
+  bool PonEscala(Bicho& escala, BordeSector& otro);
+  void QuitaEscala(BordeSector& otro);
   bool TieneEscalaDesplegada() const;
 
   const Punto2* inicio = nullptr;  // neighbours share their points
@@ -68,11 +82,21 @@ struct BordeSector {
   Sector* vecino = nullptr;       // null: the ground ends here
   BordeSector* gemelo = nullptr;  // the same edge, seen from the neighbour
   Ref<Bicho> escala;              // that stands on it
-  int32_t marca = 0;              // of the search that came by last
+  MarcaBusqueda marca = 0;
   int16_t grupoPared = -1;
 };
 
 enum class TipoSuelo : uint8_t { Tierra, Nieve, Agua, Orilla, Submarino };
+
+// A numbered piece of a sector that obstacles divide: what lies to the left of all its segments.
+struct ParticionSector {
+  struct Segmento {
+    Punto2 desde, hasta;
+  };
+  int32_t clave = 0;
+  std::vector<Segmento> segmentos;
+  MarcaBusqueda marca = 0;
+};
 
 struct Sector {
   enum Opcion : uint32_t {
@@ -95,7 +119,7 @@ struct Sector {
     kHastaTecho = 0x10000,
     kFueraMapa = 0x20000,
     kNoAcantilado = 0x80000,
-    kCubierto = 0x100000,
+    kCubierto = 0x100000,  // lies under others
     kFueraDeMundo = 0x200000,
     kHayObstaculos = 0x400000,
     kAutotransferPeatones = 0x800000,
@@ -106,42 +130,55 @@ struct Sector {
     kSinVehiculos = 0x40000000,
     kColchoneta = 0x80000000,
   };
+  bool Es(uint32_t alguna) const { return (opciones & alguna) != 0; }
+  bool EsAgua() const { return suelo == TipoSuelo::Agua || suelo == TipoSuelo::Submarino; }
 
-  float GetAltura(Punto2 p) const { return opciones & kPlano ? c : a * p.x + b * p.y + c; }
+  float GetAltura(Punto2 p) const { return Es(kPlano) ? c : a * p.x + b * p.y + c; }
+  Vector3 EnSuelo(Punto2 p) const { return {p.x, p.y, GetAltura(p)}; }
   bool ContienePunto(Punto2 p) const;
-  void AcercaPuntoAlCentro(Punto2& p) const;
+  void AcercaPuntoAlCentro(Punto2& p) const;  // by a hair: takes points on an edge inside
   void SetAlturaPlana(float z);
 
   // Where the ray p + t * direccion leaves the sector; no edge when it doesn't.
   struct Salida {
     float t = 0;
-    const BordeSector* borde = nullptr;
+    BordeSector* borde = nullptr;
   };
   Salida SalidaRayo(Punto2 p, Punto2 direccion) const;
 
   Punto2 GetVectorCorriente() const;
-  void SetCorriente(int fuerza, Angulo direccion);
+  void SetCorriente(int fuerza, Angulo direccion);  // strength 0 to 3
 
   bool EnZona(int zona) const { return zona >= 0 && zona < kMaxZonas && zonas[static_cast<size_t>(zona)]; }
+  bool EnAlgunaZona(const ConjuntoZonas& otras) const { return (zonas & otras).any(); }
+
+  // The piece that holds the point, or has the number; null when the sector isn't divided there.
+  ParticionSector* ParticionEnPunto(Punto2 p);
+  ParticionSector* GetParticion(int32_t clave);
+
+  std::vector<Punto2> Vertices() const;
   bool EsVecino(const Sector& otro) const { return BordeHacia(otro) != nullptr; }
   BordeSector* BordeHacia(const Sector& otro) const;
   // The other edge of this sector that meets the given one at that vertex.
   BordeSector* BordeContiguo(const BordeSector& borde, const Punto2* vertice) const;
 
   float a = 0, b = 0, c = 0;  // the floor: z = a * x + b * y + c, and c everywhere when it is level
-  float minX = 0, minY = 0, maxX = 0, maxY = 0;
+  Limites limites;
   std::span<BordeSector> bordes;  // counter-clockwise
   uint32_t opciones = 0;
-  int32_t marca = 0, marcaB = 0;  // of the searches that came by last
+  MarcaBusqueda marca = 0, marcaB = 0;  // of searches that may run inside each other
+  // True the first time that the search with this mark comes by.
+  bool Visita(MarcaBusqueda m) { return std::exchange(marca, m) != m; }
   Vector3 centro;
   Escenario* escenario = nullptr;
   int32_t numero = 0;
   ConjuntoZonas zonas;
+  std::vector<ParticionSector> particiones;
   int16_t ocupantes = 0;  // entities that stand in it
   uint8_t corriente = 0;  // direction in the low 6 bits, strength in the high 2
   TipoSuelo suelo = TipoSuelo::Tierra;
   uint8_t terreno = 0;  // what its footsteps sound like
 };
 
-// The flag of a data key such as "SOLOAGACHADO", in any letter case; 0 for any other word.
-uint32_t OpcionSectorPorNombre(std::string_view clave);
+// The flag of a data key such as "SOLOAGACHADO", in any letter case.
+std::optional<uint32_t> OpcionSectorPorNombre(std::string_view clave);

@@ -26,6 +26,16 @@ constexpr Punto2 operator-(Punto2 a, Punto2 b) { return {a.x - b.x, a.y - b.y}; 
 constexpr Punto2 operator*(Punto2 v, float e) { return {v.x * e, v.y * e}; }
 constexpr float LongitudCuadrada(Punto2 v) { return v.x * v.x + v.y * v.y; }
 
+// Products of floats are exact in a double, so the sign of these is never wrong. ProductoCruz is positive when b
+// points to the left of a.
+constexpr double ProductoCruz(Punto2 a, Punto2 b) {
+  return static_cast<double>(a.x) * b.y - static_cast<double>(a.y) * b.x;
+}
+constexpr double ProductoEscalar(Punto2 a, Punto2 b) {
+  return static_cast<double>(a.x) * b.x + static_cast<double>(a.y) * b.y;
+}
+constexpr Punto2 EnPlanta(Vector3 v) { return {v.x, v.y}; }
+
 struct PuntoEntero2 {
   int32_t x = 0, y = 0;
   bool operator==(const PuntoEntero2&) const = default;

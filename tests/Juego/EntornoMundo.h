@@ -9,16 +9,13 @@
 #include "Juego/Bicho.h"
 #include "Juego/Mundo.h"
 #include "comun/Entorno.h"
-#include "comun/Patio.h"
+#include "comun/Suelos.h"
 
 class EntornoMundo : public Entorno {
  protected:
   EntornoMundo() {
     mundo = new Mundo;
-    auto escenario = std::make_unique<Escenario>();
-    escenario->nombre = "YARD";
-    escenario->Prepara(SueloPatio());
-    patio = &mundo->AnadeEscenario(std::move(escenario));
+    patio = &mundo->AnadeEscenario(HazEscenario("YARD", {Losa(0, 0, 1000, 1000, 10)}));
   }
   ~EntornoMundo() override {
     delete mundo;

@@ -2,7 +2,7 @@
 #include "Juego/Bicho.h"
 
 #include "Juego/Mundo.h"
-#include "comun/Patio.h"
+#include "comun/Suelos.h"
 #include "utils/FlujoMemoria.h"
 #include "utils/GestorNotacion.h"
 
@@ -11,10 +11,7 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t* datos, size_t cuantos) {
   gestorNotacion = &gestor;
   Mundo patio;
   mundo = &patio;
-  auto escenario = std::make_unique<Escenario>();
-  escenario->nombre = "YARD";
-  escenario->Prepara(SueloPatio());
-  patio.AnadeEscenario(std::move(escenario));
+  patio.AnadeEscenario(HazEscenario("YARD", {Losa(0, 0, 1000, 1000, 10)}));
 
   FlujoEscritura guardado;
   if (const auto arbol = gestor.LeeBytes({datos, cuantos})) {

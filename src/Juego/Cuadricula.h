@@ -1,0 +1,69 @@
+// The square cells in which a scenario keeps what lies where.
+#pragma once
+
+#include <algorithm>
+#include <cstddef>
+
+#include "utils/Matematica.h"
+#include "utils/Tipos.h"
+
+// A box on the ground, its outline included.
+struct Limites {
+  float minX = 0, minY = 0, maxX = 0, maxY = 0;
+
+  bool Contiene(Punto2 p) const { return p.x >= minX && p.x <= maxX && p.y >= minY && p.y <= maxY; }
+  Punto2 Acota(Punto2 p) const { return {std::clamp(p.x, minX, maxX), std::clamp(p.y, minY, maxY)}; }
+  static Limites Alrededor(Punto2 p, float radio) {
+    return {p.x - radio, p.y - radio, p.x + radio, p.y + radio};
+  }
+};
+
+struct Celda {
+  int columna = 0, fila = 0;
+  bool operator==(const Celda&) const = default;
+};
+
+class Cuadricula {
+ public:
+  static constexpr int kLado = 64;
+
+  Cuadricula() = default;
+  explicit Cuadricula(const Limites& l)
+      : limites(l), columnas(Cuantas(l.maxX - l.minX)), filas(Cuantas(l.maxY - l.minY)) {}
+
+  const Limites& GetLimites() const { return limites; }
+  int Columnas() const { return columnas; }
+  int Filas() const { return filas; }
+  size_t NumCeldas() const { return static_cast<size_t>(columnas) * static_cast<size_t>(filas); }
+
+  Celda GetCelda(Punto2 p) const { return {Tramo(p.x - limites.minX), Tramo(p.y - limites.minY)}; }
+  Celda GetCeldaAcotada(Punto2 p) const { return GetCelda(limites.Acota(p)); }
+  bool Tiene(Celda c) const {
+    return c.columna >= 0 && c.columna < columnas && c.fila >= 0 && c.fila < filas;
+  }
+  size_t Indice(Celda c) const {
+    return static_cast<size_t>(c.fila) * static_cast<size_t>(columnas) + static_cast<size_t>(c.columna);
+  }
+  Limites CajaDe(Celda c) const {
+    const float x = limites.minX + static_cast<float>(c.columna * kLado),
+                y = limites.minY + static_cast<float>(c.fila * kLado);
+    return {x, y, x + kLado, y + kLado};
+  }
+
+  // Calls f for every cell that the box touches, row by row.
+  template <class F>
+  void CadaCelda(const Limites& caja, F f) const {
+    const Celda desde = GetCelda({caja.minX, caja.minY}), hasta = GetCelda({caja.maxX, caja.maxY});
+    for (int fila = std::max(desde.fila, 0); fila <= std::min(hasta.fila, filas - 1); ++fila)
+      for (int columna = std::max(desde.columna, 0); columna <= std::min(hasta.columna, columnas - 1);
+           ++columna)
+        f(Celda{columna, fila});
+  }
+
+ private:
+  static int Cuantas(float largo) { return mates::AEntero(largo + 1) / kLado + 1; }
+  static int Tramo(float x) { return mates::Suelo(x / kLado); }
+
+  Limites limites;
+  int columnas = 0, filas = 0;
+};
