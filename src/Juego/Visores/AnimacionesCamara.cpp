@@ -1,0 +1,72 @@
+#include "Juego/Visores/AnimacionesCamara.h"
+
+#include <algorithm>
+#include <cmath>
+#include <cstdlib>
+
+#include "Juego/Referencias.h"
+#include "utils/FlujoMemoria.h"
+#include "utils/Matematica.h"
+
+// --- Travelling ---
+
+Punto2 Travelling::Paso(Punto2 centro) {
+  constexpr float kCerca = 3, kNada = 0.001f;
+  Punto2 d = destino - centro;
+  const float distancia = std::sqrt(LongitudCuadrada(d));
+  llegado = true;
+  if (distancia > kCerca) {
+    velocidad = std::min(velocidad + aceleracion, maxima);
+    if (distancia >= velocidad) {
+      d = d * (velocidad / distancia);
+      llegado = false;
+    }
+  }
+  if (std::abs(d.x) < kNada) d.x = 0;
+  if (std::abs(d.y) < kNada) d.y = 0;
+  return d;
+}
+
+void Travelling::Espera() {
+  espera = 10;
+  velocidad = 0;
+}
+
+void Travelling::Serializa(FlujoMemoria& flujo) {
+  flujo.Campo(conBicho);
+  SerializaRef(flujo, objetivo);
+  flujo.Campos(destino, espera, aceleracion, maxima, velocidad);
+}
+
+// --- Zoom ---
+
+float AnimacionZoom::Paso() {
+  zoom = acerca ? zoom * factor : zoom / factor;
+  terminada = pasos ? (*pasos)-- <= 0 : acerca ? zoom >= objetivo : zoom <= objetivo;
+  return terminada ? objetivo : zoom;
+}
+
+// --- Angles ---
+
+namespace {
+
+// The last step before the end doesn't count as arrived: the next one finds nothing left to do.
+Angulo Gira(Angulo ahora, Angulo destino, float velocidad, bool& hecho) {
+  constexpr double kGrados = 180.0 / 2147483648.0, kCerca = 3;
+  const auto falta = static_cast<int32_t>(destino - ahora);
+  const double grados = std::abs(falta * kGrados);
+  hecho = grados <= kCerca;
+  if (hecho || grados < velocidad) return destino;
+  const Angulo paso = mates::DeGrados(velocidad);
+  return falta >= 0 ? ahora + paso : ahora - paso;
+}
+
+}  // namespace
+
+AngulosCamara AnimacionAngulo::Paso(AngulosCamara ahora) {
+  velocidad = std::min(velocidad + aceleracion, maxima);
+  if (!giroHecho) ahora.giro = Gira(ahora.giro, destino.giro, velocidad, giroHecho);
+  if (!inclinacionHecha)
+    ahora.inclinacion = Gira(ahora.inclinacion, destino.inclinacion, velocidad, inclinacionHecha);
+  return ahora;
+}

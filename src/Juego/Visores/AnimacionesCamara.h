@@ -1,0 +1,82 @@
+// The ways in which a camera moves by itself over several ticks. Each works out one tick's step; whoever owns
+// it moves the camera.
+#pragma once
+
+#include <optional>
+
+#include "Juego/Bicho.h"
+#include "utils/ListaCircular.h"
+#include "utils/Tipos.h"
+
+class FlujoMemoria;
+
+// To a point of the picture, gathering speed.
+class Travelling {
+ public:
+  Travelling() = default;
+  Travelling(Punto2 hasta, float porTick, float mayor)
+      : destino(hasta), aceleracion(porTick), maxima(mayor) {}
+  // After an entity, until somebody ends it. Its owner tells where it is.
+  Travelling(Bicho& b, float porTick, float mayor)
+      : objetivo(&b), conBicho(true), aceleracion(porTick), maxima(mayor) {}
+
+  // How far the middle of the view goes from here.
+  Punto2 Paso(Punto2 centro);
+  bool HaLlegado() const { return llegado && !conBicho; }
+
+  bool SigueBicho() const { return conBicho; }
+  Bicho* GetBicho() const { return objetivo; }  // null when it followed one that is gone
+  void PonDestino(Punto2 p) { destino = p; }
+
+  // The player moved the view: it stays there for a moment.
+  void Espera();
+  bool EstaEsperando() { return espera > 0 && --espera > 0; }
+
+  void Serializa(FlujoMemoria& flujo);
+
+ private:
+  Ref<Bicho> objetivo;
+  bool conBicho = false, llegado = false;
+  Punto2 destino;
+  float aceleracion = 0, maxima = 0, velocidad = 0;
+  int32_t espera = 0;
+};
+
+// From one zoom to a nearer or farther one, by the same factor each tick.
+class AnimacionZoom {
+ public:
+  // In so many steps, or without their number until it gets there.
+  AnimacionZoom(bool alAcercarse, float desde, float hasta, float factorPorTick,
+                std::optional<int> numPasos = {})
+      : acerca(alAcercarse), zoom(desde), objetivo(hasta), factor(factorPorTick), pasos(numPasos) {}
+
+  float Paso();  // the next zoom
+  bool HaTerminado() const { return terminada; }
+  bool Acerca() const { return acerca; }
+  float GetObjetivo() const { return objetivo; }
+
+ private:
+  bool acerca, terminada = false;
+  float zoom, objetivo, factor;
+  std::optional<int> pasos;
+};
+
+struct AngulosCamara {
+  Angulo giro = 0, inclinacion = 0;
+  bool operator==(const AngulosCamara&) const = default;
+};
+
+// Turns and tilts a view, gathering speed.
+class AnimacionAngulo {
+ public:
+  AnimacionAngulo(AngulosCamara hasta, float gradosPorTick, float mayor)
+      : destino(hasta), aceleracion(gradosPorTick), maxima(mayor) {}
+
+  AngulosCamara Paso(AngulosCamara ahora);
+  bool HaTerminado() const { return giroHecho && inclinacionHecha; }
+
+ private:
+  AngulosCamara destino;
+  float aceleracion, maxima, velocidad = 0;
+  bool giroHecho = false, inclinacionHecha = false;
+};

@@ -1,0 +1,44 @@
+#include "Juego/Visores/CajaLimiteCamara.h"
+
+#include <algorithm>
+#include <cmath>
+#include <span>
+
+#include "EngineGrafico/ProyeccionVista.h"
+#include "utils/Matematica.h"
+
+CajaLimiteCamara CajaLimiteCamara::De(const Limites& s, float abajo, float arriba) {
+  CajaLimiteCamara caja;
+  const Punto2 base[] = {{s.minX, s.minY}, {s.minX, s.maxY}, {s.maxX, s.maxY}, {s.maxX, s.minY}};
+  for (size_t i = 0; i < 4; ++i) {
+    caja.esquinas[i] = {base[i].x, base[i].y, arriba};
+    caja.esquinas[i + 4] = {base[i].x, base[i].y, abajo};
+  }
+  return caja;
+}
+
+Rect CajaLimiteCamara::EnVista(const ProyeccionVista& vista) const {
+  Punto2 menor = vista.Proyecta(esquinas[0]), mayor = menor;
+  for (const Vector3& e : esquinas) {
+    const Punto2 p = vista.Proyecta(e);
+    menor = {std::min(menor.x, p.x), std::min(menor.y, p.y)};
+    mayor = {std::max(mayor.x, p.x), std::max(mayor.y, p.y)};
+  }
+  const int x = mates::Suelo(menor.x), y = mates::Suelo(menor.y);
+  return {x, y, mates::Techo(mayor.x) - x, mates::Techo(mayor.y) - y};
+}
+
+// That of an upright cylinder which holds the top.
+Rect CajaLimiteCamara::EnVistaQueGira(const ProyeccionVista& vista, const Vector3& giro) const {
+  constexpr Angulo kInclinacion = mates::DeGrados(40);
+  const float seno = static_cast<float>(mates::SenoDe(kInclinacion)),
+              coseno = static_cast<float>(mates::CosenoDe(kInclinacion));
+  const auto arriba = std::span(esquinas).first<4>(), abajo = std::span(esquinas).last<4>();
+  float radio = 0;
+  for (const Vector3& e : arriba) radio = std::max(radio, std::hypot(e.x - giro.x, e.y - giro.y));
+  const float sobre = std::abs(std::ranges::max(arriba, {}, &Vector3::z).z - giro.z) * coseno,
+              bajo = std::abs(giro.z - std::ranges::min(abajo, {}, &Vector3::z).z) * coseno;
+  const Punto2 centro = vista.Proyecta(giro);
+  return {mates::AEntero(centro.x - radio), mates::AEntero(centro.y - (radio * seno + sobre)),
+          mates::AEntero(2 * radio), mates::AEntero(sobre + bajo + 2 * radio * seno)};
+}

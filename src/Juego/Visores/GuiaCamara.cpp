@@ -1,0 +1,78 @@
+#include "Juego/Visores/GuiaCamara.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+float MedioGiro(float grados) {  // -180 to 180
+  return grados > 180 ? grados - 360 : grados <= -180 ? grados + 360 : grados;
+}
+
+// Slower and slower in the last stretch.
+float Frena(float paso, float falta, float frenado) {
+  return falta > frenado ? paso : paso * (falta / frenado * 0.9f + 0.1f);
+}
+
+}  // namespace
+
+void SuavizadorValor::Fija(float hasta, int enPasos) {
+  objetivo = hasta;
+  previstos = enPasos;
+  pasos = 0;
+  terminado = false;
+}
+
+float SuavizadorValor::Paso(float ahora) {
+  const float d = enCirculo ? MedioGiro(objetivo - ahora) : objetivo - ahora, falta = std::abs(d);
+  if (pasos++ == 0) {
+    pasoMaximo = std::max(falta / static_cast<float>(previstos), pasoMinimo);
+    aceleracion = std::max({std::abs(paso), std::abs(paso - pasoMaximo), pasoMaximo}) / 3;
+    umbral = falta * 0.01f;
+    frenado = falta / 6;
+  }
+  if (falta <= umbral) {
+    terminado = true;
+    return ahora;
+  }
+  const float mayor = Frena(pasoMaximo, falta, frenado);
+  if (falta < mayor) return objetivo;
+  paso = std::clamp(std::clamp(d, -mayor, mayor), paso - aceleracion, paso + aceleracion);
+  return enCirculo ? MedioGiro(ahora + paso) : ahora + paso;
+}
+
+Punto2 SuavizadorPunto::Paso(Punto2 ahora, Punto2 objetivo) {
+  const Punto2 d = objetivo - ahora;
+  const float falta = std::sqrt(LongitudCuadrada(d));
+  const float pasoMaximo = falta / static_cast<float>(std::clamp(previstos - pasos++, 1, 1000));
+  if (falta < pasoMaximo / 2 || falta == 0) return ahora;
+  const float mayor = Frena(pasoMaximo, falta, pasoMaximo / 6);
+  if (falta < mayor) return objetivo;
+
+  const Punto2 cambio = d * (mayor / falta) - paso;
+  const float brusco = std::sqrt(LongitudCuadrada(cambio)), aceleracion = pasoMaximo / 3;
+  paso = paso + (brusco > aceleracion ? cambio * (aceleracion / brusco) : cambio);
+  return ahora + paso;
+}
+
+bool GuiaCamara::Actualiza(const VistaGuiada* zona, const Camara& ahora, Punto2 objetivo) {
+  if (!zona) return activa = false;
+  const std::pair cual{zona->escenario, zona->zona};
+  if (cual == zonaActual && !zona->sigueBicho) return activa;
+  zonaActual = cual;
+  activa = true;
+  const int pasos = std::clamp(static_cast<int>(MedioGiro(zona->giro - ahora.giro) * 0.2f), 10, 30);
+  giro.Fija(zona->giro, pasos);
+  inclinacion.Fija(zona->inclinacion, pasos);
+  zoom.Fija(zona->zoom, pasos);
+  punto.Fija(pasos);
+  Paso(ahora, objetivo);
+  return activa;
+}
+
+GuiaCamara::Camara GuiaCamara::Paso(const Camara& ahora, Punto2 objetivo) {
+  const Camara nueva{giro.Paso(ahora.giro), inclinacion.Paso(ahora.inclinacion), zoom.Paso(ahora.zoom),
+                     punto.Paso(ahora.centro, objetivo)};
+  activa = !giro.HaTerminado() || !inclinacion.HaTerminado() || !zoom.HaTerminado();
+  return nueva;
+}
