@@ -53,7 +53,8 @@ class GEObjeto3D {
   virtual void AvisaCambio() {}                    // the pictures are out of date
   virtual void PonCacheModo0(int /*entradas*/) {}  // keep so many, for a motion that repeats
   virtual void PonCacheDefecto() {}                // keep one for each view
-  virtual void PonEstela(bool /*si*/) {}           // leave a blurred trail
+  virtual void ReservaCapturas() {}                // leave a blurred trail from now on
+  virtual void LiberaCapturas() {}                 // or no longer
   virtual void SetResaltado(bool /*si*/) {}        // about to be painted in full quality
 
   int modo = 0;              // 0 to 3: plain, highlighted, in the mission's mood, both

@@ -76,6 +76,10 @@ bool Proyecta(const GEMalla3d& malla, const PosePartes3d& pose, VerticesVista3d&
   return alguno;
 }
 
+bool DeFrente(const VerticeVista& a, const VerticeVista& b, const VerticeVista& ultima) {
+  return (b.y - a.y) * (ultima.x - a.x) > (ultima.y - a.y) * (b.x - a.x);
+}
+
 }  // namespace
 
 bool GEModelo3d::Transforma(const PosePartes3d& pose, VerticesVista3d& salida, int fila,
@@ -104,11 +108,15 @@ void GEModelo3d::Dibuja(const ParametrosDibujo3d& p, const VerticesVista3d& vert
                         const VerticesVista3d* sombra, LienzoModelo& lienzo,
                         const OpcionesDibujo3d& o) const {
   std::vector<Esquina3d> cara;
-  // Collects a face's corners; false when one of them is hidden.
+  // Collects a face's corners; false when it is turned away, like half of them, or when a corner is hidden.
   const auto reune = [&](const FilaMalla& fila, const CaraMalla& c, const VerticesVista3d& v,
                          auto hazEsquina) {
+    const auto esquinas = fila.EsquinasDe(c);
+    if (esquinas.size() < 3 || !DeFrente(v.vertices[esquinas[0].vertice], v.vertices[esquinas[1].vertice],
+                                         v.vertices[esquinas.back().vertice]))
+      return false;
     cara.clear();
-    for (const EsquinaMalla& e : fila.EsquinasDe(c)) {
+    for (const EsquinaMalla& e : esquinas) {
       const VerticeVista& w = v.vertices[e.vertice];
       if (!w.visible) return false;
       cara.push_back(hazEsquina(e, w));
@@ -116,24 +124,29 @@ void GEModelo3d::Dibuja(const ParametrosDibujo3d& p, const VerticesVista3d& vert
     return true;
   };
 
-  if (sombra && p.filaSombra >= 0) {
-    const FilaMalla& fila = malla.filas[static_cast<size_t>(p.filaSombra)];
+  // The row that the vertices were made from.
+  const auto filaDe = [this](int i, const VerticesVista3d* v) -> const FilaMalla* {
+    if (!v || i < 0 || i >= static_cast<int>(malla.filas.size())) return nullptr;
+    const FilaMalla& fila = malla.filas[static_cast<size_t>(i)];
+    return fila.vertices.size() == v->vertices.size() ? &fila : nullptr;
+  };
+
+  if (const FilaMalla* fila = filaDe(p.filaSombra, sombra)) {
     const uint16_t color = Color565(p.colorSombra);
     const auto esquina = [](const EsquinaMalla&, const VerticeVista& w) {
       return Esquina3d{w.x, w.y, LienzoModelo::kFondoSombra, 0, 0, 0};
     };
-    for (const CaraMalla& c : fila.caras)
-      if (reune(fila, c, *sombra, esquina))
+    for (const CaraMalla& c : fila->caras)
+      if (reune(*fila, c, *sombra, esquina))
         RasterizaColor(lienzo.Hoja(), cara, color, PruebaTramo::EtiquetaEscribe);
   }
-  if (p.fila < 0) return;
-
-  const FilaMalla& fila = malla.filas[static_cast<size_t>(p.fila)];
-  const bool reflejos = !fila.normales.empty();
+  const FilaMalla* fila = filaDe(p.fila, &vertices);
+  if (!fila) return;
+  const bool reflejos = !fila->normales.empty();
   int antes = -1;
   Textura textura;
   Punto2 corre;
-  for (const CaraMalla& c : fila.caras) {
+  for (const CaraMalla& c : fila->caras) {
     int material = c.material;
     if (material >= 0 && material < static_cast<int>(p.otrosMateriales.size()))
       material = p.otrosMateriales[static_cast<size_t>(material)];
@@ -142,9 +155,11 @@ void GEModelo3d::Dibuja(const ParametrosDibujo3d& p, const VerticesVista3d& vert
       antes = material;
       textura = (*materiales)[material].GetTextura(o.filaPaleta);
       const auto d = o.modificador ? o.modificador->GetDesplazamiento(material) : std::nullopt;
-      corre = d ? Punto2{d->x / 4096 * static_cast<float>(textura.ancho - 1),
-                         d->y / 4096 * static_cast<float>(textura.alto - 1)}
-                : Punto2{};
+      // Tracks never stop counting how far they ran.
+      const auto texeles = [](float recorrido, int lado) {
+        return std::fmod(recorrido / 4096 * static_cast<float>(lado - 1), static_cast<float>(lado));
+      };
+      corre = d ? Punto2{texeles(d->x, textura.ancho), texeles(d->y, textura.alto)} : Punto2{};
     }
     const auto esquina = [&](const EsquinaMalla& e, const VerticeVista& w) {
       // Without a clipping height the level only has to lie above every threshold.
@@ -156,7 +171,7 @@ void GEModelo3d::Dibuja(const ParametrosDibujo3d& p, const VerticesVista3d& vert
                        (reflejos ? w.u : e.u) + corre.x,
                        (reflejos ? w.v : e.v) + corre.y};
     };
-    if (reune(fila, c, vertices, esquina))
+    if (reune(*fila, c, vertices, esquina))
       RasterizaTextura(lienzo.Hoja(), cara, textura, o.suave ? 2 : 0, PruebaTramo::EtiquetaEscribe);
   }
 }

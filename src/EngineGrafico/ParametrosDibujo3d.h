@@ -47,7 +47,6 @@ class ModificadorPose {
   virtual void ColocaParte(int parte, PoseParte& pose, const PoseParte* padre, const ParteMalla& malla,
                            const ParteMalla* mallaPadre) const;
 
-  // How far a material's texture is shifted, in 4096ths of its size; and whether any is.
-  virtual bool HayDesplazamientos() const { return false; }
+  // How far a material's texture is shifted, in 4096ths of its size.
   virtual std::optional<Punto2> GetDesplazamiento(int /*material*/) const { return std::nullopt; }
 };

@@ -78,9 +78,9 @@ TEST(GEAnimador3d, StartsWhereItIsTold) {
   EXPECT_EQ(a->Pista(0).indice, 1);
   EXPECT_TRUE(a->PonAnimacionPorNombre("f"));
   EXPECT_EQ(a->Pista(0).indice, 5);
-  a->PonFase(1);
+  a->PonPosicionRelativa(1);
   EXPECT_EQ(a->Pista(0).frame, 19);
-  EXPECT_EQ(a->GetFase(), 1);
+  EXPECT_EQ(a->GetPosicionRelativa(), 1);
   EXPECT_TRUE(a->PonAnimacionPorNombre("unknown"));
   EXPECT_EQ(a->Pista(0).indice, 0);
 }
@@ -113,7 +113,7 @@ TEST(GEAnimador3d, MixesTwoAnimations) {
   a->Avanza(3);
   EXPECT_EQ(a->parametros.peso, 0.25f);
   EXPECT_EQ(a->parametros.pistas[1].momento.frame, 3);
-  a->PonFase(0.5f);
+  a->PonPosicionRelativa(0.5f);
   EXPECT_EQ(a->Pista(1).frame, 9.5f);
   EXPECT_FALSE(a->PonDosAnimaciones(1, 9, 0.5f));
   EXPECT_EQ(a->parametros.pistas[1].canales, nullptr);

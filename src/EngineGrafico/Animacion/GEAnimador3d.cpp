@@ -105,17 +105,19 @@ void GEAnimador3d::PonFrame(float frame) {
   Refresca();
 }
 
-void GEAnimador3d::PonFase(float fase) {
+void GEAnimador3d::PonPosicionRelativa(float x) {
   for (size_t i = 0; i < 2; ++i) {
     const bool juntas = modo == Modo::Mezcla || (modo == Modo::Transicion && fundido == Fundido::EnFase);
     const Animacion3d* a = datos->animaciones.Get(pistas[i].indice);
     if (a && (i == 0 || juntas))
-      pistas[i].PonFrame(datos->animaciones, static_cast<float>(a->frames - 1) * fase);
+      pistas[i].PonFrame(datos->animaciones, static_cast<float>(a->frames - 1) * x);
   }
   Refresca();
 }
 
-float GEAnimador3d::GetFase() const { return Frames() > 1 ? pistas[0].frame / (Frames() - 1) : 0; }
+float GEAnimador3d::GetPosicionRelativa() const {
+  return Frames() > 1 ? pistas[0].frame / (Frames() - 1) : 0;
+}
 
 void GEAnimador3d::Avanza(float frames) {
   pistas[0].Avanza(datos->animaciones, frames);

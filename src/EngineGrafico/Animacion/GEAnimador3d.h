@@ -49,8 +49,8 @@ class GEAnimador3d {
   void QuitaPista2();  // ends a fade or a mix
 
   void PonFrame(float frame);
-  void PonFase(float fase);  // 0 to 1, from the first frame to the last
-  float GetFase() const;
+  void PonPosicionRelativa(float x);  // 0 to 1, from the first frame to the last
+  float GetPosicionRelativa() const;
 
   void Avanza(float frames);
   void AvanzaFundido();  // one step, after each Avanza
