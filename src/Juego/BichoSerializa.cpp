@@ -25,7 +25,9 @@ void Bicho::Serializa(FlujoMemoria& flujo) {
   if (escenario < -1 || escenario >= mundo->NumeroEscenarios())
     flujo.Falla("an entity in a scenario that isn't there");
   flujo.Campos(estadoFisico, tipoColision, tipo, bandoInicial, bando, radioManejo);
-  flujo.Campos(categorias, enMundo, porEliminar, marcaConsulta);
+  if (tipo < TipoBicho::NULO || static_cast<int>(tipo) >= kNumTiposBicho)
+    flujo.Falla("an entity of a kind that there isn't");
+  flujo.Campos(categorias, marcaConsulta);
   flujo.Campos(mascaraInterfaz, clasesUso, clasesRecogida, clasesMontura, conducibles, marcas, estado);
   flujo.Campos(atencion.marcado, atencion.cuentas[0], atencion.cuentas[1], atencion.cuentas[2]);
 

@@ -2,7 +2,10 @@
 #pragma once
 
 #include <algorithm>
+#include <cstdint>
 #include <vector>
+
+#include "utils/FlujoMemoria.h"
 
 // Keeps the order in which members joined; it is part of the simulation. Does not own them.
 template <class T>
@@ -12,41 +15,48 @@ class ConjuntoDiferido {
 
   // One that never got in leaves no trace, so it may be deleted at once.
   void Quita(T* t) {
-    std::erase_if(cambios, [t](const Cambio& c) { return c.quien == t && c.entra; });
-    if (EsMiembro(t)) cambios.push_back({t, false});
+    if (!cambios.empty()) std::erase_if(cambios, [t](const Cambio& c) { return c.quien == t && c.entra; });
+    if (std::find(miembros.begin(), miembros.end(), t) != miembros.end()) cambios.push_back({t, false});
   }
 
   // Never during a walk.
-  void Aplica() {
-    for (const Cambio& c : cambios)
-      if (c.entra)
-        miembros.push_back(c.quien);
-      else
-        std::erase(miembros, c.quien);
-    cambios.clear();
-  }
+  void Aplica() { Aplica(cambios.size()); }
 
   // Takes out one that is about to be deleted, at once. Never during a walk.
   void Olvida(T* t) {
     std::erase(miembros, t);
-    std::erase_if(cambios, [t](const Cambio& c) { return c.quien == t; });
+    if (!cambios.empty()) std::erase_if(cambios, [t](const Cambio& c) { return c.quien == t; });
   }
 
-  // Once the waiting changes are applied.
-  bool Contiene(const T* t) const {
-    const auto ultimo =
-        std::find_if(cambios.rbegin(), cambios.rend(), [t](const Cambio& c) { return c.quien == t; });
-    return ultimo != cambios.rend() ? ultimo->entra : EsMiembro(t);
+  // In saved games the changes that wait stay what they are. mueve(T*&) saves or loads one reference; who
+  // can't be found any more is left out.
+  template <class Mueve>
+  void Serializa(FlujoMemoria& flujo, Mueve mueve) {
+    miembros.resize(flujo.Cuenta(miembros.size(), sizeof(uint32_t)));
+    for (T*& t : miembros) mueve(t);
+    cambios.resize(flujo.Cuenta(cambios.size(), sizeof(uint32_t) + 1));
+    for (Cambio& c : cambios) {
+      mueve(c.quien);
+      flujo.Campo(c.entra);
+    }
+    if (flujo.Guarda()) return;
+    std::erase(miembros, nullptr);
+    std::erase_if(cambios, [](const Cambio& c) { return !c.quien; });
+  }
+  // The same for the set that owns its members: whoever made them again has added them in the order of Todos,
+  // so all that has to be known is how many are in.
+  void SerializaPendientes(FlujoMemoria& flujo) {
+    uint32_t dentro = static_cast<uint32_t>(miembros.size());
+    flujo.Campo(dentro);
+    if (!flujo.Guarda()) Aplica(std::min<size_t>(dentro, cambios.size()));
   }
 
-  // The first member, or else the first that is about to join, for which it holds.
-  template <class Cumple>
-  T* Busca(Cumple cumple) const {
-    for (T* t : miembros)
-      if (cumple(*t)) return t;
+  // The members, and behind them those who are about to join.
+  std::vector<T*> Todos() const {
+    std::vector<T*> todos = miembros;
     for (const Cambio& c : cambios)
-      if (c.entra && cumple(*c.quien)) return c.quien;
-    return nullptr;
+      if (c.entra) todos.push_back(c.quien);
+    return todos;
   }
 
   size_t size() const { return miembros.size(); }
@@ -59,8 +69,14 @@ class ConjuntoDiferido {
     bool entra;
   };
 
-  bool EsMiembro(const T* t) const {
-    return std::find(miembros.begin(), miembros.end(), t) != miembros.end();
+  void Aplica(size_t cuantos) {
+    const auto fin = cambios.begin() + static_cast<std::ptrdiff_t>(cuantos);
+    for (auto c = cambios.begin(); c != fin; ++c)
+      if (c->entra)
+        miembros.push_back(c->quien);
+      else
+        std::erase(miembros, c->quien);
+    cambios.erase(cambios.begin(), fin);
   }
 
   std::vector<T*> miembros;

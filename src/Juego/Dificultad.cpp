@@ -34,4 +34,6 @@ std::string TextoDificultad(int dificultad) {
 
 int DificultadActual() { return gestorPerfiles ? gestorPerfiles->Dificultad() : 0; }
 
-void SetDificultadActual(int dificultad) { gestorPerfiles->SetDificultad(dificultad); }
+void SetDificultadActual(int dificultad) {
+  if (gestorPerfiles) gestorPerfiles->SetDificultad(dificultad);
+}

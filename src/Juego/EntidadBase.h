@@ -12,5 +12,5 @@ class EntidadBase : public Referible {
   virtual ~EntidadBase() = default;
   virtual void Mensaje(CodigoMensaje codigo, ParametroMensaje parametro = {}) = 0;
 
-  Nombre32 token;  // its name in mission data, scripts and saved games
+  Nombre32 token;  // its name in mission data, scripts and saved games; fixed while the world holds it
 };

@@ -3,21 +3,26 @@
 #include <algorithm>
 #include <bit>
 
+#include "Juego/Area.h"
 #include "Juego/Bicho.h"
 #include "Juego/Ente.h"
 #include "Juego/Escenario.h"
+#include "Juego/ObjetoEspecial.h"
+#include "Juego/RejillaEscenario.h"
 
 Mundo* mundo = nullptr;
 
 Mundo::Mundo() = default;
 
 Mundo::~Mundo() {
+  VaciaRejillas();
   bichos.Aplica();
   while (bichos.size()) Destruye(*bichos.begin());
 }
 
 Bicho& Mundo::AnadeBicho(std::unique_ptr<Bicho> bicho) {
   bicho->enMundo = true;
+  indice.Anade(*bicho);
   bichos.Anade(bicho.get());
   return *bicho.release();
 }
@@ -29,9 +34,12 @@ void Mundo::EliminaBicho(Bicho& bicho) {
 }
 
 void Mundo::Destruye(Bicho* bicho) {
+  indice.Quita(*bicho);
   bichos.Olvida(bicho);
   for (auto& conjunto : conjuntos) conjunto.Olvida(bicho);
   for (auto* conjunto : {&aliados, &alemanes, &iniciados}) conjunto->Olvida(bicho);
+  for (auto* lista : {&enRejilla, &puertasSector, &protegidos}) std::erase(*lista, bicho);
+  for (auto& escenario : escenarios) escenario->Rejilla().Olvida(*bicho);
   delete bicho;
 }
 
@@ -44,6 +52,13 @@ bool Mundo::AnadeEnte(std::unique_ptr<Ente> ente) {
 void Mundo::EliminaEnte(Ente& ente) {
   if (std::find(entesPorEliminar.begin(), entesPorEliminar.end(), &ente) == entesPorEliminar.end())
     entesPorEliminar.push_back(&ente);
+}
+
+Area& Mundo::AnadeArea(std::unique_ptr<Area> area) { return *areas.emplace_back(std::move(area)); }
+
+ObjetoEspecial& Mundo::AnadeObjetoEspecial(std::unique_ptr<ObjetoEspecial> objeto) {
+  objeto->id = siguienteIdObjeto++;
+  return *objetosEspeciales.emplace_back(std::move(objeto));
 }
 
 void Mundo::EliminaPendientes() {
@@ -95,10 +110,6 @@ void Mundo::SaleDeBando(Bicho& bicho) {
   alemanes.Quita(&bicho);
 }
 
-Bicho* Mundo::BuscaBichoPorToken(std::string_view token) const {
-  return bichos.Busca([token](const Bicho& bicho) { return IgualSinCaja(bicho.token, token); });
-}
-
 Ente* Mundo::BuscaEntePorToken(std::string_view token) const {
   for (const auto& ente : entes)
     if (ente->token == token) return ente.get();
@@ -110,13 +121,26 @@ EntidadBase* Mundo::BuscaPorToken(std::string_view token) const {
   return BuscaBichoPorToken(token);
 }
 
+Area* Mundo::BuscaArea(std::string_view nombre) const {
+  for (const auto& area : areas)
+    if (area->nombre == nombre) return area.get();
+  return nullptr;
+}
+
+ObjetoEspecial* Mundo::BuscaObjetoEspecial(int32_t id) const {
+  for (const auto& objeto : objetosEspeciales)
+    if (objeto->id == id) return objeto.get();
+  return nullptr;
+}
+
 Escenario& Mundo::AnadeEscenario(std::unique_ptr<Escenario> escenario) {
   escenario->indice = NumeroEscenarios();
+  presencia.push_back(0);
   return *escenarios.emplace_back(std::move(escenario));
 }
 
-Escenario* Mundo::GetEscenario(int indice) const {
-  return indice >= 0 && indice < NumeroEscenarios() ? escenarios[static_cast<size_t>(indice)].get() : nullptr;
+Escenario* Mundo::GetEscenario(int i) const {
+  return i >= 0 && i < NumeroEscenarios() ? escenarios[static_cast<size_t>(i)].get() : nullptr;
 }
 
 int Mundo::IndiceEscenario(std::string_view nombre) const {
@@ -125,12 +149,10 @@ int Mundo::IndiceEscenario(std::string_view nombre) const {
   return -1;
 }
 
-void Mundo::NuevaMarcaBichos() {
-  if (++marcaBichos) return;
-  for (Bicho* bicho : bichos) bicho->marcaConsulta = 0;
-  marcaBichos = 1;
+uint64_t Mundo::MarcasPresentes(int escenario) const {
+  return GetEscenario(escenario) ? presencia[static_cast<size_t>(escenario)] : 0;
 }
 
-void Mundo::Marca(Bicho& bicho) const { bicho.marcaConsulta = marcaBichos; }
-
-bool Mundo::Marcado(const Bicho& bicho) const { return bicho.marcaConsulta == marcaBichos; }
+void Mundo::VaciaRejillas() {
+  for (auto& escenario : escenarios) escenario->Rejilla().Vacia();
+}

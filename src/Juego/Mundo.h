@@ -2,33 +2,54 @@
 #pragma once
 
 #include <array>
+#include <bitset>
 #include <cstdint>
 #include <memory>
+#include <span>
+#include <string>
 #include <string_view>
 #include <vector>
 
 #include "Juego/CodigosBicho.h"
 #include "Juego/ConjuntoDiferido.h"
+#include "Juego/GestorCambiosSectores.h"
+#include "Juego/IndiceTokens.h"
+#include "Juego/TipoBicho.h"
+#include "utils/Tipos.h"
 
+class Area;
 class Bicho;
+class ElementoNotacion;
 class EntidadBase;
 class Ente;
 class Escenario;
+class ObjetoEspecial;
+class SeccionMundo;
 
 class Mundo {
  public:
   Mundo();
   ~Mundo();
 
+  // --- Its life: a new world is loaded once, from the mission or from a saved game, and then ticked ---
+
+  // False, and reported, when something fails; the world is then only good to be deleted.
+  bool Carga(SeccionMundo& seccion);
+  void Serializa(FlujoMemoria& flujo);
+  void RestauraTrasCarga();  // after a saved game was read without an error
+  void Actualiza();          // once a tick
+
   // --- Who lives here. Only the world deletes them. ---
 
-  // Finders know a new entity at once; walks of the sets meet it from the next AplicaCambios on.
+  // Finders know a new entity at once; walks of the sets meet it from the end of the tick on.
   Bicho& AnadeBicho(std::unique_ptr<Bicho> bicho);
-  // Deleted by the next EliminaPendientes; until then it lives on and stays in every set.
+  // Deleted at the end of the tick; until then it lives on and stays in every set.
   void EliminaBicho(Bicho& bicho);
   // False, and the entity is gone, when one of that name is here already.
   bool AnadeEnte(std::unique_ptr<Ente> ente);
   void EliminaEnte(Ente& ente);
+  Area& AnadeArea(std::unique_ptr<Area> area);
+  ObjetoEspecial& AnadeObjetoEspecial(std::unique_ptr<ObjetoEspecial> objeto);  // deleted once it has ended
 
   // The end of a tick, in this order, when nobody walks a set any more.
   void EliminaPendientes();
@@ -52,35 +73,114 @@ class Mundo {
   void QuitaIniciado(Bicho& bicho) { iniciados.Quita(&bicho); }
 
   // --- Finders; null when there is none. Tokens of entities are compared without regard to case. ---
-  Bicho* BuscaBichoPorToken(std::string_view token) const;
+  Bicho* BuscaBichoPorToken(std::string_view token) const { return indice.Busca(token); }
+  Bicho* BuscaBichoGuardado(std::string_view token) const { return indice.BuscaExacto(token); }
   Ente* BuscaEntePorToken(std::string_view token) const;
   EntidadBase* BuscaPorToken(std::string_view token) const;  // a light entity first
+  Area* BuscaArea(std::string_view nombre) const;
+  ObjetoEspecial* BuscaObjetoEspecial(int32_t id) const;
 
   // --- Scenarios, by their index ---
   Escenario& AnadeEscenario(std::unique_ptr<Escenario> escenario);
   int NumeroEscenarios() const { return static_cast<int>(escenarios.size()); }
-  Escenario* GetEscenario(int indice) const;           // null out of range, so for -1 too
+  Escenario* GetEscenario(int i) const;                // null out of range, so for -1 too
   int IndiceEscenario(std::string_view nombre) const;  // in any letter case; -1 when unknown
   Escenario* BuscaEscenarioPorNombre(std::string_view nombre) const {
     return GetEscenario(IndiceEscenario(nombre));
   }
+  // The marks (Bicho::Marca) of all who can be seen there: who watches needn't look where nobody matters.
+  uint64_t MarcasPresentes(int escenario) const;
+  void VaciaRejillas();
+  GestorCambiosSectores cambiosSectores;
 
   // --- Queries that count each entity once: start one, then mark whom it has counted ---
   void NuevaMarcaBichos();
   void Marca(Bicho& bicho) const;
   bool Marcado(const Bicho& bicho) const;
+  // Those in the grid cells that the way crosses, cell by cell, and not marked yet.
+  std::vector<Bicho*> BichosEnSegmento(Punto2 desde, Punto2 hasta, Escenario& escenario) const;
+  // Those that can be selected and have one of the options of Bicho::mascaraInterfaz, roughly in that
+  // direction.
+  std::vector<Bicho*> BichosEnDireccion(const Vector3& punto, int escenario, Angulo direccion,
+                                        uint32_t mascara) const;
+
+  // --- Registers that behaviours fill ---
+  // Things with a body that the run-over manager finds through the scenario's grid: bombs and mines.
+  void AnadeBichoARejilla(Bicho& bicho);
+  void QuitaBichoDeRejilla(Bicho& bicho);
+  // The door that stands in a sector.
+  void AnadeBichoEscenario(Bicho& puerta);
+  void QuitaBichoEscenario(Bicho& puerta) { std::erase(puertasSector, &puerta); }
+  Bicho* BichoEnSector(const Sector& sector) const;
+  // Near these no explosive may be used.
+  void AnadeProtegido(Bicho& bicho);
+  const std::vector<Bicho*>& Protegidos() const { return protegidos; }
+  // The kinds of things that the squad has had in its hands.
+  void MarcaTipoObjeto(TipoBicho tipo);  // the profile remembers it too
+  void PonTipoObjeto(TipoBicho tipo) { tiposObjeto.set(static_cast<size_t>(tipo)); }
+  bool TieneTipoObjeto(TipoBicho tipo) const { return tiposObjeto[static_cast<size_t>(tipo)]; }
+
+  void OcultaBichosEnZona(const Escenario& escenario, int zona);
+
+  // --- What the mission sets ---
+  enum class ColorVista { AlemanCerca, AlemanLejos, AlemanFoco, AliadoCerca, AliadoLejos, AliadoFoco };
+  uint16_t GetColorVista(ColorVista cual) const { return coloresVista[static_cast<size_t>(cual)]; }
+  bool EnCombate() const { return enCombate; }
+  bool Infiltracion() const { return infiltracion; }
+  bool PintaPiesEnOrilla() const { return piesEnOrilla; }
+  const std::string& CarpetaMision() const { return carpeta; }
 
  private:
+  static constexpr size_t kNumTiposObjeto = 130;
+
+  // --- Loading ---
+  bool AbreEscenario(std::string_view nombre, const std::string& fichero);
+  bool LeeEscenarios(const ElementoNotacion& lista, const SeccionMundo& seccion);
+  bool LeeBichos(const ElementoNotacion& lista);
+  bool LeeListasBicho(const ElementoNotacion& definicion, Bicho& bicho);
+  bool LeeEntes(const ElementoNotacion& lista);
+  bool LeeObjetosEspeciales(const ElementoNotacion& lista);
+  void PreparaMundo();
+
+  // --- The tick ---
+  void ActualizaPresencia();
+  void ActualizaZonas();
+  void LlenaRejillas();
+  void ActualizaBichos();
+  void ActualizaEntes();
+  void ActualizaObjetosEspeciales();
+
+  // --- Saved games ---
+  void SerializaTokens(FlujoMemoria& flujo);
+  void SerializaAjustes(FlujoMemoria& flujo);
+  void SerializaEscenarios(FlujoMemoria& flujo);
+  void SerializaListaBichos(FlujoMemoria& flujo);
+  void SerializaListaEntes(FlujoMemoria& flujo);
+  void SerializaEscena(FlujoMemoria& flujo);
+  void SerializaRegistros(FlujoMemoria& flujo);
+
   void Destruye(Bicho* bicho);
 
   std::vector<std::unique_ptr<Escenario>> escenarios;
+  std::vector<uint64_t> presencia;  // by scenario
+
   ConjuntoDiferido<Bicho> bichos;  // owns them
+  IndiceTokens indice;
   std::array<ConjuntoDiferido<Bicho>, kNumCategorias> conjuntos;
   ConjuntoDiferido<Bicho> aliados, alemanes, iniciados;
-  std::vector<Bicho*> porEliminar;
+  std::vector<Bicho*> porEliminar, enRejilla, puertasSector, protegidos;
+  uint32_t marcaBichos = 1;
+
   std::vector<std::unique_ptr<Ente>> entes;
   std::vector<Ente*> entesPorEliminar;
-  uint32_t marcaBichos = 1;
+  std::vector<std::unique_ptr<Area>> areas;
+  std::vector<std::unique_ptr<ObjetoEspecial>> objetosEspeciales;
+  int32_t siguienteIdObjeto = 0;
+
+  std::bitset<kNumTiposObjeto> tiposObjeto;
+  std::array<uint16_t, 6> coloresVista{0x11C3, 0x1101, 0xF81F, 0x5181, 0x3943, 0xF81F};
+  bool enCombate = false, infiltracion = true, piesEnOrilla = true;
+  std::string carpeta;
 };
 
 // Null while no mission runs. Cleared after the world is gone, whose members still use it as they go.

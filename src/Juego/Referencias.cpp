@@ -15,12 +15,12 @@ static Entidad* PorToken(FlujoMemoria& flujo, Entidad* entidad, Busca busca) {
   return token.Vacio() ? nullptr : busca(token.Vista());
 }
 
-// Tokens may differ in letter case only, so the exact one goes first; others were written by hand.
 void SerializaRef(FlujoMemoria& flujo, Bicho*& bicho) {
-  bicho = PorToken(flujo, bicho, [](std::string_view token) {
-    Bicho* exacto = mundo->Bichos().Busca([token](const Bicho& b) { return b.token == token; });
-    return exacto ? exacto : mundo->BuscaBichoPorToken(token);
-  });
+  bicho = PorToken(flujo, bicho, [](std::string_view token) { return mundo->BuscaBichoGuardado(token); });
+}
+
+void SerializaRef(FlujoMemoria& flujo, Ente*& ente) {
+  ente = PorToken(flujo, ente, [](std::string_view token) { return mundo->BuscaEntePorToken(token); });
 }
 
 void SerializaRef(FlujoMemoria& flujo, Ref<Bicho>& bicho) {
@@ -30,8 +30,8 @@ void SerializaRef(FlujoMemoria& flujo, Ref<Bicho>& bicho) {
 }
 
 void SerializaRef(FlujoMemoria& flujo, Ref<Ente>& ente) {
-  Ente* e =
-      PorToken(flujo, ente.Get(), [](std::string_view token) { return mundo->BuscaEntePorToken(token); });
+  Ente* e = ente;
+  SerializaRef(flujo, e);
   if (!flujo.Guarda()) ente = e;
 }
 

@@ -12,6 +12,7 @@ struct BordeSector;
 // A token that nobody bears any more reads as null; an index that names nothing fails the load.
 void SerializaRef(FlujoMemoria& flujo, Bicho*& bicho);
 void SerializaRef(FlujoMemoria& flujo, Ref<Bicho>& bicho);
+void SerializaRef(FlujoMemoria& flujo, Ente*& ente);
 void SerializaRef(FlujoMemoria& flujo, Ref<Ente>& ente);
 void SerializaRef(FlujoMemoria& flujo, Sector*& sector);
 void SerializaRef(FlujoMemoria& flujo, BordeSector*& borde);

@@ -71,8 +71,15 @@ void FlujoMemoria::Etiqueta(std::string_view cuatro) {
     Falla("the record " + std::string(cuatro) + " is missing");
 }
 
-void FlujoMemoria::Falla(std::string m) {
-  if (motivo.empty()) motivo = std::move(m);
+void FlujoMemoria::Elemento(std::string_view clase, std::string_view nombre) {
+  elemento.assign(clase);
+  if (!nombre.empty()) elemento.append(" ").append(nombre);
+}
+
+void FlujoMemoria::Falla(std::string_view m) {
+  if (Fallo()) return;
+  if (!elemento.empty()) motivo.append(elemento).append(": ");
+  motivo.append(m);
 }
 
 void FlujoEscritura::Bytes(void* origen, size_t n) {

@@ -63,13 +63,16 @@ class FlujoMemoria {
   // Four letters that head a record; others on loading are a failure.
   void Etiqueta(std::string_view cuatro);
 
+  // Names the record at hand for the report of a failure in it: "entity GUARD1".
+  void Elemento(std::string_view clase, std::string_view nombre = {});
+
   // The first reason given stays.
-  void Falla(std::string motivo);
+  void Falla(std::string_view motivo);
   bool Fallo() const { return !motivo.empty(); }
   const std::string& Motivo() const { return motivo; }
 
  private:
-  std::string motivo;
+  std::string elemento, motivo;
 };
 
 class FlujoEscritura final : public FlujoMemoria {

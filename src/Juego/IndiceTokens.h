@@ -1,0 +1,24 @@
+// Finds the world's entities by their names, however many there are.
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <unordered_map>
+#include <vector>
+
+class Bicho;
+
+// Whatever the letter case. Of several with one name the one that came first counts.
+class IndiceTokens {
+ public:
+  void Anade(Bicho& bicho);
+  void Quita(Bicho& bicho);
+
+  Bicho* Busca(std::string_view token) const;        // null when there is none
+  Bicho* BuscaExacto(std::string_view token) const;  // one written just so goes first
+
+ private:
+  const std::vector<Bicho*>& Tocayos(std::string_view token) const;
+
+  std::unordered_map<std::string, std::vector<Bicho*>> porNombre;  // in capitals
+};

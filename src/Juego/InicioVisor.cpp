@@ -1,0 +1,24 @@
+#include "Juego/InicioVisor.h"
+
+#include "Juego/Mundo.h"
+#include "utils/ElementoNotacion.h"
+#include "utils/FlujoMemoria.h"
+
+bool InicioVisor::Lee(const ElementoNotacion& s) {
+  escenario = mundo->IndiceEscenario(s.GetCadena("ESC"));
+  punto = s.GetVector3("XYZ");
+  camara = s.GetEntero("CAMARA", -1);
+  if (s.Tiene("INCLINACION")) inclinacion = s.GetReal("INCLINACION");
+  if (s.Tiene("ANGULO")) angulo = s.GetReal("ANGULO");
+  return s.Tiene("ESC");
+}
+
+void InicioVisor::Serializa(FlujoMemoria& flujo) {
+  flujo.Campos(escenario, punto, camara);
+  for (std::optional<float>* grados : {&inclinacion, &angulo}) {
+    bool dado = grados->has_value();
+    float valor = grados->value_or(0);
+    flujo.Campos(dado, valor);
+    if (!flujo.Guarda() && dado) *grados = valor;
+  }
+}

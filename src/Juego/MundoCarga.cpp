@@ -1,0 +1,195 @@
+// Builds the world from the section MUNDO of its mission.
+#include "Juego/Bicho.h"
+#include "Juego/CargadorEscenarios.h"
+#include "Juego/Dificultad.h"
+#include "Juego/Ente.h"
+#include "Juego/Escenario.h"
+#include "Juego/Mundo.h"
+#include "Juego/ObjetoEspecial.h"
+#include "Juego/Registros.h"
+#include "Juego/SeccionMundo.h"
+#include "LibreriaGrafica/Pixel565.h"
+#include "utils/Informe.h"
+
+namespace {
+
+using Elemento = const ElementoNotacion&;
+
+constexpr std::array<std::string_view, 6> kClavesColorVista{
+    "COLORVISTAALEMANCERCA", "COLORVISTAALEMANLEJOS", "COLORVISTAALEMANRANGOFOCO",
+    "COLORVISTAALIADOCERCA", "COLORVISTAALIADOLEJOS", "COLORVISTAALIADORANGOFOCO"};
+
+constexpr std::array<std::string_view, kNumCategorias> kPalabrasListas{"SELE", "SELP", "VISI", "CHOC", "OCLU",
+                                                                       "ESQU", "EJEC", "FLAS", "FLAE"};
+
+// A list of red, green and blue.
+std::optional<uint16_t> LeeColor(const ElementoNotacion* e) {
+  if (!e || e->NumHijos() != 3) return std::nullopt;
+  const auto canal = [e](int i) { return e->GetHijoPorIndice(i)->ComoEntero() & 0xFF; };
+  return Color565(canal(0), canal(1), canal(2));
+}
+
+bool EsNocturno(Elemento mision, std::string_view escenario) {
+  const ElementoNotacion* especiales = mision.GetHijo("ESPECIAL_ESCENARIOS");
+  for (int i = 0; especiales && i < especiales->NumHijos(); ++i)
+    if (Elemento especial = *especiales->GetHijoPorIndice(i); especial.GetCadena("NOMBRE") == escenario)
+      return especial.GetBool("NOCTURNO");
+  return false;
+}
+
+bool EsDeEstaDificultad(Elemento definicion) {
+  const ElementoNotacion* solo = definicion.GetHijo("SOLOENDIFICULTAD");
+  if (!solo || !solo->NumHijos()) return true;
+  for (int i = 0; i < solo->NumHijos(); ++i)
+    if (IndiceDificultad(solo->GetHijoPorIndice(i)->ComoTexto()) == DificultadActual()) return true;
+  return false;
+}
+
+}  // namespace
+
+bool Mundo::Carga(SeccionMundo& s) {
+  using enum Origen;
+  carpeta = s.Carpeta();
+  s.SinEscribir(Mision, "MODIF_DAT_POST_INIT");
+  s.SinEscribir(Mision, "DATOS_LUZAMBIENTE");
+  enCombate = s.Mision().GetBool("ENCOMBATE");
+  s.Lee(Ambas, "ESCENARIOS", [&](Elemento e) { return LeeEscenarios(e, s); });
+  if (escenarios.empty()) s.Falla("ESCENARIOS", "names no scenario");
+  s.SinEscribir(Mision, "ZONASFLOTANTES");
+  s.SinEscribir(Mision, "RAILES_NUEVOS");
+  s.SinEscribir(BaseOMision, "EXIT_POINTS");
+  s.SinEscribir(BaseOMision, "CABLES");
+  s.SinEscribir(Mision, "PAREDES_GOLPEABLES");
+  for (size_t i = 0; i < kClavesColorVista.size(); ++i)
+    if (const auto color = LeeColor(s.Mision().GetHijo(kClavesColorVista[i]))) coloresVista[i] = *color;
+  s.SinEscribir(Mision, "GESTOR_CARCELES");
+  s.SinEscribir(Mision, "PUNTOS_HUIDA_DISIMULO");
+  s.SinEscribir(Mision, "GESTOR_PUNTOS_HUIDA_DENTRO_DEL_MAPA");
+  s.Lee(Ambas, "BICHOS", [&](Elemento e) { return LeeBichos(e); });
+  s.SinEscribir(Base, "TRANSFERS_HERMANOS");
+  s.Lee(Mision, "ENTES", [&](Elemento e) { return LeeEntes(e); });
+  s.SeOmite(Mision, "INTENDENCIA");
+  s.SeOmite(Mision, "ZONAS_PERDIDAS_ALEMANES");
+  s.SeOmite(Mision, "SONIDOSAMBIENTE");
+  s.SinEscribir(Base, "FACHADAS");
+  s.SinEscribir(Mision, "MAPA_INVASION");
+  s.SinEscribir(Mision, "BANCOPOSICIONES");
+  s.SinEscribir(Mision, "FILE_GRUPOS_SCRIPT");
+  s.SinEscribir(Mision, "GRUPOS_SCRIPT");
+  s.SeOmite(Mision, "PARTICULAS");
+  s.SinEscribir(Mision, "DETECTORES_EXPLOSION");
+  s.SinEscribir(BaseOMision, "FAROLAS");
+  s.Lee(Mision, "CHUMINADAS", [&](Elemento e) { return LeeObjetosEspeciales(e); });
+  s.SinEscribir(Mision, "HUELLAS");
+  piesEnOrilla = s.Mision().GetBool("PINTAR_ALIAS_PIES_BICHOS_EN_ORILLA", true);
+  infiltracion = s.Mision().GetBool("INFILTRACION", true);
+  s.SinEscribir(BaseOMision, "AUTOTRANSFERS");
+  s.SinEscribir(Mision, "DESTROZOS_LOGICOS");
+  s.SinEscribir(Mision, "DESTROZOS_GRAFICOS");
+  s.SinEscribir(Mision, "LINEAS_PAREDES_ROMPIBLES");
+  s.SinEscribir(Mision, "SCRIPTS_EVENTOS_DESTRUCCION");
+  s.SinEscribir(Mision, "FUERA_DE_JUEGO");
+  if (s.Fallo()) return false;
+  PreparaMundo();
+  return true;
+}
+
+void Mundo::PreparaMundo() {
+  AplicaCambios();
+  for (Bicho* bicho : bichos) bicho->IniciaEnMundo();
+  for (size_t i = 0, n = entes.size(); i < n; ++i) entes[i]->Reinicia();
+}
+
+bool Mundo::AbreEscenario(std::string_view nombre, const std::string& fichero) {
+  auto escenario = CargaEscenario(fichero);
+  if (!escenario) return false;
+  escenario->nombre = nombre;
+  escenario->fichero = fichero;
+  AnadeEscenario(std::move(escenario));
+  return true;
+}
+
+bool Mundo::LeeEscenarios(Elemento lista, const SeccionMundo& seccion) {
+  for (int i = 0; i < lista.NumHijos(); ++i) {
+    Elemento e = *lista.GetHijoPorIndice(i);
+    const std::string nombre = e.GetCadena("NOMBRE");
+    const auto falla = [&nombre](const char* motivo) {
+      Informa(Gravedad::Error, "scenario %s: %s", nombre.c_str(), motivo);
+      return false;
+    };
+    if (nombre.empty()) return falla("NOMBRE is missing");
+    if (e.GetBool("PAREDESSOLIDAS_FINALMUNDO") || e.GetBool("PAREDESSOLIDAS_GOLPEABLES"))
+      return falla("solid walls aren't written yet");
+    std::string sectores;
+    if (EsNocturno(seccion.Mision(), nombre)) sectores = e.GetCadena("SECTORES_NOCHE");
+    if (sectores.empty()) sectores = e.GetCadena("SECTORES");
+    if (sectores.empty()) return falla("SECTORES names no file");
+    if (!AbreEscenario(nombre, carpeta + sectores)) return falla("its ground can't be read");
+  }
+  return true;
+}
+
+bool Mundo::LeeBichos(Elemento lista) {
+  for (int i = 0; i < lista.NumHijos(); ++i) {
+    Elemento definicion = *lista.GetHijoPorIndice(i);
+    if (!EsDeEstaDificultad(definicion)) continue;
+    if (const Nombre32 token = definicion.GetNombre32("TOKEN"); BuscaBichoPorToken(token)) {
+      Informa(Gravedad::Aviso, "entity %s: there is one of that name already; the later one is left out",
+              token.c_str());
+      continue;
+    }
+    auto bicho = std::make_unique<Bicho>();
+    if (!bicho->Carga(definicion) || !LeeListasBicho(definicion, AnadeBicho(std::move(bicho)))) return false;
+  }
+  return true;
+}
+
+bool Mundo::LeeListasBicho(Elemento definicion, Bicho& bicho) {
+  const ElementoNotacion* listas = definicion.GetHijo("LISTAS");
+  for (int i = 0; listas && i < listas->NumHijos(); ++i) {
+    Elemento palabra = *listas->GetHijoPorIndice(i);
+    if (!palabra.EsTexto()) {
+      Informa(Gravedad::Error, "entity %s: LISTAS holds something that is no word", bicho.token.c_str());
+      return false;
+    }
+    for (size_t j = 0; j < kPalabrasListas.size(); ++j)
+      if (palabra.ComoTexto() == kPalabrasListas[j]) RegistraBicho(bicho, static_cast<uint16_t>(1 << j));
+  }
+  return true;
+}
+
+// The entries of a list are ( ClassName [ definition ] ). An unknown class is left out, as mission files rely
+// on; one that isn't written yet is a failure.
+bool Mundo::LeeEntes(Elemento lista) {
+  for (int i = 0; i < lista.NumHijos(); ++i) {
+    const ElementoNotacion* clase = lista.GetHijoPorIndice(i)->GetHijoPorIndice(0);
+    const ElementoNotacion* definicion = lista.GetHijoPorIndice(i)->GetHijoPorIndice(1);
+    const std::string nombre(clase ? clase->ComoTexto() : "Desconocido");
+    if (clase && !RegistroEntes::BuscaClase(nombre)) continue;
+    auto ente = RegistroEntes::CreaPorNombre(nombre);
+    if (!ente || !definicion || !ente->Carga(*definicion)) {
+      Informa(Gravedad::Error, "light entity %d, %s: %s", i, nombre.c_str(),
+              clase && !ente ? "isn't written yet" : "can't be read");
+      return false;
+    }
+    AnadeEnte(std::move(ente));
+  }
+  return true;
+}
+
+bool Mundo::LeeObjetosEspeciales(Elemento lista) {
+  for (int i = 0; i < lista.NumHijos(); ++i) {
+    const ElementoNotacion* clase = lista.GetHijoPorIndice(i)->GetHijoPorIndice(0);
+    const ElementoNotacion* definicion = lista.GetHijoPorIndice(i)->GetHijoPorIndice(1);
+    const std::string nombre(clase ? clase->ComoTexto() : "");
+    auto objeto = RegistroObjetosEspeciales::CreaPorNombre(nombre);
+    if (!objeto || !definicion || !objeto->Lee(*definicion)) {
+      Informa(
+          Gravedad::Error, "special object %d, %s: %s", i, nombre.c_str(),
+          !objeto && RegistroObjetosEspeciales::BuscaClase(nombre) ? "isn't written yet" : "can't be read");
+      return false;
+    }
+    AnadeObjetoEspecial(std::move(objeto));
+  }
+  return true;
+}

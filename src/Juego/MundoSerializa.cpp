@@ -1,0 +1,169 @@
+// The world in a saved game. What never changes in play is read again from the mission's own files.
+#include "Juego/Area.h"
+#include "Juego/Bicho.h"
+#include "Juego/Ente.h"
+#include "Juego/Escenario.h"
+#include "Juego/Mundo.h"
+#include "Juego/ObjetoEspecial.h"
+#include "Juego/Referencias.h"
+#include "Juego/Registros.h"
+#include "Juego/RejillaEscenario.h"
+#include "utils/FlujoMemoria.h"
+#include "utils/Informe.h"
+
+namespace {
+
+constexpr size_t kReferencia = 4;  // the least that one takes
+
+// Entities by their names; who can't be found any more is left out.
+template <class Entidad>
+void SerializaLista(FlujoMemoria& flujo, std::vector<Entidad*>& lista) {
+  lista.resize(flujo.Cuenta(lista.size(), kReferencia));
+  for (Entidad*& entidad : lista) SerializaRef(flujo, entidad);
+  if (!flujo.Guarda()) std::erase(lista, nullptr);
+}
+
+// Objects that their family's registry makes again.
+template <class Registro, class T>
+void SerializaObjetos(FlujoMemoria& flujo, std::string_view clase, std::vector<std::unique_ptr<T>>& objetos) {
+  objetos.resize(flujo.Cuenta(objetos.size(), kReferencia));
+  for (auto& objeto : objetos) {
+    flujo.Elemento(clase);
+    Registro::Serializa(flujo, objeto);
+    if (!objeto) flujo.Falla("has no class");
+    if (flujo.Fallo()) return;
+  }
+}
+
+}  // namespace
+
+void Mundo::Serializa(FlujoMemoria& flujo) {
+  flujo.Elemento("world");
+  flujo.Etiqueta("MUND");
+  SerializaTokens(flujo);
+  SerializaAjustes(flujo);
+  SerializaEscenarios(flujo);
+  SerializaListaBichos(flujo);
+  SerializaListaEntes(flujo);
+  SerializaEscena(flujo);
+  SerializaRegistros(flujo);
+  flujo.Elemento("world");
+  flujo.Etiqueta("MUND");
+}
+
+void Mundo::RestauraTrasCarga() {
+  for (Bicho* bicho : bichos) bicho->RestauraTrasCarga();
+  for (size_t i = 0, n = entes.size(); i < n; ++i) entes[i]->Reinicia();
+  for (Bicho* bicho : enRejilla)
+    if (const Sector* sector = bicho->GetSector()) sector->escenario->Rejilla().RegistraPorRadio(*bicho);
+}
+
+// Everyone is made before anyone is read, for they refer to each other.
+void Mundo::SerializaTokens(FlujoMemoria& flujo) {
+  const std::vector<Bicho*> todos = bichos.Todos();
+  for (uint32_t i = 0, n = flujo.Cuenta(todos.size(), kReferencia); i < n && !flujo.Fallo(); ++i) {
+    Nombre32 token;
+    if (flujo.Guarda()) token = todos[i]->token;
+    flujo.Nombre(token);
+    if (flujo.Guarda()) continue;
+    auto bicho = std::make_unique<Bicho>();
+    bicho->token = token;
+    AnadeBicho(std::move(bicho));
+  }
+  bichos.SerializaPendientes(flujo);
+
+  entes.resize(flujo.Cuenta(entes.size(), 2 * kReferencia));
+  for (auto& ente : entes) {
+    std::string clase(ente ? RegistroEntes::NombreDeObjeto(*ente) : "");
+    Nombre32 token;
+    if (ente) token = ente->token;
+    flujo.Cadena(clase);
+    flujo.Nombre(token);
+    if (flujo.Guarda()) continue;
+    ente = RegistroEntes::CreaPorNombre(clase);
+    if (!ente) return flujo.Falla("the light entity " + std::string(token) + " is of no known class");
+    ente->token = token;
+  }
+}
+
+void Mundo::SerializaAjustes(FlujoMemoria& flujo) {
+  flujo.Campos(enCombate, infiltracion, piesEnOrilla, marcaBichos);
+  for (uint16_t& color : coloresVista) flujo.Campo(color);
+  for (size_t i = 0; i < tiposObjeto.size(); ++i) {
+    bool tenido = tiposObjeto[i];
+    flujo.Campo(tenido);
+    tiposObjeto[i] = tenido;
+  }
+  flujo.Cadena(carpeta);
+}
+
+void Mundo::SerializaEscenarios(FlujoMemoria& flujo) {
+  flujo.Etiqueta("MISA");
+  for (int i = 0, n = static_cast<int>(flujo.Cuenta(escenarios.size(), 2 * kReferencia)); i < n; ++i) {
+    std::string nombre, fichero;
+    if (flujo.Guarda()) {
+      nombre = escenarios[static_cast<size_t>(i)]->nombre;
+      fichero = escenarios[static_cast<size_t>(i)]->fichero;
+    }
+    flujo.Cadena(nombre);
+    flujo.Cadena(fichero);
+    if (flujo.Fallo()) return;
+    if (!flujo.Guarda() && !AbreEscenario(nombre, fichero))
+      return flujo.Falla("the ground of " + nombre + " can't be read");
+  }
+  for (uint64_t& marcas : presencia) flujo.Campo(marcas);
+  flujo.Etiqueta("MISA");
+}
+
+// A record has to be of the one whom the list of names announced.
+template <class T>
+static void SerializaEntidad(FlujoMemoria& flujo, std::string_view clase, T& entidad) {
+  const Nombre32 token = entidad.token;
+  flujo.Elemento(clase, token);
+  entidad.Serializa(flujo);
+  if (entidad.token == token) return;
+  entidad.token = token;
+  flujo.Falla("has somebody else's record");
+}
+
+void Mundo::SerializaListaBichos(FlujoMemoria& flujo) {
+  flujo.Elemento("list of entities");
+  flujo.Etiqueta("LIST");
+  SerializaObjetos<RegistroAreas>(flujo, "area", areas);
+  for (Bicho* bicho : bichos.Todos()) {
+    if (flujo.Fallo()) return;
+    SerializaEntidad(flujo, "entity", *bicho);
+  }
+
+  flujo.Elemento("sets of entities");
+  const auto serializa = [&flujo](Bicho*& bicho) { SerializaRef(flujo, bicho); };
+  for (auto& conjunto : conjuntos) conjunto.Serializa(flujo, serializa);
+  for (auto* conjunto : {&aliados, &alemanes, &iniciados}) conjunto->Serializa(flujo, serializa);
+  std::vector<Bicho*> condenados = porEliminar;
+  SerializaLista(flujo, condenados);
+  for (Bicho* bicho : condenados) EliminaBicho(*bicho);
+  flujo.Etiqueta("LIST");
+}
+
+void Mundo::SerializaListaEntes(FlujoMemoria& flujo) {
+  flujo.Elemento("list of light entities");
+  flujo.Etiqueta("LIST");
+  for (auto& ente : entes) {
+    if (flujo.Fallo()) return;
+    SerializaEntidad(flujo, "light entity", *ente);
+  }
+  SerializaLista(flujo, entesPorEliminar);
+  flujo.Etiqueta("LIST");
+}
+
+void Mundo::SerializaEscena(FlujoMemoria& flujo) {
+  flujo.Elemento("changes of the ground");
+  cambiosSectores.Serializa(flujo);
+  SerializaObjetos<RegistroObjetosEspeciales>(flujo, "special object", objetosEspeciales);
+  flujo.Campo(siguienteIdObjeto);
+}
+
+void Mundo::SerializaRegistros(FlujoMemoria& flujo) {
+  flujo.Elemento("registers");
+  for (auto* lista : {&enRejilla, &puertasSector, &protegidos}) SerializaLista(flujo, *lista);
+}

@@ -1,0 +1,70 @@
+// One tick of the world. The order of its steps is part of the simulation: it decides who sees, moves and
+// dies first.
+#include "Juego/Bicho.h"
+#include "Juego/Ente.h"
+#include "Juego/Escenario.h"
+#include "Juego/Mundo.h"
+#include "Juego/ObjetoEspecial.h"
+#include "Juego/RejillaEscenario.h"
+
+void Mundo::Actualiza() {
+  // What everybody may ask during the tick.
+  ActualizaPresencia();
+  ActualizaZonas();
+  LlenaRejillas();
+
+  // Everybody acts.
+  ActualizaBichos();
+  ActualizaEntes();
+
+  // What follows from it.
+  ActualizaObjetosEspeciales();
+
+  // Who has gone, and who has come.
+  EliminaPendientes();
+  AplicaCambios();
+}
+
+void Mundo::ActualizaPresencia() {
+  std::fill(presencia.begin(), presencia.end(), 0);
+  for (const Bicho* bicho : Conjunto(VISI))
+    if (GetEscenario(bicho->GetEscenario()))
+      presencia[static_cast<size_t>(bicho->GetEscenario())] |= bicho->marcas;
+}
+
+void Mundo::ActualizaZonas() {
+  for (auto& escenario : escenarios) escenario->zonasAliados = escenario->zonasAlemanes = {};
+  const auto anota = [](const ConjuntoDiferido<Bicho>& bando, ConjuntoZonas Escenario::*zonas) {
+    for (const Bicho* bicho : bando)
+      if (const Sector* sector = bicho->GetSector(); sector && !(bicho->estado & Bicho::kMuerto))
+        sector->escenario->*zonas |= sector->zonas;
+  };
+  anota(alemanes, &Escenario::zonasAlemanes);
+  anota(aliados, &Escenario::zonasAliados);
+  for (auto& escenario : escenarios)
+    for (size_t i = 0; ZonaEscenario & zona : escenario->Zonas()) {
+      zona.conAlemanes = escenario->zonasAlemanes[i];
+      zona.conAliados = escenario->zonasAliados[i++];
+    }
+}
+
+void Mundo::LlenaRejillas() {
+  VaciaRejillas();
+  for (Bicho* bicho : Conjunto(VISI))
+    if (const Sector* sector = bicho->GetSector()) sector->escenario->Rejilla().InsertaBicho(*bicho);
+}
+
+void Mundo::ActualizaBichos() {
+  for (Bicho* bicho : Conjunto(EJEC)) bicho->Actualiza();
+}
+
+// Those that join during these walks act from the next tick on.
+void Mundo::ActualizaEntes() {
+  for (size_t i = 0, n = entes.size(); i < n; ++i)
+    if (entes[i]->opciones & Ente::kSeTickea) entes[i]->Actualiza();
+}
+
+void Mundo::ActualizaObjetosEspeciales() {
+  for (size_t i = 0, n = objetosEspeciales.size(); i < n; ++i) objetosEspeciales[i]->Actualiza();
+  std::erase_if(objetosEspeciales, [](const auto& objeto) { return objeto->HaTerminado(); });
+}

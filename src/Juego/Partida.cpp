@@ -1,0 +1,140 @@
+#include "Juego/Partida.h"
+
+#include <memory>
+#include <utility>
+
+#include "Juego/Bicho.h"
+#include "Juego/Dificultad.h"
+#include "Juego/GestorAplicacion.h"
+#include "Juego/GestorPerfiles.h"
+#include "Juego/Perfil.h"
+#include "Juego/SeccionMundo.h"
+#include "utils/GestorNotacion.h"
+#include "utils/Informe.h"
+
+Partida* partida = nullptr;
+
+namespace {
+
+// What a mission sets outside of itself, to be put back when it doesn't come about.
+class AjustesAplicacion {
+ public:
+  void Repon() const {
+    SetDificultadActual(dificultad);
+    if (!gestorAplicacion) return;
+    gestorAplicacion->invisible = invisible;
+    gestorAplicacion->invulnerableGuion = invulnerable;
+  }
+
+ private:
+  const int dificultad = DificultadActual();
+  const bool invisible = gestorAplicacion && gestorAplicacion->invisible;
+  const bool invulnerable = gestorAplicacion && gestorAplicacion->invulnerableGuion;
+};
+
+}  // namespace
+
+bool Partida::Falla(std::string_view fichero, std::string_view motivo) {
+  Informa(Gravedad::Error, "%.*s: %.*s", static_cast<int>(fichero.size()), fichero.data(),
+          static_cast<int>(motivo.size()), motivo.data());
+  return false;
+}
+
+// --- Which mission runs ---
+
+void Partida::PonEnCurso(Partida* p) {
+  partida = p;
+  mundo = p ? &p->suMundo : nullptr;
+}
+
+// What belongs to a mission still uses the global pointers as it goes.
+void Partida::Borra(Partida* p) {
+  Partida* const otra = partida;
+  PonEnCurso(p);
+  delete p;
+  PonEnCurso(otra == p ? nullptr : otra);
+}
+
+bool Partida::Sustituye(const std::function<bool(Partida&)>& construye) {
+  const AjustesAplicacion antes;
+  Partida* const anterior = partida;
+  Partida* const nueva = new Partida;
+  PonEnCurso(nueva);
+  bool completa = false;
+  try {
+    completa = construye(*nueva);
+  } catch (const std::bad_alloc&) {
+    Informa(Gravedad::Error, "There is too little memory for the mission");
+  }
+  Borra(completa ? anterior : nueva);
+  PonEnCurso(completa ? nueva : anterior);
+  if (!completa) antes.Repon();
+  return completa;
+}
+
+void Partida::Termina() { Borra(partida); }
+
+// --- Its start ---
+
+bool Partida::Arranca(const NombreMision& mision) {
+  return Sustituye([&mision](Partida& nueva) {
+    nueva.mision = mision;
+    if (gestorAplicacion) gestorAplicacion->invulnerableGuion = false;
+    return nueva.LeeMision();
+  });
+}
+
+std::string Partida::Ruta(std::string_view fichero) const {
+  return "DATA\\MISIONES\\" + mision.carpeta + "\\" + std::string(fichero);
+}
+
+bool Partida::LeeMision() {
+  const std::string fichero = FicheroMision();
+  const auto arbol = gestorNotacion->CargaFichero(fichero);
+  if (!arbol) return Falla(fichero, "the mission is missing or can't be read");
+  const ElementoNotacion& raiz = arbol->Raiz();
+  std::unique_ptr<ArbolNotacion> base;
+  if (const std::string nombre = raiz.GetCadena("BAS"); !nombre.empty())
+    base = gestorNotacion->CargaFichero(Ruta(nombre));
+
+  if (const ElementoNotacion* ficheros = raiz.GetHijo("FICHEROS")) ficheroTextos = ficheros->GetCadena("STR");
+  if (!LeeTextos()) return false;
+
+  const ElementoNotacion* seccion = raiz.GetHijo("MUNDO");
+  if (!seccion) return Falla(fichero, "MUNDO is missing");
+  SeccionMundo seccionMundo(fichero, *seccion, base ? base->Raiz().GetHijo("MUNDO") : nullptr);
+  if (!suMundo.Carga(seccionMundo)) return false;
+
+  if (!LeeVisor(raiz, "VISORES", inicioVisores) || !LeeVisor(raiz, "VISOR_POR_DEFECTO", visorPorDefecto))
+    return false;
+  Empieza(raiz);
+  return true;
+}
+
+bool Partida::LeeTextos() {
+  return ficheroTextos.empty() || textos.Carga(Ruta(ficheroTextos)) ||
+         Falla(Ruta(ficheroTextos), "the mission's texts can't be read");
+}
+
+bool Partida::LeeVisor(const ElementoNotacion& raiz, std::string_view clave, InicioVisor& visor) {
+  const ElementoNotacion* seccion = raiz.GetHijo(clave);
+  return !seccion || visor.Lee(*seccion) || Falla(FicheroMision(), std::string(clave) + " names no scenario");
+}
+
+void Partida::Empieza(const ElementoNotacion& raiz) {
+  if (gestorAplicacion && !gestorAplicacion->modoDesarrollo)
+    gestorAplicacion->invisible = raiz.GetBool("INVULNERABLE_INVISIBLE");
+  const ProgresoPerfil* progreso = perfil ? perfil->GetProgreso() : nullptr;
+  for (int i = 0; progreso && i < kNumRecogibles; ++i)
+    if (progreso->Recogido(i)) suMundo.PonTipoObjeto(static_cast<TipoBicho>(i));
+}
+
+// --- Its frames ---
+
+void Partida::Actualiza(bool avanza) {
+  if (avanza) {
+    suMundo.Actualiza();
+    ++tick;
+    cuentaAtras.Actualiza();
+  }
+}

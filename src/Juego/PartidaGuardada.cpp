@@ -1,0 +1,79 @@
+// The running mission in a saved game.
+#include "Juego/Dificultad.h"
+#include "Juego/GestorAplicacion.h"
+#include "Juego/Partida.h"
+#include "Juego/Perfil.h"
+#include "utils/Crc32.h"
+#include "utils/FlujoMemoria.h"
+#include "utils/GestorNotacion.h"
+
+namespace {
+
+constexpr int32_t kVersion = 1;  // goes up with every change of what a saved game holds
+
+}  // namespace
+
+bool Partida::Graba(std::string_view fichero) {
+  FlujoEscritura flujo;
+  Serializa(flujo);
+  if (flujo.Fallo()) return Falla(fichero, flujo.Motivo());
+  return flujo.GuardaEnFichero(fichero) || Falla(fichero, "the game can't be written");
+}
+
+bool Partida::Carga(std::string_view fichero) {
+  auto flujo = FlujoLectura::CargaDeFichero(fichero);
+  return flujo ? Carga(fichero, *flujo) : Falla(fichero, "the game can't be loaded");
+}
+
+bool Partida::Carga(std::string_view fichero, FlujoLectura& flujo) {
+  const bool cargada = Sustituye([&](Partida& nueva) {
+    nueva.Serializa(flujo);
+    if (flujo.Fallo()) return Falla(fichero, flujo.Motivo());
+    nueva.suMundo.RestauraTrasCarga();
+    return true;
+  });
+  if (cargada && perfil) perfil->mision = partida->mision;
+  return cargada;
+}
+
+void Partida::Serializa(FlujoMemoria& flujo) {
+  SerializaMision(flujo);
+  if (!flujo.Guarda() && !flujo.Fallo()) ReleeMision(flujo);
+  suMundo.Serializa(flujo);
+}
+
+void Partida::SerializaMision(FlujoMemoria& flujo) {
+  flujo.Elemento("mission");
+  int32_t version = kVersion;
+  flujo.Campo(version);
+  if (version != kVersion) return flujo.Falla("saved by another version of the game");
+  flujo.Cadena(mision.carpeta);
+  flujo.Cadena(mision.nombre);
+  flujo.Cadena(ficheroTextos);
+  inicioVisores.Serializa(flujo);
+  visorPorDefecto.Serializa(flujo);
+  flujo.Campos(tick, ticksPorSegundo);
+  cuentaAtras.Serializa(flujo);
+
+  int32_t dificultad = DificultadActual();
+  bool invulnerable = gestorAplicacion && gestorAplicacion->invulnerableGuion;
+  flujo.Campos(dificultad, invulnerable);
+  if (flujo.Guarda() || flujo.Fallo()) return;
+  if (ticksPorSegundo < 1 || ticksPorSegundo > 1000) ticksPorSegundo = kTicksPorSegundo;
+  SetDificultadActual(dificultad);
+  if (gestorAplicacion) gestorAplicacion->invulnerableGuion = invulnerable;
+}
+
+// What a mission file says and never changes isn't in the saved game.
+void Partida::ReleeMision(FlujoMemoria& flujo) {
+  const auto arbol = gestorNotacion->CargaFichero(FicheroMision());
+  if (!arbol) return flujo.Falla(FicheroMision() + " is missing or can't be read");
+  if (!LeeTextos()) return flujo.Falla(Ruta(ficheroTextos) + " can't be read");
+  Empieza(arbol->Raiz());
+}
+
+uint32_t Partida::GetSuma() {
+  FlujoEscritura flujo;
+  Serializa(flujo);
+  return ActualizaCrc(0, flujo.Datos());
+}
