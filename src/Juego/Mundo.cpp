@@ -39,7 +39,8 @@ void Mundo::Destruye(Bicho* bicho) {
   for (auto& conjunto : conjuntos) conjunto.Olvida(bicho);
   for (auto* conjunto : {&aliados, &alemanes, &iniciados}) conjunto->Olvida(bicho);
   for (auto* lista : {&enRejilla, &puertasSector, &protegidos}) std::erase(*lista, bicho);
-  for (auto& escenario : escenarios) escenario->Rejilla().Olvida(*bicho);
+  for (auto& escenario : escenarios)
+    for (auto* rejilla : {&escenario->Rejilla(), &escenario->RejillaContactos()}) rejilla->Olvida(*bicho);
   delete bicho;
 }
 
