@@ -2,6 +2,7 @@
 
 const std::vector<ClaseFuente> kClasesFuente = {
     {".DIBUJOS", GeneraDibujos},
+    {".ESTAMPA", GeneraEstampa},
     {".LETRAS", GeneraLetras},
     {".TRAZOS", GeneraTrazos},
     {".MODELO", GeneraModelo},
