@@ -141,12 +141,14 @@ void GestorAplicacion::ArrancaPartida(const NombreMision& mision, bool) {
   Informa(Gravedad::Error, "DATA\\MISIONES\\%s\\%s.MIS: missions can't be played yet", mision.carpeta.c_str(),
           mision.nombre.c_str());
   if (prueba) return AcabaPrueba(3);
+  avisoMenu = "This mission can't be played yet.";
   CambiaPantalla(TipoPantalla::Menus);
 }
 
 void GestorAplicacion::PideCargaPartida(const std::string& fichero) {
   ordenPendiente = [this, fichero] {
     Informa(Gravedad::Error, "%s: saved games can't be loaded yet", fichero.c_str());
+    avisoMenu = "This game can't be loaded yet.";
     CambiaPantalla(TipoPantalla::Menus);
   };
 }

@@ -66,6 +66,9 @@ class GestorAplicacion {
   void SiguePuntero();    // to where the mouse is now
   void RepintaPuntero();  // between two frames
 
+  // What the menus tell the player when they come up: why a mission didn't start.
+  std::string avisoMenu;
+
   bool PuedeAvanzar();  // asked before each tick of the world
   std::string GetTextoVersion() const;
 

@@ -1,23 +1,54 @@
 #include "Menus/PantallaMenus.h"
 
+#include <utility>
+
 #include "Juego/GestorAplicacion.h"
+#include "Juego/Perfil.h"
 #include "LibreriaGrafica/AreaDibujo.h"
 #include "Main/BucleFrames.h"
-#include "utils/Configuracion.h"
-#include "utils/TablaCadenas.h"
+#include "Menus/EstiloMenu.h"
+#include "Menus/Menus.h"
+
+namespace {
+
+constexpr size_t kLargoColor = 4;  // the version begins with a colour code, too loud for the menus
+
+}  // namespace
 
 void PantallaMenus::Entra() {
-  gestorAplicacion->CambiaModoVideo(Configuracion::kAnchoBase, Configuracion::kAltoBase);
+  // A mission that couldn't start leads back to where it was chosen.
+  const std::string aviso = std::exchange(gestorAplicacion->avisoMenu, {});
+  Prepara(!aviso.empty());
+  if (!perfil->GetProgreso()) Abre(kMenuJugadores);
+  if (!aviso.empty()) Di(aviso);
+  fondo.CargaPorNombre("DATA\\WOFIP\\TST.ARLC");
+  for (ElementoArlc& e : fondo.Elementos()) e.modo = ModoFotograma::Bucle;
+}
+
+void PantallaMenus::Sale() {
+  fondo.Libera();
+  PantallaConMenu::Sale();
+}
+
+const TablaMenu& PantallaMenus::Primero() const { return kMenuPrincipal; }
+
+void PantallaMenus::Fuera() {
+  Pregunta("Leave the game?", {"Leave", "Stay"}, [](int respuesta) {
+    if (respuesta == 0) PideSalir();
+  });
+}
+
+void PantallaMenus::Actualiza() {
+  PantallaConMenu::Actualiza();
+  for (size_t i = 0; i < fondo.Elementos().size(); ++i)
+    fondo.Elementos()[i].fotograma += i % 2 == 0 ? 0.6f : 0.5f;
 }
 
 void PantallaMenus::Pinta(const AreaDibujo& area) {
   area.RellenaRect({0, 0, area.Ancho(), area.Alto()}, AreaDibujo::ColorRGB(64, 64, 64));
-  const uint16_t blanco = AreaDibujo::ColorRGB(255, 255, 255);
-  const FuentesAplicacion& fuentes = gestorAplicacion->Fuentes();
-  area.TextoFuente(*fuentes.fuente26, 40, 60, blanco, tablaCadenas->GetTextoPorClave("MMAI"));
-  area.TextoFuente(*fuentes.fuente8, 40, area.Alto() - 30, blanco, gestorAplicacion->GetTextoVersion());
-}
-
-void PantallaMenus::RecibeEvento(const EventoInput& evento) {
-  if (evento.tipo == TipoInput::TeclaPulsada && evento.codigo == tecla::kEsc) PideSalir();
+  fondo.Pinta(area, {0, 0});
+  const std::string version = gestorAplicacion->GetTextoVersion().substr(kLargoColor);
+  estilo::Escribe(area, *gestorAplicacion->Fuentes().fuente6, {0, area.Alto() - 16, area.Ancho() - 8, 12},
+                  estilo::kGris, version, estilo::Lado::Derecho);
+  ventanas.Pinta(area);
 }

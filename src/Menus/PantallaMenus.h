@@ -1,12 +1,19 @@
 // The screen of the menus outside a mission.
 #pragma once
 
-#include "Juego/Pantalla.h"
+#include "LibreriaGrafica/ImagenArlc.h"
+#include "Menus/PantallaConMenu.h"
 
-class PantallaMenus final : public Pantalla {
+class PantallaMenus final : public PantallaConMenu {
  public:
   void Entra() override;
-  void Actualiza() override {}
+  void Sale() override;
+  void Actualiza() override;
   void Pinta(const AreaDibujo& area) override;
-  void RecibeEvento(const EventoInput& evento) override;
+
+ private:
+  const TablaMenu& Primero() const override;
+  void Fuera() override;
+
+  ImagenArlc fondo;
 };

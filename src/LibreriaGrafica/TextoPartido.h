@@ -1,0 +1,11 @@
+// Longer texts in lines of a limited width.
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+class Fuente;
+
+// Breaks at blanks and line feeds. A word that is too wide by itself has a line of its own.
+std::vector<std::string> PartirTexto(std::string_view texto, const Fuente& fuente, int ancho);

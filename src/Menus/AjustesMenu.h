@@ -1,0 +1,23 @@
+// The settings that the player changes in the menus.
+#pragma once
+
+#include "Juego/Dificultad.h"
+#include "Menus/TablaMenu.h"
+#include "utils/Configuracion.h"
+
+namespace ajustes {
+
+extern const AjusteMenu kTamano, kDetalle, kPantallaCompleta, kDificultad, kSonidos;
+
+std::string SiNo(int valor);
+
+// Of a setting that is kept as it is.
+template <bool Configuracion::*campo>
+inline constexpr AjusteMenu kInterruptor = {2, [] { return static_cast<int>(configuracion->*campo); },
+                                            [](int valor) {
+                                              configuracion->*campo = valor != 0;
+                                              configuracion->Escribe();
+                                            },
+                                            SiNo};
+
+}  // namespace ajustes

@@ -1,0 +1,23 @@
+// A line of text that the player types.
+#pragma once
+
+#include <cstddef>
+#include <string>
+#include <utility>
+
+#include "Input/EventoInput.h"
+
+class CampoTexto {
+ public:
+  explicit CampoTexto(size_t letras = 20) : maximo(letras) {}
+
+  // Characters and Backspace; false for any other event.
+  bool Recibe(const EventoInput& evento);
+
+  const std::string& Texto() const { return texto; }
+  void PonTexto(std::string t) { texto = std::move(t); }
+
+ private:
+  size_t maximo;
+  std::string texto;
+};

@@ -1,0 +1,26 @@
+// How the menus look: their colours, and what makes texts stand out from any picture behind them.
+#pragma once
+
+#include <string_view>
+
+#include "LibreriaGrafica/AreaDibujo.h"
+
+namespace estilo {
+
+constexpr uint16_t kTexto = AreaDibujo::ColorRGB(222, 218, 204), kFoco = AreaDibujo::ColorRGB(255, 208, 124),
+                   kGris = AreaDibujo::ColorRGB(104, 110, 132), kNota = AreaDibujo::ColorRGB(160, 168, 190),
+                   kSombra = AreaDibujo::ColorRGB(0, 0, 8);
+
+enum class Lado { Izquierdo, Derecho, Centro };
+
+// One line with its shadow, in the middle of a row's height and at that side of it.
+void Escribe(const AreaDibujo& area, const Fuente& fuente, const Rect& r, uint16_t color,
+             std::string_view texto, Lado lado = Lado::Izquierdo);
+
+// A plate through which the picture shows faintly.
+void Placa(const AreaDibujo& area, const Rect& r);
+
+// Lamp light that fades away to the right: the row on which the player is.
+void Ilumina(const AreaDibujo& area, const Rect& r);
+
+}  // namespace estilo

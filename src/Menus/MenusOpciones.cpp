@@ -1,0 +1,43 @@
+#include "Menus/AjustesMenu.h"
+#include "Menus/Menus.h"
+
+namespace {
+
+constexpr FilaMenu kOpciones[] = {
+    {.nota = "The size of the game's picture, and how much of it is drawn.", .abre = &kMenuVideo},
+    {.id = "MOPS", .texto = "Sound", .falta = "The game has no sound yet."},
+    {.nota = "How hard it is, and what the game shows you.", .abre = &kMenuJuego},
+    {.texto = "Keys", .falta = "The keys can't be changed here yet."},
+};
+
+const FilaMenu kVideo[] = {
+    {.texto = "Full screen",
+     .nota = "Alt and Enter do the same, anywhere.",
+     .ajuste = &ajustes::kPantallaCompleta},
+    {.texto = "Field of view",
+     .nota = "A larger one shows more of the mission, and everybody smaller.",
+     .ajuste = &ajustes::kTamano},
+    {.texto = "Detail", .nota = "Lower it if the game doesn't run smoothly.", .ajuste = &ajustes::kDetalle},
+};
+
+const FilaMenu kJuego[] = {
+    {.texto = "Difficulty",
+     .nota = "Counts from the next mission you start.",
+     .ajuste = &ajustes::kDificultad},
+    {.texto = "Help texts",
+     .nota = "What lies under a resting pointer is explained.",
+     .ajuste = &ajustes::kInterruptor<&Configuracion::tooltip>},
+    {.texto = "Selection circles",
+     .nota = "Whoever gets your orders stands in a circle.",
+     .ajuste = &ajustes::kInterruptor<&Configuracion::circulosSeleccion>},
+    {.texto = "Camera in views",
+     .nota = "Each view can follow one of your people.",
+     .ajuste = &ajustes::kInterruptor<&Configuracion::camaraVisor>},
+    {.texto = "Visible noises", .nota = "Rings show how far a noise is heard.", .ajuste = &ajustes::kSonidos},
+};
+
+}  // namespace
+
+const TablaMenu kMenuOpciones = {"MOPT", "Options", kOpciones};
+const TablaMenu kMenuVideo = {"MOPV", "Video", kVideo};
+const TablaMenu kMenuJuego = {"MOPJ", "Game", kJuego};

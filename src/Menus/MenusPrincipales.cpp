@@ -1,0 +1,214 @@
+// The menus outside a mission.
+#include <algorithm>
+#include <cstdio>
+
+#include "Juego/GestorAplicacion.h"
+#include "Juego/GestorPerfiles.h"
+#include "Juego/Perfil.h"
+#include "Main/BucleFrames.h"
+#include "Menus/AjustesMenu.h"
+#include "Menus/Menus.h"
+#include "Menus/PantallaConMenu.h"
+#include "utils/SistemaFicheros.h"
+
+namespace {
+
+EstadoFila Si(bool activa) { return activa ? EstadoFila::Activa : EstadoFila::Gris; }
+
+// --- Missions ---
+
+// Those that the player may start, in the campaign's order.
+template <bool tutoriales>
+std::vector<const FichaMision*> Abiertas() {
+  std::vector<const FichaMision*> abiertas;
+  const ProgresoPerfil* const progreso = perfil->GetProgreso();
+  for (const FichaMision& ficha : gestorAplicacion->Misiones().Fichas()) {
+    if ((ficha.tipo == TipoMision::Tutorial) != tutoriales) continue;
+    const ProgresoMision* const m = progreso ? progreso->BuscaMision(ficha.mision) : nullptr;
+    if (tutoriales || (m && m->estado[DificultadActual()] != EstadoMision::SinAlcanzar))
+      abiertas.push_back(&ficha);
+  }
+  return abiertas;
+}
+
+std::string MejorTiempo(const NombreMision& mision) {
+  const ProgresoPerfil* const progreso = perfil->GetProgreso();
+  const ProgresoMision* const m = progreso ? progreso->BuscaMision(mision) : nullptr;
+  if (!m || !m->mejorTiempo[DificultadActual()]) return {};
+  const TiempoMision t = *m->mejorTiempo[DificultadActual()];
+  char texto[40];
+  std::snprintf(texto, sizeof texto, "%d:%02d:%02d", t.horas, t.minutos, t.segundos);
+  return texto;
+}
+
+template <bool tutoriales>
+std::vector<EntradaMenu> Misiones() {
+  std::vector<EntradaMenu> entradas;
+  for (const FichaMision* m : Abiertas<tutoriales>())
+    entradas.push_back({m->titulo == " " ? m->mision.nombre : m->titulo, MejorTiempo(m->mision)});
+  if (entradas.empty()) entradas.push_back({.texto = "No missions", .activa = false});
+  return entradas;
+}
+
+void Arranca(const NombreMision& mision) {
+  perfil->mision = mision;
+  perfil->ArrancaMision();
+}
+
+template <bool tutoriales>
+void ArrancaMision(PantallaConMenu&, int cual) {
+  Arranca(Abiertas<tutoriales>()[cual]->mision);
+}
+
+void ArrancaConClave(PantallaConMenu& pantalla, std::string_view clave) {
+  const ListaMisiones& lista = gestorAplicacion->Misiones();
+  if (const FichaMision* m = lista.GetMision(lista.IndiceDeClave(clave))) return Arranca(m->mision);
+  pantalla.Nota("No mission has that code.");
+}
+
+EstadoFila HayClaves() {
+  const auto& fichas = gestorAplicacion->Misiones().Fichas();
+  const auto tiene = [](const FichaMision& m) {
+    return std::ranges::any_of(m.claves, [](const auto& c) { return !c.empty(); });
+  };
+  return std::ranges::any_of(fichas, tiene) ? EstadoFila::Activa : EstadoFila::Oculta;
+}
+
+constexpr const char* kFaltanMisiones =
+    "The list of missions, DATA\\MISIONES\\MISIONES.DAT, is missing or empty.";
+
+const FilaMenu kMisiones[] = {
+    {.nota = "Enter or a click starts the mission.",
+     .falta = kFaltanMisiones,
+     .elige = ArrancaMision<false>,
+     .entradas = Misiones<false>},
+    {.texto = "Difficulty",
+     .nota = "How well your enemies see, hear and shoot.",
+     .ajuste = &ajustes::kDificultad},
+    {.texto = "Code",
+     .nota = "Type a mission's code, then Enter.",
+     .escribe = ArrancaConClave,
+     .estado = HayClaves},
+};
+
+const FilaMenu kTutoriales[] = {
+    {.nota = "Enter or a click starts the lesson.", .elige = ArrancaMision<true>, .entradas = Misiones<true>},
+};
+
+// --- Saved games ---
+
+std::vector<EntradaMenu> Partidas() {
+  std::vector<EntradaMenu> entradas = {{.texto = "Quick save", .activa = perfil->HayRapida()}};
+  const ProgresoPerfil* const progreso = perfil->GetProgreso();
+  for (int i = 0; progreso && i < kNumSlots; ++i) {
+    const auto& [mision, fecha, tiempo] = progreso->slots[i];
+    if (perfil->HaySlot(i))
+      entradas.push_back({mision, fecha + "  " + tiempo});
+    else
+      entradas.push_back({.texto = "-", .activa = false});
+  }
+  return entradas;
+}
+
+void Carga(PantallaConMenu& pantalla, int cual) {
+  if (!(cual == 0 ? perfil->CargaRapida() : perfil->CargaSlot(cual - 1))) pantalla.Refresca();
+}
+
+EstadoFila HayPartidas() { return Si(std::ranges::any_of(Partidas(), &EntradaMenu::activa)); }
+
+constexpr FilaMenu kCargar[] = {
+    {.nota = "Enter or a click goes on with that game.",
+     .falta = "Nothing is saved here.",
+     .elige = Carga,
+     .entradas = Partidas},
+};
+
+// --- Players ---
+
+std::vector<EntradaMenu> Jugadores() {
+  std::vector<EntradaMenu> entradas;
+  for (const ProgresoPerfil& p : gestorPerfiles->Perfiles())
+    entradas.push_back(
+        {.texto = p.nombre, .detalle = p.id == perfil->id ? "plays" : "", .marcada = p.id == perfil->id});
+  return entradas;
+}
+
+void EligeJugador(PantallaConMenu& pantalla, int cual) {
+  perfil->Activa(gestorPerfiles->Perfiles()[cual].id);
+  pantalla.Vuelve();
+}
+
+void CreaJugador(PantallaConMenu& pantalla, std::string_view nombre) {
+  if (gestorPerfiles->IdDe(nombre) >= 0) return pantalla.Nota("There is a player of that name.");
+  perfil->Activa(gestorPerfiles->CreaPerfil(nombre));
+  pantalla.Vuelve();
+}
+
+void Renombra(PantallaConMenu& pantalla, std::string_view nombre) {
+  const int otro = gestorPerfiles->IdDe(nombre);
+  if (otro >= 0 && otro != perfil->id) return pantalla.Nota("There is a player of that name.");
+  gestorPerfiles->Renombra(perfil->id, nombre);
+  pantalla.Refresca();
+}
+
+void Borra(PantallaConMenu& pantalla, int) {
+  pantalla.Pregunta("Delete " + perfil->GetProgreso()->nombre + " with all progress and saved games?",
+                    {"Delete", "Keep"}, [&pantalla](int respuesta) {
+                      if (respuesta == 0) gestorPerfiles->BorraPerfil(perfil->id);
+                      pantalla.Refresca();
+                    });
+}
+
+EstadoFila HayJugador() { return Si(perfil->GetProgreso() != nullptr); }
+
+constexpr FilaMenu kJugadores[] = {
+    {.nota = "Each player has progress and saved games of his own.",
+     .elige = EligeJugador,
+     .entradas = Jugadores},
+    {.texto = "New player", .nota = "Type a name, then Enter.", .escribe = CreaJugador},
+    {.texto = "New name",
+     .nota = "Type the new name of whoever plays, then Enter.",
+     .falta = "Nobody plays.",
+     .escribe = Renombra,
+     .estado = HayJugador},
+    {.texto = "Delete player",
+     .nota = "Whoever plays, with all progress.",
+     .falta = "Nobody plays.",
+     .elige = Borra,
+     .estado = HayJugador},
+};
+
+// --- The first menu ---
+
+constexpr const char* kCreditosFichero = "DATA\\MENUS\\CREDITOS.TXT";
+
+void Sal(PantallaConMenu&, int) { PideSalir(); }
+
+EstadoFila HayTutoriales() { return Si(!Abiertas<true>().empty()); }
+
+constexpr FilaMenu kPrincipal[] = {
+    {.nota = "Choose a mission and play.",
+     .falta = "First choose who plays.",
+     .abre = &kMenuMisiones,
+     .estado = HayJugador},
+    {.nota = "Go on with a saved game.",
+     .falta = "No game has been saved yet.",
+     .abre = &kMenuCargar,
+     .estado = HayPartidas},
+    {.nota = "Learn what your people can do.",
+     .falta = "There are no lessons yet.",
+     .abre = &kMenuTutoriales,
+     .estado = HayTutoriales},
+    {.id = "MFPV", .texto = "Play together", .falta = "Playing over a network isn't possible yet."},
+    {.nota = "Who plays.", .abre = &kMenuJugadores},
+    {.nota = "Video and game.", .abre = &kMenuOpciones},
+    {.texto = "Quit", .nota = "Back to the desktop.", .elige = Sal},
+};
+
+}  // namespace
+
+const TablaMenu kMenuPrincipal = {"MMAI", "Main menu", kPrincipal, true};
+const TablaMenu kMenuMisiones = {"MMIS", "Missions", kMisiones};
+const TablaMenu kMenuTutoriales = {"", "Training", kTutoriales};
+const TablaMenu kMenuCargar = {"MSDA", "Load game", kCargar};
+const TablaMenu kMenuJugadores = {"MPLA", "Players", kJugadores};

@@ -1,0 +1,52 @@
+// What the screens of the menus share: one menu at a time, the way back through those before it, and
+// questions.
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "Juego/Pantalla.h"
+#include "Menus/CuadroMenu.h"
+#include "Menus/VentanaMenu.h"
+#include "utils/PantallaVentanas.h"
+
+class PantallaConMenu : public Pantalla {
+ public:
+  void Abre(const TablaMenu& tabla);  // from there the way back leads here
+  void Vuelve();                      // to the menu before
+  void Refresca() { ventana.Refresca(); }
+
+  void Nota(std::string texto) { ventana.Di(std::move(texto)); }  // below the rows
+  void Di(std::string_view texto) {
+    Pregunta(texto, {"OK"}, [](int) {});
+  }
+  // The last answer is the one that changes nothing.
+  void Pregunta(std::string_view texto, std::vector<std::string> respuestas, std::function<void(int)> luego);
+
+  void Sale() override;
+  void Actualiza() override { ventanas.Actualiza(); }
+  int GetCursor() const override { return ventanas.GetCursor(); }
+  void RecibeEvento(const EventoInput& evento) override;
+  void PunteroFuera() override { ventanas.PunteroFuera(); }
+  bool PerdidaCaptura() override { return ventanas.AvisaPerdidaCaptura(); }
+
+ protected:
+  virtual const TablaMenu& Primero() const = 0;  // the menu with which the screen opens
+  virtual void Fuera() = 0;                      // back from that one
+
+  // For Entra: with the menu that was open when the screen was left, or with the first one.
+  void Prepara(bool conElUltimo);
+
+  PantallaVentanas ventanas;
+
+ private:
+  struct Abierto {
+    const TablaMenu* tabla;
+    int foco;
+  };
+  std::vector<Abierto> abiertos;
+  VentanaMenu ventana{*this};
+  std::unique_ptr<CuadroMenu> cuadro;
+};

@@ -1,0 +1,55 @@
+// What a menu is made of: its title and its rows, as constant tables. VentanaMenu shows them, PantallaConMenu
+// carries out what is chosen.
+#pragma once
+
+#include <span>
+#include <string>
+#include <string_view>
+#include <vector>
+
+class PantallaConMenu;
+
+enum class EstadoFila { Activa, Gris, Oculta };
+
+// A value that a row shows and changes, one of so many.
+struct AjusteMenu {
+  int numero;
+  int (*lee)();
+  void (*pon)(int);
+  std::string (*texto)(int);
+};
+
+// An entry of a row that stands for a list: missions, players, saved games.
+struct EntradaMenu {
+  std::string texto{}, detalle{};  // at the left and at the right
+  bool activa = true;
+  bool marcada = false;  // the current one
+};
+
+struct TablaMenu;
+
+struct FilaMenu {
+  std::string_view id{};     // of its text in the string table,
+  std::string_view texto{};  // for which this stands where the table has none
+  std::string_view nota{};   // what the player reads below the menu while he is on the row,
+  std::string_view falta{};  // and why he can't choose it while it is grey
+
+  // What choosing it does, one of these; a row without is grey.
+  const TablaMenu* abre = nullptr;     // opens that menu, whose title is the row's text
+  const AjusteMenu* ajuste = nullptr;  // the next value
+  void (*escribe)(PantallaConMenu&,
+                  std::string_view) = nullptr;  // a text is typed here: what Enter does with it
+  void (*elige)(PantallaConMenu&, int) = nullptr;
+
+  std::vector<EntradaMenu> (*entradas)() = nullptr;  // the row stands for these; elige gets the number of one
+  EstadoFila (*estado)() = nullptr;
+};
+
+struct TablaMenu {
+  std::string_view id, texto;  // its title, as above
+  std::span<const FilaMenu> filas;
+  bool grande = false;  // few rows, in large letters
+};
+
+// The text with that id, or else the other one.
+std::string TextoMenu(std::string_view id, std::string_view texto);

@@ -1,0 +1,221 @@
+#include "Menus/VentanaMenu.h"
+
+#include <algorithm>
+
+#include "Juego/GestorAplicacion.h"
+#include "Menus/EstiloMenu.h"
+#include "Menus/PantallaConMenu.h"
+#include "utils/TablaCadenas.h"
+
+namespace {
+
+constexpr Rect kTitulo = {44, 78, 560, 26};
+constexpr int kArriba = 120, kAbajo = 428, kMargen = 14;
+constexpr Rect kNota = {44, 444, 560, 20};
+// At a row's right end, where its value stands between two arrows.
+constexpr int kAnchoValor = 170, kAnchoFlecha = 24;
+
+constexpr FilaMenu kVuelta = {.texto = "Back", .elige = [](PantallaConMenu& p, int) { p.Vuelve(); }};
+
+bool SeElige(const FilaMenu& f) { return f.abre || f.ajuste || f.escribe || f.elige; }
+
+std::string Texto(const FilaMenu& f) {
+  return f.abre ? TextoMenu(f.abre->id, f.abre->texto) : TextoMenu(f.id, f.texto);
+}
+
+}  // namespace
+
+std::string TextoMenu(std::string_view id, std::string_view texto) {
+  return std::string(!id.empty() && tablaCadenas->Tiene(Id4(id)) ? tablaCadenas->GetTextoPorClave(id)
+                                                                 : texto);
+}
+
+void VentanaMenu::Muestra(const TablaMenu& t, bool conVuelta, int conFoco) {
+  tabla = &t;
+  vuelta = conVuelta;
+  foco = -1;
+  primero = 0;
+  Refresca();
+  if (conFoco < 0) {
+    const auto sirve = [](const Renglon& r) { return r.datos.activa; };
+    auto r = std::ranges::find_if(renglones, [&](const Renglon& r) { return sirve(r) && r.fila->entradas; });
+    if (r == renglones.end()) r = std::ranges::find_if(renglones, sirve);
+    conFoco = static_cast<int>(r - renglones.begin());
+  }
+  PonFoco(conFoco);
+}
+
+void VentanaMenu::Refresca() {
+  renglones.clear();
+  for (const FilaMenu& fila : tabla->filas) {
+    const EstadoFila estado = fila.estado ? fila.estado() : EstadoFila::Activa;
+    if (estado == EstadoFila::Oculta) continue;
+    if (fila.entradas) {
+      int numero = 0;
+      for (EntradaMenu& e : fila.entradas()) renglones.push_back({&fila, numero++, std::move(e)});
+    } else {
+      renglones.push_back({&fila,
+                           0,
+                           {.texto = Texto(fila),
+                            .detalle = fila.ajuste ? fila.ajuste->texto(fila.ajuste->lee()) : "",
+                            .activa = estado == EstadoFila::Activa && SeElige(fila)}});
+    }
+  }
+  if (vuelta) renglones.push_back({&kVuelta, 0, {.texto = std::string(kVuelta.texto)}});
+  foco = std::min(foco, static_cast<int>(renglones.size()) - 1);
+}
+
+void VentanaMenu::PonFoco(int renglon) {
+  if (renglon == foco) return;
+  foco = std::clamp(renglon, 0, static_cast<int>(renglones.size()) - 1);
+  campo.PonTexto({});
+  dicho.clear();
+  if (foco < Movibles()) primero = std::clamp(primero, std::max(0, foco - Caben() + 1), foco);
+}
+
+void VentanaMenu::Mueve(int paso) {
+  const int n = static_cast<int>(renglones.size());
+  for (int i = 1; i <= n; ++i) {
+    const int r = (foco + i * paso + i * n) % n;
+    if (renglones[r].datos.activa) return PonFoco(r);
+  }
+}
+
+void VentanaMenu::Desplaza(int filas) {
+  primero = std::clamp(primero + filas, 0, std::max(0, Movibles() - Caben()));
+}
+
+void VentanaMenu::Elige(int paso) {
+  // Whatever is called may put another menu in this one's place.
+  const Renglon r = renglones[foco];
+  if (!r.datos.activa) return Di(Nota());
+  if (r.fila->abre) {
+    pantalla.Abre(*r.fila->abre);
+  } else if (const AjusteMenu* a = r.fila->ajuste) {
+    a->pon((a->lee() + paso + a->numero) % a->numero);
+    Refresca();
+  } else if (r.fila->escribe) {
+    if (const std::string texto = campo.Texto(); !texto.empty()) {
+      campo.PonTexto({});
+      r.fila->escribe(pantalla, texto);
+    }
+  } else {
+    r.fila->elige(pantalla, r.numero);
+  }
+}
+
+void VentanaMenu::Actualiza() {
+  ++frames;
+  V_Ventana::Actualiza();
+}
+
+void VentanaMenu::ProcesaRaton(const EventoInput& evento) {
+  const int r = RenglonEn(evento.x, evento.y);
+  switch (evento.tipo) {
+    case TipoInput::PunteroMovido:
+      // A text half typed isn't lost to a nudge.
+      if (r >= 0 && campo.Texto().empty()) PonFoco(r);
+      break;
+    case TipoInput::IzquierdoPulsado:
+    case TipoInput::IzquierdoDoble: {
+      if (r < 0) break;
+      PonFoco(r);
+      const int enValor = evento.x - (Sitio(r).x + Sitio(r).ancho - kMargen - kAnchoValor);
+      Elige(enValor >= 0 && enValor < kAnchoFlecha ? -1 : 1);
+      break;
+    }
+    case TipoInput::DerechoPulsado:
+    case TipoInput::DerechoDoble: return pantalla.Vuelve();
+    case TipoInput::Rueda: Desplaza(-evento.rueda / 120); break;
+    default: break;
+  }
+}
+
+bool VentanaMenu::ProcesaTecla(const EventoInput& evento) {
+  if (evento.tipo == TipoInput::Caracter) return renglones[foco].fila->escribe && campo.Recibe(evento);
+  if (evento.tipo != TipoInput::TeclaPulsada) return false;
+  switch (evento.codigo) {
+    case tecla::kArriba: Mueve(-1); return true;
+    case tecla::kAbajo: Mueve(1); return true;
+    default: break;
+  }
+  if (evento.repetida) return false;
+  switch (evento.codigo) {
+    case tecla::kIzquierda:
+    case tecla::kDerecha:
+      if (renglones[foco].fila->ajuste) Elige(evento.codigo == tecla::kDerecha ? 1 : -1);
+      return true;
+    case tecla::kEnter: Elige(); return true;
+    case tecla::kEsc: pantalla.Vuelve(); return true;
+    default: return false;
+  }
+}
+
+std::string VentanaMenu::Nota() const {
+  const Renglon& r = renglones[foco];
+  return std::string(r.datos.activa ? r.fila->nota : r.fila->falta);
+}
+
+int VentanaMenu::Caben() const { return (kAbajo - kArriba) / Alto() - vuelta; }
+
+Rect VentanaMenu::Columna() const { return {40, kArriba, tabla->grande ? 290 : 400, kAbajo - kArriba}; }
+
+Rect VentanaMenu::Sitio(int renglon) const {
+  const Rect c = Columna();
+  const int visibles = std::min(Movibles(), Caben());
+  const bool esVuelta = renglon == Movibles();
+  const int lugar = esVuelta ? visibles : renglon - primero;
+  if (!esVuelta && (lugar < 0 || lugar >= visibles)) return {};
+  return {c.x, c.y + lugar * Alto() + (esVuelta ? 8 : 0), c.ancho, Alto()};
+}
+
+int VentanaMenu::RenglonEn(int x, int y) const {
+  for (int i = 0; i < static_cast<int>(renglones.size()); ++i) {
+    const Rect r = Sitio(i);
+    if (x >= r.x && y >= r.y && x < r.x + r.ancho && y < r.y + r.alto) return i;
+  }
+  return -1;
+}
+
+void VentanaMenu::Pinta(const AreaDibujo& areaPadre) {
+  const AreaDibujo area = SuParte(areaPadre);
+  const FuentesAplicacion& fuentes = gestorAplicacion->Fuentes();
+  if (!tabla->grande) {
+    const Rect fin = Sitio(static_cast<int>(renglones.size()) - 1);
+    estilo::Placa(area,
+                  {kTitulo.x - 16, kArriba - 12, fin.ancho + 32, fin.y + fin.alto + 12 - (kArriba - 12)});
+  }
+  estilo::Escribe(area, *fuentes.fuente14, kTitulo, estilo::kNota, TextoMenu(tabla->id, tabla->texto));
+  for (int i = 0; i < static_cast<int>(renglones.size()); ++i)
+    if (Sitio(i).alto > 0) PintaRenglon(area, i);
+  const std::string nota = dicho.empty() ? Nota() : dicho;
+  estilo::Escribe(area, *fuentes.fuente14, kNota, dicho.empty() ? estilo::kNota : estilo::kFoco, nota);
+  V_Ventana::Pinta(areaPadre);
+}
+
+void VentanaMenu::PintaRenglon(const AreaDibujo& area, int renglon) const {
+  const Renglon& r = renglones[renglon];
+  const FuentesAplicacion& fuentes = gestorAplicacion->Fuentes();
+  const Fuente& fuente = tabla->grande ? *fuentes.fuente26 : *fuentes.fuente14;
+  const Rect sitio = Sitio(renglon);
+  const bool conFoco = renglon == foco;
+  if (conFoco && r.datos.activa) estilo::Ilumina(area, sitio);
+  if (conFoco && !r.datos.activa) area.RellenaRect({sitio.x, sitio.y, 3, sitio.alto}, estilo::kGris);
+  const uint16_t color = !r.datos.activa ? estilo::kGris : conFoco ? estilo::kFoco : estilo::kTexto;
+  const Rect dentro{sitio.x + kMargen, sitio.y, sitio.ancho - 2 * kMargen, sitio.alto};
+  estilo::Escribe(area, fuente, dentro, color, r.datos.texto);
+
+  const Rect valor{dentro.x + dentro.ancho - kAnchoValor, sitio.y, kAnchoValor, sitio.alto};
+  if (r.fila->ajuste) {
+    estilo::Escribe(area, fuente, valor, color, "<");
+    estilo::Escribe(area, fuente, valor, color, r.datos.detalle, estilo::Lado::Centro);
+    estilo::Escribe(area, fuente, valor, color, ">", estilo::Lado::Derecho);
+  } else if (r.fila->escribe) {
+    area.LineaHorizontal(valor.x, valor.y + valor.alto - 4, valor.ancho, color);
+    const bool cursor = conFoco && frames / 12 % 2 == 0;
+    if (conFoco) estilo::Escribe(area, fuente, valor, color, campo.Texto() + (cursor ? "_" : ""));
+  } else {
+    estilo::Escribe(area, fuente, dentro, r.datos.marcada ? estilo::kFoco : color, r.datos.detalle,
+                    estilo::Lado::Derecho);
+  }
+}

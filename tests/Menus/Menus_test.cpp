@@ -1,0 +1,103 @@
+#include "EntornoMenus.h"
+#include "comun/Png.h"
+
+namespace {
+
+// Rows of the main menu, and of the others.
+constexpr PuntoEntero2 Grande(int fila) { return {100, 136 + 32 * fila}; }
+constexpr PuntoEntero2 Fila(int fila) { return {100, 132 + 24 * fila}; }
+
+Superficie Vista(int ancho, int alto) {
+  Superficie s(ancho, alto);
+  s.Copia(0, 0, ventanaPrincipal->dispositivo.Frontal(), 0, 0, ancho, alto);
+  return s;
+}
+// What is on the screen but for the version's text, and the part of it where nothing moves by itself.
+Superficie Vista() { return Vista(640, 462); }
+Superficie Columna() { return Vista(380, 462); }
+
+}  // namespace
+
+class MenusTest : public EntornoMenus {};
+
+TEST_F(MenusTest, TheFirstStartShowsAMenuThatKeysAndMouseWork) {
+  ASSERT_EQ(Arranca(), std::nullopt);
+  Frames(2);
+  EXPECT_TRUE(MuestraImagen(Vista(), "Principal", 500));
+
+  // Up and Down pass over the grey rows; the pointer moves the same focus.
+  const Superficie primera = Columna();
+  Pulsa(tecla::kAbajo);
+  Apunta({600, 20});
+  const Superficie segunda = Columna();
+  Apunta(Grande(0));
+  Apunta({600, 20});
+  EXPECT_EQ(Columna(), primera);
+  Apunta(Grande(4));
+  Apunta({600, 20});
+  EXPECT_EQ(Columna(), segunda);
+}
+
+TEST_F(MenusTest, OptionsArePlayedAndKept) {
+  ASSERT_EQ(Arranca(), std::nullopt);
+  Frames(2);
+  Clic(Grande(5));
+  Clic(Fila(0));  // video
+  Clic({430, Fila(1).y});
+  EXPECT_EQ(configuracion->modoVideo, 1);
+  Clic({282, Fila(1).y});  // the arrow that goes back; a quick second click is a click too
+  Clic({282, Fila(1).y});
+  EXPECT_EQ(configuracion->modoVideo, 3);
+  Pulsa(tecla::kAbajo);
+  Pulsa(tecla::kIzquierda);
+  EXPECT_EQ(configuracion->nivel, 1);
+  Clic({300, 300}, 1);
+  Clic(Fila(2));  // game
+  Pulsa(tecla::kEnter);
+  EXPECT_EQ(DificultadActual(), 1);
+
+  ASSERT_EQ(Arranca(), std::nullopt);
+  EXPECT_EQ(configuracion->modoVideo, 3);
+  EXPECT_EQ(configuracion->nivel, 1);
+  EXPECT_EQ(DificultadActual(), 1);
+}
+
+TEST_F(MenusTest, PlayersComeAndGo) {
+  ASSERT_EQ(Arranca(), std::nullopt);
+  Frames(2);
+  Clic(Grande(4));
+  Clic(Fila(1));
+  Escribe("Anas\b");
+  Apunta(Fila(0));  // a nudge doesn't lose the text
+  Pulsa(tecla::kEnter);
+  EXPECT_EQ(perfil->GetProgreso()->nombre, "Ana");
+
+  Clic(Grande(4));
+  Clic(Fila(2));
+  Escribe("player");  // has a name already
+  Pulsa(tecla::kEnter);
+  EXPECT_EQ(gestorPerfiles->Perfiles().size(), 2u);
+  Clic(Fila(4));  // delete: the safe answer has the focus
+  Pulsa(tecla::kEnter);
+  EXPECT_EQ(gestorPerfiles->Perfiles().size(), 2u);
+  Clic(Fila(4));
+  Pulsa(tecla::kIzquierda);
+  Pulsa(tecla::kEnter);
+  EXPECT_EQ(gestorPerfiles->Perfiles().size(), 1u);
+  EXPECT_EQ(perfil->GetProgreso(), nullptr);
+  Clic(Fila(0));
+  EXPECT_EQ(perfil->GetProgreso()->nombre, "Player");
+}
+
+TEST_F(MenusTest, LeavingAsksOnceAndAHeldKeyAnswersNothing) {
+  ASSERT_EQ(Arranca(), std::nullopt);
+  Frames(2);
+  Pulsa(tecla::kEsc);
+  plataforma::Inyecta({plataforma::Suceso::Tecla, tecla::kEnter});
+  plataforma::Inyecta({plataforma::Suceso::Tecla, tecla::kEnter, 1});
+  EXPECT_TRUE(Frames(3));  // stays
+  Pulsa(tecla::kEsc);
+  Pulsa(tecla::kIzquierda);
+  plataforma::Inyecta({plataforma::Suceso::Tecla, tecla::kEnter});
+  EXPECT_FALSE(Frames(3));
+}
