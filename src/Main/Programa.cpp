@@ -1,5 +1,6 @@
 #include "Main/Programa.h"
 
+#include <algorithm>
 #include <string>
 #include <utility>
 
@@ -19,6 +20,10 @@ constexpr const char* kCerrojo = "CerrojoBrevantos 2";
 constexpr const char* kTextos = "DATA\\STR\\GLOBAL.STR";
 constexpr const char* kMedio = "DATA2.PCK";
 constexpr ModoVideo kPrimerModo = {Configuracion::kAnchoBase, Configuracion::kAltoBase};
+
+constexpr std::string_view kOpciones[] = {"Em",           "Frames",     "FXFile",         "NoDraw",
+                                          "NoLimitedFps", "PruebasBek", "PruebasMorlano", "PruebasTarvok",
+                                          "Warp"};
 
 bool Falla(const char* paso, std::string_view fichero) {
   Informa(Gravedad::Error, "The game can't start: %s: %.*s", paso, static_cast<int>(fichero.size()),
@@ -125,8 +130,12 @@ bool Programa::IniciaJuego() {
 
 BucleFrames::Opciones Programa::AplicaOpciones() {
   const LineaOrdenes& o = *lineaOrdenes;
+  for (const std::string& nombre : o.Nombres())
+    if (std::ranges::none_of(kOpciones, [&](std::string_view otro) { return IgualSinCaja(otro, nombre); }))
+      Informa(Gravedad::Aviso, "There is no option -%s", nombre.c_str());
   if (const auto lista = o.Palabra("Em"); !lista.empty()) gestorAplicacion->Misiones().LeeFichero(lista);
   if (const std::string mision(o.Palabra("Warp")); !mision.empty()) {
+    perfil->id = 0;
     perfil->mision = {mision, mision};
     perfil->ArrancaMision();
   }

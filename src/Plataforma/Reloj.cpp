@@ -14,7 +14,7 @@ using Micros = std::chrono::microseconds;
 std::atomic<int64_t (*)()> relojAjeno = nullptr;
 
 // A sleeping thread wakes up a little late, so the last stretch is waited out awake.
-constexpr Micros kDespierto{500};
+constexpr Micros kDespierto{100};
 
 int64_t CuentaReal() {
   return std::chrono::duration_cast<Micros>(std::chrono::steady_clock::now().time_since_epoch()).count();

@@ -45,6 +45,12 @@ std::string_view LineaOrdenes::Palabra(std::string_view nombre) const {
   return valor.substr(desde, valor.find(' ', desde) - desde);
 }
 
+std::vector<std::string> LineaOrdenes::Nombres() const {
+  std::vector<std::string> nombres;
+  for (const Opcion& opcion : opciones) nombres.push_back(opcion.nombre);
+  return nombres;
+}
+
 const LineaOrdenes::Opcion* LineaOrdenes::Busca(std::string_view nombre) const {
   const auto it =
       std::ranges::find_if(opciones, [&](const Opcion& o) { return IgualSinCaja(o.nombre, nombre); });

@@ -17,6 +17,8 @@ class LineaOrdenes {
   // The first word of the option's value; empty when it has none or wasn't given.
   std::string_view Palabra(std::string_view nombre) const;
 
+  std::vector<std::string> Nombres() const;  // of all options given
+
  private:
   struct Opcion {
     std::string nombre, valor;
