@@ -4,6 +4,7 @@
 
 #include "Input/DispositivoRaton.h"
 #include "Input/MapeadorInput.h"
+#include "Juego/Partida.h"
 #include "LibreriaGrafica/AreaDibujo.h"
 #include "Main/VentanaPrincipal.h"
 #include "utils/Configuracion.h"
@@ -12,13 +13,19 @@
 #include "utils/LineaTraza.h"
 #include "utils/ParametrosGlobales.h"
 #include "utils/RutasInstalacion.h"
+#include "utils/TablaCadenas.h"
 
 GestorAplicacion* gestorAplicacion = nullptr;
 
 namespace {
 
 constexpr float kRitmoSinPartida = 25;
+constexpr int kFramesAviso = 75;
 const NombreMision kMisionPrueba = {"IS", "IS"};
+
+bool SobrePartida(TipoPantalla tipo) {
+  return tipo == TipoPantalla::Juego || tipo == TipoPantalla::MenuEnJuego || tipo == TipoPantalla::Pausa;
+}
 
 bool EsAltEnter(const EventoInput& e) {
   return (e.tipo == TipoInput::TeclaPulsada || e.tipo == TipoInput::Caracter) && e.codigo == tecla::kEnter &&
@@ -30,7 +37,8 @@ bool EsAltEnter(const EventoInput& e) {
 GestorAplicacion::GestorAplicacion() = default;
 
 GestorAplicacion::~GestorAplicacion() {
-  if (Pantalla* actual = GetPantallaActual()) actual->Sale();
+  SalDePantalla();
+  Partida::Termina();
 }
 
 bool GestorAplicacion::Inicia() {
@@ -60,7 +68,9 @@ void GestorAplicacion::PrimeraPantalla() {
 }
 
 void GestorAplicacion::Actualiza() {
-  tocaPintar = ritmo.Empieza(kRitmoSinPartida, false);
+  const float porSegundo = partida ? static_cast<float>(partida->GetTicksPorSegundo()) : kRitmoSinPartida;
+  tocaPintar = ritmo.Empieza(porSegundo, partida && !prueba && tipoPantalla == TipoPantalla::Juego &&
+                                             configuracion->frameadoAdaptativo);
   EjecutaPendientes();
   if (Pantalla* actual = GetPantallaActual()) {
     actual->Actualiza();
@@ -79,8 +89,23 @@ bool GestorAplicacion::Pinta(const AreaDibujo& area) {
     actual->Pinta(area);
   if (configuracion->mensajeMomentaneo)
     area.EscribeDepuracion(10, area.Alto() - 40, AreaDibujo::ColorRGB(255, 255, 255), 0, lineaTraza->Texto());
+  PintaAviso(area);
   cursor.PintaEnFrame(*area.GetSuperficie());
   return true;
+}
+
+void GestorAplicacion::Avisa(std::string texto) {
+  aviso = std::move(texto);
+  framesAviso = kFramesAviso;
+}
+
+void GestorAplicacion::PintaAviso(const AreaDibujo& area) {
+  if (framesAviso == 0) return;
+  --framesAviso;
+  const Fuente& fuente = *fuentes.fuente14;
+  const Rect letras = fuente.MideTexto((area.Ancho() - fuente.AnchoTexto(aviso)) / 2, area.Alto() / 8, aviso);
+  area.RellenaRect({letras.x - 10, letras.y - 6, letras.ancho + 20, letras.alto + 12}, 0, kMitad);
+  area.TextoFuente(fuente, letras.x, area.Alto() / 8, AreaDibujo::ColorRGB(255, 255, 255), aviso);
 }
 
 int64_t GestorAplicacion::AcabaFrame(int64_t dibujo) {
@@ -96,7 +121,7 @@ void GestorAplicacion::AcabaPrueba(int claseCpu) {
   configuracion->claseCpu = claseCpu;
   configuracion->SetNivel(claseCpu - 1);
   configuracion->Escribe();
-  PideMenus();
+  PideTerminaPartida();
 }
 
 void GestorAplicacion::RecibeEvento(const EventoInput& evento) {
@@ -124,43 +149,64 @@ void GestorAplicacion::PideCambioPantalla(TipoPantalla tipo) {
   ordenPendiente = [this, tipo] { CambiaPantalla(tipo); };
 }
 
+void GestorAplicacion::SalDePantalla() {
+  Pantalla* const actual = GetPantallaActual();
+  tipoPantallaAnterior = std::exchange(tipoPantalla, TipoPantalla::Ninguna);
+  if (actual) actual->Sale();
+}
+
 void GestorAplicacion::CambiaPantalla(TipoPantalla tipo) {
+  if (!partida && SobrePartida(tipo)) tipo = TipoPantalla::Menus;
   if (!HayPantalla(tipo))
     return Informa(Gravedad::Error, "There is no screen of kind %d yet", static_cast<int>(tipo));
+  if (tipoPantalla != TipoPantalla::Ninguna) SalDePantalla();
   dispositivoRaton->OlvidaPulsaciones();
-  if (Pantalla* actual = GetPantallaActual()) actual->Sale();
-  tipoPantallaAnterior = std::exchange(tipoPantalla, tipo);
+  tipoPantalla = tipo;
   GetPantallaActual()->Entra();
 }
 
-void GestorAplicacion::PideArrancaMision(const NombreMision& mision, bool soloBriefing) {
-  ordenPendiente = [this, mision, soloBriefing] { ArrancaPartida(mision, soloBriefing); };
+// --- The running mission. It changes while no screen shows it; what fails leaves it as it is. ---
+
+void GestorAplicacion::CambiaPartida(const std::function<bool()>& cambia, std::string fallo) {
+  SalDePantalla();
+  if (cambia()) return CambiaPantalla(TipoPantalla::Juego);
+  if (prueba) return AcabaPrueba(3);
+  avisoMenu = std::move(fallo);
+  CambiaPantalla(partida ? tipoPantallaAnterior : TipoPantalla::Menus);
 }
 
-void GestorAplicacion::ArrancaPartida(const NombreMision& mision, bool) {
-  Informa(Gravedad::Error, "DATA\\MISIONES\\%s\\%s.MIS: missions can't be played yet", mision.carpeta.c_str(),
-          mision.nombre.c_str());
-  if (prueba) return AcabaPrueba(3);
-  avisoMenu = "This mission can't be played yet.";
-  CambiaPantalla(TipoPantalla::Menus);
+void GestorAplicacion::PideArrancaMision(const NombreMision& mision) {
+  ordenPendiente = [this, mision] {
+    CambiaPartida([&] { return Partida::Arranca(mision); },
+                  tablaCadenas->GetTextoO("NOMI", "This mission can't be started."));
+  };
 }
 
 void GestorAplicacion::PideCargaPartida(const std::string& fichero) {
   ordenPendiente = [this, fichero] {
-    Informa(Gravedad::Error, "%s: saved games can't be loaded yet", fichero.c_str());
-    avisoMenu = "This game can't be loaded yet.";
-    CambiaPantalla(TipoPantalla::Menus);
+    CambiaPartida([&] { return Partida::Carga(fichero); },
+                  tablaCadenas->GetTextoO("NOCA", "This saved game can't be loaded."));
   };
 }
 
 void GestorAplicacion::PideGrabaPartida(const std::string& fichero, std::function<void(bool)> despues) {
   guardadosPendientes.push_back([fichero, despues = std::move(despues)] {
-    Informa(Gravedad::Error, "%s: games can't be saved yet", fichero.c_str());
-    if (despues) despues(false);
+    const bool guardada = partida && partida->Graba(fichero);
+    if (despues) despues(guardada);
   });
 }
 
-void GestorAplicacion::PideTerminaPartida() { PideMenus(); }
+void GestorAplicacion::PideTerminaPartida() {
+  ordenPendiente = [this] { TerminaPartida(); };
+}
+
+void GestorAplicacion::TerminaPartida() {
+  SalDePantalla();
+  Partida::Termina();
+  CambiaPantalla(TipoPantalla::Menus);
+}
+
+// --- The window and the pointer ---
 
 bool GestorAplicacion::CambiaModoVideo(int ancho, int alto) {
   cursor.OlvidaFondo();

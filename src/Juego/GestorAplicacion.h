@@ -45,7 +45,7 @@ class GestorAplicacion {
   void PideMenuEnJuego() { PideCambioPantalla(TipoPantalla::MenuEnJuego); }
   void PideJuego() { PideCambioPantalla(TipoPantalla::Juego); }  // back to the running mission
   void PidePausa() { PideCambioPantalla(TipoPantalla::Pausa); }
-  void PideArrancaMision(const NombreMision& mision, bool soloBriefing = false);
+  void PideArrancaMision(const NombreMision& mision);
   void PideCargaPartida(const std::string& fichero);
   // Told whether it worked.
   void PideGrabaPartida(const std::string& fichero, std::function<void(bool)> despues = {});
@@ -66,8 +66,9 @@ class GestorAplicacion {
   void SiguePuntero();    // to where the mouse is now
   void RepintaPuntero();  // between two frames
 
-  // What the menus tell the player when they come up: why a mission didn't start.
+  // What the menus tell the player as they come up: why a mission didn't start.
   std::string avisoMenu;
+  void Avisa(std::string texto);  // the same at once and for a few seconds, over any screen
 
   bool PuedeAvanzar();  // asked before each tick of the world
   std::string GetTextoVersion() const;
@@ -88,9 +89,12 @@ class GestorAplicacion {
 
  private:
   void EjecutaPendientes();
+  void SalDePantalla();
   void CambiaPantalla(TipoPantalla tipo);
-  void ArrancaPartida(const NombreMision& mision, bool soloBriefing);
+  void CambiaPartida(const std::function<bool()>& cambia, std::string fallo);
+  void TerminaPartida();
   void AcabaPrueba(int claseCpu);
+  void PintaAviso(const AreaDibujo& area);
 
   std::array<std::unique_ptr<Pantalla>, kNumPantallas> pantallas;
   TipoPantalla tipoPantalla = TipoPantalla::Ninguna, tipoPantallaAnterior = TipoPantalla::Ninguna;
@@ -103,6 +107,9 @@ class GestorAplicacion {
   RitmoFrames ritmo;
   bool tocaPintar = true;
   std::optional<PruebaVelocidad> prueba;  // while it runs nobody else gets any input
+
+  std::string aviso;
+  int framesAviso = 0;
 
   ConjuntoCursores cursores;
   CursorSoftware cursor;

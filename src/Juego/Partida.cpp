@@ -9,6 +9,7 @@
 #include "Juego/GestorPerfiles.h"
 #include "Juego/Perfil.h"
 #include "Juego/SeccionMundo.h"
+#include "LibreriaGrafica/AreaDibujo.h"
 #include "utils/GestorNotacion.h"
 #include "utils/Informe.h"
 
@@ -137,4 +138,11 @@ void Partida::Actualiza(bool avanza) {
     ++tick;
     cuentaAtras.Actualiza();
   }
+}
+
+// There is no view of the world yet: only what mission it is, and that time goes by in it.
+void Partida::Pinta(const AreaDibujo& area) {
+  area.RellenaRect({0, 0, area.Ancho(), area.Alto()}, AreaDibujo::ColorRGB(32, 40, 36));
+  area.TextoDepuracion(20, 20, AreaDibujo::ColorRGB(255, 255, 255), 0, "%s  %d:%02d", mision.nombre.c_str(),
+                       tick / ticksPorSegundo / 60, tick / ticksPorSegundo % 60);
 }

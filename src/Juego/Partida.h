@@ -12,6 +12,7 @@
 #include "Juego/NombreMision.h"
 #include "utils/TablaCadenas.h"
 
+class AreaDibujo;
 class ElementoNotacion;
 class FlujoLectura;
 
@@ -29,6 +30,7 @@ class Partida {
 
   // Once a frame; without avanza the world stands still.
   void Actualiza(bool avanza);
+  void Pinta(const AreaDibujo& area);
 
   Mundo& GetMundo() { return suMundo; }
   const NombreMision& GetMision() const { return mision; }

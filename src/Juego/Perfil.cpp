@@ -37,9 +37,9 @@ void Perfil::Activa(int nuevo) {
   if (const ProgresoPerfil* progreso = GetProgreso()) gestorPerfiles->SetDificultad(progreso->dificultad);
 }
 
-void Perfil::ArrancaMision(bool soloBriefing) {
-  if (!soloBriefing) gestorPerfiles->MarcaMision(id, mision);
-  gestorAplicacion->PideArrancaMision(mision, soloBriefing);
+void Perfil::ArrancaMision() {
+  gestorPerfiles->MarcaMision(id, mision);
+  gestorAplicacion->PideArrancaMision(mision);
 }
 
 std::optional<NombreMision> Perfil::BuscaSiguienteMision(bool abreSecundaria) const {

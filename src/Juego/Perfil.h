@@ -16,7 +16,7 @@ class Perfil {
 
   void Activa(int nuevo);  // plays at the difficulty that the profile chose last
 
-  void ArrancaMision(bool soloBriefing = false);
+  void ArrancaMision();
   // The one after this mission: its side mission if the rules of the one played open it, else the campaign's
   // next.
   std::optional<NombreMision> BuscaSiguienteMision(bool abreSecundaria = false) const;

@@ -1,8 +1,12 @@
 #include "Main/Pantallas.h"
 
 #include "Juego/GestorAplicacion.h"
+#include "Juego/PantallaJuego.h"
+#include "Juego/PantallaPausa.h"
 #include "Menus/PantallaMenus.h"
 
 void CreaPantallas(GestorAplicacion& aplicacion) {
+  aplicacion.AnadePantalla(TipoPantalla::Juego, std::make_unique<PantallaJuego>());
+  aplicacion.AnadePantalla(TipoPantalla::Pausa, std::make_unique<PantallaPausa>());
   aplicacion.AnadePantalla(TipoPantalla::Menus, std::make_unique<PantallaMenus>());
 }

@@ -21,6 +21,9 @@ class TablaCadenas {
   // A single blank for an unknown id. The text lives as long as the table's contents.
   const std::string& GetTexto(uint32_t id) const;
   const std::string& GetTextoPorClave(std::string_view id) const { return GetTexto(Id4(id)); }
+  std::string GetTextoO(std::string_view id, std::string_view siFalta) const {
+    return std::string(Tiene(Id4(id)) ? GetTextoPorClave(id) : siFalta);
+  }
   bool Tiene(uint32_t id) const { return textos.contains(id); }
 
  private:

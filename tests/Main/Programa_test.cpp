@@ -1,4 +1,8 @@
+#include <fstream>
+
+#include "../../sample/herramientas/EscritorSEC.h"
 #include "EntornoPrograma.h"
+#include "Juego/Partida.h"
 #include "LibreriaGrafica/Imagen.h"
 #include "Plataforma/Cuadros.h"
 #include "Plataforma/Ventana.h"
@@ -118,4 +122,92 @@ TEST_F(EntornoPrograma, ScreensChangeAtAFramesStartAndTheLastRequestCounts) {
   gestorAplicacion->PideCambioPantalla(TipoPantalla::Libreta);  // isn't there
   Frames(1);
   EXPECT_EQ(gestorAplicacion->GetTipoPantalla(), TipoPantalla::Ayuda);
+}
+
+namespace {
+
+// With a mission of its own, in which one man stands on a square.
+class PartidaEnPrograma : public EntornoPrograma {
+ protected:
+  PartidaEnPrograma() {
+    fs::remove(carpeta / "DATA");
+    fs::copy(fs::path(CARPETA_MUESTRA) / "DATA", carpeta / "DATA", fs::copy_options::recursive);
+    EscritorSEC patio("YARD");
+    patio.Anade({.puntos = {{0, 0}, {1000, 0}, {1000, 1000}, {0, 1000}}});
+    Pon("YARD/YARD.SEC", patio.Bytes());
+    Pon("YARD/YARD.MIS", R"([ .MUNDO [
+      .ESCENARIOS ( [ .NOMBRE YARD .SECTORES YARD.SEC ] )
+      .BICHOS ( [ .TOKEN BREVANE .POS [ .ESC YARD .XYZ ( 100 200 0 ) ] .LISTAS ( EJEC ) ] ) ] ])");
+  }
+  void Pon(const std::string& nombre, const std::string& bytes) {
+    const fs::path fichero = carpeta / "DATA/MISIONES" / nombre;
+    fs::create_directories(fichero.parent_path());
+    std::ofstream(fichero, std::ios::binary) << bytes;
+  }
+  void Pulsa(int tecla) {
+    Inyecta({Suceso::Tecla, tecla});
+    Inyecta({Suceso::SueltaTecla, tecla});
+    Frames(2);
+  }
+};
+
+constexpr int kF3 = 0x72, kF5 = 0x74, kF9 = 0x78;
+
+}  // namespace
+
+TEST_F(PartidaEnPrograma, AMissionIsPlayedPausedSavedLoadedAndLeft) {
+  ASSERT_EQ(Arranca({"-Warp", "YARD"}), std::nullopt);
+  Frames(10);
+  ASSERT_EQ(gestorAplicacion->GetTipoPantalla(), TipoPantalla::Juego);
+  EXPECT_EQ(partida->GetTick(), 10);
+
+  Pulsa(kF3);
+  EXPECT_EQ(gestorAplicacion->GetTipoPantalla(), TipoPantalla::Pausa);
+  const int32_t tick = partida->GetTick();
+  Frames(5);
+  EXPECT_EQ(partida->GetTick(), tick);
+  Pulsa('X');
+  EXPECT_GT(partida->GetTick(), tick);
+
+  Pulsa(kF5);
+  EXPECT_TRUE(fs::exists(carpeta / "OUTPUT/QS0000.SAV"));
+  const int32_t guardado = partida->GetTick();
+  Frames(20);
+  Pulsa(kF9);
+  EXPECT_LE(partida->GetTick(), guardado + 2);
+
+  // A damaged game leaves the one that is being played.
+  std::ofstream(carpeta / "OUTPUT/QS0000.SAV") << "SAVT, or not";
+  Frames(20);
+  Pulsa(kF9);
+  EXPECT_EQ(gestorAplicacion->GetTipoPantalla(), TipoPantalla::Juego);
+  EXPECT_GT(partida->GetTick(), guardado + 15);
+
+  gestorAplicacion->PideTerminaPartida();
+  Frames(1);
+  EXPECT_EQ(partida, nullptr);
+  EXPECT_EQ(gestorAplicacion->GetTipoPantalla(), TipoPantalla::Menus);
+}
+
+TEST_F(PartidaEnPrograma, AMissionThatCantStartLeadsBackToTheMenus) {
+  Pon("YARD/YARD.MIS", "[ .MUNDO [ ");
+  ASSERT_EQ(Arranca({"-Warp", "YARD"}), std::nullopt);
+  Frames(2);
+  EXPECT_EQ(partida, nullptr);
+  EXPECT_EQ(gestorAplicacion->GetTipoPantalla(), TipoPantalla::Menus);
+}
+
+TEST_F(PartidaEnPrograma, TheFirstStartOnAnUnknownMachineTimesATestMission) {
+  fs::copy(carpeta / "DATA/MISIONES/YARD", carpeta / "DATA/MISIONES/IS");
+  fs::rename(carpeta / "DATA/MISIONES/IS/YARD.MIS", carpeta / "DATA/MISIONES/IS/IS.MIS");
+  std::ofstream(carpeta / "OUTPUT/BREV2.CFG") << "[ .TIPOCPU 0 .INICIAR_EN_FULL_SCREEN 0 ]";
+  ASSERT_EQ(Arranca(), std::nullopt);
+  Frames(400);
+  Pulsa(kF3);  // nobody gets it
+  EXPECT_EQ(gestorAplicacion->GetTipoPantalla(), TipoPantalla::Juego);
+  Frames(100);
+  EXPECT_EQ(gestorAplicacion->GetTipoPantalla(), TipoPantalla::Menus);
+  EXPECT_EQ(configuracion->claseCpu, 3);
+  EXPECT_EQ(configuracion->nivel, 2);
+  EXPECT_FALSE(configuracion->frameadoAdaptativo);
 }

@@ -1,0 +1,45 @@
+#include "Juego/OrdenesTeclado.h"
+
+#include "Juego/GestorAplicacion.h"
+#include "Juego/Perfil.h"
+#include "utils/Configuracion.h"
+#include "utils/TablaCadenas.h"
+
+namespace {
+
+bool PonModoVideo(int modo) {
+  configuracion->SetModoVideo(modo);
+  return gestorAplicacion->CambiaModoVideo(configuracion->GetAnchoPantalla(),
+                                           configuracion->GetAltoPantalla());
+}
+
+void GrabaRapida() {
+  perfil->GrabaRapida([](bool guardada) {
+    gestorAplicacion->Avisa(guardada ? tablaCadenas->GetTextoO("GRAB", "Saved.")
+                                     : tablaCadenas->GetTextoO("NOGR", "The game could not be saved."));
+  });
+}
+
+void CargaRapida() {
+  if (!perfil->CargaRapida())
+    gestorAplicacion->Avisa(tablaCadenas->GetTextoO("NORA", "There is no quick save yet."));
+}
+
+}  // namespace
+
+bool OrdenesTeclado(OrdenJuego orden) {
+  switch (orden) {
+    case OrdenJuego::QUICK_SAVE: GrabaRapida(); return true;
+    case OrdenJuego::QUICK_LOAD: CargaRapida(); return true;
+    case OrdenJuego::IR_A_MENU: gestorAplicacion->PideMenuEnJuego(); return true;
+    case OrdenJuego::PAUSA: gestorAplicacion->PidePausa(); return true;
+    case OrdenJuego::FULL_SCREEN: gestorAplicacion->ConmutaPantallaCompleta(); return true;
+    case OrdenJuego::PINTAR_SONIDOS:
+      configuracion->SetPintarSonidos(!configuracion->pintarSonidos);
+      return true;
+    case OrdenJuego::VIDEO_640X480: PonModoVideo(0); return true;
+    case OrdenJuego::VIDEO_800X600: PonModoVideo(1); return true;
+    case OrdenJuego::VIDEO_1024X768: PonModoVideo(2); return true;
+    default: return false;
+  }
+}

@@ -1,0 +1,6 @@
+// The commands of the running mission that concern the program: saving, loading, the menu, the window.
+#pragma once
+
+#include "Input/OrdenesJuego.h"
+
+bool OrdenesTeclado(OrdenJuego orden);  // false: it is none of these
