@@ -1,10 +1,12 @@
 #include "Main/Programa.h"
 
 #include <algorithm>
+#include <cstdio>
 #include <string>
 #include <utility>
 
 #include "Juego/Dificultad.h"
+#include "Juego/Partida.h"
 #include "Main/Pantallas.h"
 #include "Plataforma/Cuadros.h"
 #include "Plataforma/Ficheros.h"
@@ -58,6 +60,9 @@ int Programa::Corre() {
   if (const auto codigo = Arranca()) return *codigo;
   while (Frame()) {
   }
+  if (partida && lineaOrdenes->Existe("Frames"))
+    std::printf("%s: tick %d, sum %08x\n", partida->GetMision().nombre.c_str(), partida->GetTick(),
+                partida->GetSuma());
   return 0;
 }
 
