@@ -50,6 +50,8 @@ bool GestorAplicacion::Inicia() {
   cursores.Carga(parametros.interfazConsolas);
   cursor.PonGrafico(cursores.GetGrafico(0));
   misiones.Carga(configuracion->versionDemo, rutasInstalacion->extraMision);
+  if (configuracion->rollingDemo && !configuracion->rollingDemo->empty())
+    Informa(Gravedad::Aviso, "OUTPUT\\BREV2.CFG: the demonstrations of ROLLINGDEMO can't be shown yet");
   mapeador = MapeadorInput::Carga(parametros.interfazConsolas);
   return mapeador != nullptr;
 }
@@ -176,6 +178,8 @@ void GestorAplicacion::CambiaPartida(const std::function<bool()>& cambia, std::s
 }
 
 void GestorAplicacion::PideArrancaMision(const NombreMision& mision) {
+  if (const FichaMision* ficha = misiones.GetMision(misiones.IndiceDe(mision)); ficha && !ficha->rolling.empty())
+    Informa(Gravedad::Aviso, "%s can't be shown yet: the mission itself starts", ficha->rolling.c_str());
   ordenPendiente = [this, mision] {
     CambiaPartida([&] { return Partida::Arranca(mision); },
                   tablaCadenas->GetTextoO("NOMI", "This mission can't be started."));

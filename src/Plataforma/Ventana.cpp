@@ -165,7 +165,10 @@ bool IniciaVideo() {
   SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
   for (const char* sistema : {std::getenv("WAYLAND_DISPLAY") ? "x11,wayland" : "x11", "dummy"}) {
     SDL_SetHint(SDL_HINT_VIDEODRIVER, sistema);
-    if (SDL_InitSubSystem(SDL_INIT_VIDEO) == 0) return true;
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) continue;
+    // It ends a round of polling while later events wait behind it.
+    SDL_EventState(SDL_POLLSENTINEL, SDL_DISABLE);
+    return true;
   }
   Informa(Gravedad::Error, "The window system doesn't start: %s", SDL_GetError());
   return false;

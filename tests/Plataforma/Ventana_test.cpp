@@ -8,6 +8,7 @@
 
 #include "Plataforma/Interior.h"
 #include "Plataforma/Pantalla.h"
+#include "Plataforma/Reloj.h"
 #include "Plataforma/Texto.h"
 
 using namespace plataforma;
@@ -178,6 +179,17 @@ TEST_F(Ventana, InjectedEventsCountLikeRealOnes) {
   EXPECT_EQ(Avisos(), "K65.0 M7.8");
   EXPECT_TRUE(TeclaAbajo('A') && Puntero(x, y));
   EXPECT_EQ(x * 100 + y, 708);
+}
+
+TEST_F(Ventana, AWaitEndsWithTheNextEvent) {
+  const int64_t principio = Cuenta();
+  EXPECT_FALSE(EsperaSuceso(principio + kFrecuencia / 50));
+  EXPECT_GE(Cuenta(), principio + kFrecuencia / 50);
+  Raton(SDL_MOUSEMOTION, 2, 2);
+  EXPECT_TRUE(EsperaSuceso(Cuenta() + 1000 * kFrecuencia));
+  EXPECT_EQ(Avisos(), "M1.1");  // it is still there to be taken
+  Inyecta({Suceso::Foco});
+  EXPECT_TRUE(EsperaSuceso(Cuenta() + 1000 * kFrecuencia));
 }
 
 TEST_F(Ventana, RelativeMotionAddsUp) {
