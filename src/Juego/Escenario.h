@@ -4,6 +4,7 @@
 #include <cstdint>
 #include <functional>
 #include <memory>
+#include <optional>
 #include <span>
 #include <string>
 #include <string_view>
@@ -14,6 +15,7 @@
 
 class RejillaEscenario;
 class RejillaSectores;
+struct ProyeccionVista;
 
 struct ZonaEscenario {
   Nombre32 nombre;
@@ -65,6 +67,15 @@ class Escenario {
   Sector* GetSectorDestino3D(Punto2 a, const Vector3& b, Sector* sector) const;
   // The first place where one can walk along a ray from p; without a sector when the ground ends before.
   PosicionMundo PrimerSectorTransitableEnRayo(Punto2 p, Punto2 direccion, Sector& sector) const;
+
+  // What lies under a point of a view's picture. Beside a ledge that is the ledge's edge; past the end of the
+  // ground, its nearest border on the screen. The place is a hair inside its sector.
+  struct SueloVisto {
+    PosicionMundo lugar;
+    BordeSector* borde = nullptr;
+    float altura = 0;  // of the point on the edge, else of the ground
+  };
+  std::optional<SueloVisto> SueloBajoPantalla(Punto2 p, const ProyeccionVista& vista);
 
   // --- Zones ---
   std::span<ZonaEscenario> Zonas() { return suelo.zonas; }

@@ -33,7 +33,7 @@ void Travelling::Espera() {
 }
 
 void Travelling::Serializa(FlujoMemoria& flujo) {
-  flujo.Campo(conBicho);
+  flujo.Campos(conBicho, sinFin);
   SerializaRef(flujo, objetivo);
   flujo.Campos(destino, espera, aceleracion, maxima, velocidad);
 }

@@ -16,16 +16,17 @@ class Travelling {
   Travelling() = default;
   Travelling(Punto2 hasta, float porTick, float mayor)
       : destino(hasta), aceleracion(porTick), maxima(mayor) {}
-  // After an entity, until somebody ends it. Its owner tells where it is.
-  Travelling(Bicho& b, float porTick, float mayor)
-      : objetivo(&b), conBicho(true), aceleracion(porTick), maxima(mayor) {}
+  // To an entity, of which its owner tells where it is; siempre: after it until somebody ends it.
+  Travelling(Bicho& b, bool siempre, float porTick, float mayor)
+      : objetivo(&b), conBicho(true), sinFin(siempre), aceleracion(porTick), maxima(mayor) {}
 
   // How far the middle of the view goes from here.
   Punto2 Paso(Punto2 centro);
-  bool HaLlegado() const { return llegado && !conBicho; }
+  bool HaLlegado() const { return llegado && !sinFin; }
 
   bool SigueBicho() const { return conBicho; }
-  Bicho* GetBicho() const { return objetivo; }  // null when it followed one that is gone
+  bool SigueSiempre() const { return sinFin; }
+  Bicho* GetBicho() const { return objetivo; }  // null when it is gone
   void PonDestino(Punto2 p) { destino = p; }
 
   // The player moved the view: it stays there for a moment.
@@ -36,7 +37,7 @@ class Travelling {
 
  private:
   Ref<Bicho> objetivo;
-  bool conBicho = false, llegado = false;
+  bool conBicho = false, sinFin = false, llegado = false;
   Punto2 destino;
   float aceleracion = 0, maxima = 0, velocidad = 0;
   int32_t espera = 0;
