@@ -103,7 +103,8 @@ class EscritorSEC {
       const Punto2 a = s.puntos[i], lado = s.puntos[(i + 1) % s.puntos.size()] - a;
       std::vector<Punto2> enLado{a};
       for (const Punto2 p : puntos)
-        if (const double t = ProductoEscalar(p - a, lado); ProductoCruz(lado, p - a) == 0 && t > 0 && t < ProductoEscalar(lado, lado))
+        if (const double t = ProductoEscalar(p - a, lado);
+            ProductoCruz(lado, p - a) == 0 && t > 0 && t < ProductoEscalar(lado, lado))
           enLado.push_back(p);
       std::ranges::sort(enLado, {}, [&](Punto2 p) { return ProductoEscalar(p - a, lado); });
       partidos.insert(partidos.end(), enLado.begin(), enLado.end());
@@ -113,25 +114,31 @@ class EscritorSEC {
 
   static float Altura(const Suelo& s, Punto2 p) { return s.a * p.x + s.b * p.y + s.c; }
 
-  // Across side i: of several sectors there, the one whose floor is nearest in height.
+  // Across side i: of several sectors there, the one whose floor is nearest in height, if it finds the same
+  // of this one; so a bridge doesn't join the road that passes below it.
   static size_t Vecino(const std::vector<Suelo>& suelos, const Suelo& s, size_t i) {
     const Punto2 a = s.puntos[i], b = s.puntos[(i + 1) % s.puntos.size()];
-    size_t vecino = std::numeric_limits<size_t>::max();
+    const size_t vecino = MasCercanoEnAltura(suelos, Altura(s, a), b, a);
+    return vecino != kNinguno && &suelos[MasCercanoEnAltura(suelos, Altura(suelos[vecino], a), a, b)] == &s
+               ? vecino
+               : kNinguno;
+  }
+  static size_t MasCercanoEnAltura(const std::vector<Suelo>& suelos, float altura, Punto2 a, Punto2 b) {
+    size_t cual = kNinguno;
     float menor = std::numeric_limits<float>::max();
     for (size_t k = 0; k < suelos.size(); ++k) {
-      const std::vector<Punto2>& otros = suelos[k].puntos;
-      for (size_t j = 0; j < otros.size(); ++j) {
-        if (&suelos[k] == &s || otros[j] != b || otros[(j + 1) % otros.size()] != a) continue;
-        const float desnivel = std::abs(Altura(suelos[k], a) - Altura(s, a));
-        if (desnivel < menor) {
-          menor = desnivel;
-          vecino = k;
-        }
+      const std::vector<Punto2>& puntos = suelos[k].puntos;
+      for (size_t j = 0; j < puntos.size(); ++j) {
+        const float desnivel = std::abs(Altura(suelos[k], a) - altura);
+        if (puntos[j] != a || puntos[(j + 1) % puntos.size()] != b || desnivel >= menor) continue;
+        menor = desnivel;
+        cual = k;
       }
     }
-    return vecino;
+    return cual;
   }
 
+  static constexpr size_t kNinguno = std::numeric_limits<size_t>::max();
   std::vector<std::string> zonas;
   std::string cabecera;
   std::vector<Suelo> normales, dobles;

@@ -3,12 +3,11 @@
 
 #include "Juego/Bicho.h"
 #include "Juego/Escenario.h"
+#include "Juego/Geometria.h"
 #include "utils/Matematica.h"
 
 Punto2 BordeSector::PuntoMasCercano(Punto2 p) const {
-  const double largo = ProductoEscalar(direccion, direccion), t = ProductoEscalar(p - *inicio, direccion);
-  if (!(t > 0)) return *inicio;
-  return t >= largo ? *fin : *inicio + direccion * static_cast<float>(t / largo);
+  return geometria::MasCercanoDeSegmento(*inicio, *fin, p).punto;
 }
 
 Punto2 BordeSector::Normal() const { return mates::Unitario({-direccion.y, direccion.x}); }

@@ -70,9 +70,13 @@ bool ChocanFormas(const FormaSimple& a, const Colocacion& dondeA, const FormaSim
   if (b.Tipo() == TipoForma::Cilindro) return CirculoTocaForma(centroB, b.RadioEnvolvente(), a, dondeA);
   if (a.Tipo() == TipoForma::Punto) return PuntoDentroDeForma(centroA, b, dondeB);
   if (b.Tipo() == TipoForma::Punto) return PuntoDentroDeForma(centroB, a, dondeA);
-  return a.Tipo() == TipoForma::Poligono && b.Tipo() == TipoForma::Poligono &&
-         EnRadio(centroA, dondeB, a.RadioEnvolvente() + b.RadioEnvolvente()) &&
-         poligono::Solapan(Poligono(a).EnMundo(dondeA), Poligono(b).EnMundo(dondeB));
+  if (a.Tipo() != TipoForma::Poligono || b.Tipo() != TipoForma::Poligono ||
+      !EnRadio(centroA, dondeB, a.RadioEnvolvente() + b.RadioEnvolvente()))
+    return false;
+  std::span<const Punto2> contornoA = Poligono(a).EnMundo(dondeA);
+  std::vector<Punto2> copia;
+  if (&a == &b) contornoA = copia = {contornoA.begin(), contornoA.end()};  // it keeps only one place
+  return poligono::Solapan(contornoA, Poligono(b).EnMundo(dondeB));
 }
 
 bool PuntoDentroDeForma(Punto2 p, const FormaSimple& forma, const Colocacion& donde) {

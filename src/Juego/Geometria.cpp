@@ -9,12 +9,16 @@ namespace geometria {
 
 static bool Entre01(float t) { return t >= 0 && t <= 1; }
 
+static Punto2 Avanza(Punto2 a, Punto2 d, double t) {
+  return {static_cast<float>(a.x + d.x * t), static_cast<float>(a.y + d.y * t)};
+}
+
 static std::optional<Corte> Corta(Punto2 a, Punto2 d, Punto2 c, Punto2 e) {
   const double cruz = ProductoCruz(d, e);
   if (cruz == 0) return std::nullopt;
   const Punto2 entre = c - a;
-  const auto t = static_cast<float>(ProductoCruz(entre, e) / cruz), s = static_cast<float>(ProductoCruz(entre, d) / cruz);
-  return Corte{a + d * t, t, s};
+  const double t = ProductoCruz(entre, e) / cruz, s = ProductoCruz(entre, d) / cruz;
+  return Corte{Avanza(a, d, t), static_cast<float>(t), static_cast<float>(s)};
 }
 
 template <class Cumple>
@@ -40,24 +44,26 @@ std::optional<Corte> CortaRayoConRecta(Punto2 o, Punto2 rayo, Punto2 c, Punto2 d
   return Si(Corta(o, rayo, c, direccion), [](const Corte& k) { return k.t >= 0; });
 }
 
-static Cercano EnParametro(Punto2 a, Punto2 b, Punto2 p, float t, bool enExtremo) {
-  const Punto2 punto = t == 1 ? b : a + (b - a) * t;
-  return {punto, t, std::sqrt(LongitudCuadrada(p - punto)), enExtremo};
+// Where p falls on the line, 0 on one without length.
+static double ParametroDelPie(Punto2 a, Punto2 d, Punto2 p) {
+  const double largo = ProductoEscalar(d, d);
+  return largo > 0 ? ProductoEscalar(p - a, d) / largo : 0;
 }
 
-static float ParametroDelPie(Punto2 a, Punto2 b, Punto2 p) {
-  const Punto2 d = b - a;
-  const double largo = ProductoEscalar(d, d);
-  return largo > 0 ? static_cast<float>(ProductoEscalar(p - a, d) / largo) : 0;
+static Cercano EnParametro(Punto2 a, Punto2 b, Punto2 p, double t) {
+  const Punto2 punto = t == 1 ? b : Avanza(a, b - a, t);
+  return {punto, static_cast<float>(t), std::sqrt(LongitudCuadrada(p - punto))};
 }
 
 Cercano MasCercanoDeSegmento(Punto2 a, Punto2 b, Punto2 p) {
-  const float t = ParametroDelPie(a, b, p);
-  return EnParametro(a, b, p, std::clamp(t, 0.0f, 1.0f), !Entre01(t));
+  const double t = ParametroDelPie(a, b - a, p);
+  Cercano cercano = EnParametro(a, b, p, std::clamp(t, 0.0, 1.0));
+  cercano.enExtremo = t < 0 || t > 1;
+  return cercano;
 }
 
 Cercano MasCercanoDeRecta(Punto2 a, Punto2 b, Punto2 p) {
-  return EnParametro(a, b, p, ParametroDelPie(a, b, p), false);
+  return EnParametro(a, b, p, ParametroDelPie(a, b - a, p));
 }
 
 Punto2 ProyectaPuntoEnSegmento(Punto2 p, Punto2 a, Punto2 b, float izquierda) {
@@ -70,7 +76,7 @@ Punto2 PuntoADistancia(Punto2 p, float distancia, Angulo direccion) {
 }
 
 std::optional<std::array<Punto2, 2>> PuntosLaterales(Punto2 p, float distancia, Punto2 q, Punto2 direccion) {
-  const float t = ParametroDelPie(q, q + direccion, p);
+  const double t = ParametroDelPie(q, direccion, p);
   if (t <= 0 || t >= 1) return std::nullopt;
   const Punto2 izquierda = mates::Unitario({-direccion.y, direccion.x});
   const Punto2 paso = izquierda * (ProductoCruz(direccion, p - q) > 0 ? -distancia : distancia);
@@ -81,7 +87,8 @@ std::optional<Plano> PlanoPorTresPuntos(const Vector3& p, const Vector3& q, cons
   const Vector3 d = q - p, e = r - p;
   const double area = ProductoCruz(EnPlanta(d), EnPlanta(e));
   if (area == 0) return std::nullopt;
-  const double a = ProductoCruz({d.z, d.y}, {e.z, e.y}) / area, b = ProductoCruz({d.x, d.z}, {e.x, e.z}) / area;
+  const double a = ProductoCruz({d.z, d.y}, {e.z, e.y}) / area,
+               b = ProductoCruz({d.x, d.z}, {e.x, e.z}) / area;
   return Plano{static_cast<float>(a), static_cast<float>(b), static_cast<float>(p.z - a * p.x - b * p.y)};
 }
 
@@ -89,25 +96,6 @@ Punto2 InclinacionesDePlano(const Plano& plano) {
   const double a = plano.a, b = plano.b;
   return {static_cast<float>(mates::ArcoTangente2(a, std::sqrt(b * b + 1))),
           static_cast<float>(mates::ArcoTangente2(b, std::sqrt(a * a + 1)))};
-}
-
-bool PoligonoSolapaRectangulo(const Limites& r, std::span<const Punto2> vertices) {
-  if (vertices.empty()) return false;
-  const auto dentroY = [&](float y) { return y > r.minY && y < r.maxY; };
-  const auto dentroX = [&](float x) { return x > r.minX && x < r.maxX; };
-  bool esquinaDentro = true;
-  Punto2 p = vertices.back();
-  for (const Punto2 v : vertices) {
-    if (r.Contiene(v)) return true;
-    const Punto2 d = v - p;
-    if (d.x != 0 && (dentroY(p.y + (r.minX - p.x) * d.y / d.x) || dentroY(p.y + (r.maxX - p.x) * d.y / d.x)))
-      return true;
-    if (d.y != 0 && (dentroX(p.x + (r.minY - p.y) * d.x / d.y) || dentroX(p.x + (r.maxY - p.y) * d.x / d.y)))
-      return true;
-    if (ProductoCruz(d, Punto2{r.minX, r.minY} - p) <= 0) esquinaDentro = false;
-    p = v;
-  }
-  return esquinaDentro;
 }
 
 bool SegmentoSolapaRectangulo(const Limites& r, Punto2 a, Punto2 b) {
@@ -123,6 +111,16 @@ bool SegmentoSolapaRectangulo(const Limites& r, Punto2 a, Punto2 b) {
     derecha += lado < 0;
   }
   return izquierda < 4 && derecha < 4;
+}
+
+bool PoligonoSolapaRectangulo(const Limites& r, std::span<const Punto2> vertices) {
+  if (vertices.empty()) return false;
+  Punto2 p = vertices.back();
+  for (const Punto2 v : vertices) {
+    if (SegmentoSolapaRectangulo(r, p, v)) return true;
+    p = v;
+  }
+  return poligono::ContieneConBorde(vertices, {r.minX, r.minY});
 }
 
 Lado LadoSalidaRectangulo(const Limites& r, Punto2 p, Punto2 d) {

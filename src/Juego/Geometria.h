@@ -51,10 +51,7 @@ std::optional<Plano> PlanoPorTresPuntos(const Vector3& p, const Vector3& q,
                                         const Vector3& r);  // none if upright
 Punto2 InclinacionesDePlano(const Plano& plano);            // the tilt along x and along y, in radians
 
-// --- Rectangles ---
-
-// Also true when only the endless line through one of the polygon's edges crosses the rectangle: a fast test
-// for polygons whose own box is known to touch it.
+// --- Rectangles, with their outlines ---
 bool PoligonoSolapaRectangulo(const Limites& r, std::span<const Punto2> vertices);
 bool SegmentoSolapaRectangulo(const Limites& r, Punto2 a, Punto2 b);
 

@@ -94,7 +94,7 @@ struct ParticionSector {
     Punto2 desde, hasta;
   };
   int32_t clave = 0;
-  std::vector<Segmento> segmentos;
+  std::vector<Segmento> segmentos = {};
   MarcaBusqueda marca = 0;
 };
 
