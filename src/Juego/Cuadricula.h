@@ -60,7 +60,41 @@ class Cuadricula {
         f(Celda{columna, fila});
   }
 
+  // Calls f for every cell that the way from a to b crosses, in their order.
+  template <class F>
+  void CadaCeldaEnSegmento(Punto2 a, Punto2 b, F f) const {
+    const Punto2 d = b - a;
+    float entra = 0, sale = 1;
+    if (!Recorta(a.x, d.x, limites.minX, limites.maxX, entra, sale) ||
+        !Recorta(a.y, d.y, limites.minY, limites.maxY, entra, sale))
+      return;
+    Celda celda = GetCeldaAcotada(a + d * entra);
+    const Celda ultima = GetCeldaAcotada(a + d * sale);
+    const int porX = d.x > 0 ? 1 : -1, porY = d.y > 0 ? 1 : -1;
+    f(celda);
+    while (!(celda == ultima)) {
+      // How far along the way the next column and the next row begin.
+      const Limites caja = CajaDe(celda);
+      const float hastaX = celda.columna == ultima.columna ? 2 : ((porX > 0 ? caja.maxX : caja.minX) - a.x) / d.x;
+      const float hastaY = celda.fila == ultima.fila ? 2 : ((porY > 0 ? caja.maxY : caja.minY) - a.y) / d.y;
+      if (hastaX <= hastaY)
+        celda.columna += porX;
+      else
+        celda.fila += porY;
+      f(celda);
+    }
+  }
+
  private:
+  // Shortens the stretch of the way that lies between the two bounds; false when none does.
+  static bool Recorta(float a, float d, float menor, float mayor, float& entra, float& sale) {
+    if (d == 0) return a >= menor && a <= mayor;
+    const float uno = (menor - a) / d, otro = (mayor - a) / d;
+    entra = std::max(entra, std::min(uno, otro));
+    sale = std::min(sale, std::max(uno, otro));
+    return entra <= sale;
+  }
+
   static int Cuantas(float largo) { return mates::AEntero(largo + 1) / kLado + 1; }
   static int Tramo(float x) { return mates::Suelo(x / kLado); }
 

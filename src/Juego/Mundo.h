@@ -160,6 +160,7 @@ class Mundo {
   void SerializaRegistros(FlujoMemoria& flujo);
 
   void Destruye(Bicho* bicho);
+  void EntraEnRejilla(Bicho& bicho);
 
   std::vector<std::unique_ptr<Escenario>> escenarios;
   std::vector<uint64_t> presencia;  // by scenario

@@ -54,8 +54,7 @@ void Mundo::Serializa(FlujoMemoria& flujo) {
 void Mundo::RestauraTrasCarga() {
   for (Bicho* bicho : bichos) bicho->RestauraTrasCarga();
   for (size_t i = 0, n = entes.size(); i < n; ++i) entes[i]->Reinicia();
-  for (Bicho* bicho : enRejilla)
-    if (const Sector* sector = bicho->GetSector()) sector->escenario->Rejilla().RegistraPorRadio(*bicho);
+  for (Bicho* bicho : enRejilla) EntraEnRejilla(*bicho);
 }
 
 // Everyone is made before anyone is read, for they refer to each other.

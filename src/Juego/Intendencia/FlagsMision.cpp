@@ -1,0 +1,22 @@
+#include "Juego/Intendencia/FlagsMision.h"
+
+#include "utils/ElementoNotacion.h"
+
+void FlagsMision::Lee(const ElementoNotacion& lista) {
+  flags.clear();
+  for (int i = 0; i < lista.NumHijos(); ++i) flags.push_back({lista.GetHijoPorIndice(i)->ComoNombre32()});
+}
+
+int FlagsMision::Indice(std::string_view nombre) const {
+  int i = static_cast<int>(flags.size()) - 1;
+  while (i >= 0 && flags[static_cast<size_t>(i)].nombre != nombre) --i;
+  return i;
+}
+
+void FlagsMision::Pon(int indice, bool valor) {
+  if (Existe(indice)) flags[static_cast<size_t>(indice)].valor = valor;
+}
+
+bool FlagsMision::Valor(int indice) const {
+  return Existe(indice) && flags[static_cast<size_t>(indice)].valor;
+}

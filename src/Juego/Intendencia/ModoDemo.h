@@ -1,0 +1,22 @@
+// A mission that is won can play on for a while as a demonstration before it ends.
+#pragma once
+
+#include <cstdint>
+
+class ElementoNotacion;
+
+class ModoDemo {
+ public:
+  void Lee(const ElementoNotacion& seccion);
+  bool Hay() const { return hay; }
+
+  uint32_t Arranca();  // the mission event to fire now; 0 for none
+  void Cuenta();       // once a tick
+  bool Corre() const { return corre; }
+  bool HaTerminado() const { return terminado; }
+
+ private:
+  bool hay = false, corre = false, terminado = false;
+  int32_t ticks = 0, quedan = 0;
+  uint32_t evento = 0;
+};

@@ -1,0 +1,37 @@
+// What the running mission shows and where it takes input: its windows, from the views of the world to the
+// panel.
+#pragma once
+
+#include "Input/EventoInput.h"
+#include "utils/PantallaVentanas.h"
+#include "utils/V_Ventana.h"
+
+class AreaDibujo;
+
+class VentanasPartida {
+ public:
+  explicit VentanasPartida(PuntoEntero2 resolucion);
+
+  void Actualiza();  // once a frame, also while the world stands still
+  void Pinta(const AreaDibujo& area);
+  bool RecibeEvento(const EventoInput& evento);  // whether a key or pad button was taken
+  void CambiaResolucion(PuntoEntero2 resolucion);
+
+  V_Ventana& Raiz() { return raiz; }
+  PantallaVentanas& Arbol() { return arbol; }
+
+  bool pintar = true;  // false: the last picture stays
+
+ private:
+  // A press soon after a double click, at the same place, belongs to it.
+  struct Guarda {
+    TipoInput pulsado, doble;
+    int frames = 0;
+  };
+  bool EsDelDobleClic(TipoInput tipo);
+
+  V_Ventana raiz;
+  PantallaVentanas arbol;
+  Guarda guardas[2] = {{TipoInput::IzquierdoPulsado, TipoInput::IzquierdoDoble},
+                       {TipoInput::DerechoPulsado, TipoInput::DerechoDoble}};
+};
