@@ -7,23 +7,40 @@
 #include "Juego/GestorAplicacion.h"
 #include "Juego/OrdenesTeclado.h"
 #include "Juego/Partida.h"
+#include "Juego/VentanasPartida.h"
 #include "utils/Configuracion.h"
 
 void PantallaJuego::Entra() {
   gestorAplicacion->CambiaModoVideo(configuracion->GetAnchoPantalla(), configuracion->GetAltoPantalla());
+  partida->GetVentanas()->CambiaResolucion(configuracion->GetResolucion());
+  partida->GetVentanas()->Arbol().RevisaRaton();
   if (!gestorAplicacion->avisoMenu.empty())
     gestorAplicacion->Avisa(std::exchange(gestorAplicacion->avisoMenu, {}));
 }
 
-void PantallaJuego::Sale() { gestorAplicacion->Mapeador().PonEstado({}); }
+void PantallaJuego::Sale() {
+  gestorAplicacion->Mapeador().PonEstado({});
+  if (partida) partida->GetVentanas()->Arbol().LiberaCaptura();
+}
 
 void PantallaJuego::Actualiza() {
   gestorAplicacion->Mapeador().PonEstado(dispositivoRaton->Estado());
   partida->Actualiza(gestorAplicacion->PuedeAvanzar());
 }
 
-void PantallaJuego::Pinta(const AreaDibujo& area) { partida->Pinta(area); }
+void PantallaJuego::Pinta(const AreaDibujo& area) { partida->GetVentanas()->Pinta(area); }
 
+int PantallaJuego::GetCursor() const { return partida->GetVentanas()->Arbol().GetCursor(); }
+
+// A double click that is a command isn't a click as well.
 void PantallaJuego::RecibeEvento(const EventoInput& evento) {
-  for (const OrdenJuego orden : gestorAplicacion->Mapeador().Traduce(evento)) OrdenesTeclado(orden);
+  const auto ordenes = gestorAplicacion->Mapeador().Traduce(evento);
+  if ((ordenes.empty() || evento.tipo != TipoInput::IzquierdoDoble) &&
+      partida->GetVentanas()->RecibeEvento(evento))
+    return;
+  for (const OrdenJuego orden : ordenes) OrdenesTeclado(orden);
 }
+
+void PantallaJuego::PunteroFuera() { partida->GetVentanas()->Arbol().PunteroFuera(); }
+
+bool PantallaJuego::PerdidaCaptura() { return partida->GetVentanas()->Arbol().AvisaPerdidaCaptura(); }

@@ -9,5 +9,8 @@ class PantallaJuego final : public Pantalla {
   void Sale() override;
   void Actualiza() override;
   void Pinta(const AreaDibujo& area) override;
+  int GetCursor() const override;
   void RecibeEvento(const EventoInput& evento) override;
+  void PunteroFuera() override;
+  bool PerdidaCaptura() override;
 };

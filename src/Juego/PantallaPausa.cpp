@@ -2,12 +2,13 @@
 
 #include "Juego/GestorAplicacion.h"
 #include "Juego/Partida.h"
+#include "Juego/VentanasPartida.h"
 #include "LibreriaGrafica/AreaDibujo.h"
 #include "utils/TablaCadenas.h"
 
 void PantallaPausa::Pinta(const AreaDibujo& area) {
   if (congelada.Vacio()) {
-    partida->Pinta(area);
+    partida->GetVentanas()->Pinta(area);
     const Fuente& fuente = *gestorAplicacion->Fuentes().fuente14;
     const std::string texto = tablaCadenas->GetTextoO("PAUS", "Paused. Any key goes on.");
     area.TextoFuente(fuente, (area.Ancho() - fuente.AnchoTexto(texto)) / 2, area.Alto() / 4,

@@ -1,6 +1,5 @@
 #include "Juego/Partida.h"
 
-#include <memory>
 #include <utility>
 
 #include "Juego/Bicho.h"
@@ -9,7 +8,9 @@
 #include "Juego/GestorPerfiles.h"
 #include "Juego/Perfil.h"
 #include "Juego/SeccionMundo.h"
-#include "LibreriaGrafica/AreaDibujo.h"
+#include "Juego/VentanasPartida.h"
+#include "Main/VentanaPrincipal.h"
+#include "utils/Configuracion.h"
 #include "utils/GestorNotacion.h"
 #include "utils/Informe.h"
 
@@ -40,6 +41,12 @@ bool Partida::Falla(std::string_view fichero, std::string_view motivo) {
           static_cast<int>(motivo.size()), motivo.data());
   return false;
 }
+
+Partida::Partida() {
+  if (ventanaPrincipal) ventanas = std::make_unique<VentanasPartida>(configuracion->GetResolucion());
+}
+
+Partida::~Partida() = default;
 
 // --- Which mission runs ---
 
@@ -138,11 +145,5 @@ void Partida::Actualiza(bool avanza) {
     ++tick;
     cuentaAtras.Actualiza();
   }
-}
-
-// There is no view of the world yet: only what mission it is, and that time goes by in it.
-void Partida::Pinta(const AreaDibujo& area) {
-  area.RellenaRect({0, 0, area.Ancho(), area.Alto()}, AreaDibujo::ColorRGB(32, 40, 36));
-  area.TextoDepuracion(20, 20, AreaDibujo::ColorRGB(255, 255, 255), 0, "%s  %d:%02d", mision.nombre.c_str(),
-                       tick / ticksPorSegundo / 60, tick / ticksPorSegundo % 60);
+  if (ventanas) ventanas->Actualiza();
 }

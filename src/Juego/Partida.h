@@ -3,6 +3,7 @@
 
 #include <cstdint>
 #include <functional>
+#include <memory>
 #include <string>
 #include <string_view>
 
@@ -12,9 +13,9 @@
 #include "Juego/NombreMision.h"
 #include "utils/TablaCadenas.h"
 
-class AreaDibujo;
 class ElementoNotacion;
 class FlujoLectura;
+class VentanasPartida;
 
 class Partida {
  public:
@@ -30,7 +31,9 @@ class Partida {
 
   // Once a frame; without avanza the world stands still.
   void Actualiza(bool avanza);
-  void Pinta(const AreaDibujo& area);
+
+  // What it shows and where it takes input. Null without a window: a mission runs as well unseen.
+  VentanasPartida* GetVentanas() const { return ventanas.get(); }
 
   Mundo& GetMundo() { return suMundo; }
   const NombreMision& GetMision() const { return mision; }
@@ -45,7 +48,8 @@ class Partida {
   CuentaAtras cuentaAtras;
 
  private:
-  Partida() = default;
+  Partida();
+  ~Partida();
 
   static bool Sustituye(const std::function<bool(Partida&)>& construye);
   static void PonEnCurso(Partida* p);
@@ -73,6 +77,7 @@ class Partida {
   int32_t tick = 0, ticksPorSegundo = kTicksPorSegundo;
   InicioVisor inicioVisores, visorPorDefecto;
   Mundo suMundo;
+  std::unique_ptr<VentanasPartida> ventanas;
 };
 
 // Null while no mission runs; `mundo` is its world.

@@ -1,7 +1,7 @@
 #include "Juego/VentanasPartida.h"
 
-#include "Input/DispositivoRaton.h"
 #include "Juego/GestorAplicacion.h"
+#include "Juego/Partida.h"
 #include "LibreriaGrafica/AreaDibujo.h"
 #include "utils/Configuracion.h"
 
@@ -27,6 +27,14 @@ void PintaConmutadores(const AreaDibujo& area) {
                              letra.texto);
 }
 
+// Where no view shows the world: which mission it is, and that time goes by in it.
+void PintaSinVistas(const AreaDibujo& area) {
+  const int segundos = partida->GetTick() / partida->GetTicksPorSegundo();
+  area.RellenaRect({0, 0, area.Ancho(), area.Alto()}, AreaDibujo::ColorRGB(32, 40, 36));
+  area.TextoDepuracion(20, 20, AreaDibujo::ColorRGB(255, 255, 255), 0, "%s  %d:%02d",
+                       partida->GetMision().nombre.c_str(), segundos / 60, segundos % 60);
+}
+
 }  // namespace
 
 VentanasPartida::VentanasPartida(PuntoEntero2 resolucion) {
@@ -44,7 +52,7 @@ void VentanasPartida::Actualiza() {
 
 void VentanasPartida::Pinta(const AreaDibujo& area) {
   if (!pintar) return;
-  if (raiz.Hijas().empty()) area.RellenaRect({0, 0, area.Ancho(), area.Alto()}, 0);
+  if (raiz.Hijas().empty()) PintaSinVistas(area);
   arbol.Pinta(area);
   if (configuracion->invulnerableInvisible) PintaConmutadores(area);
 }
