@@ -5,6 +5,7 @@
 #include "Input/DispositivoRaton.h"
 #include "Input/MapeadorInput.h"
 #include "Juego/Partida.h"
+#include "Juego/VentanasPartida.h"
 #include "LibreriaGrafica/AreaDibujo.h"
 #include "Main/VentanaPrincipal.h"
 #include "utils/Configuracion.h"
@@ -214,6 +215,7 @@ void GestorAplicacion::TerminaPartida() {
 
 bool GestorAplicacion::CambiaModoVideo(int ancho, int alto) {
   cursor.OlvidaFondo();
+  if (partida) partida->GetVentanas()->CambiaResolucion({ancho, alto});
   return ventanaPrincipal->CambiaModoVideo(ancho, alto);
 }
 

@@ -12,7 +12,6 @@
 
 void PantallaJuego::Entra() {
   gestorAplicacion->CambiaModoVideo(configuracion->GetAnchoPantalla(), configuracion->GetAltoPantalla());
-  partida->GetVentanas()->CambiaResolucion(configuracion->GetResolucion());
   partida->GetVentanas()->Arbol().RevisaRaton();
   if (!gestorAplicacion->avisoMenu.empty())
     gestorAplicacion->Avisa(std::exchange(gestorAplicacion->avisoMenu, {}));

@@ -3,6 +3,6 @@
 
 #include "Menus/TablaMenu.h"
 
-extern const TablaMenu kMenuPrincipal, kMenuMisiones, kMenuTutoriales, kMenuCargar, kMenuJugadores,
-    kMenuCreditos;
-extern const TablaMenu kMenuOpciones, kMenuVideo, kMenuJuego;
+extern const TablaMenu kMenuPrincipal, kMenuMisiones, kMenuTutoriales, kMenuJugadores, kMenuCreditos;
+extern const TablaMenu kMenuEnJuego, kMenuGrabar;
+extern const TablaMenu kMenuCargar, kMenuOpciones, kMenuVideo, kMenuJuego;  // outside a mission and in it

@@ -1,6 +1,5 @@
 // The menus outside a mission.
 #include <algorithm>
-#include <cstdio>
 
 #include "Juego/GestorAplicacion.h"
 #include "Juego/GestorPerfiles.h"
@@ -9,7 +8,8 @@
 #include "Menus/AjustesMenu.h"
 #include "Menus/Menus.h"
 #include "Menus/PantallaConMenu.h"
-#include "utils/SistemaFicheros.h"
+#include "Menus/PartidasGuardadas.h"
+#include "utils/GestorNotacion.h"
 
 namespace {
 
@@ -34,11 +34,7 @@ std::vector<const FichaMision*> Abiertas() {
 std::string MejorTiempo(const NombreMision& mision) {
   const ProgresoPerfil* const progreso = perfil->GetProgreso();
   const ProgresoMision* const m = progreso ? progreso->BuscaMision(mision) : nullptr;
-  if (!m || !m->mejorTiempo[DificultadActual()]) return {};
-  const TiempoMision t = *m->mejorTiempo[DificultadActual()];
-  char texto[40];
-  std::snprintf(texto, sizeof texto, "%d:%02d:%02d", t.horas, t.minutos, t.segundos);
-  return texto;
+  return m && m->mejorTiempo[DificultadActual()] ? TextoTiempo(*m->mejorTiempo[DificultadActual()]) : "";
 }
 
 template <bool tutoriales>
@@ -93,34 +89,6 @@ const FilaMenu kMisiones[] = {
 
 const FilaMenu kTutoriales[] = {
     {.nota = "Enter or a click starts the lesson.", .elige = ArrancaMision<true>, .entradas = Misiones<true>},
-};
-
-// --- Saved games ---
-
-std::vector<EntradaMenu> Partidas() {
-  std::vector<EntradaMenu> entradas = {{.texto = "Quick save", .activa = perfil->HayRapida()}};
-  const ProgresoPerfil* const progreso = perfil->GetProgreso();
-  for (int i = 0; progreso && i < kNumSlots; ++i) {
-    const auto& [mision, fecha, tiempo] = progreso->slots[i];
-    if (perfil->HaySlot(i))
-      entradas.push_back({mision, fecha + "  " + tiempo});
-    else
-      entradas.push_back({.texto = "-", .activa = false});
-  }
-  return entradas;
-}
-
-void Carga(PantallaConMenu& pantalla, int cual) {
-  if (!(cual == 0 ? perfil->CargaRapida() : perfil->CargaSlot(cual - 1))) pantalla.Refresca();
-}
-
-EstadoFila HayPartidas() { return Si(std::ranges::any_of(Partidas(), &EntradaMenu::activa)); }
-
-constexpr FilaMenu kCargar[] = {
-    {.nota = "Enter or a click goes on with that game.",
-     .falta = "Nothing is saved here.",
-     .elige = Carga,
-     .entradas = Partidas},
 };
 
 // --- Players ---
@@ -178,9 +146,25 @@ constexpr FilaMenu kJugadores[] = {
      .estado = HayJugador},
 };
 
-// --- The first menu ---
+// --- Credits ---
 
-constexpr const char* kCreditosFichero = "DATA\\MENUS\\CREDITOS.TXT";
+std::vector<EntradaMenu> Creditos() {
+  std::vector<EntradaMenu> entradas;
+  const auto arbol = gestorNotacion->CargaFichero("DATA\\MENUS\\CREDITOS.DAT");
+  for (int i = 0; arbol && i < arbol->Raiz().NumHijos(); ++i) {
+    const ElementoNotacion& linea = *arbol->Raiz().GetHijoPorIndice(i);
+    if (linea.NumHijos() != 2) continue;
+    entradas.push_back({std::string(linea.GetHijoPorIndice(0)->ComoTexto()),
+                        std::string(linea.GetHijoPorIndice(1)->ComoTexto()), false});
+  }
+  return entradas;
+}
+
+constexpr FilaMenu kCreditos[] = {{.entradas = Creditos}};
+
+EstadoFila HayCreditos() { return Si(!Creditos().empty()); }
+
+// --- The first menu ---
 
 void Sal(PantallaConMenu&, int) { PideSalir(); }
 
@@ -201,7 +185,12 @@ constexpr FilaMenu kPrincipal[] = {
      .estado = HayTutoriales},
     {.id = "MFPV", .texto = "Play together", .falta = "Playing over a network isn't possible yet."},
     {.nota = "Who plays.", .abre = &kMenuJugadores},
+    {.texto = "Decorations", .falta = "Nothing can be won yet."},
     {.nota = "Video and game.", .abre = &kMenuOpciones},
+    {.nota = "Who and what made the game.",
+     .falta = "DATA\\MENUS\\CREDITOS.DAT is missing.",
+     .abre = &kMenuCreditos,
+     .estado = HayCreditos},
     {.texto = "Quit", .nota = "Back to the desktop.", .elige = Sal},
 };
 
@@ -210,5 +199,5 @@ constexpr FilaMenu kPrincipal[] = {
 const TablaMenu kMenuPrincipal = {"MMAI", "Main menu", kPrincipal, true};
 const TablaMenu kMenuMisiones = {"MMIS", "Missions", kMisiones};
 const TablaMenu kMenuTutoriales = {"", "Training", kTutoriales};
-const TablaMenu kMenuCargar = {"MSDA", "Load game", kCargar};
 const TablaMenu kMenuJugadores = {"MPLA", "Players", kJugadores};
+const TablaMenu kMenuCreditos = {"", "Credits", kCreditos};

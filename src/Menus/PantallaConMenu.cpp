@@ -32,16 +32,19 @@ int TeclaDeMando(int codigo) {
 
 }  // namespace
 
-void PantallaConMenu::Prepara(bool conElUltimo) {
+void PantallaConMenu::Entra() {
   gestorAplicacion->CambiaModoVideo(kAncho, kAlto);
   const ModoVideo& modo = ventanaPrincipal->dispositivo.Modo();
   ventana.SetRect({(modo.ancho - kAncho) / 2, (modo.alto - kAlto) / 2, kAncho, kAlto});
-  if (!conElUltimo) abiertos.clear();
+  ventanas.SetRaiz(&ventana);
+  // What failed leads back to the menu where it was asked for.
+  const std::string aviso = std::exchange(gestorAplicacion->avisoMenu, {});
+  if (aviso.empty()) abiertos.clear();
   if (abiertos.empty())
     Abre(Primero());
   else
     ventana.Refresca();
-  ventanas.SetRaiz(&ventana);
+  if (!aviso.empty()) Di(aviso);
 }
 
 void PantallaConMenu::Sale() {

@@ -25,6 +25,7 @@ class PantallaConMenu : public Pantalla {
   // The last answer is the one that changes nothing.
   void Pregunta(std::string_view texto, std::vector<std::string> respuestas, std::function<void(int)> luego);
 
+  void Entra() override;
   void Sale() override;
   void Actualiza() override { ventanas.Actualiza(); }
   int GetCursor() const override { return ventanas.GetCursor(); }
@@ -35,9 +36,6 @@ class PantallaConMenu : public Pantalla {
  protected:
   virtual const TablaMenu& Primero() const = 0;  // the menu with which the screen opens
   virtual void Fuera() = 0;                      // back from that one
-
-  // For Entra: with the menu that was open when the screen was left, or with the first one.
-  void Prepara(bool conElUltimo);
 
   PantallaVentanas ventanas;
 

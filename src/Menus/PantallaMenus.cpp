@@ -1,7 +1,5 @@
 #include "Menus/PantallaMenus.h"
 
-#include <utility>
-
 #include "Juego/GestorAplicacion.h"
 #include "Juego/Perfil.h"
 #include "LibreriaGrafica/AreaDibujo.h"
@@ -16,11 +14,8 @@ constexpr size_t kLargoColor = 4;  // the version begins with a colour code, too
 }  // namespace
 
 void PantallaMenus::Entra() {
-  // A mission that couldn't start leads back to where it was chosen.
-  const std::string aviso = std::exchange(gestorAplicacion->avisoMenu, {});
-  Prepara(!aviso.empty());
+  PantallaConMenu::Entra();
   if (!perfil->GetProgreso()) Abre(kMenuJugadores);
-  if (!aviso.empty()) Di(aviso);
   fondo.CargaPorNombre("DATA\\WOFIP\\TST.ARLC");
   for (ElementoArlc& e : fondo.Elementos()) e.modo = ModoFotograma::Bucle;
 }

@@ -1,6 +1,7 @@
 #include "Menus/VentanaMenu.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "Juego/GestorAplicacion.h"
 #include "Menus/EstiloMenu.h"
@@ -111,10 +112,12 @@ void VentanaMenu::Actualiza() {
 
 void VentanaMenu::ProcesaRaton(const EventoInput& evento) {
   const int r = RenglonEn(evento.x, evento.y);
+  // The window may open under a pointer that nobody moves.
+  const bool movido = std::exchange(puntero, PuntoEntero2{evento.x, evento.y}).has_value();
   switch (evento.tipo) {
     case TipoInput::PunteroMovido:
       // A text half typed isn't lost to a nudge.
-      if (r >= 0 && campo.Texto().empty()) PonFoco(r);
+      if (r >= 0 && movido && campo.Texto().empty()) PonFoco(r);
       break;
     case TipoInput::IzquierdoPulsado:
     case TipoInput::IzquierdoDoble: {
@@ -201,7 +204,10 @@ void VentanaMenu::PintaRenglon(const AreaDibujo& area, int renglon) const {
   const bool conFoco = renglon == foco;
   if (conFoco && r.datos.activa) estilo::Ilumina(area, sitio);
   if (conFoco && !r.datos.activa) area.RellenaRect({sitio.x, sitio.y, 3, sitio.alto}, estilo::kGris);
-  const uint16_t color = !r.datos.activa ? estilo::kGris : conFoco ? estilo::kFoco : estilo::kTexto;
+  const bool paraLeer = r.fila->entradas && !SeElige(*r.fila);
+  const uint16_t color = !r.datos.activa && !paraLeer ? estilo::kGris
+                         : conFoco                    ? estilo::kFoco
+                                                      : estilo::kTexto;
   const Rect dentro{sitio.x + kMargen, sitio.y, sitio.ancho - 2 * kMargen, sitio.alto};
   estilo::Escribe(area, fuente, dentro, color, r.datos.texto);
 

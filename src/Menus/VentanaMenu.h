@@ -1,6 +1,7 @@
 // The window of every menu: a table's rows, one of which has the focus.
 #pragma once
 
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -53,7 +54,8 @@ class VentanaMenu final : public V_Ventana {
   std::vector<Renglon> renglones;
   bool vuelta = false;
   int foco = -1, primero = 0;
-  CampoTexto campo;  // of the row with the focus
+  std::optional<PuntoEntero2> puntero;  // where it was last
+  CampoTexto campo;                     // of the row with the focus
   std::string dicho;
   int frames = 0;
 };

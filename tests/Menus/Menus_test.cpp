@@ -5,6 +5,7 @@ namespace {
 
 // Rows of the main menu, and of the others.
 constexpr PuntoEntero2 Grande(int fila) { return {100, 136 + 32 * fila}; }
+constexpr int kJugadores = 4, kOpciones = 6;
 constexpr PuntoEntero2 Fila(int fila) { return {100, 132 + 24 * fila}; }
 
 Superficie Vista(int ancho, int alto) {
@@ -33,7 +34,7 @@ TEST_F(MenusTest, TheFirstStartShowsAMenuThatKeysAndMouseWork) {
   Apunta(Grande(0));
   Apunta({600, 20});
   EXPECT_EQ(Columna(), primera);
-  Apunta(Grande(4));
+  Apunta(Grande(kJugadores));
   Apunta({600, 20});
   EXPECT_EQ(Columna(), segunda);
 }
@@ -41,7 +42,7 @@ TEST_F(MenusTest, TheFirstStartShowsAMenuThatKeysAndMouseWork) {
 TEST_F(MenusTest, OptionsArePlayedAndKept) {
   ASSERT_EQ(Arranca(), std::nullopt);
   Frames(2);
-  Clic(Grande(5));
+  Clic(Grande(kOpciones));
   Clic(Fila(0));  // video
   Clic({430, Fila(1).y});
   EXPECT_EQ(configuracion->modoVideo, 1);
@@ -65,14 +66,14 @@ TEST_F(MenusTest, OptionsArePlayedAndKept) {
 TEST_F(MenusTest, PlayersComeAndGo) {
   ASSERT_EQ(Arranca(), std::nullopt);
   Frames(2);
-  Clic(Grande(4));
+  Clic(Grande(kJugadores));
   Clic(Fila(1));
   Escribe("Anas\b");
   Apunta(Fila(0));  // a nudge doesn't lose the text
   Pulsa(tecla::kEnter);
   EXPECT_EQ(perfil->GetProgreso()->nombre, "Ana");
 
-  Clic(Grande(4));
+  Clic(Grande(kJugadores));
   Clic(Fila(2));
   Escribe("player");  // has a name already
   Pulsa(tecla::kEnter);

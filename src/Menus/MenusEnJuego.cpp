@@ -1,0 +1,88 @@
+// The menus of a running mission.
+#include <ctime>
+
+#include "Juego/GestorAplicacion.h"
+#include "Juego/ListaMisiones.h"
+#include "Juego/Partida.h"
+#include "Juego/Perfil.h"
+#include "Menus/Menus.h"
+#include "Menus/PantallaConMenu.h"
+#include "Menus/PartidasGuardadas.h"
+
+namespace {
+
+void Continua(PantallaConMenu& pantalla, int) { pantalla.Vuelve(); }
+
+// --- Saving ---
+
+// The same for every way to save: what became of it.
+std::function<void(bool)> Cuenta(PantallaConMenu& pantalla) {
+  return [&pantalla](bool guardada) {
+    pantalla.Refresca();
+    if (guardada) return pantalla.Nota("Saved.");
+    pantalla.Di("The game could not be saved. What was saved before is still there.");
+  };
+}
+
+ProgresoPerfil::Textos Describe() {
+  const ListaMisiones& misiones = gestorAplicacion->Misiones();
+  const FichaMision* const ficha = misiones.GetMision(misiones.IndiceDe(partida->GetMision()));
+  const std::time_t ahora = std::time(nullptr);
+  std::tm fecha{};
+  localtime_r(&ahora, &fecha);
+  char cuando[40];
+  std::strftime(cuando, sizeof cuando, "%Y-%m-%d %H:%M", &fecha);
+  const int segundos = partida->GetTick() / partida->GetTicksPorSegundo();
+  return {ficha ? ficha->titulo : partida->GetMision().nombre, cuando,
+          TextoTiempo({segundos / 3600, segundos / 60 % 60, segundos % 60})};
+}
+
+void Graba(PantallaConMenu& pantalla, int slot) {
+  const auto graba = [&pantalla, slot] { perfil->GrabaSlot(slot, Describe(), Cuenta(pantalla)); };
+  if (!perfil->HaySlot(slot)) return graba();
+  pantalla.Pregunta("Save over this game?", {"Save", "Keep it"}, [graba](int respuesta) {
+    if (respuesta == 0) graba();
+  });
+}
+
+void GrabaRapida(PantallaConMenu& pantalla, int) { perfil->GrabaRapida(Cuenta(pantalla)); }
+
+constexpr FilaMenu kGrabar[] = {
+    {.nota = "Enter or a click saves the mission here.", .elige = Graba, .entradas = SlotsParaGrabar},
+};
+
+// --- Leaving ---
+
+void Reinicia(PantallaConMenu& pantalla, int) {
+  pantalla.Pregunta("Begin this mission again? What you didn't save is lost.", {"Begin again", "Play on"},
+                    [](int respuesta) {
+                      if (respuesta != 0) return;
+                      perfil->mision = partida->GetMision();
+                      perfil->ArrancaMision();
+                    });
+}
+
+void Abandona(PantallaConMenu& pantalla, int) {
+  pantalla.Pregunta("Leave this mission? What you didn't save is lost.", {"Leave", "Play on"},
+                    [](int respuesta) {
+                      if (respuesta == 0) gestorAplicacion->PideTerminaPartida();
+                    });
+}
+
+constexpr FilaMenu kEnJuego[] = {
+    {.texto = "Play on", .nota = "Esc does the same.", .elige = Continua},
+    {.nota = "Save the mission as it stands.", .abre = &kMenuGrabar},
+    {.nota = "Go on with a saved game.",
+     .falta = "No game has been saved yet.",
+     .abre = &kMenuCargar,
+     .estado = HayPartidas},
+    {.texto = "Quick save", .nota = "Always the same place, for a moment like this.", .elige = GrabaRapida},
+    {.nota = "Video and game.", .abre = &kMenuOpciones},
+    {.texto = "Begin again", .nota = "The mission from its start.", .elige = Reinicia},
+    {.texto = "Leave", .nota = "Back to the main menu.", .elige = Abandona},
+};
+
+}  // namespace
+
+const TablaMenu kMenuEnJuego = {"MING", "Paused", kEnJuego, true};
+const TablaMenu kMenuGrabar = {"MSGA", "Save game", kGrabar};

@@ -1,0 +1,17 @@
+#include "Menus/PantallaMenuEnJuego.h"
+
+#include "Juego/GestorAplicacion.h"
+#include "Juego/Partida.h"
+#include "Juego/VentanasPartida.h"
+#include "LibreriaGrafica/AreaDibujo.h"
+#include "Menus/Menus.h"
+
+void PantallaMenuEnJuego::Pinta(const AreaDibujo& area) {
+  partida->GetVentanas()->Pinta(area);
+  area.RellenaRect({0, 0, area.Ancho(), area.Alto()}, AreaDibujo::ColorRGB(64, 64, 64), kMitad);
+  ventanas.Pinta(area);
+}
+
+const TablaMenu& PantallaMenuEnJuego::Primero() const { return kMenuEnJuego; }
+
+void PantallaMenuEnJuego::Fuera() { gestorAplicacion->PideJuego(); }

@@ -1,0 +1,12 @@
+// The saved games of whoever plays, as the menus list them.
+#pragma once
+
+#include <string>
+
+#include "Juego/ProgresoPerfil.h"
+#include "Menus/TablaMenu.h"
+
+std::string TextoTiempo(const TiempoMision& t);
+
+std::vector<EntradaMenu> SlotsParaGrabar();
+EstadoFila HayPartidas();

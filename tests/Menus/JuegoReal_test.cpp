@@ -1,0 +1,58 @@
+// The game in a window that somebody works with a mouse and a keyboard. Run by itself under a virtual
+// display.
+#include <cstdlib>
+
+#include "Main/EntornoPrograma.h"
+#include "Plataforma/Reloj.h"
+#include "Plataforma/Ventana.h"
+
+class JuegoReal : public EntornoPrograma {
+ protected:
+  // Real input takes its time to arrive.
+  testing::AssertionResult Hasta(const std::function<bool()>& llega) {
+    const int64_t fin = plataforma::Cuenta() + 5 * plataforma::kFrecuencia;
+    while (plataforma::Cuenta() < fin)
+      if (!Frames(1) || llega()) return testing::AssertionSuccess();
+    return testing::AssertionFailure() << "nothing happened";
+  }
+  void Haz(const std::string& que) {
+    ASSERT_EQ(std::system(("xdotool search --name '^Brevantos 2$' " + que).c_str()), 0) << que;
+  }
+
+  void Tamano(int w, int h) {
+    Haz("windowsize --sync %1 " + std::to_string(w) + " " + std::to_string(h));
+    ancho = w;
+    alto = h;
+  }
+  // At a point of the game's picture, which is as large as the window lets it be.
+  void Clic(PuntoEntero2 p) {
+    const double escala = std::min(ancho / 640.0, alto / 480.0);
+    const auto donde = [escala](int v, int lado, int picture) {
+      return std::to_string(static_cast<int>((v - picture / 2) * escala + lado / 2.0));
+    };
+    const std::string sitio = donde(p.x, ancho, 640) + " " + donde(p.y, alto, 480);
+    Haz("mousemove --sync --window %1 " + sitio + " click 1");
+  }
+
+  int ancho = 0, alto = 0;
+};
+
+TEST_F(JuegoReal, IsWorkedByMouseAndKeysInAWindowOfAnySize) {
+  ASSERT_EQ(Arranca(), std::nullopt);
+  if (!plataforma::HayPantalla()) GTEST_SKIP() << "no display";
+  Frames(3);
+  Tamano(960, 720);
+  Clic({100, 328});  // options
+  Clic({100, 132});  // video
+  Clic({100, 156});  // the size of the picture
+  EXPECT_TRUE(Hasta([] { return configuracion->modoVideo == 1; }));
+  Tamano(900, 500);  // wider than the picture
+  Clic({100, 156});
+  EXPECT_TRUE(Hasta([] { return configuracion->modoVideo == 2; }));
+
+  Haz("mousemove 3 3");  // nothing holds the pointer back
+  EXPECT_TRUE(Hasta([] {
+    int x, y;
+    return !plataforma::Puntero(x, y);
+  }));
+}
