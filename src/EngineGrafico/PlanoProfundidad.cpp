@@ -20,10 +20,6 @@ Rect Caja(float x0, float y0, float x1, float y1) {
   return {x, y, mates::Techo(x1) - x, mates::Techo(y1) - y};
 }
 
-bool Toca(const Rect& a, const Rect& b) {
-  return a.x < b.x + b.ancho && b.x < a.x + a.ancho && a.y < b.y + b.alto && b.y < a.y + a.alto;
-}
-
 // The points that lie farthest left and right, the first of them when there are several.
 struct Extremos {
   size_t izquierda, derecha;
@@ -81,7 +77,7 @@ bool PlanoProfundidad::Proyecta(ContornoVista& salida, const Vector3& p, Angulo 
     salida.rect =
         fijo ? Rect{mates::Suelo(sitio.x) + fijo->x, mates::Suelo(sitio.y) + fijo->y, fijo->ancho, fijo->alto}
              : Caja(x0, y0, x1, y1);
-    return salida.rect.ancho != 0 && (!parte || Toca(salida.rect, *parte));
+    return salida.rect.ancho != 0 && (!parte || SeSolapan(salida.rect, *parte));
   };
 
   if (const Cilindro* cilindro = GetCilindro()) {

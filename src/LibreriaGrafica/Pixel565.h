@@ -22,6 +22,12 @@ constexpr int Rojo565(uint16_t p) { return p >> 11; }
 constexpr int Verde565(uint16_t p) { return p >> 5 & 0x3F; }
 constexpr int Azul565(uint16_t p) { return p & 0x1F; }
 
+// With the low bits clear, so that Color565 gives the pixel again.
+constexpr Rgb Rgb565(uint16_t p) {
+  return {static_cast<uint8_t>(Rojo565(p) << 3), static_cast<uint8_t>(Verde565(p) << 2),
+          static_cast<uint8_t>(Azul565(p) << 3)};
+}
+
 // A pixel with its channels so far apart that up to 32 of them can be added. Cierra565 takes the sum after a shift to
 // the right has divided it.
 constexpr uint32_t kCanalesAbiertos = 0x07E0F81F;

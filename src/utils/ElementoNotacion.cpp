@@ -54,6 +54,20 @@ std::vector<Punto2> ElementoNotacion::GetPoligono() const {
   return vertices;
 }
 
+std::vector<Punto2> ElementoNotacion::ComoPuntos2() const {
+  std::vector<Punto2> puntos;
+  for (int i = 0; i < NumHijos(); ++i)
+    if (const auto& p = *GetHijoPorIndice(i); p.NumHijos() == 2) puntos.push_back(p.ComoPunto2());
+  return puntos;
+}
+
+std::vector<Vector3> ElementoNotacion::ComoPuntos3() const {
+  std::vector<Vector3> puntos;
+  for (int i = 0; i < NumHijos(); ++i)
+    if (const auto& p = *GetHijoPorIndice(i); p.NumHijos() == 3) puntos.push_back(p.ComoVector3());
+  return puntos;
+}
+
 Vector3 ElementoNotacion::ComoVector3() const {
   if (NumHijos() != 3) return {};
   return {GetHijoPorIndice(0)->ComoReal(), GetHijoPorIndice(1)->ComoReal(), GetHijoPorIndice(2)->ComoReal()};

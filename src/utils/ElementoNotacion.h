@@ -46,6 +46,8 @@ class ElementoNotacion {
   Vector3 ComoVector3() const;
   Punto2 ComoPunto2() const;
   PuntoEntero2 ComoPuntoEntero2() const;
+  std::vector<Punto2> ComoPuntos2() const;   // of a list; items that are no points are left out
+  std::vector<Vector3> ComoPuntos3() const;
   Angulo ComoAnguloBinario() const;  // the value read as degrees
 
  protected:

@@ -28,6 +28,9 @@ constexpr Angulo DeGrados(double grados) { return DeUnidades(grados * kUnidadesP
 constexpr Angulo DeRadianes(double r) { return DeUnidades(r * (2147483648.0 / kPi)); }
 constexpr double ARadianes(Angulo a) { return static_cast<int32_t>(a) * (kPi / 2147483648.0); }
 
+// Counter-clockwise from one to the other, both included.
+constexpr bool EnArco(Angulo a, Angulo desde, Angulo hasta) { return a - desde <= hasta - desde; }
+
 // The unit vector, all zeros for one without length.
 Punto2 Unitario(Punto2 v);
 Vector3 VectorUnitario(Vector3 v);

@@ -1,6 +1,7 @@
 // Small value types shared by the whole program: points, angles, names of 32 characters, four-character ids.
 #pragma once
 
+#include <algorithm>
 #include <array>
 #include <cstdint>
 #include <cstring>
@@ -46,6 +47,16 @@ struct Rect {
   int32_t x = 0, y = 0, ancho = 0, alto = 0;
   bool operator==(const Rect&) const = default;
 };
+
+constexpr bool SeSolapan(const Rect& a, const Rect& b) {
+  const auto cruza = [](int64_t a0, int64_t an, int64_t b0, int64_t bn) { return a0 < b0 + bn && b0 < a0 + an; };
+  return cruza(a.x, a.ancho, b.x, b.ancho) && cruza(a.y, a.alto, b.y, b.alto);
+}
+
+constexpr Rect Union(const Rect& a, const Rect& b) {
+  const int x = std::min(a.x, b.x), y = std::min(a.y, b.y);
+  return {x, y, std::max(a.x + a.ancho, b.x + b.ancho) - x, std::max(a.y + a.alto, b.y + b.alto) - y};
+}
 
 // An angle of which 2^32 make a full turn: it wraps around by itself. Read a difference as int32_t.
 using Angulo = uint32_t;
