@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "utils/Poligono.h"
+
 namespace {
 
 using Clase = ContornoVista::Clase;
@@ -46,6 +48,12 @@ int ComparaPoligonos(const ContornoVista& a, const ContornoVista& b) {
 }
 
 }  // namespace
+
+bool ContornoVista::Toca(const ContornoVista& b) const {
+  return clase != Clase::Vacio && b.clase != Clase::Vacio && SeSolapan(rect, b.rect) &&
+         ((clase == Clase::Cilindro && b.clase == Clase::Cilindro) ||
+          poligono::Solapan(pantalla, b.pantalla));
+}
 
 int ContornoVista::Compara(const ContornoVista& b) const {
   const ContornoVista& a = *this;

@@ -18,6 +18,7 @@ struct Plano {
 struct ContornoVista {
   enum class Clase { Vacio, Cilindro, Poligono };
 
+  bool Toca(const ContornoVista& otro) const;  // on the screen
   // 1: this one stands in front of the other, -1 behind; 0 when nothing tells.
   int Compara(const ContornoVista& otro) const;
   int ComparaPunto(const Vector3& p) const;

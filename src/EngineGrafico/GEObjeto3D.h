@@ -25,6 +25,7 @@ struct DesplazamientoVista {
   Punto2 desde;
   float escala = 1;
   Punto2 En(Punto2 p) const { return (p - desde) * escala; }
+  Punto2 DesdePantalla(Punto2 pixel) const { return pixel * (1 / escala) + desde; }
 };
 
 class GEObjeto3D {

@@ -1,0 +1,154 @@
+#include "EngineGrafico/VistaFondo.h"
+
+#include <algorithm>
+
+#include "EngineGrafico/GEFondo3D.h"
+#include "EngineGrafico/GEItemDibujo.h"
+#include "EngineGrafico/OrdenProfundidad.h"
+#include "LibreriaGrafica/AreaDibujo.h"
+#include "utils/Matematica.h"
+
+namespace {
+
+// The smallest rectangle of whole pixels around it.
+Rect Alrededor(Punto2 esquina, float ancho, float alto) {
+  const int x = mates::Suelo(esquina.x), y = mates::Suelo(esquina.y);
+  return {x, y, mates::Techo(esquina.x + ancho) - x, mates::Techo(esquina.y + alto) - y};
+}
+
+// Half and a quarter of the model are enough in a picture that is shown as small.
+int Detalle(float escala) { return escala < 0.33f ? 2 : escala < 0.66f ? 1 : 0; }
+
+}  // namespace
+
+// --- Where it looks from ---
+
+void VistaFondo::PonCamara(int i) {
+  camara = fondo.GetCamara(i);
+  vista = camara ? camara->vista : CamaraVista(0, 1u << 30);
+}
+
+void VistaFondo::PonAngulos(Angulo giro, Angulo inclinacion, Punto2 origen) {
+  camara = nullptr;
+  vista = {giro, inclinacion, {origen.x, origen.y, 0}};
+}
+
+int VistaFondo::GetCamara() const { return camara ? camara->indice : -1; }
+
+void VistaFondo::PonTamano(int anchoPixeles, int altoPixeles) {
+  ancho = anchoPixeles;
+  alto = altoPixeles;
+}
+
+void VistaFondo::PonPosicion(Punto2 esquina, float escala) { mapa = {esquina, escala}; }
+
+void VistaFondo::CentraEnPunto(const Vector3& p) {
+  mapa.desde = GetProyeccion().Proyecta(p) - Punto2{ancho / mapa.escala, alto / mapa.escala} * 0.5f;
+}
+
+Vector3 VistaFondo::PuntoCentral() const {
+  return PantallaAMundo({static_cast<float>(ancho) / 2, static_cast<float>(alto) / 2}, 0);
+}
+
+Rect VistaFondo::GetRectVisible() const {
+  return Alrededor(mapa.desde, ancho / mapa.escala, alto / mapa.escala);
+}
+
+Rect VistaFondo::GetRectImagen() const {
+  return camara ? Rect{0, 0, camara->imagen.Ancho(), camara->imagen.Alto()} : Rect{};
+}
+
+// --- Painting ---
+
+struct VistaFondo::Pasada {
+  int capa;
+  bool ordenada, conMascaras;
+};
+
+void VistaFondo::Pinta(const AreaDibujo& todo, int selloFrame, const OpcionesPintura& o) {
+  const AreaDibujo area = todo.Parte({0, 0, ancho, alto});
+  sello = selloFrame;
+  if (camara && !o.sinImagen)
+    PintaImagen(area, *camara);
+  else
+    area.RellenaRect({0, 0, ancho, alto}, 0);
+  if (o.sinObjetos) return;
+
+  oclusores.clear();
+  sitiosOclusores.clear();
+  if (camara && !o.sinMascaras) BuscaOclusores(*camara);
+  if (camara) PintaSprites(area, *camara);
+  const bool ordena = !o.sinOrden, mascaras = !o.sinMascaras;
+  if (fondo.GetModoLuz() == 1) PintaLista(area, {GEFondo3D::kCapaLuces, false, mascaras});
+  PintaLista(area, {2, false, mascaras});
+  PintaLista(area, {GEFondo3D::kCapaEfimeros, false, mascaras});
+  PintaLista(area, {1, ordena, mascaras});
+  PintaLista(area, {0, ordena, mascaras});
+  PintaLista(area, {4, true, mascaras});
+  PintaLista(area, {3, true, false});
+}
+
+void VistaFondo::PintaImagen(const AreaDibujo& area, const CamaraFondo& c) {
+  const Punto2 esquina = mapa.En({0, 0});
+  const OpcionesGrafico opciones{.modo = mezclada ? 4u : 1u};
+  const auto pinta = [&](const Grafico& g, const OpcionesGrafico& o) {
+    if (fondo.ondulado)
+      area.PintaGraficoOndaF(esquina.x, esquina.y, mapa.escala, fondo.faseOnda, fondo.colorFondo, &g, o);
+    else
+      area.PintaGraficoF(esquina.x, esquina.y, mapa.escala, &g, o);
+  };
+  pinta(c.imagen, opciones);
+  if (!c.agua.planos.empty()) {
+    fondo.agua->Prepara(c.indice, fondo.relojAgua, fondo.luz != nullptr,
+                        fondo.coloresNocheAgua.empty() ? nullptr : fondo.coloresNocheAgua.data());
+    pinta(c.agua, {});
+  }
+  area.RellenaExterior(AreaDibujo::RectGraficoF(esquina.x, esquina.y, mapa.escala, &c.imagen),
+                       fondo.colorFondo);
+}
+
+void VistaFondo::PintaSprites(const AreaDibujo& area, const CamaraFondo& c) {
+  for (const SpriteFondo& s : c.sprites) {
+    const Punto2 p = MundoAPantalla({s.posicion.x, s.posicion.y, 0});
+    area.PintaGraficoF(p.x, p.y, mapa.escala, s.grafico);
+  }
+}
+
+void VistaFondo::PintaLista(const AreaDibujo& area, const Pasada& pasada) {
+  const Rect visible = GetRectVisible();
+  std::vector<GEItemDibujo*> items;
+  for (const auto& item : fondo.GetItems(pasada.capa))
+    if (!item->oculto && item->ProyectaContorno(ranura, vista, visible)) items.push_back(item.get());
+  if (pasada.ordenada) OrdenaPorProfundidad(items, ranura);
+  for (GEItemDibujo* item : items) PintaItem(area, *item, pasada.conMascaras);
+}
+
+void VistaFondo::PintaItem(const AreaDibujo& area, GEItemDibujo& item, bool conMascaras) {
+  item.PreparaVista(ranura, vista, {}, sello);
+  item.PintaSinMascara(area, ranura, vista, mapa, Detalle(mapa.escala));
+  mascara.VaciaPiezas();
+  if (conMascaras)
+    if (const auto r = item.GetRectVista(ranura)) PonPiezasDelante(item.GetContorno(ranura), *r);
+  item.PintaConMascara(area, ranura, vista, mapa, mascara.TienePiezas() ? &mascara : nullptr);
+}
+
+// --- What stands in front ---
+
+void VistaFondo::BuscaOclusores(const CamaraFondo& c) {
+  const Rect visible = GetRectVisible();
+  for (const GrupoPiezas& g : c.grupos)
+    if (g.objeto < c.contornos.size() && SeSolapan(g.rect, visible)) {
+      sitiosOclusores.push_back(g.rect);
+      oclusores.push_back(&g);
+    }
+}
+
+void VistaFondo::PonPiezasDelante(const ContornoVista& contorno, const Rect& r) {
+  for (size_t i = 0; i < oclusores.size(); ++i) {
+    if (!SeSolapan(sitiosOclusores[i], r)) continue;
+    const ContornoVista& objeto = camara->contornos[oclusores[i]->objeto];
+    if (contorno.Toca(objeto) && contorno.Compara(objeto) == -1)
+      mascara.AnadePiezas(camara->Piezas(*oclusores[i]), r);
+  }
+  mascara.Posiciona(r);
+}

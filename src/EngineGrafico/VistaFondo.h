@@ -1,0 +1,88 @@
+// One viewer's view of a scenario: from where it is seen, and the painting of all that is seen from there.
+#pragma once
+
+#include <cstdint>
+#include <span>
+#include <vector>
+
+#include "EngineGrafico/GEObjeto3D.h"
+#include "EngineGrafico/MascaraCompuesta.h"
+#include "utils/Tipos.h"
+
+class AreaDibujo;
+class GEFondo3D;
+class GEItemDibujo;
+struct CamaraFondo;
+struct GrupoPiezas;
+
+struct OpcionesPintura {
+  bool sinOrden = false;  // paint things in the order in which they were made
+  bool sinImagen = false, sinObjetos = false, sinMascaras = false;
+};
+
+// Made and ended by the background. Points of the picture are what the projection makes of points of the
+// world.
+class VistaFondo {
+ public:
+  explicit VistaFondo(GEFondo3D& f) : fondo(f) {}
+
+  // --- Where it looks from ---
+  void PonCamara(int i);  // one of the background's; none for a number out of range
+  void PonAngulos(Angulo giro, Angulo inclinacion, Punto2 origen = {});  // no camera, but a look of its own
+  const CamaraVista& GetVista() const { return vista; }
+  const ProyeccionVista& GetProyeccion() const { return vista.proyeccion; }
+  int GetCamara() const;  // -1 without one
+
+  // --- What part of it ---
+  void PonTamano(int anchoPixeles, int altoPixeles);
+  void PonPosicion(Punto2 esquina,
+                   float escala);  // the picture point at the top left, and pixels a picture point
+  void CentraEnPunto(const Vector3& p);
+  const DesplazamientoVista& GetEscala() const { return mapa; }
+
+  Punto2 MundoAPantalla(const Vector3& p) const { return mapa.En(GetProyeccion().Proyecta(p)); }
+  Vector3 PantallaAMundo(Punto2 pixel, float z) const {
+    return GetProyeccion().DesproyectaAltura(mapa.DesdePantalla(pixel), z);
+  }
+  Vector3 PuntoCentral() const;  // of the ground at height 0
+  Rect GetRectVisible() const;   // of the picture
+  Rect GetRectImagen() const;    // the whole picture; empty without one
+
+  // --- Painting ---
+  // A held view keeps its state, but nothing is made ready for it.
+  void PonRetenida(bool si) { retenida = si; }
+  bool EsRetenida() const { return retenida; }
+  void PonMezclada(bool si) { mezclada = si; }  // over what is there already, for a soft change
+
+  // The frame's number is another one each time; things remember in which one they were seen.
+  void Pinta(const AreaDibujo& area, int selloFrame, const OpcionesPintura& opciones = {});
+
+  // For the background, once a frame: views of the same camera have the same number, below
+  // GEObjeto3D::kVistas.
+  void Actualiza(size_t numero) { ranura = numero; }
+
+ private:
+  friend class GEFondo3D;
+  struct Pasada;
+
+  void PintaImagen(const AreaDibujo& area, const CamaraFondo& camara);
+  void PintaSprites(const AreaDibujo& area, const CamaraFondo& camara);
+  void PintaLista(const AreaDibujo& area, const Pasada& pasada);
+  void PintaItem(const AreaDibujo& area, GEItemDibujo& item, bool conMascaras);
+  void BuscaOclusores(const CamaraFondo& camara);
+  void PonPiezasDelante(const ContornoVista& contorno, const Rect& r);
+
+  GEFondo3D& fondo;
+  const CamaraFondo* camara = nullptr;
+  CamaraVista vista{0, 1u << 30};
+  DesplazamientoVista mapa;
+  int ancho = 0, alto = 0;
+  bool retenida = false, mezclada = false;
+  size_t ranura = 0;
+  int sello = 0;
+
+  // The pieces of scenery in this view, and those in front of the thing being painted.
+  std::vector<Rect> sitiosOclusores;
+  std::vector<const GrupoPiezas*> oclusores;
+  MascaraCompuesta mascara;
+};
