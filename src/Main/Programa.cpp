@@ -111,6 +111,8 @@ bool Programa::EsOtraInstancia() {
 
 bool Programa::AbreVentana() {
   if (!ventana.Crea(kPrimerModo)) return Falla("the window can't be opened", "640 x 480");
+  if (!plataforma::HayPantalla() && !lineaOrdenes->Existe("Frames"))
+    Informa(Gravedad::Aviso, "There is no display here: the game runs without a window until Ctrl+C ends it");
   mando.Toma(CreaTraductorMando(parametrosGlobales->interfazConsolas));
   const std::string_view fichero = lineaOrdenes->Palabra("FXFile");
   PaletasEfectos& p = paletas.Crea();
