@@ -62,12 +62,11 @@ void GestorAplicacion::AnadePantalla(TipoPantalla tipo, std::unique_ptr<Pantalla
 }
 
 void GestorAplicacion::PrimeraPantalla() {
-  if (configuracion->claseCpu == 0) {
+  if (configuracion->claseCpu != 0) return CambiaPantalla(TipoPantalla::Menus);
+  ordenPendiente = [this] {
     prueba.emplace();
-    PideArrancaMision(kMisionPrueba);
-  } else {
-    CambiaPantalla(TipoPantalla::Menus);
-  }
+    CambiaPartida([] { return Partida::Arranca(kMisionPrueba); }, {});
+  };
 }
 
 void GestorAplicacion::Actualiza() {
@@ -143,7 +142,7 @@ void GestorAplicacion::RecibeEvento(const EventoInput& evento) {
 }
 
 void GestorAplicacion::EjecutaPendientes() {
-  // Each may ask for the next one, which then waits for the next frame.
+  // What is asked for meanwhile isn't lost: it waits for the next frame.
   for (const auto& guarda : std::exchange(guardadosPendientes, {})) guarda();
   if (const auto orden = std::exchange(ordenPendiente, {})) orden();
 }

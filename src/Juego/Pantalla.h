@@ -2,8 +2,6 @@
 // them all.
 #pragma once
 
-#include <string_view>
-
 #include "Input/EventoInput.h"
 
 class AreaDibujo;
@@ -47,11 +45,4 @@ class Pantalla {
   virtual void RecibeEvento(const EventoInput& evento) = 0;
   virtual void PunteroFuera() {}
   virtual bool PerdidaCaptura() { return false; }
-
-  virtual void NuevaPartida() {}
-  virtual void PartidaCargada() {}
-
-  // From scripts, missions and their rules.
-  virtual void EventoScript(std::string_view /*nombre*/) {}
-  virtual void EventoScriptNumero(int /*n*/) {}
 };
