@@ -6,4 +6,5 @@ const std::vector<ClaseFuente> kClasesFuente = {
     {".LETRAS", GeneraLetras},
     {".TRAZOS", GeneraTrazos},
     {".MODELO", GeneraModelo},
+    {".MAPA", GeneraMapa},
 };

@@ -22,3 +22,4 @@ void GeneraEstampa(const ElementoNotacion& fuente, const std::filesystem::path& 
 void GeneraLetras(const ElementoNotacion& fuente, const std::filesystem::path& carpeta, const std::string& nombre);
 void GeneraTrazos(const ElementoNotacion& fuente, const std::filesystem::path& carpeta, const std::string& nombre);
 void GeneraModelo(const ElementoNotacion& fuente, const std::filesystem::path& carpeta, const std::string& nombre);
+void GeneraMapa(const ElementoNotacion& fuente, const std::filesystem::path& carpeta, const std::string& nombre);

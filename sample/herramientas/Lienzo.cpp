@@ -3,9 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-namespace {
-
-constexpr int kSubfilas = 4;
+static constexpr int kSubfilas = 4;
 
 float Azar(int x, int y, uint32_t semilla) {
   uint32_t h =
@@ -14,8 +12,6 @@ float Azar(int x, int y, uint32_t semilla) {
   h = (h ^ h >> 12) * 0x297A2D39u;
   return static_cast<float>((h ^ h >> 15) & 0xFFFF) / 65535;
 }
-
-}  // namespace
 
 float Grano(float x, float y, float tamano, uint32_t semilla) {
   x /= tamano;

@@ -37,5 +37,7 @@ class Cobertura {
   std::vector<float> partes;
 };
 
-// Smooth random hills between 0 and 1, the same on every machine; size is the width of one.
+// A number from 0 to 1 for each place of a grid, the same on every machine.
+float Azar(int x, int y, uint32_t semilla);
+// Smooth random hills between 0 and 1; size is the width of one.
 float Grano(float x, float y, float tamano, uint32_t semilla);

@@ -14,16 +14,10 @@ Mundo* mundo = nullptr;
 
 Mundo::Mundo() = default;
 
-// Everybody goes: whoever is still there finds the sets empty, and the others by their names.
 Mundo::~Mundo() {
   VaciaRejillas();
-  const std::vector<Bicho*> todos = bichos.Todos();
-  for (auto& conjunto : conjuntos) conjunto = {};
-  bichos = aliados = alemanes = iniciados = {};
-  for (Bicho* bicho : todos) {
-    indice.Quita(*bicho);
-    delete bicho;
-  }
+  bichos.Aplica();
+  while (bichos.size()) Destruye(*bichos.begin());
 }
 
 Bicho& Mundo::AnadeBicho(std::unique_ptr<Bicho> bicho) {

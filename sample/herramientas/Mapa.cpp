@@ -1,0 +1,198 @@
+// Scenarios drawn and walked on from one text. Lengths are the world's; a person is 40 high.
+//
+//   [ .NOMBRE EXTERIOR .ZONAS ( SALIDA )
+//     .PIEZAS ( [ .DE HIERBA .CAJAS ( ( 0 0 400 300 ) ) ]                        from corner to corner
+//               [ .DE MURO .ALTURA 60 .CAJAS ( ( 0 290 400 300 ) ) ]
+//               [ .DE BARRIL .ALTURA 20 .CIRCULOS ( ( 50 50 8 ) ( 70 52 8 ) ) ]  place and radius
+//               [ .DE ARBOL .ALTURA 90 .COPA 40 .CIRCULOS ( ( 200 200 6 ) ) ] )
+//     .CAMARAS ( [ .IMAGEN ( 640 480 ) .CENTRO ( 200 150 ) .GIRO 45 .INCLINACION 40 ] ) ]
+//
+// Of pieces that share a place the last one counts. A piece may also have a ZONA, a CABALLETE (its top is a
+// roof that rises so much to its ridge) and DECORADO 1: it is drawn, but it is no ground.
+#include "Mapa.h"
+
+#include <algorithm>
+#include <fstream>
+#include <stdexcept>
+
+#include "EscritorCAM.h"
+#include "EscritorSEC.h"
+#include "Generadores.h"
+#include "Paleta.h"
+#include "PintorMapa.h"
+#include "utils/ElementoNotacion.h"
+
+namespace {
+
+constexpr ClasePieza kClases[] = {
+    {"HIERBA", Material::Hierba, Material::Hierba, true, 1},
+    {"TIERRA", Material::Tierra, Material::Tierra, true, 0},
+    {"GRAVA", Material::Grava, Material::Grava, true, 15},
+    {"ADOQUINES", Material::Adoquines, Material::Adoquines, true, 3},
+    {"BALDOSAS", Material::Baldosas, Material::Baldosas, true, 4},
+    {"TABLAS", Material::Tablas, Material::Tablas, true, 5},
+    {"MURO", Material::Piedra, Material::Losas, false, 3},
+    {"CASA", Material::Revoco, Material::Losas, false, 3},
+    {"TEJADO", Material::Revoco, Material::Teja, false, 3},
+    {"CAJON", Material::Madera, Material::Madera, true, 5},
+    {"PUERTA", Material::Madera, Material::Madera, false, 5},
+    {"BARRIL", Material::Madera, Material::Madera, false, 5},
+    {"POZO", Material::Piedra, Material::Pozo, false, 3},
+    {"SETO", Material::Hojas, Material::Hojas, false, 10},
+    {"ARBOL", Material::Corteza, Material::Corteza, false, 10},
+};
+
+const ClasePieza& Clase(const std::string& nombre) {
+  for (const ClasePieza& clase : kClases)
+    if (nombre == clase.nombre) return clase;
+  throw std::runtime_error("has a piece of an unknown kind: " + nombre);
+}
+
+std::vector<const ElementoNotacion*> Hijos(const ElementoNotacion* lista) {
+  std::vector<const ElementoNotacion*> hijos;
+  for (int i = 0; lista && i < lista->NumHijos(); ++i) hijos.push_back(lista->GetHijoPorIndice(i));
+  return hijos;
+}
+
+std::vector<float> Numeros(const ElementoNotacion* lista, size_t cuantos) {
+  std::vector<float> numeros;
+  for (const ElementoNotacion* e : Hijos(lista)) numeros.push_back(e->ComoReal());
+  if (numeros.size() != cuantos) throw std::runtime_error("has a list of the wrong length");
+  return numeros;
+}
+
+// The lines at which the ground changes, along one axis.
+std::vector<float> Cortes(const Mapa& mapa, float Limites::*desde, float Limites::*hasta) {
+  std::vector<float> cortes;
+  for (const PiezaMapa& pieza : mapa.piezas)
+    if (!pieza.decorado) cortes.insert(cortes.end(), {pieza.caja.*desde, pieza.caja.*hasta});
+  std::ranges::sort(cortes);
+  cortes.erase(std::ranges::unique(cortes).begin(), cortes.end());
+  return cortes;
+}
+
+EscritorSEC::Suelo SectorDe(const PiezaMapa& pieza, const Limites& r) {
+  EscritorSEC::Suelo suelo{.puntos = {{r.minX, r.minY}, {r.maxX, r.minY}, {r.maxX, r.maxY}, {r.minX, r.maxY}},
+                           .opciones = Sector::kPlano | (pieza.clase->pisable ? Sector::kTransitable : 0u),
+                           .c = pieza.altura,
+                           .terreno = pieza.clase->terreno};
+  if (pieza.clase->material == Material::Tierra) suelo.opciones |= Sector::kDejanHuellas;
+  if (pieza.zona != PiezaMapa::kSinZona) suelo.zonas = {pieza.zona};
+  return suelo;
+}
+
+void Escribe(const std::filesystem::path& ruta, const std::string& bytes) {
+  std::ofstream fichero(ruta, std::ios::binary);
+  if (!(fichero << bytes << std::flush)) throw std::runtime_error("its files can't be written");
+}
+
+}  // namespace
+
+Mapa::Mapa(const ElementoNotacion& fuente) : nombre(fuente.GetCadena("NOMBRE")) {
+  for (const ElementoNotacion* zona : Hijos(fuente.GetHijo("ZONAS"))) zonas.emplace_back(zona->ComoTexto());
+  for (const ElementoNotacion* e : Hijos(fuente.GetHijo("PIEZAS"))) {
+    PiezaMapa pieza{.clase = &Clase(e->GetCadena("DE")),
+                    .caja = {},
+                    .altura = e->GetReal("ALTURA"),
+                    .base = e->GetReal("BASE"),
+                    .caballete = e->GetReal("CABALLETE"),
+                    .copa = e->GetReal("COPA"),
+                    .decorado = e->GetBool("DECORADO") || e->Tiene("BASE")};
+    if (e->Tiene("ZONA")) {
+      pieza.zona = static_cast<size_t>(std::ranges::find(zonas, e->GetCadena("ZONA")) - zonas.begin());
+      if (pieza.zona == zonas.size()) throw std::runtime_error("has a piece in an unknown zone");
+    }
+    for (const ElementoNotacion* caja : Hijos(e->GetHijo("CAJAS"))) {
+      const std::vector<float> v = Numeros(caja, 4);
+      pieza.caja = {std::min(v[0], v[2]), std::min(v[1], v[3]), std::max(v[0], v[2]), std::max(v[1], v[3])};
+      piezas.push_back(pieza);
+    }
+    pieza.redonda = true;
+    for (const ElementoNotacion* circulo : Hijos(e->GetHijo("CIRCULOS"))) {
+      const std::vector<float> v = Numeros(circulo, 3);
+      pieza.caja = Limites::Alrededor({v[0], v[1]}, v[2]);
+      piezas.push_back(pieza);
+    }
+  }
+  for (const ElementoNotacion* e : Hijos(fuente.GetHijo("CAMARAS"))) {
+    const PuntoEntero2 imagen = e->GetPuntoEntero2("IMAGEN");
+    camaras.push_back(
+        {imagen.x, imagen.y, e->GetPunto2("CENTRO"), e->GetReal("GIRO"), e->GetReal("INCLINACION")});
+  }
+}
+
+const PiezaMapa* Mapa::En(Punto2 p) const {
+  for (size_t i = piezas.size(); i-- > 0;)
+    if (piezas[i].caja.Contiene(p)) return &piezas[i];
+  return nullptr;
+}
+
+std::string SueloDeMapa(const Mapa& mapa) {
+  const std::vector<float> xs = Cortes(mapa, &Limites::minX, &Limites::maxX),
+                           ys = Cortes(mapa, &Limites::minY, &Limites::maxY);
+  if (xs.empty()) throw std::runtime_error("has no ground");
+  const size_t columnas = xs.size() - 1, filas = ys.size() - 1;
+  std::vector<const PiezaMapa*> celdas(columnas * filas);
+  for (const PiezaMapa& pieza : mapa.piezas)
+    for (size_t i = 0; i < celdas.size() && !pieza.decorado; ++i)
+      if (pieza.caja.Contiene(
+              {(xs[i % columnas] + xs[i % columnas + 1]) / 2, (ys[i / columnas] + ys[i / columnas + 1]) / 2}))
+        celdas[i] = &pieza;
+
+  // Each free cell grows to the right, then up, over all of the same piece.
+  EscritorSEC escritor(mapa.nombre, mapa.zonas);
+  for (size_t i = 0; i < celdas.size(); ++i) {
+    const PiezaMapa* pieza = celdas[i];
+    if (!pieza) continue;
+    const size_t x = i % columnas, y = i / columnas;
+    size_t ancho = 1, alto = 1;
+    while (x + ancho < columnas && celdas[i + ancho] == pieza) ++ancho;
+    const auto fila = [&](size_t k) {
+      return celdas.begin() + static_cast<std::ptrdiff_t>(i + k * columnas);
+    };
+    const auto ancho_ = static_cast<std::ptrdiff_t>(ancho);
+    while (y + alto < filas &&
+           std::all_of(fila(alto), fila(alto) + ancho_, [&](auto* p) { return p == pieza; }))
+      ++alto;
+    for (size_t k = 0; k < alto; ++k) std::fill_n(fila(k), ancho, nullptr);
+    escritor.Anade(SectorDe(*pieza, {xs[x], ys[y], xs[x + ancho], ys[y + alto]}));
+  }
+  return escritor.Bytes();
+}
+
+// The ".CAM" file, with its pictures in it. The first camera comes once more as the last one, which the game
+// keeps for itself.
+static std::string CamarasDeMapa(const Mapa& mapa) {
+  const PintorMapa pintor(mapa);
+  std::vector<ImagenMapa> imagenes;
+  std::vector<Tono> tonos;  // of all: they share their colours
+  for (const CamaraMapa& camara : mapa.camaras) {
+    imagenes.push_back(pintor.Pinta(camara));
+    tonos.insert(tonos.end(), imagenes.back().tonos.begin(), imagenes.back().tonos.end());
+  }
+  const ImagenConPaleta reducida = ReduceColores(tonos, imagenes.front().ancho);
+  EscritorCAM escritor(0, reducida.colores);
+  auto indices = reducida.indices.begin();
+  for (size_t i = 0; i < imagenes.size(); ++i) {
+    const ImagenMapa& imagen = imagenes[i];
+    const auto fin = indices + static_cast<std::ptrdiff_t>(imagen.tonos.size());
+    escritor.camaras.push_back({.origen = imagen.origen,
+                                .giro = mapa.camaras[i].giro,
+                                .inclinacion = mapa.camaras[i].inclinacion,
+                                .ancho = imagen.ancho,
+                                .alto = imagen.alto,
+                                .indices = {indices, fin},
+                                .agua = {},
+                                .piezas = {}});
+    indices = fin;
+  }
+  escritor.camaras.push_back(escritor.camaras.front());
+  return escritor.Bytes();
+}
+
+void GeneraMapa(const ElementoNotacion& fuente, const std::filesystem::path& carpeta,
+                const std::string& nombre) {
+  const Mapa mapa(fuente);
+  Escribe(carpeta / (nombre + ".SEC"), SueloDeMapa(mapa));
+  if (!mapa.camaras.empty()) Escribe(carpeta / (nombre + ".CAM"), CamarasDeMapa(mapa));
+}

@@ -1,0 +1,21 @@
+// How the materials of a map look from near: grain, joints and stains, the same on every machine.
+#pragma once
+
+#include "Lienzo.h"
+#include "Mapa.h"
+
+// The ground of a whole map. Soft materials run into each other.
+class SueloPintado {
+ public:
+  explicit SueloPintado(const Mapa& mapa);
+  Tono Color(Punto2 p) const;
+
+ private:
+  Material En(Punto2 p) const;
+
+  std::vector<const PiezaMapa*> suelos;  // the topmost first
+};
+
+// Of things, at a point of their surface.
+Tono ColorDePieza(const PiezaMapa& pieza, const Vector3& p, const Vector3& normal);
+Tono ColorDeHojas(const Vector3& p);

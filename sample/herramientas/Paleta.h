@@ -1,0 +1,17 @@
+// Pictures of many colours brought down to 256.
+#pragma once
+
+#include <cstdint>
+#include <span>
+#include <vector>
+
+#include "LibreriaGrafica/Pixel565.h"
+#include "Lienzo.h"
+
+struct ImagenConPaleta {
+  std::vector<Rgb> colores;
+  std::vector<uint8_t> indices;
+};
+
+// The colours that suit the picture best; what lies between two of them is mixed from pixels of both.
+ImagenConPaleta ReduceColores(std::span<const Tono> tonos, int ancho);

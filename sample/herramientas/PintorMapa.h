@@ -1,0 +1,34 @@
+// Pictures of a map from any side: its pieces as solid things in the sun.
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <vector>
+
+#include "Lienzo.h"
+#include "Mapa.h"
+
+// A picture, and for each pixel the piece of the map that is seen there: the outlines of what can hide
+// somebody.
+struct ImagenMapa {
+  static constexpr uint16_t kSuelo = 0xFFFF;
+
+  int ancho = 0, alto = 0;
+  Punto2 origen;  // where the world's zero is seen
+  std::vector<Tono> tonos;
+  // By place in Mapa::piezas, or kSuelo; at an edge, two pixels that differ stand side by side.
+  std::vector<uint16_t> piezas;
+};
+
+class PintorMapa {
+ public:
+  explicit PintorMapa(const Mapa& mapa);  // works out the shadows once, for all pictures
+  ~PintorMapa();
+
+  // Larger or smaller by the scale, with everything in its place.
+  ImagenMapa Pinta(const CamaraMapa& camara, float escala = 1) const;
+
+ private:
+  struct Interior;
+  std::unique_ptr<Interior> yo;
+};
