@@ -14,10 +14,16 @@ Mundo* mundo = nullptr;
 
 Mundo::Mundo() = default;
 
+// Everybody goes: whoever is still there finds the sets empty, and the others by their names.
 Mundo::~Mundo() {
   VaciaRejillas();
-  bichos.Aplica();
-  while (bichos.size()) Destruye(*bichos.begin());
+  const std::vector<Bicho*> todos = bichos.Todos();
+  for (auto& conjunto : conjuntos) conjunto = {};
+  bichos = aliados = alemanes = iniciados = {};
+  for (Bicho* bicho : todos) {
+    indice.Quita(*bicho);
+    delete bicho;
+  }
 }
 
 Bicho& Mundo::AnadeBicho(std::unique_ptr<Bicho> bicho) {

@@ -22,25 +22,33 @@ void RejillaEscenario::InsertaBicho(Bicho& bicho) {
   sitio.bichos.push_back(&bicho);
 }
 
+void RejillaEscenario::Registra(Bicho& bicho, Celda celda, Lista lista) {
+  SitioCelda& sitio = sitios[cuadricula.Indice(celda)];
+  if (!sitio.HayCosas()) conCosas.push_back(static_cast<uint32_t>(cuadricula.Indice(celda)));
+  (sitio.*lista).push_back(&bicho);
+}
+
 void RejillaEscenario::RegistraPorRadio(Bicho& bicho) {
   if (!bicho.forma) return;
   cuadricula.CadaCelda(Limites::Alrededor(EnPlanta(bicho.GetPosicion()), bicho.forma->RadioEnvolvente()),
-                       [&](Celda celda) { sitios[cuadricula.Indice(celda)].porRadio.push_back(&bicho); });
+                       [&](Celda celda) { Registra(bicho, celda, &SitioCelda::porRadio); });
 }
 
 void RejillaEscenario::RegistraEnCelda(Bicho& bicho) {
   const Celda celda = cuadricula.GetCelda(EnPlanta(bicho.GetPosicion()));
-  if (bicho.forma && cuadricula.Tiene(celda)) sitios[cuadricula.Indice(celda)].enCelda.push_back(&bicho);
+  if (bicho.forma && cuadricula.Tiene(celda)) Registra(bicho, celda, &SitioCelda::enCelda);
 }
 
-void RejillaEscenario::Quita(Bicho& bicho, std::vector<Bicho*> SitioCelda::*lista) {
-  for (SitioCelda& sitio : sitios) std::erase(sitio.*lista, &bicho);
+void RejillaEscenario::Quita(Bicho& bicho, Lista lista) {
+  for (const uint32_t i : conCosas) std::erase(sitios[i].*lista, &bicho);
+  std::erase_if(conCosas, [this](uint32_t i) { return !sitios[i].HayCosas(); });
 }
 
 void RejillaEscenario::QuitaPorRadio(Bicho& bicho) { Quita(bicho, &SitioCelda::porRadio); }
 void RejillaEscenario::QuitaDeCelda(Bicho& bicho) { Quita(bicho, &SitioCelda::enCelda); }
 
 void RejillaEscenario::Olvida(Bicho& bicho) {
-  for (const auto lista : {&SitioCelda::bichos, &SitioCelda::porRadio, &SitioCelda::enCelda})
-    Quita(bicho, lista);
+  for (const uint32_t i : tocados) std::erase(sitios[i].bichos, &bicho);
+  QuitaPorRadio(bicho);
+  QuitaDeCelda(bicho);
 }

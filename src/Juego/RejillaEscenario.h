@@ -36,12 +36,16 @@ class RejillaEscenario {
   struct SitioCelda {
     std::vector<Bicho*> bichos, porRadio, enCelda;
     bool hayAliados = false;
+    bool HayCosas() const { return !porRadio.empty() || !enCelda.empty(); }
   };
+  using Lista = std::vector<Bicho*> SitioCelda::*;
   const SitioCelda& Sitio(Celda celda) const { return sitios[cuadricula.Indice(celda)]; }
-  void Quita(Bicho& bicho, std::vector<Bicho*> SitioCelda::*lista);
+  void Registra(Bicho& bicho, Celda celda, Lista lista);
+  void Quita(Bicho& bicho, Lista lista);
 
   Cuadricula cuadricula;
   std::vector<SitioCelda> sitios;
-  std::vector<uint32_t> tocados;  // with someone by position
+  std::vector<uint32_t> tocados;   // with someone by position
+  std::vector<uint32_t> conCosas;  // with things that stay
   bool hayAliados = false;
 };
