@@ -13,13 +13,6 @@ bool PonModoVideo(int modo) {
                                            configuracion->GetAltoPantalla());
 }
 
-void GrabaRapida() {
-  perfil->GrabaRapida([](bool guardada) {
-    gestorAplicacion->Avisa(guardada ? tablaCadenas->GetTextoO("GRAB", "Saved.")
-                                     : tablaCadenas->GetTextoO("NOGR", "The game could not be saved."));
-  });
-}
-
 void CargaRapida() {
   if (!perfil->CargaRapida())
     gestorAplicacion->Avisa(tablaCadenas->GetTextoO("NORA", "There is no quick save yet."));
@@ -27,9 +20,14 @@ void CargaRapida() {
 
 }  // namespace
 
+void CuentaGuardado(bool guardada) {
+  gestorAplicacion->Avisa(guardada ? tablaCadenas->GetTextoO("GRAB", "Saved.")
+                                   : tablaCadenas->GetTextoO("NOGR", "The game could not be saved."));
+}
+
 bool OrdenesTeclado(OrdenJuego orden) {
   switch (orden) {
-    case OrdenJuego::QUICK_SAVE: GrabaRapida(); return true;
+    case OrdenJuego::QUICK_SAVE: perfil->GrabaRapida(CuentaGuardado); return true;
     case OrdenJuego::QUICK_LOAD: CargaRapida(); return true;
     case OrdenJuego::IR_A_MENU: gestorAplicacion->PideMenuEnJuego(); return true;
     case OrdenJuego::PAUSA: gestorAplicacion->PidePausa(); return true;

@@ -4,3 +4,5 @@
 #include "Input/OrdenesJuego.h"
 
 bool OrdenesTeclado(OrdenJuego orden);  // false: it is none of these
+
+void CuentaGuardado(bool guardada);  // tells the player what became of a save

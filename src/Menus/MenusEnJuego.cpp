@@ -3,6 +3,7 @@
 
 #include "Juego/GestorAplicacion.h"
 #include "Juego/ListaMisiones.h"
+#include "Juego/OrdenesTeclado.h"
 #include "Juego/Partida.h"
 #include "Juego/Perfil.h"
 #include "Menus/Menus.h"
@@ -15,12 +16,11 @@ void Continua(PantallaConMenu& pantalla, int) { pantalla.Vuelve(); }
 
 // --- Saving ---
 
-// The same for every way to save: what became of it.
-std::function<void(bool)> Cuenta(PantallaConMenu& pantalla) {
+// What every way to save does when it is done.
+std::function<void(bool)> Despues(PantallaConMenu& pantalla) {
   return [&pantalla](bool guardada) {
+    CuentaGuardado(guardada);
     pantalla.Refresca();
-    if (guardada) return pantalla.Nota("Saved.");
-    pantalla.Di("The game could not be saved. What was saved before is still there.");
   };
 }
 
@@ -38,14 +38,14 @@ ProgresoPerfil::Textos Describe() {
 }
 
 void Graba(PantallaConMenu& pantalla, int slot) {
-  const auto graba = [&pantalla, slot] { perfil->GrabaSlot(slot, Describe(), Cuenta(pantalla)); };
+  const auto graba = [&pantalla, slot] { perfil->GrabaSlot(slot, Describe(), Despues(pantalla)); };
   if (!perfil->HaySlot(slot)) return graba();
   pantalla.Pregunta("Save over this game?", {"Save", "Keep it"}, [graba](int respuesta) {
     if (respuesta == 0) graba();
   });
 }
 
-void GrabaRapida(PantallaConMenu& pantalla, int) { perfil->GrabaRapida(Cuenta(pantalla)); }
+void GrabaRapida(PantallaConMenu& pantalla, int) { perfil->GrabaRapida(Despues(pantalla)); }
 
 constexpr FilaMenu kGrabar[] = {
     {.nota = "Enter or a click saves the mission here.", .elige = Graba, .entradas = SlotsParaGrabar},

@@ -42,7 +42,8 @@ std::vector<EntradaMenu> Misiones() {
   std::vector<EntradaMenu> entradas;
   for (const FichaMision* m : Abiertas<tutoriales>())
     entradas.push_back({m->titulo == " " ? m->mision.nombre : m->titulo, MejorTiempo(m->mision)});
-  if (entradas.empty()) entradas.push_back({.texto = "No missions", .activa = false});
+  if (entradas.empty())
+    entradas.push_back({.texto = "DATA\\MISIONES\\MISIONES.DAT has no missions", .activa = false});
   return entradas;
 }
 
@@ -70,12 +71,8 @@ EstadoFila HayClaves() {
   return std::ranges::any_of(fichas, tiene) ? EstadoFila::Activa : EstadoFila::Oculta;
 }
 
-constexpr const char* kFaltanMisiones =
-    "The list of missions, DATA\\MISIONES\\MISIONES.DAT, is missing or empty.";
-
 const FilaMenu kMisiones[] = {
     {.nota = "Enter or a click starts the mission.",
-     .falta = kFaltanMisiones,
      .elige = ArrancaMision<false>,
      .entradas = Misiones<false>},
     {.texto = "Difficulty",

@@ -50,6 +50,3 @@ struct TablaMenu {
   std::span<const FilaMenu> filas;
   bool grande = false;  // few rows, in large letters
 };
-
-// The text with that id, or else the other one.
-std::string TextoMenu(std::string_view id, std::string_view texto);

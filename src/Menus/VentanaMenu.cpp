@@ -21,15 +21,10 @@ constexpr FilaMenu kVuelta = {.texto = "Back", .elige = [](PantallaConMenu& p, i
 bool SeElige(const FilaMenu& f) { return f.abre || f.ajuste || f.escribe || f.elige; }
 
 std::string Texto(const FilaMenu& f) {
-  return f.abre ? TextoMenu(f.abre->id, f.abre->texto) : TextoMenu(f.id, f.texto);
+  return f.abre ? tablaCadenas->GetTextoO(f.abre->id, f.abre->texto) : tablaCadenas->GetTextoO(f.id, f.texto);
 }
 
 }  // namespace
-
-std::string TextoMenu(std::string_view id, std::string_view texto) {
-  return std::string(!id.empty() && tablaCadenas->Tiene(Id4(id)) ? tablaCadenas->GetTextoPorClave(id)
-                                                                 : texto);
-}
 
 void VentanaMenu::Muestra(const TablaMenu& t, bool conVuelta, int conFoco) {
   tabla = &t;
@@ -37,13 +32,14 @@ void VentanaMenu::Muestra(const TablaMenu& t, bool conVuelta, int conFoco) {
   foco = -1;
   primero = 0;
   Refresca();
-  if (conFoco < 0) {
-    const auto sirve = [](const Renglon& r) { return r.datos.activa; };
-    auto r = std::ranges::find_if(renglones, [&](const Renglon& r) { return sirve(r) && r.fila->entradas; });
-    if (r == renglones.end()) r = std::ranges::find_if(renglones, sirve);
-    conFoco = static_cast<int>(r - renglones.begin());
-  }
-  PonFoco(conFoco);
+  PonFoco(conFoco >= 0 ? conFoco : MejorFoco());
+}
+
+int VentanaMenu::MejorFoco() const {
+  const auto valor = [](const Renglon& r) {
+    return r.datos.activa ? 1 + (r.fila->entradas != nullptr) + r.datos.marcada : 0;
+  };
+  return static_cast<int>(std::ranges::max_element(renglones, {}, valor) - renglones.begin());
 }
 
 void VentanaMenu::Refresca() {
@@ -51,16 +47,14 @@ void VentanaMenu::Refresca() {
   for (const FilaMenu& fila : tabla->filas) {
     const EstadoFila estado = fila.estado ? fila.estado() : EstadoFila::Activa;
     if (estado == EstadoFila::Oculta) continue;
-    if (fila.entradas) {
-      int numero = 0;
-      for (EntradaMenu& e : fila.entradas()) renglones.push_back({&fila, numero++, std::move(e)});
-    } else {
-      renglones.push_back({&fila,
-                           0,
-                           {.texto = Texto(fila),
-                            .detalle = fila.ajuste ? fila.ajuste->texto(fila.ajuste->lee()) : "",
-                            .activa = estado == EstadoFila::Activa && SeElige(fila)}});
-    }
+    std::vector<EntradaMenu> entradas;
+    if (fila.entradas)
+      entradas = fila.entradas();
+    else
+      entradas = {{.texto = Texto(fila), .activa = estado == EstadoFila::Activa && SeElige(fila)}};
+    if (fila.ajuste) entradas[0].detalle = fila.ajuste->texto(fila.ajuste->lee());
+    for (int i = 0; i < static_cast<int>(entradas.size()); ++i)
+      renglones.push_back({&fila, i, std::move(entradas[i])});
   }
   if (vuelta) renglones.push_back({&kVuelta, 0, {.texto = std::string(kVuelta.texto)}});
   foco = std::min(foco, static_cast<int>(renglones.size()) - 1);
@@ -96,10 +90,10 @@ void VentanaMenu::Elige(int paso) {
     a->pon((a->lee() + paso + a->numero) % a->numero);
     Refresca();
   } else if (r.fila->escribe) {
-    if (const std::string texto = campo.Texto(); !texto.empty()) {
-      campo.PonTexto({});
-      r.fila->escribe(pantalla, texto);
-    }
+    const std::string texto = campo.Texto();
+    if (texto.empty()) return Di(Nota());
+    campo.PonTexto({});
+    r.fila->escribe(pantalla, texto);
   } else {
     r.fila->elige(pantalla, r.numero);
   }
@@ -123,6 +117,7 @@ void VentanaMenu::ProcesaRaton(const EventoInput& evento) {
     case TipoInput::IzquierdoDoble: {
       if (r < 0) break;
       PonFoco(r);
+      if (renglones[r].fila->escribe) return Di(Nota());  // only Enter takes a text
       const int enValor = evento.x - (Sitio(r).x + Sitio(r).ancho - kMargen - kAnchoValor);
       Elige(enValor >= 0 && enValor < kAnchoFlecha ? -1 : 1);
       break;
@@ -188,9 +183,15 @@ void VentanaMenu::Pinta(const AreaDibujo& areaPadre) {
     estilo::Placa(area,
                   {kTitulo.x - 16, kArriba - 12, fin.ancho + 32, fin.y + fin.alto + 12 - (kArriba - 12)});
   }
-  estilo::Escribe(area, *fuentes.fuente14, kTitulo, estilo::kNota, TextoMenu(tabla->id, tabla->texto));
+  estilo::Escribe(area, *fuentes.fuente14, kTitulo, estilo::kNota,
+                  tablaCadenas->GetTextoO(tabla->id, tabla->texto));
   for (int i = 0; i < static_cast<int>(renglones.size()); ++i)
     if (Sitio(i).alto > 0) PintaRenglon(area, i);
+  if (const int n = Movibles(); n > Caben()) {  // how much of the list is seen
+    const Rect c = Sitio(primero);
+    const int alto = Caben() * Alto();
+    area.RellenaRect({c.x + c.ancho + 6, c.y + alto * primero / n, 3, alto * Caben() / n}, estilo::kGris);
+  }
   const std::string nota = dicho.empty() ? Nota() : dicho;
   estilo::Escribe(area, *fuentes.fuente14, kNota, dicho.empty() ? estilo::kNota : estilo::kFoco, nota);
   V_Ventana::Pinta(areaPadre);

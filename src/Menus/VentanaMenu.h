@@ -35,6 +35,7 @@ class VentanaMenu final : public V_Ventana {
     EntradaMenu datos{};
   };
 
+  int MejorFoco() const;
   void PonFoco(int renglon);
   void Mueve(int paso);  // to the next row that can be chosen
   void Desplaza(int filas);
