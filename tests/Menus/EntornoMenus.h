@@ -1,6 +1,8 @@
 // The whole program, played as a person does: with keys and the mouse.
 #pragma once
 
+#include <fstream>
+
 #include "Main/EntornoPrograma.h"
 #include "Plataforma/Ventana.h"
 

@@ -1,4 +1,5 @@
 #include "EntornoMenus.h"
+#include "Input/TraductorMandoTeclas.h"
 #include "comun/Png.h"
 
 namespace {
@@ -31,8 +32,8 @@ TEST_F(MenusTest, TheFirstStartShowsAMenuThatKeysAndMouseWork) {
   Pulsa(tecla::kAbajo);
   Apunta({600, 20});
   const Superficie segunda = Columna();
-  Apunta(Grande(0));
-  Apunta({600, 20});
+  dispositivoRaton->RecibeMando(TraductorMandoTeclas::kPrimerCodigo + 32, true);  // the pad's hat, up
+  Frames(1);
   EXPECT_EQ(Columna(), primera);
   Apunta(Grande(kJugadores));
   Apunta({600, 20});
@@ -44,6 +45,8 @@ TEST_F(MenusTest, OptionsArePlayedAndKept) {
   Frames(2);
   Clic(Grande(kOpciones));
   Clic(Fila(0));  // video
+  Apunta({600, 20});
+  EXPECT_TRUE(MuestraImagen(Vista(), "Video", 500));
   Clic({430, Fila(1).y});
   EXPECT_EQ(configuracion->modoVideo, 1);
   Clic({282, Fila(1).y});  // the arrow that goes back; a quick second click is a click too
