@@ -39,6 +39,7 @@ constexpr ClasePieza kClases[] = {
     {"BARRIL", Material::Madera, Material::Madera, false, 5},
     {"POZO", Material::Piedra, Material::Pozo, false, 3},
     {"SETO", Material::Hojas, Material::Hojas, false, 10},
+    {"TRIGO", Material::Trigo, Material::Trigo, true, 1},
     {"ARBOL", Material::Corteza, Material::Corteza, false, 10},
 };
 

@@ -24,6 +24,7 @@ enum class Material : uint8_t {
   Corteza,
   Hojas,
   Pozo,
+  Trigo,
 };
 
 // What a piece is made of, and how one walks on it.

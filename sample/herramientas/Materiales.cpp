@@ -119,9 +119,9 @@ Tono Losas(float x, float y) {
 }
 
 Tono Revoco(float u, float z) {
-  Tono c = Mezcla({222, 204, 166}, {238, 224, 192}, Manchas(u, z, 45, 201)) *
+  Tono c = Mezcla({230, 208, 164}, {250, 234, 198}, Manchas(u, z, 45, 201)) *
            (0.93f + 0.12f * Grano(u, z, 2.4f, 211));
-  const float caido = Manchas(u, z * 1.3f, 34, 221) - 0.62f + std::max(0.0f, 14 - z) * 0.012f;
+  const float caido = Manchas(u, z * 1.3f, 34, 221) - 0.72f + std::max(0.0f, 14 - z) * 0.014f;
   if (caido > 0) {  // where the plaster fell off one sees the bricks
     const Piedra l = BloqueEn(u, z, 9, 4, 231);
     const Tono ladrillo = Mezcla({164, 92, 66}, {192, 120, 86}, l.tono) * (l.junta < 0.6f ? 0.72f : 1);
@@ -143,6 +143,14 @@ Tono Teja(float alLargo, float caida) {
 Tono Corteza(float u, float z) {
   return Mezcla({84, 66, 46}, {134, 108, 78}, Grano(u, z * 0.2f, 1.8f, 261)) *
          (0.85f + 0.3f * Grano(u, z, 7, 271));
+}
+
+// Ears in rows along x, bent by the wind.
+Tono Trigo(float x, float y) {
+  const float surco = (y + 6 * Grano(x, y, 34, 351)) / 8;
+  const Tono c = Mezcla({150, 128, 66}, {214, 186, 108},
+                        Manchas(x, y, 90, 361) * 0.8f + 0.45f * Grano(x, y * 0.5f, 1.7f, 371));
+  return c * (0.72f + 0.3f * std::abs(2 * (surco - std::floor(surco)) - 1));
 }
 
 // Dark water deep inside a ring of stones.
@@ -171,12 +179,15 @@ Tono Color(Material material, const Vector3& p, float u, float v) {
     case Material::Teja: return Teja(u, v);
     case Material::Corteza: return Corteza(u, v);
     case Material::Hojas: return ColorDeHojas(p);
+    case Material::Trigo: return Trigo(p.x, p.y);
     case Material::Pozo: break;
   }
   return {};
 }
 
-bool EsBlando(Material m) { return m == Material::Hierba || m == Material::Tierra || m == Material::Grava; }
+bool EsBlando(Material m) {
+  return m == Material::Hierba || m == Material::Tierra || m == Material::Grava || m == Material::Trigo;
+}
 
 }  // namespace
 

@@ -5,8 +5,10 @@
 
 #include <algorithm>
 #include <array>
+#include <atomic>
 #include <cmath>
 #include <limits>
+#include <thread>
 
 #include "EngineGrafico/ProyeccionVista.h"
 #include "Materiales.h"
@@ -14,6 +16,17 @@
 #include "utils/Matematica.h"
 
 namespace {
+
+// Calls f(i) for each i below n, on all cores.
+template <class F>
+void EnParalelo(int n, F f) {
+  std::atomic<int> siguiente = 0;
+  std::vector<std::jthread> hilos;
+  for (unsigned k = 0; k < std::max(1u, std::thread::hardware_concurrency()); ++k)
+    hilos.emplace_back([&] {
+      for (int i; (i = siguiente++) < n;) f(i);
+    });
+}
 
 constexpr float kNada = -std::numeric_limits<float>::infinity();
 
@@ -102,7 +115,7 @@ class Solido {
       const float dz = hojas ? -centro.z : 0, ez = hojas ? 1.0f : 0.0f;
       const float a = LongitudCuadrada(e) + ez, m = d.x * e.x + d.y * e.y + dz * ez;
       const float c = LongitudCuadrada(d) + dz * dz - radio * radio, disc = m * m - a * c;
-      if (disc <= 0) return {};
+      if (disc <= (hojas ? a * radio * radio * 0.5f * Mella(b) : 0)) return {};
       alta = (-m + std::sqrt(disc)) / a;
       baja = std::max(baja, (-m - std::sqrt(disc)) / a);
       toque.normal = Vector3{d.x + e.x * alta, d.y + e.y * alta, hojas ? dz + alta : 0} * (1 / radio);
@@ -131,6 +144,9 @@ class Solido {
   bool hojas = false;
 
  private:
+  // Leaves leave a ragged edge.
+  static float Mella(Punto2 b) { return Azar(mates::Suelo(b.x * 0.6f), mates::Suelo(b.y * 0.6f), 7); }
+
   struct Cara {
     Vector3 n;
     float lejos;  // inside: n * p <= lejos
@@ -161,14 +177,16 @@ void Recorre(const Haz& haz, const Solido& s, F f) {
 // How high the things on each line reach that looks one way: what lies lower is in their shadow.
 class MapaSombras {
  public:
-  MapaSombras(const Limites& zona, Punto2 haciaLuz, float paso, const std::vector<Solido>& solidos)
+  MapaSombras(const Limites& zona, Punto2 haciaLuz, float paso)
       : haz({zona.minX, zona.minY}, {zona.minX + paso, zona.minY}, {zona.minX, zona.minY + paso}, haciaLuz,
             mates::Techo((zona.maxX - zona.minX) / paso), mates::Techo((zona.maxY - zona.minY) / paso)),
         porPaso(1 / paso),
-        alturas(static_cast<size_t>(haz.ancho) * static_cast<size_t>(haz.alto)) {
+        alturas(static_cast<size_t>(haz.ancho) * static_cast<size_t>(haz.alto)) {}
+
+  void Levanta(const std::vector<Solido>& solidos) {
     for (const Solido& s : solidos)
       Recorre(haz, s, [&](int i, int j, const Toque& t) {
-        float& z = En(i, j);
+        float& z = alturas[static_cast<size_t>(j) * static_cast<size_t>(haz.ancho) + static_cast<size_t>(i)];
         z = std::max(z, t.z);
       });
   }
@@ -189,9 +207,6 @@ class MapaSombras {
   }
 
  private:
-  float& En(int i, int j) {
-    return alturas[static_cast<size_t>(j) * static_cast<size_t>(haz.ancho) + static_cast<size_t>(i)];
-  }
   float Mira(Punto2 l) const {
     const int i = std::clamp(mates::Suelo(l.x + 0.5f), 0, haz.ancho - 1),
               j = std::clamp(mates::Suelo(l.y + 0.5f), 0, haz.alto - 1);
@@ -236,14 +251,14 @@ struct PintorMapa::Interior {
       zona = {std::min(zona.minX, s.desde.x), std::min(zona.minY, s.desde.y), std::max(zona.maxX, s.hasta.x),
               std::max(zona.maxY, s.hasta.y)};
     zona = {zona.minX - 80, zona.minY - 80, zona.maxX + 80, zona.maxY + 80};
-    sombras.emplace_back(zona, kHaciaSol, 1.0f, solidos);
+    luces.emplace_back(zona, kHaciaSol, 1.0f);
     for (int i = 0; i < kCielos; ++i) {
       const Angulo a = mates::DeGrados(360.0 / kCielos * i + 20);
-      const float caida = i % 2 ? 0.5f : 1.3f;
-      cielos.emplace_back(
-          zona, Punto2{static_cast<float>(mates::CosenoDe(a)), static_cast<float>(mates::SenoDe(a))} * caida,
-          2.0f, solidos);
+      const Punto2 hacia{static_cast<float>(mates::CosenoDe(a)), static_cast<float>(mates::SenoDe(a))};
+      luces.emplace_back(zona, hacia * (i % 2 ? 0.5f : 1.3f), 2.0f);
     }
+    EnParalelo(static_cast<int>(luces.size()),
+               [this](int i) { luces[static_cast<size_t>(i)].Levanta(solidos); });
   }
 
   // What is seen at a place, in the light that reaches it.
@@ -253,15 +268,16 @@ struct PintorMapa::Interior {
                                   : ColorDePieza(mapa.piezas[s->pieza], p, toque.normal);
     const Vector3& n = toque.normal;
     const Vector3 fuera = p + n * 1.5f;
+    // What turns away from the sun still gets some of it from all around.
     const float frente =
-        (n.x * kHaciaSol.x + n.y * kHaciaSol.y + n.z) / std::sqrt(LongitudCuadrada(kHaciaSol) + 1);
-    const float sol = frente > 0 ? frente * sombras.front().Luz(fuera) : 0;
+        (n.x * kHaciaSol.x + n.y * kHaciaSol.y + n.z) / std::sqrt(LongitudCuadrada(kHaciaSol) + 1) + 0.25f;
+    const float sol = frente > 0 ? frente / 1.25f * luces.front().Luz(fuera) : 0;
     // Looked at beside the place, each time elsewhere, the parts of the sky melt into each other.
     const int x = mates::Suelo(p.x * 2), y = mates::Suelo(p.y * 2 + p.z * 7);
     Punto2 alLado = Punto2{Azar(x, y, 1) - 0.5f, Azar(x, y, 2) - 0.5f} * 9;
     int abierto = 0;
-    for (const MapaSombras& c : cielos) {
-      abierto += c.Llega(fuera, alLado);
+    for (size_t i = 1; i < luces.size(); ++i) {
+      abierto += luces[i].Llega(fuera, alLado);
       alLado = {alLado.x * 0.6f - alLado.y * 0.8f, alLado.x * 0.8f + alLado.y * 0.6f};
     }
     const float cielo = (0.25f + 0.75f * static_cast<float>(abierto) / kCielos) * (0.8f + 0.2f * n.z);
@@ -279,7 +295,7 @@ struct PintorMapa::Interior {
   SueloPintado suelo;
   std::vector<Solido> solidos;
   Limites zona;
-  std::vector<MapaSombras> sombras, cielos;
+  std::vector<MapaSombras> luces;  // the sun, then parts of the sky
 };
 
 PintorMapa::PintorMapa(const Mapa& mapa) : yo(std::make_unique<Interior>(mapa)) {}
@@ -326,23 +342,27 @@ ImagenMapa PintorMapa::Pinta(const CamaraMapa& camara, float escala) const {
     const Punto2 p = b + haz.e * t.z;
     return yo->Color({p.x, p.y, t.z}, t, &s);
   };
-  for (int y = 0; y < imagen.alto; ++y)
+  imagen.tonos.resize(static_cast<size_t>(imagen.ancho) * static_cast<size_t>(imagen.alto));
+  imagen.piezas.resize(imagen.tonos.size());
+  EnParalelo(imagen.alto, [&](int y) {
     for (int x = 0; x < imagen.ancho; ++x) {
       const int i = x * kPartes, j = y * kPartes;
+      const size_t pixel =
+          static_cast<size_t>(y) * static_cast<size_t>(imagen.ancho) + static_cast<size_t>(x);
       const Muestra& m = en(i, j);
-      imagen.piezas.push_back(m.solido == ImagenMapa::kSuelo ? m.solido : yo->solidos[m.solido].pieza);
+      imagen.piezas[pixel] = m.solido == ImagenMapa::kSuelo ? m.solido : yo->solidos[m.solido].pieza;
+      Tono& tono = imagen.tonos[pixel];
       // Inside a surface one look is enough.
       if (m == en(i + 1, j) && m == en(i, j + 1) && m == en(i + 1, j + 1)) {
-        imagen.tonos.push_back(color(m, static_cast<float>(i) + 0.5f, static_cast<float>(j) + 0.5f));
+        tono = color(m, static_cast<float>(i) + 0.5f, static_cast<float>(j) + 0.5f);
         continue;
       }
-      Tono suma{};
       for (int k = 0; k < kPartes * kPartes; ++k) {
         const int a = i + k % kPartes, b = j + k / kPartes;
         const Tono parte = color(en(a, b), static_cast<float>(a), static_cast<float>(b));
-        for (size_t c = 0; c < 3; ++c) suma[c] += parte[c] / (kPartes * kPartes);
+        for (size_t c = 0; c < 3; ++c) tono[c] += parte[c] / (kPartes * kPartes);
       }
-      imagen.tonos.push_back(suma);
     }
+  });
   return imagen;
 }
