@@ -53,7 +53,7 @@ class EscenarioGrafico {
   // From its entry in the mission. A few keys come from another one, in which a mission changes a scenario
   // that it shares with others. After a key that can't be used most of what follows is left out; that is
   // reported.
-  void Lee(const GestorEscenarios& gestor, const ElementoNotacion& entrada, const ElementoNotacion& especial,
+  void Lee(GestorEscenarios& gestor, const ElementoNotacion& entrada, const ElementoNotacion& especial,
            const std::string& carpeta);
 
   void Serializa(FlujoMemoria& flujo);  // what changes in play
@@ -119,7 +119,7 @@ class EscenarioGrafico {
   std::vector<PosicionMundo> puntosInteresantes;
 
  private:
-  bool LeeFondo(const GestorEscenarios& gestor, const ElementoNotacion& e, const ElementoNotacion& especial,
+  bool LeeFondo(GestorEscenarios& gestor, const ElementoNotacion& e, const ElementoNotacion& especial,
                 const std::string& carpeta);
   void LeeColores(const ElementoNotacion& e, const ElementoNotacion& especial);
   bool LeeZonas(const GestorEscenarios& gestor, const ElementoNotacion& e);

@@ -60,7 +60,7 @@ bool EscenarioGrafico::Falla(const char* clave, const char* motivo) const {
   return false;
 }
 
-void EscenarioGrafico::Lee(const GestorEscenarios& gestor, Elemento e, Elemento especial,
+void EscenarioGrafico::Lee(GestorEscenarios& gestor, Elemento e, Elemento especial,
                            const std::string& carpeta) {
   if (LeeFondo(gestor, e, especial, carpeta)) {
     LeeColores(e, especial);
@@ -71,7 +71,7 @@ void EscenarioGrafico::Lee(const GestorEscenarios& gestor, Elemento e, Elemento 
        [&](Elemento d) { PonDestrozo(IndiceElemento(d.ComoTexto()), true); });
 }
 
-bool EscenarioGrafico::LeeFondo(const GestorEscenarios& gestor, Elemento e, Elemento especial,
+bool EscenarioGrafico::LeeFondo(GestorEscenarios& gestor, Elemento e, Elemento especial,
                                 const std::string& carpeta) {
   const bool nocturno = especial.GetBool("NOCTURNO");
   const auto en = [&](ModoColor modo, bool si) { return si && gestor.GetModoColor() == modo; };
@@ -128,7 +128,7 @@ bool EscenarioGrafico::LeeFondo(const GestorEscenarios& gestor, Elemento e, Elem
   }
   fondo->PonModoLuz(static_cast<int>(modoColor));
   if (modoColor != ModoColor::Normal)
-    fondo->PonLuz(&coloresMision->modo, e.GetBool("APLICAR_CURVA_AMBIENTE_AGUA", true));
+    fondo->PonLuz(&gestor.Colores().modo, e.GetBool("APLICAR_CURVA_AMBIENTE_AGUA", true));
   fondo->ondulado = e.GetBool("DEFORMABLE_AGUA");
   return true;
 }

@@ -28,12 +28,6 @@ std::vector<CurvaColor> Curvas(const std::array<uint8_t, n>& x,
 
 }  // namespace
 
-GestorEscenarios::GestorEscenarios() { coloresMision = &colores; }
-
-GestorEscenarios::~GestorEscenarios() {
-  if (coloresMision == &colores) coloresMision = nullptr;
-}
-
 void GestorEscenarios::PreparaColores(Rgb tinte) {
   using Tipo = TransformacionColor::Tipo;
   const CurvaColor oscurece{7, {{0, 0}, {64, 30}, {128, 62}, {192, 96}, {255, 144}}};

@@ -12,8 +12,7 @@
 
 class GestorEscenarios {
  public:
-  GestorEscenarios();
-  ~GestorEscenarios();
+  GestorEscenarios() = default;
   GestorEscenarios(const GestorEscenarios&) = delete;
   GestorEscenarios& operator=(const GestorEscenarios&) = delete;
 
@@ -33,6 +32,7 @@ class GestorEscenarios {
   EscenarioGrafico* GetEscenarioGrafico(int i) const;  // null out of range
   int IndiceEscenario(std::string_view nombre) const;  // in any letter case; -1 when unknown
   ModoColor GetModoColor() const { return modo; }
+  ColoresMision& Colores() { return colores; }
 
   void ActualizaTick();
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <bit>
 
+#include "EngineGrafico/GestorEscenarios.h"
 #include "Juego/Area.h"
 #include "Juego/Bicho.h"
 #include "Juego/Ente.h"
@@ -12,7 +13,7 @@
 
 Mundo* mundo = nullptr;
 
-Mundo::Mundo() = default;
+Mundo::Mundo() : graficos(std::make_unique<GestorEscenarios>()) {}
 
 // Everybody goes: whoever is still there finds the sets empty, and the others by their names.
 Mundo::~Mundo() {

@@ -23,6 +23,7 @@ class ElementoNotacion;
 class EntidadBase;
 class Ente;
 class Escenario;
+class GestorEscenarios;
 class ObjetoEspecial;
 class SeccionMundo;
 
@@ -35,9 +36,10 @@ class Mundo {
 
   // False, and reported, when something fails; the world is then only good to be deleted.
   bool Carga(SeccionMundo& seccion);
-  void Serializa(FlujoMemoria& flujo);
-  void RestauraTrasCarga();  // after a saved game was read without an error
-  void Actualiza();          // once a tick
+  void Serializa(FlujoMemoria& flujo,
+                 const SeccionMundo* seccion);  // loading: the mission's, as at its start
+  void RestauraTrasCarga();                     // after a saved game was read without an error
+  void Actualiza();                             // once a tick
 
   // --- Who lives here. Only the world deletes them. ---
 
@@ -88,6 +90,7 @@ class Mundo {
   Escenario* BuscaEscenarioPorNombre(std::string_view nombre) const {
     return GetEscenario(IndiceEscenario(nombre));
   }
+  GestorEscenarios& Graficos() { return *graficos; }  // how they look
   // The marks (Bicho::Marca) of all who can be seen there: who watches needn't look where nobody matters.
   uint64_t MarcasPresentes(int escenario) const;
   void VaciaRejillas();
@@ -136,6 +139,7 @@ class Mundo {
   // --- Loading ---
   bool AbreEscenario(std::string_view nombre, const std::string& fichero);
   bool LeeEscenarios(const ElementoNotacion& lista, const SeccionMundo& seccion);
+  void LeeGraficosEscenarios(const SeccionMundo& seccion);
   bool LeeBichos(const ElementoNotacion& lista);
   bool LeeListasBicho(const ElementoNotacion& definicion, Bicho& bicho);
   bool LeeEntes(const ElementoNotacion& lista);
@@ -153,7 +157,7 @@ class Mundo {
   // --- Saved games ---
   void SerializaTokens(FlujoMemoria& flujo);
   void SerializaAjustes(FlujoMemoria& flujo);
-  void SerializaEscenarios(FlujoMemoria& flujo);
+  void SerializaEscenarios(FlujoMemoria& flujo, const SeccionMundo* seccion);
   void SerializaListaBichos(FlujoMemoria& flujo);
   void SerializaListaEntes(FlujoMemoria& flujo);
   void SerializaEscena(FlujoMemoria& flujo);
@@ -163,6 +167,7 @@ class Mundo {
   void EntraEnRejilla(Bicho& bicho);
 
   std::vector<std::unique_ptr<Escenario>> escenarios;
+  std::unique_ptr<GestorEscenarios> graficos;
   std::vector<uint64_t> presencia;  // by scenario
 
   ConjuntoDiferido<Bicho> bichos;  // owns them

@@ -1,4 +1,5 @@
 // Builds the world from the section MUNDO of its mission.
+#include "EngineGrafico/GestorEscenarios.h"
 #include "Juego/Bicho.h"
 #include "Juego/CargadorEscenarios.h"
 #include "Juego/Dificultad.h"
@@ -55,6 +56,7 @@ bool Mundo::Carga(SeccionMundo& s) {
   enCombate = s.Mision().GetBool("ENCOMBATE");
   s.Lee(Ambas, "ESCENARIOS", [&](Elemento e) { return LeeEscenarios(e, s); });
   if (escenarios.empty()) s.Falla("ESCENARIOS", "names no scenario");
+  if (!s.Fallo()) LeeGraficosEscenarios(s);
   s.SinEscribir(Mision, "ZONASFLOTANTES");
   s.SinEscribir(Mision, "RAILES_NUEVOS");
   s.SinEscribir(BaseOMision, "EXIT_POINTS");
@@ -127,6 +129,15 @@ bool Mundo::LeeEscenarios(Elemento lista, const SeccionMundo& seccion) {
     if (!AbreEscenario(nombre, carpeta + sectores)) return falla("its ground can't be read");
   }
   return true;
+}
+
+void Mundo::LeeGraficosEscenarios(const SeccionMundo& s) {
+  GestorEscenarios::Fuente fuente;
+  fuente.carpeta = s.Carpeta();
+  fuente.especiales = s.Mision().GetHijo("ESPECIAL_ESCENARIOS");
+  for (const ElementoNotacion* seccion : s.Secciones(Origen::Ambas, "ESCENARIOS"))
+    if (seccion) fuente.listas.push_back(seccion->GetHijo("ESCENARIOS"));
+  graficos->Carga(fuente);
 }
 
 bool Mundo::LeeBichos(Elemento lista) {

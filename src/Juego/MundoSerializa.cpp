@@ -1,4 +1,5 @@
 // The world in a saved game. What never changes in play is read again from the mission's own files.
+#include "EngineGrafico/GestorEscenarios.h"
 #include "Juego/Area.h"
 #include "Juego/Bicho.h"
 #include "Juego/Ente.h"
@@ -37,12 +38,12 @@ void SerializaObjetos(FlujoMemoria& flujo, std::string_view clase, std::vector<s
 
 }  // namespace
 
-void Mundo::Serializa(FlujoMemoria& flujo) {
+void Mundo::Serializa(FlujoMemoria& flujo, const SeccionMundo* seccion) {
   flujo.Elemento("world");
   flujo.Etiqueta("MUND");
   SerializaTokens(flujo);
   SerializaAjustes(flujo);
-  SerializaEscenarios(flujo);
+  SerializaEscenarios(flujo, seccion);
   SerializaListaBichos(flujo);
   SerializaListaEntes(flujo);
   SerializaEscena(flujo);
@@ -96,7 +97,7 @@ void Mundo::SerializaAjustes(FlujoMemoria& flujo) {
   flujo.Cadena(carpeta);
 }
 
-void Mundo::SerializaEscenarios(FlujoMemoria& flujo) {
+void Mundo::SerializaEscenarios(FlujoMemoria& flujo, const SeccionMundo* seccion) {
   flujo.Etiqueta("MISA");
   for (int i = 0, n = static_cast<int>(flujo.Cuenta(escenarios.size(), 2 * kReferencia)); i < n; ++i) {
     std::string nombre, fichero;
@@ -111,6 +112,8 @@ void Mundo::SerializaEscenarios(FlujoMemoria& flujo) {
       return flujo.Falla("the ground of " + nombre + " can't be read");
   }
   for (uint64_t& marcas : presencia) flujo.Campo(marcas);
+  if (seccion && !flujo.Fallo()) LeeGraficosEscenarios(*seccion);
+  graficos->Serializa(flujo);
   flujo.Etiqueta("MISA");
 }
 

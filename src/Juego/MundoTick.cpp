@@ -1,5 +1,6 @@
 // One tick of the world. The order of its steps is part of the simulation: it decides who sees, moves and
 // dies first.
+#include "EngineGrafico/GestorEscenarios.h"
 #include "Juego/Bicho.h"
 #include "Juego/Ente.h"
 #include "Juego/Escenario.h"
@@ -8,6 +9,8 @@
 #include "Juego/RejillaEscenario.h"
 
 void Mundo::Actualiza() {
+  graficos->ActualizaTick();
+
   // What everybody may ask during the tick.
   ActualizaPresencia();
   ActualizaZonas();

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "EngineGrafico/GestorEscenarios.h"
 #include "Juego/Bicho.h"
 #include "Juego/Dificultad.h"
 #include "Juego/GestorAplicacion.h"
@@ -53,6 +54,8 @@ Partida::~Partida() = default;
 void Partida::PonEnCurso(Partida* p) {
   partida = p;
   mundo = p ? &p->suMundo : nullptr;
+  gestorEscenarios = p ? &p->suMundo.Graficos() : nullptr;
+  coloresMision = p ? &gestorEscenarios->Colores() : nullptr;
 }
 
 // What belongs to a mission still uses the global pointers as it goes.
@@ -101,9 +104,7 @@ bool Partida::LeeMision() {
   const auto arbol = gestorNotacion->CargaFichero(fichero);
   if (!arbol) return Falla(fichero, "the mission is missing or can't be read");
   const ElementoNotacion& raiz = arbol->Raiz();
-  std::unique_ptr<ArbolNotacion> base;
-  if (const std::string nombre = raiz.GetCadena("BAS"); !nombre.empty())
-    base = gestorNotacion->CargaFichero(Ruta(nombre));
+  const auto base = CargaBase(raiz);
 
   if (const ElementoNotacion* ficheros = raiz.GetHijo("FICHEROS")) ficheroTextos = ficheros->GetCadena("STR");
   if (!LeeTextos()) return false;
@@ -117,6 +118,11 @@ bool Partida::LeeMision() {
     return false;
   Empieza(raiz);
   return true;
+}
+
+std::unique_ptr<ArbolNotacion> Partida::CargaBase(const ElementoNotacion& raiz) const {
+  const std::string nombre = raiz.GetCadena("BAS");
+  return nombre.empty() ? nullptr : gestorNotacion->CargaFichero(Ruta(nombre));
 }
 
 bool Partida::LeeTextos() {

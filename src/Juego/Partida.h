@@ -13,6 +13,7 @@
 #include "Juego/NombreMision.h"
 #include "utils/TablaCadenas.h"
 
+class ArbolNotacion;
 class ElementoNotacion;
 class FlujoLectura;
 class VentanasPartida;
@@ -58,13 +59,14 @@ class Partida {
   static bool Falla(std::string_view fichero, std::string_view motivo);  // reports it; false
 
   bool LeeMision();
+  std::unique_ptr<ArbolNotacion> CargaBase(const ElementoNotacion& raiz) const;  // null when it names none
   bool LeeTextos();
   bool LeeVisor(const ElementoNotacion& raiz, std::string_view clave, InicioVisor& visor);
   void Empieza(const ElementoNotacion& raiz);
 
   void Serializa(FlujoMemoria& flujo);
   void SerializaMision(FlujoMemoria& flujo);
-  void ReleeMision(FlujoMemoria& flujo);
+  void CargaMundo(FlujoMemoria& flujo);
 
   std::string Ruta(std::string_view fichero) const;  // of a file of the mission
   std::string FicheroMision() const { return Ruta(mision.nombre + ".MIS"); }

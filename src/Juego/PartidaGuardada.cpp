@@ -3,6 +3,7 @@
 #include "Juego/GestorAplicacion.h"
 #include "Juego/Partida.h"
 #include "Juego/Perfil.h"
+#include "Juego/SeccionMundo.h"
 #include "utils/Crc32.h"
 #include "utils/FlujoMemoria.h"
 #include "utils/GestorNotacion.h"
@@ -38,8 +39,10 @@ bool Partida::Carga(std::string_view fichero, FlujoLectura& flujo) {
 
 void Partida::Serializa(FlujoMemoria& flujo) {
   SerializaMision(flujo);
-  if (!flujo.Guarda() && !flujo.Fallo()) ReleeMision(flujo);
-  suMundo.Serializa(flujo);
+  if (flujo.Guarda())
+    suMundo.Serializa(flujo, nullptr);
+  else if (!flujo.Fallo())
+    CargaMundo(flujo);
 }
 
 void Partida::SerializaMision(FlujoMemoria& flujo) {
@@ -65,11 +68,17 @@ void Partida::SerializaMision(FlujoMemoria& flujo) {
 }
 
 // What a mission file says and never changes isn't in the saved game.
-void Partida::ReleeMision(FlujoMemoria& flujo) {
-  const auto arbol = gestorNotacion->CargaFichero(FicheroMision());
-  if (!arbol) return flujo.Falla(FicheroMision() + " is missing or can't be read");
+void Partida::CargaMundo(FlujoMemoria& flujo) {
+  const std::string fichero = FicheroMision();
+  const auto arbol = gestorNotacion->CargaFichero(fichero);
+  if (!arbol) return flujo.Falla(fichero + " is missing or can't be read");
   if (!LeeTextos()) return flujo.Falla(Ruta(ficheroTextos) + " can't be read");
   Empieza(arbol->Raiz());
+  const ElementoNotacion* const seccion = arbol->Raiz().GetHijo("MUNDO");
+  if (!seccion) return flujo.Falla(fichero + " has no MUNDO any more");
+  const auto base = CargaBase(arbol->Raiz());
+  const SeccionMundo seccionMundo(fichero, *seccion, base ? base->Raiz().GetHijo("MUNDO") : nullptr);
+  suMundo.Serializa(flujo, &seccionMundo);
 }
 
 uint32_t Partida::GetSuma() {

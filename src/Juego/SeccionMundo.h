@@ -35,11 +35,12 @@ class SeccionMundo {
   bool Fallo() const { return fallo; }
 
   const ElementoNotacion& Mision() const { return mision; }
+  // Where a key is looked for, in this order; some may be null.
+  std::array<const ElementoNotacion*, 2> Secciones(Origen origen, std::string_view clave) const;
   // Where the mission's own files are, with a final backslash.
   std::string_view Carpeta() const { return fichero.substr(0, fichero.rfind('\\') + 1); }
 
  private:
-  std::array<const ElementoNotacion*, 2> Secciones(Origen origen, std::string_view clave) const;
   bool Pide(Origen origen, std::string_view clave) const;
 
   std::string_view fichero;
