@@ -1,6 +1,6 @@
 #!/usr/bin/env bash
 # Runs a build on its sample without a display: muestra.sh build/release
-# It must end well, with something on the screen.
+# Menu and mission must end well, with something on the screen, and the mission twice in the same way.
 set -eu
 cd "$1/muestra"
 export SDL_VIDEODRIVER=dummy SDL_AUDIODRIVER=dummy BREVANTOS_DIRSALIDA
@@ -20,3 +20,8 @@ corre() {
 }
 
 corre
+una=$(corre -Warp IS)
+otra=$(corre -Warp IS)
+echo "$una"
+[[ $una == IS:* ]] || falla "the mission didn't run"
+[ "$una" = "$otra" ] || falla "the same mission went another way: $otra"

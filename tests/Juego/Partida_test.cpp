@@ -81,7 +81,7 @@ TEST_F(PartidaTest, StartsTicksAndEnds) {
 }
 
 TEST_F(PartidaTest, AGameThatWasLoadedGoesOnAsIfNothingHadHappened) {
-  for (const int tick : {0, 1, 17, 60, 139}) {
+  for (int tick = 0; tick < 25; ++tick) {
     SCOPED_TRACE(tick);
     ASSERT_TRUE(Arranca(Gente()));
     const uint32_t guardada = Corre(tick);
