@@ -17,9 +17,9 @@ bool Escenario::Prepara(Suelo nuevo) {
   limites = {kLejos, kLejos, -kLejos, -kLejos};
   alturaMinima = kLejos;
   alturaMaxima = -kLejos;
-  for (int32_t i = 0; Sector & sector : suelo.sectores) {
+  for (Sector& sector : suelo.sectores) {
     sector.escenario = this;
-    sector.numero = i++;
+    sector.numero = static_cast<int32_t>(&sector - suelo.sectores.data());
     if (sector.bordes.empty()) continue;
     limites = {std::min(limites.minX, sector.limites.minX), std::min(limites.minY, sector.limites.minY),
                std::max(limites.maxX, sector.limites.maxX), std::max(limites.maxY, sector.limites.maxY)};

@@ -66,6 +66,15 @@ TEST_F(Calle, FromASectorTheLevelStays) {
   EXPECT_EQ(escenario->GetSectorDestino3D({10, 50}, {150, 50, 60}, nullptr), puente);
 }
 
+TEST(Escenario, AWayMayLeadThroughACorner) {
+  const auto escenario = HazEscenario("FOUR", {Losa(0, 0, 100, 100), Losa(100, 0, 200, 100),
+                                               Losa(0, 100, 100, 200), Losa(100, 100, 200, 200)});
+  for (int desde = 0; desde < 4; ++desde) {
+    Sector &a = *escenario->GetSector(desde), &b = *escenario->GetSector(3 - desde);
+    EXPECT_EQ(escenario->GetSectorAlFinalDeSegmento(EnPlanta(a.centro), EnPlanta(b.centro), &a), &b) << desde;
+  }
+}
+
 TEST(Escenario, ARayFindsWhereOneCanWalk) {
   EscritorSEC::Suelo muro = Losa(100, 0, 110, 100, 40), zanja = Losa(110, 0, 120, 100);
   muro.opciones = zanja.opciones = Sector::kPlano;
