@@ -6,6 +6,8 @@
 #include "Juego/Geometria.h"
 #include "utils/Matematica.h"
 
+int32_t BordeSector::Numero() const { return static_cast<int32_t>(this - sector->bordes.data()); }
+
 Punto2 BordeSector::PuntoMasCercano(Punto2 p) const {
   return geometria::MasCercanoDeSegmento(*inicio, *fin, p).punto;
 }

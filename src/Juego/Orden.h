@@ -10,12 +10,12 @@
 #include "utils/ListaCircular.h"
 
 class Bicho;
-class Cable;
-class DatosFachada;
+class FlujoMemoria;
 struct BordeSector;
 
 // What an order carries, by the operands of its verb. kCampos lists the fields in the order in which they
-// travel and are saved; Recorre visits them.
+// travel and are saved; Recorre visits them. Facades and cables, which may be gone before the order's turn
+// comes, go by id and by name.
 namespace operandos {
 
 struct Ninguno {
@@ -58,25 +58,25 @@ struct Teclas {
                  &Teclas::emerger, &Teclas::sumergir, &Teclas::superturbo);
 };
 struct Borde {
+  PosicionMundo punto;  // on the edge, in its own sector
   BordeSector* borde = nullptr;
-  PosicionMundo punto;  // on that edge, in its own sector
-  static constexpr auto kCampos = std::tuple(&Borde::borde, &Borde::punto);
+  static constexpr auto kCampos = std::tuple(&Borde::punto, &Borde::borde);
 };
 struct Trepa {
-  DatosFachada* fachada = nullptr;
   PosicionMundo inicio, fin;
-  static constexpr auto kCampos = std::tuple(&Trepa::fachada, &Trepa::inicio, &Trepa::fin);
+  int32_t fachada = -1;
+  static constexpr auto kCampos = std::tuple(&Trepa::inicio, &Trepa::fin, &Trepa::fachada);
 };
 struct TrepaCable {
   PosicionMundo inicio, fin;
-  DatosFachada* fachada = nullptr;
-  Cable* cable = nullptr;
+  int32_t fachada = -1;
+  Nombre32 cable;
   static constexpr auto kCampos =
       std::tuple(&TrepaCable::inicio, &TrepaCable::fin, &TrepaCable::fachada, &TrepaCable::cable);
 };
 struct TrepaValla {
   PosicionMundo inicio, fin;
-  DatosFachada* fachada = nullptr;
+  int32_t fachada = -1;
   Ref<Bicho> valla;
   static constexpr auto kCampos =
       std::tuple(&TrepaValla::inicio, &TrepaValla::fin, &TrepaValla::fachada, &TrepaValla::valla);
@@ -105,20 +105,20 @@ struct ColocaObjeto {
                  &ColocaObjeto::girado);
 };
 struct Fachada {
-  DatosFachada* fachada = nullptr;
+  int32_t fachada = -1;
   PosicionMundo punto;
   static constexpr auto kCampos = std::tuple(&Fachada::fachada, &Fachada::punto);
 };
 struct Valor : Entero {};
 struct DosBichosInventario : DosBichos {};
 struct CopiaObjeto {
-  Ref<Bicho> objeto;  // with its place in its carrier's backpack
+  Ref<Bicho> objeto;  // with the place in its carrier's backpack that the player gave it
   int32_t columna = 0, fila = 0;
-  bool girado = false;
+  bool girado = false, quitado = false;
   int32_t valor1 = 0, valor2 = 0;
   static constexpr auto kCampos =
       std::tuple(&CopiaObjeto::objeto, &CopiaObjeto::columna, &CopiaObjeto::fila, &CopiaObjeto::girado,
-                 &CopiaObjeto::valor1, &CopiaObjeto::valor2);
+                 &CopiaObjeto::quitado, &CopiaObjeto::valor1, &CopiaObjeto::valor2);
 };
 struct DosBichosPunto {
   Ref<Bicho> bicho1, bicho2;
@@ -132,6 +132,11 @@ struct TresEnteros {
       std::tuple(&TresEnteros::valor1, &TresEnteros::valor2, &TresEnteros::valor3);
 };
 struct Evento : Entero {};
+struct PuntoFachada {
+  int32_t fachada = -1;
+  Vector3 punto;
+  static constexpr auto kCampos = std::tuple(&PuntoFachada::fachada, &PuntoFachada::punto);
+};
 
 template <class Op, class Visita>
 void Recorre(Op& operandos, Visita&& visita) {
@@ -147,7 +152,8 @@ using Operandos =
                  operandos::Borde, operandos::Trepa, operandos::TrepaCable, operandos::TrepaValla,
                  operandos::DosPuntos, operandos::DosBichos, operandos::PasaObjeto, operandos::ColocaObjeto,
                  operandos::Fachada, operandos::Valor, operandos::DosBichosInventario, operandos::CopiaObjeto,
-                 operandos::DosBichosPunto, operandos::TresEnteros, operandos::Evento>;
+                 operandos::DosBichosPunto, operandos::TresEnteros, operandos::Evento,
+                 operandos::PuntoFachada>;
 
 // Copied by value. Entities that die clear themselves from orders that wait in a queue.
 struct Orden {
@@ -159,3 +165,10 @@ struct Orden {
 
 // Whether a newly queued order takes the place of the last one in the queue.
 bool OrdenSustituyeAnterior(const Orden& anterior, const Orden& nueva);
+
+// In a saved game. Who gave it isn't saved.
+void Serializa(FlujoMemoria& flujo, Orden& orden);
+
+// For whoever saves or loads operands, behind the verb: gives a loaded order those that its verb takes, still
+// empty. The stream fails, and the answer is false, when there is no such verb or the order carries others.
+bool PreparaOperandos(FlujoMemoria& flujo, Orden& orden);

@@ -8,6 +8,7 @@
 #include <string_view>
 
 #include "Juego/CuentaAtras.h"
+#include "Juego/DespachadorOrdenes.h"
 #include "Juego/InicioVisor.h"
 #include "Juego/Mundo.h"
 #include "Juego/NombreMision.h"
@@ -47,6 +48,7 @@ class Partida {
   const TablaCadenas& GetTextos() const { return textos; }  // the mission's own
 
   CuentaAtras cuentaAtras;
+  DespachadorOrdenes ordenes;  // whoever commands an entity does it here
 
  private:
   Partida();

@@ -10,3 +10,6 @@ struct PosicionMundo {
   Sector* sector = nullptr;  // lives as long as the world; null outside the ground
   bool operator==(const PosicionMundo&) const = default;
 };
+
+// Within 5 units of each other in one scenario. False for places outside the ground.
+bool MismaPosicionAprox(const PosicionMundo& a, const PosicionMundo& b);

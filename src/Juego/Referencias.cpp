@@ -49,15 +49,11 @@ void SerializaRef(FlujoMemoria& flujo, Sector*& sector) {
 void SerializaRef(FlujoMemoria& flujo, BordeSector*& borde) {
   Sector* sector = borde ? borde->sector : nullptr;
   SerializaRef(flujo, sector);
-  int32_t indice = borde ? static_cast<int32_t>(borde - sector->bordes.data()) : -1;
-  flujo.Campo(indice);
+  int32_t numero = borde ? borde->Numero() : -1;
+  flujo.Campo(numero);
   if (flujo.Guarda()) return;
-  borde = nullptr;
-  if (!sector) return;
-  if (indice < 0 || static_cast<size_t>(indice) >= sector->bordes.size())
-    flujo.Falla("an edge that its sector doesn't have");
-  else
-    borde = &sector->bordes[static_cast<size_t>(indice)];
+  borde = sector ? sector->GetBorde(numero) : nullptr;
+  if (sector && !borde) flujo.Falla("an edge that its sector doesn't have");
 }
 
 void Serializa(FlujoMemoria& flujo, PosicionMundo& posicion) {

@@ -119,13 +119,18 @@ std::vector<Punto2> Sector::Vertices() const {
   return vertices;
 }
 
+BordeSector* Sector::GetBorde(int32_t i) const {
+  const auto indice = static_cast<size_t>(i);
+  return indice < bordes.size() ? &bordes[indice] : nullptr;
+}
+
 BordeSector* Sector::BordeHacia(const Sector& otro) const {
   const auto cual = std::ranges::find(bordes, &otro, &BordeSector::vecino);
   return cual == bordes.end() ? nullptr : &*cual;
 }
 
 BordeSector* Sector::BordeContiguo(const BordeSector& borde, const Punto2* vertice) const {
-  const size_t n = bordes.size(), i = static_cast<size_t>(&borde - bordes.data());
+  const size_t n = bordes.size(), i = static_cast<size_t>(borde.Numero());
   return &bordes[(vertice == borde.fin ? i + 1 : i + n - 1) % n];
 }
 

@@ -45,6 +45,7 @@ struct BordeSector {
   };
   static constexpr float kSinPaso = 1e8f;  // the step of an edge that leads nowhere
 
+  int32_t Numero() const;  // among the edges of its sector
   Punto2 PuntoMasCercano(Punto2 p) const;
   Punto2 Normal() const;  // the unit vector into the sector
   // So far into the sector from a point of the edge, or half-way to its other side where it is narrower.
@@ -156,6 +157,7 @@ struct Sector {
   ParticionSector* ParticionEnPunto(Punto2 p);
   ParticionSector* GetParticion(int32_t clave);
 
+  BordeSector* GetBorde(int32_t i) const;  // null out of range
   std::vector<Punto2> Vertices() const;
   bool EsVecino(const Sector& otro) const { return BordeHacia(otro) != nullptr; }
   BordeSector* BordeHacia(const Sector& otro) const;

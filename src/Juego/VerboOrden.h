@@ -36,6 +36,7 @@ enum class TipoOperandos : int32_t {
   DosBichosPunto,
   TresEnteros,
   Evento,
+  PuntoFachada,
 };
 
 // When a newly queued order takes the place of the last one in the queue, so that clicks don't pile up.
@@ -45,7 +46,7 @@ enum class Sustitucion : uint8_t {
   MismoObjetivo,
   MismaPosicion,
   MismoBordeYPosicion,
-  MismosOperandos
+  MismosPuntos
 };
 
 struct DatosVerbo {

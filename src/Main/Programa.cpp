@@ -46,6 +46,7 @@ Programa::Programa(int argc, const char* const* argv) {
   ajustes.Crea();
   letras.Crea();
   parametros.Crea();
+  control.Crea();
   raton.Crea();
 }
 

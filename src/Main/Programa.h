@@ -13,6 +13,7 @@
 #include "Main/BucleFrames.h"
 #include "Main/Unico.h"
 #include "Main/VentanaPrincipal.h"
+#include "Red/ControlPersonajes.h"
 #include "utils/Configuracion.h"
 #include "utils/ConfiguracionFuentes.h"
 #include "utils/FicheroVariables.h"
@@ -54,6 +55,7 @@ class Programa {
   Unico<Configuracion, configuracion> ajustes;
   Unico<ConfiguracionFuentes, configuracionFuentes> letras;
   Unico<ParametrosGlobales, parametrosGlobales> parametros;
+  Unico<ControlPersonajes, controlPersonajes> control;
   VentanaPrincipal ventana;
   Unico<DispositivoRaton, dispositivoRaton> raton;
   Unico<TraductorMando, traductorMando> mando;

@@ -1,0 +1,37 @@
+#include "Juego/DespachadorOrdenes.h"
+
+#include "Juego/Bicho.h"
+#include "Juego/Orden.h"
+#include "Juego/OrdenEnRed.h"
+#include "Red/ControlPersonajes.h"
+#include "utils/FlujoMemoria.h"
+#include "utils/Informe.h"
+
+DespachadorOrdenes::DespachadorOrdenes() : enRed(controlPersonajes && controlPersonajes->enRed) {}
+
+void DespachadorOrdenes::Emite(Bicho& actor, const Orden& orden) {
+  if (!enRed) return actor.Mensaje(CodigoMensaje::ORDEN, orden);
+
+  FlujoEscritura flujo;
+  Bicho* quien = &actor;
+  Orden copia = orden;
+  if (!SerializaEnRed(flujo, quien, copia)) {
+    Informa(Gravedad::Error, "An order for %s can't be sent: %s", actor.token.c_str(),
+            flujo.Fallo() ? flujo.Motivo().c_str() : "it names a place that isn't there");
+    return;
+  }
+  cola.bytes.insert(cola.bytes.end(), flujo.Datos().begin(), flujo.Datos().end());
+  ++cola.ordenes;
+}
+
+void DespachadorOrdenes::Ejecuta(std::span<const uint8_t> bytes, uint32_t ordenes) {
+  FlujoLectura flujo({bytes.begin(), bytes.end()});
+  for (; ordenes > 0; --ordenes) {
+    Bicho* actor = nullptr;
+    Orden orden;
+    const bool entregable = SerializaEnRed(flujo, actor, orden);
+    if (flujo.Fallo())
+      return Informa(Gravedad::Aviso, "A player's orders can't be read: %s", flujo.Motivo().c_str());
+    if (entregable) actor->Mensaje(CodigoMensaje::ORDEN, std::as_const(orden));
+  }
+}

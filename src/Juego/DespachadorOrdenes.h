@@ -1,0 +1,34 @@
+// The way of every order to the one who carries it out.
+#pragma once
+
+#include <cstdint>
+#include <span>
+#include <utility>
+#include <vector>
+
+class Bicho;
+struct Orden;
+
+// Whoever plays alone is obeyed at once. In a network game an order first goes to every machine, this one
+// included, and all of them deliver it at the same tick.
+class DespachadorOrdenes {
+ public:
+  DespachadorOrdenes();  // as a mission starts, which stays what it is: a network game or not
+
+  void Emite(Bicho& actor, const Orden& orden);
+
+  struct Lote {
+    uint32_t ordenes = 0;
+    std::vector<uint8_t> bytes;  // one order after another
+  };
+  // What was ordered since the last time, for the message of a tick.
+  Lote VaciaCola() { return std::exchange(cola, {}); }
+
+  // Delivers the orders of one player's message at their tick. Those that nobody can carry out are left out,
+  // by the same rule on every machine.
+  static void Ejecuta(std::span<const uint8_t> bytes, uint32_t ordenes);
+
+ private:
+  const bool enRed;
+  Lote cola;
+};
