@@ -7,12 +7,16 @@
 //               [ .DE ARBOL .ALTURA 90 .COPA 40 .CIRCULOS ( ( 200 200 6 ) ) ] )
 //     .CAMARAS ( [ .IMAGEN ( 640 480 ) .CENTRO ( 200 150 ) .GIRO 45 .INCLINACION 40 ] ) ]
 //
-// Of pieces that share a place the last one counts. A piece may also have a ZONA, a CABALLETE (its top is a
-// roof that rises so much to its ridge) and DECORADO 1: it is drawn, but it is no ground.
+// Of pieces that share a place the last one counts. A piece may also have
+//   ZONA       to which its ground belongs
+//   CABALLETE  its top is a roof that rises so much to its ridge
+//   DECORADO   1: it is drawn, but it is no ground
+//   BASE       the height at which it hangs over the ground; it is no ground either
 #include "Mapa.h"
 
 #include <algorithm>
 #include <fstream>
+#include <span>
 #include <stdexcept>
 
 #include "EscritorCAM.h"
@@ -122,12 +126,6 @@ Mapa::Mapa(const ElementoNotacion& fuente) : nombre(fuente.GetCadena("NOMBRE")) 
   }
 }
 
-const PiezaMapa* Mapa::En(Punto2 p) const {
-  for (size_t i = piezas.size(); i-- > 0;)
-    if (piezas[i].caja.Contiene(p)) return &piezas[i];
-  return nullptr;
-}
-
 std::string SueloDeMapa(const Mapa& mapa) {
   const std::vector<float> xs = Cortes(mapa, &Limites::minX, &Limites::maxX),
                            ys = Cortes(mapa, &Limites::minY, &Limites::maxY);
@@ -148,14 +146,9 @@ std::string SueloDeMapa(const Mapa& mapa) {
     const size_t x = i % columnas, y = i / columnas;
     size_t ancho = 1, alto = 1;
     while (x + ancho < columnas && celdas[i + ancho] == pieza) ++ancho;
-    const auto fila = [&](size_t k) {
-      return celdas.begin() + static_cast<std::ptrdiff_t>(i + k * columnas);
-    };
-    const auto ancho_ = static_cast<std::ptrdiff_t>(ancho);
-    while (y + alto < filas &&
-           std::all_of(fila(alto), fila(alto) + ancho_, [&](auto* p) { return p == pieza; }))
-      ++alto;
-    for (size_t k = 0; k < alto; ++k) std::fill_n(fila(k), ancho, nullptr);
+    const auto fila = [&](size_t k) { return std::span(celdas).subspan(i + k * columnas, ancho); };
+    while (y + alto < filas && std::ranges::all_of(fila(alto), [&](auto* p) { return p == pieza; })) ++alto;
+    for (size_t k = 0; k < alto; ++k) std::ranges::fill(fila(k), nullptr);
     escritor.Anade(SectorDe(*pieza, {xs[x], ys[y], xs[x + ancho], ys[y + alto]}));
   }
   return escritor.Bytes();

@@ -58,9 +58,6 @@ struct CamaraMapa {
 struct Mapa {
   explicit Mapa(const ElementoNotacion& fuente);  // throws std::runtime_error with a reason
 
-  // The topmost piece at a place; null where there is none.
-  const PiezaMapa* En(Punto2 p) const;
-
   std::string nombre;
   std::vector<std::string> zonas;
   std::vector<PiezaMapa> piezas;  // later ones lie on earlier ones
