@@ -19,12 +19,12 @@
 //   begins again
 #include <algorithm>
 #include <cmath>
-#include <cstring>
 #include <fstream>
 #include <optional>
 #include <stdexcept>
 #include <string>
 
+#include "EscritorArlc.h"
 #include "Generadores.h"
 #include "LibreriaGrafica/Pixel565.h"
 #include "Lienzo.h"
@@ -162,107 +162,73 @@ struct Cuadro {
     return static_cast<uint16_t>(canal(0, 31) << 11 | canal(1, 63) << 5 | canal(2, 31));
   }
 
+  EscritorArlc::Pixeles Pixeles() const {
+    EscritorArlc::Pixeles pixeles;
+    for (int y = 0; y < alto; ++y)
+      for (int x = 0; x < ancho; ++x) pixeles.push_back(Pixel(x, y));
+    return pixeles;
+  }
+
   int ancho, alto;
   std::vector<Tono> tonos;
 };
 
-void PintaCaida(Cuadro& cuadro, const ElementoNotacion& capa, const Cobertura& formas) {
-  const std::vector<float> caida = Numeros(capa, "CAIDA", 2);
-  if (caida.empty()) return;
-  Cobertura sombra(cuadro.ancho, cuadro.alto);
-  for (int y = 0; y < cuadro.alto; ++y)
-    for (int x = 0; x < cuadro.ancho; ++x)
-      sombra.En(x, y) = formas.Mira(x - static_cast<int>(caida[0]), y - static_cast<int>(caida[1]));
-  sombra.Suaviza(std::hypot(caida[0], caida[1]));
-  for (int y = 0; y < cuadro.alto; ++y)
-    for (int x = 0; x < cuadro.ancho; ++x)
-      for (float& canal : cuadro.En(x, y)) canal *= 1 - 0.8f * sombra.En(x, y);
-}
+class Capa {
+ public:
+  Capa(const ElementoNotacion& datos, PuntoEntero2 tamano, uint32_t semilla)
+      : formas(LeeFormas(datos, tamano.x, tamano.y)),
+        pintura(datos, semilla),
+        modo(LeeModo(datos)),
+        canto(Numeros(datos, "CANTO", 5)),
+        caida(Numeros(datos, "CAIDA", 2)) {}
 
-void Pinta(Cuadro& cuadro, const ElementoNotacion& capa, const Cobertura& formas, uint32_t numero,
-           float fuerza) {
-  const Pintura pintura(capa, numero);
-  const Modo modo = LeeModo(capa);
-  const std::vector<float> canto = Numeros(capa, "CANTO", 5);
-  for (int y = 0; y < cuadro.alto; ++y)
-    for (int x = 0; x < cuadro.ancho; ++x) {
-      const float cubre = formas.Mira(x, y), parte = cubre * fuerza;
-      if (parte <= 0) continue;
-      Tono color = pintura.En(static_cast<float>(x), static_cast<float>(y)), &p = cuadro.En(x, y);
-      if (!canto.empty()) {
-        const float libre = 1 - formas.Mira(x + static_cast<int>(canto[0]), y + static_cast<int>(canto[1]));
-        for (size_t k = 0; k < 3; ++k) color[k] += canto[2 + k] * libre;
-      }
-      for (size_t k = 0; k < 3; ++k) switch (modo) {
-          case Modo::Cubre: p[k] = std::lerp(p[k], color[k], parte); break;
-          case Modo::Suma: p[k] += color[k] * parte; break;
-          case Modo::Luz: p[k] += p[k] * color[k] / 32 * parte; break;
-          case Modo::Sombra: p[k] = std::lerp(p[k], p[k] * color[k] / 255, parte); break;
-        }
-    }
-}
-
-void Numero(std::string& s, const auto v) { s.append(reinterpret_cast<const char*>(&v), sizeof v); }
-
-void Nombre(std::string& s, std::string nombre) {
-  nombre.resize(32);
-  s += nombre;
-}
-
-// What of the picture an element changes.
-Rect Cambiado(const Cuadro& antes, const Cuadro& ahora) {
-  int x0 = antes.ancho, y0 = antes.alto, x1 = 0, y1 = 0;
-  for (int y = 0; y < antes.alto; ++y)
-    for (int x = 0; x < antes.ancho; ++x)
-      if (antes.Pixel(x, y) != ahora.Pixel(x, y)) {
-        x0 = std::min(x0, x);
-        x1 = std::max(x1, x + 1);
-        y0 = std::min(y0, y);
-        y1 = std::max(y1, y + 1);
-      }
-  return {x0, y0, std::max(0, x1 - x0), std::max(0, y1 - y0)};
-}
-
-// Rows of runs, by turns of pixels that stay as they are and of new ones.
-std::string Sprite(const Cuadro& antes, const Cuadro& ahora, const Rect& r) {
-  std::string tabla, datos;
-  for (int y = r.y; y < r.y + r.alto; ++y) {
-    Numero(tabla, static_cast<uint32_t>(datos.size()));
-    bool nuevo = false;
-    for (int x = r.x, fin; x < r.x + r.ancho; x = fin, nuevo = !nuevo) {
-      const auto cambia = [&](int i) { return antes.Pixel(i, y) != ahora.Pixel(i, y); };
-      for (fin = x; fin < r.x + r.ancho && fin - x < 255 && cambia(fin) == nuevo;) ++fin;
-      datos.push_back(static_cast<char>(fin - x));
-      for (int i = x; nuevo && i < fin; ++i) Numero(datos, ahora.Pixel(i, y));
-    }
+  void PintaCaida(Cuadro& cuadro) const {
+    if (caida.empty()) return;
+    Cobertura sombra(cuadro.ancho, cuadro.alto);
+    for (int y = 0; y < cuadro.alto; ++y)
+      for (int x = 0; x < cuadro.ancho; ++x)
+        sombra.En(x, y) = formas.Mira(x - static_cast<int>(caida[0]), y - static_cast<int>(caida[1]));
+    sombra.Suaviza(std::hypot(caida[0], caida[1]));
+    for (int y = 0; y < cuadro.alto; ++y)
+      for (int x = 0; x < cuadro.ancho; ++x)
+        for (float& canal : cuadro.En(x, y)) canal *= 1 - 0.8f * sombra.En(x, y);
   }
-  std::string sprite = "rlc ";
-  for (const size_t v :
-       {static_cast<size_t>(r.ancho), static_cast<size_t>(r.alto), size_t{0}, tabla.size() + datos.size()})
-    Numero(sprite, static_cast<uint32_t>(v));
-  return sprite + tabla + datos;
-}
 
-std::string Elemento(const Cuadro& fondo, const ElementoNotacion& capa, const Cobertura& formas,
-                     uint32_t numero) {
-  const std::vector<float> pulso = Numeros(capa.GetHijo("PULSO"));
-  if (pulso.empty()) throw std::runtime_error("has an empty PULSO");
-  const auto con = [&](float fuerza) {
-    Cuadro cuadro = fondo;
-    Pinta(cuadro, capa, formas, numero, fuerza);
-    return cuadro;
-  };
-  const Rect sitio = Cambiado(fondo, con(*std::max_element(pulso.begin(), pulso.end())));
-  const auto espera = static_cast<size_t>(std::max(0, capa.GetEntero("ESPERA")));
-  std::string elemento = "rlcS";
-  Nombre(elemento, capa.GetCadena("NOMBRE"));
-  Numero(elemento, static_cast<uint32_t>(pulso.size() + espera));
-  Numero(elemento, static_cast<float>(sitio.x));
-  Numero(elemento, static_cast<float>(sitio.y));
-  std::string ultimo;
-  for (const float fuerza : pulso) elemento += ultimo = Sprite(fondo, con(fuerza), sitio);
-  for (size_t i = 0; i < espera; ++i) elemento += ultimo;
-  return elemento;
+  void Pinta(Cuadro& cuadro, float fuerza) const {
+    for (int y = 0; y < cuadro.alto; ++y)
+      for (int x = 0; x < cuadro.ancho; ++x)
+        if (const float parte = formas.Mira(x, y) * fuerza; parte > 0)
+          Mezcla(cuadro.En(x, y), Color(x, y), parte);
+  }
+
+ private:
+  Tono Color(int x, int y) const {
+    Tono color = pintura.En(static_cast<float>(x), static_cast<float>(y));
+    if (canto.empty()) return color;
+    const float libre = 1 - formas.Mira(x + static_cast<int>(canto[0]), y + static_cast<int>(canto[1]));
+    for (size_t k = 0; k < 3; ++k) color[k] += canto[2 + k] * libre;
+    return color;
+  }
+
+  void Mezcla(Tono& p, const Tono& color, float parte) const {
+    for (size_t k = 0; k < 3; ++k) switch (modo) {
+        case Modo::Cubre: p[k] = std::lerp(p[k], color[k], parte); break;
+        case Modo::Suma: p[k] += color[k] * parte; break;
+        case Modo::Luz: p[k] += p[k] * color[k] / 32 * parte; break;
+        case Modo::Sombra: p[k] = std::lerp(p[k], p[k] * color[k] / 255, parte); break;
+      }
+  }
+
+  Cobertura formas;
+  Pintura pintura;
+  Modo modo;
+  std::vector<float> canto, caida;
+};
+
+EscritorArlc::Pixeles Con(const Cuadro& fondo, const Capa& capa, float fuerza) {
+  Cuadro cuadro = fondo;
+  capa.Pinta(cuadro, fuerza);
+  return cuadro.Pixeles();
 }
 
 }  // namespace
@@ -273,26 +239,23 @@ void GeneraEstampa(const ElementoNotacion& fuente, const std::filesystem::path& 
   const ElementoNotacion* const capas = fuente.GetHijo("CAPAS");
   if (tamano.x <= 0 || tamano.y <= 0 || !capas) throw std::runtime_error("has no TAMANO or no CAPAS");
   Cuadro cuadro(tamano.x, tamano.y);
-  uint32_t elementos = 0;
-  std::string detras;
+  std::optional<EscritorArlc> imagen;  // once the background is whole
   for (int i = 0; i < capas->NumHijos(); ++i) {
-    const ElementoNotacion& capa = *capas->GetHijoPorIndice(i);
-    const Cobertura formas = LeeFormas(capa, tamano.x, tamano.y);
-    const uint32_t numero = static_cast<uint32_t>(i) * 16;
-    if (!capa.Tiene("PULSO")) {
-      if (elementos) throw std::runtime_error("has a layer behind one with a PULSO");
-      PintaCaida(cuadro, capa, formas);
-      Pinta(cuadro, capa, formas, numero, capa.GetReal("FUERZA", 1));
+    const ElementoNotacion& datos = *capas->GetHijoPorIndice(i);
+    const Capa capa(datos, tamano, static_cast<uint32_t>(i) * 16);
+    if (!datos.Tiene("PULSO")) {
+      if (imagen) throw std::runtime_error("has a layer behind one with a PULSO");
+      capa.PintaCaida(cuadro);
+      capa.Pinta(cuadro, datos.GetReal("FUERZA", 1));
       continue;
     }
-    detras += Elemento(cuadro, capa, formas, numero);
-    ++elementos;
+    if (!imagen) imagen.emplace(tamano.x, tamano.y, cuadro.Pixeles());
+    std::vector<EscritorArlc::Pixeles> cuadros;
+    for (const float fuerza : Numeros(datos.GetHijo("PULSO"))) cuadros.push_back(Con(cuadro, capa, fuerza));
+    if (cuadros.empty()) throw std::runtime_error("has an empty PULSO");
+    imagen->AnadeElemento(datos.GetCadena("NOMBRE"), cuadros, std::max(0, datos.GetEntero("ESPERA")));
   }
-  std::string bytes = "rlcA";
-  for (const uint32_t v : {static_cast<uint32_t>(tamano.x), static_cast<uint32_t>(tamano.y), elementos})
-    Numero(bytes, v);
-  for (int y = 0; y < tamano.y; ++y)
-    for (int x = 0; x < tamano.x; ++x) Numero(bytes, cuadro.Pixel(x, y));
+  if (!imagen) imagen.emplace(tamano.x, tamano.y, cuadro.Pixeles());
   std::ofstream fichero(carpeta / (nombre + ".ARLC"), std::ios::binary);
-  if (!(fichero << bytes << detras << std::flush)) throw std::runtime_error("its picture can't be written");
+  if (!(fichero << imagen->Bytes() << std::flush)) throw std::runtime_error("its picture can't be written");
 }
