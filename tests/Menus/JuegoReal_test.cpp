@@ -11,8 +11,8 @@ class JuegoReal : public EntornoPrograma {
   // Real input takes its time to arrive.
   testing::AssertionResult Hasta(const std::function<bool()>& llega) {
     const int64_t fin = plataforma::Cuenta() + 5 * plataforma::kFrecuencia;
-    while (plataforma::Cuenta() < fin)
-      if (!Frames(1) || llega()) return testing::AssertionSuccess();
+    for (; plataforma::Cuenta() < fin; Frames(1))
+      if (llega()) return testing::AssertionSuccess();
     return testing::AssertionFailure() << "nothing happened";
   }
   void Haz(const std::string& que) {
@@ -50,9 +50,23 @@ TEST_F(JuegoReal, IsWorkedByMouseAndKeysInAWindowOfAnySize) {
   Clic({100, 156});
   EXPECT_TRUE(Hasta([] { return configuracion->modoVideo == 2; }));
 
+  Haz("key Escape Escape");
+  Clic({100, 136});  // missions
+  Clic({100, 132});  // the first one
+  const auto muestra = [](TipoPantalla tipo) {
+    return [tipo] { return gestorAplicacion->GetTipoPantalla() == tipo; };
+  };
+  EXPECT_TRUE(Hasta(muestra(TipoPantalla::Juego)));
+  Haz("key Escape");
+  EXPECT_TRUE(Hasta(muestra(TipoPantalla::MenuEnJuego)));
+  Haz("key Up Return Left Return");  // leave
+  EXPECT_TRUE(Hasta(muestra(TipoPantalla::Menus)));
+
   Haz("mousemove 3 3");  // nothing holds the pointer back
   EXPECT_TRUE(Hasta([] {
     int x, y;
     return !plataforma::Puntero(x, y);
   }));
+  Clic({100, 392});  // quit
+  EXPECT_TRUE(Hasta([this] { return !Frames(1); }));
 }
