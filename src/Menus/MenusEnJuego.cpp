@@ -12,8 +12,6 @@
 
 namespace {
 
-void Continua(PantallaConMenu& pantalla, int) { pantalla.Vuelve(); }
-
 // --- Saving ---
 
 // What every way to save does when it is done.
@@ -70,8 +68,11 @@ void Abandona(PantallaConMenu& pantalla, int) {
 }
 
 constexpr FilaMenu kEnJuego[] = {
-    {.texto = "Play on", .nota = "Esc does the same.", .elige = Continua},
-    {.nota = "Save the mission as it stands.", .abre = &kMenuGrabar},
+    {.texto = "Play on", .nota = "Esc does the same.", .elige = [](PantallaConMenu& p, int) { p.Vuelve(); }},
+    {.nota = "Save the mission as it stands.",
+     .falta = "Nobody's game: there is the quick save.",
+     .abre = &kMenuGrabar,
+     .estado = HayJugador},
     {.nota = "Go on with a saved game.",
      .falta = "No game has been saved yet.",
      .abre = &kMenuCargar,

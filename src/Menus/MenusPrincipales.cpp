@@ -13,8 +13,6 @@
 
 namespace {
 
-EstadoFila Si(bool activa) { return activa ? EstadoFila::Activa : EstadoFila::Gris; }
-
 // --- Missions ---
 
 // Those that the player may start, in the campaign's order.
@@ -123,8 +121,6 @@ void Borra(PantallaConMenu& pantalla, int) {
                       pantalla.Refresca();
                     });
 }
-
-EstadoFila HayJugador() { return Si(perfil->GetProgreso() != nullptr); }
 
 constexpr FilaMenu kJugadores[] = {
     {.nota = "Each player has progress and saved games of his own.",

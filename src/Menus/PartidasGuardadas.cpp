@@ -49,6 +49,6 @@ std::vector<EntradaMenu> SlotsParaGrabar() {
   return entradas;
 }
 
-EstadoFila HayPartidas() {
-  return std::ranges::any_of(Partidas(), &EntradaMenu::activa) ? EstadoFila::Activa : EstadoFila::Gris;
-}
+EstadoFila HayPartidas() { return Si(std::ranges::any_of(Partidas(), &EntradaMenu::activa)); }
+
+EstadoFila HayJugador() { return Si(perfil->GetProgreso() != nullptr); }

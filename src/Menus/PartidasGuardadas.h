@@ -10,3 +10,4 @@ std::string TextoTiempo(const TiempoMision& t);
 
 std::vector<EntradaMenu> SlotsParaGrabar();
 EstadoFila HayPartidas();
+EstadoFila HayJugador();  // without one there are no places to save to, but for the quick save

@@ -10,6 +10,7 @@
 class PantallaConMenu;
 
 enum class EstadoFila { Activa, Gris, Oculta };
+constexpr EstadoFila Si(bool activa) { return activa ? EstadoFila::Activa : EstadoFila::Gris; }
 
 // A value that a row shows and changes, one of so many.
 struct AjusteMenu {
