@@ -91,6 +91,7 @@ class Mundo {
     return GetEscenario(IndiceEscenario(nombre));
   }
   GestorEscenarios& Graficos() { return *graficos; }  // how they look
+  int EscenarioBuceoDeSector(const Sector& sector) const;  // the one below the water there; -1 for none
   // The marks (Bicho::Marca) of all who can be seen there: who watches needn't look where nobody matters.
   uint64_t MarcasPresentes(int escenario) const;
   void VaciaRejillas();
@@ -127,7 +128,7 @@ class Mundo {
 
   // --- What the mission sets ---
   enum class ColorVista { AlemanCerca, AlemanLejos, AlemanFoco, AliadoCerca, AliadoLejos, AliadoFoco };
-  uint16_t GetColorVista(ColorVista cual) const { return coloresVista[static_cast<size_t>(cual)]; }
+  uint16_t GetColorVista(ColorVista cual, int escenario) const;  // a scenario may have colours of its own
   bool EnCombate() const { return enCombate; }
   bool Infiltracion() const { return infiltracion; }
   bool PintaPiesEnOrilla() const { return piesEnOrilla; }

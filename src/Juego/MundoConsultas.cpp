@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "EngineGrafico/GestorEscenarios.h"
 #include "Juego/Bicho.h"
 #include "Juego/Escenario.h"
 #include "Juego/GestorPerfiles.h"
@@ -48,6 +49,21 @@ std::vector<Bicho*> Mundo::BichosEnDireccion(const Vector3& punto, int escenario
         hallados.push_back(bicho);
     }
   return hallados;
+}
+
+uint16_t Mundo::GetColorVista(ColorVista cual, int escenario) const {
+  const size_t i = static_cast<size_t>(cual);
+  const EscenarioGrafico* grafico = graficos->GetEscenarioGrafico(escenario);
+  return grafico ? grafico->coloresVista[i].value_or(coloresVista[i]) : coloresVista[i];
+}
+
+int Mundo::EscenarioBuceoDeSector(const Sector& sector) const {
+  const EscenarioGrafico* grafico = graficos->GetEscenarioGrafico(sector.escenario->indice);
+  if (!grafico) return -1;
+  int destino = grafico->destinoBuceo;
+  for (const auto& zona : grafico->zonasBuceo)
+    if (sector.EnZona(zona.zona)) destino = zona.destino;
+  return destino;
 }
 
 static void AnadeUnaVez(std::vector<Bicho*>& lista, Bicho& bicho) {

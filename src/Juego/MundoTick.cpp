@@ -9,18 +9,17 @@
 #include "Juego/RejillaEscenario.h"
 
 void Mundo::Actualiza() {
-  graficos->ActualizaTick();
-
-  // What everybody may ask during the tick.
+  // What everybody may ask during the tick: who and what is to be seen and heard where.
   ActualizaPresencia();
+  graficos->ActualizaTick();
   ActualizaZonas();
   LlenaRejillas();
 
-  // Everybody acts.
+  // Everybody acts, entities first.
   ActualizaBichos();
   ActualizaEntes();
 
-  // What follows from it.
+  // What they have set going acts on the world: effects, scripts, rules.
   ActualizaObjetosEspeciales();
 
   // Who has gone, and who has come.

@@ -195,8 +195,8 @@ TEST_F(PartidaTest, SettingsComeFromTheMissionAndBackFromTheSavedGame) {
   partida->cuentaAtras.Arranca({0, 0, 1}, 7);
   for (int i = 0; i < 2; ++i) {
     EXPECT_TRUE(mundo->EnCombate() && !mundo->Infiltracion());
-    EXPECT_EQ(mundo->GetColorVista(Mundo::ColorVista::AliadoCerca), 0xF81F);
-    EXPECT_EQ(mundo->GetColorVista(Mundo::ColorVista::AlemanCerca), 0x11C3);
+    EXPECT_EQ(mundo->GetColorVista(Mundo::ColorVista::AliadoCerca, 0), 0xF81F);
+    EXPECT_EQ(mundo->GetColorVista(Mundo::ColorVista::AlemanCerca, -1), 0x11C3);
     EXPECT_TRUE(mundo->TieneTipoObjeto(TipoBicho::BOTELLA) && !mundo->TieneTipoObjeto(TipoBicho::RADIO));
     EXPECT_EQ(partida->GetInicioVisores().angulo, 40.0f);
     EXPECT_EQ(partida->GetInicioVisores().inclinacion, std::nullopt);
