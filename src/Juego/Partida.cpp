@@ -69,10 +69,11 @@ void Partida::Borra(Partida* p) {
 bool Partida::Sustituye(const std::function<bool(Partida&)>& construye) {
   const AjustesAplicacion antes;
   Partida* const anterior = partida;
-  Partida* const nueva = new Partida;
-  PonEnCurso(nueva);
+  Partida* nueva = nullptr;
   bool completa = false;
   try {
+    nueva = new Partida;
+    PonEnCurso(nueva);
     completa = construye(*nueva);
   } catch (const std::bad_alloc&) {
     Informa(Gravedad::Error, "There is too little memory for the mission");
@@ -122,7 +123,10 @@ bool Partida::LeeMision() {
 
 std::unique_ptr<ArbolNotacion> Partida::CargaBase(const ElementoNotacion& raiz) const {
   const std::string nombre = raiz.GetCadena("BAS");
-  return nombre.empty() ? nullptr : gestorNotacion->CargaFichero(Ruta(nombre));
+  if (nombre.empty()) return nullptr;
+  auto base = gestorNotacion->CargaFichero(Ruta(nombre));
+  if (!base) Falla(Ruta(nombre), "the mission's base file is missing or can't be read");
+  return base;
 }
 
 bool Partida::LeeTextos() {

@@ -1,6 +1,7 @@
 #include "Juego/SeccionMundo.h"
 
 #include "utils/Informe.h"
+#include "utils/LineaTraza.h"
 
 namespace {
 
@@ -36,8 +37,10 @@ void SeccionMundo::SinEscribir(Origen origen, std::string_view clave) {
 }
 
 void SeccionMundo::SeOmite(Origen origen, std::string_view clave) {
-  if (!fallo && Pide(origen, clave))
-    InformaDe(Gravedad::Error, fichero, clave, "isn't written yet; the mission goes on without it");
+  if (fallo || !Pide(origen, clave)) return;
+  constexpr std::string_view kMotivo = "isn't written yet; the mission goes on without it";
+  InformaDe(Gravedad::Error, fichero, clave, kMotivo);
+  if (lineaTraza) lineaTraza->Pon(std::string(clave) + " " + std::string(kMotivo));
 }
 
 void SeccionMundo::Falla(std::string_view clave, std::string_view motivo) {
