@@ -19,11 +19,9 @@
 #include <span>
 #include <stdexcept>
 
-#include "EscritorCAM.h"
+#include "CamarasMapa.h"
 #include "EscritorSEC.h"
 #include "Generadores.h"
-#include "Paleta.h"
-#include "PintorMapa.h"
 #include "utils/ElementoNotacion.h"
 
 namespace {
@@ -151,36 +149,6 @@ std::string SueloDeMapa(const Mapa& mapa) {
     for (size_t k = 0; k < alto; ++k) std::ranges::fill(fila(k), nullptr);
     escritor.Anade(SectorDe(*pieza, {xs[x], ys[y], xs[x + ancho], ys[y + alto]}));
   }
-  return escritor.Bytes();
-}
-
-// The ".CAM" file, with its pictures in it. The first camera comes once more as the last one, which the game
-// keeps for itself.
-static std::string CamarasDeMapa(const Mapa& mapa) {
-  const PintorMapa pintor(mapa);
-  std::vector<ImagenMapa> imagenes;
-  std::vector<Tono> tonos;  // of all: they share their colours
-  for (const CamaraMapa& camara : mapa.camaras) {
-    imagenes.push_back(pintor.Pinta(camara));
-    tonos.insert(tonos.end(), imagenes.back().tonos.begin(), imagenes.back().tonos.end());
-  }
-  const ImagenConPaleta reducida = ReduceColores(tonos, imagenes.front().ancho);
-  EscritorCAM escritor(0, reducida.colores);
-  auto indices = reducida.indices.begin();
-  for (size_t i = 0; i < imagenes.size(); ++i) {
-    const ImagenMapa& imagen = imagenes[i];
-    const auto fin = indices + static_cast<std::ptrdiff_t>(imagen.tonos.size());
-    escritor.camaras.push_back({.origen = imagen.origen,
-                                .giro = mapa.camaras[i].giro,
-                                .inclinacion = mapa.camaras[i].inclinacion,
-                                .ancho = imagen.ancho,
-                                .alto = imagen.alto,
-                                .indices = {indices, fin},
-                                .agua = {},
-                                .piezas = {}});
-    indices = fin;
-  }
-  escritor.camaras.push_back(escritor.camaras.front());
   return escritor.Bytes();
 }
 
