@@ -5,6 +5,7 @@
 #include <unistd.h>
 
 #include <algorithm>
+#include <cerrno>
 #include <ctime>
 #include <filesystem>
 #include <memory>
@@ -141,6 +142,17 @@ std::FILE* Abre(std::string_view nombre, const char* modo) {
 int64_t Longitud(std::FILE* fichero) {
   struct stat estado;
   return fstat(fileno(fichero), &estado) == 0 ? estado.st_size : -1;
+}
+
+bool LeeEn(std::FILE* fichero, uint64_t desde, std::span<uint8_t> bytes) {
+  while (!bytes.empty()) {
+    const ssize_t n = pread(fileno(fichero), bytes.data(), bytes.size(), static_cast<off_t>(desde));
+    if (n < 0 && errno == EINTR) continue;
+    if (n <= 0) return false;
+    desde += static_cast<uint64_t>(n);
+    bytes = bytes.subspan(static_cast<size_t>(n));
+  }
+  return true;
 }
 
 bool Asegura(std::FILE* fichero) { return std::fflush(fichero) == 0 && fsync(fileno(fichero)) == 0; }
