@@ -1,6 +1,5 @@
 #include "Juego/Accion.h"
 
-#include "Juego/Referencias.h"
 #include "utils/FlujoMemoria.h"
 
 bool Accion::Preparar(const ElementoNotacion&) {
@@ -15,7 +14,4 @@ bool Accion::Vincular(Bicho& bicho) {
   return true;
 }
 
-void Accion::Serializa(FlujoMemoria& flujo) {
-  flujo.Campo(activa);
-  if (activa) SerializaRef(flujo, dueno);
-}
+void Accion::Serializa(FlujoMemoria& flujo) { flujo.Campo(activa); }

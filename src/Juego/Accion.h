@@ -14,6 +14,7 @@ class Accion {
   virtual void IniciarEnMundo() {}
   virtual void Actualizar() {}  // once a tick, after the entity has moved
   virtual void Serializa(FlujoMemoria& flujo);
+  void RecuperaDueno(Bicho& bicho) { dueno = &bicho; }  // from a saved game, without being bound anew
 
  protected:
   Bicho* dueno = nullptr;  // owns this action

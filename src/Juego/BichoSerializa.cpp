@@ -61,14 +61,14 @@ void Bicho::Serializa(FlujoMemoria& flujo) {
 
 void Bicho::SerializaPartes(FlujoMemoria& flujo) {
   RegistroAnimadores::Serializa(flujo, animador);
-  RegistroComportamientos::Serializa(flujo, comportamiento);
+  RegistroComportamientos::Serializa(flujo, comportamiento, *this);
   RegistroVistas::Serializa(flujo, vista);
-  RegistroMotores::Serializa(flujo, motor);
+  RegistroMotores::Serializa(flujo, motor, *this);
   RegistroVolumenes::Serializa(flujo, zonaSeleccion);
   RegistroFormas::Serializa(flujo, forma);
   acciones.resize(flujo.Cuenta(acciones.size(), 4));
   for (auto& accion : acciones) {
-    RegistroAcciones::Serializa(flujo, accion);
+    RegistroAcciones::Serializa(flujo, accion, *this);
     if (!accion) flujo.Falla("an entity's action without a class");
   }
   RegistroOidos::Serializa(flujo, oido);

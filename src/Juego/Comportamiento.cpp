@@ -2,7 +2,6 @@
 
 #include <utility>
 
-#include "Juego/Referencias.h"
 #include "utils/FlujoMemoria.h"
 
 bool Comportamiento::LeerDefinicion(const ElementoNotacion&) {
@@ -24,7 +23,4 @@ bool Comportamiento::AsignarDueno(Bicho& bicho) {
   return true;
 }
 
-void Comportamiento::Serializa(FlujoMemoria& flujo) {
-  flujo.Campo(inicializado);
-  if (inicializado) SerializaRef(flujo, dueno);
-}
+void Comportamiento::Serializa(FlujoMemoria& flujo) { flujo.Campo(inicializado); }

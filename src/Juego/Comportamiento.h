@@ -50,6 +50,7 @@ class Comportamiento {
 
   // A subclass saves its own fields behind these, and only when Inicializado().
   virtual void Serializa(FlujoMemoria& flujo);
+  void RecuperaDueno(Bicho& bicho) { dueno = &bicho; }  // from a saved game, without being bound anew
 
   Bicho* Dueno() const { return dueno; }
   bool Inicializado() const { return inicializado; }

@@ -63,8 +63,10 @@ class Registro {
   }
   static constexpr uint32_t NumeroDeClases() { return static_cast<uint32_t>(Filas.size()); }
 
-  // A member of this family in a saved game: its class name, empty for none, then its own record.
-  static void Serializa(FlujoMemoria& flujo, std::unique_ptr<Base>& objeto) {
+  // A member of this family in a saved game: its class name, empty for none, then its own record. With an owner it
+  // belongs to that one before its record is read.
+  template <class... Dueno>
+  static void Serializa(FlujoMemoria& flujo, std::unique_ptr<Base>& objeto, Dueno&... dueno) {
     std::string nombre(objeto ? NombreDeObjeto(*objeto) : std::string_view());
     if (objeto && nombre.empty())
       return flujo.Falla(std::string("no registry knows the class ") + typeid(*objeto).name());
@@ -72,6 +74,7 @@ class Registro {
     if (!flujo.Guarda()) {
       objeto = CreaPorNombre(nombre);
       if (!objeto && !nombre.empty()) return flujo.Falla("the class " + nombre + " isn't in the program");
+      if (objeto) (objeto->RecuperaDueno(dueno), ...);
     }
     if (objeto) objeto->Serializa(flujo);
   }

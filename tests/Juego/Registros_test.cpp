@@ -93,11 +93,15 @@ class Registros : public EntornoMundo {
       ASSERT_TRUE(
           Prepara(*objeto, Lee(propia != kDefiniciones.end() ? propia->second : kDefinicionComun), bicho));
       const auto antes = Guarda<Registro>(objeto);
-      EXPECT_GT(antes.size(), 4 + nombre.size() + 2) << "saves as if it had never been read";
+      auto sinLeer = Registro::CreaPorNombre(nombre);
+      EXPECT_NE(antes, Guarda<Registro>(sinLeer)) << "saves as if it had never been read";
 
       FlujoLectura lectura(antes);
       std::unique_ptr<typename Registro::Base> cargado;
-      Registro::Serializa(lectura, cargado);
+      if constexpr (requires { cargado->RecuperaDueno(bicho); })
+        Registro::Serializa(lectura, cargado, bicho);
+      else
+        Registro::Serializa(lectura, cargado);
       ASSERT_FALSE(lectura.Fallo()) << lectura.Motivo();
       EXPECT_EQ(lectura.Restan(), 0u);
       EXPECT_EQ(Guarda<Registro>(cargado), antes);
