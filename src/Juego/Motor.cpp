@@ -3,10 +3,14 @@
 #include <utility>
 
 #include "Juego/Bicho.h"
+#include "Juego/Partida.h"
 #include "Juego/Referencias.h"
 #include "Juego/Sector.h"
 #include "utils/ElementoNotacion.h"
 #include "utils/FlujoMemoria.h"
+#include "utils/Matematica.h"
+
+static uint32_t TickActual() { return partida ? static_cast<uint32_t>(partida->GetTick()) : 0; }
 
 bool Motor::LeerDefinicion(const ElementoNotacion& definicion, Bicho& bicho) {
   AsignaBicho(bicho);
@@ -16,19 +20,8 @@ bool Motor::LeerDefinicion(const ElementoNotacion& definicion, Bicho& bicho) {
 }
 
 void Motor::AsignaBicho(Bicho& bicho) {
-  Reinicia();
   dueno = &bicho;
   if (bicho.Cargado()) posicionAnterior = posicionActual = bicho.GetPosicion();
-}
-
-void Motor::Reinicia() {
-  dueno = nullptr;
-  estado = EstadoMotor::Parado;
-  cuentaAtras = 0;
-  controlDirecto = pestilloGiro = false;
-  contactos.clear();
-  contactosSolidos.clear();
-  explosiones.clear();
 }
 
 void Motor::Actualiza() {
@@ -40,18 +33,64 @@ void Motor::Actualiza() {
   if (controlDirecto && cuentaPestillo > 0 && --cuentaPestillo == 0) pestilloGiro = false;
 }
 
-bool Motor::DesactivaControlDirecto() { return std::exchange(controlDirecto, false); }
+void Motor::SetVelocidadGiroGrados(float grados) { SetVelocidadGiro(mates::DeGrados(grados)); }
 
 bool Motor::EnSombra() const {
   const Sector* sector = dueno ? dueno->GetSector() : nullptr;
-  return sector && (sector->opciones & (Sector::kSombra | Sector::kFueraMapa));
+  return sector && sector->Es(Sector::kSombra | Sector::kFueraMapa);
 }
 
+// --- Direct control ---
+
+bool Motor::IniciaControlDirecto() {
+  if (controlDirecto) return false;
+  controlDirecto = true;
+  controles = controlesAnteriores = 0;
+  tickControles = TickActual();
+  pestilloGiro = false;
+  cuentaPestillo = 0;
+  return true;
+}
+
+bool Motor::DesactivaControlDirecto() { return std::exchange(controlDirecto, false); }
+
+void Motor::AplicaControles(uint32_t nuevos) {
+  controlesAnteriores = std::exchange(controles, nuevos);
+  const uint32_t ticksDesdeAntes = TickActual() - std::exchange(tickControles, TickActual());
+  // Opposite keys cancel each other.
+  const auto solo = [nuevos](Control uno, Control otro) { return (nuevos & (uno | otro)) == uno; };
+
+  if (nuevos & kCorrer) ControlCorrer();
+  if (nuevos & kExtra) ControlExtra();
+  if (solo(kAvanza, kRetrocede)) ControlAvanza();
+  if (solo(kRetrocede, kAvanza)) ControlRetrocede();
+
+  const bool izquierda = solo(kIzquierda, kDerecha), derecha = solo(kDerecha, kIzquierda);
+  if (izquierda || derecha) {
+    if (RetrocediaAntes() && !RetrocedeAhora() && ticksDesdeAntes <= 1) pestilloGiro = true;
+    cuentaPestillo = 2;
+  }
+  if (izquierda) ControlGiraIzquierda();
+  if (derecha) ControlGiraDerecha();
+
+  if (solo(kAccion1, kAccion2)) ControlAccion1();
+  if (solo(kAccion2, kAccion1)) ControlAccion2();
+  if (!izquierda && !derecha) pestilloGiro = false;
+}
+
+// --- Contacts ---
+
+void Motor::AnotaContacto(Bicho& otro) {
+  if (dueno && dueno->tipoColision >= otro.tipoColision) contactos.emplace_back(&otro);
+}
+
+void Motor::AnotaContactoSolido(Bicho& otro) { contactosSolidos.emplace_back(&otro); }
+
+void Motor::AnotaExplosion(const ExplosionSentida& explosion) { explosiones.push_back(explosion); }
+
+// --- Saved games ---
+
 void Motor::Serializa(FlujoMemoria& flujo) {
-  bool asignado = dueno != nullptr;
-  flujo.Campo(asignado);
-  if (!asignado) return;
-  SerializaRef(flujo, dueno);
   flujo.Campos(estado, escalonMaximo, bajadaMaxima, cuentaAtras, posicionAnterior, posicionActual);
   flujo.Campos(destruible, destruye, atropellaSiempre);
   for (auto* lista : {&contactos, &contactosSolidos}) {
@@ -64,5 +103,5 @@ void Motor::Serializa(FlujoMemoria& flujo) {
     ::Serializa(flujo, explosion.lugar);
   }
   flujo.Campos(controlDirecto, pestilloGiro, cuentaPestillo);
-  flujo.Campos(controlesAnteriores, controles, tickControlesAnterior, tickControles);
+  flujo.Campos(controlesAnteriores, controles, tickControles);
 }

@@ -51,12 +51,12 @@ class Motor {
 
   // --- Life. The entity reads its motor, starts it with the world and then ticks it. ---
   virtual bool LeerDefinicion(const ElementoNotacion& definicion, Bicho& dueno);
-  virtual void AsignaBicho(Bicho& dueno);
-  virtual void Reinicia();  // lets go of the owner
+  void AsignaBicho(Bicho& dueno);  // for motors made by code; once
   virtual void IniciaEnMundo() {}
   virtual void RestauraTrasCarga() {}
   virtual void Actualiza();
   virtual void Serializa(FlujoMemoria& flujo);
+  void RecuperaDueno(Bicho& bicho) { dueno = &bicho; }  // from a saved game
 
   EstadoMotor GetEstado() const { return estado; }
   Bicho* Dueno() const { return dueno; }
@@ -115,8 +115,12 @@ class Motor {
     kCorrer = 0x40,
     kExtra = 0x80,
   };
-  virtual bool ActivaControlDirecto() { return false; }
-  virtual bool DesactivaControlDirecto();
+  struct VelocidadesControl {
+    Angulo giro = 0;
+    float avance = 0, carrera = 0, extra = 0, retroceso = 0;
+  };
+  virtual bool ActivaControlDirecto(const VelocidadesControl&) { return false; }
+  virtual bool DesactivaControlDirecto();  // false when it wasn't on
   void AplicaControles(uint32_t controles);
 
   // --- Lifts, by stop ---
@@ -124,7 +128,7 @@ class Motor {
   virtual int GetNumeroPisos() const { return 0; }
   virtual float GetAlturaPiso() const { return 0; }
 
-  // --- Contacts of the current tick; the next Actualiza forgets them ---
+  // --- Contacts of the current tick; the next Actualiza forgets them. Null: it has died since. ---
   void AnotaContacto(Bicho& otro);  // only of a class as strong as the owner's, or stronger
   void AnotaContactoSolido(Bicho& otro);
   void AnotaExplosion(const ExplosionSentida& explosion);
@@ -158,7 +162,8 @@ class Motor {
   virtual void ControlExtra() {}
 
   bool IniciaControlDirecto();  // false when it is already on
-  static bool Retrocede(uint32_t controles) { return (controles & (kAvanza | kRetrocede)) == kRetrocede; }
+  bool RetrocedeAhora() const { return Retrocede(controles); }
+  bool RetrocediaAntes() const { return Retrocede(controlesAnteriores); }
 
   Bicho* dueno = nullptr;  // owns this motor
   EstadoMotor estado = EstadoMotor::Parado;
@@ -174,9 +179,11 @@ class Motor {
   bool atropellaSiempre = false;
 
  private:
+  static bool Retrocede(uint32_t controles) { return (controles & (kAvanza | kRetrocede)) == kRetrocede; }
+
   std::vector<Ref<Bicho>> contactos, contactosSolidos;
   std::vector<ExplosionSentida> explosiones;
   uint32_t controles = 0, controlesAnteriores = 0;
-  uint32_t tickControles = 0, tickControlesAnterior = 0;
-  uint32_t cuentaPestillo = 0;
+  uint32_t tickControles = 0;   // of the last AplicaControles
+  uint32_t cuentaPestillo = 0;  // ticks until pestilloGiro ends by itself
 };
