@@ -1,24 +1,14 @@
 #include "Juego/DespachadorOrdenes.h"
 
-#include <gmock/gmock.h>
+#include <gtest/gtest.h>
 
 #include "EntornoOrdenes.h"
+#include "Oyente.h"
 #include "Red/ControlPersonajes.h"
 
-using testing::ElementsAre;
 using V = VerboOrden;
 
 namespace {
-
-// Keeps the orders that it gets.
-struct Oyente final : Comportamiento {
-  explicit Oyente(std::vector<Orden>& o) : oidas(o) {}
-  void ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parametro) override {
-    const Orden* orden = parametro.Como<const Orden>();
-    if (codigo == CodigoMensaje::ORDEN && orden) oidas.push_back(*orden);
-  }
-  std::vector<Orden>& oidas;
-};
 
 void Anade(std::string& bytes, auto valor) {
   bytes.append(reinterpret_cast<const char*>(&valor), sizeof valor);

@@ -4,7 +4,6 @@
 #include <string>
 
 #include "EntornoMundo.h"
-#include "Juego/Comportamiento.h"
 #include "Juego/Orden.h"
 #include "utils/FlujoMemoria.h"
 

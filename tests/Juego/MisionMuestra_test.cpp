@@ -6,6 +6,8 @@
 #include "Juego/Bicho.h"
 #include "Juego/Escenario.h"
 #include "Juego/Partida.h"
+#include "Oyente.h"
+#include "Red/ControlPersonajes.h"
 #include "utils/GestorNotacion.h"
 #include "utils/SistemaFicheros.h"
 
@@ -52,4 +54,29 @@ TEST_F(MisionMuestra, TheMissionRunsIsSavedAndGoesOn) {
   const uint32_t despues = Corre(500);
   ASSERT_TRUE(Partida::Carga("OUTPUT\\IS.SAV"));
   EXPECT_EQ(Corre(500), despues);
+}
+
+TEST_F(MisionMuestra, TheSquadTakesOrdersAloneAndInANetworkGame) {
+  ControlPersonajes control;
+  controlPersonajes = &control;
+  std::vector<Orden> oidas;
+  for (bool enRed : {false, true}) {
+    control.enRed = enRed;
+    ASSERT_TRUE(Partida::Arranca({"IS", "IS"}));
+    Bicho& brevane = *mundo->BuscaBichoPorToken("BREVANE");
+    ASSERT_TRUE(brevane.SetComportamiento(std::make_unique<Oyente>(oidas)));
+    const PosicionMundo junto = mundo->BuscaBichoPorToken("GUARDIA1")->GetLugar();
+
+    oidas.clear();
+    partida->ordenes.Emite(brevane, {VerboOrden::VETE_A_PUNTO, true, 0, operandos::Punto{junto}});
+    const auto lote = partida->ordenes.VaciaCola();
+    EXPECT_EQ(lote.ordenes, enRed ? 1u : 0u);
+    DespachadorOrdenes::Ejecuta(lote.bytes, lote.ordenes);
+
+    ASSERT_EQ(oidas.size(), 1u);
+    EXPECT_EQ(oidas[0].verbo, VerboOrden::VETE_A_PUNTO);
+    EXPECT_TRUE(oidas[0].modificador);
+    EXPECT_EQ(std::get<operandos::Punto>(oidas[0].operandos).punto, junto);
+  }
+  controlPersonajes = nullptr;
 }

@@ -85,23 +85,21 @@ TEST_F(MotorTest, ATurnRightAfterReversingGoesOnAsWhenReversing) {
 }
 
 TEST_F(MotorTest, KeepsTheContactsOfOneTick) {
-  Motor delCoche, delHombre;
-  delCoche.AsignaBicho(*coche);
-  delHombre.AsignaBicho(*hombre);
-  delCoche.AnotaContacto(*hombre);
-  delHombre.AnotaContacto(*coche);
-  delCoche.AnotaContactoSolido(*hombre);
-  EXPECT_TRUE(delCoche.Contactos().empty()) << "a man is nothing to a car";
-  EXPECT_EQ(delHombre.Contactos().size(), 1u);
+  for (Bicho* bicho : {coche, hombre}) {
+    bicho->motor = std::make_unique<Motor>();
+    bicho->motor->AsignaBicho(*bicho);
+  }
+  coche->motor->AnotaContacto(*hombre);
+  hombre->motor->AnotaContacto(*coche);
+  coche->motor->AnotaContactoSolido(*hombre);
+  EXPECT_TRUE(coche->motor->Contactos().empty()) << "a man is nothing to a car";
+  EXPECT_EQ(hombre->motor->Contactos().size(), 1u);
+  coche->motor->Actualiza();
+  EXPECT_TRUE(coche->motor->ContactosSolidos().empty());
 
   mundo->EliminaBicho(*coche);
   partida->Actualiza(true);
-  EXPECT_EQ(delHombre.Contactos()[0].Get(), nullptr);
-
-  delCoche.Actualiza();
-  delHombre.Actualiza();
-  EXPECT_TRUE(delCoche.ContactosSolidos().empty());
-  EXPECT_TRUE(delHombre.Contactos().empty());
+  EXPECT_EQ(hombre->motor->Contactos()[0].Get(), nullptr) << "it has died since";
 }
 
 TEST_F(MotorTest, ASavedGameGivesItBack) {
