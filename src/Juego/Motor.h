@@ -95,8 +95,7 @@ class Motor {
   virtual Punto2 GetVectorVelocidad() const { return {}; }
   virtual Punto2 GetVectorAvance() const { return {}; }  // the speed asked for, along the heading
 
-  // --- Being put somewhere. False: refused, for some only when asked to make sure that the place will do.
-  // ---
+  // --- Being put somewhere. False: refused; some refuse only when asked to make sure of the place. ---
   virtual bool SituaEn(const PosicionMundo&, Angulo, bool /*valida*/) { return false; }
   virtual bool AtraviesaTransfer(const PosicionMundo&, Angulo, bool /*valida*/, int /*tipoTransfer*/) {
     return false;
