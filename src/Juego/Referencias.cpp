@@ -40,10 +40,8 @@ void SerializaRef(FlujoMemoria& flujo, Sector*& sector) {
   int32_t escenario = sector ? sector->escenario->indice : -1;
   flujo.Campos(numero, escenario);
   if (flujo.Guarda()) return;
-  sector = nullptr;
-  if (numero == -1 && escenario == -1) return;
-  if (Escenario* e = mundo->GetEscenario(escenario)) sector = e->GetSector(numero);
-  if (!sector) flujo.Falla("a sector that the scenarios don't have");
+  Escenario* e = mundo->GetEscenario(escenario);
+  sector = e ? e->GetSector(numero) : nullptr;
 }
 
 void SerializaRef(FlujoMemoria& flujo, BordeSector*& borde) {
@@ -53,7 +51,6 @@ void SerializaRef(FlujoMemoria& flujo, BordeSector*& borde) {
   flujo.Campo(numero);
   if (flujo.Guarda()) return;
   borde = sector ? sector->GetBorde(numero) : nullptr;
-  if (sector && !borde) flujo.Falla("an edge that its sector doesn't have");
 }
 
 void Serializa(FlujoMemoria& flujo, PosicionMundo& posicion) {

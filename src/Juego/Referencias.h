@@ -9,7 +9,7 @@ class Ente;
 class FlujoMemoria;
 struct BordeSector;
 
-// A token that nobody bears any more reads as null; an index that names nothing fails the load.
+// A token that nobody bears any more reads as null, and so does an index that names nothing.
 void SerializaRef(FlujoMemoria& flujo, Bicho*& bicho);
 void SerializaRef(FlujoMemoria& flujo, Ref<Bicho>& bicho);
 void SerializaRef(FlujoMemoria& flujo, Ente*& ente);

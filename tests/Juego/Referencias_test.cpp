@@ -76,9 +76,10 @@ TEST_F(Referencias, TheGroundIsSavedByItsIndexes) {
     int32_t n = numero, e = escenario;
     mala.Campos(n, e);
     FlujoLectura leida({mala.Datos().begin(), mala.Datos().end()});
+    otroSector = sector;
     SerializaRef(leida, otroSector);
-    EXPECT_TRUE(leida.Fallo()) << numero << " " << escenario;
-    EXPECT_EQ(otroSector, nullptr);
+    EXPECT_EQ(otroSector, nullptr) << numero << " " << escenario;
+    EXPECT_FALSE(leida.Fallo());
   }
 }
 
