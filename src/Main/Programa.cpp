@@ -23,9 +23,10 @@ constexpr const char* kTextos = "DATA\\STR\\GLOBAL.STR";
 constexpr const char* kMedio = "DATA2.PCK";
 constexpr ModoVideo kPrimerModo = {Configuracion::kAnchoBase, Configuracion::kAltoBase};
 
-constexpr std::string_view kOpciones[] = {"Em",           "Frames",     "FXFile",         "NoDraw",
-                                          "NoLimitedFps", "PruebasBek", "PruebasMorlano", "PruebasTarvok",
-                                          "Warp"};
+// Whoever reads another option adds it here.
+constexpr std::string_view kOpciones[] = {
+    "Em",           "Frames",     "FXFile",         "NoDraw",        "NoLimitedFps",
+    "NoPreloadCam", "PruebasBek", "PruebasMorlano", "PruebasTarvok", "Warp"};
 
 bool Falla(const char* paso, std::string_view fichero) {
   Informa(Gravedad::Error, "The game can't start: %s: %.*s", paso, static_cast<int>(fichero.size()),
@@ -57,22 +58,19 @@ Programa::~Programa() {
   plataforma::SueltaCerrojo();
 }
 
-int Programa::Corre() {
-  if (const auto codigo = Arranca()) return *codigo;
+void Programa::Corre() {
+  if (!Arranca()) return;
   while (Frame()) {
   }
   if (partida && lineaOrdenes->Existe("Frames"))
     std::printf("%s: tick %d, sum %08x\n", partida->GetMision().nombre.c_str(), partida->GetTick(),
                 partida->GetSuma());
-  return 0;
 }
 
-std::optional<int> Programa::Arranca() {
-  if (!AbreDatos()) return 1;
-  if (EsOtraInstancia()) return 0;
-  if (!AbreVentana() || !IniciaJuego()) return 1;
+bool Programa::Arranca() {
+  if (!AbreDatos() || EsOtraInstancia() || !AbreVentana() || !IniciaJuego()) return false;
   bucle.emplace(AplicaOpciones());
-  return std::nullopt;
+  return true;
 }
 
 bool Programa::AbreDatos() {
@@ -86,7 +84,6 @@ bool Programa::AbreDatos() {
   ficheroVariables->Carga("DATA\\VAR.DAT");
   configuracion->Inicia();
   configuracionFuentes->Inicia();
-  plataforma::PonTextoOriental(configuracionFuentes->idiomaOriental);
   parametrosGlobales->Carga();
   return true;
 }

@@ -30,10 +30,11 @@ class Programa {
   Programa(int argc, const char* const* argv);
   ~Programa();
 
-  int Corre();  // the exit code
+  void Corre();
 
-  // The same in steps. Arranca gives an exit code when the program ends at once.
-  std::optional<int> Arranca();
+  // The same in steps. Arranca is false when the program ends at once: it can't start, which is reported, or
+  // it runs already.
+  bool Arranca();
   bool Frame() { return bucle->Frame(); }  // false: that was the last one
 
  private:

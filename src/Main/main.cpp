@@ -1,4 +1,5 @@
 // The program's entry.
 #include "Main/Programa.h"
 
-int main(int argc, char** argv) { return Programa(argc, argv).Corre(); }
+// The exit code is 0 after a start that failed, too: standard error names the reason.
+int main(int argc, char** argv) { Programa(argc, argv).Corre(); }

@@ -30,8 +30,8 @@ class EntornoPrograma : public testing::Test {
     std::filesystem::remove_all(carpeta);
   }
 
-  // Frames follow each other without waiting. An exit code when the program ends at once.
-  std::optional<int> Arranca(std::vector<const char*> opciones = {}) {
+  // Frames follow each other without waiting. False when the program ends at once.
+  bool Arranca(std::vector<const char*> opciones = {}) {
     opciones.insert(opciones.begin(), {"brevantos2", "-NoLimitedFps"});
     programa.emplace(static_cast<int>(opciones.size()), opciones.data());
     return programa->Arranca();

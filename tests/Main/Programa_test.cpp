@@ -12,7 +12,7 @@ using plataforma::Inyecta;
 using plataforma::Suceso;
 
 TEST_F(EntornoPrograma, RunsOnTheSampleAndKeepsTheLastFrame) {
-  ASSERT_EQ(Arranca({"-Frames", "5"}), std::nullopt);
+  ASSERT_TRUE(Arranca({"-Frames", "5"}));
   EXPECT_TRUE(Frames(4));
   EXPECT_FALSE(Frames(1));
   const auto bytes = sistemaFicheros->LeeFicheroEntero("OUTPUT\\CAPTURAS\\CP000001.BMP");
@@ -43,7 +43,7 @@ TEST_F(EntornoPrograma, AFailedStartNamesTheStepAndTheFile) {
     fs::rename(carpeta / caso.falta, carpeta / "aside");
     plataforma::RespondeCuadros({plataforma::Respuesta::Reintentar, plataforma::Respuesta::Cancelar});
     testing::internal::CaptureStderr();
-    EXPECT_EQ(Arranca(), 1) << caso.falta;
+    EXPECT_FALSE(Arranca()) << caso.falta;
     programa.reset();
     const std::string dicho = testing::internal::GetCapturedStderr();
     EXPECT_NE(dicho.find(caso.informe), dicho.npos) << dicho;
@@ -54,7 +54,7 @@ TEST_F(EntornoPrograma, AFailedStartNamesTheStepAndTheFile) {
 }
 
 TEST_F(EntornoPrograma, ClosingTheWindowEndsAfterOneMoreFrame) {
-  ASSERT_EQ(Arranca(), std::nullopt);
+  ASSERT_TRUE(Arranca());
   EXPECT_TRUE(Frames(3));
   Inyecta({Suceso::Cierre});
   EXPECT_TRUE(Frames(1));
@@ -62,7 +62,7 @@ TEST_F(EntornoPrograma, ClosingTheWindowEndsAfterOneMoreFrame) {
 }
 
 TEST_F(EntornoPrograma, AltEnterChangesThePresentationOnce) {
-  ASSERT_EQ(Arranca(), std::nullopt);
+  ASSERT_TRUE(Arranca());
   const ModoVideo& modo = ventanaPrincipal->dispositivo.Modo();
   ASSERT_FALSE(modo.completa);
   Inyecta({Suceso::Tecla, tecla::kAlt});
@@ -98,7 +98,7 @@ class PantallaEspia final : public Pantalla {
 }  // namespace
 
 TEST_F(EntornoPrograma, ScreensChangeAtAFramesStartAndTheLastRequestCounts) {
-  ASSERT_EQ(Arranca(), std::nullopt);
+  ASSERT_TRUE(Arranca());
   auto a = std::make_unique<PantallaEspia>('a');
   PantallaEspia& primera = *a;
   gestorAplicacion->AnadePantalla(TipoPantalla::Prueba, std::move(a));
@@ -156,7 +156,7 @@ constexpr int kF3 = 0x72, kF5 = 0x74, kF9 = 0x78;
 }  // namespace
 
 TEST_F(PartidaEnPrograma, AMissionIsPlayedPausedSavedLoadedAndLeft) {
-  ASSERT_EQ(Arranca({"-Warp", "YARD"}), std::nullopt);
+  ASSERT_TRUE(Arranca({"-Warp", "YARD"}));
   Frames(10);
   ASSERT_EQ(gestorAplicacion->GetTipoPantalla(), TipoPantalla::Juego);
   EXPECT_EQ(partida->GetTick(), 10);
@@ -191,7 +191,7 @@ TEST_F(PartidaEnPrograma, AMissionIsPlayedPausedSavedLoadedAndLeft) {
 
 TEST_F(PartidaEnPrograma, AMissionThatCantStartLeadsBackToTheMenus) {
   Pon("YARD/YARD.MIS", "[ .MUNDO [ ");
-  ASSERT_EQ(Arranca({"-Warp", "YARD"}), std::nullopt);
+  ASSERT_TRUE(Arranca({"-Warp", "YARD"}));
   Frames(2);
   EXPECT_EQ(partida, nullptr);
   EXPECT_EQ(gestorAplicacion->GetTipoPantalla(), TipoPantalla::Menus);
@@ -201,7 +201,7 @@ TEST_F(PartidaEnPrograma, TheFirstStartOnAnUnknownMachineTimesATestMission) {
   fs::copy(carpeta / "DATA/MISIONES/YARD", carpeta / "DATA/MISIONES/IS");
   fs::rename(carpeta / "DATA/MISIONES/IS/YARD.MIS", carpeta / "DATA/MISIONES/IS/IS.MIS");
   std::ofstream(carpeta / "OUTPUT/BREV2.CFG") << "[ .TIPOCPU 0 .INICIAR_EN_FULL_SCREEN 0 ]";
-  ASSERT_EQ(Arranca(), std::nullopt);
+  ASSERT_TRUE(Arranca());
   Frames(400);
   Pulsa(kF3);  // nobody gets it
   EXPECT_EQ(gestorAplicacion->GetTipoPantalla(), TipoPantalla::Juego);

@@ -38,7 +38,7 @@ class JuegoReal : public EntornoPrograma {
 };
 
 TEST_F(JuegoReal, IsWorkedByMouseAndKeysInAWindowOfAnySize) {
-  ASSERT_EQ(Arranca(), std::nullopt);
+  ASSERT_TRUE(Arranca());
   if (!plataforma::HayPantalla()) GTEST_SKIP() << "no display";
   Frames(3);
   Tamano(960, 720);

@@ -23,7 +23,7 @@ Superficie Columna() { return Vista(380, 462); }
 class MenusTest : public EntornoMenus {};
 
 TEST_F(MenusTest, TheFirstStartShowsAMenuThatKeysAndMouseWork) {
-  ASSERT_EQ(Arranca(), std::nullopt);
+  ASSERT_TRUE(Arranca());
   Frames(2);
   EXPECT_TRUE(MuestraImagen(Vista(), "Principal", 500));
 
@@ -41,7 +41,7 @@ TEST_F(MenusTest, TheFirstStartShowsAMenuThatKeysAndMouseWork) {
 }
 
 TEST_F(MenusTest, OptionsArePlayedAndKept) {
-  ASSERT_EQ(Arranca(), std::nullopt);
+  ASSERT_TRUE(Arranca());
   Frames(2);
   Clic(Grande(kOpciones));
   Clic(Fila(0));  // video
@@ -60,14 +60,14 @@ TEST_F(MenusTest, OptionsArePlayedAndKept) {
   Pulsa(tecla::kEnter);
   EXPECT_EQ(DificultadActual(), 1);
 
-  ASSERT_EQ(Arranca(), std::nullopt);
+  ASSERT_TRUE(Arranca());
   EXPECT_EQ(configuracion->modoVideo, 3);
   EXPECT_EQ(configuracion->nivel, 1);
   EXPECT_EQ(DificultadActual(), 1);
 }
 
 TEST_F(MenusTest, PlayersComeAndGo) {
-  ASSERT_EQ(Arranca(), std::nullopt);
+  ASSERT_TRUE(Arranca());
   Frames(2);
   Clic(Grande(kJugadores));
   Clic(Fila(1));
@@ -94,7 +94,7 @@ TEST_F(MenusTest, PlayersComeAndGo) {
 }
 
 TEST_F(MenusTest, LeavingAsksOnceAndAHeldKeyAnswersNothing) {
-  ASSERT_EQ(Arranca(), std::nullopt);
+  ASSERT_TRUE(Arranca());
   Frames(2);
   Pulsa(tecla::kEsc);
   plataforma::Inyecta({plataforma::Suceso::Tecla, tecla::kEnter});

@@ -4,7 +4,7 @@
 // From the first menu through a mission and back, with the keys alone, as on a first day and on the next.
 TEST_F(EntornoMenus, AMissionIsPlayedSavedLeftAndGoneOnWith) {
   const auto pantalla = [] { return gestorAplicacion->GetTipoPantalla(); };
-  ASSERT_EQ(Arranca(), std::nullopt);
+  ASSERT_TRUE(Arranca());
   Frames(2);
   Pulsa(tecla::kEnter);  // missions
   Pulsa(tecla::kEnter);  // the first one
@@ -43,7 +43,7 @@ TEST_F(EntornoMenus, AMissionIsPlayedSavedLeftAndGoneOnWith) {
   EXPECT_EQ(pantalla(), TipoPantalla::Menus);
   EXPECT_EQ(partida, nullptr);
 
-  ASSERT_EQ(Arranca(), std::nullopt);
+  ASSERT_TRUE(Arranca());
   Frames(2);
   Pulsa(tecla::kAbajo);
   Pulsa(tecla::kEnter);
