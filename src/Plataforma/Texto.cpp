@@ -3,6 +3,7 @@
 #include <SDL.h>
 #include <iconv.h>
 
+#include <algorithm>
 #include <cerrno>
 
 #include "Plataforma/Interior.h"
@@ -16,6 +17,9 @@ bool oriental = false;
 const char* Codigo() { return oriental ? "GBK" : "CP1252"; }
 
 std::string Convierte(const char* a, const char* de, std::string_view texto) {
+  // ASCII is the same in every code.
+  if (std::all_of(texto.begin(), texto.end(), [](char c) { return (c & 0x80) == 0; }))
+    return std::string(texto);
   const iconv_t conversor = iconv_open(a, de);
   if (conversor == reinterpret_cast<iconv_t>(-1)) return std::string(texto);
   std::string salida;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "Plataforma/Texto.h"
 #include "utils/Tipos.h"
 
 LineaOrdenes* lineaOrdenes = nullptr;
@@ -16,7 +17,8 @@ std::string Junta(int argc, const char* const* argv) {
 
 }  // namespace
 
-LineaOrdenes::LineaOrdenes(int argc, const char* const* argv) : LineaOrdenes(Junta(argc, argv)) {}
+LineaOrdenes::LineaOrdenes(int argc, const char* const* argv)
+    : LineaOrdenes(plataforma::DeUtf8(Junta(argc, argv))) {}
 
 LineaOrdenes::LineaOrdenes(std::string_view texto) {
   bool enNombre = false;

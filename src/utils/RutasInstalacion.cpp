@@ -4,6 +4,7 @@
 
 #include "Plataforma/Ficheros.h"
 #include "Plataforma/Sistema.h"
+#include "Plataforma/Texto.h"
 
 RutasInstalacion* rutasInstalacion = nullptr;
 
@@ -28,5 +29,5 @@ RutasInstalacion::RutasInstalacion() {
   instalacion = Carpeta(plataforma::Ajuste("DirIns").value_or(actual));
   medio = Carpeta(plataforma::Ajuste("DirCd").value_or(actual));
   salida = Carpeta(plataforma::Ajuste("DirSalida").value_or(CarpetaSalida(instalacion)));
-  extraMision = plataforma::Ajuste("ExtraMision").value_or("");
+  extraMision = plataforma::DeUtf8(plataforma::Ajuste("ExtraMision").value_or(""));
 }

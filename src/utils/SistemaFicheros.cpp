@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "Plataforma/Ficheros.h"
+#include "Plataforma/Texto.h"
 #include "utils/ArchivoPck.h"
 #include "utils/FicheroDisco.h"
 #include "utils/Informe.h"
@@ -37,6 +38,9 @@ std::string EnMayusculas(std::string_view nombre) {
   return mayusculas;
 }
 
+// Names on disk are UTF-8, those in the archives and in all data are in the game's code.
+std::string NombreEnDisco(std::string_view nombre) { return EnMayusculas(plataforma::AUtf8(nombre)); }
+
 std::string Carpeta(std::string_view ruta) {
   std::string carpeta(ruta);
   if (!carpeta.empty() && !EsBarra(carpeta.back())) carpeta += '/';
@@ -52,7 +56,7 @@ struct SistemaFicheros::Interior {
   // The path on disk, whose letter case is still to be found; empty for a name that could leave the folder.
   std::string EnDisco(std::string_view nombre) const {
     if (nombre.empty() || SubeDeCarpeta(nombre)) return {};
-    return (EsDeSalida(nombre) ? carpetaSalida : carpeta) + EnMayusculas(nombre);
+    return (EsDeSalida(nombre) ? carpetaSalida : carpeta) + NombreEnDisco(nombre);
   }
 
   // What was installed stands in for a file that the player doesn't have yet.
@@ -60,7 +64,7 @@ struct SistemaFicheros::Interior {
     std::string ruta = EnDisco(nombre);
     if (carpeta == carpetaSalida || !EsDeSalida(nombre) || ruta.empty() || plataforma::Mira(ruta).existe)
       return ruta;
-    return plataforma::Ruta(carpeta + EnMayusculas(nombre));
+    return plataforma::Ruta(carpeta + NombreEnDisco(nombre));
   }
 
   void PreparaCarpeta(std::string_view nombre, const std::string& ruta) const {

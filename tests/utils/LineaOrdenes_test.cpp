@@ -25,8 +25,8 @@ TEST(LineaOrdenes, NamesAndValues) {
     EXPECT_EQ(linea.Existe(caso.nombre), caso.existe);
     EXPECT_EQ(linea.Palabra(caso.nombre), caso.palabra);
   }
-  const char* const argumentos[] = {"/opt/my-game -x/brevantos2", "-Rolling", "A.ROL"};
+  const char* const argumentos[] = {"/opt/my-game -x/brevantos2", "-Rolling", "A\u00d1O.ROL"};
   const LineaOrdenes linea(3, argumentos);
   EXPECT_FALSE(linea.Existe("x/brevantos2"));
-  EXPECT_EQ(linea.Palabra("Rolling"), "A.ROL");
+  EXPECT_EQ(linea.Palabra("Rolling"), "A\xd1O.ROL");  // in the game's own code
 }

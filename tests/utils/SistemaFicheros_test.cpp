@@ -49,6 +49,16 @@ TEST_F(SistemaFicherosTest, LooseFilesWinOverArchivesInTheirOrder) {
   EXPECT_FALSE(ficheros.Abre("DATA\\Y.TXT", ModoFichero::Anade));
 }
 
+TEST_F(SistemaFicherosTest, AccentedNamesAreUtf8OnDiskAndTheGamesOwnInArchives) {
+  Pon("DATA/CAMI\u00d3N.TXT", "loose");
+  Pon("A.PCK", HazPck({"DATA", {{"A\xd1O.TXT", "packed"}}, {}}));
+  ASSERT_TRUE(Monta("A.PCK"));
+  EXPECT_EQ(Texto("data\\cami\xd3n.txt"), "loose");
+  EXPECT_EQ(Texto("DATA\\A\xd1O.TXT"), "packed");
+  EXPECT_TRUE(ficheros.EscribeFicheroEntero("OUTPUT\\A\xd1O.SAV", "own"));
+  EXPECT_EQ(Lee("OUTPUT/A\u00d1O.SAV"), "own");
+}
+
 TEST_F(SistemaFicherosTest, NoNameLeavesItsFolder) {
   Pon("secret.txt", "secret");
   fs::create_directory(carpeta / "GAME");
