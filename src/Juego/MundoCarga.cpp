@@ -24,10 +24,21 @@ constexpr std::array<std::string_view, kNumCategorias> kPalabrasListas{"SELE", "
                                                                        "ESQU", "EJEC", "FLAS", "FLAE"};
 
 // A list of red, green and blue.
-std::optional<uint16_t> LeeColor(const ElementoNotacion* e) {
+std::optional<Rgb> LeeColor(const ElementoNotacion* e) {
   if (!e || e->NumHijos() != 3) return std::nullopt;
-  const auto canal = [e](int i) { return e->GetHijoPorIndice(i)->ComoEntero() & 0xFF; };
-  return Color565(canal(0), canal(1), canal(2));
+  const auto canal = [e](int i) { return static_cast<uint8_t>(e->GetHijoPorIndice(i)->ComoEntero()); };
+  return Rgb{canal(0), canal(1), canal(2)};
+}
+
+// Of several moods the strongest counts.
+void LeeLuzAmbiente(const ElementoNotacion* e, GestorEscenarios::Fuente& fuente) {
+  if (!e) return;
+  if (e->GetBool("NOCTURNA")) fuente.modo = ModoColor::Noche;
+  if (e->GetBool("VIRADO_SEPIA")) fuente.modo = ModoColor::Sepia;
+  if (const auto tinte = LeeColor(e->GetHijo("COLORIZE"))) {
+    fuente.modo = ModoColor::Tinte;
+    fuente.tinte = *tinte;
+  }
 }
 
 bool EsNocturno(Elemento mision, std::string_view escenario) {
@@ -52,7 +63,6 @@ bool Mundo::Carga(SeccionMundo& s) {
   using enum Origen;
   carpeta = s.Carpeta();
   s.SinEscribir(Mision, "MODIF_DAT_POST_INIT");
-  s.SinEscribir(Mision, "DATOS_LUZAMBIENTE");
   enCombate = s.Mision().GetBool("ENCOMBATE");
   s.Lee(Ambas, "ESCENARIOS", [&](Elemento e) { return LeeEscenarios(e, s); });
   if (escenarios.empty()) s.Falla("ESCENARIOS", "names no scenario");
@@ -63,7 +73,8 @@ bool Mundo::Carga(SeccionMundo& s) {
   s.SinEscribir(BaseOMision, "CABLES");
   s.SinEscribir(Mision, "PAREDES_GOLPEABLES");
   for (size_t i = 0; i < kClavesColorVista.size(); ++i)
-    if (const auto color = LeeColor(s.Mision().GetHijo(kClavesColorVista[i]))) coloresVista[i] = *color;
+    if (const auto color = LeeColor(s.Mision().GetHijo(kClavesColorVista[i])))
+      coloresVista[i] = Color565(*color);
   s.SinEscribir(Mision, "GESTOR_CARCELES");
   s.SinEscribir(Mision, "PUNTOS_HUIDA_DISIMULO");
   s.SinEscribir(Mision, "GESTOR_PUNTOS_HUIDA_DENTRO_DEL_MAPA");
@@ -82,7 +93,7 @@ bool Mundo::Carga(SeccionMundo& s) {
   s.SinEscribir(Mision, "DETECTORES_EXPLOSION");
   s.SinEscribir(BaseOMision, "FAROLAS");
   s.Lee(Mision, "CHUMINADAS", [&](Elemento e) { return LeeObjetosEspeciales(e); });
-  s.SinEscribir(Mision, "HUELLAS");
+  s.SeOmite(Mision, "HUELLAS");
   piesEnOrilla = s.Mision().GetBool("PINTAR_ALIAS_PIES_BICHOS_EN_ORILLA", true);
   infiltracion = s.Mision().GetBool("INFILTRACION", true);
   s.SinEscribir(BaseOMision, "AUTOTRANSFERS");
@@ -137,6 +148,7 @@ void Mundo::LeeGraficosEscenarios(const SeccionMundo& s) {
   fuente.especiales = s.Mision().GetHijo("ESPECIAL_ESCENARIOS");
   for (const ElementoNotacion* seccion : s.Secciones(Origen::Ambas, "ESCENARIOS"))
     if (seccion) fuente.listas.push_back(seccion->GetHijo("ESCENARIOS"));
+  LeeLuzAmbiente(s.Mision().GetHijo("DATOS_LUZAMBIENTE"), fuente);
   graficos->Carga(fuente);
 }
 

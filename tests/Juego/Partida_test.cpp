@@ -5,12 +5,13 @@
 #include <algorithm>
 #include <tuple>
 
+#include "EngineGrafico/GestorEscenarios.h"
 #include "EntornoPartida.h"
 #include "Juego/Bicho.h"
 #include "Juego/Ente.h"
 #include "Juego/Escenario.h"
 #include "Juego/PuntoManejo.h"
-#include "utils/FlujoMemoria.h"
+#include "comun/DiscoLleno.h"
 #include "utils/GeneradorAleatorio.h"
 
 using testing::HasSubstr;
@@ -161,6 +162,19 @@ TEST_F(PartidaTest, ADamagedGameSaysWhatIsWrongAndLeavesTheRunningMissionAlone) 
   EXPECT_EQ(partida->GetSuma(), suma);
 }
 
+TEST_F(PartidaTest, ASaveThatFailsKeepsTheEarlierGameAndTheMission) {
+  ASSERT_TRUE(Arranca(Gente()));
+  ASSERT_TRUE(partida->Graba("OUTPUT\\A.SAV"));
+  const std::string juego = Lee("OUTPUT/A.SAV");
+  const uint32_t suma = Corre(5);
+  {
+    const DiscoLleno lleno;
+    EXPECT_FALSE(partida->Graba("OUTPUT\\A.SAV"));
+  }
+  EXPECT_EQ(Lee("OUTPUT/A.SAV"), juego);
+  EXPECT_EQ(partida->GetSuma(), suma);
+}
+
 TEST_F(PartidaTest, TheBaseFileServesWhatTheMissionLeavesToIt) {
   Pon("DATA/MISIONES/YARD/BASE.MIS",
       "[ .MUNDO [ .ESCENARIOS ( [ .NOMBRE CELLAR .SECTORES YARD.SEC ] )"
@@ -189,8 +203,10 @@ TEST_F(PartidaTest, ScenariosAtNightHaveAGroundOfTheirOwn) {
 }
 
 TEST_F(PartidaTest, SettingsComeFromTheMissionAndBackFromTheSavedGame) {
-  ASSERT_TRUE(Arranca(".ENCOMBATE 1 .INFILTRACION 0 .COLORVISTAALIADOCERCA ( 255 0 255 )",
-                      ".VISORES [ .ESC YARD .XYZ ( 1 2 3 ) .ANGULO 40 ]"));
+  ASSERT_TRUE(
+      Arranca(".ENCOMBATE 1 .INFILTRACION 0 .COLORVISTAALIADOCERCA ( 255 0 255 )"
+              " .DATOS_LUZAMBIENTE [ .NOCTURNA 1 .COLORIZE ( 1 2 ) ]",
+              ".VISORES [ .ESC YARD .XYZ ( 1 2 3 ) .ANGULO 40 ]"));
   mundo->PonTipoObjeto(TipoBicho::BOTELLA);
   partida->cuentaAtras.Arranca({0, 0, 1}, 7);
   for (int i = 0; i < 2; ++i) {
@@ -198,6 +214,7 @@ TEST_F(PartidaTest, SettingsComeFromTheMissionAndBackFromTheSavedGame) {
     EXPECT_EQ(mundo->GetColorVista(Mundo::ColorVista::AliadoCerca, 0), 0xF81F);
     EXPECT_EQ(mundo->GetColorVista(Mundo::ColorVista::AlemanCerca, -1), 0x11C3);
     EXPECT_TRUE(mundo->TieneTipoObjeto(TipoBicho::BOTELLA) && !mundo->TieneTipoObjeto(TipoBicho::RADIO));
+    EXPECT_EQ(mundo->Graficos().GetModoColor(), ModoColor::Noche) << "a tint takes three numbers";
     EXPECT_EQ(partida->GetInicioVisores().angulo, 40.0f);
     EXPECT_EQ(partida->GetInicioVisores().inclinacion, std::nullopt);
     EXPECT_EQ(partida->cuentaAtras.Queda(), (CuentaAtras::Tiempo{0, 0, 1}));
