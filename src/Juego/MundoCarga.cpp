@@ -62,6 +62,7 @@ bool EsDeEstaDificultad(Elemento definicion) {
 bool Mundo::Carga(SeccionMundo& s) {
   using enum Origen;
   carpeta = s.Carpeta();
+  s.SeOmite(Mision, "PARAMETRICA_CHUSMA");
   s.SinEscribir(Mision, "MODIF_DAT_POST_INIT");
   enCombate = s.Mision().GetBool("ENCOMBATE");
   s.Lee(Ambas, "ESCENARIOS", [&](Elemento e) { return LeeEscenarios(e, s); });
