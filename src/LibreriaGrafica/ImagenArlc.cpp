@@ -60,7 +60,8 @@ int ElementoArlc::IndiceFotograma() const {
 bool ImagenArlc::CargaPorNombre(std::string_view nombre) {
   Libera();
   auto fichero = sistemaFicheros->Abre(nombre);
-  if (!fichero && rutasInstalacion)
+  // A name that could leave its folder has no path.
+  if (!fichero && rutasInstalacion && !sistemaFicheros->RutaCompleta(nombre).empty())
     fichero = sistemaFicheros->AbreDirecto(rutasInstalacion->medio + std::string(nombre));
   if (!fichero) return false;
   std::vector<uint8_t> bytes(static_cast<size_t>(std::max<int64_t>(fichero->Longitud(), 0)));

@@ -5,6 +5,7 @@
 #include "LibreriaGrafica/AreaDibujo.h"
 #include "LibreriaGrafica/Superficie.h"
 #include "comun/Entorno.h"
+#include "utils/RutasInstalacion.h"
 
 namespace {
 
@@ -54,6 +55,18 @@ TEST_F(ImagenArlcTest, DrawsTheFrameOfEachElement) {
     EXPECT_FALSE(imagen.CargaPorNombre("DATA\\CORTA.ARLC")) << n;
     EXPECT_FALSE(imagen.Cargada());
   }
+}
+
+TEST_F(ImagenArlcTest, IsAlsoFoundOnTheMediumButNotBesideIt) {
+  Pon("disc/DATA/M.ARLC", Muestra());
+  Pon("SECRET.ARLC", Muestra());
+  RutasInstalacion rutas;
+  rutas.medio = (carpeta / "disc/").string();
+  rutasInstalacion = &rutas;
+  ImagenArlc imagen;
+  EXPECT_TRUE(imagen.CargaPorNombre("DATA\\M.ARLC"));
+  EXPECT_FALSE(imagen.CargaPorNombre("..\\SECRET.ARLC"));
+  rutasInstalacion = nullptr;
 }
 
 TEST(ElementoArlc, FramesOutsideTheSprites) {
