@@ -70,6 +70,8 @@ void EscenarioGrafico::Serializa(FlujoMemoria& flujo) {
     for (const int i : activos) PonDestrozo(i, true);
   }
 
+  if (fondo) fondo->marcas.Serializa(flujo);
+
   if (Escenario* const suelo = mundo ? mundo->GetEscenario(indice) : nullptr)
     for (Sector& s : suelo->Sectores())
       if (s.suelo >= TipoSuelo::Agua) flujo.Campo(s.corriente);

@@ -137,6 +137,7 @@ void GEFondo3D::PonElemento(int elemento, bool si) {
   if (si ? !elementos.Activa(elemento) : !elementos.Desactiva(elemento)) return;
   for (CamaraFondo& c : camaras)
     if (c.cargada) elementos.Aplica(c);
+  marcas.OlvidaImagenes();
 }
 
 void GEFondo3D::PonLuz(const TransformacionColor* l, bool tambienAgua) {
@@ -191,6 +192,7 @@ void GEFondo3D::EnlazaFondo(GEFondo3D& otro, const ZonaVistaAdicional& zona) {
 
 void GEFondo3D::Actualiza() {
   items[kCapaEfimeros].clear();
+  marcas.Actualiza();
   if (ondulado) faseOnda += 3.7f;
   if (std::ranges::any_of(vistas, [](const auto& v) { return !v->EsRetenida() && v->GetCamara() >= 0; }))
     ++relojAgua;

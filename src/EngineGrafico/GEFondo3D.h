@@ -11,6 +11,7 @@
 
 #include "EngineGrafico/CamaraFondo.h"
 #include "EngineGrafico/ElementosFondo.h"
+#include "EngineGrafico/GestorMarcasSuelo.h"
 #include "EngineGrafico/TablaAgua.h"
 
 class GEItemDibujo;
@@ -64,6 +65,8 @@ class GEFondo3D {
   int IndiceElemento(std::string_view nombre) const { return elementos.BuscaPorNombre(nombre); }
   void PonElemento(int elemento, bool si);
   const std::vector<int>& ElementosActivos() const { return elementos.Activos(); }
+
+  GestorMarcasSuelo marcas;
 
   // --- Its mood ---
   void PonLuz(const TransformacionColor* luz, bool tambienAgua);  // null by day

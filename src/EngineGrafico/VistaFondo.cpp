@@ -5,6 +5,7 @@
 #include "EngineGrafico/GEFondo3D.h"
 #include "EngineGrafico/GEItemDibujo.h"
 #include "EngineGrafico/OrdenProfundidad.h"
+#include "EngineGrafico/ZonaVistaAdicional.h"
 #include "LibreriaGrafica/AreaDibujo.h"
 #include "utils/Matematica.h"
 
@@ -81,6 +82,7 @@ void VistaFondo::Pinta(const AreaDibujo& todo, int selloFrame, const OpcionesPin
   const bool ordena = !o.sinOrden, mascaras = !o.sinMascaras;
   if (fondo.GetModoLuz() == 1) PintaLista(area, {GEFondo3D::kCapaLuces, false, mascaras});
   PintaLista(area, {2, false, mascaras});
+  if (camara) fondo.marcas.Pinta(area, *camara, mapa);
   PintaLista(area, {GEFondo3D::kCapaEfimeros, false, mascaras});
   PintaLista(area, {1, ordena, mascaras});
   PintaLista(area, {0, ordena, mascaras});
@@ -117,10 +119,28 @@ void VistaFondo::PintaSprites(const AreaDibujo& area, const CamaraFondo& c) {
 void VistaFondo::PintaLista(const AreaDibujo& area, const Pasada& pasada) {
   const Rect visible = GetRectVisible();
   std::vector<GEItemDibujo*> items;
-  for (const auto& item : fondo.GetItems(pasada.capa))
-    if (!item->oculto && item->ProyectaContorno(ranura, vista, visible)) items.push_back(item.get());
+  const auto reune = [&](GEFondo3D& de, const ZonaVistaAdicional* zona) {
+    for (const auto& item : de.GetItems(pasada.capa))
+      if (!item->oculto && (!zona || pasada.capa >= GEFondo3D::kCapas || SeVePor(*zona, *item)) &&
+          item->ProyectaContorno(ranura, vista, visible))
+        items.push_back(item.get());
+  };
+  reune(fondo, nullptr);
+  for (const GEFondo3D::Enlace& e : fondo.enlaces)
+    if (e.zona->SeVeDesde(vista.giro)) reune(*e.fondo, e.zona);
   if (pasada.ordenada) OrdenaPorProfundidad(items, ranura);
   for (GEItemDibujo* item : items) PintaItem(area, *item, pasada.conMascaras);
+}
+
+// A thing of another scenario: its foot or its top must show.
+bool VistaFondo::SeVePor(const ZonaVistaAdicional& zona, const GEItemDibujo& item) const {
+  const auto seVe = [&](float altura) {
+    return zona.SeVe(item.posicion + Vector3{0, 0, altura}, GetProyeccion(), std::max(GetCamara(), 0));
+  };
+  const auto* const cilindro = item.plano.GetCilindro();
+  return seVe(0) || (cilindro                 ? seVe(cilindro->altura)
+                     : item.plano.GetPuntos() ? seVe(item.plano.GetTecho().Altura({}))
+                                              : false);
 }
 
 void VistaFondo::PintaItem(const AreaDibujo& area, GEItemDibujo& item, bool conMascaras) {

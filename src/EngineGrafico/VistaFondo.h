@@ -14,6 +14,7 @@ class GEFondo3D;
 class GEItemDibujo;
 struct CamaraFondo;
 struct GrupoPiezas;
+struct ZonaVistaAdicional;
 
 struct OpcionesPintura {
   bool sinOrden = false;  // paint things in the order in which they were made
@@ -68,6 +69,7 @@ class VistaFondo {
   void PintaImagen(const AreaDibujo& area, const CamaraFondo& camara);
   void PintaSprites(const AreaDibujo& area, const CamaraFondo& camara);
   void PintaLista(const AreaDibujo& area, const Pasada& pasada);
+  bool SeVePor(const ZonaVistaAdicional& zona, const GEItemDibujo& item) const;
   void PintaItem(const AreaDibujo& area, GEItemDibujo& item, bool conMascaras);
   void BuscaOclusores(const CamaraFondo& camara);
   void PonPiezasDelante(const ContornoVista& contorno, const Rect& r);
