@@ -14,8 +14,8 @@ bool Combina(std::span<const PiezaMascara::Tramo> tramos, int x, std::span<uint8
     if (desde >= fin) continue;
     const auto trozo = bytes.subspan(static_cast<size_t>(desde), static_cast<size_t>(fin - desde));
     if (t.valor == kOculto) {
-      if (fin - desde == cuenta) return true;
       std::memset(trozo.data(), kOculto, trozo.size());
+      if (fin - desde == cuenta) return true;
     } else {
       for (uint8_t& b : trozo) b = std::max<uint8_t>(b, t.valor);
     }
@@ -49,7 +49,7 @@ bool MascaraCompuesta::FilaMascara(int fila, int x, int cuenta, FilaDeMascara& b
   for (const PiezaMascara* p : piezas) {
     const Rect& r = p->Sitio();
     const int y = sitio.y + (fila << finura) - r.y;
-    if (y >= 0 && y < r.alto && Combina(p->Fila(y), sitio.x + (x << finura) - r.x, todos)) return true;
+    if (y >= 0 && y < r.alto && Combina(p->Fila(y), sitio.x + (x << finura) - r.x, todos)) break;
   }
   if (finura > 0)
     for (size_t i = 0; i < static_cast<size_t>(cuenta); ++i) bytes[i] = bytes[i << finura];

@@ -3,6 +3,8 @@
 #include <gmock/gmock.h>
 
 #include "../../sample/herramientas/EscritorMascara.h"
+#include "LibreriaGrafica/AreaDibujo.h"
+#include "LibreriaGrafica/Superficie.h"
 #include "utils/GeneradorAleatorio.h"
 
 namespace {
@@ -105,6 +107,17 @@ TEST(MascaraCompuesta, TheMostHiddenWins) {
   const auto recorte = mascara.TomaRecorte({12, 20, 2, 1}, 0);
   EXPECT_THAT(Fila(*recorte, 0, 0, 2), ElementsAre(2, 2));
   EXPECT_FALSE(mascara.TomaRecorte({0, 0, 5, 5}, 0)->TienePiezas());
+}
+
+// Rows that are hidden from end to end are part of the silhouette too.
+TEST(MascaraCompuesta, ShowsTheSilhouetteOfWhatItHides) {
+  const PiezaMascara muro = Pieza(Dibujo({"XXXX", "..XX"}), 0, 0);
+  MascaraCompuesta mascara;
+  mascara.AnadePieza(muro);
+  mascara.Posiciona({0, 0, 4, 2});
+  Superficie hoja(4, 2);
+  AreaDibujo(hoja).PintaColorMascaraF(0, 0, 1, 4, 2, 7, &mascara);
+  EXPECT_THAT(std::vector<uint16_t>(hoja.Fila(0), hoja.Fila(0) + 8), ElementsAre(7, 7, 7, 7, 0, 0, 7, 7));
 }
 
 }  // namespace
