@@ -14,10 +14,11 @@ struct Giro {
   float c, s;
 };
 
-// Rounded outwards.
+// Rounded outwards, and never so far away that sizes overflow.
 Rect Caja(float x0, float y0, float x1, float y1) {
-  const int x = mates::Suelo(x0), y = mates::Suelo(y0);
-  return {x, y, mates::Techo(x1) - x, mates::Techo(y1) - y};
+  const auto cerca = [](float v) { return std::clamp(v, -1e8f, 1e8f); };
+  const int x = mates::Suelo(cerca(x0)), y = mates::Suelo(cerca(y0));
+  return {x, y, mates::Techo(cerca(x1)) - x, mates::Techo(cerca(y1)) - y};
 }
 
 // The points that lie farthest left and right, the first of them when there are several.
