@@ -37,20 +37,25 @@ class LectorMascara {
       : mascara(*m.mascara), origen(OrigenDe(m)), paso(1 / m.escala), adelanto(m.escala != 1) {}
 
   // The longest stretch whose bytes fit into a mask row.
-  int Maximo() const { return std::max(mates::Suelo((static_cast<double>(bytes.size()) - 2) / paso) - 2, 1); }
+  int Maximo() const {
+    return std::clamp(mates::Suelo((static_cast<double>(bytes.size()) - 2) / paso) - 2, 1, 1 << 20);
+  }
 
   // False when the mask hides the whole row.
   bool Pon(EstadoTramo& t, int x, int y) {
-    const double desde = (x + adelanto - origen.x) * paso;
-    const int columna = mates::Suelo(desde), cuenta = mates::Techo((t.cuenta + adelanto) * paso) + adelanto;
+    const double desde = EnMascara(x + adelanto - origen.x);
+    const int columna = mates::Suelo(desde), cuenta = mates::Techo((t.cuenta + adelanto) * paso + adelanto);
     if (!mascara.Cabe(cuenta, 0)) return false;
     t.mascara = bytes.data();
     t.xMascara = AFijo(desde - columna);
     t.pasoMascara = AFijo(paso);
-    return !mascara.FilaMascara(mates::Suelo((y - origen.y) * paso), columna, cuenta, bytes, 0);
+    return !mascara.FilaMascara(mates::Suelo(EnMascara(y - origen.y)), columna, cuenta, bytes, 0);
   }
 
  private:
+  // Never so far away that a mask can't add to it.
+  double EnMascara(double v) const { return std::clamp(v * paso, -0x1p28, 0x1p28); }
+
   MascaraGrafica& mascara;
   Punto2 origen;
   double paso;   // mask bytes for one pixel

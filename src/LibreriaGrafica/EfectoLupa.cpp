@@ -10,6 +10,12 @@ namespace {
 
 constexpr float kDosEntrePi = 0.63661975f;
 
+// The square under a lens. Whatever is further away than this isn't seen either.
+Rect Bajo(int x, int y, int lado) {
+  const auto desde = [lado](int v) { return std::clamp(v, -(1 << 30), 1 << 30) - lado / 2; };
+  return {desde(x), desde(y), lado, lado};
+}
+
 }  // namespace
 
 EfectoLupa::EfectoLupa(int ladoPedido)
@@ -66,10 +72,10 @@ uint16_t EfectoLupa::Pixel(int x, int y, bool tinte) const {
 }
 
 void EfectoLupa::PintaLente(const AreaDibujo& area, int x, int y, bool tinte, bool espejo) {
-  const int x0 = x - lado / 2, y0 = y - lado / 2;
-  const AreaDibujo::Visible visible = area.Recorta({x0, y0, lado, lado});
+  const Rect sitio = Bajo(x, y, lado);
+  const AreaDibujo::Visible visible = area.Recorta(sitio);
   if (!visible) return;
-  area.CapturaGrafico(captura, x0, y0);
+  area.CapturaGrafico(captura, sitio.x, sitio.y);
   if (espejo)
     for (int fila = 0; fila < lado; ++fila)
       std::reverse(captura.Fila<uint16_t>(fila), captura.Fila<uint16_t>(fila) + lado);
@@ -86,15 +92,16 @@ void EfectoLupa::PintaLente(const AreaDibujo& area, int x, int y, bool tinte, bo
 }
 
 void EfectoLupa::PintaPrismaticos(const AreaDibujo& area, int x, int y) {
-  PintaLente(area, x - lado / 2, y, false, false);
-  PintaLente(area, x + lado / 2, y, false, true);
+  const Rect sitio = Bajo(x, y, lado);
+  PintaLente(area, sitio.x, y, false, false);
+  PintaLente(area, sitio.x + lado - 1, y, false, true);
 }
 
 void EfectoLupa::PintaEnSprite(const AreaDibujo& area, int x, int y, bool tinte) {
-  const int x0 = x - lado / 2, y0 = y - lado / 2;
-  if (!area.Recorta({x0, y0, lado, lado})) return;
+  const Rect sitio = Bajo(x, y, lado);
+  if (!area.Recorta(sitio)) return;
   std::fill_n(captura.Fila<uint16_t>(0), lado * lado, uint16_t{0});
-  area.CapturaGrafico(captura, x0, y0);
+  area.CapturaGrafico(captura, sitio.x, sitio.y);
 
   std::vector<uint16_t> pixeles(static_cast<size_t>(lado));
   std::vector<ClaseTramo> clases(pixeles.size());

@@ -6,6 +6,7 @@
 #include "LibreriaGrafica/GraficoPixels.h"
 #include "LibreriaGrafica/MezclaPixeles.h"
 #include "LibreriaGrafica/Superficie.h"
+#include "utils/Matematica.h"
 
 namespace {
 
@@ -68,7 +69,7 @@ void AreaDibujo::PintaColorMascaraF(float x, float y, float escala, int ancho, i
 }
 
 void AreaDibujo::FundeColor(float parte, uint16_t color) const {
-  const op565::Nivel nivel{static_cast<int>(std::clamp(parte, 0.0f, 1.0f) * 32)};
+  const op565::Nivel nivel{mates::AEntero(std::clamp(parte, 0.0f, 1.0f) * 32)};
   for (int y = 0; y < Alto(); ++y)
     MezclaColor(superficie->Fila(sitio.y + y) + sitio.x, color, Ancho(), nivel);
 }

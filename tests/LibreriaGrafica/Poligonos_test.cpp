@@ -161,6 +161,16 @@ TEST(Poligonos, ScaledMasksReachAcrossTheWidestRows) {
   EXPECT_LT(distintos, 5);
 }
 
+TEST(Poligonos, MasksMayLieAnywhere) {
+  Rayas rayas;
+  Superficie hoja(12, 12);
+  for (const float lejos : {1e30f, -1e30f, -3e9f})
+    for (const float escala : {1e-30f, 0.5f, 1.f, 1e30f})
+      AreaDibujo(hoja).RellenaPoligono(Puntos{{0, 0}, {0, 9}, {12, 9}, {12, 0}}, 1, kSolido,
+                                       {&rayas, {lejos, lejos}, escala, false});
+  EXPECT_EQ(std::count(hoja.Fila(9), hoja.Fila(9) + 36, 0), 36);
+}
+
 TEST(Poligonos, TheSceneShinesThroughByLevels) {
   std::vector<uint8_t> texeles(65536);
   for (int x = 0; x < 8; ++x) texeles[static_cast<size_t>(x)] = x < 3 ? 0 : x < 6 ? 32 : 16;
