@@ -14,11 +14,5 @@ bool InicioVisor::Lee(const ElementoNotacion& s) {
 }
 
 void InicioVisor::Serializa(FlujoMemoria& flujo) {
-  flujo.Campos(escenario, punto, camara);
-  for (std::optional<float>* grados : {&inclinacion, &angulo}) {
-    bool dado = grados->has_value();
-    float valor = grados->value_or(0);
-    flujo.Campos(dado, valor);
-    if (!flujo.Guarda() && dado) *grados = valor;
-  }
+  flujo.Campos(escenario, punto, camara, inclinacion, angulo);
 }

@@ -40,6 +40,14 @@ class FlujoMemoria {
   void Campo(Punto2& p) { Campos(p.x, p.y); }
   void Campo(PuntoEntero2& p) { Campos(p.x, p.y); }
 
+  template <class T>
+  void Campo(std::optional<T>& v) {
+    bool hay = v.has_value();
+    T valor = v.value_or(T());
+    Campos(hay, valor);
+    if (!Guarda()) v = hay ? std::optional(valor) : std::nullopt;
+  }
+
   template <class... T>
   void Campos(T&... campos) {
     (Campo(campos), ...);
