@@ -72,7 +72,8 @@ void GestorAplicacion::PrimeraPantalla() {
 void GestorAplicacion::Actualiza() {
   const float porSegundo = partida ? static_cast<float>(partida->GetTicksPorSegundo()) : kRitmoSinPartida;
   tocaPintar = ritmo.Empieza(porSegundo, partida && !prueba && tipoPantalla == TipoPantalla::Juego &&
-                                             configuracion->frameadoAdaptativo);
+                                             configuracion->frameadoAdaptativo &&
+                                             !partida->GetVentanas()->Visores().DesplazaRapido());
   EjecutaPendientes();
   if (Pantalla* actual = GetPantallaActual()) {
     actual->Actualiza();

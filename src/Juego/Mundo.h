@@ -67,6 +67,7 @@ class Mundo {
   const ConjuntoDiferido<Bicho>& Alemanes() const { return alemanes; }
   const ConjuntoDiferido<Bicho>& Iniciados() const { return iniciados; }
   const std::vector<std::unique_ptr<Ente>>& Entes() const { return entes; }
+  const std::vector<std::unique_ptr<Area>>& Areas() const { return areas; }
 
   // The set of its side, and that of the entities that are drawn; the entity itself calls these.
   void EntraEnBando(Bicho& bicho);

@@ -1,7 +1,9 @@
 #include "Juego/OrdenesTeclado.h"
 
 #include "Juego/GestorAplicacion.h"
+#include "Juego/Partida.h"
 #include "Juego/Perfil.h"
+#include "Juego/VentanasPartida.h"
 #include "utils/Configuracion.h"
 #include "utils/TablaCadenas.h"
 
@@ -38,6 +40,6 @@ bool OrdenesTeclado(OrdenJuego orden) {
     case OrdenJuego::VIDEO_640X480: PonModoVideo(0); return true;
     case OrdenJuego::VIDEO_800X600: PonModoVideo(1); return true;
     case OrdenJuego::VIDEO_1024X768: PonModoVideo(2); return true;
-    default: return false;
+    default: return partida->GetVentanas()->Visores().ProcesaOrden(orden);
   }
 }

@@ -117,6 +117,8 @@ bool Partida::LeeMision() {
 
   if (!LeeVisor(raiz, "VISORES", inicioVisores) || !LeeVisor(raiz, "VISOR_POR_DEFECTO", visorPorDefecto))
     return false;
+  if (ventanas && !ventanas->Visores().Inicia(inicioVisores))
+    return Falla(fichero, "VISORES names nothing that can be seen");
   Empieza(raiz);
   return true;
 }

@@ -68,6 +68,7 @@ class Partida {
 
   void Serializa(FlujoMemoria& flujo);
   void SerializaMision(FlujoMemoria& flujo);
+  void SerializaVisores(FlujoMemoria& flujo);  // at the end: a machine without a window leaves them out
   void CargaMundo(FlujoMemoria& flujo);
 
   std::string Ruta(std::string_view fichero) const;  // of a file of the mission

@@ -4,6 +4,7 @@
 #include "Juego/Partida.h"
 #include "Juego/Perfil.h"
 #include "Juego/SeccionMundo.h"
+#include "Juego/VentanasPartida.h"
 #include "utils/Crc32.h"
 #include "utils/FlujoMemoria.h"
 #include "utils/GestorNotacion.h"
@@ -17,6 +18,7 @@ constexpr int32_t kVersion = 2;  // goes up with every change of what a saved ga
 bool Partida::Graba(std::string_view fichero) {
   FlujoEscritura flujo;
   Serializa(flujo);
+  SerializaVisores(flujo);
   if (flujo.Fallo()) return Falla(fichero, flujo.Motivo());
   return flujo.GuardaEnFichero(fichero) || Falla(fichero, "the game can't be written");
 }
@@ -31,7 +33,8 @@ bool Partida::Carga(std::string_view fichero, FlujoLectura& flujo) {
     nueva.Serializa(flujo);
     if (flujo.Fallo()) return Falla(fichero, flujo.Motivo());
     nueva.suMundo.RestauraTrasCarga();
-    return true;
+    nueva.SerializaVisores(flujo);
+    return !flujo.Fallo() || Falla(fichero, flujo.Motivo());
   });
   if (cargada && perfil) perfil->mision = partida->mision;
   return cargada;
@@ -65,6 +68,17 @@ void Partida::SerializaMision(FlujoMemoria& flujo) {
   if (ticksPorSegundo < 1 || ticksPorSegundo > 1000) ticksPorSegundo = kTicksPorSegundo;
   SetDificultadActual(dificultad);
   if (gestorAplicacion) gestorAplicacion->invulnerableGuion = invulnerable;
+}
+
+void Partida::SerializaVisores(FlujoMemoria& flujo) {
+  flujo.Elemento("viewers");
+  bool hay = ventanas != nullptr;
+  flujo.Campo(hay);
+  if (!ventanas) return;
+  if (hay)
+    ventanas->Visores().Serializa(flujo);
+  else if (!ventanas->Visores().Inicia(inicioVisores))
+    flujo.Falla("there is nothing to be seen");
 }
 
 // What a mission file says and never changes isn't in the saved game.

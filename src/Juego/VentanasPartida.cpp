@@ -27,14 +27,6 @@ void PintaConmutadores(const AreaDibujo& area) {
                              letra.texto);
 }
 
-// Where no view shows the world: which mission it is, and that time goes by in it.
-void PintaSinVistas(const AreaDibujo& area) {
-  const int segundos = partida->GetTick() / partida->GetTicksPorSegundo();
-  area.RellenaRect({0, 0, area.Ancho(), area.Alto()}, AreaDibujo::ColorRGB(32, 40, 36));
-  area.TextoDepuracion(20, 20, AreaDibujo::ColorRGB(255, 255, 255), 0, "%s  %d:%02d",
-                       partida->GetMision().nombre.c_str(), segundos / 60, segundos % 60);
-}
-
 }  // namespace
 
 VentanasPartida::VentanasPartida(PuntoEntero2 resolucion) {
@@ -42,18 +34,23 @@ VentanasPartida::VentanasPartida(PuntoEntero2 resolucion) {
   arbol.SetRaiz(&raiz);
 }
 
-void VentanasPartida::CambiaResolucion(PuntoEntero2 r) { raiz.SetRect({0, 0, r.x, r.y}); }
+void VentanasPartida::CambiaResolucion(PuntoEntero2 r) {
+  raiz.SetRect({0, 0, r.x, r.y});
+  visores.CambiaPantalla(raiz.GetRect());
+}
 
 void VentanasPartida::Actualiza() {
   for (Guarda& guarda : guardas)
     if (guarda.frames > 0) --guarda.frames;
   arbol.Actualiza();
+  visores.Actualiza();
 }
 
 void VentanasPartida::Pinta(const AreaDibujo& area) {
   if (!pintar) return;
-  if (raiz.Hijas().empty()) PintaSinVistas(area);
+  visores.PreparaFrame();
   arbol.Pinta(area);
+  visores.TerminaFrame();
   if (configuracion->invulnerableInvisible) PintaConmutadores(area);
 }
 

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "Input/EventoInput.h"
+#include "Juego/Visores/GestorVisores.h"
 #include "utils/PantallaVentanas.h"
 #include "utils/V_Ventana.h"
 
@@ -19,6 +20,7 @@ class VentanasPartida {
 
   V_Ventana& Raiz() { return raiz; }
   PantallaVentanas& Arbol() { return arbol; }
+  GestorVisores& Visores() { return visores; }
 
   bool pintar = true;  // false: the last picture stays
 
@@ -32,6 +34,7 @@ class VentanasPartida {
 
   V_Ventana raiz;
   PantallaVentanas arbol;
+  GestorVisores visores{arbol};
   Guarda guardas[2] = {{TipoInput::IzquierdoPulsado, TipoInput::IzquierdoDoble},
                        {TipoInput::DerechoPulsado, TipoInput::DerechoDoble}};
 };

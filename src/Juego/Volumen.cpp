@@ -1,6 +1,10 @@
 #include "Juego/Volumen.h"
 
+#include <algorithm>
+
 #include "EngineGrafico/ProyeccionVista.h"
+#include "Juego/Escenario.h"
+#include "Juego/Mundo.h"
 #include "utils/ElementoNotacion.h"
 #include "utils/FlujoMemoria.h"
 #include "utils/Matematica.h"
@@ -43,6 +47,16 @@ std::vector<Vector3> Volumen::PuntosMuestra(const ProyeccionVista& vista) const 
              r = static_cast<float>(radio);
   const float z = posicion.z + AlturaCentro();
   return {{x, y - r, z}, {x, y + r, z}, {x - r, y, z}, {x + r, y, z}};
+}
+
+// Hidden is what lies behind higher ground or a wall.
+bool Volumen::TapadoEnVista(const ProyeccionVista& vista) const {
+  auto* const donde = mundo->GetEscenario(escenario);
+  const std::vector<Vector3> puntos = PuntosMuestra(vista);
+  return donde && !puntos.empty() && std::ranges::all_of(puntos, [&](const Vector3& p) {
+    const auto suelo = donde->SueloBajoPantalla(EnPlanta(p), vista);
+    return suelo && (suelo->borde ? suelo->altura - AlturaReferencia() : suelo->lugar.punto.z) > p.z;
+  });
 }
 
 PuntoEntero2 Volumen::PuntoReferenciaEnVista(const ProyeccionVista& vista) const {

@@ -52,6 +52,8 @@ class Volumen {
   virtual std::vector<Vector3> PuntosMuestra(const ProyeccionVista& vista) const;
   virtual float AlturaReferencia() const { return 20; }  // walls hide only what lies this much lower
 
+  bool TapadoEnVista(const ProyeccionVista& vista) const;
+
   virtual PuntoEntero2 PuntoReferenciaEnVista(const ProyeccionVista& vista) const;
   virtual float AlturaCentro() const { return altura * 0.5f; }  // of the reference point, above the position
 

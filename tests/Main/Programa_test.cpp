@@ -1,6 +1,6 @@
 #include <fstream>
 
-#include "../../sample/herramientas/EscritorSEC.h"
+#include "comun/PatioVisto.h"
 #include "EntornoPrograma.h"
 #include "Juego/Partida.h"
 #include "LibreriaGrafica/Imagen.h"
@@ -132,12 +132,11 @@ class PartidaEnPrograma : public EntornoPrograma {
   PartidaEnPrograma() {
     fs::remove(carpeta / "DATA");
     fs::copy(fs::path(CARPETA_MUESTRA) / "DATA", carpeta / "DATA", fs::copy_options::recursive);
-    EscritorSEC patio("YARD");
-    patio.Anade({.puntos = {{0, 0}, {1000, 0}, {1000, 1000}, {0, 1000}}});
-    Pon("YARD/YARD.SEC", patio.Bytes());
-    Pon("YARD/YARD.MIS", R"([ .MUNDO [
-      .ESCENARIOS ( [ .NOMBRE YARD .SECTORES YARD.SEC ] )
-      .BICHOS ( [ .TOKEN BREVANE .POS [ .ESC YARD .XYZ ( 100 200 0 ) ] .LISTAS ( EJEC ) ] ) ] ])");
+    Pon("YARD/YARD.SEC", SueloPatio());
+    Pon("YARD/YARD.CAM", CamarasPatio());
+    Pon("YARD/YARD.MIS", std::string("[ .MUNDO [ .ESCENARIOS ( ") + kEscenarioPatio + R"( )
+      .BICHOS ( [ .TOKEN BREVANE .POS [ .ESC YARD .XYZ ( 100 200 0 ) ] .LISTAS ( EJEC ) ] ) ] )" +
+                             kVisoresPatio + " ]");
   }
   void Pon(const std::string& nombre, const std::string& bytes) {
     const fs::path fichero = carpeta / "DATA/MISIONES" / nombre;

@@ -54,9 +54,11 @@ constexpr std::array<std::span<const Celda>, kDisposicionLibre> kDisposiciones{k
 
 }  // namespace
 
-std::vector<Rect> CalculaDisposicion(int disposicion, int ancho, int alto) {
+std::vector<Rect> CalculaDisposicion(int disposicion, const Rect& area) {
   std::vector<Rect> rects;
-  for (const Celda& c : kDisposiciones[static_cast<size_t>(disposicion)])
-    rects.push_back(c.Calcula(ancho, alto));
+  for (const Celda& c : kDisposiciones[static_cast<size_t>(disposicion)]) {
+    const Rect r = c.Calcula(area.ancho, area.alto);
+    rects.push_back({area.x + r.x, area.y + r.y, r.ancho, r.alto});
+  }
   return rects;
 }

@@ -1,0 +1,291 @@
+#include "Juego/Visores/CamaraVisor.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "EngineGrafico/EscenarioGrafico.h"
+#include "EngineGrafico/GEFondo3D.h"
+#include "EngineGrafico/GestorEscenarios.h"
+#include "EngineGrafico/NivelesZoom.h"
+#include "EngineGrafico/VistaFondo.h"
+#include "Juego/Bicho.h"
+#include "Juego/Escenario.h"
+#include "Juego/Mundo.h"
+#include "utils/FlujoMemoria.h"
+#include "utils/Matematica.h"
+#include "utils/Poligono.h"
+
+namespace {
+
+constexpr int kTicksMezcla = 8;
+
+float Grados(Angulo a) { return static_cast<float>(static_cast<int32_t>(a) / mates::kUnidadesPorGrado); }
+
+}  // namespace
+
+void SueltaVista::operator()(VistaFondo* v) const { fondo->DestruyeVista(*v); }
+
+CamaraVisor::CamaraVisor() = default;
+CamaraVisor::~CamaraVisor() = default;
+
+// --- What it shows ---
+
+int CamaraVisor::GetEscenario() const { return escenario ? escenario->indice : -1; }
+bool CamaraVisor::Es3D() const { return escenario && escenario->Es3D(); }
+
+AngulosCamara CamaraVisor::GetAngulos() const {
+  return vista ? AngulosCamara{vista->GetVista().giro, vista->GetVista().inclinacion} : AngulosCamara{};
+}
+
+AngulosCamara CamaraVisor::AngulosDefecto() const {
+  if (escenario->camaras.empty()) return {0, mates::DeGrados(40)};
+  const EscenarioGrafico::Angulos& a = escenario->camaras.front();
+  return {mates::DeGrados(a.giro), mates::DeGrados(a.inclinacion)};
+}
+
+int CamaraVisor::EscenarioEn(Punto2 p) const {
+  if (!vista) return GetEscenario();
+  const auto camara = static_cast<size_t>(vista->GetCamara());
+  int cual = escenario->indice;
+  for (const EscenarioGrafico::ZonaAdicional& z : escenario->zonasAdicionales)
+    if (camara < ZonaVistaAdicional::kCamaras && poligono::Contiene(z.zona.poligonos[camara], p))
+      cual = z.escenario;
+  return cual;
+}
+
+Vector3 CamaraVisor::SueloEn(Punto2 p) const {
+  if (!vista) return {};
+  const ProyeccionVista& proyeccion = vista->GetProyeccion();
+  if (Escenario* const suelo = mundo->GetEscenario(EscenarioEn(p)))
+    if (const auto hallado = suelo->SueloBajoPantalla(p, proyeccion))
+      return proyeccion.DesproyectaAltura(p, hallado->lugar.punto.z);  // exactly under the point
+  return proyeccion.DesproyectaAltura(p, 0);
+}
+
+// --- Places ---
+
+void CamaraVisor::PonTamano(PuntoEntero2 pixels) {
+  const Vector3 enMedio = Pivote();
+  control.PonTamano(pixels);
+  if (vista) control.CentraEn(vista->GetProyeccion().Proyecta(enMedio), GetZoom());
+  OlvidaPivote();
+}
+
+CamaraVisor::Lugar CamaraVisor::LugarActual() const {
+  const AngulosCamara a = GetAngulos();
+  return {{GetEscenario(), SueloEn(Centro()), vista ? vista->GetCamara() : -1, Grados(a.inclinacion),
+           Grados(a.giro)},
+          GetZoom()};
+}
+
+CamaraVisor::Lugar CamaraVisor::LugarEn(int cual) const {
+  for (const Lugar& l : lugares)
+    if (l.sitio.escenario == cual) return l;
+  Lugar inicio;
+  inicio.sitio.escenario = cual;
+  if (const EscenarioGrafico* const e = gestorEscenarios->GetEscenarioGrafico(cual))
+    inicio.sitio.punto = e->Es3D() ? e->posGiro.value_or(e->xyzDefecto) : e->xyzDefecto;
+  return inicio;
+}
+
+void CamaraVisor::Recuerda(const Lugar& lugar) {
+  std::erase_if(lugares, [&](const Lugar& l) { return l.sitio.escenario == lugar.sitio.escenario; });
+  lugares.push_back(lugar);
+}
+
+void CamaraVisor::PasaEscenario(int cuantos) {
+  const int n = gestorEscenarios->NumeroEscenarios();
+  if (escenario) Muestra(LugarEn(((escenario->indice + cuantos) % n + n) % n));
+}
+
+bool CamaraVisor::CambiaEscenario(int cual) {
+  EscenarioGrafico* const nuevo = gestorEscenarios->GetEscenarioGrafico(cual);
+  if (!nuevo) return false;
+  if (vista) Recuerda(LugarActual());
+  ParaTodo();
+  movida = true;
+  if (nuevo == escenario && vista) return true;
+  control.PonVista(nullptr, nullptr);
+  vista.reset();
+  escenario = nuevo;
+  if (!nuevo->fondo) return false;
+  vista = {&nuevo->fondo->CreaVista(), SueltaVista{nuevo->fondo.get()}};
+  return true;
+}
+
+void CamaraVisor::Muestra(const Lugar& lugar) {
+  const InicioVisor& sitio = lugar.sitio;
+  if (!CambiaEscenario(sitio.escenario)) return;
+  if (Es3D()) {
+    const AngulosCamara a = AngulosDefecto();
+    vista->PonAngulos(sitio.angulo ? mates::DeGrados(*sitio.angulo) : a.giro,
+                      sitio.inclinacion ? mates::DeGrados(*sitio.inclinacion) : a.inclinacion);
+  } else {
+    EligeCamara(sitio.camara);
+  }
+  control.PonVista(vista.get(), escenario);
+  control.CentraEn(vista->GetProyeccion().Proyecta(sitio.punto), lugar.zoom.value_or(escenario->zoomBase));
+}
+
+void CamaraVisor::MuestraDeslizando(const Vector3& desde, const Lugar& lugar) {
+  if (!vista) return Muestra(lugar);
+  const Ref<Bicho> seguido = SigueSiempre() ? travelling->GetBicho() : nullptr;
+  const Punto2 pixel = vista->MundoAPantalla(desde);
+  Muestra(lugar);
+  if (!vista) return;
+
+  const Punto2 medio = Centro(), punto = vista->GetProyeccion().Proyecta(lugar.sitio.punto),
+               alli = control.GetEncuadre().esquina + pixel * (1 / GetZoom());
+  const bool conLimites = control.conLimites;
+  if (Es3D()) control.conLimites = false;
+  control.CentraEn(medio + punto - alli, GetZoom());
+  control.conLimites = conLimites;
+  VeA(medio);
+  travelling->Espera();
+  mezcla = kTicksMezcla;
+  if (seguido) Sigue(*seguido, true);
+}
+
+void CamaraVisor::MuestraDeslizandoYGira(const Vector3& desde, const Lugar& lugar, float giroFinal) {
+  MuestraDeslizando(desde, lugar);
+  if (!Es3D()) return;
+  const AngulosCamara hasta{mates::DeGrados(giroFinal), GetAngulos().inclinacion};
+  if (hasta == GetAngulos()) return;
+  if (travelling)
+    angulosAlLlegar = hasta;
+  else
+    AnimaAngulos(hasta);
+}
+
+void CamaraVisor::CentraEn(const Vector3& punto) {
+  if (!vista) return;
+  movida = true;
+  OlvidaPivote();
+  control.CentraEn(vista->GetProyeccion().Proyecta(punto), GetZoom());
+}
+
+void CamaraVisor::CentraEn(Punto2 enImagen, float zoom) {
+  OlvidaPivote();
+  control.CentraEn(enImagen, zoom);
+}
+
+const Vector3& CamaraVisor::Pivote() {
+  if (!pivote || travelling) {
+    pivote = SueloEn(Centro());
+    control.OlvidaGiro();
+  }
+  return *pivote;
+}
+
+void CamaraVisor::OlvidaPivote() {
+  pivote.reset();
+  control.OlvidaGiro();
+}
+
+void CamaraVisor::ParaTodo() {
+  Para();
+  animZoom.reset();
+  animAngulos.reset();
+  angulosAlLlegar.reset();
+  mezcla = 0;
+}
+
+// --- Once a tick ---
+
+void CamaraVisor::Actualiza() {
+  if (!vista) return;
+  if (mezcla > 0) --mezcla;
+  AplicaScroll();
+  if (animAngulos) {
+    const AngulosCamara a = animAngulos->Paso(GetAngulos());
+    const bool terminada = animAngulos->HaTerminado();
+    PonAngulos(a);
+    if (terminada) animAngulos.reset();
+  }
+  if (travelling) AvanzaTravelling();
+  AvanzaZoom();
+  vista->PonMezclada(mezcla > 0);
+}
+
+void CamaraVisor::AvanzaTravelling() {
+  Bicho* const seguido = travelling->GetBicho();
+  if (travelling->SigueBicho()) {
+    if (!seguido) return Para();
+    const bool aqui = seguido->GetEscenario() == GetEscenario();
+    if (travelling->EstaEsperando() && aqui) return;
+    Vector3 punto = seguido->GetPosicion();
+    if (seguido->forma) punto.z += 25;
+    if (!aqui) {
+      const Travelling sigue = *travelling;
+      InicioVisor alli;
+      alli.escenario = seguido->GetEscenario();
+      alli.punto = punto;
+      Muestra({alli, 1.0f});
+      travelling = sigue;
+      return;
+    }
+    if (Es3D() && !escenario->zonasCamara.empty()) return AvanzaGuia(*seguido);
+    travelling->PonDestino(vista->GetProyeccion().Proyecta(punto));
+  } else if (travelling->EstaEsperando()) {
+    return;
+  }
+
+  const Punto2 antes = control.GetEncuadre().esquina, d = travelling->Paso(Centro());
+  control.Desplaza(d);
+  // What lies beyond the limits is never reached.
+  if (!travelling->HaLlegado() && (travelling->SigueSiempre() || control.GetEncuadre().esquina != antes))
+    return;
+  Para();
+  if (angulosAlLlegar) AnimaAngulos(*std::exchange(angulosAlLlegar, std::nullopt));
+}
+
+void CamaraVisor::AvanzaGuia(const Bicho& bicho) {
+  const Sector* const sector = bicho.GetSector();
+  const EscenarioGrafico::ZonaCamara* const zona =
+      sector ? escenario->BuscaZonaCamaraAutomatica(*sector) : nullptr;
+  std::optional<VistaGuiada> quiere;
+  if (zona)
+    quiere = {GetEscenario(),
+              zona->zona,
+              zona->travelling,
+              zona->angulos.giro,
+              zona->angulos.inclinacion,
+              zona->zoom,
+              zona->travelling ? bicho.GetPosicion() : zona->punto};
+
+  const auto destino = [&] { return vista->GetProyeccion().Proyecta(quiere ? quiere->punto : Vector3()); };
+  const AngulosCamara a = GetAngulos();
+  const GuiaCamara::Camara ahora{Grados(a.giro), Grados(a.inclinacion), GetZoom(), Centro()};
+  if (!guia.Actualiza(quiere ? &*quiere : nullptr, ahora, destino())) return;
+  const GuiaCamara::Camara nueva = guia.Paso(ahora, destino());
+  PonAngulos({mates::DeGrados(nueva.giro), mates::DeGrados(nueva.inclinacion)});
+  control.CentraEn(nueva.centro, nueva.zoom);
+}
+
+void CamaraVisor::Serializa(FlujoMemoria& flujo) {
+  Lugar ahora = LugarActual();
+  const auto lugar = [&flujo](Lugar& l) {
+    l.sitio.Serializa(flujo);
+    flujo.Campo(l.zoom);
+  };
+  lugar(ahora);
+  Encuadre encuadre = control.GetEncuadre();
+  flujo.Campos(encuadre.esquina, encuadre.zoom, movida);
+  std::vector<Lugar> otros = lugares;
+  otros.resize(flujo.Cuenta(otros.size(), 16));
+  for (Lugar& l : otros) lugar(l);
+  bool viaja = travelling.has_value();
+  flujo.Campo(viaja);
+  Travelling viaje = travelling.value_or(Travelling());
+  if (viaja) viaje.Serializa(flujo);
+  if (flujo.Guarda()) return;
+
+  const bool zoomValido = encuadre.zoom >= 0.001f && encuadre.zoom <= 1000 &&
+                          std::isfinite(encuadre.esquina.x) && std::isfinite(encuadre.esquina.y);
+  if (!zoomValido || !gestorEscenarios->GetEscenarioGrafico(ahora.sitio.escenario))
+    return flujo.Falla("a viewer looks nowhere");
+  Muestra(ahora);
+  control.PonEncuadre(encuadre);
+  lugares = std::move(otros);
+  if (viaja) travelling = viaje;
+}

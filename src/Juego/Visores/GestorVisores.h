@@ -1,0 +1,97 @@
+// The viewers of the running mission: up to six share the screen, one of them has the keys, and another one
+// may show what happens elsewhere.
+#pragma once
+
+#include <array>
+#include <memory>
+#include <optional>
+
+#include "Input/OrdenesJuego.h"
+#include "Juego/Visores/CursorMundo.h"
+#include "Juego/Visores/DisposicionVisores.h"
+#include "Juego/Visores/VentanaVisor.h"
+
+class FlujoMemoria;
+class PantallaVentanas;
+
+class GestorVisores {
+ public:
+  // The viewers lie in the root of the tree, under whatever else is there. It must outlive them.
+  explicit GestorVisores(PantallaVentanas& v) : ventanas(v) {}
+  ~GestorVisores();
+  GestorVisores(const GestorVisores&) = delete;
+  GestorVisores& operator=(const GestorVisores&) = delete;
+
+  // False when there is nothing to be seen there.
+  bool Inicia(const InicioVisor& inicio);
+  void Reinicia(const InicioVisor& inicio);  // as at the beginning of the mission
+  void Serializa(FlujoMemoria& flujo);
+
+  // --- How they share the screen ---
+  // ordenar: those used last come first. The rectangle is that of the free layout.
+  void CambiaDisposicion(int cual, bool ordenar = false, const Rect& libre = {});
+  int GetDisposicion() const { return disposicion; }
+  void CambiaPantalla(const Rect& r);  // what of it they have
+
+  // --- Viewers ---
+  VentanaVisor& Visor(int i) { return *visores[static_cast<size_t>(i)]; }
+  int NumVisores() const { return numVisores; }  // shown
+  VentanaVisor* Activo() const { return activo; }
+  void Activa(VentanaVisor& v);
+  VentanaVisor* BuscaPorId(int id) const;  // null when it is gone
+  VentanaVisor* BajoPuntero() const;
+  bool SeVe(const Bicho& b) const;  // in one of them
+  bool DesplazaRapido() const { return activo && activo->camara.DesplazandoRapido(); }
+  void OlvidaMovimientos();  // from now on all of them count as not moved by the player
+
+  // --- The dramatic viewer ---
+  enum class TamanoDrama { Cuarto, Mitad, TresCuartos };  // of each side of the screen
+  struct Drama {
+    CamaraVisor::Lugar lugar;
+    TamanoDrama tamano = TamanoDrama::Cuarto;
+    bool conBotones = true;
+  };
+  void AbreDrama(const Drama& d);
+  void CierraDrama();
+  VentanaVisor* GetDrama() const { return drama.get(); }  // null while closed
+
+  // --- Once a frame; around its painting, if it is painted ---
+  void Actualiza();
+  void PreparaFrame();
+  void TerminaFrame();
+  int SelloFrame() const { return selloFrame; }  // another one for each painted frame
+
+  bool ProcesaOrden(OrdenJuego orden);  // false when it isn't for the viewers
+
+  // --- The pointer ---
+  std::optional<PuntoEntero2> Puntero() const;              // on the screen; none outside of it
+  const InfoPuntoVisor& GetPunto() const { return punto; }  // what it pointed at last
+  void PonReceptor(ReceptorVisores* r) { receptor = r; }    // null: nobody acts on it
+  ReceptorVisores* GetReceptor() const { return receptor; }
+  PantallaVentanas& Ventanas() { return ventanas; }
+
+  bool conTeclas = true;   // the scroll keys move the view; else they drive somebody
+  bool conPuntero = true;  // what lies under it is looked for
+  bool scrollEnMargenes = false;
+  CursorMundo cursor;
+
+ private:
+  void CreaVisores();
+  void Muestra(VentanaVisor& v, bool si);
+  void Reparte();
+  void Encadena();
+  void MueveActivo();
+  Punto2 HaciaElBorde() const;
+  void Senala(const VentanaVisor& v);
+
+  PantallaVentanas& ventanas;
+  std::array<std::unique_ptr<VentanaVisor>, kMaxVisores> visores;
+  std::unique_ptr<VentanaVisor> drama;
+  VentanaVisor* activo = nullptr;
+  int32_t disposicion = 0;
+  int numVisores = 1, selloFrame = 0;
+  Rect pantalla, rectLibre;
+
+  InfoPuntoVisor punto;
+  ReceptorVisores* receptor = nullptr;
+};

@@ -1,0 +1,265 @@
+#include "Juego/Visores/VentanaVisor.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "EngineGrafico/VistaFondo.h"
+#include "Juego/Area.h"
+#include "Juego/Bicho.h"
+#include "Juego/Escenario.h"
+#include "Juego/Mundo.h"
+#include "Juego/Visores/GestorVisores.h"
+#include "Juego/Volumen.h"
+#include "LibreriaGrafica/AreaDibujo.h"
+#include "utils/Configuracion.h"
+#include "utils/Matematica.h"
+#include "utils/PantallaVentanas.h"
+
+namespace {
+
+constexpr int kNivel = 100, kNivelDrama = 105;
+constexpr int kClic = 3;  // pixels that a hand may slip
+constexpr uint8_t kTodos = kConShift | kConAlt;
+
+int UltimoId() {
+  static int ultimo = 0;
+  return ++ultimo;
+}
+
+bool Contiene(const Rect& r, PuntoEntero2 p) {
+  return p.x >= r.x && p.x < r.x + r.ancho && p.y >= r.y && p.y < r.y + r.alto;
+}
+
+}  // namespace
+
+VentanaVisor::VentanaVisor(GestorVisores& g, bool drama)
+    : V_Ventana({}, drama ? kNivelDrama : kNivel),
+      id(UltimoId()),
+      esDrama(drama),
+      gestor(g),
+      botonSuelta('*',
+                  [this] {
+                    camara.Para();
+                    gestor.Activa(*this);
+                  }),
+      botonCierra('x', [this] { pideCerrar = true; }),
+      botonVe('>', [this] {
+        if (VentanaVisor* const activo = gestor.Activo())
+          activo->camara.Muestra({camara.LugarActual().sitio, {}});
+        pideCerrar = true;
+      }) {
+  camara.control.esDrama = drama;
+  AnadeHija(botonSuelta);
+}
+
+void VentanaVisor::Coloca(const Rect& r, int anchoBorde) {
+  if (r == rect && anchoBorde == borde) return;
+  borde = anchoBorde;
+  interior = {borde, borde, std::max(r.ancho - 2 * borde, 0), std::max(r.alto - 2 * borde, 0)};
+  SetRect(r);
+  camara.PonTamano({interior.ancho, interior.alto});
+  const int abajo = r.alto - BotonVisor::kLado;
+  botonSuelta.SetRect({0, abajo, BotonVisor::kLado, BotonVisor::kLado});
+  botonCierra.SetRect({0, abajo, BotonVisor::kLado, BotonVisor::kLado});
+  botonVe.SetRect({BotonVisor::kLado, abajo, BotonVisor::kLado, BotonVisor::kLado});
+}
+
+void VentanaVisor::PonBotones(bool si) {
+  for (BotonVisor* const b : {&botonCierra, &botonVe})
+    if (si)
+      AnadeHija(*b);
+    else
+      QuitaHija(*b);
+}
+
+void VentanaVisor::Actualiza() {
+  botonSuelta.visible = configuracion->camaraVisor && camara.SigueSiempre();
+  V_Ventana::Actualiza();
+}
+
+// --- Drawing ---
+
+void VentanaVisor::Pinta(const AreaDibujo& areaPadre) {
+  const AreaDibujo area = SuParte(areaPadre), dentro = area.Parte(interior);
+  const uint16_t color = this == gestor.Activo() ? AreaDibujo::ColorRGB(255, 0, 0) : 0;
+  area.MarcoGrueso({0, 0, rect.ancho, rect.alto}, color, borde);
+  if (VistaFondo* const vista = camara.GetVista())
+    vista->Pinta(dentro, gestor.SelloFrame());
+  else
+    dentro.RellenaRect({0, 0, interior.ancho, interior.alto}, 0);
+  if (arrastre) {
+    Rect r = RectArrastre();
+    r.x -= interior.x;
+    r.y -= interior.y;
+    dentro.Marco(r, AreaDibujo::ColorRGB(0, 0, 255));
+  }
+  V_Ventana::Pinta(areaPadre);
+}
+
+// --- The mouse ---
+
+void VentanaVisor::RatonEntra() {
+  const auto p = gestor.Puntero();
+  const PuntoEntero2 o = Origen();
+  if (p) raton = {p->x - o.x, p->y - o.y};
+}
+
+void VentanaVisor::ProcesaRaton(const EventoInput& e) {
+  if (!arrastre && HijaEnPunto(e.x, e.y)) return V_Ventana::ProcesaRaton(e);
+  const bool pulsa = e.tipo == TipoInput::IzquierdoPulsado || e.tipo == TipoInput::DerechoPulsado;
+  if (pulsa && !esDrama && this != gestor.Activo()) return gestor.Activa(*this);  // that is all it does
+
+  raton = {e.x, e.y};
+  const uint8_t teclas = e.modificadores;
+  switch (e.tipo) {
+    case TipoInput::PunteroMovido:
+      if (!esDrama && teclas & kConAlt) camara.Para();
+      if (arrastre && teclas != (arrastre->todos ? kTodos : 0)) arrastre.reset();
+      if (arrastre) arrastre->hasta = EnImagen(*raton);
+      break;
+    case TipoInput::DerechoPulsado:
+      if (esDrama || !gestor.conPuntero || (teclas != 0 && teclas != kTodos)) break;
+      arrastre = {EnImagen(*raton), EnImagen(*raton), teclas == kTodos};
+      gestor.Ventanas().Captura(*this);
+      break;
+    case TipoInput::DerechoSoltado:
+      if (arrastre) return AcabaArrastre(e);
+      break;
+    default: break;
+  }
+  if (ReceptorVisores* const r = gestor.GetReceptor()) r->RatonEnMundo(e, gestor.GetPunto());
+}
+
+void VentanaVisor::AcabaArrastre(const EventoInput& e) {
+  const Rect r = RectArrastre();
+  const bool todos = arrastre->todos, cuenta = e.modificadores == (todos ? kTodos : 0);
+  gestor.Ventanas().LiberaCaptura();
+  arrastre.reset();
+  ReceptorVisores* const receptor = gestor.GetReceptor();
+  if (!receptor) return;
+  if (cuenta && std::max(r.ancho, r.alto) > kClic)
+    receptor->Selecciona(BichosEn(r, todos), todos);
+  else
+    receptor->RatonEnMundo(e, gestor.GetPunto());
+}
+
+bool VentanaVisor::PierdeCaptura() {
+  arrastre.reset();
+  return false;
+}
+
+int VentanaVisor::GetCursor(int x, int y) const {
+  if (HijaEnPunto(x, y)) return V_Ventana::GetCursor(x, y);
+  const ReceptorVisores* const r = gestor.GetReceptor();
+  return r ? r->GetCursor() : 0;
+}
+
+Rect VentanaVisor::RectArrastre() const {
+  const VistaFondo& vista = *camara.GetVista();
+  const Punto2 a = vista.GetEscala().En(arrastre->desde), b = vista.GetEscala().En(arrastre->hasta);
+  return {interior.x + mates::AEntero(std::min(a.x, b.x)), interior.y + mates::AEntero(std::min(a.y, b.y)),
+          mates::AEntero(std::abs(a.x - b.x)), mates::AEntero(std::abs(a.y - b.y))};
+}
+
+// --- What lies where ---
+
+bool VentanaVisor::EsVisible(const Vector3& p) const {
+  const VistaFondo* const vista = camara.GetVista();
+  if (!vista) return false;
+  const Punto2 pixel = vista->MundoAPantalla(p);
+  return Contiene({0, 0, interior.ancho, interior.alto}, {mates::AEntero(pixel.x), mates::AEntero(pixel.y)});
+}
+
+Punto2 VentanaVisor::EnImagen(PuntoEntero2 pixel) const {
+  const auto dentro = [](int p, int desde, int largo) {
+    return static_cast<float>(std::clamp(p - desde, 0, largo));
+  };
+  const VistaFondo* const vista = camara.GetVista();
+  return vista ? vista->GetEscala().DesdePantalla({dentro(pixel.x, interior.x, interior.ancho),
+                                                   dentro(pixel.y, interior.y, interior.alto)})
+               : Punto2{};
+}
+
+// Its outline holds the point and isn't behind the scenery.
+bool VentanaVisor::EnVolumen(const Volumen& v, Punto2 p, const ProyeccionVista& proyeccion) const {
+  const PuntoEntero2 punto{mates::Suelo(p.x), mates::Suelo(p.y)}, ref = v.PuntoReferenciaEnVista(proyeccion);
+  const int64_t dx = punto.x - ref.x, dy = punto.y - ref.y, radio = v.Radio();
+  return dx * dx + dy * dy <= radio * radio && v.ContienePuntoEnVista(proyeccion, punto, ref) &&
+         !v.TapadoEnVista(proyeccion);
+}
+
+InfoPuntoVisor VentanaVisor::PuntoEn(PuntoEntero2 pixel) const {
+  InfoPuntoVisor info;
+  const VistaFondo* const vista = camara.GetVista();
+  if (!vista || !gestor.conPuntero) return info;
+  info.enImagen = EnImagen(pixel);
+  info.proyeccion = vista->GetProyeccion();
+  info.escenario = camara.GetEscenario();
+  info.idVisor = id;
+  const int cual = camara.EscenarioEn(info.enImagen);
+  if (Escenario* const e = mundo->GetEscenario(cual))
+    if (const auto suelo = e->SueloBajoPantalla(info.enImagen, info.proyeccion)) {
+      info.lugar = suelo->lugar;
+      info.borde = suelo->borde;
+      info.altura = suelo->altura;
+    }
+
+  // The nearest to the viewer.
+  const ReceptorVisores* const receptor = gestor.GetReceptor();
+  float cerca = 0;
+  const auto masCerca = [&](const Vector3& p, bool primero) {
+    const float fondo = info.proyeccion.ProyectaConFondo(p).z;
+    if (!primero && fondo >= cerca) return false;
+    cerca = fondo;
+    return true;
+  };
+  for (const auto& area : mundo->Areas())
+    if (area->escenario == cual && area->volumen && receptor && receptor->Acepta(*area) &&
+        EnVolumen(*area->volumen, info.enImagen, info.proyeccion) &&
+        masCerca(area->volumen->Posicion(), !info.zona))
+      info.zona = area.get();
+  for (const Categoria c : {SELP, SELE}) {
+    for (Bicho* const b : mundo->Conjunto(c))
+      if (b->GetEscenario() == cual && b->zonaSeleccion && (!receptor || receptor->Acepta(*b)) &&
+          EnVolumen(*b->zonaSeleccion, info.enImagen, info.proyeccion) &&
+          masCerca(b->GetPosicion(), !info.bicho))
+        info.bicho = b;
+    if (info.bicho) break;
+  }
+  return info;
+}
+
+std::optional<InfoPuntoVisor> VentanaVisor::BajoPuntero() const {
+  return raton && Padre() ? std::optional(PuntoEn(*raton)) : std::nullopt;
+}
+
+std::vector<Bicho*> VentanaVisor::BichosEn(const Rect& r, bool todos) const {
+  std::vector<Bicho*> hallados;
+  const VistaFondo* const vista = camara.GetVista();
+  if (!vista) return hallados;
+  const ProyeccionVista& proyeccion = vista->GetProyeccion();
+  const Punto2 a = EnImagen({r.x, r.y}), b = EnImagen({r.x + r.ancho, r.y + r.alto});
+  const Rect enImagen{mates::Suelo(a.x), mates::Suelo(a.y), mates::Techo(b.x - a.x), mates::Techo(b.y - a.y)};
+  for (const Categoria c : {SELP, SELE})
+    for (Bicho* const bicho : mundo->Conjunto(c)) {
+      const Volumen* const v = bicho->zonaSeleccion.get();
+      if (!v || std::ranges::find(hallados, bicho) != hallados.end()) continue;
+      const PuntoEntero2 ref = v->PuntoReferenciaEnVista(proyeccion);
+      const Punto2 punto{static_cast<float>(ref.x), static_cast<float>(ref.y)};
+      if (!Contiene(enImagen, ref) || camara.EscenarioEn(punto) != bicho->GetEscenario()) continue;
+      if (!todos || (v->SolapaRectanguloEnVista(proyeccion, enImagen, ref) && !v->TapadoEnVista(proyeccion)))
+        hallados.push_back(bicho);
+    }
+  return hallados;
+}
+
+V_Ventana::Cosa VentanaVisor::ConviertePunto(int x, int y) const {
+  const InfoPuntoVisor info = PuntoEn({x, y});
+  return {info.bicho, info.zona};
+}
+
+std::string VentanaVisor::GetTextoAyuda(int x, int y) const {
+  if (HijaEnPunto(x, y)) return V_Ventana::GetTextoAyuda(x, y);
+  const InfoPuntoVisor info = PuntoEn({x, y});
+  return info.bicho ? info.bicho->TextoAyuda() : std::string();
+}

@@ -1,0 +1,66 @@
+// A window through which the player sees the world.
+#pragma once
+
+#include <optional>
+#include <vector>
+
+#include "Juego/Visores/BotonVisor.h"
+#include "Juego/Visores/CamaraVisor.h"
+#include "Juego/Visores/InfoPuntoVisor.h"
+#include "utils/V_Ventana.h"
+
+class GestorVisores;
+class Volumen;
+
+class VentanaVisor final : public V_Ventana {
+ public:
+  // The dramatic one lies above the others and shows what happens elsewhere.
+  VentanaVisor(GestorVisores& gestor, bool esDrama);
+
+  void Coloca(const Rect& r, int anchoBorde);        // the camera keeps looking at the same ground
+  const Rect& Interior() const { return interior; }  // without its border, relative to the window
+
+  void PonBotones(bool si);  // by which the player closes a dramatic one, or goes where it looks
+
+  void Actualiza() override;
+  void Pinta(const AreaDibujo& areaPadre) override;
+
+  void RatonEntra() override;
+  void RatonSale() override { raton.reset(); }
+  void ProcesaRaton(const EventoInput& evento) override;
+  bool PierdeCaptura() override;
+  int GetCursor(int x, int y) const override;
+  std::string GetTextoAyuda(int x, int y) const override;
+  Cosa ConviertePunto(int x, int y) const override;
+
+  // --- What it shows. Points are pixels of the window. ---
+  bool EsVisible(const Vector3& p) const;
+  Punto2 EnImagen(PuntoEntero2 pixel) const;
+  InfoPuntoVisor PuntoEn(PuntoEntero2 pixel) const;
+  std::optional<InfoPuntoVisor> BajoPuntero() const;  // none while it is elsewhere
+  // Those whom a rectangle of the window catches, each once.
+  std::vector<Bicho*> BichosEn(const Rect& r, bool todos) const;
+
+  const int id;
+  const bool esDrama;
+  int32_t prioridad = 0;    // 0: the one that the player used last
+  bool pideCerrar = false;  // a button can't end the window in which it is
+  CamaraVisor camara;
+
+ private:
+  struct Arrastre {
+    Punto2 desde, hasta;  // in the picture, so that the view may move meanwhile
+    bool todos = false;
+  };
+
+  Rect RectArrastre() const;  // in the window
+  void AcabaArrastre(const EventoInput& evento);
+  bool EnVolumen(const Volumen& v, Punto2 p, const ProyeccionVista& proyeccion) const;
+
+  GestorVisores& gestor;
+  int borde = 0;
+  Rect interior;
+  std::optional<PuntoEntero2> raton;
+  std::optional<Arrastre> arrastre;
+  BotonVisor botonSuelta, botonCierra, botonVe;
+};

@@ -1,0 +1,206 @@
+// The viewers of a running mission, worked by the player.
+#include <fstream>
+
+#include "EngineGrafico/VistaFondo.h"
+#include "EntornoPrograma.h"
+#include "Juego/Bicho.h"
+#include "Juego/Escenario.h"
+#include "Juego/GestorAplicacion.h"
+#include "Juego/Partida.h"
+#include "Juego/VentanasPartida.h"
+#include "Plataforma/Ventana.h"
+#include "comun/PatioVisto.h"
+
+namespace fs = std::filesystem;
+using namespace plataforma;
+
+namespace {
+
+constexpr int kIzquierda = 0x25, kDerecha = 0x27, kAbajo = 0x28, kControl = 0x11, kF1 = 0x70, kMas = 0x6B,
+              kMenos = 0x6D;
+
+class VisoresEnPrograma : public EntornoPrograma {
+ protected:
+  VisoresEnPrograma() {
+    fs::remove(carpeta / "DATA");
+    fs::copy(fs::path(CARPETA_MUESTRA) / "DATA", carpeta / "DATA", fs::copy_options::recursive);
+    const fs::path mision = carpeta / "DATA/MISIONES/YARD";
+    fs::create_directories(mision);
+    const auto pon = [&](const char* nombre, const std::string& bytes) {
+      std::ofstream(mision / nombre, std::ios::binary) << bytes;
+    };
+    pon("YARD.SEC", SueloPatio());
+    pon("YARD.CAM", CamarasPatio());
+    pon("YARD.MIS", std::string("[ .MUNDO [ .ESCENARIOS ( ") + kEscenarioPatio + R"( ) .BICHOS (
+        [ .TOKEN UNO .POS [ .ESC YARD .XYZ ( 500 500 0 ) ] .ZONASELECCION ( Esfera [ .RADIO 12 ] ) .LISTAS ( SELE EJEC ) ]
+        [ .TOKEN DOS .POS [ .ESC YARD .XYZ ( 600 500 0 ) ] .ZONASELECCION ( Esfera [ .RADIO 12 ] ) .LISTAS ( SELE EJEC ) ]
+      ) ] )" + kVisoresPatio +
+                        " ]");
+  }
+
+  void Empieza() {
+    ASSERT_TRUE(Arranca({"-Warp", "YARD"}));
+    Frames(3);
+    ASSERT_NE(partida, nullptr);
+  }
+  GestorVisores& Visores() { return partida->GetVentanas()->Visores(); }
+  CamaraVisor& Camara(int i = 0) { return Visores().Visor(i).camara; }
+
+  void Mantiene(int tecla, int frames) {
+    Inyecta({Suceso::Tecla, tecla});
+    Frames(frames);
+    Inyecta({Suceso::SueltaTecla, tecla});
+    Frames(1);
+  }
+  void Raton(Suceso s, int x, int y, int boton = 0) {
+    Inyecta({s, x, y, boton});
+    Frames(1);
+  }
+};
+
+}  // namespace
+
+TEST_F(VisoresEnPrograma, KeysScrollWithInertiaUpToTheEdgeOfThePicture) {
+  Empieza();
+  const Punto2 antes = Camara().control.GetEncuadre().esquina;
+  Mantiene(kDerecha, 2);
+  const float alPrincipio = Camara().control.GetEncuadre().esquina.x - antes.x;
+  EXPECT_GT(alPrincipio, 1);
+  EXPECT_LT(alPrincipio, 10);
+  Mantiene(kDerecha, 60);
+  EXPECT_FLOAT_EQ(Camara().control.GetEncuadre().esquina.x, kAnchoPatio - 640.5f);
+  EXPECT_EQ(Camara().control.GetEncuadre().esquina.y, antes.y);
+  Frames(20);
+  const Punto2 quieto = Camara().control.GetEncuadre().esquina;
+  Frames(5);
+  EXPECT_EQ(Camara().control.GetEncuadre().esquina, quieto);
+}
+
+TEST_F(VisoresEnPrograma, ZoomGoesFromLevelToLevel) {
+  Empieza();
+  const Punto2 centro = Camara().Centro();
+  Inyecta({Suceso::Rueda, 320, 240, 120});
+  Frames(1);
+  EXPECT_GT(Camara().GetZoom(), 1);
+  EXPECT_LT(Camara().GetZoom(), 1.4f);
+  Frames(8);
+  EXPECT_EQ(Camara().GetZoom(), 1.4f);
+  EXPECT_NEAR(Camara().Centro().x, centro.x, 1);
+  EXPECT_NEAR(Camara().Centro().y, centro.y, 1);
+  Mantiene(kMas, 60);
+  EXPECT_EQ(Camara().GetZoom(), 4);
+  // Out to where the whole picture fills the view, and no further.
+  Mantiene(kMenos, 100);
+  EXPECT_EQ(Camara().GetZoom(), 0.5f);
+  Mantiene(kMenos, 20);
+  EXPECT_EQ(Camara().GetZoom(), 0.5f);
+}
+
+TEST_F(VisoresEnPrograma, TheScreenIsShared) {
+  Empieza();
+  const Encuadre entera = Camara().control.GetEncuadre();
+  const auto formato = [this](int cuantos) {
+    Inyecta({Suceso::Tecla, kControl});
+    Mantiene(kF1 + cuantos - 1, 1);
+    Inyecta({Suceso::SueltaTecla, kControl});
+    Frames(1);
+  };
+  formato(4);
+  ASSERT_EQ(Visores().NumVisores(), 4);
+  // Together they show one picture, until the player moves one of them.
+  const auto esquina = [this](int i) { return Camara(i).control.GetEncuadre().esquina; };
+  EXPECT_NEAR(esquina(3).x - esquina(0).x, 320, 1);
+  EXPECT_NEAR(esquina(3).y - esquina(0).y, 240, 1);
+
+  const Punto2 primera = esquina(0), tercera = esquina(3);
+  Raton(Suceso::Mueve, 500, 400);
+  Raton(Suceso::Boton, 500, 400);
+  Raton(Suceso::SueltaBoton, 500, 400);
+  EXPECT_EQ(Visores().Activo(), &Visores().Visor(3));
+  Mantiene(kIzquierda, 5);
+  Frames(10);
+  EXPECT_EQ(esquina(0), primera);
+  EXPECT_LT(esquina(3).x, tercera.x);
+
+  // The one used last stays when there is room for one only, and the others keep their places.
+  const int movido = Visores().Activo()->id;
+  const Punto2 centro = Visores().Activo()->camara.Centro();
+  formato(1);
+  EXPECT_EQ(Visores().Visor(0).id, movido);
+  EXPECT_NEAR(Camara().Centro().x, centro.x, 1);
+  EXPECT_NE(Camara().control.GetEncuadre(), entera);
+}
+
+namespace {
+
+// Stands in for the panel.
+class Panel final : public ReceptorVisores {
+ public:
+  bool Acepta(const Bicho&) const override { return true; }
+  bool Acepta(const Area&) const override { return true; }
+  int GetCursor() const override { return 0; }
+  void RatonEnMundo(const EventoInput& e, const InfoPuntoVisor& donde) override {
+    if (e.tipo == TipoInput::DerechoSoltado) ++clics;
+    if (e.tipo == TipoInput::IzquierdoPulsado) pulsado = donde;
+  }
+  void Selecciona(const std::vector<Bicho*>& bichos, bool) override { elegidos = bichos; }
+
+  int clics = 0;
+  InfoPuntoVisor pulsado;
+  std::vector<Bicho*> elegidos;
+};
+
+}  // namespace
+
+TEST_F(VisoresEnPrograma, TheMouseFindsPeopleAndGround) {
+  Empieza();
+  Panel panel;
+  Visores().PonReceptor(&panel);
+  const auto pixel = [this](const Vector3& p) {
+    const Punto2 s = Camara().GetVista()->MundoAPantalla(p);
+    return PuntoEntero2{static_cast<int>(s.x), static_cast<int>(s.y)};
+  };
+  const PuntoEntero2 uno = pixel({500, 500, 0}), suelo = pixel({550, 420, 0});
+  Raton(Suceso::Mueve, uno.x, uno.y);
+  EXPECT_EQ(Visores().GetPunto().bicho, mundo->BuscaBichoPorToken("UNO"));
+  Raton(Suceso::Mueve, suelo.x, suelo.y);
+  Raton(Suceso::Boton, suelo.x, suelo.y, 0);
+  Raton(Suceso::SueltaBoton, suelo.x, suelo.y, 0);
+  EXPECT_EQ(panel.pulsado.bicho, nullptr);
+  EXPECT_NEAR(panel.pulsado.lugar.punto.x, 550, 2);
+  EXPECT_NEAR(panel.pulsado.lugar.punto.y, 420, 2);
+  EXPECT_EQ(panel.pulsado.lugar.sector, mundo->GetEscenario(0)->GetSector(0));
+
+  // A hand that slips by three pixels clicks; further it draws a rectangle.
+  const auto arrastra = [&](PuntoEntero2 desde, PuntoEntero2 hasta) {
+    Raton(Suceso::Mueve, desde.x, desde.y);
+    Raton(Suceso::Boton, desde.x, desde.y, 1);
+    Raton(Suceso::Mueve, hasta.x, hasta.y);
+    Raton(Suceso::SueltaBoton, hasta.x, hasta.y, 1);
+  };
+  arrastra(uno, {uno.x + 3, uno.y + 3});
+  EXPECT_EQ(panel.clics, 1);
+  EXPECT_TRUE(panel.elegidos.empty());
+  arrastra({uno.x + 150, uno.y + 40}, {uno.x - 20, uno.y - 40});
+  EXPECT_EQ(panel.clics, 1);
+  EXPECT_EQ(panel.elegidos.size(), 2u);
+  Visores().PonReceptor(nullptr);
+}
+
+TEST_F(VisoresEnPrograma, ASavedGameLooksTheSame) {
+  Empieza();
+  Visores().CambiaDisposicion(1);
+  Mantiene(kAbajo, 10);
+  Camara(1).PonCamara(1);
+  Frames(20);
+  const Encuadre primero = Camara(0).control.GetEncuadre(), segundo = Camara(1).control.GetEncuadre();
+  ASSERT_TRUE(partida->Graba("OUTPUT\\VISTA.SAV"));
+  Visores().CambiaDisposicion(0);
+  Mantiene(kDerecha, 10);
+  gestorAplicacion->PideCargaPartida("OUTPUT\\VISTA.SAV");
+  Frames(2);
+  EXPECT_EQ(Visores().NumVisores(), 2);
+  EXPECT_EQ(Camara(0).control.GetEncuadre(), primero);
+  EXPECT_EQ(Camara(1).control.GetEncuadre(), segundo);
+  EXPECT_EQ(Camara(1).GetVista()->GetCamara(), 1);
+}
