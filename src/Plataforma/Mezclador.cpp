@@ -235,14 +235,14 @@ void ColaPcm::Pausa(bool si) {
   voz->pausa = si;
 }
 
-size_t ColaPcm::Pendiente() const {
-  const std::lock_guard guarda(mesa->cerrojo);
-  return voz->muestras.size() / 2;
-}
-
 uint64_t ColaPcm::Tocado() const {
   const std::lock_guard guarda(mesa->cerrojo);
   return voz->tocado;
+}
+
+uint64_t ColaPcm::Final() const {
+  const std::lock_guard guarda(mesa->cerrojo);
+  return voz->tocado + voz->muestras.size() / 2;
 }
 
 Mezclador::Mezclador(int hz) : mesa(std::make_shared<MesaMezcla>(hz)) {}

@@ -61,8 +61,8 @@ class ColaPcm {
   void AnadeSilencio(size_t instantes);
   void Vacia();
   void Pausa(bool si);
-  size_t Pendiente() const;  // instants
-  uint64_t Tocado() const;   // instants since its creation
+  uint64_t Tocado() const;  // instants since its creation
+  uint64_t Final() const;   // what Tocado will be when all that is here has been played
 
  private:
   friend class Mezclador;

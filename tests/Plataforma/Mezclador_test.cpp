@@ -134,7 +134,8 @@ TEST(Mezclador, AQueueCountsOnlyWhatItPlayed) {
   cola->Pausa(true);
   cola->AnadeSilencio(5);
   Mezcla(m, 3);
-  EXPECT_EQ(cola->Pendiente(), 5u);
+  EXPECT_EQ(cola->Tocado(), 2u);
+  EXPECT_EQ(cola->Final(), 7u);
   cola->Pausa(false);
   Mezcla(m, 3);
   EXPECT_EQ(cola->Tocado(), 5u);
