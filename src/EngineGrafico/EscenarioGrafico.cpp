@@ -60,6 +60,7 @@ EscenarioGrafico::PuntoDeRio EscenarioGrafico::DistanciaARio(const Vector3& p) c
 }
 
 void EscenarioGrafico::Serializa(FlujoMemoria& flujo) {
+  if (clima) clima->Serializa(flujo);
   // What is switched on, in this order.
   std::vector<int> activos = fondo ? fondo->ElementosActivos() : std::vector<int>();
   const std::vector<int> deFabrica = activos;

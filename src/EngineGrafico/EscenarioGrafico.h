@@ -12,6 +12,7 @@
 #include <utility>
 #include <vector>
 
+#include "EngineGrafico/ControlClima.h"
 #include "EngineGrafico/CorrespondenciaEscenario.h"
 #include "EngineGrafico/GEFondo3D.h"
 #include "EngineGrafico/ZonaVistaAdicional.h"
@@ -109,8 +110,8 @@ class EscenarioGrafico {
   std::vector<int> zonasSombraAlternativa;
 
   // Weather, water and sound.
-  bool frio = false, nevando = false, lloviendo = false, meteorologiaEnBriefing = false;
-  int primerTickLluvia = -1;
+  std::optional<ControlClima> clima;  // where it rains or snows
+  bool frio = false, meteorologiaEnBriefing = false;
   int destinoBuceo = -1, destinoSalidaBuceo = -1;
   std::vector<ZonaBuceo> zonasBuceo;
   bool sonidoPasosAmplio = false;

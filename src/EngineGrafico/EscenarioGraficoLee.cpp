@@ -6,6 +6,7 @@
 #include "EngineGrafico/GestorEscenarios.h"
 #include "Juego/Escenario.h"
 #include "Juego/Mundo.h"
+#include "utils/Configuracion.h"
 #include "utils/ElementoNotacion.h"
 #include "utils/Informe.h"
 #include "utils/Matematica.h"
@@ -83,9 +84,11 @@ bool EscenarioGrafico::LeeFondo(GestorEscenarios& gestor, Elemento e, Elemento e
   for (size_t i = 0; i < alturaVisionDummys.size(); ++i)
     alturaVisionDummys[i] = e.GetReal("ALTURA_VISION_DUMMYS_" + std::to_string(i), alturaVisionDummys[i]);
   frio = e.GetBool("FRIO");
-  nevando = e.GetBool("NEVANDO");
-  lloviendo = e.GetBool("LLOVIENDO");
-  primerTickLluvia = e.GetEntero("PRIMER_TICK_LLUVIA", primerTickLluvia);
+  if (e.GetBool("LLOVIENDO"))
+    clima.emplace(TipoClima::Lluvia, e.GetEntero("PRIMER_TICK_LLUVIA", -1));
+  else if (e.GetBool("NEVANDO"))
+    clima.emplace(TipoClima::Nieve);
+  if (clima) clima->activo = !configuracion || configuracion->efectosAtmosfericos;
   meteorologiaEnBriefing = e.GetBool("METEOROLOGIA_EN_BRIEFING");
   sePuedeMirarConPrismaticos = e.GetBool("SEPUEDEMIRARCONPRISMATICOS");
   escenarioPadre = gestor.IndiceEscenario(e.GetCadena("ESCENARIO_PADRE_VISUALIZABLE"));
@@ -130,6 +133,7 @@ bool EscenarioGrafico::LeeFondo(GestorEscenarios& gestor, Elemento e, Elemento e
   if (modoColor != ModoColor::Normal)
     fondo->PonLuz(&gestor.Colores().modo, e.GetBool("APLICAR_CURVA_AMBIENTE_AGUA", true));
   fondo->ondulado = e.GetBool("DEFORMABLE_AGUA");
+  if (clima) fondo->clima = &*clima;
   return true;
 }
 

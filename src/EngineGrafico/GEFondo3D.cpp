@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "EngineGrafico/ControlClima.h"
 #include "EngineGrafico/GEItemDibujo.h"
 #include "EngineGrafico/LectorCamaras.h"
 #include "EngineGrafico/VistaFondo.h"
@@ -194,6 +195,8 @@ void GEFondo3D::Actualiza() {
   items[kCapaEfimeros].clear();
   marcas.Actualiza();
   if (ondulado) faseOnda += 3.7f;
+  if (clima) clima->Actualiza();
+  for (const auto& v : vistas) v->ActualizaClima();
   if (std::ranges::any_of(vistas, [](const auto& v) { return !v->EsRetenida() && v->GetCamara() >= 0; }))
     ++relojAgua;
 }

@@ -14,6 +14,7 @@
 #include "EngineGrafico/GestorMarcasSuelo.h"
 #include "EngineGrafico/TablaAgua.h"
 
+class ControlClima;
 class GEItemDibujo;
 class LectorCamaras;
 class TransformacionColor;
@@ -72,7 +73,8 @@ class GEFondo3D {
   void PonLuz(const TransformacionColor* luz, bool tambienAgua);  // null by day
   void PonModoLuz(int modo);  // for the things in it; 0 by day, 1 at night
   int GetModoLuz() const { return modoLuz; }
-  uint16_t colorFondo = 0;  // around the picture
+  ControlClima* clima = nullptr;  // the scenario's, when it has any
+  uint16_t colorFondo = 0;        // around the picture
   bool ondulado = false;    // the picture sways, as if seen through water
 
   // --- Water ---

@@ -3,7 +3,10 @@
 #include <algorithm>
 #include <utility>
 
+#include "EngineGrafico/TrazaContorno.h"
+#include "LibreriaGrafica/AreaDibujo.h"
 #include "LibreriaGrafica/MascaraGrafica.h"
+#include "utils/Matematica.h"
 
 void GEItemDibujo::PonParte(size_t i, std::unique_ptr<GEObjeto3D> parte) {
   if (i >= partes.size()) partes.resize(i + 1);
@@ -73,11 +76,8 @@ std::optional<Rect> GEItemDibujo::GetRectVista(size_t vista) const {
 
 void GEItemDibujo::PintaSinMascara(const AreaDibujo& area, size_t vista, const CamaraVista& camara,
                                    const DesplazamientoVista& d, int detalle) {
-  const Estado estado = estados[vista];
-  Todas([&](GEObjeto3D& o) {
-    o.SetResaltado(estado == Estado::Igual || (estado == Estado::Cambia && conCache));
-    o.PintaSinMascara(area, vista, camara, d, detalle);
-  });
+  igual = true;
+  Todas([&](GEObjeto3D& o) { igual &= o.PintaSinMascara(area, vista, camara, d, detalle); });
 }
 
 void GEItemDibujo::PintaConMascara(const AreaDibujo& area, size_t vista, const CamaraVista& camara,
@@ -89,6 +89,28 @@ void GEItemDibujo::PintaConMascara(const AreaDibujo& area, size_t vista, const C
     const auto recorte = mascara ? mascara->TomaRecorte(*r, 0) : nullptr;
     partes[i]->PintaConMascara(area, vista, camara, d, recorte.get());
   }
+}
+
+void GEItemDibujo::PintaTraza(const AreaDibujo& area, size_t vista, const CamaraVista& camara,
+                              const DesplazamientoVista& d) const {
+  const Estado estado = estados[vista];
+  const uint16_t color = estado == Estado::Igual    ? AreaDibujo::ColorRGB(0, 255, 0)
+                         : estado != Estado::Cambia ? AreaDibujo::ColorRGB(255, 0, 0)
+                         : conCache                 ? AreaDibujo::ColorRGB(0, 0, 255)
+                                                    : colorTraza;
+  const TrazaContorno traza{area, camara, d};
+  const Punto2 p = traza.En(posicion), q = traza.En(origen);
+  const float brazo = 5 * d.escala, largo = 20 * d.escala;
+  traza.Linea(p - Punto2{brazo, brazo}, p + Punto2{brazo, brazo}, colorTraza);
+  traza.Linea(p + Punto2{-brazo, brazo}, p + Punto2{brazo, -brazo}, colorTraza);
+  traza.Plomada(origen, color);
+  const Angulo a = angulo - camara.giro;
+  traza.Linea(q,
+              q + Punto2{static_cast<float>(mates::CosenoDe(a)),
+                         static_cast<float>(mates::SenoDe(a)) * camara.proyeccion.c[5]} *
+                      largo,
+              color);
+  traza.Pinta(plano, contornos[vista], origen, angulo, color);
 }
 
 void GEItemDibujo::Repinta() {

@@ -63,6 +63,11 @@ class GEItemDibujo {
   void PintaConMascara(const AreaDibujo& area, size_t vista, const CamaraVista& camara,
                        const DesplazamientoVista& d, MascaraGrafica* mascara);
 
+  // For developers: where it stands, heads and what room it takes up. Green: its pictures still serve.
+  void PintaTraza(const AreaDibujo& area, size_t vista, const CamaraVista& camara,
+                  const DesplazamientoVista& d) const;
+  bool SigueIgual() const { return igual; }
+
   void Repinta();  // whatever was kept is out of date
   void FinFrame(int selloFrame);
 
@@ -82,4 +87,5 @@ class GEItemDibujo {
   int sello = 0;
   uint32_t preparadas = 0;  // a bit for each view
   bool conCache = false;
+  bool igual = false;  // no part had to be drawn anew for the last view
 };

@@ -24,6 +24,7 @@ struct EscalaVista {
 struct DesplazamientoVista {
   Punto2 desde;
   float escala = 1;
+  bool operator==(const DesplazamientoVista&) const = default;
   Punto2 En(Punto2 p) const { return (p - desde) * escala; }
   Punto2 DesdePantalla(Punto2 pixel) const { return pixel * (1 / escala) + desde; }
 };
@@ -42,10 +43,10 @@ class GEObjeto3D {
   virtual std::optional<Rect> GetRectVista(size_t vista) const { return Lleno(enPantalla[vista]); }
   virtual std::optional<Rect> GetRectPintado(size_t vista) const { return Lleno(enMascara[vista]); }
 
-  // True when it painted. detalle: 0 draws all of it, 1 and 2 half and a quarter of its size.
+  // False when it had to be drawn anew. detalle: 0 draws all of it, 1 and 2 half and a quarter of its size.
   virtual bool PintaSinMascara(const AreaDibujo&, size_t /*vista*/, const CamaraVista&,
                                const DesplazamientoVista&, int /*detalle*/) {
-    return false;
+    return true;
   }
   virtual void PintaConMascara(const AreaDibujo& area, size_t vista, const CamaraVista& camara,
                                const DesplazamientoVista& desplazamiento, MascaraGrafica* mascara) = 0;
@@ -56,7 +57,6 @@ class GEObjeto3D {
   virtual void PonCacheDefecto() {}                // keep one for each view
   virtual void ReservaCapturas() {}                // leave a blurred trail from now on
   virtual void LiberaCapturas() {}                 // or no longer
-  virtual void SetResaltado(bool /*si*/) {}        // about to be painted in full quality
 
   int modo = 0;              // 0 to 3: plain, highlighted, in the mission's mood, both
   std::optional<int> marca;  // so many parts of 32 of it are seen, when it fades

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "EngineGrafico/ControlClima.h"
 #include "EngineGrafico/GEFondo3D.h"
 #include "EngineGrafico/GEItemDibujo.h"
 #include "EngineGrafico/OrdenProfundidad.h"
@@ -88,6 +89,7 @@ void VistaFondo::Pinta(const AreaDibujo& todo, int selloFrame, const OpcionesPin
   PintaLista(area, {0, ordena, mascaras});
   PintaLista(area, {4, true, mascaras});
   PintaLista(area, {3, true, false});
+  if (camara) PintaClima(area, *camara);
 }
 
 void VistaFondo::PintaImagen(const AreaDibujo& area, const CamaraFondo& c) {
@@ -116,20 +118,25 @@ void VistaFondo::PintaSprites(const AreaDibujo& area, const CamaraFondo& c) {
   }
 }
 
-void VistaFondo::PintaLista(const AreaDibujo& area, const Pasada& pasada) {
+std::vector<GEItemDibujo*> VistaFondo::ItemsVisibles(int capa, bool ordenados) const {
   const Rect visible = GetRectVisible();
   std::vector<GEItemDibujo*> items;
-  const auto reune = [&](GEFondo3D& de, const ZonaVistaAdicional* zona) {
-    for (const auto& item : de.GetItems(pasada.capa))
-      if (!item->oculto && (!zona || pasada.capa >= GEFondo3D::kCapas || SeVePor(*zona, *item)) &&
+  const auto reune = [&](const GEFondo3D& de, const ZonaVistaAdicional* zona) {
+    for (const auto& item : de.GetItems(capa))
+      if (!item->oculto && (!zona || capa >= GEFondo3D::kCapas || SeVePor(*zona, *item)) &&
           item->ProyectaContorno(ranura, vista, visible))
         items.push_back(item.get());
   };
   reune(fondo, nullptr);
   for (const GEFondo3D::Enlace& e : fondo.enlaces)
     if (e.zona->SeVeDesde(vista.giro)) reune(*e.fondo, e.zona);
-  if (pasada.ordenada) OrdenaPorProfundidad(items, ranura);
-  for (GEItemDibujo* item : items) PintaItem(area, *item, pasada.conMascaras);
+  if (ordenados) OrdenaPorProfundidad(items, ranura);
+  return items;
+}
+
+void VistaFondo::PintaLista(const AreaDibujo& area, const Pasada& pasada) {
+  for (GEItemDibujo* item : ItemsVisibles(pasada.capa, pasada.ordenada))
+    PintaItem(area, *item, pasada.conMascaras);
 }
 
 // A thing of another scenario: its foot or its top must show.
@@ -150,6 +157,26 @@ void VistaFondo::PintaItem(const AreaDibujo& area, GEItemDibujo& item, bool conM
   if (conMascaras)
     if (const auto r = item.GetRectVista(ranura)) PonPiezasDelante(item.GetContorno(ranura), *r);
   item.PintaConMascara(area, ranura, vista, mapa, mascara.TienePiezas() ? &mascara : nullptr);
+}
+
+// --- Weather ---
+
+void VistaFondo::ActualizaClima() {
+  const ControlClima* const clima = fondo.clima;
+  if (!camara || !clima || !clima->activo) return;
+  if (clima->Tipo() == TipoClima::Lluvia)
+    lluvia.Actualiza(camara->indice, clima->Intensidad(), clima->Viento());
+  else
+    nieve.Actualiza(camara->indice);
+}
+
+void VistaFondo::PintaClima(const AreaDibujo& area, const CamaraFondo& c) {
+  const ControlClima* const clima = fondo.clima;
+  if (!clima || !clima->activo) return;
+  if (clima->Tipo() == TipoClima::Lluvia)
+    lluvia.Pinta(area, c.indice, mapa);
+  else
+    nieve.Pinta(area, mapa);
 }
 
 // --- What stands in front ---

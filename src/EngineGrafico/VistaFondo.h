@@ -6,7 +6,9 @@
 #include <vector>
 
 #include "EngineGrafico/GEObjeto3D.h"
+#include "EngineGrafico/Lluvia.h"
 #include "EngineGrafico/MascaraCompuesta.h"
+#include "EngineGrafico/Nieve.h"
 #include "utils/Tipos.h"
 
 class AreaDibujo;
@@ -58,8 +60,14 @@ class VistaFondo {
   // The frame's number is another one each time; things remember in which one they were seen.
   void Pinta(const AreaDibujo& area, int selloFrame, const OpcionesPintura& opciones = {});
 
+  // --- For developers, over what Pinta has painted ---
+  void TrazaOrden(const AreaDibujo& area);      // of the things: their room, and when they were painted
+  void TrazaMascaras(const AreaDibujo& area);   // what the scenery can hide
+  void TrazaElementos(const AreaDibujo& area);  // the room that the scenery takes up
+
   // For the background, once a frame: views of the same camera have the same number, below
   // GEObjeto3D::kVistas.
+  void ActualizaClima();  // once a tick
   void Actualiza(size_t numero) { ranura = numero; }
 
  private:
@@ -68,6 +76,8 @@ class VistaFondo {
 
   void PintaImagen(const AreaDibujo& area, const CamaraFondo& camara);
   void PintaSprites(const AreaDibujo& area, const CamaraFondo& camara);
+  void PintaClima(const AreaDibujo& area, const CamaraFondo& camara);
+  std::vector<GEItemDibujo*> ItemsVisibles(int capa, bool ordenados) const;
   void PintaLista(const AreaDibujo& area, const Pasada& pasada);
   bool SeVePor(const ZonaVistaAdicional& zona, const GEItemDibujo& item) const;
   void PintaItem(const AreaDibujo& area, GEItemDibujo& item, bool conMascaras);
@@ -87,4 +97,7 @@ class VistaFondo {
   std::vector<Rect> sitiosOclusores;
   std::vector<const GrupoPiezas*> oclusores;
   MascaraCompuesta mascara;
+
+  Nieve nieve;
+  Lluvia lluvia;
 };
