@@ -32,7 +32,7 @@ struct Escena {
   }
   void Transforma() { datos->modelo.Transforma(pose, vertices, 0, vista); }
   void Dibuja(bool suave) {
-    lienzo.AjustaACaja(vertices.minimo, vertices.maximo);
+    lienzo.AjustaACaja(vertices.caja);
     datos->modelo.Dibuja(p, vertices, nullptr, lienzo, {0, suave, nullptr});
   }
 
@@ -127,7 +127,7 @@ void DibujaOSMesa(benchmark::State& estado) {
         puntas.push_back({esquinas[k].u / 16, esquinas[k].v / 16, v.x, v.y, v.z});
       }
   }
-  const Vector3 a = e.vertices.minimo, b = e.vertices.maximo;
+  const auto& [a, b] = e.vertices.caja;
   const int ancho = static_cast<int>(b.x - a.x) + 2, alto = static_cast<int>(b.y - a.y) + 2;
   std::vector<uint16_t> color(static_cast<size_t>(ancho * alto));
   setenv("LP_NUM_THREADS", "0", 1);

@@ -6,6 +6,7 @@
 #include <string_view>
 #include <vector>
 
+#include "EngineGrafico/Caja3d.h"
 #include "EngineGrafico/Cuaternion.h"
 #include "EngineGrafico/GEMalla3d.h"
 #include "EngineGrafico/GestorMateriales.h"
@@ -39,7 +40,7 @@ struct VerticeVista {
 // A model's or a shadow's vertices on the screen, and the box around the visible ones.
 struct VerticesVista3d {
   std::vector<VerticeVista> vertices;
-  Vector3 minimo, maximo;
+  Caja3d caja;
 };
 
 // A model seen from so near that what is farther away looks smaller.
@@ -47,6 +48,7 @@ struct PerspectivaModelo {
   bool activa = false;
   float focal = 170;
   Vector3 desplazamiento, centro;
+  bool operator==(const PerspectivaModelo&) const = default;
 };
 
 struct OpcionesDibujo3d {

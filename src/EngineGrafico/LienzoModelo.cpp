@@ -13,7 +13,8 @@ bool Vacio(uint32_t entrada) { return (entrada & 0xFFFF) == kProfundidadVacia; }
 
 }  // namespace
 
-bool LienzoModelo::AjustaACaja(const Vector3& minimo, const Vector3& maximo) {
+bool LienzoModelo::AjustaACaja(const Caja3d& caja) {
+  const auto& [minimo, maximo] = caja;
   const int x = mates::Suelo(minimo.x), y = mates::Suelo(minimo.y);
   const int64_t ancho = int64_t{mates::Techo(maximo.x)} - x, alto = int64_t{mates::Techo(maximo.y)} - y;
   hoja = {};

@@ -4,6 +4,7 @@
 #include <cstdint>
 #include <vector>
 
+#include "EngineGrafico/Caja3d.h"
 #include "EngineGrafico/Rasterizador.h"
 #include "LibreriaGrafica/GraficoTramos.h"
 #include "utils/Tipos.h"
@@ -14,13 +15,13 @@ class BufferRaster;
 class LienzoModelo {
  public:
   // Fits it around a box on the screen with a margin of a pixel. False when the box is empty or too large.
-  bool AjustaACaja(const Vector3& minimo, const Vector3& maximo);
+  bool AjustaACaja(const Caja3d& caja);
 
   const Hoja3d& Hoja() const { return hoja; }
 
   // Depth on the screen to that of the canvas: the box reaches from 0 to 65499.
   float Profundidad(float z) const { return (z - fondo) * escalaFondo; }
-  static constexpr float kFondoSombra = 65500;  // behind every model
+  static constexpr uint32_t kFondoSombra = 65500;  // behind every model
 
   // What has few neighbours, or a level up to the threshold, becomes half transparent.
   void Codifica(BufferRaster& grafico, int umbral);

@@ -46,7 +46,7 @@ bool Proyecta(const GEMalla3d& malla, const PosePartes3d& pose, VerticesVista3d&
     return false;
   const FilaMalla& f = malla.filas[static_cast<size_t>(fila)];
   salida.vertices.assign(f.vertices.size(), {});
-  bool alguno = false;
+  salida.caja = {};
   for (size_t i = 0; i < malla.partes.size(); ++i) {
     const FilaMalla::Rango& rango = f.deParte[i];
     if (!pose.Visible(i) || rango.Vacio()) continue;
@@ -65,15 +65,10 @@ bool Proyecta(const GEMalla3d& malla, const PosePartes3d& pose, VerticesVista3d&
         v.u = (n.x + 1) * 32;
         v.v = (n.y + 1) * 32;
       }
-      if (!alguno) salida.minimo = salida.maximo = {v.x, v.y, v.z};
-      alguno = true;
-      salida.minimo = {std::min(salida.minimo.x, v.x), std::min(salida.minimo.y, v.y),
-                       std::min(salida.minimo.z, v.z)};
-      salida.maximo = {std::max(salida.maximo.x, v.x), std::max(salida.maximo.y, v.y),
-                       std::max(salida.maximo.z, v.z)};
+      salida.caja.Incluye(Vector3{v.x, v.y, v.z});
     }
   }
-  return alguno;
+  return !salida.caja.Vacia();
 }
 
 bool DeFrente(const VerticeVista& a, const VerticeVista& b, const VerticeVista& ultima) {
@@ -133,12 +128,10 @@ void GEModelo3d::Dibuja(const ParametrosDibujo3d& p, const VerticesVista3d& vert
 
   if (const FilaMalla* fila = filaDe(p.filaSombra, sombra)) {
     const uint16_t color = Color565(p.colorSombra);
-    const auto esquina = [](const EsquinaMalla&, const VerticeVista& w) {
-      return Esquina3d{w.x, w.y, LienzoModelo::kFondoSombra, 0, 0, 0};
-    };
+    const auto esquina = [](const EsquinaMalla&, const VerticeVista& w) { return Esquina3d{w.x, w.y}; };
     for (const CaraMalla& c : fila->caras)
       if (reune(*fila, c, *sombra, esquina))
-        RasterizaColor(lienzo.Hoja(), cara, color, PruebaTramo::EtiquetaEscribe);
+        RasterizaFondo(lienzo.Hoja(), cara, color, LienzoModelo::kFondoSombra);
   }
   const FilaMalla* fila = filaDe(p.fila, &vertices);
   if (!fila) return;
@@ -148,8 +141,8 @@ void GEModelo3d::Dibuja(const ParametrosDibujo3d& p, const VerticesVista3d& vert
   Punto2 corre;
   for (const CaraMalla& c : fila->caras) {
     int material = c.material;
-    if (material >= 0 && material < static_cast<int>(p.otrosMateriales.size()))
-      material = p.otrosMateriales[static_cast<size_t>(material)];
+    if (p.otrosMateriales && material >= 0 && material < static_cast<int>(p.otrosMateriales->size()))
+      material = (*p.otrosMateriales)[static_cast<size_t>(material)];
     if (material < 0 || material >= materiales->NumMateriales()) continue;
     if (material != antes) {
       antes = material;

@@ -4,7 +4,8 @@
 #include <array>
 #include <cstdint>
 #include <optional>
-#include <span>
+#include <variant>
+#include <vector>
 
 #include "EngineGrafico/Animacion/Animacion3d.h"
 #include "LibreriaGrafica/Pixel565.h"
@@ -13,19 +14,33 @@
 struct ParteMalla;
 struct PoseParte;
 
+// What swallows the part of a model that has gone into it. Points are relative to where the model stands.
+struct CilindroRecorte {  // endlessly high
+  Vector3 centro;
+  float radio = 0;
+  bool operator==(const CilindroRecorte&) const = default;
+};
+// An upright opening in a wall: what is behind it is gone, and so is what stands beside it.
+struct CuadroRecorte {
+  std::array<Vector3, 4> esquinas;  // from the lower left one on, counter-clockwise as seen from the front
+  bool operator==(const CuadroRecorte&) const = default;
+};
+
 struct ParametrosDibujo3d {
   struct Pista {
     const TablaCanales3d* canales = nullptr;
     Momento3d momento;
+    bool operator==(const Pista&) const = default;
   };
   std::array<Pista, 2> pistas;  // with both, they are blended
   float peso = 0;               // of the first one, 0 to 1
 
   float escala = 1;
-  uint64_t mascara = ~uint64_t{0};       // the parts that are drawn
-  int fila = 0;                          // the row of the mesh; below 0 only the shadow is drawn
-  int alturaRecorte = 0;                 // above 0: what is lower than this is drawn half transparent
-  std::span<const int> otrosMateriales;  // by material, the one to take instead; or empty
+  uint64_t mascara = ~uint64_t{0};  // the parts that are drawn
+  int fila = 0;                     // the row of the mesh; below 0 only the shadow is drawn
+  int alturaRecorte = 0;            // above 0: what is lower than this is drawn half transparent
+  std::variant<std::monostate, CilindroRecorte, CuadroRecorte> recorte;
+  const std::vector<int>* otrosMateriales = nullptr;  // by material, the one to take instead
 
   int filaSombra = 0;                // below 0 for no shadow
   Angulo anguloSombra = 0x71C71C71;  // where the light comes from: 160 degrees
@@ -33,6 +48,8 @@ struct ParametrosDibujo3d {
   float alturaSombra = 3;            // added to the model's heights
   float sueloSombra = 0;             // the ground's height
   Rgb colorSombra;
+
+  bool operator==(const ParametrosDibujo3d&) const = default;
 };
 
 // Poses parts on top of the animation: wheels, turrets, hatches, an animal's spine; and makes tracks run.

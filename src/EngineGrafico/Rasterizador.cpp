@@ -17,14 +17,14 @@ struct Recorrido {
 class Reparto {
  public:
   Reparto() = default;
-  Reparto(std::span<const Esquina3d> cara, const PlanoPoligono& plano, float Esquina3d::*valor)
-      : rampa(plano.Reparte(cara[0].*valor, cara[1].*valor, cara.back().*valor)) {
+  Reparto(std::span<const Esquina3d> cara, const PlanoPoligono& plano, float Esquina3d::*valor) {
     constexpr float kMinimo = 1.0f / 16;  // more than the steps' rounding adds up to in a row
     minimo = maximo = std::max(cara[0].*valor, kMinimo);
     for (const Esquina3d& e : cara) {
       minimo = std::min(minimo, std::max(e.*valor, kMinimo));
       maximo = std::max(maximo, e.*valor);
     }
+    if (minimo != maximo) rampa = plano.Reparte(cara[0].*valor, cara[1].*valor, cara.back().*valor);
   }
 
   Recorrido Fila(int y, int x0, int x1) const {
@@ -40,11 +40,25 @@ class Reparto {
   float minimo = 0, maximo = 0;
 };
 
-// Most faces of a figure are so small that they cover no pixel at all, so everything that depends on the
-// whole face waits for its first row.
+// Most faces of a figure are so small that many of them cover no pixel at all.
+bool CubreAlgo(std::span<const Esquina3d> cara) {
+  float x0 = cara[0].x, x1 = x0, y0 = cara[0].y, y1 = y0, nada = 0;
+  for (const Esquina3d& e : cara) {
+    x0 = std::min(x0, e.x);
+    x1 = std::max(x1, e.x);
+    y0 = std::min(y0, e.y);
+    y1 = std::max(y1, e.y);
+    nada += (e.x + e.y) * 0;  // or no number
+  }
+  constexpr float kLejos = 1 << 29;
+  return nada == 0 && std::min(x0, y0) > -kLejos && std::max(x1, y1) < kLejos &&
+         TechoCerca(x0) != TechoCerca(x1) && SueloCerca(y0) != SueloCerca(y1);
+}
+
+// What depends on the whole face waits for its first row.
 template <class Fuente>
 void Rasteriza(const Hoja3d& hoja, std::span<const Esquina3d> cara, PruebaTramo prueba, Fuente&& fuente) {
-  if (cara.size() < 3) return;
+  if (cara.size() < 3 || !CubreAlgo(cara)) return;
   const PlanoPoligono plano(cara);
   if (!plano.Visible()) return;
   EstadoTramo t;
@@ -113,4 +127,17 @@ void RasterizaTextura(const Hoja3d& hoja, std::span<const Esquina3d> cara, const
 
 void RasterizaColor(const Hoja3d& hoja, std::span<const Esquina3d> cara, uint16_t color, PruebaTramo prueba) {
   Rasteriza(hoja, cara, prueba, DeColor{color});
+}
+
+void RasterizaFondo(const Hoja3d& hoja, std::span<const Esquina3d> cara, uint16_t color,
+                    uint32_t profundidad) {
+  if (cara.size() < 3 || !CubreAlgo(cara)) return;
+  RecorreFilas(cara, hoja.sitio, [&](int y, int x0, int x1) {
+    const ptrdiff_t fila = static_cast<ptrdiff_t>(y - hoja.sitio.y) * hoja.sitio.ancho - hoja.sitio.x;
+    for (ptrdiff_t i = fila + x0; i < fila + x1; ++i) {
+      if ((hoja.z32[i] & 0xFFFF) != kProfundidadVacia) continue;
+      hoja.z32[i] = profundidad;
+      hoja.color[i] = color;
+    }
+  });
 }

@@ -14,13 +14,23 @@
 // side leave no gap and share no pixel. Corners go counter-clockwise as seen on the screen; others cover
 // nothing.
 
+// Down and up, for numbers that surely fit.
+inline int SueloCerca(double x) {
+  const int i = static_cast<int>(x);
+  return i - (x < i);
+}
+inline int TechoCerca(double x) {
+  const int i = static_cast<int>(x);
+  return i + (x > i);
+}
+
 // Calls fila(y, x0, x1) for every row in which columns x0 to x1 - 1 are covered, cut to the limit. Corners
-// have float members x and y.
+// have float members x and y, which lie within 2^29 of zero.
 template <class Esquina, class Fila>
 void RecorreFilas(std::span<const Esquina> esquinas, const Rect& limite, Fila&& fila) {
   const int n = static_cast<int>(esquinas.size());
   if (n < 2) return;
-  const auto filaDe = [&](int i) { return mates::Suelo(esquinas[static_cast<size_t>(i)].y); };
+  const auto filaDe = [&](int i) { return SueloCerca(esquinas[static_cast<size_t>(i)].y); };
   int alta = 0, arriba = filaDe(0), abajo = arriba;
   for (int i = 1; i < n; ++i) {
     const int y = filaDe(i);
@@ -51,7 +61,7 @@ void RecorreFilas(std::span<const Esquina> esquinas, const Rect& limite, Fila&& 
   // A division in each row, since a slope worked out beforehand would miss the whole columns that an edge
   // meets.
   const auto columna = [](const Lado& l, int y) {
-    return mates::Techo(l.x + l.ancho * (y + 1 - l.y) / l.alto) - 1;
+    return TechoCerca(l.x + l.ancho * (y + 1 - l.y) / l.alto) - 1;
   };
 
   Lado izquierdo{1, alta, arriba, 0, 0, 0, 0}, derecho{-1, alta, arriba, 0, 0, 0, 0};

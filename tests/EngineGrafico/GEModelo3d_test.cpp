@@ -16,11 +16,6 @@
 
 namespace {
 
-template <class F>
-Vector3 Junta(const Vector3& a, const Vector3& b, F f) {
-  return {f(a.x, b.x), f(a.y, b.y), f(a.z, b.z)};
-}
-
 // Draws a model as it stands, with its shadow, and puts it where a floor of this view would have it.
 void Pinta(const AreaDibujo& area, int x, int y, const GEModelo3d& modelo, const ParametrosDibujo3d& p,
            Angulo rumbo, double inclinacion, LienzoModelo& lienzo) {
@@ -30,9 +25,9 @@ void Pinta(const AreaDibujo& area, int x, int y, const GEModelo3d& modelo, const
   ASSERT_TRUE(modelo.Posa(p, pose));
   ASSERT_TRUE(modelo.Transforma(pose, vertices, p.fila, vista));
   ASSERT_TRUE(modelo.TransformaSombra(p, pose, sombra, rumbo, vista));
-  ASSERT_TRUE(lienzo.AjustaACaja(
-      Junta(vertices.minimo, sombra.minimo, [](float a, float b) { return std::min(a, b); }),
-      Junta(vertices.maximo, sombra.maximo, [](float a, float b) { return std::max(a, b); })));
+  Caja3d caja = vertices.caja;
+  caja.Incluye(sombra.caja);
+  ASSERT_TRUE(lienzo.AjustaACaja(caja));
   modelo.Dibuja(p, vertices, &sombra, lienzo);
   BufferRaster g;
   lienzo.Codifica(g, 1);
@@ -157,7 +152,7 @@ TEST(GEModelo3d, PartsThatFaceTheViewerKeepTheirSize) {
 
 TEST(LienzoModelo, EdgesAreSoftAndStraysVanish) {
   LienzoModelo lienzo;
-  ASSERT_TRUE(lienzo.AjustaACaja({10, 20, 0}, {18, 26, 1}));
+  ASSERT_TRUE(lienzo.AjustaACaja({{10, 20, 0}, {18, 26, 1}}));
   const Hoja3d& hoja = lienzo.Hoja();
   const auto pon = [&](int x, int y, int nivel) {
     const int en = (y - hoja.sitio.y) * hoja.sitio.ancho + x - hoja.sitio.x;
@@ -184,10 +179,10 @@ TEST(LienzoModelo, EdgesAreSoftAndStraysVanish) {
             "++++...."
             "........");
   // Empty again, whatever its next size.
-  ASSERT_TRUE(lienzo.AjustaACaja({0, 0, 0}, {12, 4, 0}));
+  ASSERT_TRUE(lienzo.AjustaACaja({{0, 0, 0}, {12, 4, 0}}));
   EXPECT_TRUE(std::all_of(hoja.z32, hoja.z32 + 14 * 6, [](uint32_t e) { return e == kProfundidadVacia; }));
-  EXPECT_FALSE(lienzo.AjustaACaja({0, 0, 0}, {0, 4, 0}));
-  EXPECT_FALSE(lienzo.AjustaACaja({0, 0, 0}, {5000, 4, 0}));
+  EXPECT_FALSE(lienzo.AjustaACaja({{0, 0, 0}, {0, 4, 0}}));
+  EXPECT_FALSE(lienzo.AjustaACaja({{0, 0, 0}, {5000, 4, 0}}));
   lienzo.Codifica(g, 0);
   EXPECT_TRUE(g.Vacio());
 }

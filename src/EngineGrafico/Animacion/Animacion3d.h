@@ -23,6 +23,7 @@ struct CanalAnimacion3d {
 struct Momento3d {
   float frame = 0, largo = 0;
   bool bucle = false;
+  bool operator==(const Momento3d&) const = default;
 };
 
 // How one animation moves the parts of its model. Parts that it doesn't move stay at rest.
