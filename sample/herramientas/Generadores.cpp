@@ -7,4 +7,5 @@ const std::vector<ClaseFuente> kClasesFuente = {
     {".TRAZOS", GeneraTrazos},
     {".MODELO", GeneraModelo},
     {".MAPA", GeneraMapa},
+    {".ANILLOS", GeneraAnillos},
 };

@@ -23,3 +23,4 @@ void GeneraLetras(const ElementoNotacion& fuente, const std::filesystem::path& c
 void GeneraTrazos(const ElementoNotacion& fuente, const std::filesystem::path& carpeta, const std::string& nombre);
 void GeneraModelo(const ElementoNotacion& fuente, const std::filesystem::path& carpeta, const std::string& nombre);
 void GeneraMapa(const ElementoNotacion& fuente, const std::filesystem::path& carpeta, const std::string& nombre);
+void GeneraAnillos(const ElementoNotacion& fuente, const std::filesystem::path& carpeta, const std::string& nombre);
