@@ -34,10 +34,11 @@ int ComparaCilindros(const ContornoVista& a, const ContornoVista& b) {
   return DelanteSi(a.punto.y < b.punto.y);
 }
 
-int ComparaCilindroPoligono(const ContornoVista& a, const ContornoVista& b) {
-  if (a.punto.x <= b.izquierda.x) return DelanteSi(a.punto.y < b.izquierda.y);
-  if (a.punto.x >= b.derecha.x) return DelanteSi(a.punto.y < b.derecha.y);
-  return ComparaConLados({a.punto.x, a.punto.y}, b);
+// A cylinder counts as the point where it stands.
+int ComparaPuntoPoligono(Punto2 p, const ContornoVista& b) {
+  if (p.x <= b.izquierda.x) return DelanteSi(p.y < b.izquierda.y);
+  if (p.x >= b.derecha.x) return DelanteSi(p.y < b.derecha.y);
+  return ComparaConLados(p, b);
 }
 
 int ComparaPoligonos(const ContornoVista& a, const ContornoVista& b) {
@@ -64,12 +65,15 @@ int ContornoVista::Compara(const ContornoVista& b) const {
   if (EstaEncima(a, b)) return DelanteSi(b.techoALaVista);
 
   if (a.clase == Clase::Cilindro)
-    return b.clase == Clase::Cilindro ? ComparaCilindros(a, b) : ComparaCilindroPoligono(a, b);
-  return b.clase == Clase::Cilindro ? -ComparaCilindroPoligono(b, a) : ComparaPoligonos(a, b);
+    return b.clase == Clase::Cilindro ? ComparaCilindros(a, b) : ComparaPuntoPoligono(EnPlanta(a.punto), b);
+  return b.clase == Clase::Cilindro ? -ComparaPuntoPoligono(EnPlanta(b.punto), a) : ComparaPoligonos(a, b);
 }
 
 int ContornoVista::ComparaPunto(const Vector3& p) const {
   if (clase == Clase::Vacio) return 0;
   if (techo.Nivelado() ? -techo.d < p.z : techo.En(p) > 0) return DelanteSi(!techoALaVista);
-  return DelanteSi(p.z < punto.z || punto.y < p.y);
+  if (p.z < punto.z) return 1;
+  // The ends of a long wall stand nearer and farther than its middle.
+  const int lado = clase == Clase::Poligono ? -ComparaPuntoPoligono(EnPlanta(p), *this) : 0;
+  return lado != 0 ? lado : DelanteSi(punto.y < p.y);
 }

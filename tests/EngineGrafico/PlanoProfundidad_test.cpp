@@ -123,3 +123,18 @@ TEST(ContornoVista, CylindersThatTouchFollowTheirPriority) {
   EXPECT_EQ(a.ComparaPunto({0, 1, 10}), 1);
   EXPECT_EQ(a.ComparaPunto({0, 1, 50}), -1);
 }
+
+TEST(ContornoVista, AWallStandsBeforeWhatLiesBehindAnyPartOfIt) {
+  const CamaraVista camara(mates::DeGrados(45), mates::DeGrados(40));
+  PlanoProfundidad muro;
+  muro.PonPuntos({{-300, -6}, {300, -6}, {300, 6}, {-300, 6}});
+  muro.PonAltura(25);
+  const ContornoVista m = Contorno(muro, {0, 0, 0}, camara);
+  const auto& c = camara.proyeccion.c;
+  for (const float x : {-250.0f, -50.0f, 0.0f, 250.0f})
+    for (const float y : {-10.0f, 10.0f}) {
+      const Vector3 p{x * c[0] + y * c[1], y * c[0] - x * c[1], 0};
+      EXPECT_EQ(m.ComparaPunto(p), y > 0 ? 1 : -1) << x << " " << y;
+      EXPECT_EQ(m.ComparaPunto(p + Vector3{0, 0, 30}), -1) << "on top of it";
+    }
+}
