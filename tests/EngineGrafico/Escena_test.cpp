@@ -5,36 +5,50 @@
 #include "comun/PatioVivo.h"
 #include "comun/Png.h"
 
+// The whole sheet is left beside the sample for people to look at. The yard may change any day, so the kept
+// picture only has what moves in it, cut off where the scenery hides it.
 TEST(Escena, PeopleInTheYardInAnyWeather) {
+  constexpr int kTicks = 60, kAncho = 260, kAlto = 200;
   PatioVivo patio;
-  patio.Anade("PROTA", "ANDAR", {594, 22}, 0);       // behind the wall
-  patio.Anade("GUARDIA", "ANDAR", {648, -14}, 180);  // before it
-  patio.Anade("PERSONA", "QUIETO_DE_PIE", {560, 60}, -60);
-  patio.Anade("PROTA", "CORRER", {480, 128}, 20);  // past a tree
-  patio.Anade("GUARDIA", "CORRER", {530, 34}, 10);
-  for (int i = 0; i < 5; ++i) patio.Avanza();
-
-  constexpr int kAncho = 260, kAlto = 200;
-  Superficie hoja(3 * kAncho, 2 * kAlto), vista(kAncho, kAlto);
-  int sitio = 0;
-  const auto pinta = [&](Punto2 donde, float zoom) {
-    patio.Pinta(vista, donde, zoom);
-    hoja.Copia(sitio % 3 * kAncho, sitio / 3 * kAlto, vista, 0, 0, kAncho, kAlto);
-    ++sitio;
+  const auto llega = [&](const char* quien, const char* animacion, Punto2 donde, float grados) {
+    PatioVivo::Caminante& c = patio.Anade(quien, animacion, donde, grados);
+    const float camino = c.velocidad * kTicks;
+    const Angulo a = c.item.angulo;
+    c.item.Coloca(Vector3{donde.x, donde.y, 0} - Vector3{static_cast<float>(mates::CosenoDe(a)) * camino,
+                                                         static_cast<float>(mates::SenoDe(a)) * camino, 0});
   };
-  pinta({590, 50}, 1);
-  pinta({602, 15}, 2.8f);
-  pinta({430, 250}, 0.5f);
-  pinta({430, 250}, 0.25f);
-  for (const TipoClima tipo : {TipoClima::Lluvia, TipoClima::Nieve}) {
-    ControlClima clima(tipo, 0);
-    patio.fondo.clima = &clima;
-    patio.Pinta(vista, {590, 50}, 1);
-    for (int i = 0; i < 4000; ++i) patio.fondo.Actualiza();
-    pinta({590, 50}, 1.4f);
-    patio.fondo.clima = nullptr;
+  llega("PROTA", "ANDAR", {602, 22}, 0);       // behind the wall
+  llega("GUARDIA", "ANDAR", {640, -14}, 180);  // before it
+  llega("PERSONA", "QUIETO_DE_PIE", {560, 60}, -60);
+  llega("PROTA", "CORRER", {500, 135}, 20);
+  llega("GUARDIA", "CORRER", {540, 34}, 0);
+  for (int i = 0; i < kTicks; ++i) patio.Avanza();
+
+  for (const bool soloGente : {false, true}) {
+    Superficie hoja(3 * kAncho, 2 * kAlto), vista(kAncho, kAlto);
+    int sitio = 0;
+    const auto pinta = [&](Punto2 donde, float zoom, int camara = 0) {
+      patio.Pinta(vista, donde, zoom, camara, {.sinImagen = soloGente});
+      hoja.Copia(sitio % 3 * kAncho, sitio / 3 * kAlto, vista, 0, 0, kAncho, kAlto);
+      ++sitio;
+    };
+    pinta({590, 50}, 1);
+    pinta({606, 15}, 2.8f);
+    pinta({590, 50}, 1, 1);  // from the other side
+    pinta({430, 250}, 0.5f);
+    for (const TipoClima tipo : {TipoClima::Lluvia, TipoClima::Nieve}) {
+      ControlClima clima(tipo, 0);
+      patio.fondo.clima = &clima;
+      patio.Pinta(vista, {590, 50}, 1);
+      for (int i = 0; i < 4000; ++i) patio.fondo.Actualiza();
+      pinta({590, 50}, 1.4f);
+      patio.fondo.clima = nullptr;
+    }
+    if (soloGente)
+      EXPECT_TRUE(MuestraImagen(hoja, "Patio", 300));
+    else
+      png::Escribe(hoja, CARPETA_MUESTRA "../patio.png");
   }
-  EXPECT_TRUE(MuestraImagen(hoja, "Patio", hoja.Ancho() * hoja.Alto() / 100));
 }
 
 TEST(Escena, DevelopersSeeTheRoomThatThingsTakeUp) {

@@ -33,6 +33,7 @@ class PatioVivo {
     GEAnimador3d animador;
     float velocidad = 0, paso = 1;  // units a tick, and in one round of the animation
     Angulo giro = 0;                // a tick
+    float andado = 0;               // since the last footprint
   };
 
   Caminante& Anade(const std::string& quien, const char* animacion, Punto2 donde, float grados,
@@ -86,6 +87,11 @@ class PatioVivo {
                 y = static_cast<float>(mates::SenoDe(c.item.angulo));
     c.item.Coloca(c.item.posicion + Vector3{x, y, 0} * c.velocidad);
     c.item.angulo += c.giro;
+    c.andado += c.velocidad;
+    if (c.andado >= 20) {
+      c.andado -= 20;
+      fondo.marcas.AnadePisada(c.item.posicion, c.item.angulo, 4, 200);
+    }
     c.animador.Avanza(c.velocidad / c.paso * c.animador.Frames());
     c.esqueleto->PonModelo(&c.animador.Datos().modelo, c.animador.parametros);
   }
