@@ -13,6 +13,13 @@
 
 namespace {
 
+// Loose files only; empty for a name that could lead out of the folders.
+std::string Ruta(std::string_view nombre) {
+  std::string ruta = sistemaFicheros->RutaCompleta(nombre);
+  if (ruta.empty() || plataforma::Mira(ruta).existe || !rutasInstalacion) return ruta;
+  return plataforma::Ruta(rutasInstalacion->medio + plataforma::AUtf8(nombre));
+}
+
 // Stretches a picture to a place of the surface, of which a part may lie outside.
 void Estira(Superficie& destino, const Rect& sitio, const uint16_t* pixeles, int ancho, int alto) {
   const int64_t x0 = std::max(sitio.x, 0),
@@ -34,16 +41,19 @@ void Estira(Superficie& destino, const Rect& sitio, const uint16_t* pixeles, int
 ReproductorVideo::ReproductorVideo() = default;
 ReproductorVideo::~ReproductorVideo() = default;
 
+bool ReproductorVideo::Existe(std::string_view nombre) {
+  const std::string ruta = Ruta(nombre);
+  return !ruta.empty() && plataforma::Mira(ruta).existe;
+}
+
 bool ReproductorVideo::Abre(DispositivoGrafico& d, std::string_view nombre, const Opciones& o) {
   Cierra();
-  std::string ruta = sistemaFicheros->RutaCompleta(nombre);
+  const std::string ruta = Ruta(nombre);
   if (ruta.empty()) {
     Informa(Gravedad::Error, "Video %.*s: not a name of a file", static_cast<int>(nombre.size()),
             nombre.data());
     return false;
   }
-  if (!plataforma::Mira(ruta).existe && rutasInstalacion)
-    ruta = plataforma::Ruta(rutasInstalacion->medio + plataforma::AUtf8(nombre));
   video = plataforma::Video::Abre(ruta, o.bucle, plataforma::Sonido());
   dispositivo = &d;
   opciones = o;

@@ -27,6 +27,8 @@ class ReproductorVideo {
   ReproductorVideo();
   ~ReproductorVideo();
 
+  static bool Existe(std::string_view nombre);  // in the installation or on the medium
+
   // From the installation, else from the medium. False when it can't be played, which is reported; then
   // nothing is open. The display must outlive the film.
   bool Abre(DispositivoGrafico& dispositivo, std::string_view nombre, const Opciones& opciones);

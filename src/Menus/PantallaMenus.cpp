@@ -1,5 +1,7 @@
 #include "Menus/PantallaMenus.h"
 
+#include <utility>
+
 #include "Juego/GestorAplicacion.h"
 #include "Juego/Perfil.h"
 #include "LibreriaGrafica/AreaDibujo.h"
@@ -18,9 +20,12 @@ void PantallaMenus::Entra() {
   if (!perfil->GetProgreso()) Abre(kMenuJugadores);
   fondo.CargaPorNombre("DATA\\WOFIP\\TST.ARLC");
   for (ElementoArlc& e : fondo.Elementos()) e.modo = ModoFotograma::Bucle;
+  // Whoever is to be told something gets no film first.
+  if (std::exchange(primeraVez, false) && gestorAplicacion->dibujar && !ventanas.Manejador()) intro.Empieza();
 }
 
 void PantallaMenus::Sale() {
+  intro.Termina();
   fondo.Libera();
   PantallaConMenu::Sale();
 }

@@ -3,6 +3,7 @@
 
 #include "LibreriaGrafica/ImagenArlc.h"
 #include "Menus/PantallaConMenu.h"
+#include "Menus/VentanaIntro.h"
 
 class PantallaMenus final : public PantallaConMenu {
  public:
@@ -16,4 +17,6 @@ class PantallaMenus final : public PantallaConMenu {
   void Fuera() override;
 
   ImagenArlc fondo;
+  VentanaIntro intro{ventanas};
+  bool primeraVez = true;
 };

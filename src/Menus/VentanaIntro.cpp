@@ -1,0 +1,48 @@
+#include "Menus/VentanaIntro.h"
+
+#include "LibreriaGrafica/AreaDibujo.h"
+#include "Main/VentanaPrincipal.h"
+#include "Plataforma/Sonido.h"
+#include "Sonido/Volumen.h"
+#include "utils/Configuracion.h"
+
+namespace {
+
+constexpr char kVideo[] = "DATA\\VIDEOS\\INTRO.AVI";
+constexpr int kHz = 22050;
+
+}  // namespace
+
+void VentanaIntro::Empieza() {
+  if (!ReproductorVideo::Existe(kVideo)) return;
+  if (!plataforma::Sonido() && !configuracion->sonidoDesactivado) {
+    conSonido = plataforma::AbreSonido(kHz);
+    if (conSonido) plataforma::Sonido()->PonVolumen(VolumenADecibelios(configuracion->volGeneral));
+  }
+  if (video.Abre(ventanaPrincipal->dispositivo, kVideo, {}))
+    ventanas.SetManejador(this);
+  else
+    Termina();
+}
+
+void VentanaIntro::Termina() {
+  if (ventanas.Manejador() == this) ventanas.SetManejador(nullptr);
+  video.Cierra();
+  if (conSonido) plataforma::CierraSonido();
+  conSonido = false;
+}
+
+void VentanaIntro::ProcesaRaton(V_Ventana*, const EventoInput& evento) {
+  if (evento.tipo == TipoInput::IzquierdoPulsado) Termina();
+}
+
+bool VentanaIntro::ProcesaTecla(const EventoInput& evento) {
+  if (evento.tipo == TipoInput::TeclaPulsada) Termina();
+  return true;
+}
+
+// At the film's end the menus, which are drawn already, come to light.
+void VentanaIntro::Pinta(const AreaDibujo&) {
+  video.Actualiza();
+  if (video.Terminado()) Termina();
+}

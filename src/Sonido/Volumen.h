@@ -1,0 +1,4 @@
+// The game's volumes, 0 to 1, in the mixer's hundredths of a decibel. Each halving takes away 1000.
+#pragma once
+
+int VolumenADecibelios(float volumen);  // silence below 0.01
