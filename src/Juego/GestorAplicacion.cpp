@@ -44,7 +44,7 @@ GestorAplicacion::~GestorAplicacion() {
 
 bool GestorAplicacion::Inicia() {
   const ParametrosGlobales& parametros = *parametrosGlobales;
-  modoDesarrollo = invisible = configuracion->especial;
+  modoDesarrollo = teclasDesarrollo = invisible = configuracion->especial;
   aCubierto = parametros.acubierto;
   ritmo = RitmoFrames(parametros.Dato("NUMEROMAXIMODERUNSINPINTAR").ComoEntero());
   fuentes.Carga(configuracionFuentes->idiomaOriental);

@@ -79,8 +79,9 @@ class GestorAplicacion {
   RitmoFrames& Ritmo() { return ritmo; }
 
   // --- For development ---
-  bool dibujar = true;          // false: the current screen isn't drawn
-  bool modoDesarrollo = false;  // results aren't recorded
+  bool dibujar = true;            // false: the current screen isn't drawn
+  bool modoDesarrollo = false;    // results aren't recorded
+  bool teclasDesarrollo = false;  // the developer's keys work
   bool invulnerable = false, invulnerableProtas = false, invisible = false, aCubierto = false,
        sinChequeoDistancia = false;
   bool invulnerableGuion = false;  // by a scene's script, for this mission

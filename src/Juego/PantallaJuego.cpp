@@ -37,6 +37,7 @@ void PantallaJuego::RecibeEvento(const EventoInput& evento) {
   if ((ordenes.empty() || evento.tipo != TipoInput::IzquierdoDoble) &&
       partida->GetVentanas()->RecibeEvento(evento))
     return;
+  if (teclasDesarrollo.Recibe(evento)) return;
   for (const OrdenJuego orden : ordenes) OrdenesTeclado(orden);
 }
 

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "Juego/Pantalla.h"
+#include "Trazas/TeclasDesarrollo.h"
 
 class PantallaJuego final : public Pantalla {
  public:
@@ -13,4 +14,7 @@ class PantallaJuego final : public Pantalla {
   void RecibeEvento(const EventoInput& evento) override;
   void PunteroFuera() override;
   bool PerdidaCaptura() override;
+
+ private:
+  TeclasDesarrollo teclasDesarrollo;
 };

@@ -13,6 +13,7 @@
 #include "Plataforma/Ficheros.h"
 #include "Plataforma/Reloj.h"
 #include "Plataforma/Sistema.h"
+#include "utils/GestorVentanasDepuracion.h"
 
 namespace {
 
@@ -95,6 +96,7 @@ bool BucleFrames::Frame() {
     traductorMando->Actualiza();
     dispositivoRaton->Sondea();
     gestorAplicacion->Actualiza();
+    gestorVentanasDepuracion->Actualiza();
   }
   const int64_t dibujo = PintaFrame(opciones.logicaSuspendida);
   const int64_t siguiente = gestorAplicacion->AcabaFrame(dibujo);

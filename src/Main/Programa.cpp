@@ -49,10 +49,12 @@ Programa::Programa(int argc, const char* const* argv) {
   parametros.Crea();
   control.Crea();
   raton.Crea();
+  dialogos.Crea();
 }
 
 Programa::~Programa() {
   aserto::PonAntesDelCuadro(nullptr);
+  dialogos.Termina();
   aplicacion.Termina();
   configuracion->Termina();  // writes what the screens changed, the last one as it was left
   plataforma::SueltaCerrojo();

@@ -18,6 +18,7 @@
 #include "utils/ConfiguracionFuentes.h"
 #include "utils/FicheroVariables.h"
 #include "utils/GestorNotacion.h"
+#include "utils/GestorVentanasDepuracion.h"
 #include "utils/LineaOrdenes.h"
 #include "utils/LineaTraza.h"
 #include "utils/ParametrosGlobales.h"
@@ -64,5 +65,6 @@ class Programa {
   Unico<GestorPerfiles, gestorPerfiles> perfiles;
   Unico<Perfil, perfil> activo;
   Unico<GestorAplicacion, gestorAplicacion> aplicacion;
+  Unico<GestorVentanasDepuracion, gestorVentanasDepuracion> dialogos;
   std::optional<BucleFrames> bucle;
 };

@@ -1,5 +1,6 @@
 #include "Main/VentanaPrincipal.h"
 
+#include "Plataforma/Dialogos.h"
 #include "Plataforma/Pantalla.h"
 
 VentanaPrincipal* ventanaPrincipal = nullptr;
@@ -27,7 +28,8 @@ bool VentanaPrincipal::Atiende(const plataforma::Aviso& aviso) {
     case Suceso::Restaurada:
     case Suceso::Foco: dispositivo.Restaura(); break;
     case Suceso::SinFoco:
-      if (dispositivo.Modo().completa) dispositivo.Suspende();
+      // Over a full screen a dialog may have the focus while the game runs on.
+      if (dispositivo.Modo().completa && !plataforma::HayVentanaDialogos()) dispositivo.Suspende();
       break;
     case Suceso::EscritorioCambiado: plataforma::AjustaVentana(); break;
     case Suceso::Cierre:

@@ -7,8 +7,10 @@ namespace plataforma {
 
 bool IniciaVideo();  // starts SDL's video once, without a display if there is none
 SDL_Window* VentanaSdl();
-void Recibe(const SDL_Event& e);  // what SDL reports about the main window
-void AnotaPuntero(int x, int y);  // it stands still, but over another pixel of the game
+void Recibe(const SDL_Event& e);         // what SDL reports about the main window and the dialogs'
+bool TomanDialogos(const SDL_Event& e);  // false: not an event of the dialogs' window
+void SitioEnDialogo(int& x, int& y);     // a place on the front sheet, as one in that window
+void AnotaPuntero(int x, int y);         // it stands still, but over another pixel of the game
 
 bool AbrePantalla(SDL_Window* ventana);
 void CierraPantalla();

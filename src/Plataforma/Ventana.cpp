@@ -122,6 +122,7 @@ void RecibeVentana(const SDL_WindowEvent& e) {
 }  // namespace
 
 void Recibe(const SDL_Event& e) {
+  if (TomanDialogos(e)) return;
   switch (e.type) {
     case SDL_KEYDOWN:
     case SDL_KEYUP: return RecibeTecla(e.key);

@@ -6,6 +6,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "Plataforma/Interior.h"
 
@@ -24,17 +25,19 @@ float EscalaPantalla(SDL_Window* ventana) {
 
 }  // namespace
 
-VentanaImgui::VentanaImgui(const char* titulo) {
+VentanaImgui::VentanaImgui(const char* titulo, Trato trato) {
   if (!IniciaVideo()) return;
-  ventana =
-      SDL_CreateWindow(titulo, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, 400, 200, SDL_WINDOW_HIDDEN);
+  const uint32_t rasgos = trato == Trato::Encima
+                              ? SDL_WINDOW_HIDDEN | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALWAYS_ON_TOP
+                              : SDL_WINDOW_HIDDEN;
+  ventana = SDL_CreateWindow(titulo, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, 400, 200, rasgos);
   if (!ventana) return;
-  if (VentanaSdl()) SDL_SetWindowModalFor(ventana, VentanaSdl());
+  if (trato == Trato::Modal && VentanaSdl()) SDL_SetWindowModalFor(ventana, VentanaSdl());
   pintor = SDL_CreateRenderer(ventana, -1, SDL_RENDERER_SOFTWARE);
   if (!pintor) return;
   escala = EscalaPantalla(ventana);
 
-  ImGui::CreateContext();
+  ImGui::SetCurrentContext(contexto = ImGui::CreateContext());
   ImGui::StyleColorsLight();
   ImGui::GetStyle().FrameRounding = 3;
   ImGui::GetStyle().FrameBorderSize = 1;
@@ -59,8 +62,9 @@ VentanaImgui::VentanaImgui(const char* titulo) {
 
 VentanaImgui::~VentanaImgui() {
   if (pintor) {
+    ImGui::SetCurrentContext(contexto);
     ImGui_ImplSDL2_Shutdown();
-    ImGui::DestroyContext();
+    ImGui::DestroyContext(contexto);
     SDL_DestroyTexture(letras);
     SDL_DestroyRenderer(pintor);
   }
@@ -68,6 +72,10 @@ VentanaImgui::~VentanaImgui() {
 }
 
 void VentanaImgui::Muestra(int ancho, int alto) {
+  if (SDL_Rect sitio; SDL_GetDisplayUsableBounds(SDL_GetWindowDisplayIndex(ventana), &sitio) == 0) {
+    ancho = std::min(ancho, sitio.w);
+    alto = std::min(alto, sitio.h);
+  }
   SDL_SetWindowSize(ventana, ancho, alto);
   SDL_SetWindowPosition(ventana, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED);
   SDL_ShowWindow(ventana);
@@ -78,12 +86,52 @@ bool VentanaImgui::Toma(const SDL_Event& e) {
   // The window's number stands at the same place in all events of these kinds.
   if (e.type < SDL_WINDOWEVENT || e.type > SDL_MOUSEWHEEL || e.window.windowID != SDL_GetWindowID(ventana))
     return false;
+  ImGui::SetCurrentContext(contexto);
   ImGui_ImplSDL2_ProcessEvent(&e);
+  AnotaRaton(e);
   return true;
 }
 
+void VentanaImgui::AnotaRaton(const SDL_Event& e) {
+  switch (e.type) {
+    case SDL_MOUSEMOTION:
+      raton.x = e.motion.x;
+      raton.y = e.motion.y;
+      break;
+    case SDL_MOUSEBUTTONDOWN:
+    case SDL_MOUSEBUTTONUP:
+      raton.x = e.button.x;
+      raton.y = e.button.y;
+      if (e.type == SDL_MOUSEBUTTONUP) {
+        raton.abajo &= ~SDL_BUTTON(e.button.button);
+      } else {
+        raton.abajo |= SDL_BUTTON(e.button.button);
+        raton.pulsados |= SDL_BUTTON(e.button.button);
+      }
+      break;
+    case SDL_WINDOWEVENT:
+      if (e.window.event == SDL_WINDOWEVENT_LEAVE && !raton.abajo) raton.x = raton.y = -1;
+      if (e.window.event == SDL_WINDOWEVENT_FOCUS_LOST) raton.abajo = raton.pulsados = 0;
+      break;
+  }
+}
+
+// In place of the library's own ImGui_ImplSDL2_NewFrame, which takes the capture and the pointer's look from
+// the main window and reads the buttons that are pressed there.
 void VentanaImgui::Empieza() {
-  ImGui_ImplSDL2_NewFrame();
+  ImGui::SetCurrentContext(contexto);
+  ImGuiIO& io = ImGui::GetIO();
+  int ancho, alto;
+  SDL_GetWindowSize(ventana, &ancho, &alto);
+  io.DisplaySize = {static_cast<float>(ancho), static_cast<float>(alto)};
+  const uint64_t ahora = SDL_GetTicks64(), paso = ahora - std::exchange(anterior, ahora);
+  io.DeltaTime = static_cast<float>(std::clamp<uint64_t>(paso, 1, 1000)) / 1000;
+  io.MousePos = {static_cast<float>(raton.x), static_cast<float>(raton.y)};
+  const uint32_t botones = raton.abajo | std::exchange(raton.pulsados, 0);
+  io.MouseDown[0] = botones & SDL_BUTTON_LMASK;
+  io.MouseDown[1] = botones & SDL_BUTTON_RMASK;
+  io.MouseDown[2] = botones & SDL_BUTTON_MMASK;
+
   ImGui::NewFrame();
   ImGui::SetNextWindowPos({0, 0});
   ImGui::SetNextWindowSize(ImGui::GetIO().DisplaySize);

@@ -40,6 +40,7 @@ class FicheroVariables {
   Variable* BuscaVariable(std::string_view nombre);  // its value may be changed in place
   const Variable* BuscaVariable(std::string_view nombre) const;
   std::vector<Variable>& Variables() { return variables; }
+  const std::vector<Variable>& Variables() const { return variables; }
 
  private:
   std::string fichero;

@@ -188,6 +188,30 @@ TEST_F(PartidaEnPrograma, AMissionIsPlayedPausedSavedLoadedAndLeft) {
   EXPECT_EQ(gestorAplicacion->GetTipoPantalla(), TipoPantalla::Menus);
 }
 
+TEST_F(PartidaEnPrograma, ADeveloperTunesVariablesWhileTheMissionRuns) {
+  fs::remove(carpeta / "DATA/VAR.DAT");
+  std::ofstream(carpeta / "DATA/VAR.DAT") << "int CUENTA 7 0 9\r\n";
+  ASSERT_EQ(Arranca({"-Warp", "YARD"}), std::nullopt);
+  Frames(2);
+  const auto abre = [&] {
+    Inyecta({Suceso::Tecla, tecla::kAlt});
+    Pulsa('V');
+    Inyecta({Suceso::SueltaTecla, tecla::kAlt});
+    return gestorVentanasDepuracion->BuscaPorNombre("VariablesGenerales");
+  };
+  EXPECT_EQ(abre(), nullptr);
+  for (const char letra : std::string("QUILLBERTOX")) Pulsa(letra);
+  DialogoDepuracion* const dialogo = abre();
+  ASSERT_NE(dialogo, nullptr);
+  EXPECT_EQ(abre(), dialogo);
+  const int32_t tick = partida->GetTick();
+  Frames(5);
+  EXPECT_EQ(partida->GetTick(), tick + 5);
+  dialogo->Cierra();
+  Frames(1);
+  EXPECT_FALSE(plataforma::HayVentanaDialogos());
+}
+
 TEST_F(PartidaEnPrograma, AMissionThatCantStartLeadsBackToTheMenus) {
   Pon("YARD/YARD.MIS", "[ .MUNDO [ ");
   ASSERT_TRUE(Arranca({"-Warp", "YARD"}));

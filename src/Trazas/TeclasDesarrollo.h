@@ -1,0 +1,14 @@
+// The developer's keys in a mission. They work after a word has been typed there, or from the start when the
+// settings say so.
+#pragma once
+
+#include "Input/EventoInput.h"
+#include "utils/ComprobadorSecuenciaTeclas.h"
+
+class TeclasDesarrollo {
+ public:
+  bool Recibe(const EventoInput& evento);  // whether it was one of them
+
+ private:
+  ComprobadorSecuenciaTeclas secuencia{"QUILLBERTOX"};
+};
