@@ -8,10 +8,9 @@
 #include <string>
 #include <utility>
 
-#include "Plataforma/Interior.h"
 #include "Plataforma/Texto.h"
 #include "Plataforma/Ventana.h"
-#include "Plataforma/VentanaImgui.h"
+#include "Plataforma/VentanaModal.h"
 #include "utils/Informe.h"
 
 namespace plataforma {
@@ -57,31 +56,6 @@ void PintaIcono(Icono icono, float lado) {
   ImGui::Dummy({lado, lado});
 }
 
-// While a box is open the mouse is free, and a full screen stays behind it.
-class Interrupcion {
- public:
-  Interrupcion() {
-    SDL_SetRelativeMouseMode(SDL_FALSE);
-    SDL_SetHint(SDL_HINT_VIDEO_MINIMIZE_ON_FOCUS_LOSS, "0");
-  }
-  ~Interrupcion() {
-    SDL_ShowCursor(visible);
-    SDL_SetRelativeMouseMode(relativo);
-    SDL_SetHint(SDL_HINT_VIDEO_MINIMIZE_ON_FOCUS_LOSS, "1");
-  }
-
- private:
-  SDL_bool relativo = SDL_GetRelativeMouseMode();
-  int visible = SDL_ShowCursor(SDL_ENABLE);
-};
-
-// What happens to the main window meanwhile still counts, but nothing that is typed or clicked there.
-void RecibePorDetras(const SDL_Event& e) {
-  if (e.type != SDL_KEYDOWN && e.type != SDL_TEXTINPUT && e.type != SDL_MOUSEBUTTONDOWN &&
-      e.type != SDL_MOUSEWHEEL)
-    Recibe(e);
-}
-
 }  // namespace
 
 void RespondeCuadros(std::deque<Respuesta> respuestas) { preparadas = std::move(respuestas); }
@@ -102,24 +76,11 @@ Respuesta Cuadro(std::string_view textoJuego, std::string_view tituloJuego, Boto
     return segura;
   }
 
-  const Interrupcion interrupcion;
-  VentanaImgui ventana(titulo.c_str());
+  VentanaModal ventana(titulo.c_str());
   if (!ventana) return segura;
   const float e = ventana.Escala(), ancho = 460 * e, lado = 36 * e, anchoBoton = 92 * e, margen = 12 * e;
-  bool mostrada = false;
   int elegido = 0;
-  for (;;) {
-    SDL_Event suceso;
-    for (bool hay = SDL_WaitEventTimeout(&suceso, mostrada ? 50 : 0); hay; hay = SDL_PollEvent(&suceso)) {
-      if (suceso.type == SDL_QUIT ||
-          (suceso.type == SDL_WINDOWEVENT && suceso.window.event == SDL_WINDOWEVENT_CLOSE)) {
-        if (!ventana.Toma(suceso)) Recibe(suceso);
-        return segura;
-      }
-      if (!ventana.Toma(suceso)) RecibePorDetras(suceso);
-    }
-
-    ventana.Empieza();
+  while (ventana.Empieza()) {
     std::optional<Respuesta> respuesta;
     PintaIcono(icono, lado);
     ImGui::SameLine(0, margen);
@@ -142,11 +103,10 @@ Respuesta Cuadro(std::string_view textoJuego, std::string_view tituloJuego, Boto
     if (Pulsada(SDL_SCANCODE_RETURN) || Pulsada(SDL_SCANCODE_KP_ENTER) || Pulsada(SDL_SCANCODE_SPACE))
       respuesta = botones[elegido].respuesta;
     if (Pulsada(SDL_SCANCODE_ESCAPE)) respuesta = segura;
-    const float abajo = ImGui::GetCursorPosY() + margen / 2;
-    ventana.Pinta();
+    ventana.Pinta(ancho, ImGui::GetCursorPosY() + margen / 2);
     if (respuesta) return *respuesta;
-    if (!std::exchange(mostrada, true)) ventana.Muestra(static_cast<int>(ancho), static_cast<int>(abajo));
   }
+  return segura;
 }
 
 }  // namespace plataforma

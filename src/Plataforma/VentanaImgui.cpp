@@ -87,7 +87,10 @@ bool VentanaImgui::Toma(const SDL_Event& e) {
   if (e.type < SDL_WINDOWEVENT || e.type > SDL_MOUSEWHEEL || e.window.windowID != SDL_GetWindowID(ventana))
     return false;
   ImGui::SetCurrentContext(contexto);
-  ImGui_ImplSDL2_ProcessEvent(&e);
+  if (e.type == SDL_KEYUP)
+    soltadas.push_back(e);
+  else
+    ImGui_ImplSDL2_ProcessEvent(&e);
   AnotaRaton(e);
   return true;
 }
@@ -133,6 +136,7 @@ void VentanaImgui::Empieza() {
   io.MouseDown[2] = botones & SDL_BUTTON_MMASK;
 
   ImGui::NewFrame();
+  for (const SDL_Event& e : std::exchange(soltadas, {})) ImGui_ImplSDL2_ProcessEvent(&e);
   ImGui::SetNextWindowPos({0, 0});
   ImGui::SetNextWindowSize(ImGui::GetIO().DisplaySize);
   ImGui::Begin("panel", nullptr,

@@ -4,6 +4,7 @@
 #include <SDL.h>
 
 #include <cstdint>
+#include <vector>
 
 struct ImGuiContext;
 
@@ -40,7 +41,8 @@ class VentanaImgui {
     uint32_t abajo = 0, pulsados = 0;  // bits by button: held, and pressed since the last frame
   };
   Raton raton;
-  uint64_t anterior = 0;  // the time of the last frame
+  std::vector<SDL_Event> soltadas;  // keys, which are down for one frame at least
+  uint64_t anterior = 0;            // the time of the last frame
 };
 
 }  // namespace plataforma

@@ -191,7 +191,7 @@ TEST_F(PartidaEnPrograma, AMissionIsPlayedPausedSavedLoadedAndLeft) {
 TEST_F(PartidaEnPrograma, ADeveloperTunesVariablesWhileTheMissionRuns) {
   fs::remove(carpeta / "DATA/VAR.DAT");
   std::ofstream(carpeta / "DATA/VAR.DAT") << "int CUENTA 7 0 9\r\n";
-  ASSERT_EQ(Arranca({"-Warp", "YARD"}), std::nullopt);
+  ASSERT_TRUE(Arranca({"-Warp", "YARD"}));
   Frames(2);
   const auto abre = [&] {
     Inyecta({Suceso::Tecla, tecla::kAlt});

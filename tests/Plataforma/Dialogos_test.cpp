@@ -59,8 +59,9 @@ class Dialogos : public testing::Test {
       e.key.windowID = ventana;
       e.key.keysym.scancode = sitio;
       SDL_PushEvent(&e);
-      Frame();
     }
+    Frame();  // both in one
+    Frame();
   }
   void Escribe(const char* utf8) {
     SDL_Event e{};
