@@ -17,6 +17,7 @@
 #include "EngineGrafico/GEFondo3D.h"
 #include "EngineGrafico/ZonaVistaAdicional.h"
 #include "Juego/PosicionMundo.h"
+#include "Juego/Visores/ControladorLimites3D.h"
 #include "LibreriaGrafica/Pixel565.h"
 
 class ElementoNotacion;
@@ -98,6 +99,7 @@ class EscenarioGrafico {
   Vector3 xyzDefecto;
   std::optional<Vector3> posGiro;  // around which it turns
   std::vector<std::pair<int, std::vector<Punto2>>> contornos;
+  ControladorLimites3D limites3D;
   std::vector<ZonaCamara> zonasCamara;
   bool sePuedeMirarConPrismaticos = false, sePuedeMirarConCamara = false;
 

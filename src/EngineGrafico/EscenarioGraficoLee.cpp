@@ -43,17 +43,6 @@ int Zona(int escenario, std::string_view nombre) {
   return e && !nombre.empty() ? e->IndiceZona(nombre) : -1;
 }
 
-// Round the outline the way the hands of a clock go on the screen, as views expect it.
-std::vector<Punto2> ConElReloj(std::vector<Punto2> p) {
-  double area = 0;
-  for (size_t i = 0; i < p.size(); ++i) {
-    const Punto2 a = p[i], b = p[(i + 1) % p.size()];
-    area += double{a.x} * b.y - double{b.x} * a.y;
-  }
-  if (area < 0) std::ranges::reverse(p);
-  return p;
-}
-
 }  // namespace
 
 bool EscenarioGrafico::Falla(const char* clave, const char* motivo) const {
@@ -129,6 +118,7 @@ bool EscenarioGrafico::LeeFondo(GestorEscenarios& gestor, Elemento e, Elemento e
     fondo.reset();
     return Falla("FICHERO", "can't be shown");
   }
+  if (es3D && !limites3D.Lee(e)) return Falla("CONTROLADOR_LIMITES_3D", "lacks its pivot or its box");
   fondo->PonModoLuz(static_cast<int>(modoColor));
   if (modoColor != ModoColor::Normal)
     fondo->PonLuz(&gestor.Colores().modo, e.GetBool("APLICAR_CURVA_AMBIENTE_AGUA", true));
@@ -201,7 +191,7 @@ bool EscenarioGrafico::LeeAgua(Elemento e) {
   Cada(e, "CONTORNOS", [&](Elemento c) {
     const auto* poligono = c.GetHijo("POLY");
     bien &= c.Tiene("VISTA");
-    if (bien && poligono) contornos.emplace_back(c.GetEntero("VISTA"), ConElReloj(poligono->ComoPuntos2()));
+    if (bien && poligono) contornos.emplace_back(c.GetEntero("VISTA"), poligono->ComoPuntos2());
   });
   return bien || Falla("CONTORNOS", "has an entry without VISTA");
 }

@@ -7,10 +7,12 @@
 #include "EngineGrafico/NivelesZoom.h"
 #include "EngineGrafico/ProyeccionVista.h"
 #include "Juego/Visores/CajaLimiteCamara.h"
+#include "Juego/Visores/ControladorLimites3D.h"
 #include "Juego/Visores/LimiteCaja.h"
 #include "Juego/Visores/LimiteContorno.h"
 #include "Juego/Visores/LimiteImagen.h"
 #include "utils/GeneradorAleatorio.h"
+#include "utils/GestorNotacion.h"
 #include "utils/Matematica.h"
 #include "utils/Poligono.h"
 
@@ -152,6 +154,29 @@ TEST(CajaLimiteCamara, WhatAViewShowsOfIt) {
     const PuntoEntero2 p = vista.ProyectaEntero(e);
     EXPECT_TRUE(p.x >= r.x && p.x < r.x + r.ancho && p.y >= r.y && p.y < r.y + r.alto);
   }
+}
+
+TEST(ControladorLimites3D, FromItsMissionData) {
+  const auto lee = [](const char* texto, ControladorLimites3D& c) {
+    GestorNotacion notacion;
+    return c.Lee(notacion.LeeTexto(texto)->Raiz());
+  };
+  ControladorLimites3D c;
+  EXPECT_TRUE(lee("[ ]", c));
+  EXPECT_EQ(c.clase, Clase::TiendeAGiro);
+  EXPECT_EQ(c.parametro, 0);
+  EXPECT_FALSE(lee("[ .CONTROLADOR_LIMITES_3D [ .PIVOTADO3D [ .TIPO LIMITE_CIRCULAR ] ] ]", c))
+      << "without a box";
+  EXPECT_TRUE(lee(R"([ .CONTROLADOR_LIMITES_3D [ .PIVOTADO3D [ .TIPO limite_circular .RADIO 30 ]
+                       .CAJA_LIMITE_3D ( ( 100 50 -5 ) ( 0 0 10 ) ) ] ])",
+                  c));
+  EXPECT_EQ(c.clase, Clase::Circulo);
+  const ProyeccionVista desdeArriba(0, mates::DeGrados(90));
+  const EncierroCamara e = c.EnVista(desdeArriba, {}, Vector3{50, 25, 0});
+  EXPECT_EQ(e.caja.y, -50);
+  EXPECT_EQ(e.caja.ancho, 100);
+  EXPECT_EQ(e.parametro, 30);
+  EXPECT_EQ(e.giro, (Punto2{50, -25}));
 }
 
 TEST(NivelesZoom, TheNextOnes) {

@@ -1,4 +1,5 @@
 // The viewers of a running mission, worked by the player.
+#include <cmath>
 #include <fstream>
 
 #include "EngineGrafico/VistaFondo.h"
@@ -10,6 +11,8 @@
 #include "Juego/VentanasPartida.h"
 #include "Plataforma/Ventana.h"
 #include "comun/PatioVisto.h"
+#include "utils/FlujoMemoria.h"
+#include "utils/GeneradorAleatorio.h"
 
 namespace fs = std::filesystem;
 using namespace plataforma;
@@ -185,6 +188,73 @@ TEST_F(VisoresEnPrograma, TheMouseFindsPeopleAndGround) {
   EXPECT_EQ(panel.clics, 1);
   EXPECT_EQ(panel.elegidos.size(), 2u);
   Visores().PonReceptor(nullptr);
+}
+
+TEST_F(VisoresEnPrograma, InFullScreenTheEdgeScrolls) {
+  Empieza();
+  const Punto2 antes = Camara().control.GetEncuadre().esquina;
+  Raton(Suceso::Mueve, 639, 100);
+  Frames(10);
+  EXPECT_EQ(Camara().control.GetEncuadre().esquina, antes);
+  gestorAplicacion->SetPantallaCompleta(true);
+  Raton(Suceso::Mueve, 639, 100);
+  Frames(10);
+  EXPECT_GT(Camara().control.GetEncuadre().esquina.x, antes.x + 20);
+  EXPECT_EQ(Camara().control.GetEncuadre().esquina.y, antes.y);
+}
+
+TEST_F(VisoresEnPrograma, TheDramaticViewerShowsAnotherPlaceUntilItIsClosed) {
+  Empieza();
+  GestorVisores::Drama d;
+  d.lugar.sitio = partida->GetInicioVisores();
+  d.lugar.sitio.punto = {800, 300, 0};
+  for (const bool va : {false, true}) {
+    Visores().AbreDrama(d);
+    Frames(1);
+    const VentanaVisor* const drama = Visores().GetDrama();
+    ASSERT_NE(drama, nullptr);
+    EXPECT_TRUE(drama->EsVisible({800, 300, 0}));
+    EXPECT_EQ(Visores().BuscaPorId(drama->id), drama);
+    // Its buttons are in the lower left corner: close it, or go there.
+    const Rect r = drama->GetRect();
+    EXPECT_EQ(r.ancho, 160);
+    const PuntoEntero2 boton{r.x + (va ? 30 : 10), r.y + r.alto - 10};
+    Raton(Suceso::Mueve, boton.x, boton.y);
+    Raton(Suceso::Boton, boton.x, boton.y);
+    Frames(1);
+    EXPECT_EQ(Visores().GetDrama(), nullptr);
+    const Punto2 alli = Camara().GetVista()->GetProyeccion().Proyecta({800, 300, 0});
+    EXPECT_EQ(std::abs(Camara().Centro().x - alli.x) < 2, va);
+    Raton(Suceso::SueltaBoton, boton.x, boton.y);
+  }
+}
+
+TEST_F(VisoresEnPrograma, DamagedViewersFailTheLoad) {
+  Empieza();
+  const auto guarda = [this] {
+    FlujoEscritura flujo;
+    Visores().Serializa(flujo);
+    return std::vector<uint8_t>(flujo.Datos().begin(), flujo.Datos().end());
+  };
+  Camara(0).VeA(Vector3{600, 600, 0});
+  Camara(1).Sigue(*mundo->BuscaBichoPorToken("UNO"), true);
+  const std::vector<uint8_t> bien = guarda();
+  GeneradorAleatorio azar("VISORES");
+  int fallos = 0;
+  for (int i = 0; i < 60; ++i) {
+    std::vector<uint8_t> mal = bien;
+    for (int n = 0; n < 3; ++n) mal[azar.Siguiente() % mal.size()] = static_cast<uint8_t>(azar.Siguiente());
+    FlujoLectura flujo(mal);
+    Visores().Serializa(flujo);
+    if (flujo.Fallo()) {
+      ++fallos;
+      FlujoLectura otra(bien);
+      Visores().Serializa(otra);
+      ASSERT_FALSE(otra.Fallo());
+    }
+    Frames(1);
+  }
+  EXPECT_GT(fallos, 3);
 }
 
 TEST_F(VisoresEnPrograma, ASavedGameLooksTheSame) {

@@ -16,16 +16,19 @@ inline std::string SueloPatio() {
 }
 
 // Camera 0 looks from the south, 1 from the north; the last one is the extra one.
-inline std::string CamarasPatio() {
-  EscritorCAM e(0, {{}, {90, 130, 60}, {120, 160, 80}});
-  EscritorCAM::Camara c{{140, 800}, 0, 40, kAnchoPatio, kAltoPatio, {}, {}, {}};
-  for (int y = 0; y < kAltoPatio; ++y)
-    for (int x = 0; x < kAnchoPatio; ++x)
-      c.indices.push_back(static_cast<uint8_t>(1 + (x / 32 + y / 32) % 2));
-  e.camaras = {c, c, c};
-  e.camaras[1].origen = {1140, 157};
-  e.camaras[1].giro = 180;
-  return e.Bytes();
+inline const std::string& CamarasPatio() {
+  static const std::string bytes = [] {
+    EscritorCAM e(0, {{}, {90, 130, 60}, {120, 160, 80}});
+    EscritorCAM::Camara c{{140, 800}, 0, 40, kAnchoPatio, kAltoPatio, {}, {}, {}};
+    for (int y = 0; y < kAltoPatio; ++y)
+      for (int x = 0; x < kAnchoPatio; ++x)
+        c.indices.push_back(static_cast<uint8_t>(1 + (x / 32 + y / 32) % 2));
+    e.camaras = {c, c, c};
+    e.camaras[1].origen = {1140, 157};
+    e.camaras[1].giro = 180;
+    return e.Bytes();
+  }();
+  return bytes;
 }
 
 // Its entry in a mission's ESCENARIOS, and where the mission begins to look.

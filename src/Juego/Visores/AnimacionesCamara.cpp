@@ -36,6 +36,8 @@ void Travelling::Serializa(FlujoMemoria& flujo) {
   flujo.Campos(conBicho, sinFin);
   SerializaRef(flujo, objetivo);
   flujo.Campos(destino, espera, aceleracion, maxima, velocidad);
+  for (const float f : {destino.x, destino.y, aceleracion, maxima, velocidad})
+    if (!std::isfinite(f)) flujo.Falla("a travel leads nowhere");
 }
 
 // --- Zoom ---

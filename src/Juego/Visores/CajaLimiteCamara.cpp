@@ -7,6 +7,11 @@
 #include "EngineGrafico/ProyeccionVista.h"
 #include "utils/Matematica.h"
 
+CajaLimiteCamara CajaLimiteCamara::Entre(const Vector3& a, const Vector3& b) {
+  return De({std::min(a.x, b.x), std::min(a.y, b.y), std::max(a.x, b.x), std::max(a.y, b.y)},
+            std::min(a.z, b.z), std::max(a.z, b.z));
+}
+
 CajaLimiteCamara CajaLimiteCamara::De(const Limites& s, float abajo, float arriba) {
   CajaLimiteCamara caja;
   const Punto2 base[] = {{s.minX, s.minY}, {s.minX, s.maxY}, {s.maxX, s.maxY}, {s.maxX, s.minY}};

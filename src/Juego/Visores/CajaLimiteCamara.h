@@ -9,6 +9,8 @@
 struct ProyeccionVista;
 
 struct CajaLimiteCamara {
+  // From two opposite corners.
+  static CajaLimiteCamara Entre(const Vector3& a, const Vector3& b);
   // From the lower height to the upper one.
   static CajaLimiteCamara De(const Limites& suelo, float abajo, float arriba);
 

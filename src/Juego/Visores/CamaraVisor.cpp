@@ -263,28 +263,30 @@ void CamaraVisor::AvanzaGuia(const Bicho& bicho) {
 }
 
 void CamaraVisor::Serializa(FlujoMemoria& flujo) {
-  Lugar ahora = LugarActual();
-  const auto lugar = [&flujo](Lugar& l) {
+  const auto esReal = [](Punto2 p) { return std::isfinite(p.x) && std::isfinite(p.y); };
+  const auto esZoom = [](float z) { return z >= 0.001f && z <= 1000; };
+  const auto serializa = [&](Lugar& l) {
     l.sitio.Serializa(flujo);
     flujo.Campo(l.zoom);
+    if (!esReal(EnPlanta(l.sitio.punto)) || !std::isfinite(l.sitio.punto.z) || (l.zoom && !esZoom(*l.zoom)))
+      flujo.Falla("a viewer looks nowhere");
   };
-  lugar(ahora);
+  Lugar ahora = LugarActual();
+  serializa(ahora);
   Encuadre encuadre = control.GetEncuadre();
   flujo.Campos(encuadre.esquina, encuadre.zoom, movida);
   std::vector<Lugar> otros = lugares;
-  otros.resize(flujo.Cuenta(otros.size(), 16));
-  for (Lugar& l : otros) lugar(l);
+  otros.resize(flujo.Cuenta(otros.size(), sizeof(InicioVisor) / 2));
+  for (Lugar& l : otros) serializa(l);
   bool viaja = travelling.has_value();
   flujo.Campo(viaja);
   Travelling viaje = travelling.value_or(Travelling());
   if (viaja) viaje.Serializa(flujo);
-  if (flujo.Guarda()) return;
+  if (flujo.Guarda() || flujo.Fallo()) return;
 
-  const bool zoomValido = encuadre.zoom >= 0.001f && encuadre.zoom <= 1000 &&
-                          std::isfinite(encuadre.esquina.x) && std::isfinite(encuadre.esquina.y);
-  if (!zoomValido || !gestorEscenarios->GetEscenarioGrafico(ahora.sitio.escenario))
-    return flujo.Falla("a viewer looks nowhere");
   Muestra(ahora);
+  if (!vista || !esReal(encuadre.esquina) || !esZoom(encuadre.zoom))
+    return flujo.Falla("a viewer shows nothing");
   control.PonEncuadre(encuadre);
   lugares = std::move(otros);
   if (viaja) travelling = viaje;

@@ -5,6 +5,8 @@
 #include "EngineGrafico/EscenarioGrafico.h"
 #include "EngineGrafico/NivelesZoom.h"
 #include "EngineGrafico/VistaFondo.h"
+#include "Juego/Escenario.h"
+#include "Juego/Mundo.h"
 #include "utils/Matematica.h"
 
 void ControlCamara::PonVista(VistaFondo* v, const EscenarioGrafico* e) {
@@ -23,10 +25,18 @@ void ControlCamara::CalculaLimites() {
   sinLimite = LimiteCamara(tamano);
   limite = sinLimite;
   if (!vista || !escenario) return;
-  if (LimiteContorno contorno(tamano, escenario->ContornoDeVista(vista->GetCamara())); !contorno.Vacio())
+  if (escenario->Es3D()) {
+    if (const Escenario* const e = mundo->GetEscenario(escenario->indice))
+      limite = LimiteCaja(tamano, escenario->limites3D.EnVista(
+                                      vista->GetProyeccion(),
+                                      CajaLimiteCamara::De(e->limites, e->alturaMinima, e->alturaMaxima),
+                                      escenario->posGiro));
+  } else if (LimiteContorno contorno(tamano, escenario->ContornoDeVista(vista->GetCamara()));
+             !contorno.Vacio()) {
     limite = std::move(contorno);
-  else if (const Rect imagen = vista->GetRectImagen(); imagen.ancho > 0 && imagen.alto > 0)
+  } else if (const Rect imagen = vista->GetRectImagen(); imagen.ancho > 0 && imagen.alto > 0) {
     limite = LimiteImagen(tamano, {imagen.ancho, imagen.alto});
+  }
 }
 
 const LimiteCamara& ControlCamara::Limite(bool alMostrar) const {

@@ -1,0 +1,63 @@
+#include "Juego/Visores/ControladorLimites3D.h"
+
+#include <algorithm>
+
+#include "EngineGrafico/NivelesZoom.h"
+#include "EngineGrafico/ProyeccionVista.h"
+#include "utils/ElementoNotacion.h"
+
+namespace {
+
+using Clase = EncierroCamara::Clase;
+
+std::optional<CajaLimiteCamara> LeeCaja(const ElementoNotacion* e) {
+  const std::vector<Vector3> puntos = e ? e->ComoPuntos3() : std::vector<Vector3>();
+  if (puntos.size() == 2) return CajaLimiteCamara::Entre(puntos[0], puntos[1]);
+  CajaLimiteCamara caja;
+  if (puntos.size() != caja.esquinas.size()) return std::nullopt;
+  std::ranges::copy(puntos, caja.esquinas.begin());
+  return caja;
+}
+
+}  // namespace
+
+bool ControladorLimites3D::Lee(const ElementoNotacion& escenario) {
+  const ElementoNotacion* const e = escenario.GetHijo("CONTROLADOR_LIMITES_3D");
+  if (!e) return true;
+  const bool estandar = e->GetBool("USA_STANDARD");
+  if (const ElementoNotacion* const pivote = e->GetHijo("PIVOTADO3D")) {
+    const std::string tipo = pivote->GetCadena("TIPO");
+    clase = Clase::Caja;
+    if (IgualSinCaja(tipo, "TIENDE_A_POSGIRO")) {
+      clase = Clase::TiendeAGiro;
+      parametro = kZoomMenor;
+    } else if (IgualSinCaja(tipo, "LIMITE_CIRCULAR")) {
+      clase = Clase::Circulo;
+      parametro = pivote->GetReal("RADIO", 1);
+    } else if (IgualSinCaja(tipo, "POLILINEA")) {
+      if (const ElementoNotacion* const puntos = pivote->GetHijo("PUNTOS")) polilinea = puntos->ComoPuntos3();
+      if (polilinea.size() > 1) clase = Clase::Polilinea;
+    }
+  } else if (!estandar) {
+    return false;
+  }
+  if (!e->Tiene("CAJA_LIMITE_3D") && !estandar && clase != Clase::Polilinea) return false;
+  caja = LeeCaja(e->GetHijo("CAJA_LIMITE_3D"));
+  cajaZoomMaximo = LeeCaja(e->GetHijo("CAJA_ZOOM_MAXIMO_3D"));
+  return true;
+}
+
+EncierroCamara ControladorLimites3D::EnVista(const ProyeccionVista& vista, const CajaLimiteCamara& suelo,
+                                             const std::optional<Vector3>& giro) const {
+  const CajaLimiteCamara& alrededor = caja ? *caja : suelo;
+  EncierroCamara encierro;
+  encierro.caja = alrededor.EnVista(vista);
+  encierro.clase = clase;
+  encierro.parametro = parametro;
+  if (giro) {
+    encierro.giro = vista.Proyecta(*giro);
+    encierro.enteroHasta = (cajaZoomMaximo ? *cajaZoomMaximo : alrededor).EnVistaQueGira(vista, *giro);
+  }
+  for (const Vector3& p : polilinea) encierro.polilinea.push_back(vista.Proyecta(p));
+  return encierro;
+}

@@ -1,0 +1,25 @@
+// What holds the cameras of a 3D scenario, as its mission data say.
+#pragma once
+
+#include <optional>
+#include <vector>
+
+#include "Juego/Visores/CajaLimiteCamara.h"
+#include "Juego/Visores/LimiteCaja.h"
+
+class ElementoNotacion;
+struct ProyeccionVista;
+
+struct ControladorLimites3D {
+  // The scenario's entry; without CONTROLADOR_LIMITES_3D the defaults. False when that lacks something.
+  bool Lee(const ElementoNotacion& escenario);
+
+  // How a view sees it. The box around the whole ground serves where the scenario gives none.
+  EncierroCamara EnVista(const ProyeccionVista& vista, const CajaLimiteCamara& suelo,
+                         const std::optional<Vector3>& giro) const;
+
+  std::optional<CajaLimiteCamara> caja, cajaZoomMaximo;
+  EncierroCamara::Clase clase = EncierroCamara::Clase::TiendeAGiro;
+  float parametro = 0;  // as EncierroCamara has it
+  std::vector<Vector3> polilinea;
+};

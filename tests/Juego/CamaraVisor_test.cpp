@@ -1,0 +1,200 @@
+// How a viewer's camera travels, follows and remembers.
+#include <gtest/gtest.h>
+
+#include <cmath>
+
+#include "EngineGrafico/VistaFondo.h"
+#include "Juego/Bicho.h"
+#include "Juego/Escenario.h"
+#include "Juego/Partida.h"
+#include "Juego/Visores/CamaraVisor.h"
+#include "comun/Entorno.h"
+#include "comun/PatioVisto.h"
+#include "utils/Matematica.h"
+
+namespace {
+
+// Two scenarios that look alike, and somebody in the first one.
+class CamaraVisorTest : public Entorno {
+ protected:
+  CamaraVisorTest() {
+    Pon("DATA/MISIONES/YARD/YARD.SEC", SueloPatio());
+    Pon("DATA/MISIONES/YARD/YARD.CAM", CamarasPatio());
+    std::string otro = kEscenarioPatio;
+    otro.replace(otro.find("YARD"), 4, "ROOM");
+    Pon("DATA/MISIONES/YARD/YARD.MIS",
+        std::string("[ .MUNDO [ .ESCENARIOS ( ") + kEscenarioPatio + otro + R"( )
+        .BICHOS ( [ .TOKEN UNO .POS [ .ESC YARD .XYZ ( 500 500 0 ) ] ] ) ] ])");
+    EXPECT_TRUE(Partida::Arranca({"YARD", "YARD"}));
+    camara.emplace();
+    camara->PonTamano({640, 480});
+    camara->Muestra({Sitio(0, {500, 500, 0}), {}});
+  }
+  ~CamaraVisorTest() override {
+    camara.reset();
+    Partida::Termina();
+  }
+
+  static InicioVisor Sitio(int escenario, const Vector3& punto) {
+    InicioVisor s;
+    s.escenario = escenario;
+    s.punto = punto;
+    return s;
+  }
+  void Ticks(int n) {
+    while (n-- > 0) camara->Actualiza();
+  }
+  void EsperaEnMedio(const Vector3& p, float margen = 1) {
+    const Punto2 centro = camara->Centro(), punto = camara->GetVista()->GetProyeccion().Proyecta(p);
+    EXPECT_NEAR(centro.x, punto.x, margen);
+    EXPECT_NEAR(centro.y, punto.y, margen);
+  }
+  Bicho& Uno() { return *mundo->BuscaBichoPorToken("UNO"); }
+  void LlevaUno(int escenario, const Vector3& p) {
+    Uno().Coloca(escenario, {p, mundo->GetEscenario(escenario)->GetSector(0)});
+  }
+
+  std::optional<CamaraVisor> camara;
+};
+
+}  // namespace
+
+TEST_F(CamaraVisorTest, ATravelGathersSpeedAndEnds) {
+  EsperaEnMedio({500, 500, 0});
+  const Punto2 centro = camara->Centro();
+  camara->VeA(centro + Punto2{100, 0});
+  for (const float x : {4, 12, 24, 40, 60, 84, 100}) {
+    Ticks(1);
+    EXPECT_NEAR(camara->Centro().x - centro.x, x, 0.1f);
+  }
+  EXPECT_FALSE(camara->Viaja());
+
+  // Nobody gets beyond the picture, nor goes on trying.
+  camara->VeA(Punto2{9000, centro.y});
+  Ticks(60);
+  EXPECT_FALSE(camara->Viaja());
+}
+
+TEST_F(CamaraVisorTest, SomebodyIsFollowedEverywhere) {
+  camara->Sigue(Uno(), true);
+  LlevaUno(0, {420, 560, 0});
+  Ticks(30);
+  EsperaEnMedio({420, 560, 0});
+
+  // The player looks away for a moment.
+  camara->Scroll({1, 0}, RitmoCamara::Normal);
+  Ticks(5);
+  EXPECT_GT(std::abs(camara->Centro().x - camara->GetVista()->GetProyeccion().Proyecta({420, 560, 0}).x), 1);
+  Ticks(40);
+  EsperaEnMedio({420, 560, 0});
+
+  LlevaUno(1, {600, 400, 0});
+  Ticks(2);
+  EXPECT_EQ(camara->GetEscenario(), 1);
+  EsperaEnMedio({600, 400, 0});
+  EXPECT_TRUE(camara->SigueSiempre());
+
+  mundo->EliminaBicho(Uno());
+  mundo->EliminaPendientes();
+  Ticks(1);
+  EXPECT_FALSE(camara->Viaja());
+}
+
+TEST_F(CamaraVisorTest, AnotherCameraShowsTheSameGround) {
+  camara->Muestra({Sitio(0, {400, 600, 0}), {}});
+  camara->PasaCamara(1);
+  EXPECT_EQ(camara->GetVista()->GetCamara(), 1);
+  EsperaEnMedio({400, 600, 0});
+  camara->PasaCamara(1);
+  EXPECT_EQ(camara->GetVista()->GetCamara(), 0);
+  EsperaEnMedio({400, 600, 0});
+  camara->PasaCamara(-1);
+  EXPECT_EQ(camara->GetVista()->GetCamara(), 1);
+  camara->PonCamaraExtra();
+  EXPECT_EQ(camara->GetVista()->GetCamara(), 2);
+  camara->PasaCamara(1);
+  EXPECT_EQ(camara->GetVista()->GetCamara(), 0);
+  camara->PonCamara(99);  // the scenario's own
+  EXPECT_EQ(camara->GetVista()->GetCamara(), 0);
+}
+
+TEST_F(CamaraVisorTest, EveryScenarioIsRememberedAsItWasLeft) {
+  camara->Muestra({Sitio(0, {400, 600, 0}), 1.4f});
+  camara->PonCamara(1);
+  camara->PasaEscenario(1);
+  EXPECT_EQ(camara->GetEscenario(), 1);
+  EXPECT_EQ(camara->GetZoom(), 1);
+  EsperaEnMedio({500, 500, 0});
+  camara->PasaEscenario(1);
+  EXPECT_EQ(camara->GetEscenario(), 0);
+  EXPECT_EQ(camara->GetZoom(), 1.4f);
+  EXPECT_EQ(camara->GetVista()->GetCamara(), 1);
+  EsperaEnMedio({400, 600, 0});
+  // One that the mission lacks changes nothing.
+  camara->Muestra({Sitio(7, {}), {}});
+  EsperaEnMedio({400, 600, 0});
+}
+
+TEST_F(CamaraVisorTest, APlaceGlidesInFromWhereAnotherOneWas) {
+  const Punto2 antes = camara->GetVista()->MundoAPantalla({600, 450, 0});
+  camara->MuestraDeslizando({600, 450, 0}, {Sitio(1, {450, 550, 0}), {}});
+  const Punto2 ahora = camara->GetVista()->MundoAPantalla({450, 550, 0});
+  EXPECT_NEAR(ahora.x, antes.x, 1);
+  EXPECT_NEAR(ahora.y, antes.y, 1);
+  Ticks(40);
+  EsperaEnMedio({450, 550, 0});
+}
+
+TEST_F(CamaraVisorTest, ZoomComesToRestOnALevel) {
+  for (const auto& [pedido, queda] : {std::pair{0.8f, 1.0f}, {3.0f, 4.0f}, {2.0f, 2.0f}}) {
+    camara->Muestra({Sitio(0, {500, 500, 0}), pedido});
+    Ticks(1);
+    EXPECT_EQ(camara->GetZoom(), queda);
+  }
+  camara->control.libre = true;
+  camara->PonZoom(10);
+  Ticks(1);
+  EXPECT_EQ(camara->GetZoom(), 10);
+}
+
+TEST(AnimacionesCamara, Angles) {
+  AnimacionAngulo giro({mates::DeGrados(20), mates::DeGrados(40)}, 0.5f, 5);
+  AngulosCamara a{0, mates::DeGrados(40)};
+  float grados = 0, paso = 0;
+  for (int i = 0; i < 8; ++i) {
+    a = giro.Paso(a);
+    grados += paso += 0.5f;
+    EXPECT_NEAR(a.giro / mates::kUnidadesPorGrado, grados, 0.001);
+    EXPECT_FALSE(giro.HaTerminado());
+  }
+  EXPECT_EQ(giro.Paso(a).giro, mates::DeGrados(20));
+  EXPECT_TRUE(giro.HaTerminado());
+}
+
+TEST(AnimacionesCamara, Zoom) {
+  AnimacionZoom hasta(true, 1, 2, 1.2f);
+  for (const float z : {1.2f, 1.44f, 1.728f, 2.0f}) EXPECT_NEAR(hasta.Paso(), z, 0.001f);
+  EXPECT_TRUE(hasta.HaTerminado());
+  AnimacionZoom pasos(false, 1, 0.7f, 1.0522f, 6);
+  for (int i = 0; i < 6; ++i) EXPECT_GT(pasos.Paso(), 0.7f);
+  EXPECT_EQ(pasos.Paso(), 0.7f);
+  EXPECT_TRUE(pasos.HaTerminado());
+}
+
+TEST(GuiaCamara, TakesTheViewOfTheZoneAndLetsGo) {
+  GuiaCamara guia;
+  GuiaCamara::Camara c{-170, 40, 1, {0, 0}};
+  const VistaGuiada zona{0, 3, false, 150, 50, 2, {}};
+  EXPECT_FALSE(guia.Actualiza(nullptr, c, {}));
+  int pasos = 0;
+  for (float antes = c.giro; guia.Actualiza(&zona, c, {300, 0}) && pasos < 100; ++pasos, antes = c.giro) {
+    c = guia.Paso(c, {300, 0});
+    EXPECT_LT(std::abs(std::remainder(c.giro - antes, 360.0f)), 6);  // by the shorter way, without jumps
+  }
+  EXPECT_GT(pasos, 8);
+  EXPECT_LT(pasos, 40);
+  EXPECT_NEAR(c.giro, 150, 1);
+  EXPECT_NEAR(c.inclinacion, 50, 1);
+  EXPECT_NEAR(c.zoom, 2, 0.02f);
+  EXPECT_NEAR(c.centro.x, 300, 15);
+}
