@@ -4,7 +4,6 @@
 
 #include "EscritorCAM.h"
 #include "Paleta.h"
-#include "PintorMapa.h"
 
 namespace {
 
@@ -67,14 +66,10 @@ std::vector<EscritorCAM::Pieza> Piezas(const ImagenMapa& imagen, const std::vect
 
 }  // namespace
 
-std::string CamarasDeMapa(const Mapa& mapa) {
-  const PintorMapa pintor(mapa);
-  std::vector<ImagenMapa> imagenes;
+std::string CamarasDeMapa(const Mapa& mapa, const std::vector<ImagenMapa>& imagenes) {
   std::vector<Tono> tonos;  // of all: they share their colours
-  for (const CamaraMapa& camara : mapa.camaras) {
-    imagenes.push_back(pintor.Pinta(camara));
-    tonos.insert(tonos.end(), imagenes.back().tonos.begin(), imagenes.back().tonos.end());
-  }
+  for (const ImagenMapa& imagen : imagenes)
+    tonos.insert(tonos.end(), imagen.tonos.begin(), imagen.tonos.end());
   const ImagenConPaleta reducida = ReduceColores(tonos, imagenes.front().ancho);
   EscritorCAM escritor(0, reducida.colores);
   const std::vector<size_t> levantadas = Levantadas(mapa);

@@ -2,9 +2,10 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
-#include "Mapa.h"
+#include "PintorMapa.h"
 
-// The ".CAM" file, with its pictures in it. The first camera comes once more as the last one, which the game
-// keeps for itself.
-std::string CamarasDeMapa(const Mapa& mapa);
+// The ".CAM" file, with the pictures of the map's cameras in it. The first camera comes once more as the last
+// one, which the game keeps for itself.
+std::string CamarasDeMapa(const Mapa& mapa, const std::vector<ImagenMapa>& imagenes);

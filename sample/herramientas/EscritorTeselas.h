@@ -4,6 +4,7 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <iterator>
 #include <limits>
 #include <string>
 #include <vector>
@@ -27,7 +28,8 @@ class EscritorTeselas {
     std::vector<Cambio> cambios;
     std::vector<size_t> vacias;  // cells left out
   };
-  std::vector<std::vector<Nivel>> camaras;  // each with the same number of levels
+  // Each with the same number of levels, or none: it looks as the first one does.
+  std::vector<std::vector<Nivel>> camaras;
 
   std::string Bytes() const {
     const Colores colores(*this);
@@ -47,14 +49,22 @@ class EscritorTeselas {
     e.Entero(camaras.front().size());
     const size_t aNiveles = e.bytes.size();
     e.Ceros(4 * camaras.size() * camaras.front().size());
-    size_t hueco = aNiveles;
-    for (size_t i = 0; i < camaras.size(); ++i)
+    std::vector<size_t> primeros;  // where the first camera's levels are
+    for (size_t i = 0; i < camaras.size(); ++i) {
       // Five cameras begin with the last one.
-      for (const Nivel& nivel : camaras[camaras.size() == 5 ? (i + 4) % 5 : i]) {
-        e.Llena(hueco, e.bytes.size());
-        hueco += 4;
+      size_t hueco = aNiveles + 4 * camaras.front().size() * (camaras.size() == 5 ? (i + 1) % 5 : i);
+      std::vector<size_t> lugares = primeros;
+      if (!camaras[i].empty()) lugares.clear();
+      for (const Nivel& nivel : camaras[i]) {
+        lugares.push_back(e.bytes.size());
         PonNivel(e, nivel, colores);
       }
+      if (i == 0) primeros = lugares;
+      for (const size_t lugar : lugares) {
+        e.Llena(hueco, lugar);
+        hueco += 4;
+      }
+    }
     return e.bytes;
   }
 
@@ -90,7 +100,7 @@ class EscritorTeselas {
   }
   static uint32_t Cercano(const Margen& m, float v, int ultimo) {
     const float parte = (v - m.desde) / std::max(m.hasta - m.desde, 1.0f);
-    return static_cast<uint32_t>(std::lround(std::clamp(parte, 0.0f, 1.0f) * static_cast<float>(ultimo)));
+    return static_cast<uint32_t>(std::clamp(parte, 0.0f, 1.0f) * static_cast<float>(ultimo) + 0.5f);
   }
 
   static Yuv DeTono(const Tono& t) {
@@ -113,6 +123,18 @@ class EscritorTeselas {
     Margen cb{128, 128}, cr{128, 128};
   };
 
+  // Beyond the picture its edge goes on.
+  struct Pixeles {
+    explicit Pixeles(const Nivel& n) : ancho(n.ancho), alto(n.alto) {
+      std::ranges::transform(n.tonos, std::back_inserter(valores), DeTono);
+    }
+    const Yuv& En(int x, int y) const {
+      return valores[static_cast<size_t>(std::min(y, alto - 1) * ancho + std::min(x, ancho - 1))];
+    }
+    int ancho, alto;
+    std::vector<Yuv> valores;
+  };
+
   static void PonNivel(EscritorBytes& e, const Nivel& nivel, const Colores& colores) {
     const int columnas = (nivel.ancho + kLadoTesela - 1) / kLadoTesela,
               filas = (nivel.alto + kLadoTesela - 1) / kLadoTesela;
@@ -131,22 +153,19 @@ class EscritorTeselas {
       e.Entero(c.fila);
       e.Entero(c.tesela);
     }
+    const Pixeles pixeles(nivel);
     for (int i = 0; i < columnas * filas; ++i)
-      if (!vacia(i)) PonTesela(e, nivel, i % columnas * kLadoTesela, i / columnas * kLadoTesela, colores);
+      if (!vacia(i)) PonTesela(e, pixeles, i % columnas * kLadoTesela, i / columnas * kLadoTesela, colores);
   }
 
-  static void PonTesela(EscritorBytes& e, const Nivel& nivel, int x0, int y0, const Colores& colores) {
+  static void PonTesela(EscritorBytes& e, const Pixeles& pixeles, int x0, int y0, const Colores& colores) {
     e.bytes.append(8, '\xFF');
     for (int y = y0; y < y0 + kLadoTesela; y += 8)
-      for (int x = x0; x < x0 + kLadoTesela; x += 8) PonBloque(e, nivel, x, y, colores);
+      for (int x = x0; x < x0 + kLadoTesela; x += 8) PonBloque(e, pixeles, x, y, colores);
   }
 
-  static void PonBloque(EscritorBytes& e, const Nivel& nivel, int x0, int y0, const Colores& colores) {
-    // Beyond the picture its edge goes on.
-    const auto en = [&](int x, int y) {
-      const int fila = std::min(y0 + y, nivel.alto - 1), columna = std::min(x0 + x, nivel.ancho - 1);
-      return DeTono(nivel.tonos[static_cast<size_t>(fila * nivel.ancho + columna)]);
-    };
+  static void PonBloque(EscritorBytes& e, const Pixeles& pixeles, int x0, int y0, const Colores& colores) {
+    const auto en = [&](int x, int y) -> const Yuv& { return pixeles.En(x0 + x, y0 + y); };
     std::array<uint32_t, 14> palabras{};
     for (int cuarto = 0; cuarto < 4; ++cuarto) {
       const int qx = cuarto % 2 * 4, qy = cuarto / 2 * 4;

@@ -22,6 +22,7 @@
 #include "CamarasMapa.h"
 #include "EscritorSEC.h"
 #include "Generadores.h"
+#include "TeselasMapa.h"
 #include "utils/ElementoNotacion.h"
 
 namespace {
@@ -156,5 +157,10 @@ void GeneraMapa(const ElementoNotacion& fuente, const std::filesystem::path& car
                 const std::string& nombre) {
   const Mapa mapa(fuente);
   Escribe(carpeta / (nombre + ".SEC"), SueloDeMapa(mapa));
-  if (!mapa.camaras.empty()) Escribe(carpeta / (nombre + ".CAM"), CamarasDeMapa(mapa));
+  if (mapa.camaras.empty()) return;
+  const PintorMapa pintor(mapa);
+  std::vector<ImagenMapa> imagenes;
+  for (const CamaraMapa& camara : mapa.camaras) imagenes.push_back(pintor.Pinta(camara));
+  Escribe(carpeta / (nombre + ".CAM"), CamarasDeMapa(mapa, imagenes));
+  Escribe(carpeta / (nombre + ".TES"), TeselasDeMapa(mapa, pintor, imagenes));
 }

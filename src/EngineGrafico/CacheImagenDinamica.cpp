@@ -32,12 +32,13 @@ CacheImagenDinamica::Eje CacheImagenDinamica::CalculaEje(float desde, float larg
   return eje;
 }
 
-void CacheImagenDinamica::Actualiza(int camara, int ancho, int alto, Punto2 desde, float nuevaEscala) {
+bool CacheImagenDinamica::Actualiza(int camara, int ancho, int alto, Punto2 desde, float nuevaEscala) {
   constexpr int kAlrededor = 3;  // one cell that is cut by the view's edge, and one on each side
   const int c = (ancho + kLadoTesela - 1) / kLadoTesela + kAlrededor,
             f = (alto + kLadoTesela - 1) / kLadoTesela + kAlrededor;
   const NivelImagen* const elegido = imagen->EligeNivel(camara, nuevaEscala);
-  if (elegido != nivel || c != columnas || f != filas) Reinicia(elegido, c, f);
+  const bool otro = elegido != nivel || c != columnas || f != filas;
+  if (otro) Reinicia(elegido, c, f);
   escala = nuevaEscala;
   ejeX = ejeY = {};
   if (Muestra()) {
@@ -47,6 +48,7 @@ void CacheImagenDinamica::Actualiza(int camara, int ancho, int alto, Punto2 desd
   }
   SueltaRanuras();
   PideCeldas();
+  return otro;
 }
 
 void CacheImagenDinamica::Libera(RanuraTesela& r) {

@@ -21,7 +21,8 @@ class CacheImagenDinamica {
 
   // Once a frame, before the loader's ActualizaFrame: the view's size, the point of the full-size picture at
   // its top left, and its pixels for one of that picture.
-  void Actualiza(int camara, int ancho, int alto, Punto2 desde, float escala);
+  // True when it begins anew, with nothing to show yet.
+  bool Actualiza(int camara, int ancho, int alto, Punto2 desde, float escala);
   bool CeldasVisiblesListas() const;  // all that is to be seen has arrived
 
   // In the scale of the last Actualiza, its top left corner at this place of the area. What hasn't arrived,

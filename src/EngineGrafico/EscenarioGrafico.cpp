@@ -59,6 +59,13 @@ EscenarioGrafico::PuntoDeRio EscenarioGrafico::DistanciaARio(const Vector3& p) c
   return mejor;
 }
 
+void EscenarioGrafico::CambiaImagen(int cambio) {
+  if (!fondo) return;
+  cambiosImagen.push_back(cambio);
+  fondo->CambiaImagen(static_cast<uint32_t>(cambio));
+  if (std::ranges::count(cambiosSinAgua, cambio) == 0) fondo->PonAguaSustituta();
+}
+
 void EscenarioGrafico::Serializa(FlujoMemoria& flujo) {
   if (clima) clima->Serializa(flujo);
   // What is switched on, in this order.
@@ -70,6 +77,11 @@ void EscenarioGrafico::Serializa(FlujoMemoria& flujo) {
     for (const int i : deFabrica) PonDestrozo(i, false);
     for (const int i : activos) PonDestrozo(i, true);
   }
+  std::vector<int> cambios = cambiosImagen;
+  cambios.resize(flujo.Cuenta(cambios.size(), sizeof(int32_t)));
+  for (int& i : cambios) flujo.Campo(i);
+  if (!flujo.Guarda())
+    for (const int i : cambios) CambiaImagen(i);
 
   if (fondo) fondo->marcas.Serializa(flujo);
 

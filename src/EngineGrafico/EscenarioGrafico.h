@@ -82,6 +82,9 @@ class EscenarioGrafico {
   void PonDestrozo(int elemento, bool si) {
     if (fondo) fondo->PonElemento(elemento, si);
   }
+  // Of a streamed picture, by the number that its file gives the change. The water changes with it, unless
+  // mission data say otherwise.
+  void CambiaImagen(int cambio);
 
   const std::string nombre;
   const int indice;
@@ -135,4 +138,5 @@ class EscenarioGrafico {
   float alturaBase = 0;
   bool sobreSector = false;  // it counts from the ground, not from 0
   std::vector<std::vector<Vector3>> rios;
+  std::vector<int> cambiosImagen, cambiosSinAgua;
 };

@@ -4,6 +4,7 @@
 
 #include "EngineGrafico/EscenarioGrafico.h"
 #include "EngineGrafico/GestorEscenarios.h"
+#include "EngineGrafico/ImagenDinamica.h"
 #include "Juego/Escenario.h"
 #include "Juego/Mundo.h"
 #include "utils/Configuracion.h"
@@ -122,6 +123,12 @@ bool EscenarioGrafico::LeeFondo(GestorEscenarios& gestor, Elemento e, Elemento e
   fondo->PonModoLuz(static_cast<int>(modoColor));
   if (modoColor != ModoColor::Normal)
     fondo->PonLuz(&gestor.Colores().modo, e.GetBool("APLICAR_CURVA_AMBIENTE_AGUA", true));
+  std::string imagen = modoColor == ModoColor::Noche ? fichero(e, "CARGADINAMICA_NOCHE") : "";
+  if (imagen.empty()) imagen = fichero(e, "CARGADINAMICA");
+  if (!imagen.empty())
+    if (auto abierta =
+            ImagenDinamica::Abre(imagen, modoColor == ModoColor::Normal ? nullptr : &gestor.Colores().modo))
+      fondo->PonImagenDinamica(std::move(abierta), gestor.GetCargaDinamica());
   fondo->ondulado = e.GetBool("DEFORMABLE_AGUA");
   if (clima) fondo->clima = &*clima;
   return true;
@@ -201,6 +208,7 @@ void EscenarioGrafico::LeeLugares(const GestorEscenarios& gestor, Elemento e) {
     zonasAdicionales.push_back(
         {gestor.IndiceEscenario(z.GetCadena("ESCENARIO")), ZonaVistaAdicional::Lee(z)});
   });
+  Cada(e, "IDS_CAMBIOS_YUV_NO_AFECTAN_AGUA", [&](Elemento i) { cambiosSinAgua.push_back(i.ComoEntero()); });
   destinoBuceo = gestor.IndiceEscenario(e.GetCadena("DESTINOBUCEO"));
   destinoSalidaBuceo = gestor.IndiceEscenario(e.GetCadena("DESTINOSALIDABUCEO"));
   Cada(e, "ESCENARIOS_RESONANTES", [&](Elemento r) {

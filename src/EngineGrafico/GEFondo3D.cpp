@@ -4,6 +4,7 @@
 
 #include "EngineGrafico/ControlClima.h"
 #include "EngineGrafico/GEItemDibujo.h"
+#include "EngineGrafico/ImagenDinamica.h"
 #include "EngineGrafico/LectorCamaras.h"
 #include "EngineGrafico/VistaFondo.h"
 #include "utils/Informe.h"
@@ -36,6 +37,11 @@ bool GEFondo3D::Carga(const FicherosFondo& f) {
   if (!lineaOrdenes || !lineaOrdenes->Existe("NoPreloadCam"))
     for (CamaraFondo& c : camaras) CargaCamara(*lector, c);
   return true;
+}
+
+void GEFondo3D::PonImagenDinamica(std::shared_ptr<ImagenDinamica> imagen, CargaDinamica& carga) {
+  imagenDinamica = std::move(imagen);
+  cargaDinamica = &carga;
 }
 
 void GEFondo3D::CargaPaletaNocheAgua(std::string_view nombre) {
@@ -139,6 +145,10 @@ void GEFondo3D::PonElemento(int elemento, bool si) {
   for (CamaraFondo& c : camaras)
     if (c.cargada) elementos.Aplica(c);
   marcas.OlvidaImagenes();
+}
+
+void GEFondo3D::CambiaImagen(uint32_t cambio) {
+  if (imagenDinamica) imagenDinamica->AplicaCambio(cambio);
 }
 
 void GEFondo3D::PonLuz(const TransformacionColor* l, bool tambienAgua) {

@@ -14,8 +14,10 @@
 #include "EngineGrafico/GestorMarcasSuelo.h"
 #include "EngineGrafico/TablaAgua.h"
 
+class CargaDinamica;
 class ControlClima;
 class GEItemDibujo;
+class ImagenDinamica;
 class LectorCamaras;
 class TransformacionColor;
 class VistaFondo;
@@ -42,6 +44,9 @@ class GEFondo3D {
 
   // False, and reported, when there is no camera file to be read.
   bool Carga(const FicherosFondo& ficheros);
+  // Streams its picture from then on, in place of those in the camera file. The loader outlives the
+  // background.
+  void PonImagenDinamica(std::shared_ptr<ImagenDinamica> imagen, CargaDinamica& carga);
 
   // --- Cameras: fixed points of view. The last one may be special: changes don't show in it. ---
   int NumCamaras() const { return static_cast<int>(camaras.size()); }
@@ -65,6 +70,7 @@ class GEFondo3D {
   // --- Changes of the scenery, by the number of its element ---
   int IndiceElemento(std::string_view nombre) const { return elementos.BuscaPorNombre(nombre); }
   void PonElemento(int elemento, bool si);
+  void CambiaImagen(uint32_t cambio);  // in a streamed picture, by the number that its file gives it
   const std::vector<int>& ElementosActivos() const { return elementos.Activos(); }
 
   GestorMarcasSuelo marcas;
@@ -109,6 +115,8 @@ class GEFondo3D {
 
   std::string fichero;
   std::vector<CamaraFondo> camaras;
+  std::shared_ptr<ImagenDinamica> imagenDinamica;  // or null
+  CargaDinamica* cargaDinamica = nullptr;
   std::vector<ObjetoProfundidad> objetos;
   ElementosFondo elementos;
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 
+#include "utils/Configuracion.h"
 #include "utils/ElementoNotacion.h"
 #include "utils/FlujoMemoria.h"
 
@@ -27,6 +28,8 @@ std::vector<CurvaColor> Curvas(const std::array<uint8_t, n>& x,
 }
 
 }  // namespace
+
+GestorEscenarios::GestorEscenarios() : cargaDinamica(!configuracion || configuracion->cargaDinamica) {}
 
 void GestorEscenarios::PreparaColores(Rgb tinte) {
   using Tipo = TransformacionColor::Tipo;
@@ -132,6 +135,7 @@ void GestorEscenarios::ActualizaFrame() {
     e->fondo->PreparaVistas(enUso);
   }
   primerFrame = false;
+  cargaDinamica.ActualizaFrame();
 }
 
 void GestorEscenarios::TerminaFrame(int selloFrame) {

@@ -7,12 +7,13 @@
 #include <string_view>
 #include <vector>
 
+#include "EngineGrafico/CargaDinamica.h"
 #include "EngineGrafico/ColoresMision.h"
 #include "EngineGrafico/EscenarioGrafico.h"
 
 class GestorEscenarios {
  public:
-  GestorEscenarios() = default;
+  GestorEscenarios();
   GestorEscenarios(const GestorEscenarios&) = delete;
   GestorEscenarios& operator=(const GestorEscenarios&) = delete;
 
@@ -33,6 +34,7 @@ class GestorEscenarios {
   int IndiceEscenario(std::string_view nombre) const;  // in any letter case; -1 when unknown
   ModoColor GetModoColor() const { return modo; }
   ColoresMision& Colores() { return colores; }
+  CargaDinamica& GetCargaDinamica() { return cargaDinamica; }
 
   void ActualizaTick();
 
@@ -46,6 +48,7 @@ class GestorEscenarios {
  private:
   void PreparaColores(Rgb tinte);
 
+  CargaDinamica cargaDinamica;  // serves the views, and so outlives them
   std::vector<std::unique_ptr<EscenarioGrafico>> escenarios;
   std::vector<bool> visibles;
   ModoColor modo = ModoColor::Normal;

@@ -2,9 +2,11 @@
 
 #include <algorithm>
 
+#include "EngineGrafico/CacheImagenDinamica.h"
 #include "EngineGrafico/ControlClima.h"
 #include "EngineGrafico/GEFondo3D.h"
 #include "EngineGrafico/GEItemDibujo.h"
+#include "EngineGrafico/NivelesZoom.h"
 #include "EngineGrafico/OrdenProfundidad.h"
 #include "EngineGrafico/ZonaVistaAdicional.h"
 #include "LibreriaGrafica/AreaDibujo.h"
@@ -22,6 +24,9 @@ Rect Alrededor(Punto2 esquina, float ancho, float alto) {
 int Detalle(float escala) { return escala < 0.33f ? 2 : escala < 0.66f ? 1 : 0; }
 
 }  // namespace
+
+VistaFondo::VistaFondo(GEFondo3D& f) : fondo(f) {}
+VistaFondo::~VistaFondo() = default;
 
 // --- Where it looks from ---
 
@@ -57,10 +62,29 @@ Rect VistaFondo::GetRectVisible() const {
 }
 
 Rect VistaFondo::GetRectImagen() const {
-  return camara ? Rect{0, 0, camara->imagen.Ancho(), camara->imagen.Alto()} : Rect{};
+  if (!camara) return {};
+  if (fondo.imagenDinamica)
+    if (const NivelImagen* const nivel = fondo.imagenDinamica->EligeNivel(camara->indice, 1))
+      return {0, 0, nivel->ancho, nivel->alto};
+  return {0, 0, camara->imagen.Ancho(), camara->imagen.Alto()};
+}
+
+bool VistaFondo::TieneNivel(int nivelZoom) const {
+  return nivelZoom < kNivelNormal || !camara || !fondo.imagenDinamica ||
+         fondo.imagenDinamica->TieneNivel(camara->indice, nivelZoom - kNivelNormal);
 }
 
 // --- Painting ---
+
+void VistaFondo::Actualiza(size_t numero) {
+  ranura = numero;
+  if (!camara || !fondo.imagenDinamica) {
+    teselas.reset();
+    return;
+  }
+  if (!teselas) teselas = std::make_unique<CacheImagenDinamica>(*fondo.cargaDinamica, fondo.imagenDinamica);
+  if (teselas->Actualiza(camara->indice, ancho, alto, mapa.desde, mapa.escala)) esperaImagen = true;
+}
 
 struct VistaFondo::Pasada {
   int capa;
@@ -68,6 +92,8 @@ struct VistaFondo::Pasada {
 };
 
 void VistaFondo::Pinta(const AreaDibujo& todo, int selloFrame, const OpcionesPintura& o) {
+  if (teselas && esperaImagen && !teselas->CeldasVisiblesListas()) return;
+  esperaImagen = false;
   const AreaDibujo area = todo.Parte({0, 0, ancho, alto});
   sello = selloFrame;
   if (camara && !o.sinImagen)
@@ -101,13 +127,24 @@ void VistaFondo::PintaImagen(const AreaDibujo& area, const CamaraFondo& c) {
     else
       area.PintaGraficoF(esquina.x, esquina.y, mapa.escala, &g, o);
   };
-  pinta(c.imagen, opciones);
-  if (!c.agua.planos.empty()) {
-    fondo.agua->Prepara(c.indice, fondo.relojAgua, fondo.luz != nullptr,
+  const bool conAgua = !c.agua.planos.empty(), conLuz = fondo.luz != nullptr;
+  if (conAgua)
+    fondo.agua->Prepara(c.indice, fondo.relojAgua, conLuz,
                         fondo.coloresNocheAgua.empty() ? nullptr : fondo.coloresNocheAgua.data());
-    pinta(c.agua, {});
+  if (!teselas) {
+    pinta(c.imagen, opciones);
+    if (conAgua) pinta(c.agua, {});
+  } else if (mezclada && conAgua) {
+    // The clear water first, which then shines through.
+    pinta(c.agua, {.modo = 2});
+    teselas->Pinta(area, esquina, conLuz, true);
+    pinta(c.agua, {.modo = 5});
+  } else {
+    teselas->Pinta(area, esquina, conLuz, false);
+    if (conAgua) pinta(c.agua, {});
   }
-  area.RellenaExterior(AreaDibujo::RectGraficoF(esquina.x, esquina.y, mapa.escala, &c.imagen),
+  area.RellenaExterior(teselas ? teselas->Sitio(esquina)
+                               : AreaDibujo::RectGraficoF(esquina.x, esquina.y, mapa.escala, &c.imagen),
                        fondo.colorFondo);
 }
 

@@ -2,6 +2,7 @@
 #pragma once
 
 #include <cstdint>
+#include <memory>
 #include <span>
 #include <vector>
 
@@ -12,6 +13,7 @@
 #include "utils/Tipos.h"
 
 class AreaDibujo;
+class CacheImagenDinamica;
 class GEFondo3D;
 class GEItemDibujo;
 struct CamaraFondo;
@@ -27,7 +29,8 @@ struct OpcionesPintura {
 // world.
 class VistaFondo {
  public:
-  explicit VistaFondo(GEFondo3D& f) : fondo(f) {}
+  explicit VistaFondo(GEFondo3D& f);
+  ~VistaFondo();
 
   // --- Where it looks from ---
   void PonCamara(int i);  // one of the background's; none for a number out of range
@@ -50,6 +53,8 @@ class VistaFondo {
   Vector3 PuntoCentral() const;  // of the ground at height 0
   Rect GetRectVisible() const;   // of the picture
   Rect GetRectImagen() const;    // the whole picture; empty without one
+  // Whether there is a picture for this one of NivelesZoom; enlarged ones need none of their own.
+  bool TieneNivel(int nivelZoom) const;
 
   // --- Painting ---
   // A held view keeps its state, but nothing is made ready for it.
@@ -57,6 +62,7 @@ class VistaFondo {
   bool EsRetenida() const { return retenida; }
   void PonMezclada(bool si) { mezclada = si; }  // over what is there already, for a soft change
 
+  // Leaves the area as it is while a streamed picture that has just been turned to is being read.
   // The frame's number is another one each time; things remember in which one they were seen.
   void Pinta(const AreaDibujo& area, int selloFrame, const OpcionesPintura& opciones = {});
 
@@ -68,7 +74,7 @@ class VistaFondo {
   // For the background, once a frame: views of the same camera have the same number, below
   // GEObjeto3D::kVistas.
   void ActualizaClima();  // once a tick
-  void Actualiza(size_t numero) { ranura = numero; }
+  void Actualiza(size_t numero);
 
  private:
   friend class GEFondo3D;
@@ -89,6 +95,8 @@ class VistaFondo {
   CamaraVista vista{0, 1u << 30};
   DesplazamientoVista mapa;
   int ancho = 0, alto = 0;
+  std::unique_ptr<CacheImagenDinamica> teselas;  // of a streamed picture
+  bool esperaImagen = false;
   bool retenida = false, mezclada = false;
   size_t ranura = 0;
   int sello = 0;
