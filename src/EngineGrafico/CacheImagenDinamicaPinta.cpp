@@ -22,7 +22,7 @@ struct Recorrido {
   // pixels count from the area's beginning, as the picture's corner does.
   Recorrido(int primero, float esquina, float aumento)
       : desde(std::max(static_cast<int64_t>((primero + 1.0 - esquina) / aumento * kUno) - 1, int64_t{0})),
-        paso(static_cast<uint32_t>(kUno / double{aumento})) {}
+        paso(std::max(static_cast<uint32_t>(kUno / double{aumento}), 1u)) {}
   int64_t En(int i) const { return desde + i * int64_t{paso}; }
 };
 
@@ -101,27 +101,29 @@ void CacheImagenDinamica::Pinta(const AreaDibujo& area, Punto2 esquina, bool con
   }
 
   Superficie& s = *area.GetSuperficie();
-  int filaCeldas = -1, anterior = -1;
+  int64_t celda = -1, anterior = -1;
   for (int y = 0; y < v.r.alto; ++y) {
     uint16_t* const destino = s.Fila(v.r.y + y) + v.r.x;
-    const int fila = static_cast<int>(enY.En(y) >> kBits);
+    const int64_t fila = enY.En(y) >> kBits;
     if (fila >= nivel->alto) break;
     if (fila == anterior && !mezclada) {
       std::memcpy(destino, destino - s.Paso(), static_cast<size_t>(v.r.ancho) * sizeof *destino);
       continue;
     }
     anterior = fila;
-    if (fila / kLadoTesela != filaCeldas) {
-      filaCeldas = fila / kLadoTesela;
-      for (Tramo& t : tramos) t.pixeles = Pixeles(t.columna, filaCeldas, conLuz);
+    if (fila / kLadoTesela != celda) {
+      celda = fila / kLadoTesela;
+      for (Tramo& t : tramos) t.pixeles = Pixeles(t.columna, static_cast<int>(celda), conLuz);
     }
     for (const Tramo& t : tramos) {
-      const uint16_t* const pixeles =
-          t.pixeles ? &(*t.pixeles)[static_cast<size_t>(fila % kLadoTesela * kLadoTesela)] : nullptr;
-      if (pixeles && mezclada)
-        PintaTramo<op565::Media>(destino + t.x, t.n, pixeles, t.desde, enX.paso);
-      else if (pixeles)
-        PintaTramo<op565::Copia>(destino + t.x, t.n, pixeles, t.desde, enX.paso);
+      const uint16_t* const fuente =
+          t.pixeles ? t.pixeles->data() + fila % kLadoTesela * kLadoTesela : nullptr;
+      if (fuente && mezclada)
+        PintaTramo<op565::Media>(destino + t.x, t.n, fuente, t.desde, enX.paso);
+      else if (fuente && enX.paso == kUno)
+        std::memcpy(destino + t.x, fuente + (t.desde >> kBits), static_cast<size_t>(t.n) * sizeof *destino);
+      else if (fuente)
+        PintaTramo<op565::Copia>(destino + t.x, t.n, fuente, t.desde, enX.paso);
       else if (!mezclada)
         std::fill_n(destino + t.x, t.n, uint16_t{0});
     }

@@ -17,7 +17,7 @@ inline constexpr int kLadoTesela = 64;
 inline constexpr size_t kBytesTesela = 3592;
 
 using TeselaCodificada = std::array<uint8_t, kBytesTesela>;
-using PixelesTesela = std::array<uint16_t, kLadoTesela * kLadoTesela>;
+struct alignas(64) PixelesTesela : std::array<uint16_t, kLadoTesela * kLadoTesela> {};  // whole cache lines
 
 // All colours of a picture file: 16 banks of 1024 hues of 16 brightnesses.
 class ColoresTeselas {
