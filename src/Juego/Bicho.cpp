@@ -49,8 +49,10 @@ void Bicho::Retira() {
 }
 
 bool Bicho::SetComportamiento(std::unique_ptr<Comportamiento> c) {
+  if (!c) return false;
+  if (comportamiento) comportamiento->QuitarDueno();
   comportamiento = std::move(c);
-  return comportamiento && comportamiento->AsignarDueno(*this);
+  return comportamiento->AsignarDueno(*this);
 }
 
 bool Bicho::SetBandoPorNombre(std::string_view nombre) {

@@ -90,7 +90,7 @@ class Bicho final : public EntidadBase {
   bool EsAliadoOMarcado() const;
 
   // --- Its parts. Each may be absent. ---
-  bool SetComportamiento(std::unique_ptr<Comportamiento> c);  // binds it; false when it refuses
+  bool SetComportamiento(std::unique_ptr<Comportamiento> c);  // binds it; false for none, or if it refuses
   Comportamiento* GetComportamiento() const { return comportamiento.get(); }
   std::unique_ptr<Motor> motor;
   std::unique_ptr<Vista> vista;

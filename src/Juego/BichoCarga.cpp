@@ -175,11 +175,16 @@ bool LeePartes(Bicho& bicho, const Lector& lector) {
                                        [](Volumen& zona, Datos datos) { return zona.Lee(&datos); }))
     return false;
 
+  // Without a class it simply lacks the sense.
+  const auto sentido = [&](std::string_view clave) {
+    const ElementoNotacion* e = definicion.GetHijo(clave);
+    return e && e->GetHijoPorIndice(0) ? e : nullptr;
+  };
   constexpr float kAlcanceOlfato = 50;
-  return lector.Parte<RegistroOidos>("OIDO", bicho.oido, [&](Oido& oido) {
+  return lector.Parte<RegistroOidos>("OIDO", sentido("OIDO"), bicho.oido, [&](Oido& oido) {
     oido.Inicia(bicho);
     oido.SetActivo(true);
-  }) && lector.Parte<RegistroOlfatos>("OLFATO", bicho.olfato, [&](Olfato& olfato) {
+  }) && lector.Parte<RegistroOlfatos>("OLFATO", sentido("OLFATO"), bicho.olfato, [&](Olfato& olfato) {
     olfato.Inicia(bicho, kAlcanceOlfato);
     olfato.SetActivo(true);
   });

@@ -146,6 +146,7 @@ class Mundo {
   bool LeeListasBicho(const ElementoNotacion& definicion, Bicho& bicho);
   bool LeeEntes(const ElementoNotacion& lista);
   bool LeeObjetosEspeciales(const ElementoNotacion& lista);
+  bool SacaDeJuego(const ElementoNotacion& lista);
   void PreparaMundo();
 
   // --- The tick ---

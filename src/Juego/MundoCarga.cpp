@@ -102,9 +102,22 @@ bool Mundo::Carga(SeccionMundo& s) {
   s.SinEscribir(Mision, "DESTROZOS_GRAFICOS");
   s.SinEscribir(Mision, "LINEAS_PAREDES_ROMPIBLES");
   s.SinEscribir(Mision, "SCRIPTS_EVENTOS_DESTRUCCION");
-  s.SinEscribir(Mision, "FUERA_DE_JUEGO");
+  s.Lee(Mision, "FUERA_DE_JUEGO", [&](Elemento e) { return SacaDeJuego(e); });
   if (s.Fallo()) return false;
   PreparaMundo();
+  return true;
+}
+
+// Ground that this mission leaves out, zone by zone. Unknown names are passed over.
+bool Mundo::SacaDeJuego(Elemento lista) {
+  for (int i = 0; i < lista.NumHijos(); ++i) {
+    Elemento e = *lista.GetHijoPorIndice(i);
+    Escenario* escenario = BuscaEscenarioPorNombre(e.GetCadena("ESC"));
+    if (!escenario) continue;
+    const int zona = escenario->IndiceZona(e.GetCadena("ZONA_SECTORES"));
+    for (Sector& sector : escenario->Sectores())
+      if (sector.EnZona(zona)) cambiosSectores.ActivaFlags(sector, Sector::kFueraMapa);
+  }
   return true;
 }
 

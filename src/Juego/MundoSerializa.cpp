@@ -53,7 +53,7 @@ void Mundo::Serializa(FlujoMemoria& flujo, const SeccionMundo* seccion) {
 }
 
 void Mundo::RestauraTrasCarga() {
-  for (Bicho* bicho : bichos) bicho->RestauraTrasCarga();
+  for (Bicho* bicho : bichos.Todos()) bicho->RestauraTrasCarga();
   for (size_t i = 0, n = entes.size(); i < n; ++i) entes[i]->Reinicia();
   for (Bicho* bicho : enRejilla) EntraEnRejilla(*bicho);
 }

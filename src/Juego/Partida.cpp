@@ -78,6 +78,7 @@ bool Partida::Sustituye(const std::function<bool(Partida&)>& construye) {
   } catch (const std::bad_alloc&) {
     Informa(Gravedad::Error, "There is too little memory for the mission");
   }
+  if (completa) nueva->RecuerdaRecogidos();
   Borra(completa ? anterior : nueva);
   PonEnCurso(completa ? nueva : anterior);
   if (!completa) antes.Repon();
@@ -144,6 +145,9 @@ bool Partida::LeeVisor(const ElementoNotacion& raiz, std::string_view clave, Ini
 void Partida::Empieza(const ElementoNotacion& raiz) {
   if (gestorAplicacion && !gestorAplicacion->modoDesarrollo)
     gestorAplicacion->invisible = raiz.GetBool("INVULNERABLE_INVISIBLE");
+}
+
+void Partida::RecuerdaRecogidos() {
   const ProgresoPerfil* progreso = perfil ? perfil->GetProgreso() : nullptr;
   for (int i = 0; progreso && i < kNumRecogibles; ++i)
     if (progreso->Recogido(i)) suMundo.PonTipoObjeto(static_cast<TipoBicho>(i));

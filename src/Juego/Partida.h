@@ -65,6 +65,7 @@ class Partida {
   bool LeeTextos();
   bool LeeVisor(const ElementoNotacion& raiz, std::string_view clave, InicioVisor& visor);
   void Empieza(const ElementoNotacion& raiz);
+  void RecuerdaRecogidos();  // what the player has ever had, also since the game was saved
 
   void Serializa(FlujoMemoria& flujo);
   void SerializaMision(FlujoMemoria& flujo);

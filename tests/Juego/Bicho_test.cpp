@@ -67,6 +67,7 @@ TEST_F(BichoTest, LeavesOutWhatItDoesNotKnowAndRefusesWhatItCannotDo) {
   const Caso casos[] = {
       {".COMPORTAMIENTO ( ComporInventado [ ] )", ""},
       {".MOTOR ( motorpeaton [ ] ) .TIPOCOLISION RARO .BANDO ALIEN .COLOR_FLASHEABLE ( 1 2 )", ""},
+      {".OIDO ( ) .OLFATO ( )", ""},
       {".COMPORTAMIENTO ( ComporPuerta [ ] )", "ComporPuerta"},
       {".COMPORTAMIENTO ( ComporGenerico )", "COMPORTAMIENTO"},
       {".COMPORTAMIENTO ( )", "COMPORTAMIENTO"},
@@ -216,7 +217,11 @@ TEST_F(BichoTest, UsesThingsOfTheRightSort) {
 
   bicho->AsociaPuerta(*puerta, 3);
   EXPECT_EQ(diario, "door of IT ");
-  puerta->SetComportamiento(nullptr);
+  diario.clear();
+  EXPECT_FALSE(puerta->SetComportamiento(nullptr));
+  EXPECT_TRUE(puerta->GetComportamiento());
+  EXPECT_TRUE(puerta->SetComportamiento(std::make_unique<ComporDePrueba>(diario)));
+  EXPECT_EQ(diario, "withdrawn ") << "the one before";
   puerta.reset();
   EXPECT_EQ(bicho->GetObjetoUsado(), nullptr);
   EXPECT_EQ(bicho->GetPuertaAsociada(), nullptr);

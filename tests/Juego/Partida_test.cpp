@@ -10,6 +10,9 @@
 #include "Juego/Bicho.h"
 #include "Juego/Ente.h"
 #include "Juego/Escenario.h"
+#include "Juego/GestorPerfiles.h"
+#include "Juego/ListaMisiones.h"
+#include "Juego/Perfil.h"
 #include "Juego/PuntoManejo.h"
 #include "comun/DiscoLleno.h"
 #include "utils/GeneradorAleatorio.h"
@@ -221,6 +224,33 @@ TEST_F(PartidaTest, SettingsComeFromTheMissionAndBackFromTheSavedGame) {
     ASSERT_TRUE(partida->Graba("OUTPUT\\A.SAV"));
     ASSERT_TRUE(Partida::Carga("OUTPUT\\A.SAV"));
   }
+}
+
+TEST_F(PartidaTest, AMissionCanLeaveOutAZoneOfTheGround) {
+  const auto fuera = [] { return mundo->GetEscenario(0)->GetSector(0)->Es(Sector::kFueraMapa); };
+  ASSERT_TRUE(Arranca(".FUERA_DE_JUEGO ( [ .ESC YARD .ZONA_SECTORES NO ] [ .ESC NO .ZONA_SECTORES ALL ] )"));
+  EXPECT_FALSE(fuera());
+  ASSERT_TRUE(Arranca(".FUERA_DE_JUEGO ( [ .ESC yard .ZONA_SECTORES ALL ] )"));
+  EXPECT_TRUE(fuera());
+  ASSERT_TRUE(partida->Graba("OUTPUT\\A.SAV"));
+  ASSERT_TRUE(Partida::Carga("OUTPUT\\A.SAV"));
+  EXPECT_TRUE(fuera());
+}
+
+TEST_F(PartidaTest, AnOlderGameKnowsWhatTheProfileHasCollectedSince) {
+  const ListaMisiones misiones;
+  GestorPerfiles perfiles(misiones);
+  Perfil activo;
+  activo.id = perfiles.CreaPerfil("ANA");
+  gestorPerfiles = &perfiles;
+  perfil = &activo;
+  ASSERT_TRUE(Arranca(""));
+  ASSERT_TRUE(partida->Graba("OUTPUT\\A.SAV"));
+  mundo->MarcaTipoObjeto(TipoBicho::BOTELLA);
+  EXPECT_TRUE(Partida::Carga("OUTPUT\\A.SAV"));
+  EXPECT_TRUE(mundo->TieneTipoObjeto(TipoBicho::BOTELLA) && !mundo->TieneTipoObjeto(TipoBicho::RADIO));
+  gestorPerfiles = nullptr;
+  perfil = nullptr;
 }
 
 TEST(CuentaAtras, EveryTenthTakesThreeTicksAndTheLastOneFiresTheEvent) {
