@@ -34,6 +34,17 @@ Bicho* IndiceTokens::Busca(std::string_view token) const {
   return tocayos.empty() ? nullptr : tocayos.front();
 }
 
+uint16_t IndiceTokens::Puesto(const Bicho& bicho) const {
+  const auto& tocayos = Tocayos(bicho.token);
+  const auto cual = std::find(tocayos.begin(), tocayos.end(), &bicho);
+  return static_cast<uint16_t>(cual == tocayos.end() ? 0 : cual - tocayos.begin());
+}
+
+Bicho* IndiceTokens::Busca(std::string_view token, uint16_t puesto) const {
+  const auto& tocayos = Tocayos(token);
+  return puesto < tocayos.size() ? tocayos[puesto] : nullptr;
+}
+
 Bicho* IndiceTokens::BuscaExacto(std::string_view token) const {
   const auto& tocayos = Tocayos(token);
   for (Bicho* bicho : tocayos)

@@ -1,6 +1,7 @@
 // Finds the world's entities by their names, however many there are.
 #pragma once
 
+#include <cstdint>
 #include <string>
 #include <string_view>
 #include <unordered_map>
@@ -16,6 +17,10 @@ class IndiceTokens {
 
   Bicho* Busca(std::string_view token) const;        // null when there is none
   Bicho* BuscaExacto(std::string_view token) const;  // one written just so goes first
+
+  // Which of several with its name an entity is, and that one again; null when there are fewer.
+  uint16_t Puesto(const Bicho& bicho) const;
+  Bicho* Busca(std::string_view token, uint16_t puesto) const;
 
  private:
   const std::vector<Bicho*>& Tocayos(std::string_view token) const;

@@ -78,6 +78,7 @@ class Mundo {
   // --- Finders; null when there is none. Tokens of entities are compared without regard to case. ---
   Bicho* BuscaBichoPorToken(std::string_view token) const { return indice.Busca(token); }
   Bicho* BuscaBichoGuardado(std::string_view token) const { return indice.BuscaExacto(token); }
+  const IndiceTokens& Tokens() const { return indice; }
   Ente* BuscaEntePorToken(std::string_view token) const;
   EntidadBase* BuscaPorToken(std::string_view token) const;  // a light entity first
   Area* BuscaArea(std::string_view nombre) const;

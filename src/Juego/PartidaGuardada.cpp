@@ -11,7 +11,7 @@
 
 namespace {
 
-constexpr int32_t kVersion = 2;  // goes up with every change of what a saved game holds
+constexpr int32_t kVersion = 3;  // goes up with every change of what a saved game holds
 
 }  // namespace
 

@@ -15,8 +15,12 @@ static Entidad* PorToken(FlujoMemoria& flujo, Entidad* entidad, Busca busca) {
   return token.Vacio() ? nullptr : busca(token.Vista());
 }
 
+// Things that are made in play may share a name.
 void SerializaRef(FlujoMemoria& flujo, Bicho*& bicho) {
-  bicho = PorToken(flujo, bicho, [](std::string_view token) { return mundo->BuscaBichoGuardado(token); });
+  const IndiceTokens& tokens = mundo->Tokens();
+  uint16_t puesto = bicho && flujo.Guarda() ? tokens.Puesto(*bicho) : 0;
+  flujo.Campo(puesto);
+  bicho = PorToken(flujo, bicho, [&](std::string_view token) { return tokens.Busca(token, puesto); });
 }
 
 void SerializaRef(FlujoMemoria& flujo, Ente*& ente) {

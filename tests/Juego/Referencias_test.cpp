@@ -43,10 +43,9 @@ TEST_F(Referencias, ListsAreSortedByExchange) {
   EXPECT_EQ(lista[2].GetBicho(), &a);
 }
 
-TEST_F(Referencias, EntitiesAreSavedByTheirTokens) {
-  Pon("GUARD");
-  Bicho& guardia = Pon("Guard");
-  for (Bicho* bicho : {&guardia, static_cast<Bicho*>(nullptr)}) {
+TEST_F(Referencias, SavedOnesTellApartWhoSharesAName) {
+  Bicho &guardia = Pon("GUARD"), &otro = Pon("Guard"), &tercero = Pon("GUARD");
+  for (Bicho* bicho : {&guardia, &otro, &tercero, static_cast<Bicho*>(nullptr)}) {
     FlujoEscritura flujo;
     Ref<Bicho> ref = bicho;
     SerializaRef(flujo, ref);
