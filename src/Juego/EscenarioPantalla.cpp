@@ -6,6 +6,7 @@
 
 #include "EngineGrafico/ProyeccionVista.h"
 #include "Juego/Escenario.h"
+#include "Juego/RejillaSectores.h"
 
 namespace {
 
@@ -102,14 +103,14 @@ std::optional<Escenario::SueloVisto> Escenario::SueloBajoPantalla(Punto2 p, cons
     Choque primero;
     BordeMasCercano fin;
     const auto seMiraATraves = [](const BordeSector& b) { return b.vecino && b.vecino->Es(kSinPuntero); };
-    for (Sector& s : Sectores()) {
-      if (s.Es(kSinPuntero)) continue;
+    rejillaSectores->CadaSectorEnSegmento(EnPlanta(mirada.desde), EnPlanta(mirada.En(1)), [&](Sector& s) {
+      if (s.Es(kSinPuntero)) return;
       const Paso paso(s, mirada);
-      if (!paso.Cruza() || seMiraATraves(*paso.porDonde) || seMiraATraves(*paso.haciaDonde)) continue;
+      if (!paso.Cruza() || seMiraATraves(*paso.porDonde) || seMiraATraves(*paso.haciaDonde)) return;
       fin.Prueba(*paso.porDonde, paso.entra, mirada);
       fin.Prueba(*paso.haciaDonde, paso.sale, mirada);
       if (const Choque c = ChoqueConSector(s, paso, mirada); c.t < primero.t) primero = c;
-    }
+    });
     if (primero.t == 1) primero = fin.Mejor();
     visto.lugar = {mirada.En(primero.t), primero.suelo};
     if ((visto.borde = primero.borde)) {

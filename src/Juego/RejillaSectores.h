@@ -40,6 +40,16 @@ class RejillaSectores {
   // Of all cells that the square touches, each once.
   std::vector<Sector*> SectoresEnCuadrado(Punto2 centro, float medioLado) const;
 
+  // Calls f for every sector of the cells that the way from a to b crosses, each once.
+  template <class F>
+  void CadaSectorEnSegmento(Punto2 a, Punto2 b, F f) const {
+    const MarcaBusqueda marca = NuevaMarcaBusqueda();
+    cuadricula.CadaCeldaEnSegmento(a, b, [&](Celda celda) {
+      for (const Entrada& e : EnCelda(cuadricula.Indice(celda)))
+        if (e.sector->Visita(marca)) f(*e.sector);
+    });
+  }
+
   void AnadeLinea(const LineaRoce& linea);
   std::vector<const LineaRoce*> LineasEnCuadrado(Punto2 centro, float medioLado) const;
 

@@ -142,6 +142,8 @@ class Panel final : public ReceptorVisores {
   bool Acepta(const Bicho&) const override { return true; }
   bool Acepta(const Area&) const override { return true; }
   int GetCursor() const override { return 0; }
+  bool ExplicaElMundo() const override { return true; }
+  void RatonFueraDelMundo() override {}
   void RatonEnMundo(const EventoInput& e, const InfoPuntoVisor& donde) override {
     if (e.tipo == TipoInput::DerechoSoltado) ++clics;
     if (e.tipo == TipoInput::IzquierdoPulsado) pulsado = donde;

@@ -100,15 +100,14 @@ void CamaraVisor::PasaEscenario(int cuantos) {
 
 bool CamaraVisor::CambiaEscenario(int cual) {
   EscenarioGrafico* const nuevo = gestorEscenarios->GetEscenarioGrafico(cual);
-  if (!nuevo) return false;
+  if (!nuevo || !nuevo->fondo) return false;
   if (vista) Recuerda(LugarActual());
   ParaTodo();
   movida = true;
-  if (nuevo == escenario && vista) return true;
+  if (nuevo == escenario) return true;
   control.PonVista(nullptr, nullptr);
   vista.reset();
   escenario = nuevo;
-  if (!nuevo->fondo) return false;
   vista = {&nuevo->fondo->CreaVista(), SueltaVista{nuevo->fondo.get()}};
   return true;
 }

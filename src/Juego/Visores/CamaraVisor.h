@@ -32,7 +32,8 @@ class CamaraVisor {
 
   void PonTamano(PuntoEntero2 pixels);  // the middle of the view stays where it is
 
-  // --- Places. What one leaves open is the scenario's choice; no scenario changes nothing. ---
+  // --- Places. What one leaves open is the scenario's choice; a scenario that can't be shown changes
+  // nothing. ---
   struct Lugar {
     InicioVisor sitio;
     std::optional<float> zoom;

@@ -50,7 +50,8 @@ void GestorVisores::CreaVisores() {
     v = std::make_unique<VentanaVisor>(*this, false);
     v->prioridad = i++;
   }
-  activo = visores[0].get();
+  activo = nullptr;
+  Activa(Visor(0));
 }
 
 void GestorVisores::Reinicia(const InicioVisor& inicio) {
@@ -65,13 +66,6 @@ void GestorVisores::Reinicia(const InicioVisor& inicio) {
 }
 
 // --- How they share the screen ---
-
-void GestorVisores::Muestra(VentanaVisor& v, bool si) {
-  V_Ventana& raiz = *ventanas.Raiz();
-  if (si && !v.Padre()) raiz.AnadeHija(v);
-  if (!si) raiz.QuitaHija(v);
-  if (VistaFondo* const vista = v.camara.GetVista()) vista->PonRetenida(!si);
-}
 
 void GestorVisores::CambiaDisposicion(int cual, bool ordenar, const Rect& libre) {
   if (cual < 0 || cual > kDisposicionLibre) return;
@@ -97,9 +91,14 @@ void GestorVisores::Reparte() {
     rects = CalculaDisposicion(disposicion, pantalla);
 
   numVisores = static_cast<int>(rects.size());
+  V_Ventana& raiz = *ventanas.Raiz();
   for (size_t i = 0; i < visores.size(); ++i) {
-    Muestra(*visores[i], i < rects.size());
-    if (i < rects.size()) visores[i]->Coloca(rects[i], rects.size() > 1 ? kSeparacion : 0);
+    if (i >= rects.size()) {
+      raiz.QuitaHija(*visores[i]);
+      continue;
+    }
+    if (!visores[i]->Padre()) raiz.AnadeHija(*visores[i]);
+    visores[i]->Coloca(rects[i], rects.size() > 1 ? kSeparacion : 0);
   }
   if (!activo->Padre()) Activa(Visor(0));
   Encadena();
@@ -137,22 +136,9 @@ VentanaVisor* GestorVisores::BuscaPorId(int id) const {
   return drama && drama->id == id ? drama.get() : nullptr;
 }
 
-VentanaVisor* GestorVisores::BajoPuntero() const {
-  const auto p = Puntero();
-  if (!p || !conPuntero) return nullptr;
-  const auto contiene = [&p](const auto& v) {
-    const Rect& r = v->GetRect();
-    return v->Padre() && p->x >= r.x && p->y >= r.y && p->x < r.x + r.ancho && p->y < r.y + r.alto;
-  };
-  if (drama && contiene(drama)) return drama.get();
-  const auto it = std::ranges::find_if(visores, contiene);
-  return it == visores.end() ? nullptr : it->get();
-}
-
 bool GestorVisores::SeVe(const Bicho& b) const {
-  Vector3 p = b.GetPosicion();
-  return std::ranges::any_of(visores, [&](const auto& v) {
-    return v->Padre() && v->camara.GetEscenario() == b.GetEscenario() && v->EsVisible(p);
+  return std::ranges::any_of(visores, [&b](const auto& v) {
+    return v->Padre() && v->camara.GetEscenario() == b.GetEscenario() && v->EsVisible(b.GetPosicion());
   });
 }
 
@@ -163,12 +149,14 @@ void GestorVisores::OlvidaMovimientos() {
 // --- The dramatic viewer ---
 
 void GestorVisores::AbreDrama(const Drama& d) {
-  if (!drama) drama = std::make_unique<VentanaVisor>(*this, true);
-  drama->camara.Muestra(d.lugar);
+  if (!drama) {
+    drama = std::make_unique<VentanaVisor>(*this, true);
+    ventanas.Raiz()->AnadeHija(*drama);
+  }
   const int cuartos = static_cast<int>(d.tamano) + 1;
-  Muestra(*drama, true);
   drama->Coloca({2, 45, pantalla.ancho / 4 * cuartos, pantalla.alto / 4 * cuartos}, kSeparacion);
   drama->PonBotones(d.conBotones);
+  drama->camara.Muestra(d.lugar);
   ventanas.RevisaRaton();
 }
 
@@ -193,6 +181,8 @@ void GestorVisores::Actualiza() {
 void GestorVisores::PreparaFrame() {
   ++selloFrame;
   cursor.Actualiza();
+  for (const auto& v : visores)
+    if (VistaFondo* const vista = v->camara.GetVista()) vista->PonRetenida(!v->Padre());
   gestorEscenarios->PreparaFrame();
   for (Bicho* const b : mundo->Iniciados())
     if (gestorEscenarios->SeVe(b->GetEscenario())) b->ActualizaVisibilidad();

@@ -39,8 +39,7 @@ class GestorVisores {
   VentanaVisor* Activo() const { return activo; }
   void Activa(VentanaVisor& v);
   VentanaVisor* BuscaPorId(int id) const;  // null when it is gone
-  VentanaVisor* BajoPuntero() const;
-  bool SeVe(const Bicho& b) const;  // in one of them
+  bool SeVe(const Bicho& b) const;         // in one of them
   bool DesplazaRapido() const { return activo && activo->camara.DesplazandoRapido(); }
   void OlvidaMovimientos();  // from now on all of them count as not moved by the player
 
@@ -77,7 +76,6 @@ class GestorVisores {
 
  private:
   void CreaVisores();
-  void Muestra(VentanaVisor& v, bool si);
   void Reparte();
   void Encadena();
   void MueveActivo();

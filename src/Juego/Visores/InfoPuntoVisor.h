@@ -32,9 +32,11 @@ class ReceptorVisores {
   virtual bool Acepta(const Bicho&) const = 0;
   virtual bool Acepta(const Area&) const = 0;
   virtual int GetCursor() const = 0;
+  virtual bool ExplicaElMundo() const = 0;  // help texts tell what the pointer rests on
 
   // Moves and clicks.
   virtual void RatonEnMundo(const EventoInput& evento, const InfoPuntoVisor& donde) = 0;
+  virtual void RatonFueraDelMundo() = 0;
   // With a rectangle: the player's people in it; todos: whoever is there.
   virtual void Selecciona(const std::vector<Bicho*>& bichos, bool todos) = 0;
 };

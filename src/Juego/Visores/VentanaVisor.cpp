@@ -18,7 +18,8 @@
 namespace {
 
 constexpr int kNivel = 100, kNivelDrama = 105;
-constexpr int kClic = 3;  // pixels that a hand may slip
+constexpr int kClic = 3;                 // pixels that a hand may slip
+constexpr int kDisposicionSinSenal = 5;  // doesn't tell which viewer has the keys
 constexpr uint8_t kTodos = kConShift | kConAlt;
 
 int UltimoId() {
@@ -74,6 +75,7 @@ void VentanaVisor::PonBotones(bool si) {
 
 void VentanaVisor::Actualiza() {
   botonSuelta.visible = configuracion->camaraVisor && camara.SigueSiempre();
+  if (arrastre && raton) arrastre->hasta = EnImagen(*raton);  // the view may have moved under it
   V_Ventana::Actualiza();
 }
 
@@ -81,7 +83,9 @@ void VentanaVisor::Actualiza() {
 
 void VentanaVisor::Pinta(const AreaDibujo& areaPadre) {
   const AreaDibujo area = SuParte(areaPadre), dentro = area.Parte(interior);
-  const uint16_t color = this == gestor.Activo() ? AreaDibujo::ColorRGB(255, 0, 0) : 0;
+  if (gestor.GetDisposicion() == kDisposicionLibre && !esDrama) areaPadre.RellenaExterior(rect, 0);
+  const bool senalada = this == gestor.Activo() && gestor.GetDisposicion() != kDisposicionSinSenal;
+  const uint16_t color = senalada ? AreaDibujo::ColorRGB(255, 0, 0) : 0;
   area.MarcoGrueso({0, 0, rect.ancho, rect.alto}, color, borde);
   if (VistaFondo* const vista = camara.GetVista())
     vista->Pinta(dentro, gestor.SelloFrame());
@@ -104,6 +108,11 @@ void VentanaVisor::RatonEntra() {
   if (p) raton = {p->x - o.x, p->y - o.y};
 }
 
+void VentanaVisor::RatonSale() {
+  raton.reset();
+  if (ReceptorVisores* const r = gestor.GetReceptor()) r->RatonFueraDelMundo();
+}
+
 void VentanaVisor::ProcesaRaton(const EventoInput& e) {
   if (!arrastre && HijaEnPunto(e.x, e.y)) return V_Ventana::ProcesaRaton(e);
   const bool pulsa = e.tipo == TipoInput::IzquierdoPulsado || e.tipo == TipoInput::DerechoPulsado;
@@ -115,7 +124,6 @@ void VentanaVisor::ProcesaRaton(const EventoInput& e) {
     case TipoInput::PunteroMovido:
       if (!esDrama && teclas & kConAlt) camara.Para();
       if (arrastre && teclas != (arrastre->todos ? kTodos : 0)) arrastre.reset();
-      if (arrastre) arrastre->hasta = EnImagen(*raton);
       break;
     case TipoInput::DerechoPulsado:
       if (esDrama || !gestor.conPuntero || (teclas != 0 && teclas != kTodos)) break;
@@ -127,10 +135,11 @@ void VentanaVisor::ProcesaRaton(const EventoInput& e) {
       break;
     default: break;
   }
-  if (ReceptorVisores* const r = gestor.GetReceptor()) r->RatonEnMundo(e, gestor.GetPunto());
+  if (ReceptorVisores* const r = gestor.GetReceptor()) r->RatonEnMundo(e, PuntoEn(*raton));
 }
 
 void VentanaVisor::AcabaArrastre(const EventoInput& e) {
+  arrastre->hasta = EnImagen(*raton);
   const Rect r = RectArrastre();
   const bool todos = arrastre->todos, cuenta = e.modificadores == (todos ? kTodos : 0);
   gestor.Ventanas().LiberaCaptura();
@@ -140,7 +149,7 @@ void VentanaVisor::AcabaArrastre(const EventoInput& e) {
   if (cuenta && std::max(r.ancho, r.alto) > kClic)
     receptor->Selecciona(BichosEn(r, todos), todos);
   else
-    receptor->RatonEnMundo(e, gestor.GetPunto());
+    receptor->RatonEnMundo(e, PuntoEn(*raton));
 }
 
 bool VentanaVisor::PierdeCaptura() {
@@ -260,6 +269,8 @@ V_Ventana::Cosa VentanaVisor::ConviertePunto(int x, int y) const {
 
 std::string VentanaVisor::GetTextoAyuda(int x, int y) const {
   if (HijaEnPunto(x, y)) return V_Ventana::GetTextoAyuda(x, y);
+  const ReceptorVisores* const r = gestor.GetReceptor();
+  if (!r || !r->ExplicaElMundo()) return {};
   const InfoPuntoVisor info = PuntoEn({x, y});
   return info.bicho ? info.bicho->TextoAyuda() : std::string();
 }

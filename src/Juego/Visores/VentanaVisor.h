@@ -26,7 +26,7 @@ class VentanaVisor final : public V_Ventana {
   void Pinta(const AreaDibujo& areaPadre) override;
 
   void RatonEntra() override;
-  void RatonSale() override { raton.reset(); }
+  void RatonSale() override;
   void ProcesaRaton(const EventoInput& evento) override;
   bool PierdeCaptura() override;
   int GetCursor(int x, int y) const override;
