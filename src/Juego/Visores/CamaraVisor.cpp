@@ -112,9 +112,9 @@ bool CamaraVisor::CambiaEscenario(int cual) {
   return true;
 }
 
-void CamaraVisor::Muestra(const Lugar& lugar) {
+bool CamaraVisor::Muestra(const Lugar& lugar) {
   const InicioVisor& sitio = lugar.sitio;
-  if (!CambiaEscenario(sitio.escenario)) return;
+  if (!CambiaEscenario(sitio.escenario)) return false;
   if (Es3D()) {
     const AngulosCamara a = AngulosDefecto();
     vista->PonAngulos(sitio.angulo ? mates::DeGrados(*sitio.angulo) : a.giro,
@@ -124,14 +124,14 @@ void CamaraVisor::Muestra(const Lugar& lugar) {
   }
   control.PonVista(vista.get(), escenario);
   control.CentraEn(vista->GetProyeccion().Proyecta(sitio.punto), lugar.zoom.value_or(escenario->zoomBase));
+  return true;
 }
 
 void CamaraVisor::MuestraDeslizando(const Vector3& desde, const Lugar& lugar) {
-  if (!vista) return Muestra(lugar);
+  if (!vista) return void(Muestra(lugar));
   const Ref<Bicho> seguido = SigueSiempre() ? travelling->GetBicho() : nullptr;
   const Punto2 pixel = vista->MundoAPantalla(desde);
-  Muestra(lugar);
-  if (!vista) return;
+  if (!Muestra(lugar)) return;
 
   const Punto2 medio = Centro(), punto = vista->GetProyeccion().Proyecta(lugar.sitio.punto),
                alli = control.GetEncuadre().esquina + pixel * (1 / GetZoom());
@@ -283,8 +283,7 @@ void CamaraVisor::Serializa(FlujoMemoria& flujo) {
   if (viaja) viaje.Serializa(flujo);
   if (flujo.Guarda() || flujo.Fallo()) return;
 
-  Muestra(ahora);
-  if (!vista || !esReal(encuadre.esquina) || !esZoom(encuadre.zoom))
+  if (!esReal(encuadre.esquina) || !esZoom(encuadre.zoom) || !Muestra(ahora))
     return flujo.Falla("a viewer shows nothing");
   control.PonEncuadre(encuadre);
   lugares = std::move(otros);

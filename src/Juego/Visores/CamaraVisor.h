@@ -32,13 +32,12 @@ class CamaraVisor {
 
   void PonTamano(PuntoEntero2 pixels);  // the middle of the view stays where it is
 
-  // --- Places. What one leaves open is the scenario's choice; a scenario that can't be shown changes
-  // nothing. ---
+  // --- Places. What one leaves open is the scenario's choice. ---
   struct Lugar {
     InicioVisor sitio;
     std::optional<float> zoom;
   };
-  void Muestra(const Lugar& lugar);
+  bool Muestra(const Lugar& lugar);  // false, and nothing changes, for a scenario that can't be shown
   // The place is seen first where that point of the present scenario was, and glides to the middle from
   // there.
   void MuestraDeslizando(const Vector3& desde, const Lugar& lugar);
@@ -105,6 +104,7 @@ class CamaraVisor {
   void OlvidaPivote();
   void EligeCamara(int i);
   bool ConNiveles() const { return vista && !Es3D() && control.conLimites && !control.libre; }
+  bool PuedeAlejarseA(int nivel) const;
   AngulosCamara AngulosDefecto() const;  // of a 3D scenario
 
   void AplicaScroll();
@@ -123,6 +123,7 @@ class CamaraVisor {
   std::optional<Vector3> pivote;  // the ground around which the view turns, as long as nothing else moves it
   std::optional<Travelling> travelling;
   std::optional<AnimacionZoom> animZoom;
+  RitmoCamara ritmoZoom = RitmoCamara::Normal;
   std::optional<AnimacionAngulo> animAngulos;
   std::optional<AngulosCamara> angulosAlLlegar;
   GuiaCamara guia;

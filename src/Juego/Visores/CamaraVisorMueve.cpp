@@ -91,13 +91,20 @@ void CamaraVisor::CambiaZoom(bool acerca, RitmoCamara ritmo) {
   const float hasta = NivelZoom(nivel), factor = datos.factorNivel;
   if (zoom < kZoomMenor) return PonZoom(std::min(zoom * factor, hasta));
   if (zoom > kZoomMayor) return PonZoom(std::max(zoom / factor, hasta));
-  if (!acerca && hasta < 1 && !control.AdmiteZoom(hasta)) return;
+  if (!acerca && hasta < 1 && !PuedeAlejarseA(nivel)) return;
 
+  ritmoZoom = ritmo;
   // As many of the steps from the level before as are still to be made.
   float desde = NivelZoom(acerca ? nivel + 1 : nivel - 1);
   int pasos = datos.pasosNivel;
   for (; pasos > 0 && (acerca ? desde < zoom : desde > zoom); --pasos) desde = paso(desde, factor);
   animZoom.emplace(acerca, pasos > 0 ? desde : hasta, hasta, factor, pasos);
+}
+
+// Levels without a picture are passed by.
+bool CamaraVisor::PuedeAlejarseA(int nivel) const {
+  while (nivel < NumNivelesZoom() && !vista->TieneNivel(nivel)) ++nivel;
+  return nivel < NumNivelesZoom() && control.AdmiteZoom(NivelZoom(nivel));
 }
 
 void CamaraVisor::AnimaZoom(float desde, float hasta) {
@@ -108,7 +115,11 @@ void CamaraVisor::AvanzaZoom() {
   if (animZoom) {
     PonZoom(animZoom->Paso());
     movida = true;
-    if (animZoom->HaTerminado()) animZoom.reset();
+    if (!animZoom->HaTerminado()) return;
+    const bool acerca = animZoom->Acerca();
+    animZoom.reset();
+    if (const int nivel = NivelDeZoom(GetZoom()); ConNiveles() && nivel >= 0 && !vista->TieneNivel(nivel))
+      CambiaZoom(acerca, ritmoZoom);
   } else if (ConNiveles() && NivelDeZoom(GetZoom()) < 0) {
     PonZoom(NivelZoom(std::max(NivelMayorQue(GetZoom()), 0)));
   }
