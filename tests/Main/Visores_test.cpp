@@ -11,6 +11,7 @@
 #include "Juego/VentanasPartida.h"
 #include "Plataforma/Ventana.h"
 #include "comun/PatioVisto.h"
+#include "utils/Configuracion.h"
 #include "utils/FlujoMemoria.h"
 #include "utils/GeneradorAleatorio.h"
 
@@ -77,6 +78,15 @@ TEST_F(VisoresEnPrograma, KeysScrollWithInertiaUpToTheEdgeOfThePicture) {
   const Punto2 quieto = Camara().control.GetEncuadre().esquina;
   Frames(5);
   EXPECT_EQ(Camara().control.GetEncuadre().esquina, quieto);
+
+  // The next time that the mission is played, the place is still known.
+  const Vector3 suelo = Camara().SueloEn(Camara().Centro());
+  gestorAplicacion->PideTerminaPartida();
+  Frames(1);
+  const VistaMision* const vista = configuracion->GetVistaMision("YARD");
+  ASSERT_NE(vista, nullptr);
+  EXPECT_EQ(vista->escenario, "YARD");
+  EXPECT_EQ(vista->punto, suelo);
 }
 
 TEST_F(VisoresEnPrograma, ZoomGoesFromLevelToLevel) {
