@@ -66,6 +66,19 @@ void EscenarioGrafico::CambiaImagen(int cambio) {
   if (std::ranges::count(cambiosSinAgua, cambio) == 0) fondo->PonAguaSustituta();
 }
 
+void EscenarioGrafico::PonBloque(std::string_view bloque, bool si) {
+  MallaFondo* const malla = fondo ? fondo->GetMalla() : nullptr;
+  if (const int i = malla ? malla->BuscaGrupo(bloque) : -1; i >= 0) {
+    const uint64_t bit = uint64_t{1} << i;
+    malla->visibles = si ? malla->visibles | bit : malla->visibles & ~bit;
+  }
+}
+
+void EscenarioGrafico::PonBloqueAlFondo(std::string_view bloque) {
+  MallaFondo* const malla = fondo ? fondo->GetMalla() : nullptr;
+  if (const int i = malla ? malla->BuscaGrupo(bloque) : -1; i >= 0) malla->alFondo |= uint64_t{1} << i;
+}
+
 void EscenarioGrafico::Serializa(FlujoMemoria& flujo) {
   if (clima) clima->Serializa(flujo);
   // What is switched on, in this order.
@@ -84,6 +97,8 @@ void EscenarioGrafico::Serializa(FlujoMemoria& flujo) {
     for (const int i : cambios) CambiaImagen(i);
 
   if (fondo) fondo->marcas.Serializa(flujo);
+  if (MallaFondo* const malla = fondo ? fondo->GetMalla() : nullptr)
+    flujo.Campos(malla->visibles, malla->alFondo);
 
   if (Escenario* const suelo = mundo ? mundo->GetEscenario(indice) : nullptr)
     for (Sector& s : suelo->Sectores())

@@ -86,6 +86,10 @@ class EscenarioGrafico {
   // mission data say otherwise.
   void CambiaImagen(int cambio);
 
+  // Groups of faces in a 3D scenario's mesh; names that it doesn't have change nothing.
+  void PonBloque(std::string_view bloque, bool si);
+  void PonBloqueAlFondo(std::string_view bloque);  // behind everything else
+
   const std::string nombre;
   const int indice;
   std::unique_ptr<GEFondo3D> fondo;  // null when it can't be shown

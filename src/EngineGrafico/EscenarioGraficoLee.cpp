@@ -57,6 +57,8 @@ void EscenarioGrafico::Lee(GestorEscenarios& gestor, Elemento e, Elemento especi
     LeeColores(e, especial);
     if (LeeZonas(gestor, e) && LeeAgua(e)) LeeLugares(gestor, e);
   }
+  Cada(e, "DESACTIVA_BLOQUES", [&](Elemento b) { PonBloque(b.ComoTexto(), false); });
+  Cada(e, "BLOQUES_SIN_ZBUFFER", [&](Elemento b) { PonBloqueAlFondo(b.ComoTexto()); });
   correspondencia = CorrespondenciaEscenario::Lee(e);
   Cada(especial, "DESTROZOS_INICIALES",
        [&](Elemento d) { PonDestrozo(IndiceElemento(d.ComoTexto()), true); });
@@ -93,8 +95,9 @@ bool EscenarioGrafico::LeeFondo(GestorEscenarios& gestor, Elemento e, Elemento e
   }
 
   const std::string tipo = e.GetCadena("TIPO");
-  if (!IgualSinCaja(tipo, "2D"))
-    return Falla("TIPO", IgualSinCaja(tipo, "3D") ? "3D isn't written yet" : "is neither 2D nor 3D");
+  es3D = IgualSinCaja(tipo, "3D");
+  if (!es3D && !IgualSinCaja(tipo, "2D")) return Falla("TIPO", "is neither 2D nor 3D");
+  sePuedeMirarConCamara = es3D && !e.GetBool("NO_MIRAR_CON_CAMARA_SUBJETIVA");
 
   const auto fichero = [&](Elemento donde, const char* clave) {
     const std::string f = donde.GetCadena(clave);
@@ -115,19 +118,18 @@ bool EscenarioGrafico::LeeFondo(GestorEscenarios& gestor, Elemento e, Elemento e
   sonidoPasosAmplio = e.GetBool("SONIDOPASOSAMPLIO");
 
   fondo = std::make_unique<GEFondo3D>();
-  if (!fondo->Carga(f)) {
+  const TransformacionColor* const luz = modoColor == ModoColor::Normal ? nullptr : &gestor.Colores().modo;
+  if (es3D ? !fondo->CargaMalla(f.camaras, luz) : !fondo->Carga(f)) {
     fondo.reset();
     return Falla("FICHERO", "can't be shown");
   }
   if (es3D && !limites3D.Lee(e)) return Falla("CONTROLADOR_LIMITES_3D", "lacks its pivot or its box");
   fondo->PonModoLuz(static_cast<int>(modoColor));
-  if (modoColor != ModoColor::Normal)
-    fondo->PonLuz(&gestor.Colores().modo, e.GetBool("APLICAR_CURVA_AMBIENTE_AGUA", true));
+  if (luz) fondo->PonLuz(luz, e.GetBool("APLICAR_CURVA_AMBIENTE_AGUA", true));
   std::string imagen = modoColor == ModoColor::Noche ? fichero(e, "CARGADINAMICA_NOCHE") : "";
   if (imagen.empty()) imagen = fichero(e, "CARGADINAMICA");
   if (!imagen.empty())
-    if (auto abierta =
-            ImagenDinamica::Abre(imagen, modoColor == ModoColor::Normal ? nullptr : &gestor.Colores().modo))
+    if (auto abierta = ImagenDinamica::Abre(imagen, luz))
       fondo->PonImagenDinamica(std::move(abierta), gestor.GetCargaDinamica());
   fondo->ondulado = e.GetBool("DEFORMABLE_AGUA");
   if (clima) fondo->clima = &*clima;

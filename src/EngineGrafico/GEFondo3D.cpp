@@ -9,6 +9,7 @@
 #include "EngineGrafico/VistaFondo.h"
 #include "utils/Informe.h"
 #include "utils/LineaOrdenes.h"
+#include "utils/Matematica.h"
 #include "utils/SistemaFicheros.h"
 
 GEFondo3D::GEFondo3D() = default;
@@ -42,6 +43,11 @@ bool GEFondo3D::Carga(const FicherosFondo& f) {
 void GEFondo3D::PonImagenDinamica(std::shared_ptr<ImagenDinamica> imagen, CargaDinamica& carga) {
   imagenDinamica = std::move(imagen);
   cargaDinamica = &carga;
+}
+
+bool GEFondo3D::CargaMalla(std::string_view ficheroMalla, const TransformacionColor* luzMalla) {
+  malla = MallaFondo::Carga(ficheroMalla, luzMalla);
+  return malla != nullptr;
 }
 
 void GEFondo3D::CargaPaletaNocheAgua(std::string_view nombre) {
@@ -78,7 +84,15 @@ const CamaraFondo* GEFondo3D::GetCamara(int i) {
 }
 
 const CamaraVista* GEFondo3D::GetVista(int i) const {
-  return i >= 0 && i < NumCamaras() ? &camaras[static_cast<size_t>(i)].vista : nullptr;
+  if (i >= 0 && i < NumCamaras()) return &camaras[static_cast<size_t>(i)].vista;
+  static const std::array<CamaraVista, 5> alrededor = [] {
+    std::array<CamaraVista, 5> vistas;
+    vistas[0] = {0, 1u << 30};
+    for (unsigned lado = 0; lado < 4; ++lado) vistas[lado + 1] = {lado << 30, mates::DeGrados(40)};
+    return vistas;
+  }();
+  return malla && i >= 0 && i < static_cast<int>(alrededor.size()) ? &alrededor[static_cast<size_t>(i)]
+                                                                   : nullptr;
 }
 
 // --- Views ---

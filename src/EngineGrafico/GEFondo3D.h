@@ -12,6 +12,7 @@
 #include "EngineGrafico/CamaraFondo.h"
 #include "EngineGrafico/ElementosFondo.h"
 #include "EngineGrafico/GestorMarcasSuelo.h"
+#include "EngineGrafico/MallaFondo.h"
 #include "EngineGrafico/TablaAgua.h"
 
 class CargaDinamica;
@@ -47,13 +48,17 @@ class GEFondo3D {
   // Streams its picture from then on, in place of those in the camera file. The loader outlives the
   // background.
   void PonImagenDinamica(std::shared_ptr<ImagenDinamica> imagen, CargaDinamica& carga);
+  // The same for a scenario that isn't drawn beforehand: each view draws its mesh. The light is null by day.
+  bool CargaMalla(std::string_view ficheroMalla, const TransformacionColor* luzMalla);
 
   // --- Cameras: fixed points of view. The last one may be special: changes don't show in it. ---
   int NumCamaras() const { return static_cast<int>(camaras.size()); }
   bool UltimaEspecial() const { return !camaras.empty() && camaras.back().especial; }
   // Null out of range. Its picture is loaded on the first call, if it wasn't before.
   const CamaraFondo* GetCamara(int i);
-  const CamaraVista* GetVista(int i) const;  // from where it looks; null out of range
+  // From where it looks; null out of range. A mesh has no cameras of its own, but may be seen from straight
+  // above and from four sides.
+  const CamaraVista* GetVista(int i) const;
 
   // --- Views, one for each viewer that shows the scenario ---
   VistaFondo& CreaVista();
@@ -74,6 +79,7 @@ class GEFondo3D {
   const std::vector<int>& ElementosActivos() const { return elementos.Activos(); }
 
   GestorMarcasSuelo marcas;
+  MallaFondo* GetMalla() { return malla.get(); }  // null without one
 
   // --- Its mood ---
   void PonLuz(const TransformacionColor* luz, bool tambienAgua);  // null by day
@@ -81,7 +87,7 @@ class GEFondo3D {
   int GetModoLuz() const { return modoLuz; }
   ControlClima* clima = nullptr;  // the scenario's, when it has any
   uint16_t colorFondo = 0;        // around the picture
-  bool ondulado = false;    // the picture sways, as if seen through water
+  bool ondulado = false;          // the picture sways, as if seen through water
 
   // --- Water ---
   void PonVelocidadAgua(int camara, std::string_view malla, Punto2 velocidad);
@@ -118,6 +124,7 @@ class GEFondo3D {
   std::shared_ptr<ImagenDinamica> imagenDinamica;  // or null
   CargaDinamica* cargaDinamica = nullptr;
   std::vector<ObjetoProfundidad> objetos;
+  std::unique_ptr<MallaFondo> malla;
   ElementosFondo elementos;
 
   std::string ficheroAgua;

@@ -32,7 +32,8 @@ VistaFondo::~VistaFondo() = default;
 
 void VistaFondo::PonCamara(int i) {
   camara = fondo.GetCamara(i);
-  vista = camara ? camara->vista : CamaraVista(0, 1u << 30);
+  const CamaraVista* const suya = fondo.GetVista(i);
+  vista = suya ? *suya : CamaraVista(0, 1u << 30);
 }
 
 void VistaFondo::PonAngulos(Angulo giro, Angulo inclinacion, Punto2 origen) {
@@ -62,6 +63,7 @@ Rect VistaFondo::GetRectVisible() const {
 }
 
 Rect VistaFondo::GetRectImagen() const {
+  if (fondo.malla) return bloque.Sitio();
   if (!camara) return {};
   if (fondo.imagenDinamica)
     if (const NivelImagen* const nivel = fondo.imagenDinamica->EligeNivel(camara->indice, 1))
@@ -96,7 +98,9 @@ void VistaFondo::Pinta(const AreaDibujo& todo, int selloFrame, const OpcionesPin
   esperaImagen = false;
   const AreaDibujo area = todo.Parte({0, 0, ancho, alto});
   sello = selloFrame;
-  if (camara && !o.sinImagen)
+  if (fondo.malla)
+    o.sinImagen ? area.RellenaRect({0, 0, ancho, alto}, fondo.colorFondo) : PintaMalla(area);
+  else if (camara && !o.sinImagen)
     PintaImagen(area, *camara);
   else
     area.RellenaRect({0, 0, ancho, alto}, 0);
@@ -106,15 +110,15 @@ void VistaFondo::Pinta(const AreaDibujo& todo, int selloFrame, const OpcionesPin
   sitiosOclusores.clear();
   if (camara && !o.sinMascaras) BuscaOclusores(*camara);
   if (camara) PintaSprites(area, *camara);
-  const bool ordena = !o.sinOrden, mascaras = !o.sinMascaras;
+  const bool ordena = !o.sinOrden, mascaras = !o.sinMascaras, conMalla = fondo.malla != nullptr;
   if (fondo.GetModoLuz() == 1) PintaLista(area, {GEFondo3D::kCapaLuces, false, mascaras});
-  PintaLista(area, {2, false, mascaras});
+  PintaLista(area, {2, false, mascaras && !conMalla});
   if (camara) fondo.marcas.Pinta(area, *camara, mapa);
   PintaLista(area, {GEFondo3D::kCapaEfimeros, false, mascaras});
   PintaLista(area, {1, ordena, mascaras});
   PintaLista(area, {0, ordena, mascaras});
-  PintaLista(area, {4, true, mascaras});
-  PintaLista(area, {3, true, false});
+  PintaLista(area, {4, true, mascaras && !conMalla});
+  PintaLista(area, {3, true, mascaras && conMalla});
   if (camara) PintaClima(area, *camara);
 }
 
@@ -188,8 +192,14 @@ bool VistaFondo::SeVePor(const ZonaVistaAdicional& zona, const GEItemDibujo& ite
 }
 
 void VistaFondo::PintaItem(const AreaDibujo& area, GEItemDibujo& item, bool conMascaras) {
-  item.PreparaVista(ranura, vista, {}, sello);
+  const float z = fondo.malla ? zoom : 1;
+  item.PreparaVista(ranura, vista, {.zoom = z, .zoomMascara = 1 / z}, sello);
   item.PintaSinMascara(area, ranura, vista, mapa, Detalle(mapa.escala));
+  if (fondo.malla) {
+    const auto delante = conMascaras ? MascaraMalla(item) : nullptr;
+    item.PintaConMascara(area, ranura, vista, mapa, delante.get());
+    return;
+  }
   mascara.VaciaPiezas();
   if (conMascaras)
     if (const auto r = item.GetRectVista(ranura)) PonPiezasDelante(item.GetContorno(ranura), *r);

@@ -6,6 +6,7 @@
 #include <span>
 #include <vector>
 
+#include "EngineGrafico/BloqueProfundidad.h"
 #include "EngineGrafico/GEObjeto3D.h"
 #include "EngineGrafico/Lluvia.h"
 #include "EngineGrafico/MascaraCompuesta.h"
@@ -43,6 +44,9 @@ class VistaFondo {
   void PonTamano(int anchoPixeles, int altoPixeles);
   void PonPosicion(Punto2 esquina,
                    float escala);  // the picture point at the top left, and pixels a picture point
+  void PonZoom(float z) {
+    zoom = z;
+  }  // the size in which a mesh is drawn, before it is stretched to the view's
   void CentraEnPunto(const Vector3& p);
   const DesplazamientoVista& GetEscala() const { return mapa; }
 
@@ -81,6 +85,9 @@ class VistaFondo {
   struct Pasada;
 
   void PintaImagen(const AreaDibujo& area, const CamaraFondo& camara);
+  void PintaMalla(const AreaDibujo& area);
+  void PreparaMalla();
+  std::unique_ptr<MascaraGrafica> MascaraMalla(const GEItemDibujo& item) const;
   void PintaSprites(const AreaDibujo& area, const CamaraFondo& camara);
   void PintaClima(const AreaDibujo& area, const CamaraFondo& camara);
   std::vector<GEItemDibujo*> ItemsVisibles(int capa, bool ordenados) const;
@@ -94,6 +101,7 @@ class VistaFondo {
   const CamaraFondo* camara = nullptr;
   CamaraVista vista{0, 1u << 30};
   DesplazamientoVista mapa;
+  float zoom = 1;
   int ancho = 0, alto = 0;
   std::unique_ptr<CacheImagenDinamica> teselas;  // of a streamed picture
   bool esperaImagen = false;
@@ -108,4 +116,16 @@ class VistaFondo {
 
   Nieve nieve;
   Lluvia lluvia;
+
+  // A part of the mesh as it is seen from here, and what it was drawn from.
+  BloqueProfundidad bloque;
+  struct EstadoMalla {
+    Angulo giro = 0, inclinacion = 0;
+    Vector3 origen;
+    float zoom = 0;
+    uint64_t visibles = 0, alFondo = 0;
+    bool operator==(const EstadoMalla&) const = default;
+  };
+  EstadoMalla dibujada;
+  Rect dibujado;
 };

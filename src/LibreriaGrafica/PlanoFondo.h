@@ -40,8 +40,9 @@ struct PlanoFondo {
   int primeraFila = 0;          // the picture row of the first
 
   std::span<const Tramo> Fila(int y) const {
-    const auto i = static_cast<size_t>(y - primeraFila);
-    if (y < primeraFila || i + 1 >= filas.size()) return {};
-    return std::span(tramos).subspan(filas[i], filas[i + 1] - filas[i]);
+    if (y < primeraFila) return {};
+    const auto i = static_cast<size_t>(int64_t{y} - primeraFila);
+    return i + 1 < filas.size() ? std::span(tramos).subspan(filas[i], filas[i + 1] - filas[i])
+                                : std::span<const Tramo>();
   }
 };

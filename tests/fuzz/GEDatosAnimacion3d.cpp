@@ -21,7 +21,7 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t* datos, size_t cuantos) {
     p.pistas[0] = {&a.canales, {static_cast<float>(a.frames) / 3, static_cast<float>(a.frames), i % 2 == 0}};
     if (!d.modelo.Posa(p, pose, nullptr, 0) || !d.modelo.Transforma(pose, vertices, 0, vista)) continue;
     const bool conSombra = d.modelo.TransformaSombra(p, pose, sombra, 0, vista);
-    if (!lienzo.AjustaACaja(vertices.minimo, vertices.maximo)) continue;
+    if (!lienzo.AjustaACaja(vertices.caja)) continue;
     d.modelo.Dibuja(p, vertices, conSombra ? &sombra : nullptr, lienzo);
     lienzo.Codifica(grafico, 1);
   }
