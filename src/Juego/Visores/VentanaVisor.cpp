@@ -75,7 +75,7 @@ void VentanaVisor::PonBotones(bool si) {
 
 void VentanaVisor::Actualiza() {
   botonSuelta.visible = configuracion->camaraVisor && camara.SigueSiempre();
-  if (arrastre && raton) arrastre->hasta = EnImagen(*raton);  // the view may have moved under it
+  if (const auto p = Raton(); p && arrastre) arrastre->hasta = EnImagen(*p);
   V_Ventana::Actualiza();
 }
 
@@ -102,14 +102,15 @@ void VentanaVisor::Pinta(const AreaDibujo& areaPadre) {
 
 // --- The mouse ---
 
-void VentanaVisor::RatonEntra() {
+// The pointer may rest while the window or the view moves under it.
+std::optional<PuntoEntero2> VentanaVisor::Raton() const {
   const auto p = gestor.Puntero();
   const PuntoEntero2 o = Origen();
-  if (p) raton = {p->x - o.x, p->y - o.y};
+  return p && ratonDentro ? std::optional(PuntoEntero2{p->x - o.x, p->y - o.y}) : std::nullopt;
 }
 
 void VentanaVisor::RatonSale() {
-  raton.reset();
+  ratonDentro = false;
   if (ReceptorVisores* const r = gestor.GetReceptor()) r->RatonFueraDelMundo();
 }
 
@@ -118,7 +119,7 @@ void VentanaVisor::ProcesaRaton(const EventoInput& e) {
   const bool pulsa = e.tipo == TipoInput::IzquierdoPulsado || e.tipo == TipoInput::DerechoPulsado;
   if (pulsa && !esDrama && this != gestor.Activo()) return gestor.Activa(*this);  // that is all it does
 
-  raton = {e.x, e.y};
+  const PuntoEntero2 donde{e.x, e.y};
   const uint8_t teclas = e.modificadores;
   switch (e.tipo) {
     case TipoInput::PunteroMovido:
@@ -127,7 +128,7 @@ void VentanaVisor::ProcesaRaton(const EventoInput& e) {
       break;
     case TipoInput::DerechoPulsado:
       if (esDrama || !gestor.conPuntero || (teclas != 0 && teclas != kTodos)) break;
-      arrastre = {EnImagen(*raton), EnImagen(*raton), teclas == kTodos};
+      arrastre = {EnImagen(donde), EnImagen(donde), teclas == kTodos};
       gestor.Ventanas().Captura(*this);
       break;
     case TipoInput::DerechoSoltado:
@@ -135,11 +136,11 @@ void VentanaVisor::ProcesaRaton(const EventoInput& e) {
       break;
     default: break;
   }
-  if (ReceptorVisores* const r = gestor.GetReceptor()) r->RatonEnMundo(e, PuntoEn(*raton));
+  if (ReceptorVisores* const r = gestor.GetReceptor()) r->RatonEnMundo(e, PuntoEn(donde));
 }
 
 void VentanaVisor::AcabaArrastre(const EventoInput& e) {
-  arrastre->hasta = EnImagen(*raton);
+  arrastre->hasta = EnImagen({e.x, e.y});
   const Rect r = RectArrastre();
   const bool todos = arrastre->todos, cuenta = e.modificadores == (todos ? kTodos : 0);
   gestor.Ventanas().LiberaCaptura();
@@ -149,7 +150,7 @@ void VentanaVisor::AcabaArrastre(const EventoInput& e) {
   if (cuenta && std::max(r.ancho, r.alto) > kClic)
     receptor->Selecciona(BichosEn(r, todos), todos);
   else
-    receptor->RatonEnMundo(e, PuntoEn(*raton));
+    receptor->RatonEnMundo(e, PuntoEn({e.x, e.y}));
 }
 
 bool VentanaVisor::PierdeCaptura() {
@@ -239,7 +240,8 @@ InfoPuntoVisor VentanaVisor::PuntoEn(PuntoEntero2 pixel) const {
 }
 
 std::optional<InfoPuntoVisor> VentanaVisor::BajoPuntero() const {
-  return raton && Padre() ? std::optional(PuntoEn(*raton)) : std::nullopt;
+  const auto p = Raton();
+  return p ? std::optional(PuntoEn(*p)) : std::nullopt;
 }
 
 std::vector<Bicho*> VentanaVisor::BichosEn(const Rect& r, bool todos) const {

@@ -25,7 +25,7 @@ class VentanaVisor final : public V_Ventana {
   void Actualiza() override;
   void Pinta(const AreaDibujo& areaPadre) override;
 
-  void RatonEntra() override;
+  void RatonEntra() override { ratonDentro = true; }
   void RatonSale() override;
   void ProcesaRaton(const EventoInput& evento) override;
   bool PierdeCaptura() override;
@@ -53,14 +53,15 @@ class VentanaVisor final : public V_Ventana {
     bool todos = false;
   };
 
-  Rect RectArrastre() const;  // in the window
+  std::optional<PuntoEntero2> Raton() const;  // in the window; none elsewhere
+  Rect RectArrastre() const;
   void AcabaArrastre(const EventoInput& evento);
   bool EnVolumen(const Volumen& v, Punto2 p, const ProyeccionVista& proyeccion) const;
 
   GestorVisores& gestor;
   int borde = 0;
   Rect interior;
-  std::optional<PuntoEntero2> raton;
+  bool ratonDentro = false;
   std::optional<Arrastre> arrastre;
   BotonVisor botonSuelta, botonCierra, botonVe;
 };
