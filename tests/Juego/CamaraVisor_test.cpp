@@ -10,20 +10,24 @@
 #include "Juego/Visores/CamaraVisor.h"
 #include "comun/Entorno.h"
 #include "comun/PatioVisto.h"
+#include "utils/Configuracion.h"
 #include "utils/Matematica.h"
 
 namespace {
 
-// Two scenarios that look alike, and somebody in the first one.
+// A drawn scenario with somebody in it, and one that is a mesh.
 class CamaraVisorTest : public Entorno {
  protected:
   CamaraVisorTest() {
+    configuracion = &ajustes;
     Pon("DATA/MISIONES/YARD/YARD.SEC", SueloPatio());
     Pon("DATA/MISIONES/YARD/YARD.CAM", CamarasPatio());
-    std::string otro = kEscenarioPatio;
-    otro.replace(otro.find("YARD"), 4, "ROOM");
-    Pon("DATA/MISIONES/YARD/YARD.MIS",
-        std::string("[ .MUNDO [ .ESCENARIOS ( ") + kEscenarioPatio + otro + R"( )
+    Pon("DATA/MISIONES/YARD/YARD.IBM", MallaPatio());
+    Pon("DATA/MISIONES/YARD/YARD.MIS", std::string("[ .MUNDO [ .ESCENARIOS ( ") + kEscenarioPatio +
+                                           kEscenarioPatio3D +
+                                           R"(
+        [ .NOMBRE HALL .SECTORES YARD.SEC .TIPO 3D .FICHERO YARD.IBM .POSGIRO ( 500 500 0 )
+          .ZONAS_CAMARA_AUTOMATICA ( [ .ZONA ALL .GIRO 60 .INC 50 .ZOOM 1.5 .POS ( 500 400 0 ) ] ) ] )
         .BICHOS ( [ .TOKEN UNO .POS [ .ESC YARD .XYZ ( 500 500 0 ) ] ] ) ] ])");
     EXPECT_TRUE(Partida::Arranca({"YARD", "YARD"}));
     camara.emplace();
@@ -33,6 +37,7 @@ class CamaraVisorTest : public Entorno {
   ~CamaraVisorTest() override {
     camara.reset();
     Partida::Termina();
+    configuracion = nullptr;
   }
 
   static InicioVisor Sitio(int escenario, const Vector3& punto) {
@@ -54,6 +59,7 @@ class CamaraVisorTest : public Entorno {
     Uno().Coloca(escenario, {p, mundo->GetEscenario(escenario)->GetSector(0)});
   }
 
+  Configuracion ajustes;
   std::optional<CamaraVisor> camara;
 };
 
@@ -125,7 +131,7 @@ TEST_F(CamaraVisorTest, EveryScenarioIsRememberedAsItWasLeft) {
   EXPECT_EQ(camara->GetEscenario(), 1);
   EXPECT_EQ(camara->GetZoom(), 1);
   EsperaEnMedio({500, 500, 0});
-  camara->PasaEscenario(1);
+  camara->PasaEscenario(-1);
   EXPECT_EQ(camara->GetEscenario(), 0);
   EXPECT_EQ(camara->GetZoom(), 1.4f);
   EXPECT_EQ(camara->GetVista()->GetCamara(), 1);
@@ -157,6 +163,52 @@ TEST_F(CamaraVisorTest, ZoomComesToRestOnALevel) {
   EXPECT_EQ(camara->GetZoom(), 10);
 }
 
+TEST_F(CamaraVisorTest, A3DScenarioTurnsAroundWhatIsInTheMiddle) {
+  camara->Muestra({Sitio(1, {420, 450, 0}), {}});
+  const auto grados = [this] { return std::lround(camara->GetAngulos().giro / mates::kUnidadesPorGrado); };
+  EXPECT_EQ(grados(), 90);  // its first camera
+  for (int i = 0; i < 16; ++i) {
+    camara->Gira(1, RitmoCamara::Normal);
+    EsperaEnMedio({420, 450, 0}, 0.1f);
+  }
+  EXPECT_EQ(grados(), 180);
+  camara->AnimaAngulos({mates::DeGrados(170), mates::DeGrados(40)});
+  Ticks(20);
+  EXPECT_EQ(grados(), 170);
+  EsperaEnMedio({420, 450, 0}, 0.1f);
+
+  // At the scenario's turning point it stays there, whatever the ground is like.
+  camara->CentraEn({500, 500, 0});
+  camara->Gira(-1, RitmoCamara::Rapido);
+  EsperaEnMedio({500, 500, 0}, 0.1f);
+}
+
+TEST_F(CamaraVisorTest, A3DScenarioKeepsTheViewNearIt) {
+  camara->Muestra({Sitio(1, {500, 500, 0}), {}});
+  for (int i = 0; i < 200; ++i) {
+    camara->Scroll({1, 0}, RitmoCamara::Rapido);
+    Ticks(1);
+  }
+  // Seen from turn 90, x runs along y: the view ends where the ground does.
+  EXPECT_NEAR(camara->Centro().x, 1000 - 320, 1);
+  camara->ZoomNormal();
+  camara->CambiaZoom(false, RitmoCamara::Normal);
+  EXPECT_LT(camara->GetZoom(), 1);
+  for (int i = 0; i < 100; ++i) camara->CambiaZoom(false, RitmoCamara::Rapido);
+  EXPECT_NEAR(camara->GetZoom(), 0.64f, 0.01f);  // all of it fits
+}
+
+TEST_F(CamaraVisorTest, SomeZonesChooseTheirView) {
+  LlevaUno(2, {700, 700, 0});
+  camara->Sigue(Uno(), true);
+  Ticks(60);
+  EXPECT_EQ(camara->GetEscenario(), 2);
+  EXPECT_NEAR(camara->GetAngulos().giro / mates::kUnidadesPorGrado, 60, 1);
+  EXPECT_NEAR(camara->GetAngulos().inclinacion / mates::kUnidadesPorGrado, 50, 1);
+  EXPECT_NEAR(camara->GetZoom(), 1.5f, 0.02f);
+  EsperaEnMedio({500, 400, 0});
+}
+
 TEST(AnimacionesCamara, Angles) {
   AnimacionAngulo giro({mates::DeGrados(20), mates::DeGrados(40)}, 0.5f, 5);
   AngulosCamara a{0, mates::DeGrados(40)};
@@ -181,20 +233,22 @@ TEST(AnimacionesCamara, Zoom) {
   EXPECT_TRUE(pasos.HaTerminado());
 }
 
-TEST(GuiaCamara, TakesTheViewOfTheZoneAndLetsGo) {
+TEST(GuiaCamara, TurnsByTheShorterWayWithoutJumps) {
   GuiaCamara guia;
-  GuiaCamara::Camara c{-170, 40, 1, {0, 0}};
-  const VistaGuiada zona{0, 3, false, 150, 50, 2, {}};
-  EXPECT_FALSE(guia.Actualiza(nullptr, c, {}));
+  VistaGuiada v{-170, 40, 1};
+  const ZonaGuiada zona{0, 3, false, {150, 50, 2}};
+  Punto2 centro;
   int pasos = 0;
-  for (float antes = c.giro; guia.Actualiza(&zona, c, {300, 0}) && pasos < 100; ++pasos, antes = c.giro) {
-    c = guia.Paso(c, {300, 0});
-    EXPECT_LT(std::abs(std::remainder(c.giro - antes, 360.0f)), 6);  // by the shorter way, without jumps
+  for (; guia.Actualiza(zona, v) && pasos < 100; ++pasos) {
+    const float antes = v.giro;
+    v = guia.Paso(v);
+    centro = guia.PasoCentro(centro, {300, 0});
+    EXPECT_LT(std::abs(std::remainder(v.giro - antes, 360.0f)), 6);
   }
   EXPECT_GT(pasos, 8);
   EXPECT_LT(pasos, 40);
-  EXPECT_NEAR(c.giro, 150, 1);
-  EXPECT_NEAR(c.inclinacion, 50, 1);
-  EXPECT_NEAR(c.zoom, 2, 0.02f);
-  EXPECT_NEAR(c.centro.x, 300, 15);
+  EXPECT_NEAR(v.giro, 150, 1);
+  EXPECT_NEAR(v.inclinacion, 50, 1);
+  EXPECT_NEAR(v.zoom, 2, 0.02f);
+  EXPECT_NEAR(centro.x, 300, 0.1f);
 }

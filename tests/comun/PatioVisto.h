@@ -5,13 +5,14 @@
 #include <string>
 
 #include "../../sample/herramientas/EscritorCAM.h"
+#include "../../sample/herramientas/EscritorIBM.h"
 #include "../../sample/herramientas/EscritorSEC.h"
 
 constexpr int kAnchoPatio = 1280, kAltoPatio = 960;
 
 inline std::string SueloPatio() {
-  EscritorSEC suelo("YARD");
-  suelo.Anade({.puntos = {{0, 0}, {1000, 0}, {1000, 1000}, {0, 1000}}});
+  EscritorSEC suelo("YARD", {"ALL"});
+  suelo.Anade({.puntos = {{0, 0}, {1000, 0}, {1000, 1000}, {0, 1000}}, .zonas = {0}});
   return suelo.Bytes();
 }
 
@@ -31,8 +32,24 @@ inline const std::string& CamarasPatio() {
   return bytes;
 }
 
+// The same as a mesh, for a 3D scenario.
+inline std::string MallaPatio() {
+  EscritorIBM e;
+  EscritorIBM::Material& m = e.materiales.emplace_back();
+  m.ancho = m.alto = 8;
+  m.colores.fill({90, 130, 60});
+  m.texeles.assign(64, 0);
+  EscritorIBM::Cara suelo{{}, 0};
+  for (const Vector3& p : {Vector3{0, 0, 0}, {1000, 0, 0}, {1000, 1000, 0}, {0, 1000, 0}})
+    suelo.esquinas.push_back({p});
+  e.grupos.push_back({"SUELO", {suelo}});
+  return e.Bytes();
+}
+
 // Its entry in a mission's ESCENARIOS, and where the mission begins to look.
 constexpr const char* kEscenarioPatio =
     "[ .NOMBRE YARD .SECTORES YARD.SEC .TIPO 2D .FICHERO YARD.CAM .CAMARADEFECTO 0 .XYZDEFECTO ( 500 500 0 ) "
     "]";
+constexpr const char* kEscenarioPatio3D =
+    "[ .NOMBRE ROOM .SECTORES YARD.SEC .TIPO 3D .FICHERO YARD.IBM .POSGIRO ( 500 500 0 ) .CAMARAS ( 90 0 ) ]";
 constexpr const char* kVisoresPatio = ".VISORES [ .ESC YARD .XYZ ( 500 500 0 ) ]";

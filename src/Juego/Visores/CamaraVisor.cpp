@@ -11,6 +11,7 @@
 #include "Juego/Bicho.h"
 #include "Juego/Escenario.h"
 #include "Juego/Mundo.h"
+#include "utils/Configuracion.h"
 #include "utils/FlujoMemoria.h"
 #include "utils/Matematica.h"
 #include "utils/Poligono.h"
@@ -116,6 +117,7 @@ bool CamaraVisor::Muestra(const Lugar& lugar) {
   const InicioVisor& sitio = lugar.sitio;
   if (!CambiaEscenario(sitio.escenario)) return false;
   if (Es3D()) {
+    vista->PonZoom(configuracion->zoomGuai ? escenario->zoomBase : 1);
     const AngulosCamara a = AngulosDefecto();
     vista->PonAngulos(sitio.angulo ? mates::DeGrados(*sitio.angulo) : a.giro,
                       sitio.inclinacion ? mates::DeGrados(*sitio.inclinacion) : a.inclinacion);
@@ -242,23 +244,20 @@ void CamaraVisor::AvanzaGuia(const Bicho& bicho) {
   const Sector* const sector = bicho.GetSector();
   const EscenarioGrafico::ZonaCamara* const zona =
       sector ? escenario->BuscaZonaCamaraAutomatica(*sector) : nullptr;
-  std::optional<VistaGuiada> quiere;
-  if (zona)
-    quiere = {GetEscenario(),
-              zona->zona,
-              zona->travelling,
-              zona->angulos.giro,
-              zona->angulos.inclinacion,
-              zona->zoom,
-              zona->travelling ? bicho.GetPosicion() : zona->punto};
-
-  const auto destino = [&] { return vista->GetProyeccion().Proyecta(quiere ? quiere->punto : Vector3()); };
+  if (!zona) return;
   const AngulosCamara a = GetAngulos();
-  const GuiaCamara::Camara ahora{Grados(a.giro), Grados(a.inclinacion), GetZoom(), Centro()};
-  if (!guia.Actualiza(quiere ? &*quiere : nullptr, ahora, destino())) return;
-  const GuiaCamara::Camara nueva = guia.Paso(ahora, destino());
+  const VistaGuiada ahora{Grados(a.giro), Grados(a.inclinacion), GetZoom()};
+  const ZonaGuiada quiere{GetEscenario(),
+                          zona->zona,
+                          zona->travelling,
+                          {zona->angulos.giro, zona->angulos.inclinacion, zona->zoom}};
+  if (!guia.Actualiza(quiere, ahora)) return;
+
+  const VistaGuiada nueva = guia.Paso(ahora);
   PonAngulos({mates::DeGrados(nueva.giro), mates::DeGrados(nueva.inclinacion)});
-  control.CentraEn(nueva.centro, nueva.zoom);
+  const Punto2 destino =
+      vista->GetProyeccion().Proyecta(zona->travelling ? bicho.GetPosicion() : zona->punto);
+  control.CentraEn(guia.PasoCentro(Centro(), destino), nueva.zoom);
 }
 
 void CamaraVisor::Serializa(FlujoMemoria& flujo) {

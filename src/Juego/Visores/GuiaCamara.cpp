@@ -42,37 +42,35 @@ float SuavizadorValor::Paso(float ahora) {
 }
 
 Punto2 SuavizadorPunto::Paso(Punto2 ahora, Punto2 objetivo) {
+  constexpr float kCerca = 0.5f;
   const Punto2 d = objetivo - ahora;
   const float falta = std::sqrt(LongitudCuadrada(d));
-  const float pasoMaximo = falta / static_cast<float>(std::clamp(previstos - pasos++, 1, 1000));
-  if (falta < pasoMaximo / 2 || falta == 0) return ahora;
-  const float mayor = Frena(pasoMaximo, falta, pasoMaximo / 6);
-  if (falta < mayor) return objetivo;
-
+  terminado = falta < kCerca;
+  if (terminado) return objetivo;
+  const float mayor = falta / static_cast<float>(std::max(previstos - pasos++, 1));
   const Punto2 cambio = d * (mayor / falta) - paso;
-  const float brusco = std::sqrt(LongitudCuadrada(cambio)), aceleracion = pasoMaximo / 3;
+  const float brusco = std::sqrt(LongitudCuadrada(cambio)), aceleracion = mayor / 3;
   paso = paso + (brusco > aceleracion ? cambio * (aceleracion / brusco) : cambio);
   return ahora + paso;
 }
 
-bool GuiaCamara::Actualiza(const VistaGuiada* zona, const Camara& ahora, Punto2 objetivo) {
-  if (!zona) return activa = false;
-  const std::pair cual{zona->escenario, zona->zona};
-  if (cual == zonaActual && !zona->sigueBicho) return activa;
-  zonaActual = cual;
-  activa = true;
-  const int pasos = std::clamp(static_cast<int>(MedioGiro(zona->giro - ahora.giro) * 0.2f), 10, 30);
-  giro.Fija(zona->giro, pasos);
-  inclinacion.Fija(zona->inclinacion, pasos);
-  zoom.Fija(zona->zoom, pasos);
-  punto.Fija(pasos);
-  Paso(ahora, objetivo);
-  return activa;
+bool GuiaCamara::HaTerminado() const {
+  return giro.HaTerminado() && inclinacion.HaTerminado() && zoom.HaTerminado() && centro.HaTerminado();
 }
 
-GuiaCamara::Camara GuiaCamara::Paso(const Camara& ahora, Punto2 objetivo) {
-  const Camara nueva{giro.Paso(ahora.giro), inclinacion.Paso(ahora.inclinacion), zoom.Paso(ahora.zoom),
-                     punto.Paso(ahora.centro, objetivo)};
-  activa = !giro.HaTerminado() || !inclinacion.HaTerminado() || !zoom.HaTerminado();
-  return nueva;
+bool GuiaCamara::Actualiza(const ZonaGuiada& zona, const VistaGuiada& ahora) {
+  const std::pair cual{zona.escenario, zona.zona};
+  if (cual == zonaActual && !zona.sigueBicho) return !HaTerminado();
+  zonaActual = cual;
+  const VistaGuiada& quiere = zona.vista;
+  const int pasos = std::clamp(static_cast<int>(MedioGiro(quiere.giro - ahora.giro) * 0.2f), 10, 30);
+  giro.Fija(quiere.giro, pasos);
+  inclinacion.Fija(quiere.inclinacion, pasos);
+  zoom.Fija(quiere.zoom, pasos);
+  centro.Fija(pasos);
+  return true;
+}
+
+VistaGuiada GuiaCamara::Paso(const VistaGuiada& ahora) {
+  return {giro.Paso(ahora.giro), inclinacion.Paso(ahora.inclinacion), zoom.Paso(ahora.zoom)};
 }

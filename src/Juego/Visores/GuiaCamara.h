@@ -23,40 +23,42 @@ class SuavizadorValor {
   bool terminado = true;
 };
 
-// The same for a point of the picture, which moves as the view turns.
+// The same for a point of the picture, where the goal moves as the view turns.
 class SuavizadorPunto {
  public:
-  void Fija(int enPasos) { pasos = 0, previstos = enPasos; }
+  void Fija(int enPasos) { pasos = 0, previstos = enPasos, terminado = false; }
   Punto2 Paso(Punto2 ahora, Punto2 objetivo);
+  bool HaTerminado() const { return terminado; }
 
  private:
   Punto2 paso;
   int pasos = 0, previstos = 1;
+  bool terminado = true;
+};
+
+struct VistaGuiada {
+  float giro = 0, inclinacion = 0, zoom = 1;  // in degrees
 };
 
 // How a zone wants to be seen.
-struct VistaGuiada {
+struct ZonaGuiada {
   int escenario = 0, zona = 0;
-  bool sigueBicho = false;  // else it looks at its own point
-  float giro = 0, inclinacion = 0, zoom = 1;
-  Vector3 punto;
+  bool sigueBicho = false;  // in the middle is whoever it is, else a point of its own
+  VistaGuiada vista;
 };
 
 class GuiaCamara {
  public:
-  struct Camara {
-    float giro = 0, inclinacion = 0, zoom = 1;  // in degrees
-    Punto2 centro;
-  };
-
-  // Once a tick, with the zone in which the character stands; null outside of all. Whether the camera is led.
-  bool Actualiza(const VistaGuiada* zona, const Camara& ahora, Punto2 objetivo);
-  // Where it goes in this tick.
-  Camara Paso(const Camara& ahora, Punto2 objetivo);
+  // Once a tick, with the zone in which the character stands. Whether the camera is led.
+  bool Actualiza(const ZonaGuiada& zona, const VistaGuiada& ahora);
+  // Then this tick's steps: how it looks, and, once it does, what it has in the middle.
+  VistaGuiada Paso(const VistaGuiada& ahora);
+  Punto2 PasoCentro(Punto2 ahora, Punto2 objetivo) { return centro.Paso(ahora, objetivo); }
 
  private:
+  bool HaTerminado() const;
+
   SuavizadorValor giro{true, 1}, inclinacion{true, 1}, zoom{false, 0.006f};
-  SuavizadorPunto punto;
+  SuavizadorPunto centro;
   std::pair<int, int> zonaActual{0, -1};  // scenario and zone
-  bool activa = false;
 };
