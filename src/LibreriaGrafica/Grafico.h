@@ -1,6 +1,7 @@
 // A picture that can be drawn: its size, its hot spot, and the routine that puts its rows on the screen.
 #pragma once
 
+#include <cstddef>
 #include <cstdint>
 
 class PaletaGrafica;
@@ -28,6 +29,8 @@ using RutinaFila = void (*)(const Grafico&, const TrozoFila&);
 class Grafico {
  public:
   static constexpr int kLadoMaximo = 32767;  // so that a column fits 16.16
+  // Rows may share their bytes in a file. Those beyond so many bytes in all are damage, and transparent.
+  static constexpr size_t kMaximoLeido = 1 << 26;
 
   virtual ~Grafico() = default;
 

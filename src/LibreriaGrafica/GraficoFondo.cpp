@@ -15,17 +15,18 @@ bool GraficoFondo::Descomprime(int anchoPixeles, int altoPixeles, std::span<cons
     return false;
   ancho = anchoPixeles;
   LectorBytes lector(tabla);
+  size_t leidos = 0;
   for (; alto < altoPixeles; ++alto) {
     const uint32_t donde = lector.U32();
-    if (donde >= datos.size() || !DescomprimeFila(datos.subspan(donde), conPixeles))
-      tramos.resize(filas.back());
+    LectorBytes fila(donde < datos.size() ? datos.subspan(donde) : datos.first(0));
+    if (leidos >= kMaximoLeido || !DescomprimeFila(fila, conPixeles)) tramos.resize(filas.back());
+    leidos += fila.Posicion();
     filas.push_back(static_cast<uint32_t>(tramos.size()));
   }
   return true;
 }
 
-bool GraficoFondo::DescomprimeFila(std::span<const uint8_t> datos, bool conPixeles) {
-  LectorBytes lector(datos);
+bool GraficoFondo::DescomprimeFila(LectorBytes& lector, bool conPixeles) {
   for (int x = 0; x < ancho;) {
     const uint8_t clase = lector.U8();
     const int largo = conPixeles ? lector.U16() : lector.U8();

@@ -8,6 +8,8 @@
 #include "LibreriaGrafica/Grafico.h"
 #include "LibreriaGrafica/PlanoFondo.h"
 
+class LectorBytes;
+
 class GraficoFondo : public Grafico {
  public:
   struct Tramo {
@@ -31,7 +33,7 @@ class GraficoFondo : public Grafico {
                    std::span<const uint8_t> datos, bool conPixeles);
 
  private:
-  bool DescomprimeFila(std::span<const uint8_t> datos, bool conPixeles);
+  bool DescomprimeFila(LectorBytes& lector, bool conPixeles);
 
   std::vector<uint32_t> filas;  // where the runs of each row begin, and where the last row's end
   std::vector<Tramo> tramos;

@@ -43,9 +43,13 @@ bool GraficoTramos<Pixel>::Descomprime(int anchoPixeles, int altoPixeles, std::s
     return false;
   ancho = anchoPixeles;
   LectorBytes lector(tabla);
+  size_t leidos = 0;
   for (; alto < altoPixeles; ++alto) {
     const uint32_t donde = lector.U32();
-    if (donde >= datos.size() || !DescomprimeFila(datos.subspan(donde), conBordes)) {
+    LectorBytes fila(donde < datos.size() ? datos.subspan(donde) : datos.first(0));
+    const bool entera = leidos < kMaximoLeido && DescomprimeFila(fila, conBordes);
+    leidos += fila.Posicion();
+    if (!entera) {
       tramos.resize(filas.back());
       pixeles.resize(tramos.empty() ? 0 : tramos.back().pixel + tramos.back().fin - tramos.back().desde);
     }
@@ -55,9 +59,8 @@ bool GraficoTramos<Pixel>::Descomprime(int anchoPixeles, int altoPixeles, std::s
 }
 
 template <class Pixel>
-bool GraficoTramos<Pixel>::DescomprimeFila(std::span<const uint8_t> datos, bool conBordes) {
+bool GraficoTramos<Pixel>::DescomprimeFila(LectorBytes& lector, bool conBordes) {
   const int turnos = conBordes ? 4 : 2;
-  LectorBytes lector(datos);
   // More runs than a row can need are damage too.
   for (int x = 0, i = 0; x < ancho; ++i) {
     if (i > turnos * (ancho + 1)) return false;

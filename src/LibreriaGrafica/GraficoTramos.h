@@ -7,6 +7,8 @@
 
 #include "LibreriaGrafica/Grafico.h"
 
+class LectorBytes;
+
 // Through an edge, half of what lies under the picture shows.
 enum class ClaseTramo : uint8_t { Transparente, Borde, Lleno };
 
@@ -41,7 +43,7 @@ class GraficoTramos : public Grafico {
                    std::span<const uint8_t> datos, bool conBordes);
 
  private:
-  bool DescomprimeFila(std::span<const uint8_t> datos, bool conBordes);
+  bool DescomprimeFila(LectorBytes& lector, bool conBordes);
 
   std::vector<uint32_t> filas;  // where the runs of each row begin, and where the last row's end
   std::vector<TramoFila> tramos;

@@ -98,6 +98,18 @@ TEST_F(LibreriaGraficaTest, ARowThatLeavesItsDataIsTransparent) {
   EXPECT_EQ(s.Fila(1)[300], 0);
 }
 
+// A small file whose rows all share the same long bytes would keep the program busy for a minute.
+TEST(GraficoRLE, RowsThatShareTooMuchAreTransparent) {
+  constexpr int kLado = Grafico::kLadoMaximo;
+  const std::vector<uint8_t> tabla(4 * kLado);
+  std::vector<uint8_t> datos(64000);  // empty runs, then the longest ones
+  datos.resize(datos.size() + 2 * kLado, 255);
+  GraficoRLE g;
+  ASSERT_TRUE(g.Carga(kLado, kLado, tabla, datos));
+  EXPECT_FALSE(g.Fila(0).empty());
+  EXPECT_TRUE(g.Fila(kLado - 1).empty());
+}
+
 TEST_F(LibreriaGraficaTest, TheBankLoadsEachLibraryOnce) {
   Pon("DATA/A.GRL", Muestra());
   Pon("DATA/MALA.GRL", "no");
