@@ -9,6 +9,7 @@
 #include <optional>
 
 #include "EngineGrafico/PlanoProfundidad.h"
+#include "LibreriaGrafica/CopiaEscena.h"
 #include "utils/Tipos.h"
 
 class AreaDibujo;
@@ -24,6 +25,7 @@ struct EscalaVista {
 struct DesplazamientoVista {
   Punto2 desde;
   float escala = 1;
+  const CopiaEscena* escenaDeDia = nullptr;  // what lamps bring out at night, where the scene has it
   bool operator==(const DesplazamientoVista&) const = default;
   Punto2 En(Punto2 p) const { return (p - desde) * escala; }
   Punto2 DesdePantalla(Punto2 pixel) const { return pixel * (1 / escala) + desde; }

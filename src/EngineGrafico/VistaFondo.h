@@ -75,9 +75,9 @@ class VistaFondo {
   void TrazaMascaras(const AreaDibujo& area);   // what the scenery can hide
   void TrazaElementos(const AreaDibujo& area);  // the room that the scenery takes up
 
-  // For the background, once a frame: views of the same camera have the same number, below
-  // GEObjeto3D::kVistas.
+  // --- For the background ---
   void ActualizaClima();  // once a tick
+  // Once a frame: views of the same camera have the same number, below GEObjeto3D::kVistas.
   void Actualiza(size_t numero);
 
  private:

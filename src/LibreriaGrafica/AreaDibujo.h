@@ -3,10 +3,10 @@
 
 #include <algorithm>
 #include <cstdint>
-#include <functional>
 #include <span>
 #include <string_view>
 
+#include "LibreriaGrafica/CopiaEscena.h"
 #include "LibreriaGrafica/Pixel565.h"
 #include "utils/Tipos.h"
 
@@ -44,9 +44,6 @@ struct MascaraPoligono {
   float escala = 1;         // screen pixels for one of the mask
   bool soloOculto = false;  // draw just what the mask hides
 };
-
-// Copies the lit scene from this place on into the whole surface, so many scene pixels from one to the next.
-using CopiaEscena = std::function<void(Superficie& destino, Punto2 desde, float paso)>;
 
 // Coordinates are relative to the area's top-left corner. Nothing is ever drawn outside the area.
 class AreaDibujo {
