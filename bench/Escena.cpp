@@ -2,7 +2,6 @@
 #include <benchmark/benchmark.h>
 
 #include "../tests/comun/PatioVivo.h"
-#include "EngineGrafico/ControlClima.h"
 
 namespace {
 
@@ -10,15 +9,13 @@ constexpr int kAncho = 1280, kAlto = 960;
 constexpr Punto2 kCentro{385, 305};
 
 void Frame(benchmark::State& estado) {
-  PatioVivo patio;
+  PatioVivo patio(estado.range(3) ? ".NEVANDO 1" : "");
   const float zoom = static_cast<float>(estado.range(2)) / 100;
   const char* const como = estado.range(1) ? "ANDAR" : "QUIETO_DE_PIE";
   for (int i = 0; i < estado.range(0); ++i)
     patio.Anade(i % 3 ? "GUARDIA" : "PROTA", como,
                 {60 + 65 * static_cast<float>(i % 10), 40 + 50 * static_cast<float>(i / 10)},
                 static_cast<float>(37 * i), 25);
-  ControlClima clima(TipoClima::Nieve);
-  if (estado.range(3)) patio.fondo.clima = &clima;
   Superficie s(kAncho, kAlto);
   for (auto _ : estado) {
     estado.PauseTiming();

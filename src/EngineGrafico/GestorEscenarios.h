@@ -22,7 +22,7 @@ class GestorEscenarios {
     const ElementoNotacion* especiales = nullptr;  // what this mission changes in them
     std::string carpeta;                           // of its files, with a final backslash
     ModoColor modo = ModoColor::Normal;
-    Rgb tinte;
+    Rgb tinte = {};
   };
   // Once, after the world has its ground. False without scenarios. One that can't be shown has no background,
   // which is reported.

@@ -111,7 +111,7 @@ void VistaFondo::Pinta(const AreaDibujo& todo, int selloFrame, const OpcionesPin
   if (camara && !o.sinMascaras) BuscaOclusores(*camara);
   if (camara) PintaSprites(area, *camara);
   const bool ordena = !o.sinOrden, mascaras = !o.sinMascaras, conMalla = fondo.malla != nullptr;
-  if (fondo.GetModoLuz() == 1) PintaLista(area, {GEFondo3D::kCapaLuces, false, mascaras});
+  if (fondo.GetModoLuz() == 1) PintaLuces(area, mascaras);
   PintaLista(area, {2, false, mascaras && !conMalla});
   if (camara) fondo.marcas.Pinta(area, *camara, mapa);
   PintaLista(area, {GEFondo3D::kCapaEfimeros, false, mascaras});
@@ -189,6 +189,16 @@ bool VistaFondo::SeVePor(const ZonaVistaAdicional& zona, const GEItemDibujo& ite
   return seVe(0) || (cilindro                 ? seVe(cilindro->altura)
                      : item.plano.GetPuntos() ? seVe(item.plano.GetTecho().Altura({}))
                                               : false);
+}
+
+// Where the picture is darkened for the night, lamps show it as it is by day.
+void VistaFondo::PintaLuces(const AreaDibujo& area, bool conMascaras) {
+  const CopiaEscena deDia = [this](Superficie& s, Punto2 desde, float) {
+    teselas->Pinta(AreaDibujo(s), desde * -mapa.escala, false, false);
+  };
+  if (teselas && fondo.luz) mapa.escenaDeDia = &deDia;
+  PintaLista(area, {GEFondo3D::kCapaLuces, false, conMascaras});
+  mapa.escenaDeDia = nullptr;
 }
 
 void VistaFondo::PintaItem(const AreaDibujo& area, GEItemDibujo& item, bool conMascaras) {

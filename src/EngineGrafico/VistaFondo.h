@@ -91,6 +91,7 @@ class VistaFondo {
   void PintaSprites(const AreaDibujo& area, const CamaraFondo& camara);
   void PintaClima(const AreaDibujo& area, const CamaraFondo& camara);
   std::vector<GEItemDibujo*> ItemsVisibles(int capa, bool ordenados) const;
+  void PintaLuces(const AreaDibujo& area, bool conMascaras);
   void PintaLista(const AreaDibujo& area, const Pasada& pasada);
   bool SeVePor(const ZonaVistaAdicional& zona, const GEItemDibujo& item) const;
   void PintaItem(const AreaDibujo& area, GEItemDibujo& item, bool conMascaras);

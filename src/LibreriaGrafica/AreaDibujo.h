@@ -19,7 +19,7 @@ class Superficie;
 struct Textura;
 
 // How a colour is put over the old pixel by fills, lines and single-colour text.
-enum ModoColor : uint32_t { kSolido = 1, kResta = 2, kMitad = 3, kSuma = 5 };
+enum ModoMezcla : uint32_t { kSolido = 1, kResta = 2, kMitad = 3, kSuma = 5 };
 
 // How a picture is drawn. The usual call names none of these.
 struct OpcionesGrafico {

@@ -1,54 +1,91 @@
 // The sample's yard and its people, as a player sees them.
 #include <gtest/gtest.h>
 
-#include "EngineGrafico/ControlClima.h"
+#include "EngineGrafico/GELuz.h"
+#include "EngineGrafico/GEObjetoOndaSonido.h"
+#include "LibreriaGrafica/LibreriaGrafica.h"
 #include "comun/PatioVivo.h"
 #include "comun/Png.h"
+
+namespace {
+
+constexpr int kAncho = 260, kAlto = 200, kColumnas = 4;
+
+// Five people who have walked for a while, and a noise between them.
+struct Escena {
+  explicit Escena(const char* claves = "", ModoColor modo = ModoColor::Normal) : patio(claves, modo) {
+    constexpr int kTicks = 60;
+    const auto llega = [&](const char* quien, const char* animacion, Punto2 donde, float grados) {
+      PatioVivo::Caminante& c = patio.Anade(quien, animacion, donde, grados);
+      const float camino = c.velocidad * kTicks;
+      const Angulo a = c.item.angulo;
+      c.item.Coloca(Vector3{donde.x, donde.y, 0} - Vector3{static_cast<float>(mates::CosenoDe(a)) * camino,
+                                                           static_cast<float>(mates::SenoDe(a)) * camino, 0});
+    };
+    llega("PROTA", "ANDAR", {602, 22}, 0);       // behind the wall
+    llega("GUARDIA", "ANDAR", {640, -14}, 180);  // before it
+    llega("PERSONA", "QUIETO_DE_PIE", {560, 60}, -60);
+    llega("PROTA", "CORRER", {500, 135}, 20);
+    llega("GUARDIA", "CORRER", {540, 34}, 0);
+    for (int i = 0; i < kTicks; ++i) patio.Avanza();
+  }
+  PatioVivo patio;
+};
+
+// Every way to look at it.
+Superficie PintaHoja(bool soloGente) {
+  Superficie hoja(kColumnas * kAncho, 2 * kAlto), vista(kAncho, kAlto);
+  int sitio = 0;
+  const auto pinta = [&](Escena& e, Punto2 donde, float zoom, int camara = 0) {
+    e.patio.Pinta(vista, donde, zoom, camara, {.sinImagen = soloGente});
+    hoja.Copia(sitio % kColumnas * kAncho, sitio / kColumnas * kAlto, vista, 0, 0, kAncho, kAlto);
+    ++sitio;
+  };
+  {
+    Escena dia;
+    pinta(dia, {590, 50}, 1);
+    pinta(dia, {606, 15}, 2.8f);
+    pinta(dia, {590, 50}, 1, 1);  // from the other side
+    pinta(dia, {430, 250}, 0.5f);
+  }
+  for (const char* clima : {".LLOVIENDO 1 .PRIMER_TICK_LLUVIA 0", ".NEVANDO 1"}) {
+    Escena e(clima);
+    e.patio.Pinta(vista, {590, 50}, 1);
+    for (int i = 0; i < 4000; ++i) e.patio.Fondo().Actualiza();
+    pinta(e, {590, 50}, 1.4f);
+  }
+  {
+    Escena noche(".NOCTURNO 1", ModoColor::Noche);
+    GELuz luz(noche.patio.Fondo(), {590, 30, 60}, {580, 50, 0}, 40);
+    luz.PonEncendida(!soloGente);  // it shows the yard
+    pinta(noche, {590, 50}, 1);
+  }
+  {
+    Escena ruido;
+    LibreriaGrafica libreria;
+    libreria.Carga("DATA\\ANIMS\\GRL\\ONDAS.GRL");
+    ConjuntoOndas ondas;
+    ondas.Carga(libreria);
+    GEItemDibujo& item = ruido.patio.Fondo().CreaItem(1);
+    auto anillo = std::make_unique<GEObjetoOndaSonido>(ondas, 70.0f);
+    anillo->fase = 7;
+    item.PonParte(0, std::move(anillo));
+    item.plano.PonCilindro(70, 1);
+    item.Coloca({560, 60, 0});
+    ruido.patio.Pinta(vista, {560, 60}, 1.4f);
+    pinta(ruido, {560, 60}, 1.4f);
+    ruido.patio.Fondo().DestruyeItem(item);
+  }
+  return hoja;
+}
+
+}  // namespace
 
 // The whole sheet is left beside the sample for people to look at. The yard may change any day, so the kept
 // picture only has what moves in it, cut off where the scenery hides it.
 TEST(Escena, PeopleInTheYardInAnyWeather) {
-  constexpr int kTicks = 60, kAncho = 260, kAlto = 200;
-  PatioVivo patio;
-  const auto llega = [&](const char* quien, const char* animacion, Punto2 donde, float grados) {
-    PatioVivo::Caminante& c = patio.Anade(quien, animacion, donde, grados);
-    const float camino = c.velocidad * kTicks;
-    const Angulo a = c.item.angulo;
-    c.item.Coloca(Vector3{donde.x, donde.y, 0} - Vector3{static_cast<float>(mates::CosenoDe(a)) * camino,
-                                                         static_cast<float>(mates::SenoDe(a)) * camino, 0});
-  };
-  llega("PROTA", "ANDAR", {602, 22}, 0);       // behind the wall
-  llega("GUARDIA", "ANDAR", {640, -14}, 180);  // before it
-  llega("PERSONA", "QUIETO_DE_PIE", {560, 60}, -60);
-  llega("PROTA", "CORRER", {500, 135}, 20);
-  llega("GUARDIA", "CORRER", {540, 34}, 0);
-  for (int i = 0; i < kTicks; ++i) patio.Avanza();
-
-  for (const bool soloGente : {false, true}) {
-    Superficie hoja(3 * kAncho, 2 * kAlto), vista(kAncho, kAlto);
-    int sitio = 0;
-    const auto pinta = [&](Punto2 donde, float zoom, int camara = 0) {
-      patio.Pinta(vista, donde, zoom, camara, {.sinImagen = soloGente});
-      hoja.Copia(sitio % 3 * kAncho, sitio / 3 * kAlto, vista, 0, 0, kAncho, kAlto);
-      ++sitio;
-    };
-    pinta({590, 50}, 1);
-    pinta({606, 15}, 2.8f);
-    pinta({590, 50}, 1, 1);  // from the other side
-    pinta({430, 250}, 0.5f);
-    for (const TipoClima tipo : {TipoClima::Lluvia, TipoClima::Nieve}) {
-      ControlClima clima(tipo, 0);
-      patio.fondo.clima = &clima;
-      patio.Pinta(vista, {590, 50}, 1);
-      for (int i = 0; i < 4000; ++i) patio.fondo.Actualiza();
-      pinta({590, 50}, 1.4f);
-      patio.fondo.clima = nullptr;
-    }
-    if (soloGente)
-      EXPECT_TRUE(MuestraImagen(hoja, "Patio", 300));
-    else
-      png::Escribe(hoja, CARPETA_MUESTRA "../patio.png");
-  }
+  png::Escribe(PintaHoja(false), CARPETA_MUESTRA "../patio.png");
+  EXPECT_TRUE(MuestraImagen(PintaHoja(true), "Patio", 300));
 }
 
 TEST(Escena, DevelopersSeeTheRoomThatThingsTakeUp) {

@@ -1,30 +1,42 @@
-// The sample's yard with people who walk their rounds in it.
+// The sample's yard with people who walk in it.
 #pragma once
 
 #include <memory>
+#include <stdexcept>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "EngineGrafico/Animacion/GEAnimador3d.h"
 #include "EngineGrafico/GEFondo3D.h"
 #include "EngineGrafico/GEItemDibujo.h"
 #include "EngineGrafico/GEObjetoEsqueleto.h"
+#include "EngineGrafico/GestorEscenarios.h"
 #include "EngineGrafico/VistaFondo.h"
 #include "LibreriaGrafica/AreaDibujo.h"
 #include "LibreriaGrafica/Superficie.h"
 #include "Persona.h"
+#include "utils/Configuracion.h"
+#include "utils/GestorNotacion.h"
 #include "utils/Matematica.h"
 #include "utils/SistemaFicheros.h"
 
 class PatioVivo {
  public:
-  PatioVivo() {
-    ficheros.Inicia(CARPETA_MUESTRA);
-    sistemaFicheros = &ficheros;
-    if (!fondo.Carga({"DATA\\MISIONES\\IS\\PATIO.CAM", {}, {}, {}}))
-      throw std::runtime_error("the sample's yard doesn't load");
+  // With more keys of its scenario, for example ".NEVANDO 1".
+  explicit PatioVivo(const std::string& claves = "", ModoColor modo = ModoColor::Normal) {
+    const auto arbol = notacion.LeeTexto(
+        "( [ .NOMBRE EXTERIOR .TIPO 2D .FICHERO PATIO.CAM .CARGADINAMICA PATIO.TES " + claves + " ] )");
+    gestor.Carga({.listas = {&arbol->Raiz()}, .carpeta = "DATA\\MISIONES\\IS\\", .modo = modo});
+    if (!gestor.GetEscenarioGrafico(0)->fondo) throw std::runtime_error("the sample's yard doesn't load");
+    coloresMision = &gestor.Colores();
+    vista = &Fondo().CreaVista();
   }
-  ~PatioVivo() { sistemaFicheros = nullptr; }
+  ~PatioVivo() {
+    coloresMision = nullptr;
+    configuracion = nullptr;
+    sistemaFicheros = nullptr;
+  }
 
   struct Caminante {
     Caminante(GEItemDibujo& i, const std::string& quien) : item(i), animador(Persona(quien)) {}
@@ -36,9 +48,10 @@ class PatioVivo {
     float andado = 0;               // since the last footprint
   };
 
+  // He walks in circles if there is a radius.
   Caminante& Anade(const std::string& quien, const char* animacion, Punto2 donde, float grados,
                    float radio = 0) {
-    GEItemDibujo& item = fondo.CreaItem(0);
+    GEItemDibujo& item = Fondo().CreaItem(0);
     Caminante& c = *gente.emplace_back(std::make_unique<Caminante>(item, quien));
     auto esqueleto = std::make_unique<GEObjetoEsqueleto>();
     c.esqueleto = esqueleto.get();
@@ -59,26 +72,25 @@ class PatioVivo {
 
   void Avanza() {
     for (const auto& c : gente) Avanza(*c);
-    fondo.Actualiza();
+    gestor.ActualizaTick();
   }
 
-  // The point of the picture that shows this place lies in the middle.
+  // With this place in the middle.
   void Pinta(Superficie& s, Punto2 centro, float zoom, int camara = 0, const OpcionesPintura& o = {}) {
-    if (!vista) vista = &fondo.CreaVista();
     if (vista->GetCamara() != camara) vista->PonCamara(camara);
     vista->PonTamano(s.Ancho(), s.Alto());
-    const Punto2 p = vista->GetProyeccion().Proyecta({centro.x, centro.y, 0});
-    vista->PonPosicion(
-        p - Punto2{static_cast<float>(s.Ancho()), static_cast<float>(s.Alto())} * (0.5f / zoom), zoom);
-    std::vector<const CamaraFondo*> enUso;
-    fondo.PreparaVistas(enUso);
+    vista->PonPosicion({}, zoom);
+    vista->CentraEnPunto({centro.x, centro.y, 0});
+    gestor.PreparaFrame();
+    // Another part of the picture is asked for, read and handed over.
+    const bool otra = !(std::exchange(antes, vista->GetEscala()) == antes);
+    for (int i = 0; i < (otra ? 3 : 1); ++i) gestor.ActualizaFrame();
     vista->Pinta(AreaDibujo(s), ++sello, o);
-    fondo.AvanzaEstadosItems(sello);
+    gestor.TerminaFrame(sello);
   }
+  VistaFondo& Vista() { return *vista; }
+  GEFondo3D& Fondo() { return *gestor.GetEscenarioGrafico(0)->fondo; }
 
-  VistaFondo& Vista() { return *vista; }  // after the first Pinta
-
-  GEFondo3D fondo;
   std::vector<std::unique_ptr<Caminante>> gente;
 
  private:
@@ -90,13 +102,27 @@ class PatioVivo {
     c.andado += c.velocidad;
     if (c.andado >= 20) {
       c.andado -= 20;
-      fondo.marcas.AnadePisada(c.item.posicion, c.item.angulo, 4, 200);
+      Fondo().marcas.AnadePisada(c.item.posicion, c.item.angulo, 4, 200);
     }
     c.animador.Avanza(c.velocidad / c.paso * c.animador.Frames());
     c.esqueleto->PonModelo(&c.animador.Datos().modelo, c.animador.parametros);
   }
 
-  SistemaFicheros ficheros;
+  // What the yard's loading looks for, before it.
+  struct Servicios {
+    Servicios() {
+      ficheros.Inicia(CARPETA_MUESTRA);
+      sistemaFicheros = &ficheros;
+      ajustes.cargaDinamica = false;
+      configuracion = &ajustes;
+    }
+    SistemaFicheros ficheros;
+    Configuracion ajustes;
+  } servicios;
+  GestorNotacion notacion;
+  GestorEscenarios gestor;
+
   VistaFondo* vista = nullptr;
+  DesplazamientoVista antes;
   int sello = 0;
 };
