@@ -12,6 +12,8 @@
 //   CABALLETE  its top is a roof that rises so much to its ridge
 //   DECORADO   1: it is drawn, but it is no ground
 //   BASE       the height at which it hangs over the ground; it is no ground either
+//   GRUPO      in the mesh: pieces that come and go together
+// A map with MALLA 1 gives a mesh for 3D scenarios, too.
 #include "Mapa.h"
 
 #include <algorithm>
@@ -22,6 +24,7 @@
 #include "CamarasMapa.h"
 #include "EscritorSEC.h"
 #include "Generadores.h"
+#include "MallaMapa.h"
 #include "TeselasMapa.h"
 #include "utils/ElementoNotacion.h"
 
@@ -92,7 +95,8 @@ void Escribe(const std::filesystem::path& ruta, const std::string& bytes) {
 
 }  // namespace
 
-Mapa::Mapa(const ElementoNotacion& fuente) : nombre(fuente.GetCadena("NOMBRE")) {
+Mapa::Mapa(const ElementoNotacion& fuente)
+    : nombre(fuente.GetCadena("NOMBRE")), conMalla(fuente.GetBool("MALLA")) {
   for (const ElementoNotacion* zona : Hijos(fuente.GetHijo("ZONAS"))) zonas.emplace_back(zona->ComoTexto());
   for (const ElementoNotacion* e : Hijos(fuente.GetHijo("PIEZAS"))) {
     PiezaMapa pieza{.clase = &Clase(e->GetCadena("DE")),
@@ -101,7 +105,8 @@ Mapa::Mapa(const ElementoNotacion& fuente) : nombre(fuente.GetCadena("NOMBRE")) 
                     .base = e->GetReal("BASE"),
                     .caballete = e->GetReal("CABALLETE"),
                     .copa = e->GetReal("COPA"),
-                    .decorado = e->GetBool("DECORADO") || e->Tiene("BASE")};
+                    .decorado = e->GetBool("DECORADO") || e->Tiene("BASE"),
+                    .grupo = e->GetCadena("GRUPO")};
     if (e->Tiene("ZONA")) {
       pieza.zona = static_cast<size_t>(std::ranges::find(zonas, e->GetCadena("ZONA")) - zonas.begin());
       if (pieza.zona == zonas.size()) throw std::runtime_error("has a piece in an unknown zone");
@@ -157,8 +162,9 @@ void GeneraMapa(const ElementoNotacion& fuente, const std::filesystem::path& car
                 const std::string& nombre) {
   const Mapa mapa(fuente);
   Escribe(carpeta / (nombre + ".SEC"), SueloDeMapa(mapa));
-  if (mapa.camaras.empty()) return;
   const PintorMapa pintor(mapa);
+  if (mapa.conMalla) Escribe(carpeta / (nombre + ".IBM"), MallaDeMapa(mapa, pintor));
+  if (mapa.camaras.empty()) return;
   std::vector<ImagenMapa> imagenes;
   for (const CamaraMapa& camara : mapa.camaras) imagenes.push_back(pintor.Pinta(camara));
   Escribe(carpeta / (nombre + ".CAM"), CamarasDeMapa(mapa, imagenes));

@@ -45,6 +45,7 @@ struct PiezaMapa {
   float copa = 0;         // the radius of a tree's crown
   bool decorado = false;  // only drawn: nobody comes there
   size_t zona = kSinZona;
+  std::string grupo = {};  // in the mesh
 
   static constexpr size_t kSinZona = SIZE_MAX;
 };
@@ -62,6 +63,7 @@ struct Mapa {
   std::vector<std::string> zonas;
   std::vector<PiezaMapa> piezas;  // later ones lie on earlier ones
   std::vector<CamaraMapa> camaras;
+  bool conMalla;
 };
 
 // The ".SEC" file: the ground in rectangles, each of one piece.

@@ -242,7 +242,7 @@ struct PintorMapa::Interior {
     GeneradorAleatorio azar(m.nombre);
     for (size_t i = 0; i < m.piezas.size(); ++i) {
       const PiezaMapa& p = m.piezas[i];
-      if (p.altura <= 0) continue;
+      if (p.altura <= 0 || !p.grupo.empty()) continue;  // what comes and goes is in the mesh only
       const auto cual = static_cast<uint16_t>(i);
       solidos.push_back(Solido::DePieza(p, cual));
       if (p.copa > 0) AnadeCopa(solidos, p, cual, azar);
@@ -300,6 +300,13 @@ struct PintorMapa::Interior {
 
 PintorMapa::PintorMapa(const Mapa& mapa) : yo(std::make_unique<Interior>(mapa)) {}
 PintorMapa::~PintorMapa() = default;
+
+Tono PintorMapa::Color(uint16_t pieza, const Vector3& p, const Vector3& normal) const {
+  Solido s;
+  s.pieza = pieza;
+  s.hojas = pieza != ImagenMapa::kSuelo && yo->mapa.piezas[pieza].copa > 0;
+  return yo->Color(p, {p.z, normal}, pieza == ImagenMapa::kSuelo ? nullptr : &s);
+}
 
 ImagenMapa PintorMapa::Pinta(const CamaraMapa& camara, float escala) const {
   constexpr int kPartes = 2;  // each pixel is looked at in so many rows and columns

@@ -28,6 +28,9 @@ class PintorMapa {
   // Larger or smaller by the scale, with everything in its place.
   ImagenMapa Pinta(const CamaraMapa& camara, float escala = 1) const;
 
+  // What a place of a piece's surface looks like in its light, or of the ground; of a tree, its leaves.
+  Tono Color(uint16_t pieza, const Vector3& p, const Vector3& normal) const;
+
  private:
   struct Interior;
   std::unique_ptr<Interior> yo;

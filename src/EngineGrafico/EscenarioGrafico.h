@@ -25,7 +25,7 @@ class FlujoMemoria;
 class GestorEscenarios;
 
 // What a whole mission looks like.
-enum class ModoColor { Normal, Noche, Sepia, Tinte };
+enum class ModoLuz { Normal, Noche, Sepia, Tinte };
 
 class EscenarioGrafico {
  public:
@@ -111,7 +111,7 @@ class EscenarioGrafico {
   bool sePuedeMirarConPrismaticos = false, sePuedeMirarConCamara = false;
 
   // Light and colours.
-  ModoColor modoColor = ModoColor::Normal;
+  ModoLuz modoLuz = ModoLuz::Normal;
   std::array<std::optional<uint16_t>, 6> coloresVista;  // of vision cones, in the order of Mundo::ColorVista
   std::array<Rgb, 2> coloresBurbujas{{{0, 128, 128}, {}}};
   Rgb colorSombra, colorSombraAlternativo;

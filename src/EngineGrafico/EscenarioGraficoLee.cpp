@@ -67,11 +67,11 @@ void EscenarioGrafico::Lee(GestorEscenarios& gestor, Elemento e, Elemento especi
 bool EscenarioGrafico::LeeFondo(GestorEscenarios& gestor, Elemento e, Elemento especial,
                                 const std::string& carpeta) {
   const bool nocturno = especial.GetBool("NOCTURNO");
-  const auto en = [&](ModoColor modo, bool si) { return si && gestor.GetModoColor() == modo; };
-  modoColor = en(ModoColor::Noche, nocturno)                    ? ModoColor::Noche
-              : en(ModoColor::Sepia, e.GetBool("VIRADO_SEPIA")) ? ModoColor::Sepia
-              : en(ModoColor::Tinte, e.GetBool("COLORIZE"))     ? ModoColor::Tinte
-                                                                : ModoColor::Normal;
+  const auto en = [&](ModoLuz modo, bool si) { return si && gestor.GetModoLuz() == modo; };
+  modoLuz = en(ModoLuz::Noche, nocturno)                    ? ModoLuz::Noche
+            : en(ModoLuz::Sepia, e.GetBool("VIRADO_SEPIA")) ? ModoLuz::Sepia
+            : en(ModoLuz::Tinte, e.GetBool("COLORIZE"))     ? ModoLuz::Tinte
+                                                            : ModoLuz::Normal;
   zoomBase = e.GetReal("ZOOM_BASE", zoomBase);
   for (size_t i = 0; i < alturaVisionDummys.size(); ++i)
     alturaVisionDummys[i] = e.GetReal("ALTURA_VISION_DUMMYS_" + std::to_string(i), alturaVisionDummys[i]);
@@ -118,15 +118,15 @@ bool EscenarioGrafico::LeeFondo(GestorEscenarios& gestor, Elemento e, Elemento e
   sonidoPasosAmplio = e.GetBool("SONIDOPASOSAMPLIO");
 
   fondo = std::make_unique<GEFondo3D>();
-  const TransformacionColor* const luz = modoColor == ModoColor::Normal ? nullptr : &gestor.Colores().modo;
+  const TransformacionColor* const luz = modoLuz == ModoLuz::Normal ? nullptr : &gestor.Colores().modo;
   if (es3D ? !fondo->CargaMalla(f.camaras, luz) : !fondo->Carga(f)) {
     fondo.reset();
     return Falla("FICHERO", "can't be shown");
   }
   if (es3D && !limites3D.Lee(e)) return Falla("CONTROLADOR_LIMITES_3D", "lacks its pivot or its box");
-  fondo->PonModoLuz(static_cast<int>(modoColor));
+  fondo->PonModoLuz(static_cast<int>(modoLuz));
   if (luz) fondo->PonLuz(luz, e.GetBool("APLICAR_CURVA_AMBIENTE_AGUA", true));
-  std::string imagen = modoColor == ModoColor::Noche ? fichero(e, "CARGADINAMICA_NOCHE") : "";
+  std::string imagen = modoLuz == ModoLuz::Noche ? fichero(e, "CARGADINAMICA_NOCHE") : "";
   if (imagen.empty()) imagen = fichero(e, "CARGADINAMICA");
   if (!imagen.empty())
     if (auto abierta = ImagenDinamica::Abre(imagen, luz))

@@ -42,22 +42,22 @@ void GestorEscenarios::PreparaColores(Rgb tinte) {
     colores.modoOscura.Inicia(std::move(curvas), tipo);
   };
   switch (modo) {
-    case ModoColor::Normal: colores.modoOscura = colores.oscura; break;
-    case ModoColor::Noche:
+    case ModoLuz::Normal: colores.modoOscura = colores.oscura; break;
+    case ModoLuz::Noche:
       pon(Curvas(kXNoche, {{{0, 49, 90, 118, 146},
                             {0, 50, 99, 146, 193},
                             {0, 100, 178, 217, 225},
                             {0, 24, 61, 114, 182}}}),
           Tipo::Curvas);
       break;
-    case ModoColor::Sepia:
+    case ModoLuz::Sepia:
       pon(Curvas(kXSepia, {{{36, 47, 86, 138, 186, 238},
                             {0, 14, 49, 106, 178, 255},
                             {0, 0, 23, 67, 144, 244},
                             {6, 24, 73, 144, 202, 244}}}),
           Tipo::GrisYCurvas);
       break;
-    case ModoColor::Tinte:
+    case ModoLuz::Tinte:
       colores.modo.IniciaTinte(tinte, Tipo::TinteABlanco);
       colores.modoOscura.IniciaTinte(colores.oscura.Aplica(tinte, 1), Tipo::TinteABlanco);
   }

@@ -21,7 +21,7 @@ class GestorEscenarios {
     std::vector<const ElementoNotacion*> listas;   // of scenarios, one after the other
     const ElementoNotacion* especiales = nullptr;  // what this mission changes in them
     std::string carpeta;                           // of its files, with a final backslash
-    ModoColor modo = ModoColor::Normal;
+    ModoLuz modo = ModoLuz::Normal;
     Rgb tinte = {};
   };
   // Once, after the world has its ground. False without scenarios. One that can't be shown has no background,
@@ -32,7 +32,7 @@ class GestorEscenarios {
   int NumeroEscenarios() const { return static_cast<int>(escenarios.size()); }
   EscenarioGrafico* GetEscenarioGrafico(int i) const;  // null out of range
   int IndiceEscenario(std::string_view nombre) const;  // in any letter case; -1 when unknown
-  ModoColor GetModoColor() const { return modo; }
+  ModoLuz GetModoLuz() const { return modo; }
   ColoresMision& Colores() { return colores; }
   CargaDinamica& GetCargaDinamica() { return cargaDinamica; }
 
@@ -51,7 +51,7 @@ class GestorEscenarios {
   CargaDinamica cargaDinamica;  // serves the views, and so outlives them
   std::vector<std::unique_ptr<EscenarioGrafico>> escenarios;
   std::vector<bool> visibles;
-  ModoColor modo = ModoColor::Normal;
+  ModoLuz modo = ModoLuz::Normal;
   ColoresMision colores;
   bool primerFrame = true;
 };

@@ -33,10 +33,10 @@ std::optional<Rgb> LeeColor(const ElementoNotacion* e) {
 // Of several moods the strongest counts.
 void LeeLuzAmbiente(const ElementoNotacion* e, GestorEscenarios::Fuente& fuente) {
   if (!e) return;
-  if (e->GetBool("NOCTURNA")) fuente.modo = ModoColor::Noche;
-  if (e->GetBool("VIRADO_SEPIA")) fuente.modo = ModoColor::Sepia;
+  if (e->GetBool("NOCTURNA")) fuente.modo = ModoLuz::Noche;
+  if (e->GetBool("VIRADO_SEPIA")) fuente.modo = ModoLuz::Sepia;
   if (const auto tinte = LeeColor(e->GetHijo("COLORIZE"))) {
-    fuente.modo = ModoColor::Tinte;
+    fuente.modo = ModoLuz::Tinte;
     fuente.tinte = *tinte;
   }
 }

@@ -13,7 +13,7 @@ constexpr int kAncho = 260, kAlto = 200, kColumnas = 4;
 
 // Five people who have walked for a while, and a noise between them.
 struct Escena {
-  explicit Escena(const char* claves = "", ModoColor modo = ModoColor::Normal) : patio(claves, modo) {
+  explicit Escena(const char* claves = "", ModoLuz modo = ModoLuz::Normal) : patio(claves, modo) {
     constexpr int kTicks = 60;
     const auto llega = [&](const char* quien, const char* animacion, Punto2 donde, float grados) {
       PatioVivo::Caminante& c = patio.Anade(quien, animacion, donde, grados);
@@ -55,7 +55,7 @@ Superficie PintaHoja(bool soloGente) {
     pinta(e, {590, 50}, 1.4f);
   }
   {
-    Escena noche(".NOCTURNO 1", ModoColor::Noche);
+    Escena noche(".NOCTURNO 1", ModoLuz::Noche);
     GELuz luz(noche.patio.Fondo(), {590, 30, 60}, {580, 50, 0}, 40);
     luz.PonEncendida(!soloGente);  // it shows the yard
     pinta(noche, {590, 50}, 1);

@@ -87,19 +87,19 @@ TEST_F(Escenarios, AMissionGivesThemItsMood) {
   const std::string claves =
       std::string(kVisto) + ".COLOR_FONDO ( 0 0 255 ) .VIRADO_SEPIA 1 .COLORVISTAALIADOLEJOS ( 0 0 0 )";
   EscenarioGrafico* e = &Lee(claves, fuente);
-  EXPECT_EQ(e->modoColor, ModoColor::Normal) << "the mission is played by day";
+  EXPECT_EQ(e->modoLuz, ModoLuz::Normal) << "the mission is played by day";
   EXPECT_EQ(e->fondo->colorFondo, 0x1F);
   EXPECT_EQ(e->coloresVista[4], 0xF800);
   EXPECT_FALSE(e->coloresVista[0]);
 
-  fuente.modo = ModoColor::Noche;
+  fuente.modo = ModoLuz::Noche;
   e = &Lee(claves, fuente);
-  EXPECT_EQ(e->modoColor, ModoColor::Noche);
-  EXPECT_EQ(gestor->GetEscenarioGrafico(1)->modoColor, ModoColor::Normal);
+  EXPECT_EQ(e->modoLuz, ModoLuz::Noche);
+  EXPECT_EQ(gestor->GetEscenarioGrafico(1)->modoLuz, ModoLuz::Normal);
   const Rgb noche = gestor->Colores().modo.Aplica({200, 200, 200}, 1);
   EXPECT_GT(noche.b, noche.r);
-  fuente.modo = ModoColor::Sepia;
-  EXPECT_EQ(Lee(claves, fuente).modoColor, ModoColor::Sepia);
+  fuente.modo = ModoLuz::Sepia;
+  EXPECT_EQ(Lee(claves, fuente).modoLuz, ModoLuz::Sepia);
   for (const TransformacionColor* t : {&gestor->Colores().modo, &gestor->Colores().modoOscura})
     for (int gris = 1; gris < 256; ++gris) {
       const auto canal = [&](int g) {

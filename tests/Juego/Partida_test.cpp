@@ -217,7 +217,7 @@ TEST_F(PartidaTest, SettingsComeFromTheMissionAndBackFromTheSavedGame) {
     EXPECT_EQ(mundo->GetColorVista(Mundo::ColorVista::AliadoCerca, 0), 0xF81F);
     EXPECT_EQ(mundo->GetColorVista(Mundo::ColorVista::AlemanCerca, -1), 0x11C3);
     EXPECT_TRUE(mundo->TieneTipoObjeto(TipoBicho::BOTELLA) && !mundo->TieneTipoObjeto(TipoBicho::RADIO));
-    EXPECT_EQ(mundo->Graficos().GetModoColor(), ModoColor::Noche) << "a tint takes three numbers";
+    EXPECT_EQ(mundo->Graficos().GetModoLuz(), ModoLuz::Noche) << "a tint takes three numbers";
     EXPECT_EQ(partida->GetInicioVisores().angulo, 40.0f);
     EXPECT_EQ(partida->GetInicioVisores().inclinacion, std::nullopt);
     EXPECT_EQ(partida->cuentaAtras.Queda(), (CuentaAtras::Tiempo{0, 0, 1}));

@@ -24,7 +24,7 @@
 class PatioVivo {
  public:
   // With more keys of its scenario, for example ".NEVANDO 1".
-  explicit PatioVivo(const std::string& claves = "", ModoColor modo = ModoColor::Normal) {
+  explicit PatioVivo(const std::string& claves = "", ModoLuz modo = ModoLuz::Normal) {
     const auto arbol = notacion.LeeTexto(
         "( [ .NOMBRE EXTERIOR .TIPO 2D .FICHERO PATIO.CAM .CARGADINAMICA PATIO.TES " + claves + " ] )");
     gestor.Carga({.listas = {&arbol->Raiz()}, .carpeta = "DATA\\MISIONES\\IS\\", .modo = modo});
