@@ -220,3 +220,29 @@ TEST(GEObjetoEsqueleto, WithoutModelOrShadowThereIsNothing) {
   f.Pinta(AreaDibujo(hoja), {});
   EXPECT_FALSE(f.item.GetRectVista(0));
 }
+
+TEST(GEObjetoEsqueleto, GrowsWithTheSceneryWithoutCoarsePixels) {
+  const auto pintado = [](float zoomModelo, float escala) {
+    Superficie hoja(400, 400);
+    Figura f;
+    f.item.PreparaVista(0, kCamara, {false, zoomModelo, 1 / zoomModelo}, 1);
+    const DesplazamientoVista d{{80, -120}, escala};
+    f.item.PintaSinMascara(AreaDibujo(hoja), 0, kCamara, d, 0);
+    f.item.PintaConMascara(AreaDibujo(hoja), 0, kCamara, d, nullptr);
+    const Rect mascara = *f.esqueleto->GetRectPintado(0), r = *f.item.GetRectVista(0);
+    EXPECT_NEAR(mascara.alto, static_cast<float>(r.alto) * zoomModelo, zoomModelo + 1);
+    EXPECT_NEAR(mascara.y, static_cast<float>(r.y) * zoomModelo, zoomModelo + 1);
+    Rect todo;
+    for (int y = 0; y < hoja.Alto(); ++y)
+      for (int x = 0; x < hoja.Ancho(); ++x)
+        if (hoja.Fila(y)[x]) todo = todo.ancho ? Union(todo, {x, y, 1, 1}) : Rect{x, y, 1, 1};
+    return todo;
+  };
+  for (const float zoom : {0.5f, 2.0f, 4.0f}) {
+    const Rect fino = pintado(zoom, zoom), grueso = pintado(1, zoom);
+    EXPECT_GT(fino.alto, 30 * zoom);
+    EXPECT_NEAR(fino.x, grueso.x, zoom + 1) << zoom;
+    EXPECT_NEAR(fino.y, grueso.y, zoom + 1) << zoom;
+    EXPECT_NEAR(fino.alto, grueso.alto, 2 * zoom + 1) << zoom;
+  }
+}
