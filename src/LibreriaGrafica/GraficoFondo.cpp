@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "utils/LectorBytes.h"
+#include "LibreriaGrafica/FilasDeFichero.h"
 
 bool GraficoFondo::Descomprime(int anchoPixeles, int altoPixeles, std::span<const uint8_t> tabla,
                                std::span<const uint8_t> datos, bool conPixeles) {
@@ -10,20 +10,14 @@ bool GraficoFondo::Descomprime(int anchoPixeles, int altoPixeles, std::span<cons
   filas.assign(1, 0);
   tramos.clear();
   pixeles.clear();
-  if (anchoPixeles < 0 || altoPixeles < 0 || anchoPixeles > kLadoMaximo || altoPixeles > kLadoMaximo ||
-      tabla.size() / sizeof(uint32_t) < static_cast<size_t>(altoPixeles))
-    return false;
   ancho = anchoPixeles;
-  LectorBytes lector(tabla);
-  size_t leidos = 0;
-  for (; alto < altoPixeles; ++alto) {
-    const uint32_t donde = lector.U32();
-    LectorBytes fila(donde < datos.size() ? datos.subspan(donde) : datos.first(0));
-    if (leidos >= kMaximoLeido || !DescomprimeFila(fila, conPixeles)) tramos.resize(filas.back());
-    leidos += fila.Posicion();
+  const bool bien = RecorreFilasDeFichero(anchoPixeles, altoPixeles, tabla, datos, [&](LectorBytes& fila) {
+    if (!DescomprimeFila(fila, conPixeles)) tramos.resize(filas.back());
     filas.push_back(static_cast<uint32_t>(tramos.size()));
-  }
-  return true;
+    ++alto;
+  });
+  if (!bien) ancho = 0;
+  return bien;
 }
 
 bool GraficoFondo::DescomprimeFila(LectorBytes& lector, bool conPixeles) {

@@ -2,7 +2,7 @@
 
 #include <cstring>
 
-#include "utils/LectorBytes.h"
+#include "LibreriaGrafica/FilasDeFichero.h"
 
 template <class Pixel>
 void GraficoTramos<Pixel>::Empieza(int anchoPixeles) {
@@ -37,25 +37,17 @@ bool GraficoTramos<Pixel>::EsTransparente(int x, int fila) const {
 template <class Pixel>
 bool GraficoTramos<Pixel>::Descomprime(int anchoPixeles, int altoPixeles, std::span<const uint8_t> tabla,
                                        std::span<const uint8_t> datos, bool conBordes) {
-  Empieza(0);
-  if (anchoPixeles < 0 || altoPixeles < 0 || anchoPixeles > kLadoMaximo || altoPixeles > kLadoMaximo ||
-      tabla.size() / sizeof(uint32_t) < static_cast<size_t>(altoPixeles))
-    return false;
-  ancho = anchoPixeles;
-  LectorBytes lector(tabla);
-  size_t leidos = 0;
-  for (; alto < altoPixeles; ++alto) {
-    const uint32_t donde = lector.U32();
-    LectorBytes fila(donde < datos.size() ? datos.subspan(donde) : datos.first(0));
-    const bool entera = leidos < kMaximoLeido && DescomprimeFila(fila, conBordes);
-    leidos += fila.Posicion();
-    if (!entera) {
+  Empieza(anchoPixeles);
+  const bool bien = RecorreFilasDeFichero(anchoPixeles, altoPixeles, tabla, datos, [&](LectorBytes& fila) {
+    if (!DescomprimeFila(fila, conBordes)) {
       tramos.resize(filas.back());
       pixeles.resize(tramos.empty() ? 0 : tramos.back().pixel + tramos.back().fin - tramos.back().desde);
     }
     filas.push_back(static_cast<uint32_t>(tramos.size()));
-  }
-  return true;
+    ++alto;
+  });
+  if (!bien) ancho = 0;
+  return bien;
 }
 
 template <class Pixel>
