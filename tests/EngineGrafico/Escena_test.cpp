@@ -4,6 +4,7 @@
 #include "EngineGrafico/GELuz.h"
 #include "EngineGrafico/GEObjetoOndaSonido.h"
 #include "LibreriaGrafica/LibreriaGrafica.h"
+#include "comun/Carpetas.h"
 #include "comun/PatioVivo.h"
 #include "comun/Png.h"
 
@@ -84,7 +85,7 @@ Superficie PintaHoja(bool soloGente) {
 // The whole sheet is left beside the sample for people to look at. The yard may change any day, so the kept
 // picture only has what moves in it, cut off where the scenery hides it.
 TEST(Escena, PeopleInTheYardInAnyWeather) {
-  png::Escribe(PintaHoja(false), CARPETA_MUESTRA "../patio.png");
+  png::Escribe(PintaHoja(false), CarpetaMuestra() + "../patio.png");
   EXPECT_TRUE(MuestraImagen(PintaHoja(true), "Patio", 300));
 }
 

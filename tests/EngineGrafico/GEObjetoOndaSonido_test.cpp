@@ -6,6 +6,7 @@
 #include "LibreriaGrafica/AreaDibujo.h"
 #include "LibreriaGrafica/LibreriaGrafica.h"
 #include "LibreriaGrafica/Superficie.h"
+#include "comun/Carpetas.h"
 #include "utils/Matematica.h"
 #include "utils/SistemaFicheros.h"
 
@@ -13,7 +14,7 @@ namespace {
 
 struct Ondas : testing::Test {
   Ondas() {
-    ficheros.Inicia(CARPETA_MUESTRA);
+    ficheros.Inicia(CarpetaMuestra());
     sistemaFicheros = &ficheros;
     EXPECT_TRUE(libreria.Carga("DATA\\ANIMS\\GRL\\ONDAS.GRL"));
     sistemaFicheros = nullptr;

@@ -8,6 +8,7 @@
 #include "EngineGrafico/VistaFondo.h"
 #include "LibreriaGrafica/AreaDibujo.h"
 #include "LibreriaGrafica/Superficie.h"
+#include "comun/Carpetas.h"
 #include "utils/SistemaFicheros.h"
 
 namespace {
@@ -15,7 +16,7 @@ namespace {
 class PatioDinamico : public testing::Test {
  protected:
   PatioDinamico() {
-    ficheros.Inicia(CARPETA_MUESTRA);
+    ficheros.Inicia(CarpetaMuestra());
     sistemaFicheros = &ficheros;
   }
   ~PatioDinamico() override { sistemaFicheros = nullptr; }

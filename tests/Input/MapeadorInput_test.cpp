@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "Input/CodigosInput.h"
+#include "comun/Carpetas.h"
 #include "comun/Entorno.h"
 
 using testing::ElementsAre;
@@ -119,7 +120,7 @@ TEST_F(Mapa, TheUsersMapReplacesTheGamesUnlessItIsDamaged) {
 }
 
 TEST_F(Mapa, TheSamplesMapIsSound) {
-  ASSERT_TRUE(ficheros.Inicia(CARPETA_MUESTRA));
+  ASSERT_TRUE(ficheros.Inicia(CarpetaMuestra()));
   testing::internal::CaptureStderr();
   const auto mapa = MapeadorInput::Carga();
   EXPECT_EQ(testing::internal::GetCapturedStderr(), "");

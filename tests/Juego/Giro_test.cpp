@@ -4,6 +4,7 @@
 #include "Juego/Partida.h"
 #include "LibreriaGrafica/AreaDibujo.h"
 #include "LibreriaGrafica/Superficie.h"
+#include "comun/Carpetas.h"
 #include "comun/Entorno.h"
 #include "comun/Png.h"
 #include "utils/FlujoMemoria.h"
@@ -14,7 +15,7 @@ namespace {
 class Giro : public Entorno {
  protected:
   Giro() {
-    ficheros.Inicia(CARPETA_MUESTRA);
+    ficheros.Inicia(CarpetaMuestra());
     EXPECT_TRUE(Partida::Arranca({"GIRO", "IS"}));
   }
   ~Giro() override { Partida::Termina(); }

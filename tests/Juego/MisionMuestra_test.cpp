@@ -8,6 +8,7 @@
 #include "Juego/Partida.h"
 #include "Oyente.h"
 #include "Red/ControlPersonajes.h"
+#include "comun/Carpetas.h"
 #include "utils/GestorNotacion.h"
 #include "utils/SistemaFicheros.h"
 
@@ -15,7 +16,7 @@ class MisionMuestra : public testing::Test {
  protected:
   MisionMuestra() {
     std::filesystem::create_directories(salida);
-    ficheros.Inicia(CARPETA_MUESTRA, salida.string() + "/");
+    ficheros.Inicia(CarpetaMuestra(), salida.string() + "/");
     sistemaFicheros = &ficheros;
     gestorNotacion = &notacion;
   }

@@ -4,6 +4,7 @@
 #include "EngineGrafico/VistaFondo.h"
 #include "LibreriaGrafica/AreaDibujo.h"
 #include "LibreriaGrafica/Superficie.h"
+#include "comun/Carpetas.h"
 #include "comun/Entorno.h"
 #include "comun/Suelos.h"
 
@@ -12,7 +13,7 @@ namespace {
 class Muestra : public testing::Test {
  protected:
   Muestra() {
-    ficheros.Inicia(CARPETA_MUESTRA);
+    ficheros.Inicia(CarpetaMuestra());
     sistemaFicheros = &ficheros;
     patio = CargaEscenario("DATA\\MISIONES\\IS\\PATIO.SEC");
   }

@@ -7,6 +7,7 @@
 
 #include "LibreriaGrafica/AreaDibujo.h"
 #include "LibreriaGrafica/Superficie.h"
+#include "comun/Carpetas.h"
 #include "comun/Entorno.h"
 
 using namespace std::string_literals;
@@ -152,7 +153,7 @@ TEST_F(Fuentes, HaveGlyphsWithColoursOfTheirOwn) {
 }
 
 TEST_F(Fuentes, OfTheSampleCanWriteWhatPlayersRead) {
-  ficheros.Inicia(CARPETA_MUESTRA);
+  ficheros.Inicia(CarpetaMuestra());
   for (const char* nombre : {"FONT_14.FNM", "FONT_26.FNM", "FONT_8.FNM", "FONT_8_LIBRETA.FNM", "FONT_6.FNM",
                              "FONT_CHAT.FNM", "FONT_12_COLOR.FNC", "FONT_19_COLOR.FNC"}) {
     SCOPED_TRACE(nombre);

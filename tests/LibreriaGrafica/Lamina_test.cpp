@@ -14,6 +14,7 @@
 #include "LibreriaGrafica/MascaraGrafica.h"
 #include "LibreriaGrafica/Superficie.h"
 #include "LibreriaGrafica/Tramo.h"
+#include "comun/Carpetas.h"
 #include "comun/Entorno.h"
 #include "utils/Crc32.h"
 #include "utils/Matematica.h"
@@ -43,7 +44,7 @@ struct Bandas : MascaraGrafica {
 class Lamina : public Entorno {
  protected:
   Lamina() {
-    ficheros.Inicia(CARPETA_MUESTRA);
+    ficheros.Inicia(CarpetaMuestra());
     cursores.Carga("DATA\\INTERFAZ\\CURSORES.GRL");
     reloj = cursores.BuscaGrafico("ESPERA");
     paisaje.Crea(kAncho, kAlto, 16);
@@ -237,5 +238,5 @@ TEST_F(Lamina, LooksAsItDid) {
     const uint32_t suma = ActualizaCrc(0, {foto.Fila<uint8_t>(0), bytes});
     EXPECT_EQ(suma, celda.suma) << celda.titulo << " is 0x" << std::hex << suma;
   }
-  EXPECT_TRUE(EscribeBMP(CARPETA_MUESTRA "../lamina.bmp", hoja));
+  EXPECT_TRUE(EscribeBMP(CarpetaMuestra() + "../lamina.bmp", hoja));
 }

@@ -4,6 +4,7 @@
 #include "LibreriaGrafica/AreaDibujo.h"
 #include "LibreriaGrafica/BancoGRL.h"
 #include "LibreriaGrafica/Superficie.h"
+#include "comun/Carpetas.h"
 #include "comun/Entorno.h"
 
 namespace {
@@ -123,7 +124,7 @@ TEST_F(LibreriaGraficaTest, TheBankLoadsEachLibraryOnce) {
 }
 
 TEST_F(LibreriaGraficaTest, IsMadeOfAJpegPicture) {
-  std::filesystem::copy(CARPETA_PRUEBAS "/../fuzz/corpus/ImagenJPEG/colour", carpeta / "FOTO.JPG");
+  std::filesystem::copy(CarpetaPruebas() + "/../fuzz/corpus/ImagenJPEG/colour", carpeta / "FOTO.JPG");
   Pon("PALETA.PAL", std::string(768, '\x40'));
   LibreriaGrafica l;
   ASSERT_TRUE(l.CargaImagen("FOTO.JPG", "JPG"));
@@ -144,7 +145,7 @@ TEST_F(LibreriaGraficaTest, IsMadeOfAJpegPicture) {
 }
 
 TEST_F(LibreriaGraficaTest, TheSampleHasItsPointers) {
-  ficheros.Inicia(CARPETA_MUESTRA);
+  ficheros.Inicia(CarpetaMuestra());
   LibreriaGrafica cursores, mundo;
   ASSERT_TRUE(cursores.Carga("DATA\\INTERFAZ\\CURSORES.GRL"));
   for (const char* nombre : {"FLECHA", "ANDAR", "PROHIBIDO", "ESPERA", "MIRA"})

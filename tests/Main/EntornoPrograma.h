@@ -11,6 +11,7 @@
 #include <vector>
 
 #include "Main/Programa.h"
+#include "comun/Carpetas.h"
 
 class EntornoPrograma : public testing::Test {
  protected:
@@ -19,9 +20,9 @@ class EntornoPrograma : public testing::Test {
     carpeta = fs::temp_directory_path() / ("brev-programa-" + std::to_string(getpid()));
     fs::remove_all(carpeta);
     fs::create_directories(carpeta);
-    fs::create_directory_symlink(fs::path(CARPETA_MUESTRA) / "DATA", carpeta / "DATA");
-    fs::copy(fs::path(CARPETA_MUESTRA) / "DATA2.PCK", carpeta);
-    fs::copy(fs::path(CARPETA_PRUEBAS) / "../../sample/OUTPUT", carpeta / "OUTPUT");
+    fs::create_directory_symlink(fs::path(CarpetaMuestra()) / "DATA", carpeta / "DATA");
+    fs::copy(fs::path(CarpetaMuestra()) / "DATA2.PCK", carpeta);
+    fs::copy(fs::path(CarpetaPruebas()) / "../../sample/OUTPUT", carpeta / "OUTPUT");
     setenv("BREVANTOS_DIRINS", carpeta.c_str(), 1);
   }
   ~EntornoPrograma() override {

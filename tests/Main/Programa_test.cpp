@@ -1,11 +1,12 @@
 #include <fstream>
 
-#include "comun/PatioVisto.h"
 #include "EntornoPrograma.h"
 #include "Juego/Partida.h"
 #include "LibreriaGrafica/Imagen.h"
 #include "Plataforma/Cuadros.h"
 #include "Plataforma/Ventana.h"
+#include "comun/Carpetas.h"
+#include "comun/PatioVisto.h"
 
 namespace fs = std::filesystem;
 using plataforma::Inyecta;
@@ -32,7 +33,7 @@ TEST_F(EntornoPrograma, RunsOnTheSampleAndKeepsTheLastFrame) {
 
 TEST_F(EntornoPrograma, AFailedStartNamesTheStepAndTheFile) {
   fs::remove(carpeta / "DATA");
-  fs::copy(fs::path(CARPETA_MUESTRA) / "DATA", carpeta / "DATA", fs::copy_options::recursive);
+  fs::copy(fs::path(CarpetaMuestra()) / "DATA", carpeta / "DATA", fs::copy_options::recursive);
   const struct {
     const char* falta;
     const char* informe;
@@ -131,7 +132,7 @@ class PartidaEnPrograma : public EntornoPrograma {
  protected:
   PartidaEnPrograma() {
     fs::remove(carpeta / "DATA");
-    fs::copy(fs::path(CARPETA_MUESTRA) / "DATA", carpeta / "DATA", fs::copy_options::recursive);
+    fs::copy(fs::path(CarpetaMuestra()) / "DATA", carpeta / "DATA", fs::copy_options::recursive);
     Pon("YARD/YARD.SEC", SueloPatio());
     Pon("YARD/YARD.CAM", CamarasPatio());
     Pon("YARD/YARD.MIS", std::string("[ .MUNDO [ .ESCENARIOS ( ") + kEscenarioPatio + R"( )

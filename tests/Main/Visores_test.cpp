@@ -10,6 +10,7 @@
 #include "Juego/Partida.h"
 #include "Juego/VentanasPartida.h"
 #include "Plataforma/Ventana.h"
+#include "comun/Carpetas.h"
 #include "comun/PatioVisto.h"
 #include "utils/Configuracion.h"
 #include "utils/FlujoMemoria.h"
@@ -27,7 +28,7 @@ class VisoresEnPrograma : public EntornoPrograma {
  protected:
   VisoresEnPrograma() {
     fs::remove(carpeta / "DATA");
-    fs::copy(fs::path(CARPETA_MUESTRA) / "DATA", carpeta / "DATA", fs::copy_options::recursive);
+    fs::copy(fs::path(CarpetaMuestra()) / "DATA", carpeta / "DATA", fs::copy_options::recursive);
     const fs::path mision = carpeta / "DATA/MISIONES/YARD";
     fs::create_directories(mision);
     const auto pon = [&](const char* nombre, const std::string& bytes) {

@@ -16,6 +16,7 @@
 #include "LibreriaGrafica/AreaDibujo.h"
 #include "LibreriaGrafica/Superficie.h"
 #include "Persona.h"
+#include "comun/Carpetas.h"
 #include "utils/Configuracion.h"
 #include "utils/GestorNotacion.h"
 #include "utils/Matematica.h"
@@ -111,7 +112,7 @@ class PatioVivo {
   // What the yard's loading looks for, before it.
   struct Servicios {
     Servicios() {
-      ficheros.Inicia(CARPETA_MUESTRA);
+      ficheros.Inicia(CarpetaMuestra());
       sistemaFicheros = &ficheros;
       ajustes.cargaDinamica = false;
       configuracion = &ajustes;

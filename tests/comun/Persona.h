@@ -8,10 +8,11 @@
 #include <vector>
 
 #include "EngineGrafico/Animacion/GEDatosAnimacion3d.h"
+#include "comun/Carpetas.h"
 
 // Null when the sample doesn't read.
 inline std::shared_ptr<GEDatosAnimacion3d> Persona(const std::string& quien = "PERSONA") {
-  std::ifstream f(std::string(CARPETA_MUESTRA) + "DATA/ANIMS/ABI/" + quien + ".ABI", std::ios::binary);
+  std::ifstream f(CarpetaMuestra() + "DATA/ANIMS/ABI/" + quien + ".ABI", std::ios::binary);
   const std::vector<uint8_t> bytes{std::istreambuf_iterator<char>(f), {}};
   auto datos = std::make_shared<GEDatosAnimacion3d>();
   return datos->Lee(bytes, quien) ? datos : nullptr;

@@ -12,6 +12,7 @@
 
 #include "LibreriaGrafica/Pixel565.h"
 #include "LibreriaGrafica/Superficie.h"
+#include "comun/Carpetas.h"
 
 namespace png {
 
@@ -79,7 +80,7 @@ inline std::string Lee(const Superficie& s, const std::string& ruta) {
 // kept picture.
 inline testing::AssertionResult MuestraImagen(const Superficie& s, const std::string& nombre,
                                               int permitidos = 0) {
-  const std::string guardada = std::string(CARPETA_PRUEBAS) + "/imagenes/" + nombre + ".png";
+  const std::string guardada = CarpetaPruebas() + "/imagenes/" + nombre + ".png";
   if (std::getenv("GUARDA_IMAGENES")) png::Escribe(s, guardada);
   const std::string ahora = png::Filas(s), antes = png::Lee(s, guardada);
   int distintos = antes.size() == ahora.size() ? 0 : s.Ancho() * s.Alto();

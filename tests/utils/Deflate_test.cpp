@@ -3,6 +3,7 @@
 #include <numeric>
 #include <random>
 
+#include "comun/Carpetas.h"
 #include "comun/DiscoLleno.h"
 #include "comun/Entorno.h"
 #include "utils/CompresorDeflate.h"
@@ -94,7 +95,7 @@ TEST(Deflate, TheFileBeginsWithTheSumOfTheData) {
 }
 
 TEST(Deflate, ReadsWhatAnotherCompressorWrote) {
-  std::ifstream f(CARPETA_PRUEBAS "/../fuzz/corpus/DescompresorInflate/other_compressor", std::ios::binary);
+  std::ifstream f(CarpetaPruebas() + "/../fuzz/corpus/DescompresorInflate/other_compressor", std::ios::binary);
   const auto datos = Descomprime({std::istreambuf_iterator<char>(f), {}});
   ASSERT_TRUE(datos);
   EXPECT_EQ(datos->size(), 4364u);
