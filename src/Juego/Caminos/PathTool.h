@@ -1,0 +1,87 @@
+// A creature's way somewhere: asked for once, then fed to its motor tick by tick while the owner looks on.
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <optional>
+#include <span>
+
+#include "Juego/Caminos/FlagsCamino.h"
+#include "Juego/Caminos/Movilidad.h"
+#include "Juego/PosicionMundo.h"
+
+class Bicho;
+class FlujoMemoria;
+
+enum class EstadoCamino : int32_t {
+  Parado,
+  Siguiendo,
+  Llegado,
+  Fallo,       // there is no way, or the creature couldn't follow it
+  Invalidado,  // something ahead has changed: ask again
+};
+
+struct PeticionCamino {
+  Movilidad movilidad = Movilidad::Aliado;
+  uint32_t flags = 0;  // FlagCamino
+  float velocidad = 0;
+  bool corre = false;
+  float holgura = 0;        // kept from walls, beyond the creature's own width
+  bool opcionMotor = true;  // goes to the motor with every move
+};
+
+// Requests are refused until it has a creature with a motor. Changes of the world find every tool by
+// themselves.
+class PathTool {
+ public:
+  PathTool();
+  ~PathTool();
+
+  void AsignaBicho(Bicho& bicho);
+  bool QuitaBicho();  // false when it had none
+  Bicho* GetBicho() const;
+
+  // --- Requests. True: on its way, or there already. ---
+
+  // A destination outside its sector or inside an obstacle is refused, and the walk under way goes on.
+  bool BuscaCamino(const PosicionMundo& destino, const PeticionCamino& peticion);
+  // Only straight there. Unless paraSiFalla, the walk under way goes on when that isn't possible.
+  bool BuscaCaminoSimple(const PosicionMundo& destino, const PeticionCamino& peticion, bool paraSiFalla,
+                         bool opcionTramo);
+
+  // --- Questions, which leave the walk under way alone ---
+  bool ExisteRuta(const PosicionMundo& destino, Movilidad movilidad, uint32_t flags);  // a straight one
+  // Which of the two to go to, 0 or 1; none when neither can be reached.
+  std::optional<int> BuscaCaminoAlternativo(const PosicionMundo& a, const PosicionMundo& b,
+                                            Movilidad movilidad, uint32_t flags);
+  // The one with the shortest path; of equals the first.
+  struct Candidato {
+    size_t indice;
+    float longitud;
+    float anguloInicial;  // in degrees, between the creature's heading and the path's first leg
+  };
+  std::optional<Candidato> MejorCandidato(std::span<const PosicionMundo> candidatos,
+                                          const PeticionCamino& peticion);
+
+  // Moves the creature out of the obstacle that it stands in, if any. False when there is no room around it.
+  bool SacaDeObstaculo(Movilidad movilidad);
+
+  // --- The walk ---
+  void Actualiza();  // once a tick; further calls in the same tick do nothing
+  void Detiene();    // the motor stops at once
+  void Suspende();   // the motor comes to rest, which counts as arriving
+
+  EstadoCamino GetEstado() const;
+  bool EnReposo() const;        // since Suspende
+  bool SiguiendoYVivo() const;  // as of the last request or tick
+  bool EnPasoEspecial() const;  // on a ladder, over a fence, up or down a ledge
+  Movilidad GetMovilidad() const;
+  const PosicionMundo& GetDestino() const;  // of the path; without a sector when there is none
+  float LongitudCamino() const;             // from its start; -1 unless it is being followed
+
+  void Serializa(FlujoMemoria& flujo);  // with its creature
+
+ private:
+  struct Partes;
+  std::unique_ptr<Partes> partes;
+};
