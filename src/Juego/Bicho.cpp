@@ -6,6 +6,7 @@
 #include "Juego/Animador.h"
 #include "Juego/Comportamiento.h"
 #include "Juego/Escenario.h"
+#include "Juego/EstadoPersonaje.h"
 #include "Juego/FormaSimple.h"
 #include "Juego/Motor.h"
 #include "Juego/Mundo.h"
@@ -33,6 +34,7 @@ void Bicho::Libera() {
   olfato.reset();
   comportamiento.reset();
   datosTipo = nullptr;
+  personaje = nullptr;
   zonaSeleccion.reset();
   forma.reset();
   animador.reset();
@@ -129,9 +131,27 @@ float Bicho::GetVelocidadPrefijada(int cual) const {
     if (EsAliadoOMarcado() || tipo == TipoBicho::PATRULLERO || tipo == TipoBicho::SOLDADO) return 2;
     return tipo == TipoBicho::MUNECO ? 4 : -1;
   }
+  if (cual == 10)
+    return EsAliadoOMarcado() ? GetFilaDatosAliado(RosterAliados::IndiceDeBicho(*this)).valor72 : -1;
+  if (cual < 1 || cual > 8) return -1;
+  const auto columna = static_cast<size_t>(cual - 1);
+  if (personaje) return GetFilaVelocidades(RosterAliados::IndiceDeBicho(*this), personaje->traje)[columna];
   for (const Fila& fila : kFilas)
-    if (fila.tipo == tipo && cual >= 1 && cual <= 8) return fila.velocidades[static_cast<size_t>(cual - 1)];
+    if (fila.tipo == tipo) return fila.velocidades[columna];
   return -1;
+}
+
+float Bicho::VelocidadPrefijadaPorModo(bool rapido) const {
+  using enum EstadoFisico;
+  if (estadoFisico < Andando || estadoFisico > EnParacaidas) return 0;
+  switch (estadoFisico) {
+    case Nadando: return GetVelocidadPrefijada(rapido ? 5 : 4);
+    case Buceando: return GetVelocidadPrefijada(rapido ? 7 : 6);
+    case Agachado:
+    case Tumbado: return GetVelocidadPrefijada(3);
+    case LlevandoAlgo: return GetVelocidadPrefijada(1);
+    default: return GetVelocidadPrefijada(rapido ? 2 : 1);
+  }
 }
 
 bool Bicho::TieneCompanerosCerca() const {

@@ -11,6 +11,7 @@
 
 #include "Juego/CodigosBicho.h"
 #include "Juego/EntidadBase.h"
+#include "Juego/EstadoLogico.h"
 #include "Juego/PosicionMundo.h"
 #include "Juego/TipoBicho.h"
 
@@ -25,6 +26,7 @@ class Oido;
 class Olfato;
 class Vista;
 class Volumen;
+struct EstadoPersonaje;
 struct PuntoManejo;
 
 // What a behaviour publishes of its entity (a window's places, a ladder's ends, a bottle's dose) for others
@@ -37,6 +39,16 @@ struct DatosTipo {
 struct RegistroAtencion {
   bool marcado = false;
   std::array<int32_t, 3> cuentas{};
+};
+
+// Who dealt a creature its last blow, for those who find the body.
+struct Agresion {
+  enum class Manera : int32_t { Ninguna = 0, Tumbado = 1, DesdeVentana = 2, Acompanado = 4 };
+  const PosicionMundo& Lugar() const { return lugar.sector ? lugar : lugarDoble; }
+
+  Manera manera = Manera::Ninguna;
+  Ref<Bicho> agresor, ventana;
+  PosicionMundo lugar, lugarDoble;  // of the blow; of his double, when it came from that
 };
 
 // There are no subclasses: what an entity is and does comes from its parts, which its definition names by
@@ -121,35 +133,62 @@ class Bicho final : public EntidadBase {
     kFueraDeJuego = kMuerto | kRetirado,
     kVistoEsteTick = 0x2,  // by an enemy; becomes kVisto at the end of the tick
     kVisto = 0x4,
+    kCauteloso = 0x40,  // takes a wary stance near the enemy
     kTumbado = 0x80,
+    kCanijo = 0x400,  // fits where others don't
     kIluminado = 0x800,
     kVistaApagada = 0x1000,
+    kInofensivo = 0x2000,  // to the enemy's eyes: well disguised, or a prisoner
     kMovido = 0x4000,
+    kSinUniforme = 0x20000,
+    kSobrecargado = 0x100000,
+    kCamuflado = 0x400000,
+    kDesvalido = 0x800000,   // down, bound or asleep: waits for somebody's help
     kAtendido = 0x2000000,   // someone searches, frees or talks to it; others have to wait
     kCongelado = 0x4000000,  // only its behaviour is ticked
     kVelocidadesPrefijadas = 0x10000000,
+    kQuemado = 0x20000000,
     kInmuneABalas = 0x40000000,
+    kPasaBajoAlambradas = 0x80000000,
   };
   uint32_t estado = 0;
 
   // What creatures and vision cones look for: who it is to them.
   enum Marca : uint64_t {
+    kIntruso = 0x2,  // soldiers recognise it as one
     kNuncaEnMochila = 0x4,
-    kAliadoMarcado = 0x300,
-    kExcluido = 0x8000000,  // ignored by those who watch
+    kDetenido = 0x20,
+    kEspia = 0x100,
+    kConVestido = 0x200,
+    kAliadoMarcado = kEspia | kConVestido,
+    kAtontado = 0x80000,
+    kMuriendo = 0x100000,
+    kCadaver = 0x200000,
+    kPerro = 0x400000,
+    kMudo = 0x4000000,
+    kExcluido = 0x8000000,  // tied up, and so ignored by those who watch
+    kAturdido = 0x2ull << 32,
+    kRobles = 0x1000ull << 32,
   };
   uint64_t marcas = 0;
 
   // What the player's tools and actions can do with it. Each family of actions has masks of its own to
   // compare with.
+  enum Interfaz : uint32_t { kSeleccionable = 0x1, kSenalable = 0x10, kInteractuable = 0x800 };
   uint32_t mascaraInterfaz = 0;
   uint32_t clasesUso = 0;  // use it
-  static constexpr uint32_t kObjetoSuelto = 0x40000;
+  static constexpr uint32_t kObjetoSuelto = 0x40000, kPerroQueSeCoge = 0x200000;
   uint32_t clasesRecogida = 0;  // pick it up
   uint32_t clasesMontura = 0;   // get into it, by its free places
   uint32_t conducibles = 0;     // what it can drive or ride itself
 
   EstadoFisico estadoFisico = EstadoFisico::Andando;
+  EstadoLogico estadoLogico{*this};
+  EstadoPersonaje* personaje = nullptr;  // of a player's character; belongs to the behaviour
+  enum Cautiverio : uint32_t { kMalherido = 0x1, kSinRuido = 0x2, kTorturado = 0x4, kAtado = 0x20 };
+  uint32_t cautiverio = 0;
+  bool enAccion = false;  // does something that no prisoner or passer-by would
+  Agresion agresion;
   TipoColision tipoColision = TipoColision::SinDefinir;
   int32_t vida = 0, vidaMaxima = 0;
   float PorcentajeVida() const;
@@ -202,8 +241,9 @@ class Bicho final : public EntidadBase {
   Silueta silueta = Silueta::Ninguna;  // drawn where the entity has no picture of its own
 
   // --- Queries ---
-  // Preset speeds, 1 to 9; -1 for none.
+  // Preset speeds, 1 to 10; -1 for none.
   float GetVelocidadPrefijada(int cual) const;
+  float VelocidadPrefijadaPorModo(bool rapido) const;  // the one for what its body is doing
   bool TieneCompanerosCerca() const;
   bool EstaEnMapa() const;
 

@@ -21,8 +21,8 @@
 namespace {
 
 // What the mission data can ask for and the program can't do yet. Leaving it out would change the mission.
-constexpr std::array<std::string_view, 7> kSinEscribir{"USAHAB", "BICHOENCUAD", "REMOLQUE",  "MICUADRICULA",
-                                                       "DUMMY",  "GEL",         "HABITACULO"};
+constexpr std::array<std::string_view, 6> kSinEscribir{"USAHAB",       "BICHOENCUAD", "REMOLQUE",
+                                                       "MICUADRICULA", "DUMMY",       "HABITACULO"};
 
 struct Palabra {
   std::string_view texto;

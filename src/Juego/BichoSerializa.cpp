@@ -30,6 +30,10 @@ void Bicho::Serializa(FlujoMemoria& flujo) {
   flujo.Campos(categorias, marcaConsulta);
   flujo.Campos(mascaraInterfaz, clasesUso, clasesRecogida, clasesMontura, conducibles, marcas, estado);
   flujo.Campos(atencion.marcado, atencion.cuentas[0], atencion.cuentas[1], atencion.cuentas[2]);
+  estadoLogico.Serializa(flujo);
+  flujo.Campos(cautiverio, enAccion, agresion.manera);
+  for (Ref<Bicho>* otro : {&agresion.agresor, &agresion.ventana}) SerializaRef(flujo, *otro);
+  for (PosicionMundo* donde : {&agresion.lugar, &agresion.lugarDoble}) ::Serializa(flujo, *donde);
 
   bool hayPendiente = pendiente.has_value();
   flujo.Campo(hayPendiente);

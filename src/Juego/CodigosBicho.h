@@ -74,6 +74,7 @@ enum class EstadoFisico : int32_t {
   VigilandoVentana,
   EnExteriorHabitaculo,
   BuscandoEnVentana,
-  EnParacaidas = 42,
-  SujetandoGancho = 43,
+  EnGancho,
+  EnParacaidas,
+  SujetandoGancho,
 };

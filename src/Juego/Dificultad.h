@@ -6,7 +6,7 @@
 #include <string_view>
 
 constexpr int kNumDificultades = 3;
-constexpr int kDificultadNormal = 1;
+constexpr int kDificultadFacil = 0, kDificultadNormal = 1;
 
 template <class T>
 using PorDificultad = std::array<T, kNumDificultades>;

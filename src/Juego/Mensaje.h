@@ -10,7 +10,7 @@
 enum class CodigoMensaje : uint32_t {
   RETIRADO_DEL_JUEGO = 2,
   ORDEN = 4,    // const Orden
-  IMPACTO = 5,  // the impact with its attacker, point and sector
+  IMPACTO = 5,  // const Golpe
   EMBESTIDA = 6,
 
   // Vehicles, their seats and static guns.
@@ -157,11 +157,13 @@ enum class CodigoMensaje : uint32_t {
 
   // Creatures among themselves.
   CONSULTA_OBJETIVO = 81,
+  DISTRAIDO = 85,  // Bicho: who distracts it; comes every tick
   SUELTA_RETENIDO = 87,
   AGARRADO = 98,
   LIBERADO = 99,
   USA_DOSIS = 110,
   EMPIEZA_CURACION = 111,
+  CURADO = 112,
   ALTO = 113,
   RETENIDO = 114,
   A_TU_SITIO = 115,
@@ -173,6 +175,7 @@ enum class CodigoMensaje : uint32_t {
   SILBIDO = 130,
   SENALADO = 135,
   ATONTAR = 146,
+  AMORDAZAR = 147,
   LIBERA = 148,
   OBJETO_SALE = 150,
   OBJETO_ENTRA = 151,
@@ -203,6 +206,15 @@ enum class CodigoMensaje : uint32_t {
   NUEVO_DUENO = 259,
   LIBERA_PRISIONERO = 265,
   CADAVER_DESCUBIERTO = 271,
+
+  // To a player's character.
+  TORTURA = 161,  // a number: not 0 for the harder blow
+  HAZTE_IRRECONOCIBLE = 163,
+  HAZTE_RECONOCIBLE = 164,
+  SIN_FUERZAS = 177,
+  HUNDETE = 216,
+  EMPIEZA_ESCONDIDO = 219,  // Bicho: the hiding place
+  EMPIEZA_EN_VEHICULO = 243,
 
   // Patrols and the scripts of the mission.
   PATRULLA_NUEVO_MIEMBRO = 52,

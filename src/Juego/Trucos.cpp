@@ -1,0 +1,9 @@
+#include "Juego/Trucos.h"
+
+#include "Juego/GestorAplicacion.h"
+
+bool HayInvulnerables() {
+  return gestorAplicacion && (gestorAplicacion->invulnerable || gestorAplicacion->invulnerableGuion);
+}
+
+bool HayProtasInvulnerables() { return gestorAplicacion && gestorAplicacion->invulnerableProtas; }
