@@ -27,7 +27,12 @@ class Olfato;
 class Vista;
 class Volumen;
 struct EstadoPersonaje;
+struct DesplazamientoAnim;
 struct PuntoManejo;
+enum class AnimAvance : int32_t;
+enum class AnimGiro : int32_t;
+enum class AnimQuieto : int32_t;
+class ModeloArticulado;
 
 // What a behaviour publishes of its entity (a window's places, a ladder's ends, a bottle's dose) for others
 // to read.
@@ -229,7 +234,7 @@ class Bicho final : public EntidadBase {
   void SetVisible(bool v);           // asked for by the game,
   void SetVisiblePermitido(bool v);  // and allowed by who controls it: both must agree
   bool EsVisible() const { return visible && visiblePermitido; }
-  bool ActualizaVisibilidad();     // once a drawn frame: places its model, if it is seen
+  bool ActualizaVisibilidad();     // at the end of every tick: places its model, if it is seen
   std::string TextoAyuda() const;  // its behaviour's, else that of idAyuda; may be empty
   uint32_t idAyuda = 0;
   std::string nombreImagen;  // shown when it is examined
@@ -239,6 +244,62 @@ class Bicho final : public EntidadBase {
   std::optional<std::array<uint8_t, 3>> colorDestello;  // red, green, blue of its highlight
   enum class Silueta : int32_t { Ninguna, Bitmap, ZonaSeleccion };
   Silueta silueta = Silueta::Ninguna;  // drawn where the entity has no picture of its own
+
+  // --- Its animations, by the ids and kinds of Animadores/PeticionesAnimacion.h. Animador.h tells what each
+  // operation does; without an animator they do nothing and answer false, 0 or null. ---
+  bool TieneAnimacion(int32_t id) const;
+  bool AnimacionUtilizable(int32_t id) const;  // the model has key frames for it, too
+  int32_t NumFramesAnim(int32_t id) const;     // at least 1
+  Angulo GetDatoAnim(int32_t id) const;
+  DesplazamientoAnim GetDesplazamientoAnim(int32_t id) const;
+  int32_t GetDatoRepresentacion(int32_t id, std::string_view marca = {}) const;  // the frame of a time mark
+  int32_t IndiceEnRepresentacion(std::string_view geometria) const;              // -1 without an animator
+  void PideAnimHerido(bool pide, int32_t id = -1);
+  void PideAnimLibre(int32_t id, float primerFrame = -1, float velocidad = 1);
+  void SetVelocidadAnimLibre(float velocidad);
+  void QuitaAnimLibre();
+  void PideAnimGiro(AnimGiro cual, Angulo giro);
+  void PideAnimAvance(AnimAvance cual);
+  void PideAnimQuieto(AnimQuieto cual);
+  void SetAnimPendiente(int32_t id);
+  void SetFrameAvanceManual(float fase);  // 0 to 1
+  float GetFrameAvanceManual() const;
+  bool CambiaRepresentacion(std::string_view nombre);
+
+  // --- How and where its model is drawn ---
+  void FijaPuntoInicioAnim(const Vector3& punto);  // for who is in front of whom
+  void LiberaPuntoInicioAnim();
+  void FijaPosicionAnim(const Vector3& punto);
+  void LiberaPosicionAnim();
+  void FijaAnguloAnim(Angulo a);
+  void LiberaAnguloAnim();
+  void ActivaOrdenacionPreferente();
+  void DesactivaOrdenacionPreferente();
+  void SetModoRecorte(int32_t altura);  // below which it is seen as through water
+  void SetAlturaRecorte(float altura);  // of the room that it takes up in the scene
+  void SetVisibleEnVisores(bool quieto);
+  void SetVisibleEnVisoresSinRegistro(bool quieto);
+  void OcultaNodoModelo(std::string_view nodo);
+  void MuestraNodoModelo(std::string_view nodo);
+  void OcultaNodosDelComportamiento();  // the weapon that it carries
+  void MuestraNodosDelComportamiento();
+  void EnganchaGrafico(Bicho& soporte);
+  void DesenganchaGrafico();
+  void ColocaObjetoSecundario(const Vector3& punto);  // the shadow, while that is on its own
+  void ActivaCacheAnimacion();
+  void QuitaCacheAnimacion();
+  bool SetAspecto(int32_t geometria);
+  bool SetAspectoPorNombre(std::string_view geometria);
+  bool HayAspectoForzado() const;
+  void QuitaAspectoForzado();
+
+  // --- Poses on top of the animation; see ModeloArticulado.h, which has more ---
+  ModeloArticulado* GetModelo() const;
+  void BloqueaGiroTorso(bool bloquea);
+  void SetGiroTorso(bool gira, Angulo giro);
+  void SetInclinacionModelo(float radianes);
+  void SetInclinacionesModelo(float cabeceo, float alabeo);
+  void SetInclinacionesSuelo(float delante, float detras);
 
   // --- Queries ---
   // Preset speeds, 1 to 10; -1 for none.
