@@ -136,10 +136,12 @@ void GEFondo3D::CambiaCapaItem(GEItemDibujo& item, int capa) {
 }
 
 void GEFondo3D::TrasladaItem(GEItemDibujo& item, GEFondo3D& otro) {
-  if (auto suyo = SacaItem(item)) {
-    item.modoLuz = otro.modoLuz;
-    otro.items[static_cast<size_t>(item.capa)].push_back(std::move(suyo));
-  }
+  if (auto suyo = SacaItem(item)) otro.MeteItem(std::move(suyo));
+}
+
+void GEFondo3D::MeteItem(std::unique_ptr<GEItemDibujo> item) {
+  item->modoLuz = modoLuz;
+  items[static_cast<size_t>(item->capa)].push_back(std::move(item));
 }
 
 void GEFondo3D::MarcaItemsRepintar() {

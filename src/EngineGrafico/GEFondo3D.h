@@ -70,6 +70,8 @@ class GEFondo3D {
   void DestruyeItem(GEItemDibujo& item);
   void CambiaCapaItem(GEItemDibujo& item, int capa);
   void TrasladaItem(GEItemDibujo& item, GEFondo3D& otro);  // to the same layer there
+  std::unique_ptr<GEItemDibujo> SacaItem(GEItemDibujo& item);
+  void MeteItem(std::unique_ptr<GEItemDibujo> item);  // into the layer that it names
   const Items& GetItems(int capa) const { return items[static_cast<size_t>(capa)]; }
 
   // --- Changes of the scenery, by the number of its element ---
@@ -115,7 +117,6 @@ class GEFondo3D {
   };
 
   bool CargaCamara(const LectorCamaras& lector, CamaraFondo& camara);
-  std::unique_ptr<GEItemDibujo> SacaItem(GEItemDibujo& item);
   void CargaPaletaNocheAgua(std::string_view nombre);
   void EnlazaAgua(CamaraFondo& camara);
 

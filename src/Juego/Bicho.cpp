@@ -94,12 +94,12 @@ void Bicho::SetOlfatoActivo(bool a) {
 
 void Bicho::SetVisible(bool v) {
   visible = v;
-  if (animador) animador->SetVisible(EsVisible());
+  if (animador) animador->LiberaGraficos(EsVisible());
 }
 
 void Bicho::SetVisiblePermitido(bool v) {
   visiblePermitido = v;
-  if (animador) animador->SetVisible(EsVisible());
+  if (animador) animador->LiberaGraficos(EsVisible());
 }
 
 std::string Bicho::TextoAyuda() const {

@@ -64,7 +64,7 @@ void Bicho::Serializa(FlujoMemoria& flujo) {
 }
 
 void Bicho::SerializaPartes(FlujoMemoria& flujo) {
-  RegistroAnimadores::Serializa(flujo, animador);
+  RegistroAnimadores::Serializa(flujo, animador, *this);
   RegistroComportamientos::Serializa(flujo, comportamiento, *this);
   RegistroVistas::Serializa(flujo, vista);
   RegistroMotores::Serializa(flujo, motor, *this);

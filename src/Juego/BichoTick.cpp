@@ -46,7 +46,11 @@ void Bicho::Actualiza() {
   if (comportamiento) comportamiento->Actualizar();
   if (congelado) return;
 
-  if (animador) animador->ActualizaGrafico(lugar.punto, lugar.sector, angulo);
+  if (animador) {
+    const bool enSombra = lugar.sector && lugar.sector->Es(Sector::kSombra | Sector::kFueraMapa);
+    animador->SetSombraApagada(enSombra);
+    animador->ActualizaGrafico(lugar.punto, angulo);
+  }
   for (auto& accion : acciones) accion->Actualizar();
   ActualizaZonaSeleccion();
 
@@ -54,6 +58,6 @@ void Bicho::Actualiza() {
 }
 
 bool Bicho::ActualizaVisibilidad() {
-  if (EsVisible() && animador) animador->ColocaModelo(lugar.punto, lugar.sector, escenario, angulo);
+  if (EsVisible() && animador) animador->ColocaModelo(lugar.punto, angulo);
   return EsVisible();
 }

@@ -4,6 +4,7 @@
 #include <bit>
 
 #include "EngineGrafico/GestorEscenarios.h"
+#include "Juego/Animadores/RecursosAnimacion.h"
 #include "Juego/Area.h"
 #include "Juego/Bicho.h"
 #include "Juego/Ente.h"
@@ -13,7 +14,8 @@
 
 Mundo* mundo = nullptr;
 
-Mundo::Mundo() : graficos(std::make_unique<GestorEscenarios>()) {}
+Mundo::Mundo()
+    : graficos(std::make_unique<GestorEscenarios>()), animaciones(std::make_unique<RecursosAnimacion>()) {}
 
 // Everybody goes: whoever is still there finds the sets empty, and the others by their names.
 Mundo::~Mundo() {

@@ -26,6 +26,7 @@ class Escenario;
 class GestorEscenarios;
 class ObjetoEspecial;
 class SeccionMundo;
+struct RecursosAnimacion;
 
 class Mundo {
  public:
@@ -92,8 +93,9 @@ class Mundo {
   Escenario* BuscaEscenarioPorNombre(std::string_view nombre) const {
     return GetEscenario(IndiceEscenario(nombre));
   }
-  GestorEscenarios& Graficos() { return *graficos; }  // how they look
-  int EscenarioBuceoDeSector(const Sector& sector) const;  // the one below the water there; -1 for none
+  GestorEscenarios& Graficos() { return *graficos; }         // how they look
+  RecursosAnimacion& Animaciones() { return *animaciones; }  // and how those in them look
+  int EscenarioBuceoDeSector(const Sector& sector) const;    // the one below the water there; -1 for none
   // The marks (Bicho::Marca) of all who can be seen there: who watches needn't look where nobody matters.
   uint64_t MarcasPresentes(int escenario) const;
   void VaciaRejillas();
@@ -157,6 +159,7 @@ class Mundo {
   void ActualizaBichos();
   void ActualizaEntes();
   void ActualizaObjetosEspeciales();
+  void ColocaModelos();
 
   // --- Saved games ---
   void SerializaTokens(FlujoMemoria& flujo);
@@ -172,6 +175,7 @@ class Mundo {
 
   std::vector<std::unique_ptr<Escenario>> escenarios;
   std::unique_ptr<GestorEscenarios> graficos;
+  std::unique_ptr<RecursosAnimacion> animaciones;
   std::vector<uint64_t> presencia;  // by scenario
 
   ConjuntoDiferido<Bicho> bichos;  // owns them

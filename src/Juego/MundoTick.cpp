@@ -25,6 +25,9 @@ void Mundo::Actualiza() {
   // Who has gone, and who has come.
   EliminaPendientes();
   AplicaCambios();
+
+  // Where all that has left them, whether anybody looks or not.
+  ColocaModelos();
 }
 
 void Mundo::ActualizaPresencia() {
@@ -58,6 +61,10 @@ void Mundo::LlenaRejillas() {
 
 void Mundo::ActualizaBichos() {
   for (Bicho* bicho : Conjunto(EJEC)) bicho->Actualiza();
+}
+
+void Mundo::ColocaModelos() {
+  for (Bicho* bicho : iniciados) bicho->ActualizaVisibilidad();
 }
 
 // Those that join during these walks act from the next tick on.

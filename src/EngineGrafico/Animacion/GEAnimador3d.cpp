@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
+#include "utils/FlujoMemoria.h"
+
 void PistaAnimacion3d::Pon(const TablaAnimaciones3d& tabla, int nueva, float inicio, bool adelante) {
   indice = nueva;
   atras = !adelante;
@@ -132,6 +134,16 @@ void GEAnimador3d::AvanzaFundido() {
     QuitaPista2();
   else
     parametros.peso = static_cast<float>(paso - 1) / static_cast<float>(pasos);
+}
+
+void GEAnimador3d::Serializa(FlujoMemoria& flujo) {
+  for (PistaAnimacion3d& pista : pistas) {
+    flujo.Campos(pista.indice, pista.frame, pista.atras);
+    if (!std::isfinite(pista.frame)) flujo.Falla("stands at a frame that is no number");
+  }
+  flujo.Campos(modo, fundido, pasos, paso, pesoMezcla, parametros.peso);
+  if (paso < 0 || (paso > 0 && paso > pasos)) flujo.Falla("is beyond the end of a cross-fade");
+  if (!flujo.Guarda()) Refresca();
 }
 
 bool GEAnimador3d::PosaAnimacion(int indice, float frame, bool bucle, PosePartes3d& pose, uint64_t mascara,

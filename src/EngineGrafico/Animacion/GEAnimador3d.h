@@ -9,6 +9,8 @@
 #include "EngineGrafico/Animacion/GEDatosAnimacion3d.h"
 #include "EngineGrafico/ParametrosDibujo3d.h"
 
+class FlujoMemoria;
+
 // One animation on its way. Its frame stays above -1 and below the animation's length, by what the animation
 // says about its ends: it loops, goes back and forth, hands over to another or stands still there.
 struct PistaAnimacion3d {
@@ -63,6 +65,8 @@ class GEAnimador3d {
   // over, when it isn't the animation's.
   bool PosaAnimacion(int indice, float frame, bool bucle, PosePartes3d& pose, uint64_t mascara = ~uint64_t{0},
                      const ModificadorPose* modificador = nullptr, float frames = 0) const;
+
+  void Serializa(FlujoMemoria& flujo);  // its tracks and their blend
 
   ParametrosDibujo3d parametros;  // the player keeps the tracks and their weight; the rest is its owner's
 

@@ -1,5 +1,5 @@
-// The ways of moving, standing and turning that a motor asks of an animator, which knows what each looks like.
-// The numbers are fixed: saved games keep them.
+// The ways of moving, standing and turning that a motor asks of an animator, which knows what each looks
+// like. The numbers are fixed: saved games keep them.
 #pragma once
 
 #include <cstdint>

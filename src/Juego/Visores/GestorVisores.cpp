@@ -184,8 +184,6 @@ void GestorVisores::PreparaFrame() {
   for (const auto& v : visores)
     if (VistaFondo* const vista = v->camara.GetVista()) vista->PonRetenida(!v->Padre());
   gestorEscenarios->PreparaFrame();
-  for (Bicho* const b : mundo->Iniciados())
-    if (gestorEscenarios->SeVe(b->GetEscenario())) b->ActualizaVisibilidad();
   gestorEscenarios->ActualizaFrame();
 }
 

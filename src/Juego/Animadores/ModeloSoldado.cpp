@@ -1,0 +1,86 @@
+#include "Juego/Animadores/ModeloSoldado.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "EngineGrafico/GEModelo3d.h"
+#include "utils/FlujoMemoria.h"
+#include "utils/Matematica.h"
+
+namespace {
+
+using enum ArticulacionSoldado::Hueso;
+
+constexpr float kVuelta = 6.2831855f, kGiroMaximo = 2.3561945f;
+
+float Limita(float radianes, float maximo) { return std::clamp(radianes, -maximo, maximo); }
+
+Vector3 Limita(int hueso, const Vector3& r) {
+  if (hueso == kTorso) return {0, 0, Limita(r.z, kGiroMaximo)};
+  if (hueso != kRaiz) return {0, Limita(r.y, kVuelta), 0};
+  // The more the body pitches, the less it may roll.
+  const float cabeceo = Limita(r.y, kGiroMaximo);
+  return {Limita(r.x, kVuelta * (1 - 0.3f * std::abs(cabeceo) / kGiroMaximo)), cabeceo, 0};
+}
+
+}  // namespace
+
+bool ArticulacionSoldado::QuiereParte(int parte) const {
+  return parte < kNumHuesos && giros[static_cast<size_t>(parte)].activo;
+}
+
+void ArticulacionSoldado::ColocaParte(int parte, PoseParte& pose, const PoseParte* padre,
+                                      const ParteMalla& malla, const ParteMalla* mallaPadre) const {
+  const Giro& giro = giros[static_cast<size_t>(parte)];
+  const Vector3 r = Limita(parte, giro.radianes);
+  const Cuaternion q = Cuaternion::DeEje({0, 0, 1}, r.z) *
+                       (Cuaternion::DeEje({1, 0, 0}, r.x) * Cuaternion::DeEje({0, 1, 0}, r.y));
+  pose.rotacionLocal = giro.relativo ? q * pose.rotacionLocal : padre ? q * padre->rotacion.Conjugado() : q;
+  ModificadorPose::ColocaParte(parte, pose, padre, malla, mallaPadre);
+}
+
+// Without one, the picture of somebody who stands still can be kept.
+const ModificadorPose* ModeloSoldado::GetArticulacion() const {
+  return std::ranges::any_of(articulacion.giros, &ArticulacionSoldado::Giro::activo) ? &articulacion
+                                                                                     : nullptr;
+}
+
+void ModeloSoldado::BloqueaGiroTorso(bool bloquea) {
+  giroBloqueado = bloquea;
+  if (bloquea) SetPuntoMirada(false);
+}
+
+void ModeloSoldado::SetPuntoMirada(bool mira) { articulacion.giros[kTorso].activo = mira && !giroBloqueado; }
+
+void ModeloSoldado::SetGiroTorso(bool gira, Angulo giro) {
+  SetPuntoMirada(gira);
+  auto& torso = articulacion.giros[kTorso];
+  if (torso.activo) torso.radianes.z = static_cast<float>(-mates::ARadianes(giro));
+}
+
+void ModeloSoldado::SetInclinacionModelo(float cabeceo) {
+  SetInclinacionesModelo(cabeceo, 0);
+  articulacion.giros[kRaiz].relativo |= cabeceo != 0;
+}
+
+void ModeloSoldado::SetInclinacionesModelo(float cabeceo, float alabeo) {
+  auto& giros = articulacion.giros;
+  giros[kPelvis].activo = giros[kCintura].activo = false;
+  giros[kRaiz].activo = cabeceo != 0 || alabeo != 0;
+  giros[kRaiz].radianes = {alabeo, cabeceo, 0};
+}
+
+void ModeloSoldado::SetInclinacionesSuelo(float delante, float detras) {
+  auto& giros = articulacion.giros;
+  giros[kRaiz].activo = false;
+  giros[kPelvis] = {delante != 0, true, {0, delante, 0}};
+  giros[kCintura] = {detras != delante, true, {0, detras - delante, 0}};
+}
+
+void ModeloSoldado::Serializa(FlujoMemoria& flujo) {
+  flujo.Campo(giroBloqueado);
+  for (const auto hueso : {kRaiz, kPelvis, kCintura, kTorso}) {
+    auto& giro = articulacion.giros[hueso];
+    flujo.Campos(giro.activo, giro.relativo, giro.radianes);
+  }
+}
