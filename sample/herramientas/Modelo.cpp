@@ -14,6 +14,17 @@
 // Y, above 0 swings forward what hangs down. ALTURAS lift the whole model in the same way, and with PISA its
 // lowest point is set on the ground first.
 //
+// An animation may also go from pose to pose, standing on its lowest point unless it FLOTA. With FRAMES it is
+// a cycle; else it ends on its last key.
+//
+//     .POSES ( [ .NOMBRE PASO .COMO OTRA .PIERNA_I ( 25 0 -10 ) .BRAZO 40 .SITIO ( 0 0 1 ) ]
+//              [ .NOMBRE PASO2 .REFLEJO PASO ] )
+//     .ANIMACIONES ( [ .NOMBRE MARCHA .FRAMES 16 .CLAVES ( 0 PASO 8 PASO2 ) ] )
+//
+// A pose calls parts by their CORTO; that turns a part and its ESPEJO alike, and with _I or _D only one of
+// them. Its angles are about Y, then X, then Z; SITIO moves the whole model. Each of GEOMETRIAS is the model
+// once more, with further FORMAS on one PARTE.
+//
 // [ .BASE OTRO .COLORES ( ... ) ] is the model OTRO with other colours; shapes in the colour NADA are left
 // out.
 #include <algorithm>
@@ -54,6 +65,14 @@ float Brillo(const Vector3& n) {
   return n.x * n.x * x + n.y * n.y * y + n.z * n.z * z;
 }
 
+Vector3 Reflejo(const Vector3& grados) { return {-grados.x, grados.y, -grados.z}; }
+
+Cuaternion Rotacion(const Vector3& grados) {
+  const Vector3 r = grados * static_cast<float>(mates::kPi / 180);
+  return Cuaternion::DeEje({0, 1, 0}, r.y) * Cuaternion::DeEje({1, 0, 0}, r.x) *
+         Cuaternion::DeEje({0, 0, 1}, r.z);
+}
+
 class Constructor {
  public:
   explicit Constructor(const ElementoNotacion& fuente) {
@@ -71,12 +90,20 @@ class Constructor {
     modelo.malla.filas.resize(forma->Tiene("SOMBRA") ? 2 : 1);
     for (const ElementoNotacion* p : Hijos(forma->GetHijo("PARTES"))) AnadeParte(*p);
     if (forma->Tiene("SOMBRA")) AnadeSombra(*forma->GetHijo("SOMBRA"));
-    for (const ElementoNotacion* a : Hijos(forma->GetHijo("ANIMACIONES"))) AnadeAnimacion(*a);
+    for (const ElementoNotacion* g : Hijos(forma->GetHijo("GEOMETRIAS"))) AnadeGeometria(*g);
+    for (const ElementoNotacion* p : Hijos(forma->GetHijo("POSES"))) AnadePose(*p);
+    for (const ElementoNotacion* a : Hijos(forma->GetHijo("ANIMACIONES")))
+      a->Tiene("CLAVES") ? AnadeEntrePoses(*a) : AnadeAnimacion(*a);
   }
 
   std::string Bytes() const { return EscritorABI(modelo, animaciones, kVersionesModelo[4]).Bytes(); }
 
  private:
+  struct Pose {
+    std::vector<Vector3> grados;  // by part: about x, y and z
+    Vector3 sitio;
+  };
+
   void LeeColores(const ElementoNotacion* lista) {
     for (const ElementoNotacion* c : Hijos(lista)) {
       const auto canal = [&](int i) { return static_cast<uint8_t>(c->GetHijoPorIndice(i)->ComoEntero()); };
@@ -126,11 +153,25 @@ class Constructor {
       formas = formasDe[original];
     }
     formasDe.push_back(formas);
-    FilaMalla& fila = modelo.malla.filas[0];
-    const auto primero = static_cast<uint32_t>(fila.vertices.size());
-    for (const ElementoNotacion* f : Hijos(formas)) AnadeForma(fila, *f, e.Tiene("ESPEJO"));
+    cortos.push_back(e.GetCadena("CORTO"));
     modelo.malla.partes.push_back(p);
+    Viste(modelo.malla.filas[0]);
+  }
+
+  // Gives the row's next part its shapes.
+  void Viste(FilaMalla& fila, const ElementoNotacion* otras = nullptr) {
+    const size_t parte = fila.deParte.size();
+    const auto primero = static_cast<uint32_t>(fila.vertices.size());
+    for (const ElementoNotacion* f : Hijos(formasDe[parte])) AnadeForma(fila, *f, espejoDe[parte] >= 0);
+    for (const ElementoNotacion* f : Hijos(otras)) AnadeForma(fila, *f, false);
     fila.deParte.push_back({primero, static_cast<uint32_t>(fila.vertices.size())});
+  }
+
+  void AnadeGeometria(const ElementoNotacion& e) {
+    FilaMalla& fila = modelo.malla.filas.emplace_back();
+    fila.nombre = e.GetNombre32("NOMBRE");
+    const size_t parte = BuscaParte(e.GetCadena("PARTE"));
+    for (size_t i = 0; i < formasDe.size(); ++i) Viste(fila, i == parte ? e.GetHijo("FORMAS") : nullptr);
   }
 
   // Slices joined by faces, and closed at both ends.
@@ -214,6 +255,77 @@ class Constructor {
     animaciones.Anade(a);
   }
 
+  const Pose& BuscaPose(std::string_view nombre) const {
+    const auto pose = poses.find(std::string(nombre));
+    if (pose == poses.end())
+      throw std::runtime_error("names a pose that isn't there yet: " + std::string(nombre));
+    return pose->second;
+  }
+
+  Pose Refleja(Pose pose) const {
+    for (size_t i = 0; i < espejoDe.size(); ++i) {
+      pose.grados[i] = Reflejo(pose.grados[i]);
+      if (espejoDe[i] >= 0) std::swap(pose.grados[i], pose.grados[static_cast<size_t>(espejoDe[i])]);
+    }
+    pose.sitio.y = -pose.sitio.y;
+    return pose;
+  }
+
+  void AnadePose(const ElementoNotacion& e) {
+    Pose pose{std::vector<Vector3>(cortos.size()), {}};
+    if (e.Tiene("COMO")) pose = BuscaPose(e.GetCadena("COMO"));
+    if (e.Tiene("REFLEJO")) pose = Refleja(BuscaPose(e.GetCadena("REFLEJO")));
+    pose.sitio = e.GetVector3("SITIO", pose.sitio);
+    for (size_t i = 0; i < cortos.size(); ++i) {
+      const bool espejo = espejoDe[i] >= 0;
+      const std::string& corto = cortos[espejo ? static_cast<size_t>(espejoDe[i]) : i];
+      for (const std::string& clave : {corto, corto + (espejo ? "_D" : "_I")})
+        if (const ElementoNotacion* giro = e.GetHijo(clave)) {
+          const Vector3 v = giro->NumHijos() ? giro->ComoVector3() : Vector3{giro->ComoReal(), 0, 0};
+          pose.grados[i] = espejo ? Reflejo({v.y, v.x, v.z}) : Vector3{v.y, v.x, v.z};
+        }
+    }
+    poses[e.GetCadena("NOMBRE")] = pose;
+  }
+
+  void AnadeEntrePoses(const ElementoNotacion& e) {
+    const auto lista = Hijos(e.GetHijo("CLAVES"));
+    if (lista.empty() || lista.size() % 2)
+      throw std::runtime_error("has keys that aren't ( frame pose ... )");
+    std::vector<Clave<Pose>> claves;
+    for (size_t i = 0; i < lista.size(); i += 2)
+      claves.push_back({lista[i]->ComoReal(), BuscaPose(lista[i + 1]->ComoTexto())});
+    Animacion3d a;
+    a.nombre = e.GetNombre32("NOMBRE");
+    a.frames = e.GetEntero("FRAMES", static_cast<int>(claves.back().frame) + 1);
+    claves.push_back(
+        {static_cast<float>(a.frames), (e.Tiene("FRAMES") ? claves.front() : claves.back()).valor});
+
+    for (size_t i = 0; i < cortos.size(); ++i) {
+      CanalAnimacion3d& canal = canales.emplace_back();
+      for (const auto& [frame, pose] : claves) {
+        canal.rotaciones.push_back({frame, Rotacion(pose.grados[i])});
+        if (i == 0) canal.posiciones.push_back({frame, pose.sitio});
+      }
+      a.canales.dePartes.push_back(&canal);
+    }
+    if (!e.GetBool("FLOTA")) Apoya(a);
+    animaciones.Anade(a);
+  }
+
+  // Frame by frame, the lowest point goes to the height that the root was moved to.
+  void Apoya(Animacion3d& a) {
+    CanalAnimacion3d& raiz = canales.emplace_back(*a.canales.dePartes[0]);
+    raiz.posiciones.clear();
+    for (int i = 0; i <= a.frames; ++i) {
+      const auto frame = static_cast<float>(i);
+      Vector3 sitio = a.canales.GetPosicion(0, {frame});
+      sitio.z += sitio.z - MasBajo(a, frame, false);
+      raiz.posiciones.push_back({frame, sitio});
+    }
+    a.canales.dePartes[0] = &raiz;
+  }
+
   // Adds a turn to the keys that are there, or makes the first ones.
   static void Gira(CanalAnimacion3d& canal, const std::string& eje, const std::vector<float>& grados,
                    int frames, bool espejo) {
@@ -247,9 +359,9 @@ class Constructor {
     a.canales.dePartes[0] = &raiz;
   }
 
-  float MasBajo(const Animacion3d& a, float frame) const {
+  float MasBajo(const Animacion3d& a, float frame, bool bucle = true) const {
     ParametrosDibujo3d p;
-    p.pistas[0] = {&a.canales, {frame, static_cast<float>(a.frames), true}};
+    p.pistas[0] = {&a.canales, {frame, static_cast<float>(a.frames), bucle}};
     PosePartes3d pose;
     modelo.Posa(p, pose);
     float z = 1e9f;
@@ -269,6 +381,8 @@ class Constructor {
   };
   std::unique_ptr<ArbolNotacion> base;
   std::map<std::string, Color> colores;
+  std::map<std::string, Pose> poses;
+  std::vector<std::string> cortos;
   std::vector<int> espejoDe;
   std::vector<const ElementoNotacion*> formasDe;
   GEModelo3d modelo;

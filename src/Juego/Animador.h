@@ -21,6 +21,7 @@ class ModeloArticulado;
 class ObjetoGrafico;
 class RepresentacionAnimacion;
 struct DefinicionAnimacion;
+struct ParametrosDibujo3d;
 struct Plano;
 struct Sector;
 
@@ -185,6 +186,7 @@ class Animador {
   void PonContorno(bool quieto);        // and lies flat, under whoever walks by
 
   GEItemDibujo& GetItem() const;
+  ParametrosDibujo3d GetParametros() const;  // how its model is to be drawn now
 
  protected:
   virtual void Actualiza() = 0;        // chooses and advances the animation

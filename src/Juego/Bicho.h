@@ -249,6 +249,7 @@ class Bicho final : public EntidadBase {
   // operation does; without an animator they do nothing and answer false, 0 or null. ---
   bool TieneAnimacion(int32_t id) const;
   bool AnimacionUtilizable(int32_t id) const;  // the model has key frames for it, too
+  bool TieneEventosAnim(int32_t id) const;     // time marks
   int32_t NumFramesAnim(int32_t id) const;     // at least 1
   Angulo GetDatoAnim(int32_t id) const;
   DesplazamientoAnim GetDesplazamientoAnim(int32_t id) const;

@@ -36,7 +36,8 @@ using TodosLosRegistros =
 const std::map<std::string_view, std::string_view> kDefiniciones{
     {"Poligono", "[ .ALTURA 40 .VERTICES ( ( 0 0 ) ( 10 0 ) ( 10 10 ) ) ]"},
 };
-constexpr std::string_view kDefinicionComun = "[ .TOKEN IT .TIPO 3 .ALTURA 40 .RADIO 8 ]";
+constexpr std::string_view kDefinicionComun =
+    "[ .TOKEN IT .TIPO 3 .ALTURA 40 .RADIO 8 .VOL ( Cilindro [ ] ) .ANIM IT.ANI ]";
 
 // Reads an object the way its family is read, and binds it.
 template <class T>
@@ -51,6 +52,8 @@ bool Prepara(T& objeto, const ElementoNotacion& definicion, Bicho& bicho) {
     return objeto.Preparar(definicion) && objeto.Vincular(bicho, *bicho.GetComportamiento());
   else if constexpr (requires { objeto.Inicializa("IT", definicion, 0); })
     return objeto.Inicializa("IT", definicion, 0);
+  else if constexpr (requires { objeto.BloqueaGiroTorso(true); })
+    return objeto.BloqueaGiroTorso(true), true;
   else if constexpr (requires { objeto.Lee(&definicion); })
     return objeto.Lee(&definicion);
   else if constexpr (requires { objeto.Lee(definicion); })
@@ -94,7 +97,9 @@ class Registros : public EntornoMundo {
           Prepara(*objeto, Lee(propia != kDefiniciones.end() ? propia->second : kDefinicionComun), bicho));
       const auto antes = Guarda<Registro>(objeto);
       auto sinLeer = Registro::CreaPorNombre(nombre);
-      EXPECT_NE(antes, Guarda<Registro>(sinLeer)) << "saves as if it had never been read";
+      FlujoEscritura vacio;  // some refuse to be saved so
+      Registro::Serializa(vacio, sinLeer);
+      EXPECT_FALSE(std::ranges::equal(antes, vacio.Datos())) << "saves as if it had never been read";
 
       FlujoLectura lectura(antes);
       std::unique_ptr<typename Registro::Base> cargado;
@@ -111,6 +116,7 @@ class Registros : public EntornoMundo {
 
 TEST_F(Registros, EveryClassSavesLoadsAndSavesTheSame) {
   Bicho& bicho = Pon("OWNER", ".COMPORTAMIENTO ( ComporGenerico [ ] )");
+  Entorno::Pon("DATA/ANIMS/IT.ANI", "[ .REPRESENTACIONES ( [ ] ) ]");
   int probadas = 0;
   std::apply([&](auto... registro) { (PruebaRegistro<decltype(registro)>(bicho, probadas), ...); },
              TodosLosRegistros());

@@ -47,6 +47,8 @@ Animador::~Animador() = default;
 
 GEItemDibujo& Animador::GetItem() const { return **item; }
 
+ParametrosDibujo3d Animador::GetParametros() const { return objetoGrafico->Parametros(); }
+
 // --- Its start ---
 
 bool Animador::Inicializa(std::string_view token, const ElementoNotacion& definicion, int32_t escenario,

@@ -9,6 +9,7 @@
 
 bool Bicho::TieneAnimacion(int32_t id) const { return animador && animador->TieneAnimacion(id); }
 bool Bicho::AnimacionUtilizable(int32_t id) const { return animador && animador->AnimacionUtilizable(id); }
+bool Bicho::TieneEventosAnim(int32_t id) const { return animador && animador->FrameMarca(id) != -1; }
 int32_t Bicho::NumFramesAnim(int32_t id) const { return animador ? animador->GetNumFramesAnim(id) : 1; }
 Angulo Bicho::GetDatoAnim(int32_t id) const { return animador ? animador->GetDatoAnim(id) : 0; }
 
