@@ -13,12 +13,26 @@
 #include "utils/Tipos.h"
 
 class AreaDibujo;
+class Grafico;
 class MascaraGrafica;
 
 // How large a view shows its scene, and how large its mask is.
 struct EscalaVista {
   bool invalida = false;  // what was kept of the view is out of date
   float zoom = 1, zoomMascara = 1;
+  bool deprisa = false;  // the machine can't keep up: what moves may be drawn coarser
+};
+
+// The smallest rectangle of whole pixels around one that is so many times as large.
+Rect Escalado(const Rect& r, float escala);
+
+// The picture that an object shows in a view.
+struct FiguraVista {
+  const Grafico* grafico = nullptr;
+  Punto2 punto{};    // where its hot spot is projected
+  float escala = 1;  // projected points for one of its pixels
+  int nivelMascara = 0;
+  float escalaMascara = 1;
 };
 
 // Where a projected point lies on the drawing area.
@@ -52,6 +66,7 @@ class GEObjeto3D {
   }
   virtual void PintaConMascara(const AreaDibujo& area, size_t vista, const CamaraVista& camara,
                                const DesplazamientoVista& desplazamiento, MascaraGrafica* mascara) = 0;
+  virtual FiguraVista GetFigura(size_t /*vista*/) { return {}; }  // after it was painted without a mask
 
   // For those that keep pictures of themselves.
   virtual void AvisaCambio() {}                    // the pictures are out of date

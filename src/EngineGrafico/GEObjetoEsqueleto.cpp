@@ -80,6 +80,7 @@ bool GEObjetoEsqueleto::PreparaVista(size_t vista, const CamaraVista& camara, co
   rumbo = angulo;
   EnVista& v = vistas[vista];
   v.cambia = e.invalida;
+  v.suave = !e.deprisa || !e.invalida || cache.Compartida();  // a picture that is kept is worth its time
   v.zoom = e.zoom;
   v.sello = sello;
   return true;
@@ -98,13 +99,15 @@ bool GEObjetoEsqueleto::PintaSinMascara(const AreaDibujo&, size_t vista, const C
   v.esquina = {static_cast<float>(x), static_cast<float>(y)};
   const Punto2 fraccion = Punto2{sitio.x, sitio.y} - v.esquina;
 
-  GEAnimCache::Cuadro& c = cache.Busca({modelo, parametros, perspectiva, desplazamientoRaiz, rumbo,
-                                        camara.giro, camara.inclinacion, fraccion, v.zoom, detalle, modo},
-                                       vista, v.sello);
+  GEAnimCache::Cuadro& c =
+      cache.Busca({modelo, parametros, perspectiva, desplazamientoRaiz, rumbo, camara.giro,
+                   camara.inclinacion, fraccion, v.zoom, detalle, modo, v.suave},
+                  vista, v.sello);
   // The key doesn't know what a modifier does, nor who rides along.
   const bool sirve = c.valido && hijos.empty() && (!v.cambia || !Modificador());
   if (!sirve) {
-    Dibuja(c.grafico, camara, {v.esquina.x, v.esquina.y, sitio.z}, v.zoom / static_cast<float>(1 << detalle));
+    Dibuja(c.grafico, camara, {v.esquina.x, v.esquina.y, sitio.z}, v.zoom / static_cast<float>(1 << detalle),
+           v.suave);
     c.valido = true;
   }
   v.cuadro = &c;
@@ -145,7 +148,7 @@ void GEObjetoEsqueleto::Posa(Taller& taller, const CamaraVista& camara, const Ve
 }
 
 void GEObjetoEsqueleto::Dibuja(BufferRaster& grafico, const CamaraVista& camara, const Vector3& origen,
-                               float zoom) const {
+                               float zoom, bool suave) const {
   static Taller taller;
   taller.Empieza();
   grafico.Empieza(0);
@@ -163,23 +166,31 @@ void GEObjetoEsqueleto::Dibuja(BufferRaster& grafico, const CamaraVista& camara,
   if (!lienzo.AjustaACaja(caja)) return;
   for (const Posado& p : taller.Todos())
     p.quien->modelo->Dibuja(p.parametros, p.vertices, p.conSombra ? &p.sombra : nullptr, lienzo,
-                            {static_cast<unsigned>(modo), true, p.quien->Modificador()});
+                            {static_cast<unsigned>(modo), suave, p.quien->Modificador()});
   recorte.Recorta(lienzo);
   const int altura = parametros.alturaRecorte;
   lienzo.Codifica(grafico,
                   altura < 2 ? 1 : std::min(static_cast<int>(static_cast<float>(altura) * zoom), 127));
 }
 
+FiguraVista GEObjetoEsqueleto::GetFigura(size_t vista) {
+  const EnVista& v = vistas[vista];
+  if (!v.cuadro || v.cuadro->grafico.Vacio()) return {};
+  const int detalle = v.cuadro->clave.detalle;
+  return {&v.cuadro->grafico, v.esquina, static_cast<float>(1 << detalle) / v.zoom * escala, detalle};
+}
+
 void GEObjetoEsqueleto::PintaConMascara(const AreaDibujo& area, size_t vista, const CamaraVista&,
                                         const DesplazamientoVista& d, MascaraGrafica* mascara) {
-  const EnVista& v = vistas[vista];
-  if (!v.cuadro || v.cuadro->grafico.Vacio()) return;
-  const BufferRaster& g = v.cuadro->grafico;
-  const int detalle = v.cuadro->clave.detalle;
-  const Punto2 p = d.En(v.esquina);
-  const float tamano = static_cast<float>(1 << detalle) / v.zoom * d.escala * escala;
-  const OpcionesGrafico o{
-      .modo = marca ? 6u : 1u, .nivel = marca.value_or(32), .mascara = mascara, .nivelMascara = detalle};
+  const FiguraVista f = GetFigura(vista);
+  if (!f.grafico) return;
+  const Grafico& g = *f.grafico;
+  const Punto2 p = d.En(f.punto);
+  const float tamano = f.escala * d.escala;
+  const OpcionesGrafico o{.modo = marca ? 6u : 1u,
+                          .nivel = marca.value_or(32),
+                          .mascara = mascara,
+                          .nivelMascara = f.nivelMascara};
   if (!estela) {
     area.PintaGraficoF(p.x, p.y, tamano, &g, o);
     return;
@@ -187,9 +198,10 @@ void GEObjetoEsqueleto::PintaConMascara(const AreaDibujo& area, size_t vista, co
 
   // The view before this one shows through, unless it was another one.
   Captura& antes = (*estela)[vista];
-  const bool quieta = antes.desplazamiento == d && antes.sello == v.sello - 1;
+  const int sello = vistas[vista].sello;
+  const bool quieta = antes.desplazamiento == d && antes.sello == sello - 1;
   antes.desplazamiento = d;
-  antes.sello = v.sello;
+  antes.sello = sello;
   if (quieta) area.PintaGrafico(antes.sitio.x, antes.sitio.y, &antes.grafico, {.modo = 4});
   area.PintaGraficoF(p.x, p.y, tamano, &g, o);
   antes.sitio = quieta ? AreaDibujo::RectGraficoF(p.x, p.y, tamano, &g) : Rect{};

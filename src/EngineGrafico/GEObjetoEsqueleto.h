@@ -35,6 +35,7 @@ class GEObjetoEsqueleto final : public GEObjeto3D {
                        const DesplazamientoVista& desplazamiento, int detalle) override;
   void PintaConMascara(const AreaDibujo& area, size_t vista, const CamaraVista& camara,
                        const DesplazamientoVista& desplazamiento, MascaraGrafica* mascara) override;
+  FiguraVista GetFigura(size_t vista) override;
 
   void AvisaCambio() override { cache.Vacia(); }
   void PonCacheModo0(int entradas) override { cache.PonEntradas(entradas); }
@@ -53,6 +54,7 @@ class GEObjetoEsqueleto final : public GEObjeto3D {
   };
   struct EnVista {
     bool cambia = true;  // its owner doesn't vouch that it looks as before
+    bool suave = true;
     float zoom = 1;
     int sello = 0;
     Punto2 esquina;  // where the picture's hot spot belongs
@@ -69,7 +71,8 @@ class GEObjetoEsqueleto final : public GEObjeto3D {
   class Taller;
 
   void Posa(Taller& taller, const CamaraVista& camara, const Vector3& origen, float zoom) const;
-  void Dibuja(BufferRaster& grafico, const CamaraVista& camara, const Vector3& origen, float zoom) const;
+  void Dibuja(BufferRaster& grafico, const CamaraVista& camara, const Vector3& origen, float zoom,
+              bool suave) const;
   const ModificadorPose* Modificador() const { return cache.Compartida() ? nullptr : modificador; }
 
   const GEModelo3d* modelo = nullptr;

@@ -48,7 +48,7 @@ bool GEObjetoSprite::PreparaVista(size_t vista, const CamaraVista& camara, const
   return true;
 }
 
-const Grafico* GEObjetoSprite::Escalado(const Grafico& g) {
+const Grafico* GEObjetoSprite::EnSuEscala(const Grafico& g) {
   if (escala == 1) return &g;
   if (copiaDe != &g || escalaCopia != escala) {
     copia = EscalaGrafico(g, escala);
@@ -58,10 +58,17 @@ const Grafico* GEObjetoSprite::Escalado(const Grafico& g) {
   return copia.get();
 }
 
+FiguraVista GEObjetoSprite::GetFigura(size_t vista) {
+  const Grafico* const g = enVista[vista] ? EnSuEscala(*enVista[vista]) : nullptr;
+  if (!g) return {};
+  const Rect& r = enPantalla[vista];
+  return {g, {static_cast<float>(r.x + g->puntoX), static_cast<float>(r.y + g->puntoY)}, 1, 0, zoom};
+}
+
 void GEObjetoSprite::PintaConMascara(const AreaDibujo& area, size_t vista, const CamaraVista&,
                                      const DesplazamientoVista& d, MascaraGrafica* mascara) {
-  const Grafico* g = enVista[vista] ? Escalado(*enVista[vista]) : nullptr;
-  if (!g) return;
+  const FiguraVista f = GetFigura(vista);
+  if (!f.grafico) return;
   if (tapado == Tapado::Nunca || (mascara && !mascara->TienePiezas())) mascara = nullptr;
   if (mascara && tapado == Tapado::SiElCentroLoEsta && !CentroOculto(*mascara, enMascara[vista]))
     mascara = nullptr;
@@ -71,7 +78,6 @@ void GEObjetoSprite::PintaConMascara(const AreaDibujo& area, size_t vista, const
   o.modo = modoDibujo & 15;
   o.mascara = mascara;
   if (mascara) o.escalaMascara = zoom;
-  const Rect& r = enPantalla[vista];
-  const Punto2 p = d.En({static_cast<float>(r.x + g->puntoX), static_cast<float>(r.y + g->puntoY)});
-  area.PintaGraficoF(p.x, p.y, d.escala, g, o);
+  const Punto2 p = d.En(f.punto);
+  area.PintaGraficoF(p.x, p.y, d.escala, f.grafico, o);
 }

@@ -28,6 +28,7 @@ class GEObjetoSprite final : public GEObjeto3D {
                     const EscalaVista& escala, int sello) override;
   void PintaConMascara(const AreaDibujo& area, size_t vista, const CamaraVista& camara,
                        const DesplazamientoVista& desplazamiento, MascaraGrafica* mascara) override;
+  FiguraVista GetFigura(size_t vista) override;
 
   Angulo anguloBase = 0;
   Vector3 sitio;  // from where the item stands; turns with it
@@ -37,7 +38,7 @@ class GEObjetoSprite final : public GEObjeto3D {
   unsigned filaPaleta = 0, filaResaltado = 0;  // the second is added while it is highlighted
 
  private:
-  const Grafico* Escalado(const Grafico& g);
+  const Grafico* EnSuEscala(const Grafico& g);
 
   std::vector<const Grafico*> graficos;
   std::array<const Grafico*, kVistas> enVista{};

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <bit>
 
+#include "EngineGrafico/Efectos/EfectoFondo.h"
 #include "EngineGrafico/GestorEscenarios.h"
 #include "Juego/Animadores/RecursosAnimacion.h"
 #include "Juego/Area.h"
@@ -65,6 +66,10 @@ void Mundo::EliminaEnte(Ente& ente) {
 }
 
 Area& Mundo::AnadeArea(std::unique_ptr<Area> area) { return *areas.emplace_back(std::move(area)); }
+
+void Mundo::AnadeEfectoFondo(std::unique_ptr<EfectoFondo> efecto) {
+  if (efecto) efectosFondo.push_back(std::move(efecto));
+}
 
 ObjetoEspecial& Mundo::AnadeObjetoEspecial(std::unique_ptr<ObjetoEspecial> objeto) {
   objeto->id = siguienteIdObjeto++;

@@ -19,6 +19,7 @@
 
 class Area;
 class Bicho;
+class EfectoFondo;
 class ElementoNotacion;
 class EntidadBase;
 class Ente;
@@ -53,6 +54,8 @@ class Mundo {
   void EliminaEnte(Ente& ente);
   Area& AnadeArea(std::unique_ptr<Area> area);
   ObjetoEspecial& AnadeObjetoEspecial(std::unique_ptr<ObjetoEspecial> objeto);  // deleted once it has ended
+  void AnadeEfectoFondo(
+      std::unique_ptr<EfectoFondo> efecto);  // likewise; only seen, never saved; may be null
 
   // The end of a tick, in this order, when nobody walks a set any more.
   void EliminaPendientes();
@@ -158,6 +161,7 @@ class Mundo {
   void LlenaRejillas();
   void ActualizaBichos();
   void ActualizaEntes();
+  void ActualizaEfectosFondo();
   void ActualizaObjetosEspeciales();
   void ColocaModelos();
 
@@ -190,6 +194,7 @@ class Mundo {
   std::vector<std::unique_ptr<Area>> areas;
   std::vector<std::unique_ptr<ObjetoEspecial>> objetosEspeciales;
   int32_t siguienteIdObjeto = 0;
+  std::vector<std::unique_ptr<EfectoFondo>> efectosFondo;
 
   std::bitset<kNumTiposObjeto> tiposObjeto;
   std::array<uint16_t, 6> coloresVista{0x11C3, 0x1101, 0xF81F, 0x5181, 0x3943, 0xF81F};

@@ -1,5 +1,6 @@
 // One tick of the world. The order of its steps is part of the simulation: it decides who sees, moves and
 // dies first.
+#include "EngineGrafico/Efectos/EfectoFondo.h"
 #include "EngineGrafico/GestorEscenarios.h"
 #include "Juego/Bicho.h"
 #include "Juego/Ente.h"
@@ -20,6 +21,7 @@ void Mundo::Actualiza() {
   ActualizaEntes();
 
   // What they have set going acts on the world: effects, scripts, rules.
+  ActualizaEfectosFondo();
   ActualizaObjetosEspeciales();
 
   // Who has gone, and who has come.
@@ -71,6 +73,10 @@ void Mundo::ColocaModelos() {
 void Mundo::ActualizaEntes() {
   for (size_t i = 0, n = entes.size(); i < n; ++i)
     if (entes[i]->opciones & Ente::kSeTickea) entes[i]->Actualiza();
+}
+
+void Mundo::ActualizaEfectosFondo() {
+  std::erase_if(efectosFondo, [](const auto& efecto) { return !efecto->Actualiza(); });
 }
 
 void Mundo::ActualizaObjetosEspeciales() {

@@ -26,6 +26,7 @@ class LibreriaGrafica {
 
   int NumGraficos() const { return static_cast<int>(graficos.size()); }
   Grafico* GetGrafico(int indice) const { return graficos[indice].get(); }
+  Grafico* GraficoSiHay(int i) const { return i >= 0 && i < NumGraficos() ? GetGrafico(i) : nullptr; }
   int IndiceGrafico(std::string_view nombre) const { return Indice(nombresGraficos, nombre); }  // -1: none
   Grafico* BuscaGrafico(std::string_view nombre) const;                                         // null: none
 

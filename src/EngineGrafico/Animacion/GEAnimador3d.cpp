@@ -89,13 +89,14 @@ bool GEAnimador3d::PonTransicion(int indice, int cuantos, Fundido como, float in
   return true;
 }
 
-bool GEAnimador3d::PonDosAnimaciones(int una, int otra, float peso, float inicio, bool adelante) {
+bool GEAnimador3d::PonDosAnimacionesDesde(int una, int otra, float peso, float inicioUna, float inicioOtra,
+                                          bool adelante) {
   if (!datos->animaciones.Get(una) || !datos->animaciones.Get(otra)) {
     QuitaPista2();
     return false;
   }
-  pistas[0].Pon(datos->animaciones, una, inicio, adelante);
-  pistas[1].Pon(datos->animaciones, otra, inicio, adelante);
+  pistas[0].Pon(datos->animaciones, una, inicioUna, adelante);
+  pistas[1].Pon(datos->animaciones, otra, inicioOtra, adelante);
   modo = Modo::Mezcla;
   PonPeso(peso);
   Refresca();

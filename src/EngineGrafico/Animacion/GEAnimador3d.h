@@ -46,8 +46,12 @@ class GEAnimador3d {
   // Fades in over so many steps.
   bool PonTransicion(int indice, int pasos, Fundido modo, float inicio = -1, bool adelante = true);
   // Plays two at once, the first one with this weight.
-  bool PonDosAnimaciones(int una, int otra, float peso, float inicio = -1, bool adelante = true);
-  void PonPeso(float peso) { parametros.peso = pesoMezcla = peso; }
+  bool PonDosAnimaciones(int una, int otra, float peso, float inicio = -1, bool adelante = true) {
+    return PonDosAnimacionesDesde(una, otra, peso, inicio, inicio, adelante);
+  }
+  bool PonDosAnimacionesDesde(int una, int otra, float peso, float inicioUna, float inicioOtra,
+                              bool adelante = true);
+  void PonPeso(float peso) { parametros.peso = peso; }
   void QuitaPista2();  // ends a fade or a mix
 
   void PonFrame(float frame);
@@ -77,7 +81,6 @@ class GEAnimador3d {
   std::shared_ptr<GEDatosAnimacion3d> datos;
   std::array<PistaAnimacion3d, 2> pistas;
   Modo modo = Modo::Una;
-  float pesoMezcla = 0;
   int pasos = 0, paso = 0;
   Fundido fundido = Fundido::Sigue;
 };
