@@ -65,7 +65,10 @@ bool VentanasPartida::EsDelDobleClic(TipoInput tipo) {
 
 bool VentanasPartida::RecibeEvento(const EventoInput& evento) {
   if (EsDeRaton(evento.tipo) && !EsDelDobleClic(evento.tipo)) arbol.ProcesaRaton(evento);
-  if (EsDeTeclado(evento.tipo)) return arbol.ProcesaTecla(evento);
+  if (EsDeTeclado(evento.tipo)) {
+    if (VentanaVisor* const activo = visores.Activo()) activo->NotaModificadores(evento.modificadores);
+    return arbol.ProcesaTecla(evento);
+  }
   if (EsDeMando(evento.tipo)) {
     if (arbol.ProcesaMando(evento)) return true;
     constexpr int kBotonMenu = 8;

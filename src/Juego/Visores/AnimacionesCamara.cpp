@@ -65,6 +65,25 @@ Angulo Gira(Angulo ahora, Angulo destino, float velocidad, bool& hecho) {
 
 }  // namespace
 
+int GradosEnteros(Angulo a) { return static_cast<int>(std::lround(a / mates::kUnidadesPorGrado)) % 360; }
+
+AngulosCamara SiguienteAngulo(std::span<const AngulosCamara> angulos, AngulosCamara ahora) {
+  const auto lejos = [ahora](const AngulosCamara& a) {
+    return std::abs(mates::ARadianes(a.giro - ahora.giro)) +
+           std::abs(mates::ARadianes(a.inclinacion - ahora.inclinacion));
+  };
+  const auto i = static_cast<size_t>(std::ranges::min_element(angulos, {}, lejos) - angulos.begin());
+  return angulos[angulos[i] == ahora ? (i + 1) % angulos.size() : i];
+}
+
+AngulosCamara AnguloVecino(std::span<const AngulosCamara> angulos, Angulo giro, int sentido) {
+  const auto pasado = [giro](const AngulosCamara& a) { return GradosEnteros(giro - a.giro); };
+  const auto anterior = std::ranges::min_element(angulos, {}, pasado);
+  if (pasado(*anterior) != 0) return sentido < 0 ? *anterior : *std::ranges::max_element(angulos, {}, pasado);
+  const auto n = std::ssize(angulos);
+  return angulos[static_cast<size_t>((anterior - angulos.begin() + sentido + n) % n)];
+}
+
 AngulosCamara AnimacionAngulo::Paso(AngulosCamara ahora) {
   velocidad = std::min(velocidad + aceleracion, maxima);
   if (!giroHecho) ahora.giro = Gira(ahora.giro, destino.giro, velocidad, giroHecho);

@@ -3,6 +3,7 @@
 #pragma once
 
 #include <optional>
+#include <span>
 
 #include "Juego/Bicho.h"
 #include "utils/ListaCircular.h"
@@ -66,6 +67,14 @@ struct AngulosCamara {
   Angulo giro = 0, inclinacion = 0;
   bool operator==(const AngulosCamara&) const = default;
 };
+
+// Among a scenario's angles, of which there is at least one.
+// The one after those that it has, or else the nearest.
+AngulosCamara SiguienteAngulo(std::span<const AngulosCamara> angulos, AngulosCamara ahora);
+// The next one to that side (1 or -1), by their turn alone.
+AngulosCamara AnguloVecino(std::span<const AngulosCamara> angulos, Angulo giro, int sentido);
+
+int GradosEnteros(Angulo a);  // the nearest, 0 to 359
 
 // Turns and tilts a view, gathering speed.
 class AnimacionAngulo {

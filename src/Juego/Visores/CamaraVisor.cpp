@@ -10,6 +10,7 @@
 #include "EngineGrafico/VistaFondo.h"
 #include "Juego/Bicho.h"
 #include "Juego/Escenario.h"
+#include "Juego/GestorAplicacion.h"
 #include "Juego/Mundo.h"
 #include "utils/Configuracion.h"
 #include "utils/FlujoMemoria.h"
@@ -21,6 +22,17 @@ namespace {
 constexpr int kTicksMezcla = 8;
 
 float Grados(Angulo a) { return static_cast<float>(static_cast<int32_t>(a) / mates::kUnidadesPorGrado); }
+
+bool EsZoom(float z) { return z >= 0.001f && z <= 1000; }
+
+// Where he has somebody, and wherever a briefing or the notebook shows him.
+bool PuedeVerElJugador(int escenario) {
+  const TipoPantalla p = gestorAplicacion ? gestorAplicacion->GetTipoPantalla() : TipoPantalla::Ninguna;
+  if (p == TipoPantalla::Briefing || p == TipoPantalla::Libreta || p == TipoPantalla::LibretaRed) return true;
+  for (const Bicho* const b : mundo->Aliados())
+    if (b->GetEscenario() == escenario) return true;
+  return false;
+}
 
 }  // namespace
 
@@ -63,7 +75,46 @@ Vector3 CamaraVisor::SueloEn(Punto2 p) const {
   return proyeccion.DesproyectaAltura(p, 0);
 }
 
+Vector3 CamaraVisor::PuntoEnMedio() const {
+  if (programados.lados) return programados.lados->pivote;
+  if (vista && Es3D())
+    if (const auto p = escenario->limites3D.Pivote(vista->GetProyeccion(), Centro(), escenario->posGiro))
+      return *p;
+  return SueloEn(Centro());
+}
+
+Vector3 CamaraVisor::PuntoDeMira(const Bicho& b) {
+  return b.GetPosicion() + Vector3{0, 0, b.forma ? 25.0f : 0};
+}
+
 // --- Places ---
+
+CamaraVisor::Lugar CamaraVisor::Lugar::Desde(int cual, const Vector3& punto, float giro,
+                                             std::optional<float> inclinacion) {
+  const EscenarioGrafico* const e = gestorEscenarios->GetEscenarioGrafico(cual);
+  return {{cual, punto, e && !e->Es3D() ? e->VistaMasCercana(giro) : -1, inclinacion, giro}, {}};
+}
+
+void CamaraVisor::Lugar::Serializa(FlujoMemoria& flujo) {
+  sitio.Serializa(flujo);
+  flujo.Campo(zoom);
+  if (!std::isfinite(sitio.punto.x + sitio.punto.y + sitio.punto.z) || (zoom && !EsZoom(*zoom)))
+    flujo.Falla("a viewer looks nowhere");
+}
+
+CamaraVisor::Estado CamaraVisor::GetEstado() const {
+  return {GetEscenario(), vista ? vista->GetCamara() : -1, GetAngulos(), control.GetEncuadre()};
+}
+
+bool CamaraVisor::PonEstado(const Estado& e) {
+  if (!Muestra({{e.escenario, {}, e.camara, {}, {}}, e.encuadre.zoom})) return false;
+  if (Es3D()) {
+    vista->PonAngulos(e.angulos.giro, e.angulos.inclinacion);
+    control.CalculaLimites();
+  }
+  control.PonEncuadre(e.encuadre);
+  return true;
+}
 
 void CamaraVisor::PonTamano(PuntoEntero2 pixels) {
   const Vector3 enMedio = Pivote();
@@ -74,7 +125,7 @@ void CamaraVisor::PonTamano(PuntoEntero2 pixels) {
 
 CamaraVisor::Lugar CamaraVisor::LugarActual() const {
   const AngulosCamara a = GetAngulos();
-  return {{GetEscenario(), SueloEn(Centro()), vista ? vista->GetCamara() : -1, Grados(a.inclinacion),
+  return {{GetEscenario(), PuntoEnMedio(), vista ? vista->GetCamara() : -1, Grados(a.inclinacion),
            Grados(a.giro)},
           GetZoom()};
 }
@@ -105,6 +156,7 @@ bool CamaraVisor::CambiaEscenario(int cual) {
   if (vista) Recuerda(LugarActual());
   ParaTodo();
   movida = true;
+  if (congelada && PuedeVerElJugador(cual)) congelada = false;
   if (nuevo == escenario) return true;
   control.PonVista(nullptr, nullptr);
   vista.reset();
@@ -165,6 +217,18 @@ void CamaraVisor::CentraEn(const Vector3& punto) {
   control.CentraEn(vista->GetProyeccion().Proyecta(punto), GetZoom());
 }
 
+void CamaraVisor::CentraEn(const Vector3& punto, int cual) {
+  if (cual == GetEscenario())
+    CentraEn(punto);
+  else
+    Muestra({{cual, punto, -1, {}, {}}, {}});
+}
+
+void CamaraVisor::CentraEn(Punto2 enImagen) {
+  movida = true;
+  CentraEn(Centro() + programados.Recorta(Centro(), enImagen - Centro()), GetZoom());
+}
+
 void CamaraVisor::CentraEn(Punto2 enImagen, float zoom) {
   OlvidaPivote();
   control.CentraEn(enImagen, zoom);
@@ -172,7 +236,7 @@ void CamaraVisor::CentraEn(Punto2 enImagen, float zoom) {
 
 const Vector3& CamaraVisor::Pivote() {
   if (!pivote || travelling) {
-    pivote = SueloEn(Centro());
+    pivote = PuntoEnMedio();
     control.OlvidaGiro();
   }
   return *pivote;
@@ -188,6 +252,7 @@ void CamaraVisor::ParaTodo() {
   animZoom.reset();
   animAngulos.reset();
   angulosAlLlegar.reset();
+  programados = {};
   mezcla = 0;
 }
 
@@ -214,8 +279,7 @@ void CamaraVisor::AvanzaTravelling() {
     if (!seguido) return Para();
     const bool aqui = seguido->GetEscenario() == GetEscenario();
     if (travelling->EstaEsperando() && aqui) return;
-    Vector3 punto = seguido->GetPosicion();
-    if (seguido->forma) punto.z += 25;
+    const Vector3 punto = PuntoDeMira(*seguido);
     if (!aqui) {
       const Travelling sigue = *travelling;
       InicioVisor alli;
@@ -232,7 +296,7 @@ void CamaraVisor::AvanzaTravelling() {
   }
 
   const Punto2 antes = control.GetEncuadre().esquina, d = travelling->Paso(Centro());
-  control.Desplaza(d);
+  Desplaza(d);
   // What lies beyond the limits is never reached.
   if (!travelling->HaLlegado() && (travelling->SigueSiempre() || control.GetEncuadre().esquina != antes))
     return;
@@ -261,30 +325,23 @@ void CamaraVisor::AvanzaGuia(const Bicho& bicho) {
 }
 
 void CamaraVisor::Serializa(FlujoMemoria& flujo) {
-  const auto esReal = [](Punto2 p) { return std::isfinite(p.x) && std::isfinite(p.y); };
-  const auto esZoom = [](float z) { return z >= 0.001f && z <= 1000; };
-  const auto serializa = [&](Lugar& l) {
-    l.sitio.Serializa(flujo);
-    flujo.Campo(l.zoom);
-    if (!esReal(EnPlanta(l.sitio.punto)) || !std::isfinite(l.sitio.punto.z) || (l.zoom && !esZoom(*l.zoom)))
-      flujo.Falla("a viewer looks nowhere");
-  };
-  Lugar ahora = LugarActual();
-  serializa(ahora);
-  Encuadre encuadre = control.GetEncuadre();
-  flujo.Campos(encuadre.esquina, encuadre.zoom, movida);
-  std::vector<Lugar> otros = lugares;
-  otros.resize(flujo.Cuenta(otros.size(), sizeof(InicioVisor) / 2));
-  for (Lugar& l : otros) serializa(l);
+  Estado e = GetEstado();
+  flujo.Campos(e.escenario, e.camara, e.angulos.giro, e.angulos.inclinacion, e.encuadre.esquina,
+               e.encuadre.zoom);
+  const Punto2 esquina = e.encuadre.esquina;
+  if (!flujo.Guarda() &&
+      (flujo.Fallo() || !std::isfinite(esquina.x + esquina.y) || !EsZoom(e.encuadre.zoom) || !PonEstado(e)))
+    return flujo.Falla("a viewer shows nothing");
+
+  flujo.Campos(movida, congelada);
+  lugares.resize(flujo.Cuenta(lugares.size(), sizeof(InicioVisor) / 2));
+  for (Lugar& l : lugares) l.Serializa(flujo);
+  programados.Serializa(flujo);
   bool viaja = travelling.has_value();
   flujo.Campo(viaja);
-  Travelling viaje = travelling.value_or(Travelling());
-  if (viaja) viaje.Serializa(flujo);
-  if (flujo.Guarda() || flujo.Fallo()) return;
-
-  if (!esReal(encuadre.esquina) || !esZoom(encuadre.zoom) || !Muestra(ahora))
-    return flujo.Falla("a viewer shows nothing");
-  control.PonEncuadre(encuadre);
-  lugares = std::move(otros);
-  if (viaja) travelling = viaje;
+  if (viaja && !travelling) travelling.emplace();
+  if (viaja) travelling->Serializa(flujo);
+  if (flujo.Guarda() || !flujo.Fallo()) return;
+  lugares.clear();
+  ParaTodo();
 }

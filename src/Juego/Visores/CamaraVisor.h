@@ -1,7 +1,6 @@
 // The camera of one viewer: which scenario it shows, from where, and how it gets from one place to another.
 #pragma once
 
-#include <functional>
 #include <memory>
 #include <optional>
 #include <vector>
@@ -10,6 +9,7 @@
 #include "Juego/Visores/AnimacionesCamara.h"
 #include "Juego/Visores/ControlCamara.h"
 #include "Juego/Visores/GuiaCamara.h"
+#include "Juego/Visores/LimitesProgramados.h"
 
 class EscenarioGrafico;
 class FlujoMemoria;
@@ -36,6 +36,11 @@ class CamaraVisor {
   struct Lugar {
     InicioVisor sitio;
     std::optional<float> zoom;
+
+    // Seen from a side, in degrees: in a 2D scenario by the camera that comes nearest to it.
+    static Lugar Desde(int escenario, const Vector3& punto, float giro,
+                       std::optional<float> inclinacion = {});
+    void Serializa(FlujoMemoria& flujo);
   };
   bool Muestra(const Lugar& lugar);  // false, and nothing changes, for a scenario that can't be shown
   // The place is seen first where that point of the present scenario was, and glides to the middle from
@@ -49,6 +54,19 @@ class CamaraVisor {
   void Recuerda(const Lugar& lugar);
   void OlvidaLugares() { lugares.clear(); }
   void PasaEscenario(int cuantos);  // so many further in the mission's list, around its end
+
+  // Exactly how it looks, to come back to.
+  struct Estado {
+    int32_t escenario = -1, camara = -1;
+    AngulosCamara angulos;
+    Encuadre encuadre;
+  };
+  Estado GetEstado() const;
+  bool PonEstado(const Estado& estado);
+
+  // A frozen one shows nothing, until it is shown a scenario in which the player has somebody.
+  void PonCongelada(bool si) { congelada = si; }
+  bool EstaCongelada() const { return congelada; }
 
   // --- What it shows ---
   int GetEscenario() const;
@@ -74,13 +92,26 @@ class CamaraVisor {
   void PonZoom(float zoom);  // around the middle
   void AnimaZoom(float desde, float hasta);
   void PonAngulos(AngulosCamara angulos);
-  void AnimaAngulos(AngulosCamara hasta);
-  void PonCamara(int i);  // one of a 2D scenario's
+  void AnimaAngulos(AngulosCamara hasta, float aceleracion = 0.5f, float velocidad = 5);  // degrees a tick
+  std::vector<AngulosCamara> AngulosPredefinidos() const;  // the scenario's, else from four sides
+  void PasaAngulo(int sentido);  // to the next of them (1) or the last (-1), at once
+  void AnimaAlSiguienteAngulo(float aceleracion, float velocidad);
+  void PonCamara(int i);  // one of the background's; a mesh is turned as that one looks
   // The next or the last one, around the end. The extra one is only reached by its own operation.
   void PasaCamara(int sentido);
   void PonCamaraExtra();
   void CentraEn(const Vector3& punto);
+  void CentraEn(const Vector3& punto, int escenario);  // which it shows first, if it doesn't yet
   void CentraEn(Punto2 enImagen, float zoom);
+  void CentraEn(Punto2 enImagen);                  // as far as the programmed limits let it
+  static Vector3 PuntoDeMira(const Bicho& bicho);  // where a camera looks at somebody
+
+  // --- Programmed limits, of 2D scenarios. They end when it is shown another place. ---
+  void PonLimites(const Rect& r);       // around its middle; a side of 10 or less is no room at all
+  void PonMascaraCamaras(int vedadas);  // a bit for each; below 0 all but the one that it has
+  void QuitaLimites() { programados.lados.reset(); }
+  void QuitaRangoZoom() { programados.zoom.reset(); }
+  void ProgramaZoom(float desde, float hasta, const LimitesProgramados::Pendientes& alAcabar);
 
   // --- Travels; each takes the place of the one before ---
   static constexpr float kVelocidadViaje = 40;
@@ -103,7 +134,11 @@ class CamaraVisor {
   const Vector3& Pivote();
   void OlvidaPivote();
   void EligeCamara(int i);
-  bool ConNiveles() const { return vista && !Es3D() && control.conLimites && !control.libre; }
+  void CambiaCamara(int i);  // as the player does
+  Vector3 PuntoEnMedio() const;
+  Punto2 Desplaza(Punto2 d) { return control.Desplaza(programados.Recorta(Centro(), d)); }
+  bool ConNiveles() const { return vista && control.conLimites && !control.libre; }
+  void AplicaPendientes();
   bool PuedeAlejarseA(int nivel) const;
   AngulosCamara AngulosDefecto() const;  // of a 3D scenario
 
@@ -127,5 +162,7 @@ class CamaraVisor {
   std::optional<AnimacionAngulo> animAngulos;
   std::optional<AngulosCamara> angulosAlLlegar;
   GuiaCamara guia;
+  LimitesProgramados programados;
+  bool congelada = false;
   int mezcla = 0;  // ticks in which the new picture still shows through the old one
 };

@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <utility>
 
 #include "EngineGrafico/EscenarioGrafico.h"
 #include "EngineGrafico/GEFondo3D.h"
@@ -27,8 +28,6 @@ constexpr std::array<DatosRitmo, 3> kRitmos{{{12, 1.05f, 1u << 26, kFactorAnimac
                                              {4, 1.015f, 1u << 25, 1.0258f, 13},
                                              {16, 1.085f, 1u << 27, 1.1266f, 2}}};
 const DatosRitmo& Datos(RitmoCamara r) { return kRitmos[static_cast<size_t>(r)]; }
-
-int GradosEnteros(Angulo a) { return static_cast<int>(std::lround(a / mates::kUnidadesPorGrado)) % 360; }
 
 }  // namespace
 
@@ -57,7 +56,7 @@ void CamaraVisor::AplicaScroll() {
   impulso = {};
   if (velocidad == Punto2{}) return;
 
-  const Punto2 antes = control.GetEncuadre().esquina, sigue = control.Desplaza(velocidad),
+  const Punto2 antes = control.GetEncuadre().esquina, sigue = Desplaza(velocidad),
                hecho = control.GetEncuadre().esquina - antes;
   desviada = sigue != velocidad;
   velocidad = sigue;
@@ -73,8 +72,11 @@ bool CamaraVisor::DesplazandoRapido() const {
 // --- Zoom ---
 
 void CamaraVisor::PonZoom(float zoom) {
+  if (!vista || !programados.AdmiteZoom(zoom)) return;
   const float antes = GetZoom();
-  control.PonZoom(Centro(), zoom);
+  control.PonZoom(programados.lados ? vista->GetProyeccion().Proyecta(programados.lados->pivote) : Centro(),
+                  zoom);
+  movida = true;
   OlvidaPivote();
   if (GetZoom() != antes) mezcla = kTicksMezcla;
 }
@@ -114,23 +116,54 @@ void CamaraVisor::AnimaZoom(float desde, float hasta) {
 void CamaraVisor::AvanzaZoom() {
   if (animZoom) {
     PonZoom(animZoom->Paso());
-    movida = true;
     if (!animZoom->HaTerminado()) return;
     const bool acerca = animZoom->Acerca();
     animZoom.reset();
     if (const int nivel = NivelDeZoom(GetZoom()); ConNiveles() && nivel >= 0 && !vista->TieneNivel(nivel))
       CambiaZoom(acerca, ritmoZoom);
-  } else if (ConNiveles() && NivelDeZoom(GetZoom()) < 0) {
+  } else if (ConNiveles() && !Es3D() && NivelDeZoom(GetZoom()) < 0) {
     PonZoom(NivelZoom(std::max(NivelMayorQue(GetZoom()), 0)));
   }
+  if (programados.pendientes) AplicaPendientes();
 }
 
 void CamaraVisor::ZoomNormal() {
   if (!vista) return;
   if (std::abs(GetZoom() - escenario->zoomBase) > 0.01f) PonZoom(escenario->zoomBase);
-  if (Es3D()) PonAngulos({GetAngulos().giro, AngulosDefecto().inclinacion});
+  if (Es3D() || control.libre) PonAngulos({GetAngulos().giro, AngulosDefecto().inclinacion});
   OlvidaPivote();
   movida = true;
+}
+
+// --- Programmed limits ---
+
+void CamaraVisor::PonLimites(const Rect& r) {
+  constexpr int kMenor = 10;
+  if (!vista || Es3D()) return;
+  const bool ancho = r.ancho > kMenor, alto = r.alto > kMenor;
+  programados.lados = {{ancho ? r.x : 0, alto ? r.y : 0, ancho ? r.ancho : 0, alto ? r.alto : 0},
+                       Centro(),
+                       SueloEn(Centro()),
+                       GetZoom()};
+}
+
+void CamaraVisor::PonMascaraCamaras(int vedadas) {
+  if (!vista || Es3D()) return;
+  programados.camarasVedadas =
+      static_cast<uint8_t>(vedadas >= 0 ? vedadas : 15 & ~(1 << std::clamp(vista->GetCamara(), 0, 4)));
+}
+
+void CamaraVisor::ProgramaZoom(float desde, float hasta, const LimitesProgramados::Pendientes& p) {
+  programados.pendientes.reset();
+  if (p.lados || p.zoom || p.camarasVedadas != 0) programados.pendientes = p;
+  AnimaZoom(desde, hasta);
+}
+
+void CamaraVisor::AplicaPendientes() {
+  const LimitesProgramados::Pendientes p = *std::exchange(programados.pendientes, std::nullopt);
+  if (p.lados) PonLimites(*p.lados);
+  if (p.zoom && !Es3D() && p.zoom->Contiene(GetZoom())) programados.zoom = p.zoom;
+  if (p.camarasVedadas != 0) PonMascaraCamaras(p.camarasVedadas);
 }
 
 // --- Angles ---
@@ -149,7 +182,29 @@ void CamaraVisor::PonAngulos(AngulosCamara a) {
       return PonCamara(i);
 }
 
-void CamaraVisor::AnimaAngulos(AngulosCamara hasta) { animAngulos.emplace(hasta, 0.5f, 5.0f); }
+void CamaraVisor::AnimaAngulos(AngulosCamara hasta, float aceleracion, float maxima) {
+  animAngulos.emplace(hasta, aceleracion, maxima);
+}
+
+std::vector<AngulosCamara> CamaraVisor::AngulosPredefinidos() const {
+  std::vector<AngulosCamara> angulos;
+  if (escenario)
+    for (const EscenarioGrafico::Angulos& a : escenario->camaras)
+      angulos.push_back({mates::DeGrados(a.giro), mates::DeGrados(a.inclinacion)});
+  if (angulos.empty())
+    for (const double giro : {0, 90, 180, 270})
+      angulos.push_back({mates::DeGrados(giro), mates::DeGrados(40)});
+  return angulos;
+}
+
+void CamaraVisor::PasaAngulo(int sentido) {
+  PonAngulos(AnguloVecino(AngulosPredefinidos(), GetAngulos().giro, sentido));
+  if (travelling) Para();
+}
+
+void CamaraVisor::AnimaAlSiguienteAngulo(float aceleracion, float maxima) {
+  AnimaAngulos(SiguienteAngulo(AngulosPredefinidos(), GetAngulos()), aceleracion, maxima);
+}
 
 void CamaraVisor::Gira(int sentido, RitmoCamara ritmo) {
   animAngulos.reset();
@@ -163,7 +218,7 @@ void CamaraVisor::Inclina(int sentido) {
   PonAngulos({a.giro, sentido > 0 ? a.inclinacion + kGrado : a.inclinacion - kGrado});
 }
 
-// --- Cameras of 2D scenarios ---
+// --- Cameras ---
 
 void CamaraVisor::EligeCamara(int i) {
   const int n = escenario->fondo->NumCamaras();
@@ -172,12 +227,27 @@ void CamaraVisor::EligeCamara(int i) {
 }
 
 void CamaraVisor::PonCamara(int i) {
-  if (!vista || Es3D()) return;
+  if (!vista || congelada) return;
+  if (Es3D()) {
+    if (const CamaraVista* const c = escenario->fondo->GetVista(i)) PonAngulos({c->giro, c->inclinacion});
+    return;
+  }
   const Vector3 enMedio = Pivote();
   EligeCamara(i);
   control.CalculaLimites();
   control.CentraEn(vista->GetProyeccion().Proyecta(enMedio), GetZoom());
   movida = true;
+  // This one's picture may be too small for where the zoom was going.
+  if (animZoom && !animZoom->Acerca() && ConNiveles() && !control.AdmiteZoom(animZoom->GetObjetivo()))
+    animZoom.reset();
+  if (programados.lados) programados.lados->centro = Centro();
+}
+
+void CamaraVisor::CambiaCamara(int i) {
+  if (programados.pendientes) return;
+  animAngulos.reset();
+  PonCamara(i);
+  if (travelling && !travelling->SigueBicho()) Para();
 }
 
 void CamaraVisor::PasaCamara(int sentido) {
@@ -185,13 +255,13 @@ void CamaraVisor::PasaCamara(int sentido) {
   const GEFondo3D& fondo = *escenario->fondo;
   const int n = fondo.NumCamaras() - fondo.UltimaEspecial();
   if (n < 1) return;
-  animAngulos.reset();
-  PonCamara((std::min(vista->GetCamara(), sentido > 0 ? n - 1 : n) + sentido + n) % n);
-  if (travelling && !travelling->SigueBicho()) Para();
+  const int i = (std::min(vista->GetCamara(), sentido > 0 ? n - 1 : n) + sentido + n) % n;
+  if (programados.AdmiteCamara(i)) CambiaCamara(i);
 }
 
 void CamaraVisor::PonCamaraExtra() {
-  if (vista && !Es3D() && escenario->fondo->UltimaEspecial()) PonCamara(escenario->fondo->NumCamaras() - 1);
+  if (vista && !Es3D() && escenario->fondo->UltimaEspecial())
+    CambiaCamara(escenario->fondo->NumCamaras() - 1);
 }
 
 // --- Travels ---

@@ -4,6 +4,7 @@
 
 #include "EngineGrafico/NivelesZoom.h"
 #include "EngineGrafico/ProyeccionVista.h"
+#include "Juego/Geometria.h"
 #include "utils/ElementoNotacion.h"
 
 namespace {
@@ -45,6 +46,21 @@ bool ControladorLimites3D::Lee(const ElementoNotacion& escenario) {
   caja = LeeCaja(e->GetHijo("CAJA_LIMITE_3D"));
   cajaZoomMaximo = LeeCaja(e->GetHijo("CAJA_ZOOM_MAXIMO_3D"));
   return true;
+}
+
+std::optional<Vector3> ControladorLimites3D::Pivote(const ProyeccionVista& vista, Punto2 centro,
+                                                    const std::optional<Vector3>& giro) const {
+  if (clase == Clase::TiendeAGiro && giro) return vista.DesproyectaAltura(centro, giro->z);
+  std::optional<Vector3> mejor;
+  float distancia = 0;
+  for (size_t i = 1; clase == Clase::Polilinea && i < polilinea.size(); ++i) {
+    const Vector3 &a = polilinea[i - 1], &b = polilinea[i];
+    const auto cercano = geometria::MasCercanoDeSegmento(vista.Proyecta(a), vista.Proyecta(b), centro);
+    if (mejor && cercano.distancia >= distancia) continue;
+    distancia = cercano.distancia;
+    mejor = vista.DesproyectaAltura(cercano.punto, (a.z + b.z) / 2);
+  }
+  return mejor;
 }
 
 EncierroCamara ControladorLimites3D::EnVista(const ProyeccionVista& vista, const CajaLimiteCamara& suelo,

@@ -18,6 +18,11 @@ struct ControladorLimites3D {
   EncierroCamara EnVista(const ProyeccionVista& vista, const CajaLimiteCamara& suelo,
                          const std::optional<Vector3>& giro) const;
 
+  // The point of the world that a view turns around when it has this one in its middle; none: the ground
+  // there.
+  std::optional<Vector3> Pivote(const ProyeccionVista& vista, Punto2 centro,
+                                const std::optional<Vector3>& giro) const;
+
   std::optional<CajaLimiteCamara> caja, cajaZoomMaximo;
   EncierroCamara::Clase clase = EncierroCamara::Clase::TiendeAGiro;
   float parametro = 0;  // as EncierroCamara has it

@@ -29,8 +29,8 @@ std::optional<CamaraVisor::Lugar> UltimoLugar() {
 
 }  // namespace
 
-GestorVisores::~GestorVisores() {
-  if (!activo || !activo->camara.GetVista()) return;
+void GestorVisores::AnotaUltimoLugar() {
+  if (!activo->camara.GetVista()) return;
   const auto [sitio, zoom] = activo->camara.LugarActual();
   configuracion->GuardaPosicionMision(partida->GetMision().nombre,
                                       {Nombre32(activo->camara.GetEscenarioGrafico()->nombre), sitio.punto,
@@ -50,6 +50,7 @@ void GestorVisores::CreaVisores() {
     v = std::make_unique<VentanaVisor>(*this, false);
     v->prioridad = i++;
   }
+  drama.reset();
   activo = nullptr;
   Activa(Visor(0));
 }
@@ -63,6 +64,32 @@ void GestorVisores::Reinicia(const InicioVisor& inicio) {
   }
   OlvidaMovimientos();
   Encadena();
+}
+
+GestorVisores::Foto GestorVisores::HazFoto() const {
+  Foto foto;
+  foto.disposicion = disposicion;
+  for (size_t i = 0; i < visores.size(); ++i) {
+    foto.lugares[i] = visores[i]->camara.LugarActual();
+    foto.movidos[i] = visores[i]->camara.movida;
+  }
+  return foto;
+}
+
+void GestorVisores::RestauraFoto(const Foto& foto) {
+  CambiaDisposicion(foto.disposicion);
+  for (size_t i = 0; i < visores.size(); ++i) {
+    visores[i]->camara.Muestra(foto.lugares[i]);
+    visores[i]->camara.movida = foto.movidos[i];
+  }
+}
+
+void GestorVisores::Foto::Serializa(FlujoMemoria& flujo) {
+  flujo.Campo(disposicion);
+  for (size_t i = 0; i < lugares.size(); ++i) {
+    lugares[i].Serializa(flujo);
+    flujo.Campo(movidos[i]);
+  }
 }
 
 // --- How they share the screen ---
@@ -80,15 +107,20 @@ void GestorVisores::CambiaPantalla(const Rect& r) {
   Reparte();
 }
 
+void GestorVisores::PonBotonCamaraDerecha(bool si) {
+  botonCamaraDerecha = si;
+  for (const auto& v : visores)
+    if (v) v->ColocaBotones();
+}
+
 void GestorVisores::Reparte() {
   if (!activo) return;
-  std::vector<Rect> rects;
-  if (const auto& fijo = configuracion->escritorioFormatoLibre)
-    rects = {{(*fijo)[0], (*fijo)[1], (*fijo)[2], (*fijo)[3]}};
-  else if (disposicion == kDisposicionLibre)
-    rects = {rectLibre};
-  else
-    rects = CalculaDisposicion(disposicion, pantalla);
+  if (const auto& fijo = configuracion->escritorioFormatoLibre) {
+    disposicion = kDisposicionLibre;
+    rectLibre = {(*fijo)[0], (*fijo)[1], (*fijo)[2], (*fijo)[3]};
+  }
+  const std::vector<Rect> rects =
+      disposicion == kDisposicionLibre ? std::vector{rectLibre} : CalculaDisposicion(disposicion, pantalla);
 
   numVisores = static_cast<int>(rects.size());
   V_Ventana& raiz = *ventanas.Raiz();
@@ -102,6 +134,7 @@ void GestorVisores::Reparte() {
   }
   if (!activo->Padre()) Activa(Visor(0));
   Encadena();
+  if (drama) ColocaDrama(tamanoDrama);
   ventanas.RevisaRaton();
 }
 
@@ -136,9 +169,26 @@ VentanaVisor* GestorVisores::BuscaPorId(int id) const {
   return drama && drama->id == id ? drama.get() : nullptr;
 }
 
+VentanaVisor* GestorVisores::BajoPuntero(bool tambienDrama) const {
+  if (!conPuntero) return nullptr;
+  if (tambienDrama && drama && drama->TienePuntero()) return drama.get();
+  const auto p = Puntero();
+  const auto it = std::ranges::find_if(visores, [&p](const auto& v) {
+    return p && v->Padre() && SeSolapan(v->GetRect(), {p->x, p->y, 1, 1});
+  });
+  return it != visores.end() ? it->get() : nullptr;
+}
+
+void GestorVisores::CentraEnBicho(const Bicho& b) {
+  const Vector3 p = CamaraVisor::PuntoDeMira(b);
+  if (activo && (activo->camara.GetEscenario() != b.GetEscenario() || !activo->EsVisible(p)))
+    activo->camara.CentraEn(p, b.GetEscenario());
+}
+
 bool GestorVisores::SeVe(const Bicho& b) const {
   return std::ranges::any_of(visores, [&b](const auto& v) {
-    return v->Padre() && v->camara.GetEscenario() == b.GetEscenario() && v->EsVisible(b.GetPosicion());
+    return v->Padre() && v->camara.GetEscenario() == b.GetEscenario() &&
+           v->EsVisible(CamaraVisor::PuntoDeMira(b));
   });
 }
 
@@ -148,16 +198,26 @@ void GestorVisores::OlvidaMovimientos() {
 
 // --- The dramatic viewer ---
 
-void GestorVisores::AbreDrama(const Drama& d) {
+void GestorVisores::ColocaDrama(TamanoDrama tamano) {
   if (!drama) {
     drama = std::make_unique<VentanaVisor>(*this, true);
     ventanas.Raiz()->AnadeHija(*drama);
   }
-  const int cuartos = static_cast<int>(d.tamano) + 1;
+  const int cuartos = static_cast<int>(tamanoDrama = tamano) + 1;
   drama->Coloca({2, 45, pantalla.ancho / 4 * cuartos, pantalla.alto / 4 * cuartos}, kSeparacion);
+}
+
+void GestorVisores::AbreDrama(const Drama& d) {
+  ColocaDrama(d.tamano);
   drama->PonBotones(d.conBotones);
-  drama->camara.Muestra(d.lugar);
+  MueveDrama(d.lugar, true);
   ventanas.RevisaRaton();
+}
+
+void GestorVisores::MueveDrama(const CamaraVisor::Lugar& lugar, bool conLimites) {
+  if (!drama) return;
+  drama->camara.control.conLimites = conLimites;
+  drama->camara.Muestra(lugar);
 }
 
 void GestorVisores::CierraDrama() {
@@ -170,9 +230,9 @@ void GestorVisores::CierraDrama() {
 void GestorVisores::Actualiza() {
   if (!activo) return;
   if (drama && drama->pideCerrar) CierraDrama();
-  if (plataforma::TieneFoco()) MueveActivo();
+  if (plataforma::TieneFoco() && !activo->camara.EstaCongelada()) MueveActivo();
   for (const auto& v : visores) v->camara.Actualiza();
-  if (drama) drama->camara.Actualiza();
+  AnotaUltimoLugar();
 
   for (const auto& v : visores) Senala(*v);
   if (drama) Senala(*drama);
@@ -182,12 +242,22 @@ void GestorVisores::PreparaFrame() {
   ++selloFrame;
   cursor.Actualiza();
   for (const auto& v : visores)
-    if (VistaFondo* const vista = v->camara.GetVista()) vista->PonRetenida(!v->Padre());
+    if (VistaFondo* const vista = v->camara.GetVista())
+      vista->PonRetenida(!v->Padre() || v->camara.EstaCongelada());
   gestorEscenarios->PreparaFrame();
   gestorEscenarios->ActualizaFrame();
+  inicioFrame = std::chrono::steady_clock::now();
 }
 
-void GestorVisores::TerminaFrame() { gestorEscenarios->TerminaFrame(selloFrame); }
+void GestorVisores::TerminaFrame() {
+  carga.AjustaDetalle(
+      std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - inicioFrame).count());
+  gestorEscenarios->TerminaFrame(selloFrame);
+}
+
+bool GestorVisores::PintaDeprisa() const {
+  return carga.Nivel() > 0 && !configuracion->quitaPintadoBichosAdaptativo;
+}
 
 void GestorVisores::Senala(const VentanaVisor& v) {
   const auto p = v.BajoPuntero();
@@ -228,7 +298,11 @@ void GestorVisores::MueveActivo() {
 // The pointer pushes the view where it can't get out of the picture.
 Punto2 GestorVisores::HaciaElBorde() const {
   const auto p = Puntero();
-  if (!p || !scrollEnMargenes || !ventanaPrincipal->dispositivo.Modo().completa) return {};
+  const TipoPantalla actual = gestorAplicacion->GetTipoPantalla();
+  const bool conMenu = actual == TipoPantalla::MenuEnJuego || actual == TipoPantalla::MenuEnJuegoRed;
+  if (!p || !scrollEnMargenes || scrollSuspendido || conMenu ||
+      !ventanaPrincipal->dispositivo.Modo().completa)
+    return {};
   const PuntoEntero2 tamano = configuracion->GetResolucion();
   return {static_cast<float>((p->x >= tamano.x - 2) - (p->x <= 0)),
           static_cast<float>((p->y >= tamano.y - 2) - (p->y <= 0))};
@@ -249,16 +323,19 @@ bool GestorVisores::ProcesaOrden(OrdenJuego orden) {
     return true;
   }
   // The wheel can't be held.
-  if (!activo || (orden != ZOOM_IN && orden != ZOOM_OUT)) return false;
+  if (!activo || activo->camara.EstaCongelada() || (orden != ZOOM_IN && orden != ZOOM_OUT)) return false;
   activo->camara.CambiaZoom(orden == ZOOM_IN, RitmoCamara::Normal);
   return true;
 }
 
 void GestorVisores::Serializa(FlujoMemoria& flujo) {
   flujo.Campos(disposicion, rectLibre.x, rectLibre.y, rectLibre.ancho, rectLibre.alto);
-  const bool carga = !flujo.Guarda();
-  if (carga) {
-    if (disposicion < 0 || disposicion > kDisposicionLibre) return flujo.Falla("the viewers are damaged");
+  const bool alCargar = !flujo.Guarda();
+  if (alCargar) {
+    if (disposicion < 0 || disposicion > kDisposicionLibre) {
+      disposicion = 0;
+      return flujo.Falla("the viewers are damaged");
+    }
     if (!cursor.Carga()) return flujo.Falla("the pointer's ring is missing");
     CreaVisores();
     Reparte();
@@ -266,9 +343,18 @@ void GestorVisores::Serializa(FlujoMemoria& flujo) {
   VentanaVisor* suActivo = activo;
   for (const auto& v : visores) {
     bool suyo = v.get() == activo;
-    flujo.Campos(v->prioridad, suyo);
-    v->camara.Serializa(flujo);
-    if (suyo) suActivo = v.get();
+    flujo.Campo(suyo);
+    v->Serializa(flujo);
+    if (suyo && v->Padre()) suActivo = v.get();
   }
-  if (carga) activo = suActivo;
+  activo = suActivo;
+  if (alCargar && configuracion->margenesUnlock) activo->camara.control.conLimites = false;
+
+  std::optional<uint8_t> tamano;
+  if (drama) tamano = static_cast<uint8_t>(tamanoDrama);
+  flujo.Campo(tamano);
+  if (!tamano) return;
+  if (*tamano > static_cast<uint8_t>(TamanoDrama::TresCuartos)) return flujo.Falla("the viewers are damaged");
+  ColocaDrama(static_cast<TamanoDrama>(*tamano));
+  drama->Serializa(flujo);
 }

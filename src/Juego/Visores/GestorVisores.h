@@ -3,9 +3,11 @@
 #pragma once
 
 #include <array>
+#include <chrono>
 #include <memory>
 #include <optional>
 
+#include "EngineGrafico/CargaDibujo.h"
 #include "Input/OrdenesJuego.h"
 #include "Juego/Visores/CursorMundo.h"
 #include "Juego/Visores/DisposicionVisores.h"
@@ -18,7 +20,6 @@ class GestorVisores {
  public:
   // The viewers lie in the root of the tree, under whatever else is there. It must outlive them.
   explicit GestorVisores(PantallaVentanas& v) : ventanas(v) {}
-  ~GestorVisores();
   GestorVisores(const GestorVisores&) = delete;
   GestorVisores& operator=(const GestorVisores&) = delete;
 
@@ -27,30 +28,46 @@ class GestorVisores {
   void Reinicia(const InicioVisor& inicio);  // as at the beginning of the mission
   void Serializa(FlujoMemoria& flujo);
 
+  // The layout and where each of the six looks, to come back to.
+  struct Foto {
+    void Serializa(FlujoMemoria& flujo);
+
+    int32_t disposicion = 0;
+    std::array<CamaraVisor::Lugar, kMaxVisores> lugares;
+    std::array<bool, kMaxVisores> movidos{};
+  };
+  Foto HazFoto() const;
+  void RestauraFoto(const Foto& foto);
+
   // --- How they share the screen ---
   // ordenar: those used last come first. The rectangle is that of the free layout.
   void CambiaDisposicion(int cual, bool ordenar = false, const Rect& libre = {});
   int GetDisposicion() const { return disposicion; }
-  void CambiaPantalla(const Rect& r);  // what of it they have
+  void CambiaPantalla(const Rect& r);   // what of it they have
+  void PonBotonCamaraDerecha(bool si);  // the button that ends a follow; else it is at the left
+  bool BotonCamaraDerecha() const { return botonCamaraDerecha; }
 
   // --- Viewers ---
   VentanaVisor& Visor(int i) { return *visores[static_cast<size_t>(i)]; }
   int NumVisores() const { return numVisores; }  // shown
   VentanaVisor* Activo() const { return activo; }
   void Activa(VentanaVisor& v);
-  VentanaVisor* BuscaPorId(int id) const;  // null when it is gone
-  bool SeVe(const Bicho& b) const;         // in one of them
+  VentanaVisor* BuscaPorId(int id) const;                     // null when it is gone
+  VentanaVisor* BajoPuntero(bool tambienDrama = true) const;  // null: none, or the world takes no clicks
+  bool SeVe(const Bicho& b) const;                            // in one of them
+  void CentraEnBicho(const Bicho& b);                         // the active one, unless it shows him already
   bool DesplazaRapido() const { return activo && activo->camara.DesplazandoRapido(); }
   void OlvidaMovimientos();  // from now on all of them count as not moved by the player
 
   // --- The dramatic viewer ---
-  enum class TamanoDrama { Cuarto, Mitad, TresCuartos };  // of each side of the screen
+  enum class TamanoDrama : uint8_t { Cuarto, Mitad, TresCuartos };  // of each side of the screen
   struct Drama {
     CamaraVisor::Lugar lugar;
     TamanoDrama tamano = TamanoDrama::Cuarto;
     bool conBotones = true;
   };
   void AbreDrama(const Drama& d);
+  void MueveDrama(const CamaraVisor::Lugar& lugar, bool conLimites);  // if it is open
   void CierraDrama();
   VentanaVisor* GetDrama() const { return drama.get(); }  // null while closed
 
@@ -59,6 +76,7 @@ class GestorVisores {
   void PreparaFrame();
   void TerminaFrame();
   int SelloFrame() const { return selloFrame; }  // another one for each painted frame
+  bool PintaDeprisa() const;                     // the last frames took too long
 
   bool ProcesaOrden(OrdenJuego orden);  // false when it isn't for the viewers
 
@@ -72,12 +90,15 @@ class GestorVisores {
   bool conTeclas = true;   // the scroll keys move the view; else they drive somebody
   bool conPuntero = true;  // what lies under it is looked for
   bool scrollEnMargenes = false;
+  bool scrollSuspendido = false;  // the screen's edge does nothing: something is being dragged
   CursorMundo cursor;
 
  private:
   void CreaVisores();
   void Reparte();
   void Encadena();
+  void ColocaDrama(TamanoDrama tamano);
+  void AnotaUltimoLugar();
   void MueveActivo();
   Punto2 HaciaElBorde() const;
   void Senala(const VentanaVisor& v);
@@ -89,6 +110,11 @@ class GestorVisores {
   int32_t disposicion = 0;
   int numVisores = 1, selloFrame = 0;
   Rect pantalla, rectLibre;
+  TamanoDrama tamanoDrama = TamanoDrama::Cuarto;
+  bool botonCamaraDerecha = false;
+
+  CargaDibujo carga;
+  std::chrono::steady_clock::time_point inicioFrame;
 
   InfoPuntoVisor punto;
   ReceptorVisores* receptor = nullptr;

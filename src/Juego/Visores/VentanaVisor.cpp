@@ -12,6 +12,7 @@
 #include "Juego/Volumen.h"
 #include "LibreriaGrafica/AreaDibujo.h"
 #include "utils/Configuracion.h"
+#include "utils/FlujoMemoria.h"
 #include "utils/Matematica.h"
 #include "utils/PantallaVentanas.h"
 
@@ -59,8 +60,13 @@ void VentanaVisor::Coloca(const Rect& r, int anchoBorde) {
   interior = {borde, borde, std::max(r.ancho - 2 * borde, 0), std::max(r.alto - 2 * borde, 0)};
   SetRect(r);
   camara.PonTamano({interior.ancho, interior.alto});
-  const int abajo = r.alto - BotonVisor::kLado;
-  botonSuelta.SetRect({0, abajo, BotonVisor::kLado, BotonVisor::kLado});
+  ColocaBotones();
+}
+
+void VentanaVisor::ColocaBotones() {
+  const int abajo = rect.alto - BotonVisor::kLado;
+  botonSuelta.SetRect({gestor.BotonCamaraDerecha() ? rect.ancho - BotonVisor::kLado : 0, abajo,
+                       BotonVisor::kLado, BotonVisor::kLado});
   botonCierra.SetRect({0, abajo, BotonVisor::kLado, BotonVisor::kLado});
   botonVe.SetRect({BotonVisor::kLado, abajo, BotonVisor::kLado, BotonVisor::kLado});
 }
@@ -71,6 +77,19 @@ void VentanaVisor::PonBotones(bool si) {
       AnadeHija(*b);
     else
       QuitaHija(*b);
+}
+
+void VentanaVisor::Serializa(FlujoMemoria& flujo) {
+  bool conBotones = botonCierra.Padre() != nullptr;
+  auto tipoMira = static_cast<int32_t>(mira.GetTipo());
+  flujo.Campos(prioridad, conBotones, tipoMira);
+  if (!flujo.Guarda()) {
+    if (prioridad < 0 || prioridad >= kMaxVisores) flujo.Falla("the viewers are damaged");
+    prioridad = std::clamp(prioridad, 0, kMaxVisores - 1);
+    PonBotones(conBotones && esDrama);
+    mira.PonTipo(static_cast<MiraVisor::Tipo>(tipoMira));
+  }
+  camara.Serializa(flujo);
 }
 
 void VentanaVisor::Actualiza() {
@@ -87,17 +106,22 @@ void VentanaVisor::Pinta(const AreaDibujo& areaPadre) {
   const bool senalada = this == gestor.Activo() && gestor.GetDisposicion() != kDisposicionSinSenal;
   const uint16_t color = senalada ? AreaDibujo::ColorRGB(255, 0, 0) : 0;
   area.MarcoGrueso({0, 0, rect.ancho, rect.alto}, color, borde);
-  if (VistaFondo* const vista = camara.GetVista())
-    vista->Pinta(dentro, gestor.SelloFrame());
-  else
-    dentro.RellenaRect({0, 0, interior.ancho, interior.alto}, 0);
+  PintaEscena(dentro);
   if (arrastre) {
     Rect r = RectArrastre();
     r.x -= interior.x;
     r.y -= interior.y;
     dentro.Marco(r, AreaDibujo::ColorRGB(0, 0, 255));
   }
+  mira.Pinta(dentro);
   V_Ventana::Pinta(areaPadre);
+}
+
+void VentanaVisor::PintaEscena(const AreaDibujo& area) {
+  if (VistaFondo* const vista = camara.GetVista(); vista && !camara.EstaCongelada())
+    vista->Pinta(area, gestor.SelloFrame(), {.deprisa = gestor.PintaDeprisa()});
+  else
+    area.RellenaRect({0, 0, interior.ancho, interior.alto}, 0);
 }
 
 // --- The mouse ---
@@ -118,13 +142,14 @@ void VentanaVisor::ProcesaRaton(const EventoInput& e) {
   if (!arrastre && HijaEnPunto(e.x, e.y)) return V_Ventana::ProcesaRaton(e);
   const bool pulsa = e.tipo == TipoInput::IzquierdoPulsado || e.tipo == TipoInput::DerechoPulsado;
   if (pulsa && !esDrama && this != gestor.Activo()) return gestor.Activa(*this);  // that is all it does
+  if (camara.EstaCongelada() || e.tipo == TipoInput::Rueda) return;
 
   const PuntoEntero2 donde{e.x, e.y};
   const uint8_t teclas = e.modificadores;
   switch (e.tipo) {
     case TipoInput::PunteroMovido:
       if (!esDrama && teclas & kConAlt) camara.Para();
-      if (arrastre && teclas != (arrastre->todos ? kTodos : 0)) arrastre.reset();
+      NotaModificadores(teclas);
       break;
     case TipoInput::DerechoPulsado:
       if (esDrama || !gestor.conPuntero || (teclas != 0 && teclas != kTodos)) break;
@@ -143,14 +168,22 @@ void VentanaVisor::AcabaArrastre(const EventoInput& e) {
   arrastre->hasta = EnImagen({e.x, e.y});
   const Rect r = RectArrastre();
   const bool todos = arrastre->todos, cuenta = e.modificadores == (todos ? kTodos : 0);
-  gestor.Ventanas().LiberaCaptura();
-  arrastre.reset();
+  CancelaArrastre();
   ReceptorVisores* const receptor = gestor.GetReceptor();
   if (!receptor) return;
   if (cuenta && std::max(r.ancho, r.alto) > kClic)
     receptor->Selecciona(BichosEn(r, todos), todos);
   else
     receptor->RatonEnMundo(e, PuntoEn({e.x, e.y}));
+}
+
+void VentanaVisor::NotaModificadores(uint8_t teclas) {
+  if (arrastre && teclas != (arrastre->todos ? kTodos : 0)) CancelaArrastre();
+}
+
+void VentanaVisor::CancelaArrastre() {
+  if (arrastre) gestor.Ventanas().LiberaCaptura();
+  arrastre.reset();
 }
 
 bool VentanaVisor::PierdeCaptura() {
@@ -161,7 +194,7 @@ bool VentanaVisor::PierdeCaptura() {
 int VentanaVisor::GetCursor(int x, int y) const {
   if (HijaEnPunto(x, y)) return V_Ventana::GetCursor(x, y);
   const ReceptorVisores* const r = gestor.GetReceptor();
-  return r ? r->GetCursor() : 0;
+  return r && !camara.EstaCongelada() ? r->GetCursor() : 0;
 }
 
 Rect VentanaVisor::RectArrastre() const {
@@ -175,7 +208,7 @@ Rect VentanaVisor::RectArrastre() const {
 
 bool VentanaVisor::EsVisible(const Vector3& p) const {
   const VistaFondo* const vista = camara.GetVista();
-  if (!vista) return false;
+  if (!vista || camara.EstaCongelada()) return false;
   const Punto2 pixel = vista->MundoAPantalla(p);
   return Contiene({0, 0, interior.ancho, interior.alto}, {mates::AEntero(pixel.x), mates::AEntero(pixel.y)});
 }
@@ -257,7 +290,10 @@ std::vector<Bicho*> VentanaVisor::BichosEn(const Rect& r, bool todos) const {
       if (!v || std::ranges::find(hallados, bicho) != hallados.end()) continue;
       const PuntoEntero2 ref = v->PuntoReferenciaEnVista(proyeccion);
       const Punto2 punto{static_cast<float>(ref.x), static_cast<float>(ref.y)};
-      if (!Contiene(enImagen, ref) || camara.EscenarioEn(punto) != bicho->GetEscenario()) continue;
+      // Those of another scenario are seen through a window or a door.
+      const bool seVe = bicho->GetEscenario() == camara.GetEscenario() ||
+                        (!todos && bicho->GetEscenario() == camara.EscenarioEn(punto));
+      if (!seVe || !Contiene(enImagen, ref)) continue;
       if (!todos || (v->SolapaRectanguloEnVista(proyeccion, enImagen, ref) && !v->TapadoEnVista(proyeccion)))
         hallados.push_back(bicho);
     }

@@ -7,8 +7,10 @@
 #include "Juego/Visores/BotonVisor.h"
 #include "Juego/Visores/CamaraVisor.h"
 #include "Juego/Visores/InfoPuntoVisor.h"
+#include "Juego/Visores/MiraVisor.h"
 #include "utils/V_Ventana.h"
 
+class FlujoMemoria;
 class GestorVisores;
 class Volumen;
 
@@ -21,6 +23,8 @@ class VentanaVisor final : public V_Ventana {
   const Rect& Interior() const { return interior; }  // without its border, relative to the window
 
   void PonBotones(bool si);  // by which the player closes a dramatic one, or goes where it looks
+  void ColocaBotones();
+  void Serializa(FlujoMemoria& flujo);
 
   void Actualiza() override;
   void Pinta(const AreaDibujo& areaPadre) override;
@@ -29,6 +33,8 @@ class VentanaVisor final : public V_Ventana {
   void RatonSale() override;
   void ProcesaRaton(const EventoInput& evento) override;
   bool PierdeCaptura() override;
+  void NotaModificadores(uint8_t teclas);  // a drag ends when they aren't those that it began with
+  void CancelaArrastre();
   int GetCursor(int x, int y) const override;
   std::string GetTextoAyuda(int x, int y) const override;
   Cosa ConviertePunto(int x, int y) const override;
@@ -37,6 +43,7 @@ class VentanaVisor final : public V_Ventana {
   bool EsVisible(const Vector3& p) const;
   Punto2 EnImagen(PuntoEntero2 pixel) const;
   InfoPuntoVisor PuntoEn(PuntoEntero2 pixel) const;
+  bool TienePuntero() const { return Padre() && Raton(); }
   std::optional<InfoPuntoVisor> BajoPuntero() const;  // none while it is elsewhere
   // Those whom a rectangle of the window catches, each once.
   std::vector<Bicho*> BichosEn(const Rect& r, bool todos) const;
@@ -46,6 +53,7 @@ class VentanaVisor final : public V_Ventana {
   int32_t prioridad = 0;    // 0: the one that the player used last
   bool pideCerrar = false;  // a button can't end the window in which it is
   CamaraVisor camara;
+  MiraVisor mira;
 
  private:
   struct Arrastre {
@@ -53,6 +61,7 @@ class VentanaVisor final : public V_Ventana {
     bool todos = false;
   };
 
+  void PintaEscena(const AreaDibujo& area);
   std::optional<PuntoEntero2> Raton() const;  // in the window; none elsewhere
   Rect RectArrastre() const;
   void AcabaArrastre(const EventoInput& evento);

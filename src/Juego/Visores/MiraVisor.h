@@ -1,0 +1,20 @@
+// What lies over a viewer that is looked through: the rim of binoculars, or the hairs of a rifle's scope.
+#pragma once
+
+#include "LibreriaGrafica/LibreriaGrafica.h"
+
+class AreaDibujo;
+
+class MiraVisor {
+ public:
+  enum class Tipo : int32_t { Ninguna, Prismaticos, Mirilla };
+
+  void PonTipo(Tipo t);  // without its picture nothing is seen of it
+  Tipo GetTipo() const { return tipo; }
+  void Pinta(const AreaDibujo& area) const;
+
+ private:
+  Tipo tipo = Tipo::Ninguna;
+  LibreriaGrafica libreria;
+  const Grafico* grafico = nullptr;
+};
