@@ -1,11 +1,7 @@
 #include "Generadores.h"
 
 const std::vector<ClaseFuente> kClasesFuente = {
-    {".DIBUJOS", GeneraDibujos},
-    {".ESTAMPA", GeneraEstampa},
-    {".LETRAS", GeneraLetras},
-    {".TRAZOS", GeneraTrazos},
-    {".MODELO", GeneraModelo},
-    {".MAPA", GeneraMapa},
-    {".ANILLOS", GeneraAnillos},
+    {".DIBUJOS", GeneraDibujos}, {".ESTAMPA", GeneraEstampa}, {".LETRAS", GeneraLetras},
+    {".TRAZOS", GeneraTrazos},   {".MODELO", GeneraModelo},   {".MAPA", GeneraMapa},
+    {".ANILLOS", GeneraAnillos}, {".MANCHAS", GeneraManchas},
 };

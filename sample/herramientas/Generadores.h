@@ -24,3 +24,4 @@ void GeneraTrazos(const ElementoNotacion& fuente, const std::filesystem::path& c
 void GeneraModelo(const ElementoNotacion& fuente, const std::filesystem::path& carpeta, const std::string& nombre);
 void GeneraMapa(const ElementoNotacion& fuente, const std::filesystem::path& carpeta, const std::string& nombre);
 void GeneraAnillos(const ElementoNotacion& fuente, const std::filesystem::path& carpeta, const std::string& nombre);
+void GeneraManchas(const ElementoNotacion& fuente, const std::filesystem::path& carpeta, const std::string& nombre);

@@ -3,6 +3,8 @@
 
 #include <cmath>
 
+#include "EngineGrafico/EscenarioGrafico.h"
+#include "EngineGrafico/GEFondo3D.h"
 #include "EngineGrafico/VistaFondo.h"
 #include "Juego/Bicho.h"
 #include "Juego/Escenario.h"
@@ -193,9 +195,66 @@ TEST_F(CamaraVisorTest, A3DScenarioKeepsTheViewNearIt) {
   EXPECT_NEAR(camara->Centro().x, 1000 - 320, 1);
   camara->ZoomNormal();
   camara->CambiaZoom(false, RitmoCamara::Normal);
-  EXPECT_LT(camara->GetZoom(), 1);
-  for (int i = 0; i < 100; ++i) camara->CambiaZoom(false, RitmoCamara::Rapido);
+  Ticks(10);
+  EXPECT_EQ(camara->GetZoom(), 0.7f);  // a level, as in a picture
+  for (int i = 0; i < 100; ++i) {
+    camara->CambiaZoom(false, RitmoCamara::Rapido);
+    Ticks(1);
+  }
   EXPECT_NEAR(camara->GetZoom(), 0.64f, 0.01f);  // all of it fits
+}
+
+TEST_F(CamaraVisorTest, A3DScenarioTakesTheAnglesOfACamera) {
+  camara->Muestra({Sitio(2, {500, 500, 0}), {}});
+  const CamaraVista& suya = *camara->GetEscenarioGrafico()->fondo->GetVista(2);
+  ASSERT_NE(camara->GetAngulos(), (AngulosCamara{suya.giro, suya.inclinacion}));
+  camara->PonCamara(2);
+  EXPECT_EQ(camara->GetAngulos(), (AngulosCamara{suya.giro, suya.inclinacion}));
+}
+
+TEST_F(CamaraVisorTest, PredefinedAngles) {
+  camara->Muestra({Sitio(2, {500, 500, 0}), {}});
+  struct Caso {
+    int desde, anterior, siguiente, animado;
+  };
+  for (const Caso c : {Caso{90, 0, 180, 180}, {80, 0, 90, 90}, {0, 270, 90, 90}, {280, 270, 0, 270}}) {
+    const auto tras = [&](auto orden) {
+      camara->PonAngulos({mates::DeGrados(c.desde), mates::DeGrados(40)});
+      orden();
+      Ticks(40);
+      return GradosEnteros(camara->GetAngulos().giro);
+    };
+    EXPECT_EQ(tras([&] { camara->PasaAngulo(-1); }), c.anterior) << c.desde;
+    EXPECT_EQ(tras([&] { camara->PasaAngulo(1); }), c.siguiente) << c.desde;
+    EXPECT_EQ(tras([&] { camara->AnimaAlSiguienteAngulo(0.5f, 5); }), c.animado) << c.desde;
+  }
+}
+
+TEST_F(CamaraVisorTest, AScriptHoldsTheCameraAfterAZoom) {
+  const auto empuja = [this](Punto2 hacia, int ticks) {
+    while (ticks-- > 0) {
+      camara->Scroll(hacia, RitmoCamara::Rapido);
+      Ticks(1);
+    }
+  };
+  const Punto2 centro = camara->Centro();
+  camara->ProgramaZoom(1, 2, {Rect{-20, -4, 70, 8}, RangoZoom{1, 3}, -1});
+  empuja({1, 1}, 8);
+  EXPECT_NEAR(camara->Centro().x, centro.x, 0.1f) << "not while it zooms";
+  empuja({1, 1}, 40);
+  EXPECT_EQ(camara->GetZoom(), 2);
+  EXPECT_NEAR(camara->Centro().x, centro.x + 50, 0.1f);
+  EXPECT_NEAR(camara->Centro().y, centro.y, 0.1f);
+  empuja({-1, 0}, 40);
+  EXPECT_NEAR(camara->Centro().x, centro.x - 20, 0.1f);
+  for (const float zoom : {1.4f, 4.0f}) camara->PonZoom(zoom);
+  camara->PasaCamara(1);
+  EXPECT_EQ(camara->GetZoom(), 2);
+  EXPECT_EQ(camara->GetVista()->GetCamara(), 0);
+
+  camara->Muestra({Sitio(0, {500, 500, 0}), {}});
+  camara->PasaCamara(1);
+  EXPECT_EQ(camara->GetVista()->GetCamara(), 1);
 }
 
 TEST_F(CamaraVisorTest, SomeZonesChooseTheirView) {

@@ -9,6 +9,8 @@
 #include "Juego/GestorAplicacion.h"
 #include "Juego/Partida.h"
 #include "Juego/VentanasPartida.h"
+#include "LibreriaGrafica/AreaDibujo.h"
+#include "LibreriaGrafica/Superficie.h"
 #include "Plataforma/Ventana.h"
 #include "comun/Carpetas.h"
 #include "comun/PatioVisto.h"
@@ -50,6 +52,18 @@ class VisoresEnPrograma : public EntornoPrograma {
   }
   GestorVisores& Visores() { return partida->GetVentanas()->Visores(); }
   CamaraVisor& Camara(int i = 0) { return Visores().Visor(i).camara; }
+
+  std::vector<uint8_t> Guardados() {
+    FlujoEscritura flujo;
+    Visores().Serializa(flujo);
+    return {flujo.Datos().begin(), flujo.Datos().end()};
+  }
+  Superficie Pintada() {
+    Superficie s(640, 480);
+    s.Limpia(255, 0, 255);
+    partida->GetVentanas()->Pinta(AreaDibujo(s));
+    return s;
+  }
 
   void Mantiene(int tecla, int frames) {
     Inyecta({Suceso::Tecla, tecla});
@@ -244,14 +258,9 @@ TEST_F(VisoresEnPrograma, TheDramaticViewerShowsAnotherPlaceUntilItIsClosed) {
 
 TEST_F(VisoresEnPrograma, DamagedViewersFailTheLoad) {
   Empieza();
-  const auto guarda = [this] {
-    FlujoEscritura flujo;
-    Visores().Serializa(flujo);
-    return std::vector<uint8_t>(flujo.Datos().begin(), flujo.Datos().end());
-  };
   Camara(0).VeA(Vector3{600, 600, 0});
   Camara(1).Sigue(*mundo->BuscaBichoPorToken("UNO"), true);
-  const std::vector<uint8_t> bien = guarda();
+  const std::vector<uint8_t> bien = Guardados();
   GeneradorAleatorio azar("VISORES");
   int fallos = 0;
   for (int i = 0; i < 60; ++i) {
@@ -268,6 +277,57 @@ TEST_F(VisoresEnPrograma, DamagedViewersFailTheLoad) {
     Frames(1);
   }
   EXPECT_GT(fallos, 3);
+}
+
+TEST_F(VisoresEnPrograma, LoadedViewersSaveTheSameAgain) {
+  Empieza();
+  Visores().AbreDrama({CamaraVisor::Lugar::Desde(0, {800, 300, 0}, 170), GestorVisores::TamanoDrama::Mitad});
+  Visores().GetDrama()->mira.PonTipo(MiraVisor::Tipo::Mirilla);
+  Camara(0).PonLimites({-30, -30, 60, 60});
+  Camara(2).PonCongelada(true);
+  const std::vector<uint8_t> antes = Guardados();
+  FlujoLectura flujo(antes);
+  Visores().Serializa(flujo);
+  EXPECT_EQ(Guardados(), antes);
+  EXPECT_FALSE(Camara(1).movida) << "it still goes on with the first one's picture";
+  ASSERT_NE(Visores().GetDrama(), nullptr);
+  EXPECT_EQ(Visores().GetDrama()->GetRect().ancho, 320);
+  EXPECT_EQ(Visores().GetDrama()->camara.GetVista()->GetCamara(), 1);
+}
+
+TEST_F(VisoresEnPrograma, APhotoBringsThemBack) {
+  Empieza();
+  Visores().CambiaDisposicion(2);
+  Camara(1).PonCamara(1);
+  const Punto2 centro = Camara(1).Centro();
+  const GestorVisores::Foto foto = Visores().HazFoto();
+  Visores().Reinicia(partida->GetInicioVisores());
+  Visores().RestauraFoto(foto);
+  EXPECT_EQ(Visores().NumVisores(), 2);
+  EXPECT_EQ(Camara(1).GetVista()->GetCamara(), 1);
+  EXPECT_NEAR(Camara(1).Centro().y, centro.y, 0.1f);
+}
+
+TEST_F(VisoresEnPrograma, AFrozenViewerIsBlackAndDeaf) {
+  Empieza();
+  Camara().PonCongelada(true);
+  const Punto2 centro = Camara().Centro();
+  Mantiene(kDerecha, 5);
+  EXPECT_EQ(Camara().Centro(), centro);
+  Camara().Muestra(Camara().LugarActual());  // the player has nobody there
+  EXPECT_EQ(Pintada().Fila(240)[320], 0);
+  EXPECT_FALSE(Visores().SeVe(*mundo->BuscaBichoPorToken("UNO")));
+  Camara().PonCongelada(false);
+  EXPECT_NE(Pintada().Fila(240)[320], 0);
+}
+
+TEST_F(VisoresEnPrograma, AFixedRectangleHasBlackAroundIt) {
+  Empieza();
+  configuracion->escritorioFormatoLibre = {{100, 100, 200, 200}};
+  Visores().CambiaDisposicion(6);
+  const Superficie s = Pintada();
+  EXPECT_EQ(s.Fila(50)[50], 0);
+  EXPECT_NE(s.Fila(150)[150], 0);
 }
 
 TEST_F(VisoresEnPrograma, ASavedGameLooksTheSame) {
