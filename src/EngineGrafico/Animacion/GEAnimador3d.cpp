@@ -142,7 +142,7 @@ void GEAnimador3d::Serializa(FlujoMemoria& flujo) {
     flujo.Campos(pista.indice, pista.frame, pista.atras);
     if (!std::isfinite(pista.frame)) flujo.Falla("stands at a frame that is no number");
   }
-  flujo.Campos(modo, fundido, pasos, paso, pesoMezcla, parametros.peso);
+  flujo.Campos(modo, fundido, pasos, paso, parametros.peso);
   if (paso < 0 || (paso > 0 && paso > pasos)) flujo.Falla("is beyond the end of a cross-fade");
   if (!flujo.Guarda()) Refresca();
 }
