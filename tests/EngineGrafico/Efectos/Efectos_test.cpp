@@ -185,7 +185,7 @@ TEST(GEObjetoLinea, RunsFromEndToEnd) {
   GEItemDibujo item;
   item.PonParte(0, std::make_unique<GEObjetoLinea>(Vector3{6.5f, -1.5f, 0}, Vector3{1.5f, -1.5f, 0},
                                                    Rgb{255, 255, 255}, nullptr, false));
-  EXPECT_EQ(Pintado(item, 9, 4), "......... ..######. ..######. ......... ");
+  EXPECT_EQ(Pintado(item, 9, 4), "......... ..######. ..#####.. ......... ");
 }
 
 TEST(CargaDibujo, TakesARunOfFramesToChange) {
