@@ -1,3 +1,4 @@
+#include "Juego/Escena/AnimSimple.h"
 #include "Juego/ObjetoEspecial.h"
 #include "Juego/Registros.h"
 
@@ -5,7 +6,7 @@ constexpr TablaRegistro<ObjetoEspecial, 12> filasObjetosEspeciales =
     std::to_array<FilaRegistro<ObjetoEspecial>>({
         {"CHUMINADA", clase<ObjetoEspecial>},
         {"ANIM_2D"},
-        {"ANIM_SIMPLE"},
+        {"ANIM_SIMPLE", clase<AnimSimple>},
         {"HUMO"},
         {"HUMO_BOTE"},
         {"HUMO_GAS"},

@@ -22,6 +22,8 @@ class CacheRepresentaciones {
   // The file that is served in its place: one army's uniforms may be set to stand in for the other's.
   std::string_view Sustituye(std::string_view fichero) const;
 
+  GestorDatosAnimacion3d& Modelos() { return modelos; }  // also for those who need no ".ANI" file
+
  private:
   const RepresentacionAnimacion* Carga(std::string_view fichero);
 
