@@ -169,11 +169,14 @@ bool LeePartes(Bicho& bicho, const Lector& lector) {
   if (!LeeAcciones(bicho, lector)) return false;
   if (const ElementoNotacion* color = definicion.GetHijo("COLORPUNTOLIBRETA"))
     bicho.colorLibreta = static_cast<int32_t>(Valor(kColoresLibreta, color->ComoTexto()));
-  if (const ElementoNotacion* zona = definicion.GetHijo("ZONASELECCION"); zona && !zona->GetHijoPorIndice(0))
-    return lector.Falla("ZONASELECCION", "needs Cilindro, which isn't written yet");
-  if (!lector.Parte<RegistroVolumenes>("ZONASELECCION", bicho.zonaSeleccion,
-                                       [](Volumen& zona, Datos datos) { return zona.Lee(&datos); }))
+  if (const ElementoNotacion* zona = definicion.GetHijo("ZONASELECCION");
+      zona && !zona->GetHijoPorIndice(0)) {
+    bicho.zonaSeleccion = RegistroVolumenes::CreaPorNombre("Cilindro");
+    bicho.zonaSeleccion->Lee(nullptr);
+  } else if (!lector.Parte<RegistroVolumenes>("ZONASELECCION", bicho.zonaSeleccion,
+                                              [](Volumen& v, Datos datos) { return v.Lee(&datos); })) {
     return false;
+  }
 
   // Without a class it simply lacks the sense.
   const auto sentido = [&](std::string_view clave) {

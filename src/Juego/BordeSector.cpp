@@ -42,6 +42,29 @@ BordeSector::Cruce BordeSector::PuntosEscalon(Punto2 p) const {
   return opciones & kBajada ? PuntosCruce(*this, p, 5, 19.7757f) : PuntosCruce(*this, p, 12, 10);
 }
 
+// How far one gets from a point of an edge towards another in the sector, or as near to that as the sector
+// reaches.
+static Vector3 HastaDondeSeLlega(Sector& sector, Punto2 desde, Punto2 hacia, const FiltroSector& filtro) {
+  Punto2 meta = desde + hacia;
+  if (!sector.ContienePunto(meta)) {
+    meta = desde + hacia * sector.SalidaRayo(desde, hacia).t;
+    sector.AcercaPuntoAlCentro(meta);
+  }
+  sector.AcercaPuntoAlCentro(desde);
+  return Escenario::PasoRectoPosibleEsquivando(sector.EnSuelo(desde), sector.EnSuelo(meta), &sector, {},
+                                               filtro, nullptr)
+      .parada;
+}
+
+BordeSector::Cruce BordeSector::PuntosSaltoAgua(Punto2 p) const {
+  constexpr float kCarrerilla = 25, kSalto = 50;
+  const Punto2 n = Normal();
+  const Vector3 cerca = HastaDondeSeLlega(*sector, p, n * kCarrerilla, FiltroSueloFirme);
+  const Punto2 lejos = EnPlanta(cerca) - n * kSalto;
+  if (vecino->ContienePunto(lejos)) return {cerca, cerca, vecino->EnSuelo(lejos)};
+  return {cerca, cerca, HastaDondeSeLlega(*vecino, p, n * -kSalto, FiltroAgua)};
+}
+
 static bool PuedeUsarse(const Sector& sector) {
   return sector.Es(Sector::kTransitable) && !sector.Es(Sector::kAlambrada | Sector::kSoloCanijos);
 }

@@ -15,11 +15,35 @@
 
 class RejillaEscenario;
 class RejillaSectores;
+class RequisitosSector;
+class ZonasMapa;
 struct ProyeccionVista;
+enum class Movilidad : int32_t;
 
 struct ZonaEscenario {
   Nombre32 nombre;
   bool conAliados = false, conAlemanes = false;  // someone of that side stands in it
+};
+
+// The steps that a walker takes, up or down: over edges marked kBajada, and over all others.
+struct Escalones {
+  float normal = 10, bajada = 10;
+  bool Permiten(const BordeSector& borde) const {
+    return borde.escalon <= (borde.opciones & BordeSector::kBajada ? bajada : normal);
+  }
+};
+
+// How a straight way ended.
+struct PasoRecto {
+  explicit operator bool() const { return libre; }
+  PosicionMundo Lugar() const { return {parada, sector}; }
+
+  bool libre = false;
+  Sector* sector = nullptr;  // the last that could be entered
+  Vector3 parada = {};       // the goal, or the last point before what stopped it
+  Vector3 cruce = {};        // of walks: on the edge that stopped it, or a unit before the obstacle
+  BordeSector* borde = nullptr;
+  ObstaculoSector obstaculo = {};
 };
 
 // Sectors, edges and points stay where they are as long as the scenario lives.
@@ -77,6 +101,72 @@ class Escenario {
   };
   std::optional<SueloVisto> SueloBajoPantalla(Punto2 p, const ProyeccionVista& vista);
 
+  // --- Straight walks from a, which lies in the sector, to b. That first sector may be any. ---
+  static PasoRecto PasoRectoPosible(const Vector3& a, const Vector3& b, Sector* sector,
+                                    const Escalones& escalones);
+  static PasoRecto PasoRectoPosibleDentroMapa(const Vector3& a, const Vector3& b, Sector* sector,
+                                              const Escalones& escalones);
+  static PasoRecto PasoRectoPosibleFiltro(const Vector3& a, const Vector3& b, Sector* sector,
+                                          const Escalones& escalones, const FiltroSector& filtro);
+  // Ends early, free and with that edge, just across it.
+  static PasoRecto LlegaAlBorde(const Vector3& a, const Vector3& b, Sector* sector,
+                                const Escalones& escalones, const BordeSector& buscado);
+
+  // These also stop at obstacles, except the walker's own, and don't leave a when b isn't on the floor they
+  // reach.
+  static PasoRecto PasoRectoPosibleEsquivando(const Vector3& a, const Vector3& b, Sector* sector,
+                                              const Escalones& escalones, const FiltroSector& filtro,
+                                              Bicho* propio);
+  static PasoRecto PasoRectoPosibleIgnorando(const Vector3& a, const Vector3& b, Sector* sector,
+                                             const Escalones& escalones, const FiltroSector& filtro,
+                                             ObstaculoSector ignorado);
+  static PasoRecto PasoRectoPorMovilidad(const Vector3& a, const Vector3& b, Sector* sector, Movilidad clase,
+                                         const RequisitosSector* requisitos = nullptr,
+                                         Bicho* propio = nullptr);
+  static PasoRecto PasoRectoPorMovilidadFiltro(const Vector3& a, const Vector3& b, Sector* sector,
+                                               Movilidad clase, const FiltroSector& filtro,
+                                               const RequisitosSector* requisitos, Bicho* propio,
+                                               bool admiteIntransitable, bool sinLimiteBajada);
+  // The first sector has to be in that region too. The floor at b matters only where it lies over others.
+  static PasoRecto PasoRectoPorMovilidadEnZonaMapa(const Vector3& a, const Vector3& b, Sector* sector,
+                                                   const ZonasMapa& zonas, int fila, Movilidad clase,
+                                                   const RequisitosSector* requisitos = nullptr,
+                                                   Bicho* propio = nullptr);
+
+  // Goes on to b whatever stands in the way: free when the ground doesn't end before, with the first edge
+  // that a walker couldn't cross.
+  static PasoRecto PrimerBordeBloqueante(Punto2 a, Punto2 b, Sector* sector, const Escalones& escalones);
+  // The first edge into a sector where one can walk; without one, t is 1.
+  static Sector::Salida PrimerBordeCruzado(Punto2 a, Punto2 b, Sector* sector);
+  // No step up, to a floor further than tolerancia from the height of a, cuts the line.
+  static bool RectaSinSubidas(const Vector3& a, const Vector3& b, Sector* sector, float tolerancia);
+  // The line ends in destino without meeting a wall that reaches the ceiling; bajada: where it last came down
+  // from an upper floor.
+  static bool RecorridoHastaSector(const Vector3& a, const Vector3& b, Sector* sector, const Sector* destino,
+                                   PosicionMundo* bajada = nullptr);
+
+  // --- Lines through the air ---
+
+  // Of sight: floors, walls, occluders and the end of the ground stop it.
+  bool SegmentoLibre(const Vector3& a, const Vector3& b) const;
+  PasoRecto PrimerImpactoSegmento(const Vector3& a,
+                                  const Vector3& b) const;  // with the edge or the floor hit
+
+  // Of what flies low, from a known sector: it stays above the floors, or above the steps of floors one can
+  // walk.
+  static PasoRecto TrayectoLibreSobreSuelo(const Vector3& a, const Vector3& b, Sector* sector);
+  static PasoRecto TrayectoLibreTransitable(const Vector3& a, const Vector3& b, Sector* sector);
+  // Stops on top of the step that is hardest to clear; bloqueado: no line at all would get there.
+  static PasoRecto TrayectoSobrePeldanos(const Vector3& a, const Vector3& b, Sector* sector,
+                                         bool* bloqueado = nullptr);
+  PasoRecto LineaHaciaCamara(const Vector3& p, Angulo giro, Angulo inclinacion, Sector* sector);
+  PasoRecto LineaExplosionLibre(const Vector3& a, const Vector3& b, Sector* sector);
+
+  // --- Walls: edges that face a much higher floor and, if asked for, the end of the ground. In this order.
+  // ---
+  void MarcaParedesSolidas(bool bordesExteriores, bool golpeables);
+  void AgrupaParedes();
+
   // --- Zones ---
   std::span<ZonaEscenario> Zonas() { return suelo.zonas; }
   int IndiceZona(std::string_view nombre) const;  // -1 when unknown
@@ -96,6 +186,15 @@ class Escenario {
   ConjuntoZonas zonasAliados, zonasAlemanes;  // with someone of that side in them
 
  private:
+  struct Cautelas {
+    ObstaculoSector ignorado = {};
+    bool quietoSiCerca = false;  // an obstacle within a unit leaves the walker where it is
+    bool alturaSoloEnDobles = false;
+  };
+  static PasoRecto AndaEntreObstaculos(const Vector3& a, const Vector3& b, Sector* sector,
+                                       const Escalones& escalones, const FiltroSector& filtro,
+                                       const Cautelas& cautelas);
+
   bool EnMapa(Punto2 p) const { return limites.Contiene(p) && p.x < limites.maxX && p.y < limites.maxY; }
 
   Suelo suelo;

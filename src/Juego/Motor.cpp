@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "Juego/Bicho.h"
+#include "Juego/Geometria/ZonaAvisoAtropello.h"
 #include "Juego/Partida.h"
 #include "Juego/Referencias.h"
 #include "Juego/Sector.h"
@@ -12,8 +13,13 @@
 
 static uint32_t TickActual() { return partida ? static_cast<uint32_t>(partida->GetTick()) : 0; }
 
+Motor::Motor() : filtroSector([](const Sector& sector) { return sector.Es(Sector::kTransitable); }) {}
+Motor::~Motor() = default;
+
 bool Motor::LeerDefinicion(const ElementoNotacion& definicion, Bicho& bicho) {
   AsignaBicho(bicho);
+  zonaAviso = std::make_unique<ZonaAvisoAtropello>();
+  if (!zonaAviso->Lee(definicion)) zonaAviso.reset();
   destruye = definicion.GetEntero("DESTRUYE_POR_COLISION") == 1;
   destruible = definicion.GetEntero("DESTRUIBLE_POR_COLISION") == 1;
   return true;
@@ -92,7 +98,11 @@ void Motor::AnotaExplosion(const ExplosionSentida& explosion) { explosiones.push
 
 void Motor::Serializa(FlujoMemoria& flujo) {
   flujo.Campos(estado, escalonMaximo, bajadaMaxima, cuentaAtras, posicionAnterior, posicionActual);
-  flujo.Campos(destruible, destruye, atropellaSiempre);
+  flujo.Campos(destruible, destruye, atropellaSiempre, atraviesaAlambradas);
+  bool avisa = zonaAviso != nullptr;
+  flujo.Campo(avisa);
+  if (!flujo.Guarda()) zonaAviso = avisa ? std::make_unique<ZonaAvisoAtropello>() : nullptr;
+  if (avisa) zonaAviso->Serializa(flujo);
   for (auto* lista : {&contactos, &contactosSolidos}) {
     lista->resize(flujo.Cuenta(lista->size(), 4));
     for (Ref<Bicho>& otro : *lista) SerializaRef(flujo, otro);

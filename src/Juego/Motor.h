@@ -2,6 +2,7 @@
 #pragma once
 
 #include <cstdint>
+#include <memory>
 #include <vector>
 
 #include "Juego/PosicionMundo.h"
@@ -12,6 +13,8 @@ class ElementoNotacion;
 class FlujoMemoria;
 class FormaSimple;
 class MotorPeaton;
+class FormaPoligono;
+class ZonaAvisoAtropello;
 struct BordeSector;
 
 // Callers never wait: they ask for something and look at the state every tick until it is done or has failed.
@@ -43,7 +46,8 @@ struct ExplosionSentida {
 // A motor implements what its kind of mover can do; the rest answers no, nothing or zero.
 class Motor {
  public:
-  virtual ~Motor() = default;
+  Motor();
+  virtual ~Motor();
 
   // The owner's legs, or null. What only they can do (ladders, walls, windows, cables, water, postures) is
   // asked there.
@@ -61,6 +65,8 @@ class Motor {
   EstadoMotor GetEstado() const { return estado; }
   Bicho* Dueno() const { return dueno; }
   bool Solido() const { return tipo != 0; }  // takes part in collisions between movers
+  bool AtraviesaAlambradas() const { return atraviesaAlambradas; }
+  const ZonaAvisoAtropello* ZonaAviso() const { return zonaAviso.get(); }  // null: it warns nobody
 
   // --- Going somewhere ---
   virtual void IrAPuntoDirecto(const PosicionMundo&) {}
@@ -148,8 +154,29 @@ class Motor {
   virtual void RecibeEmpuje(const RegistroEmpuje&) {}
   virtual void AnulaEmpuje() {}
   virtual bool EnSombra() const;
+  virtual void ExpulsaASector(Sector&) {}  // the one it stands in is about to close
+
+  // Before a mover tries a step: within one such query it pushes one other at most.
+  static void NuevaConsultaColision();
+  // With another solid mover that it can't push aside. Whoever runs into the other may destroy it.
+  virtual bool ChocaConAlguien(const PoseMotor& pose);
+  virtual bool ChocaConBichos(const PoseMotor& pose) const;  // with anything that can be bumped into
 
  protected:
+  using Filtro = bool (*)(const Sector&);
+
+  // --- A step that a wall blocks becomes one along the wall. False, and the pose is no good, if there is
+  // none. ---
+  bool ResuelveMovimiento(PoseMotor& pose) const;  // by the owner's shape
+  bool DeslizaPunto(PoseMotor& pose, Filtro filtro) const;
+  bool DeslizaPuntoLibre(
+      PoseMotor& pose) const;  // over any ground that can be walked, at the pose's own height
+  bool DeslizaCilindro(PoseMotor& pose, const FormaSimple& forma) const;
+  bool DeslizaPoligono(PoseMotor& pose, const FormaPoligono& forma) const;
+  // Turns the pose, and the heading aimed at with it, so that a corner doesn't poke through a sliding line.
+  void CorrigeContraParedes(PoseMotor& pose, Angulo avance, Angulo& objetivo) const;
+  bool YaHaEmpujado() const;  // in this query
+
   // What AplicaControles makes of the keys.
   virtual void ControlAvanza() {}
   virtual void ControlRetrocede() {}
@@ -176,10 +203,17 @@ class Motor {
   bool destruible = false;    // by a collision
   bool destruye = false;      // what it collides with
   bool atropellaSiempre = false;
+  bool atraviesaAlambradas = false;  // lying down
+  Filtro filtroSector;               // the sectors that it may enter; at first, all that can be walked
 
  private:
   static bool Retrocede(uint32_t controles) { return (controles & (kAvanza | kRetrocede)) == kRetrocede; }
 
+  void Atropella(const PoseMotor& pose, Bicho& otro);
+  bool Aparta(const PoseMotor& pose, Bicho& otro);
+
+  std::unique_ptr<ZonaAvisoAtropello> zonaAviso;
+  uint64_t ultimoEmpuje = 0;  // the query in which it last pushed
   std::vector<Ref<Bicho>> contactos, contactosSolidos;
   std::vector<ExplosionSentida> explosiones;
   uint32_t controles = 0, controlesAnteriores = 0;

@@ -1,21 +1,23 @@
+#include "Juego/Geometria/VolumenesPantalla.h"
+#include "Juego/Geometria/VolumenesPlanos.h"
+#include "Juego/Geometria/VolumenesSolidos.h"
 #include "Juego/Registros.h"
-#include "Juego/Volumen.h"
 
 constexpr TablaRegistro<Volumen, 16> filasVolumenes = std::to_array<FilaRegistro<Volumen>>({
     {"Esfera", clase<Volumen>},
-    {"Poly3d"},
-    {"PolySapelo"},
-    {"Bitmap"},
-    {"Poliedro"},
-    {"Cilindro"},
+    {"Poly3d", clase<Poly3d>},
+    {"PolySapelo", clase<PolySapelo>},
+    {"Bitmap", clase<Bitmap>},
+    {"Poliedro", clase<Poliedro>},
+    {"Cilindro", clase<VolumenCilindro>},
     {"Escala"},
     {"Gancho"},
     {"Valla"},
     {"Pared"},
-    {"LinExtru"},
-    {"Mampara"},
-    {"Charco"},
+    {"LinExtru", clase<LinExtru>},
+    {"Mampara", clase<Mampara>},
+    {"Charco", clase<Charco>},
     {"Fachada"},
-    {"Puertas"},
+    {"Puertas", clase<Puertas>},
     {"Linea"},
 });

@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
+#include "Juego/Escenario.h"
+#include "Juego/FormaSimple.h"
 #include "utils/Matematica.h"
 
 MarcaBusqueda NuevaMarcaBusqueda() {
@@ -54,21 +56,25 @@ void Sector::SetAlturaPlana(float z) {
   }
 }
 
-// How far along the ray it crosses an edge from inside; -1 when it doesn't. Rounding may put the start a hair
-// beyond the edge, or the crossing beyond its ends.
-static double CruceHaciaFuera(const BordeSector& borde, Punto2 p, Punto2 direccion) {
-  const double dentro = ProductoCruz(borde.direccion, p - *borde.inicio);
-  if (dentro <= 0) {
-    const Punto2 antes = p - direccion * 0.02f;
-    return dentro > -0.001 && ProductoCruz(borde.direccion, antes - *borde.inicio) > 0 ? 0 : -1;
-  }
+// Where a line crosses an edge. Rounding may put that a hair beyond the edge's ends.
+static std::optional<double> CruceConBorde(const BordeSector& borde, Punto2 p, Punto2 direccion) {
   const double giro = ProductoCruz(borde.direccion, direccion);
-  if (giro == 0) return -1;
+  if (giro == 0) return std::nullopt;
   const double u = ProductoCruz(p - *borde.inicio, direccion) / giro;
-  return u > -0.01 && u < 1.01 ? -dentro / giro : -1;
+  if (!(u > -0.01 && u < 1.01)) return std::nullopt;
+  return -ProductoCruz(borde.direccion, p - *borde.inicio) / giro;
 }
 
-Sector::Salida Sector::SalidaRayo(Punto2 p, Punto2 direccion) const {
+// The same for a ray that comes from the inner side (desde = 1) or the outer (-1); negative when it doesn't
+// cross. Rounding may put its start a hair beyond the edge.
+static double CruceDesde(double desde, const BordeSector& borde, Punto2 p, Punto2 direccion) {
+  const auto lado = [&](Punto2 q) { return desde * ProductoCruz(borde.direccion, q - *borde.inicio); };
+  if (const double aqui = lado(p); aqui <= 0)
+    return aqui > -0.001 && lado(p - direccion * 0.02f) > 0 ? 0 : -1;
+  return CruceConBorde(borde, p, direccion).value_or(-1);
+}
+
+static Sector::Salida PrimerCruce(double desde, std::span<BordeSector> bordes, Punto2 p, Punto2 direccion) {
   if (bordes.empty()) return {};
   double lado = ProductoCruz(direccion, *bordes.front().inicio - p);
   bool izquierda = lado >= 0;
@@ -80,10 +86,51 @@ Sector::Salida Sector::SalidaRayo(Punto2 p, Punto2 direccion) const {
       cambia = (lado >= 0) != izquierda;
     }
     if (!cambia) continue;
-    if (const double t = CruceHaciaFuera(borde, p, direccion); t >= 0) return {static_cast<float>(t), &borde};
+    if (const double t = CruceDesde(desde, borde, p, direccion); t >= 0)
+      return {static_cast<float>(t), &borde};
     izquierda = !izquierda;
   }
   return {};
+}
+
+Sector::Salida Sector::SalidaRayo(Punto2 p, Punto2 direccion) const {
+  return PrimerCruce(1, bordes, p, direccion);
+}
+
+Sector::Salida Sector::EntradaRayo(Punto2 p, Punto2 direccion) const {
+  return PrimerCruce(-1, bordes, p, direccion);
+}
+
+// A corner on the line counts as to its left, so that one edge leads in and one out, or none.
+std::optional<Sector::Cruces> Sector::CrucesRecta(Punto2 p, Punto2 direccion) const {
+  if (bordes.empty()) return std::nullopt;
+  Cruces cruces;
+  bool izquierda = ProductoCruz(direccion, *bordes.front().inicio - p) >= 0;
+  for (BordeSector& borde : bordes) {
+    if ((ProductoCruz(direccion, *borde.fin - p) >= 0) == izquierda) continue;
+    if (const auto t = CruceConBorde(borde, p, direccion))
+      (izquierda ? cruces.entrada : cruces.salida) = {static_cast<float>(*t), &borde};
+    izquierda = !izquierda;
+  }
+  return cruces.entrada.borde && cruces.salida.borde ? std::optional(cruces) : std::nullopt;
+}
+
+const ObstaculoSector* Sector::GetObstaculoEnPunto(Punto2 p) const {
+  if (!Es(kHayObstaculos)) return nullptr;
+  for (const ObstaculoSector& obstaculo : obstaculos)
+    if (const FormaSimple* forma = obstaculo.GetVolumen();
+        forma && obstaculo.GetIndiceEscenario() == escenario->indice &&
+        PuntoDentroDeForma(p, *forma, obstaculo.GetColocacion()))
+      return &obstaculo;
+  return nullptr;
+}
+
+bool FiltroSueloFirme(const Sector& sector) {
+  return sector.Es(Sector::kTransitable) && sector.suelo != TipoSuelo::Agua && !sector.Es(Sector::kAlambrada);
+}
+
+bool FiltroAgua(const Sector& sector) {
+  return sector.Es(Sector::kTransitable) && sector.suelo == TipoSuelo::Agua;
 }
 
 Punto2 Sector::GetVectorCorriente() const {

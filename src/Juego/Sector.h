@@ -3,6 +3,7 @@
 
 #include <bitset>
 #include <cstdint>
+#include <functional>
 #include <optional>
 #include <span>
 #include <string_view>
@@ -10,6 +11,7 @@
 #include <vector>
 
 #include "Juego/Cuadricula.h"
+#include "Juego/Geometria/ObstaculoSector.h"
 #include "utils/ListaCircular.h"
 #include "utils/Tipos.h"
 
@@ -60,6 +62,7 @@ struct BordeSector {
   };
   Cruce PuntosSalto(Punto2 p) const;
   Cruce PuntosEscalon(Punto2 p) const;
+  Cruce PuntosSaltoAgua(Punto2 p) const;  // from firm ground into water, as far as both can be reached
 
   // Can a ladder be let down here, or a hook hung up; conSuelo: with ground to stand on where it ends.
   bool PuedeDesplegarEscala(Punto2 p, bool conSuelo) const;
@@ -84,7 +87,9 @@ struct BordeSector {
   BordeSector* gemelo = nullptr;  // the same edge, seen from the neighbour
   Ref<Bicho> escala;              // that stands on it
   MarcaBusqueda marca = 0;
-  int16_t grupoPared = -1;
+  int16_t grupoPared = -1;  // the same for the edges of one straight wall
+  // While its sector has obstacles: what they leave free, from its start on. The twin's are these backwards.
+  std::vector<TramoBorde> tramos;
 };
 
 enum class TipoSuelo : uint8_t { Tierra, Nieve, Agua, Orilla, Submarino };
@@ -146,6 +151,14 @@ struct Sector {
     BordeSector* borde = nullptr;
   };
   Salida SalidaRayo(Punto2 p, Punto2 direccion) const;
+  Salida EntradaRayo(Punto2 p, Punto2 direccion) const;  // the same where it comes in, from outside
+  // Both for the endless line, so t may be negative; none when it passes by.
+  struct Cruces {
+    Salida entrada, salida;
+  };
+  std::optional<Cruces> CrucesRecta(Punto2 p, Punto2 direccion) const;
+
+  const ObstaculoSector* GetObstaculoEnPunto(Punto2 p) const;  // the first; null when there is none
 
   Punto2 GetVectorCorriente() const;
   void SetCorriente(int fuerza, Angulo direccion);  // strength 0 to 3
@@ -175,12 +188,19 @@ struct Sector {
   Escenario* escenario = nullptr;
   int32_t numero = 0;
   ConjuntoZonas zonas;
+  std::vector<ObstaculoSector> obstaculos;  // these two while it has kHayObstaculos
   std::vector<ParticionSector> particiones;
+  Bicho* transfer = nullptr;  // the door that stands in it, kept by RegistroTransfers
   int16_t ocupantes = 0;  // entities that stand in it
   uint8_t corriente = 0;  // direction in the low 6 bits, strength in the high 2
   TipoSuelo suelo = TipoSuelo::Tierra;
   uint8_t terreno = 0;  // what its footsteps sound like
 };
+
+// The sectors that a walk or a body may be in.
+using FiltroSector = std::function<bool(const Sector&)>;
+bool FiltroSueloFirme(const Sector& sector);
+bool FiltroAgua(const Sector& sector);
 
 // The flag of a data key such as "SOLOAGACHADO", in any letter case.
 std::optional<uint32_t> OpcionSectorPorNombre(std::string_view clave);

@@ -4,19 +4,41 @@
 
 #include "EngineGrafico/ProyeccionVista.h"
 #include "Juego/Escenario.h"
+#include "Juego/Geometria.h"
 #include "Juego/Mundo.h"
 #include "utils/ElementoNotacion.h"
 #include "utils/FlujoMemoria.h"
 #include "utils/Matematica.h"
+#include "utils/Poligono.h"
 
 bool Volumen::Lee(const ElementoNotacion* definicion) {
+  Inicia(definicion ? definicion->GetEntero("RADIO", 20) : 20);
+  return true;
+}
+
+void Volumen::Inicia(double radioEnVista) {
   escenario = 0;
   posicionFija = false;
   posicion = {};
   altura = 0;
-  radio = definicion ? definicion->GetEntero("RADIO", 20) : 20;
+  radio = mates::AEntero(radioEnVista);
   valido = true;
-  return true;
+}
+
+void Volumen::LeePosicionFija(const ElementoNotacion* definicion) {
+  const ElementoNotacion* fija = definicion ? definicion->GetHijo("POSFIJA") : nullptr;
+  if (!fija) return;
+  posicion = fija->GetVector3("XYZ");
+  escenario = mundo->IndiceEscenario(fija->GetNombre32("ESC"));
+  posicionFija = true;
+}
+
+std::vector<Punto2> Volumen::LeeVertices(const ElementoNotacion& definicion) {
+  std::vector<Punto2> vertices;
+  const ElementoNotacion* lista = definicion.GetHijo("VERTICES");
+  for (int i = 0; lista && i < lista->NumHijos(); ++i)
+    vertices.push_back(lista->GetHijoPorIndice(i)->ComoPunto2());
+  return vertices;
 }
 
 void Volumen::Serializa(FlujoMemoria& flujo) {
@@ -61,4 +83,30 @@ bool Volumen::TapadoEnVista(const ProyeccionVista& vista) const {
 
 PuntoEntero2 Volumen::PuntoReferenciaEnVista(const ProyeccionVista& vista) const {
   return vista.ProyectaEntero({posicion.x, posicion.y, posicion.z + AlturaCentro()});
+}
+
+Vector3 Volumen::Muestra(const ProyeccionVista& vista, const Vector3& p, float masAlto) {
+  const Punto2 visto = vista.Proyecta({p.x, p.y, p.z + masAlto});
+  return {visto.x, visto.y, p.z + masAlto};
+}
+
+std::vector<Punto2> Volumen::Proyecta(const ProyeccionVista& vista, std::span<const Vector3> puntos) {
+  std::vector<Punto2> vistos(puntos.size());
+  std::ranges::transform(puntos, vistos.begin(), [&](const Vector3& p) { return vista.Proyecta(p); });
+  return vistos;
+}
+
+bool Volumen::Solapa(const Rect& r, std::span<const Punto2> contorno) {
+  const Punto2 desde = EnReales({r.x, r.y}), hasta = desde + EnReales({r.ancho, r.alto});
+  return geometria::PoligonoSolapaRectangulo({desde.x, desde.y, hasta.x, hasta.y}, contorno);
+}
+
+bool VolumenContorno::ContienePuntoEnVista(const ProyeccionVista& vista, PuntoEntero2 punto,
+                                           PuntoEntero2) const {
+  return poligono::Contiene(ContornoSimpleEnVista(vista), EnReales(punto));
+}
+
+bool VolumenContorno::SolapaRectanguloEnVista(const ProyeccionVista& vista, const Rect& r,
+                                              PuntoEntero2) const {
+  return Solapa(r, ContornoSimpleEnVista(vista));
 }

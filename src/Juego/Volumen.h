@@ -62,10 +62,26 @@ class Volumen {
   const Vector3& Posicion() const { return posicion; }
 
  protected:
+  void Inicia(double radioEnVista);  // valid, and nowhere yet
+  void LeePosicionFija(const ElementoNotacion* definicion);
+  static std::vector<Punto2> LeeVertices(const ElementoNotacion& definicion);
+
+  static Punto2 EnReales(PuntoEntero2 p) { return {static_cast<float>(p.x), static_cast<float>(p.y)}; }
+  static Vector3 Muestra(const ProyeccionVista& vista, const Vector3& p, float masAlto = 0);
+  static std::vector<Punto2> Proyecta(const ProyeccionVista& vista, std::span<const Vector3> puntos);
+  static bool Solapa(const Rect& r, std::span<const Punto2> contorno);
+
   Vector3 posicion;
   float altura = 0;
   int32_t radio = 20;
   int32_t escenario = 0;
   bool posicionFija = false;
   bool valido = false;
+};
+
+// The kinds that are found by their outline.
+class VolumenContorno : public Volumen {
+ public:
+  bool ContienePuntoEnVista(const ProyeccionVista& vista, PuntoEntero2 punto, PuntoEntero2) const override;
+  bool SolapaRectanguloEnVista(const ProyeccionVista& vista, const Rect& r, PuntoEntero2) const override;
 };

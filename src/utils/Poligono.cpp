@@ -103,6 +103,13 @@ int GiroConvexo(std::span<const Punto2> vertices) {
 bool OrientaPositivo(std::vector<Punto2>& vertices) { return Orienta(vertices, 1); }
 bool OrientaNegativo(std::vector<Punto2>& vertices) { return Orienta(vertices, -1); }
 
+Punto2 Centroide(std::span<const Punto2> vertices) {
+  Punto2 suma;
+  for (const Punto2 v : vertices) suma = suma + v;
+  const auto n = static_cast<float>(vertices.size());
+  return vertices.empty() ? suma : Punto2{suma.x / n, suma.y / n};
+}
+
 void QuitaRepetidos(std::vector<Punto2>& vertices) {
   vertices.erase(std::ranges::unique(vertices).begin(), vertices.end());
   while (vertices.size() > 1 && vertices.back() == vertices.front()) vertices.pop_back();

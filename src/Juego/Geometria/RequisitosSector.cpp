@@ -1,0 +1,44 @@
+#include "Juego/Geometria/RequisitosSector.h"
+
+#include "Juego/Bicho.h"
+#include "Juego/Caminos/FlagsCamino.h"
+#include "Juego/Caminos/Movilidad.h"
+#include "Juego/Motor.h"
+#include "Juego/Sector.h"
+#include "utils/FlujoMemoria.h"
+
+using enum RequisitosSector::Exigencia;
+
+void RequisitosSector::Pon(uint32_t opciones, Exigencia exigencia) {
+  nombradas |= opciones;
+  con = exigencia == kCon ? con | opciones : con & ~opciones;
+  sin = exigencia == kSin ? sin | opciones : sin & ~opciones;
+}
+
+void RequisitosSector::Serializa(FlujoMemoria& flujo) { flujo.Campos(nombradas, con, sin); }
+
+bool SectorCumpleRequisitos(const Sector* sector, const RequisitosSector* requisitos,
+                            bool admiteIntransitable, bool admiteFueraMapa) {
+  return sector && (admiteIntransitable || sector->Es(Sector::kTransitable)) &&
+         (admiteFueraMapa || !sector->Es(Sector::kFueraMapa)) &&
+         (!requisitos || requisitos->Cumple(sector->opciones));
+}
+
+void AnadeRequisitosPorMovilidad(Movilidad clase, RequisitosSector& requisitos) {
+  if (clase == Movilidad::Rata || !GetFilaMovilidad(clase)) return;
+  if (clase != Movilidad::AliadoAgachado && clase != Movilidad::Cadaver)
+    requisitos.PonSiFalta(Sector::kSoloAgachado, kSin);
+  requisitos.PonSiFalta(Sector::kAlambrada,
+                        clase == Movilidad::AliadoSiguienteObjetivo ? kIndiferente : kSin);
+  requisitos.PonSiFalta(Sector::kSoloCanijos, kSin);
+}
+
+void RequisitosSectorPorDefecto(const Bicho& bicho, RequisitosSector& requisitos, uint32_t flags) {
+  if (!bicho.motor) return;
+  const bool bajo =
+      (bicho.estado & Bicho::kPasaBajoAlambradas) || bicho.estadoFisico == EstadoFisico::Agachado;
+  requisitos.Pon(Sector::kAlambrada, bajo && bicho.motor->AtraviesaAlambradas() ? kIndiferente : kSin);
+  requisitos.Pon(Sector::kSoloCanijos, bicho.estado & Bicho::kCanijo ? kIndiferente : kSin);
+  if (flags & FL_USA_BUSQUEDA_ALTERNATIVA_SECTORES_SOLOAGACHADOS)
+    requisitos.Pon(Sector::kSoloAgachado, kIndiferente);
+}
