@@ -1,0 +1,65 @@
+// The states of a walker's motor and the modes that group them. Saved games hold these numbers.
+#pragma once
+
+#include <cstdint>
+
+enum ModoPeaton : int32_t {
+  MODO_LIBRE,  // on foot, crawling, or swimming at the surface
+  MODO_PASO_LATERAL,
+  MODO_EN_BORDE,
+  MODO_ESCALA,  // a ladder or a wall that can be climbed
+  MODO_GANCHO,
+  MODO_CABLE,
+  MODO_VENTANA,
+  MODO_PEGADO_PARED,
+  MODO_AGARRANDO_CABLE,
+  MODO_PALO,
+  MODO_BUCEO,
+  MODO_CAMBIO_POSTURA,
+  MODO_POSTURA_ESTATICA,  // one in which nobody walks
+  MODO_TRANSICION,        // carried from one place to another by a jump, a fall or a pass
+  MODO_HERIDO,
+  MODO_FACHADA,
+  MODO_HABITACULO,
+  MODO_TRANSPORTADO,
+  MODO_CABLE_GARFIO,
+  MODO_SIN_CAMBIO,  // of a state that keeps the mode it finds, and of a motor that isn't in the world yet
+};
+
+// The numbers that are left out belong to states that aren't written yet.
+enum EstadoPeaton : int32_t {
+  EP_REPOSO = 0,
+  EP_TENDIDO = 1,
+  EP_DERRIBADO_CAYENDO = 2,
+  EP_EMPUJADO = 4,
+  EP_INICIO_EMPUJE = 5,
+  EP_EXPLOSION = 6,
+  EP_LANZADO_POR_EXPLOSION = 7,
+  EP_CUERPO_EN_AGUA = 8,
+  EP_ANDAR_LATERAL = 28,
+  EP_GIRAR_ANTES_DE_ANDAR = 35,
+  EP_GIRAR_ANTES_DE_ANDAR_RUTA = 36,
+  EP_ANDAR_A_PUNTO = 37,
+  EP_ANDAR_POR_RUTA = 38,
+  EP_FRENAR_CARRERA = 39,
+  EP_FRENAR_AL_LLEGAR = 40,
+  EP_DESLIZAR_AL_LLEGAR = 41,
+  EP_GIRAR_ANTES_DE_IR = 42,
+  EP_GIRAR_ANTES_DE_IR_RUTA = 43,
+  EP_IR_A_PUNTO = 44,
+  EP_IR_POR_RUTA = 45,
+  EP_GIRAR = 46,
+  EP_CAIDA = 133,
+  EP_CAIDA_A_DESTINO = 134,
+  EP_CAIDA_AL_AGUA = 135,
+  EP_ANIMACION_TEMPORIZADA = 137,
+  EP_CAMBIAR_POSTURA = 139,
+  EP_SEPARARSE = 140,
+  EP_FIN_MOVIMIENTO = 141,
+  EP_PAUSA = 142,
+  EP_MOVIMIENTO_FALLIDO = 143,
+  EP_CONTROL_DIRECTO = 172,
+  EP_CONTROL_DIRECTO_FRENADA = 176,
+  EP_GIRAR_BUSCANDO_ESPACIO = 181,
+  EP_FIN_TABLA = 182,  // never entered
+};
