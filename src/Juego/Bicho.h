@@ -91,6 +91,7 @@ class Bicho final : public EntidadBase {
 
   void PonPosicion(const PosicionMundo& donde, Angulo a);
   void Coloca(int32_t escenario, const PosicionMundo& donde);
+  void SetAnguloMarcado(Angulo a) { angulo = a, estado |= kMovido; }
   void PonPosicionEnProximoTick(const PosicionMundo& donde, Angulo a) { pendiente = {donde, a}; }
   // As PonPosicion, but the motor may refuse, and the behaviour hears of it.
   bool MueveA(const PosicionMundo& donde, Angulo a, bool valida = true);

@@ -33,9 +33,7 @@ void Motor::AsignaBicho(Bicho& bicho) {
 void Motor::Actualiza() {
   if (dueno && dueno->Cargado()) posicionAnterior = std::exchange(posicionActual, dueno->GetPosicion());
   if (cuentaAtras > 0) --cuentaAtras;
-  contactos.clear();
-  contactosSolidos.clear();
-  explosiones.clear();
+  OlvidaContactos();
   if (controlDirecto && cuentaPestillo > 0 && --cuentaPestillo == 0) pestilloGiro = false;
 }
 
@@ -85,6 +83,12 @@ void Motor::AplicaControles(uint32_t nuevos) {
 }
 
 // --- Contacts ---
+
+void Motor::OlvidaContactos() {
+  contactos.clear();
+  contactosSolidos.clear();
+  explosiones.clear();
+}
 
 void Motor::AnotaContacto(Bicho& otro) {
   if (dueno && dueno->tipoColision >= otro.tipoColision) contactos.emplace_back(&otro);

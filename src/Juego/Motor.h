@@ -64,6 +64,7 @@ class Motor {
 
   EstadoMotor GetEstado() const { return estado; }
   Bicho* Dueno() const { return dueno; }
+  bool AtropellaSiempre() const { return atropellaSiempre; }
   bool Solido() const { return tipo != 0; }  // takes part in collisions between movers
   bool AtraviesaAlambradas() const { return atraviesaAlambradas; }
   const ZonaAvisoAtropello* ZonaAviso() const { return zonaAviso.get(); }  // null: it warns nobody
@@ -187,6 +188,7 @@ class Motor {
   virtual void ControlCorrer() {}
   virtual void ControlExtra() {}
 
+  void OlvidaContactos();
   bool IniciaControlDirecto();  // false when it is already on
   bool RetrocedeAhora() const { return Retrocede(controles); }
   bool RetrocediaAntes() const { return Retrocede(controlesAnteriores); }

@@ -1,8 +1,8 @@
-#include "Juego/Motor.h"
+#include "Juego/Peaton/MotorPeaton.h"
 #include "Juego/Registros.h"
 
 constexpr TablaRegistro<Motor, 14> filasMotores = std::to_array<FilaRegistro<Motor>>({
-    {"MotorPeaton"},
+    {"MotorPeaton", clase<MotorPeaton>},
     {"MotorOrugas"},
     {"MotorRuedas"},
     {"MotorZodiac"},

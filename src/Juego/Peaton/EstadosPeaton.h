@@ -33,8 +33,6 @@ enum EstadoPeaton : int32_t {
   EP_DERRIBADO_CAYENDO = 2,
   EP_EMPUJADO = 4,
   EP_INICIO_EMPUJE = 5,
-  EP_EXPLOSION = 6,
-  EP_LANZADO_POR_EXPLOSION = 7,
   EP_CUERPO_EN_AGUA = 8,
   EP_ANDAR_LATERAL = 28,
   EP_GIRAR_ANTES_DE_ANDAR = 35,
@@ -50,8 +48,6 @@ enum EstadoPeaton : int32_t {
   EP_IR_POR_RUTA = 45,
   EP_GIRAR = 46,
   EP_CAIDA = 133,
-  EP_CAIDA_A_DESTINO = 134,
-  EP_CAIDA_AL_AGUA = 135,
   EP_ANIMACION_TEMPORIZADA = 137,
   EP_CAMBIAR_POSTURA = 139,
   EP_SEPARARSE = 140,
@@ -63,3 +59,25 @@ enum EstadoPeaton : int32_t {
   EP_GIRAR_BUSCANDO_ESPACIO = 181,
   EP_FIN_TABLA = 182,  // never entered
 };
+
+// What holds while a state lasts.
+enum RasgoEstado : uint32_t {
+  EF_DIFIERE_FALLO = 0x1,
+  EF_SUELTA_LIBRE = 0x2,  // it has put on an animation, which whoever interrupts it takes off
+  EF_PAUSABLE = 0x4,
+  EF_FUERA_DEL_SUELO = 0x8,
+  EF_EN_MARCHA = 0x10,
+  EF_REPOSO = 0x20,
+  EF_TERMINABLE = 0x40,
+  EF_FACHADA_TERMINABLE = 0x80,
+  EF_ANIMACION_FIJA = 0x100,
+};
+
+// How one gets along in MODO_LIBRE.
+enum class ClasePaso : int32_t { Ninguna, Nadando, DePie, EnTierra, Agazapado, Llevando };
+
+// The ground that one may step onto; see FiltrosSector.h.
+enum class TipoMovilidad : int32_t { Pisable, Nadable, SecoSinAlambrada, Seco, Buceable, SecoSinAgachar };
+
+// What carries one along in MODO_TRANSICION.
+enum class TipoTransicion : int32_t { Ninguna, Caida, Encaramarse, Valla, DeCabeza };

@@ -8,7 +8,16 @@
 #include "Juego/CodigosBicho.h"
 #include "Juego/Motor.h"
 #include "Juego/Peaton/EstadosPeaton.h"
+#include "Juego/Peaton/PeticionAnimacion.h"
 
+struct Autotransfer;
+
+// Where this tick would leave the walker: anguloAvance is its turn, and without a sector there is no step.
+using PropuestaPaso = PoseMotor;
+
+// A state machine. A request enters a state; each tick that state's routine proposes a step, tests it and
+// takes it. The routines live in units, one for each way of moving, with what only they need to remember.
+//
 // Every request is answered through GetEstado: under way, done (send the next point) or failed. While the
 // motor is locked (Inmoviliza) requests are ignored. Speeds are units per tick.
 class MotorPeaton final : public Motor {
@@ -16,6 +25,11 @@ class MotorPeaton final : public Motor {
   MotorPeaton();
   ~MotorPeaton() override;
   MotorPeaton* Peaton() override { return this; }
+
+  bool LeerDefinicion(const ElementoNotacion& definicion, Bicho& dueno) override;
+  void IniciaEnMundo() override;
+  void Actualiza() override;
+  void Serializa(FlujoMemoria& flujo) override;
 
   // --- Going to a point of the sector, or over one of its edges into the next ---
   enum OpcionMarcha : uint32_t {
@@ -35,11 +49,22 @@ class MotorPeaton final : public Motor {
   void AndaDeLado(const Vector3& punto, float velocidad);
   void AndaConControl(Angulo rumbo, float velocidad, bool corre);  // every tick that the player steers
   void Gira(Angulo rumbo, bool despacio);
+  void GiraHaciaAngulo(Angulo rumbo) override { Gira(rumbo, false); }
+
+  // --- Being put somewhere. Where pedestrians are transferred from, they end where that leads. ---
+  bool TransfiereA(const PosicionMundo& lugar, Angulo rumbo, bool valida);
+  bool SituaEn(const PosicionMundo& lugar, Angulo rumbo, bool valida) override {
+    return TransfiereA(lugar, rumbo, valida);
+  }
+  // postura: the EstadoFisico to arrive in, upright or on the ground; with any other the walker may fall.
+  bool AtraviesaTransfer(const PosicionMundo& lugar, Angulo rumbo, bool valida, int postura) override;
+  void UsaAutotransfer() override;
 
   // --- Stopping ---
   void Para() override;  // at once
   void Detente();        // with a slide, after a run
   void ParaEnSeco();     // and forgets that it was asked for anything
+  void Anula() override { ParaEnSeco(); }
   void Pausa() override;
   void Reanuda() override;
   void SalDeEstadoFisico();  // leaves the wall that it is flattened against
@@ -48,52 +73,177 @@ class MotorPeaton final : public Motor {
 
   // --- Being taken over by a vehicle, a mount or death ---
   void Inmoviliza();
+  void Desactiva() override { Inmoviliza(); }
   void InmovilizaDerribado();
   void Libera();
   void Hunde();
-  void MarcaPorDificultad();
-  bool EstaInmovilizado() const;
-  bool TomadoDesdeFuera() const;  // flag 0x2
+  void MarcaPorDificultad();  // lets the body sink into the scenario below, but not in an easy game
+  bool EstaInmovilizado() const { return inmovilizado; }
+  bool TomadoDesdeFuera() const { return tomadoDesdeFuera; }
 
   // --- Postures ---
   void CambiaPostura(EstadoFisico postura, Bicho* objeto = nullptr);  // with its animation
   void CambiaPosicionASaco(EstadoFisico postura);                     // at once
   void PasaADePie();
-  void SalDelAgua();  // goes down to the ground
+  void SalDelAgua();  // goes down to the ground, wherever it is
   void PasaALlevarObjeto(int32_t tipoCarga);
   void ColocaDePie(const Vector3& punto, int32_t escenario);
   void ColocaEnTierra(const Vector3& punto, int32_t escenario);
   bool PuedeCambiarAPostura(EstadoFisico postura) const;
   bool PuedeCambiarAPosturaEn(EstadoFisico postura, const Sector* sector) const;
-  bool PuedeQuedarseDePie() const;
-  bool PuedeQuedarseEnTierra() const;
+  bool PuedeQuedarseDePie() const { return PuedeCambiarAPostura(EstadoFisico::Andando); }
+  bool PuedeQuedarseEnTierra() const { return PuedeCambiarAPostura(EstadoFisico::Agachado); }
   void PonFormaPorIndice(int32_t indice);
   void PonFormaPorPostura();
   void SetVariacionAndar(int32_t variacion);
-  void CompruebaRetroceso();
 
+  // --- Giving way ---
+  void PonAviso(int valor) override { aviso = valor != 0; }  // whether it dodges and looks for room
+  bool GetAviso() const { return aviso; }
+  void CompruebaRetroceso();  // who lies with the legs in a wall turns until they are free
+
+  // --- Speed and heading ---
+  void SetFactorVelocidad(float factor) override { factorVelocidad = factor; }
+  float GetFactorVelocidad() const override { return factorVelocidad; }
+  float GetVelocidad() const override;
+  Punto2 GetVectorVelocidad() const override { return velocidad; }
+  float GetVelocidadMaxima() const override { return velocidadMaxima; }
+  float GetAceleracion() const override { return aceleracion; }
+  void SetVelocidadGiro(Angulo porTick) override { velocidadGiro = porTick; }
+  Angulo GetVelocidadGiro() const override { return velocidadGiro; }
+  Angulo GetAngulo() const override { return velocidadAngular; }  // the turn of the last tick
+  Angulo GetAnguloObjetivo() const override { return angulo; }
+  bool MiraHaciaObjetivo() const;
   void SetBichoObjetivo(Bicho* bicho);
   Bicho* GetBichoObjetivo() const;
 
-  // --- Queries ---
-  ModoPeaton GetModo() const;
-  EstadoPeaton GetEstadoPeaton() const;
-  bool EnMovimiento() const;
-  bool EnMarcha() const;
-  bool EstaEnPausa() const;
+  // --- What it is doing ---
+  ModoPeaton GetModo() const { return modo; }
+  EstadoPeaton GetEstadoPeaton() const { return estadoPeaton; }
+  bool EnMovimiento() const { return !Es(EF_REPOSO); }
+  bool EnMovimientoLibre() const override { return EnMovimiento(); }
+  bool EnMarcha() const { return Es(EF_EN_MARCHA); }
+  bool EstaEnPausa() const { return estadoPeaton == EP_PAUSA; }
+  bool EnPausa() const override { return EstaEnPausa(); }
   bool EsPausable() const;
-  bool AnimacionInterrumpible() const;
+  bool AnimacionInterrumpible() const { return !Es(EF_ANIMACION_FIJA); }
   bool EstadoEspecialTerminable() const;
-  bool EstadoFachadaTerminable() const;
-  bool FueraDelSuelo() const;
-  bool FueraDeTransicion() const;
-  bool LlegoCorriendo() const;
-  bool LlegoNadandoDeprisa() const;
-  bool MiraHaciaObjetivo() const;
+  bool EstadoFachadaTerminable() const { return Es(EF_FACHADA_TERMINABLE); }
+  bool FueraDelSuelo() const { return Es(EF_FUERA_DEL_SUELO); }
+  bool FueraDeTransicion() const { return modo != MODO_TRANSICION; }
+  bool LlegoCorriendo() const { return VaDeprisa(ClasePaso::DePie); }
+  bool LlegoNadandoDeprisa() const { return VaDeprisa(ClasePaso::Nadando); }
   bool EnSigilo() const;
-  bool EnAlerta() const;
+  bool EnAlerta() const;  // sneaks, because an enemy could see it
+  bool EnSombra() const override;
   bool EstaSobrecargado() const;
-  bool GetAviso() const;
-  int32_t GetAnimacionLibreActual() const;
-  std::string_view NombreAnimacionActual() const;
+  int32_t GetAnimacionLibreActual() const { return animacionLibreActual; }
+  std::string_view NombreAnimacionActual() const { return NombreAnimacion(animacionLibreActual); }
+
+  // --- Would a step do? ---
+  const PoseMotor* GetPose() const override { return &propuesta; }
+  bool PoseValida(const PoseMotor& pose) const override;
+  bool ChocaConBicho(const PoseMotor& pose, const Bicho& otro) const override;
+  bool ChocaConForma(const PoseMotor& pose, const Bicho& otro, const Vector3& posicion,
+                     Angulo giro) const override;
+
+ private:
+  // --- The units, each in the files of its name ---
+  class Unidad;
+  class Andares;
+  class Posturas;
+  class Marcha;
+  class Esquiva;
+  class Rodeo;
+  class Frenada;
+  class Giros;
+  class Gobierno;
+  class CesionPaso;
+  class Empujes;
+  class Caidas;
+  class Cuerpo;
+  const std::unique_ptr<Andares> andares;
+  const std::unique_ptr<Posturas> posturas;
+  const std::unique_ptr<Marcha> marcha;
+  const std::unique_ptr<Esquiva> esquiva;
+  const std::unique_ptr<Rodeo> rodeo;
+  const std::unique_ptr<Frenada> frenada;
+  const std::unique_ptr<Giros> giros;
+  const std::unique_ptr<Gobierno> gobierno;
+  const std::unique_ptr<CesionPaso> cesionPaso;
+  const std::unique_ptr<Empujes> empujes;
+  const std::unique_ptr<Caidas> caidas;
+  const std::unique_ptr<Cuerpo> cuerpo;
+
+  // --- The state table and what all states do (MotorPeatonEstados.cpp) ---
+  struct FilaEstado;
+  static const FilaEstado* BuscaFila(EstadoPeaton cual);  // null for a state that isn't written yet
+  bool Es(RasgoEstado rasgo) const;
+  bool TieneRutina() const;
+  void EjecutaEstado();
+  void EntraEnEstado(EstadoPeaton nuevo);
+  void EntraEnReposo();
+  void TerminaEnReposo();
+  void FallaMovimiento();
+  bool DetieneEnModo();  // false when this mode, or this state of it, can't be stopped
+  void InmovilizaSegunModo();
+  void Bloquea();
+  void PonAnimacion(IdAnimacion animacion);             // leaves the countdown alone
+  void PonAnimacionTemporizada(IdAnimacion animacion);  // and counts its frames down
+  void SueltaAnimacion();
+  void SueltaAnimacionDelEstado();  // if the state that is being left had put one on
+  bool VaDeprisa(ClasePaso como) const;
+  void SigueAlTransporte();
+
+  // --- Steps (MotorPeatonPaso.cpp) ---
+  Punto2 Aqui() const;
+  void ProponQuedarse();
+  void ProponEnSuelo(Punto2 punto, Sector& sector);
+  void PasoDeGiro(Angulo porTick);  // towards angulo
+  void PasoRecto(Punto2 desplazamiento);
+  static PosicionMundo HastaDondeLlega(const PosicionMundo& desde, Punto2 hasta);
+  bool PuedeEntrar(const Sector& sector) const;
+  bool PropuestaValida() const { return PoseValida(propuesta); }
+  bool HayObstaculoEn(const PosicionMundo& lugar);  // notes who, in bichoQueEstorba
+  bool PropuestaAceptable() { return PropuestaValida() && !HayObstaculoEn(propuesta.lugar); }
+  void AplicaPropuesta();
+  void AplicaGiroPropuesta();
+  void ColocaEn(const PosicionMundo& lugar);
+  static const Autotransfer* AutotransferDe(const Sector* sector);  // null when it leads nowhere
+  bool ProponAutotransfer(const Sector* sector);
+
+  // --- Transfers (MotorPeatonTransfer.cpp) ---
+  void ProponDestino(const PosicionMundo& lugar, Angulo rumbo);
+  bool SectorAccesible(const Sector& sector) const;
+  void OlvidaImpulso();
+
+  // --- What the units share ---
+  EstadoPeaton estadoPeaton = EP_REPOSO, estadoPausado = EP_REPOSO;
+  ModoPeaton modo = MODO_SIN_CAMBIO;
+  ClasePaso clasePaso = ClasePaso::Ninguna;
+  TipoMovilidad tipoMovilidad = TipoMovilidad::Pisable;
+  TipoTransicion tipoTransicion = TipoTransicion::Ninguna;
+  PropuestaPaso propuesta;
+  PeticionAnimacion peticion;
+  IdAnimacion animacionLibreActual = kSinAnimacion;
+  int32_t ticksAnimacion = 0;
+
+  Vector3 puntoDestino;  // the point that it is heading for
+  Angulo angulo = 0;     // and the heading that it steers to
+  Angulo velocidadGiro, velocidadAngular = 0;
+  Punto2 velocidad;           // the last step
+  float factorVelocidad = 0;  // the length of a step
+  float velocidadActual = 0;  // upwards, in jumps and falls
+  float alturaAnterior = 0;   // before the last step
+  bool corriendo = false;
+  bool puedeAndar = true, puedeAndarPausado = false;
+  bool aviso = true;
+  bool enTransporte = false;
+  bool animacionBloqueada = false, tomadoDesdeFuera = false, inmovilizado = false;
+  Ref<Bicho> bichoObjetivo, bichoQueEstorba;
+
+  // From its definition.
+  Angulo velAngularMaxima = 0, acelAngular = 0;
+  float velocidadMaxima = 0, aceleracion = 0;
+  bool comienzaAgachado = false, encaraEscalas = true;
 };

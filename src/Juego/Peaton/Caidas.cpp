@@ -1,0 +1,206 @@
+#include "Juego/Peaton/Caidas.h"
+
+#include "Juego/Dificultad.h"
+#include "Juego/Impacto.h"
+#include "Juego/Mundo.h"
+#include "Juego/Peaton/Andares.h"
+#include "Juego/Peaton/Cuerpo.h"
+#include "Juego/Peaton/FiltrosSector.h"
+#include "Juego/Peaton/Posturas.h"
+
+namespace {
+
+constexpr float kPasoDeriva = 0.05f, kMaxHundimiento = 1.5f;
+
+float AlturaCaidaSegura(const Bicho& bicho) { return bicho.GetVelocidadPrefijada(10); }
+
+}  // namespace
+
+// --- Falling ---
+
+void MotorPeaton::Caidas::EmpiezaCaida(EstadoPeaton estado) {
+  m.EntraEnEstado(estado);
+  m.tipoTransicion = TipoTransicion::Caida;
+  m.peticion.PonAvance(AnimAvance::Ninguno);
+  Dueno().estadoFisico = EstadoFisico::Cayendo;
+  alturaInicioCaida = Dueno().GetPosicion().z;
+  aterrizajeIniciado = false;
+}
+
+// It drifts on only over ground that can be walked.
+void MotorPeaton::Caidas::PasoDeCaida() {
+  m.propuesta.velocidad = m.velocidad * 0.8f;
+  const Vector3 hasta = Dueno().GetPosicion() + AAltura(m.propuesta.velocidad, m.velocidadActual);
+  Sector* debajo = Suelo().escenario->GetSectorBajoPunto(hasta);
+  if (debajo && SectorTransitable(*debajo) && !aterrizajeIniciado)
+    m.propuesta.lugar = {hasta, debajo};
+  else
+    m.propuesta.lugar = {AAltura(m.Aqui(), hasta.z), &Suelo()};
+  m.velocidadActual -= kGravedad;
+}
+
+float MotorPeaton::Caidas::SueloPropuesto() const {
+  return m.propuesta.lugar.sector->GetAltura(EnPlanta(m.propuesta.lugar.punto));
+}
+
+void MotorPeaton::Caidas::ActualizaCaida() {
+  PasoDeCaida();
+  if (!m.PropuestaAceptable()) return CaidaEstorbada();
+  float& z = m.propuesta.lugar.punto.z;
+  const float suelo = SueloPropuesto(), altura = std::abs(alturaInicioCaida - suelo);
+  const bool llega = suelo > z, alAgua = m.propuesta.lugar.sector->EsAgua();
+  if (llega) z = suelo;
+  m.AplicaPropuesta();
+  if (llega) return alAgua ? CaeAlAgua() : Aterriza(altura);
+  if (!alAgua && suelo >= z + m.velocidadActual && !CaidaHiere(altura)) {
+    m.PonAnimacionTemporizada(ANIM_SALTO_BARANDA_T4);
+    aterrizajeIniciado = true;
+  }
+}
+
+void MotorPeaton::Caidas::CaidaEstorbada() {
+  m.ColocaEn({Suelo().EnSuelo(m.Aqui()), &Suelo()});
+  TerminaAnimacionTemporizada();
+}
+
+// --- Landing ---
+
+bool MotorPeaton::Caidas::CaidaHiere(float altura) const {
+  return Dueno().GetBando() == Bando::Aliado && AlturaCaidaSegura(Dueno()) <= altura;
+}
+
+// True when that hurt.
+bool MotorPeaton::Caidas::AterrizaTrasCaida(float altura) {
+  if ((Dueno().estado & Bicho::kFueraDeJuego) || Suelo().Es(Sector::kColchoneta) || !CaidaHiere(altura))
+    return false;
+  EnviaImpacto(
+      Dueno(),
+      {.impacto = Impacto(TipoImpacto::Aplastado), .atacante = &Dueno(), .lugar = Dueno().GetLugar()});
+  return true;
+}
+
+void MotorPeaton::Caidas::Aterriza(float altura) {
+  if (AterrizaTrasCaida(altura)) {
+    m.PonAnimacionTemporizada(ANIM_CAIDA_GRANDE);
+    --m.ticksAnimacion;
+  } else if (aterrizajeIniciado) {
+    m.ticksAnimacion = Dueno().NumFramesAnim(ANIM_SALTO_BARANDA_T4);
+  } else {
+    m.PonAnimacionTemporizada(ANIM_SALTO_BARANDA_T4);
+  }
+  aterrizajeIniciado = false;
+  m.EntraEnEstado(EP_ANIMACION_TEMPORIZADA);
+  m.modo = MODO_LIBRE;
+  Dueno().estadoFisico = EstadoFisico::Andando;
+  m.andares->PonQuietoDePie();
+  m.velocidadActual = 0;
+}
+
+void MotorPeaton::Caidas::CaeAlAgua() { TerminaAnimacionTemporizada(); }
+
+// Who was taken over on the way down stays down.
+void MotorPeaton::Caidas::TerminaAnimacionTemporizada() {
+  m.SueltaAnimacion();
+  m.TerminaEnReposo();
+  m.modo = MODO_LIBRE;
+  m.posturas->AdaptaPosturaAlSuelo();
+  m.andares->PonQuietoModo();
+  if (m.animacionBloqueada) m.InmovilizaSegunModo();
+}
+
+// --- Collapsing ---
+
+void MotorPeaton::Caidas::EntraDerribado() {
+  m.EntraEnEstado(EP_TENDIDO);
+  m.puedeAndar = false;
+  m.inmovilizado = true;
+}
+
+void MotorPeaton::Caidas::Yace() {
+  EntraDerribado();
+  m.estado = EstadoMotor::Hecho;
+}
+
+void MotorPeaton::Caidas::ActualizaDerribadoCayendo() {
+  PasoDeCaida();
+  const float suelo = Suelo().GetAltura(EnPlanta(m.propuesta.lugar.punto));
+  if (suelo > m.propuesta.lugar.punto.z) {
+    m.ProponEnSuelo(m.Aqui(), Suelo());
+    Yace();
+  } else if (!m.PropuestaAceptable()) {
+    return;
+  }
+  m.AplicaPropuesta();
+}
+
+// --- A body in the water ---
+
+void MotorPeaton::Hunde() {
+  const bool enAgua = dueno->GetSector() && SectorMojado(*dueno->GetSector());
+  dueno->SetModoRecorte(enAgua ? Cuerpo::kRecorteOrilla : Cuerpo::kSinRecorte);
+  if (enAgua) caidas->QuedaEnElAgua();
+}
+
+void MotorPeaton::MarcaPorDificultad() {
+  if (DificultadActual() == kDificultadFacil) return FallaMovimiento();
+  caidas->hundido = true;
+}
+
+void MotorPeaton::Caidas::QuedaEnElAgua() {
+  m.EntraEnEstado(EP_CUERPO_EN_AGUA);
+  m.Bloquea();
+  Dueno().LiberaPosicionAnim();
+  m.velocidadGiro = Grados(2);
+  m.velocidadActual = 0;
+  velocidadHundimiento = 1;
+  hundiendose = Dueno().GetSector() && Suelo().suelo == TipoSuelo::Submarino;
+}
+
+void MotorPeaton::Caidas::BajaAlFondo() {
+  const Escenario* fondo = mundo->GetEscenario(mundo->EscenarioBuceoDeSector(Suelo()));
+  if (!fondo) return;
+  const Vector3 arriba = AAltura(m.Aqui(), fondo->alturaMaxima);
+  Sector* sector = fondo->GetSectorBajoPunto(arriba);
+  if (!sector) return;
+  m.ColocaEn({arriba, sector});
+  Dueno().SetModoRecorte(Cuerpo::kSinRecorte);
+  hundiendose = true;
+}
+
+void MotorPeaton::Caidas::DerivaCuerpo() {
+  m.propuesta.velocidad = Suelo().GetVectorCorriente() * velocidadHundimiento;
+  const Vector3 hasta = Dueno().GetPosicion() + AAltura(m.propuesta.velocidad, m.velocidadActual);
+  Sector* sector = Suelo().escenario->GetSectorDestino3D(m.Aqui(), hasta, &Suelo());
+  if (sector && SectorTransitable(*sector))
+    m.propuesta.lugar = {hasta, SectorMojado(*sector) ? sector : nullptr};
+  else
+    m.propuesta.lugar = {AAltura(m.Aqui(), hasta.z), &Suelo()};
+  if (hundiendose && m.velocidadActual > -kMaxHundimiento) m.velocidadActual -= kPasoDeriva;
+}
+
+// On the surface, or on the bottom, the current carries it less and less until it lies still.
+void MotorPeaton::Caidas::ActualizaCuerpoEnAgua() {
+  if (Suelo().suelo == TipoSuelo::Orilla) return Yace();
+  if (hundido && !hundiendose && Suelo().suelo == TipoSuelo::Agua) BajaAlFondo();
+  DerivaCuerpo();
+  if (!m.PropuestaAceptable()) return Yace();
+
+  float& z = m.propuesta.lugar.punto.z;
+  if (const float suelo = SueloPropuesto(); suelo >= z) {
+    z = suelo;
+    if (velocidadHundimiento > kPasoDeriva)
+      velocidadHundimiento -= kPasoDeriva;
+    else
+      Yace();
+  } else if (!hundiendose && z - suelo > 3) {
+    return Yace();
+  } else if (velocidadHundimiento < 1) {
+    velocidadHundimiento += kPasoDeriva;
+  }
+  if (hundiendose) Dueno().ColocaObjetoSecundario(Suelo().EnSuelo(m.Aqui()));
+  m.AplicaPropuesta();
+}
+
+void MotorPeaton::Caidas::Serializa(FlujoMemoria& flujo) {
+  flujo.Campos(alturaInicioCaida, aterrizajeIniciado, hundido, hundiendose, velocidadHundimiento);
+}

@@ -1,0 +1,39 @@
+// Keeps a walker's body and model in step with what it does: its height, how deep it wades, how it lies on a
+// slope, how an animal's spine bends.
+#pragma once
+
+#include <array>
+
+#include "Juego/Peaton/TablaTransicionesPostura.h"
+#include "Juego/Peaton/Unidad.h"
+
+class MotorPeaton::Cuerpo : Unidad {
+ public:
+  using Unidad::Unidad;
+
+  // The heights below which a model is seen through water.
+  static constexpr int32_t kSinRecorte = 0, kRecorteNadando = 1, kRecorteOrilla = 7;
+
+  void AjustaCuerpo(const FilaPostura& fila);
+  void ActualizaModelo();
+  void EnderezaModelo();
+  void SetGiroArticulado(bool gira);
+
+  bool LeeTorsion(const ElementoNotacion& definicion);
+  void ActualizaTorsion();
+  std::optional<AnimAvance> NadoAnimal() const;  // none for people
+
+  void Serializa(FlujoMemoria& flujo);
+
+ private:
+  enum class TipoTorsion : int32_t { Ninguna, Morsa, Cocodrilo };
+  enum Segmento { kRaiz, kPecho, kCuello, kCola1, kNumSegmentos = kCola1 + 4 };
+  struct TorsionSegmento {  // in radians, and per tick
+    float objetivo = 0, actual = 0, aceleracion = 0, maxima = 0, velocidadMaxima = 0;
+  };
+
+  void InclinaSegunSuelo();
+
+  TipoTorsion tipoTorsion = TipoTorsion::Ninguna;
+  std::array<TorsionSegmento, kNumSegmentos> torsion{};
+};

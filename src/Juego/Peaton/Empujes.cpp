@@ -1,0 +1,158 @@
+#include "Juego/Peaton/Empujes.h"
+
+#include "Juego/Animador.h"
+#include "Juego/FormaSimple.h"
+#include "Juego/Impacto.h"
+#include "Juego/Peaton/Caidas.h"
+#include "Juego/Peaton/Cuerpo.h"
+#include "Juego/Referencias.h"
+#include "Juego/Trucos.h"
+
+namespace {
+
+constexpr float kMargen = 0.1f;
+constexpr float kHondoQueAtropella = 4.5f;  // how far a vehicle gets into a body in one tick
+constexpr float kVelocidadQueAtropella = 4, kVelocidadSiempreAtropella = 1.6f;
+constexpr int32_t kTicksSobreAgua = 20;  // of a slide, when the water takes the body
+constexpr std::array kExplosiones{ANIM_EXPLOSION_0, ANIM_EXPLOSION_1, ANIM_EXPLOSION_2, ANIM_EXPLOSION_3};
+
+float RadioDe(const Bicho& bicho) {
+  return bicho.forma && bicho.forma->Tipo() == TipoForma::Cilindro ? bicho.forma->RadioEnvolvente() : 0;
+}
+
+}  // namespace
+
+void MotorPeaton::Empujes::Actualiza() {
+  const bool empujadoTickAnterior = std::exchange(empujadoEsteTick, false);
+  if (!m.ContactosSolidos().empty() || !m.Explosiones().empty()) AplicaEmpujes();
+  if (m.estadoPeaton == EP_INICIO_EMPUJE && empujadoTickAnterior &&
+      (!empujadoEsteTick || m.ticksAnimacion == 0))
+    EmpiezaEmpujado();
+}
+
+void MotorPeaton::Empujes::AplicaEmpujes() {
+  if (m.estadoPeaton == EP_TENDIDO || m.modo == MODO_HABITACULO || m.modo == MODO_TRANSPORTADO ||
+      !Dueno().GetSector())
+    return;
+  Suma suma;
+  for (Bicho* otro : m.ContactosSolidos())
+    if (otro && otro->motor && otro->forma && !otro->GetTransporte() &&
+        otro->tipoColision < Dueno().tipoColision)
+      SumaContacto(*otro, suma);
+  for (const ExplosionSentida& explosion : m.Explosiones())
+    if (!explosion.enDummy) SumaExplosion(explosion, suma);
+  if (suma.derriba && !m.animacionBloqueada && !(Dueno().GetBando() == Bando::Aliado && HayInvulnerables()))
+    Derriba();
+  if (suma.numEmpujes == 0) return;
+
+  m.PasoRecto(suma.total * (1.f / static_cast<float>(suma.numEmpujes)));
+  if (!m.PropuestaAceptable()) return;
+  m.AplicaPropuesta();
+  empujadoEsteTick = true;
+  if (m.estadoPeaton != EP_REPOSO && m.estadoPeaton != EP_SEPARARSE && m.modo != MODO_HERIDO)
+    m.FallaMovimiento();
+}
+
+// --- What pushes ---
+
+bool MotorPeaton::Empujes::Atropella(const Bicho& otro, Punto2 separacion) const {
+  const float velocidad = std::abs(otro.motor->GetFactorVelocidad());
+  return &otro == bichoQueEmpuja ||
+         (velocidad > kVelocidadQueAtropella &&
+          LongitudCuadrada(separacion) >= Cuadrado(kHondoQueAtropella)) ||
+         (velocidad > kVelocidadSiempreAtropella && otro.motor->AtropellaSiempre());
+}
+
+void MotorPeaton::Empujes::SumaContacto(Bicho& otro, Suma& suma) {
+  if (LongitudCuadrada(otro.GetPosicion() - Dueno().GetPosicion()) <= 1e-6f)  // no way out is the shortest
+    m.ColocaEn(HastaDondeLlega(Dueno().GetLugar(), m.Aqui() + VectorDe(RumboPropio(Dueno().token))));
+  const Punto2 separacion = VectorEmpujeForma(m.Aqui(), RadioDe(Dueno()), *otro.forma,
+                                              {otro.GetPosicion(), otro.GetAngulo()}, kMargen);
+  if (separacion != Punto2{} && !m.animacionBloqueada && Atropella(otro, separacion)) {
+    Dueno().SetAnguloMarcado(RumboDe(separacion));
+    bichoQueEmpuja = &otro;
+    suma.derriba = true;
+    EnviaImpacto(Dueno(),
+                 {.impacto = Impacto(TipoImpacto::Caida), .atacante = &otro, .lugar = otro.GetLugar()});
+  }
+  const Punto2 desdeEl = m.Aqui() - EnPlanta(otro.GetPosicion());
+  if (LongitudCuadrada(desdeEl) >= LongitudCuadrada(desdeEl + separacion)) return;
+  suma.total = suma.total + separacion;
+  ++suma.numEmpujes;
+}
+
+// To the rim of the blast, and facing it; each a little differently.
+void MotorPeaton::Empujes::SumaExplosion(const ExplosionSentida& explosion, Suma& suma) {
+  const Angulo propio = RumboPropio(Dueno().token);
+  const Punto2 desdeElla = m.Aqui() - EnPlanta(explosion.lugar.punto);
+  const float distancia = Longitud(desdeElla);
+  const bool enElCentro = distancia < kMargen;
+  const Angulo salida = enElCentro ? propio : RumboDe(desdeElla);
+  suma.total = suma.total + VectorDe(salida) *
+                                (explosion.radio + kMargen + (enElCentro ? 0 : RadioDe(Dueno()) - distancia));
+  ++suma.numEmpujes;
+  suma.derriba = true;
+  Dueno().SetAnguloMarcado(salida + kMediaVuelta + static_cast<Angulo>(static_cast<int32_t>(propio) / 18));
+}
+
+// --- Knocked down ---
+
+uint32_t MotorPeaton::Empujes::ValorPropio() const {
+  const Vector3& p = Dueno().GetPosicion();
+  const std::string_view token = Dueno().token;
+  const auto letras = static_cast<uint32_t>(token.size());
+  const auto inicial = static_cast<uint32_t>(token.empty() ? 0 : static_cast<int8_t>(token[0]));
+  return static_cast<uint32_t>(mates::Suelo(19 * p.z + 13 * p.y + 3 * p.x + 0.5)) +
+         inicial * (letras * (letras - 1) / 2);
+}
+
+void MotorPeaton::Empujes::Derriba() {
+  uint32_t cuantas = kExplosiones.size();
+  while (cuantas > 1 && !Dueno().TieneAnimacion(kExplosiones[cuantas - 1])) --cuantas;
+  m.EntraEnEstado(EP_INICIO_EMPUJE);
+  Dueno().PideAnimHerido(false);
+  m.PonAnimacionTemporizada(m.animacionLibreActual = kExplosiones[ValorPropio() % cuantas]);
+  ++m.ticksAnimacion;
+  m.Bloquea();
+}
+
+void MotorPeaton::Empujes::ActualizaInicioEmpuje() {
+  if (m.ticksAnimacion > 0) --m.ticksAnimacion;
+  if (empujadoEsteTick) return;
+  EmpiezaEmpujado();
+  Resbala();
+}
+
+void MotorPeaton::Empujes::EmpiezaEmpujado() {
+  empuje =
+      bichoQueEmpuja && bichoQueEmpuja->motor ? bichoQueEmpuja->motor->GetVectorVelocidad() : m.velocidad;
+  ticksEmpuje = m.ticksAnimacion + 1;
+  m.EntraEnEstado(EP_EMPUJADO);
+  m.Bloquea();
+}
+
+void MotorPeaton::Empujes::Resbala() {
+  const float queda = static_cast<float>(m.ticksAnimacion) / static_cast<float>(std::max(ticksEmpuje, 1));
+  m.PasoRecto(empuje * (queda * queda * queda));
+  if (m.PropuestaValida() &&
+      (!m.HayObstaculoEn(m.propuesta.lugar) || (bichoQueEmpuja && m.bichoQueEstorba == bichoQueEmpuja)))
+    m.AplicaPropuesta();
+}
+
+void MotorPeaton::Empujes::ActualizaEmpujado() {
+  Resbala();
+  if (Suelo().EsAgua() && m.ticksAnimacion < kTicksSobreAgua) {
+    Dueno().SetModoRecorte(Cuerpo::kRecorteOrilla);
+    m.peticion.PonLibre(ANIM_MUERTO);
+    m.caidas->QuedaEnElAgua();
+  } else if (m.ticksAnimacion <= 0) {
+    m.caidas->EntraDerribado();
+  } else {
+    --m.ticksAnimacion;
+  }
+}
+
+void MotorPeaton::Empujes::Serializa(FlujoMemoria& flujo) {
+  SerializaRef(flujo, bichoQueEmpuja);
+  flujo.Campos(empuje, ticksEmpuje, empujadoEsteTick);
+}

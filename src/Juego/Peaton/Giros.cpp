@@ -1,0 +1,58 @@
+#include "Juego/Peaton/Giros.h"
+
+#include "Juego/Peaton/Andares.h"
+
+void MotorPeaton::Gira(Angulo rumbo, bool despacio) {
+  if (animacionBloqueada) return;
+  if (modo != MODO_LIBRE && modo != MODO_POSTURA_ESTATICA && modo != MODO_HABITACULO)
+    return FallaMovimiento();
+  SueltaAnimacionDelEstado();
+  if (ErrorRumbo(rumbo, dueno->GetAngulo()) < Grados(1)) return TerminaEnReposo();
+  angulo = rumbo;
+  corriendo = andares->enEsquina = false;
+  modo == MODO_POSTURA_ESTATICA ? andares->PonGiroPosturaEstatica(rumbo) : andares->PonGiroParado(rumbo);
+  giros->pasoGiroFijo = despacio ? Grados(4) : Grados(15);
+  EntraEnEstado(EP_GIRAR);
+  estado = EstadoMotor::EnMarcha;
+}
+
+void MotorPeaton::Giros::ActualizaGirar() {
+  m.ProponQuedarse();
+  m.PasoDeGiro(pasoGiroFijo);
+  if (!m.PropuestaAceptable()) return m.FallaMovimiento();
+  m.AplicaGiroPropuesta();
+  if (ErrorRumbo(m.angulo, m.propuesta.angulo) >= Grados(1)) return;
+  m.TerminaEnReposo();
+  m.andares->QuitaGiro();
+  if (m.modo == MODO_LIBRE) m.andares->PonQuietoModo();
+  if (m.modo == MODO_POSTURA_ESTATICA) m.andares->PonQuietoPosturaEstatica();
+}
+
+void MotorPeaton::AndaDeLado(const Vector3& punto, float paso) {
+  if (animacionBloqueada) return;
+  if (modo != MODO_LIBRE || clasePaso != ClasePaso::DePie || !(paso > 0)) return FallaMovimiento();
+  factorVelocidad = paso;
+  const Punto2 camino = EnPlanta(punto) - Aqui();
+  giros->ladoPaso = ProductoCruz(VectorDe(dueno->GetAngulo()), camino) > 0;
+  if (LongitudCuadrada(camino) <= Cuadrado(kLlegada)) return TerminaEnReposo();
+  puntoDestino = punto;
+  EntraEnEstado(EP_ANDAR_LATERAL);
+  peticion.PonAvance(giros->ladoPaso ? AnimAvance::AndarHaciaDer : AnimAvance::AndarHaciaIzq);
+  estado = EstadoMotor::EnMarcha;
+}
+
+void MotorPeaton::Giros::ActualizaAndarLateral() {
+  m.PasoRecto(VectorDe(Dueno().GetAngulo() + (ladoPaso ? Grados(90) : -Grados(90))) * m.factorVelocidad);
+  if (!m.PropuestaAceptable()) return m.FallaMovimiento();
+  if (LongitudCuadrada(m.puntoDestino - Dueno().GetPosicion()) <
+      LongitudCuadrada(m.puntoDestino - m.propuesta.lugar.punto)) {
+    m.TerminaEnReposo();
+    DejaPasoLateral();
+    m.andares->PonQuietoModo();
+  }
+  m.AplicaPropuesta();
+}
+
+void MotorPeaton::Giros::DejaPasoLateral() {
+  if (m.modo == MODO_PASO_LATERAL && Dueno().estadoFisico != EstadoFisico::AndandoDeLado) m.modo = MODO_LIBRE;
+}

@@ -1,0 +1,268 @@
+// The table of a walker's states, and the ways into and out of them that all have in common.
+#include <array>
+
+#include "Juego/Dificultad.h"
+#include "Juego/Peaton/Andares.h"
+#include "Juego/Peaton/Caidas.h"
+#include "Juego/Peaton/CesionPaso.h"
+#include "Juego/Peaton/Cuerpo.h"
+#include "Juego/Peaton/Empujes.h"
+#include "Juego/Peaton/Frenada.h"
+#include "Juego/Peaton/Giros.h"
+#include "Juego/Peaton/Gobierno.h"
+#include "Juego/Peaton/Marcha.h"
+#include "Juego/Peaton/Posturas.h"
+
+struct MotorPeaton::FilaEstado {
+  using Rutina = void (*)(MotorPeaton&);
+
+  EstadoPeaton estado;
+  ModoPeaton modo;
+  uint32_t rasgos;
+  Rutina rutina = nullptr;   // every tick; a state without one lasts until a request ends it
+  Rutina termina = nullptr;  // brings it to its end at once
+  EstadoPeaton trasFallo = EP_MOVIMIENTO_FALLIDO;
+};
+
+const MotorPeaton::FilaEstado* MotorPeaton::BuscaFila(EstadoPeaton cual) {
+  constexpr uint32_t kAnimado = EF_SUELTA_LIBRE | EF_ANIMACION_FIJA;
+  constexpr uint32_t kCayendo = kAnimado | EF_FUERA_DEL_SUELO | EF_DIFIERE_FALLO;
+  // clang-format off
+  static constexpr FilaEstado TablaEstadosPeaton[] = {
+      {EP_REPOSO, MODO_SIN_CAMBIO, EF_REPOSO},
+      {EP_TENDIDO, MODO_HERIDO, kAnimado | EF_REPOSO},
+      {EP_DERRIBADO_CAYENDO, MODO_HERIDO, kAnimado, [](auto& m) { m.caidas->ActualizaDerribadoCayendo(); }},
+      {EP_EMPUJADO, MODO_HERIDO, kAnimado, [](auto& m) { m.empujes->ActualizaEmpujado(); }},
+      {EP_INICIO_EMPUJE, MODO_HERIDO, kAnimado, [](auto& m) { m.empujes->ActualizaInicioEmpuje(); }},
+      {EP_CUERPO_EN_AGUA, MODO_HERIDO, kAnimado, [](auto& m) { m.caidas->ActualizaCuerpoEnAgua(); }},
+      {EP_ANDAR_LATERAL, MODO_PASO_LATERAL, 0, [](auto& m) { m.giros->ActualizaAndarLateral(); }},
+      {EP_GIRAR_ANTES_DE_ANDAR, MODO_LIBRE, EF_PAUSABLE, [](auto& m) { m.marcha->GiraAntesDeAndar(); }},
+      {EP_GIRAR_ANTES_DE_ANDAR_RUTA, MODO_LIBRE, EF_PAUSABLE, [](auto& m) { m.marcha->GiraAntesDeRuta(); }},
+      {EP_ANDAR_A_PUNTO, MODO_LIBRE, EF_EN_MARCHA, [](auto& m) { m.marcha->SigueAPunto(); }},
+      {EP_ANDAR_POR_RUTA, MODO_LIBRE, EF_EN_MARCHA, [](auto& m) { m.marcha->SiguePorRuta(); }},
+      {EP_FRENAR_CARRERA, MODO_LIBRE, EF_SUELTA_LIBRE, [](auto& m) { m.frenada->FrenaCarrera(); }},
+      {EP_FRENAR_AL_LLEGAR, MODO_LIBRE, EF_SUELTA_LIBRE, [](auto& m) { m.frenada->FrenaAlLlegar(); }},
+      {EP_DESLIZAR_AL_LLEGAR, MODO_LIBRE, EF_SUELTA_LIBRE, [](auto& m) { m.frenada->FrenaAlLlegar(); }},
+      {EP_GIRAR_ANTES_DE_IR, MODO_LIBRE, EF_PAUSABLE, [](auto& m) { m.marcha->GiraAntesDeIr(); }},
+      {EP_GIRAR_ANTES_DE_IR_RUTA, MODO_LIBRE, EF_PAUSABLE, [](auto& m) { m.marcha->GiraAntesDeIr(); }},
+      {EP_IR_A_PUNTO, MODO_LIBRE, EF_EN_MARCHA, [](auto& m) { m.marcha->RodeaAPunto(); }},
+      {EP_IR_POR_RUTA, MODO_LIBRE, EF_EN_MARCHA, [](auto& m) { m.marcha->RodeaPorRuta(); }},
+      {EP_GIRAR, MODO_SIN_CAMBIO, EF_PAUSABLE, [](auto& m) { m.giros->ActualizaGirar(); }},
+      {EP_CAIDA, MODO_TRANSICION, kCayendo, [](auto& m) { m.caidas->ActualizaCaida(); }},
+      {EP_ANIMACION_TEMPORIZADA, MODO_TRANSICION, kAnimado,
+       [](auto& m) { if (--m.ticksAnimacion <= 0) m.caidas->TerminaAnimacionTemporizada(); },
+       [](auto& m) { m.caidas->TerminaAnimacionTemporizada(); }},
+      {EP_CAMBIAR_POSTURA, MODO_CAMBIO_POSTURA, kAnimado,
+       [](auto& m) { m.posturas->ActualizaCambiarPostura(); },
+       [](auto& m) { m.posturas->AplicaPosturaPendiente(); }},
+      {EP_SEPARARSE, MODO_LIBRE, EF_REPOSO, [](auto& m) { m.cesionPaso->ActualizaSepararse(); }},
+      {EP_FIN_MOVIMIENTO, MODO_SIN_CAMBIO, EF_REPOSO,
+       [](auto& m) { m.EntraEnReposo(), m.andares->DejaDeBracear(); }},
+      {EP_PAUSA, MODO_SIN_CAMBIO, EF_REPOSO},
+      {EP_MOVIMIENTO_FALLIDO, MODO_SIN_CAMBIO, EF_REPOSO},
+      {EP_CONTROL_DIRECTO, MODO_LIBRE, EF_PAUSABLE, [](auto& m) { m.gobierno->Actualiza(); }},
+      {EP_CONTROL_DIRECTO_FRENADA, MODO_LIBRE, EF_SUELTA_LIBRE, [](auto& m) { m.gobierno->Frena(); }},
+      {EP_GIRAR_BUSCANDO_ESPACIO, MODO_LIBRE, EF_REPOSO,
+       [](auto& m) { m.cesionPaso->ActualizaBuscarEspacio(); }},
+  };
+  // clang-format on
+  static constexpr auto kPorNumero = [] {
+    std::array<const FilaEstado*, EP_FIN_TABLA> filas{};
+    for (const FilaEstado& fila : TablaEstadosPeaton) filas[static_cast<size_t>(fila.estado)] = &fila;
+    return filas;
+  }();
+  return cual >= 0 && cual < EP_FIN_TABLA ? kPorNumero[static_cast<size_t>(cual)] : nullptr;
+}
+
+bool MotorPeaton::Es(RasgoEstado rasgo) const { return (BuscaFila(estadoPeaton)->rasgos & rasgo) != 0; }
+bool MotorPeaton::TieneRutina() const { return BuscaFila(estadoPeaton)->rutina != nullptr; }
+
+void MotorPeaton::EjecutaEstado() {
+  const FilaEstado& fila = *BuscaFila(estadoPeaton);
+  if (!fila.rutina) return;
+  const bool enElSitio = fila.modo == MODO_SIN_CAMBIO || fila.modo == MODO_CAMBIO_POSTURA;
+  if (!enElSitio && !dueno->GetSector()) return FallaMovimiento();
+  fila.rutina(*this);
+}
+
+void MotorPeaton::TerminaEstadoEspecial() {
+  if (const auto termina = BuscaFila(estadoPeaton)->termina) termina(*this);
+}
+
+void MotorPeaton::EntraEnEstado(EstadoPeaton nuevo) {
+  estadoPeaton = nuevo;
+  if (const ModoPeaton suyo = BuscaFila(nuevo)->modo; suyo != MODO_SIN_CAMBIO) modo = suyo;
+}
+
+// --- Animations that a state plays ---
+
+void MotorPeaton::PonAnimacion(IdAnimacion animacion) {
+  if (!animacionBloqueada) peticion.PonLibre(animacion);
+}
+
+void MotorPeaton::PonAnimacionTemporizada(IdAnimacion animacion) {
+  ticksAnimacion = dueno->NumFramesAnim(animacion);
+  PonAnimacion(animacion);
+}
+
+void MotorPeaton::SueltaAnimacion() {
+  if (!animacionBloqueada) peticion.QuitaLibre();
+}
+
+void MotorPeaton::SueltaAnimacionDelEstado() {
+  if (Es(EF_SUELTA_LIBRE)) SueltaAnimacion();
+}
+
+// --- The ends of a move ---
+
+void MotorPeaton::EntraEnReposo() {
+  EntraEnEstado(EP_REPOSO);
+  giros->DejaPasoLateral();
+  switch (modo) {
+    case MODO_LIBRE:
+    case MODO_HABITACULO:
+      andares->PonQuietoModo();
+      puedeAndar = modo == MODO_LIBRE;
+      break;
+    case MODO_PASO_LATERAL:
+      andares->PonPasoLateral();
+      puedeAndar = true;
+      break;
+    case MODO_POSTURA_ESTATICA:
+      andares->PonQuietoPosturaEstatica();
+      puedeAndar = false;
+      break;
+    default: break;
+  }
+  corriendo = false;
+  andares->Endereza();
+  velocidad = {};
+  velocidadActual = 0;
+}
+
+// The gait stays on for a tick more, so that a walk that goes on to its next point shows no halt.
+void MotorPeaton::TerminaEnReposo() {
+  EntraEnEstado(EP_FIN_MOVIMIENTO);
+  estado = EstadoMotor::Hecho;
+  velocidadActual = 0;
+}
+
+void MotorPeaton::FallaMovimiento() {
+  estado = EstadoMotor::Fallo;
+  andares->QuitaGiro();
+  dueno->SetInclinacionModelo(0);
+  peticion.PonAvance(AnimAvance::Ninguno);
+  SueltaAnimacion();
+  DetieneEnModo();
+  EntraEnEstado(BuscaFila(estadoPeaton)->trasFallo);
+}
+
+bool MotorPeaton::DetieneEnModo() {
+  const bool conAnimacion = Es(EF_SUELTA_LIBRE);
+  switch (modo) {
+    case MODO_LIBRE:
+    case MODO_PASO_LATERAL:
+      factorVelocidad = 0;
+      velocidadAngular = 0;
+      propuesta.velocidad = {};
+      EntraEnReposo();
+      andares->DejaDeBracear();
+      break;
+    case MODO_CAMBIO_POSTURA: posturas->AplicaPosturaPendiente(); [[fallthrough]];
+    case MODO_HABITACULO: EntraEnReposo(); break;
+    case MODO_POSTURA_ESTATICA: break;
+    default: return false;
+  }
+  if (conAnimacion) SueltaAnimacion();
+  return true;
+}
+
+// --- Being stopped from outside ---
+
+void MotorPeaton::Para() {
+  if (animacionBloqueada) return;
+  TerminaEstadoEspecial();
+  if (DetieneEnModo()) estado = EstadoMotor::Hecho;
+  peticion.Aplica(*dueno);
+}
+
+void MotorPeaton::ParaEnSeco() {
+  if (animacionBloqueada) return;
+  // Half a change of posture would leave it in a mode that nothing ends.
+  if (modo == MODO_CAMBIO_POSTURA) posturas->AplicaPosturaPendiente();
+  SueltaAnimacionDelEstado();
+  factorVelocidad = 0;
+  EntraEnReposo();
+  estado = EstadoMotor::Parado;
+}
+
+void MotorPeaton::SalDeEstadoFisico() {
+  if (animacionBloqueada || modo != MODO_PEGADO_PARED) return;
+  modo = MODO_LIBRE;
+  dueno->estadoFisico = EstadoFisico::Andando;
+  EntraEnReposo();
+  estado = EstadoMotor::Hecho;
+}
+
+void MotorPeaton::Pausa() {
+  if (animacionBloqueada || EstaEnPausa() || modo == MODO_TRANSICION) return;
+  estadoPausado = std::exchange(estadoPeaton, EP_PAUSA);
+  puedeAndarPausado = std::exchange(puedeAndar, false);
+}
+
+void MotorPeaton::Reanuda() {
+  if (animacionBloqueada || !EstaEnPausa()) return;
+  estadoPeaton = estadoPausado;
+  puedeAndar = puedeAndarPausado;
+}
+
+// --- Being taken over ---
+
+void MotorPeaton::Bloquea() {
+  animacionBloqueada = tomadoDesdeFuera = true;
+  puedeAndar = false;
+}
+
+void MotorPeaton::Inmoviliza() {
+  if (animacionBloqueada) return;
+  animacionBloqueada = tomadoDesdeFuera = true;
+  estado = EstadoMotor::EnMarcha;
+  if (modo != MODO_TRANSICION) InmovilizaSegunModo();  // who is in the air comes down first
+  if (const Bicho* transporte = dueno->GetTransporte();
+      transporte && transporte->tipo == TipoBicho::GLOBOAEROSTATICO)
+    InmovilizaDerribado();
+}
+
+void MotorPeaton::InmovilizaSegunModo() {
+  Bloquea();
+  switch (modo) {
+    case MODO_LIBRE:
+      if (clasePaso == ClasePaso::Nadando) {
+        dueno->SetModoRecorte(Cuerpo::kRecorteOrilla);
+        if (DificultadActual() != kDificultadFacil) return caidas->QuedaEnElAgua();
+      }
+      [[fallthrough]];
+    case MODO_PASO_LATERAL:
+    case MODO_POSTURA_ESTATICA:
+      EntraEnEstado(EP_DERRIBADO_CAYENDO);
+      inmovilizado = true;
+      return;
+    default: caidas->EntraDerribado(); estado = EstadoMotor::Hecho;
+  }
+}
+
+void MotorPeaton::InmovilizaDerribado() {
+  EntraEnEstado(EP_DERRIBADO_CAYENDO);
+  Bloquea();
+  inmovilizado = true;
+  estado = EstadoMotor::Hecho;
+}
+
+void MotorPeaton::Libera() {
+  if (!animacionBloqueada) return FallaMovimiento();
+  animacionBloqueada = tomadoDesdeFuera = inmovilizado = false;
+  factorVelocidad = 0;
+  if (modo == MODO_HERIDO) modo = MODO_LIBRE;
+  EntraEnReposo();
+  IniciaEnMundo();
+}

@@ -1,0 +1,128 @@
+// A walker's step: proposed, tested against ground and obstacles, and taken.
+#include "Juego/FormaSimple.h"
+#include "Juego/Geometria/VolumenEspecial.h"
+#include "Juego/Mundo.h"
+#include "Juego/Peaton/FiltrosSector.h"
+#include "Juego/Peaton/Unidad.h"
+
+namespace {
+
+// The walker is a point on the ground, as high as its body.
+bool SolapaForma(const Bicho& peaton, const Vector3& punto, const FormaSimple* forma, const Sector* sector,
+                 const Colocacion& donde) {
+  if (!forma || !sector || !peaton.GetSector() || sector->escenario != peaton.GetSector()->escenario)
+    return false;
+  const float suyo = donde.posicion.z, alto = peaton.forma ? peaton.forma->altura : 0;
+  return suyo + forma->altura >= punto.z && suyo <= punto.z + alto &&
+         PuntoDentroDeForma(EnPlanta(punto), *forma, donde);
+}
+
+}  // namespace
+
+Punto2 MotorPeaton::Aqui() const { return EnPlanta(dueno->GetPosicion()); }
+
+// --- Proposing ---
+
+void MotorPeaton::ProponQuedarse() { propuesta.lugar = dueno->GetLugar(); }
+
+void MotorPeaton::ProponEnSuelo(Punto2 punto, Sector& sector) {
+  propuesta.lugar = {sector.EnSuelo(punto), &sector};
+}
+
+void MotorPeaton::PasoDeGiro(Angulo porTick) {
+  const Angulo rumbo = dueno->GetAngulo();
+  propuesta.anguloAvance =
+      ErrorRumbo(rumbo, angulo) <= porTick ? angulo - rumbo : GiroHacia(rumbo, angulo, porTick);
+  propuesta.angulo = rumbo + propuesta.anguloAvance;
+}
+
+void MotorPeaton::PasoRecto(Punto2 desplazamiento) {
+  const Vector3& desde = dueno->GetPosicion();
+  const Vector3 hasta = desde + AAltura(desplazamiento, 0);
+  propuesta.velocidad = desplazamiento;
+  propuesta.lugar = {hasta, nullptr};
+  if (!dueno->GetSector()) return;
+  if (const auto paso = Escenario::PasoRectoPosible(desde, hasta, dueno->GetSector(), kEscalonesPeaton))
+    ProponEnSuelo(EnPlanta(hasta), *paso.sector);
+}
+
+PosicionMundo MotorPeaton::HastaDondeLlega(const PosicionMundo& desde, Punto2 hasta) {
+  if (!desde.sector) return desde;
+  const auto paso =
+      Escenario::PasoRectoPosible(desde.punto, AAltura(hasta, desde.punto.z), desde.sector, kEscalonesPeaton);
+  return paso.sector ? PosicionMundo{paso.sector->EnSuelo(EnPlanta(paso.parada)), paso.sector} : desde;
+}
+
+// --- Testing ---
+
+bool MotorPeaton::PuedeEntrar(const Sector& sector) const {
+  return !sector.Es(Sector::kSoloCanijos) || (dueno->estado & Bicho::kCanijo);
+}
+
+bool MotorPeaton::PoseValida(const PoseMotor& pose) const {
+  const Sector* sector = pose.lugar.sector;
+  if (!sector || !PuedeEntrar(*sector)) return false;
+  if (modo == MODO_LIBRE || modo == MODO_BUCEO || modo == MODO_CABLE_GARFIO)
+    return FiltroDe(tipoMovilidad)(*sector);
+  return modo != MODO_TRANSICION || tipoTransicion != TipoTransicion::Caida || SectorTransitable(*sector);
+}
+
+bool MotorPeaton::ChocaConBicho(const PoseMotor& pose, const Bicho& otro) const {
+  return ChocaConForma(pose, otro, otro.GetPosicion(), otro.GetAngulo());
+}
+
+// Only what is heavier stops a walker, so two of them can't lock each other.
+bool MotorPeaton::ChocaConForma(const PoseMotor& pose, const Bicho& otro, const Vector3& posicion,
+                                Angulo giro) const {
+  return otro.tipoColision < dueno->tipoColision &&
+         SolapaForma(*dueno, pose.lugar.punto, otro.forma.get(), otro.GetSector(), {posicion, giro});
+}
+
+bool MotorPeaton::HayObstaculoEn(const PosicionMundo& lugar) {
+  bichoQueEstorba = nullptr;
+  if (!dueno->forma || !lugar.sector || modo == MODO_HABITACULO || modo == MODO_TRANSPORTADO) return false;
+  for (const ObstaculoSector& obstaculo : lugar.sector->obstaculos) {
+    if (Bicho* otro = obstaculo.GetBicho()) {
+      if (otro == dueno || otro == dueno->GetTransporte()) continue;
+      if (!ChocaConBicho({.lugar = lugar, .velocidad = {}}, *otro)) continue;
+      bichoQueEstorba = otro;
+      return true;
+    }
+    if ((obstaculo.GetObjeto()->opciones & VolumenEspecial::kEmpuja) &&
+        SolapaForma(*dueno, lugar.punto, obstaculo.GetVolumen(), obstaculo.GetSector(),
+                    obstaculo.GetColocacion()))
+      return true;
+  }
+  return false;
+}
+
+// --- Taking ---
+
+void MotorPeaton::AplicaPropuesta() {
+  velocidad = propuesta.velocidad;
+  alturaAnterior = dueno->GetPosicion().z;
+  ColocaEn(propuesta.lugar);
+}
+
+void MotorPeaton::AplicaGiroPropuesta() {
+  velocidadAngular = propuesta.anguloAvance;
+  dueno->SetAnguloMarcado(propuesta.angulo);
+}
+
+void MotorPeaton::ColocaEn(const PosicionMundo& lugar) {
+  dueno->Coloca(lugar.sector ? lugar.sector->escenario->indice : dueno->GetEscenario(), lugar);
+}
+
+// --- Sectors that lead elsewhere ---
+
+// The world keeps no list of them yet.
+const Autotransfer* MotorPeaton::AutotransferDe(const Sector*) { return nullptr; }
+bool MotorPeaton::ProponAutotransfer(const Sector*) { return false; }
+
+void MotorPeaton::UsaAutotransfer() {
+  if (animacionBloqueada) return;
+  if (!ProponAutotransfer(dueno->GetSector())) return FallaMovimiento();
+  dueno->PonPosicion(propuesta.lugar, propuesta.angulo);
+  DetieneEnModo();
+  estado = EstadoMotor::Hecho;
+}

@@ -1,0 +1,86 @@
+// Putting a walker at once where walking doesn't lead: behind a door, down a hatch, out of a vehicle.
+#include "Juego/Peaton/Caidas.h"
+#include "Juego/Peaton/Cuerpo.h"
+#include "Juego/Peaton/FiltrosSector.h"
+#include "Juego/Peaton/Marcha.h"
+#include "Juego/Peaton/Posturas.h"
+#include "utils/Informe.h"
+
+namespace {
+
+constexpr float kAlturaSinCaida = 3;
+
+}  // namespace
+
+void MotorPeaton::ProponDestino(const PosicionMundo& lugar, Angulo rumbo) {
+  if (ProponAutotransfer(lugar.sector)) return;
+  propuesta.lugar = lugar;
+  propuesta.angulo = rumbo;
+}
+
+bool MotorPeaton::SectorAccesible(const Sector& sector) const {
+  return (sector.Es(Sector::kAlambrada) ? atraviesaAlambradas : SectorTransitable(sector)) &&
+         PuedeEntrar(sector);
+}
+
+void MotorPeaton::OlvidaImpulso() {
+  marcha->suavizaPaso = false;
+  velocidad = propuesta.velocidad = {};
+  SueltaAnimacionDelEstado();
+}
+
+bool MotorPeaton::AtraviesaTransfer(const PosicionMundo& lugar, Angulo rumbo, bool valida, int cual) {
+  if (animacionBloqueada) return false;
+  const auto postura = static_cast<EstadoFisico>(cual);
+  ProponDestino(lugar, rumbo);
+  const PosicionMundo destino = propuesta.lugar;
+  if (postura == EstadoFisico::Buceando)
+    Informa(Gravedad::Error, "%s is sent under water, but diving isn't written yet", dueno->token.c_str());
+  if (!destino.sector || postura == EstadoFisico::Buceando || (valida && HayObstaculoEn(destino))) {
+    FallaMovimiento();
+    return false;
+  }
+  const bool dePie = postura == EstadoFisico::Andando, enTierra = postura == EstadoFisico::Agachado;
+  if (valida && !(dePie      ? SectorPisable(*destino.sector)
+                  : enTierra ? SectorSecoSinAlambrada(*destino.sector)
+                             : PropuestaValida()))
+    return false;
+
+  OlvidaImpulso();
+  const Vector3 suelo = destino.sector->EnSuelo(EnPlanta(destino.punto));
+  const bool cae = !dePie && !enTierra && suelo.z + kAlturaSinCaida < destino.punto.z;
+  dueno->PonPosicion({dePie || enTierra || cae ? destino.punto : suelo, destino.sector}, propuesta.angulo);
+  if (dePie || enTierra) posturas->Adopta(postura);
+  if (cae) {
+    PonAnimacion(ANIM_SALTO_BARANDA_T3);
+    velocidadActual = -1;
+    caidas->EmpiezaCaida(EP_CAIDA);
+  }
+  dueno->LiberaPuntoInicioAnim();
+  dueno->LiberaPosicionAnim();
+  estado = EstadoMotor::Hecho;
+  return true;
+}
+
+// Bodies and passengers are moved too, but stay as they are.
+bool MotorPeaton::TransfiereA(const PosicionMundo& lugar, Angulo rumbo, bool valida) {
+  ProponDestino(lugar, rumbo);
+  PosicionMundo destino = propuesta.lugar;
+  if (valida && (!destino.sector || !SectorAccesible(*destino.sector) || HayObstaculoEn(destino))) {
+    if (!animacionBloqueada) FallaMovimiento();
+    return false;
+  }
+  if (!destino.sector) destino.sector = dueno->GetSector();
+  OlvidaImpulso();
+  dueno->PonPosicion(destino, propuesta.angulo);
+  if (!animacionBloqueada) {
+    posturas->TerminaCambio();
+    if (!dueno->GetTransporte()) posturas->AdaptaPosturaAlSuelo();
+    if (modo == MODO_LIBRE) EntraEnReposo();
+  }
+  estado = EstadoMotor::Hecho;
+  peticion.Aplica(*dueno);
+  dueno->LiberaPuntoInicioAnim();
+  dueno->LiberaPosicionAnim();
+  return true;
+}

@@ -1,0 +1,87 @@
+#include "Juego/Peaton/Rodeo.h"
+
+#include "Juego/Geometria/RodeoObstaculos.h"
+
+namespace {
+
+constexpr int kMaxPasadas = 10;
+constexpr float kHolguraCilindro = 1;
+
+}  // namespace
+
+void MotorPeaton::Rodeo::Empieza(const Vector3& meta) {
+  puntosRodeo = {{}, meta};
+  vuelta = {};
+}
+
+void MotorPeaton::Rodeo::Replantea(const PosicionMundo& desde) {
+  vuelta = {};
+  EsquivaObstaculos(desde);
+}
+
+GiroEnPunto MotorPeaton::Rodeo::Curva() const {
+  if (!Desviado()) return GiroEnPunto::Recto;
+  return vuelta.sentidoRodeo ? GiroEnPunto::Derecha : GiroEnPunto::Izquierda;
+}
+
+// The way to one obstacle's corner may lead through another, so the search is repeated until it settles.
+void MotorPeaton::Rodeo::EsquivaObstaculos(const PosicionMundo& desde) {
+  m.puntoDestino = puntosRodeo.meta;
+  Vuelta nueva;
+  bool cambia = true, sinSalida = false;
+  for (int pasada = 0; pasada < kMaxPasadas && cambia && !sinSalida; ++pasada) {
+    cambia = false;
+    for (const ObstaculoSector& obstaculo : desde.sector->obstaculos) {
+      if (!obstaculo.GetVolumen() || obstaculo.GetBicho() == &Dueno()) continue;
+      const Hallazgo hallazgo = Sortea(obstaculo, desde, nueva);
+      cambia = cambia || hallazgo == Hallazgo::Desvio;
+      if ((sinSalida = hallazgo == Hallazgo::SinSalida)) break;
+    }
+  }
+  vuelta = nueva;
+  puntosRodeo.desvio = nueva.obstaculo && !sinSalida ? std::optional(m.puntoDestino) : std::nullopt;
+  m.puntoDestino = puntosRodeo.Primero();
+}
+
+// Moves the point that the motor aims at, if the obstacle stands in the way to it.
+auto MotorPeaton::Rodeo::Sortea(const ObstaculoSector& obstaculo, const PosicionMundo& desde, Vuelta& nueva)
+    -> Hallazgo {
+  const FormaSimple& forma = *obstaculo.GetVolumen();
+  const Colocacion donde = obstaculo.GetColocacion();
+  const Punto2 origen = EnPlanta(desde.punto), camino = EnPlanta(m.puntoDestino) - origen;
+  const CrucesForma cruces = SegmentoCruzaForma(origen, camino, forma, donde);
+  const auto* poligono = dynamic_cast<const FormaPoligono*>(&forma);
+  const bool sigue = poligono && vuelta.obstaculo == donde.posicion;
+  if (cruces.cuantos == 1 && !sigue) return Hallazgo::SinSalida;
+  if (cruces.cuantos != 2) return Hallazgo::Libre;
+
+  std::optional<Vector3> punto;
+  const size_t primero = cruces.t[0] <= cruces.t[1] ? 0 : 1;
+  const int32_t entra = cruces.borde[primero], sale = cruces.borde[1 - primero];
+  if (sigue) {
+    const auto lados = static_cast<int32_t>(poligono->Vertices().size());
+    const int32_t lado = (vuelta.esquinaRodeo + (vuelta.sentidoRodeo ? 1 : lados - 1)) % lados;
+    if (lado == vuelta.esquinaFinalRodeo || lado < 0) return Hallazgo::Libre;
+    nueva = {donde.posicion, vuelta.sentidoRodeo, lado, sale};
+    punto = EsquinaDeObstaculoIndice(*desde.sector, *poligono, donde, static_cast<size_t>(lado),
+                                     vuelta.sentidoRodeo);
+  } else if (poligono) {
+    const auto esquina = EsquinaDeObstaculo(*desde.sector, *poligono, donde, origen, camino,
+                                            static_cast<size_t>(entra), static_cast<size_t>(sale));
+    if (esquina) punto = esquina->punto;
+    nueva = {donde.posicion, esquina && esquina->adelante, entra, sale};
+  } else {
+    punto = RodeaPorLado(*desde.sector, donde.posicion, forma.RadioEnvolvente() + kHolguraCilindro, origen,
+                         camino, EnPlanta(m.puntoDestino));
+    nueva = {donde.posicion, nueva.sentidoRodeo};
+  }
+  if (!punto) return Hallazgo::SinSalida;
+  const bool igual = *punto == m.puntoDestino;
+  m.puntoDestino = *punto;
+  return igual ? Hallazgo::Libre : Hallazgo::Desvio;
+}
+
+void MotorPeaton::Rodeo::Serializa(FlujoMemoria& flujo) {
+  flujo.Campos(puntosRodeo.desvio, puntosRodeo.meta, vuelta.obstaculo, vuelta.sentidoRodeo);
+  flujo.Campos(vuelta.esquinaRodeo, vuelta.esquinaFinalRodeo);
+}
