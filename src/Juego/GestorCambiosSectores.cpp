@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "Juego/Caminos/CaminosMundo.h"
 #include "Juego/Escenario.h"
 #include "Juego/Mundo.h"
 #include "Juego/Referencias.h"
@@ -10,6 +11,7 @@
 
 void GestorCambiosSectores::Cambia(Sector& sector, uint32_t activar, uint32_t desactivar) {
   sector.opciones = (sector.opciones | activar) & ~desactivar;
+  mundo->Caminos().cache.Vacia();
   if (std::find(cambiados.begin(), cambiados.end(), &sector) == cambiados.end()) cambiados.push_back(&sector);
 }
 

@@ -8,6 +8,7 @@
 #include "Juego/Animadores/RecursosAnimacion.h"
 #include "Juego/Area.h"
 #include "Juego/Bicho.h"
+#include "Juego/Caminos/CaminosMundo.h"
 #include "Juego/Ente.h"
 #include "Juego/Escenario.h"
 #include "Juego/ObjetoEspecial.h"
@@ -16,7 +17,9 @@
 Mundo* mundo = nullptr;
 
 Mundo::Mundo()
-    : graficos(std::make_unique<GestorEscenarios>()), animaciones(std::make_unique<RecursosAnimacion>()) {}
+    : graficos(std::make_unique<GestorEscenarios>()),
+      animaciones(std::make_unique<RecursosAnimacion>()),
+      caminos(std::make_unique<CaminosMundo>()) {}
 
 // Everybody goes: whoever is still there finds the sets empty, and the others by their names.
 Mundo::~Mundo() {

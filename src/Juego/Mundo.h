@@ -27,6 +27,7 @@ class Escenario;
 class GestorEscenarios;
 class ObjetoEspecial;
 class SeccionMundo;
+struct CaminosMundo;
 struct RecursosAnimacion;
 
 class Mundo {
@@ -103,6 +104,7 @@ class Mundo {
   uint64_t MarcasPresentes(int escenario) const;
   void VaciaRejillas();
   GestorCambiosSectores cambiosSectores;
+  CaminosMundo& Caminos() { return *caminos; }
 
   // --- Queries that count each entity once: start one, then mark whom it has counted ---
   void NuevaMarcaBichos();
@@ -180,6 +182,7 @@ class Mundo {
   std::vector<std::unique_ptr<Escenario>> escenarios;
   std::unique_ptr<GestorEscenarios> graficos;
   std::unique_ptr<RecursosAnimacion> animaciones;
+  std::unique_ptr<CaminosMundo> caminos;
   std::vector<uint64_t> presencia;  // by scenario
 
   ConjuntoDiferido<Bicho> bichos;  // owns them

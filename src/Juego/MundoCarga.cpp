@@ -1,6 +1,7 @@
 // Builds the world from the section MUNDO of its mission.
 #include "EngineGrafico/GestorEscenarios.h"
 #include "Juego/Bicho.h"
+#include "Juego/Caminos/CaminosMundo.h"
 #include "Juego/CargadorEscenarios.h"
 #include "Juego/Dificultad.h"
 #include "Juego/Ente.h"
@@ -86,7 +87,7 @@ bool Mundo::Carga(SeccionMundo& s) {
   s.SeOmite(Mision, "ZONAS_PERDIDAS_ALEMANES");
   s.SeOmite(Mision, "SONIDOSAMBIENTE");
   s.SinEscribir(Base, "FACHADAS");
-  s.SinEscribir(Mision, "MAPA_INVASION");
+  s.Lee(Mision, "MAPA_INVASION", [&](Elemento e) { return caminos->mapaInvasion.Lee(e); });
   s.SinEscribir(Mision, "BANCOPOSICIONES");
   s.SinEscribir(Mision, "FILE_GRUPOS_SCRIPT");
   s.SinEscribir(Mision, "GRUPOS_SCRIPT");
@@ -97,7 +98,10 @@ bool Mundo::Carga(SeccionMundo& s) {
   s.SeOmite(Mision, "HUELLAS");
   piesEnOrilla = s.Mision().GetBool("PINTAR_ALIAS_PIES_BICHOS_EN_ORILLA", true);
   infiltracion = s.Mision().GetBool("INFILTRACION", true);
-  s.SinEscribir(BaseOMision, "AUTOTRANSFERS");
+  s.Lee(BaseOMision, "AUTOTRANSFERS", [&](Elemento e) {
+    caminos->autotransfers.LeerAutotransfers(e);
+    return true;
+  });
   s.SinEscribir(Mision, "DESTROZOS_LOGICOS");
   s.SinEscribir(Mision, "DESTROZOS_GRAFICOS");
   s.SinEscribir(Mision, "LINEAS_PAREDES_ROMPIBLES");

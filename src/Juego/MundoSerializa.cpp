@@ -2,6 +2,7 @@
 #include "EngineGrafico/GestorEscenarios.h"
 #include "Juego/Area.h"
 #include "Juego/Bicho.h"
+#include "Juego/Caminos/CaminosMundo.h"
 #include "Juego/Ente.h"
 #include "Juego/Escenario.h"
 #include "Juego/Mundo.h"
@@ -48,6 +49,7 @@ void Mundo::Serializa(FlujoMemoria& flujo, const SeccionMundo* seccion) {
   SerializaListaEntes(flujo);
   SerializaEscena(flujo);
   SerializaRegistros(flujo);
+  caminos->Serializa(flujo, seccion);
   flujo.Elemento("world");
   flujo.Etiqueta("MUND");
 }

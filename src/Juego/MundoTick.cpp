@@ -3,6 +3,7 @@
 #include "EngineGrafico/Efectos/EfectoFondo.h"
 #include "EngineGrafico/GestorEscenarios.h"
 #include "Juego/Bicho.h"
+#include "Juego/Caminos/CaminosMundo.h"
 #include "Juego/Ente.h"
 #include "Juego/Escenario.h"
 #include "Juego/Mundo.h"
@@ -22,6 +23,7 @@ void Mundo::Actualiza() {
 
   // What they have set going acts on the world: effects, scripts, rules.
   ActualizaEfectosFondo();
+  caminos->mapaInvasion.EnvejeceAristas();
   ActualizaObjetosEspeciales();
 
   // Who has gone, and who has come.

@@ -12,6 +12,7 @@
 
 #include "Juego/Cuadricula.h"
 #include "Juego/Geometria/ObstaculoSector.h"
+#include "Juego/PosicionMundo.h"
 #include "utils/ListaCircular.h"
 #include "utils/Tipos.h"
 
@@ -35,6 +36,7 @@ struct BordeSector {
     kNuncaPared = 0x8,
     kNoDesplegable = 0x10,
     kNoColgable = 0x20,
+    kNoSaltable = 0x40,
     kConEscala = 0x10000,
     kGanchoUsable = 0x20000,
     kBajada = 0x40000,
@@ -104,6 +106,13 @@ struct ParticionSector {
   MarcaBusqueda marca = 0;
 };
 
+// Where one stands to climb a fence, and where one lands.
+struct PasoValla {
+  Vector3 acercamiento;
+  PosicionMundo llegada;
+  Ref<Bicho> valla;
+};
+
 struct Sector {
   enum Opcion : uint32_t {
     kTransitable = 0x1,
@@ -131,6 +140,7 @@ struct Sector {
     kAutotransferPeatones = 0x800000,
     kAutotransferVehiculos = 0x1000000,
     kPuertaInterior = 0x2000000,
+    kEvitado = 0x4000000,  // by routes: steam blows there
     kFarola = 0x8000000,
     kProximoIntransitable = 0x20000000,
     kSinVehiculos = 0x40000000,
@@ -184,15 +194,18 @@ struct Sector {
   MarcaBusqueda marca = 0, marcaB = 0;  // of searches that may run inside each other
   // True the first time that the search with this mark comes by.
   bool Visita(MarcaBusqueda m) { return std::exchange(marca, m) != m; }
+  int32_t nodo = 0;  // of the route search whose mark it bears
   Vector3 centro;
   Escenario* escenario = nullptr;
   int32_t numero = 0;
   ConjuntoZonas zonas;
   std::vector<ObstaculoSector> obstaculos;  // these two while it has kHayObstaculos
   std::vector<ParticionSector> particiones;
-  Bicho* transfer = nullptr;  // the door that stands in it, kept by RegistroTransfers
-  int16_t ocupantes = 0;  // entities that stand in it
-  uint8_t corriente = 0;  // direction in the low 6 bits, strength in the high 2
+  std::vector<PasoValla> vallas;  // that are climbed from it
+  Bicho* transfer = nullptr;      // the door that stands in it, kept by RegistroTransfers
+  int16_t ocupantes = 0;          // entities that stand in it
+  int16_t minas = 0;              // live ones
+  uint8_t corriente = 0;          // direction in the low 6 bits, strength in the high 2
   TipoSuelo suelo = TipoSuelo::Tierra;
   uint8_t terreno = 0;  // what its footsteps sound like
 };

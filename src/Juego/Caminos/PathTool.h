@@ -27,7 +27,7 @@ struct PeticionCamino {
   float velocidad = 0;
   bool corre = false;
   float holgura = 0;        // kept from walls, beyond the creature's own width
-  bool opcionMotor = true;  // goes to the motor with every move
+  bool opcionMotor = true;  // MotorPeaton::kSinFrenada, for every move
 };
 
 // Requests are refused until it has a creature with a motor. Changes of the world find every tool by
@@ -47,7 +47,7 @@ class PathTool {
   bool BuscaCamino(const PosicionMundo& destino, const PeticionCamino& peticion);
   // Only straight there. Unless paraSiFalla, the walk under way goes on when that isn't possible.
   bool BuscaCaminoSimple(const PosicionMundo& destino, const PeticionCamino& peticion, bool paraSiFalla,
-                         bool opcionTramo);
+                         bool giraAntes);
 
   // --- Questions, which leave the walk under way alone ---
   bool ExisteRuta(const PosicionMundo& destino, Movilidad movilidad, uint32_t flags);  // a straight one
@@ -72,8 +72,8 @@ class PathTool {
   void Suspende();   // the motor comes to rest, which counts as arriving
 
   EstadoCamino GetEstado() const;
-  bool EnReposo() const;        // since Suspende
-  bool SiguiendoYVivo() const;  // as of the last request or tick
+  bool EnReposo() const;  // since Suspende
+  bool SiguiendoYVivo() const;
   bool EnPasoEspecial() const;  // on a ladder, over a fence, up or down a ledge
   Movilidad GetMovilidad() const;
   const PosicionMundo& GetDestino() const;  // of the path; without a sector when there is none
@@ -83,5 +83,8 @@ class PathTool {
 
  private:
   struct Partes;
+  enum class Comienzo { Rechazado, YaEsta, Adelante };
+  Comienzo Comienza(const PosicionMundo& destino, PeticionCamino& peticion);  // fits it to the creature
+
   std::unique_ptr<Partes> partes;
 };

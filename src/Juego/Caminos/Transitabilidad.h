@@ -26,7 +26,7 @@ bool EsSectorOrillaPisable(const Sector& sector);
 std::optional<PosicionMundo> CorrigePosicionEnSectorPisable(const PosicionMundo& pedida, const Bicho& bicho,
                                                             Movilidad clase, uint32_t flags);
 
-// A free place just outside a polygon for a circle whose centre is inside it; none for other shapes.
+// A free place just outside the shape for a circle whose centre is inside it.
 std::optional<PosicionMundo> SalidaDeObstaculo(const PosicionMundo& desde, float radio,
                                                const FormaSimple& forma, const Colocacion& donde,
                                                float margen, Movilidad clase,

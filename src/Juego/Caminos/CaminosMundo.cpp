@@ -1,0 +1,15 @@
+#include "Juego/Caminos/CaminosMundo.h"
+
+#include "Juego/SeccionMundo.h"
+#include "utils/FlujoMemoria.h"
+
+void CaminosMundo::Serializa(FlujoMemoria& flujo, const SeccionMundo* seccion) {
+  flujo.Elemento("routes");
+  autotransfers.Serializa(flujo);
+  cache.Serializa(flujo);
+
+  flujo.Elemento("invasion map");
+  const ElementoNotacion* mapa = seccion ? seccion->Mision().GetHijo("MAPA_INVASION") : nullptr;
+  if (mapa && !flujo.Guarda() && !flujo.Fallo() && !mapaInvasion.Lee(*mapa)) flujo.Falla("can't be read");
+  mapaInvasion.Serializa(flujo);
+}

@@ -1,0 +1,16 @@
+// What the world keeps for everybody's routes.
+#pragma once
+
+#include "Juego/Caminos/Autotransfers.h"
+#include "Juego/Caminos/CacheBuscador.h"
+#include "Juego/Caminos/MI_Mapa.h"
+
+class SeccionMundo;
+
+struct CaminosMundo {
+  void Serializa(FlujoMemoria& flujo, const SeccionMundo* seccion);  // loading: the mission's
+
+  Autotransfers autotransfers;
+  CacheBuscador cache;
+  MI_Mapa mapaInvasion;  // empty in a mission without one
+};

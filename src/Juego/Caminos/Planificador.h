@@ -1,0 +1,30 @@
+// Finds a creature's route over the sectors, from one scenario to another if need be.
+#pragma once
+
+#include <cstdint>
+
+#include "Juego/Caminos/FlagsCamino.h"
+#include "Juego/Caminos/Movilidad.h"
+#include "Juego/Caminos/Trayecto.h"
+#include "Juego/Geometria/RequisitosSector.h"
+
+class Bicho;
+
+struct PeticionRuta {
+  PosicionMundo inicio, fin;
+  Movilidad movilidad = Movilidad::Aliado;
+  uint32_t flags = 0;  // FlagCamino
+  RequisitosSector requisitos = {};
+  bool puertasEstrictas = true;  // doors that are locked with a key count as shut too
+  bool filtraEstado = false;     // refused while the creature climbs, falls, jumps and the like
+  float limiteCoste = -1;        // gives up on meeting a dearer way; negative for never
+};
+
+// Straight there if it can be, else by a search. False, and the route is empty, when there is none. Once it
+// has seen a search as large it allocates nothing.
+bool PlanificarRuta(Bicho& bicho, const PeticionRuta& peticion, Trayecto& trayecto);
+// Only straight there.
+bool PlanificarRutaRecta(Bicho& bicho, const PeticionRuta& peticion, Trayecto& trayecto);
+// By every means that the ground offers, whether this creature has them or not.
+bool PlanificaRutaBicho(Bicho& bicho, const PosicionMundo& desde, const PosicionMundo& destino,
+                        Trayecto& trayecto);

@@ -1,0 +1,47 @@
+// What a ladder or a rope of sheets publishes, and the markers at the places that it leads to.
+#pragma once
+
+#include <array>
+#include <cstdint>
+
+#include "Juego/Bicho.h"
+
+struct BordeSector;
+
+struct DatosEscala : DatosTipo {
+  float altura = 0;
+  float alturaExtremo = 0;      // of the lower end of one that hangs
+  PosicionMundo arriba, abajo;  // where a climber stands
+  BordeSector *bordeArriba = nullptr, *bordeAbajo = nullptr;
+
+  // An end may lead somewhere else, as through a hatch; without a sector when it doesn't.
+  PosicionMundo destinoSubida, destinoBajada;
+  Angulo anguloSubida = 0, anguloBajada = 0;
+  Vector3 puntoSalidaSubida;
+  const PosicionMundo& Salida(bool subiendo) const {
+    const PosicionMundo& destino = subiendo ? destinoSubida : destinoBajada;
+    return destino.sector ? destino : subiendo ? arriba : abajo;
+  }
+
+  Vector3 inicioAnim, posicionAnim;  // of its unrolling
+  PosicionMundo posicionGuardada;    // where it goes when it is taken down
+  Angulo anguloGuardado = 0;
+
+  bool usable = false;  // can be climbed now
+  bool portatil = false, automatica = false, accesoEscotilla = false;
+  bool desplegada = false, sobreValla = false, colgadaDeVentana = false;
+  bool sabana = false, enCama = false, llegaAlSuelo = false;
+  float longitudSabana = 0;
+  int32_t unidades = 0;  // of sheets
+  bool noPreferente = false;
+
+  Ref<Bicho> ventana;  // that it hangs from
+  std::array<int32_t, 3> usuarios{};
+};
+
+struct DatosAccesoEscala : DatosTipo {
+  bool subida = false;  // it stands at the ladder's upper destination
+  PosicionMundo lugar;
+  Angulo angulo = 0;
+  Ref<Bicho> escala;
+};

@@ -1,0 +1,19 @@
+// What a fence to climb over publishes, and barbed wire.
+#pragma once
+
+#include "Juego/Bicho.h"
+
+struct DatosValla : DatosTipo {
+  Vector3 posIni, posFin;
+  float altura = 0;
+  bool haciaDerecha = true, haciaIzquierda = true;  // to which sides of that line it may be crossed
+  float holguraDerecha = 0, holguraIzquierda = 0;
+  bool especial = false;  // also for those who climb no other
+  bool derribada = false;
+};
+
+struct DatosAlambrada : DatosTipo {
+  PosicionMundo ladoA, ladoB;
+  bool marca = false;
+  bool rota = false;  // cut or run over
+};
