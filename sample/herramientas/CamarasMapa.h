@@ -6,6 +6,11 @@
 
 #include "PintorMapa.h"
 
-// The ".CAM" file, with the pictures of the map's cameras in it. The first camera comes once more as the last
-// one, which the game keeps for itself.
-std::string CamarasDeMapa(const Mapa& mapa, const std::vector<ImagenMapa>& imagenes);
+// In both camera files the first camera comes once more as the last one, which the game keeps for itself.
+struct CamarasMapa {
+  std::string enteras;      // with the pictures in it
+  std::string sinImagenes;  // for streamed pictures
+  std::string elementos;    // one for each group of pieces, off at first; it serves both
+};
+
+CamarasMapa CamarasDeMapa(const Mapa& mapa, const PintorMapa& pintor, const std::vector<ImagenMapa>& imagenes);

@@ -12,8 +12,12 @@
 //   CABALLETE  its top is a roof that rises so much to its ridge
 //   DECORADO   1: it is drawn, but it is no ground
 //   BASE       the height at which it hangs over the ground; it is no ground either
-//   GRUPO      in the mesh: pieces that come and go together
-// A map with MALLA 1 gives a mesh for 3D scenarios, too.
+//   GRUPO      pieces that come and go together: a block of the mesh, an element of the pictures
+// An ARROYO winds along x inside its box.
+//
+// It gives the ground (.SEC) and, with MALLA 1, a mesh for 3D scenarios (.IBM). Its cameras give whole pictures
+// (.CAM), streamed ones (.TES) with a camera file of their own (.CA2), and for both the water (.H2O) and the
+// elements (.DES).
 #include "Mapa.h"
 
 #include <algorithm>
@@ -21,6 +25,7 @@
 #include <span>
 #include <stdexcept>
 
+#include "AguaMapa.h"
 #include "CamarasMapa.h"
 #include "EscritorSEC.h"
 #include "Generadores.h"
@@ -46,6 +51,7 @@ constexpr ClasePieza kClases[] = {
     {"POZO", Material::Piedra, Material::Pozo, false, 3},
     {"SETO", Material::Hojas, Material::Hojas, false, 10},
     {"TRIGO", Material::Trigo, Material::Trigo, true, 1},
+    {"ARROYO", Material::Arroyo, Material::Arroyo, false, 0},
     {"ARBOL", Material::Corteza, Material::Corteza, false, 10},
 };
 
@@ -167,6 +173,10 @@ void GeneraMapa(const ElementoNotacion& fuente, const std::filesystem::path& car
   if (mapa.camaras.empty()) return;
   std::vector<ImagenMapa> imagenes;
   for (const CamaraMapa& camara : mapa.camaras) imagenes.push_back(pintor.Pinta(camara));
-  Escribe(carpeta / (nombre + ".CAM"), CamarasDeMapa(mapa, imagenes));
+  const CamarasMapa camaras = CamarasDeMapa(mapa, pintor, imagenes);
+  Escribe(carpeta / (nombre + ".CAM"), camaras.enteras);
+  Escribe(carpeta / (nombre + ".CA2"), camaras.sinImagenes);
+  Escribe(carpeta / (nombre + ".DES"), camaras.elementos);
+  Escribe(carpeta / (nombre + ".H2O"), AguaDeMapa(mapa, imagenes));
   Escribe(carpeta / (nombre + ".TES"), TeselasDeMapa(mapa, pintor, imagenes));
 }

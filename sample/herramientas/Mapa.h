@@ -25,6 +25,7 @@ enum class Material : uint8_t {
   Hojas,
   Pozo,
   Trigo,
+  Arroyo,
 };
 
 // What a piece is made of, and how one walks on it.
@@ -45,7 +46,7 @@ struct PiezaMapa {
   float copa = 0;         // the radius of a tree's crown
   bool decorado = false;  // only drawn: nobody comes there
   size_t zona = kSinZona;
-  std::string grupo = {};  // in the mesh
+  std::string grupo = {};  // with which it comes and goes
 
   static constexpr size_t kSinZona = SIZE_MAX;
 };

@@ -164,6 +164,19 @@ Tono Pozo(Punto2 desdeMedio, float radio) {
   return Mezcla({20, 26, 28}, {70, 96, 104}, (desdeMedio.x - desdeMedio.y) / radio * 0.9f);
 }
 
+// A bank of wet earth and pebbles, which go on under the water until it is too deep to see them.
+Tono Arroyo(const Tono& tierra, Punto2 p, float hondura) {
+  const Piedra canto = PiedraEn(p.x, p.y, 5.5f, 5, 381);
+  const Tono barro = Tierra(p.x, p.y) * 0.72f;
+  const Tono piedra = Mezcla({128, 120, 104}, {190, 180, 158}, canto.tono) * (1 + 0.3f * (canto.hacia.x - canto.hacia.y));
+  const Tono lecho = canto.junta > 0.16f && canto.tono < 0.75f + 1.4f * hondura ? piedra : barro;
+  if (hondura < 0)
+    return Mezcla(tierra, lecho * std::min(0.74f - 1.3f * hondura, 1.0f),
+                  (hondura + 0.2f + 0.3f * Manchas(p.x, p.y, 12, 391)) * 9);
+  const Tono agua = Mezcla({52, 92, 104}, {84, 128, 146}, Manchas(p.x * 0.3f, p.y, 7, 401) * 1.6f - 0.3f);
+  return Mezcla(lecho * 0.74f, agua, 0.2f + 1.25f * hondura);
+}
+
 Tono Color(Material material, const Vector3& p, float u, float v) {
   switch (material) {
     case Material::Hierba: return Hierba(p.x, p.y);
@@ -180,6 +193,7 @@ Tono Color(Material material, const Vector3& p, float u, float v) {
     case Material::Corteza: return Corteza(u, v);
     case Material::Hojas: return ColorDeHojas(p);
     case Material::Trigo: return Trigo(p.x, p.y);
+    case Material::Arroyo:
     case Material::Pozo: break;
   }
   return {};
@@ -193,8 +207,21 @@ bool EsBlando(Material m) {
 
 SueloPintado::SueloPintado(const Mapa& mapa) {
   for (const PiezaMapa& pieza : mapa.piezas)
-    if (pieza.altura == 0) suelos.insert(suelos.begin(), &pieza);
+    if (pieza.clase->tapa == Material::Arroyo)
+      arroyos.push_back(pieza.caja);
+    else if (pieza.altura == 0)
+      suelos.insert(suelos.begin(), &pieza);
 }
+
+float SueloPintado::Hondura(Punto2 p) const {
+  const auto caja = std::ranges::find_if(arroyos, [p](const Limites& c) { return c.Contiene(p); });
+  if (caja == arroyos.end()) return -1;
+  const float ancho = caja->maxY - caja->minY;
+  const float medio = caja->minY + ancho * (0.33f + 0.34f * Grano(p.x, 0, 130, 411));
+  return 1 - std::abs(p.y - medio) / (ancho * (0.17f + 0.08f * Manchas(p.x, p.y, 45, 421)));
+}
+
+bool SueloPintado::HayAgua(Punto2 p) const { return Hondura(p) > 0.1f; }
 
 Material SueloPintado::En(Punto2 p) const {
   const auto pieza = std::ranges::find_if(suelos, [p](const PiezaMapa* s) { return s->caja.Contiene(p); });
@@ -208,7 +235,9 @@ Tono SueloPintado::Color(Punto2 p) const {
         p + Punto2{Manchas(p.x, p.y, 26, 321) - 0.5f, Manchas(p.x, p.y, 26, 331) - 0.5f} * 26;
     if (const Material otro = En(cerca); EsBlando(otro)) m = otro;
   }
-  return ::Color(m, {p.x, p.y, 0}, p.x, p.y);
+  const Tono tierra = ::Color(m, {p.x, p.y, 0}, p.x, p.y);
+  const float hondura = Hondura(p);
+  return hondura > -0.5f ? Arroyo(tierra, p, hondura) : tierra;
 }
 
 // Small leaves in space, each of its own green, with dark gaps between them.

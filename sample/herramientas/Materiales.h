@@ -9,11 +9,14 @@ class SueloPintado {
  public:
   explicit SueloPintado(const Mapa& mapa);
   Tono Color(Punto2 p) const;
+  bool HayAgua(Punto2 p) const;  // deep enough to be seen moving
 
  private:
   Material En(Punto2 p) const;
+  float Hondura(Punto2 p) const;  // 1 in the middle of a brook, 0 at its edge, less on the land
 
   std::vector<const PiezaMapa*> suelos;  // the topmost first
+  std::vector<Limites> arroyos;
 };
 
 // Of things, at a point of their surface.

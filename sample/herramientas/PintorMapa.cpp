@@ -33,9 +33,9 @@ constexpr float kNada = -std::numeric_limits<float>::infinity();
 // The lines that look one way, in rows and columns: p(z) = b + z * e, with b on the ground.
 class Haz {
  public:
-  // Through the ground points of the first line and of its neighbours to the right and below.
+  // The ground point of the first line, and the steps from there to its neighbours to the right and below.
   Haz(Punto2 primera, Punto2 derecha, Punto2 abajo, Punto2 haciaArriba, int w, int h)
-      : e(haciaArriba), ancho(w), alto(h), b0(primera), columna(derecha - primera), fila(abajo - primera) {
+      : e(haciaArriba), ancho(w), alto(h), b0(primera), columna(derecha), fila(abajo) {
     const auto area = static_cast<float>(ProductoCruz(columna, fila));
     aColumna = Punto2{fila.y, -fila.x} * (1 / area);
     aFila = Punto2{-columna.y, columna.x} * (1 / area);
@@ -178,7 +178,7 @@ void Recorre(const Haz& haz, const Solido& s, F f) {
 class MapaSombras {
  public:
   MapaSombras(const Limites& zona, Punto2 haciaLuz, float paso)
-      : haz({zona.minX, zona.minY}, {zona.minX + paso, zona.minY}, {zona.minX, zona.minY + paso}, haciaLuz,
+      : haz({zona.minX, zona.minY}, {paso, 0}, {0, paso}, haciaLuz,
             mates::Techo((zona.maxX - zona.minX) / paso), mates::Techo((zona.maxY - zona.minY) / paso)),
         porPaso(1 / paso),
         alturas(static_cast<size_t>(haz.ancho) * static_cast<size_t>(haz.alto)) {}
@@ -238,11 +238,11 @@ void AnadeCopa(std::vector<Solido>& solidos, const PiezaMapa& p, uint16_t cual, 
 }  // namespace
 
 struct PintorMapa::Interior {
-  explicit Interior(const Mapa& m) : mapa(m), suelo(m) {
+  Interior(const Mapa& m, const std::string& grupo) : mapa(m), suelo(m) {
     GeneradorAleatorio azar(m.nombre);
     for (size_t i = 0; i < m.piezas.size(); ++i) {
       const PiezaMapa& p = m.piezas[i];
-      if (p.altura <= 0 || !p.grupo.empty()) continue;  // what comes and goes is in the mesh only
+      if (p.altura <= 0 || (!p.grupo.empty() && p.grupo != grupo)) continue;
       const auto cual = static_cast<uint16_t>(i);
       solidos.push_back(Solido::DePieza(p, cual));
       if (p.copa > 0) AnadeCopa(solidos, p, cual, azar);
@@ -298,7 +298,7 @@ struct PintorMapa::Interior {
   std::vector<MapaSombras> luces;  // the sun, then parts of the sky
 };
 
-PintorMapa::PintorMapa(const Mapa& mapa) : yo(std::make_unique<Interior>(mapa)) {}
+PintorMapa::PintorMapa(const Mapa& mapa, const std::string& grupo) : yo(std::make_unique<Interior>(mapa, grupo)) {}
 PintorMapa::~PintorMapa() = default;
 
 Tono PintorMapa::Color(uint16_t pieza, const Vector3& p, const Vector3& normal) const {
@@ -309,20 +309,25 @@ Tono PintorMapa::Color(uint16_t pieza, const Vector3& p, const Vector3& normal) 
 }
 
 ImagenMapa PintorMapa::Pinta(const CamaraMapa& camara, float escala) const {
+  const auto lado = [=](int pixeles) { return mates::AEntero(static_cast<float>(pixeles) * escala + 0.5f); };
+  return PintaParte(camara, {0, 0, lado(camara.ancho), lado(camara.alto)}, escala);
+}
+
+ImagenMapa PintorMapa::PintaParte(const CamaraMapa& camara, const Rect& trozo, float escala) const {
   constexpr int kPartes = 2;  // each pixel is looked at in so many rows and columns
   ImagenMapa imagen;
-  imagen.ancho = mates::AEntero(static_cast<float>(camara.ancho) * escala + 0.5f);
-  imagen.alto = mates::AEntero(static_cast<float>(camara.alto) * escala + 0.5f);
+  imagen.ancho = trozo.ancho;
+  imagen.alto = trozo.alto;
   const ProyeccionVista vista(mates::DeGrados(camara.giro), mates::DeGrados(camara.inclinacion));
   const Punto2 centro = vista.Proyecta({camara.centro.x, camara.centro.y, 0});
-  imagen.origen = Punto2{static_cast<float>(camara.ancho), static_cast<float>(camara.alto)} * 0.5f - centro;
+  imagen.origen = Punto2{static_cast<float>(camara.ancho), static_cast<float>(camara.alto)} * 0.5f - centro - Punto2{static_cast<float>(trozo.x), static_cast<float>(trozo.y)} * (1 / escala);
 
   const float paso = 1 / (escala * kPartes);
-  const auto suelo = [&](float x, float y, float z) {
-    return EnPlanta(vista.DesproyectaAltura(Punto2{x * paso, y * paso} - imagen.origen, z));
+  const Punto2 primera = EnPlanta(vista.DesproyectaAltura(Punto2{paso, paso} * 0.5f - imagen.origen, 0));
+  const auto hacia = [&](float x, float y, float z) {
+    return EnPlanta(vista.DesproyectaAltura({x * paso, y * paso}, z));
   };
-  const Punto2 primera = suelo(0.5f, 0.5f, 0);
-  const Haz haz(primera, suelo(1.5f, 0.5f, 0), suelo(0.5f, 1.5f, 0), suelo(0.5f, 0.5f, 1) - primera,
+  const Haz haz(primera, hacia(1, 0, 0), hacia(0, 1, 0), hacia(0, 0, 1),
                 imagen.ancho * kPartes, imagen.alto * kPartes);
 
   struct Muestra {
@@ -351,6 +356,7 @@ ImagenMapa PintorMapa::Pinta(const CamaraMapa& camara, float escala) const {
   };
   imagen.tonos.resize(static_cast<size_t>(imagen.ancho) * static_cast<size_t>(imagen.alto));
   imagen.piezas.resize(imagen.tonos.size());
+  imagen.agua.resize(imagen.tonos.size());
   EnParalelo(imagen.alto, [&](int y) {
     for (int x = 0; x < imagen.ancho; ++x) {
       const int i = x * kPartes, j = y * kPartes;
@@ -358,6 +364,9 @@ ImagenMapa PintorMapa::Pinta(const CamaraMapa& camara, float escala) const {
           static_cast<size_t>(y) * static_cast<size_t>(imagen.ancho) + static_cast<size_t>(x);
       const Muestra& m = en(i, j);
       imagen.piezas[pixel] = m.solido == ImagenMapa::kSuelo ? m.solido : yo->solidos[m.solido].pieza;
+      if (m.solido == ImagenMapa::kSuelo &&
+          yo->suelo.HayAgua(haz.Suelo(static_cast<float>(i) + 0.5f, static_cast<float>(j) + 0.5f)))
+        imagen.agua[pixel] = 2;
       Tono& tono = imagen.tonos[pixel];
       // Inside a surface one look is enough.
       if (m == en(i + 1, j) && m == en(i, j + 1) && m == en(i + 1, j + 1)) {

@@ -18,15 +18,18 @@ struct ImagenMapa {
   std::vector<Tono> tonos;
   // By place in Mapa::piezas, or kSuelo; at an edge, two pixels that differ stand side by side.
   std::vector<uint16_t> piezas;
+  std::vector<uint8_t> agua;  // 2 where the ground shines through moving water, else 0
 };
 
 class PintorMapa {
  public:
-  explicit PintorMapa(const Mapa& mapa);  // works out the shadows once, for all pictures
+  // Works out the shadows once, for all pictures. Of the pieces that come and go it has those of one group.
+  explicit PintorMapa(const Mapa& mapa, const std::string& grupo = {});
   ~PintorMapa();
 
   // Larger or smaller by the scale, with everything in its place.
   ImagenMapa Pinta(const CamaraMapa& camara, float escala = 1) const;
+  ImagenMapa PintaParte(const CamaraMapa& camara, const Rect& parte, float escala = 1) const;
 
   // What a place of a piece's surface looks like in its light, or of the ground; of a tree, its leaves.
   Tono Color(uint16_t pieza, const Vector3& p, const Vector3& normal) const;
