@@ -10,6 +10,7 @@
 #include <random>
 #include <vector>
 
+#include "comun/Carpetas.h"
 #include "utils/CompresorDeflate.h"
 #include "utils/DescompresorInflate.h"
 #include "utils/FicheroMemoria.h"
@@ -37,7 +38,7 @@ Bytes Partida() {
 
 Bytes Muestra() {
   std::vector<std::filesystem::path> rutas;
-  for (const auto& f : std::filesystem::recursive_directory_iterator(CARPETA_MUESTRA))
+  for (const auto& f : std::filesystem::recursive_directory_iterator(CarpetaMuestra()))
     if (f.is_regular_file()) rutas.push_back(f.path());
   std::sort(rutas.begin(), rutas.end());
   Bytes bytes;

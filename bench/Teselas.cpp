@@ -1,10 +1,15 @@
 // Streamed pictures in a view: their ground beside pixman's copies of a whole picture, their tiles beside
-// JPEG's.
+// JPEG's, and a view read anew from its file beside OpenSlide.
 #include <benchmark/benchmark.h>
+#include <openslide.h>
 #include <pixman.h>
+#include <tiffio.h>
+#include <unistd.h>
 
 #include <cstdio>
 #include <cstdlib>
+#include <filesystem>
+#include <fstream>
 #include <string>
 #include <vector>
 
@@ -14,10 +19,13 @@
 #include "EngineGrafico/CacheImagenDinamica.h"
 #include "LibreriaGrafica/AreaDibujo.h"
 #include "LibreriaGrafica/Superficie.h"
+#include "utils/SistemaFicheros.h"
 
 namespace {
 
 constexpr int kAncho = 640, kAlto = 480, kLado = 1024;
+
+using PixelesTesela = std::array<uint16_t, kLadoTesela * kLadoTesela>;
 
 // From 0 to 1.
 float Ruido(int x, int y) {
@@ -98,7 +106,7 @@ void Tesela(benchmark::State& estado) {
   if (!imagen->LeeTesela(imagen->Niveles(0)[0].LugarTesela(0), tesela))
     return estado.SkipWithError("no tile");
   for (auto _ : estado) {
-    Descomprime(tesela, imagen->Colores().Colores(false), pixeles);
+    Descomprime(tesela, imagen->Colores().Colores(false), pixeles.data(), kLadoTesela);
     benchmark::DoNotOptimize(pixeles);
   }
 }
@@ -149,5 +157,79 @@ void TeselaJpeg(benchmark::State& estado) {
   std::free(bytes);
 }
 BENCHMARK(TeselaJpeg)->Name("unpack a tile / libjpeg-turbo");
+
+// --- A view at half size, of which nothing has been read yet, from a picture of three levels ---
+
+constexpr int kLadoGrande = 2048;
+
+struct FicheroTemporal {
+  ~FicheroTemporal() { std::filesystem::remove(ruta); }
+  std::filesystem::path ruta =
+      std::filesystem::temp_directory_path() / ("NIVELES" + std::to_string(getpid()));
+};
+
+void Vista(benchmark::State& estado) {
+  EscritorTeselas escritor;
+  escritor.camaras = {{Campo(kLadoGrande), Campo(kLadoGrande / 2), Campo(kLadoGrande / 4)}};
+  for (uint32_t i = 0; i < 3; ++i) escritor.camaras[0][i].zoom = 2 * i;
+  const FicheroTemporal f;
+  std::ofstream(f.ruta, std::ios::binary) << escritor.Bytes();
+  SistemaFicheros ficheros;
+  ficheros.Inicia(f.ruta.parent_path().string() + "/");
+  sistemaFicheros = &ficheros;
+  const std::shared_ptr<const ImagenDinamica> imagen = ImagenDinamica::Abre(f.ruta.filename(), nullptr);
+  sistemaFicheros = nullptr;
+  if (!imagen) return estado.SkipWithError("no picture");
+  CargaDinamica carga(false);
+  Superficie s(kAncho, kAlto);
+  for (auto _ : estado) {
+    CacheImagenDinamica cache(carga, imagen);
+    cache.Actualiza(0, kAncho, kAlto, {202, 154}, 0.5f);
+    carga.ActualizaFrame();
+    cache.Pinta(AreaDibujo(s), {-101, -77}, false, false);
+  }
+}
+BENCHMARK(Vista)->Name("a new view / ours");
+
+// Uncompressed, which is what it reads fastest.
+void EscribePiramide(const std::filesystem::path& ruta) {
+  TIFF* const tiff = TIFFOpen(ruta.c_str(), "w");
+  for (int lado = kLadoGrande; lado >= kLadoGrande / 4; lado /= 2) {
+    for (const auto& [campo, valor] : std::initializer_list<std::pair<uint32_t, int>>{
+             {TIFFTAG_SUBFILETYPE, lado < kLadoGrande ? FILETYPE_REDUCEDIMAGE : 0},
+             {TIFFTAG_IMAGEWIDTH, lado},
+             {TIFFTAG_IMAGELENGTH, lado},
+             {TIFFTAG_TILEWIDTH, kLadoTesela},
+             {TIFFTAG_TILELENGTH, kLadoTesela},
+             {TIFFTAG_SAMPLESPERPIXEL, 3},
+             {TIFFTAG_BITSPERSAMPLE, 8},
+             {TIFFTAG_PHOTOMETRIC, PHOTOMETRIC_RGB},
+             {TIFFTAG_PLANARCONFIG, PLANARCONFIG_CONTIG},
+             {TIFFTAG_COMPRESSION, COMPRESSION_NONE}})
+      TIFFSetField(tiff, campo, valor);
+    std::vector<uint8_t> tesela(kLadoTesela * kLadoTesela * 3, 90);
+    for (uint32_t i = 0; i < TIFFNumberOfTiles(tiff); ++i)
+      TIFFWriteEncodedTile(tiff, i, tesela.data(), std::ssize(tesela));
+    TIFFWriteDirectory(tiff);
+  }
+  TIFFClose(tiff);
+}
+
+void VistaOpenSlide(benchmark::State& estado) {
+  const FicheroTemporal f;
+  EscribePiramide(f.ruta);
+  std::vector<uint32_t> pixeles(kAncho * kAlto);
+  for (auto _ : estado) {
+    estado.PauseTiming();
+    const std::unique_ptr<openslide_t, void (*)(openslide_t*)> lamina(openslide_open(f.ruta.c_str()),
+                                                                      openslide_close);
+    if (!lamina) return estado.SkipWithError("no picture");
+    estado.ResumeTiming();
+    openslide_read_region(lamina.get(), pixeles.data(), 202, 154,
+                          openslide_get_best_level_for_downsample(lamina.get(), 2), kAncho, kAlto);
+  }
+  if (pixeles.back() == 0) estado.SkipWithError("nothing was read");
+}
+BENCHMARK(VistaOpenSlide)->Name("a new view / OpenSlide");
 
 }  // namespace

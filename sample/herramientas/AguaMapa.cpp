@@ -17,9 +17,9 @@ float Olas(float u, float v, int masCorta, uint32_t semilla) {
   };
   double suma = 0;
   for (int i = 0; i < kOlas; ++i)
-    suma += mates::Seno(2 * std::numbers::pi *
-                        ((veces(i, 0, masCorta * 2 / 3) * u + veces(i, 1, masCorta) * v) / kLado +
-                         Azar(i, 2, semilla)));
+    suma += mates::Seno(
+        2 * std::numbers::pi *
+        ((veces(i, 0, masCorta * 2 / 3) * u + veces(i, 1, masCorta) * v) / kLado + Azar(i, 2, semilla)));
   return static_cast<float>(suma / std::sqrt(2.0 * kOlas));
 }
 
@@ -33,10 +33,11 @@ EscritorH2O::Paleta Rizos() {
     p.texeles.push_back(static_cast<uint8_t>(std::clamp(luz, 0.0f, 1.0f) * 255));
   }
   constexpr std::array<Tono, 5> kTonos{
-      {{30, 62, 74}, {48, 88, 106}, {78, 124, 146}, {140, 178, 198}, {244, 250, 250}}};
+      {{30, 56, 54}, {50, 84, 88}, {86, 124, 134}, {156, 186, 198}, {244, 250, 250}}};
   for (size_t i = 0; i < p.colores.size(); ++i) {
     const auto canal = [&](size_t k) {
-      return static_cast<int>(std::lerp(kTonos[i / 64][k], kTonos[i / 64 + 1][k], static_cast<float>(i % 64) / 64));
+      return static_cast<int>(
+          std::lerp(kTonos[i / 64][k], kTonos[i / 64 + 1][k], static_cast<float>(i % 64) / 64));
     };
     p.colores[i] = Color565(canal(0), canal(1), canal(2));
   }

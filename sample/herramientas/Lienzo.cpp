@@ -16,11 +16,14 @@ float Azar(int x, int y, uint32_t semilla) {
 float Grano(float x, float y, float tamano, uint32_t semilla) {
   x /= tamano;
   y /= tamano;
-  const int ix = static_cast<int>(std::floor(x)), iy = static_cast<int>(std::floor(y));
+  // Painting a map spends much of its time here, and std::floor and std::lerp take long.
+  const auto suelo = [](float v) { return static_cast<int>(v) - (v < static_cast<float>(static_cast<int>(v))); };
+  const auto entre = [](float a, float b, float t) { return a + t * (b - a); };
+  const int ix = suelo(x), iy = suelo(y);
   const auto suave = [](float t) { return t * t * (3 - 2 * t); };
   const float fx = suave(x - static_cast<float>(ix)), fy = suave(y - static_cast<float>(iy));
-  const auto fila = [&](int j) { return std::lerp(Azar(ix, j, semilla), Azar(ix + 1, j, semilla), fx); };
-  return std::lerp(fila(iy), fila(iy + 1), fy);
+  const auto fila = [&](int j) { return entre(Azar(ix, j, semilla), Azar(ix + 1, j, semilla), fx); };
+  return entre(fila(iy), fila(iy + 1), fy);
 }
 
 void Cobertura::Poligono(std::span<const Punto2> esquinas) {

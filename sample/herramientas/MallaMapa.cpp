@@ -8,12 +8,18 @@
 
 #include "EscritorIBM.h"
 #include "Paleta.h"
+#include "PintorMapa.h"
 #include "utils/GeneradorAleatorio.h"
 #include "utils/Matematica.h"
 
 namespace {
 
 constexpr int kLadoHoja = 256;
+constexpr float kAlrededor = 110, kOrla = 80;  // what is shown beyond the ground, and what fades beyond that
+
+Limites Ampliados(const Limites& c, float mas) {
+  return {c.minX - mas, c.minY - mas, c.maxX + mas, c.maxY + mas};
+}
 
 Vector3 Cruz(const Vector3& a, const Vector3& b) {
   return {a.y * b.z - a.z * b.y, a.z * b.x - a.x * b.z, a.x * b.y - a.y * b.x};
@@ -66,21 +72,12 @@ class Hojas {
 
 class Constructor {
  public:
-  Constructor(const Mapa& m, const PintorMapa& p) : mapa(m), pintor(p) {}
+  Constructor(const Mapa& m, const Limites& s) : mapa(m), pintor(m), suelo(s) {}
 
   std::string Malla() {
-    Limites suelo{1e9f, 1e9f, -1e9f, -1e9f};
-    for (const PiezaMapa& p : mapa.piezas)
-      if (!p.decorado)
-        suelo = {std::min(suelo.minX, p.caja.minX), std::min(suelo.minY, p.caja.minY),
-                 std::max(suelo.maxX, p.caja.maxX), std::max(suelo.maxY, p.caja.maxY)};
-    constexpr float kAlrededor = 120;
-    suelo = {suelo.minX - kAlrededor, suelo.minY - kAlrededor, suelo.maxX + kAlrededor,
-             suelo.maxY + kAlrededor};
-    Superficie("Base", ImagenMapa::kSuelo, Rectangulo(suelo, 0));
+    Superficie("Base", ImagenMapa::kSuelo, Rectangulo(Ampliados(suelo, kOrla), 0));
     for (size_t i = 0; i < mapa.piezas.size(); ++i)
-      if (const PiezaMapa& p = mapa.piezas[i]; p.altura > 0 && suelo.Contiene({p.caja.minX, p.caja.minY}))
-        Pieza(p, static_cast<uint16_t>(i));
+      if (mapa.piezas[i].altura > 0) Pieza(mapa.piezas[i], static_cast<uint16_t>(i));
 
     EscritorIBM escritor;
     for (auto& [nombre, caras] : grupos) escritor.grupos.push_back({nombre, std::move(caras)});
@@ -197,7 +194,7 @@ class Constructor {
         puntos[0] + normal * fuera + u * (u0 - Punto(puntos[0], u)) + v * (v0 - Punto(puntos[0], v));
     for (int j = 0; j < alto; ++j)
       for (int i = 0; i < ancho; ++i)
-        hojas.En(sitio, i, j) = pintor.Color(
+        hojas.En(sitio, i, j) = Color(
             cual, origen + u * (static_cast<float>(i) - 0.5f) + v * (static_cast<float>(j) - 0.5f), normal);
 
     EscritorIBM::Cara& cara = grupos[grupo].emplace_back();
@@ -206,6 +203,17 @@ class Constructor {
     for (const Vector3& p : puntos)
       cara.esquinas.push_back({p, enHoja(static_cast<float>(sitio.x) + 1 + Punto(p, u) - u0),
                                enHoja(static_cast<float>(sitio.y) + 1 + Punto(p, v) - v0)});
+  }
+
+  Tono Color(uint16_t cual, const Vector3& p, const Vector3& normal) const {
+    Tono t = pintor.Color(cual, p, normal);
+    if (cual != ImagenMapa::kSuelo) return t;
+    const float fuera = std::hypot(std::max({suelo.minX - p.x, p.x - suelo.maxX, 0.0f}),
+                                   std::max({suelo.minY - p.y, p.y - suelo.maxY, 0.0f}));
+    const float parte = std::min(fuera / (0.9f * kOrla), 1.0f);
+    const Tono fondo{mapa.colorFondo.x, mapa.colorFondo.y, mapa.colorFondo.z};
+    for (size_t k = 0; k < 3; ++k) t[k] = std::lerp(t[k], fondo[k], parte * parte * (3 - 2 * parte));
+    return t;
   }
 
   void Parte(const std::string& grupo, uint16_t cual, const Puntos& puntos, const Vector3& eje, float donde) {
@@ -222,13 +230,25 @@ class Constructor {
   }
 
   const Mapa& mapa;
-  const PintorMapa& pintor;
+  const PintorMapa pintor;
+  const Limites suelo;
   Hojas hojas;
   std::map<std::string, std::vector<EscritorIBM::Cara>> grupos;
 };
 
 }  // namespace
 
-std::string MallaDeMapa(const Mapa& mapa, const PintorMapa& pintor) {
-  return Constructor(mapa, pintor).Malla();
+std::string MallaDeMapa(const Mapa& mapa) {
+  Limites suelo{1e9f, 1e9f, -1e9f, -1e9f};
+  for (const PiezaMapa& p : mapa.piezas)
+    if (!p.decorado)
+      suelo = {std::min(suelo.minX, p.caja.minX), std::min(suelo.minY, p.caja.minY),
+               std::max(suelo.maxX, p.caja.maxX), std::max(suelo.maxY, p.caja.maxY)};
+  suelo = Ampliados(suelo, std::min(kAlrededor, (suelo.maxY - suelo.minY) / 5));
+  // What stands farther out leaves no shadow either.
+  Mapa cerca = mapa;
+  std::erase_if(cerca.piezas, [&](const PiezaMapa& p) {
+    return p.altura > 0 && !suelo.Contiene({p.caja.minX, p.caja.minY});
+  });
+  return Constructor(cerca, suelo).Malla();
 }

@@ -4,6 +4,5 @@
 #include <string>
 
 #include "Mapa.h"
-#include "PintorMapa.h"
 
-std::string MallaDeMapa(const Mapa& mapa, const PintorMapa& pintor);
+std::string MallaDeMapa(const Mapa& mapa);

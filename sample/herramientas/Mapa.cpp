@@ -15,7 +15,8 @@
 //   GRUPO      pieces that come and go together: a block of the mesh, an element of the pictures
 // An ARROYO winds along x inside its box.
 //
-// It gives the ground (.SEC) and, with MALLA 1, a mesh for 3D scenarios (.IBM). Its cameras give whole pictures
+// It gives the ground (.SEC) and, with MALLA 1, a mesh for 3D scenarios (.IBM), whose rim fades into
+// COLOR_FONDO. Its cameras give whole pictures
 // (.CAM), streamed ones (.TES) with a camera file of their own (.CA2), and for both the water (.H2O) and the
 // elements (.DES).
 #include "Mapa.h"
@@ -102,7 +103,9 @@ void Escribe(const std::filesystem::path& ruta, const std::string& bytes) {
 }  // namespace
 
 Mapa::Mapa(const ElementoNotacion& fuente)
-    : nombre(fuente.GetCadena("NOMBRE")), conMalla(fuente.GetBool("MALLA")) {
+    : nombre(fuente.GetCadena("NOMBRE")),
+      conMalla(fuente.GetBool("MALLA")),
+      colorFondo(fuente.GetVector3("COLOR_FONDO")) {
   for (const ElementoNotacion* zona : Hijos(fuente.GetHijo("ZONAS"))) zonas.emplace_back(zona->ComoTexto());
   for (const ElementoNotacion* e : Hijos(fuente.GetHijo("PIEZAS"))) {
     PiezaMapa pieza{.clase = &Clase(e->GetCadena("DE")),
@@ -168,9 +171,9 @@ void GeneraMapa(const ElementoNotacion& fuente, const std::filesystem::path& car
                 const std::string& nombre) {
   const Mapa mapa(fuente);
   Escribe(carpeta / (nombre + ".SEC"), SueloDeMapa(mapa));
-  const PintorMapa pintor(mapa);
-  if (mapa.conMalla) Escribe(carpeta / (nombre + ".IBM"), MallaDeMapa(mapa, pintor));
+  if (mapa.conMalla) Escribe(carpeta / (nombre + ".IBM"), MallaDeMapa(mapa));
   if (mapa.camaras.empty()) return;
+  const PintorMapa pintor(mapa);
   std::vector<ImagenMapa> imagenes;
   for (const CamaraMapa& camara : mapa.camaras) imagenes.push_back(pintor.Pinta(camara));
   const CamarasMapa camaras = CamarasDeMapa(mapa, pintor, imagenes);

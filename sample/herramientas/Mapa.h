@@ -65,6 +65,7 @@ struct Mapa {
   std::vector<PiezaMapa> piezas;  // later ones lie on earlier ones
   std::vector<CamaraMapa> camaras;
   bool conMalla;
+  Vector3 colorFondo;  // red, green and blue around the mesh
 };
 
 // The ".SEC" file: the ground in rectangles, each of one piece.

@@ -168,12 +168,13 @@ Tono Pozo(Punto2 desdeMedio, float radio) {
 Tono Arroyo(const Tono& tierra, Punto2 p, float hondura) {
   const Piedra canto = PiedraEn(p.x, p.y, 5.5f, 5, 381);
   const Tono barro = Tierra(p.x, p.y) * 0.72f;
-  const Tono piedra = Mezcla({128, 120, 104}, {190, 180, 158}, canto.tono) * (1 + 0.3f * (canto.hacia.x - canto.hacia.y));
+  const Tono piedra =
+      Mezcla({128, 120, 104}, {190, 180, 158}, canto.tono) * (1 + 0.3f * (canto.hacia.x - canto.hacia.y));
   const Tono lecho = canto.junta > 0.16f && canto.tono < 0.75f + 1.4f * hondura ? piedra : barro;
   if (hondura < 0)
     return Mezcla(tierra, lecho * std::min(0.74f - 1.3f * hondura, 1.0f),
                   (hondura + 0.2f + 0.3f * Manchas(p.x, p.y, 12, 391)) * 9);
-  const Tono agua = Mezcla({52, 92, 104}, {84, 128, 146}, Manchas(p.x * 0.3f, p.y, 7, 401) * 1.6f - 0.3f);
+  const Tono agua = Mezcla({54, 88, 82}, {88, 124, 124}, Manchas(p.x * 0.3f, p.y, 7, 401) * 1.6f - 0.3f);
   return Mezcla(lecho * 0.74f, agua, 0.2f + 1.25f * hondura);
 }
 

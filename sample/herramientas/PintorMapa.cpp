@@ -282,8 +282,9 @@ struct PintorMapa::Interior {
     }
     const float cielo = (0.25f + 0.75f * static_cast<float>(abierto) / kCielos) * (0.8f + 0.2f * n.z);
     constexpr Tono kSol{0.86f, 0.80f, 0.66f}, kCielo{0.37f, 0.42f, 0.50f};  // warm, and bluish
+    const float rebote = 0.2f * (1 - std::abs(n.z));  // from the sunny ground, for what stands upright
     Tono luz;
-    for (size_t k = 0; k < 3; ++k) luz[k] = color[k] * (kSol[k] * sol + kCielo[k] * cielo);
+    for (size_t k = 0; k < 3; ++k) luz[k] = color[k] * (kSol[k] * (sol + rebote) + kCielo[k] * cielo);
     return luz;
   }
 
@@ -298,7 +299,8 @@ struct PintorMapa::Interior {
   std::vector<MapaSombras> luces;  // the sun, then parts of the sky
 };
 
-PintorMapa::PintorMapa(const Mapa& mapa, const std::string& grupo) : yo(std::make_unique<Interior>(mapa, grupo)) {}
+PintorMapa::PintorMapa(const Mapa& mapa, const std::string& grupo)
+    : yo(std::make_unique<Interior>(mapa, grupo)) {}
 PintorMapa::~PintorMapa() = default;
 
 Tono PintorMapa::Color(uint16_t pieza, const Vector3& p, const Vector3& normal) const {
@@ -320,15 +322,16 @@ ImagenMapa PintorMapa::PintaParte(const CamaraMapa& camara, const Rect& trozo, f
   imagen.alto = trozo.alto;
   const ProyeccionVista vista(mates::DeGrados(camara.giro), mates::DeGrados(camara.inclinacion));
   const Punto2 centro = vista.Proyecta({camara.centro.x, camara.centro.y, 0});
-  imagen.origen = Punto2{static_cast<float>(camara.ancho), static_cast<float>(camara.alto)} * 0.5f - centro - Punto2{static_cast<float>(trozo.x), static_cast<float>(trozo.y)} * (1 / escala);
+  imagen.origen = Punto2{static_cast<float>(camara.ancho), static_cast<float>(camara.alto)} * 0.5f - centro -
+                  Punto2{static_cast<float>(trozo.x), static_cast<float>(trozo.y)} * (1 / escala);
 
   const float paso = 1 / (escala * kPartes);
   const Punto2 primera = EnPlanta(vista.DesproyectaAltura(Punto2{paso, paso} * 0.5f - imagen.origen, 0));
   const auto hacia = [&](float x, float y, float z) {
     return EnPlanta(vista.DesproyectaAltura({x * paso, y * paso}, z));
   };
-  const Haz haz(primera, hacia(1, 0, 0), hacia(0, 1, 0), hacia(0, 0, 1),
-                imagen.ancho * kPartes, imagen.alto * kPartes);
+  const Haz haz(primera, hacia(1, 0, 0), hacia(0, 1, 0), hacia(0, 0, 1), imagen.ancho * kPartes,
+                imagen.alto * kPartes);
 
   struct Muestra {
     float z = 0;

@@ -79,14 +79,13 @@ void CacheImagenDinamica::SueltaRanuras() {
 }
 
 void CacheImagenDinamica::PideCeldas() {
-  auto libre = ranuras.begin();
   for (int y = ejeY.ventana.desde; y < ejeY.ventana.hasta; ++y)
     for (int x = ejeX.ventana.desde; x < ejeX.ventana.hasta; ++x) {
       const size_t celda = nivel->Celda(x, y);
       if (nivel->teselas[celda] == NivelImagen::kSinTesela || celdas[celda] != kSinRanura) continue;
-      // There is one for each cell of the window.
-      while (libre->tesela != NivelImagen::kSinTesela) ++libre;
-      celdas[celda] = static_cast<uint16_t>(libre - ranuras.begin());
+      // No other cell of the window has this one.
+      celdas[celda] = static_cast<uint16_t>(y % filas * columnas + x % columnas);
+      RanuraTesela* const libre = &ranuras[celdas[celda]];
       libre->celda = celda;
       libre->tesela = nivel->teselas[celda];
       libre->prioridad = ejeX.vista.Contiene(x) && ejeY.vista.Contiene(y) ? RanuraTesela::Prioridad::SeVe

@@ -2,11 +2,13 @@
 // view.
 #pragma once
 
+#include <array>
 #include <cstdint>
 #include <memory>
 #include <vector>
 
 #include "EngineGrafico/CargaDinamica.h"
+#include "LibreriaGrafica/Superficie.h"
 #include "utils/Tipos.h"
 
 class AreaDibujo;
@@ -29,7 +31,8 @@ class CacheImagenDinamica {
   // what the file leaves out and pictures larger than the view wants are black; blended ones change nothing
   // there.
   void Pinta(const AreaDibujo& area, Punto2 esquina, bool conLuz, bool mezclada) const;
-  Rect Sitio(Punto2 esquina) const;  // what Pinta covers; empty without a picture
+  Rect Sitio(Punto2 esquina) const;                           // what Pinta covers; empty without a picture
+  float Factor() const { return nivel ? nivel->factor : 1; }  // the level's pixels for one of the full size
 
   // A square of 3 pixels for each cell, coloured by what became of it.
   void PintaMapaCeldas(const AreaDibujo& area, int x, int y) const;
@@ -53,7 +56,8 @@ class CacheImagenDinamica {
   void SueltaRanuras();
   void PideCeldas();
   bool Muestra() const { return nivel && nivel->factor > 0 && escala >= nivel->factor; }
-  const PixelesTesela* Pixeles(int columna, int fila, bool conLuz) const;
+  const uint16_t* Pixeles(int columna, int fila, bool conLuz) const;
+  void UneTramos(const std::vector<Tramo>& porCelda, int fila, bool conLuz, std::vector<Tramo>& tramos) const;
 
   CargaDinamica& carga;
   std::shared_ptr<const ImagenDinamica> imagen;
@@ -61,7 +65,10 @@ class CacheImagenDinamica {
   float escala = 1;
   Eje ejeX, ejeY;
 
-  int columnas = 0, filas = 0;                // of slots
-  mutable std::vector<RanuraTesela> ranuras;  // drawing unpacks their tiles
+  // The slots are a grid that repeats all over the level, and so are their pixels: a row of the view lies in
+  // at most two stretches of memory.
+  int columnas = 0, filas = 0;
+  mutable std::vector<RanuraTesela> ranuras;
+  mutable std::array<Superficie, 2> pixeles;  // plain and lit; drawing unpacks the tiles
   std::vector<uint16_t> celdas;               // the slot of each cell of the level
 };

@@ -1,7 +1,7 @@
-// Draws the tiles that are there: each row in stretches of one tile.
+// Draws the tiles that are there: each row of cells in blocks of tiles that lie side by side in memory.
 #include <algorithm>
+#include <climits>
 #include <cmath>
-#include <cstring>
 
 #include "EngineGrafico/CacheImagenDinamica.h"
 #include "LibreriaGrafica/AreaDibujo.h"
@@ -24,6 +24,10 @@ struct Recorrido {
       : desde(std::max(static_cast<int64_t>((primero + 1.0 - esquina) / aumento * kUno) - 1, int64_t{0})),
         paso(std::max(static_cast<uint32_t>(kUno / double{aumento}), 1u)) {}
   int64_t En(int i) const { return desde + i * int64_t{paso}; }
+  // How many pixels lie before a place.
+  int Hasta(int64_t lugar) const {
+    return static_cast<int>(std::clamp<int64_t>((lugar - desde + paso - 1) / paso, 0, INT_MAX));
+  }
 };
 
 // Pixels of a tile's row, side by side.
@@ -45,20 +49,42 @@ struct Ampliados {
   }
 };
 
-template <class Op>
-void PintaTramo(uint16_t* destino, int n, const uint16_t* fila, uint32_t desde, uint32_t paso) {
-  if (paso == kUno)
-    MezclaPixeles(destino, n, Seguidos{fila + (desde >> kBits)}, Op());
-  else
-    MezclaPixeles(destino, n, Ampliados{fila, desde, paso}, Op());
-}
+// A rectangle of the screen whose pixels come from one piece of memory.
+struct Bloque {
+  uint16_t* destino;
+  int pasoDestino, ancho, alto;
+  const uint16_t* fuente;
+  int pasoFuente;
+  uint32_t u, v, paso;  // of its first pixel there, and from one to the next
+
+  template <class Op>
+  void Pinta() const {
+    constexpr bool copia = std::is_same_v<Op, op565::Copia>;
+    const auto fila = [this](int y) {
+      return fuente + ((v + static_cast<uint32_t>(y) * paso) >> kBits) * pasoFuente;
+    };
+    uint16_t* d = destino;
+    for (int y = 0; y < alto; ++y, d += pasoDestino)
+      if (copia && paso == kUno)
+        std::copy_n(fila(y) + (u >> kBits), ancho, d);
+      else if (copia && y > 0 && fila(y) == fila(y - 1))
+        std::copy_n(d - pasoDestino, ancho, d);
+      else if (paso == kUno)
+        MezclaPixeles(d, ancho, Seguidos{fila(y) + (u >> kBits)}, Op());
+      else
+        MezclaPixeles(d, ancho, Ampliados{fila(y), u, paso}, Op());
+  }
+  void Borra() const {
+    for (int y = 0; y < alto; ++y) std::fill_n(destino + ptrdiff_t{y} * pasoDestino, ancho, uint16_t{0});
+  }
+};
 
 }  // namespace
 
 struct CacheImagenDinamica::Tramo {
   int columna, x, n;
-  uint32_t desde;  // within the tile
-  const PixelesTesela* pixeles = nullptr;
+  uint32_t desde;                     // within its first tile
+  const uint16_t* pixeles = nullptr;  // of that tile; null where there is nothing to show
 };
 
 Rect CacheImagenDinamica::Sitio(Punto2 esquina) const {
@@ -69,15 +95,32 @@ Rect CacheImagenDinamica::Sitio(Punto2 esquina) const {
   return {x, y, suelo(esquina.x + nivel->ancho * aumento) - x, suelo(esquina.y + nivel->alto * aumento) - y};
 }
 
-const PixelesTesela* CacheImagenDinamica::Pixeles(int columna, int fila, bool conLuz) const {
+const uint16_t* CacheImagenDinamica::Pixeles(int columna, int fila, bool conLuz) const {
   const uint16_t i = celdas[nivel->Celda(columna, fila)];
-  if (i >= kIlegible || !ranuras[i].bytes || EstaVacia(*ranuras[i].bytes)) return nullptr;
-  auto& pixeles = ranuras[i].pixeles[conLuz];
-  if (!pixeles) {
-    pixeles = std::make_unique<PixelesTesela>();
-    Descomprime(*ranuras[i].bytes, imagen->Colores().Colores(conLuz), *pixeles);
+  if (i >= kIlegible || !ranuras[i].bytes) return nullptr;
+  RanuraTesela& ranura = ranuras[i];
+  const uint16_t*& suyos = ranura.pixeles[conLuz];
+  if (suyos || EstaVacia(*ranura.bytes)) return suyos;
+  Superficie& s = pixeles[conLuz];
+  if (s.Ancho() != columnas * kLadoTesela || s.Alto() != filas * kLadoTesela)
+    s.Crea(columnas * kLadoTesela, filas * kLadoTesela);
+  uint16_t* const sitio = s.Fila(i / columnas * kLadoTesela) + i % columnas * kLadoTesela;
+  Descomprime(*ranura.bytes, imagen->Colores().Colores(conLuz), sitio, static_cast<size_t>(s.Paso()));
+  return suyos = sitio;
+}
+
+void CacheImagenDinamica::UneTramos(const std::vector<Tramo>& porCelda, int fila, bool conLuz,
+                                    std::vector<Tramo>& tramos) const {
+  tramos.clear();
+  const uint16_t* anterior = nullptr;
+  for (Tramo t : porCelda) {
+    t.pixeles = Pixeles(t.columna, fila, conLuz);
+    if (t.pixeles && anterior && t.pixeles - anterior == kLadoTesela)
+      tramos.back().n += t.n;
+    else
+      tramos.push_back(t);
+    anterior = t.pixeles;
   }
-  return pixeles.get();
 }
 
 void CacheImagenDinamica::Pinta(const AreaDibujo& area, Punto2 esquina, bool conLuz, bool mezclada) const {
@@ -91,41 +134,36 @@ void CacheImagenDinamica::Pinta(const AreaDibujo& area, Punto2 esquina, bool con
   const float aumento = escala / nivel->factor;
   const Recorrido enX(sitio.x + v.saltaX, esquina.x, aumento), enY(sitio.y + v.saltaY, esquina.y, aumento);
 
-  std::vector<Tramo> tramos;
+  std::vector<Tramo> porCelda, tramos;
+  porCelda.reserve(static_cast<size_t>(columnas));
   for (int x = 0; x < v.r.ancho;) {
-    const int64_t u = enX.En(x), columna = u / kCelda, hasta = (columna + 1) * kCelda;
+    const int64_t u = enX.En(x), columna = u / kCelda;
     if (columna >= nivel->columnas) break;
-    const int n = static_cast<int>(std::min<int64_t>((hasta - u + enX.paso - 1) / enX.paso, v.r.ancho - x));
-    tramos.push_back({static_cast<int>(columna), x, n, static_cast<uint32_t>(u % kCelda)});
+    const int n = std::min(enX.Hasta((columna + 1) * kCelda), v.r.ancho) - x;
+    porCelda.push_back({static_cast<int>(columna), x, n, static_cast<uint32_t>(u % kCelda)});
     x += n;
   }
 
   Superficie& s = *area.GetSuperficie();
-  int64_t celda = -1, anterior = -1;
-  for (int y = 0; y < v.r.alto; ++y) {
-    uint16_t* const destino = s.Fila(v.r.y + y) + v.r.x;
-    const int64_t fila = enY.En(y) >> kBits;
-    if (fila >= nivel->alto) break;
-    if (fila == anterior && !mezclada) {
-      std::memcpy(destino, destino - s.Paso(), static_cast<size_t>(v.r.ancho) * sizeof *destino);
-      continue;
-    }
-    anterior = fila;
-    if (fila / kLadoTesela != celda) {
-      celda = fila / kLadoTesela;
-      for (Tramo& t : tramos) t.pixeles = Pixeles(t.columna, static_cast<int>(celda), conLuz);
-    }
+  const int alto = std::min(v.r.alto, enY.Hasta(nivel->alto * kUno));
+  for (int y = 0, fin; y < alto; y = fin) {
+    const int64_t celda = enY.En(y) / kCelda;
+    fin = std::min(alto, enY.Hasta((celda + 1) * kCelda));
+    UneTramos(porCelda, static_cast<int>(celda), conLuz, tramos);
     for (const Tramo& t : tramos) {
-      const uint16_t* const fuente =
-          t.pixeles ? t.pixeles->data() + fila % kLadoTesela * kLadoTesela : nullptr;
-      if (fuente && mezclada)
-        PintaTramo<op565::Media>(destino + t.x, t.n, fuente, t.desde, enX.paso);
-      else if (fuente && enX.paso == kUno)
-        std::memcpy(destino + t.x, fuente + (t.desde >> kBits), static_cast<size_t>(t.n) * sizeof *destino);
-      else if (fuente)
-        PintaTramo<op565::Copia>(destino + t.x, t.n, fuente, t.desde, enX.paso);
+      const Bloque b{s.Fila(v.r.y + y) + v.r.x + t.x,
+                     s.Paso(),
+                     t.n,
+                     fin - y,
+                     t.pixeles,
+                     pixeles[conLuz].Paso(),
+                     t.desde,
+                     static_cast<uint32_t>(enY.En(y) % kCelda),
+                     enX.paso};
+      if (t.pixeles)
+        mezclada ? b.Pinta<op565::Media>() : b.Pinta<op565::Copia>();
       else if (!mezclada)
-        std::fill_n(destino + t.x, t.n, uint16_t{0});
+        b.Borra();
     }
   }
 }

@@ -9,6 +9,7 @@
 #include "EngineGrafico/ElementosFondo.h"
 #include "EngineGrafico/PiezaMascara.h"
 #include "EngineGrafico/PlanoProfundidad.h"
+#include "EngineGrafico/RejillaRects.h"
 #include "LibreriaGrafica/GraficoPixels.h"
 #include "LibreriaGrafica/GraficoPlanos.h"
 
@@ -39,6 +40,7 @@ struct CamaraFondo {
   GraficoPlanos agua;
   std::vector<PiezaMascara> piezas;  // as the camera file lists them
   std::vector<GrupoPiezas> grupos;
+  RejillaRects sitiosGrupos;
   std::vector<ContornoVista> contornos;  // of the scenario's things, or none
   std::vector<SpriteFondo> sprites;      // pasted over the picture
 

@@ -25,7 +25,7 @@ struct RanuraTesela {
   Prioridad prioridad = Prioridad::Cerca;
   bool fallida = false;  // it can't be read
   std::unique_ptr<TeselaCodificada> bytes;
-  std::array<std::unique_ptr<PixelesTesela>, 2> pixeles;  // plain and lit, once they have been drawn
+  std::array<const uint16_t*, 2> pixeles{};  // plain and lit, where its owner has unpacked them
 };
 
 // Everything but the reading itself belongs to the main thread, which never waits for a read.

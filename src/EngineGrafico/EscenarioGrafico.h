@@ -131,9 +131,14 @@ class EscenarioGrafico {
  private:
   bool LeeFondo(GestorEscenarios& gestor, const ElementoNotacion& e, const ElementoNotacion& especial,
                 const std::string& carpeta);
+  bool LeeAjustes(const GestorEscenarios& gestor, const ElementoNotacion& e,
+                  const ElementoNotacion& especial);
+  void LeeColoresVista(const ElementoNotacion& especial);
   void LeeColores(const ElementoNotacion& e, const ElementoNotacion& especial);
   bool LeeZonas(const GestorEscenarios& gestor, const ElementoNotacion& e);
-  bool LeeAgua(const ElementoNotacion& e);
+  void LeeCamaras(const ElementoNotacion& e);
+  bool CompruebaAgua(const ElementoNotacion& e) const;
+  bool LeeContornos(const ElementoNotacion& e);
   void LeeLugares(const GestorEscenarios& gestor, const ElementoNotacion& e);
   void LeeCorrientes(const ElementoNotacion& e);
   bool Falla(const char* clave, const char* motivo) const;

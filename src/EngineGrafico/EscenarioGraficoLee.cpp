@@ -53,15 +53,26 @@ bool EscenarioGrafico::Falla(const char* clave, const char* motivo) const {
 
 void EscenarioGrafico::Lee(GestorEscenarios& gestor, Elemento e, Elemento especial,
                            const std::string& carpeta) {
-  if (LeeFondo(gestor, e, especial, carpeta)) {
-    LeeColores(e, especial);
-    if (LeeZonas(gestor, e) && LeeAgua(e)) LeeLugares(gestor, e);
+  if (LeeFondo(gestor, e, especial, carpeta) && LeeAjustes(gestor, e, especial)) {
+    Cada(e, "DESACTIVA_BLOQUES", [&](Elemento b) { PonBloque(b.ComoTexto(), false); });
+    Cada(e, "BLOQUES_SIN_ZBUFFER", [&](Elemento b) { PonBloqueAlFondo(b.ComoTexto()); });
   }
-  Cada(e, "DESACTIVA_BLOQUES", [&](Elemento b) { PonBloque(b.ComoTexto(), false); });
-  Cada(e, "BLOQUES_SIN_ZBUFFER", [&](Elemento b) { PonBloqueAlFondo(b.ComoTexto()); });
   correspondencia = CorrespondenciaEscenario::Lee(e);
   Cada(especial, "DESTROZOS_INICIALES",
        [&](Elemento d) { PonDestrozo(IndiceElemento(d.ComoTexto()), true); });
+}
+
+// Mission data may rely on which keys are still read after a wrong one.
+bool EscenarioGrafico::LeeAjustes(const GestorEscenarios& gestor, Elemento e, Elemento especial) {
+  LeeColoresVista(especial);
+  const bool zonasBien = LeeZonas(gestor, e);
+  LeeCamaras(e);
+  if (!zonasBien || !CompruebaAgua(e) || !LeeContornos(e)) return false;
+  LeeColores(e, especial);
+  LeeLugares(gestor, e);
+  if (!es3D || limites3D.Lee(e)) return true;
+  limites3D = {};
+  return Falla("CONTROLADOR_LIMITES_3D", "lacks its pivot or its box");
 }
 
 bool EscenarioGrafico::LeeFondo(GestorEscenarios& gestor, Elemento e, Elemento especial,
@@ -123,7 +134,6 @@ bool EscenarioGrafico::LeeFondo(GestorEscenarios& gestor, Elemento e, Elemento e
     fondo.reset();
     return Falla("FICHERO", "can't be shown");
   }
-  if (es3D && !limites3D.Lee(e)) return Falla("CONTROLADOR_LIMITES_3D", "lacks its pivot or its box");
   fondo->PonModoLuz(static_cast<int>(modoLuz));
   if (luz) fondo->PonLuz(luz, e.GetBool("APLICAR_CURVA_AMBIENTE_AGUA", true));
   std::string imagen = modoLuz == ModoLuz::Noche ? fichero(e, "CARGADINAMICA_NOCHE") : "";
@@ -136,12 +146,15 @@ bool EscenarioGrafico::LeeFondo(GestorEscenarios& gestor, Elemento e, Elemento e
   return true;
 }
 
-void EscenarioGrafico::LeeColores(Elemento e, Elemento especial) {
-  if (const auto c = Color(e, "COLOR_FONDO")) fondo->colorFondo = Color565(*c);
+void EscenarioGrafico::LeeColoresVista(Elemento especial) {
   constexpr std::array claves{"COLORVISTAALEMANCERCA", "COLORVISTAALEMANLEJOS", "COLORVISTAALEMANRANGOFOCO",
                               "COLORVISTAALIADOCERCA", "COLORVISTAALIADOLEJOS", "COLORVISTAALIADORANGOFOCO"};
   for (size_t i = 0; i < claves.size(); ++i)
     if (const auto c = Color(especial, claves[i])) coloresVista[i] = Color565(*c);
+}
+
+void EscenarioGrafico::LeeColores(Elemento e, Elemento especial) {
+  if (const auto c = Color(e, "COLOR_FONDO")) fondo->colorFondo = Color565(*c);
   if (const auto* b = e.GetHijo("COLORBUBBLES"); b && b->NumHijos() == 6)
     for (int i = 0; i < 2; ++i) {
       const auto canal = [&](int k) {
@@ -166,10 +179,12 @@ bool EscenarioGrafico::LeeZonas(const GestorEscenarios& gestor, Elemento e) {
       bien &= zona >= 0;
       zonasSombraAlternativa.push_back(zona);
     });
-  if (!bien) {
-    zonasSombraAlternativa.clear();
-    return Falla("ZONAS_SOMBRA_ALTERNATIVA", "names a zone that isn't there");
-  }
+  if (bien) return true;
+  zonasSombraAlternativa.clear();
+  return Falla("ZONAS_SOMBRA_ALTERNATIVA", "names a zone that isn't there");
+}
+
+void EscenarioGrafico::LeeCamaras(Elemento e) {
   Cada(e, "ZONAS_CAMARA_AUTOMATICA", [&](Elemento z) {
     const int zona = Zona(indice, z.GetCadena("ZONA"));
     if (zona < 0) return;
@@ -187,16 +202,16 @@ bool EscenarioGrafico::LeeZonas(const GestorEscenarios& gestor, Elemento e) {
     camaras.clear();
     for (const Punto2 p : pares->ComoPuntos2()) camaras.push_back({p.x, p.y});
   }
-  return true;
 }
 
-bool EscenarioGrafico::LeeAgua(Elemento e) {
+bool EscenarioGrafico::CompruebaAgua(Elemento e) const {
   bool bien = true;
-  Cada(e, "SPEEDAGUA", [&](Elemento v) {
-    bien &= v.Tiene("MALLA") && v.Tiene("VISTA");
-    if (bien) fondo->PonVelocidadAgua(v.GetEntero("VISTA"), v.GetCadena("MALLA"), v.GetPunto2("SPEED"));
-  });
-  if (!bien) return Falla("SPEEDAGUA", "has an entry without MALLA or VISTA");
+  Cada(e, "SPEEDAGUA", [&](Elemento v) { bien &= v.Tiene("MALLA") && v.Tiene("VISTA"); });
+  return bien || Falla("SPEEDAGUA", "has an entry without MALLA or VISTA");
+}
+
+bool EscenarioGrafico::LeeContornos(Elemento e) {
+  bool bien = true;
   Cada(e, "CONTORNOS", [&](Elemento c) {
     const auto* poligono = c.GetHijo("POLY");
     bien &= c.Tiene("VISTA");
@@ -221,6 +236,9 @@ void EscenarioGrafico::LeeLugares(const GestorEscenarios& gestor, Elemento e) {
     if (const auto* puntos = r.GetHijo("POINTS")) rios.push_back(puntos->ComoPuntos3());
   });
   LeeCorrientes(e);
+  Cada(e, "SPEEDAGUA", [&](Elemento v) {
+    fondo->PonVelocidadAgua(v.GetEntero("VISTA"), v.GetCadena("MALLA"), v.GetPunto2("SPEED"));
+  });
   Cada(e, "PUNTOS_INTERESANTES", [&](Elemento p) {
     const Vector3 punto = p.GetVector3("XYZ");
     const Escenario* const donde = EscenarioDe(gestor.IndiceEscenario(p.GetCadena("ESC")));

@@ -12,16 +12,27 @@
 #include "utils/Matematica.h"
 #include "utils/SistemaFicheros.h"
 
+namespace {
+
+// The reader needs the bytes for as long as it lives. None, and reported, for a missing or damaged file.
+std::optional<LectorCamaras> AbreCamaras(const std::string& fichero, std::vector<uint8_t>& bytes) {
+  auto leidos = sistemaFicheros->LeeFicheroEntero(fichero);
+  if (!leidos) {
+    Informa(Gravedad::Error, "%s: cannot be read", fichero.c_str());
+    return std::nullopt;
+  }
+  bytes = std::move(*leidos);
+  return LectorCamaras::Abre(bytes, fichero);
+}
+
+}  // namespace
+
 GEFondo3D::GEFondo3D() = default;
 GEFondo3D::~GEFondo3D() = default;
 
 bool GEFondo3D::Carga(const FicherosFondo& f) {
-  const auto bytes = sistemaFicheros->LeeFicheroEntero(f.camaras);
-  if (!bytes) {
-    Informa(Gravedad::Error, "%s: cannot be read", f.camaras.c_str());
-    return false;
-  }
-  const auto lector = LectorCamaras::Abre(*bytes, f.camaras);
+  std::vector<uint8_t> bytes;
+  const auto lector = AbreCamaras(f.camaras, bytes);
   if (!lector) return false;
   fichero = f.camaras;
   objetos = lector->LeeObjetos();
@@ -76,9 +87,8 @@ const CamaraFondo* GEFondo3D::GetCamara(int i) {
   if (i < 0 || i >= NumCamaras()) return nullptr;
   CamaraFondo& camara = camaras[static_cast<size_t>(i)];
   if (!camara.cargada) {
-    const auto bytes = sistemaFicheros->LeeFicheroEntero(fichero);
-    const auto lector = bytes ? LectorCamaras::Abre(*bytes, fichero) : std::nullopt;
-    if (lector) CargaCamara(*lector, camara);
+    std::vector<uint8_t> bytes;
+    if (const auto lector = AbreCamaras(fichero, bytes)) CargaCamara(*lector, camara);
   }
   return &camara;
 }
@@ -202,8 +212,8 @@ void GEFondo3D::PonAguaSustituta() {
       if (luz && aguaConLuz) agua->PonLuz(*luz);
       for (const VelocidadAgua& v : velocidadesAgua) agua->PonVelocidad(v.camara, v.malla, v.velocidad);
     }
-  const auto bytes = sistemaFicheros->LeeFicheroEntero(fichero);
-  const auto lector = bytes ? LectorCamaras::Abre(*bytes, fichero) : std::nullopt;
+  std::vector<uint8_t> bytes;
+  const auto lector = AbreCamaras(fichero, bytes);
   for (CamaraFondo& c : camaras) {
     if (c.cargada && lector) lector->CargaAgua(c, true);
     EnlazaAgua(c);

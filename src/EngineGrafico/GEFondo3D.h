@@ -133,7 +133,7 @@ class GEFondo3D {
   std::vector<uint16_t> coloresNocheAgua;
   std::vector<VelocidadAgua> velocidadesAgua;
   bool aguaSustituta = false;
-  uint32_t relojAgua = 0;
+  uint32_t relojAgua = 0x1234;
   float faseOnda = 0;
 
   const TransformacionColor* luz = nullptr;

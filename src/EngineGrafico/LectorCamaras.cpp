@@ -233,6 +233,9 @@ void LectorCamaras::CargaPiezas(CamaraFondo& camara, const Registro& r, size_t c
       camara.grupos.push_back({objeto, i, i + 1, rect});
     }
   }
+  std::vector<Rect> sitios;
+  for (const GrupoPiezas& g : camara.grupos) sitios.push_back(g.rect);
+  camara.sitiosGrupos = RejillaRects(sitios);
   if (danadas)
     Informa(Gravedad::Aviso, "%s: %zu pieces of scenery of camera %d are damaged and hide nothing",
             fichero.c_str(), danadas, camara.indice);

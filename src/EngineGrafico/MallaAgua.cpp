@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "utils/GeneradorAleatorio.h"
+#include "utils/LineaOrdenes.h"
 #include "utils/Matematica.h"
 
 namespace {
@@ -73,7 +74,7 @@ std::optional<MallaAgua> MallaAgua::Lee(LectorBytes& lector) {
     c.Toma(3);
   }
   if (!m.PonFilas(f, t)) return std::nullopt;
-  m.Mueve(0);
+  if (lineaOrdenes && lineaOrdenes->Existe("AvanceAgua")) m.velocidad = {1, 0};
   return m;
 }
 

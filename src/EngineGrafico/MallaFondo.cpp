@@ -143,7 +143,7 @@ int MallaFondo::BuscaGrupo(std::string_view nombre) const {
 }
 
 void MallaFondo::Pinta(const ProyeccionVista& vista, float zoom, const Rect& pedida, uint16_t colorFondo,
-                       BloqueProfundidad& bloque) const {
+                       bool iluminada, BloqueProfundidad& bloque) const {
   bloque.PonVista(vista, zoom);
   std::vector<Vector3> puntos(vertices.size());
   std::ranges::transform(vertices, puntos.begin(), [&](const Vector3& v) { return bloque.EnPantalla(v); });
@@ -185,7 +185,7 @@ void MallaFondo::Pinta(const ProyeccionVista& vista, float zoom, const Rect& ped
       const Vector3& p = puntos[e.vertice];
       cara.push_back({.x = p.x, .y = p.y, .z = bloque.Fondo(p.z), .u = e.u, .v = e.v});
     }
-    RasterizaTextura(hoja, cara, materiales[c.material].GetTextura(conLuz), 0, prueba);
+    RasterizaTextura(hoja, cara, materiales[c.material].GetTextura(conLuz && iluminada), 0, prueba);
   };
   std::ranges::sort(fondo, std::ranges::greater(), &Visible::lejos);
   for (const Visible& v : fondo) pinta(*v.cara, bloque.Hoja(false), PruebaTramo::Todos);

@@ -31,8 +31,9 @@ class MallaFondo {
   // A bit for each group: those that are drawn, and of them those that lie behind everything, like the sky.
   uint64_t visibles = ~uint64_t{0}, alFondo = 0;
 
-  // What is seen in a part of the picture, which is zoom times as large as the projection makes it.
-  void Pinta(const ProyeccionVista& vista, float zoom, const Rect& parte, uint16_t colorFondo,
+  // What is seen in a part of the picture, which is zoom times as large as the projection makes it. Lit, if
+  // it is asked for and the mesh has a light.
+  void Pinta(const ProyeccionVista& vista, float zoom, const Rect& parte, uint16_t colorFondo, bool iluminada,
              BloqueProfundidad& bloque) const;
 
  private:

@@ -1,64 +1,87 @@
 #include "EngineGrafico/OrdenProfundidad.h"
 
 #include <algorithm>
-#include <numeric>
-#include <queue>
+#include <climits>
+#include <utility>
 
 #include "EngineGrafico/GEItemDibujo.h"
 
 namespace {
 
-struct Par {
-  size_t detras, delante;
+constexpr int kPuesto = -1, kNinguno = -1;
+
+struct Nodo {
+  int faltan = 0;  // that must come before it; below 0 once it has its place
+  int primerPar = kNinguno;
 };
 
-// All pairs that cover each other on the screen and of which one stands behind.
-std::vector<Par> Pares(const std::vector<GEItemDibujo*>& items, size_t vista) {
-  const auto contorno = [&](size_t i) -> const ContornoVista& { return items[i]->GetContorno(vista); };
-  std::vector<size_t> porIzquierda(items.size());
-  std::iota(porIzquierda.begin(), porIzquierda.end(), size_t{0});
-  std::ranges::sort(porIzquierda, {}, [&](size_t i) { return contorno(i).rect.x; });
-
-  std::vector<Par> pares;
-  for (auto a = porIzquierda.begin(); a != porIzquierda.end(); ++a) {
-    const Rect& r = contorno(*a).rect;
-    for (auto b = a + 1; b != porIzquierda.end() && contorno(*b).rect.x < r.x + r.ancho; ++b) {
-      if ((items[*a]->sinOrden && items[*b]->sinOrden) || !contorno(*a).Toca(contorno(*b))) continue;
-      const int orden = contorno(*a).Compara(contorno(*b));
-      if (orden != 0) pares.push_back(orden < 0 ? Par{*a, *b} : Par{*b, *a});
-    }
-  }
-  return pares;
+// The last one of those that wait for the fewest.
+uint32_t CortaAnillo(const std::vector<Nodo>& nodos) {
+  uint32_t mejor = 0;
+  int menos = INT_MAX;
+  for (uint32_t i = 0; i < nodos.size(); ++i)
+    if (nodos[i].faltan > 0 && nodos[i].faltan <= menos) menos = nodos[mejor = i].faltan;
+  return mejor;
 }
 
 }  // namespace
 
-void OrdenaPorProfundidad(std::vector<GEItemDibujo*>& items, size_t vista) {
-  std::vector<Par> pares = Pares(items, vista);
-  std::ranges::sort(pares, {}, &Par::detras);
-  constexpr int kPuesto = -1;
-  std::vector<int> faltan(items.size());  // that must come before it
-  for (const Par& p : pares) ++faltan[p.delante];
+std::vector<ParProfundidad> ParesQueSeTapan(std::span<GEItemDibujo* const> items, size_t vista) {
+  struct Sitio {
+    Rect rect;
+    uint32_t item;
+  };
+  std::vector<Sitio> sitios;
+  sitios.reserve(items.size());
+  for (uint32_t i = 0; i < items.size(); ++i) sitios.push_back({items[i]->GetContorno(vista).rect, i});
+  std::ranges::sort(sitios, {}, [](const Sitio& s) { return std::pair(s.rect.x, s.item); });
 
-  std::priority_queue<size_t> listos;
-  for (size_t i = 0; i < items.size(); ++i)
-    if (faltan[i] == 0) listos.push(i);
-
-  std::vector<GEItemDibujo*> orden;
-  while (orden.size() < items.size()) {
-    size_t i = 0;
-    if (!listos.empty()) {
-      i = listos.top();
-      listos.pop();
-    } else {
-      int menos = INT_MAX;
-      for (size_t k = 0; k < items.size(); ++k)
-        if (faltan[k] != kPuesto && faltan[k] <= menos) menos = faltan[i = k];
+  std::vector<ParProfundidad> pares;
+  for (auto a = sitios.begin(); a != sitios.end(); ++a)
+    for (auto b = a + 1; b != sitios.end() && b->rect.x < a->rect.x + a->rect.ancho; ++b) {
+      if (!SeSolapan(a->rect, b->rect)) continue;
+      const GEItemDibujo &uno = *items[a->item], &otro = *items[b->item];
+      if ((uno.sinOrden && otro.sinOrden) || !uno.GetContorno(vista).Toca(otro.GetContorno(vista))) continue;
+      if (const int orden = uno.GetContorno(vista).Compara(otro.GetContorno(vista)))
+        pares.push_back(orden < 0 ? ParProfundidad{a->item, b->item} : ParProfundidad{b->item, a->item});
     }
-    faltan[i] = kPuesto;
-    orden.push_back(items[i]);
-    for (const Par& p : std::ranges::equal_range(pares, i, {}, &Par::detras))
-      if (faltan[p.delante] != kPuesto && --faltan[p.delante] == 0) listos.push(p.delante);
+  return pares;
+}
+
+std::vector<uint32_t> OrdenDePares(size_t cuantos, std::span<const ParProfundidad> pares) {
+  // The pairs in which the same one stands behind are a chain.
+  std::vector<Nodo> nodos(cuantos);
+  std::vector<int> siguiente(pares.size());
+  for (size_t k = 0; k < pares.size(); ++k) {
+    ++nodos[pares[k].delante].faltan;
+    siguiente[k] = std::exchange(nodos[pares[k].detras].primerPar, static_cast<int>(k));
   }
-  items = std::move(orden);
+
+  // Always the last one that waits for nobody. One walk from the end finds them, but for those that it has
+  // passed before they were ready. These few are kept at the order's free end, the last one first.
+  std::vector<uint32_t> orden(cuantos);
+  size_t sinVer = cuantos, listos = cuantos;
+  for (size_t puestos = 0; puestos < cuantos; ++puestos) {
+    while (listos == cuantos && sinVer > 0)
+      if (nodos[--sinVer].faltan == 0) orden[--listos] = static_cast<uint32_t>(sinVer);
+    const uint32_t i = orden[puestos] = listos < cuantos ? orden[listos++] : CortaAnillo(nodos);
+    nodos[i].faltan = kPuesto;
+    for (int k = nodos[i].primerPar; k != kNinguno; k = siguiente[k]) {
+      const uint32_t delante = pares[k].delante;
+      if (--nodos[delante].faltan != 0 || delante < sinVer) continue;
+      size_t sitio = --listos;
+      for (; sitio + 1 < cuantos && orden[sitio + 1] > delante; ++sitio) orden[sitio] = orden[sitio + 1];
+      orden[sitio] = delante;
+    }
+  }
+  return orden;
+}
+
+void OrdenaPorProfundidad(std::vector<GEItemDibujo*>& items, size_t vista) {
+  if (items.size() < 2) return;
+  std::vector<GEItemDibujo*> ordenados;
+  ordenados.reserve(items.size());
+  for (const uint32_t i : OrdenDePares(items.size(), ParesQueSeTapan(items, vista)))
+    ordenados.push_back(items[i]);
+  items = std::move(ordenados);
 }

@@ -16,7 +16,7 @@ Rgb ColorYuv(int y, int cb, int cr) {
           canal(256 * y + 454 * cb - 58129)};
 }
 
-void DescomprimeBloque(const uint8_t* bytes, const uint16_t* colores, uint16_t* pixeles) {
+void DescomprimeBloque(const uint8_t* bytes, const uint16_t* colores, uint16_t* pixeles, size_t paso) {
   std::array<uint32_t, kBytesBloque / 4> palabras;
   std::memcpy(palabras.data(), bytes, kBytesBloque);
 
@@ -37,7 +37,7 @@ void DescomprimeBloque(const uint8_t* bytes, const uint16_t* colores, uint16_t* 
         colores + banco * ColoresTeselas::kPorBanco + (bits >> quedan & 1023) * ColoresTeselas::kPorTono;
   }
 
-  for (size_t y = 0; y < 8; ++y, pixeles += kLadoTesela)
+  for (size_t y = 0; y < 8; ++y, pixeles += paso)
     for (size_t x = 0; x < 8; ++x)
       pixeles[x] = tonos[y / 2 * 4 + x / 2][palabras[6 + y] >> (28 - 4 * x) & 15];
 }
@@ -64,9 +64,9 @@ bool EstaVacia(const TeselaCodificada& tesela) {
 }
 
 void Descomprime(const TeselaCodificada& tesela, std::span<const uint16_t, ColoresTeselas::kColores> colores,
-                 PixelesTesela& pixeles) {
+                 uint16_t* pixeles, size_t paso) {
   const uint8_t* bloque = tesela.data() + kBytesPresencia;
   for (size_t y = 0; y < kLadoTesela; y += 8)
     for (size_t x = 0; x < kLadoTesela; x += 8, bloque += kBytesBloque)
-      DescomprimeBloque(bloque, colores.data(), &pixeles[y * kLadoTesela + x]);
+      DescomprimeBloque(bloque, colores.data(), pixeles + y * paso + x, paso);
 }

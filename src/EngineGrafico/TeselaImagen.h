@@ -17,7 +17,6 @@ inline constexpr int kLadoTesela = 64;
 inline constexpr size_t kBytesTesela = 3592;
 
 using TeselaCodificada = std::array<uint8_t, kBytesTesela>;
-struct alignas(64) PixelesTesela : std::array<uint16_t, kLadoTesela * kLadoTesela> {};  // whole cache lines
 
 // All colours of a picture file: 16 banks of 1024 hues of 16 brightnesses.
 class ColoresTeselas {
@@ -37,5 +36,6 @@ class ColoresTeselas {
 };
 
 bool EstaVacia(const TeselaCodificada& tesela);  // it shows nothing
+// Into rows that lie so many pixels apart.
 void Descomprime(const TeselaCodificada& tesela, std::span<const uint16_t, ColoresTeselas::kColores> colores,
-                 PixelesTesela& pixeles);
+                 uint16_t* pixeles, size_t paso);

@@ -107,11 +107,10 @@ void VistaFondo::Pinta(const AreaDibujo& todo, int selloFrame, const OpcionesPin
     area.RellenaRect({0, 0, ancho, alto}, 0);
   if (o.sinObjetos) return;
 
-  oclusores.clear();
-  sitiosOclusores.clear();
-  if (camara && !o.sinMascaras) BuscaOclusores(*camara);
   if (camara) PintaSprites(area, *camara);
-  const bool ordena = !o.sinOrden, mascaras = !o.sinMascaras, conMalla = fondo.malla != nullptr;
+  // A mesh that isn't drawn hides nothing.
+  const bool conMalla = fondo.malla != nullptr, hayProfundidad = conMalla && !o.sinImagen;
+  const bool ordena = !o.sinOrden, mascaras = !o.sinMascaras && (hayProfundidad || !conMalla);
   if (fondo.GetModoLuz() == 1) PintaLuces(area, mascaras);
   PintaLista(area, {2, false, mascaras && !conMalla});
   if (camara) fondo.marcas.Pinta(area, *camara, mapa);
@@ -119,38 +118,50 @@ void VistaFondo::Pinta(const AreaDibujo& todo, int selloFrame, const OpcionesPin
   PintaLista(area, {1, ordena, mascaras});
   PintaLista(area, {0, ordena, mascaras});
   PintaLista(area, {4, true, mascaras && !conMalla});
-  PintaLista(area, {3, true, mascaras && conMalla});
+  PintaLista(area, {3, true, hayProfundidad});
   if (camara) PintaClima(area, *camara);
 }
 
 void VistaFondo::PintaImagen(const AreaDibujo& area, const CamaraFondo& c) {
   const Punto2 esquina = mapa.En({0, 0});
-  const OpcionesGrafico opciones{.modo = mezclada ? 4u : 1u};
-  const auto pinta = [&](const Grafico& g, const OpcionesGrafico& o) {
-    if (fondo.ondulado)
-      area.PintaGraficoOndaF(esquina.x, esquina.y, mapa.escala, fondo.faseOnda, fondo.colorFondo, &g, o);
-    else
-      area.PintaGraficoF(esquina.x, esquina.y, mapa.escala, &g, o);
-  };
-  const bool conAgua = !c.agua.planos.empty(), conLuz = fondo.luz != nullptr;
-  if (conAgua)
-    fondo.agua->Prepara(c.indice, fondo.relojAgua, conLuz,
-                        fondo.coloresNocheAgua.empty() ? nullptr : fondo.coloresNocheAgua.data());
-  if (!teselas) {
-    pinta(c.imagen, opciones);
-    if (conAgua) pinta(c.agua, {});
-  } else if (mezclada && conAgua) {
-    // The clear water first, which then shines through.
-    pinta(c.agua, {.modo = 2});
-    teselas->Pinta(area, esquina, conLuz, true);
-    pinta(c.agua, {.modo = 5});
-  } else {
-    teselas->Pinta(area, esquina, conLuz, false);
-    if (conAgua) pinta(c.agua, {});
+  const bool conLuz = fondo.luz != nullptr;
+  if (teselas) {
+    PintaTeselas(area, esquina, conLuz, mezclada);
+    area.RellenaExterior(teselas->Sitio(esquina), fondo.colorFondo);
+    return;
   }
-  area.RellenaExterior(teselas ? teselas->Sitio(esquina)
-                               : AreaDibujo::RectGraficoF(esquina.x, esquina.y, mapa.escala, &c.imagen),
+  PintaEntera(area, esquina, mapa.escala, c.imagen);
+  if (PreparaAgua(conLuz)) PintaEntera(area, esquina, mapa.escala, c.agua);
+  area.RellenaExterior(AreaDibujo::RectGraficoF(esquina.x, esquina.y, mapa.escala, &c.imagen),
                        fondo.colorFondo);
+}
+
+void VistaFondo::PintaEntera(const AreaDibujo& area, Punto2 esquina, float escala, const Grafico& g) const {
+  const OpcionesGrafico o{.modo = mezclada ? 4u : 1u};
+  if (fondo.ondulado)
+    area.PintaGraficoOndaF(esquina.x, esquina.y, escala, fondo.faseOnda, fondo.colorFondo, &g, o);
+  else
+    area.PintaGraficoF(esquina.x, esquina.y, escala, &g, o);
+}
+
+void VistaFondo::PintaTeselas(const AreaDibujo& area, Punto2 esquina, bool conLuz, bool mezcla) {
+  if (!PreparaAgua(conLuz)) return teselas->Pinta(area, esquina, conLuz, false);
+  // The water is of the full size only. A pixel of a smaller level shows the middle of what it covers.
+  const float nivel = teselas->Factor();
+  const float corre = nivel >= 1 ? 0 : nivel * 0.5f / mapa.escala + (nivel == mapa.escala ? 0.5f : -0.5f);
+  const auto agua = [&](unsigned modo) {
+    area.PintaGraficoF(esquina.x + corre, esquina.y + corre, mapa.escala, &camara->agua, {.modo = modo});
+  };
+  if (mezcla) agua(2);  // the clear water first, which then shines through
+  teselas->Pinta(area, esquina, conLuz, mezcla);
+  agua(mezcla ? 5 : 1);
+}
+
+bool VistaFondo::PreparaAgua(bool conLuz) {
+  if (!camara || camara->agua.planos.empty()) return false;
+  fondo.agua->Prepara(camara->indice, fondo.relojAgua, conLuz,
+                      fondo.coloresNocheAgua.empty() ? nullptr : fondo.coloresNocheAgua.data());
+  return true;
 }
 
 void VistaFondo::PintaSprites(const AreaDibujo& area, const CamaraFondo& c) {
@@ -195,9 +206,12 @@ bool VistaFondo::SeVePor(const ZonaVistaAdicional& zona, const GEItemDibujo& ite
 // Where the picture is darkened for the night, lamps show it as it is by day.
 void VistaFondo::PintaLuces(const AreaDibujo& area, bool conMascaras) {
   const CopiaEscena deDia = [this](Superficie& s, Punto2 desde, float) {
-    teselas->Pinta(AreaDibujo(s), desde * -mapa.escala, false, false);
+    if (fondo.malla)
+      PintaMallaDeDia(AreaDibujo(s), desde);
+    else
+      PintaTeselas(AreaDibujo(s), desde * -mapa.escala, false, false);
   };
-  if (teselas && fondo.luz) mapa.escenaDeDia = &deDia;
+  if ((teselas || fondo.malla) && fondo.luz) mapa.escenaDeDia = &deDia;
   PintaLista(area, {GEFondo3D::kCapaLuces, false, conMascaras});
   mapa.escenaDeDia = nullptr;
 }
@@ -239,21 +253,13 @@ void VistaFondo::PintaClima(const AreaDibujo& area, const CamaraFondo& c) {
 
 // --- What stands in front ---
 
-void VistaFondo::BuscaOclusores(const CamaraFondo& c) {
-  const Rect visible = GetRectVisible();
-  for (const GrupoPiezas& g : c.grupos)
-    if (g.objeto < c.contornos.size() && SeSolapan(g.rect, visible)) {
-      sitiosOclusores.push_back(g.rect);
-      oclusores.push_back(&g);
-    }
-}
-
 void VistaFondo::PonPiezasDelante(const ContornoVista& contorno, const Rect& r) {
-  for (size_t i = 0; i < oclusores.size(); ++i) {
-    if (!SeSolapan(sitiosOclusores[i], r)) continue;
-    const ContornoVista& objeto = camara->contornos[oclusores[i]->objeto];
+  if (!camara || camara->contornos.empty()) return;
+  camara->sitiosGrupos.Busca(r, [&](size_t i) {
+    const GrupoPiezas& grupo = camara->grupos[i];
+    const ContornoVista& objeto = camara->contornos[grupo.objeto];
     if (contorno.Toca(objeto) && contorno.Compara(objeto) == -1)
-      mascara.AnadePiezas(camara->Piezas(*oclusores[i]), r);
-  }
+      mascara.AnadePiezas(camara->Piezas(grupo), r);
+  });
   mascara.Posiciona(r);
 }

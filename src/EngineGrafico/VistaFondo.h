@@ -17,8 +17,8 @@ class AreaDibujo;
 class CacheImagenDinamica;
 class GEFondo3D;
 class GEItemDibujo;
+class Grafico;
 struct CamaraFondo;
-struct GrupoPiezas;
 struct ZonaVistaAdicional;
 
 struct OpcionesPintura {
@@ -86,7 +86,11 @@ class VistaFondo {
   struct Pasada;
 
   void PintaImagen(const AreaDibujo& area, const CamaraFondo& camara);
+  void PintaEntera(const AreaDibujo& area, Punto2 esquina, float escala, const Grafico& g) const;
+  void PintaTeselas(const AreaDibujo& area, Punto2 esquina, bool conLuz, bool mezcla);  // with their water
+  bool PreparaAgua(bool conLuz);                                                        // false without any
   void PintaMalla(const AreaDibujo& area);
+  void PintaMallaDeDia(const AreaDibujo& area, Punto2 desde);
   void PreparaMalla();
   std::unique_ptr<MascaraGrafica> MascaraMalla(const GEItemDibujo& item) const;
   void PintaSprites(const AreaDibujo& area, const CamaraFondo& camara);
@@ -96,7 +100,6 @@ class VistaFondo {
   void PintaLista(const AreaDibujo& area, const Pasada& pasada);
   bool SeVePor(const ZonaVistaAdicional& zona, const GEItemDibujo& item) const;
   void PintaItem(const AreaDibujo& area, GEItemDibujo& item, bool conMascaras);
-  void BuscaOclusores(const CamaraFondo& camara);
   void PonPiezasDelante(const ContornoVista& contorno, const Rect& r);
 
   GEFondo3D& fondo;
@@ -111,10 +114,7 @@ class VistaFondo {
   size_t ranura = 0;
   int sello = 0;
 
-  // The pieces of scenery in this view, and those in front of the thing being painted.
-  std::vector<Rect> sitiosOclusores;
-  std::vector<const GrupoPiezas*> oclusores;
-  MascaraCompuesta mascara;
+  MascaraCompuesta mascara;  // the scenery in front of the thing being painted
 
   Nieve nieve;
   Lluvia lluvia;
@@ -130,4 +130,7 @@ class VistaFondo {
   };
   EstadoMalla dibujada;
   Rect dibujado;
+  // The same part without the light of the night, once a lamp has asked for it.
+  BloqueProfundidad bloqueDeDia;
+  bool hayBloqueDeDia = false;
 };

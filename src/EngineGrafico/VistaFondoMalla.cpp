@@ -1,6 +1,7 @@
 // Views of 3D scenarios. The mesh is only drawn anew when it is seen from another side or a part of it comes
 // into view; until then its picture is moved about like any other.
 #include <algorithm>
+#include <utility>
 
 #include "EngineGrafico/GEFondo3D.h"
 #include "EngineGrafico/GEItemDibujo.h"
@@ -22,7 +23,8 @@ void VistaFondo::PreparaMalla() {
   const int margen = ahora == dibujada ? kMargen : 0;
   dibujado = {visible.x - margen, visible.y - margen, visible.ancho + 2 * margen, visible.alto + 2 * margen};
   dibujada = ahora;
-  fondo.malla->Pinta(vista.proyeccion, zoom, dibujado, fondo.colorFondo, bloque);
+  hayBloqueDeDia = false;
+  fondo.malla->Pinta(vista.proyeccion, zoom, dibujado, fondo.colorFondo, true, bloque);
 }
 
 void VistaFondo::PintaMalla(const AreaDibujo& area) {
@@ -30,8 +32,19 @@ void VistaFondo::PintaMalla(const AreaDibujo& area) {
   const Rect& r = bloque.Sitio();
   const float escala = mapa.escala / zoom;
   const Punto2 p = mapa.En(Punto2{static_cast<float>(r.x), static_cast<float>(r.y)} * (1 / zoom));
-  area.PintaGraficoF(p.x, p.y, escala, &bloque.Imagen(), {.modo = mezclada ? 4u : 1u});
+  PintaEntera(area, p, escala, bloque.Imagen());
   area.RellenaExterior(AreaDibujo::RectGraficoF(p.x, p.y, escala, &bloque.Imagen()), fondo.colorFondo);
+}
+
+void VistaFondo::PintaMallaDeDia(const AreaDibujo& area, Punto2 desde) {
+  if (!std::exchange(hayBloqueDeDia, true))
+    fondo.malla->Pinta(vista.proyeccion, zoom, dibujado, fondo.colorFondo, false, bloqueDeDia);
+  const Rect& r = bloqueDeDia.Sitio();
+  const Punto2 p =
+      (Punto2{static_cast<float>(r.x), static_cast<float>(r.y)} * (1 / zoom) - desde) * mapa.escala;
+  const float escala = mapa.escala / zoom;
+  area.PintaGraficoF(p.x, p.y, escala, &bloqueDeDia.Imagen());
+  area.RellenaExterior(AreaDibujo::RectGraficoF(p.x, p.y, escala, &bloqueDeDia.Imagen()), fondo.colorFondo);
 }
 
 // It counts as standing a little above the ground, so that the ground itself doesn't hide its feet.

@@ -21,6 +21,7 @@ struct Formato {
 }  // namespace
 
 bool GraficoPixels::Crea(int anchoPixeles, int altoPixeles, int bitsPixel) {
+  std::vector<uint8_t> memoria = std::move(pixeles);  // a picture may be made anew in every frame
   *this = {};
   const bool posible =
       anchoPixeles >= 0 && altoPixeles >= 0 && anchoPixeles <= kLadoMaximo && altoPixeles <= kLadoMaximo;
@@ -28,7 +29,8 @@ bool GraficoPixels::Crea(int anchoPixeles, int altoPixeles, int bitsPixel) {
   ancho = anchoPixeles;
   alto = altoPixeles;
   bits = bitsPixel;
-  pixeles.resize(static_cast<size_t>(ancho) * alto * bits / 8);
+  pixeles = std::move(memoria);
+  pixeles.assign(static_cast<size_t>(ancho) * alto * bits / 8, 0);
   return true;
 }
 

@@ -4,6 +4,7 @@
 #include <tuple>
 #include <utility>
 
+#include "LibreriaGrafica/MezclaPixeles.h"
 #include "LibreriaGrafica/Pixel565.h"
 
 // A texture position is kept as two numbers whose sum, without its fraction, is the place of the texel. Each
@@ -132,8 +133,65 @@ struct Profundidad32 {
   uint32_t z, dz, etiqueta, dEtiqueta;
 };
 
+// A value in 16.16 that changes evenly along the row.
+class Escalera {
+ public:
+  Escalera(uint32_t primero, uint32_t p) : desde(primero), paso(p), bajos(Cuatro(0)), altos(Cuatro(4)) {}
+
+  // The whole parts of eight pixels from this one on.
+  __m128i En(int i) const {
+    const __m128i base = _mm_set1_epi32(static_cast<int>(desde + static_cast<uint32_t>(i) * paso));
+    return _mm_packs_epi32(_mm_srai_epi32(_mm_add_epi32(base, bajos), 16),
+                           _mm_srai_epi32(_mm_add_epi32(base, altos), 16));
+  }
+
+ private:
+  __m128i Cuatro(uint32_t i) const {
+    const auto en = [&](uint32_t k) { return static_cast<int>((i + k) * paso); };
+    return _mm_setr_epi32(en(0), en(1), en(2), en(3));
+  }
+
+  uint32_t desde, paso;
+  __m128i bajos, altos;
+};
+
+// The long rows of a scenario's mesh, eight pixels at a time; those that are all hidden read no texel. The
+// last eight may overlap the ones before, whose pixels then fail the test against their own depth.
+template <class Op>
+void PintaLargoConZ(const EstadoTramo& t) {
+  const Escalera u(t.u, t.pasoU), v(t.v, t.pasoV), z(t.z, t.dz);
+  const __m128i ultimaU = _mm_set1_epi16(t.ultimaU), ultimaV = _mm_set1_epi16(t.ultimaV);
+  const __m128i enBanda = _mm_set1_epi16(t.enBandas ? 7 : 0), subeU = _mm_cvtsi32_si128(t.enBandas ? 3 : 0);
+  const uint8_t* const texeles = t.texeles;
+  const uint16_t* const colores = t.colores;
+  uint16_t *const destino = t.destino, *const profundidad = t.profundidad16;
+  for (int hechos = 0, n = t.cuenta; hechos < n; hechos += 8) {
+    const int i = std::min(hechos, n - 8);
+    const __m128i habia = LeePixeles<8>(profundidad + i), masCerca = _mm_subs_epu16(habia, z.En(i));
+    const __m128i tapados = _mm_cmpeq_epi16(masCerca, _mm_setzero_si128());
+    if (_mm_movemask_epi8(tapados) == 0xFFFF) continue;
+    GuardaPixeles<8>(profundidad + i, _mm_sub_epi16(habia, masCerca));
+
+    // Textura::Posicion of each.
+    const __m128i x = _mm_and_si128(u.En(i), ultimaU), y = _mm_and_si128(v.En(i), ultimaV);
+    const __m128i sitios =
+        _mm_or_si128(_mm_or_si128(_mm_slli_epi16(_mm_andnot_si128(enBanda, y), 8), _mm_sll_epi16(x, subeU)),
+                     _mm_and_si128(enBanda, y));
+    const std::array<uint64_t, 2> mitades{
+        static_cast<uint64_t>(_mm_cvtsi128_si64(sitios)),
+        static_cast<uint64_t>(_mm_cvtsi128_si64(_mm_srli_si128(sitios, 8)))};
+    const __m128i nuevos =
+        Reune<8>([&](int k) { return colores[texeles[mitades[k / 4] >> k % 4 * 16 & 0xFFFF]]; });
+    const __m128i viejos = LeePixeles<8>(destino + i);
+    GuardaPixeles<8>(destino + i, _mm_or_si128(_mm_and_si128(tapados, viejos),
+                                               _mm_andnot_si128(tapados, Op().Ocho(nuevos, viejos))));
+  }
+}
+
 template <class Fuente, class Prueba, class Op>
 void Pinta(const EstadoTramo& t) {
+  if constexpr (std::is_same_v<Fuente, FuenteTextura> && std::is_same_v<Prueba, Profundidad16<true>>)
+    if (t.cuenta >= 8) return PintaLargoConZ<Op>(t);
   Fuente fuente(t);
   Prueba prueba(t);
   uint16_t *d = t.destino, *const fin = d + t.cuenta;
@@ -184,6 +242,10 @@ void EstadoTramo::PonTextura(const Textura& t, uint32_t du, uint32_t dv, uint32_
     return PasoTextura{ReparteU(u, enBandas) | ~bits.u, ReparteV(v, enBandas) | ~bits.v};
   };
   paso = haz(du, dv);
+  pasoU = du;
+  pasoV = dv;
+  ultimaU = static_cast<int16_t>(t.ancho - 1);
+  ultimaV = static_cast<int16_t>(t.alto - 1);
   if (suavizado <= 0) return;
   const auto parte = [s = std::min(suavizado - 1, 31)](uint32_t x) {
     return static_cast<uint32_t>(static_cast<int32_t>(x) >> s);

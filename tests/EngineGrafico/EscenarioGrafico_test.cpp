@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "../../sample/herramientas/EscritorCAM.h"
+#include "../../sample/herramientas/EscritorIBM.h"
 #include "EngineGrafico/GestorEscenarios.h"
 #include "Juego/Mundo.h"
 #include "comun/Entorno.h"
@@ -126,6 +127,21 @@ TEST_F(Escenarios, WhatFollowsAWrongKeyIsLeftOut) {
   EXPECT_TRUE(e->fondo);
   EXPECT_EQ(e->destinoBuceo, -1);
   EXPECT_TRUE(e->correspondencia.Tiene());
+  e = &Lee(std::string(kVisto) + ".ZONAS_SOMBRA_ALTERNATIVA ( NOWHERE ) .CAMARAS ( 1 2 ) .ANGULOSOMBRA 5");
+  EXPECT_EQ(e->camaras.size(), 2u);
+  EXPECT_EQ(e->anguloSombra, 160);
+
+  // The limits are the last thing that can go wrong.
+  EscritorIBM malla;
+  malla.grupos = {{"MURO", {{{{{0, 0, 0}}, {{1, 0, 0}}, {{0, 1, 0}}}, 0}}}};
+  Pon("ROOM.IBM", malla.Bytes());
+  e = &Lee(
+      ".TIPO 3D .FICHERO ROOM.IBM .CONTROLADOR_LIMITES_3D [ ] .CAMARAS ( 1 2 ) .DESTINOBUCEO CELLAR "
+      ".DESACTIVA_BLOQUES ( MURO )");
+  EXPECT_EQ(e->camaras.size(), 2u);
+  EXPECT_EQ(e->destinoBuceo, 1);
+  EXPECT_EQ(e->fondo->GetMalla()->visibles & 1, 1u);
+
   EXPECT_FALSE(Lee(".TIPO 4D .FICHERO YARD.CAM").fondo);
   EXPECT_FALSE(Lee(".TIPO 2D .FICHERO NONE.CAM").fondo);
   EXPECT_TRUE(gestor->GetEscenarioGrafico(1)->fondo) << "the others are there all the same";

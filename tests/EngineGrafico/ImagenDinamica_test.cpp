@@ -106,6 +106,19 @@ TEST_F(Imagen, RestingPictureIsTheSamePixelForPixelWhereverItIsScrolled) {
   }
 }
 
+// Slots and their pixels are used again and again, in a grid that the view crosses.
+TEST_F(Imagen, AViewThatHasComeALongWayShowsWhatANewOneDoes) {
+  Monta([](EscritorTeselas& e) { e.camaras[0][0].vacias = {20}; });
+  for (const float escala : {1.0f, 1.4f}) {
+    for (float d = 0; d < 290; d += 29) Pinta({d, d}, escala, 100, 60);
+    const Superficie llegada = Pinta({290, 130}, escala, 100, 60);
+    cache = std::make_unique<CacheImagenDinamica>(carga, imagen);
+    EXPECT_TRUE(llegada == Pinta({290, 130}, escala, 100, 60)) << escala;
+    EXPECT_EQ(llegada.Fila(5)[5], 0) << "the cell that is left out";
+    EsperaTono(llegada.Fila(0)[99], 290 + static_cast<int>(100 / escala - 0.01f), 130, "past the grid's end");
+  }
+}
+
 TEST_F(Imagen, CutsAtItsEdgesAndBlendsOnDemand) {
   Monta([](EscritorTeselas& e) { e.camaras[0][0].vacias = {1}; });
   Superficie s = Pinta({-10, -10}, 1);
@@ -184,7 +197,7 @@ TEST_F(Imagen, TileThatCannotBeReadIsReportedOnceAndLeftOut) {
   EXPECT_EQ(testing::internal::GetCapturedStderr(), "ERR: PATIO.TES: a part of the picture can't be read\n");
 }
 
-// Run it under the thread sanitizer: views scroll, change their size and go while their tiles are read.
+// Views scroll, change their size and go while their tiles are read.
 TEST_F(Imagen, ReaderKeepsUpWithViewsThatComeAndGo) {
   Monta();
   CargaDinamica conHilo(true);

@@ -5,6 +5,7 @@
 #include "../../sample/herramientas/EscritorIBM.h"
 #include "EngineGrafico/GEFondo3D.h"
 #include "EngineGrafico/GEItemDibujo.h"
+#include "EngineGrafico/GELuz.h"
 #include "EngineGrafico/GEObjetoSprite.h"
 #include "EngineGrafico/VistaFondo.h"
 #include "LibreriaGrafica/AreaDibujo.h"
@@ -133,6 +134,18 @@ TEST_F(Malla, TakesTheLight) {
   Carga(Cuarto().Bytes(), &noche);
   EXPECT_EQ(Cuenta(kSuelo, 0), 0);
   EXPECT_GT(Cuenta(Color565(0, 128, 0), 0), 1000);
+
+  fondo.PonLuz(&noche, false);
+  fondo.PonModoLuz(1);
+  const GELuz lampara(fondo, {0, -50, 200}, {0, -50, 0}, 20);
+  for (const float zoom : {1.0f, 2.0f}) EXPECT_NEAR(Cuenta(kSuelo, 0, 1, zoom), 450, 150) << "as by day";
+}
+
+TEST_F(Malla, SwaysUnderWater) {
+  Carga(Cuarto().Bytes());
+  const int quieto = Cuenta(kSuelo, 0, 2);
+  fondo.ondulado = true;
+  EXPECT_LT(Cuenta(kSuelo, 0, 2), quieto - kAlto) << "its left edge moves in";
 }
 
 TEST_F(Malla, ADamagedFileFails) {

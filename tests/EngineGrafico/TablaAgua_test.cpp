@@ -7,6 +7,7 @@
 #include "LibreriaGrafica/GraficoPlanos.h"
 #include "LibreriaGrafica/Superficie.h"
 #include "LibreriaGrafica/TransformacionColor.h"
+#include "utils/LineaOrdenes.h"
 #include "utils/Matematica.h"
 
 namespace {
@@ -68,6 +69,14 @@ TEST_F(Agua, LiesInThePictureAndFlows) {
   for (const uint32_t momento : {10u, 40u, 1000000u})
     EXPECT_NEAR((En(50, 40, momento) - 50 - static_cast<int>(2 * momento % 256) + 384) % 256, 128, 11);
   EXPECT_NEAR(En(100, 40, 40), 100, 10) << "the other one stands";
+}
+
+TEST_F(Agua, AllOfItFlowsWhenTheCommandLineSaysSo) {
+  LineaOrdenes opciones("-AvanceAgua");
+  lineaOrdenes = &opciones;
+  Lee(Ejemplo(vista).Bytes());
+  lineaOrdenes = nullptr;
+  EXPECT_NEAR(En(100, 40, 40), 140, 10);
 }
 
 TEST_F(Agua, TakesTheColoursOfTheLight) {

@@ -24,10 +24,14 @@
 
 class PatioVivo {
  public:
-  // With more keys of its scenario, for example ".NEVANDO 1".
+  static constexpr const char *kEnTeselas = ".TIPO 2D .FICHERO PATIO.CA2 .CARGADINAMICA PATIO.TES ",
+                              *kEntero = ".TIPO 2D .FICHERO PATIO.CAM ",
+                              *kMalla = ".TIPO 3D .FICHERO PATIO.IBM .COLOR_FONDO ( 68 84 44 ) ";
+
+  // With more keys of its scenario, for example ".NEVANDO 1". Streamed, unless they begin with another kind.
   explicit PatioVivo(const std::string& claves = "", ModoLuz modo = ModoLuz::Normal) {
-    const auto arbol = notacion.LeeTexto(
-        "( [ .NOMBRE EXTERIOR .TIPO 2D .FICHERO PATIO.CAM .CARGADINAMICA PATIO.TES " + claves + " ] )");
+    const auto arbol = notacion.LeeTexto(std::string("( [ .NOMBRE EXTERIOR ") +
+                                         (claves.starts_with(".TIPO") ? "" : kEnTeselas) + claves + " ] )");
     gestor.Carga({.listas = {&arbol->Raiz()}, .carpeta = "DATA\\MISIONES\\IS\\", .modo = modo});
     if (!gestor.GetEscenarioGrafico(0)->fondo) throw std::runtime_error("the sample's yard doesn't load");
     coloresMision = &gestor.Colores();
