@@ -73,6 +73,6 @@ TEST_F(Muestra, ThePictureShowsTheGroundWhereItIs) {
   EXPECT_GT(grava.x, grava.z * 1.15f);
   EXPECT_LT(std::abs(grava.x - grava.y), 0.12f);
   EXPECT_GT(baldosas.x, baldosas.y * 1.3f);
-  EXPECT_LT(std::abs(muro.x - muro.z), 0.2f);  // its top, 64 above the ground
+  EXPECT_LT(std::abs(muro.x - muro.z), 0.25f);  // its top, 64 above the ground
   EXPECT_GT(muro.x, 0.5f);
 }

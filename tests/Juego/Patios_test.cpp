@@ -67,6 +67,7 @@ TEST_P(Patios, HasABrookAndACrateThatComesAndGoes) {
 // Meshes have no water but what is painted on them.
 TEST_P(Patios, ItsWaterMovesAndNothingElse) {
   const Superficie arroyo = Mira(kArroyo), cajon = Mira(kCajon);
+  patio->fondo->CreaVista().PonCamara(0);  // its clock runs while anybody looks
   for (int i = 0; i < 5; ++i) gestorEscenarios->ActualizaTick();
   EXPECT_EQ(Mira(kArroyo) == arroyo, patio->Es3D());
   EXPECT_TRUE(Mira(kCajon) == cajon);
