@@ -7,6 +7,7 @@
 #include "Juego/Peaton/Cuerpo.h"
 #include "Juego/Peaton/FiltrosSector.h"
 #include "Juego/Peaton/Posturas.h"
+#include "Juego/Referencias.h"
 
 namespace {
 
@@ -18,7 +19,8 @@ float AlturaCaidaSegura(const Bicho& bicho) { return bicho.GetVelocidadPrefijada
 
 // --- Falling ---
 
-void MotorPeaton::Caidas::EmpiezaCaida(EstadoPeaton estado) {
+void MotorPeaton::Caidas::EmpiezaCaida(EstadoPeaton estado, Sector* destino) {
+  sectorDestinoCaida = destino;
   m.EntraEnEstado(estado);
   m.tipoTransicion = TipoTransicion::Caida;
   m.peticion.PonAvance(AnimAvance::Ninguno);
@@ -32,7 +34,8 @@ void MotorPeaton::Caidas::PasoDeCaida() {
   m.propuesta.velocidad = m.velocidad * 0.8f;
   const Vector3 hasta = Dueno().GetPosicion() + AAltura(m.propuesta.velocidad, m.velocidadActual);
   Sector* debajo = Suelo().escenario->GetSectorBajoPunto(hasta);
-  if (debajo && SectorTransitable(*debajo) && !aterrizajeIniciado)
+  if (debajo && SectorTransitable(*debajo) &&
+      (sectorDestinoCaida ? debajo == sectorDestinoCaida : !aterrizajeIniciado))
     m.propuesta.lugar = {hasta, debajo};
   else
     m.propuesta.lugar = {AAltura(m.Aqui(), hasta.z), &Suelo()};
@@ -46,12 +49,33 @@ float MotorPeaton::Caidas::SueloPropuesto() const {
 void MotorPeaton::Caidas::ActualizaCaida() {
   PasoDeCaida();
   if (!m.PropuestaAceptable()) return CaidaEstorbada();
-  float& z = m.propuesta.lugar.punto.z;
-  const float suelo = SueloPropuesto(), altura = std::abs(alturaInicioCaida - suelo);
-  const bool llega = suelo > z, alAgua = m.propuesta.lugar.sector->EsAgua();
-  if (llega) z = suelo;
+  const float suelo = SueloPropuesto();
+  Baja(suelo, {AAltura(EnPlanta(m.propuesta.lugar.punto), suelo), m.propuesta.lugar.sector});
+}
+
+void MotorPeaton::Caidas::ActualizaCaidaADestino() {
+  if (!sectorDestinoCaida) return CaidaEstorbada();
+  const Vector3 hasta = Dueno().GetPosicion() + AAltura(m.velocidad, m.velocidadActual);
+  Sector* debajo = Suelo().escenario->GetSectorBajoPunto(hasta);
+  const bool avanza = debajo && debajo != sectorDestinoCaida;
+  m.propuesta.velocidad = m.velocidad;
+  m.propuesta.lugar =
+      avanza ? PosicionMundo{hasta, debajo} : PosicionMundo{AAltura(m.Aqui(), hasta.z), &Suelo()};
+  m.velocidadActual -= kGravedad;
+  if (!m.HayObstaculoEn(m.propuesta.lugar)) Baja(SueloPropuesto(), {m.puntoDestino, sectorDestinoCaida});
+}
+
+// Takes the step proposed or, if that goes through the floor, ends at llegada. The landing is seen to begin a
+// tick before.
+void MotorPeaton::Caidas::Baja(float suelo, const PosicionMundo& llegada) {
+  const float z = m.propuesta.lugar.punto.z, altura = std::abs(alturaInicioCaida - suelo);
+  const bool alAgua = llegada.sector->EsAgua() || m.estadoPeaton == EP_CAIDA_AL_AGUA;
+  if (suelo > z) {
+    m.propuesta.lugar = llegada;
+    m.AplicaPropuesta();
+    return alAgua ? CaeAlAgua() : Aterriza(altura);
+  }
   m.AplicaPropuesta();
-  if (llega) return alAgua ? CaeAlAgua() : Aterriza(altura);
   if (!alAgua && suelo >= z + m.velocidadActual && !CaidaHiere(altura)) {
     m.PonAnimacionTemporizada(ANIM_SALTO_BARANDA_T4);
     aterrizajeIniciado = true;
@@ -61,6 +85,12 @@ void MotorPeaton::Caidas::ActualizaCaida() {
 void MotorPeaton::Caidas::CaidaEstorbada() {
   m.ColocaEn({Suelo().EnSuelo(m.Aqui()), &Suelo()});
   TerminaAnimacionTemporizada();
+}
+
+void MotorPeaton::Caidas::Desiste(const PosicionMundo& despegue) {
+  m.ColocaEn(despegue);
+  TerminaAnimacionTemporizada();
+  m.FallaMovimiento();
 }
 
 // --- Landing ---
@@ -88,6 +118,7 @@ void MotorPeaton::Caidas::Aterriza(float altura) {
   } else {
     m.PonAnimacionTemporizada(ANIM_SALTO_BARANDA_T4);
   }
+  sectorDestinoCaida = nullptr;
   aterrizajeIniciado = false;
   m.EntraEnEstado(EP_ANIMACION_TEMPORIZADA);
   m.modo = MODO_LIBRE;
@@ -96,7 +127,10 @@ void MotorPeaton::Caidas::Aterriza(float altura) {
   m.velocidadActual = 0;
 }
 
-void MotorPeaton::Caidas::CaeAlAgua() { TerminaAnimacionTemporizada(); }
+void MotorPeaton::Caidas::CaeAlAgua() {
+  Dueno().LiberaAnguloAnim();
+  TerminaAnimacionTemporizada();
+}
 
 // Who was taken over on the way down stays down.
 void MotorPeaton::Caidas::TerminaAnimacionTemporizada() {
@@ -202,5 +236,6 @@ void MotorPeaton::Caidas::ActualizaCuerpoEnAgua() {
 }
 
 void MotorPeaton::Caidas::Serializa(FlujoMemoria& flujo) {
+  SerializaRef(flujo, sectorDestinoCaida);
   flujo.Campos(alturaInicioCaida, aterrizajeIniciado, hundido, hundiendose, velocidadHundimiento);
 }

@@ -7,8 +7,12 @@ class MotorPeaton::Caidas : Unidad {
  public:
   using Unidad::Unidad;
 
-  void EmpiezaCaida(EstadoPeaton estado);  // from where it is, with the speeds that it has
+  // From where it is, with the speeds that it has; destino: the sector that it has to land in.
+  void EmpiezaCaida(EstadoPeaton estado, Sector* destino = nullptr);
   void ActualizaCaida();
+  void ActualizaCaidaADestino();  // over ground that can't be walked, to end at puntoDestino
+  void Aterriza(float altura);
+  void Desiste(const PosicionMundo& despegue);  // of a jump that is blocked: it fails where it began
   void TerminaAnimacionTemporizada();
 
   void ActualizaDerribadoCayendo();
@@ -25,7 +29,7 @@ class MotorPeaton::Caidas : Unidad {
   float SueloPropuesto() const;
   bool CaidaHiere(float altura) const;
   bool AterrizaTrasCaida(float altura);
-  void Aterriza(float altura);
+  void Baja(float suelo, const PosicionMundo& llegada);
   void CaeAlAgua();
   void CaidaEstorbada();
 
@@ -33,6 +37,7 @@ class MotorPeaton::Caidas : Unidad {
   void BajaAlFondo();
   void Yace();
 
+  Sector* sectorDestinoCaida = nullptr;
   float alturaInicioCaida = 0;
   bool aterrizajeIniciado = false;
   bool hundiendose = false;

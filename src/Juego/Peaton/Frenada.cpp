@@ -49,7 +49,7 @@ bool MotorPeaton::Frenada::DebeFrenarAlParar() const {
   if (m.clasePaso == ClasePaso::Nadando) return true;
   return m.clasePaso == ClasePaso::DePie && m.corriendo && m.andares->variacionAndar == 0 &&
          m.andares->Tiene(Andares::kFrenada) && !paso.lugar.sector->Es(Sector::kEscalera) &&
-         ErrorRumbo(m.angulo, paso.angulo) < Grados(30);
+         ErrorRumbo(m.angulo, paso.angulo) < Grados(30) && !m.DerribandoPuerta();
 }
 
 float MotorPeaton::Frenada::Distancia() const { return DeslizamientoDe(m.clasePaso).distancia; }

@@ -19,14 +19,14 @@ class MotorPeaton::Frenada : Unidad {
   void Lanza(float velocidad, int32_t ticks);
   bool SigueDeslizando();  // counts a tick; false when there was none left
   Punto2 Frenado(float cuanto) const { return m.velocidad - direccionDeslizamiento * cuanto; }
+  ::PasoRecto Resbala() const;  // the last step once more
+  void Termina();
   static constexpr float kRoceEnTierra = 0.16f, kRoceEnAgua = 0.12f;
 
   void Serializa(FlujoMemoria& flujo);
 
  private:
   void Entra(EstadoPeaton enTierra);
-  ::PasoRecto Resbala() const;
-  void Termina();
 
   PosicionMundo puntoParada;
   Punto2 direccionDeslizamiento;

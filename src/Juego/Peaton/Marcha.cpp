@@ -2,6 +2,7 @@
 
 #include "Juego/Animador.h"
 #include "Juego/Peaton/Cuerpo.h"
+#include "Juego/Peaton/Embestida.h"
 #include "Juego/Peaton/Esquiva.h"
 #include "Juego/Peaton/Frenada.h"
 #include "Juego/Peaton/Rodeo.h"
@@ -46,6 +47,8 @@ void MotorPeaton::Marcha::Prepara(const Encargo& encargo) {
   frenarYa = seAcerco = bordeAlcanzado = false;
   m.andares->giroConAnimacion = m.andares->enEsquina = false;
   if (tramoRuta) m.andares->primerPaso = false;
+  if (m.estadoPeaton != EP_REPOSO && (tramoRuta || !m.embestida->Puerta()))
+    m.embestida->derribandoPuerta = false;
 }
 
 bool MotorPeaton::Marcha::GiraPrimero(uint32_t opciones, Angulo desde) const {
@@ -252,7 +255,9 @@ void MotorPeaton::Marcha::SigueAPunto() {
   if (m.esquiva->Desviado()) {
     if (enElPunto) SiguientePunto(true);
     if (enElPunto && Desvio() > kMuyDesviado) VuelveAGirar();
-  } else if (TocaFrenar()) {
+  } else if (enElPunto && m.embestida->Atraviesa()) {
+    m.estado = EstadoMotor::EnMarcha;
+  } else if (TocaFrenar() && !m.embestida->Puerta()) {
     if (pasa || falta2 > Falta2(Dueno().GetPosicion())) m.ProponQuedarse();
     m.frenada->EmpiezaAlLlegar();
   } else if (pasa) {

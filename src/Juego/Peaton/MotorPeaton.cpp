@@ -9,6 +9,7 @@
 #include "Juego/Peaton/Caidas.h"
 #include "Juego/Peaton/CesionPaso.h"
 #include "Juego/Peaton/Cuerpo.h"
+#include "Juego/Peaton/Embestida.h"
 #include "Juego/Peaton/Empujes.h"
 #include "Juego/Peaton/Esquiva.h"
 #include "Juego/Peaton/Frenada.h"
@@ -17,6 +18,7 @@
 #include "Juego/Peaton/Marcha.h"
 #include "Juego/Peaton/Posturas.h"
 #include "Juego/Peaton/Rodeo.h"
+#include "Juego/Peaton/Saltos.h"
 #include "Juego/Referencias.h"
 #include "Juego/RejillaEscenario.h"
 #include "utils/ElementoNotacion.h"
@@ -64,6 +66,8 @@ MotorPeaton::MotorPeaton()
       gobierno(std::make_unique<Gobierno>(*this)),
       cesionPaso(std::make_unique<CesionPaso>(*this)),
       empujes(std::make_unique<Empujes>(*this)),
+      saltos(std::make_unique<Saltos>(*this)),
+      embestida(std::make_unique<Embestida>(*this)),
       caidas(std::make_unique<Caidas>(*this)),
       cuerpo(std::make_unique<Cuerpo>(*this)),
       velocidadGiro(Grados(15)) {}
@@ -197,6 +201,6 @@ void MotorPeaton::Serializa(FlujoMemoria& flujo) {
   flujo.Campos(comienzaAgachado, encaraEscalas);
 
   const auto unidades = [&flujo](auto&... unidad) { (unidad->Serializa(flujo), ...); };
-  unidades(andares, posturas, marcha, esquiva, rodeo, frenada, giros, gobierno, cesionPaso, empujes, caidas,
-           cuerpo);
+  unidades(andares, posturas, marcha, esquiva, rodeo, frenada, giros, gobierno, cesionPaso, empujes, saltos,
+           embestida, caidas, cuerpo);
 }

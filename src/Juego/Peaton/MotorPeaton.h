@@ -51,6 +51,15 @@ class MotorPeaton final : public Motor {
   void Gira(Angulo rumbo, bool despacio);
   void GiraHaciaAngulo(Angulo rumbo) override { Gira(rumbo, false); }
 
+  // --- Getting past what can't be walked ---
+  // Up or down the edge's step, from pie on this side to destino on the other.
+  void Encaramate(const BordeSector& borde, const Vector3& pie, const Vector3& destino);
+  void SaltaValla(const Bicho& valla);
+  void SaltaVallaEnRuta(const Bicho& valla, const Vector3& despegue, const Vector3& llegada);
+  void TiraDeCabeza(const PosicionMundo& desde, Angulo rumbo);
+  void DerribaPuerta();  // the run that is under way ends by bursting through the owner's door
+  bool DerribandoPuerta() const;
+
   // --- Being put somewhere. Where pedestrians are transferred from, they end where that leads. ---
   bool TransfiereA(const PosicionMundo& lugar, Angulo rumbo, bool valida);
   bool SituaEn(const PosicionMundo& lugar, Angulo rumbo, bool valida) override {
@@ -59,6 +68,7 @@ class MotorPeaton final : public Motor {
   // postura: the EstadoFisico to arrive in, upright or on the ground; with any other the walker may fall.
   bool AtraviesaTransfer(const PosicionMundo& lugar, Angulo rumbo, bool valida, int postura) override;
   void UsaAutotransfer() override;
+  void ExpulsaASector(Sector& sector) override;  // just over the edge; what it was doing fails
 
   // --- Stopping ---
   void Para() override;  // at once
@@ -160,6 +170,8 @@ class MotorPeaton final : public Motor {
   class Gobierno;
   class CesionPaso;
   class Empujes;
+  class Saltos;
+  class Embestida;
   class Caidas;
   class Cuerpo;
   const std::unique_ptr<Andares> andares;
@@ -172,6 +184,8 @@ class MotorPeaton final : public Motor {
   const std::unique_ptr<Gobierno> gobierno;
   const std::unique_ptr<CesionPaso> cesionPaso;
   const std::unique_ptr<Empujes> empujes;
+  const std::unique_ptr<Saltos> saltos;
+  const std::unique_ptr<Embestida> embestida;
   const std::unique_ptr<Caidas> caidas;
   const std::unique_ptr<Cuerpo> cuerpo;
 

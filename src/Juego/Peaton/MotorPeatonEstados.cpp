@@ -6,12 +6,14 @@
 #include "Juego/Peaton/Caidas.h"
 #include "Juego/Peaton/CesionPaso.h"
 #include "Juego/Peaton/Cuerpo.h"
+#include "Juego/Peaton/Embestida.h"
 #include "Juego/Peaton/Empujes.h"
 #include "Juego/Peaton/Frenada.h"
 #include "Juego/Peaton/Giros.h"
 #include "Juego/Peaton/Gobierno.h"
 #include "Juego/Peaton/Marcha.h"
 #include "Juego/Peaton/Posturas.h"
+#include "Juego/Peaton/Saltos.h"
 
 struct MotorPeaton::FilaEstado {
   using Rutina = void (*)(MotorPeaton&);
@@ -26,7 +28,7 @@ struct MotorPeaton::FilaEstado {
 
 const MotorPeaton::FilaEstado* MotorPeaton::BuscaFila(EstadoPeaton cual) {
   constexpr uint32_t kAnimado = EF_SUELTA_LIBRE | EF_ANIMACION_FIJA;
-  constexpr uint32_t kCayendo = kAnimado | EF_FUERA_DEL_SUELO | EF_DIFIERE_FALLO;
+  constexpr uint32_t kEnElAire = kAnimado | EF_FUERA_DEL_SUELO, kCayendo = kEnElAire | EF_DIFIERE_FALLO;
   // clang-format off
   static constexpr FilaEstado TablaEstadosPeaton[] = {
       {EP_REPOSO, MODO_SIN_CAMBIO, EF_REPOSO},
@@ -48,7 +50,18 @@ const MotorPeaton::FilaEstado* MotorPeaton::BuscaFila(EstadoPeaton cual) {
       {EP_IR_A_PUNTO, MODO_LIBRE, EF_EN_MARCHA, [](auto& m) { m.marcha->RodeaAPunto(); }},
       {EP_IR_POR_RUTA, MODO_LIBRE, EF_EN_MARCHA, [](auto& m) { m.marcha->RodeaPorRuta(); }},
       {EP_GIRAR, MODO_SIN_CAMBIO, EF_PAUSABLE, [](auto& m) { m.giros->ActualizaGirar(); }},
+      {EP_GIRAR_PARA_ENCARAMARSE, MODO_LIBRE, EF_PAUSABLE | EF_ANIMACION_FIJA,
+       [](auto& m) { m.saltos->ActualizaGirarParaEncaramarse(); }},
+      {EP_ENCARAMARSE, MODO_LIBRE, kAnimado | EF_TERMINABLE,
+       [](auto& m) { m.saltos->ActualizaEncaramarse(); },
+       [](auto& m) { m.saltos->TerminaEncaramarse(); }},
+      {EP_GIRAR_PARA_SALTAR_VALLA, MODO_LIBRE, EF_PAUSABLE,
+       [](auto& m) { m.saltos->ActualizaGirarParaSaltarValla(); }},
+      {EP_SALTAR_VALLA, MODO_TRANSICION, kEnElAire, [](auto& m) { m.saltos->ActualizaSaltarValla(); }},
+      {EP_TIRARSE_DE_CABEZA, MODO_TRANSICION, kEnElAire, [](auto& m) { m.saltos->ActualizaTirarseDeCabeza(); }},
       {EP_CAIDA, MODO_TRANSICION, kCayendo, [](auto& m) { m.caidas->ActualizaCaida(); }},
+      {EP_CAIDA_A_DESTINO, MODO_TRANSICION, kCayendo, [](auto& m) { m.caidas->ActualizaCaidaADestino(); }},
+      {EP_CAIDA_AL_AGUA, MODO_TRANSICION, kCayendo, [](auto& m) { m.caidas->ActualizaCaida(); }},
       {EP_ANIMACION_TEMPORIZADA, MODO_TRANSICION, kAnimado,
        [](auto& m) { if (--m.ticksAnimacion <= 0) m.caidas->TerminaAnimacionTemporizada(); },
        [](auto& m) { m.caidas->TerminaAnimacionTemporizada(); }},
@@ -60,6 +73,7 @@ const MotorPeaton::FilaEstado* MotorPeaton::BuscaFila(EstadoPeaton cual) {
        [](auto& m) { m.EntraEnReposo(), m.andares->DejaDeBracear(); }},
       {EP_PAUSA, MODO_SIN_CAMBIO, EF_REPOSO},
       {EP_MOVIMIENTO_FALLIDO, MODO_SIN_CAMBIO, EF_REPOSO},
+      {EP_DERRIBAR_PUERTA, MODO_LIBRE, EF_SUELTA_LIBRE, [](auto& m) { m.embestida->Actualiza(); }},
       {EP_CONTROL_DIRECTO, MODO_LIBRE, EF_PAUSABLE, [](auto& m) { m.gobierno->Actualiza(); }},
       {EP_CONTROL_DIRECTO_FRENADA, MODO_LIBRE, EF_SUELTA_LIBRE, [](auto& m) { m.gobierno->Frena(); }},
       {EP_GIRAR_BUSCANDO_ESPACIO, MODO_LIBRE, EF_REPOSO,
@@ -123,6 +137,7 @@ void MotorPeaton::EntraEnReposo() {
     case MODO_HABITACULO:
       andares->PonQuietoModo();
       puedeAndar = modo == MODO_LIBRE;
+      embestida->derribandoPuerta = false;
       break;
     case MODO_PASO_LATERAL:
       andares->PonPasoLateral();
@@ -149,6 +164,8 @@ void MotorPeaton::TerminaEnReposo() {
 
 void MotorPeaton::FallaMovimiento() {
   estado = EstadoMotor::Fallo;
+  // A request that is refused meanwhile must not leave the walker hanging in the air.
+  if ((modo == MODO_TRANSICION || modo == MODO_HERIDO) && TieneRutina() && dueno->GetSector()) return;
   andares->QuitaGiro();
   dueno->SetInclinacionModelo(0);
   peticion.PonAvance(AnimAvance::Ninguno);

@@ -1,4 +1,5 @@
 // A walker's step: proposed, tested against ground and obstacles, and taken.
+#include "Juego/Caminos/CaminosMundo.h"
 #include "Juego/FormaSimple.h"
 #include "Juego/Geometria/VolumenEspecial.h"
 #include "Juego/Mundo.h"
@@ -115,9 +116,19 @@ void MotorPeaton::ColocaEn(const PosicionMundo& lugar) {
 
 // --- Sectors that lead elsewhere ---
 
-// The world keeps no list of them yet.
-const Autotransfer* MotorPeaton::AutotransferDe(const Sector*) { return nullptr; }
-bool MotorPeaton::ProponAutotransfer(const Sector*) { return false; }
+const Autotransfer* MotorPeaton::AutotransferDe(const Sector* sector) {
+  if (!sector || !sector->Es(Sector::kAutotransferPeatones)) return nullptr;
+  const Autotransfer* salto = mundo->Caminos().autotransfers.BuscaPorClave(sector);
+  return salto && salto->destino.sector ? salto : nullptr;
+}
+
+bool MotorPeaton::ProponAutotransfer(const Sector* sector) {
+  const Autotransfer* salto = AutotransferDe(sector);
+  if (!salto) return false;
+  propuesta.lugar = salto->destino;
+  propuesta.angulo = salto->anguloDestino;
+  return true;
+}
 
 void MotorPeaton::UsaAutotransfer() {
   if (animacionBloqueada) return;

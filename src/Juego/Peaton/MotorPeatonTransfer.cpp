@@ -62,6 +62,16 @@ bool MotorPeaton::AtraviesaTransfer(const PosicionMundo& lugar, Angulo rumbo, bo
   return true;
 }
 
+void MotorPeaton::ExpulsaASector(Sector& sector) {
+  if (animacionBloqueada) return;
+  if (const BordeSector* borde = dueno->GetSector() ? dueno->GetSector()->BordeHacia(sector) : nullptr) {
+    Punto2 punto = borde->PuntoMasCercano(Aqui());
+    sector.AcercaPuntoAlCentro(punto);
+    dueno->MueveA({sector.EnSuelo(punto), &sector}, dueno->GetAngulo());
+  }
+  FallaMovimiento();
+}
+
 // Bodies and passengers are moved too, but stay as they are.
 bool MotorPeaton::TransfiereA(const PosicionMundo& lugar, Angulo rumbo, bool valida) {
   ProponDestino(lugar, rumbo);
