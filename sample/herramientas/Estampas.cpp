@@ -25,6 +25,7 @@
 #include <string>
 
 #include "EscritorArlc.h"
+#include "Estampas.h"
 #include "Generadores.h"
 #include "LibreriaGrafica/Pixel565.h"
 #include "Lienzo.h"
@@ -232,6 +233,19 @@ EscritorArlc::Pixeles Con(const Cuadro& fondo, const Capa& capa, float fuerza) {
 }
 
 }  // namespace
+
+std::vector<Tono> PintaCapas(PuntoEntero2 tamano, std::initializer_list<const ElementoNotacion*> listas) {
+  if (tamano.x <= 0 || tamano.y <= 0) throw std::runtime_error("has a picture without a TAMANO");
+  Cuadro cuadro(tamano.x, tamano.y);
+  for (const ElementoNotacion* capas : listas)
+    for (int i = 0; capas && i < capas->NumHijos(); ++i) {
+      const ElementoNotacion& datos = *capas->GetHijoPorIndice(i);
+      const Capa capa(datos, tamano, static_cast<uint32_t>(i) * 16);
+      capa.PintaCaida(cuadro);
+      capa.Pinta(cuadro, datos.GetReal("FUERZA", 1));
+    }
+  return cuadro.tonos;
+}
 
 void GeneraEstampa(const ElementoNotacion& fuente, const std::filesystem::path& carpeta,
                    const std::string& nombre) {

@@ -19,6 +19,10 @@ extern const std::vector<ClaseFuente> kClasesFuente;
 
 void GeneraDibujos(const ElementoNotacion& fuente, const std::filesystem::path& carpeta, const std::string& nombre);
 void GeneraEstampa(const ElementoNotacion& fuente, const std::filesystem::path& carpeta, const std::string& nombre);
+void GeneraLaminas(const ElementoNotacion& fuente, const std::filesystem::path& carpeta,
+                   const std::string& nombre);
+void GeneraCartel(const ElementoNotacion& fuente, const std::filesystem::path& carpeta,
+                  const std::string& nombre);
 void GeneraLetras(const ElementoNotacion& fuente, const std::filesystem::path& carpeta, const std::string& nombre);
 void GeneraTrazos(const ElementoNotacion& fuente, const std::filesystem::path& carpeta, const std::string& nombre);
 void GeneraModelo(const ElementoNotacion& fuente, const std::filesystem::path& carpeta, const std::string& nombre);

@@ -1,6 +1,7 @@
 // Builds the sample's installation folder: copies the game's text files and runs a generator over every other one.
 #include <cstdio>
 #include <exception>
+#include <set>
 #include <stdexcept>
 
 #include "Generadores.h"
@@ -48,7 +49,9 @@ int main(int argc, char** argv) {
   for (const char* rama : {"DATA", "OUTPUT"}) {
     fs::create_directories(destino / rama);
     if (!fs::exists(raiz / rama)) continue;
-    for (const auto& entrada : fs::recursive_directory_iterator(raiz / rama)) {
+    // By name, so that the fonts are there for the pictures of the menus.
+    for (const auto& entrada :
+         std::set<fs::directory_entry>(fs::recursive_directory_iterator(raiz / rama), {})) {
       const fs::path relativa = fs::relative(entrada.path(), raiz);
       try {
         if (entrada.is_directory()) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 
+#include "Menus/BarraCarga.h"
 #include "utils/Configuracion.h"
 #include "utils/ElementoNotacion.h"
 #include "utils/FlujoMemoria.h"
@@ -82,8 +83,10 @@ bool GestorEscenarios::Carga(const Fuente& f) {
         return e;
     return entrada;
   };
-  for (size_t i = 0; i < escenarios.size(); ++i)
+  for (size_t i = 0; i < escenarios.size(); ++i) {
     escenarios[i]->Lee(*this, *entradas[i], especialDe(*escenarios[i], *entradas[i]), f.carpeta);
+    AvanceCarga(EtapaCarga::Escenarios, i + 1, escenarios.size());
+  }
 
   for (const auto& e : escenarios)
     for (const EscenarioGrafico::ZonaAdicional& z : e->zonasAdicionales) {

@@ -18,6 +18,8 @@ class CapturaRaton {
   // Once a frame; true when the virtual pointer was moved.
   bool Actualiza();
 
+  void PoneMovimiento(const plataforma::Movimiento& m) { movimiento = m; }  // a recorded one instead
+
   bool Activada() const { return activada; }
   bool EnCaja() const { return activada && conCaja; }
   plataforma::Movimiento Movimiento() const { return movimiento; }  // of this frame

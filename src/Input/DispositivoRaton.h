@@ -4,6 +4,7 @@
 #include <array>
 #include <cstdint>
 #include <functional>
+#include <memory>
 #include <optional>
 #include <vector>
 
@@ -12,8 +13,14 @@
 #include "Input/EventoInput.h"
 #include "Plataforma/Ventana.h"
 
+class GrabadorInput;
+class ReproductorInput;
+
 class DispositivoRaton {
  public:
+  DispositivoRaton();
+  ~DispositivoRaton();
+
   // Who gets the events: the application manager. What happens while nobody listens is lost.
   void PonReceptor(std::function<void(const EventoInput&)> r) { receptor = std::move(r); }
 
@@ -22,18 +29,36 @@ class DispositivoRaton {
   void RecibeMando(int codigo, bool pulsado);
 
   // Once a frame, after the window and the pad: follows the pointer, samples what is held down, and hands on
-  // the events. What those bring about waits for the next frame.
-  void Sondea();
+  // the events. What those bring about waits for the next frame. A playback needs the mission's tick.
+  void Sondea(std::optional<int> tick = {});
+
+  // What a person does while it is off is lost, clicks with their releases.
+  void PonActivo(bool si) { activo = si; }
 
   const EstadoBotones& Estado() const { return estado; }
   CapturaRaton& Captura() { return captura; }
 
-  // The next press begins a new click, as when another screen comes up.
-  void OlvidaPulsaciones() { pulsaciones = {}; }
+  // As the screens know it, from the person or from a playback; none outside the window.
+  std::optional<PuntoEntero2> Puntero() const { return puntero; }
+
+  // Another screen comes up: the next press begins a new click, and buttons held now are let go unheard.
+  void OlvidaPulsaciones();
 
   // Frames since the last event.
   int FramesInactivo() const { return framesInactivo; }
-  void ReiniciaInactividad() { framesInactivo = 0; }
+  void ReiniciaInactividad(int frames = 0) { framesInactivo = frames; }
+
+  // --- Recordings; null for none. Esc ends the recorder's work. During a playback the person's input is
+  // dropped, but for the keys he presses, which go to a receiver of their own. ---
+  void PonGrabador(std::unique_ptr<GrabadorInput> g);
+  void PonReproductor(std::unique_ptr<ReproductorInput> r);
+  void PonEspectador(std::function<void(const EventoInput&)> e) { espectador = std::move(e); }
+  GrabadorInput* Grabador() const { return grabador.get(); }
+  ReproductorInput* Reproductor() const { return reproductor.get(); }
+
+  // The log by which a recording and its playback are compared.
+  bool GrabacionActiva() const;
+  [[gnu::format(printf, 2, 3)]] void TrazaGrabacion(const char* formato, ...);
 
   static uint8_t Modificadores();  // held now
 
@@ -43,21 +68,28 @@ class DispositivoRaton {
     PuntoEntero2 donde;
   };
 
+  void Reproduce(std::optional<int> tick);
+  void Reinicia();
   void Anade(const EventoInput& evento);
   void AnadeTecla(TipoInput tipo, const plataforma::Aviso& aviso);
   void AnadePuntero(TipoInput tipo, PuntoEntero2 donde, int rueda = 0);
   void Pulsa(int boton, PuntoEntero2 donde);
+  void Suelta(int boton, PuntoEntero2 donde);
   // Where an event of the mouse counts. The way there is reported first, so that no click comes before it.
   PuntoEntero2 Situa(const plataforma::Aviso& aviso);
   void SiguePuntero(PuntoEntero2 donde);
   void SiguePuntero();
 
-  std::function<void(const EventoInput&)> receptor;
+  std::function<void(const EventoInput&)> receptor, espectador;
+  std::unique_ptr<GrabadorInput> grabador;
+  std::unique_ptr<ReproductorInput> reproductor;
+  bool activo = true;
+  std::array<bool, 3> ajenos{};  // held buttons of whose press the current screen knows nothing
   std::vector<EventoInput> pendientes;
   EstadoBotones estado;
   CapturaRaton captura;
   std::array<std::optional<Pulsacion>, 3> pulsaciones;
-  std::optional<PuntoEntero2> puntero;  // as last reported; none outside the window
+  std::optional<PuntoEntero2> puntero;
   int framesInactivo = 0;
 };
 

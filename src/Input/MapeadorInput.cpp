@@ -10,8 +10,6 @@
 
 namespace {
 
-constexpr std::string_view kMapaUsuario = "OUTPUT\\MAPEADOINPUT.MSB";
-constexpr std::string_view kMapaJuego = "DATA\\INTERFAZ\\MAPEADOINPUT.MSB";
 constexpr int kMaxCodigos = 3;
 
 template <class T, class V>

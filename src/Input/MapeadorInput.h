@@ -13,6 +13,9 @@
 
 class ElementoNotacion;
 
+constexpr std::string_view kMapaUsuario = "OUTPUT\\MAPEADOINPUT.MSB";
+constexpr std::string_view kMapaJuego = "DATA\\INTERFAZ\\MAPEADOINPUT.MSB";
+
 // A command has any number of combinations of up to three codes, of which the last one starts it. A
 // combination gives way while a longer one that contains it could be meant: with KEY_A and KEY_CONTROL KEY_A
 // bound, Control and A give only the second.

@@ -9,7 +9,8 @@
 namespace {
 
 constexpr int kHats = 32, kEjes = 48;  // first code of each kind
-constexpr TraductorMandoTeclas::Codigos kDeEjes(~uint64_t{0} << kEjes);
+// The first two axes are a stick on every pad, and may be held as it is plugged in.
+constexpr TraductorMandoTeclas::Codigos kDeGatillos(~uint64_t{0} << (kEjes + 4));
 
 }  // namespace
 
@@ -53,7 +54,7 @@ void TraductorMandoTeclas::Actualiza() {
   Codigos ahora;
   if (plataforma::LeeMando(mando)) {
     ahora = Decodifica(mando, rangos);
-    if (!reposo) reposo = ahora & kDeEjes;
+    if (!reposo) reposo = ahora & kDeGatillos;
     ahora &= ~*reposo;
   } else {
     reposo.reset();

@@ -11,7 +11,7 @@ struct Cursor {
   int id;
   std::string_view grafico;
 };
-constexpr Cursor kCursores[] = {{0, "FLECHA"}, {1, "ANDAR"}, {29, "MIRA"}};
+constexpr Cursor kCursores[] = {{0, "FLECHA"}, {1, "ANDAR"}, {10, "PREGUNTA"}, {29, "MIRA"}};
 
 constexpr std::array<std::string_view, 17> kFlecha = {
     "#           ", "##          ", "#.#         ", "#..#        ", "#...#       ", "#....#      ",

@@ -1,5 +1,6 @@
 #include "Juego/DespachadorOrdenes.h"
 
+#include "Input/DispositivoRaton.h"
 #include "Juego/Bicho.h"
 #include "Juego/Orden.h"
 #include "Juego/OrdenEnRed.h"
@@ -10,7 +11,12 @@
 DespachadorOrdenes::DespachadorOrdenes() : enRed(controlPersonajes && controlPersonajes->enRed) {}
 
 void DespachadorOrdenes::Emite(Bicho& actor, const Orden& orden) {
-  if (!enRed) return actor.Mensaje(CodigoMensaje::ORDEN, orden);
+  if (!enRed) {
+    if (dispositivoRaton && dispositivoRaton->GrabacionActiva())
+      dispositivoRaton->TrazaGrabacion("ORDEN: %s %s\r\n", actor.token.c_str(),
+                                       std::string(BuscaVerbo(orden.verbo)->nombre).c_str());
+    return actor.Mensaje(CodigoMensaje::ORDEN, orden);
+  }
 
   FlujoEscritura flujo;
   Bicho* quien = &actor;

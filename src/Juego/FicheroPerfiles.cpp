@@ -16,6 +16,7 @@ constexpr std::string_view kNombres[] = {"TU01", "TU02", "SB_NOCTURNA", "TU01A",
 constexpr std::string_view kCarpetas[] = {"TU01", "TU02", "SB", "ECL", "TU04", "TK", "TU05", "SH",  "PA",
                                           "HL",   "BU",   "KW", "IS",  "PT",   "RY", "CZ",   "TU03"};
 
+constexpr int32_t kIdMaximo = 1 << 30;  // there must be room for the next ones
 constexpr size_t kBytesMision = 45 * sizeof(int32_t);
 
 int32_t Indice(std::span<const std::string_view> lista, std::string_view nombre) {
@@ -114,6 +115,7 @@ void OtrasMisiones(FlujoMemoria& f, std::vector<ProgresoMision>& misiones) {
 void Perfil(FlujoMemoria& f, ProgresoPerfil& p) {
   f.Campo(p.id);
   if (p.id == -1) return;
+  if (p.id >= kIdMaximo) return f.Falla("an impossible id");
   Texto(f, p.nombre);
   if (p.nombre.empty()) return f.Falla("a profile without a name");
   f.Campo(p.dificultad);
@@ -135,6 +137,7 @@ bool FicheroPerfiles::Lee(std::span<const uint8_t> bytes) {
   FlujoLectura f({bytes.begin(), bytes.end()});
   f.Etiqueta(kMagia);
   f.Campos(siguienteId, dificultad);
+  if (siguienteId < 0 || siguienteId >= kIdMaximo) siguienteId = 0;
   dificultad = std::clamp(dificultad, 0, kNumDificultades - 1);
   const uint32_t cuantos = f.Cuenta(0, sizeof(int32_t));
   for (uint32_t i = 0; i < cuantos; ++i) {

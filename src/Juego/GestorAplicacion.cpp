@@ -1,13 +1,18 @@
 #include "Juego/GestorAplicacion.h"
 
+#include <tuple>
 #include <utility>
 
 #include "Input/DispositivoRaton.h"
 #include "Input/MapeadorInput.h"
+#include "Input/ReproductorInput.h"
+#include "Juego/PantallaImagen.h"
 #include "Juego/Partida.h"
 #include "Juego/VentanasPartida.h"
 #include "LibreriaGrafica/AreaDibujo.h"
+#include "Main/BucleFrames.h"
 #include "Main/VentanaPrincipal.h"
+#include "Menus/BarraCarga.h"
 #include "utils/Configuracion.h"
 #include "utils/ConfiguracionFuentes.h"
 #include "utils/Informe.h"
@@ -25,7 +30,15 @@ constexpr int kFramesAviso = 75;
 const NombreMision kMisionPrueba = {"IS", "IS"};
 
 bool SobrePartida(TipoPantalla tipo) {
-  return tipo == TipoPantalla::Juego || tipo == TipoPantalla::MenuEnJuego || tipo == TipoPantalla::Pausa;
+  using enum TipoPantalla;
+  return tipo == Juego || tipo == MenuEnJuego || tipo == Pausa || tipo == Libreta || tipo == Coleccionario;
+}
+
+void TrazaEvento(const EventoInput& e) {
+  if (EsDeRaton(e.tipo))
+    dispositivoRaton->TrazaGrabacion("Mouse %d (%d %d)\r\n", static_cast<int>(e.tipo), e.x, e.y);
+  else if (EsDeTeclado(e.tipo))
+    dispositivoRaton->TrazaGrabacion("KeyBoard (%d %s)\r\n", e.codigo, e.repetida ? "TRUE" : "FALSE");
 }
 
 bool EsAltEnter(const EventoInput& e) {
@@ -40,6 +53,7 @@ GestorAplicacion::GestorAplicacion() = default;
 GestorAplicacion::~GestorAplicacion() {
   SalDePantalla();
   Partida::Termina();
+  rolling.TerminaEntradaGrabada();
 }
 
 bool GestorAplicacion::Inicia() {
@@ -51,10 +65,27 @@ bool GestorAplicacion::Inicia() {
   cursores.Carga(parametros.interfazConsolas);
   cursor.PonGrafico(cursores.GetGrafico(0));
   misiones.Carga(configuracion->versionDemo, rutasInstalacion->extraMision);
-  if (configuracion->rollingDemo && !configuracion->rollingDemo->empty())
-    Informa(Gravedad::Aviso, "OUTPUT\\BREV2.CFG: the demonstrations of ROLLINGDEMO can't be shown yet");
-  mapeador = MapeadorInput::Carga(parametros.interfazConsolas);
+  RecargaMapeoInput();
   return mapeador != nullptr;
+}
+
+void GestorAplicacion::RecargaMapeoInput() {
+  if (auto nuevo = MapeadorInput::Carga(parametrosGlobales->interfazConsolas)) mapeador = std::move(nuevo);
+}
+
+OpcionesAplicacion GestorAplicacion::GetOpciones() const {
+  return {configuracion->GetResolucion(),
+          {invulnerable, invulnerableProtas, invisible, aCubierto, sinChequeoDistancia}};
+}
+
+void GestorAplicacion::SetOpciones(const OpcionesAplicacion& opciones) {
+  std::tie(invulnerable, invulnerableProtas, invisible, aCubierto, sinChequeoDistancia) =
+      std::tuple_cat(opciones.conmutadores);
+  const auto [ancho, alto] = opciones.resolucion;
+  if (!configuracion->PonResolucion(opciones.resolucion))
+    Informa(Gravedad::Aviso, "There is no video mode of %d x %d: the recording may go astray", ancho, alto);
+  else if (tipoPantalla == TipoPantalla::Juego)
+    CambiaModoVideo(ancho, alto);
 }
 
 void GestorAplicacion::AnadePantalla(TipoPantalla tipo, std::unique_ptr<Pantalla> pantalla) {
@@ -65,7 +96,7 @@ void GestorAplicacion::PrimeraPantalla() {
   if (configuracion->claseCpu != 0) return CambiaPantalla(TipoPantalla::Menus);
   ordenPendiente = [this] {
     prueba.emplace();
-    CambiaPartida([] { return Partida::Arranca(kMisionPrueba); }, {});
+    ArrancaPartida(kMisionPrueba);
   };
 }
 
@@ -74,11 +105,13 @@ void GestorAplicacion::Actualiza() {
   tocaPintar = ritmo.Empieza(porSegundo, partida && !prueba && tipoPantalla == TipoPantalla::Juego &&
                                              configuracion->frameadoAdaptativo &&
                                              !partida->GetVentanas()->Visores().DesplazaRapido());
+  if (rolling.SaltaFrame()) tocaPintar = false;
   EjecutaPendientes();
   if (Pantalla* actual = GetPantallaActual()) {
     actual->Actualiza();
     cursor.PonGrafico(cursores.GetGrafico(actual->GetCursor()));
   }
+  if (!prueba) rolling.TrasFrame();
   SiguePuntero();
   lineaTraza->Actualiza();
 }
@@ -90,7 +123,9 @@ bool GestorAplicacion::Pinta(const AreaDibujo& area) {
     area.RellenaRect({0, 0, area.Ancho(), area.Alto()}, 0);
   else if (dibujar)
     actual->Pinta(area);
-  if (configuracion->mensajeMomentaneo)
+  if (ReproductorInput* reproductor = dispositivoRaton->Reproductor())
+    reproductor->Pinta(area);
+  else if (configuracion->mensajeMomentaneo)
     area.EscribeDepuracion(10, area.Alto() - 40, AreaDibujo::ColorRGB(255, 255, 255), 0, lineaTraza->Texto());
   PintaAviso(area);
   cursor.PintaEnFrame(*area.GetSuperficie());
@@ -113,7 +148,7 @@ void GestorAplicacion::PintaAviso(const AreaDibujo& area) {
 
 int64_t GestorAplicacion::AcabaFrame(int64_t dibujo) {
   ritmo.AnotaDibujo(dibujo);
-  const int64_t siguiente = ritmo.Acaba();
+  const int64_t siguiente = ritmo.Acaba(!rolling.SaltaFrame());
   if (prueba)
     if (const int clase = prueba->Anota(ritmo.Trabajo())) AcabaPrueba(clase);
   return siguiente;
@@ -128,6 +163,7 @@ void GestorAplicacion::AcabaPrueba(int claseCpu) {
 }
 
 void GestorAplicacion::RecibeEvento(const EventoInput& evento) {
+  TrazaEvento(evento);
   if (prueba) return;
   if (EsAltEnter(evento)) {
     if (evento.tipo == TipoInput::TeclaPulsada && !evento.repetida) ConmutaPantallaCompleta();
@@ -152,10 +188,23 @@ void GestorAplicacion::PideCambioPantalla(TipoPantalla tipo) {
   ordenPendiente = [this, tipo] { CambiaPantalla(tipo); };
 }
 
+void GestorAplicacion::PideImagen(std::string fichero) {
+  static_cast<PantallaImagen&>(*pantallas[static_cast<size_t>(TipoPantalla::Imagen)])
+      .PonImagen(std::move(fichero));
+  PideCambioPantalla(TipoPantalla::Imagen);
+}
+
+void GestorAplicacion::PideVuelta() {
+  PideCambioPantalla(tipoPantallaAnterior == TipoPantalla::Inventario ? TipoPantalla::Inventario
+                                                                      : TipoPantalla::Juego);
+}
+
 void GestorAplicacion::SalDePantalla() {
   Pantalla* const actual = GetPantallaActual();
   tipoPantallaAnterior = std::exchange(tipoPantalla, TipoPantalla::Ninguna);
-  if (actual) actual->Sale();
+  if (!actual) return;
+  actual->Sale();
+  dispositivoRaton->OlvidaPulsaciones();
 }
 
 void GestorAplicacion::CambiaPantalla(TipoPantalla tipo) {
@@ -170,35 +219,89 @@ void GestorAplicacion::CambiaPantalla(TipoPantalla tipo) {
 
 // --- The running mission. It changes while no screen shows it; what fails leaves it as it is. ---
 
-void GestorAplicacion::CambiaPartida(const std::function<bool()>& cambia, std::string fallo) {
+void GestorAplicacion::SetEntradaActiva(bool si) {
+  if (si) BombeaMensajes();  // what was done up to now belongs to the wait
+  dispositivoRaton->PonActivo(si);
+  ventanaPrincipal->cierrePermitido = si;
+  cursor.OlvidaFondo();
+  tocaPintar = true;  // over the load bar
+}
+
+bool GestorAplicacion::ArrancaPartida(const NombreMision& mision) {
   SalDePantalla();
-  if (cambia()) return CambiaPantalla(TipoPantalla::Juego);
-  if (prueba) return AcabaPrueba(3);
-  avisoMenu = std::move(fallo);
-  CambiaPantalla(partida ? tipoPantallaAnterior : TipoPantalla::Menus);
+  SetEntradaActiva(false);
+  barraCarga->AbreMision(misiones.GetMision(misiones.IndiceDe(mision)));
+  return AcabaCambio(Partida::Arranca(mision),
+                     tablaCadenas->GetTextoO("NOMI", "This mission can't be started."));
+}
+
+bool GestorAplicacion::CargaPartida(const std::string& fichero) {
+  SalDePantalla();
+  SetEntradaActiva(false);
+  barraCarga->Abre(TablaCarga::Carga);
+  return AcabaCambio(Partida::Carga(fichero),
+                     tablaCadenas->GetTextoO("NOCA", "This saved game can't be loaded."));
+}
+
+bool GestorAplicacion::AcabaCambio(bool hecho, std::string fallo) {
+  if (hecho) barraCarga->EfectoCierre();
+  barraCarga->Cierra();
+  SetEntradaActiva(true);
+  if (hecho) {
+    framesAviso = 0;  // it was about the mission before
+    CambiaPantalla(TipoPantalla::Juego);
+  } else if (prueba) {
+    AcabaPrueba(3);
+  } else {
+    avisoMenu = std::move(fallo);
+    CambiaPantalla(partida ? tipoPantallaAnterior : TipoPantalla::Menus);
+  }
+  return hecho;
+}
+
+bool GestorAplicacion::GrabaPartida(const std::string& fichero) {
+  if (!partida) return false;
+  SetEntradaActiva(false);
+  barraCarga->Abre(TablaCarga::Guardado);
+  const bool guardada = partida->Graba(fichero);
+  barraCarga->Cierra();
+  SetEntradaActiva(true);
+  return guardada;
 }
 
 void GestorAplicacion::PideArrancaMision(const NombreMision& mision) {
-  if (const FichaMision* ficha = misiones.GetMision(misiones.IndiceDe(mision)); ficha && !ficha->rolling.empty())
-    Informa(Gravedad::Aviso, "%s can't be shown yet: the mission itself starts", ficha->rolling.c_str());
+  const FichaMision* const ficha = misiones.GetMision(misiones.IndiceDe(mision));
+  if (ficha && !ficha->rolling.empty())
+    return PideReproduccion({.fichero = ficha->rolling, .conCursor = true});
   ordenPendiente = [this, mision] {
-    CambiaPartida([&] { return Partida::Arranca(mision); },
-                  tablaCadenas->GetTextoO("NOMI", "This mission can't be started."));
+    rolling.TerminaEntradaGrabada();
+    ArrancaPartida(mision);
   };
+}
+
+void GestorAplicacion::PideArrancaGrabando(const PeticionGrabacion& peticion) {
+  ordenPendiente = [this, peticion] { rolling.ArrancaGrabando(peticion); };
+}
+
+void GestorAplicacion::PideReproduccion(const PeticionReproduccion& peticion) {
+  ordenPendiente = [this, peticion] { rolling.ArrancaReproduccion(peticion); };
 }
 
 void GestorAplicacion::PideCargaPartida(const std::string& fichero) {
-  ordenPendiente = [this, fichero] {
-    CambiaPartida([&] { return Partida::Carga(fichero); },
-                  tablaCadenas->GetTextoO("NOCA", "This saved game can't be loaded."));
-  };
+  if (dispositivoRaton->Grabador())
+    rolling.pideCargaRapida = true;
+  else if (!dispositivoRaton->Reproductor())
+    ordenPendiente = [this, fichero] { CargaPartida(fichero); };
 }
 
 void GestorAplicacion::PideGrabaPartida(const std::string& fichero, std::function<void(bool)> despues) {
-  guardadosPendientes.push_back([fichero, despues = std::move(despues)] {
-    const bool guardada = partida && partida->Graba(fichero);
-    if (despues) despues(guardada);
-  });
+  if (dispositivoRaton->Grabador())
+    rolling.pideGrabaRapida = true;
+  else if (!dispositivoRaton->Reproductor())
+    guardadosPendientes.push_back([this, fichero, despues = std::move(despues)] {
+      const bool guardada = GrabaPartida(fichero);
+      if (despues) despues(guardada);
+    });
 }
 
 void GestorAplicacion::PideTerminaPartida() {
@@ -208,6 +311,7 @@ void GestorAplicacion::PideTerminaPartida() {
 void GestorAplicacion::TerminaPartida() {
   SalDePantalla();
   Partida::Termina();
+  rolling.TerminaEntradaGrabada();
   CambiaPantalla(TipoPantalla::Menus);
 }
 
@@ -229,10 +333,13 @@ void GestorAplicacion::ConmutaPantallaCompleta() {
 }
 
 void GestorAplicacion::SiguePuntero() {
-  PuntoEntero2 donde;
-  const bool dentro = plataforma::Puntero(donde.x, donde.y);
-  if (dentro) cursor.Mueve(donde);
-  cursor.Muestra(dentro && cursorVisible && !prueba);
+  std::optional<PuntoEntero2> donde;
+  if (dispositivoRaton->Reproductor())
+    donde = dispositivoRaton->Puntero();
+  else if (PuntoEntero2 p; plataforma::Puntero(p.x, p.y))
+    donde = p;
+  if (donde) cursor.Mueve(*donde);
+  cursor.Muestra(donde && cursorVisible && !prueba);
 }
 
 void GestorAplicacion::RepintaPuntero() {

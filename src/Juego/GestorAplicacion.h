@@ -13,6 +13,7 @@
 #include "Juego/ConjuntoCursores.h"
 #include "Juego/CursorSoftware.h"
 #include "Juego/FuentesAplicacion.h"
+#include "Juego/GestorRolling.h"
 #include "Juego/ListaMisiones.h"
 #include "Juego/NombreMision.h"
 #include "Juego/Pantalla.h"
@@ -45,9 +46,16 @@ class GestorAplicacion {
   void PideMenuEnJuego() { PideCambioPantalla(TipoPantalla::MenuEnJuego); }
   void PideJuego() { PideCambioPantalla(TipoPantalla::Juego); }  // back to the running mission
   void PidePausa() { PideCambioPantalla(TipoPantalla::Pausa); }
-  void PideArrancaMision(const NombreMision& mision);
+  void PideAyuda() { PideCambioPantalla(TipoPantalla::Ayuda); }
+  void PideLibreta() { PideCambioPantalla(TipoPantalla::Libreta); }
+  void PideColeccionario() { PideCambioPantalla(TipoPantalla::Coleccionario); }
+  void PideImagen(std::string fichero);
+  void PideVuelta();  // from one of those four: to the inventory if it was opened there, else to the mission
+  void PideArrancaMision(const NombreMision& mision);  // or its recording, if the list names one
+  void PideArrancaGrabando(const PeticionGrabacion& peticion);
+  void PideReproduccion(const PeticionReproduccion& peticion);
   void PideCargaPartida(const std::string& fichero);
-  // Told whether it worked.
+  // Told whether it worked. Recordings and playbacks write no such file, and tell nobody.
   void PideGrabaPartida(const std::string& fichero, std::function<void(bool)> despues = {});
   void PideTerminaPartida();
 
@@ -75,6 +83,8 @@ class GestorAplicacion {
 
   ListaMisiones& Misiones() { return misiones; }
   MapeadorInput& Mapeador() { return *mapeador; }
+  void RecargaMapeoInput();  // the old map stays if no new one reads
+  GestorRolling& Rolling() { return rolling; }
   const FuentesAplicacion& Fuentes() const { return fuentes; }
   RitmoFrames& Ritmo() { return ritmo; }
 
@@ -87,12 +97,22 @@ class GestorAplicacion {
   bool invulnerableGuion = false;  // by a scene's script, for this mission
   bool pasoAPaso = false;          // the world only ticks as often as pasosPermitidos says
   int pasosPermitidos = 0;
+  OpcionesAplicacion GetOpciones() const;
+  void SetOpciones(const OpcionesAplicacion& opciones);
 
  private:
+  friend class GestorRolling;
+
+  // At once. When they fail the running mission stays, and the player is told.
+  bool ArrancaPartida(const NombreMision& mision);
+  bool CargaPartida(const std::string& fichero);
+  bool GrabaPartida(const std::string& fichero);
+  void SetEntradaActiva(bool si);
+
   void EjecutaPendientes();
   void SalDePantalla();
   void CambiaPantalla(TipoPantalla tipo);
-  void CambiaPartida(const std::function<bool()>& cambia, std::string fallo);
+  bool AcabaCambio(bool hecho, std::string fallo);
   void TerminaPartida();
   void AcabaPrueba(int claseCpu);
   void PintaAviso(const AreaDibujo& area);
@@ -106,6 +126,7 @@ class GestorAplicacion {
   std::unique_ptr<MapeadorInput> mapeador;
   FuentesAplicacion fuentes;
   RitmoFrames ritmo;
+  GestorRolling rolling;
   bool tocaPintar = true;
   std::optional<PruebaVelocidad> prueba;  // while it runs nobody else gets any input
 

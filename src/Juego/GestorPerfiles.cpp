@@ -8,6 +8,7 @@
 #include "Juego/ListaMisiones.h"
 #include "Juego/Perfil.h"
 #include "Plataforma/Ficheros.h"
+#include "Red/ControlPersonajes.h"
 #include "utils/Informe.h"
 #include "utils/SistemaFicheros.h"
 #include "utils/TablaCadenas.h"
@@ -34,9 +35,9 @@ void GestorPerfiles::Inicia() {
 
 bool GestorPerfiles::Lee() {
   const auto bytes = sistemaFicheros->LeeFicheroEntero(kFichero);
-  if (!bytes) return false;
+  if (!bytes && !sistemaFicheros->Existe(kFichero)) return false;
   FicheroPerfiles fichero;
-  const bool entero = fichero.Lee(*bytes);
+  const bool entero = bytes && fichero.Lee(*bytes);
   if (!entero) {
     const std::string aparte = sistemaFicheros->ApartaFichero(kFichero);
     Informa(Gravedad::Error, "%s: the file is damaged; %zu profiles could be read, the rest is kept in %s",
@@ -100,7 +101,7 @@ void GestorPerfiles::Renombra(int id, std::string_view nombre) {
 }
 
 void GestorPerfiles::SetDificultad(int d) {
-  if (d < 0 || d >= kNumDificultades || d == dificultad) return;
+  if (impuesta || d < 0 || d >= kNumDificultades || d == dificultad) return;
   dificultad = d;
   Graba();
 }
@@ -121,7 +122,8 @@ void GestorPerfiles::RegistraResultado(int id, const NombreMision& mision, const
                                        const std::optional<NombreMision>& siguiente) {
   ProgresoPerfil* p = Busca(id);
   if (!p) return;
-  const bool cuentan = !gestorAplicacion || !gestorAplicacion->modoDesarrollo;
+  const bool cuentan = !(gestorAplicacion && gestorAplicacion->modoDesarrollo) &&
+                       (!controlPersonajes || controlPersonajes->EsJugadorPrincipal());
   p->RegistraResultado(mision, resultado, siguiente, dificultad, cuentan, lista);
   Graba();
 }

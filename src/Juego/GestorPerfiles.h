@@ -27,8 +27,10 @@ class GestorPerfiles {
   void BorraPerfil(int id);
   void Renombra(int id, std::string_view nombre);
 
-  int Dificultad() const { return dificultad; }
+  int Dificultad() const { return impuesta.value_or(dificultad); }
   void SetDificultad(int d);  // 0 to 2
+  // For as long as a recording is shown; meanwhile the player's own is neither changed nor written.
+  void ImponeDificultad(std::optional<int> d) { impuesta = d; }
   void SetDificultadPerfil(int id, int d);
 
   void MarcaMision(int id, const NombreMision& mision);  // it starts
@@ -45,6 +47,7 @@ class GestorPerfiles {
   const ListaMisiones& lista;
   std::vector<ProgresoPerfil> perfiles;
   int siguienteId = 0, dificultad = 0;
+  std::optional<int> impuesta;
 };
 
 extern GestorPerfiles* gestorPerfiles;

@@ -11,6 +11,7 @@
 #include "Juego/Registros.h"
 #include "Juego/SeccionMundo.h"
 #include "LibreriaGrafica/Pixel565.h"
+#include "Menus/BarraCarga.h"
 #include "utils/Informe.h"
 
 namespace {
@@ -156,6 +157,7 @@ bool Mundo::LeeEscenarios(Elemento lista, const SeccionMundo& seccion) {
     if (sectores.empty()) sectores = e.GetCadena("SECTORES");
     if (sectores.empty()) return falla("SECTORES names no file");
     if (!AbreEscenario(nombre, carpeta + sectores)) return falla("its ground can't be read");
+    AvanceCarga(EtapaCarga::Sectores, i + 1, lista.NumHijos());
   }
   return true;
 }
@@ -173,6 +175,7 @@ void Mundo::LeeGraficosEscenarios(const SeccionMundo& s) {
 bool Mundo::LeeBichos(Elemento lista) {
   for (int i = 0; i < lista.NumHijos(); ++i) {
     Elemento definicion = *lista.GetHijoPorIndice(i);
+    AvanceCarga(EtapaCarga::Bichos, i, lista.NumHijos());
     if (!EsDeEstaDificultad(definicion)) continue;
     if (const Nombre32 token = definicion.GetNombre32("TOKEN"); BuscaBichoPorToken(token)) {
       Informa(Gravedad::Aviso, "entity %s: there is one of that name already; the later one is left out",
@@ -214,6 +217,7 @@ bool Mundo::LeeEntes(Elemento lista) {
       return false;
     }
     AnadeEnte(std::move(ente));
+    AvanceCarga(EtapaCarga::Entes, i + 1, lista.NumHijos());
   }
   return true;
 }

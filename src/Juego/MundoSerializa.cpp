@@ -10,6 +10,7 @@
 #include "Juego/Referencias.h"
 #include "Juego/Registros.h"
 #include "Juego/RejillaEscenario.h"
+#include "Menus/BarraCarga.h"
 #include "utils/FlujoMemoria.h"
 #include "utils/Informe.h"
 
@@ -112,10 +113,12 @@ void Mundo::SerializaEscenarios(FlujoMemoria& flujo, const SeccionMundo* seccion
     if (flujo.Fallo()) return;
     if (!flujo.Guarda() && !AbreEscenario(nombre, fichero))
       return flujo.Falla("the ground of " + nombre + " can't be read");
+    AvanceCarga(EtapaCarga::Sectores, i + 1, n);
   }
   for (uint64_t& marcas : presencia) flujo.Campo(marcas);
   if (seccion && !flujo.Fallo()) LeeGraficosEscenarios(*seccion);
   graficos->Serializa(flujo);
+  AvanceCarga(EtapaCarga::Escenarios);
   flujo.Etiqueta("MISA");
 }
 
@@ -134,9 +137,11 @@ void Mundo::SerializaListaBichos(FlujoMemoria& flujo) {
   flujo.Elemento("list of entities");
   flujo.Etiqueta("LIST");
   SerializaObjetos<RegistroAreas>(flujo, "area", areas);
-  for (Bicho* bicho : bichos.Todos()) {
+  const std::vector<Bicho*> todos = bichos.Todos();
+  for (size_t hechos = 0; Bicho * bicho : todos) {
     if (flujo.Fallo()) return;
     SerializaEntidad(flujo, "entity", *bicho);
+    AvanceCarga(EtapaCarga::Bichos, ++hechos, todos.size());
   }
 
   flujo.Elemento("sets of entities");
@@ -146,17 +151,20 @@ void Mundo::SerializaListaBichos(FlujoMemoria& flujo) {
   std::vector<Bicho*> condenados = porEliminar;
   SerializaLista(flujo, condenados);
   for (Bicho* bicho : condenados) EliminaBicho(*bicho);
+  AvanceCarga(EtapaCarga::ListasBichos);
   flujo.Etiqueta("LIST");
 }
 
 void Mundo::SerializaListaEntes(FlujoMemoria& flujo) {
   flujo.Elemento("list of light entities");
   flujo.Etiqueta("LIST");
-  for (auto& ente : entes) {
+  for (size_t hechos = 0; auto& ente : entes) {
     if (flujo.Fallo()) return;
     SerializaEntidad(flujo, "light entity", *ente);
+    AvanceCarga(EtapaCarga::Entes, ++hechos, entes.size());
   }
   SerializaLista(flujo, entesPorEliminar);
+  AvanceCarga(EtapaCarga::ListaEntes);
   flujo.Etiqueta("LIST");
 }
 

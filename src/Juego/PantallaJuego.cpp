@@ -12,6 +12,8 @@
 
 void PantallaJuego::Entra() {
   gestorAplicacion->CambiaModoVideo(configuracion->GetAnchoPantalla(), configuracion->GetAltoPantalla());
+  partida->GetVentanas()->Arbol().PonFuenteAyuda(gestorAplicacion->Fuentes().fuente14,
+                                                 configuracion->tooltip);
   partida->GetVentanas()->Arbol().RevisaRaton();
   if (!gestorAplicacion->avisoMenu.empty())
     gestorAplicacion->Avisa(std::exchange(gestorAplicacion->avisoMenu, {}));
@@ -33,7 +35,10 @@ int PantallaJuego::GetCursor() const { return partida->GetVentanas()->Arbol().Ge
 
 // A double click that is a command isn't a click as well.
 void PantallaJuego::RecibeEvento(const EventoInput& evento) {
-  const auto ordenes = gestorAplicacion->Mapeador().Traduce(evento);
+  constexpr uint8_t kDeDesarrollo = kConShift | kConAlt;  // with these a key is the developer's alone
+  auto ordenes = gestorAplicacion->Mapeador().Traduce(evento);
+  if (gestorAplicacion->teclasDesarrollo && (evento.modificadores & kDeDesarrollo) == kDeDesarrollo)
+    ordenes = {};
   if ((ordenes.empty() || evento.tipo != TipoInput::IzquierdoDoble) &&
       partida->GetVentanas()->RecibeEvento(evento))
     return;

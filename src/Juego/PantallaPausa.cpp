@@ -1,5 +1,6 @@
 #include "Juego/PantallaPausa.h"
 
+#include "Input/TeclaDeMando.h"
 #include "Juego/GestorAplicacion.h"
 #include "Juego/Partida.h"
 #include "Juego/VentanasPartida.h"
@@ -19,5 +20,6 @@ void PantallaPausa::Pinta(const AreaDibujo& area) {
 }
 
 void PantallaPausa::RecibeEvento(const EventoInput& evento) {
-  if (evento.tipo == TipoInput::TeclaPulsada && !evento.repetida) gestorAplicacion->PideJuego();
+  const EventoInput e = ComoTecla(evento);
+  if (e.tipo == TipoInput::TeclaPulsada && !e.repetida) gestorAplicacion->PideJuego();
 }

@@ -1,4 +1,4 @@
-// The mission stands still, as a picture, until a key is pressed.
+// The mission stands still, as a picture, until a key or a button of the pad is pressed.
 #pragma once
 
 #include "Juego/Pantalla.h"

@@ -11,6 +11,8 @@
 #include "Juego/SeccionMundo.h"
 #include "Juego/VentanasPartida.h"
 #include "Main/VentanaPrincipal.h"
+#include "Menus/BarraCarga.h"
+#include "Menus/VentanaLibreta.h"
 #include "utils/Configuracion.h"
 #include "utils/GestorNotacion.h"
 #include "utils/Informe.h"
@@ -90,37 +92,40 @@ void Partida::Termina() { Borra(partida); }
 // --- Its start ---
 
 bool Partida::Arranca(const NombreMision& mision) {
-  return Sustituye([&mision](Partida& nueva) {
-    nueva.mision = mision;
-    if (gestorAplicacion) gestorAplicacion->invulnerableGuion = false;
-    return nueva.LeeMision();
-  });
+  return Sustituye([&mision](Partida& nueva) { return nueva.ArrancaMision(mision); });
 }
 
 std::string Partida::Ruta(std::string_view fichero) const {
   return "DATA\\MISIONES\\" + mision.carpeta + "\\" + std::string(fichero);
 }
 
-bool Partida::LeeMision() {
+bool Partida::ArrancaMision(const NombreMision& cual) {
+  mision = cual;
+  if (gestorAplicacion) gestorAplicacion->invulnerableGuion = false;
   const std::string fichero = FicheroMision();
   const auto arbol = gestorNotacion->CargaFichero(fichero);
   if (!arbol) return Falla(fichero, "the mission is missing or can't be read");
+  AvanceCarga(EtapaCarga::Fichero);
   const ElementoNotacion& raiz = arbol->Raiz();
   const auto base = CargaBase(raiz);
 
   if (const ElementoNotacion* ficheros = raiz.GetHijo("FICHEROS")) ficheroTextos = ficheros->GetCadena("STR");
   if (!LeeTextos()) return false;
+  LeeCuadernos(raiz, base.get());
+  AvanceCarga(EtapaCarga::Varios);
 
   const ElementoNotacion* seccion = raiz.GetHijo("MUNDO");
   if (!seccion) return Falla(fichero, "MUNDO is missing");
   SeccionMundo seccionMundo(fichero, *seccion, base ? base->Raiz().GetHijo("MUNDO") : nullptr);
   if (!suMundo.Carga(seccionMundo)) return false;
+  AvanceCarga(EtapaCarga::Intendencia);
 
   if (!LeeVisor(raiz, "VISORES", inicioVisores) || !LeeVisor(raiz, "VISOR_POR_DEFECTO", visorPorDefecto))
     return false;
   if (ventanas && !ventanas->Visores().Inicia(inicioVisores))
     return Falla(fichero, "VISORES names nothing that can be seen");
   Empieza(raiz);
+  AvanceCarga(EtapaCarga::Interfaz);
   return true;
 }
 
@@ -140,6 +145,15 @@ bool Partida::LeeTextos() {
 bool Partida::LeeVisor(const ElementoNotacion& raiz, std::string_view clave, InicioVisor& visor) {
   const ElementoNotacion* seccion = raiz.GetHijo(clave);
   return !seccion || visor.Lee(*seccion) || Falla(FicheroMision(), std::string(clave) + " names no scenario");
+}
+
+void Partida::LeeCuadernos(const ElementoNotacion& raiz, const ArbolNotacion* base) {
+  if (const ElementoNotacion* album = raiz.GetHijo("COLECCIONARIO")) coleccionario.Lee(*album, Ruta(""));
+  if (!ventanas) return;
+  const ElementoNotacion& conMapa = base && base->Raiz().Tiene("LIBRETA") ? base->Raiz() : raiz;
+  if (const ElementoNotacion* mapa = conMapa.GetHijo("LIBRETA")) ventanas->Libreta().LeeMapa(*mapa, Ruta(""));
+  if (const std::string manual = raiz.GetCadena("MANUAL_LIBRETA"); !manual.empty())
+    ventanas->Libreta().LeeManual(Ruta(manual), textos);
 }
 
 void Partida::Empieza(const ElementoNotacion& raiz) {

@@ -7,9 +7,11 @@
 #include <string>
 #include <string_view>
 
+#include "Juego/Coleccionario.h"
 #include "Juego/CuentaAtras.h"
 #include "Juego/DespachadorOrdenes.h"
 #include "Juego/InicioVisor.h"
+#include "Juego/Intendencia/GestorChichinabos.h"
 #include "Juego/Mundo.h"
 #include "Juego/NombreMision.h"
 #include "utils/TablaCadenas.h"
@@ -48,6 +50,8 @@ class Partida {
   const TablaCadenas& GetTextos() const { return textos; }  // the mission's own
 
   CuentaAtras cuentaAtras;
+  Coleccionario coleccionario;
+  GestorChichinabos chichinabos;
   DespachadorOrdenes ordenes;  // whoever commands an entity does it here
 
  private:
@@ -60,12 +64,16 @@ class Partida {
 
   static bool Falla(std::string_view fichero, std::string_view motivo);  // reports it; false
 
-  bool LeeMision();
+  bool ArrancaMision(const NombreMision& cual);
   std::unique_ptr<ArbolNotacion> CargaBase(const ElementoNotacion& raiz) const;  // null when it names none
   bool LeeTextos();
   bool LeeVisor(const ElementoNotacion& raiz, std::string_view clave, InicioVisor& visor);
+  void LeeCuadernos(const ElementoNotacion& raiz, const ArbolNotacion* base);  // notebook and album
   void Empieza(const ElementoNotacion& raiz);
   void RecuerdaRecogidos();  // what the player has ever had, also since the game was saved
+
+  bool GrabaSencillo(std::string_view fichero);
+  static bool CargaSencillo(std::string_view fichero);
 
   void Serializa(FlujoMemoria& flujo);
   void SerializaMision(FlujoMemoria& flujo);

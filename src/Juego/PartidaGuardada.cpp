@@ -5,26 +5,37 @@
 #include "Juego/Perfil.h"
 #include "Juego/SeccionMundo.h"
 #include "Juego/VentanasPartida.h"
+#include "Menus/BarraCarga.h"
 #include "utils/Crc32.h"
 #include "utils/FlujoMemoria.h"
 #include "utils/GestorNotacion.h"
+#include "utils/ParametrosGlobales.h"
 
 namespace {
 
 constexpr int32_t kVersion = 3;  // goes up with every change of what a saved game holds
 
+bool EsSencillo() { return parametrosGlobales && parametrosGlobales->Dato("GRABACARGASENCILLO").ComoBool(); }
+
 }  // namespace
 
 bool Partida::Graba(std::string_view fichero) {
+  if (EsSencillo()) return GrabaSencillo(fichero);
   FlujoEscritura flujo;
   Serializa(flujo);
+  AvanceCarga(EtapaCarga::Interfaz);
   SerializaVisores(flujo);
+  AvanceCarga(EtapaCarga::Visores);
   if (flujo.Fallo()) return Falla(fichero, flujo.Motivo());
-  return flujo.GuardaEnFichero(fichero) || Falla(fichero, "the game can't be written");
+  if (!flujo.GuardaEnFichero(fichero)) return Falla(fichero, "the game can't be written");
+  AvanceCarga(EtapaCarga::Disco);
+  return true;
 }
 
 bool Partida::Carga(std::string_view fichero) {
+  if (EsSencillo()) return CargaSencillo(fichero);
   auto flujo = FlujoLectura::CargaDeFichero(fichero);
+  AvanceCarga(EtapaCarga::Fichero);
   return flujo ? Carga(fichero, *flujo) : Falla(fichero, "the game can't be loaded");
 }
 
@@ -33,6 +44,7 @@ bool Partida::Carga(std::string_view fichero, FlujoLectura& flujo) {
     nueva.Serializa(flujo);
     if (flujo.Fallo()) return Falla(fichero, flujo.Motivo());
     nueva.suMundo.RestauraTrasCarga();
+    AvanceCarga(EtapaCarga::Intendencia);
     nueva.SerializaVisores(flujo);
     return !flujo.Fallo() || Falla(fichero, flujo.Motivo());
   });
@@ -42,6 +54,7 @@ bool Partida::Carga(std::string_view fichero, FlujoLectura& flujo) {
 
 void Partida::Serializa(FlujoMemoria& flujo) {
   SerializaMision(flujo);
+  AvanceCarga(flujo.Guarda() ? EtapaCarga::Ventanas : EtapaCarga::Varios);
   if (flujo.Guarda())
     suMundo.Serializa(flujo, nullptr);
   else if (!flujo.Fallo())
@@ -60,6 +73,7 @@ void Partida::SerializaMision(FlujoMemoria& flujo) {
   visorPorDefecto.Serializa(flujo);
   flujo.Campos(tick, ticksPorSegundo);
   cuentaAtras.Serializa(flujo);
+  chichinabos.Serializa(flujo);
 
   int32_t dificultad = DificultadActual();
   bool invulnerable = gestorAplicacion && gestorAplicacion->invulnerableGuion;
@@ -91,6 +105,7 @@ void Partida::CargaMundo(FlujoMemoria& flujo) {
   const ElementoNotacion* const seccion = arbol->Raiz().GetHijo("MUNDO");
   if (!seccion) return flujo.Falla(fichero + " has no MUNDO any more");
   const auto base = CargaBase(arbol->Raiz());
+  LeeCuadernos(arbol->Raiz(), base.get());
   const SeccionMundo seccionMundo(fichero, *seccion, base ? base->Raiz().GetHijo("MUNDO") : nullptr);
   suMundo.Serializa(flujo, &seccionMundo);
 }

@@ -2,6 +2,7 @@
 
 #include <cstdio>
 
+#include "Input/DispositivoRaton.h"
 #include "Juego/GestorAplicacion.h"
 #include "Juego/GestorPerfiles.h"
 #include "Juego/ListaMisiones.h"
@@ -18,8 +19,9 @@ std::string Nombre(const char* formato, N... numeros) {
   return texto;
 }
 
+// A recording has a saved game of its own.
 bool Carga(const std::string& fichero) {
-  if (!sistemaFicheros->Existe(fichero)) return false;
+  if (!sistemaFicheros->Existe(fichero) && !(dispositivoRaton && dispositivoRaton->Grabador())) return false;
   gestorAplicacion->PideCargaPartida(fichero);
   return true;
 }
@@ -40,6 +42,11 @@ void Perfil::Activa(int nuevo) {
 void Perfil::ArrancaMision() {
   gestorPerfiles->MarcaMision(id, mision);
   gestorAplicacion->PideArrancaMision(mision);
+}
+
+void Perfil::ArrancaGrabando(const std::string& ruta, bool terminal, bool conTraza) {
+  gestorPerfiles->MarcaMision(id, mision);
+  gestorAplicacion->PideArrancaGrabando({mision, ruta, terminal, conTraza});
 }
 
 std::optional<NombreMision> Perfil::BuscaSiguienteMision(bool abreSecundaria) const {

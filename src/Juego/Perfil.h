@@ -17,6 +17,7 @@ class Perfil {
   void Activa(int nuevo);  // plays at the difficulty that the profile chose last
 
   void ArrancaMision();
+  void ArrancaGrabando(const std::string& ruta, bool terminal, bool conTraza);  // and records it there
   // The one after this mission: its side mission if the rules of the one played open it, else the campaign's
   // next.
   std::optional<NombreMision> BuscaSiguienteMision(bool abreSecundaria = false) const;

@@ -35,7 +35,7 @@ bool RitmoFrames::Empieza(float r, bool adaptable) {
 
 void RitmoFrames::AnotaDibujo(int64_t cuentas) { dibujo = cuentas; }
 
-int64_t RitmoFrames::Acaba() {
+int64_t RitmoFrames::Acaba(bool espera) {
   constexpr float kMsPorCuenta = 1000.0f / plataforma::kFrecuencia;
   const int64_t ahora = plataforma::Cuenta();
   trabajo = ahora - empezado;
@@ -55,7 +55,7 @@ int64_t RitmoFrames::Acaba() {
   const auto duracion = static_cast<int64_t>(plataforma::kFrecuencia / ritmo);
   siguiente += duracion;
   const int64_t margen = activo ? plataforma::kFrecuencia : duracion;
-  if (!limitado || ahora - siguiente > margen) siguiente = ahora;
+  if (!limitado || !espera || ahora - siguiente > margen) siguiente = ahora;
   return siguiente;
 }
 

@@ -12,7 +12,7 @@ class RitmoFrames {
   // Every frame, in this order. ritmo is in frames a second; only an adaptable frame may go undrawn.
   bool Empieza(float ritmo, bool adaptable);  // whether the frame is to be drawn
   void AnotaDibujo(int64_t cuentas);          // what drawing and showing it took
-  int64_t Acaba();                            // the time at which the next one begins
+  int64_t Acaba(bool espera = true);          // the time at which the next one begins
 
   bool limitado = true;  // false: the next frame begins at once
 

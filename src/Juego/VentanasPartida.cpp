@@ -1,8 +1,11 @@
 #include "Juego/VentanasPartida.h"
 
+#include "Input/DispositivoRaton.h"
 #include "Juego/GestorAplicacion.h"
 #include "Juego/Partida.h"
 #include "LibreriaGrafica/AreaDibujo.h"
+#include "Menus/VentanaColeccionario.h"
+#include "Menus/VentanaLibreta.h"
 #include "utils/Configuracion.h"
 
 namespace {
@@ -29,10 +32,13 @@ void PintaConmutadores(const AreaDibujo& area) {
 
 }  // namespace
 
-VentanasPartida::VentanasPartida(PuntoEntero2 resolucion) {
+VentanasPartida::VentanasPartida(PuntoEntero2 resolucion)
+    : libreta(std::make_unique<VentanaLibreta>()), album(std::make_unique<VentanaColeccionario>()) {
   CambiaResolucion(resolucion);
   arbol.SetRaiz(&raiz);
 }
+
+VentanasPartida::~VentanasPartida() = default;
 
 void VentanasPartida::CambiaResolucion(PuntoEntero2 r) {
   raiz.SetRect({0, 0, r.x, r.y});
@@ -51,7 +57,7 @@ void VentanasPartida::Pinta(const AreaDibujo& area) {
   visores.PreparaFrame();
   arbol.Pinta(area);
   visores.TerminaFrame();
-  if (configuracion->invulnerableInvisible) PintaConmutadores(area);
+  if (configuracion->invulnerableInvisible && !dispositivoRaton->Reproductor()) PintaConmutadores(area);
 }
 
 bool VentanasPartida::EsDelDobleClic(TipoInput tipo) {

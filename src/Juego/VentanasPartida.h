@@ -2,16 +2,22 @@
 // panel.
 #pragma once
 
+#include <memory>
+
 #include "Input/EventoInput.h"
+#include "Juego/ManejadorLibreta.h"
 #include "Juego/Visores/GestorVisores.h"
 #include "utils/PantallaVentanas.h"
 #include "utils/V_Ventana.h"
 
 class AreaDibujo;
+class VentanaColeccionario;
+class VentanaLibreta;
 
 class VentanasPartida {
  public:
   explicit VentanasPartida(PuntoEntero2 resolucion);
+  ~VentanasPartida();
 
   void Actualiza();  // once a frame, also while the world stands still
   void Pinta(const AreaDibujo& area);
@@ -21,8 +27,13 @@ class VentanasPartida {
   V_Ventana& Raiz() { return raiz; }
   PantallaVentanas& Arbol() { return arbol; }
   GestorVisores& Visores() { return visores; }
+  VentanaLibreta& Libreta() { return *libreta; }
+  VentanaColeccionario& Album() { return *album; }
+  ManejadorLibreta& Interrogacion() { return interrogacion; }
 
   bool pintar = true;  // false: the last picture stays
+  // The panel is seen while the player wants it and no playback hides it.
+  bool interfazVisible = true, interfazOculta = false;
 
  private:
   // A press soon after a double click, at the same place, belongs to it.
@@ -35,6 +46,9 @@ class VentanasPartida {
   V_Ventana raiz;
   PantallaVentanas arbol;
   GestorVisores visores{arbol};
+  std::unique_ptr<VentanaLibreta> libreta;
+  std::unique_ptr<VentanaColeccionario> album;
+  ManejadorLibreta interrogacion{arbol};
   Guarda guardas[2] = {{TipoInput::IzquierdoPulsado, TipoInput::IzquierdoDoble},
                        {TipoInput::DerechoPulsado, TipoInput::DerechoDoble}};
 };

@@ -7,6 +7,7 @@
 #include "Input/DispositivoRaton.h"
 #include "Input/TraductorMando.h"
 #include "Juego/GestorAplicacion.h"
+#include "Juego/Partida.h"
 #include "LibreriaGrafica/AreaDibujo.h"
 #include "LibreriaGrafica/Captura.h"
 #include "Main/VentanaPrincipal.h"
@@ -86,7 +87,10 @@ void BombeaMensajes() {
   if (plataforma::MePidenActivar()) plataforma::AlFrente();
 }
 
-BucleFrames::BucleFrames(const Opciones& o) : opciones(o) { saliendo = capturaPedida = false; }
+BucleFrames::BucleFrames(const Opciones& o) : opciones(o) {
+  saliendo = capturaPedida = false;
+  ParaGrabacionFrames();
+}
 
 bool BucleFrames::Frame() {
   const bool contado = ++frame == opciones.frames, ultimo = saliendo || contado;
@@ -94,7 +98,7 @@ bool BucleFrames::Frame() {
   BombeaMensajes();
   if (!opciones.logicaSuspendida) {
     traductorMando->Actualiza();
-    dispositivoRaton->Sondea();
+    dispositivoRaton->Sondea(partida ? std::optional(partida->GetTick()) : std::nullopt);
     gestorAplicacion->Actualiza();
     gestorVentanasDepuracion->Actualiza();
   }

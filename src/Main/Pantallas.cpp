@@ -1,14 +1,22 @@
 #include "Main/Pantallas.h"
 
 #include "Juego/GestorAplicacion.h"
+#include "Juego/PantallaImagen.h"
 #include "Juego/PantallaJuego.h"
 #include "Juego/PantallaPausa.h"
 #include "Menus/PantallaMenuEnJuego.h"
 #include "Menus/PantallaMenus.h"
+#include "Menus/PantallaPaginas.h"
+#include "Menus/PantallaPrueba.h"
 
 void CreaPantallas(GestorAplicacion& aplicacion) {
   aplicacion.AnadePantalla(TipoPantalla::Juego, std::make_unique<PantallaJuego>());
   aplicacion.AnadePantalla(TipoPantalla::Pausa, std::make_unique<PantallaPausa>());
+  aplicacion.AnadePantalla(TipoPantalla::Libreta, std::make_unique<PantallaLibreta>());
+  aplicacion.AnadePantalla(TipoPantalla::Coleccionario, std::make_unique<PantallaColeccionario>());
+  aplicacion.AnadePantalla(TipoPantalla::Ayuda, std::make_unique<PantallaImagen>("DATA\\MENUS\\AYUDA.JPG"));
+  aplicacion.AnadePantalla(TipoPantalla::Imagen, std::make_unique<PantallaImagen>());
+  aplicacion.AnadePantalla(TipoPantalla::Prueba, std::make_unique<PantallaPrueba>());
   aplicacion.AnadePantalla(TipoPantalla::MenuEnJuego, std::make_unique<PantallaMenuEnJuego>());
   aplicacion.AnadePantalla(TipoPantalla::Menus, std::make_unique<PantallaMenus>());
 }

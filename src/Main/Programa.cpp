@@ -25,8 +25,8 @@ constexpr ModoVideo kPrimerModo = {Configuracion::kAnchoBase, Configuracion::kAl
 
 // Whoever reads another option adds it here.
 constexpr std::string_view kOpciones[] = {
-    "Em",           "Frames",     "FXFile",         "NoDraw",        "NoLimitedFps",
-    "NoPreloadCam", "PruebasBek", "PruebasMorlano", "PruebasTarvok", "Warp"};
+    "Em",         "Frames",         "FXFile",        "NoDraw",  "NoLimitedFps", "NoPreloadCam",
+    "PruebasBek", "PruebasMorlano", "PruebasTarvok", "Rolling", "Warp"};
 
 bool Falla(const char* paso, std::string_view fichero) {
   Informa(Gravedad::Error, "The game can't start: %s: %.*s", paso, static_cast<int>(fichero.size()),
@@ -47,6 +47,7 @@ Programa::Programa(int argc, const char* const* argv) {
   ajustes.Crea();
   letras.Crea();
   parametros.Crea();
+  barra.Crea();
   control.Crea();
   raton.Crea();
   dialogos.Crea();
@@ -128,6 +129,8 @@ bool Programa::IniciaJuego() {
   // Who plays alone isn't asked who he is.
   if (const auto& todos = gestorPerfiles->Perfiles(); todos.size() == 1) perfil->Activa(todos[0].id);
   dispositivoRaton->PonReceptor([](const EventoInput& evento) { gestorAplicacion->RecibeEvento(evento); });
+  dispositivoRaton->PonEspectador(
+      [](const EventoInput& evento) { gestorAplicacion->Rolling().RecibeTecla(evento); });
   aserto::PonAntesDelCuadro([] { gestorAplicacion->SetPantallaCompleta(false); });
   CreaPantallas(a);
   a.SetPantallaCompleta(configuracion->iniciarEnFullScreen);
@@ -146,6 +149,8 @@ BucleFrames::Opciones Programa::AplicaOpciones() {
     perfil->mision = {mision, mision};
     perfil->ArrancaMision();
   }
+  if (const std::string fichero(o.Palabra("Rolling")); !fichero.empty())
+    gestorAplicacion->PideReproduccion({.fichero = fichero});
   gestorAplicacion->dibujar = !o.Existe("NoDraw");
   gestorAplicacion->Ritmo().limitado = !o.Existe("NoLimitedFps");
   if (o.Existe("PruebasBek")) gestorAplicacion->PideCambioPantalla(TipoPantalla::Prueba);

@@ -13,6 +13,7 @@
 #include "Main/BucleFrames.h"
 #include "Main/Unico.h"
 #include "Main/VentanaPrincipal.h"
+#include "Menus/BarraCarga.h"
 #include "Red/ControlPersonajes.h"
 #include "utils/Configuracion.h"
 #include "utils/ConfiguracionFuentes.h"
@@ -57,6 +58,7 @@ class Programa {
   Unico<Configuracion, configuracion> ajustes;
   Unico<ConfiguracionFuentes, configuracionFuentes> letras;
   Unico<ParametrosGlobales, parametrosGlobales> parametros;
+  Unico<BarraCarga, barraCarga> barra;
   Unico<ControlPersonajes, controlPersonajes> control;
   VentanaPrincipal ventana;
   Unico<DispositivoRaton, dispositivoRaton> raton;

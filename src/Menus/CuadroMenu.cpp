@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "Input/TeclaDeMando.h"
 #include "Juego/GestorAplicacion.h"
 #include "LibreriaGrafica/TextoPartido.h"
 #include "Menus/EstiloMenu.h"
@@ -32,10 +33,8 @@ Rect CuadroMenu::Boton(int i) const {
 }
 
 int CuadroMenu::BotonEn(int x, int y) const {
-  for (int i = 0; i < static_cast<int>(respuestas.size()); ++i) {
-    const Rect b = Boton(i);
-    if (x >= b.x && y >= b.y && x < b.x + b.ancho && y < b.y + b.alto) return i;
-  }
+  for (int i = 0; i < static_cast<int>(respuestas.size()); ++i)
+    if (estilo::Dentro(Boton(i), {x, y})) return i;
   return -1;
 }
 
@@ -45,6 +44,7 @@ void CuadroMenu::Responde(int i) {
 }
 
 void CuadroMenu::ProcesaRaton(V_Ventana*, const EventoInput& evento) {
+  if (EsVolver(evento)) return Responde(static_cast<int>(respuestas.size()) - 1);
   const int boton = BotonEn(evento.x, evento.y);
   if (boton < 0) return;
   foco = boton;
@@ -61,7 +61,10 @@ bool CuadroMenu::ProcesaTecla(const EventoInput& evento) {
     case tecla::kAbajo: foco = (foco + 1) % n; break;
     case tecla::kEnter: Responde(foco); break;
     case tecla::kEsc: Responde(n - 1); break;
-    default: break;
+    case 0:  // a button of the pad that stands for no key
+    case tecla::kShift: break;
+    default:
+      if (aceptaTeclas) Responde(evento.codigo);
   }
   return true;
 }

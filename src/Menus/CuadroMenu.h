@@ -7,7 +7,8 @@
 
 #include "utils/PantallaVentanas.h"
 
-// The last answer is the one that changes nothing: Esc gives it, and the focus is on it at first.
+// The last answer is the one that changes nothing: Esc and the right button give it, and the focus is on it
+// at first.
 class CuadroMenu final : public ManejadorEventos {
  public:
   CuadroMenu(const Rect& pantalla, std::string_view texto, std::vector<std::string> respuestas,
@@ -16,6 +17,8 @@ class CuadroMenu final : public ManejadorEventos {
   void ProcesaRaton(V_Ventana* bajoPuntero, const EventoInput& evento) override;
   bool ProcesaTecla(const EventoInput& evento) override;
   void Pinta(const AreaDibujo& area) override;
+
+  bool aceptaTeclas = false;  // a key that doesn't work the box answers with its own code
 
  private:
   Rect Boton(int i) const;

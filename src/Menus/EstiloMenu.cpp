@@ -3,8 +3,16 @@
 #include <algorithm>
 
 #include "LibreriaGrafica/Fuente.h"
+#include "Main/VentanaPrincipal.h"
+#include "utils/Configuracion.h"
 
 namespace estilo {
+
+Rect EnMedio() {
+  constexpr int kAncho = Configuracion::kAnchoBase, kAlto = Configuracion::kAltoBase;
+  const ModoVideo& modo = ventanaPrincipal->dispositivo.Modo();
+  return {(modo.ancho - kAncho) / 2, (modo.alto - kAlto) / 2, kAncho, kAlto};
+}
 
 void Escribe(const AreaDibujo& area, const Fuente& fuente, const Rect& r, uint16_t color,
              std::string_view texto, Lado lado) {

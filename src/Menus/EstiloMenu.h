@@ -11,6 +11,12 @@ constexpr uint16_t kTexto = AreaDibujo::ColorRGB(222, 218, 204), kFoco = AreaDib
                    kGris = AreaDibujo::ColorRGB(104, 110, 132), kNota = AreaDibujo::ColorRGB(160, 168, 190),
                    kSombra = AreaDibujo::ColorRGB(0, 0, 8);
 
+Rect EnMedio();  // menus are laid out for 640 x 480, in the middle of a larger picture
+
+constexpr bool Dentro(const Rect& r, PuntoEntero2 p) {
+  return p.x >= r.x && p.y >= r.y && p.x < r.x + r.ancho && p.y < r.y + r.alto;
+}
+
 enum class Lado { Izquierdo, Derecho, Centro };
 
 // One line with its shadow, in the middle of a row's height and at that side of it.

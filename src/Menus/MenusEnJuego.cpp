@@ -1,14 +1,17 @@
 // The menus of a running mission.
-#include <ctime>
+#include <cstdio>
 
 #include "Juego/GestorAplicacion.h"
 #include "Juego/ListaMisiones.h"
 #include "Juego/OrdenesTeclado.h"
 #include "Juego/Partida.h"
 #include "Juego/Perfil.h"
+#include "Juego/VentanasPartida.h"
 #include "Menus/Menus.h"
 #include "Menus/PantallaConMenu.h"
 #include "Menus/PartidasGuardadas.h"
+#include "Menus/VentanaLibreta.h"
+#include "Plataforma/Reloj.h"
 
 namespace {
 
@@ -25,11 +28,9 @@ std::function<void(bool)> Despues(PantallaConMenu& pantalla) {
 ProgresoPerfil::Textos Describe() {
   const ListaMisiones& misiones = gestorAplicacion->Misiones();
   const FichaMision* const ficha = misiones.GetMision(misiones.IndiceDe(partida->GetMision()));
-  const std::time_t ahora = std::time(nullptr);
-  std::tm fecha{};
-  localtime_r(&ahora, &fecha);
-  char cuando[40];
-  std::strftime(cuando, sizeof cuando, "%Y-%m-%d %H:%M", &fecha);
+  const plataforma::Fecha f = plataforma::FechaLocal();
+  char cuando[64];
+  std::snprintf(cuando, sizeof cuando, "%d-%02d-%02d %02d:%02d", f.ano, f.mes, f.dia, f.hora, f.minuto);
   const int segundos = partida->GetTick() / partida->GetTicksPorSegundo();
   return {ficha ? ficha->titulo : partida->GetMision().nombre, cuando,
           TextoTiempo({segundos / 3600, segundos / 60 % 60, segundos % 60})};
@@ -78,7 +79,17 @@ constexpr FilaMenu kEnJuego[] = {
      .abre = &kMenuCargar,
      .estado = HayPartidas},
     {.texto = "Quick save", .nota = "Always the same place, for a moment like this.", .elige = GrabaRapida},
-    {.nota = "Video and game.", .abre = &kMenuOpciones},
+    {.texto = "Notebook",
+     .nota = "The map, and what is known about things.",
+     .falta = "This mission has none.",
+     .elige = [](PantallaConMenu&, int) { gestorAplicacion->PideLibreta(); },
+     .estado = [] { return Si(partida->GetVentanas()->Libreta().NumPaginas() > 0); }},
+    {.texto = "Album",
+     .nota = "The pieces you have found.",
+     .falta = "There is nothing to collect in this mission.",
+     .elige = [](PantallaConMenu&, int) { gestorAplicacion->PideColeccionario(); },
+     .estado = [] { return Si(partida->coleccionario.TienePaginas()); }},
+    {.nota = "Video, game and keys.", .abre = &kMenuOpciones},
     {.texto = "Begin again", .nota = "The mission from its start.", .elige = Reinicia},
     {.texto = "Leave", .nota = "Back to the main menu.", .elige = Abandona},
 };

@@ -1,5 +1,6 @@
 #include "Menus/AjustesMenu.h"
 #include "Menus/Menus.h"
+#include "Menus/PantallaConMenu.h"
 
 namespace {
 
@@ -7,7 +8,9 @@ constexpr FilaMenu kOpciones[] = {
     {.nota = "The size of the game's picture, and how much of it is drawn.", .abre = &kMenuVideo},
     {.id = "MOPS", .texto = "Sound", .falta = "The game has no sound yet."},
     {.nota = "How hard it is, and what the game shows you.", .abre = &kMenuJuego},
-    {.texto = "Keys", .falta = "The keys can't be changed here yet."},
+    {.texto = "Keys",
+     .nota = "Which letter works which of the panel's buttons.",
+     .elige = [](PantallaConMenu& p, int) { p.AbreTeclas(); }},
 };
 
 const FilaMenu kVideo[] = {
@@ -22,7 +25,7 @@ const FilaMenu kVideo[] = {
 
 const FilaMenu kJuego[] = {
     {.texto = "Difficulty",
-     .nota = "Counts from the next mission you start.",
+     .nota = "How well your enemies see, hear and shoot.",
      .ajuste = &ajustes::kDificultad},
     {.texto = "Help texts",
      .nota = "What lies under a resting pointer is explained.",

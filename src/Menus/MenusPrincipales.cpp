@@ -179,7 +179,7 @@ constexpr FilaMenu kPrincipal[] = {
     {.id = "MFPV", .texto = "Play together", .falta = "Playing over a network isn't possible yet."},
     {.nota = "Who plays.", .abre = &kMenuJugadores},
     {.texto = "Decorations", .falta = "Nothing can be won yet."},
-    {.nota = "Video and game.", .abre = &kMenuOpciones},
+    {.nota = "Video, game and keys.", .abre = &kMenuOpciones},
     {.nota = "Who and what made the game.",
      .falta = "DATA\\MENUS\\CREDITOS.DAT is missing.",
      .abre = &kMenuCreditos,

@@ -2,46 +2,14 @@
 
 #include <utility>
 
-#include "Input/TraductorMandoTeclas.h"
+#include "Input/TeclaDeMando.h"
 #include "Juego/GestorAplicacion.h"
-#include "Main/VentanaPrincipal.h"
+#include "Menus/EstiloMenu.h"
 #include "utils/Configuracion.h"
 
-namespace {
-
-constexpr int kAncho = Configuracion::kAnchoBase, kAlto = Configuracion::kAltoBase;
-
-// The pad works the menus like the keys do: its first hat or its stick moves, its first two buttons choose
-// and go back. Where it drives the interface by itself, its buttons have numbers of their own.
-int TeclaDeMando(int codigo) {
-  constexpr int kMando = TraductorMandoTeclas::kPrimerCodigo;
-  switch (codigo) {
-    case 0:
-    case kMando + 0: return tecla::kEnter;
-    case 1:
-    case kMando + 1: return tecla::kEsc;
-    case 4:
-    case kMando + 32:
-    case kMando + 50: return tecla::kArriba;
-    case 5:
-    case kMando + 33:
-    case kMando + 51: return tecla::kAbajo;
-    case 6:
-    case kMando + 35:
-    case kMando + 48: return tecla::kIzquierda;
-    case 7:
-    case kMando + 34:
-    case kMando + 49: return tecla::kDerecha;
-    default: return 0;
-  }
-}
-
-}  // namespace
-
 void PantallaConMenu::Entra() {
-  gestorAplicacion->CambiaModoVideo(kAncho, kAlto);
-  const ModoVideo& modo = ventanaPrincipal->dispositivo.Modo();
-  ventana.SetRect({(modo.ancho - kAncho) / 2, (modo.alto - kAlto) / 2, kAncho, kAlto});
+  gestorAplicacion->CambiaModoVideo(Configuracion::kAnchoBase, Configuracion::kAltoBase);
+  ventana.SetRect(estilo::EnMedio());
   ventanas.SetRaiz(&ventana);
   // What failed leads back to the menu where it was asked for.
   const std::string aviso = std::exchange(gestorAplicacion->avisoMenu, {});
@@ -56,6 +24,7 @@ void PantallaConMenu::Entra() {
 void PantallaConMenu::Sale() {
   ventanas.SetManejador(nullptr);
   cuadro.reset();
+  teclas.Guarda();
   ventanas.SetRaiz(nullptr);
 }
 
@@ -65,7 +34,17 @@ void PantallaConMenu::Abre(const TablaMenu& tabla) {
   ventana.Muestra(tabla, abiertos.size() > 1);
 }
 
+void PantallaConMenu::AbreTeclas() {
+  teclas.SetRect(ventana.GetRect());
+  teclas.Abre();
+  ventanas.SetRaiz(&teclas);
+}
+
 void PantallaConMenu::Vuelve() {
+  if (ventanas.Raiz() == &teclas) {
+    teclas.Guarda();
+    return ventanas.SetRaiz(&ventana);
+  }
   if (abiertos.size() == 1) return Fuera();
   abiertos.pop_back();
   ventana.Muestra(*abiertos.back().tabla, abiertos.size() > 1, abiertos.back().foco);
@@ -82,9 +61,14 @@ void PantallaConMenu::Pregunta(std::string_view texto, std::vector<std::string> 
   ventanas.SetManejador(cuadro.get());
 }
 
+void PantallaConMenu::PideTecla(std::string_view texto, std::function<void(int)> luego) {
+  Pregunta(texto, {"Cancel"}, [luego = std::move(luego)](int codigo) {
+    if (codigo != 0) luego(codigo);
+  });
+  cuadro->aceptaTeclas = true;
+}
+
 void PantallaConMenu::RecibeEvento(const EventoInput& evento) {
   if (EsDeRaton(evento.tipo)) return ventanas.ProcesaRaton(evento);
-  if (EsDeTeclado(evento.tipo)) return void(ventanas.ProcesaTecla(evento));
-  if (evento.tipo == TipoInput::MandoPulsado)
-    ventanas.ProcesaTecla({.tipo = TipoInput::TeclaPulsada, .codigo = TeclaDeMando(evento.codigo)});
+  if (const EventoInput e = ComoTecla(evento); EsDeTeclado(e.tipo)) ventanas.ProcesaTecla(e);
 }

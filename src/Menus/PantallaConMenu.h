@@ -9,12 +9,14 @@
 
 #include "Juego/Pantalla.h"
 #include "Menus/CuadroMenu.h"
+#include "Menus/MenuConfTeclado.h"
 #include "Menus/VentanaMenu.h"
 #include "utils/PantallaVentanas.h"
 
 class PantallaConMenu : public Pantalla {
  public:
   void Abre(const TablaMenu& tabla);  // from there the way back leads here
+  void AbreTeclas();
   void Vuelve();                      // to the menu before
   void Refresca() { ventana.Refresca(); }
 
@@ -24,6 +26,7 @@ class PantallaConMenu : public Pantalla {
   }
   // The last answer is the one that changes nothing.
   void Pregunta(std::string_view texto, std::vector<std::string> respuestas, std::function<void(int)> luego);
+  void PideTecla(std::string_view texto, std::function<void(int)> luego);  // told its code, if he gives one
 
   void Entra() override;
   void Sale() override;
@@ -46,5 +49,6 @@ class PantallaConMenu : public Pantalla {
   };
   std::vector<Abierto> abiertos;
   VentanaMenu ventana{*this};
+  MenuConfTeclado teclas{*this};
   std::unique_ptr<CuadroMenu> cuadro;
 };

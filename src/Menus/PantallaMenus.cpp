@@ -8,6 +8,8 @@
 #include "Main/BucleFrames.h"
 #include "Menus/EstiloMenu.h"
 #include "Menus/Menus.h"
+#include "Trazas/DialogosRolling.h"
+#include "utils/ParametrosGlobales.h"
 
 namespace {
 
@@ -44,10 +46,19 @@ void PantallaMenus::Actualiza() {
     fondo.Elementos()[i].fotograma += i % 2 == 0 ? 0.6f : 0.5f;
 }
 
+void PantallaMenus::RecibeEvento(const EventoInput& e) {
+  if (gestorAplicacion->modoDesarrollo && e.tipo == TipoInput::TeclaPulsada && e.modificadores == kConAlt) {
+    if (e.codigo == 'P') return AbreDialogoRolling();
+    if (e.codigo == 'R') return AbreDialogoRollingRec();
+  }
+  PantallaConMenu::RecibeEvento(e);
+}
+
 void PantallaMenus::Pinta(const AreaDibujo& area) {
   area.RellenaRect({0, 0, area.Ancho(), area.Alto()}, AreaDibujo::ColorRGB(64, 64, 64));
   fondo.Pinta(area, {0, 0});
-  const std::string version = gestorAplicacion->GetTextoVersion().substr(kLargoColor);
+  const std::string version = gestorAplicacion->GetTextoVersion().substr(kLargoColor) + " data " +
+                              std::to_string(parametrosGlobales->Dato("VERSION_DATOS").ComoEntero()) + ".0";
   estilo::Escribe(area, *gestorAplicacion->Fuentes().fuente6, {0, area.Alto() - 16, area.Ancho() - 8, 12},
                   estilo::kGris, version, estilo::Lado::Derecho);
   ventanas.Pinta(area);

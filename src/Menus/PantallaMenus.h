@@ -10,6 +10,7 @@ class PantallaMenus final : public PantallaConMenu {
   void Entra() override;
   void Sale() override;
   void Actualiza() override;
+  void RecibeEvento(const EventoInput& evento) override;
   void Pinta(const AreaDibujo& area) override;
 
  private:

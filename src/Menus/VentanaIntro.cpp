@@ -33,7 +33,7 @@ void VentanaIntro::Termina() {
 }
 
 void VentanaIntro::ProcesaRaton(V_Ventana*, const EventoInput& evento) {
-  if (evento.tipo == TipoInput::IzquierdoPulsado) Termina();
+  if (evento.tipo >= TipoInput::IzquierdoPulsado && evento.tipo <= TipoInput::DerechoPulsado) Termina();
 }
 
 bool VentanaIntro::ProcesaTecla(const EventoInput& evento) {

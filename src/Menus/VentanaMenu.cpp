@@ -168,10 +168,8 @@ Rect VentanaMenu::Sitio(int renglon) const {
 }
 
 int VentanaMenu::RenglonEn(int x, int y) const {
-  for (int i = 0; i < static_cast<int>(renglones.size()); ++i) {
-    const Rect r = Sitio(i);
-    if (x >= r.x && y >= r.y && x < r.x + r.ancho && y < r.y + r.alto) return i;
-  }
+  for (int i = 0; i < static_cast<int>(renglones.size()); ++i)
+    if (estilo::Dentro(Sitio(i), {x, y})) return i;
   return -1;
 }
 

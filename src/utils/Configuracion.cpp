@@ -272,6 +272,13 @@ void Configuracion::SetModoVideo(int32_t modo) {
   Escribe();
 }
 
+bool Configuracion::PonResolucion(PuntoEntero2 resolucion) {
+  const auto modo = std::ranges::find(kResoluciones, resolucion);
+  if (modo == std::end(kResoluciones)) return false;
+  modoVideo = static_cast<int32_t>(modo - std::begin(kResoluciones));
+  return true;
+}
+
 void Configuracion::SetNivel(int32_t nuevo) {
   if (nuevo < 0 || nuevo >= static_cast<int32_t>(kNiveles.size())) return;
   const auto& detalle = kNiveles[static_cast<size_t>(nuevo)];

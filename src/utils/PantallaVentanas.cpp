@@ -1,9 +1,11 @@
 #include "utils/PantallaVentanas.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "LibreriaGrafica/AreaDibujo.h"
 #include "LibreriaGrafica/Fuente.h"
+#include "Plataforma/Ventana.h"
 
 namespace {
 
@@ -13,12 +15,18 @@ constexpr int kFramesHastaAyuda = 20, kFramesAyuda = 5;
 
 void PantallaVentanas::SetRaiz(V_Ventana* nueva) {
   raiz = nueva;
-  captura = foco = bajoPuntero = nullptr;
+  LiberaCaptura();
+  foco = bajoPuntero = nullptr;
+  OlvidaAyuda();
+}
+
+void PantallaVentanas::OlvidaAyuda() {
   ayuda.clear();
   vidaAyuda = framesQuieto = 0;
 }
 
 void PantallaVentanas::Actualiza() {
+  if (!captura) LiberaCaptura();  // its window may have ended
   if (raiz) raiz->Actualiza();
   if (vidaAyuda > 0 && --vidaAyuda == 0) ayuda.clear();
   if (++framesQuieto < kFramesHastaAyuda || !dentro || !raiz || captura) return;
@@ -32,7 +40,7 @@ void PantallaVentanas::Actualiza() {
 void PantallaVentanas::Pinta(const AreaDibujo& area) {
   if (raiz) raiz->Pinta(area);
   if (manejador) manejador->Pinta(area);
-  if (ayuda.empty() || !fuente) return;
+  if (ayuda.empty() || !fuente || !(ayudaSiempre || (manejador && manejador->AyudaInmediata()))) return;
   // Below the pointer and wholly on the screen.
   const int ancho = fuente->AnchoTexto(ayuda) + 8, alto = fuente->AltoLinea() + 4;
   const Rect r{std::clamp(puntero.x, 0, std::max(0, area.Ancho() - ancho)),
@@ -92,9 +100,19 @@ void PantallaVentanas::PunteroFuera() {
   if (!captura) PonBajoPuntero(nullptr);
 }
 
+void PantallaVentanas::Captura(V_Ventana& ventana) {
+  captura = &ventana;
+  if (!std::exchange(conRaton, true)) plataforma::Captura(true);
+}
+
+void PantallaVentanas::LiberaCaptura() {
+  captura = nullptr;
+  if (std::exchange(conRaton, false)) plataforma::Captura(false);
+}
+
 bool PantallaVentanas::AvisaPerdidaCaptura() {
   V_Ventana* tenia = captura;
-  captura = nullptr;
+  LiberaCaptura();
   return tenia && tenia->PierdeCaptura();
 }
 

@@ -21,6 +21,8 @@ class ManejadorEventos {
 
 class PantallaVentanas {
  public:
+  ~PantallaVentanas() { LiberaCaptura(); }
+
   void SetRaiz(V_Ventana* nueva);  // not owned; capture, focus and help text of the old one are dropped
   V_Ventana* Raiz() const { return raiz; }
 
@@ -36,8 +38,8 @@ class PantallaVentanas {
   // Windows moved, came or went: finds the one under the pointer again.
   void RevisaRaton();
 
-  void Captura(V_Ventana& ventana) { captura = &ventana; }
-  void LiberaCaptura() { captura = nullptr; }
+  void Captura(V_Ventana& ventana);  // it gets the mouse also outside of the program's window
+  void LiberaCaptura();
   V_Ventana* Capturada() const { return captura; }
   void SetFoco(V_Ventana* ventana);
 
@@ -49,7 +51,12 @@ class PantallaVentanas {
 
   // Help texts appear after the pointer rested for 20 frames and stay 5 frames after it left.
   const std::string& TextoAyuda() const { return ayuda; }
-  void PonFuenteAyuda(const Fuente* f) { fuente = f; }
+  void OlvidaAyuda();
+  // Without siempre they are only drawn for a handler that asks for them.
+  void PonFuenteAyuda(const Fuente* f, bool siempre = true) {
+    fuente = f;
+    ayudaSiempre = siempre;
+  }
 
  private:
   V_Ventana* MasHonda(int x, int y) const;
@@ -61,6 +68,6 @@ class PantallaVentanas {
   const Fuente* fuente = nullptr;
   std::string ayuda;
   PuntoEntero2 puntero;
-  bool dentro = false;
+  bool dentro = false, conRaton = false, ayudaSiempre = true;
   int framesQuieto = 0, vidaAyuda = 0;
 };

@@ -49,6 +49,7 @@ class V_Ventana : public Referible {
 
   virtual int GetCursor(int x, int y) const;  // 0: the plain one
   virtual std::string GetTextoAyuda(int x, int y) const;
+  virtual std::string GetTexto() const { return {}; }  // the notebook's page about it
 
   struct Cosa {
     Bicho* bicho = nullptr;

@@ -333,7 +333,9 @@ void CamaraVisor::Serializa(FlujoMemoria& flujo) {
       (flujo.Fallo() || !std::isfinite(esquina.x + esquina.y) || !EsZoom(e.encuadre.zoom) || !PonEstado(e)))
     return flujo.Falla("a viewer shows nothing");
 
-  flujo.Campos(movida, congelada);
+  // A recording that goes back to a saved game has to glide on as its playback does.
+  flujo.Campos(movida, congelada, velocidad);
+  if (!flujo.Guarda() && !(LongitudCuadrada(velocidad) < 1e6f)) velocidad = {};
   lugares.resize(flujo.Cuenta(lugares.size(), sizeof(InicioVisor) / 2));
   for (Lugar& l : lugares) l.Serializa(flujo);
   programados.Serializa(flujo);

@@ -4,6 +4,7 @@
 
 #include "EngineGrafico/GestorEscenarios.h"
 #include "EngineGrafico/VistaFondo.h"
+#include "Input/DispositivoRaton.h"
 #include "Input/MapeadorInput.h"
 #include "Juego/Bicho.h"
 #include "Juego/GestorAplicacion.h"
@@ -26,6 +27,9 @@ std::optional<CamaraVisor::Lugar> UltimoLugar() {
   return CamaraVisor::Lugar{
       {mundo->IndiceEscenario(v->escenario), v->punto, v->camara, std::nullopt, v->grados}, v->zoom};
 }
+
+// Then it is the recording's window that counts, not this one.
+bool EnReproduccion() { return dispositivoRaton && dispositivoRaton->Reproductor(); }
 
 }  // namespace
 
@@ -230,12 +234,19 @@ void GestorVisores::CierraDrama() {
 void GestorVisores::Actualiza() {
   if (!activo) return;
   if (drama && drama->pideCerrar) CierraDrama();
-  if (plataforma::TieneFoco() && !activo->camara.EstaCongelada()) MueveActivo();
+  if ((plataforma::TieneFoco() || EnReproduccion()) && !activo->camara.EstaCongelada()) MueveActivo();
   for (const auto& v : visores) v->camara.Actualiza();
   AnotaUltimoLugar();
 
   for (const auto& v : visores) Senala(*v);
   if (drama) Senala(*drama);
+
+  if (dispositivoRaton && dispositivoRaton->GrabacionActiva() && activo->camara.GetVista()) {
+    const InicioVisor sitio = activo->camara.LugarActual().sitio;
+    dispositivoRaton->TrazaGrabacion("Visor %5.2f %5.2f  Esc:  %s  Cam: %d  Ang:%5.1f\r\n", sitio.punto.x,
+                                     sitio.punto.y, activo->camara.GetEscenarioGrafico()->nombre.c_str(),
+                                     sitio.camara, sitio.angulo.value_or(0));
+  }
 }
 
 void GestorVisores::PreparaFrame() {
@@ -301,7 +312,7 @@ Punto2 GestorVisores::HaciaElBorde() const {
   const TipoPantalla actual = gestorAplicacion->GetTipoPantalla();
   const bool conMenu = actual == TipoPantalla::MenuEnJuego || actual == TipoPantalla::MenuEnJuegoRed;
   if (!p || !scrollEnMargenes || scrollSuspendido || conMenu ||
-      !ventanaPrincipal->dispositivo.Modo().completa)
+      !(ventanaPrincipal->dispositivo.Modo().completa || EnReproduccion()))
     return {};
   const PuntoEntero2 tamano = configuracion->GetResolucion();
   return {static_cast<float>((p->x >= tamano.x - 2) - (p->x <= 0)),
@@ -309,6 +320,7 @@ Punto2 GestorVisores::HaciaElBorde() const {
 }
 
 std::optional<PuntoEntero2> GestorVisores::Puntero() const {
+  if (EnReproduccion()) return dispositivoRaton->Puntero();
   PuntoEntero2 p;
   if (!plataforma::Puntero(p.x, p.y)) return std::nullopt;
   return p;

@@ -1,0 +1,125 @@
+// Still pictures painted in layers (see Estampas.cpp).
+//
+// NAME.LAMINAS becomes a library. The layers of FONDO lie under each picture, which has the file's TAMANO
+// unless it has one of its own. With TROZOS it is cut into so many columns and rows, named NOMBRE1, NOMBRE2
+// and so on.
+//   [ .TAMANO ( 36 36 ) .FONDO ( ... ) .LAMINAS ( [ .NOMBRE NAME .CAPAS ( ... ) .TROZOS ( 2 2 ) ] ... ) ]
+//
+// NAME.CARTEL becomes a JPEG picture, with columns of text in a font named from its folder.
+//   [ .TAMANO ( 640 480 ) .CAPAS ( ... )
+//     .ROTULOS ( [ .FUENTE "../FONTS/FONT_14.FNM" .COLOR ( r g b ) .EN ( x y ) .PASO 24 .TEXTOS ( ... ) ] ...
+//     )
+//     ]
+// clang-format off
+#include <cstdio>
+#include <jpeglib.h>
+// clang-format on
+
+#include <algorithm>
+#include <fstream>
+#include <iterator>
+#include <stdexcept>
+
+#include "EscritorGRL.h"
+#include "Estampas.h"
+#include "Generadores.h"
+#include "LibreriaGrafica/AreaDibujo.h"
+#include "LibreriaGrafica/FuenteMono.h"
+#include "LibreriaGrafica/Superficie.h"
+#include "Paleta.h"
+#include "utils/ElementoNotacion.h"
+
+namespace {
+
+GraficoRLE Recorta(const ImagenConPaleta& imagen, int ancho, const Rect& r) {
+  GraficoRLE g;
+  g.Empieza(r.ancho);
+  const std::vector<ClaseTramo> clases(static_cast<size_t>(r.ancho), ClaseTramo::Lleno);
+  for (int y = r.y; y < r.y + r.alto; ++y) g.AnadeFila(&imagen.indices[y * ancho + r.x], clases.data());
+  return g;
+}
+
+void Rotula(std::vector<Tono>& tonos, PuntoEntero2 tamano, const ElementoNotacion& rotulo,
+            const std::filesystem::path& carpeta) {
+  std::ifstream fichero(carpeta / rotulo.GetCadena("FUENTE"), std::ios::binary);
+  const std::vector<uint8_t> bytes{std::istreambuf_iterator<char>(fichero), {}};
+  FuenteMono fuente;
+  const ElementoNotacion* const textos = rotulo.GetHijo("TEXTOS");
+  if (!textos || !fuente.Lee(bytes))
+    throw std::runtime_error("has a ROTULO without TEXTOS or without its FUENTE");
+
+  Superficie letras(tamano.x, tamano.y);
+  const PuntoEntero2 en = rotulo.GetPuntoEntero2("EN");
+  for (int i = 0; i < textos->NumHijos(); ++i)
+    AreaDibujo(letras).TextoFuente(fuente, en.x, en.y + i * rotulo.GetEntero("PASO"), Color565(255, 255, 255),
+                                   textos->GetHijoPorIndice(i)->ComoTexto());
+  const Vector3 c = rotulo.GetVector3("COLOR");
+  const Tono color = {c.x, c.y, c.z};
+  for (size_t i = 0; i < tonos.size(); ++i)
+    for (size_t k = 0; k < color.size(); ++k)
+      tonos[i][k] += (color[k] - tonos[i][k]) * static_cast<float>(Rojo565(letras.Fila(0)[i])) / 31;
+}
+
+void EscribeJPEG(const std::filesystem::path& ruta, const std::vector<Tono>& tonos, PuntoEntero2 tamano) {
+  std::vector<JSAMPLE> canales;
+  for (const Tono& tono : tonos)
+    for (const float canal : tono) canales.push_back(static_cast<JSAMPLE>(std::clamp(canal, 0.0f, 255.0f)));
+  std::FILE* const fichero = std::fopen(ruta.c_str(), "wb");
+  if (!fichero) throw std::runtime_error("its picture can't be written");
+  jpeg_compress_struct jpeg;
+  jpeg_error_mgr errores;
+  jpeg.err = jpeg_std_error(&errores);
+  jpeg_create_compress(&jpeg);
+  jpeg_stdio_dest(&jpeg, fichero);
+  jpeg.image_width = static_cast<JDIMENSION>(tamano.x);
+  jpeg.image_height = static_cast<JDIMENSION>(tamano.y);
+  jpeg.input_components = 3;
+  jpeg.in_color_space = JCS_RGB;
+  jpeg_set_defaults(&jpeg);
+  jpeg_set_quality(&jpeg, 95, TRUE);
+  jpeg_start_compress(&jpeg, TRUE);
+  for (int y = 0; y < tamano.y; ++y) {
+    JSAMPROW fila = &canales[static_cast<size_t>(y) * tamano.x * 3];
+    jpeg_write_scanlines(&jpeg, &fila, 1);
+  }
+  jpeg_finish_compress(&jpeg);
+  jpeg_destroy_compress(&jpeg);
+  if (std::fclose(fichero) != 0) throw std::runtime_error("its picture can't be written");
+}
+
+}  // namespace
+
+void GeneraLaminas(const ElementoNotacion& fuente, const std::filesystem::path& carpeta,
+                   const std::string& nombre) {
+  const ElementoNotacion* const laminas = fuente.GetHijo("LAMINAS");
+  if (!laminas) throw std::runtime_error("has no LAMINAS");
+  EscritorGRL libreria;
+  for (int i = 0; i < laminas->NumHijos(); ++i) {
+    const ElementoNotacion& lamina = *laminas->GetHijoPorIndice(i);
+    const PuntoEntero2 tamano = lamina.GetPuntoEntero2("TAMANO", fuente.GetPuntoEntero2("TAMANO"));
+    const ImagenConPaleta imagen =
+        ReduceColores(PintaCapas(tamano, {fuente.GetHijo("FONDO"), lamina.GetHijo("CAPAS")}), tamano.x);
+    const std::string suNombre = lamina.GetCadena("NOMBRE");
+    libreria.AnadePaleta(suNombre, imagen.colores);
+    const PuntoEntero2 trozos = lamina.GetPuntoEntero2("TROZOS", {1, 1});
+    for (int n = 0; n < trozos.x * trozos.y; ++n) {
+      const int ancho = tamano.x / trozos.x, alto = tamano.y / trozos.y;
+      libreria.AnadeGrafico(
+          lamina.Tiene("TROZOS") ? suNombre + std::to_string(n + 1) : suNombre,
+          Recorta(imagen, tamano.x, {n % trozos.x * ancho, n / trozos.x * alto, ancho, alto}),
+          static_cast<size_t>(i));
+    }
+  }
+  std::ofstream fichero(carpeta / (nombre + ".GRL"), std::ios::binary);
+  if (!(fichero << libreria.Bytes() << std::flush)) throw std::runtime_error("its library can't be written");
+}
+
+void GeneraCartel(const ElementoNotacion& fuente, const std::filesystem::path& carpeta,
+                  const std::string& nombre) {
+  const PuntoEntero2 tamano = fuente.GetPuntoEntero2("TAMANO");
+  std::vector<Tono> tonos = PintaCapas(tamano, {fuente.GetHijo("CAPAS")});
+  const ElementoNotacion* const rotulos = fuente.GetHijo("ROTULOS");
+  for (int i = 0; rotulos && i < rotulos->NumHijos(); ++i)
+    Rotula(tonos, tamano, *rotulos->GetHijoPorIndice(i), carpeta);
+  EscribeJPEG(carpeta / (nombre + ".JPG"), tonos, tamano);
+}

@@ -1,0 +1,25 @@
+// What a recording of input needs besides the input to come out the same: it heads the recording's file.
+#pragma once
+
+#include <array>
+#include <string>
+
+#include "Juego/NombreMision.h"
+
+class Fichero;
+
+// Those of the application.
+struct OpcionesAplicacion {
+  PuntoEntero2 resolucion;
+  std::array<bool, 5> conmutadores{};  // the developer's switches
+};
+
+struct AjustesRolling {
+  NombreMision mision;
+  OpcionesAplicacion opciones;
+  bool scrollEnMargenes = false;
+  bool terminal = false;  // the panel is shown
+
+  std::string Texto() const;   // five lines
+  bool Lee(Fichero& fichero);  // false when it has fewer
+};

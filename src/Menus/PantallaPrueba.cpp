@@ -1,0 +1,16 @@
+#include "Menus/PantallaPrueba.h"
+
+#include "Input/TeclaDeMando.h"
+#include "Juego/GestorAplicacion.h"
+#include "Menus/EstiloMenu.h"
+
+void PantallaPrueba::Pinta(const AreaDibujo& area) {
+  const Rect todo{0, 0, area.Ancho(), area.Alto()};
+  area.RellenaRect(todo, AreaDibujo::ColorRGB(128, 128, 128));
+  estilo::Escribe(area, *gestorAplicacion->Fuentes().fuente26, todo, estilo::kTexto, "PANTALLAPRUEBA",
+                  estilo::Lado::Centro);
+}
+
+void PantallaPrueba::RecibeEvento(const EventoInput& evento) {
+  if (EsVolver(evento)) gestorAplicacion->PideMenus();
+}

@@ -1,0 +1,52 @@
+// The notebook: the mission's map, and a manual with a page about each kind of thing.
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "LibreriaGrafica/LibreriaGrafica.h"
+#include "Menus/VentanaPaginas.h"
+
+class ElementoNotacion;
+class TablaCadenas;
+
+// The manual is a list of pages. Their texts stand there or are ids of the mission's texts; their pictures
+// are in the library of the manual's name:
+//   ( [ .NOMBRE PISTOLA .TITULO "Pistol" .TEXTO "Loud." .IMAGEN PISTOLA ] ... )
+// What doesn't read is reported and left out; the mission goes on without it.
+class VentanaLibreta final : public VentanaPaginas {
+ public:
+  // Files are in the mission's folder, whose name ends in a back-slash.
+  void LeeMapa(const ElementoNotacion& seccion, const std::string& carpeta);
+  void LeeManual(const std::string& fichero, const TablaCadenas& textos);
+
+  int NumPaginas() const override { return static_cast<int>(paginas.size()); }
+  void SeleccionaPagina(std::string_view nombre);  // in any letter case; none when no page has that name
+
+  PuntoEntero2 EnMapa(Punto2 punto) const;  // the pixel of its picture for a point of the first scenario
+
+  void Pinta(const AreaDibujo& areaPadre) override;
+  void ProcesaRaton(const EventoInput& evento) override;
+  bool ProcesaTecla(const EventoInput& evento) override;
+
+ private:
+  struct Pagina {
+    std::string nombre, titulo, texto;
+    const Grafico* imagen = nullptr;
+    bool esMapa = false;
+  };
+
+  void PonPagina(int nueva) override;
+  Rect EnIndice(int cual) const;  // empty when it doesn't fit there
+  void PintaIndice(const AreaDibujo& area) const;
+  void PintaPagina(const AreaDibujo& area, const Pagina& p);
+  void PintaPuntos(const AreaDibujo& mapa) const;
+  void PintaTexto(const AreaDibujo& area, std::string_view texto);
+
+  std::vector<Pagina> paginas;
+  LibreriaGrafica deMapa, deManual;
+  PuntoEntero2 origen;   // where the world's zero is on the map
+  Punto2 ejeX;           // pixels for a unit along its x
+  int primeraLinea = 0;  // of a text that is longer than its page
+};
