@@ -68,7 +68,7 @@ FiguraVista GEObjetoSprite::GetFigura(size_t vista) {
 void GEObjetoSprite::PintaConMascara(const AreaDibujo& area, size_t vista, const CamaraVista&,
                                      const DesplazamientoVista& d, MascaraGrafica* mascara) {
   const FiguraVista f = GetFigura(vista);
-  if (!f.grafico) return;
+  if (!f.grafico || soloFigura) return;
   if (tapado == Tapado::Nunca || (mascara && !mascara->TienePiezas())) mascara = nullptr;
   if (mascara && tapado == Tapado::SiElCentroLoEsta && !CentroOculto(*mascara, enMascara[vista]))
     mascara = nullptr;

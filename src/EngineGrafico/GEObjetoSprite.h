@@ -34,6 +34,7 @@ class GEObjetoSprite final : public GEObjeto3D {
   Vector3 sitio;  // from where the item stands; turns with it
   float escala = 1;
   unsigned modoDibujo = 1;
+  bool soloFigura = false;  // it isn't painted, but may be outlined
   Tapado tapado = Tapado::Siempre;
   unsigned filaPaleta = 0, filaResaltado = 0;  // the second is added while it is highlighted
 

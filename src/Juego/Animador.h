@@ -11,7 +11,9 @@
 #include "utils/ListaCircular.h"
 #include "utils/Tipos.h"
 
+class AspectoGrafico;
 class Bicho;
+class EfectosAnimador;
 class ElementoNotacion;
 class FlujoMemoria;
 class GEItemDibujo;
@@ -155,6 +157,12 @@ class Animador {
   void QuitaMotionBlur();
   ModeloArticulado* GetModelo() const;  // may be null
 
+  AspectoGrafico& GetSilueta();
+
+  // --- Effects, besides those that its animations bring along ---
+  void IniciaSangre(bool bajoAgua = false);
+  void PonQuemandose(bool arde);
+
   // --- Its shadow ---
   void PonSombra(bool encendida);
   void SetSombraApagada(bool apagada);                       // where it stands, nothing casts one
@@ -185,6 +193,7 @@ class Animador {
   void PonContornoSimple(bool quieto);  // it won't change for a while
   void PonContorno(bool quieto);        // and lies flat, under whoever walks by
 
+  int32_t GetEscenario() const;
   GEItemDibujo& GetItem() const;
   ParametrosDibujo3d GetParametros() const;  // how its model is to be drawn now
 
@@ -204,6 +213,7 @@ class Animador {
   Angulo anguloVisual = 0;         // counts while it is forced, or while the animation turns the model
 
  private:
+  friend class EfectosAnimador;
   struct SombraAparte;
 
   bool Arranca(int32_t escenario, std::string_view nombre, bool conSombra);
@@ -226,6 +236,9 @@ class Animador {
   void RefrescaSombraAparte();
   void EligeNodo(std::string_view nodo, bool seVe);
   void AvisaCambio();
+  EfectosAnimador& Efectos();
+  void RefrescaEfectos();
+  Vector3 Girada(const Vector3& enModelo) const;  // as the entity is
 
   Bicho* dueno = nullptr;  // owns this animator
   const RepresentacionAnimacion* representacion = nullptr;
@@ -233,6 +246,8 @@ class Animador {
   std::unique_ptr<ItemEscena> item;
   GEObjetoEsqueleto* esqueleto = nullptr;  // a part of the item
   std::unique_ptr<SombraAparte> sombra;
+  std::unique_ptr<AspectoGrafico> silueta;
+  std::unique_ptr<EfectosAnimador> efectos;
   bool conModelo = true, motionBlurCorriendo = false;
 
   IdAnimacion animacionActual = kSinAnimacion;

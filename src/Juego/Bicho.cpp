@@ -4,6 +4,8 @@
 
 #include "Juego/Accion.h"
 #include "Juego/Animador.h"
+#include "Juego/Animadores/Resaltado.h"
+#include "Juego/Animadores/SpriteEscena.h"
 #include "Juego/Comportamiento.h"
 #include "Juego/Escenario.h"
 #include "Juego/EstadoPersonaje.h"
@@ -37,7 +39,10 @@ void Bicho::Libera() {
   personaje = nullptr;
   zonaSeleccion.reset();
   forma.reset();
+  resaltado.reset();
   animador.reset();
+  sprite.reset();
+  siluetaBitmap.reset();
   puntoManejo.reset();
   cargado = false;
 }
@@ -94,12 +99,17 @@ void Bicho::SetOlfatoActivo(bool a) {
 
 void Bicho::SetVisible(bool v) {
   visible = v;
-  if (animador) animador->LiberaGraficos(EsVisible());
+  MuestraGraficos();
 }
 
 void Bicho::SetVisiblePermitido(bool v) {
   visiblePermitido = v;
+  MuestraGraficos();
+}
+
+void Bicho::MuestraGraficos() {
   if (animador) animador->LiberaGraficos(EsVisible());
+  if (sprite) sprite->PonVisible(EsVisible());
 }
 
 std::string Bicho::TextoAyuda() const {

@@ -24,6 +24,8 @@ class FormaSimple;
 class Motor;
 class Oido;
 class Olfato;
+class Resaltado;
+class SpriteEscena;
 class Vista;
 class Volumen;
 struct EstadoPersonaje;
@@ -115,11 +117,18 @@ class Bicho final : public EntidadBase {
   std::unique_ptr<Oido> oido;
   std::unique_ptr<Olfato> olfato;
   std::unique_ptr<Animador> animador;
+  std::unique_ptr<SpriteEscena> sprite;  // in place of an animator
+  std::unique_ptr<SpriteEscena>
+      siluetaBitmap;  // unseen; what is outlined of one that is a part of the background
   std::unique_ptr<FormaSimple> forma;        // its body in collisions
   std::unique_ptr<Volumen> zonaSeleccion;    // its outline under the pointer
   std::unique_ptr<PuntoManejo> puntoManejo;  // how others come up to it
   std::vector<std::unique_ptr<Accion>> acciones;
   void ActualizaZonaSeleccion();
+  void SetZonaSeleccionCilindro(float radio, float altura);
+  void SetZonaSeleccionCharco(float radio);
+  bool SetZonaSeleccionPoligono(float altura, std::string_view vertices);  // "(0 0) (9 0) (0 9)"
+  bool zonaFija = false;                                                   // those three leave it as it is
   void SetVistaActiva(bool activa);
   void SetOidoActivo(bool activo);
   void SetOlfatoActivo(bool activo);
@@ -164,6 +173,7 @@ class Bicho final : public EntidadBase {
     kIntruso = 0x2,  // soldiers recognise it as one
     kNuncaEnMochila = 0x4,
     kDetenido = 0x20,
+    kPisada = 0x80,
     kEspia = 0x100,
     kConVestido = 0x200,
     kAliadoMarcado = kEspia | kConVestido,
@@ -209,9 +219,9 @@ class Bicho final : public EntidadBase {
   Bicho* GetTransporte() const { return transporte; }  // the vehicle or cabin it is inside
   Bicho* GetPortador() const { return portador; }      // who carries it
   Bicho* GetRemolcador() const { return remolcador; }  // who tows it
-  void SetTransporte(Bicho* b) { transporte = b; }
-  void SetPortador(Bicho* b) { portador = b; }
-  void SetRemolcador(Bicho* b) { remolcador = b; }
+  void SetTransporte(Bicho* b) { transporte = b, TerminaContorno(); }
+  void SetPortador(Bicho* b) { portador = b, TerminaContorno(); }
+  void SetRemolcador(Bicho* b) { remolcador = b, TerminaContorno(); }
   Ref<Bicho> escondite;  // where it hides
 
   // The things it uses: one of each sort. Only a thing that publishes its data can be used.
@@ -246,6 +256,25 @@ class Bicho final : public EntidadBase {
   enum class Silueta : int32_t { Ninguna, Bitmap, ZonaSeleccion };
   Silueta silueta = Silueta::Ninguna;  // drawn where the entity has no picture of its own
 
+  // --- Its outline, which shows on this machine alone. The first of these reasons gives the colour. ---
+  enum Resalte : uint32_t {
+    kResalteDestello = 0x40,  // a single flash
+    kResalteTemporal = 0x20,  // for ten ticks
+    kResalteBajoPuntero = 0x1,
+    kResalteSeleccionado = 0x2,
+    kResalteEnGrupo = 0x4,
+    kResalteObjetivo = 0x8,
+    kResalteAviso = 0x80,  // for one tick
+  };
+  void ActivaResaltado(uint32_t motivos);
+  void QuitaResaltado(uint32_t motivos);
+  uint32_t GetResaltado() const;
+  void ResaltaTemporal() { ActivaResaltado(kResalteTemporal); }
+  void ResaltaAviso() { ActivaResaltado(kResalteAviso); }
+  void Destella() { ActivaResaltado(kResalteDestello); }
+  void TerminaContorno();
+  bool ActualizaContornos();  // once a tick, by the world; false when it has none any more
+
   // --- Its animations, by the ids and kinds of Animadores/PeticionesAnimacion.h. Animador.h tells what each
   // operation does; without an animator they do nothing and answer false, 0 or null. ---
   bool TieneAnimacion(int32_t id) const;
@@ -267,6 +296,9 @@ class Bicho final : public EntidadBase {
   void SetFrameAvanceManual(float fase);  // 0 to 1
   float GetFrameAvanceManual() const;
   bool CambiaRepresentacion(std::string_view nombre);
+  bool PonSecuenciaSprite(std::string_view nombre);
+  void PonRastroSangre(bool bajoAgua = false);
+  void PonQuemandose(bool arde);
 
   // --- How and where its model is drawn ---
   void FijaPuntoInicioAnim(const Vector3& punto);  // for who is in front of whom
@@ -324,6 +356,7 @@ class Bicho final : public EntidadBase {
 
   bool LeeDefinicion(const ElementoNotacion& definicion, const Bicho* plantilla);
   void SerializaPartes(FlujoMemoria& flujo);
+  void MuestraGraficos();
 
   bool cargado = false;
   PosicionMundo lugar;
@@ -333,6 +366,7 @@ class Bicho final : public EntidadBase {
   Bando bando = Bando::Neutral, bandoInicial = Bando::Neutral;
   bool visible = true, visiblePermitido = true;
   std::unique_ptr<Comportamiento> comportamiento;
+  std::unique_ptr<Resaltado> resaltado;  // while it is outlined
   Ref<Bicho> transporte, portador, remolcador;
   std::array<Ref<Bicho>, 5> usados;
   Ref<Bicho> objetoSituado;

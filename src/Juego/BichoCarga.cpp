@@ -3,6 +3,7 @@
 
 #include "Juego/Accion.h"
 #include "Juego/Animador.h"
+#include "Juego/Animadores/SpriteEscena.h"
 #include "Juego/Bicho.h"
 #include "Juego/Comportamiento.h"
 #include "Juego/FormaSimple.h"
@@ -12,6 +13,7 @@
 #include "Juego/Olfato.h"
 #include "Juego/PuntoManejo.h"
 #include "Juego/Registros.h"
+#include "Juego/RosterAliados.h"
 #include "Juego/Sector.h"
 #include "Juego/Vista.h"
 #include "Juego/Volumen.h"
@@ -138,6 +140,32 @@ bool LeeAcciones(Bicho& bicho, const Lector& lector) {
   return true;
 }
 
+std::unique_ptr<SpriteEscena> LeeSprite(const Bicho& bicho, const ElementoNotacion* datos) {
+  auto sprite = std::make_unique<SpriteEscena>();
+  return datos && sprite->Lee(bicho.GetEscenario(), *datos) ? std::move(sprite) : nullptr;
+}
+
+bool LeeAnimador(Bicho& bicho, const Lector& lector) {
+  const ElementoNotacion* elemento = lector.definicion.GetHijo("ANIMADOR");
+  if (!elemento) return true;
+  if (const ElementoNotacion* clase = elemento->GetHijoPorIndice(0);
+      clase && clase->ComoTexto() == "Animador2d") {
+    bicho.sprite = LeeSprite(bicho, elemento->GetHijoPorIndice(1));
+    return bicho.sprite || lector.Falla("ANIMADOR", "has a sprite that doesn't read");
+  }
+  const auto lee = [&](Animador& animador, const ElementoNotacion& datos) {
+    animador.SetDueno(bicho);
+    return animador.Inicializa(bicho.token, datos, bicho.GetEscenario());
+  };
+  if (!lector.Parte<RegistroAnimadores>("ANIMADOR", bicho.animador, lee)) return false;
+  if (!bicho.animador) return lector.Falla("ANIMADOR", "names an unknown class");
+  // These two show their rifle only when they use it.
+  for (std::string_view papel : {"FRANCOTIRADOR", "CANTORA"})
+    if (RosterAliados::IndicePorNombre(bicho.token) == RosterAliados::IndicePorNombre(papel))
+      bicho.OcultaNodoModelo("fusil");
+  return true;
+}
+
 // The parts that it has before it has a side and a behaviour.
 bool LeePartes(Bicho& bicho, const Lector& lector) {
   using Datos = const ElementoNotacion&;
@@ -150,13 +178,7 @@ bool LeePartes(Bicho& bicho, const Lector& lector) {
         return vista.LeerDefinicion(datos, bicho);
       }))
     return false;
-  if (!lector.Parte<RegistroAnimadores>("ANIMADOR", bicho.animador, [&](Animador& animador, Datos datos) {
-        animador.SetDueno(bicho);
-        return animador.Inicializa(bicho.token, datos, bicho.GetEscenario());
-      }))
-    return false;
-  if (definicion.Tiene("ANIMADOR") && !bicho.animador)
-    return lector.Falla("ANIMADOR", "names an unknown class");
+  if (!LeeAnimador(bicho, lector)) return false;
   if (!lector.Parte<RegistroMotores>("MOTOR", bicho.motor, [&](Motor& motor, Datos datos) {
         return motor.LeerDefinicion(datos, bicho);
       }))
@@ -264,6 +286,9 @@ bool Bicho::LeeDefinicion(const ElementoNotacion& definicion, const Bicho* plant
   }
   if (definicion.Tiene("SILUETA_VIRTUAL_BITMAP_DUMMY")) silueta = Silueta::Bitmap;
   if (definicion.GetBool("SILUETA_VIRTUAL_ZONA_SELECCION")) silueta = Silueta::ZonaSeleccion;
+  if (silueta == Silueta::Bitmap)
+    siluetaBitmap = LeeSprite(*this, definicion.GetHijo("SILUETA_VIRTUAL_BITMAP_DUMMY"));
+  if (siluetaBitmap) siluetaBitmap->PonSoloSilueta();
   nombreImagen = definicion.GetCadena("JPG");
   if (definicion.GetBool("NO_RECIBE_IMPACTOS_DE_BALA")) estado |= kInmuneABalas;
   return true;

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "Juego/Animador.h"
+#include "Juego/Animadores/SpriteEscena.h"
 #include "Juego/Bicho.h"
 #include "Juego/Comportamiento.h"
 #include "Juego/Escenario.h"
@@ -16,6 +17,8 @@ void Bicho::Coloca(int32_t e, const PosicionMundo& donde) {
   if (e != escenario) {
     escenario = e;
     if (animador) animador->CambiaEscenario(escenario, lugar.sector);
+    for (SpriteEscena* plano : {sprite.get(), siluetaBitmap.get()})
+      if (plano) plano->PonPosicion(lugar.punto, escenario);
   } else if (animador) {
     animador->CompruebaEscenario(lugar.sector);
   }

@@ -1,6 +1,7 @@
 // The entity's record in a saved game.
 #include "Juego/Accion.h"
 #include "Juego/Animador.h"
+#include "Juego/Animadores/SpriteEscena.h"
 #include "Juego/Bicho.h"
 #include "Juego/Comportamiento.h"
 #include "Juego/FormaSimple.h"
@@ -50,7 +51,7 @@ void Bicho::Serializa(FlujoMemoria& flujo) {
   flujo.Campo(valorPuerta);
 
   flujo.Campos(vidaMaxima, vida, peso, fantasma, transferibleAAleman, transferibleAChusma);
-  flujo.Campos(colorLibreta, nuncaResaltado, silueta);
+  flujo.Campos(colorLibreta, nuncaResaltado, silueta, zonaFija);
   bool hayColor = colorDestello.has_value();
   flujo.Campo(hayColor);
   if (hayColor) {
@@ -65,6 +66,12 @@ void Bicho::Serializa(FlujoMemoria& flujo) {
 
 void Bicho::SerializaPartes(FlujoMemoria& flujo) {
   RegistroAnimadores::Serializa(flujo, animador, *this);
+  for (auto* plano : {&sprite, &siluetaBitmap}) {
+    bool hay = *plano != nullptr;
+    flujo.Campo(hay);
+    if (!flujo.Guarda()) *plano = hay ? std::make_unique<SpriteEscena>() : nullptr;
+    if (hay) (*plano)->Serializa(flujo);
+  }
   RegistroComportamientos::Serializa(flujo, comportamiento, *this);
   RegistroVistas::Serializa(flujo, vista);
   RegistroMotores::Serializa(flujo, motor, *this);

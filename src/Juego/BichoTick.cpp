@@ -3,6 +3,7 @@
 
 #include "Juego/Accion.h"
 #include "Juego/Animador.h"
+#include "Juego/Animadores/SpriteEscena.h"
 #include "Juego/Bicho.h"
 #include "Juego/Comportamiento.h"
 #include "Juego/Escenario.h"
@@ -18,8 +19,9 @@ void Bicho::IniciaEnMundo() {
   if (animador) {
     animador->IniciaEnMundo();
     animador->CompruebaEscenario(lugar.sector);
-    mundo->AnadeIniciado(*this);
   }
+  if (animador || sprite || siluetaBitmap) mundo->AnadeIniciado(*this);
+  ActualizaVisibilidad();
   if (comportamiento) comportamiento->IniciarEnMundo();
   for (auto& accion : acciones) accion->IniciarEnMundo();
   ActualizaZonaSeleccion();
@@ -47,10 +49,11 @@ void Bicho::Actualiza() {
   if (congelado) return;
 
   if (animador) {
-    const bool enSombra = lugar.sector && lugar.sector->Es(Sector::kSombra | Sector::kFueraMapa);
-    animador->SetSombraApagada(enSombra);
+    const bool sueloOscuro = lugar.sector && lugar.sector->Es(Sector::kSombra | Sector::kFueraMapa);
+    animador->SetSombraApagada(motor ? motor->EnSombra() : sueloOscuro);
     animador->ActualizaGrafico(lugar.punto, angulo);
   }
+  if (sprite) sprite->Avanza();
   for (auto& accion : acciones) accion->Actualizar();
   ActualizaZonaSeleccion();
 
@@ -58,6 +61,9 @@ void Bicho::Actualiza() {
 }
 
 bool Bicho::ActualizaVisibilidad() {
-  if (EsVisible() && animador) animador->ColocaModelo(lugar.punto, angulo);
-  return EsVisible();
+  if (!EsVisible()) return false;
+  if (animador) animador->ColocaModelo(lugar.punto, angulo);
+  for (SpriteEscena* plano : {sprite.get(), siluetaBitmap.get()})
+    if (plano) plano->PonPosicionYAngulo(lugar.punto, angulo);
+  return true;
 }

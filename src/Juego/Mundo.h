@@ -12,6 +12,7 @@
 
 #include "Juego/CodigosBicho.h"
 #include "Juego/ConjuntoDiferido.h"
+#include "Juego/Geometria/GeneradorTokens.h"
 #include "Juego/GestorCambiosSectores.h"
 #include "Juego/IndiceTokens.h"
 #include "Juego/TipoBicho.h"
@@ -84,6 +85,7 @@ class Mundo {
   Bicho* BuscaBichoPorToken(std::string_view token) const { return indice.Busca(token); }
   Bicho* BuscaBichoGuardado(std::string_view token) const { return indice.BuscaExacto(token); }
   const IndiceTokens& Tokens() const { return indice; }
+  GeneradorTokens generadorTokens;
   Ente* BuscaEntePorToken(std::string_view token) const;
   EntidadBase* BuscaPorToken(std::string_view token) const;  // a light entity first
   Area* BuscaArea(std::string_view nombre) const;
@@ -141,6 +143,7 @@ class Mundo {
   bool EnCombate() const { return enCombate; }
   bool Infiltracion() const { return infiltracion; }
   bool PintaPiesEnOrilla() const { return piesEnOrilla; }
+  uint8_t TonoHuellas() const { return tonoHuellas; }  // as GestorMarcasSuelo takes it
   const std::string& CarpetaMision() const { return carpeta; }
 
  private:
@@ -166,6 +169,7 @@ class Mundo {
   void ActualizaEfectosFondo();
   void ActualizaObjetosEspeciales();
   void ColocaModelos();
+  void ActualizaContornosBichos();
 
   // --- Saved games ---
   void SerializaTokens(FlujoMemoria& flujo);
@@ -202,6 +206,7 @@ class Mundo {
   std::bitset<kNumTiposObjeto> tiposObjeto;
   std::array<uint16_t, 6> coloresVista{0x11C3, 0x1101, 0xF81F, 0x5181, 0x3943, 0xF81F};
   bool enCombate = false, infiltracion = true, piesEnOrilla = true;
+  uint8_t tonoHuellas = 0;
   std::string carpeta;
 };
 

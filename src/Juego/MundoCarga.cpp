@@ -43,6 +43,11 @@ void LeeLuzAmbiente(const ElementoNotacion* e, GestorEscenarios::Fuente& fuente)
   }
 }
 
+uint8_t LeeTonoHuellas(Elemento e) {
+  const std::string tono = e.GetCadena("TONO_HUELLAS");
+  return tono == "TONO_GRIS" ? 2 : tono == "TONO_AZUL" ? 4 : tono == "TONO_AZULADO" ? 6 : 0;
+}
+
 bool EsNocturno(Elemento mision, std::string_view escenario) {
   const ElementoNotacion* especiales = mision.GetHijo("ESPECIAL_ESCENARIOS");
   for (int i = 0; especiales && i < especiales->NumHijos(); ++i)
@@ -96,7 +101,7 @@ bool Mundo::Carga(SeccionMundo& s) {
   s.SinEscribir(Mision, "DETECTORES_EXPLOSION");
   s.SinEscribir(BaseOMision, "FAROLAS");
   s.Lee(Mision, "CHUMINADAS", [&](Elemento e) { return LeeObjetosEspeciales(e); });
-  s.SeOmite(Mision, "HUELLAS");
+  if (const ElementoNotacion* huellas = s.Mision().GetHijo("HUELLAS")) tonoHuellas = LeeTonoHuellas(*huellas);
   piesEnOrilla = s.Mision().GetBool("PINTAR_ALIAS_PIES_BICHOS_EN_ORILLA", true);
   infiltracion = s.Mision().GetBool("INFILTRACION", true);
   s.Lee(BaseOMision, "AUTOTRANSFERS", [&](Elemento e) {

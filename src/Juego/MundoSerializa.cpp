@@ -90,7 +90,8 @@ void Mundo::SerializaTokens(FlujoMemoria& flujo) {
 }
 
 void Mundo::SerializaAjustes(FlujoMemoria& flujo) {
-  flujo.Campos(enCombate, infiltracion, piesEnOrilla, marcaBichos);
+  flujo.Campos(enCombate, infiltracion, piesEnOrilla, tonoHuellas, marcaBichos);
+  generadorTokens.Serializa(flujo);
   for (uint16_t& color : coloresVista) flujo.Campo(color);
   for (size_t i = 0; i < tiposObjeto.size(); ++i) {
     bool tenido = tiposObjeto[i];

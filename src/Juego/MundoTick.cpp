@@ -2,6 +2,7 @@
 // dies first.
 #include "EngineGrafico/Efectos/EfectoFondo.h"
 #include "EngineGrafico/GestorEscenarios.h"
+#include "Juego/Animadores/RecursosAnimacion.h"
 #include "Juego/Bicho.h"
 #include "Juego/Caminos/CaminosMundo.h"
 #include "Juego/Ente.h"
@@ -32,6 +33,7 @@ void Mundo::Actualiza() {
 
   // Where all that has left them, whether anybody looks or not.
   ColocaModelos();
+  ActualizaContornosBichos();
 }
 
 void Mundo::ActualizaPresencia() {
@@ -69,6 +71,10 @@ void Mundo::ActualizaBichos() {
 
 void Mundo::ColocaModelos() {
   for (Bicho* bicho : iniciados) bicho->ActualizaVisibilidad();
+}
+
+void Mundo::ActualizaContornosBichos() {
+  std::erase_if(animaciones->resaltados, [](Bicho* bicho) { return !bicho || !bicho->ActualizaContornos(); });
 }
 
 // Those that join during these walks act from the next tick on.

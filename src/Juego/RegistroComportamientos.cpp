@@ -1,4 +1,5 @@
 #include "Juego/Comportamientos/ComporGenerico.h"
+#include "Juego/Comportamientos/ComporPisada.h"
 #include "Juego/Registros.h"
 
 constexpr TablaRegistro<Comportamiento, 147> filasComportamientos =
@@ -19,7 +20,7 @@ constexpr TablaRegistro<Comportamiento, 147> filasComportamientos =
         {"ComporSenuelo"},
         {"ComporCasa"},
         {"ComporZodiac"},
-        {"ComporPisada"},
+        {"ComporPisada", clase<ComporPisada>},
         {"ComporPistola"},
         {"ComporCuchillo"},
         {"ComporRifle"},

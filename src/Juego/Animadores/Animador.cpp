@@ -5,6 +5,8 @@
 #include <utility>
 
 #include "EngineGrafico/GestorEscenarios.h"
+#include "Juego/Animadores/AspectoGrafico.h"
+#include "Juego/Animadores/EfectosAnimador.h"
 #include "Juego/Animadores/ObjetoGrafico.h"
 #include "Juego/Animadores/RecursosAnimacion.h"
 #include "Juego/Animadores/SombraAparte.h"
@@ -22,7 +24,7 @@ namespace {
 
 using enum DefinicionAnimacion::Opcion;
 
-constexpr size_t kParteEsqueleto = 1;
+constexpr size_t kParteEsqueleto = 1, kParteSilueta = 6;
 
 bool EnZonaDeOtraSombra(const Sector* sector, const EscenarioGrafico* escenario) {
   return sector && escenario && std::ranges::any_of(escenario->zonasSombraAlternativa, [&](int zona) {
@@ -45,9 +47,16 @@ Animador::Animador() : item(std::make_unique<ItemEscena>()) {
 
 Animador::~Animador() = default;
 
+int32_t Animador::GetEscenario() const { return item->GetEscenario(); }
+
 GEItemDibujo& Animador::GetItem() const { return **item; }
 
 ParametrosDibujo3d Animador::GetParametros() const { return objetoGrafico->Parametros(); }
+
+AspectoGrafico& Animador::GetSilueta() {
+  if (!silueta) silueta = std::make_unique<AspectoGrafico>(GetItem(), kParteSilueta, kParteEsqueleto);
+  return *silueta;
+}
 
 // --- Its start ---
 
@@ -117,7 +126,6 @@ void Animador::EmpiezaEnReposo() {
 void Animador::IniciaEnMundo() {
   posicion = posicionAnterior = dueno->GetPosicion();
   angulo = anguloAnterior = dueno->GetAngulo();
-  ColocaModelo(posicion, angulo);
 }
 
 // --- Its tick ---
@@ -134,6 +142,7 @@ void Animador::Tick(const Vector3& donde, Angulo rumbo) {
     if (const IdAnimacion pareja = AnimacionPareja(quien->animacionActual); pareja != animacionActual)
       PonAnimacion(pareja);
   Actualiza();
+  if (efectos) efectos->Actualiza();
   animacionCambiada = false;
   posicionAnterior = posicion;
   anguloAnterior = angulo;
@@ -202,6 +211,7 @@ void Animador::CambiaEscenario(int32_t escenario, const Sector* sector) {
   if (escenario == item->GetEscenario()) return;
   item->PonEscenario(escenario);
   if (sombra) sombra->item.PonEscenario(escenario);
+  if (efectos) efectos->CambiaEscenario();
   enZona = EnZonaDeOtraSombra(sector, mundo->Graficos().GetEscenarioGrafico(escenario));
   TomaSombraDelEscenario();
 }
@@ -220,6 +230,31 @@ void Animador::CompruebaEscenario(const Sector* sector) {
 void Animador::LiberaGraficos(bool visible) {
   GetItem().oculto = !visible;
   if (sombra) sombra->item->oculto = !visible;
+  if (!visible)
+    efectos.reset();
+  else if (!efectos && ActualEs(kEfectos))
+    Efectos();
+}
+
+// --- Its effects ---
+
+EfectosAnimador& Animador::Efectos() {
+  if (!efectos) efectos = std::make_unique<EfectosAnimador>(*this);
+  return *efectos;
+}
+
+void Animador::RefrescaEfectos() {
+  const bool sangra = definicionActual && definicionActual->sangre != DefinicionAnimacion::Sangre::Ninguna;
+  if (!GetItem().oculto && (efectos || sangra || ActualEs(kEfectos))) Efectos().AlCambiarDefinicion();
+}
+
+void Animador::IniciaSangre(bool bajoAgua) {
+  using enum DefinicionAnimacion::Sangre;
+  if (!GetItem().oculto) Efectos().IniciaSangre(bajoAgua ? BajoAgua : Normal);
+}
+
+void Animador::PonQuemandose(bool arde) {
+  if (!GetItem().oculto) Efectos().PonQuemandose(arde);
 }
 
 // --- With others ---
@@ -296,5 +331,6 @@ void Animador::Serializa(FlujoMemoria& flujo) {
 
 void Animador::RestauraTrasCarga() {
   CuelgaEsqueleto();
+  RefrescaEfectos();
   EntregaPose();
 }

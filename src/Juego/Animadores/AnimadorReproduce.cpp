@@ -139,6 +139,7 @@ void Animador::PonDefinicion(IdAnimacion id) {
 
   if (!capaFija) ActualEs(kOrdenacionPreferente) ? PonCapaPreferente(false) : ActualizaCapas();
   aspectoFijo ? RefrescaAspecto() : PonAspecto(kSinAspecto, false);
+  RefrescaEfectos();
   RefrescaSombraAparte();
   objetoGrafico->ReponMascara(definicionActual);
   PonSombra(!ActualEs(kApagaSombra));
@@ -196,9 +197,12 @@ std::optional<Vector3> Animador::PosicionNodoPorNombre(std::string_view nodo) co
 }
 
 Vector3 Animador::PosicionNodoIndiceMundo(int nodo, const Vector3& desde) const {
-  const Vector3 p = PosicionNodo(nodo).value_or(Vector3());
+  return desde + Girada(PosicionNodo(nodo).value_or(Vector3()));
+}
+
+Vector3 Animador::Girada(const Vector3& p) const {
   const float c = static_cast<float>(mates::CosenoDe(angulo)), s = static_cast<float>(mates::SenoDe(angulo));
-  return desde + Vector3{p.x * c - p.y * s, p.x * s + p.y * c, p.z};
+  return {p.x * c - p.y * s, p.x * s + p.y * c, p.z};
 }
 
 Vector3 Animador::PosicionNodoMundo(std::string_view nodo, const Vector3& desde) const {

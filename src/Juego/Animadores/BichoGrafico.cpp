@@ -1,5 +1,6 @@
 // What an entity passes on to its animator and its model, so that nobody else has to ask whether it has them.
 #include "Juego/Animador.h"
+#include "Juego/Animadores/SpriteEscena.h"
 #include "Juego/Bicho.h"
 #include "Juego/Comportamiento.h"
 #include "Juego/ModeloArticulado.h"
@@ -67,6 +68,16 @@ bool Bicho::CambiaRepresentacion(std::string_view nombre) {
   return animador && animador->AsignaRepresentacion(nombre);
 }
 
+bool Bicho::PonSecuenciaSprite(std::string_view nombre) { return sprite && sprite->PonSecuencia(nombre); }
+
+void Bicho::PonRastroSangre(bool bajoAgua) {
+  if (animador) animador->IniciaSangre(bajoAgua);
+}
+
+void Bicho::PonQuemandose(bool arde) {
+  if (animador) animador->PonQuemandose(arde);
+}
+
 // --- How and where its model is drawn ---
 
 void Bicho::FijaPuntoInicioAnim(const Vector3& punto) {
@@ -95,10 +106,12 @@ void Bicho::LiberaAnguloAnim() {
 
 void Bicho::ActivaOrdenacionPreferente() {
   if (animador) animador->PonCapaPreferente(true);
+  if (sprite) sprite->PonCapa(1);
 }
 
 void Bicho::DesactivaOrdenacionPreferente() {
   if (animador) animador->ActualizaCapas();
+  if (sprite) sprite->PonCapa(0);
 }
 
 void Bicho::SetModoRecorte(int32_t altura) {

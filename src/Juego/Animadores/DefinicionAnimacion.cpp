@@ -42,9 +42,6 @@ constexpr std::array<ClaveOpcion, 21> kOpciones{{
     {"HUMOTABACO", kHumoTabaco},
 }};
 
-constexpr uint32_t kEfectos = kBazooka | kLanzallamas | kSoplete | kBurbujas | kBurbujasSuperficie |
-                              kChapoteo | kChapoteoRemar | kChapoteoOrilla | kHumoTabaco;
-
 }  // namespace
 
 DefinicionAnimacion::DefinicionAnimacion(IdAnimacion estado, const ElementoNotacion& e,
@@ -167,14 +164,4 @@ int32_t DefinicionAnimacion::FrameMarca(std::string_view nombre) const {
 
 std::optional<DefinicionAnimacion::Tramo> DefinicionAnimacion::GetFramesRepresentativos() const {
   return representativos.inicial != representativos.final ? std::optional(representativos) : std::nullopt;
-}
-
-std::vector<std::string_view> DefinicionAnimacion::ClavesSinEscribir() const {
-  std::vector<std::string_view> claves;
-  for (const auto& [clave, opcion] : kOpciones)
-    if (Es(opcion & kEfectos)) claves.push_back(clave);
-  if (sangre != Sangre::Ninguna) claves.push_back("BLOOD");
-  if (!sonidos.empty()) claves.push_back("SONIDOS");
-  if (!marcasPaso.empty()) claves.push_back("MARCAS_TIEMPO_PASOS");
-  return claves;
 }

@@ -46,6 +46,8 @@ struct DefinicionAnimacion {
     kAliasTotal = 0x80000,  // all of it is seen as through water
     kOrdenacionPreferente = 0x100000,
     kHumoTabaco = 0x200000,
+    kEfectos = kBazooka | kLanzallamas | kSoplete | kBurbujas | kBurbujasSuperficie | kChapoteo |
+               kChapoteoRemar | kChapoteoOrilla | kHumoTabaco,
   };
   bool Es(uint32_t alguna) const { return (opciones & alguna) != 0; }
 
@@ -92,8 +94,6 @@ struct DefinicionAnimacion {
     int32_t inicial = 0, final = 0;
   };
   std::optional<Tramo> GetFramesRepresentativos() const;
-  // The keys by which it asks for effects and sounds, which the program doesn't have yet.
-  std::vector<std::string_view> ClavesSinEscribir() const;
 
   uint32_t opciones = 0;
   int animacion3D = -1, animacionSiguiente = -1;  // in the model's table

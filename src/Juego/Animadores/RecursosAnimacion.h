@@ -1,8 +1,14 @@
 // What the entities of one mission share to be shown. It grows as they ask, and ends with the world.
 #pragma once
 
+#include <vector>
+
+#include "Juego/Animadores/Animacion2D.h"
 #include "Juego/Animadores/CacheRepresentaciones.h"
+#include "Juego/Bicho.h"
 
 struct RecursosAnimacion {
   CacheRepresentaciones representaciones;
+  CacheAnimaciones2D sprites;
+  std::vector<Ref<Bicho>> resaltados;  // who is outlined, or still fading
 };

@@ -1,6 +1,6 @@
 #include "Juego/Animadores/RepresentacionAnimacion.h"
 
-#include <set>
+#include <algorithm>
 
 #include "EngineGrafico/Animacion/GestorDatosAnimacion3d.h"
 #include "Juego/Animadores/GestorDefinicionesAnimacion.h"
@@ -102,15 +102,12 @@ void RepresentacionAnimacion::RegistraAnimaciones() {
 }
 
 void RepresentacionAnimacion::InformaSinEscribir() const {
-  std::set<std::string_view> claves;
-  for (const DefinicionAnimacion* d : definiciones)
-    if (d)
-      for (std::string_view clave : d->ClavesSinEscribir()) claves.insert(clave);
-  std::string lista;
-  for (std::string_view clave : claves) lista.append(" ").append(clave);
-  if (!lista.empty())
-    Informa(Gravedad::Aviso, "%s: left out, because they aren't written yet:%s", nombre.c_str(),
-            lista.c_str());
+  const auto suena = [](const DefinicionAnimacion* d) {
+    return d && !(d->sonidos.empty() && d->marcasPaso.empty());
+  };
+  if (std::ranges::any_of(definiciones, suena))
+    Informa(Gravedad::Aviso, "%s: SONIDOS and MARCAS_TIEMPO_PASOS are left out: sounds aren't written yet",
+            nombre.c_str());
 }
 
 const DefinicionAnimacion* RepresentacionAnimacion::GetDefinicion(IdAnimacion id) const {

@@ -1,0 +1,20 @@
+// An ".ANI" or ".AN2" file.
+#include "Juego/Animadores/RecursosAnimacion.h"
+#include "utils/GestorNotacion.h"
+#include "utils/SistemaFicheros.h"
+
+extern "C" int LLVMFuzzerTestOneInput(const uint8_t* datos, size_t cuantos) {
+  static GestorNotacion gestor;
+  static SistemaFicheros ficheros;
+  gestorNotacion = &gestor;
+  sistemaFicheros = &ficheros;
+  const auto arbol = gestor.LeeBytes({datos, cuantos});
+  if (!arbol) return 0;
+
+  GestorDatosAnimacion3d modelos("");
+  GestorDefinicionesAnimacion definiciones;
+  RepresentacionAnimacion("IT.ANI").Lee(arbol->Raiz(), modelos, definiciones);
+  BancoGRL librerias;
+  Animacion2D().Lee(arbol->Raiz(), librerias);
+  return 0;
+}
