@@ -22,8 +22,7 @@ constexpr int kTicksTemporal = 10;
 struct Resaltado::SiluetaZona {
   explicit SiluetaZona(const Bicho& bicho)
       : aspecto(*item, [&bicho](const ProyeccionVista& vista) {
-          return bicho.zonaSeleccion ? bicho.zonaSeleccion->ContornoSimpleEnVista(vista)
-                                     : std::vector<Punto2>();
+          return bicho.zonaSeleccion ? bicho.zonaSeleccion->ContornoEnVista(vista) : std::vector<Punto2>();
         }) {
     item.PonCapa(3);
   }
