@@ -177,6 +177,12 @@ bool MotorPeaton::Marcha::PasaDeLargo() const {
   return std::abs(Falta2(Dueno().GetPosicion()) - Falta2(m.propuesta.lugar.punto)) > 0.1f && AlcanzaDestino();
 }
 
+// At the sector's edge, and facing a point beyond it: it would tread there for ever.
+bool MotorPeaton::Marcha::Atascado() const {
+  return Desvio() == 0 && Distancia2(m.Aqui(), EnPlanta(m.propuesta.lugar.punto)) < 1e-4f &&
+         !Suelo().ContienePunto(EnPlanta(m.puntoDestino));
+}
+
 void MotorPeaton::Marcha::ProponDestino() { m.ProponEnSuelo(EnPlanta(m.puntoDestino), Suelo()); }
 
 bool MotorPeaton::Marcha::TocaFrenar() {
@@ -252,6 +258,7 @@ void MotorPeaton::Marcha::SigueAPunto() {
   CorrigeSectorPropuesta();
   const float falta2 = Falta2(m.propuesta.lugar.punto);
   const bool pasa = PasaDeLargo(), enElPunto = pasa || falta2 < Cuadrado(kLlegada);
+  if (!enElPunto && Atascado()) return m.FallaMovimiento();
   if (m.esquiva->Desviado()) {
     if (enElPunto) SiguientePunto(true);
     if (enElPunto && Desvio() > kMuyDesviado) VuelveAGirar();

@@ -49,6 +49,7 @@ class MotorPeaton::Marcha : Unidad {
   void CorrigeSectorPropuesta();
   bool AlcanzaDestino() const;
   bool PasaDeLargo() const;
+  bool Atascado() const;
   void ProponDestino();
   bool TocaFrenar();
   void Llega();

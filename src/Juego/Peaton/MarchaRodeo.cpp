@@ -99,6 +99,8 @@ void MotorPeaton::Marcha::RodeaAPunto() {
     m.frenada->EmpiezaAlLlegar();
   } else if (enElPunto) {
     Llega();
+  } else if (Atascado()) {
+    return m.FallaMovimiento();
   }
   m.AplicaPropuesta();
 }

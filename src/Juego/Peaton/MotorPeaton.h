@@ -10,6 +10,7 @@
 #include "Juego/Peaton/EstadosPeaton.h"
 #include "Juego/Peaton/PeticionAnimacion.h"
 
+class ObstaculoSector;
 struct Autotransfer;
 
 // Where this tick would leave the walker: anguloAvance is its turn, and without a sector there is no step.
@@ -153,6 +154,7 @@ class MotorPeaton final : public Motor {
   // --- Would a step do? ---
   const PoseMotor* GetPose() const override { return &propuesta; }
   bool PoseValida(const PoseMotor& pose) const override;
+  bool ChocaConBichos(const PoseMotor& pose) const override;  // with any obstacle of its sector
   bool ChocaConBicho(const PoseMotor& pose, const Bicho& otro) const override;
   bool ChocaConForma(const PoseMotor& pose, const Bicho& otro, const Vector3& posicion,
                      Angulo giro) const override;
@@ -218,6 +220,7 @@ class MotorPeaton final : public Motor {
   static PosicionMundo HastaDondeLlega(const PosicionMundo& desde, Punto2 hasta);
   bool PuedeEntrar(const Sector& sector) const;
   bool PropuestaValida() const { return PoseValida(propuesta); }
+  ObstaculoSector ObstaculoEn(const PosicionMundo& lugar) const;
   bool HayObstaculoEn(const PosicionMundo& lugar);  // notes who, in bichoQueEstorba
   bool PropuestaAceptable() { return PropuestaValida() && !HayObstaculoEn(propuesta.lugar); }
   void AplicaPropuesta();

@@ -242,6 +242,7 @@ void MotorPeaton::Bloquea() {
 
 void MotorPeaton::Inmoviliza() {
   if (animacionBloqueada) return;
+  if (Es(EF_TERMINABLE)) TerminaEstadoEspecial();
   animacionBloqueada = tomadoDesdeFuera = true;
   estado = EstadoMotor::EnMarcha;
   if (modo != MODO_TRANSICION) InmovilizaSegunModo();  // who is in the air comes down first

@@ -79,22 +79,25 @@ bool MotorPeaton::ChocaConForma(const PoseMotor& pose, const Bicho& otro, const 
          SolapaForma(*dueno, pose.lugar.punto, otro.forma.get(), otro.GetSector(), {posicion, giro});
 }
 
-bool MotorPeaton::HayObstaculoEn(const PosicionMundo& lugar) {
-  bichoQueEstorba = nullptr;
-  if (!dueno->forma || !lugar.sector || modo == MODO_HABITACULO || modo == MODO_TRANSPORTADO) return false;
+ObstaculoSector MotorPeaton::ObstaculoEn(const PosicionMundo& lugar) const {
+  if (!dueno->forma || !lugar.sector || modo == MODO_HABITACULO || modo == MODO_TRANSPORTADO) return {};
   for (const ObstaculoSector& obstaculo : lugar.sector->obstaculos) {
-    if (Bicho* otro = obstaculo.GetBicho()) {
-      if (otro == dueno || otro == dueno->GetTransporte()) continue;
-      if (!ChocaConBicho({.lugar = lugar, .velocidad = {}}, *otro)) continue;
-      bichoQueEstorba = otro;
-      return true;
-    }
-    if ((obstaculo.GetObjeto()->opciones & VolumenEspecial::kEmpuja) &&
-        SolapaForma(*dueno, lugar.punto, obstaculo.GetVolumen(), obstaculo.GetSector(),
-                    obstaculo.GetColocacion()))
-      return true;
+    const Bicho* otro = obstaculo.GetBicho();
+    const bool estorba = otro ? otro != dueno->GetTransporte() && otro->tipoColision < dueno->tipoColision
+                              : obstaculo.GetObjeto()->opciones & VolumenEspecial::kEmpuja;
+    if (estorba && SolapaForma(*dueno, lugar.punto, obstaculo.GetVolumen(), obstaculo.GetSector(),
+                               obstaculo.GetColocacion()))
+      return obstaculo;
   }
-  return false;
+  return {};
+}
+
+bool MotorPeaton::ChocaConBichos(const PoseMotor& pose) const { return ObstaculoEn(pose.lugar).EsValido(); }
+
+bool MotorPeaton::HayObstaculoEn(const PosicionMundo& lugar) {
+  const ObstaculoSector obstaculo = ObstaculoEn(lugar);
+  bichoQueEstorba = obstaculo.GetBicho();
+  return obstaculo.EsValido();
 }
 
 // --- Taking ---

@@ -1,3 +1,6 @@
+#include <random>
+
+#include "Juego/Caminos/PathTool.h"
 #include "Juego/Peaton/EntornoPeaton.h"
 
 namespace {
@@ -110,6 +113,17 @@ TEST_F(Marcha, GroundThatItMayNotEnterFailsTheMoveWhereItStands) {
   }
 }
 
+TEST_F(Marcha, APointBeyondItsSectorFailsTheMoveAtTheEdge) {
+  Terreno({Losa(0, 0, 100, 100), Losa(100, 0, 200, 100)});
+  for (const auto anda : {&MotorPeaton::AndaAPunto, &MotorPeaton::VeAPunto})
+    for (const float x : {150.f, -50.f}) {
+      MotorPeaton& motor = Peaton({50, 50});
+      (motor.*anda)({x, 60, 0}, kAndar, 0);
+      Espera(motor);
+      EXPECT_EQ(motor.GetEstado(), EstadoMotor::Fallo) << x;
+    }
+}
+
 TEST_F(Marcha, GoesAroundObstacles) {
   const Bicho& caja = Obstaculo(
       {300, 500}, "Poligono [ .ALTURA 40 .VERTICES ( ( -30 -30 ) ( -30 30 ) ( 30 30 ) ( 30 -30 ) ) ]");
@@ -141,6 +155,54 @@ TEST_F(Marcha, StepsAroundWhoStandsInTheWayIfTheGameSaysSo) {
       cerca = std::min(cerca, Longitud(EnPlanta(p) - Punto2{200, 101}));
     EXPECT_EQ(cerca > 16, esquiva) << cerca;
     EXPECT_TRUE(HaLlegado(motor, {300, 100}));
+  }
+}
+
+// Whole routes, at random, with everybody in everybody's way.
+TEST_F(Marcha, ACrowdFindsItsWayAmongPillars) {
+  std::vector<EscritorSEC::Suelo> suelos;
+  for (float x = 0; x < 500; x += 100)
+    for (float y = 0; y < 500; y += 100)
+      suelos.push_back(
+          Losa(x, y, x + 100, y + 100, std::fmod(x, 200.f) > 0 && std::fmod(y, 200.f) > 0 ? 80 : 0));
+  Terreno(suelos);
+  parametros.esquivarPeatones = true;
+  std::minstd_rand azar;
+  const auto sitio = [&] {
+    for (;;) {
+      const auto x = static_cast<float>(azar() % 499), y = static_cast<float>(azar() % 499);
+      if (const PosicionMundo lugar = En(x + 0.5f, y + 0.5f); lugar.punto.z == 0) return lugar;
+    }
+  };
+  std::array<PathTool, 12> caminos;
+  for (PathTool& camino : caminos) camino.AsignaBicho(*Peaton(EnPlanta(sitio().punto)).Dueno());
+
+  for (int ronda = 0; ronda < 20; ++ronda) {
+    std::vector<PosicionMundo> metas;
+    std::vector<float> margenes;
+    for (PathTool& camino : caminos) {
+      const bool corre = azar() % 2, sinFrenada = azar() % 2;
+      margenes.push_back(
+          corre && !sinFrenada ? 28 : 0.5f + kLlegada);  // a slide that starts in a bend goes straight on
+      metas.push_back(sitio());
+      ASSERT_TRUE(camino.BuscaCamino(
+          metas.back(), {.velocidad = corre ? kCorrer : kAndar, .corre = corre, .opcionMotor = sinFrenada}));
+    }
+    const auto sigue = [](const PathTool& camino) { return camino.GetEstado() == EstadoCamino::Siguiendo; };
+    for (int tick = 0; tick < 800 && std::ranges::any_of(caminos, sigue); ++tick) {
+      std::vector<Vector3> antes;
+      for (PathTool& camino : caminos) antes.push_back(camino.GetBicho()->GetPosicion());
+      Ticks(1);
+      for (size_t i = 0; i < caminos.size(); ++i) {
+        caminos[i].Actualiza();
+        EXPECT_LT(LongitudCuadrada(caminos[i].GetBicho()->GetPosicion() - antes[i]), Cuadrado(2 * kCorrer))
+            << "a leap";
+      }
+    }
+    for (size_t i = 0; i < caminos.size(); ++i) {
+      EXPECT_EQ(caminos[i].GetEstado(), EstadoCamino::Llegado) << ronda << " " << i;
+      EXPECT_TRUE(HaLlegado(*caminos[i].GetBicho()->motor->Peaton(), EnPlanta(metas[i].punto), margenes[i]));
+    }
   }
 }
 
