@@ -59,6 +59,16 @@ void Lluvia::Actualiza(int camara, float cuanto, float viento) {
   }
 }
 
+// From one to five a tick, the more it rains.
+void Lluvia::Salpica(const std::function<bool(PuntoEntero2)>& hayDonde) {
+  const std::span<Gota> caen = Caen();
+  if (caen.size() <= 5) return;
+  for (hastaSalpicar -= intensidad * 0.8f + 0.2f; hastaSalpicar <= 0; hastaSalpicar += 0.2f) {
+    Gota& g = caen[static_cast<size_t>(azar.Siguiente()) % caen.size()];
+    if (hayDonde(cielo.Dentro(g.x, g.y))) g.y = 0;
+  }
+}
+
 void Lluvia::Pinta(const AreaDibujo& area, int camara, const DesplazamientoVista& vista) {
   cielo.PonVista(vista);
   if (cielo.PonTamano(area.Ancho(), area.Alto())) {

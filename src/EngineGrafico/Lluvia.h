@@ -2,6 +2,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <span>
 #include <vector>
 
@@ -14,6 +15,8 @@ class Lluvia {
  public:
   // Once a tick. Intensity from 0 to 1, wind from -1 to 1.
   void Actualiza(int camara, float intensidad, float viento);
+  // After that: some drops hit what lies at their pixel, if there is anything, and begin again at the top.
+  void Salpica(const std::function<bool(PuntoEntero2)>& hayDonde);
   // Over the whole area.
   void Pinta(const AreaDibujo& area, int camara, const DesplazamientoVista& vista);
 
@@ -30,5 +33,6 @@ class Lluvia {
   CieloVista cielo;
   std::vector<Gota> gotas;
   float intensidad = 0;
+  float hastaSalpicar = 0.2f;
   GeneradorAleatorio azar{"LLUVIA"};
 };

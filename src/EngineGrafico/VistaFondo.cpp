@@ -242,6 +242,13 @@ void VistaFondo::ActualizaClima() {
     nieve.Actualiza(camara->indice);
 }
 
+void VistaFondo::Salpica(const std::function<bool(Punto2)>& haySuelo) {
+  if (retenida || !camara || !fondo.clima || !fondo.clima->activo) return;
+  lluvia.Salpica([&](PuntoEntero2 p) {
+    return haySuelo(mapa.DesdePantalla({static_cast<float>(p.x), static_cast<float>(p.y)}));
+  });
+}
+
 void VistaFondo::PintaClima(const AreaDibujo& area, const CamaraFondo& c) {
   const ControlClima* const clima = fondo.clima;
   if (!clima || !clima->activo) return;

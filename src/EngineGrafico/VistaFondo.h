@@ -71,6 +71,9 @@ class VistaFondo {
   // The frame's number is another one each time; things remember in which one they were seen.
   void Pinta(const AreaDibujo& area, int selloFrame, const OpcionesPintura& opciones = {});
 
+  // Once a tick while it rains: asks whether there is ground at some points of the picture, where drops fall.
+  void Salpica(const std::function<bool(Punto2)>& haySuelo);
+
   // --- For developers, over what Pinta has painted ---
   void TrazaOrden(const AreaDibujo& area);      // of the things: their room, and when they were painted
   void TrazaMascaras(const AreaDibujo& area);   // what the scenery can hide

@@ -10,6 +10,8 @@
 #include "Juego/Escenario.h"
 #include "Juego/Partida.h"
 #include "Juego/Visores/CamaraVisor.h"
+#include "LibreriaGrafica/AreaDibujo.h"
+#include "LibreriaGrafica/Superficie.h"
 #include "comun/Entorno.h"
 #include "comun/PatioVisto.h"
 #include "utils/Configuracion.h"
@@ -255,6 +257,20 @@ TEST_F(CamaraVisorTest, AScriptHoldsTheCameraAfterAZoom) {
   camara->Muestra({Sitio(0, {500, 500, 0}), {}});
   camara->PasaCamara(1);
   EXPECT_EQ(camara->GetVista()->GetCamara(), 1);
+}
+
+TEST_F(CamaraVisorTest, DevelopersSeeItsLimits) {
+  camara->control.libre = true;
+  for (const int escenario : {0, 1}) {
+    camara->Muestra({Sitio(escenario, {500, 500, 0}), 0.25f});
+    Superficie s(640, 480);
+    camara->control.DibujaDepuracion(AreaDibujo(s));
+    const Punto2 izquierda = escenario == 0 ? camara->GetVista()->GetEscala().En({-1, 400})
+                                            : camara->GetVista()->MundoAPantalla({500, 0, 0});
+    const uint16_t* const fila = s.Fila(static_cast<int>(izquierda.y)) + static_cast<int>(izquierda.x);
+    EXPECT_NE(fila[-1] | fila[0] | fila[1], 0) << escenario;
+    EXPECT_EQ(s.Fila(240)[320], Color565(255, 0, 255));
+  }
 }
 
 TEST_F(CamaraVisorTest, SomeZonesChooseTheirView) {

@@ -2,6 +2,8 @@
 #include <cmath>
 #include <fstream>
 
+#include "EngineGrafico/EscenarioGrafico.h"
+#include "EngineGrafico/GEFondo3D.h"
 #include "EngineGrafico/VistaFondo.h"
 #include "EntornoPrograma.h"
 #include "Juego/Bicho.h"
@@ -328,6 +330,28 @@ TEST_F(VisoresEnPrograma, AFixedRectangleHasBlackAroundIt) {
   const Superficie s = Pintada();
   EXPECT_EQ(s.Fila(50)[50], 0);
   EXPECT_NE(s.Fila(150)[150], 0);
+}
+
+TEST_F(VisoresEnPrograma, RainSplashesWhereSomebodyLooks) {
+  std::string escenario = kEscenarioPatio;
+  escenario.insert(1, " .LLOVIENDO 1 .PRIMER_TICK_LLUVIA 0 ");
+  std::ofstream(carpeta / "DATA/MISIONES/YARD/YARD.MIS")
+      << "[ .MUNDO [ .ESCENARIOS ( " << escenario << " ) ] " << kVisoresPatio << " ]";
+  Empieza();
+  const GEFondo3D& fondo = *Camara().GetEscenarioGrafico()->fondo;
+  const auto cosas = [&] {
+    size_t n = 0;
+    for (int capa = 0; capa < GEFondo3D::kCapas; ++capa) n += fondo.GetItems(capa).size();
+    return n;
+  };
+  const size_t enSeco = cosas();
+  for (int i = 0; i < 600; ++i) mundo->Actualiza();
+  Frames(15);
+  EXPECT_GT(cosas(), enSeco + 8);
+  EXPECT_LT(cosas(), enSeco + 25) << "they end";
+  Camara().PonCongelada(true);
+  Frames(10);
+  EXPECT_EQ(cosas(), enSeco);
 }
 
 TEST_F(VisoresEnPrograma, ASavedGameLooksTheSame) {

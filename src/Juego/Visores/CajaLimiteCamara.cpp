@@ -33,6 +33,17 @@ Rect CajaLimiteCamara::EnVista(const ProyeccionVista& vista) const {
   return {x, y, mates::Techo(mayor.x) - x, mates::Techo(mayor.y) - y};
 }
 
+// All but the top's nearest corner and the bottom's farthest.
+std::vector<Punto2> CajaLimiteCamara::Contorno(const ProyeccionVista& vista) const {
+  std::array<Punto2, 8> p;
+  std::ranges::transform(esquinas, p.begin(), [&](const Vector3& e) { return vista.Proyecta(e); });
+  const auto masArriba = [](Punto2 a, Punto2 b) { return std::pair(a.y, a.x) < std::pair(b.y, b.x); };
+  const auto arriba = p.begin(), abajo = p.begin() + 4;
+  std::rotate(arriba, std::max_element(arriba, abajo, masArriba), abajo);
+  std::rotate(abajo, std::min_element(abajo, p.end(), masArriba), p.end());
+  return {p[1], p[2], p[3], p[5], p[6], p[7]};
+}
+
 // That of an upright cylinder which holds the top.
 Rect CajaLimiteCamara::EnVistaQueGira(const ProyeccionVista& vista, const Vector3& giro) const {
   constexpr Angulo kInclinacion = mates::DeGrados(40);

@@ -2,6 +2,7 @@
 #pragma once
 
 #include <array>
+#include <vector>
 
 #include "Juego/Cuadricula.h"
 #include "utils/Tipos.h"
@@ -18,6 +19,7 @@ struct CajaLimiteCamara {
   Rect EnVista(const ProyeccionVista& vista) const;
   // What a view at the usual tilt shows of it, however it is turned around a point.
   Rect EnVistaQueGira(const ProyeccionVista& vista, const Vector3& giro) const;
+  std::vector<Punto2> Contorno(const ProyeccionVista& vista) const;  // the six corners around it
 
   std::array<Vector3, 8> esquinas;  // of the top, then of the bottom
 };

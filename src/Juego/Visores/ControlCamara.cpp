@@ -77,12 +77,12 @@ void ControlCamara::Gira(AngulosCamara angulos, const Vector3& alrededor, float 
   Aplica(caja ? caja->CentraTrasGirar(centro, zoom, *enGiro) : sinLimite.Centra(encuadre, centro, zoom));
 }
 
-// At life size the picture moves by whole pixels; the camera remembers where it would be.
+// The camera remembers where between the pixels it would be.
 void ControlCamara::Aplica(const Encuadre& e) {
   if (!vista) return;
   encuadre = e;
   Punto2 esquina = e.esquina;
-  if (e.zoom == 1)
+  if (e.zoom == 1 && pixelesEnteros)
     esquina = {static_cast<float>(mates::AEntero(esquina.x)), static_cast<float>(mates::AEntero(esquina.y))};
   vista->PonPosicion(esquina, e.zoom);
 }

@@ -9,6 +9,7 @@
 #include "Juego/Visores/LimiteContorno.h"
 #include "Juego/Visores/LimiteImagen.h"
 
+class AreaDibujo;
 class EscenarioGrafico;
 class VistaFondo;
 
@@ -33,9 +34,12 @@ class ControlCamara {
   void Gira(AngulosCamara angulos, const Vector3& alrededor, float zoom);
   void OlvidaGiro() { enGiro.reset(); }  // the player looks at something else now
 
+  void DibujaDepuracion(const AreaDibujo& area) const;  // its limits and its middle, over the view
+
   bool conLimites = true;
-  bool libre = false;    // any zoom, anywhere
-  bool esDrama = false;  // looks at what it is shown, wherever that is
+  bool pixelesEnteros = true;  // at life size the picture moves by whole pixels
+  bool libre = false;          // any zoom, anywhere
+  bool esDrama = false;        // looks at what it is shown, wherever that is
 
  private:
   const LimiteCamara& Limite(bool alMostrar = false) const;

@@ -25,7 +25,7 @@ std::optional<CajaLimiteCamara> LeeCaja(const ElementoNotacion* e) {
 bool ControladorLimites3D::Lee(const ElementoNotacion& escenario) {
   const ElementoNotacion* const e = escenario.GetHijo("CONTROLADOR_LIMITES_3D");
   if (!e) return true;
-  const bool estandar = e->GetBool("USA_STANDARD");
+  estandar = e->GetBool("USA_STANDARD");
   if (const ElementoNotacion* const pivote = e->GetHijo("PIVOTADO3D")) {
     const std::string tipo = pivote->GetCadena("TIPO");
     clase = Clase::Caja;

@@ -25,6 +25,7 @@ struct ControladorLimites3D {
 
   std::optional<CajaLimiteCamara> caja, cajaZoomMaximo;
   EncierroCamara::Clase clase = EncierroCamara::Clase::TiendeAGiro;
-  float parametro = 0;  // as EncierroCamara has it
+  bool estandar = false;  // the mission asks for the box around the ground
+  float parametro = 0;    // as EncierroCamara has it
   std::vector<Vector3> polilinea;
 };

@@ -1,6 +1,7 @@
 #include "Juego/Visores/GestorVisores.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "EngineGrafico/GestorEscenarios.h"
 #include "EngineGrafico/VistaFondo.h"
@@ -237,6 +238,7 @@ void GestorVisores::Actualiza() {
   if ((plataforma::TieneFoco() || EnReproduccion()) && !activo->camara.EstaCongelada()) MueveActivo();
   for (const auto& v : visores) v->camara.Actualiza();
   AnotaUltimoLugar();
+  if (std::exchange(tickSalpicaduras, partida->GetTick()) != partida->GetTick()) Salpica();
 
   for (const auto& v : visores) Senala(*v);
   if (drama) Senala(*drama);
@@ -247,6 +249,12 @@ void GestorVisores::Actualiza() {
                                      sitio.punto.y, activo->camara.GetEscenarioGrafico()->nombre.c_str(),
                                      sitio.camara, sitio.angulo.value_or(0));
   }
+}
+
+void GestorVisores::Salpica() {
+  salpicaduras.Envejece();
+  for (const auto& v : visores) salpicaduras.Anade(v->camara);
+  if (drama) salpicaduras.Anade(drama->camara);
 }
 
 void GestorVisores::PreparaFrame() {

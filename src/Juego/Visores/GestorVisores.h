@@ -11,6 +11,7 @@
 #include "Input/OrdenesJuego.h"
 #include "Juego/Visores/CursorMundo.h"
 #include "Juego/Visores/DisposicionVisores.h"
+#include "Juego/Visores/Salpicaduras.h"
 #include "Juego/Visores/VentanaVisor.h"
 
 class FlujoMemoria;
@@ -99,6 +100,7 @@ class GestorVisores {
   void Encadena();
   void ColocaDrama(TamanoDrama tamano);
   void AnotaUltimoLugar();
+  void Salpica();
   void MueveActivo();
   Punto2 HaciaElBorde() const;
   void Senala(const VentanaVisor& v);
@@ -113,6 +115,8 @@ class GestorVisores {
   TamanoDrama tamanoDrama = TamanoDrama::Cuarto;
   bool botonCamaraDerecha = false;
 
+  Salpicaduras salpicaduras;
+  int32_t tickSalpicaduras = 0;
   CargaDibujo carga;
   std::chrono::steady_clock::time_point inicioFrame;
 

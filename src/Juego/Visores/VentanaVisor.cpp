@@ -118,8 +118,9 @@ void VentanaVisor::Pinta(const AreaDibujo& areaPadre) {
 }
 
 void VentanaVisor::PintaEscena(const AreaDibujo& area) {
-  if (VistaFondo* const vista = camara.GetVista(); vista && !camara.EstaCongelada())
-    vista->Pinta(area, gestor.SelloFrame(), {.deprisa = gestor.PintaDeprisa()});
+  opcionesDibujo.deprisa = gestor.PintaDeprisa();
+  if (VistaFondo* const vista = camara.GetVista(); vista && dibujar && !camara.EstaCongelada())
+    vista->Pinta(area, gestor.SelloFrame(), opcionesDibujo);
   else
     area.RellenaRect({0, 0, interior.ancho, interior.alto}, 0);
 }

@@ -4,6 +4,7 @@
 #include <optional>
 #include <vector>
 
+#include "EngineGrafico/VistaFondo.h"
 #include "Juego/Visores/BotonVisor.h"
 #include "Juego/Visores/CamaraVisor.h"
 #include "Juego/Visores/InfoPuntoVisor.h"
@@ -54,6 +55,10 @@ class VentanaVisor final : public V_Ventana {
   bool pideCerrar = false;  // a button can't end the window in which it is
   CamaraVisor camara;
   MiraVisor mira;
+
+  // For developers.
+  bool dibujar = true;  // else it is black
+  OpcionesPintura opcionesDibujo;
 
  private:
   struct Arrastre {

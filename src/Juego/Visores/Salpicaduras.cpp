@@ -1,0 +1,29 @@
+#include "Juego/Visores/Salpicaduras.h"
+
+#include "EngineGrafico/VistaFondo.h"
+#include "Juego/Escenario.h"
+#include "Juego/Mundo.h"
+#include "Juego/Visores/CamaraVisor.h"
+#include "LibreriaGrafica/AreaDibujo.h"
+
+void Salpicaduras::Envejece() {
+  constexpr int kMasVieja = 100;  // ticks; an animation that loops has no end of its own
+  gotas.remove_if([](Gota& g) { return g.sprite.Avanza() || ++g.ticks > kMasVieja; });
+}
+
+void Salpicaduras::Anade(const CamaraVisor& camara) {
+  VistaFondo* const vista = camara.GetVista();
+  Escenario* const escenario = mundo->GetEscenario(camara.GetEscenario());
+  if (!vista || !escenario) return;
+  vista->Salpica([&](Punto2 enImagen) {
+    const auto suelo = escenario->SueloBajoPantalla(enImagen, vista->GetProyeccion());
+    if (!suelo || sinAnimacion) return suelo.has_value();
+    SpriteEscena& sprite = gotas.emplace_back().sprite;
+    sinAnimacion = !sprite.CreaRectangulo(camara.GetEscenario(), 5, 1, "GOTA.AN2", kSuma);
+    if (sinAnimacion)
+      gotas.pop_back();
+    else
+      sprite.PonPosicion(suelo->lugar.punto);
+    return true;
+  });
+}
