@@ -3,6 +3,7 @@
 #include <exception>
 #include <set>
 #include <stdexcept>
+#include <string_view>
 
 #include "Generadores.h"
 #include "utils/GestorNotacion.h"
@@ -34,8 +35,9 @@ void Copia(const fs::path& fuente, const fs::path& destino, bool delJugador) {
 }  // namespace
 
 int main(int argc, char** argv) {
-  if (argc != 3) {
-    std::fprintf(stderr, "usage: haz_muestra SOURCES INSTALLATION\n");
+  const std::string_view paso = argc == 4 ? argv[3] : "";
+  if (paso != "mapas" && paso != "resto") {
+    std::fprintf(stderr, "usage: haz_muestra SOURCES INSTALLATION mapas|resto\n");
     return 2;
   }
   const fs::path raiz = fs::absolute(argv[1]), destino = fs::absolute(argv[2]);
@@ -53,6 +55,7 @@ int main(int argc, char** argv) {
     for (const auto& entrada :
          std::set<fs::directory_entry>(fs::recursive_directory_iterator(raiz / rama), {})) {
       const fs::path relativa = fs::relative(entrada.path(), raiz);
+      if ((relativa.extension() == ".MAPA") != (paso == "mapas")) continue;
       try {
         if (entrada.is_directory()) {
           fs::create_directories(destino / relativa);
