@@ -269,7 +269,7 @@ TEST_F(EfectosEnPatio, AllOfThemAreSeenAndLeaveNothingBehind) {
       }
     if (tick != 7) continue;
     Superficie s(520, 280);
-    patio.Pinta(s, EnPlanta(en(0, 30)), 1);
+    patio.Pinta(s, EnPlanta(en(0, 30)), 1, 0, {.sinImagen = true, .sinMascaras = true});
     EXPECT_TRUE(MuestraImagen(s, "efectos", 300));
   }
   EXPECT_EQ(finales, (std::vector{40, 40, 62, 62}));
