@@ -2,6 +2,8 @@
 // display.
 #include <cstdlib>
 
+#include "Juego/Partida.h"
+#include "Juego/VentanasPartida.h"
 #include "Main/EntornoPrograma.h"
 #include "Plataforma/Reloj.h"
 #include "Plataforma/Ventana.h"
@@ -57,6 +59,16 @@ TEST_F(JuegoReal, IsWorkedByMouseAndKeysInAWindowOfAnySize) {
     return [tipo] { return gestorAplicacion->GetTipoPantalla() == tipo; };
   };
   EXPECT_TRUE(Hasta(muestra(TipoPantalla::Juego)));
+  // A drag is followed out of the window.
+  Haz("mousemove --sync --window %1 450 250 mousedown 3");
+  EXPECT_TRUE(Hasta([] { return plataforma::BotonAbajo(1); }));
+  Haz("mousemove --sync --window %1 500 300");
+  EXPECT_TRUE(Hasta([] { return partida->GetVentanas()->Arbol().Capturada(); }));
+  Haz("mousemove --sync --window %1 500 600");
+  EXPECT_TRUE(Hasta([] { return dispositivoRaton->Puntero().value_or(PuntoEntero2{}).y > 768; }));
+  Haz("mouseup 3");
+  EXPECT_TRUE(Hasta([] { return !partida->GetVentanas()->Arbol().Capturada(); }));
+
   Haz("key Escape");
   EXPECT_TRUE(Hasta(muestra(TipoPantalla::MenuEnJuego)));
   Haz("key Up Return Left Return");  // leave

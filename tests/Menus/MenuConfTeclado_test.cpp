@@ -31,7 +31,7 @@ TEST_F(Teclas, AGroupGetsALetterOrExchangesItAndTheRestOfTheMapStays) {
   Abre();
   EXPECT_EQ(De(BOTON_AGACHARSE), "P");
   EXPECT_EQ(De(BOTON_LEVANTARSEM), "P");
-  EXPECT_EQ(De(BOTON_RIFLECORTO), "SHIFT R");
+  EXPECT_EQ(De(BOTON_RIFLECORTO), "SHIFT R");  // a button without a letter of its own
   EXPECT_EQ(De(QUICK_SAVE), "F5");
   Clic({450, 80});  // defaults
   Clic({300, 300}, 1);
