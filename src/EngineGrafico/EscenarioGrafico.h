@@ -16,6 +16,7 @@
 #include "EngineGrafico/CorrespondenciaEscenario.h"
 #include "EngineGrafico/GEFondo3D.h"
 #include "EngineGrafico/ZonaVistaAdicional.h"
+#include "Juego/LineaRoce.h"
 #include "Juego/PosicionMundo.h"
 #include "Juego/Visores/ControladorLimites3D.h"
 #include "LibreriaGrafica/Pixel565.h"
@@ -141,11 +142,13 @@ class EscenarioGrafico {
   bool LeeContornos(const ElementoNotacion& e);
   void LeeLugares(const GestorEscenarios& gestor, const ElementoNotacion& e);
   void LeeCorrientes(const ElementoNotacion& e);
+  void LeeLineasRoce(const ElementoNotacion& e);
   bool Falla(const char* clave, const char* motivo) const;
 
   bool es3D = false;
   float alturaBase = 0;
   bool sobreSector = false;  // it counts from the ground, not from 0
   std::vector<std::vector<Vector3>> rios;
+  std::vector<LineaRoce> lineasRoce;  // the grid of the scenario's sectors points at them
   std::vector<int> cambiosImagen, cambiosSinAgua;
 };

@@ -7,6 +7,7 @@
 #include "EngineGrafico/ImagenDinamica.h"
 #include "Juego/Escenario.h"
 #include "Juego/Mundo.h"
+#include "Juego/RejillaSectores.h"
 #include "utils/Configuracion.h"
 #include "utils/ElementoNotacion.h"
 #include "utils/Informe.h"
@@ -57,6 +58,7 @@ void EscenarioGrafico::Lee(GestorEscenarios& gestor, Elemento e, Elemento especi
     Cada(e, "DESACTIVA_BLOQUES", [&](Elemento b) { PonBloque(b.ComoTexto(), false); });
     Cada(e, "BLOQUES_SIN_ZBUFFER", [&](Elemento b) { PonBloqueAlFondo(b.ComoTexto()); });
   }
+  LeeLineasRoce(e);
   correspondencia = CorrespondenciaEscenario::Lee(e);
   Cada(especial, "DESTROZOS_INICIALES",
        [&](Elemento d) { PonDestrozo(IndiceElemento(d.ComoTexto()), true); });
@@ -245,6 +247,19 @@ void EscenarioGrafico::LeeLugares(const GestorEscenarios& gestor, Elemento e) {
     if (Sector* const sector = donde ? donde->GetSectorBajoPunto(punto) : nullptr)
       puntosInteresantes.push_back({punto, sector});
   });
+}
+
+void EscenarioGrafico::LeeLineasRoce(Elemento e) {
+  Cada(e, "LINEAS_DE_ROCE", [&](Elemento l) {
+    using enum LineaRoce::Giro;
+    const std::string giro = l.GetCadena("GIRO_PERMITIDO");
+    lineasRoce.push_back({l.GetVector3("POS0"), l.GetVector3("POS1"),
+                          giro == "CLOCK"       ? Horario
+                          : giro == "ANTICLOCK" ? Antihorario
+                                                : Ambos});
+  });
+  if (Escenario* const donde = EscenarioDe(indice))
+    for (const LineaRoce& linea : lineasRoce) donde->RejillaDeSectores().AnadeLinea(linea);
 }
 
 // Water flows away from a point, or as the nearest of some lines goes.

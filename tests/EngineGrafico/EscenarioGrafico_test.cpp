@@ -6,6 +6,7 @@
 #include "../../sample/herramientas/EscritorIBM.h"
 #include "EngineGrafico/GestorEscenarios.h"
 #include "Juego/Mundo.h"
+#include "Juego/RejillaSectores.h"
 #include "comun/Entorno.h"
 #include "comun/Suelos.h"
 #include "utils/FlujoMemoria.h"
@@ -118,6 +119,19 @@ TEST_F(Escenarios, WaterFlowsWhereTheMissionSays) {
   EXPECT_EQ(corriente({50, 50}), 2 << 6 | 16) << "up";
   EXPECT_EQ(corriente({150, 50}), 1 << 6 | 48) << "down, by the nearer line";
   EXPECT_EQ(corriente({250, 50}), 0) << "no water";
+}
+
+TEST_F(Escenarios, GiveTheGroundItsLinesToSlideAlongEvenWithoutAPicture) {
+  Lee(R"(.TIPO 4D .LINEAS_DE_ROCE ( [ .POS0 ( 10 10 5 ) .POS1 ( 30 10 5 ) .GIRO_PERMITIDO ANTICLOCK ]
+                                    [ .POS0 ( 270 10 7 ) .POS1 ( 290 10 7 ) .GIRO_PERMITIDO clock ] ))");
+  const RejillaSectores& rejilla = mundo.GetEscenario(0)->RejillaDeSectores();
+  for (const auto& [x, giro] :
+       {std::pair(30.0f, LineaRoce::Giro::Antihorario), {290.0f, LineaRoce::Giro::Ambos}}) {
+    const auto lineas = rejilla.LineasEnCuadrado({x, 10}, 1);
+    ASSERT_EQ(lineas.size(), 1u);
+    EXPECT_EQ(lineas[0]->hasta.x, x);
+    EXPECT_EQ(lineas[0]->giro, giro);
+  }
 }
 
 TEST_F(Escenarios, WhatFollowsAWrongKeyIsLeftOut) {
