@@ -13,7 +13,7 @@
 namespace {
 
 constexpr int kAncho = 130, kAlto = 100;
-constexpr Vector3 kArroyo{390, -50, 0}, kCajon{288, 490, 45};
+constexpr Vector3 kArroyo{800, -70, 0}, kCajon{288, 490, 45};
 
 class Patios : public Entorno, public testing::WithParamInterface<const char*> {
  protected:
