@@ -24,6 +24,7 @@ class FormaSimple;
 class Motor;
 class Oido;
 class Olfato;
+class PosicionNombrada;
 class Resaltado;
 class SpriteEscena;
 class Vista;
@@ -235,6 +236,12 @@ class Bicho final : public EntidadBase {
   void SetObjetoSituado(Bicho* objeto);
   void SetObjetoDestino(Sector* sector);
   Bicho* GetObjetoSituado() const { return objetoSituado; }
+
+  // The spot of the mission that is its own; taking one gives up the last.
+  bool OcupaPosicion(PosicionNombrada& posicion);  // reserves it; false when it is somebody's
+  void AsignaPosicion(PosicionNombrada& posicion);
+  void LiberaPosicion();
+  PosicionNombrada* GetPosicionAsignada() const;
 
   void AsociaPuerta(Bicho& puerta, int32_t valor);
   void DesasociaPuerta();

@@ -181,6 +181,7 @@ class Escenario {
   Nombre32 nombre;
   std::string fichero;  // the sector file it was read from
   int32_t indice = -1;  // in the world's table
+  bool paredesExteriores = false, paredesGolpeables = false;  // as its walls were marked
   Limites limites;
   float alturaMinima = 0, alturaMaxima = 0;
   ConjuntoZonas zonasAliados, zonasAlemanes;  // with someone of that side in them

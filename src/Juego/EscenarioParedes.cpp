@@ -39,6 +39,8 @@ bool SiguenRectas(const BordeSector& una, const BordeSector& otra) {
 }  // namespace
 
 void Escenario::MarcaParedesSolidas(bool bordesExteriores, bool golpeables) {
+  paredesExteriores = bordesExteriores;
+  paredesGolpeables = golpeables;
   for (Sector& sector : suelo.sectores)
     for (BordeSector& borde : sector.bordes) {
       if (!EsPared(borde, bordesExteriores)) continue;

@@ -11,6 +11,7 @@
 #include "Juego/Caminos/CaminosMundo.h"
 #include "Juego/Ente.h"
 #include "Juego/Escenario.h"
+#include "Juego/Geometria/GeometriaMundo.h"
 #include "Juego/ObjetoEspecial.h"
 #include "Juego/RejillaEscenario.h"
 
@@ -19,10 +20,12 @@ Mundo* mundo = nullptr;
 Mundo::Mundo()
     : graficos(std::make_unique<GestorEscenarios>()),
       animaciones(std::make_unique<RecursosAnimacion>()),
-      caminos(std::make_unique<CaminosMundo>()) {}
+      caminos(std::make_unique<CaminosMundo>()),
+      geometria(std::make_unique<GeometriaMundo>()) {}
 
 // Everybody goes: whoever is still there finds the sets empty, and the others by their names.
 Mundo::~Mundo() {
+  geometria->Libera();
   VaciaRejillas();
   const std::vector<Bicho*> todos = bichos.Todos();
   for (auto& conjunto : conjuntos) conjunto = {};
@@ -54,6 +57,7 @@ void Mundo::Destruye(Bicho* bicho) {
   for (auto* lista : {&enRejilla, &puertasSector, &protegidos}) std::erase(*lista, bicho);
   for (auto& escenario : escenarios)
     for (auto* rejilla : {&escenario->Rejilla(), &escenario->RejillaContactos()}) rejilla->Olvida(*bicho);
+  geometria->Olvida(*bicho);
   delete bicho;
 }
 

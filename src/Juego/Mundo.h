@@ -25,6 +25,7 @@ class ElementoNotacion;
 class EntidadBase;
 class Ente;
 class Escenario;
+class GeometriaMundo;
 class GestorEscenarios;
 class ObjetoEspecial;
 class SeccionMundo;
@@ -107,6 +108,7 @@ class Mundo {
   void VaciaRejillas();
   GestorCambiosSectores cambiosSectores;
   CaminosMundo& Caminos() { return *caminos; }
+  GeometriaMundo& Geometria() { return *geometria; }  // obstacles, contacts, doors, ladders, positions
 
   // --- Queries that count each entity once: start one, then mark whom it has counted ---
   void NuevaMarcaBichos();
@@ -150,7 +152,8 @@ class Mundo {
   static constexpr size_t kNumTiposObjeto = 130;
 
   // --- Loading ---
-  bool AbreEscenario(std::string_view nombre, const std::string& fichero);
+  bool AbreEscenario(std::string_view nombre, const std::string& fichero, bool paredesExteriores,
+                     bool golpeables);
   bool LeeEscenarios(const ElementoNotacion& lista, const SeccionMundo& seccion);
   void LeeGraficosEscenarios(const SeccionMundo& seccion);
   bool LeeBichos(const ElementoNotacion& lista);
@@ -188,6 +191,7 @@ class Mundo {
   std::unique_ptr<RecursosAnimacion> animaciones;
   std::unique_ptr<CaminosMundo> caminos;
   std::vector<uint64_t> presencia;  // by scenario
+  std::unique_ptr<GeometriaMundo> geometria;
 
   ConjuntoDiferido<Bicho> bichos;  // owns them
   IndiceTokens indice;

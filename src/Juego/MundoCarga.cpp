@@ -6,6 +6,7 @@
 #include "Juego/Dificultad.h"
 #include "Juego/Ente.h"
 #include "Juego/Escenario.h"
+#include "Juego/Geometria/GeometriaMundo.h"
 #include "Juego/Mundo.h"
 #include "Juego/ObjetoEspecial.h"
 #include "Juego/Registros.h"
@@ -87,14 +88,17 @@ bool Mundo::Carga(SeccionMundo& s) {
   s.SinEscribir(Mision, "PUNTOS_HUIDA_DISIMULO");
   s.SinEscribir(Mision, "GESTOR_PUNTOS_HUIDA_DENTRO_DEL_MAPA");
   s.Lee(Ambas, "BICHOS", [&](Elemento e) { return LeeBichos(e); });
-  s.SinEscribir(Base, "TRANSFERS_HERMANOS");
+  s.Lee(Base, "TRANSFERS_HERMANOS", [](Elemento e) {
+    LeeTransfersHermanos(e);
+    return true;
+  });
   s.Lee(Mision, "ENTES", [&](Elemento e) { return LeeEntes(e); });
   s.SeOmite(Mision, "INTENDENCIA");
   s.SeOmite(Mision, "ZONAS_PERDIDAS_ALEMANES");
   s.SeOmite(Mision, "SONIDOSAMBIENTE");
   s.SinEscribir(Base, "FACHADAS");
   s.Lee(Mision, "MAPA_INVASION", [&](Elemento e) { return caminos->mapaInvasion.Lee(e); });
-  s.SinEscribir(Mision, "BANCOPOSICIONES");
+  s.Lee(Mision, "BANCOPOSICIONES", [&](Elemento e) { return geometria->posiciones.Lee(e); });
   s.SinEscribir(Mision, "FILE_GRUPOS_SCRIPT");
   s.SinEscribir(Mision, "GRUPOS_SCRIPT");
   s.SeOmite(Mision, "PARTICULAS");
@@ -135,13 +139,17 @@ void Mundo::PreparaMundo() {
   AplicaCambios();
   for (Bicho* bicho : bichos) bicho->IniciaEnMundo();
   for (size_t i = 0, n = entes.size(); i < n; ++i) entes[i]->Reinicia();
+  geometria->Prepara();
 }
 
-bool Mundo::AbreEscenario(std::string_view nombre, const std::string& fichero) {
+bool Mundo::AbreEscenario(std::string_view nombre, const std::string& fichero, bool paredesExteriores,
+                          bool golpeables) {
   auto escenario = CargaEscenario(fichero);
   if (!escenario) return false;
   escenario->nombre = nombre;
   escenario->fichero = fichero;
+  escenario->MarcaParedesSolidas(paredesExteriores, golpeables);
+  escenario->AgrupaParedes();
   AnadeEscenario(std::move(escenario));
   return true;
 }
@@ -155,13 +163,13 @@ bool Mundo::LeeEscenarios(Elemento lista, const SeccionMundo& seccion) {
       return false;
     };
     if (nombre.empty()) return falla("NOMBRE is missing");
-    if (e.GetBool("PAREDESSOLIDAS_FINALMUNDO") || e.GetBool("PAREDESSOLIDAS_GOLPEABLES"))
-      return falla("solid walls aren't written yet");
     std::string sectores;
     if (EsNocturno(seccion.Mision(), nombre)) sectores = e.GetCadena("SECTORES_NOCHE");
     if (sectores.empty()) sectores = e.GetCadena("SECTORES");
     if (sectores.empty()) return falla("SECTORES names no file");
-    if (!AbreEscenario(nombre, carpeta + sectores)) return falla("its ground can't be read");
+    if (!AbreEscenario(nombre, carpeta + sectores, e.GetBool("PAREDESSOLIDAS_FINALMUNDO"),
+                       e.GetBool("PAREDESSOLIDAS_GOLPEABLES")))
+      return falla("its ground can't be read");
     AvanceCarga(EtapaCarga::Sectores, i + 1, lista.NumHijos());
   }
   return true;

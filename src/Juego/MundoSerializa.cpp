@@ -5,6 +5,7 @@
 #include "Juego/Caminos/CaminosMundo.h"
 #include "Juego/Ente.h"
 #include "Juego/Escenario.h"
+#include "Juego/Geometria/GeometriaMundo.h"
 #include "Juego/Mundo.h"
 #include "Juego/ObjetoEspecial.h"
 #include "Juego/Referencias.h"
@@ -46,6 +47,7 @@ void Mundo::Serializa(FlujoMemoria& flujo, const SeccionMundo* seccion) {
   SerializaTokens(flujo);
   SerializaAjustes(flujo);
   SerializaEscenarios(flujo, seccion);
+  geometria->Serializa(flujo);
   SerializaListaBichos(flujo);
   SerializaListaEntes(flujo);
   SerializaEscena(flujo);
@@ -59,6 +61,7 @@ void Mundo::RestauraTrasCarga() {
   for (Bicho* bicho : bichos.Todos()) bicho->RestauraTrasCarga();
   for (size_t i = 0, n = entes.size(); i < n; ++i) entes[i]->Reinicia();
   for (Bicho* bicho : enRejilla) EntraEnRejilla(*bicho);
+  geometria->ActualizaObstaculos();
 }
 
 // Everyone is made before anyone is read, for they refer to each other.
@@ -105,14 +108,18 @@ void Mundo::SerializaEscenarios(FlujoMemoria& flujo, const SeccionMundo* seccion
   flujo.Etiqueta("MISA");
   for (int i = 0, n = static_cast<int>(flujo.Cuenta(escenarios.size(), 2 * kReferencia)); i < n; ++i) {
     std::string nombre, fichero;
-    if (flujo.Guarda()) {
-      nombre = escenarios[static_cast<size_t>(i)]->nombre;
-      fichero = escenarios[static_cast<size_t>(i)]->fichero;
+    bool exteriores = false, golpeables = false;
+    if (const Escenario* escenario = flujo.Guarda() ? GetEscenario(i) : nullptr) {
+      nombre = escenario->nombre;
+      fichero = escenario->fichero;
+      exteriores = escenario->paredesExteriores;
+      golpeables = escenario->paredesGolpeables;
     }
     flujo.Cadena(nombre);
     flujo.Cadena(fichero);
+    flujo.Campos(exteriores, golpeables);
     if (flujo.Fallo()) return;
-    if (!flujo.Guarda() && !AbreEscenario(nombre, fichero))
+    if (!flujo.Guarda() && !AbreEscenario(nombre, fichero, exteriores, golpeables))
       return flujo.Falla("the ground of " + nombre + " can't be read");
     AvanceCarga(EtapaCarga::Sectores, i + 1, n);
   }

@@ -7,6 +7,7 @@
 #include "Juego/Caminos/CaminosMundo.h"
 #include "Juego/Ente.h"
 #include "Juego/Escenario.h"
+#include "Juego/Geometria/GeometriaMundo.h"
 #include "Juego/Mundo.h"
 #include "Juego/ObjetoEspecial.h"
 #include "Juego/RejillaEscenario.h"
@@ -24,12 +25,14 @@ void Mundo::Actualiza() {
 
   // What they have set going acts on the world: effects, scripts, rules.
   ActualizaEfectosFondo();
+  geometria->ActualizaContactos();
   caminos->mapaInvasion.EnvejeceAristas();
   ActualizaObjetosEspeciales();
 
   // Who has gone, and who has come.
   EliminaPendientes();
   AplicaCambios();
+  geometria->ActualizaObstaculos();
 
   // Where all that has left them, whether anybody looks or not.
   ColocaModelos();

@@ -1,12 +1,12 @@
-#include "Juego/Area.h"
+#include "Juego/Geometria/Areas.h"
 #include "Juego/Registros.h"
 
 constexpr TablaRegistro<Area, 8> filasAreas = std::to_array<FilaRegistro<Area>>({
     {"Area", clase<Area>},
-    {"Muro"},
-    {"MuroEncaramable"},
-    {"MuroEscalable"},
-    {"Valla"},
+    {"Muro", clase<Muro>},
+    {"MuroEncaramable", clase<MuroEncaramable>},
+    {"MuroEscalable", clase<MuroEscalable>},
+    {"Valla", clase<Valla>},
     {"Fachada"},
     {"Linea"},
     {"ParedGolpeable"},

@@ -1,3 +1,4 @@
+#include "Juego/Geometria/VolumenesLigados.h"
 #include "Juego/Geometria/VolumenesPantalla.h"
 #include "Juego/Geometria/VolumenesPlanos.h"
 #include "Juego/Geometria/VolumenesSolidos.h"
@@ -12,12 +13,12 @@ constexpr TablaRegistro<Volumen, 16> filasVolumenes = std::to_array<FilaRegistro
     {"Cilindro", clase<VolumenCilindro>},
     {"Escala"},
     {"Gancho"},
-    {"Valla"},
-    {"Pared"},
+    {"Valla", clase<VolumenValla>},
+    {"Pared", clase<Pared>},
     {"LinExtru", clase<LinExtru>},
     {"Mampara", clase<Mampara>},
     {"Charco", clase<Charco>},
     {"Fachada"},
     {"Puertas", clase<Puertas>},
-    {"Linea"},
+    {"Linea", clase<VolumenLinea>},
 });

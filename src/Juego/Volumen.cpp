@@ -96,6 +96,31 @@ std::vector<Punto2> Volumen::Proyecta(const ProyeccionVista& vista, std::span<co
   return vistos;
 }
 
+// Of an upright body over a convex base: the near side of the base from left to right, then the far side of
+// the top back again.
+std::vector<Punto2> Volumen::Silueta(const ProyeccionVista& vista, std::span<const Vector3> base,
+                                     float alto) {
+  const size_t n = base.size();
+  if (n == 0) return {};
+  size_t izquierdo = 0, derecho = 0;
+  for (size_t i = 1; i < n; ++i) {
+    const Punto2 p = vista.Proyecta(base[i]), l = vista.Proyecta(base[izquierdo]),
+                 m = vista.Proyecta(base[derecho]);
+    if (p.x < l.x || (p.x == l.x && p.y > l.y)) izquierdo = i;
+    if (p.x > m.x || (p.x == m.x && p.y > m.y)) derecho = i;
+  }
+  std::vector<Punto2> contorno;
+  const auto arco = [&](size_t desde, size_t hasta, float z) {
+    for (size_t i = desde;; i = (i + 1) % n) {
+      contorno.push_back(vista.Proyecta(base[i] + Vector3{0, 0, z}));
+      if (i == hasta) return;
+    }
+  };
+  arco(izquierdo, derecho, 0);
+  arco(derecho, izquierdo, alto);
+  return contorno;
+}
+
 bool Volumen::Solapa(const Rect& r, std::span<const Punto2> contorno) {
   const Punto2 desde = EnReales({r.x, r.y}), hasta = desde + EnReales({r.ancho, r.alto});
   return geometria::PoligonoSolapaRectangulo({desde.x, desde.y, hasta.x, hasta.y}, contorno);

@@ -69,6 +69,7 @@ class Volumen {
   static Punto2 EnReales(PuntoEntero2 p) { return {static_cast<float>(p.x), static_cast<float>(p.y)}; }
   static Vector3 Muestra(const ProyeccionVista& vista, const Vector3& p, float masAlto = 0);
   static std::vector<Punto2> Proyecta(const ProyeccionVista& vista, std::span<const Vector3> puntos);
+  static std::vector<Punto2> Silueta(const ProyeccionVista& vista, std::span<const Vector3> base, float alto);
   static bool Solapa(const Rect& r, std::span<const Punto2> contorno);
 
   Vector3 posicion;

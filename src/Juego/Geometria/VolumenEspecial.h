@@ -7,7 +7,7 @@
 #include "Juego/FormaSimple.h"
 #include "Juego/PosicionMundo.h"
 
-// Its maker owns and saves it, and tells the world of it with Mundo::AnadeVolumenEspecial.
+// Its maker owns and saves it, and tells the world of it with GeometriaMundo::AnadeVolumenEspecial.
 struct VolumenEspecial {
   enum Opcion : uint32_t {
     kEmpuja = 0x1,     // whom it touches

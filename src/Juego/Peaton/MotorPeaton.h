@@ -126,7 +126,7 @@ class MotorPeaton final : public Motor {
   Angulo GetAnguloObjetivo() const override { return angulo; }
   bool MiraHaciaObjetivo() const;
   void SetBichoObjetivo(Bicho* bicho);
-  Bicho* GetBichoObjetivo() const;
+  Bicho* GetBichoObjetivo() const override;
 
   // --- What it is doing ---
   ModoPeaton GetModo() const { return modo; }

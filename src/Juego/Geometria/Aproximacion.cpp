@@ -1,0 +1,80 @@
+#include "Juego/Geometria/Aproximacion.h"
+
+#include <cmath>
+
+#include "Juego/Comportamientos/DatosValla.h"
+#include "Juego/Escenario.h"
+#include "Juego/Geometria.h"
+
+// The point of the segment nearest to p that leaves a body's width to both ends.
+static Punto2 LejosDeLasPuntas(Punto2 p, Punto2 a, Punto2 b) {
+  constexpr float kMargen = 12;
+  const float largo = std::sqrt(LongitudCuadrada(b - a));
+  if (largo <= 2 * kMargen) return (a + b) * 0.5f;
+  return a +
+         (b - a) * std::clamp(geometria::MasCercanoDeRecta(a, b, p).t, kMargen / largo, 1 - kMargen / largo);
+}
+
+Cuna::Cuna(Punto2 o, Angulo frente) : origen(o) {
+  constexpr Angulo kHombro = mates::DeGrados(60), kApertura = mates::DeGrados(20);
+  constexpr float kBrazo = 20;
+  lados = {
+      {{geometria::PuntoADistancia(o, kBrazo, frente + kHombro), geometria::Direccion(frente + kApertura)},
+       {geometria::PuntoADistancia(o, kBrazo, frente - kHombro), geometria::Direccion(frente - kApertura)}}};
+}
+
+bool Cuna::PuntoEnCuna(Punto2 p) const {
+  const auto& [izquierdo, derecho] = lados;
+  return ProductoCruz(izquierdo.direccion, p - izquierdo.hombro) <= 0 &&
+         ProductoCruz(derecho.direccion, p - derecho.hombro) >= 0 &&
+         ProductoCruz(izquierdo.hombro - origen, p - origen) <= 0 &&
+         ProductoCruz(derecho.hombro - origen, p - origen) >= 0;
+}
+
+bool Cuna::SegmentoEnCuna(Punto2 a, Punto2 b, float alcance) const {
+  bool cruza = false;
+  for (const Lado& lado : lados)
+    for (const auto& corte : {geometria::CortaSegmentos(a, b, origen, lado.hombro),
+                              geometria::CortaRayo(a, b, lado.hombro, lado.direccion)}) {
+      if (corte && LongitudCuadrada(corte->punto - origen) <= alcance * alcance) return true;
+      cruza |= corte.has_value();
+    }
+  if (!cruza)
+    return (PuntoEnCuna(a) || PuntoEnCuna(b)) &&
+           geometria::MasCercanoDeSegmento(a, b, origen).distancia < alcance;
+  const auto cerca = [&](Punto2 p) {
+    return PuntoEnCuna(p) && LongitudCuadrada(p - origen) < alcance * alcance;
+  };
+  return cerca(a) || cerca(b);
+}
+
+bool Cuna::VallaEnCuna(const Bicho& valla, float alcance) const {
+  const DatosValla* datos = valla.Datos<DatosValla>();
+  return datos && SegmentoEnCuna(EnPlanta(datos->posIni), EnPlanta(datos->posFin), alcance);
+}
+
+bool AlturaCercana(const Vector3& p, const Bicho& bicho) {
+  return std::abs(p.z - bicho.GetPosicion().z) <= 10;
+}
+
+PosicionMundo PuntoDeApoyo(const PosicionMundo& desde, Punto2 direccion, float distancia) {
+  if (!desde.sector) return {};
+  const Escenario& escenario = *desde.sector->escenario;
+  const Punto2 p = EnPlanta(desde.punto), q = p + mates::Unitario(direccion) * distancia;
+  Sector* sector = escenario.GetSectorDestino3D(p, {q.x, q.y, desde.punto.z}, desde.sector);
+  return sector ? escenario.PrimerSectorTransitableEnRayo(q, direccion, *sector) : PosicionMundo();
+}
+
+std::optional<RegistroAproximacionValla> AproximacionAValla(Punto2 p, const Bicho& valla, float distancia) {
+  const DatosValla* datos = valla.Datos<DatosValla>();
+  if (!datos || !valla.GetSector()) return std::nullopt;
+  const Punto2 a = EnPlanta(datos->posIni), b = EnPlanta(datos->posFin), pie = LejosDeLasPuntas(p, a, b);
+  PosicionMundo paso{{pie.x, pie.y, std::max(datos->posIni.z, datos->posFin.z) + 3}};
+  paso.sector = valla.GetSector()->escenario->GetSectorDestino3D(EnPlanta(valla.GetPosicion()), paso.punto,
+                                                                 valla.GetSector());
+  const Punto2 derecha{b.y - a.y, a.x - b.x};
+  RegistroAproximacionValla registro;
+  if (datos->haciaDerecha) registro.derecha = PuntoDeApoyo(paso, derecha, distancia);
+  if (datos->haciaIzquierda) registro.izquierda = PuntoDeApoyo(paso, derecha * -1, distancia);
+  return registro;
+}
