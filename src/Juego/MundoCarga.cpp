@@ -96,7 +96,7 @@ bool Mundo::Carga(SeccionMundo& s) {
   s.SeOmite(Mision, "INTENDENCIA");
   s.SeOmite(Mision, "ZONAS_PERDIDAS_ALEMANES");
   s.SeOmite(Mision, "SONIDOSAMBIENTE");
-  s.SinEscribir(Base, "FACHADAS");
+  s.Lee(Base, "FACHADAS", [&](Elemento e) { return geometria->fachadas.Lee(e); });
   s.Lee(Mision, "MAPA_INVASION", [&](Elemento e) { return caminos->mapaInvasion.Lee(e); });
   s.Lee(Mision, "BANCOPOSICIONES", [&](Elemento e) { return geometria->posiciones.Lee(e); });
   s.SinEscribir(Mision, "FILE_GRUPOS_SCRIPT");
@@ -122,10 +122,14 @@ bool Mundo::Carga(SeccionMundo& s) {
   return true;
 }
 
-// Ground that this mission leaves out, zone by zone. Unknown names are passed over.
+// Ground and facades that this mission leaves out. Unknown names are passed over.
 bool Mundo::SacaDeJuego(Elemento lista) {
   for (int i = 0; i < lista.NumHijos(); ++i) {
     Elemento e = *lista.GetHijoPorIndice(i);
+    const ElementoNotacion* ids = e.GetHijo("FACHADAS");
+    for (int j = 0; ids && j < ids->NumHijos(); ++j)
+      if (DatosFachada* fachada = geometria->fachadas.BuscaFachadaPorId(ids->GetHijoPorIndice(j)->ComoEntero()))
+        fachada->opciones &= ~DatosFachada::kEnJuego;
     Escenario* escenario = BuscaEscenarioPorNombre(e.GetCadena("ESC"));
     if (!escenario) continue;
     const int zona = escenario->IndiceZona(e.GetCadena("ZONA_SECTORES"));

@@ -7,7 +7,7 @@ constexpr TablaRegistro<Area, 8> filasAreas = std::to_array<FilaRegistro<Area>>(
     {"MuroEncaramable", clase<MuroEncaramable>},
     {"MuroEscalable", clase<MuroEscalable>},
     {"Valla", clase<Valla>},
-    {"Fachada"},
+    {"Fachada", clase<Fachada>},
     {"Linea"},
     {"ParedGolpeable"},
 });

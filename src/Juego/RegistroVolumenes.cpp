@@ -1,3 +1,4 @@
+#include "Juego/Geometria/VolumenEscala.h"
 #include "Juego/Geometria/VolumenesLigados.h"
 #include "Juego/Geometria/VolumenesPantalla.h"
 #include "Juego/Geometria/VolumenesPlanos.h"
@@ -11,14 +12,14 @@ constexpr TablaRegistro<Volumen, 16> filasVolumenes = std::to_array<FilaRegistro
     {"Bitmap", clase<Bitmap>},
     {"Poliedro", clase<Poliedro>},
     {"Cilindro", clase<VolumenCilindro>},
-    {"Escala"},
+    {"Escala", clase<Escala>},
     {"Gancho"},
     {"Valla", clase<VolumenValla>},
     {"Pared", clase<Pared>},
     {"LinExtru", clase<LinExtru>},
     {"Mampara", clase<Mampara>},
     {"Charco", clase<Charco>},
-    {"Fachada"},
+    {"Fachada", clase<VolumenFachada>},
     {"Puertas", clase<Puertas>},
     {"Linea", clase<VolumenLinea>},
 });

@@ -34,6 +34,7 @@ using TodosLosRegistros =
 
 // What a new class needs to read beyond the definition that serves the others: add it here.
 const std::map<std::string_view, std::string_view> kDefiniciones{
+    {"Escala", "[ .SEMI_ANCHURA 8 ]"},
     {"Poly3d", "[ .RECT [ .ANCHURA 10 .LONGITUD 30 ] ]"},
     {"LinExtru", "[ .ALTURA 40 .ANCHURA 30 ]"},
     {"Puertas", "[ .ALTURA 40 .P1 ( 0 0 0 ) .P2 ( 30 0 0 ) ]"},

@@ -5,6 +5,7 @@
 #include "Juego/Comportamientos/DatosValla.h"
 #include "Juego/Escenario.h"
 #include "Juego/Geometria.h"
+#include "Juego/Geometria/DatosFachada.h"
 
 // The point of the segment nearest to p that leaves a body's width to both ends.
 static Punto2 LejosDeLasPuntas(Punto2 p, Punto2 a, Punto2 b) {
@@ -53,6 +54,10 @@ bool Cuna::VallaEnCuna(const Bicho& valla, float alcance) const {
   return datos && SegmentoEnCuna(EnPlanta(datos->posIni), EnPlanta(datos->posFin), alcance);
 }
 
+bool Cuna::FachadaEnCuna(const DatosFachada& fachada, float alcance) const {
+  return SegmentoEnCuna(EnPlanta(fachada.Puntos()[0]), EnPlanta(fachada.Puntos()[1]), alcance);
+}
+
 bool AlturaCercana(const Vector3& p, const Bicho& bicho) {
   return std::abs(p.z - bicho.GetPosicion().z) <= 10;
 }
@@ -76,5 +81,30 @@ std::optional<RegistroAproximacionValla> AproximacionAValla(Punto2 p, const Bich
   RegistroAproximacionValla registro;
   if (datos->haciaDerecha) registro.derecha = PuntoDeApoyo(paso, derecha, distancia);
   if (datos->haciaIzquierda) registro.izquierda = PuntoDeApoyo(paso, derecha * -1, distancia);
+  return registro;
+}
+
+RegistroAproximacionFachada AproximacionAFachada(const Vector3& p, const DatosFachada& fachada,
+                                                 float distancia) {
+  RegistroAproximacionFachada registro;
+  if (!(fachada.opciones & DatosFachada::kBaseInaccesible)) {
+    const Punto2 a = EnPlanta(fachada.Puntos()[0]), b = EnPlanta(fachada.Puntos()[1]);
+    const float t = geometria::MasCercanoDeSegmento(a, b, LejosDeLasPuntas(EnPlanta(p), a, b)).t;
+    registro.base = fachada.SueloBajo(
+        fachada.EvitaTramosBloqueados(fachada.Puntos()[0] + fachada.VectorBase() * t, true), 1);
+  }
+  for (int arista = 0; arista < std::ssize(fachada.Puntos()); ++arista) {
+    const ElementoFachada* elemento = fachada.ElementoEnArista(arista);
+    const auto lados = elemento && elemento->valla
+                           ? AproximacionAValla(EnPlanta(p), *elemento->valla, distancia)
+                           : std::nullopt;
+    if (!lados) continue;
+    const DatosValla& datos = *elemento->valla->Datos<DatosValla>();
+    const bool porLaDerecha = ProductoCruz(EnPlanta(datos.posFin - datos.posIni), fachada.Frente()) <= 0;
+    const PosicionMundo& fuera = porLaDerecha ? lados->derecha : lados->izquierda;
+    if (fuera.sector && (!registro.valla.sector ||
+                         LongitudCuadrada(fuera.punto - p) < LongitudCuadrada(registro.valla.punto - p)))
+      registro.valla = fuera;
+  }
   return registro;
 }

@@ -7,6 +7,7 @@
 #include "Juego/PosicionMundo.h"
 
 class Bicho;
+class DatosFachada;
 
 // Opens 120 degrees wide for its first 20 units, and 40 from there on.
 class Cuna {
@@ -16,6 +17,7 @@ class Cuna {
   bool PuntoEnCuna(Punto2 p) const;
   bool SegmentoEnCuna(Punto2 a, Punto2 b, float alcance) const;  // some of it, within that distance
   bool VallaEnCuna(const Bicho& valla, float alcance) const;
+  bool FachadaEnCuna(const DatosFachada& fachada, float alcance) const;
 
  private:
   struct Lado {
@@ -36,3 +38,10 @@ struct RegistroAproximacionValla {
   PosicionMundo derecha, izquierda;
 };
 std::optional<RegistroAproximacionValla> AproximacionAValla(Punto2 p, const Bicho& valla, float distancia);
+
+// The same at the foot of a facade, and outside the nearest fence on its top; no sector where there is none.
+struct RegistroAproximacionFachada {
+  PosicionMundo base, valla;
+};
+RegistroAproximacionFachada AproximacionAFachada(const Vector3& p, const DatosFachada& fachada,
+                                                 float distancia);

@@ -4,6 +4,7 @@
 #include "Juego/Bicho.h"
 #include "Juego/Escenario.h"
 #include "Juego/Geometria.h"
+#include "Juego/Geometria/DatosFachada.h"
 #include "Juego/Geometria/VolumenesLigados.h"
 
 // So far from the foot of a wall, or as far as the sector reaches.
@@ -50,4 +51,53 @@ bool Valla::Inicia(Bicho& valla) {
 Bicho* Valla::GetValla() const {
   const auto* caja = dynamic_cast<const VolumenValla*>(volumen.get());
   return caja ? caja->GetValla() : nullptr;
+}
+
+// --- Fachada ---
+
+static constexpr float kDesnivel = 9;  // of the ground next to a facade, above its edge
+
+void Fachada::Inicia(DatosFachada& fachada) {
+  auto cara = std::make_unique<VolumenFachada>();
+  cara->Inicia(fachada);
+  Area::Inicia(fachada.escenario, std::move(cara));
+}
+
+DatosFachada* Fachada::GetDatosFachada() const {
+  const auto* cara = dynamic_cast<const VolumenFachada*>(volumen.get());
+  return cara ? cara->GetFachada() : nullptr;
+}
+
+bool Fachada::ContienePuntoEnVista(const ProyeccionVista& vista, PuntoEntero2 punto) const {
+  const DatosFachada* fachada = GetDatosFachada();
+  return fachada && (fachada->opciones & DatosFachada::kEnJuego) && Area::ContienePuntoEnVista(vista, punto);
+}
+
+std::optional<PosicionMundo> Fachada::PuntoEnZona(Punto2 pantalla, const ProyeccionVista& vista) const {
+  const DatosFachada* fachada = GetDatosFachada();
+  const auto visto = fachada ? fachada->PuntoBajoCursor(pantalla, vista) : std::nullopt;
+  if (!visto) return std::nullopt;
+  const FachadaMap& mapa = fachada->Mapa();
+  const Vector3 p =
+      mapa.CorrigePunto(mapa.PuntoDelante(mapa.CoordenadasEnFachada(visto->punto)), false).punto;
+  Sector* sector = fachada->SueloBajo(p, 0).sector;
+  return sector ? std::optional(PosicionMundo{p, sector}) : std::nullopt;
+}
+
+std::optional<PosicionMundo> Fachada::PuntoEnFachada(Punto2 pantalla, const ProyeccionVista& vista) const {
+  const DatosFachada* fachada = GetDatosFachada();
+  const auto visto = fachada ? fachada->PuntoBajoCursor(pantalla, vista) : std::nullopt;
+  if (!visto || (fachada->opciones & DatosFachada::kBaseInaccesible)) return std::nullopt;
+  const Vector3 pie = fachada->Puntos()[0] + fachada->VectorBase() * std::clamp(visto->t, 0.0f, 1.0f);
+  const PosicionMundo lugar = fachada->SueloBajo(fachada->EvitaTramosBloqueados(pie, true), kDesnivel);
+  return lugar.sector ? std::optional(lugar) : std::nullopt;
+}
+
+std::optional<Fachada::Cima> Fachada::ElementoBajoPunto(Punto2 pantalla, const ProyeccionVista& vista) const {
+  const DatosFachada* fachada = GetDatosFachada();
+  const auto borde = fachada ? fachada->ElementoBajoCursor(pantalla, vista, true) : std::nullopt;
+  if (!borde) return std::nullopt;
+  const Punto2 paso = fachada->Frente() * (borde->elemento->tipo == ElementoFachada::kValla ? 22.15f : 4.71f);
+  const PosicionMundo lugar = fachada->SueloBajo(borde->punto - Vector3{paso.x, paso.y, 0}, kDesnivel);
+  return lugar.sector ? std::optional(Cima{lugar, borde->elemento}) : std::nullopt;
 }

@@ -1,4 +1,4 @@
-// The walls and fences that the player can point at.
+// The walls, fences and facades that the player can point at.
 #pragma once
 
 #include <optional>
@@ -6,7 +6,9 @@
 #include "Juego/Area.h"
 
 class Bicho;
+class DatosFachada;
 struct BordeSector;
+struct ElementoFachada;
 
 // The step along an edge of the ground.
 class Muro : public Area {
@@ -41,4 +43,27 @@ class Valla final : public Area {
   }
   bool Inicia(Bicho& valla);  // false for an entity that is none
   Bicho* GetValla() const;    // null once it has gone
+};
+
+// Its points are those where a climber is or stands.
+class Fachada final : public Area {
+ public:
+  Fachada() {
+    tipo = kFachada;
+    opciones = kTrepable;
+  }
+  void Inicia(DatosFachada& fachada);
+  DatosFachada* GetDatosFachada() const;
+
+  bool ContienePuntoEnVista(const ProyeccionVista& vista,
+                            PuntoEntero2 punto) const override;  // while in play
+  std::optional<PosicionMundo> PuntoEnZona(Punto2 pantalla, const ProyeccionVista& vista) const override;
+  // At its foot; none where that can't be reached.
+  std::optional<PosicionMundo> PuntoEnFachada(Punto2 pantalla, const ProyeccionVista& vista) const;
+  // Up behind the nearest fence or way out.
+  struct Cima {
+    PosicionMundo lugar;
+    const ElementoFachada* elemento;
+  };
+  std::optional<Cima> ElementoBajoPunto(Punto2 pantalla, const ProyeccionVista& vista) const;
 };

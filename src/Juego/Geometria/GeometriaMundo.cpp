@@ -4,12 +4,12 @@
 
 #include "Juego/Escenario.h"
 #include "Juego/Geometria/Areas.h"
-#include "Juego/Geometria/GeneradorTokens.h"
 #include "Juego/Geometria/VolumenEspecial.h"
 #include "Juego/Mundo.h"
 #include "utils/FlujoMemoria.h"
 
 void GeometriaMundo::Prepara() {
+  fachadas.IniciaEnMundo();
   posiciones.ActualizaDesdeTransfer();
   CreaAreas();
   ActualizaObstaculos();
@@ -17,10 +17,9 @@ void GeometriaMundo::Prepara() {
 
 // What the player can click on to climb it.
 void GeometriaMundo::CreaAreas() {
-  GeneradorTokens tokens;
-  const auto crea = [&]<class T>(std::unique_ptr<T> area, std::string_view base, auto&&... origen) {
+  const auto crea = []<class T>(std::unique_ptr<T> area, std::string_view base, auto&&... origen) {
     if (!area->Inicia(origen...)) return;
-    area->nombre = tokens.NuevoToken(base);
+    area->nombre = mundo->generadorTokens.NuevoToken(base);
     mundo->AnadeArea(std::move(area));
   };
   for (int i = 0; Escenario* escenario = mundo->GetEscenario(i); ++i)
@@ -55,6 +54,7 @@ void GeometriaMundo::Serializa(FlujoMemoria& flujo) {
   escalas.Serializa(flujo);
   bichosPorSector.Serializa(flujo);
   posiciones.Serializa(flujo);
+  fachadas.Serializa(flujo);
   constexpr size_t kZona = 32;
   zonasEscena.resize(flujo.Cuenta(zonasEscena.size(), kZona));
   for (auto& zona : zonasEscena) {

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "Juego/Geometria/CreadorTramosPared.h"
+#include "Juego/Geometria/DatosFachada.h"
 #include "Juego/Geometria/GestorAtropellos.h"
 #include "Juego/Geometria/PosicionNombrada.h"
 #include "Juego/Geometria/RegistrosSector.h"
@@ -36,6 +37,7 @@ class GeometriaMundo {
   RegistroEscalas escalas;
   RegistroBichosSector bichosPorSector;
   BancoPosiciones posiciones;
+  BancoFachadas fachadas;
 
  private:
   void CreaAreas();

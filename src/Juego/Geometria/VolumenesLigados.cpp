@@ -6,9 +6,11 @@
 
 #include "EngineGrafico/ProyeccionVista.h"
 #include "Juego/Comportamientos/DatosValla.h"
+#include "Juego/Geometria/DatosFachada.h"
 #include "Juego/Referencias.h"
 #include "Juego/Sector.h"
 #include "utils/FlujoMemoria.h"
+#include "utils/Poligono.h"
 
 // So far to the left of the way from a to b.
 static Vector3 ALaIzquierda(const Vector3& a, const Vector3& b, float cuanto) {
@@ -114,4 +116,46 @@ std::vector<Punto2> VolumenLinea::ContornoSimpleEnVista(const ProyeccionVista& v
   if (!bicho) return {};
   const Vector3 mano = bicho->GetPosicion() + Vector3{0, 0, 20}, n = ALaIzquierda(mano, extremo, 8);
   return Proyecta(vista, std::array{mano + n, mano - n, extremo - n, extremo + n});
+}
+
+// --- VolumenFachada ---
+
+void VolumenFachada::Inicia(DatosFachada& cual) {
+  fachada = &cual;
+  const Vector3 centro = fachada->Centro();
+  float mayor = 0;
+  for (const Vector3& p : fachada->Puntos()) mayor = std::max(mayor, LongitudCuadrada(p - centro));
+  Volumen::Inicia(std::sqrt(mayor));
+  PonPosicion(centro, 0);
+}
+
+void VolumenFachada::Serializa(FlujoMemoria& flujo) {
+  Volumen::Serializa(flujo);
+  if (valido) SerializaRef(flujo, fachada);
+}
+
+std::vector<Punto2> VolumenFachada::ContornoSimpleEnVista(const ProyeccionVista& vista) const {
+  constexpr float kCrece = 100;
+  if (!fachada) return {};
+  std::vector<Vector3> puntos(fachada->Puntos().begin(), fachada->Puntos().end());
+  for (size_t i = 2; fachada->zonaCrece && i < puntos.size(); ++i) puntos[i].z += kCrece;
+  return Proyecta(vista, puntos);
+}
+
+std::vector<Punto2> VolumenFachada::ContornoEnVista(const ProyeccionVista& vista) const {
+  std::vector<Punto2> contorno = ContornoSimpleEnVista(vista);
+  if (fachada && contorno[0].x >= contorno[1].x) contorno.clear();
+  return contorno;
+}
+
+bool VolumenFachada::SolapaRectanguloEnVista(const ProyeccionVista& vista, const Rect& r,
+                                             PuntoEntero2) const {
+  return Solapa(r, ContornoEnVista(vista));
+}
+
+bool VolumenFachada::ContienePuntoEnVista(const ProyeccionVista& vista, PuntoEntero2 punto,
+                                          PuntoEntero2) const {
+  if (!poligono::Contiene(ContornoEnVista(vista), EnReales(punto))) return false;
+  const auto visto = fachada->PuntoBajoCursor(EnReales(punto), vista);
+  return visto && fachada->Mapa().PuntoLibre(visto->punto);
 }

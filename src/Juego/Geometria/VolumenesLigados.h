@@ -4,6 +4,7 @@
 #include "Juego/Bicho.h"
 #include "Juego/Volumen.h"
 
+class DatosFachada;
 struct BordeSector;
 
 // The face of the step along an edge; from behind, a strip along its top. Nothing hides it.
@@ -59,4 +60,22 @@ class VolumenLinea final : public VolumenContorno {
   Ref<Bicho> bicho;
   Vector3 extremo;
   int32_t escenarioExtremo = -1;
+};
+
+// A facade from its front, where it is free to be climbed. Nothing hides it.
+class VolumenFachada final : public Volumen {
+ public:
+  void Inicia(DatosFachada& fachada);
+  DatosFachada* GetFachada() const { return fachada; }
+
+  void Serializa(FlujoMemoria& flujo) override;
+  int32_t Tipo() const override { return 14; }
+  bool ContienePuntoEnVista(const ProyeccionVista& vista, PuntoEntero2 punto, PuntoEntero2) const override;
+  bool SolapaRectanguloEnVista(const ProyeccionVista& vista, const Rect& r, PuntoEntero2) const override;
+  std::vector<Punto2> ContornoSimpleEnVista(const ProyeccionVista& vista) const override;
+  std::vector<Punto2> ContornoEnVista(const ProyeccionVista& vista) const override;
+  std::vector<Vector3> PuntosMuestra(const ProyeccionVista&) const override { return {}; }
+
+ private:
+  DatosFachada* fachada = nullptr;
 };

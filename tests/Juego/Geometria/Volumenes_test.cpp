@@ -1,8 +1,10 @@
 #include "EngineGrafico/ProyeccionVista.h"
 #include "EntornoGeometria.h"
+#include "Juego/Comportamientos/DatosEscala.h"
 #include "Juego/Comportamientos/DatosValla.h"
 #include "Juego/Geometria/Aproximacion.h"
 #include "Juego/Geometria/Areas.h"
+#include "Juego/Geometria/VolumenEscala.h"
 #include "Juego/Geometria/VolumenesPlanos.h"
 #include "Juego/Registros.h"
 #include "utils/Poligono.h"
@@ -89,4 +91,23 @@ TEST_F(Volumenes, AFenceIsApproachedAwayFromItsEnds) {
   const Area* area = mundo->BuscaArea("VALLA00000");
   ASSERT_TRUE(area);
   EXPECT_TRUE(area->ContienePuntoEnVista(vista, vista.ProyectaEntero({30, 50, 15})));
+}
+
+TEST_F(Volumenes, ALadderIsTallWhileItStandsAndABundleWhileItLies) {
+  Pavimenta({Losa(0, 0, 100, 100), Losa(0, 100, 100, 200, 80)});
+  DatosEscala datos;
+  datos.altura = datos.arriba.punto.z = 80;
+  datos.bordeAbajo = S(0)->BordeHacia(*S(1));
+  Bicho& bicho = Planta("", 50, 99, 0);
+  bicho.datosTipo = &datos;
+  Escala escala;
+  ASSERT_TRUE(escala.Lee(&Lee("[ .SEMI_ANCHURA 8 .IGUAL_CUANDO_INVERTIDA 1 ]")) &&
+              escala.AsignaEscala(bicho));
+  escala.PonPosicion({50, 99, 0}, 0);
+  EXPECT_TRUE(SeVeEn(escala, {50, 99, 40}));
+  EXPECT_FALSE(escala.EnExtremoSuperior(vista, vista.ProyectaEntero({50, 99, 40})));
+  EXPECT_TRUE(escala.EnExtremoSuperior(vista, vista.ProyectaEntero({50, 99, 70})));
+  datos.portatil = true;
+  EXPECT_FALSE(SeVeEn(escala, {50, 99, 40}));
+  EXPECT_TRUE(SeVeEn(escala, {60, 99, 5}));
 }
