@@ -7,7 +7,7 @@ class Bicho;
 class ElementoNotacion;
 class FlujoMemoria;
 struct Orden;
-enum class FinAccion : int32_t;
+enum class MotivoFin : int32_t;
 
 class AccionScript {
  public:
@@ -21,7 +21,7 @@ class AccionScript {
   virtual void Inicia(const Orden& orden) = 0;  // started only if EstaEnCurso() afterwards
   virtual void Actualizar() = 0;
   virtual bool ProcesarOrden(const Orden&) { return false; }
-  virtual void Terminar(FinAccion fin) = 0;
+  virtual void Terminar(MotivoFin motivo) = 0;
 
   virtual bool EstaEnCurso() const = 0;
   virtual bool EsInterrumpible() const = 0;

@@ -3,15 +3,16 @@
 
 #include <cstdint>
 
+#include "Juego/Acciones/TablaAcciones.h"
 #include "Juego/Mensaje.h"
 
-class Bicho;
-class Comportamiento;
+class ComporUsuario;
 class ElementoNotacion;
 class FlujoMemoria;
+struct EstadoPersonaje;
 struct Orden;
 
-enum class FinAccion : int32_t {
+enum class MotivoFin : int32_t {
   Muerte,
   OtraOrden,
   Teletransporte,
@@ -24,26 +25,38 @@ class AccionUsuario {
   virtual ~AccionUsuario() = default;
 
   virtual bool Preparar(const ElementoNotacion& definicion) = 0;
-  virtual bool Vincular(Bicho& bicho, Comportamiento& comportamiento) = 0;
-  virtual void Desvincular() = 0;
+  virtual bool Vincular(ComporUsuario& dueno) {
+    RecuperaDueno(dueno);
+    return true;
+  }
+  virtual void Desvincular() { compor = nullptr; }
   virtual void IniciarEnMundo() {}
   virtual void RestaurarTrasCarga() {}
   virtual void Serializa(FlujoMemoria& flujo) = 0;
+  void RecuperaDueno(ComporUsuario& dueno) {
+    compor = &dueno;
+  }  // from a saved game, without being bound anew
 
   // Started only if EstaEnCurso() afterwards.
   virtual void Inicia(const Orden& orden) = 0;
   virtual void IniciaPorMensaje(CodigoMensaje, ParametroMensaje) {}
   virtual void Actualizar() = 0;                              // each tick while it runs
-  virtual bool ProcesarOrden(const Orden&) { return false; }  // true: it goes on with that order itself
+  virtual bool ProcesarOrden(const Orden&) { return false; }  // true: it has dealt with that order itself
+  // Hits, and whatever the behaviour doesn't know. True: dealt with.
   virtual bool RecibeMensaje(CodigoMensaje, ParametroMensaje) { return false; }
-  virtual void Terminar(FinAccion fin) = 0;  // may go on running; the next order waits then
+  virtual void Terminar(MotivoFin motivo) = 0;  // may go on running; the next order waits then
   virtual void Teletransportado() {}
+
+  // Each tick, running or not: what its character can do, and does, thanks to it.
+  virtual void ActualizaEstadoDueno(EstadoPersonaje& estado) const = 0;
 
   virtual bool EstaEnCurso() const = 0;
   virtual bool EsInterrumpible() const = 0;
-  virtual bool CedeAMovimiento() const {
-    return false;
-  }  // an uninterruptible one gives way to walking all the same
+  // An uninterruptible one gives way to a hasty walk all the same.
+  virtual bool CedeAMovimiento() const { return false; }
   virtual bool EsPersistente() const { return false; }  // survives a teleport
-  virtual int32_t GetIdAccion() const = 0;              // fixed; saved with the game
+  virtual IdAccion GetIdAccion() const = 0;
+
+ protected:
+  ComporUsuario* compor = nullptr;  // owns this action
 };

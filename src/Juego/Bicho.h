@@ -191,10 +191,15 @@ class Bicho final : public EntidadBase {
 
   // What the player's tools and actions can do with it. Each family of actions has masks of its own to
   // compare with.
-  enum Interfaz : uint32_t { kSeleccionable = 0x1, kSenalable = 0x10, kInteractuable = 0x800 };
+  enum Interfaz : uint32_t {
+    kSeleccionable = 0x1,
+    kRegistrable = 0x10,      // its backpack can be searched
+    kMandoADistancia = 0x80,  // takes orders however far it is from the squad
+    kInteractuable = 0x800,
+  };
   uint32_t mascaraInterfaz = 0;
   uint32_t clasesUso = 0;  // use it
-  static constexpr uint32_t kObjetoSuelto = 0x40000, kPerroQueSeCoge = 0x200000;
+  static constexpr uint32_t kCuerpo = 0x1, kObjetoSuelto = 0x40000, kPerroQueSeCoge = 0x200000;
   uint32_t clasesRecogida = 0;  // pick it up
   uint32_t clasesMontura = 0;   // get into it, by its free places
   uint32_t conducibles = 0;     // what it can drive or ride itself
@@ -346,6 +351,7 @@ class Bicho final : public EntidadBase {
   // Preset speeds, 1 to 10; -1 for none.
   float GetVelocidadPrefijada(int cual) const;
   float VelocidadPrefijadaPorModo(bool rapido) const;  // the one for what its body is doing
+  bool EstaAlAlcanceDeManejo(const Bicho& otro);  // within radioManejo of its body, with nothing between
   bool TieneCompanerosCerca() const;
   bool EstaEnMapa() const;
 

@@ -54,6 +54,20 @@ bool Bicho::SituaEnSuelo() {
   return false;
 }
 
+bool Bicho::EstaAlAlcanceDeManejo(const Bicho& otro) {
+  constexpr Escalones kCualquiera{100, 100};
+  if (!forma || forma->Tipo() != TipoForma::Cilindro || !otro.forma || escenario != otro.escenario ||
+      !lugar.sector)
+    return false;
+  if (DistanciaCuadradaDesdeCilindro(static_cast<const FormaCilindro&>(*forma), lugar.punto, *otro.forma,
+                                     {otro.lugar.punto, otro.angulo}) > radioManejo * radioManejo)
+    return false;
+  const PasoRecto paso = Escenario::PasoRectoPosibleEsquivando(
+      lugar.punto, otro.lugar.punto, lugar.sector, kCualquiera,
+      [](const Sector& sector) { return sector.Es(Sector::kTransitable); }, this);
+  return paso.libre || paso.obstaculo.GetBicho() == &otro;
+}
+
 void Bicho::EntraEnSector() {
   if (lugar.sector) ++lugar.sector->ocupantes;
 }

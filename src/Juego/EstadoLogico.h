@@ -53,6 +53,16 @@ class EstadoLogico {
   void RevierteEstado();
   void CambiaEstado(Postura postura, Bicho* objeto = nullptr);  // at once
 
+  // --- The ids of the animations that go with it; -1 where there is none ---
+  struct AnimacionesArma {
+    int32_t desenfundar = -1, disparar = -1, enfundar = -1;
+  };
+  AnimacionesArma FilaArma() const;
+  AnimacionesArma FilaArmaVentana() const;  // of its double on the other side of a window
+  int32_t AnimHerido() const;
+  int32_t AnimMuerte() const;
+  static int32_t AnimQuieto(int32_t muerte);  // the pose that this death ends in
+
   void Serializa(FlujoMemoria& flujo);
 
   int32_t arma = 0;  // the kind of weapon that it has selected, 1 to 21; 0 for none

@@ -43,7 +43,7 @@ struct EstadoPersonaje {
   float aire = 0, agarre = 0, calor = 0;  // in per cent
 
   enum Accion : uint32_t {
-    kMiraAOtroLado = 0x2,  // what it leans out of leads indoors
+    kSinCamara = 0x2,  // its own eyes can't be shown looking to where it leans
     kPuntoTrampaCable = 0x10,
     kMoviendose = 0x80,
     kEnVentana = 0x100,
@@ -106,7 +106,7 @@ struct EstadoPersonaje {
   std::vector<Ref<Bicho>> actuables;  // what it may act on that no other verb reaches
   int32_t armaDesenfundada = 0;
 
-  enum class Cara : int32_t { Normal = 0, Esfuerzo = 3, Dolor = 4, Sigilo = 6, Muerto = 7 };
+  enum class Cara : int32_t { Normal = 0, Esfuerzo = 3, Dolor = 4, EnSombra = 6, Muerto = 7 };
   Cara cara = Cara::Normal;
   Cara caraForzada = Cara::Normal;  // shown instead, while it lasts
   Salud salud = Salud::Sano;

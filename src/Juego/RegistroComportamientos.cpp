@@ -1,11 +1,12 @@
 #include "Juego/Comportamientos/ComporGenerico.h"
 #include "Juego/Comportamientos/ComporPisada.h"
+#include "Juego/Comportamientos/ComporUsuario.h"
 #include "Juego/Registros.h"
 
 constexpr TablaRegistro<Comportamiento, 147> filasComportamientos =
     std::to_array<FilaRegistro<Comportamiento>>({
         {"ComporConductorRailes"},
-        {"ComporUsuario"},
+        {"ComporUsuario", clase<ComporUsuario>},
         {"ComporCamion"},
         {"ComporWillis"},
         {"ComporTanque"},

@@ -52,8 +52,8 @@ bool Prepara(T& objeto, const ElementoNotacion& definicion, Bicho& bicho) {
     return objeto.LeerDefinicion(definicion) && objeto.AsignarDueno(bicho);
   else if constexpr (requires { objeto.Preparar(definicion), objeto.Vincular(bicho); })
     return objeto.Preparar(definicion) && (objeto.Vincular(bicho), true);
-  else if constexpr (requires { objeto.Vincular(bicho, *bicho.GetComportamiento()); })
-    return objeto.Preparar(definicion) && objeto.Vincular(bicho, *bicho.GetComportamiento());
+  else if constexpr (requires { objeto.GetIdAccion(), objeto.CedeAMovimiento(), objeto.Preparar(definicion); })
+    return objeto.Preparar(definicion);
   else if constexpr (requires { objeto.Inicializa("IT", definicion, 0); })
     return objeto.Inicializa("IT", definicion, 0);
   else if constexpr (requires { objeto.BloqueaGiroTorso(true); })

@@ -29,6 +29,7 @@ struct PeticionCamino {
   float holgura = 0;        // kept from walls, beyond the creature's own width
   bool opcionMotor = true;  // MotorPeaton::kSinFrenada, for every move
 };
+void Serializa(FlujoMemoria& flujo, PeticionCamino& peticion);
 
 // Requests are refused until it has a creature with a motor. Changes of the world find every tool by
 // themselves.

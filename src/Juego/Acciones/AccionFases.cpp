@@ -1,0 +1,73 @@
+#include "Juego/Acciones/AccionFases.h"
+
+#include "Juego/Bicho.h"
+#include "Juego/Comportamientos/ComporUsuario.h"
+#include "utils/SerializaIndice.h"
+
+bool AccionFases::Preparar(const ElementoNotacion&) { return preparada = true; }
+
+void AccionFases::Serializa(FlujoMemoria& flujo) {
+  flujo.Campo(preparada);
+  if (!preparada) return;
+  SerializaIndice(flujo, fase, Fase::Saliendo, "a phase of an action");
+  flujo.Campo(ticks);
+  ::Serializa(flujo, orden);
+}
+
+void AccionFases::Inicia(const Orden& nueva) {
+  orden = nueva;
+  Acaba();
+  Empieza();
+}
+
+bool AccionFases::ProcesarOrden(const Orden& nueva) {
+  if (nueva.verbo == VerboOrden::DEJA_DE_IR) {
+    if (fase == Fase::Yendo || fase == Fase::Girando) {
+      compor->DetenerMovimiento();
+      Deshace();
+      Acaba();
+    }
+    return true;
+  }
+  if (TablaVerboAccion(nueva.verbo) != fila.id || !EsInterrumpible()) return false;
+  Terminar(MotivoFin::OtraOrden);
+  Inicia(nueva);
+  return true;
+}
+
+bool AccionFases::RecibeMensaje(CodigoMensaje codigo, ParametroMensaje parametro) {
+  const Golpe* golpe = codigo == CodigoMensaje::IMPACTO ? parametro.Como<const Golpe>() : nullptr;
+  if (golpe) compor->AplicarImpacto(*golpe);
+  return golpe != nullptr;
+}
+
+void AccionFases::Terminar(MotivoFin) {
+  if (!EstaEnCurso()) return;
+  compor->PararMovimiento();
+  Deshace();
+  Acaba();
+}
+
+void AccionFases::ActualizaEstadoDueno(EstadoPersonaje& estado) const {
+  estado.clasesUsables |= fila.clasesUsables;
+  estado.clasesRecogibles |= fila.clasesRecogibles;
+  estado.capacidades |= fila.capacidades;
+  estado.accion2 |= fila.accion2;
+}
+
+void AccionFases::Entra(Fase nueva) {
+  fase = nueva;
+  ticks = 0;
+}
+
+Bicho& AccionFases::Actor() const { return *compor->Dueno(); }
+
+Bicho* AccionFases::Objetivo() const {
+  const auto* operandos = std::get_if<operandos::Objetivo>(&orden.operandos);
+  return operandos ? operandos->bicho.Get() : nullptr;
+}
+
+const PosicionMundo* AccionFases::Punto() const {
+  const auto* operandos = std::get_if<operandos::Punto>(&orden.operandos);
+  return operandos ? &operandos->punto : nullptr;
+}

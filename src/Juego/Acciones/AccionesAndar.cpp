@@ -1,0 +1,136 @@
+#include "Juego/Acciones/AccionesAndar.h"
+
+#include <utility>
+
+#include "Juego/Bicho.h"
+#include "Juego/Caminos/Transitabilidad.h"
+#include "Juego/Comportamientos/ComporUsuario.h"
+#include "Juego/Peaton/MotorPeaton.h"
+#include "utils/Informe.h"
+#include "utils/SerializaIndice.h"
+
+// --- Going to a point ---
+
+void AccionAndar::Empieza() {
+  if (Punto())
+    EntraSi(VeAlPunto(), Fase::Yendo);
+  else if (orden.verbo == VerboOrden::USA_TRANSFER_ACUATICO)
+    Informa(Gravedad::Error, "entity %s: passages under water aren't written yet", Actor().token.c_str());
+  else
+    compor->DetenerMovimiento();
+}
+
+bool AccionAndar::VeAlPunto() {
+  const PosicionMundo& punto = *Punto();
+  if (!punto.sector) return false;
+  if (compor->IrAPos(punto, orden.modificador)) return true;
+  const PeticionCamino como = compor->MarchaHacia(punto.sector, orden.modificador).camino;
+  const auto cerca = CorrigePosicionEnSectorPisable(punto, Actor(), como.movilidad, como.flags);
+  return cerca && *cerca != punto && compor->IrAPos(*cerca, orden.modificador);
+}
+
+// From one walk into the next without stopping; a click on where it can't go leaves it on its way.
+bool AccionAndar::ProcesarOrden(const Orden& nueva) {
+  if (TablaVerboAccion(nueva.verbo) != GetIdAccion()) return AccionFases::ProcesarOrden(nueva);
+  const Orden anterior = orden;
+  const bool iba = fase == Fase::Yendo;
+  Inicia(nueva);
+  if (!EstaEnCurso() && iba && Punto()) Inicia(anterior);
+  return true;
+}
+
+void AccionAndar::Actualizar() {
+  if (compor->GetEstadoMovimiento() != EstadoMovimiento::EnMarcha) Acaba();
+}
+
+AUGoTo::AUGoTo() : AccionAndar({IdAccion::GoTo}) {}
+
+void AUGoTo::Empieza() {
+  if (orden.verbo == VerboOrden::GIRA_HACIA_POSICION && Punto()) {
+    compor->PararMovimiento();
+    return EntraSi(compor->GirarHaciaPos(Punto()->punto), Fase::Girando);
+  }
+  const auto* rumbo = std::get_if<operandos::Entero>(&orden.operandos);
+  if (!rumbo) return AccionAndar::Empieza();
+
+  MotorPeaton* peaton = Actor().motor ? Actor().motor->Peaton() : nullptr;
+  if (!peaton) return;
+  if (compor->GetEstadoMovimiento() == EstadoMovimiento::EnMarcha) compor->PararMovimiento();
+  const bool corre = compor->PuedeCorrer() && orden.modificador;
+  peaton->AndaConControl(static_cast<Angulo>(rumbo->valor), compor->VelocidadPostura(corre), corre);
+  Entra(Fase::Mantenida);
+}
+
+// Steering lasts while its orders keep coming, one a tick; after the last the motor brakes by itself.
+void AUGoTo::Actualizar() {
+  if (fase != Fase::Mantenida)
+    AccionAndar::Actualizar();
+  else if (ticks++ > 0)
+    Acaba();
+}
+
+void AUGoTo::ActualizaEstadoDueno(EstadoPersonaje& estado) const {
+  if (fase == Fase::Mantenida) estado.accion |= EstadoPersonaje::kMoviendose;
+}
+
+AUNadar::AUNadar() : AccionAndar({.id = IdAccion::Nadar, .capacidades = EstadoPersonaje::kNada}) {}
+
+// --- Back to the master ---
+
+AUVolverDueno::AUVolverDueno() : AccionFases({.id = IdAccion::VolverDueno, .persistente = true}) {}
+
+void AUVolverDueno::IniciaPorMensaje(CodigoMensaje, ParametroMensaje parametro) {
+  Inicia({VerboOrden::VUELVE_CON_DUENO, true, 0, operandos::Objetivo{parametro.Como<Bicho>()}});
+}
+
+bool AUVolverDueno::EstaCerca(const Bicho& amo) const {
+  constexpr float kDistancia = 60;
+  return amo.GetEscenario() == Actor().GetEscenario() &&
+         LongitudCuadrada(amo.GetPosicion() - Actor().GetPosicion()) <= kDistancia * kDistancia;
+}
+
+void AUVolverDueno::Empieza() {
+  Bicho* amo = Objetivo();
+  EntraSi(amo && !EstaCerca(*amo) && compor->IrAPuntoManejo(*amo, true), Fase::Yendo);
+}
+
+void AUVolverDueno::Actualizar() {
+  if (compor->GetEstadoMovimiento() != EstadoMovimiento::EnMarcha) return Acaba();
+  if (Objetivo() && EstaCerca(*Objetivo())) Terminar(MotivoFin::OtraOrden);
+}
+
+void AUVolverDueno::ActualizaEstadoDueno(EstadoPersonaje& estado) const { estado.dueno = compor->GetAmo(); }
+
+// --- Down and up ---
+
+AUCambiarPostura::AUCambiarPostura() : AccionFases({.id = IdAccion::CambiarPostura, .persistente = true}) {}
+
+void AUCambiarPostura::Empieza() { Cambia(orden.verbo, compor->GetAgachado()); }
+
+void AUCambiarPostura::Cambia(VerboOrden verbo, Postura desde) {
+  const bool abajo =
+      verbo == VerboOrden::AGACHATE || (verbo == VerboOrden::AGACHA_LEVANTA && desde == Postura::Normal);
+  pedida = abajo ? Postura::Agachado : Postura::Normal;
+  EntraSi(compor->CambiarPostura(pedida), Fase::Actuando);
+}
+
+// The movement manager lets the change under way end before it begins the next.
+bool AUCambiarPostura::ProcesarOrden(const Orden& nueva) {
+  if (TablaVerboAccion(nueva.verbo) != GetIdAccion()) return AccionFases::ProcesarOrden(nueva);
+  orden = nueva;
+  Cambia(nueva.verbo, pedida);
+  return true;
+}
+
+void AUCambiarPostura::Actualizar() {
+  if (compor->GetEstadoMovimiento() != EstadoMovimiento::EnMarcha) Acaba();
+}
+
+void AUCambiarPostura::Terminar(MotivoFin motivo) {
+  if (motivo != MotivoFin::OtraOrden) AccionFases::Terminar(motivo);
+}
+
+void AUCambiarPostura::Serializa(FlujoMemoria& flujo) {
+  AccionFases::Serializa(flujo);
+  SerializaIndice(flujo, pedida, Postura::Agachado, "a posture");
+}

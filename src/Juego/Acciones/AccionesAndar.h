@@ -1,0 +1,66 @@
+// The actions that only move the character: walking, running, crawling, swimming, crouching and standing up.
+#pragma once
+
+#include "Juego/Acciones/AccionFases.h"
+#include "Juego/EstadoLogico.h"
+
+// Goes to the order's point, or as near to it as one can stand; with the modifier it runs.
+class AccionAndar : public AccionFases {
+ public:
+  void Actualizar() override;
+  bool ProcesarOrden(const Orden& orden) override;
+
+ protected:
+  using AccionFases::AccionFases;
+  void Empieza() override;
+
+ private:
+  bool VeAlPunto();
+};
+
+// Also turns to a point, and is steered with the pad.
+class AUGoTo final : public AccionAndar {
+ public:
+  AUGoTo();
+  void Actualizar() override;
+  void ActualizaEstadoDueno(EstadoPersonaje& estado) const override;
+
+ private:
+  void Empieza() override;
+};
+
+class AUNadar final : public AccionAndar {
+ public:
+  AUNadar();
+};
+
+// The dog runs back to its master, when told to or whistled for.
+class AUVolverDueno final : public AccionFases {
+ public:
+  AUVolverDueno();
+  void IniciaPorMensaje(CodigoMensaje codigo, ParametroMensaje parametro) override;
+  void Actualizar() override;
+  void ActualizaEstadoDueno(EstadoPersonaje& estado) const override;
+
+ private:
+  void Empieza() override;
+  bool EstaCerca(const Bicho& amo) const;
+};
+
+// An order waits for the change to end, unless it is a hasty one.
+class AUCambiarPostura final : public AccionFases {
+ public:
+  AUCambiarPostura();
+  void Serializa(FlujoMemoria& flujo) override;
+  void Actualizar() override;
+  bool ProcesarOrden(const Orden& orden) override;
+  void Terminar(MotivoFin motivo) override;
+  bool EsInterrumpible() const override { return true; }
+  bool CedeAMovimiento() const override { return true; }
+
+ private:
+  void Empieza() override;
+  void Cambia(VerboOrden verbo, Postura desde);
+
+  Postura pedida = Postura::Normal;
+};

@@ -1,0 +1,254 @@
+// What each step of the movement manager's programs does.
+#include <algorithm>
+
+#include "Juego/Bicho.h"
+#include "Juego/Caminos/Transitabilidad.h"
+#include "Juego/Escenario.h"
+#include "Juego/Geometria.h"
+#include "Juego/Peaton/MotorPeaton.h"
+#include "Juego/UtilesCompor/GestorMovimiento.h"
+#include "Juego/Vista.h"
+#include "utils/Matematica.h"
+
+namespace {
+
+constexpr Angulo kMediaVuelta = 0x80000000;
+
+Angulo DentroDeVentana(const Bicho& bicho, Angulo angulo) {
+  constexpr int32_t kGiroMaximo = 417566264;  // 35 degrees
+  const Bicho* ventana = bicho.GetObjetoUsado(Bicho::Uso::Ventana);
+  if (!ventana) return angulo;
+  const Angulo fuera = ventana->GetAngulo() + kMediaVuelta;
+  return fuera +
+         static_cast<Angulo>(std::clamp(static_cast<int32_t>(angulo - fuera), -kGiroMaximo, kGiroMaximo));
+}
+
+// Where somebody walks who is stuck to its back.
+PosicionMundo DetrasDe(Bicho& bicho, Movilidad movilidad) {
+  constexpr float kDistancia = 25;
+  const Vector3& desde = bicho.GetPosicion();
+  const Punto2 p = geometria::PuntoADistancia(EnPlanta(desde), -kDistancia, bicho.GetAngulo());
+  return Escenario::PasoRectoPorMovilidad(desde, {p.x, p.y, desde.z}, bicho.GetSector(), movilidad, nullptr,
+                                          &bicho)
+      .Lugar();
+}
+
+}  // namespace
+
+GestorMovimiento::Resultado GestorMovimiento::Ejecuta(PasoMovimiento paso) {
+  using P = PasoMovimiento;
+  using enum Resultado;
+  switch (paso) {
+    case P::Nula: return Fallido;
+    case P::Cumple: AjustaPostura(); return Cumplido;
+
+    case P::CambiaPostura: return EstableceEstadoLogico(marcha.postura, nullptr);
+    case P::CambiaPosturaTr: return EstableceEstadoLogico(marcha.postura, objetoPostura);
+    case P::SalDeVentana: return EstableceEstadoLogico(Postura::Arrodillado, nullptr);
+    case P::CambiaPosASaco: return CambiaPosASaco();
+    case P::SalDeFSTChungo: return SalDeFSTChungo();
+    case P::SalDelAgua: return SalDelAgua();
+
+    case P::VeADescPos: return VeA(destino);
+    case P::VeAAndar: return VeAAndar();
+    case P::VeAPuntoManejo:
+      return objetivo && aproximacion.Inicia(*objetivo, modoAproximacion, ConHolgura(marcha.camino))
+                 ? Siguiente
+                 : Fallido;
+    case P::Gira: return Gira(angulo);
+    case P::GiraHaciaPos: {
+      const Vector3 hacia = destino.punto - bicho->GetPosicion();
+      return Gira(mates::AnguloDe(hacia.x, hacia.y));
+    }
+    case P::Frena:
+      camino.Suspende();
+      AjustaPostura();
+      return Siguiente;
+    case P::FrenaPuntoManejo:
+      aproximacion.Frena();
+      AjustaPostura();
+      return Siguiente;
+
+    case P::EsperaTiempo:
+      if (cuentaAtras <= 0) return Siguiente;
+      --cuentaAtras;
+      return Espera;
+    case P::EsperaMotor: return EsperaMotor();
+    case P::EsperaFSTChungo: return EsperaFSTChungo();
+    case P::EsperaPostura: return EsperaPostura(Fallido);
+    case P::EsperaPosturaSF: return EsperaPostura(Siguiente);
+    case P::PegateACulo: return PegateACulo();
+    case P::EsperaPathTool:
+    case P::EsperaFrenadaPT: return EsperaPathTool();
+    case P::EsperaPathToolParaSiVesDestino: return EsperaHastaVerDestino();
+    case P::EsperaPuntoManejo:
+    case P::EsperaFrenadaPM: return EsperaPuntoManejo();
+  }
+  return Fallido;
+}
+
+// --- Postures ---
+
+// The motor changes posture by itself where the ground asks for it.
+void GestorMovimiento::AjustaPostura() {
+  EstadoLogico& logico = bicho->estadoLogico;
+  const Postura actual = logico.Actual();
+  if (bicho->estadoFisico == EstadoFisico::Andando && actual != Postura::Normal)
+    logico.CambiaEstado(Postura::Normal);
+  if (bicho->estadoFisico == EstadoFisico::Agachado && actual != Postura::Agachado &&
+      actual != Postura::Tumbado)
+    logico.CambiaEstado(Postura::Agachado);
+}
+
+GestorMovimiento::Resultado GestorMovimiento::EstableceEstadoLogico(Postura postura, Bicho* objeto) {
+  EstadoLogico& logico = bicho->estadoLogico;
+  if (postura == logico.Actual() && objeto == logico.Objeto()) return Resultado::Siguiente;
+  MotorPeaton* peaton = Peaton();
+  if (!peaton) return Resultado::Fallido;
+  logico.PideEstado(postura, objeto);
+  peaton->CambiaPostura(EstadoLogico::PosturaMotor(postura), objeto);
+  return Resultado::Siguiente;
+}
+
+void GestorMovimiento::ConfirmaPostura() {
+  EstadoLogico& logico = bicho->estadoLogico;
+  if (logico.Actual() == Postura::VigilandoVentana) bicho->DejaObjeto(Bicho::Uso::Ventana);
+  logico.AplicaEstado();
+  if (logico.Actual() == Postura::VigilandoVentana && logico.Objeto())
+    bicho->OcupaObjeto(Bicho::Uso::Ventana, *logico.Objeto());
+}
+
+GestorMovimiento::Resultado GestorMovimiento::EsperaPostura(Resultado siFalla) {
+  if (!bicho->estadoLogico.Cambiando()) return Resultado::Siguiente;
+  const Resultado motor = EsperaMotor();
+  if (motor == Resultado::Siguiente) ConfirmaPostura();
+  if (motor != Resultado::Fallido) return motor;
+  bicho->estadoLogico.RevierteEstado();
+  return siFalla;
+}
+
+GestorMovimiento::Resultado GestorMovimiento::CambiaPosASaco() {
+  bicho->estadoLogico.CambiaEstado(marcha.postura, objetoPostura);
+  if (MotorPeaton* peaton = Peaton()) peaton->CambiaPosicionASaco(EstadoLogico::PosturaMotor(marcha.postura));
+  return Resultado::Siguiente;
+}
+
+GestorMovimiento::Resultado GestorMovimiento::SalDeFSTChungo() {
+  using enum EstadoFisico;
+  constexpr auto kLibres =
+      std::to_array({Andando, Nadando, Buceando, Agachado, Encorvado, Arrodillado, Tumbado, VentanaAbajo,
+                     VentanaLateral, AndandoDeLado, ParapetadoLateral, ParapetadoAbajo, LlevandoAlgo,
+                     ApostadoEsquina, ParapetadoAlto, VigilandoVentana});
+
+  constexpr auto kPasajeros =
+      std::to_array({Escalando, Cayendo, SaltandoValla, Encaramandose, PegadoPared, CogiendoEscala,
+                     SoltandoEscala, SaltandoTransfer, Saltando, SaliendoHabitaculo, EnGancho, EnParacaidas});
+  const EstadoFisico fisico = bicho->estadoFisico;
+  saliendoDeApuro = std::ranges::count(kPasajeros, fisico) > 0;
+  if (MotorPeaton* peaton = Peaton(); peaton && fisico == PegadoPared) peaton->SalDeEstadoFisico();
+  return saliendoDeApuro || std::ranges::count(kLibres, fisico) ? Resultado::Siguiente : Resultado::Fallido;
+}
+
+GestorMovimiento::Resultado GestorMovimiento::EsperaFSTChungo() {
+  if (!saliendoDeApuro) return Resultado::Siguiente;
+  const Resultado motor = EsperaMotor();
+  saliendoDeApuro = motor == Resultado::Espera;
+  return motor;
+}
+
+GestorMovimiento::Resultado GestorMovimiento::SalDelAgua() {
+  MotorPeaton* peaton = Peaton();
+  if (!peaton) return Resultado::Fallido;
+  if (marcha.postura == Postura::Agachado)
+    peaton->SalDelAgua();
+  else
+    peaton->PasaADePie();
+  return Resultado::Siguiente;
+}
+
+// --- The motor ---
+
+GestorMovimiento::Resultado GestorMovimiento::Gira(Angulo hacia) {
+  hacia = DentroDeVentana(*bicho, hacia);
+  if (MotorPeaton* peaton = Peaton())
+    peaton->Gira(hacia, despacio);
+  else if (bicho->motor)
+    bicho->motor->GiraHaciaAngulo(hacia);
+  return Resultado::Siguiente;
+}
+
+GestorMovimiento::Resultado GestorMovimiento::EsperaMotor() const {
+  switch (bicho->motor ? bicho->motor->GetEstado() : EstadoMotor::Fallo) {
+    case EstadoMotor::EnMarcha: return Resultado::Espera;
+    case EstadoMotor::Hecho: return Resultado::Siguiente;
+    default: return Resultado::Fallido;
+  }
+}
+
+// --- Paths ---
+
+GestorMovimiento::Resultado GestorMovimiento::VeA(const PosicionMundo& donde) {
+  return donde.sector && camino.BuscaCamino(donde, ConHolgura(marcha.camino)) ? Resultado::Siguiente
+                                                                              : Resultado::Fallido;
+}
+
+GestorMovimiento::Resultado GestorMovimiento::VeAAndar() {
+  const auto tierra =
+      CorrigePosicionEnSectorPisable(destino, *bicho, marcha.camino.movilidad, marcha.camino.flags);
+  return tierra ? VeA(*tierra) : Resultado::Fallido;
+}
+
+GestorMovimiento::Resultado GestorMovimiento::EsperaPathTool() {
+  switch (camino.GetEstado()) {
+    case EstadoCamino::Siguiendo: return Resultado::Espera;
+    case EstadoCamino::Llegado: return Resultado::Siguiente;
+    case EstadoCamino::Invalidado:
+      return VeA(destino) == Resultado::Fallido ? Resultado::Fallido : Resultado::Espera;
+    default: return Resultado::Fallido;
+  }
+}
+
+GestorMovimiento::Resultado GestorMovimiento::EsperaHastaVerDestino() {
+  const Resultado resultado = EsperaPathTool();
+  const EstadoFisico fisico = bicho->estadoFisico;
+  const bool enEscala = fisico == EstadoFisico::Escalando || fisico == EstadoFisico::CogiendoEscala ||
+                        fisico == EstadoFisico::SoltandoEscala;
+  const Vista* vista = bicho->vista.get();
+  if (resultado != Resultado::Espera || enEscala || !vista || !vista->Activa() ||
+      !vista->VePuntoCercanoEnCono(destino))
+    return resultado;
+  camino.Detiene();
+  return Resultado::Siguiente;
+}
+
+GestorMovimiento::Resultado GestorMovimiento::EsperaPuntoManejo() const {
+  switch (aproximacion.GetEstado()) {
+    case AproximacionManejo::Estado::Acercandose: return Resultado::Espera;
+    case AproximacionManejo::Estado::Llegado: return Resultado::Siguiente;
+    default: return Resultado::Fallido;
+  }
+}
+
+// A new goal every seventh tick, at the speed that would reach it in eight.
+GestorMovimiento::Resultado GestorMovimiento::PegateACulo() {
+  constexpr int32_t kTicksEntreMetas = 6;
+  constexpr float kPartePorTick = 0.125f;
+  if (!objetivo || !objetivo->GetSector()) {
+    camino.Detiene();
+    return Resultado::Fallido;
+  }
+  if (cuentaAtras > 0) {
+    --cuentaAtras;
+    return Resultado::Espera;
+  }
+  cuentaAtras = kTicksEntreMetas;
+
+  PeticionCamino& peticion = marcha.camino;
+  const PosicionMundo meta = DetrasDe(*objetivo, peticion.movilidad);
+  if (meta == destino) return Resultado::Espera;
+  destino = meta;
+  const MotorPeaton* suyo = objetivo->motor ? objetivo->motor->Peaton() : nullptr;
+  peticion.corre = suyo && suyo->LlegoCorriendo();
+  peticion.velocidad = LongitudCamino(destino, peticion.movilidad, peticion.flags) * kPartePorTick;
+  return VeA(destino) == Resultado::Fallido ? Resultado::Fallido : Resultado::Espera;
+}

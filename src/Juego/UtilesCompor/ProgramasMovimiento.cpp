@@ -1,0 +1,45 @@
+#include "Juego/UtilesCompor/ProgramasMovimiento.h"
+
+#include <array>
+
+namespace {
+
+using enum PasoMovimiento;
+
+template <PasoMovimiento... Pasos>
+constexpr std::array kPasos{Pasos..., Nula};
+
+// First lets a change of posture end and gets the body free to move.
+template <PasoMovimiento... Pasos>
+constexpr auto kLibre = kPasos<EsperaPosturaSF, SalDeFSTChungo, EsperaFSTChungo, Pasos...>;
+
+// And takes the posture to walk in.
+template <PasoMovimiento... Pasos>
+constexpr auto kEnMarcha = kLibre<CambiaPostura, EsperaPostura, Pasos...>;
+
+}  // namespace
+
+std::span<const PasoMovimiento> PasosDe(ProgramaMovimiento programa) {
+  using P = ProgramaMovimiento;
+  switch (programa) {
+    case P::Ninguno: return kPasos<>;
+    case P::Parar: return kPasos<Cumple>;
+    case P::IrAPos: return kEnMarcha<VeADescPos, EsperaPathTool, Cumple>;
+    case P::IrAPosYMirar:
+      return kEnMarcha<VeADescPos, EsperaPathToolParaSiVesDestino, GiraHaciaPos, EsperaMotor, Cumple>;
+    case P::SalirDelAgua:
+      return kEnMarcha<VeAAndar, EsperaPathTool, SalDelAgua, EsperaMotor, VeADescPos, EsperaPathTool, Cumple>;
+    case P::IrAPuntoManejo: return kEnMarcha<VeAPuntoManejo, EsperaPuntoManejo, Cumple>;
+    case P::Girar: return kLibre<Gira, EsperaMotor, Cumple>;
+    case P::SalirDeVentanaYGirar:
+      return kPasos<EsperaPosturaSF, SalDeVentana, EsperaPostura, Gira, EsperaMotor, Cumple>;
+    case P::CambiarPostura: return kLibre<CambiaPosturaTr, EsperaPostura, Cumple>;
+    case P::CambiarPosturaASaco: return kPasos<CambiaPosASaco, Cumple>;
+    case P::IrAPosYGirar: return kEnMarcha<VeADescPos, EsperaPathTool, Gira, EsperaMotor, Cumple>;
+    case P::Frenar: return kPasos<Frena, EsperaFrenadaPT, Cumple>;
+    case P::FrenarPuntoManejo: return kPasos<FrenaPuntoManejo, EsperaFrenadaPM, Cumple>;
+    case P::EsperarTiempo: return kPasos<EsperaTiempo, Cumple>;
+    case P::PegarseACulo: return kEnMarcha<PegateACulo>;
+  }
+  return {};
+}

@@ -1,0 +1,56 @@
+// The steps that the movement manager knows, and the programs that are made of them. The numbers are fixed.
+#pragma once
+
+#include <cstdint>
+#include <span>
+
+// Those before EsperaTiempo start something and are done; the others wait.
+enum class PasoMovimiento : int32_t {
+  Nula = 0,  // ends the program without completing it
+  CambiaPostura = 11,
+  CambiaPosturaTr = 13,  // with the request's object
+  CambiaPosASaco = 14,
+  SalDeVentana = 15,
+  SalDeFSTChungo = 16,  // leaves a physical state in which it can't walk
+  VeADescPos = 17,
+  VeAAndar = 18,  // to ground near the destination
+  SalDelAgua = 21,
+  VeAPuntoManejo = 23,
+  Gira = 24,
+  GiraHaciaPos = 25,
+  Frena = 34,
+  FrenaPuntoManejo = 35,
+  EsperaTiempo = 40,
+  Cumple = 41,
+  EsperaMotor = 42,
+  EsperaFSTChungo = 43,
+  EsperaPostura = 44,
+  EsperaPosturaSF = 45,  // goes on even if the change fails
+  PegateACulo = 47,
+  EsperaPathTool = 48,
+  EsperaPathToolParaSiVesDestino = 49,
+  EsperaPuntoManejo = 50,
+  EsperaFrenadaPT = 51,
+  EsperaFrenadaPM = 52,
+};
+
+enum class ProgramaMovimiento : int32_t {
+  Ninguno = 0,
+  Parar = 1,
+  IrAPos = 2,
+  IrAPosYMirar = 3,
+  SalirDelAgua = 4,
+  IrAPuntoManejo = 6,
+  Girar = 12,
+  SalirDeVentanaYGirar = 13,
+  CambiarPostura = 15,
+  CambiarPosturaASaco = 16,
+  IrAPosYGirar = 17,
+  Frenar = 18,
+  FrenarPuntoManejo = 19,
+  EsperarTiempo = 20,
+  PegarseACulo = 21,
+};
+
+// The last one is Nula. Empty for a number that is no program.
+std::span<const PasoMovimiento> PasosDe(ProgramaMovimiento programa);

@@ -1,0 +1,40 @@
+#include "Juego/UtilesCompor/TemporizadorEventoAnimacion.h"
+
+#include "Juego/Bicho.h"
+#include "utils/SerializaIndice.h"
+
+void TemporizadorEventoAnimacion::Lanzar(IdAnimacion id) {
+  animacion = id;
+  estado = EstadoAnimacion::Acabada;
+  if (!bicho->TieneAnimacion(id)) return;
+  bicho->PideAnimLibre(id);
+  framesRestantes = GetNumFrames();
+  estado = EstadoAnimacion::EnMarcha;
+}
+
+void TemporizadorEventoAnimacion::Parar() {
+  bicho->QuitaAnimLibre();
+  estado = EstadoAnimacion::Parada;
+}
+
+void TemporizadorEventoAnimacion::Actualizar() {
+  if (EnMarcha() && framesRestantes-- <= 0) estado = EstadoAnimacion::Acabada;
+}
+
+int32_t TemporizadorEventoAnimacion::GetNumFrames() const { return bicho->NumFramesAnim(animacion); }
+
+int32_t TemporizadorEventoAnimacion::FrameDeEvento(std::string_view evento) const {
+  return bicho->TieneAnimacion(animacion) ? bicho->GetDatoRepresentacion(animacion, evento) : -1;
+}
+
+bool TemporizadorEventoAnimacion::EsFrameEvento(std::string_view evento) const {
+  const int32_t frame = FrameDeEvento(evento);
+  return frame >= 0 && EsFrame(frame);
+}
+
+void TemporizadorEventoAnimacion::Serializa(FlujoMemoria& flujo) {
+  flujo.Campos(animacion, framesRestantes);
+  SerializaIndice(flujo, estado, EstadoAnimacion::Parada, "a state of an animation");
+  if (framesRestantes < -1 || (animacion != kSinAnimacion && !EsAnimacion(animacion)))
+    flujo.Falla("an animation that there isn't");
+}
