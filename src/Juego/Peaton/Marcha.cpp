@@ -271,6 +271,7 @@ void MotorPeaton::Marcha::SigueAPunto() {
     const Punto2 paso = EnPlanta(m.propuesta.lugar.punto) - m.Aqui();
     const float t = ParametroProyeccion(EnPlanta(m.puntoDestino), m.Aqui(), paso);
     if (t > 0 && t < 1) m.ProponEnSuelo(m.Aqui() + paso * t, Suelo());
+    if (t <= 0) m.ProponQuedarse();  // the step over the last edge has carried it past already
     Llega();
   } else if (enElPunto) {
     ProponDestino();

@@ -24,7 +24,7 @@ class Paseo : public EntornoPersonaje {
       antes = bicho.GetPosicion();
       return !Compor().GetAccionEnCurso();
     });
-    EXPECT_LT(DistanciaA(Quien(), x, y), 3);
+    EXPECT_LT(DistanciaA(Quien(), x, y), 5);
     std::ranges::sort(pasos);
     return pasos[pasos.size() / 2];
   }
