@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "Juego/Caminos/AvisosCaminos.h"
 #include "Juego/Caminos/CaminosMundo.h"
 #include "Juego/Escenario.h"
 #include "Juego/Mundo.h"
@@ -10,7 +11,8 @@
 #include "utils/FlujoMemoria.h"
 
 void GestorCambiosSectores::Cambia(Sector& sector, uint32_t activar, uint32_t desactivar) {
-  sector.opciones = (sector.opciones | activar) & ~desactivar;
+  const uint32_t antes = std::exchange(sector.opciones, (sector.opciones | activar) & ~desactivar);
+  AvisaCambioFlagsSector(sector, antes ^ sector.opciones);
   mundo->Caminos().cache.Vacia();
   if (std::find(cambiados.begin(), cambiados.end(), &sector) == cambiados.end()) cambiados.push_back(&sector);
 }

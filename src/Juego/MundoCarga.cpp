@@ -97,8 +97,8 @@ bool Mundo::Carga(SeccionMundo& s) {
   s.SeOmite(Mision, "ZONAS_PERDIDAS_ALEMANES");
   s.SeOmite(Mision, "SONIDOSAMBIENTE");
   s.Lee(Base, "FACHADAS", [&](Elemento e) { return geometria->fachadas.Lee(e); });
-  s.Lee(Mision, "MAPA_INVASION", [&](Elemento e) { return caminos->mapaInvasion.Lee(e); });
   s.Lee(Mision, "BANCOPOSICIONES", [&](Elemento e) { return geometria->posiciones.Lee(e); });
+  s.Lee(Mision, "MAPA_INVASION", [&](Elemento e) { return caminos->mapaInvasion.Lee(e); });
   s.SinEscribir(Mision, "FILE_GRUPOS_SCRIPT");
   s.SinEscribir(Mision, "GRUPOS_SCRIPT");
   s.SeOmite(Mision, "PARTICULAS");

@@ -10,6 +10,7 @@
 #include "Juego/Comportamientos/DatosEscala.h"
 #include "Juego/Comportamientos/DatosPuertaSector.h"
 #include "Juego/Comportamientos/DatosValla.h"
+#include "Juego/Geometria/GeometriaMundo.h"
 #include "Juego/Mundo.h"
 
 using namespace caminos;
@@ -201,7 +202,7 @@ class Busqueda {
       conObstaculos ? CruzaPorPiezas(borde) : Cruza(borde, kNinguno);
     }
     if (Usa(FL_USA_ESCALAS) && !conObstaculos)
-      for (size_t i = 0, n = 0 /*REG*/; i < n; ++i)
+      for (size_t i = 0, n = mundo->Geometria().bichosPorSector.Lista(sector).size(); i < n; ++i)
         EntraEnPasaje(TipoPaso::AccesoEscala, static_cast<int32_t>(i));
     if (sector.transfer && Usa(FL_USA_TRANSFERS) && PuertaFranca(*sector.transfer))
       EntraEnPasaje(TipoPaso::Transfer, kNinguno);

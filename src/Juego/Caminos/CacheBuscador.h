@@ -21,7 +21,7 @@ class CacheBuscador {
     int32_t particionInicio = -1, particionFin = -1;
     Movilidad movilidad = Movilidad::Aliado;
     uint32_t flags = 0;
-    RequisitosSector requisitos;
+    RequisitosSector requisitos = {};
   };
 
   CacheBuscador() { entradas.reserve(kCapacidad); }

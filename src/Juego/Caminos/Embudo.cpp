@@ -189,6 +189,7 @@ class Alisador {
 
   // Answers the last element whose point it has settled.
   size_t Avanza(size_t k, Punto2 apice) {
+    if (k > 0 && tramo[k].paso.EsDesnivel()) return Pon(k, apice);  // it is left by the edge that led to it
     const Portal primero = PortalDePaso(k);
     auto [embudo, trasEsquina] = CunaDePortal(primero, apice);
     if (!SeVeDeFrente(primero, embudo)) {

@@ -6,6 +6,7 @@
 #include "Juego/Caminos/CaminosMundo.h"
 #include "Juego/Caminos/Pasajes.h"
 #include "Juego/Comportamientos/DatosPuertaSector.h"
+#include "Juego/Escenario.h"
 #include "Juego/FormaSimple.h"
 #include "Juego/Geometria.h"
 #include "Juego/Mundo.h"
@@ -181,8 +182,10 @@ bool EstadoBusquedaPathTool::CruzaTransfer(const Sector& sector) {
 // --- Moves ---
 
 bool EstadoBusquedaPathTool::Avanza() {
-  if (CambiaPostura()) return true;
+  if (siguiente > actual && camino.elementos[actual].paso.tipo == TipoPaso::Encaramarse)
+    AsientaTrasEncaramarse(camino.elementos[actual]);
   actual = siguiente;
+  if (CambiaPostura()) return true;
   const ElementoCamino& aqui = camino.elementos[actual];
   if (CambiaEn(aqui) && postura == Postura::SinCambiar) return VeACambiarPostura(aqui);
   postura = Postura::SinCambiar;
@@ -199,8 +202,36 @@ bool EstadoBusquedaPathTool::Avanza() {
     case TipoPaso::Autotransfer: return VeHacia(siguiente);
     case TipoPaso::Transfer: return CruzaTransfer(*aqui.paso.sector);
     case TipoPaso::PuertaInterior: return EmpiezaPuerta(*aqui.paso.sector);
-    default: return SinEscribir(*bicho, "climbing or jumping");
+    case TipoPaso::Encaramarse: return Encaramate(aqui);
+    case TipoPaso::Valla: return SaltaValla(aqui.paso);
+    default: return SinEscribir(*bicho, "a ladder or a leap");
   }
+}
+
+bool EstadoBusquedaPathTool::Encaramate(const ElementoCamino& aqui) {
+  if (!aqui.borde) return false;
+  const BordeSector::Cruce cruce = aqui.borde->PuntosEscalon(EnPlanta(aqui.punto));
+  Piernas()->Encaramate(*aqui.borde, cruce.cerca, cruce.lejos);
+  return true;
+}
+
+void EstadoBusquedaPathTool::AsientaTrasEncaramarse(const ElementoCamino& aqui) {
+  if (!aqui.borde) return;
+  const Vector3 punto = aqui.borde->PuntosEscalon(EnPlanta(aqui.punto)).lejos;
+  Sector* desde = bicho->GetSector();
+  if (Sector* sector = desde->escenario->GetSectorDestino3D(EnPlanta(bicho->GetPosicion()), punto, desde))
+    Piernas()->SituaEn({sector->EnSuelo(EnPlanta(punto)), sector}, bicho->GetAngulo(), true);
+}
+
+bool EstadoBusquedaPathTool::SaltaValla(const PasoTrayecto& paso) {
+  const auto pasaje = PasajeDePaso(paso);
+  const Bicho* valla = pasaje ? paso.sector->vallas[static_cast<size_t>(paso.objeto)].valla.Get() : nullptr;
+  if (!valla) return false;
+  Piernas()->SaltaVallaEnRuta(*valla, pasaje->entrada.punto, pasaje->salida.punto);
+  if (pasaje->salida.sector->suelo == TipoSuelo::Agua)
+    marcha.velocidad =
+        VelocidadPreset(*bicho, marcha.corre ? TipoVelocidad::NadarDeprisa : TipoVelocidad::Nadar);
+  return true;
 }
 
 // Who is bound for a doorway without a door has arrived on stepping into it.
@@ -251,8 +282,8 @@ bool EstadoBusquedaPathTool::VeHacia(size_t i) {
   if (destino.paso.tipo == TipoPaso::Autotransfer) {
     bicho->SetObjetoDestino(bicho->GetSector());
     Piernas()->UsaAutotransfer();
-  } else if (destino.paso.EsDesnivel()) {
-    return SinEscribir(*bicho, "climbing or jumping");
+  } else if (destino.borde && destino.paso.tipo == TipoPaso::Encaramarse) {
+    VeAPunto(destino.borde->PuntosEscalon(EnPlanta(destino.punto)).cerca, destino.paso.sector);
   } else if (destino.borde && destino.paso.sector != bicho->GetSector()) {
     VePorBorde(destino.punto, *destino.borde, destino.pieza,
                CambiaEn(destino) ? destino.puntoCambio : camino.PuntoTras(i));

@@ -61,6 +61,9 @@ class EstadoBusquedaPathTool {
   bool VeACambiarPostura(const ElementoCamino& aqui);
   bool VeHacia(size_t destino);
   bool CruzaTransfer(const Sector& sector);
+  bool Encaramate(const ElementoCamino& aqui);
+  void AsientaTrasEncaramarse(const ElementoCamino& aqui);
+  bool SaltaValla(const PasoTrayecto& paso);
   bool TerminaEnUmbral() const;
   void VeAPunto(const Vector3& punto, const Sector* sector);
   void VePorBorde(const Vector3& punto, BordeSector& borde, int32_t pieza, const Vector3& siguiente);

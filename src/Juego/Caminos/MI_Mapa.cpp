@@ -5,6 +5,7 @@
 
 #include "Juego/Comportamientos/DatosValla.h"
 #include "Juego/Escenario.h"
+#include "Juego/Geometria/GeometriaMundo.h"
 #include "Juego/Mundo.h"
 #include "utils/ElementoNotacion.h"
 #include "utils/FlujoMemoria.h"
@@ -37,7 +38,7 @@ bool LeeNodo(Elemento e, NodoInvasion& nodo) {
 }
 
 // The first key that is there decides, even when it names nobody.
-bool LeeTipo(Elemento e, AristaInvasion& arista) {
+void LeeTipo(Elemento e, AristaInvasion& arista) {
   const auto nombra = [&](std::string_view clave, Tipo tipo) {
     const std::string token = e.GetCadena(clave);
     if (token.empty()) return false;
@@ -45,17 +46,22 @@ bool LeeTipo(Elemento e, AristaInvasion& arista) {
     if (arista.bicho) arista.tipo = tipo;
     return true;
   };
-  if (nombra("TRANSFER", Tipo::Transfer)) return true;
+  if (nombra("TRANSFER", Tipo::Transfer)) return;
   for (const auto sentido : {AristaInvasion::kIda, AristaInvasion::kVuelta})
     if (nombra(sentido == AristaInvasion::kIda ? "ALAMBRADA_IDA" : "ALAMBRADA_VUELTA", Tipo::Alambrada)) {
       arista.pasaAlambrada[sentido] = arista.bicho != nullptr;
-      return true;
+      return;
     }
-  if (const ElementoNotacion* posiciones = e.GetHijo("POSICIONES"))
-    return !posiciones->NumHijos() || Falla("edge", arista.id, "the bank of POSICIONES isn't written yet");
+  if (const ElementoNotacion* nombres = e.GetHijo("POSICIONES")) {
+    for (int i = 0; i < nombres->NumHijos(); ++i) {
+      arista.posiciones.push_back(
+          mundo->Geometria().posiciones.BuscaPosicion(nombres->GetHijoPorIndice(i)->ComoTexto()));
+      if (arista.posiciones.back()) arista.tipo = Tipo::Posiciones;
+    }
+    return;
+  }
   arista.ruta = e.GetNombre32("RUTA");
   if (!arista.ruta.Vacio()) arista.tipo = Tipo::Ruta;
-  return true;
 }
 
 }  // namespace
@@ -90,7 +96,8 @@ bool MI_Mapa::LeeArista(Elemento e, AristaInvasion& arista) {
     arista.abierta[AristaInvasion::kIda] = e.GetBool("IDA", true);
     arista.abierta[AristaInvasion::kVuelta] = e.GetBool("VUELTA", true);
   }
-  return LeeTipo(e, arista);
+  LeeTipo(e, arista);
+  return true;
 }
 
 // The kind is among them because the entity that decided it may be gone by now.

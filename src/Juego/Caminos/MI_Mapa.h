@@ -13,6 +13,7 @@
 class Bicho;
 class ElementoNotacion;
 class FlujoMemoria;
+class PosicionNombrada;
 struct AristaInvasion;
 
 struct NodoInvasion {
@@ -23,7 +24,7 @@ struct NodoInvasion {
 };
 
 struct AristaInvasion {
-  enum class Tipo : int32_t { Llana, Transfer, Alambrada, Ruta = 4 };
+  enum class Tipo : int32_t { Llana, Transfer, Alambrada, Posiciones, Ruta };
   enum Sentido { kIda, kVuelta };  // from A to B, and back
   static constexpr int32_t kRecienTomada = 1024, kCerrada = -1;
 
@@ -45,7 +46,8 @@ struct AristaInvasion {
   bool abierta[2] = {};        // by sense
   bool pasaAlambrada[2] = {};  // even while it is whole
   Tipo tipo = Tipo::Llana;
-  Ref<Bicho> bicho;  // the transfer or the wire
+  Ref<Bicho> bicho;                           // the transfer or the wire
+  std::vector<PosicionNombrada*> posiciones;  // null for a name that the bank lacks
   Nombre32 ruta;
   int32_t recencia = 0;  // ticks until it counts as not taken lately
 };
@@ -53,7 +55,8 @@ struct AristaInvasion {
 // Nodes and edges stay where they are until it is read again.
 class MI_Mapa {
  public:
-  // Once the entities are there. False, and reported, for a node or an edge that lacks something.
+  // After the entities and the named positions. False, and reported, for a node or an edge that lacks
+  // something.
   bool Lee(const ElementoNotacion& seccion);
   void Serializa(FlujoMemoria& flujo);  // what play changes, into a map that was read
   void EnvejeceAristas();               // once a tick

@@ -2,6 +2,7 @@
 
 #include "Juego/Comportamientos/DatosEscala.h"
 #include "Juego/Comportamientos/DatosPuertaSector.h"
+#include "Juego/Geometria/GeometriaMundo.h"
 #include "Juego/Mundo.h"
 #include "Juego/Sector.h"
 
@@ -21,7 +22,7 @@ std::optional<Pasaje> PorEscala(const BordeSector* borde) {
 }
 
 std::optional<Pasaje> PorAcceso(const Sector& sector, size_t cual) {
-  const auto& bichos = std::vector<Bicho*>(sector.numero < 0) /*REG*/;
+  const std::vector<Bicho*> bichos = mundo->Geometria().bichosPorSector.Lista(sector);
   const auto* acceso = cual < bichos.size() ? DatosDe<DatosAccesoEscala>(bichos[cual]) : nullptr;
   const auto* escala = acceso ? DatosDe<DatosEscala>(acceso->escala) : nullptr;
   if (!escala) return std::nullopt;

@@ -20,10 +20,9 @@
 
 namespace {
 
-// No motor climbs or jumps yet: routes go around what would need it.
-constexpr uint32_t kMediosSinEscribir = FL_USA_ESCALAS | FL_USA_ENCARAMARSE | FL_USA_VALLAS |
-                                        FL_USA_VALLAS_ESPECIALES | FL_USA_SALTO_DE_ACANTILADOS |
-                                        FL_USA_SALTO_DE_ACANTILADOS_A_AGUA;
+// No motor climbs ladders or leaps off cliffs yet: routes go around them.
+constexpr uint32_t kMediosSinEscribir =
+    FL_USA_ESCALAS | FL_USA_SALTO_DE_ACANTILADOS | FL_USA_SALTO_DE_ACANTILADOS_A_AGUA;
 constexpr float kAlturaMaximaDestino = 50;  // above or below its floor
 constexpr float kMargenObstaculo = 0.1f;
 

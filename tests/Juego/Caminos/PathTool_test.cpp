@@ -1,0 +1,280 @@
+// From the request to the walker's feet.
+#include <functional>
+#include <random>
+
+#include "EntornoCaminos.h"
+#include "Juego/Caminos/Medidas.h"
+#include "Juego/Comportamiento.h"
+#include "Juego/Comportamientos/DatosPuertaSector.h"
+#include "Juego/Comportamientos/DatosValla.h"
+#include "Juego/Geometria/GeometriaMundo.h"
+#include "utils/FlujoMemoria.h"
+
+using enum EstadoCamino;
+
+namespace {
+
+// Opens five ticks after it was asked to.
+struct PuertaDePrueba : Comportamiento {
+  void ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje) override {
+    if (codigo == CodigoMensaje::ABRE_PUERTA && !datos.bloqueada)
+      datos.estadoPublico = DatosPuertaSector::Estado::Abriendo;
+  }
+  void Actualizar() override {
+    if (datos.estadoPublico != DatosPuertaSector::Estado::Abriendo || ++ticks < 5) return;
+    datos.estadoPublico = DatosPuertaSector::Estado::Abierta;
+    datos.abierta = true;
+    mundo->cambiosSectores.ActivaFlags(*dueno->GetSector(), Sector::kTransitable);
+  }
+
+  DatosPuertaSector datos;
+  int ticks = 0;
+};
+
+}  // namespace
+
+class Caminata : public EntornoCaminos {
+ protected:
+  static constexpr float kPaso = 3.5f;  // a walker stops when less than that is left
+
+  void Empieza(const PosicionMundo& lugar) {
+    quien = &Andarin(lugar);
+    herramienta.AsignaBicho(*quien);
+  }
+  bool Pide(const PosicionMundo& destino, uint32_t flags = 0, Movilidad clase = Movilidad::Aliado) {
+    return herramienta.BuscaCamino(destino,
+                                   {.movilidad = clase, .flags = flags, .velocidad = kPaso, .holgura = 2});
+  }
+  EstadoCamino Corre(
+      int ticks = 2000, const std::function<void()>& cadaTick = [] {}) {
+    while (ticks-- && herramienta.GetEstado() == Siguiendo) {
+      mundo->Actualiza();
+      herramienta.Actualiza();
+      cadaTick();
+    }
+    return herramienta.GetEstado();
+  }
+  testing::AssertionResult Llega(const PosicionMundo& destino, uint32_t flags = 0,
+                                 Movilidad clase = Movilidad::Aliado) {
+    if (!Pide(destino, flags, clase)) return testing::AssertionFailure() << "refused";
+    const EstadoCamino estado = Corre();
+    const Vector3& p = quien->GetPosicion();
+    if (estado == Llegado && quien->GetSector() == destino.sector &&
+        caminos::Distancia(p, destino.punto) <= kPaso)
+      return testing::AssertionSuccess();
+    return testing::AssertionFailure() << "state " << static_cast<int>(estado) << " at " << p.x << ", " << p.y
+                                       << " for " << destino.punto.x << ", " << destino.punto.y;
+  }
+
+  PuertaDePrueba& PonPuertaInterior() {
+    Dibuja({"..#.."});
+    Bicho& hoja = PonEn(En(2, 0));
+    auto* puerta = new PuertaDePrueba;
+    puerta->Activar();
+    hoja.SetComportamiento(std::unique_ptr<Comportamiento>(puerta));
+    hoja.datosTipo = &puerta->datos;
+    puerta->datos.puntoLadoA = En(1, 0), puerta->datos.puntoLadoB = En(3, 0);
+    hoja.GetSector()->opciones |= Sector::kPuertaInterior;
+    mundo->AnadeBichoEscenario(hoja);
+    mundo->RegistraBicho(hoja, EJEC);
+    Empieza(En(0, 0));
+    return *puerta;
+  }
+
+  PathTool herramienta;
+  Bicho* quien = nullptr;
+};
+
+TEST_F(Caminata, ItWalksFromAnywhereToAnywhereInAMaze) {
+  Dibuja({"......#.", ".####.#.", ".#....#.", ".#.####.", "........"});
+  Empieza(En(0, 0));
+  std::mt19937 azar(3);
+  for (int i = 0; i < 60; ++i) {
+    const PosicionMundo destino =
+        EnPunto(0.5f + static_cast<float>(azar() % 399), 0.5f + static_cast<float>(azar() % 249));
+    if (destino.sector->Es(Sector::kTransitable)) {
+      ASSERT_TRUE(Llega(destino)) << i;
+    }
+  }
+}
+
+TEST_F(Caminata, ItGetsAroundBoxesAndBarrels) {
+  Dibuja(std::vector<std::string>(6, "......"));
+  Caja(EnPunto(103, 148), 12, 60);
+  Caja(EnPunto(205, 47), 35, 15).PonPosicion(EnPunto(205, 47), mates::DeGrados(30));
+  Obstaculo(EnPunto(198, 203), "Cilindro [ .RADIO 22 .ALTURA 40 ]");
+  Empieza(En(0, 0));
+  std::mt19937 azar(5);
+  for (int i = 0; i < 200; ++i) {
+    const PosicionMundo destino = En(static_cast<int>(azar() % 6), static_cast<int>(azar() % 6));
+    if (destino.sector->GetObstaculoEnPunto(EnPlanta(destino.punto))) {
+      EXPECT_FALSE(Pide(destino));
+    } else {
+      ASSERT_TRUE(Llega(destino)) << i;
+    }
+  }
+}
+
+TEST_F(Caminata, WhatIsRefusedLeavesTheWalkAloneAndWhatFailsEndsIt) {
+  Dibuja({"...#."});
+  Empieza(En(0, 0));
+  ASSERT_TRUE(Pide(En(2, 0)));
+  EXPECT_FLOAT_EQ(herramienta.LongitudCamino(), 100);
+  EXPECT_FALSE(Pide({En(1, 0).punto, En(2, 0).sector}));
+  EXPECT_FALSE(herramienta.ExisteRuta(En(4, 0), Movilidad::Aliado, 0));
+  EXPECT_FALSE(herramienta.BuscaCaminoSimple(En(4, 0), {}, false, false));
+  EXPECT_EQ(Corre(5), Siguiendo);
+
+  EXPECT_TRUE(Pide({En(2, 0).punto + Vector3{0, 0, 50}, En(2, 0).sector}));
+  EXPECT_FALSE(Pide({En(2, 0).punto + Vector3{0, 0, 51}, En(2, 0).sector}));
+  EXPECT_EQ(herramienta.GetEstado(), Fallo);
+  EXPECT_TRUE(Pide(quien->GetLugar()));
+  EXPECT_EQ(herramienta.GetEstado(), Llegado);
+
+  ASSERT_TRUE(Pide(En(2, 0)));
+  Corre(5);
+  herramienta.Suspende();
+  EXPECT_EQ(Corre(), Llegado);
+  EXPECT_LT(quien->GetPosicion().x, 100);
+}
+
+TEST_F(Caminata, ItCrawlsOnlyWhereThereIsNoOtherWayAndGetsUpAgain) {
+  constexpr uint32_t kAGatas = FL_USA_BUSQUEDA_ALTERNATIVA_SECTORES_SOLOAGACHADOS;
+  Dibuja({".c..", "..#."});
+  Empieza(En(0, 0));
+  EXPECT_FALSE(Pide(En(3, 1)));
+  ASSERT_TRUE(Pide(En(3, 1), kAGatas));
+  EXPECT_EQ(Corre(2000,
+                  [&] {
+                    if (quien->GetSector()->Es(Sector::kSoloAgachado)) {
+                      EXPECT_EQ(quien->estadoFisico, EstadoFisico::Agachado);
+                    }
+                  }),
+            Llegado);
+  EXPECT_EQ(quien->estadoFisico, EstadoFisico::Andando);
+
+  Dibuja({".c.", "..."});
+  Empieza(En(0, 0));
+  ASSERT_TRUE(Pide(En(2, 0), kAGatas));
+  EXPECT_GT(herramienta.LongitudCamino(), 110);
+}
+
+TEST_F(Caminata, ItClimbsALedgeAndJumpsAFence) {
+  Dibuja({"..^^"});
+  En(1, 0).sector->BordeHacia(*En(2, 0).sector)->opciones |= BordeSector::kEncaramable;
+  Empieza(En(0, 0));
+  EXPECT_FALSE(Pide(En(3, 0)));
+  EXPECT_TRUE(Llega(En(3, 0), FL_USA_ENCARAMARSE));
+
+  Dibuja({"..#.."});
+  DatosValla datos;
+  datos.posIni = {125, 0, 0}, datos.posFin = {125, 50, 0}, datos.altura = 20;
+  Bicho& valla = PonEn(En(2, 0));
+  valla.datosTipo = &datos;
+  En(1, 0).sector->vallas.push_back({{98, 25, 0}, EnPunto(152, 25), &valla});
+  Empieza(En(0, 0));
+  EXPECT_TRUE(Llega(En(4, 0), FL_USA_VALLAS));
+}
+
+TEST_F(Caminata, GroundThatClosesAheadInvalidatesThePath) {
+  Dibuja({"....."});
+  Empieza(En(0, 0));
+  ASSERT_TRUE(Pide(En(4, 0)));
+  Corre(28);
+  ASSERT_EQ(quien->GetSector(), En(2, 0).sector);
+  mundo->cambiosSectores.DesactivaFlags(*En(0, 0).sector, Sector::kTransitable);
+  mundo->cambiosSectores.ActivaFlags(*En(3, 0).sector, Sector::kSombra);
+  EXPECT_EQ(herramienta.GetEstado(), Siguiendo);
+  mundo->cambiosSectores.DesactivaFlags(*En(3, 0).sector, Sector::kTransitable);
+  EXPECT_EQ(herramienta.GetEstado(), Invalidado);
+}
+
+TEST_F(Caminata, ItOpensADoorBetweenRoomsUnlessThatIsBlocked) {
+  PuertaDePrueba& puerta = PonPuertaInterior();
+  EXPECT_FALSE(Pide(En(4, 0)));
+  puerta.datos.bloqueada = true;
+  ASSERT_TRUE(Pide(En(4, 0), FL_USA_PUERTAS_INTERIORES));
+  EXPECT_EQ(Corre(), Fallo);
+  puerta.datos.bloqueada = false;
+  EXPECT_TRUE(Llega(En(4, 0), FL_USA_PUERTAS_INTERIORES));
+  EXPECT_TRUE(puerta.datos.abierta);
+}
+
+TEST_F(Caminata, ARatSlipsUnderTheDoor) {
+  PuertaDePrueba& puerta = PonPuertaInterior();
+  EXPECT_TRUE(Llega(En(4, 0), FL_USA_PUERTAS_INTERIORES, Movilidad::Rata));
+  EXPECT_FALSE(puerta.datos.abierta);
+}
+
+TEST_F(Caminata, ItFollowsItsPathIntoOtherScenarios) {
+  Dibuja({"..."});
+  const PosicionMundo sotano = En(2, 0);
+  DatosPuerta puerta;
+  puerta.inutilizada = false, puerta.acceso = En(0, 0);
+  Dibuja({"..."});
+  Bicho& hoja = PonEn(En(2, 0));
+  hoja.datosTipo = &puerta;
+  mundo->Geometria().transfers.Anade(hoja);
+  Dibuja({"..."});
+  mundo->Caminos().autotransfers.LeerAutotransfers(Lee("[ .L ( [ .ESC PLAN3 .POS ( 120 20 9 ) .ESCDEST PLAN2 "
+                                                       ".POSDEST ( 20 20 0 ) ] [ .POS ( 1 1 0 ) ] ) ]")
+                                                       .GetHijo("L")[0]);
+  Empieza(En(0, 0));
+
+  EXPECT_FALSE(Pide(sotano, FL_USA_TRANSFERS | FL_NO_USA_AUTOTRANSFERS));
+  ASSERT_TRUE(Pide(sotano, FL_USA_TRANSFERS));
+  EXPECT_EQ(quien->GetPuertaAsociada(), &hoja);
+  mundo->Geometria().transfers.Quita(hoja);
+  EXPECT_EQ(herramienta.GetEstado(), Invalidado);
+  EXPECT_EQ(quien->GetPuertaAsociada(), nullptr);
+
+  mundo->Geometria().transfers.Anade(hoja);
+  EXPECT_TRUE(Llega(sotano, FL_USA_TRANSFERS_O_AUTOTRANSFERS_SOLO_SI_NECESARIO));
+  EXPECT_EQ(quien->GetPuertaAsociada(), nullptr);
+}
+
+TEST_F(Caminata, OfSeveralPlacesItChoosesByTheWayThere) {
+  Dibuja({".#.#.", ".#.#.", "...#."});
+  Empieza(En(0, 0));
+  const PosicionMundo sitios[] = {En(4, 0), En(2, 0), En(2, 2), En(2, 2)};
+  const auto mejor = herramienta.MejorCandidato(sitios, {});
+  ASSERT_TRUE(mejor);
+  EXPECT_EQ(mejor->indice, 2u);
+  EXPECT_NEAR(mejor->anguloInicial, 70, 10);
+  EXPECT_FALSE(herramienta.MejorCandidato({sitios, 1}, {}));
+
+  const auto elige = [&](const PosicionMundo& a, const PosicionMundo& b) {
+    return herramienta.BuscaCaminoAlternativo(a, b, Movilidad::Aliado, 0).value_or(-1);
+  };
+  EXPECT_EQ(elige(En(2, 0), En(0, 2)), 1);
+  EXPECT_EQ(elige(En(4, 0), En(2, 0)), 1);
+  EXPECT_EQ(elige(En(2, 0), En(2, 2)), 1);
+  EXPECT_EQ(elige(En(2, 2), En(2, 0)), 0);
+  EXPECT_EQ(elige(En(4, 0), En(4, 2)), -1);
+}
+
+TEST_F(Caminata, ALoadedToolGoesOnAndADamagedOneIsHarmless) {
+  Dibuja({"...", "##.", "..."});
+  Empieza(En(0, 0));
+  ASSERT_TRUE(Pide(En(0, 2)));
+  Corre(25);
+  FlujoEscritura guardado, otraVez;
+  herramienta.Serializa(guardado);
+  const std::vector<uint8_t> bytes(guardado.Datos().begin(), guardado.Datos().end());
+
+  herramienta.AsignaBicho(*quien);
+  FlujoLectura lectura(bytes);
+  herramienta.Serializa(lectura);
+  herramienta.Serializa(otraVez);
+  EXPECT_TRUE(std::ranges::equal(otraVez.Datos(), bytes)) << lectura.Motivo();
+  EXPECT_EQ(Corre(), Llegado);
+  EXPECT_EQ(quien->GetSector(), En(0, 2).sector);
+
+  for (size_t i = 0; i < bytes.size(); ++i) {
+    std::vector<uint8_t> rotos = bytes;
+    rotos[i] ^= 5;
+    FlujoLectura rota(rotos);
+    herramienta.Serializa(rota);
+    if (!rota.Fallo()) Corre(2);
+  }
+}
