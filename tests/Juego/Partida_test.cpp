@@ -111,7 +111,7 @@ TEST_F(PartidaTest, WhatFailsToStartSaysWhyAndLeavesTheRunningMissionAlone) {
   };
   const Caso casos[] = {
       {".CABLES ( [ ] )", "", {"YARD.MIS", "CABLES", "isn't written yet"}},
-      {".BICHOS (" + Cosa("A", 1, ".MOTOR ( MotorPeaton [ ] )") + ")", "", {"entity A", "MotorPeaton"}},
+      {".BICHOS (" + Cosa("A", 1, ".MOTOR ( MotorGlobo [ ] )") + ")", "", {"entity A", "MotorGlobo"}},
       {".BICHOS ( [ .TOKEN A ] )", "", {"entity A", "POS", "YARD.MIS", "BICHOS"}},
       {".BICHOS (" + Cosa("A", 1, ".LISTAS ( ( ) )") + ")", "", {"entity A", "LISTAS"}},
       {".ENTES ( ( EntePatrulla [ .TOKEN P ] ) )", "", {"EntePatrulla", "isn't written yet"}},

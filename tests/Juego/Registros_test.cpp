@@ -142,7 +142,7 @@ TEST_F(Registros, NamesAreExactAndRowsFixed) {
 }
 
 TEST_F(Registros, ASavedClassThatTheProgramLacksFailsTheLoad) {
-  for (std::string nombre : {"NoSuchThing", "MotorPeaton"}) {
+  for (std::string nombre : {"NoSuchThing", "MotorGlobo"}) {
     FlujoEscritura flujo;
     flujo.Cadena(nombre);
     FlujoLectura lectura({flujo.Datos().begin(), flujo.Datos().end()});
