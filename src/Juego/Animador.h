@@ -26,6 +26,8 @@ struct DefinicionAnimacion;
 struct ParametrosDibujo3d;
 struct Plano;
 struct Sector;
+enum class IconoExpresion : int32_t;
+enum class MarcaSeleccion : int32_t;
 
 // How the one who starts an animation wants it faded in; the definitions may overrule that.
 struct Transicion {
@@ -158,6 +160,8 @@ class Animador {
   ModeloArticulado* GetModelo() const;  // may be null
 
   AspectoGrafico& GetSilueta();
+  void PonMarcaSeleccion(MarcaSeleccion cual);  // if the player's settings show such rings; it isn't saved
+  void PonIconoExpresion(IconoExpresion cual);
 
   // --- Effects, besides those that its animations bring along ---
   void IniciaSangre(bool bajoAgua = false);
@@ -238,6 +242,7 @@ class Animador {
   void AvisaCambio();
   EfectosAnimador& Efectos();
   void RefrescaEfectos();
+  void RefrescaIconos();
   Vector3 Girada(const Vector3& enModelo) const;  // as the entity is
 
   Bicho* dueno = nullptr;  // owns this animator
@@ -261,6 +266,9 @@ class Animador {
   bool anguloForzado = false;
   bool enZona = false;  // where shadows have another colour
   Ref<Bicho> enganchadoA, portador, pasajero;
+
+  MarcaSeleccion marcaSeleccion{};
+  IconoExpresion iconoExpresion{};
 
   bool capaFija = false, contornoActivo = false;
   int32_t aspectoActual = 0;

@@ -73,6 +73,7 @@ void Mundo::ActualizaBichos() {
 }
 
 void Mundo::ColocaModelos() {
+  animaciones->iconos.Avanza();
   for (Bicho* bicho : iniciados) bicho->ActualizaVisibilidad();
 }
 

@@ -170,6 +170,7 @@ void Animador::Coloca(const Vector3& donde, Angulo rumbo) {
   dibujo.posicion = referenciaForzada.value_or(referenciaFija.value_or(donde));
   dibujo.angulo = anguloForzado || ActualEs(kFijarAngulo) ? anguloVisual : rumbo;
   EntregaPose();
+  RefrescaIconos();
 }
 
 void Animador::FijaLugares(const Vector3& donde, Angulo rumbo) {
@@ -314,7 +315,7 @@ void Animador::Serializa(FlujoMemoria& flujo) {
   flujo.Campos(posicion, posicionAnterior, angulo, anguloAnterior, anguloForzado, anguloVisual, enZona);
   flujo.Campos(referenciaFija, ordenFijo, referenciaForzada, ordenForzado);
   flujo.Campos(capaFija, contornoActivo, aspectoActual, aspectoFijo, geometriaImpuesta, geometriaDeAspecto);
-  flujo.Campo(esqueleto->marca);
+  flujo.Campos(esqueleto->marca, iconoExpresion);
   for (Ref<Bicho>* otro : {&enganchadoA, &portador, &pasajero}) SerializaRef(flujo, *otro);
   item->Serializa(flujo);
   objetoGrafico->Serializa(flujo);

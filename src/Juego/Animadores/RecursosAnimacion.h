@@ -5,10 +5,12 @@
 
 #include "Juego/Animadores/Animacion2D.h"
 #include "Juego/Animadores/CacheRepresentaciones.h"
+#include "Juego/Animadores/IconosExpresion.h"
 #include "Juego/Bicho.h"
 
 struct RecursosAnimacion {
   CacheRepresentaciones representaciones;
   CacheAnimaciones2D sprites;
+  IconosExpresion iconos;
   std::vector<Ref<Bicho>> resaltados;  // who is outlined, or still fading
 };

@@ -1,0 +1,37 @@
+// The rings under whoever is selected, and the signs over people's heads.
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <vector>
+
+#include "LibreriaGrafica/LibreriaGrafica.h"
+
+enum class MarcaSeleccion : int32_t { Ninguna, Solo, EnGrupo };
+
+// The values 1 to 20 show that number.
+enum class IconoExpresion : int32_t { Ninguno, Admiracion = 21, Interrogacion, Sorpresa, Atontado, Dormido };
+inline constexpr int kNumIconosExpresion = 26;
+
+// Everybody's sign of one kind shows the same picture at a time.
+class IconosExpresion {
+ public:
+  struct Imagen {
+    const Grafico* grafico = nullptr;  // null for none, and where the library lacks it
+    unsigned modo = 1;                 // in which it is drawn
+  };
+  Imagen GetSpriteActual(MarcaSeleccion marca);
+  Imagen GetSpriteActual(IconoExpresion icono);
+
+  void Avanza() { ++ticks; }
+
+ private:
+  static constexpr size_t kFilas = 27;
+
+  void Inicia();
+  Imagen DeFila(size_t fila);
+
+  LibreriaGrafica libreria;
+  std::array<std::vector<const Grafico*>, kFilas> filas;  // empty until somebody asks
+  size_t ticks = 0;
+};
