@@ -49,6 +49,20 @@ struct Ampliados {
   }
 };
 
+// A cache line at a time, while the next row, which lies so many pixels on, is being fetched.
+void CopiaFila(uint16_t* destino, const uint16_t* fuente, int n, int pasoFuente) {
+  constexpr int kLinea = 32;
+  if (n < kLinea) return MezclaPixeles(destino, n, Seguidos{fuente}, op565::Copia());
+  const auto linea = [=](int i) {
+    __builtin_prefetch(fuente + i + pasoFuente);
+    for (int k = i; k < i + kLinea; k += 8) GuardaPixeles<8>(destino + k, LeePixeles<8>(fuente + k));
+  };
+  linea(0);
+  const auto dentro = static_cast<int>(reinterpret_cast<uintptr_t>(destino) / sizeof *destino % kLinea);
+  for (int i = kLinea - dentro; i < n - kLinea; i += kLinea) linea(i);
+  linea(n - kLinea);
+}
+
 // A rectangle of the screen whose pixels come from one piece of memory.
 struct Bloque {
   uint16_t* destino;
@@ -66,7 +80,7 @@ struct Bloque {
     uint16_t* d = destino;
     for (int y = 0; y < alto; ++y, d += pasoDestino)
       if (copia && paso == kUno)
-        std::copy_n(fila(y) + (u >> kBits), ancho, d);
+        CopiaFila(d, fila(y) + (u >> kBits), ancho, y + 1 < alto ? pasoFuente : 0);
       else if (copia && y > 0 && fila(y) == fila(y - 1))
         std::copy_n(d - pasoDestino, ancho, d);
       else if (paso == kUno)
