@@ -1,6 +1,8 @@
 #include "Juego/Peaton/Caidas.h"
 
+#include "Juego/Caminos/SitiosLibres.h"
 #include "Juego/Dificultad.h"
+#include "Juego/FormaSimple.h"
 #include "Juego/Impacto.h"
 #include "Juego/Mundo.h"
 #include "Juego/Peaton/Andares.h"
@@ -54,7 +56,7 @@ void MotorPeaton::Caidas::ActualizaCaida() {
 }
 
 void MotorPeaton::Caidas::ActualizaCaidaADestino() {
-  if (!sectorDestinoCaida) return CaidaEstorbada();
+  if (!sectorDestinoCaida) return EmpiezaCaida(EP_CAIDA);
   const Vector3 hasta = Dueno().GetPosicion() + AAltura(m.velocidad, m.velocidadActual);
   Sector* debajo = Suelo().escenario->GetSectorBajoPunto(hasta);
   const bool avanza = debajo && debajo != sectorDestinoCaida;
@@ -82,8 +84,20 @@ void MotorPeaton::Caidas::Baja(float suelo, const PosicionMundo& llegada) {
   }
 }
 
+// Who comes down on a creature ends beside it, and is crushed if there is no room.
 void MotorPeaton::Caidas::CaidaEstorbada() {
-  m.ColocaEn({Suelo().EnSuelo(m.Aqui()), &Suelo()});
+  const Bicho* debajo = m.PropuestaValida() ? m.bichoQueEstorba : nullptr;
+  if (!debajo) {
+    m.ColocaEn({Suelo().EnSuelo(m.Aqui()), &Suelo()});
+    return TerminaAnimacionTemporizada();
+  }
+  const auto sitio = BuscaSitioJuntoABicho(
+      SectorMojado(Suelo()) ? PatronSitio::Transitable : PatronSitio::Orilla, *debajo, {&Dueno()},
+      debajo->forma->RadioEnvolvente() + Dueno().forma->RadioEnvolvente() + 0.5f,
+      RumboDe(m.Aqui() - EnPlanta(debajo->GetPosicion())));
+  if (!sitio)
+    return EnviaImpacto(Dueno(), {.impacto = Impacto(TipoImpacto::Mortal), .lugar = Dueno().GetLugar()});
+  m.ColocaEn(*sitio);
   TerminaAnimacionTemporizada();
 }
 

@@ -9,6 +9,7 @@
 
 namespace {
 
+constexpr float kRadioSeleccion = 10, kRadioCharco = 30;
 constexpr float kMedioCuerpo = 10;  // from the middle of one who lies to where the ground is felt
 constexpr float kUnGrado = 0.017453292f;
 
@@ -17,6 +18,10 @@ constexpr float kUnGrado = 0.017453292f;
 void MotorPeaton::Cuerpo::AjustaCuerpo(const FilaPostura& fila) {
   if (Dueno().forma) Dueno().forma->altura = fila.alturaForma;
   Dueno().SetAlturaRecorte(fila.alturaRecorte);
+  if (fila.zonaCharco)
+    Dueno().SetZonaSeleccionCharco(kRadioCharco);
+  else
+    Dueno().SetZonaSeleccionCilindro(kRadioSeleccion, fila.alturaForma);
 }
 
 void MotorPeaton::Cuerpo::EnderezaModelo() {

@@ -111,6 +111,15 @@ TEST_F(Piernas, ATransferThatEndsInTheAirIsAFallWhichNoRequestStops) {
   EXPECT_EQ(motor.Dueno()->estadoFisico, EstadoFisico::Andando);
 }
 
+TEST_F(Piernas, WhoFallsOnSomethingEndsBesideIt) {
+  Obstaculo({300, 300}, "Cilindro [ .RADIO 20 .ALTURA 40 ]");
+  MotorPeaton& motor = Peaton({100, 100});
+  ASSERT_TRUE(motor.AtraviesaTransfer({{305, 300, 120}, En(300, 300).sector}, 0, true, 0));
+  Ticks(30);
+  EXPECT_TRUE(HaLlegado(motor, {328.5f, 300}));
+  EXPECT_EQ(motor.Dueno()->GetPosicion().z, 10);
+}
+
 TEST_F(Piernas, ClimbsALedgeAndHopsDown) {
   Terreno({Losa(0, 0, 100, 100), Losa(100, 0, 200, 100, 40)});
   MotorPeaton& motor = Peaton({95, 50}, 90);
