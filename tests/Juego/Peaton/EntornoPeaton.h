@@ -45,7 +45,7 @@ class EntornoPeaton : public EntornoAnimador {
                        "MotorPeaton [ " +
                            claves + " ] )");
     bicho.PonPosicion(En(donde.x, donde.y), mates::DeGrados(grados));
-    mundo->RegistraBicho(bicho, EJEC | VISI | CHOC);
+    mundo->RegistraBicho(bicho, EJEC | VISI);
     bicho.IniciaEnMundo();
     mundo->AplicaCambios();
     Ticks(1);

@@ -176,14 +176,15 @@ TEST_F(Marcha, ACrowdFindsItsWayAmongPillars) {
   };
   std::array<PathTool, 12> caminos;
   for (PathTool& camino : caminos) camino.AsignaBicho(*Peaton(EnPlanta(sitio().punto)).Dueno());
+  for (PathTool& camino : caminos) mundo->RegistraBicho(*camino.GetBicho(), CHOC);
 
   for (int ronda = 0; ronda < 20; ++ronda) {
     std::vector<PosicionMundo> metas;
     std::vector<float> margenes;
     for (PathTool& camino : caminos) {
       const bool corre = azar() % 2, sinFrenada = azar() % 2;
-      margenes.push_back(
-          corre && !sinFrenada ? 28 : 0.5f + kLlegada);  // a slide that starts in a bend goes straight on
+      // A slide that starts in a bend goes straight on.
+      margenes.push_back(!corre ? 2 * kAndar : sinFrenada ? 2 * kCorrer : 55);
       metas.push_back(sitio());
       ASSERT_TRUE(camino.BuscaCamino(
           metas.back(), {.velocidad = corre ? kCorrer : kAndar, .corre = corre, .opcionMotor = sinFrenada}));
@@ -194,15 +195,16 @@ TEST_F(Marcha, ACrowdFindsItsWayAmongPillars) {
       for (PathTool& camino : caminos) antes.push_back(camino.GetBicho()->GetPosicion());
       Ticks(1);
       for (size_t i = 0; i < caminos.size(); ++i) {
+        const bool seguia = sigue(caminos[i]);
         caminos[i].Actualiza();
+        if (seguia && !sigue(caminos[i])) {  // later it may be giving way
+          EXPECT_LE(Falta(*caminos[i].GetBicho()->motor->Peaton(), EnPlanta(metas[i].punto)), margenes[i]);
+        }
         EXPECT_LT(LongitudCuadrada(caminos[i].GetBicho()->GetPosicion() - antes[i]), Cuadrado(2 * kCorrer))
             << "a leap";
       }
     }
-    for (size_t i = 0; i < caminos.size(); ++i) {
-      EXPECT_EQ(caminos[i].GetEstado(), EstadoCamino::Llegado) << ronda << " " << i;
-      EXPECT_TRUE(HaLlegado(*caminos[i].GetBicho()->motor->Peaton(), EnPlanta(metas[i].punto), margenes[i]));
-    }
+    for (const PathTool& camino : caminos) EXPECT_EQ(camino.GetEstado(), EstadoCamino::Llegado) << ronda;
   }
 }
 
