@@ -136,7 +136,6 @@ void VentanaImgui::Empieza() {
   io.MouseDown[2] = botones & SDL_BUTTON_MMASK;
 
   ImGui::NewFrame();
-  for (const SDL_Event& e : std::exchange(soltadas, {})) ImGui_ImplSDL2_ProcessEvent(&e);
   ImGui::SetNextWindowPos({0, 0});
   ImGui::SetNextWindowSize(ImGui::GetIO().DisplaySize);
   ImGui::Begin("panel", nullptr,
@@ -146,6 +145,8 @@ void VentanaImgui::Empieza() {
 void VentanaImgui::Pinta() {
   ImGui::End();
   ImGui::Render();
+  // Only now: the library aborts when Shift or Control changes within a frame.
+  for (const SDL_Event& e : std::exchange(soltadas, {})) ImGui_ImplSDL2_ProcessEvent(&e);
   SDL_RenderSetClipRect(pintor, nullptr);
   SDL_RenderClear(pintor);
   const ImDrawData* datos = ImGui::GetDrawData();

@@ -110,6 +110,21 @@ TEST_F(Dialogos, ClicksAndKeysReachTheControls) {
   EXPECT_EQ(ajenos, 0);
 }
 
+TEST_F(Dialogos, ShiftMayBeLetGoInATextField) {
+  Clic(190, 109);
+  SDL_Event e{};
+  e.key.windowID = ventana;
+  e.key.keysym.scancode = SDL_SCANCODE_LSHIFT;
+  for (const bool pulsada : {true, false}) {
+    e.type = pulsada ? SDL_KEYDOWN : SDL_KEYUP;
+    SDL_SetModState(pulsada ? KMOD_LSHIFT : KMOD_NONE);
+    SDL_PushEvent(&e);
+    Frame();
+  }
+  Escribe("Q");
+  EXPECT_NE(hoja.controles[3].texto.find('Q'), std::string::npos);
+}
+
 TEST_F(Dialogos, ClosingTheWindowCancelsTheDialogsAndLeavesTheGameAlone) {
   SDL_Event e{};
   e.type = SDL_WINDOWEVENT;

@@ -59,6 +59,7 @@ TEST_F(Binaria, AnswersLikeTheText) {
 
 TEST_F(Binaria, AnswersLikeTheTextForAllSampleData) {
   static const std::set<std::string> kNotacion = {".MSB", ".MIS", ".ANI", ".AN2", ".CFG", ".DAT"};
+  ASSERT_TRUE(ficheros.Inicia(CarpetaMuestra()));  // for its macros
   for (const auto& f : std::filesystem::recursive_directory_iterator(CarpetaMuestra())) {
     const auto ruta = f.path();
     if (!f.is_regular_file() || !kNotacion.contains(ruta.extension()) || ruta.filename() == "VAR.DAT")
