@@ -272,7 +272,10 @@ void MotorPeaton::Marcha::SigueAPunto() {
     const float t = ParametroProyeccion(EnPlanta(m.puntoDestino), m.Aqui(), paso);
     if (t > 0 && t < 1) m.ProponEnSuelo(m.Aqui() + paso * t, Suelo());
     if (t <= 0) m.ProponQuedarse();  // the step over the last edge has carried it past already
-    Llega();
+    if (Falta2(m.propuesta.lugar.punto) < Cuadrado(2 * kLlegada))
+      Llega();
+    else
+      suavizaPaso = false;  // the swing of a sharp turn has only led it astray
   } else if (enElPunto) {
     ProponDestino();
     Llega();

@@ -24,8 +24,8 @@ class Paseo : public EntornoPersonaje {
       antes = bicho.GetPosicion();
       return !Compor().GetAccionEnCurso();
     });
-    EXPECT_LT(DistanciaA(Quien(), x, y), 5);
     std::ranges::sort(pasos);
+    EXPECT_LT(DistanciaA(Quien(), x, y), std::max(pasos.back(), 4.0f)) << "further off than a step";
     return pasos[pasos.size() / 2];
   }
 };
@@ -83,6 +83,17 @@ TEST_F(Paseo, KilledItFallsAndStaysDown) {
   EXPECT_TRUE(Animacion().starts_with("MUERTO") && !Animacion().ends_with("QUIETO")) << Animacion();
   CompruebaGrabacion(100);
   EXPECT_TRUE(Animacion().starts_with("MUERTO") && Animacion().ends_with("QUIETO")) << Animacion();
+}
+
+TEST_F(Paseo, ARunnerWhoIsCalledBackDoesNotStopShort) {
+  for (int ticks = 8; ticks < 16; ++ticks) {
+    VeA(700, 270, true);
+    Corre(ticks);
+    const Vector3 donde = Quien().GetPosicion();
+    VeA(donde.x - 12, donde.y + 6, true);
+    Llega(donde.x - 12, donde.y + 6);
+    Ordena(VerboOrden::TELETRANSPORTATE_A_PUNTO, operandos::Punto{En(400, 270)});
+  }
 }
 
 // Past the bench, the well, the guard, the trees and the crates.
