@@ -6,6 +6,7 @@
 #include "Juego/Partida.h"
 #include "Juego/Perfil.h"
 #include "Juego/Referencias.h"
+#include "Juego/VentanasPartida.h"
 #include "utils/CompresorDeflate.h"
 #include "utils/DescompresorInflate.h"
 #include "utils/FicheroMemoria.h"
@@ -52,6 +53,16 @@ void ReponBichos(FlujoMemoria& flujo) {
     if (!repuestos.contains(b)) mundo->EliminaBicho(*b);
 }
 
+// At the end: a machine without a window leaves it out.
+void SerializaFoto(FlujoMemoria& flujo, VentanasPartida* ventanas) {
+  bool hay = ventanas != nullptr;
+  flujo.Campo(hay);
+  if (!hay || !ventanas) return;
+  GestorVisores::Foto foto = ventanas->Visores().HazFoto();
+  foto.Serializa(flujo);
+  if (!flujo.Guarda() && !flujo.Fallo()) ventanas->Visores().RestauraFoto(foto);
+}
+
 void SerializaCabecera(FlujoMemoria& flujo, NombreMision& mision) {
   flujo.Etiqueta(kEtiqueta);
   flujo.Cadena(mision.carpeta);
@@ -74,7 +85,7 @@ bool Partida::GrabaSencillo(std::string_view fichero) {
   FlujoEscritura flujo;
   SerializaCabecera(flujo, mision);
   GuardaBichos(flujo);
-  SerializaVisores(flujo);
+  SerializaFoto(flujo, ventanas.get());
   if (flujo.Fallo()) return Falla(fichero, flujo.Motivo());
 
   FicheroMemoria comprimido;
@@ -97,7 +108,7 @@ bool Partida::CargaSencillo(std::string_view fichero) {
   const bool cargada = Sustituye([&](Partida& nueva) {
     if (!nueva.ArrancaMision(mision)) return false;
     ReponBichos(*flujo);
-    nueva.SerializaVisores(*flujo);
+    SerializaFoto(*flujo, nueva.ventanas.get());
     return !flujo->Fallo() || Falla(fichero, flujo->Motivo());
   });
   if (cargada && perfil) perfil->mision = mision;
