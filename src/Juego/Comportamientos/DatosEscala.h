@@ -10,9 +10,9 @@ struct BordeSector;
 
 struct DatosEscala : DatosTipo {
   float altura = 0;
-  float alturaExtremo = 0;      // of the lower end of one that hangs
-  PosicionMundo arriba, abajo;  // where a climber stands
-  BordeSector *bordeArriba = nullptr, *bordeAbajo = nullptr;
+  float alturaExtremo = 0;                                    // of the lower end of one that hangs
+  PosicionMundo arriba, abajo;                                // where a climber stands
+  BordeSector *bordeArriba = nullptr, *bordeAbajo = nullptr;  // of the upper sector; of the lower: its foot
 
   // An end may lead somewhere else, as through a hatch; without a sector when it doesn't.
   PosicionMundo destinoSubida, destinoBajada;
@@ -35,7 +35,21 @@ struct DatosEscala : DatosTipo {
   int32_t unidades = 0;  // of sheets
   bool noPreferente = false;
 
-  Ref<Bicho> ventana;  // that it hangs from
+  Ref<Bicho> ventana;      // that it hangs from
+  Bicho* bicho = nullptr;  // the ladder, which owns this
+
+  // Who is on it, kept by their motors. A portable one can't be picked up meanwhile.
+  enum Usuario : size_t { kSubiendo, kBajando, kQuieto };
+  void EntraUsuario(Usuario cual) {
+    ++usuarios[cual];
+    if (SeRecoge()) bicho->clasesRecogida &= ~Bicho::kObjetoSuelto;
+  }
+  void SaleUsuario(Usuario cual) {
+    if (usuarios[cual] > 0) --usuarios[cual];
+    if (SeRecoge() && !EnUso()) bicho->clasesRecogida |= Bicho::kObjetoSuelto;
+  }
+  bool EnUso() const { return usuarios != decltype(usuarios){}; }
+  bool SeRecoge() const { return bicho && portatil && !automatica && !accesoEscotilla; }
   std::array<int32_t, 3> usuarios{};
 };
 

@@ -1,0 +1,22 @@
+// The bits of Bicho::clasesUso that scenery sets, and that actions answer in EstadoPersonaje::clasesUsables.
+#pragma once
+
+#include <cstdint>
+
+enum ClaseUso : uint32_t {
+  kUsoPuerta = 0x4,
+  kUsoMirarPorVentana = 0x8,
+  kUsoVentana = 0x10,
+  kUsoSaltarPorVentana = 0x20,
+  kUsoEscala = 0x40,
+  kUsoValla = 0x100,
+  kUsoCache = 0x400,
+  kUsoCajaFuerte = 0x800,
+  kUsoAccesoEscala = 0x200000,
+  kUsoPuertaSector = 0x400000,
+  kUsoPoste = 0x1000000,
+  kUsoInterruptor = 0x4000000,
+  kUsoCerradura = 0x8000000,
+  kUsoAlambrada = 0x10000000,
+  kUsoVallaElectrificable = 0x20000000,
+};

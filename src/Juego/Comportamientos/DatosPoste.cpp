@@ -1,0 +1,14 @@
+#include "Juego/Comportamientos/DatosPoste.h"
+
+#include "Juego/Escenario.h"
+#include "Juego/Geometria.h"
+
+std::optional<PosicionMundo> DatosPoste::GetPosicionAcceso(const Bicho& criatura) const {
+  constexpr float kDetras = 18;
+  Sector* suyo = criatura.GetSector();
+  const Punto2 desde = EnPlanta(criatura.GetPosicion());
+  const Punto2 punto = geometria::PuntoADistancia(desde, -kDetras, criatura.GetAngulo());
+  Sector* sector = suyo ? suyo->escenario->GetSectorAlFinalDeSegmento(desde, punto, suyo) : nullptr;
+  if (!sector || !sector->Es(Sector::kTransitable) || sector->Es(Sector::kAlambrada)) return std::nullopt;
+  return PosicionMundo{sector->EnSuelo(punto), sector};
+}
