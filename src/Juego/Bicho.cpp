@@ -6,6 +6,8 @@
 #include "Juego/Animador.h"
 #include "Juego/Animadores/Resaltado.h"
 #include "Juego/Animadores/SpriteEscena.h"
+#include "Juego/Armas/CuadriculaMochila.h"
+#include "Juego/Armas/ObjetosLlevados.h"
 #include "Juego/Comportamiento.h"
 #include "Juego/Escenario.h"
 #include "Juego/EstadoPersonaje.h"
@@ -29,6 +31,7 @@ void Bicho::Libera() {
     mundo->QuitaIniciado(*this);
     mundo->SaleDeBando(*this);
   }
+  LiberaObjetos();
   acciones.clear();
   vista.reset();
   motor.reset();

@@ -18,10 +18,12 @@
 class Accion;
 class Animador;
 class Comportamiento;
+class CuadriculaMochila;
 class ElementoNotacion;
 class FlujoMemoria;
 class FormaSimple;
 class Motor;
+class ObjetosLlevados;
 class Oido;
 class Olfato;
 class PosicionNombrada;
@@ -29,6 +31,8 @@ class Resaltado;
 class SpriteEscena;
 class Vista;
 class Volumen;
+struct CeldaMochila;
+struct DimensionesEnCuadricula;
 struct EstadoPersonaje;
 struct DesplazamientoAnim;
 struct PuntoManejo;
@@ -120,9 +124,9 @@ class Bicho final : public EntidadBase {
   std::unique_ptr<Animador> animador;
   std::unique_ptr<SpriteEscena> sprite;  // in place of an animator
   std::unique_ptr<SpriteEscena>
-      siluetaBitmap;  // unseen; what is outlined of one that is a part of the background
-  std::unique_ptr<FormaSimple> forma;        // its body in collisions
-  std::unique_ptr<Volumen> zonaSeleccion;    // its outline under the pointer
+      siluetaBitmap;                       // unseen; what is outlined of one that is a part of the background
+  std::unique_ptr<FormaSimple> forma;      // its body in collisions
+  std::unique_ptr<Volumen> zonaSeleccion;  // its outline under the pointer
   std::unique_ptr<PuntoManejo> puntoManejo;  // how others come up to it
   std::vector<std::unique_ptr<Accion>> acciones;
   void ActualizaZonaSeleccion();
@@ -229,6 +233,36 @@ class Bicho final : public EntidadBase {
   void SetPortador(Bicho* b) { portador = b, TerminaContorno(); }
   void SetRemolcador(Bicho* b) { remolcador = b, TerminaContorno(); }
   Ref<Bicho> escondite;  // where it hides
+
+  // --- What it carries (Armas/). Without the list or the backpack these answer false, 0 or null. ---
+  std::unique_ptr<ObjetosLlevados> objetosLlevados, remolque;
+  std::unique_ptr<CuadriculaMochila> cuadriculaMochila;
+  std::unique_ptr<DimensionesEnCuadricula> dimensiones;  // of itself, in somebody's backpack
+  bool AseguraMochila();                                 // an ally without one gets that of its role
+  bool CabeObjeto(const Bicho& objeto) const;            // on a stack, or in a place of its own
+  bool MeteObjeto(Bicho& objeto, const CeldaMochila* celda = nullptr);  // or else at the first free place
+  bool RecogeObjeto(Bicho& objeto);  // onto its stack where it can, which may use it up; false without room
+  void SacaObjeto(Bicho& objeto);    // it is nowhere then
+  void GastaObjeto(Bicho& objeto);   // and leaves the world
+  bool DejaObjetoEn(Bicho& objeto, const PosicionMundo& donde);
+  bool DejaObjetoEnSuelo(Bicho& objeto);  // beside it, or else where it stands
+  bool DejaObjetoOculto(Bicho& objeto);
+  bool DejaObjetoOcultoEn(Bicho& objeto, const PosicionMundo& donde);
+  bool TransfiereObjeto(Bicho& objeto, Bicho& otro, const CeldaMochila& celda);  // false when that is taken
+  bool TransfiereObjetoSiCabe(Bicho& objeto, Bicho& otro);
+  void TransfiereObjetosA(Bicho& otro);  // up to the first that doesn't fit
+  Bicho* BuscaObjetoDeTipo(TipoBicho cual) const;
+  bool TieneObjetoDeTipo(TipoBicho cual) const { return BuscaObjetoDeTipo(cual); }
+  int32_t CuentaObjetosDeTipo(TipoBicho cual) const;
+  int32_t NumObjetosLlevados() const;
+  Bicho* BuscaMontonPara(const Bicho& objeto) const;
+  // Answers which of the two is used up, for the caller to remove; null when they can't be joined.
+  Bicho* JuntaObjeto(Bicho& objeto);
+  bool LlevaArmaEnCuadricula() const;  // one of the crowd has the weapon that his backpack shows
+  // Of a thing that is carried:
+  void NotificaContenedor(bool enUso);
+  bool ConsultaContenedor() const;                 // it is in use
+  bool ObjetoExpuestoA(const Bicho* quien) const;  // he may take it
 
   // The things it uses: one of each sort. Only a thing that publishes its data can be used.
   enum class Uso { Ventana, Puerta, Escala, AccesoEscala, Otro };
@@ -351,7 +385,7 @@ class Bicho final : public EntidadBase {
   // Preset speeds, 1 to 10; -1 for none.
   float GetVelocidadPrefijada(int cual) const;
   float VelocidadPrefijadaPorModo(bool rapido) const;  // the one for what its body is doing
-  bool EstaAlAlcanceDeManejo(const Bicho& otro);  // within radioManejo of its body, with nothing between
+  bool EstaAlAlcanceDeManejo(const Bicho& otro);       // within radioManejo of its body, with nothing between
   bool TieneCompanerosCerca() const;
   bool EstaEnMapa() const;
 
@@ -368,7 +402,10 @@ class Bicho final : public EntidadBase {
   };
 
   bool LeeDefinicion(const ElementoNotacion& definicion, const Bicho* plantilla);
+  bool LeeMochila(const ElementoNotacion& definicion);
   void SerializaPartes(FlujoMemoria& flujo);
+  void SerializaObjetos(FlujoMemoria& flujo);
+  void LiberaObjetos();
   void MuestraGraficos();
 
   bool cargado = false;

@@ -23,8 +23,7 @@
 namespace {
 
 // What the mission data can ask for and the program can't do yet. Leaving it out would change the mission.
-constexpr std::array<std::string_view, 6> kSinEscribir{"USAHAB",       "BICHOENCUAD", "REMOLQUE",
-                                                       "MICUADRICULA", "DUMMY",       "HABITACULO"};
+constexpr std::array<std::string_view, 3> kSinEscribir{"USAHAB", "DUMMY", "HABITACULO"};
 
 struct Palabra {
   std::string_view texto;
@@ -229,12 +228,6 @@ bool Bicho::LeeDefinicion(const ElementoNotacion& definicion, const Bicho* plant
   if (!definicion.Tiene("TOKEN")) return lector.Falla("TOKEN", "is missing");
   for (std::string_view clave : kSinEscribir)
     if (definicion.Tiene(clave)) return lector.Falla(clave, "asks for something that isn't written yet");
-  if (const ElementoNotacion* dentro = definicion.GetHijo("BICHOS"); dentro && dentro->NumHijos())
-    return lector.Falla("BICHOS", "asks for carried objects, which aren't written yet");
-  if (definicion.GetEntero("CONTENEDOR") && !definicion.GetBool("SINMOCHILA"))
-    return lector.Falla("CONTENEDOR", "asks for carried objects, which aren't written yet");
-  if (definicion.GetBool("CREA_CUADRICULA_A_PARTIR_DEL_ARMA"))
-    return lector.Falla("CREA_CUADRICULA_A_PARTIR_DEL_ARMA", "asks for a backpack, which isn't written yet");
 
   if (plantilla) {
     Coloca(plantilla->escenario, {plantilla->lugar.punto});
@@ -265,6 +258,10 @@ bool Bicho::LeeDefinicion(const ElementoNotacion& definicion, const Bicho* plant
     estado |= kMovido;
   }
   if (definicion.GetBool("VELOCIDADES_PREFIJADAS")) estado |= kVelocidadesPrefijadas;
+  if (!LeeMochila(definicion)) return lector.Falla("its backpack", "has a size that can't be");
+  if (const ElementoNotacion* dentro = definicion.GetHijo("BICHOS");
+      dentro && !mundo->LeeBichos(*dentro, this))
+    return lector.Falla("BICHOS", "holds something that it can't carry");
 
   std::unique_ptr<Comportamiento> nuevo;
   if (!lector.Parte<RegistroComportamientos>(

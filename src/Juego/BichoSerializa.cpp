@@ -90,5 +90,6 @@ void Bicho::SerializaPartes(FlujoMemoria& flujo) {
     if (!puntoManejo) puntoManejo = std::make_unique<PuntoManejo>();
     puntoManejo->Serializa(flujo);
   }
+  SerializaObjetos(flujo);
   if (!flujo.Guarda()) estado &= ~kAtendido;
 }

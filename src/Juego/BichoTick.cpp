@@ -4,6 +4,7 @@
 #include "Juego/Accion.h"
 #include "Juego/Animador.h"
 #include "Juego/Animadores/SpriteEscena.h"
+#include "Juego/Armas/ObjetosLlevados.h"
 #include "Juego/Bicho.h"
 #include "Juego/Comportamiento.h"
 #include "Juego/Escenario.h"
@@ -56,6 +57,8 @@ void Bicho::Actualiza() {
   if (sprite) sprite->Avanza();
   for (auto& accion : acciones) accion->Actualizar();
   ActualizaZonaSeleccion();
+  for (ObjetosLlevados* lista : {objetosLlevados.get(), remolque.get()})
+    if (lista) lista->Actualiza();
 
   estado = (estado & ~(kVisto | kVistoEsteTick)) | (estado & kVistoEsteTick ? kVisto : 0u);
 }

@@ -7,6 +7,7 @@
 #include "EngineGrafico/GestorEscenarios.h"
 #include "Juego/Animadores/RecursosAnimacion.h"
 #include "Juego/Area.h"
+#include "Juego/Armas/ArmasMundo.h"
 #include "Juego/Bicho.h"
 #include "Juego/Caminos/CaminosMundo.h"
 #include "Juego/Ente.h"
@@ -19,6 +20,7 @@ Mundo* mundo = nullptr;
 
 Mundo::Mundo()
     : graficos(std::make_unique<GestorEscenarios>()),
+      armas(std::make_unique<ArmasMundo>()),
       animaciones(std::make_unique<RecursosAnimacion>()),
       caminos(std::make_unique<CaminosMundo>()),
       geometria(std::make_unique<GeometriaMundo>()) {}

@@ -29,6 +29,7 @@ class GeometriaMundo;
 class GestorEscenarios;
 class ObjetoEspecial;
 class SeccionMundo;
+struct ArmasMundo;
 struct CaminosMundo;
 struct RecursosAnimacion;
 
@@ -50,6 +51,9 @@ class Mundo {
 
   // Finders know a new entity at once; walks of the sets meet it from the end of the tick on.
   Bicho& AnadeBicho(std::unique_ptr<Bicho> bicho);
+  // From their definitions; with a container they start in that. False, and reported, when one fails.
+  bool LeeBichos(const ElementoNotacion& lista, Bicho* contenedor = nullptr);
+  bool LeeListasBicho(const ElementoNotacion& definicion, Bicho& bicho);
   // Deleted at the end of the tick; until then it lives on and stays in every set.
   void EliminaBicho(Bicho& bicho);
   // False, and the entity is gone, when one of that name is here already.
@@ -108,6 +112,7 @@ class Mundo {
   void VaciaRejillas();
   GestorCambiosSectores cambiosSectores;
   CaminosMundo& Caminos() { return *caminos; }
+  ArmasMundo& Armas() { return *armas; }
   GeometriaMundo& Geometria() { return *geometria; }  // obstacles, contacts, doors, ladders, positions
 
   // --- Queries that count each entity once: start one, then mark whom it has counted ---
@@ -156,8 +161,6 @@ class Mundo {
                      bool golpeables);
   bool LeeEscenarios(const ElementoNotacion& lista, const SeccionMundo& seccion);
   void LeeGraficosEscenarios(const SeccionMundo& seccion);
-  bool LeeBichos(const ElementoNotacion& lista);
-  bool LeeListasBicho(const ElementoNotacion& definicion, Bicho& bicho);
   bool LeeEntes(const ElementoNotacion& lista);
   bool LeeObjetosEspeciales(const ElementoNotacion& lista);
   bool SacaDeJuego(const ElementoNotacion& lista);
@@ -188,6 +191,7 @@ class Mundo {
 
   std::vector<std::unique_ptr<Escenario>> escenarios;
   std::unique_ptr<GestorEscenarios> graficos;
+  std::unique_ptr<ArmasMundo> armas;
   std::unique_ptr<RecursosAnimacion> animaciones;
   std::unique_ptr<CaminosMundo> caminos;
   std::vector<uint64_t> presencia;  // by scenario

@@ -128,7 +128,8 @@ bool Mundo::SacaDeJuego(Elemento lista) {
     Elemento e = *lista.GetHijoPorIndice(i);
     const ElementoNotacion* ids = e.GetHijo("FACHADAS");
     for (int j = 0; ids && j < ids->NumHijos(); ++j)
-      if (DatosFachada* fachada = geometria->fachadas.BuscaFachadaPorId(ids->GetHijoPorIndice(j)->ComoEntero()))
+      if (DatosFachada* fachada =
+              geometria->fachadas.BuscaFachadaPorId(ids->GetHijoPorIndice(j)->ComoEntero()))
         fachada->opciones &= ~DatosFachada::kEnJuego;
     Escenario* escenario = BuscaEscenarioPorNombre(e.GetCadena("ESC"));
     if (!escenario) continue;
@@ -189,18 +190,20 @@ void Mundo::LeeGraficosEscenarios(const SeccionMundo& s) {
   graficos->Carga(fuente);
 }
 
-bool Mundo::LeeBichos(Elemento lista) {
+bool Mundo::LeeBichos(Elemento lista, Bicho* contenedor) {
   for (int i = 0; i < lista.NumHijos(); ++i) {
     Elemento definicion = *lista.GetHijoPorIndice(i);
-    AvanceCarga(EtapaCarga::Bichos, i, lista.NumHijos());
+    if (!contenedor) AvanceCarga(EtapaCarga::Bichos, i, lista.NumHijos());
     if (!EsDeEstaDificultad(definicion)) continue;
     if (const Nombre32 token = definicion.GetNombre32("TOKEN"); BuscaBichoPorToken(token)) {
       Informa(Gravedad::Aviso, "entity %s: there is one of that name already; the later one is left out",
               token.c_str());
       continue;
     }
-    auto bicho = std::make_unique<Bicho>();
-    if (!bicho->Carga(definicion) || !LeeListasBicho(definicion, AnadeBicho(std::move(bicho)))) return false;
+    auto nuevo = std::make_unique<Bicho>();
+    if (!nuevo->Carga(definicion, contenedor)) return false;
+    Bicho& bicho = AnadeBicho(std::move(nuevo));
+    if (!LeeListasBicho(definicion, bicho) || (contenedor && !contenedor->MeteObjeto(bicho))) return false;
   }
   return true;
 }

@@ -1,6 +1,7 @@
 // The world in a saved game. What never changes in play is read again from the mission's own files.
 #include "EngineGrafico/GestorEscenarios.h"
 #include "Juego/Area.h"
+#include "Juego/Armas/ArmasMundo.h"
 #include "Juego/Bicho.h"
 #include "Juego/Caminos/CaminosMundo.h"
 #include "Juego/Ente.h"
@@ -50,6 +51,7 @@ void Mundo::Serializa(FlujoMemoria& flujo, const SeccionMundo* seccion) {
   geometria->Serializa(flujo);
   SerializaListaBichos(flujo);
   SerializaListaEntes(flujo);
+  armas->Serializa(flujo);
   SerializaEscena(flujo);
   SerializaRegistros(flujo);
   caminos->Serializa(flujo, seccion);

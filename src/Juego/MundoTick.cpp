@@ -3,6 +3,7 @@
 #include "EngineGrafico/Efectos/EfectoFondo.h"
 #include "EngineGrafico/GestorEscenarios.h"
 #include "Juego/Animadores/RecursosAnimacion.h"
+#include "Juego/Armas/ArmasMundo.h"
 #include "Juego/Bicho.h"
 #include "Juego/Caminos/CaminosMundo.h"
 #include "Juego/Ente.h"
@@ -24,6 +25,7 @@ void Mundo::Actualiza() {
   ActualizaEntes();
 
   // What they have set going acts on the world: effects, scripts, rules.
+  armas->ActualizaDisparos();
   ActualizaEfectosFondo();
   geometria->ActualizaContactos();
   caminos->mapaInvasion.EnvejeceAristas();

@@ -3,6 +3,7 @@
 
 #include <algorithm>
 
+#include "Juego/Armas/ObjetosLlevados.h"
 #include "Juego/Bicho.h"
 #include "Juego/Dificultad.h"
 #include "Juego/Mundo.h"
@@ -102,6 +103,7 @@ bool ComporUsuario::AsignarDueno(Bicho& bicho) {
   animacion.AsignarDueno(bicho);
   movimiento.AsignarDueno(bicho);
   muerte.AsignarDueno(bicho, &movimiento);
+  if (bicho.objetosLlevados) ObjetoAnadido(bicho.objetosLlevados->SumaCargas());
   bicho.OcultaNodoModelo("canelo");
   return std::ranges::all_of(acciones, [this](const auto& accion) { return accion->Vincular(*this); });
 }

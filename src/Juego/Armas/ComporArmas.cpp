@@ -1,0 +1,88 @@
+#include "Juego/Armas/ComporArmas.h"
+
+#include <algorithm>
+#include <array>
+
+#include "Juego/Armas/LimitesInventario.h"
+#include "utils/ElementoNotacion.h"
+#include "utils/SerializaIndice.h"
+
+namespace {
+
+constexpr uint32_t kRecogidaBazooka = 0x2000;
+
+struct FilaArma {
+  TipoBicho tipo;
+  std::string_view balasDeSerie;  // a global parameter
+  bool sinFinSiEsAliada, puedeSerJaponesa;
+  // Its counter is laid out for the width of its picture.
+  bool unidadesDelante;
+  size_t blancosEnMedio, blancosAlFinal = 0;
+};
+
+constexpr auto kArmas = std::to_array<FilaArma>({
+    {TipoBicho::PISTOLA, "NUMBALASPISTOLAALEMANA", true, true, false, 1},
+    {TipoBicho::RIFLE, "NUMBALASRIFLEALEMAN", true, true, false, 8},
+    {TipoBicho::RIFLE_FRANCO, "NUMBALASRIFLEFRANCOALEMAN", false, true, false, 8},
+    {TipoBicho::METRALLETA, "NUMBALASMETRALLETAALEMANA", true, false, false, 5},
+    {TipoBicho::ARPON, "NUMBALASARPONALEMAN", true, false, true, 5},
+    {TipoBicho::BAZOOKA, "NUMBALASBAZOOKAALEMAN", false, false, true, 5, 6},
+});
+
+const FilaArma& Fila(const DatosArma& datos) {
+  return *std::ranges::find(kArmas, ArmaDeTipoMunicion(datos.municion), &FilaArma::tipo);
+}
+
+}  // namespace
+
+ComporArmaDeFuego::ComporArmaDeFuego(TipoBicho tipo)
+    : ComporObjeto({tipo, kRecogidaArma | (tipo == TipoBicho::BAZOOKA ? kRecogidaBazooka : 0)}, &datos) {
+  datos.municion = TipoMunicionDeArma(tipo);
+}
+
+void ComporArmaDeFuego::LeeClaves(const ElementoNotacion& definicion) {
+  const FilaArma& fila = Fila(datos);
+  const bool sinFin = fila.sinFinSiEsAliada && !definicion.GetBool("ALEMANA");
+  datos.balas =
+      sinFin ? DatosArma::kSinFin : definicion.GetEntero("NUMBALAS", EnteroGlobal(fila.balasDeSerie));
+  datos.unidades = sinFin ? 1 : definicion.GetEntero("NUMUNIDADES", 1);
+  datos.japonesa = !sinFin && fila.puedeSerJaponesa && definicion.GetBool("ARMAJAPO");
+}
+
+void ComporArmaDeFuego::IniciarEnMundo() {
+  LimitaUnidades(datos);
+  if (datos.Limitada()) datos.balas = std::max(std::min(datos.balas, GetMaxMunicion(Fila(datos).tipo)), 0);
+}
+
+std::optional<std::string> ComporArmaDeFuego::TextoContador() const {
+  if (!datos.Limitada()) return std::nullopt;
+  const FilaArma& fila = Fila(datos);
+  const std::string balas = Color(datos.balas == 0) + std::to_string(datos.balas) + Color(false) + "/" +
+                            std::to_string(GetMaxMunicion(fila.tipo));
+  const std::string unidades = TextoUnidades(datos), blancos(fila.blancosEnMedio, ' ');
+  return (fila.unidadesDelante ? unidades + blancos + balas : balas + blancos + unidades) +
+         std::string(fila.blancosAlFinal, ' ');
+}
+
+void ComporArmaDeFuego::SerializaCampos(FlujoMemoria& flujo) {
+  flujo.Campos(datos.unidades, datos.balas, datos.japonesa);
+}
+
+void ComporCargador::LeeClaves(const ElementoNotacion& definicion) {
+  datos.balas = definicion.GetEntero("NUMBALAS");
+  datos.unidades = definicion.GetEntero("NUMUNIDADES", 1);
+  datos.municion = TipoArmaPersonaje::Pistola;
+  for (const FilaArma& fila : kArmas)
+    if (IgualSinCaja(NombreCargador(TipoMunicionDeArma(fila.tipo)), definicion.GetCadena("TIPO_CARGADOR")))
+      datos.municion = TipoMunicionDeArma(fila.tipo);
+}
+
+std::optional<std::string> ComporCargador::TextoContador() const {
+  return Color(false) + std::to_string(datos.balas) + "/" +
+         std::to_string(GetMaxMunicion(ArmaDeTipoMunicion(datos.municion)));
+}
+
+void ComporCargador::SerializaCampos(FlujoMemoria& flujo) {
+  flujo.Campos(datos.balas, datos.unidades);
+  SerializaIndice(flujo, datos.municion, TipoArmaPersonaje::Tirachinas, "a class of ammunition");
+}

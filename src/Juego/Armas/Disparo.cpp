@@ -1,0 +1,138 @@
+#include "Juego/Armas/Disparo.h"
+
+#include <cmath>
+
+#include "Juego/Armas/Proyectil.h"
+#include "Juego/Bicho.h"
+#include "Juego/Escenario.h"
+#include "Juego/FormaSimple.h"
+#include "Juego/Geometria.h"
+#include "Juego/Referencias.h"
+#include "utils/SerializaIndice.h"
+
+namespace {
+
+using enum ObjetivoDisparo::Tipo;
+
+float Distancia(const Vector3& a, const Vector3& b) { return std::sqrt(LongitudCuadrada(a - b)); }
+
+bool SigueEn(const Bicho& bicho, const Vector3& punto) {
+  const TipoForma forma = bicho.forma ? bicho.forma->Tipo() : TipoForma::Ninguna;
+  if (forma == TipoForma::Cilindro)
+    return Distancia(bicho.GetPosicion(), punto) <= bicho.forma->RadioEnvolvente();
+  return forma == TipoForma::Poligono &&
+         PuntoDentroDeForma(EnPlanta(punto), *bicho.forma, {bicho.GetPosicion(), bicho.GetAngulo()});
+}
+
+// Pistols, rifles and harpoons: one shot that is there at once.
+class DisparoDirecto final : public Disparo {
+ public:
+  DisparoDirecto(FamiliaArma f, Bicho& t, TipoImpacto i) : Disparo(f, t), tipoImpacto(i) {}
+
+  void Dispara(const ObjetivoDisparo& objetivo) override {
+    if (objetivo.tipo == Entidad && objetivo.entidad && !SigueEn(*objetivo.entidad, objetivo.lugar.punto))
+      return Dispara({Fallo, objetivo.lugar});
+    if (objetivo.tipo == Entidad && objetivo.entidad)
+      EnviaImpacto(*objetivo.entidad,
+                   {.impacto = GetImpacto(), .atacante = &tirador, .lugar = tirador.GetLugar()});
+    if (objetivo.tipo == Punto) LanzaProyectil(tirador, objetivo.lugar, GetImpacto());
+    if (objetivo.tipo == Fallo && familia == FamiliaArma::RifleFranco) MuestraImpactoBala(objetivo.lugar);
+  }
+
+ private:
+  Impacto GetImpacto() const {
+    constexpr int32_t kDePistolaEnemiga = 3;
+    Impacto impacto(tipoImpacto);
+    if (familia == FamiliaArma::Pistola && tirador.GetBando() == Bando::Aleman)
+      impacto.cantidad = kDePistolaEnemiga;
+    return impacto;
+  }
+
+  const TipoImpacto tipoImpacto;
+};
+
+// A burst of one bullet a tick, in a fan that is some 60 units wide where the target is.
+class DisparoMetralleta final : public Disparo {
+ public:
+  explicit DisparoMetralleta(Bicho& t) : Disparo(FamiliaArma::Metralleta, t) {}
+
+  void Dispara(const ObjetivoDisparo& nuevo) override {
+    constexpr double kAncho = 60;
+    if (nuevo.tipo == Fallo) return;
+    objetivo = nuevo;
+    origen = tirador.GetPosicion();
+    const double abanico = mates::ArcoTangente2(kAncho, Distancia(origen, objetivo.lugar.punto));
+    desvio = mates::DeRadianes(-abanico / 2);
+    paso = (mates::DeRadianes(abanico / 2) - desvio) / (kDisparos - 1);
+    quedan = kDisparos;
+  }
+
+  void Actualiza() override {
+    if (quedan <= 0) return;
+    if (objetivo.tipo != Vacio && objetivo.lugar.sector) {
+      const Vector3 punto = Blanco();
+      LanzaProyectil(tirador, {punto, objetivo.lugar.sector->escenario->GetSectorBajoPunto(punto)},
+                     Impacto(TipoImpacto::Ametralladora), objetivo.tipo == SinImpacto);
+    }
+    desvio += paso;
+    --quedan;
+  }
+
+  void Serializa(FlujoMemoria& flujo) override {
+    objetivo.Serializa(flujo);
+    flujo.Campos(origen, desvio, paso, quedan);
+  }
+
+ private:
+  static constexpr int32_t kDisparos = 7;
+
+  // Where the next bullet comes down, unless the target stands in its way.
+  Vector3 Blanco() const {
+    const Punto2 desde = EnPlanta(origen), linea = EnPlanta(objetivo.lugar.punto) - desde;
+    const Punto2 hasta = geometria::PuntoADistancia(desde, std::sqrt(LongitudCuadrada(linea)),
+                                                    geometria::Rumbo(linea) + desvio);
+    if (objetivo.entidad && Estorba(*objetivo.entidad, desde, hasta)) return objetivo.entidad->GetPosicion();
+    return {hasta.x, hasta.y, objetivo.lugar.punto.z};
+  }
+
+  static bool Estorba(const Bicho& bicho, Punto2 desde, Punto2 hasta) {
+    const TipoForma forma = bicho.forma ? bicho.forma->Tipo() : TipoForma::Ninguna;
+    if (forma == TipoForma::Poligono)
+      return SegmentoCruzaForma(desde, hasta - desde, *bicho.forma, {bicho.GetPosicion(), bicho.GetAngulo()})
+          .cuantos;
+    const Punto2 centro = EnPlanta(bicho.GetPosicion());
+    const geometria::Cercano cerca = geometria::MasCercanoDeSegmento(desde, hasta, centro);
+    return forma == TipoForma::Cilindro && !cerca.enExtremo &&
+           cerca.distancia < bicho.forma->RadioEnvolvente() &&
+           LongitudCuadrada(centro - desde) <= LongitudCuadrada(hasta - desde);
+  }
+
+  ObjetivoDisparo objetivo;
+  Vector3 origen;
+  Angulo desvio = 0, paso = 0;  // from the line of fire
+  int32_t quedan = 0;
+};
+
+}  // namespace
+
+void ObjetivoDisparo::Serializa(FlujoMemoria& flujo) {
+  SerializaIndice(flujo, tipo, Fallo, "a kind of target");
+  ::Serializa(flujo, lugar);
+  SerializaRef(flujo, entidad);
+}
+
+std::unique_ptr<Disparo> Disparo::Crea(TipoArma arma, Bicho& tirador) {
+  const FamiliaArma familia = GetFilaTipoArma(arma).familia;
+  const auto directo = [&](TipoImpacto tipo) {
+    return std::make_unique<DisparoDirecto>(familia, tirador, tipo);
+  };
+  if (arma == TipoArma::ChusmaMetralleta) return nullptr;
+  switch (familia) {
+    case FamiliaArma::Pistola: return directo(TipoImpacto::Pistola);
+    case FamiliaArma::Fusil: return directo(TipoImpacto::Rifle);
+    case FamiliaArma::RifleFranco: return directo(TipoImpacto::RifleMira);
+    case FamiliaArma::Arpon: return directo(TipoImpacto::Arpon);
+    case FamiliaArma::Metralleta: return std::make_unique<DisparoMetralleta>(tirador);
+    default: return nullptr;
+  }
+}

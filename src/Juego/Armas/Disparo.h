@@ -1,0 +1,42 @@
+// What comes out of the weapon of somebody whom no player commands, once he pulls the trigger.
+#pragma once
+
+#include <memory>
+
+#include "Juego/Armas/TipoArma.h"
+#include "Juego/PosicionMundo.h"
+#include "utils/ListaCircular.h"
+
+class Bicho;
+class FlujoMemoria;
+
+struct ObjetivoDisparo {
+  enum class Tipo : int32_t {
+    Vacio,       // straight ahead, at nothing
+    Entidad,     // is hit if it is still at the place that was aimed at
+    Punto,       // whoever stands there is hit
+    SinImpacto,  // a warning shot
+    Fallo,       // where a shot that misses lands
+  };
+  void Serializa(FlujoMemoria& flujo);
+
+  Tipo tipo = Tipo::Vacio;
+  PosicionMundo lugar = {};
+  Ref<Bicho> entidad = {};
+};
+
+class Disparo {
+ public:
+  static std::unique_ptr<Disparo> Crea(TipoArma arma, Bicho& tirador);  // null for a weapon that can't fire
+  virtual ~Disparo() = default;
+
+  virtual void Dispara(const ObjetivoDisparo& objetivo) = 0;
+  virtual void Actualiza() {}  // once a tick, while its weapon is the selected one
+  virtual void Serializa(FlujoMemoria&) {}
+
+ protected:
+  Disparo(FamiliaArma f, Bicho& t) : familia(f), tirador(t) {}
+
+  const FamiliaArma familia;
+  Bicho& tirador;
+};

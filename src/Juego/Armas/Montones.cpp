@@ -1,0 +1,176 @@
+#include "Juego/Armas/Montones.h"
+
+#include <algorithm>
+#include <array>
+#include <string>
+#include <utility>
+
+#include "Juego/Armas/DatosObjeto.h"
+#include "Juego/Armas/LimitesInventario.h"
+#include "Juego/Armas/ObjetosLlevados.h"
+#include "Juego/Mundo.h"
+#include "utils/ElementoNotacion.h"
+#include "utils/FlujoMemoria.h"
+#include "utils/GestorNotacion.h"
+#include "utils/Informe.h"
+
+namespace {
+
+// Those that join their own kind by adding up their units.
+bool SeAmontona(TipoBicho tipo) {
+  using enum TipoBicho;
+  constexpr std::array kTipos{TABACO,      BOTIQUIN,   GRANADA,   MINA,          MINACONTRACARRO, MOLOTOV,
+                              LATA_COMIDA, BOMBA_HUMO, BOMBA_GAS, ESCALA_SABANA, AMPOLLA};
+  return std::ranges::count(kTipos, tipo);
+}
+
+// What would come of joining two: who stays, with how much, and who is used up.
+struct Fusion {
+  const Bicho *queda, *gastado;
+  int64_t unidades, balas = 0;
+};
+
+std::optional<Fusion> Fusiona(const Bicho& objeto, const Bicho& monton) {
+  const auto *nuevo = objeto.Datos<DatosCantidad>(), *viejo = monton.Datos<DatosCantidad>();
+  if (!nuevo || !viejo || &objeto == &monton) return std::nullopt;
+
+  Fusion fusion{&monton, &objeto, int64_t{nuevo->unidades} + viejo->unidades};
+  if (objeto.tipo != monton.tipo) {
+    // A magazine goes into its weapon and an ampoule into a syringe, whichever was there first.
+    if (monton.tipo == TipoBicho::CARGADOR || monton.tipo == TipoBicho::AMPOLLA)
+      std::swap(fusion.queda, fusion.gastado);
+    const auto* ampolla = fusion.gastado->Datos<DatosAmpolla>();
+    fusion.unidades =
+        int64_t{fusion.queda->Datos<DatosCantidad>()->unidades} + (ampolla ? ampolla->Dosis() : 0);
+  }
+  for (const Bicho* parte : {&objeto, &monton})
+    if (const auto* municion = parte->Datos<DatosMunicion>()) fusion.balas += municion->balas;
+  return fusion;
+}
+
+Bicho& PonEnMundo(std::unique_ptr<Bicho> nuevo) {
+  do nuevo->token = mundo->generadorTokens.NuevoToken("OBJETO");
+  while (mundo->BuscaBichoPorToken(nuevo->token));
+  return mundo->AnadeBicho(std::move(nuevo));
+}
+
+// Made by way of its saved record, so that it looks and weighs the same whatever its definition was.
+Bicho* Copia(Bicho& original) {
+  FlujoEscritura escrito;
+  original.Serializa(escrito);
+  FlujoLectura leido({escrito.Datos().begin(), escrito.Datos().end()});
+  auto nuevo = std::make_unique<Bicho>();
+  nuevo->Serializa(leido);
+  if (escrito.Fallo() || leido.Fallo()) {
+    Informa(Gravedad::Error, "entity %s can't be split: %s%s", original.token.c_str(),
+            escrito.Motivo().c_str(), leido.Motivo().c_str());
+    return nullptr;
+  }
+
+  uint16_t categorias = std::exchange(nuevo->categorias, 0);
+  if (Bicho* portador = original.GetPortador(); portador && portador->objetosLlevados)
+    if (const auto* registro = portador->objetosLlevados->BuscaRegistro(original))
+      categorias |= registro->categorias;
+  nuevo->SetPortador(nullptr);
+  Bicho& copia = PonEnMundo(std::move(nuevo));
+  mundo->RegistraBicho(copia, categorias);
+  mundo->EntraEnBando(copia);
+  copia.RestauraTrasCarga();
+  copia.SetVisible(true);
+  if (copia.animador || copia.sprite) mundo->AnadeIniciado(copia);
+  return &copia;
+}
+
+}  // namespace
+
+bool ObjetoConCantidadLimitada(const Bicho& objeto) {
+  const auto* arma = objeto.Datos<DatosArma>();
+  return arma && arma->Limitada();
+}
+
+bool ObjetoTieneCantidad(const Bicho& objeto) {
+  if (const auto* municion = objeto.Datos<DatosMunicion>()) return municion->Limitada();
+  return objeto.Datos<DatosCantidad>() && (SeAmontona(objeto.tipo) || objeto.tipo == TipoBicho::JERINGUILLA ||
+                                           objeto.tipo == TipoBicho::TRAPOS);
+}
+
+bool PuedenFusionarseObjetos(const Bicho& objeto, const Bicho& monton) {
+  const auto fusion = Fusiona(objeto, monton);
+  if (!fusion) return false;
+  const TipoBicho tipo = fusion->queda->tipo;
+  if (tipo == TipoBicho::CARGADOR) return fusion->balas <= GetMaxMunicionCargador(monton);
+  if (tipo == TipoBicho::TRAPOS) return fusion->unidades <= INT32_MAX;
+  return fusion->unidades <= GetMaxFusionables(tipo) && fusion->balas <= GetMaxMunicion(tipo);
+}
+
+Bicho* Bicho::BuscaMontonPara(const Bicho& objeto) const {
+  if (!objetosLlevados || !ObjetoTieneCantidad(objeto)) return nullptr;
+  if (const auto* datos = objeto.Datos<DatosMunicion>())
+    return objetosLlevados->BuscaPorMunicion(datos->municion, &objeto);
+  if (objeto.tipo == TipoBicho::JERINGUILLA) return BuscaObjetoDeTipo(TipoBicho::AMPOLLA);
+  if (const auto* trapo = objeto.Datos<DatosTrapo>()) {
+    for (Bicho* otro : objetosLlevados->GetLista())
+      if (const auto* datos = otro->Datos<DatosTrapo>();
+          datos && otro != &objeto && datos->rango == trapo->rango)
+        return otro;
+    return nullptr;
+  }
+  Bicho* igual = objetosLlevados->BuscaPorTipo(objeto.tipo, &objeto);
+  return igual || objeto.tipo != TipoBicho::AMPOLLA ? igual : BuscaObjetoDeTipo(TipoBicho::JERINGUILLA);
+}
+
+Bicho* Bicho::JuntaObjeto(Bicho& objeto) {
+  Bicho* monton = BuscaMontonPara(objeto);
+  if (!monton || !PuedenFusionarseObjetos(objeto, *monton)) return nullptr;
+  const Fusion fusion = *Fusiona(objeto, *monton);
+  fusion.queda->Datos<DatosCantidad>()->unidades = static_cast<int32_t>(fusion.unidades);
+  if (auto* municion = fusion.queda->Datos<DatosMunicion>())
+    municion->balas = static_cast<int32_t>(fusion.balas);
+  return fusion.gastado == &objeto ? &objeto : monton;
+}
+
+Bicho* PartirObjeto(Bicho& monton) {
+  auto* datos = monton.Datos<DatosCantidad>();
+  if (!datos || datos->unidades < 2 || !(SeAmontona(monton.tipo) || monton.Datos<DatosMunicion>()))
+    return nullptr;
+  Bicho* parte = Copia(monton);
+  if (!parte) return nullptr;
+  if (auto* municion = monton.Datos<DatosMunicion>(); municion && municion->Limitada())
+    municion->balas -= parte->Datos<DatosMunicion>()->balas = municion->balas / datos->unidades;
+  --datos->unidades;
+  parte->Datos<DatosCantidad>()->unidades = 1;
+  return parte;
+}
+
+Bicho* PartirCargador(Bicho& arma) {
+  auto* datos = arma.Datos<DatosArma>();
+  if (!datos || !datos->Limitada() || datos->balas < 2) return nullptr;
+  Bicho* cargador = CreaObjetoPorNombre(NombreCargador(datos->municion), arma);
+  auto* suyos = cargador ? cargador->Datos<DatosCargador>() : nullptr;
+  if (!suyos) {
+    if (cargador) {
+      Informa(Gravedad::Error, "entity %s: the macro of its magazine makes none", arma.token.c_str());
+      mundo->EliminaBicho(*cargador);
+    }
+    return nullptr;
+  }
+  suyos->municion = datos->municion;
+  datos->balas -= suyos->balas = datos->balas / 2;
+  return cargador;
+}
+
+Bicho* CreaObjetoPorNombre(std::string_view macro, const Bicho& junto) {
+  const std::string nombre(macro);
+  const auto arbol = gestorNotacion->LeeTexto("( MACRO " + nombre + " ENDMACRO )", nullptr, nombre);
+  const ElementoNotacion* definicion = arbol ? arbol->Raiz().GetHijoPorIndice(0) : nullptr;
+  auto nuevo = std::make_unique<Bicho>();
+  if (!definicion || !nuevo->Carga(*definicion, &junto)) {
+    Informa(Gravedad::Error, "the macro %s is missing, or defines no item", nombre.c_str());
+    return nullptr;
+  }
+  Bicho& objeto = PonEnMundo(std::move(nuevo));
+  mundo->RegistraBicho(objeto, SELE);
+  mundo->LeeListasBicho(*definicion, objeto);
+  objeto.IniciaEnMundo();
+  return &objeto;
+}

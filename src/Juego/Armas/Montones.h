@@ -1,0 +1,19 @@
+// Stacks of items: which go together, and how they are joined and split.
+#pragma once
+
+#include <string_view>
+
+class Bicho;
+
+bool ObjetoTieneCantidad(const Bicho& objeto);        // it is of a kind that stacks, and not endless
+bool ObjetoConCantidadLimitada(const Bicho& objeto);  // a firearm whose cartridges are counted
+// For an item and the stack that Bicho::BuscaMontonPara gave: together they stay within the limits.
+bool PuedenFusionarseObjetos(const Bicho& objeto, const Bicho& monton);
+
+// These make a new item, which lies in the world where its source is, or null when nothing can be split off.
+Bicho* PartirObjeto(Bicho& monton);  // one unit; a weapon or a magazine with its share of the cartridges
+Bicho* PartirCargador(Bicho& arma);  // a magazine with half of the cartridges
+
+// A new item from the definition in DATA\MACROS\NAME.MAC, under a name of its own, at that entity's place.
+// Null, and reported, when that doesn't read.
+Bicho* CreaObjetoPorNombre(std::string_view macro, const Bicho& junto);

@@ -1,0 +1,92 @@
+#include "Juego/Armas/Proyectil.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "EngineGrafico/Efectos/EfectoFondo.h"
+#include "EngineGrafico/Efectos/RefItemFondo.h"
+#include "EngineGrafico/GestorEscenarios.h"
+#include "Juego/Armas/ArmasMundo.h"
+#include "Juego/Bicho.h"
+#include "Juego/Escenario.h"
+#include "Juego/FormaSimple.h"
+#include "Juego/Mundo.h"
+#include "Juego/Referencias.h"
+#include "LibreriaGrafica/PaletasEfectos.h"
+#include "utils/SerializaIndice.h"
+
+namespace {
+
+struct Polvo final : EfectoFondo {
+  static constexpr int kFotogramas = 7;
+  static constexpr float kVelocidad = 0.5f;
+
+  Polvo() : EfectoFondo(static_cast<int>(kFotogramas / kVelocidad)) {}
+  void Avanza(int) override { figura.Actualiza(); }
+
+  RefItemFondo figura;
+};
+
+}  // namespace
+
+Proyectil::Proyectil(Bicho& quien, const PosicionMundo& donde, const Impacto& cual)
+    : tirador(&quien), bando(quien.GetBando()), lugar(donde), impacto(cual) {}
+
+// One of the squad who wears the enemy's uniform is still spared by his friends.
+bool Proyectil::PuedeImpactar(const Bicho& victima) const {
+  switch (bando) {
+    case Bando::Aliado:
+      return victima.GetBando() != Bando::Aliado && victima.GetBandoInicial() != Bando::Aliado;
+    case Bando::Aleman: return victima.GetBando() != Bando::Aleman;
+    default: return victima.GetBando() == Bando::Aleman;
+  }
+}
+
+// What is carried is where its carrier is, but takes no bullet for him.
+bool Proyectil::Alcanza(const Bicho& victima) const {
+  if (!victima.forma || !victima.GetSector() || victima.GetSector()->escenario != lugar.sector->escenario ||
+      (victima.estado & Bicho::kInmuneABalas) || victima.GetPortador())
+    return false;
+  const Vector3& pie = victima.GetPosicion();
+  return pie.z <= lugar.punto.z + kAltura && pie.z + victima.forma->altura >= lugar.punto.z &&
+         CirculoTocaForma(EnPlanta(lugar.punto), kRadio, *victima.forma, {pie, victima.GetAngulo()});
+}
+
+bool Proyectil::Actualiza() {
+  if (!std::exchange(llegado, true)) return true;
+  for (Bicho* victima : mundo->Bichos())
+    if (lugar.sector && PuedeImpactar(*victima) && Alcanza(*victima)) {
+      EnviaImpacto(*victima,
+                   {.impacto = impacto, .atacante = tirador, .lugar = tirador ? tirador->GetLugar() : lugar});
+      break;
+    }
+  return false;
+}
+
+void Proyectil::Serializa(FlujoMemoria& flujo) {
+  SerializaRef(flujo, tirador);
+  ::Serializa(flujo, lugar);
+  SerializaIndice(flujo, impacto.tipo, TipoImpacto::Asfixia, "a kind of impact");
+  flujo.Campos(bando, impacto.valor, impacto.modoEnergia, impacto.cantidad, llegado);
+}
+
+void LanzaProyectil(Bicho& tirador, const PosicionMundo& lugar, const Impacto& impacto, bool sinImpacto) {
+  if (!lugar.sector) return;
+  MuestraImpactoBala(lugar);
+  if (!sinImpacto) mundo->Armas().proyectiles.emplace_back(tirador, lugar, impacto);
+}
+
+void MuestraImpactoBala(const PosicionMundo& lugar) {
+  constexpr std::array kPrimeros{"BalaExpl_1_1", "BalaExpl_2_1", "BalaExpl_3_1"};
+  constexpr unsigned kModo = 5;
+  const EscenarioGrafico* escenario =
+      lugar.sector ? mundo->Graficos().GetEscenarioGrafico(lugar.sector->escenario->indice) : nullptr;
+  if (!escenario || !escenario->fondo || !paletasEfectos) return;
+  const LibreriaGrafica& libreria = paletasEfectos->libreria;
+  const char* primero =
+      kPrimeros[static_cast<size_t>(mundo->Armas().azarEfectos.Siguiente()) % kPrimeros.size()];
+  auto polvo = std::make_unique<Polvo>();
+  if (polvo->figura.Crea(*escenario->fondo, lugar.punto, Proyectil::kRadio, libreria,
+                         libreria.IndiceGrafico(primero), Polvo::kFotogramas, kModo, Polvo::kVelocidad))
+    mundo->AnadeEfectoFondo(std::move(polvo));
+}

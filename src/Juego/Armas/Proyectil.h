@@ -1,0 +1,35 @@
+// The arrival of one bullet at a point: a tick after it was fired it hits whoever is there.
+#pragma once
+
+#include <optional>
+
+#include "Juego/Bicho.h"
+#include "Juego/Impacto.h"
+
+class FlujoMemoria;
+
+class Proyectil {
+ public:
+  static constexpr float kRadio = 10, kAltura = 15;
+
+  Proyectil() = default;  // to be loaded
+  Proyectil(Bicho& tirador, const PosicionMundo& lugar, const Impacto& impacto);
+
+  bool Actualiza();                                // once a tick, by the world; false when it is over
+  bool PuedeImpactar(const Bicho& victima) const;  // by their sides
+  void Serializa(FlujoMemoria& flujo);
+
+ private:
+  bool Alcanza(const Bicho& victima) const;
+
+  Ref<Bicho> tirador;
+  Bando bando = Bando::Neutral;
+  PosicionMundo lugar;
+  Impacto impacto{TipoImpacto::Pistola};
+  bool llegado = false;
+};
+
+// Shows the dust that it raises, and unless it is a blank hands it to the world. Nothing outside the ground.
+void LanzaProyectil(Bicho& tirador, const PosicionMundo& lugar, const Impacto& impacto,
+                    bool sinImpacto = false);
+void MuestraImpactoBala(const PosicionMundo& lugar);

@@ -1,0 +1,17 @@
+#include "Juego/Armas/SitioJunto.h"
+
+#include "Juego/Bicho.h"
+#include "Juego/Caminos/SitiosLibres.h"
+#include "Juego/FormaSimple.h"
+
+std::optional<PosicionMundo> BuscaPosLibreJuntoABicho(const Bicho& quien, const Bicho& cosa) {
+  constexpr float kHolgura = 0.5f, kSinForma = 2;
+  FormaCilindro bulto;
+  bulto.Inicia(kSinForma, kSinForma);
+  const FormaSimple& forma = cosa.forma ? *cosa.forma : bulto;
+  const float distancia =
+      (quien.forma ? quien.forma->RadioEnvolvente() : 0) + forma.RadioEnvolvente() + kHolgura;
+  const PatronSitio patron =
+      quien.estadoFisico == EstadoFisico::Buceando ? PatronSitio::Agua : PatronSitio::Orilla;
+  return BuscaSitioJuntoABicho(patron, quien, {&cosa, &forma}, distancia, quien.GetAngulo());
+}

@@ -1,0 +1,12 @@
+// Where somebody can put a thing down without taking a step.
+#pragma once
+
+#include <optional>
+
+#include "Juego/PosicionMundo.h"
+
+class Bicho;
+
+// Just clear of its own body, in front of it if there is room: in the water for a diver, else on land or on
+// the shore.
+std::optional<PosicionMundo> BuscaPosLibreJuntoABicho(const Bicho& quien, const Bicho& cosa);
