@@ -15,6 +15,8 @@
 #include "Juego/Geometria/GeometriaMundo.h"
 #include "Juego/ObjetoEspecial.h"
 #include "Juego/RejillaEscenario.h"
+#include "Juego/Ruidos/GestorRuidos.h"
+#include "Juego/Ruidos/GestorSndFis.h"
 
 Mundo* mundo = nullptr;
 
@@ -22,6 +24,8 @@ Mundo::Mundo()
     : graficos(std::make_unique<GestorEscenarios>()),
       armas(std::make_unique<ArmasMundo>()),
       animaciones(std::make_unique<RecursosAnimacion>()),
+      ruidos(std::make_unique<GestorRuidos>()),
+      sonidos(std::make_unique<GestorSndFis>()),
       caminos(std::make_unique<CaminosMundo>()),
       geometria(std::make_unique<GeometriaMundo>()) {}
 

@@ -27,6 +27,8 @@ class Ente;
 class Escenario;
 class GeometriaMundo;
 class GestorEscenarios;
+class GestorRuidos;
+class GestorSndFis;
 class ObjetoEspecial;
 class SeccionMundo;
 struct ArmasMundo;
@@ -114,6 +116,8 @@ class Mundo {
   CaminosMundo& Caminos() { return *caminos; }
   ArmasMundo& Armas() { return *armas; }
   GeometriaMundo& Geometria() { return *geometria; }  // obstacles, contacts, doors, ladders, positions
+  GestorRuidos& Ruidos() { return *ruidos; }          // what creatures hear,
+  GestorSndFis& Sonidos() { return *sonidos; }        // and what the player does
 
   // --- Queries that count each entity once: start one, then mark whom it has counted ---
   void NuevaMarcaBichos();
@@ -193,6 +197,8 @@ class Mundo {
   std::unique_ptr<GestorEscenarios> graficos;
   std::unique_ptr<ArmasMundo> armas;
   std::unique_ptr<RecursosAnimacion> animaciones;
+  std::unique_ptr<GestorRuidos> ruidos;
+  std::unique_ptr<GestorSndFis> sonidos;
   std::unique_ptr<CaminosMundo> caminos;
   std::vector<uint64_t> presencia;  // by scenario
   std::unique_ptr<GeometriaMundo> geometria;

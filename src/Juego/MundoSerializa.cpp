@@ -12,6 +12,8 @@
 #include "Juego/Referencias.h"
 #include "Juego/Registros.h"
 #include "Juego/RejillaEscenario.h"
+#include "Juego/Ruidos/GestorRuidos.h"
+#include "Juego/Ruidos/GestorSndFis.h"
 #include "Menus/BarraCarga.h"
 #include "utils/FlujoMemoria.h"
 #include "utils/Informe.h"
@@ -49,6 +51,8 @@ void Mundo::Serializa(FlujoMemoria& flujo, const SeccionMundo* seccion) {
   SerializaAjustes(flujo);
   SerializaEscenarios(flujo, seccion);
   geometria->Serializa(flujo);
+  ruidos->Serializa(flujo);
+  sonidos->Serializa(flujo);
   SerializaListaBichos(flujo);
   SerializaListaEntes(flujo);
   armas->Serializa(flujo);

@@ -12,10 +12,14 @@
 #include "Juego/Mundo.h"
 #include "Juego/ObjetoEspecial.h"
 #include "Juego/RejillaEscenario.h"
+#include "Juego/Ruidos/GestorRuidos.h"
+#include "Juego/Ruidos/GestorSndFis.h"
 
 void Mundo::Actualiza() {
   // What everybody may ask during the tick: who and what is to be seen and heard where.
   ActualizaPresencia();
+  ruidos->Actualiza();
+  sonidos->Actualiza();
   graficos->ActualizaTick();
   ActualizaZonas();
   LlenaRejillas();

@@ -2,3 +2,5 @@
 #pragma once
 
 int VolumenADecibelios(float volumen);  // silence below 0.01
+float DecibeliosAVolumen(int valor);
+int PanADecibelios(float pan);  // -1 is left, 1 right

@@ -1,0 +1,52 @@
+#include "Sonido/FachadaSonido.h"
+
+#include "Sonido/GestorSonidosStatic.h"
+#include "Sonido/GestorSonidosStream.h"
+
+namespace {
+
+template <class Operacion>
+void EnAmbos(Operacion operacion) {
+  if (gestorSonidosStream) operacion(*gestorSonidosStream);
+  if (gestorSonidosStatic) operacion(*gestorSonidosStatic);
+}
+
+}  // namespace
+
+uint32_t LanzaSonidoStream(std::string_view nombre, float volumen) {
+  return gestorSonidosStream ? gestorSonidosStream->Abre(nombre, false, volumen) : 0;
+}
+
+uint32_t LanzaStreamEnBucle(std::string_view nombre, float volumen) {
+  return gestorSonidosStream ? gestorSonidosStream->Abre(nombre, true, volumen) : 0;
+}
+
+void ParaSonidoStream(uint32_t id) {
+  if (gestorSonidosStream) gestorSonidosStream->Para(id);
+}
+
+void PausaSonidoStream(uint32_t id, bool pausa) {
+  if (gestorSonidosStream) pausa ? gestorSonidosStream->Pausa(id) : gestorSonidosStream->Reanuda(id);
+}
+
+void SetVolumenSonidoStream(uint32_t id, float volumen) {
+  if (gestorSonidosStream) gestorSonidosStream->SetVolumen(id, volumen);
+}
+
+bool StreamSonando(uint32_t id) { return gestorSonidosStream && gestorSonidosStream->Existe(id); }
+
+void ActualizaSonido() {
+  EnAmbos([](auto& gestor) { gestor.Actualiza(); });
+}
+
+void ParaTodosLosSonidos() {
+  EnAmbos([](auto& gestor) { gestor.ParaYDescartaTodo(); });
+}
+
+SilencioSonido::SilencioSonido() {
+  EnAmbos([](auto& gestor) { gestor.GuardaEstado(); });
+}
+
+SilencioSonido::~SilencioSonido() {
+  EnAmbos([](auto& gestor) { gestor.RestauraEstado(); });
+}
