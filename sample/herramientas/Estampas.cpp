@@ -105,11 +105,12 @@ class Pintura {
   uint32_t semilla;
 };
 
-Cobertura LeeFormas(const ElementoNotacion& capa, int ancho, int alto) {
+Cobertura LeeFormas(const ElementoNotacion& capa, int ancho, int alto, const Vector3& marco) {
   Cobertura formas(ancho, alto);
   bool hay = false;
   std::vector<float> en = Numeros(capa, "EN", 3);
   if (en.empty()) en = {0, 0, 1};
+  en = {marco.x + en[0] * marco.z, marco.y + en[1] * marco.z, en[2] * marco.z};
   const auto x = [&](float v) { return en[0] + v * en[2]; };
   const auto y = [&](float v) { return en[1] + v * en[2]; };
   const auto cada = [&](const char* clave, size_t porPunto, const auto& pinta) {
@@ -176,8 +177,8 @@ struct Cuadro {
 
 class Capa {
  public:
-  Capa(const ElementoNotacion& datos, PuntoEntero2 tamano, uint32_t semilla)
-      : formas(LeeFormas(datos, tamano.x, tamano.y)),
+  Capa(const ElementoNotacion& datos, PuntoEntero2 tamano, uint32_t semilla, const Vector3& marco = {0, 0, 1})
+      : formas(LeeFormas(datos, tamano.x, tamano.y, marco)),
         pintura(datos, semilla),
         modo(LeeModo(datos)),
         canto(Numeros(datos, "CANTO", 5)),
@@ -234,13 +235,14 @@ EscritorArlc::Pixeles Con(const Cuadro& fondo, const Capa& capa, float fuerza) {
 
 }  // namespace
 
-std::vector<Tono> PintaCapas(PuntoEntero2 tamano, std::initializer_list<const ElementoNotacion*> listas) {
+std::vector<Tono> PintaCapas(PuntoEntero2 tamano, std::initializer_list<Capas> listas, const Tono& papel) {
   if (tamano.x <= 0 || tamano.y <= 0) throw std::runtime_error("has a picture without a TAMANO");
   Cuadro cuadro(tamano.x, tamano.y);
-  for (const ElementoNotacion* capas : listas)
+  std::ranges::fill(cuadro.tonos, papel);
+  for (const auto& [capas, en] : listas)
     for (int i = 0; capas && i < capas->NumHijos(); ++i) {
       const ElementoNotacion& datos = *capas->GetHijoPorIndice(i);
-      const Capa capa(datos, tamano, static_cast<uint32_t>(i) * 16);
+      const Capa capa(datos, tamano, static_cast<uint32_t>(i) * 16, en);
       capa.PintaCaida(cuadro);
       capa.Pinta(cuadro, datos.GetReal("FUERZA", 1));
     }

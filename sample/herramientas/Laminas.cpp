@@ -4,6 +4,10 @@
 // unless it has one of its own. With TROZOS it is cut into so many columns and rows, named NOMBRE1, NOMBRE2
 // and so on.
 //   [ .TAMANO ( 36 36 ) .FONDO ( ... ) .LAMINAS ( [ .NOMBRE NAME .CAPAS ( ... ) .TROZOS ( 2 2 ) ] ... ) ]
+// The layers of FRENTE lie over it, and EN ( x y scale ) places its own. With SILUETA it is transparent where
+// nothing was painted, and CONTORNO gives that a dark rim. PUNTO is its hot spot. Each of the file's
+// VARIANTES paints all pictures once more, with its SUFIJO behind their names and its own values for all
+// these keys.
 //
 // NAME.CARTEL becomes a JPEG picture, with columns of text in a font named from its folder.
 //   [ .TAMANO ( 640 480 ) .CAPAS ( ... )
@@ -31,12 +35,71 @@
 
 namespace {
 
-GraficoRLE Recorta(const ImagenConPaleta& imagen, int ancho, const Rect& r) {
-  GraficoRLE g;
-  g.Empieza(r.ancho);
-  const std::vector<ClaseTramo> clases(static_cast<size_t>(r.ancho), ClaseTramo::Lleno);
-  for (int y = r.y; y < r.y + r.alto; ++y) g.AnadeFila(&imagen.indices[y * ancho + r.x], clases.data());
-  return g;
+constexpr Tono kBlanco{255, 255, 255}, kContorno{26, 22, 18};
+
+// What was painted over black is told from the paper by the same over white.
+std::vector<ClaseTramo> Siluetea(std::vector<Tono>& tonos, const std::vector<Tono>& sobreBlanco,
+                                 PuntoEntero2 tamano, bool conContorno) {
+  Cobertura pintado(tamano.x, tamano.y);
+  const auto en = [&](int x, int y) { return static_cast<size_t>(y) * tamano.x + x; };
+  for (int y = 0; y < tamano.y; ++y)
+    for (int x = 0; x < tamano.x; ++x)
+      pintado.En(x, y) = 1 - (sobreBlanco[en(x, y)][0] - tonos[en(x, y)][0]) / 255;
+
+  std::vector<ClaseTramo> clases;
+  for (int y = 0; y < tamano.y; ++y)
+    for (int x = 0; x < tamano.x; ++x) {
+      const float propio = pintado.Mira(x, y);
+      const float vecino = std::max(
+          {pintado.Mira(x - 1, y), pintado.Mira(x + 1, y), pintado.Mira(x, y - 1), pintado.Mira(x, y + 1)});
+      const float cubre = conContorno ? std::max(propio, vecino * 1.3f) : propio;
+      for (size_t k = 0; k < 3; ++k) {
+        float& canal = tonos[en(x, y)][k];
+        canal = conContorno ? canal + kContorno[k] * (1 - propio) : canal / std::max(propio, 0.1f);
+      }
+      clases.push_back(cubre > 0.7f    ? ClaseTramo::Lleno
+                       : cubre > 0.25f ? ClaseTramo::Borde
+                                       : ClaseTramo::Transparente);
+    }
+  return clases;
+}
+
+void AnadeLamina(EscritorGRL& libreria, size_t paleta, const ElementoNotacion& lamina,
+                 const ElementoNotacion& comun) {
+  const auto quien = [&](const char* clave) -> const ElementoNotacion& {
+    return lamina.Tiene(clave) ? lamina : comun;
+  };
+  const PuntoEntero2 tamano = quien("TAMANO").GetPuntoEntero2("TAMANO");
+  const Vector3 en = quien("EN").Tiene("EN") ? quien("EN").GetVector3("EN") : Vector3{0, 0, 1};
+  const auto pinta = [&](const Tono& papel) {
+    return PintaCapas(
+        tamano,
+        {quien("FONDO").GetHijo("FONDO"), {lamina.GetHijo("CAPAS"), en}, quien("FRENTE").GetHijo("FRENTE")},
+        papel);
+  };
+  std::vector<Tono> tonos = pinta({});
+  const std::vector<ClaseTramo> clases =
+      quien("SILUETA").GetBool("SILUETA")
+          ? Siluetea(tonos, pinta(kBlanco), tamano, quien("CONTORNO").GetBool("CONTORNO"))
+          : std::vector(tonos.size(), ClaseTramo::Lleno);
+  const ImagenConPaleta imagen = ReduceColores(tonos, tamano.x);
+  const std::string nombre = lamina.GetCadena("NOMBRE") + comun.GetCadena("SUFIJO");
+  libreria.AnadePaleta(nombre, imagen.colores);
+
+  const PuntoEntero2 trozos = lamina.GetPuntoEntero2("TROZOS", {1, 1}),
+                     punto = quien("PUNTO").GetPuntoEntero2("PUNTO");
+  const int ancho = tamano.x / trozos.x, alto = tamano.y / trozos.y;
+  for (int n = 0; n < trozos.x * trozos.y; ++n) {
+    GraficoRLE g;
+    g.Empieza(ancho);
+    for (int y = 0; y < alto; ++y) {
+      const int desde = (n / trozos.x * alto + y) * tamano.x + n % trozos.x * ancho;
+      g.AnadeFila(&imagen.indices[desde], &clases[desde]);
+    }
+    g.puntoX = punto.x;
+    g.puntoY = punto.y;
+    libreria.AnadeGrafico(lamina.Tiene("TROZOS") ? nombre + std::to_string(n + 1) : nombre, g, paleta);
+  }
 }
 
 void Rotula(std::vector<Tono>& tonos, PuntoEntero2 tamano, const ElementoNotacion& rotulo,
@@ -94,21 +157,13 @@ void GeneraLaminas(const ElementoNotacion& fuente, const std::filesystem::path& 
   const ElementoNotacion* const laminas = fuente.GetHijo("LAMINAS");
   if (!laminas) throw std::runtime_error("has no LAMINAS");
   EscritorGRL libreria;
+  const ElementoNotacion* const variantes = fuente.GetHijo("VARIANTES");
+  size_t paleta = 0;
   for (int i = 0; i < laminas->NumHijos(); ++i) {
     const ElementoNotacion& lamina = *laminas->GetHijoPorIndice(i);
-    const PuntoEntero2 tamano = lamina.GetPuntoEntero2("TAMANO", fuente.GetPuntoEntero2("TAMANO"));
-    const ImagenConPaleta imagen =
-        ReduceColores(PintaCapas(tamano, {fuente.GetHijo("FONDO"), lamina.GetHijo("CAPAS")}), tamano.x);
-    const std::string suNombre = lamina.GetCadena("NOMBRE");
-    libreria.AnadePaleta(suNombre, imagen.colores);
-    const PuntoEntero2 trozos = lamina.GetPuntoEntero2("TROZOS", {1, 1});
-    for (int n = 0; n < trozos.x * trozos.y; ++n) {
-      const int ancho = tamano.x / trozos.x, alto = tamano.y / trozos.y;
-      libreria.AnadeGrafico(
-          lamina.Tiene("TROZOS") ? suNombre + std::to_string(n + 1) : suNombre,
-          Recorta(imagen, tamano.x, {n % trozos.x * ancho, n / trozos.x * alto, ancho, alto}),
-          static_cast<size_t>(i));
-    }
+    AnadeLamina(libreria, paleta++, lamina, fuente);
+    for (int v = 0; variantes && v < variantes->NumHijos(); ++v)
+      AnadeLamina(libreria, paleta++, lamina, *variantes->GetHijoPorIndice(v));
   }
   std::ofstream fichero(carpeta / (nombre + ".GRL"), std::ios::binary);
   if (!(fichero << libreria.Bytes() << std::flush)) throw std::runtime_error("its library can't be written");

@@ -3,15 +3,10 @@
 #include <array>
 #include <string_view>
 
+#include "Juego/Herramientas/Cursor.h"
 #include "LibreriaGrafica/Pixel565.h"
 
 namespace {
-
-struct Cursor {
-  int id;
-  std::string_view grafico;
-};
-constexpr Cursor kCursores[] = {{0, "FLECHA"}, {1, "ANDAR"}, {10, "PREGUNTA"}, {29, "MIRA"}};
 
 constexpr std::array<std::string_view, 17> kFlecha = {
     "#           ", "##          ", "#.#         ", "#..#        ", "#...#       ", "#....#      ",
@@ -35,14 +30,15 @@ ConjuntoCursores::ConjuntoCursores() {
 }
 
 void ConjuntoCursores::Carga(bool interfazConsola) {
-  libreria.Carga(interfazConsola ? "DATA\\INTERFAZ\\CURSORESCONSOLA.GRL" : "DATA\\INTERFAZ\\CURSORES.GRL");
-  libreria.CalculaPaletas();
+  banco.Libera();
+  for (const char* fichero :
+       {interfazConsola ? "DATA\\INTERFAZ\\CURSORESCONSOLA.GRL" : "DATA\\INTERFAZ\\CURSORES.GRL",
+        "DATA\\INTERFAZ\\BOTONES.GRL"})
+    if (LibreriaGrafica* const libreria = banco.CargaLibreria(fichero)) libreria->CalculaPaletas();
 }
 
 const Grafico* ConjuntoCursores::GetGrafico(int id) const {
-  for (const Cursor& cursor : kCursores)
-    if (cursor.id == id)
-      if (const Grafico* grafico = libreria.BuscaGrafico(cursor.grafico)) return grafico;
-  const Grafico* plano = libreria.BuscaGrafico(kCursores[0].grafico);
-  return plano ? plano : &flecha;
+  for (const Cursor cursor : {static_cast<Cursor>(id), Cursor::Flecha})
+    if (const Grafico* grafico = banco.BuscaGrafico(GetDatosCursor(cursor).grafico)) return grafico;
+  return &flecha;
 }

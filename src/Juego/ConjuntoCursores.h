@@ -1,8 +1,8 @@
 // The pictures of the pointer, by the numbers with which windows and tools ask for them.
 #pragma once
 
+#include "LibreriaGrafica/BancoGRL.h"
 #include "LibreriaGrafica/BufferRaster.h"
-#include "LibreriaGrafica/LibreriaGrafica.h"
 
 class ConjuntoCursores {
  public:
@@ -15,5 +15,5 @@ class ConjuntoCursores {
 
  private:
   BufferRaster flecha;
-  LibreriaGrafica libreria;
+  BancoGRL banco;  // the tools' are kept with the buttons, whose signs they share
 };

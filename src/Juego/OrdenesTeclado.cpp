@@ -33,8 +33,6 @@ bool OrdenesTeclado(OrdenJuego orden) {
     case OrdenJuego::QUICK_LOAD: CargaRapida(); return true;
     case OrdenJuego::IR_A_MENU: gestorAplicacion->PideMenuEnJuego(); return true;
     case OrdenJuego::PAUSA: gestorAplicacion->PidePausa(); return true;
-    case OrdenJuego::AYUDA: gestorAplicacion->PideAyuda(); return true;
-    case OrdenJuego::INTERROGACION: partida->GetVentanas()->Interrogacion().Conmuta(); return true;
     case OrdenJuego::FULL_SCREEN: gestorAplicacion->ConmutaPantallaCompleta(); return true;
     case OrdenJuego::PINTAR_SONIDOS:
       configuracion->SetPintarSonidos(!configuracion->pintarSonidos);

@@ -5,6 +5,7 @@
 #include "Input/DispositivoRaton.h"
 #include "Input/MapeadorInput.h"
 #include "Juego/GestorAplicacion.h"
+#include "Juego/Interfaz/InterfazJuego.h"
 #include "Juego/OrdenesTeclado.h"
 #include "Juego/Partida.h"
 #include "Juego/VentanasPartida.h"
@@ -43,6 +44,7 @@ void PantallaJuego::RecibeEvento(const EventoInput& evento) {
       partida->GetVentanas()->RecibeEvento(evento))
     return;
   if (teclasDesarrollo.Recibe(evento)) return;
+  partida->GetVentanas()->Interfaz().ProcesaOrdenes(ordenes);
   for (const OrdenJuego orden : ordenes) OrdenesTeclado(orden);
 }
 

@@ -1,6 +1,7 @@
 // The running mission in a saved game.
 #include "Juego/Dificultad.h"
 #include "Juego/GestorAplicacion.h"
+#include "Juego/Interfaz/InterfazJuego.h"
 #include "Juego/Partida.h"
 #include "Juego/Perfil.h"
 #include "Juego/SeccionMundo.h"
@@ -89,10 +90,13 @@ void Partida::SerializaVisores(FlujoMemoria& flujo) {
   bool hay = ventanas != nullptr;
   flujo.Campo(hay);
   if (!ventanas) return;
-  if (hay)
+  if (hay) {
     ventanas->Visores().Serializa(flujo);
-  else if (!ventanas->Visores().Inicia(inicioVisores))
+    flujo.Elemento("panel");
+    ventanas->Interfaz().Serializa(flujo);
+  } else if (!ventanas->Visores().Inicia(inicioVisores)) {
     flujo.Falla("there is nothing to be seen");
+  }
 }
 
 // What a mission file says and never changes isn't in the saved game.

@@ -2,6 +2,7 @@
 
 #include "Input/DispositivoRaton.h"
 #include "Juego/GestorAplicacion.h"
+#include "Juego/Interfaz/InterfazJuego.h"
 #include "Juego/Partida.h"
 #include "LibreriaGrafica/AreaDibujo.h"
 #include "Menus/VentanaColeccionario.h"
@@ -36,6 +37,7 @@ VentanasPartida::VentanasPartida(PuntoEntero2 resolucion)
     : libreta(std::make_unique<VentanaLibreta>()), album(std::make_unique<VentanaColeccionario>()) {
   CambiaResolucion(resolucion);
   arbol.SetRaiz(&raiz);
+  interfaz = std::make_unique<InterfazJuego>(*this);
 }
 
 VentanasPartida::~VentanasPartida() = default;
@@ -43,12 +45,14 @@ VentanasPartida::~VentanasPartida() = default;
 void VentanasPartida::CambiaResolucion(PuntoEntero2 r) {
   raiz.SetRect({0, 0, r.x, r.y});
   visores.CambiaPantalla(raiz.GetRect());
+  if (interfaz) interfaz->Recoloca();
 }
 
 void VentanasPartida::Actualiza() {
   for (Guarda& guarda : guardas)
     if (guarda.frames > 0) --guarda.frames;
   arbol.Actualiza();
+  interfaz->Actualiza();
   visores.Actualiza();
 }
 

@@ -11,6 +11,7 @@
 #include "utils/V_Ventana.h"
 
 class AreaDibujo;
+class InterfazJuego;
 class VentanaColeccionario;
 class VentanaLibreta;
 
@@ -27,6 +28,7 @@ class VentanasPartida {
   V_Ventana& Raiz() { return raiz; }
   PantallaVentanas& Arbol() { return arbol; }
   GestorVisores& Visores() { return visores; }
+  InterfazJuego& Interfaz() { return *interfaz; }
   VentanaLibreta& Libreta() { return *libreta; }
   VentanaColeccionario& Album() { return *album; }
   ManejadorLibreta& Interrogacion() { return interrogacion; }
@@ -49,6 +51,7 @@ class VentanasPartida {
   std::unique_ptr<VentanaLibreta> libreta;
   std::unique_ptr<VentanaColeccionario> album;
   ManejadorLibreta interrogacion{arbol};
+  std::unique_ptr<InterfazJuego> interfaz;
   Guarda guardas[2] = {{TipoInput::IzquierdoPulsado, TipoInput::IzquierdoDoble},
                        {TipoInput::DerechoPulsado, TipoInput::DerechoDoble}};
 };

@@ -22,7 +22,8 @@ class EntornoPrograma : public testing::Test {
     fs::create_directories(carpeta);
     fs::create_directory_symlink(fs::path(CarpetaMuestra()) / "DATA", carpeta / "DATA");
     fs::copy(fs::path(CarpetaMuestra()) / "DATA2.PCK", carpeta);
-    fs::copy(fs::path(CarpetaPruebas()) / "../../sample/OUTPUT", carpeta / "OUTPUT");
+    const std::string pruebas = CarpetaPruebas();
+    fs::copy(pruebas.substr(0, pruebas.rfind("/tests/")) + "/sample/OUTPUT", carpeta / "OUTPUT");
     setenv("BREVANTOS_DIRINS", carpeta.c_str(), 1);
   }
   ~EntornoPrograma() override {

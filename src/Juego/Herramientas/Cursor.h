@@ -1,0 +1,28 @@
+// What the pointer looks like over the world.
+#pragma once
+
+#include <string_view>
+
+enum class Cursor : int {
+#define CURSOR(nombre, numero, grafico, texto) nombre = (numero),
+#include "Juego/Herramientas/Cursores.inc"
+#undef CURSOR
+};
+
+struct DatosCursor {
+  Cursor cursor;
+  std::string_view grafico, idTexto;
+};
+
+inline constexpr DatosCursor TablaCursores[] = {
+#define CURSOR(nombre, numero, grafico, texto) {Cursor::nombre, grafico, texto},
+#include "Juego/Herramientas/Cursores.inc"
+#undef CURSOR
+};
+
+// The plain arrow's for a number that is none.
+constexpr const DatosCursor& GetDatosCursor(Cursor cursor) {
+  for (const DatosCursor& datos : TablaCursores)
+    if (datos.cursor == cursor) return datos;
+  return TablaCursores[0];
+}

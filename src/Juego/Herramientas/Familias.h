@@ -1,0 +1,16 @@
+// The families of tools, a source each. Every one answers null for the tools of the others.
+#pragma once
+
+#include "Juego/Herramientas/HerramientaAccion.h"
+
+const HerramientaAccion* HerramientaDeAndar(Herramienta cual);
+
+// --- What they share ---
+bool EnElSuelo(const Bicho& actor);  // in a posture from which he can walk off
+bool SobreAgua(const InfoPuntero& info);
+bool SobreAutotransfer(const InfoPuntero& info);
+bool Nadaria(const InfoPuntero& info, const Bicho& actor);  // it is water, and he can swim
+
+Orden SalDelEscondite(const Bicho& actor, const PosicionMundo& hacia);
+// Ends whatever holds him in one place; none when nothing does.
+Orden DejaPuesto(const Bicho& actor, const PosicionMundo& hacia);

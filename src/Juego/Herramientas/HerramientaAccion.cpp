@@ -1,0 +1,58 @@
+#include "Juego/Herramientas/HerramientaAccion.h"
+
+#include "Juego/Bicho.h"
+#include "Juego/EstadoPersonaje.h"
+#include "Juego/Geometria.h"
+#include "Juego/Herramientas/Familias.h"
+#include "Juego/Sector.h"
+
+namespace {
+
+bool SeMueve(const Bicho& actor) { return actor.personaje->accion & EstadoPersonaje::kMoviendose; }
+
+}  // namespace
+
+bool HerramientaAccion::PuedeUsarse(const Bicho& actor) const { return !SeMueve(actor); }
+
+Orden HerramientaAccion::ClicDerecho(const EventoEnVisor&, Bicho& actor) const {
+  return SeMueve(actor) ? Simple(VerboOrden::DEJA_DE_IR) : Orden();
+}
+
+bool HerramientaAccion::SenalaObjetivo(const InfoPuntero& info, Bicho& actor) const {
+  return info.bicho && EsObjetivoValido(*info.bicho, actor);
+}
+
+const HerramientaAccion* GetHerramienta(Herramienta cual) {
+  for (const auto familia : {HerramientaDeAndar})
+    if (const HerramientaAccion* herramienta = familia(cual)) return herramienta;
+  return nullptr;
+}
+
+bool SobreAgua(const InfoPuntero& info) { return info.lugar.sector && info.lugar.sector->EsAgua(); }
+
+bool SobreAutotransfer(const InfoPuntero& info) {
+  return info.lugar.sector && info.lugar.sector->Es(Sector::kAutotransferPeatones);
+}
+
+bool Nadaria(const InfoPuntero& info, const Bicho& actor) {
+  return SobreAgua(info) && actor.personaje->capacidades & EstadoPersonaje::kNada;
+}
+
+Orden SalDelEscondite(const Bicho& actor, const PosicionMundo& hacia) {
+  const Bicho* const escondite = actor.personaje->escondite;
+  const Sector* const suyo = escondite ? escondite->GetSector() : nullptr;
+  if (!suyo || !hacia.sector || suyo->escenario != hacia.sector->escenario)
+    return Simple(VerboOrden::SAL_DEL_ESCONDITE);
+  const Angulo rumbo = geometria::Rumbo(EnPlanta(hacia.punto - escondite->GetPosicion()));
+  return {VerboOrden::SAL_DEL_ESCONDITE_CON_ANGULO, false, 0, operandos::Entero{static_cast<int32_t>(rumbo)}};
+}
+
+Orden DejaPuesto(const Bicho& actor, const PosicionMundo& hacia) {
+  using enum VerboOrden;
+  const uint32_t accion = actor.personaje->accion;
+  if (accion & EstadoPersonaje::kApuntaPorTransfer) return Simple(DEJA_DE_APUNTAR_POR_TRANSFER);
+  if (accion & EstadoPersonaje::kAsomado) return Simple(DEJA_DE_ASOMARTE);
+  if (actor.estadoFisico == EstadoFisico::PasandoCanalon) return Simple(DEJA_CANALON);
+  if (accion & EstadoPersonaje::kEscondido) return SalDelEscondite(actor, hacia);
+  return accion & EstadoPersonaje::kEnHoyo ? Simple(SAL_DEL_HOYO) : Orden();
+}

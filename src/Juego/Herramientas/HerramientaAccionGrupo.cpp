@@ -1,0 +1,142 @@
+#include "Juego/Herramientas/HerramientaAccionGrupo.h"
+
+#include <algorithm>
+
+#include "Juego/Bicho.h"
+#include "Juego/EstadoPersonaje.h"
+#include "Juego/Herramientas/Blancos.h"
+#include "Juego/Herramientas/ConsultasEquipo.h"
+#include "Juego/Herramientas/Familias.h"
+#include "Juego/Sector.h"
+
+namespace {
+
+using enum VerboOrden;
+
+// The function answers a member's order, or none.
+template <class F>
+OrdenesGrupo ACadaUno(Miembros miembros, const F& suya) {
+  OrdenesGrupo ordenes;
+  for (Bicho* const miembro : miembros)
+    if (Orden orden = suya(*miembro); orden.verbo != NULO) ordenes.push_back({miembro, std::move(orden)});
+  return ordenes;
+}
+
+OrdenesGrupo ALosDeAPie(Miembros miembros, const Orden& orden) {
+  return ACadaUno(
+      miembros, [&](const Bicho& b) { return MiembroDisponible(b) && !b.GetTransporte() ? orden : Orden(); });
+}
+
+// For a group of which some swim.
+class HerramientaGrupoVeteAPunto final : public HerramientaAccionGrupo {
+ public:
+  Cursor GetCursor(const InfoPuntero& info, Miembros) const override {
+    return SobreAutotransfer(info) ? Cursor::Paso : SobreAgua(info) ? Cursor::Nada : Cursor::Flecha;
+  }
+
+  OrdenesGrupo GeneraOrden(const EventoEnVisor& e, Miembros miembros) const override {
+    if (e.EsClicDerecho())
+      return ACadaUno(miembros,
+                      [&](const Bicho& b) { return Obedece(b, miembros) ? Simple(DEJA_DE_IR) : Orden(); });
+    OrdenesGrupo ordenes;
+    if (!e.EsClic()) return ordenes;
+    for (const auto& [miembro, lugar] : Formacion(miembros, e.info.lugar, Movilidad::AliadoAnfibio)) {
+      const VerboOrden nadando = lugar.sector->EsAgua() ? NADA_A_PUNTO : SAL_DEL_AGUA_EN_PUNTO;
+      const VerboOrden verbo = miembro->estadoFisico == EstadoFisico::Nadando ? nadando : VETE_A_PUNTO;
+      if (Obedece(*miembro, miembros))
+        ordenes.push_back({miembro, {verbo, e.EsDoble(), 0, operandos::Punto{lugar}}});
+    }
+    return ordenes;
+  }
+
+ private:
+  // The dog goes nowhere without its master.
+  static bool Obedece(const Bicho& miembro, Miembros miembros) {
+    if (!MiembroDisponible(miembro)) return false;
+    return RosterAliados::IndiceDeBicho(miembro) != Rol::Canelo ||
+           std::ranges::find(miembros, miembro.personaje->dueno.Get()) != miembros.end();
+  }
+};
+
+class HerramientaGrupoVeteAPuntoContextual final : public HerramientaAccionGrupo {
+ public:
+  Cursor GetCursor(const InfoPuntero& info, Miembros miembros) const override {
+    if (SobreAutotransfer(info)) return Cursor::Paso;
+    return NadanTodos(info, miembros) ? Cursor::Nada : Cursor::Suelo;
+  }
+
+  OrdenesGrupo GeneraOrden(const EventoEnVisor& e, Miembros miembros) const override {
+    if (e.EsClicDerecho()) return ALosDeAPie(miembros, Simple(DEJA_DE_IR));
+    if (!e.EsClic()) return {};
+    if (NadanTodos(e.info, miembros)) return ALosDeAPie(miembros, e.AlPunto(NADA_A_PUNTO));
+    OrdenesGrupo ordenes;
+    for (const auto& [miembro, lugar] : Formacion(miembros, e.info.lugar, Movilidad::Aliado))
+      if (MiembroDisponible(*miembro))
+        ordenes.push_back({miembro, {VETE_A_PUNTO, e.EsDoble(), 0, operandos::Punto{lugar}}});
+    return ordenes;
+  }
+
+ private:
+  static bool NadanTodos(const InfoPuntero& info, Miembros miembros) {
+    return std::ranges::all_of(miembros, [&](const Bicho* b) { return Nadaria(info, *b); });
+  }
+};
+
+class HerramientaGrupoDisparaABichoRaw final : public HerramientaAccionGrupo {
+ public:
+  Cursor GetCursor(const InfoPuntero& info, Miembros miembros) const override {
+    return GeneraOrden({TipoInput::IzquierdoPulsado, 0, info}, miembros).empty() ? Cursor::NoDispara
+                                                                                 : Cursor::Dispara;
+  }
+
+  OrdenesGrupo ApuntaAPunto(const EventoEnVisor& e, Miembros miembros) const override {
+    return ACadaUno(miembros, [&](const Bicho& b) {
+      return e.info.lugar.sector && Armado(b) ? e.AlPunto(APUNTA_A_DIRECCION) : Orden();
+    });
+  }
+
+  OrdenesGrupo GeneraOrden(const EventoEnVisor& e, Miembros miembros) const override {
+    return ACadaUno(miembros, [&](Bicho& b) {
+      if (!e.EsClic() || !Armado(b)) return Orden();
+      if (e.info.bicho && PuedeAccionarSobreBicho(*e.info.bicho, b, TipoTiro::Pistola))
+        return e.AlBicho(DISPARA_A_BICHO_RAW);
+      return PuedeAccionarSobrePunto(e.info.lugar, b, TipoTiro::Pistola) ? e.AlPunto(DISPARA_A_POSICION_RAW)
+                                                                         : Orden();
+    });
+  }
+
+ private:
+  static bool Armado(const Bicho& b) {
+    return b.tipo != TipoBicho::CHUSMA && !b.GetTransporte() && b.personaje->tienePistola &&
+           (b.estadoFisico == EstadoFisico::Andando || b.estadoFisico == EstadoFisico::Agachado);
+  }
+};
+
+// Each one who hangs somewhere climbs as he would alone.
+class HerramientaGrupoSubeAscensor final : public HerramientaAccionGrupo {
+ public:
+  Cursor GetCursor(const InfoPuntero&, Miembros) const override { return Cursor::Flecha; }
+
+  OrdenesGrupo GeneraOrden(const EventoEnVisor& e, Miembros miembros) const override {
+    return ACadaUno(miembros, [&](Bicho& b) {
+      return e.EsClicDerecho() ? Simple(PAUSA_ESCALADA)
+                               : GetHerramienta(Herramienta::SubeEscala)->GeneraOrden(e, b);
+    });
+  }
+};
+
+const HerramientaGrupoVeteAPunto veteAPunto;
+const HerramientaGrupoVeteAPuntoContextual contextual;
+const HerramientaGrupoDisparaABichoRaw dispara;
+const HerramientaGrupoSubeAscensor trepa;
+
+}  // namespace
+
+const HerramientaAccionGrupo& GetHerramientaGrupo(HerramientaGrupo cual) {
+  switch (cual) {
+    case HerramientaGrupo::VeteAPunto: return veteAPunto;
+    case HerramientaGrupo::Dispara: return dispara;
+    case HerramientaGrupo::Trepa: return trepa;
+    default: return contextual;
+  }
+}

@@ -1,0 +1,209 @@
+// The tools of a character with empty hands: they take it where the player points, on land, in the water and
+// up a ladder.
+#include "Juego/Bicho.h"
+#include "Juego/Caminos/Orillas.h"
+#include "Juego/EstadoPersonaje.h"
+#include "Juego/Herramientas/ConsultasEquipo.h"
+#include "Juego/Herramientas/Familias.h"
+#include "Juego/Sector.h"
+
+namespace {
+
+using enum VerboOrden;
+
+bool Escondido(const Bicho& actor) { return actor.personaje->accion & EstadoPersonaje::kEscondido; }
+
+// What a panel falls back to is never put away.
+class HerramientaFija : public HerramientaAccion {
+ public:
+  bool PuedeUsarse(const Bicho&) const override { return false; }
+};
+
+class HerramientaPegateAPared final : public HerramientaFija {
+ public:
+  Cursor GetCursor(const InfoPuntero& info, Bicho& actor) const override {
+    if (Escondido(actor)) return Cursor::SalDelEscondite;
+    if (SobreAutotransfer(info)) return Cursor::Paso;
+    return VaAlAgua(info, actor) ? Cursor::Nada : Cursor::Flecha;
+  }
+
+ private:
+  static bool VaAlAgua(const InfoPuntero& info, const Bicho& actor) {
+    return Nadaria(info, actor) && actor.estadoFisico != EstadoFisico::LlevandoAlgo;
+  }
+  static bool Atiende(const Bicho& actor) {
+    const EstadoFisico fisico = actor.estadoFisico;
+    return !actor.GetObjetoUsado() && (EnElSuelo(actor) || fisico == EstadoFisico::PasandoCanalon ||
+                                       fisico == EstadoFisico::SujetandoGancho);
+  }
+  static bool Pegado(const Bicho& actor) { return actor.estadoFisico == EstadoFisico::PegadoPared; }
+
+  // From a hiding place the pointer counts at the place's own height.
+  static PosicionMundo Hacia(const InfoPuntero& info, const Bicho& actor) {
+    const Bicho* const escondite = actor.personaje->escondite;
+    if (!escondite || escondite->GetEscenario() != info.escenario) return {};
+    return {info.proyeccion.DesproyectaAltura(info.enImagen, escondite->GetPosicion().z),
+            escondite->GetSector()};
+  }
+
+  static bool VaALaPared(const InfoPuntero& info, const Bicho& actor) {
+    return info.lugar.sector && info.borde && info.borde->opciones & BordeSector::kTramoPared &&
+           !info.borde->sector->Es(Sector::kAutotransferPeatones) &&
+           (actor.estadoFisico == EstadoFisico::Andando || Pegado(actor)) &&
+           RosterAliados::IndiceDeBicho(actor) != Rol::Robles && SabeHacer(actor, PEGATE_A_PARED);
+  }
+
+  Orden Clic(const EventoEnVisor& e, Bicho& actor) const override {
+    if (!Atiende(actor)) return {};
+    if (Escondido(actor)) return SalDelEscondite(actor, Hacia(e.info, actor));
+    if (VaALaPared(e.info, actor)) {
+      if (!Pegado(actor)) return e.AlBorde(PEGATE_A_PARED);
+      const BordeSector* const suya = actor.personaje->paredActual;
+      return e.AlBorde(suya && suya->grupoPared == e.info.borde->grupoPared ? VES_SOBRE_PARED
+                                                                            : CAMBIA_DE_PARED);
+    }
+    if (VaAlAgua(e.info, actor)) return e.AlPunto(NADA_A_PUNTO);
+    return Pegado(actor) && e.info.lugar.sector ? e.AlPunto(DESPEGATE_DE_PARED) : e.Anda();
+  }
+
+  Orden ClicDerecho(const EventoEnVisor& e, Bicho& actor) const override {
+    if (!Atiende(actor)) return {};
+    if (Orden orden = DejaPuesto(actor, Hacia(e.info, actor)); orden.verbo != NULO) return orden;
+    if (Pegado(actor) && actor.personaje->accion & EstadoPersonaje::kMoviendose)
+      return {DESPEGATE_DE_PARED, false, 0, operandos::Punto{}};
+    return Simple(DEJA_DE_IR);
+  }
+};
+
+class HerramientaVeteAPuntoConDueno final : public HerramientaFija {
+ public:
+  Cursor GetCursor(const InfoPuntero& info, Bicho& actor) const override {
+    if (!ConSuDueno(actor.GetLugar(), actor)) return Cursor::VuelveConDueno;
+    if (Escondido(actor)) return Cursor::SalDelEscondite;
+    if (SobreAutotransfer(info)) return Cursor::Paso;
+    if (!ConSuDueno(info.lugar, actor)) return Cursor::LejosDelDueno;
+    return Nadaria(info, actor) && info.lugar.sector->suelo == TipoSuelo::Agua ? Cursor::Nada
+                                                                               : Cursor::Flecha;
+  }
+
+ private:
+  static bool ConSuDueno(const PosicionMundo& lugar, const Bicho& actor) {
+    constexpr float kCorrea = 300;
+    const Bicho* const dueno = actor.personaje->dueno;
+    return dueno && dueno->GetSector() && lugar.sector &&
+           dueno->GetSector()->escenario == lugar.sector->escenario &&
+           LongitudCuadrada(lugar.punto - dueno->GetPosicion()) <= kCorrea * kCorrea;
+  }
+  static bool Nadando(const Bicho& actor) { return actor.estadoFisico == EstadoFisico::Nadando; }
+  static bool Atiende(const Bicho& actor) {
+    return EnElSuelo(actor) || Nadando(actor) || actor.estadoFisico == EstadoFisico::PasandoCanalon;
+  }
+
+  Orden Clic(const EventoEnVisor& e, Bicho& actor) const override {
+    if (!Atiende(actor)) return {};
+    if (Escondido(actor)) return SalDelEscondite(actor, e.info.lugar);
+    if (Bicho* const dueno = actor.personaje->dueno; dueno && !ConSuDueno(actor.GetLugar(), actor))
+      return {VUELVE_CON_DUENO, true, 0, operandos::Objetivo{dueno}};
+    if (!ConSuDueno(e.info.lugar, actor)) return {};
+    if (Nadaria(e.info, actor)) return e.AlPunto(NADA_A_PUNTO);
+    if (!e.info.lugar.sector->Es(Sector::kTransitable)) return {};
+    return e.AlPunto(Nadando(actor) ? SAL_DEL_AGUA_EN_PUNTO : VETE_A_PUNTO);
+  }
+
+  Orden ClicDerecho(const EventoEnVisor& e, Bicho& actor) const override {
+    if (!Atiende(actor)) return {};
+    if (Escondido(actor)) return SalDelEscondite(actor, e.info.lugar);
+    return Simple(Nadando(actor) ? PARA_NADAR : DEJA_DE_IR);
+  }
+};
+
+class HerramientaNadaAPunto final : public HerramientaFija {
+ public:
+  bool EsObjetivoValido(Bicho& objetivo, Bicho&) const override {
+    return objetivo.tipo == TipoBicho::ESCALA || objetivo.tipo == TipoBicho::ESCALA_SABANA;
+  }
+  Cursor GetCursor(const InfoPuntero& info, Bicho& actor) const override {
+    if (SenalaObjetivo(info, actor)) return Cursor::Escala;
+    return SobreAgua(info) ? Cursor::Nada : Cursor::Flecha;
+  }
+
+ private:
+  static bool SeLlega(const Sector& sector) { return sector.EsAgua() || sector.Es(Sector::kTransitable); }
+
+  Orden Clic(const EventoEnVisor& e, Bicho& actor) const override {
+    if (SenalaObjetivo(e.info, actor)) return e.AlBicho(USA_ESCALA);
+    if (!e.info.lugar.sector) return {};
+    const std::optional<PosicionMundo> meta =
+        SeLlega(*e.info.lugar.sector) ? e.info.lugar : PuntoTrasBordeMasCercano(e.info.lugar, SeLlega);
+    if (!meta) return {};
+    return {meta->sector->EsAgua() ? NADA_A_PUNTO : SAL_DEL_AGUA_EN_PUNTO, e.EsDoble(), 0,
+            operandos::Punto{*meta}};
+  }
+  Orden ClicDerecho(const EventoEnVisor&, Bicho&) const override { return Simple(PARA_NADAR); }
+};
+
+class HerramientaSubeEscala final : public HerramientaFija {
+ public:
+  Cursor GetCursor(const InfoPuntero& info, Bicho& actor) const override {
+    if (!info.lugar.sector) return Cursor::Flecha;
+    return HaciaArriba(info, actor) ? Cursor::Sube : Cursor::Baja;
+  }
+
+ private:
+  static bool HaciaArriba(const InfoPuntero& info, const Bicho& actor) {
+    return info.enImagen.y <= info.proyeccion.Proyecta(actor.GetPosicion()).y;
+  }
+
+  Orden Clic(const EventoEnVisor& e, Bicho& actor) const override {
+    const auto trepa = [&](VerboOrden sube, VerboOrden baja) {
+      return Orden{HaciaArriba(e.info, actor) ? sube : baja, e.EsDoble(), 0, {}};
+    };
+    switch (actor.estadoFisico) {
+      case EstadoFisico::Escalando: return trepa(SUBE_ESCALA, BAJA_ESCALA);
+      case EstadoFisico::Trepando: return trepa(SUBE_POSTE, BAJA_POSTE);
+      case EstadoFisico::EscalandoMuro: return trepa(SUBE_MURO, BAJA_MURO);
+      case EstadoFisico::EnGancho: return trepa(SUBE_GARFIO, BAJA_GARFIO);
+      default: return {};
+    }
+  }
+  Orden ClicDerecho(const EventoEnVisor&, Bicho& actor) const override {
+    if (actor.estadoFisico == EstadoFisico::Escalando) return Simple(PAUSA_ESCALADA);
+    return Simple(actor.estadoFisico == EstadoFisico::EnGancho ? PAUSA_ESCALADA_GARFIO
+                                                               : PAUSA_ESCALADA_POSTE);
+  }
+};
+
+const HerramientaPegateAPared pegateAPared;
+const HerramientaVeteAPuntoConDueno veteAPuntoConDueno;
+const HerramientaNadaAPunto nadaAPunto;
+const HerramientaSubeEscala subeEscala;
+
+}  // namespace
+
+bool EnElSuelo(const Bicho& actor) {
+  using enum EstadoFisico;
+  switch (actor.estadoFisico) {
+    case Andando:
+    case Agachado:
+    case PegadoPared:
+    case Arrodillado:
+    case Tumbado:
+    case VentanaAbajo:
+    case VentanaLateral:
+    case ParapetadoLateral:
+    case ParapetadoAbajo:
+    case LlevandoAlgo:
+    case VigilandoVentana: return true;
+    default: return false;
+  }
+}
+
+const HerramientaAccion* HerramientaDeAndar(Herramienta cual) {
+  switch (cual) {
+    case Herramienta::PegateAPared: return &pegateAPared;
+    case Herramienta::VeteAPuntoConDueno: return &veteAPuntoConDueno;
+    case Herramienta::NadaAPunto: return &nadaAPunto;
+    case Herramienta::SubeEscala: return &subeEscala;
+    default: return nullptr;
+  }
+}

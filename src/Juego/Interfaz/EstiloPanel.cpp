@@ -1,0 +1,54 @@
+#include "Juego/Interfaz/EstiloPanel.h"
+
+#include <algorithm>
+
+#include "Input/MapeadorInput.h"
+#include "Juego/Bicho.h"
+#include "Juego/EstadoPersonaje.h"
+#include "Juego/GestorAplicacion.h"
+#include "LibreriaGrafica/AreaDibujo.h"
+#include "utils/Matematica.h"
+#include "utils/TablaCadenas.h"
+
+namespace panel {
+
+const Fuente& Letra() { return *gestorAplicacion->Fuentes().fuente14; }
+const Fuente& LetraPequena() { return *gestorAplicacion->Fuentes().fuente8; }
+
+void Rotula(const AreaDibujo& area, const Fuente& fuente, int x, int y, uint16_t color,
+            std::string_view texto) {
+  for (const PuntoEntero2 d : {PuntoEntero2{-1, 0}, {1, 0}, {0, -1}, {0, 1}, {1, 1}})
+    area.TextoFuente(fuente, x + d.x, y + d.y, 0, texto);
+  area.TextoFuente(fuente, x, y, color, texto);
+}
+
+void PintaBarra(const AreaDibujo& area, const Rect& r, float porcentaje, uint16_t color) {
+  area.RellenaRect(r, Color565(12, 12, 10));
+  const int lleno =
+      mates::Techo(std::clamp(porcentaje, 0.0f, 100.0f) * static_cast<float>(r.ancho - 2) / 100);
+  area.RellenaRect({r.x + 1, r.y + 1, lleno, r.alto - 2}, color);
+  area.LineaHorizontal(r.x + 1, r.y + 1, lleno, Color565(50, 50, 50), kSuma);
+}
+
+void PintaVida(const AreaDibujo& area, const Rect& r, const Bicho& bicho) {
+  const Salud salud = EstadoSaludBicho(bicho);
+  const uint16_t color = salud == Salud::Sano     ? Color565(104, 168, 72)
+                         : salud == Salud::Herido ? Color565(216, 160, 48)
+                         : salud == Salud::Grave  ? Color565(204, 48, 32)
+                                                  : Color565(96, 156, 208);
+  const float vida =
+      bicho.vidaMaxima > 0 ? 100 * static_cast<float>(bicho.vida) / static_cast<float>(bicho.vidaMaxima) : 0;
+  PintaBarra(area, r, vida, color);
+}
+
+std::string Nombre(const Bicho& personaje) {
+  const uint32_t id = GetFilaDatosAliado(RosterAliados::IndiceDeBicho(personaje)).textoNombre;
+  return tablaCadenas->Tiene(id) ? tablaCadenas->GetTexto(id) : personaje.token.c_str();
+}
+
+std::string ConTeclas(std::string texto, OrdenJuego orden) {
+  const std::string teclas = gestorAplicacion->Mapeador().TextoTeclas(orden);
+  return teclas.empty() ? texto : texto + " (" + teclas + ")";
+}
+
+}  // namespace panel

@@ -1,0 +1,277 @@
+#include "Juego/Interfaz/InterfazJuego.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "Input/MapeadorInput.h"
+#include "Juego/Animador.h"
+#include "Juego/Animadores/IconosExpresion.h"
+#include "Juego/Bicho.h"
+#include "Juego/GestorAplicacion.h"
+#include "Juego/Interfaz/EncuadreVisor.h"
+#include "Juego/Mundo.h"
+#include "Juego/Referencias.h"
+#include "Juego/VentanasPartida.h"
+#include "utils/Configuracion.h"
+#include "utils/FlujoMemoria.h"
+#include "utils/TablaCadenas.h"
+
+namespace {
+
+bool Mantenida(OrdenJuego orden) { return gestorAplicacion->Mapeador().OrdenActiva(orden); }
+
+// Which of a series of nine commands it is.
+std::optional<size_t> EnSerie(OrdenJuego orden, OrdenJuego primera) {
+  const size_t i = static_cast<size_t>(orden) - static_cast<size_t>(primera);
+  return i < 9 ? std::optional(i) : std::nullopt;
+}
+
+void Flashea(Categoria conjunto) {
+  for (Bicho* const bicho : mundo->Conjunto(conjunto))
+    if (bicho->EsVisible()) bicho->ResaltaTemporal();
+}
+
+}  // namespace
+
+InterfazJuego::InterfazJuego(VentanasPartida& v) : ventanas(v) {
+  ventanas.Visores().PonReceptor(this);
+  ventanas.Raiz().AnadeHija(caras);
+  ventanas.Raiz().AnadeHija(terminal);
+}
+
+InterfazJuego::~InterfazJuego() { ventanas.Visores().PonReceptor(nullptr); }
+
+void InterfazJuego::Actualiza() {
+  RevisaPaneles();
+  if (const std::vector<Bicho*> ofrecidos = GetOfrecidos(); !empezada && !ofrecidos.empty()) {
+    empezada = true;
+    SeleccionaLista({ofrecidos.front()});
+  }
+  PonMarcas();
+  AtiendeTeclasMantenidas();
+
+  const VentanaVisor* const visor = ventanas.Visores().BajoPuntero();
+  const std::optional<InfoPuntero> info = visor ? visor->BajoPuntero() : std::nullopt;
+  Senala(info ? &*info : nullptr);
+  Recoloca();
+}
+
+void InterfazJuego::Recoloca() {
+  caras.visible = terminal.visible = ventanas.interfazVisible && !ventanas.interfazOculta && !paneles.empty();
+  caras.Recoloca();
+  terminal.Recoloca();
+}
+
+void InterfazJuego::Serializa(FlujoMemoria& flujo) {
+  flujo.Etiqueta("SUPR");
+  flujo.Campos(empezada, ventanas.interfazVisible);
+  paneles.resize(flujo.Cuenta(paneles.size()));
+  for (auto& panel : paneles) {
+    if (!panel) panel = std::make_unique<SubInterfazBicho>(nullptr);
+    panel->Serializa(flujo);
+  }
+  grupo.Serializa(flujo);
+  for (auto& guardado : grupos) SerializaLista(flujo, guardado);
+
+  bool enGrupo = actual == &grupo;
+  Bicho* solo = actual ? actual->GetBicho() : nullptr;
+  flujo.Campo(enGrupo);
+  SerializaRef(flujo, solo);
+  if (flujo.Guarda()) return;
+  std::erase_if(paneles, [](const auto& panel) { return !panel->GetBicho(); });
+  if (solo) actual = BuscaPanelDeBicho(*solo);
+  if (enGrupo) actual = &grupo;
+}
+
+// --- Who gets the orders ---
+
+// People join, are freed, and fall.
+void InterfazJuego::RevisaPaneles() {
+  std::vector<Bicho*> seleccion = GetSeleccion();
+  const bool sigue =
+      actual == &grupo ? seleccion.size() > 1 : !seleccion.empty() && EsSeleccionable(*seleccion[0]);
+  if (actual && !sigue) SeleccionaLista(std::move(seleccion));
+  std::erase_if(paneles, [](const auto& panel) { return !panel->GetBicho(); });
+
+  for (Bicho* const bicho : mundo->Conjunto(SELE))
+    if (EsSeleccionable(*bicho) && !BuscaPanelDeBicho(*bicho))
+      paneles.push_back(std::make_unique<SubInterfazBicho>(bicho));
+  std::ranges::stable_sort(paneles, {}, [](const auto& panel) {
+    const Rol rol = RosterAliados::IndiceDeBicho(*panel->GetBicho());
+    return rol == Rol::Ninguno ? Rol::Chusma : rol;
+  });
+  for (const auto& panel : paneles) panel->Actualiza();
+  grupo.Actualiza();
+}
+
+void InterfazJuego::PonMarcas() {
+  const MarcaSeleccion marca = actual == &grupo ? MarcaSeleccion::EnGrupo : MarcaSeleccion::Solo;
+  for (Bicho* const bicho : GetOfrecidos())
+    if (bicho->animador)
+      bicho->animador->PonMarcaSeleccion(actual && actual->ContieneBicho(*bicho) ? marca
+                                                                                 : MarcaSeleccion::Ninguna);
+}
+
+std::vector<Bicho*> InterfazJuego::GetOfrecidos() const {
+  std::vector<Bicho*> ofrecidos;
+  for (const auto& panel : paneles)
+    if (Bicho* const bicho = panel->GetBicho()) ofrecidos.push_back(bicho);
+  return ofrecidos;
+}
+
+SubInterfazBicho* InterfazJuego::BuscaPanelDeBicho(const Bicho& bicho) const {
+  const auto panel = std::ranges::find(paneles, &bicho, &SubInterfazBicho::GetBicho);
+  return panel != paneles.end() ? panel->get() : nullptr;
+}
+
+std::vector<Bicho*> InterfazJuego::GetSeleccion() const {
+  return actual ? actual->GetMiembros() : std::vector<Bicho*>();
+}
+
+void InterfazJuego::SeleccionaLista(std::vector<Bicho*> bichos) {
+  std::erase_if(bichos, [this](const Bicho* b) { return !EsSeleccionable(*b) || !BuscaPanelDeBicho(*b); });
+  if (bichos.size() < 2) {
+    grupo.PonMiembros({});
+    actual = bichos.empty() ? nullptr : BuscaPanelDeBicho(*bichos.front());
+    return;
+  }
+  for (const Bicho* const bicho : bichos) BuscaPanelDeBicho(*bicho)->Deselecciona();
+  grupo.PonMiembros(bichos);
+  actual = &grupo;
+}
+
+void InterfazJuego::ConmutaEnSeleccion(Bicho& bicho) {
+  std::vector<Bicho*> seleccion = GetSeleccion();
+  if (std::erase(seleccion, &bicho) == 0) seleccion.push_back(&bicho);
+  SeleccionaLista(std::move(seleccion));
+}
+
+void InterfazJuego::Llama(Bicho& bicho) {
+  if ((actual && actual->GetBicho() == &bicho) || !ventanas.Visores().SeVe(bicho)) Centra(bicho);
+  if (EsSeleccionable(bicho)) SeleccionaLista({&bicho});
+}
+
+void InterfazJuego::Centra(const Bicho& bicho) {
+  if (VentanaVisor* const visor = ventanas.Visores().Activo()) CentraVisorEnBicho(*visor, bicho);
+}
+
+// --- Commands ---
+
+void InterfazJuego::ProcesaOrdenes(std::span<const OrdenJuego> ordenes) {
+  for (const OrdenJuego orden : ordenes)
+    if (OrdenDeSeleccion(orden) || OrdenDeTerminal(orden) || (actual && actual->PulsaBoton(orden))) return;
+}
+
+bool InterfazJuego::OrdenDeSeleccion(OrdenJuego orden) {
+  using enum OrdenJuego;
+  const std::vector<Bicho*> ofrecidos = GetOfrecidos(), seleccion = GetSeleccion();
+  if (const auto uno = EnSerie(orden, SELECCIONAR_ALIADO_1)) {
+    if (*uno < ofrecidos.size()) Llama(*ofrecidos[*uno]);
+  } else if (const auto otro = EnSerie(orden, SELECCIONAR_ALIADO_MULTIPLE_1)) {
+    if (*otro < ofrecidos.size()) ConmutaEnSeleccion(*ofrecidos[*otro]);
+  } else if (const auto nuevo = EnSerie(orden, CREAR_GRUPO_1)) {
+    grupos[*nuevo].assign(seleccion.begin(), seleccion.end());
+  } else if (const auto guardado = EnSerie(orden, SELECCIONAR_GRUPO_1)) {
+    const std::vector<Bicho*> miembros = Seleccionables(grupos[*guardado]);
+    if (miembros.empty()) return true;
+    if (miembros == seleccion || !ventanas.Visores().SeVe(*miembros.front())) Centra(*miembros.front());
+    SeleccionaLista(miembros);
+  } else if (orden == SELECCIONAR_SIGUIENTE_CHUSMA || orden == SELECCIONAR_ANTERIOR_CHUSMA) {
+    PasaChusma(orden == SELECCIONAR_SIGUIENTE_CHUSMA ? 1 : -1);
+  } else if (orden == DESELECCIONAR_INTERFACES) {
+    SeleccionaLista({});
+  } else {
+    return false;
+  }
+  return true;
+}
+
+void InterfazJuego::PasaChusma(int sentido) {
+  std::vector<Bicho*> chusma = GetOfrecidos();
+  std::erase_if(chusma, [](const Bicho* b) { return EsMiembroEquipo(*b) || !EsSeleccionable(*b); });
+  if (chusma.empty()) return;
+  if (sentido < 0) std::ranges::reverse(chusma);
+  const auto este = std::ranges::find(chusma, actual ? actual->GetBicho() : nullptr);
+  Llama(este == chusma.end() || este + 1 == chusma.end() ? *chusma.front() : **(este + 1));
+}
+
+bool InterfazJuego::OrdenDeTerminal(OrdenJuego orden) {
+  switch (orden) {
+    case OrdenJuego::TOGGLE_INTERFAZ: ventanas.interfazVisible = !ventanas.interfazVisible; break;
+    case OrdenJuego::CAMARA: ConmutaModo(Modo::Camara); break;
+    case OrdenJuego::MAPA: gestorAplicacion->PideLibreta(); break;
+    case OrdenJuego::INTERROGACION: ventanas.Interrogacion().Conmuta(); break;
+    case OrdenJuego::AYUDA: gestorAplicacion->PideAyuda(); break;
+    case OrdenJuego::BRUJULA:
+      if (VentanaVisor* const visor = ventanas.Visores().Activo())
+        visor->camara.Es3D() ? visor->camara.PasaAngulo(1) : visor->camara.PasaCamara(1);
+      break;
+    default: return false;
+  }
+  return true;
+}
+
+void InterfazJuego::AtiendeTeclasMantenidas() {
+  if (Mantenida(OrdenJuego::FLASHEAR_OBJETOS)) Flashea(FLAS);
+  if (Mantenida(OrdenJuego::FLASHEAR_ENEMIGOS)) Flashea(FLAE);
+}
+
+// --- The pointer ---
+
+bool InterfazJuego::Acepta(const Bicho& bicho) const { return bicho.EsVisible(); }
+
+bool InterfazJuego::Acepta(const Area& zona) const {
+  return actual && actual->GetBicho() && actual->AceptaZona(zona);
+}
+
+bool InterfazJuego::ExplicaElMundo() const {
+  return ventanas.Arbol().Manejador() == &ventanas.Interrogacion();
+}
+
+// What the selected can do with the thing comes before what the interface can.
+Cursor InterfazJuego::CursorSobre(const InfoPuntero& info) const {
+  if (modo == Modo::Camara || Mantenida(OrdenJuego::CURSOR_CAMARA)) return Cursor::SigueCamara;
+  const Cursor suyo = GetSeleccion().empty() ? Cursor::Flecha : actual->GetCursor(info);
+  const bool soloAndaria = suyo == Cursor::Flecha || suyo == Cursor::Suelo || suyo == Cursor::Nada;
+  if (!soloAndaria) return suyo;
+  if (info.bicho && EsSeleccionable(*info.bicho)) return Cursor::Selecciona;
+  return suyo == Cursor::Flecha && actual && info.lugar.sector ? Cursor::Suelo : suyo;
+}
+
+void InterfazJuego::Senala(const InfoPuntero* info) {
+  cursor = info ? CursorSobre(*info) : Cursor::Flecha;
+  Bicho* const ahora =
+      info && cursor != Cursor::Flecha && cursor != Cursor::Suelo ? info->bicho.Get() : nullptr;
+  if (ahora == senalado) return;
+  if (senalado) senalado->QuitaResaltado(Bicho::kResalteBajoPuntero);
+  if (ahora) ahora->ActivaResaltado(Bicho::kResalteBajoPuntero);
+  senalado = ahora;
+}
+
+void InterfazJuego::RatonEnMundo(const EventoInput& evento, const InfoPuntoVisor& donde) {
+  const EventoEnVisor e{evento.tipo, evento.modificadores, donde};
+  Senala(&donde);
+  if (e.EsClicDerecho() && std::exchange(modo, Modo::Ordenes) != Modo::Ordenes) return;
+  if (cursor == Cursor::SigueCamara) {
+    VentanaVisor* const visor = ventanas.Visores().Activo();
+    if (!e.EsClic() || !visor) return;
+    modo = Modo::Ordenes;
+    return donde.bicho ? visor->camara.Sigue(*donde.bicho, true) : visor->camara.VeA(donde.lugar.punto);
+  }
+  if (cursor == Cursor::Selecciona && e.EsClic())
+    return e.modificadores & (kConShift | kConControl) ? ConmutaEnSeleccion(*donde.bicho)
+                                                       : SeleccionaLista({donde.bicho});
+  if (!GetSeleccion().empty()) actual->RatonEnMundo(e);
+}
+
+// A rectangle around nobody is more likely a slip of the hand than a wish to command nobody.
+void InterfazJuego::Selecciona(const std::vector<Bicho*>& bichos, bool) {
+  if (std::ranges::any_of(bichos, [](const Bicho* b) { return EsSeleccionable(*b); }))
+    SeleccionaLista(bichos);
+}
+
+std::string InterfazJuego::Consejo() const {
+  std::string_view id = GetDatosCursor(cursor).idTexto;
+  if (id.empty()) id = !actual ? "PNIN" : actual->GetSeleccionado() ? "PHER" : "PAND";
+  return tablaCadenas->GetTextoO(id, "");
+}

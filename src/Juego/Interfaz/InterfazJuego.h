@@ -1,0 +1,86 @@
+// The player's side of a mission: who is selected, what the pointer does to the world, and the windows that
+// show both. It changes the world by orders alone.
+#pragma once
+
+#include <array>
+#include <memory>
+#include <optional>
+#include <span>
+#include <string>
+#include <vector>
+
+#include "Juego/Interfaz/SubInterfazBicho.h"
+#include "Juego/Interfaz/SubInterfazGrupo.h"
+#include "Juego/Interfaz/VentanaCaras.h"
+#include "Juego/Interfaz/VentanaTerminal.h"
+
+class VentanasPartida;
+
+class InterfazJuego final : public ReceptorVisores {
+ public:
+  explicit InterfazJuego(VentanasPartida& ventanas);
+  ~InterfazJuego() override;
+
+  void Actualiza();  // once a frame, also while the world stands still
+  void Recoloca();   // its windows, on the screen as it is now
+  void Serializa(FlujoMemoria& flujo);
+
+  // --- Commands. Of the buttons that share a key only the first that is offered counts. ---
+  void ProcesaOrdenes(std::span<const OrdenJuego> ordenes);
+  void ProcesaOrden(OrdenJuego orden) { ProcesaOrdenes({&orden, 1}); }
+
+  // --- Who gets the orders ---
+  std::vector<Bicho*> GetOfrecidos() const;               // whose faces it shows, in the order of their keys
+  SubInterfaz* GetPanelActual() const { return actual; }  // null while nobody is selected
+  SubInterfazBicho* BuscaPanelDeBicho(const Bicho& bicho) const;
+  std::vector<Bicho*> GetSeleccion() const;
+  void SeleccionaLista(std::vector<Bicho*> bichos);  // those of them who can be selected
+  void ConmutaEnSeleccion(Bicho& bicho);
+  // As by his face or his key: the view goes to him if it doesn't show him, or if he was selected already.
+  void Llama(Bicho& bicho);
+
+  // What the next click in the world does instead of giving an order.
+  enum class Modo { Ordenes, Ojo, Camara };
+  Modo GetModo() const { return modo; }
+
+  const VentanaTerminal& Terminal() const { return terminal; }
+  std::string Consejo() const;  // a line that tells the player what he can do now
+
+  // --- The viewers ---
+  bool Acepta(const Bicho& bicho) const override;
+  bool Acepta(const Area& zona) const override;
+  int GetCursor() const override { return static_cast<int>(cursor); }
+  bool ExplicaElMundo() const override;
+  void RatonEnMundo(const EventoInput& evento, const InfoPuntoVisor& donde) override;
+  void RatonFueraDelMundo() override { Senala(nullptr); }
+  void Selecciona(const std::vector<Bicho*>& bichos, bool todos) override;
+
+ private:
+  static constexpr size_t kGrupos = 9;
+
+  void RevisaPaneles();
+  void PonMarcas();
+  void AtiendeTeclasMantenidas();
+  void Senala(const InfoPuntero* info);
+  Cursor CursorSobre(const InfoPuntero& info) const;
+  void Centra(const Bicho& bicho);
+
+  bool OrdenDeSeleccion(OrdenJuego orden);
+  bool OrdenDeTerminal(OrdenJuego orden);
+  void PasaChusma(int sentido);
+  void ConmutaModo(Modo cual) { modo = modo == cual ? Modo::Ordenes : cual; }
+
+  VentanasPartida& ventanas;
+  std::vector<std::unique_ptr<SubInterfazBicho>> paneles;
+  SubInterfazGrupo grupo;
+  SubInterfaz* actual = nullptr;  // one of those
+  std::array<std::vector<Ref<Bicho>>, kGrupos> grupos;
+  bool empezada = false;  // it has selected somebody to begin with
+
+  Modo modo = Modo::Ordenes;
+  Cursor cursor = Cursor::Flecha;
+  Ref<Bicho> senalado;
+
+  VentanaCaras caras{*this};
+  VentanaTerminal terminal{*this};
+};

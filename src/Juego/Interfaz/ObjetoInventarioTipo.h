@@ -1,0 +1,35 @@
+// What a panel's buttons stand for: a weapon or a tool that stays in hand, or an order that is given at once.
+#pragma once
+
+#include <optional>
+#include <span>
+#include <string_view>
+
+#include "Input/OrdenesJuego.h"
+#include "Juego/EstadoPersonaje.h"
+#include "Juego/Herramientas/HerramientaAccion.h"
+
+struct ObjetoInventarioTipo {
+  // A character has it when all of this holds.
+  struct Oferta {
+    enum class Cuando { Nunca, Siempre, SinBoton, DePie, Tumbado };
+    Cuando cuando = Cuando::Nunca;
+    VerboOrden verbo = VerboOrden::NULO;  // he has the action for it; NULO: for verboAlSeleccionar
+    int habilidad = -1;
+    int32_t EstadoPersonaje::*municion = nullptr;  // some is left
+  };
+
+  bool LoTiene(const Bicho& personaje) const;
+  std::optional<int32_t> Cuenta(const Bicho& personaje) const;  // to be shown on its button
+
+  std::string_view nombre;
+  int32_t numero, codigo;  // its key; and what it looks like, which kinds may share
+  std::optional<OrdenJuego> orden;
+  Herramienta herramienta;  // Ninguna: it doesn't stay selected
+  VerboOrden verboAlSeleccionar, verboAlDeseleccionar;
+  Oferta oferta = {};
+};
+
+// In the order of their buttons.
+std::span<const ObjetoInventarioTipo> TiposObjeto();
+std::span<const ObjetoInventarioTipo> TiposObjetoGrupo();

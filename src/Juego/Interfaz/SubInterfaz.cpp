@@ -1,0 +1,69 @@
+#include "Juego/Interfaz/SubInterfaz.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "Juego/Bicho.h"
+#include "Juego/Herramientas/ConsultasEquipo.h"
+#include "Juego/Partida.h"
+#include "Red/ControlPersonajes.h"
+#include "utils/FlujoMemoria.h"
+
+bool EsSeleccionable(const Bicho& bicho) {
+  return bicho.personaje && bicho.mascaraInterfaz & Bicho::kSeleccionable &&
+         !(bicho.estado & Bicho::kFueraDeJuego) &&
+         (!controlPersonajes || controlPersonajes->PuedoControlar(bicho.token));
+}
+
+bool SubInterfaz::ContieneBicho(const Bicho& bicho) const {
+  return std::ranges::count(GetMiembros(), &bicho) > 0;
+}
+
+void SubInterfaz::Actualiza() {
+  if (seleccionado && !Ofrece(*seleccionado)) Deselecciona();
+}
+
+void SubInterfaz::Serializa(FlujoMemoria& flujo) {
+  int32_t numero = seleccionado ? seleccionado->numero : 0;
+  flujo.Campo(numero);
+  const auto tipo = std::ranges::find(Tipos(), numero, &ObjetoInventarioTipo::numero);
+  seleccionado = tipo != Tipos().end() && GetHerramienta(tipo->herramienta) ? &*tipo : nullptr;
+}
+
+bool SubInterfaz::Ofrece(const ObjetoInventarioTipo& tipo) const {
+  return std::ranges::any_of(GetMiembros(), [&](const Bicho* b) { return tipo.LoTiene(*b); });
+}
+
+void SubInterfaz::Selecciona(const ObjetoInventarioTipo& tipo) {
+  Deselecciona();
+  if (tipo.herramienta != Herramienta::Ninguna) seleccionado = &tipo;
+  RecibeOrden(Simple(tipo.verboAlSeleccionar));
+}
+
+void SubInterfaz::Deselecciona() {
+  if (const auto* const tipo = std::exchange(seleccionado, nullptr); tipo && PuedeGuardar())
+    RecibeOrden(Simple(tipo->verboAlDeseleccionar));
+}
+
+// Of the items that share a command it takes one after the other, and then none.
+bool SubInterfaz::PulsaBoton(OrdenJuego orden) {
+  const bool enMano = seleccionado && seleccionado->orden == orden;
+  for (const ObjetoInventarioTipo& tipo : Tipos())
+    if (tipo.orden == orden && (!enMano || &tipo > seleccionado) && Ofrece(tipo)) {
+      Selecciona(tipo);
+      return true;
+    }
+  if (enMano) Deselecciona();
+  return enMano;
+}
+
+void SubInterfaz::RecibeOrden(const Orden& orden) {
+  for (Bicho* const miembro : GetMiembros()) RecibeOrdenMiembro(orden, *miembro);
+}
+
+void SubInterfaz::RecibeOrdenMiembro(Orden orden, Bicho& miembro) {
+  if (orden.verbo == VerboOrden::NULO || !EsSeleccionable(miembro) || !EstaEnDistanciaDeControl(miembro))
+    return;
+  orden.jugador = controlPersonajes ? controlPersonajes->IdJugadorLocal() : 0;
+  partida->ordenes.Emite(miembro, orden);
+}

@@ -1,0 +1,143 @@
+#include "Juego/Interfaz/SubInterfazBicho.h"
+
+#include <algorithm>
+
+#include "Juego/Bicho.h"
+#include "Juego/Herramientas/ConsultasEquipo.h"
+#include "Juego/Referencias.h"
+#include "utils/FlujoMemoria.h"
+
+namespace {
+
+constexpr struct {
+  OrdenJuego orden;
+  Herramienta herramienta;
+  VerboOrden verbo;  // he has the action for it
+} kSueltas[] = {{OrdenJuego::BOTON_MANO, Herramienta::CogeBichoYCadaver, VerboOrden::COGE_BICHO},
+                {OrdenJuego::BOTON_ROMPER_CUELLO, Herramienta::RompeCuello, VerboOrden::ROMPE_CUELLO},
+                {OrdenJuego::BOTON_AMORDAZAR, Herramienta::Amordaza, VerboOrden::AMORDAZA},
+                {OrdenJuego::BOTON_LLAVE, Herramienta::AbreConLlave, VerboOrden::ABRE_CON_LLAVE}};
+
+// Where he is leaves him no hand for anything else. Null on free ground.
+const HerramientaAccion* Obligada(const Bicho& bicho) {
+  using enum EstadoFisico;
+  switch (bicho.estadoFisico) {
+    case Nadando: return GetHerramienta(Herramienta::NadaAPunto);
+    case Escalando:
+    case Trepando:
+    case EscalandoMuro:
+    case EnGancho: return GetHerramienta(Herramienta::SubeEscala);
+    case LlevandoAlgo:
+      return bicho.personaje->bichoCargado ? GetHerramienta(Herramienta::TiraMuerto) : nullptr;
+    default: return nullptr;
+  }
+}
+
+bool OcupaLasManos(VerboOrden verbo) {
+  using enum VerboOrden;
+  return verbo == COGE_CADAVER || verbo == TRANSPORTA_OBJETO || verbo == MONTA_VEHICULO ||
+         verbo == NADA_A_PUNTO;
+}
+
+}  // namespace
+
+SubInterfazBicho::SubInterfazBicho(Bicho* personaje) : bicho(personaje) {}
+
+Bicho* SubInterfazBicho::GetBicho() const { return bicho && bicho->personaje ? bicho.Get() : nullptr; }
+
+std::vector<Bicho*> SubInterfazBicho::GetMiembros() const {
+  return GetBicho() ? std::vector{GetBicho()} : std::vector<Bicho*>();
+}
+
+void SubInterfazBicho::Actualiza() {
+  SubInterfaz::Actualiza();
+  if (ConHerramienta() && (!EsSeleccionable(*bicho) || Obligada(*bicho))) Deselecciona();
+}
+
+void SubInterfazBicho::Serializa(FlujoMemoria& flujo) {
+  SerializaRef(flujo, bicho);
+  flujo.Campo(suelta);
+  if (!GetHerramienta(suelta)) suelta = Herramienta::Ninguna;
+  SubInterfaz::Serializa(flujo);
+}
+
+// --- The tool ---
+
+Herramienta SubInterfazBicho::Elegida() const {
+  return GetSeleccionado() ? GetSeleccionado()->herramienta : suelta;
+}
+
+const HerramientaAccion& SubInterfazBicho::Actual(const InfoPuntero& info) const {
+  if (const HerramientaAccion* const obligada = Obligada(*bicho)) return *obligada;
+  if (ConHerramienta()) return *GetHerramienta(Elegida());
+  if (bicho->personaje->dueno) return *GetHerramienta(Herramienta::VeteAPuntoConDueno);
+  const HerramientaAccion* const actuar = GetHerramienta(Herramienta::ActuarSobre);
+  const bool hayQueHacer = actuar && ((info.bicho && actuar->EsObjetivoValido(*info.bicho, *bicho)) ||
+                                      (info.zona && actuar->EsPuntoValido(*info.zona, *bicho)));
+  return hayQueHacer ? *actuar : *GetHerramienta(Herramienta::PegateAPared);
+}
+
+bool SubInterfazBicho::AceptaZona(const Area& zona) const {
+  const HerramientaAccion* const herramienta =
+      GetHerramienta(ConHerramienta() ? Elegida() : Herramienta::ActuarSobre);
+  return herramienta && herramienta->EsPuntoValido(zona, *bicho);
+}
+
+Cursor SubInterfazBicho::GetCursor(const InfoPuntero& info) const {
+  return Actual(info).GetCursor(info, *bicho);
+}
+
+void SubInterfazBicho::RatonEnMundo(const EventoEnVisor& e) {
+  const HerramientaAccion& herramienta = Actual(e.info);
+  if (e.tipo == TipoInput::PunteroMovido) return RecibeOrden(herramienta.ApuntaAPunto(e, *bicho));
+  const Orden orden = herramienta.GeneraOrden(e, *bicho);
+  const bool laGuarda = e.EsClicDerecho() && herramienta.PuedeUsarse(*bicho);
+  if (OcupaLasManos(orden.verbo)) Deselecciona();
+  RecibeOrden(orden);
+  if (laGuarda) Deselecciona();
+}
+
+// --- Items ---
+
+void SubInterfazBicho::Deselecciona() {
+  suelta = Herramienta::Ninguna;
+  SubInterfaz::Deselecciona();
+}
+
+bool SubInterfazBicho::PulsaBoton(OrdenJuego orden) {
+  for (const auto& fila : kSueltas)
+    if (fila.orden == orden && GetHerramienta(fila.herramienta) && SabeHacer(*bicho, fila.verbo)) {
+      Deselecciona();
+      suelta = fila.herramienta;
+      return true;
+    }
+  return SubInterfaz::PulsaBoton(orden);
+}
+
+// In these his motor has emptied his hands already.
+bool SubInterfazBicho::PuedeGuardar() const {
+  using enum EstadoFisico;
+  constexpr EstadoFisico kOcupado[] = {Escalando,
+                                       PasandoCable,
+                                       Nadando,
+                                       Buceando,
+                                       EnHabitaculo,
+                                       Cayendo,
+                                       SaltandoValla,
+                                       Encaramandose,
+                                       CogiendoEscala,
+                                       SoltandoEscala,
+                                       SaltandoTransfer,
+                                       PasandoCanalon,
+                                       Saltando,
+                                       EscalandoMuro,
+                                       CogiendoMuro,
+                                       SoltandoMuro,
+                                       EntrandoHabitaculo,
+                                       SaliendoHabitaculo,
+                                       EnExteriorHabitaculo,
+                                       EnGancho,
+                                       EnParacaidas,
+                                       SujetandoGancho};
+  return std::ranges::count(kOcupado, bicho->estadoFisico) == 0;
+}

@@ -1,0 +1,32 @@
+// The panel of one character. It keeps what he has in hand while the player is busy with others.
+#pragma once
+
+#include "Juego/Interfaz/SubInterfaz.h"
+
+class SubInterfazBicho final : public SubInterfaz {
+ public:
+  explicit SubInterfazBicho(Bicho* personaje);
+
+  std::vector<Bicho*> GetMiembros() const override;
+  Bicho* GetBicho() const override;  // null once he is no player's character any more
+
+  void Actualiza() override;
+  void Serializa(FlujoMemoria& flujo) override;
+
+  bool AceptaZona(const Area& zona) const override;
+  Cursor GetCursor(const InfoPuntero& info) const override;
+  void RatonEnMundo(const EventoEnVisor& e) override;
+
+  std::span<const ObjetoInventarioTipo> Tipos() const override { return TiposObjeto(); }
+  void Deselecciona() override;
+  bool PulsaBoton(OrdenJuego orden) override;
+  bool ConHerramienta() const { return Elegida() != Herramienta::Ninguna; }  // that the player chose
+
+ private:
+  bool PuedeGuardar() const override;
+  Herramienta Elegida() const;
+  const HerramientaAccion& Actual(const InfoPuntero& info) const;
+
+  Ref<Bicho> bicho;
+  Herramienta suelta = Herramienta::Ninguna;  // chosen by a key, without an item
+};

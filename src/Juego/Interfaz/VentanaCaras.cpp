@@ -1,0 +1,76 @@
+#include "Juego/Interfaz/VentanaCaras.h"
+
+#include "Juego/Bicho.h"
+#include "Juego/Herramientas/ConsultasEquipo.h"
+#include "Juego/Interfaz/EstiloPanel.h"
+#include "Juego/Interfaz/InterfazJuego.h"
+#include "LibreriaGrafica/AreaDibujo.h"
+
+namespace {
+
+constexpr int kMargen = 6, kAltoVida = 6;
+constexpr size_t kConTecla = 9;
+
+}  // namespace
+
+VentanaCaras::VentanaCaras(InterfazJuego& i) : V_Ventana({}, panel::kNivel), interfaz(i) {
+  visible = false;
+  libreria.Carga("DATA\\INTERFAZ\\CARASSELECC.GRL");
+  libreria.CalculaPaletas();
+}
+
+void VentanaCaras::Recoloca() {
+  SetRect({kMargen, kMargen, static_cast<int>(interfaz.GetOfrecidos().size()) * kPaso, kAlto});
+}
+
+void VentanaCaras::Pinta(const AreaDibujo& areaPadre) {
+  const std::vector<Bicho*> ofrecidos = interfaz.GetOfrecidos();
+  for (size_t i = 0; i < ofrecidos.size(); ++i)
+    PintaCara(SuParte(areaPadre).Parte({static_cast<int>(i) * kPaso, 0, kAncho, kAlto}), *ofrecidos[i],
+              i + 1);
+}
+
+void VentanaCaras::PintaCara(const AreaDibujo& area, const Bicho& bicho, size_t numero) const {
+  const Rect todo{0, 0, kAncho, kAlto};
+  const SubInterfaz* const actual = interfaz.GetPanelActual();
+  const bool elegido = actual && actual->ContieneBicho(bicho);
+  area.RellenaRect(todo, panel::kFondo);
+  if (const Grafico* cara =
+          libreria.BuscaGrafico(EsMiembroEquipo(bicho) ? NombreSeleccion(bicho) : "CHUSMA_SELEC"))
+    area.PintaGrafico(2, 2, cara);
+  else
+    panel::Rotula(area, panel::LetraPequena(), 3, kAlto / 3, panel::kTexto, panel::Nombre(bicho));
+
+  if (!EsSeleccionable(bicho))
+    area.RellenaRect(todo, Color565(40, 0, 0), kMitad);
+  else if (bicho.personaje->caraForzada == EstadoPersonaje::Cara::Dolor || bicho.estado & Bicho::kVisto)
+    area.RellenaRect(todo, Color565(110, 0, 0), kSuma);
+  else if (!elegido)
+    area.RellenaRect(todo, Color565(24, 24, 24), kResta);
+  panel::PintaVida(area, {2, kAlto - 2 - kAltoVida, kAncho - 4, kAltoVida}, bicho);
+  area.Marco(todo, 0);
+  area.MarcoGrueso(elegido ? todo : Rect{1, 1, kAncho - 2, kAlto - 2},
+                   elegido ? panel::kElegido : panel::kBorde, elegido ? 2 : 1);
+  if (numero <= kConTecla)
+    panel::Rotula(area, panel::LetraPequena(), 4, 3, panel::kTexto, std::to_string(numero));
+}
+
+V_Ventana::Cosa VentanaCaras::ConviertePunto(int x, int) const {
+  const std::vector<Bicho*> ofrecidos = interfaz.GetOfrecidos();
+  const auto i = static_cast<size_t>(x / kPaso);
+  return {i < ofrecidos.size() ? ofrecidos[i] : nullptr};
+}
+
+void VentanaCaras::ProcesaRaton(const EventoInput& e) {
+  Bicho* const bicho = ConviertePunto(e.x, e.y).bicho;
+  if (!bicho || (e.tipo != TipoInput::IzquierdoPulsado && e.tipo != TipoInput::IzquierdoDoble)) return;
+  if (e.modificadores & (kConShift | kConControl))
+    interfaz.ConmutaEnSeleccion(*bicho);
+  else
+    interfaz.Llama(*bicho);
+}
+
+std::string VentanaCaras::GetTextoAyuda(int x, int y) const {
+  const Bicho* const bicho = ConviertePunto(x, y).bicho;
+  return bicho ? panel::Nombre(*bicho) : std::string();
+}

@@ -1,0 +1,26 @@
+// The faces of the player's characters, in a row at the top of the screen.
+#pragma once
+
+#include "LibreriaGrafica/LibreriaGrafica.h"
+#include "utils/V_Ventana.h"
+
+class InterfazJuego;
+
+class VentanaCaras final : public V_Ventana {
+ public:
+  explicit VentanaCaras(InterfazJuego& interfaz);
+
+  void Recoloca();
+  void Pinta(const AreaDibujo& areaPadre) override;
+  void ProcesaRaton(const EventoInput& evento) override;
+  std::string GetTextoAyuda(int x, int y) const override;
+  Cosa ConviertePunto(int x, int y) const override;
+
+  static constexpr int kAncho = 44, kAlto = 56, kPaso = kAncho + 3;  // of a face with its life
+
+ private:
+  void PintaCara(const AreaDibujo& area, const Bicho& bicho, size_t numero) const;
+
+  InterfazJuego& interfaz;
+  LibreriaGrafica libreria;
+};

@@ -1,0 +1,134 @@
+// Choosing people and sending them about.
+#include "EntornoInterfaz.h"
+#include "Juego/ConjuntoCursores.h"
+#include "Juego/Impacto.h"
+#include "utils/TablaCadenas.h"
+
+namespace {
+
+class Equipo : public EntornoInterfaz {
+ protected:
+  void SetUp() override {
+    Empieza(Aliado("ESPIA", 340, 300) + Aliado("BREVANE", 300, 270, "( AUAtontar [ ] )") +
+            Aliado("CONDUCTOR", 260, 300));
+  }
+  static PuntoEntero2 Cara(int i) { return {20 + i * VentanaCaras::kPaso, 20}; }
+  static bool Tumbado(std::string_view token) { return Quien(token).estado & Bicho::kTumbado; }
+
+  const Vector3 kMeta{300, 380, 0};
+};
+
+}  // namespace
+
+TEST_F(Equipo, PeopleAreChosenByClickFaceKeyAndRectangle) {
+  EXPECT_EQ(Seleccion(), "BREVANE");
+  Senala(Pixel("ESPIA"));
+  EXPECT_EQ(CursorActual(), Cursor::Selecciona);
+  Clic(Pixel("ESPIA"));
+  EXPECT_EQ(Seleccion(), "ESPIA");
+  Clic(Cara(1));
+  EXPECT_EQ(Seleccion(), "CONDUCTOR");
+  Tecla('1', tecla::kShift);
+  EXPECT_EQ(Seleccion(), "CONDUCTOR BREVANE");
+  Tecla('4', tecla::kControl);
+  Tecla('0');
+  EXPECT_EQ(Seleccion(), "");
+  Tecla('4', tecla::kAlt);
+  EXPECT_EQ(Seleccion(), "CONDUCTOR BREVANE");
+
+  Senala({100, 100});
+  Raton(Suceso::Boton, {100, 100}, kDerecho);
+  Senala({540, 400});
+  Raton(Suceso::SueltaBoton, {540, 400}, kDerecho);
+  EXPECT_EQ(Interfaz().GetSeleccion().size(), 3u);
+  Foto("panel_grupo");
+}
+
+TEST_F(Equipo, AClickWalksADoubleClickRunsAndTheRightButtonStops) {
+  const Vector3 salida = Quien("BREVANE").GetPosicion();
+  Clic(Pixel(kMeta));
+  EXPECT_EQ(CursorActual(), Cursor::Suelo);
+  Frames(25);
+  const float andado = Distancia("BREVANE", salida);
+  EXPECT_GT(andado, 15);
+  Foto("panel_solo");
+
+  Clic({200, 150}, kDerecho);
+  Frames(15);
+  const Vector3 parado = Quien("BREVANE").GetPosicion();
+  Frames(5);
+  EXPECT_EQ(Quien("BREVANE").GetPosicion(), parado);
+
+  Clic(Pixel(kMeta + Vector3{0, 60, 0}), kIzquierdo, 2);
+  Frames(25);
+  EXPECT_GT(Distancia("BREVANE", parado), andado * 1.3f);
+  EXPECT_TRUE(Hasta([&] { return Distancia("BREVANE", kMeta + Vector3{0, 60, 0}) < 4; }));
+}
+
+TEST_F(Equipo, KeyAndButtonLayHimDownAndRaiseHim) {
+  EXPECT_FALSE(Boton("IT_LEVANTARSE_NORMAL_S"));
+  EXPECT_FALSE(Boton("IT_PISTOLA_S"));
+  Tecla('C');
+  Frames(40);
+  EXPECT_TRUE(Tumbado("BREVANE"));
+  ASSERT_TRUE(Boton("IT_LEVANTARSE_NORMAL_S"));
+  Clic(*Boton("IT_LEVANTARSE_NORMAL_S"));
+  Frames(40);
+  EXPECT_FALSE(Tumbado("BREVANE"));
+  Tecla(tecla::kEspacio);
+  Frames(40);
+  EXPECT_TRUE(Tumbado("BREVANE"));
+  EXPECT_FALSE(Tumbado("ESPIA"));
+}
+
+TEST_F(Equipo, AGroupSpreadsOutAroundItsGoalAndLiesDownTogether) {
+  Tecla('2', tecla::kShift);
+  Tecla('3', tecla::kShift);
+  Clic(Pixel(kMeta), kIzquierdo, 2);
+  // The farthest has the first choice.
+  EXPECT_TRUE(Hasta([&] {
+    return Distancia("BREVANE", kMeta) < 5 && Distancia("CONDUCTOR", kMeta - Vector3{32, 0, 0}) < 5 &&
+           Distancia("ESPIA", kMeta + Vector3{32, 0, 0}) < 5;
+  }));
+  Tecla(tecla::kEspacio);
+  EXPECT_TRUE(Hasta([] { return Tumbado("BREVANE") && Tumbado("CONDUCTOR") && Tumbado("ESPIA"); }));
+}
+
+TEST_F(Equipo, TheFallenLeaveTheSelectionButKeepTheirFaces) {
+  Tecla('3', tecla::kShift);
+  EnviaImpacto(Quien("BREVANE"), {.impacto = Impacto(TipoImpacto::Fulminante)});
+  EXPECT_TRUE(Hasta([] { return Seleccion() == "ESPIA"; }));
+  Tecla('1');
+  EXPECT_EQ(Seleccion(), "ESPIA");
+  EXPECT_EQ(Interfaz().GetOfrecidos().size(), 3u);
+}
+
+TEST_F(Equipo, SelectionAndGroupsComeBackFromASavedGameAndAreNoPartOfTheSum) {
+  const uint32_t suma = partida->GetSuma();
+  Interfaz().ConmutaEnSeleccion(Quien("ESPIA"));
+  Interfaz().ProcesaOrden(OrdenJuego::CREAR_GRUPO_2);
+  Interfaz().SeleccionaLista({&Quien("CONDUCTOR")});
+  EXPECT_EQ(partida->GetSuma(), suma);
+
+  ASSERT_TRUE(partida->Graba("OUTPUT\\PANEL.SAV"));
+  gestorAplicacion->PideCargaPartida("OUTPUT\\PANEL.SAV");
+  Frames(3);
+  EXPECT_EQ(Seleccion(), "CONDUCTOR");
+  Tecla('2', tecla::kAlt);
+  EXPECT_EQ(Seleccion(), "BREVANE ESPIA");
+}
+
+TEST_F(Equipo, EveryCursorHasItsPictureAndItsText) {
+  ConjuntoCursores cursores;
+  cursores.Carga(false);
+  Superficie lamina(640, 240);
+  lamina.Limpia(90, 120, 60);
+  for (int i = 0; const DatosCursor& datos : TablaCursores) {
+    const Grafico* const grafico = cursores.GetGrafico(static_cast<int>(datos.cursor));
+    EXPECT_EQ(grafico == cursores.GetGrafico(0), datos.cursor == Cursor::Flecha) << datos.grafico;
+    EXPECT_TRUE(datos.idTexto.empty() || tablaCadenas->Tiene(Id4(datos.idTexto))) << datos.idTexto;
+    AreaDibujo(lamina).PintaGrafico(8 + i % 16 * 39, 14 + i / 16 * 36, grafico);
+    ++i;
+  }
+  png::Escribe(lamina, std::filesystem::temp_directory_path() / "panel_cursores.png");
+}
