@@ -32,6 +32,7 @@ void Mundo::Actualiza() {
   armas->ActualizaDisparos();
   ActualizaEfectosFondo();
   geometria->ActualizaContactos();
+  armas->ActualizaExplosiones();
   caminos->mapaInvasion.EnvejeceAristas();
   ActualizaObjetosEspeciales();
 

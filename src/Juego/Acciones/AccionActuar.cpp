@@ -3,13 +3,6 @@
 #include "Juego/Bicho.h"
 #include "Juego/Comportamientos/ComporUsuario.h"
 
-namespace {
-
-// So that nothing is instant for a character that lacks the animation.
-constexpr int32_t kTicksSinGesto = 12;
-
-}  // namespace
-
 void AccionActuar::Empieza() {
   Bicho* objetivo = Objetivo();
   EntraSi(objetivo && objetivo != &Actor() && compor->IrAPuntoManejo(*objetivo, orden.modificador),
@@ -38,19 +31,17 @@ void AccionActuar::Actualizar() {
   Entra(Fase::Girando);
 }
 
-void AccionActuar::EmpiezaGesto(Bicho& objetivo) {
+IdAnimacion AccionActuar::Gesto(const Bicho& objetivo) const {
   const size_t cual =
       (compor->GetAgachado() == Postura::Agachado ? 1u : 0u) + (objetivo.estado & Bicho::kTumbado ? 2u : 0u);
-  Entra(Fase::Actuando);
-  compor->SetEnAccion(true);
-  compor->LanzarAnimacion(Actor().TieneAnimacion(fila.gestos[cual]) ? fila.gestos[cual] : fila.gestos[0]);
-  Avisa(fila.alEmpezar);
+  return Actor().TieneAnimacion(fila.gestos[cual]) ? fila.gestos[cual] : fila.gestos[0];
 }
 
-bool AccionActuar::TocaEfecto() const {
-  const TemporizadorEventoAnimacion& gesto = compor->GetAnimacion();
-  if (!gesto.EnMarcha()) return ticks >= kTicksSinGesto;
-  return gesto.TieneEvento() ? gesto.EsFrameEvento() : ticks >= gesto.GetNumFrames() / 2;
+void AccionActuar::EmpiezaGesto(Bicho& objetivo) {
+  Entra(Fase::Actuando);
+  compor->SetEnAccion(true);
+  compor->LanzarAnimacion(Gesto(objetivo));
+  Avisa(fila.alEmpezar);
 }
 
 void AccionActuar::HazEfecto(Bicho& objetivo) {

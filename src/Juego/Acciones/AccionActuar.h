@@ -36,10 +36,10 @@ class AccionActuar : public AccionFases {
   void Empieza() override;
   void Deshace() override;
   virtual void HazEfecto(Bicho& objetivo);  // what its row says
+  virtual IdAnimacion Gesto(const Bicho& objetivo) const;
+  void EmpiezaGesto(Bicho& objetivo);
 
  private:
-  void EmpiezaGesto(Bicho& objetivo);
-  bool TocaEfecto() const;
   void Avisa(std::optional<CodigoMensaje> codigo) const;
 
   const FilaActuar& fila;

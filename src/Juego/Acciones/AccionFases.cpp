@@ -60,6 +60,13 @@ void AccionFases::Entra(Fase nueva) {
   ticks = 0;
 }
 
+bool AccionFases::TocaEfecto() const {
+  constexpr int32_t kTicksSinGesto = 12;  // so that nothing is instant for who lacks the animation
+  const TemporizadorEventoAnimacion& gesto = compor->GetAnimacion();
+  if (!gesto.EnMarcha()) return ticks >= kTicksSinGesto;
+  return gesto.TieneEvento() ? gesto.EsFrameEvento() : ticks >= gesto.GetNumFrames() / 2;
+}
+
 Bicho& AccionFases::Actor() const { return *compor->Dueno(); }
 
 Bicho* AccionFases::Objetivo() const {

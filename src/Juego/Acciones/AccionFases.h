@@ -51,6 +51,7 @@ class AccionFases : public AccionUsuario {
   void Entra(Fase nueva);
   void EntraSi(bool aceptada, Fase nueva) { Entra(aceptada ? nueva : Fase::Ninguna); }
   void Acaba() { Entra(Fase::Ninguna); }
+  bool TocaEfecto() const;  // the gesture has come to its first mark, or by ticks to its middle
 
   Bicho& Actor() const;
   // Of the order; null when it has none, or the entity has gone.

@@ -4,14 +4,35 @@
 
 #include "utils/FlujoMemoria.h"
 
-// Who is hit may fire back at once.
-void ArmasMundo::ActualizaDisparos() {
-  for (Proyectil& proyectil : std::exchange(proyectiles, {}))
-    if (proyectil.Actualiza()) proyectiles.push_back(proyectil);
+namespace {
+
+// Whom they hit may fire or blow up in turn; that goes behind the others, and acts from the next tick on.
+template <class T>
+void Actualiza(std::vector<T>& lista) {
+  std::vector<T> siguen;
+  for (T& uno : std::exchange(lista, {}))
+    if (uno.Actualiza()) siguen.push_back(uno);
+  lista.insert(lista.begin(), siguen.begin(), siguen.end());
+}
+
+template <class T>
+void SerializaLista(FlujoMemoria& flujo, std::string_view nombre, std::vector<T>& lista) {
+  flujo.Elemento(nombre);
+  lista.resize(flujo.Cuenta(lista.size(), 4));
+  for (T& uno : lista) uno.Serializa(flujo);
+}
+
+}  // namespace
+
+void ArmasMundo::ActualizaDisparos() { Actualiza(proyectiles); }
+
+void ArmasMundo::ActualizaExplosiones() {
+  granadas.Actualiza();
+  Actualiza(explosiones);
 }
 
 void ArmasMundo::Serializa(FlujoMemoria& flujo) {
-  flujo.Elemento("shots");
-  proyectiles.resize(flujo.Cuenta(proyectiles.size(), 4));
-  for (Proyectil& proyectil : proyectiles) proyectil.Serializa(flujo);
+  SerializaLista(flujo, "shots", proyectiles);
+  SerializaLista(flujo, "explosions", explosiones);
+  granadas.Serializa(flujo);
 }

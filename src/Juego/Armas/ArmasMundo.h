@@ -3,13 +3,22 @@
 
 #include <vector>
 
+#include "Juego/Armas/Explosion.h"
+#include "Juego/Armas/GestorGranadas.h"
 #include "Juego/Armas/Proyectil.h"
 #include "utils/GeneradorAleatorio.h"
 
 struct ArmasMundo {
+  void CreaExplosion(const PosicionMundo& lugar, TipoExplosion tipo, Bicho* causante) {
+    explosiones.emplace_back(lugar, tipo, causante);
+  }
+
   void ActualizaDisparos();
+  void ActualizaExplosiones();
   void Serializa(FlujoMemoria& flujo);
 
   std::vector<Proyectil> proyectiles;
+  std::vector<Explosion> explosiones;
+  GestorGranadas granadas;
   GeneradorAleatorio azarEfectos{"BalaExpl"};  // only chooses pictures, and isn't saved
 };

@@ -62,10 +62,6 @@ struct DatosConUso : DatosCantidad {
   bool usado = false;
 };
 
-struct DatosChichinabo : DatosTipo {
-  int32_t id = -1;
-};
-
 // The message LANZADO carries a const one.
 struct Lanzamiento {
   Bicho* lanzador = nullptr;

@@ -2,12 +2,15 @@
 
 #include <cmath>
 
+#include "Juego/Armas/EfectoAccion.h"
+#include "Juego/Armas/Explosion.h"
 #include "Juego/Armas/Proyectil.h"
 #include "Juego/Bicho.h"
 #include "Juego/Escenario.h"
 #include "Juego/FormaSimple.h"
 #include "Juego/Geometria.h"
 #include "Juego/Referencias.h"
+#include "Juego/Ruidos/Ruidos.h"
 #include "utils/SerializaIndice.h"
 
 namespace {
@@ -32,6 +35,7 @@ class DisparoDirecto final : public Disparo {
   void Dispara(const ObjetivoDisparo& objetivo) override {
     if (objetivo.tipo == Entidad && objetivo.entidad && !SigueEn(*objetivo.entidad, objetivo.lugar.punto))
       return Dispara({Fallo, objetivo.lugar});
+    if (familia != FamiliaArma::Arpon) Suena(objetivo);
     if (objetivo.tipo == Entidad && objetivo.entidad)
       EnviaImpacto(*objetivo.entidad,
                    {.impacto = GetImpacto(), .atacante = &tirador, .lugar = tirador.GetLugar()});
@@ -51,6 +55,36 @@ class DisparoDirecto final : public Disparo {
   const TipoImpacto tipoImpacto;
 };
 
+// Rockets and rifle grenades: only for an entity, at whose feet they go off when their flight is over.
+class DisparoRetardado final : public Disparo {
+ public:
+  DisparoRetardado(FamiliaArma f, Bicho& t, float ticks) : Disparo(f, t), ticksPorUnidad(ticks) {}
+
+  void Dispara(const ObjetivoDisparo& objetivo) override {
+    if (objetivo.tipo != Entidad || !objetivo.entidad) return;
+    blanco = objetivo.entidad;
+    ticksVuelo = mates::AEntero(Distancia(tirador.GetPosicion(), blanco->GetPosicion()) * ticksPorUnidad);
+  }
+
+  void Actualiza() override {
+    if (!blanco || ticksVuelo-- > 0) return;
+    Bicho& alcanzado = *blanco;
+    blanco = nullptr;
+    if (familia == FamiliaArma::Bazooka) LanzaSonidoFisico(Id4("DTNK"), tirador, kVolumenArmas);
+    IntentaAccion(RellenaCondicion(Ataque::ALIADO_DISPARA_BAZOOKA_BICHO, tirador, alcanzado));
+  }
+
+  void Serializa(FlujoMemoria& flujo) override {
+    SerializaRef(flujo, blanco);
+    flujo.Campo(ticksVuelo);
+  }
+
+ private:
+  const float ticksPorUnidad;
+  Ref<Bicho> blanco;
+  int32_t ticksVuelo = 0;
+};
+
 // A burst of one bullet a tick, in a fan that is some 60 units wide where the target is.
 class DisparoMetralleta final : public Disparo {
  public:
@@ -58,6 +92,7 @@ class DisparoMetralleta final : public Disparo {
 
   void Dispara(const ObjetivoDisparo& nuevo) override {
     constexpr double kAncho = 60;
+    Suena(nuevo);
     if (nuevo.tipo == Fallo) return;
     objetivo = nuevo;
     origen = tirador.GetPosicion();
@@ -121,6 +156,20 @@ void ObjetivoDisparo::Serializa(FlujoMemoria& flujo) {
   SerializaRef(flujo, entidad);
 }
 
+void Disparo::Suena(const ObjetivoDisparo& objetivo) const {
+  const bool enemigo = tirador.GetBando() == Bando::Aleman;
+  const char* estampido = "DRFL";
+  if (familia == FamiliaArma::Pistola) estampido = enemigo ? "PIS2" : "PIST";
+  if (familia == FamiliaArma::Metralleta) estampido = "DMEL";
+  if (familia == FamiliaArma::RifleFranco && enemigo) estampido = "RS2E";
+  if (tirador.GetBando() != Bando::Neutral) LanzaSonidoFisico(Id4(estampido), tirador, kVolumenArmas);
+
+  const bool fogueo = objetivo.tipo == Vacio || objetivo.tipo == SinImpacto;
+  EmiteRuido(Id4(fogueo ? "FOGU" : "DISP"), tirador.GetLugar(), &tirador);
+  if (objetivo.tipo != Vacio && objetivo.lugar.sector)
+    EmiteRuido(Id4(fogueo ? "FOGU" : "PING"), objetivo.lugar, &tirador);
+}
+
 std::unique_ptr<Disparo> Disparo::Crea(TipoArma arma, Bicho& tirador) {
   const FamiliaArma familia = GetFilaTipoArma(arma).familia;
   const auto directo = [&](TipoImpacto tipo) {
@@ -133,6 +182,8 @@ std::unique_ptr<Disparo> Disparo::Crea(TipoArma arma, Bicho& tirador) {
     case FamiliaArma::RifleFranco: return directo(TipoImpacto::RifleMira);
     case FamiliaArma::Arpon: return directo(TipoImpacto::Arpon);
     case FamiliaArma::Metralleta: return std::make_unique<DisparoMetralleta>(tirador);
+    case FamiliaArma::Bazooka: return std::make_unique<DisparoRetardado>(familia, tirador, 0.033333335f);
+    case FamiliaArma::Granadero: return std::make_unique<DisparoRetardado>(familia, tirador, 0.1f);
     default: return nullptr;
   }
 }

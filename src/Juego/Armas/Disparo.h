@@ -36,6 +36,7 @@ class Disparo {
 
  protected:
   Disparo(FamiliaArma f, Bicho& t) : familia(f), tirador(t) {}
+  void Suena(const ObjetivoDisparo& objetivo) const;  // for the player, and for those who listen
 
   const FamiliaArma familia;
   Bicho& tirador;

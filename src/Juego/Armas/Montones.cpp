@@ -129,6 +129,12 @@ Bicho* Bicho::JuntaObjeto(Bicho& objeto) {
   return fusion.gastado == &objeto ? &objeto : monton;
 }
 
+void GastaUnidad(Bicho& monton) {
+  auto* datos = monton.Datos<DatosCantidad>();
+  if (datos && --datos->unidades > 0) return;
+  (monton.GetPortador() ? *monton.GetPortador() : monton).GastaObjeto(monton);
+}
+
 Bicho* PartirObjeto(Bicho& monton) {
   auto* datos = monton.Datos<DatosCantidad>();
   if (!datos || datos->unidades < 2 || !(SeAmontona(monton.tipo) || monton.Datos<DatosMunicion>()))

@@ -10,6 +10,8 @@ bool ObjetoConCantidadLimitada(const Bicho& objeto);  // a firearm whose cartrid
 // For an item and the stack that Bicho::BuscaMontonPara gave: together they stay within the limits.
 bool PuedenFusionarseObjetos(const Bicho& objeto, const Bicho& monton);
 
+void GastaUnidad(Bicho& monton);  // with the last one it leaves its carrier and the world
+
 // These make a new item, which lies in the world where its source is, or null when nothing can be split off.
 Bicho* PartirObjeto(Bicho& monton);  // one unit; a weapon or a magazine with its share of the cartridges
 Bicho* PartirCargador(Bicho& arma);  // a magazine with half of the cartridges

@@ -4,7 +4,7 @@
 #include "Juego/Caminos/SitiosLibres.h"
 #include "Juego/FormaSimple.h"
 
-std::optional<PosicionMundo> BuscaPosLibreJuntoABicho(const Bicho& quien, const Bicho& cosa) {
+std::optional<PosicionMundo> BuscaPosLibreJuntoABicho(const Bicho& quien, const Bicho& cosa, bool alAgua) {
   constexpr float kHolgura = 0.5f, kSinForma = 2;
   FormaCilindro bulto;
   bulto.Inicia(kSinForma, kSinForma);
@@ -12,6 +12,6 @@ std::optional<PosicionMundo> BuscaPosLibreJuntoABicho(const Bicho& quien, const 
   const float distancia =
       (quien.forma ? quien.forma->RadioEnvolvente() : 0) + forma.RadioEnvolvente() + kHolgura;
   const PatronSitio patron =
-      quien.estadoFisico == EstadoFisico::Buceando ? PatronSitio::Agua : PatronSitio::Orilla;
+      alAgua || quien.estadoFisico == EstadoFisico::Buceando ? PatronSitio::Agua : PatronSitio::Orilla;
   return BuscaSitioJuntoABicho(patron, quien, {&cosa, &forma}, distancia, quien.GetAngulo());
 }

@@ -7,6 +7,7 @@
 
 class Bicho;
 
-// Just clear of its own body, in front of it if there is room: in the water for a diver, else on land or on
-// the shore.
-std::optional<PosicionMundo> BuscaPosLibreJuntoABicho(const Bicho& quien, const Bicho& cosa);
+// Just clear of its own body, in front of it if there is room: in the water for a diver or when asked to,
+// else on land or on the shore.
+std::optional<PosicionMundo> BuscaPosLibreJuntoABicho(const Bicho& quien, const Bicho& cosa,
+                                                      bool alAgua = false);

@@ -213,6 +213,7 @@ void ComporUsuario::Serializa(FlujoMemoria& flujo) {
   muerte.Serializa(flujo);
   movimiento.Serializa(flujo, *dueno);
   animacion.Serializa(flujo);
+  armas.Serializa(flujo);
   SerializaAcciones(flujo);
 
   SerializaIndice(flujo, modo, Modo::Interrogando, "a mode of control");

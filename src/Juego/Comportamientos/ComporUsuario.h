@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "Juego/AccionUsuario.h"
+#include "Juego/Armas/EstadoArmas.h"
 #include "Juego/Comportamiento.h"
 #include "Juego/EstadoPersonaje.h"
 #include "Juego/Orden.h"
@@ -86,6 +87,14 @@ class ComporUsuario final : public Comportamiento {
   const TemporizadorEventoAnimacion& GetAnimacion() const { return animacion; }
   void SetEnAccion(bool enAccion);  // who crouches stays suspect
 
+  // --- Its weapon and its backpack ---
+  EstadoArmas& Armas() { return armas; }
+  // The window shows while it is open, with the other's backpack beside its own. A saved game has it closed.
+  bool AbreInventario(Bicho* otro);  // false while somebody else is at its backpack
+  void CierraInventario();
+  bool InventarioAbierto() const { return inventarioAbierto; }
+  Bicho* GetExaminado() const { return examinado; }
+
   // --- Its life, and what soldiers take it for ---
   void AplicarImpacto(const Golpe& golpe);
   static void Curar(Bicho& paciente, bool fuerte);  // by less, the harder the game
@@ -119,6 +128,7 @@ class ComporUsuario final : public Comportamiento {
 
   // --- Orders and messages (ComporUsuarioOrdenes.cpp) ---
   void RecibeOrden(const Orden& orden);
+  bool OrdenDeInventario(const Orden& orden);  // false for any other (ComporUsuarioInventario.cpp)
   void OfreceOrden(const Orden& orden);
   bool DejaPaso(const Orden& orden, const AccionUsuario* pedida);
   void IniciaAccion(AccionUsuario* accion, const Orden& orden);
@@ -161,6 +171,9 @@ class ComporUsuario final : public Comportamiento {
   GestorMovimiento movimiento;
   GestorMuerte muerte;
   TemporizadorEventoAnimacion animacion;
+  EstadoArmas armas{*this};
+  Ref<Bicho> examinado;
+  bool inventarioAbierto = false;
 
   Inicio inicio;
   uint32_t eventoManejable = 0, eventoRata = 0;  // of the mission, as four-character ids; 0 for none

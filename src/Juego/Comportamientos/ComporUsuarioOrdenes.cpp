@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "Juego/Acciones/AccionesArmas.h"
 #include "Juego/Bicho.h"
 #include "Juego/Comportamientos/ComporUsuario.h"
 #include "Juego/Peaton/MotorPeaton.h"
@@ -58,12 +59,16 @@ void ComporUsuario::RecibeOrden(const Orden& orden) {
     Teletransporta(std::get<operandos::Punto>(orden.operandos).punto);
   else if (orden.verbo == VerboOrden::LANZA_EVENTO)
     Informa(Gravedad::Error, "entity %s: the mission's events aren't written yet", dueno->token.c_str());
-  else if (!Cautivo() && !FueraDeJuego())
+  else if (!Cautivo() && !FueraDeJuego() && !OrdenDeInventario(orden))
     OfreceOrden(orden);
 }
 
 void ComporUsuario::OfreceOrden(const Orden& orden) {
-  AccionUsuario* pedida = BuscaAccion(TablaVerboAccion(orden.verbo));
+  // These fire whichever weapon it had in its hand last.
+  const bool tiro =
+      orden.verbo == VerboOrden::DISPARA_A_BICHO_RAW || orden.verbo == VerboOrden::DISPARA_A_POSICION_RAW;
+  AccionUsuario* pedida = BuscaAccion(tiro && !GetAccionEnCurso() ? AccionArma::DeArma(armas.GetTipoPedido())
+                                                                  : TablaVerboAccion(orden.verbo));
   ultimaPedida = pedida ? pedida->GetIdAccion() : IdAccion::Ninguna;
   if (GetAccionEnCurso()) {
     if (actual->ProcesarOrden(orden)) {

@@ -80,6 +80,7 @@ void ComporUsuario::ActualizaModo() {
   ActualizaAccion();
   animacion.Actualizar();
   if (inquieto && !animacion.EnMarcha()) PararAnimacion();
+  armas.Actualiza();
   if (!jugador) return;
 
   ActualizaInquietud();
@@ -131,6 +132,7 @@ void ComporUsuario::Muere() {
 }
 
 void ComporUsuario::AcabaPorMuerte() {
+  CierraInventario();
   if (GetAccionEnCurso()) actual->Terminar(MotivoFin::Muerte);
   actual = nullptr;
   pendiente = {};
@@ -234,6 +236,7 @@ void ComporUsuario::RefrescaEstado() {
   estado.aire = aire.Porcentaje();
   estado.agarre = agarre.Porcentaje();
   estado.calor = calor.Porcentaje();
+  armas.RellenaFicha(estado);
   estado.bichoOrdenado = distraido;
   if (distraido) estado.lugarOrdenado = distraido->GetLugar();
 

@@ -1,0 +1,123 @@
+#include "Juego/Acciones/AccionesArmas.h"
+
+#include <algorithm>
+#include <array>
+
+#include "Juego/Comportamientos/ComporUsuario.h"
+
+namespace {
+
+using enum VerboOrden;
+
+struct FilaArma {
+  IdAccion accion = IdAccion::Ninguna;
+  int habilidad = -1;
+  VerboOrden enfunda = ENFUNDA_ARMA;
+};
+
+// By TipoArmaPersonaje.
+constexpr auto kArmas = std::to_array<FilaArma>({
+    {},
+    {IdAccion::DispararArma, 6},
+    {IdAccion::DispararRifle, 8},
+    {IdAccion::DispararRifleCorto, 42, ENFUNDA_RIFLECORTO},
+    {IdAccion::DispararMetralleta, 41, ENFUNDA_METRALLETA},
+    {IdAccion::DispararArpon, -1, ENFUNDA_ARPON},
+    {IdAccion::Lanzallamas, 22, ENFUNDA_LANZALLAMAS},
+    {IdAccion::Bazooka, 24, ENFUNDA_BAZOOKA},
+    {IdAccion::DispararTirachinas, -1, ENFUNDA_TIRACHINAS},
+});
+
+const FilaArma& Fila(TipoArmaPersonaje arma) { return kArmas.at(static_cast<size_t>(arma)); }
+
+bool PideEnfundar(VerboOrden verbo) { return std::ranges::count(kArmas, verbo, &FilaArma::enfunda); }
+
+}  // namespace
+
+IdAccion AccionArma::DeArma(TipoArmaPersonaje arma) { return Fila(arma).accion; }
+
+// Esperando: it is drawn. Girando: to the order's target, and then waiting to fire. Saliendo: it is put away.
+void AccionArma::Empieza() {
+  if (PideEnfundar(orden.verbo) || !compor->Armas().SeleccionaArma(arma)) return;
+  compor->PararMovimiento();
+  compor->SetEnAccion(true);
+  compor->Armas().Desenfunda();
+  Entra(Fase::Esperando);
+}
+
+bool AccionArma::ProcesarOrden(const Orden& nueva) {
+  const VerboOrden verbo = nueva.verbo;
+  if (verbo == DEJA_DE_IR) {
+    orden = {};
+  } else if (verbo == ENFUNDA_ARMA || verbo == Fila(arma).enfunda) {
+    Enfunda();
+  } else if (TablaVerboAccion(verbo) == GetIdAccion() || verbo == DISPARA_A_BICHO_RAW ||
+             verbo == DISPARA_A_POSICION_RAW) {
+    orden = nueva;
+    if (fase == Fase::Saliendo)
+      Empieza();
+    else if (fase != Fase::Esperando)
+      Encara();
+  } else {
+    return PideEnfundar(verbo) || verbo == APUNTA_A_DIRECCION;  // of a weapon that isn't in his hand
+  }
+  return true;
+}
+
+void AccionArma::Encara() {
+  const PosicionMundo* lugar = Objetivo() ? &Objetivo()->GetLugar() : Punto();
+  if (lugar) compor->GirarHaciaPos(lugar->punto);
+  Entra(lugar && orden.verbo != APUNTA_A_DIRECCION ? Fase::Girando : Fase::Mantenida);
+}
+
+void AccionArma::IntentaDisparo() {
+  constexpr int32_t kPaciencia = 50;  // ticks
+  if (compor->GetEstadoMovimiento() == EstadoMovimiento::EnMarcha) return;
+  EstadoArmas& armas = compor->Armas();
+  const bool hecho =
+      Objetivo() ? armas.DisparaABicho(*Objetivo()) : !Punto() || armas.DisparaAPunto(Punto()->punto);
+  // The bullet may have brought about his own end, and that of this action.
+  if (EstaEnCurso() && (hecho || ++ticks >= kPaciencia)) Entra(Fase::Mantenida);
+}
+
+void AccionArma::Actualizar() {
+  EstadoArmas& armas = compor->Armas();
+  const bool ocupada = armas.GetFase() == EstadoArmas::Fase::EnMarcha;
+  if (fase == Fase::Saliendo) {
+    if (!ocupada) AccionFases::Terminar(MotivoFin::OtraOrden);
+  } else if (armas.GetFase() == EstadoArmas::Fase::Interrumpida) {
+    armas.Desenfunda();
+  } else if (!ocupada && !armas.TieneMunicion()) {
+    Enfunda();
+  } else if (fase == Fase::Girando) {
+    IntentaDisparo();
+  } else if (fase == Fase::Esperando && !ocupada) {
+    Encara();
+  }
+}
+
+void AccionArma::Enfunda() {
+  compor->Armas().Enfunda();
+  Entra(Fase::Saliendo);
+}
+
+void AccionArma::Terminar(MotivoFin motivo) {
+  if (EstaEnCurso() && motivo == MotivoFin::OtraOrden)
+    Enfunda();
+  else
+    AccionFases::Terminar(motivo);
+}
+
+void AccionArma::Deshace() {
+  compor->Armas().QuitaArma();
+  compor->PararAnimacion();
+  compor->SetEnAccion(false);
+}
+
+void AccionArma::ActualizaEstadoDueno(EstadoPersonaje& estado) const {
+  AccionFases::ActualizaEstadoDueno(estado);
+  if (const int habilidad = Fila(arma).habilidad;
+      habilidad >= 0 && Actor().TieneObjetoDeTipo(ArmaDeTipoMunicion(arma)))
+    estado.habilidades |= 1ull << habilidad;
+  if (fase == Fase::Mantenida || fase == Fase::Girando) estado.accion |= EstadoPersonaje::kApuntando;
+}

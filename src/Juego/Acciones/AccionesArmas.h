@@ -1,0 +1,45 @@
+// The actions that fire a weapon.
+#pragma once
+
+#include "Juego/Acciones/AccionFases.h"
+#include "Juego/Armas/DatosObjeto.h"
+#include "Juego/EstadoPersonaje.h"
+
+// Draws the weapon and stays current with it in hand, shot after shot, until it is told to put it away or to
+// do something else; that waits for the holstering, unless it is a hasty order.
+class AccionArma : public AccionFases {
+ public:
+  static IdAccion DeArma(TipoArmaPersonaje arma);  // Ninguna where there is none
+
+  void Actualizar() override;
+  bool ProcesarOrden(const Orden& orden) override;
+  void Terminar(MotivoFin motivo) override;
+  void ActualizaEstadoDueno(EstadoPersonaje& estado) const override;
+
+ protected:
+  explicit AccionArma(TipoArmaPersonaje a)
+      : AccionFases({.id = DeArma(a), .capacidades = EstadoPersonaje::kPelea, .persistente = true}),
+        arma(a) {}
+
+ private:
+  void Empieza() override;
+  void Deshace() override;
+  void Encara();
+  void IntentaDisparo();
+  void Enfunda();
+
+  const TipoArmaPersonaje arma;
+};
+
+template <TipoArmaPersonaje Arma>
+struct AccionDeArma final : AccionArma {
+  AccionDeArma() : AccionArma(Arma) {}
+};
+
+using AUDispararArma = AccionDeArma<TipoArmaPersonaje::Pistola>;
+using AUDispararRifle = AccionDeArma<TipoArmaPersonaje::RifleMira>;
+using AUDispararRifleCorto = AccionDeArma<TipoArmaPersonaje::RifleCorto>;
+using AUDispararMetralleta = AccionDeArma<TipoArmaPersonaje::Metralleta>;
+using AUDispararArpon = AccionDeArma<TipoArmaPersonaje::Arpon>;
+using AUBazooka = AccionDeArma<TipoArmaPersonaje::Bazooka>;
+using AUDispararTirachinas = AccionDeArma<TipoArmaPersonaje::Tirachinas>;

@@ -1,0 +1,183 @@
+#include "Juego/Acciones/AccionesCargar.h"
+
+#include "Juego/Armas/DatosObjeto.h"
+#include "Juego/Armas/ObjetosLlevados.h"
+#include "Juego/Armas/SitioJunto.h"
+#include "Juego/Caminos/Transitabilidad.h"
+#include "Juego/Comportamientos/ComporUsuario.h"
+#include "Juego/Mundo.h"
+#include "Juego/Peaton/MotorPeaton.h"
+#include "utils/SerializaIndice.h"
+
+namespace {
+
+using enum VerboOrden;
+
+constexpr uint32_t kTragaCuerpos = 0x2000000;  // of Bicho::clasesUso: a window, a pit, a ladder's hole
+
+constexpr FilaActuar kLlevarMuerto{
+    .accion = {.id = IdAccion::LlevarMuerto, .clasesRecogibles = Bicho::kCuerpo, .persistente = true},
+    .gestos = FilaActuar::De(ANIM_COGER)};
+constexpr FilaActuar kTransportar{
+    .accion = {.id = IdAccion::TransportaObjeto, .clasesRecogibles = kRecogidaBulto, .persistente = true},
+    .gestos = FilaActuar::De(ANIM_COGER_CAJA)};
+
+MotorPeaton* Peaton(const Bicho& bicho) { return bicho.motor ? bicho.motor->Peaton() : nullptr; }
+
+// The row of the motor's ways of walking with a load.
+int32_t TipoCarga(const Bicho& carga) {
+  constexpr int32_t kMuerto = 0, kCaja = 2, kBidon = 4;
+  return carga.tipo == TipoBicho::BARRIL ? kBidon : carga.clasesRecogida & kRecogidaBulto ? kCaja : kMuerto;
+}
+
+}  // namespace
+
+AULlevarMuerto::AULlevarMuerto() : AccionCargar(kLlevarMuerto, ANIM_SOLTAR) {}
+
+AUTransportaObjeto::AUTransportaObjeto() : AccionCargar(kTransportar, ANIM_DEJAR_CAJA) {}
+
+Bicho* AccionCargar::Carga() const { return Actor().remolque ? Actor().remolque->Primero() : nullptr; }
+
+bool AccionCargar::PuedeCargar(const Bicho* objetivo) const {
+  return objetivo && (objetivo->clasesRecogida & clases) && !objetivo->GetRemolcador() && Actor().remolque &&
+         !Carga() && Peaton(Actor());
+}
+
+void AccionCargar::Empieza() {
+  if (!PuedeCargar(Objetivo())) return;
+  paso = compor->GetAgachado() == Postura::Agachado ? Paso::Levantandose : Paso::Cogiendo;
+  if (paso == Paso::Cogiendo) return AccionActuar::Empieza();
+  EntraSi(compor->CambiarPostura(Postura::Normal), Fase::Esperando);
+}
+
+void AccionCargar::HazEfecto(Bicho& objetivo) {
+  if (!PuedeCargar(&objetivo) || !Actor().remolque->Coge(objetivo)) return;
+  paso = Paso::Alzando;
+  objetivo.Mensaje(CodigoMensaje::RECOGIDO, Actor());
+  if (clases & Bicho::kCuerpo) objetivo.PideAnimLibre(ANIM_LLEV_POR_BREVANE_QUIETO);
+}
+
+void AccionCargar::EchaAAndar() {
+  compor->PararAnimacion();
+  Peaton(Actor())->PasaALlevarObjeto(TipoCarga(*Carga()));
+  paso = Paso::Llevando;
+  Entra(Fase::Mantenida);
+}
+
+void AccionCargar::Actualizar() {
+  const bool seMueve = compor->GetEstadoMovimiento() == EstadoMovimiento::EnMarcha;
+  if (paso == Paso::Cogiendo) return AccionActuar::Actualizar();
+  if (paso == Paso::Dejando) return SigueDejando();
+  if (paso == Paso::Levantandose) {
+    if (seMueve) return;
+    Acaba();
+    if (compor->GetAgachado() == Postura::Normal) Empieza();
+  } else if (!Carga() || !Peaton(Actor())) {
+    AccionFases::Terminar(MotivoFin::OtraOrden);
+  } else if (!(Carga()->clasesRecogida & clases)) {  // he has come round
+    EmpiezaADejar();
+  } else if (paso == Paso::Alzando && !compor->GetAnimacion().EnMarcha()) {
+    EchaAAndar();
+  } else if (paso == Paso::YendoADejar && !seMueve) {
+    if (compor->GetEstadoMovimiento() == EstadoMovimiento::Completado)
+      EmpiezaADejar();
+    else
+      paso = Paso::Llevando;
+  }
+}
+
+bool AccionCargar::ProcesarOrden(const Orden& nueva) {
+  if (paso < Paso::Alzando) return AccionActuar::ProcesarOrden(nueva);
+  const VerboOrden verbo = nueva.verbo;
+  const bool deja = verbo == TIRA_MUERTO || verbo == TIRA_MUERTO_A_POS || verbo == ENTIERRA_MUERTO;
+  if (paso == Paso::Dejando || !Carga() || !Peaton(Actor()) ||
+      (!deja && verbo != VETE_A_PUNTO && verbo != DEJA_DE_IR))
+    return verbo == DEJA_DE_IR;
+  if (paso == Paso::Alzando) EchaAAndar();
+  orden = nueva;
+  paso = Paso::Llevando;
+  if (deja)
+    VeADejar();
+  else if (!Punto())
+    compor->DetenerMovimiento();
+  else if (Punto()->sector)
+    compor->IrAPos(*Punto(), false);
+  return true;
+}
+
+// Without a place to take it to he puts it down where he is.
+void AccionCargar::VeADejar() {
+  Bicho* sitio = Objetivo();
+  bool va = false;
+  if (sitio && (sitio->clasesUso & kTragaCuerpos)) {
+    va = compor->IrAPuntoManejo(*sitio, false);
+  } else if (Punto() && Punto()->sector) {
+    const auto orilla =
+        CorrigePosicionEnSectorPisable(*Punto(), Actor(), Movilidad::Aliado, compor->FlagsCamino(false));
+    va = compor->IrAPos(orilla.value_or(*Punto()), false);
+  } else {
+    return EmpiezaADejar();
+  }
+  if (va) paso = Paso::YendoADejar;
+}
+
+void AccionCargar::EmpiezaADejar() {
+  compor->PararMovimiento();
+  compor->LanzarAnimacion(orden.verbo == ENTIERRA_MUERTO ? ANIM_ENTERRARSE : alDejar);
+  paso = Paso::Dejando;
+  Entra(Fase::Actuando);
+}
+
+void AccionCargar::SigueDejando() {
+  if (fase == Fase::Saliendo) {
+    if (!compor->GetAnimacion().EnMarcha()) AccionFases::Terminar(MotivoFin::OtraOrden);
+  } else if (TocaEfecto()) {
+    Entra(Fase::Saliendo);
+    Suelta(true);
+  } else {
+    ++ticks;
+  }
+}
+
+void AccionCargar::Suelta(bool comoDiceLaOrden) {
+  Bicho& actor = Actor();
+  if (MotorPeaton* peaton = Peaton(actor); peaton && !(actor.estado & Bicho::kFueraDeJuego))
+    peaton->PasaADePie();
+  Bicho* carga = Carga();
+  if (!carga) return;
+  const bool alAgua = comoDiceLaOrden && orden.verbo == TIRA_MUERTO_A_POS && Punto();
+  const auto sitio = BuscaPosLibreJuntoABicho(actor, *carga, alAgua);
+  if (!actor.remolque->Suelta(*carga, sitio.value_or(actor.GetLugar()))) return;
+  if (carga->motor) carga->MueveA(carga->GetLugar(), carga->GetAngulo(), false);
+  carga->Mensaje(CodigoMensaje::SOLTADO, actor);
+  if (!comoDiceLaOrden || orden.verbo != ENTIERRA_MUERTO) return;
+  mundo->DesregistraBicho(*carga, carga->categorias);
+  carga->SetVisible(false);
+}
+
+void AccionCargar::Terminar(MotivoFin motivo) {
+  const bool conCalma = motivo == MotivoFin::OtraOrden && EstaEnCurso() && Carga();
+  if (!conCalma) return AccionFases::Terminar(motivo);
+  if (paso == Paso::Dejando) return;
+  orden = {};
+  EmpiezaADejar();
+}
+
+void AccionCargar::Deshace() {
+  if (paso < Paso::Alzando) return AccionActuar::Deshace();
+  if (paso != Paso::Dejando || fase != Fase::Saliendo) Suelta(false);
+  compor->PararAnimacion();
+  compor->SetEnAccion(false);
+}
+
+void AccionCargar::ActualizaEstadoDueno(EstadoPersonaje& estado) const {
+  if (Actor().remolque) AccionActuar::ActualizaEstadoDueno(estado);
+  if (!EstaEnCurso() || !Carga()) return;
+  estado.bichoCargado = Carga();
+  if (clases & Bicho::kCuerpo) estado.clasesUsables |= kTragaCuerpos;
+}
+
+void AccionCargar::Serializa(FlujoMemoria& flujo) {
+  AccionActuar::Serializa(flujo);
+  SerializaIndice(flujo, paso, Paso::Dejando, "a step of carrying");
+}

@@ -1,0 +1,111 @@
+#include "Juego/Armas/ComporBultos.h"
+
+#include <algorithm>
+#include <array>
+#include <utility>
+
+#include "Juego/Animadores/NombresAnimacion.h"
+#include "Juego/Armas/Explosion.h"
+#include "Juego/Armas/ObjetosLlevados.h"
+#include "Juego/Impacto.h"
+#include "Juego/Mundo.h"
+#include "utils/ElementoNotacion.h"
+#include "utils/SerializaIndice.h"
+
+bool ComporBulto::AsignarDueno(Bicho& bicho) {
+  if (!ComporObjeto::AsignarDueno(bicho)) return false;
+  bicho.SetVisibleEnVisoresSinRegistro(true);
+  return true;
+}
+
+void ComporBulto::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje) {
+  if (codigo != (transportado ? CodigoMensaje::SOLTADO : CodigoMensaje::RECOGIDO)) return;
+  transportado = !transportado;
+  if (!transportado) dueno->PideAnimLibre(ANIM_BASE);
+  dueno->SetVisibleEnVisoresSinRegistro(!transportado);
+}
+
+void ComporBulto::SerializaCampos(FlujoMemoria& flujo) { flujo.Campo(transportado); }
+
+// --- The box ---
+
+void ComporCaja::LeeClaves(const ElementoNotacion& definicion) {
+  datos.cerrada = definicion.GetBool("CERRADA", true);
+  eventoSeleccionable = Id4(definicion.GetCadena("EVENTO_SELECCIONABLE"));
+}
+
+bool ComporCaja::AsignarDueno(Bicho& bicho) {
+  if (!ComporBulto::AsignarDueno(bicho)) return false;
+  if (!datos.cerrada) bicho.mascaraInterfaz |= Bicho::kRegistrable;
+  return true;
+}
+
+void ComporCaja::IniciarEnMundo() {
+  if (eventoSeleccionable) mundo->DesregistraBicho(*dueno, SELE);
+}
+
+void ComporCaja::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parametro) {
+  ComporBulto::ProcesarMensaje(codigo, parametro);
+  if (codigo == CodigoMensaje::FUERZA_CAJA) {
+    datos.cerrada = false;
+    dueno->mascaraInterfaz |= Bicho::kRegistrable;
+  }
+  if (codigo == CodigoMensaje::EVENTO_MISION && eventoSeleccionable &&
+      parametro.Numero() == eventoSeleccionable)
+    mundo->RegistraBicho(*dueno, SELE);
+}
+
+void ComporCaja::SerializaCampos(FlujoMemoria& flujo) {
+  ComporBulto::SerializaCampos(flujo);
+  flujo.Campos(datos.cerrada, eventoSeleccionable);
+}
+
+// --- The barrel ---
+
+void ComporBarril::IniciarEnMundo() { mundo->AnadeBichoARejilla(*dueno); }
+
+void ComporBarril::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parametro) {
+  using enum TipoImpacto;
+  constexpr std::array kLoPrenden{Pistola, RifleMira, Rifle, Ametralladora, Obus, Explosion, Fuego};
+  if (estallado) return;
+  const bool iba = Transportado();
+  ComporBulto::ProcesarMensaje(codigo, parametro);
+  if (Transportado() && !iba) {
+    dueno->PideAnimLibre(ANIM_LLEV_POR_BREVANE_QUIETO, 0);
+    mundo->QuitaBichoDeRejilla(*dueno);
+  }
+  if (iba && !Transportado()) mundo->AnadeBichoARejilla(*dueno);
+
+  const Golpe* golpe = codigo == CodigoMensaje::IMPACTO ? parametro.Como<const Golpe>() : nullptr;
+  const Bicho* otro = codigo == CodigoMensaje::ATROPELLADO ? parametro.Como<Bicho>() : nullptr;
+  if ((golpe && std::ranges::count(kLoPrenden, golpe->impacto.tipo)) ||
+      (otro && otro->motor &&
+       (otro->tipoColision == TipoColision::Vehiculo || otro->tipoColision == TipoColision::VehiculoPesado)))
+    Estalla();
+}
+
+void ComporBarril::Estalla() {
+  estallado = true;
+  if (Bicho* portador = dueno->GetRemolcador(); portador && portador->remolque)
+    portador->remolque->Quita(*dueno);
+  mundo->QuitaBichoDeRejilla(*dueno);
+  ::Estalla(dueno->GetLugar(), TipoExplosion::Granada, 0, Id4("EXB1"), dueno);
+  mundo->DesregistraBicho(*dueno, dueno->categorias);
+  dueno->estado |= Bicho::kInmuneABalas;
+  dueno->SetVisible(false);
+}
+
+void ComporBarril::SerializaCampos(FlujoMemoria& flujo) {
+  ComporBulto::SerializaCampos(flujo);
+  flujo.Campo(estallado);
+}
+
+// --- The backpack ---
+
+void ComporMochila::LeeClaves(const ElementoNotacion& definicion) {
+  datos.propietario = RosterAliados::IndicePorNombre(definicion.GetCadena("PROPIETARIO"));
+}
+
+void ComporMochila::SerializaCampos(FlujoMemoria& flujo) {
+  SerializaIndice(flujo, datos.propietario, Rol::Chusma, "a role");
+}

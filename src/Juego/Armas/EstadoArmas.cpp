@@ -1,0 +1,218 @@
+#include "Juego/Armas/EstadoArmas.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <string>
+
+#include "Juego/Armas/DatosObjeto.h"
+#include "Juego/Armas/EfectoAccion.h"
+#include "Juego/Armas/LimitesInventario.h"
+#include "Juego/Armas/ObjetosLlevados.h"
+#include "Juego/Comportamientos/ComporUsuario.h"
+#include "Juego/Dificultad.h"
+#include "Juego/Geometria.h"
+#include "Juego/Sector.h"
+#include "Juego/Trucos.h"
+#include "utils/SerializaIndice.h"
+
+namespace {
+
+using Arma = TipoArmaPersonaje;
+
+struct Gestos {
+  IdAnimacion enfundar = kSinAnimacion, desenfundar = kSinAnimacion, disparar = kSinAnimacion;
+};
+
+struct FilaArma {
+  Arma arma;
+  Ataque aBicho, aPunto;
+  std::string_view recarga;         // a global parameter, without the difficulty
+  int32_t EstadoPersonaje::*balas;  // where his record counts them
+  uint32_t enMano;                  // and its bit of EstadoPersonaje::accion
+  Gestos dePie, agachado = {}, buceando = {};
+};
+
+#define GESTOS(resto) \
+  Gestos { ANIM_ENFUNDAR_##resto, ANIM_DESENFUNDAR_##resto, ANIM_DISPARAR_##resto }
+#define ATAQUES(arma) Ataque::ALIADO_DISPARA_##arma##_BICHO, Ataque::ALIADO_DISPARA_##arma##_POS
+// clang-format off
+constexpr auto kArmas = std::to_array<FilaArma>({
+    {Arma::Pistola, ATAQUES(PISTOLA), "TRECARGAPISTOLA", &EstadoPersonaje::tienePistola, 0x1000000,
+     GESTOS(PISTOLA), GESTOS(PISTOLA_EN_TIERRA)},
+    {Arma::RifleMira, ATAQUES(RIFLE_MIRILLA), "TRECARGARIFLECORTO", &EstadoPersonaje::tieneRifleMira, 0,
+     GESTOS(FUSIL), GESTOS(FUSIL_EN_TIERRA)},
+    {Arma::RifleCorto, ATAQUES(RIFLE), "TRECARGARIFLECORTO", &EstadoPersonaje::tieneRifle, 0x8000000,
+     GESTOS(RIFLE_CORTO),
+     {ANIM_ENF_RIFLE_CORTO_EN_TIERRA, ANIM_DESENF_RIFLE_CORTO_EN_TIERRA, ANIM_DISP_RIFLE_CORTO_EN_TIERRA}},
+    {Arma::Metralleta, ATAQUES(METRALLETA), "TRECARGAMETRALLETA", &EstadoPersonaje::tieneMetralleta, 0x4000000,
+     GESTOS(Z), GESTOS(Z_EN_TIERRA)},
+    {Arma::Arpon, ATAQUES(ARPON), "TRECARGAARPON", &EstadoPersonaje::tieneArpon, 0x2000000,
+     GESTOS(ARPON), GESTOS(ARPON_EN_TIERRA),
+     {ANIM_BUCEANDO_ENFUNDAR_ARPON, ANIM_BUCEANDO_DESENFUNDAR_ARPON, ANIM_BUCEANDO_DISPARAR_ARPON}},
+    {Arma::Bazooka, ATAQUES(BAZOOKA), "TRECARGABAZOOKA", &EstadoPersonaje::tieneBazooka, 0,
+     GESTOS(BAZOOKA), GESTOS(BAZOOKA_EN_TIERRA)},
+    {Arma::Tirachinas, ATAQUES(PISTOLA), "TRECARGATIRACHINAS", nullptr, 0, GESTOS(TIRACHINAS)},
+});
+// clang-format on
+#undef GESTOS
+#undef ATAQUES
+
+const FilaArma* Fila(Arma arma) {
+  const auto* fila = std::ranges::find(kArmas, arma, &FilaArma::arma);
+  return fila == kArmas.end() ? nullptr : fila;
+}
+
+const Gestos& GestosDe(const FilaArma& fila, const Bicho& bicho) {
+  if (bicho.GetSector() && bicho.GetSector()->suelo == TipoSuelo::Submarino) return fila.buceando;
+  return bicho.estadoFisico == EstadoFisico::Agachado ? fila.agachado : fila.dePie;
+}
+
+// The cartridges of each weapon of that kind that he carries.
+std::vector<int32_t*> Balas(const Bicho& portador, Arma arma) {
+  std::vector<int32_t*> balas;
+  if (!portador.TieneObjetoDeTipo(ArmaDeTipoMunicion(arma))) return balas;
+  for (const Bicho* objeto : portador.objetosLlevados->GetLista())
+    if (auto* datos = objeto->Datos<DatosArma>(); datos && datos->municion == arma && datos->balas > 0)
+      balas.push_back(&datos->balas);
+  return balas;
+}
+
+}  // namespace
+
+Bicho& EstadoArmas::Dueno() const { return *compor.Dueno(); }
+
+bool EstadoArmas::SeleccionaArma(Arma tipo) {
+  const ObjetosLlevados* llevados = Dueno().objetosLlevados.get();
+  if (!Fila(tipo) || !llevados || !llevados->BuscaArmaConMunicion(tipo)) return false;
+  tipoActual = tipoPedido = tipo;
+  return true;
+}
+
+bool EstadoArmas::TieneMunicion() const {
+  return Dueno().objetosLlevados && Dueno().objetosLlevados->BuscaArmaConMunicion(tipoActual);
+}
+
+void EstadoArmas::Empieza(Accion nueva) {
+  accion = nueva;
+  fase = Fase::EnMarcha;
+  barrido = {};
+  const FilaArma* fila = Fila(tipoActual);
+  const Gestos gestos = fila ? GestosDe(*fila, Dueno()) : Gestos{};
+  compor.LanzarAnimacion(accion == Accion::Disparar   ? gestos.disparar
+                         : accion == Accion::Enfundar ? gestos.enfundar
+                                                      : gestos.desenfundar);
+}
+
+void EstadoArmas::Desenfunda() {
+  if (accion != Accion::Desenfundar || fase == Fase::Interrumpida) Empieza(Accion::Desenfundar);
+}
+
+void EstadoArmas::Enfunda() {
+  if (accion != Accion::Enfundar || fase == Fase::Interrumpida) Empieza(Accion::Enfundar);
+}
+
+void EstadoArmas::QuitaArma() {
+  accion = Accion::Ninguna;
+  fase = Fase::Quieta;
+  barrido = {};
+  desenfundada = false;
+  tipoActual = Arma::Ninguna;
+}
+
+bool EstadoArmas::Dispara(Bicho* objetivo, const Vector3& punto) {
+  const FilaArma* fila = Fila(tipoActual);
+  if (!fila || recarga > 0 || barrido.quedan > 0) return false;
+  const SituacionAccion tiro = objetivo ? RellenaCondicion(fila->aBicho, Dueno(), *objetivo)
+                                        : RellenaCondicion(fila->aPunto, Dueno(), punto);
+  if (!PruebaCondicion(tiro)) return false;
+
+  Empieza(Accion::Disparar);
+  desenfundada = true;
+  recarga = EnteroGlobal(std::string(fila->recarga) + std::string(NombreDificultad(DificultadActual())));
+  if (tipoActual == Arma::Metralleta)
+    EmpiezaBarrido(objetivo ? objetivo->GetPosicion() : punto);
+  else if (tipoActual == Arma::Tirachinas && objetivo)
+    objetivo->Mensaje(CodigoMensaje::PEDRADA, Dueno());
+  else if (GastaMunicion())
+    AplicaEfectoAccion(tiro);
+  return true;
+}
+
+// An endless weapon spares the cartridges of the others.
+bool EstadoArmas::GastaMunicion() {
+  const std::vector<int32_t*> balas = Balas(Dueno(), tipoActual);
+  if (balas.empty()) return false;
+  const bool sinFin = std::ranges::any_of(balas, [](const int32_t* n) { return *n == DatosArma::kSinFin; });
+  if (!sinFin && !HayInvulnerables() && !HayProtasInvulnerables()) --*balas.front();
+  return true;
+}
+
+void EstadoArmas::EmpiezaBarrido(const Vector3& blanco) {
+  constexpr int32_t kDisparos = 8;
+  constexpr float kDetras = 100, kPorEncima = 50;
+  constexpr Angulo kTresGrados = 0x2222222;
+  const Angulo frente = Dueno().GetAngulo();
+  const Punto2 origen = geometria::PuntoADistancia(EnPlanta(Dueno().GetPosicion()), -kDetras, frente);
+  const double d = std::sqrt(LongitudCuadrada(EnPlanta(blanco) - origen));
+
+  // The bullets land some 10 to 15 units apart.
+  const double entreDos = d * mates::SenoDe(kTresGrados), limitado = std::clamp(entreDos, 10.0, 15.0);
+  const Angulo paso =
+      limitado == entreDos
+          ? kTresGrados
+          : mates::DeRadianes(mates::ArcoTangente2(limitado, std::sqrt(std::max(d * d - limitado, 0.0))));
+  barrido = {kDisparos,
+             {origen.x, origen.y, blanco.z + kPorEncima},
+             static_cast<float>(d),
+             frente - kDisparos / 2 * paso,
+             paso};
+}
+
+void EstadoArmas::SigueBarrido() {
+  const Punto2 punto = geometria::PuntoADistancia(EnPlanta(barrido.origen), barrido.distancia, barrido.rumbo);
+  barrido.rumbo += barrido.paso;
+  --barrido.quedan;
+  const SituacionAccion tiro =
+      RellenaCondicion(Ataque::ALIADO_DISPARA_METRALLETA_POS, Dueno(), {punto.x, punto.y, barrido.origen.z});
+  if (PruebaCondicion(tiro) && GastaMunicion()) AplicaEfectoAccion(tiro);
+}
+
+void EstadoArmas::Actualiza() {
+  if (recarga > 0) --recarga;
+  if (barrido.quedan > 0) SigueBarrido();
+  if (fase != Fase::EnMarcha) return;
+
+  const EstadoAnimacion gesto = compor.GetAnimacion().GetEstado();
+  if (accion == Accion::Disparar) {
+    if (recarga <= 0 && barrido.quedan <= 0) fase = Fase::Hecha;
+  } else if (gesto == EstadoAnimacion::Parada) {
+    fase = Fase::Interrumpida;
+  } else if (gesto == EstadoAnimacion::Acabada) {
+    fase = Fase::Hecha;
+    desenfundada = accion == Accion::Desenfundar;
+    if (!desenfundada) tipoActual = Arma::Ninguna;
+  }
+}
+
+void EstadoArmas::RellenaFicha(EstadoPersonaje& ficha) const {
+  if (fase == Fase::EnMarcha && accion == Accion::Desenfundar)
+    ficha.accion |= EstadoPersonaje::kDesenfundando;
+  if (fase == Fase::EnMarcha && accion == Accion::Enfundar) ficha.accion |= EstadoPersonaje::kEnfundando;
+  ficha.armaDesenfundada = static_cast<int32_t>(tipoActual);
+  for (const FilaArma& fila : kArmas) {
+    if (fila.arma == tipoActual) ficha.accion |= fila.enMano;
+    if (!fila.balas) continue;
+    int32_t& total = ficha.*fila.balas;
+    for (const int32_t* balas : Balas(Dueno(), fila.arma))
+      total += std::min(*balas, DatosArma::kSinFin - total);
+  }
+}
+
+void EstadoArmas::Serializa(FlujoMemoria& flujo) {
+  SerializaIndice(flujo, accion, Accion::Disparar, "a use of a weapon");
+  SerializaIndice(flujo, fase, Fase::Hecha, "a phase of a weapon");
+  for (Arma* tipo : {&tipoActual, &tipoPedido}) SerializaIndice(flujo, *tipo, Arma::Tirachinas, "a weapon");
+  flujo.Campos(desenfundada, recarga, barrido.quedan, barrido.origen, barrido.distancia, barrido.rumbo,
+               barrido.paso);
+}

@@ -1,0 +1,164 @@
+#include "Juego/Armas/Explosion.h"
+
+#include <algorithm>
+#include <array>
+
+#include "EngineGrafico/Efectos/EfectoFondo.h"
+#include "EngineGrafico/GEFondo3D.h"
+#include "EngineGrafico/GestorEscenarios.h"
+#include "Juego/Armas/ArmasMundo.h"
+#include "Juego/Bicho.h"
+#include "Juego/Dificultad.h"
+#include "Juego/Escenario.h"
+#include "Juego/FormaSimple.h"
+#include "Juego/Impacto.h"
+#include "Juego/Motor.h"
+#include "Juego/Mundo.h"
+#include "Juego/Referencias.h"
+#include "Juego/Ruidos/Ruidos.h"
+#include "LibreriaGrafica/PaletasEfectos.h"
+#include "utils/ParametrosGlobales.h"
+#include "utils/SerializaIndice.h"
+
+namespace {
+
+using enum ParametrosExplosion::Intensidad;
+
+constexpr auto TablaExplosiones = std::to_array<ParametrosExplosion>({
+    {0, 20, 20, 10, 11, Menor},
+    {0, 20, 20, 10, 11, Mediana},
+    {20, 20, 0, 10, 11, Mediana},
+    {0, 200, 50, 20, 11, Mayor},
+    {0, 95, 60, 20, 6, Mediana},
+    {0, 95, 60, 20, 6, Mayor},
+    {0, 95, 60, 20, 6, Mayor},
+    {0, 95, 60, 20, 6, Mediana},
+    {0, 0, 0, 0, 0, Menor},
+});
+static_assert(TablaExplosiones.size() == static_cast<size_t>(TipoExplosion::Ninguna) + 1);
+
+struct EfectoSuelo {
+  int cascotes;
+  bool tizna;
+};
+constexpr std::array<EfectoSuelo, 11> TablaEfectosExplosion{{{0, false},
+                                                             {4, true},
+                                                             {5, true},
+                                                             {8, false},
+                                                             {8, false},
+                                                             {8, true},
+                                                             {8, true},
+                                                             {8, true},
+                                                             {0, false},
+                                                             {0, true},
+                                                             {0, false}}};
+
+float RadioGranada(int dificultad) {
+  constexpr PorDificultad<std::string_view> kNombres{"RADIO_GRANADA_MODO_FACIL", "RADIO_GRANADA_MODO_NORMAL",
+                                                     "RADIO_GRANADA_MODO_DIFICIL"};
+  return parametrosGlobales->Dato(kNombres.at(static_cast<size_t>(dificultad))).ComoReal();
+}
+
+}  // namespace
+
+const ParametrosExplosion& GetParametrosExplosion(TipoExplosion tipo) {
+  return TablaExplosiones.at(static_cast<size_t>(tipo));
+}
+
+Explosion::Explosion(const PosicionMundo& donde, TipoExplosion cual, Bicho* quien)
+    : lugar(donde), tipo(cual), causante(quien) {
+  const ParametrosExplosion& fila = GetParametrosExplosion(tipo);
+  radio = fila.radioInicial, radioMaximo = fila.radioMaximo, restan = fila.duracion;
+  if (const float dificil = RadioGranada(kNumDificultades - 1);
+      tipo == TipoExplosion::Granada && dificil > 0) {
+    radioMaximo = RadioGranada(DificultadActual());
+    restan = mates::AEntero(static_cast<float>(fila.duracion) * radioMaximo / dificil);
+  }
+}
+
+// It also reaches over a low wall.
+bool Explosion::Alcanza(const Bicho& bicho) const {
+  constexpr float kRasante = 0.5f, kPorEncima = 25;
+  Escenario& escenario = *lugar.sector->escenario;
+  if (&bicho == causante.Get() || !bicho.forma || bicho.GetPortador() ||
+      bicho.GetEscenario() != escenario.indice ||
+      !CirculoTocaForma(EnPlanta(lugar.punto), radio, *bicho.forma, {bicho.GetPosicion(), bicho.GetAngulo()}))
+    return false;
+  const Vector3 cabeza = bicho.GetPosicion() + Vector3{0, 0, bicho.forma->altura + kRasante};
+  return std::ranges::any_of(std::array{kRasante, kPorEncima}, [&](float alzado) {
+    return escenario.LineaExplosionLibre(lugar.punto + Vector3{0, 0, alzado}, cabeza, lugar.sector).libre;
+  });
+}
+
+void Explosion::Golpea(Bicho& bicho) {
+  if (std::ranges::none_of(alcanzados, [&](const Ref<Bicho>& otro) { return otro.Get() == &bicho; })) {
+    alcanzados.emplace_back(&bicho);
+    EnviaImpacto(bicho, {.impacto = Impacto(TipoImpacto::Explosion, static_cast<int32_t>(tipo)),
+                         .atacante = causante,
+                         .lugar = lugar});
+  }
+  if (bicho.motor) bicho.motor->AnotaExplosion({radio, GetParametrosExplosion(tipo).semialtura, lugar});
+}
+
+bool Explosion::Actualiza() {
+  if (restan <= 1 || !lugar.sector) return false;
+  --restan;
+  radio = std::min(radio + GetParametrosExplosion(tipo).crecimiento, radioMaximo);
+  for (Bicho* bicho : mundo->Conjunto(CHOC))
+    if (!bicho->fantasma && Alcanza(*bicho)) Golpea(*bicho);
+  for (Bicho* bicho : mundo->Iniciados())
+    if (Alcanza(*bicho)) Golpea(*bicho);
+  return true;
+}
+
+void Explosion::Serializa(FlujoMemoria& flujo) {
+  ::Serializa(flujo, lugar);
+  SerializaIndice(flujo, tipo, TipoExplosion::Ninguna, "a kind of explosion");
+  SerializaRef(flujo, causante);
+  flujo.Campos(radio, radioMaximo, restan);
+  alcanzados.resize(flujo.Cuenta(alcanzados.size(), 4));
+  for (Ref<Bicho>& bicho : alcanzados) SerializaRef(flujo, bicho);
+}
+
+void Estalla(const PosicionMundo& lugar, TipoExplosion tipo, int32_t tipoEfecto, uint32_t sonido,
+             Bicho* causante) {
+  if (!lugar.sector) return;
+  mundo->Armas().CreaExplosion(lugar, tipo, causante);
+  EfectoExplosionSuelo(lugar, tipoEfecto);
+  LanzaSonidoFisico(sonido, lugar.punto, lugar.sector->escenario->indice, kVolumenArmas);
+  EmiteRuido(Id4("EXPL"), lugar, causante);
+}
+
+void EfectoExplosionSuelo(const PosicionMundo& lugar, int32_t tipoEfecto) {
+  constexpr uint8_t kNieve = 7, kHielo = 8, kOrilla = 13, kAguaProfunda = 14;  // of Sector::terreno
+  constexpr int kFotogramas = 25, kVidaTizne = 500;
+  constexpr unsigned kOpaco = 1, kAditivo = 5;
+  const EscenarioGrafico* escenario =
+      lugar.sector ? mundo->Graficos().GetEscenarioGrafico(lugar.sector->escenario->indice) : nullptr;
+  if (!escenario || !escenario->fondo || !paletasEfectos) return;
+  GEFondo3D& fondo = *escenario->fondo;
+  const LibreriaGrafica& libreria = paletasEfectos->libreria;
+  const EfectoSuelo& fila = TablaEfectosExplosion.at(static_cast<size_t>(tipoEfecto));
+  const Vector3 punto = lugar.punto, encima = punto + Vector3{0, 0, 1};
+  const auto estalla = [&](const Vector3& donde, const EfectoFondo::Estallido& como) {
+    mundo->AnadeEfectoFondo(EfectoFondo::CreaEstallido(fondo, libreria, donde, como));
+  };
+  const auto anima = [&](const Vector3& donde, std::string_view prefijo, float radio, unsigned modo) {
+    mundo->AnadeEfectoFondo(EfectoFondo::CreaAnimacion(fondo, libreria, donde, prefijo, radio, modo));
+  };
+
+  switch (lugar.sector->terreno) {
+    case kNieve:
+    case kHielo:
+      estalla(punto, {"ExplAdd00", kFotogramas, true});
+      anima(punto, "exp_hl", 50, kOpaco);
+      break;
+    case kOrilla: anima(encima, "exp_pl", 50, kOpaco); [[fallthrough]];
+    case kAguaProfunda: anima(punto, "JumpSplash", 30, kAditivo); break;
+    default:
+      estalla(punto, {"ExplSol00", kFotogramas, false, fila.cascotes, "CscAsfalto"});
+      estalla(encima, {"ExplAdd00", kFotogramas, true});
+  }
+  if (fila.tizna && !lugar.sector->EsAgua())
+    fondo.marcas.AnadeExplosion(punto, libreria.BuscaGrafico("GrndDark72"), kVidaTizne);
+}

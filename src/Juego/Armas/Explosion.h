@@ -1,0 +1,60 @@
+// A blast that grows for some ticks and hits, once each, all whom it reaches.
+#pragma once
+
+#include <vector>
+
+#include "Juego/PosicionMundo.h"
+#include "utils/ListaCircular.h"
+
+class Bicho;
+class FlujoMemoria;
+
+// The numbers are fixed: an explosion's impact carries one as its value.
+enum class TipoExplosion : int32_t {
+  MinaAntipersonal,
+  MinaAnticarro,
+  MinaSubmarina,
+  Bomba,
+  Granada,
+  Canion,
+  Tanque,
+  Bazooka,
+  Ninguna,
+};
+
+struct ParametrosExplosion {
+  enum class Intensidad { Menor, Mediana, Mayor };
+  float radioInicial, radioMaximo, semialtura, crecimiento;
+  int32_t duracion;
+  Intensidad intensidad;
+};
+const ParametrosExplosion& GetParametrosExplosion(TipoExplosion tipo);
+
+class Explosion {
+ public:
+  Explosion() = default;  // to be loaded
+  Explosion(const PosicionMundo& lugar, TipoExplosion tipo, Bicho* causante);
+
+  bool Actualiza();  // once a tick, by the world; false when it is over
+  void Serializa(FlujoMemoria& flujo);
+
+ private:
+  bool Alcanza(const Bicho& bicho) const;
+  void Golpea(Bicho& bicho);
+
+  PosicionMundo lugar;
+  TipoExplosion tipo = TipoExplosion::Ninguna;
+  Ref<Bicho> causante;  // is spared
+  float radio = 0, radioMaximo = 0;
+  int32_t restan = 0;  // ticks
+  std::vector<Ref<Bicho>> alcanzados;
+};
+
+inline constexpr float kVolumenArmas = 0.75f;
+
+// An explosion with all that goes with it: what is seen, what the player hears, and what soldiers hear.
+void Estalla(const PosicionMundo& lugar, TipoExplosion tipo, int32_t tipoEfecto, uint32_t sonido,
+             Bicho* causante);
+
+// What is seen of one, by the ground that it stands on. The kinds, 0 to 10, differ in debris and scorch mark.
+void EfectoExplosionSuelo(const PosicionMundo& lugar, int32_t tipoEfecto);

@@ -1,0 +1,147 @@
+// Knife, firearms and grenades, and what is done with the body afterwards.
+#include "Juego/Armas/ArmasMundo.h"
+#include "Juego/Armas/Disparador.h"
+#include "Juego/Armas/EntornoArmas.h"
+
+using Combate = EntornoArmas;
+using enum VerboOrden;
+
+TEST_F(Combate, ThePistolIsDrawnOnceFiredShotByShotAndPutAwayBeforeHeWalks) {
+  const int32_t vida = Quien("PELELE").vida;
+  Sobre(DISPARA_PISTOLA_A_BICHO, "PELELE");
+  CompruebaGrabacion(5);
+  Hasta([&] { return Quien("PELELE").vida < vida; });
+  Corre(40);
+  EXPECT_EQ(Quien("PELELE").vida, vida - 34);
+  EXPECT_TRUE(Quien().personaje->accion & EstadoPersonaje::kApuntando);
+  EXPECT_EQ(Quien().personaje->tienePistola, DatosArma::kSinFin);
+
+  VeA(300, 200);
+  Corre(4);
+  EXPECT_LT(DistanciaA(Quien(), 300, 270), 1);
+  HastaQueAcabe();
+  EXPECT_LT(DistanciaA(Quien(), 300, 200), 4);
+  EXPECT_EQ(Quien().personaje->armaDesenfundada, 0);
+}
+
+TEST_F(Combate, NoCartridgeIsSpentOutOfRangeAndAnEmptyRifleIsPutAway) {
+  Coge("RIFLE");
+  Ordena(DISPARA_RIFLECORTO_A_POSICION, operandos::Punto{En(840, 270)});
+  Corre(100);
+  EXPECT_EQ(Balas("RIFLE"), 5);
+  for (int32_t quedan = 4; quedan >= 0; --quedan) {
+    Ordena(DISPARA_RIFLECORTO_A_POSICION, operandos::Punto{En(400, 220)});
+    const int ticks = Hasta([&] { return Balas("RIFLE") == quedan; });
+    EXPECT_GE(ticks, quedan == 4 ? 0 : 24) << "it reloads first";
+  }
+  HastaQueAcabe();
+  Ordena(DESENFUNDA_RIFLECORTO);
+  EXPECT_FALSE(Compor().GetAccionEnCurso());
+}
+
+TEST_F(Combate, AStabbedManIsCarriedOffAndPutDown) {
+  Sobre(ACUCHILLA, "PELELE");
+  HastaQueAcabe();
+  Corre(60);
+  ASSERT_TRUE(Muerto("PELELE"));
+  Quien("PELELE").clasesRecogida |= Bicho::kCuerpo;  // as a soldier's behaviour would
+
+  Sobre(COGE_CADAVER, "PELELE");
+  Hasta([] { return Quien().estadoFisico == EstadoFisico::LlevandoAlgo; });
+  VeA(300, 230, true);
+  CompruebaGrabacion(90);
+  EXPECT_LT(DistanciaA(Quien("PELELE"), 300, 230), 5);
+  EXPECT_EQ(Quien().estadoFisico, EstadoFisico::LlevandoAlgo);
+  EXPECT_EQ(Quien().personaje->bichoCargado.Get(), &Quien("PELELE"));
+
+  Ordena(AGACHATE);
+  HastaQueAcabe();
+  EXPECT_EQ(Quien().estadoFisico, EstadoFisico::Agachado);
+  Ordena(LEVANTATE);
+  VeA(380, 270);
+  HastaQueAcabe();
+  EXPECT_FALSE(Quien("PELELE").GetRemolcador());
+  EXPECT_LT(DistanciaA(Quien("PELELE"), 300, 230), 40);
+}
+
+TEST_F(Combate, WithoutTheKnifeHeCannotStab) {
+  EXPECT_TRUE(Quien().personaje->Sabe(7));
+  Quien().DejaObjetoEnSuelo(Quien("CUCHILLO"));
+  Corre(1);
+  EXPECT_FALSE(Quien().personaje->Sabe(7));
+  Sobre(ACUCHILLA, "PELELE");
+  EXPECT_FALSE(Compor().GetAccionEnCurso());
+}
+
+TEST_F(Combate, AGrenadeKillsWhereItLandsAndIsGone) {
+  Coge("GRANADA");
+  Ordena(LANZA_GRANADA, operandos::Punto{En(480, 270)});
+  Hasta([] { return !mundo->Armas().explosiones.empty(); });
+  CompruebaGrabacion(10);
+  EXPECT_TRUE(Muerto("PELELE"));
+  EXPECT_FALSE(Muerto("BREVANE"));
+  EXPECT_FALSE(mundo->BuscaBichoPorToken("OBJETO00000"));
+  EXPECT_EQ(Quien("GRANADA").Datos<DatosCantidad>()->unidades, 2);
+}
+
+TEST_F(Combate, ABulletHitsOneOfTheOtherSideATickLater) {
+  const Buzon &aliado = PonBuzon("BREVANE"), &enemigo = PonBuzon("PELELE");
+  LanzaProyectil(Quien(), En(302, 270), Impacto(TipoImpacto::Pistola));
+  LanzaProyectil(Quien(), En(440, 287), Impacto(TipoImpacto::Pistola));
+  LanzaProyectil(Quien(), En(440, 289), Impacto(TipoImpacto::Pistola));
+  Corre(1);
+  EXPECT_TRUE(enemigo.codigos.empty());
+  Corre(5);
+  EXPECT_EQ(enemigo.codigos, std::vector{CodigoMensaje::IMPACTO});
+  EXPECT_TRUE(aliado.codigos.empty());
+}
+
+// The straw man with a trigger, but without eyes.
+class Tirador : public EntornoArmas {
+ protected:
+  void SetUp() override {
+    ASSERT_NO_FATAL_FAILURE(EntornoArmas::SetUp());
+    blanco = &PonBuzon("BREVANE");
+    disparador.AsignarDueno(Quien("PELELE"));
+  }
+  int TicksHastaImpacto() {
+    const size_t antes = blanco->codigos.size();
+    int ticks = 0;
+    for (; blanco->codigos.size() == antes && ticks < kNunca; ++ticks) disparador.Actualizar(), Corre(1);
+    return ticks;
+  }
+
+  static constexpr int kNunca = 100;
+  Disparador disparador;
+  const Buzon* blanco = nullptr;
+};
+
+TEST_F(Tirador, AShotLeavesAfterTheAimingAndTheNextAfterTheReload) {
+  EXPECT_EQ(disparador.NombreArmaSeleccionada(), "ALEMAN_FUSIL");
+  ASSERT_TRUE(disparador.DispararAPunto(Quien().GetLugar()));
+  EXPECT_EQ(TicksHastaImpacto(), 12);
+  while (disparador.GetEstado() == Disparador::Estado::Disparando) disparador.Actualizar();
+  ASSERT_TRUE(disparador.DispararAPunto(Quien().GetLugar()));
+  EXPECT_EQ(TicksHastaImpacto(), 23);
+  EXPECT_EQ(TicksHastaImpacto(), kNunca) << "one order, one shot";
+}
+
+TEST_F(Tirador, ItPrefersTheBetterWeaponAndMissesWhomItDoesNotSee) {
+  disparador.SetArmaPropia(TipoBicho::PISTOLA);
+  EXPECT_TRUE(disparador.SeleccionarMejorArma());
+  EXPECT_EQ(disparador.GetTipoArma(), TipoArma::AlemanFusil);
+  ASSERT_TRUE(disparador.DispararACriatura(Quien()));
+  EXPECT_EQ(TicksHastaImpacto(), kNunca);
+
+  Quien("PELELE").DejaObjetoEnSuelo(Quien("RIFLE2"));
+  EXPECT_FALSE(disparador.DispararACriatura(Quien()));
+  EXPECT_TRUE(disparador.SeleccionarArmaDisponible());
+  EXPECT_EQ(disparador.NombreArmaVisible(), "pistola");
+}
+
+TEST_F(Tirador, ABurstFansOutSoThatOnlySomeOfItHits) {
+  disparador.SetArmaPropia(TipoBicho::METRALLETA);
+  ASSERT_TRUE(disparador.SeleccionarMejorArma() && disparador.DispararAPunto(Quien().GetLugar()));
+  while (TicksHastaImpacto() < kNunca) continue;
+  EXPECT_EQ(blanco->codigos.size(), 3u);
+}

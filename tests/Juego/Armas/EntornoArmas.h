@@ -1,0 +1,39 @@
+// The sample's practice ground, with its items and limits, played without a screen.
+#pragma once
+
+#include "Juego/Armas/CuadriculaMochila.h"
+#include "Juego/Armas/DatosObjeto.h"
+#include "Juego/Armas/Montones.h"
+#include "Juego/EntornoPersonaje.h"
+#include "comun/Carpetas.h"
+#include "utils/ParametrosGlobales.h"
+
+class EntornoArmas : public EntornoPersonaje {
+ protected:
+  void SetUp() override {
+    ficheros.Inicia(CarpetaMuestra(), carpeta.string() + "/");
+    limites.Carga();
+    limites.rifle = {20, {5, 10, 15}};
+    parametrosGlobales = &limites;
+    ASSERT_TRUE(Partida::Arranca({"ARMAS", "IS"}));
+    Corre(2);
+  }
+  ~EntornoArmas() override {
+    Partida::Termina();
+    parametrosGlobales = deAntes;
+  }
+
+  static void Sobre(VerboOrden verbo, std::string_view token) {
+    Ordena(verbo, operandos::Objetivo{&Quien(token)});
+  }
+  static void Coge(std::string_view token) {
+    Sobre(VerboOrden::COGE_BICHO, token);
+    HastaQueAcabe();
+  }
+  static int32_t Balas(std::string_view token) { return Quien(token).Datos<DatosMunicion>()->balas; }
+  static bool Muerto(std::string_view token) { return Quien(token).estado & Bicho::kFueraDeJuego; }
+
+ private:
+  ParametrosGlobales limites;
+  ParametrosGlobales* const deAntes = parametrosGlobales;
+};
