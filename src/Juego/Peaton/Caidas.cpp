@@ -31,6 +31,13 @@ void MotorPeaton::Caidas::EmpiezaCaida(EstadoPeaton estado, Sector* destino) {
   aterrizajeIniciado = false;
 }
 
+void MotorPeaton::Caidas::SeDejaCaer(float velocidad) {
+  m.velocidad = {};
+  m.velocidadActual = velocidad;
+  m.PonAnimacion(ANIM_SALTO_BARANDA_T3);
+  EmpiezaCaida(EP_CAIDA);
+}
+
 // It drifts on only over ground that can be walked.
 void MotorPeaton::Caidas::PasoDeCaida() {
   m.propuesta.velocidad = m.velocidad * 0.8f;
@@ -50,7 +57,10 @@ float MotorPeaton::Caidas::SueloPropuesto() const {
 
 void MotorPeaton::Caidas::ActualizaCaida() {
   PasoDeCaida();
-  if (!m.PropuestaAceptable()) return CaidaEstorbada();
+  if (!m.PropuestaAceptable()) {
+    if (CaeAlLado()) TerminaAnimacionTemporizada();
+    return;
+  }
   const float suelo = SueloPropuesto();
   Baja(suelo, {AAltura(EnPlanta(m.propuesta.lugar.punto), suelo), m.propuesta.lugar.sector});
 }
@@ -84,21 +94,22 @@ void MotorPeaton::Caidas::Baja(float suelo, const PosicionMundo& llegada) {
   }
 }
 
-// Who comes down on a creature ends beside it, and is crushed if there is no room.
-void MotorPeaton::Caidas::CaidaEstorbada() {
+// Who comes down on a creature ends beside it. False when there is no room, and the faller is crushed.
+bool MotorPeaton::Caidas::CaeAlLado() {
   const Bicho* debajo = m.PropuestaValida() ? m.bichoQueEstorba : nullptr;
   if (!debajo) {
     m.ColocaEn({Suelo().EnSuelo(m.Aqui()), &Suelo()});
-    return TerminaAnimacionTemporizada();
+    return true;
   }
   const auto sitio = BuscaSitioJuntoABicho(
       SectorMojado(Suelo()) ? PatronSitio::Transitable : PatronSitio::Orilla, *debajo, {&Dueno()},
       debajo->forma->RadioEnvolvente() + Dueno().forma->RadioEnvolvente() + 0.5f,
       RumboDe(m.Aqui() - EnPlanta(debajo->GetPosicion())));
-  if (!sitio)
-    return EnviaImpacto(Dueno(), {.impacto = Impacto(TipoImpacto::Mortal), .lugar = Dueno().GetLugar()});
-  m.ColocaEn(*sitio);
-  TerminaAnimacionTemporizada();
+  if (sitio)
+    m.ColocaEn(*sitio);
+  else
+    EnviaImpacto(Dueno(), {.impacto = Impacto(TipoImpacto::Mortal), .lugar = Dueno().GetLugar()});
+  return sitio.has_value();
 }
 
 void MotorPeaton::Caidas::Desiste(const PosicionMundo& despegue) {
@@ -132,6 +143,15 @@ void MotorPeaton::Caidas::Aterriza(float altura) {
   } else {
     m.PonAnimacionTemporizada(ANIM_SALTO_BARANDA_T4);
   }
+  TocaTierra();
+}
+
+void MotorPeaton::Caidas::Amortigua() {
+  m.PonAnimacionTemporizada(ANIM_SALTO_BARANDA_T4);
+  TocaTierra();
+}
+
+void MotorPeaton::Caidas::TocaTierra() {
   sectorDestinoCaida = nullptr;
   aterrizajeIniciado = false;
   m.EntraEnEstado(EP_ANIMACION_TEMPORIZADA);
@@ -179,6 +199,65 @@ void MotorPeaton::Caidas::ActualizaDerribadoCayendo() {
     return;
   }
   m.AplicaPropuesta();
+}
+
+// --- Struck down while climbing: it loses its hold, falls, and hits the ground ---
+
+void MotorPeaton::Caidas::CaeHerido() {
+  Dueno().PideAnimHerido(false);
+  m.peticion.PonAvance(AnimAvance::Ninguno);
+  m.inmovilizado = true;
+  m.velocidad = {};
+  m.velocidadActual = 0;
+  sectorDestinoCaida = nullptr;
+  aterrizajeIniciado = false;
+  Dueno().estadoFisico = EstadoFisico::Cayendo;
+  SigueHerido(EP_ESCALA_CAE_HERIDO_1, ANIM_ESCALA_CAERSE_HERIDO_T1);
+}
+
+// The motor is locked, but these animations are its own.
+void MotorPeaton::Caidas::SigueHerido(EstadoPeaton estado, IdAnimacion animacion) {
+  m.EntraEnEstado(estado);
+  m.peticion.PonLibre(animacion);
+  m.ticksAnimacion = Dueno().NumFramesAnim(animacion);
+}
+
+void MotorPeaton::Caidas::ActualizaCaeHerido() {
+  if (m.estadoPeaton == EP_ESCALA_CAE_HERIDO_2) {
+    PasoDeCaida();
+    if (m.PropuestaAceptable() && SueloPropuesto() <= m.propuesta.lugar.punto.z) return m.AplicaPropuesta();
+    Sector* debajo = Suelo().escenario->GetSectorBajoPunto(Dueno().GetPosicion());
+    if (m.PropuestaAceptable()) {
+      m.ProponEnSuelo(m.Aqui(), debajo ? *debajo : *m.propuesta.lugar.sector);
+      m.AplicaPropuesta();
+    }
+    return SigueHerido(EP_ESCALA_CAE_HERIDO_3, ANIM_ESCALA_CAERSE_HERIDO_T3);
+  }
+  if (m.ticksAnimacion > 0 && --m.ticksAnimacion > 0) return;
+  if (m.estadoPeaton == EP_ESCALA_CAE_HERIDO_1)
+    SigueHerido(EP_ESCALA_CAE_HERIDO_2, ANIM_ESCALA_CAERSE_HERIDO_T2);
+  else
+    m.estado = EstadoMotor::Hecho;
+}
+
+// --- A body that has been thrown ---
+
+void MotorPeaton::Caidas::ActualizaCuerpoArrojado() {
+  sectorDestinoCaida = nullptr;
+  PasoDeCaida();
+  m.propuesta.lugar.sector = &Suelo();
+  if (!m.PropuestaAceptable()) {
+    if (!CaeAlLado()) return;
+    m.ProponQuedarse();
+  }
+  SueloPropuesto() >= m.propuesta.lugar.punto.z ? AterrizaCuerpo() : m.AplicaPropuesta();
+}
+
+void MotorPeaton::Caidas::AterrizaCuerpo() {
+  m.propuesta.lugar.punto.z = SueloPropuesto();
+  m.AplicaPropuesta();
+  m.EntraEnReposo();
+  m.estado = EstadoMotor::Hecho;
 }
 
 // --- A body in the water ---

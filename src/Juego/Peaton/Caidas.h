@@ -10,12 +10,18 @@ class MotorPeaton::Caidas : Unidad {
   // From where it is, with the speeds that it has; destino: the sector that it has to land in.
   void EmpiezaCaida(EstadoPeaton estado, Sector* destino = nullptr);
   void ActualizaCaida();
-  void ActualizaCaidaADestino();  // over ground that can't be walked, to end at puntoDestino
+  void ActualizaCaidaADestino();     // over ground that can't be walked, to end at puntoDestino
+  void SeDejaCaer(float velocidad);  // straight down, from where it hung
   void Aterriza(float altura);
+  void Amortigua();                             // the landing of a jump that can't hurt
   void Desiste(const PosicionMundo& despegue);  // of a jump that is blocked: it fails where it began
   void TerminaAnimacionTemporizada();
 
   void ActualizaDerribadoCayendo();
+  void CaeHerido();  // off a ladder
+  void ActualizaCaeHerido();
+  void ActualizaCuerpoArrojado();
+  void AterrizaCuerpo();  // on the floor under the place proposed
   void EntraDerribado();
   void QuedaEnElAgua();
   void ActualizaCuerpoEnAgua();
@@ -31,8 +37,10 @@ class MotorPeaton::Caidas : Unidad {
   bool AterrizaTrasCaida(float altura);
   void Baja(float suelo, const PosicionMundo& llegada);
   void CaeAlAgua();
-  void CaidaEstorbada();
+  bool CaeAlLado();
+  void TocaTierra();
 
+  void SigueHerido(EstadoPeaton estado, IdAnimacion animacion);
   void DerivaCuerpo();
   void BajaAlFondo();
   void Yace();

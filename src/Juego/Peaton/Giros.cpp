@@ -3,7 +3,7 @@
 #include "Juego/Peaton/Andares.h"
 
 void MotorPeaton::Gira(Angulo rumbo, bool despacio) {
-  if (animacionBloqueada) return;
+  if (!Atiende()) return;
   if (modo != MODO_LIBRE && modo != MODO_POSTURA_ESTATICA && modo != MODO_HABITACULO)
     return FallaMovimiento();
   SueltaAnimacionDelEstado();
@@ -28,8 +28,29 @@ void MotorPeaton::Giros::ActualizaGirar() {
   if (m.modo == MODO_POSTURA_ESTATICA) m.andares->PonQuietoPosturaEstatica();
 }
 
+bool MotorPeaton::Giros::DebeGirar(Angulo rumbo, EstadoPeaton girando, Estilo estilo) {
+  m.estado = EstadoMotor::EnMarcha;
+  if (ErrorRumbo(rumbo, Dueno().GetAngulo()) <= Grados(1)) return false;
+  m.velocidadGiro = m.velAngularMaxima;
+  m.angulo = rumbo;
+  m.corriendo = false;
+  m.SueltaAnimacionDelEstado();
+  m.EntraEnEstado(girando);
+  estilo == Estilo::Parado ? m.andares->PonGiroParado(rumbo) : m.andares->PonGiroAlArrancar(rumbo);
+  return true;
+}
+
+bool MotorPeaton::Giros::AcabaDeGirar() {
+  if (!m.PropuestaAceptable()) return m.FallaMovimiento(), false;
+  m.PasoDeGiro(m.velocidadGiro);
+  m.AplicaGiroPropuesta();
+  if (ErrorRumbo(m.angulo, m.propuesta.angulo) >= Grados(1)) return false;
+  m.andares->QuitaGiro();
+  return true;
+}
+
 void MotorPeaton::AndaDeLado(const Vector3& punto, float paso) {
-  if (animacionBloqueada) return;
+  if (!Atiende()) return;
   if (modo != MODO_LIBRE || clasePaso != ClasePaso::DePie || !(paso > 0)) return FallaMovimiento();
   factorVelocidad = paso;
   const Punto2 camino = EnPlanta(punto) - Aqui();

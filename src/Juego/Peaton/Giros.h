@@ -7,6 +7,12 @@ class MotorPeaton::Giros : Unidad {
  public:
   using Unidad::Unidad;
 
+  // For a move that begins facing some way: sets the motor under way, and in that state unless it does
+  // already.
+  enum class Estilo { AlArrancar, Parado };
+  bool DebeGirar(Angulo rumbo, EstadoPeaton girando, Estilo estilo = Estilo::AlArrancar);
+  bool AcabaDeGirar();  // a tick of that state; the move fails unless the place proposed stays free
+
   void ActualizaGirar();
   void ActualizaAndarLateral();
   void DejaPasoLateral();  // unless that is its posture

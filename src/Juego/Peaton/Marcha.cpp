@@ -56,7 +56,7 @@ bool MotorPeaton::Marcha::GiraPrimero(uint32_t opciones, Angulo desde) const {
 }
 
 void MotorPeaton::Marcha::Anda(const Encargo& encargo) {
-  if (m.animacionBloqueada) return;
+  if (!m.Atiende()) return;
   if (!Admite(encargo)) return m.FallaMovimiento();
   Prepara(encargo);
   if (tramoRuta && CruzaSiEstaEnElBorde()) return;

@@ -14,7 +14,7 @@ void MotorPeaton::VePorRuta(const Vector3& punto, BordeSector& tramo, float paso
 }
 
 void MotorPeaton::Marcha::Rodea(const Encargo& encargo) {
-  if (m.animacionBloqueada) return;
+  if (!m.Atiende()) return;
   if (!Admite(encargo) || m.HayObstaculoEn({encargo.punto, &Suelo()})) return m.FallaMovimiento();
   Prepara(encargo);
   if (tramoRuta && !TramoValido()) return m.FallaMovimiento();

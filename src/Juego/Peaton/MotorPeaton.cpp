@@ -11,6 +11,7 @@
 #include "Juego/Peaton/Cuerpo.h"
 #include "Juego/Peaton/Embestida.h"
 #include "Juego/Peaton/Empujes.h"
+#include "Juego/Peaton/Escalas.h"
 #include "Juego/Peaton/Esquiva.h"
 #include "Juego/Peaton/Frenada.h"
 #include "Juego/Peaton/Giros.h"
@@ -19,6 +20,7 @@
 #include "Juego/Peaton/Posturas.h"
 #include "Juego/Peaton/Rodeo.h"
 #include "Juego/Peaton/Saltos.h"
+#include "Juego/Peaton/Ventanas.h"
 #include "Juego/Referencias.h"
 #include "Juego/RejillaEscenario.h"
 #include "utils/ElementoNotacion.h"
@@ -68,6 +70,8 @@ MotorPeaton::MotorPeaton()
       empujes(std::make_unique<Empujes>(*this)),
       saltos(std::make_unique<Saltos>(*this)),
       embestida(std::make_unique<Embestida>(*this)),
+      escalas(std::make_unique<Escalas>(*this)),
+      ventanas(std::make_unique<Ventanas>(*this)),
       caidas(std::make_unique<Caidas>(*this)),
       cuerpo(std::make_unique<Cuerpo>(*this)),
       velocidadGiro(Grados(15)) {}
@@ -187,7 +191,7 @@ void MotorPeaton::Serializa(FlujoMemoria& flujo) {
   SerializaIndice(flujo, modo, MODO_SIN_CAMBIO, "a walker's mode");
   SerializaIndice(flujo, clasePaso, ClasePaso::Llevando, "a way of getting along");
   SerializaIndice(flujo, tipoMovilidad, TipoMovilidad::SecoSinAgachar, "a kind of ground");
-  SerializaIndice(flujo, tipoTransicion, TipoTransicion::DeCabeza, "a kind of jump");
+  SerializaIndice(flujo, tipoTransicion, TipoTransicion::Ventana, "a kind of jump");
   flujo.Campos(propuesta.angulo, propuesta.anguloAvance, propuesta.velocidad);
   ::Serializa(flujo, propuesta.lugar);
   peticion.Serializa(flujo);
@@ -202,5 +206,5 @@ void MotorPeaton::Serializa(FlujoMemoria& flujo) {
 
   const auto unidades = [&flujo](auto&... unidad) { (unidad->Serializa(flujo), ...); };
   unidades(andares, posturas, marcha, esquiva, rodeo, frenada, giros, gobierno, cesionPaso, empujes, saltos,
-           embestida, caidas, cuerpo);
+           embestida, escalas, ventanas, caidas, cuerpo);
 }

@@ -61,6 +61,28 @@ class MotorPeaton final : public Motor {
   void DerribaPuerta();  // the run that is under way ends by bursting through the owner's door
   bool DerribandoPuerta() const;
 
+  // --- Ladders and walls. A climb goes on, at paso units a tick, until the climber is off at the other end.
+  // ---
+  static constexpr float kPasoEscaladaNormal = -1;
+  // At the nearer end. Without continua, who gets on from below is done then, and holds still.
+  void EntraEnEscala(Bicho& escala, bool continua, float paso = kPasoEscaladaNormal);
+  void EntraEnEscalaDesdeAgua(Bicho& escala, bool continua);
+  void EntraEnEscalaPorAcceso(const Bicho& acceso, float paso = kPasoEscaladaNormal);
+  void EntraEnMuro(BordeSector& borde);
+  void SubeEscala();
+  void BajaEscala();
+  void Sube();               // only to just under its hatch or window
+  void SalDeEscala();        // lets go
+  Bicho* GetEscala() const;  // null on a wall, and off the ladder
+  bool SalDeModo();          // lets go of whatever it hangs from; false when that is nothing
+
+  // --- Through a window, from the side that the entity stands on ---
+  void ColarsePorVentana(Bicho& ventana);
+  void SalDeVentanaASuelo(Bicho& ventana);
+  void SaltaDeVentana(Bicho& ventana);       // drops, without the leap
+  void SalDeVentanaAEscala(Bicho& ventana);  // and holds still on the one that hangs from it
+  void ArrojaPorVentana(Bicho& ventana);     // its owner, a body, is thrown
+
   // --- Being put somewhere. Where pedestrians are transferred from, they end where that leads. ---
   bool TransfiereA(const PosicionMundo& lugar, Angulo rumbo, bool valida);
   bool SituaEn(const PosicionMundo& lugar, Angulo rumbo, bool valida) override {
@@ -96,7 +118,8 @@ class MotorPeaton final : public Motor {
   void CambiaPostura(EstadoFisico postura, Bicho* objeto = nullptr);  // with its animation
   void CambiaPosicionASaco(EstadoFisico postura);                     // at once
   void PasaADePie();
-  void SalDelAgua();  // goes down to the ground, wherever it is
+  void EmpiezaANadar();  // at the place proposed
+  void SalDelAgua();     // goes down to the ground, wherever it is
   void PasaALlevarObjeto(int32_t tipoCarga);
   void ColocaDePie(const Vector3& punto, int32_t escenario);
   void ColocaEnTierra(const Vector3& punto, int32_t escenario);
@@ -174,6 +197,8 @@ class MotorPeaton final : public Motor {
   class Empujes;
   class Saltos;
   class Embestida;
+  class Escalas;
+  class Ventanas;
   class Caidas;
   class Cuerpo;
   const std::unique_ptr<Andares> andares;
@@ -188,6 +213,8 @@ class MotorPeaton final : public Motor {
   const std::unique_ptr<Empujes> empujes;
   const std::unique_ptr<Saltos> saltos;
   const std::unique_ptr<Embestida> embestida;
+  const std::unique_ptr<Escalas> escalas;
+  const std::unique_ptr<Ventanas> ventanas;
   const std::unique_ptr<Caidas> caidas;
   const std::unique_ptr<Cuerpo> cuerpo;
 
@@ -200,6 +227,8 @@ class MotorPeaton final : public Motor {
   void EntraEnEstado(EstadoPeaton nuevo);
   void EntraEnReposo();
   void TerminaEnReposo();
+  bool Atiende();           // a request for a move; false while it is locked
+  bool EnTransito() const;  // on a way that has to be gone to its end
   void FallaMovimiento();
   bool DetieneEnModo();  // false when this mode, or this state of it, can't be stopped
   void InmovilizaSegunModo();

@@ -8,12 +8,14 @@
 #include "Juego/Peaton/Cuerpo.h"
 #include "Juego/Peaton/Embestida.h"
 #include "Juego/Peaton/Empujes.h"
+#include "Juego/Peaton/Escalas.h"
 #include "Juego/Peaton/Frenada.h"
 #include "Juego/Peaton/Giros.h"
 #include "Juego/Peaton/Gobierno.h"
 #include "Juego/Peaton/Marcha.h"
 #include "Juego/Peaton/Posturas.h"
 #include "Juego/Peaton/Saltos.h"
+#include "Juego/Peaton/Ventanas.h"
 
 struct MotorPeaton::FilaEstado {
   using Rutina = void (*)(MotorPeaton&);
@@ -29,6 +31,12 @@ struct MotorPeaton::FilaEstado {
 const MotorPeaton::FilaEstado* MotorPeaton::BuscaFila(EstadoPeaton cual) {
   constexpr uint32_t kAnimado = EF_SUELTA_LIBRE | EF_ANIMACION_FIJA;
   constexpr uint32_t kEnElAire = kAnimado | EF_FUERA_DEL_SUELO, kCayendo = kEnElAire | EF_DIFIERE_FALLO;
+  // Units whose states all depend on an entity look for it first, and then tell those states apart
+  // themselves.
+  constexpr FilaEstado::Rutina kEscala = [](auto& m) { m.escalas->Actualiza(); };
+  constexpr FilaEstado::Rutina kAcabaEscala = [](auto& m) { m.escalas->Termina(); };
+  constexpr FilaEstado::Rutina kPasaVentana = [](auto& m) { m.ventanas->Actualiza(); };
+  constexpr FilaEstado::Rutina kCaeHerido = [](auto& m) { m.caidas->ActualizaCaeHerido(); };
   // clang-format off
   static constexpr FilaEstado TablaEstadosPeaton[] = {
       {EP_REPOSO, MODO_SIN_CAMBIO, EF_REPOSO},
@@ -37,6 +45,11 @@ const MotorPeaton::FilaEstado* MotorPeaton::BuscaFila(EstadoPeaton cual) {
       {EP_EMPUJADO, MODO_HERIDO, kAnimado, [](auto& m) { m.empujes->ActualizaEmpujado(); }},
       {EP_INICIO_EMPUJE, MODO_HERIDO, kAnimado, [](auto& m) { m.empujes->ActualizaInicioEmpuje(); }},
       {EP_CUERPO_EN_AGUA, MODO_HERIDO, kAnimado, [](auto& m) { m.caidas->ActualizaCuerpoEnAgua(); }},
+      {EP_ESCALA_CAE_HERIDO_1, MODO_HERIDO, kAnimado, kCaeHerido},
+      {EP_ESCALA_CAE_HERIDO_2, MODO_HERIDO, kAnimado, kCaeHerido},
+      {EP_ESCALA_CAE_HERIDO_3, MODO_HERIDO, kAnimado | EF_REPOSO, kCaeHerido},
+      {EP_ARROJADO_VENTANA_ARCO, MODO_HERIDO, kAnimado, kPasaVentana},
+      {EP_ARROJADO_VENTANA_CAIDA, MODO_HERIDO, kAnimado, [](auto& m) { m.caidas->ActualizaCuerpoArrojado(); }},
       {EP_ANDAR_LATERAL, MODO_PASO_LATERAL, 0, [](auto& m) { m.giros->ActualizaAndarLateral(); }},
       {EP_GIRAR_ANTES_DE_ANDAR, MODO_LIBRE, EF_PAUSABLE, [](auto& m) { m.marcha->GiraAntesDeAndar(); }},
       {EP_GIRAR_ANTES_DE_ANDAR_RUTA, MODO_LIBRE, EF_PAUSABLE, [](auto& m) { m.marcha->GiraAntesDeRuta(); }},
@@ -50,6 +63,23 @@ const MotorPeaton::FilaEstado* MotorPeaton::BuscaFila(EstadoPeaton cual) {
       {EP_IR_A_PUNTO, MODO_LIBRE, EF_EN_MARCHA, [](auto& m) { m.marcha->RodeaAPunto(); }},
       {EP_IR_POR_RUTA, MODO_LIBRE, EF_EN_MARCHA, [](auto& m) { m.marcha->RodeaPorRuta(); }},
       {EP_GIRAR, MODO_SIN_CAMBIO, EF_PAUSABLE, [](auto& m) { m.giros->ActualizaGirar(); }},
+      {EP_ENCARA_ESCALA, MODO_LIBRE, EF_PAUSABLE, kEscala},
+      {EP_ESCALANDO, MODO_ESCALA, EF_FUERA_DEL_SUELO, kEscala},
+      {EP_ESCALANDO_HASTA_ALTURA, MODO_ESCALA, EF_FUERA_DEL_SUELO, kEscala},
+      {EP_QUIETO_EN_ESCALA, MODO_ESCALA, EF_FUERA_DEL_SUELO | EF_REPOSO},
+      {EP_SAL_ESCALA_POR_ARRIBA, MODO_ESCALA, kAnimado | EF_TERMINABLE, kEscala, kAcabaEscala},
+      {EP_SAL_ESCALA_A_DESTINO_ARRIBA, MODO_ESCALA, kAnimado | EF_TERMINABLE, kEscala, kAcabaEscala},
+      {EP_SAL_ESCALA_POR_VALLA, MODO_LIBRE, kAnimado | EF_TERMINABLE, kEscala, kAcabaEscala},
+      {EP_INC_ESCALA_DESDE_ARRIBA, MODO_ESCALA, kEnElAire, kEscala, kAcabaEscala},
+      {EP_INC_ESCALA_POR_VALLA, MODO_ESCALA, kEnElAire, kEscala, kAcabaEscala},
+      {EP_INC_ESCALA_DESDE_DESTINO_ARRIBA, MODO_ESCALA, kEnElAire, kEscala},
+      {EP_INC_ESCALA_DESDE_ABAJO, MODO_ESCALA, EF_SUELTA_LIBRE, kEscala, kAcabaEscala},
+      {EP_INC_ESCALA_DESDE_DESTINO_ABAJO, MODO_ESCALA, EF_SUELTA_LIBRE, kEscala},
+      {EP_SAL_ESCALA_POR_ABAJO, MODO_LIBRE, EF_SUELTA_LIBRE, kEscala, kAcabaEscala},
+      {EP_SAL_ESCALA_A_DESTINO_ABAJO, MODO_ESCALA, EF_SUELTA_LIBRE, kEscala},
+      {EP_ENCARA_ACCESO_ESCALA, MODO_LIBRE, EF_PAUSABLE, kEscala},
+      {EP_ESCALA_A_VENTANA_1, MODO_ESCALA, EF_PAUSABLE | EF_FUERA_DEL_SUELO, kPasaVentana},
+      {EP_ESCALA_A_VENTANA_2, MODO_ESCALA, EF_PAUSABLE | EF_FUERA_DEL_SUELO, kPasaVentana},
       {EP_GIRAR_PARA_ENCARAMARSE, MODO_LIBRE, EF_PAUSABLE | EF_ANIMACION_FIJA,
        [](auto& m) { m.saltos->ActualizaGirarParaEncaramarse(); }},
       {EP_ENCARAMARSE, MODO_LIBRE, kAnimado | EF_TERMINABLE,
@@ -58,6 +88,14 @@ const MotorPeaton::FilaEstado* MotorPeaton::BuscaFila(EstadoPeaton cual) {
       {EP_GIRAR_PARA_SALTAR_VALLA, MODO_LIBRE, EF_PAUSABLE,
        [](auto& m) { m.saltos->ActualizaGirarParaSaltarValla(); }},
       {EP_SALTAR_VALLA, MODO_TRANSICION, kEnElAire, [](auto& m) { m.saltos->ActualizaSaltarValla(); }},
+      {EP_VENTANA_SALTO_1, MODO_TRANSICION, kAnimado, kPasaVentana},
+      {EP_VENTANA_SALTO_CAIDA, MODO_TRANSICION, kEnElAire, kPasaVentana},
+      {EP_COLARSE_VENTANA_1, MODO_TRANSICION, kEnElAire, kPasaVentana},
+      {EP_COLARSE_VENTANA_2, MODO_TRANSICION, kEnElAire, kPasaVentana},
+      {EP_VENTANA_A_ESCALA_1, MODO_TRANSICION, kAnimado, kPasaVentana},
+      {EP_VENTANA_A_ESCALA_2, MODO_TRANSICION, kEnElAire, kPasaVentana},
+      {EP_VENTANA_IMPULSO_1, MODO_TRANSICION, kAnimado, kPasaVentana},
+      {EP_VENTANA_IMPULSO_2, MODO_TRANSICION, kEnElAire, kPasaVentana},
       {EP_TIRARSE_DE_CABEZA, MODO_TRANSICION, kEnElAire, [](auto& m) { m.saltos->ActualizaTirarseDeCabeza(); }},
       {EP_CAIDA, MODO_TRANSICION, kCayendo, [](auto& m) { m.caidas->ActualizaCaida(); }},
       {EP_CAIDA_A_DESTINO, MODO_TRANSICION, kCayendo, [](auto& m) { m.caidas->ActualizaCaidaADestino(); }},
@@ -103,9 +141,17 @@ void MotorPeaton::TerminaEstadoEspecial() {
   if (const auto termina = BuscaFila(estadoPeaton)->termina) termina(*this);
 }
 
+// The last of a climb counts as being on foot, and takes requests; but they have to start from the ground.
+bool MotorPeaton::Atiende() {
+  if (animacionBloqueada) return false;
+  if (modo == MODO_LIBRE && Es(EF_TERMINABLE)) TerminaEstadoEspecial();
+  return true;
+}
+
 void MotorPeaton::EntraEnEstado(EstadoPeaton nuevo) {
   estadoPeaton = nuevo;
   if (const ModoPeaton suyo = BuscaFila(nuevo)->modo; suyo != MODO_SIN_CAMBIO) modo = suyo;
+  escalas->SueltaSiSeHaIdo();
 }
 
 // --- Animations that a state plays ---
@@ -162,10 +208,15 @@ void MotorPeaton::TerminaEnReposo() {
   velocidadActual = 0;
 }
 
+bool MotorPeaton::EnTransito() const {
+  return ((modo == MODO_TRANSICION || modo == MODO_HERIDO) && TieneRutina()) ||
+         estadoPeaton == EP_ESCALA_A_VENTANA_1 || estadoPeaton == EP_ESCALA_A_VENTANA_2;
+}
+
 void MotorPeaton::FallaMovimiento() {
   estado = EstadoMotor::Fallo;
   // A request that is refused meanwhile must not leave the walker hanging in the air.
-  if ((modo == MODO_TRANSICION || modo == MODO_HERIDO) && TieneRutina() && dueno->GetSector()) return;
+  if (EnTransito() && dueno->GetSector()) return;
   andares->QuitaGiro();
   dueno->SetInclinacionModelo(0);
   peticion.PonAvance(AnimAvance::Ninguno);
@@ -176,6 +227,7 @@ void MotorPeaton::FallaMovimiento() {
 
 bool MotorPeaton::DetieneEnModo() {
   const bool conAnimacion = Es(EF_SUELTA_LIBRE);
+  if (modo == MODO_LIBRE && Es(EF_TERMINABLE)) TerminaEstadoEspecial();  // not half-way over something
   switch (modo) {
     case MODO_LIBRE:
     case MODO_PASO_LATERAL:
@@ -188,6 +240,9 @@ bool MotorPeaton::DetieneEnModo() {
     case MODO_CAMBIO_POSTURA: posturas->AplicaPosturaPendiente(); [[fallthrough]];
     case MODO_HABITACULO: EntraEnReposo(); break;
     case MODO_POSTURA_ESTATICA: break;
+    case MODO_ESCALA:
+      if (!escalas->Detiene()) return false;
+      break;
     default: return false;
   }
   if (conAnimacion) SueltaAnimacion();
@@ -204,13 +259,23 @@ void MotorPeaton::Para() {
 }
 
 void MotorPeaton::ParaEnSeco() {
-  if (animacionBloqueada) return;
+  if (!Atiende()) return;
   // Half a change of posture would leave it in a mode that nothing ends.
   if (modo == MODO_CAMBIO_POSTURA) posturas->AplicaPosturaPendiente();
+  if (EnTransito()) return;
   SueltaAnimacionDelEstado();
   factorVelocidad = 0;
-  EntraEnReposo();
+  if (modo == MODO_ESCALA)
+    DetieneEnModo();
+  else
+    EntraEnReposo();
   estado = EstadoMotor::Parado;
+}
+
+bool MotorPeaton::SalDeModo() {
+  if (modo != MODO_ESCALA) return false;
+  SalDeEscala();
+  return estado != EstadoMotor::Fallo;
 }
 
 void MotorPeaton::SalDeEstadoFisico() {
@@ -265,6 +330,7 @@ void MotorPeaton::InmovilizaSegunModo() {
       EntraEnEstado(EP_DERRIBADO_CAYENDO);
       inmovilizado = true;
       return;
+    case MODO_ESCALA: return caidas->CaeHerido();
     default: caidas->EntraDerribado(); estado = EstadoMotor::Hecho;
   }
 }

@@ -6,12 +6,6 @@
 #include "Juego/Peaton/Posturas.h"
 #include "utils/Informe.h"
 
-namespace {
-
-constexpr float kAlturaSinCaida = 3;
-
-}  // namespace
-
 void MotorPeaton::ProponDestino(const PosicionMundo& lugar, Angulo rumbo) {
   if (ProponAutotransfer(lugar.sector)) return;
   propuesta.lugar = lugar;
@@ -51,11 +45,7 @@ bool MotorPeaton::AtraviesaTransfer(const PosicionMundo& lugar, Angulo rumbo, bo
   const bool cae = !dePie && !enTierra && suelo.z + kAlturaSinCaida < destino.punto.z;
   dueno->PonPosicion({dePie || enTierra || cae ? destino.punto : suelo, destino.sector}, propuesta.angulo);
   if (dePie || enTierra) posturas->Adopta(postura);
-  if (cae) {
-    PonAnimacion(ANIM_SALTO_BARANDA_T3);
-    velocidadActual = -1;
-    caidas->EmpiezaCaida(EP_CAIDA);
-  }
+  if (cae) caidas->SeDejaCaer(-1);
   dueno->LiberaPuntoInicioAnim();
   dueno->LiberaPosicionAnim();
   estado = EstadoMotor::Hecho;

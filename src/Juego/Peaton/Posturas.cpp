@@ -138,6 +138,14 @@ void MotorPeaton::CambiaPosicionASaco(EstadoFisico postura) {
 void MotorPeaton::PasaADePie() { posturas->Pide(Andando); }
 void MotorPeaton::SalDelAgua() { posturas->Pide(Agachado); }
 
+void MotorPeaton::EmpiezaANadar() {
+  if (!propuesta.lugar.sector) return FallaMovimiento();
+  ProponEnSuelo(EnPlanta(propuesta.lugar.punto), *propuesta.lugar.sector);
+  ColocaEn(propuesta.lugar);
+  posturas->Adopta(Nadando);
+  TerminaEnReposo();
+}
+
 void MotorPeaton::PasaALlevarObjeto(int32_t tipoCarga) {
   if (animacionBloqueada) return;
   if (tipoCarga < 0 || tipoCarga >= std::ssize(TablaCarga)) return FallaMovimiento();

@@ -4,6 +4,7 @@
 #include "Juego/Peaton/Andares.h"
 #include "Juego/Peaton/Caidas.h"
 #include "Juego/Peaton/FiltrosSector.h"
+#include "Juego/Peaton/Giros.h"
 #include "Juego/Peaton/Posturas.h"
 #include "Juego/Referencias.h"
 
@@ -25,26 +26,6 @@ ArcoSalto CoeficientesArco(float desde, float desnivel, float cumbre) {
 
 // --- What they share ---
 
-bool MotorPeaton::Saltos::DebeGirar(Angulo rumbo, EstadoPeaton girando) {
-  m.estado = EstadoMotor::EnMarcha;
-  if (ErrorRumbo(rumbo, Dueno().GetAngulo()) <= Grados(1)) return false;
-  m.velocidadGiro = m.velAngularMaxima;
-  m.angulo = rumbo;
-  m.EntraEnEstado(girando);
-  m.andares->PonGiroAlArrancar(rumbo);
-  return true;
-}
-
-// The place proposed has to stay free all the while.
-bool MotorPeaton::Saltos::AcabaDeGirar() {
-  if (!m.PropuestaAceptable()) return m.FallaMovimiento(), false;
-  m.PasoDeGiro(m.velocidadGiro);
-  m.AplicaGiroPropuesta();
-  if (ErrorRumbo(m.angulo, m.propuesta.angulo) >= Grados(1)) return false;
-  m.andares->QuitaGiro();
-  return true;
-}
-
 void MotorPeaton::Saltos::PasoDeSalto(int32_t frames) {
   const float hecho = static_cast<float>(frames - --m.ticksAnimacion) / static_cast<float>(frames);
   const Vector3 hasta = AAltura(m.Aqui() + pasoSalto, arco.Altura(hecho));
@@ -61,7 +42,7 @@ bool MotorPeaton::Saltos::TocaSuelo() const {
 // --- Ledges ---
 
 void MotorPeaton::Encaramate(const BordeSector& borde, const Vector3& pie, const Vector3& destino) {
-  if (!animacionBloqueada) saltos->Encaramate(borde, pie, destino);
+  if (Atiende()) saltos->Encaramate(borde, pie, destino);
 }
 
 void MotorPeaton::Saltos::Encaramate(const BordeSector& borde, const Vector3& pie, const Vector3& destino) {
@@ -75,7 +56,7 @@ void MotorPeaton::Saltos::Encaramate(const BordeSector& borde, const Vector3& pi
   sectorLlegada = borde.vecino;
 
   // Where it counts as being while the animation, which stays anchored, carries its body over.
-  const Angulo rumbo = RumboDe({borde.direccion.y, -borde.direccion.x});
+  const Angulo rumbo = RumboHaciaFuera(borde);
   const Vector3 enMedio =
       pie + (subiendo ? Vector3{0, 0, kAlturaEncaramado} : AAltura(VectorDe(rumbo) * kLargoSaltito, 0));
   m.propuesta.lugar = {enMedio, subiendo ? despegue.sector
@@ -83,13 +64,13 @@ void MotorPeaton::Saltos::Encaramate(const BordeSector& borde, const Vector3& pi
                                                EnPlanta(pie), EnPlanta(enMedio), despegue.sector)};
   m.propuesta.velocidad = {};
   if (!m.propuesta.lugar.sector) return m.FallaMovimiento();
-  if (DebeGirar(rumbo, EP_GIRAR_PARA_ENCARAMARSE)) return;
+  if (m.giros->DebeGirar(rumbo, EP_GIRAR_PARA_ENCARAMARSE)) return;
   EmpiezaEncaramarse();
   m.peticion.Aplica(Dueno());
 }
 
 void MotorPeaton::Saltos::ActualizaGirarParaEncaramarse() {
-  if (AcabaDeGirar()) EmpiezaEncaramarse();
+  if (m.giros->AcabaDeGirar()) EmpiezaEncaramarse();
 }
 
 void MotorPeaton::Saltos::EmpiezaEncaramarse() {
@@ -117,6 +98,7 @@ void MotorPeaton::Saltos::TerminaEncaramarse() {
   m.propuesta.lugar = {m.puntoDestino, sectorLlegada};
   if (!m.PropuestaAceptable()) {
     m.ColocaEn(despegue);
+    m.TerminaEnReposo();
     return m.FallaMovimiento();
   }
   m.AplicaPropuesta();
@@ -129,12 +111,11 @@ void MotorPeaton::Saltos::TerminaEncaramarse() {
 // --- Railings ---
 
 void MotorPeaton::SaltaValla(const Bicho& valla) {
-  if (!animacionBloqueada) saltos->SaltaValla(valla.Datos<DatosValla>(), {});
+  if (Atiende()) saltos->SaltaValla(valla.Datos<DatosValla>(), {});
 }
 
 void MotorPeaton::SaltaVallaEnRuta(const Bicho& valla, const Vector3& despegue, const Vector3& llegada) {
-  if (!animacionBloqueada)
-    saltos->SaltaValla(valla.Datos<DatosValla>(), Saltos::PuntosValla{despegue, llegada});
+  if (Atiende()) saltos->SaltaValla(valla.Datos<DatosValla>(), Saltos::PuntosValla{despegue, llegada});
 }
 
 int32_t MotorPeaton::Saltos::FramesValla() const {
@@ -167,11 +148,11 @@ void MotorPeaton::Saltos::SaltaValla(const DatosValla* valla, std::optional<Punt
   const float z = despegue.punto.z, pie = bajoValla ? bajoValla->GetAltura(cruce) : z;
   arco = CoeficientesArco(z, -kBajadaSaltoValla, pie - z + valla->altura);
   pasoSalto = sentido * (kLargoSaltoValla / static_cast<float>(FramesValla()));
-  if (!DebeGirar(RumboDe(sentido), EP_GIRAR_PARA_SALTAR_VALLA)) EmpiezaSaltoValla();
+  if (!m.giros->DebeGirar(RumboDe(sentido), EP_GIRAR_PARA_SALTAR_VALLA)) EmpiezaSaltoValla();
 }
 
 void MotorPeaton::Saltos::ActualizaGirarParaSaltarValla() {
-  if (AcabaDeGirar()) EmpiezaSaltoValla();
+  if (m.giros->AcabaDeGirar()) EmpiezaSaltoValla();
 }
 
 void MotorPeaton::Saltos::EmpiezaSaltoValla() {
@@ -187,7 +168,7 @@ void MotorPeaton::Saltos::ActualizaSaltarValla() {
   if (!m.PropuestaAceptable()) return m.caidas->Desiste(despegue);
   const auto& [punto, sector] = m.propuesta.lugar;
   if (m.ticksAnimacion <= 0)
-    return punto.z - sector->GetAltura(EnPlanta(punto)) > 3 ? SigueCayendo() : LlegaTrasValla();
+    return punto.z - sector->GetAltura(EnPlanta(punto)) > kAlturaSinCaida ? SigueCayendo() : LlegaTrasValla();
   if (m.ticksAnimacion == Dueno().NumFramesAnim(ANIM_SALTO_BARANDA_T2)) m.PonAnimacion(ANIM_SALTO_BARANDA_T2);
   TocaSuelo() ? LlegaTrasValla() : m.AplicaPropuesta();
 }
@@ -212,8 +193,9 @@ void MotorPeaton::Saltos::LlegaTrasValla() {
 // --- Head first ---
 
 void MotorPeaton::TiraDeCabeza(const PosicionMundo& desde, Angulo rumbo) {
-  if (animacionBloqueada) return;
-  modo == MODO_LIBRE&& desde.sector ? saltos->TiraDeCabeza(desde, rumbo) : FallaMovimiento();
+  if (!Atiende()) return;
+  if (modo != MODO_LIBRE || !desde.sector) return FallaMovimiento();
+  saltos->TiraDeCabeza(desde, rumbo);
 }
 
 void MotorPeaton::Saltos::TiraDeCabeza(const PosicionMundo& desde, Angulo rumbo) {

@@ -36,8 +36,6 @@ class MotorPeaton::Saltos : Unidad {
   void Serializa(FlujoMemoria& flujo);
 
  private:
-  bool DebeGirar(Angulo rumbo, EstadoPeaton girando);
-  bool AcabaDeGirar();
   void EmpiezaEncaramarse();
   void EmpiezaSaltoValla();
   void SigueCayendo();

@@ -23,7 +23,8 @@ class MotorPeaton::Unidad {
 
 inline constexpr Escalones kEscalonesPeaton{10, 10};
 inline constexpr float kGravedad = 3;
-inline constexpr float kLlegada = 2;  // a point so near has been reached
+inline constexpr float kAlturaSinCaida = 3;  // so far above the floor is on it
+inline constexpr float kLlegada = 2;         // a point so near has been reached
 
 constexpr Angulo Grados(uint32_t grados) { return static_cast<Angulo>((uint64_t{grados} << 32) / 360); }
 inline constexpr Angulo kMediaVuelta = Grados(180);
@@ -41,6 +42,11 @@ inline float Longitud(Punto2 v) { return std::sqrt(LongitudCuadrada(v)); }
 inline Angulo RumboDe(Punto2 v) { return mates::AnguloDe(v.x, v.y); }
 inline Punto2 VectorDe(Angulo rumbo) {
   return {static_cast<float>(mates::CosenoDe(rumbo)), static_cast<float>(mates::SenoDe(rumbo))};
+}
+
+// Of who faces the edge from its own sector.
+inline Angulo RumboHaciaFuera(const BordeSector& borde) {
+  return RumboDe({borde.direccion.y, -borde.direccion.x});
 }
 
 // The t at which q + t * d is nearest to p; 0 for a line without direction.

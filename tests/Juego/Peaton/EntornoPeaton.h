@@ -8,6 +8,7 @@
 #include "Juego/FormaSimple.h"
 #include "Juego/Peaton/MotorPeaton.h"
 #include "Juego/Peaton/Unidad.h"
+#include "Juego/Registros.h"
 #include "utils/ParametrosGlobales.h"
 
 class EntornoPeaton : public EntornoAnimador {
@@ -41,9 +42,8 @@ class EntornoPeaton : public EntornoAnimador {
   MotorPeaton& Peaton(Punto2 donde, double grados = 0, const std::string& claves = "") {
     Bicho& bicho = Pon("W" + std::to_string(++cuantos),
                        ".VOLCOLISION ( Cilindro [ .RADIO 8 .ALTURA 40 ] ) .TIPOCOLISION PEATON .ANIMADOR ( "
-                       "AnimadorHumano [ .VOL ( Cilindro [ .RADIO 8 .ALTURA 40 ] ) .ANIM T.ANI ] ) .MOTOR ( "
-                       "MotorPeaton [ " +
-                           claves + " ] )");
+                       "AnimadorHumano [ .VOL ( Cilindro [ .RADIO 8 .ALTURA 40 ] ) .ANIM " +
+                           ani + " ] ) .MOTOR ( MotorPeaton [ " + claves + " ] )");
     bicho.PonPosicion(En(donde.x, donde.y), mates::DeGrados(grados));
     mundo->RegistraBicho(bicho, EJEC | VISI);
     bicho.IniciaEnMundo();
@@ -88,7 +88,20 @@ class EntornoPeaton : public EntornoAnimador {
            << " at " << p.x << " " << p.y << " " << p.z;
   }
 
+  static std::vector<uint8_t> Guardado(const MotorPeaton& motor) {
+    FlujoEscritura flujo;
+    RegistroMotores::Serializa(flujo, motor.Dueno()->motor);
+    return {flujo.Datos().begin(), flujo.Datos().end()};
+  }
+  // Why not, when it doesn't load.
+  static std::string Restaura(Bicho& bicho, std::vector<uint8_t> guardado) {
+    FlujoLectura flujo(std::move(guardado));
+    RegistroMotores::Serializa(flujo, bicho.motor, bicho);
+    return flujo.Motivo();
+  }
+
   ParametrosGlobales parametros;
+  std::string ani = "T.ANI";  // of the walkers that come after
 
  private:
   int cuantos = 0;

@@ -1,24 +1,10 @@
 #include "Juego/Comportamientos/DatosPuerta.h"
 #include "Juego/Comportamientos/DatosValla.h"
 #include "Juego/Peaton/EntornoPeaton.h"
-#include "Juego/Registros.h"
 
 namespace {
 
-class Piernas : public EntornoPeaton {
- protected:
-  static std::vector<uint8_t> Guardado(const MotorPeaton& motor) {
-    FlujoEscritura flujo;
-    RegistroMotores::Serializa(flujo, motor.Dueno()->motor);
-    return {flujo.Datos().begin(), flujo.Datos().end()};
-  }
-  // Why not, when it doesn't load.
-  static std::string Restaura(Bicho& bicho, std::vector<uint8_t> guardado) {
-    FlujoLectura flujo(std::move(guardado));
-    RegistroMotores::Serializa(flujo, bicho.motor, bicho);
-    return flujo.Motivo();
-  }
-};
+using Piernas = EntornoPeaton;
 
 // --- Postures ---
 
@@ -247,11 +233,11 @@ TEST_F(Piernas, ADamagedRecordFailsOrLoadsButDoesNoHarm) {
   const auto guardado = Guardado(motor);
   bool nombraEstado = false;
   for (size_t i = 0; i < guardado.size(); ++i) {
-    for (const uint8_t valor : {50, 255}) {  // 50: on a ladder
+    for (const uint8_t valor : {50, 107, 255}) {  // on a ladder, and a state that nothing enters
       auto danado = guardado;
       danado[i] = valor;
       const std::string motivo = Restaura(bicho, danado);
-      nombraEstado = nombraEstado || motivo.find("state 50,") != std::string::npos;
+      nombraEstado = nombraEstado || motivo.find("state 107,") != std::string::npos;
       bicho.PonPosicion(En(100, 100), 0);
       if (motivo.empty()) Ticks(2);
     }
