@@ -28,7 +28,7 @@ Bicho* Parte(VerboOrden verbo, Bicho& objeto, const CeldaMochila* celda = nullpt
 
 // A part that has found no place goes back to where it came from.
 void Recompone(Bicho& portador, Bicho& parte) {
-  if (!Lleva(&portador, &parte) || portador.cuadriculaMochila->RegistroDeObjeto(parte)) return;
+  if (!Lleva(&portador, &parte)) return;
   if (Bicho* gastado = portador.JuntaObjeto(parte)) portador.GastaObjeto(*gastado);
   if (!parte.porEliminar && !portador.cuadriculaMochila->Coloca(parte)) portador.DejaObjetoEnSuelo(parte);
 }
@@ -55,7 +55,10 @@ void PasaObjeto(const Bicho& personaje, VerboOrden verbo, const operandos::PasaO
   if (!Lleva(o.donante, o.objeto) || !o.receptor || !o.receptor->cuadriculaMochila) return;
   Bicho* parte = Parte(verbo, *o.objeto);
   if (!parte) return;
-  if (!Acomoda(*parte, *o.receptor, {o.columna, o.fila, o.girado})) return Recompone(*o.donante, *parte);
+  if (!Acomoda(*parte, *o.receptor, {o.columna, o.fila, o.girado})) {
+    if (parte != o.objeto.Get()) Recompone(*o.donante, *parte);
+    return;
+  }
   if (o.receptor.Get() == &personaje)
     o.donante->Mensaje(CodigoMensaje::OBJETO_SALE, *parte);
   else
@@ -79,8 +82,8 @@ void SueltaObjeto(const Bicho& personaje, VerboOrden verbo, Bicho* objeto) {
 void DuplicaObjeto(VerboOrden verbo, const operandos::CopiaObjeto& o) {
   Bicho* portador = o.objeto ? o.objeto->GetPortador() : nullptr;
   const CeldaMochila celda{o.valor1, o.valor2};
-  if (Bicho* parte = Lleva(portador, o.objeto) ? Parte(verbo, *o.objeto, &celda) : nullptr)
-    Recompone(*portador, *parte);
+  Bicho* parte = Lleva(portador, o.objeto) ? Parte(verbo, *o.objeto, &celda) : nullptr;
+  if (parte && !portador->cuadriculaMochila->RegistroDeObjeto(*parte)) Recompone(*portador, *parte);
 }
 
 void Consume(Bicho& personaje, Bicho* objeto, TipoBicho tipo) {

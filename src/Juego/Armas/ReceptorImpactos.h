@@ -1,0 +1,32 @@
+// What hits do to a vehicle, a mount or a seat, and when they have destroyed it.
+#pragma once
+
+#include <memory>
+#include <string_view>
+
+#include "Juego/Impacto.h"
+
+class ElementoNotacion;
+class FlujoMemoria;
+
+// A member of its owner's behaviour, which hands it every hit.
+class ReceptorImpactos {
+ public:
+  // By the word of TIPO_RECEPCION_IMPACTO: ENERGIA wears down the owner's life, less its armour; EXACTO
+  // counts the hits of each kind. Null for any other word.
+  static std::unique_ptr<ReceptorImpactos> Crea(std::string_view tipo);
+  static void Serializa(FlujoMemoria& flujo, std::unique_ptr<ReceptorImpactos>& receptor, Bicho& dueno);
+  virtual ~ReceptorImpactos() = default;
+
+  virtual void LeerDefinicion(const ElementoNotacion& definicion);  // RECEPTOR_IMPACTOS
+  void AsignarDueno(Bicho& bicho) { dueno = &bicho; }
+  virtual void RecibirImpacto(const Golpe& golpe) = 0;
+  virtual bool EstaDestruido() const = 0;
+
+ protected:
+  virtual std::string_view Tipo() const = 0;
+  virtual void SerializaCampos(FlujoMemoria& flujo);
+
+  Bicho* dueno = nullptr;
+  int32_t blindaje = 0;
+};

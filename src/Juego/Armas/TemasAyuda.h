@@ -1,0 +1,12 @@
+// The topics of the manual that explain a thing, a button or a posture.
+#pragma once
+
+#include <cstdint>
+#include <string_view>
+
+#include "Juego/TipoBicho.h"
+
+// Empty for what has none.
+std::string_view BuscaTextoObjeto(TipoBicho tipo);
+std::string_view BuscaTextoBoton(int32_t codigo);  // the code that the panel shows it by
+std::string_view BuscaTextoPostura(int32_t clase);
