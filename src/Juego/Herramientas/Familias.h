@@ -4,8 +4,14 @@
 #include "Juego/Herramientas/HerramientaAccion.h"
 
 const HerramientaAccion* HerramientaDeAndar(Herramienta cual);
+const HerramientaAccion* HerramientaDeActuar(Herramienta cual);
+const HerramientaAccion* HerramientaDeObjetivos(Herramienta cual);
+const HerramientaAccion* HerramientaDeArmas(Herramienta cual);
 
 // --- What they share ---
+bool EsSoldado(const Bicho& bicho);
+bool EsAmordazable(const Bicho& bicho);
+bool SeMueve(const Bicho& actor);
 bool EnElSuelo(const Bicho& actor);  // in a posture from which he can walk off
 bool SobreAgua(const InfoPuntero& info);
 bool SobreAutotransfer(const InfoPuntero& info);

@@ -6,11 +6,7 @@
 #include "Juego/Herramientas/Familias.h"
 #include "Juego/Sector.h"
 
-namespace {
-
 bool SeMueve(const Bicho& actor) { return actor.personaje->accion & EstadoPersonaje::kMoviendose; }
-
-}  // namespace
 
 bool HerramientaAccion::PuedeUsarse(const Bicho& actor) const { return !SeMueve(actor); }
 
@@ -23,7 +19,8 @@ bool HerramientaAccion::SenalaObjetivo(const InfoPuntero& info, Bicho& actor) co
 }
 
 const HerramientaAccion* GetHerramienta(Herramienta cual) {
-  for (const auto familia : {HerramientaDeAndar})
+  for (const auto familia :
+       {HerramientaDeAndar, HerramientaDeActuar, HerramientaDeObjetivos, HerramientaDeArmas})
     if (const HerramientaAccion* herramienta = familia(cual)) return herramienta;
   return nullptr;
 }

@@ -69,8 +69,7 @@ class HerramientaPegateAPared final : public HerramientaFija {
   Orden ClicDerecho(const EventoEnVisor& e, Bicho& actor) const override {
     if (!Atiende(actor)) return {};
     if (Orden orden = DejaPuesto(actor, Hacia(e.info, actor)); orden.verbo != NULO) return orden;
-    if (Pegado(actor) && actor.personaje->accion & EstadoPersonaje::kMoviendose)
-      return {DESPEGATE_DE_PARED, false, 0, operandos::Punto{}};
+    if (Pegado(actor) && SeMueve(actor)) return {DESPEGATE_DE_PARED, false, 0, operandos::Punto{}};
     return Simple(DEJA_DE_IR);
   }
 };

@@ -45,9 +45,10 @@ void InterfazJuego::Actualiza() {
   RevisaPaneles();
   if (const std::vector<Bicho*> ofrecidos = GetOfrecidos(); !empezada && !ofrecidos.empty()) {
     empezada = true;
-    SeleccionaLista({ofrecidos.front()});
+    PonSeleccion({ofrecidos.front()});
   }
   PonMarcas();
+  voces.tabla.Actualiza();
   AtiendeTeclasMantenidas();
 
   const VentanaVisor* const visor = ventanas.Visores().BajoPuntero();
@@ -90,7 +91,7 @@ void InterfazJuego::RevisaPaneles() {
   std::vector<Bicho*> seleccion = GetSeleccion();
   const bool sigue =
       actual == &grupo ? seleccion.size() > 1 : !seleccion.empty() && EsSeleccionable(*seleccion[0]);
-  if (actual && !sigue) SeleccionaLista(std::move(seleccion));
+  if (actual && !sigue) PonSeleccion(std::move(seleccion));
   std::erase_if(paneles, [](const auto& panel) { return !panel->GetBicho(); });
 
   for (Bicho* const bicho : mundo->Conjunto(SELE))
@@ -129,6 +130,11 @@ std::vector<Bicho*> InterfazJuego::GetSeleccion() const {
 }
 
 void InterfazJuego::SeleccionaLista(std::vector<Bicho*> bichos) {
+  PonSeleccion(std::move(bichos));
+  if (actual) LanzaVozBicho(*GetSeleccion().back(), TipoVoz::Seleccion);
+}
+
+void InterfazJuego::PonSeleccion(std::vector<Bicho*> bichos) {
   std::erase_if(bichos, [this](const Bicho* b) { return !EsSeleccionable(*b) || !BuscaPanelDeBicho(*b); });
   if (bichos.size() < 2) {
     grupo.PonMiembros({});
@@ -232,7 +238,8 @@ bool InterfazJuego::ExplicaElMundo() const {
 Cursor InterfazJuego::CursorSobre(const InfoPuntero& info) const {
   if (modo == Modo::Camara || Mantenida(OrdenJuego::CURSOR_CAMARA)) return Cursor::SigueCamara;
   const Cursor suyo = GetSeleccion().empty() ? Cursor::Flecha : actual->GetCursor(info);
-  const bool soloAndaria = suyo == Cursor::Flecha || suyo == Cursor::Suelo || suyo == Cursor::Nada;
+  const bool soloAndaria =
+      suyo == Cursor::Flecha || suyo == Cursor::Suelo || suyo == Cursor::Nada || suyo == Cursor::Carga;
   if (!soloAndaria) return suyo;
   if (info.bicho && EsSeleccionable(*info.bicho)) return Cursor::Selecciona;
   return suyo == Cursor::Flecha && actual && info.lugar.sector ? Cursor::Suelo : suyo;

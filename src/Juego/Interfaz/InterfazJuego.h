@@ -13,6 +13,7 @@
 #include "Juego/Interfaz/SubInterfazGrupo.h"
 #include "Juego/Interfaz/VentanaCaras.h"
 #include "Juego/Interfaz/VentanaTerminal.h"
+#include "Juego/Interfaz/Voces.h"
 
 class VentanasPartida;
 
@@ -55,9 +56,12 @@ class InterfazJuego final : public ReceptorVisores {
   void RatonFueraDelMundo() override { Senala(nullptr); }
   void Selecciona(const std::vector<Bicho*>& bichos, bool todos) override;
 
+  Voces voces;
+
  private:
   static constexpr size_t kGrupos = 9;
 
+  void PonSeleccion(std::vector<Bicho*> bichos);  // without a word from them
   void RevisaPaneles();
   void PonMarcas();
   void AtiendeTeclasMantenidas();

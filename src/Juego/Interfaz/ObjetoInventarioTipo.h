@@ -8,6 +8,7 @@
 #include "Input/OrdenesJuego.h"
 #include "Juego/EstadoPersonaje.h"
 #include "Juego/Herramientas/HerramientaAccion.h"
+#include "Juego/TipoBicho.h"
 
 struct ObjetoInventarioTipo {
   // A character has it when all of this holds.
@@ -16,6 +17,7 @@ struct ObjetoInventarioTipo {
     Cuando cuando = Cuando::Nunca;
     VerboOrden verbo = VerboOrden::NULO;  // he has the action for it; NULO: for verboAlSeleccionar
     int habilidad = -1;
+    TipoBicho objeto = TipoBicho::NULO;            // he carries one
     int32_t EstadoPersonaje::*municion = nullptr;  // some is left
   };
 

@@ -5,6 +5,7 @@
 
 #include "Juego/Bicho.h"
 #include "Juego/Herramientas/ConsultasEquipo.h"
+#include "Juego/Interfaz/Voces.h"
 #include "Juego/Partida.h"
 #include "Red/ControlPersonajes.h"
 #include "utils/FlujoMemoria.h"
@@ -66,4 +67,6 @@ void SubInterfaz::RecibeOrdenMiembro(Orden orden, Bicho& miembro) {
     return;
   orden.jugador = controlPersonajes ? controlPersonajes->IdJugadorLocal() : 0;
   partida->ordenes.Emite(miembro, orden);
+  if (orden.verbo == VerboOrden::VETE_A_PUNTO) LanzaVozBicho(miembro, TipoVoz::Movimiento);
+  if (std::holds_alternative<operandos::Objetivo>(orden.operandos)) LanzaVozBicho(miembro, TipoVoz::Empezar);
 }

@@ -4,6 +4,7 @@
 
 #include "Juego/Bicho.h"
 #include "Juego/Herramientas/ConsultasEquipo.h"
+#include "Juego/Interfaz/Voces.h"
 #include "Juego/Referencias.h"
 #include "utils/FlujoMemoria.h"
 
@@ -21,6 +22,7 @@ constexpr struct {
 // Where he is leaves him no hand for anything else. Null on free ground.
 const HerramientaAccion* Obligada(const Bicho& bicho) {
   using enum EstadoFisico;
+  if (bicho.personaje->transferAsomado) return GetHerramienta(Herramienta::CuelatePorTransferAsomado);
   switch (bicho.estadoFisico) {
     case Nadando: return GetHerramienta(Herramienta::NadaAPunto);
     case Escalando:
@@ -71,16 +73,14 @@ const HerramientaAccion& SubInterfazBicho::Actual(const InfoPuntero& info) const
   if (const HerramientaAccion* const obligada = Obligada(*bicho)) return *obligada;
   if (ConHerramienta()) return *GetHerramienta(Elegida());
   if (bicho->personaje->dueno) return *GetHerramienta(Herramienta::VeteAPuntoConDueno);
-  const HerramientaAccion* const actuar = GetHerramienta(Herramienta::ActuarSobre);
-  const bool hayQueHacer = actuar && ((info.bicho && actuar->EsObjetivoValido(*info.bicho, *bicho)) ||
-                                      (info.zona && actuar->EsPuntoValido(*info.zona, *bicho)));
-  return hayQueHacer ? *actuar : *GetHerramienta(Herramienta::PegateAPared);
+  const HerramientaAccion& actuar = *GetHerramienta(Herramienta::ActuarSobre);
+  const bool hayQueHacer = (info.bicho && actuar.EsObjetivoValido(*info.bicho, *bicho)) ||
+                           (info.zona && actuar.EsPuntoValido(*info.zona, *bicho));
+  return hayQueHacer ? actuar : *GetHerramienta(Herramienta::PegateAPared);
 }
 
 bool SubInterfazBicho::AceptaZona(const Area& zona) const {
-  const HerramientaAccion* const herramienta =
-      GetHerramienta(ConHerramienta() ? Elegida() : Herramienta::ActuarSobre);
-  return herramienta && herramienta->EsPuntoValido(zona, *bicho);
+  return GetHerramienta(ConHerramienta() ? Elegida() : Herramienta::ActuarSobre)->EsPuntoValido(zona, *bicho);
 }
 
 Cursor SubInterfazBicho::GetCursor(const InfoPuntero& info) const {
@@ -92,6 +92,8 @@ void SubInterfazBicho::RatonEnMundo(const EventoEnVisor& e) {
   if (e.tipo == TipoInput::PunteroMovido) return RecibeOrden(herramienta.ApuntaAPunto(e, *bicho));
   const Orden orden = herramienta.GeneraOrden(e, *bicho);
   const bool laGuarda = e.EsClicDerecho() && herramienta.PuedeUsarse(*bicho);
+  if (e.EsClic() && herramienta.GetCursor(e.info, *bicho) == Cursor::NoCabe)
+    LanzaVozBicho(*bicho, TipoVoz::NoMasPeso);
   if (OcupaLasManos(orden.verbo)) Deselecciona();
   RecibeOrden(orden);
   if (laGuarda) Deselecciona();
@@ -106,7 +108,7 @@ void SubInterfazBicho::Deselecciona() {
 
 bool SubInterfazBicho::PulsaBoton(OrdenJuego orden) {
   for (const auto& fila : kSueltas)
-    if (fila.orden == orden && GetHerramienta(fila.herramienta) && SabeHacer(*bicho, fila.verbo)) {
+    if (fila.orden == orden && SabeHacer(*bicho, fila.verbo)) {
       Deselecciona();
       suelta = fila.herramienta;
       return true;

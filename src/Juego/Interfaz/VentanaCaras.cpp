@@ -46,7 +46,7 @@ void VentanaCaras::PintaCara(const AreaDibujo& area, const Bicho& bicho, size_t 
   else if (bicho.personaje->caraForzada == EstadoPersonaje::Cara::Dolor || bicho.estado & Bicho::kVisto)
     area.RellenaRect(todo, Color565(110, 0, 0), kSuma);
   else if (!elegido)
-    area.RellenaRect(todo, Color565(24, 24, 24), kResta);
+    area.FundeColor(0.3f, 0);
   panel::PintaVida(area, {2, kAlto - 2 - kAltoVida, kAncho - 4, kAltoVida}, bicho);
   area.Marco(todo, 0);
   area.MarcoGrueso(elegido ? todo : Rect{1, 1, kAncho - 2, kAlto - 2},

@@ -34,8 +34,6 @@ constexpr struct {
 
 std::string_view NombreOrden(OrdenJuego orden) { return kNombresOrdenes[static_cast<size_t>(orden)]; }
 
-bool Contiene(const Rect& r, PuntoEntero2 p) { return SeSolapan(r, {p.x, p.y, 1, 1}); }
-
 const ElementoNotacion* Item(const ElementoNotacion* e, std::initializer_list<int> camino) {
   for (const int i : camino) e = e ? e->GetHijoPorIndice(i) : nullptr;
   return e;
@@ -128,7 +126,7 @@ std::vector<VentanaTerminal::Boton> VentanaTerminal::Botones() const {
 std::optional<VentanaTerminal::Boton> VentanaTerminal::BotonEn(PuntoEntero2 p) const {
   std::optional<Boton> encima;
   for (const Boton& boton : Botones())
-    if (Contiene(boton.rect, p)) encima = boton;
+    if (panel::Contiene(boton.rect, p)) encima = boton;
   return encima;
 }
 
@@ -197,7 +195,7 @@ void VentanaTerminal::PintaBoton(const AreaDibujo& area, const Boton& boton) con
     panel::Rotula(area, letra, 2, (todo.alto - letra.AltoLinea()) / 2, panel::kTexto,
                   SinAdornos(boton.elemento));
   }
-  if (raton && Contiene(boton.rect, *raton)) area.RellenaRect(todo, Color565(32, 32, 24), kSuma);
+  if (raton && panel::Contiene(boton.rect, *raton)) area.RellenaRect(todo, Color565(32, 32, 24), kSuma);
   if (boton.encendido) {
     area.RellenaRect(todo, Color565(64, 40, 0), kSuma);
     area.MarcoGrueso(todo, panel::kElegido, 2);

@@ -1,0 +1,274 @@
+// The tools that do the obvious thing with what is pointed at: use it, take it, look at it, or put a body
+// there.
+#include <algorithm>
+
+#include "Juego/Area.h"
+#include "Juego/Armas/DatosObjeto.h"
+#include "Juego/Armas/ObjetosLlevados.h"
+#include "Juego/Comportamientos/ClasesUso.h"
+#include "Juego/Comportamientos/DatosEscala.h"
+#include "Juego/Comportamientos/DatosInterruptor.h"
+#include "Juego/Comportamientos/DatosValla.h"
+#include "Juego/EstadoPersonaje.h"
+#include "Juego/Geometria/Areas.h"
+#include "Juego/Herramientas/ConsultasEquipo.h"
+#include "Juego/Herramientas/Familias.h"
+#include "Juego/Herramientas/Rasgos.h"
+#include "Juego/Herramientas/UsoObjetos.h"
+#include "Juego/Sector.h"
+
+namespace {
+
+using enum VerboOrden;
+
+// What a click on a thing would do. With a cursor but no verb it is what he would do if he could.
+struct Gesto {
+  explicit operator bool() const { return cursor != Cursor::Flecha; }
+  Cursor cursor = Cursor::Flecha;
+  VerboOrden verbo = NULO;
+};
+
+bool EnAguaHonda(const Sector* sector) { return sector && sector->suelo == TipoSuelo::Agua; }
+
+Gesto AtraviesaPuerta(const Bicho& cosa, const Bicho& actor) {
+  if (cosa.tipo == TipoBicho::PUERTA && actor.personaje->clasesUsables & kUsoPuerta)
+    return {CursorPuerta(cosa, actor), VerboPuerta(cosa, actor)};
+  if (cosa.tipo == TipoBicho::PUERTASECTOR && actor.personaje->clasesUsables & kUsoPuertaSector)
+    return {CursorPuertaSector(cosa, actor), VerboPuertaSector(cosa, actor)};
+  return {};
+}
+
+Gesto Usa(const Bicho& cosa, const Bicho& actor, bool deprisa) {
+  using enum TipoBicho;
+  const EstadoPersonaje& estado = *actor.personaje;
+  if (PuedeDerribarPuerta(cosa, actor)) return {CursorPuerta(cosa, actor), VerboPuerta(cosa, actor)};
+  if (!(cosa.clasesUso & estado.clasesUsables)) return {};
+  if (cosa.mascaraInterfaz & rasgo::kCortable) {
+    if (const auto* const alambrada = cosa.Datos<DatosAlambrada>(); alambrada && alambrada->rota) return {};
+    return actor.TieneObjetoDeTipo(TENAZAS) ? Gesto{Cursor::Corta, CORTA_ALAMBRADA}
+                                            : Gesto{Cursor::SinTenazas};
+  }
+  switch (cosa.tipo) {
+    case PUERTA:
+    case PUERTASECTOR: return AtraviesaPuerta(cosa, actor);
+    case VENTANA:
+      if (const VerboOrden verbo = VerboVentana(cosa, actor, deprisa); verbo != VerboOrden::NULO)
+        return {Cursor::PorVentana, verbo};
+      return {};
+    case ESCALA_ENROLLABLE:
+    case ESCALA_SABANA:
+      if (const auto* const escala = cosa.Datos<DatosEscala>(); !escala || !escala->desplegada) return {};
+      [[fallthrough]];
+    case ESCALA: return {Cursor::Escala, USA_ESCALA};
+    case ACCESOESCALA: return {Cursor::Escala, USA_ACCESO_A_ESCALA};
+    case POSTE: return {Cursor::Poste, USA_POSTE_CON_CABLE};
+    case TRAMPOLIN: return {Cursor::Trampolin, USA_TRAMPOLIN};
+    case RADIO:
+    case RADIO_SIMPLE: return {Cursor::Usa, USA_RADIO};
+    case INTERRUPTOR:
+      if (const auto* const d = cosa.Datos<DatosInterruptor>(); d && d->tipo & estado.interruptores)
+        return {Cursor::Usa, USA_INTERRUPTOR};
+      return {};
+    default: return {};
+  }
+}
+
+Gesto Recoge(const Bicho& cosa, const Bicho& actor) {
+  const uint32_t clases = cosa.clasesRecogida;
+  if (!(clases & actor.personaje->clasesRecogibles) || EnAguaHonda(cosa.GetSector())) return {};
+  if (clases & (Bicho::kCuerpo | kRecogidaBulto | Bicho::kPerroQueSeCoge)) {
+    if (!actor.remolque || actor.remolque->Cuenta() > 0 || cosa.estado & Bicho::kAtendido) return {};
+    return {Cursor::Coge, clases & Bicho::kCuerpo   ? COGE_CADAVER
+                          : clases & kRecogidaBulto ? TRANSPORTA_OBJETO
+                                                    : COGE_A_CANELO};
+  }
+  if (clases & rasgo::kDeMano) return {};
+  return !cosa.dimensiones || actor.CabeObjeto(cosa) ? Gesto{Cursor::Coge, COGE_BICHO}
+                                                     : Gesto{Cursor::NoCabe};
+}
+
+Gesto Trata(const Bicho& cosa, const Bicho& actor) {
+  const EstadoPersonaje& estado = *actor.personaje;
+  const uint32_t rasgos = cosa.mascaraInterfaz;
+  const bool mueble = cosa.tipo == TipoBicho::ARMARIO || cosa.tipo == TipoBicho::CAJA;
+  if (mueble && rasgos & Bicho::kRegistrable && estado.capacidades & EstadoPersonaje::kExamina)
+    return {Cursor::Registra, EXAMINA_BICHO};
+  if (rasgos & rasgo::kLiberable && estado.capacidades & EstadoPersonaje::kPelea)
+    return {Cursor::Habla, LIBERACHUSMA};
+  if (rasgos & Bicho::kInteractuable && !(cosa.estado & Bicho::kAtendido))
+    return {Cursor::Habla, INTERACTUO_CONTIGO};
+  if (rasgos & rasgo::kDetonador && estado.capacidades & EstadoPersonaje::kDesactivaDetonadores)
+    return {Cursor::Desactiva, DESACTIVA_DETONADOR};
+  if (std::ranges::count(estado.actuables, &cosa, &Ref<Bicho>::Get) > 0) return {Cursor::Usa, ACTUAR_SOBRE};
+  return {};
+}
+
+// A tool that is a rule from things to gestures, and walks where there is none.
+class HerramientaDeGestos : public HerramientaAccion {
+ public:
+  bool EsObjetivoValido(Bicho& objetivo, Bicho& actor) const override {
+    return bool(Sobre(&objetivo, actor, false));
+  }
+  Cursor GetCursor(const InfoPuntero& info, Bicho& actor) const override {
+    const Gesto gesto = Sobre(info.bicho, actor, false);
+    return gesto ? gesto.cursor : CursorSinGesto(info, actor);
+  }
+
+ protected:
+  virtual Gesto Decide(const Bicho& cosa, const Bicho& actor, bool deprisa) const = 0;
+  virtual Cursor CursorSinGesto(const InfoPuntero& info, Bicho& actor) const = 0;
+  virtual Orden ClicSinGesto(const EventoEnVisor& e, Bicho&) const { return e.Anda(); }
+
+ private:
+  Gesto Sobre(const Bicho* cosa, const Bicho& actor, bool deprisa) const {
+    return cosa && cosa != &actor ? Decide(*cosa, actor, deprisa) : Gesto();
+  }
+  Orden Clic(const EventoEnVisor& e, Bicho& actor) const final {
+    const Gesto gesto = Sobre(e.info.bicho, actor, e.EsDoble());
+    return gesto ? e.AlBicho(gesto.verbo) : ClicSinGesto(e, actor);
+  }
+};
+
+// The panel takes it only for a thing or a wall that it accepts.
+class HerramientaActuarSobre final : public HerramientaDeGestos {
+ public:
+  bool EsPuntoValido(const Area& zona, Bicho& actor) const override {
+    return zona.tipo == Area::kMuroEscalable && APie(actor) && SabeHacer(actor, ESCALA_MURO);
+  }
+
+ private:
+  static bool APie(const Bicho& actor) {
+    using enum EstadoFisico;
+    const EstadoFisico fisico = actor.estadoFisico;
+    return (fisico == Andando || fisico == Agachado || fisico == PegadoPared) && !actor.GetObjetoUsado() &&
+           !(actor.cautiverio & Bicho::kTorturado) &&
+           !(actor.personaje->accion & EstadoPersonaje::kEscondido);
+  }
+
+  Gesto Decide(const Bicho& cosa, const Bicho& actor, bool deprisa) const override {
+    if (!APie(actor)) return {};
+    if (EsAmordazable(cosa) && actor.personaje->capacidades & EstadoPersonaje::kAmordaza)
+      return {Cursor::Amordaza, AMORDAZA};
+    if (const Gesto uso = Usa(cosa, actor, deprisa)) return uso;
+    if (const Gesto recogida = Recoge(cosa, actor)) return recogida;
+    return Trata(cosa, actor);
+  }
+  Cursor CursorSinGesto(const InfoPuntero& info, Bicho& actor) const override {
+    return info.zona && EsPuntoValido(*info.zona, actor) ? Cursor::Trepa : Cursor::Suelo;
+  }
+  Orden ClicSinGesto(const EventoEnVisor& e, Bicho& actor) const override {
+    const auto* const muro = dynamic_cast<const Muro*>(e.info.zona);
+    const auto lados = muro && EsPuntoValido(*muro, actor)
+                           ? muro->PuntosAmbosLados(e.info.enImagen, e.info.proyeccion)
+                           : std::nullopt;
+    return lados ? Orden{ESCALA_MURO, e.EsDoble(), 0, operandos::DosPuntos{lados->cerca, lados->lejos}}
+                 : e.Anda();
+  }
+  Orden ClicDerecho(const EventoEnVisor&, Bicho& actor) const override {
+    const Orden orden = DejaPuesto(actor, {});
+    return orden.verbo != NULO ? orden : Simple(DEJA_DE_IR);
+  }
+};
+
+class HerramientaCogeBichoYCadaver final : public HerramientaDeGestos {
+  Gesto Decide(const Bicho& cosa, const Bicho& actor, bool) const override { return Recoge(cosa, actor); }
+  Cursor CursorSinGesto(const InfoPuntero&, Bicho&) const override { return Cursor::NoCoge; }
+};
+
+class HerramientaTiraMuerto final : public HerramientaDeGestos {
+ public:
+  bool PuedeUsarse(const Bicho&) const override { return false; }
+
+ private:
+  static bool SePuedeTirar(const Bicho& actor) {
+    const Bicho* const cuerpo = actor.personaje->bichoCargado;
+    return cuerpo && (cuerpo->estado & Bicho::kMuerto || cuerpo->marcas & Bicho::kExcluido);
+  }
+
+  Gesto Decide(const Bicho& cosa, const Bicho& actor, bool) const override {
+    if (Gesto puerta = AtraviesaPuerta(cosa, actor)) {
+      if (puerta.verbo != USA_TRANSFER && puerta.verbo != ABRE_CIERRA_PUERTA_INTERIOR)
+        puerta.verbo = NULO;  // no hand is free
+      return puerta;
+    }
+    const bool hueco = cosa.tipo == TipoBicho::VENTANA || cosa.tipo == TipoBicho::ACCESOESCALA ||
+                       cosa.clasesUso & rasgo::kAdmiteCuerpo;
+    return hueco && SePuedeTirar(actor) ? Gesto{Cursor::DejaCuerpo, TIRA_MUERTO} : Gesto();
+  }
+  Cursor CursorSinGesto(const InfoPuntero& info, Bicho& actor) const override {
+    if (EnAguaHonda(info.lugar.sector) && SePuedeTirar(actor)) return Cursor::DejaCuerpo;
+    return SobreAutotransfer(info) ? Cursor::Paso : Cursor::Carga;
+  }
+  Orden ClicSinGesto(const EventoEnVisor& e, Bicho& actor) const override {
+    return SobreAgua(e.info) && SePuedeTirar(actor) ? e.AlPunto(TIRA_MUERTO_A_POS) : e.Anda();
+  }
+  // It stops him; once he stands, he puts the body down.
+  Orden ClicDerecho(const EventoEnVisor&, Bicho& actor) const override {
+    return SeMueve(actor) ? Simple(DEJA_DE_IR) : Orden{TIRA_MUERTO, false, 0, operandos::Objetivo{}};
+  }
+};
+
+class HerramientaExaminaBicho final : public HerramientaDeGestos {
+  Gesto Decide(const Bicho& cosa, const Bicho& actor, bool) const override {
+    const bool persona = cosa.personaje || EsSoldado(cosa), atendido = cosa.estado & Bicho::kAtendido;
+    if (cosa.mascaraInterfaz & Bicho::kRegistrable) {
+      if (!cosa.cuadriculaMochila || !actor.cuadriculaMochila || atendido) return {};
+      return {persona ? Cursor::Cachea : Cursor::Registra, EXAMINA_BICHO};
+    }
+    if (cosa.mascaraInterfaz & rasgo::kExaminable)
+      return {Cursor::Examina, cosa.tipo == TipoBicho::INTERRUPTOR ? EXAMINA_INTERRUPTOR
+                               : atendido                          ? NULO
+                                                                   : EXAMINA_BICHO};
+    const VerboOrden asomo = cosa.tipo == TipoBicho::ESCALA ? ASOMATE_A_ESCALA : ASOMATE_A_TRANSFER;
+    return PuedeAsomarse(cosa, actor) && SabeHacer(actor, asomo) ? Gesto{Cursor::Asoma, asomo} : Gesto();
+  }
+  Cursor CursorSinGesto(const InfoPuntero&, Bicho&) const override { return Cursor::NoExamina; }
+  Orden ClicDerecho(const EventoEnVisor&, Bicho& actor) const override {
+    return Simple(SeMueve(actor) ? DEJA_DE_IR : DEJA_DE_EXAMINAR);
+  }
+};
+
+// He looks through a window, a door or a hatch: a click goes on through it, the right button comes back.
+class HerramientaCuelatePorTransferAsomado final : public HerramientaAccion {
+ public:
+  Cursor GetCursor(const InfoPuntero& info, Bicho& actor) const override {
+    return Salida(info, actor) != NULO ? Cursor::PorVentana : Cursor::NoPuerta;
+  }
+  bool PuedeUsarse(const Bicho&) const override { return true; }
+
+ private:
+  static VerboOrden Salida(const InfoPuntero& info, const Bicho& actor) {
+    const EstadoPersonaje& estado = *actor.personaje;
+    const bool enVentana = actor.GetObjetoUsado(Bicho::Uso::Ventana);
+    if (enVentana && estado.accion & EstadoPersonaje::kSinCamara && info.bicho &&
+        info.bicho->Datos<DatosEscala>())
+      return SAL_DE_VENTANA_A_ESCALA;
+    if (!enVentana || PuedeColarsePorVentana(*estado.transferAsomado, actor))
+      return CUELATE_POR_TRANSFER_ASOMADO;
+    const bool fuera = info.lugar.sector && info.escenario != actor.GetEscenario();
+    return fuera && estado.accion2 & EstadoPersonaje::kAlSuelo ? SAL_DE_VENTANA_A_SUELO : NULO;
+  }
+  Orden Clic(const EventoEnVisor& e, Bicho& actor) const override {
+    return {Salida(e.info, actor), false, 0, operandos::Objetivo{actor.personaje->transferAsomado}};
+  }
+  Orden ClicDerecho(const EventoEnVisor&, Bicho&) const override { return Simple(DEJA_DE_ASOMARTE); }
+};
+
+const HerramientaActuarSobre actuarSobre;
+const HerramientaCogeBichoYCadaver cogeBichoYCadaver;
+const HerramientaTiraMuerto tiraMuerto;
+const HerramientaExaminaBicho examinaBicho;
+const HerramientaCuelatePorTransferAsomado cuelateAsomado;
+
+}  // namespace
+
+const HerramientaAccion* HerramientaDeActuar(Herramienta cual) {
+  switch (cual) {
+    case Herramienta::ActuarSobre: return &actuarSobre;
+    case Herramienta::CogeBichoYCadaver: return &cogeBichoYCadaver;
+    case Herramienta::TiraMuerto: return &tiraMuerto;
+    case Herramienta::ExaminaBicho: return &examinaBicho;
+    case Herramienta::CuelatePorTransferAsomado: return &cuelateAsomado;
+    default: return nullptr;
+  }
+}

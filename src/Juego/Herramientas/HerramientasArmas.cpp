@@ -1,0 +1,114 @@
+// The tools that shoot and throw.
+#include "Juego/Bicho.h"
+#include "Juego/Escenario.h"
+#include "Juego/EstadoPersonaje.h"
+#include "Juego/Herramientas/Blancos.h"
+#include "Juego/Herramientas/CondicionesAccion.h"
+#include "Juego/Herramientas/Familias.h"
+
+namespace {
+
+using enum VerboOrden;
+
+bool EnSuEscenario(const InfoPuntero& info, const Bicho& actor) {
+  return info.lugar.sector && info.lugar.sector->escenario->indice == actor.GetEscenario();
+}
+
+struct Arma {
+  TipoTiro tipo;
+  VerboOrden aBicho, aPunto;
+  bool sueloTrasBicho = false;  // a shot that can't hit what is pointed at goes to the ground there
+};
+
+class HerramientaDispara final : public HerramientaAccion {
+ public:
+  explicit constexpr HerramientaDispara(const Arma& a) : arma(a) {}
+
+  bool EsObjetivoValido(Bicho& objetivo, Bicho&) const override { return EsBlanco(objetivo); }
+  Cursor GetCursor(const InfoPuntero& info, Bicho& actor) const override {
+    return Tiro(info, actor) != NULO ? Cursor::Dispara : Cursor::NoDispara;
+  }
+  Orden ApuntaAPunto(const EventoEnVisor& e, Bicho& actor) const override {
+    const bool sigue = actor.personaje->accion & EstadoPersonaje::kApuntando &&
+                       EnSuEscenario(e.info, actor) &&
+                       (arma.tipo == TipoTiro::RifleMira || Tiro(e.info, actor) != NULO);
+    return sigue ? e.AlPunto(APUNTA_A_DIRECCION) : Orden();
+  }
+  bool PuedeUsarse(const Bicho& actor) const override {
+    return !(actor.personaje->accion & EstadoPersonaje::kDesenfundando);
+  }
+
+ private:
+  VerboOrden Tiro(const InfoPuntero& info, Bicho& actor) const {
+    if (info.bicho && PuedeAccionarSobreBicho(*info.bicho, actor, arma.tipo)) return arma.aBicho;
+    return (!info.bicho || arma.sueloTrasBicho) && PuedeAccionarSobrePunto(info.lugar, actor, arma.tipo)
+               ? arma.aPunto
+               : NULO;
+  }
+  Orden Clic(const EventoEnVisor& e, Bicho& actor) const override {
+    const VerboOrden verbo = Tiro(e.info, actor);
+    return verbo == arma.aBicho ? e.AlBicho(verbo) : e.AlPunto(verbo);
+  }
+  Orden ClicDerecho(const EventoEnVisor&, Bicho&) const override { return {}; }
+
+  Arma arma;
+};
+
+bool AlAlcanceDelBrazo(const InfoPuntero& info, Bicho& actor) {
+  return EnSuEscenario(info, actor) && info.lugar.sector->Es(Sector::kTransitable) &&
+         info.lugar.sector->suelo != TipoSuelo::Agua &&
+         CompruebaAccionPos(Ataque::ALIADO_LANZA_TABACO_POS, actor, info.lugar.punto);
+}
+
+class HerramientaLanza final : public HerramientaAccion {
+ public:
+  constexpr HerramientaLanza(TipoBicho o, VerboOrden v, Cursor s, Cursor n)
+      : objeto(o), verbo(v), si(s), no(n) {}
+
+  Cursor GetCursor(const InfoPuntero& info, Bicho& actor) const override {
+    return actor.TieneObjetoDeTipo(objeto) && AlAlcanceDelBrazo(info, actor) ? si : no;
+  }
+
+ private:
+  Orden Clic(const EventoEnVisor& e, Bicho& actor) const override {
+    return GetCursor(e.info, actor) == si ? e.AlPunto(verbo) : Orden();
+  }
+
+  TipoBicho objeto;  // he carries one
+  VerboOrden verbo;
+  Cursor si, no;
+};
+
+const HerramientaDispara pistola({TipoTiro::Pistola, DISPARA_PISTOLA_A_BICHO, DISPARA_PISTOLA_A_POSICION});
+const HerramientaDispara rifle({TipoTiro::RifleMira, DISPARA_RIFLE_A_BICHO, DISPARA_RIFLE_A_POSICION});
+const HerramientaDispara riflecorto({TipoTiro::Rifle, DISPARA_RIFLECORTO_A_BICHO,
+                                     DISPARA_RIFLECORTO_A_POSICION});
+const HerramientaDispara metralleta({TipoTiro::Metralleta, DISPARA_METRALLETA_A_BICHO,
+                                     DISPARA_METRALLETA_A_POSICION});
+const HerramientaDispara arpon({.tipo = TipoTiro::Arpon,
+                                .aBicho = DISPARA_ARPON_A_BICHO,
+                                .aPunto = DISPARA_ARPON_A_POSICION,
+                                .sueloTrasBicho = true});
+const HerramientaDispara bazooka({.tipo = TipoTiro::Bazooka,
+                                  .aBicho = DISPARA_BAZOOKA_A_BICHO,
+                                  .aPunto = DISPARA_BAZOOKA_A_POSICION,
+                                  .sueloTrasBicho = true});
+const HerramientaLanza botella(TipoBicho::BOTELLA, PON_BOTELLA_EN_POSICION, Cursor::Botella,
+                               Cursor::NoBotella);
+const HerramientaLanza tabaco(TipoBicho::TABACO, LANZARTABACO, Cursor::Tabaco, Cursor::NoTabaco);
+
+}  // namespace
+
+const HerramientaAccion* HerramientaDeArmas(Herramienta cual) {
+  switch (cual) {
+    case Herramienta::DisparaPistola: return &pistola;
+    case Herramienta::DisparaRifle: return &rifle;
+    case Herramienta::DisparaRiflecorto: return &riflecorto;
+    case Herramienta::DisparaMetralleta: return &metralleta;
+    case Herramienta::DisparaArpon: return &arpon;
+    case Herramienta::DisparaBazooka: return &bazooka;
+    case Herramienta::PonBotella: return &botella;
+    case Herramienta::LanzaTabaco: return &tabaco;
+    default: return nullptr;
+  }
+}

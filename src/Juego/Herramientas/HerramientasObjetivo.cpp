@@ -1,0 +1,105 @@
+// The tools that a character takes up to somebody or something, and walks with anywhere else.
+#include "Juego/Comportamientos/DatosPuertaSector.h"
+#include "Juego/Comportamientos/DatosValla.h"
+#include "Juego/EstadoPersonaje.h"
+#include "Juego/Herramientas/Familias.h"
+#include "Juego/Herramientas/Rasgos.h"
+
+namespace {
+
+using enum VerboOrden;
+
+bool EnPie(const Bicho& bicho) { return !(bicho.estado & Bicho::kFueraDeJuego); }
+
+bool Acuchillable(const Bicho& objetivo, const Bicho&) {
+  return objetivo.mascaraInterfaz & rasgo::kAcuchillable;
+}
+bool SoldadoEnPie(const Bicho& objetivo, const Bicho&) { return EsSoldado(objetivo) && EnPie(objetivo); }
+bool Amordazable(const Bicho& objetivo, const Bicho&) { return EsAmordazable(objetivo); }
+
+bool Atontable(const Bicho& objetivo, const Bicho& actor) {
+  const uint32_t capacidades = actor.personaje->capacidades;
+  if (!EnPie(objetivo) || RosterAliados::IndiceDeBicho(actor) == Rol::Espia ||
+      !(capacidades & EstadoPersonaje::kPelea) || capacidades & EstadoPersonaje::kNoAtonta)
+    return false;
+  return EsSoldado(objetivo) || (objetivo.tipo == TipoBicho::CHUSMA && objetivo.GetBando() == Bando::Aleman);
+}
+
+bool Curable(const Bicho& objetivo, const Bicho& actor) {
+  if (objetivo.cautiverio & Bicho::kMalherido)
+    return objetivo.personaje && objetivo.personaje->estado == EstadoPersonaje::Estado::Caido;
+  if (objetivo.GetBandoInicial() != actor.GetBandoInicial() || objetivo.vida == objetivo.vidaMaxima ||
+      objetivo.tipo == TipoBicho::CHUSMA)
+    return false;
+  return EnPie(objetivo) || PuedeRevivir(objetivo);
+}
+
+bool Cortable(const Bicho& objetivo, const Bicho&) {
+  const auto* const alambrada = objetivo.Datos<DatosAlambrada>();
+  return objetivo.mascaraInterfaz & rasgo::kCortable && !(alambrada && alambrada->rota);
+}
+
+bool Forzable(const Bicho& objetivo, const Bicho&) {
+  if (const auto* const puerta = objetivo.Datos<DatosPuerta>()) return puerta->bloqueada && puerta->forzable;
+  const auto* const interior = objetivo.Datos<DatosPuertaSector>();
+  return interior && (interior->retenida || interior->bloqueada);
+}
+
+bool Candado(const Bicho& objetivo, const Bicho&) {
+  const auto* const puerta = objetivo.Datos<DatosPuerta>();
+  return puerta && puerta->candada;
+}
+
+class HerramientaDeObjetivo final : public HerramientaAccion {
+ public:
+  using Prueba = bool (*)(const Bicho& objetivo, const Bicho& actor);
+  constexpr HerramientaDeObjetivo(Prueba p, VerboOrden v, Cursor s, Cursor n)
+      : vale(p), verbo(v), si(s), no(n) {}
+
+  bool EsObjetivoValido(Bicho& objetivo, Bicho& actor) const override { return vale(objetivo, actor); }
+  Cursor GetCursor(const InfoPuntero& info, Bicho& actor) const override {
+    return SenalaObjetivo(info, actor) ? si : no;
+  }
+
+ private:
+  Orden Clic(const EventoEnVisor& e, Bicho& actor) const override {
+    return SenalaObjetivo(e.info, actor) ? e.AlBicho(verbo) : e.Anda();
+  }
+
+  Prueba vale;
+  VerboOrden verbo;
+  Cursor si, no;
+};
+
+const struct {
+  Herramienta numero;
+  HerramientaDeObjetivo herramienta;
+} kHerramientas[] = {
+    {Herramienta::Acuchilla, {Acuchillable, ACUCHILLA, Cursor::Acuchilla, Cursor::NoAcuchilla}},
+    {Herramienta::Atonta, {Atontable, ATONTA, Cursor::Atonta, Cursor::NoAtonta}},
+    {Herramienta::RompeCuello, {SoldadoEnPie, ROMPE_CUELLO, Cursor::RompeCuello, Cursor::NoRompeCuello}},
+    {Herramienta::UsaJeringuilla,
+     {SoldadoEnPie, USA_JERINGUILLA, Cursor::Jeringuilla, Cursor::NoJeringuilla}},
+    {Herramienta::Amordaza, {Amordazable, AMORDAZA, Cursor::Amordaza, Cursor::NoAmordaza}},
+    {Herramienta::CuraABicho, {Curable, CURA_A_BICHO, Cursor::Cura, Cursor::NoCura}},
+    {Herramienta::CortaAlambrada, {Cortable, CORTA_ALAMBRADA, Cursor::Corta, Cursor::NoCorta}},
+    {Herramienta::FuerzaCerradura, {Forzable, FUERZA_CERRADURA, Cursor::Fuerza, Cursor::NoFuerza}},
+    {Herramienta::AbreConLlave, {Candado, ABRE_CON_LLAVE, Cursor::Llave, Cursor::NoLlave}},
+};
+
+}  // namespace
+
+bool EsSoldado(const Bicho& bicho) {
+  return bicho.tipo == TipoBicho::SOLDADO || bicho.tipo == TipoBicho::PATRULLERO;
+}
+
+bool EsAmordazable(const Bicho& bicho) {
+  return bicho.marcas & (Bicho::kAtontado | Bicho::kAturdido) &&
+         !(bicho.tipo == TipoBicho::CHUSMA && bicho.GetBando() == Bando::Aleman);
+}
+
+const HerramientaAccion* HerramientaDeObjetivos(Herramienta cual) {
+  for (const auto& fila : kHerramientas)
+    if (fila.numero == cual) return &fila.herramienta;
+  return nullptr;
+}

@@ -1,0 +1,37 @@
+#include "Juego/Interfaz/Voces.h"
+
+#include "Juego/Bicho.h"
+#include "Juego/Interfaz/InterfazJuego.h"
+#include "Juego/Partida.h"
+#include "Juego/VentanasPartida.h"
+
+namespace {
+
+InterfazJuego* Interfaz() {
+  return partida && partida->GetVentanas() ? &partida->GetVentanas()->Interfaz() : nullptr;
+}
+
+}  // namespace
+
+void LanzaVozBicho(const Bicho& bicho, TipoVoz tipo) {
+  if (InterfazJuego* const interfaz = Interfaz())
+    interfaz->voces.Di(bicho, tipo, interfaz->GetSeleccion().size() > 1);
+}
+
+void LanzaFraseBicho(const Bicho& bicho, int grupo) {
+  if (InterfazJuego* const interfaz = Interfaz()) interfaz->voces.frases.Reproduce(&bicho, grupo);
+}
+
+Voces::Voces() {
+  std::vector<TablaVoces::Personaje> personajes{{"CHUSMA", static_cast<int>(Rol::Chusma)}};
+  for (const Rol rol : RosterAliados::kEquipo)
+    personajes.push_back({RosterAliados::Token(rol), static_cast<int>(rol)});
+  tabla.Carga(personajes);
+}
+
+void Voces::Di(const Bicho& bicho, TipoVoz tipo, bool enGrupo) {
+  const Rol rol = RosterAliados::IndiceDeBicho(bicho);
+  if (rol == Rol::Ninguno || !tabla.DebeReproducir(bicho, tipo, enGrupo)) return;
+  tabla.Reproduce(bicho, static_cast<int>(rol), tipo, bicho.estado & Bicho::kTumbado || mundo->EnCombate(),
+                  enGrupo);
+}

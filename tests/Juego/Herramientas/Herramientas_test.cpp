@@ -1,0 +1,131 @@
+// What the tools make of the thing under the pointer.
+#include "Juego/Comportamientos/ClasesUso.h"
+#include "Juego/Comportamientos/DatosPuerta.h"
+#include "Juego/Dificultad.h"
+#include "Juego/Escenario.h"
+#include "Juego/Herramientas/CondicionesAccion.h"
+#include "Juego/Herramientas/Rasgos.h"
+#include "Juego/Interfaz/EntornoInterfaz.h"
+
+namespace {
+
+using enum VerboOrden;
+
+struct Respuesta {
+  Cursor cursor;
+  VerboOrden verbo;
+  bool operator==(const Respuesta&) const = default;
+  friend std::ostream& operator<<(std::ostream& s, const Respuesta& r) {
+    return s << "cursor " << static_cast<int>(r.cursor) << ", " << BuscaVerbo(r.verbo)->nombre;
+  }
+};
+
+// The world stands still, so what a test writes into the character's record stays there.
+class Herramientas : public EntornoInterfaz {
+ protected:
+  void SetUp() override { Empieza(Aliado("BREVANE", 300, 270) + Aliado("ESPIA", 340, 300)); }
+
+  static Bicho& Actor() { return Quien("BREVANE"); }
+  static InfoPuntero En(const Vector3& p, Bicho* bicho = nullptr) {
+    InfoPuntero info;
+    info.lugar = {p, mundo->GetEscenario(0)->GetSectorBajoPunto(p)};
+    info.bicho = bicho;
+    info.escenario = 0;
+    return info;
+  }
+  static Respuesta Prueba(Herramienta cual, const InfoPuntero& info,
+                          TipoInput tipo = TipoInput::IzquierdoPulsado) {
+    const HerramientaAccion& h = *GetHerramienta(cual);
+    const Orden orden = h.GeneraOrden({tipo, 0, info}, Actor());
+    if (orden.verbo != NULO) {
+      EXPECT_EQ(orden.operandos.index(), static_cast<size_t>(BuscaVerbo(orden.verbo)->operandos));
+    }
+    return {h.GetCursor(info, Actor()), orden.verbo};
+  }
+
+  const Vector3 kCerca{300, 330, 0};
+};
+
+}  // namespace
+
+TEST_F(Herramientas, ADoorIsOpenedByWhatTheCharacterCanDo) {
+  constexpr uint64_t kGanzua = 1ull << rasgo::kSabeForzar, kLlave = 1ull << rasgo::kSabeLlave;
+  const struct {
+    std::vector<bool DatosPuerta::*> es;
+    uint64_t habilidades;
+    uint32_t capacidades;
+    Respuesta respuesta;
+  } casos[] = {
+      {{}, 0, 0, {Cursor::Puerta, USA_TRANSFER}},
+      {{&DatosPuerta::bloqueada}, kGanzua, 0, {Cursor::NoPuerta, NULO}},
+      {{&DatosPuerta::bloqueada}, 0, EstadoPersonaje::kDerribaPuertas, {Cursor::Puerta, DERRIBAR_PUERTA}},
+      {{&DatosPuerta::bloqueada, &DatosPuerta::forzable}, 0, 0, {Cursor::NoPuerta, NULO}},
+      {{&DatosPuerta::bloqueada, &DatosPuerta::forzable}, kGanzua, 0, {Cursor::Fuerza, FUERZA_CERRADURA}},
+      {{&DatosPuerta::candada}, kGanzua, 0, {Cursor::SinLlave, NULO}},
+      {{&DatosPuerta::candada}, kLlave, 0, {Cursor::Llave, ABRE_CON_LLAVE}},
+      {{&DatosPuerta::soloCanijos}, 0, 0, {Cursor::NoPuerta, NULO}},
+      {{&DatosPuerta::soldada}, kLlave, 0, {Cursor::SinSoplete, NULO}},
+  };
+  Actor().personaje->clasesUsables = kUsoPuerta;
+  for (const auto& caso : casos) {
+    DatosPuerta datos;
+    datos.inutilizada = false;
+    for (const auto campo : caso.es) datos.*campo = true;
+    Bicho puerta;
+    puerta.tipo = TipoBicho::PUERTA;
+    puerta.clasesUso = kUsoPuerta;
+    puerta.datosTipo = &datos;
+    Actor().personaje->habilidades = caso.habilidades;
+    Actor().personaje->capacidades = caso.capacidades;
+    EXPECT_EQ(Prueba(Herramienta::ActuarSobre, En(kCerca, &puerta)), caso.respuesta)
+        << "case " << &caso - casos;
+  }
+}
+
+TEST_F(Herramientas, AGunNeedsRoundsRangeAndAClearLine) {
+  const Respuesta no{Cursor::NoDispara, NULO};
+  EXPECT_EQ(Prueba(Herramienta::DisparaPistola, En(kCerca)), no);
+  Actor().personaje->tienePistola = 3;
+  EXPECT_EQ(Prueba(Herramienta::DisparaPistola, En({500, 270, 0})),
+            (Respuesta{Cursor::Dispara, DISPARA_PISTOLA_A_POSICION}));
+  EXPECT_EQ(Prueba(Herramienta::DisparaPistola, En({501, 270, 0})), no);
+  EXPECT_EQ(Prueba(Herramienta::DisparaPistola, En({190, 400, 0})), no) << "behind the ruin's wall";
+
+  Bicho& otro = Quien("ESPIA");
+  otro.mascaraInterfaz &= ~rasgo::kBlanco;
+  EXPECT_EQ(Prueba(Herramienta::DisparaPistola, En(kCerca, &otro)), no);
+  otro.mascaraInterfaz |= rasgo::kBlanco;
+  EXPECT_EQ(Prueba(Herramienta::DisparaPistola, En(kCerca, &otro)).verbo, DISPARA_PISTOLA_A_BICHO);
+
+  SetDificultadActual(kDificultadNormal);
+  EXPECT_EQ(GetAlcance(TipoAlcance::Rifle, Rol::Ratero), 207);
+  EXPECT_EQ(GetAlcance(TipoAlcance::Rifle, Rol::Espia), 414);
+}
+
+TEST_F(Herramientas, TheDogKeepsNearItsMaster) {
+  Bicho& amo = Quien("ESPIA");
+  Actor().personaje->dueno = &amo;
+  EXPECT_EQ(Prueba(Herramienta::VeteAPuntoConDueno, En(kCerca)).verbo, VETE_A_PUNTO);
+  const InfoPuntero lejos = En({660, 300, 0});
+  EXPECT_EQ(Prueba(Herramienta::VeteAPuntoConDueno, lejos), (Respuesta{Cursor::LejosDelDueno, NULO}));
+  amo.PonPosicion(lejos.lugar, 0);
+  EXPECT_EQ(Prueba(Herramienta::VeteAPuntoConDueno, En(kCerca)),
+            (Respuesta{Cursor::VuelveConDueno, VUELVE_CON_DUENO}));
+}
+
+// An order whose operands don't fit its verb is refused by whoever gets it.
+TEST_F(Herramientas, EveryToolAndItemBuildsOrdersThatFitTheirVerbs) {
+  Actor().personaje->transferAsomado = &Quien("ESPIA");
+  for (int i = 0; i < 93; ++i)
+    for (const InfoPuntero& info : {InfoPuntero(), En(kCerca), En(kCerca, &Quien("ESPIA"))})
+      for (const TipoInput tipo : {TipoInput::IzquierdoDoble, TipoInput::DerechoSoltado})
+        if (GetHerramienta(static_cast<Herramienta>(i))) Prueba(static_cast<Herramienta>(i), info, tipo);
+  for (const auto tipos : {TiposObjeto(), TiposObjetoGrupo()})
+    for (const ObjetoInventarioTipo& tipo : tipos) {
+      if (tipo.oferta.cuando == ObjetoInventarioTipo::Oferta::Cuando::Nunca) continue;
+      for (const VerboOrden verbo : {tipo.verboAlSeleccionar, tipo.verboAlDeseleccionar})
+        EXPECT_EQ(BuscaVerbo(verbo)->operandos, TipoOperandos::Ninguno) << tipo.nombre;
+      EXPECT_TRUE(tipo.herramienta == Herramienta::Ninguna || GetHerramienta(tipo.herramienta))
+          << tipo.nombre;
+    }
+}
