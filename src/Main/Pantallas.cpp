@@ -1,6 +1,7 @@
 #include "Main/Pantallas.h"
 
 #include "Juego/GestorAplicacion.h"
+#include "Juego/Interfaz/PantallaInventario.h"
 #include "Juego/PantallaImagen.h"
 #include "Juego/PantallaJuego.h"
 #include "Juego/PantallaPausa.h"
@@ -12,6 +13,7 @@
 void CreaPantallas(GestorAplicacion& aplicacion) {
   aplicacion.AnadePantalla(TipoPantalla::Juego, std::make_unique<PantallaJuego>());
   aplicacion.AnadePantalla(TipoPantalla::Pausa, std::make_unique<PantallaPausa>());
+  aplicacion.AnadePantalla(TipoPantalla::Inventario, std::make_unique<PantallaInventario>());
   aplicacion.AnadePantalla(TipoPantalla::Libreta, std::make_unique<PantallaLibreta>());
   aplicacion.AnadePantalla(TipoPantalla::Coleccionario, std::make_unique<PantallaColeccionario>());
   aplicacion.AnadePantalla(TipoPantalla::Ayuda, std::make_unique<PantallaImagen>("DATA\\MENUS\\AYUDA.JPG"));

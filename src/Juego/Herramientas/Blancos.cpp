@@ -12,7 +12,7 @@
 namespace {
 
 struct Tiro {
-  TipoTiro tipo;
+  TipoArmaPersonaje tipo;
   Ataque aBicho, aPunto;
   int32_t EstadoPersonaje::*municion;  // null: it needs none
   int habilidad = -1;
@@ -20,22 +20,23 @@ struct Tiro {
 
 using enum Ataque;
 constexpr std::array kTiros{
-    Tiro{TipoTiro::Pistola, ALIADO_DISPARA_PISTOLA_BICHO, ALIADO_DISPARA_PISTOLA_POS,
+    Tiro{TipoArmaPersonaje::Pistola, ALIADO_DISPARA_PISTOLA_BICHO, ALIADO_DISPARA_PISTOLA_POS,
          &EstadoPersonaje::tienePistola},
-    Tiro{TipoTiro::RifleMira, ALIADO_DISPARA_RIFLE_MIRILLA_BICHO, ALIADO_DISPARA_RIFLE_MIRILLA_POS,
+    Tiro{TipoArmaPersonaje::RifleMira, ALIADO_DISPARA_RIFLE_MIRILLA_BICHO, ALIADO_DISPARA_RIFLE_MIRILLA_POS,
          &EstadoPersonaje::tieneRifleMira, rasgo::kSabeRifleMira},
-    Tiro{TipoTiro::Rifle, ALIADO_DISPARA_RIFLE_BICHO, ALIADO_DISPARA_RIFLE_POS, &EstadoPersonaje::tieneRifle,
-         rasgo::kSabeRifle},
-    Tiro{TipoTiro::Metralleta, ALIADO_DISPARA_METRALLETA_BICHO, ALIADO_DISPARA_METRALLETA_POS,
+    Tiro{TipoArmaPersonaje::RifleCorto, ALIADO_DISPARA_RIFLE_BICHO, ALIADO_DISPARA_RIFLE_POS,
+         &EstadoPersonaje::tieneRifle, rasgo::kSabeRifle},
+    Tiro{TipoArmaPersonaje::Metralleta, ALIADO_DISPARA_METRALLETA_BICHO, ALIADO_DISPARA_METRALLETA_POS,
          &EstadoPersonaje::tieneMetralleta},
-    Tiro{TipoTiro::Arpon, ALIADO_DISPARA_ARPON_BICHO, ALIADO_DISPARA_ARPON_POS, &EstadoPersonaje::tieneArpon},
-    Tiro{TipoTiro::Bazooka, ALIADO_DISPARA_BAZOOKA_BICHO, ALIADO_DISPARA_BAZOOKA_POS,
+    Tiro{TipoArmaPersonaje::Arpon, ALIADO_DISPARA_ARPON_BICHO, ALIADO_DISPARA_ARPON_POS,
+         &EstadoPersonaje::tieneArpon},
+    Tiro{TipoArmaPersonaje::Bazooka, ALIADO_DISPARA_BAZOOKA_BICHO, ALIADO_DISPARA_BAZOOKA_POS,
          &EstadoPersonaje::tieneBazooka},
-    Tiro{TipoTiro::Tirachinas, ALIADO_DISPARA_PISTOLA_BICHO, ALIADO_DISPARA_PISTOLA_POS, nullptr},
+    Tiro{TipoArmaPersonaje::Tirachinas, ALIADO_DISPARA_PISTOLA_BICHO, ALIADO_DISPARA_PISTOLA_POS, nullptr},
 };
 
 // Null when he can't fire that weapon.
-const Tiro* SuTiro(const Bicho& personaje, TipoTiro tipo) {
+const Tiro* SuTiro(const Bicho& personaje, TipoArmaPersonaje tipo) {
   const auto tiro = std::ranges::find(kTiros, tipo, &Tiro::tipo);
   const EstadoPersonaje* const estado = personaje.personaje;
   if (tiro == kTiros.end() || !estado || (tiro->municion && !(estado->*tiro->municion))) return nullptr;
@@ -48,12 +49,12 @@ bool EsBlanco(const Bicho& bicho) {
   return bicho.mascaraInterfaz & rasgo::kBlanco && !(bicho.estado & Bicho::kFueraDeJuego);
 }
 
-bool PuedeAccionarSobreBicho(Bicho& objetivo, Bicho& personaje, TipoTiro tipo) {
+bool PuedeAccionarSobreBicho(Bicho& objetivo, Bicho& personaje, TipoArmaPersonaje tipo) {
   const Tiro* const tiro = SuTiro(personaje, tipo);
   return tiro && EsBlanco(objetivo) && CompruebaAccion(tiro->aBicho, personaje, objetivo);
 }
 
-bool PuedeAccionarSobrePunto(const PosicionMundo& punto, Bicho& personaje, TipoTiro tipo) {
+bool PuedeAccionarSobrePunto(const PosicionMundo& punto, Bicho& personaje, TipoArmaPersonaje tipo) {
   const Tiro* const tiro = SuTiro(personaje, tipo);
   return tiro && punto.sector && punto.sector->escenario->indice == personaje.GetEscenario() &&
          CompruebaAccionPos(tiro->aPunto, personaje, punto.punto);

@@ -98,10 +98,11 @@ class HerramientaGrupoDisparaABichoRaw final : public HerramientaAccionGrupo {
   OrdenesGrupo GeneraOrden(const EventoEnVisor& e, Miembros miembros) const override {
     return ACadaUno(miembros, [&](Bicho& b) {
       if (!e.EsClic() || !Armado(b)) return Orden();
-      if (e.info.bicho && PuedeAccionarSobreBicho(*e.info.bicho, b, TipoTiro::Pistola))
+      if (e.info.bicho && PuedeAccionarSobreBicho(*e.info.bicho, b, TipoArmaPersonaje::Pistola))
         return e.AlBicho(DISPARA_A_BICHO_RAW);
-      return PuedeAccionarSobrePunto(e.info.lugar, b, TipoTiro::Pistola) ? e.AlPunto(DISPARA_A_POSICION_RAW)
-                                                                         : Orden();
+      return PuedeAccionarSobrePunto(e.info.lugar, b, TipoArmaPersonaje::Pistola)
+                 ? e.AlPunto(DISPARA_A_POSICION_RAW)
+                 : Orden();
     });
   }
 

@@ -15,7 +15,7 @@ bool EnSuEscenario(const InfoPuntero& info, const Bicho& actor) {
 }
 
 struct Arma {
-  TipoTiro tipo;
+  TipoArmaPersonaje tipo;
   VerboOrden aBicho, aPunto;
   bool sueloTrasBicho = false;  // a shot that can't hit what is pointed at goes to the ground there
 };
@@ -31,7 +31,7 @@ class HerramientaDispara final : public HerramientaAccion {
   Orden ApuntaAPunto(const EventoEnVisor& e, Bicho& actor) const override {
     const bool sigue = actor.personaje->accion & EstadoPersonaje::kApuntando &&
                        EnSuEscenario(e.info, actor) &&
-                       (arma.tipo == TipoTiro::RifleMira || Tiro(e.info, actor) != NULO);
+                       (arma.tipo == TipoArmaPersonaje::RifleMira || Tiro(e.info, actor) != NULO);
     return sigue ? e.AlPunto(APUNTA_A_DIRECCION) : Orden();
   }
   bool PuedeUsarse(const Bicho& actor) const override {
@@ -54,48 +54,55 @@ class HerramientaDispara final : public HerramientaAccion {
   Arma arma;
 };
 
-bool AlAlcanceDelBrazo(const InfoPuntero& info, Bicho& actor) {
-  return EnSuEscenario(info, actor) && info.lugar.sector->Es(Sector::kTransitable) &&
-         info.lugar.sector->suelo != TipoSuelo::Agua &&
-         CompruebaAccionPos(Ataque::ALIADO_LANZA_TABACO_POS, actor, info.lugar.punto);
-}
-
-class HerramientaLanza final : public HerramientaAccion {
- public:
-  constexpr HerramientaLanza(TipoBicho o, VerboOrden v, Cursor s, Cursor n)
-      : objeto(o), verbo(v), si(s), no(n) {}
-
-  Cursor GetCursor(const InfoPuntero& info, Bicho& actor) const override {
-    return actor.TieneObjetoDeTipo(objeto) && AlAlcanceDelBrazo(info, actor) ? si : no;
-  }
-
- private:
-  Orden Clic(const EventoEnVisor& e, Bicho& actor) const override {
-    return GetCursor(e.info, actor) == si ? e.AlPunto(verbo) : Orden();
-  }
-
+struct Arrojadizo {
   TipoBicho objeto;  // he carries one
   VerboOrden verbo;
   Cursor si, no;
+  bool estalla = false;  // else it has to land where somebody can pick it up
 };
 
-const HerramientaDispara pistola({TipoTiro::Pistola, DISPARA_PISTOLA_A_BICHO, DISPARA_PISTOLA_A_POSICION});
-const HerramientaDispara rifle({TipoTiro::RifleMira, DISPARA_RIFLE_A_BICHO, DISPARA_RIFLE_A_POSICION});
-const HerramientaDispara riflecorto({TipoTiro::Rifle, DISPARA_RIFLECORTO_A_BICHO,
+class HerramientaLanza final : public HerramientaAccion {
+ public:
+  explicit constexpr HerramientaLanza(const Arrojadizo& a) : que(a) {}
+
+  Cursor GetCursor(const InfoPuntero& info, Bicho& actor) const override {
+    return Llega(info, actor) ? que.si : que.no;
+  }
+
+ private:
+  bool Llega(const InfoPuntero& info, Bicho& actor) const {
+    if (!actor.TieneObjetoDeTipo(que.objeto) || !EnSuEscenario(info, actor)) return false;
+    if (que.estalla) return CompruebaAccionPos(Ataque::ALIADO_DISPARA_GRANADA_POS, actor, info.lugar.punto);
+    return info.lugar.sector->Es(Sector::kTransitable) && info.lugar.sector->suelo != TipoSuelo::Agua &&
+           CompruebaAccionPos(Ataque::ALIADO_LANZA_TABACO_POS, actor, info.lugar.punto);
+  }
+  Orden Clic(const EventoEnVisor& e, Bicho& actor) const override {
+    return Llega(e.info, actor) ? e.AlPunto(que.verbo) : Orden();
+  }
+
+  Arrojadizo que;
+};
+
+const HerramientaDispara pistola({TipoArmaPersonaje::Pistola, DISPARA_PISTOLA_A_BICHO,
+                                  DISPARA_PISTOLA_A_POSICION});
+const HerramientaDispara rifle({TipoArmaPersonaje::RifleMira, DISPARA_RIFLE_A_BICHO,
+                                DISPARA_RIFLE_A_POSICION});
+const HerramientaDispara riflecorto({TipoArmaPersonaje::RifleCorto, DISPARA_RIFLECORTO_A_BICHO,
                                      DISPARA_RIFLECORTO_A_POSICION});
-const HerramientaDispara metralleta({TipoTiro::Metralleta, DISPARA_METRALLETA_A_BICHO,
+const HerramientaDispara metralleta({TipoArmaPersonaje::Metralleta, DISPARA_METRALLETA_A_BICHO,
                                      DISPARA_METRALLETA_A_POSICION});
-const HerramientaDispara arpon({.tipo = TipoTiro::Arpon,
+const HerramientaDispara arpon({.tipo = TipoArmaPersonaje::Arpon,
                                 .aBicho = DISPARA_ARPON_A_BICHO,
                                 .aPunto = DISPARA_ARPON_A_POSICION,
                                 .sueloTrasBicho = true});
-const HerramientaDispara bazooka({.tipo = TipoTiro::Bazooka,
+const HerramientaDispara bazooka({.tipo = TipoArmaPersonaje::Bazooka,
                                   .aBicho = DISPARA_BAZOOKA_A_BICHO,
                                   .aPunto = DISPARA_BAZOOKA_A_POSICION,
                                   .sueloTrasBicho = true});
-const HerramientaLanza botella(TipoBicho::BOTELLA, PON_BOTELLA_EN_POSICION, Cursor::Botella,
-                               Cursor::NoBotella);
-const HerramientaLanza tabaco(TipoBicho::TABACO, LANZARTABACO, Cursor::Tabaco, Cursor::NoTabaco);
+const HerramientaLanza granada({TipoBicho::GRANADA, LANZA_GRANADA, Cursor::Granada, Cursor::NoGranada, true});
+const HerramientaLanza botella({TipoBicho::BOTELLA, PON_BOTELLA_EN_POSICION, Cursor::Botella,
+                                Cursor::NoBotella});
+const HerramientaLanza tabaco({TipoBicho::TABACO, LANZARTABACO, Cursor::Tabaco, Cursor::NoTabaco});
 
 }  // namespace
 
@@ -107,6 +114,7 @@ const HerramientaAccion* HerramientaDeArmas(Herramienta cual) {
     case Herramienta::DisparaMetralleta: return &metralleta;
     case Herramienta::DisparaArpon: return &arpon;
     case Herramienta::DisparaBazooka: return &bazooka;
+    case Herramienta::LanzaGranada: return &granada;
     case Herramienta::PonBotella: return &botella;
     case Herramienta::LanzaTabaco: return &tabaco;
     default: return nullptr;

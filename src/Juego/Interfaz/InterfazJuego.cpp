@@ -7,6 +7,7 @@
 #include "Juego/Animador.h"
 #include "Juego/Animadores/IconosExpresion.h"
 #include "Juego/Bicho.h"
+#include "Juego/Comportamientos/ComporUsuario.h"
 #include "Juego/GestorAplicacion.h"
 #include "Juego/Interfaz/EncuadreVisor.h"
 #include "Juego/Mundo.h"
@@ -49,6 +50,7 @@ void InterfazJuego::Actualiza() {
   }
   PonMarcas();
   voces.tabla.Actualiza();
+  if (InventarioAbierto().dueno) gestorAplicacion->PideCambioPantalla(TipoPantalla::Inventario);
   AtiendeTeclasMantenidas();
 
   const VentanaVisor* const visor = ventanas.Visores().BajoPuntero();
@@ -159,6 +161,20 @@ void InterfazJuego::Llama(Bicho& bicho) {
 
 void InterfazJuego::Centra(const Bicho& bicho) {
   if (VentanaVisor* const visor = ventanas.Visores().Activo()) CentraVisorEnBicho(*visor, bicho);
+}
+
+// --- The backpack ---
+
+void InterfazJuego::AbreInventario() {
+  if (actual && actual->GetBicho())
+    actual->RecibeOrden({VerboOrden::ABRE_INVENTARIO, false, 0, operandos::Objetivo{}});
+}
+
+InterfazJuego::Inventario InterfazJuego::InventarioAbierto() const {
+  for (Bicho* const bicho : GetOfrecidos())
+    if (const auto* const compor = dynamic_cast<const ComporUsuario*>(bicho->GetComportamiento()))
+      if (compor->InventarioAbierto() && EsSeleccionable(*bicho)) return {bicho, compor->GetExaminado()};
+  return {};
 }
 
 // --- Commands ---

@@ -40,6 +40,13 @@ class InterfazJuego final : public ReceptorVisores {
   // As by his face or his key: the view goes to him if it doesn't show him, or if he was selected already.
   void Llama(Bicho& bicho);
 
+  // --- The backpack. Its screen comes up when one of the player's characters has it open. ---
+  void AbreInventario();  // of the one who is selected
+  struct Inventario {
+    Bicho *dueno = nullptr, *examinado = nullptr;
+  };
+  Inventario InventarioAbierto() const;
+
   // What the next click in the world does instead of giving an order.
   enum class Modo { Ordenes, Ojo, Camara };
   Modo GetModo() const { return modo; }

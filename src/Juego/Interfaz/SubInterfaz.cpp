@@ -68,5 +68,7 @@ void SubInterfaz::RecibeOrdenMiembro(Orden orden, Bicho& miembro) {
   orden.jugador = controlPersonajes ? controlPersonajes->IdJugadorLocal() : 0;
   partida->ordenes.Emite(miembro, orden);
   if (orden.verbo == VerboOrden::VETE_A_PUNTO) LanzaVozBicho(miembro, TipoVoz::Movimiento);
-  if (std::holds_alternative<operandos::Objetivo>(orden.operandos)) LanzaVozBicho(miembro, TipoVoz::Empezar);
+  if (const auto* const objetivo = std::get_if<operandos::Objetivo>(&orden.operandos);
+      objetivo && objetivo->bicho)
+    LanzaVozBicho(miembro, TipoVoz::Empezar);
 }

@@ -21,6 +21,7 @@ constexpr int kLadoObjeto = 36, kLadoModo = 22;
 constexpr Rect kSeleccion{12, 7, 100, 38}, kObjetos{126, 8, 360, kLadoObjeto};
 constexpr PuntoEntero2 kModos{498, 3};
 constexpr int kModosPorFila = 3;
+constexpr std::string_view kMochila = "MOCHILA";
 
 constexpr struct {
   OrdenJuego orden;
@@ -52,6 +53,7 @@ VentanaTerminal::VentanaTerminal(InterfazJuego& i) : V_Ventana({}, panel::kNivel
   for (const auto& modo : kBotonesModo)
     aspectos.push_back({std::string(NombreOrden(modo.orden)), Carga("BOTONES.GRL", modo.grafico),
                         std::string(modo.idAyuda)});
+  aspectos.push_back({std::string(kMochila), Carga("BOTONES.GRL", kMochila), "HMOC"});
   LeeAspectos();
 }
 
@@ -97,7 +99,10 @@ void VentanaTerminal::Recoloca() {
 
 std::vector<VentanaTerminal::Boton> VentanaTerminal::Botones() const {
   std::vector<Boton> botones;
-  if (const SubInterfaz* const actual = interfaz.GetPanelActual())
+  const SubInterfaz* const actual = interfaz.GetPanelActual();
+  if (actual && actual->GetBicho() && actual->GetBicho()->cuadriculaMochila)
+    botones.push_back({{}, kMochila, nullptr, {}});
+  if (actual)
     for (const ObjetoInventarioTipo& tipo : actual->Tipos()) {
       const bool enMano = &tipo == actual->GetSeleccionado();
       if (enMano ||
@@ -135,7 +140,9 @@ void VentanaTerminal::ProcesaRaton(const EventoInput& e) {
   if (e.tipo != TipoInput::IzquierdoPulsado && e.tipo != TipoInput::IzquierdoDoble) return;
   const std::optional<Boton> boton = BotonEn(*raton);
   if (!boton) return;
-  if (!boton->tipo)
+  if (boton->elemento == kMochila)
+    interfaz.AbreInventario();
+  else if (!boton->tipo)
     interfaz.ProcesaOrden(*boton->orden);
   else if (boton->encendido)
     interfaz.GetPanelActual()->Deselecciona();

@@ -89,7 +89,7 @@ TEST_F(Herramientas, AGunNeedsRoundsRangeAndAClearLine) {
   EXPECT_EQ(Prueba(Herramienta::DisparaPistola, En({500, 270, 0})),
             (Respuesta{Cursor::Dispara, DISPARA_PISTOLA_A_POSICION}));
   EXPECT_EQ(Prueba(Herramienta::DisparaPistola, En({501, 270, 0})), no);
-  EXPECT_EQ(Prueba(Herramienta::DisparaPistola, En({190, 400, 0})), no) << "behind the ruin's wall";
+  EXPECT_EQ(Prueba(Herramienta::DisparaPistola, En({220, 450, 0})), no) << "behind the ruin's wall";
 
   Bicho& otro = Quien("ESPIA");
   otro.mascaraInterfaz &= ~rasgo::kBlanco;

@@ -107,7 +107,7 @@ class EntornoInterfaz : public EntornoPrograma {
   static Superficie Foto(const std::string& nombre) {
     const Rect& r = partida->GetVentanas()->Raiz().GetRect();
     Superficie s(r.ancho, r.alto);
-    partida->GetVentanas()->Pinta(AreaDibujo(s));
+    gestorAplicacion->GetPantallaActual()->Pinta(AreaDibujo(s));
     png::Escribe(s, std::filesystem::temp_directory_path() / (nombre + ".png"));
     return s;
   }

@@ -1,0 +1,39 @@
+#include "Juego/Interfaz/PantallaInventario.h"
+
+#include "Input/TeclaDeMando.h"
+#include "Juego/GestorAplicacion.h"
+#include "Juego/Interfaz/InterfazJuego.h"
+#include "Juego/Interfaz/VentanaInventario.h"
+#include "Juego/Partida.h"
+#include "Juego/VentanasPartida.h"
+
+PantallaInventario::PantallaInventario() = default;
+PantallaInventario::~PantallaInventario() = default;
+
+void PantallaInventario::Entra() {
+  VentanasPartida& ventanas = *partida->GetVentanas();
+  ventanas.Arbol().OlvidaAyuda();
+  const auto [dueno, examinado] = ventanas.Interfaz().InventarioAbierto();
+  if (!dueno) return;
+  ventana = std::make_unique<VentanaInventario>(*dueno, examinado, ventanas.Interfaz().GetOfrecidos());
+  ventana->SetRect(ventanas.Raiz().GetRect());
+}
+
+void PantallaInventario::Sale() { ventana.reset(); }
+
+void PantallaInventario::Actualiza() {
+  if (!ventana || ventana->Cerrada()) gestorAplicacion->PideJuego();
+}
+
+void PantallaInventario::Pinta(const AreaDibujo& area) {
+  partida->GetVentanas()->Pinta(area);
+  if (ventana) ventana->Pinta(area);
+}
+
+void PantallaInventario::RecibeEvento(const EventoInput& evento) {
+  if (!ventana || ventana->Cerrada()) return;
+  if (EsDeRaton(evento.tipo))
+    ventana->ProcesaRaton(evento);
+  else
+    ventana->ProcesaTecla(ComoTecla(evento));
+}

@@ -1,0 +1,25 @@
+// The screen of the backpacks, behind which the mission stands still.
+#pragma once
+
+#include <memory>
+
+#include "Juego/Pantalla.h"
+
+class VentanaInventario;
+
+class PantallaInventario final : public Pantalla {
+ public:
+  PantallaInventario();
+  ~PantallaInventario() override;
+
+  void Entra() override;  // for whichever of the player's characters has his backpack open
+  void Sale() override;
+  void Actualiza() override;
+  void Pinta(const AreaDibujo& area) override;
+  void RecibeEvento(const EventoInput& evento) override;
+
+  const VentanaInventario* Ventana() const { return ventana.get(); }
+
+ private:
+  std::unique_ptr<VentanaInventario> ventana;
+};

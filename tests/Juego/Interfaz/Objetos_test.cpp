@@ -1,0 +1,123 @@
+// Weapons, bodies and backpacks, worked with the mouse.
+#include "EntornoInterfaz.h"
+#include "Juego/Armas/DatosObjeto.h"
+#include "Juego/Herramientas/Rasgos.h"
+#include "Juego/Interfaz/PantallaInventario.h"
+#include "Juego/Interfaz/VentanaInventario.h"
+
+namespace {
+
+class Objetos : public EntornoInterfaz {
+ protected:
+  void SetUp() override {
+    Empieza(Aliado("BREVANE", 300, 270,
+                   "( AUCoger [ ] ) ( AUExaminar [ ] ) ( AUAcuchillar [ ] ) ( AUDispararArma [ ] ) ( "
+                   "AULlevarMuerto [ ] ) "
+                   "( AUDispararRifleCorto [ ] ) ( AUAtontar [ ] ) ( AUUsarBotiquin [ ] )",
+                   ".REMOLQUE [ ] .BICHOS ( MACRO CUCHILLO ENDMACRO MACRO PISTOLA ENDMACRO MACRO BOTIQUIN "
+                   "ENDMACRO )") +
+            Aliado("ESPIA", 260, 300) +
+            Persona("PELELE", 400, 270, R"(.BANDO ALEMAN .LISTAS ( SELE VISI CHOC EJEC )
+                .ANIMADOR ( AnimadorHumano [ .VOL ( Cilindro [ .RADIO 8 .ALTURA 40 ] ) .ANIM GUARDIA.ANI ] )
+                .COMPORTAMIENTO ( ComporUsuario [ .EMPIEZA_NO_SELECCIONADO 1 ] ))") +
+            " MACRO RIFLE X 290 Y 235 ENDMACRO ");
+    Pelele().mascaraInterfaz |= rasgo::kBlanco | rasgo::kAcuchillable;
+    Pelele().vida = Pelele().vidaMaxima = 100;
+  }
+  static Bicho& Pelele() { return Quien("PELELE"); }
+  static std::string_view EnMano() {
+    const ObjetoInventarioTipo* const tipo = Interfaz().GetPanelActual()->GetSeleccionado();
+    return tipo ? tipo->nombre : "";
+  }
+
+  static bool EnInventario() { return gestorAplicacion->GetTipoPantalla() == TipoPantalla::Inventario; }
+  static PuntoEntero2 Celda(VentanaInventario::Lado lado, int columna, int fila) {
+    const Rect r =
+        static_cast<PantallaInventario*>(gestorAplicacion->GetPantallaActual())->Ventana()->Cuadricula(lado);
+    return {r.x + columna * VentanaInventario::kCelda + 9, r.y + fila * VentanaInventario::kCelda + 9};
+  }
+  static CeldaMochila Sitio(std::string_view objeto) {
+    return Quien(objeto).GetPortador()->cuadriculaMochila->RegistroDeObjeto(Quien(objeto))->celda;
+  }
+  static PuntoEntero2 EnMochila(std::string_view objeto) {
+    const bool suyo = Quien(objeto).GetPortador() == &Quien("BREVANE");
+    return Celda(suyo ? VentanaInventario::kPropio : VentanaInventario::kAjeno, Sitio(objeto).columna,
+                 Sitio(objeto).fila);
+  }
+  void Arrastra(PuntoEntero2 desde, PuntoEntero2 hasta, bool gira = false) {
+    Senala(desde);
+    Raton(Suceso::Boton, desde);
+    Senala(hasta);
+    if (gira) Clic(hasta, kDerecho);
+    Raton(Suceso::SueltaBoton, hasta);
+  }
+};
+
+}  // namespace
+
+TEST_F(Objetos, WhatIsPickedUpGetsAButtonAndFires) {
+  EXPECT_FALSE(Boton("IT_RIFLECORTO_S"));
+  Clic(Pixel("RIFLE", 3));
+  EXPECT_EQ(CursorActual(), Cursor::Coge);
+  ASSERT_TRUE(Hasta([] { return Boton("IT_RIFLECORTO_S").has_value(); }));
+  Frames(30);
+  const int32_t balas = Quien("BREVANE").personaje->tieneRifle;
+  Clic(*Boton("IT_RIFLECORTO_S"));
+  Frames(30);
+  Clic(Pixel("PELELE"));
+  EXPECT_EQ(CursorActual(), Cursor::Dispara);
+  Foto("panel_rifle");
+  EXPECT_TRUE(Hasta([] { return Pelele().vida < 100; }));
+  EXPECT_TRUE(Hasta([&] { return Quien("BREVANE").personaje->tieneRifle == balas - 1; }));
+
+  Clic({200, 150}, kDerecho);
+  EXPECT_EQ(EnMano(), "");
+  EXPECT_TRUE(Hasta([] { return !Quien("BREVANE").personaje->armaDesenfundada; }));
+}
+
+TEST_F(Objetos, HeStabsCarriesTheBodyOffAndPutsItDown) {
+  Tecla('K');
+  EXPECT_EQ(EnMano(), "IT_CUCHILLO_S");
+  Clic(Pixel("PELELE"), kIzquierdo, 2);
+  EXPECT_EQ(CursorActual(), Cursor::Acuchilla);
+  ASSERT_TRUE(Hasta([] { return Pelele().estado & Bicho::kMuerto; }));
+  Frames(60);
+  Tecla('K');
+  EXPECT_EQ(EnMano(), "");
+
+  Pelele().clasesRecogida |= Bicho::kCuerpo;
+  Clic(Pixel("PELELE", 0));
+  ASSERT_TRUE(Hasta([] { return Quien("BREVANE").estadoFisico == EstadoFisico::LlevandoAlgo; }));
+  Frames(30);
+  const Vector3 rincon{400, 200, 0};
+  Clic(Pixel(rincon));
+  EXPECT_EQ(CursorActual(), Cursor::Carga);
+  ASSERT_TRUE(Hasta([&] { return Distancia("BREVANE", rincon) < 4; }));
+  Frames(20);
+  Clic({200, 150}, kDerecho);
+  EXPECT_TRUE(Hasta([] { return !Pelele().GetRemolcador(); }));
+  EXPECT_LT(Distancia("PELELE", rincon), 40);
+}
+
+TEST_F(Objetos, ThingsAreMovedHandedOverAndDroppedInTheBackpacksWindow) {
+  Clic(*Boton("MOCHILA"));
+  ASSERT_TRUE(Hasta(EnInventario, 3));
+  const int32_t tick = partida->GetTick();
+  Arrastra(EnMochila("PISTOLA"), Celda(VentanaInventario::kPropio, 3, 4), true);
+  EXPECT_EQ(Sitio("PISTOLA"), (CeldaMochila{3, 4, true}));
+  Arrastra(EnMochila("CUCHILLO"), Celda(VentanaInventario::kPropio, 3, 4));
+  EXPECT_EQ(Sitio("CUCHILLO"), CeldaMochila()) << "the place is taken";
+
+  Clic(EnMochila("BOTIQUIN"), kIzquierdo, 2);
+  EXPECT_EQ(Quien("BOTIQUIN").GetPortador(), &Quien("ESPIA"));
+  Senala(EnMochila("PISTOLA"));
+  Foto("panel_mochila");
+  Arrastra(EnMochila("CUCHILLO"), {10, 200});
+  EXPECT_EQ(Quien("CUCHILLO").GetPortador(), nullptr);
+  EXPECT_EQ(partida->GetTick(), tick);
+
+  Tecla(tecla::kEsc);
+  Frames(4);
+  EXPECT_EQ(gestorAplicacion->GetTipoPantalla(), TipoPantalla::Juego);
+  EXPECT_FALSE(Boton("IT_CUCHILLO_S"));
+}
