@@ -29,3 +29,5 @@ void GeneraModelo(const ElementoNotacion& fuente, const std::filesystem::path& c
 void GeneraMapa(const ElementoNotacion& fuente, const std::filesystem::path& carpeta, const std::string& nombre);
 void GeneraAnillos(const ElementoNotacion& fuente, const std::filesystem::path& carpeta, const std::string& nombre);
 void GeneraManchas(const ElementoNotacion& fuente, const std::filesystem::path& carpeta, const std::string& nombre);
+void GeneraTimbres(const ElementoNotacion& fuente, const std::filesystem::path& carpeta,
+                   const std::string& nombre);

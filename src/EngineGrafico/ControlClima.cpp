@@ -7,6 +7,8 @@
 
 namespace {
 
+constexpr int kTicksIntensidad = 600;  // from one point to the next
+
 template <size_t n>
 using Curva = std::array<float, n>;
 
@@ -49,13 +51,20 @@ ControlClima::ControlClima(TipoClima t, int primerTickLluvia)
                                         : 5250) {}
 
 float ControlClima::Intensidad() const {
-  return cuenta > principio ? En(tipo == TipoClima::Lluvia ? kLluvia : kNieve, cuenta - principio, 600) : 0;
+  return cuenta > principio
+             ? En(tipo == TipoClima::Lluvia ? kLluvia : kNieve, cuenta - principio, kTicksIntensidad)
+             : 0;
 }
 
 float ControlClima::Viento() const {
   return cuenta > principio
              ? En(tipo == TipoClima::Lluvia ? kVientoLluvia : kVientoNieve, cuenta - principio, 300)
              : 0;
+}
+
+std::optional<size_t> ControlClima::PuntoNuevo() const {
+  if (cuenta <= principio || (cuenta - principio) % kTicksIntensidad != 0) return std::nullopt;
+  return 1 + static_cast<size_t>((cuenta - principio) / kTicksIntensidad) % (kLluvia.size() - 1);
 }
 
 void ControlClima::Serializa(FlujoMemoria& flujo) { flujo.Campo(cuenta); }

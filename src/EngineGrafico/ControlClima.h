@@ -1,6 +1,9 @@
 // How hard it rains or snows in a scenario, and from which side, as the mission goes on.
 #pragma once
 
+#include <cstddef>
+#include <optional>
+
 class FlujoMemoria;
 
 enum class TipoClima { Nieve, Lluvia };
@@ -14,8 +17,12 @@ class ControlClima {
   void Actualiza() { cuenta += activo; }  // once a tick
   void Serializa(FlujoMemoria& flujo);
 
-  float Intensidad() const;  // 0 to 1
-  float Viento() const;      // -1 to 1
+  float Intensidad() const;                    // 0 to 1
+  float Viento() const;                        // -1 to 1
+  int Cuenta() const { return cuenta; }        // its ticks so far
+  int Principio() const { return principio; }  // the one at which something begins to fall
+  // In the tick in which the intensity sets out for another point of its curve, that point.
+  std::optional<size_t> PuntoNuevo() const;
 
   bool activo = true;  // nothing falls otherwise, and its time stands still
 

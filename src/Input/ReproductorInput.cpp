@@ -5,6 +5,7 @@
 
 #include "Input/LineaRolling.h"
 #include "LibreriaGrafica/AreaDibujo.h"
+#include "Sonido/FachadaSonido.h"
 #include "utils/Configuracion.h"
 #include "utils/GestorNotacion.h"
 #include "utils/Informe.h"
@@ -47,10 +48,7 @@ EventoInput LeeEvento(TipoInput tipo, const LineaRolling& linea) {
   return e;
 }
 
-void Suena(std::string_view nombre) {
-  Informa(Gravedad::Aviso, "The recording's sound %.*s can't be played yet", static_cast<int>(nombre.size()),
-          nombre.data());
-}
+void Suena(std::string_view nombre) { LanzaSonidoStream(nombre, configuracion->volBriefing); }
 
 }  // namespace
 

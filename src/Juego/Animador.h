@@ -234,6 +234,7 @@ class Animador {
   Transicion Decide(IdAnimacion id, Transicion pedida) const;
   bool Empieza(IdAnimacion id, Transicion transicion, float primerFrame, bool adelante);
   void PonDefinicion(IdAnimacion id);
+  void EventosFrame(float desde, float hasta);
 
   void PonCapa(int capa);
   void RefrescaAspecto();

@@ -13,6 +13,8 @@
 #include "Main/BucleFrames.h"
 #include "Main/VentanaPrincipal.h"
 #include "Menus/BarraCarga.h"
+#include "Sonido/DispositivoSonido.h"
+#include "Sonido/FachadaSonido.h"
 #include "utils/Configuracion.h"
 #include "utils/ConfiguracionFuentes.h"
 #include "utils/Informe.h"
@@ -96,6 +98,7 @@ void GestorAplicacion::PrimeraPantalla() {
   if (configuracion->claseCpu != 0) return CambiaPantalla(TipoPantalla::Menus);
   ordenPendiente = [this] {
     prueba.emplace();
+    if (dispositivoSonido) dispositivoSonido->callado = true;
     ArrancaPartida(kMisionPrueba);
   };
 }
@@ -156,6 +159,7 @@ int64_t GestorAplicacion::AcabaFrame(int64_t dibujo) {
 
 void GestorAplicacion::AcabaPrueba(int claseCpu) {
   prueba.reset();
+  if (dispositivoSonido) dispositivoSonido->callado = false;
   configuracion->claseCpu = claseCpu;
   configuracion->SetNivel(claseCpu - 1);
   configuracion->Escribe();
@@ -249,6 +253,7 @@ bool GestorAplicacion::AcabaCambio(bool hecho, std::string fallo) {
   SetEntradaActiva(true);
   if (hecho) {
     framesAviso = 0;  // it was about the mission before
+    ParaTodosLosSonidos();
     CambiaPantalla(TipoPantalla::Juego);
   } else if (prueba) {
     AcabaPrueba(3);
@@ -261,6 +266,7 @@ bool GestorAplicacion::AcabaCambio(bool hecho, std::string fallo) {
 
 bool GestorAplicacion::GrabaPartida(const std::string& fichero) {
   if (!partida) return false;
+  const SilencioSonido silencio;
   SetEntradaActiva(false);
   barraCarga->Abre(TablaCarga::Guardado);
   const bool guardada = partida->Graba(fichero);
@@ -311,6 +317,7 @@ void GestorAplicacion::PideTerminaPartida() {
 void GestorAplicacion::TerminaPartida() {
   SalDePantalla();
   Partida::Termina();
+  ParaTodosLosSonidos();
   rolling.TerminaEntradaGrabada();
   CambiaPantalla(TipoPantalla::Menus);
 }

@@ -95,7 +95,6 @@ bool Mundo::Carga(SeccionMundo& s) {
   s.Lee(Mision, "ENTES", [&](Elemento e) { return LeeEntes(e); });
   s.SeOmite(Mision, "INTENDENCIA");
   s.SeOmite(Mision, "ZONAS_PERDIDAS_ALEMANES");
-  s.SeOmite(Mision, "SONIDOSAMBIENTE");
   s.Lee(Base, "FACHADAS", [&](Elemento e) { return geometria->fachadas.Lee(e); });
   s.Lee(Mision, "BANCOPOSICIONES", [&](Elemento e) { return geometria->posiciones.Lee(e); });
   s.Lee(Mision, "MAPA_INVASION", [&](Elemento e) { return caminos->mapaInvasion.Lee(e); });

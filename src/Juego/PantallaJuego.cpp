@@ -8,6 +8,8 @@
 #include "Juego/Interfaz/InterfazJuego.h"
 #include "Juego/OrdenesTeclado.h"
 #include "Juego/Partida.h"
+#include "Juego/Ruidos/GestorMusica.h"
+#include "Juego/Ruidos/GestorSndFis.h"
 #include "Juego/VentanasPartida.h"
 #include "utils/Configuracion.h"
 
@@ -16,13 +18,16 @@ void PantallaJuego::Entra() {
   partida->GetVentanas()->Arbol().PonFuenteAyuda(gestorAplicacion->Fuentes().fuente14,
                                                  configuracion->tooltip);
   partida->GetVentanas()->Arbol().RevisaRaton();
+  partida->Musica().Rearranca();
   if (!gestorAplicacion->avisoMenu.empty())
     gestorAplicacion->Avisa(std::exchange(gestorAplicacion->avisoMenu, {}));
 }
 
 void PantallaJuego::Sale() {
   gestorAplicacion->Mapeador().PonEstado({});
-  if (partida) partida->GetVentanas()->Arbol().LiberaCaptura();
+  if (!partida) return;
+  partida->GetVentanas()->Arbol().LiberaCaptura();
+  mundo->Sonidos().PausaTodo();
 }
 
 void PantallaJuego::Actualiza() {

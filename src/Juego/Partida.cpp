@@ -8,6 +8,7 @@
 #include "Juego/GestorAplicacion.h"
 #include "Juego/GestorPerfiles.h"
 #include "Juego/Perfil.h"
+#include "Juego/Ruidos/SonidoPartida.h"
 #include "Juego/SeccionMundo.h"
 #include "Juego/VentanasPartida.h"
 #include "Main/VentanaPrincipal.h"
@@ -45,11 +46,13 @@ bool Partida::Falla(std::string_view fichero, std::string_view motivo) {
   return false;
 }
 
-Partida::Partida() {
+Partida::Partida() : sonido(std::make_unique<SonidoPartida>()) {
   if (ventanaPrincipal) ventanas = std::make_unique<VentanasPartida>(configuracion->GetResolucion());
 }
 
 Partida::~Partida() = default;
+
+GestorMusica& Partida::Musica() { return sonido->musica; }
 
 // --- Which mission runs ---
 
@@ -118,6 +121,7 @@ bool Partida::ArrancaMision(const NombreMision& cual) {
   if (!seccion) return Falla(fichero, "MUNDO is missing");
   SeccionMundo seccionMundo(fichero, *seccion, base ? base->Raiz().GetHijo("MUNDO") : nullptr);
   if (!suMundo.Carga(seccionMundo)) return false;
+  if (!sonido->Lee(raiz)) return Falla(fichero, "MUSICA_POR_DEFECTO names no music");
   AvanceCarga(EtapaCarga::Intendencia);
 
   if (!LeeVisor(raiz, "VISORES", inicioVisores) || !LeeVisor(raiz, "VISOR_POR_DEFECTO", visorPorDefecto))
@@ -176,4 +180,5 @@ void Partida::Actualiza(bool avanza) {
     cuentaAtras.Actualiza();
   }
   if (ventanas) ventanas->Actualiza();
+  if (ventanas) sonido->Actualiza(ventanas->Visores(), avanza);
 }

@@ -19,6 +19,8 @@
 class ArbolNotacion;
 class ElementoNotacion;
 class FlujoLectura;
+class GestorMusica;
+class SonidoPartida;
 class VentanasPartida;
 
 class Partida {
@@ -40,6 +42,7 @@ class Partida {
   VentanasPartida* GetVentanas() const { return ventanas.get(); }
 
   Mundo& GetMundo() { return suMundo; }
+  GestorMusica& Musica();
   const NombreMision& GetMision() const { return mision; }
   int32_t GetTick() const { return tick; }  // how often the world has been ticked since the mission started
   int32_t GetTicksPorSegundo() const { return ticksPorSegundo; }
@@ -91,6 +94,7 @@ class Partida {
   int32_t tick = 0, ticksPorSegundo = kTicksPorSegundo;
   InicioVisor inicioVisores, visorPorDefecto;
   Mundo suMundo;
+  std::unique_ptr<SonidoPartida> sonido;
   std::unique_ptr<VentanasPartida> ventanas;
 };
 

@@ -4,6 +4,7 @@
 #include "Juego/Interfaz/InterfazJuego.h"
 #include "Juego/Partida.h"
 #include "Juego/Perfil.h"
+#include "Juego/Ruidos/SonidoPartida.h"
 #include "Juego/SeccionMundo.h"
 #include "Juego/VentanasPartida.h"
 #include "Menus/BarraCarga.h"
@@ -112,6 +113,8 @@ void Partida::CargaMundo(FlujoMemoria& flujo) {
   LeeCuadernos(arbol->Raiz(), base.get());
   const SeccionMundo seccionMundo(fichero, *seccion, base ? base->Raiz().GetHijo("MUNDO") : nullptr);
   suMundo.Serializa(flujo, &seccionMundo);
+  if (!flujo.Fallo() && !sonido->Lee(arbol->Raiz()))
+    flujo.Falla(fichero + ": MUSICA_POR_DEFECTO names no music");
 }
 
 uint32_t Partida::GetSuma() {

@@ -14,6 +14,7 @@
 #include "Plataforma/Ficheros.h"
 #include "Plataforma/Reloj.h"
 #include "Plataforma/Sistema.h"
+#include "Sonido/FachadaSonido.h"
 #include "utils/GestorVentanasDepuracion.h"
 
 namespace {
@@ -85,6 +86,7 @@ void BombeaMensajes() {
     dispositivoRaton->Recibe(aviso);
   }
   if (plataforma::MePidenActivar()) plataforma::AlFrente();
+  ActualizaSonido();
 }
 
 BucleFrames::BucleFrames(const Opciones& o) : opciones(o) {

@@ -71,7 +71,7 @@ void Programa::Corre() {
 }
 
 bool Programa::Arranca() {
-  if (!AbreDatos() || EsOtraInstancia() || !AbreVentana() || !IniciaJuego()) return false;
+  if (!AbreDatos() || EsOtraInstancia() || !AbreVentana() || !AbreSonido() || !IniciaJuego()) return false;
   bucle.emplace(AplicaOpciones());
   return true;
 }
@@ -118,6 +118,19 @@ bool Programa::AbreVentana() {
   const std::string_view fichero = lineaOrdenes->Palabra("FXFile");
   PaletasEfectos& p = paletas.Crea();
   if (fichero.empty() || !p.Carga(fichero)) p.Carga("DATA\\FX\\FX.GRL");
+  return true;
+}
+
+bool Programa::AbreSonido() {
+  const std::string carpeta = "DATA\\SONIDOS\\";
+  DispositivoSonido& dispositivo = sonido.Crea();
+  if (!configuracion->sonidoDesactivado && dispositivo.Abre() && !configuracion->especial)
+    dispositivo.SetVolumen(configuracion->volGeneral);
+  GestorDatosSonido& datos = datosSonido.Crea();
+  if (!datos.Inicia(carpeta, carpeta))
+    return Falla("the list of sounds can't be read", carpeta + std::string(GestorDatosSonido::kLista));
+  sonidosCortos.Crea(dispositivo, datos);
+  streams.Crea(dispositivo, datos);
   return true;
 }
 

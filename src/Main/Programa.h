@@ -15,6 +15,10 @@
 #include "Main/VentanaPrincipal.h"
 #include "Menus/BarraCarga.h"
 #include "Red/ControlPersonajes.h"
+#include "Sonido/DispositivoSonido.h"
+#include "Sonido/GestorDatosSonido.h"
+#include "Sonido/GestorSonidosStatic.h"
+#include "Sonido/GestorSonidosStream.h"
 #include "utils/Configuracion.h"
 #include "utils/ConfiguracionFuentes.h"
 #include "utils/FicheroVariables.h"
@@ -44,6 +48,7 @@ class Programa {
   bool AbreDatos();
   bool MontaMedio();
   bool AbreVentana();
+  bool AbreSonido();
   bool IniciaJuego();
   bool EsOtraInstancia();
   BucleFrames::Opciones AplicaOpciones();
@@ -64,6 +69,10 @@ class Programa {
   Unico<DispositivoRaton, dispositivoRaton> raton;
   Unico<TraductorMando, traductorMando> mando;
   Unico<PaletasEfectos, paletasEfectos> paletas;
+  Unico<DispositivoSonido, dispositivoSonido> sonido;
+  Unico<GestorDatosSonido, gestorDatosSonido> datosSonido;
+  Unico<GestorSonidosStatic, gestorSonidosStatic> sonidosCortos;
+  Unico<GestorSonidosStream, gestorSonidosStream> streams;
   Unico<GestorPerfiles, gestorPerfiles> perfiles;
   Unico<Perfil, perfil> activo;
   Unico<GestorAplicacion, gestorAplicacion> aplicacion;

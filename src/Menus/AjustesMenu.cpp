@@ -1,14 +1,33 @@
 #include "Menus/AjustesMenu.h"
 
+#include <algorithm>
+#include <cmath>
+
 #include "Juego/GestorAplicacion.h"
 #include "Juego/GestorPerfiles.h"
 #include "Juego/Perfil.h"
 #include "Main/VentanaPrincipal.h"
+#include "Sonido/DispositivoSonido.h"
 #include "utils/TablaCadenas.h"
 
 namespace ajustes {
 
 std::string SiNo(int valor) { return valor ? "On" : "Off"; }
+
+int PasoVolumen(float volumen) {
+  return volumen > 0 ? static_cast<int>(std::lround(std::min(volumen, 1.0f) * kPasosVolumen)) : 0;
+}
+
+// Whoever plays something looks its volume up as it goes; only the device has to be told.
+void PonVolumen(float& volumen, int paso) {
+  volumen = static_cast<float>(paso) / kPasosVolumen;
+  if (dispositivoSonido && &volumen == &configuracion->volGeneral) dispositivoSonido->SetVolumen(volumen);
+  configuracion->Escribe();
+}
+
+std::string TextoVolumen(int paso) {
+  return paso ? std::to_string(100 * paso / kPasosVolumen) + " %" : SiNo(0);
+}
 
 // A mission takes the new size when it is seen again; the menus have their own.
 const AjusteMenu kTamano = {4, [] { return static_cast<int>(configuracion->modoVideo); },

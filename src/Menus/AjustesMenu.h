@@ -20,4 +20,14 @@ inline constexpr AjusteMenu kInterruptor = {2, [] { return static_cast<int>(conf
                                             },
                                             SiNo};
 
+constexpr int kPasosVolumen = 10;
+int PasoVolumen(float volumen);
+void PonVolumen(float& volumen, int paso);
+std::string TextoVolumen(int paso);
+
+template <float Configuracion::*campo>
+inline constexpr AjusteMenu kVolumen = {kPasosVolumen + 1, [] { return PasoVolumen(configuracion->*campo); },
+                                        [](int paso) { PonVolumen(configuracion->*campo, paso); },
+                                        TextoVolumen, true};
+
 }  // namespace ajustes

@@ -5,4 +5,5 @@
 
 extern const TablaMenu kMenuPrincipal, kMenuMisiones, kMenuTutoriales, kMenuJugadores, kMenuCreditos;
 extern const TablaMenu kMenuEnJuego, kMenuGrabar;
-extern const TablaMenu kMenuCargar, kMenuOpciones, kMenuVideo, kMenuJuego;  // outside a mission and in it
+extern const TablaMenu kMenuCargar, kMenuOpciones, kMenuVideo, kMenuSonido,
+    kMenuJuego;  // outside a mission and in it

@@ -6,7 +6,7 @@ namespace {
 
 constexpr FilaMenu kOpciones[] = {
     {.nota = "The size of the game's picture, and how much of it is drawn.", .abre = &kMenuVideo},
-    {.id = "MOPS", .texto = "Sound", .falta = "The game has no sound yet."},
+    {.nota = "How loud the game is, and whether it plays music.", .abre = &kMenuSonido},
     {.nota = "How hard it is, and what the game shows you.", .abre = &kMenuJuego},
     {.texto = "Keys",
      .nota = "Which letter works which of the panel's buttons.",
@@ -21,6 +21,25 @@ const FilaMenu kVideo[] = {
      .nota = "A larger one shows more of the mission, and everybody smaller.",
      .ajuste = &ajustes::kTamano},
     {.texto = "Detail", .nota = "Lower it if the game doesn't run smoothly.", .ajuste = &ajustes::kDetalle},
+};
+
+const FilaMenu kSonido[] = {
+    {.texto = "Volume", .nota = "Of everything.", .ajuste = &ajustes::kVolumen<&Configuracion::volGeneral>},
+    {.texto = "Effects",
+     .nota = "Steps, shots, weather. Your enemies hear as well as ever.",
+     .ajuste = &ajustes::kVolumen<&Configuracion::volEfectosJuego>},
+    {.texto = "Voices",
+     .nota = "What your people answer.",
+     .ajuste = &ajustes::kVolumen<&Configuracion::volAllied>},
+    {.texto = "Briefings",
+     .nota = "Whoever explains a mission or a lesson.",
+     .ajuste = &ajustes::kVolumen<&Configuracion::volBriefing>},
+    {.texto = "Music",
+     .nota = "In the menus and in missions.",
+     .ajuste = &ajustes::kInterruptor<&Configuracion::musicaJuego>},
+    {.texto = "Music volume",
+     .nota = "How loud it is beside the rest.",
+     .ajuste = &ajustes::kVolumen<&Configuracion::volMusicaJuego>},
 };
 
 const FilaMenu kJuego[] = {
@@ -43,4 +62,5 @@ const FilaMenu kJuego[] = {
 
 const TablaMenu kMenuOpciones = {"MOPT", "Options", kOpciones};
 const TablaMenu kMenuVideo = {"MOPV", "Video", kVideo};
+const TablaMenu kMenuSonido = {"MOPS", "Sound", kSonido};
 const TablaMenu kMenuJuego = {"MOPJ", "Game", kJuego};

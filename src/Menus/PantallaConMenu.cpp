@@ -4,11 +4,14 @@
 
 #include "Input/TeclaDeMando.h"
 #include "Juego/GestorAplicacion.h"
+#include "Juego/Partida.h"
+#include "Juego/Ruidos/GestorMusica.h"
 #include "Menus/EstiloMenu.h"
 #include "utils/Configuracion.h"
 
 void PantallaConMenu::Entra() {
   gestorAplicacion->CambiaModoVideo(Configuracion::kAnchoBase, Configuracion::kAltoBase);
+  if (partida) partida->Musica().Para();
   ventana.SetRect(estilo::EnMedio());
   ventanas.SetRaiz(&ventana);
   // What failed leads back to the menu where it was asked for.
@@ -21,7 +24,13 @@ void PantallaConMenu::Entra() {
   if (!aviso.empty()) Di(aviso);
 }
 
+void PantallaConMenu::Actualiza() {
+  ventanas.Actualiza();
+  musica.Toca(ConMusica() ? "M_Menu" : "");
+}
+
 void PantallaConMenu::Sale() {
+  musica.Para();
   ventanas.SetManejador(nullptr);
   cuadro.reset();
   teclas.Guarda();

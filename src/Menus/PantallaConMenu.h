@@ -11,13 +11,14 @@
 #include "Menus/CuadroMenu.h"
 #include "Menus/MenuConfTeclado.h"
 #include "Menus/VentanaMenu.h"
+#include "Sonido/Musica.h"
 #include "utils/PantallaVentanas.h"
 
 class PantallaConMenu : public Pantalla {
  public:
   void Abre(const TablaMenu& tabla);  // from there the way back leads here
   void AbreTeclas();
-  void Vuelve();                      // to the menu before
+  void Vuelve();  // to the menu before
   void Refresca() { ventana.Refresca(); }
 
   void Nota(std::string texto) { ventana.Di(std::move(texto)); }  // below the rows
@@ -30,7 +31,7 @@ class PantallaConMenu : public Pantalla {
 
   void Entra() override;
   void Sale() override;
-  void Actualiza() override { ventanas.Actualiza(); }
+  void Actualiza() override;
   int GetCursor() const override { return ventanas.GetCursor(); }
   void RecibeEvento(const EventoInput& evento) override;
   void PunteroFuera() override { ventanas.PunteroFuera(); }
@@ -39,6 +40,7 @@ class PantallaConMenu : public Pantalla {
  protected:
   virtual const TablaMenu& Primero() const = 0;  // the menu with which the screen opens
   virtual void Fuera() = 0;                      // back from that one
+  virtual bool ConMusica() const { return true; }
 
   PantallaVentanas ventanas;
 
@@ -51,4 +53,5 @@ class PantallaConMenu : public Pantalla {
   VentanaMenu ventana{*this};
   MenuConfTeclado teclas{*this};
   std::unique_ptr<CuadroMenu> cuadro;
+  Musica musica;
 };

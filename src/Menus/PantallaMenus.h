@@ -16,6 +16,7 @@ class PantallaMenus final : public PantallaConMenu {
  private:
   const TablaMenu& Primero() const override;
   void Fuera() override;
+  bool ConMusica() const override { return ventanas.Manejador() != &intro; }
 
   ImagenArlc fondo;
   VentanaIntro intro{ventanas};

@@ -18,6 +18,7 @@ struct AjusteMenu {
   int (*lee)();
   void (*pon)(int);
   std::string (*texto)(int);
+  bool conTope = false;  // stops at its ends instead of going round
 };
 
 // An entry of a row that stands for a list: missions, players, saved games.

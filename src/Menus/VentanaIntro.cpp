@@ -2,23 +2,15 @@
 
 #include "LibreriaGrafica/AreaDibujo.h"
 #include "Main/VentanaPrincipal.h"
-#include "Plataforma/Sonido.h"
-#include "Sonido/Volumen.h"
-#include "utils/Configuracion.h"
 
 namespace {
 
 constexpr char kVideo[] = "DATA\\VIDEOS\\INTRO.AVI";
-constexpr int kHz = 22050;
 
 }  // namespace
 
 void VentanaIntro::Empieza() {
   if (!ReproductorVideo::Existe(kVideo)) return;
-  if (!plataforma::Sonido() && !configuracion->sonidoDesactivado) {
-    conSonido = plataforma::AbreSonido(kHz);
-    if (conSonido) plataforma::Sonido()->PonVolumen(VolumenADecibelios(configuracion->volGeneral));
-  }
   if (video.Abre(ventanaPrincipal->dispositivo, kVideo, {}))
     ventanas.SetManejador(this);
   else
@@ -28,8 +20,6 @@ void VentanaIntro::Empieza() {
 void VentanaIntro::Termina() {
   if (ventanas.Manejador() == this) ventanas.SetManejador(nullptr);
   video.Cierra();
-  if (conSonido) plataforma::CierraSonido();
-  conSonido = false;
 }
 
 void VentanaIntro::ProcesaRaton(V_Ventana*, const EventoInput& evento) {

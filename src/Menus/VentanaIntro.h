@@ -19,5 +19,4 @@ class VentanaIntro final : public ManejadorEventos {
  private:
   PantallaVentanas& ventanas;
   ReproductorVideo video;
-  bool conSonido = false;  // opened for the film alone
 };

@@ -87,7 +87,8 @@ void VentanaMenu::Elige(int paso) {
   if (r.fila->abre) {
     pantalla.Abre(*r.fila->abre);
   } else if (const AjusteMenu* a = r.fila->ajuste) {
-    a->pon((a->lee() + paso + a->numero) % a->numero);
+    const int valor = a->lee() + paso;
+    a->pon(a->conTope ? std::clamp(valor, 0, a->numero - 1) : (valor + a->numero) % a->numero);
     Refresca();
   } else if (r.fila->escribe) {
     const std::string texto = campo.Texto();

@@ -56,6 +56,10 @@ TEST_F(MenusTest, OptionsArePlayedAndKept) {
   Pulsa(tecla::kIzquierda);
   EXPECT_EQ(configuracion->nivel, 1);
   Clic({300, 300}, 1);
+  Clic(Fila(1));  // sound: a volume doesn't go round
+  Pulsa(tecla::kDerecha);
+  Pulsa(tecla::kIzquierda);
+  Clic({300, 300}, 1);
   Clic(Fila(2));  // game
   Pulsa(tecla::kEnter);
   EXPECT_EQ(DificultadActual(), 1);
@@ -63,6 +67,7 @@ TEST_F(MenusTest, OptionsArePlayedAndKept) {
   ASSERT_TRUE(Arranca());
   EXPECT_EQ(configuracion->modoVideo, 3);
   EXPECT_EQ(configuracion->nivel, 1);
+  EXPECT_NEAR(dispositivoSonido->GetVolumen(), 0.9, 0.01);
   EXPECT_EQ(DificultadActual(), 1);
 }
 

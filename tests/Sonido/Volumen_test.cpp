@@ -10,3 +10,9 @@ TEST(Volumen, HalfAsLoudIsTenDecibelsLess) {
                {0.25f, -2000}, {0.5f, -1000}, {1, 0},           {7, 0}};
   for (const auto& c : casos) EXPECT_EQ(VolumenADecibelios(c.volumen), c.decibelios) << c.volumen;
 }
+
+TEST(Volumen, PanTakesFromTheOtherSide) {
+  for (const auto& [pan, decibelios] :
+       {std::pair{0.0f, 0}, {0.5f, 1000}, {-0.5f, -1000}, {1, 10000}, {-3, -10000}})
+    EXPECT_EQ(PanADecibelios(pan), decibelios) << pan;
+}

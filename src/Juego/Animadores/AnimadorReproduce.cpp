@@ -4,6 +4,9 @@
 #include "Juego/Animador.h"
 #include "Juego/Animadores/ObjetoGrafico.h"
 #include "Juego/Animadores/RepresentacionAnimacion.h"
+#include "Juego/Bicho.h"
+#include "Juego/Ruidos/Ruidos.h"
+#include "Juego/Ruidos/SonidosPasos.h"
 #include "utils/Matematica.h"
 
 namespace {
@@ -164,6 +167,35 @@ void Animador::Avanza(float frames) {
   if (jugador.Pista(0).indice != antes.indice && jugador.Animacion())
     if (const IdAnimacion id = IndiceAnimacion(jugador.Animacion()->nombre); TieneAnimacion(id))
       PonDefinicion(id);
+
+  const PistaAnimacion3d& ahora = jugador.Pista(0);
+  if (ahora.indice != antes.indice)
+    EventosFrame(0, ahora.frame);
+  else if (ahora.atras != antes.atras)
+    EventosFrame(std::min(antes.frame, ahora.frame), std::max(antes.frame, ahora.frame));
+  else if (ahora.atras)
+    EventosFrame(ahora.frame, antes.frame);
+  else
+    EventosFrame(antes.frame, ahora.frame);
+}
+
+// The frames that a step has passed, the lower one first; the other way round when it has looped.
+void Animador::EventosFrame(float desde, float hasta) {
+  if (!definicionActual || !dueno || !dueno->GetSector()) return;
+  const auto pasa = [&](int32_t marca) {
+    const auto frame = static_cast<float>(marca);
+    if (desde <= hasta) return desde <= frame && frame < hasta;
+    return marca >= 0 && (frame < hasta || (frame >= desde && marca <= definicionActual->numFrames));
+  };
+  for (const auto& sonido : definicionActual->sonidos) {
+    if (!pasa(sonido.frame)) continue;
+    if (sonido.logico)
+      EmiteRuidoYSonido(sonido.id, dueno->GetLugar(), dueno, sonido.volumen);
+    else
+      LanzaSonidoFisico(sonido.id, *dueno, sonido.volumen);
+  }
+  for (const auto& paso : definicionActual->marcasPaso)
+    if (pasa(paso.frame)) LanzaSonidoPaso(dueno->GetLugar(), paso.volumen);
 }
 
 void Animador::AvanzaFundido() { objetoGrafico->jugador.AvanzaFundido(); }

@@ -6,6 +6,7 @@
 #include "Juego/Animadores/Aspectos.h"
 #include "Juego/Animadores/Listas.h"
 #include "Juego/Animadores/RepresentacionAnimacion.h"
+#include "Juego/Ruidos/Ruidos.h"
 #include "utils/Matematica.h"
 #include "utils/Numeros.h"
 
@@ -116,6 +117,7 @@ bool DefinicionAnimacion::LeeMarcas(const ElementoNotacion& e) {
     if (!s->Tiene("FLI") || !s->Tiene("MARCA") || !s->Tiene("LOGICO")) return false;
     sonidos.push_back({Id4(s->GetCadena("FLI")), FrameMarca(s->GetNombre32("MARCA")), s->GetBool("LOGICO"),
                        s->GetReal("VOL", 0.75f)});
+    PrecargaSonidoFisico(sonidos.back().id);
   }
   for (const ElementoNotacion* p : ElementosDe(e, "MARCAS_TIEMPO_PASOS")) {
     if (!p->Tiene("POS")) return false;

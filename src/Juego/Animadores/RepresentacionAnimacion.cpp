@@ -21,7 +21,6 @@ bool RepresentacionAnimacion::Lee(const ElementoNotacion& raiz, GestorDatosAnima
     return false;
   }
   RegistraAnimaciones();
-  InformaSinEscribir();
   return true;
 }
 
@@ -99,15 +98,6 @@ void RepresentacionAnimacion::RegistraAnimaciones() {
     if (d && d->animacionSiguiente >= 0)
       datos3D->animaciones.PonSiguiente(d->animacion3D, d->animacionSiguiente);
   }
-}
-
-void RepresentacionAnimacion::InformaSinEscribir() const {
-  const auto suena = [](const DefinicionAnimacion* d) {
-    return d && !(d->sonidos.empty() && d->marcasPaso.empty());
-  };
-  if (std::ranges::any_of(definiciones, suena))
-    Informa(Gravedad::Aviso, "%s: SONIDOS and MARCAS_TIEMPO_PASOS are left out: sounds aren't written yet",
-            nombre.c_str());
 }
 
 const DefinicionAnimacion* RepresentacionAnimacion::GetDefinicion(IdAnimacion id) const {

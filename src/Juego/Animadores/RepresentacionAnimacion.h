@@ -68,7 +68,6 @@ class RepresentacionAnimacion {
   void LeeAspectos(const ElementoNotacion& e);
   bool LeeSecuencias(const ElementoNotacion& e, GestorDefinicionesAnimacion& gestor);
   void RegistraAnimaciones();
-  void InformaSinEscribir() const;
 
   std::array<const DefinicionAnimacion*, kNumAnimaciones> definiciones{};  // their manager's
   std::array<Aspecto, kNumAspectos> aspectos;

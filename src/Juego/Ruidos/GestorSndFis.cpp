@@ -149,8 +149,7 @@ bool GestorSndFis::EstaSonando(uint32_t manejador) {
 }
 
 void GestorSndFis::PonPausa(bool si) {
-  pausadoTodo = si;
-  if (!Suena()) return;
+  if (std::exchange(pausadoTodo, si) == si || !Suena()) return;
   for (const auto* lista : {&emisiones, &locales})
     for (const EmisionSonido& e : *lista)
       si ? gestorSonidosStatic->Pausa(e.manejadorEstatico)

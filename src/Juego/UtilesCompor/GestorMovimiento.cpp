@@ -1,8 +1,11 @@
 #include "Juego/UtilesCompor/GestorMovimiento.h"
 
 #include "Juego/Bicho.h"
+#include "Juego/DatosAliado.h"
+#include "Juego/EstadoPersonaje.h"
 #include "Juego/Motor.h"
 #include "Juego/Referencias.h"
+#include "Juego/Ruidos/Ruidos.h"
 #include "utils/ElementoNotacion.h"
 #include "utils/Informe.h"
 #include "utils/Matematica.h"
@@ -57,6 +60,8 @@ void GestorMovimiento::AsignarDueno(Bicho& b) {
 }
 
 void GestorMovimiento::QuitarDueno() {
+  TerminaRuidoContinuo(ruido);
+  ruido = nullptr;
   camino.QuitaBicho();
   bicho = nullptr;
 }
@@ -65,6 +70,38 @@ void GestorMovimiento::Actualizar() {
   camino.Actualiza();
   aproximacion.Actualizar();
   CorrePasos();
+  ActualizaRuido();
+}
+
+// --- Its noise ---
+
+uint32_t GestorMovimiento::RuidoDeMarcha() const {
+  using enum PasoMovimiento;
+  const PasoMovimiento paso = PasoActual();
+  const bool anda = paso == PegateACulo || paso == EsperaPathTool || paso == EsperaPathToolParaSiVesDestino ||
+                    paso == EsperaPuntoManejo;
+  if (!EnMarcha() || !anda || !marcha.camino.corre || sinRuido || bicho->GetBando() != Bando::Aliado ||
+      bicho->GetTransporte() || (bicho->marcas & (Bicho::kDetenido | Bicho::kConVestido)) ||
+      (bicho->cautiverio & Bicho::kSinRuido))
+    return 0;
+  const MarchasAliado& marchas = GetFilaMarchas(
+      RosterAliados::IndiceDeBicho(*bicho), bicho->personaje ? bicho->personaje->traje : TipoTraje::Ninguno);
+  switch (bicho->estadoFisico) {
+    case EstadoFisico::Andando:
+    case EstadoFisico::LlevandoAlgo: return marchas.correr;
+    case EstadoFisico::Nadando: return marchas.nadarDeprisa;
+    case EstadoFisico::Agachado: return marchas.arrastrarse;
+    default: return 0;
+  }
+}
+
+void GestorMovimiento::ActualizaRuido() {
+  const uint32_t tipo = bicho->GetSector() ? RuidoDeMarcha() : 0;
+  if (tipo != (ruido ? ruido->tipo : 0)) {
+    TerminaRuidoContinuo(ruido);
+    ruido = IniciaRuidoContinuo(tipo, bicho->GetLugar(), bicho);
+  }
+  if (ruido) ruido->lugar = bicho->GetLugar();
 }
 
 // --- Running a program ---
@@ -258,6 +295,8 @@ void GestorMovimiento::Serializa(FlujoMemoria& flujo, Bicho& b) {
   }
   SerializaRef(flujo, objetivo);
   SerializaRef(flujo, objetoPostura);
+  SerializaRef(flujo, ruido);
+  flujo.Campo(sinRuido);
   ::Serializa(flujo, marcha.camino);
   SerializaIndice(flujo, marcha.postura, Postura::BuscandoEnVentana, "a posture");
   ::Serializa(flujo, destino);

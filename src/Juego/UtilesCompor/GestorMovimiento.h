@@ -12,6 +12,7 @@
 
 class ElementoNotacion;
 class MotorPeaton;
+struct EventoRuido;
 
 enum class EstadoMovimiento : int32_t {
   EnMarcha = 1,
@@ -78,6 +79,8 @@ class GestorMovimiento {
 
   void SetHolguraCamino(float h) { holgura = h; }
 
+  bool sinRuido = false;  // else a player's character who hurries is heard
+
  private:
   enum class Resultado { Espera, Cumplido, Fallido, Siguiente };
 
@@ -88,6 +91,8 @@ class GestorMovimiento {
   bool CorrePasos();
   PeticionCamino ConHolgura(PeticionCamino peticion) const;
   MotorPeaton* Peaton() const;
+  uint32_t RuidoDeMarcha() const;
+  void ActualizaRuido();
 
   // --- The steps (PasosMovimiento.cpp) ---
   Resultado Ejecuta(PasoMovimiento paso);
@@ -112,6 +117,7 @@ class GestorMovimiento {
   PathTool camino;
   AproximacionManejo aproximacion{camino};
   float holgura = 0;
+  Ref<EventoRuido> ruido;
 
   EstadoMovimiento estado = EstadoMovimiento::Inactivo;
   ProgramaMovimiento programa = ProgramaMovimiento::Ninguno;

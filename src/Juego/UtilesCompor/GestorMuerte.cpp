@@ -15,6 +15,7 @@
 #include "Juego/Geometria.h"
 #include "Juego/Partida.h"
 #include "Juego/Peaton/MotorPeaton.h"
+#include "Juego/Ruidos/Ruidos.h"
 #include "Juego/UtilesCompor/GestorMovimiento.h"
 #include "utils/Matematica.h"
 #include "utils/ParametrosGlobales.h"
@@ -117,6 +118,11 @@ bool MotorHaAcabado(const Bicho& bicho) {
   return estado == EstadoMotor::Hecho || estado == EstadoMotor::Fallo;
 }
 
+constexpr float kVolumenGrito = 0.75f;
+
+// One of several cries, which are numbered from the first on.
+uint32_t UnoDe(std::string_view primero, uint32_t cuantos) { return Id4(primero) + Tick() % cuantos; }
+
 bool EsCombatiente(const Bicho& bicho) { return bicho.GetBando() != Bando::Neutral; }
 bool EsElPerro(const Bicho& bicho) { return RosterAliados::IndiceDeBicho(bicho) == Rol::Canelo; }
 
@@ -124,6 +130,7 @@ bool EsElPerro(const Bicho& bicho) { return RosterAliados::IndiceDeBicho(bicho) 
 
 void GestorMuerte::LeerDefinicion(bool arde) {
   *this = {};
+  for (const char* grito : {"HERI", "MUE1", "AL11", "AL14"}) PrecargaSonidoFisico(Id4(grito));
   quemable = arde;
   quieroCadaveres = DatoGlobal("QUIERO_CADAVERES", 1) != 0;
 }
@@ -252,6 +259,7 @@ void GestorMuerte::Prende() {
   } else {
     ticksDano = 0;
   }
+  LanzaSonidoFisico(UnoDe("MPL1", 4), *bicho, kVolumenGrito);
   if (!quieroCadaveres) return;
   bicho->CambiaRepresentacion("QUEMADO.ANI");
   bicho->PonQuemandose(true);
@@ -338,6 +346,7 @@ void GestorMuerte::EntraHerido() {
     else
       peaton->Pausa();
   }
+  Grita(false);
   ticksAnimacion = 0;
   if (!sinAnimacionHerido && tipo != TipoMuerte::EnParacaidas &&
       (!movimiento || movimiento->PermiteReaccion()))
@@ -348,6 +357,7 @@ void GestorMuerte::EntraHerido() {
 
 void GestorMuerte::EntraMuriendo() {
   marca = Marca::Herido;
+  Grita(true);  // while its marks still tell what it is
   if (EsCombatiente(*bicho)) {
     bicho->mascaraInterfaz = Bicho::kRegistrable;
     bicho->clasesRecogida |= Bicho::kCuerpo;
@@ -367,6 +377,26 @@ void GestorMuerte::EntraMuriendo() {
     bicho->motor->Para();
   PonAnimacionDeEstado();
   EmpiezaGiro();
+}
+
+void GestorMuerte::Grita(bool muriendo) const {
+  const Bicho& donde = bicho->GetTransporte() ? *bicho->GetTransporte() : *bicho;
+  const bool sumergido = PisaSuelo(donde, TipoSuelo::Submarino);
+  if (tipo == TipoMuerte::EnHabitaculo || tipo == TipoMuerte::Nadando || (sumergido && !muriendo)) return;
+  const TipoBicho clase = bicho->tipo;
+  const bool animal = clase == TipoBicho::MORSA || clase == TipoBicho::PINGUINO ||
+                      (bicho->marcas & (Bicho::kPerro | Bicho::kMudo));
+  if (muriendo && !sumergido && !animal) EmiteRuido(Id4("CACU"), donde.GetLugar(), bicho);
+
+  if (bicho->GetBando() == Bando::Aleman && (clase == TipoBicho::SOLDADO || clase == TipoBicho::PATRULLERO))
+    LanzaSonidoFisico(muriendo ? VozMuerte() : Id4("HERI"), donde, kVolumenGrito);
+  else if (bicho->GetBando() == Bando::Neutral && clase == TipoBicho::CHUSMA && !sumergido)
+    LanzaSonidoFisico(Id4(Tick() % 2 ? "AL14" : "AL11"), donde, kVolumenGrito);
+}
+
+uint32_t GestorMuerte::VozMuerte() const {
+  if (tipo == TipoMuerte::Degollado || tipo == TipoMuerte::Quemado) return 0;
+  return tipo == TipoMuerte::Buceando || tipo == TipoMuerte::Ahogado ? UnoDe("BUJ1", 6) : Id4("MUE1");
 }
 
 // So that the dead don't all lie the way they were looking.

@@ -95,6 +95,8 @@ class GestorMuerte {
   void AsientaCuerpo();
   void Revive();
   void EmpiezaGiro();
+  void Grita(bool muriendo) const;
+  uint32_t VozMuerte() const;
   IdAnimacion AnimacionDeEstado() const;
   void PonAnimacionDeEstado();
   MotorPeaton* Peaton() const;

@@ -1,15 +1,30 @@
 #include "Juego/UtilesCompor/TemporizadorEventoAnimacion.h"
 
+#include <utility>
+
 #include "Juego/Bicho.h"
+#include "Juego/Ruidos/Ruidos.h"
 #include "utils/SerializaIndice.h"
 
 void TemporizadorEventoAnimacion::Lanzar(IdAnimacion id) {
   animacion = id;
+  sonidoPendiente = 0;
   estado = EstadoAnimacion::Acabada;
   if (!bicho->TieneAnimacion(id)) return;
   bicho->PideAnimLibre(id);
   framesRestantes = GetNumFrames();
   estado = EstadoAnimacion::EnMarcha;
+}
+
+void TemporizadorEventoAnimacion::LanzarConSonido(IdAnimacion id, uint32_t sonido, float volumen) {
+  Lanzar(id);
+  sonidoPendiente = sonido;
+  volumenSonido = volumen;
+  if (!TieneEvento()) DisparaSonido();
+}
+
+void TemporizadorEventoAnimacion::DisparaSonido() {
+  EmiteRuidoYSonido(std::exchange(sonidoPendiente, 0), bicho->GetLugar(), bicho, volumenSonido);
 }
 
 void TemporizadorEventoAnimacion::Parar() {
@@ -18,6 +33,7 @@ void TemporizadorEventoAnimacion::Parar() {
 }
 
 void TemporizadorEventoAnimacion::Actualizar() {
+  if (EnMarcha() && sonidoPendiente && EsFrameEvento()) DisparaSonido();
   if (EnMarcha() && framesRestantes-- <= 0) estado = EstadoAnimacion::Acabada;
 }
 
@@ -33,7 +49,7 @@ bool TemporizadorEventoAnimacion::EsFrameEvento(std::string_view evento) const {
 }
 
 void TemporizadorEventoAnimacion::Serializa(FlujoMemoria& flujo) {
-  flujo.Campos(animacion, framesRestantes);
+  flujo.Campos(animacion, framesRestantes, sonidoPendiente, volumenSonido);
   SerializaIndice(flujo, estado, EstadoAnimacion::Parada, "a state of an animation");
   if (framesRestantes < -1 || (animacion != kSinAnimacion && !EsAnimacion(animacion)))
     flujo.Falla("an animation that there isn't");

@@ -17,8 +17,10 @@ class TemporizadorEventoAnimacion {
   void AsignarDueno(Bicho& b) { bicho = &b; }
 
   void Lanzar(IdAnimacion id);  // one that the creature lacks has ended at once
-  void Parar();                 // withdraws the free level, whoever asked for it
-  void Actualizar();            // once a tick
+  // With a noise and its sound at the animation's first mark; at once when it has none.
+  void LanzarConSonido(IdAnimacion id, uint32_t sonido, float volumen = 1);
+  void Parar();       // withdraws the free level, whoever asked for it
+  void Actualizar();  // once a tick
 
   EstadoAnimacion GetEstado() const { return estado; }
   bool EnMarcha() const { return estado == EstadoAnimacion::EnMarcha; }
@@ -33,8 +35,12 @@ class TemporizadorEventoAnimacion {
   void Serializa(FlujoMemoria& flujo);  // the owner binds it again
 
  private:
+  void DisparaSonido();
+
   Bicho* bicho = nullptr;
   IdAnimacion animacion = kSinAnimacion;
   int32_t framesRestantes = -1;
   EstadoAnimacion estado = EstadoAnimacion::Acabada;
+  uint32_t sonidoPendiente = 0;
+  float volumenSonido = 1;
 };

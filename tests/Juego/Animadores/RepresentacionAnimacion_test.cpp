@@ -24,9 +24,7 @@ TEST_F(Representaciones, ReadsADefinition) {
             [ .SEC MUERTO_QUIETO .ANCLAJES [ .LISTAANCLAJES ( ( 1 7 1 ) ( 3 0 0 ) ) ] .EMPIEZA 1 ]
             [ .SEC ANDAR .ANCLAJES [ .LISTAANCLAJES ( ( 1 2 0 ) ) ] .TRANSICIONES [ .DENINGUNO 1 ] ])",
          ".NODOCABEZA NOWHERE .ASPECTOS ( [ .NOMBRE nieve .GEOMETRIA PISTOLA ] [ .NOMBRE Buzo ] )");
-  testing::internal::CaptureStderr();
   const RepresentacionAnimacion* r = Ani();
-  EXPECT_THAT(testing::internal::GetCapturedStderr(), testing::HasSubstr("SONIDOS"));
   ASSERT_TRUE(r);
   EXPECT_EQ(Ani("t.ani"), r);
   EXPECT_EQ(r->nodoCabeza, 6);
