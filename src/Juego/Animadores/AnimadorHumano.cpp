@@ -93,8 +93,10 @@ void AnimadorHumano::RevisaHerida() {
 void AnimadorHumano::PideAnimHerido(IdAnimacion id) {
   const AnimHerido anterior = tipoHerido;
   RevisaHerida();
-  if (id == kSinAnimacion || tipoHerido == H::SoloSangre) return;
-  if (nivel != N::Herido)
+  if (id == kSinAnimacion) return;
+  if (tipoHerido == H::SoloSangre)
+    IniciaSangre();
+  else if (nivel != N::Herido)
     EmpiezaHerido(id, {.ticks = nivel == N::Libre || nivel == N::Giro ? 4 : 0});
   else if (anterior == H::Generico && HayPedido(N::Avance))
     EmpiezaHerido(id, {.ticks = 10, .deTabla = true});

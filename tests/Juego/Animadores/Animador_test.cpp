@@ -119,6 +119,8 @@ TEST_F(Animadores, AWoundShowsAsTheBodyAllows) {
     b.PideAnimAvance(avance);
     const std::string_view antes = Estado(b);
     b.PideAnimHerido(true, ANIM_HERIDO);
+    constexpr size_t kParteSangre = 2;  // none of these definitions bleeds by itself
+    EXPECT_EQ(b.animador->GetItem().GetParte(kParteSangre) != nullptr, avance == AnimAvance::SubirEscala);
     Ticks(3);
     EXPECT_EQ(Estado(b), herido);
     Ticks(20);
