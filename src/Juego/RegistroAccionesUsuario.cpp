@@ -1,3 +1,4 @@
+#include "Juego/Acciones/AUManejarExplosivos.h"
 #include "Juego/Acciones/AccionActuar.h"
 #include "Juego/Acciones/AccionesAndar.h"
 #include "Juego/Acciones/AccionesArmas.h"
@@ -50,7 +51,7 @@ constexpr TablaRegistro<AccionUsuario, 96> filasAccionesUsuario = std::to_array<
     {"AUPrismaticos"},
     {"AUSilbato"},
     {"AUUsarAscensor"},
-    {"AUManejarExplosivos"},
+    {"AUManejarExplosivos", clase<AUManejarExplosivos>},
     {"AUForzarCerradura"},
     {"AURomperCuello", clase<AURomperCuello>},
     {"AUUsarJeringuilla", clase<AUUsarJeringuilla>},

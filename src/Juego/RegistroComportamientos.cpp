@@ -2,6 +2,7 @@
 #include "Juego/Armas/ComporBultos.h"
 #include "Juego/Armas/ComporComidaPerro.h"
 #include "Juego/Armas/ComporConsumibles.h"
+#include "Juego/Armas/ComporExplosivos.h"
 #include "Juego/Armas/ComporGranadas.h"
 #include "Juego/Comportamientos/ComporGenerico.h"
 #include "Juego/Comportamientos/ComporPisada.h"
@@ -22,7 +23,7 @@ constexpr TablaRegistro<Comportamiento, 147> filasComportamientos =
         {"ComporEscala"},
         {"ComporValla"},
         {"ComporVallaElectrificable"},
-        {"ComporBomba"},
+        {"ComporBomba", clase<ComporBomba>},
         {"ComporSenuelo"},
         {"ComporCasa"},
         {"ComporZodiac"},
@@ -51,7 +52,7 @@ constexpr TablaRegistro<Comportamiento, 147> filasComportamientos =
         {"ComporLanzallamas"},
         {"ComporNino"},
         {"ComporLlama"},
-        {"ComporMina"},
+        {"ComporMina", clase<ComporMina>},
         {"ComporGranada", clase<ComporGranada>},
         {"ComporBazooka", clase<ComporBazooka>},
         {"ComporPrismaticos", clase<ComporPrismaticos>},
@@ -83,7 +84,7 @@ constexpr TablaRegistro<Comportamiento, 147> filasComportamientos =
         {"ComporBancoPeces"},
         {"ComporComidaPeces", clase<ComporComidaPeces>},
         {"ComporArpon", clase<ComporArpon>},
-        {"ComporMinaContraCarro"},
+        {"ComporMinaContraCarro", clase<ComporMinaContraCarro>},
         {"ComporExplotable"},
         {"ComporEsconditeFosa"},
         {"ComporBarril", clase<ComporBarril>},

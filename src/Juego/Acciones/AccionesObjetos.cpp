@@ -12,7 +12,7 @@
 
 namespace {
 
-constexpr uint32_t kLoQueVaEnMochila = 0x1EFFF2;  // of Bicho::clasesRecogida
+constexpr uint32_t kLoQueVaEnMochila = 0x1EFFF6;  // of Bicho::clasesRecogida
 
 constexpr FilaActuar kCoger{.accion = {.id = IdAccion::Coger, .clasesRecogibles = kLoQueVaEnMochila},
                             .gestos = FilaActuar::De(ANIM_COGER, ANIM_COGER_EN_TIERRA)};
@@ -63,10 +63,9 @@ const FilaLanzar* Lanzable(VerboOrden verbo) {
 AUCoger::AUCoger() : AccionActuar(kCoger) {}
 
 void AUCoger::Empieza() {
-  const Bicho* objeto = Objetivo();
-  if (objeto && (objeto->clasesRecogida & kLoQueVaEnMochila) && !objeto->GetPortador() &&
-      Actor().CabeObjeto(*objeto))
-    AccionActuar::Empieza();
+  Bicho* objeto = Objetivo();
+  if (!objeto || !(objeto->clasesRecogida & kLoQueVaEnMochila)) return;
+  if (!objeto->GetPortador() && Actor().CabeObjeto(*objeto)) AccionActuar::Empieza();
 }
 
 IdAnimacion AUCoger::Gesto(const Bicho& objetivo) const {
@@ -223,14 +222,9 @@ void AccionLanzar::Actualizar() {
 
 void AccionLanzar::Deja() {
   Bicho* monton = Actor().BuscaObjetoDeTipo(Lanzable(orden.verbo)->tipo);
-  if (!monton) return;
-  Bicho* uno = PartirObjeto(*monton);
-  if (uno)
-    Actor().MeteObjeto(*uno);
-  else
-    uno = monton;
+  Bicho* uno = monton ? DejaUnidadEn(*monton, *Punto()) : nullptr;
   const Lanzamiento lanzamiento{.lanzador = &Actor(), .destino = *Punto()};
-  if (Actor().DejaObjetoEn(*uno, *Punto())) uno->Mensaje(CodigoMensaje::LANZADO, lanzamiento);
+  if (uno) uno->Mensaje(CodigoMensaje::LANZADO, lanzamiento);
 }
 
 void AccionLanzar::ActualizaEstadoDueno(EstadoPersonaje& estado) const {

@@ -1,9 +1,5 @@
 #include "Juego/Armas/ComporBultos.h"
 
-#include <algorithm>
-#include <array>
-#include <utility>
-
 #include "Juego/Animadores/NombresAnimacion.h"
 #include "Juego/Armas/Explosion.h"
 #include "Juego/Armas/ObjetosLlevados.h"
@@ -41,7 +37,8 @@ bool ComporCaja::AsignarDueno(Bicho& bicho) {
 }
 
 void ComporCaja::IniciarEnMundo() {
-  if (eventoSeleccionable) mundo->DesregistraBicho(*dueno, SELE);
+  if (!eventoSeleccionable) return;
+  mundo->DesregistraBicho(*dueno, SELE);
 }
 
 void ComporCaja::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parametro) {
@@ -65,8 +62,6 @@ void ComporCaja::SerializaCampos(FlujoMemoria& flujo) {
 void ComporBarril::IniciarEnMundo() { mundo->AnadeBichoARejilla(*dueno); }
 
 void ComporBarril::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parametro) {
-  using enum TipoImpacto;
-  constexpr std::array kLoPrenden{Pistola, RifleMira, Rifle, Ametralladora, Obus, Explosion, Fuego};
   if (estallado) return;
   const bool iba = Transportado();
   ComporBulto::ProcesarMensaje(codigo, parametro);
@@ -78,7 +73,7 @@ void ComporBarril::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parame
 
   const Golpe* golpe = codigo == CodigoMensaje::IMPACTO ? parametro.Como<const Golpe>() : nullptr;
   const Bicho* otro = codigo == CodigoMensaje::ATROPELLADO ? parametro.Como<Bicho>() : nullptr;
-  if ((golpe && std::ranges::count(kLoPrenden, golpe->impacto.tipo)) ||
+  if ((golpe && ImpactoDetonaExplosivo(golpe->impacto)) ||
       (otro && otro->motor &&
        (otro->tipoColision == TipoColision::Vehiculo || otro->tipoColision == TipoColision::VehiculoPesado)))
     Estalla();

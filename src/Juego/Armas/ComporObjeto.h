@@ -16,7 +16,7 @@ struct ClaseObjeto {
 // their data.
 class ComporObjeto : public Comportamiento {
  public:
-  bool LeerDefinicion(const ElementoNotacion& definicion) final;
+  bool LeerDefinicion(const ElementoNotacion& definicion) override;
   bool AsignarDueno(Bicho& bicho) override;
   void QuitarDueno() override;
   void Serializa(FlujoMemoria& flujo) final;

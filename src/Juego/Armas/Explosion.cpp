@@ -120,11 +120,18 @@ void Explosion::Serializa(FlujoMemoria& flujo) {
   for (Ref<Bicho>& bicho : alcanzados) SerializaRef(flujo, bicho);
 }
 
-void Estalla(const PosicionMundo& lugar, TipoExplosion tipo, int32_t tipoEfecto, uint32_t sonido,
-             Bicho* causante) {
+bool ImpactoDetonaExplosivo(const Impacto& impacto) {
+  constexpr std::array kTipos{TipoImpacto::Pistola,       TipoImpacto::RifleMira, TipoImpacto::Rifle,
+                              TipoImpacto::Ametralladora, TipoImpacto::Obus,      TipoImpacto::Explosion,
+                              TipoImpacto::Fuego};
+  return std::ranges::count(kTipos, impacto.tipo);
+}
+
+void Estalla(const PosicionMundo& lugar, TipoExplosion tipo, std::optional<int32_t> tipoEfecto,
+             uint32_t sonido, Bicho* causante) {
   if (!lugar.sector) return;
   mundo->Armas().CreaExplosion(lugar, tipo, causante);
-  EfectoExplosionSuelo(lugar, tipoEfecto);
+  if (tipoEfecto) EfectoExplosionSuelo(lugar, *tipoEfecto);
   LanzaSonidoFisico(sonido, lugar.punto, lugar.sector->escenario->indice, kVolumenArmas);
   EmiteRuido(Id4("EXPL"), lugar, causante);
 }

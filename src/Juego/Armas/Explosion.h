@@ -1,6 +1,7 @@
 // A blast that grows for some ticks and hits, once each, all whom it reaches.
 #pragma once
 
+#include <optional>
 #include <vector>
 
 #include "Juego/PosicionMundo.h"
@@ -8,6 +9,7 @@
 
 class Bicho;
 class FlujoMemoria;
+struct Impacto;
 
 // The numbers are fixed: an explosion's impact carries one as its value.
 enum class TipoExplosion : int32_t {
@@ -50,11 +52,13 @@ class Explosion {
   std::vector<Ref<Bicho>> alcanzados;
 };
 
+bool ImpactoDetonaExplosivo(const Impacto& impacto);  // bullets, blasts and fire do
+
 inline constexpr float kVolumenArmas = 0.75f;
 
 // An explosion with all that goes with it: what is seen, what the player hears, and what soldiers hear.
-void Estalla(const PosicionMundo& lugar, TipoExplosion tipo, int32_t tipoEfecto, uint32_t sonido,
-             Bicho* causante);
+void Estalla(const PosicionMundo& lugar, TipoExplosion tipo, std::optional<int32_t> tipoEfecto,
+             uint32_t sonido, Bicho* causante);
 
 // What is seen of one, by the ground that it stands on. The kinds, 0 to 10, differ in debris and scorch mark.
 void EfectoExplosionSuelo(const PosicionMundo& lugar, int32_t tipoEfecto);

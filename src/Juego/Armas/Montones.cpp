@@ -135,6 +135,15 @@ void GastaUnidad(Bicho& monton) {
   (monton.GetPortador() ? *monton.GetPortador() : monton).GastaObjeto(monton);
 }
 
+Bicho* DejaUnidadEn(Bicho& monton, const PosicionMundo& donde) {
+  Bicho* portador = monton.GetPortador();
+  if (!portador || !donde.sector) return nullptr;
+  Bicho* parte = PartirObjeto(monton);
+  if (parte) portador->MeteObjeto(*parte);
+  Bicho& unidad = parte ? *parte : monton;
+  return portador->DejaObjetoEn(unidad, donde) ? &unidad : nullptr;
+}
+
 Bicho* PartirObjeto(Bicho& monton) {
   auto* datos = monton.Datos<DatosCantidad>();
   if (!datos || datos->unidades < 2 || !(SeAmontona(monton.tipo) || monton.Datos<DatosMunicion>()))

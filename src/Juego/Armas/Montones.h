@@ -4,6 +4,7 @@
 #include <string_view>
 
 class Bicho;
+struct PosicionMundo;
 
 bool ObjetoTieneCantidad(const Bicho& objeto);        // it is of a kind that stacks, and not endless
 bool ObjetoConCantidadLimitada(const Bicho& objeto);  // a firearm whose cartridges are counted
@@ -11,6 +12,7 @@ bool ObjetoConCantidadLimitada(const Bicho& objeto);  // a firearm whose cartrid
 bool PuedenFusionarseObjetos(const Bicho& objeto, const Bicho& monton);
 
 void GastaUnidad(Bicho& monton);  // with the last one it leaves its carrier and the world
+Bicho* DejaUnidadEn(Bicho& monton, const PosicionMundo& donde);  // of one that is carried; answers that unit
 
 // These make a new item, which lies in the world where its source is, or null when nothing can be split off.
 Bicho* PartirObjeto(Bicho& monton);  // one unit; a weapon or a magazine with its share of the cartridges

@@ -84,6 +84,45 @@ TEST_F(Combate, AGrenadeKillsWhereItLandsAndIsGone) {
   EXPECT_EQ(Quien("GRANADA").Datos<DatosCantidad>()->unidades, 2);
 }
 
+TEST_F(Combate, ABombWaitsUntilHeSetsItOff) {
+  Coge("BOMBA");
+  Ordena(PON_BOMBA_ACT_EN_POSICION, operandos::Punto{En(400, 270)});
+  HastaQueAcabe();
+  VeA(150, 270, true);
+  CompruebaGrabacion(60);
+  EXPECT_FALSE(Muerto("PELELE"));
+  Ordena(ACTIVA_BOMBA_1);
+  CompruebaGrabacion(15);
+  EXPECT_TRUE(Muerto("PELELE"));
+  EXPECT_FALSE(Muerto("BREVANE") || Quien("BOMBA").EsVisible());
+}
+
+TEST_F(Combate, TheEnemysMineGoesOffUnderHim) {
+  EXPECT_FALSE(Quien("MINA").EsVisible());
+  CompruebaGrabacion(1);
+  EXPECT_EQ(Quien("MINA").GetSector()->minas, 1);
+  VeA(200, 100, true);
+  Hasta([] { return Muerto("BREVANE"); });
+  EXPECT_EQ(Quien("MINA").GetSector()->minas, 0);
+}
+
+TEST_F(Combate, DisarmedAndLaidAgainTheMineWaitsForTheEnemy) {
+  Quien("MINA").Mensaje(CodigoMensaje::EXPLOSIVO_DETECTADO);
+  Sobre(DESACTIVA_EXPLOSIVO, "MINA");
+  HastaQueAcabe();
+  Coge("MINA");
+  ASSERT_EQ(Quien("MINA").GetPortador(), &Quien());
+  Ordena(PON_MINA_EN_POSICION, operandos::Punto{En(400, 270)});
+  HastaQueAcabe();
+  Quien("MINA").Mensaje(CodigoMensaje::ATROPELLADO, Quien());
+  VeA(300, 270);
+  HastaQueAcabe();
+  EXPECT_TRUE(Quien("MINA").EsVisible());
+  Quien("MINA").Mensaje(CodigoMensaje::ATROPELLADO, Quien("PELELE"));
+  Corre(1);
+  EXPECT_FALSE(Quien("MINA").EsVisible());
+}
+
 TEST_F(Combate, ABulletHitsOneOfTheOtherSideATickLater) {
   const Buzon &aliado = PonBuzon("BREVANE"), &enemigo = PonBuzon("PELELE");
   LanzaProyectil(Quien(), En(302, 270), Impacto(TipoImpacto::Pistola));

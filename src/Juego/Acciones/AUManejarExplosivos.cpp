@@ -1,0 +1,118 @@
+#include "Juego/Acciones/AUManejarExplosivos.h"
+
+#include <algorithm>
+
+#include "Juego/Armas/ComporExplosivos.h"
+#include "Juego/Armas/Montones.h"
+#include "Juego/Comportamientos/ComporUsuario.h"
+#include "Juego/Referencias.h"
+#include "Juego/Sector.h"
+#include "utils/FlujoMemoria.h"
+
+namespace {
+
+using enum VerboOrden;
+
+constexpr FilaActuar kDesactivar{.accion = {IdAccion::ManejarExplosivos},
+                                 .gestos = FilaActuar::De(ANIM_DESACTIVAR_EXPLOSIVO),
+                                 .efecto = CodigoMensaje::DESACTIVA_EXPLOSIVO};
+
+struct FilaCarga {
+  VerboOrden verbo;
+  TipoBicho tipo;
+  int habilidad;
+};
+constexpr auto kCargas = std::to_array<FilaCarga>({
+    {PON_BOMBA_TIEMPO_EN_POSICION, TipoBicho::BOMBA, 1},
+    {PON_BOMBA_ACT_EN_POSICION, TipoBicho::BOMBA_ACT, 2},
+    {PON_MINA_EN_POSICION, TipoBicho::MINA, 28},
+    {PON_MINACONTRACARRO_EN_POSICION, TipoBicho::MINACONTRACARRO, 29},
+});
+
+Bicho* CargaPara(VerboOrden verbo, const Bicho& actor) {
+  const auto* fila = std::ranges::find(kCargas, verbo, &FilaCarga::verbo);
+  return fila == kCargas.end() ? nullptr : actor.BuscaObjetoDeTipo(fila->tipo);
+}
+
+}  // namespace
+
+AUManejarExplosivos::AUManejarExplosivos() : AccionActuar(kDesactivar) {}
+
+std::vector<Bicho*> AUManejarExplosivos::BombasPuestas() const {
+  std::vector<Bicho*> bombas;
+  for (Bicho* bomba : puestas) {
+    const auto* datos = bomba ? bomba->Datos<DatosCarga>() : nullptr;
+    const Bicho* portador = datos ? bomba->GetPortador() : nullptr;
+    if (datos && !datos->explotada && !(portador && portador->GetBando() == Bando::Aliado))
+      bombas.push_back(bomba);
+  }
+  return bombas;
+}
+
+bool AUManejarExplosivos::Detona(VerboOrden verbo) const {
+  if (verbo < ACTIVA_BOMBA_1 || verbo > ACTIVA_BOMBA_5) return false;
+  const size_t cual = static_cast<size_t>(verbo) - static_cast<size_t>(ACTIVA_BOMBA_1);
+  if (const auto bombas = BombasPuestas(); cual < bombas.size())
+    bombas[cual]->Mensaje(CodigoMensaje::ACTIVA_EXPLOSIVO, Actor());
+  return true;
+}
+
+bool AUManejarExplosivos::ProcesarOrden(const Orden& nueva) {
+  return Detona(nueva.verbo) || AccionActuar::ProcesarOrden(nueva);
+}
+
+void AUManejarExplosivos::Empieza() {
+  if (Detona(orden.verbo)) return;
+  if (Punto())
+    return EntraSi(
+        Punto()->sector && CargaPara(orden.verbo, Actor()) && compor->IrAPos(*Punto(), orden.modificador),
+        Fase::Yendo);
+  AccionActuar::Empieza();
+  // From here on, or a mine would go off under him as he comes up to it.
+  if (EstaEnCurso()) Objetivo()->Mensaje(CodigoMensaje::EMPIEZA_MANEJO, Actor());
+}
+
+void AUManejarExplosivos::Deshace() {
+  if (Objetivo()) Objetivo()->Mensaje(CodigoMensaje::TERMINA_MANEJO, Actor());
+  AccionActuar::Deshace();
+}
+
+void AUManejarExplosivos::Actualizar() {
+  if (!Punto() || fase == Fase::Saliendo) return AccionActuar::Actualizar();
+  if (fase == Fase::Yendo) return VeAPoner();
+  if (!TocaEfecto()) return void(++ticks);
+  Entra(Fase::Saliendo);
+  Pon();
+}
+
+void AUManejarExplosivos::VeAPoner() {
+  constexpr float kBrazo = 16;
+  const bool alAlcance = Actor().GetSector() && Punto()->sector &&
+                         Actor().GetSector()->escenario == Punto()->sector->escenario &&
+                         LongitudCuadrada(Punto()->punto - Actor().GetPosicion()) <= kBrazo * kBrazo;
+  if (!alAlcance) return EntraSi(compor->GetEstadoMovimiento() == EstadoMovimiento::EnMarcha, Fase::Yendo);
+  compor->PararMovimiento();
+  compor->SetEnAccion(true);
+  compor->LanzarAnimacion(compor->GetAgachado() == Postura::Agachado ? ANIM_SOLTAR_EN_TIERRA : ANIM_SOLTAR);
+  Entra(Fase::Actuando);
+}
+
+void AUManejarExplosivos::Pon() {
+  Bicho* monton = CargaPara(orden.verbo, Actor());
+  Bicho* carga = monton ? DejaUnidadEn(*monton, *Punto()) : nullptr;
+  if (!carga) return;
+  if (carga->tipo != TipoBicho::BOMBA_ACT) return carga->Mensaje(CodigoMensaje::ACTIVA_EXPLOSIVO, Actor());
+  std::erase_if(puestas, [=](const Ref<Bicho>& otra) { return !otra || otra.Get() == carga; });
+  puestas.emplace_back(carga);
+}
+
+void AUManejarExplosivos::ActualizaEstadoDueno(EstadoPersonaje& estado) const {
+  for (const FilaCarga& carga : kCargas)
+    if (Actor().TieneObjetoDeTipo(carga.tipo)) estado.habilidades |= 1ull << carga.habilidad;
+}
+
+void AUManejarExplosivos::Serializa(FlujoMemoria& flujo) {
+  AccionActuar::Serializa(flujo);
+  puestas.resize(flujo.Cuenta(puestas.size(), 4));
+  for (Ref<Bicho>& bomba : puestas) SerializaRef(flujo, bomba);
+}

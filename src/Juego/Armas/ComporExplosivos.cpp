@@ -1,0 +1,241 @@
+#include "Juego/Armas/ComporExplosivos.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "Juego/Animador.h"
+#include "Juego/Impacto.h"
+#include "Juego/Mundo.h"
+#include "Juego/Referencias.h"
+#include "Juego/RosterAliados.h"
+#include "Juego/Ruidos/Ruidos.h"
+#include "Juego/Sector.h"
+#include "utils/ElementoNotacion.h"
+#include "utils/FlujoMemoria.h"
+#include "utils/Informe.h"
+
+namespace {
+
+constexpr uint32_t kEstruendo = Id4("EXB1");
+constexpr int32_t kEfectoPequeno = 1, kEfectoGrande = 2;
+constexpr uint32_t kMinaQueSeCoge = 0x1000;  // of Bicho::clasesRecogida
+
+}  // namespace
+
+bool HayNinoCerca(const Bicho& bicho, float distancia) {
+  return std::ranges::any_of(mundo->Protegidos(), [&](const Bicho* nino) {
+    return !(nino->estado & Bicho::kFueraDeJuego) && nino->GetEscenario() == bicho.GetEscenario() &&
+           LongitudCuadrada(nino->GetPosicion() - bicho.GetPosicion()) <= distancia * distancia;
+  });
+}
+
+// --- All charges ---
+
+bool ComporCarga::LeerDefinicion(const ElementoNotacion& definicion) {
+  for (const char* clave :
+       {"RADIOINI", "RADIOFIN", "ALTURA", "VELEXPANSION", "DURACION", "NUM_BRAZOS", "NUM_TROZOS"})
+    if (!definicion.Tiene(clave)) {
+      Informa(Gravedad::Error, "an explosive needs %s", clave);
+      return false;
+    }
+  datos.radioFinal = definicion.GetReal("RADIOFIN");
+  return ComporObjeto::LeerDefinicion(definicion);
+}
+
+void ComporCarga::QuitarDueno() {
+  if (dueno && dueno->porEliminar && datos.armada) Desarma();
+  ComporObjeto::QuitarDueno();
+}
+
+void ComporCarga::Arma() {
+  datos.armada = true;
+  dueno->mascaraInterfaz |= kDesactivable;
+  mundo->AnadeBichoARejilla(*dueno);
+  mundo->RegistraBicho(*dueno, EJEC);
+}
+
+void ComporCarga::Desarma() {
+  datos.armada = false;
+  dueno->mascaraInterfaz &= ~kDesactivable;
+  mundo->QuitaBichoDeRejilla(*dueno);
+}
+
+bool ComporCarga::LaDetona(ParametroMensaje parametro) const {
+  constexpr float kMargen = 100;
+  const Golpe* golpe = parametro.Como<const Golpe>();
+  return golpe && ImpactoDetonaExplosivo(golpe->impacto) && !HayNinoCerca(*dueno, datos.radioFinal + kMargen);
+}
+
+void ComporCarga::Explota(TipoExplosion tipo, std::optional<int32_t> tipoEfecto) {
+  porExplotar = false;
+  if (std::exchange(datos.explotada, true)) return;
+  if (Bicho* portador = dueno->GetPortador()) portador->SacaObjeto(*dueno);
+  Estalla(dueno->GetLugar(), tipo, tipoEfecto, kEstruendo, dueno);
+  if (datos.armada) Desarma();
+  mundo->DesregistraBicho(*dueno, dueno->categorias);
+  dueno->estado |= Bicho::kInmuneABalas;
+  dueno->SetVisible(false);
+}
+
+void ComporCarga::SerializaCampos(FlujoMemoria& flujo) {
+  flujo.Campos(datos.unidades, datos.armada, datos.explotada, datos.radioFinal, porExplotar);
+}
+
+// --- The bomb ---
+
+void ComporBomba::LeeClaves(const ElementoNotacion& definicion) {
+  const std::string efecto = definicion.GetCadena("TIPO_EFECTO");
+  conEfecto = efecto == "NORMAL" || efecto == "TOCHA";
+  retardo = std::max(definicion.GetEntero("RETARDO"), 0);
+}
+
+bool ComporBomba::AsignarDueno(Bicho& bicho) {
+  if (!ComporCarga::AsignarDueno(bicho)) return false;
+  if (!retardo) bicho.tipo = TipoBicho::BOMBA_ACT;
+  return true;
+}
+
+void ComporBomba::Arma() {
+  ComporCarga::Arma();
+  restan = retardo;
+  if (retardo)
+    tictac =
+        LanzaSonidoFisicoContinuo(Id4("TCTC"), dueno->GetPosicion(), dueno->GetEscenario(), kVolumenArmas);
+  if (Bicho* portador = dueno->GetPortador(); portador && portador->GetBando() == Bando::Aleman)
+    portador->Mensaje(CodigoMensaje::BOMBA_ARMADA_EN_MANO, *dueno);
+}
+
+void ComporBomba::Desarma() {
+  ComporCarga::Desarma();
+  if (tictac) ParaSonidoFisico(std::exchange(tictac, 0));
+}
+
+void ComporBomba::Actualizar() {
+  constexpr int32_t kIconos = 20;  // the first signs are a clock that runs down
+  if (!porExplotar && !datos.armada) return;
+  if (!porExplotar && restan > 0) {
+    const int32_t porIcono = retardo / kIconos;
+    if (dueno->animador)
+      dueno->animador->PonIconoExpresion(
+          static_cast<IconoExpresion>(porIcono ? std::min(kIconos, restan / porIcono + 1) : 1));
+    --restan;
+  } else if (porExplotar || !HayNinoCerca(*dueno, datos.radioFinal)) {
+    Explota(TipoExplosion::Bomba, conEfecto ? std::optional(kEfectoGrande) : std::nullopt);
+  } else if (!retardo) {
+    Desarma();
+  }
+}
+
+void ComporBomba::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parametro) {
+  using enum CodigoMensaje;
+  if (datos.explotada) return;
+  const Bicho* portador = dueno->GetPortador();
+  if (codigo == ACTIVA_EXPLOSIVO && !datos.armada && !(portador && portador->GetBando() == Bando::Aliado))
+    Arma();
+  if ((codigo == DESACTIVA_EXPLOSIVO || codigo == METIDO_EN_CONTENEDOR) && datos.armada) Desarma();
+  if (codigo == IMPACTO && LaDetona(parametro)) {
+    porExplotar = true;
+    mundo->RegistraBicho(*dueno, EJEC);
+  }
+}
+
+void ComporBomba::SerializaCampos(FlujoMemoria& flujo) {
+  ComporCarga::SerializaCampos(flujo);
+  flujo.Campos(retardo, restan, conEfecto, tictac);
+}
+
+// --- Mines ---
+
+void ComporMinaBase::LeeClaves(const ElementoNotacion& definicion) {
+  datos.unidades = definicion.GetEntero("NUMUNIDADES", 1);
+}
+
+void ComporMinaBase::IniciarEnMundo() {
+  LimitaUnidades(datos);
+  dueno->SetVisible(false);
+  if (dueno->GetPortador()) return Desarma();
+  SetColocada(true);
+  Arma();
+}
+
+// Soldiers know of their own, and keep out of their sectors.
+void ComporMinaBase::SetColocada(bool ahora) {
+  if (std::exchange(colocada, ahora) != ahora && Antipersonal() && dueno->GetSector())
+    dueno->GetSector()->minas += static_cast<int16_t>(ahora ? 1 : -1);
+}
+
+void ComporMinaBase::Arma() {
+  ComporCarga::Arma();
+  if (colocada) dueno->clasesRecogida &= ~kMinaQueSeCoge;
+  dueno->PonSecuenciaSprite("BASE");
+  porExplotar = false;
+}
+
+void ComporMinaBase::Desarma() {
+  ComporCarga::Desarma();
+  dueno->clasesRecogida |= kMinaQueSeCoge;
+  dueno->PonSecuenciaSprite("ROTA");
+  SetColocada(false);
+}
+
+bool ComporMinaBase::LaPisa(const Bicho& quien) const {
+  if (quien.tipo == TipoBicho::VEHICULO || quien.tipo == TipoBicho::VEHICULO_INTERIOR) return true;
+  return Antipersonal() && &quien != artificiero.Get() &&
+         RosterAliados::IndiceDeBicho(quien) != Rol::Canelo &&
+         quien.GetBandoInicial() == (colocada ? Bando::Aliado : Bando::Aleman);
+}
+
+void ComporMinaBase::Muestra(bool visible) {
+  if (dueno->GetPortador()) return;
+  dueno->SetVisible(visible);
+  if (!Antipersonal() && !descubierta) return;
+  if (visible)
+    mundo->RegistraBicho(*dueno, SELE);
+  else
+    mundo->DesregistraBicho(*dueno, SELE);
+}
+
+void ComporMinaBase::Actualizar() {
+  if (!porExplotar || !datos.armada) return;
+  if (Antipersonal())
+    Explota(TipoExplosion::MinaAntipersonal, kEfectoPequeno);
+  else
+    Explota(TipoExplosion::MinaAnticarro, kEfectoGrande);
+}
+
+void ComporMinaBase::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parametro) {
+  using enum CodigoMensaje;
+  if (datos.explotada) return;
+  Bicho* otro = parametro.Como<Bicho>();
+  switch (codigo) {
+    case ACTIVA_EXPLOSIVO:
+      if (!datos.armada) Arma();
+      break;
+    case DESACTIVA_EXPLOSIVO:
+    case METIDO_EN_CONTENEDOR:
+      if (datos.armada) Desarma();
+      break;
+    case IMPACTO: porExplotar |= LaDetona(parametro); break;
+    case ATROPELLADO: porExplotar |= datos.armada && otro && LaPisa(*otro); break;
+    case EMPIEZA_MANEJO: artificiero = otro; break;
+    case TERMINA_MANEJO: artificiero = nullptr; break;
+    case SACADO_DE_CONTENEDOR:
+    case EXPLOSIVO_DETECTADO:
+      descubierta = true;
+      Muestra(true);
+      break;
+    case MINA_OLFATEADA:
+    case MINA_NO_OLFATEADA:
+      if (!descubierta) Muestra(codigo == MINA_OLFATEADA);
+      break;
+    default: break;
+  }
+}
+
+void ComporMinaBase::SerializaCampos(FlujoMemoria& flujo) {
+  ComporCarga::SerializaCampos(flujo);
+  SerializaRef(flujo, artificiero);
+  bool estaba = colocada;
+  flujo.Campos(estaba, descubierta);
+  if (dueno) SetColocada(estaba);  // the ground is read afresh
+}

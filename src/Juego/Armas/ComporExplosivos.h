@@ -1,0 +1,87 @@
+// Charges that blow up where they lie: bombs and mines.
+#pragma once
+
+#include "Juego/Armas/ComporObjeto.h"
+#include "Juego/Armas/Explosion.h"
+
+struct DatosCarga : DatosCantidad {
+  bool armada = false, explotada = false;
+  float radioFinal = 0;  // it holds back while a child is that near; the blast is that of its kind
+};
+
+// Whoever the mission protects is within that distance.
+bool HayNinoCerca(const Bicho& bicho, float distancia);
+
+class ComporCarga : public ComporObjeto {
+ public:
+  bool LeerDefinicion(const ElementoNotacion& definicion) override;
+  void QuitarDueno() override;
+
+ protected:
+  static constexpr uint32_t kDesactivable = 0x2;  // of Bicho::mascaraInterfaz
+
+  explicit ComporCarga(const ClaseObjeto& c) : ComporObjeto(c, &datos) {}
+  void SerializaCampos(FlujoMemoria& flujo) override;
+
+  virtual void Arma();
+  virtual void Desarma();
+  bool LaDetona(ParametroMensaje golpe) const;
+  void Explota(TipoExplosion tipo, std::optional<int32_t> tipoEfecto);
+
+  DatosCarga datos;
+  bool porExplotar = false;
+};
+
+// With a delay it ticks once it is armed; without one it is set off from afar.
+class ComporBomba final : public ComporCarga {
+ public:
+  ComporBomba() : ComporCarga({TipoBicho::BOMBA, 0x4, kDesactivable}) {}
+
+  bool AsignarDueno(Bicho& bicho) override;
+  void Actualizar() override;
+  void ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parametro) override;
+
+ private:
+  void LeeClaves(const ElementoNotacion& definicion) override;
+  void SerializaCampos(FlujoMemoria& flujo) override;
+  void Arma() override;
+  void Desarma() override;
+
+  int32_t retardo = 0, restan = 0;  // ticks
+  bool conEfecto = false;
+  uint32_t tictac = 0;  // its sound
+};
+
+// One that lies hidden from the start of the mission is the enemy's, and waits for the squad; one that has
+// been put down waits for the enemy.
+class ComporMinaBase : public ComporCarga {
+ public:
+  void IniciarEnMundo() override;
+  void Actualizar() override;
+  void ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parametro) override;
+  std::optional<std::string> TextoContador() const override { return TextoUnidades(datos); }
+
+ protected:
+  explicit ComporMinaBase(TipoBicho tipo) : ComporCarga({tipo, 0}) {}
+
+ private:
+  void LeeClaves(const ElementoNotacion& definicion) override;
+  void SerializaCampos(FlujoMemoria& flujo) override;
+  void Arma() override;
+  void Desarma() override;
+  bool Antipersonal() const { return dueno->tipo == TipoBicho::MINA; }
+  bool LaPisa(const Bicho& quien) const;
+  void Muestra(bool visible);
+  void SetColocada(bool ahora);
+
+  Ref<Bicho> artificiero;  // who is at work on it
+  bool colocada = false;
+  bool descubierta = false;  // for good, not only while the dog is near
+};
+
+template <TipoBicho Tipo>
+struct MinaDe final : ComporMinaBase {
+  MinaDe() : ComporMinaBase(Tipo) {}
+};
+using ComporMina = MinaDe<TipoBicho::MINA>;
+using ComporMinaContraCarro = MinaDe<TipoBicho::MINACONTRACARRO>;
