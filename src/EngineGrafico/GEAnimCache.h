@@ -16,7 +16,7 @@ struct ClaveCuadro {
   Punto2 fraccion;                              // where it stands between the picture's pixels
   float zoom = 1;
   int detalle = 0, modo = 0;
-  bool suave = true;
+  bool suave = true, porOrden = false;
   bool operator==(const ClaveCuadro&) const = default;
 
   // The same for all that look so much alike that one picture will do: to a degree and a frame. A mix of two

@@ -55,6 +55,8 @@ struct OpcionesDibujo3d {
   unsigned filaPaleta = 0;
   bool suave = true;  // smooths the textures
   const ModificadorPose* modificador = nullptr;
+  // The far faces first and no depth for each pixel: wrong where faces cross, and textures don't shift.
+  bool porOrden = false;
 };
 
 class GEModelo3d {

@@ -20,7 +20,7 @@ class MascaraGrafica;
 struct EscalaVista {
   bool invalida = false;  // what was kept of the view is out of date
   float zoom = 1, zoomMascara = 1;
-  bool deprisa = false;  // the machine can't keep up: what moves may be drawn coarser
+  int carga = 0;  // see CargaDibujo: the higher, the coarser may be drawn what moves
 };
 
 // The smallest rectangle of whole pixels around one that is so many times as large.

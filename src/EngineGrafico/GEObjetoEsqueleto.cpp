@@ -80,7 +80,8 @@ bool GEObjetoEsqueleto::PreparaVista(size_t vista, const CamaraVista& camara, co
   rumbo = angulo;
   EnVista& v = vistas[vista];
   v.cambia = e.invalida;
-  v.suave = !e.deprisa || !e.invalida || cache.Compartida();  // a picture that is kept is worth its time
+  v.suave = e.carga < 1 || !e.invalida || cache.Compartida();  // a picture that is kept is worth its time
+  v.sinProfundidad = e.carga >= 2;
   v.zoom = e.zoom;
   v.sello = sello;
   return true;
@@ -99,15 +100,19 @@ bool GEObjetoEsqueleto::PintaSinMascara(const AreaDibujo&, size_t vista, const C
   v.esquina = {static_cast<float>(x), static_cast<float>(y)};
   const Punto2 fraccion = Punto2{sitio.x, sitio.y} - v.esquina;
 
+  // Riders and cuts need the depth of every pixel.
+  const bool porOrden = v.sinProfundidad && !siempreConProfundidad && hijos.empty() &&
+                        parametros.alturaRecorte == 0 &&
+                        std::holds_alternative<std::monostate>(parametros.recorte);
   GEAnimCache::Cuadro& c =
       cache.Busca({modelo, parametros, perspectiva, desplazamientoRaiz, rumbo, camara.giro,
-                   camara.inclinacion, fraccion, v.zoom, detalle, modo, v.suave},
+                   camara.inclinacion, fraccion, v.zoom, detalle, modo, v.suave, porOrden},
                   vista, v.sello);
   // The key doesn't know what a modifier does, nor who rides along.
   const bool sirve = c.valido && hijos.empty() && (!v.cambia || !Modificador());
   if (!sirve) {
     Dibuja(c.grafico, camara, {v.esquina.x, v.esquina.y, sitio.z}, v.zoom / static_cast<float>(1 << detalle),
-           v.suave);
+           {static_cast<unsigned>(modo), v.suave, nullptr, porOrden});
     c.valido = true;
   }
   v.cuadro = &c;
@@ -148,7 +153,7 @@ void GEObjetoEsqueleto::Posa(Taller& taller, const CamaraVista& camara, const Ve
 }
 
 void GEObjetoEsqueleto::Dibuja(BufferRaster& grafico, const CamaraVista& camara, const Vector3& origen,
-                               float zoom, bool suave) const {
+                               float zoom, const OpcionesDibujo3d& opciones) const {
   static Taller taller;
   taller.Empieza();
   grafico.Empieza(0);
@@ -166,7 +171,7 @@ void GEObjetoEsqueleto::Dibuja(BufferRaster& grafico, const CamaraVista& camara,
   if (!lienzo.AjustaACaja(caja)) return;
   for (const Posado& p : taller.Todos())
     p.quien->modelo->Dibuja(p.parametros, p.vertices, p.conSombra ? &p.sombra : nullptr, lienzo,
-                            {static_cast<unsigned>(modo), suave, p.quien->Modificador()});
+                            {opciones.filaPaleta, opciones.suave, p.quien->Modificador(), opciones.porOrden});
   recorte.Recorta(lienzo);
   const int altura = parametros.alturaRecorte;
   lienzo.Codifica(grafico,

@@ -43,9 +43,10 @@ class GEObjetoEsqueleto final : public GEObjeto3D {
   void ReservaCapturas() override;
   void LiberaCapturas() override { estela.reset(); }
 
-  Vector3 desplazamientoRaiz;     // taken away from where the animation puts the model
-  PerspectivaModelo perspectiva;  // usually none
-  float escala = 1;               // of the finished picture
+  Vector3 desplazamientoRaiz;          // taken away from where the animation puts the model
+  PerspectivaModelo perspectiva;       // usually none
+  float escala = 1;                    // of the finished picture
+  bool siempreConProfundidad = false;  // however slow the machine is
 
  private:
   struct Hijo {
@@ -54,7 +55,7 @@ class GEObjetoEsqueleto final : public GEObjeto3D {
   };
   struct EnVista {
     bool cambia = true;  // its owner doesn't vouch that it looks as before
-    bool suave = true;
+    bool suave = true, sinProfundidad = false;
     float zoom = 1;
     int sello = 0;
     Punto2 esquina;  // where the picture's hot spot belongs
@@ -72,7 +73,7 @@ class GEObjetoEsqueleto final : public GEObjeto3D {
 
   void Posa(Taller& taller, const CamaraVista& camara, const Vector3& origen, float zoom) const;
   void Dibuja(BufferRaster& grafico, const CamaraVista& camara, const Vector3& origen, float zoom,
-              bool suave) const;
+              const OpcionesDibujo3d& opciones) const;
   const ModificadorPose* Modificador() const { return cache.Compartida() ? nullptr : modificador; }
 
   const GEModelo3d* modelo = nullptr;

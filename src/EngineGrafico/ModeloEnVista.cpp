@@ -1,6 +1,8 @@
 // A posed model on the screen: its vertices, its shadow's, and their faces drawn into the canvas.
 #include <algorithm>
+#include <array>
 #include <cmath>
+#include <numeric>
 
 #include "EngineGrafico/GEModelo3d.h"
 #include "EngineGrafico/LienzoModelo.h"
@@ -75,6 +77,45 @@ bool DeFrente(const VerticeVista& a, const VerticeVista& b, const VerticeVista& 
   return (b.y - a.y) * (ultima.x - a.x) > (ultima.y - a.y) * (b.x - a.x);
 }
 
+bool DeFrente(std::span<const EsquinaMalla> cara, const VerticesVista3d& v) {
+  return cara.size() >= 3 &&
+         DeFrente(v.vertices[cara[0].vertice], v.vertices[cara[1].vertice], v.vertices[cara.back().vertice]);
+}
+
+// Without a clipping height the level only has to lie above every threshold.
+constexpr uint32_t kNivelLibre = 10;
+
+struct CaraEnOrden {
+  uint16_t profundidad;  // of its nearest corner
+  uint32_t indice;
+};
+
+// The faces that are turned to the viewer; of two as far away, the later one first.
+std::vector<CaraEnOrden> LejanasPrimero(const FilaMalla& fila, const VerticesVista3d& v,
+                                        const LienzoModelo& lienzo) {
+  std::vector<CaraEnOrden> caras;
+  caras.reserve(fila.caras.size());
+  for (size_t i = fila.caras.size(); i-- > 0;) {
+    const auto esquinas = fila.EsquinasDe(fila.caras[i]);
+    if (!DeFrente(esquinas, v)) continue;
+    float cerca = 65535;
+    for (const EsquinaMalla& e : esquinas)
+      cerca = std::min(cerca, lienzo.Profundidad(v.vertices[e.vertice].z));
+    caras.push_back({static_cast<uint16_t>(std::max(cerca, 0.0f)), static_cast<uint32_t>(i)});
+  }
+  // By one byte of the depth and then the other, which keeps the order of equals.
+  std::vector<CaraEnOrden> otras(caras.size());
+  for (const int bits : {0, 8}) {
+    const auto cubo = [bits](const CaraEnOrden& c) { return 255u - (c.profundidad >> bits & 255u); };
+    std::array<uint32_t, 257> sitio{};
+    for (const CaraEnOrden& c : caras) ++sitio[cubo(c) + 1];
+    std::partial_sum(sitio.begin(), sitio.end(), sitio.begin());
+    for (const CaraEnOrden& c : caras) otras[sitio[cubo(c)]++] = c;
+    caras.swap(otras);
+  }
+  return caras;
+}
+
 }  // namespace
 
 bool GEModelo3d::Transforma(const PosePartes3d& pose, VerticesVista3d& salida, int fila,
@@ -107,9 +148,7 @@ void GEModelo3d::Dibuja(const ParametrosDibujo3d& p, const VerticesVista3d& vert
   const auto reune = [&](const FilaMalla& fila, const CaraMalla& c, const VerticesVista3d& v,
                          auto hazEsquina) {
     const auto esquinas = fila.EsquinasDe(c);
-    if (esquinas.size() < 3 || !DeFrente(v.vertices[esquinas[0].vertice], v.vertices[esquinas[1].vertice],
-                                         v.vertices[esquinas.back().vertice]))
-      return false;
+    if (!DeFrente(esquinas, v)) return false;
     cara.clear();
     for (const EsquinaMalla& e : esquinas) {
       const VerticeVista& w = v.vertices[e.vertice];
@@ -139,15 +178,15 @@ void GEModelo3d::Dibuja(const ParametrosDibujo3d& p, const VerticesVista3d& vert
   int antes = -1;
   Textura textura;
   Punto2 corre;
-  for (const CaraMalla& c : fila->caras) {
+  const auto dibuja = [&](const CaraMalla& c) {
     int material = c.material;
     if (p.otrosMateriales && material >= 0 && material < static_cast<int>(p.otrosMateriales->size()))
       material = (*p.otrosMateriales)[static_cast<size_t>(material)];
-    if (material < 0 || material >= materiales->NumMateriales()) continue;
+    if (material < 0 || material >= materiales->NumMateriales()) return;
     if (material != antes) {
       antes = material;
       textura = (*materiales)[material].GetTextura(o.filaPaleta);
-      const auto d = o.modificador ? o.modificador->GetDesplazamiento(material) : std::nullopt;
+      const auto d = o.modificador && !o.porOrden ? o.modificador->GetDesplazamiento(material) : std::nullopt;
       // Tracks never stop counting how far they ran.
       const auto texeles = [](float recorrido, int lado) {
         return std::fmod(recorrido / 4096 * static_cast<float>(lado - 1), static_cast<float>(lado));
@@ -155,8 +194,7 @@ void GEModelo3d::Dibuja(const ParametrosDibujo3d& p, const VerticesVista3d& vert
       corre = d ? Punto2{texeles(d->x, textura.ancho), texeles(d->y, textura.alto)} : Punto2{};
     }
     const auto esquina = [&](const EsquinaMalla& e, const VerticeVista& w) {
-      // Without a clipping height the level only has to lie above every threshold.
-      const float nivel = p.alturaRecorte > 0 ? std::clamp(std::trunc(w.nivel), 1.0f, 127.0f) : 10;
+      const float nivel = p.alturaRecorte > 0 ? std::clamp(std::trunc(w.nivel), 1.0f, 127.0f) : kNivelLibre;
       return Esquina3d{w.x,
                        w.y,
                        lienzo.Profundidad(w.z),
@@ -164,7 +202,14 @@ void GEModelo3d::Dibuja(const ParametrosDibujo3d& p, const VerticesVista3d& vert
                        (reflejos ? w.u : e.u) + corre.x,
                        (reflejos ? w.v : e.v) + corre.y};
     };
-    if (reune(*fila, c, vertices, esquina))
+    if (!reune(*fila, c, vertices, esquina)) return;
+    if (o.porOrden)
+      RasterizaEncima(lienzo.Hoja(), cara, textura, o.suave ? 2 : 0, kNivelLibre << 24);
+    else
       RasterizaTextura(lienzo.Hoja(), cara, textura, o.suave ? 2 : 0, PruebaTramo::EtiquetaEscribe);
-  }
+  };
+  if (o.porOrden)
+    for (const CaraEnOrden& c : LejanasPrimero(*fila, vertices, lienzo)) dibuja(fila->caras[c.indice]);
+  else
+    for (const CaraMalla& c : fila->caras) dibuja(c);
 }

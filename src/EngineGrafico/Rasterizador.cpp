@@ -67,8 +67,8 @@ void Rasteriza(const Hoja3d& hoja, std::span<const Esquina3d> cara, PruebaTramo 
   RecorreFilas(cara, hoja.sitio, [&](int y, int x0, int x1) {
     if (!rutina) {
       rutina = GetRutinaTramo(fuente.Prepara(t, plano), prueba, 1);
-      z = Reparto(cara, plano, &Esquina3d::z);
-      nivel = Reparto(cara, plano, &Esquina3d::nivel);
+      if (hoja.z16 || hoja.z32) z = Reparto(cara, plano, &Esquina3d::z);
+      if (hoja.z32) nivel = Reparto(cara, plano, &Esquina3d::nivel);
     }
     const ptrdiff_t en = static_cast<ptrdiff_t>(y - hoja.sitio.y) * hoja.sitio.ancho + x0 - hoja.sitio.x;
     t.destino = hoja.color + en;
@@ -117,12 +117,30 @@ struct DeTextura {
   }
 };
 
+struct DeTexturaQueCubre : DeTextura {
+  const Hoja3d& hoja;
+  uint32_t profundidad;
+
+  void PonFila(EstadoTramo& t, int x, int y) {
+    DeTextura::PonFila(t, x, y);
+    std::fill_n(hoja.z32 + (t.destino - hoja.color), t.cuenta, profundidad);
+  }
+};
+
 }  // namespace
 
 void RasterizaTextura(const Hoja3d& hoja, std::span<const Esquina3d> cara, const Textura& textura,
                       int suavizado, PruebaTramo prueba) {
   if (cara.size() < 3) return;
   Rasteriza(hoja, cara, prueba, DeTextura{textura, suavizado, cara[0], cara[1], cara.back(), {}, {}});
+}
+
+void RasterizaEncima(const Hoja3d& hoja, std::span<const Esquina3d> cara, const Textura& textura,
+                     int suavizado, uint32_t profundidad) {
+  if (cara.size() < 3) return;
+  Rasteriza(
+      {.color = hoja.color, .sitio = hoja.sitio}, cara, PruebaTramo::Todos,
+      DeTexturaQueCubre{{textura, suavizado, cara[0], cara[1], cara.back(), {}, {}}, hoja, profundidad});
 }
 
 void RasterizaColor(const Hoja3d& hoja, std::span<const Esquina3d> cara, uint16_t color, PruebaTramo prueba) {

@@ -30,6 +30,9 @@ constexpr int NivelDe(uint32_t entrada) { return static_cast<int>(entrada >> 24)
 // cut to the picture.
 void RasterizaTextura(const Hoja3d& hoja, std::span<const Esquina3d> cara, const Textura& textura,
                       int suavizado, PruebaTramo prueba);
+// Over whatever is there. Of its 32-bit depth only this is kept: that the pixel is no longer empty.
+void RasterizaEncima(const Hoja3d& hoja, std::span<const Esquina3d> cara, const Textura& textura,
+                     int suavizado, uint32_t profundidad);
 // In one colour and at one depth, where nothing has been drawn yet.
 void RasterizaFondo(const Hoja3d& hoja, std::span<const Esquina3d> cara, uint16_t color,
                     uint32_t profundidad);

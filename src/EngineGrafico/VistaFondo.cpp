@@ -98,7 +98,7 @@ void VistaFondo::Pinta(const AreaDibujo& todo, int selloFrame, const OpcionesPin
   esperaImagen = false;
   const AreaDibujo area = todo.Parte({0, 0, ancho, alto});
   sello = selloFrame;
-  deprisa = o.deprisa;
+  carga = o.carga;
   if (fondo.malla)
     o.sinImagen ? area.RellenaRect({0, 0, ancho, alto}, fondo.colorFondo) : PintaMalla(area);
   else if (camara && !o.sinImagen)
@@ -218,7 +218,7 @@ void VistaFondo::PintaLuces(const AreaDibujo& area, bool conMascaras) {
 
 void VistaFondo::PintaItem(const AreaDibujo& area, GEItemDibujo& item, bool conMascaras) {
   const float z = fondo.malla ? zoom : 1;
-  item.PreparaVista(ranura, vista, {.zoom = z, .zoomMascara = 1 / z, .deprisa = deprisa}, sello);
+  item.PreparaVista(ranura, vista, {.zoom = z, .zoomMascara = 1 / z, .carga = carga}, sello);
   item.PintaSinMascara(area, ranura, vista, mapa, Detalle(mapa.escala));
   if (fondo.malla) {
     const auto delante = conMascaras ? MascaraMalla(item) : nullptr;

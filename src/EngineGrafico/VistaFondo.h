@@ -24,7 +24,7 @@ struct ZonaVistaAdicional;
 struct OpcionesPintura {
   bool sinOrden = false;  // paint things in the order in which they were made
   bool sinImagen = false, sinObjetos = false, sinMascaras = false;
-  bool deprisa = false;  // moving models may be drawn coarser
+  int carga = 0;  // see CargaDibujo
 };
 
 // Made and ended by the background. Points of the picture are what the projection makes of points of the
@@ -113,7 +113,8 @@ class VistaFondo {
   int ancho = 0, alto = 0;
   std::unique_ptr<CacheImagenDinamica> teselas;  // of a streamed picture
   bool esperaImagen = false;
-  bool retenida = false, mezclada = false, deprisa = false;
+  bool retenida = false, mezclada = false;
+  int carga = 0;
   size_t ranura = 0;
   int sello = 0;
 

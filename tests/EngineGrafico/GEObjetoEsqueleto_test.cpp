@@ -33,7 +33,7 @@ struct Figura {
   }
   // True when a picture from before served again.
   bool Pinta(const AreaDibujo& area, const DesplazamientoVista& d, int detalle = 0, size_t vista = 0) {
-    item.PreparaVista(vista, kCamara, {}, ++sello);
+    item.PreparaVista(vista, kCamara, {.carga = carga}, ++sello);
     const bool igual = esqueleto->PintaSinMascara(area, vista, kCamara, d, detalle);
     item.PintaConMascara(area, vista, kCamara, d, nullptr);
     item.FinFrame(sello);
@@ -44,7 +44,7 @@ struct Figura {
   ParametrosDibujo3d p;
   GEItemDibujo item;
   GEObjetoEsqueleto* const esqueleto;
-  int sello = 0;
+  int sello = 0, carga = 0;
 };
 
 }  // namespace
@@ -245,4 +245,31 @@ TEST(GEObjetoEsqueleto, GrowsWithTheSceneryWithoutCoarsePixels) {
     EXPECT_NEAR(fino.y, grueso.y, zoom + 1) << zoom;
     EXPECT_NEAR(fino.alto, grueso.alto, 2 * zoom + 1) << zoom;
   }
+}
+
+TEST(GEObjetoEsqueleto, OnASlowMachineFacesInOrderLookNearlyLikeFacesWithDepth) {
+  const auto pinta = [](int carga, int grados, bool siempreConProfundidad = false) {
+    Superficie hoja(80, 80);
+    Figura f;
+    f.carga = carga;
+    f.item.Coloca({});
+    f.item.angulo = mates::DeGrados(static_cast<float>(grados));
+    f.esqueleto->siempreConProfundidad = siempreConProfundidad;
+    f.Pinta(AreaDibujo(hoja), {-40, -60});
+    std::vector<uint16_t> pixeles;
+    for (int y = 0; y < 80; ++y) pixeles.insert(pixeles.end(), hoja.Fila(y), hoja.Fila(y) + 80);
+    return pixeles;
+  };
+  int pintados = 0, distintos = 0;
+  for (int grados = 0; grados < 360; grados += 45) {
+    const auto conFondo = pinta(1, grados), enOrden = pinta(2, grados);
+    EXPECT_EQ(pinta(2, grados, true), conFondo);
+    for (size_t i = 0; i < conFondo.size(); ++i) {
+      ASSERT_EQ(enOrden[i] != 0, conFondo[i] != 0) << "the same outline";
+      pintados += conFondo[i] != 0;
+      distintos += conFondo[i] != enOrden[i];
+    }
+  }
+  EXPECT_GT(distintos, 0);
+  EXPECT_LT(distintos, pintados / 5);
 }

@@ -191,6 +191,7 @@ void Animador::EntregaPose() {
   if (std::exchange(conArticulacion, articulacion != nullptr) != (articulacion != nullptr)) AvisaCambio();
   const auto entrega = [&](GEObjetoEsqueleto& a, const ParametrosDibujo3d& parametros) {
     a.desplazamientoRaiz = definicionActual ? definicionActual->origen : Vector3();
+    a.siempreConProfundidad = representacion->siempreZBuffer;
     a.PonModelo(&representacion->datos3D->modelo, parametros, articulacion);
   };
   ParametrosDibujo3d cuerpo = objetoGrafico->Parametros();

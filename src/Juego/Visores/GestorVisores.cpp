@@ -274,8 +274,8 @@ void GestorVisores::TerminaFrame() {
   gestorEscenarios->TerminaFrame(selloFrame);
 }
 
-bool GestorVisores::PintaDeprisa() const {
-  return carga.Nivel() > 0 && !configuracion->quitaPintadoBichosAdaptativo;
+int GestorVisores::NivelCargaDibujo() const {
+  return configuracion->quitaPintadoBichosAdaptativo ? 0 : carga.Nivel();
 }
 
 void GestorVisores::Senala(const VentanaVisor& v) {

@@ -77,7 +77,7 @@ class GestorVisores {
   void PreparaFrame();
   void TerminaFrame();
   int SelloFrame() const { return selloFrame; }  // another one for each painted frame
-  bool PintaDeprisa() const;                     // the last frames took too long
+  int NivelCargaDibujo() const;                  // above 0 when the last frames took too long
 
   bool ProcesaOrden(OrdenJuego orden);  // false when it isn't for the viewers
 

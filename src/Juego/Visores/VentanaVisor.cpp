@@ -118,7 +118,7 @@ void VentanaVisor::Pinta(const AreaDibujo& areaPadre) {
 }
 
 void VentanaVisor::PintaEscena(const AreaDibujo& area) {
-  opcionesDibujo.deprisa = gestor.PintaDeprisa();
+  opcionesDibujo.carga = gestor.NivelCargaDibujo();
   if (VistaFondo* const vista = camara.GetVista(); vista && dibujar && !camara.EstaCongelada())
     vista->Pinta(area, gestor.SelloFrame(), opcionesDibujo);
   else
