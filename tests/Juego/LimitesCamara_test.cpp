@@ -3,6 +3,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <polyclipping/clipper.hpp>
 
 #include "EngineGrafico/NivelesZoom.h"
 #include "EngineGrafico/ProyeccionVista.h"
@@ -29,6 +30,20 @@ void EsperaEncuadre(const Encuadre& e, float x, float y, float zoom) {
   EXPECT_NEAR(e.zoom, zoom, 0.0001f);
 }
 
+ClipperLib::IntPoint Fino(Punto2 p) { return {std::lround(p.x * 16), std::lround(p.y * 16)}; }
+
+// Where a view's corner may be, by another's reckoning: the holes of the outline's Minkowski difference with
+// the view. That is taken half a pixel smaller, since it may touch the outline.
+ClipperLib::Paths Permitido(const std::vector<Punto2>& puntos) {
+  ClipperLib::Path contorno;
+  for (const Punto2 p : puntos) contorno.push_back(Fino(p));
+  const float x = kVisor.x - 0.5f, y = kVisor.y - 0.5f;
+  ClipperLib::Paths zonas;
+  MinkowskiDiff({Fino({0.5f, 0.5f}), Fino({x, 0.5f}), Fino({x, y}), Fino({0.5f, y})}, contorno, zonas);
+  std::erase_if(zonas, ClipperLib::Orientation);
+  return zonas;
+}
+
 }  // namespace
 
 TEST(LimiteImagen, TheViewStaysOnThePicture) {
@@ -50,9 +65,11 @@ TEST(LimiteContorno, TheViewSlidesAlongTheOutline) {
       {{0, 0}, {2000, 0}, {2000, 1500}, {0, 1500}},
       {{400, 0}, {2400, 300}, {2200, 1700}, {900, 1900}, {0, 1000}},
       {{0, 0}, {1000, 0}, {1000, 600}, {2000, 600}, {2000, 1600}, {0, 1600}},  // an L
+      {{400, 0}, {1400, 100}, {1400, 600}, {2400, 700}, {2200, 1700}, {900, 1900}, {0, 1000}},
   };
   GeneradorAleatorio azar("CONTORNO");
   for (std::vector<Punto2> contorno : contornos) {
+    const ClipperLib::Paths permitido = Permitido(contorno);
     for (const bool alReves : {false, true}) {
       if (alReves) std::ranges::reverse(contorno);
       const LimiteContorno limite(kVisor, contorno);
@@ -68,6 +85,9 @@ TEST(LimiteContorno, TheViewSlidesAlongTheOutline) {
           for (const Punto2 p : {Punto2{0, 0}, {640, 0}, {640, 480}, {0, 480}})
             ASSERT_TRUE(poligono::ContieneConBorde(contorno, e.esquina + p))
                 << e.esquina.x << ", " << e.esquina.y;
+          ASSERT_TRUE(std::ranges::any_of(
+              permitido, [&](const auto& zona) { return PointInPolygon(Fino(e.esquina), zona); }))
+              << e.esquina.x << ", " << e.esquina.y;
         }
       }
       EXPECT_GT(recorrido, 30000) << "of " << 400 * 20 * 18;
