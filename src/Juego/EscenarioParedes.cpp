@@ -1,4 +1,6 @@
 // Which edges of the ground are walls, and which of them make one wall together.
+#include "Juego/EscenarioParedes.h"
+
 #include "Juego/Escenario.h"
 #include "utils/Matematica.h"
 
@@ -16,8 +18,13 @@ bool EsPared(const BordeSector& borde, bool bordesExteriores) {
                                              borde.gemelo->alturaInicio - borde.alturaFin) > kAlturaPared;
 }
 
-// The next wall around one end of this one, across the edges that can be walked over; null when there is
-// none.
+bool SiguenRectas(const BordeSector& una, const BordeSector& otra) {
+  constexpr double kCoseno30 = 0.866025;  // a hair less, so that 30 degrees count however they were rounded
+  return ProductoEscalar(mates::Unitario(una.direccion), mates::Unitario(otra.direccion)) >= kCoseno30;
+}
+
+}  // namespace
+
 BordeSector* ParedContigua(const BordeSector& pared, bool adelante, size_t numBordes) {
   constexpr float kEscalon = 10;
   const BordeSector* desde = &pared;
@@ -30,13 +37,6 @@ BordeSector* ParedContigua(const BordeSector& pared, bool adelante, size_t numBo
   }
   return nullptr;
 }
-
-bool SiguenRectas(const BordeSector& una, const BordeSector& otra) {
-  constexpr double kCoseno30 = 0.866025;  // a hair less, so that 30 degrees count however they were rounded
-  return ProductoEscalar(mates::Unitario(una.direccion), mates::Unitario(otra.direccion)) >= kCoseno30;
-}
-
-}  // namespace
 
 void Escenario::MarcaParedesSolidas(bool bordesExteriores, bool golpeables) {
   paredesExteriores = bordesExteriores;

@@ -211,18 +211,21 @@ class EfectoEstallido final : public EfectoFondo {
 class EfectoAnimacion final : public EfectoFondo {
  public:
   EfectoAnimacion(GEFondo3D& fondo, const LibreriaGrafica& l, const Vector3& donde, int desde, int cuantos,
-                  float radio, unsigned modo)
-      : EfectoFondo(2 * cuantos),
+                  float radio, unsigned modo, int ticks)
+      : EfectoFondo(ticks * cuantos),
         libreria(l),
         primero(desde),
+        ticksCadaUno(ticks),
         puesto(fondo, donde, radio),
         sprite(puesto.AnadeSprite(modo)) {}
 
  private:
-  void Avanza(int tick) override { sprite.PonGrafico(libreria.GraficoSiHay(primero + (tick + 1) / 2)); }
+  void Avanza(int tick) override {
+    sprite.PonGrafico(libreria.GraficoSiHay(primero + (tick + 1) / ticksCadaUno));
+  }
 
   const LibreriaGrafica& libreria;
-  int primero;
+  int primero, ticksCadaUno;
   ItemEfecto puesto;
   GEObjetoSprite& sprite;
 };
@@ -252,11 +255,12 @@ std::unique_ptr<EfectoFondo> EfectoFondo::CreaEstallido(GEFondo3D& fondo, const 
 
 std::unique_ptr<EfectoFondo> EfectoFondo::CreaAnimacion(GEFondo3D& fondo, const LibreriaGrafica& libreria,
                                                         const Vector3& donde, std::string_view prefijo,
-                                                        float radio, unsigned modo) {
+                                                        float radio, unsigned modo, int ticksCadaUno) {
   constexpr int kMaximo = 29;
   if (!Tiene(libreria, {Numerado(prefijo, 1)})) return nullptr;
   int cuantos = 1;
   while (cuantos < kMaximo && libreria.BuscaGrafico(Numerado(prefijo, cuantos + 1))) ++cuantos;
-  return std::make_unique<EfectoAnimacion>(
-      fondo, libreria, donde, libreria.IndiceGrafico(Numerado(prefijo, 1)), cuantos, radio, modo);
+  return std::make_unique<EfectoAnimacion>(fondo, libreria, donde,
+                                           libreria.IndiceGrafico(Numerado(prefijo, 1)), cuantos, radio, modo,
+                                           ticksCadaUno);
 }

@@ -31,10 +31,10 @@ class EfectoFondo {
   static std::unique_ptr<EfectoFondo> CreaEstallido(GEFondo3D& fondo, const LibreriaGrafica& libreria,
                                                     const Vector3& donde, const Estallido& como);
 
-  // All pictures that are called so, with 01, 02, ... at the end; two ticks each.
+  // All pictures that are called so, with 01, 02, ... at the end.
   static std::unique_ptr<EfectoFondo> CreaAnimacion(GEFondo3D& fondo, const LibreriaGrafica& libreria,
                                                     const Vector3& donde, std::string_view prefijo,
-                                                    float radio, unsigned modo);
+                                                    float radio, unsigned modo, int ticksCadaUno = 2);
 
  protected:
   explicit EfectoFondo(int ticks) : duracion(ticks) {}

@@ -10,10 +10,18 @@
 #include "Juego/Peaton/FiltrosSector.h"
 #include "Juego/Peaton/Posturas.h"
 #include "Juego/Referencias.h"
+#include "Juego/Ruidos/Ruidos.h"
+#include "utils/ParametrosGlobales.h"
 
 namespace {
 
 constexpr float kPasoDeriva = 0.05f, kMaxHundimiento = 1.5f;
+
+// From EP_ESCALA_CAE_HERIDO_1 on.
+constexpr std::array kCaidasHerido{ANIM_ESCALA_CAERSE_HERIDO_T1, ANIM_ESCALA_CAERSE_HERIDO_T2,
+                                   ANIM_ESCALA_CAERSE_HERIDO_T3, ANIM_POSTE_CAERSE_HERIDO_T1,
+                                   ANIM_POSTE_CAERSE_HERIDO_T2,  ANIM_POSTE_CAERSE_HERIDO_T3};
+static_assert(EP_ESCALA_CAE_HERIDO_1 + kCaidasHerido.size() == EP_PALO_CAE_HERIDO_3 + 1);
 
 float AlturaCaidaSegura(const Bicho& bicho) { return bicho.GetVelocidadPrefijada(10); }
 
@@ -126,6 +134,10 @@ bool MotorPeaton::Caidas::CaidaHiere(float altura) const {
 
 // True when that hurt.
 bool MotorPeaton::Caidas::AterrizaTrasCaida(float altura) {
+  if (parametrosGlobales && altura >= parametrosGlobales->Dato("DISTANCIA_CAIDA_CON_RUIDO").ComoReal()) {
+    m.SuenaGolpe();
+    EmiteRuido(Suelo().suelo == TipoSuelo::Orilla ? Id4("CAAG") : Id4("CAAL"), Dueno().GetLugar(), &Dueno());
+  }
   if ((Dueno().estado & Bicho::kFueraDeJuego) || Suelo().Es(Sector::kColchoneta) || !CaidaHiere(altura))
     return false;
   EnviaImpacto(
@@ -162,6 +174,7 @@ void MotorPeaton::Caidas::TocaTierra() {
 }
 
 void MotorPeaton::Caidas::CaeAlAgua() {
+  m.Salpica();
   Dueno().LiberaAnguloAnim();
   TerminaAnimacionTemporizada();
 }
@@ -203,7 +216,7 @@ void MotorPeaton::Caidas::ActualizaDerribadoCayendo() {
 
 // --- Struck down while climbing: it loses its hold, falls, and hits the ground ---
 
-void MotorPeaton::Caidas::CaeHerido() {
+void MotorPeaton::Caidas::CaeHerido(EstadoPeaton primero) {
   Dueno().PideAnimHerido(false);
   m.peticion.PonAvance(AnimAvance::Ninguno);
   m.inmovilizado = true;
@@ -212,32 +225,36 @@ void MotorPeaton::Caidas::CaeHerido() {
   sectorDestinoCaida = nullptr;
   aterrizajeIniciado = false;
   Dueno().estadoFisico = EstadoFisico::Cayendo;
-  SigueHerido(EP_ESCALA_CAE_HERIDO_1, ANIM_ESCALA_CAERSE_HERIDO_T1);
+  SigueHerido(primero);
 }
 
 // The motor is locked, but these animations are its own.
-void MotorPeaton::Caidas::SigueHerido(EstadoPeaton estado, IdAnimacion animacion) {
-  m.EntraEnEstado(estado);
+void MotorPeaton::Caidas::SigueHerido(int32_t estado) {
+  const IdAnimacion animacion = kCaidasHerido[static_cast<size_t>(estado - EP_ESCALA_CAE_HERIDO_1)];
+  m.EntraEnEstado(static_cast<EstadoPeaton>(estado));
   m.peticion.PonLibre(animacion);
   m.ticksAnimacion = Dueno().NumFramesAnim(animacion);
 }
 
 void MotorPeaton::Caidas::ActualizaCaeHerido() {
-  if (m.estadoPeaton == EP_ESCALA_CAE_HERIDO_2) {
+  const EstadoPeaton estado = m.estadoPeaton;
+  if (estado == EP_ESCALA_CAE_HERIDO_2 || estado == EP_PALO_CAE_HERIDO_2) {
     PasoDeCaida();
-    if (m.PropuestaAceptable() && SueloPropuesto() <= m.propuesta.lugar.punto.z) return m.AplicaPropuesta();
-    Sector* debajo = Suelo().escenario->GetSectorBajoPunto(Dueno().GetPosicion());
     if (m.PropuestaAceptable()) {
-      m.ProponEnSuelo(m.Aqui(), debajo ? *debajo : *m.propuesta.lugar.sector);
+      const float suelo = SueloPropuesto();
+      float& z = m.propuesta.lugar.punto.z;
+      const bool sigue = z >= suelo;
+      z = std::max(z, suelo);
       m.AplicaPropuesta();
+      if (sigue) return;
     }
-    return SigueHerido(EP_ESCALA_CAE_HERIDO_3, ANIM_ESCALA_CAERSE_HERIDO_T3);
+  } else if (m.ticksAnimacion > 0 && --m.ticksAnimacion > 0) {
+    return;
   }
-  if (m.ticksAnimacion > 0 && --m.ticksAnimacion > 0) return;
-  if (m.estadoPeaton == EP_ESCALA_CAE_HERIDO_1)
-    SigueHerido(EP_ESCALA_CAE_HERIDO_2, ANIM_ESCALA_CAERSE_HERIDO_T2);
-  else
+  if (estado == EP_ESCALA_CAE_HERIDO_3)
     m.estado = EstadoMotor::Hecho;
+  else
+    estado == EP_PALO_CAE_HERIDO_3 ? Yace() : SigueHerido(estado + 1);
 }
 
 // --- A body that has been thrown ---
@@ -256,6 +273,9 @@ void MotorPeaton::Caidas::ActualizaCuerpoArrojado() {
 void MotorPeaton::Caidas::AterrizaCuerpo() {
   m.propuesta.lugar.punto.z = SueloPropuesto();
   m.AplicaPropuesta();
+  m.SuenaGolpe();
+  if (Suelo().suelo == TipoSuelo::Orilla) m.Salpica();
+  if (Suelo().EsAgua()) m.PintaSalpicadura();
   m.EntraEnReposo();
   m.estado = EstadoMotor::Hecho;
 }

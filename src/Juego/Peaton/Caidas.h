@@ -18,7 +18,7 @@ class MotorPeaton::Caidas : Unidad {
   void TerminaAnimacionTemporizada();
 
   void ActualizaDerribadoCayendo();
-  void CaeHerido();  // off a ladder
+  void CaeHerido(EstadoPeaton primero);  // of the three of a ladder or a pole
   void ActualizaCaeHerido();
   void ActualizaCuerpoArrojado();
   void AterrizaCuerpo();  // on the floor under the place proposed
@@ -40,7 +40,7 @@ class MotorPeaton::Caidas : Unidad {
   bool CaeAlLado();
   void TocaTierra();
 
-  void SigueHerido(EstadoPeaton estado, IdAnimacion animacion);
+  void SigueHerido(int32_t estado);
   void DerivaCuerpo();
   void BajaAlFondo();
   void Yace();

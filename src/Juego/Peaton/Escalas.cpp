@@ -5,6 +5,7 @@
 #include "Juego/Peaton/Caidas.h"
 #include "Juego/Peaton/Cuerpo.h"
 #include "Juego/Peaton/Giros.h"
+#include "Juego/Peaton/Posturas.h"
 #include "Juego/Referencias.h"
 
 namespace {
@@ -114,10 +115,7 @@ void MotorPeaton::Escalas::Agarra() {
   m.corriendo = false;
   m.andares->QuitaGiro();
   m.peticion.PonAvance(AnimAvance::Ninguno);
-  if (m.clasePaso != ClasePaso::DePie) {  // from the water, or crawling
-    m.cuerpo->AjustaCuerpo(TablaTransicionesPostura::FilaDePostura(EstadoFisico::Andando));
-    m.cuerpo->EnderezaModelo();
-  }
+  if (m.clasePaso != ClasePaso::DePie) m.posturas->PonCuerpoEntero();  // from the water, or crawling
   Dueno().estadoFisico = muro ? EstadoFisico::CogiendoMuro : EstadoFisico::Escalando;
   Dueno().SetModoRecorte(Cuerpo::kSinRecorte);
   SueltaAnclas();

@@ -1,10 +1,12 @@
 #include "Juego/Peaton/Giros.h"
 
 #include "Juego/Peaton/Andares.h"
+#include "Juego/Peaton/Palos.h"
 
 void MotorPeaton::Gira(Angulo rumbo, bool despacio) {
   if (!Atiende()) return;
-  if (modo != MODO_LIBRE && modo != MODO_POSTURA_ESTATICA && modo != MODO_HABITACULO)
+  if (modo != MODO_LIBRE && modo != MODO_POSTURA_ESTATICA && modo != MODO_HABITACULO &&
+      !palos->apuntandoEnPalo)
     return FallaMovimiento();
   SueltaAnimacionDelEstado();
   if (ErrorRumbo(rumbo, dueno->GetAngulo()) < Grados(1)) return TerminaEnReposo();
@@ -19,7 +21,7 @@ void MotorPeaton::Gira(Angulo rumbo, bool despacio) {
 void MotorPeaton::Giros::ActualizaGirar() {
   m.ProponQuedarse();
   m.PasoDeGiro(pasoGiroFijo);
-  if (!m.PropuestaAceptable()) return m.FallaMovimiento();
+  if (!m.PropuestaAceptable() && !m.palos->apuntandoEnPalo) return m.FallaMovimiento();
   m.AplicaGiroPropuesta();
   if (ErrorRumbo(m.angulo, m.propuesta.angulo) >= Grados(1)) return;
   m.TerminaEnReposo();

@@ -42,7 +42,7 @@ void MotorPeaton::Marcha::Prepara(const Encargo& encargo) {
   m.puntoDestino = encargo.punto;
   m.factorVelocidad = encargo.velocidad;
   tramoRuta = encargo.tramo;
-  indiceRuta = encargo.indice;
+  if (tramoRuta) EligeCruce(encargo.indice == -1);
   sinFrenada = encargo.opciones & kSinFrenada;
   frenarYa = seAcerco = bordeAlcanzado = false;
   m.andares->giroConAnimacion = m.andares->enEsquina = false;
@@ -330,5 +330,6 @@ void MotorPeaton::Marcha::SiguePorRuta() {
 
 void MotorPeaton::Marcha::Serializa(FlujoMemoria& flujo) {
   SerializaRef(flujo, tramoRuta);
-  flujo.Campos(indiceRuta, bordeAlcanzado, arrancaEnMarcha, suavizaPaso, sinFrenada, frenarYa, seAcerco);
+  flujo.Campos(inicioCruce, largoCruce, bordeAlcanzado, arrancaEnMarcha, suavizaPaso, sinFrenada, frenarYa,
+               seAcerco);
 }

@@ -69,7 +69,7 @@ class MotorPeaton::Marcha : Unidad {
 
   // Over the edge (MarchaTramo.cpp).
   bool TramoValido() const;
-  std::pair<Punto2, Punto2> Cruce() const;
+  void EligeCruce(bool todoElBorde);
   std::optional<float> FueraDeTramo() const;
   bool CruzaSiEstaEnElBorde();
   void AjustaPasoABorde();
@@ -77,7 +77,7 @@ class MotorPeaton::Marcha : Unidad {
   void Cruza();
 
   BordeSector* tramoRuta = nullptr;  // null while going to a point
-  int32_t indiceRuta = -1;           // which of its free stretches
+  Punto2 inicioCruce, largoCruce;    // the part of it that may be crossed
   bool bordeAlcanzado = false;
   bool arrancaEnMarcha = false;  // from rest, not on from the last point
 };

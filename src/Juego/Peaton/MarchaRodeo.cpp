@@ -1,5 +1,6 @@
 // Walking in a sector with obstacles: from corner to corner, as Rodeo finds them.
 #include "Juego/Peaton/Cuerpo.h"
+#include "Juego/Peaton/Embestida.h"
 #include "Juego/Peaton/Frenada.h"
 #include "Juego/Peaton/Marcha.h"
 #include "Juego/Peaton/Rodeo.h"
@@ -17,7 +18,7 @@ void MotorPeaton::Marcha::Rodea(const Encargo& encargo) {
   if (!m.Atiende()) return;
   if (!Admite(encargo) || m.HayObstaculoEn({encargo.punto, &Suelo()})) return m.FallaMovimiento();
   Prepara(encargo);
-  if (tramoRuta && !TramoValido()) return m.FallaMovimiento();
+  if (m.estadoPeaton != EP_REPOSO) m.embestida->derribandoPuerta = false;
   const float llegada = encargo.opciones & kCorriendo ? 2 * kLlegada : kLlegada;
   if (!tramoRuta && Falta2(Dueno().GetPosicion()) <= Cuadrado(llegada)) return m.TerminaEnReposo();
   if (tramoRuta && CruzaSiEstaEnElBorde()) return;

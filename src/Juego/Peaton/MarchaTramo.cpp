@@ -1,26 +1,33 @@
 // The last step of a leg of a route: over its edge, into the next sector.
+#include <algorithm>
+
 #include "Juego/FormaSimple.h"
+#include "Juego/Geometria.h"
 #include "Juego/Geometria/VolumenEspecial.h"
 #include "Juego/Mundo.h"
 #include "Juego/Peaton/Marcha.h"
 
-// An obstacle that comes or goes on the way changes the edge's stretches.
-bool MotorPeaton::Marcha::TramoValido() const {
-  return tramoRuta && tramoRuta->vecino && indiceRuta >= -1 && indiceRuta < std::ssize(tramoRuta->tramos);
-}
+bool MotorPeaton::Marcha::TramoValido() const { return tramoRuta && tramoRuta->vecino; }
 
-// Where it may be crossed: a start, and the way from there to the end.
-std::pair<Punto2, Punto2> MotorPeaton::Marcha::Cruce() const {
-  if (indiceRuta == -1) return {*tramoRuta->inicio, tramoRuta->direccion};
-  const TramoBorde& libre = tramoRuta->tramos[static_cast<size_t>(indiceRuta)];
-  return {libre.inicio.punto, libre.fin.punto - libre.inicio.punto};
+// The free stretches of an edge are numbered anew whenever an obstacle by it moves, and the walker may be one
+// itself. So the stretch is taken by where it lies, and once.
+void MotorPeaton::Marcha::EligeCruce(bool todoElBorde) {
+  inicioCruce = *tramoRuta->inicio;
+  largoCruce = tramoRuta->direccion;
+  if (todoElBorde || tramoRuta->tramos.empty()) return;
+  const Punto2 meta = EnPlanta(m.puntoDestino);
+  const TramoBorde& libre = *std::ranges::min_element(tramoRuta->tramos, {}, [meta](const TramoBorde& t) {
+    return Distancia2(meta, geometria::ProyectaPuntoEnSegmento(meta, t.inicio.punto, t.fin.punto));
+  });
+  inicioCruce = libre.inicio.punto;
+  largoCruce = libre.fin.punto - inicioCruce;
 }
 
 // For a walker who is at the crossing already, how far along it.
 std::optional<float> MotorPeaton::Marcha::FueraDeTramo() const {
-  const auto [inicio, largo] = Cruce();
-  const float t = ParametroProyeccion(m.Aqui(), inicio, largo);
-  if (Distancia2(m.Aqui(), inicio + largo * std::clamp(t, 0.f, 1.f)) >= Cuadrado(kLlegada)) return {};
+  const float t = ParametroProyeccion(m.Aqui(), inicioCruce, largoCruce);
+  if (Distancia2(m.Aqui(), inicioCruce + largoCruce * std::clamp(t, 0.f, 1.f)) >= Cuadrado(kLlegada))
+    return {};
   return t;
 }
 
@@ -28,8 +35,7 @@ std::optional<float> MotorPeaton::Marcha::FueraDeTramo() const {
 bool MotorPeaton::Marcha::CruzaSiEstaEnElBorde() {
   const std::optional<float> t = FueraDeTramo();
   if (!t) return false;
-  const auto [inicio, largo] = Cruce();
-  Punto2 punto = inicio + largo * (*t >= 1 ? 0.98f : *t <= 0 ? 0.02f : *t);
+  Punto2 punto = inicioCruce + largoCruce * (*t >= 1 ? 0.98f : *t <= 0 ? 0.02f : *t);
   tramoRuta->vecino->AcercaPuntoAlCentro(punto);
   m.ProponEnSuelo(punto, *tramoRuta->vecino);
   m.propuesta.velocidad = m.velocidad;  // the hop isn't a step: the next leg goes on at the pace of this one

@@ -17,10 +17,13 @@
 #include "Juego/Peaton/Giros.h"
 #include "Juego/Peaton/Gobierno.h"
 #include "Juego/Peaton/Marcha.h"
+#include "Juego/Peaton/Palos.h"
+#include "Juego/Peaton/Paredes.h"
 #include "Juego/Peaton/Posturas.h"
 #include "Juego/Peaton/Rodeo.h"
 #include "Juego/Peaton/Saltos.h"
 #include "Juego/Peaton/Ventanas.h"
+#include "Juego/Peaton/Zambullidas.h"
 #include "Juego/Referencias.h"
 #include "Juego/RejillaEscenario.h"
 #include "utils/ElementoNotacion.h"
@@ -72,6 +75,9 @@ MotorPeaton::MotorPeaton()
       embestida(std::make_unique<Embestida>(*this)),
       escalas(std::make_unique<Escalas>(*this)),
       ventanas(std::make_unique<Ventanas>(*this)),
+      paredes(std::make_unique<Paredes>(*this)),
+      zambullidas(std::make_unique<Zambullidas>(*this)),
+      palos(std::make_unique<Palos>(*this)),
       caidas(std::make_unique<Caidas>(*this)),
       cuerpo(std::make_unique<Cuerpo>(*this)),
       velocidadGiro(Grados(15)) {}
@@ -87,6 +93,7 @@ bool MotorPeaton::LeerDefinicion(const ElementoNotacion& definicion, Bicho& bich
   comienzaAgachado = definicion.GetEntero("COMIENZAAGACHADO") == 1;
   encaraEscalas = definicion.GetBool("ENCARAESCALAS", true);
   atraviesaAlambradas = definicion.GetEntero("ATRAVIESAALAMBRADAS") == 1;
+  PrecargaSonidos();
   const ElementoNotacion* torsion = definicion.GetHijo("ANIMALES_TORSIONABLES");
   return !torsion || cuerpo->LeeTorsion(*torsion);
 }
@@ -191,7 +198,7 @@ void MotorPeaton::Serializa(FlujoMemoria& flujo) {
   SerializaIndice(flujo, modo, MODO_SIN_CAMBIO, "a walker's mode");
   SerializaIndice(flujo, clasePaso, ClasePaso::Llevando, "a way of getting along");
   SerializaIndice(flujo, tipoMovilidad, TipoMovilidad::SecoSinAgachar, "a kind of ground");
-  SerializaIndice(flujo, tipoTransicion, TipoTransicion::Ventana, "a kind of jump");
+  SerializaIndice(flujo, tipoTransicion, TipoTransicion::Precipicio, "a kind of jump");
   flujo.Campos(propuesta.angulo, propuesta.anguloAvance, propuesta.velocidad);
   ::Serializa(flujo, propuesta.lugar);
   peticion.Serializa(flujo);
@@ -206,5 +213,5 @@ void MotorPeaton::Serializa(FlujoMemoria& flujo) {
 
   const auto unidades = [&flujo](auto&... unidad) { (unidad->Serializa(flujo), ...); };
   unidades(andares, posturas, marcha, esquiva, rodeo, frenada, giros, gobierno, cesionPaso, empujes, saltos,
-           embestida, escalas, ventanas, caidas, cuerpo);
+           embestida, escalas, ventanas, paredes, zambullidas, palos, caidas, cuerpo);
 }

@@ -16,6 +16,12 @@ struct Autotransfer;
 // Where this tick would leave the walker: anguloAvance is its turn, and without a sector there is no step.
 using PropuestaPaso = PoseMotor;
 
+// What somebody posted at a corner plays. The displacement of asomado is how far round it that takes him.
+struct AnimacionesBorde {
+  bool giroPositivo = false;  // of the half turn on the way out
+  IdAnimacion salida = kSinAnimacion, vuelta = kSinAnimacion, asomado = kSinAnimacion, espera = kSinAnimacion;
+};
+
 // A state machine. A request enters a state; each tick that state's routine proposes a step, tests it and
 // takes it. The routines live in units, one for each way of moving, with what only they need to remember.
 //
@@ -57,6 +63,10 @@ class MotorPeaton final : public Motor {
   void Encaramate(const BordeSector& borde, const Vector3& pie, const Vector3& destino);
   void SaltaValla(const Bicho& valla);
   void SaltaVallaEnRuta(const Bicho& valla, const Vector3& despegue, const Vector3& llegada);
+  void SaltaPrecipicio(BordeSector& borde);
+  void Zambullete(const PosicionMundo& desde, Angulo rumbo);
+  void EntraAlAgua(const PosicionMundo& desde, Angulo rumbo, const Vector3& hasta, Angulo rumboEntrada,
+                   bool deCabeza);
   void TiraDeCabeza(const PosicionMundo& desde, Angulo rumbo);
   void DerribaPuerta();  // the run that is under way ends by bursting through the owner's door
   bool DerribandoPuerta() const;
@@ -75,6 +85,24 @@ class MotorPeaton final : public Motor {
   void SalDeEscala();        // lets go
   Bicho* GetEscala() const;  // null on a wall, and off the ladder
   bool SalDeModo();          // lets go of whatever it hangs from; false when that is nothing
+
+  // --- Poles. Who has taken hold of one, or got to its top, holds still. ---
+  void AgarraPalo(Bicho& poste);
+  void SubePalo();
+  void BajaPalo();
+  void SaltaDePalo();
+  void ApuntaEnPalo();  // from where it may turn
+  void DejaDeApuntarEnPalo();
+
+  // --- With its back to a wall, until SalDeEstadoFisico ---
+  void PegateAPared(BordeSector& pared);
+  void AndaPegadoAPared(const Vector3& punto);  // round corners too
+
+  // --- Posted at an edge, and swinging out over it and back ---
+  void ColocaEnBorde(BordeSector& borde, const AnimacionesBorde& cuales);
+  void SalvaBorde();
+  void RetrocedeDeBorde();
+  void DejaBorde();
 
   // --- Through a window, from the side that the entity stands on ---
   void ColarsePorVentana(Bicho& ventana);
@@ -199,6 +227,9 @@ class MotorPeaton final : public Motor {
   class Embestida;
   class Escalas;
   class Ventanas;
+  class Paredes;
+  class Zambullidas;
+  class Palos;
   class Caidas;
   class Cuerpo;
   const std::unique_ptr<Andares> andares;
@@ -215,6 +246,9 @@ class MotorPeaton final : public Motor {
   const std::unique_ptr<Embestida> embestida;
   const std::unique_ptr<Escalas> escalas;
   const std::unique_ptr<Ventanas> ventanas;
+  const std::unique_ptr<Paredes> paredes;
+  const std::unique_ptr<Zambullidas> zambullidas;
+  const std::unique_ptr<Palos> palos;
   const std::unique_ptr<Caidas> caidas;
   const std::unique_ptr<Cuerpo> cuerpo;
 
@@ -227,7 +261,8 @@ class MotorPeaton final : public Motor {
   void EntraEnEstado(EstadoPeaton nuevo);
   void EntraEnReposo();
   void TerminaEnReposo();
-  bool Atiende();           // a request for a move; false while it is locked
+  bool Atiende();  // a request for a move; false while it is locked
+  bool AtiendeEnPalo();
   bool EnTransito() const;  // on a way that has to be gone to its end
   void FallaMovimiento();
   bool DetieneEnModo();  // false when this mode, or this state of it, can't be stopped
@@ -257,6 +292,12 @@ class MotorPeaton final : public Motor {
   void ColocaEn(const PosicionMundo& lugar);
   static const Autotransfer* AutotransferDe(const Sector* sector);  // null when it leads nowhere
   bool ProponAutotransfer(const Sector* sector);
+
+  // --- What is heard of it (MotorPeatonRuidos.cpp) ---
+  static void PrecargaSonidos();
+  void Salpica();
+  void SuenaGolpe();  // of its body on the ground
+  void PintaSalpicadura();
 
   // --- Transfers (MotorPeatonTransfer.cpp) ---
   void ProponDestino(const PosicionMundo& lugar, Angulo rumbo);

@@ -13,9 +13,12 @@
 #include "Juego/Peaton/Giros.h"
 #include "Juego/Peaton/Gobierno.h"
 #include "Juego/Peaton/Marcha.h"
+#include "Juego/Peaton/Palos.h"
+#include "Juego/Peaton/Paredes.h"
 #include "Juego/Peaton/Posturas.h"
 #include "Juego/Peaton/Saltos.h"
 #include "Juego/Peaton/Ventanas.h"
+#include "Juego/Peaton/Zambullidas.h"
 
 struct MotorPeaton::FilaEstado {
   using Rutina = void (*)(MotorPeaton&);
@@ -37,6 +40,11 @@ const MotorPeaton::FilaEstado* MotorPeaton::BuscaFila(EstadoPeaton cual) {
   constexpr FilaEstado::Rutina kAcabaEscala = [](auto& m) { m.escalas->Termina(); };
   constexpr FilaEstado::Rutina kPasaVentana = [](auto& m) { m.ventanas->Actualiza(); };
   constexpr FilaEstado::Rutina kCaeHerido = [](auto& m) { m.caidas->ActualizaCaeHerido(); };
+  constexpr FilaEstado::Rutina kEntraAlAgua = [](auto& m) { m.zambullidas->Actualiza(); };
+  constexpr FilaEstado::Rutina kAcabaEnAgua = [](auto& m) { m.zambullidas->Termina(); };
+  constexpr FilaEstado::Rutina kEspera = [](auto& m) {  // for its animation to end
+    if (--m.ticksAnimacion <= 0) m.TerminaEstadoEspecial();
+  };
   // clang-format off
   static constexpr FilaEstado TablaEstadosPeaton[] = {
       {EP_REPOSO, MODO_SIN_CAMBIO, EF_REPOSO},
@@ -48,8 +56,16 @@ const MotorPeaton::FilaEstado* MotorPeaton::BuscaFila(EstadoPeaton cual) {
       {EP_ESCALA_CAE_HERIDO_1, MODO_HERIDO, kAnimado, kCaeHerido},
       {EP_ESCALA_CAE_HERIDO_2, MODO_HERIDO, kAnimado, kCaeHerido},
       {EP_ESCALA_CAE_HERIDO_3, MODO_HERIDO, kAnimado | EF_REPOSO, kCaeHerido},
+      {EP_PALO_CAE_HERIDO_1, MODO_HERIDO, kAnimado, kCaeHerido},
+      {EP_PALO_CAE_HERIDO_2, MODO_HERIDO, kAnimado, kCaeHerido},
+      {EP_PALO_CAE_HERIDO_3, MODO_HERIDO, kAnimado | EF_REPOSO, kCaeHerido},
       {EP_ARROJADO_VENTANA_ARCO, MODO_HERIDO, kAnimado, kPasaVentana},
       {EP_ARROJADO_VENTANA_CAIDA, MODO_HERIDO, kAnimado, [](auto& m) { m.caidas->ActualizaCuerpoArrojado(); }},
+      {EP_GIRAR_HACIA_BORDE, MODO_LIBRE, EF_PAUSABLE, [](auto& m) { m.paredes->ActualizaGirar(); }},
+      {EP_EN_BORDE, MODO_EN_BORDE, EF_SUELTA_LIBRE | EF_REPOSO},
+      {EP_EN_BORDE_SALVADO, MODO_EN_BORDE, EF_SUELTA_LIBRE | EF_REPOSO},
+      {EP_VOLVER_AL_BORDE, MODO_TRANSICION, EF_SUELTA_LIBRE, [](auto& m) { m.paredes->ActualizaSalvarBorde(); }},
+      {EP_SALVAR_BORDE, MODO_TRANSICION, EF_SUELTA_LIBRE, [](auto& m) { m.paredes->ActualizaSalvarBorde(); }},
       {EP_ANDAR_LATERAL, MODO_PASO_LATERAL, 0, [](auto& m) { m.giros->ActualizaAndarLateral(); }},
       {EP_GIRAR_ANTES_DE_ANDAR, MODO_LIBRE, EF_PAUSABLE, [](auto& m) { m.marcha->GiraAntesDeAndar(); }},
       {EP_GIRAR_ANTES_DE_ANDAR_RUTA, MODO_LIBRE, EF_PAUSABLE, [](auto& m) { m.marcha->GiraAntesDeRuta(); }},
@@ -80,6 +96,13 @@ const MotorPeaton::FilaEstado* MotorPeaton::BuscaFila(EstadoPeaton cual) {
       {EP_ENCARA_ACCESO_ESCALA, MODO_LIBRE, EF_PAUSABLE, kEscala},
       {EP_ESCALA_A_VENTANA_1, MODO_ESCALA, EF_PAUSABLE | EF_FUERA_DEL_SUELO, kPasaVentana},
       {EP_ESCALA_A_VENTANA_2, MODO_ESCALA, EF_PAUSABLE | EF_FUERA_DEL_SUELO, kPasaVentana},
+      {EP_GIRAR_HACIA_PALO, MODO_LIBRE, EF_PAUSABLE, [](auto& m) { m.palos->ActualizaGirar(); }},
+      {EP_EMPEZAR_SUBIR_PALO, MODO_PALO, EF_SUELTA_LIBRE, kEspera, [](auto& m) { m.palos->QuedaQuieto(); }},
+      {EP_TERMINAR_BAJAR_PALO, MODO_LIBRE, EF_SUELTA_LIBRE | EF_TERMINABLE, kEspera,
+       [](auto& m) { m.caidas->TerminaAnimacionTemporizada(); }},
+      {EP_TREPAR_PALO, MODO_PALO, EF_FUERA_DEL_SUELO, [](auto& m) { m.palos->ActualizaTrepar(); }},
+      {EP_QUIETO_EN_PALO, MODO_PALO, EF_FUERA_DEL_SUELO | EF_REPOSO},
+      {EP_APUNTAR_EN_PALO, MODO_PALO, EF_FUERA_DEL_SUELO | EF_REPOSO},
       {EP_GIRAR_PARA_ENCARAMARSE, MODO_LIBRE, EF_PAUSABLE | EF_ANIMACION_FIJA,
        [](auto& m) { m.saltos->ActualizaGirarParaEncaramarse(); }},
       {EP_ENCARAMARSE, MODO_LIBRE, kAnimado | EF_TERMINABLE,
@@ -97,11 +120,19 @@ const MotorPeaton::FilaEstado* MotorPeaton::BuscaFila(EstadoPeaton cual) {
       {EP_VENTANA_IMPULSO_1, MODO_TRANSICION, kAnimado, kPasaVentana},
       {EP_VENTANA_IMPULSO_2, MODO_TRANSICION, kEnElAire, kPasaVentana},
       {EP_TIRARSE_DE_CABEZA, MODO_TRANSICION, kEnElAire, [](auto& m) { m.saltos->ActualizaTirarseDeCabeza(); }},
+      {EP_ZAMBULLIRSE, MODO_LIBRE, kAnimado | EF_TERMINABLE, kEntraAlAgua, kAcabaEnAgua},
+      {EP_GIRAR_PARA_ENTRAR_AL_AGUA, MODO_LIBRE, 0, [](auto& m) { m.zambullidas->ActualizaGirar(); }},
+      {EP_ENTRAR_AL_AGUA_DE_CABEZA, MODO_LIBRE, kAnimado | EF_TERMINABLE, kEntraAlAgua, kAcabaEnAgua},
+      {EP_ENTRAR_AL_AGUA, MODO_LIBRE, kAnimado | EF_TERMINABLE, kEntraAlAgua, kAcabaEnAgua},
+      {EP_SALTO_PRECIPICIO, MODO_TRANSICION, kEnElAire, [](auto& m) { m.saltos->ActualizaSaltoPrecipicio(); }},
+      {EP_ORIENTA_SALTO_PRECIPICIO, MODO_LIBRE, 0, [](auto& m) { m.saltos->ActualizaOrientaSaltoPrecipicio(); }},
+      {EP_GIRAR_HACIA_PARED, MODO_LIBRE, 0, [](auto& m) { m.paredes->ActualizaGirar(); }},
+      {EP_PEGADO_A_PARED, MODO_PEGADO_PARED, EF_REPOSO},
+      {EP_ANDAR_PEGADO_A_PARED, MODO_PEGADO_PARED, 0, [](auto& m) { m.paredes->ActualizaAndarPegadoAPared(); }},
       {EP_CAIDA, MODO_TRANSICION, kCayendo, [](auto& m) { m.caidas->ActualizaCaida(); }},
       {EP_CAIDA_A_DESTINO, MODO_TRANSICION, kCayendo, [](auto& m) { m.caidas->ActualizaCaidaADestino(); }},
       {EP_CAIDA_AL_AGUA, MODO_TRANSICION, kCayendo, [](auto& m) { m.caidas->ActualizaCaida(); }},
-      {EP_ANIMACION_TEMPORIZADA, MODO_TRANSICION, kAnimado,
-       [](auto& m) { if (--m.ticksAnimacion <= 0) m.caidas->TerminaAnimacionTemporizada(); },
+      {EP_ANIMACION_TEMPORIZADA, MODO_TRANSICION, kAnimado, kEspera,
        [](auto& m) { m.caidas->TerminaAnimacionTemporizada(); }},
       {EP_CAMBIAR_POSTURA, MODO_CAMBIO_POSTURA, kAnimado,
        [](auto& m) { m.posturas->ActualizaCambiarPostura(); },
@@ -152,6 +183,7 @@ void MotorPeaton::EntraEnEstado(EstadoPeaton nuevo) {
   estadoPeaton = nuevo;
   if (const ModoPeaton suyo = BuscaFila(nuevo)->modo; suyo != MODO_SIN_CAMBIO) modo = suyo;
   escalas->SueltaSiSeHaIdo();
+  palos->SueltaSiSeHaIdo();
 }
 
 // --- Animations that a state plays ---
@@ -240,6 +272,8 @@ bool MotorPeaton::DetieneEnModo() {
     case MODO_CAMBIO_POSTURA: posturas->AplicaPosturaPendiente(); [[fallthrough]];
     case MODO_HABITACULO: EntraEnReposo(); break;
     case MODO_POSTURA_ESTATICA: break;
+    case MODO_PEGADO_PARED: paredes->QuedaPegado(); break;
+    case MODO_PALO: palos->QuedaQuieto(); break;
     case MODO_ESCALA:
       if (!escalas->Detiene()) return false;
       break;
@@ -265,7 +299,7 @@ void MotorPeaton::ParaEnSeco() {
   if (EnTransito()) return;
   SueltaAnimacionDelEstado();
   factorVelocidad = 0;
-  if (modo == MODO_ESCALA)
+  if (modo == MODO_ESCALA || modo == MODO_PALO || modo == MODO_PEGADO_PARED)
     DetieneEnModo();
   else
     EntraEnReposo();
@@ -273,16 +307,14 @@ void MotorPeaton::ParaEnSeco() {
 }
 
 bool MotorPeaton::SalDeModo() {
-  if (modo != MODO_ESCALA) return false;
-  SalDeEscala();
+  if (modo != MODO_ESCALA && modo != MODO_PALO) return false;
+  modo == MODO_ESCALA ? SalDeEscala() : SaltaDePalo();
   return estado != EstadoMotor::Fallo;
 }
 
 void MotorPeaton::SalDeEstadoFisico() {
   if (animacionBloqueada || modo != MODO_PEGADO_PARED) return;
-  modo = MODO_LIBRE;
-  dueno->estadoFisico = EstadoFisico::Andando;
-  EntraEnReposo();
+  posturas->Adopta(EstadoFisico::Andando);
   estado = EstadoMotor::Hecho;
 }
 
@@ -326,11 +358,14 @@ void MotorPeaton::InmovilizaSegunModo() {
       }
       [[fallthrough]];
     case MODO_PASO_LATERAL:
+    case MODO_EN_BORDE:
+    case MODO_PEGADO_PARED:
     case MODO_POSTURA_ESTATICA:
       EntraEnEstado(EP_DERRIBADO_CAYENDO);
       inmovilizado = true;
       return;
-    case MODO_ESCALA: return caidas->CaeHerido();
+    case MODO_ESCALA: return caidas->CaeHerido(EP_ESCALA_CAE_HERIDO_1);
+    case MODO_PALO: return caidas->CaeHerido(EP_PALO_CAE_HERIDO_1);
     default: caidas->EntraDerribado(); estado = EstadoMotor::Hecho;
   }
 }

@@ -243,6 +243,11 @@ void MotorPeaton::Posturas::TerminaCambio() {
   if (m.modo == MODO_CAMBIO_POSTURA) AplicaPosturaPendiente();
 }
 
+void MotorPeaton::Posturas::PonCuerpoEntero() {
+  m.cuerpo->AjustaCuerpo({.alturaForma = alturaCuerpo, .alturaRecorte = alturaCuerpo});
+  m.cuerpo->EnderezaModelo();
+}
+
 bool MotorPeaton::Posturas::CambioTerminable() const {
   return FilaDePostura(posturaPendiente).codigoEspecial == 0;
 }

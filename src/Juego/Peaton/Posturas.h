@@ -20,7 +20,8 @@ class MotorPeaton::Posturas : Unidad {
   void EmpiezaCambioPostura(EstadoFisico postura);
   void ActualizaCambiarPostura();
   void AplicaPosturaPendiente();
-  void TerminaCambio();  // if one is being played
+  void TerminaCambio();    // if one is being played
+  void PonCuerpoEntero();  // upright, whatever its posture is called
   bool CambioTerminable() const;
 
   bool ModoAdmite(EstadoFisico postura) const;

@@ -5,7 +5,53 @@
 namespace {
 
 constexpr int kMaxPasadas = 10;
-constexpr float kHolguraCilindro = 1;
+constexpr float kHolguraCilindro = 1, kHolguraMinima = 0.1f;
+constexpr Angulo kEntreMuestras = Grados(6), kMedioLado = Grados(22);
+
+// A way along a circle, between the tangents from two points.
+struct Arco {
+  Punto2 En(Angulo andado, float distancia) const {
+    return centro + VectorDe(directo ? inicio + andado : inicio - andado) * distancia;
+  }
+  Punto2 centro;
+  float radio;
+  bool directo;
+  Angulo inicio, largo;
+};
+
+Arco ArcoEntre(Punto2 centro, float radio, Punto2 desde, Punto2 hasta, bool directo) {
+  const auto apertura = [&](Punto2 p) {
+    return mates::AnguloDe(radio, std::sqrt(std::max(Distancia2(centro, p) - Cuadrado(radio), 0.f)));
+  };
+  const Angulo a = RumboDe(desde - centro), b = RumboDe(hasta - centro);
+  const Angulo entre = directo ? b - a : a - b, rectas = apertura(desde) + apertura(hasta);
+  return {centro, radio, directo, directo ? a + apertura(desde) : a - apertura(desde),
+          entre > rectas ? entre - rectas : 0};
+}
+
+// The next corner of a way round a cylinder: by the shorter side, unless the sector ends there or something
+// else stands against it.
+std::optional<Vector3> RodeaCilindro(const Sector& sector, Punto2 centro, float radio, Punto2 desde,
+                                     Punto2 hasta, const Bicho& quien) {
+  const auto libre = [&](Punto2 p) {
+    const ObstaculoSector* otro = sector.GetObstaculoEnPunto(p);
+    return sector.ContienePunto(p) && (!otro || otro->GetBicho() == &quien);
+  };
+  const bool directoEsCorto = ProductoCruz(desde - centro, hasta - centro) >= 0;
+  for (const bool directo : {directoEsCorto, !directoEsCorto})
+    for (const float holgura : {kHolguraCilindro, kHolguraMinima}) {
+      const Arco arco = ArcoEntre(centro, radio + holgura, desde, hasta, directo);
+      bool pasa = true;
+      for (uint64_t andado = kEntreMuestras; pasa && andado < arco.largo; andado += kEntreMuestras)
+        pasa = libre(arco.En(static_cast<Angulo>(andado), arco.radio));
+      for (Angulo medio = std::min(arco.largo / 2, kMedioLado); pasa; medio /= 2) {
+        const Punto2 esquina = arco.En(medio, arco.radio / static_cast<float>(mates::CosenoDe(medio)));
+        if (libre(esquina)) return sector.EnSuelo(esquina);
+        pasa = medio > kEntreMuestras / 2;
+      }
+    }
+  return {};
+}
 
 }  // namespace
 
@@ -71,8 +117,8 @@ auto MotorPeaton::Rodeo::Sortea(const ObstaculoSector& obstaculo, const Posicion
     if (esquina) punto = esquina->punto;
     nueva = {donde.posicion, esquina && esquina->adelante, entra, sale};
   } else {
-    punto = RodeaPorLado(*desde.sector, donde.posicion, forma.RadioEnvolvente() + kHolguraCilindro, origen,
-                         camino, EnPlanta(m.puntoDestino));
+    punto = RodeaCilindro(*desde.sector, EnPlanta(donde.posicion), forma.RadioEnvolvente(), origen,
+                          EnPlanta(m.puntoDestino), Dueno());
     nueva = {donde.posicion, nueva.sentidoRodeo};
   }
   if (!punto) return Hallazgo::SinSalida;

@@ -224,4 +224,6 @@ void MotorPeaton::Saltos::Serializa(FlujoMemoria& flujo) {
   ::Serializa(flujo, despegue);
   SerializaRef(flujo, sectorLlegada);
   flujo.Campos(pasoSalto, arco.alturaSalto, arco.saltoA, arco.saltoB, subiendo, desdeElSuelo, tickCambio);
+  SerializaRef(flujo, bordeSalto);
+  flujo.Campos(framesSalto, pasoAncla);
 }

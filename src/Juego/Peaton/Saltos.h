@@ -1,4 +1,4 @@
-// Onto a ledge or down from it, over a railing, and head first into the water.
+// Onto a ledge or down from it, over a railing, off a cliff, and head first into the water.
 #pragma once
 
 #include "Juego/Peaton/Unidad.h"
@@ -33,6 +33,11 @@ class MotorPeaton::Saltos : Unidad {
   void TiraDeCabeza(const PosicionMundo& desde, Angulo rumbo);
   void ActualizaTirarseDeCabeza();
 
+  // SaltosPrecipicio.cpp
+  void SaltaPrecipicio(BordeSector& borde);
+  void ActualizaOrientaSaltoPrecipicio();
+  void ActualizaSaltoPrecipicio();
+
   void Serializa(FlujoMemoria& flujo);
 
  private:
@@ -50,4 +55,8 @@ class MotorPeaton::Saltos : Unidad {
   ArcoSalto arco;
   bool subiendo = false, desdeElSuelo = false;
   int32_t tickCambio = 0;  // of the countdown, when the animation's body has got to the other level
+
+  BordeSector* bordeSalto = nullptr;
+  int32_t framesSalto = 1;
+  Punto2 pasoAncla;  // makes up, in the picture, for a leap that had to be cut short
 };

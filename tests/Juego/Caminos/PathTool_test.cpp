@@ -115,6 +115,27 @@ TEST_F(Caminata, ItGetsAroundBoxesAndBarrels) {
   }
 }
 
+// They reach over edges and stand hard by walls, so that the side which looks nearer is often closed. A
+// walker that others avoid cuts the edges that it passes, too.
+TEST_F(Caminata, ItGetsAroundBarrelsAnywhereAlsoWhenItIsAnObstacleItself) {
+  Dibuja({"......", ".#.##.", ".#....", "...#.#", ".#.#..", "......"});
+  for (const auto& [x, y, radio] :
+       {std::tuple{125.7f, 260.3f, 13}, {233.2f, 218.4f, 17}, {207.5f, 132.8f, 10}, {39.9f, 28.4f, 15}})
+    Obstaculo(EnPunto(x, y), "Cilindro [ .RADIO " + std::to_string(radio) + " .ALTURA 40 ]");
+  Empieza(En(2, 2));
+  std::mt19937 azar(7);
+  const auto coordenada = [&azar] { return 1 + static_cast<float>(azar() % 2980) / 10; };
+  for (int i = 0; i < 160; ++i) {
+    if (i == 80) mundo->RegistraBicho(*quien, ESQU);
+    const float x = coordenada();
+    const PosicionMundo destino = EnPunto(x, coordenada());
+    if (destino.sector->Es(Sector::kTransitable) &&
+        !destino.sector->GetObstaculoEnPunto(EnPlanta(destino.punto))) {
+      ASSERT_TRUE(Llega(destino)) << i;
+    }
+  }
+}
+
 TEST_F(Caminata, WhatIsRefusedLeavesTheWalkAloneAndWhatFailsEndsIt) {
   Dibuja({"...#."});
   Empieza(En(0, 0));

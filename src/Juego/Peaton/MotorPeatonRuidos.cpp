@@ -1,0 +1,40 @@
+// What is heard and seen when a body comes down on the ground or in the water.
+#include "EngineGrafico/Efectos/EfectoFondo.h"
+#include "EngineGrafico/EscenarioGrafico.h"
+#include "EngineGrafico/GestorEscenarios.h"
+#include "Juego/Mundo.h"
+#include "Juego/Peaton/Unidad.h"
+#include "Juego/Ruidos/Ruidos.h"
+#include "LibreriaGrafica/PaletasEfectos.h"
+
+namespace {
+
+constexpr float kVolumen = 0.75f;
+constexpr float kRadioSalpicadura = 30;
+constexpr unsigned kModoSalpicadura = 5;
+
+}  // namespace
+
+void MotorPeaton::PrecargaSonidos() {
+  for (const uint32_t id : {Id4("ZAMB"), Id4("SAHI"), Id4("NDR4")}) PrecargaSonidoFisico(id);
+}
+
+void MotorPeaton::SuenaGolpe() {
+  const bool vadea = dueno->GetSector()->suelo == TipoSuelo::Orilla;
+  LanzaSonidoFisico(vadea ? Id4("NDR4") : Id4("SAHI"), *dueno, kVolumen, CategoriaSonidoDe(*dueno));
+}
+
+// Soldiers don't turn round for each other's.
+void MotorPeaton::Salpica() {
+  LanzaSonidoFisico(Id4("ZAMB"), *dueno, kVolumen, CategoriaSonidoDe(*dueno));
+  if (dueno->GetBando() != Bando::Aleman) EmiteRuido(Id4("CHP2"), dueno->GetLugar(), dueno);
+  PintaSalpicadura();
+}
+
+void MotorPeaton::PintaSalpicadura() {
+  const EscenarioGrafico* escenario = mundo->Graficos().GetEscenarioGrafico(dueno->GetEscenario());
+  if (!escenario || !escenario->fondo || !paletasEfectos) return;
+  mundo->AnadeEfectoFondo(EfectoFondo::CreaAnimacion(*escenario->fondo, paletasEfectos->libreria,
+                                                     dueno->GetPosicion(), "JumpSplash", kRadioSalpicadura,
+                                                     kModoSalpicadura, 1));
+}

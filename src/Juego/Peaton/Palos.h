@@ -1,0 +1,36 @@
+// Up and down a pole, and leaning out from it to shoot.
+#pragma once
+
+#include "Juego/Comportamientos/DatosPoste.h"
+#include "Juego/Peaton/Unidad.h"
+
+class MotorPeaton::Palos : Unidad {
+ public:
+  using Unidad::Unidad;
+
+  void Agarra(Bicho& poste);
+  void Trepa(bool arriba);
+  void Salta();
+  void Apunta();
+  void DejaDeApuntar();
+  void QuedaQuieto();
+  void SueltaSiSeHaIdo();  // after every change of state
+
+  void ActualizaGirar();
+  void ActualizaTrepar();
+
+  void Serializa(FlujoMemoria& flujo);
+
+  bool apuntandoEnPalo = false;
+
+ private:
+  const DatosPoste* Datos() const { return objetoPalo ? objetoPalo->Datos<DatosPoste>() : nullptr; }
+  bool Sostenido();
+  bool SobreSueloFirme() const;
+  Sector* SectorDe(const Vector3& punto) const;
+  void Empieza();
+
+  Ref<Bicho> objetoPalo;
+  bool enganchadoAlPalo = false;  // the pole hides a part of its model
+  Punto2 posicionGuardada;        // where it stood before
+};
