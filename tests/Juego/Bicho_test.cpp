@@ -73,8 +73,8 @@ TEST_F(BichoTest, LeavesOutWhatItDoesNotKnowAndRefusesWhatItCannotDo) {
       {".COMPORTAMIENTO ( )", "COMPORTAMIENTO"},
       {".ANIMADOR ( Animador2d [ ] )", "ANIMADOR"},
       {".HABITACULO [ ]", "HABITACULO"},
-      {".CONTENEDOR 1", "CONTENEDOR"},
-      {".CONTENEDOR 1 .SINMOCHILA 1", ""},
+      {".MICUADRICULA [ .DIMCUADX 0 .DIMCUADY 3 ]", "backpack"},
+      {".CONTENEDOR 1", ""},
       {".BICHOS ( [ .TOKEN KNIFE ] )", "BICHOS"},
       {".PUNTOMANEJO [ .TIPO ventana ]", "PUNTOMANEJO"},
   };
