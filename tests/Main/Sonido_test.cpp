@@ -2,6 +2,7 @@
 #include "EntornoPrograma.h"
 #include "Juego/Bicho.h"
 #include "Juego/Escenario.h"
+#include "Juego/Orden.h"
 #include "Juego/Partida.h"
 #include "Juego/Ruidos/GestorMusica.h"
 #include "Juego/Ruidos/Ruidos.h"

@@ -1,6 +1,6 @@
 #include "EntornoMenus.h"
 #include "Plataforma/Reloj.h"
-#include "Plataforma/Sonido.h"
+#include "Sonido/FachadaSonido.h"
 #include "comun/HazVideo.h"
 
 TEST_F(EntornoMenus, TheFilmGreetsOnceAndAKeyOrItsEndLeadsToTheMenu) {
@@ -17,10 +17,10 @@ TEST_F(EntornoMenus, TheFilmGreetsOnceAndAKeyOrItsEndLeadsToTheMenu) {
   ASSERT_TRUE(Arranca());
   Frames(2);
   EXPECT_TRUE(seVe());
-  EXPECT_TRUE(plataforma::Sonido());
-  Pulsa(tecla::kEnter);  // which chooses nothing in the menu below
+  EXPECT_FALSE(StreamSonando(1));  // the menus' music waits for it
+  Pulsa(tecla::kEnter);            // which chooses nothing in the menu below
   EXPECT_FALSE(seVe());
-  EXPECT_FALSE(plataforma::Sonido());
+  EXPECT_TRUE(StreamSonando(1));
   Pulsa(tecla::kEnter, 2);
   Frames(5);
   EXPECT_EQ(gestorAplicacion->GetTipoPantalla(), TipoPantalla::Juego);

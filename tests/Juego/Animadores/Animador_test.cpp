@@ -176,8 +176,8 @@ TEST_F(Animadores, AnImposedGeometryOutlastsAnimationsAndAnAspectsGoesWithIt) {
   EXPECT_EQ(fila(ANIM_ANDAR), 0);
   EXPECT_TRUE(b.SetAspectoPorNombre("CUCHILLO"));
   EXPECT_FALSE(b.SetAspecto(2));
-  EXPECT_EQ(fila(ANIM_COGER), 3);
-  EXPECT_EQ(fila(ANIM_ANDAR), 3);
+  for (const IdAnimacion id : {ANIM_COGER, ANIM_ANDAR})
+    EXPECT_EQ(fila(id), Ani()->IndiceGeometria("CUCHILLO"));
   b.QuitaAspectoForzado();
   EXPECT_EQ(b.animador->GetParametros().fila, 0);
 }
