@@ -17,6 +17,7 @@
 #include "Juego/Oido.h"
 #include "Juego/Olfato.h"
 #include "Juego/PuntoManejo.h"
+#include "Juego/Sentidos/DummyBicho.h"
 #include "Juego/Vista.h"
 #include "Juego/Volumen.h"
 #include "utils/TablaCadenas.h"
@@ -34,6 +35,7 @@ void Bicho::Libera() {
   LiberaObjetos();
   acciones.clear();
   vista.reset();
+  dummy.reset();
   motor.reset();
   oido.reset();
   olfato.reset();
@@ -90,6 +92,10 @@ float Bicho::PorcentajeVida() const {
 
 void Bicho::SetVistaActiva(bool a) {
   if (vista) vista->SetActiva(a);
+}
+
+Vista* Bicho::GetVistaActiva() const {
+  return vista && vista->Activa() && !(estado & (kMuerto | kVistaApagada)) ? vista.get() : nullptr;
 }
 
 void Bicho::SetOidoActivo(bool a) {

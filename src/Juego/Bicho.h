@@ -19,6 +19,7 @@ class Accion;
 class Animador;
 class Comportamiento;
 class CuadriculaMochila;
+class DummyBicho;
 class ElementoNotacion;
 class FlujoMemoria;
 class FormaSimple;
@@ -121,6 +122,7 @@ class Bicho final : public EntidadBase {
   std::unique_ptr<Vista> vista;
   std::unique_ptr<Oido> oido;
   std::unique_ptr<Olfato> olfato;
+  std::unique_ptr<DummyBicho> dummy;  // shows it where it isn't drawn itself
   std::unique_ptr<Animador> animador;
   std::unique_ptr<SpriteEscena> sprite;  // in place of an animator
   std::unique_ptr<SpriteEscena>
@@ -137,6 +139,7 @@ class Bicho final : public EntidadBase {
   void SetVistaActiva(bool activa);
   void SetOidoActivo(bool activo);
   void SetOlfatoActivo(bool activo);
+  Vista* GetVistaActiva() const;  // null unless it is alive and looks
 
   // --- What it is ---
   TipoBicho tipo = TipoBicho::NULO;
@@ -155,7 +158,8 @@ class Bicho final : public EntidadBase {
     kVisto = 0x4,
     kCauteloso = 0x40,  // takes a wary stance near the enemy
     kTumbado = 0x80,
-    kCanijo = 0x400,  // fits where others don't
+    kPocoVisible = 0x100,  // by day it is seen from near only
+    kCanijo = 0x400,       // fits where others don't
     kIluminado = 0x800,
     kVistaApagada = 0x1000,
     kInofensivo = 0x2000,  // to the enemy's eyes: well disguised, or a prisoner
@@ -407,6 +411,7 @@ class Bicho final : public EntidadBase {
   void SerializaObjetos(FlujoMemoria& flujo);
   void LiberaObjetos();
   void MuestraGraficos();
+  void ActualizaLuz();
 
   bool cargado = false;
   PosicionMundo lugar;

@@ -15,6 +15,7 @@
 #include "Juego/Registros.h"
 #include "Juego/RosterAliados.h"
 #include "Juego/Sector.h"
+#include "Juego/Sentidos/DummyBicho.h"
 #include "Juego/Vista.h"
 #include "Juego/Volumen.h"
 #include "utils/ElementoNotacion.h"
@@ -23,7 +24,7 @@
 namespace {
 
 // What the mission data can ask for and the program can't do yet. Leaving it out would change the mission.
-constexpr std::array<std::string_view, 3> kSinEscribir{"USAHAB", "DUMMY", "HABITACULO"};
+constexpr std::array<std::string_view, 2> kSinEscribir{"USAHAB", "HABITACULO"};
 
 struct Palabra {
   std::string_view texto;
@@ -183,6 +184,10 @@ bool LeePartes(Bicho& bicho, const Lector& lector) {
       }))
     return false;
 
+  if (const ElementoNotacion* doble = definicion.GetHijo("DUMMY")) {
+    bicho.dummy = std::make_unique<DummyBicho>(bicho);
+    if (!bicho.dummy->Lee(*doble)) return lector.Falla("DUMMY", "has a part that doesn't read");
+  }
   if (const ElementoNotacion* manejo = definicion.GetHijo("PUNTOMANEJO")) {
     bicho.puntoManejo = std::make_unique<PuntoManejo>();
     if (!bicho.puntoManejo->Lee(*manejo)) return lector.Falla("PUNTOMANEJO", "doesn't read");

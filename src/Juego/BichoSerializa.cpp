@@ -12,6 +12,7 @@
 #include "Juego/PuntoManejo.h"
 #include "Juego/Referencias.h"
 #include "Juego/Registros.h"
+#include "Juego/Sentidos/DummyBicho.h"
 #include "Juego/Vista.h"
 #include "Juego/Volumen.h"
 #include "utils/FlujoMemoria.h"
@@ -73,7 +74,8 @@ void Bicho::SerializaPartes(FlujoMemoria& flujo) {
     if (hay) (*plano)->Serializa(flujo);
   }
   RegistroComportamientos::Serializa(flujo, comportamiento, *this);
-  RegistroVistas::Serializa(flujo, vista);
+  RegistroVistas::Serializa(flujo, vista, *this);
+  DummyBicho::Serializa(flujo, *this);
   RegistroMotores::Serializa(flujo, motor, *this);
   RegistroVolumenes::Serializa(flujo, zonaSeleccion);
   RegistroFormas::Serializa(flujo, forma);
@@ -82,8 +84,8 @@ void Bicho::SerializaPartes(FlujoMemoria& flujo) {
     RegistroAcciones::Serializa(flujo, accion, *this);
     if (!accion) flujo.Falla("an entity's action without a class");
   }
-  RegistroOidos::Serializa(flujo, oido);
-  RegistroOlfatos::Serializa(flujo, olfato);
+  RegistroOidos::Serializa(flujo, oido, *this);
+  RegistroOlfatos::Serializa(flujo, olfato, *this);
   bool hayManejo = puntoManejo != nullptr;
   flujo.Campo(hayManejo);
   if (hayManejo) {

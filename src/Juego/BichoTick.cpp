@@ -12,11 +12,12 @@
 #include "Juego/Mundo.h"
 #include "Juego/Oido.h"
 #include "Juego/Olfato.h"
+#include "Juego/Sentidos/DummyBicho.h"
+#include "Juego/Sentidos/PercepcionMundo.h"
 #include "Juego/Vista.h"
 
 void Bicho::IniciaEnMundo() {
   if (motor) motor->IniciaEnMundo();
-  if (vista) vista->IniciarEnMundo();
   if (animador) {
     animador->IniciaEnMundo();
     animador->CompruebaEscenario(lugar.sector);
@@ -31,6 +32,7 @@ void Bicho::IniciaEnMundo() {
 void Bicho::RestauraTrasCarga() {
   if (motor) motor->RestauraTrasCarga();
   if (animador) animador->RestauraTrasCarga();
+  if (dummy) dummy->RestauraTrasCarga();
   if (comportamiento) comportamiento->RestaurarTrasCarga();
 }
 
@@ -54,6 +56,7 @@ void Bicho::Actualiza() {
     animador->SetSombraApagada(motor ? motor->EnSombra() : sueloOscuro);
     animador->ActualizaGrafico(lugar.punto, angulo);
   }
+  ActualizaLuz();
   if (sprite) sprite->Avanza();
   for (auto& accion : acciones) accion->Actualizar();
   ActualizaZonaSeleccion();
@@ -61,6 +64,14 @@ void Bicho::Actualiza() {
     if (lista) lista->Actualiza();
 
   estado = (estado & ~(kVisto | kVistoEsteTick)) | (estado & kVistoEsteTick ? kVisto : 0u);
+}
+
+void Bicho::ActualizaLuz() {
+  if (!LucesMundo::EsNocturno()) return;
+  const InfoLuz luz = mundo->Percepcion().luces.ZonaLuz(lugar.punto, escenario);
+  estado = luz.iluminado ? estado | kIluminado : estado & ~kIluminado;
+  if (luz.iluminado && luz.luz) luz.luz->Anota(*this, false);
+  luz.Viste(animador.get(), sprite.get());
 }
 
 bool Bicho::ActualizaVisibilidad() {

@@ -17,6 +17,7 @@
 #include "Juego/RejillaEscenario.h"
 #include "Juego/Ruidos/GestorRuidos.h"
 #include "Juego/Ruidos/GestorSndFis.h"
+#include "Juego/Sentidos/PercepcionMundo.h"
 
 Mundo* mundo = nullptr;
 
@@ -27,7 +28,8 @@ Mundo::Mundo()
       ruidos(std::make_unique<GestorRuidos>()),
       sonidos(std::make_unique<GestorSndFis>()),
       caminos(std::make_unique<CaminosMundo>()),
-      geometria(std::make_unique<GeometriaMundo>()) {}
+      geometria(std::make_unique<GeometriaMundo>()),
+      percepcion(std::make_unique<PercepcionMundo>()) {}
 
 // Everybody goes: whoever is still there finds the sets empty, and the others by their names.
 Mundo::~Mundo() {

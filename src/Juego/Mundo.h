@@ -30,6 +30,7 @@ class GestorEscenarios;
 class GestorRuidos;
 class GestorSndFis;
 class ObjetoEspecial;
+class PercepcionMundo;
 class SeccionMundo;
 struct ArmasMundo;
 struct CaminosMundo;
@@ -115,9 +116,10 @@ class Mundo {
   GestorCambiosSectores cambiosSectores;
   CaminosMundo& Caminos() { return *caminos; }
   ArmasMundo& Armas() { return *armas; }
-  GeometriaMundo& Geometria() { return *geometria; }  // obstacles, contacts, doors, ladders, positions
-  GestorRuidos& Ruidos() { return *ruidos; }          // what creatures hear,
-  GestorSndFis& Sonidos() { return *sonidos; }        // and what the player does
+  GeometriaMundo& Geometria() { return *geometria; }     // obstacles, contacts, doors, ladders, positions
+  GestorRuidos& Ruidos() { return *ruidos; }             // what creatures hear,
+  GestorSndFis& Sonidos() { return *sonidos; }           // and what the player does
+  PercepcionMundo& Percepcion() { return *percepcion; }  // alarm zones, lights, trails, who is watched
 
   // --- Queries that count each entity once: start one, then mark whom it has counted ---
   void NuevaMarcaBichos();
@@ -202,6 +204,7 @@ class Mundo {
   std::unique_ptr<CaminosMundo> caminos;
   std::vector<uint64_t> presencia;  // by scenario
   std::unique_ptr<GeometriaMundo> geometria;
+  std::unique_ptr<PercepcionMundo> percepcion;
 
   ConjuntoDiferido<Bicho> bichos;  // owns them
   IndiceTokens indice;

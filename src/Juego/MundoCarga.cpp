@@ -11,6 +11,7 @@
 #include "Juego/ObjetoEspecial.h"
 #include "Juego/Registros.h"
 #include "Juego/SeccionMundo.h"
+#include "Juego/Sentidos/PercepcionMundo.h"
 #include "LibreriaGrafica/Pixel565.h"
 #include "Menus/BarraCarga.h"
 #include "utils/Informe.h"
@@ -70,7 +71,7 @@ bool EsDeEstaDificultad(Elemento definicion) {
 bool Mundo::Carga(SeccionMundo& s) {
   using enum Origen;
   carpeta = s.Carpeta();
-  s.SeOmite(Mision, "PARAMETRICA_CHUSMA");
+  percepcion->tiposChusma.Carga(s.Mision().GetCadena("PARAMETRICA_CHUSMA", "CHUSMA.DAT"));
   s.SinEscribir(Mision, "MODIF_DAT_POST_INIT");
   enCombate = s.Mision().GetBool("ENCOMBATE");
   s.Lee(Ambas, "ESCENARIOS", [&](Elemento e) { return LeeEscenarios(e, s); });
@@ -94,7 +95,7 @@ bool Mundo::Carga(SeccionMundo& s) {
   });
   s.Lee(Mision, "ENTES", [&](Elemento e) { return LeeEntes(e); });
   s.SeOmite(Mision, "INTENDENCIA");
-  s.SeOmite(Mision, "ZONAS_PERDIDAS_ALEMANES");
+  percepcion->zonasPerdidas.Lee(s.Mision());
   s.Lee(Base, "FACHADAS", [&](Elemento e) { return geometria->fachadas.Lee(e); });
   s.Lee(Mision, "BANCOPOSICIONES", [&](Elemento e) { return geometria->posiciones.Lee(e); });
   s.Lee(Mision, "MAPA_INVASION", [&](Elemento e) { return caminos->mapaInvasion.Lee(e); });

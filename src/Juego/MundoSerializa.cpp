@@ -14,6 +14,7 @@
 #include "Juego/RejillaEscenario.h"
 #include "Juego/Ruidos/GestorRuidos.h"
 #include "Juego/Ruidos/GestorSndFis.h"
+#include "Juego/Sentidos/PercepcionMundo.h"
 #include "Menus/BarraCarga.h"
 #include "utils/FlujoMemoria.h"
 #include "utils/Informe.h"
@@ -53,6 +54,7 @@ void Mundo::Serializa(FlujoMemoria& flujo, const SeccionMundo* seccion) {
   geometria->Serializa(flujo);
   ruidos->Serializa(flujo);
   sonidos->Serializa(flujo);
+  percepcion->Serializa(flujo, seccion);
   SerializaListaBichos(flujo);
   SerializaListaEntes(flujo);
   armas->Serializa(flujo);

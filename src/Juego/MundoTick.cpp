@@ -14,6 +14,8 @@
 #include "Juego/RejillaEscenario.h"
 #include "Juego/Ruidos/GestorRuidos.h"
 #include "Juego/Ruidos/GestorSndFis.h"
+#include "Juego/Sentidos/DummyBicho.h"
+#include "Juego/Sentidos/PercepcionMundo.h"
 
 void Mundo::Actualiza() {
   // What everybody may ask during the tick: who and what is to be seen and heard where.
@@ -21,11 +23,13 @@ void Mundo::Actualiza() {
   ruidos->Actualiza();
   sonidos->Actualiza();
   graficos->ActualizaTick();
+  percepcion->EmpiezaTick();
   ActualizaZonas();
   LlenaRejillas();
 
   // Everybody acts, entities first.
   ActualizaBichos();
+  percepcion->Reparte();
   ActualizaEntes();
 
   // What they have set going acts on the world: effects, scripts, rules.
@@ -44,13 +48,16 @@ void Mundo::Actualiza() {
   // Where all that has left them, whether anybody looks or not.
   ColocaModelos();
   ActualizaContornosBichos();
+  percepcion->TerminaTick();
 }
 
 void Mundo::ActualizaPresencia() {
   std::fill(presencia.begin(), presencia.end(), 0);
-  for (const Bicho* bicho : Conjunto(VISI))
-    if (GetEscenario(bicho->GetEscenario()))
-      presencia[static_cast<size_t>(bicho->GetEscenario())] |= bicho->marcas;
+  for (const Bicho* bicho : Conjunto(VISI)) {
+    const DummyBicho* dummy = bicho->dummy.get();
+    for (const int i : {bicho->GetEscenario(), dummy && dummy->visible ? dummy->GetEscenario() : -1})
+      if (GetEscenario(i)) presencia[static_cast<size_t>(i)] |= bicho->marcas;
+  }
 }
 
 void Mundo::ActualizaZonas() {
@@ -62,6 +69,11 @@ void Mundo::ActualizaZonas() {
   };
   anota(alemanes, &Escenario::zonasAlemanes);
   anota(aliados, &Escenario::zonasAliados);
+  for (const Bicho* bicho : percepcion->ConDummyActivo())
+    if (const Sector* sector = bicho ? bicho->dummy->GetLugar().sector : nullptr) {
+      if (bicho->GetBando() == Bando::Aliado) sector->escenario->zonasAliados |= sector->zonas;
+      if (bicho->GetBando() == Bando::Aleman) sector->escenario->zonasAlemanes |= sector->zonas;
+    }
   for (auto& escenario : escenarios)
     for (size_t i = 0; ZonaEscenario & zona : escenario->Zonas()) {
       zona.conAlemanes = escenario->zonasAlemanes[i];

@@ -6,6 +6,7 @@
 #include "Juego/Perfil.h"
 #include "Juego/Ruidos/SonidoPartida.h"
 #include "Juego/SeccionMundo.h"
+#include "Juego/Sentidos/PercepcionMundo.h"
 #include "Juego/VentanasPartida.h"
 #include "Menus/BarraCarga.h"
 #include "utils/Crc32.h"
@@ -88,6 +89,7 @@ void Partida::SerializaMision(FlujoMemoria& flujo) {
 
 void Partida::SerializaVisores(FlujoMemoria& flujo) {
   flujo.Elemento("viewers");
+  suMundo.Percepcion().SerializaVigilancia(flujo);
   bool hay = ventanas != nullptr;
   flujo.Campo(hay);
   if (!ventanas) return;

@@ -3,12 +3,17 @@
 #include "Juego/Bicho.h"
 #include "Juego/Escenario.h"
 #include "Juego/Referencias.h"
+#include "Juego/Sentidos/DummyBicho.h"
+#include "Juego/Vista.h"
 #include "utils/FlujoMemoria.h"
 
 ReferenciaPosicionBicho& ReferenciaPosicionBicho::operator=(const ReferenciaPosicionBicho& otra) {
   if (this == &otra) return *this;
   SetBicho(otra.bicho, otra.posicion);
-  if (bicho) marca = otra.marca;
+  if (!bicho) return *this;
+  porDummy = otra.porDummy;
+  posicionDueno = otra.posicionDueno;
+  marca = otra.marca;
   return *this;
 }
 
@@ -22,13 +27,41 @@ void ReferenciaPosicionBicho::SetBicho(Bicho* b) {
 void ReferenciaPosicionBicho::SetBicho(Bicho* b, const PosicionMundo& donde) {
   bicho = b;
   posicion = b ? donde : PosicionMundo();
-  marca = false;
+  posicionDueno = {};
+  marca = porDummy = false;
+}
+
+void ReferenciaPosicionBicho::SetContenedor(const DummyBicho* dummy) {
+  SetBicho(dummy ? &dummy->GetBicho() : nullptr);
+  porDummy = dummy != nullptr;
+  ActualizaPosicion();
+}
+
+void ReferenciaPosicionBicho::SetDesdeAvistamiento(const Avistamiento& visto) {
+  SetBicho(visto.bicho, visto.lugar);
+  marca = bicho && visto.cerca;
+}
+
+void ReferenciaPosicionBicho::SetDesdeAvistamientoDummy(const Avistamiento& visto) {
+  SetDesdeAvistamiento(visto);
+  if (!bicho) return;
+  porDummy = true;
+  posicionDueno = bicho->GetLugar();
+}
+
+DummyBicho* ReferenciaPosicionBicho::GetContenedor() const {
+  return bicho && porDummy ? bicho->dummy.get() : nullptr;
 }
 
 void ReferenciaPosicionBicho::Vacia() { SetBicho(nullptr, {}); }
 
 void ReferenciaPosicionBicho::ActualizaPosicion() {
-  if (bicho) posicion = bicho->GetLugar();
+  if (const DummyBicho* dummy = GetContenedor()) {
+    posicion = dummy->GetLugar();
+    posicionDueno = bicho->GetLugar();
+  } else if (bicho) {
+    posicion = bicho->GetLugar();
+  }
 }
 
 int ReferenciaPosicionBicho::IndiceEscenario() const {
@@ -38,5 +71,6 @@ int ReferenciaPosicionBicho::IndiceEscenario() const {
 void ReferenciaPosicionBicho::Serializa(FlujoMemoria& flujo) {
   SerializaRef(flujo, bicho);
   ::Serializa(flujo, posicion);
-  flujo.Campo(marca);
+  flujo.Campos(marca, porDummy);
+  if (porDummy) ::Serializa(flujo, posicionDueno);
 }

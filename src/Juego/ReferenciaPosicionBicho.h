@@ -7,7 +7,9 @@
 #include "utils/ListaCircular.h"
 
 class Bicho;
+class DummyBicho;
 class FlujoMemoria;
+struct Avistamiento;
 
 class ReferenciaPosicionBicho {
  public:
@@ -18,15 +20,22 @@ class ReferenciaPosicionBicho {
 
   void SetBicho(Bicho* b);
   void SetBicho(Bicho* b, const PosicionMundo& donde);
+  void SetContenedor(const DummyBicho* dummy);  // he is seen through that
+  void SetDesdeAvistamiento(const Avistamiento& visto);
+  void SetDesdeAvistamientoDummy(const Avistamiento& visto);
   void Vacia();
   void ActualizaPosicion();  // to where the creature is now
 
   Bicho* GetBicho() const { return bicho; }
-  const PosicionMundo& GetPosicion() const { return posicion; }
+  DummyBicho* GetContenedor() const;                             // null when he is seen himself
+  const PosicionMundo& GetPosicion() const { return posicion; }  // his, or that of his dummy
+  const PosicionMundo& GetPosicionDueno() const { return porDummy ? posicionDueno : posicion; }
   int IndiceEscenario() const;  // of the place; -1 without a creature
 
-  // The same creature, or none in both.
-  bool operator==(const ReferenciaPosicionBicho& otra) const { return GetBicho() == otra.GetBicho(); }
+  // The same creature seen the same way, or none in both.
+  bool operator==(const ReferenciaPosicionBicho& otra) const {
+    return GetBicho() == otra.GetBicho() && (!bicho || porDummy == otra.porDummy);
+  }
 
   void Serializa(FlujoMemoria& flujo);
 
@@ -34,7 +43,8 @@ class ReferenciaPosicionBicho {
 
  private:
   Ref<Bicho> bicho;
-  PosicionMundo posicion;
+  bool porDummy = false;
+  PosicionMundo posicion, posicionDueno;
 };
 
 using ListaReferencias = std::vector<ReferenciaPosicionBicho>;

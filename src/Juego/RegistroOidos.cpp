@@ -2,5 +2,5 @@
 #include "Juego/Registros.h"
 
 constexpr TablaRegistro<Oido, 1> filasOidos = std::to_array<FilaRegistro<Oido>>({
-    {"Oido"},
+    {"Oido", clase<Oido>},
 });

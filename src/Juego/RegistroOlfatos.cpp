@@ -2,5 +2,5 @@
 #include "Juego/Registros.h"
 
 constexpr TablaRegistro<Olfato, 1> filasOlfatos = std::to_array<FilaRegistro<Olfato>>({
-    {"Olfato"},
+    {"Olfato", clase<Olfato>},
 });

@@ -1,6 +1,6 @@
 #include "Juego/Registros.h"
-#include "Juego/Vista.h"
+#include "Juego/Sentidos/VistaTriangular.h"
 
 constexpr TablaRegistro<Vista, 1> filasVistas = std::to_array<FilaRegistro<Vista>>({
-    {"VistaTriangular"},
+    {"VistaTriangular", clase<VistaTriangular>},
 });

@@ -7,3 +7,5 @@ bool HayInvulnerables() {
 }
 
 bool HayProtasInvulnerables() { return gestorAplicacion && gestorAplicacion->invulnerableProtas; }
+
+bool HayInvisibles() { return gestorAplicacion && gestorAplicacion->invisible; }

@@ -2,4 +2,5 @@
 #pragma once
 
 bool HayInvulnerables();        // nobody takes damage; also while a scene's script asks for it
+bool HayInvisibles();           // the enemy neither sees nor hears
 bool HayProtasInvulnerables();  // the player's characters don't

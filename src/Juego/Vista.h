@@ -2,25 +2,60 @@
 #pragma once
 
 #include <cstdint>
+#include <span>
+#include <vector>
 
 #include "Juego/PosicionMundo.h"
+#include "utils/ListaCircular.h"
 
 class Bicho;
+class DummyBicho;
 class ElementoNotacion;
 class FlujoMemoria;
 
 enum class ModoVista : int32_t { Cono, ConoConLados, Circulo, Ciega };
 
+// Somebody who is seen, or was a moment ago.
+struct Avistamiento {
+  Ref<Bicho> bicho;     // of a dummy, whom it stands for; null when he has left the world since the last tick
+  PosicionMundo lugar;  // where he, or the dummy, is now
+  bool cerca = false;   // he was in the near zone when he was first seen
+  int32_t ticksRestantes = 0;
+};
+
+struct OrigenVision {
+  PosicionMundo lugar;  // of the eyes
+  Angulo angulo = 0;
+  const Bicho* bicho = nullptr;  // whose body is not in the way; null from a window
+};
+
 class Vista {
  public:
   virtual ~Vista() = default;
 
-  virtual bool LeerDefinicion(const ElementoNotacion& definicion, Bicho& dueno) = 0;
-  virtual void IniciarEnMundo() {}
+  virtual bool LeerDefinicion(const ElementoNotacion& definicion, Bicho& dueno);
+  void RecuperaDueno(Bicho& bicho) { dueno = &bicho; }
   virtual void Actualizar() {}  // once a tick
-  virtual void Serializa(FlujoMemoria& flujo) = 0;
-  virtual void SetActiva(bool activa) = 0;  // switched off at the next look only
-  virtual bool Activa() const = 0;
+  virtual void Serializa(FlujoMemoria& flujo);
+
+  void SetActiva(bool si);  // switched off at the next look only
+  void Apaga();             // at once, and it forgets what it saw
+  bool Activa() const { return activa; }
+
+  Bicho& GetDueno() const { return *dueno; }
+  OrigenVision GetOrigenVision() const;
+
+  // --- What it saw at its last looks, in no particular order ---
+  std::span<const Avistamiento> BichosVistos() const { return bichosVistos; }
+  std::span<const Avistamiento> DummiesVistos() const { return dummiesVistos; }
+  bool TieneVisto(const Bicho& bicho) const;
+  bool TieneVisto(const DummyBicho& dummy) const;
+
+  uint64_t categorias = 0;    // it looks only at those who bear one of these marks (Bicho::Marca)
+  bool veCamuflados = false;  // as well as anybody else
+  bool ampliaVistos = true;   // whom it sees already, it keeps in sight half as far again
+  bool enAlerta = false;      // its owner is, and so it is drawn red
+  float alturaOjos = 0;       // 0: the height of the owner's body
 
   // The head turns and tilts from the owner's heading, step by step towards what is asked for.
   virtual void SetGiroCabeza(Angulo) {}
@@ -46,6 +81,12 @@ class Vista {
 
   // At once, not only at the last look.
   virtual bool VeBicho(const Bicho&) const { return false; }
+  virtual bool VeDummy(const DummyBicho&) const { return false; }
   virtual bool VePuntoCercano(const PosicionMundo&) const { return false; }
   virtual bool VePuntoCercanoEnCono(const PosicionMundo&) const { return false; }
+
+ protected:
+  Bicho* dueno = nullptr;
+  bool activa = false, apagadoPendiente = false;
+  std::vector<Avistamiento> bichosVistos, dummiesVistos;
 };

@@ -1,0 +1,77 @@
+#include "Juego/Sentidos/PercepcionMundo.h"
+
+#include "Juego/Bicho.h"
+#include "Juego/Referencias.h"
+#include "Juego/SeccionMundo.h"
+#include "Juego/Sentidos/DummyBicho.h"
+#include "Juego/Sentidos/PintorConoVision.h"
+#include "utils/Configuracion.h"
+#include "utils/FlujoMemoria.h"
+
+PercepcionMundo::PercepcionMundo() : pintor(std::make_unique<PintorConoVision>()) {}
+PercepcionMundo::~PercepcionMundo() = default;
+
+void PercepcionMundo::EmpiezaTick() {
+  std::erase_if(conDummy, [](const Bicho* bicho) { return !bicho || !bicho->dummy; });
+  zonasAlarma.Actualiza();
+  rastros.Actualiza();
+  luces.VaciaListas();
+  vistaCompartida.Prepara();
+}
+
+void PercepcionMundo::Reparte() {
+  vistaCompartida.Actualizar();
+  reacciones.Actualiza();
+}
+
+void PercepcionMundo::TerminaTick() {
+  testigo.Actualiza();
+  if (Bicho* bicho = testigo.Actual()) vigilado.Elige(*bicho, SelectorVigilado::kDelJugador);
+  if (!configuracion || configuracion->permiteVistasAlemanes) pintor->Actualiza(vigilado.Actual());
+  for (Bicho* bicho : conDummy)
+    if (bicho) bicho->dummy->Actualiza();
+  ExploraConosVision();
+  lineasMirada.Actualiza();
+}
+
+void PercepcionMundo::Serializa(FlujoMemoria& flujo, const SeccionMundo* seccion) {
+  flujo.Elemento("what is seen and heard");
+  if (seccion && !flujo.Fallo()) zonasPerdidas.Lee(seccion->Mision());
+  tiposChusma.Serializa(flujo);
+  vistaCompartida.Serializa(flujo);
+  zonasAlarma.Serializa(flujo);
+  reacciones.Serializa(flujo);
+  rastros.Serializa(flujo);
+  luces.Serializa(flujo);
+  lineasMirada.Serializa(flujo);
+  conDummy.resize(flujo.Cuenta(conDummy.size(), sizeof(uint32_t)));
+  for (Ref<Bicho>& bicho : conDummy) SerializaRef(flujo, bicho);
+}
+
+// --- The player's ---
+
+void PercepcionMundo::Vigila(Bicho& bicho) {
+  testigo.Desactiva();
+  vigilado.Elige(bicho, SelectorVigilado::kDelJugador);
+}
+
+void PercepcionMundo::VigilaPorSuceso(Bicho& bicho) {
+  testigo.Desactiva();
+  vigilado.EligeSiPrioridad(bicho, SelectorVigilado::kDeUnSuceso);
+}
+
+void PercepcionMundo::PonTestigo(const PosicionMundo& donde) {
+  vigilado.Anula();
+  testigo.Coloca(donde);
+  testigo.Activa();
+}
+
+void PercepcionMundo::DejaDeVigilar() {
+  testigo.Desactiva();
+  vigilado.Anula();
+}
+
+void PercepcionMundo::SerializaVigilancia(FlujoMemoria& flujo) {
+  testigo.Serializa(flujo);
+  vigilado.Serializa(flujo);
+}

@@ -1,0 +1,21 @@
+#include "Juego/Sentidos/SelectorVigilado.h"
+
+#include "Juego/Bicho.h"
+#include "Juego/Referencias.h"
+#include "utils/FlujoMemoria.h"
+
+void SelectorVigilado::Elige(Bicho& bicho, int32_t conPrioridad) {
+  elegido = &bicho;
+  prioridad = conPrioridad;
+}
+
+void SelectorVigilado::EligeSiPrioridad(Bicho& bicho, int32_t conPrioridad) {
+  if (!elegido || prioridad < conPrioridad) Elige(bicho, conPrioridad);
+}
+
+void SelectorVigilado::Anula() { elegido = nullptr; }
+
+void SelectorVigilado::Serializa(FlujoMemoria& flujo) {
+  SerializaRef(flujo, elegido);
+  flujo.Campo(prioridad);
+}

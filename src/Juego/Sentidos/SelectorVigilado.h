@@ -1,0 +1,24 @@
+// Whose vision cone the player is shown.
+#pragma once
+
+#include <cstdint>
+
+#include "utils/ListaCircular.h"
+
+class Bicho;
+class FlujoMemoria;
+
+class SelectorVigilado {
+ public:
+  enum Prioridad : int32_t { kDelJugador = 1, kDeUnSuceso = 2 };
+
+  void Elige(Bicho& bicho, int32_t conPrioridad);
+  void EligeSiPrioridad(Bicho& bicho, int32_t conPrioridad);  // unless the one chosen has as much
+  void Anula();
+  Bicho* Actual() const { return elegido; }
+  void Serializa(FlujoMemoria& flujo);
+
+ private:
+  Ref<Bicho> elegido;
+  int32_t prioridad = 0;
+};
