@@ -8,6 +8,7 @@
 #include "Juego/Comportamientos/ComporPisada.h"
 #include "Juego/Comportamientos/ComporUsuario.h"
 #include "Juego/Registros.h"
+#include "Juego/Soldados/ComporAlemanScript.h"
 
 constexpr TablaRegistro<Comportamiento, 147> filasComportamientos =
     std::to_array<FilaRegistro<Comportamiento>>({
@@ -34,7 +35,7 @@ constexpr TablaRegistro<Comportamiento, 147> filasComportamientos =
         {"ComporCargador", clase<ComporCargador>},
         {"ComporBotella", clase<ComporBotella>},
         {"ComporTabaco", clase<ComporTabaco>},
-        {"ComporAlemanScript"},
+        {"ComporAlemanScript", clase<ComporAlemanScript>},
         {"ComporAliadoScript"},
         {"ComporCajaFuerte"},
         {"ComporTrampolin"},

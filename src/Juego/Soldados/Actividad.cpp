@@ -1,0 +1,104 @@
+#include "Juego/Soldados/Actividad.h"
+
+#include <algorithm>
+#include <array>
+
+#include "Juego/Soldados/Actividades.h"
+#include "utils/SerializaIndice.h"
+
+namespace {
+
+// One who is at ease can also be distracted; one who is helpless can be searched.
+constexpr uint32_t kOcupado = 0x2206, kTranquilo = 0x220E, kIndefenso = 0x216;
+
+template <IdActividad kId>
+constexpr FilaActividad Fila(uint32_t accionesAdmitidas, bool conArma) {
+  return {kId, CreaActividad<kId>, accionesAdmitidas, conArma};
+}
+
+constexpr bool kConArma = true, kSinArma = false;
+constexpr auto kActividades = [] {
+  using enum IdActividad;
+  return std::to_array<FilaActividad>({
+      Fila<Perseguir>(kOcupado, kConArma),        Fila<Liberar>(kOcupado, kSinArma),
+      Fila<MirarVictima>(kOcupado, kSinArma),     Fila<ExaminarCadaver>(kOcupado, kConArma),
+      Fila<AcecharYacente>(kOcupado, kConArma),   Fila<DispararDesdeElSitio>(kOcupado, kConArma),
+      Fila<SeguirRastro>(kTranquilo, kSinArma),   Fila<RegistrarPunto>(kOcupado, kSinArma),
+      Fila<MirarPosicion>(kOcupado, kConArma),    Fila<Investigar>(kOcupado, kConArma),
+      Fila<InvestigarPasos>(kOcupado, kConArma),  Fila<SeguirConLaVista>(kOcupado, kConArma),
+      Fila<MirarFijamente>(kTranquilo, kConArma), Fila<Fumar>(kTranquilo, kSinArma),
+      Fila<Inspeccionar>(kOcupado, kSinArma),     Fila<VigilarSospechoso>(kTranquilo, kConArma),
+      Fila<Envenenado>(kOcupado, kSinArma),       Fila<Beber>(kTranquilo, kSinArma),
+      Fila<Golpear>(kTranquilo, kSinArma),        Fila<Acercarse>(kTranquilo, kSinArma),
+      Fila<GritarAlarma>(kOcupado, kConArma),     Fila<GritarAviso>(kOcupado, kConArma),
+      Fila<EncogerHombros>(kTranquilo, kConArma), Fila<Muerto>(Bicho::kRegistrable, kConArma),
+      Fila<Enfundar>(kOcupado, kConArma),         Fila<Guardia>(kTranquilo, kSinArma),
+      Fila<Aturdido>(kIndefenso, kConArma),       Fila<Atado>(kIndefenso, kConArma),
+      Fila<Herido>(kOcupado, kConArma),           Fila<Sujeto>(kOcupado, kConArma),
+      Fila<Distraido>(kOcupado, kSinArma),        Fila<Borracho>(kIndefenso, kConArma),
+  });
+}();
+
+}  // namespace
+
+const FilaActividad* BuscaActividad(IdActividad id) {
+  const auto fila = std::ranges::find(kActividades, id, &FilaActividad::id);
+  return fila == kActividades.end() ? nullptr : &*fila;
+}
+
+Actividad::Actividad(ComporAlemanScript& s, std::span<const FilaEstado> filas)
+    : soldado(s),
+      dueno(*s.Dueno()),
+      movimiento(s.movimiento),
+      vigilador(s.vigilador),
+      disparador(s.disparador),
+      sentidos(s.sentidos),
+      estados(filas) {}
+
+void Actividad::Serializa(FlujoMemoria& flujo) {
+  blanco.Serializa(flujo);
+  SerializaIndice(flujo, estado, static_cast<int32_t>(estados.size()) - 1, "a soldier's state");
+  flujo.Campos(anterior, cuenta);
+}
+
+void Actividad::Entra(int32_t nuevo) {
+  estado = nuevo;
+  const FilaEstado& fila = estados[static_cast<size_t>(estado)];
+  dueno.marcas &= ~kMarcaApuntando;
+  sentidos.Filtra(fila.umbral, fila.ignorados);
+  if (fila.mirada == Mirada::Barre) vigilador.Barrer();
+  if (fila.mirada == Mirada::Reposa) vigilador.Reposo();
+  soldado.AvisaMotor(!fila.quieto);
+}
+
+void Actividad::Fin() { soldado.FinDeRutina(); }
+bool Actividad::Interrumpida() { return soldado.AtenderEstimulo(); }
+void Actividad::SeNiega(uint64_t estimulos) { soldado.SeNiega(estimulos, blanco.bicho); }
+
+bool Actividad::HaLlegado() const { return movimiento.GetEstado() == EstadoMovimiento::Completado; }
+bool Actividad::HaFallado() const { return movimiento.GetEstado() == EstadoMovimiento::Terminado; }
+bool Actividad::MiradaQuieta() const { return !vigilador.EstaOcupado(); }
+bool Actividad::AnimacionAcabada() const { return !soldado.GetAnimacion().EnMarcha(); }
+
+IdAnimacion Actividad::SegunPostura(IdAnimacion dePie, IdAnimacion arrodillado, IdAnimacion tumbado) const {
+  switch (dueno.estadoLogico.Actual()) {
+    case Postura::Arrodillado:
+    case Postura::VentanaAbajo:
+    case Postura::ParapetadoAbajo: return arrodillado;
+    case Postura::Tumbado:
+    case Postura::Agachado: return tumbado;
+    default: return dePie;
+  }
+}
+
+bool Actividad::MiraAlBicho(uint32_t opcionesCono) {
+  if (!EnMiEscenario(dueno, blanco.lugar)) return Fin(), false;
+  vigilador.MirarABicho(blanco.Referencia(), opcionesCono);
+  return true;
+}
+
+bool Actividad::MiraAlLugar() {
+  if (!EnMiEscenario(dueno, blanco.lugar)) return Fin(), false;
+  vigilador.MirarAPos(blanco.lugar, CONO_NORMAL);
+  return true;
+}

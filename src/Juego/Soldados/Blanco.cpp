@@ -1,0 +1,88 @@
+#include "Juego/Soldados/Blanco.h"
+
+#include "Juego/Bicho.h"
+#include "Juego/Caminos/Movilidad.h"
+#include "Juego/Escenario.h"
+#include "Juego/Geometria.h"
+#include "Juego/Partida.h"
+#include "Juego/Referencias.h"
+#include "utils/FlujoMemoria.h"
+
+namespace {
+
+PosicionMundo AndaRecto(const PosicionMundo& desde, Punto2 hasta) {
+  if (!desde.sector) return desde;
+  return Escenario::PasoRectoPorMovilidad(desde.punto, {hasta.x, hasta.y, desde.punto.z}, desde.sector,
+                                          Movilidad::Aleman, nullptr, nullptr)
+      .Lugar();
+}
+
+Angulo RumboA(const Bicho& bicho, const Vector3& punto) {
+  return geometria::Rumbo(EnPlanta(punto - bicho.GetPosicion()));
+}
+
+}  // namespace
+
+Blanco Blanco::De(Bicho& bicho) { return {&bicho, bicho.GetLugar()}; }
+
+bool Blanco::EnJuego() const { return bicho && !(bicho->estado & Bicho::kFueraDeJuego); }
+
+void Blanco::Refresca() {
+  if (bicho && bicho->GetSector()) lugar = bicho->GetLugar();
+}
+
+ReferenciaPosicionBicho Blanco::Referencia() const {
+  ReferenciaPosicionBicho referencia;
+  referencia.SetBicho(bicho, lugar);
+  return referencia;
+}
+
+void Blanco::Serializa(FlujoMemoria& flujo) {
+  SerializaRef(flujo, bicho);
+  ::Serializa(flujo, lugar);
+}
+
+// Two glimpses that lie ticks apart tell nothing of a step.
+void SeguimientoPosicion::Actualiza(const Blanco& blanco) {
+  const auto ahora = static_cast<int32_t>(partida->GetTick());
+  const bool elMismo = tick >= 0 && ultimo.bicho == blanco.bicho;
+  if (elMismo && ahora == tick) return;
+  paso = elMismo && ahora - 1 == tick ? blanco.lugar.punto - ultimo.lugar.punto : Vector3{};
+  ultimo = blanco;
+  tick = ahora;
+}
+
+PosicionMundo SeguimientoPosicion::GetPosAdelantada() const {
+  constexpr float kPasos = 20;
+  if (paso == Vector3{}) return ultimo.lugar;
+  return AndaRecto(ultimo.lugar, EnPlanta(ultimo.lugar.punto + paso * kPasos));
+}
+
+void SeguimientoPosicion::Serializa(FlujoMemoria& flujo) {
+  ultimo.Serializa(flujo);
+  flujo.Campos(paso, tick);
+}
+
+bool EnMiEscenario(const Bicho& bicho, const PosicionMundo& lugar) {
+  if (!lugar.sector) return false;
+  const int32_t suyo = lugar.sector->escenario->indice;
+  return suyo == bicho.GetEscenario() ||
+         (bicho.GetTransporte() && suyo == bicho.GetTransporte()->GetEscenario());
+}
+
+bool MasCercaQue(const Bicho& bicho, const PosicionMundo& lugar, float distancia) {
+  return EnMiEscenario(bicho, lugar) &&
+         LongitudCuadrada(lugar.punto - bicho.GetPosicion()) < distancia * distancia;
+}
+
+bool Encara(const Bicho& bicho, const Vector3& punto) {
+  return geometria::Separacion(RumboA(bicho, punto), bicho.GetAngulo()) <= mates::DeGrados(5);
+}
+
+PosicionMundo LugarHacia(const PosicionMundo& lugar, Angulo rumbo, float distancia) {
+  return AndaRecto(lugar, geometria::PuntoADistancia(EnPlanta(lugar.punto), distancia, rumbo));
+}
+
+PosicionMundo LugarMasAlla(const Bicho& bicho, const PosicionMundo& lugar, float distancia) {
+  return LugarHacia(lugar, RumboA(bicho, lugar.punto), distancia);
+}

@@ -1,0 +1,159 @@
+// An enemy soldier: his definition, what he makes of his entity, and his record in a saved game.
+#include "Juego/Soldados/ComporAlemanScript.h"
+
+#include "Juego/Armas/Montones.h"
+#include "Juego/Bicho.h"
+#include "Juego/Referencias.h"
+#include "Juego/Soldados/TiposSoldado.h"
+#include "utils/ElementoNotacion.h"
+#include "utils/Informe.h"
+#include "utils/ParametrosGlobales.h"
+
+ComporAlemanScript::ComporAlemanScript() = default;
+ComporAlemanScript::~ComporAlemanScript() = default;
+
+bool ComporAlemanScript::LeeRol(const ElementoNotacion& definicion) {
+  const auto sinEscribir = [](const char* clave) {
+    Informa(Gravedad::Error, "ComporAlemanScript: %s asks for something that isn't written yet", clave);
+    return false;
+  };
+  for (const char* clave : {"SOY_FRANCOTIRADOR", "SOY_TORTURADOR", "SOY_ARTILLERO",
+                            "SOY_CONDUCTOR_ARMA_ESTATICA", "SOY_UN_DORMILON", "NUM_GRANADAS"})
+    if (definicion.GetBool(clave)) return sinEscribir(clave);
+  for (const char* clave : {"ARTILLERO", "TOKEN_FOCO_ASOCIADO", "INVASION"})
+    if (definicion.Tiene(clave)) return sinEscribir(clave);
+
+  const PerfilCono& normal = vigilador.GetPerfilCono();
+  vigia = definicion.GetBool("SOY_VIGIA");
+  conoEspecial = {.amplitud = definicion.GetAngulo("VISTA_ESPECIAL_ANG_DEG", normal.amplitudLarga),
+                  .barrido = definicion.GetAngulo("VISTA_ESPECIAL_ANG_DEG_BARRIDO", normal.maxBarrido),
+                  .alcance = definicion.GetReal("VISTA_ESPECIAL_DISTANCIA", normal.alcanceLargo)};
+  return true;
+}
+
+bool ComporAlemanScript::LeerDefinicion(const ElementoNotacion& definicion) {
+  Comportamiento::LeerDefinicion(definicion);
+  vigilador.LeerDefinicion(definicion.GetHijo("VIGILADOR"));
+  const ElementoNotacion* gestor = definicion.GetHijo("GESTOR_MOVIMIENTO");
+  if (!LeeRol(definicion) || !recorrido.Lee(gestor ? gestor->GetHijo("PATRULLAJE") : nullptr)) {
+    Desactivar();
+    return false;
+  }
+  muerte.LeerDefinicion(true);
+  modelo = definicion.GetCadena("ANIMACION");
+  puesto.puedeVolver = definicion.GetBool("PUEDE_VOLVER_A_RUTA", true);
+  puesto.escanea = !definicion.GetBool("NO_ESCANEAR");
+  sentidos.puedeMoverse = !definicion.GetBool("QUEDARSE_EN_EL_SITIO");
+  sentidos.escuchaSonidos = !definicion.GetBool("NO_ESCUCHA_SONIDOS");
+  return true;
+}
+
+bool ComporAlemanScript::AsignarDueno(Bicho& bicho) {
+  if (!Comportamiento::AsignarDueno(bicho)) return false;
+  const DatosTipoSoldado tipo = BuscaTipoSoldado(modelo).value_or(DatosTipoSoldado{});
+  bicho.tipo = TipoBicho::SOLDADO;
+  if (!bicho.idAyuda) bicho.idAyuda = CodigoTextoTipoSoldado(modelo);
+  bicho.mascaraInterfaz = BuscaActividad(IdActividad::Guardia)->accionesAdmitidas;
+  japones = tipo.japones;
+  azar.SiembraConNombre(bicho.token);
+
+  muerte.inmuneAlFuego = tipo.ignifugo;
+  muerte.AsignarDueno(bicho, &movimiento);
+  movimiento.AsignarDueno(bicho);
+  recorrido.SetBicho(bicho);
+  animacion.AsignarDueno(bicho);
+  vigilador.AsignarDueno(bicho);
+  vigilador.SetGestorMovimiento(&movimiento);
+  disparador.AsignarDueno(bicho);
+  sentidos.AsignarDueno(bicho);
+  sentidos.ConoceRango(tipo);
+  sentidos.PreparaVista(false);
+  return true;
+}
+
+void ComporAlemanScript::QuitarDueno() {
+  if (!dueno) return;
+  for (Atencion cual : {Atencion::Dispara, Atencion::DaElAlto, Atencion::Persigue})
+    MarcarAtencion(cual, nullptr);
+  ReservarObjeto(nullptr);
+  actividad.reset();
+  terminadas.clear();
+  idActividad = IdActividad::Ninguna;
+  vigilador.QuitarDueno();
+  movimiento.QuitarDueno();
+  Comportamiento::QuitarDueno();
+}
+
+void ComporAlemanScript::IniciarEnMundo() {
+  puesto.lugar = dueno->GetLugar();
+  puesto.angulo = dueno->GetAngulo();
+  Equipa();
+}
+
+// Where he has nothing to carry them in, or the game does without such items, his weapon is a part of him.
+void ComporAlemanScript::Equipa() {
+  const auto dale = [this](std::string_view macro, TipoBicho tipo, bool virtual_) {
+    if (virtual_ || macro.empty() || !dueno->objetosLlevados) return false;
+    if (dueno->TieneObjetoDeTipo(tipo)) return true;
+    Bicho* objeto = CreaObjetoPorNombre(macro, *dueno);
+    return objeto && dueno->MeteObjeto(*objeto);
+  };
+  const std::optional<ArmaSoldado> arma = GetArmaSoldadoSegunTipo(*dueno, modelo);
+  if (arma && !dale(arma->macro, arma->tipo, parametrosGlobales && parametrosGlobales->armaVirtual))
+    disparador.SetArmaPropia(arma->tipo);
+  disparador.SeleccionarMejorArma();
+  dale(NombreUniformeSoldado(modelo), TipoBicho::UNIFORME,
+       parametrosGlobales && parametrosGlobales->uniformeVirtual);
+}
+
+std::optional<std::string> ComporAlemanScript::NombreArmaVisible() const {
+  return std::string(disparador.NombreArmaVisible());
+}
+
+int32_t ComporAlemanScript::Parametro(std::string_view nombre) {
+  return parametrosGlobales ? parametrosGlobales->Dato(nombre).ComoEntero() : 0;
+}
+
+void ComporAlemanScript::SerializaActividad(FlujoMemoria& flujo) {
+  flujo.Campos(idActividad, idPendiente);
+  blancoPendiente.Serializa(flujo);
+  for (IdActividad* id : {&idActividad, &idPendiente})
+    if (*id != IdActividad::Ninguna && !BuscaActividad(*id)) {
+      flujo.Falla("a soldier's activity that there isn't");
+      *id = IdActividad::Ninguna;
+    }
+  if (idActividad == IdActividad::Ninguna) return;
+  if (!flujo.Guarda()) actividad = BuscaActividad(idActividad)->crea(*this);
+  actividad->Serializa(flujo);
+}
+
+void ComporAlemanScript::Serializa(FlujoMemoria& flujo) {
+  Comportamiento::Serializa(flujo);
+  if (!inicializado) return;
+  if (!dueno) return flujo.Falla("a soldier without his entity");
+  if (!flujo.Guarda()) {
+    muerte.RecuperaDueno(*dueno, &movimiento);
+    recorrido.SetBicho(*dueno);
+    animacion.AsignarDueno(*dueno);
+    sentidos.AsignarDueno(*dueno);
+  }
+  flujo.Etiqueta("ALES");
+  muerte.Serializa(flujo);
+  movimiento.Serializa(flujo, *dueno);
+  recorrido.Serializa(flujo);
+  animacion.Serializa(flujo);
+  vigilador.Serializa(flujo, *dueno);
+  vigilador.SetGestorMovimiento(&movimiento);
+  disparador.Serializa(flujo, *dueno);
+  sentidos.Serializa(flujo);
+  azar.Serializa(flujo);
+  SerializaActividad(flujo);
+
+  flujo.Cadena(modelo);
+  ::Serializa(flujo, puesto.lugar);
+  flujo.Campos(puesto.angulo, puesto.puedeVolver, puesto.escanea, japones, vigia, alarmado, animando);
+  flujo.Campos(conoEspecial.puesto, conoEspecial.amplitud, conoEspecial.barrido, conoEspecial.alcance);
+  flujo.Campos(dosisVeneno, ticksOcio, ticksAlerta, ticksIcono, ticksReserva);
+  for (Ref<Bicho>& otro : atendidos) SerializaRef(flujo, otro);
+  SerializaRef(flujo, reservado);
+}

@@ -1,0 +1,129 @@
+// The behaviour of an enemy soldier who is no member of a patrol.
+#pragma once
+
+#include <array>
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "Juego/Animadores/IconosExpresion.h"
+#include "Juego/Armas/Disparador.h"
+#include "Juego/Comportamiento.h"
+#include "Juego/Sentidos/Vigilador.h"
+#include "Juego/Soldados/Actividad.h"
+#include "Juego/Soldados/RecorridoPatrulla.h"
+#include "Juego/Soldados/Sentidos.h"
+#include "Juego/UtilesCompor/GestorMuerte.h"
+#include "Juego/UtilesCompor/TemporizadorEventoAnimacion.h"
+#include "utils/GeneradorAleatorio.h"
+
+// He does one Actividad at a time. Left alone he keeps his post or walks his route; what his Sentidos report
+// starts a routine, and what is done to him one of the others. The activities work him through his public
+// parts and the operations here.
+class ComporAlemanScript final : public Comportamiento {
+ public:
+  enum class Atencion { Dispara, DaElAlto, Persigue };  // by the counters of RegistroAtencion
+  enum class Voz { Alto = 1, Alarma = 2, Despierta = 3, Cadaver = 8, Atado = 9, Borracho = 15 };
+  static constexpr int32_t kSinLimite = -1;
+  static constexpr float kAlcanceVigia = 400;  // beyond which a lookout only watches
+
+  ComporAlemanScript();
+  ~ComporAlemanScript() override;
+
+  bool LeerDefinicion(const ElementoNotacion& definicion) override;
+  bool AsignarDueno(Bicho& bicho) override;
+  void QuitarDueno() override;
+  void IniciarEnMundo() override;
+  void Actualizar() override;
+  void ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parametro) override;
+  std::optional<std::string> NombreArmaVisible() const override;
+  void Serializa(FlujoMemoria& flujo) override;
+
+  // --- What he does (ComporAlemanScriptActividades.cpp) ---
+  IdActividad GetActividad() const { return idActividad; }
+  bool Hace(IdActividad id) const { return idActividad == id; }
+  // Ends what he is doing. One that needs free hands waits until he has holstered.
+  void Empezar(IdActividad id, const Blanco& blanco = {});
+  void ArrancarPendiente();
+  void FinDeRutina();
+  void Aturdir(int32_t ticks = 0);  // 0: for as long as the difficulty says
+
+  // --- How he reacts (ComporAlemanScriptReaccion.cpp). True when he has started something else. ---
+  bool AtenderEstimulo();
+  bool Reacciona(const Estimulo& estimulo);
+  void AtacarA(const Blanco& blanco);
+  void SeNiega(uint64_t estimulos, Bicho* cosa);
+  bool DarAlarma();  // false where it has been raised already
+  void Alertarse();                // he shoots on sight, until he has been at ease for long enough
+  void Calmarse();                 // a tick of that
+  bool Alertado() const { return sentidos.alertado; }
+  void ActivarModoAlarma();
+  bool SeAburre();  // a tick on guard; true when he has taken up a vice
+
+  // --- Questions ---
+  bool PuedeDejarSuSitio() const { return sentidos.puedeMoverse; }
+  bool EsObjetivoValido(const Blanco& blanco) const;  // he has it in sight
+  bool PuedeCogerObjeto(const Bicho* objeto) const;
+  bool ArmaOcupada() const;  // being fired, drawn or holstered
+  bool Indefenso() const { return Hace(IdActividad::Aturdido) || Hace(IdActividad::Atado); }
+  static int32_t Parametro(std::string_view nombre);  // of the whole game
+
+  // --- What shows of it ---
+  void LanzarAnimacion(IdAnimacion id, bool sinHerida = true);  // a wound doesn't cut into it
+  void PararAnimacion();                                        // but not that of his death
+  const TemporizadorEventoAnimacion& GetAnimacion() const { return animacion; }
+  void PonIcono(IconoExpresion icono, int32_t ticks = kSinLimite);
+  void PonCuentaAtras(int32_t quedan, int32_t de);
+  void QuitaIcono() { PonIcono(IconoExpresion::Ninguno); }
+  void Habla(Voz voz, float volumen) const;
+  void AvisaMotor(bool cedeElPaso) const;
+  void PonConoEspecial(bool especial);
+
+  // --- His claims on others ---
+  void MarcarAtencion(Atencion cual, Bicho* otro);               // null takes it back
+  void ReservarObjeto(Bicho* cosa, int32_t ticks = kSinLimite);  // other soldiers overlook it; null likewise
+
+  struct Puesto {
+    PosicionMundo lugar;
+    Angulo angulo = 0;
+    bool puedeVolver = true, escanea = true;
+  } puesto;
+  GestorMovimiento movimiento;
+  RecorridoPatrulla recorrido{movimiento};
+  Vigilador vigilador;
+  Disparador disparador;
+  Sentidos sentidos;
+  GestorMuerte muerte;
+  GeneradorAleatorio azar;
+  int32_t dosisVeneno = 0;
+  int32_t ticksOcio = 0;  // on guard, until he takes a drink or a smoke
+
+ private:
+  bool LeeRol(const ElementoNotacion& definicion);
+  void Equipa();
+  void SerializaActividad(FlujoMemoria& flujo);
+  void SalirDeModo();
+  void RecibeGolpe(const Golpe& golpe);
+  void RecibeEstandoEnPie(CodigoMensaje codigo, ParametroMensaje parametro);
+  void PierdeUniforme();
+  void ActualizarIcono();
+
+  IdActividad idActividad = IdActividad::Ninguna, idPendiente = IdActividad::Ninguna;
+  std::unique_ptr<Actividad> actividad;  // null until his first tick
+  Blanco blancoPendiente;
+  std::vector<std::unique_ptr<Actividad>> terminadas;  // in this tick
+
+  std::string modelo;
+  bool japones = false, vigia = false, alarmado = false;
+  struct {
+    bool puesto = false;
+    Angulo amplitud = 0, barrido = 0;  // these change places with the gaze's own while it is on
+    float alcance = 0;
+  } conoEspecial;
+  TemporizadorEventoAnimacion animacion;
+  bool animando = false;
+  int32_t ticksAlerta = 0, ticksIcono = kSinLimite, ticksReserva = kSinLimite;
+  std::array<Ref<Bicho>, 3> atendidos;
+  Ref<Bicho> reservado;
+};

@@ -1,0 +1,53 @@
+// What a soldier's senses make of all that he sees, hears and is told.
+#pragma once
+
+#include <cstdint>
+
+#include "Juego/Soldados/Blanco.h"
+
+// The lower, the more urgent. The numbers are fixed; the gaps are for what no soldier notices yet.
+enum class TipoEstimulo : int32_t {
+  Ninguno = 0,
+  Intruso = 4,
+  CompaneroCae = 9,  // he sees a comrade die
+  Sospechoso = 10,   // a glimpse of an intruder, by one who suspects nothing
+  Atacante = 16,     // who has just hit him
+  Senalado = 19,     // whom a comrade that he sees is aiming at
+  Denunciado = 20,   // whom a comrade that he hears is shouting or shooting at
+  Pasos = 25,        // with whoever makes them
+  Disparos = 26,     // or an explosion
+  Ruido = 27,        // of a blow or a cry, or one that others are nearer to
+  Alarma = 29,
+  CadaverEmboscado = 30,  // killed by somebody who was lying low
+  Cadaver = 31,
+  Prisionero = 32,              // a comrade who is stunned or tied up
+  Golpecitos = 34,              // on a wall
+  CadaverEmboscadoNotado = 35,  // these two: he has seen it before, but was called away
+  CadaverNotado = 36,
+  Pisada = 39,
+  Botella = 46,
+  Tabaco = 47,
+  Rumor = 48,
+};
+inline constexpr int kNumTiposEstimulo = 52;
+
+// A set of them, one bit each.
+template <class... Tipos>
+constexpr uint64_t Estimulos(Tipos... tipos) {
+  return (... | (uint64_t{1} << static_cast<int>(tipos)));
+}
+inline constexpr uint64_t kCadaveres =
+    Estimulos(TipoEstimulo::CadaverEmboscado, TipoEstimulo::Cadaver, TipoEstimulo::CadaverEmboscadoNotado,
+              TipoEstimulo::CadaverNotado);
+
+// The marks (Bicho::marcas) that soldiers put for one another.
+inline constexpr uint64_t kMarcaApuntando = 0x400;           // at an intruder
+inline constexpr uint64_t kMarcaDesnudo = 0x20ull << 32;     // robbed of his uniform
+inline constexpr uint64_t kMarcaReservado = 0x800ull << 32;  // one of them is seeing to it
+
+struct Estimulo {
+  bool EsDe(uint64_t tipos) const { return tipos & Estimulos(tipo); }
+
+  TipoEstimulo tipo = TipoEstimulo::Ninguno;
+  Blanco blanco;
+};

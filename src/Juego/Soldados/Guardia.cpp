@@ -1,0 +1,87 @@
+// What a soldier does when nothing happens: he walks his route, or goes back to his post and keeps it.
+#include "Juego/Geometria.h"
+#include "Juego/Soldados/Actividades.h"
+
+namespace {
+
+class Guardia final : public Actividad {
+  enum { kVolviendo, kEncarandose, kEnSuPuesto, kEnRuta, kParado };
+  static constexpr FilaEstado kAtento{Mirada::Sigue};
+  static constexpr std::array kEstados{kAtento, kAtento, kAtento, kAtento, kAtento};
+
+ public:
+  explicit Guardia(ComporAlemanScript& s) : Actividad(s, kEstados) {}
+
+  void Empieza() override {
+    if (soldado.puesto.escanea)
+      vigilador.Barrer();
+    else
+      vigilador.Reposo();
+    movimiento.Parar();
+    if (!soldado.puesto.puedeVolver && anterior != IdActividad::Ninguna) return Espera(kParado);
+    if (!soldado.recorrido.TieneRuta()) return Regresa();
+    Entra(kEnRuta);
+    soldado.recorrido.Reanuda();
+  }
+
+  void Actualiza() override {
+    if (Interrumpida() || soldado.SeAburre()) return;
+    soldado.Calmarse();
+    if (estado == kEnRuta) return soldado.recorrido.Actualiza();
+    if (estado == kParado) return;
+    if (estado == kEnSuPuesto) {
+      if (!EnSuPuesto() ||
+          geometria::Separacion(dueno.GetAngulo(), soldado.puesto.angulo) >= mates::DeGrados(3))
+        Regresa();
+    } else if (HaFallado()) {
+      Espera(kParado);
+    } else if (HaLlegado()) {
+      estado == kVolviendo ? Encarase() : Espera(kEnSuPuesto);
+    }
+  }
+
+  void Termina() override { estado == kEnRuta ? soldado.recorrido.Pausa() : movimiento.Parar(); }
+
+ private:
+  bool EnSuPuesto() const { return MismaPosicionAprox(dueno.GetLugar(), soldado.puesto.lugar); }
+
+  void Regresa() {
+    dueno.QuitaCacheAnimacion();
+    if (EnSuPuesto()) return Encarase();
+    Entra(kVolviendo);
+    movimiento.IrAPos(soldado.puesto.lugar, kAlPaso);
+  }
+
+  void Encarase() {
+    Entra(kEncarandose);
+    movimiento.Girar(soldado.puesto.angulo);
+  }
+
+  void Espera(int32_t donde) {
+    Entra(donde);
+    movimiento.Parar();
+    dueno.ActivaCacheAnimacion();
+  }
+};
+
+class Enfundar final : public Actividad {
+  static constexpr std::array kEstados{FilaEstado{Mirada::Sigue}};
+
+ public:
+  explicit Enfundar(ComporAlemanScript& s) : Actividad(s, kEstados) {}
+
+  void Empieza() override {
+    Entra(0);
+    movimiento.Parar();
+    disparador.Enfundar();
+  }
+
+  void Actualiza() override {
+    if (disparador.GetEstado() != Disparador::Estado::Enfundando) soldado.ArrancarPendiente();
+  }
+};
+
+}  // namespace
+
+ACTIVIDAD(Guardia, Guardia)
+ACTIVIDAD(Enfundar, Enfundar)

@@ -1,0 +1,172 @@
+#include "Juego/Soldados/RecorridoPatrulla.h"
+
+#include <utility>
+
+#include "Juego/Bicho.h"
+#include "Juego/Geometria.h"
+#include "Juego/Motor.h"
+#include "Juego/Referencias.h"
+#include "Juego/Sector.h"
+#include "Juego/Soldados/Marchas.h"
+#include "utils/ElementoNotacion.h"
+#include "utils/Informe.h"
+#include "utils/SerializaIndice.h"
+
+namespace {
+
+bool EnAgua(const Sector* sector) { return sector && sector->suelo >= TipoSuelo::Agua; }
+
+// The first command of these routes that nobody can carry out yet; empty when there is none.
+std::string OrdenSinEscribir(const ElementoNotacion* rutas) {
+  for (int i = 0; rutas && i < rutas->NumHijos(); ++i) {
+    const ElementoNotacion* escalas = rutas->GetHijoPorIndice(i)->GetHijo("ESCALAS");
+    for (int j = 0; escalas && j < escalas->NumHijos(); ++j)
+      for (const std::string_view orden : {"IR_A_TRANSFER", "BUCEAR", "EMERGER", "LANZAR_TRIGGER"})
+        if (IgualSinCaja(escalas->GetHijoPorIndice(j)->GetHijoPorIndice(0)->ComoTexto(), orden))
+          return std::string(orden);
+  }
+  return {};
+}
+
+}  // namespace
+
+bool RecorridoPatrulla::Lee(const ElementoNotacion* patrullaje) {
+  const ElementoNotacion* recorrido =
+      patrullaje && !patrullaje->Tiene("NO_EXISTE") ? patrullaje->GetHijo("RECPATRULLA") : nullptr;
+  const ElementoNotacion* rutas = recorrido ? recorrido->GetHijo("RUTAS") : nullptr;
+  if (!banco.Lee(recorrido, cursor)) return !rutas || rutas->NumHijos() == 0;
+  const std::string orden = OrdenSinEscribir(rutas);
+  if (!orden.empty()) Informa(Gravedad::Error, "PATRULLAJE: the command %s isn't written yet", orden.c_str());
+  return orden.empty();
+}
+
+void RecorridoPatrulla::Serializa(FlujoMemoria& flujo) {
+  banco.Serializa(flujo);
+  banco.SerializaCursor(flujo, cursor, nullptr);
+  SerializaIndice(flujo, estado, Estado::Volviendo, "a state of a patrol route");
+  ::Serializa(flujo, regreso);
+  flujo.Campos(velocidad, modo, repeticiones, ticksPose);
+  if (!cursor.ruta && estado != Estado::Parado) flujo.Falla("somebody patrols without a route");
+}
+
+void RecorridoPatrulla::Reanuda() {
+  if (!regreso.sector) return SiguientePaso();
+  VeA(regreso);
+  estado = Estado::Volviendo;
+}
+
+// Who is called away again on his way back still has the route to go back to.
+void RecorridoPatrulla::Pausa() {
+  if (std::exchange(estado, Estado::Parado) != Estado::Volviendo) regreso = bicho->GetLugar();
+  if (bicho->motor) bicho->motor->PonAviso(1);
+  bicho->QuitaCacheAnimacion();
+  bicho->QuitaAnimLibre();
+  movimiento.Parar();
+}
+
+void RecorridoPatrulla::Actualiza() {
+  if (estado == Estado::Parado || estado == Estado::Acabado || movimiento.EnMarcha()) return;
+  const bool fallido = movimiento.GetEstado() == EstadoMovimiento::Terminado;
+  if (estado == Estado::Andando && fallido) cursor.ruta->Invierte(cursor);
+  if (estado == Estado::Volviendo && !fallido && EjecutaPaso()) return;
+  if (estado == Estado::Posando) {
+    if (--ticksPose > 0) return;
+    if (--repeticiones > 0) return Posa();
+  }
+  SiguientePaso();
+}
+
+// There and back is the longest that a route can go on without coming to a stop that it has been at.
+void RecorridoPatrulla::SiguientePaso() {
+  bicho->QuitaAnimLibre();
+  bicho->QuitaCacheAnimacion();
+  if (bicho->motor) bicho->motor->PonAviso(1);
+  for (size_t quedan = 2 * cursor.ruta->Puntos().size() + 1; quedan > 0; --quedan) {
+    const AvanceRuta avance = cursor.ruta->Avanza(cursor);
+    if (avance == AvanceRuta::Sale || avance == AvanceRuta::Parada) break;
+    if (avance == AvanceRuta::IteracionesHechas) {
+      if (!banco.SiguienteRuta(cursor)) break;
+      return void(Ocupa(Estado::Ocupado));
+    }
+    if (EjecutaPaso()) return;
+  }
+  estado = Estado::Acabado;
+  bicho->ActivaCacheAnimacion();
+}
+
+// Stooping and the habitual poses are passed over, like a stop without a command.
+bool RecorridoPatrulla::EjecutaPaso() {
+  const PuntoRuta* punto = cursor.ruta->GetPunto(cursor);
+  return punto && std::visit(
+                      [this](const auto& paso) {
+                        if constexpr (requires { this->Ejecuta(paso); })
+                          return Ejecuta(paso);
+                        else
+                          return false;
+                      },
+                      punto->paso);
+}
+
+bool RecorridoPatrulla::Ocupa(Estado nuevo) {
+  estado = nuevo;
+  if (nuevo == Estado::Esperando || nuevo == Estado::Posando) {
+    bicho->ActivaCacheAnimacion();
+    if (bicho->motor) bicho->motor->PonAviso(0);
+  }
+  return true;
+}
+
+bool RecorridoPatrulla::VeA(const PosicionMundo& lugar) {
+  const Marcha marcha = MarchaSoldado(velocidad, modo == rutina::Modo::Corriendo,
+                                      modo == rutina::Modo::Agachado ? Postura::Agachado : Postura::Normal);
+  return EnAgua(bicho->GetSector()) && !EnAgua(lugar.sector) ? movimiento.SalirDelAguaA(lugar, marcha)
+                                                             : movimiento.IrAPos(lugar, marcha);
+}
+
+bool RecorridoPatrulla::Ejecuta(const rutina::IrAPunto& paso) {
+  constexpr float kYaEsta2 = 10;
+  if (paso.lugar.sector == bicho->GetSector() &&
+      LongitudCuadrada(paso.lugar.punto - bicho->GetPosicion()) < kYaEsta2)
+    return false;
+  velocidad = paso.velocidad;
+  modo = paso.modo;
+  VeA(paso.lugar);
+  return Ocupa(Estado::Andando);
+}
+
+bool RecorridoPatrulla::Toma(Postura postura) {
+  movimiento.CambiarPostura(postura);
+  return Ocupa(Estado::Ocupado);
+}
+
+bool RecorridoPatrulla::Ejecuta(const rutina::Esperar& paso) {
+  movimiento.EsperarTiempo(paso.tiempo);
+  return Ocupa(Estado::Esperando);
+}
+
+bool RecorridoPatrulla::Ejecuta(const rutina::Encararse& paso) {
+  if (geometria::Separacion(paso.angulo, bicho->GetAngulo()) < mates::DeGrados(5)) return false;
+  movimiento.Girar(paso.angulo);
+  return Ocupa(Estado::Ocupado);
+}
+
+// The new route begins on the next tick, so that two that name each other can't hold this one up.
+bool RecorridoPatrulla::Ejecuta(const rutina::EnlazarConRuta& paso) {
+  banco.SeleccionaPorNombre(paso.ruta, cursor);
+  return Ocupa(Estado::Ocupado);
+}
+
+bool RecorridoPatrulla::Ejecuta(const rutina::PoseRepetida& paso) {
+  repeticiones = paso.repeticiones;
+  Posa();
+  return Ocupa(Estado::Posando);
+}
+
+void RecorridoPatrulla::Posa() {
+  const PuntoRuta* punto = cursor.ruta->GetPunto(cursor);
+  const auto* pose = punto ? std::get_if<rutina::PoseRepetida>(&punto->paso) : nullptr;
+  if (!pose || !bicho->TieneAnimacion(pose->animacion)) return;
+  bicho->QuitaAnimLibre();
+  bicho->PideAnimLibre(pose->animacion);
+  ticksPose = bicho->NumFramesAnim(pose->animacion);
+}

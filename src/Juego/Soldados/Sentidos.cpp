@@ -1,0 +1,250 @@
+#include "Juego/Soldados/Sentidos.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "Juego/Bicho.h"
+#include "Juego/Comportamientos/ComporPisada.h"
+#include "Juego/Mundo.h"
+#include "Juego/Oido.h"
+#include "Juego/Partida.h"
+#include "Juego/Referencias.h"
+#include "Juego/Ruidos/EventoRuido.h"
+#include "Juego/Sentidos/PercepcionMundo.h"
+#include "Juego/Soldados/TiposSoldado.h"
+#include "Juego/Vista.h"
+#include "utils/SerializaIndice.h"
+
+namespace {
+
+using enum TipoEstimulo;
+
+constexpr uint64_t kOidos = Estimulos(Denunciado, Pasos, Disparos, Ruido, Alarma, Golpecitos, Rumor);
+constexpr uint64_t kIndefenso = Bicho::kAtontado | Bicho::kAturdido | Bicho::kExcluido;
+constexpr uint64_t kMarcaTabaco = 0x1000000, kMarcaBotella = 0x40ull << 32;
+constexpr float kInconfundible = 200;  // nearer than this nobody is a mere suspect
+
+float DistanciaCuadrada(const Bicho& bicho, const Estimulo& estimulo) {
+  return LongitudCuadrada(estimulo.blanco.lugar.punto - bicho.GetPosicion());
+}
+
+void SerializaEstimulo(FlujoMemoria& flujo, Estimulo& estimulo) {
+  SerializaIndice(flujo, estimulo.tipo, Rumor, "a stimulus");
+  estimulo.blanco.Serializa(flujo);
+}
+
+}  // namespace
+
+void Sentidos::ConoceRango(const DatosTipoSoldado& tipo) {
+  ss = tipo.ss;
+  oficial = tipo.graduacion == Graduacion::Oficial;
+}
+
+// In an alarm he has no eyes for the dead.
+void Sentidos::PreparaVista(bool enAlarma) {
+  if (!dueno->vista) return;
+  dueno->vista->categorias = Bicho::kIntruso | Bicho::kAliadoMarcado | Bicho::kPisada | Bicho::kMuriendo |
+                             kIndefenso | kMarcaApuntando | kMarcaTabaco | kMarcaBotella |
+                             (enAlarma ? 0 : uint64_t{Bicho::kCadaver});
+  dueno->vista->veCamuflados = ss;
+}
+
+void Sentidos::SetActivos(bool si) {
+  activos = si;
+  if (activos) return;
+  RecogeTurno();
+  actual = {};
+}
+
+void Sentidos::Actualizar() {
+  for (int32_t& ticks : ticksIgnorado) ticks -= ticks > 0;
+  if (!actual.EsDe(kOidos)) actual = {};
+  RecogeTurno();
+  if (!activos) return;
+  if (dueno->vista)
+    for (const Avistamiento& visto : dueno->vista->BichosVistos())
+      if (visto.bicho && !(visto.bicho->marcas & kMarcaReservado)) Ve(*visto.bicho, visto.cerca);
+  if (dueno->oido && escuchaSonidos) Oye();
+}
+
+// --- The stimulus ---
+
+bool Sentidos::Admite(TipoEstimulo tipo) const {
+  return activos && tipo != Ninguno && (umbral == Ninguno || tipo <= umbral) &&
+         !(ignorados & Estimulos(tipo)) && ticksIgnorado[static_cast<size_t>(tipo)] <= 0;
+}
+
+// Of two that are as urgent, the nearer.
+void Sentidos::Recibe(const Estimulo& estimulo) {
+  if (!Admite(estimulo.tipo)) return;
+  if (actual.tipo == Ninguno || estimulo.tipo < actual.tipo ||
+      (estimulo.tipo == actual.tipo &&
+       DistanciaCuadrada(*dueno, estimulo) < DistanciaCuadrada(*dueno, actual)))
+    actual = estimulo;
+}
+
+// A comrade goes on aiming for long: news of it every tick would never let him get going.
+std::optional<Estimulo> Sentidos::TomaEstimulo() {
+  constexpr int32_t kTicksEntreAvisos = 50;
+  constexpr uint64_t kAvisos = Estimulos(Senalado, Denunciado);
+  if (actual.tipo == Ninguno) return {};
+  if (actual.EsDe(kAvisos)) IgnorarEstimulos(kAvisos, kTicksEntreAvisos);
+  return std::exchange(actual, {});
+}
+
+void Sentidos::Filtra(TipoEstimulo nuevoUmbral, uint64_t nuevosIgnorados) {
+  umbral = nuevoUmbral;
+  ignorados = nuevosIgnorados;
+  if (!Admite(actual.tipo)) actual = {};
+}
+
+void Sentidos::IgnorarEstimulos(uint64_t tipos, int32_t ticks) {
+  for (size_t i = 0; i < ticksIgnorado.size(); ++i)
+    if (tipos >> i & 1) ticksIgnorado[i] = ticks;
+}
+
+// --- Sight ---
+
+bool Sentidos::ReconoceIntruso(const Bicho& otro, bool cerca) const {
+  if (otro.estado & Bicho::kFueraDeJuego) return false;
+  if (otro.marcas & Bicho::kIntruso) return true;
+  return (otro.marcas & Bicho::kAliadoMarcado) && !otro.cautiverio && (ss || (oficial && cerca));
+}
+
+void Sentidos::Ve(Bicho& otro, bool cerca) {
+  if (otro.marcas & (Bicho::kMuriendo | Bicho::kCadaver)) return VeCuerpo(otro);
+  if (otro.marcas & Bicho::kPisada) return VePisada(otro);
+  if (otro.marcas & (kMarcaTabaco | kMarcaBotella))
+    return Recibe({otro.marcas & kMarcaTabaco ? Tabaco : Botella, Blanco::De(otro)});
+  if (ReconoceIntruso(otro, cerca)) {
+    const bool seguro =
+        alertado || enCombate || (!sospechando && MasCercaQue(*dueno, otro.GetLugar(), kInconfundible));
+    std::erase_if(recuerdos, [&otro](const Recuerdo& r) { return r.cuerpo == &otro; });  // he was revived
+    return Recibe({seguro ? Intruso : Sospechoso, Blanco::De(otro)});
+  }
+  if (otro.GetBando() != dueno->GetBando()) return;
+  if (otro.marcas & kIndefenso)
+    Recibe({Prisionero, Blanco::De(otro)});
+  else if (otro.marcas & kMarcaApuntando)
+    PreguntaObjetivo(otro, Senalado);
+}
+
+void Sentidos::VeCuerpo(Bicho& cuerpo) {
+  const Recuerdo* recuerdo = BuscaRecuerdo(cuerpo);
+  if (cuerpo.marcas & Bicho::kMuriendo) {
+    if (!recuerdo && cuerpo.GetBando() == dueno->GetBando()) Recibe({CompaneroCae, Blanco::De(cuerpo)});
+  } else if (!recuerdo || !recuerdo->visto) {
+    const bool emboscado = cuerpo.agresion.manera == Agresion::Manera::Tumbado;
+    const TipoEstimulo nuevo = emboscado ? CadaverEmboscado : Cadaver;
+    Recibe({!recuerdo ? nuevo : emboscado ? CadaverEmboscadoNotado : CadaverNotado, Blanco::De(cuerpo)});
+  }
+}
+
+// Of a trail, the newest print that he can see.
+void Sentidos::VePisada(Bicho& pisada) {
+  const DatosPisada* datos = pisada.Datos<DatosPisada>();
+  if (!puedeMoverse || !datos || !datos->dueno || datos->dueno->GetBando() == dueno->GetBando()) return;
+  if (Admite(Pisada) && (actual.tipo == Ninguno || actual.tipo >= Pisada) && rastro.Observa(pisada))
+    actual = {Pisada, Blanco::En(rastro.Toma().lugar)};
+}
+
+bool Sentidos::PreguntaObjetivo(Bicho& companero, TipoEstimulo tipo) {
+  Blanco suyo;
+  companero.Mensaje(CodigoMensaje::CONSULTA_OBJETIVO, suyo);
+  if (suyo.EnJuego()) Recibe({tipo, suyo});
+  return suyo.EnJuego();
+}
+
+// --- Hearing ---
+
+Estimulo Sentidos::Clasifica(const EventoRuido& ruido) {
+  Bicho* emisor = ruido.emisor;
+  const bool companero = emisor && emisor->GetBando() == dueno->GetBando();
+  const bool disfrazado =
+      emisor && (emisor->marcas & Bicho::kAliadoMarcado) && !(emisor->marcas & Bicho::kIntruso);
+  const Blanco blanco{emisor, ruido.lugar};
+  switch (ruido.categoria) {
+    case CategoriaRuido::Disparo:
+    case CategoriaRuido::ArmaPesada:
+    case CategoriaRuido::Fogueo:
+    case CategoriaRuido::Alarma:
+      if (companero && PreguntaObjetivo(*emisor, Denunciado)) return {};
+      return {ruido.categoria == CategoriaRuido::Alarma ? Alarma : Disparos, blanco};
+    case CategoriaRuido::Explosion: return {Disparos, blanco};
+    case CategoriaRuido::Sospechoso: return {companero || disfrazado ? Ninguno : Pasos, blanco};
+    case CategoriaRuido::VozMuerte:
+    case CategoriaRuido::CaidaCuerpo:
+    case CategoriaRuido::Golpe: return {Ruido, blanco};
+    case CategoriaRuido::Pared: return {Golpecitos, blanco};
+    case CategoriaRuido::Rebote:
+    case CategoriaRuido::Alto:
+    case CategoriaRuido::Ladrido: return {Rumor, blanco};
+    default: return {};
+  }
+}
+
+// The nearest three go after shots, the nearest one after a small noise, and everybody answers an alarm.
+void Sentidos::Oye() {
+  Estimulo mejor;
+  for (const EventoRuido* ruido : dueno->oido->Oidos()) {
+    const Estimulo oido = ruido ? Clasifica(*ruido) : Estimulo{};
+    if (Admite(oido.tipo) && (mejor.tipo == Ninguno || oido.tipo < mejor.tipo)) mejor = oido;
+  }
+  if (!puedeMoverse || !mejor.EsDe(Estimulos(Disparos, Pasos, Golpecitos))) return Recibe(mejor);
+  const bool fuerte = mejor.tipo == Disparos;
+  enTurno = mejor;
+  plaza = mundo->Percepcion().reacciones.Registra(*dueno,
+                                                  {.tipo = fuerte ? 1 : 2,
+                                                   .lugar = mejor.blanco.lugar,
+                                                   .tick = static_cast<int32_t>(partida->GetTick()),
+                                                   .objetivo = mejor.blanco.Referencia()},
+                                                  fuerte ? 3 : 1);
+}
+
+// Who isn't to go only looks.
+void Sentidos::RecogeTurno() {
+  if (enTurno.tipo == Ninguno) return;
+  RepartoReacciones& reacciones = mundo->Percepcion().reacciones;
+  Estimulo estimulo = std::exchange(enTurno, {});
+  if (reacciones.Consulta(plaza) != Veredicto::Reacciona) estimulo.tipo = Ruido;
+  reacciones.Baja(std::exchange(plaza, {}));
+  Recibe(estimulo);
+}
+
+// --- Memory ---
+
+const Sentidos::Recuerdo* Sentidos::BuscaRecuerdo(const Bicho& cuerpo) const {
+  const auto cual =
+      std::ranges::find_if(recuerdos, [&cuerpo](const Recuerdo& r) { return r.cuerpo == &cuerpo; });
+  return cual == recuerdos.end() ? nullptr : &*cual;
+}
+
+Sentidos::Recuerdo& Sentidos::Recuerda(Bicho& cuerpo) {
+  for (Recuerdo& recuerdo : recuerdos)
+    if (recuerdo.cuerpo == &cuerpo) return recuerdo;
+  return recuerdos.emplace_back(Recuerdo{&cuerpo});
+}
+
+void Sentidos::MarcarCadaveresCercanos(const Bicho& cadaver) {
+  constexpr float kJunto = 40;
+  constexpr uint32_t kTicksHastaRetirarlo = 50;
+  for (Bicho* otro : mundo->Bichos())
+    if ((otro->estado & Bicho::kFueraDeJuego) && MasCercaQue(cadaver, otro->GetLugar(), kJunto)) {
+      otro->Mensaje(CodigoMensaje::CADAVER_DESCUBIERTO, kTicksHastaRetirarlo);
+      MarcaVisto(*otro);
+    }
+}
+
+void Sentidos::Serializa(FlujoMemoria& flujo) {
+  flujo.Campos(activos, ss, oficial, alertado, enCombate, sospechando, escuchaSonidos, puedeMoverse);
+  SerializaEstimulo(flujo, actual);
+  SerializaEstimulo(flujo, enTurno);
+  flujo.Campos(plaza.turno, plaza.entrada, umbral, ignorados);
+  for (int32_t& ticks : ticksIgnorado) flujo.Campo(ticks);
+  recuerdos.resize(flujo.Cuenta(recuerdos.size(), sizeof(uint32_t)));
+  for (Recuerdo& recuerdo : recuerdos) {
+    SerializaRef(flujo, recuerdo.cuerpo);
+    flujo.Campo(recuerdo.visto);
+  }
+  rastro.Serializa(flujo);
+}

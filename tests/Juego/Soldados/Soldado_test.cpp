@@ -1,0 +1,225 @@
+// One soldier or two on open ground: what they do left alone, what can be done to them, and how they react.
+#include "Juego/Soldados/EntornoSoldados.h"
+#include "Juego/Soldados/TiposSoldado.h"
+
+using Soldados = EntornoSoldados;
+using Lista = std::vector<IdActividad>;
+
+namespace {
+
+std::string Ruta(std::string_view tipo, std::string_view escalas) {
+  return "RUTAS ( [ .VEL 3 .TIPO " + std::string(tipo) + " .ESCALAS ( " + std::string(escalas) + " ) ] )";
+}
+std::string Punto(int x, int y) {
+  return "( IR_A_PUNTO [ .ESC YARD .XYZ ( " + std::to_string(x) + " " + std::to_string(y) + " 0 ) ] ) ";
+}
+
+}  // namespace
+
+TEST_F(Soldados, HisModelSaysWhatHeCarries) {
+  ASSERT_TRUE(Empieza(Soldado("OTTO", 100, 100, 0) + Soldado("KURT", 100, 200, 0, "", "GUARDIA.ANI")));
+  EXPECT_EQ(Aleman().disparador.NombreArmaSeleccionada(), "ALEMAN_PISTOLA");
+  EXPECT_TRUE(Quien("OTTO").TieneObjetoDeTipo(TipoBicho::PISTOLA));
+  EXPECT_FALSE(Aleman("KURT").disparador.HayArmaSeleccionada());
+  EXPECT_EQ(GetArmaSoldadoSegunTipo(Quien("OTTO"), "JAPO.ANI")->macro, "PISTOLAJAPO");
+  EXPECT_EQ(NombreUniformeSoldado("Torturador.ani"), "UNIFORME_CABO");
+  EXPECT_EQ(CodigoTextoTipoSoldado("Misionero.ani"), Id4("RSOL"));
+}
+
+TEST_F(Soldados, WhatIsNotWrittenIsRefused) {
+  EXPECT_FALSE(
+      Empieza(Peaton("OTTO", 100, 100, ".COMPORTAMIENTO ( ComporAlemanScript [ .SOY_UN_DORMILON 1 ] )")));
+  EXPECT_FALSE(Empieza(Soldado("OTTO", 100, 100, 0, Ruta("LOOP", "( BUCEAR [ ] )"))));
+}
+
+TEST_F(Soldados, HeWalksHisRouteAndTakesItUpWhereHeLeftIt) {
+  ASSERT_TRUE(
+      Empieza(Soldado("OTTO", 100, 100, 0,
+                      Ruta("PINGPONG", Punto(100, 100) + Punto(400, 100) + "( ESPERAR [ .TIEMPO 40 ] )"))));
+  Hasta([] { return DistanciaA(Quien("OTTO"), 400, 100) < 4; });
+  EXPECT_GT(Hasta([] { return Quien("OTTO").GetPosicion().x < 390; }), 40);
+  Hasta([] { return Quien("OTTO").GetPosicion().x < 250; });
+
+  const PosicionMundo lejos = En(250, 300);
+  Aleman().Empezar(Acercarse, Blanco::En(lejos));
+  HastaQueHaga(Guardia);
+  EXPECT_LT(DistanciaA(Quien("OTTO"), 250, 300), 5);
+  CompruebaGrabacion(20);
+  Hasta([] { return DistanciaA(Quien("OTTO"), 250, 100) < 8; });
+  EXPECT_LT(Hasta([] { return DistanciaA(Quien("OTTO"), 100, 100) < 4; }), 100);
+}
+
+TEST_F(Soldados, ARouteWithNothingToDoEnds) {
+  ASSERT_TRUE(
+      Empieza(Soldado("OTTO", 100, 100, 0, Ruta("LOOP", Punto(101, 100) + "( ENCARARSE [ .ANGULO 3 ] )"))));
+  Corre(2);
+  EXPECT_TRUE(Aleman().recorrido.HaAcabado());
+}
+
+TEST_F(Soldados, StunnedHeComesRoundOnEdgeAndTiedHeStaysUntilAComradeFindsHim) {
+  ASSERT_TRUE(Empieza(Soldado("OTTO", 100, 100, 0) + Soldado("KURT", 300, 300, 0)));
+  Quien("OTTO").Mensaje(CodigoMensaje::AMORDAZAR);
+  EXPECT_FALSE(Aleman().Hace(Atado)) << "he is awake";
+  Aleman().Aturdir();
+  Corre(60);
+  EXPECT_EQ(Animacion(), "ESTAR_ATONTADO");
+  CompruebaGrabacion(10);
+  EXPECT_NEAR(HastaQueHaga(Guardia), 500, 50);
+  EXPECT_TRUE(Aleman().Alertado());
+  Corre(1010);
+  EXPECT_FALSE(Aleman().Alertado());
+
+  Aleman().Aturdir();
+  Corre(30);
+  Quien("OTTO").Mensaje(CodigoMensaje::AMORDAZAR);
+  Corre(700);
+  EXPECT_EQ(Animacion(), "ESTAR_ATADO");
+  Aleman("KURT").puesto.angulo = mates::DeGrados(225);
+  HastaQueHaga(Liberar, "KURT");
+  HastaQueHaga(Guardia);
+  EXPECT_FALSE(Quien("OTTO").marcas & (Bicho::kExcluido | Bicho::kAtontado | kMarcaReservado));
+}
+
+TEST_F(Soldados, ThreeDosesKill) {
+  ASSERT_TRUE(Empieza(Soldado("OTTO", 100, 100, 0)));
+  Quien("OTTO").Mensaje(CodigoMensaje::INYECCION);
+  EXPECT_NEAR(HastaQueHaga(Guardia), 200 + 150, 2);
+  Quien("OTTO").Mensaje(CodigoMensaje::INYECCION);
+  HastaQueHaga(Aturdido);
+  Corre(40);
+  Quien("OTTO").Mensaje(CodigoMensaje::INYECCION);
+  Hasta([] { return Quien("OTTO").estado & Bicho::kMuerto; });
+  EXPECT_EQ(Aleman().muerte.GetTipoMuerte(), TipoMuerte::Atontado);
+}
+
+TEST_F(Soldados, AGlimpseIsForgottenAndALongLookIsNot) {
+  ASSERT_TRUE(Empieza(Soldado("OTTO", 100, 100, 0) + Personaje("BREVANE", 400, 100)));
+  HastaQueHaga(VigilarSospechoso);
+  Corre(10);
+  Quien().PonPosicion(En(600, 100), 0);
+  EXPECT_LT(HastaQueHaga(Guardia), 12);
+  EXPECT_FALSE(Aleman().Alertado());
+
+  Quien().PonPosicion(En(400, 100), 0);
+  HastaQueHaga(VigilarSospechoso);
+  EXPECT_NEAR(HastaQueHaga(Perseguir), 60 / 2, 2);
+  EXPECT_EQ(Quien().atencion.cuentas, (std::array{1, 0, 1})) << "no halt is called";
+}
+
+TEST_F(Soldados, FromNearHeCallsAHaltThenShootsAndLooksAtWhomHeKilled) {
+  ASSERT_TRUE(Empieza(Soldado("OTTO", 100, 100, 0) + Personaje("BREVANE", 250, 100)));
+  Hasta([] { return Quien().atencion.cuentas[1] == 1; });
+  Corre(45);
+  EXPECT_EQ(Quien().vida, Quien().vidaMaxima);
+  EXPECT_NEAR(Hasta([] { return Quien().atencion.cuentas[0] == 1; }), 5, 3);
+  CompruebaGrabacion(15);
+  EXPECT_EQ(Quehaceres(), (Lista{Perseguir, ExaminarCadaver}));
+  EXPECT_EQ(Quien().agresion.agresor, &Quien("OTTO"));
+  EXPECT_EQ(Quien().atencion.cuentas, (std::array{0, 0, 0}));
+  Hasta([] { return DistanciaA(Quien("OTTO"), 100, 100) < 5; });
+  Corre(200);
+  EXPECT_TRUE(Aleman().Hace(Guardia)) << "he has seen to that body";
+}
+
+TEST_F(Soldados, HeRunsToWhereHeLostHimUnlessHeMayNotLeave) {
+  ASSERT_TRUE(Empieza(Soldado("OTTO", 100, 100, 0) + Soldado("KURT", 100, 160, 0, "QUEDARSE_EN_EL_SITIO 1") +
+                      Personaje("BREVANE", 400, 130)));
+  HastaQueHaga(Perseguir);
+  HastaQueHaga(DispararDesdeElSitio, "KURT");
+  Quien().PonPosicion(En(900, 100), 0);
+  mundo->DesregistraBicho(Quien(), VISI);
+  Quien().marcas = 0;
+  Hasta([] { return DistanciaA(Quien("OTTO"), 100, 100) > 250; });
+  HastaQueHaga(Guardia);
+  EXPECT_TRUE(Aleman("KURT").Hace(Guardia));
+  EXPECT_LT(DistanciaA(Quien("KURT"), 100, 160), 1);
+}
+
+TEST_F(Soldados, UnarmedHeClosesInAndStrikes) {
+  ASSERT_TRUE(Empieza(Soldado("OTTO", 100, 100, 0, "", "GUARDIA.ANI") + Personaje("BREVANE", 250, 120)));
+  HastaQueHaga(Golpear);
+  Hasta([] { return Quien().vida < Quien().vidaMaxima; });
+  EXPECT_EQ(Quien().vida, Quien().vidaMaxima - 34);
+  EXPECT_LT(DistanciaA(Quien("OTTO"), 250, 120), 30);
+  CompruebaGrabacion(18);
+  EXPECT_EQ(Quien().vida, Quien().vidaMaxima - 68);
+}
+
+TEST_F(Soldados, WoundedFromBehindHeTurnsOnWhoeverItWas) {
+  ASSERT_TRUE(Empieza(Soldado("OTTO", 300, 100, 0) + Personaje("BREVANE", 100, 100)));
+  Corre(5);
+  EnviaImpacto(Quien("OTTO"), {Impacto(TipoImpacto::Leve), &Quien()});
+  HastaQueHaga(Perseguir);
+  Hasta([] { return Quien().vida < Quien().vidaMaxima; });
+}
+
+TEST_F(Soldados, OnlyTheNearestGoesAfterASmallNoise) {
+  ASSERT_TRUE(Empieza(Soldado("OTTO", 200, 100, 0) + Soldado("KURT", 200, 160, 0) +
+                      Soldado("SORDO", 150, 60, 0, "NO_ESCUCHA_SONIDOS 1")));
+  Corre(5);
+  EmiteRuido(Id4("SAHI"), En(120, 100), nullptr);
+  CompruebaGrabacion(1);
+  CompruebaGrabacion(2);
+  EXPECT_EQ(Aleman().GetActividad(), InvestigarPasos);
+  EXPECT_EQ(Aleman("KURT").GetActividad(), MirarPosicion);
+  EXPECT_EQ(Aleman("SORDO").GetActividad(), Guardia);
+  EXPECT_EQ(Quehaceres(), Lista{InvestigarPasos});
+  EXPECT_FALSE(Aleman().Alertado());
+
+  EmiteRuido(Id4("SAHI"), En(120, 100), nullptr);
+  Hasta([] { return Aleman().Hace(InvestigarPasos); });
+  EmiteRuido(Id4("EXPL"), En(100, 400), nullptr);
+  HastaQueHaga(Investigar, "KURT");
+}
+
+TEST_F(Soldados, ADeadComradeIsFoundOnceAndTheAlarmBringsOthers) {
+  ASSERT_TRUE(
+      Empieza(Soldado("OTTO", 100, 100, 180) + Soldado("KURT", 350, 100, 0) + Soldado("HANS", 700, 300, 0)));
+  Mata("KURT");
+  Corre(150);
+  HastaQueHaga(Guardia);
+  Aleman().puesto.angulo = 0;
+  HastaQueHaga(ExaminarCadaver);
+  Hasta([] { return HayAlarma(); });
+  EXPECT_LT(DistanciaA(Quien("OTTO"), 350, 100), 50);
+  HastaQueHaga(Investigar, "HANS");
+  EXPECT_TRUE(Aleman("HANS").Alertado());
+  HastaQueHaga(Guardia);
+  Corre(100);
+  EXPECT_FALSE(Quien("KURT").EsVisible());
+}
+
+TEST_F(Soldados, WhoSeesAComradeFallShoutsAndWhoMayNotLeaveShrugs) {
+  ASSERT_TRUE(Empieza(Soldado("OTTO", 100, 100, 0, "QUEDARSE_EN_EL_SITIO 1 NO_ESCANEAR 1") +
+                      Soldado("KURT", 250, 100, 0)));
+  Corre(5);
+  Mata("KURT");
+  HastaQueHaga(GritarAlarma);
+  EXPECT_EQ(Quehaceres(), (Lista{GritarAlarma, EncogerHombros}));
+  EXPECT_TRUE(HayAlarma());
+  Corre(100);
+  EXPECT_TRUE(Aleman().Hace(Guardia));
+}
+
+TEST_F(Soldados, OneOfTwoFetchesTheTobaccoAndSmokesItLater) {
+  ASSERT_TRUE(Empieza(Soldado("OTTO", 100, 100, 0, "NO_ESCANEAR 1") +
+                      Soldado("KURT", 100, 130, 0, "NO_ESCANEAR 1") +
+                      "MACRO TABACO ESC YARD X 250 Y 110 ENDMACRO"));
+  Hasta([] { return Aleman().Hace(Fumar) || Aleman("KURT").Hace(Fumar); });
+  const char* fumador = Aleman().Hace(Fumar) ? "OTTO" : "KURT";
+  CompruebaGrabacion(20);
+  EXPECT_NE(Aleman().GetActividad(), Aleman("KURT").GetActividad());
+  HastaQueHaga(Guardia, fumador);
+  EXPECT_TRUE(Quien(fumador).TieneObjetoDeTipo(TipoBicho::TABACO));
+  EXPECT_NEAR(HastaQueHaga(Fumar, fumador), 100, 2);
+  EXPECT_GT(HastaQueHaga(Guardia, fumador), 150);
+}
+
+TEST_F(Soldados, DruggedHeSleepsUntilHeIsWoken) {
+  ASSERT_TRUE(Empieza(Soldado("OTTO", 100, 100, 0)));
+  Quien("OTTO").Mensaje(CodigoMensaje::NARCOTIZA);
+  Corre(800);
+  EXPECT_TRUE(Aleman().Hace(Aturdido));
+  Quien("OTTO").Mensaje(CodigoMensaje::LIBERA);
+  EXPECT_LT(HastaQueHaga(Guardia), 40);
+}
