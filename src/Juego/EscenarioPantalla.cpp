@@ -29,6 +29,12 @@ struct Mirada {
   Vector3 desde, d;
 };
 
+// A straight side may be several edges, each with another neighbour: the one that is nearest to the point.
+BordeSector* BordeEn(const Sector& s, Punto2 p) {
+  return &*std::ranges::min_element(
+      s.bordes, {}, [p](const BordeSector& b) { return LongitudCuadrada(b.PuntoMasCercano(p) - p); });
+}
+
 // Where it passes over a sector, and through which edges it comes and goes.
 struct Paso {
   float entra = -kNunca, sale = kNunca;
@@ -48,6 +54,9 @@ struct Paso {
         sale = t, haciaDonde = &borde;
       }
     }
+    if (!Cruza()) return;
+    porDonde = BordeEn(s, EnPlanta(m.En(entra)));
+    haciaDonde = BordeEn(s, EnPlanta(m.En(sale)));
   }
   bool Cruza() const { return entra < sale && porDonde && haciaDonde; }
 };

@@ -13,6 +13,7 @@
 #include "Juego/Escenario.h"
 #include "Juego/FormaSimple.h"
 #include "Juego/Geometria.h"
+#include "Juego/Interfaz/Voces.h"
 #include "Juego/Partida.h"
 #include "Juego/Peaton/MotorPeaton.h"
 #include "Juego/Ruidos/Ruidos.h"
@@ -388,7 +389,12 @@ void GestorMuerte::Grita(bool muriendo) const {
                       (bicho->marcas & (Bicho::kPerro | Bicho::kMudo));
   if (muriendo && !sumergido && !animal) EmiteRuido(Id4("CACU"), donde.GetLugar(), bicho);
 
-  if (bicho->GetBando() == Bando::Aleman && (clase == TipoBicho::SOLDADO || clase == TipoBicho::PATRULLERO))
+  if (bicho->GetBando() == Bando::Aliado)
+    LanzaVozBicho(*bicho, !muriendo   ? TipoVoz::Herido
+                          : sumergido ? TipoVoz::MuertoBuceando
+                                      : TipoVoz::Muerto);
+  else if (bicho->GetBando() == Bando::Aleman &&
+           (clase == TipoBicho::SOLDADO || clase == TipoBicho::PATRULLERO))
     LanzaSonidoFisico(muriendo ? VozMuerte() : Id4("HERI"), donde, kVolumenGrito);
   else if (bicho->GetBando() == Bando::Neutral && clase == TipoBicho::CHUSMA && !sumergido)
     LanzaSonidoFisico(Id4(Tick() % 2 ? "AL14" : "AL11"), donde, kVolumenGrito);

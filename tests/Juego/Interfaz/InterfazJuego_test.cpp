@@ -65,6 +65,11 @@ TEST_F(Equipo, AClickWalksADoubleClickRunsAndTheRightButtonStops) {
   EXPECT_TRUE(Hasta([&] { return Distancia("BREVANE", kMeta + Vector3{0, 60, 0}) < 4; }));
 }
 
+TEST_F(Equipo, ThePointerFindsNoWallInLineWithAPost) {
+  Senala(Pixel(Vector3{290, 235, 0}));
+  EXPECT_EQ(partida->GetVentanas()->Visores().GetPunto().borde, nullptr);
+}
+
 TEST_F(Equipo, KeyAndButtonLayHimDownAndRaiseHim) {
   EXPECT_FALSE(Boton("IT_LEVANTARSE_NORMAL_S"));
   EXPECT_FALSE(Boton("IT_PISTOLA_S"));

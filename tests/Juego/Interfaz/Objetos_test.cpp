@@ -89,7 +89,7 @@ TEST_F(Objetos, HeStabsCarriesTheBodyOffAndPutsItDown) {
   Clic(Pixel("PELELE", 0));
   ASSERT_TRUE(Hasta([] { return Quien("BREVANE").estadoFisico == EstadoFisico::LlevandoAlgo; }));
   Frames(30);
-  const Vector3 rincon{400, 200, 0};
+  const Vector3 rincon{360, 310, 0};
   Clic(Pixel(rincon));
   EXPECT_EQ(CursorActual(), Cursor::Carga);
   ASSERT_TRUE(Hasta([&] { return Distancia("BREVANE", rincon) < 4; }));
