@@ -16,11 +16,6 @@ const Bicho& LoQueSeVeDe(const Bicho& bicho) {
   return bicho;
 }
 
-int IndiceEscenarioRedirigido(int escenario) {
-  const EscenarioGrafico* const grafico = gestorEscenarios->GetEscenarioGrafico(escenario);
-  return grafico && grafico->escenarioPadre >= 0 ? grafico->escenarioPadre : escenario;
-}
-
 bool CamaraVePunto(const PosicionMundo& p, AngulosCamara a) {
   return p.sector->escenario->LineaHaciaCamara(p.punto, a.giro, a.inclinacion, p.sector).libre;
 }
@@ -43,6 +38,11 @@ void BuscaAnguloVisor(CamaraVisor& camara, const PosicionMundo& p) {
 }
 
 }  // namespace
+
+int IndiceEscenarioRedirigido(int escenario) {
+  const EscenarioGrafico* const grafico = gestorEscenarios->GetEscenarioGrafico(escenario);
+  return grafico && grafico->escenarioPadre >= 0 ? grafico->escenarioPadre : escenario;
+}
 
 void CentraVisorEnBicho(VentanaVisor& visor, const Bicho& bicho) {
   const Bicho& visto = LoQueSeVeDe(bicho);

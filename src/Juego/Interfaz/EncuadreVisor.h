@@ -4,5 +4,7 @@
 class Bicho;
 class VentanaVisor;
 
+int IndiceEscenarioRedirigido(int escenario);  // the one that is shown for it
+
 // A viewer that has him in sight travels there; any other jumps.
 void CentraVisorEnBicho(VentanaVisor& visor, const Bicho& bicho);

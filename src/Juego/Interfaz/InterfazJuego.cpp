@@ -49,6 +49,7 @@ void InterfazJuego::Actualiza() {
     PonSeleccion({ofrecidos.front()});
   }
   PonMarcas();
+  SigueSeleccion();
   voces.tabla.Actualiza();
   if (InventarioAbierto().dueno) gestorAplicacion->PideCambioPantalla(TipoPantalla::Inventario);
   AtiendeTeclasMantenidas();
@@ -113,6 +114,19 @@ void InterfazJuego::PonMarcas() {
     if (bicho->animador)
       bicho->animador->PonMarcaSeleccion(actual && actual->ContieneBicho(*bicho) ? marca
                                                                                  : MarcaSeleccion::Ninguna);
+}
+
+// The view goes along through a door, unless the player is looking at another scenario anyway.
+void InterfazJuego::SigueSeleccion() {
+  const std::vector<Bicho*> seleccion = GetSeleccion();
+  Bicho* const bicho = seleccion.empty() ? nullptr : seleccion.front();
+  const int32_t ahora = bicho ? IndiceEscenarioRedirigido(bicho->GetEscenario()) : -1;
+  const VentanaVisor* const visor = ventanas.Visores().Activo();
+  if (bicho && bicho == seguido && ahora != escenarioSeguido && visor &&
+      visor->camara.GetEscenario() == escenarioSeguido)
+    Centra(*bicho);
+  seguido = bicho;
+  escenarioSeguido = ahora;
 }
 
 std::vector<Bicho*> InterfazJuego::GetOfrecidos() const {

@@ -71,6 +71,7 @@ class InterfazJuego final : public ReceptorVisores {
   void PonSeleccion(std::vector<Bicho*> bichos);  // without a word from them
   void RevisaPaneles();
   void PonMarcas();
+  void SigueSeleccion();
   void AtiendeTeclasMantenidas();
   void Senala(const InfoPuntero* info);
   Cursor CursorSobre(const InfoPuntero& info) const;
@@ -91,6 +92,8 @@ class InterfazJuego final : public ReceptorVisores {
   Modo modo = Modo::Ordenes;
   Cursor cursor = Cursor::Flecha;
   Ref<Bicho> senalado;
+  Ref<Bicho> seguido;             // the first of the selection,
+  int32_t escenarioSeguido = -1;  // and where he was a frame ago
 
   VentanaCaras caras{*this};
   VentanaTerminal terminal{*this};

@@ -41,7 +41,8 @@ class EntornoInterfaz : public EntornoPrograma {
     fs::remove(carpeta / "DATA");
     fs::copy(fs::path(CarpetaMuestra()) / "DATA", carpeta / "DATA", fs::copy_options::recursive);
     std::ofstream(carpeta / "DATA/MISIONES/IS/PANEL.MIS")
-        << R"([ .MUNDO [ .ESCENARIOS ( [ .NOMBRE EXTERIOR .SECTORES PATIO.SEC .TIPO 2D .FICHERO PATIO.CAM .CAMARADEFECTO 0 ] ) .BICHOS ( )"
+        << R"([ .MUNDO [ .ESCENARIOS ( [ .NOMBRE EXTERIOR .SECTORES PATIO.SEC .TIPO 2D .FICHERO PATIO.CAM .CAMARADEFECTO 0 ]
+              [ .NOMBRE OTRO .SECTORES PATIO.SEC .TIPO 2D .FICHERO PATIO.CAM .CAMARADEFECTO 0 ] ) .BICHOS ( )"
         << bichos << R"( ) ] .VISORES [ .ESC EXTERIOR .XYZ ( 300 270 0 ) ] .INTERFAZ [ ] ])";
     ASSERT_TRUE(Arranca());
     gestorAplicacion->PideArrancaMision({.nombre = "PANEL", .carpeta = "IS"});

@@ -1,6 +1,7 @@
 // Choosing people and sending them about.
 #include "EntornoInterfaz.h"
 #include "Juego/ConjuntoCursores.h"
+#include "Juego/Escenario.h"
 #include "Juego/Impacto.h"
 #include "utils/TablaCadenas.h"
 
@@ -97,6 +98,20 @@ TEST_F(Equipo, AGroupSpreadsOutAroundItsGoalAndLiesDownTogether) {
   }));
   Tecla(tecla::kEspacio);
   EXPECT_TRUE(Hasta([] { return Tumbado("BREVANE") && Tumbado("CONDUCTOR") && Tumbado("ESPIA"); }));
+}
+
+TEST_F(Equipo, TheViewGoesWithTheSelectedIntoAnotherScenarioAndBackToWhoIsCalled) {
+  const auto mostrado = [] { return partida->GetVentanas()->Visores().Activo()->camara.GetEscenario(); };
+  const PosicionMundo dentro{kMeta, mundo->GetEscenario(1)->GetSectorBajoPunto(kMeta)};
+  Quien("ESPIA").MueveA(dentro, 0);
+  Frames(2);
+  EXPECT_EQ(mostrado(), 0);
+  Quien("BREVANE").MueveA(dentro, 0);
+  Frames(2);
+  EXPECT_EQ(mostrado(), 1);
+  Tecla('2');
+  EXPECT_EQ(mostrado(), 0);
+  EXPECT_TRUE(partida->GetVentanas()->Visores().SeVe(Quien("CONDUCTOR")));
 }
 
 TEST_F(Equipo, TheFallenLeaveTheSelectionButKeepTheirFaces) {
