@@ -23,9 +23,13 @@ constexpr uint32_t kMinaQueSeCoge = 0x1000;  // of Bicho::clasesRecogida
 }  // namespace
 
 bool HayNinoCerca(const Bicho& bicho, float distancia) {
+  return HayNinoCercaDePunto(bicho.GetPosicion(), bicho.GetEscenario(), distancia);
+}
+
+bool HayNinoCercaDePunto(const Vector3& punto, int32_t escenario, float distancia) {
   return std::ranges::any_of(mundo->Protegidos(), [&](const Bicho* nino) {
-    return !(nino->estado & Bicho::kFueraDeJuego) && nino->GetEscenario() == bicho.GetEscenario() &&
-           LongitudCuadrada(nino->GetPosicion() - bicho.GetPosicion()) <= distancia * distancia;
+    return !(nino->estado & Bicho::kFueraDeJuego) && nino->GetEscenario() == escenario &&
+           LongitudCuadrada(nino->GetPosicion() - punto) <= distancia * distancia;
   });
 }
 

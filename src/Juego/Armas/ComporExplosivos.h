@@ -11,6 +11,7 @@ struct DatosCarga : DatosCantidad {
 
 // Whoever the mission protects is within that distance.
 bool HayNinoCerca(const Bicho& bicho, float distancia);
+bool HayNinoCercaDePunto(const Vector3& punto, int32_t escenario, float distancia);
 
 class ComporCarga : public ComporObjeto {
  public:

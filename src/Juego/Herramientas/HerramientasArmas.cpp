@@ -1,5 +1,5 @@
-// The tools that shoot and throw.
-#include "Juego/Bicho.h"
+// The tools that shoot, throw and lay charges.
+#include "Juego/Armas/ComporExplosivos.h"
 #include "Juego/Escenario.h"
 #include "Juego/EstadoPersonaje.h"
 #include "Juego/Herramientas/Blancos.h"
@@ -83,6 +83,33 @@ class HerramientaLanza final : public HerramientaAccion {
   Arrojadizo que;
 };
 
+class HerramientaPonExplosivoEnPosicion final : public HerramientaAccion {
+ public:
+  constexpr HerramientaPonExplosivoEnPosicion(TipoBicho t, VerboOrden v, Cursor s, Cursor n)
+      : tipo(t), verbo(v), si(s), no(n) {}
+
+  Cursor GetCursor(const InfoPuntero& info, Bicho& actor) const override {
+    return Cabe(info.lugar, actor) ? si : no;
+  }
+
+ private:
+  bool Cabe(const PosicionMundo& lugar, const Bicho& actor) const {
+    const Bicho* const carga = actor.BuscaObjetoDeTipo(tipo);
+    if (!carga || !lugar.sector || lugar.sector->EsAgua() || lugar.sector->Es(Sector::kFueraMapa))
+      return false;
+    const auto* const bomba =
+        tipo == TipoBicho::BOMBA || tipo == TipoBicho::BOMBA_ACT ? carga->Datos<DatosCarga>() : nullptr;
+    return !bomba || !HayNinoCercaDePunto(lugar.punto, lugar.sector->escenario->indice, bomba->radioFinal);
+  }
+  Orden Clic(const EventoEnVisor& e, Bicho& actor) const override {
+    return Cabe(e.info.lugar, actor) ? e.AlPunto(verbo) : Orden();
+  }
+
+  TipoBicho tipo;
+  VerboOrden verbo;
+  Cursor si, no;
+};
+
 const HerramientaDispara pistola({TipoArmaPersonaje::Pistola, DISPARA_PISTOLA_A_BICHO,
                                   DISPARA_PISTOLA_A_POSICION});
 const HerramientaDispara rifle({TipoArmaPersonaje::RifleMira, DISPARA_RIFLE_A_BICHO,
@@ -103,6 +130,15 @@ const HerramientaLanza granada({TipoBicho::GRANADA, LANZA_GRANADA, Cursor::Grana
 const HerramientaLanza botella({TipoBicho::BOTELLA, PON_BOTELLA_EN_POSICION, Cursor::Botella,
                                 Cursor::NoBotella});
 const HerramientaLanza tabaco({TipoBicho::TABACO, LANZARTABACO, Cursor::Tabaco, Cursor::NoTabaco});
+const HerramientaPonExplosivoEnPosicion bombaAct(TipoBicho::BOMBA_ACT, PON_BOMBA_ACT_EN_POSICION,
+                                                 Cursor::BombaAct, Cursor::NoBombaAct);
+const HerramientaPonExplosivoEnPosicion bombaTiempo(TipoBicho::BOMBA, PON_BOMBA_TIEMPO_EN_POSICION,
+                                                    Cursor::BombaTiempo, Cursor::NoBombaTiempo);
+const HerramientaPonExplosivoEnPosicion mina(TipoBicho::MINA, PON_MINA_EN_POSICION, Cursor::Mina,
+                                             Cursor::NoMina);
+const HerramientaPonExplosivoEnPosicion minaContracarro(TipoBicho::MINACONTRACARRO,
+                                                        PON_MINACONTRACARRO_EN_POSICION,
+                                                        Cursor::MinaContracarro, Cursor::NoMinaContracarro);
 
 }  // namespace
 
@@ -117,6 +153,10 @@ const HerramientaAccion* HerramientaDeArmas(Herramienta cual) {
     case Herramienta::LanzaGranada: return &granada;
     case Herramienta::PonBotella: return &botella;
     case Herramienta::LanzaTabaco: return &tabaco;
+    case Herramienta::PonBombaAct: return &bombaAct;
+    case Herramienta::PonBombaTiempo: return &bombaTiempo;
+    case Herramienta::PonMina: return &mina;
+    case Herramienta::PonMinaContracarro: return &minaContracarro;
     default: return nullptr;
   }
 }

@@ -2,7 +2,9 @@
 
 #include <array>
 
+#include "Juego/Acciones/AUManejarExplosivos.h"
 #include "Juego/Armas/DatosObjeto.h"
+#include "Juego/Comportamientos/ComporUsuario.h"
 #include "Juego/Herramientas/ConsultasEquipo.h"
 
 namespace {
@@ -59,11 +61,15 @@ constexpr auto kDeUno = std::to_array<ObjetoInventarioTipo>({
     {"IT_SOPLETE_S", 44, 46, OrdenJuego::BOTON_SOPLETE, Herramienta::AbreConSoplete, NULO, NULO},
     {"IT_PRISMATICOS_S", 47, 49, OrdenJuego::BOTON_PRISMATICOS, Herramienta::MiraConPrismaticos, NULO,
      GUARDA_PRISMATICOS},
-    {"IT_BOMBA_ACT_S", 49, 14, OrdenJuego::BOTON_BOMBA_ACT, Herramienta::PonBombaAct, NULO, NULO},
-    {"IT_BOMBA_TIEMPO_S", 50, 13, OrdenJuego::BOTON_BOMBA, Herramienta::PonBombaTiempo, NULO, NULO},
-    {"IT_MINA_S", 51, 51, OrdenJuego::BOTON_MINA, Herramienta::PonMina, NULO, NULO},
+    {"IT_BOMBA_ACT_S", 49, 14, OrdenJuego::BOTON_BOMBA_ACT, Herramienta::PonBombaAct, NULO, NULO,
+     {.cuando = Siempre, .verbo = PON_BOMBA_ACT_EN_POSICION, .habilidad = 2}},
+    {"IT_BOMBA_TIEMPO_S", 50, 13, OrdenJuego::BOTON_BOMBA, Herramienta::PonBombaTiempo, NULO, NULO,
+     {.cuando = Siempre, .verbo = PON_BOMBA_TIEMPO_EN_POSICION, .habilidad = 1}},
+    {"IT_MINA_S", 51, 51, OrdenJuego::BOTON_MINA, Herramienta::PonMina, NULO, NULO,
+     {.cuando = Siempre, .verbo = PON_MINA_EN_POSICION, .habilidad = 28}},
     {"IT_MINACONTRACARRO_S", 52, 52, OrdenJuego::BOTON_MINACONTRACARRO, Herramienta::PonMinaContracarro,
-     NULO, NULO},
+     NULO, NULO,
+     {.cuando = Siempre, .verbo = PON_MINACONTRACARRO_EN_POSICION, .habilidad = 29}},
     {"IT_GANZUA_S", 53, 62, OrdenJuego::BOTON_GANZUA, Herramienta::FuerzaCerradura, NULO, NULO,
      {.cuando = Siempre, .verbo = FUERZA_CERRADURA, .habilidad = 30}},
     {"IT_JERINGUILLA_S", 55, 63, OrdenJuego::BOTON_JERINGUILLA, Herramienta::UsaJeringuilla, NULO, NULO,
@@ -147,11 +153,11 @@ constexpr auto kDeUno = std::to_array<ObjetoInventarioTipo>({
     {"IT_LATA_COMIDA_S", 90, 139, OrdenJuego::BOTON_LATA_COMIDA, {}, COME_LATA, NULO},
     {"IT_APOSTAR_NOMAS_S", 91, 140, OrdenJuego::BOTON_AP_ALIADO, {}, VIGILA_COMO_ESTES, NULO},
     {"IT_LADRAR_DISTRAER_S", 92, 141, OrdenJuego::BOTON_LADRARDISTRAER, {}, LADRA_DISTRAE, NULO},
-    {"IT_ACTIVADOR_1_S", 96, 144, OrdenJuego::BOTON_ACTIVADOR, {}, ACTIVA_BOMBA_1, NULO},
-    {"IT_ACTIVADOR_2_S", 97, 145, OrdenJuego::BOTON_ACTIVADOR, {}, ACTIVA_BOMBA_2, NULO},
-    {"IT_ACTIVADOR_3_S", 98, 146, OrdenJuego::BOTON_ACTIVADOR, {}, ACTIVA_BOMBA_3, NULO},
-    {"IT_ACTIVADOR_4_S", 99, 147, OrdenJuego::BOTON_ACTIVADOR, {}, ACTIVA_BOMBA_4, NULO},
-    {"IT_ACTIVADOR_5_S", 100, 148, OrdenJuego::BOTON_ACTIVADOR, {}, ACTIVA_BOMBA_5, NULO},
+    {"IT_ACTIVADOR_1_S", 96, 144, OrdenJuego::BOTON_ACTIVADOR, {}, ACTIVA_BOMBA_1, NULO, {ConBombaPuesta}},
+    {"IT_ACTIVADOR_2_S", 97, 145, OrdenJuego::BOTON_ACTIVADOR, {}, ACTIVA_BOMBA_2, NULO, {ConBombaPuesta}},
+    {"IT_ACTIVADOR_3_S", 98, 146, OrdenJuego::BOTON_ACTIVADOR, {}, ACTIVA_BOMBA_3, NULO, {ConBombaPuesta}},
+    {"IT_ACTIVADOR_4_S", 99, 147, OrdenJuego::BOTON_ACTIVADOR, {}, ACTIVA_BOMBA_4, NULO, {ConBombaPuesta}},
+    {"IT_ACTIVADOR_5_S", 100, 148, OrdenJuego::BOTON_ACTIVADOR, {}, ACTIVA_BOMBA_5, NULO, {ConBombaPuesta}},
     {"IT_ASOMAR_BUCEANDO_S", 101, 149, OrdenJuego::BOTON_ASOMAR_BUCEANDO, {}, ASOMA_BUCEANDO, NULO},
     {"IT_DESASOMAR_BUCEANDO_S", 102, 150, OrdenJuego::BOTON_DESASOMAR_BUCEANDO, {}, DESASOMA_BUCEANDO, NULO},
     {"IT_TRAJE_NIEVE_ALIADO_S", 106, 156, OrdenJuego::BOTON_PONER_TRAJENIEVE, {}, PONTE_TRAJE_NIEVE_ALIADO,
@@ -187,11 +193,21 @@ constexpr auto kDeGrupo = std::to_array<ObjetoInventarioTipo>({
 static_assert(kDeGrupo.size() == 1 + 13);
 // clang-format on
 
+bool TieneBombaPara(VerboOrden activa, const Bicho& personaje) {
+  const auto* const compor = dynamic_cast<const ComporUsuario*>(personaje.GetComportamiento());
+  const auto* const accion =
+      compor ? dynamic_cast<const AUManejarExplosivos*>(compor->BuscaAccion(IdAccion::ManejarExplosivos))
+             : nullptr;
+  return accion &&
+         accion->BombasPuestas().size() > static_cast<size_t>(activa) - static_cast<size_t>(ACTIVA_BOMBA_1);
+}
+
 }  // namespace
 
 bool ObjetoInventarioTipo::LoTiene(const Bicho& personaje) const {
   const bool tumbado = personaje.estado & Bicho::kTumbado;
   if (oferta.cuando == Nunca || oferta.cuando == (tumbado ? DePie : Tumbado)) return false;
+  if (oferta.cuando == ConBombaPuesta) return TieneBombaPara(verboAlSeleccionar, personaje);
   if (oferta.objeto != TipoBicho::NULO && !personaje.TieneObjetoDeTipo(oferta.objeto)) return false;
   const EstadoPersonaje& estado = *personaje.personaje;
   return (herramienta == Herramienta::Ninguna || GetHerramienta(herramienta)) &&

@@ -13,7 +13,7 @@
 struct ObjetoInventarioTipo {
   // A character has it when all of this holds.
   struct Oferta {
-    enum class Cuando { Nunca, Siempre, SinBoton, DePie, Tumbado };
+    enum class Cuando { Nunca, Siempre, SinBoton, DePie, Tumbado, ConBombaPuesta };
     Cuando cuando = Cuando::Nunca;
     VerboOrden verbo = VerboOrden::NULO;  // he has the action for it; NULO: for verboAlSeleccionar
     int habilidad = -1;

@@ -81,13 +81,17 @@ void VentanaTerminal::LeeAspectos() {
   };
   for (const int lista : {1, 2, 3})
     for (int i = 0; const ElementoNotacion* boton = Item(duenos, {lista, i, 1}); ++i)
-      aspectos.push_back(
-          {boton->GetCadena("ELEM"), grafico(boton->GetCadena("BMPS")), boton->GetCadena("HTIP")});
+      aspectos.push_back({boton->GetCadena("ELEM"), grafico(boton->GetCadena("BMPS")),
+                          boton->GetCadena("HTIP"), boton->GetCadena("JVKEY")});
 }
 
 const VentanaTerminal::Aspecto* VentanaTerminal::AspectoDe(const Boton& boton) const {
   const auto aspecto = std::ranges::find(aspectos, boton.elemento, &Aspecto::elemento);
-  return aspecto != aspectos.end() ? &*aspecto : nullptr;
+  if (aspecto != aspectos.end()) return &*aspecto;
+  // Items that share a command may share a look.
+  const auto igual =
+      boton.orden ? std::ranges::find(aspectos, NombreOrden(*boton.orden), &Aspecto::orden) : aspectos.end();
+  return igual != aspectos.end() ? &*igual : nullptr;
 }
 
 void VentanaTerminal::Recoloca() {

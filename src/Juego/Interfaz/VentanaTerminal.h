@@ -37,6 +37,7 @@ class VentanaTerminal final : public V_Ventana {
     std::string elemento;
     const Grafico* grafico = nullptr;
     std::string idAyuda;
+    std::string orden = {};
   };
 
   void LeeAspectos();

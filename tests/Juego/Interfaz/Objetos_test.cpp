@@ -13,14 +13,18 @@ class Objetos : public EntornoInterfaz {
     Empieza(Aliado("BREVANE", 300, 270,
                    "( AUCoger [ ] ) ( AUExaminar [ ] ) ( AUAcuchillar [ ] ) ( AUDispararArma [ ] ) ( "
                    "AULlevarMuerto [ ] ) "
-                   "( AUDispararRifleCorto [ ] ) ( AUAtontar [ ] ) ( AUUsarBotiquin [ ] )",
+                   "( AUDispararRifleCorto [ ] ) ( AUAtontar [ ] ) ( AUUsarBotiquin [ ] ) ( "
+                   "AUManejarExplosivos [ ] )",
                    ".REMOLQUE [ ] .BICHOS ( MACRO CUCHILLO ENDMACRO MACRO PISTOLA ENDMACRO MACRO BOTIQUIN "
                    "ENDMACRO )") +
             Aliado("ESPIA", 260, 300) +
             Persona("PELELE", 400, 270, R"(.BANDO ALEMAN .LISTAS ( SELE VISI CHOC EJEC )
                 .ANIMADOR ( AnimadorHumano [ .VOL ( Cilindro [ .RADIO 8 .ALTURA 40 ] ) .ANIM GUARDIA.ANI ] )
                 .COMPORTAMIENTO ( ComporUsuario [ .EMPIEZA_NO_SELECCIONADO 1 ] ))") +
-            " MACRO RIFLE X 290 Y 235 ENDMACRO ");
+            R"( MACRO RIFLE X 290 Y 235 ENDMACRO
+              [ .TOKEN CARGA .POS [ .ESC EXTERIOR .XYZ ( 200 200 0 ) ] .BICHOENCUAD [ .DIMBICHOX 1 .DIMBICHOY 1 .GFX BOMBA ]
+                .COMPORTAMIENTO (  [ .RETARDO 1 .TIPO_EFECTO NORMAL .RADIOINI 0 .RADIOFIN 200 .ALTURA 50
+                  .VELEXPANSION 20 .DURACION 11 .NUM_BRAZOS 5 .NUM_TROZOS 3 ] ) ] )");
     Pelele().mascaraInterfaz |= rasgo::kBlanco | rasgo::kAcuchillable;
     Pelele().vida = Pelele().vidaMaxima = 100;
   }
@@ -120,4 +124,18 @@ TEST_F(Objetos, ThingsAreMovedHandedOverAndDroppedInTheBackpacksWindow) {
   Frames(4);
   EXPECT_EQ(gestorAplicacion->GetTipoPantalla(), TipoPantalla::Juego);
   EXPECT_FALSE(Boton("IT_CUCHILLO_S"));
+}
+
+TEST_F(Objetos, ALaidBombGetsAButtonThatSetsItOff) {
+  ASSERT_TRUE(Quien("BREVANE").RecogeObjeto(Quien("CARGA")));
+  Frames(2);
+  ASSERT_TRUE(Boton("IT_BOMBA_ACT_S"));
+  EXPECT_FALSE(Boton("IT_ACTIVADOR_1_S"));
+  Clic(*Boton("IT_BOMBA_ACT_S"));
+  Clic(Pixel(Vector3{375, 275, 0}), kIzquierdo, 2);
+  ASSERT_TRUE(Hasta([] { return Boton("IT_ACTIVADOR_1_S").has_value(); }));
+  EXPECT_FALSE(Boton("IT_ACTIVADOR_2_S"));
+  Frames(30);
+  Tecla('B', tecla::kShift);
+  EXPECT_TRUE(Hasta([] { return Pelele().vida < 100; }));
 }
