@@ -7,7 +7,7 @@
 #include "Juego/Dificultad.h"
 #include "Juego/Escenario.h"
 #include "Juego/FormaSimple.h"
-#include "Juego/Mundo.h"
+#include "Juego/Sentidos/LineasVision.h"
 #include "utils/Matematica.h"
 
 namespace {
@@ -96,7 +96,7 @@ bool PruebaRecorridoSectores(const PosicionMundo& a, const PosicionMundo& b) {
 bool PruebaLinea(const SituacionAccion& s) {
   if (s.fila.Es(kPorSectores)) return PruebaRecorridoSectores({Boca(s), s.origen.sector}, s.destino);
   const Vector3 blanco = s.destino.punto + Vector3{0, 0, s.fila.Es(kElevaDestino) ? kElevacionDestino : 0};
-  return s.origen.sector->escenario->SegmentoLibre(Boca(s), blanco);
+  return LineaDeVisionLibre({Boca(s), s.origen.sector}, blanco, s.actor, s.objetivo);
 }
 
 }  // namespace

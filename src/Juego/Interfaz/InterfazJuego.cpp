@@ -12,6 +12,7 @@
 #include "Juego/Interfaz/EncuadreVisor.h"
 #include "Juego/Mundo.h"
 #include "Juego/Referencias.h"
+#include "Juego/Sentidos/PercepcionMundo.h"
 #include "Juego/VentanasPartida.h"
 #include "utils/Configuracion.h"
 #include "utils/FlujoMemoria.h"
@@ -25,6 +26,21 @@ bool Mantenida(OrdenJuego orden) { return gestorAplicacion->Mapeador().OrdenActi
 std::optional<size_t> EnSerie(OrdenJuego orden, OrdenJuego primera) {
   const size_t i = static_cast<size_t>(orden) - static_cast<size_t>(primera);
   return i < 9 ? std::optional(i) : std::nullopt;
+}
+
+bool EsVigilable(const Bicho* bicho) {
+  return bicho && bicho->vista && !bicho->personaje && !(bicho->estado & Bicho::kFueraDeJuego);
+}
+
+// A soldier's cone, or no more of it; on the ground, the cones of all who see that spot.
+void MuestraVista(const InfoPuntero& info) {
+  PercepcionMundo& percepcion = mundo->Percepcion();
+  if (!EsVigilable(info.bicho) && info.lugar.sector)
+    percepcion.PonTestigo(info.lugar);
+  else if (EsVigilable(info.bicho) && percepcion.GetVigilado() != info.bicho)
+    percepcion.Vigila(*info.bicho);
+  else
+    percepcion.DejaDeVigilar();
 }
 
 void Flashea(Categoria conjunto) {
@@ -234,6 +250,7 @@ void InterfazJuego::PasaChusma(int sentido) {
 bool InterfazJuego::OrdenDeTerminal(OrdenJuego orden) {
   switch (orden) {
     case OrdenJuego::TOGGLE_INTERFAZ: ventanas.interfazVisible = !ventanas.interfazVisible; break;
+    case OrdenJuego::OJO: ConmutaModo(Modo::Ojo); break;
     case OrdenJuego::CAMARA: ConmutaModo(Modo::Camara); break;
     case OrdenJuego::MAPA: gestorAplicacion->PideLibreta(); break;
     case OrdenJuego::INTERROGACION: ventanas.Interrogacion().Conmuta(); break;
@@ -267,11 +284,14 @@ bool InterfazJuego::ExplicaElMundo() const {
 // What the selected can do with the thing comes before what the interface can.
 Cursor InterfazJuego::CursorSobre(const InfoPuntero& info) const {
   if (modo == Modo::Camara || Mantenida(OrdenJuego::CURSOR_CAMARA)) return Cursor::SigueCamara;
+  if (modo == Modo::Ojo || Mantenida(OrdenJuego::CURSOR_VISTA_A) || Mantenida(OrdenJuego::CURSOR_VISTA_B))
+    return EsVigilable(info.bicho) ? Cursor::VeSuVista : Cursor::PonTestigo;
   const Cursor suyo = GetSeleccion().empty() ? Cursor::Flecha : actual->GetCursor(info);
   const bool soloAndaria =
       suyo == Cursor::Flecha || suyo == Cursor::Suelo || suyo == Cursor::Nada || suyo == Cursor::Carga;
   if (!soloAndaria) return suyo;
   if (info.bicho && EsSeleccionable(*info.bicho)) return Cursor::Selecciona;
+  if (EsVigilable(info.bicho)) return Cursor::VeSuVista;
   return suyo == Cursor::Flecha && actual && info.lugar.sector ? Cursor::Suelo : suyo;
 }
 
@@ -288,7 +308,15 @@ void InterfazJuego::Senala(const InfoPuntero* info) {
 void InterfazJuego::RatonEnMundo(const EventoInput& evento, const InfoPuntoVisor& donde) {
   const EventoEnVisor e{evento.tipo, evento.modificadores, donde};
   Senala(&donde);
-  if (e.EsClicDerecho() && std::exchange(modo, Modo::Ordenes) != Modo::Ordenes) return;
+  if (e.EsClicDerecho() && modo != Modo::Ordenes) {
+    if (std::exchange(modo, Modo::Ordenes) == Modo::Ojo) mundo->Percepcion().DejaDeVigilar();
+    return;
+  }
+  if (cursor == Cursor::VeSuVista || cursor == Cursor::PonTestigo) {
+    if (e.tipo != TipoInput::IzquierdoPulsado && !e.EsClicDerecho()) return;
+    modo = Modo::Ordenes;
+    return MuestraVista(donde);
+  }
   if (cursor == Cursor::SigueCamara) {
     VentanaVisor* const visor = ventanas.Visores().Activo();
     if (!e.EsClic() || !visor) return;

@@ -1,8 +1,11 @@
 // Choosing people and sending them about.
 #include "EntornoInterfaz.h"
+#include "Juego/Animador.h"
+#include "Juego/Animadores/IconosExpresion.h"
 #include "Juego/ConjuntoCursores.h"
 #include "Juego/Escenario.h"
 #include "Juego/Impacto.h"
+#include "Juego/Sentidos/PercepcionMundo.h"
 #include "utils/TablaCadenas.h"
 
 namespace {
@@ -151,4 +154,26 @@ TEST_F(Equipo, EveryCursorHasItsPictureAndItsText) {
     ++i;
   }
   png::Escribe(lamina, std::filesystem::temp_directory_path() / "panel_cursores.png");
+}
+
+TEST_F(EntornoInterfaz, AClickOnASoldierShowsWhatHeSeesAndTheEyeMarksASpot) {
+  Empieza(Aliado("BREVANE", 300, 270) +
+          Persona("GUARDIA", 400, 270, R"(.BANDO ALEMAN .ANGULO 100 .LISTAS ( SELE VISI EJEC )
+      .ANIMADOR ( AnimadorHumano [ .VOL ( Cilindro [ .RADIO 8 .ALTURA 40 ] ) .ANIM GUARDIA.ANI ] ) .VISTA ( VistaTriangular [ ] ))"));
+  const Vector3 antes = Quien("BREVANE").GetPosicion();
+  PercepcionMundo& percepcion = mundo->Percepcion();
+  Clic(Pixel("GUARDIA"));
+  EXPECT_EQ(percepcion.GetVigilado(), &Quien("GUARDIA"));
+  Quien("GUARDIA").animador->PonIconoExpresion(IconoExpresion::Interrogacion);
+  Frames(10);
+  Foto("panel_vista");
+  Clic(Pixel("GUARDIA"), kDerecho);
+  EXPECT_EQ(percepcion.GetVigilado(), nullptr);
+
+  Clic(*Boton("OJO"));
+  Clic(Pixel(Vector3{300, 380, 0}));
+  EXPECT_TRUE(percepcion.testigo.Activo());
+  EXPECT_EQ(Interfaz().GetModo(), InterfazJuego::Modo::Ordenes);
+  Frames(5);
+  EXPECT_EQ(Quien("BREVANE").GetPosicion(), antes);
 }

@@ -23,7 +23,7 @@ class Objetos : public EntornoInterfaz {
                 .COMPORTAMIENTO ( ComporUsuario [ .EMPIEZA_NO_SELECCIONADO 1 ] ))") +
             R"( MACRO RIFLE X 290 Y 235 ENDMACRO
               [ .TOKEN CARGA .POS [ .ESC EXTERIOR .XYZ ( 200 200 0 ) ] .BICHOENCUAD [ .DIMBICHOX 1 .DIMBICHOY 1 .GFX BOMBA ]
-                .COMPORTAMIENTO (  [ .RETARDO 1 .TIPO_EFECTO NORMAL .RADIOINI 0 .RADIOFIN 200 .ALTURA 50
+                .COMPORTAMIENTO ( ComporBomba [ .TIPO_EFECTO NORMAL .RADIOINI 0 .RADIOFIN 200 .ALTURA 50
                   .VELEXPANSION 20 .DURACION 11 .NUM_BRAZOS 5 .NUM_TROZOS 3 ] ) ] )");
     Pelele().mascaraInterfaz |= rasgo::kBlanco | rasgo::kAcuchillable;
     Pelele().vida = Pelele().vidaMaxima = 100;
