@@ -5,6 +5,7 @@
 #include "Juego/Animadores/SpriteEscena.h"
 #include "Juego/Bicho.h"
 #include "Juego/Comportamiento.h"
+#include "Juego/Comportamientos/DatosPuerta.h"
 #include "Juego/Escenario.h"
 #include "Juego/FormaSimple.h"
 #include "Juego/Motor.h"
@@ -125,15 +126,23 @@ void Bicho::SetObjetoDestino(Sector* sector) {
   sectorDestino = sector;
 }
 
+// Both sides of it.
+static void AvisaPuerta(Bicho* puerta, CodigoMensaje codigo, Bicho& quien) {
+  if (!puerta || puerta->tipo != TipoBicho::PUERTA) return;
+  puerta->Mensaje(codigo, quien);
+  if (const auto* datos = puerta->Datos<DatosPuerta>(); datos && datos->puertaAsociada)
+    datos->puertaAsociada->Mensaje(codigo, quien);
+}
+
 void Bicho::AsociaPuerta(Bicho& puerta, int32_t valor) {
+  DesasociaPuerta();
   puertaAsociada = &puerta;
   valorPuerta = valor;
-  if (puerta.tipo == TipoBicho::PUERTA) puerta.Mensaje(CodigoMensaje::PUERTA_ASOCIADA, *this);
+  AvisaPuerta(puertaAsociada, CodigoMensaje::PUERTA_ASOCIADA, *this);
 }
 
 void Bicho::DesasociaPuerta() {
-  if (puertaAsociada && puertaAsociada->tipo == TipoBicho::PUERTA)
-    puertaAsociada->Mensaje(CodigoMensaje::PUERTA_DESASOCIADA, *this);
+  AvisaPuerta(puertaAsociada, CodigoMensaje::PUERTA_DESASOCIADA, *this);
   puertaAsociada = nullptr;
   valorPuerta = 0;
 }

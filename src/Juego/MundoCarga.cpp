@@ -72,7 +72,10 @@ bool Mundo::Carga(SeccionMundo& s) {
   using enum Origen;
   carpeta = s.Carpeta();
   percepcion->tiposChusma.Carga(s.Mision().GetCadena("PARAMETRICA_CHUSMA", "CHUSMA.DAT"));
-  s.SinEscribir(Mision, "MODIF_DAT_POST_INIT");
+  s.Lee(Mision, "MODIF_DAT_POST_INIT", [&](Elemento e) {
+    geometria->modificaciones.Lee(e);
+    return true;
+  });
   enCombate = s.Mision().GetBool("ENCOMBATE");
   s.Lee(Ambas, "ESCENARIOS", [&](Elemento e) { return LeeEscenarios(e, s); });
   if (escenarios.empty()) s.Falla("ESCENARIOS", "names no scenario");

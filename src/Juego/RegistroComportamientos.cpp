@@ -7,6 +7,16 @@
 #include "Juego/Comportamientos/ComporGenerico.h"
 #include "Juego/Comportamientos/ComporPisada.h"
 #include "Juego/Comportamientos/ComporUsuario.h"
+#include "Juego/Decorado/Alambradas.h"
+#include "Juego/Decorado/ComporEscala.h"
+#include "Juego/Decorado/ComporInterruptor.h"
+#include "Juego/Decorado/ComporPoste.h"
+#include "Juego/Decorado/ComporPuerta.h"
+#include "Juego/Decorado/ComporPuertaCorrediza.h"
+#include "Juego/Decorado/ComporPuertaSector.h"
+#include "Juego/Decorado/ComporValla.h"
+#include "Juego/Decorado/ComporVentana.h"
+#include "Juego/Decorado/Enseres.h"
 #include "Juego/Registros.h"
 #include "Juego/Soldados/ComporAlemanScript.h"
 
@@ -19,14 +29,14 @@ constexpr TablaRegistro<Comportamiento, 147> filasComportamientos =
         {"ComporTanque"},
         {"ComporCanionEstatico"},
         {"ComporPatrullero"},
-        {"ComporVentana"},
-        {"ComporPuerta"},
-        {"ComporEscala"},
-        {"ComporValla"},
-        {"ComporVallaElectrificable"},
+        {"ComporVentana", clase<ComporVentana>},
+        {"ComporPuerta", clase<ComporPuerta>},
+        {"ComporEscala", clase<ComporEscala>},
+        {"ComporValla", clase<ComporValla>},
+        {"ComporVallaElectrificable", clase<ComporVallaElectrificable>},
         {"ComporBomba", clase<ComporBomba>},
         {"ComporSenuelo"},
-        {"ComporCasa"},
+        {"ComporCasa", clase<ComporCasa>},
         {"ComporZodiac"},
         {"ComporPisada", clase<ComporPisada>},
         {"ComporPistola", clase<ComporPistola>},
@@ -37,7 +47,7 @@ constexpr TablaRegistro<Comportamiento, 147> filasComportamientos =
         {"ComporTabaco", clase<ComporTabaco>},
         {"ComporAlemanScript", clase<ComporAlemanScript>},
         {"ComporAliadoScript"},
-        {"ComporCajaFuerte"},
+        {"ComporCajaFuerte", clase<ComporCajaFuerte>},
         {"ComporTrampolin"},
         {"ComporCanelo"},
         {"ComporInteriorVehiculo"},
@@ -48,7 +58,7 @@ constexpr TablaRegistro<Comportamiento, 147> filasComportamientos =
         {"ComporConductorAleman"},
         {"ComporTenazas", clase<ComporTenazas>},
         {"ComporAscensor"},
-        {"ComporAlambrada"},
+        {"ComporAlambrada", clase<ComporAlambrada>},
         {"ComporSoplete", clase<ComporSoplete>},
         {"ComporLanzallamas"},
         {"ComporNino"},
@@ -67,17 +77,17 @@ constexpr TablaRegistro<Comportamiento, 147> filasComportamientos =
         {"ComporTiburon"},
         {"ComporPista"},
         {"ComporEscondite"},
-        {"ComporPuertaSector"},
-        {"ComporPuertaCorrediza"},
-        {"ComporPoste"},
-        {"ComporAccesoEscala"},
+        {"ComporPuertaSector", clase<ComporPuertaSector>},
+        {"ComporPuertaCorrediza", clase<ComporPuertaCorrediza>},
+        {"ComporPoste", clase<ComporPoste>},
+        {"ComporAccesoEscala", clase<ComporAccesoEscala>},
         {"ComporMolotov"},
         {"ComporRifleFranco", clase<ComporRifleFranco>},
         {"ComporMetralleta", clase<ComporMetralleta>},
         {"ComporRadio"},
         {"ComporBombilla"},
         {"ComporBombillaMovil"},
-        {"ComporCache"},
+        {"ComporCache", clase<ComporCache>},
         {"ComporCopilotoAleman"},
         {"ComporRebote"},
         {"ComporDoberman"},
@@ -91,7 +101,7 @@ constexpr TablaRegistro<Comportamiento, 147> filasComportamientos =
         {"ComporBarril", clase<ComporBarril>},
         {"ComporPatrullera"},
         {"ComporBarcaza"},
-        {"ComporInterruptor"},
+        {"ComporInterruptor", clase<ComporInterruptor>},
         {"ComporVapor"},
         {"ComporConductorPatrullera"},
         {"ComporMorsa"},
@@ -110,15 +120,15 @@ constexpr TablaRegistro<Comportamiento, 147> filasComportamientos =
         {"ComporTirachinas", clase<ComporTirachinas>},
         {"ComporCaballo"},
         {"ComporCocodrilo"},
-        {"ComporEnigma"},
+        {"ComporEnigma", clase<ComporEnigma>},
         {"ComporMuneco"},
         {"ComporPuertaGaraje"},
         {"ComporDocsEnigma", clase<ComporDocsEnigma>},
         {"ComporSantoYSena", clase<ComporSantoYSena>},
         {"ComporGranadaGranadero", clase<ComporGranadaGranadero>},
-        {"ComporActivador"},
+        {"ComporActivador", clase<ComporActivador>},
         {"ComporLataComida", clase<ComporLataComida>},
-        {"ComporArmario"},
+        {"ComporArmario", clase<ComporArmario>},
         {"ComporAsiento"},
         {"ComporCodigosRadio"},
         {"ComporMapaInv", clase<ComporMapaInv>},
@@ -144,7 +154,7 @@ constexpr TablaRegistro<Comportamiento, 147> filasComportamientos =
         {"ComporBoteHumo"},
         {"ComporMoribundo"},
         {"ComporGloboAerostatico"},
-        {"ComporRodillosEnigma"},
+        {"ComporRodillosEnigma", clase<ComporRodillosEnigma>},
         {"ComporPajaro"},
         {"ComporBombaRetardo"},
         {"ComporJaulaBambuAcuatica"},
@@ -155,7 +165,7 @@ constexpr TablaRegistro<Comportamiento, 147> filasComportamientos =
         {"ComporChichinabo"},
         {"ComporGenerico", clase<ComporGenerico>},
         {"ComporDocsTorreon"},
-        {"ComporBoya"},
+        {"ComporBoya", clase<ComporBoya>},
         {"ComporDetonadorAlicates"},
         {"ComporZeroMovil"},
         {"ComporTimonZeroSaboteable"},

@@ -24,6 +24,7 @@ class Volumen {
 
   // Does nothing but store the height when the definition fixed the place.
   virtual void PonPosicion(const Vector3& p, float alturaDueno);
+  void FijaPosicion(const Vector3& p) { posicion = p, posicionFija = true; }
   virtual void PonAngulo(Angulo) {}
   void PonEscenario(int32_t e) { escenario = e; }
 

@@ -35,6 +35,8 @@ using TodosLosRegistros =
 // What a new class needs to read beyond the definition that serves the others: add it here.
 const std::map<std::string_view, std::string_view> kDefiniciones{
     {"Escala", "[ .SEMI_ANCHURA 8 ]"},
+    {"ComporValla", "[ .ESC YARD .POSINI ( 10 10 50 ) ]"},
+    {"ComporAlambrada", "[ .POSA ( 10 10 0 ) .POSB ( 20 10 0 ) ]"},
     {"Poly3d", "[ .RECT [ .ANCHURA 10 .LONGITUD 30 ] ]"},
     {"LinExtru", "[ .ALTURA 40 .ANCHURA 30 ]"},
     {"Puertas", "[ .ALTURA 40 .P1 ( 0 0 0 ) .P2 ( 30 0 0 ) ]"},
@@ -52,7 +54,9 @@ bool Prepara(T& objeto, const ElementoNotacion& definicion, Bicho& bicho) {
     return objeto.LeerDefinicion(definicion) && objeto.AsignarDueno(bicho);
   else if constexpr (requires { objeto.Preparar(definicion), objeto.Vincular(bicho); })
     return objeto.Preparar(definicion) && (objeto.Vincular(bicho), true);
-  else if constexpr (requires { objeto.GetIdAccion(), objeto.CedeAMovimiento(), objeto.Preparar(definicion); })
+  else if constexpr (requires {
+                       objeto.GetIdAccion(), objeto.CedeAMovimiento(), objeto.Preparar(definicion);
+                     })
     return objeto.Preparar(definicion);
   else if constexpr (requires { objeto.Inicializa("IT", definicion, 0); })
     return objeto.Inicializa("IT", definicion, 0);

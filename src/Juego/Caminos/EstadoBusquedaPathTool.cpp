@@ -5,10 +5,12 @@
 
 #include "Juego/Caminos/CaminosMundo.h"
 #include "Juego/Caminos/Pasajes.h"
+#include "Juego/Comportamientos/DatosEscala.h"
 #include "Juego/Comportamientos/DatosPuertaSector.h"
 #include "Juego/Escenario.h"
 #include "Juego/FormaSimple.h"
 #include "Juego/Geometria.h"
+#include "Juego/Geometria/GeometriaMundo.h"
 #include "Juego/Mundo.h"
 #include "Juego/Peaton/MotorPeaton.h"
 #include "Juego/Referencias.h"
@@ -113,6 +115,7 @@ void EstadoBusquedaPathTool::Sigue() {
     const EstadoMotor motor = Piernas()->GetEstado();
     if (motor == EstadoMotor::EnMarcha || fasePuerta != FasePuerta::Ninguna) return;
     if (motor == EstadoMotor::Hecho && ultimoTramo) return Termina(EstadoCamino::Llegado);
+    if (motor == EstadoMotor::Fallo && Piernas()->GetEscala()) Piernas()->SalDeEscala();
     if (motor != EstadoMotor::Hecho || !restan || !Avanza()) return Termina(EstadoCamino::Fallo);
   }
 }
@@ -204,8 +207,26 @@ bool EstadoBusquedaPathTool::Avanza() {
     case TipoPaso::PuertaInterior: return EmpiezaPuerta(*aqui.paso.sector);
     case TipoPaso::Encaramarse: return Encaramate(aqui);
     case TipoPaso::Valla: return SaltaValla(aqui.paso);
-    default: return SinEscribir(*bicho, "a ladder or a leap");
+    case TipoPaso::Escala:
+    case TipoPaso::AccesoEscala: return TomaEscala(aqui.paso);
+    default: return SinEscribir(*bicho, "a leap");
   }
+}
+
+// The motor is done when the climber is off at the other end.
+bool EstadoBusquedaPathTool::TomaEscala(const PasoTrayecto& paso) {
+  const auto pasaje = PasajeDePaso(paso);
+  if (!pasaje || !pasaje->escala->bicho) return false;
+  const float velocidad = bicho->GetVelocidadPrefijada(9);
+  const Sector& suelo = *bicho->GetSector();
+  if (paso.tipo == TipoPaso::AccesoEscala)
+    Piernas()->EntraEnEscalaPorAcceso(
+        *mundo->Geometria().bichosPorSector.Lista(*paso.sector)[static_cast<size_t>(paso.objeto)], velocidad);
+  else if (suelo.EsAgua() || suelo.suelo == TipoSuelo::Orilla)
+    Piernas()->EntraEnEscalaDesdeAgua(*pasaje->escala->bicho, true);
+  else
+    Piernas()->EntraEnEscala(*pasaje->escala->bicho, true, velocidad);
+  return true;
 }
 
 bool EstadoBusquedaPathTool::Encaramate(const ElementoCamino& aqui) {

@@ -61,6 +61,7 @@ class EstadoBusquedaPathTool {
   bool VeACambiarPostura(const ElementoCamino& aqui);
   bool VeHacia(size_t destino);
   bool CruzaTransfer(const Sector& sector);
+  bool TomaEscala(const PasoTrayecto& paso);
   bool Encaramate(const ElementoCamino& aqui);
   void AsientaTrasEncaramarse(const ElementoCamino& aqui);
   bool SaltaValla(const PasoTrayecto& paso);

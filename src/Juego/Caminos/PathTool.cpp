@@ -20,9 +20,8 @@
 
 namespace {
 
-// No motor climbs ladders or leaps off cliffs yet: routes go around them.
-constexpr uint32_t kMediosSinEscribir =
-    FL_USA_ESCALAS | FL_USA_SALTO_DE_ACANTILADOS | FL_USA_SALTO_DE_ACANTILADOS_A_AGUA;
+// No motor leaps off cliffs yet: routes go around them.
+constexpr uint32_t kMediosSinEscribir = FL_USA_SALTO_DE_ACANTILADOS | FL_USA_SALTO_DE_ACANTILADOS_A_AGUA;
 constexpr float kAlturaMaximaDestino = 50;  // above or below its floor
 constexpr float kMargenObstaculo = 0.1f;
 

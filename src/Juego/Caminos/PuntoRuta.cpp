@@ -6,6 +6,7 @@
 
 #include "Juego/Animadores/NombresAnimacion.h"
 #include "Juego/Comportamientos/DatosPuerta.h"
+#include "Juego/Comportamientos/Transfer.h"
 #include "Juego/Escenario.h"
 #include "Juego/Mundo.h"
 #include "Juego/Referencias.h"
@@ -126,6 +127,7 @@ Bicho* Busca(IrATransfer::Lado& lado) {
 }
 
 Bicho* Hermano(const Bicho* transfer) {
+  if (const Transfer* ventana = GetTransferDeBicho(transfer)) return ventana->hermano;
   const DatosPuerta* puerta = transfer ? transfer->Datos<DatosPuerta>() : nullptr;
   return puerta ? puerta->puertaAsociada.Get() : nullptr;
 }

@@ -20,3 +20,11 @@ enum ClaseUso : uint32_t {
   kUsoAlambrada = 0x10000000,
   kUsoVallaElectrificable = 0x20000000,
 };
+
+// And those of Bicho::mascaraInterfaz.
+enum RasgoDecorado : uint32_t {
+  kRasgoBlanco = 0x2,  // can be shot at
+  kRasgoConCamara = 0x20,
+  kRasgoAbertura = 0x40,  // a door or a window
+  kRasgoCortable = 0x4000,
+};

@@ -62,6 +62,7 @@ class ComporUsuario final : public Comportamiento {
   bool IrAPuntoManejo(Bicho& objetivo, bool corre, ModoAproximacion como = ModoAproximacion::General);
   std::optional<size_t> IrAPosPorCamino(std::span<const PosicionMundo> candidatos, bool corre);
   std::optional<int> IrAPosConPeticion(const PosicionMundo& a, const PosicionMundo& b, bool corre);
+  bool UsarTransfer(Bicho& transfer, bool corre);
   bool PegarseACulo(Bicho& objetivo);
   bool GirarHaciaPos(const Vector3& punto) { return movimiento.GirarHaciaPos(punto); }
   bool Girar(Angulo angulo) { return movimiento.Girar(angulo); }

@@ -1,6 +1,8 @@
 // How a player's character moves and gestures for its actions.
 #include "Juego/Bicho.h"
 #include "Juego/Comportamientos/ComporUsuario.h"
+#include "Juego/Comportamientos/DatosPuertaSector.h"
+#include "Juego/Comportamientos/DatosValla.h"
 #include "Juego/Sector.h"
 
 namespace {
@@ -84,7 +86,12 @@ bool ComporUsuario::IrAPosConVelocidad(const PosicionMundo& destino, float veloc
   return movimiento.IrAPos(destino, marcha);
 }
 
+// What stands between two places is worked from whichever of them is easier to reach.
 bool ComporUsuario::IrAPuntoManejo(Bicho& objetivo, bool corre, ModoAproximacion como) {
+  if (const auto* puerta = objetivo.Datos<DatosPuertaSector>())
+    return IrAPosConPeticion(puerta->PuntoEspera(*dueno), puerta->PuntoPaso(*dueno), corre).has_value();
+  if (const auto* alambre = objetivo.Datos<DatosAlambrada>())
+    return IrAPosConPeticion(alambre->ladoA, alambre->ladoB, corre).has_value();
   return movimiento.IrAPuntoManejo(objetivo, como, MarchaHacia(objetivo.GetSector(), corre));
 }
 
@@ -95,6 +102,10 @@ std::optional<size_t> ComporUsuario::IrAPosPorCamino(std::span<const PosicionMun
 std::optional<int> ComporUsuario::IrAPosConPeticion(const PosicionMundo& a, const PosicionMundo& b,
                                                     bool corre) {
   return movimiento.IrAPosConPeticion(a, b, MarchaHacia(nullptr, corre));
+}
+
+bool ComporUsuario::UsarTransfer(Bicho& transfer, bool corre) {
+  return movimiento.UsarTransfer(transfer, MarchaHacia(nullptr, corre));
 }
 
 bool ComporUsuario::PegarseACulo(Bicho& objetivo) {

@@ -9,6 +9,8 @@
 struct BordeSector;
 
 struct DatosEscala : DatosTipo {
+  static constexpr float kSobreValla = 24.83f;  // that it is longer over a fence
+
   float altura = 0;
   float alturaExtremo = 0;                                    // of the lower end of one that hangs
   PosicionMundo arriba, abajo;                                // where a climber stands

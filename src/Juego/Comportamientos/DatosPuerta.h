@@ -19,10 +19,14 @@ enum class TipoPuerta : int32_t {
   PuertaEscala,
 };
 
+TipoPuerta TipoPuertaPorNombre(std::string_view nombre);  // a plain door for an unknown one
+
 struct DatosPuerta : DatosTipo {
   enum class ModoAlEntrar : int32_t { Ninguno, Andar, Bucear, Agacharse, Nadar };
   enum class AnimAntes : int32_t { TirarsePorTrampilla, AbrirEscotilla, Ninguna };
   enum class AnimDespues : int32_t { BajadaTobogan, Ninguna };
+
+  void Serializa(FlujoMemoria& flujo);  // all but bichosEnPuerta
 
   PosicionMundo acceso;  // on the other side; without a sector when it leads nowhere
   Angulo anguloAcceso = 0;

@@ -1,4 +1,4 @@
-// What a fence to climb over publishes, and barbed wire.
+// What a fence to climb over publishes, and those of wire that are cut.
 #pragma once
 
 #include "Juego/Bicho.h"
@@ -14,6 +14,12 @@ struct DatosValla : DatosTipo {
 
 struct DatosAlambrada : DatosTipo {
   PosicionMundo ladoA, ladoB;
-  bool marca = false;
-  bool rota = false;  // cut or run over
+  bool marca = false;                               // somebody is cutting it
+  bool rota = false;                                // cut or run over
+  std::vector<PosicionNombrada*> posicionesEspera;  // for those who wait for that; null for an unknown name
+};
+
+struct DatosVallaElectrificable : DatosAlambrada {
+  bool electrica = false;      // it can carry current,
+  bool electrificada = false;  // and does
 };

@@ -9,6 +9,7 @@
 #include "utils/FlujoMemoria.h"
 
 void GeometriaMundo::Prepara() {
+  modificaciones = {};
   fachadas.IniciaEnMundo();
   posiciones.ActualizaDesdeTransfer();
   CreaAreas();

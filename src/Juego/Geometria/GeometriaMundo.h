@@ -8,6 +8,7 @@
 #include "Juego/Geometria/CreadorTramosPared.h"
 #include "Juego/Geometria/DatosFachada.h"
 #include "Juego/Geometria/GestorAtropellos.h"
+#include "Juego/Geometria/ModificacionesPostInicio.h"
 #include "Juego/Geometria/PosicionNombrada.h"
 #include "Juego/Geometria/RegistrosSector.h"
 #include "Juego/Geometria/ZonaDeteccion.h"
@@ -38,6 +39,7 @@ class GeometriaMundo {
   RegistroBichosSector bichosPorSector;
   BancoPosiciones posiciones;
   BancoFachadas fachadas;
+  ModificacionesPostInicio modificaciones;  // until everyone has started
 
  private:
   void CreaAreas();

@@ -22,6 +22,7 @@ Espera EsperaDe(PasoMovimiento paso) {
   using enum PasoMovimiento;
   switch (paso) {
     case Nula:
+    case EsperaSecTr:
     case EsperaTiempo:
     case Cumple: return Espera::Nada;
     case EsperaMotor:
@@ -32,6 +33,7 @@ Espera EsperaDe(PasoMovimiento paso) {
     case EsperaPathTool:
     case EsperaPathToolParaSiVesDestino:
     case EsperaFrenadaPT: return Espera::Camino;
+    case EsperaLlegaATr:
     case EsperaPuntoManejo:
     case EsperaFrenadaPM: return Espera::Aproximacion;
     default: return Espera::Accion;
@@ -107,6 +109,7 @@ void GestorMovimiento::ActualizaRuido() {
 // --- Running a program ---
 
 void GestorMovimiento::Prepara(Programa nuevo) {
+  QuitaSecLibre();
   bicho->DesasociaPuerta();
   aproximacion.Abandona();
   programa = nuevo;
@@ -300,7 +303,7 @@ void GestorMovimiento::Serializa(FlujoMemoria& flujo, Bicho& b) {
   ::Serializa(flujo, marcha.camino);
   SerializaIndice(flujo, marcha.postura, Postura::BuscandoEnVentana, "a posture");
   ::Serializa(flujo, destino);
-  flujo.Campos(modoAproximacion, angulo, despacio, cuentaAtras);
+  flujo.Campos(modoAproximacion, angulo, despacio, cuentaAtras, animando);
   camino.Serializa(flujo);
   if (camino.GetBicho() != bicho) flujo.Falla("a creature with somebody else's way");
   aproximacion.Serializa(flujo);

@@ -46,6 +46,7 @@ class GestorMovimiento {
   bool IrAPosYGirar(const PosicionMundo& destino, Angulo final, const Marcha& marcha);
   bool SalirDelAguaA(const PosicionMundo& destino, const Marcha& marcha);
   bool IrAPuntoManejo(Bicho& objetivo, ModoAproximacion modo, const Marcha& marcha);
+  bool UsarTransfer(Bicho& transfer, const Marcha& marcha);  // up to a door or a window, and through it
   bool PegarseACulo(Bicho& objetivo, Movilidad movilidad, uint32_t flags);  // follows until it is stopped
   // To the nearest candidate, or the better of two: the answer says which. When there is no way to any, none,
   // and what it was doing goes on.
@@ -113,6 +114,13 @@ class GestorMovimiento {
   void ConfirmaPostura();
   void AjustaPostura();
 
+  // --- Those through a door or a window (PasosTransfer.cpp) ---
+  Resultado EsperaLlegaATr();
+  Resultado LanzaSecTr();
+  Resultado AtraviesaTr();
+  Resultado NotificaTr();
+  void QuitaSecLibre();
+
   Bicho* bicho = nullptr;  // owns the behaviour that owns this
   PathTool camino;
   AproximacionManejo aproximacion{camino};
@@ -123,6 +131,7 @@ class GestorMovimiento {
   ProgramaMovimiento programa = ProgramaMovimiento::Ninguno;
   uint32_t posicion = 0;         // in the program
   bool saliendoDeApuro = false;  // waits for the motor to leave an awkward physical state
+  bool animando = false;         // the creature's free animation is the manager's
 
   // What the requests have said. Each program reads its own.
   Marcha marcha;

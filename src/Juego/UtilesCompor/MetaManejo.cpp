@@ -5,6 +5,7 @@
 
 #include "Juego/Bicho.h"
 #include "Juego/Caminos/Transitabilidad.h"
+#include "Juego/Comportamientos/DatosEscala.h"
 #include "Juego/Escenario.h"
 #include "Juego/FormaSimple.h"
 #include "Juego/Geometria.h"
@@ -68,7 +69,7 @@ class Busqueda {
       case SolidoSimpleFlotanteAgua:
       case AproximacionAPelo:
       case Escondite: return EnContorno(false);
-      case EscalaAutomatica: return SinEscribir("an automatic ladder");
+      case EscalaAutomatica: return CimaDeEscala();
       default: return EnContorno(true);
     }
   }
@@ -94,7 +95,7 @@ class Busqueda {
       case Escondite:
       case Ventana:
       case EscalaAutomatica: return {};
-      case EscalaDesenrollable: return SinEscribir("a portable ladder");
+      case EscalaDesenrollable: return SitioDeEscala();
       case Gancho: return SinEscribir("a hook");
       default: return General();
     }
@@ -104,6 +105,19 @@ class Busqueda {
   Meta SinEscribir(const char* que) const {
     Informa(Gravedad::Error, "entity %s: coming up to %s isn't written yet", objetivo.token.c_str(), que);
     return {};
+  }
+
+  Meta CimaDeEscala() const {
+    const DatosEscala* escala = objetivo.Datos<DatosEscala>();
+    return escala ? escala->arriba : Meta{};
+  }
+
+  // One that hangs is taken in from where it was let down.
+  Meta SitioDeEscala() const {
+    const DatosEscala* escala = objetivo.Datos<DatosEscala>();
+    if (!escala || !escala->portatil) return {};
+    if (!escala->desplegada) return EnContorno(true);
+    return escala->colgadaDeVentana ? escala->posicionGuardada : escala->arriba;
   }
 
   // Between the world and the entity's own frame.

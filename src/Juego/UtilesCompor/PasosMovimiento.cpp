@@ -69,6 +69,12 @@ GestorMovimiento::Resultado GestorMovimiento::Ejecuta(PasoMovimiento paso) {
       AjustaPostura();
       return Siguiente;
 
+    case P::EsperaLlegaATr: return EsperaLlegaATr();
+    case P::LanzaSecTr: return LanzaSecTr();
+    case P::AtraviesaTr: return AtraviesaTr();
+    case P::NotificaTr: return NotificaTr();
+
+    case P::EsperaSecTr:
     case P::EsperaTiempo:
       if (cuentaAtras <= 0) return Siguiente;
       --cuentaAtras;

@@ -30,6 +30,9 @@ std::span<const PasoMovimiento> PasosDe(ProgramaMovimiento programa) {
     case P::SalirDelAgua:
       return kEnMarcha<VeAAndar, EsperaPathTool, SalDelAgua, EsperaMotor, VeADescPos, EsperaPathTool, Cumple>;
     case P::IrAPuntoManejo: return kEnMarcha<VeAPuntoManejo, EsperaPuntoManejo, Cumple>;
+    case P::UsarTransfer:
+      return kEnMarcha<VeAPuntoManejo, EsperaLlegaATr, LanzaSecTr, EsperaSecTr, AtraviesaTr, NotificaTr,
+                       Cumple>;
     case P::Girar: return kLibre<Gira, EsperaMotor, Cumple>;
     case P::SalirDeVentanaYGirar:
       return kPasos<EsperaPosturaSF, SalDeVentana, EsperaPostura, Gira, EsperaMotor, Cumple>;

@@ -4,9 +4,12 @@
 #include <cstdint>
 #include <span>
 
-// Those before EsperaTiempo start something and are done; the others wait.
+// Those before EsperaSecTr start something and are done; the others wait.
 enum class PasoMovimiento : int32_t {
-  Nula = 0,  // ends the program without completing it
+  Nula = 0,        // ends the program without completing it
+  LanzaSecTr = 3,  // the animation that a trapdoor asks for
+  NotificaTr = 4,
+  AtraviesaTr = 7,
   CambiaPostura = 11,
   CambiaPosturaTr = 13,  // with the request's object
   CambiaPosASaco = 14,
@@ -20,6 +23,8 @@ enum class PasoMovimiento : int32_t {
   GiraHaciaPos = 25,
   Frena = 34,
   FrenaPuntoManejo = 35,
+  EsperaSecTr = 36,
+  EsperaLlegaATr = 37,
   EsperaTiempo = 40,
   Cumple = 41,
   EsperaMotor = 42,
@@ -41,6 +46,7 @@ enum class ProgramaMovimiento : int32_t {
   IrAPosYMirar = 3,
   SalirDelAgua = 4,
   IrAPuntoManejo = 6,
+  UsarTransfer = 7,
   Girar = 12,
   SalirDeVentanaYGirar = 13,
   CambiarPostura = 15,

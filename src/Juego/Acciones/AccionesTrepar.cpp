@@ -1,0 +1,191 @@
+#include "Juego/Acciones/AccionesTrepar.h"
+
+#include <vector>
+
+#include "Juego/Comportamientos/ClasesUso.h"
+#include "Juego/Comportamientos/ComporUsuario.h"
+#include "Juego/Comportamientos/DatosEscala.h"
+#include "Juego/Peaton/MotorPeaton.h"
+#include "Juego/Sector.h"
+#include "utils/Informe.h"
+
+namespace {
+
+void SinEscribir(const Bicho& actor, const char* que) {
+  Informa(Gravedad::Error, "entity %s: %s isn't written yet", actor.token.c_str(), que);
+}
+
+}  // namespace
+
+// --- What they share ---
+
+MotorPeaton* AccionModoMotor::Peaton() const { return Actor().motor ? Actor().motor->Peaton() : nullptr; }
+
+void AccionModoMotor::Empieza() {
+  EntraSi(Objetivo() && compor->IrAPuntoManejo(*Objetivo(), orden.modificador), Fase::Yendo);
+}
+
+void AccionModoMotor::Actualizar() {
+  MotorPeaton* peaton = Peaton();
+  if (!peaton) return Acaba();
+  if (fase == Fase::Mantenida) {
+    if (peaton->GetEstado() != EstadoMotor::EnMarcha) Acaba();
+  } else if (compor->GetEstadoMovimiento() == EstadoMovimiento::Completado) {
+    Entra(Fase::Mantenida);
+    Llega(*peaton);
+  } else if (compor->GetEstadoMovimiento() != EstadoMovimiento::EnMarcha) {
+    Acaba();
+  }
+}
+
+bool AccionModoMotor::ProcesarOrden(const Orden& nueva) {
+  if (fase != Fase::Mantenida) return AccionFases::ProcesarOrden(nueva);
+  return nueva.verbo == VerboOrden::DEJA_DE_IR;
+}
+
+void AccionModoMotor::Terminar(MotivoFin motivo) {
+  const bool porOrden = motivo == MotivoFin::OtraOrden || motivo == MotivoFin::OtraOrdenRapida;
+  if (fase != Fase::Mantenida || !porOrden) AccionFases::Terminar(motivo);
+}
+
+// --- Ladders and walls ---
+
+bool AccionEscalada::Colgado() const {
+  return Actor().estadoFisico == EstadoFisico::Escalando ||
+         Actor().estadoFisico == EstadoFisico::EscalandoMuro;
+}
+
+void AccionEscalada::Actualizar() {
+  if (fase != Fase::Mantenida || !Colgado()) AccionModoMotor::Actualizar();
+}
+
+bool AccionEscalada::Gobierna(VerboOrden verbo) {
+  using enum VerboOrden;
+  MotorPeaton* peaton = Peaton();
+  if (!peaton || !Colgado()) return false;
+  switch (verbo) {
+    case SUBE_ESCALA:
+    case SUBE_MURO: peaton->SubeEscala(); break;
+    case BAJA_ESCALA:
+    case BAJA_MURO: peaton->BajaEscala(); break;
+    case PAUSA_ESCALADA: peaton->Para(); break;
+    case DESCUELGATE: peaton->SalDeEscala(); break;
+    default: return false;
+  }
+  Entra(Fase::Mantenida);
+  return true;
+}
+
+bool AccionEscalada::ProcesarOrden(const Orden& nueva) {
+  return Gobierna(nueva.verbo) || AccionModoMotor::ProcesarOrden(nueva);
+}
+
+bool AccionEscalada::RecibeMensaje(CodigoMensaje codigo, ParametroMensaje parametro) {
+  return codigo == CodigoMensaje::SIN_FUERZAS ? Gobierna(VerboOrden::DESCUELGATE)
+                                              : AccionModoMotor::RecibeMensaje(codigo, parametro);
+}
+
+// Who holds still comes down for the order that waits.
+void AccionEscalada::Terminar(MotivoFin motivo) {
+  AccionModoMotor::Terminar(motivo);
+  if (EstaEnCurso() && Peaton() && Peaton()->GetEstado() != EstadoMotor::EnMarcha)
+    Gobierna(VerboOrden::BAJA_ESCALA);
+}
+
+AUUsarEscala::AUUsarEscala()
+    : AccionEscalada({.id = IdAccion::UsarEscala,
+                      .clasesUsables = kUsoEscala | kUsoAccesoEscala,
+                      .accion2 = EstadoPersonaje::kAEscala}) {}
+
+void AUUsarEscala::Empieza() {
+  if (Gobierna(orden.verbo) || !Objetivo()) return;
+  if (orden.verbo == VerboOrden::USA_ACCESO_A_ESCALA) return AccionModoMotor::Empieza();
+  if (orden.verbo != VerboOrden::USA_ESCALA) return SinEscribir(Actor(), "looking out from a ladder");
+  const DatosEscala* escala = Objetivo()->Datos<DatosEscala>();
+  if (!escala || !escala->usable) return;
+  const bool soloDesdeAbajo = escala->colgadaDeVentana || escala->destinoSubida.sector;
+  EntraSi(soloDesdeAbajo
+              ? compor->IrAPos(escala->abajo, orden.modificador)
+              : compor->IrAPosConPeticion(escala->abajo, escala->arriba, orden.modificador).has_value(),
+          Fase::Yendo);
+}
+
+void AUUsarEscala::Llega(MotorPeaton& peaton) {
+  Bicho* escala = Objetivo();
+  const float paso = Actor().GetVelocidadPrefijada(9);
+  if (!escala)
+    Acaba();
+  else if (orden.verbo == VerboOrden::USA_ACCESO_A_ESCALA)
+    peaton.EntraEnEscalaPorAcceso(*escala, paso);
+  else if (Actor().estadoFisico == EstadoFisico::Nadando)
+    peaton.EntraEnEscalaDesdeAgua(*escala, true);
+  else
+    peaton.EntraEnEscala(*escala, true, paso);
+}
+
+void AUEscalar::Empieza() {
+  const auto* puntos = std::get_if<operandos::DosPuntos>(&orden.operandos);
+  if (!Gobierna(orden.verbo) && puntos)
+    EntraSi(compor->IrAPos(puntos->punto1, orden.modificador), Fase::Yendo);
+}
+
+void AUEscalar::Llega(MotorPeaton& peaton) {
+  const auto* puntos = std::get_if<operandos::DosPuntos>(&orden.operandos);
+  const Sector* sector = puntos ? puntos->punto1.sector : nullptr;
+  if (!sector) return Acaba();
+  const Punto2 desde = EnPlanta(puntos->punto1.punto);
+  BordeSector* muro = sector->SalidaRayo(desde, EnPlanta(puntos->punto2.punto) - desde).borde;
+  muro ? peaton.EntraEnMuro(*muro) : Acaba();
+}
+
+// --- Fences ---
+
+AUSaltarValla::AUSaltarValla() : AccionModoMotor({.id = IdAccion::SaltarValla, .clasesUsables = kUsoValla}) {}
+
+// From whichever of the order's places is open, and nearer.
+void AUSaltarValla::Empieza() {
+  const auto* salto = std::get_if<operandos::SaltoValla>(&orden.operandos);
+  if (!salto || !salto->valla) return;
+  std::vector<PosicionMundo> lados;
+  if (salto->opcion1) lados.push_back(salto->punto1);
+  if (salto->opcion2) lados.push_back(salto->punto2);
+  EntraSi(compor->IrAPosPorCamino(lados, orden.modificador).has_value(), Fase::Yendo);
+}
+
+void AUSaltarValla::Llega(MotorPeaton& peaton) {
+  const auto* salto = std::get_if<operandos::SaltoValla>(&orden.operandos);
+  salto && salto->valla ? peaton.SaltaValla(*salto->valla) : Acaba();
+}
+
+// --- Windows ---
+
+AUColarsePorTransfer::AUColarsePorTransfer()
+    : AccionModoMotor({.id = IdAccion::ColarsePorTransfer, .capacidades = EstadoPersonaje::kSeCuela}) {}
+
+void AUColarsePorTransfer::Llega(MotorPeaton& peaton) {
+  Bicho* ventana = Objetivo();
+  if (!ventana) return Acaba();
+  peaton.ColarsePorVentana(*ventana);
+  if (peaton.GetEstado() != EstadoMotor::Fallo) ventana->Mensaje(CodigoMensaje::USA_TRANSFER, Actor());
+}
+
+AUSaltarPorTransfer::AUSaltarPorTransfer()
+    : AccionModoMotor({.id = IdAccion::SaltarPorTransfer,
+                       .clasesUsables = kUsoSaltarPorVentana,
+                       .accion2 = EstadoPersonaje::kAlSuelo}) {}
+
+void AUSaltarPorTransfer::Empieza() {
+  if (orden.verbo == VerboOrden::SALTA_POR_VENTANA_CON_IMPULSO ||
+      orden.verbo == VerboOrden::SALTA_POR_VENTANA_A_ESCALA)
+    AccionModoMotor::Empieza();
+  else
+    SinEscribir(Actor(), "leaving a window for a cable, a rope or the wall");
+}
+
+void AUSaltarPorTransfer::Llega(MotorPeaton& peaton) {
+  Bicho* ventana = Objetivo();
+  if (!ventana) return Acaba();
+  orden.verbo == VerboOrden::SALTA_POR_VENTANA_A_ESCALA ? peaton.SalDeVentanaAEscala(*ventana)
+                                                        : peaton.SalDeVentanaASuelo(*ventana);
+  if (peaton.GetEstado() != EstadoMotor::Fallo) ventana->Mensaje(CodigoMensaje::USA_TRANSFER, Actor());
+}

@@ -1,0 +1,87 @@
+// The actions that take a character to a ladder, a wall, a fence or a window, and leave the rest to its
+// motor.
+#pragma once
+
+#include "Juego/Acciones/AccionFases.h"
+
+class MotorPeaton;
+
+// Once the motor has begun it is let finish: other orders wait until the character is on the ground, or holds
+// still.
+class AccionModoMotor : public AccionFases {
+ public:
+  void Actualizar() override;
+  bool ProcesarOrden(const Orden& orden) override;
+  void Terminar(MotivoFin motivo) override;
+
+ protected:
+  using AccionFases::AccionFases;
+  void Empieza() override;                      // goes up to the order's entity
+  virtual void Llega(MotorPeaton& peaton) = 0;  // asks for the move
+  MotorPeaton* Peaton() const;
+};
+
+// Also steers who is on one: up, down, still, and off.
+class AccionEscalada : public AccionModoMotor {
+ public:
+  void Actualizar() override;
+  bool ProcesarOrden(const Orden& orden) override;
+  void IniciaPorMensaje(CodigoMensaje codigo, ParametroMensaje parametro) override {
+    RecibeMensaje(codigo, parametro);
+  }
+  bool RecibeMensaje(CodigoMensaje codigo, ParametroMensaje parametro) override;
+  void Terminar(MotivoFin motivo) override;
+
+ protected:
+  using AccionModoMotor::AccionModoMotor;
+  bool Gobierna(VerboOrden verbo);  // false when he isn't climbing, or it is no such verb
+
+ private:
+  bool Colgado() const;
+};
+
+class AUUsarEscala final : public AccionEscalada {
+ public:
+  AUUsarEscala();
+
+ private:
+  void Empieza() override;
+  void Llega(MotorPeaton& peaton) override;
+};
+
+// The wall between the order's two points.
+class AUEscalar final : public AccionEscalada {
+ public:
+  AUEscalar() : AccionEscalada({IdAccion::Escalar}) {}
+
+ private:
+  void Empieza() override;
+  void Llega(MotorPeaton& peaton) override;
+};
+
+class AUSaltarValla final : public AccionModoMotor {
+ public:
+  AUSaltarValla();
+
+ private:
+  void Empieza() override;
+  void Llega(MotorPeaton& peaton) override;
+};
+
+class AUColarsePorTransfer final : public AccionModoMotor {
+ public:
+  AUColarsePorTransfer();
+
+ private:
+  void Llega(MotorPeaton& peaton) override;
+};
+
+// Out of a window, to the ground or onto the ladder that hangs from it.
+class AUSaltarPorTransfer final : public AccionModoMotor {
+ public:
+  AUSaltarPorTransfer();
+
+ private:
+  void Empieza() override;
+  void Llega(MotorPeaton& peaton) override;
+};

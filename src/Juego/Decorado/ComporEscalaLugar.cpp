@@ -1,0 +1,190 @@
+// Where a ladder stands: between which floors, against which edge, and where its climbers get on and off.
+#include <cmath>
+
+#include "Juego/Caminos/CaminosMundo.h"
+#include "Juego/Comportamientos/Transfer.h"
+#include "Juego/Decorado/ComporEscala.h"
+#include "Juego/Decorado/Lugares.h"
+#include "Juego/Escenario.h"
+#include "Juego/FormaSimple.h"
+#include "Juego/Geometria.h"
+#include "Juego/Geometria/GeometriaMundo.h"
+#include "Juego/Geometria/VolumenEscala.h"
+#include "Juego/Mundo.h"
+
+namespace {
+
+constexpr float kDentroArriba = 10, kDentroAbajo = 12;  // how far from the edge a climber stands
+constexpr float kBajoLaSalida = 50;                     // and how far below an opening he leaves the ladder
+
+// The edge by which one leaves for the other place.
+BordeSector* BordeEntre(const PosicionMundo& desde, const PosicionMundo& hasta) {
+  BordeSector* cruzado =
+      desde.sector->SalidaRayo(EnPlanta(desde.punto), EnPlanta(hasta.punto - desde.punto)).borde;
+  BordeSector* comun = desde.sector->BordeHacia(*hasta.sector);
+  return !comun || (cruzado && cruzado->vecino == hasta.sector) ? cruzado : comun;
+}
+
+BordeSector* BordeDelante(const PosicionMundo& lugar, Angulo rumbo) {
+  return lugar.sector ? lugar.sector->SalidaRayo(EnPlanta(lugar.punto), geometria::Direccion(rumbo)).borde
+                      : nullptr;
+}
+
+PosicionMundo Interior(const BordeSector& borde, Punto2 punto, float distancia) {
+  return lugares::EnSuelo(*borde.sector, borde.PuntoInterior(punto, distancia));
+}
+
+}  // namespace
+
+void ComporEscala::SituaEscotilla() {
+  constexpr float kBrocal = 22;
+  datos.inicioAnim = puntoAlto;
+  datos.posicionAnim = puntoBajo;
+  datos.altura = datos.alturaExtremo = puntoAlto.z - puntoBajo.z + kBrocal;
+  datos.arriba = {puntoAlto, datos.destinoSubida.sector};
+  datos.abajo = {puntoBajo, datos.destinoBajada.sector};
+  datos.puntoSalidaSubida = puntoBajo + Vector3{0, 0, datos.altura - kBajoLaSalida};
+  datos.bordeArriba = BordeDelante(datos.destinoSubida, datos.anguloSubida);
+  datos.bordeAbajo = BordeDelante(datos.destinoBajada, datos.anguloBajada);
+}
+
+// False when it has no two floors to join.
+bool ComporEscala::SituaFija() {
+  const Escenario* escenario = mundo->GetEscenario(dueno->GetEscenario());
+  if (!escenario) return false;
+  datos.arriba = {puntoAlto, escenario->GetSectorBajoPunto(puntoAlto)};
+  datos.abajo = {puntoBajo, escenario->GetSectorBajoPunto(puntoBajo)};
+  if (!datos.arriba.sector || !datos.abajo.sector) return false;
+  datos.bordeArriba = BordeEntre(datos.arriba, datos.abajo);
+  datos.bordeAbajo = BordeEntre(datos.abajo, datos.arriba);
+  if (!datos.bordeArriba || !datos.bordeAbajo) return false;
+
+  BordeSector& alto = *datos.bordeArriba;
+  if (alto.sector->Es(Sector::kValla) && !datos.automatica && alto.gemelo) {
+    ApoyaEnBorde(alto, alto.sector->EnSuelo(alto.PuntoMasCercano(EnPlanta(dueno->GetPosicion()))));
+  } else {
+    SituaEntreSuelos();
+    if (datos.automatica) SacaCimaAlSuelo();
+  }
+  datos.altura = datos.arriba.punto.z - datos.abajo.punto.z;
+  datos.puntoSalidaSubida = datos.abajo.punto + Vector3{0, 0, datos.altura - kBajoLaSalida};
+  return true;
+}
+
+// Where the line between its two points meets the wall.
+void ComporEscala::SituaEntreSuelos() {
+  const BordeSector& pie = *datos.bordeAbajo;
+  const auto corte =
+      geometria::CortaSegmentos(EnPlanta(puntoAlto), EnPlanta(puntoBajo), *pie.inicio, *pie.fin);
+  if (!corte) return;
+  dueno->PonPosicion(lugares::Dentro(*pie.sector, corte->punto), geometria::Rumbo(pie.Normal()));
+  datos.abajo = Interior(pie, corte->punto, kDentroAbajo);
+  datos.arriba = Interior(*datos.bordeArriba, corte->punto, kDentroArriba);
+}
+
+// Over a parapet, on which nobody can stand.
+void ComporEscala::SacaCimaAlSuelo() {
+  constexpr float kUnPocoMas = 1.01f;
+  const Escenario& escenario = *datos.arriba.sector->escenario;
+  const Sector* debajo = escenario.GetSectorBajoPunto(datos.arriba.punto);
+  if (!debajo || debajo->Es(Sector::kTransitable)) return;
+  datos.sobreValla = datos.arriba.sector->Es(Sector::kValla);
+  const Punto2 desde = EnPlanta(datos.arriba.punto), hacia = desde - EnPlanta(datos.abajo.punto);
+  const Punto2 punto = desde + hacia * (debajo->SalidaRayo(desde, hacia).t * kUnPocoMas);
+  if (const PosicionMundo lugar = lugares::En(&escenario, lugares::AAltura(punto, datos.arriba.punto.z));
+      lugar.sector)
+    datos.arriba = lugar;
+}
+
+void ComporEscala::ApoyaEnBorde(BordeSector& alto, const Vector3& punto) {
+  constexpr float kPegada = 0.01f;
+  BordeSector& pie = *alto.gemelo;
+  const Punto2 p = EnPlanta(punto);
+  datos.bordeArriba = &alto;
+  datos.bordeAbajo = &pie;
+  datos.arriba = Interior(alto, p, kDentroArriba);
+  datos.abajo = Interior(pie, p, kDentroAbajo);
+  datos.altura = datos.arriba.punto.z - datos.abajo.punto.z;
+  datos.destinoSubida.sector = datos.destinoBajada.sector = nullptr;
+  dueno->PonPosicion(Interior(pie, p, kPegada), geometria::Rumbo(pie.Normal()));
+
+  datos.posicionGuardada = lugares::Dentro(*alto.sector, p);
+  datos.anguloGuardado = geometria::Rumbo(alto.Normal());
+  datos.sobreValla = alto.sector->Es(Sector::kValla);
+  if (datos.sobreValla) PasaSobreValla(datos.posicionGuardada.punto);
+}
+
+// Its top is the ground behind the fence.
+void ComporEscala::PasaSobreValla(const Vector3& punto) {
+  constexpr float kTrasLaValla = 22.14f, kMuyLejos = 1000;
+  Sector& valla = *datos.bordeArriba->sector;
+  const Punto2 desde = EnPlanta(punto), adentro = datos.bordeArriba->Normal(), salto = adentro * kTrasLaValla;
+  Sector* detras = lugares::Desde({punto, &valla}, punto + lugares::AAltura(salto, 0)).sector;
+  if (detras && detras->Es(Sector::kTransitable)) {
+    datos.arriba = lugares::EnSuelo(*detras, desde + salto);
+  } else if (const auto cruce = Escenario::PrimerBordeCruzado(desde, desde + salto * kMuyLejos, &valla);
+             cruce.borde && cruce.borde->vecino) {
+    datos.arriba = lugares::Dentro(*cruce.borde->vecino, desde + salto * (kMuyLejos * cruce.t));
+  }
+  datos.altura += DatosEscala::kSobreValla;
+  if (const auto salida = valla.SalidaRayo(desde, adentro); salida.borde && salida.borde->vecino)
+    datos.posicionGuardada = lugares::Dentro(*salida.borde->vecino, desde + adentro * salida.t);
+}
+
+void ComporEscala::CuelgaDeVentana(Bicho& ventana) {
+  const Transfer* transfer = ventana.Datos<Transfer>();
+  if (!transfer || !transfer->escala.salida.sector) return;
+  const Transfer::Colgadura& sitio = transfer->escala;
+  datos.abajo = lugares::EnSuelo(*sitio.salida.sector, EnPlanta(sitio.salida.punto));
+  datos.altura = sitio.salida.punto.z + kBajoLaSalida - datos.abajo.punto.z;
+  dueno->PonPosicion(sitio.pie, sitio.angulo);
+  datos.colgadaDeVentana = true;
+  datos.ventana = &ventana;
+  datos.posicionGuardada = ventana.GetLugar();
+  datos.anguloGuardado = ventana.GetAngulo();
+}
+
+void ComporEscala::MideSabana() {
+  const float extremo = datos.inicioAnim.z - static_cast<float>(datos.unidades) * datos.longitudSabana;
+  datos.llegaAlSuelo = datos.abajo.punto.z > extremo;
+  datos.alturaExtremo = std::max(extremo, datos.abajo.punto.z);
+}
+
+void ComporEscala::ColocaZona() {
+  Volumen* zona = dueno->zonaSeleccion.get();
+  if (!zona) return;
+  if (auto* suya = dynamic_cast<Escala*>(zona)) suya->AsignaEscala(*dueno);
+  dueno->ActualizaZonaSeleccion();
+  if (datos.sabana && datos.desplegada)
+    zona->PonPosicion(lugares::AAltura(EnPlanta(datos.inicioAnim), datos.alturaExtremo),
+                      datos.inicioAnim.z - datos.alturaExtremo);
+  else
+    zona->PonPosicion(dueno->GetPosicion(), dueno->forma ? dueno->forma->altura : 0);
+}
+
+void ComporEscala::Registra() {
+  if (!datos.bordeArriba || !datos.bordeAbajo) return;
+  mundo->Geometria().escalas.Anade(*dueno, *datos.bordeArriba, *datos.bordeAbajo);
+  mundo->Caminos().cache.Vacia();
+}
+
+void ComporEscala::CreaAcceso(bool subida) {
+  constexpr double kRadioCharco = 10;
+  constexpr std::array<uint8_t, 3> kAzul{64, 80, 160};
+  DatosAccesoEscala acceso;
+  acceso.subida = subida;
+  acceso.lugar = subida ? datos.destinoSubida : datos.destinoBajada;
+  acceso.angulo = subida ? datos.anguloSubida : datos.anguloBajada;
+  acceso.escala = dueno;
+
+  Bicho& marca = CreaAccesorio(subida ? "EU_" : "ED_", *dueno, "MESC", acceso.lugar, acceso.angulo);
+  marca.zonaSeleccion = std::move(subida ? zonaSubida : zonaBajada);
+  if (!marca.zonaSeleccion) marca.SetZonaSeleccionCharco(kRadioCharco);
+  auto comportamiento = std::make_unique<ComporAccesoEscala>();
+  comportamiento->Inicia(acceso);
+  marca.SetComportamiento(std::move(comportamiento));
+  marca.IniciaEnMundo();
+  mundo->RegistraBicho(marca, SELE | FLAS);
+  mundo->RegistraBicho(*dueno, FLAS);
+  marca.colorDestello = dueno->colorDestello = kAzul;
+}

@@ -1,0 +1,150 @@
+#include "Juego/Decorado/ComporInterruptor.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "Juego/Animadores/NombresAnimacion.h"
+#include "Juego/Comportamientos/ClasesUso.h"
+#include "Juego/Decorado/Lugares.h"
+#include "Juego/Decorado/Respuesta.h"
+#include "Juego/Escenario.h"
+#include "Juego/Mundo.h"
+#include "Juego/Referencias.h"
+#include "utils/ElementoNotacion.h"
+#include "utils/FlujoMemoria.h"
+
+namespace {
+
+std::vector<uint32_t> LeeEventos(const ElementoNotacion* lista) {
+  std::vector<uint32_t> eventos;
+  for (int i = 0; lista && i < lista->NumHijos(); ++i)
+    eventos.push_back(Id4(lista->GetHijoPorIndice(i)->ComoTexto()));
+  return eventos;
+}
+
+const DatosInterruptor* DatosDe(const Bicho* bicho) {
+  return bicho ? bicho->Datos<DatosInterruptor>() : nullptr;
+}
+
+}  // namespace
+
+uint32_t ComporInterruptor::TipoPorNombre(std::string_view nombre) {
+  using enum DatosInterruptor::Tipo;
+  for (const auto& [suyo, tipo] :
+       {std::pair{"RUEDA", kRueda}, {"PALANCA", kPalanca}, {"GENERICO", kGenerico}})
+    if (IgualSinCaja(suyo, nombre)) return tipo;
+  return kNulo;
+}
+
+void ComporInterruptor::Conexion::Lee(const ElementoNotacion* lista) {
+  *this = {};
+  for (int i = 0; lista && i < lista->NumHijos(); ++i)
+    nombres.push_back(lista->GetHijoPorIndice(i)->ComoNombre32());
+}
+
+void ComporInterruptor::Conexion::Resuelve() {
+  for (const Nombre32& nombre : std::exchange(nombres, {}))
+    if (Bicho* bicho = mundo->BuscaBichoPorToken(nombre)) bichos.emplace_back(bicho);
+}
+
+bool ComporInterruptor::Lee(const ElementoNotacion& d) {
+  datos.encendido = d.GetBool("ENCENDIDO");
+  datos.tipo = TipoPorNombre(d.GetCadena("TIPO_INTERRUPTOR", "GENERICO"));
+  datos.camara = {.lugar = {},
+                  .giro = d.GetAngulo("ANGGIRO"),
+                  .inclinacion = d.GetAngulo("ANGINCL"),
+                  .zoom = d.GetReal("NIVELZOOM", 1),
+                  .visualizacionLarga = d.GetBool("TIEMPOVISUALIZACIONLARGO")};
+  if (const ElementoNotacion* pos = d.GetHijo("POSCAMARA")) {
+    const std::string escenario = pos->GetCadena("ESC", "Desconocido");
+    if (!IgualSinCaja(escenario, "Desconocido")) datos.camara.escenario = mundo->IndiceEscenario(escenario);
+    datos.camara.lugar = lugares::En(mundo->GetEscenario(datos.camara.escenario), pos->GetVector3("XYZ"));
+  }
+  hermanos.Lee(d.GetHijo("TOKENS_HERMANOS"));
+  electrificados.Lee(d.GetHijo("TBICHOSELECTRIFICADOS"));
+  activables.Lee(d.GetHijo("TBICHOSACTIVABLES"));
+  eventoAlActivarse = Id4(d.GetCadena("EVENTO_AL_ACTIVARSE"));
+  eventoAlDesactivarse = Id4(d.GetCadena("EVENTO_AL_DESACTIVARSE"));
+  eventosActivadores = LeeEventos(d.GetHijo("EVENTOS_ACTIVADORES"));
+  eventosDesactivadores = LeeEventos(d.GetHijo("EVENTOS_DESACTIVADORES"));
+  return NoPide(d, "TCABLESACTIVABLES", "cables");
+}
+
+void ComporInterruptor::Vincula() {
+  dueno->clasesUso |= kUsoInterruptor;
+  if (datos.camara.lugar.sector) dueno->mascaraInterfaz |= kRasgoConCamara;
+}
+
+void ComporInterruptor::IniciarEnMundo() {
+  dueno->PideAnimLibre(datos.encendido ? ANIM_ENCENDIDO : ANIM_APAGADO,
+                       static_cast<float>(dueno->NumFramesAnim(ANIM_ENCENDIDO)));
+  for (Conexion* conexion : {&hermanos, &electrificados, &activables}) conexion->Resuelve();
+  for (const Bicho* hermano : hermanos.bichos)
+    if (const DatosInterruptor* suyos = DatosDe(hermano);
+        suyos && suyos->camara.lugar.sector && !datos.camara.lugar.sector) {
+      datos.camara = suyos->camara;
+      dueno->mascaraInterfaz |= kRasgoConCamara;
+    }
+}
+
+void ComporInterruptor::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parametro) {
+  switch (codigo) {
+    case CodigoMensaje::ACTUA_SOBRE: pideCambio = true; break;
+    case CodigoMensaje::EVENTO_MISION:
+      if (std::ranges::count(datos.encendido ? eventosDesactivadores : eventosActivadores,
+                             parametro.Numero()))
+        pideCambio = true;
+      break;
+    case CodigoMensaje::FUERZA_ENCENDIDO: pideEncendido = true; break;
+    case CodigoMensaje::FUERZA_APAGADO: pideApagado = true; break;
+    default: break;
+  }
+}
+
+void ComporInterruptor::Actualizar() {
+  if (std::exchange(pideCambio, false))
+    Acciona();
+  else if (std::exchange(pideEncendido, false))
+    Pasa(true);
+  else if (std::exchange(pideApagado, false))
+    Pasa(false);
+}
+
+void ComporInterruptor::Acciona() {
+  using enum CodigoMensaje;
+  bool notado = false;
+  for (Bicho* bicho : electrificados.bichos) {
+    if (!bicho) continue;
+    bicho->Mensaje(datos.encendido ? CORTA_CORRIENTE : DA_CORRIENTE);
+    notado = true;
+  }
+  for (Bicho* bicho : activables.bichos) {
+    Respuesta respuesta;
+    if (bicho) bicho->Mensaje(datos.encendido ? APAGAR : ENCENDER, respuesta);
+    notado |= respuesta.hecho;
+  }
+  if (notado) Pasa(!datos.encendido);
+}
+
+// Its brothers only show the same, and fire their own events.
+void ComporInterruptor::Pasa(bool encendido) {
+  if (std::exchange(datos.encendido, encendido) == encendido) return;
+  dueno->PideAnimLibre(encendido ? ANIM_ENCENDIDO : ANIM_APAGADO);
+  for (Bicho* hermano : hermanos.bichos)
+    if (const DatosInterruptor* suyos = DatosDe(hermano); suyos && suyos->encendido != encendido)
+      hermano->Mensaje(encendido ? CodigoMensaje::FUERZA_ENCENDIDO : CodigoMensaje::FUERZA_APAGADO);
+}
+
+void ComporInterruptor::SerializaCampos(FlujoMemoria& flujo) {
+  DatosInterruptor::Camara& camara = datos.camara;
+  flujo.Campos(datos.tipo, datos.encendido, pideCambio, pideEncendido, pideApagado);
+  ::Serializa(flujo, camara.lugar);
+  flujo.Campos(camara.escenario, camara.giro, camara.inclinacion, camara.zoom, camara.visualizacionLarga);
+  for (Conexion* conexion : {&activables, &hermanos, &electrificados})
+    lugares::Serializa(flujo, conexion->bichos);
+  for (auto* eventos : {&eventosActivadores, &eventosDesactivadores}) {
+    eventos->resize(flujo.Cuenta(eventos->size(), sizeof(uint32_t)));
+    for (uint32_t& evento : *eventos) flujo.Campo(evento);
+  }
+  flujo.Campos(eventoAlActivarse, eventoAlDesactivarse);
+}

@@ -1,0 +1,34 @@
+#include "Juego/Decorado/ComporPoste.h"
+
+#include "Juego/Comportamientos/ClasesUso.h"
+#include "Juego/Decorado/Lugares.h"
+#include "Juego/Geometria/VolumenesSolidos.h"
+#include "Juego/Mundo.h"
+#include "utils/ElementoNotacion.h"
+#include "utils/FlujoMemoria.h"
+
+bool ComporPoste::Lee(const ElementoNotacion& d) {
+  datos.altura = d.GetReal("ALTURA");
+  datos.radioOclusor = d.GetEntero("RADIO_POSTE_OCLUSOR");
+  datos.posicionOclusor = d.GetVector3("POSICION_POSTE_OCLUSOR");
+  posicionBicho = d.Tiene("POSICION_BICHO") ? std::optional(d.GetVector3("POSICION_BICHO")) : std::nullopt;
+  return NoPide(d, "CABLE", "cables");
+}
+
+void ComporPoste::Vincula() {
+  datos.angulo = dueno->GetAngulo();
+  dueno->clasesUso |= kUsoPoste;
+}
+
+void ComporPoste::IniciarEnMundo() {
+  if (auto* cilindro = dynamic_cast<VolumenCilindro*>(dueno->zonaSeleccion.get()))
+    cilindro->PonAltura(datos.altura);
+  if (dueno->zonaSeleccion) dueno->zonaSeleccion->FijaPosicion(datos.posicionOclusor);
+  if (posicionBicho)
+    dueno->Coloca(dueno->GetEscenario(),
+                  lugares::En(mundo->GetEscenario(dueno->GetEscenario()), *posicionBicho));
+}
+
+void ComporPoste::SerializaCampos(FlujoMemoria& flujo) {
+  flujo.Campos(datos.altura, datos.angulo, datos.radioOclusor, datos.posicionOclusor);
+}

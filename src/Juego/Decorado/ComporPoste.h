@@ -1,0 +1,19 @@
+// A pole that characters can climb.
+#pragma once
+
+#include <optional>
+
+#include "Juego/Comportamientos/DatosPoste.h"
+#include "Juego/Decorado/ComporDecorado.h"
+
+class ComporPoste final : public ComporDecorado<TipoBicho::POSTE, DatosPoste> {
+ public:
+  void IniciarEnMundo() override;
+
+ private:
+  bool Lee(const ElementoNotacion& definicion) override;
+  void Vincula() override;
+  void SerializaCampos(FlujoMemoria& flujo) override;
+
+  std::optional<Vector3> posicionBicho;  // where its entity goes when the world starts
+};
