@@ -17,6 +17,7 @@
 #include "Juego/Decorado/ComporValla.h"
 #include "Juego/Decorado/ComporVentana.h"
 #include "Juego/Decorado/Enseres.h"
+#include "Juego/Decorado/Luces.h"
 #include "Juego/Registros.h"
 #include "Juego/Soldados/ComporAlemanScript.h"
 
@@ -137,7 +138,7 @@ constexpr TablaRegistro<Comportamiento, 147> filasComportamientos =
         {"ComporTelefono"},
         {"ComporNarcoticos", clase<ComporNarcoticos>},
         {"ComporCajaDeBotellas"},
-        {"ComporLuzAlarma"},
+        {"ComporLuzAlarma", clase<ComporLuzAlarma>},
         {"ComporMaquinaTren"},
         {"ComporVagonTren"},
         {"ComporRadioSimple"},

@@ -5,7 +5,11 @@
 #include "Juego/Comportamientos/ClasesUso.h"
 #include "Juego/Comportamientos/ComporUsuario.h"
 #include "Juego/Comportamientos/DatosEscala.h"
+#include "Juego/Comportamientos/Transfer.h"
+#include "Juego/Decorado/Lugares.h"
+#include "Juego/LugaresBorde.h"
 #include "Juego/Peaton/MotorPeaton.h"
+#include "Juego/Referencias.h"
 #include "Juego/Sector.h"
 #include "utils/Informe.h"
 
@@ -51,7 +55,7 @@ void AccionModoMotor::Terminar(MotivoFin motivo) {
 // --- Ladders and walls ---
 
 bool AccionEscalada::Colgado() const {
-  return Actor().estadoFisico == EstadoFisico::Escalando ||
+  return Actor().estadoFisico == EstadoFisico::Trepando || Actor().estadoFisico == EstadoFisico::Escalando ||
          Actor().estadoFisico == EstadoFisico::EscalandoMuro;
 }
 
@@ -63,13 +67,18 @@ bool AccionEscalada::Gobierna(VerboOrden verbo) {
   using enum VerboOrden;
   MotorPeaton* peaton = Peaton();
   if (!peaton || !Colgado()) return false;
+  const bool enPalo = Actor().estadoFisico == EstadoFisico::Trepando;
   switch (verbo) {
     case SUBE_ESCALA:
-    case SUBE_MURO: peaton->SubeEscala(); break;
+    case SUBE_POSTE:
+    case SUBE_MURO: enPalo ? peaton->SubePalo() : peaton->SubeEscala(); break;
     case BAJA_ESCALA:
-    case BAJA_MURO: peaton->BajaEscala(); break;
+    case BAJA_POSTE:
+    case BAJA_MURO: enPalo ? peaton->BajaPalo() : peaton->BajaEscala(); break;
+    case PAUSA_ESCALADA_POSTE:
     case PAUSA_ESCALADA: peaton->Para(); break;
-    case DESCUELGATE: peaton->SalDeEscala(); break;
+    case DEJA_CABLE:
+    case DESCUELGATE: peaton->SalDeModo(); break;
     default: return false;
   }
   Entra(Fase::Mantenida);
@@ -136,6 +145,91 @@ void AUEscalar::Llega(MotorPeaton& peaton) {
   const Punto2 desde = EnPlanta(puntos->punto1.punto);
   BordeSector* muro = sector->SalidaRayo(desde, EnPlanta(puntos->punto2.punto) - desde).borde;
   muro ? peaton.EntraEnMuro(*muro) : Acaba();
+}
+
+// --- Poles ---
+
+AUTreparCable::AUTreparCable() : AccionEscalada({.id = IdAccion::TreparCable, .clasesUsables = kUsoPoste}) {}
+
+void AUTreparCable::Empieza() {
+  if (Gobierna(orden.verbo) || !Objetivo()) return;
+  if (Objetivo()->tipo != TipoBicho::POSTE) return SinEscribir(Actor(), "moving along a cable");
+  AccionModoMotor::Empieza();
+}
+
+// Having taken hold of it, he goes on as if told to climb.
+void AUTreparCable::Actualizar() {
+  AccionEscalada::Actualizar();
+  if (fase != Fase::Mantenida || !Objetivo() || Peaton()->GetEstado() != EstadoMotor::Hecho) return;
+  orden = {VerboOrden::SUBE_POSTE, false, 0, {}};
+  Gobierna(orden.verbo);
+}
+
+void AUTreparCable::Llega(MotorPeaton& peaton) { Objetivo() ? peaton.AgarraPalo(*Objetivo()) : Acaba(); }
+
+// --- Ladders that are carried ---
+
+Bicho* AUSoltarEscalaEnrollable::Llevada() const {
+  const bool sabana = orden.verbo == VerboOrden::DEJA_ESCALA_SABANA ||
+                      orden.verbo == VerboOrden::SACA_ESCALA_SABANA_POR_VENTANA;
+  return Actor().BuscaObjetoDeTipo(sabana ? TipoBicho::ESCALA_SABANA : TipoBicho::ESCALA_ENROLLABLE);
+}
+
+void AUSoltarEscalaEnrollable::Empieza() {
+  if (!Llevada()) return;
+  const auto* borde = std::get_if<operandos::Borde>(&orden.operandos);
+  if (const auto sitio = borde && borde->borde
+                             ? PuntoDesplegarEscala(*borde->borde, EnPlanta(borde->punto.punto))
+                             : std::nullopt)
+    EntraSi(compor->IrAPosYGirar(sitio->lugar, sitio->mirada + kVueltaMedia, orden.modificador), Fase::Yendo);
+  else if (const Transfer* ventana = GetTransferDeBicho(Objetivo()))
+    EntraSi(compor->IrAPosYGirar(ventana->GetPosicionFrente(), ventana->AnguloDeUso(), orden.modificador),
+            Fase::Yendo);
+}
+
+bool AUSoltarEscalaEnrollable::Despliega() {
+  const auto* borde = std::get_if<operandos::Borde>(&orden.operandos);
+  const Transfer* ventana = GetTransferDeBicho(Objetivo());
+  const bool cabe = ventana ? ventana->PuedeDesenrollarEscala() && !ventana->escala.colgado
+                            : borde && borde->borde &&
+                                  borde->borde->PuedeDesplegarEscala(EnPlanta(borde->punto.punto), true);
+  escala = Llevada();
+  if (!cabe || !escala || !Actor().DejaObjetoEn(*escala, Actor().GetLugar())) return false;
+  if (!ventana) return DespliegaEscala(*borde->borde, Actor(), *escala, EnPlanta(borde->punto.punto));
+  escala->Mensaje(CodigoMensaje::ESCALA_EN_VENTANA, *ventana->bicho);
+  escala->Mensaje(CodigoMensaje::DESPLIEGA_ESCALA, Actor());
+  return true;
+}
+
+// A ladder that works for somebody is ticked; one that has refused, or is gone, will never answer.
+void AUSoltarEscalaEnrollable::Actualizar() {
+  if (fase == Fase::Actuando) {
+    if (!escala || !(escala->categorias & EJEC)) Acaba();
+  } else if (const EstadoMovimiento movimiento = compor->GetEstadoMovimiento();
+             movimiento != EstadoMovimiento::EnMarcha) {
+    EntraSi(movimiento == EstadoMovimiento::Completado && Despliega(), Fase::Actuando);
+  }
+}
+
+bool AUSoltarEscalaEnrollable::RecibeMensaje(CodigoMensaje codigo, ParametroMensaje parametro) {
+  if (codigo != CodigoMensaje::FIN_ESCALA) return AccionFases::RecibeMensaje(codigo, parametro);
+  escala = nullptr;
+  return true;
+}
+
+void AUSoltarEscalaEnrollable::Deshace() {
+  if (fase == Fase::Actuando && escala) escala->Mensaje(CodigoMensaje::CANCELA_ESCALA);
+}
+
+void AUSoltarEscalaEnrollable::ActualizaEstadoDueno(EstadoPersonaje& estado) const {
+  constexpr int kHabilidadEscala = 43, kHabilidadSabana = 62;
+  if (Actor().TieneObjetoDeTipo(TipoBicho::ESCALA_ENROLLABLE)) estado.habilidades |= 1ull << kHabilidadEscala;
+  if (Actor().TieneObjetoDeTipo(TipoBicho::ESCALA_SABANA)) estado.habilidades |= 1ull << kHabilidadSabana;
+}
+
+void AUSoltarEscalaEnrollable::Serializa(FlujoMemoria& flujo) {
+  AccionFases::Serializa(flujo);
+  SerializaRef(flujo, escala);
 }
 
 // --- Fences ---

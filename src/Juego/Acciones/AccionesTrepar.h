@@ -59,6 +59,35 @@ class AUEscalar final : public AccionEscalada {
   void Llega(MotorPeaton& peaton) override;
 };
 
+// Lets the rope ladder or the sheets that he carries down an edge, or out of a window.
+class AUSoltarEscalaEnrollable final : public AccionFases {
+ public:
+  AUSoltarEscalaEnrollable() : AccionFases({IdAccion::SoltarEscalaEnrollable}) {}
+  void Actualizar() override;
+  bool RecibeMensaje(CodigoMensaje codigo, ParametroMensaje parametro) override;
+  void ActualizaEstadoDueno(EstadoPersonaje& estado) const override;
+  void Serializa(FlujoMemoria& flujo) override;
+
+ private:
+  void Empieza() override;
+  void Deshace() override;
+  Bicho* Llevada() const;
+  bool Despliega();
+
+  Ref<Bicho> escala;  // while it unrolls
+};
+
+// Up a pole and down again. He stays at its top until he is told otherwise.
+class AUTreparCable final : public AccionEscalada {
+ public:
+  AUTreparCable();
+  void Actualizar() override;
+
+ private:
+  void Empieza() override;
+  void Llega(MotorPeaton& peaton) override;
+};
+
 class AUSaltarValla final : public AccionModoMotor {
  public:
   AUSaltarValla();

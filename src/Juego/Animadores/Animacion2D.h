@@ -40,6 +40,9 @@ class CacheAnimaciones2D {
  public:
   const Animacion2D* Busca(
       std::string_view fichero);  // in any letter case; null, and reported, when it fails
+  LibreriaGrafica* Libreria(const std::string& fichero) {  // likewise
+    return librerias.CargaLibreria("DATA\\ANIMS\\GRL\\" + fichero);
+  }
 
  private:
   BancoGRL librerias;

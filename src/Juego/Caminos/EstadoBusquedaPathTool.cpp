@@ -209,8 +209,9 @@ bool EstadoBusquedaPathTool::Avanza() {
     case TipoPaso::Valla: return SaltaValla(aqui.paso);
     case TipoPaso::Escala:
     case TipoPaso::AccesoEscala: return TomaEscala(aqui.paso);
-    default: return SinEscribir(*bicho, "a leap");
+    case TipoPaso::Bajada: return SaltaPrecipicio(aqui.paso);
   }
+  return false;
 }
 
 // The motor is done when the climber is off at the other end.
@@ -226,6 +227,16 @@ bool EstadoBusquedaPathTool::TomaEscala(const PasoTrayecto& paso) {
     Piernas()->EntraEnEscalaDesdeAgua(*pasaje->escala->bicho, true);
   else
     Piernas()->EntraEnEscala(*pasaje->escala->bicho, true, velocidad);
+  return true;
+}
+
+bool EstadoBusquedaPathTool::SaltaPrecipicio(const PasoTrayecto& paso) {
+  BordeSector* borde = paso.sector->GetBorde(paso.objeto);
+  if (!borde || !borde->vecino) return false;
+  Piernas()->SaltaPrecipicio(*borde);
+  if (borde->vecino->suelo == TipoSuelo::Agua)
+    marcha.velocidad =
+        VelocidadPreset(*bicho, marcha.corre ? TipoVelocidad::NadarDeprisa : TipoVelocidad::Nadar);
   return true;
 }
 

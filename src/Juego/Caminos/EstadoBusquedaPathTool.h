@@ -62,6 +62,7 @@ class EstadoBusquedaPathTool {
   bool VeHacia(size_t destino);
   bool CruzaTransfer(const Sector& sector);
   bool TomaEscala(const PasoTrayecto& paso);
+  bool SaltaPrecipicio(const PasoTrayecto& paso);
   bool Encaramate(const ElementoCamino& aqui);
   void AsientaTrasEncaramarse(const ElementoCamino& aqui);
   bool SaltaValla(const PasoTrayecto& paso);

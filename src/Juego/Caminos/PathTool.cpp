@@ -20,8 +20,6 @@
 
 namespace {
 
-// No motor leaps off cliffs yet: routes go around them.
-constexpr uint32_t kMediosSinEscribir = FL_USA_SALTO_DE_ACANTILADOS | FL_USA_SALTO_DE_ACANTILADOS_A_AGUA;
 constexpr float kAlturaMaximaDestino = 50;  // above or below its floor
 constexpr float kMargenObstaculo = 0.1f;
 
@@ -63,7 +61,7 @@ PeticionRuta RutaPara(const Bicho& bicho, const PosicionMundo& destino, Movilida
   PeticionRuta ruta{.inicio = bicho.GetLugar(),
                     .fin = destino,
                     .movilidad = movilidad,
-                    .flags = flags & ~kMediosSinEscribir,
+                    .flags = flags,
                     .puertasEstrictas = !bicho.GetTransporte(),
                     .filtraEstado = true};
   AnadeRequisitos(bicho, movilidad, 0, ruta.requisitos);

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "EngineGrafico/GestorEscenarios.h"
 #include "Juego/Caminos/CaminosMundo.h"
 #include "Juego/Comportamientos/ClasesUso.h"
 #include "Juego/Escenario.h"
@@ -140,11 +139,7 @@ void ComporPuerta::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parame
     case FUERZA_CERRADURA:
       if (datos.cerradaConLlave && datos.forzable) EnAmbas(&ComporPuerta::Fuerza);
       break;
-    case ABRE_CON_SOPLETE:
-      if (EscenarioGrafico* grafico = mundo->Graficos().GetEscenarioGrafico(dueno->GetEscenario()))
-        if (const int cambio = grafico->IndiceElemento(cambioMapa); cambio >= 0)
-          grafico->PonDestrozo(cambio, true);
-      return QuitaTraba(&DatosPuerta::soldada);
+    case ABRE_CON_SOPLETE: PonCambioMapa(*dueno, cambioMapa, true); return QuitaTraba(&DatosPuerta::soldada);
     case QUITA_CANDADO: return QuitaTraba(&DatosPuerta::candada);
     case TRANSFER_HERMANO: datos.puertaAsociada = quien; break;
     case SITUADO_EN:

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "EngineGrafico/GestorEscenarios.h"
 #include "Juego/Escenario.h"
 #include "Juego/Geometria.h"
 #include "Juego/Mundo.h"
@@ -72,6 +73,12 @@ Bicho& CreaAccesorio(std::string_view prefijo, const Bicho& de, std::string_view
   bicho->IniciaSimple(std::string(prefijo) + de.token.c_str(), "NEUTRAL", idAyuda, std::move(manejo));
   bicho->PonPosicion(lugar, angulo);
   return mundo->AnadeBicho(std::move(bicho));
+}
+
+void PonCambioMapa(const Bicho& donde, std::string_view nombre, bool si) {
+  EscenarioGrafico* grafico = mundo->Graficos().GetEscenarioGrafico(donde.GetEscenario());
+  if (const int cambio = grafico ? grafico->IndiceElemento(nombre) : -1; cambio >= 0)
+    grafico->PonDestrozo(cambio, si);
 }
 
 bool NoPide(const ElementoNotacion& definicion, std::string_view clave, const char* que) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "Juego/Comportamientos/Transfer.h"
 #include "Juego/Escenario.h"
 #include "Juego/Geometria/Areas.h"
 #include "Juego/Geometria/VolumenEspecial.h"
@@ -11,9 +12,21 @@
 void GeometriaMundo::Prepara() {
   modificaciones = {};
   fachadas.IniciaEnMundo();
+  AsignaVentanas();
   posiciones.ActualizaDesdeTransfer();
   CreaAreas();
   ActualizaObstaculos();
+}
+
+// Both faces of a window know the facade that holds either.
+void GeometriaMundo::AsignaVentanas() const {
+  for (const Bicho* bicho : mundo->Bichos().Todos()) {
+    Transfer* ventana = GetTransferDeBicho(bicho);
+    const DatosFachada* fachada = ventana ? fachadas.FachadaDe(*bicho) : nullptr;
+    if (!fachada) continue;
+    for (Transfer* cara : {ventana, ventana->Hermano()})
+      if (cara) cara->EnlazaFachada(*fachada);
+  }
 }
 
 // What the player can click on to climb it.

@@ -42,6 +42,7 @@ class GeometriaMundo {
   ModificacionesPostInicio modificaciones;  // until everyone has started
 
  private:
+  void AsignaVentanas() const;
   void CreaAreas();
 
   CreadorTramosPared tramosPared;

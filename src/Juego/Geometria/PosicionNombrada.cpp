@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "Juego/Comportamientos/Transfer.h"
 #include "Juego/Escenario.h"
 #include "Juego/Geometria/GeometriaMundo.h"
 #include "Juego/Geometria/PosicionEscenario.h"
@@ -32,11 +33,18 @@ void PosicionNombrada::ActualizaDesdeTransfer() {
 void PosicionNombrada::Toma(Bicho& bicho, bool deCamino) {
   if (ocupante && ocupante != &bicho) return;
   ocupante = &bicho;
-  reservada = deCamino;
+  reservada = true;
+  if (!deCamino) Ocupa();
+}
+
+void PosicionNombrada::Ocupa() {
+  reservada = false;
+  if (Transfer* ventana = GetTransferDeBicho(transfer)) ventana->Ocupa();
 }
 
 void PosicionNombrada::Libera(const Bicho& bicho) {
   if (ocupante != &bicho) return;
+  if (Transfer* ventana = reservada ? nullptr : GetTransferDeBicho(transfer)) ventana->Libera();
   ocupante = nullptr;
   reservada = false;
 }

@@ -22,8 +22,8 @@ class PosicionNombrada {
   // These two leave another's claim as it is.
   void Reserva(Bicho& bicho) { Toma(bicho, true); }
   void Asigna(Bicho& bicho) { Toma(bicho, false); }
-  void Ocupa() { reservada = false; }  // he has arrived
-  void Libera(const Bicho& bicho);     // only if it is his
+  void Ocupa();                     // he has arrived
+  void Libera(const Bicho& bicho);  // only if it is his
   Bicho* Ocupante() const { return ocupante; }
   bool Reservada() const { return ocupante && reservada; }
 
