@@ -86,7 +86,7 @@ constexpr TablaRegistro<Comportamiento, 147> filasComportamientos =
         {"ComporRifleFranco", clase<ComporRifleFranco>},
         {"ComporMetralleta", clase<ComporMetralleta>},
         {"ComporRadio"},
-        {"ComporBombilla"},
+        {"ComporBombilla", clase<ComporBombilla>},
         {"ComporBombillaMovil"},
         {"ComporCache", clase<ComporCache>},
         {"ComporCopilotoAleman"},

@@ -12,6 +12,7 @@
 #include "Juego/Decorado/Respuesta.h"
 #include "Juego/Geometria.h"
 #include "Juego/Mundo.h"
+#include "Juego/Sentidos/PercepcionMundo.h"
 #include "LibreriaGrafica/Grafico.h"
 #include "LibreriaGrafica/PaletaGrafica.h"
 #include "utils/ElementoNotacion.h"
@@ -20,9 +21,81 @@
 
 namespace {
 
+constexpr std::array<int32_t, 8> kTicksParpadeo{20, 2, 30, 3, 3, 20, 30, 1};
 constexpr int32_t kMasOscura = 10;  // of the glow's rows of colours
 
 }  // namespace
+
+// --- The lamp ---
+
+bool ComporBombilla::Lee(const ElementoNotacion& d) {
+  objetivo = d.GetVector3("POS_TARGET_LUZ");
+  radioLuz = d.GetReal("RADIO_LUZ", 64);
+  velGiro = mates::DeGrados(d.GetEntero("VEL_GIRO"));
+  parpadeante = d.GetBool("PARPADEANTE");
+  conFocoGrafico = d.GetBool("CON_FOCOGRAFICO");
+  destrozoAsociado = d.GetCadena("DESTROZO_ASOCIADO");
+  rompible = d.GetBool("ROMPIBLE");
+  indiceParpadeo = 0;
+  SiguienteParpadeo();
+  if (!d.Tiene("POS_TARGET_LUZ")) Informa(Gravedad::Error, "a lamp needs POS_TARGET_LUZ");
+  return d.Tiene("POS_TARGET_LUZ");
+}
+
+void ComporBombilla::Vincula() {
+  foco = &mundo->Percepcion().luces.CreaLuz(dueno->token, conFocoGrafico);
+  foco->Coloca(dueno->GetEscenario(), dueno->GetPosicion(), objetivo, radioLuz);
+  radioGiro = lugares::Distancia(dueno->GetPosicion(), objetivo);
+  dueno->mascaraInterfaz |= kRasgoBlanco;
+  Alumbra(true);
+}
+
+void ComporBombilla::Desvincula() {
+  if (foco) mundo->Percepcion().luces.QuitaLuz(*foco);
+}
+
+void ComporBombilla::SerializaCampos(FlujoMemoria& flujo) {
+  flujo.Campos(objetivo, radioLuz, radioGiro, velGiro, anguloGiro, parpadeante, conFocoGrafico, rompible,
+               encendida, rota, cuentaParpadeo);
+  SerializaIndice(flujo, indiceParpadeo, kTicksParpadeo.size() - 1, "a blink");
+  flujo.Cadena(destrozoAsociado);
+  if (dueno && !flujo.Guarda()) foco = mundo->Percepcion().luces.BuscaLuz(dueno->token);
+}
+
+void ComporBombilla::Alumbra(bool si) {
+  encendida = si;
+  if (foco) foco->PonEncendida(si);
+  PonCambioMapa(*dueno, destrozoAsociado, si);
+}
+
+void ComporBombilla::SiguienteParpadeo() {
+  cuentaParpadeo = kTicksParpadeo[indiceParpadeo];
+  indiceParpadeo = (indiceParpadeo + 1) % kTicksParpadeo.size();
+}
+
+void ComporBombilla::Actualizar() {
+  if (rota || !foco) return;
+  if (velGiro != 0) {
+    anguloGiro += velGiro;
+    foco->PonObjetivo(
+        lugares::AAltura(geometria::PuntoADistancia(EnPlanta(objetivo), radioGiro, anguloGiro), objetivo.z));
+  }
+  if (!encendida || !parpadeante || cuentaParpadeo-- > 1) return;
+  foco->PonEncendida(!foco->Encendida());
+  SiguienteParpadeo();
+}
+
+void ComporBombilla::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parametro) {
+  using enum CodigoMensaje;
+  if (rota) return;
+  if ((codigo == IMPACTO || codigo == PEDRADA) && rompible) {
+    rota = true;
+    Alumbra(false);
+  } else if (codigo == APAGAR || (codigo == ENCENDER && !encendida)) {
+    Alumbra(codigo == ENCENDER);
+    Respuesta::Da(parametro);
+  }
+}
 
 // --- The alarm light ---
 

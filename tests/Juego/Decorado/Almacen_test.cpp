@@ -4,6 +4,7 @@
 #include "Juego/Comportamientos/DatosInterruptor.h"
 #include "Juego/Comportamientos/DatosPuertaSector.h"
 #include "Juego/EntornoPersonaje.h"
+#include "Juego/Sentidos/PercepcionMundo.h"
 #include "LibreriaGrafica/AreaDibujo.h"
 #include "comun/Png.h"
 
@@ -79,7 +80,8 @@ TEST_F(Almacen, HeOpensTheDoorsClimbsToTheLoftAndThrowsTheSwitch) {
   EXPECT_FLOAT_EQ(Quien().GetPosicion().z, 66);
   Fotografia();
   AcabaGrabando();
-  EXPECT_TRUE(Quien("PALANCA").Datos<DatosInterruptor>()->encendido);
+  EXPECT_FALSE(Quien("PALANCA").Datos<DatosInterruptor>()->encendido);
+  EXPECT_FALSE(mundo->Percepcion().luces.BuscaLuz("FAROL")->Encendida());
   Fotografia();
 
   Usa(VerboOrden::USA_ESCALA, "ESCALA");

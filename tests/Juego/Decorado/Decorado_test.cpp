@@ -48,7 +48,8 @@ class Decorado : public EntornoPersonaje {
     return Peaton(
         "BREVANE", 200, 100,
         ".BANDO ALIADO .COMPORTAMIENTO ( ComporUsuario [ .ACCIONES ( ( AUGoTo [ ] ) ( AUUsarTransfer [ ] ) "
-        "( AUAbrirPuertaInterior [ ] ) ( AUUsarEscala [ ] ) ( AUColarsePorTransfer [ ] ) ) ] )");
+        "( AUAbrirPuertaInterior [ ] ) ( AUUsarEscala [ ] ) ( AUColarsePorTransfer [ ] ) ( AUTreparCable [ ] "
+        ") ) ] )");
   }
   bool Con(const std::string& bichos, const std::string& resto = "") {
     return Arranca(".BICHOS ( " + Heroe() + bichos + " ) .TRANSFERS_HERMANOS ( ( OUT IN ) ) " + resto);
@@ -278,4 +279,22 @@ TEST_F(Decorado, AGateIsOpenFromItsFirstMoveUntilItIsQuiteShut) {
   CompruebaGrabacion(4);
   Quien("DOOR").Mensaje(APAGAR);
   EXPECT_EQ(Hasta([] { return !SePisa(); }), 5);
+}
+
+TEST_F(Decorado, ARouteMayLeapOffACliff) {
+  ASSERT_TRUE(Con(""));
+  Ordena(VerboOrden::TELETRANSPORTATE_A_PUNTO, operandos::Punto{{{500, 100, 100}, En(500, 100).sector}});
+  EXPECT_FALSE(LlegaSolo(En(200, 100), 0));
+  EXPECT_TRUE(LlegaSolo(En(200, 100), FL_USA_SALTO_DE_ACANTILADOS));
+}
+
+TEST_F(Decorado, HeStaysUpAPoleUntilHeIsWantedElsewhere) {
+  ASSERT_TRUE(Con(Objeto("POLE", "300 100 0", "ComporPoste", ".ALTURA 150",
+                         ".VOLCOLISION ( Cilindro [ .RADIO 4 .ALTURA 150 ] )")));
+  Usa(VerboOrden::USA_POSTE_CON_CABLE, "POLE");
+  Hasta([] { return Quien().GetPosicion().z > 50; });
+  CompruebaGrabacion(150);
+  EXPECT_GT(Quien().GetPosicion().z, 50);
+  VeA(200, 50);
+  Hasta([] { return DistanciaA(Quien(), 200, 50) < 4; });
 }
