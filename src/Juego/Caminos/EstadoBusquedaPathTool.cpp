@@ -115,6 +115,8 @@ void EstadoBusquedaPathTool::Sigue() {
     const EstadoMotor motor = Piernas()->GetEstado();
     if (motor == EstadoMotor::EnMarcha || fasePuerta != FasePuerta::Ninguna) return;
     if (motor == EstadoMotor::Hecho && ultimoTramo) return Termina(EstadoCamino::Llegado);
+    if (motor == EstadoMotor::Hecho && Piernas()->GetEscala())
+      return Piernas()->SubeEscala();  // from the water
     if (motor == EstadoMotor::Fallo && Piernas()->GetEscala()) Piernas()->SalDeEscala();
     if (motor != EstadoMotor::Hecho || !restan || !Avanza()) return Termina(EstadoCamino::Fallo);
   }
@@ -234,9 +236,7 @@ bool EstadoBusquedaPathTool::SaltaPrecipicio(const PasoTrayecto& paso) {
   BordeSector* borde = paso.sector->GetBorde(paso.objeto);
   if (!borde || !borde->vecino) return false;
   Piernas()->SaltaPrecipicio(*borde);
-  if (borde->vecino->suelo == TipoSuelo::Agua)
-    marcha.velocidad =
-        VelocidadPreset(*bicho, marcha.corre ? TipoVelocidad::NadarDeprisa : TipoVelocidad::Nadar);
+  if (borde->vecino->suelo == TipoSuelo::Agua) PasaANadar();
   return true;
 }
 
@@ -255,14 +255,30 @@ void EstadoBusquedaPathTool::AsientaTrasEncaramarse(const ElementoCamino& aqui) 
     Piernas()->SituaEn({sector->EnSuelo(EnPlanta(punto)), sector}, bicho->GetAngulo(), true);
 }
 
+// Over the edge by which the next element is entered; the path goes on from there.
+bool EstadoBusquedaPathTool::SaltaAlAgua() {
+  const ElementoCamino& agua = camino.elementos[siguiente = actual + 1];
+  const BordeSector::Cruce cruce = agua.borde->PuntosSaltoAgua(EnPlanta(agua.punto));
+  Sector* orilla = bicho->GetSector();
+  orilla = orilla->escenario->GetSectorDestino3D(EnPlanta(bicho->GetPosicion()), cruce.cerca, orilla);
+  const Angulo rumbo = mates::AnguloDe(cruce.lejos.x - cruce.cerca.x, cruce.lejos.y - cruce.cerca.y);
+  Piernas()->EntraAlAgua({cruce.cerca, orilla}, rumbo, cruce.lejos, rumbo, !marcha.pasoDirecto);
+  postura = Postura::SinCambiar;
+  PasaANadar();
+  return true;
+}
+
+void EstadoBusquedaPathTool::PasaANadar() {
+  marcha.velocidad =
+      VelocidadPreset(*bicho, marcha.corre ? TipoVelocidad::NadarDeprisa : TipoVelocidad::Nadar);
+}
+
 bool EstadoBusquedaPathTool::SaltaValla(const PasoTrayecto& paso) {
   const auto pasaje = PasajeDePaso(paso);
   const Bicho* valla = pasaje ? paso.sector->vallas[static_cast<size_t>(paso.objeto)].valla.Get() : nullptr;
   if (!valla) return false;
   Piernas()->SaltaVallaEnRuta(*valla, pasaje->entrada.punto, pasaje->salida.punto);
-  if (pasaje->salida.sector->suelo == TipoSuelo::Agua)
-    marcha.velocidad =
-        VelocidadPreset(*bicho, marcha.corre ? TipoVelocidad::NadarDeprisa : TipoVelocidad::Nadar);
+  if (pasaje->salida.sector->suelo == TipoSuelo::Agua) PasaANadar();
   return true;
 }
 
@@ -281,10 +297,20 @@ bool EstadoBusquedaPathTool::CambiaEn(const ElementoCamino& elemento) const {
   return elemento.cambio != CambioPostura::Ninguno && (marcha.anfibio || marcha.seAgacha);
 }
 
+// The element that is jumped into from that one; null when there is no such jump.
+const ElementoCamino* EstadoBusquedaPathTool::AguaTras(size_t i) const {
+  if (camino.elementos[i].cambio != CambioPostura::SaltaAlAgua || i + 1 >= camino.elementos.size())
+    return nullptr;
+  const ElementoCamino& agua = camino.elementos[i + 1];
+  return agua.borde && agua.borde->vecino ? &agua : nullptr;
+}
+
 bool EstadoBusquedaPathTool::VeACambiarPostura(const ElementoCamino& aqui) {
-  if (aqui.cambio == CambioPostura::SaltaAlAgua) return SinEscribir(*bicho, "swimming");
+  const ElementoCamino* agua = AguaTras(actual);
+  if (aqui.cambio == CambioPostura::SaltaAlAgua && !agua) return false;
   postura = Postura::YendoACambiar;
-  VeAPunto(aqui.puntoCambio, aqui.paso.sector);
+  VeAPunto(agua ? agua->borde->PuntosSaltoAgua(EnPlanta(agua->punto)).cerca : aqui.puntoCambio,
+           aqui.paso.sector);
   return true;
 }
 
@@ -294,6 +320,7 @@ bool EstadoBusquedaPathTool::CambiaPostura() {
              tumbado = bicho->estado & Bicho::kTumbado;
   bool abajo = false;
   if (postura == Postura::YendoACambiar) {
+    if (AguaTras(actual)) return SaltaAlAgua();
     postura = Postura::Cambiada;
     abajo = tumbado || camino.elementos[actual].cambio == CambioPostura::SeAgacha;
     if (abajo ? agachado : bicho->estadoFisico == EstadoFisico::Andando) return false;
@@ -316,6 +343,8 @@ bool EstadoBusquedaPathTool::VeHacia(size_t i) {
     Piernas()->UsaAutotransfer();
   } else if (destino.borde && destino.paso.tipo == TipoPaso::Encaramarse) {
     VeAPunto(destino.borde->PuntosEscalon(EnPlanta(destino.punto)).cerca, destino.paso.sector);
+  } else if (destino.borde && destino.paso.tipo == TipoPaso::Bajada) {
+    VeAPunto(destino.borde->PuntosSalto(EnPlanta(destino.punto)).cerca, destino.paso.sector);
   } else if (destino.borde && destino.paso.sector != bicho->GetSector()) {
     VePorBorde(destino.punto, *destino.borde, destino.pieza,
                CambiaEn(destino) ? destino.puntoCambio : camino.PuntoTras(i));

@@ -65,6 +65,9 @@ class EstadoBusquedaPathTool {
   bool SaltaPrecipicio(const PasoTrayecto& paso);
   bool Encaramate(const ElementoCamino& aqui);
   void AsientaTrasEncaramarse(const ElementoCamino& aqui);
+  const ElementoCamino* AguaTras(size_t i) const;
+  bool SaltaAlAgua();
+  void PasaANadar();
   bool SaltaValla(const PasoTrayecto& paso);
   bool TerminaEnUmbral() const;
   void VeAPunto(const Vector3& punto, const Sector* sector);

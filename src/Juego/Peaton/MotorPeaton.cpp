@@ -26,6 +26,7 @@
 #include "Juego/Peaton/Zambullidas.h"
 #include "Juego/Referencias.h"
 #include "Juego/RejillaEscenario.h"
+#include "Juego/Sentidos/LineasVision.h"
 #include "utils/ElementoNotacion.h"
 #include "utils/Informe.h"
 
@@ -51,9 +52,10 @@ bool EnemigoVeCerca(const Bicho& bicho) {
       Limites::Alrededor(EnPlanta(bicho.GetPosicion()), kCeldasDeAlerta * Cuadricula::kLado);
   rejilla.GetCuadricula().CadaCelda(cerca, [&](Celda celda) {
     for (const Bicho* otro : rejilla.Bichos(celda))
-      visto = visto || (otro != &bicho && otro->GetBando() == Bando::Aleman &&
-                        !(otro->estado & Bicho::kFueraDeJuego) && !(otro->marcas & Bicho::kExcluido) &&
-                        escenario.SegmentoLibre(Coronilla(*otro), Coronilla(bicho)));
+      visto = visto ||
+              (otro != &bicho && otro->GetBando() == Bando::Aleman &&
+               !(otro->estado & Bicho::kFueraDeJuego) && !(otro->marcas & Bicho::kExcluido) &&
+               LineaDeVisionLibre({Coronilla(*otro), otro->GetSector()}, Coronilla(bicho), otro, &bicho));
   });
   return visto;
 }

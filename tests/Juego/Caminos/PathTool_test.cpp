@@ -197,6 +197,20 @@ TEST_F(Caminata, ItClimbsALedgeAndJumpsAFence) {
   EXPECT_TRUE(Llega(En(4, 0), FL_USA_VALLAS));
 }
 
+TEST_F(Caminata, ItLeapsOffALedgeAndSwimsARiver) {
+  Dibuja({"^^.."});
+  Empieza(En(0, 0));
+  EXPECT_FALSE(Pide(En(3, 0)));
+  EXPECT_TRUE(Llega(En(3, 0), FL_USA_SALTO_DE_ACANTILADOS));
+
+  Dibuja({".o~~o."});
+  Empieza(En(0, 0));
+  for (const int x : {5, 2, 0}) {
+    EXPECT_TRUE(Llega(En(x, 0), 0, Movilidad::AliadoAnfibio));
+    EXPECT_EQ(quien->estadoFisico, x == 2 ? EstadoFisico::Nadando : EstadoFisico::Andando);
+  }
+}
+
 TEST_F(Caminata, GroundThatClosesAheadInvalidatesThePath) {
   Dibuja({"....."});
   Empieza(En(0, 0));
