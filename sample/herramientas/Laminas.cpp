@@ -7,7 +7,7 @@
 // The layers of FRENTE lie over it, and EN ( x y scale ) places its own. With SILUETA it is transparent where
 // nothing was painted, and CONTORNO gives that a dark rim. PUNTO is its hot spot. Each of the file's
 // VARIANTES paints all pictures once more, with its SUFIJO behind their names and its own values for all
-// these keys.
+// these keys. A picture's ROTULO is a column of text as below.
 //
 // NAME.CARTEL becomes a JPEG picture, with columns of text in a font named from its folder.
 //   [ .TAMANO ( 640 480 ) .CAPAS ( ... )
@@ -64,8 +64,29 @@ std::vector<ClaseTramo> Siluetea(std::vector<Tono>& tonos, const std::vector<Ton
   return clases;
 }
 
+void Rotula(std::vector<Tono>& tonos, PuntoEntero2 tamano, const ElementoNotacion& rotulo,
+            const std::filesystem::path& carpeta) {
+  std::ifstream fichero(carpeta / rotulo.GetCadena("FUENTE"), std::ios::binary);
+  const std::vector<uint8_t> bytes{std::istreambuf_iterator<char>(fichero), {}};
+  FuenteMono fuente;
+  const ElementoNotacion* const textos = rotulo.GetHijo("TEXTOS");
+  if (!textos || !fuente.Lee(bytes))
+    throw std::runtime_error("has a ROTULO without TEXTOS or without its FUENTE");
+
+  Superficie letras(tamano.x, tamano.y);
+  const PuntoEntero2 en = rotulo.GetPuntoEntero2("EN");
+  for (int i = 0; i < textos->NumHijos(); ++i)
+    AreaDibujo(letras).TextoFuente(fuente, en.x, en.y + i * rotulo.GetEntero("PASO"), Color565(255, 255, 255),
+                                   textos->GetHijoPorIndice(i)->ComoTexto());
+  const Vector3 c = rotulo.GetVector3("COLOR");
+  const Tono color = {c.x, c.y, c.z};
+  for (size_t i = 0; i < tonos.size(); ++i)
+    for (size_t k = 0; k < color.size(); ++k)
+      tonos[i][k] += (color[k] - tonos[i][k]) * static_cast<float>(Rojo565(letras.Fila(0)[i])) / 31;
+}
+
 void AnadeLamina(EscritorGRL& libreria, size_t paleta, const ElementoNotacion& lamina,
-                 const ElementoNotacion& comun) {
+                 const ElementoNotacion& comun, const std::filesystem::path& carpeta) {
   const auto quien = [&](const char* clave) -> const ElementoNotacion& {
     return lamina.Tiene(clave) ? lamina : comun;
   };
@@ -78,6 +99,7 @@ void AnadeLamina(EscritorGRL& libreria, size_t paleta, const ElementoNotacion& l
         papel);
   };
   std::vector<Tono> tonos = pinta({});
+  if (const ElementoNotacion* rotulo = lamina.GetHijo("ROTULO")) Rotula(tonos, tamano, *rotulo, carpeta);
   const std::vector<ClaseTramo> clases =
       quien("SILUETA").GetBool("SILUETA")
           ? Siluetea(tonos, pinta(kBlanco), tamano, quien("CONTORNO").GetBool("CONTORNO"))
@@ -100,27 +122,6 @@ void AnadeLamina(EscritorGRL& libreria, size_t paleta, const ElementoNotacion& l
     g.puntoY = punto.y;
     libreria.AnadeGrafico(lamina.Tiene("TROZOS") ? nombre + std::to_string(n + 1) : nombre, g, paleta);
   }
-}
-
-void Rotula(std::vector<Tono>& tonos, PuntoEntero2 tamano, const ElementoNotacion& rotulo,
-            const std::filesystem::path& carpeta) {
-  std::ifstream fichero(carpeta / rotulo.GetCadena("FUENTE"), std::ios::binary);
-  const std::vector<uint8_t> bytes{std::istreambuf_iterator<char>(fichero), {}};
-  FuenteMono fuente;
-  const ElementoNotacion* const textos = rotulo.GetHijo("TEXTOS");
-  if (!textos || !fuente.Lee(bytes))
-    throw std::runtime_error("has a ROTULO without TEXTOS or without its FUENTE");
-
-  Superficie letras(tamano.x, tamano.y);
-  const PuntoEntero2 en = rotulo.GetPuntoEntero2("EN");
-  for (int i = 0; i < textos->NumHijos(); ++i)
-    AreaDibujo(letras).TextoFuente(fuente, en.x, en.y + i * rotulo.GetEntero("PASO"), Color565(255, 255, 255),
-                                   textos->GetHijoPorIndice(i)->ComoTexto());
-  const Vector3 c = rotulo.GetVector3("COLOR");
-  const Tono color = {c.x, c.y, c.z};
-  for (size_t i = 0; i < tonos.size(); ++i)
-    for (size_t k = 0; k < color.size(); ++k)
-      tonos[i][k] += (color[k] - tonos[i][k]) * static_cast<float>(Rojo565(letras.Fila(0)[i])) / 31;
 }
 
 void EscribeJPEG(const std::filesystem::path& ruta, const std::vector<Tono>& tonos, PuntoEntero2 tamano) {
@@ -161,9 +162,9 @@ void GeneraLaminas(const ElementoNotacion& fuente, const std::filesystem::path& 
   size_t paleta = 0;
   for (int i = 0; i < laminas->NumHijos(); ++i) {
     const ElementoNotacion& lamina = *laminas->GetHijoPorIndice(i);
-    AnadeLamina(libreria, paleta++, lamina, fuente);
+    AnadeLamina(libreria, paleta++, lamina, fuente, carpeta);
     for (int v = 0; variantes && v < variantes->NumHijos(); ++v)
-      AnadeLamina(libreria, paleta++, lamina, *variantes->GetHijoPorIndice(v));
+      AnadeLamina(libreria, paleta++, lamina, *variantes->GetHijoPorIndice(v), carpeta);
   }
   std::ofstream fichero(carpeta / (nombre + ".GRL"), std::ios::binary);
   if (!(fichero << libreria.Bytes() << std::flush)) throw std::runtime_error("its library can't be written");

@@ -8,6 +8,7 @@
 #include "Juego/Comportamientos/DatosPuerta.h"
 #include "Juego/Escenario.h"
 #include "Juego/FormaSimple.h"
+#include "Juego/Intendencia/ReglasMision.h"
 #include "Juego/Motor.h"
 #include "Juego/Mundo.h"
 #include "Juego/Volumen.h"
@@ -17,6 +18,7 @@ void Bicho::Coloca(int32_t e, const PosicionMundo& donde) {
   estado |= kMovido;
   if (e != escenario) {
     escenario = e;
+    if (enMundo && bando == Bando::Aliado) mundo->Reglas().puntuacion.MarcaEscenarioVisitado(e);
     if (animador) animador->CambiaEscenario(escenario, lugar.sector);
     for (SpriteEscena* plano : {sprite.get(), siluetaBitmap.get()})
       if (plano) plano->PonPosicion(lugar.punto, escenario);

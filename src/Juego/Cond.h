@@ -10,12 +10,23 @@ class Cond {
  public:
   virtual ~Cond() = default;
 
-  virtual bool Lee(const ElementoNotacion& definicion) = 0;
+  bool Lee(const ElementoNotacion& definicion);
+  void Serializa(FlujoMemoria& flujo);
   virtual void Inicia() {}  // once the world is complete, also after a load: finds what it names
-  virtual void Evalua() = 0;
-  virtual bool QuiereEventos() const { return false; }
-  virtual void RecibeEvento(uint32_t /*evento*/, int32_t /*valor*/) {}
-  virtual void Serializa(FlujoMemoria& flujo) = 0;
 
-  virtual bool Cumplida() const = 0;
+  void Comprueba();  // once a tick
+  void NotificaEvento(uint32_t evento);
+  bool Cumplida() const { return cumplida; }
+
+ protected:
+  bool hastaPrimerTrue = false;  // once met it stays so
+
+ private:
+  virtual bool LeeClaves(const ElementoNotacion& /*definicion*/) { return true; }
+  virtual void SerializaClaves(FlujoMemoria& /*flujo*/) {}
+  virtual bool Evalua() = 0;
+  virtual void RecibeEvento(uint32_t /*evento*/) {}
+
+  bool negada = false, cumplida = false;
+  int32_t ticksParaTrue = 1, cuenta = 0;  // checks that were true, in a row or not
 };

@@ -12,6 +12,7 @@ class ConjuntoCursores {
 
   // The plain arrow for every number that has no picture of its own; there is one without any file too.
   const Grafico* GetGrafico(int id) const;
+  const Grafico* BuscaGrafico(std::string_view nombre) const { return banco.BuscaGrafico(nombre); }
 
  private:
   BufferRaster flecha;

@@ -6,6 +6,8 @@
 #include "Input/DispositivoRaton.h"
 #include "Input/MapeadorInput.h"
 #include "Input/ReproductorInput.h"
+#include "Juego/Briefing/PantallaBriefing.h"
+#include "Juego/Intendencia/ReglasMision.h"
 #include "Juego/PantallaImagen.h"
 #include "Juego/Partida.h"
 #include "Juego/VentanasPartida.h"
@@ -13,6 +15,7 @@
 #include "Main/BucleFrames.h"
 #include "Main/VentanaPrincipal.h"
 #include "Menus/BarraCarga.h"
+#include "Menus/PantallaResultado.h"
 #include "Sonido/DispositivoSonido.h"
 #include "Sonido/FachadaSonido.h"
 #include "utils/Configuracion.h"
@@ -33,7 +36,8 @@ const NombreMision kMisionPrueba = {"IS", "IS"};
 
 bool SobrePartida(TipoPantalla tipo) {
   using enum TipoPantalla;
-  return tipo == Juego || tipo == MenuEnJuego || tipo == Pausa || tipo == Libreta || tipo == Coleccionario;
+  return tipo == Juego || tipo == MenuEnJuego || tipo == Pausa || tipo == Libreta || tipo == Coleccionario ||
+         tipo == Resultado || tipo == Briefing;
 }
 
 void TrazaEvento(const EventoInput& e) {
@@ -186,6 +190,35 @@ void GestorAplicacion::EjecutaPendientes() {
   // What is asked for meanwhile isn't lost: it waits for the next frame.
   for (const auto& guarda : std::exchange(guardadosPendientes, {})) guarda();
   if (const auto orden = std::exchange(ordenPendiente, {})) orden();
+  if (const auto final = std::exchange(finalPendiente, {}); final && !prueba) MuestraResultado(*final);
+}
+
+void GestorAplicacion::MuestraResultado(const FinalMision& final) {
+  // A demonstration's win isn't the player's.
+  const bool esSuya = !dispositivoRaton->Reproductor();
+  if (final.pagina == PaginaResultado::Exito) rolling.TerminaEntradaGrabada();
+  static_cast<PantallaResultado&>(*pantallas[static_cast<size_t>(TipoPantalla::Resultado)])
+      .PonFinal(final, esSuya);
+  CambiaPantalla(TipoPantalla::Resultado);
+}
+
+bool GestorAplicacion::PideBriefing(std::string nombre) {
+  if (tipoPantalla != TipoPantalla::Juego || ordenPendiente || finalPendiente) return false;
+  ordenPendiente = [this, nombre = std::move(nombre)] { MuestraBriefing(nombre); };
+  return true;
+}
+
+void GestorAplicacion::MuestraBriefing(std::string_view nombre) {
+  static_cast<PantallaBriefing&>(*pantallas[static_cast<size_t>(TipoPantalla::Briefing)]).CargaGuion(nombre);
+  CambiaPantalla(TipoPantalla::Briefing);
+}
+
+void GestorAplicacion::EventoScript(std::string_view mensaje) {
+  if (Pantalla* actual = GetPantallaActual()) actual->EventoScript(mensaje);
+}
+
+void GestorAplicacion::EventoScriptNumero(uint32_t evento) {
+  if (Pantalla* actual = GetPantallaActual()) actual->EventoScriptNumero(evento);
 }
 
 void GestorAplicacion::PideCambioPantalla(TipoPantalla tipo) {
@@ -235,16 +268,21 @@ bool GestorAplicacion::ArrancaPartida(const NombreMision& mision) {
   SalDePantalla();
   SetEntradaActiva(false);
   barraCarga->AbreMision(misiones.GetMision(misiones.IndiceDe(mision)));
-  return AcabaCambio(Partida::Arranca(mision),
-                     tablaCadenas->GetTextoO("NOMI", "This mission can't be started."));
+  if (!AcabaCambio(Partida::Arranca(mision),
+                   tablaCadenas->GetTextoO("NOMI", "This mission can't be started.")))
+    return false;
+  if (const std::string& inicial = partida->GetVentanas()->briefings.Inicial(); !inicial.empty() && !prueba)
+    MuestraBriefing(inicial);
+  return true;
 }
 
 bool GestorAplicacion::CargaPartida(const std::string& fichero) {
   SalDePantalla();
   SetEntradaActiva(false);
   barraCarga->Abre(TablaCarga::Carga);
-  return AcabaCambio(Partida::Carga(fichero),
-                     tablaCadenas->GetTextoO("NOCA", "This saved game can't be loaded."));
+  const bool cargada = Partida::Carga(fichero);
+  if (cargada) ++mundo->Reglas().puntuacion.cargas;
+  return AcabaCambio(cargada, tablaCadenas->GetTextoO("NOCA", "This saved game can't be loaded."));
 }
 
 bool GestorAplicacion::AcabaCambio(bool hecho, std::string fallo) {
@@ -252,8 +290,9 @@ bool GestorAplicacion::AcabaCambio(bool hecho, std::string fallo) {
   barraCarga->Cierra();
   SetEntradaActiva(true);
   if (hecho) {
-    framesAviso = 0;  // it was about the mission before
     ParaTodosLosSonidos();
+    framesAviso = 0;  // they were about the mission before
+    finalPendiente.reset();
     CambiaPantalla(TipoPantalla::Juego);
   } else if (prueba) {
     AcabaPrueba(3);
@@ -315,6 +354,7 @@ void GestorAplicacion::PideTerminaPartida() {
 }
 
 void GestorAplicacion::TerminaPartida() {
+  finalPendiente.reset();
   SalDePantalla();
   Partida::Termina();
   ParaTodosLosSonidos();

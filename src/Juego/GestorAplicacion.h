@@ -12,6 +12,7 @@
 
 #include "Juego/ConjuntoCursores.h"
 #include "Juego/CursorSoftware.h"
+#include "Juego/FinalMision.h"
 #include "Juego/FuentesAplicacion.h"
 #include "Juego/GestorRolling.h"
 #include "Juego/ListaMisiones.h"
@@ -58,6 +59,14 @@ class GestorAplicacion {
   // Told whether it worked. Recordings and playbacks write no such file, and tell nobody.
   void PideGrabaPartida(const std::string& fichero, std::function<void(bool)> despues = {});
   void PideTerminaPartida();
+  bool PideBriefing(
+      std::string nombre);  // false unless the mission is being played and nothing else is asked for
+  // The rules tell it only once, so no change of screen takes its place: only the end of its mission does.
+  void PideResultado(FinalMision final) { finalPendiente = std::move(final); }
+
+  // To the current screen.
+  void EventoScript(std::string_view mensaje);
+  void EventoScriptNumero(uint32_t evento);
 
   Pantalla* GetPantallaActual() const { return pantallas[static_cast<size_t>(tipoPantalla)].get(); }
   TipoPantalla GetTipoPantalla() const { return tipoPantalla; }
@@ -86,6 +95,7 @@ class GestorAplicacion {
   void RecargaMapeoInput();  // the old map stays if no new one reads
   GestorRolling& Rolling() { return rolling; }
   const FuentesAplicacion& Fuentes() const { return fuentes; }
+  const ConjuntoCursores& Cursores() const { return cursores; }
   RitmoFrames& Ritmo() { return ritmo; }
 
   // --- For development ---
@@ -114,12 +124,15 @@ class GestorAplicacion {
   void CambiaPantalla(TipoPantalla tipo);
   bool AcabaCambio(bool hecho, std::string fallo);
   void TerminaPartida();
+  void MuestraBriefing(std::string_view nombre);
+  void MuestraResultado(const FinalMision& final);
   void AcabaPrueba(int claseCpu);
   void PintaAviso(const AreaDibujo& area);
 
   std::array<std::unique_ptr<Pantalla>, kNumPantallas> pantallas;
   TipoPantalla tipoPantalla = TipoPantalla::Ninguna, tipoPantallaAnterior = TipoPantalla::Ninguna;
   std::function<void()> ordenPendiente;
+  std::optional<FinalMision> finalPendiente;
   std::vector<std::function<void()>> guardadosPendientes;
 
   ListaMisiones misiones;

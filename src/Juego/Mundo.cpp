@@ -13,6 +13,7 @@
 #include "Juego/Ente.h"
 #include "Juego/Escenario.h"
 #include "Juego/Geometria/GeometriaMundo.h"
+#include "Juego/Intendencia/ReglasMision.h"
 #include "Juego/ObjetoEspecial.h"
 #include "Juego/RejillaEscenario.h"
 #include "Juego/Ruidos/GestorRuidos.h"
@@ -29,7 +30,8 @@ Mundo::Mundo()
       sonidos(std::make_unique<GestorSndFis>()),
       caminos(std::make_unique<CaminosMundo>()),
       geometria(std::make_unique<GeometriaMundo>()),
-      percepcion(std::make_unique<PercepcionMundo>()) {}
+      percepcion(std::make_unique<PercepcionMundo>()),
+      reglas(std::make_unique<ReglasMision>()) {}
 
 // Everybody goes: whoever is still there finds the sets empty, and the others by their names.
 Mundo::~Mundo() {

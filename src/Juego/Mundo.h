@@ -31,6 +31,7 @@ class GestorRuidos;
 class GestorSndFis;
 class ObjetoEspecial;
 class PercepcionMundo;
+class ReglasMision;
 class SeccionMundo;
 struct ArmasMundo;
 struct CaminosMundo;
@@ -114,6 +115,7 @@ class Mundo {
   uint64_t MarcasPresentes(int escenario) const;
   void VaciaRejillas();
   GestorCambiosSectores cambiosSectores;
+  ReglasMision& Reglas() { return *reglas; }
   CaminosMundo& Caminos() { return *caminos; }
   ArmasMundo& Armas() { return *armas; }
   GeometriaMundo& Geometria() { return *geometria; }     // obstacles, contacts, doors, ladders, positions
@@ -205,6 +207,7 @@ class Mundo {
   std::vector<uint64_t> presencia;  // by scenario
   std::unique_ptr<GeometriaMundo> geometria;
   std::unique_ptr<PercepcionMundo> percepcion;
+  std::unique_ptr<ReglasMision> reglas;
 
   ConjuntoDiferido<Bicho> bichos;  // owns them
   IndiceTokens indice;

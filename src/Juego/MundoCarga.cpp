@@ -7,6 +7,7 @@
 #include "Juego/Ente.h"
 #include "Juego/Escenario.h"
 #include "Juego/Geometria/GeometriaMundo.h"
+#include "Juego/Intendencia/ReglasMision.h"
 #include "Juego/Mundo.h"
 #include "Juego/ObjetoEspecial.h"
 #include "Juego/Registros.h"
@@ -97,7 +98,10 @@ bool Mundo::Carga(SeccionMundo& s) {
     return true;
   });
   s.Lee(Mision, "ENTES", [&](Elemento e) { return LeeEntes(e); });
-  s.SeOmite(Mision, "INTENDENCIA");
+  s.Lee(Mision, "INTENDENCIA", [&](Elemento e) {
+    reglas->Lee(e, true);
+    return true;
+  });
   percepcion->zonasPerdidas.Lee(s.Mision());
   s.Lee(Base, "FACHADAS", [&](Elemento e) { return geometria->fachadas.Lee(e); });
   s.Lee(Mision, "BANCOPOSICIONES", [&](Elemento e) { return geometria->posiciones.Lee(e); });

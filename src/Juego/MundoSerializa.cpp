@@ -7,6 +7,7 @@
 #include "Juego/Ente.h"
 #include "Juego/Escenario.h"
 #include "Juego/Geometria/GeometriaMundo.h"
+#include "Juego/Intendencia/ReglasMision.h"
 #include "Juego/Mundo.h"
 #include "Juego/ObjetoEspecial.h"
 #include "Juego/Referencias.h"
@@ -15,6 +16,7 @@
 #include "Juego/Ruidos/GestorRuidos.h"
 #include "Juego/Ruidos/GestorSndFis.h"
 #include "Juego/Sentidos/PercepcionMundo.h"
+#include "Juego/SeccionMundo.h"
 #include "Menus/BarraCarga.h"
 #include "utils/FlujoMemoria.h"
 #include "utils/Informe.h"
@@ -51,6 +53,9 @@ void Mundo::Serializa(FlujoMemoria& flujo, const SeccionMundo* seccion) {
   SerializaTokens(flujo);
   SerializaAjustes(flujo);
   SerializaEscenarios(flujo, seccion);
+  if (const ElementoNotacion* e =
+          seccion && !flujo.Fallo() ? seccion->Mision().GetHijo("INTENDENCIA") : nullptr)
+    reglas->Lee(*e, false);
   geometria->Serializa(flujo);
   ruidos->Serializa(flujo);
   sonidos->Serializa(flujo);
@@ -61,11 +66,13 @@ void Mundo::Serializa(FlujoMemoria& flujo, const SeccionMundo* seccion) {
   SerializaEscena(flujo);
   SerializaRegistros(flujo);
   caminos->Serializa(flujo, seccion);
+  reglas->Serializa(flujo);
   flujo.Elemento("world");
   flujo.Etiqueta("MUND");
 }
 
 void Mundo::RestauraTrasCarga() {
+  reglas->TrasCargar();
   for (Bicho* bicho : bichos.Todos()) bicho->RestauraTrasCarga();
   for (size_t i = 0, n = entes.size(); i < n; ++i) entes[i]->Reinicia();
   for (Bicho* bicho : enRejilla) EntraEnRejilla(*bicho);

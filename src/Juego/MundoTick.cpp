@@ -9,6 +9,7 @@
 #include "Juego/Ente.h"
 #include "Juego/Escenario.h"
 #include "Juego/Geometria/GeometriaMundo.h"
+#include "Juego/Intendencia/ReglasMision.h"
 #include "Juego/Mundo.h"
 #include "Juego/ObjetoEspecial.h"
 #include "Juego/RejillaEscenario.h"
@@ -38,6 +39,7 @@ void Mundo::Actualiza() {
   geometria->ActualizaContactos();
   armas->ActualizaExplosiones();
   caminos->mapaInvasion.EnvejeceAristas();
+  reglas->Actualiza();
   ActualizaObjetosEspeciales();
 
   // Who has gone, and who has come.

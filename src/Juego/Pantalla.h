@@ -2,6 +2,8 @@
 // them all.
 #pragma once
 
+#include <string_view>
+
 #include "Input/EventoInput.h"
 
 class AreaDibujo;
@@ -43,6 +45,9 @@ class Pantalla {
   virtual int GetCursor() const { return 0; }
 
   virtual void RecibeEvento(const EventoInput& evento) = 0;
+  // What the mission tells a story that is playing: a message, and an event.
+  virtual void EventoScript(std::string_view /*mensaje*/) {}
+  virtual void EventoScriptNumero(uint32_t /*evento*/) {}
   virtual void PunteroFuera() {}
   virtual bool PerdidaCaptura() { return false; }
 };

@@ -7,6 +7,7 @@
 #include "Juego/Dificultad.h"
 #include "Juego/GestorAplicacion.h"
 #include "Juego/GestorPerfiles.h"
+#include "Juego/Intendencia/ReglasMision.h"
 #include "Juego/Perfil.h"
 #include "Juego/Ruidos/SonidoPartida.h"
 #include "Juego/SeccionMundo.h"
@@ -122,6 +123,7 @@ bool Partida::ArrancaMision(const NombreMision& cual) {
   SeccionMundo seccionMundo(fichero, *seccion, base ? base->Raiz().GetHijo("MUNDO") : nullptr);
   if (!suMundo.Carga(seccionMundo)) return false;
   if (!sonido->Lee(raiz)) return Falla(fichero, "MUSICA_POR_DEFECTO names no music");
+  if (ventanas) ventanas->Libreta().AnadeInfos();
   AvanceCarga(EtapaCarga::Intendencia);
 
   if (!LeeVisor(raiz, "VISORES", inicioVisores) || !LeeVisor(raiz, "VISOR_POR_DEFECTO", visorPorDefecto))
@@ -154,6 +156,7 @@ bool Partida::LeeVisor(const ElementoNotacion& raiz, std::string_view clave, Ini
 void Partida::LeeCuadernos(const ElementoNotacion& raiz, const ArbolNotacion* base) {
   if (const ElementoNotacion* album = raiz.GetHijo("COLECCIONARIO")) coleccionario.Lee(*album, Ruta(""));
   if (!ventanas) return;
+  if (const ElementoNotacion* briefings = raiz.GetHijo("BRIEFING")) ventanas->briefings.Lee(*briefings);
   const ElementoNotacion& conMapa = base && base->Raiz().Tiene("LIBRETA") ? base->Raiz() : raiz;
   if (const ElementoNotacion* mapa = conMapa.GetHijo("LIBRETA")) ventanas->Libreta().LeeMapa(*mapa, Ruta(""));
   if (const std::string manual = raiz.GetCadena("MANUAL_LIBRETA"); !manual.empty())
@@ -177,7 +180,7 @@ void Partida::Actualiza(bool avanza) {
   if (avanza) {
     suMundo.Actualiza();
     ++tick;
-    cuentaAtras.Actualiza();
+    if (const uint32_t evento = cuentaAtras.Actualiza()) suMundo.Reglas().LanzaEvento(evento);
   }
   if (ventanas) ventanas->Actualiza();
   if (ventanas) sonido->Actualiza(ventanas->Visores(), avanza);

@@ -11,7 +11,6 @@
 #include "Juego/CuentaAtras.h"
 #include "Juego/DespachadorOrdenes.h"
 #include "Juego/InicioVisor.h"
-#include "Juego/Intendencia/GestorChichinabos.h"
 #include "Juego/Mundo.h"
 #include "Juego/NombreMision.h"
 #include "utils/TablaCadenas.h"
@@ -54,7 +53,6 @@ class Partida {
 
   CuentaAtras cuentaAtras;
   Coleccionario coleccionario;
-  GestorChichinabos chichinabos;
   DespachadorOrdenes ordenes;  // whoever commands an entity does it here
 
  private:

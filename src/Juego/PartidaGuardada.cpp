@@ -1,6 +1,7 @@
 // The running mission in a saved game.
 #include "Juego/Dificultad.h"
 #include "Juego/GestorAplicacion.h"
+#include "Juego/Intendencia/ReglasMision.h"
 #include "Juego/Interfaz/InterfazJuego.h"
 #include "Juego/Partida.h"
 #include "Juego/Perfil.h"
@@ -9,6 +10,7 @@
 #include "Juego/Sentidos/PercepcionMundo.h"
 #include "Juego/VentanasPartida.h"
 #include "Menus/BarraCarga.h"
+#include "Menus/VentanaLibreta.h"
 #include "utils/Crc32.h"
 #include "utils/FlujoMemoria.h"
 #include "utils/GestorNotacion.h"
@@ -76,7 +78,6 @@ void Partida::SerializaMision(FlujoMemoria& flujo) {
   visorPorDefecto.Serializa(flujo);
   flujo.Campos(tick, ticksPorSegundo);
   cuentaAtras.Serializa(flujo);
-  chichinabos.Serializa(flujo);
 
   int32_t dificultad = DificultadActual();
   bool invulnerable = gestorAplicacion && gestorAplicacion->invulnerableGuion;
@@ -90,6 +91,7 @@ void Partida::SerializaMision(FlujoMemoria& flujo) {
 void Partida::SerializaVisores(FlujoMemoria& flujo) {
   flujo.Elemento("viewers");
   suMundo.Percepcion().SerializaVigilancia(flujo);
+  flujo.Campo(suMundo.Reglas().puntuacion.cargas);  // like them, no part of the checksum
   bool hay = ventanas != nullptr;
   flujo.Campo(hay);
   if (!ventanas) return;
@@ -97,6 +99,7 @@ void Partida::SerializaVisores(FlujoMemoria& flujo) {
     ventanas->Visores().Serializa(flujo);
     flujo.Elemento("panel");
     ventanas->Interfaz().Serializa(flujo);
+    ventanas->briefings.Serializa(flujo);
   } else if (!ventanas->Visores().Inicia(inicioVisores)) {
     flujo.Falla("there is nothing to be seen");
   }
@@ -117,6 +120,7 @@ void Partida::CargaMundo(FlujoMemoria& flujo) {
   suMundo.Serializa(flujo, &seccionMundo);
   if (!flujo.Fallo() && !sonido->Lee(arbol->Raiz()))
     flujo.Falla(fichero + ": MUSICA_POR_DEFECTO names no music");
+  if (ventanas) ventanas->Libreta().AnadeInfos();
 }
 
 uint32_t Partida::GetSuma() {

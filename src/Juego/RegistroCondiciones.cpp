@@ -1,20 +1,20 @@
-#include "Juego/Cond.h"
+#include "Juego/Intendencia/Condiciones.h"
 #include "Juego/Registros.h"
 
 constexpr TablaRegistro<Cond, 15> filasCondiciones = std::to_array<FilaRegistro<Cond>>({
-    {"CondBichoMuerto"},
-    {"CondBichosMuertos"},
-    {"CondFlagIntendencia"},
-    {"CondZonaConSoldados"},
-    {"CondBichoEnZona"},
-    {"CondBichosEnZona"},
-    {"CondEvento"},
-    {"CondListaEventos"},
-    {"CondInfoJug"},
-    {"CondBichosEnBichos"},
-    {"CondTipoBichoEnBichos"},
-    {"CondMisionNoAbortada"},
+    {"CondBichoMuerto", clase<CondBichoMuerto>},
+    {"CondBichosMuertos", clase<CondBichosMuertos>},
+    {"CondFlagIntendencia", clase<CondFlagIntendencia>},
+    {"CondZonaConSoldados", clase<CondZonaConSoldados>},
+    {"CondBichoEnZona", clase<CondBichoEnZona>},
+    {"CondBichosEnZona", clase<CondBichosEnZona>},
+    {"CondEvento", clase<CondEvento>},
+    {"CondListaEventos", clase<CondListaEventos>},
+    {"CondInfoJug", clase<CondInfoJug>},
+    {"CondBichosEnBichos", clase<CondBichosEnBichos>},
+    {"CondTipoBichoEnBichos", clase<CondTipoBichoEnBichos>},
+    {"CondMisionNoAbortada", clase<CondMisionNoAbortada>},
     {"CondBichosVivosGS"},
-    {"CondBichoVacio"},
+    {"CondBichoVacio", clase<CondBichoVacio>},
     {"CondLineaVisibilidad"},
 });

@@ -1,17 +1,17 @@
-#include "Juego/Oper.h"
+#include "Juego/Intendencia/Operaciones.h"
 #include "Juego/Registros.h"
 
 constexpr TablaRegistro<Oper, 12> filasOperaciones = std::to_array<FilaRegistro<Oper>>({
-    {"OperCambiaFlagIntendencia"},
-    {"OperMataBicho"},
-    {"OperLanzaEvento"},
-    {"OperActivaAlarma"},
-    {"OperInfoJug"},
+    {"OperCambiaFlagIntendencia", clase<OperCambiaFlagIntendencia>},
+    {"OperMataBicho", clase<OperMataBicho>},
+    {"OperLanzaEvento", clase<OperLanzaEvento>},
+    {"OperActivaAlarma", clase<OperActivaAlarma>},
+    {"OperInfoJug", clase<OperInfoJug>},
     {"OperScriptDestrucciones"},
-    {"OperNotificaBriefing"},
-    {"OperInsEnInventario"},
-    {"OperSustituyeBicho"},
-    {"OperLanzaSonido"},
-    {"OperHazNoPintablesBichosEnZona"},
-    {"OperTeletransporta"},
+    {"OperNotificaBriefing", clase<OperNotificaBriefing>},
+    {"OperInsEnInventario", clase<OperInsEnInventario>},
+    {"OperSustituyeBicho", clase<OperSustituyeBicho>},
+    {"OperLanzaSonido", clase<OperLanzaSonido>},
+    {"OperHazNoPintablesBichosEnZona", clase<OperHazNoPintablesBichosEnZona>},
+    {"OperTeletransporta", clase<OperTeletransporta>},
 });

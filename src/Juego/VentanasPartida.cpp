@@ -54,6 +54,7 @@ void VentanasPartida::Actualiza() {
   arbol.Actualiza();
   interfaz->Actualiza();
   visores.Actualiza();
+  briefings.Actualiza();
 }
 
 void VentanasPartida::Pinta(const AreaDibujo& area) {

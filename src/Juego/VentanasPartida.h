@@ -5,6 +5,7 @@
 #include <memory>
 
 #include "Input/EventoInput.h"
+#include "Juego/Briefing/BriefingsMision.h"
 #include "Juego/ManejadorLibreta.h"
 #include "Juego/Visores/GestorVisores.h"
 #include "utils/PantallaVentanas.h"
@@ -33,6 +34,7 @@ class VentanasPartida {
   VentanaColeccionario& Album() { return *album; }
   ManejadorLibreta& Interrogacion() { return interrogacion; }
 
+  BriefingsMision briefings;
   bool pintar = true;  // false: the last picture stays
   // The panel is seen while the player wants it and no playback hides it.
   bool interfazVisible = true, interfazOculta = false;

@@ -1,5 +1,6 @@
 #include "Main/Pantallas.h"
 
+#include "Juego/Briefing/PantallaBriefing.h"
 #include "Juego/GestorAplicacion.h"
 #include "Juego/Interfaz/PantallaInventario.h"
 #include "Juego/PantallaImagen.h"
@@ -9,6 +10,7 @@
 #include "Menus/PantallaMenus.h"
 #include "Menus/PantallaPaginas.h"
 #include "Menus/PantallaPrueba.h"
+#include "Menus/PantallaResultado.h"
 
 void CreaPantallas(GestorAplicacion& aplicacion) {
   aplicacion.AnadePantalla(TipoPantalla::Juego, std::make_unique<PantallaJuego>());
@@ -20,5 +22,7 @@ void CreaPantallas(GestorAplicacion& aplicacion) {
   aplicacion.AnadePantalla(TipoPantalla::Imagen, std::make_unique<PantallaImagen>());
   aplicacion.AnadePantalla(TipoPantalla::Prueba, std::make_unique<PantallaPrueba>());
   aplicacion.AnadePantalla(TipoPantalla::MenuEnJuego, std::make_unique<PantallaMenuEnJuego>());
+  aplicacion.AnadePantalla(TipoPantalla::Briefing, std::make_unique<PantallaBriefing>());
+  aplicacion.AnadePantalla(TipoPantalla::Resultado, std::make_unique<PantallaResultado>());
   aplicacion.AnadePantalla(TipoPantalla::Menus, std::make_unique<PantallaMenus>());
 }

@@ -41,6 +41,7 @@ class PantallaConMenu : public Pantalla {
   virtual const TablaMenu& Primero() const = 0;  // the menu with which the screen opens
   virtual void Fuera() = 0;                      // back from that one
   virtual bool ConMusica() const { return true; }
+  bool EnElPrimero() const { return abiertos.size() == 1; }
 
   PantallaVentanas ventanas;
 

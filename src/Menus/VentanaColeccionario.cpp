@@ -1,6 +1,7 @@
 #include "Menus/VentanaColeccionario.h"
 
 #include "Juego/GestorAplicacion.h"
+#include "Juego/Intendencia/ReglasMision.h"
 #include "Juego/Partida.h"
 #include "Menus/EstiloMenu.h"
 #include "utils/Configuracion.h"
@@ -52,7 +53,7 @@ void VentanaColeccionario::PintaPagina(const AreaDibujo& area) const {
   if (const Grafico* fondo = cromos.BuscaGrafico(p.imagen)) PintaEnMedio(area, kHoja, *fondo);
   int numero = partida->coleccionario.PrimeraPieza(pagina), conseguidas = 0;
   for (const Coleccionario::Pieza& pieza : p.piezas) {
-    const bool conseguida = partida->chichinabos.Conseguido(numero++);
+    const bool conseguida = mundo->Reglas().chichinabos.Conseguido(numero++);
     conseguidas += conseguida;
     const Grafico* const g = cromos.BuscaGrafico(pieza.imagen);
     if (!g) continue;

@@ -4,7 +4,8 @@
 
 #include "Juego/Bicho.h"
 #include "Juego/GestorAplicacion.h"
-#include "Juego/Mundo.h"
+#include "Juego/Intendencia/ReglasMision.h"
+#include "Juego/Partida.h"
 #include "LibreriaGrafica/TextoPartido.h"
 #include "Menus/EstiloMenu.h"
 #include "utils/GestorNotacion.h"
@@ -42,6 +43,35 @@ int Pixel(double v) { return v > -1e6 && v < 1e6 ? static_cast<int>(v) : -1'000'
 
 const FuentesAplicacion& Fuentes() { return gestorAplicacion->Fuentes(); }
 
+struct PaginaInfos {
+  TipoInfo tipo;
+  std::string_view nombre, id, titulo;
+};
+constexpr PaginaInfos kPaginasInfos[] = {
+    {TipoInfo::Objetivo, "OBJETIVOS", "LOBJ", "Objectives"},
+    {TipoInfo::ObjetivoSecundario, "OBJETIVOS_SEC", "LSEC", "Side objectives"},
+    {TipoInfo::Pista, "PISTAS", "LPIS", "Clues"},
+    {TipoInfo::Zona, "ZONAS", "LZON", "Places"}};
+
+// An info's name is its text, or the id of one of the mission's texts.
+std::string TextoInfos(TipoInfo tipo) {
+  const ReglasMision& reglas = mundo->Reglas();
+  const bool seConsigue = tipo == TipoInfo::Objetivo || tipo == TipoInfo::ObjetivoSecundario;
+  std::string texto;
+  for (const InfoJug& info : reglas.infoJug.Infos()) {
+    if (info.tipo != tipo || !info.visible) continue;
+    const std::string_view nombre = info.nombre;
+    texto += info.conseguido ? "(x) " : seConsigue ? "( ) " : "- ";
+    texto +=
+        (nombre.size() == 4 ? partida->GetTextos().GetTextoO(nombre, nombre) : std::string(nombre)) + "\n\n";
+  }
+  const auto* liberados =
+      std::get_if<int32_t>(reglas.variables.GetValor(reglas.variables.Indice("PRIS_LIBERADOS")));
+  if (liberados && tipo == TipoInfo::Objetivo)
+    texto += tablaCadenas->GetTextoO("LPRI", "Prisoners freed:") + " " + std::to_string(*liberados);
+  return texto.empty() ? tablaCadenas->GetTextoO("LAUN", "Nothing yet.") : texto;
+}
+
 }  // namespace
 
 // P0 is the world's zero on the picture, P1 the point MUNDO_X along its x.
@@ -78,6 +108,20 @@ void VentanaLibreta::LeeManual(const std::string& fichero, const TablaCadenas& t
     else
       Informa(Gravedad::Aviso, "%s: page %d has no NOMBRE and is left out", fichero.c_str(), i + 1);
   }
+}
+
+// They come first, so that the notebook opens on what there is to do.
+void VentanaLibreta::AnadeInfos() {
+  auto sitio = paginas.begin();
+  for (const PaginaInfos& p : kPaginasInfos)
+    if (std::ranges::count(mundo->Reglas().infoJug.Infos(), p.tipo, &InfoJug::tipo))
+      sitio = ++paginas.insert(sitio, {std::string(p.nombre), tablaCadenas->GetTextoO(p.id, p.titulo), "",
+                                       nullptr, false, p.tipo});
+}
+
+void VentanaLibreta::Entra() {
+  for (Pagina& p : paginas)
+    if (p.infos != TipoInfo::Desconocido) p.texto = TextoInfos(p.infos);
 }
 
 // The world's y turns the other way than the picture's.

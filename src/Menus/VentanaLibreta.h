@@ -1,10 +1,11 @@
-// The notebook: the mission's map, and a manual with a page about each kind of thing.
+// The notebook: the mission's map and objectives, and a manual with a page about each kind of thing.
 #pragma once
 
 #include <string>
 #include <string_view>
 #include <vector>
 
+#include "Juego/Intendencia/GestorInfoJug.h"
 #include "LibreriaGrafica/LibreriaGrafica.h"
 #include "Menus/VentanaPaginas.h"
 
@@ -21,6 +22,9 @@ class VentanaLibreta final : public VentanaPaginas {
   void LeeMapa(const ElementoNotacion& seccion, const std::string& carpeta);
   void LeeManual(const std::string& fichero, const TablaCadenas& textos);
 
+  void AnadeInfos();  // a page for each kind that the rules have
+
+  void Entra() override;
   int NumPaginas() const override { return static_cast<int>(paginas.size()); }
   void SeleccionaPagina(std::string_view nombre);  // in any letter case; none when no page has that name
 
@@ -35,6 +39,7 @@ class VentanaLibreta final : public VentanaPaginas {
     std::string nombre, titulo, texto;
     const Grafico* imagen = nullptr;
     bool esMapa = false;
+    TipoInfo infos = TipoInfo::Desconocido;  // its text lists those that the player knows of
   };
 
   void PonPagina(int nueva) override;

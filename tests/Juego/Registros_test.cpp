@@ -15,6 +15,7 @@
 #include "Juego/Cond.h"
 #include "Juego/Ente.h"
 #include "Juego/FormaSimple.h"
+#include "Juego/Intendencia/ReglasMision.h"
 #include "Juego/ModeloArticulado.h"
 #include "Juego/Motor.h"
 #include "Juego/ObjetoEspecial.h"
@@ -45,6 +46,11 @@ const std::map<std::string_view, std::string_view> kDefiniciones{
 };
 constexpr std::string_view kDefinicionComun =
     "[ .TOKEN IT .TIPO 3 .ALTURA 40 .RADIO 8 .VOL ( Cilindro [ ] ) .ANIM IT.ANI ]";
+constexpr std::string_view kDefinicionDeRegla =
+    "[ .TICKSPARATRUE 2 .BICHO IT .BICHOS ALL .BICHO_CONTENEDOR IT .ZONA ALL .ESC YARD .NOMBREFLAG F .EVENTO "
+    "ABCD "
+    ".TIPO_BICHO TPB_CAJA .ALARMA A .TIEMPO 5 .ACCION OCULTAR .MSG M .DESAPARECE IT .APARECE IT .FICHERO F "
+    ".POS ( 1 2 3 ) ]";
 
 // Reads an object the way its family is read, and binds it.
 template <class T>
@@ -102,8 +108,10 @@ class Registros : public EntornoMundo {
       EXPECT_EQ(Registro::NombreDeObjeto(*objeto), nombre);
 
       const auto propia = kDefiniciones.find(nombre);
-      ASSERT_TRUE(
-          Prepara(*objeto, Lee(propia != kDefiniciones.end() ? propia->second : kDefinicionComun), bicho));
+      using Base = typename Registro::Base;
+      const auto comun =
+          std::is_same_v<Base, Cond> || std::is_same_v<Base, Oper> ? kDefinicionDeRegla : kDefinicionComun;
+      ASSERT_TRUE(Prepara(*objeto, Lee(propia != kDefiniciones.end() ? propia->second : comun), bicho));
       const auto antes = Guarda<Registro>(objeto);
       auto sinLeer = Registro::CreaPorNombre(nombre);
       FlujoEscritura vacio;  // some refuse to be saved so
@@ -126,6 +134,9 @@ class Registros : public EntornoMundo {
 TEST_F(Registros, EveryClassSavesLoadsAndSavesTheSame) {
   Bicho& bicho = Pon("OWNER", ".COMPORTAMIENTO ( ComporGenerico [ ] )");
   Entorno::Pon("DATA/ANIMS/IT.ANI", "[ .REPRESENTACIONES ( [ ] ) ]");
+  mundo->Reglas().Lee(
+      Lee("[ .FLAGS ( F ) .ZONAS ( [ .NOMBRE ALL ] ) .LISTAS_BICHOS ( [ .NOMBRE ALL .BICHOS ( ) ] ) ]"),
+      true);
   int probadas = 0;
   std::apply([&](auto... registro) { (PruebaRegistro<decltype(registro)>(bicho, probadas), ...); },
              TodosLosRegistros());

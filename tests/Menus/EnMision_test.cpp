@@ -3,7 +3,7 @@
 
 #include "EntornoMenus.h"
 #include "Input/TraductorMandoTeclas.h"
-#include "Juego/Intendencia/FlagsMision.h"
+#include "Juego/Intendencia/ReglasMision.h"
 #include "Juego/Partida.h"
 #include "Juego/VentanasPartida.h"
 #include "Menus/VentanaLibreta.h"
@@ -125,8 +125,8 @@ TEST_F(EnMision, TheAlbumShowsOnlyThePiecesThatWereFound) {
   Frames(1);
   const Superficie vacio = Vista();
   FlagsMision flags;
-  partida->chichinabos.Prepara({0, 1, 2, 3}, partida->coleccionario);
-  partida->chichinabos.MarcaConseguido(1, flags);
+  mundo->Reglas().chichinabos.Prepara({0, 1, 2, 3}, partida->coleccionario);
+  mundo->Reglas().chichinabos.MarcaConseguido(1, flags);
   Frames(1);
   EXPECT_EQ(Vista().Fila(200)[150], vacio.Fila(200)[150]);
   EXPECT_NE(Vista().Fila(200)[480], vacio.Fila(200)[480]);

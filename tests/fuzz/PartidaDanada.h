@@ -30,6 +30,10 @@ class InstalacionPartida {
           .ZONASELECCION ( Esfera [ .RADIO 12 ] ) ]
         [ .TOKEN B .BANDO ALEMAN .POS [ .ESC YARD .XYZ ( 700 200 0 ) ] .LISTAS ( EJEC SELE )
           .COMPORTAMIENTO ( ComporGenerico [ ] ) ] )
+      .INTENDENCIA [ .FLAGS ( F ) .ZONAS ( [ .NOMBRE Z ] ) .FINMISION [ .BICHOSVIP ( [ .BICHO A ] ) .OBJETIVOS ( B ) ]
+        .ALARMAS [ .LISTA_ALARMAS ( [ .NOMBRE BELL .LUCES ( B ) ] ) ] .LISTAS_BICHOS ( [ .NOMBRE L .BICHOS ( A B ) ] )
+        .REGLAS ( [ .CONDICIONES ( ( CondBichosEnZona [ .BICHOS L .ZONA Z .NEGADA 1 ] ) ( CondInfoJug [ .NEGADA 1 ] ) )
+                    .OPERACIONES ( ( OperActivaAlarma [ .ALARMA BELL ] ) ( OperCambiaFlagIntendencia [ .NOMBREFLAG F ] ) ) ] ) ]
       .ENTES ( ( Ente [ .TOKEN PATROL ] ) ) .CHUMINADAS ( ( CHUMINADA [ ] ) ) ] ])";
     ficheros.Inicia(carpeta.string() + "/");
     sistemaFicheros = &ficheros;

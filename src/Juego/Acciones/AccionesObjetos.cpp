@@ -7,6 +7,7 @@
 #include "Juego/Comportamientos/ComporUsuario.h"
 #include "Juego/Geometria.h"
 #include "Juego/Herramientas/CondicionesAccion.h"
+#include "Juego/Intendencia/ReglasMision.h"
 #include "Juego/Mundo.h"
 #include "utils/Informe.h"
 
@@ -74,6 +75,7 @@ IdAnimacion AUCoger::Gesto(const Bicho& objetivo) const {
 
 void AUCoger::HazEfecto(Bicho& objeto) {
   if (!Actor().RecogeObjeto(objeto)) return;
+  mundo->Reglas().ObjetoCogido(objeto);
   mundo->MarcaTipoObjeto(objeto.tipo);
   objeto.Retira();
 }

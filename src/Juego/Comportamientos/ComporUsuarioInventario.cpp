@@ -4,6 +4,8 @@
 #include "Juego/Armas/Montones.h"
 #include "Juego/Armas/SitioJunto.h"
 #include "Juego/Comportamientos/ComporUsuario.h"
+#include "Juego/Intendencia/ReglasMision.h"
+#include "Juego/Mundo.h"
 
 namespace {
 
@@ -47,8 +49,10 @@ bool Acomoda(Bicho& objeto, Bicho& destino, CeldaMochila celda) {
     if (gastado == &objeto) return true;
     if (!cuadricula.Cabe(objeto, celda)) celda = suya;
   }
-  return &origen == &destino ? cuadricula.ColocaEn(objeto, celda)
-                             : origen.TransfiereObjeto(objeto, destino, celda);
+  if (&origen == &destino) return cuadricula.ColocaEn(objeto, celda);
+  if (!origen.TransfiereObjeto(objeto, destino, celda)) return false;
+  mundo->Reglas().ObjetoCogido(objeto);
+  return true;
 }
 
 void PasaObjeto(const Bicho& personaje, VerboOrden verbo, const operandos::PasaObjeto& o) {

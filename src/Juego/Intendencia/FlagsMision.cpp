@@ -1,10 +1,14 @@
 #include "Juego/Intendencia/FlagsMision.h"
 
-#include "utils/ElementoNotacion.h"
+#include "Juego/Intendencia/LecturaReglas.h"
 
 void FlagsMision::Lee(const ElementoNotacion& lista) {
   flags.clear();
   for (int i = 0; i < lista.NumHijos(); ++i) flags.push_back({lista.GetHijoPorIndice(i)->ComoNombre32()});
+}
+
+void FlagsMision::Serializa(FlujoMemoria& flujo) {
+  SerializaFilas(flujo, flags, [&](Flag& flag) { flujo.Campo(flag.valor); });
 }
 
 int FlagsMision::Indice(std::string_view nombre) const {

@@ -7,11 +7,13 @@
 #include "utils/Tipos.h"
 
 class ElementoNotacion;
+class FlujoMemoria;
 
 // Whoever uses a flag often keeps its index; -1 stands for none.
 class FlagsMision {
  public:
   void Lee(const ElementoNotacion& lista);    // their names; all begin false
+  void Serializa(FlujoMemoria& flujo);        // their values
   int Indice(std::string_view nombre) const;  // of two flags with one name the later counts
   void Pon(std::string_view nombre, bool valor) { Pon(Indice(nombre), valor); }
   void Pon(int indice, bool valor);  // nothing for an index that no flag has

@@ -1,6 +1,7 @@
 #include "Juego/Intendencia/ModoDemo.h"
 
 #include "utils/ElementoNotacion.h"
+#include "utils/FlujoMemoria.h"
 
 void ModoDemo::Lee(const ElementoNotacion& seccion) {
   *this = {};
@@ -10,6 +11,8 @@ void ModoDemo::Lee(const ElementoNotacion& seccion) {
   evento = Id4(seccion.GetCadena("EVENTOALINICIO"));
 }
 
+void ModoDemo::Serializa(FlujoMemoria& flujo) { flujo.Campos(corre, terminado, quedan); }
+
 uint32_t ModoDemo::Arranca() {
   corre = true;
   quedan = ticks;
@@ -17,7 +20,8 @@ uint32_t ModoDemo::Arranca() {
 }
 
 void ModoDemo::Cuenta() {
-  if (!corre || quedan-- > 1) return;
+  if (!corre) return;
+  if (quedan > 1) return void(--quedan);
   corre = false;
   terminado = true;
 }

@@ -4,10 +4,12 @@
 #include <cstdint>
 
 class ElementoNotacion;
+class FlujoMemoria;
 
 class ModoDemo {
  public:
   void Lee(const ElementoNotacion& seccion);
+  void Serializa(FlujoMemoria& flujo);
   bool Hay() const { return hay; }
 
   uint32_t Arranca();  // the mission event to fire now; 0 for none

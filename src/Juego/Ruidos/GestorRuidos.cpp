@@ -6,6 +6,7 @@
 #include "EngineGrafico/GestorEscenarios.h"
 #include "Juego/Bicho.h"
 #include "Juego/Escenario.h"
+#include "Juego/Intendencia/ReglasMision.h"
 #include "Juego/Mundo.h"
 #include "Juego/Referencias.h"
 #include "utils/FlujoMemoria.h"
@@ -137,8 +138,9 @@ EventoRuido* GestorRuidos::IniciaRuidoContinuoDirecto(CategoriaRuido categoria, 
   return lugar.sector ? &Crea(categoria, radio, lugar, emisor, kSigue) : nullptr;
 }
 
-// Shots and alarms are also heard in the scenarios that resound with theirs.
+// The mission's rules hear of it. Shots and alarms are also heard in the scenarios that resound with theirs.
 void GestorRuidos::Propaga(const EventoRuido& ruido) {
+  mundo->Reglas().RuidoOido(ruido);
   const EscenarioGrafico* origen = mundo->Graficos().GetEscenarioGrafico(ruido.GetEscenario());
   if (!origen || !Resuena(ruido.categoria)) return;
   for (const int indice : origen->resonantes) {
@@ -153,6 +155,7 @@ void GestorRuidos::CopiaComoGlobal(const EventoRuido& ruido, const PosicionMundo
   EventoRuido& copia = Crea(ruido.categoria, ruido.radio, lugar, ruido.emisor, ruido.duracion);
   copia.tipo = ruido.tipo;
   copia.radio2 = EventoRuido::kRadio2Global;
+  mundo->Reglas().RuidoOido(copia);
 }
 
 bool GestorRuidos::TerminaRuido(EventoRuido* ruido) {

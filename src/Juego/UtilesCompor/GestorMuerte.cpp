@@ -13,6 +13,7 @@
 #include "Juego/Escenario.h"
 #include "Juego/FormaSimple.h"
 #include "Juego/Geometria.h"
+#include "Juego/Intendencia/ReglasMision.h"
 #include "Juego/Interfaz/Voces.h"
 #include "Juego/Partida.h"
 #include "Juego/Peaton/MotorPeaton.h"
@@ -220,6 +221,8 @@ void GestorMuerte::AplicarEfectoImpacto(const Golpe& golpe, const Efecto& efecto
   else
     ticksDano = std::max(golpe.retardo, 0);
   marca = Marca::Herido;
+  if (const Bicho* responsable = golpe.duenoDoble ? golpe.duenoDoble : golpe.atacante)
+    mundo->Reglas().puntuacion.RegistraImpacto(*responsable, *bicho, golpe.impacto);
 }
 
 void GestorMuerte::AnotaAgresor(const Golpe& golpe) {
@@ -449,6 +452,9 @@ void GestorMuerte::EntraMuerto() {
   bicho->estado &= ~Bicho::kRetirado;
   if (bicho->motor && tipo != TipoMuerte::Explosion && tipo != TipoMuerte::EnParacaidas)
     bicho->motor->Desactiva();
+  // On the easiest level one of the squad can be brought back, and the dog always.
+  if (bicho->GetBando() != Bando::Aliado || (DificultadActual() != kDificultadFacil && !EsElPerro(*bicho)))
+    mundo->Reglas().BichoFueraDeJuego(*bicho);
   bicho->estado |= Bicho::kMuerto;
   bicho->SetZonaSeleccionCharco(kRadioCharco);
   if (bicho->forma) bicho->forma->altura = kAlturaCadaver;

@@ -27,6 +27,7 @@ class Travelling {
 
   bool SigueBicho() const { return conBicho; }
   bool SigueSiempre() const { return sinFin; }
+  const Ref<Bicho>& Objetivo() const { return objetivo; }
   Bicho* GetBicho() const { return objetivo; }  // null when it is gone
   void PonDestino(Punto2 p) { destino = p; }
 

@@ -120,6 +120,7 @@ class CamaraVisor {
   void Sigue(Bicho& bicho, bool siempre, float velocidad = kVelocidadViaje);  // else until it gets there
   void Para();
   bool Viaja() const { return travelling.has_value(); }
+  bool SigueA(const Bicho& bicho) const;
   bool SigueSiempre() const { return travelling && travelling->SigueSiempre(); }
 
   void Actualiza();  // once a tick

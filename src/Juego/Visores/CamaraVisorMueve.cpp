@@ -276,6 +276,8 @@ void CamaraVisor::VeA(const Vector3& punto, float velocidad) {
   if (vista) VeA(vista->GetProyeccion().Proyecta(punto), velocidad);
 }
 
+bool CamaraVisor::SigueA(const Bicho& bicho) const { return travelling && travelling->Objetivo() == &bicho; }
+
 void CamaraVisor::Sigue(Bicho& bicho, bool siempre, float velocidad) {
   Para();
   travelling.emplace(bicho, siempre, kAceleracionViaje, velocidad);

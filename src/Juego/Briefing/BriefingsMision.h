@@ -1,0 +1,31 @@
+// Which briefings a mission has: the one with which it begins, and those that its events start, each once.
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+class ElementoNotacion;
+class FlujoMemoria;
+
+class BriefingsMision {
+ public:
+  void Lee(const ElementoNotacion& seccion);
+  void Serializa(FlujoMemoria& flujo);
+
+  void AlEvento(uint32_t evento);
+  void Actualiza();  // starts the next that waits, once the player is back in the mission
+
+  const std::string& Inicial() const { return inicial; }  // may be empty
+
+ private:
+  struct PorEvento {
+    uint32_t evento;
+    std::string nombre;
+    bool lanzado = false;
+  };
+
+  std::string inicial;
+  std::vector<PorEvento> eventos;
+  std::vector<std::string> pendientes;
+};

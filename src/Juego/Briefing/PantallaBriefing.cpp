@@ -1,0 +1,103 @@
+#include "Juego/Briefing/PantallaBriefing.h"
+
+#include <utility>
+
+#include "Input/DispositivoRaton.h"
+#include "Input/MapeadorInput.h"
+#include "Juego/GestorAplicacion.h"
+#include "Juego/Intendencia/ReglasMision.h"
+#include "Juego/Partida.h"
+#include "Juego/Ruidos/GestorMusica.h"
+#include "Juego/Ruidos/GestorSndFis.h"
+#include "Juego/VentanasPartida.h"
+#include "LibreriaGrafica/AreaDibujo.h"
+#include "Sonido/DispositivoSonido.h"
+#include "utils/Configuracion.h"
+
+namespace {
+
+constexpr int kTeclaPausa = 19;
+constexpr int kTicksSinEscape = 3;  // in which the mission sets itself up
+
+GestorVisores& Visores() { return partida->GetVentanas()->Visores(); }
+
+}  // namespace
+
+void PantallaBriefing::CargaGuion(std::string_view nombre) {
+  guion = std::make_unique<GuionBriefing>();
+  if (!guion->Carga(nombre)) guion.reset();
+}
+
+PantallaBriefing::Mandos PantallaBriefing::CambiaMandos(const Mandos& nuevos) {
+  GestorVisores& v = Visores();
+  gestorAplicacion->Mapeador().PonEstado({});
+  return {std::exchange(partida->GetVentanas()->interfazOculta, nuevos.sinInterfaz),
+          std::exchange(v.cursor.visible, nuevos.cursor), std::exchange(v.conPuntero, nuevos.puntero),
+          std::exchange(v.scrollSuspendido, nuevos.sinScroll)};
+}
+
+void PantallaBriefing::Entra() {
+  pausado = terminado = false;
+  vistaGuardada = Visores().Visor(0).camara.LugarActual();
+  gestorAplicacion->CambiaModoVideo(Configuracion::kAnchoBase, Configuracion::kAltoBase);
+  gestorAplicacion->MuestraCursor(false);
+  partida->Musica().Para();
+  mundo->Sonidos().ReanudaTodo();
+  mandosGuardados = CambiaMandos({.sinInterfaz = true, .cursor = false, .puntero = false, .sinScroll = true});
+}
+
+// A briefing that is cut short doesn't leave the game mute.
+void PantallaBriefing::Sale() {
+  if (guion && guion->volumenGuardado && dispositivoSonido)
+    dispositivoSonido->SetVolumen(*guion->volumenGuardado);
+  guion.reset();
+  gestorAplicacion->MuestraCursor(true);
+  CambiaMandos(mandosGuardados);
+  Visores().CambiaDisposicion(0, true);
+  Visores().Visor(0).camara.Muestra(vistaGuardada);
+}
+
+// The cameras travel also while the world stands still.
+void PantallaBriefing::Actualiza() {
+  dispositivoRaton->ReiniciaInactividad();  // watching isn't being away
+  if (pausado) return;
+  if (!guion || guion->Actualiza()) return Termina(true);
+  partida->Actualiza(guion->correJuego);
+}
+
+void PantallaBriefing::Termina(bool conEvento) {
+  if (!std::exchange(terminado, true) && conEvento && guion && guion->eventoFinal)
+    mundo->Reglas().LanzaEvento(*guion->eventoFinal);
+  gestorAplicacion->PideJuego();
+}
+
+void PantallaBriefing::Pinta(const AreaDibujo& area) {
+  if (guion && guion->pintaJuego)
+    partida->GetVentanas()->Pinta(area);
+  else
+    area.RellenaRect({0, 0, area.Ancho(), area.Alto()}, 0);
+  if (guion) guion->Pinta(area);
+}
+
+void PantallaBriefing::RecibeEvento(const EventoInput& evento) {
+  if (!guion) return;
+  const int tecla = evento.tipo == TipoInput::TeclaPulsada && !evento.repetida ? evento.codigo : 0;
+  if (tecla == kTeclaPausa) guion->PausaFondo(pausado = !pausado);
+  if (tecla != tecla::kEsc && evento.tipo != TipoInput::DerechoPulsado) return;
+  const bool sePuede =
+      guion->destinoEscape >= 0 || partida->GetTick() > kTicksSinEscape || !guion->correJuego;
+  if (sePuede && guion->Escapa()) {
+    Termina(true);
+  } else if (tecla && gestorAplicacion->modoDesarrollo && evento.modificadores == kConShift) {
+    partida->GetVentanas()->pintar = true;
+    Termina(false);
+  }
+}
+
+void PantallaBriefing::EventoScript(std::string_view mensaje) {
+  if (guion) guion->NotificaMensajeTexto(mensaje);
+}
+
+void PantallaBriefing::EventoScriptNumero(uint32_t evento) {
+  if (guion) guion->NotificaEvento(evento);
+}

@@ -1,0 +1,35 @@
+// The screen on which a briefing plays. Panel and pointers are hidden meanwhile, and the player gets his view
+// back afterwards.
+#pragma once
+
+#include <memory>
+
+#include "Juego/Briefing/GuionBriefing.h"
+#include "Juego/Pantalla.h"
+#include "Juego/Visores/CamaraVisor.h"
+
+class PantallaBriefing final : public Pantalla {
+ public:
+  void CargaGuion(std::string_view nombre);  // before it comes up; without one it leaves at once
+
+  void Entra() override;
+  void Sale() override;
+  void Actualiza() override;
+  void Pinta(const AreaDibujo& area) override;
+  void RecibeEvento(const EventoInput& evento) override;
+  void EventoScript(std::string_view mensaje) override;
+  void EventoScriptNumero(uint32_t evento) override;
+
+ private:
+  // What the player has of the mission, and the briefing takes from him.
+  struct Mandos {
+    bool sinInterfaz, cursor, puntero, sinScroll;
+  };
+  static Mandos CambiaMandos(const Mandos& nuevos);  // answers how they were
+  void Termina(bool conEvento);
+
+  std::unique_ptr<GuionBriefing> guion;
+  bool pausado = false, terminado = false;
+  CamaraVisor::Lugar vistaGuardada;
+  Mandos mandosGuardados{};
+};

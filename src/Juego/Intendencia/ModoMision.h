@@ -1,0 +1,29 @@
+// What one particular mission does beyond what its data can say. The rules have exactly one such mode; this
+// base is that of a mission that needs none.
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <string_view>
+
+class Bicho;
+class ElementoNotacion;
+class FlujoMemoria;
+
+class ModoMision {
+ public:
+  virtual ~ModoMision() = default;
+
+  virtual bool Lee(const ElementoNotacion& /*local*/) { return true; }
+  virtual void Serializa(FlujoMemoria& /*flujo*/) {}  // after Lee, so only what play changes
+  virtual void Inicia() {}                            // at the mission's first tick
+  virtual void TrasCargar() {}
+  virtual void Actualiza() {}
+
+  virtual void AlEvento(uint32_t /*evento*/) {}
+  virtual void AlObjetoCogido(const Bicho& /*objeto*/) {}
+};
+
+// By the code under LOCAL, in any letter case; the base for an unknown one. Null for a mode that isn't
+// written yet.
+std::unique_ptr<ModoMision> CreaModoMision(std::string_view codigo);

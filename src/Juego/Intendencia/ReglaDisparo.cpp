@@ -1,0 +1,75 @@
+#include "Juego/Intendencia/ReglaDisparo.h"
+
+#include "Juego/Intendencia/LecturaReglas.h"
+#include "Juego/Registros.h"
+#include "utils/Informe.h"
+
+namespace {
+
+// The entries are ( ClassName [ definition ] ). Answers what is wrong, if anything is.
+template <class Registro>
+std::string LeePiezas(const ElementoNotacion* lista, auto& piezas) {
+  for (const ElementoNotacion& entrada : Elementos(lista)) {
+    const std::string clase(TextoEn(entrada, 0));
+    auto pieza = Registro::CreaPorNombre(clase);
+    if (!pieza) return clase + (Registro::BuscaClase(clase) ? " isn't written yet" : " is no known class");
+    const ElementoNotacion* definicion = entrada.GetHijoPorIndice(1);
+    if (!pieza->Lee(definicion ? *definicion : entrada))
+      return clase + " lacks a key, or names what isn't there";
+    piezas.push_back(std::move(pieza));
+  }
+  return {};
+}
+
+template <class Registro>
+void SerializaPiezas(FlujoMemoria& flujo, auto& piezas) {
+  piezas.resize(flujo.Cuenta(piezas.size(), sizeof(uint32_t)));
+  for (auto& pieza : piezas) {
+    Registro::Serializa(flujo, pieza);
+    if (!pieza) return flujo.Falla("a piece of a rule has no class");
+  }
+}
+
+}  // namespace
+
+bool ReglaDisparo::Lee(const ElementoNotacion& e) {
+  bastaUna = e.GetCadena("TIPOANDOR") == "OR";
+  soloPrimeraVez = e.GetCadena("CUANDOEJECUTAR") == "SOLOLAPRIMERAVEZ";
+  std::string fallo = LeePiezas<RegistroCondiciones>(e.GetHijo("CONDICIONES"), condiciones);
+  if (fallo.empty()) fallo = LeePiezas<RegistroOperaciones>(e.GetHijo("OPERACIONES"), operaciones);
+  if (fallo.empty())
+    fallo = LeePiezas<RegistroOperaciones>(e.GetHijo("OPERACIONES_CUANDO_NO_SE_CUMPLE"), operacionesNoCumple);
+  if (fallo.empty() && (condiciones.empty() || operaciones.empty()))
+    fallo = "it needs a condition and an operation";
+  if (!fallo.empty())
+    Informa(Gravedad::Error, "rule %s is left out: %s", e.GetCadena("NOMBRE", "<SIN NOMBRE>").c_str(),
+            fallo.c_str());
+  return fallo.empty();
+}
+
+void ReglaDisparo::Serializa(FlujoMemoria& flujo) {
+  flujo.Campos(activa, soloPrimeraVez, bastaUna);
+  SerializaPiezas<RegistroCondiciones>(flujo, condiciones);
+  SerializaPiezas<RegistroOperaciones>(flujo, operaciones);
+  SerializaPiezas<RegistroOperaciones>(flujo, operacionesNoCumple);
+}
+
+void ReglaDisparo::Inicia() {
+  for (auto& condicion : condiciones) condicion->Inicia();
+  for (auto& operacion : operaciones) operacion->Inicia();
+  for (auto& operacion : operacionesNoCumple) operacion->Inicia();
+}
+
+void ReglaDisparo::Comprueba() {
+  if (!activa) return;
+  for (auto& condicion : condiciones) condicion->Comprueba();
+  const bool cumple = bastaUna ? std::ranges::any_of(condiciones, &Cond::Cumplida)
+                               : std::ranges::all_of(condiciones, &Cond::Cumplida);
+  for (auto& operacion : cumple ? operaciones : operacionesNoCumple) operacion->Ejecuta();
+  if (cumple && soloPrimeraVez) activa = false;
+}
+
+void ReglaDisparo::NotificaEvento(uint32_t evento) {
+  if (activa)
+    for (auto& condicion : condiciones) condicion->NotificaEvento(evento);
+}

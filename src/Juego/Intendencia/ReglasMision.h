@@ -1,0 +1,86 @@
+// The rules of the running mission: all that decides how it goes and how it ends, and the mission events by
+// which the parts of the game tell each other what has happened.
+#pragma once
+
+#include <memory>
+#include <optional>
+#include <vector>
+
+#include "Juego/Geometria/ZonasMapa.h"
+#include "Juego/Intendencia/EstadisticasMision.h"
+#include "Juego/Intendencia/EventosEspeciales.h"
+#include "Juego/Intendencia/FinMision.h"
+#include "Juego/Intendencia/FlagsMision.h"
+#include "Juego/Intendencia/GestorChichinabos.h"
+#include "Juego/Intendencia/GestorInfoJug.h"
+#include "Juego/Intendencia/ListaBichosMision.h"
+#include "Juego/Intendencia/ModoDemo.h"
+#include "Juego/Intendencia/ReaccionesRuido.h"
+#include "Juego/Intendencia/SecuenciaLuces.h"
+#include "Juego/Intendencia/VariablesMision.h"
+
+class ModoMision;
+class ReglaDisparo;
+class RutaPredefinida;
+
+// Every world has them. They are active once their section INTENDENCIA has been read whole; until then they
+// do nothing, and the mission runs without them.
+class ReglasMision {
+ public:
+  ReglasMision();
+  ~ReglasMision();
+
+  // Once, when the scenarios are there; also before a saved game's record. What fails is reported.
+  void Lee(const ElementoNotacion& seccion, bool partidaNueva);
+  void Serializa(FlujoMemoria& flujo);
+  void TrasCargar();
+  void Actualiza();  // once a tick
+  bool Activas() const { return activa; }
+
+  // --- Events, by their four characters ---
+  bool LanzaEvento(uint32_t evento);  // whether it was delivered: the mission may hold it back
+  // He gets the message EVENTO_MISION. From when the world is complete; saved games remember it.
+  bool SuscribeBichoAEvento(uint32_t evento, Bicho& bicho);
+  std::optional<uint32_t> eventoFinTrampa;  // with which a developer completes the mission
+
+  // --- What the world tells them ---
+  void BichoFueraDeJuego(const Bicho& bicho);
+  void ObjetoCogido(const Bicho& objeto);
+  void RuidoOido(const EventoRuido& ruido);
+
+  // --- By name, and then by index; -1 and null when there is none ---
+  int32_t IndiceLista(std::string_view nombre) const;
+  const ListaBichosMision* GetLista(int32_t indice) const;
+  int32_t IndiceAlarma(std::string_view nombre) const;  // in any letter case
+  SecuenciaLuces* GetAlarma(int32_t indice);
+  RutaPredefinida* BuscaRutaPorNombre(std::string_view nombre);
+
+  // Winning leads to the mission's side mission, unless pieces of the album were left behind.
+  bool AbreSecundaria() const { return !chichinabos.Activo() || chichinabos.TodosConseguidos(); }
+
+  bool darAlarmaAlVerAliado = false;
+  FlagsMision flags;
+  VariablesMision variables;
+  ZonasMapa zonas;
+  MarcasZonas marcasZona;
+  GestorInfoJug infoJug;
+  GestorChichinabos chichinabos;
+  ModoDemo demo;
+  FinMision finMision{*this};
+  EstadisticasMision puntuacion{*this};
+
+ private:
+  std::string_view LeePartes(const ElementoNotacion& seccion, bool partidaNueva);  // the key that fails
+  bool LeeModo(const ElementoNotacion* local);
+  void Inicia();
+
+  bool activa = false, primerTickHecho = false;
+  int eventosEnCurso = 0;
+  EventosEspeciales eventos;
+  std::vector<ListaBichosMision> listas;
+  std::vector<SecuenciaLuces> alarmas;
+  ReaccionesRuido reaccionesRuido{*this};
+  std::vector<ReglaDisparo> reglas;
+  std::vector<RutaPredefinida> rutas;
+  std::unique_ptr<ModoMision> modo;
+};

@@ -1,0 +1,193 @@
+#include "Menus/PantallaResultado.h"
+
+#include "Juego/GestorAplicacion.h"
+#include "Juego/Intendencia/ReglasMision.h"
+#include "Juego/Partida.h"
+#include "Juego/Perfil.h"
+#include "LibreriaGrafica/TextoPartido.h"
+#include "Menus/EstiloMenu.h"
+#include "Menus/Menus.h"
+#include "Menus/PartidasGuardadas.h"
+
+namespace {
+
+// --- What the player can do ---
+
+void Sigue(PantallaConMenu& p, int) { static_cast<PantallaResultado&>(p).PasaHoja(); }
+
+void Reinicia(PantallaConMenu&, int) { perfil->ArrancaMision(); }
+
+void Siguiente(PantallaConMenu&, int) { perfil->SiguienteMision(mundo->Reglas().AbreSecundaria()); }
+
+EstadoFila HaySiguiente() {
+  return Si(perfil->BuscaSiguienteMision(mundo->Reglas().AbreSecundaria()).has_value());
+}
+
+constexpr FilaMenu kOtraVez = {.texto = "Begin again",
+                               .nota = "The mission from its start.",
+                               .elige = Reinicia},
+                   kSalir = {.texto = "Main menu",
+                             .nota = "Leave the mission.",
+                             .elige = [](PantallaConMenu&, int) { gestorAplicacion->PideTerminaPartida(); }};
+
+constexpr FilaMenu kContratiempo[] = {
+    {.texto = "Play on",
+     .nota = "Esc does the same.",
+     .falta = "The mission can't be won any more.",
+     .elige = [](PantallaConMenu& p, int) { p.Vuelve(); },
+     .estado = [] { return Si(!mundo->Reglas().finMision.MisionPerdida()); }},
+    kOtraVez,
+    {.nota = "Go on with a saved game.",
+     .falta = "No game has been saved yet.",
+     .abre = &kMenuCargar,
+     .estado = HayPartidas},
+    kSalir,
+};
+constexpr FilaMenu kSeguir[] = {{.texto = "Go on", .elige = Sigue}};
+constexpr FilaMenu kGanada[] = {
+    {.texto = "Next mission",
+     .nota = "The campaign goes on.",
+     .falta = "This was the last one.",
+     .elige = Siguiente,
+     .estado = HaySiguiente},
+    kSalir,
+    kOtraVez,
+};
+
+constexpr TablaMenu kMenuContratiempo = {"RES1", "Something is amiss", kContratiempo, true},
+                    kMenuFracaso = {"RES2", "Mission failed", std::span(kContratiempo).subspan(1), true},
+                    kMenuExito = {"RES3", "Mission complete", kSeguir, true},
+                    kMenuEstadisticas = {"REST", "Statistics", kSeguir, true},
+                    kMenuPuntuacion = {"RPUN", "Score", kGanada, true};
+
+// --- What he reads, on a plate beside that ---
+
+constexpr Rect kPlaca = {300, 108, 316, 316};
+constexpr int kMargen = 16, kAltoLinea = 22, kLadoCasilla = 8, kPasoCasilla = 11;
+constexpr int kAnchoNota = EstadisticasMision::kNotaMaxima * kPasoCasilla;
+
+struct Linea {
+  std::string texto, valor = {};
+  int nota = 0;
+};
+
+std::vector<Linea> LineasTexto(std::string_view texto) {
+  const ListaMisiones& lista = gestorAplicacion->Misiones();
+  std::vector<Linea> lineas;
+  if (const FichaMision* ficha = lista.GetMision(lista.IndiceDe(partida->GetMision())))
+    lineas = {{ficha->titulo}, {}};
+  for (std::string& l : PartirTexto(texto, *gestorAplicacion->Fuentes().fuente14, kPlaca.ancho - 2 * kMargen))
+    lineas.push_back({std::move(l)});
+  return lineas;
+}
+
+std::vector<Linea> LineasEstadisticas(const EstadisticasMision& e) {
+  const auto& equipo = e.De(EstadisticasMision::kEquipo);
+  const auto linea = [](const char* texto, int64_t n) { return Linea{texto, std::to_string(n)}; };
+  return {{"Time", TextoTiempo(e.TiempoEmpleado())},
+          linea("Games loaded", e.cargas),
+          linea("Times seen", e.Valor(Criterio::VecesVisto)),
+          linea("Hits given", equipo.impactosDados),
+          linea("Hits taken", equipo.impactosRecibidos),
+          linea("Enemies killed", e.De(EstadisticasMision::kAlemanes).bajas),
+          linea("Enemies tied up", e.Valor(Criterio::Amordazados)),
+          linea("Own losses", int64_t{equipo.bajas} + e.De(EstadisticasMision::kAliados).bajas)};
+}
+
+std::vector<Linea> LineasPuntuacion(const EstadisticasMision& e) {
+  constexpr std::array<const char*, kNumCriterios> kNombres{
+      "Time",    "Side objectives", "Enemies down", "Without a shot",
+      "Tied up", "Damage taken",    "Times seen",   "Places visited"};
+  std::vector<Linea> lineas;
+  for (int i = 0; i < kNumCriterios; ++i)
+    if (const Criterio c{i}; const int nota = e.Nota(c))
+      lineas.push_back({kNombres[i],
+                        c == Criterio::Tiempo ? TextoTiempo(e.TiempoEmpleado()) : std::to_string(e.Valor(c)),
+                        nota});
+  if (!lineas.empty()) lineas.emplace_back();
+  lineas.push_back({"Score", e.Puntuacion() ? "" : "none", e.Puntuacion()});
+  lineas.push_back({"Rank", EstadisticasMision::TextoRango(EstadisticasMision::RangoPerfil())});
+  return lineas;
+}
+
+void PintaLinea(const AreaDibujo& area, Rect sitio, const Linea& linea) {
+  const Fuente& fuente = *gestorAplicacion->Fuentes().fuente14;
+  estilo::Escribe(area, fuente, sitio, estilo::kTexto, linea.texto);
+  if (linea.nota) sitio.ancho -= kAnchoNota + kLadoCasilla;
+  estilo::Escribe(area, fuente, sitio, estilo::kFoco, linea.valor, estilo::Lado::Derecho);
+  for (int i = 0; linea.nota && i < EstadisticasMision::kNotaMaxima; ++i)
+    area.RellenaRect({sitio.x + sitio.ancho + (i + 1) * kPasoCasilla,
+                      sitio.y + (sitio.alto - kLadoCasilla) / 2, kLadoCasilla, kLadoCasilla},
+                     i < linea.nota ? estilo::kFoco : estilo::kGris);
+}
+
+void PintaLineas(const AreaDibujo& area, const std::vector<Linea>& lineas) {
+  const int alto = std::min(kPlaca.alto, static_cast<int>(lineas.size()) * kAltoLinea + 2 * kMargen);
+  estilo::Placa(area, {kPlaca.x, kPlaca.y, kPlaca.ancho, alto});
+  for (int y = kPlaca.y + kMargen; const Linea& linea : lineas) {
+    PintaLinea(area, {kPlaca.x + kMargen, y, kPlaca.ancho - 2 * kMargen, kAltoLinea}, linea);
+    y += kAltoLinea;
+  }
+}
+
+}  // namespace
+
+void PantallaResultado::PonFinal(const FinalMision& cual, bool cuenta) {
+  final = cual;
+  hoja = Hoja::Texto;
+  perfil->mision = partida->GetMision();
+  const ReglasMision& reglas = mundo->Reglas();
+  if (Gana() && cuenta) perfil->RegistraResultado(reglas.puntuacion.Resultado(), reglas.AbreSecundaria());
+}
+
+void PantallaResultado::PasaHoja() {
+  hoja = hoja == Hoja::Texto ? Hoja::Estadisticas : Hoja::Puntuacion;
+  PantallaConMenu::Entra();
+}
+
+const TablaMenu& PantallaResultado::Primero() const {
+  if (Gana())
+    return hoja == Hoja::Texto          ? kMenuExito
+           : hoja == Hoja::Estadisticas ? kMenuEstadisticas
+                                        : kMenuPuntuacion;
+  return final.pagina == PaginaResultado::Fracaso ? kMenuFracaso : kMenuContratiempo;
+}
+
+void PantallaResultado::Fuera() {
+  if (Gana() && hoja != Hoja::Puntuacion) return PasaHoja();
+  if (final.pagina == PaginaResultado::Contratiempo && !mundo->Reglas().finMision.MisionPerdida())
+    gestorAplicacion->PideJuego();
+}
+
+void PantallaResultado::Entra() {
+  PantallaConMenu::Entra();
+  contenedorFondo = std::make_unique<LibreriaGrafica>();
+  contenedorFondo->Carga("DATA\\MENUS\\RESULTADO.GRL");
+  contenedorFondo->CalculaPaletas();
+  graficoFondo = contenedorFondo->BuscaGrafico(Gana() ? "EXITO" : "FRACASO");
+  if (!graficoFondo) graficoFondo = gestorAplicacion->Cursores().BuscaGrafico("INTENDENCIA");
+}
+
+void PantallaResultado::Sale() {
+  graficoFondo = nullptr;
+  contenedorFondo.reset();
+  PantallaConMenu::Sale();
+}
+
+void PantallaResultado::RecibeEvento(const EventoInput& evento) {
+  const bool clic = evento.tipo == TipoInput::IzquierdoPulsado || evento.tipo == TipoInput::IzquierdoDoble;
+  if (clic && Gana() && hoja != Hoja::Puntuacion && !ventanas.Manejador()) return PasaHoja();
+  PantallaConMenu::RecibeEvento(evento);
+}
+
+void PantallaResultado::Pinta(const AreaDibujo& area) {
+  const AreaDibujo medio = area.Parte(estilo::EnMedio());
+  area.RellenaRect({0, 0, area.Ancho(), area.Alto()}, graficoFondo ? 0 : AreaDibujo::ColorRGB(64, 64, 64));
+  if (graficoFondo) medio.PintaGrafico(graficoFondo->puntoX, graficoFondo->puntoY, graficoFondo);
+  const EstadisticasMision& e = mundo->Reglas().puntuacion;
+  if (EnElPrimero())
+    PintaLineas(medio, hoja == Hoja::Texto          ? LineasTexto(final.texto)
+                       : hoja == Hoja::Estadisticas ? LineasEstadisticas(e)
+                                                    : LineasPuntuacion(e));
+  ventanas.Pinta(area);
+}

@@ -1,0 +1,31 @@
+// The pages with which the rules stop a mission: what went wrong and what to do about it, or else the win,
+// its numbers and its score.
+#pragma once
+
+#include "Juego/FinalMision.h"
+#include "LibreriaGrafica/LibreriaGrafica.h"
+#include "Menus/PantallaConMenu.h"
+
+class PantallaResultado final : public PantallaConMenu {
+ public:
+  // Before it comes up. A win that counts goes into the active profile.
+  void PonFinal(const FinalMision& cual, bool cuenta);
+  void PasaHoja();  // of a win
+
+  void Entra() override;
+  void Sale() override;
+  void Pinta(const AreaDibujo& area) override;
+  void RecibeEvento(const EventoInput& evento) override;
+
+ private:
+  enum class Hoja { Texto, Estadisticas, Puntuacion };
+
+  const TablaMenu& Primero() const override;
+  void Fuera() override;
+  bool Gana() const { return final.pagina == PaginaResultado::Exito; }
+
+  FinalMision final{};
+  Hoja hoja = Hoja::Texto;
+  std::unique_ptr<LibreriaGrafica> contenedorFondo;
+  const Grafico* graficoFondo = nullptr;
+};

@@ -1,0 +1,103 @@
+// Missions of the sample, played to their end.
+#include "EntornoMenus.h"
+#include "Juego/Bicho.h"
+#include "Juego/Escenario.h"
+#include "Juego/Impacto.h"
+#include "Juego/Intendencia/ReglasMision.h"
+#include "Juego/Orden.h"
+#include "Juego/Partida.h"
+#include "Juego/Perfil.h"
+#include "Juego/VentanasPartida.h"
+#include "comun/Png.h"
+
+namespace {
+
+class Resultado : public EntornoMenus {
+ protected:
+  void Juega(const char* mision) {
+    ASSERT_TRUE(Arranca());
+    Frames(2);
+    Apunta({630, 5});
+    perfil->mision = {mision, "IS"};
+    perfil->ArrancaMision();
+    Frames(2);
+  }
+  static TipoPantalla Actual() { return gestorAplicacion->GetTipoPantalla(); }
+  static const Superficie& Vista() { return ventanaPrincipal->dispositivo.Frontal(); }
+  static Bicho& Brevane() { return *mundo->BuscaBichoPorToken("BREVANE"); }
+  // Unseen, which is quicker.
+  static void CorreHasta(const auto& condicion) {
+    for (int i = 0; i < 1500 && !condicion(); ++i) partida->Actualiza(true);
+    ASSERT_TRUE(condicion());
+  }
+  static void Ve(float x, float y) {
+    const PosicionMundo lugar{{x, y, 0}, mundo->GetEscenario(0)->GetSectorEnPunto({x, y})};
+    partida->ordenes.Emite(Brevane(), {VerboOrden::VETE_A_PUNTO, true, 0, operandos::Punto{lugar}});
+  }
+  static void EsperaFin() {
+    CorreHasta([] { return mundo->Reglas().finMision.Mostrado().has_value(); });
+  }
+};
+
+}  // namespace
+
+TEST_F(Resultado, TheGateWinsTheYardAndLeadsToTheNextMission) {
+  Juega("IS");
+  Ve(820, 270);
+  EsperaFin();
+  gestorAplicacion->PideMenuEnJuego();  // Esc at that very moment
+  Frames(1);
+  ASSERT_EQ(Actual(), TipoPantalla::Resultado);
+  EXPECT_TRUE(perfil->GetProgreso()->BuscaMision({"IS", "IS"})->mejorTiempo[0]);
+  EXPECT_EQ(perfil->GetProgreso()->BuscaMision({"GIRO", "IS"})->estado[0], EstadoMision::Alcanzada);
+  Pulsa(tecla::kEsc);
+  Clic({500, 460});
+  Pulsa(tecla::kEnter);
+  EXPECT_EQ(Actual(), TipoPantalla::Juego);
+  EXPECT_EQ(partida->GetMision().nombre, "GIRO");
+}
+
+TEST_F(Resultado, TheBriefingTellsTheObjectivesAndTheirWinIsScored) {
+  Juega("FUGA");
+  const Punto2 centro = partida->GetVentanas()->Visores().Visor(0).camara.Centro();
+  Frames(150);
+  ASSERT_EQ(Actual(), TipoPantalla::Briefing);
+  EXPECT_TRUE(MuestraImagen(Vista(), "Briefing", 3000));
+  Pulsa(tecla::kEsc);
+  ASSERT_EQ(Actual(), TipoPantalla::Juego);
+  EXPECT_LT(LongitudCuadrada(partida->GetVentanas()->Visores().Visor(0).camara.Centro() - centro), 9);
+
+  Ve(100, 480);
+  CorreHasta([] { return mundo->Reglas().flags.Valor(0); });
+  gestorAplicacion->PideLibreta();
+  Frames(1);
+  EXPECT_TRUE(MuestraImagen(Vista(), "Objetivos", 3000));
+  Pulsa(tecla::kEsc);
+  Ve(820, 270);
+  EsperaFin();
+  Frames(1);
+  for (const char* pagina : {"Cumplida", "Estadisticas"}) {
+    EXPECT_TRUE(MuestraImagen(Vista(), pagina, 500));
+    Pulsa(tecla::kEnter);
+  }
+  EXPECT_TRUE(MuestraImagen(Vista(), "Puntuacion", 500));
+  Pulsa(tecla::kEnter);
+  EXPECT_EQ(Actual(), TipoPantalla::Menus);
+  EXPECT_FALSE(partida);
+
+  ASSERT_TRUE(Arranca());
+  EXPECT_EQ(perfil->GetProgreso()->total[0], 5);
+}
+
+TEST_F(Resultado, ADeathLosesItAndItCanBeBegunAgain) {
+  Juega("IS");
+  EnviaImpacto(Brevane(), {Impacto(TipoImpacto::Mortal)});
+  EsperaFin();
+  Pulsa(tecla::kEsc, 2);
+  ASSERT_EQ(Actual(), TipoPantalla::Resultado);
+  EXPECT_TRUE(MuestraImagen(Vista(), "Fracasada", 500));
+  EXPECT_FALSE(perfil->GetProgreso()->BuscaMision({"IS", "IS"})->mejorTiempo[0]);
+  Pulsa(tecla::kEnter);
+  EXPECT_EQ(Actual(), TipoPantalla::Juego);
+  EXPECT_GT(Brevane().vida, 0);
+}
