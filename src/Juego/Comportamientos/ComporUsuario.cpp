@@ -3,12 +3,14 @@
 
 #include <algorithm>
 
+#include "Juego/Armas/DatosObjeto.h"
 #include "Juego/Armas/ObjetosLlevados.h"
 #include "Juego/Bicho.h"
 #include "Juego/Dificultad.h"
 #include "Juego/Mundo.h"
 #include "Juego/Referencias.h"
 #include "Juego/Registros.h"
+#include "Juego/Ruidos/Ruidos.h"
 #include "utils/ElementoNotacion.h"
 #include "utils/Informe.h"
 #include "utils/SerializaIndice.h"
@@ -50,19 +52,19 @@ bool ComporUsuario::LeeAcciones(const ElementoNotacion* lista) {
 
 bool ComporUsuario::LeerDefinicion(const ElementoNotacion& definicion) {
   Comportamiento::LeerDefinicion(definicion);
-  const bool leida =
-      LeeAcciones(definicion.GetHijo("ACCIONES")) && LeeAcciones(definicion.GetHijo("ACCIONES2")) &&
-      movimiento.LeerDefinicion(definicion.GetHijo("GESTOR_MOVIMIENTO")) &&
-      (definicion.GetCadena("EVENTO_AL_INTERACTUAR").empty() ||
-       Falla("EVENTO_AL_INTERACTUAR", "asks for the mission's rules, which aren't written yet")) &&
-      (!definicion.GetBool("VESTIDO_AL_INICIO") ||
-       Falla("VESTIDO_AL_INICIO", "asks for suits, which aren't written yet"));
+  const bool leida = LeeAcciones(definicion.GetHijo("ACCIONES")) &&
+                     LeeAcciones(definicion.GetHijo("ACCIONES2")) &&
+                     movimiento.LeerDefinicion(definicion.GetHijo("GESTOR_MOVIMIENTO")) &&
+                     (!definicion.GetBool("VESTIDO_AL_INICIO") ||
+                      Falla("VESTIDO_AL_INICIO", "asks for suits, which aren't written yet"));
   if (!leida) {
     Desactivar();
     return false;
   }
 
   muerte.LeerDefinicion(DificultadActual() != kDificultadFacil);
+  PrecargaSonidoFisico(Id4("CCAE"));
+  eventoAlInteractuar = Id4(definicion.GetCadena("EVENTO_AL_INTERACTUAR"));
   eventoRata = Id4(definicion.GetCadena("EVENTO_ACTIVA_RATA"));
   eventoManejable = Id4(definicion.GetCadena("EVENTO_LANZA_PARACAIDAS_LLEGADA_SUELO"));
   if (!eventoManejable) eventoManejable = Id4(definicion.GetCadena("EVENTO_PARA_HACERME_MANEJABLE"));
@@ -144,7 +146,15 @@ void ComporUsuario::IniciarEnMundo() {
     HazManejable(false);
   }
   for (auto& accion : acciones) accion->IniciarEnMundo();
+  EligePrimeraArma();
   RefrescaEstado();
+}
+
+// The one that it fires when an order names none. It stays in its holster until then.
+void ComporUsuario::EligePrimeraArma() {
+  using enum TipoArmaPersonaje;
+  for (const TipoArmaPersonaje arma : {Pistola, Metralleta, RifleCorto, Bazooka})
+    if (armas.SeleccionaArma(arma)) return armas.QuitaArma();
 }
 
 void ComporUsuario::RestaurarTrasCarga() {
@@ -218,8 +228,9 @@ void ComporUsuario::Serializa(FlujoMemoria& flujo) {
 
   SerializaIndice(flujo, modo, Modo::Interrogando, "a mode of control");
   flujo.Nombre(inicio.escondite);
-  flujo.Campos(eventoManejable, eventoRata, saltaVallas, saltaAcantilados, rataActiva);
+  flujo.Campos(eventoManejable, eventoRata, eventoAlInteractuar, saltaVallas, saltaAcantilados, rataActiva);
   for (Ref<Bicho>* otro : {&amo, &distraido, &interrogado}) SerializaRef(flujo, *otro);
   for (Reserva* reserva : {&aire, &agarre, &calor}) flujo.Campos(reserva->valor, reserva->maximo);
-  flujo.Campos(ticksHastaDano, ticksQuieto, carga, herido, golpeado, inquieto, cambiandoPostura, ocioso);
+  flujo.Campos(ticksHastaDano, ticksQuieto, ticksDeEsfuerzo, carga);
+  flujo.Campos(herido, golpeado, inquieto, cambiandoPostura, ocioso);
 }

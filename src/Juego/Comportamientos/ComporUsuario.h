@@ -121,6 +121,7 @@ class ComporUsuario final : public Comportamiento {
 
   bool LeeAcciones(const ElementoNotacion* lista);
   void MarcaSegunRol();
+  void EligePrimeraArma();
   void SerializaAcciones(FlujoMemoria& flujo);
   Rol GetRol() const;
   bool EsElPerro() const { return GetRol() == Rol::Canelo; }
@@ -135,6 +136,7 @@ class ComporUsuario final : public Comportamiento {
   void IniciaAccion(AccionUsuario* accion, const Orden& orden);
   void FinAccion();
   void Teletransporta(const PosicionMundo& destino);
+  void DejaObjetoUsado();
   void AtiendeAmo(CodigoMensaje codigo, Bicho* otro);
   void RecibeGolpe(const Golpe& golpe);
   void RecibeEvento(uint32_t evento);
@@ -177,13 +179,14 @@ class ComporUsuario final : public Comportamiento {
   bool inventarioAbierto = false;
 
   Inicio inicio;
-  uint32_t eventoManejable = 0, eventoRata = 0;  // of the mission, as four-character ids; 0 for none
+  // Of the mission, as four-character ids; 0 for none. It waits for the first two and raises the last.
+  uint32_t eventoManejable = 0, eventoRata = 0, eventoAlInteractuar = 0;
   bool saltaVallas = false, saltaAcantilados = false, rataActiva = false;
 
   Ref<Bicho> amo, distraido, interrogado;
   Reserva aire, agarre, calor;
   int32_t ticksHastaDano = 0;  // by want of air or warmth
-  int32_t ticksQuieto = 0;
+  int32_t ticksQuieto = 0, ticksDeEsfuerzo = 0;
   int32_t carga = 0;      // in grams
   bool herido = false;    // and its life hasn't said yet what came of it
   bool golpeado = false;  // this tick

@@ -93,7 +93,7 @@ void DuplicaObjeto(VerboOrden verbo, const operandos::CopiaObjeto& o) {
 void Consume(Bicho& personaje, Bicho* objeto, TipoBicho tipo) {
   Bicho* portador = objeto ? objeto->GetPortador() : nullptr;
   auto* datos = Lleva(portador, objeto) && objeto->tipo == tipo ? objeto->Datos<DatosCantidad>() : nullptr;
-  if (!datos) return;
+  if (!datos || ((personaje.estado & Bicho::kFueraDeJuego) && !PuedeRevivir(personaje))) return;
   personaje.Mensaje(CodigoMensaje::EMPIEZA_CURACION);
   if (tipo == TipoBicho::BOTIQUIN)
     ComporUsuario::CuraA(personaje);

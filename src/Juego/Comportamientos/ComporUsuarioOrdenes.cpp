@@ -5,7 +5,13 @@
 #include "Juego/Acciones/AccionesArmas.h"
 #include "Juego/Bicho.h"
 #include "Juego/Comportamientos/ComporUsuario.h"
+#include "Juego/Comportamientos/Transfer.h"
+#include "Juego/Intendencia/ReglasMision.h"
+#include "Juego/Interfaz/Voces.h"
+#include "Juego/Mundo.h"
 #include "Juego/Peaton/MotorPeaton.h"
+#include "Juego/Sentidos/DummyBicho.h"
+#include "Juego/Sentidos/PercepcionMundo.h"
 #include "Juego/Trucos.h"
 #include "Red/ControlPersonajes.h"
 #include "utils/Informe.h"
@@ -34,6 +40,13 @@ IdAccion AccionQueCuelga(EstadoFisico fisico) {
   }
 }
 
+// The flame-thrower and the sling are fired only by their own orders.
+IdAccion AccionDeTiro(TipoArmaPersonaje arma) {
+  const IdAccion accion = AccionArma::DeArma(arma);
+  return accion == IdAccion::Lanzallamas || accion == IdAccion::DispararTirachinas ? IdAccion::Ninguna
+                                                                                   : accion;
+}
+
 }  // namespace
 
 AccionUsuario* ComporUsuario::BuscaAccion(IdAccion id) const {
@@ -58,8 +71,8 @@ void ComporUsuario::RecibeOrden(const Orden& orden) {
   if (orden.verbo == VerboOrden::TELETRANSPORTATE_A_PUNTO)
     Teletransporta(std::get<operandos::Punto>(orden.operandos).punto);
   else if (orden.verbo == VerboOrden::LANZA_EVENTO)
-    Informa(Gravedad::Error, "entity %s: the mission's events aren't written yet", dueno->token.c_str());
-  else if (!Cautivo() && !FueraDeJuego() && !OrdenDeInventario(orden))
+    mundo->Reglas().LanzaEvento(static_cast<uint32_t>(std::get<operandos::Evento>(orden.operandos).valor));
+  else if (!Cautivo() && !OrdenDeInventario(orden) && !FueraDeJuego())
     OfreceOrden(orden);
 }
 
@@ -67,7 +80,7 @@ void ComporUsuario::OfreceOrden(const Orden& orden) {
   // These fire whichever weapon it had in its hand last.
   const bool tiro =
       orden.verbo == VerboOrden::DISPARA_A_BICHO_RAW || orden.verbo == VerboOrden::DISPARA_A_POSICION_RAW;
-  AccionUsuario* pedida = BuscaAccion(tiro && !GetAccionEnCurso() ? AccionArma::DeArma(armas.GetTipoPedido())
+  AccionUsuario* pedida = BuscaAccion(tiro && !GetAccionEnCurso() ? AccionDeTiro(armas.GetTipoPedido())
                                                                   : TablaVerboAccion(orden.verbo));
   ultimaPedida = pedida ? pedida->GetIdAccion() : IdAccion::Ninguna;
   if (GetAccionEnCurso()) {
@@ -91,9 +104,12 @@ bool ComporUsuario::DejaPaso(const Orden& orden, const AccionUsuario* pedida) {
     actual->Terminar(orden.modificador ? MotivoFin::OtraOrdenRapida : MotivoFin::OtraOrden);
   else if (!anda)
     return false;
-  if (!actual->EstaEnCurso()) return true;
-  pendiente = orden;
-  return false;
+  if (actual->EstaEnCurso()) {
+    pendiente = orden;
+    return false;
+  }
+  if (actual->GetIdAccion() == IdAccion::CambiarPostura) cambiandoPostura = false;
+  return true;
 }
 
 void ComporUsuario::IniciaAccion(AccionUsuario* accion, const Orden& orden) {
@@ -135,15 +151,20 @@ void ComporUsuario::Teletransporta(const PosicionMundo& destino) {
   }
   if (!actual && movimiento.EnMarcha()) movimiento.Parar();
   QuitaCautiverio();
-  using enum Bicho::Uso;
-  for (Bicho::Uso uso : {Ventana, AccesoEscala, Escala, Puerta})
-    if (dueno->GetObjetoUsado(uso)) {
-      dueno->DejaObjeto(uso);
-      break;
-    }
+  DejaObjetoUsado();
   dueno->MueveA(destino, dueno->GetAngulo());
   SetOcioso(false);
   if (actual) actual->Teletransportado();
+}
+
+void ComporUsuario::DejaObjetoUsado() {
+  using enum Bicho::Uso;
+  if (Transfer* ventana = GetTransferDeBicho(dueno->GetObjetoUsado(Ventana))) {
+    ventana->Libera();
+    if (ventana->conDummy) DesactivaDummyBicho(*dueno);
+  }
+  for (Bicho::Uso uso : {Ventana, AccesoEscala, Escala, Puerta})
+    if (dueno->GetObjetoUsado(uso)) return dueno->DejaObjeto(uso);
 }
 
 void ComporUsuario::SetDistraido(Bicho* soldado) {
@@ -200,6 +221,7 @@ void ComporUsuario::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje param
     case TORTURA:
       if (!(dueno->cautiverio & Bicho::kTorturado) || herido) break;
       animacion.Lanzar(parametro.Numero() ? ANIM_TORTURADO_2 : ANIM_TORTURADO_1);
+      LanzaFraseBicho(*dueno, 0);
       inquieto = true;
       break;
     case HAZTE_IRRECONOCIBLE: HazIrreconocible(); break;
@@ -259,6 +281,8 @@ void ComporUsuario::RecibeEvento(uint32_t evento) {
 
 // A running action has its say first; most hand the hit straight on to AplicarImpacto.
 void ComporUsuario::RecibeGolpe(const Golpe& golpe) {
+  if (golpe.atacante && golpe.atacante != dueno && golpe.atacante->vista)
+    mundo->Percepcion().VigilaPorSuceso(*golpe.atacante);
   if (HayInvulnerables() || HayProtasInvulnerables()) return;
   if (EsElPerro() && golpe.impacto.tipo != TipoImpacto::Explosion) return;
   golpeado = true;
@@ -281,6 +305,7 @@ void ComporUsuario::EsLiberado(Bicho* libertador) {
                            libertador ? ParametroMensaje(*libertador) : ParametroMensaje());
   dueno->estado &= ~Bicho::kDesvalido;
   HazManejable(true);
+  if (eventoAlInteractuar) mundo->Reglas().LanzaEvento(eventoAlInteractuar);
   const bool robles = GetRol() == Rol::Robles;
   if (robles && libertador) PasaMando(libertador, *dueno);
   if (!robles || !controlPersonajes || !controlPersonajes->enRed)

@@ -4,9 +4,13 @@
 #include "EngineGrafico/GestorEscenarios.h"
 #include "Juego/Bicho.h"
 #include "Juego/Comportamientos/ComporUsuario.h"
+#include "Juego/Comportamientos/Transfer.h"
+#include "Juego/Intendencia/ReglasMision.h"
+#include "Juego/Interfaz/Voces.h"
 #include "Juego/Mundo.h"
 #include "Juego/Peaton/MotorPeaton.h"
 #include "Juego/Trucos.h"
+#include "Juego/Vista.h"
 
 namespace {
 
@@ -93,6 +97,7 @@ void ComporUsuario::ActualizaModo() {
 }
 
 void ComporUsuario::Empieza() {
+  constexpr uint64_t kMarcasQueBusca = 0x10000019;
   if (dueno->GetTransporte() && !(dueno->cautiverio & Bicho::kAtado)) {
     modo = Modo::EnVehiculo;
     IniciaAccionPorMensaje(IdAccion::UsarVehiculo, CodigoMensaje::EMPIEZA_EN_VEHICULO);
@@ -103,7 +108,12 @@ void ComporUsuario::Empieza() {
       IniciaAccionPorMensaje(IdAccion::Esconderse, CodigoMensaje::EMPIEZA_ESCONDIDO, *escondite);
     }
   }
-  if (!eventoRata) rataActiva = true;
+  if (dueno->vista) dueno->vista->categorias |= kMarcasQueBusca;
+  if (eventoManejable) mundo->Reglas().SuscribeBichoAEvento(eventoManejable, *dueno);
+  if (eventoRata)
+    mundo->Reglas().SuscribeBichoAEvento(eventoRata, *dueno);
+  else
+    rataActiva = true;
 }
 
 void ComporUsuario::ActualizaAccion() {
@@ -129,6 +139,9 @@ void ComporUsuario::Muere() {
   estado.accion &= ~EstadoPersonaje::kMoviendose;
   dueno->atencion.marcado = false;
   AcabaPorMuerte();
+  if (Transfer* ventana =
+          GetTransferDeBicho(estado.transferAsomado ? estado.transferAsomado : estado.ventanaMira))
+    ventana->Libera();
 }
 
 void ComporUsuario::AcabaPorMuerte() {
@@ -185,8 +198,15 @@ void ComporUsuario::ActualizaAire() {
 }
 
 void ComporUsuario::ActualizaAgarre() {
+  constexpr int32_t kTicksEntreQuejas = 25;
   if (!EstaColgado(*dueno)) return agarre.Repone();
-  if (agarre.valor > 0 && !Invulnerable()) estado.cara = estado.caraForzada = Cara::Esfuerzo;
+  if (agarre.valor > 0 && !Invulnerable()) {
+    estado.cara = estado.caraForzada = Cara::Esfuerzo;
+    if (ticksDeEsfuerzo++ >= kTicksEntreQuejas) {
+      ticksDeEsfuerzo = 0;
+      LanzaVozBicho(*dueno, TipoVoz::Esfuerzo);
+    }
+  }
   if (agarre.Gasta()) dueno->Mensaje(CodigoMensaje::SIN_FUERZAS);
 }
 

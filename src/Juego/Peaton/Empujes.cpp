@@ -41,8 +41,10 @@ void MotorPeaton::Empujes::AplicaEmpujes() {
       SumaContacto(*otro, suma);
   for (const ExplosionSentida& explosion : m.Explosiones())
     if (!explosion.enDummy) SumaExplosion(explosion, suma);
-  if (suma.derriba && !m.animacionBloqueada && !(Dueno().GetBando() == Bando::Aliado && HayInvulnerables()))
-    Derriba();
+  // Nobody gets up from that, so it spares who can't be killed.
+  const bool invulnerable = (Dueno().GetBando() == Bando::Aliado && HayInvulnerables()) ||
+                            (Dueno().personaje && (HayInvulnerables() || HayProtasInvulnerables()));
+  if (suma.derriba && !m.animacionBloqueada && !invulnerable) Derriba();
   if (suma.numEmpujes == 0) return;
 
   m.PasoRecto(suma.total * (1.f / static_cast<float>(suma.numEmpujes)));

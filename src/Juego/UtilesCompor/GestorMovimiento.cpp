@@ -6,6 +6,7 @@
 #include "Juego/Motor.h"
 #include "Juego/Referencias.h"
 #include "Juego/Ruidos/Ruidos.h"
+#include "Juego/Sentidos/DummyBicho.h"
 #include "utils/ElementoNotacion.h"
 #include "utils/Informe.h"
 #include "utils/Matematica.h"
@@ -73,6 +74,8 @@ void GestorMovimiento::Actualizar() {
   aproximacion.Actualizar();
   CorrePasos();
   ActualizaRuido();
+  if (const Bicho* ventana = bicho->GetObjetoUsado(Bicho::Uso::Ventana); ventana && bicho->dummy)
+    bicho->dummy->anguloExtra = mates::DeGrados(180) + bicho->GetAngulo() - ventana->GetAngulo();
 }
 
 // --- Its noise ---
@@ -81,7 +84,7 @@ uint32_t GestorMovimiento::RuidoDeMarcha() const {
   using enum PasoMovimiento;
   const PasoMovimiento paso = PasoActual();
   const bool anda = paso == PegateACulo || paso == EsperaPathTool || paso == EsperaPathToolParaSiVesDestino ||
-                    paso == EsperaPuntoManejo;
+                    paso == EsperaPuntoManejo || paso == EsperaLlegaATr;
   if (!EnMarcha() || !anda || !marcha.camino.corre || sinRuido || bicho->GetBando() != Bando::Aliado ||
       bicho->GetTransporte() || (bicho->marcas & (Bicho::kDetenido | Bicho::kConVestido)) ||
       (bicho->cautiverio & Bicho::kSinRuido))
@@ -206,9 +209,14 @@ bool GestorMovimiento::GirarRelativo(Angulo giro, bool lento) {
   return Girar(bicho->GetAngulo() + giro, lento);
 }
 
+// At a window the point is on the far side, and it turns by as much as its dummy there has to.
 bool GestorMovimiento::GirarHaciaPos(const Vector3& punto, bool lento) {
-  const Vector3 hacia = punto - bicho->GetPosicion();
-  return Girar(mates::AnguloDe(hacia.x, hacia.y), lento);
+  const DummyBicho* dummy = bicho->GetObjetoUsado(Bicho::Uso::Ventana) ? bicho->dummy.get() : nullptr;
+  const bool asomado = dummy && dummy->Activo();
+  const Vector3 hacia = punto - (asomado ? dummy->GetLugar() : bicho->GetLugar()).punto;
+  const Angulo rumbo = mates::AnguloDe(hacia.x, hacia.y);
+  return asomado ? GirarRelativo(rumbo - dummy->GetAngulo() - dummy->anguloExtra, lento)
+                 : Girar(rumbo, lento);
 }
 
 bool GestorMovimiento::SalirDeVentanaYGirar(Angulo giro, bool lento) {

@@ -449,6 +449,7 @@ void GestorMuerte::EntraMuerto() {
   constexpr float kAlturaCadaver = 10, kRadioCharco = 20;
   constexpr int32_t kTicksArdiendo = 30, kTicksReposo = 50;
   marca = Marca::Acabado;
+  bicho->LiberaPosicion();
   bicho->estado &= ~Bicho::kRetirado;
   if (bicho->motor && tipo != TipoMuerte::Explosion && tipo != TipoMuerte::EnParacaidas)
     bicho->motor->Desactiva();

@@ -3,6 +3,7 @@
 
 #include "Juego/Bicho.h"
 #include "Juego/Caminos/Transitabilidad.h"
+#include "Juego/Comportamientos/Transfer.h"
 #include "Juego/Escenario.h"
 #include "Juego/Geometria.h"
 #include "Juego/Peaton/MotorPeaton.h"
@@ -23,6 +24,19 @@ Angulo DentroDeVentana(const Bicho& bicho, Angulo angulo) {
          static_cast<Angulo>(std::clamp(static_cast<int32_t>(angulo - fuera), -kGiroMaximo, kGiroMaximo));
 }
 
+// A window is one creature's, from when it takes a posture at it until it takes one elsewhere. False when
+// somebody else has it.
+bool CambiaDeVentana(const EstadoLogico& logico, Postura postura, const Bicho* objeto) {
+  const bool enVentana = EstadoLogico::EsEstadoVentana(postura) || postura == Postura::MediaAltura;
+  if (Transfer* suya = logico.EnVentana() ? GetTransferDeBicho(logico.Objeto()) : nullptr) {
+    if (!enVentana) suya->Libera();
+  } else if (Transfer* nueva = enVentana ? GetTransferDeBicho(objeto) : nullptr) {
+    if (nueva->EstaOcupado()) return false;
+    nueva->Ocupa();
+  }
+  return true;
+}
+
 // Where somebody walks who is stuck to its back.
 PosicionMundo DetrasDe(Bicho& bicho, Movilidad movilidad) {
   constexpr float kDistancia = 25;
@@ -41,6 +55,7 @@ GestorMovimiento::Resultado GestorMovimiento::Ejecuta(PasoMovimiento paso) {
   switch (paso) {
     case P::Nula: return Fallido;
     case P::Cumple: AjustaPostura(); return Cumplido;
+    case P::LiberaPosicion: bicho->LiberaPosicion(); return Siguiente;
 
     case P::CambiaPostura: return EstableceEstadoLogico(marcha.postura, nullptr);
     case P::CambiaPosturaTr: return EstableceEstadoLogico(marcha.postura, objetoPostura);
@@ -110,7 +125,7 @@ GestorMovimiento::Resultado GestorMovimiento::EstableceEstadoLogico(Postura post
   EstadoLogico& logico = bicho->estadoLogico;
   if (postura == logico.Actual() && objeto == logico.Objeto()) return Resultado::Siguiente;
   MotorPeaton* peaton = Peaton();
-  if (!peaton) return Resultado::Fallido;
+  if (!peaton || !CambiaDeVentana(logico, postura, objeto)) return Resultado::Fallido;
   logico.PideEstado(postura, objeto);
   peaton->CambiaPostura(EstadoLogico::PosturaMotor(postura), objeto);
   return Resultado::Siguiente;

@@ -9,9 +9,9 @@ using enum PasoMovimiento;
 template <PasoMovimiento... Pasos>
 constexpr std::array kPasos{Pasos..., Nula};
 
-// First lets a change of posture end and gets the body free to move.
+// First gives up its spot, lets a change of posture end and gets the body free to move.
 template <PasoMovimiento... Pasos>
-constexpr auto kLibre = kPasos<EsperaPosturaSF, SalDeFSTChungo, EsperaFSTChungo, Pasos...>;
+constexpr auto kLibre = kPasos<LiberaPosicion, EsperaPosturaSF, SalDeFSTChungo, EsperaFSTChungo, Pasos...>;
 
 // And takes the posture to walk in.
 template <PasoMovimiento... Pasos>
@@ -33,11 +33,11 @@ std::span<const PasoMovimiento> PasosDe(ProgramaMovimiento programa) {
     case P::UsarTransfer:
       return kEnMarcha<VeAPuntoManejo, EsperaLlegaATr, LanzaSecTr, EsperaSecTr, AtraviesaTr, NotificaTr,
                        Cumple>;
-    case P::Girar: return kLibre<Gira, EsperaMotor, Cumple>;
+    case P::Girar: return kPasos<EsperaPosturaSF, SalDeFSTChungo, EsperaFSTChungo, Gira, EsperaMotor, Cumple>;
     case P::SalirDeVentanaYGirar:
       return kPasos<EsperaPosturaSF, SalDeVentana, EsperaPostura, Gira, EsperaMotor, Cumple>;
     case P::CambiarPostura: return kLibre<CambiaPosturaTr, EsperaPostura, Cumple>;
-    case P::CambiarPosturaASaco: return kPasos<CambiaPosASaco, Cumple>;
+    case P::CambiarPosturaASaco: return kPasos<LiberaPosicion, CambiaPosASaco, Cumple>;
     case P::IrAPosYGirar: return kEnMarcha<VeADescPos, EsperaPathTool, Gira, EsperaMotor, Cumple>;
     case P::Frenar: return kPasos<Frena, EsperaFrenadaPT, Cumple>;
     case P::FrenarPuntoManejo: return kPasos<FrenaPuntoManejo, EsperaFrenadaPM, Cumple>;

@@ -21,6 +21,7 @@ enum class PasoMovimiento : int32_t {
   VeAPuntoManejo = 23,
   Gira = 24,
   GiraHaciaPos = 25,
+  LiberaPosicion = 30,  // the spot of the mission that it holds
   Frena = 34,
   FrenaPuntoManejo = 35,
   EsperaSecTr = 36,

@@ -1,7 +1,10 @@
 #include <gmock/gmock.h>
 
-#include "Juego/EntornoPersonaje.h"
+#include "Juego/Armas/EntornoArmas.h"
+#include "Juego/Armas/Explosion.h"
 #include "Juego/Motor.h"
+#include "Juego/Sentidos/PercepcionMundo.h"
+#include "Juego/Vista.h"
 
 using enum VerboOrden;
 
@@ -193,4 +196,51 @@ TEST_F(Usuario, WithoutAirItIsHurtEverySixthTick) {
   Corre(131);
   EXPECT_EQ(espia.vida, 135);
   EXPECT_EQ(espia.personaje->aire, 50);
+}
+
+TEST_F(Usuario, ItRaisesTheMissionsEventsAndWaitsForThem) {
+  const std::string espera = ".EMPIEZA_NO_SELECCIONADO 1 .EVENTO_PARA_HACERME_MANEJABLE ";
+  ASSERT_TRUE(Arranca(".BICHOS ( " +
+                      Personaje("BREVANE", 100, 100, ".EMPIEZA_ATADO 1 .EVENTO_AL_INTERACTUAR FREE") +
+                      Personaje("ESPIA", 200, 100, espera + "FREE") +
+                      Personaje("RATERO", 300, 100, espera + "CALL") + ") .INTENDENCIA [ ]"));
+  CompruebaGrabacion(2);
+  CompruebaGrabacion(2);
+  Ordena(LANZA_EVENTO, operandos::Evento{{static_cast<int32_t>(Id4("CALL"))}});
+  EXPECT_TRUE(Manejable("RATERO"));
+  EXPECT_FALSE(Manejable("ESPIA"));
+  Quien().Mensaje(CodigoMensaje::INTERACTUAR, Quien("RATERO"));
+  EXPECT_TRUE(Manejable("ESPIA"));
+}
+
+TEST_F(Usuario, ThePlayerIsShownTheConeOfWhoHitsIt) {
+  ASSERT_TRUE(Empieza(Personaje("BREVANE", 100, 100) + Cosa("MINA", 200, 100) + Cosa("GUARDIA", 300, 100)));
+  Quien("GUARDIA").vista = std::make_unique<Vista>();
+  Quien("GUARDIA").vista->RecuperaDueno(Quien("GUARDIA"));
+  for (const char* atacante : {"MINA", "GUARDIA"})
+    EnviaImpacto(Quien(), {Impacto(TipoImpacto::Leve), &Quien(atacante)});
+  EXPECT_EQ(mundo->Percepcion().GetVigilado(), &Quien("GUARDIA"));
+}
+
+using UsuarioArmado = EntornoArmas;
+
+TEST_F(UsuarioArmado, AShotThatNamesNoWeaponDrawsTheFirstItCarries) {
+  EXPECT_EQ(Quien().personaje->armaDesenfundada, 0);
+  const int32_t vida = Quien("PELELE").vida;
+  Sobre(DISPARA_A_BICHO_RAW, "PELELE");
+  Hasta([&] { return Quien("PELELE").vida == vida - 34; });
+}
+
+TEST_F(UsuarioArmado, DeadItStillLetsGoOfTheBackpackItWasSearching) {
+  Sobre(MARCA_BICHO_COMO_ESTAN_EXAMINANDOLO, "PELELE");
+  EnviaImpacto(Quien(), {Impacto(TipoImpacto::Mortal)});
+  Sobre(DESMARCA_BICHO_COMO_ESTAN_EXAMINANDOLO, "PELELE");
+  EXPECT_FALSE(Quien("PELELE").estado & Bicho::kAtendido);
+}
+
+TEST_F(UsuarioArmado, ABlastLeavesItDeadAndNotDyingForEver) {
+  Ordena(AGACHATE);
+  Corre(3);
+  Estalla(Quien().GetLugar(), TipoExplosion::Granada, {}, 0, nullptr);
+  Hasta([] { return Quien().estado & Bicho::kMuerto; });
 }

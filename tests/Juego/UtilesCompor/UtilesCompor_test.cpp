@@ -1,4 +1,5 @@
 // The components of a behaviour, on a creature that has nothing else.
+#include "Juego/Comportamientos/Transfer.h"
 #include "Juego/EntornoPersonaje.h"
 #include "Juego/UtilesCompor/MetaManejo.h"
 #include "utils/Matematica.h"
@@ -66,6 +67,25 @@ TEST_F(UtilesCompor, ItTakesItsPostureWalksAndTurns) {
   EXPECT_EQ(guardia->estadoFisico, EstadoFisico::Agachado);
   EXPECT_FALSE(movimiento->IrAPos({}, aRastras));
   EXPECT_EQ(movimiento->GetEstado(), EstadoMovimiento::Terminado);
+}
+
+TEST_F(UtilesCompor, AWindowIsOneCreaturesWhileItStandsAtIt) {
+  Prepara(Cosa("VENTANA", 200, 230));
+  Bicho& ventana = Quien("VENTANA");
+  Transfer datos;
+  datos.bicho = &ventana;
+  ventana.tipo = TipoBicho::VENTANA;
+  ventana.datosTipo = &datos;
+
+  datos.Ocupa();
+  EXPECT_FALSE(movimiento->CambiarPostura(Postura::VentanaAbajo, &ventana));
+  datos.Libera();
+  movimiento->CambiarPostura(Postura::VentanaAbajo, &ventana);
+  HastaQueLlegue();
+  EXPECT_TRUE(datos.EstaOcupado());
+  movimiento->IrAPos(En(260, 200), kAndando);
+  EXPECT_FALSE(datos.EstaOcupado());
+  ventana.datosTipo = nullptr;
 }
 
 TEST_F(UtilesCompor, SuspendedItStandsUntilItIsResumed) {
