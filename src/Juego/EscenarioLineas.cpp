@@ -217,12 +217,15 @@ PasoRecto Escenario::LineaHaciaCamara(const Vector3& p, Angulo giro, Angulo incl
 PasoRecto Escenario::LineaExplosionLibre(const Vector3& a, const Vector3& b, Sector* sector) {
   RecorridoSegmento r;
   if (r.Inicia3D(a, b, sector) && sector->Es(Sector::kFueraMapa)) return {.sector = sector, .parada = a};
-  bool cubierto = false;
+  bool cubierto = sector && sector->Es(Sector::kCubierto);
   while (r.Avanza()) {
     if (r.Actual()->Es(Sector::kOclusorExplosiones) || PeldanoCorta(r, b.z - a.z)) r.Detiene();
     cubierto |= r.Actual()->Es(Sector::kCubierto);
   }
   if (r.Detenido()) return AntesDelCruce(r);
+  // The walk stays on the upper floor that it is on, also when the line dives through it.
+  if (Sector& ultimo = *r.Actual(); ultimo.Es(Sector::kDoble) && ultimo.GetAltura(EnPlanta(b)) > b.z)
+    return EnElSuelo(r, ultimo);
   PasoRecto paso = Llega(r, b);
   if (!cubierto) return paso;
 
@@ -230,12 +233,11 @@ PasoRecto Escenario::LineaExplosionLibre(const Vector3& a, const Vector3& b, Sec
   float menor = 1;
   for (Sector& techo : SectoresDobles()) {
     const auto cruces = techo.CrucesRecta(EnPlanta(a), EnPlanta(linea.d));
-    if (&techo == sector || !cruces || !linea.Corta(techo, *cruces).Hay()) continue;
-    for (const float t : {cruces->entrada.t, cruces->salida.t})
-      if (t >= 0 && t < menor) {
-        menor = t;
-        paso = {.sector = &techo, .parada = linea.En(t)};
-      }
+    if (&techo == sector || !cruces) continue;
+    if (const Golpe golpe = linea.Corta(techo, *cruces); golpe.t < menor) {
+      menor = golpe.t;
+      paso = {.sector = &techo, .parada = linea.En(menor)};
+    }
   }
   return paso;
 }

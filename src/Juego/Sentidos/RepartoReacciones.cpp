@@ -29,13 +29,15 @@ bool RepartoReacciones::TurnoReaccion::Libre() const {
   return std::ranges::none_of(participantes, [](const ParticipanteReaccion& p) -> bool { return p.soldado; });
 }
 
-// Of two who are equally near, the one in the earlier place reacts.
 void RepartoReacciones::TurnoReaccion::Reparte() {
   std::vector<std::pair<float, size_t>> cola;
   for (size_t i = 0; i < participantes.size(); ++i)
     if (const Bicho* soldado = participantes[i].soldado)
       cola.emplace_back(DistanciaCuadrada(soldado->GetLugar(), clave.lugar), i);
-  std::ranges::stable_sort(cola, {}, &std::pair<float, size_t>::first);
+  // These very exchanges decide between two who are equally near; a library's sort would choose otherwise.
+  for (auto puesto = cola.begin(); puesto != cola.end(); ++puesto)
+    for (auto otro = puesto + 1; otro != cola.end(); ++otro)
+      if (otro->first < puesto->first) std::iter_swap(puesto, otro);
   for (int32_t puesto = 0; const auto& [distancia, i] : cola)
     participantes[i].veredicto = puesto++ < cupo ? Veredicto::Reacciona : Veredicto::Cede;
 }

@@ -192,7 +192,7 @@ VistaTriangular::Visto VistaTriangular::ZonaDeNoche(const Cono& cono, const Bich
   const bool bajo = VaBajo(bicho);
   float limite = bajo ? cono.cerca : cono.medio;
   if (bicho.estado & Bicho::kIluminado)
-    limite = bajo ? cono.medio : cono.lejos;
+    limite = bajo ? cono.medio : cono.lejos * cono.Factor() * cono.Factor();
   else if (AliadoEnSombra(bicho))
     limite = !bajo || (bicho.motor && bicho.motor->EnMovimientoLibre()) ? cono.cerca : 0;
   return d >= limite ? Visto::No : d < cono.cerca ? Visto::DeCerca : Visto::DeLejos;

@@ -101,6 +101,27 @@ TEST_F(Pasos, ThrownThingsAndBlastsClearStepsOrStopBeforeThem) {
   EXPECT_EQ(calle->LineaExplosionLibre({50, 50, 40}, {250, 50, 40}, S(0)).sector, S(0));
 }
 
+TEST_F(Pasos, ARoofStopsABlastFromBelowAndFromAbove) {
+  EscritorSEC::Suelo cuarto = Losa(100, 0, 200, 100), techo = Losa(10, 10, 190, 90, 60);
+  cuarto.opciones |= Sector::kCubierto;
+  techo.opciones |= Sector::kDoble;
+  Pavimenta({Losa(0, 0, 100, 100), cuarto, techo});
+  const struct {
+    Vector3 a, b;
+    int desde;
+    bool libre;
+  } casos[] = {
+      {{50, 50, 10}, {150, 50, 110}, 0, false}, {{120, 50, 10}, {180, 50, 110}, 1, false},
+      {{120, 50, 70}, {180, 50, 50}, 2, false}, {{50, 50, 10}, {150, 50, 50}, 0, true},
+      {{120, 50, 10}, {180, 50, 50}, 1, true},  {{120, 50, 61}, {180, 50, 110}, 2, true},
+  };
+  for (const auto& [a, b, desde, libre] : casos) {
+    const PasoRecto paso = calle->LineaExplosionLibre(a, b, S(desde));
+    EXPECT_EQ(paso.libre, libre) << a.x << ' ' << a.z << " to " << b.z;
+    EXPECT_THAT(paso.parada, CercaDe(libre ? b.x : (a.x + b.x) / 2, 50, libre ? b.z : 60));
+  }
+}
+
 TEST_F(Pasos, HighNeighboursAreWallsAndThoseInLineOneWall) {
   Pavimenta({Losa(0, 0, 100, 100), Losa(100, 0, 200, 100), Losa(0, 100, 100, 200, 51),
              Losa(100, 100, 200, 200, 60), Losa(200, 0, 300, 100, 80), Losa(-100, 0, 0, 100, 50)});

@@ -143,6 +143,25 @@ TEST_F(Ver, FromAHighWindowOneSeesFurtherButNotTheFootOfTheWall) {
   EXPECT_FALSE(VeEn(1460, 500));
 }
 
+TEST_F(Ver, AtNightAHighWindowShowsWhoIsLitAsFarAsItsConeIsDrawn) {
+  Monta(Cosa("WINDOW", 20, 20),
+        ".DATOS_LUZAMBIENTE [ .NOCTURNA 1 ] .ESPECIAL_ESCENARIOS ( [ .NOMBRE YARD .NOCTURNO 1 ] )");
+  Transfer ventana;
+  ventana.lugar = {{400, 500, 140}, En(400, 500).sector};
+  ventana.nivel = 2;
+  Quien("WINDOW").tipo = TipoBicho::VENTANA;
+  Quien("WINDOW").datosTipo = &ventana;
+  ASSERT_TRUE(Quien("GUARD").OcupaObjeto(Bicho::Uso::Ventana, Quien("WINDOW")));
+  FuenteLuz& luz = mundo->Percepcion().luces.CreaLuz("LAMP", false);
+  luz.Coloca(0, {1450, 500, 100}, {1450, 500, 0}, 50);
+  luz.PonEncendida(true);
+  for (const auto& [x, visto] : {std::pair{1440.f, true}, {1460.f, false}}) {
+    Lleva(Espia(), x, 500);
+    Corre(1);
+    EXPECT_EQ(VeEn(x, 500), visto) << x;
+  }
+}
+
 TEST_F(Ver, WhoStandsAtAWindowIsSeenByHisDummyFromInFront) {
   Monta(Cosa("WINDOW", 20, 20) + Cosa("OUTSIDE", 400, 500));
   Transfer ventana;
@@ -241,6 +260,18 @@ TEST_F(Ver, OnlyTheNearestReactToTheSameThing) {
   ++clave.tick;
   EXPECT_EQ(reparto.Registra(Quien("NEAR"), clave, 1).turno, plazas[3].turno);
   CompruebaGrabacion(2);
+}
+
+TEST_F(Ver, OfTwoEquallyNearTheOneWhomANearerDisplacesStandsDown) {
+  Monta(Guardia("WEST", 1700, 900) + Guardia("SOUTH", 1900, 700) + Guardia("NEAR", 1800, 900));
+  RepartoReacciones& reparto = mundo->Percepcion().reacciones;
+  const ClaveReaccion clave{1, Espia().GetLugar(), 7, 0, Referencia(Espia())};
+  const auto oeste = reparto.Registra(Quien("WEST"), clave, 2),
+             sur = reparto.Registra(Quien("SOUTH"), clave, 2);
+  reparto.Registra(Quien("NEAR"), clave, 2);
+  reparto.Actualiza();
+  EXPECT_EQ(reparto.Consulta(oeste), Veredicto::Cede);
+  EXPECT_EQ(reparto.Consulta(sur), Veredicto::Reacciona);
 }
 
 TEST_F(Ver, AlarmZonesLastTheirTimeAndLostZonesOutliveALoad) {
