@@ -100,11 +100,11 @@ RegistroAproximacionFachada AproximacionAFachada(const Vector3& p, const DatosFa
                            : std::nullopt;
     if (!lados) continue;
     const DatosValla& datos = *elemento->valla->Datos<DatosValla>();
-    const bool porLaDerecha = ProductoCruz(EnPlanta(datos.posFin - datos.posIni), fachada.Frente()) <= 0;
-    const PosicionMundo& fuera = porLaDerecha ? lados->derecha : lados->izquierda;
-    if (fuera.sector && (!registro.valla.sector ||
-                         LongitudCuadrada(fuera.punto - p) < LongitudCuadrada(registro.valla.punto - p)))
-      registro.valla = fuera;
+    const bool porLaDerecha = ProductoCruz(EnPlanta(datos.posFin - datos.posIni), fachada.Frente()) >= 0;
+    const PosicionMundo& detras = porLaDerecha ? lados->derecha : lados->izquierda;
+    if (detras.sector && (!registro.valla.sector ||
+                          LongitudCuadrada(detras.punto - p) < LongitudCuadrada(registro.valla.punto - p)))
+      registro.valla = detras;
   }
   return registro;
 }

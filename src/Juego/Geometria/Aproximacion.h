@@ -39,7 +39,8 @@ struct RegistroAproximacionValla {
 };
 std::optional<RegistroAproximacionValla> AproximacionAValla(Punto2 p, const Bicho& valla, float distancia);
 
-// The same at the foot of a facade, and outside the nearest fence on its top; no sector where there is none.
+// The same at the foot of a facade, and on the roof behind the nearest fence on its top; no sector where
+// there is none.
 struct RegistroAproximacionFachada {
   PosicionMundo base, valla;
 };

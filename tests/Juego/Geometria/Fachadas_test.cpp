@@ -1,5 +1,6 @@
 #include "EngineGrafico/ProyeccionVista.h"
 #include "EntornoGeometria.h"
+#include "Juego/Comportamientos/DatosValla.h"
 #include "Juego/Geometria/Aproximacion.h"
 #include "Juego/Geometria/Areas.h"
 #include "utils/FlujoMemoria.h"
@@ -48,6 +49,23 @@ TEST_F(Fachadas, WaysLeadAroundRectanglesAndPointsOutOfThem) {
   EXPECT_THAT(Sur().AjustaPunto(alguien, {250, 500, 400}, false).punto, CercaDe(250, 488, 185));
   EXPECT_THAT(AproximacionAFachada({250, 400, 10}, Sur(), 10).base.punto, CercaDe(260.1, 488, 10));
   EXPECT_EQ(banco.FachadaDe(alguien), &Sur());
+}
+
+TEST_F(Fachadas, AFenceOnTopIsApproachedFromTheRoofWhicheverWayItRuns) {
+  Pavimenta({Losa(0, 0, 100, 50, 0), Losa(0, 50, 100, 100, 80)});
+  DatosValla datos;
+  datos.posIni = {0, 52, 80};
+  datos.posFin = {100, 52, 80};
+  Planta("", 50, 52, 0).datosTipo = &datos;
+  DatosFachada fachada;
+  ASSERT_TRUE(fachada.Carga(Lee(R"(
+      [ .ID 9 .ESC STREET .BASE [ .BASEIZQ ( 0 50 0 ) .BASEDER ( 100 50 0 ) ] .RECTANGULOS ( )
+        .LADOIZQ [ .ALTURAREAL 80 ] .LADODER [ .ALTURAREAL 80 ]
+        .ELEMENTOS_SOBRE_FACHADA ( [ .TIPO VALLA .ARISTA 2 .ELEMENTO THING1 ] ) ])")));
+  for (int i = 0; i < 2; ++i) {
+    EXPECT_THAT(AproximacionAFachada({40, 90, 80}, fachada, 10).valla.punto, CercaDe(40, 62, 80));
+    std::swap(datos.posIni, datos.posFin);
+  }
 }
 
 TEST_F(Fachadas, ThePointerFindsTheWallFromItsFrontWhereItIsFree) {
