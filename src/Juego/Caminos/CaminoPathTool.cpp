@@ -27,7 +27,9 @@ void CaminoPathTool::Serializa(FlujoMemoria& flujo) {
     flujo.Campos(e.paso.tipo, e.paso.objeto, e.punto, e.pieza, e.cambio, e.puntoCambio);
     const bool conocido = e.paso.tipo >= TipoPaso::Sector && e.paso.tipo <= TipoPaso::Bajada &&
                           e.cambio >= CambioPostura::Ninguno && e.cambio <= CambioPostura::SeAgacha;
-    if (!conocido || !e.paso.sector || (e.borde && !e.borde->vecino))
+    // A passage is entered from the element before it.
+    const bool sinEntrada = &e == elementos.data() && !e.paso.EsSuelo();
+    if (!conocido || sinEntrada || !e.paso.sector || (e.borde && !e.borde->vecino))
       return flujo.Falla("its path is damaged");
   }
 }

@@ -111,11 +111,11 @@ std::optional<PosicionMundo> PuntoPisableCercano(const PosicionMundo& lugar) {
 }
 
 std::optional<PosicionMundo> PasoRectoHastaPisable(const PosicionMundo& desde, const Vector3& hasta,
-                                                   const Bicho& bicho) {
+                                                   const FiltroSector& pisable) {
   RecorridoSegmento r;
   if (!r.Inicia3D(desde.punto, hasta, desde.sector)) return std::nullopt;
   while (r.Avanza()) continue;
-  if (!PuedePisarSector(r.Actual(), bicho, Movilidad::Aliado, 0)) return std::nullopt;
+  if (!pisable(*r.Actual())) return std::nullopt;
   return PosicionMundo{r.Actual()->EnSuelo(EnPlanta(r.PuntoFinal(hasta))), r.Actual()};
 }
 

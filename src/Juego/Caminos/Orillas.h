@@ -37,9 +37,9 @@ Punto2 ProyectaEnBorde(Punto2 p, const BordeSector& borde);
 std::optional<PosicionMundo> PuntoTrasBordeMasCercano(const PosicionMundo& lugar, const FiltroSector& filtro);
 // The place itself, if one can stand there without crawling under wire.
 std::optional<PosicionMundo> PuntoPisableCercano(const PosicionMundo& lugar);
-// Where the line ends, or the ground does, if the creature may stand there.
+// Where the line ends, or the ground does, if that sector passes the filter.
 std::optional<PosicionMundo> PasoRectoHastaPisable(const PosicionMundo& desde, const Vector3& hasta,
-                                                   const Bicho& bicho);
+                                                   const FiltroSector& pisable);
 
 // --- Out of the water. Edges are those of the water; null when there is none. ---
 BordeSector* BuscaOrillaEnRecta(const PosicionMundo& desde, const Vector3& hasta);

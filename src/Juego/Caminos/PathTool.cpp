@@ -6,6 +6,7 @@
 
 #include "Juego/Bicho.h"
 #include "Juego/Caminos/AvisosCaminos.h"
+#include "Juego/Caminos/BusquedaRuta.h"
 #include "Juego/Caminos/ConstructorCamino.h"
 #include "Juego/Caminos/EstadoBusquedaPathTool.h"
 #include "Juego/Caminos/Planificador.h"
@@ -79,11 +80,9 @@ void AdaptaAlAgua(const Bicho& bicho, Movilidad& movilidad, uint32_t& flags) {
 
 bool DestinoAdmisible(const PeticionRuta& ruta) {
   const auto& [punto, sector] = ruta.fin;
-  const bool fueraMapa =
-      (ruta.flags & FL_USA_SECTORES_FUERA_MAPA) || ruta.inicio.sector->Es(Sector::kFueraMapa);
   return ((ruta.flags & FL_USA_MODO_3D) ||
           std::abs(sector->GetAltura(EnPlanta(punto)) - punto.z) <= kAlturaMaximaDestino) &&
-         SectorValidoParaMovilidad(ruta.movilidad, sector, &ruta.requisitos, false, fueraMapa);
+         SectorValidoParaMovilidad(ruta.movilidad, sector, &ruta.requisitos, false, AdmiteFueraMapa(ruta));
 }
 
 bool Planifica(Bicho& bicho, const PeticionRuta& ruta) {

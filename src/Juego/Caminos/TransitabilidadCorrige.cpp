@@ -30,7 +30,7 @@ std::optional<PosicionMundo> CorrigePosicionEnSectorPisable(const PosicionMundo&
   else if (bicho.estadoFisico != EstadoFisico::Nadando)
     lugar = PuntoTrasBordeMasCercano(pedida, pisable);
   if (!lugar && bicho.GetSector() && bicho.GetSector()->escenario == pedida.sector->escenario)
-    lugar = PasoRectoHastaPisable(bicho.GetLugar(), pedida.punto, bicho);
+    lugar = PasoRectoHastaPisable(bicho.GetLugar(), pedida.punto, pisable);
 
   const ObstaculoSector* obstaculo =
       lugar ? lugar->sector->GetObstaculoEnPunto(EnPlanta(lugar->punto)) : nullptr;

@@ -313,3 +313,16 @@ TEST_F(Caminata, ALoadedToolGoesOnAndADamagedOneIsHarmless) {
     if (!rota.Fallo()) Corre(2);
   }
 }
+
+TEST_F(Caminata, ALoadedPathCannotBeginInsideADoor) {
+  Dibuja({".."});
+  for (const TipoPaso primero : {TipoPaso::Sector, TipoPaso::PuertaInterior}) {
+    CaminoPathTool camino{{{.paso = {primero, En(0, 0).sector}}}, En(1, 0)};
+    FlujoEscritura guardado;
+    camino.Serializa(guardado);
+    const std::vector<uint8_t> bytes(guardado.Datos().begin(), guardado.Datos().end());
+    FlujoLectura lectura(bytes);
+    camino.Serializa(lectura);
+    EXPECT_EQ(lectura.Fallo(), primero != TipoPaso::Sector);
+  }
+}

@@ -35,6 +35,18 @@ TEST_F(Sitios, APlaceInAWallOrABoxIsMovedOutOfIt) {
               !fuera->sector->GetObstaculoEnPunto(EnPlanta(fuera->punto)));
 }
 
+TEST_F(Sitios, WhereTheGroundEndsIsJudgedByTheRequestsOwnOptions) {
+  Dibuja({".c #"});
+  Bicho& quien = PonEn(En(0, 0));
+  const auto corrige = [&](uint32_t flags) {
+    return CorrigePosicionEnSectorPisable(En(3, 0), quien, Movilidad::Aliado, flags);
+  };
+  EXPECT_FALSE(corrige(0));
+  const auto aGatas = corrige(FL_USA_BUSQUEDA_ALTERNATIVA_SECTORES_SOLOAGACHADOS);
+  ASSERT_TRUE(aGatas);
+  EXPECT_EQ(aGatas->sector, En(1, 0).sector);
+}
+
 TEST_F(Sitios, SwimmersFindTheShoreAndWalkersTheWater) {
   Dibuja({".o~~~"});
   const auto lejos = PuntoSalidaAgua(EnPunto(230, 20)), cerca = PuntoSalidaAgua(EnPunto(130, 20));
