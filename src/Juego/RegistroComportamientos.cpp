@@ -134,7 +134,7 @@ constexpr TablaRegistro<Comportamiento, 147> filasComportamientos =
         {"ComporCodigosRadio"},
         {"ComporMapaInv", clase<ComporMapaInv>},
         {"ComporLanchaMotora"},
-        {"ComporLanzaEvento"},
+        {"ComporLanzaEvento", clase<ComporLanzaEvento>},
         {"ComporTelefono"},
         {"ComporNarcoticos", clase<ComporNarcoticos>},
         {"ComporCajaDeBotellas"},

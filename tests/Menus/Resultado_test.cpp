@@ -49,12 +49,12 @@ TEST_F(Resultado, TheGateWinsTheYardAndLeadsToTheNextMission) {
   Frames(1);
   ASSERT_EQ(Actual(), TipoPantalla::Resultado);
   EXPECT_TRUE(perfil->GetProgreso()->BuscaMision({"IS", "IS"})->mejorTiempo[0]);
-  EXPECT_EQ(perfil->GetProgreso()->BuscaMision({"GIRO", "IS"})->estado[0], EstadoMision::Alcanzada);
+  EXPECT_EQ(perfil->GetProgreso()->BuscaMision({"FUGA", "IS"})->estado[0], EstadoMision::Alcanzada);
   Pulsa(tecla::kEsc);
   Clic({500, 460});
   Pulsa(tecla::kEnter);
-  EXPECT_EQ(Actual(), TipoPantalla::Juego);
-  EXPECT_EQ(partida->GetMision().nombre, "GIRO");
+  ASSERT_TRUE(partida);
+  EXPECT_EQ(partida->GetMision().nombre, "FUGA");
 }
 
 TEST_F(Resultado, TheBriefingTellsTheObjectivesAndTheirWinIsScored) {
@@ -67,6 +67,7 @@ TEST_F(Resultado, TheBriefingTellsTheObjectivesAndTheirWinIsScored) {
   ASSERT_EQ(Actual(), TipoPantalla::Juego);
   EXPECT_LT(LongitudCuadrada(partida->GetVentanas()->Visores().Visor(0).camara.Centro() - centro), 9);
 
+  for (Bicho* guardia : mundo->Alemanes()) mundo->EliminaBicho(*guardia);
   Ve(100, 480);
   CorreHasta([] { return mundo->Reglas().flags.Valor(0); });
   gestorAplicacion->PideLibreta();

@@ -7,6 +7,7 @@
 #include "Juego/Comportamientos/DatosPuertaSector.h"
 #include "Juego/Decorado/ComporInterruptor.h"
 #include "Juego/Decorado/Lugares.h"
+#include "Juego/Intendencia/ReglasMision.h"
 #include "Juego/Mundo.h"
 #include "utils/ElementoNotacion.h"
 #include "utils/FlujoMemoria.h"
@@ -87,6 +88,11 @@ AUAbrirPuertaConLlave::AUAbrirPuertaConLlave()
     : AccionConObjeto(kAbrirConLlave, TipoBicho::LLAVE, kHabilidadLlave) {}
 
 AUUsarTenazas::AUUsarTenazas() : AccionConObjeto(kUsarTenazas, TipoBicho::TENAZAS, kHabilidadTenazas) {}
+
+void AUUsarTenazas::HazEfecto(Bicho& objetivo) {
+  AccionConObjeto::HazEfecto(objetivo);
+  mundo->Reglas().LanzaEvento(Id4("FACT"));
+}
 
 // --- Switches ---
 

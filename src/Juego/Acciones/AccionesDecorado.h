@@ -42,6 +42,9 @@ class AUAbrirPuertaConLlave final : public AccionConObjeto {
 class AUUsarTenazas final : public AccionConObjeto {
  public:
   AUUsarTenazas();
+
+ private:
+  void HazEfecto(Bicho& objetivo) override;
 };
 
 // Those of the kinds that its list INTERRUPTORES names.

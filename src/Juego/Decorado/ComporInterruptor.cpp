@@ -8,6 +8,7 @@
 #include "Juego/Decorado/Lugares.h"
 #include "Juego/Decorado/Respuesta.h"
 #include "Juego/Escenario.h"
+#include "Juego/Intendencia/ReglasMision.h"
 #include "Juego/Mundo.h"
 #include "Juego/Referencias.h"
 #include "utils/ElementoNotacion.h"
@@ -85,6 +86,8 @@ void ComporInterruptor::IniciarEnMundo() {
       datos.camara = suyos->camara;
       dueno->mascaraInterfaz |= kRasgoConCamara;
     }
+  for (const auto* eventos : {&eventosActivadores, &eventosDesactivadores})
+    for (const uint32_t evento : *eventos) mundo->Reglas().SuscribeBichoAEvento(evento, *dueno);
 }
 
 void ComporInterruptor::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parametro) {
@@ -133,6 +136,8 @@ void ComporInterruptor::Pasa(bool encendido) {
   for (Bicho* hermano : hermanos.bichos)
     if (const DatosInterruptor* suyos = DatosDe(hermano); suyos && suyos->encendido != encendido)
       hermano->Mensaje(encendido ? CodigoMensaje::FUERZA_ENCENDIDO : CodigoMensaje::FUERZA_APAGADO);
+  if (const uint32_t evento = encendido ? eventoAlActivarse : eventoAlDesactivarse)
+    mundo->Reglas().LanzaEvento(evento);
 }
 
 void ComporInterruptor::SerializaCampos(FlujoMemoria& flujo) {

@@ -5,6 +5,7 @@
 
 #include "Juego/Animadores/NombresAnimacion.h"
 #include "Juego/Comportamientos/ClasesUso.h"
+#include "Juego/Intendencia/ReglasMision.h"
 #include "Juego/Mundo.h"
 #include "Juego/Referencias.h"
 #include "utils/ElementoNotacion.h"
@@ -91,3 +92,21 @@ void ComporArmario::IniciarEnMundo() {
 }
 
 void ComporArmario::SerializaCampos(FlujoMemoria& flujo) { flujo.Campo(tooltip); }
+
+// --- The trigger ---
+
+bool ComporLanzaEvento::Lee(const ElementoNotacion& definicion) {
+  evento = Id4(definicion.GetCadena("EVENTO"));
+  tooltip = Id4(definicion.GetCadena("TOOLTIP"));
+  return true;
+}
+
+void ComporLanzaEvento::IniciarEnMundo() {
+  if (tooltip) dueno->idAyuda = tooltip;
+}
+
+void ComporLanzaEvento::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje) {
+  if (codigo == CodigoMensaje::ACTUA_SOBRE && evento) mundo->Reglas().LanzaEvento(evento);
+}
+
+void ComporLanzaEvento::SerializaCampos(FlujoMemoria& flujo) { flujo.Campos(evento, tooltip); }

@@ -81,3 +81,16 @@ class ComporArmario final : public ComporDecorado<TipoBicho::ARMARIO> {
 
   uint32_t tooltip = 0;
 };
+
+// Fires an event of the mission whenever somebody works it.
+class ComporLanzaEvento final : public ComporDecorado<TipoBicho::NULO> {
+ public:
+  void IniciarEnMundo() override;
+  void ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parametro) override;
+
+ private:
+  bool Lee(const ElementoNotacion& definicion) override;
+  void SerializaCampos(FlujoMemoria& flujo) override;
+
+  uint32_t evento = 0, tooltip = 0;
+};
