@@ -4,6 +4,7 @@
 #include "Juego/Geometria.h"
 #include "Juego/Motor.h"
 #include "Juego/ReferenciaPosicionBicho.h"
+#include "Juego/Sentidos/LineasVision.h"
 #include "Juego/Vista.h"
 #include "utils/SerializaIndice.h"
 
@@ -195,6 +196,11 @@ void Disparador::Reapunta() {
 bool Disparador::PuedeAlcanzarBlanco() const {
   if (objetivo.tipo != Blanco::Entidad) return true;
   if (!objetivo.entidad) return false;
+  if (seleccion && GetFilaTipoArma(seleccion->tipo).lineaDeTiro) {
+    ReferenciaPosicionBicho blanco;
+    blanco.SetBicho(objetivo.entidad);
+    return LineaDeVisionAReferencia(*dueno, blanco);
+  }
   return dueno->vista && dueno->vista->VeBicho(*objetivo.entidad);
 }
 
