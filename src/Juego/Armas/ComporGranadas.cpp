@@ -10,7 +10,9 @@ void ComporGranada::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje param
   if (!lanzamiento) return;
   lanzador = lanzamiento->lanzador;
   destino = lanzamiento->destino;
-  ticksVuelo = Vuelo::TicksHasta(*dueno, *lanzamiento);
+  const Bicho* objetivo = lanzamiento->objetivo;
+  ticksVuelo =
+      Vuelo::TicksHasta(*dueno, {.lanzador = lanzador, .destino = objetivo ? objetivo->GetLugar() : destino});
   dueno->SetVisible(false);
   mundo->DesregistraBicho(*dueno, SELE | VISI);
   mundo->RegistraBicho(*dueno, EJEC);
@@ -30,4 +32,10 @@ void ComporGranada::SerializaCampos(FlujoMemoria& flujo) {
   SerializaRef(flujo, lanzador);
   ::Serializa(flujo, destino);
   flujo.Campo(ticksVuelo);
+}
+
+bool ComporCajaGranadas::AsignarDueno(Bicho& bicho) {
+  if (!ComporObjeto::AsignarDueno(bicho)) return false;
+  bicho.SetVisibleEnVisoresSinRegistro(true);
+  return true;
 }

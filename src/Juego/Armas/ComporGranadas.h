@@ -22,4 +22,8 @@ class ComporGranada final : public ObjetoContado<contados::kGranada> {
 };
 
 using ComporGranadaGranadero = ObjetoSimple<TipoBicho::GRANADA_GRANADERO, kRecogidaArma>;  // never run out
-using ComporCajaGranadas = ObjetoSimple<TipoBicho::CAJA_GRANADAS, 0x80000>;
+
+struct ComporCajaGranadas final : ComporObjeto {
+  ComporCajaGranadas() : ComporObjeto({TipoBicho::CAJA_GRANADAS, 0x80000}) {}
+  bool AsignarDueno(Bicho& bicho) override;
+};

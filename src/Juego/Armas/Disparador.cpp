@@ -1,9 +1,11 @@
 #include "Juego/Armas/Disparador.h"
 
 #include "Juego/Armas/DatosObjeto.h"
+#include "Juego/Escenario.h"
 #include "Juego/Geometria.h"
 #include "Juego/Motor.h"
 #include "Juego/ReferenciaPosicionBicho.h"
+#include "Juego/Sentidos/DummyBicho.h"
 #include "Juego/Sentidos/LineasVision.h"
 #include "Juego/Vista.h"
 #include "utils/SerializaIndice.h"
@@ -145,7 +147,12 @@ bool Disparador::DispararACriatura(Bicho& criatura) {
   return GastaBala() && Empieza({Blanco::Entidad, criatura.GetLugar(), &criatura});
 }
 
+bool Disparador::DispararAContenedor(const DummyBicho& dummy) {
+  return GastaBala() && Empieza({Blanco::Doble, dummy.GetLugar(), &dummy.GetBicho()});
+}
+
 bool Disparador::DispararABicho(const ReferenciaPosicionBicho& referencia) {
+  if (const DummyBicho* dummy = referencia.GetContenedor()) return DispararAContenedor(*dummy);
   return referencia.GetBicho() && DispararACriatura(*referencia.GetBicho());
 }
 
@@ -172,7 +179,7 @@ void Disparador::ActualizarDisparo() {
   constexpr float kQuemarropa = 100;
   const Fase fase = temporizador.GetEstado();
   const bool aQuemarropa =
-      objetivo.entidad && tipoArma != TipoArma::ChusmaGranada && !temporizador.Recargando() &&
+      objetivo.Criatura() && tipoArma != TipoArma::ChusmaGranada && !temporizador.Recargando() &&
       LongitudCuadrada(objetivo.entidad->GetPosicion() - dueno->GetPosicion()) < kQuemarropa * kQuemarropa;
   if (fase == Fase::Listo) {
     estado = Estado::Parado;
@@ -189,24 +196,26 @@ void Disparador::ActualizarDisparo() {
   }
 }
 
-void Disparador::Reapunta() {
-  if (objetivo.entidad) objetivo.lugar = objetivo.entidad->GetLugar();
-}
+void Disparador::Reapunta() { objetivo.lugar = objetivo.LugarActual(); }
 
 bool Disparador::PuedeAlcanzarBlanco() const {
-  if (objetivo.tipo != Blanco::Entidad) return true;
-  if (!objetivo.entidad) return false;
+  if (objetivo.tipo != Blanco::Entidad && objetivo.tipo != Blanco::Doble) return true;
+  const DummyBicho* dummy = objetivo.Dummy();
+  if (!dummy && !objetivo.Criatura()) return false;
   if (seleccion && GetFilaTipoArma(seleccion->tipo).lineaDeTiro) {
     ReferenciaPosicionBicho blanco;
-    blanco.SetBicho(objetivo.entidad);
+    if (dummy)
+      blanco.SetContenedor(dummy);
+    else
+      blanco.SetBicho(objetivo.entidad);
     return LineaDeVisionAReferencia(*dueno, blanco);
   }
-  return dueno->vista && dueno->vista->VeBicho(*objetivo.entidad);
+  return dueno->vista && (dummy ? dueno->vista->VeDummy(*dummy) : dueno->vista->VeBicho(*objetivo.entidad));
 }
 
 bool Disparador::BlancoEnLineaDeTiro() const {
   constexpr Angulo kMargen = mates::DeGrados(10), kMediaVuelta = 0x80000000;
-  if (!objetivo.entidad || !objetivo.entidad->motor) return false;
+  if (!objetivo.Criatura() || !objetivo.entidad->motor) return false;
   const Punto2 velocidad = objetivo.entidad->motor->GetVectorVelocidad();
   if (LongitudCuadrada(velocidad) <= 0.1f) return false;
   const Angulo marcha = geometria::Rumbo(velocidad);
@@ -216,15 +225,18 @@ bool Disparador::BlancoEnLineaDeTiro() const {
 }
 
 void Disparador::Lanzar() {
+  if (!porLanzar) return;
   const bool alcanza = PuedeAlcanzarBlanco();
-  if (!porLanzar || (!alcanza && !objetivo.lugar.sector)) return;
+  const bool falla = !alcanza || (objetivo.tipo == Blanco::Fallo && !soloRecto);
+  if (falla && !objetivo.lugar.sector) return;
   porLanzar = false;
   apuntador.Parar();
   apuntador.SetModo(Modo::Disparar);
   if (!seleccion || !seleccion->disparo) return;
-  seleccion->disparo->Dispara(!alcanza    ? ObjetivoDisparo{Blanco::Fallo, objetivo.lugar}
-                              : soloRecto ? ObjetivoDisparo{}
-                                          : objetivo);
+  if (!falla)
+    seleccion->disparo->Dispara(soloRecto ? ObjetivoDisparo{} : objetivo);
+  else if (objetivo.lugar.sector->escenario->indice == dueno->GetEscenario() || VentanaDe(*dueno))
+    seleccion->disparo->Dispara({Blanco::Fallo, objetivo.lugar});  // no stray bullet gets through a wall
 }
 
 // --- Drawing and holstering ---

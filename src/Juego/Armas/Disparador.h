@@ -37,6 +37,7 @@ class Disparador {
   bool DispararAPosLejana(const PosicionMundo& pos);  // a miss
   bool DispararAPunto(const PosicionMundo& pos);      // hits whoever is there
   bool DispararACriatura(Bicho& criatura);
+  bool DispararAContenedor(const DummyBicho& dummy);
   bool DispararABicho(const ReferenciaPosicionBicho& referencia);
   bool PuedeAlcanzarBlanco() const;
 

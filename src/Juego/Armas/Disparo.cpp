@@ -11,6 +11,7 @@
 #include "Juego/Geometria.h"
 #include "Juego/Referencias.h"
 #include "Juego/Ruidos/Ruidos.h"
+#include "Juego/Sentidos/DummyBicho.h"
 #include "utils/SerializaIndice.h"
 
 namespace {
@@ -33,10 +34,10 @@ class DisparoDirecto final : public Disparo {
   DisparoDirecto(FamiliaArma f, Bicho& t, TipoImpacto i) : Disparo(f, t), tipoImpacto(i) {}
 
   void Dispara(const ObjetivoDisparo& objetivo) override {
-    if (objetivo.tipo == Entidad && objetivo.entidad && !SigueEn(*objetivo.entidad, objetivo.lugar.punto))
+    if (objetivo.Criatura() && !SigueEn(*objetivo.Criatura(), objetivo.lugar.punto))
       return Dispara({Fallo, objetivo.lugar});
     if (familia != FamiliaArma::Arpon) Suena(objetivo);
-    if (objetivo.tipo == Entidad && objetivo.entidad)
+    if (objetivo.Criatura() || objetivo.Dummy())
       EnviaImpacto(*objetivo.entidad,
                    {.impacto = GetImpacto(), .atacante = &tirador, .lugar = tirador.GetLugar()});
     if (objetivo.tipo == Punto) LanzaProyectil(tirador, objetivo.lugar, GetImpacto());
@@ -61,7 +62,7 @@ class DisparoRetardado final : public Disparo {
   DisparoRetardado(FamiliaArma f, Bicho& t, float ticks) : Disparo(f, t), ticksPorUnidad(ticks) {}
 
   void Dispara(const ObjetivoDisparo& objetivo) override {
-    if (objetivo.tipo != Entidad || !objetivo.entidad) return;
+    if (!objetivo.Criatura()) return;
     blanco = objetivo.entidad;
     ticksVuelo = mates::AEntero(Distancia(tirador.GetPosicion(), blanco->GetPosicion()) * ticksPorUnidad);
   }
@@ -95,6 +96,7 @@ class DisparoMetralleta final : public Disparo {
     Suena(nuevo);
     if (nuevo.tipo == Fallo) return;
     objetivo = nuevo;
+    if (nuevo.tipo == Doble) objetivo.lugar = nuevo.LugarActual();
     origen = tirador.GetPosicion();
     const double abanico = mates::ArcoTangente2(kAncho, Distancia(origen, objetivo.lugar.punto));
     desvio = mates::DeRadianes(-abanico / 2);
@@ -123,6 +125,7 @@ class DisparoMetralleta final : public Disparo {
 
   // Where the next bullet comes down, unless the target stands in its way.
   Vector3 Blanco() const {
+    if (objetivo.tipo == Doble) return objetivo.lugar.punto;
     const Punto2 desde = EnPlanta(origen), linea = EnPlanta(objetivo.lugar.punto) - desde;
     const Punto2 hasta = geometria::PuntoADistancia(desde, std::sqrt(LongitudCuadrada(linea)),
                                                     geometria::Rumbo(linea) + desvio);
@@ -150,8 +153,18 @@ class DisparoMetralleta final : public Disparo {
 
 }  // namespace
 
+const DummyBicho* ObjetivoDisparo::Dummy() const {
+  const DummyBicho* dummy = tipo == Doble && entidad ? entidad->dummy.get() : nullptr;
+  return dummy && dummy->Activo() ? dummy : nullptr;
+}
+
+const PosicionMundo& ObjetivoDisparo::LugarActual() const {
+  if (const Bicho* criatura = Criatura()) return criatura->GetLugar();
+  return Dummy() ? Dummy()->GetLugar() : lugar;
+}
+
 void ObjetivoDisparo::Serializa(FlujoMemoria& flujo) {
-  SerializaIndice(flujo, tipo, Fallo, "a kind of target");
+  SerializaIndice(flujo, tipo, Doble, "a kind of target");
   ::Serializa(flujo, lugar);
   SerializaRef(flujo, entidad);
 }
@@ -166,8 +179,8 @@ void Disparo::Suena(const ObjetivoDisparo& objetivo) const {
 
   const bool fogueo = objetivo.tipo == Vacio || objetivo.tipo == SinImpacto;
   EmiteRuido(Id4(fogueo ? "FOGU" : "DISP"), tirador.GetLugar(), &tirador);
-  if (objetivo.tipo != Vacio && objetivo.lugar.sector)
-    EmiteRuido(Id4(fogueo ? "FOGU" : "PING"), objetivo.lugar, &tirador);
+  if (const PosicionMundo& llegada = objetivo.LugarActual(); objetivo.tipo != Vacio && llegada.sector)
+    EmiteRuido(Id4(fogueo ? "FOGU" : "PING"), llegada, &tirador);
 }
 
 std::unique_ptr<Disparo> Disparo::Crea(TipoArma arma, Bicho& tirador) {

@@ -8,6 +8,7 @@
 #include "utils/ListaCircular.h"
 
 class Bicho;
+class DummyBicho;
 class FlujoMemoria;
 
 struct ObjetivoDisparo {
@@ -17,7 +18,11 @@ struct ObjetivoDisparo {
     Punto,       // whoever stands there is hit
     SinImpacto,  // a warning shot
     Fallo,       // where a shot that misses lands
+    Doble,       // the entity is hit through its dummy
   };
+  Bicho* Criatura() const { return tipo == Tipo::Entidad ? entidad.Get() : nullptr; }
+  const DummyBicho* Dummy() const;           // null once it has left the world
+  const PosicionMundo& LugarActual() const;  // of the target, which may have moved since it was aimed at
   void Serializa(FlujoMemoria& flujo);
 
   Tipo tipo = Tipo::Vacio;

@@ -84,9 +84,10 @@ Bicho& EstadoArmas::Dueno() const { return *compor.Dueno(); }
 
 bool EstadoArmas::SeleccionaArma(Arma tipo) {
   const ObjetosLlevados* llevados = Dueno().objetosLlevados.get();
-  if (!Fila(tipo) || !llevados || !llevados->BuscaArmaConMunicion(tipo)) return false;
-  tipoActual = tipoPedido = tipo;
-  return true;
+  const bool puede = Fila(tipo) && llevados && llevados->BuscaArmaConMunicion(tipo);
+  if (puede) tipoActual = tipo;
+  tipoPedido = tipoActual;
+  return puede;
 }
 
 bool EstadoArmas::TieneMunicion() const {

@@ -16,6 +16,7 @@
 #include "Juego/Mundo.h"
 #include "Juego/Referencias.h"
 #include "Juego/Ruidos/Ruidos.h"
+#include "Juego/Sentidos/DummyBicho.h"
 #include "LibreriaGrafica/PaletasEfectos.h"
 #include "utils/ParametrosGlobales.h"
 #include "utils/SerializaIndice.h"
@@ -77,35 +78,51 @@ Explosion::Explosion(const PosicionMundo& donde, TipoExplosion cual, Bicho* quie
 }
 
 // It also reaches over a low wall.
-bool Explosion::Alcanza(const Bicho& bicho) const {
+bool Explosion::Alcanza(const PosicionMundo& donde, Angulo angulo, const FormaSimple* forma) const {
   constexpr float kRasante = 0.5f, kPorEncima = 25;
   Escenario& escenario = *lugar.sector->escenario;
-  if (&bicho == causante.Get() || !bicho.forma || bicho.GetPortador() ||
-      bicho.GetEscenario() != escenario.indice ||
-      !CirculoTocaForma(EnPlanta(lugar.punto), radio, *bicho.forma, {bicho.GetPosicion(), bicho.GetAngulo()}))
-    return false;
-  const Vector3 cabeza = bicho.GetPosicion() + Vector3{0, 0, bicho.forma->altura + kRasante};
-  return std::ranges::any_of(std::array{kRasante, kPorEncima}, [&](float alzado) {
-    return escenario.LineaExplosionLibre(lugar.punto + Vector3{0, 0, alzado}, cabeza, lugar.sector).libre;
-  });
+  const bool toca = forma ? CirculoTocaForma(EnPlanta(lugar.punto), radio, *forma, {donde.punto, angulo})
+                          : LongitudCuadrada(EnPlanta(donde.punto - lugar.punto)) <= radio * radio;
+  const Vector3 cabeza = donde.punto + Vector3{0, 0, (forma ? forma->altura : 0) + kRasante};
+  return toca && std::ranges::any_of(std::array{kRasante, kPorEncima}, [&](float alzado) {
+           return escenario.LineaExplosionLibre(lugar.punto + Vector3{0, 0, alzado}, cabeza, lugar.sector)
+               .libre;
+         });
 }
 
-void Explosion::Golpea(Bicho& bicho) {
+bool Explosion::Alcanza(const Bicho& bicho) const {
+  return &bicho != causante.Get() && bicho.forma && !bicho.GetPortador() &&
+         bicho.GetEscenario() == lugar.sector->escenario->indice &&
+         Alcanza(bicho.GetLugar(), bicho.GetAngulo(), bicho.forma.get());
+}
+
+bool Explosion::AlcanzaDummy(const Bicho& bicho) const {
+  const DummyBicho* dummy = bicho.dummy.get();
+  return &bicho != causante.Get() && dummy && dummy->Activo() &&
+         dummy->GetEscenario() == lugar.sector->escenario->indice &&
+         Alcanza(dummy->GetLugar(), dummy->GetAngulo(), dummy->forma.get());
+}
+
+void Explosion::Golpea(Bicho& bicho, bool enDummy) {
   if (std::ranges::none_of(alcanzados, [&](const Ref<Bicho>& otro) { return otro.Get() == &bicho; })) {
     alcanzados.emplace_back(&bicho);
     EnviaImpacto(bicho, {.impacto = Impacto(TipoImpacto::Explosion, static_cast<int32_t>(tipo)),
                          .atacante = causante,
                          .lugar = lugar});
   }
-  if (bicho.motor) bicho.motor->AnotaExplosion({radio, GetParametrosExplosion(tipo).semialtura, lugar});
+  if (bicho.motor)
+    bicho.motor->AnotaExplosion({radio, GetParametrosExplosion(tipo).semialtura, lugar, enDummy});
 }
 
 bool Explosion::Actualiza() {
   if (restan <= 1 || !lugar.sector) return false;
   --restan;
   radio = std::min(radio + GetParametrosExplosion(tipo).crecimiento, radioMaximo);
-  for (Bicho* bicho : mundo->Conjunto(CHOC))
-    if (!bicho->fantasma && Alcanza(*bicho)) Golpea(*bicho);
+  for (Bicho* bicho : mundo->Conjunto(CHOC)) {
+    if (bicho->fantasma) continue;
+    if (Alcanza(*bicho)) Golpea(*bicho);
+    if (AlcanzaDummy(*bicho)) Golpea(*bicho, true);
+  }
   for (Bicho* bicho : mundo->Iniciados())
     if (Alcanza(*bicho)) Golpea(*bicho);
   return true;

@@ -9,6 +9,7 @@
 
 class Bicho;
 class FlujoMemoria;
+class FormaSimple;
 struct Impacto;
 
 // The numbers are fixed: an explosion's impact carries one as its value.
@@ -41,8 +42,10 @@ class Explosion {
   void Serializa(FlujoMemoria& flujo);
 
  private:
+  bool Alcanza(const PosicionMundo& donde, Angulo angulo, const FormaSimple* forma) const;
   bool Alcanza(const Bicho& bicho) const;
-  void Golpea(Bicho& bicho);
+  bool AlcanzaDummy(const Bicho& bicho) const;
+  void Golpea(Bicho& bicho, bool enDummy = false);
 
   PosicionMundo lugar;
   TipoExplosion tipo = TipoExplosion::Ninguna;

@@ -135,7 +135,7 @@ Bicho* ObjetosLlevados::BuscaPorMunicion(TipoArmaPersonaje municion, const Bicho
 Bicho* ObjetosLlevados::BuscaArmaConMunicion(TipoArmaPersonaje arma) const {
   if (arma == TipoArmaPersonaje::Ninguna) return nullptr;
   return Busca([tipo = ArmaDeTipoMunicion(arma)](const Bicho& objeto) {
-    if (objeto.tipo != tipo) return false;
+    if (objeto.tipo != tipo || objeto.ConsultaContenedor()) return false;
     const auto* datos = objeto.Datos<DatosArma>();
     return !datos || datos->balas != 0;
   });

@@ -30,9 +30,9 @@ struct Polvo final : EfectoFondo {
 }  // namespace
 
 Proyectil::Proyectil(Bicho& quien, const PosicionMundo& donde, const Impacto& cual)
-    : tirador(&quien), bando(quien.GetBando()), lugar(donde), impacto(cual) {}
+    : tirador(&quien), bando(quien.GetBandoInicial()), lugar(donde), impacto(cual) {}
 
-// One of the squad who wears the enemy's uniform is still spared by his friends.
+// One of the squad who wears the enemy's uniform still shoots for his own side, and is spared by it.
 bool Proyectil::PuedeImpactar(const Bicho& victima) const {
   switch (bando) {
     case Bando::Aliado:

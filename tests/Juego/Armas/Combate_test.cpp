@@ -2,6 +2,9 @@
 #include "Juego/Armas/ArmasMundo.h"
 #include "Juego/Armas/Disparador.h"
 #include "Juego/Armas/EntornoArmas.h"
+#include "Juego/ReferenciaPosicionBicho.h"
+#include "Juego/Sentidos/DummyBicho.h"
+#include "Juego/Vista.h"
 
 using Combate = EntornoArmas;
 using enum VerboOrden;
@@ -135,6 +138,29 @@ TEST_F(Combate, ABulletHitsOneOfTheOtherSideATickLater) {
   EXPECT_TRUE(aliado.codigos.empty());
 }
 
+TEST_F(Combate, InTheEnemysUniformHeStillShootsTheEnemy) {
+  const Buzon& enemigo = PonBuzon("PELELE");
+  Quien().SetBando(Bando::Aleman);
+  LanzaProyectil(Quien(), En(440, 270), Impacto(TipoImpacto::Pistola));
+  Corre(3);
+  EXPECT_EQ(enemigo.codigos, std::vector{CodigoMensaje::IMPACTO});
+}
+
+static DummyBicho& Asoma(Bicho& bicho, const PosicionMundo& donde) {
+  bicho.dummy = std::make_unique<DummyBicho>(bicho);
+  bicho.dummy->ColocaEnLugar(donde, 0);
+  bicho.dummy->Activa();
+  return *bicho.dummy;
+}
+
+TEST_F(Combate, ABlastReachesHimOnceThroughHisDummy) {
+  const Buzon& buzon = PonBuzon("BREVANE");
+  Asoma(Quien(), En(470, 270));
+  mundo->Armas().CreaExplosion(En(480, 270), TipoExplosion::MinaAntipersonal, nullptr);
+  Corre(12);
+  EXPECT_EQ(buzon.codigos, std::vector{CodigoMensaje::IMPACTO});
+}
+
 // The straw man with a trigger, but without eyes.
 class Tirador : public EntornoArmas {
  protected:
@@ -183,4 +209,26 @@ TEST_F(Tirador, ABurstFansOutSoThatOnlySomeOfItHits) {
   ASSERT_TRUE(disparador.SeleccionarMejorArma() && disparador.DispararAPunto(Quien().GetLugar()));
   while (TicksHastaImpacto() < kNunca) continue;
   EXPECT_EQ(blanco->codigos.size(), 3u);
+}
+
+TEST_F(Tirador, AMarksmanNeedsNoEyesButAFreeLine) {
+  disparador.SetArmaPropia(TipoBicho::RIFLE_FRANCO);
+  ASSERT_TRUE(disparador.SeleccionarMejorArma() && disparador.DispararACriatura(Quien()));
+  EXPECT_EQ(blanco->codigos, std::vector{CodigoMensaje::IMPACTO});
+}
+
+TEST_F(Tirador, WhoIsSeenThroughHisDummyIsShotThroughItUnlessHeDrawsBack) {
+  struct SoloDummies final : Vista {
+    bool VeDummy(const DummyBicho&) const override { return true; }
+  };
+  Quien("PELELE").vista = std::make_unique<SoloDummies>();
+  Quien("PELELE").vista->RecuperaDueno(Quien("PELELE"));
+  ReferenciaPosicionBicho visto;
+  visto.SetContenedor(&Asoma(Quien(), En(400, 220)));
+  ASSERT_TRUE(disparador.DispararABicho(visto));
+  EXPECT_LT(TicksHastaImpacto(), kNunca);
+
+  ASSERT_TRUE(disparador.DispararABicho(visto));
+  Quien().dummy->Desactiva();
+  EXPECT_EQ(TicksHastaImpacto(), kNunca);
 }
