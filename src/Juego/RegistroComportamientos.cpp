@@ -4,6 +4,7 @@
 #include "Juego/Armas/ComporConsumibles.h"
 #include "Juego/Armas/ComporExplosivos.h"
 #include "Juego/Armas/ComporGranadas.h"
+#include "Juego/Armas/ComporObjetosMision.h"
 #include "Juego/Comportamientos/ComporGenerico.h"
 #include "Juego/Comportamientos/ComporPisada.h"
 #include "Juego/Comportamientos/ComporUsuario.h"
@@ -71,7 +72,7 @@ constexpr TablaRegistro<Comportamiento, 147> filasComportamientos =
         {"ComporCaja", clase<ComporCaja>},
         {"ComporCajaGranadas", clase<ComporCajaGranadas>},
         {"ComporDetector"},
-        {"ComporSilbato"},
+        {"ComporSilbato", clase<ComporSilbato>},
         {"ComporMinaSubmarina"},
         {"ComporGanzua", clase<ComporGanzua>},
         {"ComporJeringuilla", clase<ComporJeringuilla>},
@@ -137,7 +138,7 @@ constexpr TablaRegistro<Comportamiento, 147> filasComportamientos =
         {"ComporLanzaEvento", clase<ComporLanzaEvento>},
         {"ComporTelefono"},
         {"ComporNarcoticos", clase<ComporNarcoticos>},
-        {"ComporCajaDeBotellas"},
+        {"ComporCajaDeBotellas", clase<ComporCajaDeBotellas>},
         {"ComporLuzAlarma", clase<ComporLuzAlarma>},
         {"ComporMaquinaTren"},
         {"ComporVagonTren"},
@@ -157,13 +158,13 @@ constexpr TablaRegistro<Comportamiento, 147> filasComportamientos =
         {"ComporGloboAerostatico"},
         {"ComporRodillosEnigma", clase<ComporRodillosEnigma>},
         {"ComporPajaro"},
-        {"ComporBombaRetardo"},
+        {"ComporBombaRetardo", clase<ComporBombaRetardo>},
         {"ComporJaulaBambuAcuatica"},
         {"ComporMonoOro", clase<ComporMonoOro>},
         {"ComporExplosionMolotov"},
         {"ComporFogata"},
         {"ComporNotificadorImpacto"},
-        {"ComporChichinabo"},
+        {"ComporChichinabo", clase<ComporChichinabo>},
         {"ComporGenerico", clase<ComporGenerico>},
         {"ComporDocsTorreon"},
         {"ComporBoya", clase<ComporBoya>},

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "Juego/Armas/ComporObjetosMision.h"
 #include "Juego/Armas/DatosObjeto.h"
 #include "Juego/Armas/Montones.h"
 #include "Juego/Comportamientos/ComporUsuario.h"
@@ -57,6 +58,16 @@ const FilaLanzar* Lanzable(VerboOrden verbo) {
   return fila == kLanzables.end() ? nullptr : fila;
 }
 
+// False for anything but a piece of it.
+bool VaAlAlbum(Bicho& objeto) {
+  const auto* pieza = objeto.Datos<DatosChichinabo>();
+  if (!pieza) return false;
+  ReglasMision& reglas = mundo->Reglas();
+  reglas.chichinabos.MarcaConseguido(pieza->id, reglas.flags);
+  GastaUnidad(objeto);
+  return true;
+}
+
 }  // namespace
 
 // --- Picking up and searching ---
@@ -66,7 +77,10 @@ AUCoger::AUCoger() : AccionActuar(kCoger) {}
 void AUCoger::Empieza() {
   Bicho* objeto = Objetivo();
   if (!objeto || !(objeto->clasesRecogida & kLoQueVaEnMochila)) return;
-  if (!objeto->GetPortador() && Actor().CabeObjeto(*objeto)) AccionActuar::Empieza();
+  if (orden.verbo == VerboOrden::COGE_CHICHINABO_DE_INVENTARIO)
+    VaAlAlbum(*objeto);
+  else if (!objeto->GetPortador() && (objeto->tipo == TipoBicho::CHICHINABO || Actor().CabeObjeto(*objeto)))
+    AccionActuar::Empieza();
 }
 
 IdAnimacion AUCoger::Gesto(const Bicho& objetivo) const {
@@ -74,7 +88,7 @@ IdAnimacion AUCoger::Gesto(const Bicho& objetivo) const {
 }
 
 void AUCoger::HazEfecto(Bicho& objeto) {
-  if (!Actor().RecogeObjeto(objeto)) return;
+  if (!VaAlAlbum(objeto) && !Actor().RecogeObjeto(objeto)) return;
   mundo->Reglas().ObjetoCogido(objeto);
   mundo->MarcaTipoObjeto(objeto.tipo);
   objeto.Retira();

@@ -4,6 +4,7 @@
 #include "Juego/Armas/Explosion.h"
 #include "Juego/Armas/ObjetosLlevados.h"
 #include "Juego/Impacto.h"
+#include "Juego/Intendencia/ReglasMision.h"
 #include "Juego/Mundo.h"
 #include "utils/ElementoNotacion.h"
 #include "utils/SerializaIndice.h"
@@ -38,6 +39,7 @@ bool ComporCaja::AsignarDueno(Bicho& bicho) {
 
 void ComporCaja::IniciarEnMundo() {
   if (!eventoSeleccionable) return;
+  mundo->Reglas().SuscribeBichoAEvento(eventoSeleccionable, *dueno);
   mundo->DesregistraBicho(*dueno, SELE);
 }
 

@@ -5,6 +5,7 @@
 
 #include "Juego/Animador.h"
 #include "Juego/Impacto.h"
+#include "Juego/Intendencia/ReglasMision.h"
 #include "Juego/Mundo.h"
 #include "Juego/Referencias.h"
 #include "Juego/RosterAliados.h"
@@ -182,6 +183,10 @@ void ComporMinaBase::Desarma() {
   SetColocada(false);
 }
 
+void ComporMinaBase::AvisaAMision() {
+  if (!std::exchange(avisado, true)) mundo->Reglas().LanzaEvento(Id4("FDMT"));
+}
+
 bool ComporMinaBase::LaPisa(const Bicho& quien) const {
   if (quien.tipo == TipoBicho::VEHICULO || quien.tipo == TipoBicho::VEHICULO_INTERIOR) return true;
   return Antipersonal() && &quien != artificiero.Get() &&
@@ -205,6 +210,7 @@ void ComporMinaBase::Actualizar() {
     Explota(TipoExplosion::MinaAntipersonal, kEfectoPequeno);
   else
     Explota(TipoExplosion::MinaAnticarro, kEfectoGrande);
+  AvisaAMision();
 }
 
 void ComporMinaBase::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parametro) {
@@ -215,7 +221,7 @@ void ComporMinaBase::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje para
     case ACTIVA_EXPLOSIVO:
       if (!datos.armada) Arma();
       break;
-    case DESACTIVA_EXPLOSIVO:
+    case DESACTIVA_EXPLOSIVO: AvisaAMision(); [[fallthrough]];
     case METIDO_EN_CONTENEDOR:
       if (datos.armada) Desarma();
       break;
@@ -240,6 +246,32 @@ void ComporMinaBase::SerializaCampos(FlujoMemoria& flujo) {
   ComporCarga::SerializaCampos(flujo);
   SerializaRef(flujo, artificiero);
   bool estaba = colocada;
-  flujo.Campos(estaba, descubierta);
+  flujo.Campos(estaba, descubierta, avisado);
   if (dueno) SetColocada(estaba);  // the ground is read afresh
+}
+
+// --- The charge of the scenery ---
+
+void ComporBombaRetardo::LeeClaves(const ElementoNotacion& definicion) {
+  eventoAlArmar = Id4(definicion.GetCadena("EVENTO_QUE_LANZA"));
+  eventoDetonante = Id4(definicion.GetCadena("EVENTO_QUE_ME_HACE_EXPLOTAR"));
+}
+
+void ComporBombaRetardo::IniciarEnMundo() {
+  if (eventoDetonante) mundo->Reglas().SuscribeBichoAEvento(eventoDetonante, *dueno);
+}
+
+void ComporBombaRetardo::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje) {
+  if (datos.explotada) return;
+  if (codigo == CodigoMensaje::ACTUA_SOBRE && !std::exchange(datos.armada, true) && eventoAlArmar)
+    mundo->Reglas().LanzaEvento(eventoAlArmar);
+  if (codigo != CodigoMensaje::EVENTO_MISION || !eventoDetonante) return;
+  datos.explotada = true;
+  Estalla(dueno->GetLugar(), TipoExplosion::Bomba, kEfectoGrande, kEstruendo, dueno);
+  dueno->SetVisible(false);
+  mundo->EliminaBicho(*dueno);
+}
+
+void ComporBombaRetardo::SerializaCampos(FlujoMemoria& flujo) {
+  flujo.Campos(datos.armada, datos.explotada, eventoAlArmar, eventoDetonante);
 }

@@ -74,10 +74,12 @@ class ComporMinaBase : public ComporCarga {
   bool LaPisa(const Bicho& quien) const;
   void Muestra(bool visible);
   void SetColocada(bool ahora);
+  void AvisaAMision();
 
   Ref<Bicho> artificiero;  // who is at work on it
   bool colocada = false;
   bool descubierta = false;  // for good, not only while the dog is near
+  bool avisado = false;
 };
 
 template <TipoBicho Tipo>
@@ -86,3 +88,20 @@ struct MinaDe final : ComporMinaBase {
 };
 using ComporMina = MinaDe<TipoBicho::MINA>;
 using ComporMinaContraCarro = MinaDe<TipoBicho::MINACONTRACARRO>;
+
+// A charge that is part of the scenery: setting it is an event of the mission, and another one sets it off.
+class ComporBombaRetardo final : public ComporObjeto {
+ public:
+  ComporBombaRetardo()
+      : ComporObjeto({.tipo = TipoBicho::BOMBA_RETARDO, .recogida = 0, .uso = 0x80000000}, &datos) {}
+
+  void IniciarEnMundo() override;
+  void ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parametro) override;
+
+ private:
+  void LeeClaves(const ElementoNotacion& definicion) override;
+  void SerializaCampos(FlujoMemoria& flujo) override;
+
+  DatosCarga datos;
+  uint32_t eventoAlArmar = 0, eventoDetonante = 0;
+};

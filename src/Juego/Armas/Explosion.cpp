@@ -70,8 +70,8 @@ Explosion::Explosion(const PosicionMundo& donde, TipoExplosion cual, Bicho* quie
     : lugar(donde), tipo(cual), causante(quien) {
   const ParametrosExplosion& fila = GetParametrosExplosion(tipo);
   radio = fila.radioInicial, radioMaximo = fila.radioMaximo, restan = fila.duracion;
-  if (const float dificil = RadioGranada(kNumDificultades - 1);
-      tipo == TipoExplosion::Granada && dificil > 0) {
+  if (tipo != TipoExplosion::Granada || !parametrosGlobales) return;
+  if (const float dificil = RadioGranada(kNumDificultades - 1); dificil > 0) {
     radioMaximo = RadioGranada(DificultadActual());
     restan = mates::AEntero(static_cast<float>(fila.duracion) * radioMaximo / dificil);
   }

@@ -49,10 +49,8 @@ bool Acomoda(Bicho& objeto, Bicho& destino, CeldaMochila celda) {
     if (gastado == &objeto) return true;
     if (!cuadricula.Cabe(objeto, celda)) celda = suya;
   }
-  if (&origen == &destino) return cuadricula.ColocaEn(objeto, celda);
-  if (!origen.TransfiereObjeto(objeto, destino, celda)) return false;
-  mundo->Reglas().ObjetoCogido(objeto);
-  return true;
+  return &origen == &destino ? cuadricula.ColocaEn(objeto, celda)
+                             : origen.TransfiereObjeto(objeto, destino, celda);
 }
 
 void PasaObjeto(const Bicho& personaje, VerboOrden verbo, const operandos::PasaObjeto& o) {
@@ -63,6 +61,7 @@ void PasaObjeto(const Bicho& personaje, VerboOrden verbo, const operandos::PasaO
     if (parte != o.objeto.Get()) Recompone(*o.donante, *parte);
     return;
   }
+  mundo->Reglas().ObjetoCogido(*parte);
   if (o.receptor.Get() == &personaje)
     o.donante->Mensaje(CodigoMensaje::OBJETO_SALE, *parte);
   else

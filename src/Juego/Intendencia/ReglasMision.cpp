@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "Juego/Armas/ComporObjetosMision.h"
 #include "Juego/Bicho.h"
 #include "Juego/Caminos/RutaPredefinida.h"
 #include "Juego/Escenario.h"
@@ -42,6 +43,13 @@ template <class T>
 void LeeCadaUna(const ElementoNotacion* lista, std::vector<T>& leidas) {
   for (Elemento e : Elementos(lista))
     if (!leidas.emplace_back().Lee(e)) leidas.pop_back();
+}
+
+std::vector<int32_t> PiezasDelMundo() {
+  std::vector<int32_t> numeros;
+  for (const Bicho* bicho : mundo->Bichos())
+    if (const auto* pieza = bicho->Datos<DatosChichinabo>()) numeros.push_back(pieza->id);
+  return numeros;
 }
 
 }  // namespace
@@ -136,6 +144,7 @@ void ReglasMision::Inicia() {
   for (ReglaDisparo& regla : reglas) regla.Inicia();
   finMision.Inicia();
   modo->Inicia();
+  if (partida) chichinabos.Prepara(PiezasDelMundo(), partida->coleccionario);
   for (SecuenciaLuces& alarma : alarmas) alarma.Resuelve();
 }
 

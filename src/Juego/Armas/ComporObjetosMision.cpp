@@ -1,0 +1,32 @@
+#include "Juego/Armas/ComporObjetosMision.h"
+
+#include "Juego/Intendencia/ReglasMision.h"
+#include "Juego/Mundo.h"
+#include "utils/ElementoNotacion.h"
+#include "utils/FlujoMemoria.h"
+
+void ComporCajaDeBotellas::LeeClaves(const ElementoNotacion& definicion) {
+  eventoAlEnvenenarse = Id4(definicion.GetCadena("EVENTO_AL_ENVENENARSE"));
+}
+
+void ComporCajaDeBotellas::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje) {
+  if (codigo != CodigoMensaje::NARCOTIZA) return;
+  datos.narcotizada = true;
+  if (eventoAlEnvenenarse) mundo->Reglas().LanzaEvento(eventoAlEnvenenarse);
+}
+
+void ComporCajaDeBotellas::SerializaCampos(FlujoMemoria& flujo) {
+  flujo.Campos(datos.narcotizada, eventoAlEnvenenarse);
+}
+
+void ComporChichinabo::LeeClaves(const ElementoNotacion& definicion) {
+  datos.id = definicion.GetEntero("ID_CHICHINABO");
+}
+
+void ComporChichinabo::SerializaCampos(FlujoMemoria& flujo) { flujo.Campo(datos.id); }
+
+void ComporSilbato::LeeClaves(const ElementoNotacion& definicion) {
+  datos.perro = definicion.GetNombre32("PERRO");
+}
+
+void ComporSilbato::SerializaCampos(FlujoMemoria& flujo) { flujo.Nombre(datos.perro); }
