@@ -72,7 +72,7 @@ void Actividad::Entra(int32_t nuevo) {
 }
 
 void Actividad::Fin() { soldado.FinDeRutina(); }
-bool Actividad::Interrumpida() { return soldado.AtenderEstimulo(); }
+bool Actividad::Interrumpida(bool cuentaDeteccion) { return soldado.AtenderEstimulo(cuentaDeteccion); }
 void Actividad::SeNiega(uint64_t estimulos) { soldado.SeNiega(estimulos, blanco.bicho); }
 
 bool Actividad::HaLlegado() const { return movimiento.GetEstado() == EstadoMovimiento::Completado; }

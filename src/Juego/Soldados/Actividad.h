@@ -79,14 +79,16 @@ class Actividad {
   IdActividad anterior = IdActividad::Ninguna;
 
  protected:
-  static constexpr bool kQuieto = true;
+  static constexpr bool kQuieto = true, kCuentaDeteccion = true;
 
   Actividad(ComporAlemanScript& soldado, std::span<const FilaEstado> estados);
 
-  void Entra(int32_t nuevo);                        // an index of its states
-  void Fin();                                       // he goes back to his duties
-  bool Interrumpida();  // by the stimulus of this tick, if he reacts to it
+  void Entra(int32_t nuevo);         // an index of its states
+  void Fin();                        // he goes back to his duties
   void SeNiega(uint64_t estimulos);  // to leave his place: he shrugs, and ignores their like for long
+
+  // By the stimulus of this tick, if he reacts to it. An intruder may count against the mission's score.
+  bool Interrumpida(bool cuentaDeteccion = false);
 
   bool HaLlegado() const;
   bool HaFallado() const;

@@ -14,7 +14,7 @@ bool SigueEnSuSitio(const Blanco& blanco) {
 // To a comrade who has simply dropped he goes straight; any other body he first runs past, in case somebody
 // lies in wait. A dead comrade is cause for alarm.
 class ExaminarCadaver final : public Actividad {
-  enum { kPasando, kOteando, kAcercandose, kEsperando, kMirando, kBuscando, kGritando };
+  enum { kPasando, kOteando, kAcercandose, kEsperando, kMirando, kBuscando, kGritando, kYendoDerecho };
   static constexpr std::array kEstados{
       FilaEstado{Mirada::Barre, Cadaver, kOtroCadaver},
       FilaEstado{Mirada::Sigue, Cadaver, kOtroCadaver},
@@ -23,6 +23,7 @@ class ExaminarCadaver final : public Actividad {
       FilaEstado{Mirada::Sigue, Cadaver, kOtroCadaver, kQuieto},
       FilaEstado{Mirada::Sigue, Cadaver, kOtroCadaver},
       FilaEstado{Mirada::Reposa, Cadaver, kOtroCadaver},
+      FilaEstado{Mirada::Sigue, Cadaver, kOtroCadaver},
   };
 
  public:
@@ -40,16 +41,17 @@ class ExaminarCadaver final : public Actividad {
     soldado.PonIcono(IconoExpresion::Sorpresa, kTicksIcono);
     soldado.ReservarObjeto(cuerpo);
     disparador.EnfundarYa();
-    if (EsCompanero() && !cuerpo->agresion.Lugar().sector) return Acercase();
+    if (EsCompanero() && !cuerpo->agresion.Lugar().sector) return VeDerecho();
     Entra(kPasando);
     if (!movimiento.IrAPos(LugarMasAlla(dueno, blanco.lugar, kMasAlla), kALaCarrera)) Acercase();
   }
 
   void Actualiza() override {
     constexpr int32_t kTicksOteando = 25;
-    if (Interrumpida()) return;
+    if (Interrumpida(kCuentaDeteccion)) return;
     if (!blanco.bicho) return Fin();
-    if ((estado == kPasando || estado == kAcercandose) && HaFallado()) return Busca(false);
+    if ((estado == kPasando || estado == kAcercandose || estado == kYendoDerecho) && HaFallado())
+      return Busca(false);
     switch (estado) {
       case kPasando:
         if (!HaLlegado()) break;
@@ -61,8 +63,9 @@ class ExaminarCadaver final : public Actividad {
         if (SeAgota()) Acercase();
         break;
       case kAcercandose:
+      case kYendoDerecho:
         if (!HaLlegado()) break;
-        if (!SigueEnSuSitio(blanco)) return Fin();
+        if (estado == kAcercandose && !SigueEnSuSitio(blanco)) return Fin();
         Entra(kEsperando);
         cuenta = soldado.Parametro("TIEMPO_CADAVER");
         break;
@@ -97,6 +100,11 @@ class ExaminarCadaver final : public Actividad {
   void Acercase() {
     Entra(kAcercandose);
     movimiento.IrAPos(LugarMasAlla(dueno, blanco.lugar, kDelante), kALaCarrera);
+  }
+
+  void VeDerecho() {
+    Entra(kYendoDerecho);
+    movimiento.IrAPos(blanco.lugar, kALaCarrera);
   }
 
   void Busca(bool conAlarma) {
@@ -141,7 +149,7 @@ class MirarVictima final : public Actividad {
     if (Interrumpida()) return;
     if (estado == kBuscando) {
       if (MiradaQuieta()) Fin();
-    } else if (estado == kYendo && HaLlegado() && SigueEnSuSitio(blanco)) {
+    } else if (estado == kYendo && HaLlegado() && blanco.bicho && blanco.bicho->GetLugar() == blanco.lugar) {
       Entra(kMirando);
       soldado.LanzarAnimacion(ANIM_MIRAR_MUERTO, false);
     } else if (estado == kYendo ? movimiento.HaTerminado() : AnimacionAcabada()) {
@@ -210,7 +218,7 @@ class Liberar final : public Actividad {
 
   void Actualiza() override {
     constexpr int32_t kTicksSinPoderLlegar = 1000;
-    if (Interrumpida()) return;
+    if (Interrumpida(kCuentaDeteccion)) return;
     if (estado == kLiberando) {
       if (!SeAgota()) return;
       if (blanco.bicho && (blanco.bicho->marcas & kSinSentido))

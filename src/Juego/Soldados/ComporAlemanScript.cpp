@@ -56,6 +56,7 @@ bool ComporAlemanScript::AsignarDueno(Bicho& bicho) {
   bicho.mascaraInterfaz = BuscaActividad(IdActividad::Guardia)->accionesAdmitidas;
   japones = tipo.japones;
   azar.SiembraConNombre(bicho.token);
+  ReiniciaOcio();
 
   muerte.inmuneAlFuego = tipo.ignifugo;
   muerte.AsignarDueno(bicho, &movimiento);
@@ -115,9 +116,9 @@ int32_t ComporAlemanScript::Parametro(std::string_view nombre) {
 }
 
 void ComporAlemanScript::SerializaActividad(FlujoMemoria& flujo) {
-  flujo.Campos(idActividad, idPendiente);
+  flujo.Campos(idActividad, idPendiente, ultimaRutina);
   blancoPendiente.Serializa(flujo);
-  for (IdActividad* id : {&idActividad, &idPendiente})
+  for (IdActividad* id : {&idActividad, &idPendiente, &ultimaRutina})
     if (*id != IdActividad::Ninguna && !BuscaActividad(*id)) {
       flujo.Falla("a soldier's activity that there isn't");
       *id = IdActividad::Ninguna;

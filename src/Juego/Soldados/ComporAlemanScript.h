@@ -50,13 +50,14 @@ class ComporAlemanScript final : public Comportamiento {
   void Aturdir(int32_t ticks = 0);  // 0: for as long as the difficulty says
 
   // --- How he reacts (ComporAlemanScriptReaccion.cpp). True when he has started something else. ---
-  bool AtenderEstimulo();
+  bool AtenderEstimulo(bool cuentaDeteccion);
   bool Reacciona(const Estimulo& estimulo);
   void AtacarA(const Blanco& blanco);
   void SeNiega(uint64_t estimulos, Bicho* cosa);
-  bool DarAlarma();  // false where it has been raised already
-  void Alertarse();                // he shoots on sight, until he has been at ease for long enough
-  void Calmarse();                 // a tick of that
+  bool DarAlarma();           // false where it has been raised already
+  void DarAlarmaPorAliado();  // whom he fights: only in missions that ask for it
+  void Alertarse();           // he shoots on sight, until he has been at ease for long enough
+  void Calmarse();            // a tick of that
   bool Alertado() const { return sentidos.alertado; }
   void ActivarModoAlarma();
   bool SeAburre();  // a tick on guard; true when he has taken up a vice
@@ -108,9 +109,11 @@ class ComporAlemanScript final : public Comportamiento {
   void RecibeEstandoEnPie(CodigoMensaje codigo, ParametroMensaje parametro);
   void PierdeUniforme();
   void ActualizarIcono();
+  void ReiniciaOcio();
 
   IdActividad idActividad = IdActividad::Ninguna, idPendiente = IdActividad::Ninguna;
-  std::unique_ptr<Actividad> actividad;  // null until his first tick
+  IdActividad ultimaRutina = IdActividad::Ninguna;  // outlasts its end
+  std::unique_ptr<Actividad> actividad;             // null until his first tick
   Blanco blancoPendiente;
   std::vector<std::unique_ptr<Actividad>> terminadas;  // in this tick
 

@@ -52,6 +52,7 @@ void ComporAlemanScript::Empezar(IdActividad id, const Blanco& blanco) {
   actividad = fila.crea(*this);
   actividad->blanco = blanco;
   actividad->anterior = std::exchange(idActividad, id);
+  if (id < IdActividad::Muerto) ultimaRutina = id;
   dueno->mascaraInterfaz = fila.accionesAdmitidas;
   actividad->Empieza();
 }

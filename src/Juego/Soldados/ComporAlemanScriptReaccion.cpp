@@ -1,6 +1,7 @@
 // How an enemy soldier answers what he notices, and what he is sent.
 #include "Juego/Bicho.h"
 #include "Juego/Dificultad.h"
+#include "Juego/Intendencia/ReglasMision.h"
 #include "Juego/Mundo.h"
 #include "Juego/Ruidos/Ruidos.h"
 #include "Juego/Sentidos/PercepcionMundo.h"
@@ -23,10 +24,11 @@ bool Gatea(const Bicho* bicho) {
 
 // --- Stimuli ---
 
-bool ComporAlemanScript::AtenderEstimulo() {
+bool ComporAlemanScript::AtenderEstimulo(bool cuentaDeteccion) {
   if (EnLaEscala(*dueno)) return false;
   const std::optional<Estimulo> estimulo = sentidos.TomaEstimulo();
   if (!estimulo || !Reacciona(*estimulo)) return false;
+  if (cuentaDeteccion && estimulo->tipo == TipoEstimulo::Intruso) mundo->Reglas().puntuacion.CuentaVisto();
   return true;
 }
 
@@ -61,11 +63,16 @@ bool ComporAlemanScript::Reacciona(const Estimulo& estimulo) {
     case Prisionero:
       if (PuedeDejarSuSitio()) return empieza(IdActividad::Liberar);
       return SeNiega(Estimulos(Prisionero), blanco.bicho), true;
-    case Golpecitos: return !Hace(IdActividad::RegistrarPunto) && empieza(IdActividad::RegistrarPunto);
+    case Golpecitos:  // a knock is heard for as long as it goes on: only one elsewhere is news
+      if (Hace(IdActividad::RegistrarPunto) && MismaPosicionAprox(blanco.lugar, actividad->blanco.lugar))
+        return false;
+      return empieza(IdActividad::RegistrarPunto);
     case Pisada: return empieza(IdActividad::SeguirRastro);
+    case Tabaco:  // doesn't lure him twice running
+      if (!Hace(IdActividad::Guardia) || ultimaRutina == IdActividad::Fumar) return false;
+      [[fallthrough]];
     case Botella:
-    case Tabaco:
-      if (alarmado || (estimulo.tipo == Tabaco && !Hace(IdActividad::Guardia))) return false;
+      if (alarmado) return false;
       if (PuedeDejarSuSitio() && PuedeCogerObjeto(blanco.bicho))
         return empieza(estimulo.tipo == Tabaco ? IdActividad::Fumar : IdActividad::Beber);
       return SeNiega(Estimulos(estimulo.tipo), blanco.bicho), true;
@@ -89,10 +96,14 @@ void ComporAlemanScript::SeNiega(uint64_t estimulos, Bicho* cosa) {
   if (!Hace(IdActividad::EncogerHombros)) Empezar(IdActividad::EncogerHombros);
 }
 
-bool ComporAlemanScript::SeAburre() {
+void ComporAlemanScript::ReiniciaOcio() {
   constexpr int32_t kOcioMinimo = 1300, kOcioAlAzar = 401;
-  if (alarmado || (ticksOcio > 0 && --ticksOcio > 0)) return false;
   ticksOcio = kOcioMinimo + azar.Siguiente() % kOcioAlAzar;
+}
+
+bool ComporAlemanScript::SeAburre() {
+  if (alarmado || (ticksOcio > 0 && --ticksOcio > 0)) return false;
+  ReiniciaOcio();
   for (const TipoBicho tipo : {TipoBicho::BOTELLA_NARCOTIZADA, TipoBicho::BOTELLA, TipoBicho::TABACO})
     if (Bicho* objeto = dueno->BuscaObjetoDeTipo(tipo)) {
       Empezar(tipo == TipoBicho::TABACO ? IdActividad::Fumar : IdActividad::Beber, Blanco::De(*objeto));
@@ -131,6 +142,10 @@ bool ComporAlemanScript::DarAlarma() {
   zonas.Anade(donde.GetPosicion(), donde.GetEscenario(), kRadioAlarma);
   EmiteRuido(Id4("ALAR"), donde.GetLugar(), dueno);
   return true;
+}
+
+void ComporAlemanScript::DarAlarmaPorAliado() {
+  if (mundo->Reglas().darAlarmaAlVerAliado) DarAlarma();
 }
 
 // --- Messages ---

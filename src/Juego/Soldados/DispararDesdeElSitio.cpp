@@ -63,12 +63,12 @@ class DispararDesdeElSitio final : public Actividad {
   // False when the tick is over.
   bool Filtra(const Estimulo& estimulo) {
     const bool apuntando = estado == kEncarandose || estado == kDisparando;
-    if (estimulo.blanco.bicho == blanco.bicho && estimulo.EsDe(Estimulos(Intruso, Pasos))) {
+    if (blanco.bicho && estimulo.blanco.bicho == blanco.bicho && estimulo.EsDe(Estimulos(Intruso, Pasos))) {
       blanco.lugar = estimulo.blanco.lugar;
       if (!apuntando) DecidirDisparo();
       return apuntando;
     }
-    return (apuntando && LoVe()) || !soldado.Reacciona(estimulo);
+    return (estimulo.tipo != Intruso && apuntando && LoVe()) || !soldado.Reacciona(estimulo);
   }
 
   void DecidirDisparo() {

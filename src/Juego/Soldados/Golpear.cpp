@@ -38,6 +38,9 @@ class Golpear final : public Actividad {
     if (const std::optional<Estimulo> estimulo = sentidos.TomaEstimulo()) {
       if (estimulo->tipo == TipoEstimulo::Intruso)
         noticia = Ve(estimulo->blanco);
+      else if (estimulo->tipo == TipoEstimulo::Ruido && blanco.bicho &&
+               estimulo->blanco.bicho == blanco.bicho)
+        noticia = Oye(estimulo->blanco);
       else if (soldado.Reacciona(*estimulo))
         return;
     }
@@ -78,6 +81,12 @@ class Golpear final : public Actividad {
             LongitudCuadrada(previsto.punto - blanco.lugar.punto) > 1};
   }
 
+  Noticia Oye(const Blanco& oido) {
+    blanco = oido;
+    seguimiento.Actualiza(blanco);
+    return {.visto = true, .aMano = false, .movido = true};
+  }
+
   void Pasa(int32_t nuevo) {
     soldado.PararAnimacion();
     soldado.QuitaIcono();
@@ -99,7 +108,7 @@ class Golpear final : public Actividad {
 
   void ActualizarCarrera(const Noticia& noticia) {
     if (!noticia.visto) return VeABuscar();
-    if (noticia.aMano) return Golpea();
+    if (noticia.aMano && !noticia.movido) return Golpea();
     if (noticia.movido || HaLlegado()) return Acercase();
     if (HaFallado()) SeRinde();
   }
@@ -137,7 +146,7 @@ class Golpear final : public Actividad {
     constexpr int32_t kTicksRendido = 100;
     Pasa(kRendido);
     cuenta = kTicksRendido;
-    soldado.DarAlarma();
+    soldado.DarAlarmaPorAliado();
   }
 
   void Golpea() {

@@ -41,7 +41,7 @@ class GritarAviso final : public Gritar {
   }
 
   void Actualiza() override {
-    if (Interrumpida()) return;
+    if (Interrumpida(kCuentaDeteccion)) return;
     const bool agotada = SeAgota(), gritando = SigueGritando();
     if (soldado.EsObjetivoValido(blanco)) blanco.Refresca();
     if (agotada && !gritando) return Fin();
@@ -80,7 +80,7 @@ class GritarAlarma final : public Gritar {
 
   void Actualiza() override {
     constexpr int32_t kTicksEsperando = 250;
-    if (Interrumpida()) return;
+    if (Interrumpida(kCuentaDeteccion)) return;
     switch (estado) {
       case kGritando:
         if (SigueGritando()) break;
@@ -123,7 +123,7 @@ class EncogerHombros final : public Actividad {
   }
 
   void Actualiza() override {
-    if (!Interrumpida() && AnimacionAcabada()) Fin();
+    if (!Interrumpida(kCuentaDeteccion) && AnimacionAcabada()) Fin();
   }
 };
 

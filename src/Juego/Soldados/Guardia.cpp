@@ -25,7 +25,7 @@ class Guardia final : public Actividad {
   }
 
   void Actualiza() override {
-    if (Interrumpida() || soldado.SeAburre()) return;
+    if (Interrumpida(kCuentaDeteccion) || soldado.SeAburre()) return;
     soldado.Calmarse();
     if (estado == kEnRuta) return soldado.recorrido.Actualiza();
     if (estado == kParado) return;

@@ -38,7 +38,7 @@ class Investigar final : public Actividad {
   }
 
   void Actualiza() override {
-    if (Interrumpida()) return;
+    if (Interrumpida(kSonPasos)) return;
     if (estado == kYendo && movimiento.HaTerminado()) {
       if (kSonPasos && HaFallado()) return Mira();
       Entra(kBuscando);
@@ -246,7 +246,7 @@ class Inspeccionar final : public Actividad {
 
   void Actualiza() override {
     constexpr int32_t kTicksBuscando = 100;
-    if (Interrumpida()) return;
+    if (Interrumpida(kCuentaDeteccion)) return;
     if (estado == kBuscando) {
       if (SeAgota()) VeAlSiguiente();
     } else if (movimiento.HaTerminado()) {

@@ -70,7 +70,7 @@ class Distraido final : public Actividad {
   }
 
   void Actualiza() override {
-    if (Interrumpida()) return;
+    if (Interrumpida(kCuentaDeteccion)) return;
     if (SeAgota()) return Fin();
     blanco.Refresca();
     if (!movimiento.EnMarcha() && !Encara(dueno, blanco.lugar.punto))
@@ -283,7 +283,7 @@ class Envenenado final : public SinSentido {
     if (estado == kDesmayandose) return soldado.Aturdir(kTicksDesmayo);
     if (estado == kMuriendo) return MuereEnvenenado();
     if (estado == kReponiendose) {
-      if (!Interrumpida() && SeAgota()) Fin();
+      if (!Interrumpida(kCuentaDeteccion) && SeAgota()) Fin();
     } else if (SeAgota()) {
       soldado.PararAnimacion();
       Entra(kReponiendose);

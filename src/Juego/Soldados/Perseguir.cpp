@@ -20,7 +20,7 @@ class Perseguir final : public Actividad {
       FilaEstado{Mirada::Reposa, Pisada, Estimulos(CadaverEmboscadoNotado, CadaverNotado)},
       FilaEstado{Mirada::Reposa, kSoloEnemigos, 0, kQuieto},
       FilaEstado{Mirada::Reposa, CadaverEmboscado, 0, kQuieto},
-      FilaEstado{Mirada::Barre, CadaverEmboscado},
+      FilaEstado{Mirada::Barre, CadaverEmboscado, 0, kQuieto},
       FilaEstado{Mirada::Barre, CadaverEmboscado},
   };
 
@@ -34,7 +34,7 @@ class Perseguir final : public Actividad {
     seguimiento.Actualiza(blanco);
     if (anterior != IdActividad::Perseguir && anterior != IdActividad::DispararDesdeElSitio) {
       soldado.PonIcono(IconoExpresion::Admiracion, kTicksIcono);
-      if (soldado.Alertado()) soldado.DarAlarma();
+      if (soldado.Alertado()) soldado.DarAlarmaPorAliado();
     }
     blanco.EnJuego() && EnMiEscenario(dueno, blanco.lugar) ? DecidirAcercamiento() : CorrerTrasObjetivo();
   }
@@ -106,6 +106,9 @@ class Perseguir final : public Actividad {
       if (estado == kBuscando || estimulo.tipo != Pasos) CorrerTrasObjetivo();
       return false;
     }
+    const bool deIntruso = estimulo.blanco.EnJuego() && (estimulo.blanco.bicho->marcas & Bicho::kIntruso);
+    if (estimulo.tipo == Intruso || (estimulo.tipo == Pasos && deIntruso))
+      return soldado.AtacarA(estimulo.blanco), false;
     // Neither his comrades' din nor, while he has his man in sight, anything else takes him off that one.
     if (estimulo.EsDe(Estimulos(Disparos, Ruido, Alarma)) && estado != kBuscando) return true;
     if (LoTieneDelante() && soldado.EsObjetivoValido(blanco)) return true;
@@ -135,7 +138,7 @@ class Perseguir final : public Actividad {
   void ActualizarAlto() {
     if (SeAgota() || DebeDisparar() || !soldado.EsObjetivoValido(blanco)) {
       soldado.Alertarse();
-      soldado.DarAlarma();
+      soldado.DarAlarmaPorAliado();
       return blanco.EnJuego() ? DecidirAcercamiento() : CorrerTrasObjetivo();
     }
     soldado.PonCuentaAtras(cuenta, soldado.Parametro("TIEMPO_APUNTANDO_FIJO"));

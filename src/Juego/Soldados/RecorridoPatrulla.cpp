@@ -4,7 +4,9 @@
 
 #include "Juego/Bicho.h"
 #include "Juego/Geometria.h"
+#include "Juego/Intendencia/ReglasMision.h"
 #include "Juego/Motor.h"
+#include "Juego/Mundo.h"
 #include "Juego/Referencias.h"
 #include "Juego/Sector.h"
 #include "Juego/Soldados/Marchas.h"
@@ -21,7 +23,7 @@ std::string OrdenSinEscribir(const ElementoNotacion* rutas) {
   for (int i = 0; rutas && i < rutas->NumHijos(); ++i) {
     const ElementoNotacion* escalas = rutas->GetHijoPorIndice(i)->GetHijo("ESCALAS");
     for (int j = 0; escalas && j < escalas->NumHijos(); ++j)
-      for (const std::string_view orden : {"IR_A_TRANSFER", "BUCEAR", "EMERGER", "LANZAR_TRIGGER"})
+      for (const std::string_view orden : {"IR_A_TRANSFER", "BUCEAR", "EMERGER"})
         if (IgualSinCaja(escalas->GetHijoPorIndice(j)->GetHijoPorIndice(0)->ComoTexto(), orden))
           return std::string(orden);
   }
@@ -88,7 +90,7 @@ void RecorridoPatrulla::SiguientePaso() {
       if (!banco.SiguienteRuta(cursor)) break;
       return void(Ocupa(Estado::Ocupado));
     }
-    if (EjecutaPaso()) return;
+    if (avance != AvanceRuta::SaltaAlInicio && EjecutaPaso()) return;
   }
   estado = Estado::Acabado;
   bicho->ActivaCacheAnimacion();
@@ -148,6 +150,13 @@ bool RecorridoPatrulla::Ejecuta(const rutina::Encararse& paso) {
   if (geometria::Separacion(paso.angulo, bicho->GetAngulo()) < mates::DeGrados(5)) return false;
   movimiento.Girar(paso.angulo);
   return Ocupa(Estado::Ocupado);
+}
+
+// The event comes last: whoever listens to it may call him away.
+bool RecorridoPatrulla::Ejecuta(const rutina::LanzarTrigger& paso) {
+  Ocupa(Estado::Ocupado);
+  mundo->Reglas().LanzaEvento(paso.trigger);
+  return true;
 }
 
 // The new route begins on the next tick, so that two that name each other can't hold this one up.

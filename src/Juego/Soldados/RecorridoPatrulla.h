@@ -32,6 +32,7 @@ class RecorridoPatrulla {
   bool Ejecuta(const rutina::IrAPunto& paso);
   bool Ejecuta(const rutina::Esperar& paso);
   bool Ejecuta(const rutina::Encararse& paso);
+  bool Ejecuta(const rutina::LanzarTrigger& paso);
   bool Ejecuta(const rutina::EnlazarConRuta& paso);
   bool Ejecuta(const rutina::PoseRepetida& paso);
   bool Ejecuta(const rutina::Agacharse&) { return Toma(Postura::Agachado); }

@@ -19,7 +19,7 @@ class Vicio : public Actividad {
   }
 
   void Actualiza() override {
-    if (Interrumpida()) return;
+    if (Interrumpida(fila.cuentaDeteccion)) return;
     if (estado == kConsumiendo) return SigueConsumiendo();
     if (estado == kCogiendo) return SigueCogiendo();
     if (!soldado.PuedeCogerObjeto(blanco.bicho)) return Fin();
@@ -35,6 +35,7 @@ class Vicio : public Actividad {
     TipoEstimulo estimulo;
     int32_t ticksSorpresa;
     const char* hastaConsumir;  // the parameter that tells how long he carries it
+    bool cuentaDeteccion;
   };
   enum { kYendo, kEsperando, kCogiendo, kConsumiendo };
 
@@ -49,6 +50,7 @@ class Vicio : public Actividad {
     constexpr int32_t kTicksSinPoderLlegar = 1000;
     if (dueno.EstaAlAlcanceDeManejo(*blanco.bicho)) {
       movimiento.Parar();
+      soldado.QuitaIcono();
       Entra(kEsperando);
       cuenta = TicksDudando();
     } else if (movimiento.HaTerminado()) {
@@ -72,7 +74,7 @@ class Fumar final : public Vicio {
   static constexpr FilaEstado kAbsorto{Mirada::Reposa, Tabaco, Estimulos(Tabaco), kQuieto};
   static constexpr std::array kEstados{FilaEstado{Mirada::Reposa, Tabaco, Estimulos(Tabaco)}, kAbsorto,
                                        kAbsorto, kAbsorto};
-  static constexpr Fila kFila{Tabaco, 25, "TICKS_HASTA_FUMARSE_PITILLO"};
+  static constexpr Fila kFila{Tabaco, 25, "TICKS_HASTA_FUMARSE_PITILLO", !kCuentaDeteccion};
   enum Fase : int32_t { kEncendiendo, kFumando, kApagando };
 
  public:
@@ -113,7 +115,7 @@ class Beber final : public Vicio {
   static constexpr FilaEstado kAbsorto{Mirada::Reposa, kMasQueBeber, 0, kQuieto};
   static constexpr std::array kEstados{FilaEstado{Mirada::Reposa, kMasQueBeber}, kAbsorto, kAbsorto,
                                        kAbsorto};
-  static constexpr Fila kFila{Botella, 50, "TICKS_HASTA_BEBER_DE_LA_BOTELLA"};
+  static constexpr Fila kFila{Botella, 50, "TICKS_HASTA_BEBER_DE_LA_BOTELLA", kCuentaDeteccion};
 
  public:
   explicit Beber(ComporAlemanScript& s) : Vicio(s, kEstados, kFila) {}

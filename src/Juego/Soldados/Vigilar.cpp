@@ -30,7 +30,7 @@ class VigilarSospechoso final : public Actividad {
       blanco = sentidos.TomaEstimulo()->blanco;
       ticksSinVer = kTicksSinVer;
       if (!MiraAlBicho(CONO_LARGO)) return;
-    } else if (Interrumpida()) {
+    } else if (Interrumpida(kCuentaDeteccion)) {
       return;
     } else if (--ticksSinVer <= 0) {
       return Fin();
@@ -79,6 +79,8 @@ class SeguirConLaVista final : public Actividad {
     else if (Interrumpida())
       return;
 
+    constexpr int32_t kTicksEntreOjeadas = 100;
+    if (estado == kSiguiendo && !SeAgota()) return;
     const bool loVe = blanco.EnJuego() && soldado.EsObjetivoValido(blanco);
     if (estado == kEsperando) {
       if (SeAgota()) Fin();
@@ -92,6 +94,8 @@ class SeguirConLaVista final : public Actividad {
       Pasa(kSiguiendo);
     } else if (estado == kSiguiendo && MasCercaQue(dueno, blanco.lugar, ComporAlemanScript::kAlcanceVigia)) {
       soldado.AtacarA(blanco);
+    } else if (estado == kSiguiendo) {
+      cuenta = kTicksEntreOjeadas;
     }
   }
 

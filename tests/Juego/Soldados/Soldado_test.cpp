@@ -1,4 +1,5 @@
 // One soldier or two on open ground: what they do left alone, what can be done to them, and how they react.
+#include "Juego/Intendencia/ReglasMision.h"
 #include "Juego/Soldados/EntornoSoldados.h"
 #include "Juego/Soldados/TiposSoldado.h"
 
@@ -56,6 +57,16 @@ TEST_F(Soldados, ARouteWithNothingToDoEnds) {
   EXPECT_TRUE(Aleman().recorrido.HaAcabado());
 }
 
+TEST_F(Soldados, AStopOfHisRouteFiresAMissionEvent) {
+  const std::string ruta = Ruta("STOPPED", Punto(200, 100) + "( LANZAR_TRIGGER [ .TRIGGER LLEG ] )");
+  ASSERT_TRUE(Arranca(".INTENDENCIA [ ] .BICHOS ( " + Soldado("OTTO", 100, 100, 0, ruta) +
+                      Cosa("POSTE", 50, 400) + ")"));
+  const Buzon& buzon = PonBuzon("POSTE");
+  ASSERT_TRUE(mundo->Reglas().SuscribeBichoAEvento(Id4("LLEG"), Quien("POSTE")));
+  Hasta([] { return Aleman().recorrido.HaAcabado(); });
+  EXPECT_EQ(std::ranges::count(buzon.codigos, CodigoMensaje::EVENTO_MISION), 1);
+}
+
 TEST_F(Soldados, StunnedHeComesRoundOnEdgeAndTiedHeStaysUntilAComradeFindsHim) {
   ASSERT_TRUE(Empieza(Soldado("OTTO", 100, 100, 0) + Soldado("KURT", 300, 300, 0)));
   Quien("OTTO").Mensaje(CodigoMensaje::AMORDAZAR);
@@ -104,6 +115,9 @@ TEST_F(Soldados, AGlimpseIsForgottenAndALongLookIsNot) {
   HastaQueHaga(VigilarSospechoso);
   EXPECT_NEAR(HastaQueHaga(Perseguir), 60 / 2, 2);
   EXPECT_EQ(Quien().atencion.cuentas, (std::array{1, 0, 1})) << "no halt is called";
+  Corre(20);
+  EXPECT_TRUE(Quien("OTTO").vista->enAlerta);
+  EXPECT_EQ(mundo->Reglas().puntuacion.Valor(Criterio::VecesVisto), 1) << "the glimpse doesn't count";
 }
 
 TEST_F(Soldados, FromNearHeCallsAHaltThenShootsAndLooksAtWhomHeKilled) {
@@ -112,6 +126,7 @@ TEST_F(Soldados, FromNearHeCallsAHaltThenShootsAndLooksAtWhomHeKilled) {
   Corre(45);
   EXPECT_EQ(Quien().vida, Quien().vidaMaxima);
   EXPECT_NEAR(Hasta([] { return Quien().atencion.cuentas[0] == 1; }), 5, 3);
+  EXPECT_FALSE(HayAlarma()) << "the mission doesn't ask for one";
   CompruebaGrabacion(15);
   EXPECT_EQ(Quehaceres(), (Lista{Perseguir, ExaminarCadaver}));
   EXPECT_EQ(Quien().agresion.agresor, &Quien("OTTO"));
@@ -133,6 +148,25 @@ TEST_F(Soldados, HeRunsToWhereHeLostHimUnlessHeMayNotLeave) {
   HastaQueHaga(Guardia);
   EXPECT_TRUE(Aleman("KURT").Hace(Guardia));
   EXPECT_LT(DistanciaA(Quien("KURT"), 100, 160), 1);
+}
+
+TEST_F(Soldados, HeTurnsOnASecondIntruderWhoComesNearer) {
+  for (const char* claves : {"", "QUEDARSE_EN_EL_SITIO 1"}) {
+    SCOPED_TRACE(claves);
+    ASSERT_TRUE(Empieza(Soldado("OTTO", 100, 100, 0, claves) + Personaje("BREVANE", 280, 100) +
+                        Personaje("OTRO", 800, 100)));
+    Hasta([] { return Quien().atencion.cuentas[2] == 1; });
+    Quien("OTRO").PonPosicion(En(200, 115), 0);
+    Hasta([] { return Quien("OTRO").atencion.cuentas[2] == 1; });
+    EXPECT_FALSE(Quien().estado & Bicho::kFueraDeJuego);
+  }
+}
+
+TEST_F(Soldados, OnlyAKnockElsewhereTakesHimOffAKnock) {
+  ASSERT_TRUE(Empieza(Soldado("OTTO", 100, 100, 0)));
+  EXPECT_TRUE(Aleman().Reacciona({TipoEstimulo::Golpecitos, Blanco::En(En(200, 100))}));
+  EXPECT_FALSE(Aleman().Reacciona({TipoEstimulo::Golpecitos, Blanco::En(En(201, 100))}));
+  EXPECT_TRUE(Aleman().Reacciona({TipoEstimulo::Golpecitos, Blanco::En(En(100, 200))}));
 }
 
 TEST_F(Soldados, UnarmedHeClosesInAndStrikes) {
@@ -213,6 +247,18 @@ TEST_F(Soldados, OneOfTwoFetchesTheTobaccoAndSmokesItLater) {
   EXPECT_TRUE(Quien(fumador).TieneObjetoDeTipo(TipoBicho::TABACO));
   EXPECT_NEAR(HastaQueHaga(Fumar, fumador), 100, 2);
   EXPECT_GT(HastaQueHaga(Guardia, fumador), 150);
+}
+
+TEST_F(Soldados, TobaccoDoesNotLureHimTwiceRunning) {
+  ASSERT_TRUE(Empieza(Soldado("OTTO", 100, 100, 0, "NO_ESCANEAR 1") +
+                      "MACRO TABACO ESC YARD X 200 Y 100 ENDMACRO "
+                      "MACRO TABACO ESC YARD X 260 Y 100 ENDMACRO"));
+  EXPECT_EQ(Quehaceres(), Lista{Fumar});
+  CompruebaGrabacion(30);
+  EXPECT_TRUE(Aleman().Hace(Guardia));
+  Aleman().Empezar(EncogerHombros);
+  HastaQueHaga(Guardia);
+  EXPECT_LT(HastaQueHaga(Fumar), 60);
 }
 
 TEST_F(Soldados, DruggedHeSleepsUntilHeIsWoken) {
