@@ -54,7 +54,7 @@ TEST_F(Fuga, WhoComesFromBehindWinsItUnhurt) {
   ASSERT_TRUE(Acuchilla("CENTINELA"));
   ClicEn({830, 272, 0});
   ASSERT_TRUE(Hasta(Acaba, 600));
-  EXPECT_EQ(mundo->Reglas().finMision.Mostrado(), Desenlace::EXITO);
+  EXPECT_EQ(mundo->Reglas().finMision.Mostrado(), Desenlace::Cumplida);
   EXPECT_EQ(Quien("BREVANE").vida, Quien("BREVANE").vidaMaxima);
 }
 
