@@ -145,7 +145,7 @@ class Motor {
   // --- Collisions: would the next step do, and who gives way? ---
   virtual const PoseMotor* GetPose() const { return nullptr; }
   virtual bool PoseValida(const PoseMotor&) const { return false; }
-  virtual bool PuedeOcupar(const PoseMotor&) const { return false; }
+  virtual bool PuedeOcupar(PoseMotor&) { return false; }  // moves the pose to where its pushes take it
   virtual bool ChocaConBicho(const PoseMotor&, const Bicho&) const { return false; }
   virtual bool ChocaConForma(const PoseMotor&, const Bicho&, const Vector3&, Angulo) const { return false; }
   virtual bool FormaCabe(const FormaSimple&, const PosicionMundo&, Angulo) const { return false; }

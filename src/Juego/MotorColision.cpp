@@ -55,7 +55,7 @@ bool Motor::Aparta(const PoseMotor& pose, Bicho& otro) {
   suyo.AnulaEmpuje();
   suyo.RecibeEmpuje({dueno, pose.lugar.punto, pose.velocidad * kFuerza});
   if (!suyo.GetPose()) return false;
-  const PoseMotor empujado = *suyo.GetPose();
+  PoseMotor empujado = *suyo.GetPose();
   if (!suyo.PuedeOcupar(empujado) || ChocaConForma(pose, otro, empujado.lugar.punto, empujado.angulo))
     return false;
   suyo.AplicaPosicion(empujado);

@@ -28,7 +28,7 @@ struct Carro final : Motor {
     return SectoresBajoForma(forma, lugar, a, filtroSector, escalonMaximo, false);
   }
   bool PoseValida(const PoseMotor& p) const override { return FormaCabe(*dueno->forma, p.lugar, p.angulo); }
-  bool PuedeOcupar(const PoseMotor& p) const override { return PoseValida(p); }
+  bool PuedeOcupar(PoseMotor& p) override { return PoseValida(p); }
   bool ChocaConForma(const PoseMotor& p, const Bicho& otro, const Vector3& donde, Angulo a) const override {
     return ChocanFormas(*dueno->forma, {p.lugar.punto, p.angulo}, *otro.forma, {donde, a});
   }
