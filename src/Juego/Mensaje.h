@@ -154,7 +154,8 @@ enum class CodigoMensaje : uint32_t {
   GRANADA_POSICION = 209,
   MINA_OLFATEADA = 245,
   MINA_NO_OLFATEADA = 246,
-  CRUZA_CABLE = 254,
+  TROPIEZA = 253,     // over a rope
+  CRUZA_CABLE = 254,  // Bicho: who did
   LANZA_BOTE_HUMO = 258,
   TENSA_CABLE = 267,
   CLAVA_PIQUETA = 268,
@@ -186,6 +187,8 @@ enum class CodigoMensaje : uint32_t {
   OBJETO_ENTRA = 151,
   OBJETO_ENTREGADO = 152,
   EMPUJAR = 153,
+  EMPIEZA_EMPUJE = 154,
+  TERMINA_EMPUJE = 155,
   COMIDA_PECES = 162,
   PECES_COMEN = 163,
   PECES_SATISFECHOS = 164,

@@ -84,7 +84,7 @@ bool Mundo::Carga(SeccionMundo& s) {
   s.SinEscribir(Mision, "ZONASFLOTANTES");
   s.SinEscribir(Mision, "RAILES_NUEVOS");
   s.SinEscribir(BaseOMision, "EXIT_POINTS");
-  s.SinEscribir(BaseOMision, "CABLES");
+  s.Lee(BaseOMision, "CABLES", [&](Elemento e) { return geometria->cables.Lee(e); });
   s.SinEscribir(Mision, "PAREDES_GOLPEABLES");
   for (size_t i = 0; i < kClavesColorVista.size(); ++i)
     if (const auto color = LeeColor(s.Mision().GetHijo(kClavesColorVista[i])))

@@ -24,6 +24,7 @@ void Mundo::Actualiza() {
   ruidos->Actualiza();
   sonidos->Actualiza();
   graficos->ActualizaTick();
+  geometria->cables.Actualiza();
   percepcion->EmpiezaTick();
   ActualizaZonas();
   LlenaRejillas();

@@ -110,7 +110,7 @@ TEST_F(PartidaTest, WhatFailsToStartSaysWhyAndLeavesTheRunningMissionAlone) {
     std::vector<std::string> motivo;
   };
   const Caso casos[] = {
-      {".CABLES ( [ ] )", "", {"YARD.MIS", "CABLES", "isn't written yet"}},
+      {".RAILES_NUEVOS ( [ ] )", "", {"YARD.MIS", "RAILES_NUEVOS", "isn't written yet"}},
       {".BICHOS (" + Cosa("A", 1, ".MOTOR ( MotorGlobo [ ] )") + ")", "", {"entity A", "MotorGlobo"}},
       {".BICHOS ( [ .TOKEN A ] )", "", {"entity A", "POS", "YARD.MIS", "BICHOS"}},
       {".BICHOS (" + Cosa("A", 1, ".LISTAS ( ( ) )") + ")", "", {"entity A", "LISTAS"}},

@@ -5,6 +5,8 @@
 
 #include "Juego/Bicho.h"
 
+class Cable;
+
 struct DatosPoste : DatosTipo {
   // Where the creature stands to take hold of it, or comes down; none where one can't stand.
   std::optional<PosicionMundo> GetPosicionAcceso(const Bicho& criatura) const;
@@ -13,4 +15,7 @@ struct DatosPoste : DatosTipo {
   Angulo angulo = 0;
   int32_t radioOclusor = 0;
   Vector3 posicionOclusor;
+  Cable* cable = nullptr;                      // that it holds
+  std::optional<Vector3> posicionAlternativa;  // where it is climbed, if not under that
+  Bicho* bicho = nullptr;                      // the pole, which owns this
 };

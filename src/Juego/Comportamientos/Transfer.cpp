@@ -4,6 +4,7 @@
 
 #include "Juego/Animadores/NombresAnimacion.h"
 #include "Juego/Animadores/PeticionesAnimacion.h"
+#include "Juego/Cuerdas/Cable.h"
 #include "Juego/Escenario.h"
 #include "Juego/Geometria.h"
 #include "Juego/Geometria/GeometriaMundo.h"
@@ -87,6 +88,8 @@ void Transfer::Serializa(FlujoMemoria& flujo) {
   flujo.Campos(tieneMarco, marcoP1, marcoP2, alturaMarco, refAsomado, nivel, inicioSalto);
   for (PosicionMundo* sitio : {&lugar, &destinoSalto, &sueloExterior, &posCanalon, &piePropio, &puntoGancho})
     ::Serializa(flujo, *sitio);
+  SerializaRef(flujo, cable);
+  SerializaRef(flujo, canalon);
   for (Colgadura* colgadura : {&escala, &gancho}) {
     SerializaRef(flujo, colgadura->colgado);
     ::Serializa(flujo, colgadura->pie);

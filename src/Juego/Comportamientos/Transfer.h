@@ -7,6 +7,7 @@
 
 #include "Juego/Bicho.h"
 
+class Cable;
 class DatosFachada;
 
 // Each face of an opening is a window of its own, and the two are brothers: they are taken and given back
@@ -68,6 +69,7 @@ struct Transfer : DatosTipo {
   // Jumps out of it.
   std::optional<Vector3> inicioSalto;
   PosicionMundo destinoSalto, sueloExterior, posCanalon;
+  Cable *cable = nullptr, *canalon = nullptr;  // that starts at it; that passes before it
 
   // A ladder or a rope that hangs from it.
   struct Colgadura {

@@ -5,6 +5,7 @@
 
 #include "Juego/Animadores/NombresAnimacion.h"
 #include "Juego/Comportamientos/ClasesUso.h"
+#include "Juego/Cuerdas/Cable.h"
 #include "Juego/Decorado/Lugares.h"
 #include "Juego/Decorado/Respuesta.h"
 #include "Juego/Escenario.h"
@@ -68,7 +69,11 @@ bool ComporInterruptor::Lee(const ElementoNotacion& d) {
   eventoAlDesactivarse = Id4(d.GetCadena("EVENTO_AL_DESACTIVARSE"));
   eventosActivadores = LeeEventos(d.GetHijo("EVENTOS_ACTIVADORES"));
   eventosDesactivadores = LeeEventos(d.GetHijo("EVENTOS_DESACTIVADORES"));
-  return NoPide(d, "TCABLESACTIVABLES", "cables");
+  cables.clear();
+  const ElementoNotacion* lista = d.GetHijo("TCABLESACTIVABLES");
+  for (int i = 0; lista && i < lista->NumHijos(); ++i)
+    if (Cable* cable = BuscaCable(lista->GetHijoPorIndice(i)->ComoNombre32())) cables.push_back(cable);
+  return true;
 }
 
 void ComporInterruptor::Vincula() {
@@ -115,7 +120,8 @@ void ComporInterruptor::Actualizar() {
 
 void ComporInterruptor::Acciona() {
   using enum CodigoMensaje;
-  bool notado = false;
+  bool notado = !cables.empty();
+  for (Cable* cable : cables) datos.encendido ? cable->CortaCorriente() : cable->Electrifica();
   for (Bicho* bicho : electrificados.bichos) {
     if (!bicho) continue;
     bicho->Mensaje(datos.encendido ? CORTA_CORRIENTE : DA_CORRIENTE);
@@ -147,6 +153,9 @@ void ComporInterruptor::SerializaCampos(FlujoMemoria& flujo) {
   flujo.Campos(camara.escenario, camara.giro, camara.inclinacion, camara.zoom, camara.visualizacionLarga);
   for (Conexion* conexion : {&activables, &hermanos, &electrificados})
     lugares::Serializa(flujo, conexion->bichos);
+  cables.resize(flujo.Cuenta(cables.size(), sizeof(uint32_t)));
+  for (Cable*& cable : cables) SerializaRef(flujo, cable);
+  if (std::erase(cables, nullptr)) flujo.Falla("a cable that there isn't");
   for (auto* eventos : {&eventosActivadores, &eventosDesactivadores}) {
     eventos->resize(flujo.Cuenta(eventos->size(), sizeof(uint32_t)));
     for (uint32_t& evento : *eventos) flujo.Campo(evento);

@@ -7,6 +7,8 @@
 #include "Juego/Comportamientos/DatosInterruptor.h"
 #include "Juego/Decorado/ComporDecorado.h"
 
+class Cable;
+
 // Messages only ask; it serves one request in each of its ticks. When it is thrown and nothing that is wired
 // to it takes notice, it stays as it was.
 class ComporInterruptor final : public ComporDecorado<TipoBicho::INTERRUPTOR, DatosInterruptor> {
@@ -34,6 +36,7 @@ class ComporInterruptor final : public ComporDecorado<TipoBicho::INTERRUPTOR, Da
   void Pasa(bool encendido);
 
   Conexion activables, electrificados, hermanos;
+  std::vector<Cable*> cables;
   std::vector<uint32_t> eventosActivadores, eventosDesactivadores;
   uint32_t eventoAlActivarse = 0, eventoAlDesactivarse = 0;
   bool pideCambio = false, pideEncendido = false, pideApagado = false;

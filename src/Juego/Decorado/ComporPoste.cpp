@@ -1,6 +1,7 @@
 #include "Juego/Decorado/ComporPoste.h"
 
 #include "Juego/Comportamientos/ClasesUso.h"
+#include "Juego/Cuerdas/Cable.h"
 #include "Juego/Decorado/Lugares.h"
 #include "Juego/Geometria/VolumenesSolidos.h"
 #include "Juego/Mundo.h"
@@ -12,7 +13,10 @@ bool ComporPoste::Lee(const ElementoNotacion& d) {
   datos.radioOclusor = d.GetEntero("RADIO_POSTE_OCLUSOR");
   datos.posicionOclusor = d.GetVector3("POSICION_POSTE_OCLUSOR");
   posicionBicho = d.Tiene("POSICION_BICHO") ? std::optional(d.GetVector3("POSICION_BICHO")) : std::nullopt;
-  return NoPide(d, "CABLE", "cables");
+  if (d.Tiene("POSICION_ESCALAR_ALTERNATIVA"))
+    datos.posicionAlternativa = d.GetVector3("POSICION_ESCALAR_ALTERNATIVA");
+  datos.cable = BuscaCable(d.GetCadena("CABLE"));
+  return true;
 }
 
 void ComporPoste::Vincula() {
@@ -30,5 +34,7 @@ void ComporPoste::IniciarEnMundo() {
 }
 
 void ComporPoste::SerializaCampos(FlujoMemoria& flujo) {
-  flujo.Campos(datos.altura, datos.angulo, datos.radioOclusor, datos.posicionOclusor);
+  flujo.Campos(datos.altura, datos.angulo, datos.radioOclusor, datos.posicionOclusor,
+               datos.posicionAlternativa);
+  SerializaRef(flujo, datos.cable);
 }

@@ -4,6 +4,7 @@
 
 #include "EngineGrafico/GestorEscenarios.h"
 #include "Juego/Comportamientos/ClasesUso.h"
+#include "Juego/Cuerdas/Cable.h"
 #include "Juego/Escenario.h"
 #include "Juego/FormaSimple.h"
 #include "Juego/Geometria.h"
@@ -97,7 +98,9 @@ bool ComporVentana::LeePaso(const ElementoNotacion& d) {
   const Escenario* fuera = mundo->GetEscenario(datos.escenario);
   if (d.Tiene("XYZ_SALTO")) datos.destinoSalto = lugares::En(fuera, d.GetVector3("XYZ_SALTO"));
   if (d.Tiene("POS_CANALON")) datos.posCanalon = lugares::En(fuera, d.GetVector3("POS_CANALON"));
-  return NoPide(d, "CANALON", "cables") && NoPide(d, "CABLE", "cables");
+  if (d.Tiene("POS_CANALON")) datos.canalon = BuscaCable(d.GetCadena("CANALON"));
+  datos.cable = BuscaCable(d.GetCadena("CABLE"));
+  return true;
 }
 
 void ComporVentana::Vincula() {

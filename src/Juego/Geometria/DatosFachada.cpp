@@ -71,7 +71,11 @@ const char* DatosFachada::LeeElementos(const ElementoNotacion* lista) {
     ElementoFachada& elemento = elementos.emplace_back(std::max(e.GetEntero("ARISTA"), 0) - 2);
     const std::string tipo = e.GetCadena("TIPO");
     if (tipo == "SALIDA") continue;
-    if (tipo == "CANALON") return "a CANALON needs cables, which aren't written yet";
+    if (tipo == "CANALON") {
+      elemento.tipo = ElementoFachada::kCanalon;
+      if ((elemento.canalon = BuscaCable(e.GetCadena("ELEMENTO")))) continue;
+      return "the ELEMENTO of a CANALON names no cable";
+    }
     if (tipo != "VALLA") return "an element of an unknown TIPO";
     elemento.tipo = ElementoFachada::kValla;
     elemento.valla = mundo->BuscaBichoPorToken(e.GetCadena("ELEMENTO"));
@@ -112,12 +116,15 @@ void DatosFachada::Serializa(FlujoMemoria& flujo) {
   for (ElementoFachada& elemento : elementos) {
     flujo.Campos(elemento.arista, elemento.tipo);
     SerializaRef(flujo, elemento.valla);
+    SerializaRef(flujo, elemento.canalon);
   }
 }
 
 // --- Its shape ---
 
 Punto2 DatosFachada::Frente() const { return mates::Unitario(Punto2{VectorBase().y, -VectorBase().x}); }
+
+Angulo DatosFachada::Rumbo() const { return mates::AnguloDe(-VectorBase().y, VectorBase().x); }
 
 Vector3 DatosFachada::Centro() const {
   Vector3 suma;

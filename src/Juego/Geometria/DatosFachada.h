@@ -9,14 +9,16 @@
 
 #include "Juego/Geometria/FachadaMap.h"
 
+class Cable;
 class DatosFachada;
 struct ProyeccionVista;
 
 struct ElementoFachada {
-  enum Tipo : int32_t { kValla = 1, kSalida = 3 };
+  enum Tipo : int32_t { kValla = 1, kCanalon, kSalida };
   int32_t arista = 0;  // of the top
   Tipo tipo = kSalida;
   Ref<Bicho> valla = {};
+  Cable* canalon = nullptr;
 };
 
 // The upright edge that it shares with another.
@@ -43,6 +45,7 @@ class DatosFachada {
   std::span<const Vector3> Puntos() const { return puntos; }  // base left, base right, the top from the right
   Vector3 VectorBase() const { return puntos[1] - puntos[0]; }
   Punto2 Frente() const;  // the unit vector away from the wall
+  Angulo Rumbo() const;   // of who clings to it
   Vector3 Centro() const;
   // The floor under a point, or at most so far above it; no sector when there is none.
   PosicionMundo SueloBajo(const Vector3& p, float margen) const;

@@ -3,6 +3,7 @@
 
 #include "EngineGrafico/ProyeccionVista.h"
 #include "Juego/Animadores/NombresAnimacion.h"
+#include "Juego/FormaSimple.h"
 #include "Juego/Geometria.h"
 #include "Juego/Geometria/DatosFachada.h"
 
@@ -15,6 +16,7 @@ bool SeEncarama(const Bicho& bicho) {
 }
 
 float CuantoPorDebajo(const Bicho& bicho, const ElementoFachada& elemento) {
+  if (elemento.tipo == ElementoFachada::kCanalon) return bicho.forma ? bicho.forma->altura : 0;
   if (elemento.tipo != ElementoFachada::kValla) return 44.29f;
   return SeEncarama(bicho) ? 24.42f : 66.44f;
 }

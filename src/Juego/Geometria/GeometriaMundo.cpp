@@ -47,6 +47,11 @@ void GeometriaMundo::CreaAreas() {
       crea(std::make_unique<Valla>(), "VALLA", *bicho);
 }
 
+void GeometriaMundo::ActualizaContactos() {
+  atropellos.Actualiza(zonasEscena);
+  cuerdas.CompruebaCruces();
+}
+
 void GeometriaMundo::ActualizaObstaculos() {
   obstaculos.clear();
   for (Bicho* bicho : mundo->Conjunto(ESQU)) obstaculos.emplace_back(bicho);
@@ -68,6 +73,8 @@ void GeometriaMundo::Serializa(FlujoMemoria& flujo) {
   escalas.Serializa(flujo);
   bichosPorSector.Serializa(flujo);
   posiciones.Serializa(flujo);
+  cables.Serializa(flujo);
+  cuerdas.Serializa(flujo);
   fachadas.Serializa(flujo);
   constexpr size_t kZona = 32;
   zonasEscena.resize(flujo.Cuenta(zonasEscena.size(), kZona));

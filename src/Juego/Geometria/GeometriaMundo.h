@@ -5,6 +5,8 @@
 #include <span>
 #include <vector>
 
+#include "Juego/Cuerdas/Cable.h"
+#include "Juego/Cuerdas/CuerdaEscena.h"
 #include "Juego/Geometria/CreadorTramosPared.h"
 #include "Juego/Geometria/DatosFachada.h"
 #include "Juego/Geometria/GestorAtropellos.h"
@@ -19,7 +21,7 @@ class GeometriaMundo {
  public:
   // --- The world's ---
   void Prepara();  // at the end of a mission's load
-  void ActualizaContactos() { atropellos.Actualiza(zonasEscena); }
+  void ActualizaContactos();
   void ActualizaObstaculos();  // the set ESQU and the volumes, into their sectors
   void Olvida(Bicho& bicho);   // one that is about to be deleted
   void Libera() { tramosPared.Libera(); }
@@ -39,6 +41,8 @@ class GeometriaMundo {
   RegistroBichosSector bichosPorSector;
   BancoPosiciones posiciones;
   BancoFachadas fachadas;
+  BancoCables cables;
+  BancoCuerdas cuerdas;
   ModificacionesPostInicio modificaciones;  // until everyone has started
 
  private:
