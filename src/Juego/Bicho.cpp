@@ -12,6 +12,7 @@
 #include "Juego/Escenario.h"
 #include "Juego/EstadoPersonaje.h"
 #include "Juego/FormaSimple.h"
+#include "Juego/Habitaculos/UsaHabitaculo.h"
 #include "Juego/Motor.h"
 #include "Juego/Mundo.h"
 #include "Juego/Oido.h"
@@ -32,6 +33,8 @@ void Bicho::Libera() {
     mundo->QuitaIniciado(*this);
     mundo->SaleDeBando(*this);
   }
+  if (const PasajeroHabitaculo* pasajero = usaHabitaculo ? usaHabitaculo->GetPasajero() : nullptr)
+    transporte->habitaculo->LiberaPlaza(*this, pasajero->plaza->indice);
   LiberaObjetos();
   acciones.clear();
   vista.reset();
@@ -39,6 +42,7 @@ void Bicho::Libera() {
   motor.reset();
   oido.reset();
   olfato.reset();
+  usaHabitaculo.reset();
   comportamiento.reset();
   datosTipo = nullptr;
   personaje = nullptr;
@@ -48,6 +52,7 @@ void Bicho::Libera() {
   animador.reset();
   sprite.reset();
   siluetaBitmap.reset();
+  habitaculo.reset();
   puntoManejo.reset();
   cargado = false;
 }

@@ -23,6 +23,7 @@ class DummyBicho;
 class ElementoNotacion;
 class FlujoMemoria;
 class FormaSimple;
+class Habitaculo;
 class Motor;
 class ObjetosLlevados;
 class Oido;
@@ -30,6 +31,7 @@ class Olfato;
 class PosicionNombrada;
 class Resaltado;
 class SpriteEscena;
+class UsaHabitaculo;
 class Vista;
 class Volumen;
 struct CeldaMochila;
@@ -129,7 +131,9 @@ class Bicho final : public EntidadBase {
       siluetaBitmap;                       // unseen; what is outlined of one that is a part of the background
   std::unique_ptr<FormaSimple> forma;      // its body in collisions
   std::unique_ptr<Volumen> zonaSeleccion;  // its outline under the pointer
-  std::unique_ptr<PuntoManejo> puntoManejo;  // how others come up to it
+  std::unique_ptr<PuntoManejo> puntoManejo;      // how others come up to it
+  std::unique_ptr<Habitaculo> habitaculo;        // the seats that it has
+  std::unique_ptr<UsaHabitaculo> usaHabitaculo;  // it can take those of others
   std::vector<std::unique_ptr<Accion>> acciones;
   void ActualizaZonaSeleccion();
   void SetZonaSeleccionCilindro(float radio, float altura);
@@ -186,6 +190,8 @@ class Bicho final : public EntidadBase {
     kEspia = 0x100,
     kConVestido = 0x200,
     kAliadoMarcado = kEspia | kConVestido,
+    kLlevaIntruso = 0x800,  // in its cabin
+    kDestrozado = 0x2000,
     kAtontado = 0x80000,
     kMuriendo = 0x100000,
     kCadaver = 0x200000,
@@ -217,6 +223,7 @@ class Bicho final : public EntidadBase {
   EstadoPersonaje* personaje = nullptr;  // of a player's character; belongs to the behaviour
   enum Cautiverio : uint32_t { kMalherido = 0x1, kSinRuido = 0x2, kTorturado = 0x4, kAtado = 0x20 };
   uint32_t cautiverio = 0;
+  int32_t grado = 0;      // the Rango of the uniform that it wears
   bool enAccion = false;  // does something that no prisoner or passer-by would
   Agresion agresion;
   TipoColision tipoColision = TipoColision::SinDefinir;
@@ -234,6 +241,7 @@ class Bicho final : public EntidadBase {
   Bicho* GetPortador() const { return portador; }      // who carries it
   Bicho* GetRemolcador() const { return remolcador; }  // who tows it
   void SetTransporte(Bicho* b) { transporte = b, TerminaContorno(); }
+  void SubeA(Bicho& vehiculo);  // which becomes its transport; it stands in no sector then
   void SetPortador(Bicho* b) { portador = b, TerminaContorno(); }
   void SetRemolcador(Bicho* b) { remolcador = b, TerminaContorno(); }
   Ref<Bicho> escondite;  // where it hides

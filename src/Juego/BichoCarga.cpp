@@ -7,6 +7,7 @@
 #include "Juego/Bicho.h"
 #include "Juego/Comportamiento.h"
 #include "Juego/FormaSimple.h"
+#include "Juego/Habitaculos/UsaHabitaculo.h"
 #include "Juego/Motor.h"
 #include "Juego/Mundo.h"
 #include "Juego/Oido.h"
@@ -22,9 +23,6 @@
 #include "utils/Informe.h"
 
 namespace {
-
-// What the mission data can ask for and the program can't do yet. Leaving it out would change the mission.
-constexpr std::array<std::string_view, 2> kSinEscribir{"USAHAB", "HABITACULO"};
 
 struct Palabra {
   std::string_view texto;
@@ -231,8 +229,6 @@ bool Bicho::LeeDefinicion(const ElementoNotacion& definicion, const Bicho* plant
   const Lector lector(definicion);
   token = definicion.GetNombre32("TOKEN", "DESCONOCIDO");
   if (!definicion.Tiene("TOKEN")) return lector.Falla("TOKEN", "is missing");
-  for (std::string_view clave : kSinEscribir)
-    if (definicion.Tiene(clave)) return lector.Falla(clave, "asks for something that isn't written yet");
 
   if (plantilla) {
     Coloca(plantilla->escenario, {plantilla->lugar.punto});
@@ -264,6 +260,11 @@ bool Bicho::LeeDefinicion(const ElementoNotacion& definicion, const Bicho* plant
   }
   if (definicion.GetBool("VELOCIDADES_PREFIJADAS")) estado |= kVelocidadesPrefijadas;
   if (!LeeMochila(definicion)) return lector.Falla("its backpack", "has a size that can't be");
+  if (definicion.Tiene("USAHAB")) usaHabitaculo = std::make_unique<UsaHabitaculo>(*this);
+  if (const ElementoNotacion* cabina = definicion.GetHijo("HABITACULO")) {
+    habitaculo = std::make_unique<Habitaculo>(*this);
+    if (!habitaculo->Lee(*cabina)) return lector.Falla("HABITACULO", "needs its seats, in DATOS");
+  }
   if (const ElementoNotacion* dentro = definicion.GetHijo("BICHOS");
       dentro && !mundo->LeeBichos(*dentro, this))
     return lector.Falla("BICHOS", "holds something that it can't carry");

@@ -42,6 +42,12 @@ bool Bicho::MueveA(const PosicionMundo& donde, Angulo a, bool valida) {
   return true;
 }
 
+void Bicho::SubeA(Bicho& vehiculo) {
+  lugar.sector = nullptr;
+  pendiente.reset();
+  SetTransporte(&vehiculo);
+}
+
 bool Bicho::SituaEnSuelo() {
   Escenario* e = mundo->GetEscenario(escenario);
   if (!e) return false;

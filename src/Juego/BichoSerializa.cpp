@@ -5,6 +5,7 @@
 #include "Juego/Bicho.h"
 #include "Juego/Comportamiento.h"
 #include "Juego/FormaSimple.h"
+#include "Juego/Habitaculos/UsaHabitaculo.h"
 #include "Juego/Motor.h"
 #include "Juego/Mundo.h"
 #include "Juego/Oido.h"
@@ -33,7 +34,7 @@ void Bicho::Serializa(FlujoMemoria& flujo) {
   flujo.Campos(mascaraInterfaz, clasesUso, clasesRecogida, clasesMontura, conducibles, marcas, estado);
   flujo.Campos(atencion.marcado, atencion.cuentas[0], atencion.cuentas[1], atencion.cuentas[2]);
   estadoLogico.Serializa(flujo);
-  flujo.Campos(cautiverio, enAccion, agresion.manera);
+  flujo.Campos(cautiverio, grado, enAccion, agresion.manera);
   for (Ref<Bicho>* otro : {&agresion.agresor, &agresion.ventana}) SerializaRef(flujo, *otro);
   for (PosicionMundo* donde : {&agresion.lugar, &agresion.lugarDoble}) ::Serializa(flujo, *donde);
 
@@ -65,7 +66,17 @@ void Bicho::Serializa(FlujoMemoria& flujo) {
   flujo.Etiqueta("BICH");
 }
 
+template <class Parte>
+static void SerializaSiHay(FlujoMemoria& flujo, std::unique_ptr<Parte>& parte, Bicho& dueno) {
+  bool hay = parte != nullptr;
+  flujo.Campo(hay);
+  if (!flujo.Guarda()) parte = hay ? std::make_unique<Parte>(dueno) : nullptr;
+  if (hay) parte->Serializa(flujo);
+}
+
 void Bicho::SerializaPartes(FlujoMemoria& flujo) {
+  SerializaSiHay(flujo, habitaculo, *this);
+  SerializaSiHay(flujo, usaHabitaculo, *this);
   RegistroAnimadores::Serializa(flujo, animador, *this);
   for (auto* plano : {&sprite, &siluetaBitmap}) {
     bool hay = *plano != nullptr;

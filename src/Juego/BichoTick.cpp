@@ -8,6 +8,7 @@
 #include "Juego/Bicho.h"
 #include "Juego/Comportamiento.h"
 #include "Juego/Escenario.h"
+#include "Juego/Habitaculos/UsaHabitaculo.h"
 #include "Juego/Motor.h"
 #include "Juego/Mundo.h"
 #include "Juego/Oido.h"
@@ -18,6 +19,8 @@
 
 void Bicho::IniciaEnMundo() {
   if (motor) motor->IniciaEnMundo();
+  if (usaHabitaculo) usaHabitaculo->IniciarEnMundo();
+  if (habitaculo) habitaculo->IniciaEnMundo();
   if (animador) {
     animador->IniciaEnMundo();
     animador->CompruebaEscenario(lugar.sector);
@@ -31,6 +34,7 @@ void Bicho::IniciaEnMundo() {
 
 void Bicho::RestauraTrasCarga() {
   if (motor) motor->RestauraTrasCarga();
+  if (usaHabitaculo) usaHabitaculo->RestaurarTrasCarga();
   if (animador) animador->RestauraTrasCarga();
   if (dummy) dummy->RestauraTrasCarga();
   if (comportamiento) comportamiento->RestaurarTrasCarga();
@@ -47,6 +51,7 @@ void Bicho::Actualiza() {
     if (vista) vista->Actualizar();
     if (oido) oido->Actualizar();
     if (olfato) olfato->Actualizar();
+    if (habitaculo) habitaculo->Actualiza();
   }
   if (comportamiento) comportamiento->Actualizar();
   if (congelado) return;

@@ -41,6 +41,8 @@ enum class CodigoMensaje : uint32_t {
   PASAJERO_INICIAL = 34,
   PASAJERO_SALE = 35,
   TRANSPORTE_DESTRUIDO = 37,
+  TRANSPORTE_TELETRANSPORTADO = 80,
+  SAL_DE_HABITACULO = 165,
   MONTA_INTERIOR = 102,
   DENTRO_DE_INTERIOR = 103,
   SIENTA_EN_ASIENTO = 104,
@@ -165,6 +167,9 @@ enum class CodigoMensaje : uint32_t {
   CONSULTA_OBJETIVO = 81,
   DISTRAIDO = 85,  // Bicho: who distracts it; comes every tick
   SUELTA_RETENIDO = 87,
+  ORDENADO_IR = 90,     // const PosicionMundo; from who distracts it
+  ORDENADO_MIRAR = 91,  // likewise
+  DESLUMBRADO = 250,    // a number: for so many ticks
   AGARRADO = 98,
   LIBERADO = 99,
   USA_DOSIS = 110,
@@ -216,7 +221,8 @@ enum class CodigoMensaje : uint32_t {
   CADAVER_DESCUBIERTO = 271,
 
   // To a player's character.
-  TORTURA = 161,  // a number: not 0 for the harder blow
+  TORTURA = 161,     // a number: not 0 for the harder blow
+  DESCUBIERTO = 88,  // its disguise is seen through
   HAZTE_IRRECONOCIBLE = 163,
   HAZTE_RECONOCIBLE = 164,
   SIN_FUERZAS = 177,

@@ -7,6 +7,7 @@
 #include "Juego/Ente.h"
 #include "Juego/Escenario.h"
 #include "Juego/Geometria/GeometriaMundo.h"
+#include "Juego/Habitaculos/UsaHabitaculo.h"
 #include "Juego/Intendencia/ReglasMision.h"
 #include "Juego/Mundo.h"
 #include "Juego/ObjetoEspecial.h"
@@ -210,7 +211,11 @@ bool Mundo::LeeBichos(Elemento lista, Bicho* contenedor) {
     auto nuevo = std::make_unique<Bicho>();
     if (!nuevo->Carga(definicion, contenedor)) return false;
     Bicho& bicho = AnadeBicho(std::move(nuevo));
-    if (!LeeListasBicho(definicion, bicho) || (contenedor && !contenedor->MeteObjeto(bicho))) return false;
+    if (!LeeListasBicho(definicion, bicho)) return false;
+    if (contenedor && contenedor->habitaculo && bicho.usaHabitaculo)
+      bicho.usaHabitaculo->SetHabitaculoPendiente(*contenedor);
+    else if (contenedor && !contenedor->MeteObjeto(bicho))
+      return false;
   }
   return true;
 }

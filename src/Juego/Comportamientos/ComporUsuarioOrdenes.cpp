@@ -6,6 +6,7 @@
 #include "Juego/Bicho.h"
 #include "Juego/Comportamientos/ComporUsuario.h"
 #include "Juego/Comportamientos/Transfer.h"
+#include "Juego/Habitaculos/UsaHabitaculo.h"
 #include "Juego/Intendencia/ReglasMision.h"
 #include "Juego/Interfaz/Voces.h"
 #include "Juego/Mundo.h"
@@ -230,6 +231,10 @@ void ComporUsuario::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje param
       if (!actual || !actual->RecibeMensaje(codigo, parametro))
         IniciaAccionPorMensaje(AccionQueCuelga(dueno->estadoFisico), codigo);
       break;
+    case SAL_DE_HABITACULO:
+      if (dueno->usaHabitaculo) dueno->usaHabitaculo->HacerAccionPredefinida(SalidaPredefinida::Andando);
+      modo = Modo::Jugador;
+      break;
     case INTERACTUAR: EsLiberado(otro); break;
     case SILBIDO:
     case NUEVO_DUENO:
@@ -316,6 +321,8 @@ void ComporUsuario::EsLiberado(Bicho* libertador) {
 
 void ComporUsuario::QuitaCautiverio() {
   if (!Cautivo()) return;
+  if ((dueno->cautiverio & Bicho::kAtado) && dueno->usaHabitaculo)
+    dueno->usaHabitaculo->HacerAccionPredefinida(SalidaPredefinida::Andando);
   dueno->cautiverio &= ~(dueno->cautiverio & Bicho::kAtado ? Bicho::kAtado : Bicho::kTorturado);
   dueno->estado &= ~Bicho::kInofensivo;
   HazReconocible();

@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "Juego/Bicho.h"
+#include "Juego/Habitaculos/Habitaculo.h"
 #include "Juego/PuntoManejo.h"
 #include "Juego/Referencias.h"
 #include "Juego/Sector.h"
@@ -26,16 +27,24 @@ void AproximacionManejo::Cancela() {
   estado = Llegado;
   frenando = false;
   camino.Detiene();
+  AnulaReserva();
 }
 
 void AproximacionManejo::Frena() {
   estado = Acercandose;
   frenando = true;
   camino.Suspende();
+  AnulaReserva();
+}
+
+void AproximacionManejo::AnulaReserva() {
+  if (objetivo && objetivo->habitaculo) objetivo->habitaculo->AnulaReservas(*camino.GetBicho());
 }
 
 void AproximacionManejo::Abandona() {
-  if (estado == Acercandose) estado = Fallo;
+  if (estado != Acercandose) return;
+  estado = Fallo;
+  AnulaReserva();
 }
 
 void AproximacionManejo::Actualizar() {
@@ -50,6 +59,11 @@ std::optional<PosicionMundo> AproximacionManejo::Meta() const {
 
 Colocacion AproximacionManejo::DondeEsta() const { return {objetivo->GetPosicion(), objetivo->GetAngulo()}; }
 
+// With each of them another seat may be the one to go for.
+int32_t AproximacionManejo::CambiosDeCabina() const {
+  return objetivo->habitaculo ? objetivo->habitaculo->GetCambios() : 0;
+}
+
 // Reach is measured between bodies, so it can't tell for an entity without one.
 bool AproximacionManejo::HaLlegado() const {
   const PuntoManejo* manejo = objetivo->puntoManejo.get();
@@ -60,6 +74,7 @@ bool AproximacionManejo::HaLlegado() const {
 
 AproximacionManejo::Estado AproximacionManejo::Planea(const PosicionMundo& meta, bool soloRecto) {
   foto = DondeEsta();
+  cambios = CambiosDeCabina();
   if (!(soloRecto ? camino.BuscaCaminoSimple(meta, peticion, false, false)
                   : camino.BuscaCamino(meta, peticion)))
     return Fallo;
@@ -88,7 +103,7 @@ AproximacionManejo::Estado AproximacionManejo::Sigue() {
     if (const Estado recto = meta ? Planea(*meta, true) : Fallo; recto != Fallo) return recto;
   }
 
-  const bool llegado = HaLlegado(), movido = DondeEsta() != foto;
+  const bool llegado = HaLlegado(), movido = DondeEsta() != foto || CambiosDeCabina() != cambios;
   const bool cambiaDeSector = objetivo->GetSector() != sectorObjetivo;
   const bool sinCamino = marcha == EstadoCamino::Llegado || marcha == EstadoCamino::Invalidado;
   if (!(llegado || movido || cambiaDeSector || sinCamino) || camino.EnPasoEspecial())
@@ -129,7 +144,7 @@ void AproximacionManejo::Serializa(FlujoMemoria& flujo) {
   SerializaIndice(flujo, estado, Llegado, "a state of an approach");
   SerializaRef(flujo, objetivo);
   ::Serializa(flujo, peticion);
-  flujo.Campos(modo, foto.posicion, foto.angulo, frenando, confirmado);
+  flujo.Campos(modo, foto.posicion, foto.angulo, frenando, confirmado, cambios);
   SerializaRef(flujo, sectorObjetivo);
   SerializaRef(flujo, sectorPropio);
 }

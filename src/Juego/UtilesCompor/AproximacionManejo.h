@@ -30,13 +30,16 @@ class AproximacionManejo {
   bool HaLlegado() const;
   bool HayQueRodearEscondite() const;
   Colocacion DondeEsta() const;
+  int32_t CambiosDeCabina() const;
+  void AnulaReserva();
 
   PathTool& camino;
   Estado estado = Estado::Fallo;
   Ref<Bicho> objetivo;
   ModoAproximacion modo = ModoAproximacion::General;
   PeticionCamino peticion;
-  Colocacion foto;  // of the entity, when the way was planned
+  Colocacion foto;      // of the entity, when the way was planned
+  int32_t cambios = 0;  // of its cabin, by then
   Sector *sectorObjetivo = nullptr, *sectorPropio = nullptr;
   bool frenando = false;
   bool confirmado = false;  // an arrival counts once the way has been planned afresh

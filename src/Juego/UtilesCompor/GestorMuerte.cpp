@@ -13,6 +13,7 @@
 #include "Juego/Escenario.h"
 #include "Juego/FormaSimple.h"
 #include "Juego/Geometria.h"
+#include "Juego/Habitaculos/UsaHabitaculo.h"
 #include "Juego/Intendencia/ReglasMision.h"
 #include "Juego/Interfaz/Voces.h"
 #include "Juego/Partida.h"
@@ -379,6 +380,8 @@ void GestorMuerte::EntraMuriendo() {
     movimiento->Parar();
   else if (bicho->motor)
     bicho->motor->Para();
+  if (tipo == TipoMuerte::EnHabitaculo && bicho->usaHabitaculo)
+    bicho->usaHabitaculo->HacerAccionPredefinida(SalidaPredefinida::NadandoAlAzar);
   PonAnimacionDeEstado();
   EmpiezaGiro();
 }

@@ -9,6 +9,9 @@
 #include "Juego/Escenario.h"
 #include "Juego/FormaSimple.h"
 #include "Juego/Geometria.h"
+#include "Juego/Habitaculos/AccesoPlazas.h"
+#include "Juego/Habitaculos/MarcoLocal.h"
+#include "Juego/Habitaculos/UsaHabitaculo.h"
 #include "Juego/PuntoManejo.h"
 #include "utils/Informe.h"
 #include "utils/Matematica.h"
@@ -32,16 +35,10 @@ float SobreSuSuelo(const Bicho& objetivo) {
   return objetivo.GetPosicion().z - objetivo.GetSector()->GetAltura(EnPlanta(objetivo.GetPosicion()));
 }
 
-Punto2 Girado(Punto2 v, Angulo angulo) {
-  const double c = mates::CosenoDe(angulo), s = mates::SenoDe(angulo);
-  return {static_cast<float>(v.x * c - v.y * s), static_cast<float>(v.x * s + v.y * c)};
-}
-
 // One creature coming up to one entity, which stands in a sector.
 class Busqueda {
  public:
-  Busqueda(const Bicho& b, Bicho& o, Movilidad m)
-      : bicho(b), objetivo(o), centro(o.GetLugar()), movilidad(m) {}
+  Busqueda(Bicho& b, Bicho& o, Movilidad m) : bicho(b), objetivo(o), centro(o.GetLugar()), movilidad(m) {}
 
   Meta Montar() const {
     switch (TipoDe(objetivo)) {
@@ -53,7 +50,7 @@ class Busqueda {
       case Aproximacion: return EnContorno(true);
       case Preconfigurado: return PuntoConfigurado();
       case Zodiac:
-      case PreconfiguradoHabitaculo: return SinEscribir("a cabin");
+      case PreconfiguradoHabitaculo: return JuntoAPlaza();
       case Ascensor: return SinEscribir("a lift");
       default: return {};
     }
@@ -89,6 +86,17 @@ class Busqueda {
     }
   }
 
+  // Of somebody who sits in this one.
+  Meta JuntoAPasajero(const Bicho& sentado, bool porDetras) const {
+    if (porDetras) {
+      const Meta meta = DetrasDelAsiento(sentado);
+      return meta ? meta : EnContorno(false);
+    }
+    const PasajeroHabitaculo* pasajero = objetivo.habitaculo->BuscaPasajero(sentado);
+    return pasajero && pasajero->salida.lugar.sector ? pasajero->salida.lugar : Meta{};
+  }
+  Meta DeCualquierLado() const { return EnContorno(true); }
+
   Meta Coger() const {
     switch (TipoDe(objetivo)) {
       case SolidoSimpleConAltura:
@@ -105,6 +113,30 @@ class Busqueda {
   Meta SinEscribir(const char* que) const {
     Informa(Gravedad::Error, "entity %s: coming up to %s isn't written yet", objetivo.token.c_str(), que);
     return {};
+  }
+
+  // Past a wall or a table that the seat stands against, if that isn't far.
+  Meta DetrasDelAsiento(const Bicho& sentado) const {
+    constexpr float kLejos = 40;
+    if (!objetivo.forma) return {};
+    const Punto2 atras = Girado({-1, 0}, sentado.GetAngulo());
+    const Punto2 borde = PuntoContactoFormaEnDireccion(*objetivo.forma, {-1, 0}, kHolguraSuelo).punto;
+    PosicionMundo lugar = Alcanzado(PuntoLocalAMundoDeBicho({borde.x, borde.y, 0}, sentado));
+    if (!lugar.sector) return {};
+    if (SectorValidoParaMovilidad(movilidad, lugar.sector)) return lugar;
+    lugar =
+        lugar.sector->escenario->PrimerSectorTransitableEnRayo(EnPlanta(lugar.punto), atras, *lugar.sector);
+    const auto cabeza = [](const Bicho& b) { return Vector3{0, 0, b.forma ? b.forma->altura : 0}; };
+    const bool vale = SectorValidoParaMovilidad(movilidad, lugar.sector) &&
+                      LongitudCuadrada(lugar.punto - sentado.GetPosicion()) <= kLejos * kLejos &&
+                      lugar.sector->escenario->SegmentoLibre(sentado.GetPosicion() + cabeza(sentado),
+                                                             lugar.punto + cabeza(bicho));
+    return vale ? lugar : Meta{};
+  }
+
+  Meta JuntoAPlaza() const {
+    const Meta meta = EligeAccesoPlaza(bicho, objetivo, movilidad);
+    return meta && !SectorValidoParaMovilidad(movilidad, meta->sector) ? EnContorno(true) : meta;
   }
 
   Meta CimaDeEscala() const {
@@ -128,10 +160,7 @@ class Busqueda {
   Punto2 BichoEnLocal() const {
     return Girado(EnPlanta(bicho.GetPosicion() - centro.punto), 0 - objetivo.GetAngulo());
   }
-  PosicionMundo Alcanzado(const Vector3& punto) const {
-    return {punto,
-            centro.sector->escenario->GetSectorDestino3D(EnPlanta(centro.punto), punto, centro.sector)};
-  }
+  PosicionMundo Alcanzado(const Vector3& punto) const { return LugarAlcanzado(objetivo, punto); }
   bool Sirve(const PosicionMundo& lugar) const {
     return SectorValidoParaMovilidad(movilidad, lugar.sector) &&
            !lugar.sector->GetObstaculoEnPunto(EnPlanta(lugar.punto));
@@ -196,7 +225,7 @@ class Busqueda {
         .Lugar();
   }
 
-  const Bicho& bicho;
+  Bicho& bicho;
   Bicho& objetivo;
   const PosicionMundo centro;
   const Movilidad movilidad;
@@ -208,18 +237,26 @@ bool FueraDeSuSuelo(const Bicho& objetivo) {
   return !VaEnAlto(objetivo) && objetivo.GetSector() && std::fabs(SobreSuSuelo(objetivo)) > kHolguraSuelo;
 }
 
-std::optional<PosicionMundo> CalculaMetaManejo(const Bicho& bicho, Bicho& objetivo, ModoAproximacion modo,
+std::optional<PosicionMundo> CalculaMetaManejo(Bicho& bicho, Bicho& objetivo, ModoAproximacion modo,
                                                Movilidad movilidad) {
-  if (!objetivo.GetSector()) return {};
-  const Busqueda busqueda(bicho, objetivo, movilidad);
+  Bicho* cabina = objetivo.GetTransporte();
+  const bool porSuCabina = cabina && cabina->habitaculo &&
+                           (modo == ModoAproximacion::General || modo == ModoAproximacion::Pasajero);
+  if (!(porSuCabina ? *cabina : objetivo).GetSector()) return {};
+  const Busqueda busqueda(bicho, porSuCabina ? *cabina : objetivo, movilidad);
   Meta meta;
-  switch (modo) {
-    case ModoAproximacion::Montar: meta = busqueda.Montar(); break;
-    case ModoAproximacion::General: meta = busqueda.General(); break;
-    case ModoAproximacion::Configurado: meta = busqueda.Configurado(); break;
-    case ModoAproximacion::Pasajero: meta = busqueda.Pasajero(); break;
-    case ModoAproximacion::Coger: meta = busqueda.Coger(); break;
-  }
+  if (porSuCabina) {
+    const bool general = modo == ModoAproximacion::General;
+    meta = busqueda.JuntoAPasajero(objetivo, general && cabina->tipo == TipoBicho::ASIENTO);
+    if (!meta && general) meta = busqueda.DeCualquierLado();
+  } else
+    switch (modo) {
+      case ModoAproximacion::Montar: meta = busqueda.Montar(); break;
+      case ModoAproximacion::General: meta = busqueda.General(); break;
+      case ModoAproximacion::Configurado: meta = busqueda.Configurado(); break;
+      case ModoAproximacion::Pasajero: meta = busqueda.Pasajero(); break;
+      case ModoAproximacion::Coger: meta = busqueda.Coger(); break;
+    }
   if (!meta || !meta->sector) return {};
   if (!VaEnAlto(objetivo)) meta->punto = meta->sector->EnSuelo(EnPlanta(meta->punto));
   return meta;

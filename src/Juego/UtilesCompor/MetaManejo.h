@@ -18,8 +18,9 @@ enum class ModoAproximacion : int32_t {
   Coger = 7,
 };
 
-// None when that entity can't be come up to in that way, or there is no room at it.
-std::optional<PosicionMundo> CalculaMetaManejo(const Bicho& bicho, Bicho& objetivo, ModoAproximacion modo,
+// None when that entity can't be come up to in that way, or there is no room at it. Who comes to get
+// into a cabin has a seat reserved.
+std::optional<PosicionMundo> CalculaMetaManejo(Bicho& bicho, Bicho& objetivo, ModoAproximacion modo,
                                                Movilidad movilidad);
 
 // More than half a unit from the floor under it, unless its handling point says that it belongs there.
