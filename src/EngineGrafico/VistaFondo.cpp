@@ -88,13 +88,15 @@ void VistaFondo::Actualiza(size_t numero) {
   if (teselas->Actualiza(camara->indice, ancho, alto, mapa.desde, mapa.escala)) esperaImagen = true;
 }
 
+bool VistaFondo::EstaLista() const { return !teselas || !esperaImagen || teselas->CeldasVisiblesListas(); }
+
 struct VistaFondo::Pasada {
   int capa;
   bool ordenada, conMascaras;
 };
 
 void VistaFondo::Pinta(const AreaDibujo& todo, int selloFrame, const OpcionesPintura& o) {
-  if (teselas && esperaImagen && !teselas->CeldasVisiblesListas()) return;
+  if (!EstaLista()) return;
   esperaImagen = false;
   const AreaDibujo area = todo.Parte({0, 0, ancho, alto});
   sello = selloFrame;

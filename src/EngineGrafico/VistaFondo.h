@@ -67,7 +67,8 @@ class VistaFondo {
   bool EsRetenida() const { return retenida; }
   void PonMezclada(bool si) { mezclada = si; }  // over what is there already, for a soft change
 
-  // Leaves the area as it is while a streamed picture that has just been turned to is being read.
+  bool EstaLista() const;  // false while a streamed picture that has just been turned to is being read
+  // Leaves the area as it is until then.
   // The frame's number is another one each time; things remember in which one they were seen.
   void Pinta(const AreaDibujo& area, int selloFrame, const OpcionesPintura& opciones = {});
 

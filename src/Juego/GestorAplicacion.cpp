@@ -7,6 +7,8 @@
 #include "Input/MapeadorInput.h"
 #include "Input/ReproductorInput.h"
 #include "Juego/Briefing/PantallaBriefing.h"
+#include "Juego/Briefing/PantallaInterludio.h"
+#include "Juego/Briefing/PantallaTutorialMision.h"
 #include "Juego/Intendencia/ReglasMision.h"
 #include "Juego/PantallaImagen.h"
 #include "Juego/Partida.h"
@@ -37,7 +39,7 @@ const NombreMision kMisionPrueba = {"IS", "IS"};
 bool SobrePartida(TipoPantalla tipo) {
   using enum TipoPantalla;
   return tipo == Juego || tipo == MenuEnJuego || tipo == Pausa || tipo == Libreta || tipo == Coleccionario ||
-         tipo == Resultado || tipo == Briefing;
+         tipo == Resultado || tipo == Briefing || tipo == TutorialMision || tipo == Interludio;
 }
 
 void TrazaEvento(const EventoInput& e) {
@@ -202,9 +204,29 @@ void GestorAplicacion::MuestraResultado(const FinalMision& final) {
   CambiaPantalla(TipoPantalla::Resultado);
 }
 
-bool GestorAplicacion::PideBriefing(std::string nombre) {
+bool GestorAplicacion::PideSiJuega(std::function<void()> orden) {
   if (tipoPantalla != TipoPantalla::Juego || ordenPendiente || finalPendiente) return false;
-  ordenPendiente = [this, nombre = std::move(nombre)] { MuestraBriefing(nombre); };
+  ordenPendiente = std::move(orden);
+  return true;
+}
+
+bool GestorAplicacion::PideBriefing(std::string nombre) {
+  return PideSiJuega([this, nombre = std::move(nombre)] { MuestraBriefing(nombre); });
+}
+
+bool GestorAplicacion::PideInterludio(std::string nombre, PuntoEntero2 posVentana) {
+  return PideSiJuega([this, nombre = std::move(nombre), posVentana] {
+    static_cast<PantallaInterludio&>(*pantallas[static_cast<size_t>(TipoPantalla::Interludio)])
+        .CargaInterludio(nombre, posVentana);
+    CambiaPantalla(TipoPantalla::Interludio);
+  });
+}
+
+bool GestorAplicacion::MuestraTutorial(std::string_view nombre) {
+  if (!static_cast<PantallaTutorialMision&>(*pantallas[static_cast<size_t>(TipoPantalla::TutorialMision)])
+           .CargaTutorial(nombre))
+    return false;
+  CambiaPantalla(TipoPantalla::TutorialMision);
   return true;
 }
 
@@ -271,8 +293,9 @@ bool GestorAplicacion::ArrancaPartida(const NombreMision& mision) {
   if (!AcabaCambio(Partida::Arranca(mision),
                    tablaCadenas->GetTextoO("NOMI", "This mission can't be started.")))
     return false;
-  if (const std::string& inicial = partida->GetVentanas()->briefings.Inicial(); !inicial.empty() && !prueba)
-    MuestraBriefing(inicial);
+  const BriefingsMision& briefings = partida->GetVentanas()->briefings;
+  if (prueba || (!briefings.tutorial.empty() && MuestraTutorial(briefings.tutorial))) return true;
+  if (!briefings.Inicial().empty()) MuestraBriefing(briefings.Inicial());
   return true;
 }
 
@@ -298,7 +321,8 @@ bool GestorAplicacion::AcabaCambio(bool hecho, std::string fallo) {
     AcabaPrueba(3);
   } else {
     avisoMenu = std::move(fallo);
-    CambiaPantalla(partida ? tipoPantallaAnterior : TipoPantalla::Menus);
+    const bool eraTutorial = tipoPantallaAnterior == TipoPantalla::TutorialMision;  // it has ended
+    CambiaPantalla(!partida ? TipoPantalla::Menus : eraTutorial ? TipoPantalla::Juego : tipoPantallaAnterior);
   }
   return hecho;
 }

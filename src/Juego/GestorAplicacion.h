@@ -59,8 +59,9 @@ class GestorAplicacion {
   // Told whether it worked. Recordings and playbacks write no such file, and tell nobody.
   void PideGrabaPartida(const std::string& fichero, std::function<void(bool)> despues = {});
   void PideTerminaPartida();
-  bool PideBriefing(
-      std::string nombre);  // false unless the mission is being played and nothing else is asked for
+  // These two answer false unless the mission is being played and nothing else is asked for.
+  bool PideBriefing(std::string nombre);
+  bool PideInterludio(std::string nombre, PuntoEntero2 posVentana);
   // The rules tell it only once, so no change of screen takes its place: only the end of its mission does.
   void PideResultado(FinalMision final) { finalPendiente = std::move(final); }
 
@@ -124,7 +125,9 @@ class GestorAplicacion {
   void CambiaPantalla(TipoPantalla tipo);
   bool AcabaCambio(bool hecho, std::string fallo);
   void TerminaPartida();
+  bool PideSiJuega(std::function<void()> orden);
   void MuestraBriefing(std::string_view nombre);
+  bool MuestraTutorial(std::string_view nombre);
   void MuestraResultado(const FinalMision& final);
   void AcabaPrueba(int claseCpu);
   void PintaAviso(const AreaDibujo& area);

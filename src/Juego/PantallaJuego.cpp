@@ -23,16 +23,21 @@ void PantallaJuego::Entra() {
     gestorAplicacion->Avisa(std::exchange(gestorAplicacion->avisoMenu, {}));
 }
 
-void PantallaJuego::Sale() {
+void PantallaJuego::SueltaMandos() {
+  punteroDrama.Suelta();
   gestorAplicacion->Mapeador().PonEstado({});
-  if (!partida) return;
-  partida->GetVentanas()->Arbol().LiberaCaptura();
-  mundo->Sonidos().PausaTodo();
+  if (partida) partida->GetVentanas()->Arbol().LiberaCaptura();
+}
+
+void PantallaJuego::Sale() {
+  SueltaMandos();
+  if (partida) mundo->Sonidos().PausaTodo();
 }
 
 void PantallaJuego::Actualiza() {
   gestorAplicacion->Mapeador().PonEstado(dispositivoRaton->Estado());
   partida->Actualiza(gestorAplicacion->PuedeAvanzar());
+  punteroDrama.Actualiza();
 }
 
 void PantallaJuego::Pinta(const AreaDibujo& area) { partida->GetVentanas()->Pinta(area); }

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "Juego/Pantalla.h"
+#include "Juego/Visores/PunteroDrama.h"
 #include "Trazas/TeclasDesarrollo.h"
 
 class PantallaJuego final : public Pantalla {
@@ -15,6 +16,9 @@ class PantallaJuego final : public Pantalla {
   void PunteroFuera() override;
   bool PerdidaCaptura() override;
 
+  void SueltaMandos();  // no key is held any more, and the mouse is free
+
  private:
   TeclasDesarrollo teclasDesarrollo;
+  PunteroDrama punteroDrama;
 };

@@ -157,6 +157,7 @@ void Partida::LeeCuadernos(const ElementoNotacion& raiz, const ArbolNotacion* ba
   if (const ElementoNotacion* album = raiz.GetHijo("COLECCIONARIO")) coleccionario.Lee(*album, Ruta(""));
   if (!ventanas) return;
   if (const ElementoNotacion* briefings = raiz.GetHijo("BRIEFING")) ventanas->briefings.Lee(*briefings);
+  ventanas->briefings.tutorial = raiz.GetCadena("TUTORIAL");
   const ElementoNotacion& conMapa = base && base->Raiz().Tiene("LIBRETA") ? base->Raiz() : raiz;
   if (const ElementoNotacion* mapa = conMapa.GetHijo("LIBRETA")) ventanas->Libreta().LeeMapa(*mapa, Ruta(""));
   if (const std::string manual = raiz.GetCadena("MANUAL_LIBRETA"); !manual.empty())

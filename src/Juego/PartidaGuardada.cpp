@@ -9,6 +9,7 @@
 #include "Juego/SeccionMundo.h"
 #include "Juego/Sentidos/PercepcionMundo.h"
 #include "Juego/VentanasPartida.h"
+#include "Juego/Visores/GestorDrama.h"
 #include "Menus/BarraCarga.h"
 #include "Menus/VentanaLibreta.h"
 #include "utils/Crc32.h"
@@ -99,6 +100,7 @@ void Partida::SerializaVisores(FlujoMemoria& flujo) {
     ventanas->Visores().Serializa(flujo);
     flujo.Elemento("panel");
     ventanas->Interfaz().Serializa(flujo);
+    ventanas->Drama().Serializa(flujo);
     ventanas->briefings.Serializa(flujo);
   } else if (!ventanas->Visores().Inicia(inicioVisores)) {
     flujo.Falla("there is nothing to be seen");

@@ -4,6 +4,7 @@
 #include "Juego/GestorAplicacion.h"
 #include "Juego/Interfaz/InterfazJuego.h"
 #include "Juego/Partida.h"
+#include "Juego/Visores/GestorDrama.h"
 #include "LibreriaGrafica/AreaDibujo.h"
 #include "Menus/VentanaColeccionario.h"
 #include "Menus/VentanaLibreta.h"
@@ -38,6 +39,7 @@ VentanasPartida::VentanasPartida(PuntoEntero2 resolucion)
   CambiaResolucion(resolucion);
   arbol.SetRaiz(&raiz);
   interfaz = std::make_unique<InterfazJuego>(*this);
+  drama = std::make_unique<GestorDrama>(*this);
 }
 
 VentanasPartida::~VentanasPartida() = default;
@@ -54,6 +56,7 @@ void VentanasPartida::Actualiza() {
   arbol.Actualiza();
   interfaz->Actualiza();
   visores.Actualiza();
+  drama->Actualiza();
   briefings.Actualiza();
 }
 

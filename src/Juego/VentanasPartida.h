@@ -12,6 +12,7 @@
 #include "utils/V_Ventana.h"
 
 class AreaDibujo;
+class GestorDrama;
 class InterfazJuego;
 class VentanaColeccionario;
 class VentanaLibreta;
@@ -30,6 +31,7 @@ class VentanasPartida {
   PantallaVentanas& Arbol() { return arbol; }
   GestorVisores& Visores() { return visores; }
   InterfazJuego& Interfaz() { return *interfaz; }
+  GestorDrama& Drama() { return *drama; }
   VentanaLibreta& Libreta() { return *libreta; }
   VentanaColeccionario& Album() { return *album; }
   ManejadorLibreta& Interrogacion() { return interrogacion; }
@@ -54,6 +56,7 @@ class VentanasPartida {
   std::unique_ptr<VentanaColeccionario> album;
   ManejadorLibreta interrogacion{arbol};
   std::unique_ptr<InterfazJuego> interfaz;
+  std::unique_ptr<GestorDrama> drama;
   Guarda guardas[2] = {{TipoInput::IzquierdoPulsado, TipoInput::IzquierdoDoble},
                        {TipoInput::DerechoPulsado, TipoInput::DerechoDoble}};
 };

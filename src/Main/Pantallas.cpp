@@ -1,6 +1,8 @@
 #include "Main/Pantallas.h"
 
 #include "Juego/Briefing/PantallaBriefing.h"
+#include "Juego/Briefing/PantallaInterludio.h"
+#include "Juego/Briefing/PantallaTutorialMision.h"
 #include "Juego/GestorAplicacion.h"
 #include "Juego/Interfaz/PantallaInventario.h"
 #include "Juego/PantallaImagen.h"
@@ -23,6 +25,8 @@ void CreaPantallas(GestorAplicacion& aplicacion) {
   aplicacion.AnadePantalla(TipoPantalla::Prueba, std::make_unique<PantallaPrueba>());
   aplicacion.AnadePantalla(TipoPantalla::MenuEnJuego, std::make_unique<PantallaMenuEnJuego>());
   aplicacion.AnadePantalla(TipoPantalla::Briefing, std::make_unique<PantallaBriefing>());
+  aplicacion.AnadePantalla(TipoPantalla::TutorialMision, std::make_unique<PantallaTutorialMision>());
+  aplicacion.AnadePantalla(TipoPantalla::Interludio, std::make_unique<PantallaInterludio>());
   aplicacion.AnadePantalla(TipoPantalla::Resultado, std::make_unique<PantallaResultado>());
   aplicacion.AnadePantalla(TipoPantalla::Menus, std::make_unique<PantallaMenus>());
 }

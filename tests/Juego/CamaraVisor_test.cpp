@@ -15,6 +15,7 @@
 #include "comun/Entorno.h"
 #include "comun/PatioVisto.h"
 #include "utils/Configuracion.h"
+#include "utils/FlujoMemoria.h"
 #include "utils/Matematica.h"
 
 namespace {
@@ -308,6 +309,16 @@ TEST(AnimacionesCamara, Zoom) {
   EXPECT_TRUE(pasos.HaTerminado());
 }
 
+TEST(AnimacionesCamara, InARecordingTheZoomRestsWhereThePictureChanges) {
+  const auto zooms = [](AnimacionZoom animacion) {
+    std::vector<float> todos;
+    while (!animacion.HaTerminado() && todos.size() < 20) todos.push_back(animacion.PasoGrabado());
+    return todos;
+  };
+  EXPECT_EQ(zooms({true, 1, 4, 2}), (std::vector<float>{2, 4, 4, 4, 4, 4, 4, 4}));
+  EXPECT_EQ(zooms({false, 4, 1, 2}), (std::vector<float>{2, 2, 2, 2, 2, 2, 2, 1}));
+}
+
 TEST(GuiaCamara, TurnsByTheShorterWayWithoutJumps) {
   GuiaCamara guia;
   VistaGuiada v{-170, 40, 1};
@@ -319,6 +330,15 @@ TEST(GuiaCamara, TurnsByTheShorterWayWithoutJumps) {
     v = guia.Paso(v);
     centro = guia.PasoCentro(centro, {300, 0});
     EXPECT_LT(std::abs(std::remainder(v.giro - antes, 360.0f)), 6);
+
+    FlujoEscritura guarda;
+    guia.Serializa(guarda);
+    FlujoLectura lee({guarda.Datos().begin(), guarda.Datos().end()});
+    GuiaCamara cargada, seguida = guia;
+    cargada.Serializa(lee);
+    EXPECT_EQ(cargada.Actualiza(zona, v), seguida.Actualiza(zona, v));
+    EXPECT_EQ(cargada.Paso(v).giro, seguida.Paso(v).giro) << "a saved game goes on in mid-turn";
+    EXPECT_EQ(cargada.PasoCentro(centro, {300, 0}), seguida.PasoCentro(centro, {300, 0}));
   }
   EXPECT_GT(pasos, 8);
   EXPECT_LT(pasos, 40);

@@ -53,6 +53,7 @@ class InstalacionPartida {
     std::filesystem::remove_all(carpeta);
   }
 
+  const std::filesystem::path& Carpeta() const { return carpeta; }
   std::vector<uint8_t> Graba() {
     if (!partida->Graba("OUTPUT\\GOOD.SAV")) std::abort();
     return *ficheros.LeeFicheroEntero("OUTPUT\\GOOD.SAV");

@@ -9,6 +9,7 @@
 #include "Juego/Decorado/Lugares.h"
 #include "Juego/Intendencia/ReglasMision.h"
 #include "Juego/Mundo.h"
+#include "Juego/Visores/Drama.h"
 #include "utils/ElementoNotacion.h"
 #include "utils/FlujoMemoria.h"
 
@@ -104,6 +105,15 @@ bool AUUsarInterruptor::Preparar(const ElementoNotacion& definicion) {
   for (int i = 0; lista && i < lista->NumHijos(); ++i)
     interruptores |= ComporInterruptor::TipoPorNombre(lista->GetHijoPorIndice(i)->ComoTexto());
   return AccionActuar::Preparar(definicion);
+}
+
+void AUUsarInterruptor::HazEfecto(Bicho& objetivo) {
+  if (const auto* datos = objetivo.Datos<DatosInterruptor>()) {
+    const DatosInterruptor::Camara& c = datos->camara;
+    AnunciaDrama(Actor(), {c.lugar, c.giro, c.inclinacion, c.zoom},
+                 c.visualizacionLarga ? kDramaLargo : kDramaCorto);
+  }
+  AccionActuar::HazEfecto(objetivo);
 }
 
 void AUUsarInterruptor::Serializa(FlujoMemoria& flujo) {

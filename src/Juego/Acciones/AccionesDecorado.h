@@ -56,6 +56,8 @@ class AUUsarInterruptor final : public AccionActuar {
   void ActualizaEstadoDueno(EstadoPersonaje& estado) const override;
 
  private:
+  void HazEfecto(Bicho& objetivo) override;
+
   uint32_t interruptores = 0;
 };
 

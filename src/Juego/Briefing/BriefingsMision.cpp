@@ -4,6 +4,9 @@
 
 #include "Juego/GestorAplicacion.h"
 #include "Juego/Intendencia/LecturaReglas.h"
+#include "Juego/Intendencia/ReglasMision.h"
+#include "Juego/Partida.h"
+#include "Juego/VentanasPartida.h"
 
 void BriefingsMision::Lee(const ElementoNotacion& seccion) {
   inicial = seccion.GetCadena("INICIAL");
@@ -16,15 +19,25 @@ void BriefingsMision::Serializa(FlujoMemoria& flujo) {
   SerializaFilas(flujo, eventos, [&](PorEvento& e) { flujo.Campo(e.lanzado); });
   pendientes.resize(flujo.Cuenta(pendientes.size(), sizeof(uint32_t)));
   for (std::string& nombre : pendientes) flujo.Cadena(nombre);
+  flujo.Campo(interludio);
 }
 
 void BriefingsMision::AlEvento(uint32_t evento) {
+  if (mundo->Reglas().BuscaInterludio(evento)) interludio = evento;
   const auto e = std::ranges::find(eventos, evento, &PorEvento::evento);
   if (e != eventos.end() && !std::exchange(e->lanzado, true) && !e->nombre.empty())
     pendientes.push_back(e->nombre);
 }
 
 void BriefingsMision::Actualiza() {
-  if (!pendientes.empty() && gestorAplicacion && gestorAplicacion->PideBriefing(pendientes.front()))
+  if (!gestorAplicacion) return;
+  if (!pendientes.empty() && gestorAplicacion->PideBriefing(pendientes.front()))
     pendientes.erase(pendientes.begin());
+
+  const EventoInterludio* const e = interludio ? mundo->Reglas().BuscaInterludio(*interludio) : nullptr;
+  if (!e || !gestorAplicacion->PideInterludio(e->fichero, e->posVentana)) return;
+  interludio.reset();
+  GestorVisores& visores = partida->GetVentanas()->Visores();
+  visores.CambiaDisposicion(0, true);
+  visores.Visor(0).camara.Muestra({e->vista, e->zoom > 0 ? std::optional(e->zoom) : std::nullopt});
 }

@@ -1,7 +1,9 @@
 // Which briefings a mission has: the one with which it begins, and those that its events start, each once.
+// The interludes that its events start wait their turn here too.
 #pragma once
 
 #include <cstdint>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -17,6 +19,7 @@ class BriefingsMision {
   void Actualiza();  // starts the next that waits, once the player is back in the mission
 
   const std::string& Inicial() const { return inicial; }  // may be empty
+  std::string tutorial;                                   // with which it begins instead; may be empty
 
  private:
   struct PorEvento {
@@ -28,4 +31,5 @@ class BriefingsMision {
   std::string inicial;
   std::vector<PorEvento> eventos;
   std::vector<std::string> pendientes;
+  std::optional<uint32_t> interludio;  // the event whose interlude waits
 };

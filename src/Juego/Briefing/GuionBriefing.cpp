@@ -60,9 +60,13 @@ void GuionBriefing::SaltaA(int32_t orden) {
 
 bool GuionBriefing::Actualiza() {
   if (!EjecutaLineas()) return true;
+  ActualizaFondo();
+  return false;
+}
+
+void GuionBriefing::ActualizaFondo() {
   for (OrdenFondo* orden : std::vector(fondo))
     if (FondoActivo(orden->tipo) == orden && !orden->SigueVivo()) ParaFondo(orden->tipo);
-  return false;
 }
 
 // No jump is made twice, so this ends.

@@ -21,7 +21,8 @@ class GuionBriefing {
   bool Lee(const ElementoNotacion& raiz, const std::string& fichero);
 
   // --- For its screen ---
-  bool Actualiza();  // once a frame; true when it is over
+  bool Actualiza();       // once a frame; true when it is over
+  void ActualizaFondo();  // in its place, while the lines are to wait
   void Pinta(const AreaDibujo& area);
   bool Escapa();  // true when that ends it; else it goes on at destinoEscape, which serves once
   void PausaFondo(bool si);

@@ -38,6 +38,7 @@ enum class TipoFondo {
   Giro = 19,
   Imagen,
   Fundido,
+  Interludio,
 };
 
 class OrdenFondo : public OrdenBriefing {

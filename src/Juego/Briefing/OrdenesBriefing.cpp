@@ -139,9 +139,8 @@ Compilada Stop(GuionBriefing& g, int tipo, Args) {
 }
 
 // It only takes its time, so that the rest of the briefing can be seen.
-Compilada SinEscribir(GuionBriefing&, int esInterludio, Args) {
-  Informa(Gravedad::Aviso, "briefing: a line is left out: %s aren't written yet",
-          esInterludio ? "interludes" : "talking faces");
+Compilada SinEscribir(GuionBriefing&, int, Args) {
+  Informa(Gravedad::Aviso, "briefing: a line is left out: talking faces aren't written yet");
   return std::make_unique<OrdenBriefing>();
 }
 
@@ -265,7 +264,7 @@ constexpr Palabra kPalabras[] = {
     {"IF_GOTO", IfGoto},
     {"GOTO", Goto},
     {"ON_ESC_GOTO", OnEscGoto},
-    {"QUITAR_CARA", SinEscribir, false},
+    {"QUITAR_CARA", SinEscribir},
     {"STARTWAVE", Crea<OrdenStartWave>, TipoFondo::Habla, 3},
     {"STARTWAVEM", Crea<OrdenStartWave>, TipoFondo::Musica},
     {"STARTWAVEMFADEOUT", Crea<OrdenStartWaveMFadeOut>, TipoFondo::FinMusica},
@@ -275,7 +274,7 @@ constexpr Palabra kPalabras[] = {
     {"STARTBMP", Crea<OrdenStartBmp>, TipoFondo::Imagen},
     {"STARTFADE", Crea<OrdenStartFade>, TipoFondo::Fundido},
     {"STARTVIDEO", Crea<OrdenStartVideo>, TipoFondo::Video},
-    {"STARTINTERLUDIO", SinEscribir, true},
+    {"STARTINTERLUDIO", Crea<OrdenStartInterludio>, TipoFondo::Interludio},
     {"WAIT", Crea<OrdenWait>},
     {"WAITWAVE", Crea<OrdenWait>, TipoFondo::Habla, 3},
     {"WAITWAVEMFADEOUT", Crea<OrdenWait>, TipoFondo::FinMusica},
@@ -283,7 +282,7 @@ constexpr Palabra kPalabras[] = {
     {"WAITVIDEO", Crea<OrdenWait>, TipoFondo::Video},
     {"WAITGIRACAMARA", Crea<OrdenWait>, TipoFondo::Giro},
     {"WAITFADE", Crea<OrdenWait>, TipoFondo::Fundido},
-    {"WAITINTERLUDIO", SinEscribir, true},
+    {"WAITINTERLUDIO", Crea<OrdenWait>, TipoFondo::Interludio},
     {"WAITMENSAJETEXTO", Crea<OrdenWaitMensajeTexto>},
     {"WAITEVENTO", Crea<OrdenWaitEvento>},
     {"STOPWAVEM", Stop, TipoFondo::Musica},

@@ -154,6 +154,22 @@ void OrdenStartFade::PintaFondo(const AreaDibujo& area) {
   if (nivel > 0) area.FundeColor(std::min(nivel, 1.0f), color);
 }
 
+// --- Interludes ---
+
+OrdenStartInterludio::OrdenStartInterludio(GuionBriefing& g, TipoFondo t, const ElementoNotacion& e)
+    : OrdenFondo(g, t),
+      fichero(e.Tiene("POSVENTANA") ? e.GetCadena("FILE") : ""),
+      pos(e.GetPuntoEntero2("POSVENTANA")),
+      rellenaFondo(e.GetBool("FILLFONDO")) {}
+
+void OrdenStartInterludio::Empieza() {
+  if (!fichero.empty()) interludio = Interludio::Carga(fichero, pos, rellenaFondo);
+}
+
+void OrdenStartInterludio::PintaFondo(const AreaDibujo& area) {
+  if (interludio) interludio->Pinta(area);
+}
+
 // --- Films ---
 
 VideoBriefing::VideoBriefing(const ElementoNotacion& e)

@@ -6,6 +6,7 @@
 #include <string>
 
 #include "Juego/Bicho.h"
+#include "Juego/Briefing/Interludio.h"
 #include "Juego/Briefing/OrdenBriefing.h"
 #include "LibreriaGrafica/LibreriaGrafica.h"
 #include "LibreriaGrafica/ReproductorVideo.h"
@@ -92,6 +93,22 @@ class OrdenStartFade final : public OrdenFondo {
   int32_t ticks, contador = 0;
   uint16_t color;
   bool mantener;
+};
+
+class OrdenStartInterludio final : public OrdenFondo {
+ public:
+  OrdenStartInterludio(GuionBriefing& g, TipoFondo t, const ElementoNotacion& e);
+  bool SigueVivo() override { return interludio && !interludio->Actualiza(); }
+  void Finaliza() override { interludio.reset(); }
+  void PintaFondo(const AreaDibujo& area) override;
+
+ private:
+  void Empieza() override;
+
+  std::string fichero;  // empty when an argument is missing
+  PuntoEntero2 pos;
+  bool rellenaFondo;
+  std::unique_ptr<Interludio> interludio;
 };
 
 struct VideoBriefing {

@@ -4,6 +4,7 @@
 #include <optional>
 
 #include "Juego/Escenario.h"
+#include "Juego/Interfaz/EncuadreVisor.h"
 #include "Juego/Mundo.h"
 #include "Juego/Referencias.h"
 #include "utils/ElementoNotacion.h"
@@ -68,4 +69,11 @@ bool Autotransfers::LlevanAlMismoSitio(const Sector& a, const Sector& b) const {
   if (!a.Es(Sector::kAutotransferPeatones) || !b.Es(Sector::kAutotransferPeatones)) return false;
   const Autotransfer *deA = BuscaPorClave(&a), *deB = BuscaPorClave(&b);
   return deA && deB && deA->destino.sector == deB->destino.sector;
+}
+
+void SaltaPorAutotransfer(Bicho& bicho, const PosicionMundo& destino, Angulo angulo) {
+  const Vector3 desde = bicho.GetPosicion();
+  const Angulo girado = angulo - bicho.GetAngulo();
+  bicho.PonPosicion(destino, angulo);
+  VisorSigueABicho(bicho, desde, girado);
 }

@@ -5,6 +5,7 @@
 
 #include "Juego/PosicionMundo.h"
 
+class Bicho;
 class ElementoNotacion;
 class FlujoMemoria;
 
@@ -28,3 +29,6 @@ class Autotransfers {
  private:
   std::vector<Autotransfer> lista;
 };
+
+// Puts it at an automatic transfer's destination; the view that follows it goes along.
+void SaltaPorAutotransfer(Bicho& bicho, const PosicionMundo& destino, Angulo angulo);

@@ -11,6 +11,7 @@
 #include "Juego/FormaSimple.h"
 #include "Juego/Geometria.h"
 #include "Juego/Geometria/GeometriaMundo.h"
+#include "Juego/Interfaz/EncuadreVisor.h"
 #include "Juego/Mundo.h"
 #include "Juego/Peaton/MotorPeaton.h"
 #include "Juego/Referencias.h"
@@ -179,6 +180,7 @@ bool EstadoBusquedaPathTool::CruzaTransfer(const Sector& sector) {
   if (!Piernas()->AtraviesaTransfer(puerta->acceso, puerta->anguloAcceso, true,
                                     static_cast<int>(bicho->estadoFisico)))
     return false;
+  if (transfer) VisorSigueABichoConObjeto(*bicho, *transfer);
   if (transfer && bicho->GetBando() == Bando::Aliado) transfer->Mensaje(CodigoMensaje::SITUADO_EN, *bicho);
   if (enMarcha) ReservaTransfer();
   return true;

@@ -14,6 +14,7 @@
 #include "Juego/Sentidos/DummyBicho.h"
 #include "Juego/Sentidos/PercepcionMundo.h"
 #include "Juego/Trucos.h"
+#include "Juego/Visores/Drama.h"
 #include "Red/ControlPersonajes.h"
 #include "utils/Informe.h"
 
@@ -291,6 +292,7 @@ void ComporUsuario::RecibeGolpe(const Golpe& golpe) {
   if (HayInvulnerables() || HayProtasInvulnerables()) return;
   if (EsElPerro() && golpe.impacto.tipo != TipoImpacto::Explosion) return;
   golpeado = true;
+  AnunciaImpacto(*dueno);
   if (GetAccionEnCurso()) {
     actual->RecibeMensaje(CodigoMensaje::IMPACTO, golpe);
   } else if (!FueraDeJuego()) {

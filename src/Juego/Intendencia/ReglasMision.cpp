@@ -45,6 +45,17 @@ void LeeCadaUna(const ElementoNotacion* lista, std::vector<T>& leidas) {
     if (!leidas.emplace_back().Lee(e)) leidas.pop_back();
 }
 
+// In spite of their names ANGULO_CAMARA is the tilt and ANGULO_INCLINACION the turn: missions are written so.
+EventoInterludio LeeInterludio(Elemento e) {
+  const ElementoNotacion* pos = e.GetHijo("POS_VENTANA");
+  return {LeeEvento(e, "EVENTO"),
+          e.GetCadena("FICHERO_INTERLUDIO"),
+          pos && pos->NumHijos() == 2 ? pos->ComoPuntoEntero2() : PuntoEntero2{},
+          {mundo->IndiceEscenario(e.GetCadena("ESCENARIO")), e.GetVector3("POS_CAMARA"),
+           e.GetEntero("CAMARA"), e.GetReal("ANGULO_CAMARA"), e.GetReal("ANGULO_INCLINACION")},
+          e.GetReal("ZOOM")};
+}
+
 std::vector<int32_t> PiezasDelMundo() {
   std::vector<int32_t> numeros;
   for (const Bicho* bicho : mundo->Bichos())
@@ -89,8 +100,7 @@ std::string_view ReglasMision::LeePartes(Elemento s, bool partidaNueva) {
   LeeCadaUna(Nieto(s, "BANCORUTAS", "RUTAS"), rutas);
   if (auto* e = s.GetHijo("EVENTOS"); e && !eventos.Lee(*e)) return "EVENTOS";
   puntuacion.Lee(s.GetHijo("SCORE"));
-  if (auto* e = s.GetHijo("EVENTOS_INTERLUDIO"); e && e->NumHijos())
-    Informa(Gravedad::Error, "INTENDENCIA: EVENTOS_INTERLUDIO is left out: interludes aren't written yet");
+  for (Elemento e : Elementos(s.GetHijo("EVENTOS_INTERLUDIO"))) interludios.push_back(LeeInterludio(e));
   if (auto* e = s.GetHijo("GESTOR_CHICHINABOS")) chichinabos.Lee(*e, flags);
   return {};
 }
@@ -208,6 +218,11 @@ int32_t ReglasMision::IndiceAlarma(std::string_view nombre) const {
 }
 
 SecuenciaLuces* ReglasMision::GetAlarma(int32_t indice) { return FilaEn(alarmas, indice); }
+
+const EventoInterludio* ReglasMision::BuscaInterludio(uint32_t evento) const {
+  const auto e = std::ranges::find(interludios, evento, &EventoInterludio::evento);
+  return e == interludios.end() ? nullptr : &*e;
+}
 
 RutaPredefinida* ReglasMision::BuscaRutaPorNombre(std::string_view nombre) {
   const auto ruta = std::ranges::find_if(rutas, [=](const RutaPredefinida& r) { return r.nombre == nombre; });

@@ -8,6 +8,7 @@
 
 #include "Juego/Geometria/ZonasMapa.h"
 #include "Juego/Intendencia/EstadisticasMision.h"
+#include "Juego/Intendencia/EventoInterludio.h"
 #include "Juego/Intendencia/EventosEspeciales.h"
 #include "Juego/Intendencia/FinMision.h"
 #include "Juego/Intendencia/FlagsMision.h"
@@ -53,6 +54,7 @@ class ReglasMision {
   const ListaBichosMision* GetLista(int32_t indice) const;
   int32_t IndiceAlarma(std::string_view nombre) const;  // in any letter case
   SecuenciaLuces* GetAlarma(int32_t indice);
+  const EventoInterludio* BuscaInterludio(uint32_t evento) const;
   RutaPredefinida* BuscaRutaPorNombre(std::string_view nombre);
 
   // Winning leads to the mission's side mission, unless pieces of the album were left behind.
@@ -82,5 +84,6 @@ class ReglasMision {
   ReaccionesRuido reaccionesRuido{*this};
   std::vector<ReglaDisparo> reglas;
   std::vector<RutaPredefinida> rutas;
+  std::vector<EventoInterludio> interludios;
   std::unique_ptr<ModoMision> modo;
 };

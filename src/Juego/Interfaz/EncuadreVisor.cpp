@@ -3,57 +3,237 @@
 #include <algorithm>
 
 #include "EngineGrafico/EscenarioGrafico.h"
+#include "EngineGrafico/GEFondo3D.h"
 #include "EngineGrafico/GestorEscenarios.h"
-#include "Juego/Bicho.h"
+#include "Juego/Comportamientos/DatosEscala.h"
+#include "Juego/Comportamientos/DatosPuerta.h"
+#include "Juego/Comportamientos/Transfer.h"
 #include "Juego/Escenario.h"
-#include "Juego/Visores/VentanaVisor.h"
+#include "Juego/Interfaz/InterfazJuego.h"
+#include "Juego/Partida.h"
+#include "Juego/VentanasPartida.h"
+#include "utils/Matematica.h"
 
 namespace {
 
-const Bicho& LoQueSeVeDe(const Bicho& bicho) {
-  for (const Bicho* const otro : {bicho.GetTransporte(), bicho.GetRemolcador(), bicho.GetPortador()})
-    if (otro) return *otro;
-  return bicho;
+constexpr Angulo kCuarto = 0x40000000, kMedio = 0x80000000;
+
+float Grados(Angulo a) { return static_cast<float>(static_cast<int32_t>(a) / mates::kUnidadesPorGrado); }
+
+int EscenarioMostrado(const PosicionMundo& p) {
+  return IndiceEscenarioRedirigido(p.sector->escenario->indice);
+}
+
+const EscenarioGrafico* GraficoDe(const PosicionMundo& p) {
+  return gestorEscenarios->GetEscenarioGrafico(EscenarioMostrado(p));
 }
 
 bool CamaraVePunto(const PosicionMundo& p, AngulosCamara a) {
   return p.sector->escenario->LineaHaciaCamara(p.punto, a.giro, a.inclinacion, p.sector).libre;
 }
 
-// Of a mesh the first side that shows the place, or else its first one; of pictures the last, or else the
-// present one.
-void BuscaAnguloVisor(CamaraVisor& camara, const PosicionMundo& p) {
-  if (CamaraVePunto(p, camara.GetAngulos())) return;
-  if (camara.Es3D()) {
-    const std::vector<AngulosCamara> lados = camara.AngulosPredefinidos();
-    const auto lado = std::ranges::find_if(lados, [&](AngulosCamara a) { return CamaraVePunto(p, a); });
-    return camara.PonAngulos(lado != lados.end() ? *lado : lados.front());
+AngulosCamara BuscaAngulo(const PosicionMundo& p, AngulosCamara a) {
+  return ConCamaraSubjetiva(p) ? BuscaAnguloVisorLista(p, a) : BuscaAnguloVisorPredefinido(p, a);
+}
+
+PosicionMundo LugarDeMira(const Bicho& bicho) { return {CamaraVisor::PuntoDeMira(bicho), bicho.GetSector()}; }
+
+// Pictures show who leans through an opening on its other side.
+PosicionMundo PosicionVisibleDeBicho(const Bicho& bicho) {
+  using enum Bicho::Uso;
+  if (bicho.personaje && bicho.personaje->transferAsomado)
+    for (const Bicho::Uso uso : {AccesoEscala, Escala, Puerta, Ventana})
+      if (const Bicho* const objeto = bicho.GetObjetoUsado(uso))
+        if (const auto paso = LugarTras(*objeto); paso && !ConCamaraSubjetiva(paso->lugar))
+          return paso->lugar;
+  for (const Bicho* const otro : {bicho.GetTransporte(), bicho.GetRemolcador(), bicho.GetPortador()})
+    if (otro) return LugarDeMira(*otro);
+  return LugarDeMira(bicho);
+}
+
+// Null when he isn't followed.
+VentanaVisor* VisorQueSigue(Bicho& bicho) {
+  VentanasPartida* const ventanas = partida ? partida->GetVentanas() : nullptr;
+  return ventanas && bicho.GetSector() && ventanas->Interfaz().EsBichoSeguido(bicho)
+             ? ventanas->Visores().Activo()
+             : nullptr;
+}
+
+struct PeticionEncuadre {
+  PosicionMundo lugar;
+  Angulo giro = 0;                       // that is tried first
+  std::optional<Vector3> desde = {};     // the view slides from where this is seen now; else it jumps
+  const Bicho* objeto = nullptr;         // whose other side is tried next
+  std::optional<Angulo> deCara = {};     // a picture from behind who faces this way isn't tried
+  std::optional<Angulo> giroFinal = {};  // to which it turns after sliding, whatever is in the way
+};
+
+void EncuadraVisor(CamaraVisor& camara, const PeticionEncuadre& p) {
+  AngulosCamara a{p.giro, camara.GetAngulos().inclinacion};
+  const auto coloca = [&](const PosicionMundo& donde) {
+    if (p.desde && CamaraVePunto(donde, a))
+      camara.MuestraDeslizando(*p.desde, LugarDeCamara(donde, a));
+    else
+      camara.Muestra(LugarDeCamara(donde, a));
+  };
+  if (p.desde && p.giroFinal)
+    return camara.MuestraDeslizandoYGira(*p.desde, LugarDeCamara(p.lugar, a), Grados(*p.giroFinal));
+
+  const Angulo desvio = p.deCara.value_or(a.giro) - a.giro;
+  const bool vale = desvio == 0 || desvio >= kMedio || ConCamaraSubjetiva(p.lugar);
+  if (vale && CamaraVePunto(p.lugar, a)) return coloca(p.lugar);
+  const std::optional<LugarDePaso> paso = p.objeto ? LugarTras(*p.objeto) : std::nullopt;
+  if (!paso) {
+    a = BuscaAngulo(p.lugar, a);
+    return coloca(p.lugar);
   }
-  const int antes = camara.GetEstado().camara;
-  for (int i = camara.GetEscenarioGrafico()->fondo->NumCamaras() - 1; i >= 0; --i) {
-    camara.PonCamara(i);
-    if (CamaraVePunto(p, camara.GetAngulos())) return;
-  }
-  camara.PonCamara(antes);
+  a.giro = paso->giroCamara;
+  if (!CamaraVePunto(paso->lugar, a))
+    a = BuscaAngulo(ConCamaraSubjetiva(paso->lugar) ? p.lugar : paso->lugar, a);
+  coloca(paso->lugar);
+}
+
+std::optional<LugarDePaso> LugarTrasLoQueUsa(const Bicho& bicho) {
+  return bicho.GetObjetoUsado() ? LugarTras(*bicho.GetObjetoUsado()) : std::nullopt;
 }
 
 }  // namespace
+
+// --- Scenarios and places ---
 
 int IndiceEscenarioRedirigido(int escenario) {
   const EscenarioGrafico* const grafico = gestorEscenarios->GetEscenarioGrafico(escenario);
   return grafico && grafico->escenarioPadre >= 0 ? grafico->escenarioPadre : escenario;
 }
 
+bool ConCamaraSubjetiva(const PosicionMundo& p) {
+  const EscenarioGrafico* const grafico = GraficoDe(p);
+  return !grafico || grafico->sePuedeMirarConCamara;
+}
+
+CamaraVisor::Lugar LugarDeCamara(const PosicionMundo& p, AngulosCamara a) {
+  CamaraVisor::Lugar lugar =
+      CamaraVisor::Lugar::Desde(EscenarioMostrado(p), p.punto, Grados(a.giro), Grados(a.inclinacion));
+  lugar.zoom = 1;
+  return lugar;
+}
+
+std::optional<LugarDePaso> LugarTras(const Bicho& objeto) {
+  const auto paso = [](const PosicionMundo& lugar, Angulo angulo, std::optional<Angulo> mejor = {}) {
+    return lugar.sector ? std::optional(LugarDePaso{lugar, angulo, mejor.value_or(angulo + kCuarto)})
+                        : std::nullopt;
+  };
+  if (const auto* ventana = objeto.Datos<Transfer>())
+    return paso(ventana->lugar, ventana->angulo, ventana->mejorAngulo);
+  if (const auto* puerta = objeto.Datos<DatosPuerta>())
+    return paso(puerta->acceso, puerta->anguloAcceso, puerta->mejorAngulo);
+  if (const auto* acceso = objeto.Datos<DatosAccesoEscala>()) return paso(acceso->lugar, acceso->angulo);
+  if (const auto* escala = objeto.Datos<DatosEscala>())
+    return escala->ventana ? paso(escala->ventana->GetLugar(), escala->ventana->GetAngulo())
+                           : paso(escala->destinoSubida, escala->anguloSubida);
+  return std::nullopt;
+}
+
+// --- Angles ---
+
+AngulosCamara BuscaAnguloVisorPredefinido(const PosicionMundo& p, AngulosCamara a) {
+  const EscenarioGrafico* const grafico = GraficoDe(p);
+  for (int i = grafico && grafico->fondo ? grafico->fondo->NumCamaras() : 0; i-- > 0;)
+    if (const CamaraVista* const c = grafico->fondo->GetVista(i);
+        c && CamaraVePunto(p, {c->giro, c->inclinacion}))
+      return {c->giro, c->inclinacion};
+  return a;
+}
+
+AngulosCamara BuscaAnguloVisorLista(const PosicionMundo& p, AngulosCamara a) {
+  const EscenarioGrafico* const grafico = GraficoDe(p);
+  if (!grafico || grafico->camaras.empty()) return a;
+  const auto binarios = [](const EscenarioGrafico::Angulos& grados) {
+    return AngulosCamara{mates::DeGrados(grados.giro), mates::DeGrados(grados.inclinacion)};
+  };
+  const auto lado = std::ranges::find_if(
+      grafico->camaras, [&p](AngulosCamara cual) { return CamaraVePunto(p, cual); }, binarios);
+  return binarios(lado != grafico->camaras.end() ? *lado : grafico->camaras.front());
+}
+
+AngulosCamara BuscaAnguloVisorBarrido(const PosicionMundo& p, AngulosCamara a) {
+  constexpr Angulo kPaso = 0x0E38E38E;  // 20 degrees
+  for (Angulo desvio = 0; desvio <= kMedio; desvio += kPaso)
+    for (const Angulo giro : {a.giro + desvio, a.giro - desvio})
+      if (CamaraVePunto(p, {giro, a.inclinacion})) return {giro, a.inclinacion};
+  return a;
+}
+
+// --- Framing ---
+
 void CentraVisorEnBicho(VentanaVisor& visor, const Bicho& bicho) {
-  const Bicho& visto = LoQueSeVeDe(bicho);
-  if (!visto.GetSector()) return;
+  const PosicionMundo p = PosicionVisibleDeBicho(bicho);
+  if (!p.sector) return;
   CamaraVisor& camara = visor.camara;
-  const PosicionMundo p{CamaraVisor::PuntoDeMira(visto), visto.GetSector()};
-  const int escenario = IndiceEscenarioRedirigido(visto.GetEscenario());
+  const int escenario = EscenarioMostrado(p);
   if (camara.GetEscenario() == escenario && visor.EsVisible(p.punto) && CamaraVePunto(p, camara.GetAngulos()))
     return camara.VeA(p.punto);
   camara.CentraEn(p.punto, escenario);
-  if (camara.GetEscenario() != escenario) return;  // it can't be shown
-  BuscaAnguloVisor(camara, p);
+  if (camara.GetEscenario() != escenario || CamaraVePunto(p, camara.GetAngulos())) return;
+  camara.PonAngulos(BuscaAngulo(p, camara.GetAngulos()));
   camara.CentraEn(p.punto);
+}
+
+void CentraVisorEnBichoSiSeguido(Bicho& bicho) {
+  if (VentanaVisor* const visor = VisorQueSigue(bicho)) CentraVisorEnBicho(*visor, bicho);
+}
+
+void VisorSigueABicho(Bicho& bicho, const Vector3& desde, Angulo girado) {
+  VentanaVisor* const visor = VisorQueSigue(bicho);
+  const Bicho& visto = bicho.GetTransporte() ? *bicho.GetTransporte() : bicho;
+  if (visor && visto.GetSector())
+    EncuadraVisor(
+        visor->camara,
+        {.lugar = visto.GetLugar(), .giro = visor->camara.GetAngulos().giro + girado, .desde = desde});
+}
+
+void VisorSigueABichoConObjeto(Bicho& bicho, const Bicho& objeto, bool desdeEl) {
+  VentanaVisor* const visor = VisorQueSigue(bicho);
+  if (!visor) return;
+  const auto* const ventana = objeto.Datos<Transfer>();
+  const auto* const puerta = objeto.Datos<DatosPuerta>();
+  const Bicho* const otraCara = ventana ? ventana->hermano : puerta ? puerta->puertaAsociada : Ref<Bicho>();
+  const Angulo sale =
+      otraCara ? otraCara->GetAngulo() : bicho.GetAngulo() + (objeto.Datos<DatosAccesoEscala>() ? kMedio : 0);
+
+  PeticionEncuadre p{.lugar = bicho.GetLugar(), .giro = visor->camara.GetAngulos().giro, .objeto = &objeto};
+  const bool enElSitio = desdeEl && !ConCamaraSubjetiva(p.lugar);
+  if (!enElSitio) p.giro += sale - kMedio - objeto.GetAngulo();
+  const Bicho& ancla = enElSitio ? bicho : objeto;
+  if (visor->camara.GetEscenario() == IndiceEscenarioRedirigido(ancla.GetEscenario()) &&
+      visor->EsVisible(ancla.GetPosicion()))
+    p.desde = ancla.GetPosicion();
+  if (puerta) p.giroFinal = puerta->mejorAngulo;
+  EncuadraVisor(visor->camara, p);
+}
+
+void VisorSigueABichoHaciaBicho(Bicho& bicho, const Bicho& otro) {
+  VentanaVisor* const visor = VisorQueSigue(bicho);
+  const std::optional<LugarDePaso> paso = visor ? LugarTrasLoQueUsa(bicho) : std::nullopt;
+  if (!paso) return;
+  PeticionEncuadre p{.lugar = paso->lugar,
+                     .giro = visor->camara.GetAngulos().giro + paso->angulo - kMedio - otro.GetAngulo(),
+                     .objeto = &otro};
+  if (bicho.GetObjetoUsado(Bicho::Uso::Ventana) || bicho.GetObjetoUsado(Bicho::Uso::Puerta))
+    p.deCara = paso->angulo;
+  EncuadraVisor(visor->camara, p);
+}
+
+void VisorMiraDesde(Bicho& bicho, const Bicho& otro) {
+  VentanaVisor* const visor = VisorQueSigue(bicho);
+  const std::optional<LugarDePaso> paso = visor ? LugarTrasLoQueUsa(bicho) : std::nullopt;
+  if (!paso) return;
+  PeticionEncuadre p{.lugar = bicho.GetLugar(), .giro = visor->camara.GetAngulos().giro};
+  if (visor->camara.GetEscenario() == EscenarioMostrado(p.lugar)) {
+    p.objeto = &otro;
+    p.deCara = otro.GetAngulo();
+  } else {
+    p.giro += otro.GetAngulo() - kMedio - paso->angulo;
+  }
+  EncuadraVisor(visor->camara, p);
 }

@@ -14,6 +14,7 @@
 #include "Juego/Referencias.h"
 #include "Juego/Sentidos/PercepcionMundo.h"
 #include "Juego/VentanasPartida.h"
+#include "Juego/Visores/GestorDrama.h"
 #include "utils/Configuracion.h"
 #include "utils/FlujoMemoria.h"
 #include "utils/TablaCadenas.h"
@@ -132,10 +133,11 @@ void InterfazJuego::PonMarcas() {
                                                                                  : MarcaSeleccion::Ninguna);
 }
 
-// The view goes along through a door, unless the player is looking at another scenario anyway.
+// The view goes along into another scenario by whatever way, unless the player is looking at another scenario
+// anyway.
 void InterfazJuego::SigueSeleccion() {
   const std::vector<Bicho*> seleccion = GetSeleccion();
-  Bicho* const bicho = seleccion.empty() ? nullptr : seleccion.front();
+  Bicho* const bicho = seleccion.empty() ? nullptr : enfocado ? &*enfocado : seleccion.front();
   const int32_t ahora = bicho ? IndiceEscenarioRedirigido(bicho->GetEscenario()) : -1;
   const VentanaVisor* const visor = ventanas.Visores().Activo();
   if (bicho && bicho == seguido && ahora != escenarioSeguido && visor &&
@@ -163,10 +165,12 @@ std::vector<Bicho*> InterfazJuego::GetSeleccion() const {
 
 void InterfazJuego::SeleccionaLista(std::vector<Bicho*> bichos) {
   PonSeleccion(std::move(bichos));
+  if (actual && actual->GetBicho()) ventanas.Drama().AdelantaEvento(*actual->GetBicho());
   if (actual) LanzaVozBicho(*GetSeleccion().back(), TipoVoz::Seleccion);
 }
 
 void InterfazJuego::PonSeleccion(std::vector<Bicho*> bichos) {
+  enfocado = nullptr;
   std::erase_if(bichos, [this](const Bicho* b) { return !EsSeleccionable(*b) || !BuscaPanelDeBicho(*b); });
   if (bichos.size() < 2) {
     grupo.PonMiembros({});
@@ -187,6 +191,12 @@ void InterfazJuego::ConmutaEnSeleccion(Bicho& bicho) {
 void InterfazJuego::Llama(Bicho& bicho) {
   if ((actual && actual->GetBicho() == &bicho) || !ventanas.Visores().SeVe(bicho)) Centra(bicho);
   if (EsSeleccionable(bicho)) SeleccionaLista({&bicho});
+}
+
+bool InterfazJuego::EsBichoSeguido(Bicho& bicho) {
+  if (!actual || !actual->ContieneBicho(bicho)) return false;
+  if (!enfocado || !actual->ContieneBicho(*enfocado)) enfocado = &bicho;
+  return enfocado == &bicho;
 }
 
 void InterfazJuego::Centra(const Bicho& bicho) {

@@ -39,6 +39,8 @@ class InterfazJuego final : public ReceptorVisores {
   void ConmutaEnSeleccion(Bicho& bicho);
   // As by his face or his key: the view goes to him if it doesn't show him, or if he was selected already.
   void Llama(Bicho& bicho);
+  // The view goes along with who is selected; of a group, with the first for whom this is asked.
+  bool EsBichoSeguido(Bicho& bicho);
 
   // --- The backpack. Its screen comes up when one of the player's characters has it open. ---
   void AbreInventario();  // of the one who is selected
@@ -91,7 +93,7 @@ class InterfazJuego final : public ReceptorVisores {
 
   Modo modo = Modo::Ordenes;
   Cursor cursor = Cursor::Flecha;
-  Ref<Bicho> senalado;
+  Ref<Bicho> senalado, enfocado;
   Ref<Bicho> seguido;             // the first of the selection,
   int32_t escenarioSeguido = -1;  // and where he was a frame ago
 

@@ -1,5 +1,6 @@
 #include "Juego/Peaton/Gobierno.h"
 
+#include "Juego/Caminos/Autotransfers.h"
 #include "Juego/Peaton/Andares.h"
 #include "Juego/Peaton/FiltrosSector.h"
 #include "Juego/Peaton/Frenada.h"
@@ -85,7 +86,7 @@ bool MotorPeaton::Gobierno::PasoControl() {
 void MotorPeaton::Gobierno::SaltaSiEsAutotransfer(const Sector* anterior) {
   saltoAutotransferHecho =
       !saltoAutotransferHecho && !AutotransferDe(anterior) && m.ProponAutotransfer(&Suelo());
-  if (saltoAutotransferHecho) Dueno().PonPosicion(m.propuesta.lugar, m.propuesta.angulo);
+  if (saltoAutotransferHecho) SaltaPorAutotransfer(Dueno(), m.propuesta.lugar, m.propuesta.angulo);
 }
 
 void MotorPeaton::Gobierno::Suelta() {

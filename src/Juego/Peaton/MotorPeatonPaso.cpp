@@ -136,7 +136,7 @@ bool MotorPeaton::ProponAutotransfer(const Sector* sector) {
 void MotorPeaton::UsaAutotransfer() {
   if (animacionBloqueada) return;
   if (!ProponAutotransfer(dueno->GetSector())) return FallaMovimiento();
-  dueno->PonPosicion(propuesta.lugar, propuesta.angulo);
+  SaltaPorAutotransfer(*dueno, propuesta.lugar, propuesta.angulo);
   DetieneEnModo();
   estado = EstadoMotor::Hecho;
 }

@@ -1,5 +1,6 @@
 #include "Juego/Peaton/Paredes.h"
 
+#include "Juego/Caminos/Autotransfers.h"
 #include "Juego/EscenarioParedes.h"
 #include "Juego/Peaton/Andares.h"
 #include "Juego/Peaton/Giros.h"
@@ -108,7 +109,7 @@ void MotorPeaton::Paredes::ActualizaAndarPegadoAPared() {
   m.AplicaPropuesta();
   m.AplicaGiroPropuesta();
   if (&Suelo() == anterior || AutotransferDe(anterior) || !m.ProponAutotransfer(&Suelo())) return;
-  Dueno().PonPosicion(m.propuesta.lugar, m.propuesta.angulo);
+  SaltaPorAutotransfer(Dueno(), m.propuesta.lugar, m.propuesta.angulo);
   m.SalDeEstadoFisico();
 }
 

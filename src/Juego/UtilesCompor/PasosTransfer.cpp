@@ -4,6 +4,7 @@
 #include "Juego/Animadores/NombresAnimacion.h"
 #include "Juego/Comportamientos/DatosPuerta.h"
 #include "Juego/Comportamientos/Transfer.h"
+#include "Juego/Interfaz/EncuadreVisor.h"
 #include "Juego/Motor.h"
 #include "Juego/UtilesCompor/GestorMovimiento.h"
 
@@ -49,8 +50,10 @@ GestorMovimiento::Resultado GestorMovimiento::AtraviesaTr() {
 
   const bool pasa = salida.sector && bicho->motor && bicho->motor->AtraviesaTransfer(salida, rumbo, true, 0);
   bicho->DesasociaPuerta();
-  if (pasa) bicho->SetObjetoSituado(objetivo);
-  return pasa ? Resultado::Siguiente : Resultado::Fallido;
+  if (!pasa) return Resultado::Fallido;
+  bicho->SetObjetoSituado(objetivo);
+  if (objetivo) VisorSigueABichoConObjeto(*bicho, *objetivo);
+  return Resultado::Siguiente;
 }
 
 GestorMovimiento::Resultado GestorMovimiento::NotificaTr() {

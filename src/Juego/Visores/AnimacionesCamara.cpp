@@ -48,6 +48,20 @@ float AnimacionZoom::Paso() {
   return terminada ? objetivo : zoom;
 }
 
+float AnimacionZoom::PasoGrabado() {
+  constexpr int kTicksEspera = 6;
+  if (espera > 0) {
+    terminada = --*espera == 0 && acerca;
+    return acerca ? objetivo : zoom;
+  }
+  const float ahora = Paso();
+  if (!espera && acerca == terminada) {
+    espera = kTicksEspera;
+    terminada = false;
+  }
+  return ahora;
+}
+
 // --- Angles ---
 
 namespace {

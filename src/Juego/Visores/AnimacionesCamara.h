@@ -54,6 +54,9 @@ class AnimacionZoom {
       : acerca(alAcercarse), zoom(desde), objetivo(hasta), factor(factorPorTick), pasos(numPasos) {}
 
   float Paso();  // the next zoom
+  // The same in a recording, which can't wait for the disk, since that isn't as fast twice: it rests for a
+  // fixed time where the picture changes.
+  float PasoGrabado();
   bool HaTerminado() const { return terminada; }
   bool Acerca() const { return acerca; }
   float GetObjetivo() const { return objetivo; }
@@ -61,7 +64,7 @@ class AnimacionZoom {
  private:
   bool acerca, terminada = false;
   float zoom, objetivo, factor;
-  std::optional<int> pasos;
+  std::optional<int> pasos, espera;
 };
 
 struct AngulosCamara {

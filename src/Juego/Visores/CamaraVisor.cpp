@@ -343,7 +343,9 @@ void CamaraVisor::Serializa(FlujoMemoria& flujo) {
   flujo.Campo(viaja);
   if (viaja && !travelling) travelling.emplace();
   if (viaja) travelling->Serializa(flujo);
+  guia.Serializa(flujo);
   if (flujo.Guarda() || !flujo.Fallo()) return;
   lugares.clear();
+  guia = {};
   ParaTodo();
 }

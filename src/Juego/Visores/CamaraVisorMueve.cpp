@@ -8,6 +8,7 @@
 #include "EngineGrafico/GEFondo3D.h"
 #include "EngineGrafico/NivelesZoom.h"
 #include "EngineGrafico/VistaFondo.h"
+#include "Input/DispositivoRaton.h"
 #include "Juego/Visores/CamaraVisor.h"
 #include "utils/Matematica.h"
 
@@ -115,7 +116,10 @@ void CamaraVisor::AnimaZoom(float desde, float hasta) {
 
 void CamaraVisor::AvanzaZoom() {
   if (animZoom) {
-    PonZoom(animZoom->Paso());
+    const bool grabada =
+        dispositivoRaton && (dispositivoRaton->Grabador() || dispositivoRaton->Reproductor());
+    if (!grabada && !vista->EstaLista()) return;
+    PonZoom(grabada ? animZoom->PasoGrabado() : animZoom->Paso());
     if (!animZoom->HaTerminado()) return;
     const bool acerca = animZoom->Acerca();
     animZoom.reset();

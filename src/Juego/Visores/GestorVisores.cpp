@@ -373,8 +373,10 @@ void GestorVisores::Serializa(FlujoMemoria& flujo) {
   std::optional<uint8_t> tamano;
   if (drama) tamano = static_cast<uint8_t>(tamanoDrama);
   flujo.Campo(tamano);
-  if (!tamano) return;
-  if (*tamano > static_cast<uint8_t>(TamanoDrama::TresCuartos)) return flujo.Falla("the viewers are damaged");
-  ColocaDrama(static_cast<TamanoDrama>(*tamano));
-  drama->Serializa(flujo);
+  if (tamano > static_cast<uint8_t>(TamanoDrama::TresCuartos)) return flujo.Falla("the viewers are damaged");
+  if (tamano) {
+    ColocaDrama(static_cast<TamanoDrama>(*tamano));
+    drama->Serializa(flujo);
+  }
+  flujo.Campo(ultimoId);  // last, since making the viewers has drawn on it
 }

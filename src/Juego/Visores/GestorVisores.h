@@ -53,6 +53,7 @@ class GestorVisores {
   int NumVisores() const { return numVisores; }  // shown
   VentanaVisor* Activo() const { return activo; }
   void Activa(VentanaVisor& v);
+  int32_t NuevoId() { return static_cast<int32_t>(++ultimoId); }
   VentanaVisor* BuscaPorId(int id) const;                     // null when it is gone
   VentanaVisor* BajoPuntero(bool tambienDrama = true) const;  // null: none, or the world takes no clicks
   bool SeVe(const Bicho& b) const;                            // in one of them
@@ -110,6 +111,7 @@ class GestorVisores {
   std::unique_ptr<VentanaVisor> drama;
   VentanaVisor* activo = nullptr;
   int32_t disposicion = 0;
+  uint32_t ultimoId = 0;
   int numVisores = 1, selloFrame = 0;
   Rect pantalla, rectLibre;
   TamanoDrama tamanoDrama = TamanoDrama::Cuarto;

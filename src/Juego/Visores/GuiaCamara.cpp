@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
+#include "utils/FlujoMemoria.h"
+
 namespace {
 
 float MedioGiro(float grados) {  // -180 to 180
@@ -12,6 +14,11 @@ float MedioGiro(float grados) {  // -180 to 180
 // Slower and slower in the last stretch.
 float Frena(float paso, float falta, float frenado) {
   return falta > frenado ? paso : paso * (falta / frenado * 0.9f + 0.1f);
+}
+
+void SerializaPasos(FlujoMemoria& flujo, int& pasos, int& previstos, bool& terminado) {
+  flujo.Campos(pasos, previstos, terminado);
+  if (pasos < 0 || pasos > 1 << 30 || previstos < 1) flujo.Falla("a camera's guide is damaged");
 }
 
 }  // namespace
@@ -39,6 +46,20 @@ float SuavizadorValor::Paso(float ahora) {
   if (falta < mayor) return objetivo;
   paso = std::clamp(std::clamp(d, -mayor, mayor), paso - aceleracion, paso + aceleracion);
   return enCirculo ? MedioGiro(ahora + paso) : ahora + paso;
+}
+
+void SuavizadorValor::Serializa(FlujoMemoria& flujo) {
+  SerializaPasos(flujo, pasos, previstos, terminado);
+  flujo.Campos(objetivo, paso, pasoMaximo, aceleracion, umbral, frenado);
+  if (!std::isfinite(objetivo + paso + pasoMaximo + aceleracion + umbral + frenado) || pasoMaximo < 0 ||
+      aceleracion < 0)
+    flujo.Falla("a camera's guide is damaged");
+}
+
+void SuavizadorPunto::Serializa(FlujoMemoria& flujo) {
+  SerializaPasos(flujo, pasos, previstos, terminado);
+  flujo.Campo(paso);
+  if (!std::isfinite(paso.x + paso.y)) flujo.Falla("a camera's guide is damaged");
 }
 
 Punto2 SuavizadorPunto::Paso(Punto2 ahora, Punto2 objetivo) {
@@ -73,4 +94,10 @@ bool GuiaCamara::Actualiza(const ZonaGuiada& zona, const VistaGuiada& ahora) {
 
 VistaGuiada GuiaCamara::Paso(const VistaGuiada& ahora) {
   return {giro.Paso(ahora.giro), inclinacion.Paso(ahora.inclinacion), zoom.Paso(ahora.zoom)};
+}
+
+void GuiaCamara::Serializa(FlujoMemoria& flujo) {
+  flujo.Campos(zonaActual.first, zonaActual.second);
+  for (SuavizadorValor* const valor : {&giro, &inclinacion, &zoom}) valor->Serializa(flujo);
+  centro.Serializa(flujo);
 }

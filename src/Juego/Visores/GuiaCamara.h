@@ -6,6 +6,8 @@
 
 #include "utils/Tipos.h"
 
+class FlujoMemoria;
+
 // Goes to a value in a number of steps, gently at both ends.
 class SuavizadorValor {
  public:
@@ -14,6 +16,7 @@ class SuavizadorValor {
   void Fija(float hasta, int enPasos);
   float Paso(float ahora);
   bool HaTerminado() const { return terminado; }
+  void Serializa(FlujoMemoria& flujo);
 
  private:
   bool enCirculo;  // by the shorter way around
@@ -29,6 +32,7 @@ class SuavizadorPunto {
   void Fija(int enPasos) { pasos = 0, previstos = enPasos, terminado = false; }
   Punto2 Paso(Punto2 ahora, Punto2 objetivo);
   bool HaTerminado() const { return terminado; }
+  void Serializa(FlujoMemoria& flujo);
 
  private:
   Punto2 paso;
@@ -54,6 +58,7 @@ class GuiaCamara {
   // Then this tick's steps: how it looks, and, once it does, what it has in the middle.
   VistaGuiada Paso(const VistaGuiada& ahora);
   Punto2 PasoCentro(Punto2 ahora, Punto2 objetivo) { return centro.Paso(ahora, objetivo); }
+  void Serializa(FlujoMemoria& flujo);
 
  private:
   bool HaTerminado() const;

@@ -9,9 +9,14 @@ void MiraVisor::PonTipo(Tipo t) {
   tipo = t;
   grafico = nullptr;
   libreria.Libera();
+  lente.reset();
+  if (tipo == Tipo::Prismaticos) lente.emplace(75).CalculaLenteAsimetrica(0.9f, 1.1f, 0.8f);
   if (tipo != Tipo::Prismaticos && tipo != Tipo::Mirilla) return;
   const std::string nombre = tipo == Tipo::Prismaticos ? "PRISMATICOS" : "MIRILLA";
   if (libreria.Carga("DATA\\INTERFAZ\\" + nombre + ".GRL")) grafico = libreria.BuscaGrafico(nombre);
 }
 
-void MiraVisor::Pinta(const AreaDibujo& area) const { area.PintaGrafico(0, 0, grafico); }
+void MiraVisor::Pinta(const AreaDibujo& area) {
+  if (lente) lente->PintaPrismaticos(area, area.Ancho() / 2, area.Alto() / 2);
+  area.PintaGrafico(0, 0, grafico);
+}

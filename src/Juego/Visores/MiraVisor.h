@@ -1,6 +1,9 @@
 // What lies over a viewer that is looked through: the rim of binoculars, or the hairs of a rifle's scope.
 #pragma once
 
+#include <optional>
+
+#include "LibreriaGrafica/EfectoLupa.h"
 #include "LibreriaGrafica/LibreriaGrafica.h"
 
 class AreaDibujo;
@@ -11,10 +14,11 @@ class MiraVisor {
 
   void PonTipo(Tipo t);  // without its picture nothing is seen of it
   Tipo GetTipo() const { return tipo; }
-  void Pinta(const AreaDibujo& area) const;
+  void Pinta(const AreaDibujo& area);
 
  private:
   Tipo tipo = Tipo::Ninguna;
   LibreriaGrafica libreria;
   const Grafico* grafico = nullptr;
+  std::optional<EfectoLupa> lente;
 };

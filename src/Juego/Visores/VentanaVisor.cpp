@@ -23,11 +23,6 @@ constexpr int kClic = 3;                 // pixels that a hand may slip
 constexpr int kDisposicionSinSenal = 5;  // doesn't tell which viewer has the keys
 constexpr uint8_t kTodos = kConShift | kConAlt;
 
-int UltimoId() {
-  static int ultimo = 0;
-  return ++ultimo;
-}
-
 bool Contiene(const Rect& r, PuntoEntero2 p) {
   return p.x >= r.x && p.x < r.x + r.ancho && p.y >= r.y && p.y < r.y + r.alto;
 }
@@ -36,7 +31,7 @@ bool Contiene(const Rect& r, PuntoEntero2 p) {
 
 VentanaVisor::VentanaVisor(GestorVisores& g, bool drama)
     : V_Ventana({}, drama ? kNivelDrama : kNivel),
-      id(UltimoId()),
+      id(g.NuevoId()),
       esDrama(drama),
       gestor(g),
       botonSuelta('*',
@@ -82,7 +77,7 @@ void VentanaVisor::PonBotones(bool si) {
 void VentanaVisor::Serializa(FlujoMemoria& flujo) {
   bool conBotones = botonCierra.Padre() != nullptr;
   auto tipoMira = static_cast<int32_t>(mira.GetTipo());
-  flujo.Campos(prioridad, conBotones, tipoMira);
+  flujo.Campos(id, prioridad, conBotones, tipoMira);
   if (!flujo.Guarda()) {
     if (prioridad < 0 || prioridad >= kMaxVisores) flujo.Falla("the viewers are damaged");
     prioridad = std::clamp(prioridad, 0, kMaxVisores - 1);

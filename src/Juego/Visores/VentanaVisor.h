@@ -49,7 +49,7 @@ class VentanaVisor final : public V_Ventana {
   // Those whom a rectangle of the window catches, each once.
   std::vector<Bicho*> BichosEn(const Rect& r, bool todos) const;
 
-  const int id;
+  int32_t id;  // no other viewer of the mission ever has it
   const bool esDrama;
   int32_t prioridad = 0;    // 0: the one that the player used last
   bool pideCerrar = false;  // a button can't end the window in which it is

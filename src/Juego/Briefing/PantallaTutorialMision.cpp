@@ -1,0 +1,72 @@
+#include "Juego/Briefing/PantallaTutorialMision.h"
+
+#include "Input/DispositivoRaton.h"
+#include "Input/MapeadorInput.h"
+#include "Juego/GestorAplicacion.h"
+#include "Juego/Partida.h"
+#include "Juego/VentanasPartida.h"
+#include "LibreriaGrafica/AreaDibujo.h"
+#include "Sonido/DispositivoSonido.h"
+
+bool PantallaTutorialMision::CargaTutorial(std::string_view nombre) {
+  tutorial = GuionTutorial::Carga(nombre);
+  guion = std::make_unique<GuionBriefing>();
+  if (tutorial && guion->Carga(tutorial->NombreBriefing())) return true;
+  tutorial.reset();
+  guion.reset();
+  return false;
+}
+
+void PantallaTutorialMision::PonControl(bool si) {
+  jugadorControla = si;
+  juego.SueltaMandos();
+  partida->GetVentanas()->interfazOculta = !si;
+  partida->GetVentanas()->Visores().cursor.visible = si;
+  gestorAplicacion->MuestraCursor(si);
+}
+
+void PantallaTutorialMision::Entra() {
+  juego.Entra();
+  PonControl(false);
+}
+
+void PantallaTutorialMision::Sale() {
+  if (guion->volumenGuardado && dispositivoSonido) dispositivoSonido->SetVolumen(*guion->volumenGuardado);
+  tutorial.reset();
+  guion.reset();
+  PonControl(true);
+  juego.Sale();
+}
+
+// The cameras travel also while the world stands still.
+void PantallaTutorialMision::Actualiza() {
+  if (jugadorControla != tutorial->ControlJugador()) PonControl(!jugadorControla);
+  tutorial->Actualiza();
+  if (jugadorControla) {
+    juego.Actualiza();
+    guion->ActualizaFondo();
+  } else {
+    dispositivoRaton->ReiniciaInactividad();
+    guion->Actualiza();
+    partida->Actualiza(guion->correJuego);
+  }
+  if (tutorial->Terminado()) gestorAplicacion->PideJuego();
+}
+
+void PantallaTutorialMision::Pinta(const AreaDibujo& area) {
+  if (jugadorControla || guion->pintaJuego)
+    juego.Pinta(area);
+  else
+    area.RellenaRect({0, 0, area.Ancho(), area.Alto()}, 0);
+  if (!jugadorControla) guion->Pinta(area);
+  tutorial->Pinta(area);
+  area.EscribeDepuracion(0, 0, 0xFFFF, 0, "Tutorial");
+}
+
+// Esc is the way out of a wait that never ends.
+void PantallaTutorialMision::RecibeEvento(const EventoInput& evento) {
+  if (jugadorControla)
+    juego.RecibeEvento(evento);
+  else if (evento.tipo == TipoInput::TeclaPulsada && evento.codigo == tecla::kEsc)
+    gestorAplicacion->PideJuego();
+}

@@ -1,0 +1,33 @@
+// The screen on which a tutorial runs: by turns the game's own, and a briefing's. Whatever leaves it ends the
+// tutorial.
+#pragma once
+
+#include <memory>
+
+#include "Juego/Briefing/GuionBriefing.h"
+#include "Juego/Briefing/GuionTutorial.h"
+#include "Juego/PantallaJuego.h"
+
+class PantallaTutorialMision final : public Pantalla {
+ public:
+  bool CargaTutorial(std::string_view nombre);  // it may come up only after this has succeeded
+
+  void Entra() override;
+  void Sale() override;
+  void Actualiza() override;
+  void Pinta(const AreaDibujo& area) override;
+  int GetCursor() const override { return jugadorControla ? juego.GetCursor() : 0; }
+  void RecibeEvento(const EventoInput& evento) override;
+  void EventoScript(std::string_view mensaje) override { guion->NotificaMensajeTexto(mensaje); }
+  void EventoScriptNumero(uint32_t evento) override { tutorial->NotificaEvento(evento); }
+  void PunteroFuera() override { juego.PunteroFuera(); }
+  bool PerdidaCaptura() override { return juego.PerdidaCaptura(); }
+
+ private:
+  void PonControl(bool si);
+
+  PantallaJuego juego;
+  std::unique_ptr<GuionTutorial> tutorial;
+  std::unique_ptr<GuionBriefing> guion;
+  bool jugadorControla = false;
+};
