@@ -14,7 +14,7 @@
 
 namespace {
 
-constexpr Rect kTapa = {20, 20, 600, 408}, kIndice = {28, 28, 156, 392}, kHoja = {188, 28, 424, 392};
+constexpr Rect kTapa = {20, 20, 600, 458}, kIndice = {28, 28, 156, 392}, kHoja = {188, 28, 424, 392};
 constexpr int kMargen = 12, kAltoEntrada = 22, kAltoTitulo = 36, kAltoLinea = 18;
 constexpr uint16_t kCuero = Color565(74, 46, 30), kPapel = Color565(226, 214, 182),
                    kPapelOscuro = Color565(198, 182, 146), kTinta = Color565(44, 34, 30),

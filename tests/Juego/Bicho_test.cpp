@@ -68,7 +68,7 @@ TEST_F(BichoTest, LeavesOutWhatItDoesNotKnowAndRefusesWhatItCannotDo) {
       {".COMPORTAMIENTO ( ComporInventado [ ] )", ""},
       {".MOTOR ( motorpeaton [ ] ) .TIPOCOLISION RARO .BANDO ALIEN .COLOR_FLASHEABLE ( 1 2 )", ""},
       {".OIDO ( ) .OLFATO ( )", ""},
-      {".COMPORTAMIENTO ( ComporPuerta [ ] )", "ComporPuerta"},
+      {".COMPORTAMIENTO ( ComporBomba [ ] )", "RADIOINI"},
       {".COMPORTAMIENTO ( ComporGenerico )", "COMPORTAMIENTO"},
       {".COMPORTAMIENTO ( )", "COMPORTAMIENTO"},
       {".ANIMADOR ( Animador2d [ ] )", "ANIMADOR"},

@@ -58,7 +58,7 @@ TEST_F(MundoTest, TheDeadLeaveEverySetAndEveryReference) {
 }
 
 TEST_F(MundoTest, AnEntityThatFailsToLoadLeavesNoTrace) {
-  EXPECT_FALSE(Carga(".BANDO ALIADO .COMPORTAMIENTO ( ComporPuerta [ ] )"));
+  EXPECT_FALSE(Carga(".BANDO ALIADO .COMPORTAMIENTO ( ComporBomba [ ] )"));
   mundo->AplicaCambios();
   EXPECT_EQ(mundo->Aliados().size(), 0u);
 }

@@ -45,7 +45,8 @@ const std::map<std::string_view, std::string_view> kDefiniciones{
     {"Poligono", "[ .ALTURA 40 .VERTICES ( ( 0 0 ) ( 10 0 ) ( 10 10 ) ) ]"},
 };
 constexpr std::string_view kDefinicionComun =
-    "[ .TOKEN IT .TIPO 3 .ALTURA 40 .RADIO 8 .VOL ( Cilindro [ ] ) .ANIM IT.ANI ]";
+    "[ .TOKEN IT .TIPO 3 .ALTURA 40 .RADIO 8 .VOL ( Cilindro [ ] ) .ANIM IT.ANI .RADIOINI 9 .RADIOFIN 30 "
+    ".VELEXPANSION 5 .DURACION 9 .NUM_BRAZOS 2 .NUM_TROZOS 2 ]";
 constexpr std::string_view kDefinicionDeRegla =
     "[ .TICKSPARATRUE 2 .BICHO IT .BICHOS ALL .BICHO_CONTENEDOR IT .ZONA ALL .ESC YARD .NOMBREFLAG F .EVENTO "
     "ABCD "
@@ -77,6 +78,8 @@ bool Prepara(T& objeto, const ElementoNotacion& definicion, Bicho& bicho) {
     return objeto.Carga(definicion);
   else if constexpr (requires { objeto.Inicia(bicho, 50.0f); })
     return objeto.Inicia(bicho, 50.0f), true;
+  else if constexpr (std::is_same_v<T, Oido>)
+    return objeto.Inicia(bicho), objeto.SetActivo(true), true;
   else if constexpr (requires { objeto.Inicia(bicho); })
     return objeto.Inicia(bicho), true;
   else if constexpr (requires { objeto.Inicia(0); })

@@ -6,7 +6,7 @@ namespace {
 
 // Rows of the main menu, and of the others.
 constexpr PuntoEntero2 Grande(int fila) { return {100, 136 + 32 * fila}; }
-constexpr int kJugadores = 4, kOpciones = 6;
+constexpr int kLecciones = 2, kJugadores = 4, kOpciones = 6;
 constexpr PuntoEntero2 Fila(int fila) { return {100, 132 + 24 * fila}; }
 
 Superficie Vista(int ancho, int alto) {
@@ -35,7 +35,7 @@ TEST_F(MenusTest, TheFirstStartShowsAMenuThatKeysAndMouseWork) {
   dispositivoRaton->RecibeMando(TraductorMandoTeclas::kPrimerCodigo + 32, true);  // the pad's hat, up
   Frames(1);
   EXPECT_EQ(Columna(), primera);
-  Apunta(Grande(kJugadores));
+  Apunta(Grande(kLecciones));
   Apunta({600, 20});
   EXPECT_EQ(Columna(), segunda);
 }

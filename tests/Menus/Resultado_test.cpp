@@ -1,5 +1,6 @@
 // Missions of the sample, played to their end.
 #include "EntornoMenus.h"
+#include "Juego/Comportamientos/DatosPuertaSector.h"
 #include "Juego/Bicho.h"
 #include "Juego/Escenario.h"
 #include "Juego/Impacto.h"
@@ -68,6 +69,9 @@ TEST_F(Resultado, TheBriefingTellsTheObjectivesAndTheirWinIsScored) {
   EXPECT_LT(LongitudCuadrada(partida->GetVentanas()->Visores().Visor(0).camara.Centro() - centro), 9);
 
   for (Bicho* guardia : mundo->Alemanes()) mundo->EliminaBicho(*guardia);
+  partida->ordenes.Emite(Brevane(), {VerboOrden::ABRE_CIERRA_PUERTA_INTERIOR, true, 0,
+                                     operandos::Objetivo{mundo->BuscaBichoPorToken("PUERTA_CASA")}});
+  CorreHasta([] { return mundo->BuscaBichoPorToken("PUERTA_CASA")->Datos<DatosPuertaSector>()->abierta; });
   Ve(100, 480);
   CorreHasta([] { return mundo->Reglas().flags.Valor(0); });
   gestorAplicacion->PideLibreta();
@@ -82,6 +86,7 @@ TEST_F(Resultado, TheBriefingTellsTheObjectivesAndTheirWinIsScored) {
     Pulsa(tecla::kEnter);
   }
   EXPECT_TRUE(MuestraImagen(Vista(), "Puntuacion", 500));
+  Pulsa(tecla::kAbajo);
   Pulsa(tecla::kEnter);
   EXPECT_EQ(Actual(), TipoPantalla::Menus);
   EXPECT_FALSE(partida);

@@ -1,5 +1,6 @@
 // The sample's whole mission, played from its briefing to its end with nothing but the mouse and the keys.
 #include "EntornoInterfaz.h"
+#include "Juego/Comportamientos/DatosPuertaSector.h"
 #include "Juego/Intendencia/ReglasMision.h"
 
 namespace {
@@ -42,7 +43,9 @@ class Fuga : public EntornoInterfaz {
 
 TEST_F(Fuga, WhoComesFromBehindWinsItUnhurt) {
   ASSERT_TRUE(Acuchilla("PORTERO"));
-  ASSERT_TRUE(Anda({100, 480, 0}));
+  ClicEn({142, 434, 25});
+  ASSERT_TRUE(Hasta([] { return Quien("PUERTA_CASA").Datos<DatosPuertaSector>()->abierta; }));
+  ASSERT_TRUE(Anda({90, 530, 0}));
   EXPECT_TRUE(mundo->Reglas().flags.Valor(0)) << "he has seen the plans";
 
   const uint32_t suma = partida->GetSuma();
@@ -50,6 +53,7 @@ TEST_F(Fuga, WhoComesFromBehindWinsItUnhurt) {
   EXPECT_EQ(partida->GetSuma(), suma);
 
   ASSERT_TRUE(Anda({560, 460, 0}));
+  ASSERT_TRUE(Hasta([] { return Distancia("RONDA", {420, 176, 0}) < 10; }, 900));  // he has turned away
   ASSERT_TRUE(Anda({650, 330, 0}));
   ASSERT_TRUE(Acuchilla("CENTINELA"));
   ClicEn({830, 272, 0});

@@ -252,7 +252,7 @@ TEST_F(Soldados, OneOfTwoFetchesTheTobaccoAndSmokesItLater) {
 TEST_F(Soldados, TobaccoDoesNotLureHimTwiceRunning) {
   ASSERT_TRUE(Empieza(Soldado("OTTO", 100, 100, 0, "NO_ESCANEAR 1") +
                       "MACRO TABACO ESC YARD X 200 Y 100 ENDMACRO "
-                      "MACRO TABACO ESC YARD X 260 Y 100 ENDMACRO"));
+                      "MACRO TABACO TOKEN OTRO ESC YARD X 260 Y 100 ENDMACRO"));
   EXPECT_EQ(Quehaceres(), Lista{Fumar});
   CompruebaGrabacion(30);
   EXPECT_TRUE(Aleman().Hace(Guardia));

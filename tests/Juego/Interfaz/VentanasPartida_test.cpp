@@ -1,6 +1,6 @@
 #include "Juego/VentanasPartida.h"
 
-#include <gtest/gtest.h>
+#include "EntornoInterfaz.h"
 
 namespace {
 
@@ -13,8 +13,11 @@ class Contadora final : public V_Ventana {
 
 }  // namespace
 
-TEST(VentanasPartida, APressSoonAfterADoubleClickBelongsToIt) {
+using VentanasPartidaTest = EntornoInterfaz;
+
+TEST_F(VentanasPartidaTest, APressSoonAfterADoubleClickBelongsToIt) {
   using enum TipoInput;
+  Empieza("");
   VentanasPartida ventanas({640, 480});
   Contadora hija;
   ventanas.Raiz().AnadeHija(hija);
