@@ -5,6 +5,7 @@
 
 #include "Juego/EntidadBase.h"
 
+class Bicho;
 class ElementoNotacion;
 class FlujoMemoria;
 
@@ -18,6 +19,10 @@ class Ente : public EntidadBase {
   virtual void Actualiza() {}  // once a tick
   virtual void Reinicia() {}   // once the whole world is loaded
   virtual void Serializa(FlujoMemoria& flujo);
+
+  // As a member of a script group.
+  virtual bool EstaFueraDeJuego() const { return false; }
+  virtual const Bicho* GetCabeza() const { return nullptr; }  // it is where he is
 
   bool Cargado() const { return cargado; }
   int32_t Tipo() const { return tipo; }

@@ -13,6 +13,7 @@
 #include "Juego/Ente.h"
 #include "Juego/Escenario.h"
 #include "Juego/Geometria/GeometriaMundo.h"
+#include "Juego/Guiones/ListaGruposScript.h"
 #include "Juego/Intendencia/ReglasMision.h"
 #include "Juego/ObjetoEspecial.h"
 #include "Juego/RejillaEscenario.h"
@@ -31,6 +32,7 @@ Mundo::Mundo()
       caminos(std::make_unique<CaminosMundo>()),
       geometria(std::make_unique<GeometriaMundo>()),
       percepcion(std::make_unique<PercepcionMundo>()),
+      grupos(std::make_unique<ListaGruposScript>()),
       reglas(std::make_unique<ReglasMision>()) {}
 
 // Everybody goes: whoever is still there finds the sets empty, and the others by their names.

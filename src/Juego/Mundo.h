@@ -29,6 +29,7 @@ class GeometriaMundo;
 class GestorEscenarios;
 class GestorRuidos;
 class GestorSndFis;
+class ListaGruposScript;
 class ObjetoEspecial;
 class PercepcionMundo;
 class ReglasMision;
@@ -116,6 +117,7 @@ class Mundo {
   void VaciaRejillas();
   GestorCambiosSectores cambiosSectores;
   ReglasMision& Reglas() { return *reglas; }
+  ListaGruposScript& Grupos() { return *grupos; }
   CaminosMundo& Caminos() { return *caminos; }
   ArmasMundo& Armas() { return *armas; }
   GeometriaMundo& Geometria() { return *geometria; }     // obstacles, contacts, doors, ladders, positions
@@ -207,6 +209,7 @@ class Mundo {
   std::vector<uint64_t> presencia;  // by scenario
   std::unique_ptr<GeometriaMundo> geometria;
   std::unique_ptr<PercepcionMundo> percepcion;
+  std::unique_ptr<ListaGruposScript> grupos;
   std::unique_ptr<ReglasMision> reglas;
 
   ConjuntoDiferido<Bicho> bichos;  // owns them

@@ -7,6 +7,7 @@
 #include "Juego/Ente.h"
 #include "Juego/Escenario.h"
 #include "Juego/Geometria/GeometriaMundo.h"
+#include "Juego/Guiones/ListaGruposScript.h"
 #include "Juego/Habitaculos/UsaHabitaculo.h"
 #include "Juego/Intendencia/ReglasMision.h"
 #include "Juego/Mundo.h"
@@ -107,8 +108,7 @@ bool Mundo::Carga(SeccionMundo& s) {
   s.Lee(Base, "FACHADAS", [&](Elemento e) { return geometria->fachadas.Lee(e); });
   s.Lee(Mision, "BANCOPOSICIONES", [&](Elemento e) { return geometria->posiciones.Lee(e); });
   s.Lee(Mision, "MAPA_INVASION", [&](Elemento e) { return caminos->mapaInvasion.Lee(e); });
-  s.SinEscribir(Mision, "FILE_GRUPOS_SCRIPT");
-  s.SinEscribir(Mision, "GRUPOS_SCRIPT");
+  if (!s.Fallo() && !grupos->Lee(s, false)) s.Falla("GRUPOS_SCRIPT", "can't be read");
   s.SeOmite(Mision, "PARTICULAS");
   s.SinEscribir(Mision, "DETECTORES_EXPLOSION");
   s.SinEscribir(BaseOMision, "FAROLAS");

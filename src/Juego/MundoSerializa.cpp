@@ -7,6 +7,7 @@
 #include "Juego/Ente.h"
 #include "Juego/Escenario.h"
 #include "Juego/Geometria/GeometriaMundo.h"
+#include "Juego/Guiones/ListaGruposScript.h"
 #include "Juego/Intendencia/ReglasMision.h"
 #include "Juego/Mundo.h"
 #include "Juego/ObjetoEspecial.h"
@@ -15,8 +16,8 @@
 #include "Juego/RejillaEscenario.h"
 #include "Juego/Ruidos/GestorRuidos.h"
 #include "Juego/Ruidos/GestorSndFis.h"
-#include "Juego/Sentidos/PercepcionMundo.h"
 #include "Juego/SeccionMundo.h"
+#include "Juego/Sentidos/PercepcionMundo.h"
 #include "Menus/BarraCarga.h"
 #include "utils/FlujoMemoria.h"
 #include "utils/Informe.h"
@@ -60,12 +61,15 @@ void Mundo::Serializa(FlujoMemoria& flujo, const SeccionMundo* seccion) {
   ruidos->Serializa(flujo);
   sonidos->Serializa(flujo);
   percepcion->Serializa(flujo, seccion);
+  if (seccion && !flujo.Fallo() && !grupos->Lee(*seccion, true))
+    flujo.Falla("the script groups can't be read");
   SerializaListaBichos(flujo);
   SerializaListaEntes(flujo);
   armas->Serializa(flujo);
   SerializaEscena(flujo);
   SerializaRegistros(flujo);
   caminos->Serializa(flujo, seccion);
+  grupos->Serializa(flujo);
   reglas->Serializa(flujo);
   flujo.Elemento("world");
   flujo.Etiqueta("MUND");

@@ -9,6 +9,7 @@
 #include "Juego/Ente.h"
 #include "Juego/Escenario.h"
 #include "Juego/Geometria/GeometriaMundo.h"
+#include "Juego/Guiones/ListaGruposScript.h"
 #include "Juego/Intendencia/ReglasMision.h"
 #include "Juego/Mundo.h"
 #include "Juego/ObjetoEspecial.h"
@@ -40,6 +41,7 @@ void Mundo::Actualiza() {
   geometria->ActualizaContactos();
   armas->ActualizaExplosiones();
   caminos->mapaInvasion.EnvejeceAristas();
+  grupos->Actualiza();
   reglas->Actualiza();
   ActualizaObjetosEspeciales();
 

@@ -14,7 +14,7 @@ constexpr TablaRegistro<Cond, 15> filasCondiciones = std::to_array<FilaRegistro<
     {"CondBichosEnBichos", clase<CondBichosEnBichos>},
     {"CondTipoBichoEnBichos", clase<CondTipoBichoEnBichos>},
     {"CondMisionNoAbortada", clase<CondMisionNoAbortada>},
-    {"CondBichosVivosGS"},
+    {"CondBichosVivosGS", clase<CondBichosVivosGS>},
     {"CondBichoVacio", clase<CondBichoVacio>},
-    {"CondLineaVisibilidad"},
+    {"CondLineaVisibilidad", clase<CondLineaVisibilidad>},
 });

@@ -39,6 +39,8 @@ const std::map<std::string_view, std::string_view> kDefiniciones{
     {"ComporValla", "[ .ESC YARD .POSINI ( 10 10 50 ) ]"},
     {"ComporAlambrada", "[ .POSA ( 10 10 0 ) .POSB ( 20 10 0 ) ]"},
     {"ComporBombilla", "[ .POS_TARGET_LUZ ( 10 10 0 ) ]"},
+    {"CondBichosVivosGS", "[ .GRUPO_SCRIPT G ]"},
+    {"CondLineaVisibilidad", "[ .ESC YARD .POS1 ( 10 10 30 ) .POS2 ( 20 10 30 ) ]"},
     {"Poly3d", "[ .RECT [ .ANCHURA 10 .LONGITUD 30 ] ]"},
     {"LinExtru", "[ .ALTURA 40 .ANCHURA 30 ]"},
     {"Puertas", "[ .ALTURA 40 .P1 ( 0 0 0 ) .P2 ( 30 0 0 ) ]"},

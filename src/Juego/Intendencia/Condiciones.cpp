@@ -4,9 +4,13 @@
 #include <utility>
 
 #include "Juego/Bicho.h"
+#include "Juego/Escenario.h"
+#include "Juego/Guiones/ListaGruposScript.h"
 #include "Juego/Intendencia/LecturaReglas.h"
 #include "Juego/Intendencia/ReglasMision.h"
 #include "Juego/Mundo.h"
+#include "Juego/Referencias.h"
+#include "Juego/Sentidos/LineasVision.h"
 
 namespace {
 
@@ -244,3 +248,39 @@ bool CondBichoVacio::Evalua() {
     if (otro->GetTransporte() == b) return false;
   return true;
 }
+
+bool CondBichosVivosGS::LeeClaves(const ElementoNotacion& e) {
+  grupo = e.GetNombre32("GRUPO_SCRIPT");
+  cantidad = e.GetEntero("CANTIDAD");
+  amordazadosSonMuertos = e.GetBool("AMORDAZADOS_SON_MUERTOS");
+  return !grupo.Vacio();
+}
+
+void CondBichosVivosGS::SerializaClaves(FlujoMemoria& flujo) {
+  flujo.Nombre(grupo);
+  flujo.Campos(cantidad, amordazadosSonMuertos);
+}
+
+bool CondBichosVivosGS::Evalua() {
+  const GrupoScript* g = mundo->Grupos().BuscaGrupo(grupo);
+  return g && (amordazadosSonMuertos ? g->miembros.CuentaEnCombateNoAmordazados()
+                                     : g->miembros.CuentaEnCombate()) <= cantidad;
+}
+
+bool CondLineaVisibilidad::LeeClaves(const ElementoNotacion& e) {
+  const Escenario* escenario = mundo->BuscaEscenarioPorNombre(e.GetCadena("ESC"));
+  const auto lee = [&](std::string_view clave, PosicionMundo& lugar) {
+    if (!escenario || !e.Tiene(clave) || e.GetHijo(clave)->NumHijos() != 3) return false;
+    lugar.punto = e.GetVector3(clave);
+    lugar.sector = escenario->GetSectorBajoPunto(lugar.punto);
+    return lugar.sector != nullptr;
+  };
+  return lee("POS1", desde) && lee("POS2", hasta);
+}
+
+void CondLineaVisibilidad::SerializaClaves(FlujoMemoria& flujo) {
+  ::Serializa(flujo, desde);
+  ::Serializa(flujo, hasta);
+}
+
+bool CondLineaVisibilidad::Evalua() { return LineaDeVisionLibre(desde, hasta.punto); }

@@ -151,3 +151,23 @@ class CondBichoVacio final : public Cond {
 
   ReferenciaBicho bicho;
 };
+
+// No more than so many members of a script group are left.
+class CondBichosVivosGS final : public Cond {
+  bool LeeClaves(const ElementoNotacion& e) override;
+  void SerializaClaves(FlujoMemoria& flujo) override;
+  bool Evalua() override;
+
+  Nombre32 grupo;
+  int32_t cantidad = 0;
+  bool amordazadosSonMuertos = false;
+};
+
+// Nothing blocks the sight from one point to another.
+class CondLineaVisibilidad final : public Cond {
+  bool LeeClaves(const ElementoNotacion& e) override;
+  void SerializaClaves(FlujoMemoria& flujo) override;
+  bool Evalua() override;
+
+  PosicionMundo desde, hasta;
+};

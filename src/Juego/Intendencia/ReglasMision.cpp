@@ -7,6 +7,7 @@
 #include "Juego/Caminos/RutaPredefinida.h"
 #include "Juego/Escenario.h"
 #include "Juego/GestorAplicacion.h"
+#include "Juego/Guiones/ListaGruposScript.h"
 #include "Juego/Intendencia/LecturaReglas.h"
 #include "Juego/Intendencia/ModoMision.h"
 #include "Juego/Intendencia/ReglaDisparo.h"
@@ -176,6 +177,7 @@ bool ReglasMision::LanzaEvento(uint32_t evento) {
   if (!activa || eventosEnCurso == kMaxAnidados || !eventos.Admite(evento)) return false;
   ++eventosEnCurso;
   eventos.AvisaSuscritos(evento);
+  mundo->Grupos().AlEvento(evento);
   if (gestorAplicacion) gestorAplicacion->EventoScriptNumero(evento);
   for (ReglaDisparo& regla : reglas) regla.NotificaEvento(evento);
   infoJug.AlEvento(evento, marcasZona);
