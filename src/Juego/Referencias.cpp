@@ -5,6 +5,7 @@
 #include "Juego/Escenario.h"
 #include "Juego/Mundo.h"
 #include "utils/FlujoMemoria.h"
+#include "utils/Informe.h"
 
 template <class Entidad, class Busca>
 static Entidad* PorToken(FlujoMemoria& flujo, Entidad* entidad, Busca busca) {
@@ -12,7 +13,11 @@ static Entidad* PorToken(FlujoMemoria& flujo, Entidad* entidad, Busca busca) {
   if (entidad) token = entidad->token;
   flujo.Nombre(token);
   if (flujo.Guarda()) return entidad;
-  return token.Vacio() ? nullptr : busca(token.Vista());
+  if (token.Vacio() || flujo.Fallo()) return nullptr;
+  Entidad* const hallada = busca(token.Vista());
+  if (!hallada)
+    Informa(Gravedad::Aviso, "saved game: there is no %s any more; it is left out", token.c_str());
+  return hallada;
 }
 
 // Things that are made in play may share a name.
