@@ -30,7 +30,8 @@ void DespachadorOrdenes::Emite(Bicho& actor, const Orden& orden) {
   ++cola.ordenes;
 }
 
-void DespachadorOrdenes::Ejecuta(std::span<const uint8_t> bytes, uint32_t ordenes) {
+void DespachadorOrdenes::Ejecuta(std::span<const uint8_t> bytes, uint32_t ordenes,
+                                 const std::function<bool(const Bicho&)>& esSuyo) {
   FlujoLectura flujo({bytes.begin(), bytes.end()});
   for (; ordenes > 0; --ordenes) {
     Bicho* actor = nullptr;
@@ -38,6 +39,6 @@ void DespachadorOrdenes::Ejecuta(std::span<const uint8_t> bytes, uint32_t ordene
     const bool entregable = SerializaEnRed(flujo, actor, orden);
     if (flujo.Fallo())
       return Informa(Gravedad::Aviso, "A player's orders can't be read: %s", flujo.Motivo().c_str());
-    if (entregable) actor->Mensaje(CodigoMensaje::ORDEN, std::as_const(orden));
+    if (entregable && (!esSuyo || esSuyo(*actor))) actor->Mensaje(CodigoMensaje::ORDEN, std::as_const(orden));
   }
 }

@@ -2,6 +2,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <span>
 #include <utility>
 #include <vector>
@@ -25,8 +26,9 @@ class DespachadorOrdenes {
   Lote VaciaCola() { return std::exchange(cola, {}); }
 
   // Delivers the orders of one player's message at their tick. Those that nobody can carry out are left out,
-  // by the same rule on every machine.
-  static void Ejecuta(std::span<const uint8_t> bytes, uint32_t ordenes);
+  // by the same rule on every machine, and so are those to anybody who isn't his.
+  static void Ejecuta(std::span<const uint8_t> bytes, uint32_t ordenes,
+                      const std::function<bool(const Bicho&)>& esSuyo = {});
 
  private:
   const bool enRed;

@@ -18,6 +18,7 @@
 #include "Main/VentanaPrincipal.h"
 #include "Menus/BarraCarga.h"
 #include "Menus/PantallaResultado.h"
+#include "Red/PartidaRed.h"
 #include "Sonido/DispositivoSonido.h"
 #include "Sonido/FachadaSonido.h"
 #include "utils/Configuracion.h"
@@ -40,6 +41,14 @@ bool SobrePartida(TipoPantalla tipo) {
   using enum TipoPantalla;
   return tipo == Juego || tipo == MenuEnJuego || tipo == Pausa || tipo == Libreta || tipo == Coleccionario ||
          tipo == Resultado || tipo == Briefing || tipo == TutorialMision || tipo == Interludio;
+}
+
+// Its screen ticks the mission at this machine's own pace.
+bool NoValeEnRed(const char* clase, std::string_view nombre) {
+  if (HayPartidaRed())
+    Informa(Gravedad::Aviso, "The %s %s can't be played in a network game and is left out", clase,
+            std::string(nombre).c_str());
+  return HayPartidaRed();
 }
 
 void TrazaEvento(const EventoInput& e) {
@@ -116,10 +125,9 @@ void GestorAplicacion::Actualiza() {
                                              !partida->GetVentanas()->Visores().DesplazaRapido());
   if (rolling.SaltaFrame()) tocaPintar = false;
   EjecutaPendientes();
-  if (Pantalla* actual = GetPantallaActual()) {
-    actual->Actualiza();
-    cursor.PonGrafico(cursores.GetGrafico(actual->GetCursor()));
-  }
+  if (Pantalla* actual = GetPantallaActual()) actual->Actualiza();
+  if (HayPartidaRed()) partidaRed->Actualiza();
+  if (Pantalla* actual = GetPantallaActual()) cursor.PonGrafico(cursores.GetGrafico(actual->GetCursor()));
   if (!prueba) rolling.TrasFrame();
   SiguePuntero();
   lineaTraza->Actualiza();
@@ -132,6 +140,7 @@ bool GestorAplicacion::Pinta(const AreaDibujo& area) {
     area.RellenaRect({0, 0, area.Ancho(), area.Alto()}, 0);
   else if (dibujar)
     actual->Pinta(area);
+  if (dibujar && HayPartidaRed()) partidaRed->PintaEstado(area);
   if (ReproductorInput* reproductor = dispositivoRaton->Reproductor())
     reproductor->Pinta(area);
   else if (configuracion->mensajeMomentaneo)
@@ -180,7 +189,7 @@ void GestorAplicacion::RecibeEvento(const EventoInput& evento) {
     return;
   }
   Pantalla* actual = GetPantallaActual();
-  if (!actual) return;
+  if (!actual || (partidaRed && partidaRed->RecibeEvento(evento))) return;
   switch (evento.tipo) {
     case TipoInput::PunteroFuera: return actual->PunteroFuera();
     case TipoInput::CapturaPerdida: return void(actual->PerdidaCaptura());
@@ -192,7 +201,8 @@ void GestorAplicacion::EjecutaPendientes() {
   // What is asked for meanwhile isn't lost: it waits for the next frame.
   for (const auto& guarda : std::exchange(guardadosPendientes, {})) guarda();
   if (const auto orden = std::exchange(ordenPendiente, {})) orden();
-  if (const auto final = std::exchange(finalPendiente, {}); final && !prueba) MuestraResultado(*final);
+  if (const auto final = std::exchange(finalPendiente, {}); final && !prueba)
+    if (!HayPartidaRed() || !partidaRed->RetieneFin(*final)) MuestraResultado(*final);
 }
 
 void GestorAplicacion::MuestraResultado(const FinalMision& final) {
@@ -201,6 +211,7 @@ void GestorAplicacion::MuestraResultado(const FinalMision& final) {
   if (final.pagina == PaginaResultado::Exito) rolling.TerminaEntradaGrabada();
   static_cast<PantallaResultado&>(*pantallas[static_cast<size_t>(TipoPantalla::Resultado)])
       .PonFinal(final, esSuya);
+  if (HayPartidaRed() && final.pagina == PaginaResultado::Fracaso) partidaRed->FracasaMision();
   CambiaPantalla(TipoPantalla::Resultado);
 }
 
@@ -211,10 +222,12 @@ bool GestorAplicacion::PideSiJuega(std::function<void()> orden) {
 }
 
 bool GestorAplicacion::PideBriefing(std::string nombre) {
+  if (HayPartidaRed()) return partidaRed->PideBriefing(std::move(nombre));
   return PideSiJuega([this, nombre = std::move(nombre)] { MuestraBriefing(nombre); });
 }
 
 bool GestorAplicacion::PideInterludio(std::string nombre, PuntoEntero2 posVentana) {
+  if (NoValeEnRed("interlude", nombre)) return true;
   return PideSiJuega([this, nombre = std::move(nombre), posVentana] {
     static_cast<PantallaInterludio&>(*pantallas[static_cast<size_t>(TipoPantalla::Interludio)])
         .CargaInterludio(nombre, posVentana);
@@ -223,6 +236,7 @@ bool GestorAplicacion::PideInterludio(std::string nombre, PuntoEntero2 posVentan
 }
 
 bool GestorAplicacion::MuestraTutorial(std::string_view nombre) {
+  if (NoValeEnRed("tutorial", nombre)) return false;
   if (!static_cast<PantallaTutorialMision&>(*pantallas[static_cast<size_t>(TipoPantalla::TutorialMision)])
            .CargaTutorial(nombre))
     return false;
@@ -231,8 +245,9 @@ bool GestorAplicacion::MuestraTutorial(std::string_view nombre) {
 }
 
 void GestorAplicacion::MuestraBriefing(std::string_view nombre) {
-  static_cast<PantallaBriefing&>(*pantallas[static_cast<size_t>(TipoPantalla::Briefing)]).CargaGuion(nombre);
-  CambiaPantalla(TipoPantalla::Briefing);
+  const TipoPantalla tipo = HayPartidaRed() ? TipoPantalla::BriefingRed : TipoPantalla::Briefing;
+  static_cast<PantallaBriefing&>(*pantallas[static_cast<size_t>(tipo)]).CargaGuion(nombre);
+  CambiaPantalla(tipo);
 }
 
 void GestorAplicacion::EventoScript(std::string_view mensaje) {
@@ -244,6 +259,7 @@ void GestorAplicacion::EventoScriptNumero(uint32_t evento) {
 }
 
 void GestorAplicacion::PideCambioPantalla(TipoPantalla tipo) {
+  if (tipo == TipoPantalla::Pausa && HayPartidaRed()) return partidaRed->Pide(PartidaRed::kPausar);
   ordenPendiente = [this, tipo] { CambiaPantalla(tipo); };
 }
 
@@ -254,8 +270,9 @@ void GestorAplicacion::PideImagen(std::string fichero) {
 }
 
 void GestorAplicacion::PideVuelta() {
-  PideCambioPantalla(tipoPantallaAnterior == TipoPantalla::Inventario ? TipoPantalla::Inventario
-                                                                      : TipoPantalla::Juego);
+  using enum TipoPantalla;
+  const bool deInventario = tipoPantallaAnterior == Inventario || tipoPantallaAnterior == InventarioRed;
+  PideCambioPantalla(deInventario ? Inventario : Juego);
 }
 
 void GestorAplicacion::SalDePantalla() {
@@ -268,6 +285,7 @@ void GestorAplicacion::SalDePantalla() {
 
 void GestorAplicacion::CambiaPantalla(TipoPantalla tipo) {
   if (!partida && SobrePartida(tipo)) tipo = TipoPantalla::Menus;
+  if (HayPartidaRed()) tipo = PartidaRed::EnRed(tipo);
   if (!HayPantalla(tipo))
     return Informa(Gravedad::Error, "There is no screen of kind %d yet", static_cast<int>(tipo));
   if (tipoPantalla != TipoPantalla::Ninguna) SalDePantalla();
@@ -339,6 +357,10 @@ bool GestorAplicacion::GrabaPartida(const std::string& fichero) {
 }
 
 void GestorAplicacion::PideArrancaMision(const NombreMision& mision) {
+  if (HayPartidaRed()) {
+    if (partidaRed->GetEstadoJuego() != PartidaRed::EstadoJuego::MISION_FRACASADA) PideJuego();
+    return partidaRed->Pide(PartidaRed::kRestart);
+  }
   const FichaMision* const ficha = misiones.GetMision(misiones.IndiceDe(mision));
   if (ficha && !ficha->rolling.empty())
     return PideReproduccion({.fichero = ficha->rolling, .conCursor = true});
@@ -357,14 +379,18 @@ void GestorAplicacion::PideReproduccion(const PeticionReproduccion& peticion) {
 }
 
 void GestorAplicacion::PideCargaPartida(const std::string& fichero) {
-  if (dispositivoRaton->Grabador())
+  if (HayPartidaRed())
+    partidaRed->Pide(PartidaRed::kCargar);
+  else if (dispositivoRaton->Grabador())
     rolling.pideCargaRapida = true;
   else if (!dispositivoRaton->Reproductor())
     ordenPendiente = [this, fichero] { CargaPartida(fichero); };
 }
 
 void GestorAplicacion::PideGrabaPartida(const std::string& fichero, std::function<void(bool)> despues) {
-  if (dispositivoRaton->Grabador())
+  if (HayPartidaRed())
+    partidaRed->Pide(PartidaRed::kSalvar);
+  else if (dispositivoRaton->Grabador())
     rolling.pideGrabaRapida = true;
   else if (!dispositivoRaton->Reproductor())
     guardadosPendientes.push_back([this, fichero, despues = std::move(despues)] {
@@ -381,6 +407,7 @@ void GestorAplicacion::TerminaPartida() {
   finalPendiente.reset();
   SalDePantalla();
   Partida::Termina();
+  if (HayPartidaRed()) partidaRed->Cierra();
   ParaTodosLosSonidos();
   rolling.TerminaEntradaGrabada();
   CambiaPantalla(TipoPantalla::Menus);
@@ -417,6 +444,16 @@ void GestorAplicacion::RepintaPuntero() {
   DispositivoGrafico& pantalla = ventanaPrincipal->dispositivo;
   SiguePuntero();
   if (pantalla.Activo() && cursor.Repinta(pantalla.Frontal())) pantalla.Refresca();
+}
+
+void GestorAplicacion::ConmutaInvisible() {
+  if (HayPartidaRed()) return partidaRed->PideTruco(PartidaRed::kInvisible);
+  invisible = !invisible;
+}
+
+void GestorAplicacion::ConmutaSinChequeoDistancia() {
+  if (HayPartidaRed()) return partidaRed->PideTruco(PartidaRed::kSinChequeoDistancia);
+  sinChequeoDistancia = !sinChequeoDistancia;
 }
 
 bool GestorAplicacion::PuedeAvanzar() { return !pasoAPaso || (pasosPermitidos > 0 && pasosPermitidos-- > 0); }

@@ -41,7 +41,8 @@ class GestorAplicacion {
   void RecibeEvento(const EventoInput& evento);
 
   // --- Requests. They replace the screen or the mission, so they run at the next frame's start, when none of
-  // their objects is at work. Of several in one frame the last one counts; saves always do. ---
+  // their objects is at work. Of several in one frame the last one counts; saves always do. In a
+  // network game they lead to its own screens, and a pause, a save, a load or a new start is asked of it. ---
   void PideCambioPantalla(TipoPantalla tipo);
   void PideMenus() { PideCambioPantalla(TipoPantalla::Menus); }
   void PideMenuEnJuego() { PideCambioPantalla(TipoPantalla::MenuEnJuego); }
@@ -88,6 +89,10 @@ class GestorAplicacion {
   std::string avisoMenu;
   void Avisa(std::string texto);  // the same at once and for a few seconds, over any screen
 
+  // In a network game for all machines, some ticks later.
+  void ConmutaInvisible();
+  void ConmutaSinChequeoDistancia();
+
   bool PuedeAvanzar();  // asked before each tick of the world
   std::string GetTextoVersion() const;
 
@@ -113,6 +118,7 @@ class GestorAplicacion {
 
  private:
   friend class GestorRolling;
+  friend class PartidaRed;
 
   // At once. When they fail the running mission stays, and the player is told.
   bool ArrancaPartida(const NombreMision& mision);

@@ -135,6 +135,14 @@ void GestorPerfiles::MarcaRecogido(int id, int cosa) {
   Graba();
 }
 
+void GestorPerfiles::DescribeRapidaRed(int id, std::string_view idGuardada, std::string_view mision) {
+  ProgresoPerfil* p = Busca(id);
+  if (!p) return;
+  p->textoRed1 = idGuardada;
+  p->textoRed2 = mision;
+  Graba();
+}
+
 void GestorPerfiles::DescribeSlot(int id, int slot, const ProgresoPerfil::Textos& textos) {
   ProgresoPerfil* p = Busca(id);
   if (!p || slot < 0 || slot >= kNumSlots) return;

@@ -37,6 +37,7 @@ class GestorPerfiles {
   void RegistraResultado(int id, const NombreMision& mision, const ResultadoMision& resultado,
                          const std::optional<NombreMision>& siguiente);
   void MarcaRecogido(int id, int cosa);  // a thing that is collected for good
+  void DescribeRapidaRed(int id, std::string_view idGuardada, std::string_view mision);
   void DescribeSlot(int id, int slot, const ProgresoPerfil::Textos& textos);
 
  private:

@@ -4,6 +4,7 @@
 #include "Juego/Partida.h"
 #include "Juego/Perfil.h"
 #include "Juego/VentanasPartida.h"
+#include "Red/PartidaRed.h"
 #include "utils/Configuracion.h"
 #include "utils/TablaCadenas.h"
 
@@ -16,6 +17,7 @@ bool PonModoVideo(int modo) {
 }
 
 void CargaRapida() {
+  if (HayPartidaRed()) return partidaRed->Pide(PartidaRed::kCargar);
   if (!perfil->CargaRapida())
     gestorAplicacion->Avisa(tablaCadenas->GetTextoO("NORA", "There is no quick save yet."));
 }

@@ -11,6 +11,7 @@
 #include "Juego/Ruidos/GestorMusica.h"
 #include "Juego/Ruidos/GestorSndFis.h"
 #include "Juego/VentanasPartida.h"
+#include "Red/PartidaRed.h"
 #include "utils/Configuracion.h"
 
 void PantallaJuego::Entra() {
@@ -36,7 +37,7 @@ void PantallaJuego::Sale() {
 
 void PantallaJuego::Actualiza() {
   gestorAplicacion->Mapeador().PonEstado(dispositivoRaton->Estado());
-  partida->Actualiza(gestorAplicacion->PuedeAvanzar());
+  if (!HayPartidaRed()) partida->Actualiza(gestorAplicacion->PuedeAvanzar());  // that one has its own time
   punteroDrama.Actualiza();
 }
 

@@ -5,7 +5,7 @@
 #include "Juego/Visores/PunteroDrama.h"
 #include "Trazas/TeclasDesarrollo.h"
 
-class PantallaJuego final : public Pantalla {
+class PantallaJuego : public Pantalla {
  public:
   void Entra() override;
   void Sale() override;

@@ -15,9 +15,11 @@
 #include "Main/VentanaPrincipal.h"
 #include "Menus/BarraCarga.h"
 #include "Menus/VentanaLibreta.h"
+#include "Red/ControlPersonajes.h"
 #include "utils/Configuracion.h"
 #include "utils/GestorNotacion.h"
 #include "utils/Informe.h"
+#include "utils/SistemaFicheros.h"
 
 Partida* partida = nullptr;
 
@@ -38,6 +40,8 @@ class AjustesAplicacion {
   const bool invisible = gestorAplicacion && gestorAplicacion->invisible;
   const bool invulnerable = gestorAplicacion && gestorAplicacion->invulnerableGuion;
 };
+
+bool EnRed() { return controlPersonajes && controlPersonajes->enRed; }
 
 }  // namespace
 
@@ -84,7 +88,7 @@ bool Partida::Sustituye(const std::function<bool(Partida&)>& construye) {
   } catch (const std::bad_alloc&) {
     Informa(Gravedad::Error, "There is too little memory for the mission");
   }
-  if (completa) nueva->RecuerdaRecogidos();
+  if (completa && !EnRed()) nueva->RecuerdaRecogidos();  // each machine would remember other things
   Borra(completa ? anterior : nueva);
   PonEnCurso(completa ? nueva : anterior);
   if (!completa) antes.Repon();
@@ -96,7 +100,11 @@ void Partida::Termina() { Borra(partida); }
 // --- Its start ---
 
 bool Partida::Arranca(const NombreMision& mision) {
-  return Sustituye([&mision](Partida& nueva) { return nueva.ArrancaMision(mision); });
+  SumaLectura& suma = sistemaFicheros->sumaLectura;
+  suma = {{}, EnRed() && configuracion && configuracion->comprobarVersionDatos};
+  const bool arrancada = Sustituye([&mision](Partida& nueva) { return nueva.ArrancaMision(mision); });
+  suma.activa = false;
+  return arrancada;
 }
 
 std::string Partida::Ruta(std::string_view fichero) const {

@@ -1,12 +1,14 @@
 #include "Main/Pantallas.h"
 
 #include "Juego/Briefing/PantallaBriefing.h"
+#include "Juego/Briefing/PantallaBriefingRed.h"
 #include "Juego/Briefing/PantallaInterludio.h"
 #include "Juego/Briefing/PantallaTutorialMision.h"
 #include "Juego/GestorAplicacion.h"
 #include "Juego/Interfaz/PantallaInventario.h"
 #include "Juego/PantallaImagen.h"
 #include "Juego/PantallaJuego.h"
+#include "Juego/PantallaJuegoRed.h"
 #include "Juego/PantallaPausa.h"
 #include "Menus/PantallaMenuEnJuego.h"
 #include "Menus/PantallaMenus.h"
@@ -29,4 +31,10 @@ void CreaPantallas(GestorAplicacion& aplicacion) {
   aplicacion.AnadePantalla(TipoPantalla::Interludio, std::make_unique<PantallaInterludio>());
   aplicacion.AnadePantalla(TipoPantalla::Resultado, std::make_unique<PantallaResultado>());
   aplicacion.AnadePantalla(TipoPantalla::Menus, std::make_unique<PantallaMenus>());
+  // Behind these the network game goes on.
+  aplicacion.AnadePantalla(TipoPantalla::JuegoRed, std::make_unique<PantallaJuegoRed>());
+  aplicacion.AnadePantalla(TipoPantalla::BriefingRed, std::make_unique<PantallaBriefingRed>());
+  aplicacion.AnadePantalla(TipoPantalla::MenuEnJuegoRed, std::make_unique<PantallaMenuEnJuegoRed>());
+  aplicacion.AnadePantalla(TipoPantalla::InventarioRed, std::make_unique<PantallaInventario>());
+  aplicacion.AnadePantalla(TipoPantalla::LibretaRed, std::make_unique<PantallaLibreta>());
 }

@@ -26,7 +26,8 @@ constexpr ModoVideo kPrimerModo = {Configuracion::kAnchoBase, Configuracion::kAl
 // Whoever reads another option adds it here.
 constexpr std::string_view kOpciones[] = {
     "Em",         "Frames",         "FXFile",        "NoDraw",  "NoLimitedFps", "NoPreloadCam",
-    "PruebasBek", "PruebasMorlano", "PruebasTarvok", "Rolling", "Warp"};
+    "PruebasBek", "PruebasMorlano", "PruebasTarvok", "Rolling", "Warp",         "host",
+    "ip",         "playername"};
 
 bool Falla(const char* paso, std::string_view fichero) {
   Informa(Gravedad::Error, "The game can't start: %s: %.*s", paso, static_cast<int>(fichero.size()),
@@ -141,6 +142,9 @@ bool Programa::IniciaJuego() {
   activo.Crea();
   // Who plays alone isn't asked who he is.
   if (const auto& todos = gestorPerfiles->Perfiles(); todos.size() == 1) perfil->Activa(todos[0].id);
+  if (!red.Crea().ArrancaDesdeLineaOrdenes(*lineaOrdenes))
+    return Falla("a network game takes a name, and either to be its host or a known address",
+                 "-playername NAME -host | -ip ADDRESS");
   dispositivoRaton->PonReceptor([](const EventoInput& evento) { gestorAplicacion->RecibeEvento(evento); });
   dispositivoRaton->PonEspectador(
       [](const EventoInput& evento) { gestorAplicacion->Rolling().RecibeTecla(evento); });

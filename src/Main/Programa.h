@@ -15,6 +15,7 @@
 #include "Main/VentanaPrincipal.h"
 #include "Menus/BarraCarga.h"
 #include "Red/ControlPersonajes.h"
+#include "Red/PartidaRed.h"
 #include "Sonido/DispositivoSonido.h"
 #include "Sonido/GestorDatosSonido.h"
 #include "Sonido/GestorSonidosStatic.h"
@@ -75,6 +76,7 @@ class Programa {
   Unico<GestorSonidosStream, gestorSonidosStream> streams;
   Unico<GestorPerfiles, gestorPerfiles> perfiles;
   Unico<Perfil, perfil> activo;
+  Unico<PartidaRed, partidaRed> red;
   Unico<GestorAplicacion, gestorAplicacion> aplicacion;
   Unico<GestorVentanasDepuracion, gestorVentanasDepuracion> dialogos;
   std::optional<BucleFrames> bucle;

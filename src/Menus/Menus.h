@@ -5,5 +5,8 @@
 
 extern const TablaMenu kMenuPrincipal, kMenuMisiones, kMenuTutoriales, kMenuJugadores, kMenuCreditos;
 extern const TablaMenu kMenuEnJuego, kMenuGrabar;
+extern const TablaMenu kMenuConexion, kMenuEnJuegoRed;
 extern const TablaMenu kMenuCargar, kMenuOpciones, kMenuVideo, kMenuSonido,
     kMenuJuego;  // outside a mission and in it
+
+void AbreMenusRed(PantallaConMenu& pantalla);  // where a network start from the command line goes on

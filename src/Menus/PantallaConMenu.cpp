@@ -1,5 +1,6 @@
 #include "Menus/PantallaConMenu.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "Input/TeclaDeMando.h"
@@ -16,7 +17,8 @@ void PantallaConMenu::Entra() {
   ventanas.SetRaiz(&ventana);
   // What failed leads back to the menu where it was asked for.
   const std::string aviso = std::exchange(gestorAplicacion->avisoMenu, {});
-  if (aviso.empty()) abiertos.clear();
+  const auto vivo = [](const Abierto& a) { return a.tabla->cadaFrame != nullptr; };  // what it showed is gone
+  if (aviso.empty() || std::ranges::any_of(abiertos, vivo)) abiertos.clear();
   if (abiertos.empty())
     Abre(Primero());
   else
@@ -25,6 +27,7 @@ void PantallaConMenu::Entra() {
 }
 
 void PantallaConMenu::Actualiza() {
+  if (const auto paso = abiertos.back().tabla->cadaFrame) paso(*this);
   ventanas.Actualiza();
   musica.Toca(ConMusica() ? "M_Menu" : "");
 }
@@ -55,6 +58,7 @@ void PantallaConMenu::Vuelve() {
     return ventanas.SetRaiz(&ventana);
   }
   if (abiertos.size() == 1) return Fuera();
+  if (const auto sale = abiertos.back().tabla->alVolver) sale();
   abiertos.pop_back();
   ventana.Muestra(*abiertos.back().tabla, abiertos.size() > 1, abiertos.back().foco);
 }

@@ -13,5 +13,6 @@ void PantallaMenuEnJuego::Pinta(const AreaDibujo& area) {
 }
 
 const TablaMenu& PantallaMenuEnJuego::Primero() const { return kMenuEnJuego; }
+const TablaMenu& PantallaMenuEnJuegoRed::Primero() const { return kMenuEnJuegoRed; }
 
 void PantallaMenuEnJuego::Fuera() { gestorAplicacion->PideJuego(); }

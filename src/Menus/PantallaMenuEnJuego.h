@@ -1,13 +1,18 @@
-// The menus over a mission that stands still.
+// The menus over a mission, which stands still unless it is a network game.
 #pragma once
 
 #include "Menus/PantallaConMenu.h"
 
-class PantallaMenuEnJuego final : public PantallaConMenu {
+class PantallaMenuEnJuego : public PantallaConMenu {
  public:
   void Pinta(const AreaDibujo& area) override;
 
  private:
   const TablaMenu& Primero() const override;
   void Fuera() override;  // back to the mission
+};
+
+class PantallaMenuEnJuegoRed final : public PantallaMenuEnJuego {
+  const TablaMenu& Primero() const override;
+  bool ConMusica() const override { return false; }
 };

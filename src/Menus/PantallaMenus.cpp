@@ -8,6 +8,7 @@
 #include "Main/BucleFrames.h"
 #include "Menus/EstiloMenu.h"
 #include "Menus/Menus.h"
+#include "Red/PartidaRed.h"
 #include "Trazas/DialogosRolling.h"
 #include "utils/ParametrosGlobales.h"
 
@@ -19,6 +20,7 @@ constexpr size_t kLargoColor = 4;  // the version begins with a colour code, too
 
 void PantallaMenus::Entra() {
   PantallaConMenu::Entra();
+  if (partidaRed->PorLineaOrdenes() && std::exchange(primeraVez, false)) AbreMenusRed(*this);
   if (!perfil->GetProgreso()) Abre(kMenuJugadores);
   fondo.CargaPorNombre("DATA\\WOFIP\\TST.ARLC");
   for (ElementoArlc& e : fondo.Elementos()) e.modo = ModoFotograma::Bucle;

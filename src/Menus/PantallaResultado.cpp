@@ -8,6 +8,7 @@
 #include "Menus/EstiloMenu.h"
 #include "Menus/Menus.h"
 #include "Menus/PartidasGuardadas.h"
+#include "Red/PartidaRed.h"
 
 namespace {
 
@@ -20,7 +21,19 @@ void Reinicia(PantallaConMenu&, int) { perfil->ArrancaMision(); }
 void Siguiente(PantallaConMenu&, int) { perfil->SiguienteMision(mundo->Reglas().AbreSecundaria()); }
 
 EstadoFila HaySiguiente() {
-  return Si(perfil->BuscaSiguienteMision(mundo->Reglas().AbreSecundaria()).has_value());
+  return Si(!HayPartidaRed() && perfil->BuscaSiguienteMision(mundo->Reglas().AbreSecundaria()).has_value());
+}
+
+void CargaEnRed(PantallaConMenu&, int) {
+  partidaRed->Pide(PartidaRed::kCargar);
+  gestorAplicacion->PideJuego();
+}
+
+// A network game that has failed ticks no more, and so can only begin again.
+EstadoFila HayPartidaComun() {
+  const bool hay = HayPartidaRed() && partidaRed->Sala()->quickSaveComun &&
+                   partidaRed->GetEstadoJuego() == PartidaRed::EstadoJuego::NORMAL;
+  return hay ? EstadoFila::Activa : EstadoFila::Oculta;
 }
 
 constexpr FilaMenu kOtraVez = {.texto = "Begin again",
@@ -40,7 +53,11 @@ constexpr FilaMenu kContratiempo[] = {
     {.nota = "Go on with a saved game.",
      .falta = "No game has been saved yet.",
      .abre = &kMenuCargar,
-     .estado = HayPartidas},
+     .estado = [] { return HayPartidaRed() ? EstadoFila::Oculta : HayPartidas(); }},
+    {.texto = "Load",
+     .nota = "Back to where you last saved together.",
+     .elige = CargaEnRed,
+     .estado = HayPartidaComun},
     kSalir,
 };
 constexpr FilaMenu kSeguir[] = {{.texto = "Go on", .elige = Sigue}};

@@ -2,11 +2,14 @@
 // carries out what is chosen.
 #pragma once
 
+#include <cstdint>
+#include <optional>
 #include <span>
 #include <string>
 #include <string_view>
 #include <vector>
 
+class AreaDibujo;
 class PantallaConMenu;
 
 enum class EstadoFila { Activa, Gris, Oculta };
@@ -25,7 +28,8 @@ struct AjusteMenu {
 struct EntradaMenu {
   std::string texto{}, detalle{};  // at the left and at the right
   bool activa = true;
-  bool marcada = false;  // the current one
+  bool marcada = false;             // the current one
+  std::optional<uint16_t> color{};  // of a mark at the right
 };
 
 struct TablaMenu;
@@ -45,10 +49,17 @@ struct FilaMenu {
 
   std::vector<EntradaMenu> (*entradas)() = nullptr;  // the row stands for these; elige gets the number of one
   EstadoFila (*estado)() = nullptr;
+  size_t letras = 20;  // of a typed text, at most
 };
 
 struct TablaMenu {
   std::string_view id, texto;  // its title, as above
   std::span<const FilaMenu> filas;
   bool grande = false;  // few rows, in large letters
+
+  // For a menu that lives by itself: its step, what it shows beside its rows, and when it is left by the way
+  // back.
+  void (*cadaFrame)(PantallaConMenu&) = nullptr;
+  void (*pinta)(const AreaDibujo&) = nullptr;
+  void (*alVolver)() = nullptr;
 };

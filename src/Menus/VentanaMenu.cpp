@@ -63,7 +63,7 @@ void VentanaMenu::Refresca() {
 void VentanaMenu::PonFoco(int renglon) {
   if (renglon == foco) return;
   foco = std::clamp(renglon, 0, static_cast<int>(renglones.size()) - 1);
-  campo.PonTexto({});
+  campo = CampoTexto(renglones[foco].fila->letras);
   dicho.clear();
   if (foco < Movibles()) primero = std::clamp(primero, std::max(0, foco - Caben() + 1), foco);
 }
@@ -193,6 +193,7 @@ void VentanaMenu::Pinta(const AreaDibujo& areaPadre) {
   }
   const std::string nota = dicho.empty() ? Nota() : dicho;
   estilo::Escribe(area, *fuentes.fuente14, kNota, dicho.empty() ? estilo::kNota : estilo::kFoco, nota);
+  if (tabla->pinta) tabla->pinta(area);
   V_Ventana::Pinta(areaPadre);
 }
 
@@ -221,6 +222,10 @@ void VentanaMenu::PintaRenglon(const AreaDibujo& area, int renglon) const {
     const bool cursor = conFoco && frames / 12 % 2 == 0;
     if (conFoco) estilo::Escribe(area, fuente, valor, color, campo.Texto() + (cursor ? "_" : ""));
   } else {
+    constexpr int kLado = 8;
+    if (r.datos.color)
+      area.RellenaRect({dentro.x + dentro.ancho + 4, sitio.y + (sitio.alto - kLado) / 2, kLado, kLado},
+                       *r.datos.color);
     estilo::Escribe(area, fuente, dentro, r.datos.marcada ? estilo::kFoco : color, r.datos.detalle,
                     estilo::Lado::Derecho);
   }

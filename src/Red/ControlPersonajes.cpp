@@ -28,9 +28,9 @@ void ControlPersonajes::EmpiezaVersus(int32_t suBando, int32_t variante) {
 
 void ControlPersonajes::Limpia() { enRed = porPersonaje = versus = bandoUno = false; }
 
-bool ControlPersonajes::PuedoControlar(std::string_view personaje) const {
+bool ControlPersonajes::PuedeControlar(int32_t jugador, std::string_view personaje) const {
   const size_t i = Indice(personaje);
-  return !porPersonaje || versus || i == duenos.size() || duenos[i] == IdJugadorLocal();
+  return !porPersonaje || versus || i == duenos.size() || duenos[i] == jugador;
 }
 
 int32_t ControlPersonajes::GetDueno(std::string_view personaje) const {

@@ -23,7 +23,10 @@ class ControlPersonajes {
 
   // By a character's token, in any letter case. Who isn't of the squad has no owner and is at everybody's
   // command.
-  bool PuedoControlar(std::string_view personaje) const;
+  bool PuedoControlar(std::string_view personaje) const {
+    return PuedeControlar(IdJugadorLocal(), personaje);
+  }
+  bool PuedeControlar(int32_t jugador, std::string_view personaje) const;
   int32_t GetDueno(std::string_view personaje) const;
   void PonDueno(std::string_view personaje, int32_t jugador);
 

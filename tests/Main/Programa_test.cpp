@@ -120,7 +120,7 @@ TEST_F(EntornoPrograma, ScreensChangeAtAFramesStartAndTheLastRequestCounts) {
   EXPECT_FALSE(guardado);  // there is no game to save, and whoever asked was told
   EXPECT_EQ(gestorAplicacion->GetTipoPantallaAnterior(), TipoPantalla::Prueba);
 
-  gestorAplicacion->PideCambioPantalla(TipoPantalla::BriefingRed);  // isn't there
+  gestorAplicacion->PideCambioPantalla(TipoPantalla::Ninguna);  // isn't there
   Frames(1);
   EXPECT_EQ(gestorAplicacion->GetTipoPantalla(), TipoPantalla::Ayuda);
 }

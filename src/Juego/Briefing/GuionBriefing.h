@@ -32,6 +32,7 @@ class GuionBriefing {
   bool correJuego = false, pintaJuego = false;
   std::optional<uint32_t> eventoFinal;
   int32_t destinoEscape = -1;
+  bool continuar = false;  // in a network game: all machines are done with what it waits for
 
   // --- For its commands ---
   int32_t BuscaEtiqueta(std::string_view nombre) const;  // the command behind it; -1 when there is none

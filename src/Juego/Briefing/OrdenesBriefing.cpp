@@ -8,6 +8,7 @@
 #include "Juego/Intendencia/ReglasMision.h"
 #include "Juego/Partida.h"
 #include "Juego/VentanasPartida.h"
+#include "Red/PartidaRed.h"
 #include "Sonido/DispositivoSonido.h"
 #include "Sonido/FachadaSonido.h"
 #include "utils/Informe.h"
@@ -181,11 +182,20 @@ class OrdenSetEscenario final : public OrdenBriefing {
 class OrdenWait final : public OrdenBriefing {
  public:
   OrdenWait(GuionBriefing& g, TipoFondo t, Args) : guion(g), tipo(t) {}
-  bool EnCurso() override { return guion.FondoActivo(tipo); }
+  // A speech, a film or a camera's way takes another time on each machine of a network game: they wait for
+  // each other.
+  bool EnCurso() override {
+    if (guion.FondoActivo(tipo)) return true;
+    if (tipo == TipoFondo{} || !HayPartidaRed() || todos) return false;
+    if (!std::exchange(avisado, true)) partidaRed->Pide(PartidaRed::kFinWave);
+    todos = std::exchange(guion.continuar, false);
+    return !todos;
+  }
 
  private:
   GuionBriefing& guion;
   TipoFondo tipo;
+  bool avisado = false, todos = false;
 };
 
 // What it waits for counts also when it came before the script got here.

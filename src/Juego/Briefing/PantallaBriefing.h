@@ -8,7 +8,7 @@
 #include "Juego/Pantalla.h"
 #include "Juego/Visores/CamaraVisor.h"
 
-class PantallaBriefing final : public Pantalla {
+class PantallaBriefing : public Pantalla {
  public:
   void CargaGuion(std::string_view nombre);  // before it comes up; without one it leaves at once
 
@@ -20,15 +20,18 @@ class PantallaBriefing final : public Pantalla {
   void EventoScript(std::string_view mensaje) override;
   void EventoScriptNumero(uint32_t evento) override;
 
+ protected:
+  void Termina(bool conEvento);
+
+  std::unique_ptr<GuionBriefing> guion;
+
  private:
   // What the player has of the mission, and the briefing takes from him.
   struct Mandos {
     bool sinInterfaz, cursor, puntero, sinScroll;
   };
   static Mandos CambiaMandos(const Mandos& nuevos);  // answers how they were
-  void Termina(bool conEvento);
 
-  std::unique_ptr<GuionBriefing> guion;
   bool pausado = false, terminado = false;
   CamaraVisor::Lugar vistaGuardada;
   Mandos mandosGuardados{};

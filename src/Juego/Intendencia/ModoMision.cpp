@@ -8,6 +8,7 @@
 #include "Juego/GestorAplicacion.h"
 #include "Juego/Intendencia/LecturaReglas.h"
 #include "Juego/Intendencia/ModoCarreraLancha.h"
+#include "Juego/Intendencia/ModoVersus.h"
 #include "Juego/Intendencia/ReglasMision.h"
 #include "Juego/Mundo.h"
 #include "Juego/Registro.h"
@@ -70,7 +71,7 @@ constexpr auto kModos = std::to_array<FilaRegistro<ModoMision>>({
     {"SH"},
     {"ECL", clase<ModoCarreraLancha>},
     {"TU02", clase<ModoFinPorEvento>},
-    {"VERSUS"},
+    {"VERSUS", clase<ModoVersus>},
 });
 static_assert(kModos.size() == 15);
 

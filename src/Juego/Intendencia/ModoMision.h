@@ -21,6 +21,7 @@ class ModoMision {
   virtual void Actualiza() {}
 
   virtual void AlEvento(uint32_t /*evento*/) {}
+  virtual void AlBichoFueraDeJuego(const Bicho& /*bicho*/) {}
   virtual void AlObjetoCogido(const Bicho& /*objeto*/) {}
 };
 

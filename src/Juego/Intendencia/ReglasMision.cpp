@@ -196,6 +196,7 @@ void ReglasMision::BichoFueraDeJuego(const Bicho& bicho) {
   if (!activa) return;
   finMision.BichoFueraDeJuego(bicho);
   puntuacion.RegistraBaja(bicho);
+  modo->AlBichoFueraDeJuego(bicho);
 }
 
 void ReglasMision::ObjetoCogido(const Bicho& objeto) {

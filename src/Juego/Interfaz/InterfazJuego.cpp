@@ -15,6 +15,7 @@
 #include "Juego/Sentidos/PercepcionMundo.h"
 #include "Juego/VentanasPartida.h"
 #include "Juego/Visores/GestorDrama.h"
+#include "Red/PartidaRed.h"
 #include "utils/Configuracion.h"
 #include "utils/FlujoMemoria.h"
 #include "utils/TablaCadenas.h"
@@ -68,7 +69,8 @@ void InterfazJuego::Actualiza() {
   PonMarcas();
   SigueSeleccion();
   voces.tabla.Actualiza();
-  if (InventarioAbierto().dueno) gestorAplicacion->PideCambioPantalla(TipoPantalla::Inventario);
+  const bool bajoOtra = HayPartidaRed() && gestorAplicacion->GetTipoPantalla() != TipoPantalla::JuegoRed;
+  if (InventarioAbierto().dueno && !bajoOtra) gestorAplicacion->PideCambioPantalla(TipoPantalla::Inventario);
   AtiendeTeclasMantenidas();
 
   const VentanaVisor* const visor = ventanas.Visores().BajoPuntero();

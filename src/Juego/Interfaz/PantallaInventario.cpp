@@ -6,6 +6,7 @@
 #include "Juego/Interfaz/VentanaInventario.h"
 #include "Juego/Partida.h"
 #include "Juego/VentanasPartida.h"
+#include "Red/PartidaRed.h"
 
 PantallaInventario::PantallaInventario() = default;
 PantallaInventario::~PantallaInventario() = default;
@@ -21,8 +22,12 @@ void PantallaInventario::Entra() {
 
 void PantallaInventario::Sale() { ventana.reset(); }
 
+// In a network game the order to shut it takes some ticks, and the world may shut it too.
 void PantallaInventario::Actualiza() {
-  if (!ventana || ventana->Cerrada()) gestorAplicacion->PideJuego();
+  const bool abierta = HayPartidaRed()
+                           ? partida->GetVentanas()->Interfaz().InventarioAbierto().dueno != nullptr
+                           : ventana && !ventana->Cerrada();
+  if (!ventana || !abierta) gestorAplicacion->PideJuego();
 }
 
 void PantallaInventario::Pinta(const AreaDibujo& area) {

@@ -1,4 +1,4 @@
-// The screen of the backpacks, behind which the mission stands still.
+// The screen of the backpacks, behind which the mission stands still unless it is a network game.
 #pragma once
 
 #include <memory>

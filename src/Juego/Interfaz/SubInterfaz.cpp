@@ -11,6 +11,8 @@
 #include "utils/FlujoMemoria.h"
 
 bool EsSeleccionable(const Bicho& bicho) {
+  const bool versus = controlPersonajes && controlPersonajes->Versus();
+  if (versus && controlPersonajes->GetBando() != static_cast<int32_t>(bicho.GetBandoInicial())) return false;
   return bicho.personaje && bicho.mascaraInterfaz & Bicho::kSeleccionable &&
          !(bicho.estado & Bicho::kFueraDeJuego) &&
          (!controlPersonajes || controlPersonajes->PuedoControlar(bicho.token));

@@ -28,7 +28,9 @@ bool EsZoom(float z) { return z >= 0.001f && z <= 1000; }
 // Where he has somebody, and wherever a briefing or the notebook shows him.
 bool PuedeVerElJugador(int escenario) {
   const TipoPantalla p = gestorAplicacion ? gestorAplicacion->GetTipoPantalla() : TipoPantalla::Ninguna;
-  if (p == TipoPantalla::Briefing || p == TipoPantalla::Libreta || p == TipoPantalla::LibretaRed) return true;
+  if (p == TipoPantalla::Briefing || p == TipoPantalla::BriefingRed || p == TipoPantalla::Libreta ||
+      p == TipoPantalla::LibretaRed)
+    return true;
   for (const Bicho* const b : mundo->Aliados())
     if (b->GetEscenario() == escenario) return true;
   return false;

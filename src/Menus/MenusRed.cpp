@@ -1,0 +1,260 @@
+// The menus of a network game: the connection, the sessions found on it, the lobby, and the menu in play.
+#include <algorithm>
+
+#include "Juego/CodigosBicho.h"
+#include "Juego/GestorAplicacion.h"
+#include "Juego/Partida.h"
+#include "Juego/VentanasPartida.h"
+#include "LibreriaGrafica/TextoPartido.h"
+#include "Menus/EstiloMenu.h"
+#include "Menus/Menus.h"
+#include "Menus/PantallaConMenu.h"
+#include "Menus/VentanaLibreta.h"
+#include "Red/PartidaRed.h"
+#include "utils/TablaCadenas.h"
+
+namespace {
+
+SalaRed& Sala() { return *partidaRed->Sala(); }
+bool SoyHost() { return partidaRed->Red().Sesion()->EsHost(); }
+EstadoFila SoloSi(bool visible) { return visible ? EstadoFila::Activa : EstadoFila::Oculta; }
+
+bool Conectado(PantallaConMenu& pantalla, bool si) {
+  if (!si) pantalla.Di(tablaCadenas->GetTextoPorClave("ECON"));
+  return si;
+}
+
+// --- The lobby ---
+
+// By ControlPersonajes::kPersonajes: who takes part in the mission, or all where its list doesn't say.
+std::vector<size_t> Personajes() {
+  const ListaMisiones& lista = gestorAplicacion->Misiones();
+  const FichaMision* const ficha =
+      Sala().Mision() ? lista.GetMision(lista.IndiceDe(Sala().Mision()->mision)) : nullptr;
+  std::vector<size_t> indices;
+  for (size_t i = 0; i < ControlPersonajes::kPersonajes.size(); ++i) {
+    const auto esEl = [i](const Nombre32& n) { return IgualSinCaja(n, ControlPersonajes::kPersonajes[i]); };
+    if (!ficha || ficha->aliados.empty() || std::ranges::any_of(ficha->aliados, esEl)) indices.push_back(i);
+  }
+  return indices;
+}
+
+std::vector<EntradaMenu> Duenos() {
+  std::vector<EntradaMenu> entradas;
+  for (const size_t i : Personajes()) {
+    const JugadorPartida* const dueno = Sala().BuscaJugador(static_cast<uint32_t>(Sala().Duenos()[i]));
+    entradas.push_back({.texto = std::string(ControlPersonajes::kPersonajes[i]),
+                        .detalle = dueno ? dueno->nombre : "nobody's",
+                        .color = dueno ? Sala().ColorJugador(dueno->id) : estilo::kGris});
+  }
+  return entradas;
+}
+
+std::string TextoBando(int bando) { return bando == static_cast<int>(Bando::Aliado) ? "Allies" : "Enemy"; }
+
+constexpr AjusteMenu kBando = {
+    2, [] { return Sala().BuscaJugador(partidaRed->Red().Sesion()->IdLocal())->datos; },
+    [](int bando) { Sala().EnviaDatosJugador(bando); }, TextoBando};
+
+constexpr FilaMenu kSala[] = {
+    {.nota = "Enter or a click takes command of him, or gives it up.",
+     .elige = [](PantallaConMenu&, int cual) { Sala().EnviaAliadoEscogido(Personajes()[cual]); },
+     .entradas = Duenos,
+     .estado = [] { return SoloSi(!Sala().EsVersus()); }},
+    {.texto = "Your side", .ajuste = &kBando, .estado = [] { return SoloSi(Sala().EsVersus()); }},
+    {.texto = "Say something",
+     .nota = "Type a line, then Enter. In the mission, F2.",
+     .elige = [](PantallaConMenu&, int) { partidaRed->Chat().Abre(); }},
+    {.texto = "Start",
+     .nota = "The mission from its start, for all who are here.",
+     .falta = "The host starts, once the people or the sides are shared out.",
+     .elige = [](PantallaConMenu&, int) { Sala().EmpiezaPartida(SalaRed::kNueva); },
+     .estado = [] { return Si(SoyHost() && Sala().PuedeEmpezar()); }},
+    {.texto = "Go on with the saved game",
+     .nota = "From where you last saved together.",
+     .falta = "The host's to choose, when all have the same saved game.",
+     .elige = [](PantallaConMenu&, int) { Sala().EmpiezaPartida(SalaRed::kGuardada); },
+     .estado = [] { return Si(SoyHost() && Sala().PuedeEmpezar() && Sala().quickSaveComun); }},
+};
+
+void ActualizaSala(PantallaConMenu& pantalla) {
+  partidaRed->ActualizaSala();
+  if (!partidaRed->Red().Sesion()->Perdida()) return pantalla.Refresca();
+  pantalla.Vuelve();
+  pantalla.Di(tablaCadenas->GetTextoPorClave("COLO"));
+}
+
+// The mission, the players and what they say, on a plate beside the rows.
+void PintaSala(const AreaDibujo& area) {
+  constexpr Rect kPlaca = {466, 108, 166, 320};
+  constexpr int kMargen = 8, kPaso = 16, kLado = 8;
+  const Fuente& fuente = *gestorAplicacion->Fuentes().fuenteChat;
+  estilo::Placa(area, kPlaca);
+  const AreaDibujo dentro = area.Parte(
+      {kPlaca.x + kMargen, kPlaca.y + kMargen, kPlaca.ancho - 2 * kMargen, kPlaca.alto - 2 * kMargen});
+  int y = 0;
+  const auto escribe = [&](std::string_view texto, uint16_t color, std::optional<uint16_t> marca = {}) {
+    const int x = marca ? kLado + 5 : 0;
+    if (marca) dentro.RellenaRect({0, y + (kPaso - kLado) / 2, kLado, kLado}, *marca);
+    for (const std::string& linea : PartirTexto(texto, fuente, dentro.Ancho() - x)) {
+      estilo::Escribe(dentro, fuente, {x, y, dentro.Ancho(), kPaso}, color, linea);
+      y += kPaso;
+    }
+  };
+  escribe(Sala().Mision() ? Sala().Mision()->titulo : tablaCadenas->GetTextoPorClave("VJUI"), estilo::kFoco);
+  escribe(TextoDificultad(static_cast<int>(Sala().GetAjustes().dificultad)), estilo::kNota);
+  y += kMargen;
+  for (const JugadorPartida& j : Sala().Jugadores())
+    escribe(j.nombre + (Sala().EsVersus() ? ", " + TextoBando(j.datos) : ""), estilo::kTexto,
+            Sala().ColorJugador(j.id));
+  y += kMargen;
+  dentro.LineaHorizontal(0, y, dentro.Ancho(), estilo::kGris);
+  y += kMargen;
+  for (const ChatRed::Linea& linea : partidaRed->Chat().Lineas())
+    escribe(linea.texto, estilo::kTexto, linea.color);
+  partidaRed->Chat().PintaEntrada(area);
+}
+
+void SalDeSala() { partidaRed->PorLineaOrdenes() ? partidaRed->Cierra() : partidaRed->SalSesion(); }
+
+constexpr TablaMenu kMenuPartidaRed = {"MFPV",        "Play together", kSala,    false,
+                                       ActualizaSala, PintaSala,       SalDeSala};
+
+// --- A session of one's own ---
+
+std::vector<EntradaMenu> Misiones() {
+  partidaRed->Misiones().ActualizaDisponibles();
+  std::vector<EntradaMenu> entradas;
+  for (const MisionRed& m : partidaRed->Misiones().Misiones())
+    entradas.push_back(
+        {m.titulo, m.tipo == TipoMisionRed::Versus ? "against each other" : "together", m.disponible});
+  return entradas;
+}
+
+constexpr FilaMenu kMisiones[] = {{.nota = "Others can join you once you have chosen.",
+                                   .falta = "You haven't got that far in the campaign.",
+                                   .elige =
+                                       [](PantallaConMenu& p, int cual) {
+                                         if (Conectado(p, partidaRed->CreaSesion(static_cast<size_t>(cual))))
+                                           p.Abre(kMenuPartidaRed);
+                                       },
+                                   .entradas = Misiones}};
+
+constexpr TablaMenu kMenuMisionesRed = {"MCSE", "Choose a mission", kMisiones};
+
+// --- Those of others ---
+
+std::vector<EntradaMenu> Sesiones() {
+  std::vector<EntradaMenu> entradas;
+  for (const plataforma::SesionHallada& hallada : partidaRed->Red().Sesiones()) {
+    const plataforma::Descripcion& d = hallada.descripcion;
+    const MisionRed* const mision = partidaRed->Misiones().GetMision(d.datos[0]);
+    entradas.push_back(
+        {(d.nombre.empty() ? "SIN NOMBRE" : d.nombre) + " " + (mision ? mision->titulo : ""),
+         std::to_string(d.jugadores.size()) + " / " + std::to_string(plataforma::kMaxJugadores),
+         mision && d.jugadores.size() < plataforma::kMaxJugadores});
+  }
+  if (entradas.empty()) entradas.push_back({.texto = "Looking for games...", .activa = false});
+  return entradas;
+}
+
+void Une(PantallaConMenu& pantalla, int cual) {
+  if (Conectado(pantalla, partidaRed->UneSesion(static_cast<size_t>(cual)))) pantalla.Abre(kMenuPartidaRed);
+}
+
+constexpr FilaMenu kSesiones[] = {
+    {.nota = "Enter or a click joins the game.",
+     .falta = "No game that you can join has answered.",
+     .elige = Une,
+     .entradas = Sesiones},
+    {.texto = "Host a game",
+     .nota = "Choose a mission and wait for the others.",
+     .falta = "DATA\\MISIONES\\MISIONESRED.DAT has no missions.",
+     .elige = [](PantallaConMenu& p, int) { p.Abre(kMenuMisionesRed); },
+     .estado = [] { return Si(!partidaRed->Misiones().Misiones().empty()); }},
+};
+
+void BuscaSesiones(PantallaConMenu& pantalla) {
+  partidaRed->Red().BuscaSesiones();
+  pantalla.Refresca();
+}
+
+constexpr TablaMenu kMenuSesionRed = {
+    "MSES", "Network games", kSesiones, false, BuscaSesiones, nullptr, [] { partidaRed->Cierra(); }};
+
+// --- The connection ---
+
+void Conecta(PantallaConMenu& pantalla, ConexionRed conexion, std::string_view direccion,
+             const TablaMenu& luego) {
+  if (Conectado(pantalla, partidaRed->EligeConexion(conexion, direccion))) pantalla.Abre(luego);
+}
+
+constexpr FilaMenu kConexion[] = {
+    {.id = "CTCL",
+     .texto = "Local network",
+     .nota = "Host or join a game in this house.",
+     .elige = [](PantallaConMenu& p, int) { Conecta(p, ConexionRed::Local, {}, kMenuSesionRed); }},
+    {.id = "CTCI",
+     .texto = "Internet address",
+     .nota = "Type the host's address, then Enter.",
+     .escribe =
+         [](PantallaConMenu& p, std::string_view direccion) {
+           if (!PartidaRed::TextoValido(direccion)) return p.Nota("That is too short for an address.");
+           Conecta(p, ConexionRed::Remota, direccion.substr(0, direccion.find(' ')), kMenuSesionRed);
+         },
+     .letras = 32},
+    {.texto = "Host over the Internet",
+     .nota = "The others need your address, and your UDP port 24661 open.",
+     .elige = [](PantallaConMenu& p, int) { Conecta(p, ConexionRed::Remota, {}, kMenuMisionesRed); }},
+};
+
+// --- In play ---
+
+template <PartidaRed::Peticion peticion>
+void Pide(PantallaConMenu&, int) {
+  partidaRed->Pide(peticion);
+  gestorAplicacion->PideJuego();
+}
+
+template <PartidaRed::Peticion peticion>
+void Confirma(PantallaConMenu& pantalla, int) {
+  pantalla.Pregunta("This is for all players, and what you didn't save is lost.", {"Do it", "Play on"},
+                    [&pantalla](int respuesta) {
+                      if (respuesta == 0) Pide<peticion>(pantalla, 0);
+                    });
+}
+
+constexpr FilaMenu kEnJuego[] = {
+    {.texto = "Play on",
+     .nota = "The mission goes on meanwhile.",
+     .elige = [](PantallaConMenu& p, int) { p.Vuelve(); }},
+    {.texto = "Pause",
+     .nota = "For all players; the same again goes on.",
+     .elige = Pide<PartidaRed::kPausar>},
+    {.texto = "Save",
+     .nota = "Each machine keeps the game as it stands.",
+     .elige = Pide<PartidaRed::kSalvar>},
+    {.texto = "Load",
+     .nota = "Back to where you last saved together.",
+     .falta = "You haven't saved together yet.",
+     .elige = Confirma<PartidaRed::kCargar>,
+     .estado = [] { return Si(Sala().quickSaveComun); }},
+    {.texto = "Notebook",
+     .nota = "The map, and what is known about things.",
+     .falta = "This mission has none.",
+     .elige = [](PantallaConMenu&, int) { gestorAplicacion->PideLibreta(); },
+     .estado = [] { return Si(partida->GetVentanas()->Libreta().NumPaginas() > 0); }},
+    {.nota = "Video, game and keys.", .abre = &kMenuOpciones},
+    {.texto = "Begin again", .nota = "The mission from its start.", .elige = Confirma<PartidaRed::kRestart>},
+    {.texto = "Leave", .nota = "The game ends for all.", .elige = Confirma<PartidaRed::kAbandonar>},
+};
+
+}  // namespace
+
+const TablaMenu kMenuConexion = {"MFPV", "Play together", kConexion};
+const TablaMenu kMenuEnJuegoRed = {"MFPV", "Play together", kEnJuego, true};
+
+void AbreMenusRed(PantallaConMenu& pantalla) {
+  pantalla.Abre(kMenuSesionRed);
+  if (partidaRed->AnfitrionPorLineaOrdenes()) pantalla.Abre(kMenuMisionesRed);
+}

@@ -1,0 +1,45 @@
+// What the machines of a session say to each other below the game's own messages, and how that is written.
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <optional>
+#include <span>
+#include <string>
+#include <vector>
+
+namespace plataforma {
+
+constexpr size_t kMaxJugadores = 8, kLetrasNombre = 32;
+constexpr uint32_t kATodos = 0, kAnfitrion = 1;  // as player ids; the others' are above these
+
+struct Jugador {
+  uint32_t id = 0;
+  std::string nombre{};
+};
+
+struct Descripcion {
+  std::string nombre{};
+  bool abierta = true;  // to newcomers
+  std::array<uint32_t, 3> datos{};
+  std::vector<Jugador> jugadores{};  // the host first, then in the order in which they came
+};
+
+struct PaqueteRed {
+  enum Tipo : uint8_t {
+    Busqueda,  // to whoever may be a host
+    Saludo,    // of a newcomer, with his name in datos
+    Estado,    // the answer to both, and sent again with each change; receptor is who it is told to
+    Mensaje
+  };
+  Tipo tipo = Busqueda;
+  uint32_t emisor = 0, receptor = 0;
+  Descripcion sesion{};
+  std::vector<uint8_t> datos{};
+
+  std::vector<uint8_t> Escribe() const;
+  // None unless it is a whole packet of this program, with a list of players that a session can have.
+  static std::optional<PaqueteRed> Lee(std::span<const uint8_t> bytes);
+};
+
+}  // namespace plataforma

@@ -1,0 +1,69 @@
+#include "Red/ChatRed.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "Juego/GestorAplicacion.h"
+#include "LibreriaGrafica/AreaDibujo.h"
+#include "utils/TablaCadenas.h"
+
+namespace {
+
+constexpr size_t kLineas = 3;
+constexpr int kFramesNuevo = 75;
+constexpr int kXLineas = 50, kYLineas = 380, kPaso = 20, kXCampo = 150, kYCampo = 450, kAnchoCampo = 450;
+constexpr uint16_t kColorCampo = 0xD677;
+
+// On a dark band, since the scene may have any colour; y is its top.
+void Escribe(const AreaDibujo& area, int x, int y, uint16_t color, std::string_view texto) {
+  const Fuente& fuente = *gestorAplicacion->Fuentes().fuenteChat;
+  const Rect letras = fuente.MideTexto(0, 0, "Hg");
+  area.Parte({x - 3, y - 3, fuente.AnchoTexto(texto) + 6, letras.alto + 6}).FundeColor(0.8f, 0);
+  area.TextoFuente(fuente, x, y - letras.y, color, texto);
+}
+
+}  // namespace
+
+void ChatRed::AnadeLinea(std::string_view texto, uint16_t color) {
+  if (lineas.size() == kLineas) lineas.pop_front();
+  std::string limpio(texto.substr(0, kLetras - 1));
+  std::ranges::replace_if(
+      limpio, [](unsigned char c) { return c < ' '; }, ' ');  // codes to the font
+  lineas.push_back({std::move(limpio), color});
+  if (!Abierto()) cuentaChatNuevo = kFramesNuevo;
+}
+
+std::optional<std::string> ChatRed::Tecla(const EventoInput& evento) {
+  const bool pulsada = evento.tipo == TipoInput::TeclaPulsada && !evento.repetida;
+  if (!pulsada || (evento.codigo != tecla::kEnter && evento.codigo != tecla::kEsc)) {
+    campo->Recibe(evento);
+    return std::nullopt;
+  }
+  const std::string texto = campo->Texto();
+  campo.reset();
+  if (evento.codigo == tecla::kEsc || texto.empty()) return std::nullopt;
+  return texto;
+}
+
+void ChatRed::PintaLineas(const AreaDibujo& area) {
+  if (Abierto()) {
+    for (int y = kYLineas; const Linea& linea : lineas) {
+      Escribe(area, kXLineas, y, linea.color, linea.texto);
+      y += kPaso;
+    }
+  } else if (cuentaChatNuevo > 0) {
+    --cuentaChatNuevo;
+    Escribe(area, kXLineas, kYLineas, lineas.back().color, lineas.back().texto);
+  }
+}
+
+void ChatRed::PintaEntrada(const AreaDibujo& area) const {
+  if (!Abierto()) return;
+  const Fuente& fuente = *gestorAplicacion->Fuentes().fuenteChat;
+  area.RellenaRect({0, kYCampo - 8, area.Ancho(), 26}, AreaDibujo::ColorRGB(8, 10, 24));
+  const std::string& rotulo = tablaCadenas->GetTextoPorClave("CCHA");
+  Escribe(area, kXCampo - fuente.AnchoTexto(rotulo), kYCampo, 0xFFFF, rotulo);
+  std::string texto = " " + campo->Texto() + "_";
+  while (fuente.AnchoTexto(texto) > kAnchoCampo) texto.erase(0, 1);
+  Escribe(area, kXCampo + 3, kYCampo, kColorCampo, texto);
+}

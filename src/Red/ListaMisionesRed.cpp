@@ -1,0 +1,37 @@
+#include "Red/ListaMisionesRed.h"
+
+#include <algorithm>
+
+#include "Juego/GestorPerfiles.h"
+#include "Juego/ListaMisiones.h"
+#include "Juego/Perfil.h"
+#include "utils/GestorNotacion.h"
+#include "utils/SistemaFicheros.h"
+#include "utils/TablaCadenas.h"
+
+void ListaMisionesRed::Lee() {
+  constexpr std::string_view kFichero = "DATA\\MISIONES\\MisionesRed.dat";
+  misiones.clear();
+  const auto arbol =
+      sistemaFicheros->Longitud(kFichero) < 0 ? nullptr : gestorNotacion->CargaFichero(kFichero);
+  for (int i = 0; arbol && i < arbol->Raiz().NumHijos(); ++i) {
+    const ElementoNotacion& e = *arbol->Raiz().GetHijoPorIndice(i);
+    MisionRed& m = misiones.emplace_back();
+    m.mision = {e.GetCadena("MIS"), e.GetCadena(e.Tiene("DIR") ? "DIR" : "MIS")};
+    m.campana = e.GetCadena("CAMPAIGN");
+    m.titulo = tablaCadenas->GetTextoO(e.GetCadena("HTIT"), m.mision.nombre);
+    if (IgualSinCaja(e.GetCadena("TIPO"), "COOPERATIVA")) m.tipo = TipoMisionRed::Cooperativa;
+    if (IgualSinCaja(e.GetCadena("TIPO"), "VERSUS")) m.tipo = TipoMisionRed::Versus;
+  }
+}
+
+void ListaMisionesRed::ActualizaDisponibles() {
+  const ListaMisiones& campana = gestorPerfiles->Misiones();
+  const ProgresoPerfil* const progreso = perfil->GetProgreso();
+  for (MisionRed& m : misiones) {
+    const FichaMision* const ficha = campana.GetMision(campana.IndiceDe(m.mision));
+    const ProgresoMision* const suya = progreso ? progreso->BuscaMision(m.mision) : nullptr;
+    m.disponible = !ficha || ficha->tipo == TipoMision::Tutorial ||
+                   (suya && suya->estado[DificultadActual()] == EstadoMision::Alcanzada);
+  }
+}
