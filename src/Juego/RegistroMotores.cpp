@@ -1,12 +1,15 @@
+#include "Juego/Motores/MotorObjeto.h"
+#include "Juego/Motores/MotorOrugas.h"
+#include "Juego/Motores/MotorRuedas.h"
 #include "Juego/Peaton/MotorPeaton.h"
 #include "Juego/Registros.h"
 
 constexpr TablaRegistro<Motor, 14> filasMotores = std::to_array<FilaRegistro<Motor>>({
     {"MotorPeaton", clase<MotorPeaton>},
-    {"MotorOrugas"},
-    {"MotorRuedas"},
+    {"MotorOrugas", clase<MotorOrugas>},
+    {"MotorRuedas", clase<MotorRuedas>},
     {"MotorZodiac"},
-    {"MotorObjeto"},
+    {"MotorObjeto", clase<MotorObjeto>},
     {"MotorRailes"},
     {"MotorPuntos"},
     {"MotorMina"},

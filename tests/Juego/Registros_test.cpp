@@ -71,7 +71,7 @@ bool Prepara(T& objeto, const ElementoNotacion& definicion, Bicho& bicho) {
   else if constexpr (requires { objeto.Inicializa("IT", definicion, 0); })
     return objeto.Inicializa("IT", definicion, 0);
   else if constexpr (requires { objeto.BloqueaGiroTorso(true); })
-    return objeto.BloqueaGiroTorso(true), true;
+    return objeto.BloqueaGiroTorso(true), objeto.SetAlturaCarroceria(1), true;
   else if constexpr (requires { objeto.Lee(&definicion); })
     return objeto.Lee(&definicion);
   else if constexpr (requires { objeto.Lee(definicion); })

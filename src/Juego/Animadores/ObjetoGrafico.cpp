@@ -6,7 +6,6 @@
 #include "Juego/Animadores/RepresentacionAnimacion.h"
 #include "Juego/ModeloArticulado.h"
 #include "Juego/Registros.h"
-#include "utils/Informe.h"
 #include "utils/Matematica.h"
 #include "utils/ParametrosGlobales.h"
 
@@ -15,11 +14,7 @@ ObjetoGrafico::ObjetoGrafico(const RepresentacionAnimacion& r, bool sombra)
       representacion(r),
       conSombra(sombra),
       modelo(RegistroModelos::CreaPorNombre(r.filtro)) {
-  if (modelo)
-    modelo->Inicializa(r);
-  else if (RegistroModelos::BuscaClase(r.filtro))
-    Informa(Gravedad::Aviso, "%s: the FILTRO %s isn't written yet; the model only plays its key frames",
-            r.nombre.c_str(), r.filtro.c_str());
+  if (modelo) modelo->Inicializa(r);
   if (parametrosGlobales && parametrosGlobales->Dato("USAR_SOMBRAS_SIMPLIFICADAS").ComoBool())
     filaSombraSimple = r.IndiceGeometria("SOMBRA");
   if (r.factorCorpulencia != -1) jugador.parametros.escala = r.factorCorpulencia;
