@@ -1,4 +1,5 @@
 #include "Juego/Acciones/AUManejarExplosivos.h"
+#include "Juego/Acciones/AUUsarVehiculo.h"
 #include "Juego/Acciones/AccionActuar.h"
 #include "Juego/Acciones/AccionesAndar.h"
 #include "Juego/Acciones/AccionesArmas.h"
@@ -12,7 +13,7 @@ constexpr TablaRegistro<AccionUsuario, 96> filasAccionesUsuario = std::to_array<
     {"AUAcuchillar", clase<AUAcuchillar>},
     {"AUGoTo", clase<AUGoTo>},
     {"AUDispararArma", clase<AUDispararArma>},
-    {"AUUsarVehiculo"},
+    {"AUUsarVehiculo", clase<AUUsarVehiculo>},
     {"AUUsarTransfer", clase<AUUsarTransfer>},
     {"AUCoger", clase<AUCoger>},
     {"AUManejarSenuelo"},

@@ -21,14 +21,17 @@
 #include "Juego/Decorado/Luces.h"
 #include "Juego/Registros.h"
 #include "Juego/Soldados/ComporAlemanScript.h"
+#include "Juego/Vehiculos/ComporCamion.h"
+#include "Juego/Vehiculos/ComporPista.h"
+#include "Juego/Vehiculos/ComporTanque.h"
 
 constexpr TablaRegistro<Comportamiento, 147> filasComportamientos =
     std::to_array<FilaRegistro<Comportamiento>>({
         {"ComporConductorRailes"},
         {"ComporUsuario", clase<ComporUsuario>},
-        {"ComporCamion"},
-        {"ComporWillis"},
-        {"ComporTanque"},
+        {"ComporCamion", clase<ComporCamion>},
+        {"ComporWillis", clase<ComporWillis>},
+        {"ComporTanque", clase<ComporTanque>},
         {"ComporCanionEstatico"},
         {"ComporPatrullero"},
         {"ComporVentana", clase<ComporVentana>},
@@ -77,7 +80,7 @@ constexpr TablaRegistro<Comportamiento, 147> filasComportamientos =
         {"ComporGanzua", clase<ComporGanzua>},
         {"ComporJeringuilla", clase<ComporJeringuilla>},
         {"ComporTiburon"},
-        {"ComporPista"},
+        {"ComporPista", clase<ComporPista>},
         {"ComporEscondite"},
         {"ComporPuertaSector", clase<ComporPuertaSector>},
         {"ComporPuertaCorrediza", clase<ComporPuertaCorrediza>},

@@ -33,6 +33,15 @@ using TodosLosRegistros =
                RegistroComportamientos, RegistroAreas, RegistroAnimadores, RegistroAcciones,
                RegistroAccionesScript, RegistroAccionesUsuario, RegistroObjetosEspeciales>;
 
+std::string Vehiculo(const std::string& tipo) {
+  return "[ .VEL [ ] .TIPO_RECEPCION_IMPACTO ENERGIA .GESTOR_PASAJEROS [ .TIPO CAMION ] .GESTOR_ANIMACIONES "
+         "[ .TIPO " +
+         tipo +
+         " ] .GESTOR_ESTADOS [ .TIPO CANION_ESTATICO .FLI_LOGICO VVEH .FLI_ST_EXTRA_GIRATORRETA TORR "
+         ".FLI_ST_EXTRA_INCLINACANION CAIN ] ]";
+}
+const std::string kVehiculo = Vehiculo("CAMION"), kTanque = Vehiculo("TANQUE_97");
+
 // What a new class needs to read beyond the definition that serves the others: add it here.
 const std::map<std::string_view, std::string_view> kDefiniciones{
     {"Escala", "[ .SEMI_ANCHURA 8 ]"},
@@ -41,6 +50,9 @@ const std::map<std::string_view, std::string_view> kDefiniciones{
     {"ComporBombilla", "[ .POS_TARGET_LUZ ( 10 10 0 ) ]"},
     {"CondBichosVivosGS", "[ .GRUPO_SCRIPT G ]"},
     {"CondLineaVisibilidad", "[ .ESC YARD .POS1 ( 10 10 30 ) .POS2 ( 20 10 30 ) ]"},
+    {"ComporCamion", kVehiculo},
+    {"ComporWillis", kVehiculo},
+    {"ComporTanque", kTanque},
     {"Poly3d", "[ .RECT [ .ANCHURA 10 .LONGITUD 30 ] ]"},
     {"LinExtru", "[ .ALTURA 40 .ANCHURA 30 ]"},
     {"Puertas", "[ .ALTURA 40 .P1 ( 0 0 0 ) .P2 ( 30 0 0 ) ]"},
@@ -137,7 +149,7 @@ class Registros : public EntornoMundo {
 };
 
 TEST_F(Registros, EveryClassSavesLoadsAndSavesTheSame) {
-  Bicho& bicho = Pon("OWNER", ".COMPORTAMIENTO ( ComporGenerico [ ] )");
+  Bicho& bicho = Pon("OWNER", ".HABITACULO [ .DATOS ( [ ] ) ] .COMPORTAMIENTO ( ComporGenerico [ ] )");
   Entorno::Pon("DATA/ANIMS/IT.ANI", "[ .REPRESENTACIONES ( [ ] ) ]");
   mundo->Reglas().Lee(
       Lee("[ .FLAGS ( F ) .ZONAS ( [ .NOMBRE ALL ] ) .LISTAS_BICHOS ( [ .NOMBRE ALL .BICHOS ( ) ] ) ]"),

@@ -6,7 +6,7 @@
 
 #include "EngineGrafico/GEModelo3d.h"
 #include "Juego/Animadores/RepresentacionAnimacion.h"
-#include "Juego/Motores/Rumbos.h"
+#include "Juego/Habitaculos/MarcoLocal.h"
 #include "utils/FlujoMemoria.h"
 #include "utils/Matematica.h"
 
@@ -199,7 +199,7 @@ void ArticulacionVehiculo::ColocaParte(int parte, PoseParte& pose, const PosePar
   if (nodo.papel <= Papel::RuedaDirectriz) {
     if (const float derrape = Derrape(); derrape != 0) {
       const Punto2 brazo = EnPlanta(malla.pivote) - entradas.pivote;
-      const Punto2 corrido = geometria::Girado(brazo, mates::DeRadianes(-derrape)) - brazo;
+      const Punto2 corrido = Girado(brazo, mates::DeRadianes(-derrape)) - brazo;
       pose.traslacion = {corrido.x, corrido.y, pose.traslacion.z};
       pose.rotacionLocal = pose.rotacionLocal * EnZ(derrape);
     }

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "EngineGrafico/GEModelo3d.h"
+#include "Juego/Habitaculos/MarcoLocal.h"
 #include "utils/FlujoMemoria.h"
 #include "utils/Matematica.h"
 
@@ -26,7 +27,8 @@ Vector3 Limita(int hueso, const Vector3& r) {
 }  // namespace
 
 bool ArticulacionSoldado::QuiereParte(int parte) const {
-  return parte < kNumHuesos && giros[static_cast<size_t>(parte)].activo;
+  return (parte == kRaiz && pivoteDerrape) ||
+         (parte < kNumHuesos && giros[static_cast<size_t>(parte)].activo);
 }
 
 void ArticulacionSoldado::ColocaParte(int parte, PoseParte& pose, const PoseParte* padre,
@@ -35,14 +37,23 @@ void ArticulacionSoldado::ColocaParte(int parte, PoseParte& pose, const PosePart
   const Vector3 r = Limita(parte, giro.radianes);
   const Cuaternion q = Cuaternion::DeEje({0, 0, 1}, r.z) *
                        (Cuaternion::DeEje({1, 0, 0}, r.x) * Cuaternion::DeEje({0, 1, 0}, r.y));
-  pose.rotacionLocal = giro.relativo ? q * pose.rotacionLocal : padre ? q * padre->rotacion.Conjugado() : q;
+  if (giro.activo)
+    pose.rotacionLocal = giro.relativo ? q * pose.rotacionLocal : padre ? q * padre->rotacion.Conjugado() : q;
+  if (parte == kRaiz && pivoteDerrape) {
+    const Punto2 brazo = EnPlanta(malla.pivote + pose.traslacion) - *pivoteDerrape;
+    const Punto2 corrido = Girado(brazo, 0 - derrape) - brazo;
+    pose.traslacion = pose.traslacion + Vector3{corrido.x, corrido.y, 0};
+    pose.rotacionLocal = pose.rotacionLocal * Cuaternion::DeEje({0, 0, 1}, mates::ARadianes(derrape));
+  }
   ModificadorPose::ColocaParte(parte, pose, padre, malla, mallaPadre);
 }
 
 // Without one, the picture of somebody who stands still can be kept.
 const ModificadorPose* ModeloSoldado::GetArticulacion() const {
-  return std::ranges::any_of(articulacion.giros, &ArticulacionSoldado::Giro::activo) ? &articulacion
-                                                                                     : nullptr;
+  return articulacion.pivoteDerrape ||
+                 std::ranges::any_of(articulacion.giros, &ArticulacionSoldado::Giro::activo)
+             ? &articulacion
+             : nullptr;
 }
 
 void ModeloSoldado::BloqueaGiroTorso(bool bloquea) {
@@ -78,7 +89,7 @@ void ModeloSoldado::SetInclinacionesSuelo(float delante, float detras) {
 }
 
 void ModeloSoldado::Serializa(FlujoMemoria& flujo) {
-  flujo.Campo(giroBloqueado);
+  flujo.Campos(giroBloqueado, articulacion.pivoteDerrape, articulacion.derrape);
   for (const auto hueso : {kRaiz, kPelvis, kCintura, kTorso}) {
     auto& giro = articulacion.giros[hueso];
     flujo.Campos(giro.activo, giro.relativo, giro.radianes);

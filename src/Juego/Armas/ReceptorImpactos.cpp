@@ -7,19 +7,32 @@
 #include "Juego/Armas/Explosion.h"
 #include "Juego/Bicho.h"
 #include "Juego/FormaSimple.h"
+#include "Juego/Habitaculos/Habitaculo.h"
 #include "utils/ElementoNotacion.h"
 #include "utils/FlujoMemoria.h"
+#include "utils/Matematica.h"
 
 namespace {
 
+bool FueraDeJuego(const Bicho& bicho) { return bicho.estado & Bicho::kFueraDeJuego; }
+
+// Whoever is hit may leave the cabin at once.
+std::vector<Bicho*> Ocupantes(const Habitaculo& cabina) {
+  std::vector<Bicho*> bichos;
+  for (const PasajeroHabitaculo* pasajero : cabina.Pasajeros()) bichos.push_back(pasajero->bicho);
+  return bichos;
+}
+
 class ReceptorImpactosEnergia final : public ReceptorImpactos {
  public:
-  void RecibirImpacto(const Golpe& golpe) override {
+  bool Encaja(const Golpe& golpe) override {
     const Impacto& impacto = golpe.impacto;
-    if (impacto.modoEnergia == ModoEnergia::Cantidad && impacto.cantidad > blindaje && dueno->vida > 0)
-      dueno->vida -= impacto.cantidad - blindaje;
+    if (impacto.modoEnergia != ModoEnergia::Cantidad || impacto.cantidad <= blindaje || dueno->vida <= 0)
+      return false;
+    dueno->vida -= impacto.cantidad - blindaje;
+    return dueno->vida <= 0;
   }
-  bool EstaDestruido() const override { return dueno->vida <= 0 || (dueno->estado & Bicho::kFueraDeJuego); }
+  bool EstaDestruido() const override { return dueno->vida <= 0 || FueraDeJuego(*dueno); }
 
  private:
   std::string_view Tipo() const override { return "ENERGIA"; }
@@ -63,18 +76,23 @@ class ReceptorImpactosExacto final : public ReceptorImpactos {
     }
   }
 
-  void RecibirImpacto(const Golpe& golpe) override {
+  bool Encaja(const Golpe& golpe) override {
     const bool explosion = golpe.impacto.tipo == TipoImpacto::Explosion;
     const auto entrada = std::ranges::find_if(entradas, [&](const Entrada& e) {
       return e.tipo == golpe.impacto.tipo &&
              (!explosion || static_cast<int32_t>(e.explosion) == golpe.impacto.valor);
     });
-    if (destruido || entrada == entradas.end() || (explosion && !LeHaceDano(golpe.lugar.punto))) return;
+    if (destruido || entrada == entradas.end() || (explosion && !LeHaceDano(golpe.lugar.punto))) return false;
     destruido = entrada->faltan <= 1;
     if (destruido)
       dueno->vida = 0;
     else
       --entrada->faltan;
+    return destruido;
+  }
+
+  void AlHerirConductor(Bicho& conductor) const override {
+    if (dueno->habitaculo->tipo == TipoHabitaculo::Globo) conductor.PideAnimLibre(ANIM_HERIDO);
   }
 
   bool EstaDestruido() const override { return destruido; }
@@ -120,9 +138,55 @@ std::unique_ptr<ReceptorImpactos> ReceptorImpactos::Crea(std::string_view tipo) 
 
 void ReceptorImpactos::LeerDefinicion(const ElementoNotacion& definicion) {
   blindaje = definicion.GetEntero("BLINDAJE");
+  reparte = false;
+  const ElementoNotacion* flags = definicion.GetHijo("FLAGS");
+  for (int i = 0; flags && i < flags->NumHijos(); ++i)
+    reparte |= flags->GetHijoPorIndice(i)->ComoTexto() == "REPARTE_IMPACTO";
 }
 
-void ReceptorImpactos::SerializaCampos(FlujoMemoria& flujo) { flujo.Campo(blindaje); }
+void ReceptorImpactos::RecibirImpacto(const Golpe& golpe) {
+  if (reparte && dueno->habitaculo && !EstaDestruido()) Reparte(golpe);
+  if (Encaja(golpe) && dueno->habitaculo) MataPasajeros(golpe.atacante);
+}
+
+// The driver is the last to fall: a hit that would kill him spares him while somebody else is left.
+void ReceptorImpactos::Reparte(const Golpe& golpe) {
+  Habitaculo& cabina = *dueno->habitaculo;
+  const std::vector<Bicho*> todos = Ocupantes(cabina);
+  if (todos.empty()) return;
+  const PasajeroHabitaculo* primero = cabina.GetPlaza(0)->pasajero;
+  Bicho* conductor = primero ? primero->bicho.Get() : nullptr;
+  const Impacto& impacto = golpe.impacto;
+  if (impacto.modoEnergia == ModoEnergia::Toda || impacto.modoEnergia == ModoEnergia::TodaSinRemedio) {
+    const PasajeroHabitaculo* otro = cabina.PasajeroAlAzarNoConductor();
+    return EnviaImpacto(otro ? *otro->bicho : *todos[0], {Impacto(TipoImpacto::Mortal), golpe.atacante});
+  }
+  if (impacto.modoEnergia != ModoEnergia::Cantidad || impacto.cantidad <= blindaje) return;
+
+  const float parte = static_cast<float>(impacto.cantidad - blindaje) / static_cast<float>(todos.size());
+  Golpe suyo{Impacto(impacto.tipo), golpe.atacante};
+  suyo.impacto.modoEnergia = ModoEnergia::Cantidad;
+  suyo.impacto.cantidad = mates::AEntero(parte + 0.5f);
+  bool quedanOtros = false;
+  for (Bicho* bicho : todos) {
+    if (bicho == conductor || FueraDeJuego(*bicho)) continue;
+    EnviaImpacto(*bicho, suyo);
+    quedanOtros |= !FueraDeJuego(*bicho);
+  }
+  if (!conductor || FueraDeJuego(*conductor) || (quedanOtros && static_cast<float>(conductor->vida) <= parte))
+    return;
+  EnviaImpacto(*conductor, suyo);
+  if (!FueraDeJuego(*conductor)) AlHerirConductor(*conductor);
+}
+
+void ReceptorImpactos::MataPasajeros(Bicho* atacante) {
+  const std::vector<Bicho*> todos = Ocupantes(*dueno->habitaculo);
+  for (Bicho* bicho : todos) bicho->Mensaje(CodigoMensaje::TRANSPORTE_DESTRUIDO);
+  for (Bicho* bicho : todos)
+    if (!FueraDeJuego(*bicho)) EnviaImpacto(*bicho, {Impacto(TipoImpacto::Mortal), atacante});
+}
+
+void ReceptorImpactos::SerializaCampos(FlujoMemoria& flujo) { flujo.Campos(blindaje, reparte); }
 
 void ReceptorImpactos::Serializa(FlujoMemoria& flujo, std::unique_ptr<ReceptorImpactos>& receptor,
                                  Bicho& dueno) {

@@ -20,13 +20,21 @@ class ReceptorImpactos {
 
   virtual void LeerDefinicion(const ElementoNotacion& definicion);  // RECEPTOR_IMPACTOS
   void AsignarDueno(Bicho& bicho) { dueno = &bicho; }
-  virtual void RecibirImpacto(const Golpe& golpe) = 0;
+  void RecibirImpacto(const Golpe& golpe);  // the one that destroys it kills all its passengers
   virtual bool EstaDestruido() const = 0;
 
  protected:
   virtual std::string_view Tipo() const = 0;
+  virtual bool Encaja(const Golpe& golpe) = 0;    // true when that one has destroyed it
+  virtual void AlHerirConductor(Bicho&) const {}  // who lives on
   virtual void SerializaCampos(FlujoMemoria& flujo);
 
   Bicho* dueno = nullptr;
   int32_t blindaje = 0;
+
+ private:
+  void Reparte(const Golpe& golpe);
+  void MataPasajeros(Bicho* atacante);
+
+  bool reparte = false;  // what gets through its armour hurts those inside
 };

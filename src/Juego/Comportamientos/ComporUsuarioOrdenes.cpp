@@ -144,7 +144,13 @@ void ComporUsuario::FinAccion() {
 }
 
 void ComporUsuario::Teletransporta(const PosicionMundo& destino) {
-  if (!destino.sector || dueno->GetTransporte()) return;
+  if (!destino.sector) return;
+  if (Bicho* vehiculo = dueno->GetTransporte()) {
+    if (vehiculo->habitaculo && (vehiculo->habitaculo->flagsTipo & Habitaculo::kSeMueve) &&
+        vehiculo->MueveA(destino, vehiculo->GetAngulo()))
+      vehiculo->Mensaje(CodigoMensaje::TRANSPORTE_TELETRANSPORTADO);
+    return;
+  }
   if (GetAccionEnCurso() && !actual->EsPersistente()) {
     if (!actual->EsInterrumpible()) return;
     actual->Terminar(MotivoFin::Teletransporte);

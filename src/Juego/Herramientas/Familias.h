@@ -7,6 +7,7 @@ const HerramientaAccion* HerramientaDeAndar(Herramienta cual);
 const HerramientaAccion* HerramientaDeActuar(Herramienta cual);
 const HerramientaAccion* HerramientaDeObjetivos(Herramienta cual);
 const HerramientaAccion* HerramientaDeArmas(Herramienta cual);
+const HerramientaAccion* HerramientaDeVehiculos(Herramienta cual);
 
 // --- What they share ---
 bool EsSoldado(const Bicho& bicho);

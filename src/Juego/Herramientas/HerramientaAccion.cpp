@@ -19,8 +19,8 @@ bool HerramientaAccion::SenalaObjetivo(const InfoPuntero& info, Bicho& actor) co
 }
 
 const HerramientaAccion* GetHerramienta(Herramienta cual) {
-  for (const auto familia :
-       {HerramientaDeAndar, HerramientaDeActuar, HerramientaDeObjetivos, HerramientaDeArmas})
+  for (const auto familia : {HerramientaDeAndar, HerramientaDeActuar, HerramientaDeObjetivos,
+                             HerramientaDeArmas, HerramientaDeVehiculos})
     if (const HerramientaAccion* herramienta = familia(cual)) return herramienta;
   return nullptr;
 }

@@ -7,6 +7,7 @@
 #include "Juego/Herramientas/Blancos.h"
 #include "Juego/Herramientas/ConsultasEquipo.h"
 #include "Juego/Herramientas/Familias.h"
+#include "Juego/Herramientas/HerramientasVehiculos.h"
 #include "Juego/Sector.h"
 
 namespace {
@@ -61,6 +62,7 @@ class HerramientaGrupoVeteAPunto final : public HerramientaAccionGrupo {
 class HerramientaGrupoVeteAPuntoContextual final : public HerramientaAccionGrupo {
  public:
   Cursor GetCursor(const InfoPuntero& info, Miembros miembros) const override {
+    if (!Embarque(info, miembros).empty()) return Cursor::Monta;
     if (SobreAutotransfer(info)) return Cursor::Paso;
     return NadanTodos(info, miembros) ? Cursor::Nada : Cursor::Suelo;
   }
@@ -68,6 +70,8 @@ class HerramientaGrupoVeteAPuntoContextual final : public HerramientaAccionGrupo
   OrdenesGrupo GeneraOrden(const EventoEnVisor& e, Miembros miembros) const override {
     if (e.EsClicDerecho()) return ALosDeAPie(miembros, Simple(DEJA_DE_IR));
     if (!e.EsClic()) return {};
+    if (const std::vector<Bicho*> montan = Embarque(e.info, miembros); !montan.empty())
+      return ALosDeAPie(montan, e.AlBicho(MONTA_VEHICULO));
     if (NadanTodos(e.info, miembros)) return ALosDeAPie(miembros, e.AlPunto(NADA_A_PUNTO));
     OrdenesGrupo ordenes;
     for (const auto& [miembro, lugar] : Formacion(miembros, e.info.lugar, Movilidad::Aliado))
@@ -126,6 +130,31 @@ class HerramientaGrupoSubeAscensor final : public HerramientaAccionGrupo {
   }
 };
 
+// For a group of which some ride: each of those does as he would alone, and the others walk.
+class HerramientaGrupoConduceAPunto final : public HerramientaAccionGrupo {
+ public:
+  Cursor GetCursor(const InfoPuntero& info, Miembros miembros) const override {
+    for (Bicho* const miembro : miembros)
+      if (const HerramientaAccion* const suya = HerramientaABordo(*miembro); suya && EsConductor(*miembro))
+        return suya->GetCursor(info, *miembro);
+    return Cursor::Flecha;
+  }
+
+  OrdenesGrupo GeneraOrden(const EventoEnVisor& e, Miembros miembros) const override {
+    const bool conConductor = std::ranges::any_of(miembros, [](const Bicho* b) { return EsConductor(*b); });
+    return ACadaUno(miembros, [&](Bicho& b) {
+      if (!b.GetTransporte())
+        return !MiembroDisponible(b) ? Orden()
+               : e.EsClic()          ? e.Anda()
+               : e.EsClicDerecho()   ? Simple(DEJA_DE_IR)
+                                     : Orden();
+      const HerramientaAccion* const suya = HerramientaABordo(b);
+      return suya && (EsConductor(b) || !conConductor) ? suya->GeneraOrden(e, b) : Orden();
+    });
+  }
+};
+
+const HerramientaGrupoConduceAPunto conduce;
 const HerramientaGrupoVeteAPunto veteAPunto;
 const HerramientaGrupoVeteAPuntoContextual contextual;
 const HerramientaGrupoDisparaABichoRaw dispara;
@@ -137,6 +166,7 @@ const HerramientaAccionGrupo& GetHerramientaGrupo(HerramientaGrupo cual) {
   switch (cual) {
     case HerramientaGrupo::VeteAPunto: return veteAPunto;
     case HerramientaGrupo::Dispara: return dispara;
+    case HerramientaGrupo::Conduce: return conduce;
     case HerramientaGrupo::Trepa: return trepa;
     default: return contextual;
   }

@@ -25,7 +25,7 @@ class HerramientaAccionGrupo {
   virtual OrdenesGrupo GeneraOrden(const EventoEnVisor& e, Miembros miembros) const = 0;
 };
 
-enum class HerramientaGrupo : int32_t { VeteAPunto = 1, Contextual = 2, Dispara = 3, Trepa = 5 };
+enum class HerramientaGrupo : int32_t { VeteAPunto = 1, Contextual = 2, Dispara = 3, Conduce = 4, Trepa = 5 };
 const HerramientaAccionGrupo& GetHerramientaGrupo(HerramientaGrupo cual);
 
 // Where each of them goes when all are sent to one place, the farthest first. Empty when one can't go there.

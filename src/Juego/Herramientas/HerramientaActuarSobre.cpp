@@ -13,6 +13,7 @@
 #include "Juego/Geometria/Areas.h"
 #include "Juego/Herramientas/ConsultasEquipo.h"
 #include "Juego/Herramientas/Familias.h"
+#include "Juego/Herramientas/HerramientasVehiculos.h"
 #include "Juego/Herramientas/Rasgos.h"
 #include "Juego/Herramientas/UsoObjetos.h"
 #include "Juego/Sector.h"
@@ -149,6 +150,7 @@ class HerramientaActuarSobre final : public HerramientaDeGestos {
     if (!APie(actor)) return {};
     if (EsAmordazable(cosa) && actor.personaje->capacidades & EstadoPersonaje::kAmordaza)
       return {Cursor::Amordaza, AMORDAZA};
+    if (PuedeMontar(cosa, actor)) return {Cursor::Monta, MONTA_VEHICULO};
     if (const Gesto uso = Usa(cosa, actor, deprisa)) return uso;
     if (const Gesto recogida = Recoge(cosa, actor)) return recogida;
     return Trata(cosa, actor);

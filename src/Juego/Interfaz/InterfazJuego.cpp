@@ -9,8 +9,11 @@
 #include "Juego/Bicho.h"
 #include "Juego/Comportamientos/ComporUsuario.h"
 #include "Juego/GestorAplicacion.h"
+#include "Juego/Habitaculos/Habitaculo.h"
+#include "Juego/Herramientas/HerramientasVehiculos.h"
 #include "Juego/Interfaz/EncuadreVisor.h"
 #include "Juego/Mundo.h"
+#include "Juego/Partida.h"
 #include "Juego/Referencias.h"
 #include "Juego/Sentidos/PercepcionMundo.h"
 #include "Juego/VentanasPartida.h"
@@ -28,6 +31,16 @@ bool Mantenida(OrdenJuego orden) { return gestorAplicacion->Mapeador().OrdenActi
 std::optional<size_t> EnSerie(OrdenJuego orden, OrdenJuego primera) {
   const size_t i = static_cast<size_t>(orden) - static_cast<size_t>(primera);
   return i < 9 ? std::optional(i) : std::nullopt;
+}
+
+// Whom a click on it selects: himself, or of a vehicle its driver, or else any of those in it.
+Bicho* ASeleccionar(Bicho* bicho) {
+  if (!bicho || EsSeleccionable(*bicho)) return bicho;
+  if (bicho->habitaculo)
+    for (const PlazaHabitaculo& plaza : bicho->habitaculo->Plazas())
+      if (plaza.pasajero && plaza.pasajero->bicho && EsSeleccionable(*plaza.pasajero->bicho))
+        return plaza.pasajero->bicho;
+  return nullptr;
 }
 
 bool EsVigilable(const Bicho* bicho) {
@@ -279,6 +292,31 @@ bool InterfazJuego::OrdenDeTerminal(OrdenJuego orden) {
 void InterfazJuego::AtiendeTeclasMantenidas() {
   if (Mantenida(OrdenJuego::FLASHEAR_OBJETOS)) Flashea(FLAS);
   if (Mantenida(OrdenJuego::FLASHEAR_ENEMIGOS)) Flashea(FLAE);
+  Conduce();
+}
+
+// While one of the selected drives by the keys, the view leaves them to him and follows his vehicle.
+void InterfazJuego::Conduce() {
+  using enum OrdenJuego;
+  const std::vector<Bicho*> seleccion = GetSeleccion();
+  const auto conductor =
+      std::ranges::find_if(seleccion, [](const Bicho* b) { return ConduceConTeclado(*b) == true; });
+  const bool conduce = conductor != seleccion.end();
+  if (std::exchange(conduciendo, conduce) != conduce) {
+    ventanas.Visores().conTeclas = !conduce;
+    if (VentanaVisor* const visor = ventanas.Visores().Activo(); visor && conduce)
+      visor->camara.Sigue(*(*conductor)->GetTransporte(), true);
+  }
+  if (!conduce || std::exchange(tickTeclas, partida->GetTick()) == partida->GetTick()) return;
+  const bool superturbo = Mantenida(VEHICULO_SUPERTURBO);
+  const operandos::Teclas teclas{.derecha = Mantenida(VEHICULO_RIGHT),
+                                 .izquierda = Mantenida(VEHICULO_LEFT),
+                                 .arriba = Mantenida(VEHICULO_UP),
+                                 .abajo = Mantenida(VEHICULO_DOWN),
+                                 .turbo = Mantenida(VEHICULO_TURBO) && !superturbo,
+                                 .superturbo = superturbo};
+  if (teclas.derecha || teclas.izquierda || teclas.arriba || teclas.abajo)
+    actual->RecibeOrden({VerboOrden::CONDUCE_SEGUN_TECLADO, false, 0, teclas});
 }
 
 // --- The pointer ---
@@ -302,7 +340,7 @@ Cursor InterfazJuego::CursorSobre(const InfoPuntero& info) const {
   const bool soloAndaria =
       suyo == Cursor::Flecha || suyo == Cursor::Suelo || suyo == Cursor::Nada || suyo == Cursor::Carga;
   if (!soloAndaria) return suyo;
-  if (info.bicho && EsSeleccionable(*info.bicho)) return Cursor::Selecciona;
+  if (ASeleccionar(info.bicho)) return Cursor::Selecciona;
   if (EsVigilable(info.bicho)) return Cursor::VeSuVista;
   return suyo == Cursor::Flecha && actual && info.lugar.sector ? Cursor::Suelo : suyo;
 }
@@ -336,8 +374,8 @@ void InterfazJuego::RatonEnMundo(const EventoInput& evento, const InfoPuntoVisor
     return donde.bicho ? visor->camara.Sigue(*donde.bicho, true) : visor->camara.VeA(donde.lugar.punto);
   }
   if (cursor == Cursor::Selecciona && e.EsClic())
-    return e.modificadores & (kConShift | kConControl) ? ConmutaEnSeleccion(*donde.bicho)
-                                                       : SeleccionaLista({donde.bicho});
+    return e.modificadores & (kConShift | kConControl) ? ConmutaEnSeleccion(*ASeleccionar(donde.bicho))
+                                                       : SeleccionaLista({ASeleccionar(donde.bicho)});
   if (!GetSeleccion().empty()) actual->RatonEnMundo(e);
 }
 

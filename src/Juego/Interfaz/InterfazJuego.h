@@ -75,6 +75,7 @@ class InterfazJuego final : public ReceptorVisores {
   void PonMarcas();
   void SigueSeleccion();
   void AtiendeTeclasMantenidas();
+  void Conduce();
   void Senala(const InfoPuntero* info);
   Cursor CursorSobre(const InfoPuntero& info) const;
   void Centra(const Bicho& bicho);
@@ -96,6 +97,8 @@ class InterfazJuego final : public ReceptorVisores {
   Ref<Bicho> senalado, enfocado;
   Ref<Bicho> seguido;             // the first of the selection,
   int32_t escenarioSeguido = -1;  // and where he was a frame ago
+  bool conduciendo = false;       // by the keys
+  int32_t tickTeclas = -1;        // for which they were last sent
 
   VentanaCaras caras{*this};
   VentanaTerminal terminal{*this};

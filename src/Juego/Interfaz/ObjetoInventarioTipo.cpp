@@ -6,6 +6,7 @@
 #include "Juego/Armas/DatosObjeto.h"
 #include "Juego/Comportamientos/ComporUsuario.h"
 #include "Juego/Herramientas/ConsultasEquipo.h"
+#include "Juego/Herramientas/HerramientasVehiculos.h"
 
 namespace {
 
@@ -50,7 +51,8 @@ constexpr auto kDeUno = std::to_array<ObjetoInventarioTipo>({
     {"IT_EXAMINAR_S", 33, 34, OrdenJuego::BOTON_EXAMINAR, Herramienta::ExaminaBicho, NULO, NULO,
      {.cuando = Siempre, .verbo = EXAMINA_BICHO}},
     {"IT_SELECALICHUSMA_S", 61, 35, {}, Herramienta::SeleccionaChusma, NULO, NULO},
-    {"IT_REPARAR_S", 37, 39, OrdenJuego::BOTON_REPARAR, Herramienta::ReparaVehiculo, NULO, NULO},
+    {"IT_REPARAR_S", 37, 39, OrdenJuego::BOTON_REPARAR, Herramienta::ReparaVehiculo, NULO, NULO,
+     {.cuando = Siempre, .verbo = REPARA_VEHICULO}},
     {"IT_GRANADA_S", 38, 40, OrdenJuego::BOTON_GRANADA, Herramienta::LanzaGranada, NULO, NULO,
      {.cuando = Siempre, .verbo = LANZA_GRANADA, .habilidad = 23}},
     {"IT_APVEN_S", 65, 111, OrdenJuego::BOTON_APVEN, Herramienta::VigilaEnVentana, NULO, NULO},
@@ -111,13 +113,13 @@ constexpr auto kDeUno = std::to_array<ObjetoInventarioTipo>({
     {"IT_LEVANTARSE_SIGILO_S", 6, 8, {}, {}, LEVANTATE, NULO},
     {"IT_AGACHARSE_LEVANTARSE_S", 7, 9, OrdenJuego::AGACHARSE_LEVANTARSE, {}, AGACHA_LEVANTA, NULO,
      {.cuando = SinBoton}},
-    {"IT_SALIR_S", 8, 12, OrdenJuego::BOTON_SALIR, {}, SAL_DE_VEHICULO, NULO},
+    {"IT_SALIR_S", 8, 12, OrdenJuego::BOTON_SALIR, {}, SAL_DE_VEHICULO, NULO, {ABordo}},
     {"IT_SENUELOON_S", 10, 16, OrdenJuego::BOTON_SENUELOON, {}, DESACTIVA_SENUELO, NULO},
     {"IT_SENUELOOFF_S", 11, 17, OrdenJuego::BOTON_SENUELOOFF, {}, ACTIVA_SENUELO, NULO},
     {"IT_ZODIAK_S", 12, 18, OrdenJuego::BOTON_ZODIAK, {}, SUELTA_BICHO_DESDE_JUEGO, NULO},
     {"IT_RIFLE_ASOMADO_S", 15, 20, OrdenJuego::BOTON_APUNTARVENTANA, {}, APUNTA_RIFLE_POR_VENTANA, NULO},
-    {"IT_TECLADOON_S", 16, 21, OrdenJuego::BOTON_TECLADOON, {}, TERMINA_CONTROL_POR_TECLADO, NULO},
-    {"IT_TECLADOOFF_S", 17, 22, OrdenJuego::BOTON_TECLADOOFF, {}, EMPIEZA_CONTROL_POR_TECLADO, NULO},
+    {"IT_TECLADOON_S", 16, 21, OrdenJuego::BOTON_TECLADOON, {}, TERMINA_CONTROL_POR_TECLADO, NULO, {ConTeclado}},
+    {"IT_TECLADOOFF_S", 17, 22, OrdenJuego::BOTON_TECLADOOFF, {}, EMPIEZA_CONTROL_POR_TECLADO, NULO, {SinTeclado}},
     {"IT_DISFRAZSOLDADO_S", 18, 23, OrdenJuego::BOTON_DISFRAZSOLDADO, {}, USA_DISFRAZ_SOLDADO, NULO},
     {"IT_DISFRAZCABO_S", 20, 24, OrdenJuego::BOTON_DISFRAZCABO, {}, USA_DISFRAZ_CABO, NULO},
     {"IT_DISFRAZOFICIAL_S", 21, 25, OrdenJuego::BOTON_DISFRAZOFICIAL, {}, USA_DISFRAZ_OFICIAL, NULO},
@@ -134,7 +136,7 @@ constexpr auto kDeUno = std::to_array<ObjetoInventarioTipo>({
     {"IT_AP_ARRODILLADO_S", 64, 110, OrdenJuego::BOTON_AP_ARRODILLADO, {}, SET_AP_ARRODILLADO, NULO},
     {"IT_AP_TUMBADO_S", 63, 109, OrdenJuego::BOTON_AP_TUMBADO, {}, SET_AP_TUMBADO, NULO},
     {"IT_INT_EXT_VEHICULO_S", 41, 43, OrdenJuego::BOTON_INT_EXT_VEHICULO, {}, INTERIOR_EXTERIOR_VEHICULO,
-     NULO},
+     NULO, {ConEscotilla}},
     {"IT_SILBATO_S", 48, 50, OrdenJuego::BOTON_SILBATO, {}, USA_SILBATO, NULO},
     {"IT_PONER_TRAJE_BUZO_S", 56, 53, OrdenJuego::BOTON_PONER_TRAJE_BUZO, {}, PONTE_TRAJE_BUZO, NULO},
     {"IT_QUITAR_TRAJE_BUZO_S", 57, 54, OrdenJuego::BOTON_QUITAR_TRAJE_BUZO, {}, QUITAR_TRAJE, NULO},
@@ -177,9 +179,9 @@ constexpr auto kDeGrupo = std::to_array<ObjetoInventarioTipo>({
      {.cuando = Siempre, .municion = &EstadoPersonaje::tienePistola}},
     {"IT_AGACHARSE_M", 2, 10, OrdenJuego::BOTON_AGACHARSEM, {}, AGACHATE, NULO, {.cuando = DePie}},
     {"IT_LEVANTARSE_M", 3, 11, OrdenJuego::BOTON_LEVANTARSEM, {}, LEVANTATE, NULO, {.cuando = Tumbado}},
-    {"IT_SALIR_M", 5, 12, OrdenJuego::BOTON_SALIR, {}, SAL_DE_VEHICULO, NULO},
-    {"IT_TECLADOON_M", 6, 21, OrdenJuego::BOTON_TECLADOON, {}, TERMINA_CONTROL_POR_TECLADO, NULO},
-    {"IT_TECLADOOFF_M", 7, 22, OrdenJuego::BOTON_TECLADOOFF, {}, EMPIEZA_CONTROL_POR_TECLADO, NULO},
+    {"IT_SALIR_M", 5, 12, OrdenJuego::BOTON_SALIR, {}, SAL_DE_VEHICULO, NULO, {ABordo}},
+    {"IT_TECLADOON_M", 6, 21, OrdenJuego::BOTON_TECLADOON, {}, TERMINA_CONTROL_POR_TECLADO, NULO, {ConTeclado}},
+    {"IT_TECLADOOFF_M", 7, 22, OrdenJuego::BOTON_TECLADOOFF, {}, EMPIEZA_CONTROL_POR_TECLADO, NULO, {SinTeclado}},
     {"IT_AGACHARSE_LEVANTARSE_M", 4, 9, OrdenJuego::AGACHARSE_LEVANTARSE, {}, AGACHA_LEVANTA, NULO,
      {.cuando = SinBoton}},
     {"IT_ATACAR_M", 8, 112, OrdenJuego::BOTON_ATACAR_MULTI, {}, PONTE_EN_MODO_ATAQUE, NULO},
@@ -207,6 +209,11 @@ bool TieneBombaPara(VerboOrden activa, const Bicho& personaje) {
 bool ObjetoInventarioTipo::LoTiene(const Bicho& personaje) const {
   const bool tumbado = personaje.estado & Bicho::kTumbado;
   if (oferta.cuando == Nunca || oferta.cuando == (tumbado ? DePie : Tumbado)) return false;
+  if (oferta.cuando == ABordo) return personaje.GetTransporte() && SabeHacer(personaje, verboAlSeleccionar);
+  if (oferta.cuando == ConEscotilla) return TieneEscotilla(personaje);
+  if (oferta.cuando == ConTeclado) return ConduceConTeclado(personaje) == true;
+  if (oferta.cuando == SinTeclado) return ConduceConTeclado(personaje) == false;
+  if (personaje.GetTransporte()) return false;
   if (oferta.cuando == ConBombaPuesta) return TieneBombaPara(verboAlSeleccionar, personaje);
   if (oferta.objeto != TipoBicho::NULO && !personaje.TieneObjetoDeTipo(oferta.objeto)) return false;
   const EstadoPersonaje& estado = *personaje.personaje;

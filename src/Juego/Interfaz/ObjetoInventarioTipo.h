@@ -13,7 +13,18 @@
 struct ObjetoInventarioTipo {
   // A character has it when all of this holds.
   struct Oferta {
-    enum class Cuando { Nunca, Siempre, SinBoton, DePie, Tumbado, ConBombaPuesta };
+    enum class Cuando {
+      Nunca,
+      Siempre,
+      SinBoton,
+      DePie,
+      Tumbado,
+      ConBombaPuesta,
+      ABordo,
+      ConEscotilla,
+      ConTeclado,
+      SinTeclado
+    };
     Cuando cuando = Cuando::Nunca;
     VerboOrden verbo = VerboOrden::NULO;  // he has the action for it; NULO: for verboAlSeleccionar
     int habilidad = -1;

@@ -67,6 +67,9 @@ void SubInterfaz::RecibeOrden(const Orden& orden) {
 void SubInterfaz::RecibeOrdenMiembro(Orden orden, Bicho& miembro) {
   if (orden.verbo == VerboOrden::NULO || !EsSeleccionable(miembro) || !EstaEnDistanciaDeControl(miembro))
     return;
+  if (orden.verbo == VerboOrden::EMPIEZA_CONTROL_POR_TECLADO ||
+      orden.verbo == VerboOrden::TERMINA_CONTROL_POR_TECLADO)
+    orden.operandos = operandos::Objetivo{miembro.GetTransporte()};
   orden.jugador = controlPersonajes ? controlPersonajes->IdJugadorLocal() : 0;
   partida->ordenes.Emite(miembro, orden);
   if (orden.verbo == VerboOrden::VETE_A_PUNTO) LanzaVozBicho(miembro, TipoVoz::Movimiento);

@@ -4,6 +4,7 @@
 
 #include "Juego/Bicho.h"
 #include "Juego/Herramientas/ConsultasEquipo.h"
+#include "Juego/Herramientas/HerramientasVehiculos.h"
 #include "Juego/Interfaz/Voces.h"
 #include "Juego/Referencias.h"
 #include "utils/FlujoMemoria.h"
@@ -22,6 +23,7 @@ constexpr struct {
 // Where he is leaves him no hand for anything else. Null on free ground.
 const HerramientaAccion* Obligada(const Bicho& bicho) {
   using enum EstadoFisico;
+  if (const HerramientaAccion* const aBordo = HerramientaABordo(bicho)) return aBordo;
   if (bicho.personaje->transferAsomado) return GetHerramienta(Herramienta::CuelatePorTransferAsomado);
   switch (bicho.estadoFisico) {
     case Nadando: return GetHerramienta(Herramienta::NadaAPunto);

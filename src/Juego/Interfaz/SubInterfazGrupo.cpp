@@ -35,6 +35,8 @@ const HerramientaAccionGrupo& SubInterfazGrupo::Actual() const {
   const auto alguno = [&](EstadoFisico fisico) {
     return std::ranges::count(todos, fisico, &Bicho::estadoFisico) > 0;
   };
+  if (std::ranges::any_of(todos, &Bicho::GetTransporte))
+    return GetHerramientaGrupo(HerramientaGrupo::Conduce);
   if (alguno(Escalando) || alguno(Trepando) || alguno(EscalandoMuro))
     return GetHerramientaGrupo(HerramientaGrupo::Trepa);
   if (alguno(Nadando)) return GetHerramientaGrupo(HerramientaGrupo::VeteAPunto);

@@ -10,6 +10,8 @@
 #include "Juego/FormaSimple.h"
 #include "Juego/Geometria.h"
 #include "Juego/Geometria/HuellaForma.h"
+#include "Juego/Habitaculos/Habitaculo.h"
+#include "Juego/Interfaz/EncuadreVisor.h"
 #include "Juego/Mundo.h"
 #include "Juego/Referencias.h"
 #include "Juego/Ruidos/Ruidos.h"
@@ -215,7 +217,11 @@ void MotorVehiculo::CruzaAutotransfer() {
   const Autotransfer* salto = mundo->Caminos().autotransfers.BuscaPorClave(sector);
   if (!salto || !salto->destino.sector || !salto->vehiculos) return;
   dueno->SetObjetoDestino(sector);
-  SituaEn(salto->destino, dueno->GetAngulo() + salto->anguloDestino - salto->anguloOrigen, true);
+  const Vector3 desde = dueno->GetPosicion();
+  const Angulo girado = salto->anguloDestino - salto->anguloOrigen;
+  if (!SituaEn(salto->destino, dueno->GetAngulo() + girado, true) || !dueno->habitaculo) return;
+  for (const PasajeroHabitaculo* pasajero : dueno->habitaculo->Pasajeros())
+    VisorSigueABicho(*pasajero->bicho, desde, girado);
 }
 
 void MotorVehiculo::Paso() {

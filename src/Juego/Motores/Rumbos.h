@@ -1,4 +1,4 @@
-// Two small operations on headings that vehicles need all the time.
+// Turning a heading towards another at a bounded rate.
 #pragma once
 
 #include "Juego/Geometria.h"
@@ -9,11 +9,6 @@ namespace geometria {
 constexpr Angulo Acerca(Angulo desde, Angulo hasta, Angulo paso) {
   if (Separacion(desde, hasta) <= paso) return hasta;
   return static_cast<int32_t>(hasta - desde) >= 0 ? desde + paso : desde - paso;
-}
-
-inline Punto2 Girado(Punto2 p, Angulo a) {
-  const Punto2 d = Direccion(a);
-  return {p.x * d.x - p.y * d.y, p.x * d.y + p.y * d.x};
 }
 
 }  // namespace geometria

@@ -34,9 +34,7 @@ class Fuga : public EntornoInterfaz {
     Tecla('K');
     return muerto;
   }
-  static bool Acaba() {
-    return gestorAplicacion->GetTipoPantalla() == TipoPantalla::Resultado;
-  }
+  static bool Acaba() { return gestorAplicacion->GetTipoPantalla() == TipoPantalla::Resultado; }
 };
 
 }  // namespace

@@ -1,0 +1,20 @@
+// What the tools and the panels ask about those who get into vehicles, and ride in them.
+#pragma once
+
+#include <optional>
+#include <span>
+#include <vector>
+
+#include "Juego/Herramientas/HerramientaAccion.h"
+
+bool PuedeMontar(const Bicho& cosa, const Bicho& actor);
+// Those of a group who get into what is pointed at, as far as its seats go: first one who can drive it.
+std::vector<Bicho*> Embarque(const InfoPuntero& info, std::span<Bicho* const> miembros);
+
+bool EsConductor(const Bicho& actor);
+bool TieneEscotilla(const Bicho& actor);                    // over his seat
+std::optional<bool> ConduceConTeclado(const Bicho& actor);  // none unless he drives a vehicle
+
+// The wheel for a driver and the gun for the others; the driver has the gun while its key is held. Null for
+// who has nothing to do there.
+const HerramientaAccion* HerramientaABordo(const Bicho& actor);

@@ -1,0 +1,76 @@
+// What all vehicles do alike: take a driver's orders, carry passengers, run an engine, and be destroyed.
+#pragma once
+
+#include <array>
+#include <memory>
+
+#include "Juego/Armas/ReceptorImpactos.h"
+#include "Juego/Comportamiento.h"
+#include "Juego/Vehiculos/DescriptorVehiculo.h"
+#include "Juego/Vehiculos/GestorPasajeros.h"
+
+// A subclass brings the manager that poses its model, and says what is left of it once it is destroyed.
+class ComporVehiculo : public Comportamiento {
+ public:
+  bool LeerDefinicion(const ElementoNotacion& definicion) override;
+  bool AsignarDueno(Bicho& bicho) override;  // refuses one without a cabin
+  void QuitarDueno() override;
+  void IniciarEnMundo() override;
+  void Actualizar() override;
+  void ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parametro) override;
+  void Serializa(FlujoMemoria& flujo) override;
+
+  const GestorEstadosVehiculo& Estados() const { return estados; }
+  bool Vivo() const { return vivo; }
+
+ protected:
+  virtual AnimacionesVehiculo& Animaciones() = 0;
+
+  // --- The tick, in this order ---
+  virtual bool Parado() const;         // its engine may drop to idle
+  virtual void ActualizaPropio() {}    // while it lives
+  virtual void ActualizaRestos() = 0;  // afterwards
+  virtual bool EstaEnReposo();         // its picture may be kept
+
+  // --- Messages, while it lives ---
+  virtual void RecibeImpacto(const Golpe& golpe);
+  virtual void Destruye();
+  virtual void ConduceSegunTeclado(const TeclasVehiculo& teclas);
+  virtual void PideMarcha(const TeclasVehiculo& teclas);  // of the engine, for keys that move it
+
+  bool Obedece() const;  // not while somebody climbs in or out, nor while its engine dies
+  static uint32_t Controles(const TeclasVehiculo& teclas);  // for the motor, without the gears
+  void AplicaTeclas(const TeclasVehiculo& teclas);
+  EstadoVehiculo EstadoDeNivel() const { return static_cast<EstadoVehiculo>(ST_MOVIENDOSE + nivel); }
+  bool AnotaReduccion(const TeclasVehiculo& teclas);  // true when the key of the gear that it is in is up
+
+  DescriptorVehiculo descriptor;
+  GestorEstadosVehiculo estados;
+  GestorPasajeros pasajeros;
+  std::unique_ptr<ReceptorImpactos> receptor;
+  DibujoQuieto dibujo;
+
+  Angulo giroTeclado = 0;
+  int32_t nivel = 0;  // of speed, as last asked for
+  bool vivo = false, estropeado = false, marchaAtras = false;
+
+  // A change of gear by the keys waits, so that a short tap isn't heard.
+  struct Peticion {
+    int32_t espera = 0, ticks = 0;
+    bool pendiente = false, aNormal = false;
+  } peticion;
+
+ private:
+  void Enlaza();
+  void SigueAlMotor();
+  void AnimaConductor(bool atras) const;
+  void ConduceAPunto(const DestinoVehiculo& destino);
+  void DejaDeConducir();
+  void SigueRuta(MarchaRuta marcha);
+  void Conduce(CodigoMensaje codigo, ParametroMensaje parametro);
+
+  std::array<float, 3> velocidades{};  // by level
+  bool railes = false, comienzaArrancado = false;
+  EstadoVehiculo estadoEnPausa = ST_INACTIVO;
+  bool atrasEnPausa = false;
+};

@@ -1,0 +1,30 @@
+// What others may read of a vehicle, and what comes with the messages that drive it.
+#pragma once
+
+#include "Juego/Bicho.h"
+#include "Juego/Vehiculos/GestorEstadosVehiculo.h"
+
+class GiroProgresivo;
+
+struct DescriptorVehiculo : DatosTipo {
+  TipoVehiculo tipo = TipoVehiculo::Willis;
+  bool enMovimiento = false;
+  bool conTeclado = false;  // its driver steers it by the keys
+  bool apuntando = false;   // from an order to fire until the shot has left
+  const GiroProgresivo *torreta = nullptr, *canon = nullptr;
+  Vector3 pivote;  // of the turret, in the model
+};
+
+struct DestinoVehiculo {
+  PosicionMundo lugar;
+  int32_t nivel = 0;  // of speed: 0 to 2
+};
+
+struct TeclasVehiculo {
+  bool izquierda = false, derecha = false, avanza = false, retrocede = false;
+  bool torreta = false;  // the turning keys turn that
+  bool rapido = false, muyRapido = false;
+};
+
+// What the one who leads it along a route tells its engine.
+enum class MarchaRuta : uint32_t { Normal, Rapida, MuyRapida, Parada, Pausa, Reanuda };
