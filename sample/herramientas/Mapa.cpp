@@ -90,7 +90,8 @@ EscritorSEC::Suelo SectorDe(const PiezaMapa& pieza, const Limites& r) {
                            .opciones = Sector::kPlano | (pieza.clase->pisable ? Sector::kTransitable : 0u),
                            .c = pieza.altura,
                            .terreno = pieza.clase->terreno};
-  if (pieza.clase->material == Material::Tierra) suelo.opciones |= Sector::kDejanHuellas;
+  if (pieza.clase->material == Material::Tierra)
+    suelo.opciones |= Sector::kDejanHuellas | Sector::kEnterrable;
   if (pieza.zona != PiezaMapa::kSinZona) suelo.zonas = {pieza.zona};
   return suelo;
 }

@@ -46,7 +46,7 @@ std::optional<PosicionMundo> Area::PuntoEnZona(Punto2, const ProyeccionVista&) c
 }
 
 std::string Area::TextoDescripcion() const {
-  static constexpr std::array<std::string_view, 5> kTextos{"", "MESC", "MENC", "VALL", "FACH"};
+  static constexpr std::array<std::string_view, 6> kTextos{"", "MESC", "MENC", "VALL", "FACH", "PAGO"};
   const auto i = static_cast<size_t>(tipo);
   return tablaCadenas && i > 0 && i < kTextos.size() ? tablaCadenas->GetTextoPorClave(kTextos[i])
                                                      : std::string();

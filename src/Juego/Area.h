@@ -15,8 +15,13 @@ struct ProyeccionVista;
 
 class Area {
  public:
-  enum Tipo : int32_t { kNinguno, kMuroEscalable, kMuroEncaramable, kValla, kFachada };
-  enum Opcion : uint32_t { kSaltable = 0x100, kEncaramable = 0x200, kTrepable = 0x40000 };
+  enum Tipo : int32_t { kNinguno, kMuroEscalable, kMuroEncaramable, kValla, kFachada, kParedGolpeable };
+  enum Opcion : uint32_t {
+    kSaltable = 0x100,
+    kEncaramable = 0x200,
+    kTrepable = 0x40000,
+    kGolpeable = 0x100000
+  };
 
   Area();
   virtual ~Area();

@@ -17,6 +17,7 @@ class DespachadorOrdenes {
   DespachadorOrdenes();  // as a mission starts, which stays what it is: a network game or not
 
   void Emite(Bicho& actor, const Orden& orden);
+  bool EnRed() const { return enRed; }
 
   struct Lote {
     uint32_t ordenes = 0;

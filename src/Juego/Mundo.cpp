@@ -46,6 +46,7 @@ Mundo::~Mundo() {
     indice.Quita(*bicho);
     delete bicho;
   }
+  armas->destrucciones = {};  // before the models that they show
 }
 
 Bicho& Mundo::AnadeBicho(std::unique_ptr<Bicho> bicho) {

@@ -1,11 +1,13 @@
 // Builds the world from the section MUNDO of its mission.
 #include "EngineGrafico/GestorEscenarios.h"
+#include "Juego/Armas/ArmasMundo.h"
 #include "Juego/Bicho.h"
 #include "Juego/Caminos/CaminosMundo.h"
 #include "Juego/CargadorEscenarios.h"
 #include "Juego/Dificultad.h"
 #include "Juego/Ente.h"
 #include "Juego/Escenario.h"
+#include "Juego/Geometria/Areas.h"
 #include "Juego/Geometria/GeometriaMundo.h"
 #include "Juego/Guiones/ListaGruposScript.h"
 #include "Juego/Habitaculos/UsaHabitaculo.h"
@@ -87,7 +89,7 @@ bool Mundo::Carga(SeccionMundo& s) {
   s.SinEscribir(Mision, "RAILES_NUEVOS");
   s.SinEscribir(BaseOMision, "EXIT_POINTS");
   s.Lee(BaseOMision, "CABLES", [&](Elemento e) { return geometria->cables.Lee(e); });
-  s.SinEscribir(Mision, "PAREDES_GOLPEABLES");
+  s.Lee(Mision, "PAREDES_GOLPEABLES", LeeParedesGolpeables);
   for (size_t i = 0; i < kClavesColorVista.size(); ++i)
     if (const auto color = LeeColor(s.Mision().GetHijo(kClavesColorVista[i])))
       coloresVista[i] = Color565(*color);
@@ -109,9 +111,7 @@ bool Mundo::Carga(SeccionMundo& s) {
   s.Lee(Mision, "BANCOPOSICIONES", [&](Elemento e) { return geometria->posiciones.Lee(e); });
   s.Lee(Mision, "MAPA_INVASION", [&](Elemento e) { return caminos->mapaInvasion.Lee(e); });
   if (!s.Fallo() && !grupos->Lee(s, false)) s.Falla("GRUPOS_SCRIPT", "can't be read");
-  s.SeOmite(Mision, "PARTICULAS");
-  s.SinEscribir(Mision, "DETECTORES_EXPLOSION");
-  s.SinEscribir(BaseOMision, "FAROLAS");
+  if (!s.Fallo()) armas->particulas.Lee(s.Mision().GetHijo("PARTICULAS"));
   s.Lee(Mision, "CHUMINADAS", [&](Elemento e) { return LeeObjetosEspeciales(e); });
   if (const ElementoNotacion* huellas = s.Mision().GetHijo("HUELLAS")) tonoHuellas = LeeTonoHuellas(*huellas);
   piesEnOrilla = s.Mision().GetBool("PINTAR_ALIAS_PIES_BICHOS_EN_ORILLA", true);
@@ -120,10 +120,7 @@ bool Mundo::Carga(SeccionMundo& s) {
     caminos->autotransfers.LeerAutotransfers(e);
     return true;
   });
-  s.SinEscribir(Mision, "DESTROZOS_LOGICOS");
-  s.SinEscribir(Mision, "DESTROZOS_GRAFICOS");
-  s.SinEscribir(Mision, "LINEAS_PAREDES_ROMPIBLES");
-  s.SinEscribir(Mision, "SCRIPTS_EVENTOS_DESTRUCCION");
+  armas->destrucciones.Lee(s);
   s.Lee(Mision, "FUERA_DE_JUEGO", [&](Elemento e) { return SacaDeJuego(e); });
   if (s.Fallo()) return false;
   PreparaMundo();
@@ -261,9 +258,7 @@ bool Mundo::LeeObjetosEspeciales(Elemento lista) {
     const std::string nombre(clase ? clase->ComoTexto() : "");
     auto objeto = RegistroObjetosEspeciales::CreaPorNombre(nombre);
     if (!objeto || !definicion || !objeto->Lee(*definicion)) {
-      Informa(
-          Gravedad::Error, "special object %d, %s: %s", i, nombre.c_str(),
-          !objeto && RegistroObjetosEspeciales::BuscaClase(nombre) ? "isn't written yet" : "can't be read");
+      Informa(Gravedad::Error, "special object %d, %s: can't be read", i, nombre.c_str());
       return false;
     }
     AnadeObjetoEspecial(std::move(objeto));

@@ -66,6 +66,7 @@ void Mundo::Serializa(FlujoMemoria& flujo, const SeccionMundo* seccion) {
   SerializaListaBichos(flujo);
   SerializaListaEntes(flujo);
   armas->Serializa(flujo);
+  if (seccion && !flujo.Fallo()) armas->particulas.Lee(seccion->Mision().GetHijo("PARTICULAS"));
   SerializaEscena(flujo);
   SerializaRegistros(flujo);
   caminos->Serializa(flujo, seccion);

@@ -38,6 +38,7 @@ void Mundo::Actualiza() {
   // What they have set going acts on the world: effects, scripts, rules.
   armas->ActualizaDisparos();
   ActualizaEfectosFondo();
+  armas->particulas.Actualiza();
   geometria->ActualizaContactos();
   armas->ActualizaExplosiones();
   caminos->mapaInvasion.EnvejeceAristas();

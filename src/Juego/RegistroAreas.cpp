@@ -9,5 +9,5 @@ constexpr TablaRegistro<Area, 8> filasAreas = std::to_array<FilaRegistro<Area>>(
     {"Valla", clase<Valla>},
     {"Fachada", clase<Fachada>},
     {"Linea"},
-    {"ParedGolpeable"},
+    {"ParedGolpeable", clase<ParedGolpeable>},
 });

@@ -1,10 +1,16 @@
 #include "Juego/Armas/ComporArmas.h"
+#include "Juego/Armas/ComporBoteHumo.h"
 #include "Juego/Armas/ComporBultos.h"
 #include "Juego/Armas/ComporComidaPerro.h"
 #include "Juego/Armas/ComporConsumibles.h"
 #include "Juego/Armas/ComporExplosivos.h"
+#include "Juego/Armas/ComporFuegos.h"
 #include "Juego/Armas/ComporGranadas.h"
 #include "Juego/Armas/ComporObjetosMision.h"
+#include "Juego/Armas/ComporRadios.h"
+#include "Juego/Armas/ComporSenuelos.h"
+#include "Juego/Armas/ComporTrampas.h"
+#include "Juego/Armas/MinaSubmarina.h"
 #include "Juego/Comportamientos/ComporGenerico.h"
 #include "Juego/Comportamientos/ComporPisada.h"
 #include "Juego/Comportamientos/ComporUsuario.h"
@@ -19,6 +25,8 @@
 #include "Juego/Decorado/ComporVentana.h"
 #include "Juego/Decorado/Enseres.h"
 #include "Juego/Decorado/Luces.h"
+#include "Juego/Destruccion/ComporExplotable.h"
+#include "Juego/Destruccion/Rebote.h"
 #include "Juego/Registros.h"
 #include "Juego/Soldados/ComporAlemanScript.h"
 #include "Juego/Vehiculos/ComporCamion.h"
@@ -40,7 +48,7 @@ constexpr TablaRegistro<Comportamiento, 147> filasComportamientos =
         {"ComporValla", clase<ComporValla>},
         {"ComporVallaElectrificable", clase<ComporVallaElectrificable>},
         {"ComporBomba", clase<ComporBomba>},
-        {"ComporSenuelo"},
+        {"ComporSenuelo", clase<ComporSenuelo>},
         {"ComporCasa", clase<ComporCasa>},
         {"ComporZodiac"},
         {"ComporPisada", clase<ComporPisada>},
@@ -65,18 +73,18 @@ constexpr TablaRegistro<Comportamiento, 147> filasComportamientos =
         {"ComporAscensor"},
         {"ComporAlambrada", clase<ComporAlambrada>},
         {"ComporSoplete", clase<ComporSoplete>},
-        {"ComporLanzallamas"},
+        {"ComporLanzallamas", clase<ComporLanzallamas>},
         {"ComporNino"},
-        {"ComporLlama"},
+        {"ComporLlama", clase<ComporLlama>},
         {"ComporMina", clase<ComporMina>},
         {"ComporGranada", clase<ComporGranada>},
         {"ComporBazooka", clase<ComporBazooka>},
         {"ComporPrismaticos", clase<ComporPrismaticos>},
         {"ComporCaja", clase<ComporCaja>},
         {"ComporCajaGranadas", clase<ComporCajaGranadas>},
-        {"ComporDetector"},
+        {"ComporDetector", clase<ComporDetector>},
         {"ComporSilbato", clase<ComporSilbato>},
-        {"ComporMinaSubmarina"},
+        {"ComporMinaSubmarina", clase<ComporMinaSubmarina>},
         {"ComporGanzua", clase<ComporGanzua>},
         {"ComporJeringuilla", clase<ComporJeringuilla>},
         {"ComporTiburon"},
@@ -86,22 +94,22 @@ constexpr TablaRegistro<Comportamiento, 147> filasComportamientos =
         {"ComporPuertaCorrediza", clase<ComporPuertaCorrediza>},
         {"ComporPoste", clase<ComporPoste>},
         {"ComporAccesoEscala", clase<ComporAccesoEscala>},
-        {"ComporMolotov"},
+        {"ComporMolotov", clase<ComporMolotov>},
         {"ComporRifleFranco", clase<ComporRifleFranco>},
         {"ComporMetralleta", clase<ComporMetralleta>},
-        {"ComporRadio"},
+        {"ComporRadio", clase<ComporRadio>},
         {"ComporBombilla", clase<ComporBombilla>},
         {"ComporBombillaMovil"},
         {"ComporCache", clase<ComporCache>},
         {"ComporCopilotoAleman"},
-        {"ComporRebote"},
+        {"ComporRebote", clase<ComporRebote>},
         {"ComporDoberman"},
         {"ComporComidaPerro", clase<ComporComidaPerro>},
         {"ComporBancoPeces"},
         {"ComporComidaPeces", clase<ComporComidaPeces>},
         {"ComporArpon", clase<ComporArpon>},
         {"ComporMinaContraCarro", clase<ComporMinaContraCarro>},
-        {"ComporExplotable"},
+        {"ComporExplotable", clase<ComporExplotable>},
         {"ComporEsconditeFosa"},
         {"ComporBarril", clase<ComporBarril>},
         {"ComporPatrullera"},
@@ -110,11 +118,11 @@ constexpr TablaRegistro<Comportamiento, 147> filasComportamientos =
         {"ComporVapor"},
         {"ComporConductorPatrullera"},
         {"ComporMorsa"},
-        {"ComporCepo"},
+        {"ComporCepo", clase<ComporCepo>},
         {"ComporPala", clase<ComporPala>},
-        {"ComporTrampaFoso"},
+        {"ComporTrampaFoso", clase<ComporTrampaFoso>},
         {"ComporPinguino"},
-        {"ComporTrampaCable"},
+        {"ComporTrampaCable", clase<ComporTrampaCable>},
         {"ComporRampa"},
         {"ComporCajaDelOro", clase<ComporCajaDelOro>},
         {"ComporTraje"},
@@ -126,7 +134,7 @@ constexpr TablaRegistro<Comportamiento, 147> filasComportamientos =
         {"ComporCaballo"},
         {"ComporCocodrilo"},
         {"ComporEnigma", clase<ComporEnigma>},
-        {"ComporMuneco"},
+        {"ComporMuneco", clase<ComporMuneco>},
         {"ComporPuertaGaraje"},
         {"ComporDocsEnigma", clase<ComporDocsEnigma>},
         {"ComporSantoYSena", clase<ComporSantoYSena>},
@@ -135,7 +143,7 @@ constexpr TablaRegistro<Comportamiento, 147> filasComportamientos =
         {"ComporLataComida", clase<ComporLataComida>},
         {"ComporArmario", clase<ComporArmario>},
         {"ComporAsiento"},
-        {"ComporCodigosRadio"},
+        {"ComporCodigosRadio", clase<ComporCodigosRadio>},
         {"ComporMapaInv", clase<ComporMapaInv>},
         {"ComporLanchaMotora"},
         {"ComporLanzaEvento", clase<ComporLanzaEvento>},
@@ -145,18 +153,18 @@ constexpr TablaRegistro<Comportamiento, 147> filasComportamientos =
         {"ComporLuzAlarma", clase<ComporLuzAlarma>},
         {"ComporMaquinaTren"},
         {"ComporVagonTren"},
-        {"ComporRadioSimple"},
+        {"ComporRadioSimple", clase<ComporRadioSimple>},
         {"ComporGancho"},
         {"ComporEspejo"},
         {"ComporAsientoEscondite"},
         {"ComporCarcelBambu"},
-        {"ComporBombaHumo"},
-        {"ComporColumnaHumo"},
+        {"ComporBombaHumo", clase<ComporBombaHumo>},
+        {"ComporColumnaHumo", clase<ComporColumnaHumo>},
         {"ComporTrapo", clase<ComporTrapo>},
         {"ComporSpriteConRuta"},
-        {"ComporBombaGas"},
-        {"ComporExplosionGas"},
-        {"ComporBoteHumo"},
+        {"ComporBombaGas", clase<ComporBombaGas>},
+        {"ComporExplosionGas", clase<ComporExplosionGas>},
+        {"ComporBoteHumo", clase<ComporBoteHumo>},
         {"ComporMoribundo"},
         {"ComporGloboAerostatico"},
         {"ComporRodillosEnigma", clase<ComporRodillosEnigma>},
@@ -164,14 +172,14 @@ constexpr TablaRegistro<Comportamiento, 147> filasComportamientos =
         {"ComporBombaRetardo", clase<ComporBombaRetardo>},
         {"ComporJaulaBambuAcuatica"},
         {"ComporMonoOro", clase<ComporMonoOro>},
-        {"ComporExplosionMolotov"},
-        {"ComporFogata"},
-        {"ComporNotificadorImpacto"},
+        {"ComporExplosionMolotov", clase<ComporExplosionMolotov>},
+        {"ComporFogata", clase<ComporFogata>},
+        {"ComporNotificadorImpacto", clase<ComporNotificadorImpacto>},
         {"ComporChichinabo", clase<ComporChichinabo>},
         {"ComporGenerico", clase<ComporGenerico>},
-        {"ComporDocsTorreon"},
+        {"ComporDocsTorreon", clase<ComporDocsTorreon>},
         {"ComporBoya", clase<ComporBoya>},
-        {"ComporDetonadorAlicates"},
+        {"ComporDetonadorAlicates", clase<ComporDetonadorAlicates>},
         {"ComporZeroMovil"},
         {"ComporTimonZeroSaboteable"},
     });

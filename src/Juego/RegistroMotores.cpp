@@ -1,3 +1,5 @@
+#include "Juego/Armas/MinaSubmarina.h"
+#include "Juego/Destruccion/Rebote.h"
 #include "Juego/Motores/MotorObjeto.h"
 #include "Juego/Motores/MotorOrugas.h"
 #include "Juego/Motores/MotorRuedas.h"
@@ -12,9 +14,9 @@ constexpr TablaRegistro<Motor, 14> filasMotores = std::to_array<FilaRegistro<Mot
     {"MotorObjeto", clase<MotorObjeto>},
     {"MotorRailes"},
     {"MotorPuntos"},
-    {"MotorMina"},
+    {"MotorMina", clase<MotorMina>},
     {"MotorTiburon"},
-    {"MotorRebote"},
+    {"MotorRebote", clase<MotorRebote>},
     {"MotorAnimal"},
     {"MotorLanchaMotora"},
     {"MotorMaquinaTren"},

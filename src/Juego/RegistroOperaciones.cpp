@@ -7,7 +7,7 @@ constexpr TablaRegistro<Oper, 12> filasOperaciones = std::to_array<FilaRegistro<
     {"OperLanzaEvento", clase<OperLanzaEvento>},
     {"OperActivaAlarma", clase<OperActivaAlarma>},
     {"OperInfoJug", clase<OperInfoJug>},
-    {"OperScriptDestrucciones"},
+    {"OperScriptDestrucciones", clase<OperScriptDestrucciones>},
     {"OperNotificaBriefing", clase<OperNotificaBriefing>},
     {"OperInsEnInventario", clase<OperInsEnInventario>},
     {"OperSustituyeBicho", clase<OperSustituyeBicho>},

@@ -1,7 +1,6 @@
 #include "Juego/SeccionMundo.h"
 
 #include "utils/Informe.h"
-#include "utils/LineaTraza.h"
 
 namespace {
 
@@ -34,13 +33,6 @@ bool SeccionMundo::Pide(Origen origen, std::string_view clave) const {
 
 void SeccionMundo::SinEscribir(Origen origen, std::string_view clave) {
   if (Pide(origen, clave)) Falla(clave, "asks for something that isn't written yet");
-}
-
-void SeccionMundo::SeOmite(Origen origen, std::string_view clave) {
-  if (fallo || !Pide(origen, clave)) return;
-  constexpr std::string_view kMotivo = "isn't written yet; the mission goes on without it";
-  InformaDe(Gravedad::Error, fichero, clave, kMotivo);
-  if (lineaTraza) lineaTraza->Pon(std::string(clave) + " " + std::string(kMotivo));
 }
 
 void SeccionMundo::Falla(std::string_view clave, std::string_view motivo) {

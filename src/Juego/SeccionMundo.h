@@ -29,7 +29,6 @@ class SeccionMundo {
 
   // Keys of parts of the game that aren't written yet. An empty one asks for nothing.
   void SinEscribir(Origen origen, std::string_view clave);  // without which the mission would be another
-  void SeOmite(Origen origen, std::string_view clave);      // left out, and reported
 
   void Falla(std::string_view clave, std::string_view motivo);
   bool Fallo() const { return fallo; }

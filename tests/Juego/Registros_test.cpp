@@ -1,4 +1,5 @@
 #include "Juego/Registros.h"
+#include "EngineGrafico/GestorEscenarios.h"
 
 #include <gmock/gmock.h>
 
@@ -24,6 +25,7 @@
 #include "Juego/Oper.h"
 #include "Juego/Vista.h"
 #include "Juego/Volumen.h"
+#include "comun/Carpetas.h"
 
 namespace {
 
@@ -53,6 +55,12 @@ const std::map<std::string_view, std::string_view> kDefiniciones{
     {"ComporCamion", kVehiculo},
     {"ComporWillis", kVehiculo},
     {"ComporTanque", kTanque},
+    {"ComporRadio",
+     "[ .CONFIG_SONIDOS [ .SONIDOS_INICIALES [ .ALIADOS ( A B ) ] .SONIDOS_ANTES_VURE [ ] "
+     ".SONIDOS_ESPERANDO_HUIDA [ ] .SONIDOS_INVASION [ ] ] ]"},
+    {"OperScriptDestrucciones", "[ .FLI BOOM ]"},
+    {"ANIM_2D", "[ .ESC YARD .AN2 GOTA.AN2 ]"},
+    {"DUCHA", "[ .ESC YARD .POS ( 10 10 60 ) ]"},
     {"Poly3d", "[ .RECT [ .ANCHURA 10 .LONGITUD 30 ] ]"},
     {"LinExtru", "[ .ALTURA 40 .ANCHURA 30 ]"},
     {"Puertas", "[ .ALTURA 40 .P1 ( 0 0 0 ) .P2 ( 30 0 0 ) ]"},
@@ -154,6 +162,13 @@ TEST_F(Registros, EveryClassSavesLoadsAndSavesTheSame) {
   mundo->Reglas().Lee(
       Lee("[ .FLAGS ( F ) .ZONAS ( [ .NOMBRE ALL ] ) .LISTAS_BICHOS ( [ .NOMBRE ALL .BICHOS ( ) ] ) ]"),
       true);
+  std::filesystem::create_directories(carpeta / "DATA/ANIMS/GRL");
+  for (const std::string fichero : {"DATA/ANIMS/GOTA.AN2", "DATA/ANIMS/GRL/GOTA.GRL"})
+    std::filesystem::copy_file(CarpetaMuestra() + fichero, carpeta / fichero);
+  GestorEscenarios::Fuente graficos;
+  graficos.listas = {&Lee("( [ .NOMBRE YARD ] )")};
+  mundo->Graficos().Carga(graficos);
+  mundo->Graficos().GetEscenarioGrafico(0)->destinoSalidaBuceo = 0;  // for the underwater mine
   int probadas = 0;
   std::apply([&](auto... registro) { (PruebaRegistro<decltype(registro)>(bicho, probadas), ...); },
              TodosLosRegistros());

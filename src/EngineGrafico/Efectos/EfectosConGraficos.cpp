@@ -88,11 +88,13 @@ EfectoLanzallamas::EfectoLanzallamas(Graficos llamas, const Vector3& p, size_t n
 
 EfectoColumnaHumo::EfectoColumnaHumo(const Vector3& p, int maximo, int pausa, int vida,
                                      const Grafico* bocanada)
-    : EfectoConGraficos({Columna(p, maximo, pausa, vida)}, {bocanada ? bocanada : HumoComun()}, kFuerzaHumo) {
-}
+    : EfectoColumnaHumo(p, maximo, pausa, vida, Graficos{bocanada ? bocanada : HumoComun()}) {}
+
+EfectoColumnaHumo::EfectoColumnaHumo(const Vector3& p, int maximo, int pausa, int vida, Graficos bocanadas)
+    : EfectoConGraficos({Columna(p, maximo, pausa, vida)}, std::move(bocanadas), kFuerzaHumo) {}
 
 void EfectoColumnaHumo::Actualiza() {
   const auto racha = [this] { return static_cast<float>(azar.Siguiente() % 5 - 2) / 6; };
-  PonVelocidad({racha(), racha(), 1});
+  PonVelocidad(Vector3{racha(), racha(), 1} + viento);
   GEEfecto::Actualiza();
 }

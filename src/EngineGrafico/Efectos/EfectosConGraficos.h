@@ -44,7 +44,11 @@ class EfectoColumnaHumo final : public EfectoConGraficos {
   // Without a picture it takes "Smoke" of the effects' library.
   EfectoColumnaHumo(const Vector3& posicion, int maximo, int pausa, int vida,
                     const Grafico* bocanada = nullptr);
+  EfectoColumnaHumo(const Vector3& posicion, int maximo, int pausa, int vida, Graficos bocanadas);
 
   void PonOscura(bool si) { modo = si ? kResta : kSuma; }
+  ParametrosCanal& Parametros() { return canales.front().parametros; }
   void Actualiza() override;
+
+  Vector3 viento;  // added to the velocity of the puffs that are born
 };

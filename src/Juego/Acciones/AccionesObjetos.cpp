@@ -2,15 +2,19 @@
 
 #include <algorithm>
 
+#include "Juego/Armas/ComporBoteHumo.h"
 #include "Juego/Armas/ComporObjetosMision.h"
 #include "Juego/Armas/DatosObjeto.h"
 #include "Juego/Armas/Montones.h"
 #include "Juego/Comportamientos/ComporUsuario.h"
+#include "Juego/Comportamientos/DatosEscala.h"
+#include "Juego/Comportamientos/DatosPuerta.h"
+#include "Juego/Comportamientos/Transfer.h"
 #include "Juego/Geometria.h"
 #include "Juego/Herramientas/CondicionesAccion.h"
 #include "Juego/Intendencia/ReglasMision.h"
 #include "Juego/Mundo.h"
-#include "utils/Informe.h"
+#include "Juego/Sector.h"
 
 namespace {
 
@@ -36,16 +40,27 @@ constexpr FilaActuar kCurar{.accion = {IdAccion::UsarBotiquin},
                             .alEmpezar = CodigoMensaje::EMPIEZA_CURACION,
                             .efecto = CodigoMensaje::CURADO};
 
+struct Tiro {
+  std::optional<Ataque> ataque;  // none: it only takes a direction
+  IdAnimacion dePie, agachado;
+};
+constexpr Tiro kSuave{Ataque::ALIADO_LANZA_TABACO_POS, ANIM_LANZAR_OBJETO, ANIM_LANZAR_OBJETO_EN_TIERRA},
+    kFuerte{Ataque::ALIADO_DISPARA_GRANADA_POS, ANIM_LANZA_GRANADA, ANIM_LANZA_GRANADA_EN_TIERRA},
+    kRodado{std::nullopt, ANIM_TIRAR_BOTE_HUMO, ANIM_TIRAR_BOTE_HUMO_EN_TIERRA};
+
 struct FilaLanzar {
   VerboOrden verbo;
   TipoBicho tipo;
   int habilidad = -1;
-  Ataque ataque = Ataque::ALIADO_LANZA_TABACO_POS;
-  IdAnimacion dePie = ANIM_LANZAR_OBJETO, agachado = ANIM_LANZAR_OBJETO_EN_TIERRA;
+  Tiro tiro = kSuave;
+  VerboOrden porPaso = verbo;
 };
 constexpr auto kLanzables = std::to_array<FilaLanzar>({
-    {VerboOrden::LANZA_GRANADA, TipoBicho::GRANADA, 23, Ataque::ALIADO_DISPARA_GRANADA_POS,
-     ANIM_LANZA_GRANADA, ANIM_LANZA_GRANADA_EN_TIERRA},
+    {VerboOrden::LANZA_GRANADA, TipoBicho::GRANADA, 23, kFuerte, VerboOrden::LANZA_GRANADA_POR_TRANSFER},
+    {VerboOrden::LANZA_MOLOTOV, TipoBicho::MOLOTOV, 33, kFuerte, VerboOrden::LANZA_MOLOTOV_POR_TRANSFER},
+    {VerboOrden::LANZA_BOMBA_GAS, TipoBicho::BOMBA_GAS, 61, kFuerte,
+     VerboOrden::LANZA_BOMBA_GAS_POR_TRANSFER},
+    {VerboOrden::USA_BOMBA_HUMO, TipoBicho::BOMBA_HUMO, -1, kRodado, VerboOrden::USA_BOMBA_HUMO_EN_VENTANA},
     {VerboOrden::LANZARCOMIDAPERRO, TipoBicho::COMIDA_PERRO, 34},
     {VerboOrden::LANZARCOMIDAPERRO_NARCOTIZADA, TipoBicho::COMIDA_PERRO_NARCOTIZADA, 35},
     {VerboOrden::LANZARTABACO, TipoBicho::TABACO, 38},
@@ -54,7 +69,8 @@ constexpr auto kLanzables = std::to_array<FilaLanzar>({
 });
 
 const FilaLanzar* Lanzable(VerboOrden verbo) {
-  const auto* fila = std::ranges::find(kLanzables, verbo, &FilaLanzar::verbo);
+  const auto* fila = std::ranges::find_if(
+      kLanzables, [=](const FilaLanzar& f) { return f.verbo == verbo || f.porPaso == verbo; });
   return fila == kLanzables.end() ? nullptr : fila;
 }
 
@@ -205,31 +221,48 @@ void AUSoltarBicho::Deja() {
   if (Bicho* objeto = Objeto()) Actor().DejaObjetoEnSuelo(*objeto);
 }
 
+PosicionMundo LugarTrasPaso(const Bicho& paso) {
+  if (const auto* ventana = paso.Datos<Transfer>()) return ventana->lugar;
+  if (const auto* puerta = paso.Datos<DatosPuerta>())
+    return puerta->bloqueada ? PosicionMundo{} : puerta->acceso;
+  if (const auto* escala = paso.Datos<DatosEscala>())
+    return escala->destinoSubida.sector ? escala->destinoSubida : escala->destinoBajada;
+  const auto* acceso = paso.Datos<DatosAccesoEscala>();
+  const auto* escala = acceso && acceso->escala ? acceso->escala->Datos<DatosEscala>() : nullptr;
+  return escala ? escala->Salida(!acceso->subida) : PosicionMundo{};
+}
+
+PosicionMundo AccionLanzar::Destino() const {
+  const PosicionMundo lugar = Punto() ? *Punto() : Objetivo() ? LugarTrasPaso(*Objetivo()) : PosicionMundo{};
+  return lugar.sector && !Punto() ? PosicionMundo{lugar.sector->EnSuelo(EnPlanta(lugar.punto)), lugar.sector}
+                                  : lugar;
+}
+
 bool AccionLanzar::AlAlcance() const {
-  return CompruebaAccionPos(Lanzable(orden.verbo)->ataque, Actor(), Punto()->punto);
+  const std::optional<Ataque> ataque = Lanzable(orden.verbo)->tiro.ataque;
+  if (Punto()) return !ataque || CompruebaAccionPos(*ataque, Actor(), Punto()->punto);
+  return compor->GetEstadoMovimiento() == EstadoMovimiento::Completado;
 }
 
 void AccionLanzar::Empieza() {
   const FilaLanzar* fila = Lanzable(orden.verbo);
-  if (!fila)
-    return Informa(Gravedad::Error, "entity %s: smoke, gas and throwing through passages aren't written yet",
-                   Actor().token.c_str());
-  if (!Punto()->sector || !Actor().TieneObjetoDeTipo(fila->tipo)) return;
-  const float minima = GetCondicionAccion(fila->ataque).distanciaMinima;
+  if (!fila || !Destino().sector || !Actor().TieneObjetoDeTipo(fila->tipo)) return;
+  if (Objetivo()) return EntraSi(compor->IrAPuntoManejo(*Objetivo(), orden.modificador), Fase::Yendo);
+  const float minima = fila->tiro.ataque ? GetCondicionAccion(*fila->tiro.ataque).distanciaMinima : 0;
   if (LongitudCuadrada(EnPlanta(Punto()->punto - Actor().GetPosicion())) < minima * minima) return;
   EntraSi(AlAlcance() || compor->IrAPos(*Punto(), orden.modificador), Fase::Yendo);
 }
 
 void AccionLanzar::Actualizar() {
   const FilaLanzar* fila = Lanzable(orden.verbo);
-  if (!fila || !Punto()) return Terminar(MotivoFin::OtraOrden);
+  if (!fila || !Destino().sector) return Terminar(MotivoFin::OtraOrden);
   if (fase != Fase::Yendo && fase != Fase::Girando) return AccionDejar::Actualizar();
   const bool seMueve = compor->GetEstadoMovimiento() == EstadoMovimiento::EnMarcha;
   if (fase == Fase::Girando) {
-    if (!seMueve) EmpiezaGesto(fila->dePie, fila->agachado);
+    if (!seMueve) EmpiezaGesto(fila->tiro.dePie, fila->tiro.agachado);
   } else if (AlAlcance()) {
     compor->PararMovimiento();
-    compor->GirarHaciaPos(Punto()->punto);
+    if (Punto()) compor->GirarHaciaPos(Punto()->punto);
     Entra(Fase::Girando);
   } else if (!seMueve) {
     Acaba();
@@ -238,9 +271,17 @@ void AccionLanzar::Actualizar() {
 
 void AccionLanzar::Deja() {
   Bicho* monton = Actor().BuscaObjetoDeTipo(Lanzable(orden.verbo)->tipo);
-  Bicho* uno = monton ? DejaUnidadEn(*monton, *Punto()) : nullptr;
-  const Lanzamiento lanzamiento{.lanzador = &Actor(), .destino = *Punto()};
-  if (uno) uno->Mensaje(CodigoMensaje::LANZADO, lanzamiento);
+  if (!monton) return;
+  const Lanzamiento lanzamiento{&Actor(), Objetivo(), Destino()};
+  if (monton->tipo == TipoBicho::BOMBA_HUMO) {
+    const auto* ventana = Objetivo() ? Objetivo()->Datos<Transfer>() : nullptr;
+    const Angulo rumbo = geometria::Rumbo(EnPlanta(lanzamiento.destino.punto - Actor().GetPosicion()));
+    ComporBoteHumo::CreaBoteHumo(ventana ? TiroBoteHumo{lanzamiento.destino, ventana->angulo}
+                                         : TiroBoteHumo{Actor().GetLugar(), rumbo});
+    GastaUnidad(*monton);
+  } else if (Bicho* uno = DejaUnidadEn(*monton, lanzamiento.destino)) {
+    uno->Mensaje(CodigoMensaje::LANZADO, lanzamiento);
+  }
 }
 
 void AccionLanzar::ActualizaEstadoDueno(EstadoPersonaje& estado) const {

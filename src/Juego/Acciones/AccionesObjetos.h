@@ -88,7 +88,11 @@ class AUSoltarBicho final : public AccionDejar {
   void Deja() override;
 };
 
-// Throws one of a stack at a point, walking towards that until it is within reach.
+// Where something lands that is thrown through a window, a door or a hatch; nowhere for anything else.
+PosicionMundo LugarTrasPaso(const Bicho& paso);
+
+// Throws one of a stack at a point, walking towards that until it is within reach; or through a passage, from
+// beside it.
 class AccionLanzar : public AccionDejar {
  public:
   void Actualizar() override;
@@ -99,6 +103,7 @@ class AccionLanzar : public AccionDejar {
 
  private:
   bool AlAlcance() const;
+  PosicionMundo Destino() const;
   void Empieza() override;
   void Deja() override;
 };
@@ -109,5 +114,6 @@ struct AccionLanzarDe final : AccionLanzar {
 };
 using AULanzarTabaco = AccionLanzarDe<IdAccion::LanzarTabaco>;
 using AULanzarGranada = AccionLanzarDe<IdAccion::LanzarGranada>;
+using AULanzarMolotov = AccionLanzarDe<IdAccion::LanzarMolotov>;
 using AUComidaPerro = AccionLanzarDe<IdAccion::ComidaPerro>;
 using AUUsarBotella = AccionLanzarDe<IdAccion::UsarBotella>;

@@ -29,10 +29,12 @@ void ArmasMundo::ActualizaDisparos() { Actualiza(proyectiles); }
 void ArmasMundo::ActualizaExplosiones() {
   granadas.Actualiza();
   Actualiza(explosiones);
+  destrucciones.Actualiza();
 }
 
 void ArmasMundo::Serializa(FlujoMemoria& flujo) {
   SerializaLista(flujo, "shots", proyectiles);
   SerializaLista(flujo, "explosions", explosiones);
   granadas.Serializa(flujo);
+  destrucciones.Serializa(flujo);
 }

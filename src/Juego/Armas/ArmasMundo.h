@@ -1,4 +1,4 @@
-// What has been fired or set off in the world and has yet to strike.
+// What has been fired or set off in the world and has yet to strike, and the scenery that may suffer it.
 #pragma once
 
 #include <vector>
@@ -6,6 +6,8 @@
 #include "Juego/Armas/Explosion.h"
 #include "Juego/Armas/GestorGranadas.h"
 #include "Juego/Armas/Proyectil.h"
+#include "Juego/Destruccion/Destrucciones.h"
+#include "Juego/Escena/GestorParticulas.h"
 #include "utils/GeneradorAleatorio.h"
 
 struct ArmasMundo {
@@ -20,5 +22,7 @@ struct ArmasMundo {
   std::vector<Proyectil> proyectiles;
   std::vector<Explosion> explosiones;
   GestorGranadas granadas;
+  Destrucciones destrucciones;
+  GestorParticulas particulas;
   GeneradorAleatorio azarEfectos{"BalaExpl"};  // only chooses pictures, and isn't saved
 };

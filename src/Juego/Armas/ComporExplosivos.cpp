@@ -14,6 +14,7 @@
 #include "utils/ElementoNotacion.h"
 #include "utils/FlujoMemoria.h"
 #include "utils/Informe.h"
+#include "utils/ParametrosGlobales.h"
 
 namespace {
 
@@ -32,6 +33,17 @@ bool HayNinoCercaDePunto(const Vector3& punto, int32_t escenario, float distanci
     return !(nino->estado & Bicho::kFueraDeJuego) && nino->GetEscenario() == escenario &&
            LongitudCuadrada(nino->GetPosicion() - punto) <= distancia * distancia;
   });
+}
+
+bool GolpeDetona(const Bicho& carga, ParametroMensaje parametro, float radio) {
+  constexpr float kMargen = 100;
+  const Golpe* golpe = parametro.Como<const Golpe>();
+  return golpe && ImpactoDetonaExplosivo(golpe->impacto) && !HayNinoCerca(carga, radio + kMargen);
+}
+
+bool MinaDesactivable(const Bicho& mina) {
+  const auto* datos = mina.Datos<DatosCarga>();
+  return datos && datos->descubierta && datos->armada && !datos->explotada;
 }
 
 // --- All charges ---
@@ -65,15 +77,10 @@ void ComporCarga::Desarma() {
   mundo->QuitaBichoDeRejilla(*dueno);
 }
 
-bool ComporCarga::LaDetona(ParametroMensaje parametro) const {
-  constexpr float kMargen = 100;
-  const Golpe* golpe = parametro.Como<const Golpe>();
-  return golpe && ImpactoDetonaExplosivo(golpe->impacto) && !HayNinoCerca(*dueno, datos.radioFinal + kMargen);
-}
-
 void ComporCarga::Explota(TipoExplosion tipo, std::optional<int32_t> tipoEfecto) {
   porExplotar = false;
   if (std::exchange(datos.explotada, true)) return;
+  enlace.Gastado();
   if (Bicho* portador = dueno->GetPortador()) portador->SacaObjeto(*dueno);
   Estalla(dueno->GetLugar(), tipo, tipoEfecto, kEstruendo, dueno);
   if (datos.armada) Desarma();
@@ -84,6 +91,7 @@ void ComporCarga::Explota(TipoExplosion tipo, std::optional<int32_t> tipoEfecto)
 
 void ComporCarga::SerializaCampos(FlujoMemoria& flujo) {
   flujo.Campos(datos.unidades, datos.armada, datos.explotada, datos.radioFinal, porExplotar);
+  enlace.Serializa(flujo);
 }
 
 // --- The bomb ---
@@ -134,9 +142,11 @@ void ComporBomba::Actualizar() {
 void ComporBomba::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parametro) {
   using enum CodigoMensaje;
   if (datos.explotada) return;
+  enlace.Atiende(*dueno, codigo, parametro);
   const Bicho* portador = dueno->GetPortador();
-  if (codigo == ACTIVA_EXPLOSIVO && !datos.armada && !(portador && portador->GetBando() == Bando::Aliado))
-    Arma();
+  const bool activada = codigo == ACTIVA_EXPLOSIVO && !(portador && portador->GetBando() == Bando::Aliado);
+  if ((activada || codigo == DISPARADO_POR_TRAMPA) && !datos.armada) Arma();
+  if (activada) enlace.Gastado();
   if ((codigo == DESACTIVA_EXPLOSIVO || codigo == METIDO_EN_CONTENEDOR) && datos.armada) Desarma();
   if (codigo == IMPACTO && LaDetona(parametro)) {
     porExplotar = true;
@@ -197,7 +207,7 @@ bool ComporMinaBase::LaPisa(const Bicho& quien) const {
 void ComporMinaBase::Muestra(bool visible) {
   if (dueno->GetPortador()) return;
   dueno->SetVisible(visible);
-  if (!Antipersonal() && !descubierta) return;
+  if (!Antipersonal() && !datos.descubierta) return;
   if (visible)
     mundo->RegistraBicho(*dueno, SELE);
   else
@@ -205,7 +215,7 @@ void ComporMinaBase::Muestra(bool visible) {
 }
 
 void ComporMinaBase::Actualizar() {
-  if (!porExplotar || !datos.armada) return;
+  if (datos.explotada || (!disparada && !(porExplotar && datos.armada))) return;
   if (Antipersonal())
     Explota(TipoExplosion::MinaAntipersonal, kEfectoPequeno);
   else
@@ -216,8 +226,10 @@ void ComporMinaBase::Actualizar() {
 void ComporMinaBase::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parametro) {
   using enum CodigoMensaje;
   if (datos.explotada) return;
+  enlace.Atiende(*dueno, codigo, parametro);
   Bicho* otro = parametro.Como<Bicho>();
   switch (codigo) {
+    case DISPARADO_POR_TRAMPA: disparada = true; return mundo->RegistraBicho(*dueno, EJEC);
     case ACTIVA_EXPLOSIVO:
       if (!datos.armada) Arma();
       break;
@@ -231,12 +243,12 @@ void ComporMinaBase::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje para
     case TERMINA_MANEJO: artificiero = nullptr; break;
     case SACADO_DE_CONTENEDOR:
     case EXPLOSIVO_DETECTADO:
-      descubierta = true;
+      datos.descubierta = true;
       Muestra(true);
       break;
     case MINA_OLFATEADA:
     case MINA_NO_OLFATEADA:
-      if (!descubierta) Muestra(codigo == MINA_OLFATEADA);
+      if (!datos.descubierta) Muestra(codigo == MINA_OLFATEADA);
       break;
     default: break;
   }
@@ -246,7 +258,7 @@ void ComporMinaBase::SerializaCampos(FlujoMemoria& flujo) {
   ComporCarga::SerializaCampos(flujo);
   SerializaRef(flujo, artificiero);
   bool estaba = colocada;
-  flujo.Campos(estaba, descubierta, avisado);
+  flujo.Campos(estaba, datos.descubierta, avisado, disparada);
   if (dueno) SetColocada(estaba);  // the ground is read afresh
 }
 
@@ -275,3 +287,12 @@ void ComporBombaRetardo::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje)
 void ComporBombaRetardo::SerializaCampos(FlujoMemoria& flujo) {
   flujo.Campos(datos.armada, datos.explotada, eventoAlArmar, eventoDetonante);
 }
+
+// --- The mine detector ---
+
+void ComporDetector::LeeClaves(const ElementoNotacion&) {
+  const float radio = parametrosGlobales ? parametrosGlobales->Dato("RADIO_DETECTOR_MINAS").ComoReal() : 100;
+  datos.radioCuadrado = radio * radio;
+}
+
+void ComporDetector::SerializaCampos(FlujoMemoria& flujo) { flujo.Campo(datos.radioCuadrado); }

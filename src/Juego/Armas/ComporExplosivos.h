@@ -2,16 +2,22 @@
 #pragma once
 
 #include "Juego/Armas/ComporObjeto.h"
+#include "Juego/Armas/EnlaceTrampa.h"
 #include "Juego/Armas/Explosion.h"
 
 struct DatosCarga : DatosCantidad {
   bool armada = false, explotada = false;
-  float radioFinal = 0;  // it holds back while a child is that near; the blast is that of its kind
+  bool descubierta = false;  // of a mine: for good, not only while the dog is near
+  float radioFinal = 0;      // it holds back while a child is that near; the blast is that of its kind
 };
 
 // Whoever the mission protects is within that distance.
 bool HayNinoCerca(const Bicho& bicho, float distancia);
 bool HayNinoCercaDePunto(const Vector3& punto, int32_t escenario, float distancia);
+
+// What comes with the message IMPACTO sets off a charge of that radius, and no child is near.
+bool GolpeDetona(const Bicho& carga, ParametroMensaje golpe, float radio);
+bool MinaDesactivable(const Bicho& mina);  // false for anything else
 
 class ComporCarga : public ComporObjeto {
  public:
@@ -26,10 +32,11 @@ class ComporCarga : public ComporObjeto {
 
   virtual void Arma();
   virtual void Desarma();
-  bool LaDetona(ParametroMensaje golpe) const;
+  bool LaDetona(ParametroMensaje golpe) const { return GolpeDetona(*dueno, golpe, datos.radioFinal); }
   void Explota(TipoExplosion tipo, std::optional<int32_t> tipoEfecto);
 
   DatosCarga datos;
+  EnlaceTrampa enlace;
   bool porExplotar = false;
 };
 
@@ -78,7 +85,7 @@ class ComporMinaBase : public ComporCarga {
 
   Ref<Bicho> artificiero;  // who is at work on it
   bool colocada = false;
-  bool descubierta = false;  // for good, not only while the dog is near
+  bool disparada = false;  // by a trip wire, armed or not
   bool avisado = false;
 };
 
@@ -104,4 +111,19 @@ class ComporBombaRetardo final : public ComporObjeto {
 
   DatosCarga datos;
   uint32_t eventoAlArmar = 0, eventoDetonante = 0;
+};
+
+struct DatosDetector : DatosTipo {
+  float radioCuadrado = 0;  // within which it finds mines
+};
+
+class ComporDetector final : public ComporObjeto {
+ public:
+  ComporDetector() : ComporObjeto({TipoBicho::DETECTOR, 0x8000}, &datos) {}
+
+ private:
+  void LeeClaves(const ElementoNotacion&) override;
+  void SerializaCampos(FlujoMemoria& flujo) override;
+
+  DatosDetector datos;
 };

@@ -11,7 +11,9 @@
 #include "Juego/Armas/ObjetosLlevados.h"
 #include "Juego/Comportamientos/ComporUsuario.h"
 #include "Juego/Dificultad.h"
+#include "Juego/Escena/Chuminadas.h"
 #include "Juego/Geometria.h"
+#include "Juego/Mundo.h"
 #include "Juego/Sector.h"
 #include "Juego/Trucos.h"
 #include "utils/SerializaIndice.h"
@@ -137,6 +139,11 @@ bool EstadoArmas::Dispara(Bicho* objetivo, const Vector3& punto) {
     objetivo->Mensaje(CodigoMensaje::PEDRADA, Dueno());
   else if (GastaMunicion())
     AplicaEfectoAccion(tiro);
+  if (tipoPedido == Arma::Arpon && tiro.origen.sector && tiro.origen.sector->suelo == TipoSuelo::Submarino) {
+    auto estela = std::make_unique<Arpon>();
+    estela->Inicia(Dueno(), tiro.destino.punto);
+    mundo->AnadeObjetoEspecial(std::move(estela));
+  }
   return true;
 }
 

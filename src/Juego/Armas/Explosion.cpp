@@ -9,6 +9,7 @@
 #include "Juego/Armas/ArmasMundo.h"
 #include "Juego/Bicho.h"
 #include "Juego/Dificultad.h"
+#include "Juego/Escena/Humos.h"
 #include "Juego/Escenario.h"
 #include "Juego/FormaSimple.h"
 #include "Juego/Impacto.h"
@@ -18,6 +19,7 @@
 #include "Juego/Ruidos/Ruidos.h"
 #include "Juego/Sentidos/DummyBicho.h"
 #include "LibreriaGrafica/PaletasEfectos.h"
+#include "utils/ElementoNotacion.h"
 #include "utils/ParametrosGlobales.h"
 #include "utils/SerializaIndice.h"
 
@@ -39,20 +41,57 @@ constexpr auto TablaExplosiones = std::to_array<ParametrosExplosion>({
 static_assert(TablaExplosiones.size() == static_cast<size_t>(TipoExplosion::Ninguna) + 1);
 
 struct EfectoSuelo {
-  int cascotes;
-  bool tizna;
+  int cascotes = 0;
+  bool tizna = false;
+  int32_t humo = 0;
+  bool arde = false;
 };
-constexpr std::array<EfectoSuelo, 11> TablaEfectosExplosion{{{0, false},
-                                                             {4, true},
-                                                             {5, true},
-                                                             {8, false},
-                                                             {8, false},
-                                                             {8, true},
-                                                             {8, true},
-                                                             {8, true},
-                                                             {0, false},
-                                                             {0, true},
-                                                             {0, false}}};
+constexpr auto TablaEfectosExplosion = std::to_array<EfectoSuelo>({{},
+                                                                   {4, true},
+                                                                   {5, true},
+                                                                   {8},
+                                                                   {8},
+                                                                   {8, true},
+                                                                   {8, true},
+                                                                   {8, true, 30},
+                                                                   {0, false, 8},
+                                                                   {0, true, 4, true},
+                                                                   {}});
+static_assert(TablaEfectosExplosion.size() == 11);
+
+struct Rescoldo {
+  Vector3 sitio;
+  int32_t duracion, llamas;
+};
+constexpr auto kRescoldos = std::to_array<Rescoldo>({
+    {{15, 19, 0}, 67, 35},
+    {{6, 7, 0}, 101, 30},
+    {{13, 0, 0}, 91, 70},
+    {{0, -10, 0}, 114, 40},
+    {{4, 6, 0}, 127, 60},
+    {{2, 22, 0}, 94, 30},
+    {{-16, 9, 0}, 73, 55},
+    {{-10, -20, 0}, 76, 45},
+    {{1, -21, 0}, 113, 45},
+    {{-5, -6, 0}, 99, 35},
+    {{-12, 2, 0}, 118, 55},
+});
+
+// These are saved, so they are made whether there is anything to draw them on or not.
+void DejaHumoYFuego(const EfectoSuelo& fila, int32_t escenario, const Vector3& punto) {
+  if (fila.humo)
+    AnadeEmanacion(
+        std::make_unique<Humo>(),
+        {.escenario = escenario, .posicion = punto, .cantidad = fila.humo, .duracion = 60, .oscuro = true});
+  if (!fila.arde) return;
+  for (const Rescoldo& r : kRescoldos)
+    AnadeEmanacion(std::make_unique<Fuego>(), {.escenario = escenario,
+                                               .posicion = punto + r.sitio,
+                                               .cantidad = r.llamas,
+                                               .duracion = r.duracion,
+                                               .vida = Fuego::kVidaLlama,
+                                               .radio = 5});
+}
 
 float RadioGranada(int dificultad) {
   constexpr PorDificultad<std::string_view> kNombres{"RADIO_GRANADA_MODO_FACIL", "RADIO_GRANADA_MODO_NORMAL",
@@ -64,6 +103,11 @@ float RadioGranada(int dificultad) {
 
 const ParametrosExplosion& GetParametrosExplosion(TipoExplosion tipo) {
   return TablaExplosiones.at(static_cast<size_t>(tipo));
+}
+
+ParametrosExplosion::Intensidad LeeIntensidad(const ElementoNotacion& definicion) {
+  const std::string palabra = definicion.GetCadena("INTENSIDAD_DETECCION");
+  return palabra == "EXPLOSION_MAYOR" ? Mayor : palabra == "EXPLOSION_MEDIANA" ? Mediana : Menor;
 }
 
 Explosion::Explosion(const PosicionMundo& donde, TipoExplosion cual, Bicho* quien)
@@ -125,6 +169,7 @@ bool Explosion::Actualiza() {
   }
   for (Bicho* bicho : mundo->Iniciados())
     if (Alcanza(*bicho)) Golpea(*bicho);
+  mundo->Armas().destrucciones.Sufre({lugar, radio, GetParametrosExplosion(tipo), causante});
   return true;
 }
 
@@ -157,12 +202,13 @@ void EfectoExplosionSuelo(const PosicionMundo& lugar, int32_t tipoEfecto) {
   constexpr uint8_t kNieve = 7, kHielo = 8, kOrilla = 13, kAguaProfunda = 14;  // of Sector::terreno
   constexpr int kFotogramas = 25, kVidaTizne = 500;
   constexpr unsigned kOpaco = 1, kAditivo = 5;
-  const EscenarioGrafico* escenario =
-      lugar.sector ? mundo->Graficos().GetEscenarioGrafico(lugar.sector->escenario->indice) : nullptr;
+  if (!lugar.sector) return;
+  const EfectoSuelo& fila = TablaEfectosExplosion.at(static_cast<size_t>(tipoEfecto));
+  DejaHumoYFuego(fila, lugar.sector->escenario->indice, lugar.punto);
+  const EscenarioGrafico* escenario = mundo->Graficos().GetEscenarioGrafico(lugar.sector->escenario->indice);
   if (!escenario || !escenario->fondo || !paletasEfectos) return;
   GEFondo3D& fondo = *escenario->fondo;
   const LibreriaGrafica& libreria = paletasEfectos->libreria;
-  const EfectoSuelo& fila = TablaEfectosExplosion.at(static_cast<size_t>(tipoEfecto));
   const Vector3 punto = lugar.punto, encima = punto + Vector3{0, 0, 1};
   const auto estalla = [&](const Vector3& donde, const EfectoFondo::Estallido& como) {
     mundo->AnadeEfectoFondo(EfectoFondo::CreaEstallido(fondo, libreria, donde, como));

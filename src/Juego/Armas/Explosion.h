@@ -8,6 +8,7 @@
 #include "utils/ListaCircular.h"
 
 class Bicho;
+class ElementoNotacion;
 class FlujoMemoria;
 class FormaSimple;
 struct Impacto;
@@ -32,6 +33,17 @@ struct ParametrosExplosion {
   Intensidad intensidad;
 };
 const ParametrosExplosion& GetParametrosExplosion(TipoExplosion tipo);
+
+// An explosion as it is in one tick.
+struct OndaExpansiva {
+  const PosicionMundo& lugar;  // has a sector
+  float radio;
+  const ParametrosExplosion& fila;
+  Bicho* causante;
+};
+
+// The key INTENSIDAD_DETECCION; the least for a word that is none.
+ParametrosExplosion::Intensidad LeeIntensidad(const ElementoNotacion& definicion);
 
 class Explosion {
  public:

@@ -189,3 +189,17 @@ Bicho* CreaObjetoPorNombre(std::string_view macro, const Bicho& junto) {
   objeto.IniciaEnMundo();
   return &objeto;
 }
+
+Bicho* CreaBichoDeTexto(const Nombre32& token, const std::string& claves, const Bicho& junto,
+                        const PosicionMundo& donde) {
+  if (!donde.sector) return nullptr;
+  const auto arbol = gestorNotacion->LeeTexto("[ .TOKEN NUEVO " + claves + " ]", nullptr, token.c_str());
+  auto nuevo = std::make_unique<Bicho>();
+  if (!arbol || !nuevo->Carga(arbol->Raiz(), &junto)) return nullptr;
+  nuevo->token = token;
+  nuevo->PonPosicion(donde, junto.GetAngulo());
+  Bicho& bicho = mundo->AnadeBicho(std::move(nuevo));
+  mundo->LeeListasBicho(arbol->Raiz(), bicho);
+  bicho.IniciaEnMundo();
+  return &bicho;
+}

@@ -1,7 +1,10 @@
 // Stacks of items: which go together, and how they are joined and split.
 #pragma once
 
+#include <string>
 #include <string_view>
+
+#include "utils/Tipos.h"
 
 class Bicho;
 struct PosicionMundo;
@@ -21,3 +24,6 @@ Bicho* PartirCargador(Bicho& arma);  // a magazine with half of the cartridges
 // A new item from the definition in DATA\MACROS\NAME.MAC, under a name of its own, at that entity's place.
 // Null, and reported, when that doesn't read.
 Bicho* CreaObjetoPorNombre(std::string_view macro, const Bicho& junto);
+// The same for an entity that the game itself defines: by the keys of its definition, but for TOKEN and POS.
+Bicho* CreaBichoDeTexto(const Nombre32& token, const std::string& claves, const Bicho& junto,
+                        const PosicionMundo& donde);

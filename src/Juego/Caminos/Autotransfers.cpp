@@ -49,6 +49,18 @@ void Autotransfers::LeerAutotransfers(const ElementoNotacion& entradas) {
   }
 }
 
+void Autotransfers::QuitaHacia(int32_t escenario) {
+  const auto lleva = [=](const Autotransfer& a) {
+    return a.origen && a.destino.sector && a.destino.sector->escenario->indice == escenario;
+  };
+  std::vector<Autotransfer> quitados;
+  std::ranges::copy_if(lista, std::back_inserter(quitados), lleva);
+  std::erase_if(lista, lleva);
+  for (const Autotransfer& a : quitados)
+    mundo->cambiosSectores.DesactivaFlags(*a.origen, (a.peatones ? Sector::kAutotransferPeatones : 0u) |
+                                                         (a.vehiculos ? Sector::kAutotransferVehiculos : 0u));
+}
+
 void Autotransfers::Serializa(FlujoMemoria& flujo) {
   constexpr size_t kBytes = 38;
   lista.resize(flujo.Cuenta(lista.size(), kBytes));

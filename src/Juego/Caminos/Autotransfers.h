@@ -20,6 +20,7 @@ class Autotransfers {
  public:
   // Marks their sectors too. An entry whose scenarios or sectors aren't there is left out.
   void LeerAutotransfers(const ElementoNotacion& lista);
+  void QuitaHacia(int32_t escenario);  // all that lead there
   void Serializa(FlujoMemoria& flujo);
 
   const Autotransfer* BuscaPorClave(const Sector* origen) const;  // null when it has none

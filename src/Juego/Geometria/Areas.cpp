@@ -6,6 +6,10 @@
 #include "Juego/Geometria.h"
 #include "Juego/Geometria/DatosFachada.h"
 #include "Juego/Geometria/VolumenesLigados.h"
+#include "Juego/Geometria/VolumenesPlanos.h"
+#include "Juego/Mundo.h"
+#include "utils/ElementoNotacion.h"
+#include "utils/FlujoMemoria.h"
 
 // So far from the foot of a wall, or as far as the sector reaches.
 static PosicionMundo JuntoAlMuro(Sector& sector, Punto2 pie, Punto2 paso) {
@@ -51,6 +55,31 @@ bool Valla::Inicia(Bicho& valla) {
 Bicho* Valla::GetValla() const {
   const auto* caja = dynamic_cast<const VolumenValla*>(volumen.get());
   return caja ? caja->GetValla() : nullptr;
+}
+
+bool ParedGolpeable::Lee(const ElementoNotacion& e) {
+  const Vector3 izquierda = e.GetVector3("BASEIZ"), derecha = e.GetVector3("BASEDER");
+  if (!(e.GetReal("ALTURA") > 0)) return false;
+  auto panel = std::make_unique<Mampara>();
+  panel->Inicia(izquierda, derecha, e.GetReal("ALTURA"), false);
+  Inicia(std::max(mundo->IndiceEscenario(e.GetCadena("ESCENARIO")), 0), std::move(panel));
+  nombre = e.GetNombre32("NOMBRE");
+  angulo = geometria::Rumbo(EnPlanta(derecha - izquierda)) + mates::DeGrados(90);
+  return true;
+}
+
+void ParedGolpeable::Serializa(FlujoMemoria& flujo) {
+  Area::Serializa(flujo);
+  if (valida) flujo.Campo(angulo);
+}
+
+bool LeeParedesGolpeables(const ElementoNotacion& lista) {
+  for (int i = 0; i < lista.NumHijos(); ++i) {
+    auto pared = std::make_unique<ParedGolpeable>();
+    if (!pared->Lee(*lista.GetHijoPorIndice(i))) return false;
+    mundo->AnadeArea(std::move(pared));
+  }
+  return true;
 }
 
 // --- Fachada ---

@@ -7,6 +7,7 @@
 
 class Bicho;
 class DatosFachada;
+class ElementoNotacion;
 struct BordeSector;
 struct ElementoFachada;
 
@@ -44,6 +45,20 @@ class Valla final : public Area {
   bool Inicia(Bicho& valla);  // false for an entity that is none
   Bicho* GetValla() const;    // null once it has gone
 };
+
+// A wall that the mission lets the squad knock on.
+class ParedGolpeable final : public Area {
+ public:
+  ParedGolpeable() {
+    tipo = kParedGolpeable;
+    opciones = kGolpeable;
+  }
+  bool Lee(const ElementoNotacion& definicion);  // false without a height
+  void Serializa(FlujoMemoria& flujo) override;
+
+  Angulo angulo = 0;  // of who faces it
+};
+bool LeeParedesGolpeables(const ElementoNotacion& lista);  // into the world
 
 // Its points are those where a climber is or stands.
 class Fachada final : public Area {

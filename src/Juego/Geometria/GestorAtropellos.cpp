@@ -1,5 +1,6 @@
 #include "Juego/Geometria/GestorAtropellos.h"
 
+#include "Juego/Armas/ArmasMundo.h"
 #include "Juego/Bicho.h"
 #include "Juego/Escenario.h"
 #include "Juego/Geometria/ZonaAvisoAtropello.h"
@@ -165,6 +166,8 @@ void GestorAtropellos::Actualiza(std::span<const std::unique_ptr<ZonaDeteccion>>
         Avisa(movido, *otro, &Motor::AnotaContactoSolido);
         Avisa(*otro, movido, &Motor::AnotaContactoSolido);
       }
+    if (movido.tipoColision == TipoColision::Vehiculo || movido.tipoColision == TipoColision::VehiculoPesado)
+      mundo->Armas().destrucciones.AtropellaFarolas(movido);
     DespejaCamino(movido);
   }
 

@@ -8,12 +8,14 @@ const HerramientaAccion* HerramientaDeActuar(Herramienta cual);
 const HerramientaAccion* HerramientaDeObjetivos(Herramienta cual);
 const HerramientaAccion* HerramientaDeArmas(Herramienta cual);
 const HerramientaAccion* HerramientaDeVehiculos(Herramienta cual);
+const HerramientaAccion* HerramientaDeTrampas(Herramienta cual);
 
 // --- What they share ---
 bool EsSoldado(const Bicho& bicho);
 bool EsAmordazable(const Bicho& bicho);
 bool SeMueve(const Bicho& actor);
 bool EnElSuelo(const Bicho& actor);  // in a posture from which he can walk off
+bool EnSuEscenario(const InfoPuntero& info, const Bicho& actor);
 bool SobreAgua(const InfoPuntero& info);
 bool SobreAutotransfer(const InfoPuntero& info);
 bool Nadaria(const InfoPuntero& info, const Bicho& actor);  // it is water, and he can swim

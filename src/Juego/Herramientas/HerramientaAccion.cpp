@@ -1,6 +1,7 @@
 #include "Juego/Herramientas/HerramientaAccion.h"
 
 #include "Juego/Bicho.h"
+#include "Juego/Escenario.h"
 #include "Juego/EstadoPersonaje.h"
 #include "Juego/Geometria.h"
 #include "Juego/Herramientas/Familias.h"
@@ -20,9 +21,13 @@ bool HerramientaAccion::SenalaObjetivo(const InfoPuntero& info, Bicho& actor) co
 
 const HerramientaAccion* GetHerramienta(Herramienta cual) {
   for (const auto familia : {HerramientaDeAndar, HerramientaDeActuar, HerramientaDeObjetivos,
-                             HerramientaDeArmas, HerramientaDeVehiculos})
+                             HerramientaDeArmas, HerramientaDeVehiculos, HerramientaDeTrampas})
     if (const HerramientaAccion* herramienta = familia(cual)) return herramienta;
   return nullptr;
+}
+
+bool EnSuEscenario(const InfoPuntero& info, const Bicho& actor) {
+  return info.lugar.sector && info.lugar.sector->escenario->indice == actor.GetEscenario();
 }
 
 bool SobreAgua(const InfoPuntero& info) { return info.lugar.sector && info.lugar.sector->EsAgua(); }

@@ -1,5 +1,7 @@
 // The tools that shoot, throw and lay charges.
+#include "Juego/Acciones/AccionesObjetos.h"
 #include "Juego/Armas/ComporExplosivos.h"
+#include "Juego/Armas/ComporTrampas.h"
 #include "Juego/Escenario.h"
 #include "Juego/EstadoPersonaje.h"
 #include "Juego/Herramientas/Blancos.h"
@@ -10,8 +12,14 @@ namespace {
 
 using enum VerboOrden;
 
-bool EnSuEscenario(const InfoPuntero& info, const Bicho& actor) {
-  return info.lugar.sector && info.lugar.sector->escenario->indice == actor.GetEscenario();
+bool CableLibre(const Bicho& objetivo, const Bicho& actor) {
+  const auto* cable = objetivo.Datos<DatosTrampaCable>();
+  return cable && cable->Admite(actor);
+}
+
+Orden AtaAlCable(const EventoEnVisor& e, const Bicho& actor, TipoBicho explosivo) {
+  return {CARGA_EXPLOSIVO_EN_TRAMPA_CABLE, e.EsDoble(), 0,
+          operandos::DosBichosPunto{actor.BuscaObjetoDeTipo(explosivo), e.info.bicho, e.info.lugar}};
 }
 
 struct Arma {
@@ -58,26 +66,41 @@ struct Arrojadizo {
   TipoBicho objeto;  // he carries one
   VerboOrden verbo;
   Cursor si, no;
-  bool estalla = false;  // else it has to land where somebody can pick it up
+  // Of what bursts; anything else has to land where somebody can pick it up.
+  VerboOrden porPaso = NULO;
+  Cursor siPorPaso = {};
+  bool vaEnCable = false;
 };
 
 class HerramientaLanza final : public HerramientaAccion {
  public:
   explicit constexpr HerramientaLanza(const Arrojadizo& a) : que(a) {}
 
+  bool EsObjetivoValido(Bicho& objetivo, Bicho& actor) const override {
+    return (que.porPaso != NULO && LugarTrasPaso(objetivo).sector) ||
+           (que.vaEnCable && CableLibre(objetivo, actor));
+  }
   Cursor GetCursor(const InfoPuntero& info, Bicho& actor) const override {
+    if (SenalaObjetivo(info, actor)) {
+      if (CableLibre(*info.bicho, actor)) return Cursor::CargaCable;
+      if (CompruebaAccionPos(Ataque::ALIADO_LANZA_OBJETO, actor, info.bicho->GetPosicion()))
+        return que.siPorPaso;
+    }
     return Llega(info, actor) ? que.si : que.no;
   }
 
  private:
   bool Llega(const InfoPuntero& info, Bicho& actor) const {
     if (!actor.TieneObjetoDeTipo(que.objeto) || !EnSuEscenario(info, actor)) return false;
-    if (que.estalla) return CompruebaAccionPos(Ataque::ALIADO_DISPARA_GRANADA_POS, actor, info.lugar.punto);
+    if (que.porPaso != NULO)
+      return CompruebaAccionPos(Ataque::ALIADO_DISPARA_GRANADA_POS, actor, info.lugar.punto);
     return info.lugar.sector->Es(Sector::kTransitable) && info.lugar.sector->suelo != TipoSuelo::Agua &&
            CompruebaAccionPos(Ataque::ALIADO_LANZA_TABACO_POS, actor, info.lugar.punto);
   }
   Orden Clic(const EventoEnVisor& e, Bicho& actor) const override {
-    return Llega(e.info, actor) ? e.AlPunto(que.verbo) : Orden();
+    const Cursor cursor = GetCursor(e.info, actor);
+    if (cursor == Cursor::CargaCable) return AtaAlCable(e, actor, que.objeto);
+    return cursor == que.no ? Orden() : cursor == que.si ? e.AlPunto(que.verbo) : e.AlBicho(que.porPaso);
   }
 
   Arrojadizo que;
@@ -88,7 +111,9 @@ class HerramientaPonExplosivoEnPosicion final : public HerramientaAccion {
   constexpr HerramientaPonExplosivoEnPosicion(TipoBicho t, VerboOrden v, Cursor s, Cursor n)
       : tipo(t), verbo(v), si(s), no(n) {}
 
+  bool EsObjetivoValido(Bicho& objetivo, Bicho& actor) const override { return CableLibre(objetivo, actor); }
   Cursor GetCursor(const InfoPuntero& info, Bicho& actor) const override {
+    if (SenalaObjetivo(info, actor)) return Cursor::CargaCable;
     return Cabe(info.lugar, actor) ? si : no;
   }
 
@@ -102,6 +127,7 @@ class HerramientaPonExplosivoEnPosicion final : public HerramientaAccion {
     return !bomba || !HayNinoCercaDePunto(lugar.punto, lugar.sector->escenario->indice, bomba->radioFinal);
   }
   Orden Clic(const EventoEnVisor& e, Bicho& actor) const override {
+    if (SenalaObjetivo(e.info, actor)) return AtaAlCable(e, actor, tipo);
     return Cabe(e.info.lugar, actor) ? e.AlPunto(verbo) : Orden();
   }
 
@@ -126,7 +152,15 @@ const HerramientaDispara bazooka({.tipo = TipoArmaPersonaje::Bazooka,
                                   .aBicho = DISPARA_BAZOOKA_A_BICHO,
                                   .aPunto = DISPARA_BAZOOKA_A_POSICION,
                                   .sueloTrasBicho = true});
-const HerramientaLanza granada({TipoBicho::GRANADA, LANZA_GRANADA, Cursor::Granada, Cursor::NoGranada, true});
+const HerramientaLanza granada({TipoBicho::GRANADA, LANZA_GRANADA, Cursor::Granada, Cursor::NoGranada,
+                                LANZA_GRANADA_POR_TRANSFER, Cursor::GranadaPorPaso, true});
+const HerramientaLanza molotov({TipoBicho::MOLOTOV, LANZA_MOLOTOV, Cursor::Molotov, Cursor::NoMolotov,
+                                LANZA_MOLOTOV_POR_TRANSFER, Cursor::MolotovPorPaso});
+const HerramientaLanza gas({TipoBicho::BOMBA_GAS, LANZA_BOMBA_GAS, Cursor::Gas, Cursor::NoGas,
+                            LANZA_BOMBA_GAS_POR_TRANSFER, Cursor::GasPorPaso, true});
+const HerramientaLanza botellaNarcotizada({TipoBicho::BOTELLA_NARCOTIZADA,
+                                           PON_BOTELLA_NARCOTIZADA_EN_POSICION, Cursor::BotellaNarcotizada,
+                                           Cursor::NoBotellaNarcotizada});
 const HerramientaLanza botella({TipoBicho::BOTELLA, PON_BOTELLA_EN_POSICION, Cursor::Botella,
                                 Cursor::NoBotella});
 const HerramientaLanza tabaco({TipoBicho::TABACO, LANZARTABACO, Cursor::Tabaco, Cursor::NoTabaco});
@@ -151,6 +185,9 @@ const HerramientaAccion* HerramientaDeArmas(Herramienta cual) {
     case Herramienta::DisparaArpon: return &arpon;
     case Herramienta::DisparaBazooka: return &bazooka;
     case Herramienta::LanzaGranada: return &granada;
+    case Herramienta::LanzaMolotov: return &molotov;
+    case Herramienta::LanzaBombaGas: return &gas;
+    case Herramienta::PonBotellaNarcotizada: return &botellaNarcotizada;
     case Herramienta::PonBotella: return &botella;
     case Herramienta::LanzaTabaco: return &tabaco;
     case Herramienta::PonBombaAct: return &bombaAct;

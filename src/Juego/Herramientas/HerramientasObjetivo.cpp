@@ -1,4 +1,5 @@
 // The tools that a character takes up to somebody or something, and walks with anywhere else.
+#include "Juego/Acciones/AccionesUtiles.h"
 #include "Juego/Comportamientos/DatosPuertaSector.h"
 #include "Juego/Comportamientos/DatosValla.h"
 #include "Juego/EstadoPersonaje.h"
@@ -50,6 +51,12 @@ bool Candado(const Bicho& objetivo, const Bicho&) {
   return puerta && puerta->candada;
 }
 
+bool Narcotizable(const Bicho& objetivo, const Bicho& actor) {
+  const Bicho* const pastillas = actor.BuscaObjetoDeTipo(TipoBicho::NARCOTICOS);
+  return pastillas && objetivo.mascaraInterfaz & rasgo::kNarcotizable &&
+         NarcoticoAplicable(*pastillas, objetivo);
+}
+
 class HerramientaDeObjetivo final : public HerramientaAccion {
  public:
   using Prueba = bool (*)(const Bicho& objetivo, const Bicho& actor);
@@ -80,6 +87,7 @@ const struct {
     {Herramienta::RompeCuello, {SoldadoEnPie, ROMPE_CUELLO, Cursor::RompeCuello, Cursor::NoRompeCuello}},
     {Herramienta::UsaJeringuilla,
      {SoldadoEnPie, USA_JERINGUILLA, Cursor::Jeringuilla, Cursor::NoJeringuilla}},
+    {Herramienta::Narcotiza, {Narcotizable, NARCOTIZA_A_BICHO, Cursor::Narcotiza, Cursor::NoNarcotiza}},
     {Herramienta::Amordaza, {Amordazable, AMORDAZA, Cursor::Amordaza, Cursor::NoAmordaza}},
     {Herramienta::CuraABicho, {Curable, CURA_A_BICHO, Cursor::Cura, Cursor::NoCura}},
     {Herramienta::CortaAlambrada, {Cortable, CORTA_ALAMBRADA, Cursor::Corta, Cursor::NoCorta}},

@@ -1,5 +1,6 @@
 #include "Juego/Intendencia/Operaciones.h"
 
+#include "Juego/Armas/ArmasMundo.h"
 #include "Juego/Bicho.h"
 #include "Juego/Escenario.h"
 #include "Juego/GestorAplicacion.h"
@@ -48,6 +49,15 @@ bool OperLanzaEvento::Lee(const ElementoNotacion& e) {
 void OperLanzaEvento::Serializa(FlujoMemoria& flujo) { flujo.Campo(evento); }
 
 void OperLanzaEvento::Ejecuta() { Reglas().LanzaEvento(evento); }
+
+bool OperScriptDestrucciones::Lee(const ElementoNotacion& e) {
+  script = LeeEvento(e, "FLI");
+  return e.Tiene("FLI");
+}
+
+void OperScriptDestrucciones::Serializa(FlujoMemoria& flujo) { flujo.Campo(script); }
+
+void OperScriptDestrucciones::Ejecuta() { mundo->Armas().destrucciones.scripts.Lanza(script); }
 
 bool OperActivaAlarma::Lee(const ElementoNotacion& e) {
   activar = e.GetBool("ACTIVAR", true);

@@ -32,6 +32,14 @@ class OperLanzaEvento final : public Oper {
   uint32_t evento = 0;
 };
 
+class OperScriptDestrucciones final : public Oper {
+  bool Lee(const ElementoNotacion& e) override;
+  void Serializa(FlujoMemoria& flujo) override;
+  void Ejecuta() override;
+
+  uint32_t script = Id4("----");
+};
+
 class OperActivaAlarma final : public Oper {
   bool Lee(const ElementoNotacion& e) override;
   void Serializa(FlujoMemoria& flujo) override;

@@ -3,6 +3,8 @@
 #include <array>
 
 #include "Juego/Acciones/AUManejarExplosivos.h"
+#include "Juego/Acciones/AccionesTrampas.h"
+#include "Juego/Armas/ComporSenuelos.h"
 #include "Juego/Armas/DatosObjeto.h"
 #include "Juego/Comportamientos/ComporUsuario.h"
 #include "Juego/Herramientas/ConsultasEquipo.h"
@@ -24,12 +26,14 @@ constexpr auto kDeUno = std::to_array<ObjetoInventarioTipo>({
      {.cuando = Siempre, .municion = &EstadoPersonaje::tieneRifleMira}},
     {"IT_SUMERGIR_S", 31, 32, OrdenJuego::BOTON_SUMERGIR, Herramienta::BuceaAPunto, SUMERGETE, NULO},
     {"IT_LANZALLAMAS_S", 45, 47, OrdenJuego::BOTON_LANZALLAMAS, Herramienta::DisparaLanzallamas,
-     DESENFUNDA_LANZALLAMAS, ENFUNDA_LANZALLAMAS},
+     DESENFUNDA_LANZALLAMAS, ENFUNDA_LANZALLAMAS,
+     {.cuando = Siempre, .habilidad = 22}},
     {"IT_BAZOOKA_S", 46, 48, OrdenJuego::BOTON_BAZOOKA, Herramienta::DisparaBazooka, DESENFUNDA_BAZOOKA,
      ENFUNDA_BAZOOKA,
      {.cuando = Siempre, .habilidad = 24, .municion = &EstadoPersonaje::tieneBazooka}},
     {"IT_DETECTOR_S", 39, 42, OrdenJuego::BOTON_DETECTOR, Herramienta::DesactivaExplosivo,
-     DETECTA_EXPLOSIVOS, GUARDA_DETECTOR},
+     DETECTA_EXPLOSIVOS, GUARDA_DETECTOR,
+     {.cuando = Siempre, .habilidad = 26}},
     {"IT_DISPARAR_ARPON_S", 72, 70, OrdenJuego::BOTON_ARPON, Herramienta::DisparaArpon, DESENFUNDA_ARPON,
      ENFUNDA_ARPON,
      {.cuando = Siempre, .municion = &EstadoPersonaje::tieneArpon}},
@@ -42,8 +46,10 @@ constexpr auto kDeUno = std::to_array<ObjetoInventarioTipo>({
     // Tools.
     {"IT_CUCHILLO_S", 2, 4, OrdenJuego::BOTON_CUCHILLO, Herramienta::Acuchilla, NULO, NULO,
      {.cuando = Siempre, .verbo = ACUCHILLA, .habilidad = 7}},
-    {"IT_CUCHILLO_LANZABLE_S", 3, 5, OrdenJuego::BOTON_CUCHILLO, Herramienta::LanzaCuchillo, NULO, NULO},
-    {"IT_SENUELO_S", 9, 15, OrdenJuego::BOTON_SENUELO, Herramienta::PonSenuelo, NULO, NULO},
+    {"IT_CUCHILLO_LANZABLE_S", 3, 5, OrdenJuego::BOTON_CUCHILLO, Herramienta::LanzaCuchillo, NULO, NULO,
+     {.cuando = Siempre, .verbo = LANZA_CUCHILLO_A_BICHO, .objeto = TipoBicho::CUCHILLO}},
+    {"IT_SENUELO_S", 9, 15, OrdenJuego::BOTON_SENUELO, Herramienta::PonSenuelo, NULO, NULO,
+     {.cuando = Siempre, .verbo = PON_SENUELO, .habilidad = 4}},
     {"IT_INSIGNIA_S", 27, 28, OrdenJuego::BOTON_INSIGNIA, Herramienta::DistraePorGrado, NULO, NULO},
     {"IT_PINTALABIOS_S", 28, 29, OrdenJuego::BOTON_PINTALABIOS, Herramienta::Distrae, NULO, DEJA_DE_DISTRAER},
     {"IT_ESPIAMIRAR_S", 29, 30, OrdenJuego::BOTON_ESPIAMIRAR, Herramienta::OrdenaMirar, NULO, NULO},
@@ -60,7 +66,8 @@ constexpr auto kDeUno = std::to_array<ObjetoInventarioTipo>({
      {.cuando = Siempre, .verbo = CURA_A_BICHO, .habilidad = 19}},
     {"IT_TENAZAS_S", 43, 45, OrdenJuego::BOTON_TENAZAS, Herramienta::CortaAlambrada, NULO, NULO,
      {.cuando = Siempre, .verbo = CORTA_ALAMBRADA, .habilidad = 20}},
-    {"IT_SOPLETE_S", 44, 46, OrdenJuego::BOTON_SOPLETE, Herramienta::AbreConSoplete, NULO, NULO},
+    {"IT_SOPLETE_S", 44, 46, OrdenJuego::BOTON_SOPLETE, Herramienta::AbreConSoplete, NULO, NULO,
+     {.cuando = Siempre, .verbo = ABRE_CON_SOPLETE, .habilidad = 21}},
     {"IT_PRISMATICOS_S", 47, 49, OrdenJuego::BOTON_PRISMATICOS, Herramienta::MiraConPrismaticos, NULO,
      GUARDA_PRISMATICOS},
     {"IT_BOMBA_ACT_S", 49, 14, OrdenJuego::BOTON_BOMBA_ACT, Herramienta::PonBombaAct, NULO, NULO,
@@ -79,29 +86,38 @@ constexpr auto kDeUno = std::to_array<ObjetoInventarioTipo>({
     {"IT_ENTERRARSE_S", 58, 64, OrdenJuego::BOTON_ENTERRARSE, Herramienta::Entierrate, NULO, NULO},
     {"IT_GOLPEAR_S", 59, 65, OrdenJuego::BOTON_ATONTAR, Herramienta::Atonta, NULO, NULO,
      {.cuando = Siempre, .verbo = ATONTA}},
-    {"IT_MOLOTOV_S", 60, 66, OrdenJuego::BOTON_MOLOTOV, Herramienta::LanzaMolotov, NULO, NULO},
+    {"IT_MOLOTOV_S", 60, 66, OrdenJuego::BOTON_MOLOTOV, Herramienta::LanzaMolotov, NULO, NULO,
+     {.cuando = Siempre, .verbo = LANZA_MOLOTOV, .habilidad = 33}},
     {"IT_PEGARSE_A_BICHO_S", 69, 67, OrdenJuego::BOTON_PEGARSE_BICHO, Herramienta::PegateABicho, NULO, NULO},
     {"IT_COMIDAPERRO_S", 70, 68, OrdenJuego::BOTON_COMIDAPERRO, Herramienta::LanzaComidaPerro, NULO, NULO},
     {"IT_USARCOMIDAPECES_S", 71, 69, OrdenJuego::BOTON_COMIDAPECES, Herramienta::UsaComidaPeces, NULO, NULO},
     {"IT_LANZARTABACO_S", 73, 41, OrdenJuego::BOTON_TABACO, Herramienta::LanzaTabaco, NULO, NULO,
      {.cuando = Siempre, .verbo = LANZARTABACO, .habilidad = 38}},
     {"IT_ESCALA_ENROLLABLE_S", 82, 71, OrdenJuego::BOTON_ESCALA, Herramienta::DejaEscala, NULO, NULO},
-    {"IT_CEPO_S", 84, 72, OrdenJuego::BOTON_CEPO, Herramienta::PonCepo, NULO, NULO},
-    {"IT_PALA_S", 85, 73, OrdenJuego::BOTON_PALA, Herramienta::ExcavaTrampaFoso, NULO, NULO},
-    {"IT_CABLETRAMPA_S", 86, 74, OrdenJuego::BOTON_CABLETRAMPA, Herramienta::TiendeTrampaCable, NULO, NULO},
+    {"IT_CEPO_S", 84, 72, OrdenJuego::BOTON_CEPO, Herramienta::PonCepo, NULO, NULO,
+     {.cuando = Siempre, .verbo = PON_CEPO, .habilidad = 44}},
+    {"IT_PALA_S", 85, 73, OrdenJuego::BOTON_PALA, Herramienta::ExcavaTrampaFoso, NULO, NULO,
+     {.cuando = Siempre, .verbo = EXCAVA_TRAMPA_FOSO, .habilidad = 45}},
+    {"IT_CABLETRAMPA_S", 86, 74, OrdenJuego::BOTON_CABLETRAMPA, Herramienta::TiendeTrampaCable, NULO, NULO,
+     {.cuando = Siempre, .verbo = TIENDE_TRAMPA_CABLE, .objeto = TipoBicho::TRAMPACABLE}},
     {"IT_INTERROGAR_S", 87, 136, OrdenJuego::BOTON_INTERROGAR, Herramienta::Interroga, NULO, DEJA_DE_IR},
-    {"IT_MUNECO_S", 88, 137, OrdenJuego::BOTON_MUNECO, Herramienta::UsaMuneco, NULO, NULO},
-    {"IT_NARCOTICOS_S", 93, 142, OrdenJuego::BOTON_NARCOTICOS, Herramienta::Narcotiza, NULO, NULO},
+    {"IT_MUNECO_S", 88, 137, OrdenJuego::BOTON_MUNECO, Herramienta::UsaMuneco, NULO, NULO,
+     {.cuando = Siempre, .verbo = USA_MUNECO, .objeto = TipoBicho::MUNECO}},
+    {"IT_NARCOTICOS_S", 93, 142, OrdenJuego::BOTON_NARCOTICOS, Herramienta::Narcotiza, NULO, NULO,
+     {.cuando = Siempre, .verbo = NARCOTIZA_A_BICHO, .objeto = TipoBicho::NARCOTICOS}},
     {"IT_BOTELLA_S", 94, 38, OrdenJuego::BOTON_BOTELLA, Herramienta::PonBotella, NULO, NULO,
      {.cuando = Siempre, .verbo = PON_BOTELLA_EN_POSICION, .objeto = TipoBicho::BOTELLA}},
     {"IT_COGER_ZODIAK_S", 95, 143, OrdenJuego::BOTON_COGER_ZODIAK, Herramienta::CogeZodiak, NULO, NULO},
     {"IT_GOLPEAR_CON_BOTELLA_S", 103, 151, OrdenJuego::BOTON_GOLPEAR_CON_BOTELLA,
      Herramienta::AtontaConBotella, NULO, NULO},
     {"IT_GARFIO_S", 104, 154, OrdenJuego::BOTON_GARFIO, Herramienta::CuelgaGarfio, NULO, NULO},
-    {"IT_BOMBA_HUMO_S", 105, 155, OrdenJuego::BOTON_BOMBAHUMO, Herramienta::UsaBombaHumo, NULO, NULO},
-    {"IT_BOMBA_GAS_S", 108, 157, OrdenJuego::BOTON_BOMBA_GAS, Herramienta::LanzaBombaGas, NULO, NULO},
+    {"IT_BOMBA_HUMO_S", 105, 155, OrdenJuego::BOTON_BOMBAHUMO, Herramienta::UsaBombaHumo, NULO, NULO,
+     {.cuando = Siempre, .verbo = USA_BOMBA_HUMO, .objeto = TipoBicho::BOMBA_HUMO}},
+    {"IT_BOMBA_GAS_S", 108, 157, OrdenJuego::BOTON_BOMBA_GAS, Herramienta::LanzaBombaGas, NULO, NULO,
+     {.cuando = Siempre, .verbo = LANZA_BOMBA_GAS, .habilidad = 61}},
     {"IT_BOTELLA_NARCOTIZADA_S", 109, 159, OrdenJuego::BOTON_BOTELLA_NARCOTIZADA,
-     Herramienta::PonBotellaNarcotizada, NULO, NULO},
+     Herramienta::PonBotellaNarcotizada, NULO, NULO,
+     {.cuando = Siempre, .verbo = PON_BOTELLA_NARCOTIZADA_EN_POSICION, .objeto = TipoBicho::BOTELLA_NARCOTIZADA}},
     {"IT_COMIDA_PERRO_NARCOTIZADA_S", 110, 160, OrdenJuego::BOTON_COMIDAPERRO_NARCOTIZADA,
      Herramienta::LanzaComidaPerroNarcotizada, NULO, NULO},
     {"IT_ESCALA_DE_SABANAS_S", 114, 165, OrdenJuego::BOTON_ESCALA_SABANAS, Herramienta::DejaEscalaSabana,
@@ -114,8 +130,10 @@ constexpr auto kDeUno = std::to_array<ObjetoInventarioTipo>({
     {"IT_AGACHARSE_LEVANTARSE_S", 7, 9, OrdenJuego::AGACHARSE_LEVANTARSE, {}, AGACHA_LEVANTA, NULO,
      {.cuando = SinBoton}},
     {"IT_SALIR_S", 8, 12, OrdenJuego::BOTON_SALIR, {}, SAL_DE_VEHICULO, NULO, {ABordo}},
-    {"IT_SENUELOON_S", 10, 16, OrdenJuego::BOTON_SENUELOON, {}, DESACTIVA_SENUELO, NULO},
-    {"IT_SENUELOOFF_S", 11, 17, OrdenJuego::BOTON_SENUELOOFF, {}, ACTIVA_SENUELO, NULO},
+    {"IT_SENUELOON_S", 10, 16, OrdenJuego::BOTON_SENUELOON, {}, DESACTIVA_SENUELO, NULO,
+     {.cuando = ConSenueloEncendido}},
+    {"IT_SENUELOOFF_S", 11, 17, OrdenJuego::BOTON_SENUELOOFF, {}, ACTIVA_SENUELO, NULO,
+     {.cuando = ConSenueloApagado}},
     {"IT_ZODIAK_S", 12, 18, OrdenJuego::BOTON_ZODIAK, {}, SUELTA_BICHO_DESDE_JUEGO, NULO},
     {"IT_RIFLE_ASOMADO_S", 15, 20, OrdenJuego::BOTON_APUNTARVENTANA, {}, APUNTA_RIFLE_POR_VENTANA, NULO},
     {"IT_TECLADOON_S", 16, 21, OrdenJuego::BOTON_TECLADOON, {}, TERMINA_CONTROL_POR_TECLADO, NULO, {ConTeclado}},
@@ -204,6 +222,12 @@ bool TieneBombaPara(VerboOrden activa, const Bicho& personaje) {
          accion->BombasPuestas().size() > static_cast<size_t>(activa) - static_cast<size_t>(ACTIVA_BOMBA_1);
 }
 
+bool TieneSenuelo(const Bicho& personaje, DatosSenuelo::Estado como) {
+  const Bicho* const senuelo = AUPonerSenuelo::SenueloDe(personaje);
+  const auto* const datos = senuelo ? senuelo->Datos<DatosSenuelo>() : nullptr;
+  return datos && datos->estado == como;
+}
+
 }  // namespace
 
 bool ObjetoInventarioTipo::LoTiene(const Bicho& personaje) const {
@@ -215,6 +239,10 @@ bool ObjetoInventarioTipo::LoTiene(const Bicho& personaje) const {
   if (oferta.cuando == SinTeclado) return ConduceConTeclado(personaje) == false;
   if (personaje.GetTransporte()) return false;
   if (oferta.cuando == ConBombaPuesta) return TieneBombaPara(verboAlSeleccionar, personaje);
+  if (oferta.cuando == ConSenueloEncendido && !TieneSenuelo(personaje, DatosSenuelo::Estado::Encendido))
+    return false;
+  if (oferta.cuando == ConSenueloApagado && !TieneSenuelo(personaje, DatosSenuelo::Estado::Apagado))
+    return false;
   if (oferta.objeto != TipoBicho::NULO && !personaje.TieneObjetoDeTipo(oferta.objeto)) return false;
   const EstadoPersonaje& estado = *personaje.personaje;
   return (herramienta == Herramienta::Ninguna || GetHerramienta(herramienta)) &&

@@ -20,6 +20,8 @@ struct ObjetoInventarioTipo {
       DePie,
       Tumbado,
       ConBombaPuesta,
+      ConSenueloEncendido,
+      ConSenueloApagado,
       ABordo,
       ConEscotilla,
       ConTeclado,

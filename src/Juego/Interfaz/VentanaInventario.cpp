@@ -2,11 +2,13 @@
 
 #include <algorithm>
 
+#include "Juego/Acciones/AccionesUtiles.h"
 #include "Juego/Armas/DatosObjeto.h"
 #include "Juego/Armas/Montones.h"
 #include "Juego/Bicho.h"
 #include "Juego/Comportamiento.h"
 #include "Juego/Escenario.h"
+#include "Juego/Herramientas/ConsultasEquipo.h"
 #include "Juego/Interfaz/EstiloPanel.h"
 #include "Juego/Interfaz/SubInterfaz.h"
 #include "Juego/ManejadorLibreta.h"
@@ -161,6 +163,9 @@ void VentanaInventario::Suelta(bool unaParte) {
   Bicho& objeto = *asido->objeto;
   const std::optional<Destino> destino = DestinoAsido();
   asido.reset();
+  if (Bicho* const debajo = ObjetoEn(raton);
+      debajo && dueno && NarcoticoAplicable(objeto, *debajo) && SabeHacer(*dueno, NARCOTIZA_DESDE_INVENTARIO))
+    return Ordena(NARCOTIZA_DESDE_INVENTARIO, operandos::DosBichosInventario{{&objeto, debajo}});
   if (destino) return Lleva(objeto, *destino, unaParte);
   if (panel::Contiene(Tablero(), raton)) return;
   Ordena(!unaParte                ? SUELTA_BICHO_DESDE_INVENTARIO

@@ -1,17 +1,12 @@
 // What is heard and seen when a body comes down on the ground or in the water.
-#include "EngineGrafico/Efectos/EfectoFondo.h"
-#include "EngineGrafico/EscenarioGrafico.h"
-#include "EngineGrafico/GestorEscenarios.h"
+#include "Juego/Escena/EfectoEscena.h"
 #include "Juego/Mundo.h"
 #include "Juego/Peaton/Unidad.h"
 #include "Juego/Ruidos/Ruidos.h"
-#include "LibreriaGrafica/PaletasEfectos.h"
 
 namespace {
 
 constexpr float kVolumen = 0.75f;
-constexpr float kRadioSalpicadura = 30;
-constexpr unsigned kModoSalpicadura = 5;
 
 }  // namespace
 
@@ -31,10 +26,4 @@ void MotorPeaton::Salpica() {
   PintaSalpicadura();
 }
 
-void MotorPeaton::PintaSalpicadura() {
-  const EscenarioGrafico* escenario = mundo->Graficos().GetEscenarioGrafico(dueno->GetEscenario());
-  if (!escenario || !escenario->fondo || !paletasEfectos) return;
-  mundo->AnadeEfectoFondo(EfectoFondo::CreaAnimacion(*escenario->fondo, paletasEfectos->libreria,
-                                                     dueno->GetPosicion(), "JumpSplash", kRadioSalpicadura,
-                                                     kModoSalpicadura, 1));
-}
+void MotorPeaton::PintaSalpicadura() { CreaSalpicadura(dueno->GetEscenario(), dueno->GetPosicion()); }

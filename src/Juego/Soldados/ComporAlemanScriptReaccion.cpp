@@ -158,6 +158,11 @@ void ComporAlemanScript::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje 
     if (const Golpe* golpe = parametro.Como<const Golpe>()) RecibeGolpe(*golpe);
     return;
   }
+  if (codigo == CAE_EN_FOSO) {  // he leaves no body to be found
+    RecibeGolpe({.impacto = Impacto(TipoImpacto::Mortal)});
+    dueno->SetVisible(false);
+    return mundo->DesregistraBicho(*dueno, dueno->categorias);
+  }
   if (codigo == OBJETO_SALE && objeto && objeto->tipo == TipoBicho::UNIFORME) PierdeUniforme();
   disparador.ProcesarMensaje(codigo, parametro);
   if (!Hace(IdActividad::Muerto) && !Indefenso()) RecibeEstandoEnPie(codigo, parametro);

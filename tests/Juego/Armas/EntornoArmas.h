@@ -10,12 +10,13 @@
 
 class EntornoArmas : public EntornoPersonaje {
  protected:
+  explicit EntornoArmas(const char* m = "ARMAS") : mision(m) {}
   void SetUp() override {
     ficheros.Inicia(CarpetaMuestra(), carpeta.string() + "/");
     limites.Carga();
     limites.rifle = {20, {5, 10, 15}};
     parametrosGlobales = &limites;
-    ASSERT_TRUE(Partida::Arranca({"ARMAS", "IS"}));
+    ASSERT_TRUE(Partida::Arranca({mision, "IS"}));
     Corre(2);
   }
   ~EntornoArmas() override {
@@ -34,6 +35,7 @@ class EntornoArmas : public EntornoPersonaje {
   static bool Muerto(std::string_view token) { return Quien(token).estado & Bicho::kFueraDeJuego; }
 
  private:
+  const char* const mision;
   ParametrosGlobales limites;
   ParametrosGlobales* const deAntes = parametrosGlobales;
 };

@@ -1,0 +1,128 @@
+#include "Juego/Escena/Chuminadas.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "Juego/Animador.h"
+#include "Juego/Bicho.h"
+#include "Juego/Escena/EfectoEscena.h"
+#include "Juego/Geometria.h"
+#include "Juego/Mundo.h"
+#include "utils/ElementoNotacion.h"
+#include "utils/SerializaIndice.h"
+
+// --- The shower ---
+
+void Ducha::Inicia(int32_t e, const Vector3& p) {
+  constexpr float kAltura = 50;
+  escenario = e, posicion = p, activo = true;
+  efecto.emplace(escenario, 1, 20.0f, kAltura);
+  efecto->Coloca(posicion - Vector3{0, 0, kAltura}, 0);
+  efecto->PonEmisor(0, {TipoEmisor::Ducha, posicion, {0, 0, 0.3f}});
+}
+
+bool Ducha::Lee(const ElementoNotacion& e) {
+  Inicia(mundo->IndiceEscenario(e.GetCadena("ESC")), e.GetVector3("POS"));
+  return escenario >= 0;
+}
+
+void Ducha::Actualiza() {
+  if (efecto) efecto->Actualiza();
+}
+
+void Ducha::Serializa(FlujoMemoria& flujo) {
+  ObjetoEspecial::Serializa(flujo);
+  if (!activo) return;
+  flujo.Campos(escenario, posicion);
+  if (!flujo.Guarda()) Inicia(escenario, posicion);
+}
+
+// --- The harpoon's trail ---
+
+namespace {
+
+constexpr size_t kEmisores = 8;
+constexpr float kTramo = 25;  // a tick
+constexpr int32_t kMaxTramos = 1000, kVidaBurbujas = 60;
+
+}  // namespace
+
+void Arpon::Inicia(const Bicho& tirador, const Vector3& hasta) {
+  origen = tirador.animador ? tirador.animador->PosicionNodoMundo("ARPON", tirador.GetPosicion())
+                            : tirador.GetPosicion();
+  escenario = tirador.GetEscenario(), destino = hasta, edad = 0, activo = true;
+  Construye();
+}
+
+int32_t Arpon::Tramos() const {
+  return std::clamp(mates::AEntero(std::sqrt(LongitudCuadrada(destino - origen)) / kTramo), 1, kMaxTramos);
+}
+
+void Arpon::Construye() {
+  const Vector3 recorrido = destino - origen;
+  const float largo = std::sqrt(LongitudCuadrada(recorrido));
+  efecto.emplace(escenario, kEmisores, -1.0f, -1.0f);
+  efecto->Coloca(origen, geometria::Rumbo(EnPlanta(recorrido)));
+  efecto->GetItem().plano.PonPuntos({{0, -3}, {largo, -3}, {largo, 3}, {0, 3}});
+  efecto->GetItem().plano.PonAltura(50);
+  for (size_t i = 0; i < kEmisores; ++i)
+    efecto->PonEmisor(i, {.tipo = TipoEmisor::BurbujasArpon,
+                          .velocidad = mates::VectorUnitario(recorrido) * (kTramo / kEmisores),
+                          .fin = std::max(Tramos() - edad - 1, 0),
+                          .quitarAlTerminar = true});
+}
+
+void Arpon::ColocaEmisores() {
+  const Vector3 paso = mates::VectorUnitario(destino - origen) * (kTramo / kEmisores);
+  const auto hechos = static_cast<size_t>(std::min(edad, Tramos())) * kEmisores;
+  for (size_t i = 0; i < kEmisores; ++i)
+    efecto->PonPosicionEmisor(i, origen + paso * static_cast<float>(hechos + i));
+}
+
+void Arpon::Actualiza() {
+  if (!efecto) return;
+  ColocaEmisores();
+  efecto->Actualiza();
+  ++edad;
+}
+
+bool Arpon::HaTerminado() const { return edad >= Tramos() + kVidaBurbujas; }
+
+void Arpon::Serializa(FlujoMemoria& flujo) {
+  ObjetoEspecial::Serializa(flujo);
+  if (!activo) return;
+  flujo.Campos(escenario, origen, destino);
+  SerializaIndice(flujo, edad, kMaxTramos + kVidaBurbujas, "an age of bubbles");
+  if (!flujo.Guarda()) Construye();
+}
+
+// --- What falls over ---
+
+void PegableYDesaparecible::Inicia(std::string_view modelo, int32_t escenario, const Vector3& posicion,
+                                   Angulo angulo) {
+  activo = true;
+  objeto.Carga(escenario, modelo);
+  objeto.PonPlanoProfundidad(8, 70);
+  objeto.PonPosicion(posicion);
+  objeto.PonAngulo(angulo);
+}
+
+void PegableYDesaparecible::Actualiza() {
+  if (!objeto.Cargado()) return;
+  if (pegado) {
+    if (cuentaAtras > 0) --cuentaAtras;
+    terminado = PuedeDesaparecer(objeto.Item(), cuentaAtras <= 0);
+    return;
+  }
+  if (!objeto.AnimacionTerminada()) return objeto.Actualiza();
+  pegado = true;
+  cuentaAtras = kTicksEnRed;
+  objeto.PonMarca(true);
+  objeto.PonCapa(2);
+}
+
+void PegableYDesaparecible::Serializa(FlujoMemoria& flujo) {
+  ObjetoEspecial::Serializa(flujo);
+  flujo.Campos(pegado, cuentaAtras);
+  objeto.Serializa(flujo);
+}
