@@ -68,6 +68,12 @@ void BancoRutas::PonRutaExterna(RutaPredefinida& ruta, CursorRuta& cursor) {
   enRutaExterna = true;
 }
 
+void BancoRutas::PonRutaUnica(const RutaPredefinida& ruta, CursorRuta& cursor) {
+  rutas = {ruta};
+  porDefecto = 0;
+  RutaPorDefecto(cursor);
+}
+
 void BancoRutas::RutaPorDefecto(CursorRuta& cursor) {
   cursor = {GetRuta(porDefecto)};
   enRutaExterna = false;

@@ -22,6 +22,7 @@ class BancoRutas {
   bool SeleccionaPorId(uint32_t id, CursorRuta& cursor);
   bool SiguienteRuta(CursorRuta& cursor);  // the one that its route names for its end
 
+  void PonRutaUnica(const RutaPredefinida& ruta, CursorRuta& cursor);  // a copy, in place of all that it has
   void PonRutaExterna(RutaPredefinida& ruta, CursorRuta& cursor);
   void RutaPorDefecto(CursorRuta& cursor);
   bool EnRutaExterna() const { return enRutaExterna; }

@@ -7,6 +7,7 @@
 #include "Juego/Armas/ObjetosLlevados.h"
 #include "Juego/Bicho.h"
 #include "Juego/Dificultad.h"
+#include "Juego/Guiones/EjecutorOrdenesMovimiento.h"
 #include "Juego/Mundo.h"
 #include "Juego/Referencias.h"
 #include "Juego/Registros.h"
@@ -24,6 +25,7 @@ bool Falla(std::string_view que, const char* motivo) {
 
 }  // namespace
 
+ComporUsuario::ComporUsuario() = default;
 ComporUsuario::~ComporUsuario() {
   if (dueno && dueno->personaje == &estado) dueno->personaje = nullptr;
 }
@@ -105,6 +107,7 @@ bool ComporUsuario::AsignarDueno(Bicho& bicho) {
   animacion.AsignarDueno(bicho);
   movimiento.AsignarDueno(bicho);
   muerte.AsignarDueno(bicho, &movimiento);
+  ejecutor = std::make_unique<EjecutorOrdenesMovimiento>(*this, movimiento, animacion);
   if (bicho.objetosLlevados) ObjetoAnadido(bicho.objetosLlevados->SumaCargas());
   bicho.OcultaNodoModelo("canelo");
   return std::ranges::all_of(acciones, [this](const auto& accion) { return accion->Vincular(*this); });
@@ -218,15 +221,17 @@ void ComporUsuario::Serializa(FlujoMemoria& flujo) {
     dueno->personaje = &estado;
     animacion.AsignarDueno(*dueno);
     muerte.RecuperaDueno(*dueno, &movimiento);
+    ejecutor = std::make_unique<EjecutorOrdenesMovimiento>(*this, movimiento, animacion);
   }
   estado.Serializa(flujo);
   muerte.Serializa(flujo);
   movimiento.Serializa(flujo, *dueno);
   animacion.Serializa(flujo);
   armas.Serializa(flujo);
+  ejecutor->Serializa(flujo);
   SerializaAcciones(flujo);
 
-  SerializaIndice(flujo, modo, Modo::Interrogando, "a mode of control");
+  SerializaIndice(flujo, modo, Modo::EnScript, "a mode of control");
   flujo.Nombre(inicio.escondite);
   flujo.Campos(eventoManejable, eventoRata, eventoAlInteractuar, saltaVallas, saltaAcantilados, rataActiva);
   for (Ref<Bicho>* otro : {&amo, &distraido, &interrogado}) SerializaRef(flujo, *otro);

@@ -15,6 +15,8 @@
 #include "Juego/UtilesCompor/GestorMuerte.h"
 #include "Juego/UtilesCompor/TemporizadorEventoAnimacion.h"
 
+class EjecutorOrdenesMovimiento;
+
 // An order's verb chooses one of the actions that its definition lists. At most one of them runs; an order
 // that can't interrupt it yet waits. The actions move and animate the character through the operations here,
 // which add what only the behaviour knows: how fast it goes in its posture, and which ways are open to it.
@@ -26,8 +28,10 @@ class ComporUsuario final : public Comportamiento {
     Jugador,
     Distrayendo,
     Interrogando,
+    EnScript,  // until the next order
   };
 
+  ComporUsuario();
   ~ComporUsuario() override;
 
   bool LeerDefinicion(const ElementoNotacion& definicion) override;
@@ -139,6 +143,7 @@ class ComporUsuario final : public Comportamiento {
   void DejaObjetoUsado();
   void AtiendeAmo(CodigoMensaje codigo, Bicho* otro);
   void RecibeGolpe(const Golpe& golpe);
+  void RecibeDeGrupo(CodigoMensaje codigo, ParametroMensaje parametro);  // of his script group
   void RecibeEvento(uint32_t evento);
   void EsLiberado(Bicho* libertador);
   void QuitaCautiverio();
@@ -175,6 +180,7 @@ class ComporUsuario final : public Comportamiento {
   GestorMuerte muerte;
   TemporizadorEventoAnimacion animacion;
   EstadoArmas armas{*this};
+  std::unique_ptr<EjecutorOrdenesMovimiento> ejecutor;  // while it has its entity
   Ref<Bicho> examinado;
   bool inventarioAbierto = false;
 

@@ -6,6 +6,7 @@
 #include "Juego/Bicho.h"
 #include "Juego/Comportamientos/ComporUsuario.h"
 #include "Juego/Comportamientos/Transfer.h"
+#include "Juego/Guiones/EjecutorOrdenesMovimiento.h"
 #include "Juego/Habitaculos/UsaHabitaculo.h"
 #include "Juego/Intendencia/ReglasMision.h"
 #include "Juego/Interfaz/Voces.h"
@@ -68,6 +69,7 @@ void ComporUsuario::RecibeOrden(const Orden& orden) {
     return Informa(Gravedad::Error, "entity %s: an order whose operands don't fit its verb",
                    dueno->token.c_str());
   if (modo == Modo::Inicio) Empieza();
+  if (modo == Modo::EnScript) ejecutor->Para();
   if (modo != Modo::Distrayendo) modo = Modo::Jugador;
 
   if (orden.verbo == VerboOrden::TELETRANSPORTATE_A_PUNTO)
@@ -223,9 +225,9 @@ void ComporUsuario::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje param
     case PATRULLA_NUEVO_MIEMBRO:
       if (!herido) IniciaAccionPorMensaje(IdAccion::Detenido, codigo, parametro);
       break;
-    case FINALIZA_SCRIPT:
-      if (modo != Modo::Inicio) modo = Modo::Jugador;
-      break;
+    case ESTADO_SCRIPT:
+    case LANZA_SCRIPT:
+    case FINALIZA_SCRIPT: RecibeDeGrupo(codigo, parametro); break;
     case TORTURA:
       if (!(dueno->cautiverio & Bicho::kTorturado) || herido) break;
       animacion.Lanzar(parametro.Numero() ? ANIM_TORTURADO_2 : ANIM_TORTURADO_1);
@@ -279,6 +281,22 @@ void ComporUsuario::AtiendeAmo(CodigoMensaje codigo, Bicho* otro) {
 void ComporUsuario::PonAmo(Bicho* nuevo) {
   amo = nuevo;
   PasaMando(nuevo, *dueno);
+}
+
+void ComporUsuario::RecibeDeGrupo(CodigoMensaje codigo, ParametroMensaje parametro) {
+  if (codigo == CodigoMensaje::ESTADO_SCRIPT) return ejecutor->script.Contesta(parametro);
+  if (codigo == CodigoMensaje::FINALIZA_SCRIPT) {
+    ejecutor->Para();
+    ejecutor->script.Detiene();
+    if (modo != Modo::Inicio) modo = Modo::Jugador;
+  } else if (auto* peticion = parametro.Como<PeticionScript>(); peticion && !FueraDeJuego()) {
+    if (modo == Modo::Inicio) Empieza();
+    pendiente = {};
+    if (GetAccionEnCurso() && actual->EsInterrumpible()) actual->Terminar(MotivoFin::OtroMensaje);
+    if (inquieto) PararAnimacion();
+    modo = Modo::EnScript;
+    ejecutor->Lanza(*peticion);
+  }
 }
 
 void ComporUsuario::RecibeEvento(uint32_t evento) {

@@ -5,6 +5,7 @@
 #include "Juego/Bicho.h"
 #include "Juego/Comportamientos/ComporUsuario.h"
 #include "Juego/Comportamientos/Transfer.h"
+#include "Juego/Guiones/EjecutorOrdenesMovimiento.h"
 #include "Juego/Intendencia/ReglasMision.h"
 #include "Juego/Interfaz/Voces.h"
 #include "Juego/Mundo.h"
@@ -81,6 +82,7 @@ void ComporUsuario::ActualizaModo() {
   if (!movimiento.EnMarcha() ||
       (paso != PasoMovimiento::EsperaPostura && paso != PasoMovimiento::EsperaPosturaSF))
     cambiandoPostura = false;
+  if (modo == Modo::EnScript) ejecutor->Actualiza();
   ActualizaAccion();
   animacion.Actualizar();
   if (inquieto && !animacion.EnMarcha()) PararAnimacion();
@@ -138,6 +140,7 @@ void ComporUsuario::Muere() {
     dueno->clasesRecogida &= ~Bicho::kCuerpo;
   estado.accion &= ~EstadoPersonaje::kMoviendose;
   dueno->atencion.marcado = false;
+  RecibeDeGrupo(CodigoMensaje::FINALIZA_SCRIPT, {});
   AcabaPorMuerte();
   if (Transfer* ventana =
           GetTransferDeBicho(estado.transferAsomado ? estado.transferAsomado : estado.ventanaMira))

@@ -36,6 +36,10 @@ constexpr auto kActividades = [] {
       Fila<Aturdido>(kIndefenso, kConArma),       Fila<Atado>(kIndefenso, kConArma),
       Fila<Herido>(kOcupado, kConArma),           Fila<Sujeto>(kOcupado, kConArma),
       Fila<Distraido>(kOcupado, kSinArma),        Fila<Borracho>(kIndefenso, kConArma),
+      Fila<Guion>(kTranquilo, kConArma),          Fila<Tarea>(kTranquilo, kSinArma),
+      Fila<TareaConArma>(kTranquilo, kConArma),   Fila<VolverAlGuion>(kTranquilo, kSinArma),
+      Fila<CortarAlambrada>(kOcupado, kSinArma),  Fila<Sentarse>(kTranquilo, kSinArma),
+      Fila<Montar>(kTranquilo, kSinArma),
   });
 }();
 

@@ -50,6 +50,15 @@ enum class IdActividad : int32_t {
   Sujeto = 112,
   Distraido = 114,
   Borracho = 118,
+
+  // From here on, what his script has him do.
+  Guion = 200,
+  Tarea,
+  TareaConArma,
+  VolverAlGuion,
+  CortarAlambrada = 217,
+  Sentarse,
+  Montar,
 };
 
 enum class Mirada { Barre, Reposa, Sigue };

@@ -4,12 +4,13 @@
 #include "Juego/Armas/Montones.h"
 #include "Juego/Bicho.h"
 #include "Juego/Referencias.h"
+#include "Juego/Soldados/GuionSoldado.h"
 #include "Juego/Soldados/TiposSoldado.h"
 #include "utils/ElementoNotacion.h"
 #include "utils/Informe.h"
 #include "utils/ParametrosGlobales.h"
 
-ComporAlemanScript::ComporAlemanScript() = default;
+ComporAlemanScript::ComporAlemanScript() : guion(std::make_unique<GuionSoldado>(*this)) {}
 ComporAlemanScript::~ComporAlemanScript() = default;
 
 bool ComporAlemanScript::LeeRol(const ElementoNotacion& definicion) {
@@ -54,7 +55,9 @@ bool ComporAlemanScript::AsignarDueno(Bicho& bicho) {
   bicho.tipo = TipoBicho::SOLDADO;
   if (!bicho.idAyuda) bicho.idAyuda = CodigoTextoTipoSoldado(modelo);
   bicho.mascaraInterfaz = BuscaActividad(IdActividad::Guardia)->accionesAdmitidas;
+  bicho.marcas |= kMarcaSoldado;
   japones = tipo.japones;
+  guion->script.SetBicho(bicho);
   azar.SiembraConNombre(bicho.token);
   ReiniciaOcio();
 
@@ -148,6 +151,7 @@ void ComporAlemanScript::Serializa(FlujoMemoria& flujo) {
   disparador.Serializa(flujo, *dueno);
   sentidos.Serializa(flujo);
   azar.Serializa(flujo);
+  guion->Serializa(flujo);
   SerializaActividad(flujo);
 
   flujo.Cadena(modelo);

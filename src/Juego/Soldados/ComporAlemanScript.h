@@ -18,6 +18,8 @@
 #include "Juego/UtilesCompor/TemporizadorEventoAnimacion.h"
 #include "utils/GeneradorAleatorio.h"
 
+class GuionSoldado;
+
 // He does one Actividad at a time. Left alone he keeps his post or walks his route; what his Sentidos report
 // starts a routine, and what is done to him one of the others. The activities work him through his public
 // parts and the operations here.
@@ -46,7 +48,8 @@ class ComporAlemanScript final : public Comportamiento {
   // Ends what he is doing. One that needs free hands waits until he has holstered.
   void Empezar(IdActividad id, const Blanco& blanco = {});
   void ArrancarPendiente();
-  void FinDeRutina();
+  void FinDeRutina();  // back to his script, or to his post
+  GuionSoldado& Guion() { return *guion; }
   void Aturdir(int32_t ticks = 0);  // 0: for as long as the difficulty says
 
   // --- How he reacts (ComporAlemanScriptReaccion.cpp). True when he has started something else. ---
@@ -63,7 +66,7 @@ class ComporAlemanScript final : public Comportamiento {
   bool SeAburre();  // a tick on guard; true when he has taken up a vice
 
   // --- Questions ---
-  bool PuedeDejarSuSitio() const { return sentidos.puedeMoverse; }
+  bool PuedeDejarSuSitio() const;
   bool EsObjetivoValido(const Blanco& blanco) const;  // he has it in sight
   bool PuedeCogerObjeto(const Bicho* objeto) const;
   bool ArmaOcupada() const;  // being fired, drawn or holstered
@@ -101,6 +104,8 @@ class ComporAlemanScript final : public Comportamiento {
   int32_t ticksOcio = 0;  // on guard, until he takes a drink or a smoke
 
  private:
+  friend class GuionSoldado;
+
   bool LeeRol(const ElementoNotacion& definicion);
   void Equipa();
   void SerializaActividad(FlujoMemoria& flujo);
@@ -116,6 +121,8 @@ class ComporAlemanScript final : public Comportamiento {
   std::unique_ptr<Actividad> actividad;             // null until his first tick
   Blanco blancoPendiente;
   std::vector<std::unique_ptr<Actividad>> terminadas;  // in this tick
+
+  std::unique_ptr<GuionSoldado> guion;
 
   std::string modelo;
   bool japones = false, vigia = false, alarmado = false;

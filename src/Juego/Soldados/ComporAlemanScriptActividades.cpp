@@ -8,6 +8,7 @@
 #include "Juego/Ruidos/Ruidos.h"
 #include "Juego/Sector.h"
 #include "Juego/Soldados/ComporAlemanScript.h"
+#include "Juego/Soldados/GuionSoldado.h"
 
 void ComporAlemanScript::Actualizar() {
   if (!actividad) Empezar(IdActividad::Guardia);
@@ -42,6 +43,7 @@ void ComporAlemanScript::SalirDeModo() {
 }
 
 void ComporAlemanScript::Empezar(IdActividad id, const Blanco& blanco) {
+  id = guion->AntesDe(id);
   if (!BuscaActividad(id)->conArma && disparador.EstaDesenfundada()) {
     idPendiente = id;
     blancoPendiente = blanco;
@@ -72,6 +74,10 @@ void ComporAlemanScript::Aturdir(int32_t ticks) {
 }
 
 // --- Questions ---
+
+bool ComporAlemanScript::PuedeDejarSuSitio() const {
+  return sentidos.puedeMoverse && guion->DejaSalirDelSitio();
+}
 
 bool ComporAlemanScript::EsObjetivoValido(const Blanco& blanco) const {
   return blanco.bicho && !(gestorAplicacion && gestorAplicacion->invisible) &&

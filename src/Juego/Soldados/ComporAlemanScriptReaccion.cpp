@@ -6,6 +6,7 @@
 #include "Juego/Ruidos/Ruidos.h"
 #include "Juego/Sentidos/PercepcionMundo.h"
 #include "Juego/Soldados/ComporAlemanScript.h"
+#include "Juego/Soldados/GuionSoldado.h"
 
 namespace {
 
@@ -69,7 +70,7 @@ bool ComporAlemanScript::Reacciona(const Estimulo& estimulo) {
       return empieza(IdActividad::RegistrarPunto);
     case Pisada: return empieza(IdActividad::SeguirRastro);
     case Tabaco:  // doesn't lure him twice running
-      if (!Hace(IdActividad::Guardia) || ultimaRutina == IdActividad::Fumar) return false;
+      if (!(Hace(IdActividad::Guardia) || guion->enGuion) || ultimaRutina == IdActividad::Fumar) return false;
       [[fallthrough]];
     case Botella:
       if (alarmado) return false;
@@ -164,6 +165,7 @@ void ComporAlemanScript::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje 
     return mundo->DesregistraBicho(*dueno, dueno->categorias);
   }
   if (codigo == OBJETO_SALE && objeto && objeto->tipo == TipoBicho::UNIFORME) PierdeUniforme();
+  guion->ProcesarMensaje(codigo, parametro);
   disparador.ProcesarMensaje(codigo, parametro);
   if (!Hace(IdActividad::Muerto) && !Indefenso()) RecibeEstandoEnPie(codigo, parametro);
   if (actividad) actividad->ProcesarMensaje(codigo == GASEADO ? ATONTAR : codigo, parametro);

@@ -45,6 +45,9 @@ inline constexpr uint64_t kMarcaApuntando = 0x400;           // at an intruder
 inline constexpr uint64_t kMarcaDesnudo = 0x20ull << 32;     // robbed of his uniform
 inline constexpr uint64_t kMarcaReservado = 0x800ull << 32;  // one of them is seeing to it
 
+// Those by which soldiers and the squad's allies know each other.
+inline constexpr uint64_t kMarcaSoldado = 0x1, kMarcaCombatienteAliado = 0x4000;
+
 struct Estimulo {
   bool EsDe(uint64_t tipos) const { return tipos & Estimulos(tipo); }
 

@@ -11,6 +11,7 @@ class RecorridoPatrulla {
 
   // The element PATRULLAJE, which may be absent. False, and reported, for routes that can't be walked.
   bool Lee(const ElementoNotacion* patrullaje);
+  void PonRuta(const RutaPredefinida& ruta) { banco.PonRutaUnica(ruta, cursor); }
   void SetBicho(Bicho& b) { bicho = &b; }
   void Serializa(FlujoMemoria& flujo);
 

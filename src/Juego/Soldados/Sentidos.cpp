@@ -43,9 +43,9 @@ void Sentidos::ConoceRango(const DatosTipoSoldado& tipo) {
 // In an alarm he has no eyes for the dead.
 void Sentidos::PreparaVista(bool enAlarma) {
   if (!dueno->vista) return;
-  dueno->vista->categorias = Bicho::kIntruso | Bicho::kAliadoMarcado | Bicho::kPisada | Bicho::kMuriendo |
-                             kIndefenso | kMarcaApuntando | kMarcaTabaco | kMarcaBotella |
-                             (enAlarma ? 0 : uint64_t{Bicho::kCadaver});
+  dueno->vista->categorias = Bicho::kIntruso | kMarcaCombatienteAliado | Bicho::kAliadoMarcado |
+                             Bicho::kPisada | Bicho::kMuriendo | kIndefenso | kMarcaApuntando | kMarcaTabaco |
+                             kMarcaBotella | (enAlarma ? 0 : uint64_t{Bicho::kCadaver});
   dueno->vista->veCamuflados = ss;
 }
 
@@ -107,7 +107,7 @@ void Sentidos::IgnorarEstimulos(uint64_t tipos, int32_t ticks) {
 
 bool Sentidos::ReconoceIntruso(const Bicho& otro, bool cerca) const {
   if (otro.estado & Bicho::kFueraDeJuego) return false;
-  if (otro.marcas & Bicho::kIntruso) return true;
+  if (otro.marcas & (Bicho::kIntruso | kMarcaCombatienteAliado)) return true;
   return (otro.marcas & Bicho::kAliadoMarcado) && !otro.cautiverio && (ss || (oficial && cerca));
 }
 

@@ -3,6 +3,7 @@
 #include "Juego/Bicho.h"
 #include "Juego/DatosAliado.h"
 #include "Juego/EstadoPersonaje.h"
+#include "Juego/Geometria/PosicionNombrada.h"
 #include "Juego/Motor.h"
 #include "Juego/Referencias.h"
 #include "Juego/Ruidos/Ruidos.h"
@@ -306,6 +307,7 @@ void GestorMovimiento::Serializa(FlujoMemoria& flujo, Bicho& b) {
   }
   SerializaRef(flujo, objetivo);
   SerializaRef(flujo, objetoPostura);
+  SerializaRef(flujo, nombrada);
   SerializaRef(flujo, ruido);
   flujo.Campo(sinRuido);
   ::Serializa(flujo, marcha.camino);

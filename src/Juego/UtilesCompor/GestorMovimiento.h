@@ -12,6 +12,7 @@
 
 class ElementoNotacion;
 class MotorPeaton;
+class PosicionNombrada;
 struct EventoRuido;
 
 enum class EstadoMovimiento : int32_t {
@@ -53,6 +54,11 @@ class GestorMovimiento {
   std::optional<size_t> IrAPosPorCamino(std::span<const PosicionMundo> candidatos, const Marcha& marcha);
   std::optional<int> IrAPosConPeticion(const PosicionMundo& a, const PosicionMundo& b, const Marcha& marcha);
 
+  // --- Taking a named position, with its heading and its posture. They fail when it is somebody else's. ---
+  bool OcuparPosicion(PosicionNombrada& cual, const Marcha& marcha);
+  bool OcuparPosicionSinAndar(PosicionNombrada& cual);    // turns, and is there
+  bool TeletransportarAPosicion(PosicionNombrada& cual);  // at once
+
   // --- On the spot. At a window it turns no more than 35 degrees from looking straight out. ---
   bool Girar(Angulo angulo, bool despacio = false);
   bool GirarRelativo(Angulo giro, bool despacio = false);
@@ -88,6 +94,7 @@ class GestorMovimiento {
   void Prepara(ProgramaMovimiento nuevo);
   bool Pide(ProgramaMovimiento nuevo);
   bool PideMarcha(ProgramaMovimiento nuevo, const PosicionMundo& donde, const Marcha& como);
+  bool PidePosicion(ProgramaMovimiento nuevo, PosicionNombrada& cual, const Marcha& como);
   bool PideGiro(ProgramaMovimiento nuevo, Angulo hacia, bool lento);
   bool CorrePasos();
   PeticionCamino ConHolgura(PeticionCamino peticion) const;
@@ -136,6 +143,7 @@ class GestorMovimiento {
   // What the requests have said. Each program reads its own.
   Marcha marcha;
   PosicionMundo destino;
+  PosicionNombrada* nombrada = nullptr;
   Ref<Bicho> objetivo, objetoPostura;
   ModoAproximacion modoAproximacion = ModoAproximacion::General;
   Angulo angulo = 0;

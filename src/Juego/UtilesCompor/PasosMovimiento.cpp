@@ -6,6 +6,7 @@
 #include "Juego/Comportamientos/Transfer.h"
 #include "Juego/Escenario.h"
 #include "Juego/Geometria.h"
+#include "Juego/Geometria/PosicionNombrada.h"
 #include "Juego/Peaton/MotorPeaton.h"
 #include "Juego/UtilesCompor/GestorMovimiento.h"
 #include "Juego/Vista.h"
@@ -15,9 +16,8 @@ namespace {
 
 constexpr Angulo kMediaVuelta = 0x80000000;
 
-Angulo DentroDeVentana(const Bicho& bicho, Angulo angulo) {
+Angulo DentroDeVentana(const Bicho* ventana, Angulo angulo) {
   constexpr int32_t kGiroMaximo = 417566264;  // 35 degrees
-  const Bicho* ventana = bicho.GetObjetoUsado(Bicho::Uso::Ventana);
   if (!ventana) return angulo;
   const Angulo fuera = ventana->GetAngulo() + kMediaVuelta;
   return fuera +
@@ -56,6 +56,14 @@ GestorMovimiento::Resultado GestorMovimiento::Ejecuta(PasoMovimiento paso) {
     case P::Nula: return Fallido;
     case P::Cumple: AjustaPostura(); return Cumplido;
     case P::LiberaPosicion: bicho->LiberaPosicion(); return Siguiente;
+
+    case P::ReservaPosicion: return nombrada && bicho->OcupaPosicion(*nombrada) ? Siguiente : Fallido;
+    case P::OcupaPosicion:
+      if (nombrada) nombrada->Ocupa();
+      return Siguiente;
+    case P::Teleport: return bicho->MueveA(destino, angulo) ? Siguiente : Fallido;
+    case P::CambiaPosturaPos:
+      return nombrada ? EstableceEstadoLogico(nombrada->postura, objetoPostura) : Fallido;
 
     case P::CambiaPostura: return EstableceEstadoLogico(marcha.postura, nullptr);
     case P::CambiaPosturaTr: return EstableceEstadoLogico(marcha.postura, objetoPostura);
@@ -106,6 +114,28 @@ GestorMovimiento::Resultado GestorMovimiento::Ejecuta(PasoMovimiento paso) {
     case P::EsperaFrenadaPM: return EsperaPuntoManejo();
   }
   return Fallido;
+}
+
+// --- Named positions ---
+
+bool GestorMovimiento::PidePosicion(ProgramaMovimiento nuevo, PosicionNombrada& cual, const Marcha& como) {
+  nombrada = &cual;
+  objetoPostura = cual.transfer;
+  angulo = DentroDeVentana(cual.transfer, cual.angulo);
+  return PideMarcha(nuevo, cual.lugar, como);
+}
+
+bool GestorMovimiento::OcuparPosicion(PosicionNombrada& cual, const Marcha& como) {
+  if (bicho->GetLugar() == cual.lugar) return OcuparPosicionSinAndar(cual);
+  return PidePosicion(ProgramaMovimiento::OcuparPosicion, cual, como);
+}
+
+bool GestorMovimiento::OcuparPosicionSinAndar(PosicionNombrada& cual) {
+  return PidePosicion(ProgramaMovimiento::OcuparPosicionSinAndar, cual, marcha);
+}
+
+bool GestorMovimiento::TeletransportarAPosicion(PosicionNombrada& cual) {
+  return PidePosicion(ProgramaMovimiento::TeletransportarAPosicion, cual, {marcha.camino, cual.postura});
 }
 
 // --- Postures ---
@@ -190,7 +220,7 @@ GestorMovimiento::Resultado GestorMovimiento::SalDelAgua() {
 // --- The motor ---
 
 GestorMovimiento::Resultado GestorMovimiento::Gira(Angulo hacia) {
-  hacia = DentroDeVentana(*bicho, hacia);
+  hacia = DentroDeVentana(bicho->GetObjetoUsado(Bicho::Uso::Ventana), hacia);
   if (MotorPeaton* peaton = Peaton())
     peaton->Gira(hacia, despacio);
   else if (bicho->motor)

@@ -17,6 +17,12 @@ constexpr auto kLibre = kPasos<LiberaPosicion, EsperaPosturaSF, SalDeFSTChungo, 
 template <PasoMovimiento... Pasos>
 constexpr auto kEnMarcha = kLibre<CambiaPostura, EsperaPostura, Pasos...>;
 
+// Claims a named position, gets there by those steps, and settles into it.
+template <PasoMovimiento... Pasos>
+constexpr auto kOcupa =
+    kPasos<LiberaPosicion, ReservaPosicion, EsperaPosturaSF, SalDeFSTChungo, EsperaFSTChungo, Pasos..., Gira,
+           EsperaMotor, Teleport, CambiaPosturaPos, EsperaPostura, OcupaPosicion, Cumple>;
+
 }  // namespace
 
 std::span<const PasoMovimiento> PasosDe(ProgramaMovimiento programa) {
@@ -33,6 +39,10 @@ std::span<const PasoMovimiento> PasosDe(ProgramaMovimiento programa) {
     case P::UsarTransfer:
       return kEnMarcha<VeAPuntoManejo, EsperaLlegaATr, LanzaSecTr, EsperaSecTr, AtraviesaTr, NotificaTr,
                        Cumple>;
+    case P::OcuparPosicion: return kOcupa<CambiaPostura, EsperaPostura, VeADescPos, EsperaPathTool>;
+    case P::OcuparPosicionSinAndar: return kOcupa<>;
+    case P::TeletransportarAPosicion:
+      return kPasos<LiberaPosicion, ReservaPosicion, Teleport, CambiaPosASaco, OcupaPosicion, Cumple>;
     case P::Girar: return kPasos<EsperaPosturaSF, SalDeFSTChungo, EsperaFSTChungo, Gira, EsperaMotor, Cumple>;
     case P::SalirDeVentanaYGirar:
       return kPasos<EsperaPosturaSF, SalDeVentana, EsperaPostura, Gira, EsperaMotor, Cumple>;
