@@ -6,6 +6,7 @@
 class Bicho;
 class ElementoNotacion;
 class FlujoMemoria;
+struct EstadoPersonaje;
 struct Orden;
 enum class MotivoFin : int32_t;
 
@@ -22,6 +23,9 @@ class AccionScript {
   virtual void Actualizar() = 0;
   virtual bool ProcesarOrden(const Orden&) { return false; }
   virtual void Terminar(MotivoFin motivo) = 0;
+
+  // Each tick, running or not: what its character can do thanks to it.
+  virtual void ActualizaEstadoDueno(EstadoPersonaje& estado) const = 0;
 
   virtual bool EstaEnCurso() const = 0;
   virtual bool EsInterrumpible() const = 0;

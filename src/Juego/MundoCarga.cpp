@@ -94,8 +94,6 @@ bool Mundo::Carga(SeccionMundo& s) {
     if (const auto color = LeeColor(s.Mision().GetHijo(kClavesColorVista[i])))
       coloresVista[i] = Color565(*color);
   s.SinEscribir(Mision, "GESTOR_CARCELES");
-  s.SinEscribir(Mision, "PUNTOS_HUIDA_DISIMULO");
-  s.SinEscribir(Mision, "GESTOR_PUNTOS_HUIDA_DENTRO_DEL_MAPA");
   s.Lee(Ambas, "BICHOS", [&](Elemento e) { return LeeBichos(e); });
   s.Lee(Base, "TRANSFERS_HERMANOS", [](Elemento e) {
     LeeTransfersHermanos(e);
@@ -110,6 +108,8 @@ bool Mundo::Carga(SeccionMundo& s) {
   s.Lee(Base, "FACHADAS", [&](Elemento e) { return geometria->fachadas.Lee(e); });
   s.Lee(Mision, "BANCOPOSICIONES", [&](Elemento e) { return geometria->posiciones.Lee(e); });
   s.Lee(Mision, "MAPA_INVASION", [&](Elemento e) { return caminos->mapaInvasion.Lee(e); });
+  if (!s.Fallo() && !caminos->puntosHuida.Lee(s.Mision()))
+    s.Falla("GESTOR_PUNTOS_HUIDA_DENTRO_DEL_MAPA", "has no POSICIONES");
   if (!s.Fallo() && !grupos->Lee(s, false)) s.Falla("GRUPOS_SCRIPT", "can't be read");
   if (!s.Fallo()) armas->particulas.Lee(s.Mision().GetHijo("PARTICULAS"));
   s.Lee(Mision, "CHUMINADAS", [&](Elemento e) { return LeeObjetosEspeciales(e); });

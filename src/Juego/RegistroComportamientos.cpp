@@ -1,3 +1,4 @@
+#include "Juego/Aliados/ComporAliadoScript.h"
 #include "Juego/Armas/ComporArmas.h"
 #include "Juego/Armas/ComporBoteHumo.h"
 #include "Juego/Armas/ComporBultos.h"
@@ -59,7 +60,7 @@ constexpr TablaRegistro<Comportamiento, 147> filasComportamientos =
         {"ComporBotella", clase<ComporBotella>},
         {"ComporTabaco", clase<ComporTabaco>},
         {"ComporAlemanScript", clase<ComporAlemanScript>},
-        {"ComporAliadoScript"},
+        {"ComporAliadoScript", clase<ComporAliadoScript>},
         {"ComporCajaFuerte", clase<ComporCajaFuerte>},
         {"ComporTrampolin"},
         {"ComporCanelo"},

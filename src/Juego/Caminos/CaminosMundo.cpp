@@ -7,6 +7,8 @@ void CaminosMundo::Serializa(FlujoMemoria& flujo, const SeccionMundo* seccion) {
   flujo.Elemento("routes");
   autotransfers.Serializa(flujo);
   cache.Serializa(flujo);
+  if (seccion && !flujo.Fallo() && !puntosHuida.Lee(seccion->Mision()))
+    flujo.Falla("the escape points can't be read");
 
   flujo.Elemento("invasion map");
   const ElementoNotacion* mapa = seccion ? seccion->Mision().GetHijo("MAPA_INVASION") : nullptr;

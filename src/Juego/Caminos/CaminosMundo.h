@@ -1,6 +1,7 @@
 // What the world keeps for everybody's routes.
 #pragma once
 
+#include "Juego/Aliados/PuntosHuida.h"
 #include "Juego/Caminos/Autotransfers.h"
 #include "Juego/Caminos/CacheBuscador.h"
 #include "Juego/Caminos/MI_Mapa.h"
@@ -10,7 +11,9 @@ class SeccionMundo;
 struct CaminosMundo {
   void Serializa(FlujoMemoria& flujo, const SeccionMundo* seccion);  // loading: the mission's
 
+  PuntosHuida puntosHuida;
   Autotransfers autotransfers;
   CacheBuscador cache;
-  MI_Mapa mapaInvasion;  // empty in a mission without one
+  MI_Mapa mapaInvasion;                     // empty in a mission without one
+  std::vector<PosicionMundo> puntosSalida;  // where those who flee leave the map; some may be nowhere
 };

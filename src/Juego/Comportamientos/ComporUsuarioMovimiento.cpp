@@ -4,20 +4,12 @@
 #include "Juego/Comportamientos/DatosPuertaSector.h"
 #include "Juego/Comportamientos/DatosValla.h"
 #include "Juego/Sector.h"
+#include "Juego/UtilesCompor/VaPorTierra.h"
 
 namespace {
 
 constexpr uint32_t kComoUnSoldado =
     FL_USA_TRANSFERS | FL_USA_ESCALAS | FL_USA_ENCARAMARSE | FL_USA_PUERTAS_INTERIORES;
-
-// On its feet, or about to be.
-constexpr bool VaPorTierra(EstadoFisico fisico) {
-  using enum EstadoFisico;
-  return fisico == Andando || fisico == Escalando || (fisico >= Encaramandose && fisico <= Trepando) ||
-         fisico == ParapetadoLateral || fisico == ParapetadoAbajo ||
-         (fisico >= ApostadoEsquina && fisico <= SoltandoMuro) || fisico == VigilandoVentana ||
-         fisico == EnGancho;
-}
 
 bool Moja(const Sector& sector) { return sector.EsAgua() || sector.suelo == TipoSuelo::Orilla; }
 

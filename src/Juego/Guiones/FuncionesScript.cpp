@@ -131,48 +131,46 @@ constexpr TipoScript TipoDe() {
 }
 
 template <auto Cuerpo>
-constexpr FuncionScript Fila(std::string_view nombre, ArgumentoScript a, ArgumentoScript b = {},
-                             ArgumentoScript c = {}) {
+constexpr FuncionScript FilaFuncion(std::string_view nombre, ArgumentoScript a, ArgumentoScript b = {},
+                                    ArgumentoScript c = {}) {
   return {nombre, {a, b, c}, TipoDe<std::invoke_result_t<decltype(Cuerpo), V>>(), [](V v) {
             return ContenedorDato::De(Cuerpo(v));
           }};
 }
 
-constexpr ArgumentoScript kNumero{T::Numero}, kCadena{T::Cadena}, kLugar{T::PosXyzEsc},
-    kPosicion{T::PosPredef}, kBicho{T::Bicho}, kMiembro{T::Miembro};
-
-#define FUNCION(nombre, ...) Fila<nombre>(#nombre, __VA_ARGS__)
+#define FUNCION(nombre, ...) FilaFuncion<nombre>(#nombre, __VA_ARGS__)
 constexpr std::array<FuncionScript, 29> kTablaFuncionesScript = std::to_array({
-    FUNCION(GetPosDisparo, kPosicion),
+    FUNCION(GetPosDisparo, arg::kPosicion),
     FUNCION(GetNumPosPredefLibreUOcupada, {T::ListaPosPredef}, {T::Bool, "LIBRE", "LIBRE", "OCUPADA"},
             {T::Numero, "0"}),
-    FUNCION(GetOcupantePosPredef, kPosicion),
-    FUNCION(GetNumGrupo, kCadena),
-    FUNCION(GetNumScript, kNumero, kCadena),
-    FUNCION(GetGrupoDeMiembro, kMiembro),
-    FUNCION(GetAnguloEntrePos, kLugar, kLugar),
-    FUNCION(GetAnguloEntreMiembros, kMiembro, kMiembro),
-    FUNCION(GetPosBicho, kBicho),
-    FUNCION(GetPosMiembro, kMiembro),
-    FUNCION(GetMiembroMasCercanoAMiembro, kNumero, kMiembro),
-    FUNCION(GetNPosMasCercanaAMiembro, kMiembro, {T::ListaPosXyzEsc}),
-    FUNCION(GetNumEscenario, kCadena),
-    FUNCION(GetNombreEscenario, kNumero),
-    FUNCION(GetNumEscenarioPos, kLugar),
-    FUNCION(GetNumZona, kCadena, kNumero),
-    FUNCION(IsMiembroEnZona, kMiembro, kNumero, kNumero),
-    FUNCION(IsBichoEnZona, kBicho, kNumero, kNumero),
-    FUNCION(IsBichoEnZonaInt, kBicho, kCadena),
-    FUNCION(EstaDisponibleParaScript, kMiembro, kNumero),
-    FUNCION(GetAngPosPredefMiembro, kMiembro),
-    FUNCION(GetAngMiembro, kMiembro),
-    Fila<GetAngMiembro>("GetCantElementosLista", kMiembro),  // whatever its name says; see GetLongLista
-    FUNCION(GetIndiceCadena, kCadena, {T::ListaCadena}),
-    Fila<IsBichoEnZonaInt>("EstaMiembroEnZonaIntSz", kMiembro, kCadena),
+    FUNCION(GetOcupantePosPredef, arg::kPosicion),
+    FUNCION(GetNumGrupo, arg::kCadena),
+    FUNCION(GetNumScript, arg::kNumero, arg::kCadena),
+    FUNCION(GetGrupoDeMiembro, arg::kMiembro),
+    FUNCION(GetAnguloEntrePos, arg::kLugar, arg::kLugar),
+    FUNCION(GetAnguloEntreMiembros, arg::kMiembro, arg::kMiembro),
+    FUNCION(GetPosBicho, arg::kBicho),
+    FUNCION(GetPosMiembro, arg::kMiembro),
+    FUNCION(GetMiembroMasCercanoAMiembro, arg::kNumero, arg::kMiembro),
+    FUNCION(GetNPosMasCercanaAMiembro, arg::kMiembro, {T::ListaPosXyzEsc}),
+    FUNCION(GetNumEscenario, arg::kCadena),
+    FUNCION(GetNombreEscenario, arg::kNumero),
+    FUNCION(GetNumEscenarioPos, arg::kLugar),
+    FUNCION(GetNumZona, arg::kCadena, arg::kNumero),
+    FUNCION(IsMiembroEnZona, arg::kMiembro, arg::kNumero, arg::kNumero),
+    FUNCION(IsBichoEnZona, arg::kBicho, arg::kNumero, arg::kNumero),
+    FUNCION(IsBichoEnZonaInt, arg::kBicho, arg::kCadena),
+    FUNCION(EstaDisponibleParaScript, arg::kMiembro, arg::kNumero),
+    FUNCION(GetAngPosPredefMiembro, arg::kMiembro),
+    FUNCION(GetAngMiembro, arg::kMiembro),
+    FilaFuncion<GetAngMiembro>("GetCantElementosLista",
+                               arg::kMiembro),  // whatever its name says; see GetLongLista
+    FUNCION(GetIndiceCadena, arg::kCadena, {T::ListaCadena}),
+    FilaFuncion<IsBichoEnZonaInt>("EstaMiembroEnZonaIntSz", arg::kMiembro, arg::kCadena),
     FUNCION(GetLongLista, {T::Cualquiera}),
-    FUNCION(GetPosPredefMiembro, kMiembro),
-    FUNCION(GetTokenNodoInvasionMasCercano, kLugar),
-    FUNCION(GetDificultad, kNumero),
+    FUNCION(GetPosPredefMiembro, arg::kMiembro),
+    FUNCION(GetTokenNodoInvasionMasCercano, arg::kLugar),
+    FUNCION(GetDificultad, arg::kNumero),
 });
 #undef FUNCION
 

@@ -6,6 +6,14 @@
 
 #include "Juego/Guiones/ContenedorDato.h"
 
+// For the tables of orders and of functions.
+namespace arg {
+inline constexpr ArgumentoScript kEtiqueta{TipoScript::Etiqueta}, kCadena{TipoScript::Cadena},
+    kNumero{TipoScript::Numero}, kAngulo{TipoScript::Angulo}, kLugar{TipoScript::PosXyzEsc},
+    kPosicion{TipoScript::PosPredef}, kPostura{TipoScript::EstadoLogico}, kBool{TipoScript::Bool},
+    kBicho{TipoScript::Bicho}, kMiembro{TipoScript::Miembro}, kFlags{TipoScript::FlagsReact};
+}  // namespace arg
+
 // The arguments of a table's row, up to the first that has no type.
 template <size_t N>
 constexpr std::span<const ArgumentoScript> ArgumentosDeFila(const std::array<ArgumentoScript, N>& fila) {

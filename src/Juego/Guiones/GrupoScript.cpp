@@ -8,12 +8,10 @@
 
 namespace {
 
-using enum OrdenGrupo::Codigo;
-
 constexpr std::array<std::string_view, 2> kFlagsDelSistema{"TODOS_MIEMBROS_MUERTOS", "DESCONOCIDO"};
 constexpr int kPrimerBitConfigurable = 12;
 constexpr size_t kMaxConfigurables = 19, kMaxManejadores = 10;
-constexpr int kMaxPasos = 100000;  // in one tick
+constexpr int kMaxPasosDeGrupo = 100000;  // in one tick
 
 bool LanzaScriptEnMiembro(const ReferenciaMiembro& miembro, PeticionScript peticion) {
   if (miembro.GetObjeto()) miembro.GetObjeto()->Mensaje(CodigoMensaje::LANZA_SCRIPT, peticion);
@@ -117,7 +115,7 @@ void GrupoScript::Actualiza() {
     empezado = true;
     if (!esperando)
       CorreScript();
-    else if (script.GetOrden(actual).codigo == ESPERAR_TIEMPO)
+    else if (script.GetOrden(actual).codigo == OrdenGrupo::ESPERAR_TIEMPO)
       esperando = ticksEspera > 0 && --ticksEspera > 0;
     else
       esperando = !SeCumple(actual);
@@ -130,13 +128,13 @@ void GrupoScript::Actualiza() {
 
 void GrupoScript::CorreScript() {
   for (int pasos = 0; !terminado && !esperando; ++pasos) {
-    if (pasos == kMaxPasos) {
+    if (pasos == kMaxPasosDeGrupo) {
       Informa(Gravedad::Error, "script group %s: its script loops without ever waiting, and is ended",
               nombre.c_str());
       terminado = true;
       return;
     }
-    if (hecha && script.GetOrden(actual).codigo != FIN) ++actual;
+    if (hecha && script.GetOrden(actual).codigo != OrdenGrupo::FIN) ++actual;
     const std::optional<int32_t> siguiente = script.Ejecuta(actual);
     hecha = !siguiente;
     if (siguiente)
@@ -148,29 +146,29 @@ void GrupoScript::CorreScript() {
 
 void GrupoScript::EjecutaOrden(const OrdenGrupo& o) {
   switch (o.codigo) {
-    case ESPERAR_TIEMPO: ticksEspera = o.numero; [[fallthrough]];
-    case ESPERAR_INFINITO:
-    case ESPERAR_CONDICION: esperando = true; break;
-    case FIN: terminado = true; break;
-    case LANZAR_SCRIPT: return LanzaScript(o);
-    case FINALIZAR_SCRIPT:
+    case OrdenGrupo::ESPERAR_TIEMPO: ticksEspera = o.numero; [[fallthrough]];
+    case OrdenGrupo::ESPERAR_INFINITO:
+    case OrdenGrupo::ESPERAR_CONDICION: esperando = true; break;
+    case OrdenGrupo::FIN: terminado = true; break;
+    case OrdenGrupo::LANZAR_SCRIPT: return LanzaScript(o);
+    case OrdenGrupo::FINALIZAR_SCRIPT:
       for (const ReferenciaMiembro& miembro : miembros.Selecciona(*o.criterio))
         if (miembro.GetObjeto()) miembro.GetObjeto()->Mensaje(CodigoMensaje::FINALIZA_SCRIPT);
       break;
-    case ON_GOTO:
-    case ON_GOSUB:
+    case OrdenGrupo::ON_GOTO:
+    case OrdenGrupo::ON_GOSUB:
       if (manejadores.size() < kMaxManejadores)
         manejadores.push_back({actual, false});
       else
         Informa(Gravedad::Aviso, "script group %s: ten handlers are set; that for %s is left out",
                 nombre.c_str(), o.texto.c_str());
       break;
-    case ELIMINA_ON_GOTOGOSUB: return EliminaManejadorOn(o.texto);
-    case ACTIVA_FLAGS: flagsPublicos |= o.mascara; break;
-    case DESACTIVA_FLAGS: flagsPublicos &= ~o.mascara; break;
-    case LANZAR_EVENTO: mundo->Reglas().LanzaEvento(Id4(o.texto)); break;
-    case SET_FLAG_INTENDENCIA: mundo->Reglas().flags.Pon(o.texto, true); break;
-    case NOTIFICA_APLICACION:
+    case OrdenGrupo::ELIMINA_ON_GOTOGOSUB: return EliminaManejadorOn(o.texto);
+    case OrdenGrupo::ACTIVA_FLAGS: flagsPublicos |= o.mascara; break;
+    case OrdenGrupo::DESACTIVA_FLAGS: flagsPublicos &= ~o.mascara; break;
+    case OrdenGrupo::LANZAR_EVENTO: mundo->Reglas().LanzaEvento(Id4(o.texto)); break;
+    case OrdenGrupo::SET_FLAG_INTENDENCIA: mundo->Reglas().flags.Pon(o.texto, true); break;
+    case OrdenGrupo::NOTIFICA_APLICACION:
       if (gestorAplicacion) gestorAplicacion->EventoScript(o.texto);
       break;
     default: break;  // GLOG and BREAKPOINT are for whoever reads the script

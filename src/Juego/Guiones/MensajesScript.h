@@ -45,6 +45,11 @@ struct ConsultaEstadoScript {
   const EstadoScriptMiembro* estado = nullptr;
 };
 
+// Comes with CONSULTA_EN_SCRIPT.
+struct ConsultaEnScript {
+  bool libre = false;  // he is in his script, or has nothing to do
+};
+
 // Comes with LANZA_SCRIPT. A member that takes it hands it to ScriptEnCurso::Lanza.
 struct PeticionScript {
   const ScriptMiembro& script;

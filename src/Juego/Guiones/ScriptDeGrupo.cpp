@@ -7,14 +7,12 @@
 
 namespace {
 
-using enum OrdenGrupo::Codigo;
-
-struct Fila {
+struct FilaOrdenGrupo {
   std::string_view nombre;
   size_t argumentos;  // that it can't do without
 };
 // In the order of their codes.
-constexpr auto kOrdenes = std::to_array<Fila>({
+constexpr auto kOrdenes = std::to_array<FilaOrdenGrupo>({
     {"GOTO", 1},
     {"GOSUB", 1},
     {":", 1},
@@ -44,11 +42,11 @@ constexpr auto kOrdenes = std::to_array<Fila>({
     {"NOTIFICA_APLICACION", 1},
     {"ELIMINA_ON_GOTOGOSUB", 1},
 });
-static_assert(kOrdenes.size() == ELIMINA_ON_GOTOGOSUB + 1);
+static_assert(kOrdenes.size() == OrdenGrupo::ELIMINA_ON_GOTOGOSUB + 1);
 
 bool CompilaOrden(const OrdenEscrita& escrita, const GrupoScript& grupo, bool trasCarga, OrdenGrupo& o,
                   ErrorScript& error) {
-  const int32_t codigo = IndiceSinCaja(kOrdenes, escrita.nombre, &Fila::nombre);
+  const int32_t codigo = IndiceSinCaja(kOrdenes, escrita.nombre, &FilaOrdenGrupo::nombre);
   if (codigo < 0) return error.Falla("there is no such order");
   const auto& a = escrita.argumentos;
   if (a.size() < FilaEn(kOrdenes, codigo)->argumentos) return error.Falla("there are too few arguments");
@@ -61,23 +59,23 @@ bool CompilaOrden(const OrdenEscrita& escrita, const GrupoScript& grupo, bool tr
   };
   if (o.EsSalto()) return condicion(1);
   switch (o.codigo) {
-    case ESPERAR_CONDICION: return condicion(0);
-    case FINALIZAR_SCRIPT: return o.criterio.emplace().Lee(*a[0], error);
-    case LANZAR_SCRIPT:
+    case OrdenGrupo::ESPERAR_CONDICION: return condicion(0);
+    case OrdenGrupo::FINALIZAR_SCRIPT: return o.criterio.emplace().Lee(*a[0], error);
+    case OrdenGrupo::LANZAR_SCRIPT:
       o.numero = grupo.IndiceScript(o.texto);
       if (o.numero < 0) return error.Falla("the group has no script", o.texto);
       o.siNoElDelScript = a.size() > 2 && a[2]->GetBool("USAR_CRISELBI_SCRIPT_SINO");
       o.aTodaCosta = a.size() > 2 && a[2]->GetBool("EJECUTAR_SCRIPT_A_TODA_COSTA");
       return a.size() < 2 || o.criterio.emplace().Lee(*a[1], error);
-    case ACTIVA_FLAGS:
-    case DESACTIVA_FLAGS: return grupo.LeeMascaraFlagsPublicos(a[0], o.mascara, error);
-    case ENGANCHA_VISOR_EN_BICHO:
+    case OrdenGrupo::ACTIVA_FLAGS:
+    case OrdenGrupo::DESACTIVA_FLAGS: return grupo.LeeMascaraFlagsPublicos(a[0], o.mascara, error);
+    case OrdenGrupo::ENGANCHA_VISOR_EN_BICHO:
       o.bicho = ReferenciaBicho(a[1]->ComoTexto());
       return o.bicho.Resuelve() || trasCarga || error.Falla("nobody is called", o.bicho.Token());
-    case CENTRA_VISOR_EN_POS:
+    case OrdenGrupo::CENTRA_VISOR_EN_POS:
       o.punto = PuntoAlPrincipio(*a[1]);
       return ContenedorDato().CompilarLiteral(*a[1], {TipoScript::PosXyzEsc}, error);
-    case SET_ZOOM_VISOR: o.zoom = a[1]->ComoReal(); return true;
+    case OrdenGrupo::SET_ZOOM_VISOR: o.zoom = a[1]->ComoReal(); return true;
     default: return true;
   }
 }
@@ -86,16 +84,16 @@ bool CompilaOrden(const OrdenEscrita& escrita, const GrupoScript& grupo, bool tr
 void MueveVisor(const OrdenGrupo& o) {
   if (!partida || !partida->GetVentanas()) return;
   GestorVisores& visores = partida->GetVentanas()->Visores();
-  if (o.codigo == SET_FORMATO_VISORES) return visores.CambiaDisposicion(o.numero, true);
+  if (o.codigo == OrdenGrupo::SET_FORMATO_VISORES) return visores.CambiaDisposicion(o.numero, true);
   if (o.numero < 0 || o.numero >= static_cast<int32_t>(kMaxVisores)) return;
   visores.Activa(visores.Visor(o.numero));
   CamaraVisor& camara = visores.Visor(o.numero).camara;
-  if (o.codigo == ENGANCHA_VISOR_EN_BICHO && o.bicho.Get()) camara.Sigue(*o.bicho.Get(), true);
-  if (o.codigo == CENTRA_VISOR_EN_POS) camara.VeA(o.punto);
-  if (o.codigo == DESENGANCHA_VISOR) camara.Para();
-  if (o.codigo == SET_ZOOM_VISOR) camara.PonZoom(o.zoom);
-  if (o.codigo == SET_NEXT_CAMARA_VISOR) camara.PasaCamara(1);
-  if (o.codigo == SET_PREV_CAMARA_VISOR) camara.PasaCamara(-1);
+  if (o.codigo == OrdenGrupo::ENGANCHA_VISOR_EN_BICHO && o.bicho.Get()) camara.Sigue(*o.bicho.Get(), true);
+  if (o.codigo == OrdenGrupo::CENTRA_VISOR_EN_POS) camara.VeA(o.punto);
+  if (o.codigo == OrdenGrupo::DESENGANCHA_VISOR) camara.Para();
+  if (o.codigo == OrdenGrupo::SET_ZOOM_VISOR) camara.PonZoom(o.zoom);
+  if (o.codigo == OrdenGrupo::SET_NEXT_CAMARA_VISOR) camara.PasaCamara(1);
+  if (o.codigo == OrdenGrupo::SET_PREV_CAMARA_VISOR) camara.PasaCamara(-1);
 }
 
 }  // namespace
@@ -130,12 +128,13 @@ bool ScriptDeGrupo::Inicia(const GrupoScript& grupo, const ElementoNotacion& def
 
 bool ScriptDeGrupo::ResuelveSaltos(ErrorScript& error) {
   for (OrdenGrupo& o : ordenes) {
-    if (!o.EsSalto() && o.codigo != ETIQUETA) continue;
+    if (!o.EsSalto() && o.codigo != OrdenGrupo::ETIQUETA) continue;
     const auto etiqueta = std::ranges::find_if(ordenes, [&o](const OrdenGrupo& e) {
-      return e.codigo == ETIQUETA && IgualSinCaja(e.texto, o.texto);
+      return e.codigo == OrdenGrupo::ETIQUETA && IgualSinCaja(e.texto, o.texto);
     });
     if (etiqueta == ordenes.end()) return error.Falla("there is no label", o.texto);
-    if (o.codigo == ETIQUETA && &*etiqueta != &o) return error.Falla("two labels are called", o.texto);
+    if (o.codigo == OrdenGrupo::ETIQUETA && &*etiqueta != &o)
+      return error.Falla("two labels are called", o.texto);
     o.numero = static_cast<int32_t>(etiqueta - ordenes.begin()) + 1;
   }
   return true;
@@ -163,25 +162,25 @@ void ScriptDeGrupo::Serializa(FlujoMemoria& flujo) {
 
 std::optional<int32_t> ScriptDeGrupo::Ejecuta(int32_t i) {
   const OrdenGrupo& o = GetOrden(i);
-  if (o.codigo == GOTO || o.codigo == GOSUB) {
+  if (o.codigo == OrdenGrupo::GOTO || o.codigo == OrdenGrupo::GOSUB) {
     if (o.condicion && !o.condicion->Evalua()) return i + 1;
-    if (o.codigo == GOSUB) Apila(i);
+    if (o.codigo == OrdenGrupo::GOSUB) Apila(i);
     return o.numero;
   }
-  if (o.codigo == RETURN) {
+  if (o.codigo == OrdenGrupo::RETURN) {
     if (profundidad > 0) --profundidad;
     const int32_t desde = llamadas[profundidad];
-    return GetOrden(desde).EsEspera() || GetOrden(desde).codigo == FIN ? desde : desde + 1;
+    return GetOrden(desde).EsEspera() || GetOrden(desde).codigo == OrdenGrupo::FIN ? desde : desde + 1;
   }
-  if (o.codigo >= ENGANCHA_VISOR_EN_BICHO && o.codigo <= SET_PREV_CAMARA_VISOR)
+  if (o.codigo >= OrdenGrupo::ENGANCHA_VISOR_EN_BICHO && o.codigo <= OrdenGrupo::SET_PREV_CAMARA_VISOR)
     MueveVisor(o);
-  else if (o.codigo != ETIQUETA && o.codigo != COMENTARIO)
+  else if (o.codigo != OrdenGrupo::ETIQUETA && o.codigo != OrdenGrupo::COMENTARIO)
     return std::nullopt;
   return i + 1;
 }
 
 int32_t ScriptDeGrupo::SaltoOn(int32_t manejador, int32_t interrumpida) {
-  if (GetOrden(manejador).codigo == ON_GOSUB) Apila(interrumpida);
+  if (GetOrden(manejador).codigo == OrdenGrupo::ON_GOSUB) Apila(interrumpida);
   return GetOrden(manejador).numero;
 }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 
+#include "Juego/Aliados/ComporAliadoScript.h"
 #include "Juego/Bicho.h"
 #include "Juego/Comportamientos/ComporUsuario.h"
 #include "Juego/GestorAplicacion.h"
@@ -37,6 +38,8 @@ bool EstaEnDistanciaDeControl(const Bicho& bicho) {
 }
 
 bool SabeHacer(const Bicho& bicho, VerboOrden verbo) {
+  if (const auto* const aliado = dynamic_cast<const ComporAliadoScript*>(bicho.GetComportamiento()))
+    return aliado->Entiende(verbo);
   const auto* const compor = dynamic_cast<const ComporUsuario*>(bicho.GetComportamiento());
   return compor && compor->BuscaAccion(TablaVerboAccion(verbo));
 }

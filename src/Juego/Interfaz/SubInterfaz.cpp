@@ -5,6 +5,7 @@
 
 #include "Juego/Bicho.h"
 #include "Juego/Herramientas/ConsultasEquipo.h"
+#include "Juego/Herramientas/Rasgos.h"
 #include "Juego/Interfaz/Voces.h"
 #include "Juego/Partida.h"
 #include "Red/ControlPersonajes.h"
@@ -13,7 +14,9 @@
 bool EsSeleccionable(const Bicho& bicho) {
   const bool versus = controlPersonajes && controlPersonajes->Versus();
   if (versus && controlPersonajes->GetBando() != static_cast<int32_t>(bicho.GetBandoInicial())) return false;
-  return bicho.personaje && bicho.mascaraInterfaz & Bicho::kSeleccionable &&
+  const bool chusma = bicho.tipo == TipoBicho::CHUSMA && bicho.GetBando() != Bando::Aleman;
+  return bicho.personaje &&
+         bicho.mascaraInterfaz & (chusma ? rasgo::kChusmaManejable : uint32_t{Bicho::kSeleccionable}) &&
          !(bicho.estado & Bicho::kFueraDeJuego) &&
          (!controlPersonajes || controlPersonajes->PuedoControlar(bicho.token));
 }

@@ -10,8 +10,6 @@
 
 namespace {
 
-using enum OrdenScript;
-
 Marcha MarchaDe(const Bicho& bicho, const ScriptEnCurso::Movimiento& m) {
   const Postura postura = m.postura.value_or(bicho.estadoLogico.Actual());
   const bool corre = m.corriendo && postura == Postura::Normal;
@@ -19,6 +17,7 @@ Marcha MarchaDe(const Bicho& bicho, const ScriptEnCurso::Movimiento& m) {
 }
 
 IdActividad ActividadDe(OrdenScript orden) {
+  using enum OrdenScript;
   switch (orden) {
     case DISPARA_POS:
     case DISPARA_MATA: return IdActividad::TareaConArma;
@@ -77,6 +76,8 @@ IdActividad GuionSoldado::AntesDe(IdActividad id) {
   if (id == IdActividad::Guardia && script.EnMarcha())
     id = interrumpido ? IdActividad::VolverAlGuion : IdActividad::Guion;
   const bool estaba = std::exchange(enGuion, id >= IdActividad::Guion);
+  uint32_t& estado = soldado.Dueno()->estado;
+  estado = enGuion ? estado | kEstadoEnScript : estado & ~kEstadoEnScript;
   if (enGuion) return id;
   if (estaba) PonVariacionAndar(*soldado.Dueno(), 0);
   if (estaba && script.EnMarcha() && !std::exchange(interrumpido, true)) script.Interrumpe();
@@ -121,6 +122,7 @@ void GuionSoldado::EjecutarScript() {
 
 // False when it has set him to something else.
 bool GuionSoldado::EjecutaInstantanea() {
+  using enum OrdenScript;
   if (EjecutaOrdenInstantanea(script, Actor(), fantasma)) return true;
   const ContenedorDato argumento = script.GetArg(0);
   switch (script.GetTipoOrden()) {

@@ -1,0 +1,149 @@
+// A scripted ally's tick, how he goes from one activity to the next, and what they all make him do.
+#include <array>
+#include <utility>
+
+#include "Juego/Aliados/ComporAliadoScript.h"
+#include "Juego/Geometria/GeometriaMundo.h"
+#include "Juego/Geometria/PosicionNombrada.h"
+#include "Juego/Motor.h"
+#include "Juego/Mundo.h"
+#include "Juego/UtilesCompor/VaPorTierra.h"
+
+using Id = IdActividadAliado;
+
+void ComporAliadoScript::Actualizar() {
+  muerte.Actualizar();
+  if (!Hace(Id::Muerto)) {
+    if (Es(FA_REVISAR_ARMA)) RevisaArma();
+    if (Es(FA_DISFRAZADO) && !(dueno->estado & Bicho::kAtendido)) {
+      Pon(FA_DISFRAZADO, false);
+      if (dueno->TieneObjetoDeTipo(TipoBicho::TRAJEGENERICO)) Empezar(Id::Disfraz);
+    }
+    if (!Es(FA_MINUSVALIDO)) elector.Actualizar();
+    if (armado && !Es(FA_HERIDO)) disparador.Actualizar();
+    animacion.Actualizar();
+    vigilador.Actualizar();
+    movimiento.Actualizar();
+    parapeto.Actualiza();
+  }
+  if (Es(FA_HERIDO))
+    AtiendeVida();
+  else if (actividad)
+    actividad->Actualiza();
+  else
+    Coloca();
+  PublicaEstado();
+  terminadas.clear();
+}
+
+void ComporAliadoScript::Coloca() {
+  if (PosicionNombrada* posicion = mundo->Geometria().posiciones.BuscaPosicion(posPredefInicial);
+      posicion && !posPredefInicial.Vacio())
+    movimiento.TeletransportarAPosicion(*posicion);
+  else if (!dueno->GetTransporte())
+    movimiento.CambiarPosturaASaco(posturaInicial);
+  Empezar(Es(FA_ATADO) ? Id::Preso : dueno->cautiverio & Bicho::kMalherido ? Id::Moribundo : Id::Guardia);
+}
+
+void ComporAliadoScript::AtiendeVida() {
+  if (muerte.LeerMarca() == GestorMuerte::Marca::Herido) return;
+  Pon(FA_HERIDO, false);
+  vigilador.QuitarPausa();
+}
+
+void ComporAliadoScript::PublicaEstado() {
+  constexpr uint32_t kConArma = 0x100000, kEnAtaque = 0x200000, kSiempre = 0x400000;
+  const PasoMovimiento paso = movimiento.PasoActual();
+  estado.Reinicia();
+  estado.accion = kSiempre | (Es(FA_ARMA_FUERA) ? kConArma : 0) | (Es(FA_MODO_ATAQUE) ? kEnAtaque : 0);
+  if (movimiento.EnMarcha()) estado.accion |= EstadoPersonaje::kMoviendose;
+  if (movimiento.EnMarcha() &&
+      (paso == PasoMovimiento::EsperaPostura || paso == PasoMovimiento::EsperaPosturaSF))
+    estado.accion |= EstadoPersonaje::kCambiandoPostura;
+  if (dueno->GetObjetoUsado(Bicho::Uso::Ventana)) estado.accion |= EstadoPersonaje::kEnVentana;
+  for (const auto& accion : acciones) accion->ActualizaEstadoDueno(estado);
+}
+
+// --- From one activity to the next ---
+
+void ComporAliadoScript::Empezar(Id id, const Encargo& encargo) {
+  if (Hace(Id::Script) && id != Id::Script && script.EnMarcha() && !std::exchange(reanudar, true))
+    script.Interrumpe();
+  if (actividad) {
+    actividad->Termina();
+    terminadas.push_back(std::move(actividad));
+  }
+  elector.PonObjetivoActual(nullptr);
+  elector.activo = id != Id::Script;
+  dueno->estado = elector.activo ? dueno->estado & ~kEstadoEnScript : dueno->estado | kEstadoEnScript;
+  controladoPorJugador = controladoPorJugador || id == Id::Obedecer;
+  invisible = invisible && id == Id::Script;
+  dueno->QuitaCacheAnimacion();
+  AvisaMotor(true);
+
+  idActividad = id;
+  AplicarTipo();
+  actividad = ActividadAliado::Crea(id, *this);
+  actividad->encargo = encargo;
+  actividad->Empieza();
+}
+
+void ComporAliadoScript::Continuar() {
+  reanudar = reanudar && !controladoPorJugador && script.EnMarcha();
+  Empezar(reanudar ? Id::Script : Id::Guardia);
+}
+
+// --- Services ---
+
+Postura ComporAliadoScript::GetAgachado() const {
+  const Postura postura = dueno->estadoLogico.Actual();
+  return postura == Postura::Tumbado || postura == Postura::Agachado ? Postura::Agachado : Postura::Normal;
+}
+
+Marcha ComporAliadoScript::MarchaDe(bool corre, Postura postura, bool despacio) const {
+  using enum EstadoFisico;
+  const EstadoFisico fisico = dueno->estadoFisico;
+  corre = corre && postura == Postura::Normal;
+  PeticionCamino camino{Movilidad::Aliado, 0,
+                        dueno->GetVelocidadPrefijada(corre ? 2 : 1) * (despacio ? 0.5f : 1), corre};
+  if (fisico == Agachado || fisico == Tumbado) camino.movilidad = Movilidad::AliadoAgachado;
+  if (fisico == Nadando) camino.movilidad = Movilidad::AliadoAnfibio;
+  if (fisico == Buceando) camino.movilidad = Movilidad::AliadoBuceando;
+
+  if (VaPorTierra(fisico)) camino.flags = FL_USA_TRANSFERS | FL_USA_ENCARAMARSE;
+  if (fisico == Buceando) camino.flags = FL_USA_TRANSFERS | FL_USA_MODO_3D;
+  if (fisico == LlevandoAlgo) camino.flags = FL_USA_TRANSFERS;
+  if (Hace(Id::Script)) camino.flags |= FL_USA_ESCALAS | FL_USA_PUERTAS_INTERIORES;
+  return {camino, postura};
+}
+
+ActorScript ComporAliadoScript::Actor() {
+  const auto marcha = [this](const ScriptEnCurso::Movimiento& m) {
+    return MarchaDe(m.corriendo, m.postura.value_or(dueno->estadoLogico.Actual()), m.despacio);
+  };
+  return {*dueno, movimiento, animacion, marcha, &vigilador, armado ? &disparador : nullptr, &azar};
+}
+
+void ComporAliadoScript::ElegirArma(const Bicho& objetivo) {
+  using enum TipoArma;
+  constexpr std::array kPreferidas{AliadoScriptFusil, AliadoScriptPistola, AlemanFusil,  AlemanPistola,
+                                   AlemanZ,           AliadoGranada,       AlemanGranada};
+  const bool vehiculo = objetivo.tipo == TipoBicho::VEHICULO;
+  if (vehiculo || (tipoChusma.Vacio() && (dueno->cautiverio & Bicho::kMalherido))) {
+    if (const TipoArma pedida = vehiculo ? AliadoBazooka : AliadoScriptPistola; disparador.TieneArma(pedida))
+      disparador.SeleccionarArma(pedida);
+  } else if (tipoChusma.Vacio() && std::ranges::count(kPreferidas, disparador.GetTipoArma()) == 0) {
+    const auto arma =
+        std::ranges::find_if(kPreferidas, [this](TipoArma a) { return disparador.TieneArma(a); });
+    if (arma != kPreferidas.end()) disparador.SeleccionarArma(*arma);
+  }
+  disparador.SeleccionarArmaDisponible();
+}
+
+void ComporAliadoScript::PararAnimacion() {
+  if (!(dueno->estado & Bicho::kFueraDeJuego)) animacion.Parar();
+}
+
+void ComporAliadoScript::AvisaMotor(bool cedeElPaso) const {
+  if (dueno->motor) dueno->motor->PonAviso(cedeElPaso);
+}

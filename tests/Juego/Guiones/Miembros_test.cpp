@@ -1,0 +1,154 @@
+// Soldiers, the player's characters and allies who run scripts, and what allies do by themselves.
+#include "Juego/Aliados/ComporAliadoScript.h"
+#include "Juego/Geometria/PosicionNombrada.h"
+#include "Juego/Guiones/ListaGruposScript.h"
+#include "Juego/Intendencia/ReglasMision.h"
+#include "Juego/Soldados/EntornoSoldados.h"
+
+class Miembros : public EntornoSoldados {
+ protected:
+  using Id = IdActividadAliado;
+
+  // All of them are in the group, whose first member runs those orders.
+  bool EmpiezaCon(const std::string& bichos, const std::string& miembros = "",
+                  const std::string& ordenes = "! FIN", const std::string& resto = ".INTENDENCIA [ ]") {
+    return Arranca(".BICHOS ( " + bichos +
+                   " ) .BANCOPOSICIONES ( [ .NOMBRE P .POS [ .ESC YARD .XYZ ( 300 100 0 ) ] .ANGULO 90 "
+                   ".ESTADO_LOGICO ARRODILLADO .ZONA_TARGET ( ALL YARD ) ] ) .GRUPOS_SCRIPT [ .LISTA_GRUPOS "
+                   "( [ .NOMBRE G .MIEMBROS ( " +
+                   miembros + " ) .SCRIPTS ( [ .NOMBRE S .SIMPLE 0 .ORDENES ( " + ordenes +
+                   " ) ] ) .SCRIPT_DE_GRUPO [ .ORDENES ( ! LANZAR_SCRIPT S ) ] ] ) ] " + resto);
+  }
+  static std::string Amigo(const std::string& token, int x, int y, const std::string& claves = "") {
+    return "MACRO ALIADO TOKEN " + token + " ESC YARD X " + std::to_string(x) + " Y " + std::to_string(y) +
+           " " + claves + " ENDMACRO ";
+  }
+  static ComporAliadoScript& Aliado(std::string_view token = "JOE") {
+    return dynamic_cast<ComporAliadoScript&>(*Quien(token).GetComportamiento());
+  }
+  static void HastaQueEste(Id id, std::string_view token = "JOE") {
+    SCOPED_TRACE(std::string(token) + " to do " + std::to_string(static_cast<int>(id)));
+    Hasta([&] { return Aliado(token).Hace(id); });
+  }
+  static bool Muerto(std::string_view token) { return Quien(token).estado & Bicho::kMuerto; }
+};
+
+TEST_F(Miembros, EveryKindOfMemberWalksTakesAPositionAndGoesOnTheSameAfterALoad) {
+  for (const std::string& quien :
+       {Soldado("BREVANE", 100, 100, 0), Personaje("BREVANE", 100, 100), Amigo("BREVANE", 100, 100)}) {
+    SCOPED_TRACE(quien);
+    ASSERT_TRUE(EmpiezaCon(
+        quien, "BREVANE",
+        "! IRAPOS ( 200 200 0 YARD ) NORMAL CORRIENDO ! ESPERAR_TIEMPO 9 ! SE_FANTASMA ! SET_ANGULO 180 "
+        "! NOSEAS_FANTASMA ! IRAPOSP P ! ESPERAR_INFINITO"));
+    Hasta([] { return !Quien().EsVisible(); });
+    EXPECT_LT(DistanciaA(Quien(), 200, 200), 6);
+    CompruebaGrabacion(30);
+    Hasta([] { return Quien().estadoLogico.Actual() == Postura::Arrodillado; });
+    Corre(2);
+    EXPECT_TRUE(Quien().EsVisible() && (Quien().categorias & VISI));
+    EXPECT_EQ(DistanciaA(Quien(), 300, 100), 0);
+    ASSERT_NE(Quien().GetPosicionAsignada(), nullptr);
+    EXPECT_FALSE(Quien().GetPosicionAsignada()->Reservada());
+  }
+}
+
+TEST_F(Miembros, ASoldierLeavesHisScriptForANoiseAndComesBackToIt) {
+  ASSERT_TRUE(EmpiezaCon(
+      Soldado("OTTO", 100, 100, 0), "OTTO",
+      "! IRAPOS ( 400 100 0 YARD ) ! DESACTIVA_FLAGS ( REACTIVO_OIR_SONIDOS ) ! ESPERAR_INFINITO"));
+  Corre(20);
+  const auto ruido = [] { EmiteRuido(Id4("ALAR"), En(200, 300), nullptr); };
+  ruido();
+  Hasta([] { return !Aleman().Hace(Tarea); });
+  HastaQueHaga(VolverAlGuion);
+  Hasta([] { return DistanciaA(Quien("OTTO"), 400, 100) < 6; });
+  Corre(20);
+  ruido();
+  Corre(5);
+  EXPECT_TRUE(Aleman().Hace(Tarea));
+}
+
+TEST_F(Miembros, AScriptedShotKillsAndARuleCountsWhoIsLeft) {
+  ASSERT_TRUE(EmpiezaCon(
+      Soldado("OTTO", 100, 100, 180) + Soldado("KURT", 250, 100, 0), "OTTO KURT", "! DISPARA_MATA KURT ! FIN",
+      ".INTENDENCIA [ .FLAGS ( POCOS ) .REGLAS ( [ .CONDICIONES ( ( CondBichosVivosGS [ .GRUPO_SCRIPT G "
+      ".CANTIDAD 1 ] ) "
+      "( CondLineaVisibilidad [ .ESC YARD .POS1 ( 100 700 30 ) .POS2 ( 900 700 30 ) ] ) "
+      "( CondLineaVisibilidad [ .NEGADA 1 .ESC YARD .POS1 ( 100 300 30 ) .POS2 ( 900 300 30 ) ] ) ) "
+      ".OPERACIONES ( ( OperMataBicho [ .BICHO OTTO ] ) ) ] ) ]"));
+  Hasta([] { return Muerto("KURT") || Muerto("OTTO"); });
+  EXPECT_TRUE(Muerto("KURT"));
+  EXPECT_LT(Hasta([] { return Muerto("OTTO"); }), 3);
+}
+
+TEST_F(Miembros, AnAllyLeavesHisScriptToFightUnlessToldToHoldFire) {
+  ASSERT_TRUE(
+      EmpiezaCon(Amigo("JOE", 100, 700) +
+                     Soldado("OTTO", 650, 700, 0, "NO_ESCANEAR 1 NO_ESCUCHA_SONIDOS 1", "GUARDIA.ANI"),
+                 "JOE", "! IRAPOS ( 450 700 0 YARD ) ! ESPERAR_INFINITO"));
+  ASSERT_TRUE(partida->Graba("OUTPUT\\ANTES.SAV"));
+  HastaQueEste(Id::Combate);
+  CompruebaGrabacion(20);
+  Hasta([] { return Muerto("OTTO"); });
+  Hasta([] { return DistanciaA(Quien("JOE"), 450, 700) < 6; });
+
+  ASSERT_TRUE(Partida::Carga("OUTPUT\\ANTES.SAV"));
+  Ordena(VerboOrden::PONTE_EN_MODO_NO_ATAQUE, {}, false, "JOE");
+  Hasta([] { return DistanciaA(Quien("JOE"), 450, 700) < 6; });
+  EXPECT_EQ(Quien("OTTO").vida, Quien("OTTO").vidaMaxima);
+}
+
+TEST_F(Miembros, AnOrderOfThePlayerTakesAnAllyFromHisScriptForGood) {
+  ASSERT_TRUE(EmpiezaCon(Amigo("JOE", 100, 100), "JOE", "! IRAPOS ( 400 100 0 YARD ) ! FIN"));
+  Corre(10);
+  Ordena(VerboOrden::VETE_A_PUNTO, operandos::Punto{En(100, 250)}, true, "JOE");
+  CompruebaGrabacion(5);
+  HastaQueEste(Id::Guardia);
+  Corre(30);
+  EXPECT_LT(DistanciaA(Quien("JOE"), 100, 250), 6);
+}
+
+TEST_F(Miembros, ACoverStopsThreeBulletsFromTheFront) {
+  ASSERT_TRUE(EmpiezaCon(Amigo("JOE", 200, 100) + Cosa("DELANTE", 300, 100) + Cosa("DETRAS", 100, 100)));
+  Ordena(VerboOrden::SET_AP_ARRODILLADO, {}, false, "JOE");
+  CompruebaGrabacion(30);
+  const auto hiere = [](const char* quien) {
+    const int32_t antes = Quien("JOE").vida = Quien("JOE").vidaMaxima;
+    EnviaImpacto(Quien("JOE"), {.impacto = Impacto(TipoImpacto::Pistola), .atacante = &Quien(quien)});
+    Corre(40);
+    return Quien("JOE").vida < antes;
+  };
+  EXPECT_TRUE(hiere("DETRAS"));
+  for (int i = 0; i < 3; ++i) EXPECT_FALSE(hiere("DELANTE")) << i;
+  EXPECT_TRUE(hiere("DELANTE"));
+}
+
+TEST_F(Miembros, AFreedPrisonerFreesTheOthers) {
+  ASSERT_TRUE(
+      EmpiezaCon(Amigo("JOE", 200, 700, "SOLDADO 0 ATADO 1") + Amigo("BOB", 280, 700, "SOLDADO 0 ATADO 1")));
+  Ordena(VerboOrden::VETE_A_PUNTO, operandos::Punto{En(100, 250)}, true, "JOE");
+  Corre(10);
+  EXPECT_EQ(DistanciaA(Quien("JOE"), 200, 700), 0);
+  Quien("JOE").Mensaje(CodigoMensaje::DESATAR);
+  CompruebaGrabacion(15);
+  Hasta([] { return Aliado("BOB").GetTipo() == TipoAliado::PresoLiberado; });
+  HastaQueEste(Id::Guardia);
+}
+
+TEST_F(Miembros, ACivilianGetsUpAfterABlowAndRunsFromABody) {
+  ASSERT_TRUE(EmpiezaCon(Peaton("JOE", 100, 700,
+                                ".BANDO NEUTRAL .VISTA ( VistaTriangular [ ] ) .COMPORTAMIENTO ( "
+                                "ComporAliadoScript [ .CIVIL 1 .HUIDA_LOCAL 1 ] )") +
+                             Soldado("OTTO", 200, 700, 0),
+                         "", "! FIN", ".GESTOR_PUNTOS_HUIDA_DENTRO_DEL_MAPA [ .POSICIONES ( P ) ]"));
+  Corre(2);
+  Quien("JOE").Mensaje(CodigoMensaje::EMPUJAR);
+  EXPECT_TRUE(Quien("JOE").marcas & Bicho::kAtontado);
+  HastaQueEste(Id::Guardia);
+  Mata("OTTO");
+  HastaQueEste(Id::Huida);
+  CompruebaGrabacion(10);
+  HastaQueEste(Id::Guardia);
+  EXPECT_EQ(DistanciaA(Quien("JOE"), 300, 100), 0);
+}
