@@ -5,7 +5,7 @@
 #include "Juego/Intendencia/ReglasMision.h"
 #include "Juego/Soldados/EntornoSoldados.h"
 
-class Miembros : public EntornoSoldados {
+class ConGuion : public EntornoSoldados {
  protected:
   using Id = IdActividadAliado;
 
@@ -33,7 +33,7 @@ class Miembros : public EntornoSoldados {
   static bool Muerto(std::string_view token) { return Quien(token).estado & Bicho::kMuerto; }
 };
 
-TEST_F(Miembros, EveryKindOfMemberWalksTakesAPositionAndGoesOnTheSameAfterALoad) {
+TEST_F(ConGuion, EveryKindOfMemberWalksTakesAPositionAndGoesOnTheSameAfterALoad) {
   for (const std::string& quien :
        {Soldado("BREVANE", 100, 100, 0), Personaje("BREVANE", 100, 100), Amigo("BREVANE", 100, 100)}) {
     SCOPED_TRACE(quien);
@@ -53,7 +53,7 @@ TEST_F(Miembros, EveryKindOfMemberWalksTakesAPositionAndGoesOnTheSameAfterALoad)
   }
 }
 
-TEST_F(Miembros, ASoldierLeavesHisScriptForANoiseAndComesBackToIt) {
+TEST_F(ConGuion, ASoldierLeavesHisScriptForANoiseAndComesBackToIt) {
   ASSERT_TRUE(EmpiezaCon(
       Soldado("OTTO", 100, 100, 0), "OTTO",
       "! IRAPOS ( 400 100 0 YARD ) ! DESACTIVA_FLAGS ( REACTIVO_OIR_SONIDOS ) ! ESPERAR_INFINITO"));
@@ -69,7 +69,7 @@ TEST_F(Miembros, ASoldierLeavesHisScriptForANoiseAndComesBackToIt) {
   EXPECT_TRUE(Aleman().Hace(Tarea));
 }
 
-TEST_F(Miembros, AScriptedShotKillsAndARuleCountsWhoIsLeft) {
+TEST_F(ConGuion, AScriptedShotKillsAndARuleCountsWhoIsLeft) {
   ASSERT_TRUE(EmpiezaCon(
       Soldado("OTTO", 100, 100, 180) + Soldado("KURT", 250, 100, 0), "OTTO KURT", "! DISPARA_MATA KURT ! FIN",
       ".INTENDENCIA [ .FLAGS ( POCOS ) .REGLAS ( [ .CONDICIONES ( ( CondBichosVivosGS [ .GRUPO_SCRIPT G "
@@ -82,7 +82,7 @@ TEST_F(Miembros, AScriptedShotKillsAndARuleCountsWhoIsLeft) {
   EXPECT_LT(Hasta([] { return Muerto("OTTO"); }), 3);
 }
 
-TEST_F(Miembros, AnAllyLeavesHisScriptToFightUnlessToldToHoldFire) {
+TEST_F(ConGuion, AnAllyLeavesHisScriptToFightUnlessToldToHoldFire) {
   ASSERT_TRUE(
       EmpiezaCon(Amigo("JOE", 100, 700) +
                      Soldado("OTTO", 650, 700, 0, "NO_ESCANEAR 1 NO_ESCUCHA_SONIDOS 1", "GUARDIA.ANI"),
@@ -99,7 +99,7 @@ TEST_F(Miembros, AnAllyLeavesHisScriptToFightUnlessToldToHoldFire) {
   EXPECT_EQ(Quien("OTTO").vida, Quien("OTTO").vidaMaxima);
 }
 
-TEST_F(Miembros, AnOrderOfThePlayerTakesAnAllyFromHisScriptForGood) {
+TEST_F(ConGuion, AnOrderOfThePlayerTakesAnAllyFromHisScriptForGood) {
   ASSERT_TRUE(EmpiezaCon(Amigo("JOE", 100, 100), "JOE", "! IRAPOS ( 400 100 0 YARD ) ! FIN"));
   Corre(10);
   Ordena(VerboOrden::VETE_A_PUNTO, operandos::Punto{En(100, 250)}, true, "JOE");
@@ -109,7 +109,7 @@ TEST_F(Miembros, AnOrderOfThePlayerTakesAnAllyFromHisScriptForGood) {
   EXPECT_LT(DistanciaA(Quien("JOE"), 100, 250), 6);
 }
 
-TEST_F(Miembros, ACoverStopsThreeBulletsFromTheFront) {
+TEST_F(ConGuion, ACoverStopsThreeBulletsFromTheFront) {
   ASSERT_TRUE(EmpiezaCon(Amigo("JOE", 200, 100) + Cosa("DELANTE", 300, 100) + Cosa("DETRAS", 100, 100)));
   Ordena(VerboOrden::SET_AP_ARRODILLADO, {}, false, "JOE");
   CompruebaGrabacion(30);
@@ -124,7 +124,7 @@ TEST_F(Miembros, ACoverStopsThreeBulletsFromTheFront) {
   EXPECT_TRUE(hiere("DELANTE"));
 }
 
-TEST_F(Miembros, AFreedPrisonerFreesTheOthers) {
+TEST_F(ConGuion, AFreedPrisonerFreesTheOthers) {
   ASSERT_TRUE(
       EmpiezaCon(Amigo("JOE", 200, 700, "SOLDADO 0 ATADO 1") + Amigo("BOB", 280, 700, "SOLDADO 0 ATADO 1")));
   Ordena(VerboOrden::VETE_A_PUNTO, operandos::Punto{En(100, 250)}, true, "JOE");
@@ -136,7 +136,7 @@ TEST_F(Miembros, AFreedPrisonerFreesTheOthers) {
   HastaQueEste(Id::Guardia);
 }
 
-TEST_F(Miembros, ACivilianGetsUpAfterABlowAndRunsFromABody) {
+TEST_F(ConGuion, ACivilianGetsUpAfterABlowAndRunsFromABody) {
   ASSERT_TRUE(EmpiezaCon(Peaton("JOE", 100, 700,
                                 ".BANDO NEUTRAL .VISTA ( VistaTriangular [ ] ) .COMPORTAMIENTO ( "
                                 "ComporAliadoScript [ .CIVIL 1 .HUIDA_LOCAL 1 ] )") +
