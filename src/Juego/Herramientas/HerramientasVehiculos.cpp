@@ -85,16 +85,16 @@ class HerramientaReparaVehiculo final : public HerramientaAccion {
   }
 };
 
-const HerramientaConduceAPunto conduce;
-const HerramientaVehiculoDisparaBicho dispara;
+const HerramientaConduceAPunto conduceAPunto;
+const HerramientaVehiculoDisparaBicho vehiculoDispara;
 const HerramientaReparaVehiculo repara;
 
 }  // namespace
 
 const HerramientaAccion* HerramientaDeVehiculos(Herramienta cual) {
   switch (cual) {
-    case Herramienta::ConduceAPunto: return &conduce;
-    case Herramienta::VehiculoDisparaBicho: return &dispara;
+    case Herramienta::ConduceAPunto: return &conduceAPunto;
+    case Herramienta::VehiculoDisparaBicho: return &vehiculoDispara;
     case Herramienta::ReparaVehiculo: return &repara;
     default: return nullptr;
   }
@@ -136,6 +136,6 @@ const HerramientaAccion* HerramientaABordo(const Bicho& actor) {
   const uint32_t flags = Plaza(actor) ? actor.GetTransporte()->habitaculo->flagsTipo : 0;
   if (!(flags & Habitaculo::kSeMueve)) return nullptr;
   const bool apunta = gestorAplicacion && gestorAplicacion->Mapeador().OrdenActiva(OrdenJuego::CURSOR_ARMAS);
-  if (flags & kArmado && (apunta || !EsConductor(actor))) return &dispara;
-  return EsConductor(actor) ? &conduce : nullptr;
+  if (flags & kArmado && (apunta || !EsConductor(actor))) return &vehiculoDispara;
+  return EsConductor(actor) ? &conduceAPunto : nullptr;
 }

@@ -12,7 +12,7 @@
 
 namespace {
 
-constexpr float kInercia = 0.6f;
+constexpr float kInerciaOrugas = 0.6f;
 constexpr Angulo kUnGrado = mates::DeGrados(1);
 
 bool EsTierra(const Sector& sector) {
@@ -93,7 +93,7 @@ bool MotorOrugas::PuedeOcupar(PoseMotor& p) {
 
 void MotorOrugas::CalculaPose() {
   switch (modo) {
-    case Modo::Rodando: Gira(Amortigua(pose.anguloAvance)); return Desplaza(pose, {}, kInercia);
+    case Modo::Rodando: Gira(Amortigua(pose.anguloAvance)); return Desplaza(pose, {}, kInerciaOrugas);
     case Modo::Virando:
       rumboObjetivo = geometria::Rumbo(HaciaDestino(dueno->GetPosicion()));
       PasoGiro();
@@ -127,7 +127,7 @@ void MotorOrugas::PasoGiro() {
 
 void MotorOrugas::PasoAvance() {
   const double coseno = ProductoEscalar(Adelante(), mates::Unitario(HaciaDestino(dueno->GetPosicion())));
-  Desplaza(pose, Adelante() * (crucero * static_cast<float>(std::abs(coseno))), kInercia);
+  Desplaza(pose, Adelante() * (crucero * static_cast<float>(std::abs(coseno))), kInerciaOrugas);
 }
 
 void MotorOrugas::Aplica() {
@@ -167,7 +167,7 @@ void MotorOrugas::PasoControl() {
     if (LongitudCuadrada(deseada) > marcha * marcha) deseada = mates::Unitario(deseada) * std::abs(marcha);
     deseada = Adelante() * static_cast<float>(ProductoEscalar(deseada, Adelante()));  // tracks don't slide
   }
-  Desplaza(pose, deseada, kInercia);
+  Desplaza(pose, deseada, kInerciaOrugas);
 }
 
 void MotorOrugas::SeAtasca() {

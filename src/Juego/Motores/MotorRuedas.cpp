@@ -15,7 +15,7 @@
 
 namespace {
 
-constexpr float kInercia = 0.7f;
+constexpr float kInerciaRuedas = 0.7f;
 constexpr Angulo kMediaVuelta = 0x80000000;
 constexpr int32_t kTopeVolante = 8, kVolanteQueDerrapa = 7, kTicksDerrape = 12;
 
@@ -56,17 +56,17 @@ void MotorRuedas::IrAPuntoDirecto(const PosicionMundo& punto) {
 void MotorRuedas::CalculaPose() {
   switch (modo) {
     case Modo::Virando:
-      Desplaza(pose, Adelante() * crucero, kInercia);
+      Desplaza(pose, Adelante() * crucero, kInerciaRuedas);
       return Vira(geometria::Rumbo(HaciaDestino(dueno->GetPosicion())) + (crucero > 0 ? 0 : kMediaVuelta));
     case Modo::Control:
-      Desplaza(pose, Adelante() * (mandos.avance ? marchas[Marcha()] : 0), kInercia);
+      Desplaza(pose, Adelante() * (mandos.avance ? marchas[Marcha()] : 0), kInerciaRuedas);
       Vira(rumboObjetivo);
       if (mandosPrevios.extra) Derrapa();
       return;
     case Modo::Girando: return GiraEnSitio();
     default:
       pose.anguloAvance = 0;
-      return Desplaza(pose, Adelante() * (modo == Modo::Recto ? crucero : 0), kInercia);
+      return Desplaza(pose, Adelante() * (modo == Modo::Recto ? crucero : 0), kInerciaRuedas);
   }
 }
 

@@ -9,7 +9,7 @@
 #include "Juego/Escenario.h"
 #include "Juego/Habitaculos/MarcoLocal.h"
 #include "Juego/Motor.h"
-#include "Red/ControlPersonajes.h"
+#include "Red/PartidaRed.h"
 #include "utils/Configuracion.h"
 #include "utils/ElementoNotacion.h"
 #include "utils/FlujoMemoria.h"
@@ -108,9 +108,7 @@ void Inercia::Salta(float aceleracion) {
 
 // --- Bobbing ---
 
-bool Mamboleo::Permitido() {
-  return (controlPersonajes && controlPersonajes->enRed) || (configuracion && configuracion->nivel == 2);
-}
+bool Mamboleo::Permitido() { return HayPartidaRed() || (configuracion && configuracion->nivel == 2); }
 
 void Mamboleo::Lee(const ElementoNotacion& d) {
   ondas = {{{d.GetReal("LONG_MAMBOLEO_ALFA", 134), d.GetReal("ALTURA_MAXIMA_MAMBOLEO_ALFA", 3.05f),

@@ -14,8 +14,6 @@
 
 namespace {
 
-using enum TipoVehiculo;
-
 constexpr uint32_t kPalada = Id4("REMR");
 constexpr float kRadianesPorGrado = static_cast<float>(mates::kPi / 180);
 
@@ -36,8 +34,8 @@ Vector3 Inclinado(const Vector3& p, Punto2 grados) {
 bool GestorAnimacionesVehiculo::LeerDefinicion(const ElementoNotacion& d) {
   *this = {};
   const std::string nombre = d.GetCadena("TIPO", "DESCONOCIDO");
-  tipo = TipoVehiculoPorNombre(nombre).value_or(Tanque);
-  if (tipo > CamionRoto && !EsBarca())
+  tipo = TipoVehiculoPorNombre(nombre).value_or(TipoVehiculo::Tanque);
+  if (tipo > TipoVehiculo::CamionRoto && !EsBarca())
     return Informa(Gravedad::Error, "GESTOR_ANIMACIONES: %s is no TIPO of car, lorry or small boat",
                    nombre.c_str()),
            false;
@@ -51,16 +49,18 @@ bool GestorAnimacionesVehiculo::LeerDefinicion(const ElementoNotacion& d) {
                .maximo = std::abs(d.GetReal("MAX_ANGULO_DERRAPE")),
                .velocidad = d.GetReal("VEL_DERRAPE"),
                .correccion = d.GetReal("FACTOR_RELACION_AVANCE_CORRECION_ALFA_A_VEL_NORMAL")};
-  if (tipo == Zodiac) PrecargaSonidoFisico(kPalada);
+  if (tipo == TipoVehiculo::Zodiac) PrecargaSonidoFisico(kPalada);
   return AnimacionesVehiculo::LeerDefinicion(d);
 }
 
 size_t GestorAnimacionesVehiculo::NumRuedas() const {
-  return tipo <= Camion ? 4 : tipo == CamionJapo ? 6 : 0;
+  return tipo <= TipoVehiculo::Camion ? 4 : tipo == TipoVehiculo::CamionJapo ? 6 : 0;
 }
 
 bool GestorAnimacionesVehiculo::BuscaNodos() {
-  const auto& nombres = tipo == CamionJapo ? kSeisRuedas : tipo == Camion ? kRuedasCamion : kRuedasCoche;
+  const auto& nombres = tipo == TipoVehiculo::CamionJapo ? kSeisRuedas
+                        : tipo == TipoVehiculo::Camion   ? kRuedasCamion
+                                                         : kRuedasCoche;
   for (size_t i = 0; i < NumRuedas(); ++i)
     if (!BuscaNodo(nombres[i], ruedas[i])) return false;
   return true;
@@ -68,7 +68,7 @@ bool GestorAnimacionesVehiculo::BuscaNodos() {
 
 void GestorAnimacionesVehiculo::Serializa(FlujoMemoria& flujo) {
   AnimacionesVehiculo::Serializa(flujo);
-  SerializaIndice(flujo, tipo, LanchaMotora, "a kind of vehicle");
+  SerializaIndice(flujo, tipo, TipoVehiculo::LanchaMotora, "a kind of vehicle");
   for (size_t i = 0; i < ruedas.size(); ++i) flujo.Campos(ruedas[i], alturas[i]);
   flujo.Campos(giroRuedas, inclinacionSuelo, altura, paladaDada, retardoRestos, ticksExplosion);
   Derrape& d = derrape;
@@ -84,7 +84,7 @@ Bicho* GestorAnimacionesVehiculo::Conductor() const {
 }
 
 void GestorAnimacionesVehiculo::AlSubir(const PasajeroHabitaculo& pasajero, bool) {
-  if (!pasajero.plaza->conConductor || tipo == Zodiac) return;
+  if (!pasajero.plaza->conConductor || tipo == TipoVehiculo::Zodiac) return;
   volante.posicion = 0.5f;
   pasajero.bicho->SetFrameAvanceManual(volante.posicion);
 }
@@ -99,13 +99,13 @@ void GestorAnimacionesVehiculo::Actualiza(int32_t nivel) {
   const bool deprisa = nivel > 0;
   motor.Toma(*dueno);
   if (derrape.activo) AvanzaDerrape(nivel);
-  if (modo != Modo::Ninguno && (NumRuedas() > 0 || tipo == LanchaMotora)) {
+  if (modo != Modo::Ninguno && (NumRuedas() > 0 || tipo == TipoVehiculo::LanchaMotora)) {
     if (Conductor()) volante.Actualiza(motor, modo == Modo::Railes, deprisa);
     if (NumRuedas() > 0) Rueda(deprisa), Asienta();
     cabeceo.Salta(motor.aceleracion.x);
     alabeo.Salta(-motor.aceleracion.y);
   }
-  if (modo == Modo::Libre && tipo == Zodiac) Rema();
+  if (modo == Modo::Libre && tipo == TipoVehiculo::Zodiac) Rema();
   if (explotando) AvanzaExplosion();
   mamboleo.Avanza();
   LlevaPasajeros();
@@ -165,7 +165,7 @@ void GestorAnimacionesVehiculo::LlevaPasajeros() const {
   for (const PasajeroHabitaculo* pasajero : dueno->habitaculo->Pasajeros()) {
     if (pasajero->entrando) continue;
     Bicho& bicho = *pasajero->bicho;
-    if (tipo < Camion || EsBarca()) {
+    if (tipo < TipoVehiculo::Camion || EsBarca()) {
       bicho.SetInclinacionesModelo(radianes.x, radianes.y);
       LlevaA(bicho, *dueno, dueno->GetPosicion(), rumbo);
       continue;

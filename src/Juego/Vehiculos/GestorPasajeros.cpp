@@ -1,6 +1,7 @@
 #include "Juego/Vehiculos/GestorPasajeros.h"
 
 #include "Juego/Animador.h"
+#include "Juego/Escena/EfectoEscena.h"
 #include "Juego/Habitaculos/MarcoLocal.h"
 #include "Juego/Habitaculos/UsaHabitaculo.h"
 #include "Juego/ModeloArticulado.h"
@@ -153,6 +154,7 @@ void GestorPasajeros::SaltaAlAgua(const Transito& salto) const {
   Bicho& bicho = *salto.bicho;
   if (!bicho.animador) return;
   if (salto.ticks == bicho.GetDatoRepresentacion(salto.animacion, "CHAPUZON") && dueno->GetSector()) {
+    CreaSalpicadura(dueno->GetEscenario(), JuntoA(*dueno, {-23, -50}), "BuzoSplash");
     LanzaSonidoFisico(kZambullida, *dueno, 0.75f);
   }
   if (salto.ticks == bicho.GetDatoRepresentacion(salto.animacion, "FUERAANI")) {

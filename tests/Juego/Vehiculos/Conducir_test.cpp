@@ -1,3 +1,4 @@
+#include "Juego/Escenario.h"
 #include "Juego/Habitaculos/UsaHabitaculo.h"
 #include "Juego/Interfaz/EntornoInterfaz.h"
 #include "Juego/Motor.h"
@@ -113,4 +114,27 @@ TEST_F(Conducir, ATankTurnsToItsGoalAndItsGunnerWrecksALorry) {
                {Impacto(TipoImpacto::Explosion, 3), nullptr, nullptr, Quien("TANQUE").GetLugar()});
   EXPECT_TRUE(Hasta([] { return Muerto("BREVANE") && Muerto("CONDUCTOR"); }));
   EXPECT_EQ(Quien("TANQUE").habitaculo->NumPasajeros(), 0);
+}
+
+TEST_F(Conducir, ABrokenLorryMovesOnceRepairedAndAWalkTakesItsDriverOut) {
+  Bicho& mecanico = Quien("CONDUCTOR");
+  Bicho& camion = Quien("AVERIADO");
+  const auto ordena = [&](VerboOrden verbo, Operandos operandos, int frames) {
+    partida->ordenes.Emite(mecanico, {verbo, true, 0, operandos});
+    Frames(frames);
+  };
+  const Vector3 origen = camion.GetPosicion();
+  const operandos::Punto meta{{{590, 640, 0}, mundo->GetEscenario(0)->GetSectorEnPunto({590, 640})}};
+  mecanico.MueveA({{540, 480, 0}, mundo->GetEscenario(0)->GetSectorEnPunto({540, 480})}, 0);
+  for (const bool reparado : {false, true}) {
+    ordena(VerboOrden::MONTA_VEHICULO, operandos::Objetivo{&camion}, 40);
+    ASSERT_EQ(mecanico.GetTransporte(), &camion);
+    ordena(VerboOrden::CONDUCE_A_PUNTO, meta, 10);
+    EXPECT_EQ(camion.GetPosicion() != origen, reparado);
+    if (!reparado) ordena(VerboOrden::REPARA_VEHICULO, operandos::Objetivo{&camion}, 80);
+  }
+  ordena(VerboOrden::VETE_A_PUNTO, operandos::Punto{Quien("BREVANE").GetLugar()}, 2);
+  const Vector3 parado = camion.GetPosicion();
+  EXPECT_TRUE(Hasta([] { return Distancia("CONDUCTOR", Quien("BREVANE").GetPosicion()) < 40; }));
+  EXPECT_EQ(camion.GetPosicion(), parado);
 }
