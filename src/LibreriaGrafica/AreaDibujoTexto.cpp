@@ -7,6 +7,7 @@
 #include "LibreriaGrafica/FuenteDepuracion.h"
 #include "LibreriaGrafica/PaseoTexto.h"
 #include "LibreriaGrafica/Superficie.h"
+#include "utils/Enganches.h"
 
 static void CaracterDepuracion(const AreaDibujo& area, int x, int y, unsigned codigo, uint16_t color) {
   const auto visible = area.Recorta({x, y, 8, 16});
@@ -54,6 +55,11 @@ void AreaDibujo::CaracterFuente(const Fuente& fuente, int x, int y, unsigned cod
   fuente.PintaCaracter(*this, x, y, codigo, color, modo);
 }
 
+ENGANCHE void enganche::PintaCaracter(const AreaDibujo& area, const Fuente& fuente, int x, int y,
+                                      unsigned codigo, uint16_t color, unsigned modo) {
+  area.CaracterFuente(fuente, x, y, codigo, color, modo);
+}
+
 void AreaDibujo::TextoFuente(const Fuente& fuente, int x, int y, uint16_t color, std::string_view texto,
                              unsigned modo) const {
   const int margen = Cerca(x);
@@ -67,7 +73,7 @@ void AreaDibujo::TextoFuente(const Fuente& fuente, int x, int y, uint16_t color,
         y += fuente.AltoLinea();
         break;
       case PaseoTexto::Pieza::Caracter:
-        CaracterFuente(fuente, x, y, paseo.codigo, color, modo);
+        enganche::PintaCaracter(*this, fuente, x, y, paseo.codigo, color, modo);
         x += fuente.GetGlifo(paseo.codigo).ancho + fuente.Espaciado();
         break;
     }

@@ -1,6 +1,7 @@
 #include "LibreriaGrafica/DispositivoGrafico.h"
 
 #include "Plataforma/Pantalla.h"
+#include "utils/Enganches.h"
 
 bool DispositivoGrafico::PonModo(const ModoVideo& nuevo) {
   if (Aplica(nuevo)) return true;
@@ -26,10 +27,15 @@ bool DispositivoGrafico::Aplica(const ModoVideo& nuevo) {
   return true;
 }
 
-void DispositivoGrafico::Presenta() {
-  if (!activo || (mostrada && frontal == trasera)) return;  // a screen that stands still costs nothing
+ENGANCHE bool enganche::PasaFrame(Superficie& trasera, Superficie& frontal) {
+  if (frontal == trasera) return false;
   frontal = trasera;
-  Refresca();
+  return true;
+}
+
+// A screen that stands still costs nothing.
+void DispositivoGrafico::Presenta() {
+  if (activo && (enganche::PasaFrame(trasera, frontal) || !mostrada)) Refresca();
 }
 
 void DispositivoGrafico::Refresca() {

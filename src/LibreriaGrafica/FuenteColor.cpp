@@ -1,6 +1,7 @@
 #include "LibreriaGrafica/FuenteColor.h"
 
 #include "LibreriaGrafica/AreaDibujo.h"
+#include "utils/Enganches.h"
 #include "utils/LectorBytes.h"
 
 // The number of colours and the colours; at each glyph's place the size of its runs, a row table and the
@@ -33,5 +34,10 @@ bool FuenteColor::LeeDatos(std::span<const uint8_t> bloque) {
 void FuenteColor::PintaCaracter(const AreaDibujo& area, int x, int y, unsigned codigo, uint16_t,
                                 unsigned modo) const {
   const int indice = IndiceVisible(codigo);
-  if (indice >= 0) area.PintaGrafico(x, y, &graficos[indice], {.fila = modo >> 4 & 1, .modo = modo});
+  if (indice >= 0) enganche::PintaLetra(area, x, y, graficos[indice], modo);
+}
+
+ENGANCHE void enganche::PintaLetra(const AreaDibujo& area, int x, int y, const GraficoRLE& letra,
+                                   unsigned modo) {
+  area.PintaGrafico(x, y, &letra, {.fila = modo >> 4 & 1, .modo = modo});
 }

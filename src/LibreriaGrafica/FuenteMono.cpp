@@ -3,6 +3,7 @@
 #include "LibreriaGrafica/AreaDibujo.h"
 #include "LibreriaGrafica/Pixel565.h"
 #include "LibreriaGrafica/Superficie.h"
+#include "utils/Enganches.h"
 
 namespace {
 
@@ -41,13 +42,19 @@ void FuenteMono::PintaCaracter(const AreaDibujo& area, int x, int y, unsigned co
   const int indice = IndiceVisible(codigo);
   if (indice < 0) return;
   const Registro& glifo = glifos[indice];
-  const auto visible = area.Recorta({x, y - glifo.arriba, glifo.ancho, glifo.alto});
+  enganche::PintaGlifo(area, {x, y - glifo.arriba, glifo.ancho, glifo.alto}, pixeles.data() + glifo.sitio,
+                       color, modo);
+}
+
+ENGANCHE void enganche::PintaGlifo(const AreaDibujo& area, const Rect& sitio, const uint8_t* niveles,
+                                   uint16_t color, unsigned modo) {
+  const auto visible = area.Recorta(sitio);
   if (!visible) return;
 
   using namespace op565;
   const uint16_t mitad = color >> 1 & 0x7BEF;
   const auto pinta = [&](auto rutina, uint16_t medio) {
-    rutina(*area.GetSuperficie(), visible, pixeles.data() + glifo.sitio, glifo.ancho, color, medio);
+    rutina(*area.GetSuperficie(), visible, niveles, sitio.ancho, color, medio);
   };
   switch (modo) {
     case 1: pinta(Pinta<Copia, Mitad>, color); break;

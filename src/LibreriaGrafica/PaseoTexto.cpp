@@ -2,7 +2,10 @@
 
 #include "LibreriaGrafica/Fuente.h"
 #include "LibreriaGrafica/Pixel565.h"
+#include "utils/Enganches.h"
 #include "utils/Tipos.h"
+
+ENGANCHE char enganche::LeeCaracter(std::string_view texto, size_t i) { return texto[i]; }
 
 bool PaseoTexto::Siguiente() {
   if (texto.empty()) return false;
@@ -23,8 +26,9 @@ bool PaseoTexto::Siguiente() {
       largo = 2;
       if (texto.size() < largo) return false;
       codigo = c * 256u + static_cast<uint8_t>(texto[1]);
-    } else if (fuente && !fuente->TieneMinusculas()) {
-      codigo = static_cast<uint8_t>(Mayuscula(texto[0]));
+    } else if (fuente) {
+      const char letra = enganche::LeeCaracter(entero, entero.size() - texto.size());
+      codigo = static_cast<uint8_t>(fuente->TieneMinusculas() ? letra : Mayuscula(letra));
     }
   }
   texto.remove_prefix(largo);

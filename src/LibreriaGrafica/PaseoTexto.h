@@ -9,7 +9,7 @@ class Fuente;
 class PaseoTexto {
  public:
   // Without a font every byte is a character of its own, in the case it has.
-  explicit PaseoTexto(std::string_view t, const Fuente* f = nullptr) : texto(t), fuente(f) {}
+  explicit PaseoTexto(std::string_view t, const Fuente* f = nullptr) : entero(t), texto(t), fuente(f) {}
 
   enum class Pieza { Caracter, Linea, Color };
   // False at the end, which also a code cut short is.
@@ -20,6 +20,6 @@ class PaseoTexto {
   uint16_t color = 0;   // 5-6-5, from the last colour code
 
  private:
-  std::string_view texto;
+  std::string_view entero, texto;  // and what is left of it
   const Fuente* fuente;
 };

@@ -5,6 +5,7 @@
 #include <optional>
 #include <string>
 
+#include "utils/Enganches.h"
 #include "utils/Informe.h"
 #include "utils/LectorBytes.h"
 #include "utils/SistemaFicheros.h"
@@ -52,11 +53,17 @@ std::optional<plataforma::FormatoPcm> LeeFormato(Fichero& fichero, const Trozo& 
 
 }  // namespace
 
+ENGANCHE Fichero* enganche::AbreWav(std::string_view nombre) {
+  return sistemaFicheros->Abre(nombre).release();
+}
+ENGANCHE void enganche::CierraWav(Fichero* fichero) { delete fichero; }
+void LectorWav::Cierre::operator()(Fichero* f) const { enganche::CierraWav(f); }
+
 bool LectorWav::Abre(std::string_view nombre) {
   std::string ruta(nombre);
   std::ranges::transform(ruta, ruta.begin(), Mayuscula);
   if (ruta.find(".WAV") == std::string::npos) ruta += ".WAV";
-  auto abierto = sistemaFicheros->Abre(ruta);
+  std::unique_ptr<Fichero> abierto(enganche::AbreWav(ruta));
   const bool existe = abierto != nullptr;
   if (Abre(std::move(abierto))) return true;
   if (existe) Informa(Gravedad::Aviso, "%s: holds no sound of 8 or 16 bits, mono or stereo", ruta.c_str());
@@ -64,7 +71,7 @@ bool LectorWav::Abre(std::string_view nombre) {
 }
 
 bool LectorWav::Abre(std::unique_ptr<Fichero> f) {
-  fichero = std::move(f);
+  fichero.reset(f.release());
   if (fichero && LeeCabecera()) {
     Situa(0);
     return true;

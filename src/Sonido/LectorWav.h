@@ -33,7 +33,10 @@ class LectorWav {
   bool LeeCabecera();
   void LeeBucle();
 
-  std::unique_ptr<Fichero> fichero;
+  struct Cierre {
+    void operator()(Fichero* f) const;
+  };
+  std::unique_ptr<Fichero, Cierre> fichero;
   CabeceraWav cabecera;
   int64_t inicioDatos = 0;
   size_t posicion = 0;
