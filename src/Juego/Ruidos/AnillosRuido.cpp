@@ -9,7 +9,8 @@
 
 void AnillosRuido::Actualiza() {
   if (!configuracion->pintarSonidos ||
-      (gestorAplicacion && gestorAplicacion->GetTipoPantalla() == TipoPantalla::Briefing))
+      (gestorAplicacion && (gestorAplicacion->GetTipoPantalla() == TipoPantalla::Briefing ||
+                            gestorAplicacion->GetTipoPantalla() == TipoPantalla::BriefingRed)))
     return anillos.clear();
   const GestorRuidos& ruidos = mundo->Ruidos();
   std::erase_if(anillos, [&ruidos](const auto& par) { return !ruidos.BuscaRuido(par.first); });
