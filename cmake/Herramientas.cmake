@@ -9,6 +9,16 @@ if(MOLD)
   add_link_options(-fuse-ld=mold)
 endif()
 
+# The game's sources spend most of their time on the headers that they share: compiled a few dozen as one, they
+# take a quarter as long. Who edits one file at a time is better off without, as in the debug preset.
+option(JUNTOS "Compile the sources of each folder of Juego/ together" OFF)
+function(junta objetivo carpeta)
+  if(JUNTOS AND carpeta MATCHES "^Juego")
+    set_target_properties(${objetivo} PROPERTIES UNITY_BUILD ON UNITY_BUILD_BATCH_SIZE 24)
+    target_compile_options(${objetivo} PRIVATE $<$<CXX_COMPILER_ID:GNU>:-Wno-subobject-linkage>)
+  endif()
+endfunction()
+
 set(BIBLIOTECAS "")
 
 # A library of all sources directly in src/CARPETA; main.cpp belongs to the program.
@@ -18,6 +28,7 @@ macro(biblioteca carpeta)
   if(fuentes)
     string(REPLACE "/" "_" nombre ${carpeta})
     add_library(${nombre} STATIC ${fuentes})
+    junta(${nombre} ${carpeta})
     list(APPEND BIBLIOTECAS ${nombre})
   endif()
 endmacro()

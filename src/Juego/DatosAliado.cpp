@@ -45,7 +45,8 @@ constexpr uint32_t AN10 = Id4("AN10"), AN20 = Id4("AN20"), AN30 = Id4("AN30"), N
                    ERR = Id4("ERR ");
 
 constexpr MarchasAliado kMudo{};
-constexpr MarchasAliado kNunca{ERR, ERR, ERR, ERR, ERR, false}, kNuncaAlerta{ERR, ERR, ERR, ERR, ERR, true};
+constexpr MarchasAliado kSinMarchas{ERR, ERR, ERR, ERR, ERR, false},
+    kNuncaAlerta{ERR, ERR, ERR, ERR, ERR, true};
 constexpr MarchasAliado kDeBrevane{AN30, 0, NA10, NA30, 0, true};
 constexpr MarchasAliado kDeTirador{AN20, AN10, NA10, NA20, 0, false};
 constexpr MarchasAliado kCorriente{AN20, AN10, NA10, NA30, 0, false};
@@ -59,13 +60,13 @@ constexpr PorRol<MarchasAliado> kMarchasDeDiario{{
     {AN20, AN10, NA10, NA30, AR10, false}}};
 constexpr PorRol<MarchasAliado> kMarchasDeUniforme{{
     kMudo, kDeBrevane, kDeTirador, kCorriente, kPesado, kMudo, kPesado, kCorriente,
-    {AN20, 0, NA10, NA30, 0, true}, {AN20, 0, NA10, NA30, 0, true}, kNuncaAlerta, kNunca}};
+    {AN20, 0, NA10, NA30, 0, true}, {AN20, 0, NA10, NA30, 0, true}, kNuncaAlerta, kSinMarchas}};
 constexpr PorRol<MarchasAliado> kMarchasDeBuzo{{
-    kMudo, kNuncaAlerta, kNunca, kNunca, kNunca, kNunca, {AN30, AN10, 0, 0, 0, true}, kNunca,
-    {ERR, 0, ERR, ERR, 0, true}, {ERR, 0, ERR, ERR, 0, true}, kNuncaAlerta, kNunca}};
+    kMudo, kNuncaAlerta, kSinMarchas, kSinMarchas, kSinMarchas, kSinMarchas, {AN30, AN10, 0, 0, 0, true}, kSinMarchas,
+    {ERR, 0, ERR, ERR, 0, true}, {ERR, 0, ERR, ERR, 0, true}, kNuncaAlerta, kSinMarchas}};
 constexpr PorRol<MarchasAliado> kMarchasDeVestido{{
-    kMudo, kNuncaAlerta, kNunca, kNunca, kNunca, kNunca, kNunca, {0, 0, ERR, ERR, ERR, false},
-    kNuncaAlerta, kNuncaAlerta, kNuncaAlerta, kNunca}};
+    kMudo, kNuncaAlerta, kSinMarchas, kSinMarchas, kSinMarchas, kSinMarchas, kSinMarchas, {0, 0, ERR, ERR, ERR, false},
+    kNuncaAlerta, kNuncaAlerta, kNuncaAlerta, kSinMarchas}};
 // clang-format on
 
 constexpr std::array TablaMarchasAliado{&kMarchasDeDiario,  &kMarchasDeBuzo,     &kMarchasDeDiario,

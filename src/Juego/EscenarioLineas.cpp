@@ -116,7 +116,7 @@ bool PeldanoCorta(const RecorridoSegmento& r, float subida) {
   return (AlturaPeldano(r) - r.Inicio().z) / r.T() > subida;
 }
 
-PasoRecto Llega(const RecorridoSegmento& r, const Vector3& b) {
+PasoRecto LlegaLinea(const RecorridoSegmento& r, const Vector3& b) {
   return {.libre = true, .sector = r.Actual(), .parada = b};
 }
 
@@ -161,12 +161,12 @@ PasoRecto Escenario::TrayectoLibreSobreSuelo(const Vector3& a, const Vector3& b,
   if (r.Detenido())
     return r.Anterior()->GetAltura(r.PuntoActual()) > r.PuntoActual3D().z ? EnElSuelo(r, *r.Anterior())
                                                                           : AntesDelCruce(r);
-  return r.Actual()->GetAltura(EnPlanta(b)) > b.z && a != b ? EnElSuelo(r, *r.Actual()) : Llega(r, b);
+  return r.Actual()->GetAltura(EnPlanta(b)) > b.z && a != b ? EnElSuelo(r, *r.Actual()) : LlegaLinea(r, b);
 }
 
 PasoRecto Escenario::TrayectoLibreTransitable(const Vector3& a, const Vector3& b, Sector* sector) {
   const RecorridoSegmento r = Vuela(a, b, sector, true);
-  return r.Detenido() ? AntesDelCruce(r) : Llega(r, b);
+  return r.Detenido() ? AntesDelCruce(r) : LlegaLinea(r, b);
 }
 
 PasoRecto Escenario::TrayectoSobrePeldanos(const Vector3& a, const Vector3& b, Sector* sector,
@@ -184,7 +184,7 @@ PasoRecto Escenario::TrayectoSobrePeldanos(const Vector3& a, const Vector3& b, S
     }
   }
   if (bloqueado) *bloqueado = r.Detenido();
-  if (!peor.sector || b.z - a.z > subidaNecesaria) return r.Detenido() ? AntesDelCruce(r) : Llega(r, b);
+  if (!peor.sector || b.z - a.z > subidaNecesaria) return r.Detenido() ? AntesDelCruce(r) : LlegaLinea(r, b);
   Punto2 p = EnPlanta(peor.parada);
   peor.sector->AcercaPuntoAlCentro(p);
   peor.parada = {p.x, p.y, std::max(peor.sector->GetAltura(p), peor.parada.z)};
@@ -211,7 +211,7 @@ PasoRecto Escenario::LineaHaciaCamara(const Vector3& p, Angulo giro, Angulo incl
       if (const auto corte = InterseccionRectaSector(p, cielo - p, techo);
           &techo != sector && corte && corte->t > 0)
         return {.sector = &techo, .parada = corte->punto};
-  return Llega(r, cielo);
+  return LlegaLinea(r, cielo);
 }
 
 PasoRecto Escenario::LineaExplosionLibre(const Vector3& a, const Vector3& b, Sector* sector) {
@@ -226,7 +226,7 @@ PasoRecto Escenario::LineaExplosionLibre(const Vector3& a, const Vector3& b, Sec
   // The walk stays on the upper floor that it is on, also when the line dives through it.
   if (Sector& ultimo = *r.Actual(); ultimo.Es(Sector::kDoble) && ultimo.GetAltura(EnPlanta(b)) > b.z)
     return EnElSuelo(r, ultimo);
-  PasoRecto paso = Llega(r, b);
+  PasoRecto paso = LlegaLinea(r, b);
   if (!cubierto) return paso;
 
   const Linea linea{a, b - a, Sector::kOclusorExplosiones, false};

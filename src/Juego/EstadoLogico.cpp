@@ -37,12 +37,12 @@ constexpr auto kPosturas = std::to_array<FilaPostura>({
 });
 static_assert(kPosturas.size() == kNumPosturas);
 
-const FilaPostura& Fila(Postura postura) { return kPosturas.at(static_cast<size_t>(postura)); }
+const FilaPostura& FilaDePostura(Postura postura) { return kPosturas.at(static_cast<size_t>(postura)); }
 
 }  // namespace
 
 std::string_view EstadoLogico::Nombre(Postura postura) {
-  return static_cast<uint32_t>(postura) < kPosturas.size() ? Fila(postura).nombre : "INVALIDO";
+  return static_cast<uint32_t>(postura) < kPosturas.size() ? FilaDePostura(postura).nombre : "INVALIDO";
 }
 
 std::optional<Postura> EstadoLogico::PorNombre(std::string_view nombre) {
@@ -59,13 +59,13 @@ bool EstadoLogico::Lee(const ElementoNotacion* definicion, Postura& postura) {
   return leida.has_value();
 }
 
-bool EstadoLogico::EsEstadoVentana(Postura postura) { return Fila(postura).ventana; }
-EstadoFisico EstadoLogico::PosturaMotor(Postura postura) { return Fila(postura).fisico; }
-float EstadoLogico::AlturaDeEstado(Postura postura) { return Fila(postura).cuerpo; }
+bool EstadoLogico::EsEstadoVentana(Postura postura) { return FilaDePostura(postura).ventana; }
+EstadoFisico EstadoLogico::PosturaMotor(Postura postura) { return FilaDePostura(postura).fisico; }
+float EstadoLogico::AlturaDeEstado(Postura postura) { return FilaDePostura(postura).cuerpo; }
 
 float EstadoLogico::AlturaOjos() const {
   return dueno.estadoFisico == EstadoFisico::Buceando && dueno.forma ? dueno.forma->altura
-                                                                     : Fila(actual).ojos;
+                                                                     : FilaDePostura(actual).ojos;
 }
 
 void EstadoLogico::PideEstado(Postura postura, Bicho* o) {
@@ -78,8 +78,8 @@ void EstadoLogico::AplicaEstado() {
   actual = pendiente;
   objeto = objetoPendiente;
   cambiando = false;
-  if (Fila(actual).tumba == Tumba::Si) dueno.estado |= Bicho::kTumbado;
-  if (Fila(actual).tumba == Tumba::No) dueno.estado &= ~Bicho::kTumbado;
+  if (FilaDePostura(actual).tumba == Tumba::Si) dueno.estado |= Bicho::kTumbado;
+  if (FilaDePostura(actual).tumba == Tumba::No) dueno.estado &= ~Bicho::kTumbado;
 }
 
 void EstadoLogico::RevierteEstado() { CambiaEstado(actual, objeto); }

@@ -14,7 +14,7 @@ FormaCilindro Cilindro(float altura, float radio) {
   c.Inicia(altura, radio);
   return c;
 }
-FormaPunto Punto(float altura = 10) {
+FormaPunto UnPunto(float altura = 10) {
   FormaPunto p;
   p.Inicia(altura);
   return p;
@@ -85,7 +85,7 @@ TEST(Formas, TheOutlineFollowsItsPlaceAndItsVertices) {
 
 TEST(Formas, EveryPairTouches) {
   const FormaCilindro cilindro = Cilindro(10, 8);
-  const FormaPunto punto = Punto();
+  const FormaPunto punto = UnPunto();
   const FormaPoligono caja = Caja(), vacia = [] {
     FormaPoligono p;
     p.Inicia(10, {});
@@ -131,7 +131,7 @@ TEST(Formas, ALineMeetsABodyOnlyBetweenItsEnds) {
     SCOPED_TRACE(caso.que);
     EXPECT_EQ(LineaCortaForma(caso.p, caso.q, cilindro, {}), caso.corta);
     EXPECT_EQ(LineaCortaForma(caso.p, caso.q, caja, {}), caso.corta);
-    EXPECT_FALSE(LineaCortaForma(caso.p, caso.q, Punto(), {}));
+    EXPECT_FALSE(LineaCortaForma(caso.p, caso.q, UnPunto(), {}));
   }
 }
 
@@ -153,9 +153,9 @@ TEST(Formas, DistancesAreZeroOnContact) {
   const auto a = [&](const FormaSimple& otra, Vector3 donde) {
     return DistanciaCuadradaDesdeCilindro(persona, {}, otra, {donde});
   };
-  EXPECT_EQ(a(Punto(), {3, 0, 0}), 0);  // under its feet
-  EXPECT_EQ(a(Punto(), {11, 0, 44}), 9 + 16);
-  EXPECT_EQ(a(Punto(), {11, 0, -13}), 9 + 9);
+  EXPECT_EQ(a(UnPunto(), {3, 0, 0}), 0);  // under its feet
+  EXPECT_EQ(a(UnPunto(), {11, 0, 44}), 9 + 16);
+  EXPECT_EQ(a(UnPunto(), {11, 0, -13}), 9 + 9);
   EXPECT_EQ(a(Cilindro(10, 5), {18, 0, 0}), 25);
   EXPECT_EQ(a(Caja(), {31, 0, 0}), 9);
   EXPECT_EQ(a(Caja(), {29, 22, 0}), 49);  // from a corner
@@ -179,7 +179,7 @@ TEST(Formas, PlacesAgainstABodyFaceIt) {
   } casos[] = {{Cilindro(10, 8), {100, 0}, {10, 0}, kOeste},
                {Caja(), {100, 0}, {22, 0}, kOeste},
                {Caja(), {0, -100}, {0, -12}, kCuarto},
-               {Punto(), {100, 0}, {0, 0}, 0}};
+               {UnPunto(), {100, 0}, {0, 0}, 0}};
   for (const auto& caso : casos)
     for (const Contacto& c : {PuntoContactoForma(caso.forma, caso.hacia, 2),
                               PuntoContactoFormaEnDireccion(caso.forma, caso.hacia, 2)}) {

@@ -6,73 +6,73 @@
 
 namespace {
 
-using A = AvanceAnimal;
-using G = GiroAnimal;
-using Q = QuietoAnimal;
+using AA = AvanceAnimal;
+using GA = GiroAnimal;
+using QA = QuietoAnimal;
 
 constexpr FilaTransicion kTransiciones[] = {
     // From an advance to an advance
-    {A::Andar1, A::Andar2, 5, kEnFase},
-    {A::Andar1, A::Andar3, 5, kEnFase},
-    {A::Andar1, A::Retroceder, 5, kEnFase},
-    {A::Andar1, A::Correr1, 5, kEnFase},
-    {A::Andar1, A::Correr2, 5, kEnFase},
-    {A::Andar1, A::Correr3, 5, kEnFase},
-    {A::Nadar1, A::Nadar2, 5, kEnFase},
-    {A::Nadar1, A::Nadar3, 5, kEnFase},
-    {A::Nadar1, A::NadarHaciaAtras, 5, kEnFase},
-    {A::Nadar2, A::Nadar1, 5, kEnFase},
-    {A::Nadar2, A::Nadar3, 5, kEnFase},
-    {A::Nadar3, A::Nadar1, 5, kEnFase},
-    {A::Nadar3, A::Nadar2, 5, kEnFase},
-    {A::Andar2, A::Andar1, 5, kEnFase},
-    {A::Andar2, A::Andar3, 5, kEnFase},
-    {A::Andar2, A::Correr1, 5, kEnFase},
-    {A::Andar2, A::Correr2, 5, kEnFase},
-    {A::Andar2, A::Correr3, 5, kEnFase},
-    {A::Andar3, A::Andar1, 5, kEnFase},
-    {A::Andar3, A::Andar2, 5, kEnFase},
-    {A::Andar3, A::Correr1, 5, kEnFase},
-    {A::Andar3, A::Correr2, 5, kEnFase},
-    {A::Andar3, A::Correr3, 5, kEnFase},
-    {A::Retroceder, A::Andar1, 5, kEnFase},
-    {A::Retroceder, A::Correr1, 5, kEnFase},
-    {A::Correr1, A::Correr2, 5, kEnFase},
-    {A::Correr1, A::Correr3, 5, kEnFase},
-    {A::Correr1, A::Retroceder, 5, kEnFase},
-    {A::Correr1, A::Andar1, 5, kEnFase},
-    {A::Correr1, A::Andar2, 5, kEnFase},
-    {A::Correr1, A::Andar3, 5, kEnFase},
-    {A::Correr2, A::Correr1, 5, kEnFase},
-    {A::Correr2, A::Correr3, 5, kEnFase},
-    {A::Correr2, A::Andar1, 5, kEnFase},
-    {A::Correr2, A::Andar2, 5, kEnFase},
-    {A::Correr2, A::Andar3, 5, kEnFase},
-    {A::Correr3, A::Correr1, 5, kEnFase},
-    {A::Correr3, A::Correr2, 5, kEnFase},
-    {A::Correr3, A::Andar1, 5, kEnFase},
-    {A::Correr3, A::Andar2, 5, kEnFase},
-    {A::Correr3, A::Andar3, 5, kEnFase},
+    {AA::Andar1, AA::Andar2, 5, kEnFase},
+    {AA::Andar1, AA::Andar3, 5, kEnFase},
+    {AA::Andar1, AA::Retroceder, 5, kEnFase},
+    {AA::Andar1, AA::Correr1, 5, kEnFase},
+    {AA::Andar1, AA::Correr2, 5, kEnFase},
+    {AA::Andar1, AA::Correr3, 5, kEnFase},
+    {AA::Nadar1, AA::Nadar2, 5, kEnFase},
+    {AA::Nadar1, AA::Nadar3, 5, kEnFase},
+    {AA::Nadar1, AA::NadarHaciaAtras, 5, kEnFase},
+    {AA::Nadar2, AA::Nadar1, 5, kEnFase},
+    {AA::Nadar2, AA::Nadar3, 5, kEnFase},
+    {AA::Nadar3, AA::Nadar1, 5, kEnFase},
+    {AA::Nadar3, AA::Nadar2, 5, kEnFase},
+    {AA::Andar2, AA::Andar1, 5, kEnFase},
+    {AA::Andar2, AA::Andar3, 5, kEnFase},
+    {AA::Andar2, AA::Correr1, 5, kEnFase},
+    {AA::Andar2, AA::Correr2, 5, kEnFase},
+    {AA::Andar2, AA::Correr3, 5, kEnFase},
+    {AA::Andar3, AA::Andar1, 5, kEnFase},
+    {AA::Andar3, AA::Andar2, 5, kEnFase},
+    {AA::Andar3, AA::Correr1, 5, kEnFase},
+    {AA::Andar3, AA::Correr2, 5, kEnFase},
+    {AA::Andar3, AA::Correr3, 5, kEnFase},
+    {AA::Retroceder, AA::Andar1, 5, kEnFase},
+    {AA::Retroceder, AA::Correr1, 5, kEnFase},
+    {AA::Correr1, AA::Correr2, 5, kEnFase},
+    {AA::Correr1, AA::Correr3, 5, kEnFase},
+    {AA::Correr1, AA::Retroceder, 5, kEnFase},
+    {AA::Correr1, AA::Andar1, 5, kEnFase},
+    {AA::Correr1, AA::Andar2, 5, kEnFase},
+    {AA::Correr1, AA::Andar3, 5, kEnFase},
+    {AA::Correr2, AA::Correr1, 5, kEnFase},
+    {AA::Correr2, AA::Correr3, 5, kEnFase},
+    {AA::Correr2, AA::Andar1, 5, kEnFase},
+    {AA::Correr2, AA::Andar2, 5, kEnFase},
+    {AA::Correr2, AA::Andar3, 5, kEnFase},
+    {AA::Correr3, AA::Correr1, 5, kEnFase},
+    {AA::Correr3, AA::Correr2, 5, kEnFase},
+    {AA::Correr3, AA::Andar1, 5, kEnFase},
+    {AA::Correr3, AA::Andar2, 5, kEnFase},
+    {AA::Correr3, AA::Andar3, 5, kEnFase},
     // From a pose to an advance
-    {Q::DePie, A::Andar1, 3},
-    {Q::DePie, A::Andar2, 3},
-    {Q::DePie, A::Andar3, 3},
-    {Q::DePie, A::Correr1, 3},
-    {Q::DePie, A::Correr2, 3},
-    {Q::DePie, A::Correr3, 3},
-    {Q::DePie, A::Retroceder, 3},
-    {Q::EnAgua, A::Nadar1, 3},
-    {Q::EnAgua, A::Nadar2, 3},
-    {Q::EnAgua, A::Nadar3, 3},
-    {Q::EnAgua, A::NadarHaciaAtras, 3},
+    {QA::DePie, AA::Andar1, 3},
+    {QA::DePie, AA::Andar2, 3},
+    {QA::DePie, AA::Andar3, 3},
+    {QA::DePie, AA::Correr1, 3},
+    {QA::DePie, AA::Correr2, 3},
+    {QA::DePie, AA::Correr3, 3},
+    {QA::DePie, AA::Retroceder, 3},
+    {QA::EnAgua, AA::Nadar1, 3},
+    {QA::EnAgua, AA::Nadar2, 3},
+    {QA::EnAgua, AA::Nadar3, 3},
+    {QA::EnAgua, AA::NadarHaciaAtras, 3},
     // From an advance to a pose
-    {A::Andar1, Q::DePie, 10},
-    {A::Andar2, Q::DePie, 10},
-    {A::Andar3, Q::DePie, 10},
-    {A::Correr1, Q::DePie, 15},
-    {A::Correr2, Q::DePie, 15},
-    {A::Correr3, Q::DePie, 15},
-    {A::Retroceder, Q::DePie, 15},
+    {AA::Andar1, QA::DePie, 10},
+    {AA::Andar2, QA::DePie, 10},
+    {AA::Andar3, QA::DePie, 10},
+    {AA::Correr1, QA::DePie, 15},
+    {AA::Correr2, QA::DePie, 15},
+    {AA::Correr3, QA::DePie, 15},
+    {AA::Retroceder, QA::DePie, 15},
 };
 
 struct Paso {
@@ -82,23 +82,23 @@ struct Paso {
 };
 
 constexpr Paso kPasos[] = {
-    {G::Andando1, ANIM_ANDAR},
-    {G::Andando2, ANIM_ANDAR},
-    {G::Nadando1, ANIM_NADAR},
-    {G::Nadando2, ANIM_NADAR},
-    {A::Andar1, ANIM_ANDAR},
-    {A::Andar2, ANIM_ANDAR, 60},
-    {A::Andar3, ANIM_ANDAR, 60},
-    {A::Correr1, ANIM_CORRER},
-    {A::Correr2, ANIM_CORRER, 60},
-    {A::Correr3, ANIM_CORRER, 60},
-    {A::Retroceder, ANIM_RETROCEDER},
-    {A::Nadar1, ANIM_NADAR},
-    {A::Nadar2, ANIM_NADAR, 60},
-    {A::Nadar3, ANIM_NADAR, 60},
-    {A::NadarHaciaAtras, ANIM_NADAR_HACIA_ATRAS},
-    {Q::DePie, ANIM_QUIETO_DE_PIE},
-    {Q::EnAgua, ANIM_QUIETO_EN_AGUA_ELEFANTE},
+    {GA::Andando1, ANIM_ANDAR},
+    {GA::Andando2, ANIM_ANDAR},
+    {GA::Nadando1, ANIM_NADAR},
+    {GA::Nadando2, ANIM_NADAR},
+    {AA::Andar1, ANIM_ANDAR},
+    {AA::Andar2, ANIM_ANDAR, 60},
+    {AA::Andar3, ANIM_ANDAR, 60},
+    {AA::Correr1, ANIM_CORRER},
+    {AA::Correr2, ANIM_CORRER, 60},
+    {AA::Correr3, ANIM_CORRER, 60},
+    {AA::Retroceder, ANIM_RETROCEDER},
+    {AA::Nadar1, ANIM_NADAR},
+    {AA::Nadar2, ANIM_NADAR, 60},
+    {AA::Nadar3, ANIM_NADAR, 60},
+    {AA::NadarHaciaAtras, ANIM_NADAR_HACIA_ATRAS},
+    {QA::DePie, ANIM_QUIETO_DE_PIE},
+    {QA::EnAgua, ANIM_QUIETO_EN_AGUA_ELEFANTE},
 };
 
 const Paso* BuscaPaso(PeticionAnim cual) {
@@ -136,7 +136,7 @@ void AnimadorAnimal::Actualiza() {
   if (nivel == NivelAnim::Libre)
     SigueLibre();
   else if (nivel == NivelAnim::Giro)
-    SigueGiro(BuscaPaso(Pedido<G>(nivel)));
+    SigueGiro(BuscaPaso(Pedido<GA>(nivel)));
   else if (nivel == NivelAnim::Avance)
     SigueAvance();
   else
@@ -144,7 +144,7 @@ void AnimadorAnimal::Actualiza() {
 }
 
 void AnimadorAnimal::SigueAvance() {
-  if (const Paso* paso = BuscaPaso(Pedido<A>(nivel))) {
+  if (const Paso* paso = BuscaPaso(Pedido<AA>(nivel))) {
     const float zancada = GetPasoAvance() > 0 ? GetPasoAvance() : paso->zancada;
     Avanza(FramesAnimacion() * std::sqrt(LongitudCuadrada(EnPlanta(Recorrido()))) / zancada);
   }

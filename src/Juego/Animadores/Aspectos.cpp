@@ -6,7 +6,7 @@
 
 namespace {
 
-constexpr auto kNombres = std::to_array<std::string_view>({
+constexpr auto kNombresAspectos = std::to_array<std::string_view>({
     "Default",       "Quemado",      "Colgando",      "Nieve",      "Buzo",         "Seductor",
     "Oficinista",    "China",        "Preso",         "Marinero",   "NieveAli",     "Oficinistaale",
     "Metrallero",    "Fusilero",     "Francotirador", "Cabo",       "Oficial",      "Mecanico",
@@ -17,16 +17,16 @@ constexpr auto kNombres = std::to_array<std::string_view>({
     "OficialN",      "FrancotHielo", "FusiHielo",     "Posado",     "ParedRota_LN", "ParedRota_LB",
     "ParedRota_PU",  "ParedRota_PD", "ParedRota_BM",
 });
-static_assert(kNombres.size() == kNumAspectos);
+static_assert(kNombresAspectos.size() == kNumAspectos);
 
 }  // namespace
 
 int32_t IdAspecto(std::string_view nombre) {
-  for (size_t i = 0; i < kNombres.size(); ++i)
-    if (IgualSinCaja(kNombres[i], nombre)) return static_cast<int32_t>(i);
+  for (size_t i = 0; i < kNombresAspectos.size(); ++i)
+    if (IgualSinCaja(kNombresAspectos[i], nombre)) return static_cast<int32_t>(i);
   return kSinAspecto;
 }
 
 std::string_view NombreAspecto(int32_t id) {
-  return id >= 0 && id < kNumAspectos ? kNombres[static_cast<size_t>(id)] : "Aspecto Indefinido";
+  return id >= 0 && id < kNumAspectos ? kNombresAspectos[static_cast<size_t>(id)] : "Aspecto Indefinido";
 }

@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr std::array<std::string_view, 14> kNombres{
+constexpr std::array<std::string_view, 14> kNombresEfectos{
     "CHAPOTEO_NORMAL",    "CHAPOTEO_SUAVE",
     "CHAPOTEO_ESTELA",    "CHAPOTEO_ESTELA_EMBARCACION",
     "CHAPOTEO_DUCHA",     "CHISPA_NORMAL",
@@ -52,8 +52,8 @@ std::shared_ptr<GEEfecto> CreaEfecto(const EfectoParticulas::Emisor& e, int32_t 
 }  // namespace
 
 TipoEmisor TipoEmisorPorNombre(std::string_view nombre) {
-  for (size_t i = 0; i < kNombres.size(); ++i)
-    if (IgualSinCaja(kNombres[i], nombre)) return static_cast<TipoEmisor>(i);
+  for (size_t i = 0; i < kNombresEfectos.size(); ++i)
+    if (IgualSinCaja(kNombresEfectos[i], nombre)) return static_cast<TipoEmisor>(i);
   return TipoEmisor::Estela;
 }
 

@@ -7,7 +7,6 @@ namespace {
 enum Fila : size_t { kSolo, kEnGrupo, kAdmiracion, kInterrogacion, kSorpresa, kDormido, kAtontado, kUno };
 constexpr int kNumeros = 20;
 constexpr size_t kTicksPorGrafico = 2;
-constexpr unsigned kCopia = 1, kSuma = 5;
 
 // For the icons behind the numbers.
 constexpr std::array TablaIconosMarca{kAdmiracion, kInterrogacion, kSorpresa, kAtontado, kDormido};
@@ -36,7 +35,7 @@ void IconosExpresion::Inicia() {
 
 IconosExpresion::Imagen IconosExpresion::DeFila(size_t fila) {
   if (filas[fila].empty()) Inicia();
-  return {filas[fila][ticks / kTicksPorGrafico % filas[fila].size()], fila == kAtontado ? kSuma : kCopia};
+  return {filas[fila][ticks / kTicksPorGrafico % filas[fila].size()], fila == kAtontado ? kSuma : kSolido};
 }
 
 IconosExpresion::Imagen IconosExpresion::GetSpriteActual(MarcaSeleccion marca) {

@@ -12,11 +12,11 @@
 
 namespace {
 
-constexpr size_t kParteFigura = 0, kParteSilueta = 1;
+constexpr size_t kParteFigura = 0, kParteSiluetaSprite = 1;
 
 }  // namespace
 
-SpriteEscena::SpriteEscena() : silueta(*item, kParteSilueta, kParteFigura) {
+SpriteEscena::SpriteEscena() : silueta(*item, kParteSiluetaSprite, kParteFigura) {
   auto parte = std::make_unique<GEObjetoSprite>();
   figura = parte.get();
   item->PonParte(kParteFigura, std::move(parte));

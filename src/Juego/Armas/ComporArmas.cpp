@@ -11,7 +11,7 @@ namespace {
 
 constexpr uint32_t kRecogidaBazooka = 0x2000;
 
-struct FilaArma {
+struct FilaClaseArma {
   TipoBicho tipo;
   std::string_view balasDeSerie;  // a global parameter
   bool sinFinSiEsAliada, puedeSerJaponesa;
@@ -20,7 +20,7 @@ struct FilaArma {
   size_t blancosEnMedio, blancosAlFinal = 0;
 };
 
-constexpr auto kArmas = std::to_array<FilaArma>({
+constexpr auto kClasesArma = std::to_array<FilaClaseArma>({
     {TipoBicho::PISTOLA, "NUMBALASPISTOLAALEMANA", true, true, false, 1},
     {TipoBicho::RIFLE, "NUMBALASRIFLEALEMAN", true, true, false, 8},
     {TipoBicho::RIFLE_FRANCO, "NUMBALASRIFLEFRANCOALEMAN", false, true, false, 8},
@@ -29,8 +29,8 @@ constexpr auto kArmas = std::to_array<FilaArma>({
     {TipoBicho::BAZOOKA, "NUMBALASBAZOOKAALEMAN", false, false, true, 5, 6},
 });
 
-const FilaArma& Fila(const DatosArma& datos) {
-  return *std::ranges::find(kArmas, ArmaDeTipoMunicion(datos.municion), &FilaArma::tipo);
+const FilaClaseArma& Fila(const DatosArma& datos) {
+  return *std::ranges::find(kClasesArma, ArmaDeTipoMunicion(datos.municion), &FilaClaseArma::tipo);
 }
 
 }  // namespace
@@ -41,7 +41,7 @@ ComporArmaDeFuego::ComporArmaDeFuego(TipoBicho tipo)
 }
 
 void ComporArmaDeFuego::LeeClaves(const ElementoNotacion& definicion) {
-  const FilaArma& fila = Fila(datos);
+  const FilaClaseArma& fila = Fila(datos);
   const bool sinFin = fila.sinFinSiEsAliada && !definicion.GetBool("ALEMANA");
   datos.balas =
       sinFin ? DatosArma::kSinFin : definicion.GetEntero("NUMBALAS", EnteroGlobal(fila.balasDeSerie));
@@ -56,7 +56,7 @@ void ComporArmaDeFuego::IniciarEnMundo() {
 
 std::optional<std::string> ComporArmaDeFuego::TextoContador() const {
   if (!datos.Limitada()) return std::nullopt;
-  const FilaArma& fila = Fila(datos);
+  const FilaClaseArma& fila = Fila(datos);
   const std::string balas = Color(datos.balas == 0) + std::to_string(datos.balas) + Color(false) + "/" +
                             std::to_string(GetMaxMunicion(fila.tipo));
   const std::string unidades = TextoUnidades(datos), blancos(fila.blancosEnMedio, ' ');
@@ -72,7 +72,7 @@ void ComporCargador::LeeClaves(const ElementoNotacion& definicion) {
   datos.balas = definicion.GetEntero("NUMBALAS");
   datos.unidades = definicion.GetEntero("NUMUNIDADES", 1);
   datos.municion = TipoArmaPersonaje::Pistola;
-  for (const FilaArma& fila : kArmas)
+  for (const FilaClaseArma& fila : kClasesArma)
     if (IgualSinCaja(NombreCargador(TipoMunicionDeArma(fila.tipo)), definicion.GetCadena("TIPO_CARGADOR")))
       datos.municion = TipoMunicionDeArma(fila.tipo);
 }

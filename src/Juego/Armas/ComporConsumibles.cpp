@@ -21,7 +21,7 @@ void ComporContado::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje) {
 }
 
 std::optional<std::string> ComporContado::TextoContador() const {
-  if (fila.contador == Ninguno) return std::nullopt;
+  if (fila.contador == FilaContado::Contador::Ninguno) return std::nullopt;
   if (fila.contador == Monton) return TextoUnidades(cantidad);
   return Color(fila.contador == UsosConAviso && cantidad.unidades <= 1) + std::to_string(cantidad.unidades);
 }

@@ -6,32 +6,32 @@
 namespace {
 
 // By TipoArmaPersonaje.
-constexpr std::array kArmas{TipoBicho::NULO,        TipoBicho::PISTOLA,    TipoBicho::RIFLE_FRANCO,
-                            TipoBicho::RIFLE,       TipoBicho::METRALLETA, TipoBicho::ARPON,
-                            TipoBicho::LANZALLAMAS, TipoBicho::BAZOOKA,    TipoBicho::TIRACHINAS};
+constexpr std::array kTiposDeArma{TipoBicho::NULO,        TipoBicho::PISTOLA,    TipoBicho::RIFLE_FRANCO,
+                                  TipoBicho::RIFLE,       TipoBicho::METRALLETA, TipoBicho::ARPON,
+                                  TipoBicho::LANZALLAMAS, TipoBicho::BAZOOKA,    TipoBicho::TIRACHINAS};
 
 }  // namespace
 
 TipoArmaPersonaje TipoMunicionDeArma(TipoBicho arma) {
-  const auto* fila = std::ranges::find(kArmas, arma);
-  return static_cast<TipoArmaPersonaje>(fila == kArmas.end() ? 0 : fila - kArmas.begin());
+  const auto* fila = std::ranges::find(kTiposDeArma, arma);
+  return static_cast<TipoArmaPersonaje>(fila == kTiposDeArma.end() ? 0 : fila - kTiposDeArma.begin());
 }
 
 TipoBicho ArmaDeTipoMunicion(TipoArmaPersonaje municion) {
   const auto i = static_cast<size_t>(municion);
-  return i < kArmas.size() ? kArmas[i] : TipoBicho::NULO;
+  return i < kTiposDeArma.size() ? kTiposDeArma[i] : TipoBicho::NULO;
 }
 
 std::string_view NombreCargador(TipoArmaPersonaje municion) {
-  constexpr std::array<std::string_view, kArmas.size()> kNombres{"",
-                                                                 "CARGADOR_PISTOLA",
-                                                                 "CARGADOR_RIFLE",
-                                                                 "CARGADOR_RIFLECORTO",
-                                                                 "CARGADOR_ZETA",
-                                                                 "CARGADOR_ARPON",
-                                                                 "",
-                                                                 "CARGADOR_BAZOOKA",
-                                                                 ""};
+  constexpr std::array<std::string_view, kTiposDeArma.size()> kNombres{"",
+                                                                       "CARGADOR_PISTOLA",
+                                                                       "CARGADOR_RIFLE",
+                                                                       "CARGADOR_RIFLECORTO",
+                                                                       "CARGADOR_ZETA",
+                                                                       "CARGADOR_ARPON",
+                                                                       "",
+                                                                       "CARGADOR_BAZOOKA",
+                                                                       ""};
   return kNombres.at(static_cast<size_t>(municion));
 }
 

@@ -8,12 +8,12 @@
 
 namespace {
 
-struct Limites {
+struct FilaLimites {
   TipoBicho tipo;
   std::string_view unidades, balas = {};
 };
 
-constexpr auto LimitesInventario = std::to_array<Limites>({
+constexpr auto LimitesInventario = std::to_array<FilaLimites>({
     {TipoBicho::PISTOLA, "MAXPISTOLASFUSIONABLES", "MAXMUNICIONPISTOLA"},
     {TipoBicho::RIFLE_FRANCO, "MAXRIFLEFSRANCOFUSIONABLES", "MAXMUNICIONRIFLEFRANCO"},
     {TipoBicho::RIFLE, "MAXRIFLESFUSIONABLES", "MAXMUNICIONRIFLE"},
@@ -35,8 +35,8 @@ constexpr auto LimitesInventario = std::to_array<Limites>({
     {TipoBicho::JERINGUILLA, "MAXJERINGUILLAS"},
 });
 
-int32_t Limite(TipoBicho tipo, std::string_view Limites::*cual) {
-  const auto* fila = std::ranges::find(LimitesInventario, tipo, &Limites::tipo);
+int32_t Limite(TipoBicho tipo, std::string_view FilaLimites::*cual) {
+  const auto* fila = std::ranges::find(LimitesInventario, tipo, &FilaLimites::tipo);
   return fila == LimitesInventario.end() || (fila->*cual).empty() ? 0 : EnteroGlobal(fila->*cual);
 }
 
@@ -46,9 +46,9 @@ int32_t EnteroGlobal(std::string_view nombre) {
   return parametrosGlobales ? parametrosGlobales->Dato(nombre).ComoEntero() : 0;
 }
 
-int32_t GetMaxFusionables(TipoBicho tipo) { return Limite(tipo, &Limites::unidades); }
+int32_t GetMaxFusionables(TipoBicho tipo) { return Limite(tipo, &FilaLimites::unidades); }
 
-int32_t GetMaxMunicion(TipoBicho arma) { return Limite(arma, &Limites::balas); }
+int32_t GetMaxMunicion(TipoBicho arma) { return Limite(arma, &FilaLimites::balas); }
 
 int32_t GetMaxMunicionCargador(const Bicho& cargador) {
   const auto* datos = cargador.Datos<DatosCargador>();

@@ -7,31 +7,29 @@
 
 namespace {
 
-using enum FamiliaArma;
-
 constexpr auto TablaTiposArma = std::to_array<FilaTipoArma>({
-    {"", Id4("ANUL"), Ninguna},
-    {"ALEMAN_Z", Id4("ARMZ"), Metralleta, 30},
-    {"ALEMAN_PISTOLA", Id4("APIS"), Pistola, 10},
-    {"BREVANE_PISTOLAS", Id4("A2PI"), Pistola, 10},
-    {"ALIADO_PISTOLA", Id4("APIS"), Pistola, 10},
-    {"ALIADO_FUSIL", Id4("AFUS"), RifleFranco, 40, true},
-    {"ALIADOSCRIPT_PISTOLA", Id4("APIS"), Pistola, 10},
-    {"ALEMAN_FUSIL", Id4("AFUS"), Fusil, 20},
-    {"ARMA_ALEMAN_RIFLEF", Id4("ARIF"), RifleFranco, 40, true},
-    {"ALIADOSCRIPT_FUSIL", Id4("AFUS"), Fusil, 20},
-    {"ALIADO_BAZOOKA", Id4("ABAZ"), Bazooka, 30},
-    {"ALEMAN_ARPON", Id4("AARP"), Arpon, 5},
-    {"ALIADO_ARPON", Id4("AARP"), Arpon, 5},
-    {"ALEMAN_GRANADA_GRANADERO", Id4("AGRA"), Granadero, 30, true},
-    {"ALIADO_GRANADA_GRANADERO", Id4("AGRA"), Granadero, 30, true},
-    {"CHUSMA_PISTOLA", Id4("APIS"), Pistola},
-    {"CHUSMA_FUSIL", Id4("AFUS"), Fusil},
-    {"CHUSMA_METRALLETA", Id4("ARMZ"), Metralleta},
-    {"CHUSMA_RIFLEFRANCO", Id4("ARIF"), RifleFranco},
-    {"CHUSMA_ARPON", Id4("AARP"), Arpon},
-    {"CHUSMA_BAZOOKA", Id4("ABAZ"), Bazooka},
-    {"CHUSMA_GRANADA_GRANADERO", Id4("AGRA"), Granadero},
+    {"", Id4("ANUL"), FamiliaArma::Ninguna},
+    {"ALEMAN_Z", Id4("ARMZ"), FamiliaArma::Metralleta, 30},
+    {"ALEMAN_PISTOLA", Id4("APIS"), FamiliaArma::Pistola, 10},
+    {"BREVANE_PISTOLAS", Id4("A2PI"), FamiliaArma::Pistola, 10},
+    {"ALIADO_PISTOLA", Id4("APIS"), FamiliaArma::Pistola, 10},
+    {"ALIADO_FUSIL", Id4("AFUS"), FamiliaArma::RifleFranco, 40, true},
+    {"ALIADOSCRIPT_PISTOLA", Id4("APIS"), FamiliaArma::Pistola, 10},
+    {"ALEMAN_FUSIL", Id4("AFUS"), FamiliaArma::Fusil, 20},
+    {"ARMA_ALEMAN_RIFLEF", Id4("ARIF"), FamiliaArma::RifleFranco, 40, true},
+    {"ALIADOSCRIPT_FUSIL", Id4("AFUS"), FamiliaArma::Fusil, 20},
+    {"ALIADO_BAZOOKA", Id4("ABAZ"), FamiliaArma::Bazooka, 30},
+    {"ALEMAN_ARPON", Id4("AARP"), FamiliaArma::Arpon, 5},
+    {"ALIADO_ARPON", Id4("AARP"), FamiliaArma::Arpon, 5},
+    {"ALEMAN_GRANADA_GRANADERO", Id4("AGRA"), FamiliaArma::Granadero, 30, true},
+    {"ALIADO_GRANADA_GRANADERO", Id4("AGRA"), FamiliaArma::Granadero, 30, true},
+    {"CHUSMA_PISTOLA", Id4("APIS"), FamiliaArma::Pistola},
+    {"CHUSMA_FUSIL", Id4("AFUS"), FamiliaArma::Fusil},
+    {"CHUSMA_METRALLETA", Id4("ARMZ"), FamiliaArma::Metralleta},
+    {"CHUSMA_RIFLEFRANCO", Id4("ARIF"), FamiliaArma::RifleFranco},
+    {"CHUSMA_ARPON", Id4("AARP"), FamiliaArma::Arpon},
+    {"CHUSMA_BAZOOKA", Id4("ABAZ"), FamiliaArma::Bazooka},
+    {"CHUSMA_GRANADA_GRANADERO", Id4("AGRA"), FamiliaArma::Granadero},
 });
 static_assert(TablaTiposArma.size() == static_cast<size_t>(TipoArma::ChusmaGranada) + 1);
 

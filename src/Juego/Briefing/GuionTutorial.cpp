@@ -41,14 +41,14 @@ enum Tipo {
   kQuita,
 };
 
-struct Palabra {
+struct PalabraTutorial {
   std::string_view texto;
   Tipo tipo;
   // A letter for each: Number, Text, Id of four characters, Entity, Position, Objective (one of those two).
   std::string_view argumentos;
 };
 
-constexpr std::array<Palabra, 28> kPalabras{{
+constexpr std::array<PalabraTutorial, 28> kPalabrasTutorial{{
     {"ESPERAR_TIEMPO", kEsperaTiempo, "N"},
     {"ESPERAR_EVENTO", kEsperaEvento, "I"},
     {"ESPERAR_BICHO_EN_SECTOR", kEsperaSector, "EP"},
@@ -149,7 +149,8 @@ bool GuionTutorial::Lee(const ElementoNotacion& ordenes, const std::string& fich
               motivo);
       return false;
     };
-    const Palabra* const palabra = FilaEn(kPalabras, IndiceSinCaja(kPalabras, texto, &Palabra::texto));
+    const PalabraTutorial* const palabra =
+        FilaEn(kPalabrasTutorial, IndiceSinCaja(kPalabrasTutorial, texto, &PalabraTutorial::texto));
     if (!palabra) return falla("is no step of a tutorial");
     if (linea.size() <= palabra->argumentos.size()) return falla("lacks an argument");
     Paso paso;

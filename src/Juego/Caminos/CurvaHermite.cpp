@@ -4,14 +4,13 @@
 #include <cfloat>
 #include <cmath>
 
+#include "Juego/Caminos/Medidas.h"
 #include "utils/Matematica.h"
 
 namespace {
 
 // Finer steps would get lost in the rounding of a parameter near 1, which then never gets there.
 float PasoUtil(float paso) { return paso >= 1e-6f ? paso : 1e-6f; }
-
-float Distancia(Punto2 p, Punto2 q) { return std::sqrt(LongitudCuadrada(q - p)); }
 
 }  // namespace
 

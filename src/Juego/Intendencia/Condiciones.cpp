@@ -14,14 +14,12 @@
 
 namespace {
 
-ReglasMision& Reglas() { return mundo->Reglas(); }
-
 bool LeeLista(const ElementoNotacion& e, std::string_view clave, int32_t& lista) {
-  return (lista = Reglas().IndiceLista(e.GetCadena(clave))) >= 0;
+  return (lista = mundo->Reglas().IndiceLista(e.GetCadena(clave))) >= 0;
 }
 
 bool LeeZona(const ElementoNotacion& e, int32_t& zona) {
-  return (zona = Reglas().zonas.IndicePorNombre(e.GetCadena("ZONA"))) >= 0;
+  return (zona = mundo->Reglas().zonas.IndicePorNombre(e.GetCadena("ZONA"))) >= 0;
 }
 
 bool LeeBicho(const ElementoNotacion& e, std::string_view clave, ReferenciaBicho& bicho) {
@@ -42,7 +40,7 @@ void SujetoCondicion::Serializa(FlujoMemoria& flujo) {
 }
 
 bool SujetoCondicion::Cumplen(bool todos, auto cumple) const {
-  if (const ListaBichosMision* l = Reglas().GetLista(lista)) return l->Cumplen(todos, cumple);
+  if (const ListaBichosMision* l = mundo->Reglas().GetLista(lista)) return l->Cumplen(todos, cumple);
   return bicho.Get() && cumple(*bicho.Get());
 }
 
@@ -75,7 +73,7 @@ void CondBichosMuertos::SerializaClaves(FlujoMemoria& flujo) {
 }
 
 bool CondBichosMuertos::Evalua() {
-  const ListaBichosMision* l = Reglas().GetLista(lista);
+  const ListaBichosMision* l = mundo->Reglas().GetLista(lista);
   if (!l) return false;
   const int32_t muertos = l->Total() - l->CuentaVivos(incapacitadosSonMuertos);
   if (cantidad != -1) return muertos >= cantidad;
@@ -87,16 +85,16 @@ bool CondBichosMuertos::Evalua() {
 
 bool CondFlagIntendencia::LeeClaves(const ElementoNotacion& e) {
   valor = e.GetBool("VALORQUEMEACTIVA", true);
-  return (flag = Reglas().flags.Indice(e.GetCadena("NOMBREFLAG"))) >= 0;
+  return (flag = mundo->Reglas().flags.Indice(e.GetCadena("NOMBREFLAG"))) >= 0;
 }
 
 void CondFlagIntendencia::SerializaClaves(FlujoMemoria& flujo) { flujo.Campos(flag, valor); }
 
-bool CondFlagIntendencia::Evalua() { return Reglas().flags.Valor(flag) == valor; }
+bool CondFlagIntendencia::Evalua() { return mundo->Reglas().flags.Valor(flag) == valor; }
 
 bool CondInfoJug::LeeClaves(const ElementoNotacion& e) {
   constexpr std::array<std::string_view, 3> kEstados{"CONSEGUIDO", "NO_CONSEGUIDO", "VISIBLE"};
-  info = Reglas().infoJug.IndiceInfo(e.GetCadena("INFOJUG"));
+  info = mundo->Reglas().infoJug.IndiceInfo(e.GetCadena("INFOJUG"));
   estado = Estado{IndiceSinCaja(kEstados, e.GetCadena("ESTADO"))};
   return true;
 }
@@ -104,7 +102,7 @@ bool CondInfoJug::LeeClaves(const ElementoNotacion& e) {
 void CondInfoJug::SerializaClaves(FlujoMemoria& flujo) { flujo.Campos(info, estado); }
 
 bool CondInfoJug::Evalua() {
-  const auto infos = Reglas().infoJug.Infos();
+  const auto infos = mundo->Reglas().infoJug.Infos();
   const InfoJug* i = FilaEn(infos, info);
   switch (estado) {
     case Estado::Conseguido: return i && i->conseguido;
@@ -114,7 +112,7 @@ bool CondInfoJug::Evalua() {
   return false;
 }
 
-bool CondMisionNoAbortada::Evalua() { return !Reglas().finMision.MisionPerdida(); }
+bool CondMisionNoAbortada::Evalua() { return !mundo->Reglas().finMision.MisionPerdida(); }
 
 // --- Zones ---
 
@@ -126,7 +124,7 @@ bool CondZonaConSoldados::LeeClaves(const ElementoNotacion& e) {
 void CondZonaConSoldados::SerializaClaves(FlujoMemoria& flujo) { flujo.Campos(zona, alemanes); }
 
 bool CondZonaConSoldados::Evalua() {
-  return alemanes ? Reglas().zonas.HayAlemanes(zona) : Reglas().zonas.HayAliados(zona);
+  return alemanes ? mundo->Reglas().zonas.HayAlemanes(zona) : mundo->Reglas().zonas.HayAliados(zona);
 }
 
 bool CondBichoEnZona::LeeClaves(const ElementoNotacion& e) {
@@ -138,7 +136,7 @@ void CondBichoEnZona::SerializaClaves(FlujoMemoria& flujo) {
   flujo.Campo(zona);
 }
 
-bool CondBichoEnZona::Evalua() { return Reglas().zonas.BichoEnZona(bicho.Get(), zona); }
+bool CondBichoEnZona::Evalua() { return mundo->Reglas().zonas.BichoEnZona(bicho.Get(), zona); }
 
 bool CondBichosEnZona::LeeClaves(const ElementoNotacion& e) {
   soloVivos = e.GetBool("SOLO_VIVOS");
@@ -149,10 +147,10 @@ bool CondBichosEnZona::LeeClaves(const ElementoNotacion& e) {
 void CondBichosEnZona::SerializaClaves(FlujoMemoria& flujo) { flujo.Campos(lista, zona, soloVivos, todos); }
 
 bool CondBichosEnZona::Evalua() {
-  const ListaBichosMision* l = Reglas().GetLista(lista);
+  const ListaBichosMision* l = mundo->Reglas().GetLista(lista);
   return l && l->Cumplen(todos, [this](const Bicho& b) {
     const bool noCuenta = soloVivos && (b.estado & Bicho::kFueraDeJuego);
-    return noCuenta ? todos : Reglas().zonas.BichoEnZona(&b, zona);
+    return noCuenta ? todos : mundo->Reglas().zonas.BichoEnZona(&b, zona);
   });
 }
 
@@ -161,7 +159,7 @@ bool CondBichosEnZona::Evalua() {
 bool CondEvento::LeeClaves(const ElementoNotacion& e) {
   hastaPrimerTrue = !IgualSinCaja(e.GetCadena("CUANDOCOMPROBAR"), "SIEMPRE");
   evento = LeeEvento(e, "EVENTO");
-  if (e.Tiene("VARCONT")) variable = Reglas().variables.Indice(e.GetCadena("VARCONT"));
+  if (e.Tiene("VARCONT")) variable = mundo->Reglas().variables.Indice(e.GetCadena("VARCONT"));
   minimo = static_cast<uint32_t>(e.GetEntero("NUM_MINIMO", 1));
   return minimo != 0;
 }
@@ -173,7 +171,7 @@ void CondEvento::SerializaClaves(FlujoMemoria& flujo) {
 void CondEvento::RecibeEvento(uint32_t cual) {
   if (cual != evento) return;
   visto = true;
-  Reglas().variables.PonEntero(variable, static_cast<int32_t>(++recibidos));
+  mundo->Reglas().variables.PonEntero(variable, static_cast<int32_t>(++recibidos));
 }
 
 bool CondEvento::Evalua() { return (std::exchange(visto, false) || hastaPrimerTrue) && recibidos >= minimo; }

@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr int kMargen = 6, kAltoVida = 6;
+constexpr int kMargenCaras = 6, kAltoVida = 6;
 constexpr size_t kConTecla = 9;
 
 }  // namespace
@@ -20,7 +20,7 @@ VentanaCaras::VentanaCaras(InterfazJuego& i) : V_Ventana({}, panel::kNivel), int
 }
 
 void VentanaCaras::Recoloca() {
-  SetRect({kMargen, kMargen, static_cast<int>(interfaz.GetOfrecidos().size()) * kPaso, kAlto});
+  SetRect({kMargenCaras, kMargenCaras, static_cast<int>(interfaz.GetOfrecidos().size()) * kPaso, kAlto});
 }
 
 void VentanaCaras::Pinta(const AreaDibujo& areaPadre) {

@@ -16,7 +16,7 @@ constexpr float kVelocidadQueAtropella = 4, kVelocidadSiempreAtropella = 1.6f;
 constexpr int32_t kTicksSobreAgua = 20;  // of a slide, when the water takes the body
 constexpr std::array kExplosiones{ANIM_EXPLOSION_0, ANIM_EXPLOSION_1, ANIM_EXPLOSION_2, ANIM_EXPLOSION_3};
 
-float RadioDe(const Bicho& bicho) {
+float RadioDeCilindro(const Bicho& bicho) {
   return bicho.forma && bicho.forma->Tipo() == TipoForma::Cilindro ? bicho.forma->RadioEnvolvente() : 0;
 }
 
@@ -68,7 +68,7 @@ bool MotorPeaton::Empujes::Atropella(const Bicho& otro, Punto2 separacion) const
 void MotorPeaton::Empujes::SumaContacto(Bicho& otro, Suma& suma) {
   if (LongitudCuadrada(otro.GetPosicion() - Dueno().GetPosicion()) <= 1e-6f)  // no way out is the shortest
     m.ColocaEn(HastaDondeLlega(Dueno().GetLugar(), m.Aqui() + VectorDe(RumboPropio(Dueno().token))));
-  const Punto2 separacion = VectorEmpujeForma(m.Aqui(), RadioDe(Dueno()), *otro.forma,
+  const Punto2 separacion = VectorEmpujeForma(m.Aqui(), RadioDeCilindro(Dueno()), *otro.forma,
                                               {otro.GetPosicion(), otro.GetAngulo()}, kMargen);
   if (separacion != Punto2{} && !m.animacionBloqueada && Atropella(otro, separacion)) {
     Dueno().SetAnguloMarcado(RumboDe(separacion));
@@ -90,8 +90,8 @@ void MotorPeaton::Empujes::SumaExplosion(const ExplosionSentida& explosion, Suma
   const float distancia = Longitud(desdeElla);
   const bool enElCentro = distancia < kMargen;
   const Angulo salida = enElCentro ? propio : RumboDe(desdeElla);
-  suma.total = suma.total + VectorDe(salida) *
-                                (explosion.radio + kMargen + (enElCentro ? 0 : RadioDe(Dueno()) - distancia));
+  suma.total = suma.total + VectorDe(salida) * (explosion.radio + kMargen +
+                                                (enElCentro ? 0 : RadioDeCilindro(Dueno()) - distancia));
   ++suma.numEmpujes;
   suma.derriba = true;
   Dueno().SetAnguloMarcado(salida + kMediaVuelta + static_cast<Angulo>(static_cast<int32_t>(propio) / 18));

@@ -11,8 +11,8 @@
 namespace {
 
 constexpr float kPasoNormal = 2;
-constexpr float kSeparacion = 12;   // of a climber from the wall
-constexpr float kRadioColgado = 8;  // so that the wall isn't drawn over the climber
+constexpr float kSeparacionEscala = 12;  // of a climber from the wall
+constexpr float kRadioColgado = 8;       // so that the wall isn't drawn over the climber
 constexpr float kCumbreValla = 35.99f, kBajadaValla = 16.955f;
 constexpr float kColgado = 54.1f, kColgadoDeValla = 37.82f;  // under the top, on having got on from above
 
@@ -21,7 +21,7 @@ bool MasCercaDe(const Bicho& bicho, const Sector& uno, const Sector& otro) {
 }
 
 PosicionMundo AnteElBorde(const BordeSector& borde, Punto2 cerca) {
-  return {borde.sector->EnSuelo(borde.PuntoInterior(borde.PuntoMasCercano(cerca), kSeparacion)),
+  return {borde.sector->EnSuelo(borde.PuntoInterior(borde.PuntoMasCercano(cerca), kSeparacionEscala)),
           borde.sector};
 }
 

@@ -10,7 +10,7 @@ constexpr float kAntesDelFilo = 12, kLargoSalto = 30.2f;
 constexpr float kCumbre = 2.5f, kBajadaMaxima = 23.5f, kVelocidadAlCaer = -13;
 constexpr int32_t kTicksMinimos = 10;
 constexpr float kBordeCorto = 20;
-constexpr float kRadioCharco = 30;
+constexpr float kRadioCharcoCaida = 30;
 
 // Who stands beyond an end of the edge leaps a little way in from that end.
 Punto2 PuntoDelFilo(const BordeSector& borde, Punto2 desde) {
@@ -80,7 +80,7 @@ void MotorPeaton::Saltos::ActualizaSaltoPrecipicio() {
   m.caidas->SeDejaCaer(kVelocidadAlCaer);
   if (Suelo().suelo != TipoSuelo::Agua) return;
   Dueno().FijaAnguloAnim(Dueno().GetAngulo() + Grados(90));
-  Dueno().SetZonaSeleccionCharco(kRadioCharco);
+  Dueno().SetZonaSeleccionCharco(kRadioCharcoCaida);
   m.PonAnimacion(ANIM_CAIDA_DE_CABEZA);
   m.caidas->EmpiezaCaida(EP_CAIDA_AL_AGUA);
 }

@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr auto kAmbiente = CategoriaSonido::Ambiente;
+constexpr auto kCategoriaClima = CategoriaSonido::Ambiente;
 constexpr uint32_t kLluvia = Id4("LLV1");
 constexpr std::array<uint32_t, 4> kTruenos{0, Id4("TRN1"), Id4("TRN2"), Id4("TRN3")};
 
@@ -51,9 +51,9 @@ void SonidosClima::Truena(const ControlClima& clima) const {
   GestorSndFis& sonidos = mundo->Sonidos();
   for (const Aviso& aviso : kEntrada)
     if (aviso.tick == cuenta && cuenta < clima.Principio())
-      sonidos.LanzaGlobal(kTruenos[aviso.trueno], activo, aviso.volumen, aviso.pan, kAmbiente);
+      sonidos.LanzaGlobal(kTruenos[aviso.trueno], activo, aviso.volumen, aviso.pan, kCategoriaClima);
   if (const std::optional<size_t> punto = clima.PuntoNuevo())
-    sonidos.LanzaGlobal(kTruenos[kTruenoPorPunto[*punto]], activo, 1, clima.Viento(), kAmbiente);
+    sonidos.LanzaGlobal(kTruenos[kTruenoPorPunto[*punto]], activo, 1, clima.Viento(), kCategoriaClima);
 }
 
 void SonidosClima::Llueve(const ControlClima& clima) {
@@ -63,7 +63,7 @@ void SonidosClima::Llueve(const ControlClima& clima) {
   GestorSndFis& sonidos = mundo->Sonidos();
   if (!manejadorLluvia)
     manejadorLluvia =
-        sonidos.LanzaGlobalContinuo(kLluvia, activo, volumen, 0, kAmbiente, GestorSndFis::Dueno::Local);
+        sonidos.LanzaGlobalContinuo(kLluvia, activo, volumen, 0, kCategoriaClima, GestorSndFis::Dueno::Local);
   sonidos.SetVolumen(manejadorLluvia, volumen);
   sonidos.SetFrecuencia(manejadorLluvia, 0.7f + 0.6f * clima.Intensidad());
 }

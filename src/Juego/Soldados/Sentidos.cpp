@@ -20,7 +20,7 @@ namespace {
 using enum TipoEstimulo;
 
 constexpr uint64_t kOidos = Estimulos(Denunciado, Pasos, Disparos, Ruido, Alarma, Golpecitos, Rumor);
-constexpr uint64_t kIndefenso = Bicho::kAtontado | Bicho::kAturdido | Bicho::kExcluido;
+constexpr uint64_t kMarcasIndefenso = Bicho::kAtontado | Bicho::kAturdido | Bicho::kExcluido;
 constexpr uint64_t kMarcaTabaco = 0x1000000, kMarcaBotella = 0x40ull << 32;
 constexpr float kInconfundible = 200;  // nearer than this nobody is a mere suspect
 
@@ -44,7 +44,7 @@ void Sentidos::ConoceRango(const DatosTipoSoldado& tipo) {
 void Sentidos::PreparaVista(bool enAlarma) {
   if (!dueno->vista) return;
   dueno->vista->categorias = Bicho::kIntruso | kMarcaCombatienteAliado | Bicho::kAliadoMarcado |
-                             Bicho::kPisada | Bicho::kMuriendo | kIndefenso | kMarcaApuntando | kMarcaTabaco |
+                             Bicho::kPisada | Bicho::kMuriendo | kMarcasIndefenso | kMarcaApuntando | kMarcaTabaco |
                              kMarcaBotella | (enAlarma ? 0 : uint64_t{Bicho::kCadaver});
   dueno->vista->veCamuflados = ss;
 }
@@ -123,7 +123,7 @@ void Sentidos::Ve(Bicho& otro, bool cerca) {
     return Recibe({seguro ? Intruso : Sospechoso, Blanco::De(otro)});
   }
   if (otro.GetBando() != dueno->GetBando()) return;
-  if (otro.marcas & kIndefenso)
+  if (otro.marcas & kMarcasIndefenso)
     Recibe({Prisionero, Blanco::De(otro)});
   else if (otro.marcas & kMarcaApuntando)
     PreguntaObjetivo(otro, Senalado);

@@ -14,7 +14,7 @@
 
 namespace {
 
-constexpr int kTicksMezcla = 5;
+constexpr int kTicksMezclaMovimiento = 5;
 constexpr float kAceleracionViaje = 4;
 constexpr float kFactorAnimacion = 1.0522f;
 
@@ -79,7 +79,7 @@ void CamaraVisor::PonZoom(float zoom) {
                   zoom);
   movida = true;
   OlvidaPivote();
-  if (GetZoom() != antes) mezcla = kTicksMezcla;
+  if (GetZoom() != antes) mezcla = kTicksMezclaMovimiento;
 }
 
 void CamaraVisor::CambiaZoom(bool acerca, RitmoCamara ritmo) {

@@ -11,7 +11,7 @@ struct Parte {
   constexpr int De(int lado) const { return lado / entre * veces; }
 };
 
-struct Celda {
+struct CeldaVisor {
   Parte x, y, ancho, alto;
 
   Rect Calcula(int w, int h) const {
@@ -29,7 +29,7 @@ struct Celda {
 
 constexpr Parte kNada, kTodo{1, 1}, kMedio{1, 2}, kTercio{1, 3}, kDosTercios{2, 3};
 
-constexpr Celda kEntera{kNada, kNada, kTodo, kTodo}, kIzquierda{kNada, kNada, kMedio, kTodo},
+constexpr CeldaVisor kEntera{kNada, kNada, kTodo, kTodo}, kIzquierda{kNada, kNada, kMedio, kTodo},
     kDerecha{kMedio, kNada, kMedio, kTodo}, kArriba{kNada, kNada, kTodo, kMedio},
     kAbajo{kNada, kMedio, kTodo, kMedio}, kArribaIzquierda{kNada, kNada, kMedio, kMedio},
     kArribaDerecha{kMedio, kNada, kMedio, kMedio}, kAbajoIzquierda{kNada, kMedio, kMedio, kMedio},
@@ -49,14 +49,14 @@ constexpr auto k7 = std::to_array({kAbajo, kArriba1, kArriba2, kArriba3});
 constexpr auto k8 = std::to_array({kAbajoIzquierda, kAbajoDerecha, kArriba1, kArriba2, kArriba3});
 constexpr auto k9 = std::to_array({kArriba1, kArriba2, kArriba3, kAbajo1, kAbajo2, kAbajo3});
 
-constexpr std::array<std::span<const Celda>, kDisposicionLibre> kDisposiciones{k0, k1, k2, k3, k4,
-                                                                               k5, k6, k7, k8, k9};
+constexpr std::array<std::span<const CeldaVisor>, kDisposicionLibre> kDisposiciones{k0, k1, k2, k3, k4,
+                                                                                    k5, k6, k7, k8, k9};
 
 }  // namespace
 
 std::vector<Rect> CalculaDisposicion(int disposicion, const Rect& area) {
   std::vector<Rect> rects;
-  for (const Celda& c : kDisposiciones[static_cast<size_t>(disposicion)]) {
+  for (const CeldaVisor& c : kDisposiciones[static_cast<size_t>(disposicion)]) {
     const Rect r = c.Calcula(area.ancho, area.alto);
     rects.push_back({area.x + r.x, area.y + r.y, r.ancho, r.alto});
   }
