@@ -6,11 +6,11 @@
 
 namespace {
 
-struct Fila {
+struct FilaDificultad {
   std::string_view nombre;
   uint32_t idTexto;
 };
-constexpr PorDificultad<Fila> kFilas = {
+constexpr PorDificultad<FilaDificultad> kFilas = {
     {{"FACIL", Id4("DIFF")}, {"NORMAL", Id4("DIFN")}, {"DIFICIL", Id4("DIFD")}}};
 constexpr std::string_view kDesconocido = "DESCONOCIDO";
 

@@ -112,7 +112,7 @@ void OtrasMisiones(FlujoMemoria& f, std::vector<ProgresoMision>& misiones) {
 }
 
 // All but its missions that the tables lack. A profile with the id -1 has nothing else.
-void Perfil(FlujoMemoria& f, ProgresoPerfil& p) {
+void SerializaPerfil(FlujoMemoria& f, ProgresoPerfil& p) {
   f.Campo(p.id);
   if (p.id == -1) return;
   if (p.id >= kIdMaximo) return f.Falla("an impossible id");
@@ -142,7 +142,7 @@ bool FicheroPerfiles::Lee(std::span<const uint8_t> bytes) {
   const uint32_t cuantos = f.Cuenta(0, sizeof(int32_t));
   for (uint32_t i = 0; i < cuantos; ++i) {
     ProgresoPerfil p;
-    Perfil(f, p);
+    SerializaPerfil(f, p);
     if (f.Fallo()) return false;
     if (p.id >= 0) perfiles.push_back(std::move(p));
   }
@@ -170,7 +170,7 @@ std::string FicheroPerfiles::Texto(const ListaMisiones& lista) const {
     const auto resto = std::ranges::stable_partition(p.misiones, EnTablas);
     otras.emplace_back(resto.begin(), resto.end());
     p.misiones.erase(resto.begin(), resto.end());
-    Perfil(f, p);
+    SerializaPerfil(f, p);
   }
   if (std::ranges::any_of(otras, [](const auto& o) { return !o.empty(); })) {
     f.Etiqueta(kOtras);

@@ -19,7 +19,7 @@ namespace {
 constexpr int kTeclaPausa = 19;
 constexpr int kTicksSinEscape = 3;  // in which the mission sets itself up
 
-GestorVisores& Visores() { return partida->GetVentanas()->Visores(); }
+GestorVisores& VisoresBriefing() { return partida->GetVentanas()->Visores(); }
 
 }  // namespace
 
@@ -29,7 +29,7 @@ void PantallaBriefing::CargaGuion(std::string_view nombre) {
 }
 
 PantallaBriefing::Mandos PantallaBriefing::CambiaMandos(const Mandos& nuevos) {
-  GestorVisores& v = Visores();
+  GestorVisores& v = VisoresBriefing();
   gestorAplicacion->Mapeador().PonEstado({});
   return {std::exchange(partida->GetVentanas()->interfazOculta, nuevos.sinInterfaz),
           std::exchange(v.cursor.visible, nuevos.cursor), std::exchange(v.conPuntero, nuevos.puntero),
@@ -38,7 +38,7 @@ PantallaBriefing::Mandos PantallaBriefing::CambiaMandos(const Mandos& nuevos) {
 
 void PantallaBriefing::Entra() {
   pausado = terminado = false;
-  vistaGuardada = Visores().Visor(0).camara.LugarActual();
+  vistaGuardada = VisoresBriefing().Visor(0).camara.LugarActual();
   gestorAplicacion->CambiaModoVideo(Configuracion::kAnchoBase, Configuracion::kAltoBase);
   gestorAplicacion->MuestraCursor(false);
   partida->Musica().Para();
@@ -53,8 +53,8 @@ void PantallaBriefing::Sale() {
   guion.reset();
   gestorAplicacion->MuestraCursor(true);
   CambiaMandos(mandosGuardados);
-  Visores().CambiaDisposicion(0, true);
-  Visores().Visor(0).camara.Muestra(vistaGuardada);
+  VisoresBriefing().CambiaDisposicion(0, true);
+  VisoresBriefing().Visor(0).camara.Muestra(vistaGuardada);
 }
 
 // The cameras travel also while the world stands still.

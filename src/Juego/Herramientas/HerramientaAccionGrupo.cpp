@@ -154,10 +154,10 @@ class HerramientaGrupoConduceAPunto final : public HerramientaAccionGrupo {
   }
 };
 
-const HerramientaGrupoConduceAPunto conduce;
+const HerramientaGrupoConduceAPunto conduceGrupo;
 const HerramientaGrupoVeteAPunto veteAPunto;
 const HerramientaGrupoVeteAPuntoContextual contextual;
-const HerramientaGrupoDisparaABichoRaw dispara;
+const HerramientaGrupoDisparaABichoRaw disparaGrupo;
 const HerramientaGrupoSubeAscensor trepa;
 
 }  // namespace
@@ -165,8 +165,8 @@ const HerramientaGrupoSubeAscensor trepa;
 const HerramientaAccionGrupo& GetHerramientaGrupo(HerramientaGrupo cual) {
   switch (cual) {
     case HerramientaGrupo::VeteAPunto: return veteAPunto;
-    case HerramientaGrupo::Dispara: return dispara;
-    case HerramientaGrupo::Conduce: return conduce;
+    case HerramientaGrupo::Dispara: return disparaGrupo;
+    case HerramientaGrupo::Conduce: return conduceGrupo;
     case HerramientaGrupo::Trepa: return trepa;
     default: return contextual;
   }

@@ -29,11 +29,11 @@ constexpr std::array<std::string_view, kNumCriterios> kPesos{
     "PONDERACION_MEDIA_VECES_VISTO",
     "PONDERACION_ESCENARIOS_VISITADOS"};
 
-struct Rango {
+struct FilaRango {
   int32_t minimo;
   std::string_view texto;
 };
-constexpr std::array<Rango, 11> TablaRangos{{{0, "R000"},
+constexpr std::array<FilaRango, 11> TablaRangos{{{0, "R000"},
                                              {3, "R002"},
                                              {6, "R003"},
                                              {10, "R004"},
@@ -203,10 +203,10 @@ ResultadoMision EstadisticasMision::Resultado() const {
 int EstadisticasMision::RangoPerfil() {
   const int32_t total = Progreso() ? Progreso()->total[DificultadActual()] : 0;
   return static_cast<int>(std::ranges::count_if(TablaRangos | std::views::drop(1),
-                                                [total](const Rango& r) { return r.minimo <= total; }));
+                                                [total](const FilaRango& r) { return r.minimo <= total; }));
 }
 
 std::string EstadisticasMision::TextoRango(int rango) {
-  const Rango* fila = FilaEn(TablaRangos, rango);
+  const FilaRango* fila = FilaEn(TablaRangos, rango);
   return tablaCadenas->GetTextoPorClave((fila ? *fila : TablaRangos[0]).texto);
 }
