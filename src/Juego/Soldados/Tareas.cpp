@@ -182,7 +182,10 @@ class Montar : public ActividadGuion {
     }
   }
 
-  void Termina() override { movimiento.Parar(); }
+  void Termina() override {
+    movimiento.Parar();
+    if (blanco.bicho && blanco.bicho->habitaculo) blanco.bicho->habitaculo->AnulaReservas(dueno);
+  }
 
  protected:
   enum { kYendo, kEntrando, kSentado, kAtontado, kSaliendo, kAcudiendo, kMirando };

@@ -175,11 +175,13 @@ Punto2 CabeceoYAlabeo(const geometria::Plano& p) {
   return {ArcoTangente(p.a, std::sqrt(1 + p.b * p.b)), -ArcoTangente(p.b, std::sqrt(1 + p.a * p.a))};
 }
 
+void DibujoQuieto::Serializa(FlujoMemoria& flujo) { flujo.Campos(posicion, rumbo, ticks); }
+
 void DibujoQuieto::Actualiza(Bicho& vehiculo, bool enReposo) {
   constexpr int32_t kTicks = 8;
   const bool quieto = enReposo && posicion == vehiculo.GetPosicion() && rumbo == vehiculo.GetAngulo();
   posicion = vehiculo.GetPosicion();
   rumbo = vehiculo.GetAngulo();
-  ticks = quieto ? std::min(ticks + 1, kTicks) : 0;
+  ticks = quieto ? std::min(ticks, kTicks - 1) + 1 : 0;
   vehiculo.SetVisibleEnVisoresSinRegistro(ticks == kTicks);
 }

@@ -101,9 +101,10 @@ Punto2 CabeceoYAlabeo(const geometria::Plano& suelo);  // of a body that rests o
 class DibujoQuieto {
  public:
   void Actualiza(Bicho& vehiculo, bool enReposo);  // it sees for itself whether it has moved or turned
+  void Serializa(FlujoMemoria& flujo);             // the animator saves what comes of it
 
  private:
   Vector3 posicion;
   Angulo rumbo = 0;
-  int32_t ticks = 0;  // only for the eye: none of this is saved
+  int32_t ticks = 0;
 };

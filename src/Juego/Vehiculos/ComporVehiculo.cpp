@@ -84,6 +84,7 @@ void ComporVehiculo::Serializa(FlujoMemoria& flujo) {
   ReceptorImpactos::Serializa(flujo, receptor, *dueno);
   if (!receptor) return flujo.Falla("a vehicle that takes no hits");
   if (!flujo.Guarda()) Enlaza();
+  dibujo.Serializa(flujo);
 }
 
 // --- The tick ---

@@ -1,9 +1,11 @@
 // Soldiers, the player's characters and allies who run scripts, and what allies do by themselves.
 #include "Juego/Aliados/ComporAliadoScript.h"
+#include "Juego/Comportamientos/DatosValla.h"
 #include "Juego/Geometria/PosicionNombrada.h"
 #include "Juego/Guiones/ListaGruposScript.h"
 #include "Juego/Intendencia/ReglasMision.h"
 #include "Juego/Soldados/EntornoSoldados.h"
+#include "Juego/Soldados/GuionSoldado.h"
 
 class ConGuion : public EntornoSoldados {
  protected:
@@ -151,4 +153,38 @@ TEST_F(ConGuion, ACivilianGetsUpAfterABlowAndRunsFromABody) {
   CompruebaGrabacion(10);
   HastaQueEste(Id::Guardia);
   EXPECT_EQ(DistanciaA(Quien("JOE"), 300, 100), 0);
+}
+
+TEST_F(ConGuion, ASoldierWalksARoutePosesAndCutsAWire) {
+  ASSERT_TRUE(
+      EmpiezaCon(Soldado("OTTO", 100, 100, 0) +
+                     Cosa("WIRE", 700, 595,
+                          ".COMPORTAMIENTO ( ComporAlambrada [ .POSA ( 700 620 0 ) .POSB ( 700 570 0 ) ] )"),
+                 "OTTO", "! USA_RUTA R ! PON_ANIM_COSTUMBRISTA 40 LIBERAR 2 2 ! CORTA_ALAMBRADA WIRE ! FIN",
+                 ".INTENDENCIA [ .BANCORUTAS [ .RUTAS ( [ .NOMBRE R .TIPO EXIT .VEL 4 .ESCALAS ( "
+                 "( IR_A_PUNTO [ .ESC YARD .XYZ ( 100 300 0 ) ] ) ( IR_A_PUNTO [ .ESC YARD .XYZ ( 200 300 0 "
+                 ") ] ) ) ] ) ] ]"));
+  Hasta([] { return DistanciaA(Quien("OTTO"), 100, 300) < 10; });
+  CompruebaGrabacion(5);
+  Hasta([] { return Aleman().Guion().script.GetTipoOrden() == OrdenScript::PON_ANIM_COSTUMBRISTA; });
+  CompruebaGrabacion(5);
+  EXPECT_GE(HastaQueHaga(CortarAlambrada), 30);
+  Hasta([] { return Quien("WIRE").Datos<DatosAlambrada>()->rota; });
+  HastaQueHaga(Guardia);
+  EXPECT_FALSE(Quien("WIRE").Datos<DatosAlambrada>()->marca);
+}
+
+TEST_F(ConGuion, ASoldierSitsInALorryForHisTimeAndGetsOut) {
+  ASSERT_TRUE(
+      EmpiezaCon("MACRO CAMION TOKEN LORRY ESC YARD X 300 Y 300 ENDMACRO " +
+                     Peaton("OTTO", 100, 100,
+                            ".BANDO ALEMAN .USAHAB [ ] .PUEDE_CONDUCIR ( MONTA_ALEMAN ) .COMPORTAMIENTO ( "
+                            "ComporAlemanScript [ ] )"),
+                 "OTTO", "! PONTE_EN_HABITACULO LORRY 40 ! IRAPOSP P ! FIN"));
+  Hasta([] { return Quien("OTTO").GetTransporte(); });
+  CompruebaGrabacion(5);
+  EXPECT_GE(Hasta([] { return !Quien("OTTO").GetTransporte(); }), 30);
+  HastaQueHaga(Guardia);
+  Corre(20);
+  EXPECT_EQ(DistanciaA(Quien("OTTO"), 300, 100), 0);
 }
