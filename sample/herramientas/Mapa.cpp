@@ -53,6 +53,9 @@ constexpr ClasePieza kClases[] = {
     {"SETO", Material::Hojas, Material::Hojas, false, 10},
     {"TRIGO", Material::Trigo, Material::Trigo, true, 1},
     {"ARROYO", Material::Arroyo, Material::Arroyo, false, 0},
+    {"ESTANQUE", Material::Arroyo, Material::Arroyo, true, 0, TipoSuelo::Agua},
+    {"FONDO", Material::Grava, Material::Grava, true, 0, TipoSuelo::Submarino},
+    {"AZOTEA", Material::Revoco, Material::Losas, true, 3},
     {"ARBOL", Material::Corteza, Material::Corteza, false, 10},
 };
 
@@ -89,6 +92,7 @@ EscritorSEC::Suelo SectorDe(const PiezaMapa& pieza, const Limites& r) {
   EscritorSEC::Suelo suelo{.puntos = {{r.minX, r.minY}, {r.maxX, r.minY}, {r.maxX, r.maxY}, {r.minX, r.maxY}},
                            .opciones = Sector::kPlano | (pieza.clase->pisable ? Sector::kTransitable : 0u),
                            .c = pieza.altura,
+                           .suelo = pieza.clase->suelo,
                            .terreno = pieza.clase->terreno};
   if (pieza.clase->material == Material::Tierra)
     suelo.opciones |= Sector::kDejanHuellas | Sector::kEnterrable;

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "Juego/Cuadricula.h"
+#include "Juego/Sector.h"
 
 class ElementoNotacion;
 
@@ -34,6 +35,7 @@ struct ClasePieza {
   Material material, tapa;  // its sides, and its top or the ground itself
   bool pisable;
   uint8_t terreno;  // what footsteps on it sound like
+  TipoSuelo suelo = TipoSuelo::Tierra;
 };
 
 struct PiezaMapa {

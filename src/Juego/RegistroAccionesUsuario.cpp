@@ -1,11 +1,13 @@
 #include "Juego/Acciones/AUManejarExplosivos.h"
 #include "Juego/Acciones/AUUsarVehiculo.h"
 #include "Juego/Acciones/AccionActuar.h"
+#include "Juego/Acciones/AccionesAcrobacias.h"
 #include "Juego/Acciones/AccionesAndar.h"
 #include "Juego/Acciones/AccionesArmas.h"
 #include "Juego/Acciones/AccionesCargar.h"
 #include "Juego/Acciones/AccionesDecorado.h"
 #include "Juego/Acciones/AccionesObjetos.h"
+#include "Juego/Acciones/AccionesSigilo.h"
 #include "Juego/Acciones/AccionesTrampas.h"
 #include "Juego/Acciones/AccionesTrepar.h"
 #include "Juego/Acciones/AccionesUtiles.h"
@@ -28,11 +30,11 @@ constexpr TablaRegistro<AccionUsuario, 96> filasAccionesUsuario = std::to_array<
     {"AUNadar", clase<AUNadar>},
     {"AUDistraerAleman"},
     {"AUSaltarValla", clase<AUSaltarValla>},
-    {"AUBucear"},
-    {"AUEncaramarse"},
+    {"AUBucear", clase<AUBucear>},
+    {"AUEncaramarse", clase<AUEncaramarse>},
     {"AUUsarArmaEstatica"},
     {"AUExaminar", clase<AUExaminar>},
-    {"AUIrPegaoAPared"},
+    {"AUIrPegaoAPared", clase<AUIrPegaoAPared>},
     {"AUReparar", clase<AUReparar>},
     {"AULanzarGranada", clase<AULanzarGranada>},
     {"AUDetectarExplosivos", clase<AUDetectarExplosivos>},
@@ -40,7 +42,7 @@ constexpr TablaRegistro<AccionUsuario, 96> filasAccionesUsuario = std::to_array<
     {"AUApuntarPorTransfer"},
     {"AUSaltarPorTransfer", clase<AUSaltarPorTransfer>},
     {"AUAbrirCajaFuerte", clase<AUAbrirCajaFuerte>},
-    {"AUTirarseDeCabeza"},
+    {"AUTirarseDeCabeza", clase<AUTirarseDeCabeza>},
     {"AUCambiarPostura", clase<AUCambiarPostura>},
     {"AUUsarInteriorVehiculo"},
     {"AUUsarAsientoConductor"},
@@ -63,15 +65,15 @@ constexpr TablaRegistro<AccionUsuario, 96> filasAccionesUsuario = std::to_array<
     {"AUDesactivarMinaMarina", clase<AUDesactivarMinaMarina>},
     {"AUEsconderse"},
     {"AUEnterrarse"},
-    {"AUTreparPared"},
+    {"AUTreparPared", clase<AUTreparPared>},
     {"AUAtontar", clase<AUAtontar>},
-    {"AUGolpearPared"},
+    {"AUGolpearPared", clase<AUGolpearPared>},
     {"AUAbrirPuertaInterior", clase<AUAbrirPuertaInterior>},
     {"AULanzarMolotov", clase<AULanzarMolotov>},
     {"AUUsarRadio", clase<AUUsarRadio>},
     {"AUTreparCable", clase<AUTreparCable>},
-    {"AUPegarseABicho"},
-    {"AUEmpujar"},
+    {"AUPegarseABicho", clase<AUPegarseABicho>},
+    {"AUEmpujar", clase<AUEmpujar>},
     {"AUComidaPerro", clase<AUComidaPerro>},
     {"AUUsarComidaPeces"},
     {"AUDispararArpon", clase<AUDispararArpon>},
@@ -98,10 +100,10 @@ constexpr TablaRegistro<AccionUsuario, 96> filasAccionesUsuario = std::to_array<
     {"AUNarcotizar", clase<AUNarcotizar>},
     {"AUUsarBotella", clase<AUUsarBotella>},
     {"AUUsarTelefono"},
-    {"AUSaltarParacaidas"},
+    {"AUSaltarParacaidas", clase<AUSaltarParacaidas>},
     {"AULanzarCuchillo", clase<AULanzarCuchillo>},
     {"AUDeslumbrar"},
-    {"AUUsarGarfio"},
+    {"AUUsarGarfio", clase<AUUsarGarfio>},
     {"AUVolverDueno", clase<AUVolverDueno>},
     {"AULlevarCanelo"},
     {"AUTocarFlauta"},

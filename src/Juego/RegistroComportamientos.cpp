@@ -15,6 +15,7 @@
 #include "Juego/Comportamientos/ComporGenerico.h"
 #include "Juego/Comportamientos/ComporPisada.h"
 #include "Juego/Comportamientos/ComporUsuario.h"
+#include "Juego/Cuerdas/ComporGancho.h"
 #include "Juego/Decorado/Alambradas.h"
 #include "Juego/Decorado/ComporEscala.h"
 #include "Juego/Decorado/ComporInterruptor.h"
@@ -22,6 +23,7 @@
 #include "Juego/Decorado/ComporPuerta.h"
 #include "Juego/Decorado/ComporPuertaCorrediza.h"
 #include "Juego/Decorado/ComporPuertaSector.h"
+#include "Juego/Decorado/ComporTrampolin.h"
 #include "Juego/Decorado/ComporValla.h"
 #include "Juego/Decorado/ComporVentana.h"
 #include "Juego/Decorado/Enseres.h"
@@ -62,7 +64,6 @@ constexpr TablaRegistro<Comportamiento, 147> filasComportamientos =
         {"ComporAlemanScript", clase<ComporAlemanScript>},
         {"ComporAliadoScript", clase<ComporAliadoScript>},
         {"ComporCajaFuerte", clase<ComporCajaFuerte>},
-        {"ComporTrampolin"},
         {"ComporCanelo"},
         {"ComporInteriorVehiculo"},
         {"ComporAsientoConductor"},
@@ -94,6 +95,7 @@ constexpr TablaRegistro<Comportamiento, 147> filasComportamientos =
         {"ComporPuertaSector", clase<ComporPuertaSector>},
         {"ComporPuertaCorrediza", clase<ComporPuertaCorrediza>},
         {"ComporPoste", clase<ComporPoste>},
+        {"ComporTrampolin", clase<ComporTrampolin>},
         {"ComporAccesoEscala", clase<ComporAccesoEscala>},
         {"ComporMolotov", clase<ComporMolotov>},
         {"ComporRifleFranco", clase<ComporRifleFranco>},
@@ -155,7 +157,7 @@ constexpr TablaRegistro<Comportamiento, 147> filasComportamientos =
         {"ComporMaquinaTren"},
         {"ComporVagonTren"},
         {"ComporRadioSimple", clase<ComporRadioSimple>},
-        {"ComporGancho"},
+        {"ComporGancho", clase<ComporGancho>},
         {"ComporEspejo"},
         {"ComporAsientoEscondite"},
         {"ComporCarcelBambu"},

@@ -13,7 +13,7 @@ constexpr TablaRegistro<Volumen, 16> filasVolumenes = std::to_array<FilaRegistro
     {"Poliedro", clase<Poliedro>},
     {"Cilindro", clase<VolumenCilindro>},
     {"Escala", clase<Escala>},
-    {"Gancho"},
+    {"Gancho", clase<Gancho>},
     {"Valla", clase<VolumenValla>},
     {"Pared", clase<Pared>},
     {"LinExtru", clase<LinExtru>},

@@ -48,6 +48,7 @@ const std::string kVehiculo = Vehiculo("CAMION"), kTanque = Vehiculo("TANQUE_97"
 const std::map<std::string_view, std::string_view> kDefiniciones{
     {"Escala", "[ .SEMI_ANCHURA 8 ]"},
     {"ComporAliadoScript", "[ .CIVIL 1 .ACCIONES ( ( ASGoTo [ ] ) ) ]"},
+    {"Gancho", "[ .SEMI_ANCHURA 8 ]"},
     {"ComporValla", "[ .ESC YARD .POSINI ( 10 10 50 ) ]"},
     {"ComporAlambrada", "[ .POSA ( 10 10 0 ) .POSB ( 20 10 0 ) ]"},
     {"ComporBombilla", "[ .POS_TARGET_LUZ ( 10 10 0 ) ]"},

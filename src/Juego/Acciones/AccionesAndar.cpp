@@ -15,7 +15,7 @@ void AccionAndar::Empieza() {
   if (Punto())
     EntraSi(VeAlPunto(), Fase::Yendo);
   else if (orden.verbo == VerboOrden::USA_TRANSFER_ACUATICO)
-    Informa(Gravedad::Error, "entity %s: passages under water aren't written yet", Actor().token.c_str());
+    EntraSi(Objetivo() && compor->UsarTransfer(*Objetivo(), orden.modificador), Fase::Yendo);
   else
     compor->DetenerMovimiento();
 }

@@ -6,6 +6,7 @@
 #include "Juego/Comportamientos/ComporUsuario.h"
 #include "Juego/Comportamientos/DatosEscala.h"
 #include "Juego/Comportamientos/Transfer.h"
+#include "Juego/Cuerdas/Cable.h"
 #include "Juego/Decorado/Lugares.h"
 #include "Juego/LugaresBorde.h"
 #include "Juego/Peaton/MotorPeaton.h"
@@ -56,7 +57,8 @@ void AccionModoMotor::Terminar(MotivoFin motivo) {
 
 bool AccionEscalada::Colgado() const {
   return Actor().estadoFisico == EstadoFisico::Trepando || Actor().estadoFisico == EstadoFisico::Escalando ||
-         Actor().estadoFisico == EstadoFisico::EscalandoMuro;
+         Actor().estadoFisico == EstadoFisico::EscalandoMuro ||
+         Actor().estadoFisico == EstadoFisico::EnGancho;
 }
 
 void AccionEscalada::Actualizar() {
@@ -71,13 +73,17 @@ bool AccionEscalada::Gobierna(VerboOrden verbo) {
   switch (verbo) {
     case SUBE_ESCALA:
     case SUBE_POSTE:
-    case SUBE_MURO: enPalo ? peaton->SubePalo() : peaton->SubeEscala(); break;
+    case SUBE_GARFIO:
+    case SUBE_MURO: enPalo ? peaton->SubePalo(true) : peaton->SubeEscala(); break;
     case BAJA_ESCALA:
     case BAJA_POSTE:
+    case BAJA_GARFIO:
     case BAJA_MURO: enPalo ? peaton->BajaPalo() : peaton->BajaEscala(); break;
     case PAUSA_ESCALADA_POSTE:
+    case PAUSA_ESCALADA_GARFIO:
     case PAUSA_ESCALADA: peaton->Para(); break;
     case DEJA_CABLE:
+    case DESCUELGATE_DE_GARFIO:
     case DESCUELGATE: peaton->SalDeModo(); break;
     default: return false;
   }
@@ -147,18 +153,71 @@ void AUEscalar::Llega(MotorPeaton& peaton) {
   muro ? peaton.EntraEnMuro(*muro) : Acaba();
 }
 
-// --- Poles ---
+// --- Poles and cables ---
 
-AUTreparCable::AUTreparCable() : AccionEscalada({.id = IdAccion::TreparCable, .clasesUsables = kUsoPoste}) {}
+AUTreparCable::AUTreparCable()
+    : AccionEscalada(
+          {.id = IdAccion::TreparCable, .clasesUsables = kUsoPoste, .accion2 = EstadoPersonaje::kACable}) {}
 
 void AUTreparCable::Empieza() {
-  if (Gobierna(orden.verbo) || !Objetivo()) return;
-  if (Objetivo()->tipo != TipoBicho::POSTE) return SinEscribir(Actor(), "moving along a cable");
-  AccionModoMotor::Empieza();
+  if (GobiernaEnCable(orden) || Gobierna(orden.verbo)) return;
+  if (Objetivo() && Objetivo()->tipo == TipoBicho::POSTE) AccionModoMotor::Empieza();
+}
+
+bool AUTreparCable::GobiernaEnCable(const Orden& nueva) {
+  using enum VerboOrden;
+  const Cable* cable = Peaton() ? Peaton()->GetCable() : nullptr;
+  if (!cable || TablaVerboAccion(nueva.verbo) != GetIdAccion()) return false;
+  orden = nueva;
+  Entra(Fase::Mantenida);
+  if (orden.verbo == GOTO_INICIO_CABLE || orden.verbo == GOTO_FIN_CABLE) {
+    Peaton()->VeAExtremoDeCable(
+        cable->NodoDe(orden.verbo == GOTO_FIN_CABLE ? Cable::kFin : Cable::kInicio).Cima());
+  } else if (orden.verbo == DEJA_CABLE) {
+    Peaton()->SueltaCable();
+  } else if (orden.verbo == ASOMATE_A_TRANSFER_EN_CABLE) {
+    SinEscribir(Actor(), "looking in from a cable");
+  } else if (Objetivo()) {
+    Peaton()->VeAPuntoDeCable(Objetivo()->GetPosicion());
+    Entra(Fase::Esperando);
+  } else {
+    Peaton()->Para();
+  }
+  return true;
+}
+
+// No other order is obeyed up there.
+bool AUTreparCable::ProcesarOrden(const Orden& nueva) {
+  return GobiernaEnCable(nueva) || (Peaton() && Peaton()->GetCable()) || AccionEscalada::ProcesarOrden(nueva);
+}
+
+bool AUTreparCable::RecibeMensaje(CodigoMensaje codigo, ParametroMensaje parametro) {
+  if (codigo == CodigoMensaje::SIN_FUERZAS && Peaton() && Peaton()->GetModo() == MODO_VENTANA)
+    return Peaton()->SalDeModo();
+  return (codigo == CodigoMensaje::SIN_FUERZAS && GobiernaEnCable({VerboOrden::DEJA_CABLE, false, 0, {}})) ||
+         AccionEscalada::RecibeMensaje(codigo, parametro);
+}
+
+void AUTreparCable::ActualizaEstadoDueno(EstadoPersonaje& estado) const {
+  AccionEscalada::ActualizaEstadoDueno(estado);
+  if (const Cable* cable = Peaton() ? Peaton()->GetCable() : nullptr) estado.cable = cable->token;
+}
+
+// He has come along the cable to the order's pole or window.
+void AUTreparCable::DejaElCable(MotorPeaton& peaton) {
+  Bicho* meta = peaton.GetEstado() == EstadoMotor::Hecho ? Objetivo() : nullptr;
+  orden = {VerboOrden::PAUSA_ESCALADA_POSTE, false, 0, {}};
+  Entra(Fase::Mantenida);
+  if (meta)
+    meta->tipo == TipoBicho::POSTE ? peaton.PasaDeCableAPalo(*meta) : peaton.EntraPorVentanaDesdeCable(*meta);
 }
 
 // Having taken hold of it, he goes on as if told to climb.
 void AUTreparCable::Actualizar() {
+  if (MotorPeaton* peaton = Peaton(); peaton && (fase == Fase::Esperando || peaton->GetCable())) {
+    if (fase == Fase::Esperando && peaton->GetEstado() != EstadoMotor::EnMarcha) DejaElCable(*peaton);
+    return;
+  }
   AccionEscalada::Actualizar();
   if (fase != Fase::Mantenida || !Objetivo() || Peaton()->GetEstado() != EstadoMotor::Hecho) return;
   orden = {VerboOrden::SUBE_POSTE, false, 0, {}};
@@ -266,20 +325,30 @@ void AUColarsePorTransfer::Llega(MotorPeaton& peaton) {
 AUSaltarPorTransfer::AUSaltarPorTransfer()
     : AccionModoMotor({.id = IdAccion::SaltarPorTransfer,
                        .clasesUsables = kUsoSaltarPorVentana,
-                       .accion2 = EstadoPersonaje::kAlSuelo}) {}
+                       .accion2 = EstadoPersonaje::kAlSuelo | EstadoPersonaje::kACanalon}) {}
 
 void AUSaltarPorTransfer::Empieza() {
-  if (orden.verbo == VerboOrden::SALTA_POR_VENTANA_CON_IMPULSO ||
-      orden.verbo == VerboOrden::SALTA_POR_VENTANA_A_ESCALA)
-    AccionModoMotor::Empieza();
-  else
-    SinEscribir(Actor(), "leaving a window for a cable, a rope or the wall");
+  MotorPeaton* peaton = Peaton();
+  if (!peaton || peaton->GetModo() != MODO_VENTANA) return AccionModoMotor::Empieza();
+  if (orden.verbo == VerboOrden::DEJA_CANALON)
+    peaton->SalDeVentana();
+  else if (Objetivo())
+    peaton->EntraPorVentanaDesdeCable(*Objetivo());
+  Entra(Fase::Mantenida);
 }
 
 void AUSaltarPorTransfer::Llega(MotorPeaton& peaton) {
   Bicho* ventana = Objetivo();
   if (!ventana) return Acaba();
-  orden.verbo == VerboOrden::SALTA_POR_VENTANA_A_ESCALA ? peaton.SalDeVentanaAEscala(*ventana)
-                                                        : peaton.SalDeVentanaASuelo(*ventana);
+  using enum VerboOrden;
+  switch (orden.verbo) {
+    case SALTA_POR_VENTANA_A_ESCALA: peaton.SalDeVentanaAEscala(*ventana); break;
+    case SALTA_POR_VENTANA_A_GANCHO: peaton.SalDeVentanaAGancho(*ventana); break;
+    case SALTA_POR_VENTANA_A_CABLE: peaton.SalDeVentanaACable(*ventana); break;
+    case SALTA_POR_VENTANA_A_CANALON: peaton.SaltaDeVentanaACable(*ventana); break;
+    case SALTA_POR_VENTANA_A_FACHADA: peaton.PasaDeVentanaAFachada(*ventana); break;
+    case SALTA_POR_TRANSFER: peaton.SaltaDeVentana(*ventana); break;
+    default: peaton.SalDeVentanaASuelo(*ventana);
+  }
   if (peaton.GetEstado() != EstadoMotor::Fallo) ventana->Mensaje(CodigoMensaje::USA_TRANSFER, Actor());
 }

@@ -77,13 +77,18 @@ class AUSoltarEscalaEnrollable final : public AccionFases {
   Ref<Bicho> escala;  // while it unrolls
 };
 
-// Up a pole and down again. He stays at its top until he is told otherwise.
+// Up a pole and down again. He stays at its top until he is told otherwise, or goes on to its cable.
 class AUTreparCable final : public AccionEscalada {
  public:
   AUTreparCable();
   void Actualizar() override;
+  bool ProcesarOrden(const Orden& orden) override;
+  bool RecibeMensaje(CodigoMensaje codigo, ParametroMensaje parametro) override;
+  void ActualizaEstadoDueno(EstadoPersonaje& estado) const override;
 
  private:
+  bool GobiernaEnCable(const Orden& nueva);  // false when he isn't on one, or it is no order for there
+  void DejaElCable(MotorPeaton& peaton);
   void Empieza() override;
   void Llega(MotorPeaton& peaton) override;
 };
@@ -105,7 +110,7 @@ class AUColarsePorTransfer final : public AccionModoMotor {
   void Llega(MotorPeaton& peaton) override;
 };
 
-// Out of a window, to the ground or onto the ladder that hangs from it.
+// Out of a window, to the ground or onto whatever can be climbed there.
 class AUSaltarPorTransfer final : public AccionModoMotor {
  public:
   AUSaltarPorTransfer();

@@ -356,8 +356,21 @@ bool EstadoBusquedaPathTool::VeHacia(size_t i) {
   return true;
 }
 
+// On an even slope to the end of the way, but clear of the floor that the point lies on.
+Vector3 EstadoBusquedaPathTool::ACotaDeBuceo(const Vector3& punto) const {
+  constexpr float kSobreElFondo = 20;
+  const Vector3 &aqui = bicho->GetPosicion(), &fin = camino.fin.punto;
+  if (punto == fin) return fin;
+  const float hasta = std::sqrt(LongitudCuadrada(EnPlanta(punto - aqui))),
+              resto = std::sqrt(LongitudCuadrada(EnPlanta(fin - punto)));
+  const float z = hasta + resto > 0 ? aqui.z + (fin.z - aqui.z) * hasta / (hasta + resto) : fin.z;
+  return {punto.x, punto.y, std::max(z, punto.z + kSobreElFondo)};
+}
+
 void EstadoBusquedaPathTool::VeAPunto(const Vector3& punto, const Sector* sector) {
-  if (sector->Es(Sector::kHayObstaculos))
+  if (Piernas()->GetModo() == MODO_BUCEO)
+    Piernas()->BuceaAPunto(ACotaDeBuceo(punto), marcha.velocidad);
+  else if (sector->Es(Sector::kHayObstaculos))
     Piernas()->VeAPunto(punto, marcha.velocidad, OpcionesMotor());
   else
     Piernas()->AndaAPunto(punto, marcha.velocidad, OpcionesMotor());
@@ -365,7 +378,9 @@ void EstadoBusquedaPathTool::VeAPunto(const Vector3& punto, const Sector* sector
 
 void EstadoBusquedaPathTool::VePorBorde(const Vector3& punto, BordeSector& borde, int32_t pieza,
                                         const Vector3& luego) {
-  if (borde.sector->Es(Sector::kHayObstaculos))
+  if (Piernas()->GetModo() == MODO_BUCEO)
+    Piernas()->BuceaPorRuta(ACotaDeBuceo(punto), borde, marcha.velocidad);
+  else if (borde.sector->Es(Sector::kHayObstaculos))
     Piernas()->VePorRuta(punto, borde, marcha.velocidad, &luego, OpcionesMotor(), pieza);
   else
     Piernas()->AndaPorRuta(punto, borde, marcha.velocidad, &luego, OpcionesMotor());

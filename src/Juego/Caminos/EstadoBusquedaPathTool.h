@@ -70,6 +70,7 @@ class EstadoBusquedaPathTool {
   void PasaANadar();
   bool SaltaValla(const PasoTrayecto& paso);
   bool TerminaEnUmbral() const;
+  Vector3 ACotaDeBuceo(const Vector3& punto) const;
   void VeAPunto(const Vector3& punto, const Sector* sector);
   void VePorBorde(const Vector3& punto, BordeSector& borde, int32_t pieza, const Vector3& siguiente);
 

@@ -16,7 +16,6 @@
 #include "Juego/Partida.h"
 #include "Juego/Peaton/MotorPeaton.h"
 #include "utils/FlujoMemoria.h"
-#include "utils/Informe.h"
 #include "utils/Matematica.h"
 
 namespace {
@@ -143,12 +142,6 @@ struct PathTool::Partes {
   bool Arranca(const PeticionCamino& p, bool seAgacha, bool giraAntes) {
     Bicho& bicho = *ejecutor.bicho;
     movilidad = p.movilidad;
-    if (p.flags & FL_USA_MODO_3D) {
-      Informa(Gravedad::Error, "entity %s: paths in three dimensions aren't written yet",
-              bicho.token.c_str());
-      ejecutor.DaPor(EstadoCamino::Fallo);
-      return false;
-    }
     Construye(bicho, p, ejecutor.camino);
     const FilaMovilidad& fila = *GetFilaMovilidad(movilidad);
     ejecutor.Inicia({.velocidad = p.velocidad,

@@ -12,6 +12,7 @@ enum ClaseUso : uint32_t {
   kUsoValla = 0x100,
   kUsoCache = 0x400,
   kUsoCajaFuerte = 0x800,
+  kUsoFachada = 0x40000,
   kUsoAccesoEscala = 0x200000,
   kUsoPuertaSector = 0x400000,
   kUsoPoste = 0x1000000,
@@ -19,6 +20,7 @@ enum ClaseUso : uint32_t {
   kUsoCerradura = 0x8000000,
   kUsoAlambrada = 0x10000000,
   kUsoVallaElectrificable = 0x20000000,
+  kUsoGancho = 0x40000000,
 };
 
 // And those of Bicho::mascaraInterfaz.

@@ -71,6 +71,8 @@ class ComporUsuario final : public Comportamiento {
   bool GirarHaciaPos(const Vector3& punto) { return movimiento.GirarHaciaPos(punto); }
   bool Girar(Angulo angulo) { return movimiento.Girar(angulo); }
   bool CambiarPostura(Postura postura, Bicho* objeto = nullptr);
+  bool Sumergirse() { return movimiento.Sumergirse(); }
+  bool Emerger() { return movimiento.Emerger(); }
   void SuspenderMovimiento() { movimiento.Suspender(); }
   void ReanudarMovimiento() { movimiento.Reanudar(); }
   void PararMovimiento() { movimiento.Parar(); }

@@ -1,4 +1,4 @@
-// What a ladder or a rope of sheets publishes, and the markers at the places that it leads to.
+// What a ladder, a hook or a rope of sheets publishes, and the markers at the places that it leads to.
 #pragma once
 
 #include <array>
@@ -10,6 +10,12 @@ struct BordeSector;
 
 struct DatosEscala : DatosTipo {
   static constexpr float kSobreValla = 24.83f;  // that it is longer over a fence
+
+  // These put the entity where it hangs. alto: the edge, seen from above; cara: the window's inner face.
+  void ApoyaEnBorde(BordeSector& alto, const Vector3& punto);
+  void PasaSobreValla(const Vector3& punto);
+  void CuelgaDeVentana(Bicho& cara, const PosicionMundo& pie, Angulo rumbo, const PosicionMundo& salida);
+  void Serializa(FlujoMemoria& flujo);
 
   float altura = 0;
   float alturaExtremo = 0;                                    // of the lower end of one that hangs
@@ -33,6 +39,7 @@ struct DatosEscala : DatosTipo {
   bool portatil = false, automatica = false, accesoEscotilla = false;
   bool desplegada = false, sobreValla = false, colgadaDeVentana = false;
   bool sabana = false, enCama = false, llegaAlSuelo = false;
+  bool gancho = false;  // the rope of a grappling hook
   float longitudSabana = 0;
   int32_t unidades = 0;  // of sheets
   bool noPreferente = false;

@@ -101,18 +101,21 @@ void ComporEscala::IniciarEnMundo() {
   dueno->SetVisible(false);
 }
 
-void ComporEscala::SerializaCampos(FlujoMemoria& flujo) {
-  DatosEscala& d = datos;
-  for (PosicionMundo* lugar : {&d.arriba, &d.abajo, &d.destinoSubida, &d.destinoBajada, &d.posicionGuardada})
+void DatosEscala::Serializa(FlujoMemoria& flujo) {
+  for (PosicionMundo* lugar : {&arriba, &abajo, &destinoSubida, &destinoBajada, &posicionGuardada})
     ::Serializa(flujo, *lugar);
-  SerializaRef(flujo, d.bordeArriba);
-  SerializaRef(flujo, d.bordeAbajo);
-  SerializaRef(flujo, d.ventana);
-  flujo.Campos(d.altura, d.alturaExtremo, d.anguloSubida, d.anguloBajada, d.anguloGuardado,
-               d.puntoSalidaSubida, d.inicioAnim, d.posicionAnim, d.longitudSabana, d.unidades);
-  flujo.Campos(d.usable, d.portatil, d.automatica, d.accesoEscotilla, d.desplegada, d.sobreValla,
-               d.colgadaDeVentana, d.sabana, d.enCama, d.llegaAlSuelo, d.noPreferente);
-  for (int32_t& cuantos : d.usuarios) flujo.Campo(cuantos);
+  SerializaRef(flujo, bordeArriba);
+  SerializaRef(flujo, bordeAbajo);
+  SerializaRef(flujo, ventana);
+  flujo.Campos(altura, alturaExtremo, anguloSubida, anguloBajada, anguloGuardado, puntoSalidaSubida,
+               inicioAnim, posicionAnim, longitudSabana, unidades);
+  flujo.Campos(usable, portatil, automatica, accesoEscotilla, desplegada, sobreValla, colgadaDeVentana,
+               sabana, enCama, llegaAlSuelo, noPreferente, gancho);
+  for (int32_t& cuantos : usuarios) flujo.Campo(cuantos);
+}
+
+void ComporEscala::SerializaCampos(FlujoMemoria& flujo) {
+  datos.Serializa(flujo);
   flujo.Campos(activada, puntoBajo, puntoAlto, numFrames, cuentaFrames);
   SerializaIndice(flujo, estado, Estado::DesplegandoSola, "a state of a ladder");
   SerializaRef(flujo, actor);
@@ -138,7 +141,7 @@ void ComporEscala::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parame
       if (const auto* sitio = parametro.Como<PuntoEnBorde>();
           sitio && sitio->borde && sitio->borde->gemelo &&
           sitio->borde->gemelo->PuedeDesplegarEscala(EnPlanta(sitio->punto), true))
-        ApoyaEnBorde(*sitio->borde, sitio->punto);
+        datos.ApoyaEnBorde(*sitio->borde, sitio->punto);
       break;
     case ESCALA_EN_VENTANA:
       if (quien) CuelgaDeVentana(*quien);

@@ -31,8 +31,6 @@ class ComporEscala final : public ComporDecorado<TipoBicho::ESCALA, DatosEscala>
   bool SituaFija();
   void SituaEntreSuelos();
   void SacaCimaAlSuelo();
-  void ApoyaEnBorde(BordeSector& alto, const Vector3& punto);
-  void PasaSobreValla(const Vector3& punto);
   void CuelgaDeVentana(Bicho& ventana);
   void MideSabana();
   void ColocaZona();

@@ -61,7 +61,7 @@ bool ComporEscala::SituaFija() {
 
   BordeSector& alto = *datos.bordeArriba;
   if (alto.sector->Es(Sector::kValla) && !datos.automatica && alto.gemelo) {
-    ApoyaEnBorde(alto, alto.sector->EnSuelo(alto.PuntoMasCercano(EnPlanta(dueno->GetPosicion()))));
+    datos.ApoyaEnBorde(alto, alto.sector->EnSuelo(alto.PuntoMasCercano(EnPlanta(dueno->GetPosicion()))));
   } else {
     SituaEntreSuelos();
     if (datos.automatica) SacaCimaAlSuelo();
@@ -96,52 +96,56 @@ void ComporEscala::SacaCimaAlSuelo() {
     datos.arriba = lugar;
 }
 
-void ComporEscala::ApoyaEnBorde(BordeSector& alto, const Vector3& punto) {
+void DatosEscala::ApoyaEnBorde(BordeSector& alto, const Vector3& punto) {
   constexpr float kPegada = 0.01f;
   BordeSector& pie = *alto.gemelo;
   const Punto2 p = EnPlanta(punto);
-  datos.bordeArriba = &alto;
-  datos.bordeAbajo = &pie;
-  datos.arriba = Interior(alto, p, kDentroArriba);
-  datos.abajo = Interior(pie, p, kDentroAbajo);
-  datos.altura = datos.arriba.punto.z - datos.abajo.punto.z;
-  datos.destinoSubida.sector = datos.destinoBajada.sector = nullptr;
-  dueno->PonPosicion(Interior(pie, p, kPegada), geometria::Rumbo(pie.Normal()));
+  bordeArriba = &alto;
+  bordeAbajo = &pie;
+  arriba = Interior(alto, p, kDentroArriba);
+  abajo = Interior(pie, p, kDentroAbajo);
+  altura = arriba.punto.z - abajo.punto.z;
+  destinoSubida.sector = destinoBajada.sector = nullptr;
+  bicho->PonPosicion(Interior(pie, p, kPegada), geometria::Rumbo(pie.Normal()));
 
-  datos.posicionGuardada = lugares::Dentro(*alto.sector, p);
-  datos.anguloGuardado = geometria::Rumbo(alto.Normal());
-  datos.sobreValla = alto.sector->Es(Sector::kValla);
-  if (datos.sobreValla) PasaSobreValla(datos.posicionGuardada.punto);
+  posicionGuardada = lugares::Dentro(*alto.sector, p);
+  anguloGuardado = geometria::Rumbo(alto.Normal());
+  sobreValla = alto.sector->Es(Sector::kValla);
+  if (sobreValla) PasaSobreValla(posicionGuardada.punto);
 }
 
 // Its top is the ground behind the fence.
-void ComporEscala::PasaSobreValla(const Vector3& punto) {
+void DatosEscala::PasaSobreValla(const Vector3& punto) {
   constexpr float kTrasLaValla = 22.14f, kMuyLejos = 1000;
-  Sector& valla = *datos.bordeArriba->sector;
-  const Punto2 desde = EnPlanta(punto), adentro = datos.bordeArriba->Normal(), salto = adentro * kTrasLaValla;
+  Sector& valla = *bordeArriba->sector;
+  const Punto2 desde = EnPlanta(punto), adentro = bordeArriba->Normal(), salto = adentro * kTrasLaValla;
   Sector* detras = lugares::Desde({punto, &valla}, punto + lugares::AAltura(salto, 0)).sector;
   if (detras && detras->Es(Sector::kTransitable)) {
-    datos.arriba = lugares::EnSuelo(*detras, desde + salto);
+    arriba = lugares::EnSuelo(*detras, desde + salto);
   } else if (const auto cruce = Escenario::PrimerBordeCruzado(desde, desde + salto * kMuyLejos, &valla);
              cruce.borde && cruce.borde->vecino) {
-    datos.arriba = lugares::Dentro(*cruce.borde->vecino, desde + salto * (kMuyLejos * cruce.t));
+    arriba = lugares::Dentro(*cruce.borde->vecino, desde + salto * (kMuyLejos * cruce.t));
   }
-  datos.altura += DatosEscala::kSobreValla;
+  altura += kSobreValla;
   if (const auto salida = valla.SalidaRayo(desde, adentro); salida.borde && salida.borde->vecino)
-    datos.posicionGuardada = lugares::Dentro(*salida.borde->vecino, desde + adentro * salida.t);
+    posicionGuardada = lugares::Dentro(*salida.borde->vecino, desde + adentro * salida.t);
+}
+
+void DatosEscala::CuelgaDeVentana(Bicho& cara, const PosicionMundo& pie, Angulo rumbo,
+                                  const PosicionMundo& salida) {
+  if (!salida.sector) return;
+  abajo = lugares::EnSuelo(*salida.sector, EnPlanta(salida.punto));
+  altura = salida.punto.z + kBajoLaSalida - abajo.punto.z;
+  bicho->PonPosicion(pie, rumbo);
+  colgadaDeVentana = true;
+  ventana = &cara;
+  posicionGuardada = cara.GetLugar();
+  anguloGuardado = cara.GetAngulo();
 }
 
 void ComporEscala::CuelgaDeVentana(Bicho& ventana) {
-  const Transfer* transfer = ventana.Datos<Transfer>();
-  if (!transfer || !transfer->escala.salida.sector) return;
-  const Transfer::Colgadura& sitio = transfer->escala;
-  datos.abajo = lugares::EnSuelo(*sitio.salida.sector, EnPlanta(sitio.salida.punto));
-  datos.altura = sitio.salida.punto.z + kBajoLaSalida - datos.abajo.punto.z;
-  dueno->PonPosicion(sitio.pie, sitio.angulo);
-  datos.colgadaDeVentana = true;
-  datos.ventana = &ventana;
-  datos.posicionGuardada = ventana.GetLugar();
-  datos.anguloGuardado = ventana.GetAngulo();
+  if (const Transfer* t = ventana.Datos<Transfer>())
+    datos.CuelgaDeVentana(ventana, t->escala.pie, t->escala.angulo, t->escala.salida);
 }
 
 void ComporEscala::MideSabana() {

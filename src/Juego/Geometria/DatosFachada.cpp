@@ -268,3 +268,20 @@ void SerializaRef(FlujoMemoria& flujo, DatosFachada*& fachada) {
   flujo.Campo(i);
   fachada = i < todas.size() ? todas[i].get() : nullptr;
 }
+
+void Serializa(FlujoMemoria& flujo, std::optional<ElementoFachada>& elemento) {
+  bool hay = elemento.has_value();
+  flujo.Campo(hay);
+  if (!hay) return elemento.reset();
+  if (!elemento) elemento.emplace();
+  flujo.Campos(elemento->arista, elemento->tipo);
+  SerializaRef(flujo, elemento->valla);
+  SerializaRef(flujo, elemento->canalon);
+}
+
+const ConexionFachada* DatosFachada::ConexionCon(const DatosFachada& otra) const {
+  for (const Lado lado : {kDerecha, kIzquierda})
+    for (const ConexionFachada& conexion : conexiones[lado])
+      if (conexion.vecina == &otra) return &conexion;
+  return nullptr;
+}

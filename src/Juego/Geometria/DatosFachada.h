@@ -51,6 +51,7 @@ class DatosFachada {
   PosicionMundo SueloBajo(const Vector3& p, float margen) const;
   const FachadaMap& Mapa() const { return mapa; }
   std::span<const ConexionFachada> Conexiones(Lado lado) const { return conexiones[lado]; }
+  const ConexionFachada* ConexionCon(const DatosFachada& otra) const;
   bool EsVecinaDerecha(const DatosFachada& otra) const;
   std::span<const ElementoFachada> Elementos() const { return elementos; }
   const ElementoFachada* ElementoEnArista(int arista) const;  // of several, the last
@@ -146,3 +147,4 @@ class BancoFachadas {
 };
 
 void SerializaRef(FlujoMemoria& flujo, DatosFachada*& fachada);
+void Serializa(FlujoMemoria& flujo, std::optional<ElementoFachada>& elemento);

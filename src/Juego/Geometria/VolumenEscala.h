@@ -9,7 +9,7 @@
 struct DatosEscala;
 
 // Without its ladder it has no outline.
-class Escala final : public VolumenContorno {
+class Escala : public VolumenContorno {
  public:
   // Whenever the ladder is put up or taken down. False for an entity that is none, and for one that stands
   // without its top being above its foot.
@@ -41,3 +41,6 @@ class Escala final : public VolumenContorno {
   Angulo angulo = 0;
   bool dosCaras = false;
 };
+
+// A hook's rope is pointed at as a ladder is.
+class Gancho final : public Escala {};

@@ -7,6 +7,7 @@ const HerramientaAccion* HerramientaDeAndar(Herramienta cual);
 const HerramientaAccion* HerramientaDeActuar(Herramienta cual);
 const HerramientaAccion* HerramientaDeObjetivos(Herramienta cual);
 const HerramientaAccion* HerramientaDeArmas(Herramienta cual);
+const HerramientaAccion* HerramientaDeAcrobacias(Herramienta cual);
 const HerramientaAccion* HerramientaDeVehiculos(Herramienta cual);
 const HerramientaAccion* HerramientaDeTrampas(Herramienta cual);
 
@@ -20,6 +21,8 @@ bool SobreAgua(const InfoPuntero& info);
 bool SobreAutotransfer(const InfoPuntero& info);
 bool Nadaria(const InfoPuntero& info, const Bicho& actor);  // it is water, and he can swim
 
+bool PuedeCruzarFachada(const Area& zona, const Bicho& actor);
+Orden TrepaFachada(const EventoEnVisor& e);  // the one that is pointed at
 Orden SalDelEscondite(const Bicho& actor, const PosicionMundo& hacia);
 // Ends whatever holds him in one place; none when nothing does.
 Orden DejaPuesto(const Bicho& actor, const PosicionMundo& hacia);

@@ -21,7 +21,8 @@ bool HerramientaAccion::SenalaObjetivo(const InfoPuntero& info, Bicho& actor) co
 
 const HerramientaAccion* GetHerramienta(Herramienta cual) {
   for (const auto familia : {HerramientaDeAndar, HerramientaDeActuar, HerramientaDeObjetivos,
-                             HerramientaDeArmas, HerramientaDeVehiculos, HerramientaDeTrampas})
+                             HerramientaDeArmas, HerramientaDeAcrobacias,
+                             HerramientaDeVehiculos, HerramientaDeTrampas})
     if (const HerramientaAccion* herramienta = familia(cual)) return herramienta;
   return nullptr;
 }

@@ -61,6 +61,7 @@ Gesto Usa(const Bicho& cosa, const Bicho& actor, bool deprisa) {
       if (const auto* const escala = cosa.Datos<DatosEscala>(); !escala || !escala->desplegada) return {};
       [[fallthrough]];
     case ESCALA: return {Cursor::Escala, USA_ESCALA};
+    case GANCHO: return {Cursor::Escala, USA_GARFIO};
     case ACCESOESCALA: return {Cursor::Escala, USA_ACCESO_A_ESCALA};
     case POSTE: return {Cursor::Poste, USA_POSTE_CON_CABLE};
     case TRAMPOLIN: return {Cursor::Trampolin, USA_TRAMPOLIN};
@@ -134,7 +135,8 @@ class HerramientaDeGestos : public HerramientaAccion {
 class HerramientaActuarSobre final : public HerramientaDeGestos {
  public:
   bool EsPuntoValido(const Area& zona, Bicho& actor) const override {
-    return zona.tipo == Area::kMuroEscalable && APie(actor) && SabeHacer(actor, ESCALA_MURO);
+    return APie(actor) && (PuedeCruzarFachada(zona, actor) ||
+                           (zona.tipo == Area::kMuroEscalable && SabeHacer(actor, ESCALA_MURO)));
   }
 
  private:
@@ -159,6 +161,8 @@ class HerramientaActuarSobre final : public HerramientaDeGestos {
     return info.zona && EsPuntoValido(*info.zona, actor) ? Cursor::Trepa : Cursor::Suelo;
   }
   Orden ClicSinGesto(const EventoEnVisor& e, Bicho& actor) const override {
+    if (e.info.zona && e.info.zona->tipo == Area::kFachada && EsPuntoValido(*e.info.zona, actor))
+      return TrepaFachada(e);
     const auto* const muro = dynamic_cast<const Muro*>(e.info.zona);
     const auto lados = muro && EsPuntoValido(*muro, actor)
                            ? muro->PuntosAmbosLados(e.info.enImagen, e.info.proyeccion)

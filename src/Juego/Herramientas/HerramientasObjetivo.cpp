@@ -3,8 +3,10 @@
 #include "Juego/Comportamientos/DatosPuertaSector.h"
 #include "Juego/Comportamientos/DatosValla.h"
 #include "Juego/EstadoPersonaje.h"
+#include "Juego/Herramientas/ConsultasEquipo.h"
 #include "Juego/Herramientas/Familias.h"
 #include "Juego/Herramientas/Rasgos.h"
+#include "Juego/Sector.h"
 
 namespace {
 
@@ -57,7 +59,7 @@ bool Narcotizable(const Bicho& objetivo, const Bicho& actor) {
          NarcoticoAplicable(*pastillas, objetivo);
 }
 
-class HerramientaDeObjetivo final : public HerramientaAccion {
+class HerramientaDeObjetivo : public HerramientaAccion {
  public:
   using Prueba = bool (*)(const Bicho& objetivo, const Bicho& actor);
   constexpr HerramientaDeObjetivo(Prueba p, VerboOrden v, Cursor s, Cursor n)
@@ -68,22 +70,45 @@ class HerramientaDeObjetivo final : public HerramientaAccion {
     return SenalaObjetivo(info, actor) ? si : no;
   }
 
- private:
+ protected:
   Orden Clic(const EventoEnVisor& e, Bicho& actor) const override {
     return SenalaObjetivo(e.info, actor) ? e.AlBicho(verbo) : e.Anda();
   }
 
+ private:
   Prueba vale;
   VerboOrden verbo;
   Cursor si, no;
 };
+
+// The fists also knock on walls; a double click is a hard knock.
+const class HerramientaAtonta final : public HerramientaDeObjetivo {
+ public:
+  constexpr HerramientaAtonta()
+      : HerramientaDeObjetivo(Atontable, ATONTA, Cursor::Atonta, Cursor::NoAtonta) {}
+  Cursor GetCursor(const InfoPuntero& info, Bicho& actor) const override {
+    return SenalaPared(info, actor) ? Cursor::Atonta : HerramientaDeObjetivo::GetCursor(info, actor);
+  }
+
+ private:
+  bool SenalaPared(const InfoPuntero& info, Bicho& actor) const {
+    return !SenalaObjetivo(info, actor) && info.lugar.sector && info.borde &&
+           info.borde->opciones & BordeSector::kGolpeable && SabeHacer(actor, GOLPEA_PARED);
+  }
+  Orden Clic(const EventoEnVisor& e, Bicho& actor) const override {
+    if (!SenalaPared(e.info, actor)) return HerramientaDeObjetivo::Clic(e, actor);
+    const BordeSector* const suya = actor.personaje->paredActual;
+    if (suya && suya->grupoPared == e.info.borde->grupoPared)
+      return e.AlBorde(e.EsDoble() ? GOLPEA_FUERTE_PARED_DESDE_PARED : GOLPEA_PARED_DESDE_PARED);
+    return e.AlBorde(e.EsDoble() ? GOLPEA_FUERTE_PARED : GOLPEA_PARED);
+  }
+} atonta;
 
 const struct {
   Herramienta numero;
   HerramientaDeObjetivo herramienta;
 } kHerramientas[] = {
     {Herramienta::Acuchilla, {Acuchillable, ACUCHILLA, Cursor::Acuchilla, Cursor::NoAcuchilla}},
-    {Herramienta::Atonta, {Atontable, ATONTA, Cursor::Atonta, Cursor::NoAtonta}},
     {Herramienta::RompeCuello, {SoldadoEnPie, ROMPE_CUELLO, Cursor::RompeCuello, Cursor::NoRompeCuello}},
     {Herramienta::UsaJeringuilla,
      {SoldadoEnPie, USA_JERINGUILLA, Cursor::Jeringuilla, Cursor::NoJeringuilla}},
@@ -107,6 +132,7 @@ bool EsAmordazable(const Bicho& bicho) {
 }
 
 const HerramientaAccion* HerramientaDeObjetivos(Herramienta cual) {
+  if (cual == Herramienta::Atonta) return &atonta;
   for (const auto& fila : kHerramientas)
     if (fila.numero == cual) return &fila.herramienta;
   return nullptr;

@@ -79,6 +79,7 @@ VerboOrden SaltoPorVentana(const Bicho& ventana, const Bicho& personaje, bool de
   if (estado.accion2 & EstadoPersonaje::kAGancho && d->gancho.colgado) return SALTA_POR_VENTANA_A_GANCHO;
   if (estado.accion2 & EstadoPersonaje::kAEscala && d->escala.colgado) return SALTA_POR_VENTANA_A_ESCALA;
   if (estado.accion2 & EstadoPersonaje::kAFachada && d->fachada >= 0) return SALTA_POR_VENTANA_A_FACHADA;
+  if (estado.accion2 & EstadoPersonaje::kACable && d->cable) return SALTA_POR_VENTANA_A_CABLE;
   if (estado.accion2 & EstadoPersonaje::kACanalon && d->posCanalon.sector) return SALTA_POR_VENTANA_A_CANALON;
   return conImpulso ? SALTA_POR_VENTANA_CON_IMPULSO : NULO;
 }

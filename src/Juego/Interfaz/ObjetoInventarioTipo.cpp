@@ -24,7 +24,8 @@ constexpr auto kDeUno = std::to_array<ObjetoInventarioTipo>({
      {.cuando = Siempre, .municion = &EstadoPersonaje::tienePistola}},
     {"IT_RIFLE_S", 14, 19, OrdenJuego::BOTON_RIFLE, Herramienta::DisparaRifle, DESENFUNDA_RIFLE, ENFUNDA_ARMA,
      {.cuando = Siempre, .municion = &EstadoPersonaje::tieneRifleMira}},
-    {"IT_SUMERGIR_S", 31, 32, OrdenJuego::BOTON_SUMERGIR, Herramienta::BuceaAPunto, SUMERGETE, NULO},
+    {"IT_SUMERGIR_S", 31, 32, OrdenJuego::BOTON_SUMERGIR, Herramienta::BuceaAPunto, SUMERGETE, NULO,
+     {.cuando = EnSuperficie}},
     {"IT_LANZALLAMAS_S", 45, 47, OrdenJuego::BOTON_LANZALLAMAS, Herramienta::DisparaLanzallamas,
      DESENFUNDA_LANZALLAMAS, ENFUNDA_LANZALLAMAS,
      {.cuando = Siempre, .habilidad = 22}},
@@ -88,7 +89,8 @@ constexpr auto kDeUno = std::to_array<ObjetoInventarioTipo>({
      {.cuando = Siempre, .verbo = ATONTA}},
     {"IT_MOLOTOV_S", 60, 66, OrdenJuego::BOTON_MOLOTOV, Herramienta::LanzaMolotov, NULO, NULO,
      {.cuando = Siempre, .verbo = LANZA_MOLOTOV, .habilidad = 33}},
-    {"IT_PEGARSE_A_BICHO_S", 69, 67, OrdenJuego::BOTON_PEGARSE_BICHO, Herramienta::PegateABicho, NULO, NULO},
+    {"IT_PEGARSE_A_BICHO_S", 69, 67, OrdenJuego::BOTON_PEGARSE_BICHO, Herramienta::PegateABicho, NULO, NULO,
+     {.cuando = Siempre, .verbo = PEGATE_A_BICHO}},
     {"IT_COMIDAPERRO_S", 70, 68, OrdenJuego::BOTON_COMIDAPERRO, Herramienta::LanzaComidaPerro, NULO, NULO},
     {"IT_USARCOMIDAPECES_S", 71, 69, OrdenJuego::BOTON_COMIDAPECES, Herramienta::UsaComidaPeces, NULO, NULO},
     {"IT_LANZARTABACO_S", 73, 41, OrdenJuego::BOTON_TABACO, Herramienta::LanzaTabaco, NULO, NULO,
@@ -110,7 +112,8 @@ constexpr auto kDeUno = std::to_array<ObjetoInventarioTipo>({
     {"IT_COGER_ZODIAK_S", 95, 143, OrdenJuego::BOTON_COGER_ZODIAK, Herramienta::CogeZodiak, NULO, NULO},
     {"IT_GOLPEAR_CON_BOTELLA_S", 103, 151, OrdenJuego::BOTON_GOLPEAR_CON_BOTELLA,
      Herramienta::AtontaConBotella, NULO, NULO},
-    {"IT_GARFIO_S", 104, 154, OrdenJuego::BOTON_GARFIO, Herramienta::CuelgaGarfio, NULO, NULO},
+    {"IT_GARFIO_S", 104, 154, OrdenJuego::BOTON_GARFIO, Herramienta::CuelgaGarfio, NULO, NULO,
+     {.cuando = Siempre, .verbo = CUELGA_GARFIO_DE_PARED, .objeto = TipoBicho::GANCHO}},
     {"IT_BOMBA_HUMO_S", 105, 155, OrdenJuego::BOTON_BOMBAHUMO, Herramienta::UsaBombaHumo, NULO, NULO,
      {.cuando = Siempre, .verbo = USA_BOMBA_HUMO, .objeto = TipoBicho::BOMBA_HUMO}},
     {"IT_BOMBA_GAS_S", 108, 157, OrdenJuego::BOTON_BOMBA_GAS, Herramienta::LanzaBombaGas, NULO, NULO,
@@ -147,7 +150,7 @@ constexpr auto kDeUno = std::to_array<ObjetoInventarioTipo>({
     {"IT_DISFRAZOFICIALNIEVE_S", 25, 25, OrdenJuego::BOTON_DISFRAZOFICIAL, {}, USA_DISFRAZ_OFICIALNIEVE,
      NULO},
     {"IT_DISFRAZCIVIL_S", 26, 26, OrdenJuego::BOTON_DISFRAZCIVIL, {}, QUITAR_TRAJE, NULO},
-    {"IT_EMERGER_S", 32, 33, OrdenJuego::BOTON_EMERGER, {}, EMERGE, NULO},
+    {"IT_EMERGER_S", 32, 33, OrdenJuego::BOTON_EMERGER, {}, EMERGE, NULO, {.cuando = Sumergido}},
     {"IT_PEGARSE_S", 34, 36, {}, {}, PEGATE_A_PARED, NULO},
     {"IT_DESPEGARSE_S", 35, 37, {}, {}, DESPEGATE_DE_PARED, NULO},
     {"IT_AP_DEPIE_S", 62, 108, OrdenJuego::BOTON_AP_DEPIE, {}, SET_AP_DEPIE, NULO,
@@ -248,6 +251,8 @@ bool ObjetoInventarioTipo::LoTiene(const Bicho& personaje) const {
   if (oferta.cuando == ConTeclado) return ConduceConTeclado(personaje) == true;
   if (oferta.cuando == SinTeclado) return ConduceConTeclado(personaje) == false;
   if (personaje.GetTransporte()) return false;
+  if (oferta.cuando == EnSuperficie && personaje.estadoFisico != EstadoFisico::Nadando) return false;
+  if (oferta.cuando == Sumergido && personaje.estadoFisico != EstadoFisico::Buceando) return false;
   if (oferta.cuando == ConBombaPuesta) return TieneBombaPara(verboAlSeleccionar, personaje);
   if (oferta.cuando == ConSenueloEncendido && !TieneSenuelo(personaje, DatosSenuelo::Estado::Encendido))
     return false;

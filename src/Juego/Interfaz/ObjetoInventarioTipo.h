@@ -14,6 +14,8 @@ struct ObjetoInventarioTipo {
   // A character has it when all of this holds.
   struct Oferta {
     enum class Cuando {
+      EnSuperficie,
+      Sumergido,
       Nunca,
       Siempre,
       SinBoton,

@@ -31,6 +31,12 @@ const HerramientaAccion* Obligada(const Bicho& bicho) {
     case Trepando:
     case EscalandoMuro:
     case EnGancho: return GetHerramienta(Herramienta::SubeEscala);
+    case Buceando: return GetHerramienta(Herramienta::BuceaAPunto);
+    case PasandoCable:
+    case PasandoCanalon: return GetHerramienta(Herramienta::GotoInicioCable);
+    case PegandoseAFachada:
+    case CambiandoDeFachada:
+    case EnFachada: return GetHerramienta(Herramienta::MuevetePorPared);
     case LlevandoAlgo:
       return bicho.personaje->bichoCargado ? GetHerramienta(Herramienta::TiraMuerto) : nullptr;
     default: return nullptr;
@@ -82,6 +88,8 @@ const HerramientaAccion& SubInterfazBicho::Actual(const InfoPuntero& info) const
 }
 
 bool SubInterfazBicho::AceptaZona(const Area& zona) const {
+  if (const HerramientaAccion* const obligada = Obligada(*bicho))
+    return obligada->EsPuntoValido(zona, *bicho);
   return GetHerramienta(ConHerramienta() ? Elegida() : Herramienta::ActuarSobre)->EsPuntoValido(zona, *bicho);
 }
 

@@ -6,6 +6,7 @@
 #include "Juego/Impacto.h"
 #include "Juego/Mundo.h"
 #include "Juego/Peaton/Andares.h"
+#include "Juego/Peaton/Buceo.h"
 #include "Juego/Peaton/Cuerpo.h"
 #include "Juego/Peaton/FiltrosSector.h"
 #include "Juego/Peaton/Posturas.h"
@@ -18,10 +19,12 @@ namespace {
 constexpr float kPasoDeriva = 0.05f, kMaxHundimiento = 1.5f;
 
 // From EP_ESCALA_CAE_HERIDO_1 on.
-constexpr std::array kCaidasHerido{ANIM_ESCALA_CAERSE_HERIDO_T1, ANIM_ESCALA_CAERSE_HERIDO_T2,
-                                   ANIM_ESCALA_CAERSE_HERIDO_T3, ANIM_POSTE_CAERSE_HERIDO_T1,
-                                   ANIM_POSTE_CAERSE_HERIDO_T2,  ANIM_POSTE_CAERSE_HERIDO_T3};
-static_assert(EP_ESCALA_CAE_HERIDO_1 + kCaidasHerido.size() == EP_PALO_CAE_HERIDO_3 + 1);
+constexpr std::array kCaidasHerido{
+    ANIM_ESCALA_CAERSE_HERIDO_T1, ANIM_ESCALA_CAERSE_HERIDO_T2, ANIM_ESCALA_CAERSE_HERIDO_T3,
+    ANIM_POSTE_CAERSE_HERIDO_T1,  ANIM_POSTE_CAERSE_HERIDO_T2,  ANIM_POSTE_CAERSE_HERIDO_T3,
+    ANIM_POSTE_CAERSE_HERIDO_T1,  ANIM_POSTE_CAERSE_HERIDO_T2,  ANIM_POSTE_CAERSE_HERIDO_T3,
+    ANIM_CABLE_CAERSE_HERIDO_T1,  ANIM_CABLE_CAERSE_HERIDO_T2,  ANIM_CABLE_CAERSE_HERIDO_T3};
+static_assert(EP_ESCALA_CAE_HERIDO_1 + kCaidasHerido.size() == EP_CABLE_CAE_HERIDO_3 + 1);
 
 float AlturaCaidaSegura(const Bicho& bicho) { return bicho.GetVelocidadPrefijada(10); }
 
@@ -36,7 +39,7 @@ void MotorPeaton::Caidas::EmpiezaCaida(EstadoPeaton estado, Sector* destino) {
   m.peticion.PonAvance(AnimAvance::Ninguno);
   Dueno().estadoFisico = EstadoFisico::Cayendo;
   alturaInicioCaida = Dueno().GetPosicion().z;
-  aterrizajeIniciado = false;
+  aterrizajeIniciado = llegadaCorrecta = false;
 }
 
 void MotorPeaton::Caidas::SeDejaCaer(float velocidad) {
@@ -44,6 +47,7 @@ void MotorPeaton::Caidas::SeDejaCaer(float velocidad) {
   m.velocidadActual = velocidad;
   m.PonAnimacion(ANIM_SALTO_BARANDA_T3);
   EmpiezaCaida(EP_CAIDA);
+  llegadaCorrecta = true;
 }
 
 // It drifts on only over ground that can be walked.
@@ -176,7 +180,9 @@ void MotorPeaton::Caidas::TocaTierra() {
 void MotorPeaton::Caidas::CaeAlAgua() {
   m.Salpica();
   Dueno().LiberaAnguloAnim();
-  TerminaAnimacionTemporizada();
+  const float altura = alturaInicioCaida - Dueno().GetPosicion().z;
+  if (!m.buceo->SumergeTrasCaida(altura, m.estadoPeaton == EP_CAIDA_AL_AGUA, llegadaCorrecta))
+    TerminaAnimacionTemporizada();
 }
 
 // Who was taken over on the way down stays down.
@@ -238,7 +244,7 @@ void MotorPeaton::Caidas::SigueHerido(int32_t estado) {
 
 void MotorPeaton::Caidas::ActualizaCaeHerido() {
   const EstadoPeaton estado = m.estadoPeaton;
-  if (estado == EP_ESCALA_CAE_HERIDO_2 || estado == EP_PALO_CAE_HERIDO_2) {
+  if ((estado - EP_ESCALA_CAE_HERIDO_1) % 3 == 1) {
     PasoDeCaida();
     if (m.PropuestaAceptable()) {
       const float suelo = SueloPropuesto();
@@ -247,14 +253,16 @@ void MotorPeaton::Caidas::ActualizaCaeHerido() {
       z = std::max(z, suelo);
       m.AplicaPropuesta();
       if (sigue) return;
+      if (estado == EP_CABLE_CAE_HERIDO_2 && Suelo().suelo == TipoSuelo::Agua)
+        return m.Salpica(), QuedaEnElAgua();
     }
   } else if (m.ticksAnimacion > 0 && --m.ticksAnimacion > 0) {
     return;
   }
-  if (estado == EP_ESCALA_CAE_HERIDO_3)
+  if (estado == EP_ESCALA_CAE_HERIDO_3 || estado == EP_POSTE_CAE_HERIDO_3)
     m.estado = EstadoMotor::Hecho;
   else
-    estado == EP_PALO_CAE_HERIDO_3 ? Yace() : SigueHerido(estado + 1);
+    estado == EP_PALO_CAE_HERIDO_3 || estado == EP_CABLE_CAE_HERIDO_3 ? Yace() : SigueHerido(estado + 1);
 }
 
 // --- A body that has been thrown ---
@@ -350,5 +358,7 @@ void MotorPeaton::Caidas::ActualizaCuerpoEnAgua() {
 
 void MotorPeaton::Caidas::Serializa(FlujoMemoria& flujo) {
   SerializaRef(flujo, sectorDestinoCaida);
-  flujo.Campos(alturaInicioCaida, aterrizajeIniciado, hundido, hundiendose, velocidadHundimiento);
+  flujo.Campos(alturaInicioCaida, aterrizajeIniciado, hundido, hundiendose, velocidadHundimiento,
+               llegadaCorrecta);
+  SerializaIndice(flujo, fase, Fase::Aterrizando, "a part of a fall");
 }

@@ -17,8 +17,18 @@ class MotorPeaton::Caidas : Unidad {
   void Desiste(const PosicionMundo& despegue);  // of a jump that is blocked: it fails where it began
   void TerminaAnimacionTemporizada();
 
+  // CaidasColgado.cpp
+  bool SePuedeCaerEn(const Sector& sector) const;
+  void SeDescuelga(IdAnimacion animacion);
+  bool CaeHaciaUnLado(std::initializer_list<Punto2> sondas);  // the first of these ways that has ground
+  void ActualizaCaidaDeCable();
+  void SaltaDeFachada();
+  void CaeHeridoDeFachada();
+  void ActualizaCaidaDeFachada();
+  void ActualizaDescenso();
+
   void ActualizaDerribadoCayendo();
-  void CaeHerido(EstadoPeaton primero);  // of the three of a ladder or a pole
+  void CaeHerido(EstadoPeaton primero);  // of the three of a ladder, a pole or a cable
   void ActualizaCaeHerido();
   void ActualizaCuerpoArrojado();
   void AterrizaCuerpo();  // on the floor under the place proposed
@@ -28,7 +38,8 @@ class MotorPeaton::Caidas : Unidad {
 
   void Serializa(FlujoMemoria& flujo);
 
-  bool hundido = false;  // the body may sink into the scenario below
+  bool llegadaCorrecta = false;  // it let go on purpose, and stays under if it falls into deep water
+  bool hundido = false;          // the body may sink into the scenario below
 
  private:
   void PasoDeCaida();
@@ -40,11 +51,13 @@ class MotorPeaton::Caidas : Unidad {
   bool CaeAlLado();
   void TocaTierra();
 
+  void AnimaFase(IdAnimacion animacion);
   void SigueHerido(int32_t estado);
   void DerivaCuerpo();
   void BajaAlFondo();
   void Yace();
 
+  enum class Fase : int32_t { Soltandose, Cayendo, Aterrizando } fase = Fase::Soltandose;
   Sector* sectorDestinoCaida = nullptr;
   float alturaInicioCaida = 0;
   bool aterrizajeIniciado = false;

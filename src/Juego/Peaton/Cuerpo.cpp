@@ -121,3 +121,8 @@ void MotorPeaton::Cuerpo::Serializa(FlujoMemoria& flujo) {
   for (TorsionSegmento& s : torsion)
     flujo.Campos(s.objetivo, s.actual, s.aceleracion, s.maxima, s.velocidadMaxima);
 }
+
+std::optional<AnimAvance> MotorPeaton::Cuerpo::BuceoAnimal() const {
+  if (tipoTorsion == TipoTorsion::Ninguna) return {};
+  return tipoTorsion == TipoTorsion::Morsa ? AnimAvance::Bucear4 : AnimAvance::Bucear3;
+}

@@ -22,6 +22,7 @@ class MotorPeaton::Cuerpo : Unidad {
   bool LeeTorsion(const ElementoNotacion& definicion);
   void ActualizaTorsion();
   std::optional<AnimAvance> NadoAnimal() const;  // none for people
+  std::optional<AnimAvance> BuceoAnimal() const;
 
   void Serializa(FlujoMemoria& flujo);
 

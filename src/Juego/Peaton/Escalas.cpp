@@ -16,6 +16,19 @@ constexpr float kRadioColgado = 8;       // so that the wall isn't drawn over th
 constexpr float kCumbreValla = 35.99f, kBajadaValla = 16.955f;
 constexpr float kColgado = 54.1f, kColgadoDeValla = 37.82f;  // under the top, on having got on from above
 
+constexpr std::pair<EstadoPeaton, EstadoPeaton> kGemelos[] = {
+    {EP_ENCARA_ESCALA, EP_ENCARA_GANCHO},
+    {EP_INC_ESCALA_DESDE_ABAJO, EP_INC_GANCHO_DESDE_ABAJO},
+    {EP_INC_ESCALA_DESDE_ARRIBA, EP_INC_GANCHO_DESDE_ARRIBA},
+    {EP_INC_ESCALA_POR_VALLA, EP_INC_GANCHO_POR_VALLA},
+    {EP_ESCALANDO, EP_EN_GANCHO},
+    {EP_ESCALANDO_HASTA_ALTURA, EP_GANCHO_HASTA_ALTURA},
+    {EP_QUIETO_EN_ESCALA, EP_QUIETO_EN_GANCHO},
+    {EP_SAL_ESCALA_POR_VALLA, EP_SAL_GANCHO_POR_VALLA},
+    {EP_SAL_ESCALA_POR_ARRIBA, EP_SAL_GANCHO_POR_ARRIBA},
+    {EP_SAL_ESCALA_POR_ABAJO, EP_SAL_GANCHO_POR_ABAJO},
+};
+
 bool MasCercaDe(const Bicho& bicho, const Sector& uno, const Sector& otro) {
   return std::abs(bicho.GetPosicion().z - uno.centro.z) < std::abs(bicho.GetPosicion().z - otro.centro.z);
 }
@@ -27,7 +40,22 @@ PosicionMundo AnteElBorde(const BordeSector& borde, Punto2 cerca) {
 
 }  // namespace
 
+EstadoPeaton MotorPeaton::Escalas::EnEscala(EstadoPeaton estado) {
+  for (const auto& [escala, gancho] : kGemelos)
+    if (gancho == estado) return escala;
+  return estado;
+}
+
+EstadoPeaton MotorPeaton::Escalas::Propio(EstadoPeaton enEscala) const {
+  for (const auto& [escala, gancho] : kGemelos)
+    if (escala == enEscala && EsGancho()) return gancho;
+  return enEscala;
+}
+
 // --- Requests ---
+
+void MotorPeaton::EntraEnGancho(Bicho& gancho, bool continua) { EntraEnEscala(gancho, continua); }
+Bicho* MotorPeaton::GetGancho() const { return modo == MODO_GANCHO ? escalas->Escala() : nullptr; }
 
 void MotorPeaton::EntraEnEscala(Bicho& escala, bool continua, float paso) {
   if (Atiende()) escalas->Entra(escala, continua, paso);
@@ -62,7 +90,7 @@ void MotorPeaton::Escalas::Entra(Bicho& escala, bool continua, std::optional<flo
   continuaTrasSubir = continua;
   if (paso) pasoEscalada = *paso == kPasoEscaladaNormal ? kPasoNormal : *paso;
   if (paso && !m.encaraEscalas) Dueno().SetAnguloMarcado(Frente());
-  if (!m.giros->DebeGirar(Frente(), EP_ENCARA_ESCALA, Giros::Estilo::Parado)) Empieza();
+  if (!m.giros->DebeGirar(Frente(), Propio(EP_ENCARA_ESCALA), Giros::Estilo::Parado)) Empieza();
 }
 
 void MotorPeaton::Escalas::EntraEnMuro(BordeSector& borde) {
@@ -116,7 +144,7 @@ void MotorPeaton::Escalas::Agarra() {
   m.andares->QuitaGiro();
   m.peticion.PonAvance(AnimAvance::Ninguno);
   if (m.clasePaso != ClasePaso::DePie) m.posturas->PonCuerpoEntero();  // from the water, or crawling
-  Dueno().estadoFisico = muro ? EstadoFisico::CogiendoMuro : EstadoFisico::Escalando;
+  Dueno().estadoFisico = muro ? EstadoFisico::CogiendoMuro : Postura();
   Dueno().SetModoRecorte(Cuerpo::kSinRecorte);
   SueltaAnclas();
   if (Animador* animador = Dueno().animador.get(); animador && !parametroDibujoInicial) {
@@ -142,8 +170,8 @@ void MotorPeaton::Escalas::Suelta() {
 }
 
 void MotorPeaton::Escalas::SueltaSiSeHaIdo() {
-  const bool suyo = m.estadoPeaton >= EP_ENCARA_ESCALA && m.estadoPeaton <= EP_ENCARA_ACCESO_ESCALA;
-  if (!suyo && m.modo != MODO_ESCALA) Suelta();
+  const bool suyo = Estado() >= EP_ENCARA_ESCALA && Estado() <= EP_ENCARA_ACCESO_ESCALA;
+  if (!suyo && !Colgado()) Suelta();
 }
 
 // False when the ladder has gone from under the climber, who then falls.
@@ -159,7 +187,7 @@ bool MotorPeaton::Escalas::Sostenido() {
 
 // Who hasn't all those of walls gets on and off one in a tick.
 void MotorPeaton::Escalas::Anima(EstadoPeaton estado, IdAnimacion animacion) {
-  m.EntraEnEstado(estado);
+  EntraEn(estado);
   if (muro && !m.andares->Tiene(Andares::kMuro))
     m.ticksAnimacion = 1;
   else
@@ -206,7 +234,7 @@ float MotorPeaton::Escalas::AlturaDeSalida() const {
   if (datos.colgadaDeVentana) return cima - kBajoElHueco;
   if (datos.sobreValla) return datos.arriba.punto.z - kBajoLaValla;
   if (datos.accesoEscotilla) return datos.arriba.punto.z - kBajoElHueco;
-  return cima - AlturaDe(ANIM_SAL_ESCALA_POR_ARRIBA);
+  return cima - AlturaDe(EsGancho() ? ANIM_SAL_GARFIO_POR_ARRIBA : ANIM_SAL_ESCALA_POR_ARRIBA);
 }
 
 float MotorPeaton::Escalas::AlturaDelPie() const {
@@ -227,7 +255,8 @@ void MotorPeaton::Escalas::Empieza() {
 void MotorPeaton::Escalas::EmpiezaPorAbajo() {
   Cuenta(continuaTrasSubir ? DatosEscala::kSubiendo : DatosEscala::kQuieto);
   if (Suelo().suelo != TipoSuelo::Agua)
-    return Anima(EP_INC_ESCALA_DESDE_ABAJO, Segun(ANIM_INC_ESCALA_DESDE_ABAJO, ANIM_INC_MURO_DESDE_ABAJO));
+    return Anima(EP_INC_ESCALA_DESDE_ABAJO,
+                 Segun(ANIM_INC_ESCALA_DESDE_ABAJO, ANIM_INC_MURO_DESDE_ABAJO, ANIM_INC_GARFIO_DESDE_ABAJO));
   QuedaQuieto();
   m.peticion.Aplica(Dueno());
   YaEstaPuesto();
@@ -237,12 +266,14 @@ void MotorPeaton::Escalas::EmpiezaPorAbajo() {
 // The animation, anchored at the top, carries the body down; the entity keeps up with it.
 void MotorPeaton::Escalas::EmpiezaPorArriba() {
   Cuenta(DatosEscala::kBajando);
-  Anima(EP_INC_ESCALA_DESDE_ARRIBA, Segun(ANIM_INC_ESCALA_DESDE_ARRIBA, ANIM_INC_MURO_DESDE_ARRIBA));
+  Anima(EP_INC_ESCALA_DESDE_ARRIBA,
+        Segun(ANIM_INC_ESCALA_DESDE_ARRIBA, ANIM_INC_MURO_DESDE_ARRIBA, ANIM_INC_GARFIO_DESDE_ARRIBA));
   Dueno().FijaPosicionAnim(Dueno().GetPosicion());
 }
 
 void MotorPeaton::Escalas::BajaDesdeArriba() {
-  const IdAnimacion animacion = Segun(ANIM_INC_ESCALA_DESDE_ARRIBA, ANIM_INC_MURO_DESDE_ARRIBA);
+  const IdAnimacion animacion =
+      Segun(ANIM_INC_ESCALA_DESDE_ARRIBA, ANIM_INC_MURO_DESDE_ARRIBA, ANIM_INC_GARFIO_DESDE_ARRIBA);
   m.ProponQuedarse();
   m.propuesta.lugar.punto.z += AlturaDe(animacion) / static_cast<float>(Dueno().NumFramesAnim(animacion));
   if (!m.HayObstaculoEn(m.propuesta.lugar)) m.AplicaPropuesta();
@@ -252,7 +283,7 @@ void MotorPeaton::Escalas::EmpiezaPorValla() {
   const DatosEscala& datos = *Datos();
   m.ColocaEn(datos.arriba);
   Cuenta(DatosEscala::kBajando);
-  AnimaConMarca(EP_INC_ESCALA_POR_VALLA, ANIM_INC_ESCALA_POR_VALLA);
+  AnimaConMarca(EP_INC_ESCALA_POR_VALLA, EsGancho() ? ANIM_INC_GARFIO_POR_VALLA : ANIM_INC_ESCALA_POR_VALLA);
   Dueno().FijaPosicionAnim(datos.arriba.punto);
   arco = CoeficientesArco(datos.arriba.punto.z, -kBajadaValla, kCumbreValla);
   m.puntoDestino = AnteElBorde(*datos.bordeAbajo, m.Aqui()).punto;
@@ -290,7 +321,7 @@ void MotorPeaton::Escalas::DejaElDestino() {
   Dueno().PonPosicion(entrada, Frente());
   Dueno().estadoFisico = EstadoFisico::Escalando;
   if (deFuera)
-    m.EntraEnEstado(subiendo ? EP_INC_ESCALA_DESDE_ABAJO : EP_INC_ESCALA_DESDE_ARRIBA);
+    EntraEn(subiendo ? EP_INC_ESCALA_DESDE_ABAJO : EP_INC_ESCALA_DESDE_ARRIBA);
   else
     subiendo ? EmpiezaPorAbajo() : EmpiezaPorArriba();
 }
@@ -304,7 +335,7 @@ void MotorPeaton::Escalas::QuedaColgado(float altura) {
 void MotorPeaton::Escalas::YaEstaPuesto() {
   SueltaAnclas();
   m.SueltaAnimacion();
-  if (continuaTrasSubir || !subiendo) return Trepa();
+  if (continuaTrasSubir || (!subiendo && !EsGancho())) return Trepa();
   QuedaQuieto();
   m.estado = EstadoMotor::Hecho;
 }
@@ -314,7 +345,7 @@ void MotorPeaton::Escalas::YaEstaPuesto() {
 void MotorPeaton::Escalas::Actualiza() {
   if (!Sostenido()) return;
   if (Trepando()) return Avanza();
-  const EstadoPeaton estado = m.estadoPeaton;
+  const EstadoPeaton estado = Estado();
   if (estado == EP_ENCARA_ESCALA || estado == EP_ENCARA_ACCESO_ESCALA) {
     if (m.giros->AcabaDeGirar()) estado == EP_ENCARA_ESCALA ? Empieza() : EmpiezaEnDestino();
     return;
@@ -339,7 +370,7 @@ void MotorPeaton::Escalas::Actualiza() {
 void MotorPeaton::Escalas::Termina() {
   if (!Sostenido()) return;
   const DatosEscala* datos = Datos();
-  switch (m.estadoPeaton) {
+  switch (Estado()) {
     case EP_INC_ESCALA_DESDE_ARRIBA:
       if (datos) QuedaColgado(datos->arriba.punto.z - (datos->sobreValla ? kColgadoDeValla : kColgado));
       return YaEstaPuesto();

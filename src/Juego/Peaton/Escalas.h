@@ -1,10 +1,11 @@
-// Ladders and walls: getting on (Escalas.cpp), climbing, and getting off (EscalasSalida.cpp).
+// Ladders, ropes and walls: getting on (Escalas.cpp), climbing, and getting off (EscalasSalida.cpp).
 #pragma once
 
 #include "Juego/Comportamientos/DatosEscala.h"
 #include "Juego/Peaton/Saltos.h"
 
-// What is climbed is either a ladder, an entity that counts who is on it, or a wall, which is only an edge.
+// What is climbed is either a ladder or a rope, an entity that counts who is on it, or a wall, which is only
+// an edge.
 class MotorPeaton::Escalas : Unidad {
  public:
   using Unidad::Unidad;
@@ -34,7 +35,18 @@ class MotorPeaton::Escalas : Unidad {
 
   DatosEscala* Datos() const { return escalaEnUso ? escalaEnUso->Datos<DatosEscala>() : nullptr; }
   bool Es(bool DatosEscala::*rasgo) const { return Datos() && Datos()->*rasgo; }
-  bool Cuelga() const { return Es(&DatosEscala::sabana) || Es(&DatosEscala::accesoEscotilla); }
+  bool EsGancho() const { return Es(&DatosEscala::gancho); }
+  bool Cuerda() const { return EsGancho() || Es(&DatosEscala::sabana); }
+  bool Colgado() const { return m.modo == MODO_ESCALA || m.modo == MODO_GANCHO; }
+  EstadoFisico Postura() const { return EsGancho() ? EstadoFisico::EnGancho : EstadoFisico::Escalando; }
+
+  // A hook's rope has states of its own, each the twin of one of a ladder; here all go by the ladder's names.
+  static EstadoPeaton EnEscala(EstadoPeaton estado);
+  EstadoPeaton Propio(EstadoPeaton enEscala) const;
+  EstadoPeaton Estado() const { return EnEscala(m.estadoPeaton); }
+  void EntraEn(EstadoPeaton enEscala) { m.EntraEnEstado(Propio(enEscala)); }
+
+  bool Cuelga() const { return Cuerda() || Es(&DatosEscala::accesoEscotilla); }
   bool Sostenido();
   void Cuenta(std::optional<DatosEscala::Usuario> como);
   void Toma(Bicho* escala, BordeSector* pared, bool sube);
@@ -42,7 +54,9 @@ class MotorPeaton::Escalas : Unidad {
   void Suelta();
 
   // Animations.
-  IdAnimacion Segun(IdAnimacion enEscala, IdAnimacion enMuro) const { return muro ? enMuro : enEscala; }
+  IdAnimacion Segun(IdAnimacion enEscala, IdAnimacion enMuro, IdAnimacion enGancho) const {
+    return muro ? enMuro : EsGancho() ? enGancho : enEscala;
+  }
   float AlturaDe(IdAnimacion animacion) const { return Dueno().GetDesplazamientoAnim(animacion).altura; }
   void Anima(EstadoPeaton estado, IdAnimacion animacion);
   void AnimaConMarca(EstadoPeaton estado, IdAnimacion animacion);
@@ -67,10 +81,8 @@ class MotorPeaton::Escalas : Unidad {
   // On it.
   void Trepa(EstadoPeaton estado = EP_ESCALANDO);
   void QuedaQuieto();
-  bool Parado() const { return m.modo == MODO_ESCALA && m.Es(EF_REPOSO) && !m.EstaEnPausa(); }
-  bool Trepando() const {
-    return m.estadoPeaton == EP_ESCALANDO || m.estadoPeaton == EP_ESCALANDO_HASTA_ALTURA;
-  }
+  bool Parado() const { return Colgado() && m.Es(EF_REPOSO) && !m.EstaEnPausa(); }
+  bool Trepando() const { return Estado() == EP_ESCALANDO || Estado() == EP_ESCALANDO_HASTA_ALTURA; }
   void Avanza();
 
   // Getting off.

@@ -30,13 +30,13 @@ void MotorPeaton::Escalas::Dirige(bool arriba) {
       (Es(&DatosEscala::automatica) || Es(&DatosEscala::accesoEscotilla)))
     alturaSalidaArriba = Datos()->arriba.punto.z - kBajoLaValla;
   subiendo = arriba;
-  Trepa(arriba && Trepando() ? m.estadoPeaton : EP_ESCALANDO);
+  Trepa(arriba && Trepando() ? Estado() : EP_ESCALANDO);
 }
 
 void MotorPeaton::Escalas::SubeHastaLaSalida() {
-  const DatosEscala* datos = m.modo == MODO_ESCALA ? Datos() : nullptr;
+  const DatosEscala* datos = Colgado() ? Datos() : nullptr;
   if (!datos || (!datos->destinoSubida.sector && !datos->colgadaDeVentana)) return m.FallaMovimiento();
-  if (m.estadoPeaton != EP_ESCALANDO && !Parado()) return;
+  if (Estado() != EP_ESCALANDO && !Parado()) return;
   subiendo = true;
   Trepa(EP_ESCALANDO_HASTA_ALTURA);
   if (!datos->colgadaDeVentana) alturaFinalEscalada = datos->puntoSalidaSubida.z;
@@ -50,7 +50,7 @@ void MotorPeaton::Escalas::SeSuelta() {
 
 bool MotorPeaton::Escalas::Detiene() {
   if (m.EnTransito() || !Sostenido()) return false;
-  switch (m.EstaEnPausa() ? m.estadoPausado : m.estadoPeaton) {
+  switch (m.EstaEnPausa() ? EnEscala(m.estadoPausado) : Estado()) {
     case EP_INC_ESCALA_DESDE_ARRIBA:
     case EP_INC_ESCALA_POR_VALLA:
     case EP_SAL_ESCALA_POR_ARRIBA: SalePorArriba(); break;
@@ -71,22 +71,20 @@ void MotorPeaton::Escalas::Trepa(EstadoPeaton estado) {
   const auto elige = [this](AnimAvance sube, AnimAvance baja) { return subiendo ? sube : baja; };
   m.peticion.PonAvance(muro ? (m.andares->Tiene(Andares::kMuro) ? elige(SubirMuro, BajarMuro) : Ninguno)
                        : !m.andares->Tiene(Andares::kEscala) ? Escalar
-                       : Es(&DatosEscala::sabana)            ? elige(SubirGarfio, BajarGarfio)
+                       : Cuerda()                            ? elige(SubirGarfio, BajarGarfio)
                                                              : elige(SubirEscala, BajarEscala));
-  Dueno().estadoFisico = muro ? EstadoFisico::EscalandoMuro : EstadoFisico::Escalando;
+  Dueno().estadoFisico = muro ? EstadoFisico::EscalandoMuro : Postura();
   alturaFinalEscalada = subiendo ? alturaSalidaArriba : AlturaDelPie();
   Cuenta(subiendo ? DatosEscala::kSubiendo : DatosEscala::kBajando);
-  m.EntraEnEstado(estado);
+  EntraEn(estado);
   m.estado = EstadoMotor::EnMarcha;
 }
 
 void MotorPeaton::Escalas::QuedaQuieto() {
   m.peticion.PonAvance(AnimAvance::Ninguno);
-  m.peticion.PonQuieto(muro                       ? AnimQuieto::EnMuro
-                       : Es(&DatosEscala::sabana) ? AnimQuieto::EnGarfio
-                                                  : AnimQuieto::EnEscala);
+  m.peticion.PonQuieto(muro ? AnimQuieto::EnMuro : Cuerda() ? AnimQuieto::EnGarfio : AnimQuieto::EnEscala);
   Cuenta(DatosEscala::kQuieto);
-  m.EntraEnEstado(EP_QUIETO_EN_ESCALA);
+  EntraEn(EP_QUIETO_EN_ESCALA);
   m.puedeAndar = false;
 }
 
@@ -98,7 +96,7 @@ void MotorPeaton::Escalas::Avanza() {
   if (!m.PropuestaAceptable()) return m.FallaMovimiento();
   if (subiendo ? z <= alturaFinalEscalada - kLlegada : z >= alturaFinalEscalada + kLlegada)
     return m.AplicaPropuesta();
-  if (m.estadoPeaton == EP_ESCALANDO) return subiendo ? LlegaArriba() : LlegaAbajo();
+  if (Estado() == EP_ESCALANDO) return subiendo ? LlegaArriba() : LlegaAbajo();
   m.AplicaPropuesta();
   QuedaQuieto();
   m.estado = EstadoMotor::Hecho;
@@ -112,7 +110,7 @@ void MotorPeaton::Escalas::LlegaArriba() {
   if (datos && datos->colgadaDeVentana) {
     m.propuesta.lugar.punto.z = alturaFinalEscalada;
     m.AplicaPropuesta();
-    if (!m.ventanas->EntraDesdeFuera(datos->ventana)) m.FallaMovimiento();
+    if (!m.ventanas->EntraDesdeFuera(datos->ventana, EsGancho())) m.FallaMovimiento();
     return;
   }
   if (!Cima().sector) return m.FallaMovimiento();
@@ -120,8 +118,9 @@ void MotorPeaton::Escalas::LlegaArriba() {
   m.peticion.PonAvance(AnimAvance::Ninguno);
   Dueno().estadoFisico = EstadoFisico::Andando;
   const bool porValla = datos ? datos->sobreValla : !SectorTransitable(*muro->vecino);
-  const IdAnimacion animacion = porValla ? Segun(ANIM_SAL_ESCALA_POR_VALLA, ANIM_SAL_MURO_POR_VALLA)
-                                         : Segun(ANIM_SAL_ESCALA_POR_ARRIBA, ANIM_SAL_MURO_POR_ARRIBA);
+  const IdAnimacion animacion =
+      porValla ? Segun(ANIM_SAL_ESCALA_POR_VALLA, ANIM_SAL_MURO_POR_VALLA, ANIM_SAL_GARFIO_POR_VALLA)
+               : Segun(ANIM_SAL_ESCALA_POR_ARRIBA, ANIM_SAL_MURO_POR_ARRIBA, ANIM_SAL_GARFIO_POR_ARRIBA);
   const float subida = porValla && datos ? kBajoLaValla : AlturaDe(animacion);
   Dueno().FijaPosicionAnim(AAltura(m.Aqui(), alturaFinalEscalada + subida));
   porValla ? AnimaConMarca(EP_SAL_ESCALA_POR_VALLA, animacion) : Anima(EP_SAL_ESCALA_POR_ARRIBA, animacion);
@@ -129,13 +128,19 @@ void MotorPeaton::Escalas::LlegaArriba() {
 }
 
 void MotorPeaton::Escalas::LlegaAbajo() {
+  if (EsGancho() && (!Datos()->llegaAlSuelo || !SectorTransitable(Suelo()))) {
+    QuedaQuieto();
+    m.estado = EstadoMotor::Hecho;
+    return;
+  }
   if (Cuelga() && !Datos()->llegaAlSuelo) return m.FallaMovimiento();
   m.propuesta.lugar.punto.z = alturaFinalEscalada;
   if (Suelo().suelo == TipoSuelo::Agua) return m.EmpiezaANadar();
   m.AplicaPropuesta();
   m.peticion.PonAvance(AnimAvance::Ninguno);
   Dueno().estadoFisico = EstadoFisico::Andando;
-  Anima(EP_SAL_ESCALA_POR_ABAJO, Segun(ANIM_SAL_ESCALA_POR_ABAJO, ANIM_SAL_MURO_POR_ABAJO));
+  Anima(EP_SAL_ESCALA_POR_ABAJO,
+        Segun(ANIM_SAL_ESCALA_POR_ABAJO, ANIM_SAL_MURO_POR_ABAJO, ANIM_SAL_GARFIO_POR_ABAJO));
 }
 
 void MotorPeaton::Escalas::Eleva() {
@@ -147,12 +152,12 @@ void MotorPeaton::Escalas::Eleva() {
 // False when the end that the climber is at leads nowhere else.
 bool MotorPeaton::Escalas::PasaAlDestino() {
   const DatosEscala* datos = Datos();
-  const bool abajo = m.estadoPeaton == EP_SAL_ESCALA_POR_ABAJO;
+  const bool abajo = Estado() == EP_SAL_ESCALA_POR_ABAJO;
   if (!datos || !(abajo ? datos->destinoBajada : datos->destinoSubida).sector) return false;
   const Angulo rumbo = abajo ? datos->anguloBajada : datos->anguloSubida;
   Dueno().PonPosicion(datos->Salida(!abajo), rumbo);
   Dueno().FijaPosicionAnim(Dueno().GetPosicion() - AAltura(VectorDe(rumbo) * (abajo ? 0 : kFondoSalida), 0));
-  m.EntraEnEstado(abajo ? EP_SAL_ESCALA_A_DESTINO_ABAJO : EP_SAL_ESCALA_A_DESTINO_ARRIBA);
+  EntraEn(abajo ? EP_SAL_ESCALA_A_DESTINO_ABAJO : EP_SAL_ESCALA_A_DESTINO_ARRIBA);
   return true;
 }
 

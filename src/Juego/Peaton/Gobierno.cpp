@@ -2,6 +2,7 @@
 
 #include "Juego/Caminos/Autotransfers.h"
 #include "Juego/Peaton/Andares.h"
+#include "Juego/Peaton/Cables.h"
 #include "Juego/Peaton/FiltrosSector.h"
 #include "Juego/Peaton/Frenada.h"
 
@@ -15,6 +16,7 @@ constexpr int32_t kTicksFrenada = 25;
 
 void MotorPeaton::AndaConControl(Angulo rumbo, float paso, bool corre) {
   if (modo == MODO_LIBRE) gobierno->Recibe(rumbo, paso, corre);
+  if (modo == MODO_CABLE && !animacionBloqueada) cables->Gobierna(rumbo);
 }
 
 // Steering interrupts nothing but standing.

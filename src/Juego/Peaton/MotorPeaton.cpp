@@ -6,6 +6,8 @@
 #include "Juego/FormaSimple.h"
 #include "Juego/Mundo.h"
 #include "Juego/Peaton/Andares.h"
+#include "Juego/Peaton/Buceo.h"
+#include "Juego/Peaton/Cables.h"
 #include "Juego/Peaton/Caidas.h"
 #include "Juego/Peaton/CesionPaso.h"
 #include "Juego/Peaton/Cuerpo.h"
@@ -13,7 +15,9 @@
 #include "Juego/Peaton/Empujes.h"
 #include "Juego/Peaton/Escalas.h"
 #include "Juego/Peaton/Esquiva.h"
+#include "Juego/Peaton/Fachadas.h"
 #include "Juego/Peaton/Frenada.h"
+#include "Juego/Peaton/Garfio.h"
 #include "Juego/Peaton/Giros.h"
 #include "Juego/Peaton/Gobierno.h"
 #include "Juego/Peaton/Marcha.h"
@@ -82,6 +86,10 @@ MotorPeaton::MotorPeaton()
       palos(std::make_unique<Palos>(*this)),
       caidas(std::make_unique<Caidas>(*this)),
       cuerpo(std::make_unique<Cuerpo>(*this)),
+      buceo(std::make_unique<Buceo>(*this)),
+      cables(std::make_unique<Cables>(*this)),
+      garfio(std::make_unique<Garfio>(*this)),
+      fachadas(std::make_unique<Fachadas>(*this)),
       velocidadGiro(Grados(15)) {}
 
 MotorPeaton::~MotorPeaton() = default;
@@ -111,8 +119,7 @@ void MotorPeaton::IniciaEnMundo() {
   }
   peticion.Limpia();
   peticion.PonAvance(AnimAvance::Ninguno);
-  if (EsSubmarino(dueno->GetEscenario()))
-    Informa(Gravedad::Aviso, "%s starts under water, but diving isn't written yet", dueno->token.c_str());
+  if (EsSubmarino(dueno->GetEscenario())) modo = MODO_BUCEO;
   posturas->TomaLaInicial();
   andares->PonQuietoModo();
   peticion.Aplica(*dueno);
@@ -127,7 +134,9 @@ void MotorPeaton::Actualiza() {
   if (!enTransporte || modo == MODO_HABITACULO) {
     esquiva->OlvidaAlDeDelante();
     cesionPaso->Vigila();
+    buceo->Burbujea();
     EjecutaEstado();
+    buceo->TerminaTick();
     empujes->Actualiza();
     cuerpo->ActualizaModelo();
     cesionPaso->sinEvaluarContactos = false;
@@ -189,6 +198,8 @@ bool MotorPeaton::EnSombra() const {
 
 // --- Saved games ---
 
+void MotorPeaton::RestauraTrasCarga() { fachadas->RestauraTrasCarga(); }
+
 void MotorPeaton::Serializa(FlujoMemoria& flujo) {
   Motor::Serializa(flujo);
   for (EstadoPeaton* cual : {&estadoPeaton, &estadoPausado}) {
@@ -215,5 +226,6 @@ void MotorPeaton::Serializa(FlujoMemoria& flujo) {
 
   const auto unidades = [&flujo](auto&... unidad) { (unidad->Serializa(flujo), ...); };
   unidades(andares, posturas, marcha, esquiva, rodeo, frenada, giros, gobierno, cesionPaso, empujes, saltos,
-           embestida, escalas, ventanas, paredes, zambullidas, palos, caidas, cuerpo);
+           embestida, escalas, ventanas, paredes, zambullidas, palos, caidas, cuerpo, buceo, cables, garfio,
+           fachadas);
 }

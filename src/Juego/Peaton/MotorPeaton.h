@@ -10,8 +10,11 @@
 #include "Juego/Peaton/EstadosPeaton.h"
 #include "Juego/Peaton/PeticionAnimacion.h"
 
+class Cable;
+class DatosFachada;
 class ObstaculoSector;
 struct Autotransfer;
+struct ElementoFachada;
 
 // Where this tick would leave the walker: anguloAvance is its turn, and without a sector there is no step.
 using PropuestaPaso = PoseMotor;
@@ -37,6 +40,7 @@ class MotorPeaton final : public Motor {
   void IniciaEnMundo() override;
   void Actualiza() override;
   void Serializa(FlujoMemoria& flujo) override;
+  void RestauraTrasCarga() override;
 
   // --- Going to a point of the sector, or over one of its edges into the next ---
   enum OpcionMarcha : uint32_t {
@@ -68,6 +72,8 @@ class MotorPeaton final : public Motor {
   void EntraAlAgua(const PosicionMundo& desde, Angulo rumbo, const Vector3& hasta, Angulo rumboEntrada,
                    bool deCabeza);
   void TiraDeCabeza(const PosicionMundo& desde, Angulo rumbo);
+  void SaltaConTrampolin(const Bicho& trampolin);
+  void ColocaSobrePunto(const PosicionMundo& lugar);  // high above it, to come down by parachute
   void DerribaPuerta();  // the run that is under way ends by bursting through the owner's door
   bool DerribandoPuerta() const;
 
@@ -86,9 +92,59 @@ class MotorPeaton final : public Motor {
   Bicho* GetEscala() const;  // null on a wall, and off the ladder
   bool SalDeModo();          // lets go of whatever it hangs from; false when that is nothing
 
+  // --- Ropes that hang from a hook; they are climbed, and let go of, as ladders are ---
+  void EntraEnGancho(Bicho& gancho, bool continua);
+  Bicho* GetGancho() const;
+
+  // --- A rope that is paid out along the ground ---
+  void EmpiezaCableGarfio(const PosicionMundo& meta, const PosicionMundo& amarre);
+  void TerminaCableGarfio();
+  void TropiezaConCable();
+
+  // --- Cables ---
+  void CuelgaDeCable(Cable& cable);              // from the ground
+  void VeAExtremoDeCable(const Vector3& punto);  // the one that lies that way
+  void VeAPuntoDeCable(const Vector3& punto);
+  void SueltaCable();
+  void SalDeVentana();  // lets go of the cable that passes before one
+  Cable* GetCable() const;
+  bool PuedeSoltarCable() const;
+  bool PuedeSoltarVentanaDeCable() const;
+
+  // --- Facades ---
+  void PegateAFachada(DatosFachada& fachada);
+  void ColocaEnFachada(DatosFachada& fachada);  // without the animation
+  void PegateAFachadaPorArriba(DatosFachada& fachada);
+  void PegateAFachadaPorValla(const Bicho& valla);
+  void IrAPuntoFinal(const Vector3& punto);
+  // To that point of this facade, and from there to transito on the next.
+  void IrAPunto(const Vector3& punto, DatosFachada& siguiente, const Vector3& transito, bool esquina);
+  void MueveEnFachada(bool vertical, bool positivo);  // every tick that the player steers
+  void SubeASalidaDeFachada();
+  void BajaAPieDeFachada();
+  void AnulaCambioDeFachada();
+  void CompletaCambioDeFachada();
+  void UsaSalidaFachada(const ElementoFachada& elemento);
+  bool SalDeFachada();  // true when it has let go
+  DatosFachada* GetFachada() const;
+
+  // --- Diving. escenario: the one that the point is given in. ---
+  Sector* GetSectorInmersion(const Vector3& punto, int32_t escenario) const;  // null where it can't go down
+  Sector* GetPuntoEmersion(Vector3& punto, int32_t escenario) const;          // or come up
+  void Sumerge(const Vector3& punto, int32_t escenario, float vertical);
+  void Emerge(Vector3 punto, int32_t escenario);
+  void EmergeAqui();
+  void BuceaYEmerge(const Vector3& punto, int32_t escenario);
+  void BuceaACotaDeSuelo();
+  void BuceaAPunto(const Vector3& punto, float paso);
+  void BuceaPorRuta(const Vector3& punto, BordeSector& tramo, float paso);
+  bool ActivaControlDirecto(const VelocidadesControl& velocidades) override;
+  bool DesactivaControlDirecto() override;
+
   // --- Poles. Who has taken hold of one, or got to its top, holds still. ---
   void AgarraPalo(Bicho& poste);
-  void SubePalo();
+  void SubePalo(bool conCable = false);  // then on to its cable, if it has one
+  void PasaDeCableAPalo(Bicho& poste);
   void BajaPalo();
   void SaltaDePalo();
   void ApuntaEnPalo();  // from where it may turn
@@ -109,7 +165,13 @@ class MotorPeaton final : public Motor {
   void SalDeVentanaASuelo(Bicho& ventana);
   void SaltaDeVentana(Bicho& ventana);       // drops, without the leap
   void SalDeVentanaAEscala(Bicho& ventana);  // and holds still on the one that hangs from it
-  void ArrojaPorVentana(Bicho& ventana);     // its owner, a body, is thrown
+  void SalDeVentanaAGancho(Bicho& ventana);
+  void SalDeVentanaACable(Bicho& ventana);    // the one that starts at it
+  void SaltaDeVentanaACable(Bicho& ventana);  // the one that passes before it
+  void PasaDeVentanaAFachada(Bicho& ventana);
+  void EntraPorVentanaDesdeCable(Bicho& ventana);  // from either of them; by its outer face
+  void EntraPorVentanaDesdeFachada(Bicho& ventana);
+  void ArrojaPorVentana(Bicho& ventana);  // its owner, a body, is thrown
 
   // --- Being put somewhere. Where pedestrians are transferred from, they end where that leads. ---
   bool TransfiereA(const PosicionMundo& lugar, Angulo rumbo, bool valida);
@@ -232,6 +294,10 @@ class MotorPeaton final : public Motor {
   class Palos;
   class Caidas;
   class Cuerpo;
+  class Buceo;
+  class Cables;
+  class Garfio;
+  class Fachadas;
   const std::unique_ptr<Andares> andares;
   const std::unique_ptr<Posturas> posturas;
   const std::unique_ptr<Marcha> marcha;
@@ -251,6 +317,18 @@ class MotorPeaton final : public Motor {
   const std::unique_ptr<Palos> palos;
   const std::unique_ptr<Caidas> caidas;
   const std::unique_ptr<Cuerpo> cuerpo;
+  const std::unique_ptr<Buceo> buceo;
+  const std::unique_ptr<Cables> cables;
+  const std::unique_ptr<Garfio> garfio;
+  const std::unique_ptr<Fachadas> fachadas;
+
+  // --- The keys of a diver (BuceoPaso.cpp) ---
+  void ControlAvanza() override;
+  void ControlGiraIzquierda() override;
+  void ControlGiraDerecha() override;
+  void ControlAccion1() override;
+  void ControlAccion2() override;
+  void ControlCorrer() override;
 
   // --- The state table and what all states do (MotorPeatonEstados.cpp) ---
   struct FilaEstado;

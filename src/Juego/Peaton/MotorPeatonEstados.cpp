@@ -1,15 +1,20 @@
 // The table of a walker's states, and the ways into and out of them that all have in common.
+#include <algorithm>
 #include <array>
 
 #include "Juego/Dificultad.h"
 #include "Juego/Peaton/Andares.h"
+#include "Juego/Peaton/Buceo.h"
+#include "Juego/Peaton/Cables.h"
 #include "Juego/Peaton/Caidas.h"
 #include "Juego/Peaton/CesionPaso.h"
 #include "Juego/Peaton/Cuerpo.h"
 #include "Juego/Peaton/Embestida.h"
 #include "Juego/Peaton/Empujes.h"
 #include "Juego/Peaton/Escalas.h"
+#include "Juego/Peaton/Fachadas.h"
 #include "Juego/Peaton/Frenada.h"
+#include "Juego/Peaton/Garfio.h"
 #include "Juego/Peaton/Giros.h"
 #include "Juego/Peaton/Gobierno.h"
 #include "Juego/Peaton/Marcha.h"
@@ -42,6 +47,11 @@ const MotorPeaton::FilaEstado* MotorPeaton::BuscaFila(EstadoPeaton cual) {
   constexpr FilaEstado::Rutina kCaeHerido = [](auto& m) { m.caidas->ActualizaCaeHerido(); };
   constexpr FilaEstado::Rutina kEntraAlAgua = [](auto& m) { m.zambullidas->Actualiza(); };
   constexpr FilaEstado::Rutina kAcabaEnAgua = [](auto& m) { m.zambullidas->Termina(); };
+  constexpr FilaEstado::Rutina kBucea = [](auto& m) { m.buceo->Actualiza(); };
+  constexpr FilaEstado::Rutina kCable = [](auto& m) { m.cables->Actualiza(); };
+  constexpr FilaEstado::Rutina kFachada = [](auto& m) { m.fachadas->Actualiza(); };
+  constexpr FilaEstado::Rutina kAccesoFachada = [](auto& m) { m.fachadas->ActualizaAcceso(); };
+  constexpr FilaEstado::Rutina kAcabaAcceso = [](auto& m) { m.fachadas->TerminaAcceso(); };
   constexpr FilaEstado::Rutina kEspera = [](auto& m) {  // for its animation to end
     if (--m.ticksAnimacion <= 0) m.TerminaEstadoEspecial();
   };
@@ -50,6 +60,7 @@ const MotorPeaton::FilaEstado* MotorPeaton::BuscaFila(EstadoPeaton cual) {
       {EP_REPOSO, MODO_SIN_CAMBIO, EF_REPOSO},
       {EP_TENDIDO, MODO_HERIDO, kAnimado | EF_REPOSO},
       {EP_DERRIBADO_CAYENDO, MODO_HERIDO, kAnimado, [](auto& m) { m.caidas->ActualizaDerribadoCayendo(); }},
+      {EP_FACHADA_CAE_HERIDO, MODO_HERIDO, kAnimado, [](auto& m) { m.caidas->ActualizaCaidaDeFachada(); }},
       {EP_EMPUJADO, MODO_HERIDO, kAnimado, [](auto& m) { m.empujes->ActualizaEmpujado(); }},
       {EP_INICIO_EMPUJE, MODO_HERIDO, kAnimado, [](auto& m) { m.empujes->ActualizaInicioEmpuje(); }},
       {EP_CUERPO_EN_AGUA, MODO_HERIDO, kAnimado, [](auto& m) { m.caidas->ActualizaCuerpoEnAgua(); }},
@@ -59,6 +70,12 @@ const MotorPeaton::FilaEstado* MotorPeaton::BuscaFila(EstadoPeaton cual) {
       {EP_PALO_CAE_HERIDO_1, MODO_HERIDO, kAnimado, kCaeHerido},
       {EP_PALO_CAE_HERIDO_2, MODO_HERIDO, kAnimado, kCaeHerido},
       {EP_PALO_CAE_HERIDO_3, MODO_HERIDO, kAnimado | EF_REPOSO, kCaeHerido},
+      {EP_POSTE_CAE_HERIDO_1, MODO_HERIDO, kAnimado, kCaeHerido},
+      {EP_POSTE_CAE_HERIDO_2, MODO_HERIDO, kAnimado, kCaeHerido},
+      {EP_POSTE_CAE_HERIDO_3, MODO_HERIDO, kAnimado | EF_REPOSO, kCaeHerido},
+      {EP_CABLE_CAE_HERIDO_1, MODO_HERIDO, kAnimado, kCaeHerido},
+      {EP_CABLE_CAE_HERIDO_2, MODO_HERIDO, kAnimado, kCaeHerido},
+      {EP_CABLE_CAE_HERIDO_3, MODO_HERIDO, kAnimado | EF_REPOSO, kCaeHerido},
       {EP_ARROJADO_VENTANA_ARCO, MODO_HERIDO, kAnimado, kPasaVentana},
       {EP_ARROJADO_VENTANA_CAIDA, MODO_HERIDO, kAnimado, [](auto& m) { m.caidas->ActualizaCuerpoArrojado(); }},
       {EP_GIRAR_HACIA_BORDE, MODO_LIBRE, EF_PAUSABLE, [](auto& m) { m.paredes->ActualizaGirar(); }},
@@ -67,6 +84,12 @@ const MotorPeaton::FilaEstado* MotorPeaton::BuscaFila(EstadoPeaton cual) {
       {EP_VOLVER_AL_BORDE, MODO_TRANSICION, EF_SUELTA_LIBRE, [](auto& m) { m.paredes->ActualizaSalvarBorde(); }},
       {EP_SALVAR_BORDE, MODO_TRANSICION, EF_SUELTA_LIBRE, [](auto& m) { m.paredes->ActualizaSalvarBorde(); }},
       {EP_ANDAR_LATERAL, MODO_PASO_LATERAL, 0, [](auto& m) { m.giros->ActualizaAndarLateral(); }},
+      {EP_SUMERGIDO_TRAS_CAIDA, MODO_BUCEO, EF_SUELTA_LIBRE | EF_FUERA_DEL_SUELO, kBucea},
+      {EP_BUCEANDO, MODO_BUCEO, EF_SUELTA_LIBRE | EF_FUERA_DEL_SUELO, kBucea},
+      {EP_BUCEAR_A_PUNTO, MODO_BUCEO, EF_SUELTA_LIBRE | EF_FUERA_DEL_SUELO, kBucea},
+      {EP_BUCEAR_POR_RUTA, MODO_BUCEO, EF_SUELTA_LIBRE | EF_FUERA_DEL_SUELO, kBucea},
+      {EP_HUNDIRSE_BUCEANDO, MODO_BUCEO, EF_SUELTA_LIBRE | EF_FUERA_DEL_SUELO, kBucea},
+      {EP_BUCEAR_A_COTA, MODO_BUCEO, EF_SUELTA_LIBRE | EF_FUERA_DEL_SUELO, kBucea},
       {EP_GIRAR_ANTES_DE_ANDAR, MODO_LIBRE, EF_PAUSABLE, [](auto& m) { m.marcha->GiraAntesDeAndar(); }},
       {EP_GIRAR_ANTES_DE_ANDAR_RUTA, MODO_LIBRE, EF_PAUSABLE, [](auto& m) { m.marcha->GiraAntesDeRuta(); }},
       {EP_ANDAR_A_PUNTO, MODO_LIBRE, EF_EN_MARCHA, [](auto& m) { m.marcha->SigueAPunto(); }},
@@ -96,6 +119,20 @@ const MotorPeaton::FilaEstado* MotorPeaton::BuscaFila(EstadoPeaton cual) {
       {EP_ENCARA_ACCESO_ESCALA, MODO_LIBRE, EF_PAUSABLE, kEscala},
       {EP_ESCALA_A_VENTANA_1, MODO_ESCALA, EF_PAUSABLE | EF_FUERA_DEL_SUELO, kPasaVentana},
       {EP_ESCALA_A_VENTANA_2, MODO_ESCALA, EF_PAUSABLE | EF_FUERA_DEL_SUELO, kPasaVentana},
+      {EP_ENCARA_GANCHO, MODO_LIBRE, EF_PAUSABLE, kEscala},
+      {EP_INC_GANCHO_DESDE_ABAJO, MODO_GANCHO, EF_SUELTA_LIBRE, kEscala, kAcabaEscala},
+      {EP_INC_GANCHO_DESDE_ARRIBA, MODO_GANCHO, kEnElAire, kEscala, kAcabaEscala},
+      {EP_INC_GANCHO_POR_VALLA, MODO_GANCHO, kEnElAire, kEscala, kAcabaEscala},
+      {EP_EN_GANCHO, MODO_GANCHO, EF_FUERA_DEL_SUELO, kEscala},
+      {EP_GANCHO_HASTA_ALTURA, MODO_GANCHO, EF_FUERA_DEL_SUELO, kEscala},
+      {EP_QUIETO_EN_GANCHO, MODO_GANCHO, EF_FUERA_DEL_SUELO | EF_REPOSO},
+      {EP_VENTANA_A_GANCHO_1, MODO_TRANSICION, EF_SUELTA_LIBRE, kPasaVentana},
+      {EP_VENTANA_A_GANCHO_2, MODO_TRANSICION, EF_SUELTA_LIBRE | EF_FUERA_DEL_SUELO, kPasaVentana},
+      {EP_GANCHO_A_VENTANA_1, MODO_GANCHO, EF_PAUSABLE | EF_FUERA_DEL_SUELO, kPasaVentana},
+      {EP_GANCHO_A_VENTANA_2, MODO_GANCHO, EF_PAUSABLE | EF_FUERA_DEL_SUELO, kPasaVentana},
+      {EP_SAL_GANCHO_POR_VALLA, MODO_LIBRE, kEnElAire | EF_TERMINABLE, kEscala, kAcabaEscala},
+      {EP_SAL_GANCHO_POR_ARRIBA, MODO_LIBRE, kAnimado | EF_TERMINABLE, kEscala, kAcabaEscala},
+      {EP_SAL_GANCHO_POR_ABAJO, MODO_GANCHO, EF_SUELTA_LIBRE, kEscala, kAcabaEscala},
       {EP_GIRAR_HACIA_PALO, MODO_LIBRE, EF_PAUSABLE, [](auto& m) { m.palos->ActualizaGirar(); }},
       {EP_EMPEZAR_SUBIR_PALO, MODO_PALO, EF_SUELTA_LIBRE, kEspera, [](auto& m) { m.palos->QuedaQuieto(); }},
       {EP_TERMINAR_BAJAR_PALO, MODO_LIBRE, EF_SUELTA_LIBRE | EF_TERMINABLE, kEspera,
@@ -111,8 +148,31 @@ const MotorPeaton::FilaEstado* MotorPeaton::BuscaFila(EstadoPeaton cual) {
       {EP_GIRAR_PARA_SALTAR_VALLA, MODO_LIBRE, EF_PAUSABLE,
        [](auto& m) { m.saltos->ActualizaGirarParaSaltarValla(); }},
       {EP_SALTAR_VALLA, MODO_TRANSICION, kEnElAire, [](auto& m) { m.saltos->ActualizaSaltarValla(); }},
+      {EP_TRAMPOLIN_SALTO, MODO_TRANSICION, kEnElAire, [](auto& m) { m.saltos->ActualizaArco(); }},
+      {EP_SALIR_PALO_POR_ARRIBA, MODO_CABLE, EF_SUELTA_LIBRE | EF_FUERA_DEL_SUELO,
+       kEspera, [](auto& m) { m.cables->Termina(); }},
+      {EP_GIRAR_HACIA_CABLE, MODO_LIBRE, EF_PAUSABLE, kCable},
+      {EP_COLGARSE_DE_CABLE, MODO_AGARRANDO_CABLE, EF_SUELTA_LIBRE | EF_FUERA_DEL_SUELO,
+       kEspera, [](auto& m) { m.cables->Termina(); }},
+      {EP_CABLE_A_EXTREMO, MODO_CABLE, EF_FUERA_DEL_SUELO, kCable},
+      {EP_CABLE_A_PUNTO, MODO_CABLE, EF_FUERA_DEL_SUELO, kCable},
+      {EP_CABLE_GIRAR_A_EXTREMO, MODO_CABLE, EF_DIFIERE_FALLO | EF_FUERA_DEL_SUELO,
+       kCable, nullptr, EP_QUIETO_EN_CABLE},
+      {EP_CABLE_GIRAR_A_PUNTO, MODO_CABLE, EF_DIFIERE_FALLO | EF_FUERA_DEL_SUELO,
+       kCable, nullptr, EP_QUIETO_EN_CABLE},
+      {EP_QUIETO_EN_CABLE, MODO_CABLE, EF_FUERA_DEL_SUELO | EF_REPOSO},
+      {EP_COLGADO_EN_CABLE, MODO_CABLE, EF_FUERA_DEL_SUELO},
+      {EP_CAER_DE_CABLE_DE_CABEZA, MODO_TRANSICION, kEnElAire, [](auto& m) { m.saltos->ActualizaArco(); }},
+      {EP_PASAR_DE_CABLE_A_PALO, MODO_PALO, EF_SUELTA_LIBRE | EF_FUERA_DEL_SUELO,
+       [](auto& m) { m.palos->ActualizaPasarDeCable(); }, [](auto& m) { m.palos->TerminaPasarDeCable(); }},
+      {EP_QUIETO_EN_VENTANA, MODO_VENTANA, EF_FUERA_DEL_SUELO | EF_REPOSO},
+      {EP_ENTRAR_POR_VENTANA_DE_CABLE, MODO_VENTANA, kCayendo, kPasaVentana},
       {EP_VENTANA_SALTO_1, MODO_TRANSICION, kAnimado, kPasaVentana},
       {EP_VENTANA_SALTO_CAIDA, MODO_TRANSICION, kEnElAire, kPasaVentana},
+      {EP_VENTANA_SALTO_2, MODO_TRANSICION, kEnElAire, kPasaVentana},
+      {EP_VENTANA_A_CABLE_1, MODO_TRANSICION, kAnimado, kPasaVentana},
+      {EP_VENTANA_A_CABLE_2, MODO_TRANSICION, kEnElAire, kPasaVentana},
+      {EP_VENTANA_A_INTERIOR, MODO_TRANSICION, kEnElAire, kPasaVentana},
       {EP_COLARSE_VENTANA_1, MODO_TRANSICION, kEnElAire, kPasaVentana},
       {EP_COLARSE_VENTANA_2, MODO_TRANSICION, kEnElAire, kPasaVentana},
       {EP_VENTANA_A_ESCALA_1, MODO_TRANSICION, kAnimado, kPasaVentana},
@@ -132,8 +192,11 @@ const MotorPeaton::FilaEstado* MotorPeaton::BuscaFila(EstadoPeaton cual) {
       {EP_CAIDA, MODO_TRANSICION, kCayendo, [](auto& m) { m.caidas->ActualizaCaida(); }},
       {EP_CAIDA_A_DESTINO, MODO_TRANSICION, kCayendo, [](auto& m) { m.caidas->ActualizaCaidaADestino(); }},
       {EP_CAIDA_AL_AGUA, MODO_TRANSICION, kCayendo, [](auto& m) { m.caidas->ActualizaCaida(); }},
+      {EP_CAER_DE_CABLE, MODO_TRANSICION, kCayendo, [](auto& m) { m.caidas->ActualizaCaidaDeCable(); }},
       {EP_ANIMACION_TEMPORIZADA, MODO_TRANSICION, kAnimado, kEspera,
        [](auto& m) { m.caidas->TerminaAnimacionTemporizada(); }},
+      {EP_FACHADA_SALTO_ABAJO, MODO_TRANSICION, kCayendo,
+       [](auto& m) { m.caidas->ActualizaCaidaDeFachada(); }},
       {EP_CAMBIAR_POSTURA, MODO_CAMBIO_POSTURA, kAnimado,
        [](auto& m) { m.posturas->ActualizaCambiarPostura(); },
        [](auto& m) { m.posturas->AplicaPosturaPendiente(); }},
@@ -143,8 +206,47 @@ const MotorPeaton::FilaEstado* MotorPeaton::BuscaFila(EstadoPeaton cual) {
       {EP_PAUSA, MODO_SIN_CAMBIO, EF_REPOSO},
       {EP_MOVIMIENTO_FALLIDO, MODO_SIN_CAMBIO, EF_REPOSO},
       {EP_DERRIBAR_PUERTA, MODO_LIBRE, EF_SUELTA_LIBRE, [](auto& m) { m.embestida->Actualiza(); }},
+      {EP_QUIETO_EN_FACHADA, MODO_FACHADA, EF_FUERA_DEL_SUELO | EF_REPOSO},
+      {EP_FACHADA_A_PUNTO_FINAL, MODO_FACHADA, EF_PAUSABLE | EF_FUERA_DEL_SUELO, kFachada},
+      {EP_FACHADA_A_PUNTO, MODO_FACHADA, EF_PAUSABLE | EF_FUERA_DEL_SUELO, kFachada},
+      {EP_FACHADA_CAMBIO, MODO_FACHADA, EF_PAUSABLE | EF_FUERA_DEL_SUELO, kFachada},
+      {EP_FACHADA_PEGARSE, MODO_FACHADA, EF_PAUSABLE | EF_FUERA_DEL_SUELO | EF_FACHADA_TERMINABLE | EF_ANIMACION_FIJA,
+       kAccesoFachada, kAcabaAcceso},
+      {EP_FACHADA_COLOCARSE, MODO_FACHADA, EF_PAUSABLE | EF_FUERA_DEL_SUELO | EF_FACHADA_TERMINABLE | EF_ANIMACION_FIJA,
+       kAccesoFachada, kAcabaAcceso},
+      {EP_FACHADA_PEGARSE_POR_ARRIBA, MODO_FACHADA, EF_PAUSABLE | EF_FUERA_DEL_SUELO | EF_FACHADA_TERMINABLE | EF_ANIMACION_FIJA,
+       kAccesoFachada, kAcabaAcceso},
+      {EP_FACHADA_GIRO_PEGARSE, MODO_LIBRE, EF_PAUSABLE, kAccesoFachada},
+      {EP_FACHADA_GIRO_COLOCARSE, MODO_LIBRE, EF_PAUSABLE, kAccesoFachada},
+      {EP_FACHADA_GIRO_POR_ARRIBA, MODO_LIBRE, EF_PAUSABLE, kAccesoFachada},
+      {EP_FACHADA_A_VENTANA_1, MODO_FACHADA, EF_PAUSABLE | EF_FUERA_DEL_SUELO | EF_ANIMACION_FIJA,
+       kPasaVentana},
+      {EP_FACHADA_A_VENTANA_2, MODO_FACHADA, EF_PAUSABLE | EF_FUERA_DEL_SUELO | EF_ANIMACION_FIJA,
+       kPasaVentana},
+      {EP_FACHADA_ENCARAMARSE_VALLA, MODO_LIBRE, EF_PAUSABLE | EF_FUERA_DEL_SUELO | EF_TERMINABLE | EF_ANIMACION_FIJA,
+       kAccesoFachada, kAcabaAcceso},
+      {EP_FACHADA_SALIR_POR_ARRIBA, MODO_LIBRE, EF_PAUSABLE | EF_FUERA_DEL_SUELO | EF_TERMINABLE | EF_ANIMACION_FIJA,
+       kAccesoFachada, kAcabaAcceso},
+      {EP_FACHADA_A_CABLE, MODO_TRANSICION, EF_PAUSABLE | EF_FUERA_DEL_SUELO, kAccesoFachada},
+      {EP_VENTANA_A_FACHADA_1, MODO_FACHADA, kAnimado, kPasaVentana},
+      {EP_VENTANA_A_FACHADA_2, MODO_FACHADA, kEnElAire, kPasaVentana},
+      {EP_FACHADA_PEGAR_POR_VALLA, MODO_FACHADA, kEnElAire | EF_FACHADA_TERMINABLE,
+       kAccesoFachada, kAcabaAcceso},
+      {EP_FACHADA_GIRO_POR_VALLA, MODO_LIBRE, EF_PAUSABLE, kAccesoFachada},
+      {EP_FACHADA_A_SALIDA, MODO_FACHADA, EF_PAUSABLE | EF_FUERA_DEL_SUELO, kFachada},
+      {EP_FACHADA_A_PIE, MODO_FACHADA, EF_PAUSABLE | EF_FUERA_DEL_SUELO, kFachada},
+      {EP_FACHADA_LLEGADA, MODO_FACHADA, EF_FUERA_DEL_SUELO | EF_REPOSO, kFachada},
       {EP_CONTROL_DIRECTO, MODO_LIBRE, EF_PAUSABLE, [](auto& m) { m.gobierno->Actualiza(); }},
+      {EP_FACHADA_CONTROL_DIRECTO, MODO_FACHADA, EF_PAUSABLE | EF_FUERA_DEL_SUELO, kFachada},
+      {EP_CABLE_CONTROL_DIRECTO, MODO_CABLE, EF_FUERA_DEL_SUELO, kCable, nullptr, EP_QUIETO_EN_CABLE},
+      {EP_CABLE_GIRO, MODO_CABLE, EF_FUERA_DEL_SUELO, kCable, nullptr, EP_QUIETO_EN_CABLE},
       {EP_CONTROL_DIRECTO_FRENADA, MODO_LIBRE, EF_SUELTA_LIBRE, [](auto& m) { m.gobierno->Frena(); }},
+      {EP_DESCENSO_VERTICAL, MODO_TRANSICION, kEnElAire, [](auto& m) { m.caidas->ActualizaDescenso(); }},
+      {EP_RETROCEDER_CON_CABLE_GARFIO, MODO_CABLE_GARFIO, EF_ANIMACION_FIJA,
+       [](auto& m) { m.garfio->ActualizaRetroceder(); }},
+      {EP_IR_CON_CABLE_GARFIO, MODO_CABLE_GARFIO, EF_ANIMACION_FIJA,
+       [](auto& m) { m.garfio->ActualizaIr(); }},
+      {EP_TROPEZAR_CON_CABLE, MODO_LIBRE, kAnimado, [](auto& m) { m.garfio->ActualizaTropezar(); }},
       {EP_GIRAR_BUSCANDO_ESPACIO, MODO_LIBRE, EF_REPOSO,
        [](auto& m) { m.cesionPaso->ActualizaBuscarEspacio(); }},
   };
@@ -184,6 +286,8 @@ void MotorPeaton::EntraEnEstado(EstadoPeaton nuevo) {
   if (const ModoPeaton suyo = BuscaFila(nuevo)->modo; suyo != MODO_SIN_CAMBIO) modo = suyo;
   escalas->SueltaSiSeHaIdo();
   palos->SueltaSiSeHaIdo();
+  cables->SueltaSiSeHaIdo();
+  fachadas->SueltaSiSeHaIdo();
 }
 
 // --- Animations that a state plays ---
@@ -225,6 +329,7 @@ void MotorPeaton::EntraEnReposo() {
       andares->PonQuietoPosturaEstatica();
       puedeAndar = false;
       break;
+    case MODO_BUCEO: buceo->PonAnimacionQuieto(); break;
     default: break;
   }
   corriendo = false;
@@ -241,8 +346,13 @@ void MotorPeaton::TerminaEnReposo() {
 }
 
 bool MotorPeaton::EnTransito() const {
-  return ((modo == MODO_TRANSICION || modo == MODO_HERIDO) && TieneRutina()) ||
-         estadoPeaton == EP_ESCALA_A_VENTANA_1 || estadoPeaton == EP_ESCALA_A_VENTANA_2;
+  constexpr std::array kPorVentana{
+      EP_ESCALA_A_VENTANA_1,  EP_ESCALA_A_VENTANA_2,  EP_GANCHO_A_VENTANA_1,
+      EP_GANCHO_A_VENTANA_2,  EP_FACHADA_A_VENTANA_1, EP_FACHADA_A_VENTANA_2,
+      EP_VENTANA_A_FACHADA_1, EP_VENTANA_A_FACHADA_2, EP_ENTRAR_POR_VENTANA_DE_CABLE};
+  return ((modo == MODO_TRANSICION || modo == MODO_HERIDO || modo == MODO_AGARRANDO_CABLE) &&
+          TieneRutina()) ||
+         std::ranges::find(kPorVentana, estadoPeaton) != kPorVentana.end();
 }
 
 void MotorPeaton::FallaMovimiento() {
@@ -275,8 +385,15 @@ bool MotorPeaton::DetieneEnModo() {
     case MODO_PEGADO_PARED: paredes->QuedaPegado(); break;
     case MODO_PALO: palos->QuedaQuieto(); break;
     case MODO_ESCALA:
+    case MODO_GANCHO:
       if (!escalas->Detiene()) return false;
       break;
+    case MODO_FACHADA:
+      if (EnTransito() || !fachadas->Detiene()) return false;
+      break;
+    case MODO_BUCEO: buceo->Flota(); return true;
+    case MODO_CABLE: cables->QuedaQuieto(); break;
+    case MODO_CABLE_GARFIO: garfio->Sujeta(); break;
     default: return false;
   }
   if (conAnimacion) SueltaAnimacion();
@@ -299,16 +416,23 @@ void MotorPeaton::ParaEnSeco() {
   if (EnTransito()) return;
   SueltaAnimacionDelEstado();
   factorVelocidad = 0;
-  if (modo == MODO_ESCALA || modo == MODO_PALO || modo == MODO_PEGADO_PARED)
+  if (modo == MODO_ESCALA || modo == MODO_GANCHO || modo == MODO_PALO || modo == MODO_PEGADO_PARED ||
+      modo == MODO_FACHADA || modo == MODO_CABLE || modo == MODO_CABLE_GARFIO || modo == MODO_BUCEO)
     DetieneEnModo();
-  else
+  else if (modo != MODO_VENTANA)
     EntraEnReposo();
   estado = EstadoMotor::Parado;
 }
 
 bool MotorPeaton::SalDeModo() {
-  if (modo != MODO_ESCALA && modo != MODO_PALO) return false;
-  modo == MODO_ESCALA ? SalDeEscala() : SaltaDePalo();
+  switch (modo) {
+    case MODO_ESCALA:
+    case MODO_GANCHO: SalDeEscala(); break;
+    case MODO_PALO: SaltaDePalo(); break;
+    case MODO_VENTANA: SalDeVentana(); break;
+    case MODO_FACHADA: return SalDeFachada();
+    default: return false;
+  }
   return estado != EstadoMotor::Fallo;
 }
 
@@ -361,9 +485,16 @@ void MotorPeaton::InmovilizaSegunModo() {
     case MODO_EN_BORDE:
     case MODO_PEGADO_PARED:
     case MODO_POSTURA_ESTATICA:
+    case MODO_CABLE_GARFIO:
+    case MODO_AGARRANDO_CABLE:
       EntraEnEstado(EP_DERRIBADO_CAYENDO);
       inmovilizado = true;
       return;
+    case MODO_BUCEO: return caidas->QuedaEnElAgua();
+    case MODO_CABLE: return caidas->CaeHerido(EP_CABLE_CAE_HERIDO_1);
+    case MODO_VENTANA: return caidas->CaeHerido(EP_CABLE_CAE_HERIDO_2);
+    case MODO_FACHADA: return caidas->CaeHeridoDeFachada();
+    case MODO_GANCHO:
     case MODO_ESCALA: return caidas->CaeHerido(EP_ESCALA_CAE_HERIDO_1);
     case MODO_PALO: return caidas->CaeHerido(EP_PALO_CAE_HERIDO_1);
     default: caidas->EntraDerribado(); estado = EstadoMotor::Hecho;

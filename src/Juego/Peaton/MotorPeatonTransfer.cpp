@@ -1,10 +1,10 @@
 // Putting a walker at once where walking doesn't lead: behind a door, down a hatch, out of a vehicle.
+#include "Juego/Peaton/Buceo.h"
 #include "Juego/Peaton/Caidas.h"
 #include "Juego/Peaton/Cuerpo.h"
 #include "Juego/Peaton/FiltrosSector.h"
 #include "Juego/Peaton/Marcha.h"
 #include "Juego/Peaton/Posturas.h"
-#include "utils/Informe.h"
 
 void MotorPeaton::ProponDestino(const PosicionMundo& lugar, Angulo rumbo) {
   if (ProponAutotransfer(lugar.sector)) return;
@@ -28,11 +28,16 @@ bool MotorPeaton::AtraviesaTransfer(const PosicionMundo& lugar, Angulo rumbo, bo
   const auto postura = static_cast<EstadoFisico>(cual);
   ProponDestino(lugar, rumbo);
   const PosicionMundo destino = propuesta.lugar;
-  if (postura == EstadoFisico::Buceando)
-    Informa(Gravedad::Error, "%s is sent under water, but diving isn't written yet", dueno->token.c_str());
-  if (!destino.sector || postura == EstadoFisico::Buceando || (valida && HayObstaculoEn(destino))) {
+  if (!destino.sector || (valida && HayObstaculoEn(destino))) {
     FallaMovimiento();
     return false;
+  }
+  if (postura == EstadoFisico::Buceando) {
+    if (valida && !buceo->Admite(destino.sector)) return false;
+    OlvidaImpulso();
+    buceo->SumergeEn(destino, propuesta.angulo, 0);
+    estado = EstadoMotor::Hecho;
+    return true;
   }
   const bool dePie = postura == EstadoFisico::Andando, enTierra = postura == EstadoFisico::Agachado;
   if (valida && !(dePie      ? SectorPisable(*destino.sector)
@@ -46,6 +51,7 @@ bool MotorPeaton::AtraviesaTransfer(const PosicionMundo& lugar, Angulo rumbo, bo
   dueno->PonPosicion({dePie || enTierra || cae ? destino.punto : suelo, destino.sector}, propuesta.angulo);
   if (dePie || enTierra) posturas->Adopta(postura);
   if (cae) caidas->SeDejaCaer(-1);
+  caidas->llegadaCorrecta = false;
   dueno->LiberaPuntoInicioAnim();
   dueno->LiberaPosicionAnim();
   estado = EstadoMotor::Hecho;

@@ -3,6 +3,7 @@
 #include "Juego/Animador.h"
 #include "Juego/FormaSimple.h"
 #include "Juego/Peaton/Andares.h"
+#include "Juego/Peaton/Cables.h"
 #include "Juego/Peaton/Caidas.h"
 #include "Juego/Peaton/FiltrosSector.h"
 #include "Juego/Peaton/Giros.h"
@@ -23,8 +24,12 @@ void MotorPeaton::AgarraPalo(Bicho& poste) {
   if (AtiendeEnPalo()) palos->Agarra(poste);
 }
 
-void MotorPeaton::SubePalo() {
-  if (AtiendeEnPalo()) palos->Trepa(true);
+void MotorPeaton::SubePalo(bool conCable) {
+  if (AtiendeEnPalo()) palos->Trepa(true, conCable);
+}
+
+void MotorPeaton::PasaDeCableAPalo(Bicho& poste) {
+  if (AtiendeEnPalo()) palos->PasaDeCable(poste);
 }
 
 void MotorPeaton::BajaPalo() {
@@ -61,7 +66,35 @@ void MotorPeaton::Palos::Agarra(Bicho& poste) {
   Empieza();
 }
 
-void MotorPeaton::Palos::Trepa(bool arriba) {
+void MotorPeaton::Palos::PasaDeCable(Bicho& poste) {
+  const Cable* cable = m.GetCable();
+  const auto agarre =
+      cable && poste.Datos<DatosPoste>() ? cable->PuntoDeAgarre(poste, m.Aqui()) : std::nullopt;
+  if (!agarre || !agarre->sector) return m.FallaMovimiento();
+  posicionGuardada = EnPlanta(agarre->punto);
+  m.ColocaEn({AAltura(posicionGuardada, Dueno().GetPosicion().z), agarre->sector});
+  m.angulo = RumboDe(EnPlanta(poste.GetPosicion()) - posicionGuardada);
+  m.EntraEnEstado(EP_PASAR_DE_CABLE_A_PALO);
+  objetoPalo = &poste;
+  m.peticion.PonAvance(AnimAvance::Ninguno);
+  m.PonAnimacionTemporizada(ANIM_SAL_DE_BARRA_A_POSTE);
+  m.estado = EstadoMotor::EnMarcha;
+  Abraza();
+}
+
+void MotorPeaton::Palos::ActualizaPasarDeCable() {
+  m.PasoDeGiro(m.velAngularMaxima);
+  m.AplicaGiroPropuesta();
+  if (--m.ticksAnimacion <= 0) TerminaPasarDeCable();
+}
+
+void MotorPeaton::Palos::TerminaPasarDeCable() {
+  const float baja = Dueno().GetDesplazamientoAnim(ANIM_SAL_PALO_POR_ARRIBA).altura;
+  Dueno().PonPosicion({Dueno().GetPosicion() + Vector3{0, 0, baja}, &Suelo()}, m.angulo);
+  QuedaQuieto();
+}
+
+void MotorPeaton::Palos::Trepa(bool arriba, bool alCable) {
   if (!Sostenido()) return;
   const Vector3 pie = objetoPalo->GetPosicion();
   if (!arriba && (apuntandoEnPalo || !SobreSueloFirme())) {
@@ -70,7 +103,11 @@ void MotorPeaton::Palos::Trepa(bool arriba) {
       Dueno().PonPosicion({encima, sector}, RumboDe(EnPlanta(pie) - posicionGuardada));
     apuntandoEnPalo = false;
   }
-  const float cima = pie.z + Datos()->altura - (Dueno().forma ? Dueno().forma->altura : 0) - kSobreLaCabeza;
+  paloConCable = arriba && alCable && Datos()->cable;
+  const float cima =
+      paloConCable ? m.cables->ProyectaEnCable(*Datos()->cable, m.Aqui()) +
+                         Dueno().GetDesplazamientoAnim(ANIM_SAL_PALO_POR_ARRIBA).altura
+                   : pie.z + Datos()->altura - (Dueno().forma ? Dueno().forma->altura : 0) - kSobreLaCabeza;
   m.puntoDestino = AAltura(m.Aqui(), arriba ? std::max(cima, pie.z) : pie.z);
   m.velocidadActual = arriba ? kPaso : -kPaso;
   m.SueltaAnimacion();
@@ -133,8 +170,12 @@ void MotorPeaton::Palos::ActualizaGirar() {
 void MotorPeaton::Palos::Empieza() {
   if (!Datos()) return m.FallaMovimiento();
   m.EntraEnEstado(EP_EMPEZAR_SUBIR_PALO);
-  m.andares->QuitaGiro();
   m.PonAnimacionTemporizada(ANIM_EMPIEZA_SUBIR_PALO);
+  Abraza();
+}
+
+void MotorPeaton::Palos::Abraza() {
+  m.andares->QuitaGiro();
   m.posturas->PonCuerpoEntero();
   m.puedeAndar = false;
   m.velocidad = m.propuesta.velocidad = {};
@@ -162,7 +203,7 @@ void MotorPeaton::Palos::ActualizaTrepar() {
   if (llega) z = m.puntoDestino.z;
   m.AplicaPropuesta();
   if (!llega) return;
-  if (sube) return QuedaQuieto();
+  if (sube) return paloConCable && Datos()->cable ? m.cables->SaleDelPalo(*Datos()->cable) : QuedaQuieto();
   m.EntraEnEstado(EP_TERMINAR_BAJAR_PALO);
   m.peticion.PonAvance(AnimAvance::Ninguno);
   m.PonAnimacionTemporizada(ANIM_TERMINA_BAJAR_PALO);
@@ -180,5 +221,5 @@ void MotorPeaton::Palos::SueltaSiSeHaIdo() {
 
 void MotorPeaton::Palos::Serializa(FlujoMemoria& flujo) {
   SerializaRef(flujo, objetoPalo);
-  flujo.Campos(enganchadoAlPalo, apuntandoEnPalo, posicionGuardada);
+  flujo.Campos(enganchadoAlPalo, apuntandoEnPalo, paloConCable, posicionGuardada);
 }

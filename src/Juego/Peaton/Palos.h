@@ -9,7 +9,8 @@ class MotorPeaton::Palos : Unidad {
   using Unidad::Unidad;
 
   void Agarra(Bicho& poste);
-  void Trepa(bool arriba);
+  void PasaDeCable(Bicho& poste);
+  void Trepa(bool arriba, bool alCable = false);
   void Salta();
   void Apunta();
   void DejaDeApuntar();
@@ -18,6 +19,8 @@ class MotorPeaton::Palos : Unidad {
 
   void ActualizaGirar();
   void ActualizaTrepar();
+  void ActualizaPasarDeCable();
+  void TerminaPasarDeCable();
 
   void Serializa(FlujoMemoria& flujo);
 
@@ -29,8 +32,10 @@ class MotorPeaton::Palos : Unidad {
   bool SobreSueloFirme() const;
   Sector* SectorDe(const Vector3& punto) const;
   void Empieza();
+  void Abraza();
 
   Ref<Bicho> objetoPalo;
   bool enganchadoAlPalo = false;  // the pole hides a part of its model
+  bool paloConCable = false;      // this climb goes on to the cable
   Punto2 posicionGuardada;        // where it stood before
 };

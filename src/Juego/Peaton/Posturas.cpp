@@ -5,6 +5,7 @@
 #include "Juego/FormaSimple.h"
 #include "Juego/Mundo.h"
 #include "Juego/Peaton/Andares.h"
+#include "Juego/Peaton/Buceo.h"
 #include "Juego/Peaton/Cuerpo.h"
 #include "Juego/Peaton/Esquiva.h"
 #include "Juego/Peaton/FiltrosSector.h"
@@ -30,6 +31,7 @@ constexpr EfectoPostura kEfectos[] = {
     {Agachado, MODO_LIBRE, ClasePaso::EnTierra},
     {Encorvado, MODO_LIBRE, ClasePaso::Agazapado},
     {LlevandoAlgo, MODO_LIBRE, ClasePaso::Llevando},
+    {Buceando, MODO_BUCEO},
     {AndandoDeLado, MODO_PASO_LATERAL},
     {Arrodillado, MODO_POSTURA_ESTATICA, {}, AnimQuieto::Arrodillado},
     {Tumbado, MODO_POSTURA_ESTATICA, {}, AnimQuieto::Tumbado},
@@ -84,14 +86,15 @@ bool MotorPeaton::Posturas::ModoAdmite(EstadoFisico postura) const {
   const bool enSeco = dePie || repta || va(ClasePaso::Agazapado);
   const bool apostado = estatica && !esta(VigilandoVentana, BuscandoEnVentana);
   const bool agachandose = entre(Andando, Agachado);
+  const bool bucea = m.modo == MODO_BUCEO;
   const bool sentado = m.modo == MODO_HABITACULO, llevado = m.modo == MODO_TRANSPORTADO;
 
   switch (postura) {
     case Andando:
-      return libre || estatica || sentado || llevado || m.modo == MODO_HERIDO || agachandose ||
+      return libre || bucea || estatica || sentado || llevado || m.modo == MODO_HERIDO || agachandose ||
              Cambiando(Nadando, Andando);
-    case Nadando: return nada || dePie || repta || llevado;
-    case Buceando: return nada || dePie || repta || llevado || sentado;
+    case Nadando: return nada || bucea || dePie || repta || llevado;
+    case Buceando: return nada || bucea || dePie || repta || llevado || sentado;
     case Agachado:
       return nada || enSeco || sentado || llevado || apostado || agachandose || entre(Nadando, Agachado) ||
              entre(Encorvado, Agachado);
@@ -203,7 +206,9 @@ void MotorPeaton::Posturas::TomaLaInicial() {
 void MotorPeaton::Posturas::AdaptaPosturaAlSuelo() {
   if (!Dueno().GetSector()) return;
   const EstadoFisico actual = Dueno().estadoFisico;
-  if (Suelo().EsAgua())
+  if (m.modo == MODO_BUCEO && Suelo().suelo == TipoSuelo::Submarino)
+    Adopta(Buceando);
+  else if (Suelo().EsAgua())
     Adopta(Nadando);
   else if (actual == Agachado || (Dueno().estado & Bicho::kTumbado) ||
            Suelo().Es(Sector::kAlambrada | Sector::kSoloAgachado))
@@ -277,12 +282,15 @@ void MotorPeaton::Posturas::AplicaPosturaPendiente() {
     m.andares->quietoEstatico = efecto->quieto;
     if (postura == Nadando)
       m.tipoMovilidad = TipoMovilidad::Nadable;
+    else if (postura == Buceando)
+      m.tipoMovilidad = TipoMovilidad::Buceable;
     else if (postura == Andando && m.atraviesaAlambradas && (bicho.estado & Bicho::kPasaBajoAlambradas))
       m.tipoMovilidad = TipoMovilidad::SecoSinAgachar;
     else if (!EsEnTierra(postura) && !VaDentro(postura))
       m.tipoMovilidad = TipoMovilidad::Pisable;
     m.puedeAndar = false;  // until its rest says otherwise
     m.EntraEnReposo();
+    if (postura == Buceando) m.buceo->Flota();
   }
 
   FilaPostura fila = FilaDePostura(postura);

@@ -23,6 +23,7 @@ class MotorPeaton::Posturas : Unidad {
   void TerminaCambio();    // if one is being played
   void PonCuerpoEntero();  // upright, whatever its posture is called
   bool CambioTerminable() const;
+  float AlturaCuerpo() const { return alturaCuerpo; }
 
   bool ModoAdmite(EstadoFisico postura) const;
   bool SueloAdmite(EstadoFisico postura, const Sector& sector) const;

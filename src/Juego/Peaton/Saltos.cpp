@@ -26,8 +26,8 @@ ArcoSalto CoeficientesArco(float desde, float desnivel, float cumbre) {
 
 // --- What they share ---
 
-void MotorPeaton::Saltos::PasoDeSalto(int32_t frames) {
-  const float hecho = static_cast<float>(frames - --m.ticksAnimacion) / static_cast<float>(frames);
+void MotorPeaton::Saltos::PasoDeSalto(int32_t frames, int32_t adelanto) {
+  const float hecho = static_cast<float>(frames + adelanto - --m.ticksAnimacion) / static_cast<float>(frames);
   const Vector3 hasta = AAltura(m.Aqui() + pasoSalto, arco.Altura(hecho));
   m.propuesta.velocidad = pasoSalto;
   m.propuesta.lugar = {hasta, Suelo().escenario->GetSectorDestino3D(m.Aqui(), hasta, &Suelo())};
@@ -181,6 +181,7 @@ void MotorPeaton::Saltos::SigueCayendo() {
   m.caidas->EmpiezaCaida(sobreSuelo ? EP_CAIDA : EP_CAIDA_A_DESTINO, sectorLlegada);
   m.velocidadActual = -kCaidaTrasValla;
   m.AplicaPropuesta();
+  if (m.animacionBloqueada && sobreSuelo) m.caidas->CaeHerido(EP_POSTE_CAE_HERIDO_2);
 }
 
 void MotorPeaton::Saltos::LlegaTrasValla() {

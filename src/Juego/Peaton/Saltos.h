@@ -38,6 +38,11 @@ class MotorPeaton::Saltos : Unidad {
   void ActualizaOrientaSaltoPrecipicio();
   void ActualizaSaltoPrecipicio();
 
+  // SaltosDeCabeza.cpp
+  void CaeDeCabeza();
+  void EmpiezaArco(EstadoPeaton estado, const DesplazamientoAnim& vuelo, float cumbre);
+  void ActualizaArco();
+
   void Serializa(FlujoMemoria& flujo);
 
  private:
@@ -46,7 +51,7 @@ class MotorPeaton::Saltos : Unidad {
   void SigueCayendo();
   void LlegaTrasValla();
   int32_t FramesValla() const;
-  void PasoDeSalto(int32_t frames);
+  void PasoDeSalto(int32_t frames, int32_t adelanto = 0);
   bool TocaSuelo() const;
 
   PosicionMundo despegue;

@@ -3,8 +3,10 @@
 #include "Juego/Animador.h"
 #include "Juego/Comportamientos/Transfer.h"
 #include "Juego/Peaton/Andares.h"
+#include "Juego/Peaton/Cables.h"
 #include "Juego/Peaton/Caidas.h"
 #include "Juego/Peaton/Escalas.h"
+#include "Juego/Peaton/Fachadas.h"
 #include "Juego/Referencias.h"
 
 namespace {
@@ -21,6 +23,18 @@ const Transfer* DatosDe(const Bicho* ventana) {
 
 bool TieneSueloFuera(const Transfer& datos) {
   return datos.Puede(Transfer::kSueloExterior) && datos.sueloExterior.sector;
+}
+
+// A hook is hung on the outer face, a ladder on the inner.
+const Transfer::Colgadura& ColgaduraDe(const Transfer& datos, bool gancho) {
+  return !gancho                                    ? datos.escala
+         : datos.Hermano() && !datos.gancho.colgado ? datos.Hermano()->gancho
+                                                    : datos.gancho;
+}
+
+// Only one of the two faces knows its facade.
+const Transfer& CaraConFachada(const Transfer& datos) {
+  return datos.GetEnlaceMundo() || !datos.Hermano() ? datos : *datos.Hermano();
 }
 
 }  // namespace
@@ -40,7 +54,31 @@ void MotorPeaton::SaltaDeVentana(Bicho& ventana) {
 }
 
 void MotorPeaton::SalDeVentanaAEscala(Bicho& ventana) {
-  if (Atiende()) ventanas->SaleAEscala(ventana);
+  if (Atiende()) ventanas->SaleAEscala(ventana, false);
+}
+
+void MotorPeaton::SalDeVentanaAGancho(Bicho& ventana) {
+  if (Atiende()) ventanas->SaleAEscala(ventana, true);
+}
+
+void MotorPeaton::SalDeVentanaACable(Bicho& ventana) {
+  if (Atiende()) ventanas->SaleACable(ventana);
+}
+
+void MotorPeaton::SaltaDeVentanaACable(Bicho& ventana) {
+  if (Atiende()) ventanas->SaltaACanalon(ventana);
+}
+
+void MotorPeaton::PasaDeVentanaAFachada(Bicho& ventana) {
+  if (Atiende()) ventanas->SaleAFachada(ventana);
+}
+
+void MotorPeaton::EntraPorVentanaDesdeCable(Bicho& ventana) {
+  if (Atiende()) ventanas->EntraDesdeCable(ventana);
+}
+
+void MotorPeaton::EntraPorVentanaDesdeFachada(Bicho& ventana) {
+  if (Atiende()) ventanas->EntraDesdeFachada(ventana);
 }
 
 void MotorPeaton::ArrojaPorVentana(Bicho& ventana) { ventanas->Arroja(ventana); }
@@ -72,16 +110,58 @@ void MotorPeaton::Ventanas::SeDescuelga(Bicho& ventana) {
   Empieza(ventana, EP_VENTANA_SALTO_1, kSinAnimacion);
 }
 
-void MotorPeaton::Ventanas::SaleAEscala(Bicho& ventana) {
+void MotorPeaton::Ventanas::SaleAEscala(Bicho& ventana, bool gancho) {
   const Transfer* datos = Admite(ventana);
-  if (!datos || !datos->escala.colgado || !datos->escala.salida.sector) return m.FallaMovimiento();
+  if (!datos || !ColgaduraDe(*datos, gancho).colgado || !ColgaduraDe(*datos, gancho).salida.sector)
+    return m.FallaMovimiento();
   Dueno().PonPosicion(ventana.GetLugar(), datos->AnguloDeUso());
-  Empieza(ventana, EP_VENTANA_A_ESCALA_1, ANIM_SALIR_VENTANA_A_ESCALA_T1);
+  Empieza(ventana, gancho ? EP_VENTANA_A_GANCHO_1 : EP_VENTANA_A_ESCALA_1, ANIM_SALIR_VENTANA_A_ESCALA_T1);
 }
 
-bool MotorPeaton::Ventanas::EntraDesdeFuera(Bicho* ventana) {
+void MotorPeaton::Ventanas::SaleACable(Bicho& ventana) {
+  const Transfer* datos = Admite(ventana);
+  if (!datos || !datos->cable) return m.FallaMovimiento();
+  if (const PosicionMundo lugar = datos->GetPosicionCable(); lugar.sector)
+    Dueno().PonPosicion(lugar, datos->AnguloDeUso());
+  Empieza(ventana, EP_VENTANA_A_CABLE_1, kSinAnimacion);
+}
+
+void MotorPeaton::Ventanas::SaltaACanalon(Bicho& ventana) {
+  const Transfer* datos = Admite(ventana);
+  if (!datos || !datos->canalon) return m.FallaMovimiento();
+  if (const PosicionMundo lugar = datos->GetPosicionCanalon(Dueno()); lugar.sector)
+    Dueno().PonPosicion(lugar, datos->AnguloDeUso());
+  Empieza(ventana, EP_VENTANA_SALTO_1, ANIM_SALTO_VENTANA_T1);
+  aCanalon = true;
+}
+
+void MotorPeaton::Ventanas::SaleAFachada(Bicho& ventana) {
+  const Transfer* datos = Admite(ventana);
+  if (!datos || !CaraConFachada(*datos).GetEnlaceMundo()) return m.FallaMovimiento();
+  Dueno().PonPosicion({ventana.GetSector()->EnSuelo(EnPlanta(ventana.GetPosicion())), ventana.GetSector()},
+                      datos->AnguloDeUso());
+  Empieza(ventana, EP_VENTANA_A_FACHADA_1, ANIM_PASAR_VENTANA_A_FACHADA_T1);
+}
+
+void MotorPeaton::Ventanas::EntraDesdeCable(Bicho& ventana) {
+  if ((m.modo != MODO_VENTANA && m.modo != MODO_CABLE) || !DatosDe(&ventana)) return m.FallaMovimiento();
+  Empieza(ventana, m.modo == MODO_VENTANA ? EP_ENTRAR_POR_VENTANA_DE_CABLE : EP_VENTANA_A_INTERIOR,
+          kSinAnimacion);
+}
+
+void MotorPeaton::Ventanas::EntraDesdeFachada(Bicho& ventana) {
+  const Transfer* datos = m.GetFachada() && Dueno().GetSector() ? DatosDe(&ventana) : nullptr;
+  if (!datos || !CaraConFachada(*datos).GetEnlaceMundo()) return m.FallaMovimiento();
+  const Vector3& punto = CaraConFachada(*datos).puntoFachadaAlto;
+  Sector* sector = Suelo().escenario->GetSectorDestino3D(m.Aqui(), punto, &Suelo());
+  Dueno().PonPosicion({punto, sector ? sector : &Suelo()}, m.GetFachada()->Rumbo());
+  Empieza(ventana, EP_FACHADA_A_VENTANA_1, ANIM_COLARSE_VENTANA_DESDE_FCHD_T1);
+  origen.punto.z = Suelo().GetAltura(m.Aqui());
+}
+
+bool MotorPeaton::Ventanas::EntraDesdeFuera(Bicho* ventana, bool gancho) {
   if (!DatosDe(ventana) || !ventana->GetSector()) return false;
-  Empieza(*ventana, EP_ESCALA_A_VENTANA_1, ANIM_COLARSE_VENTANA_T1);
+  Empieza(*ventana, gancho ? EP_GANCHO_A_VENTANA_1 : EP_ESCALA_A_VENTANA_1, ANIM_COLARSE_VENTANA_T1);
   origen.punto.z = Suelo().GetAltura(m.Aqui());
   return true;
 }
@@ -112,6 +192,7 @@ void MotorPeaton::Ventanas::Arroja(Bicho& ventana) {
 void MotorPeaton::Ventanas::Empieza(Bicho& ventana, EstadoPeaton estado, IdAnimacion animacion) {
   ventanaObjetivo = &ventana;
   origen = Dueno().GetLugar();
+  aCanalon = false;
   Anima(estado, animacion);
   m.tipoTransicion = TipoTransicion::Ventana;
   m.estado = EstadoMotor::EnMarcha;
@@ -157,20 +238,40 @@ void MotorPeaton::Ventanas::Actualiza() {
 // An animation has ended.
 void MotorPeaton::Ventanas::CambiaDeLado(const Transfer& datos) {
   PosicionMundo lugar = datos.lugar;
+  const bool gancho = m.estadoPeaton >= EP_VENTANA_A_GANCHO_1 && m.estadoPeaton <= EP_GANCHO_A_VENTANA_2;
+  const Transfer::Colgadura& colgadura = ColgaduraDe(datos, gancho);
   switch (m.estadoPeaton) {
     case EP_COLARSE_VENTANA_1:
       if (datos.esPrincipal) lugar.punto.z = lugar.sector->GetAltura(EnPlanta(lugar.punto));
       PasaA(lugar, datos.angulo);
       return Anima(EP_COLARSE_VENTANA_2, ANIM_COLARSE_VENTANA_T2);
+    case EP_FACHADA_A_VENTANA_1:
+      PasaA(lugar, datos.angulo);
+      return Anima(EP_FACHADA_A_VENTANA_2, ANIM_COLARSE_VENTANA_T2);
+    case EP_ENTRAR_POR_VENTANA_DE_CABLE:
+    case EP_VENTANA_A_INTERIOR:
+      PasaA({lugar.sector->EnSuelo(EnPlanta(lugar.punto)), lugar.sector}, datos.angulo);
+      return m.caidas->TerminaAnimacionTemporizada();
+    case EP_VENTANA_A_CABLE_1: PasaA(lugar, datos.angulo); return Anima(EP_VENTANA_A_CABLE_2, kSinAnimacion);
+    case EP_VENTANA_A_FACHADA_1: {
+      const Transfer& cara = CaraConFachada(datos);
+      const DatosFachada* fachada = cara.GetEnlaceMundo();
+      Sector* debajo = fachada ? fachada->SueloBajo(cara.puntoFachadaBajo, 15).sector : nullptr;
+      if (!debajo) return m.caidas->Desiste(origen);
+      PasaA({cara.puntoFachadaBajo, debajo}, fachada->Rumbo());
+      return Anima(EP_VENTANA_A_FACHADA_2, ANIM_PASAR_VENTANA_A_FACHADA_T2);
+    }
+    case EP_GANCHO_A_VENTANA_1:
     case EP_ESCALA_A_VENTANA_1: {
       const Transfer* otraCara = DatosDe(datos.hermano);
       otraCara ? PasaA(otraCara->lugar, otraCara->angulo)
                : PasaA(ventanaObjetivo->GetLugar(), ventanaObjetivo->GetAngulo());
-      return Anima(EP_ESCALA_A_VENTANA_2, ANIM_COLARSE_VENTANA_T2);
+      return Anima(gancho ? EP_GANCHO_A_VENTANA_2 : EP_ESCALA_A_VENTANA_2, ANIM_COLARSE_VENTANA_T2);
     }
     case EP_VENTANA_SALTO_1:
-      PasaA(datos.destinoSalto, datos.angulo);
-      return Anima(EP_VENTANA_SALTO_CAIDA, kSinAnimacion);
+      PasaA(aCanalon ? lugar : datos.destinoSalto, datos.angulo);
+      return aCanalon ? Anima(EP_VENTANA_SALTO_2, ANIM_SALTO_VENTANA_T2)
+                      : Anima(EP_VENTANA_SALTO_CAIDA, kSinAnimacion);
     case EP_VENTANA_IMPULSO_1: {
       const Punto2 vuelo = EnPlanta(datos.sueloExterior.punto - lugar.punto);
       lugar.punto.z -= kBajoElMarco;
@@ -179,15 +280,21 @@ void MotorPeaton::Ventanas::CambiaDeLado(const Transfer& datos) {
       m.velocidadActual = -2;
       return Despega(datos);
     }
+    case EP_VENTANA_A_GANCHO_1:
     case EP_VENTANA_A_ESCALA_1:
-      PasaA(datos.escala.salida, datos.escala.AnguloSalida());
+      if (!colgadura.salida.sector) return m.caidas->Desiste(origen);
+      PasaA(colgadura.salida, colgadura.AnguloSalida());
       Dueno().estadoFisico = EstadoFisico::Escalando;
       Dueno().FijaPosicionAnim(
           Dueno().GetPosicion() +
           Vector3{0, 0, Dueno().GetDesplazamientoAnim(ANIM_SALIR_VENTANA_A_ESCALA_T2).altura});
-      return Anima(EP_VENTANA_A_ESCALA_2, ANIM_SALIR_VENTANA_A_ESCALA_T2);
+      return Anima(gancho ? EP_VENTANA_A_GANCHO_2 : EP_VENTANA_A_ESCALA_2, ANIM_SALIR_VENTANA_A_ESCALA_T2);
+    case EP_VENTANA_SALTO_2:
+    case EP_VENTANA_A_CABLE_2:
+    case EP_VENTANA_A_FACHADA_2: return AgarraFuera(datos);
+    case EP_VENTANA_A_GANCHO_2:
     case EP_VENTANA_A_ESCALA_2: {
-      Bicho* escala = datos.escala.colgado;
+      Bicho* escala = colgadura.colgado;
       Dueno().LiberaPosicionAnim();
       if (!escala || !escala->Datos<DatosEscala>()) return m.caidas->SeDejaCaer(0);
       m.SueltaAnimacion();
@@ -197,6 +304,19 @@ void MotorPeaton::Ventanas::CambiaDeLado(const Transfer& datos) {
     }
     default: return Posa();
   }
+}
+
+void MotorPeaton::Ventanas::AgarraFuera(const Transfer& datos) {
+  DatosFachada* fachada = CaraConFachada(datos).GetEnlaceMundo();
+  if (m.estadoPeaton == EP_VENTANA_SALTO_2 && datos.canalon)
+    m.cables->CuelgaEnVentana(*datos.canalon);
+  else if (m.estadoPeaton == EP_VENTANA_A_CABLE_2 && datos.cable)
+    m.cables->CuelgaDePunta(*datos.cable);
+  else if (m.estadoPeaton == EP_VENTANA_A_FACHADA_2 && fachada)
+    m.fachadas->QuedaEn(*fachada);
+  else
+    return m.caidas->SeDejaCaer(0);
+  if (m.animacionBloqueada && m.modo != MODO_HERIDO) m.InmovilizaSegunModo();
 }
 
 // On the other side, where there may be no floor, or no room.
@@ -255,5 +375,5 @@ bool MotorPeaton::Ventanas::Vuela(const Transfer& datos, IdAnimacion animacion) 
 void MotorPeaton::Ventanas::Serializa(FlujoMemoria& flujo) {
   SerializaRef(flujo, ventanaObjetivo);
   ::Serializa(flujo, origen);
-  flujo.Campos(saltoAvance, saltoFraccion);
+  flujo.Campos(saltoAvance, saltoFraccion, aCanalon);
 }

@@ -13,8 +13,14 @@ class MotorPeaton::Ventanas : Unidad {
   void Cuela(Bicho& ventana);
   void Salta(Bicho& ventana);
   void SeDescuelga(Bicho& ventana);
-  void SaleAEscala(Bicho& ventana);
-  bool EntraDesdeFuera(Bicho* ventana);  // from the top of its ladder; false when it leads nowhere
+  void SaleAEscala(Bicho& ventana, bool gancho);
+  void SaleACable(Bicho& ventana);
+  void SaltaACanalon(Bicho& ventana);
+  void SaleAFachada(Bicho& ventana);
+  void EntraDesdeCable(Bicho& ventana);
+  void EntraDesdeFachada(Bicho& ventana);
+  bool EntraDesdeFuera(Bicho* ventana,
+                       bool gancho);  // from the top of its ladder; false when it leads nowhere
   void Arroja(Bicho& ventana);
 
   void Actualiza();
@@ -26,6 +32,7 @@ class MotorPeaton::Ventanas : Unidad {
   void Anima(EstadoPeaton estado, IdAnimacion animacion);
   void PasaA(const PosicionMundo& lugar, Angulo rumbo);
   void CambiaDeLado(const Transfer& datos);
+  void AgarraFuera(const Transfer& datos);
   void Posa();
 
   void Despega(const Transfer& datos);
@@ -33,6 +40,7 @@ class MotorPeaton::Ventanas : Unidad {
   bool SobreElSuelo() const;
 
   Ref<Bicho> ventanaObjetivo;
+  bool aCanalon = false;    // the drop is a leap to the cable before it
   PosicionMundo origen;     // where the pass began
   float saltoAvance = 0;    // in a tick of a flight
   float saltoFraccion = 0;  // how far its animation has got, in frames

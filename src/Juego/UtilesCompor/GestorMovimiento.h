@@ -67,6 +67,8 @@ class GestorMovimiento {
   bool CambiarPostura(Postura postura, Bicho* objeto = nullptr);
   bool CambiarPosturaASaco(Postura postura, Bicho* objeto = nullptr);  // without its animation
   bool EsperarTiempo(int32_t ticks);
+  bool Sumergirse() { return Pide(ProgramaMovimiento::Sumergirse); }
+  bool Emerger() { return Pide(ProgramaMovimiento::Emerger); }
 
   // --- Breaking off ---
   void Parar();    // on the spot; counts as completed
@@ -110,6 +112,8 @@ class GestorMovimiento {
   Resultado VeA(const PosicionMundo& donde);
   Resultado VeAAndar();
   Resultado SalDelAgua();
+  Resultado Sumerge();
+  Resultado Emerge();
   Resultado Gira(Angulo hacia);
   Resultado PegateACulo();
   Resultado EsperaMotor() const;

@@ -103,8 +103,8 @@ class Busqueda {
       case Escondite:
       case Ventana:
       case EscalaAutomatica: return {};
-      case EscalaDesenrollable: return SitioDeEscala();
-      case Gancho: return SinEscribir("a hook");
+      case EscalaDesenrollable:
+      case Gancho: return SitioDeEscala();
       default: return General();
     }
   }

@@ -1,12 +1,15 @@
 // What each step of the movement manager's programs does.
 #include <algorithm>
 
+#include "EngineGrafico/EscenarioGrafico.h"
+#include "EngineGrafico/GestorEscenarios.h"
 #include "Juego/Bicho.h"
 #include "Juego/Caminos/Transitabilidad.h"
 #include "Juego/Comportamientos/Transfer.h"
 #include "Juego/Escenario.h"
 #include "Juego/Geometria.h"
 #include "Juego/Geometria/PosicionNombrada.h"
+#include "Juego/Mundo.h"
 #include "Juego/Peaton/MotorPeaton.h"
 #include "Juego/UtilesCompor/GestorMovimiento.h"
 #include "Juego/Vista.h"
@@ -71,6 +74,8 @@ GestorMovimiento::Resultado GestorMovimiento::Ejecuta(PasoMovimiento paso) {
     case P::CambiaPosASaco: return CambiaPosASaco();
     case P::SalDeFSTChungo: return SalDeFSTChungo();
     case P::SalDelAgua: return SalDelAgua();
+    case P::Sumerge: return Sumerge();
+    case P::Emerge: return Emerge();
 
     case P::VeADescPos: return VeA(destino);
     case P::VeAAndar: return VeAAndar();
@@ -234,6 +239,29 @@ GestorMovimiento::Resultado GestorMovimiento::EsperaMotor() const {
     case EstadoMotor::Hecho: return Resultado::Siguiente;
     default: return Resultado::Fallido;
   }
+}
+
+// --- Diving ---
+
+GestorMovimiento::Resultado GestorMovimiento::Sumerge() {
+  MotorPeaton* peaton = Peaton();
+  if (!peaton || !bicho->GetSector() || bicho->estadoFisico == EstadoFisico::Buceando)
+    return Resultado::Fallido;
+  const int32_t fondo = mundo->EscenarioBuceoDeSector(*bicho->GetSector());
+  const EscenarioGrafico* grafico = mundo->Graficos().GetEscenarioGrafico(fondo);
+  Vector3 punto = bicho->GetPosicion();
+  const Sector* sector = grafico ? peaton->GetSectorInmersion(punto, fondo) : nullptr;
+  if (!sector) return Resultado::Fallido;
+  punto.z = grafico->AlturaSuelo(sector, EnPlanta(punto));
+  peaton->Sumerge(punto, fondo, 0);
+  return EsperaMotor();
+}
+
+GestorMovimiento::Resultado GestorMovimiento::Emerge() {
+  const EscenarioGrafico* grafico = mundo->Graficos().GetEscenarioGrafico(bicho->GetEscenario());
+  if (!Peaton() || !grafico || bicho->estadoFisico != EstadoFisico::Buceando) return Resultado::Fallido;
+  Peaton()->Emerge(bicho->GetPosicion(), grafico->destinoSalidaBuceo);
+  return EsperaMotor();
 }
 
 // --- Paths ---

@@ -53,6 +53,8 @@ std::span<const PasoMovimiento> PasosDe(ProgramaMovimiento programa) {
     case P::FrenarPuntoManejo: return kPasos<FrenaPuntoManejo, EsperaFrenadaPM, Cumple>;
     case P::EsperarTiempo: return kPasos<EsperaTiempo, Cumple>;
     case P::PegarseACulo: return kEnMarcha<PegateACulo>;
+    case P::Sumergirse: return kPasos<Sumerge, Cumple>;
+    case P::Emerger: return kPasos<Emerge, Cumple>;
   }
   return {};
 }

@@ -26,6 +26,8 @@ enum class PasoMovimiento : int32_t {
   ReservaPosicion = 28,
   OcupaPosicion = 29,
   LiberaPosicion = 30,  // the spot of the mission that it holds
+  Sumerge = 32,
+  Emerge = 33,
   Frena = 34,
   FrenaPuntoManejo = 35,
   EsperaSecTr = 36,
@@ -64,6 +66,8 @@ enum class ProgramaMovimiento : int32_t {
   FrenarPuntoManejo = 19,
   EsperarTiempo = 20,
   PegarseACulo = 21,
+  Sumergirse = 22,
+  Emerger = 23,
 };
 
 // The last one is Nula. Empty for a number that is no program.
