@@ -193,11 +193,12 @@ void AUTreparPared::Actualizar() {
 }
 
 void AUTreparPared::Sigue(MotorPeaton& peaton) {
+  constexpr Vector3 kSobreLaCima{0, 0, 20};  // a point of the face itself would leave him hanging there
   switch (std::exchange(luego, Luego::Nada)) {
     case Luego::Cruzar:
       if (const auto trepa = TrepaDe(orden); trepa && (desdeArriba ? trepa->fin : trepa->inicio).sector)
         desdeArriba ? Ve(trepa->fin.punto, trepa->fachada, true, Luego::Soltarse)
-                    : Ve(trepa->inicio.punto, trepa->fachada, false, Luego::Nada);
+                    : Ve(trepa->inicio.punto + kSobreLaCima, trepa->fachada, false, Luego::Nada);
       return;
     case Luego::Soltarse: peaton.SalDeFachada(); return;
     case Luego::Entrar:

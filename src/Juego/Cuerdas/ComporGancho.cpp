@@ -157,4 +157,6 @@ void ComporGancho::MuestraEnrollado() {
 void ComporGancho::ColocaZona() {
   if (auto* zona = dynamic_cast<Escala*>(dueno->zonaSeleccion.get())) zona->AsignaEscala(*dueno);
   dueno->ActualizaZonaSeleccion();
+  if (dueno->zonaSeleccion)
+    dueno->zonaSeleccion->PonPosicion(dueno->GetPosicion(), datos.desplegada ? datos.altura : 0);
 }

@@ -1,5 +1,7 @@
 #include "Juego/Peaton/Cuerpo.h"
 
+#include "EngineGrafico/EscenarioGrafico.h"
+#include "EngineGrafico/GestorEscenarios.h"
 #include "Juego/Animador.h"
 #include "Juego/FormaSimple.h"
 #include "Juego/Mundo.h"
@@ -125,4 +127,15 @@ void MotorPeaton::Cuerpo::Serializa(FlujoMemoria& flujo) {
 std::optional<AnimAvance> MotorPeaton::Cuerpo::BuceoAnimal() const {
   if (tipoTorsion == TipoTorsion::Ninguna) return {};
   return tipoTorsion == TipoTorsion::Morsa ? AnimAvance::Bucear4 : AnimAvance::Bucear3;
+}
+
+void MotorPeaton::Cuerpo::ActualizaPlomada() {
+  const bool cuelga =
+      (m.modo == MODO_CABLE || m.modo == MODO_VENTANA || m.modo == MODO_PALO) && Dueno().GetSector();
+  const EscenarioGrafico* grafico =
+      cuelga ? mundo->Graficos().GetEscenarioGrafico(Dueno().GetEscenario()) : nullptr;
+  if (!grafico || !grafico->fondo) return plomada.reset();
+  if (!plomada || plomada->GetEscenario() != Dueno().GetEscenario()) plomada.emplace(Dueno().GetEscenario());
+  const Vector3 suelo = Suelo().EnSuelo(m.Aqui());
+  plomada->Actualiza(suelo, Dueno().GetPosicion().z - suelo.z);
 }

@@ -4,6 +4,7 @@
 
 #include <array>
 
+#include "Juego/Peaton/Plomada.h"
 #include "Juego/Peaton/TablaTransicionesPostura.h"
 #include "Juego/Peaton/Unidad.h"
 
@@ -16,6 +17,7 @@ class MotorPeaton::Cuerpo : Unidad {
 
   void AjustaCuerpo(const FilaPostura& fila);
   void ActualizaModelo();
+  void ActualizaPlomada();
   void EnderezaModelo();
   void SetGiroArticulado(bool gira);
 
@@ -35,6 +37,7 @@ class MotorPeaton::Cuerpo : Unidad {
 
   void InclinaSegunSuelo();
 
+  std::optional<Plomada> plomada;
   TipoTorsion tipoTorsion = TipoTorsion::Ninguna;
   std::array<TorsionSegmento, kNumSegmentos> torsion{};
 };

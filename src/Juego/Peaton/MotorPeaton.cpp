@@ -143,6 +143,7 @@ void MotorPeaton::Actualiza() {
     peticion.Aplica(*dueno);
     peticion.Limpia();
   }
+  cuerpo->ActualizaPlomada();
   OlvidaContactos();
 }
 

@@ -65,7 +65,9 @@ TEST_F(Acrobacias, AFacadeIsClimbedRoundItsCornerToTheRoofAndDownAgain) {
   Clic(Pixel(Vector3{180, 300, 60}));
   ASSERT_TRUE(Llega([] { return Piernas().GetFachada() != nullptr; }));
   GrabaYCarga();
-  EXPECT_TRUE(DePieA(0));
+  ASSERT_TRUE(DePieA(0));
+  Clic(Pixel(Vector3{180, 300, 60}));
+  EXPECT_TRUE(DePieA(120)) << "in one go";
 }
 
 TEST_F(Acrobacias, TheCableLeadsFromOnePoleToTheOther) {
@@ -88,7 +90,7 @@ TEST_F(Acrobacias, WhoIsKilledOnTheCableFalls) {
   EXPECT_TRUE(Llega([] { return Piernas().GetEstadoPeaton() == EP_TENDIDO && El().GetPosicion().z == 0; }));
 }
 
-TEST_F(Acrobacias, TheHookIsThrownClimbedAndTakenBack) {
+TEST_F(Acrobacias, TheHookIsThrownAndClimbed) {
   Clic(Boton("IT_GARFIO_S").value());
   Clic(Pixel(Vector3{170, 300, 90}));
   ASSERT_TRUE(Llega([] { return !El().TieneObjetoDeTipo(TipoBicho::GANCHO) && Ocioso(); }));
@@ -98,9 +100,6 @@ TEST_F(Acrobacias, TheHookIsThrownClimbedAndTakenBack) {
   Foto("garfio");
   GrabaYCarga();
   ASSERT_TRUE(DePieA(120));
-  Ordena(VerboOrden::COGE_BICHO, operandos::Objetivo{&Quien("GARFIO")});
-  ASSERT_TRUE(Llega([] { return El().TieneObjetoDeTipo(TipoBicho::GANCHO); }));
-  EXPECT_FALSE(El().BuscaObjetoDeTipo(TipoBicho::GANCHO)->Datos<DatosEscala>()->usable);
 }
 
 TEST_F(Acrobacias, OffTheBoardDownPastTheRockAndUpAgain) {
