@@ -95,8 +95,11 @@ void AUCoger::Empieza() {
   if (!objeto || !(objeto->clasesRecogida & kLoQueVaEnMochila)) return;
   if (orden.verbo == VerboOrden::COGE_CHICHINABO_DE_INVENTARIO)
     VaAlAlbum(*objeto);
-  else if (!objeto->GetPortador() && (objeto->tipo == TipoBicho::CHICHINABO || Actor().CabeObjeto(*objeto)))
-    AccionActuar::Empieza();
+  else if (!objeto->GetPortador() && (objeto->tipo == TipoBicho::CHICHINABO || Actor().CabeObjeto(*objeto))) {
+    if (objeto->tipo != TipoBicho::GANCHO) return AccionActuar::Empieza();
+    // One that hangs is taken from above, though it stands at the foot of its rope.
+    EntraSi(compor->IrAPuntoManejo(*objeto, orden.modificador, ModoAproximacion::Coger), Fase::Yendo);
+  }
 }
 
 IdAnimacion AUCoger::Gesto(const Bicho& objetivo) const {

@@ -80,11 +80,3 @@ void PonCambioMapa(const Bicho& donde, std::string_view nombre, bool si) {
   if (const int cambio = grafico ? grafico->IndiceElemento(nombre) : -1; cambio >= 0)
     grafico->PonDestrozo(cambio, si);
 }
-
-bool NoPide(const ElementoNotacion& definicion, std::string_view clave, const char* que) {
-  const ElementoNotacion* pedido = definicion.GetHijo(clave);
-  if (!pedido || (pedido->ComoTexto().empty() && !pedido->NumHijos())) return true;
-  Informa(Gravedad::Error, "%.*s asks for %s, which aren't written yet", static_cast<int>(clave.size()),
-          clave.data(), que);
-  return false;
-}

@@ -46,6 +46,3 @@ Bicho& CreaAccesorio(std::string_view prefijo, const Bicho& de, std::string_view
 
 // Shows or hides a part of the background where the entity is; an unknown name changes nothing.
 void PonCambioMapa(const Bicho& donde, std::string_view nombre, bool si);
-
-// For a key that needs what the program lacks: false, and reported, when the definition has it.
-bool NoPide(const ElementoNotacion& definicion, std::string_view clave, const char* que);
