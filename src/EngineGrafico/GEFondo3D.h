@@ -85,6 +85,7 @@ class GEFondo3D {
 
   // --- Its mood ---
   void PonLuz(const TransformacionColor* luz, bool tambienAgua);  // null by day
+  const TransformacionColor* GetLuz() const { return luz; }
   void PonModoLuz(int modo);  // for the things in it; 0 by day, 1 at night
   int GetModoLuz() const { return modoLuz; }
   ControlClima* clima = nullptr;  // the scenario's, when it has any

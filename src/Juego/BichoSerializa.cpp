@@ -78,12 +78,7 @@ void Bicho::SerializaPartes(FlujoMemoria& flujo) {
   SerializaSiHay(flujo, habitaculo, *this);
   SerializaSiHay(flujo, usaHabitaculo, *this);
   RegistroAnimadores::Serializa(flujo, animador, *this);
-  for (auto* plano : {&sprite, &siluetaBitmap}) {
-    bool hay = *plano != nullptr;
-    flujo.Campo(hay);
-    if (!flujo.Guarda()) *plano = hay ? std::make_unique<SpriteEscena>() : nullptr;
-    if (hay) (*plano)->Serializa(flujo);
-  }
+  for (auto* plano : {&sprite, &siluetaBitmap}) SerializaSprite(flujo, *plano);
   RegistroComportamientos::Serializa(flujo, comportamiento, *this);
   RegistroVistas::Serializa(flujo, vista, *this);
   DummyBicho::Serializa(flujo, *this);

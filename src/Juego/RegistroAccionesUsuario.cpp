@@ -11,7 +11,10 @@
 #include "Juego/Acciones/AccionesTrampas.h"
 #include "Juego/Acciones/AccionesTrepar.h"
 #include "Juego/Acciones/AccionesUtiles.h"
+#include "Juego/Acciones/AccionesVigilar.h"
+#include "Juego/Escondites/AccionesEsconderse.h"
 #include "Juego/Registros.h"
+#include "Juego/Trajes/AccionesEngano.h"
 
 constexpr TablaRegistro<AccionUsuario, 96> filasAccionesUsuario = std::to_array<FilaRegistro<AccionUsuario>>({
     {"AUAcuchillar", clase<AUAcuchillar>},
@@ -28,7 +31,7 @@ constexpr TablaRegistro<AccionUsuario, 96> filasAccionesUsuario = std::to_array<
     {"AUUsarEscala", clase<AUUsarEscala>},
     {"AULlevarMuerto", clase<AULlevarMuerto>},
     {"AUNadar", clase<AUNadar>},
-    {"AUDistraerAleman"},
+    {"AUDistraerAleman", clase<AUDistraerAleman>},
     {"AUSaltarValla", clase<AUSaltarValla>},
     {"AUBucear", clase<AUBucear>},
     {"AUEncaramarse", clase<AUEncaramarse>},
@@ -38,8 +41,8 @@ constexpr TablaRegistro<AccionUsuario, 96> filasAccionesUsuario = std::to_array<
     {"AUReparar", clase<AUReparar>},
     {"AULanzarGranada", clase<AULanzarGranada>},
     {"AUDetectarExplosivos", clase<AUDetectarExplosivos>},
-    {"AUMirarPorTransfer"},
-    {"AUApuntarPorTransfer"},
+    {"AUMirarPorTransfer", clase<AUMirarPorTransfer>},
+    {"AUApuntarPorTransfer", clase<AUApuntarPorTransfer>},
     {"AUSaltarPorTransfer", clase<AUSaltarPorTransfer>},
     {"AUAbrirCajaFuerte", clase<AUAbrirCajaFuerte>},
     {"AUTirarseDeCabeza", clase<AUTirarseDeCabeza>},
@@ -55,7 +58,7 @@ constexpr TablaRegistro<AccionUsuario, 96> filasAccionesUsuario = std::to_array<
     {"AUDispararRifle", clase<AUDispararRifle>},
     {"AUBazooka", clase<AUBazooka>},
     {"AUColarsePorTransfer", clase<AUColarsePorTransfer>},
-    {"AUPrismaticos"},
+    {"AUPrismaticos", clase<AUPrismaticos>},
     {"AUSilbato"},
     {"AUUsarAscensor"},
     {"AUManejarExplosivos", clase<AUManejarExplosivos>},
@@ -63,8 +66,8 @@ constexpr TablaRegistro<AccionUsuario, 96> filasAccionesUsuario = std::to_array<
     {"AURomperCuello", clase<AURomperCuello>},
     {"AUUsarJeringuilla", clase<AUUsarJeringuilla>},
     {"AUDesactivarMinaMarina", clase<AUDesactivarMinaMarina>},
-    {"AUEsconderse"},
-    {"AUEnterrarse"},
+    {"AUEsconderse", clase<AUEsconderse>},
+    {"AUEnterrarse", clase<AUEnterrarse>},
     {"AUTreparPared", clase<AUTreparPared>},
     {"AUAtontar", clase<AUAtontar>},
     {"AUGolpearPared", clase<AUGolpearPared>},
@@ -88,21 +91,21 @@ constexpr TablaRegistro<AccionUsuario, 96> filasAccionesUsuario = std::to_array<
     {"AUExcavarTrampaFoso", clase<AUExcavarTrampaFoso>},
     {"AUTenderTrampaCable", clase<AUTenderTrampaCable>},
     {"AUAsociarBombaATrampa", clase<AUAsociarBombaATrampa>},
-    {"AUPonerseTraje"},
+    {"AUPonerseTraje", clase<AUPonerseTraje>},
     {"AULiberarChusma", clase<AULiberarChusma>},
-    {"AUInterrogar"},
+    {"AUInterrogar", clase<AUInterrogar>},
     {"AUDispararTirachinas", clase<AUDispararTirachinas>},
     {"AUUsarMuneco", clase<AUUsarMuneco>},
-    {"AUApostarse"},
+    {"AUApostarse", clase<AUApostarse>},
     {"AUDerribarPuerta", clase<AUDerribarPuerta>},
     {"AULadrarDistraer"},
     {"AUInteractuar", clase<AUInteractuar>},
     {"AUNarcotizar", clase<AUNarcotizar>},
     {"AUUsarBotella", clase<AUUsarBotella>},
-    {"AUUsarTelefono"},
+    {"AUUsarTelefono", clase<AUUsarTelefono>},
     {"AUSaltarParacaidas", clase<AUSaltarParacaidas>},
     {"AULanzarCuchillo", clase<AULanzarCuchillo>},
-    {"AUDeslumbrar"},
+    {"AUDeslumbrar", clase<AUDeslumbrar>},
     {"AUUsarGarfio", clase<AUUsarGarfio>},
     {"AUVolverDueno", clase<AUVolverDueno>},
     {"AULlevarCanelo"},

@@ -17,21 +17,30 @@
 #include "Juego/Comportamientos/ComporUsuario.h"
 #include "Juego/Cuerdas/ComporGancho.h"
 #include "Juego/Decorado/Alambradas.h"
+#include "Juego/Decorado/ComporBombillaMovil.h"
 #include "Juego/Decorado/ComporEscala.h"
 #include "Juego/Decorado/ComporInterruptor.h"
 #include "Juego/Decorado/ComporPoste.h"
 #include "Juego/Decorado/ComporPuerta.h"
 #include "Juego/Decorado/ComporPuertaCorrediza.h"
+#include "Juego/Decorado/ComporPuertaGaraje.h"
 #include "Juego/Decorado/ComporPuertaSector.h"
+#include "Juego/Decorado/ComporRampa.h"
+#include "Juego/Decorado/ComporSpriteConRuta.h"
+#include "Juego/Decorado/ComporTelefono.h"
 #include "Juego/Decorado/ComporTrampolin.h"
 #include "Juego/Decorado/ComporValla.h"
+#include "Juego/Decorado/ComporVapor.h"
 #include "Juego/Decorado/ComporVentana.h"
 #include "Juego/Decorado/Enseres.h"
 #include "Juego/Decorado/Luces.h"
 #include "Juego/Destruccion/ComporExplotable.h"
 #include "Juego/Destruccion/Rebote.h"
+#include "Juego/Escondites/ComporAsiento.h"
+#include "Juego/Escondites/Jaulas.h"
 #include "Juego/Registros.h"
 #include "Juego/Soldados/ComporAlemanScript.h"
+#include "Juego/Trajes/ComporTraje.h"
 #include "Juego/Vehiculos/ComporCamion.h"
 #include "Juego/Vehiculos/ComporPista.h"
 #include "Juego/Vehiculos/ComporTanque.h"
@@ -91,7 +100,7 @@ constexpr TablaRegistro<Comportamiento, 147> filasComportamientos =
         {"ComporJeringuilla", clase<ComporJeringuilla>},
         {"ComporTiburon"},
         {"ComporPista", clase<ComporPista>},
-        {"ComporEscondite"},
+        {"ComporEscondite", clase<ComporEscondite>},
         {"ComporPuertaSector", clase<ComporPuertaSector>},
         {"ComporPuertaCorrediza", clase<ComporPuertaCorrediza>},
         {"ComporPoste", clase<ComporPoste>},
@@ -102,7 +111,7 @@ constexpr TablaRegistro<Comportamiento, 147> filasComportamientos =
         {"ComporMetralleta", clase<ComporMetralleta>},
         {"ComporRadio", clase<ComporRadio>},
         {"ComporBombilla", clase<ComporBombilla>},
-        {"ComporBombillaMovil"},
+        {"ComporBombillaMovil", clase<ComporBombillaMovil>},
         {"ComporCache", clase<ComporCache>},
         {"ComporCopilotoAleman"},
         {"ComporRebote", clase<ComporRebote>},
@@ -113,12 +122,12 @@ constexpr TablaRegistro<Comportamiento, 147> filasComportamientos =
         {"ComporArpon", clase<ComporArpon>},
         {"ComporMinaContraCarro", clase<ComporMinaContraCarro>},
         {"ComporExplotable", clase<ComporExplotable>},
-        {"ComporEsconditeFosa"},
+        {"ComporEsconditeFosa", clase<ComporEsconditeFosa>},
         {"ComporBarril", clase<ComporBarril>},
         {"ComporPatrullera"},
         {"ComporBarcaza"},
         {"ComporInterruptor", clase<ComporInterruptor>},
-        {"ComporVapor"},
+        {"ComporVapor", clase<ComporVapor>},
         {"ComporConductorPatrullera"},
         {"ComporMorsa"},
         {"ComporCepo", clase<ComporCepo>},
@@ -126,9 +135,9 @@ constexpr TablaRegistro<Comportamiento, 147> filasComportamientos =
         {"ComporTrampaFoso", clase<ComporTrampaFoso>},
         {"ComporPinguino"},
         {"ComporTrampaCable", clase<ComporTrampaCable>},
-        {"ComporRampa"},
+        {"ComporRampa", clase<ComporRampa>},
         {"ComporCajaDelOro", clase<ComporCajaDelOro>},
-        {"ComporTraje"},
+        {"ComporTraje", clase<ComporTraje>},
         {"ComporMochila", clase<ComporMochila>},
         {"ComporAmpolla", clase<ComporAmpolla>},
         {"ComporElefante"},
@@ -138,19 +147,19 @@ constexpr TablaRegistro<Comportamiento, 147> filasComportamientos =
         {"ComporCocodrilo"},
         {"ComporEnigma", clase<ComporEnigma>},
         {"ComporMuneco", clase<ComporMuneco>},
-        {"ComporPuertaGaraje"},
+        {"ComporPuertaGaraje", clase<ComporPuertaGaraje>},
         {"ComporDocsEnigma", clase<ComporDocsEnigma>},
         {"ComporSantoYSena", clase<ComporSantoYSena>},
         {"ComporGranadaGranadero", clase<ComporGranadaGranadero>},
         {"ComporActivador", clase<ComporActivador>},
         {"ComporLataComida", clase<ComporLataComida>},
         {"ComporArmario", clase<ComporArmario>},
-        {"ComporAsiento"},
+        {"ComporAsiento", clase<ComporAsiento>},
         {"ComporCodigosRadio", clase<ComporCodigosRadio>},
         {"ComporMapaInv", clase<ComporMapaInv>},
         {"ComporLanchaMotora"},
         {"ComporLanzaEvento", clase<ComporLanzaEvento>},
-        {"ComporTelefono"},
+        {"ComporTelefono", clase<ComporTelefono>},
         {"ComporNarcoticos", clase<ComporNarcoticos>},
         {"ComporCajaDeBotellas", clase<ComporCajaDeBotellas>},
         {"ComporLuzAlarma", clase<ComporLuzAlarma>},
@@ -158,13 +167,13 @@ constexpr TablaRegistro<Comportamiento, 147> filasComportamientos =
         {"ComporVagonTren"},
         {"ComporRadioSimple", clase<ComporRadioSimple>},
         {"ComporGancho", clase<ComporGancho>},
-        {"ComporEspejo"},
-        {"ComporAsientoEscondite"},
-        {"ComporCarcelBambu"},
+        {"ComporEspejo", clase<ComporEspejo>},
+        {"ComporAsientoEscondite", clase<ComporAsientoEscondite>},
+        {"ComporCarcelBambu", clase<ComporCarcelBambu>},
         {"ComporBombaHumo", clase<ComporBombaHumo>},
         {"ComporColumnaHumo", clase<ComporColumnaHumo>},
         {"ComporTrapo", clase<ComporTrapo>},
-        {"ComporSpriteConRuta"},
+        {"ComporSpriteConRuta", clase<ComporSpriteConRuta>},
         {"ComporBombaGas", clase<ComporBombaGas>},
         {"ComporExplosionGas", clase<ComporExplosionGas>},
         {"ComporBoteHumo", clase<ComporBoteHumo>},
@@ -173,7 +182,7 @@ constexpr TablaRegistro<Comportamiento, 147> filasComportamientos =
         {"ComporRodillosEnigma", clase<ComporRodillosEnigma>},
         {"ComporPajaro"},
         {"ComporBombaRetardo", clase<ComporBombaRetardo>},
-        {"ComporJaulaBambuAcuatica"},
+        {"ComporJaulaBambuAcuatica", clase<ComporJaulaBambuAcuatica>},
         {"ComporMonoOro", clase<ComporMonoOro>},
         {"ComporExplosionMolotov", clase<ComporExplosionMolotov>},
         {"ComporFogata", clase<ComporFogata>},

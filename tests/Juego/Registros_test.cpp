@@ -51,6 +51,13 @@ const std::map<std::string_view, std::string_view> kDefiniciones{
     {"Gancho", "[ .SEMI_ANCHURA 8 ]"},
     {"ComporValla", "[ .ESC YARD .POSINI ( 10 10 50 ) ]"},
     {"ComporAlambrada", "[ .POSA ( 10 10 0 ) .POSB ( 20 10 0 ) ]"},
+    {"ComporAsiento", "[ .GESTOR_ANIMACIONES [ ] .GESTOR_PASAJEROS [ ] .TIPO_RECEPCION_IMPACTO EXACTO ]"},
+    {"ComporAsientoEscondite", "[ .GESTOR_ANIMACIONES [ ] .GESTOR_PASAJEROS [ ] ]"},
+    {"ComporBombillaMovil", "[ .VELOCIDAD 5 .VELOCIDADZ 1 .NUM_TICKS_FRENADA 10 .KEYS [ ] ]"},
+    {"ComporRampa",
+     "[ .POS_DEBAJO [ .XYZ ( 5 5 1 ) ] .POS_CONEXION [ .XYZ ( 15 5 1 ) ] .POS_ENCIMA [ .ESC ROW .XYZ ( 25 5 "
+     "1 ) ] "
+     ".POS_PLATAFORMA [ .XYZ ( 35 5 1 ) ] .TAPA ( ( 0 0 0 ) ( 0 9 0 ) ( 9 9 0 ) ) ]"},
     {"ComporBombilla", "[ .POS_TARGET_LUZ ( 10 10 0 ) ]"},
     {"CondBichosVivosGS", "[ .GRUPO_SCRIPT G ]"},
     {"CondLineaVisibilidad", "[ .ESC YARD .POS1 ( 10 10 30 ) .POS2 ( 20 10 30 ) ]"},
@@ -171,6 +178,8 @@ TEST_F(Registros, EveryClassSavesLoadsAndSavesTheSame) {
   graficos.listas = {&Lee("( [ .NOMBRE YARD ] )")};
   mundo->Graficos().Carga(graficos);
   mundo->Graficos().GetEscenarioGrafico(0)->destinoSalidaBuceo = 0;  // for the underwater mine
+  mundo->AnadeEscenario(HazEscenario(
+      "ROW", {Losa(0, 0, 10, 10), Losa(10, 0, 20, 10), Losa(20, 0, 30, 10), Losa(30, 0, 40, 10)}));
   int probadas = 0;
   std::apply([&](auto... registro) { (PruebaRegistro<decltype(registro)>(bicho, probadas), ...); },
              TodosLosRegistros());

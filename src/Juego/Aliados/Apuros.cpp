@@ -16,6 +16,7 @@
 #include "Juego/Referencias.h"
 #include "Juego/Soldados/ComporAlemanScript.h"
 #include "Juego/Soldados/Marchas.h"
+#include "Juego/Trajes/ComporTraje.h"
 
 namespace {
 
@@ -292,6 +293,7 @@ class Disfraz final : public Escapada {
     Bicho* traje = dueno.BuscaObjetoDeTipo(TipoBicho::TRAJEGENERICO);
     if (!traje) return aliado.Continuar();
     Entra(kSaliendo);
+    if (const auto* datos = traje->Datos<DatosTraje>()) dueno.SetAspecto(datos->aspecto);
     dueno.GastaObjeto(*traje);
     mundo->Reglas().LanzaEvento(Id4("ELRD"));
     vigilador.Parar();

@@ -123,3 +123,10 @@ void SpriteEscena::Serializa(FlujoMemoria& flujo) {
     return flujo.Falla("is of an impossible size");
   Muestra();
 }
+
+void SerializaSprite(FlujoMemoria& flujo, std::unique_ptr<SpriteEscena>& sprite) {
+  bool hay = sprite != nullptr;
+  flujo.Campo(hay);
+  if (!flujo.Guarda()) sprite = hay ? std::make_unique<SpriteEscena>() : nullptr;
+  if (hay) sprite->Serializa(flujo);
+}

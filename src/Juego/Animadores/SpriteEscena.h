@@ -2,6 +2,7 @@
 #pragma once
 
 #include <cstdint>
+#include <memory>
 #include <span>
 #include <string_view>
 
@@ -57,3 +58,5 @@ class SpriteEscena {
   uint32_t secuencia = 0;
   float actual = 0;
 };
+
+void SerializaSprite(FlujoMemoria& flujo, std::unique_ptr<SpriteEscena>& sprite);  // or that there is none

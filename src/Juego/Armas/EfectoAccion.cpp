@@ -23,11 +23,15 @@ void Suena(uint32_t sonido, uint32_t ruido, const PosicionMundo& lugar, Bicho* a
 void AplicaEfectoAccion(const SituacionAccion& s) {
   const CondicionAccion& fila = s.fila;
   const bool fogueo = fila.Es(CondicionAccion::kFogueo);
+  const bool asomado = fila.Es(CondicionAccion::kDesdeVentana);
   const PosicionMundo suelo = EnElSuelo(s.destino);
   if (fila.tipoExplosion)
     mundo->Armas().CreaExplosion(suelo, static_cast<TipoExplosion>(*fila.tipoExplosion), s.actor);
   else if (s.objetivo && !fogueo)
-    EnviaImpacto(*s.objetivo, {.impacto = Impacto(fila.tipoImpacto), .atacante = s.actor, .lugar = s.origen});
+    EnviaImpacto(*s.objetivo, {.impacto = Impacto(fila.tipoImpacto),
+                               .atacante = asomado ? nullptr : s.actor,
+                               .duenoDoble = asomado ? s.actor : nullptr,
+                               .lugar = s.origen});
   else if (s.actor && fila.Es(CondicionAccion::kCreaProyectil))
     LanzaProyectil(*s.actor, suelo, Impacto(fila.tipoImpacto),
                    fogueo || !fila.Es(CondicionAccion::kOpcionProyectil));

@@ -9,6 +9,7 @@
 #include "Juego/Armas/LimitesInventario.h"
 #include "Juego/Armas/ObjetosLlevados.h"
 #include "Juego/Mundo.h"
+#include "Juego/Trajes/ComporTraje.h"
 #include "utils/ElementoNotacion.h"
 #include "utils/FlujoMemoria.h"
 #include "utils/GestorNotacion.h"
@@ -90,6 +91,7 @@ bool ObjetoConCantidadLimitada(const Bicho& objeto) {
 
 bool ObjetoTieneCantidad(const Bicho& objeto) {
   if (const auto* municion = objeto.Datos<DatosMunicion>()) return municion->Limitada();
+  if (const auto* traje = objeto.Datos<DatosTraje>()) return traje->SeAmontona();
   return objeto.Datos<DatosCantidad>() && (SeAmontona(objeto.tipo) || objeto.tipo == TipoBicho::JERINGUILLA ||
                                            objeto.tipo == TipoBicho::TRAPOS);
 }
@@ -108,6 +110,10 @@ Bicho* Bicho::BuscaMontonPara(const Bicho& objeto) const {
   if (const auto* datos = objeto.Datos<DatosMunicion>())
     return objetosLlevados->BuscaPorMunicion(datos->municion, &objeto);
   if (objeto.tipo == TipoBicho::JERINGUILLA) return BuscaObjetoDeTipo(TipoBicho::AMPOLLA);
+  if (const auto* traje = objeto.Datos<DatosTraje>()) {
+    Bicho* otro = BuscaTrajeLlevado(*this, {traje->tipo, traje->rango}, &objeto);
+    return otro && ObjetoTieneCantidad(*otro) ? otro : nullptr;
+  }
   if (const auto* trapo = objeto.Datos<DatosTrapo>()) {
     for (Bicho* otro : objetosLlevados->GetLista())
       if (const auto* datos = otro->Datos<DatosTrapo>();
@@ -126,6 +132,7 @@ Bicho* Bicho::JuntaObjeto(Bicho& objeto) {
   fusion.queda->Datos<DatosCantidad>()->unidades = static_cast<int32_t>(fusion.unidades);
   if (auto* municion = fusion.queda->Datos<DatosMunicion>())
     municion->balas = static_cast<int32_t>(fusion.balas);
+  JuntaUniformes(*monton, objeto);
   return fusion.gastado == &objeto ? &objeto : monton;
 }
 
@@ -146,12 +153,15 @@ Bicho* DejaUnidadEn(Bicho& monton, const PosicionMundo& donde) {
 
 Bicho* PartirObjeto(Bicho& monton) {
   auto* datos = monton.Datos<DatosCantidad>();
-  if (!datos || datos->unidades < 2 || !(SeAmontona(monton.tipo) || monton.Datos<DatosMunicion>()))
+  const bool uniformes = monton.Datos<DatosTraje>() && ObjetoTieneCantidad(monton);
+  if (!datos || datos->unidades < 2 ||
+      !(SeAmontona(monton.tipo) || uniformes || monton.Datos<DatosMunicion>()))
     return nullptr;
   Bicho* parte = Copia(monton);
   if (!parte) return nullptr;
   if (auto* municion = monton.Datos<DatosMunicion>(); municion && municion->Limitada())
     municion->balas -= parte->Datos<DatosMunicion>()->balas = municion->balas / datos->unidades;
+  ReparteUniformes(monton, *parte);
   --datos->unidades;
   parte->Datos<DatosCantidad>()->unidades = 1;
   return parte;

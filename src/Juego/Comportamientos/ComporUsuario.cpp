@@ -56,9 +56,7 @@ bool ComporUsuario::LeerDefinicion(const ElementoNotacion& definicion) {
   Comportamiento::LeerDefinicion(definicion);
   const bool leida = LeeAcciones(definicion.GetHijo("ACCIONES")) &&
                      LeeAcciones(definicion.GetHijo("ACCIONES2")) &&
-                     movimiento.LeerDefinicion(definicion.GetHijo("GESTOR_MOVIMIENTO")) &&
-                     (!definicion.GetBool("VESTIDO_AL_INICIO") ||
-                      Falla("VESTIDO_AL_INICIO", "asks for suits, which aren't written yet"));
+                     movimiento.LeerDefinicion(definicion.GetHijo("GESTOR_MOVIMIENTO"));
   if (!leida) {
     Desactivar();
     return false;
@@ -77,7 +75,8 @@ bool ComporUsuario::LeerDefinicion(const ElementoNotacion& definicion) {
             .torturado = definicion.GetBool("EMPIEZA_TORTURADO"),
             .atado = definicion.GetBool("EMPIEZA_ATADO"),
             .noSeleccionado = definicion.GetBool("EMPIEZA_NO_SELECCIONADO"),
-            .interactuable = definicion.GetBool("EMPIEZA_INTERACTUABLE")};
+            .interactuable = definicion.GetBool("EMPIEZA_INTERACTUABLE"),
+            .vestido = definicion.GetBool("VESTIDO_AL_INICIO")};
   return true;
 }
 
@@ -229,10 +228,12 @@ void ComporUsuario::Serializa(FlujoMemoria& flujo) {
   animacion.Serializa(flujo);
   armas.Serializa(flujo);
   ejecutor->Serializa(flujo);
+  ropa.Serializa(flujo);
   SerializaAcciones(flujo);
 
   SerializaIndice(flujo, modo, Modo::EnScript, "a mode of control");
   flujo.Nombre(inicio.escondite);
+  flujo.Campo(inicio.vestido);
   flujo.Campos(eventoManejable, eventoRata, eventoAlInteractuar, saltaVallas, saltaAcantilados, rataActiva);
   for (Ref<Bicho>* otro : {&amo, &distraido, &interrogado}) SerializaRef(flujo, *otro);
   for (Reserva* reserva : {&aire, &agarre, &calor}) flujo.Campos(reserva->valor, reserva->maximo);

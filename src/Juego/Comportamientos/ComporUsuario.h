@@ -11,6 +11,7 @@
 #include "Juego/Comportamiento.h"
 #include "Juego/EstadoPersonaje.h"
 #include "Juego/Orden.h"
+#include "Juego/Trajes/Vestuario.h"
 #include "Juego/UtilesCompor/GestorMovimiento.h"
 #include "Juego/UtilesCompor/GestorMuerte.h"
 #include "Juego/UtilesCompor/TemporizadorEventoAnimacion.h"
@@ -96,6 +97,8 @@ class ComporUsuario final : public Comportamiento {
 
   // --- Its weapon and its backpack ---
   EstadoArmas& Armas() { return armas; }
+  Vestuario& Ropa() { return ropa; }
+  const Vestuario& Ropa() const { return ropa; }
   // The window shows while it is open, with the other's backpack beside its own. A saved game has it closed.
   bool AbreInventario(Bicho* otro);  // false while somebody else is at its backpack
   void CierraInventario();
@@ -122,7 +125,7 @@ class ComporUsuario final : public Comportamiento {
   // What its definition says of its start.
   struct Inicio {
     Nombre32 amo, escondite;
-    bool torturado = false, atado = false, noSeleccionado = false, interactuable = false;
+    bool torturado = false, atado = false, noSeleccionado = false, interactuable = false, vestido = false;
   };
 
   bool LeeAcciones(const ElementoNotacion* lista);
@@ -183,6 +186,7 @@ class ComporUsuario final : public Comportamiento {
   TemporizadorEventoAnimacion animacion;
   EstadoArmas armas{*this};
   std::unique_ptr<EjecutorOrdenesMovimiento> ejecutor;  // while it has its entity
+  Vestuario ropa{*this};
   Ref<Bicho> examinado;
   bool inventarioAbierto = false;
 

@@ -6,6 +6,7 @@
 #include "Juego/Comportamientos/ComporUsuario.h"
 #include "Juego/Intendencia/ReglasMision.h"
 #include "Juego/Mundo.h"
+#include "Juego/Trajes/ComporTraje.h"
 
 namespace {
 
@@ -125,6 +126,9 @@ bool ComporUsuario::OrdenDeInventario(const Orden& orden) {
     case COME_DESDE_INVENTARIO: Consume(*dueno, otro, TipoBicho::LATA_COMIDA); break;
     case COME_LATA:
       Consume(*dueno, dueno->BuscaObjetoDeTipo(TipoBicho::LATA_COMIDA), TipoBicho::LATA_COMIDA);
+      break;
+    case ROTA_UNIFORME:
+      if (otro && otro->GetPortador()) RotaUniformes(*otro);
       break;
     case ABRE_INVENTARIO: AbreInventario(otro); break;
     case DEJA_DE_EXAMINAR: CierraInventario(); break;

@@ -240,6 +240,10 @@ void ComporUsuario::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje param
       if (!actual || !actual->RecibeMensaje(codigo, parametro))
         IniciaAccionPorMensaje(AccionQueCuelga(dueno->estadoFisico), codigo);
       break;
+    case DESCUBIERTO:
+      if (actual) actual->RecibeMensaje(codigo, parametro);
+      ropa.Delata();
+      break;
     case SAL_DE_HABITACULO:
       if (dueno->usaHabitaculo) dueno->usaHabitaculo->HacerAccionPredefinida(SalidaPredefinida::Andando);
       modo = Modo::Jugador;

@@ -10,6 +10,7 @@
 #include "Juego/Interfaz/Voces.h"
 #include "Juego/Mundo.h"
 #include "Juego/Peaton/MotorPeaton.h"
+#include "Juego/Trajes/ComporTraje.h"
 #include "Juego/Trucos.h"
 #include "Juego/Vista.h"
 
@@ -72,6 +73,7 @@ void ComporUsuario::ActualizaModo() {
   RefrescaEstado();
   if (modo == Modo::EnVehiculo) return;
 
+  ropa.Actualiza();
   const bool jugador = modo == Modo::Jugador;
   if (jugador) {
     ActualizaAire();
@@ -110,6 +112,9 @@ void ComporUsuario::Empieza() {
       IniciaAccionPorMensaje(IdAccion::Esconderse, CodigoMensaje::EMPIEZA_ESCONDIDO, *escondite);
     }
   }
+  if (Bicho* vestido = BuscaTrajeLlevado(*dueno, {TipoTraje::VestidoCantora});
+      vestido && inicio.vestido && GetRol() == Rol::Cantora)
+    ropa.PonerTraje(*vestido);
   if (dueno->vista) dueno->vista->categorias |= kMarcasQueBusca;
   if (eventoManejable) mundo->Reglas().SuscribeBichoAEvento(eventoManejable, *dueno);
   if (eventoRata)
@@ -214,7 +219,7 @@ void ComporUsuario::ActualizaAgarre() {
 }
 
 void ComporUsuario::ActualizaCalor() {
-  if (!HaceFrio(*dueno))
+  if (!HaceFrio(*dueno) || ropa.Abrigado())
     calor.Repone();
   else if (calor.Gasta())
     Padece(TipoImpacto::Frio);
@@ -250,6 +255,7 @@ void ComporUsuario::Olfatea() {
 
 void ComporUsuario::RefrescaEstado() {
   estado.Reinicia();
+  estado.traje = ropa.GetTipo();
   if (cambiandoPostura) estado.accion |= EstadoPersonaje::kCambiandoPostura;
   if (movimiento.EnMarcha()) estado.accion |= EstadoPersonaje::kMoviendose;
   for (const auto& accion : acciones) accion->ActualizaEstadoDueno(estado);

@@ -20,6 +20,7 @@ class PasajerosVehiculo {
 
   void ColocarPasajeros();                                                 // once a tick
   bool EstaVacio() const { return entrando.empty() && saliendo.empty(); }  // nobody is on his way in or out
+  bool VanTumbados() const { return tumbados; }
 
  private:
   struct Transito {

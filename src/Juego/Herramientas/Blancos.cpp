@@ -4,6 +4,7 @@
 #include <array>
 
 #include "Juego/Bicho.h"
+#include "Juego/Comportamientos/Transfer.h"
 #include "Juego/Escenario.h"
 #include "Juego/EstadoPersonaje.h"
 #include "Juego/Herramientas/CondicionesAccion.h"
@@ -56,6 +57,8 @@ bool PuedeAccionarSobreBicho(Bicho& objetivo, Bicho& personaje, TipoArmaPersonaj
 
 bool PuedeAccionarSobrePunto(const PosicionMundo& punto, Bicho& personaje, TipoArmaPersonaje tipo) {
   const Tiro* const tiro = SuTiro(personaje, tipo);
-  return tiro && punto.sector && punto.sector->escenario->indice == personaje.GetEscenario() &&
+  const Transfer* const ventana = GetTransferDeBicho(personaje.GetObjetoUsado(Bicho::Uso::Ventana));
+  return tiro && punto.sector &&
+         punto.sector->escenario->indice == (ventana ? ventana->escenario : personaje.GetEscenario()) &&
          CompruebaAccionPos(tiro->aPunto, personaje, punto.punto);
 }

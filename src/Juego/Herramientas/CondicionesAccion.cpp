@@ -4,6 +4,8 @@
 #include <array>
 
 #include "Juego/Bicho.h"
+#include "Juego/Comportamientos/Transfer.h"
+#include "Juego/Geometria.h"
 #include "Juego/Dificultad.h"
 #include "Juego/Escenario.h"
 #include "Juego/FormaSimple.h"
@@ -59,7 +61,24 @@ Vector3 PuntoReferencia(const Bicho& bicho) {
          Vector3{0, 0, conFormas ? std::max(bicho.forma->altura, transporte->forma->altura) : 0};
 }
 
+const Transfer* VentanaDeTiro(const CondicionAccion& fila, const Bicho& actor) {
+  return fila.Es(kDesdeVentana) ? GetTransferDeBicho(actor.GetObjetoUsado(Bicho::Uso::Ventana)) : nullptr;
+}
+
+// Nobody shoots back past the wall that he leans out of.
+bool DaAlBlanco(const SituacionAccion& s) {
+  constexpr Angulo kCuarto = 0x40000000;
+  const Transfer* ventana = VentanaDeTiro(s.fila, *s.actor);
+  return ventana && geometria::Separacion(geometria::Rumbo(EnPlanta(s.destino.punto - s.origen.punto)),
+                                          ventana->angulo) <= kCuarto;
+}
+
 SituacionAccion DesdeActor(Ataque ataque, Bicho& actor) {
+  if (const Transfer* ventana = VentanaDeTiro(GetCondicionAccion(ataque), actor))
+    return {.fila = GetCondicionAccion(ataque),
+            .actor = &actor,
+            .origen = {ventana->lugar.punto + Vector3{0, 0, actor.forma ? actor.forma->altura : 0},
+                       ventana->lugar.sector}};
   const Bicho& suelo = actor.GetTransporte() ? *actor.GetTransporte() : actor;
   return {.fila = GetCondicionAccion(ataque),
           .actor = &actor,
@@ -120,15 +139,30 @@ float GetAlcance(TipoAlcance tipo, Rol rol) {
   }
 }
 
+static Ataque AtaqueDesdeDondeEsta(Ataque ataque, const Bicho& actor) {
+#define POR_VENTANA(arma)                                                                                    \
+  std::pair{Ataque::ALIADO_DISPARA_##arma##_BICHO, Ataque::ALIADO_DISPARA_##arma##_BICHO_DE_OTRO_ESCENARIO}, \
+      std::pair {                                                                                            \
+    Ataque::ALIADO_DISPARA_##arma##_POS, Ataque::ALIADO_DISPARA_##arma##_POS_DE_OTRO_ESCENARIO               \
+  }
+  constexpr std::array kPorVentana{POR_VENTANA(PISTOLA),    POR_VENTANA(RIFLE), POR_VENTANA(RIFLE_MIRILLA),
+                                   POR_VENTANA(METRALLETA), POR_VENTANA(ARPON), POR_VENTANA(BAZOOKA)};
+#undef POR_VENTANA
+  if (actor.GetObjetoUsado(Bicho::Uso::Ventana))
+    for (const auto& [comun, asomado] : kPorVentana)
+      if (comun == ataque) return asomado;
+  return ataque;
+}
+
 SituacionAccion RellenaCondicion(Ataque ataque, Bicho& actor, Bicho& objetivo) {
-  SituacionAccion s = DesdeActor(ataque, actor);
+  SituacionAccion s = DesdeActor(AtaqueDesdeDondeEsta(ataque, actor), actor);
   s.objetivo = &objetivo;
   s.destino = {PuntoReferencia(objetivo), objetivo.GetSector()};
   return s;
 }
 
 SituacionAccion RellenaCondicion(Ataque ataque, Bicho& actor, const Vector3& punto) {
-  SituacionAccion s = DesdeActor(ataque, actor);
+  SituacionAccion s = DesdeActor(AtaqueDesdeDondeEsta(ataque, actor), actor);
   s.destino = {punto, s.origen.sector ? s.origen.sector->escenario->GetSectorBajoPunto(punto) : nullptr};
   if (s.fila.Es(kBuscaBichoEnPunto) && s.destino.sector)
     if (const ObstaculoSector* obstaculo = s.destino.sector->GetObstaculoEnPunto(EnPlanta(punto)))
@@ -138,6 +172,7 @@ SituacionAccion RellenaCondicion(Ataque ataque, Bicho& actor, const Vector3& pun
 
 bool PruebaCondicion(const SituacionAccion& s, Prueba prueba, float factorAlcance) {
   if (s.fila.Es(kSinPruebas) || !s.actor) return true;
+  if (s.fila.Es(kDesdeVentana) && !DaAlBlanco(s)) return false;
   const bool conDistancia = (prueba == Prueba::AlComprobar && s.fila.Es(kDistanciaAlComprobar)) ||
                             (prueba == Prueba::AlEjecutar && s.fila.Es(kDistanciaAlEjecutar));
   const bool conLinea = s.fila.Es(kALaVista | kPorSectores);

@@ -75,6 +75,7 @@ struct SituacionAccion {
   Bicho* objetivo = nullptr;
   PosicionMundo origen = {}, destino = {};  // at head height where somebody stands there
 };
+// The shot of a character who leans out of a window leaves from its other side, and goes into that scenario.
 SituacionAccion RellenaCondicion(Ataque ataque, Bicho& actor, Bicho& objetivo);
 SituacionAccion RellenaCondicion(Ataque ataque, Bicho& actor, const Vector3& punto);  // of his scenario
 

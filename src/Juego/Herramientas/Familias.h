@@ -6,6 +6,7 @@
 const HerramientaAccion* HerramientaDeAndar(Herramienta cual);
 const HerramientaAccion* HerramientaDeActuar(Herramienta cual);
 const HerramientaAccion* HerramientaDeObjetivos(Herramienta cual);
+const HerramientaAccion* HerramientaDeEngano(Herramienta cual);
 const HerramientaAccion* HerramientaDeArmas(Herramienta cual);
 const HerramientaAccion* HerramientaDeAcrobacias(Herramienta cual);
 const HerramientaAccion* HerramientaDeVehiculos(Herramienta cual);

@@ -1,5 +1,6 @@
 #include "Juego/Herramientas/HerramientaAccion.h"
 
+#include "Juego/Acciones/AccionesVigilar.h"
 #include "Juego/Bicho.h"
 #include "Juego/Escenario.h"
 #include "Juego/EstadoPersonaje.h"
@@ -20,9 +21,9 @@ bool HerramientaAccion::SenalaObjetivo(const InfoPuntero& info, Bicho& actor) co
 }
 
 const HerramientaAccion* GetHerramienta(Herramienta cual) {
-  for (const auto familia : {HerramientaDeAndar, HerramientaDeActuar, HerramientaDeObjetivos,
-                             HerramientaDeArmas, HerramientaDeAcrobacias,
-                             HerramientaDeVehiculos, HerramientaDeTrampas})
+  for (const auto familia :
+       {HerramientaDeAndar, HerramientaDeActuar, HerramientaDeObjetivos, HerramientaDeEngano,
+        HerramientaDeArmas, HerramientaDeAcrobacias, HerramientaDeVehiculos, HerramientaDeTrampas})
     if (const HerramientaAccion* herramienta = familia(cual)) return herramienta;
   return nullptr;
 }
@@ -53,6 +54,7 @@ Orden SalDelEscondite(const Bicho& actor, const PosicionMundo& hacia) {
 Orden DejaPuesto(const Bicho& actor, const PosicionMundo& hacia) {
   using enum VerboOrden;
   const uint32_t accion = actor.personaje->accion;
+  if (actor.estado & AUApostarse::kApostado) return Simple(DESAPOSTATE);
   if (accion & EstadoPersonaje::kApuntaPorTransfer) return Simple(DEJA_DE_APUNTAR_POR_TRANSFER);
   if (accion & EstadoPersonaje::kAsomado) return Simple(DEJA_DE_ASOMARTE);
   if (actor.estadoFisico == EstadoFisico::PasandoCanalon) return Simple(DEJA_CANALON);

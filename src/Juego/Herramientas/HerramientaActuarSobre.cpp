@@ -9,6 +9,7 @@
 #include "Juego/Comportamientos/DatosEscala.h"
 #include "Juego/Comportamientos/DatosInterruptor.h"
 #include "Juego/Comportamientos/DatosValla.h"
+#include "Juego/Escondites/ComporEscondite.h"
 #include "Juego/EstadoPersonaje.h"
 #include "Juego/Geometria/Areas.h"
 #include "Juego/Herramientas/ConsultasEquipo.h"
@@ -67,6 +68,13 @@ Gesto Usa(const Bicho& cosa, const Bicho& actor, bool deprisa) {
     case TRAMPOLIN: return {Cursor::Trampolin, USA_TRAMPOLIN};
     case RADIO:
     case RADIO_SIMPLE: return {Cursor::Usa, USA_RADIO};
+    case TELEFONO: return {Cursor::Usa, USA_TELEFONO};
+    case ESCONDITE:
+    case ESCONDITEFOSA:
+    case ASIENTOESCONDITE:
+      if (const auto* const d = cosa.Datos<Escondite>(); d && d->Admite(actor))
+        return {Cursor::Esconde, ESCONDETE};
+      return {Cursor::NoEsconde};
     case INTERRUPTOR:
       if (const auto* const d = cosa.Datos<DatosInterruptor>(); d && d->tipo & estado.interruptores)
         return {Cursor::Usa, USA_INTERRUPTOR};
@@ -101,6 +109,9 @@ Gesto Trata(const Bicho& cosa, const Bicho& actor) {
     return {Cursor::Habla, INTERACTUO_CONTIGO};
   if (rasgos & rasgo::kDetonador && estado.capacidades & EstadoPersonaje::kDesactivaDetonadores)
     return {Cursor::Desactiva, DESACTIVA_DETONADOR};
+  if (rasgos & rasgo::kDeslumbrable && cosa.GetEscenario() == actor.GetEscenario() &&
+      actor.TieneObjetoDeTipo(TipoBicho::ESPEJO) && SabeHacer(actor, DESLUMBRA_BICHO))
+    return {Cursor::Deslumbra, DESLUMBRA_BICHO};
   if (std::ranges::count(estado.actuables, &cosa, &Ref<Bicho>::Get) > 0) return {Cursor::Usa, ACTUAR_SOBRE};
   return {};
 }

@@ -67,7 +67,7 @@ class HerramientaPegateAPared final : public HerramientaFija {
   }
 
   Orden ClicDerecho(const EventoEnVisor& e, Bicho& actor) const override {
-    if (!Atiende(actor)) return {};
+    if (!Atiende(actor) && !actor.personaje->transferPuesto) return {};
     if (Orden orden = DejaPuesto(actor, Hacia(e.info, actor)); orden.verbo != NULO) return orden;
     if (Pegado(actor) && SeMueve(actor)) return {DESPEGATE_DE_PARED, false, 0, operandos::Punto{}};
     return Simple(DEJA_DE_IR);

@@ -57,7 +57,12 @@ class HerramientaDispara final : public HerramientaAccion {
     const VerboOrden verbo = Tiro(e.info, actor);
     return verbo == arma.aBicho ? e.AlBicho(verbo) : e.AlPunto(verbo);
   }
-  Orden ClicDerecho(const EventoEnVisor&, Bicho&) const override { return {}; }
+  Orden ClicDerecho(const EventoEnVisor& e, Bicho& actor) const override {
+    constexpr uint8_t kSoloControl = 2;
+    const bool vigila = e.modificadores == kSoloControl && EnSuEscenario(e.info, actor) &&
+                        arma.tipo != TipoArmaPersonaje::RifleMira && arma.tipo != TipoArmaPersonaje::Arpon;
+    return vigila ? e.AlPunto(VIGILA_ZONA) : Orden();
+  }
 
   Arma arma;
 };

@@ -6,6 +6,7 @@
 #include "Juego/Herramientas/ConsultasEquipo.h"
 #include "Juego/Herramientas/Familias.h"
 #include "Juego/Herramientas/Rasgos.h"
+#include "Juego/Herramientas/UsoObjetos.h"
 #include "Juego/Sector.h"
 
 namespace {
@@ -57,6 +58,17 @@ bool Narcotizable(const Bicho& objetivo, const Bicho& actor) {
   const Bicho* const pastillas = actor.BuscaObjetoDeTipo(TipoBicho::NARCOTICOS);
   return pastillas && objetivo.mascaraInterfaz & rasgo::kNarcotizable &&
          NarcoticoAplicable(*pastillas, objetivo);
+}
+
+bool Interrogable(const Bicho& objetivo, const Bicho&) {
+  return objetivo.mascaraInterfaz & rasgo::kInterrogable;
+}
+
+bool DaAfuera(const Bicho& objetivo, const Bicho& actor) {
+  return objetivo.tipo != TipoBicho::ESCALA && PuedeAsomarse(objetivo, actor);
+}
+bool VentanaLibre(const Bicho& objetivo, const Bicho& actor) {
+  return objetivo.tipo == TipoBicho::VENTANA && PuedeAsomarse(objetivo, actor);
 }
 
 class HerramientaDeObjetivo : public HerramientaAccion {
@@ -117,6 +129,10 @@ const struct {
     {Herramienta::CuraABicho, {Curable, CURA_A_BICHO, Cursor::Cura, Cursor::NoCura}},
     {Herramienta::CortaAlambrada, {Cortable, CORTA_ALAMBRADA, Cursor::Corta, Cursor::NoCorta}},
     {Herramienta::FuerzaCerradura, {Forzable, FUERZA_CERRADURA, Cursor::Fuerza, Cursor::NoFuerza}},
+    {Herramienta::Interroga, {Interrogable, INTERROGA_A_BICHO, Cursor::Interroga, Cursor::NoInterroga}},
+    {Herramienta::AsomateATransfer, {DaAfuera, ASOMATE_A_TRANSFER, Cursor::Asoma, Cursor::NoAsoma}},
+    {Herramienta::ApuntaPorTransfer, {VentanaLibre, APUNTA_POR_TRANSFER, Cursor::Apunta, Cursor::NoApunta}},
+    {Herramienta::VigilaEnVentana, {VentanaLibre, VIGILA_EN_VENTANA, Cursor::Vigila, Cursor::NoVigila}},
     {Herramienta::AbreConLlave, {Candado, ABRE_CON_LLAVE, Cursor::Llave, Cursor::NoLlave}},
 };
 

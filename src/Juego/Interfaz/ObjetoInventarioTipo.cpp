@@ -9,11 +9,40 @@
 #include "Juego/Comportamientos/ComporUsuario.h"
 #include "Juego/Herramientas/ConsultasEquipo.h"
 #include "Juego/Herramientas/HerramientasVehiculos.h"
+#include "Juego/Trajes/AccionesEngano.h"
 
 namespace {
 
 using enum VerboOrden;
 using enum ObjetoInventarioTipo::Oferta::Cuando;
+
+using Oferta = ObjetoInventarioTipo::Oferta;
+
+bool PuedePonerselo(const ObjetoInventarioTipo& tipo, const Bicho& personaje) {
+  const Bicho* const traje = AUPonerseTraje::TrajePara(tipo.verboAlSeleccionar, personaje);
+  return traje && !traje->ConsultaContenedor();
+}
+template <TipoTraje kTraje>
+bool Lleva(const ObjetoInventarioTipo&, const Bicho& personaje) {
+  return personaje.personaje->traje == kTraje;
+}
+bool PasaPorUnoDeEllos(const ObjetoInventarioTipo&, const Bicho& personaje) {
+  return personaje.GetBando() == Bando::Aleman;
+}
+bool TieneAQuienMandar(const ObjetoInventarioTipo& tipo, const Bicho& personaje) {
+  return PasaPorUnoDeEllos(tipo, personaje) && personaje.personaje->bichoOrdenado;
+}
+bool EnVentana(const ObjetoInventarioTipo&, const Bicho& personaje) {
+  return personaje.personaje->transferAsomado && personaje.GetObjetoUsado(Bicho::Uso::Ventana);
+}
+bool Armado(const ObjetoInventarioTipo&, const Bicho& personaje) {
+  const EstadoPersonaje& estado = *personaje.personaje;
+  return estado.tienePistola || estado.tieneRifle || estado.tieneMetralleta;
+}
+
+constexpr Oferta kPonerse{.cuando = Siempre, .condicion = PuedePonerselo};
+template <TipoTraje kTraje>
+constexpr Oferta kQuitarse{.cuando = Siempre, .condicion = Lleva<kTraje>};
 
 // A row without an Oferta is of something that nobody can do yet.
 // clang-format off
@@ -51,10 +80,14 @@ constexpr auto kDeUno = std::to_array<ObjetoInventarioTipo>({
      {.cuando = Siempre, .verbo = LANZA_CUCHILLO_A_BICHO, .objeto = TipoBicho::CUCHILLO}},
     {"IT_SENUELO_S", 9, 15, OrdenJuego::BOTON_SENUELO, Herramienta::PonSenuelo, NULO, NULO,
      {.cuando = Siempre, .verbo = PON_SENUELO, .habilidad = 4}},
-    {"IT_INSIGNIA_S", 27, 28, OrdenJuego::BOTON_INSIGNIA, Herramienta::DistraePorGrado, NULO, NULO},
-    {"IT_PINTALABIOS_S", 28, 29, OrdenJuego::BOTON_PINTALABIOS, Herramienta::Distrae, NULO, DEJA_DE_DISTRAER},
-    {"IT_ESPIAMIRAR_S", 29, 30, OrdenJuego::BOTON_ESPIAMIRAR, Herramienta::OrdenaMirar, NULO, NULO},
-    {"IT_ESPIAIRA_S", 30, 31, OrdenJuego::BOTON_ESPIAIRA, Herramienta::OrdenaIrAPunto, NULO, NULO},
+    {"IT_INSIGNIA_S", 27, 28, OrdenJuego::BOTON_INSIGNIA, Herramienta::DistraePorGrado, NULO, NULO,
+     {.cuando = Siempre, .verbo = DISTRAE_A_BICHO, .condicion = PasaPorUnoDeEllos}},
+    {"IT_PINTALABIOS_S", 28, 29, OrdenJuego::BOTON_PINTALABIOS, Herramienta::Distrae, NULO, DEJA_DE_DISTRAER,
+     {.cuando = Siempre, .verbo = DISTRAE_A_BICHO, .condicion = Lleva<TipoTraje::VestidoCantora>}},
+    {"IT_ESPIAMIRAR_S", 29, 30, OrdenJuego::BOTON_ESPIAMIRAR, Herramienta::OrdenaMirar, NULO, NULO,
+     {.cuando = Siempre, .verbo = ORDENA_MIRAR, .condicion = TieneAQuienMandar}},
+    {"IT_ESPIAIRA_S", 30, 31, OrdenJuego::BOTON_ESPIAIRA, Herramienta::OrdenaIrAPunto, NULO, NULO,
+     {.cuando = Siempre, .verbo = ORDENA_IR_A_PUNTO, .condicion = TieneAQuienMandar}},
     {"IT_EXAMINAR_S", 33, 34, OrdenJuego::BOTON_EXAMINAR, Herramienta::ExaminaBicho, NULO, NULO,
      {.cuando = Siempre, .verbo = EXAMINA_BICHO}},
     {"IT_SELECALICHUSMA_S", 61, 35, {}, Herramienta::SeleccionaChusma, NULO, NULO},
@@ -62,7 +95,8 @@ constexpr auto kDeUno = std::to_array<ObjetoInventarioTipo>({
      {.cuando = Siempre, .verbo = REPARA_VEHICULO}},
     {"IT_GRANADA_S", 38, 40, OrdenJuego::BOTON_GRANADA, Herramienta::LanzaGranada, NULO, NULO,
      {.cuando = Siempre, .verbo = LANZA_GRANADA, .habilidad = 23}},
-    {"IT_APVEN_S", 65, 111, OrdenJuego::BOTON_APVEN, Herramienta::VigilaEnVentana, NULO, NULO},
+    {"IT_APVEN_S", 65, 111, OrdenJuego::BOTON_APVEN, Herramienta::VigilaEnVentana, NULO, NULO,
+     {.cuando = Siempre, .verbo = VIGILA_EN_VENTANA, .condicion = Armado}},
     {"IT_BOTIQUIN_S", 42, 44, OrdenJuego::BOTON_BOTIQUIN, Herramienta::CuraABicho, NULO, NULO,
      {.cuando = Siempre, .verbo = CURA_A_BICHO, .habilidad = 19}},
     {"IT_TENAZAS_S", 43, 45, OrdenJuego::BOTON_TENAZAS, Herramienta::CortaAlambrada, NULO, NULO,
@@ -70,7 +104,8 @@ constexpr auto kDeUno = std::to_array<ObjetoInventarioTipo>({
     {"IT_SOPLETE_S", 44, 46, OrdenJuego::BOTON_SOPLETE, Herramienta::AbreConSoplete, NULO, NULO,
      {.cuando = Siempre, .verbo = ABRE_CON_SOPLETE, .habilidad = 21}},
     {"IT_PRISMATICOS_S", 47, 49, OrdenJuego::BOTON_PRISMATICOS, Herramienta::MiraConPrismaticos, NULO,
-     GUARDA_PRISMATICOS},
+     GUARDA_PRISMATICOS,
+     {.cuando = Siempre, .verbo = MIRA_CON_PRISMATICOS, .habilidad = 25}},
     {"IT_BOMBA_ACT_S", 49, 14, OrdenJuego::BOTON_BOMBA_ACT, Herramienta::PonBombaAct, NULO, NULO,
      {.cuando = Siempre, .verbo = PON_BOMBA_ACT_EN_POSICION, .habilidad = 2}},
     {"IT_BOMBA_TIEMPO_S", 50, 13, OrdenJuego::BOTON_BOMBA, Herramienta::PonBombaTiempo, NULO, NULO,
@@ -84,7 +119,8 @@ constexpr auto kDeUno = std::to_array<ObjetoInventarioTipo>({
      {.cuando = Siempre, .verbo = FUERZA_CERRADURA, .habilidad = 30}},
     {"IT_JERINGUILLA_S", 55, 63, OrdenJuego::BOTON_JERINGUILLA, Herramienta::UsaJeringuilla, NULO, NULO,
      {.cuando = Siempre, .verbo = USA_JERINGUILLA, .objeto = TipoBicho::JERINGUILLA}},
-    {"IT_ENTERRARSE_S", 58, 64, OrdenJuego::BOTON_ENTERRARSE, Herramienta::Entierrate, NULO, NULO},
+    {"IT_ENTERRARSE_S", 58, 64, OrdenJuego::BOTON_ENTERRARSE, Herramienta::Entierrate, NULO, NULO,
+     {.cuando = Siempre, .verbo = ENTIERRATE}},
     {"IT_GOLPEAR_S", 59, 65, OrdenJuego::BOTON_ATONTAR, Herramienta::Atonta, NULO, NULO,
      {.cuando = Siempre, .verbo = ATONTA}},
     {"IT_MOLOTOV_S", 60, 66, OrdenJuego::BOTON_MOLOTOV, Herramienta::LanzaMolotov, NULO, NULO,
@@ -102,7 +138,8 @@ constexpr auto kDeUno = std::to_array<ObjetoInventarioTipo>({
      {.cuando = Siempre, .verbo = EXCAVA_TRAMPA_FOSO, .habilidad = 45}},
     {"IT_CABLETRAMPA_S", 86, 74, OrdenJuego::BOTON_CABLETRAMPA, Herramienta::TiendeTrampaCable, NULO, NULO,
      {.cuando = Siempre, .verbo = TIENDE_TRAMPA_CABLE, .objeto = TipoBicho::TRAMPACABLE}},
-    {"IT_INTERROGAR_S", 87, 136, OrdenJuego::BOTON_INTERROGAR, Herramienta::Interroga, NULO, DEJA_DE_IR},
+    {"IT_INTERROGAR_S", 87, 136, OrdenJuego::BOTON_INTERROGAR, Herramienta::Interroga, NULO, DEJA_DE_IR,
+     {.cuando = Siempre, .verbo = INTERROGA_A_BICHO, .municion = &EstadoPersonaje::tienePistola}},
     {"IT_MUNECO_S", 88, 137, OrdenJuego::BOTON_MUNECO, Herramienta::UsaMuneco, NULO, NULO,
      {.cuando = Siempre, .verbo = USA_MUNECO, .objeto = TipoBicho::MUNECO}},
     {"IT_NARCOTICOS_S", 93, 142, OrdenJuego::BOTON_NARCOTICOS, Herramienta::Narcotiza, NULO, NULO,
@@ -138,18 +175,25 @@ constexpr auto kDeUno = std::to_array<ObjetoInventarioTipo>({
     {"IT_SENUELOOFF_S", 11, 17, OrdenJuego::BOTON_SENUELOOFF, {}, ACTIVA_SENUELO, NULO,
      {.cuando = ConSenueloApagado}},
     {"IT_ZODIAK_S", 12, 18, OrdenJuego::BOTON_ZODIAK, {}, SUELTA_BICHO_DESDE_JUEGO, NULO},
-    {"IT_RIFLE_ASOMADO_S", 15, 20, OrdenJuego::BOTON_APUNTARVENTANA, {}, APUNTA_RIFLE_POR_VENTANA, NULO},
+    {"IT_RIFLE_ASOMADO_S", 15, 20, OrdenJuego::BOTON_APUNTARVENTANA, {}, APUNTA_RIFLE_POR_VENTANA, NULO,
+     {.cuando = Siempre, .municion = &EstadoPersonaje::tieneRifleMira, .condicion = EnVentana}},
     {"IT_TECLADOON_S", 16, 21, OrdenJuego::BOTON_TECLADOON, {}, TERMINA_CONTROL_POR_TECLADO, NULO, {ConTeclado}},
     {"IT_TECLADOOFF_S", 17, 22, OrdenJuego::BOTON_TECLADOOFF, {}, EMPIEZA_CONTROL_POR_TECLADO, NULO, {SinTeclado}},
-    {"IT_DISFRAZSOLDADO_S", 18, 23, OrdenJuego::BOTON_DISFRAZSOLDADO, {}, USA_DISFRAZ_SOLDADO, NULO},
-    {"IT_DISFRAZCABO_S", 20, 24, OrdenJuego::BOTON_DISFRAZCABO, {}, USA_DISFRAZ_CABO, NULO},
-    {"IT_DISFRAZOFICIAL_S", 21, 25, OrdenJuego::BOTON_DISFRAZOFICIAL, {}, USA_DISFRAZ_OFICIAL, NULO},
+    {"IT_DISFRAZSOLDADO_S", 18, 23, OrdenJuego::BOTON_DISFRAZSOLDADO, {}, USA_DISFRAZ_SOLDADO, NULO,
+     kPonerse},
+    {"IT_DISFRAZCABO_S", 20, 24, OrdenJuego::BOTON_DISFRAZCABO, {}, USA_DISFRAZ_CABO, NULO,
+     kPonerse},
+    {"IT_DISFRAZOFICIAL_S", 21, 25, OrdenJuego::BOTON_DISFRAZOFICIAL, {}, USA_DISFRAZ_OFICIAL, NULO,
+     kPonerse},
     {"IT_DISFRAZSOLDADONIEVE_S", 22, 23, OrdenJuego::BOTON_DISFRAZSOLDADO, {}, USA_DISFRAZ_SOLDADONIEVE,
-     NULO},
-    {"IT_DISFRAZCABONIEVE_S", 24, 24, OrdenJuego::BOTON_DISFRAZCABO, {}, USA_DISFRAZ_CABONIEVE, NULO},
+     NULO,
+     kPonerse},
+    {"IT_DISFRAZCABONIEVE_S", 24, 24, OrdenJuego::BOTON_DISFRAZCABO, {}, USA_DISFRAZ_CABONIEVE, NULO,
+     kPonerse},
     {"IT_DISFRAZOFICIALNIEVE_S", 25, 25, OrdenJuego::BOTON_DISFRAZOFICIAL, {}, USA_DISFRAZ_OFICIALNIEVE,
-     NULO},
-    {"IT_DISFRAZCIVIL_S", 26, 26, OrdenJuego::BOTON_DISFRAZCIVIL, {}, QUITAR_TRAJE, NULO},
+     NULO, kPonerse},
+    {"IT_DISFRAZCIVIL_S", 26, 26, OrdenJuego::BOTON_DISFRAZCIVIL, {}, QUITAR_TRAJE, NULO,
+     kQuitarse<TipoTraje::Uniforme>},
     {"IT_EMERGER_S", 32, 33, OrdenJuego::BOTON_EMERGER, {}, EMERGE, NULO, {.cuando = Sumergido}},
     {"IT_PEGARSE_S", 34, 36, {}, {}, PEGATE_A_PARED, NULO},
     {"IT_DESPEGARSE_S", 35, 37, {}, {}, DESPEGATE_DE_PARED, NULO},
@@ -162,24 +206,33 @@ constexpr auto kDeUno = std::to_array<ObjetoInventarioTipo>({
     {"IT_INT_EXT_VEHICULO_S", 41, 43, OrdenJuego::BOTON_INT_EXT_VEHICULO, {}, INTERIOR_EXTERIOR_VEHICULO,
      NULO, {ConEscotilla}},
     {"IT_SILBATO_S", 48, 50, OrdenJuego::BOTON_SILBATO, {}, USA_SILBATO, NULO},
-    {"IT_PONER_TRAJE_BUZO_S", 56, 53, OrdenJuego::BOTON_PONER_TRAJE_BUZO, {}, PONTE_TRAJE_BUZO, NULO},
-    {"IT_QUITAR_TRAJE_BUZO_S", 57, 54, OrdenJuego::BOTON_QUITAR_TRAJE_BUZO, {}, QUITAR_TRAJE, NULO},
+    {"IT_PONER_TRAJE_BUZO_S", 56, 53, OrdenJuego::BOTON_PONER_TRAJE_BUZO, {}, PONTE_TRAJE_BUZO, NULO,
+     kPonerse},
+    {"IT_QUITAR_TRAJE_BUZO_S", 57, 54, OrdenJuego::BOTON_QUITAR_TRAJE_BUZO, {}, QUITAR_TRAJE, NULO,
+     kQuitarse<TipoTraje::Buzo>},
     {"IT_ATACAR_S", 66, 112, OrdenJuego::BOTON_ATACAR, {}, PONTE_EN_MODO_ATAQUE, NULO,
      {.cuando = Siempre}},
     {"IT_NO_ATACAR_S", 67, 113, OrdenJuego::BOTON_NOATACAR, {}, PONTE_EN_MODO_NO_ATAQUE, NULO,
      {.cuando = Siempre}},
     {"IT_PONER_VESTIDOCANTORA_S", 74, 55, OrdenJuego::BOTON_PONER_VESTIDOCANTORA, {}, PONTE_VESTIDOCANTORA,
-     NULO},
+     NULO,
+     kPonerse},
     {"IT_PONER_VESTIDOCANTORA_JAPO_S", 75, 56, OrdenJuego::BOTON_PONER_VESTIDOCANTORA, {},
      PONTE_VESTIDOCANTORA, NULO},
-    {"IT_QUITAR_VESTIDOCANTORA_S", 76, 57, OrdenJuego::BOTON_QUITAR_VESTIDOCANTORA, {}, QUITAR_TRAJE, NULO},
-    {"IT_PONER_TRAJENIEVE_S", 77, 58, OrdenJuego::BOTON_PONER_TRAJENIEVE, {}, PONTE_TRAJENIEVE, NULO},
-    {"IT_QUITAR_TRAJENIEVE_S", 78, 59, OrdenJuego::BOTON_QUITAR_TRAJENIEVE, {}, QUITAR_TRAJE, NULO},
-    {"IT_PONER_TRAJEPRESO_S", 79, 60, OrdenJuego::BOTON_PONER_TRAJEPRESO, {}, PONTE_TRAJE_PRESO, NULO},
-    {"IT_QUITAR_TRAJEPRESO_S", 80, 61, OrdenJuego::BOTON_QUITAR_TRAJEPRESO, {}, QUITAR_TRAJE, NULO},
+    {"IT_QUITAR_VESTIDOCANTORA_S", 76, 57, OrdenJuego::BOTON_QUITAR_VESTIDOCANTORA, {}, QUITAR_TRAJE, NULO,
+     kQuitarse<TipoTraje::VestidoCantora>},
+    {"IT_PONER_TRAJENIEVE_S", 77, 58, OrdenJuego::BOTON_PONER_TRAJENIEVE, {}, PONTE_TRAJENIEVE, NULO,
+     kPonerse},
+    {"IT_QUITAR_TRAJENIEVE_S", 78, 59, OrdenJuego::BOTON_QUITAR_TRAJENIEVE, {}, QUITAR_TRAJE, NULO,
+     kQuitarse<TipoTraje::Nieve>},
+    {"IT_PONER_TRAJEPRESO_S", 79, 60, OrdenJuego::BOTON_PONER_TRAJEPRESO, {}, PONTE_TRAJE_PRESO, NULO,
+     kPonerse},
+    {"IT_QUITAR_TRAJEPRESO_S", 80, 61, OrdenJuego::BOTON_QUITAR_TRAJEPRESO, {}, QUITAR_TRAJE, NULO,
+     kQuitarse<TipoTraje::Preso>},
     {"IT_APVEN_ALIADO_S", 89, 138, OrdenJuego::BOTON_APVEN, {}, VIGILA_EN_VENTANA, NULO},
     {"IT_LATA_COMIDA_S", 90, 139, OrdenJuego::BOTON_LATA_COMIDA, {}, COME_LATA, NULO},
-    {"IT_APOSTAR_NOMAS_S", 91, 140, OrdenJuego::BOTON_AP_ALIADO, {}, VIGILA_COMO_ESTES, NULO},
+    {"IT_APOSTAR_NOMAS_S", 91, 140, OrdenJuego::BOTON_AP_ALIADO, {}, VIGILA_COMO_ESTES, NULO,
+     {.cuando = Siempre, .condicion = Armado}},
     {"IT_LADRAR_DISTRAER_S", 92, 141, OrdenJuego::BOTON_LADRARDISTRAER, {}, LADRA_DISTRAE, NULO},
     {"IT_ACTIVADOR_1_S", 96, 144, OrdenJuego::BOTON_ACTIVADOR, {}, ACTIVA_BOMBA_1, NULO, {ConBombaPuesta}},
     {"IT_ACTIVADOR_2_S", 97, 145, OrdenJuego::BOTON_ACTIVADOR, {}, ACTIVA_BOMBA_2, NULO, {ConBombaPuesta}},
@@ -189,13 +242,15 @@ constexpr auto kDeUno = std::to_array<ObjetoInventarioTipo>({
     {"IT_ASOMAR_BUCEANDO_S", 101, 149, OrdenJuego::BOTON_ASOMAR_BUCEANDO, {}, ASOMA_BUCEANDO, NULO},
     {"IT_DESASOMAR_BUCEANDO_S", 102, 150, OrdenJuego::BOTON_DESASOMAR_BUCEANDO, {}, DESASOMA_BUCEANDO, NULO},
     {"IT_TRAJE_NIEVE_ALIADO_S", 106, 156, OrdenJuego::BOTON_PONER_TRAJENIEVE, {}, PONTE_TRAJE_NIEVE_ALIADO,
-     NULO},
+     NULO,
+     kPonerse},
     {"IT_SOLTAR_A_CANELO_S", 107, 158, OrdenJuego::BOTON_SOLTAR_A_CANELO, {}, SUELTA_A_CANELO, NULO},
     {"IT_DESPEGAR_S", 111, 161, OrdenJuego::BOTON_DESPEGAR, {}, DESPEGA, NULO},
     {"IT_ATERRIZAR_S", 112, 162, OrdenJuego::BOTON_ATERRIZAR, {}, ATERRIZA, NULO},
     {"IT_FLAUTA_S", 113, 163, OrdenJuego::BOTON_FLAUTA, {}, TOCAR_FLAUTA, NULO},
     {"IT_DISFRAZSOLDADOJAPONES_S", 115, 27, OrdenJuego::BOTON_DISFRAZSOLDADO, {},
-     USA_DISFRAZ_SOLDADO_JAPONES, NULO},
+     USA_DISFRAZ_SOLDADO_JAPONES, NULO,
+     kPonerse},
 });
 static_assert(kDeUno.size() == 9 + 45 + 54);
 
@@ -259,6 +314,7 @@ bool ObjetoInventarioTipo::LoTiene(const Bicho& personaje) const {
   if (oferta.cuando == ConSenueloApagado && !TieneSenuelo(personaje, DatosSenuelo::Estado::Apagado))
     return false;
   if (oferta.objeto != TipoBicho::NULO && !personaje.TieneObjetoDeTipo(oferta.objeto)) return false;
+  if (oferta.condicion && !oferta.condicion(*this, personaje)) return false;
   const EstadoPersonaje& estado = *personaje.personaje;
   return (herramienta == Herramienta::Ninguna || GetHerramienta(herramienta)) &&
          (oferta.habilidad < 0 || estado.Sabe(oferta.habilidad)) &&

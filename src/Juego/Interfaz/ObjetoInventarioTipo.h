@@ -34,6 +34,7 @@ struct ObjetoInventarioTipo {
     int habilidad = -1;
     TipoBicho objeto = TipoBicho::NULO;            // he carries one
     int32_t EstadoPersonaje::*municion = nullptr;  // some is left
+    bool (*condicion)(const ObjetoInventarioTipo&, const Bicho& personaje) = nullptr;
   };
 
   bool LoTiene(const Bicho& personaje) const;

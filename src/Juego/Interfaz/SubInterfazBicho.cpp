@@ -15,15 +15,19 @@ constexpr struct {
   OrdenJuego orden;
   Herramienta herramienta;
   VerboOrden verbo;  // he has the action for it
-} kSueltas[] = {{OrdenJuego::BOTON_MANO, Herramienta::CogeBichoYCadaver, VerboOrden::COGE_BICHO},
-                {OrdenJuego::BOTON_ROMPER_CUELLO, Herramienta::RompeCuello, VerboOrden::ROMPE_CUELLO},
-                {OrdenJuego::BOTON_AMORDAZAR, Herramienta::Amordaza, VerboOrden::AMORDAZA},
-                {OrdenJuego::BOTON_LLAVE, Herramienta::AbreConLlave, VerboOrden::ABRE_CON_LLAVE}};
+} kSueltas[] = {
+    {OrdenJuego::BOTON_MANO, Herramienta::CogeBichoYCadaver, VerboOrden::COGE_BICHO},
+    {OrdenJuego::BOTON_ROMPER_CUELLO, Herramienta::RompeCuello, VerboOrden::ROMPE_CUELLO},
+    {OrdenJuego::BOTON_AMORDAZAR, Herramienta::Amordaza, VerboOrden::AMORDAZA},
+    {OrdenJuego::BOTON_ASOMAR, Herramienta::AsomateATransfer, VerboOrden::ASOMATE_A_TRANSFER},
+    {OrdenJuego::BOTON_APUNTARVENTANA, Herramienta::ApuntaPorTransfer, VerboOrden::APUNTA_POR_TRANSFER},
+    {OrdenJuego::BOTON_LLAVE, Herramienta::AbreConLlave, VerboOrden::ABRE_CON_LLAVE}};
 
 // Where he is leaves him no hand for anything else. Null on free ground.
 const HerramientaAccion* Obligada(const Bicho& bicho) {
   using enum EstadoFisico;
   if (const HerramientaAccion* const aBordo = HerramientaABordo(bicho)) return aBordo;
+  if (bicho.personaje->ventanaDisparo) return GetHerramienta(Herramienta::DispventanaABicho);
   if (bicho.personaje->transferAsomado) return GetHerramienta(Herramienta::CuelatePorTransferAsomado);
   switch (bicho.estadoFisico) {
     case Nadando: return GetHerramienta(Herramienta::NadaAPunto);
@@ -118,7 +122,7 @@ void SubInterfazBicho::Deselecciona() {
 
 bool SubInterfazBicho::PulsaBoton(OrdenJuego orden) {
   for (const auto& fila : kSueltas)
-    if (fila.orden == orden && SabeHacer(*bicho, fila.verbo)) {
+    if (fila.orden == orden && !Obligada(*bicho) && SabeHacer(*bicho, fila.verbo)) {
       Deselecciona();
       suelta = fila.herramienta;
       return true;

@@ -39,7 +39,7 @@ constexpr auto kActividades = [] {
       Fila<Guion>(kTranquilo, kConArma),          Fila<Tarea>(kTranquilo, kSinArma),
       Fila<TareaConArma>(kTranquilo, kConArma),   Fila<VolverAlGuion>(kTranquilo, kSinArma),
       Fila<CortarAlambrada>(kOcupado, kSinArma),  Fila<Sentarse>(kTranquilo, kSinArma),
-      Fila<Montar>(kTranquilo, kSinArma),
+      Fila<Montar>(kTranquilo, kSinArma),         Fila<Deslumbrado>(kOcupado, kConArma),
   });
 }();
 

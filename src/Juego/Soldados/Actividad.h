@@ -50,6 +50,7 @@ enum class IdActividad : int32_t {
   Sujeto = 112,
   Distraido = 114,
   Borracho = 118,
+  Deslumbrado = 130,
 
   // From here on, what his script has him do.
   Guion = 200,

@@ -58,6 +58,7 @@ bool ComporAlemanScript::AsignarDueno(Bicho& bicho) {
   bicho.marcas |= kMarcaSoldado;
   japones = tipo.japones;
   guion->script.SetBicho(bicho);
+  bicho.grado = static_cast<int32_t>(tipo.graduacion);
   azar.SiembraConNombre(bicho.token);
   ReiniciaOcio();
 
@@ -106,7 +107,7 @@ void ComporAlemanScript::Equipa() {
   if (arma && !dale(arma->macro, arma->tipo, parametrosGlobales && parametrosGlobales->armaVirtual))
     disparador.SetArmaPropia(arma->tipo);
   disparador.SeleccionarMejorArma();
-  dale(NombreUniformeSoldado(modelo), TipoBicho::UNIFORME,
+  dale(NombreUniformeSoldado(modelo), TipoBicho::TRAJEGENERICO,
        parametrosGlobales && parametrosGlobales->uniformeVirtual);
 }
 

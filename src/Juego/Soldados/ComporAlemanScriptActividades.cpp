@@ -4,6 +4,7 @@
 #include "Juego/Animador.h"
 #include "Juego/Bicho.h"
 #include "Juego/GestorAplicacion.h"
+#include "Juego/Habitaculos/UsaHabitaculo.h"
 #include "Juego/Motor.h"
 #include "Juego/Ruidos/Ruidos.h"
 #include "Juego/Sector.h"
@@ -43,6 +44,12 @@ void ComporAlemanScript::SalirDeModo() {
 }
 
 void ComporAlemanScript::Empezar(IdActividad id, const Blanco& blanco) {
+  // For any routine he gets up from his seat; if that was his post, he keeps it on foot from then on.
+  if (id < IdActividad::Muerto && dueno->GetTransporte() && dueno->usaHabitaculo) {
+    const bool suPuesto = !puesto.lugar.sector || MismaPosicionAprox(puesto.lugar, dueno->GetLugar());
+    if (dueno->usaHabitaculo->HacerAccionPredefinida(SalidaPredefinida::Andando, false) && suPuesto)
+      puesto.lugar = dueno->GetLugar();
+  }
   id = guion->AntesDe(id);
   if (!BuscaActividad(id)->conArma && disparador.EstaDesenfundada()) {
     idPendiente = id;

@@ -164,7 +164,7 @@ void ComporAlemanScript::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje 
     dueno->SetVisible(false);
     return mundo->DesregistraBicho(*dueno, dueno->categorias);
   }
-  if (codigo == OBJETO_SALE && objeto && objeto->tipo == TipoBicho::UNIFORME) PierdeUniforme();
+  if (codigo == OBJETO_SALE && objeto && objeto->tipo == TipoBicho::TRAJEGENERICO) PierdeUniforme();
   guion->ProcesarMensaje(codigo, parametro);
   disparador.ProcesarMensaje(codigo, parametro);
   if (!Hace(IdActividad::Muerto) && !Indefenso()) RecibeEstandoEnPie(codigo, parametro);
@@ -189,6 +189,7 @@ void ComporAlemanScript::RecibeEstandoEnPie(CodigoMensaje codigo, ParametroMensa
     case CodigoMensaje::DISTRAIDO:
       if (otro && libre && !Hace(Distraido)) Empezar(Distraido, Blanco::De(*otro));
       break;
+    case CodigoMensaje::DESLUMBRADO: Empezar(Deslumbrado); break;
     case CodigoMensaje::PEDRADA:
       if (otro && libre) Empezar(MirarFijamente, Blanco::De(*otro));
       break;

@@ -18,7 +18,8 @@ class Guardia final : public Actividad {
     else
       vigilador.Reposo();
     movimiento.Parar();
-    if (!soldado.puesto.puedeVolver && anterior != IdActividad::Ninguna) return Espera(kParado);
+    if (dueno.GetTransporte() || (!soldado.puesto.puedeVolver && anterior != IdActividad::Ninguna))
+      return Espera(kParado);
     if (!soldado.recorrido.TieneRuta()) return Regresa();
     Entra(kEnRuta);
     soldado.recorrido.Reanuda();

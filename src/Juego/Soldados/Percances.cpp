@@ -1,6 +1,7 @@
 // What is done to a soldier: he is hit, held, distracted, poisoned, stunned, tied up or killed.
 #include "Juego/Animador.h"
 #include "Juego/Dificultad.h"
+#include "Juego/Habitaculos/UsaHabitaculo.h"
 #include "Juego/Mundo.h"
 #include "Juego/Peaton/MotorPeaton.h"
 #include "Juego/Soldados/Actividades.h"
@@ -73,13 +74,27 @@ class Distraido final : public Actividad {
     if (Interrumpida(kCuentaDeteccion)) return;
     if (SeAgota()) return Fin();
     blanco.Refresca();
-    if (!movimiento.EnMarcha() && !Encara(dueno, blanco.lugar.punto))
+    if (!mandado && !movimiento.EnMarcha() && !Encara(dueno, blanco.lugar.punto))
       movimiento.GirarHaciaPos(blanco.lugar.punto);
   }
 
-  void ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje) override {
+  void ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parametro) override {
     if (codigo == CodigoMensaje::DISTRAIDO) cuenta = kTicksDeGracia;
+    const auto* donde = parametro.Como<const PosicionMundo>();
+    if (!donde) return;
+    if (dueno.usaHabitaculo) dueno.usaHabitaculo->HacerAccionPredefinida(SalidaPredefinida::Andando, false);
+    if (codigo == CodigoMensaje::ORDENADO_MIRAR) mandado |= movimiento.GirarHaciaPos(donde->punto);
+    if (codigo == CodigoMensaje::ORDENADO_IR && donde->sector && soldado.PuedeDejarSuSitio())
+      mandado |= movimiento.IrAPos(*donde, kAlPaso);
   }
+
+  void Serializa(FlujoMemoria& flujo) override {
+    Actividad::Serializa(flujo);
+    flujo.Campo(mandado);
+  }
+
+ private:
+  bool mandado = false;  // to go or look somewhere; he doesn't turn back then
 };
 
 // In which he notices nothing.
@@ -365,11 +380,34 @@ class Muerto final : public Actividad {
   int32_t duracion = 0;
 };
 
+// By a mirror. He stays on his feet; the message that began it says for how long.
+class Deslumbrado final : public SinSentido {
+  static constexpr std::array kEstados{kInmovil};
+
+ public:
+  explicit Deslumbrado(ComporAlemanScript& s) : SinSentido(s, kEstados) {}
+
+  void Empieza() override {
+    Entra(0);
+    PierdeElSentido();
+    soldado.PonIcono(IconoExpresion::Sorpresa);
+  }
+
+  void Actualiza() override {
+    if (SeAgota()) Fin();
+  }
+
+  void ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parametro) override {
+    if (codigo == CodigoMensaje::DESLUMBRADO) cuenta = static_cast<int32_t>(parametro.Numero());
+  }
+};
+
 }  // namespace
 
 ACTIVIDAD(Herido, Herido)
 ACTIVIDAD(Sujeto, Sujeto)
 ACTIVIDAD(Distraido, Distraido)
+ACTIVIDAD(Deslumbrado, Deslumbrado)
 ACTIVIDAD(Aturdido, Aturdido)
 ACTIVIDAD(Atado, Atado)
 ACTIVIDAD(Envenenado, Envenenado)

@@ -218,6 +218,16 @@ std::optional<DatosTipoSoldado> BuscaTipoSoldado(std::string_view modelo) {
                           .codigoTexto = Id4(fila->texto)};
 }
 
+std::optional<int32_t> CodigoUniforme(std::string_view nombre) {
+  for (int32_t i = 0; i < kSinUniforme; ++i)
+    if (NombreUniforme(i) == nombre) return i;
+  return {};
+}
+
+std::string_view NombreUniforme(int32_t codigo) {
+  return codigo >= 0 && codigo < kSinUniforme ? kUniformes[static_cast<size_t>(codigo)] : std::string_view();
+}
+
 std::string_view NombreUniformeSoldado(std::string_view modelo) {
   return kUniformes[static_cast<size_t>(BuscaTipoSoldado(modelo).value_or(DatosTipoSoldado{}).tipo)];
 }

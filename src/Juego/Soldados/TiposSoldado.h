@@ -29,6 +29,8 @@ struct ArmaSoldado {
 
 // A model is named by its .ANI file, in any letter case. An unknown one answers none, empty or 0.
 std::optional<DatosTipoSoldado> BuscaTipoSoldado(std::string_view modelo);
+std::optional<int32_t> CodigoUniforme(std::string_view nombre);   // "UNIFORME_CABO", exactly
+std::string_view NombreUniforme(int32_t codigo);                  // empty for a number that is none
 std::string_view NombreUniformeSoldado(std::string_view modelo);  // the item's macro
 uint32_t CodigoTextoTipoSoldado(std::string_view modelo);         // of the text that says what he is
 std::optional<ArmaSoldado> GetArmaSoldadoSegunTipo(const Bicho& criatura, std::string_view modelo);

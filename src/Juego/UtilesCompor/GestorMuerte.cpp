@@ -19,6 +19,7 @@
 #include "Juego/Partida.h"
 #include "Juego/Peaton/MotorPeaton.h"
 #include "Juego/Ruidos/Ruidos.h"
+#include "Juego/Trajes/ComporTraje.h"
 #include "Juego/UtilesCompor/GestorMovimiento.h"
 #include "utils/Matematica.h"
 #include "utils/ParametrosGlobales.h"
@@ -373,6 +374,8 @@ void GestorMuerte::EntraMuriendo() {
     }
   }
   if (tipo != TipoMuerte::EnHabitaculo) mundo->DesregistraBicho(*bicho, CHOC);
+  if (bicho->GetBandoInicial() == Bando::Aleman && !(bicho->estado & Bicho::kSinUniforme))
+    EstropeaUniforme(*bicho, impactoMortal);
 
   cayendoEnParacaidas = tipo == TipoMuerte::EnParacaidas;
   if (cayendoEnParacaidas) return;

@@ -7,6 +7,7 @@
 #include "Juego/Caminos/Transitabilidad.h"
 #include "Juego/Comportamientos/DatosEscala.h"
 #include "Juego/Escenario.h"
+#include "Juego/Escondites/ComporAsiento.h"
 #include "Juego/FormaSimple.h"
 #include "Juego/Geometria.h"
 #include "Juego/Habitaculos/AccesoPlazas.h"
@@ -247,7 +248,8 @@ std::optional<PosicionMundo> CalculaMetaManejo(Bicho& bicho, Bicho& objetivo, Mo
   Meta meta;
   if (porSuCabina) {
     const bool general = modo == ModoAproximacion::General;
-    meta = busqueda.JuntoAPasajero(objetivo, general && cabina->tipo == TipoBicho::ASIENTO);
+    const auto* asiento = cabina->Datos<DatosAsiento>();
+    meta = busqueda.JuntoAPasajero(objetivo, general && asiento && asiento->acercamientoPorLaEspalda);
     if (!meta && general) meta = busqueda.DeCualquierLado();
   } else
     switch (modo) {

@@ -1,0 +1,313 @@
+#include "Juego/Acciones/AccionesVigilar.h"
+
+#include "Juego/Animador.h"
+#include "Juego/Comportamientos/ClasesUso.h"
+#include "Juego/Comportamientos/ComporUsuario.h"
+#include "Juego/Comportamientos/Transfer.h"
+#include "Juego/Herramientas/Blancos.h"
+#include "Juego/Interfaz/EncuadreVisor.h"
+#include "Juego/Referencias.h"
+#include "Juego/Sentidos/DummyBicho.h"
+#include "Juego/Soldados/Blanco.h"
+#include "Juego/Visores/Drama.h"
+#include "utils/ElementoNotacion.h"
+#include "utils/FlujoMemoria.h"
+
+namespace {
+
+using enum VerboOrden;
+
+Bicho::Uso UsoDe(const Bicho& paso) {
+  return paso.tipo == TipoBicho::VENTANA  ? Bicho::Uso::Ventana
+         : paso.tipo == TipoBicho::PUERTA ? Bicho::Uso::Puerta
+                                          : Bicho::Uso::AccesoEscala;
+}
+
+bool Asoma(Bicho& quien, Bicho& paso) {
+  Transfer* ventana = GetTransferDeBicho(&paso);
+  const auto otroLado = LugarTras(paso);
+  if (!otroLado || (ventana && ventana->EstaOcupado()) || !quien.OcupaObjeto(UsoDe(paso), paso)) return false;
+  if (ventana) ventana->Ocupa();
+  if (!quien.dummy) return true;
+  quien.dummy->visible = ventana && ventana->conDummy;  // through a keyhole nobody sees him
+  if (quien.dummy->visible) return ActivaDummyBicho(quien, paso);
+  quien.dummy->ColocaEnLugar(otroLado->lugar, otroLado->angulo);
+  quien.dummy->Activa();
+  return true;
+}
+
+// The order by which he gets through from where he leans; NULO for any other.
+VerboOrden Travesia(VerboOrden verbo, const Bicho& paso) {
+  switch (verbo) {
+    case SAL_DE_VENTANA_A_SUELO: return SALTA_POR_VENTANA_CON_IMPULSO;
+    case SAL_DE_VENTANA_A_ESCALA: return SALTA_POR_VENTANA_A_ESCALA;
+    case SAL_DE_VENTANA_A_FACHADA: return SALTA_POR_VENTANA_A_FACHADA;
+    case SAL_DE_VENTANA_A_GANCHO: return SALTA_POR_VENTANA_A_GANCHO;
+    case SAL_DE_VENTANA_A_CABLE: return SALTA_POR_VENTANA_A_CABLE;
+    case CUELATE_POR_TRANSFER_ASOMADO:
+      return paso.tipo == TipoBicho::VENTANA  ? CUELATE_POR_TRANSFER
+             : paso.tipo == TipoBicho::PUERTA ? USA_TRANSFER
+                                              : USA_ACCESO_A_ESCALA;
+    default: return NULO;
+  }
+}
+
+}  // namespace
+
+// --- Leaning ---
+
+void AccionAsomada::VeA(Bicho* cual) {
+  paso = cual;
+  EntraSi(cual && compor->IrAPuntoManejo(*cual, orden.modificador), Fase::Yendo);
+}
+
+void AccionAsomada::Actualizar() {
+  if (fase == Fase::Mantenida) return Sigue();
+  const EstadoMovimiento movimiento = compor->GetEstadoMovimiento();
+  if (!paso || movimiento == EstadoMovimiento::Terminado) return Terminar(MotivoFin::OtraOrden);
+  if (movimiento != EstadoMovimiento::Completado) return;
+  if (fase == Fase::Yendo) {
+    const Transfer* ventana = GetTransferDeBicho(paso);
+    ventana ? compor->Girar(ventana->AnguloDeUso()) : compor->GirarHaciaPos(paso->GetPosicion());
+    return Entra(Fase::Girando);
+  }
+  EntraSi(Asoma(Actor(), *paso), Fase::Mantenida);
+  if (!EstaEnCurso()) return;
+  VisorMiraDesde(Actor(), *paso);
+  Llega();
+}
+
+bool AccionAsomada::Desenfunda(TipoArmaPersonaje arma) {
+  if (!compor->Armas().SeleccionaArma(arma)) return false;
+  compor->SetEnAccion(true);
+  compor->Armas().Desenfunda();
+  return true;
+}
+
+void AccionAsomada::Deshace() {
+  if (fase != Fase::Mantenida) return;
+  Bicho& actor = Actor();
+  compor->Armas().QuitaArma();
+  compor->PararAnimacion();
+  compor->SetEnAccion(false);
+  if (!paso) return;
+  CancelaDrama(actor);
+  actor.DejaObjeto(UsoDe(*paso));
+  if (Transfer* ventana = GetTransferDeBicho(paso)) ventana->Libera();
+  if (actor.dummy && actor.dummy->animador) actor.dummy->animador->QuitaAnimLibre();
+  DesactivaDummyBicho(actor);
+  CentraVisorEnBichoSiSeguido(actor);
+}
+
+void AccionAsomada::Serializa(FlujoMemoria& flujo) {
+  AccionFases::Serializa(flujo);
+  SerializaRef(flujo, paso);
+}
+
+// --- To look ---
+
+AUMirarPorTransfer::AUMirarPorTransfer()
+    : AccionAsomada({.id = IdAccion::MirarPorTransfer, .clasesUsables = kUsoMirarPorVentana}) {}
+
+void AUMirarPorTransfer::Empieza() {
+  if (orden.verbo == ASOMATE_A_TRANSFER) VeA(Objetivo());
+}
+
+void AUMirarPorTransfer::Llega() {
+  const Bicho::Uso uso = UsoDe(*paso);
+  const IdAnimacion gesto = uso == Bicho::Uso::Ventana  ? ANIM_MIRAR_POR_VENTANA
+                            : uso == Bicho::Uso::Puerta ? ANIM_MIRAR_POR_PUERTA
+                                                        : ANIM_MIRAR_POR_ACCESO_ESCALA;
+  Bicho& actor = Actor();
+  actor.PideAnimLibre(gesto);
+  if (actor.dummy && actor.dummy->animador) actor.dummy->animador->PideAnimLibre(gesto, -1, 1);
+  MuestraDrama(actor, TipoDrama::Asomado, *paso);
+}
+
+bool AUMirarPorTransfer::ProcesarOrden(const Orden& nueva) {
+  if (!Asomado() || Travesia(nueva.verbo, *paso) == NULO)
+    return nueva.verbo == CENTRA_VENTANA_DRAMATICA || AccionAsomada::ProcesarOrden(nueva);
+  orden = nueva;
+  return true;
+}
+
+// Getting through is another action's business, to which he is handed as soon as he is back in.
+void AUMirarPorTransfer::Sigue() {
+  if (!paso) return Terminar(MotivoFin::OtraOrden);
+  const Orden pasar{Travesia(orden.verbo, *paso), false, 0, operandos::Objetivo{paso}};
+  if (pasar.verbo == NULO) return;
+  Terminar(MotivoFin::OtraOrden);
+  Actor().Mensaje(CodigoMensaje::ORDEN, pasar);
+}
+
+void AUMirarPorTransfer::ActualizaEstadoDueno(EstadoPersonaje& estado) const {
+  AccionAsomada::ActualizaEstadoDueno(estado);
+  if (Asomado()) estado.transferAsomado = paso;
+}
+
+// --- To shoot ---
+
+void AUApuntarPorTransfer::Empieza() {
+  const EstadoPersonaje& estado = *Actor().personaje;
+  Bicho* ventana = orden.verbo == APUNTA_RIFLE_POR_VENTANA ? estado.transferAsomado.Get()
+                   : orden.verbo == APUNTA_POR_TRANSFER    ? Objetivo()
+                                                           : nullptr;
+  if (GetTransferDeBicho(ventana) && estado.tieneRifleMira) VeA(ventana);
+}
+
+void AUApuntarPorTransfer::Llega() {
+  if (!Desenfunda(TipoArmaPersonaje::RifleMira)) return Terminar(MotivoFin::OtraOrden);
+  MuestraDrama(Actor(), TipoDrama::Apuntando, *paso);
+}
+
+bool AUApuntarPorTransfer::ProcesarOrden(const Orden& nueva) {
+  const bool tiro = nueva.verbo == DISPVENTANA_A_BICHO || nueva.verbo == DISPVENTANA_A_POSICION ||
+                    nueva.verbo == DISPVENTANA_A_DUMMY;
+  if (!tiro) return AccionAsomada::ProcesarOrden(nueva);
+  if (Asomado()) orden = nueva, ticks = 0;
+  return true;
+}
+
+void AUApuntarPorTransfer::Sigue() {
+  constexpr int32_t kPaciencia = 50;  // ticks
+  EstadoArmas& armas = compor->Armas();
+  if (armas.GetFase() == EstadoArmas::Fase::Interrumpida) armas.Desenfunda();
+  if (armas.GetFase() == EstadoArmas::Fase::EnMarcha) return;
+  if (!paso || !armas.TieneMunicion()) return Terminar(MotivoFin::OtraOrden);
+  const auto* doble = std::get_if<operandos::Dummy>(&orden.operandos);
+  Bicho* blanco = doble ? doble->dueno.Get() : orden.verbo == DISPVENTANA_A_BICHO ? Objetivo() : nullptr;
+  const bool hecho = blanco ? armas.DisparaABicho(*blanco) : !Punto() || armas.DisparaAPunto(Punto()->punto);
+  if (hecho || ++ticks >= kPaciencia) orden = {};
+}
+
+void AUApuntarPorTransfer::ActualizaEstadoDueno(EstadoPersonaje& estado) const {
+  if (!Asomado()) return;
+  estado.ventanaDisparo = paso;
+  estado.accion |= EstadoPersonaje::kApuntaPorTransfer;
+}
+
+// --- On guard ---
+
+bool AUApostarse::Preparar(const ElementoNotacion& definicion) {
+  vigilador.LeerDefinicion(definicion.GetHijo("VIGILADOR"));
+  return AccionAsomada::Preparar(definicion);
+}
+
+void AUApostarse::Empieza() {
+  if (orden.verbo == DESAPOSTATE || orden.verbo == DEJA_DE_VIGILAR_EN_VENTANA) return;
+  if (orden.verbo == VIGILA_EN_VENTANA) {
+    Bicho* ventana = Objetivo() ? Objetivo() : Actor().personaje->transferAsomado.Get();
+    return VeA(GetTransferDeBicho(ventana) ? ventana : nullptr);
+  }
+  paso = nullptr;
+  compor->PararMovimiento();
+  if (Punto()) compor->GirarHaciaPos(Punto()->punto);
+  Entra(Fase::Mantenida);
+  Llega();
+}
+
+// With the weapon that he had in his hand last, or else the first that he has.
+void AUApostarse::Llega() {
+  using enum TipoArmaPersonaje;
+  const TipoArmaPersonaje ultima = compor->Armas().GetTipoPedido();
+  const bool sirve = ultima == Pistola || ultima == RifleCorto || ultima == Metralleta || ultima == Bazooka;
+  if (!(sirve && Desenfunda(ultima)) && !Desenfunda(Pistola) && !Desenfunda(RifleCorto) &&
+      !Desenfunda(Metralleta))
+    return Terminar(MotivoFin::OtraOrden);
+  Actor().estado |= kApostado;
+  vigilador.AsignarDueno(Actor());
+  vigilador.Barrer();
+}
+
+Bicho* AUApostarse::Enemigo() const {
+  constexpr uint64_t kIndefenso = Bicho::kAtontado | Bicho::kAturdido | Bicho::kExcluido;
+  const Vista* vista = Actor().GetVistaActiva();
+  if (!vista) return nullptr;
+  for (const Avistamiento& visto : vista->BichosVistos())
+    if (Bicho* otro = visto.bicho; otro && otro->GetBandoInicial() == Bando::Aleman &&
+                                   !(otro->marcas & kIndefenso) &&
+                                   PuedeAccionarSobreBicho(*otro, Actor(), compor->Armas().GetTipoActual()))
+      return otro;
+  return nullptr;
+}
+
+void AUApostarse::Sigue() {
+  EstadoArmas& armas = compor->Armas();
+  vigilador.Actualizar();
+  if (armas.GetFase() == EstadoArmas::Fase::Interrumpida) armas.Desenfunda();
+  if (armas.GetFase() == EstadoArmas::Fase::EnMarcha ||
+      compor->GetEstadoMovimiento() == EstadoMovimiento::EnMarcha)
+    return;
+  if (!armas.TieneMunicion()) return Terminar(MotivoFin::OtraOrden);
+  Bicho* enemigo = Enemigo();
+  if (!enemigo) return;
+  if (!paso && !Encara(Actor(), enemigo->GetPosicion()))
+    compor->GirarHaciaPos(enemigo->GetPosicion());
+  else
+    armas.DisparaABicho(*enemigo);
+}
+
+void AUApostarse::Deshace() {
+  if (Actor().estado & kApostado) {
+    vigilador.Reposo();
+    Actor().SetVistaActiva(false);
+    vigilador.QuitarDueno();
+  }
+  Actor().estado &= ~kApostado;
+  AccionAsomada::Deshace();
+}
+
+void AUApostarse::ActualizaEstadoDueno(EstadoPersonaje& estado) const {
+  if (Asomado()) estado.transferPuesto = paso;
+}
+
+void AUApostarse::Serializa(FlujoMemoria& flujo) {
+  AccionAsomada::Serializa(flujo);
+  if (compor && compor->Dueno()) vigilador.Serializa(flujo, Actor());
+}
+
+// --- From afar. Esperando: he takes them out. Saliendo: he puts them away. ---
+
+void AUPrismaticos::Pasa(Fase nueva, IdAnimacion dePie, IdAnimacion agachado) {
+  Entra(nueva);
+  compor->LanzarAnimacion(compor->GetAgachado() == Postura::Agachado ? agachado : dePie);
+}
+
+void AUPrismaticos::Empieza() {
+  if (!Objetivo() || !Actor().TieneObjetoDeTipo(TipoBicho::PRISMATICOS)) return;
+  compor->GirarHaciaPos(Objetivo()->GetPosicion());
+  Entra(Fase::Girando);
+}
+
+void AUPrismaticos::Actualizar() {
+  if (compor->GetEstadoMovimiento() == EstadoMovimiento::EnMarcha || compor->GetAnimacion().EnMarcha())
+    return;
+  Bicho* objetivo = Objetivo();
+  if (fase == Fase::Saliendo || !objetivo) return Terminar(MotivoFin::OtraOrden);
+  if (fase == Fase::Girando)
+    return Pasa(Fase::Esperando, ANIM_SACAR_PRISMATICOS, ANIM_SACAR_PRISMATICOS_EN_TIERRA);
+  if (fase == Fase::Esperando)
+    MuestraDrama(Actor(),
+                 objetivo->tipo == TipoBicho::VENTANA           ? TipoDrama::PrismaticosEnVentana
+                 : objetivo->dummy && objetivo->dummy->Activo() ? TipoDrama::PrismaticosADoble
+                                                                : TipoDrama::PrismaticosASoldado,
+                 *objetivo);
+  Pasa(Fase::Mantenida, ANIM_MIRAR_PRISMATICOS, ANIM_MIRAR_PRISMATICOS_EN_TIERRA);
+}
+
+bool AUPrismaticos::ProcesarOrden(const Orden& nueva) {
+  if (nueva.verbo != GUARDA_PRISMATICOS || fase != Fase::Mantenida) return AccionFases::ProcesarOrden(nueva);
+  CancelaDrama(Actor());
+  Pasa(Fase::Saliendo, ANIM_GUARDAR_PRISMATICOS, ANIM_GUARDAR_PRISMATICOS_EN_TIERRA);
+  return true;
+}
+
+void AUPrismaticos::Deshace() {
+  CancelaDrama(Actor());
+  compor->PararAnimacion();
+}
+
+void AUPrismaticos::ActualizaEstadoDueno(EstadoPersonaje& estado) const {
+  constexpr int kHabilidad = 25;
+  if (Actor().TieneObjetoDeTipo(TipoBicho::PRISMATICOS)) estado.habilidades |= 1ull << kHabilidad;
+}
