@@ -83,6 +83,7 @@ struct EstadoPersonaje {
     kPelea = 0x1,
     kExamina = 0x2,
     kNada = 0x4,
+    kSeRinde = 0x10,  // to a patrol that takes prisoners
     kBucea = 0x20,
     kSeCuela = 0x100,
     kTrepaConCrampones = 0x800,

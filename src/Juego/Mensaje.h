@@ -142,6 +142,7 @@ enum class CodigoMensaje : uint32_t {
   FOSO_QUIETO = 183,
   FOSO_DESCUBIERTO = 184,
   ABRE_CEPO = 185,
+  DERRIBADO = 186,  // as TROPIEZA, whatever he is doing
   ENGANCHA_EXPLOSIVO = 187,
   SUELTA_EXPLOSIVO = 188,
   ENGANCHADO_A_TRAMPA = 189,
@@ -231,12 +232,13 @@ enum class CodigoMensaje : uint32_t {
   EMPIEZA_EN_VEHICULO = 243,
 
   // Patrols and the scripts of the mission.
-  PATRULLA_NUEVO_MIEMBRO = 52,
-  PATRULLA_ORDEN_BICHO = 54,
+  PATRULLA_NUEVO_MIEMBRO = 52,  // EntePatrulla
+  PATRULLA_ORDEN_BICHO = 54,    // const OrdenPatrulla, as with 57 and 58
   PATRULLA_ORDEN = 55,
-  PATRULLA_ACABADO = 56,
+  PATRULLA_ACABADO = 56,  // ConsultaAcabado
   PATRULLA_VE_A_PUNTO = 57,
   PATRULLA_VE_A_PUNTO_ENCARADO = 58,
+  CONSULTA_DESNUDO = 233,  // ConsultaSoldadoDesnudo
   ESTADO_SCRIPT = 93,
   LANZA_SCRIPT = 94,
   CONSULTA_EN_SCRIPT = 95,

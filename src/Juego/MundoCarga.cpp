@@ -87,13 +87,16 @@ bool Mundo::Carga(SeccionMundo& s) {
   if (!s.Fallo()) LeeGraficosEscenarios(s);
   s.SinEscribir(Mision, "ZONASFLOTANTES");
   s.SinEscribir(Mision, "RAILES_NUEVOS");
-  s.SinEscribir(BaseOMision, "EXIT_POINTS");
+  s.Lee(BaseOMision, "EXIT_POINTS", [&](Elemento e) {
+    caminos->LeePuntosSalida(e);
+    return true;
+  });
   s.Lee(BaseOMision, "CABLES", [&](Elemento e) { return geometria->cables.Lee(e); });
   s.Lee(Mision, "PAREDES_GOLPEABLES", LeeParedesGolpeables);
   for (size_t i = 0; i < kClavesColorVista.size(); ++i)
     if (const auto color = LeeColor(s.Mision().GetHijo(kClavesColorVista[i])))
       coloresVista[i] = Color565(*color);
-  s.SinEscribir(Mision, "GESTOR_CARCELES");
+  s.Lee(Mision, "GESTOR_CARCELES", [&](Elemento e) { return caminos->carceles.Lee(e); });
   s.Lee(Ambas, "BICHOS", [&](Elemento e) { return LeeBichos(e); });
   s.Lee(Base, "TRANSFERS_HERMANOS", [](Elemento e) {
     LeeTransfersHermanos(e);

@@ -66,3 +66,8 @@ void Serializa(FlujoMemoria& flujo, PosicionMundo& posicion) {
   flujo.Campo(posicion.punto);
   SerializaRef(flujo, posicion.sector);
 }
+
+void SerializaRefs(FlujoMemoria& flujo, std::vector<Ref<Bicho>>& bichos) {
+  bichos.resize(flujo.Cuenta(bichos.size(), sizeof(uint32_t)));
+  for (Ref<Bicho>& bicho : bichos) SerializaRef(flujo, bicho);
+}

@@ -1,3 +1,4 @@
+#include "Juego/Acciones/AUDetenido.h"
 #include "Juego/Acciones/AUManejarExplosivos.h"
 #include "Juego/Acciones/AUUsarVehiculo.h"
 #include "Juego/Acciones/AccionActuar.h"
@@ -27,7 +28,7 @@ constexpr TablaRegistro<AccionUsuario, 96> filasAccionesUsuario = std::to_array<
     {"AUPonerSenuelo", clase<AUPonerSenuelo>},
     {"AUEscalar", clase<AUEscalar>},
     {"AUSoltarBicho", clase<AUSoltarBicho>},
-    {"AUDetenido"},
+    {"AUDetenido", clase<AUDetenido>},
     {"AUUsarEscala", clase<AUUsarEscala>},
     {"AULlevarMuerto", clase<AULlevarMuerto>},
     {"AUNadar", clase<AUNadar>},

@@ -38,6 +38,7 @@
 #include "Juego/Destruccion/Rebote.h"
 #include "Juego/Escondites/ComporAsiento.h"
 #include "Juego/Escondites/Jaulas.h"
+#include "Juego/Patrullas/ComporPatrullero.h"
 #include "Juego/Registros.h"
 #include "Juego/Soldados/ComporAlemanScript.h"
 #include "Juego/Trajes/ComporTraje.h"
@@ -53,7 +54,7 @@ constexpr TablaRegistro<Comportamiento, 147> filasComportamientos =
         {"ComporWillis", clase<ComporWillis>},
         {"ComporTanque", clase<ComporTanque>},
         {"ComporCanionEstatico"},
-        {"ComporPatrullero"},
+        {"ComporPatrullero", clase<ComporPatrullero>},
         {"ComporVentana", clase<ComporVentana>},
         {"ComporPuerta", clase<ComporPuerta>},
         {"ComporEscala", clase<ComporEscala>},

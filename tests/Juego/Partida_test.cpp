@@ -114,7 +114,7 @@ TEST_F(PartidaTest, WhatFailsToStartSaysWhyAndLeavesTheRunningMissionAlone) {
       {".BICHOS (" + Cosa("A", 1, ".MOTOR ( MotorGlobo [ ] )") + ")", "", {"entity A", "MotorGlobo"}},
       {".BICHOS ( [ .TOKEN A ] )", "", {"entity A", "POS", "YARD.MIS", "BICHOS"}},
       {".BICHOS (" + Cosa("A", 1, ".LISTAS ( ( ) )") + ")", "", {"entity A", "LISTAS"}},
-      {".ENTES ( ( EntePatrulla [ .TOKEN P ] ) )", "", {"EntePatrulla", "isn't written yet"}},
+      {".ENTES ( ( EntePatrulla [ .TOKEN P ] ) )", "", {"EntePatrulla", "can't be read"}},
       {"", ".FICHEROS [ .STR NO.STR ]", {"YARD\\NO.STR"}},
       {"", ".VISORES [ .XYZ ( 1 2 3 ) ]", {"VISORES", "scenario"}},
   };

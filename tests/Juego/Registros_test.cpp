@@ -70,6 +70,9 @@ const std::map<std::string_view, std::string_view> kDefiniciones{
     {"OperScriptDestrucciones", "[ .FLI BOOM ]"},
     {"ANIM_2D", "[ .ESC YARD .AN2 GOTA.AN2 ]"},
     {"DUCHA", "[ .ESC YARD .POS ( 10 10 60 ) ]"},
+    {"EntePatrulla",
+     "[ .TOKEN PAT .ESC YARD .XYZ ( 60 10 0 ) "
+     ".PATRULLAJE [ .RECPATRULLA [ .RUTAS ( [ .ESCALAS ( ( ESPERAR [ ] ) ) ] ) ] ] ]"},
     {"Poly3d", "[ .RECT [ .ANCHURA 10 .LONGITUD 30 ] ]"},
     {"LinExtru", "[ .ALTURA 40 .ANCHURA 30 ]"},
     {"Puertas", "[ .ALTURA 40 .P1 ( 0 0 0 ) .P2 ( 30 0 0 ) ]"},
@@ -167,6 +170,9 @@ class Registros : public EntornoMundo {
 
 TEST_F(Registros, EveryClassSavesLoadsAndSavesTheSame) {
   Bicho& bicho = Pon("OWNER", ".HABITACULO [ .DATOS ( [ ] ) ] .COMPORTAMIENTO ( ComporGenerico [ ] )");
+  Entorno::Pon("DATA/MACROS/PATRULLE.MAC",
+               "word Token\ntag PosMundo\nfloat Angulo\nword Anima\ntag Vigilador\n---\n"
+               "[ .TOKEN $Token .POS $PosMundo .COMPORTAMIENTO ( ComporPatrullero [ ] ) ]");
   Entorno::Pon("DATA/ANIMS/IT.ANI", "[ .REPRESENTACIONES ( [ ] ) ]");
   mundo->Reglas().Lee(
       Lee("[ .FLAGS ( F ) .ZONAS ( [ .NOMBRE ALL ] ) .LISTAS_BICHOS ( [ .NOMBRE ALL .BICHOS ( ) ] ) ]"),

@@ -1,7 +1,14 @@
 #include "Juego/Caminos/CaminosMundo.h"
 
+#include "Juego/Geometria/PosicionEscenario.h"
+#include "Juego/Referencias.h"
 #include "Juego/SeccionMundo.h"
 #include "utils/FlujoMemoria.h"
+
+void CaminosMundo::LeePuntosSalida(const ElementoNotacion& lista) {
+  for (int i = 0; i < lista.NumHijos(); ++i)
+    puntosSalida.push_back(LeePosicionEscenario(lista.GetHijoPorIndice(i), false).value_or(PosicionMundo{}));
+}
 
 void CaminosMundo::Serializa(FlujoMemoria& flujo, const SeccionMundo* seccion) {
   flujo.Elemento("routes");
@@ -9,6 +16,9 @@ void CaminosMundo::Serializa(FlujoMemoria& flujo, const SeccionMundo* seccion) {
   cache.Serializa(flujo);
   if (seccion && !flujo.Fallo() && !puntosHuida.Lee(seccion->Mision()))
     flujo.Falla("the escape points can't be read");
+  carceles.Serializa(flujo);
+  puntosSalida.resize(flujo.Cuenta(puntosSalida.size(), sizeof(Vector3)));
+  for (PosicionMundo& punto : puntosSalida) ::Serializa(flujo, punto);
 
   flujo.Elemento("invasion map");
   const ElementoNotacion* mapa = seccion ? seccion->Mision().GetHijo("MAPA_INVASION") : nullptr;

@@ -5,15 +5,18 @@
 #include "Juego/Caminos/Autotransfers.h"
 #include "Juego/Caminos/CacheBuscador.h"
 #include "Juego/Caminos/MI_Mapa.h"
+#include "Juego/Patrullas/GestorCarceles.h"
 
 class SeccionMundo;
 
 struct CaminosMundo {
+  void LeePuntosSalida(const ElementoNotacion& lista);
   void Serializa(FlujoMemoria& flujo, const SeccionMundo* seccion);  // loading: the mission's
 
   PuntosHuida puntosHuida;
   Autotransfers autotransfers;
   CacheBuscador cache;
-  MI_Mapa mapaInvasion;                     // empty in a mission without one
+  MI_Mapa mapaInvasion;  // empty in a mission without one
+  GestorCarceles carceles;
   std::vector<PosicionMundo> puntosSalida;  // where those who flee leave the map; some may be nowhere
 };

@@ -4,6 +4,7 @@
 
 #include "Juego/Bicho.h"
 #include "Juego/Intendencia/LecturaReglas.h"
+#include "Juego/Referencias.h"
 
 bool EventosEspeciales::Lee(const ElementoNotacion& seccion) {
   for (const ElementoNotacion& e : Elementos(seccion.GetHijo("ESPECIALES"))) {
@@ -25,6 +26,7 @@ void EventosEspeciales::Serializa(FlujoMemoria& flujo) {
   for (Suscripcion& s : suscripciones) {
     flujo.Campo(s.evento);
     s.quien.Serializa(flujo);
+    SerializaRef(flujo, s.ente);
   }
 }
 
@@ -42,7 +44,10 @@ bool EventosEspeciales::Admite(uint32_t evento) {
 
 // Who subscribes meanwhile is told the next time.
 void EventosEspeciales::AvisaSuscritos(uint32_t evento) {
-  for (size_t i = 0, n = suscripciones.size(); i < n; ++i)
-    if (Bicho* bicho = suscripciones[i].quien.Get(); bicho && suscripciones[i].evento == evento)
-      bicho->Mensaje(CodigoMensaje::EVENTO_MISION, evento);
+  for (size_t i = 0, n = suscripciones.size(); i < n; ++i) {
+    const Suscripcion& s = suscripciones[i];
+    EntidadBase* quien = s.quien.Get();
+    if (!quien) quien = s.ente;
+    if (quien && s.evento == evento) quien->Mensaje(CodigoMensaje::EVENTO_MISION, evento);
+  }
 }

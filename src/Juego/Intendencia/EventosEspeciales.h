@@ -3,6 +3,7 @@
 
 #include <vector>
 
+#include "Juego/Ente.h"
 #include "Juego/Intendencia/ReferenciaBicho.h"
 
 class ElementoNotacion;
@@ -18,6 +19,7 @@ class EventosEspeciales {
   bool Admite(uint32_t evento);
 
   void Suscribe(uint32_t evento, Bicho& bicho) { suscripciones.push_back({evento, ReferenciaBicho(bicho)}); }
+  void Suscribe(uint32_t evento, Ente& ente) { suscripciones.push_back({evento, {}, &ente}); }
   void AvisaSuscritos(uint32_t evento);
 
  private:
@@ -30,6 +32,7 @@ class EventosEspeciales {
   struct Suscripcion {
     uint32_t evento = 0;
     ReferenciaBicho quien;
+    Ref<Ente> ente = {};  // in his place
   };
 
   std::vector<Especial> especiales;

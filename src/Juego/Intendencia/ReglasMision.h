@@ -42,6 +42,7 @@ class ReglasMision {
   bool LanzaEvento(uint32_t evento);  // whether it was delivered: the mission may hold it back
   // He gets the message EVENTO_MISION. From when the world is complete; saved games remember it.
   bool SuscribeBichoAEvento(uint32_t evento, Bicho& bicho);
+  void SuscribeBichoAEvento(uint32_t evento, Ente& ente) { eventos.Suscribe(evento, ente); }
   std::optional<uint32_t> eventoFinTrampa;  // with which a developer completes the mission
 
   // --- What the world tells them ---

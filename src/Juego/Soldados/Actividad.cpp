@@ -9,7 +9,7 @@
 namespace {
 
 // One who is at ease can also be distracted; one who is helpless can be searched.
-constexpr uint32_t kOcupado = 0x2206, kTranquilo = 0x220E, kIndefenso = 0x216;
+constexpr uint32_t kOcupado = 0x2206, kTranquilo = 0x220E, kIndefenso = 0x216, kOculto = 0x2000;
 
 template <IdActividad kId>
 constexpr FilaActividad Fila(uint32_t accionesAdmitidas, bool conArma) {
@@ -40,6 +40,7 @@ constexpr auto kActividades = [] {
       Fila<TareaConArma>(kTranquilo, kConArma),   Fila<VolverAlGuion>(kTranquilo, kSinArma),
       Fila<CortarAlambrada>(kOcupado, kSinArma),  Fila<Sentarse>(kTranquilo, kSinArma),
       Fila<Montar>(kTranquilo, kSinArma),         Fila<Deslumbrado>(kOcupado, kConArma),
+      Fila<Invadir>(kOcupado, kSinArma),          Fila<Oculto>(kOculto, kSinArma),
   });
 }();
 
@@ -85,14 +86,7 @@ bool Actividad::MiradaQuieta() const { return !vigilador.EstaOcupado(); }
 bool Actividad::AnimacionAcabada() const { return !soldado.GetAnimacion().EnMarcha(); }
 
 IdAnimacion Actividad::SegunPostura(IdAnimacion dePie, IdAnimacion arrodillado, IdAnimacion tumbado) const {
-  switch (dueno.estadoLogico.Actual()) {
-    case Postura::Arrodillado:
-    case Postura::VentanaAbajo:
-    case Postura::ParapetadoAbajo: return arrodillado;
-    case Postura::Tumbado:
-    case Postura::Agachado: return tumbado;
-    default: return dePie;
-  }
+  return ::SegunPostura(dueno, dePie, arrodillado, tumbado);
 }
 
 bool Actividad::MiraAlBicho(uint32_t opcionesCono) {

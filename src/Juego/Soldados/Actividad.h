@@ -42,6 +42,7 @@ enum class IdActividad : int32_t {
   EncogerHombros = 42,
 
   Muerto = 104,
+  Invadir = 105,
   Enfundar = 107,  // before he can start what is pending
   Guardia = 108,   // at his post, on his way to it, or on his route
   Aturdido = 109,
@@ -50,6 +51,7 @@ enum class IdActividad : int32_t {
   Sujeto = 112,
   Distraido = 114,
   Borracho = 118,
+  Oculto = 125,  // an invader, until he is sent in
   Deslumbrado = 130,
 
   // From here on, what his script has him do.

@@ -21,10 +21,14 @@ bool ComporAlemanScript::LeeRol(const ElementoNotacion& definicion) {
   for (const char* clave : {"SOY_FRANCOTIRADOR", "SOY_TORTURADOR", "SOY_ARTILLERO",
                             "SOY_CONDUCTOR_ARMA_ESTATICA", "SOY_UN_DORMILON", "NUM_GRANADAS"})
     if (definicion.GetBool(clave)) return sinEscribir(clave);
-  for (const char* clave : {"ARTILLERO", "TOKEN_FOCO_ASOCIADO", "INVASION"})
+  for (const char* clave : {"ARTILLERO", "TOKEN_FOCO_ASOCIADO"})
     if (definicion.Tiene(clave)) return sinEscribir(clave);
 
   const PerfilCono& normal = vigilador.GetPerfilCono();
+  if (const ElementoNotacion* e = definicion.GetHijo("INVASION")) {
+    invasion.invasor = true;
+    invasion.nodoInicial = e->GetNombre32("NODO_INICIAL");
+  }
   vigia = definicion.GetBool("SOY_VIGIA");
   conoEspecial = {.amplitud = definicion.GetAngulo("VISTA_ESPECIAL_ANG_DEG", normal.amplitudLarga),
                   .barrido = definicion.GetAngulo("VISTA_ESPECIAL_ANG_DEG_BARRIDO", normal.maxBarrido),
@@ -92,31 +96,13 @@ void ComporAlemanScript::QuitarDueno() {
 void ComporAlemanScript::IniciarEnMundo() {
   puesto.lugar = dueno->GetLugar();
   puesto.angulo = dueno->GetAngulo();
-  Equipa();
-}
-
-// Where he has nothing to carry them in, or the game does without such items, his weapon is a part of him.
-void ComporAlemanScript::Equipa() {
-  const auto dale = [this](std::string_view macro, TipoBicho tipo, bool virtual_) {
-    if (virtual_ || macro.empty() || !dueno->objetosLlevados) return false;
-    if (dueno->TieneObjetoDeTipo(tipo)) return true;
-    Bicho* objeto = CreaObjetoPorNombre(macro, *dueno);
-    return objeto && dueno->MeteObjeto(*objeto);
-  };
-  const std::optional<ArmaSoldado> arma = GetArmaSoldadoSegunTipo(*dueno, modelo);
-  if (arma && !dale(arma->macro, arma->tipo, parametrosGlobales && parametrosGlobales->armaVirtual))
-    disparador.SetArmaPropia(arma->tipo);
-  disparador.SeleccionarMejorArma();
-  dale(NombreUniformeSoldado(modelo), TipoBicho::TRAJEGENERICO,
-       parametrosGlobales && parametrosGlobales->uniformeVirtual);
+  EquipaSoldado(*dueno, disparador, modelo);
+  invasion.invasor = invasion.invasor && invasion.seguidor.Inicia(invasion.nodoInicial);
+  if (invasion.invasor) Empezar(IdActividad::Oculto);
 }
 
 std::optional<std::string> ComporAlemanScript::NombreArmaVisible() const {
   return std::string(disparador.NombreArmaVisible());
-}
-
-int32_t ComporAlemanScript::Parametro(std::string_view nombre) {
-  return parametrosGlobales ? parametrosGlobales->Dato(nombre).ComoEntero() : 0;
 }
 
 void ComporAlemanScript::SerializaActividad(FlujoMemoria& flujo) {
@@ -162,4 +148,7 @@ void ComporAlemanScript::Serializa(FlujoMemoria& flujo) {
   flujo.Campos(dosisVeneno, ticksOcio, ticksAlerta, ticksIcono, ticksReserva);
   for (Ref<Bicho>& otro : atendidos) SerializaRef(flujo, otro);
   SerializaRef(flujo, reservado);
+  flujo.Campos(invasion.invasor, invasion.ticksArrastrarse);
+  invasion.seguidor.Serializa(flujo);
+  invasion.paso.Serializa(flujo);
 }

@@ -10,10 +10,12 @@
 #include "Juego/Animadores/IconosExpresion.h"
 #include "Juego/Armas/Disparador.h"
 #include "Juego/Comportamiento.h"
+#include "Juego/Patrullas/SeguidorMapaInvasion.h"
 #include "Juego/Sentidos/Vigilador.h"
 #include "Juego/Soldados/Actividad.h"
 #include "Juego/Soldados/RecorridoPatrulla.h"
 #include "Juego/Soldados/Sentidos.h"
+#include "Juego/Soldados/Tropa.h"
 #include "Juego/UtilesCompor/GestorMuerte.h"
 #include "Juego/UtilesCompor/TemporizadorEventoAnimacion.h"
 #include "utils/GeneradorAleatorio.h"
@@ -26,7 +28,7 @@ class GuionSoldado;
 class ComporAlemanScript final : public Comportamiento {
  public:
   enum class Atencion { Dispara, DaElAlto, Persigue };  // by the counters of RegistroAtencion
-  enum class Voz { Alto = 1, Alarma = 2, Despierta = 3, Cadaver = 8, Atado = 9, Borracho = 15 };
+  using Voz = VozSoldado;
   static constexpr int32_t kSinLimite = -1;
   static constexpr float kAlcanceVigia = 400;  // beyond which a lookout only watches
 
@@ -50,14 +52,15 @@ class ComporAlemanScript final : public Comportamiento {
   void ArrancarPendiente();
   void FinDeRutina();  // back to his script, or to his post
   GuionSoldado& Guion() { return *guion; }
-  void Aturdir(int32_t ticks = 0);  // 0: for as long as the difficulty says
+  void Aturdir(int32_t ticks = 0);                 // 0: for as long as the difficulty says
+  void SeguirMapaInvasion(std::string_view nodo);  // he is an invader from now on
 
   // --- How he reacts (ComporAlemanScriptReaccion.cpp). True when he has started something else. ---
   bool AtenderEstimulo(bool cuentaDeteccion);
   bool Reacciona(const Estimulo& estimulo);
   void AtacarA(const Blanco& blanco);
   void SeNiega(uint64_t estimulos, Bicho* cosa);
-  bool DarAlarma();           // false where it has been raised already
+  bool DarAlarma() { return DaAlarmaSoldado(*dueno, japones); }
   void DarAlarmaPorAliado();  // whom he fights: only in missions that ask for it
   void Alertarse();           // he shoots on sight, until he has been at ease for long enough
   void Calmarse();            // a tick of that
@@ -69,9 +72,9 @@ class ComporAlemanScript final : public Comportamiento {
   bool PuedeDejarSuSitio() const;
   bool EsObjetivoValido(const Blanco& blanco) const;  // he has it in sight
   bool PuedeCogerObjeto(const Bicho* objeto) const;
-  bool ArmaOcupada() const;  // being fired, drawn or holstered
+  bool ArmaOcupada() const { return ::ArmaOcupada(disparador); }
   bool Indefenso() const { return Hace(IdActividad::Aturdido) || Hace(IdActividad::Atado); }
-  static int32_t Parametro(std::string_view nombre);  // of the whole game
+  static int32_t Parametro(std::string_view nombre) { return ParametroJuego(nombre); }
 
   // --- What shows of it ---
   void LanzarAnimacion(IdAnimacion id, bool sinHerida = true);  // a wound doesn't cut into it
@@ -80,7 +83,7 @@ class ComporAlemanScript final : public Comportamiento {
   void PonIcono(IconoExpresion icono, int32_t ticks = kSinLimite);
   void PonCuentaAtras(int32_t quedan, int32_t de);
   void QuitaIcono() { PonIcono(IconoExpresion::Ninguno); }
-  void Habla(Voz voz, float volumen) const;
+  void Habla(Voz voz, float volumen) const { HablaSoldado(*dueno, japones, voz, volumen); }
   void AvisaMotor(bool cedeElPaso) const;
   void PonConoEspecial(bool especial);
 
@@ -93,6 +96,15 @@ class ComporAlemanScript final : public Comportamiento {
     Angulo angulo = 0;
     bool puedeVolver = true, escanea = true;
   } puesto;
+
+  // An invader goes back to his march in place of a post.
+  struct Invasion {
+    bool invasor = false;
+    Nombre32 nodoInicial;
+    SeguidorMapaInvasion seguidor;
+    PasoInvasion paso;
+    int32_t ticksArrastrarse = kSinLimite;  // that he goes on crawling; none while he runs
+  } invasion;
   GestorMovimiento movimiento;
   RecorridoPatrulla recorrido{movimiento};
   Vigilador vigilador;
@@ -107,12 +119,11 @@ class ComporAlemanScript final : public Comportamiento {
   friend class GuionSoldado;
 
   bool LeeRol(const ElementoNotacion& definicion);
-  void Equipa();
   void SerializaActividad(FlujoMemoria& flujo);
   void SalirDeModo();
+  bool TumbarseEnInvasion();
   void RecibeGolpe(const Golpe& golpe);
   void RecibeEstandoEnPie(CodigoMensaje codigo, ParametroMensaje parametro);
-  void PierdeUniforme();
   void ActualizarIcono();
   void ReiniciaOcio();
 

@@ -14,6 +14,7 @@
 void ComporAlemanScript::Actualizar() {
   if (!actividad) Empezar(IdActividad::Guardia);
   if (ticksReserva > 0 && --ticksReserva == 0) ReservarObjeto(nullptr);
+  if (invasion.ticksArrastrarse > 0) --invasion.ticksArrastrarse;
   sentidos.Actualizar();
   actividad->Actualiza();
 
@@ -73,7 +74,7 @@ void ComporAlemanScript::ArrancarPendiente() {
 
 void ComporAlemanScript::FinDeRutina() {
   vigilador.Reposo();
-  Empezar(IdActividad::Guardia);
+  Empezar(invasion.invasor ? IdActividad::Invadir : IdActividad::Guardia);
 }
 
 void ComporAlemanScript::Aturdir(int32_t ticks) {
@@ -93,12 +94,6 @@ bool ComporAlemanScript::EsObjetivoValido(const Blanco& blanco) const {
 
 bool ComporAlemanScript::PuedeCogerObjeto(const Bicho* objeto) const {
   return objeto && !objeto->GetPortador() && !objeto->porEliminar && dueno->CabeObjeto(*objeto);
-}
-
-bool ComporAlemanScript::ArmaOcupada() const {
-  using enum Disparador::Estado;
-  const Disparador::Estado estado = disparador.GetEstado();
-  return estado == Disparando || estado == Enfundando || estado == Desenfundando;
 }
 
 // --- What shows ---
@@ -129,13 +124,6 @@ void ComporAlemanScript::ActualizarIcono() {
   if (ticksIcono >= 0 && ticksIcono-- == 0) QuitaIcono();
 }
 
-// Nobody speaks under water.
-void ComporAlemanScript::Habla(Voz voz, float volumen) const {
-  if (dueno->GetSector() && dueno->GetSector()->suelo == TipoSuelo::Submarino) return;
-  const auto numero = static_cast<uint32_t>(voz);
-  LanzaSonidoFisico(Id4(japones ? "JP00" : "AL00") + (numero / 10 << 8) + numero % 10, *dueno, volumen);
-}
-
 void ComporAlemanScript::AvisaMotor(bool cedeElPaso) const {
   if (dueno->motor) dueno->motor->PonAviso(cedeElPaso);
 }
@@ -154,9 +142,7 @@ void ComporAlemanScript::PonConoEspecial(bool especial) {
 
 void ComporAlemanScript::MarcarAtencion(Atencion cual, Bicho* otro) {
   const auto i = static_cast<size_t>(cual);
-  if (atendidos[i]) --atendidos[i]->atencion.cuentas[i];
-  atendidos[i] = otro;
-  if (otro) ++otro->atencion.cuentas[i];
+  CambiaAtencion(atendidos[i], i, otro);
 }
 
 void ComporAlemanScript::ReservarObjeto(Bicho* cosa, int32_t ticks) {

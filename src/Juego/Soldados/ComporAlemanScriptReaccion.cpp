@@ -10,12 +10,6 @@
 
 namespace {
 
-bool EnLaEscala(const Bicho& bicho) {
-  using enum EstadoFisico;
-  return bicho.estadoFisico == Escalando || bicho.estadoFisico == CogiendoEscala ||
-         bicho.estadoFisico == SoltandoEscala;
-}
-
 bool Gatea(const Bicho* bicho) {
   return bicho && (bicho->estadoLogico.Actual() == Postura::Tumbado ||
                    bicho->estadoLogico.Actual() == Postura::Agachado);
@@ -39,6 +33,9 @@ bool ComporAlemanScript::Reacciona(const Estimulo& estimulo) {
   const Blanco& blanco = estimulo.blanco;
   const auto empieza = [&](IdActividad id) { return Empezar(id, blanco), true; };
   if (estimulo.EsDe(Estimulos(Senalado, Denunciado, Disparos, Alarma))) Alertarse();
+  if (estimulo.EsDe(kCadaveres | Estimulos(CompaneroCae)) && blanco.bicho &&
+      blanco.bicho->agresion.manera == Agresion::Manera::Tumbado && TumbarseEnInvasion())
+    return true;
   switch (estimulo.tipo) {
     case Sospechoso:
       if (blanco.EnJuego() && !Alertado() && !vigia) return empieza(IdActividad::VigilarSospechoso);
@@ -134,17 +131,6 @@ void ComporAlemanScript::ActivarModoAlarma() {
   sentidos.PreparaVista(true);
 }
 
-bool ComporAlemanScript::DarAlarma() {
-  constexpr float kRadioAlarma = 800;
-  Habla(Voz::Alarma, 0.8f);
-  const Bicho& donde = dueno->GetTransporte() ? *dueno->GetTransporte() : *dueno;
-  ZonasAlarma& zonas = mundo->Percepcion().zonasAlarma;
-  if (zonas.Contiene(donde.GetPosicion(), donde.GetEscenario())) return false;
-  zonas.Anade(donde.GetPosicion(), donde.GetEscenario(), kRadioAlarma);
-  EmiteRuido(Id4("ALAR"), donde.GetLugar(), dueno);
-  return true;
-}
-
 void ComporAlemanScript::DarAlarmaPorAliado() {
   if (mundo->Reglas().darAlarmaAlVerAliado) DarAlarma();
 }
@@ -164,7 +150,8 @@ void ComporAlemanScript::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje 
     dueno->SetVisible(false);
     return mundo->DesregistraBicho(*dueno, dueno->categorias);
   }
-  if (codigo == OBJETO_SALE && objeto && objeto->tipo == TipoBicho::TRAJEGENERICO) PierdeUniforme();
+  if (codigo == OBJETO_SALE && objeto && objeto->tipo == TipoBicho::TRAJEGENERICO)
+    DesnudaSoldado(*dueno, japones);
   guion->ProcesarMensaje(codigo, parametro);
   disparador.ProcesarMensaje(codigo, parametro);
   if (!Hace(IdActividad::Muerto) && !Indefenso()) RecibeEstandoEnPie(codigo, parametro);
@@ -213,10 +200,4 @@ void ComporAlemanScript::RecibeGolpe(const Golpe& golpe) {
   if (!Indefenso()) Empezar(IdActividad::Herido, atacante ? Blanco::De(*atacante) : Blanco{});
   muerte.RecibirImpacto(golpe);
   if (dueno->estado & Bicho::kFueraDeJuego) Empezar(IdActividad::Muerto);
-}
-
-void ComporAlemanScript::PierdeUniforme() {
-  dueno->CambiaRepresentacion(japones ? "DesnudoJapo.ani" : "desnudo.ani");
-  dueno->estado |= Bicho::kSinUniforme;
-  dueno->marcas |= kMarcaDesnudo;
 }

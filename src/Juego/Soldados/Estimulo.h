@@ -48,6 +48,9 @@ inline constexpr uint64_t kMarcaReservado = 0x800ull << 32;  // one of them is s
 // Those by which soldiers and the squad's allies know each other.
 inline constexpr uint64_t kMarcaSoldado = 0x1, kMarcaCombatienteAliado = 0x4000;
 
+// And those of what lures them.
+inline constexpr uint64_t kMarcaTabaco = 0x1000000, kMarcaBotella = 0x40ull << 32;
+
 struct Estimulo {
   bool EsDe(uint64_t tipos) const { return tipos & Estimulos(tipo); }
 

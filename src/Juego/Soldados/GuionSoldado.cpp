@@ -55,7 +55,8 @@ uint64_t GuionSoldado::EstimulosIgnorados() const {
 // One who is busy starts on a new script when he has done, unless it is to be run at any cost.
 void GuionSoldado::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parametro) {
   const IdActividad hace = soldado.GetActividad();
-  const bool libre = enGuion || hace == IdActividad::Guardia || hace == IdActividad::Ninguna;
+  const bool libre = enGuion || hace == IdActividad::Guardia || hace == IdActividad::Ninguna ||
+                     hace == IdActividad::Oculto || hace == IdActividad::Invadir;
   if (codigo == CodigoMensaje::ESTADO_SCRIPT) {
     script.estado.activo = libre;
     return script.Contesta(parametro);
@@ -85,6 +86,8 @@ IdActividad GuionSoldado::AntesDe(IdActividad id) {
   if (id < IdActividad::Muerto || id == IdActividad::Guardia) Levantate();
   return id;
 }
+
+void GuionSoldado::PonFantasma(bool ahora) { fantasma.Pon(*soldado.Dueno(), ahora); }
 
 void GuionSoldado::Levantate() {
   UsaHabitaculo* uso = soldado.Dueno()->usaHabitaculo.get();
@@ -142,13 +145,12 @@ bool GuionSoldado::EjecutaInstantanea() {
       script.Continua();
       soldado.ProcesarMensaje(CodigoMensaje::NARCOTIZA, {});
       return false;
+    case SEGUIR_MAPA_INVASION: return soldado.SeguirMapaInvasion(script.GetArg(1).Cadena()), false;
     case PONTE_EN_MODO_ESPECIAL:
       if (script.GetArgModoEspecial() == ScriptEnCurso::ModoEspecial::Vigia) {
         soldado.vigia = true;
         break;
       }
-      [[fallthrough]];
-    case SEGUIR_MAPA_INVASION:
       Informa(Gravedad::Error, "entity %s: %s %s isn't written yet; his script ends there",
               soldado.Dueno()->token.c_str(), std::string(NombreOrdenScript(script.GetTipoOrden())).c_str(),
               argumento.Cadena().c_str());

@@ -28,6 +28,7 @@ class GuionSoldado {
   bool escaneando = false;
   bool sentado = false;      // in a cabin, by an order of his script
   bool botellaMala = false;  // the box that he has last tried is drugged
+  void PonFantasma(bool ahora);
 
  private:
   bool EjecutaInstantanea();

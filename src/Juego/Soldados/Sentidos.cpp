@@ -21,7 +21,6 @@ using enum TipoEstimulo;
 
 constexpr uint64_t kOidos = Estimulos(Denunciado, Pasos, Disparos, Ruido, Alarma, Golpecitos, Rumor);
 constexpr uint64_t kMarcasIndefenso = Bicho::kAtontado | Bicho::kAturdido | Bicho::kExcluido;
-constexpr uint64_t kMarcaTabaco = 0x1000000, kMarcaBotella = 0x40ull << 32;
 constexpr float kInconfundible = 200;  // nearer than this nobody is a mere suspect
 
 float DistanciaCuadrada(const Bicho& bicho, const Estimulo& estimulo) {

@@ -1,0 +1,103 @@
+#include "Juego/Soldados/Tropa.h"
+
+#include "Juego/Armas/Disparador.h"
+#include "Juego/Armas/Montones.h"
+#include "Juego/Bicho.h"
+#include "Juego/Mundo.h"
+#include "Juego/Ruidos/Ruidos.h"
+#include "Juego/Sector.h"
+#include "Juego/Sentidos/PercepcionMundo.h"
+#include "Juego/Soldados/Estimulo.h"
+#include "Juego/Soldados/TiposSoldado.h"
+#include "Juego/Vista.h"
+#include "utils/ParametrosGlobales.h"
+
+int32_t ParametroJuego(std::string_view nombre) {
+  return parametrosGlobales ? parametrosGlobales->Dato(nombre).ComoEntero() : 0;
+}
+
+// Where he has nothing to carry them in, or the game does without such items, his weapon is a part of him.
+void EquipaSoldado(Bicho& soldado, Disparador& disparador, std::string_view modelo) {
+  const auto dale = [&soldado](std::string_view macro, TipoBicho tipo, bool virtual_) {
+    if (virtual_ || macro.empty() || !soldado.objetosLlevados) return false;
+    if (soldado.TieneObjetoDeTipo(tipo)) return true;
+    Bicho* objeto = CreaObjetoPorNombre(macro, soldado);
+    return objeto && soldado.MeteObjeto(*objeto);
+  };
+  const std::optional<ArmaSoldado> arma = GetArmaSoldadoSegunTipo(soldado, modelo);
+  if (arma && !dale(arma->macro, arma->tipo, parametrosGlobales && parametrosGlobales->armaVirtual))
+    disparador.SetArmaPropia(arma->tipo);
+  disparador.SeleccionarMejorArma();
+  dale(NombreUniformeSoldado(modelo), TipoBicho::TRAJEGENERICO,
+       parametrosGlobales && parametrosGlobales->uniformeVirtual);
+}
+
+void DesnudaSoldado(Bicho& soldado, bool japones) {
+  soldado.CambiaRepresentacion(japones ? "DesnudoJapo.ani" : "desnudo.ani");
+  soldado.estado |= Bicho::kSinUniforme;
+  soldado.marcas |= kMarcaDesnudo;
+}
+
+// Nobody speaks under water.
+void HablaSoldado(const Bicho& soldado, bool japones, VozSoldado voz, float volumen) {
+  if (soldado.GetSector() && soldado.GetSector()->suelo == TipoSuelo::Submarino) return;
+  const auto numero = static_cast<uint32_t>(voz);
+  LanzaSonidoFisico(Id4(japones ? "JP00" : "AL00") + (numero / 10 << 8) + numero % 10, soldado, volumen);
+}
+
+bool DaAlarmaSoldado(Bicho& soldado, bool japones) {
+  constexpr float kRadioAlarma = 800;
+  HablaSoldado(soldado, japones, VozSoldado::Alarma, 0.8f);
+  const Bicho& donde = soldado.GetTransporte() ? *soldado.GetTransporte() : soldado;
+  ZonasAlarma& zonas = mundo->Percepcion().zonasAlarma;
+  if (zonas.Contiene(donde.GetPosicion(), donde.GetEscenario())) return false;
+  zonas.Anade(donde.GetPosicion(), donde.GetEscenario(), kRadioAlarma);
+  EmiteRuido(Id4("ALAR"), donde.GetLugar(), &soldado);
+  return true;
+}
+
+void EscondeSoldado(Bicho& soldado, uint16_t categorias) {
+  mundo->DesregistraBicho(soldado, categorias);
+  if (soldado.vista) soldado.vista->Apaga();
+  soldado.SetOidoActivo(false);
+  soldado.SetVisible(false);
+  soldado.fantasma = true;
+}
+
+void MuestraSoldado(Bicho& soldado, uint16_t categorias) {
+  mundo->RegistraBicho(soldado, categorias);
+  soldado.SetVistaActiva(true);
+  soldado.SetOidoActivo(true);
+  soldado.SetVisible(true);
+  soldado.fantasma = false;
+}
+
+void CambiaAtencion(Ref<Bicho>& atendido, size_t cuenta, Bicho* otro) {
+  if (atendido) --atendido->atencion.cuentas[cuenta];
+  atendido = otro;
+  if (otro) ++otro->atencion.cuentas[cuenta];
+}
+
+bool ArmaOcupada(const Disparador& disparador) {
+  using enum Disparador::Estado;
+  const Disparador::Estado estado = disparador.GetEstado();
+  return estado == Disparando || estado == Enfundando || estado == Desenfundando;
+}
+
+bool EnLaEscala(const Bicho& bicho) {
+  using enum EstadoFisico;
+  return bicho.estadoFisico == Escalando || bicho.estadoFisico == CogiendoEscala ||
+         bicho.estadoFisico == SoltandoEscala;
+}
+
+IdAnimacion SegunPostura(const Bicho& bicho, IdAnimacion dePie, IdAnimacion arrodillado,
+                         IdAnimacion tumbado) {
+  switch (bicho.estadoLogico.Actual()) {
+    case Postura::Arrodillado:
+    case Postura::VentanaAbajo:
+    case Postura::ParapetadoAbajo: return arrodillado;
+    case Postura::Tumbado:
+    case Postura::Agachado: return tumbado;
+    default: return dePie;
+  }
+}

@@ -1,0 +1,268 @@
+// A patrol on open ground: its march, what it looks into, its fights and arrests, and what befalls its men.
+#include "Juego/Caminos/CaminosMundo.h"
+#include "Juego/Comportamientos/DatosValla.h"
+#include "Juego/Guiones/GrupoScript.h"
+#include "Juego/Guiones/ListaGruposScript.h"
+#include "Juego/Intendencia/ReglasMision.h"
+#include "Juego/Patrullas/ComporPatrullero.h"
+#include "Juego/Patrullas/EntePatrulla.h"
+#include "Juego/Ruidos/Ruidos.h"
+#include "Juego/Soldados/EntornoSoldados.h"
+
+namespace {
+
+using E = EstadoPatrulla;
+using Estados = std::vector<int>;
+
+std::string Punto(int x, int y) {
+  return "( IR_A_PUNTO [ .ESC YARD .XYZ ( " + std::to_string(x) + " " + std::to_string(y) + " 0 ) ] ) ";
+}
+std::string Ruta(const std::string& tipo, const std::string& escalas, const std::string& nombre = "R") {
+  return "[ .NOMBRE " + nombre + " .VEL 3 .TIPO " + tipo + " .ESCALAS ( " + escalas + " ) ] ";
+}
+const std::string kQuieta = Ruta("LOOP", "( ESPERAR [ .TIEMPO 2000 ] )");
+
+class Patrullas : public EntornoSoldados {
+ protected:
+  // In the long strip of the yard, heading east.
+  bool Con(const std::string& claves, const std::string& rutas = kQuieta, const std::string& bichos = "",
+           const std::string& resto = ".INTENDENCIA [ ]") {
+    return Arranca(resto + " .BICHOS ( " + bichos + " ) .ENTES ( ( EntePatrulla [ .TOKEN P .ESC YARD " +
+                   ".XYZ ( 200 750 0 ) .ANIMSOLDADO ALEFUS.ANI " + claves +
+                   " .PATRULLAJE [ .RECPATRULLA [ .RUTAS ( " + rutas + " ) ] ] ] ) )");
+  }
+  static std::string Intruso(int x, int y = 750, const std::string& token = "BREVANE") {
+    return "MACRO DETENIBLE ESC YARD TOKEN " + token + " X " + std::to_string(x) + " Y " + std::to_string(y) +
+           " ENDMACRO ";
+  }
+  static EntePatrulla& Patrulla() { return dynamic_cast<EntePatrulla&>(*mundo->Entes().front()); }
+  static int HastaEstado(E estado) {
+    SCOPED_TRACE("to reach state " + std::to_string(static_cast<int>(estado)));
+    return Hasta([&] { return Patrulla().GetEstado() == estado; });
+  }
+  // The states that it goes through from here until it has formed up again.
+  static Estados Recorrido() {
+    Estados vistos;
+    E ultimo = Patrulla().GetEstado();
+    Hasta([&] {
+      if (std::exchange(ultimo, Patrulla().GetEstado()) != Patrulla().GetEstado())
+        vistos.push_back(static_cast<int>(ultimo));
+      return ultimo == E::Formando && !vistos.empty();
+    });
+    return vistos;
+  }
+  static ComporPatrullero::Estado EstadoDe(std::string_view token) {
+    return ComporPatrullero::De(&Quien(token))->GetEstado();
+  }
+};
+
+}  // namespace
+
+TEST_F(Patrullas, ItMakesItsMenInRowsAndColumnsOrFails) {
+  ASSERT_TRUE(Con(".NSOLDADOSCOLUMNA 2 .NCOLUMNAS 3"));
+  EXPECT_EQ(Patrulla().Miembros().size(), 7u);
+  EXPECT_LT(DistanciaA(Quien("P_0_0"), 155, 782), 0.1);
+  EXPECT_LT(DistanciaA(Quien("P_1_2"), 110, 718), 0.1);
+  EXPECT_TRUE(Quien("P_S").TieneObjetoDeTipo(TipoBicho::PISTOLA));
+  EXPECT_EQ(Quien("P_0_1").idAyuda, Id4("PATU"));
+
+  EXPECT_FALSE(Con("", ""));
+  EXPECT_FALSE(Con(".NCOLUMNAS 100000"));
+  EXPECT_FALSE(Con("", kQuieta, Cosa("P_S", 10, 10)));
+  EXPECT_FALSE(Con("", kQuieta, "", ".GESTOR_CARCELES [ .CARCELES ( [ .NOMBRE SIN_PUERTA ] ) ]"));
+}
+
+TEST_F(Patrullas, TheColumnKeepsUpAndFormsUpWhereItsRouteStops) {
+  ASSERT_TRUE(Con(".NSOLDADOSCOLUMNA 2 .NCOLUMNAS 2", Ruta("STOPPED", "( BUCEAR [ ] ) " + Punto(850, 750))));
+  Hasta([] { return Quien("P_S").GetPosicion().x > 700; });
+  const float lider = Quien("P_S").GetPosicion().x;
+  EXPECT_NEAR(lider - Quien("P_0_1").GetPosicion().x, 55, 20);
+  EXPECT_NEAR(lider - Quien("P_1_1").GetPosicion().x, 110, 35);
+  EXPECT_NEAR(std::abs(Quien("P_0_0").GetPosicion().y - Quien("P_0_1").GetPosicion().y), 32, 8);
+  CompruebaGrabacion(20);
+  HastaEstado(E::Descansando);
+  EXPECT_LT(DistanciaA(Quien("P_1_0"), 760, 766), 8);
+}
+
+TEST_F(Patrullas, AMissionEventSendsItOutOnAnotherRoute) {
+  ASSERT_TRUE(
+      Con(".EMPIEZA EN_CASA .EVENTOSRUTA ( ALAR )", kQuieta + Ruta("STOPPED", Punto(400, 750), "ALAR")));
+  Corre(5);
+  CompruebaGrabacion(2);
+  EXPECT_EQ(Patrulla().GetEstado(), E::EnCasa);
+  mundo->Reglas().LanzaEvento(Id4("ALAR"));
+  HastaEstado(E::Descansando);
+  EXPECT_LT(DistanciaA(Quien("P_S"), 400, 750), 8);
+}
+
+TEST_F(Patrullas, ItLooksIntoNoisesByTheirKind) {
+  ASSERT_TRUE(Con("", kQuieta, Cosa("RADIO", 300, 800)));
+  const std::pair<CategoriaRuido, Estados> casos[] = {{CategoriaRuido::Explosion, {16, 17, 18, 19, 8}},
+                                                      {CategoriaRuido::Golpe, {20, 22, 21, 23, 8}},
+                                                      {CategoriaRuido::Pared, {26, 27, 8}},
+                                                      {CategoriaRuido::Senuelo, {28, 29, 30, 31, 8}}};
+  for (const auto& [categoria, estados] : casos) {
+    HastaEstado(E::RutaEsperando);
+    EventoRuido* ruido = IniciaRuidoContinuo(Id4("DECO"), Quien("RADIO").GetLugar(), &Quien("RADIO"));
+    ruido->categoria = categoria;
+    ruido->duracion = 1;
+    EXPECT_EQ(Recorrido(), estados);
+  }
+}
+
+TEST_F(Patrullas, TheLeaderPicksUpTobacco) {
+  ASSERT_TRUE(Con("", kQuieta, "MACRO TABACO ESC YARD X 330 Y 750 ENDMACRO"));
+  HastaEstado(E::YendoATabaco);
+  EXPECT_EQ(Recorrido(), (Estados{37, 38, 8}));
+  EXPECT_TRUE(Quien("P_S").TieneObjetoDeTipo(TipoBicho::TABACO));
+}
+
+TEST_F(Patrullas, AGlimpseIsForgottenAndOneWhoStaysInSightIsShotEvenOnTheMove) {
+  ASSERT_TRUE(Con("", kQuieta, Intruso(550)));
+  HastaEstado(E::Sospechando);
+  Corre(5);
+  Quien().PonPosicion(En(900, 100), 0);
+  EXPECT_EQ(Recorrido(), Estados{8});
+  HastaEstado(E::RutaEsperando);
+
+  Quien("P_S").PonPosicion(En(200, 750), 0);
+  Quien().PonPosicion(En(560, 750), 0);
+  VeA(420, 750);
+  HastaEstado(E::Sospechando);
+  EXPECT_NEAR(HastaEstado(E::DandoElAlto), 60 / 2, 1);
+  HastaEstado(E::Combatiendo);
+  CompruebaGrabacion(25);
+  EXPECT_TRUE(Patrulla().EnAlerta() && Quien("P_0_0").vista->enAlerta);
+  Hasta([] { return Quien().estado & Bicho::kMuerto; });
+  HastaEstado(E::RutaEsperando);
+  EXPECT_EQ(Quien().atencion.cuentas, (std::array{0, 0, 0}));
+  Hasta([] { return !Patrulla().EnAlerta(); });
+}
+
+TEST_F(Patrullas, APrisonerWhoseEscortIsDeadIsFree) {
+  ASSERT_TRUE(Con(".DETIENE 1", kQuieta, Intruso(340)));
+  Hasta([] { return Patrulla().NumPrisioneros() == 1; });
+  VeA(900, 750);
+  HastaEstado(E::RutaEsperando);
+  EXPECT_LT(DistanciaA(Quien(), 340, 750), 150) << "he takes no orders";
+  Mata("P_S");
+  Hasta([] { return Patrulla().GetLider() == &Quien("P_0_0"); });
+  EXPECT_EQ(Patrulla().IndiceDeMiembro(Quien()), 1);
+  Mata("P_0_0");
+  Hasta([] { return !(Quien().marcas & Bicho::kDetenido); });
+  EXPECT_TRUE(Patrulla().SinSoldados() && (Quien().marcas & Bicho::kIntruso));
+}
+
+TEST_F(Patrullas, ItFightsThoseWhomItDoesNotOutnumber) {
+  ASSERT_TRUE(Con(".DETIENE 1", kQuieta, Intruso(340, 740) + Intruso(340, 765, "OTRO")));
+  EXPECT_LT(HastaEstado(E::Combatiendo), 30);
+}
+
+TEST_F(Patrullas, ItSeesToADeadComradeAndRaisesTheAlarm) {
+  ASSERT_TRUE(Con("", kQuieta, Soldado("OTTO", 380, 750, 0)));
+  Corre(3);
+  Mata("OTTO");
+  HastaEstado(E::YendoACadaver);
+  EXPECT_EQ(Recorrido(), (Estados{12, 13, 8}));
+  EXPECT_TRUE(HayAlarma("P_S"));
+  Corre(60);
+  EXPECT_FALSE(Quien("OTTO").EsVisible());
+}
+
+TEST_F(Patrullas, AManWhoIsTiedUpIsFreedAndRunsBack) {
+  ASSERT_TRUE(Con(".NSOLDADOSCOLUMNA 2"));
+  Corre(3);
+  Quien("P_1_0").Mensaje(CodigoMensaje::ATONTAR);
+  Corre(40);
+  Quien("P_1_0").Mensaje(CodigoMensaje::AMORDAZAR);
+  Quien("P_1_0").Mensaje(CodigoMensaje::GASEADO);
+  Corre(600);
+  EXPECT_EQ(Animacion("P_1_0"), "ESTAR_ATADO");
+  EXPECT_EQ(Patrulla().Miembros().size(), 2u);
+  CompruebaGrabacion(3);
+
+  Quien("P_S").PonPosicion(En(250, 750), mates::DeGrados(180));
+  HastaEstado(E::AnteAtado);
+  Hasta([] { return Patrulla().Miembros().size() == 3; });
+  EXPECT_EQ(Patrulla().GetLider(), &Quien("P_S"));
+  HastaEstado(E::RutaEsperando);
+}
+
+TEST_F(Patrullas, ALeaderWhoComesRoundLeadsAgainUnlessHeHasBeenRobbed) {
+  ASSERT_TRUE(Con(".NSOLDADOSCOLUMNA 0", kQuieta, "", ".EXIT_POINTS ( [ .ESC YARD .XYZ ( 500 800 0 ) ] )"));
+  Corre(3);
+  Quien("P_S").Mensaje(CodigoMensaje::EMPUJAR);
+  EXPECT_TRUE(Patrulla().SinSoldados());
+  HastaEstado(E::RutaEsperando);
+
+  Quien("P_S").Mensaje(CodigoMensaje::EMPUJAR);
+  Corre(40);
+  Quien("P_S").Mensaje(CodigoMensaje::OBJETO_SALE, *Quien("P_S").BuscaObjetoDeTipo(TipoBicho::PISTOLA));
+  Hasta([] { return !Quien("P_S").EsVisible(); });
+  EXPECT_EQ(EstadoDe("P_S"), ComporPatrullero::Estado::Huyendo);
+  EXPECT_LT(DistanciaA(Quien("P_S"), 500, 800), 8);
+}
+
+namespace {
+
+const std::string kMapa = R"(.MAPA_INVASION [
+  .NODOS ( [ .ID 1 .ESC YARD .POS ( 400 750 0 ) .TOKEN A ] [ .ID 2 .ESC YARD .POS ( 600 700 0 ) ]
+           [ .ID 3 .ESC YARD .POS ( 600 850 0 ) ] [ .ID 4 .ESC YARD .POS ( 800 700 0 ) ] )
+  .ARISTAS ( [ .ID 1 .NODO_A 1 .NODO_B 2 ] [ .ID 2 .NODO_A 1 .NODO_B 3 .VUELTA 0 ]
+             [ .ID 3 .NODO_A 2 .NODO_B 4 .ALAMBRADA_IDA WIRE ] ) ] )";
+
+}  // namespace
+
+TEST_F(Patrullas, WalkersSpreadOverTheInvasionMapAndTurnBackAtItsEnds) {
+  ASSERT_TRUE(Arranca(kMapa));
+  SeguidorMapaInvasion uno, otro;
+  ASSERT_TRUE(uno.Inicia("A") && otro.Inicia("UNKNOWN"));
+  EXPECT_EQ(uno.SiguienteYAvanza().lugar, En(600, 700));
+  EXPECT_EQ(otro.SiguienteYAvanza().lugar, En(600, 850));
+  EXPECT_EQ(otro.SiguienteYAvanza().tipo, PasoInvasion::Tipo::Ninguno) << "a one-way dead end";
+  EXPECT_EQ(otro.SiguienteYAvanza().lugar, En(600, 700));
+  EXPECT_EQ(uno.SiguienteYAvanza().lugar, En(800, 700));
+  EXPECT_EQ(uno.SiguienteYAvanza().lugar, En(600, 700));
+}
+
+TEST_F(Patrullas, AnInvaderWaitsUnseenAndThenCutsTheWireOnHisWay) {
+  ASSERT_TRUE(Arranca(
+      kMapa + ".BICHOS ( " +
+      Peaton("OTTO", 380, 750,
+             ".BANDO ALEMAN .COMPORTAMIENTO ( ComporAlemanScript [ .INVASION [ .NODO_INICIAL A ] ] )") +
+      Cosa("WIRE", 100, 100,
+           ".COMPORTAMIENTO ( ComporAlambrada [ .POSA ( 690 700 0 ) .POSB ( 720 700 0 ) ] )") +
+      ")"));
+  Corre(5);
+  CompruebaGrabacion(2);
+  EXPECT_TRUE(!Quien("OTTO").EsVisible() && Quien("OTTO").categorias == EJEC);
+
+  Aleman().SeguirMapaInvasion("A");
+  const auto alambre = [] { return *Quien("WIRE").Datos<DatosAlambrada>(); };
+  Hasta([&] { return alambre().marca; });
+  CompruebaGrabacion(3);
+  Hasta([&] { return alambre().rota; });
+  EXPECT_LT(DistanciaA(Quien("OTTO"), 690, 700), 5);
+  Hasta([] { return DistanciaA(Quien("OTTO"), 800, 700) < 8; });
+  EXPECT_TRUE(Quien("OTTO").EsVisible() && !alambre().marca);
+}
+
+TEST_F(Patrullas, AScriptBringsItOutAndSendsItAlongARouteAndTheInvasionMap) {
+  ASSERT_TRUE(Con(
+      ".EMPIEZA FANTASMA", kQuieta, "",
+      kMapa + ".INTENDENCIA [ .BANCORUTAS [ .RUTAS ( " + Ruta("EXIT", Punto(300, 800), "SENDA") + R"( ) ] ]
+    .GRUPOS_SCRIPT [ .LISTA_GRUPOS ( [ .NOMBRE G .MIEMBROS ( P )
+      .SCRIPTS ( [ .NOMBRE ENTRA .ORDENES ( ! NOSEAS_FANTASMA ! ESPERAR_TIEMPO 5 ! USA_RUTA SENDA
+                                            ! SEGUIR_MAPA_INVASION M A ! FIN ) ] )
+      .SCRIPT_DE_GRUPO [ .ORDENES ( ) ] ] ) ])"));
+  Corre(3);
+  EXPECT_FALSE(Quien("P_0_0").EsVisible());
+  PeticionScript peticion{*mundo->Grupos().BuscaGrupo("G")->BuscaScript("ENTRA")};
+  Patrulla().Mensaje(CodigoMensaje::LANZA_SCRIPT, peticion);
+  HastaEstado(E::GuionRutaAndando);
+  EXPECT_TRUE(Quien("P_0_0").EsVisible());
+  CompruebaGrabacion(5);
+  HastaEstado(E::Invadiendo);
+  EXPECT_LT(DistanciaA(Quien("P_S"), 300, 800), 8);
+  Hasta([] { return DistanciaA(Quien("P_S"), 800, 700) < 10; });
+}
