@@ -115,7 +115,9 @@ bool PathToolFachada::PideSiguiente(MotorPeaton& piernas) {
   } else if (fin) {
     piernas.IrAPuntoFinal(*std::exchange(fin, {}));
   } else if (salida) {
-    piernas.UsaSalidaFachada(*std::exchange(salida, {}));
+    const ElementoFachada elemento = *salida;
+    salida.reset();
+    piernas.UsaSalidaFachada(elemento);
   } else {
     return false;
   }

@@ -9,8 +9,8 @@
 
 namespace {
 
-constexpr float kPaso = 2;
-constexpr Angulo kGiro = Grados(10);
+constexpr float kPasoCable = 2;
+constexpr Angulo kGiroCable = Grados(10);
 constexpr float kSonda = 80;  // how far to a side one may drop
 
 constexpr Cable::Lado Contrario(Cable::Lado lado) {
@@ -202,8 +202,8 @@ void MotorPeaton::Cables::EmpiezaGiro(Cable::Lado hacia, EstadoPeaton estado) {
 // Always the same way round, which is the animation's.
 void MotorPeaton::Cables::SigueGirando() {
   const Angulo falta = Dueno().GetAngulo() - m.angulo;
-  const bool acaba = falta < kGiro + Grados(1);
-  m.propuesta.anguloAvance = acaba ? -falta : -kGiro;
+  const bool acaba = falta < kGiroCable + Grados(1);
+  m.propuesta.anguloAvance = acaba ? -falta : -kGiroCable;
   m.propuesta.angulo = Dueno().GetAngulo() + m.propuesta.anguloAvance;
   m.AplicaGiroPropuesta();
   if (!acaba) return;
@@ -215,8 +215,8 @@ void MotorPeaton::Cables::SigueGirando() {
 void MotorPeaton::Cables::Avanza() {
   const bool aPunto = m.estadoPeaton == EP_CABLE_A_PUNTO;
   const Punto2 meta = aPunto ? EnPlanta(m.puntoDestino) : cableEnUso->Punta(sentidoCable);
-  const bool llega = Distancia2(meta, m.Aqui()) <= Cuadrado(kPaso + kLlegada);
-  m.propuesta.velocidad = llega ? Punto2{} : mates::Unitario(meta - m.Aqui()) * kPaso;
+  const bool llega = Distancia2(meta, m.Aqui()) <= Cuadrado(kPasoCable + kLlegada);
+  m.propuesta.velocidad = llega ? Punto2{} : mates::Unitario(meta - m.Aqui()) * kPasoCable;
   m.propuesta.lugar = ColgadoEn(llega ? meta : m.Aqui() + m.propuesta.velocidad);
   if (m.HayObstaculoEn(m.propuesta.lugar)) return m.FallaMovimiento();
   m.AplicaPropuesta();

@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr float kPaso = 3, kAlturaCuerda = 15, kEscalon = 20;
+constexpr float kPasoGarfio = 3, kAlturaCuerda = 15, kEscalon = 20;
 
 }  // namespace
 
@@ -29,7 +29,7 @@ void MotorPeaton::Garfio::Empieza(const PosicionMundo& meta, const PosicionMundo
   Dueno().estadoFisico = EstadoFisico::SujetandoGancho;
   m.puntoDestino = meta.punto;
   puntoGarfio = amarre;
-  m.factorVelocidad = kPaso;
+  m.factorVelocidad = kPasoGarfio;
   m.puedeAndar = false;
   Anda(EP_IR_CON_CABLE_GARFIO, AnimAvance::RetrocederConCable);
   m.estado = EstadoMotor::EnMarcha;
@@ -63,8 +63,8 @@ bool MotorPeaton::Garfio::CuerdaLibre() const {
 
 MotorPeaton::Garfio::Paso MotorPeaton::Garfio::PasoHacia(const Vector3& meta) {
   const Punto2 camino = EnPlanta(meta) - m.Aqui();
-  if (LongitudCuadrada(camino) < Cuadrado(kPaso)) return Paso::Llega;
-  m.propuesta.velocidad = EnPlanta(mates::VectorUnitario(meta - Dueno().GetPosicion())) * kPaso;
+  if (LongitudCuadrada(camino) < Cuadrado(kPasoGarfio)) return Paso::Llega;
+  m.propuesta.velocidad = EnPlanta(mates::VectorUnitario(meta - Dueno().GetPosicion())) * kPasoGarfio;
   const Punto2 hasta = m.Aqui() + m.propuesta.velocidad;
   Sector* sector = Suelo().escenario->GetSectorBajoPunto(AAltura(hasta, Dueno().GetPosicion().z + kEscalon));
   if (!sector) return Paso::Impedido;
