@@ -123,8 +123,12 @@ TEST_F(Herramientas, EveryToolAndItemBuildsOrdersThatFitTheirVerbs) {
   for (const auto tipos : {TiposObjeto(), TiposObjetoGrupo()})
     for (const ObjetoInventarioTipo& tipo : tipos) {
       if (tipo.oferta.cuando == ObjetoInventarioTipo::Oferta::Cuando::Nunca) continue;
-      for (const VerboOrden verbo : {tipo.verboAlSeleccionar, tipo.verboAlDeseleccionar})
-        EXPECT_EQ(BuscaVerbo(verbo)->operandos, TipoOperandos::Ninguno) << tipo.nombre;
+      for (const VerboOrden verbo : {tipo.verboAlSeleccionar, tipo.verboAlDeseleccionar}) {
+        const bool conVehiculo = verbo == VerboOrden::EMPIEZA_CONTROL_POR_TECLADO ||  // the panel adds it
+                                 verbo == VerboOrden::TERMINA_CONTROL_POR_TECLADO;
+        EXPECT_EQ(BuscaVerbo(verbo)->operandos, conVehiculo ? TipoOperandos::Bicho : TipoOperandos::Ninguno)
+            << tipo.nombre;
+      }
       EXPECT_TRUE(tipo.herramienta == Herramienta::Ninguna || GetHerramienta(tipo.herramienta))
           << tipo.nombre;
     }
