@@ -26,7 +26,7 @@
 // once more, with further FORMAS on one PARTE.
 //
 // [ .BASE OTRO .COLORES ( ... ) ] is the model OTRO with other colours; shapes in the colour NADA are left
-// out.
+// out. Each of MUDAS, [ .NOMBRE N .COLORES ( ... ) ], is a further material, for a look to change into.
 #include <algorithm>
 #include <array>
 #include <cmath>
@@ -94,6 +94,13 @@ class Constructor {
     for (const ElementoNotacion* p : Hijos(forma->GetHijo("POSES"))) AnadePose(*p);
     for (const ElementoNotacion* a : Hijos(forma->GetHijo("ANIMACIONES")))
       a->Tiene("CLAVES") ? AnadeEntrePoses(*a) : AnadeAnimacion(*a);
+
+    const auto propios = colores;
+    for (const ElementoNotacion* muda : Hijos(fuente.GetHijo("MUDAS"))) {
+      LeeColores(muda->GetHijo("COLORES"));
+      PonMaterial(muda->GetCadena("NOMBRE"));
+      colores = propios;
+    }
   }
 
   std::string Bytes() const { return EscritorABI(modelo, animaciones, kVersionesModelo[4]).Bytes(); }

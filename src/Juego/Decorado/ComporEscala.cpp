@@ -161,6 +161,10 @@ void ComporEscala::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parame
 
 // --- Rolling it out and up ---
 
+Transfer* ComporEscala::VentanaDeLaQueCuelga() const {
+  return datos.colgadaDeVentana ? GetTransferDeBicho(datos.ventana) : nullptr;
+}
+
 void ComporEscala::OrdenaDibujo() {
   if (datos.noPreferente) dueno->DesactivaOrdenacionPreferente();
 }
@@ -232,7 +236,7 @@ void ComporEscala::Recoge(Estado como, Bicho* quien) {
   mundo->Geometria().escalas.Quita(*dueno);
   if (quien) {
     dueno->clasesUso &= ~kUsoEscala;
-    if (Transfer* ventana = GetTransferDeBicho(datos.ventana)) ventana->escala.colgado = nullptr;
+    if (Transfer* ventana = VentanaDeLaQueCuelga()) ventana->escala.colgado = nullptr;
   } else {
     mundo->DesregistraBicho(*dueno, SELE);
     if (datos.sobreValla) datos.altura -= DatosEscala::kSobreValla;
@@ -268,7 +272,7 @@ void ComporEscala::QuedaDesplegada() {
   datos.desplegada = datos.usable = true;
   if (estado == Estado::DesplegandoSola) dueno->SetVisibleEnVisores(true);
   if (datos.sabana) MideSabana();
-  if (Transfer* ventana = datos.colgadaDeVentana ? GetTransferDeBicho(datos.ventana) : nullptr)
+  if (Transfer* ventana = VentanaDeLaQueCuelga())
     ventana->escala.colgado = dueno;
   else if (!datos.accesoEscotilla && (!datos.sabana || datos.llegaAlSuelo))
     Registra();

@@ -9,6 +9,7 @@
 #include "Juego/Volumen.h"
 
 struct PuntoEnBorde;
+struct Transfer;
 
 // It finds where climbers stand and tells the routes of itself; the climbing is their motors' business.
 class ComporEscala final : public ComporDecorado<TipoBicho::ESCALA, DatosEscala> {
@@ -38,6 +39,7 @@ class ComporEscala final : public ComporDecorado<TipoBicho::ESCALA, DatosEscala>
   void Registra();
 
   // --- Rolling it out and up ---
+  Transfer* VentanaDeLaQueCuelga() const;
   void MuestraRecogida();
   void MuestraEnLoAlto();
   void OrdenaDibujo();

@@ -121,7 +121,6 @@ void ComporInterruptor::Actualizar() {
 void ComporInterruptor::Acciona() {
   using enum CodigoMensaje;
   bool notado = !cables.empty();
-  for (Cable* cable : cables) datos.encendido ? cable->CortaCorriente() : cable->Electrifica();
   for (Bicho* bicho : electrificados.bichos) {
     if (!bicho) continue;
     bicho->Mensaje(datos.encendido ? CORTA_CORRIENTE : DA_CORRIENTE);
@@ -132,6 +131,8 @@ void ComporInterruptor::Acciona() {
     if (bicho) bicho->Mensaje(datos.encendido ? APAGAR : ENCENDER, respuesta);
     notado |= respuesta.hecho;
   }
+  // Cables are wired the other way round: a throw to off makes them live.
+  for (Cable* cable : cables) datos.encendido ? cable->Electrifica() : cable->CortaCorriente();
   if (notado) Pasa(!datos.encendido);
 }
 

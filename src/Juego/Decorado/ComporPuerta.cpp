@@ -4,9 +4,9 @@
 
 #include "Juego/Caminos/CaminosMundo.h"
 #include "Juego/Comportamientos/ClasesUso.h"
+#include "Juego/Decorado/OndaExpansiva.h"
 #include "Juego/Escenario.h"
 #include "Juego/Geometria/GeometriaMundo.h"
-#include "Juego/Impacto.h"
 #include "Juego/Mundo.h"
 #include "Juego/Peaton/MotorPeaton.h"
 #include "Juego/Referencias.h"
@@ -128,9 +128,9 @@ void ComporPuerta::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parame
   Bicho* quien = parametro.Como<Bicho>();
   switch (codigo) {
     case IMPACTO:
-      if (const Golpe* golpe = parametro.Como<const Golpe>();
-          golpe && golpe->impacto.tipo == TipoImpacto::Explosion)
-        EnAmbas(&ComporPuerta::Derriba);
+      if (!EsExplosion(parametro)) break;
+      EnAmbas(&ComporPuerta::Derriba);
+      if (datos.puertaAsociada) SaleExplosionPor(*datos.puertaAsociada, 0);
       break;
     case DERRIBA_PUERTA:
       derriboPendiente = ocupada;

@@ -5,6 +5,7 @@
 #include "EngineGrafico/GestorEscenarios.h"
 #include "Juego/Comportamientos/ClasesUso.h"
 #include "Juego/Cuerdas/Cable.h"
+#include "Juego/Decorado/OndaExpansiva.h"
 #include "Juego/Escenario.h"
 #include "Juego/FormaSimple.h"
 #include "Juego/Geometria.h"
@@ -222,8 +223,13 @@ Transfer::Colgadura ComporVentana::SitioParaColgar(Angulo rumbo) const {
 
 void ComporVentana::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parametro) {
   using enum CodigoMensaje;
+  constexpr float kExplosionFuera = 55, kExplosionDentro = 10;  // above the face that a blast comes out of
   Bicho* quien = parametro.Como<Bicho>();
   switch (codigo) {
+    case IMPACTO:
+      if (datos.Hermano() && EsExplosion(parametro))
+        SaleExplosionPor(*datos.hermano, datos.esPrincipal ? kExplosionFuera : kExplosionDentro);
+      break;
     case USA_TRANSFER:
       if (!quien) break;
       recientes.Anota(*quien);

@@ -35,7 +35,7 @@ void Asiento::Vincula(Bicho& bicho) {
 void Asiento::Coloca(const PasajeroHabitaculo& pasajero) const {
   const PlazaHabitaculo& plaza = *pasajero.plaza;
   Vector3 punto = PuntoLocalAMundoDeBicho(plaza.posDentro, *dueno);
-  if (flotante) punto.z = dueno->GetPosicion().z + plaza.posDentro.z;
+  if (flotante) punto.z = dueno->GetPosicion().z;
   pasajero.bicho->Coloca(dueno->GetEscenario(), LugarAlcanzado(*dueno, punto));
   pasajero.bicho->SetAnguloMarcado(dueno->GetAngulo() + plaza.angDentro);
 }
@@ -69,7 +69,10 @@ void Asiento::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parametro) 
   const auto* entrada = parametro.Como<const EntradaPasajero>();
   if (entrada && codigo != CodigoMensaje::PASAJERO_RESTAURADO) {
     Coloca(entrada->pasajero);
-    if (UsaHabitaculo* uso = entrada->pasajero.bicho->usaHabitaculo.get())
+    Bicho& quien = *entrada->pasajero.bicho;
+    quien.SetVistaActiva(true);
+    quien.SetOidoActivo(true);
+    if (UsaHabitaculo* uso = quien.usaHabitaculo.get())
       uso->RestaurarEnMundo(noChocableDentro ? uint16_t{CHOC} : uint16_t{0});
     if (soloUnaVez) dueno->habitaculo->SetAdmite(false);
   }

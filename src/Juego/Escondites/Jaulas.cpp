@@ -102,7 +102,6 @@ void ComporCarcelBambu::Cae() {
     EmiteRuido(Id4("CHP2"), dueno->GetLugar(), dueno);
     CreaSalpicadura(dueno->GetEscenario(), dueno->GetPosicion());
     dueno->PideAnimLibre(ANIM_JAULA_QUIETA);
-    if (dueno->animador) dueno->animador->PonSombra(false);
   }
   // Its shadow comes to meet it.
   const float total = alturaInicial - alturaSuelo;
@@ -143,6 +142,7 @@ void ComporCarcelBambu::Actualizar() {
   } else {
     dueno->ColocaObjetoSecundario(posSombra);
   }
+  if (estado > Estado::Cayendo && dueno->animador) dueno->animador->PonSombra(false);
   Aparta();
   for (Bicho* preso : Presos(*dueno))
     if (!(preso->categorias & EJEC)) preso->SetVisible(false);

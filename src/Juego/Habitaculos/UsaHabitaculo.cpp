@@ -297,7 +297,13 @@ void UsaHabitaculo::Colocar(const PosicionMundo& lugar, Angulo rumbo, EstadoFisi
   mundo->RegistraBicho(dueno, quitadas);
   dentro = conductor = salidaPendiente = enExterior = false;
   dueno.PonPosicion(lugar, std::exchange(rumboSalida, {}).value_or(rumbo));
-  PonPostura(postura);
+  MotorPeaton* piernas = Piernas(dueno);
+  if (piernas && postura == EstadoFisico::Nadando)
+    piernas->Emerge(lugar.punto, dueno.GetEscenario());
+  else if (piernas && postura == EstadoFisico::Buceando)
+    piernas->Sumerge(lugar.punto, dueno.GetEscenario(), 0);
+  else
+    PonPostura(postura);
 }
 
 void UsaHabitaculo::FinSalida() {

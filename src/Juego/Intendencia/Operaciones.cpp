@@ -128,7 +128,8 @@ void OperInsEnInventario::Serializa(FlujoMemoria& flujo) {
 
 void OperInsEnInventario::Ejecuta() {
   Bicho *quien = mundo->BuscaBichoPorToken(contenedor), *cosa = mundo->BuscaBichoPorToken(objeto);
-  if (!quien || !cosa || quien == cosa || cosa->GetPortador()) return;
+  if (!quien || !cosa || quien == cosa || cosa->GetPortador() == quien) return;
+  if (Bicho* otro = cosa->GetPortador(); otro && !otro->DejaObjetoEn(*cosa, quien->GetLugar())) return;
   if (!quien->CabeObjeto(*cosa) || !quien->MeteObjeto(*cosa))
     cosa->MueveA(quien->GetLugar(), quien->GetAngulo());
 }

@@ -19,15 +19,16 @@ namespace {
 
 using Elemento = const ElementoNotacion&;
 
-// Entries are ( ( x y z scenario ) ACTIVAR flag ).
-bool CambiaSectores(const ElementoNotacion* lista) {
+// Entries are ( ( x y z scenario ) ACTIVAR flag ). A saved game has the changes already, but its rules have
+// to fail where those of the new game did.
+bool CambiaSectores(const ElementoNotacion* lista, bool partidaNueva) {
   for (Elemento cambio : Elementos(lista)) {
     const ElementoNotacion* lugar = cambio.GetHijoPorIndice(0);
     const Escenario* escenario = lugar ? mundo->BuscaEscenarioPorNombre(TextoEn(*lugar, 3)) : nullptr;
     if (!escenario) return false;
     Sector* sector = escenario->GetSectorBajoPunto(PuntoAlPrincipio(*lugar));
     const auto opcion = OpcionSectorPorNombre(TextoEn(cambio, 2));
-    if (!sector || !opcion) continue;
+    if (!partidaNueva || !sector || !opcion) continue;
     if (IgualSinCaja(TextoEn(cambio, 1), "ACTIVAR")) mundo->cambiosSectores.ActivaFlags(*sector, *opcion);
     if (IgualSinCaja(TextoEn(cambio, 1), "DESACTIVAR"))
       mundo->cambiosSectores.DesactivaFlags(*sector, *opcion);
@@ -87,7 +88,7 @@ void ReglasMision::Lee(Elemento seccion, bool partidaNueva) {
 std::string_view ReglasMision::LeePartes(Elemento s, bool partidaNueva) {
   if (auto* e = s.GetHijo("FLAGS")) flags.Lee(*e);
   if (auto* e = s.GetHijo("VARIABLES")) variables.Lee(*e);
-  if (partidaNueva && !CambiaSectores(s.GetHijo("CAMBIOS_INICIALES_SECTORES")))
+  if (!CambiaSectores(s.GetHijo("CAMBIOS_INICIALES_SECTORES"), partidaNueva))
     return "CAMBIOS_INICIALES_SECTORES";
   if (!zonas.Lee(s.GetHijo("ZONAS"))) return "ZONAS";
   if (auto* e = s.GetHijo("MODODEMO")) demo.Lee(*e);

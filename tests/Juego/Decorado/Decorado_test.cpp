@@ -6,8 +6,10 @@
 #include "Juego/Comportamientos/DatosPuertaSector.h"
 #include "Juego/Comportamientos/DatosValla.h"
 #include "Juego/Comportamientos/Transfer.h"
+#include "Juego/Cuerdas/Cable.h"
 #include "Juego/Decorado/ComporPuerta.h"
 #include "Juego/EntornoPersonaje.h"
+#include "Juego/Intendencia/ReglasMision.h"
 
 using enum CodigoMensaje;
 
@@ -243,6 +245,37 @@ TEST_F(Decorado, ASwitchChangesOnlyWhenSomethingAnswersAndItsBrotherFollows) {
   CompruebaGrabacion(2);
   EXPECT_FALSE(encendido("A") || encendido("B"));
   EXPECT_TRUE(cortada());
+}
+
+TEST_F(Decorado, ACableIsLiveWhileItsSwitchIsOff) {
+  ASSERT_TRUE(
+      Con(Objeto("LEVER", "10 10 0", "ComporInterruptor", ".TCABLESACTIVABLES ( LINE )", ".LISTAS ( EJEC )"),
+          ".CABLES ( [ .TOKEN LINE .ESC YARD .ELECTRIFICABLE 1 .ELECTRIFICADO 1 "
+          ".NODOS ( [ .POS ( 50 50 0 ) .ALTURA 90 ] [ .POS ( 150 50 0 ) .ALTURA 90 ] ) ] )"));
+  for (const bool conCorriente : {false, true}) {
+    Quien("LEVER").Mensaje(ACTUA_SOBRE);
+    Corre(1);
+    EXPECT_EQ(BuscaCable("LINE")->Electrificado(), conCorriente);
+  }
+}
+
+TEST_F(Decorado, EventsThrowASwitchAndItTellsOfIt) {
+  ASSERT_TRUE(
+      Con(Objeto("BUTTON", "30 10 0", "ComporLanzaEvento", ".EVENTO PUSH") +
+              Objeto("LEVER", "10 10 0", "ComporInterruptor",
+                     ".TBICHOSELECTRIFICADOS ( BUTTON ) .EVENTOS_ACTIVADORES ( PUSH ) "
+                     ".EVENTOS_DESACTIVADORES ( STOP ) .EVENTO_AL_ACTIVARSE ISON .EVENTO_AL_DESACTIVARSE OFF",
+                     ".LISTAS ( EJEC )"),
+          ".INTENDENCIA [ .INFOJUG [ .OBJETIVOS ( [ .NOMBRE POWER .EVCON ISON .EVPEN OFF ] ) ] ]"));
+  const auto conseguido = [] { return mundo->Reglas().infoJug.Infos()[0].conseguido; };
+  for (int veces = 0; veces < 2; ++veces) {  // the second time it is on already
+    Quien("BUTTON").Mensaje(ACTUA_SOBRE);
+    CompruebaGrabacion(2);
+    EXPECT_TRUE(conseguido());
+  }
+  mundo->Reglas().LanzaEvento(Id4("STOP"));
+  Corre(2);
+  EXPECT_FALSE(conseguido());
 }
 
 TEST_F(Decorado, OnlyVehiclesFlattenBarbedWire) {

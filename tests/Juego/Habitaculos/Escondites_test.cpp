@@ -119,7 +119,7 @@ TEST_F(Escondites, AWindowIsLeantOutOfGuardedFromAndGoneThrough) {
   ASSERT_TRUE(
       Empieza(Agente("BREVANE", 400, 300, "MACRO PISTOLA ENDMACRO") + Soldado("OTTO", 620, 300, 0) +
               "[ .TOKEN WINDOW .POS [ .ESC YARD .XYZ ( 478 300 0 ) ] .ANGULO 180 .LISTAS ( SELE ) "
-              ".COMPORTAMIENTO ( ComporVentana [ .POS [ .ESC YARD .XYZ ( 522 300 0 ) ] .MIRA 1 .PASA 1 "
+              ".COMPORTAMIENTO ( ComporVentana [ .POS [ .ESC YARD .XYZ ( 522 300 30 ) ] .MIRA 1 .PASA 1 "
               ".COLARSE 1 .CLONAR 1 .MARCO_VENTANA [ .MARCO_P1 ( 500 285 20 ) .MARCO_P2 ( 500 315 20 ) "
               ".ALTURA_MARCO 30 ] ] ) ]"));
   const auto ocupada = [] { return GetTransferDeBicho(&Quien("WINDOW"))->EstaOcupado(); };

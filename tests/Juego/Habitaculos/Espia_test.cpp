@@ -1,5 +1,6 @@
 // The sample's mission of the spy, played with the mouse; and the garage door's picture.
 #include "Juego/Decorado/ComporPuertaGaraje.h"
+#include "Juego/Decorado/ComporTelefono.h"
 #include "Juego/Interfaz/EntornoInterfaz.h"
 #include "LibreriaGrafica/GraficoPixels.h"
 
@@ -33,6 +34,10 @@ TEST_F(Espia, HidesInTheBarrelDressesUpAndGetsTheGuardOffHisChair) {
   Clic(*Boton("IT_ESPIAIRA_S"));
   Clic(Pixel({470, 170, 0}));
   EXPECT_TRUE(Hasta([] { return Distancia("GUARDIA", {470, 170, 0}) < 5; }));
+
+  Clic(Pixel("TELEFONO1"), kDerecho);
+  Clic(Pixel("TELEFONO1"));
+  EXPECT_TRUE(Hasta([] { return Quien("TELEFONO2").Datos<DatosTelefono>()->sonandoAhora; }));
 }
 
 TEST(PuertaGaraje, ItsPictureSlidesUpBehindASlantingFrame) {

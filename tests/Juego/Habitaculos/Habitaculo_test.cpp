@@ -89,6 +89,19 @@ TEST_F(HabitaculoTest, OneGetsOutBesideTheSeatOrAsNearToThatAsTheWallAllows) {
   EXPECT_NEAR(Quien("DRIVER").GetPosicion().x, 489.8f, 0.2f);
 }
 
+TEST_F(HabitaculoTest, WithWaterAllAroundOneLeavesSwimmingOrDiving) {
+  Prepara();
+  ASSERT_TRUE(Sube("DRIVER") && Sube("RIDER"));
+  Quien("LORRY").GetSector()->suelo = TipoSuelo::Agua;
+  Corre(2);
+  EXPECT_FALSE(Baja("RIDER"));
+  EXPECT_TRUE(Quien("RIDER").usaHabitaculo->HacerAccionPredefinida(SalidaPredefinida::Nadando));
+  EXPECT_EQ(Quien("RIDER").estadoFisico, EstadoFisico::Nadando);
+  Quien("LORRY").GetSector()->suelo = TipoSuelo::Submarino;
+  EXPECT_TRUE(Quien("DRIVER").usaHabitaculo->HacerAccionPredefinida(SalidaPredefinida::Buceando));
+  EXPECT_EQ(Quien("DRIVER").estadoFisico, EstadoFisico::Buceando);
+}
+
 TEST_F(HabitaculoTest, WhoIsListedInItStartsThereStaysInASavedGameAndLeavesHisSeatWhenHeIsGone) {
   ASSERT_TRUE(Empieza(Camion(300, 300, ".BICHOS ( " + Viajero("DRIVER", "CAMION") + " )")));
   CompruebaGrabacion(3);

@@ -195,6 +195,19 @@ TEST_F(Reglas, ACountdownSetsOffARuleOnceAndABadRuleSpoilsNoOther) {
   EXPECT_EQ(*R().variables.GetValor(0), VariablesMision::Valor(1));
 }
 
+TEST_F(Reglas, AThingThatIsHandedOutLeavesWhoeverHadIt) {
+  ASSERT_TRUE(Arranca(".BICHOS ( " +
+                      Cosa("BOX", 50, 50, ".CONTENEDOR 1 .BICHOS ( " + Cosa("KEY", 50, 50) + ")") +
+                      Cosa("POST", 700, 50) + R"() .INTENDENCIA [ .REGLAS ( [
+      .CONDICIONES ( ( CondMisionNoAbortada [ ] ) )
+      .OPERACIONES ( ( OperInsEnInventario [ .BICHO KEY .BICHO_CONTENEDOR POST ] ) ) ] ) ])"));
+  ASSERT_EQ(Quien("KEY").GetPortador(), &Quien("BOX"));
+  Corre(1);
+  EXPECT_EQ(Quien("BOX").NumObjetosLlevados(), 0);
+  EXPECT_EQ(Quien("KEY").GetPosicion().x, 700) << "at the feet of one who has no backpack";
+  EXPECT_TRUE(Quien("KEY").EsVisible());
+}
+
 TEST_F(Reglas, AShotInTheZoneSoundsTheAlarmForItsTime) {
   Juega(
       ".ALARMAS [ .LISTA_ALARMAS ( [ .NOMBRE BELL .TIEMPO 300 .LUCES ( LAMP ) ] ) ] "
@@ -228,7 +241,8 @@ TEST_F(Reglas, ARaceCountsOnlyTheRightWayRound) {
 
 TEST_F(Reglas, RulesThatDontReadAreReportedAndInert) {
   for (const char* mal :
-       {".LOCAL [ .MISION RY ]", ".EVENTOS [ .ESPECIALES ( [ ] ) ]", ".INFOJUG [ .PISTAS ( [ ] ) ]"}) {
+       {".LOCAL [ .MISION RY ]", ".EVENTOS [ .ESPECIALES ( [ ] ) ]", ".INFOJUG [ .PISTAS ( [ ] ) ]",
+        ".CAMBIOS_INICIALES_SECTORES ( ( ( 5 5 0 NOWHERE ) ACTIVAR TRANSIT ) )"}) {
     testing::internal::CaptureStderr();
     Juega(mal);
     EXPECT_THAT(testing::internal::GetCapturedStderr(), testing::HasSubstr("INTENDENCIA")) << mal;
