@@ -209,12 +209,18 @@ bool EsBlando(Material m) {
 SueloPintado::SueloPintado(const Mapa& mapa) {
   for (const PiezaMapa& pieza : mapa.piezas)
     if (pieza.clase->tapa == Material::Arroyo)
-      arroyos.push_back(pieza.caja);
+      (pieza.clase->pisable ? estanques : arroyos).push_back(pieza.caja);
     else if (pieza.altura == 0)
       suelos.insert(suelos.begin(), &pieza);
 }
 
 float SueloPintado::Hondura(Punto2 p) const {
+  constexpr float kHastaLoHondo = 40, kOrilla = 25;
+  for (const Limites& c : estanques) {
+    const float dentro = std::min({p.x - c.minX, c.maxX - p.x, p.y - c.minY, c.maxY - p.y});
+    if (dentro >= 0) return std::min(dentro / (kHastaLoHondo * (0.5f + Manchas(p.x, p.y, 45, 421))), 1.f);
+    if (dentro > -kOrilla && EsBlando(En(p))) return dentro / kOrilla;
+  }
   const auto caja = std::ranges::find_if(arroyos, [p](const Limites& c) { return c.Contiene(p); });
   if (caja == arroyos.end()) return -1;
   const float ancho = caja->maxY - caja->minY;

@@ -52,7 +52,7 @@ void AccionActuar::HazEfecto(Bicho& objetivo) {
 }
 
 void AccionActuar::Deshace() {
-  if (fase != Fase::Actuando && fase != Fase::Saliendo) return;
+  if (fase != Fase::Actuando && fase != Fase::Esperando && fase != Fase::Saliendo) return;
   if (fase == Fase::Actuando) Avisa(fila.alRomperse);
   compor->PararAnimacion();
   compor->SetEnAccion(false);

@@ -8,11 +8,11 @@
 #include "Juego/Decorado/ComporTrampolin.h"
 #include "Juego/Escenario.h"
 #include "Juego/Geometria/GeometriaMundo.h"
+#include "Juego/Interfaz/EncuadreVisor.h"
 #include "Juego/LugaresBorde.h"
 #include "Juego/Mundo.h"
 #include "Juego/Peaton/MotorPeaton.h"
 #include "Juego/Referencias.h"
-#include "utils/Informe.h"
 #include "utils/Matematica.h"
 #include "utils/SerializaIndice.h"
 
@@ -32,11 +32,6 @@ std::optional<operandos::Trepa> TrepaDe(const Orden& orden) {
 }
 
 DatosFachada* FachadaDeId(int32_t id) { return mundo->Geometria().fachadas.BuscaFachadaPorId(id); }
-
-void SinAsomarse(const Bicho& actor) {
-  Informa(Gravedad::Error, "entity %s: looking in from a facade, a rope or under water isn't written yet",
-          actor.token.c_str());
-}
 
 }  // namespace
 
@@ -58,7 +53,10 @@ void AUBucear::Empieza() {
     case USA_TRANSFER_SUMERGIDO:
       return EntraSi(Objetivo() && compor->UsarTransfer(*Objetivo(), orden.modificador), Fase::Yendo);
     case PARA_BUCEAR: return compor->PararMovimiento();
-    default: return SinAsomarse(Actor());
+    case ASOMA_BUCEANDO:
+      EntraSi(Actor().estadoFisico == EstadoFisico::Buceando, Fase::Esperando);
+      return Asomado() ? VisorMiraSuperficie(Actor()) : void();
+    default: return;
   }
 }
 
@@ -84,8 +82,9 @@ bool AUBucear::ProcesarOrden(const Orden& nueva) {
 
 void AUBucear::Actualizar() {
   constexpr int32_t kTicksSinTeclas = 25;
-  if (fase == Fase::Mantenida) {
-    if (++ticks > kTicksSinTeclas) Deshace(), Acaba();
+  if (fase == Fase::Mantenida || Asomado()) {
+    if (Actor().estadoFisico != EstadoFisico::Buceando || (!Asomado() && ++ticks > kTicksSinTeclas))
+      Deshace(), Acaba();
   } else if (const EstadoMovimiento como = compor->GetEstadoMovimiento();
              como != EstadoMovimiento::EnMarcha) {
     EntraSi(fase == Fase::Saliendo && VaALaOrilla() && como == EstadoMovimiento::Completado && Punto() &&
@@ -96,19 +95,20 @@ void AUBucear::Actualizar() {
 
 void AUBucear::Deshace() {
   if (fase == Fase::Mantenida) Actor().motor->DesactivaControlDirecto();
+  if (Asomado()) CentraVisorEnBichoSiSeguido(Actor());
 }
 
 // --- Facades ---
 
 AUTreparPared::AUTreparPared()
-    : AccionModoMotor({.id = IdAccion::TreparPared,
-                       .clasesUsables = kUsoFachada,
-                       .capacidades = EstadoPersonaje::kTrepaFachadas | EstadoPersonaje::kTrepaConCrampones,
-                       .accion2 = EstadoPersonaje::kAFachada}) {}
+    : AccionColgada({.id = IdAccion::TreparPared,
+                     .clasesUsables = kUsoFachada,
+                     .capacidades = EstadoPersonaje::kTrepaFachadas | EstadoPersonaje::kTrepaConCrampones,
+                     .accion2 = EstadoPersonaje::kAFachada}) {}
 
 void AUTreparPared::Empieza() {
   const auto trepa = TrepaDe(orden);
-  if (Gobierna(orden) || !trepa || !FachadaDeId(trepa->fachada)) return;
+  if (Obedece(orden) || !trepa || !FachadaDeId(trepa->fachada)) return;
   if (trepa->inicio.sector && trepa->fin.sector) {
     const auto cual = compor->IrAPosConPeticion(trepa->inicio, trepa->fin, orden.modificador);
     desdeArriba = cual == 0;
@@ -133,12 +133,22 @@ void AUTreparPared::Llega(MotorPeaton& peaton) {
   luego = Luego::Cruzar;
 }
 
-void AUTreparPared::Ve(const Vector3& punto, int32_t id, bool baja, Luego despues) {
+bool AUTreparPared::Ve(const Vector3& punto, int32_t id, bool baja, Luego despues) {
   DatosFachada* fachada = FachadaDeId(id);
-  if (fachada && camino.IrAFachada(*Peaton(), punto, *fachada, baja)) luego = despues;
+  if (!fachada || !camino.IrAFachada(*Peaton(), punto, *fachada, baja)) return false;
+  luego = despues;
+  return true;
 }
 
-bool AUTreparPared::Gobierna(const Orden& nueva) {
+void AUTreparPared::VeAVentana(Bicho* cara) {
+  const Transfer* ventana = GetTransferDeBicho(cara);
+  const bool mira = orden.verbo == ASOMATE_A_TRANSFER_EN_PARED;
+  if (ventana && Ve(ventana->puntoFachadaAlto, ventana->fachada, true, mira ? Luego::Nada : Luego::Entrar) &&
+      mira)
+    asomo.Pide(cara);
+}
+
+bool AUTreparPared::Obedece(const Orden& nueva) {
   MotorPeaton* peaton = Peaton();
   if (!peaton || !peaton->GetFachada() || TablaVerboAccion(nueva.verbo) != GetIdAccion()) return false;
   orden = nueva;
@@ -153,29 +163,22 @@ bool AUTreparPared::Gobierna(const Orden& nueva) {
     const auto cuadrante =
         (static_cast<Angulo>(pad->valor) + mates::DeGrados(45)) >> 30;  // right, up, left, down
     peaton->MueveEnFachada(cuadrante % 2 == 1, cuadrante < 2);
-  } else if (orden.verbo == CUELATE_POR_TRANSFER_EN_PARED ||
-             orden.verbo == CUELATE_POR_TRANSFER_ASOMADO_EN_PARED) {
-    const Transfer* ventana = GetTransferDeBicho(Objetivo());
-    if (ventana && ventana->fachada < 0) ventana = ventana->Hermano();
-    if (ventana) Ve(ventana->puntoFachadaAlto, ventana->fachada, true, Luego::Entrar);
+  } else if (Objetivo()) {
+    VeAVentana(Objetivo());
   } else if (orden.verbo == SUBE_POR_PARED) {
     peaton->SubeASalidaDeFachada();
   } else if (orden.verbo == BAJA_POR_PARED) {
     peaton->BajaAPieDeFachada();
   } else {
-    if (orden.verbo != DEJA_DE_TREPAR && !TrepaDe(orden)) SinAsomarse(Actor());
     peaton->Para();
   }
   return true;
 }
 
-bool AUTreparPared::ProcesarOrden(const Orden& nueva) {
-  return Gobierna(nueva) || AccionModoMotor::ProcesarOrden(nueva);
-}
-
 bool AUTreparPared::RecibeMensaje(CodigoMensaje codigo, ParametroMensaje parametro) {
   if (codigo != CodigoMensaje::SIN_FUERZAS) return AccionModoMotor::RecibeMensaje(codigo, parametro);
   if (!Peaton() || !Peaton()->GetFachada() || !Peaton()->SalDeFachada()) return false;
+  asomo.Termina(Actor());
   camino.Detiene();
   luego = Luego::Nada;
   Entra(Fase::Mantenida);
@@ -186,6 +189,7 @@ void AUTreparPared::Actualizar() {
   MotorPeaton* peaton = Peaton();
   if (fase != Fase::Mantenida || !peaton) return AccionModoMotor::Actualizar();
   camino.Actualiza(*peaton);
+  asomo.Actualiza(Actor());
   if (peaton->GetEstado() == EstadoMotor::EnMarcha) return;
   if (!peaton->GetFachada()) return Acaba();
   if (peaton->GetEstado() == EstadoMotor::Fallo) luego = Luego::Nada;
@@ -193,7 +197,8 @@ void AUTreparPared::Actualizar() {
 }
 
 void AUTreparPared::Sigue(MotorPeaton& peaton) {
-  constexpr Vector3 kSobreLaCima{0, 0, 20};  // a point of the face itself would leave him hanging there
+  // A point of the face itself, which reaches as high as a fence on it, would leave him hanging there.
+  constexpr Vector3 kSobreLaCima{0, 0, 100};
   switch (std::exchange(luego, Luego::Nada)) {
     case Luego::Cruzar:
       if (const auto trepa = TrepaDe(orden); trepa && (desdeArriba ? trepa->fin : trepa->inicio).sector)
@@ -210,7 +215,7 @@ void AUTreparPared::Sigue(MotorPeaton& peaton) {
 
 // Who holds still comes down for the order that waits.
 void AUTreparPared::Terminar(MotivoFin motivo) {
-  AccionModoMotor::Terminar(motivo);
+  AccionColgada::Terminar(motivo);
   MotorPeaton* peaton = Peaton();
   if (!EstaEnCurso() || !peaton || !peaton->GetFachada() || peaton->GetEstado() == EstadoMotor::EnMarcha ||
       luego != Luego::Nada)
@@ -220,12 +225,12 @@ void AUTreparPared::Terminar(MotivoFin motivo) {
 }
 
 void AUTreparPared::ActualizaEstadoDueno(EstadoPersonaje& estado) const {
-  AccionModoMotor::ActualizaEstadoDueno(estado);
+  AccionColgada::ActualizaEstadoDueno(estado);
   if (const DatosFachada* fachada = Peaton() ? Peaton()->GetFachada() : nullptr) estado.fachada = fachada->id;
 }
 
 void AUTreparPared::Serializa(FlujoMemoria& flujo) {
-  AccionModoMotor::Serializa(flujo);
+  AccionColgada::Serializa(flujo);
   camino.Serializa(flujo);
   SerializaIndice(flujo, luego, Luego::Entrar, "a climber's next move");
   flujo.Campo(desdeArriba);
@@ -238,7 +243,7 @@ AUUsarGarfio::AUUsarGarfio()
           {.id = IdAccion::UsarGarfio, .clasesUsables = kUsoGancho, .accion2 = EstadoPersonaje::kAGancho}) {}
 
 void AUUsarGarfio::Empieza() {
-  if (Gobierna(orden.verbo)) return;
+  if (AccionEscalada::Obedece(orden)) return;
   const bool loLleva = Actor().TieneObjetoDeTipo(TipoBicho::GANCHO);
   switch (orden.verbo) {
     case USA_GARFIO:
@@ -257,8 +262,10 @@ void AUUsarGarfio::Empieza() {
                          compor->IrAPos(amarre, orden.modificador),
                      Fase::Yendo);
     case ANULA_TENDER_CABLE_GARFIO: amarre = {}; return;
-    case MIRAR_POR_VENTANA_DESDE_GARFIO: return SinAsomarse(Actor());
-    default: return EntraSi(loLleva && VeAColgarlo(), Fase::Yendo);
+    case CUELGA_GARFIO_DE_PARED:
+    case CUELGA_GARFIO_DE_VENTANA:
+    case DESCUELGA_GARFIO_DE_VENTANA: return EntraSi(loLleva && VeAColgarlo(), Fase::Yendo);
+    default: return;
   }
 }
 
@@ -337,8 +344,8 @@ void AUUsarGarfio::Actualizar() {
   }
 }
 
-bool AUUsarGarfio::ProcesarOrden(const Orden& nueva) {
-  if (!cuerda || nueva.verbo != ANULA_TENDER_CABLE_GARFIO) return AccionEscalada::ProcesarOrden(nueva);
+bool AUUsarGarfio::Obedece(const Orden& nueva) {
+  if (!cuerda || nueva.verbo != ANULA_TENDER_CABLE_GARFIO) return AccionEscalada::Obedece(nueva);
   Terminar(MotivoFin::OtraOrden);
   return true;
 }

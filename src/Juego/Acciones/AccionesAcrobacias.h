@@ -10,6 +10,7 @@ class AUBucear final : public AccionFases {
   void Actualizar() override;
   bool ProcesarOrden(const Orden& orden) override;
   void IniciaPorMensaje(CodigoMensaje codigo, ParametroMensaje parametro) override;
+  bool Asomado() const { return fase == Fase::Esperando; }  // only the view goes up to the surface
 
  private:
   void Empieza() override;
@@ -19,11 +20,10 @@ class AUBucear final : public AccionFases {
 };
 
 // Lasts as long as he is on a facade.
-class AUTreparPared final : public AccionModoMotor {
+class AUTreparPared final : public AccionColgada {
  public:
   AUTreparPared();
   void Actualizar() override;
-  bool ProcesarOrden(const Orden& orden) override;
   void IniciaPorMensaje(CodigoMensaje codigo, ParametroMensaje parametro) override {
     RecibeMensaje(codigo, parametro);
   }
@@ -38,8 +38,9 @@ class AUTreparPared final : public AccionModoMotor {
 
   void Empieza() override;
   void Llega(MotorPeaton& peaton) override;
-  bool Gobierna(const Orden& nueva);  // false when he isn't on a facade, or it is no order for there
-  void Ve(const Vector3& punto, int32_t fachada, bool baja, Luego despues);
+  bool Obedece(const Orden& nueva) override;  // false when he isn't on a facade, or it is no order for there
+  bool Ve(const Vector3& punto, int32_t fachada, bool baja, Luego despues);
+  void VeAVentana(Bicho* cara);
   void Sigue(MotorPeaton& peaton);
 
   PathToolFachada camino;
@@ -53,7 +54,6 @@ class AUUsarGarfio final : public AccionEscalada {
   static constexpr float kLargoTendido = 300;
   AUUsarGarfio();
   void Actualizar() override;
-  bool ProcesarOrden(const Orden& orden) override;
   bool RecibeMensaje(CodigoMensaje codigo, ParametroMensaje parametro) override;
   void Terminar(MotivoFin motivo) override;
   void ActualizaEstadoDueno(EstadoPersonaje& estado) const override;
@@ -63,6 +63,7 @@ class AUUsarGarfio final : public AccionEscalada {
   void Empieza() override;
   void Llega(MotorPeaton& peaton) override;
   void Deshace() override;
+  bool Obedece(const Orden& nueva) override;
   bool VeAColgarlo();
   bool Cuelga();
   bool DesdeAbajo(const BordeSector& borde) const;

@@ -84,6 +84,11 @@ bool VaAlAlbum(Bicho& objeto) {
   return true;
 }
 
+bool CuelgaComoGancho(const Bicho& objeto) {
+  const DatosEscala* datos = objeto.Datos<DatosEscala>();
+  return datos && datos->gancho && datos->desplegada;
+}
+
 }  // namespace
 
 // --- Picking up and searching ---
@@ -106,7 +111,20 @@ IdAnimacion AUCoger::Gesto(const Bicho& objetivo) const {
   return Actor().estadoFisico == EstadoFisico::Buceando ? ANIM_COGER_BUCEANDO : AccionActuar::Gesto(objetivo);
 }
 
+// A hook that works for somebody is ticked; one that somebody climbs refuses, and stays.
+void AUCoger::Actualizar() {
+  if (fase != Fase::Esperando) return AccionActuar::Actualizar();
+  Bicho* gancho = Objetivo();
+  if (gancho && gancho->categorias & EJEC) return;
+  Entra(Fase::Saliendo);
+  if (gancho && !CuelgaComoGancho(*gancho)) HazEfecto(*gancho);
+}
+
 void AUCoger::HazEfecto(Bicho& objeto) {
+  if (CuelgaComoGancho(objeto)) {
+    objeto.Mensaje(CodigoMensaje::RECOGE_CUERDA, Actor());
+    return Entra(Fase::Esperando);
+  }
   if (!VaAlAlbum(objeto) && !Actor().RecogeObjeto(objeto)) return;
   mundo->Reglas().ObjetoCogido(objeto);
   mundo->MarcaTipoObjeto(objeto.tipo);

@@ -7,6 +7,7 @@
 class AUCoger final : public AccionActuar {
  public:
   AUCoger();
+  void Actualizar() override;
 
  private:
   void Empieza() override;

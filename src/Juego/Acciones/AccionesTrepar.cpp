@@ -12,15 +12,6 @@
 #include "Juego/Peaton/MotorPeaton.h"
 #include "Juego/Referencias.h"
 #include "Juego/Sector.h"
-#include "utils/Informe.h"
-
-namespace {
-
-void SinEscribir(const Bicho& actor, const char* que) {
-  Informa(Gravedad::Error, "entity %s: %s isn't written yet", actor.token.c_str(), que);
-}
-
-}  // namespace
 
 // --- What they share ---
 
@@ -53,6 +44,30 @@ void AccionModoMotor::Terminar(MotivoFin motivo) {
   if (fase != Fase::Mantenida || !porOrden) AccionFases::Terminar(motivo);
 }
 
+bool AccionColgada::ProcesarOrden(const Orden& nueva) {
+  using enum VerboOrden;
+  if (nueva.verbo == CENTRA_VENTANA_DRAMATICA || nueva.verbo == CENTRA_VENTANA_DRAMATICA_EN_PARED)
+    return true;
+  const bool seRetira = asomo.Asomado() && nueva.verbo == DEJA_DE_ASOMARTE;
+  asomo.Termina(Actor());
+  return seRetira || Obedece(nueva) || AccionModoMotor::ProcesarOrden(nueva);
+}
+
+void AccionColgada::Terminar(MotivoFin motivo) {
+  asomo.Termina(Actor());
+  AccionModoMotor::Terminar(motivo);
+}
+
+void AccionColgada::ActualizaEstadoDueno(EstadoPersonaje& estado) const {
+  AccionModoMotor::ActualizaEstadoDueno(estado);
+  if (asomo.Asomado()) estado.transferAsomado = asomo.Asomado();
+}
+
+void AccionColgada::Serializa(FlujoMemoria& flujo) {
+  AccionModoMotor::Serializa(flujo);
+  asomo.Serializa(flujo);
+}
+
 // --- Ladders and walls ---
 
 bool AccionEscalada::Colgado() const {
@@ -62,7 +77,20 @@ bool AccionEscalada::Colgado() const {
 }
 
 void AccionEscalada::Actualizar() {
-  if (fase != Fase::Mantenida || !Colgado()) AccionModoMotor::Actualizar();
+  if (!Colgado()) asomo.Termina(Actor());
+  fase == Fase::Mantenida&& Colgado() ? asomo.Actualiza(Actor()) : AccionModoMotor::Actualizar();
+}
+
+// Of a window it is the outer face that he leans through.
+void AccionEscalada::SubeAMirar(Bicho& paso) {
+  Bicho* escala = Peaton()->GetEscala() ? Peaton()->GetEscala() : Peaton()->GetGancho();
+  const DatosEscala* datos = escala ? escala->Datos<DatosEscala>() : nullptr;
+  const Transfer* dentro = datos && datos->colgadaDeVentana ? GetTransferDeBicho(datos->ventana) : nullptr;
+  Bicho* suyo = dentro ? dentro->hermano.Get() : datos && datos->destinoSubida.sector ? escala : nullptr;
+  if (!suyo || (&paso != suyo && &paso != datos->ventana)) return;
+  Peaton()->Sube();
+  const EstadoPeaton estado = Peaton()->GetEstadoPeaton();
+  if (estado == EP_ESCALANDO_HASTA_ALTURA || estado == EP_GANCHO_HASTA_ALTURA) asomo.Pide(suyo);
 }
 
 bool AccionEscalada::Gobierna(VerboOrden verbo) {
@@ -74,6 +102,7 @@ bool AccionEscalada::Gobierna(VerboOrden verbo) {
     case SUBE_ESCALA:
     case SUBE_POSTE:
     case SUBE_GARFIO:
+    case CUELATE_POR_TRANSFER_ASOMADO:
     case SUBE_MURO: enPalo ? peaton->SubePalo(true) : peaton->SubeEscala(); break;
     case BAJA_ESCALA:
     case BAJA_POSTE:
@@ -87,12 +116,19 @@ bool AccionEscalada::Gobierna(VerboOrden verbo) {
     case DESCUELGATE: peaton->SalDeModo(); break;
     default: return false;
   }
+  asomo.Termina(Actor());
   Entra(Fase::Mantenida);
   return true;
 }
 
-bool AccionEscalada::ProcesarOrden(const Orden& nueva) {
-  return Gobierna(nueva.verbo) || AccionModoMotor::ProcesarOrden(nueva);
+bool AccionEscalada::Obedece(const Orden& nueva) {
+  using enum VerboOrden;
+  const bool mira = nueva.verbo == MIRAR_POR_VENTANA_DESDE_ESCALA ||
+                    nueva.verbo == MIRAR_POR_VENTANA_DESDE_GARFIO || nueva.verbo == ASOMATE_A_ESCALA;
+  if (!mira || !Peaton() || !Colgado()) return Gobierna(nueva.verbo);
+  if (Bicho* paso = std::get<operandos::Objetivo>(nueva.operandos).bicho) SubeAMirar(*paso);
+  Entra(Fase::Mantenida);
+  return true;
 }
 
 bool AccionEscalada::RecibeMensaje(CodigoMensaje codigo, ParametroMensaje parametro) {
@@ -102,7 +138,7 @@ bool AccionEscalada::RecibeMensaje(CodigoMensaje codigo, ParametroMensaje parame
 
 // Who holds still comes down for the order that waits.
 void AccionEscalada::Terminar(MotivoFin motivo) {
-  AccionModoMotor::Terminar(motivo);
+  AccionColgada::Terminar(motivo);
   if (EstaEnCurso() && Peaton() && Peaton()->GetEstado() != EstadoMotor::EnMarcha)
     Gobierna(VerboOrden::BAJA_ESCALA);
 }
@@ -113,16 +149,26 @@ AUUsarEscala::AUUsarEscala()
                       .accion2 = EstadoPersonaje::kAEscala}) {}
 
 void AUUsarEscala::Empieza() {
-  if (Gobierna(orden.verbo) || !Objetivo()) return;
+  if (Obedece(orden) || !Objetivo()) return;
   if (orden.verbo == VerboOrden::USA_ACCESO_A_ESCALA) return AccionModoMotor::Empieza();
-  if (orden.verbo != VerboOrden::USA_ESCALA) return SinEscribir(Actor(), "looking out from a ladder");
   const DatosEscala* escala = Objetivo()->Datos<DatosEscala>();
-  if (!escala || !escala->usable) return;
+  if (!escala || !escala->usable || (orden.verbo != VerboOrden::USA_ESCALA && !escala->destinoSubida.sector))
+    return;
   const bool soloDesdeAbajo = escala->colgadaDeVentana || escala->destinoSubida.sector;
   EntraSi(soloDesdeAbajo
               ? compor->IrAPos(escala->abajo, orden.modificador)
               : compor->IrAPosConPeticion(escala->abajo, escala->arriba, orden.modificador).has_value(),
           Fase::Yendo);
+}
+
+// Who came only to look stops under the hatch.
+void AUUsarEscala::Actualizar() {
+  if (orden.verbo == VerboOrden::ASOMATE_A_ESCALA && Objetivo() && Peaton() &&
+      Peaton()->GetEstadoPeaton() == EP_ESCALANDO) {
+    SubeAMirar(*Objetivo());
+    orden = {VerboOrden::PAUSA_ESCALADA, false, 0, {}};
+  }
+  AccionEscalada::Actualizar();
 }
 
 void AUUsarEscala::Llega(MotorPeaton& peaton) {
@@ -168,6 +214,7 @@ bool AUTreparCable::GobiernaEnCable(const Orden& nueva) {
   using enum VerboOrden;
   const Cable* cable = Peaton() ? Peaton()->GetCable() : nullptr;
   if (!cable || TablaVerboAccion(nueva.verbo) != GetIdAccion()) return false;
+  asomo.Termina(Actor());
   orden = nueva;
   Entra(Fase::Mantenida);
   if (orden.verbo == GOTO_INICIO_CABLE || orden.verbo == GOTO_FIN_CABLE) {
@@ -175,11 +222,10 @@ bool AUTreparCable::GobiernaEnCable(const Orden& nueva) {
         cable->NodoDe(orden.verbo == GOTO_FIN_CABLE ? Cable::kFin : Cable::kInicio).Cima());
   } else if (orden.verbo == DEJA_CABLE) {
     Peaton()->SueltaCable();
-  } else if (orden.verbo == ASOMATE_A_TRANSFER_EN_CABLE) {
-    SinEscribir(Actor(), "looking in from a cable");
-  } else if (Objetivo()) {
-    Peaton()->VeAPuntoDeCable(Objetivo()->GetPosicion());
-    Entra(Fase::Esperando);
+  } else if (Bicho* meta = Objetivo(); meta && cable->LlegaA(*meta)) {
+    const auto junto = cable->PuntoJuntoAExtremo(*meta);
+    Peaton()->VeAPuntoDeCable(junto ? junto->punto : meta->GetPosicion());
+    orden.verbo == ASOMATE_A_TRANSFER_EN_CABLE ? asomo.Pide(meta) : Entra(Fase::Esperando);
   } else {
     Peaton()->Para();
   }
@@ -187,8 +233,8 @@ bool AUTreparCable::GobiernaEnCable(const Orden& nueva) {
 }
 
 // No other order is obeyed up there.
-bool AUTreparCable::ProcesarOrden(const Orden& nueva) {
-  return GobiernaEnCable(nueva) || (Peaton() && Peaton()->GetCable()) || AccionEscalada::ProcesarOrden(nueva);
+bool AUTreparCable::Obedece(const Orden& nueva) {
+  return GobiernaEnCable(nueva) || (Peaton() && Peaton()->GetCable()) || AccionEscalada::Obedece(nueva);
 }
 
 bool AUTreparCable::RecibeMensaje(CodigoMensaje codigo, ParametroMensaje parametro) {
@@ -216,7 +262,7 @@ void AUTreparCable::DejaElCable(MotorPeaton& peaton) {
 void AUTreparCable::Actualizar() {
   if (MotorPeaton* peaton = Peaton(); peaton && (fase == Fase::Esperando || peaton->GetCable())) {
     if (fase == Fase::Esperando && peaton->GetEstado() != EstadoMotor::EnMarcha) DejaElCable(*peaton);
-    return;
+    return asomo.Actualiza(Actor());
   }
   AccionEscalada::Actualizar();
   if (fase != Fase::Mantenida || !Objetivo() || Peaton()->GetEstado() != EstadoMotor::Hecho) return;

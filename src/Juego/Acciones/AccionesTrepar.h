@@ -3,6 +3,7 @@
 #pragma once
 
 #include "Juego/Acciones/AccionFases.h"
+#include "Juego/Acciones/Asomo.h"
 
 class MotorPeaton;
 
@@ -21,11 +22,25 @@ class AccionModoMotor : public AccionFases {
   MotorPeaton* Peaton() const;
 };
 
+// Of who may look in from where he hangs; whatever he is told next, he first leans back.
+class AccionColgada : public AccionModoMotor {
+ public:
+  bool ProcesarOrden(const Orden& orden) final;
+  void Terminar(MotivoFin motivo) override;
+  void ActualizaEstadoDueno(EstadoPersonaje& estado) const override;
+  void Serializa(FlujoMemoria& flujo) override;
+
+ protected:
+  using AccionModoMotor::AccionModoMotor;
+  virtual bool Obedece(const Orden& nueva) = 0;  // false leaves it to AccionModoMotor
+
+  AsomoColgado asomo;
+};
+
 // Also steers who is on one: up, down, still, and off.
-class AccionEscalada : public AccionModoMotor {
+class AccionEscalada : public AccionColgada {
  public:
   void Actualizar() override;
-  bool ProcesarOrden(const Orden& orden) override;
   void IniciaPorMensaje(CodigoMensaje codigo, ParametroMensaje parametro) override {
     RecibeMensaje(codigo, parametro);
   }
@@ -33,16 +48,17 @@ class AccionEscalada : public AccionModoMotor {
   void Terminar(MotivoFin motivo) override;
 
  protected:
-  using AccionModoMotor::AccionModoMotor;
+  using AccionColgada::AccionColgada;
+  bool Obedece(const Orden& nueva) override;
   bool Gobierna(VerboOrden verbo);  // false when he isn't climbing, or it is no such verb
-
- private:
   bool Colgado() const;
+  void SubeAMirar(Bicho& paso);  // the ladder itself, or the window that it hangs from
 };
 
 class AUUsarEscala final : public AccionEscalada {
  public:
   AUUsarEscala();
+  void Actualizar() override;
 
  private:
   void Empieza() override;
@@ -82,11 +98,11 @@ class AUTreparCable final : public AccionEscalada {
  public:
   AUTreparCable();
   void Actualizar() override;
-  bool ProcesarOrden(const Orden& orden) override;
   bool RecibeMensaje(CodigoMensaje codigo, ParametroMensaje parametro) override;
   void ActualizaEstadoDueno(EstadoPersonaje& estado) const override;
 
  private:
+  bool Obedece(const Orden& nueva) override;
   bool GobiernaEnCable(const Orden& nueva);  // false when he isn't on one, or it is no order for there
   void DejaElCable(MotorPeaton& peaton);
   void Empieza() override;

@@ -1,5 +1,6 @@
 #include "Juego/Acciones/AccionesVigilar.h"
 
+#include "Juego/Acciones/Asomo.h"
 #include "Juego/Animador.h"
 #include "Juego/Comportamientos/ClasesUso.h"
 #include "Juego/Comportamientos/ComporUsuario.h"
@@ -16,25 +17,6 @@
 namespace {
 
 using enum VerboOrden;
-
-Bicho::Uso UsoDe(const Bicho& paso) {
-  return paso.tipo == TipoBicho::VENTANA  ? Bicho::Uso::Ventana
-         : paso.tipo == TipoBicho::PUERTA ? Bicho::Uso::Puerta
-                                          : Bicho::Uso::AccesoEscala;
-}
-
-bool Asoma(Bicho& quien, Bicho& paso) {
-  Transfer* ventana = GetTransferDeBicho(&paso);
-  const auto otroLado = LugarTras(paso);
-  if (!otroLado || (ventana && ventana->EstaOcupado()) || !quien.OcupaObjeto(UsoDe(paso), paso)) return false;
-  if (ventana) ventana->Ocupa();
-  if (!quien.dummy) return true;
-  quien.dummy->visible = ventana && ventana->conDummy;  // through a keyhole nobody sees him
-  if (quien.dummy->visible) return ActivaDummyBicho(quien, paso);
-  quien.dummy->ColocaEnLugar(otroLado->lugar, otroLado->angulo);
-  quien.dummy->Activa();
-  return true;
-}
 
 // The order by which he gets through from where he leans; NULO for any other.
 VerboOrden Travesia(VerboOrden verbo, const Bicho& paso) {
@@ -86,17 +68,10 @@ bool AccionAsomada::Desenfunda(TipoArmaPersonaje arma) {
 
 void AccionAsomada::Deshace() {
   if (fase != Fase::Mantenida) return;
-  Bicho& actor = Actor();
   compor->Armas().QuitaArma();
   compor->PararAnimacion();
   compor->SetEnAccion(false);
-  if (!paso) return;
-  CancelaDrama(actor);
-  actor.DejaObjeto(UsoDe(*paso));
-  if (Transfer* ventana = GetTransferDeBicho(paso)) ventana->Libera();
-  if (actor.dummy && actor.dummy->animador) actor.dummy->animador->QuitaAnimLibre();
-  DesactivaDummyBicho(actor);
-  CentraVisorEnBichoSiSeguido(actor);
+  if (paso) DejaDeAsomarse(Actor(), *paso);
 }
 
 void AccionAsomada::Serializa(FlujoMemoria& flujo) {
@@ -113,16 +88,7 @@ void AUMirarPorTransfer::Empieza() {
   if (orden.verbo == ASOMATE_A_TRANSFER) VeA(Objetivo());
 }
 
-void AUMirarPorTransfer::Llega() {
-  const Bicho::Uso uso = UsoDe(*paso);
-  const IdAnimacion gesto = uso == Bicho::Uso::Ventana  ? ANIM_MIRAR_POR_VENTANA
-                            : uso == Bicho::Uso::Puerta ? ANIM_MIRAR_POR_PUERTA
-                                                        : ANIM_MIRAR_POR_ACCESO_ESCALA;
-  Bicho& actor = Actor();
-  actor.PideAnimLibre(gesto);
-  if (actor.dummy && actor.dummy->animador) actor.dummy->animador->PideAnimLibre(gesto, -1, 1);
-  MuestraDrama(actor, TipoDrama::Asomado, *paso);
-}
+void AUMirarPorTransfer::Llega() { MiraPor(Actor(), *paso); }
 
 bool AUMirarPorTransfer::ProcesarOrden(const Orden& nueva) {
   if (!Asomado() || Travesia(nueva.verbo, *paso) == NULO)

@@ -1,11 +1,13 @@
 #include "Juego/Cuerdas/Cable.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <utility>
 
 #include "Juego/Animadores/EfectoParticulas.h"
 #include "Juego/Comportamientos/DatosPoste.h"
+#include "Juego/Comportamientos/Transfer.h"
 #include "Juego/Cuerdas/LineaCuerda.h"
 #include "Juego/Decorado/Lugares.h"
 #include "Juego/Escenario.h"
@@ -32,6 +34,11 @@ Sector* SectorTras(const Bicho& desde, Punto2 hasta) {
   Sector* suyo = desde.GetSector();
   return suyo ? suyo->escenario->GetSectorAlFinalDeSegmento(EnPlanta(desde.GetPosicion()), hasta, suyo)
               : nullptr;
+}
+
+bool EsCaraDe(const Bicho* ventana, const Bicho& cara) {
+  const Transfer* datos = GetTransferDeBicho(ventana);
+  return datos && (ventana == &cara || datos->hermano == &cara);
 }
 
 }  // namespace
@@ -118,6 +125,12 @@ Cable* Cable::CableEn(Lado lado) const { return BuscaCable(extremos[lado].cable)
 Bicho* Cable::VentanaEn(Lado lado) const { return mundo->BuscaBichoPorToken(extremos[lado].ventana); }
 Bicho* Cable::PosteEn(Lado lado) const { return mundo->BuscaBichoPorToken(extremos[lado].poste); }
 
+bool Cable::LlegaA(const Bicho& bicho) const {
+  return std::ranges::any_of(std::array{kInicio, kFin}, [&](Lado lado) {
+    return PosteEn(lado) == &bicho || EsCaraDe(VentanaEn(lado), bicho);
+  });
+}
+
 std::optional<PosicionMundo> Cable::PuntoDeAgarre(const Bicho& poste, Punto2 referencia) const {
   constexpr float kBrazos = 18;
   std::optional<Punto2> punto;
@@ -139,8 +152,8 @@ std::optional<PosicionMundo> Cable::PuntoDeAgarre(const Bicho& poste, Punto2 ref
 
 std::optional<PosicionMundo> Cable::PuntoJuntoAExtremo(const Bicho& ventana) const {
   constexpr float kSeparacion = 12;
-  const bool alInicio = VentanaEn(kInicio) == &ventana;
-  if (!alInicio && VentanaEn(kFin) != &ventana) return std::nullopt;
+  const bool alInicio = EsCaraDe(VentanaEn(kInicio), ventana);
+  if (!alInicio && !EsCaraDe(VentanaEn(kFin), ventana)) return std::nullopt;
   const Vector3 hacia = mates::VectorUnitario(NodoDe(kFin).lugar.punto - NodoDe(kInicio).lugar.punto);
   const Punto2 p = EnPlanta(ventana.GetPosicion() + hacia * (alInicio ? kSeparacion : -kSeparacion));
   return PosicionMundo{AAltura(p, AlturaEnPunto(p) - kColgado), SectorTras(ventana, p)};

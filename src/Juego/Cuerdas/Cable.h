@@ -48,6 +48,7 @@ class Cable {
   Cable* CableEn(Lado lado) const;
   Bicho* VentanaEn(Lado lado) const;
   Bicho* PosteEn(Lado lado) const;
+  bool LlegaA(const Bicho& bicho) const;  // one of its poles, or either face of one of its windows
   // Where one hangs from it at arm's length from a pole, on the side nearer to a point. None without ground
   // there on which one could stand.
   std::optional<PosicionMundo> PuntoDeAgarre(const Bicho& poste, Punto2 referencia) const;

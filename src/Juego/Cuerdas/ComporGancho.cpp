@@ -68,6 +68,7 @@ void ComporGancho::PonEnVentana(Bicho& ventana) {
 }
 
 void ComporGancho::Empieza(Estado cual, Bicho& quien) {
+  constexpr float kSobreLaCima = 25;
   estado = cual;
   usuario = &quien;
   if (cual == Estado::Recogiendo) {
@@ -81,7 +82,7 @@ void ComporGancho::Empieza(Estado cual, Bicho& quien) {
     numFrames =
         std::max(std::min(1 + static_cast<int32_t>(static_cast<float>(todos - 2) * parte), todos - 1), 0);
     datos.inicioAnim = cual == Estado::Subiendo ? dueno->GetPosicion() : Cima();
-    dueno->SetAlturaRecorte(datos.altura);
+    dueno->SetAlturaRecorte(datos.altura + (cual == Estado::Bajando ? kSobreLaCima : 0));
     dueno->FijaPuntoInicioAnim(datos.inicioAnim);
     dueno->PideAnimLibre(ANIM_COLGANDOSE);
   }

@@ -23,6 +23,10 @@ bool SobreAutotransfer(const InfoPuntero& info);
 bool Nadaria(const InfoPuntero& info, const Bicho& actor);  // it is water, and he can swim
 
 bool PuedeCruzarFachada(const Area& zona, const Bicho& actor);
+class Cable;
+bool PuntoPantallaSobreCable(const InfoPuntero& info, const Cable& cable);
+PosicionMundo PieDeFachada(
+    const InfoPuntero& info);                // under the pointer; no sector where it can't be reached
 Orden TrepaFachada(const EventoEnVisor& e);  // the one that is pointed at
 Orden SalDelEscondite(const Bicho& actor, const PosicionMundo& hacia);
 // Ends whatever holds him in one place; none when nothing does.

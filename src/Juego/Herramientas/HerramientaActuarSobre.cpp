@@ -9,6 +9,7 @@
 #include "Juego/Comportamientos/DatosEscala.h"
 #include "Juego/Comportamientos/DatosInterruptor.h"
 #include "Juego/Comportamientos/DatosValla.h"
+#include "Juego/Comportamientos/Transfer.h"
 #include "Juego/Escondites/ComporEscondite.h"
 #include "Juego/EstadoPersonaje.h"
 #include "Juego/Geometria/Areas.h"
@@ -236,10 +237,13 @@ class HerramientaExaminaBicho final : public HerramientaDeGestos {
       return {Cursor::Examina, cosa.tipo == TipoBicho::INTERRUPTOR ? EXAMINA_INTERRUPTOR
                                : atendido                          ? NULO
                                                                    : EXAMINA_BICHO};
-    const VerboOrden asomo = cosa.tipo == TipoBicho::ESCALA ? ASOMATE_A_ESCALA : ASOMATE_A_TRANSFER;
+    const VerboOrden asomo = VerboAsomo(cosa, actor);
     return PuedeAsomarse(cosa, actor) && SabeHacer(actor, asomo) ? Gesto{Cursor::Asoma, asomo} : Gesto();
   }
   Cursor CursorSinGesto(const InfoPuntero&, Bicho&) const override { return Cursor::NoExamina; }
+  Orden ClicSinGesto(const EventoEnVisor& e, Bicho& actor) const override {
+    return CuelgaAnteVentanas(actor) ? Orden() : e.Anda();
+  }
   Orden ClicDerecho(const EventoEnVisor&, Bicho& actor) const override {
     return Simple(SeMueve(actor) ? DEJA_DE_IR : DEJA_DE_EXAMINAR);
   }
@@ -248,19 +252,39 @@ class HerramientaExaminaBicho final : public HerramientaDeGestos {
 // He looks through a window, a door or a hatch: a click goes on through it, the right button comes back.
 class HerramientaCuelatePorTransferAsomado final : public HerramientaAccion {
  public:
+  bool EsPuntoValido(const Area& zona, Bicho& actor) const override {
+    return MiraAfuera(actor) && PuedeCruzarFachada(zona, actor);
+  }
   Cursor GetCursor(const InfoPuntero& info, Bicho& actor) const override {
-    return Salida(info, actor) != NULO ? Cursor::PorVentana : Cursor::NoPuerta;
+    switch (Salida(info, actor)) {
+      case NULO: return Cursor::NoPuerta;
+      case SAL_DE_VENTANA_A_ESCALA:
+      case SAL_DE_VENTANA_A_GANCHO: return Cursor::Escala;
+      case SAL_DE_VENTANA_A_CABLE: return Cursor::Cable;
+      case SAL_DE_VENTANA_A_FACHADA: return Cursor::Trepa;
+      default: return Cursor::PorVentana;
+    }
   }
   bool PuedeUsarse(const Bicho&) const override { return true; }
 
  private:
-  static VerboOrden Salida(const InfoPuntero& info, const Bicho& actor) {
+  static bool MiraAfuera(const Bicho& actor) {
+    return actor.GetObjetoUsado(Bicho::Uso::Ventana) && actor.personaje->accion & EstadoPersonaje::kSinCamara;
+  }
+  VerboOrden Salida(const InfoPuntero& info, Bicho& actor) const {
     const EstadoPersonaje& estado = *actor.personaje;
-    const bool enVentana = actor.GetObjetoUsado(Bicho::Uso::Ventana);
-    if (enVentana && estado.accion & EstadoPersonaje::kSinCamara && info.bicho &&
-        info.bicho->Datos<DatosEscala>())
-      return SAL_DE_VENTANA_A_ESCALA;
-    if (!enVentana || PuedeColarsePorVentana(*estado.transferAsomado, actor))
+    const Transfer* const ventana = GetTransferDeBicho(actor.GetObjetoUsado(Bicho::Uso::Ventana));
+    if (actor.estadoFisico == EstadoFisico::PasandoCable) return CUELATE_POR_TRANSFER_ASOMADO_EN_CABLE;
+    if (actor.estadoFisico == EstadoFisico::EnFachada)
+      return PuedeColarsePorVentana(*estado.transferAsomado, actor) ? CUELATE_POR_TRANSFER_ASOMADO_EN_PARED
+                                                                    : NULO;
+    if (MiraAfuera(actor) && info.bicho && info.bicho->Datos<DatosEscala>())
+      return info.bicho->tipo == TipoBicho::GANCHO ? SAL_DE_VENTANA_A_GANCHO : SAL_DE_VENTANA_A_ESCALA;
+    if (ventana && ventana->cable && !CuelgaAnteVentanas(actor) &&
+        estado.accion2 & EstadoPersonaje::kACable && PuntoPantallaSobreCable(info, *ventana->cable))
+      return SAL_DE_VENTANA_A_CABLE;
+    if (info.zona && EsPuntoValido(*info.zona, actor)) return SAL_DE_VENTANA_A_FACHADA;
+    if (!ventana || CuelgaAnteVentanas(actor) || PuedeColarsePorVentana(*estado.transferAsomado, actor))
       return CUELATE_POR_TRANSFER_ASOMADO;
     const bool fuera = info.lugar.sector && info.escenario != actor.GetEscenario();
     return fuera && estado.accion2 & EstadoPersonaje::kAlSuelo ? SAL_DE_VENTANA_A_SUELO : NULO;
@@ -268,7 +292,11 @@ class HerramientaCuelatePorTransferAsomado final : public HerramientaAccion {
   Orden Clic(const EventoEnVisor& e, Bicho& actor) const override {
     return {Salida(e.info, actor), false, 0, operandos::Objetivo{actor.personaje->transferAsomado}};
   }
-  Orden ClicDerecho(const EventoEnVisor&, Bicho&) const override { return Simple(DEJA_DE_ASOMARTE); }
+  Orden ClicDerecho(const EventoEnVisor&, Bicho& actor) const override {
+    return Simple(actor.estadoFisico == EstadoFisico::EnFachada      ? DEJA_DE_ASOMARTE_A_TRANSFER_EN_PARED
+                  : actor.estadoFisico == EstadoFisico::PasandoCable ? DEJA_DE_ASOMARTE_A_TRANSFER_EN_CABLE
+                                                                     : DEJA_DE_ASOMARTE);
+  }
 };
 
 const HerramientaActuarSobre actuarSobre;

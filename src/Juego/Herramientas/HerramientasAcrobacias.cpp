@@ -4,6 +4,7 @@
 #include "Juego/Comportamientos/Transfer.h"
 #include "Juego/Cuerdas/Cable.h"
 #include "Juego/EstadoPersonaje.h"
+#include "Juego/Geometria.h"
 #include "Juego/Geometria/Areas.h"
 #include "Juego/Geometria/DatosFachada.h"
 #include "Juego/Herramientas/ConsultasEquipo.h"
@@ -49,13 +50,7 @@ class HerramientaGotoInicioCable final : public HerramientaAccion {
     const Transfer* const ventana = VentanaAbierta(objetivo, actor);
     const Cable* const cable = CableDe(actor);
     if (!cable) return ventana && (ventana->canalon || (ventana->Hermano() && ventana->Hermano()->canalon));
-    for (const Cable::Lado lado : {Cable::kInicio, Cable::kFin}) {
-      const Bicho* const suya = cable->VentanaEn(lado);
-      if (cable->PosteEn(lado) == &objetivo ||
-          (ventana && suya && (suya == &objetivo || suya == ventana->hermano)))
-        return true;
-    }
-    return false;
+    return cable->LlegaA(objetivo) && (ventana || objetivo.tipo == TipoBicho::POSTE);
   }
   Cursor GetCursor(const InfoPuntero& info, Bicho& actor) const override {
     if (!SenalaObjetivo(info, actor)) return Cursor::Cable;
@@ -215,15 +210,35 @@ bool PuedeCruzarFachada(const Area& zona, const Bicho& actor) {
           estado.capacidades & EstadoPersonaje::kTrepaFachadas);
 }
 
+bool PuntoPantallaSobreCable(const InfoPuntero& info, const Cable& cable) {
+  constexpr float kHolgura = 3.5f;
+  const auto nodos = cable.Nodos();
+  for (size_t i = 0; info.escenario == cable.GetEscenario() && i + 1 < nodos.size(); ++i)
+    if (geometria::MasCercanoDeSegmento(info.proyeccion.Proyecta(nodos[i].Cima()),
+                                        info.proyeccion.Proyecta(nodos[i + 1].Cima()), info.enImagen)
+            .distancia <= kHolgura)
+      return true;
+  return false;
+}
+
+PosicionMundo PieDeFachada(const InfoPuntero& info) {
+  const auto& zona = static_cast<const Fachada&>(*info.zona);
+  if (zona.GetDatosFachada()->opciones & DatosFachada::kBaseInaccesible) return {};
+  return zona.PuntoEnFachada(info.enImagen, info.proyeccion).value_or(PosicionMundo());
+}
+
 Orden TrepaFachada(const EventoEnVisor& e) {
   const auto& zona = static_cast<const Fachada&>(*e.info.zona);
   const int32_t id = zona.GetDatosFachada()->id;
-  const PosicionMundo pie = zona.PuntoEnFachada(e.info.enImagen, e.info.proyeccion).value_or(PosicionMundo());
+  const PosicionMundo pie = PieDeFachada(e.info);
   const auto cima = zona.ElementoBajoPunto(e.info.enImagen, e.info.proyeccion);
   if (!cima && !pie.sector) return {};
   if (cima && cima->elemento && cima->elemento->valla)
     return {TREPA_PARED_CON_VALLA, e.EsDoble(), 0,
             operandos::TrepaValla{cima->lugar, pie, id, cima->elemento->valla}};
+  if (cima && cima->elemento && cima->elemento->canalon)
+    return {TREPA_PARED_CON_CABLE, e.EsDoble(), 0,
+            operandos::TrepaCable{cima->lugar, pie, id, cima->elemento->canalon->token}};
   return {TREPA_PARED, e.EsDoble(), 0, operandos::Trepa{cima ? cima->lugar : PosicionMundo(), pie, id}};
 }
 

@@ -3,6 +3,8 @@
 #include "Juego/Bicho.h"
 #include "Juego/Caminos/Orillas.h"
 #include "Juego/EstadoPersonaje.h"
+#include "Juego/Geometria/Areas.h"
+#include "Juego/Geometria/DatosFachada.h"
 #include "Juego/Herramientas/ConsultasEquipo.h"
 #include "Juego/Herramientas/Familias.h"
 #include "Juego/Sector.h"
@@ -121,16 +123,30 @@ class HerramientaNadaAPunto final : public HerramientaFija {
   bool EsObjetivoValido(Bicho& objetivo, Bicho&) const override {
     return objetivo.tipo == TipoBicho::ESCALA || objetivo.tipo == TipoBicho::ESCALA_SABANA;
   }
+  bool EsPuntoValido(const Area& zona, Bicho& actor) const override {
+    return PuedeCruzarFachada(zona, actor);
+  }
   Cursor GetCursor(const InfoPuntero& info, Bicho& actor) const override {
     if (SenalaObjetivo(info, actor)) return Cursor::Escala;
+    if (info.zona && EsPuntoValido(*info.zona, actor))
+      return SaleDelAgua(info) ? Cursor::Trepa : Cursor::Flecha;
     return SobreAgua(info) ? Cursor::Nada : Cursor::Flecha;
   }
 
  private:
+  static bool SaleDelAgua(const InfoPuntero& fachada) {
+    const Sector* const pie = PieDeFachada(fachada).sector;
+    return pie && pie->suelo == TipoSuelo::Agua;
+  }
   static bool SeLlega(const Sector& sector) { return sector.EsAgua() || sector.Es(Sector::kTransitable); }
 
   Orden Clic(const EventoEnVisor& e, Bicho& actor) const override {
     if (SenalaObjetivo(e.info, actor)) return e.AlBicho(USA_ESCALA);
+    if (e.info.zona && EsPuntoValido(*e.info.zona, actor)) {
+      if (!SaleDelAgua(e.info)) return {};
+      const int32_t id = static_cast<const Fachada&>(*e.info.zona).GetDatosFachada()->id;
+      return {TREPA_PARED_DESDE_AGUA, e.EsDoble(), 0, operandos::Trepa{{}, PieDeFachada(e.info), id}};
+    }
     if (!e.info.lugar.sector) return {};
     const std::optional<PosicionMundo> meta =
         SeLlega(*e.info.lugar.sector) ? e.info.lugar : PuntoTrasBordeMasCercano(e.info.lugar, SeLlega);

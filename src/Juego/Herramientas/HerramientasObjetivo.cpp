@@ -64,9 +64,6 @@ bool Interrogable(const Bicho& objetivo, const Bicho&) {
   return objetivo.mascaraInterfaz & rasgo::kInterrogable;
 }
 
-bool DaAfuera(const Bicho& objetivo, const Bicho& actor) {
-  return objetivo.tipo != TipoBicho::ESCALA && PuedeAsomarse(objetivo, actor);
-}
 bool VentanaLibre(const Bicho& objetivo, const Bicho& actor) {
   return objetivo.tipo == TipoBicho::VENTANA && PuedeAsomarse(objetivo, actor);
 }
@@ -116,6 +113,18 @@ const class HerramientaAtonta final : public HerramientaDeObjetivo {
   }
 } atonta;
 
+const class HerramientaAsomateATransfer final : public HerramientaDeObjetivo {
+ public:
+  constexpr HerramientaAsomateATransfer()
+      : HerramientaDeObjetivo(PuedeAsomarse, ASOMATE_A_TRANSFER, Cursor::Asoma, Cursor::NoAsoma) {}
+
+ private:
+  Orden Clic(const EventoEnVisor& e, Bicho& actor) const override {
+    if (SenalaObjetivo(e.info, actor)) return e.AlBicho(VerboAsomo(*e.info.bicho, actor));
+    return CuelgaAnteVentanas(actor) ? Orden() : e.Anda();
+  }
+} asomate;
+
 const struct {
   Herramienta numero;
   HerramientaDeObjetivo herramienta;
@@ -130,7 +139,6 @@ const struct {
     {Herramienta::CortaAlambrada, {Cortable, CORTA_ALAMBRADA, Cursor::Corta, Cursor::NoCorta}},
     {Herramienta::FuerzaCerradura, {Forzable, FUERZA_CERRADURA, Cursor::Fuerza, Cursor::NoFuerza}},
     {Herramienta::Interroga, {Interrogable, INTERROGA_A_BICHO, Cursor::Interroga, Cursor::NoInterroga}},
-    {Herramienta::AsomateATransfer, {DaAfuera, ASOMATE_A_TRANSFER, Cursor::Asoma, Cursor::NoAsoma}},
     {Herramienta::ApuntaPorTransfer, {VentanaLibre, APUNTA_POR_TRANSFER, Cursor::Apunta, Cursor::NoApunta}},
     {Herramienta::VigilaEnVentana, {VentanaLibre, VIGILA_EN_VENTANA, Cursor::Vigila, Cursor::NoVigila}},
     {Herramienta::AbreConLlave, {Candado, ABRE_CON_LLAVE, Cursor::Llave, Cursor::NoLlave}},
@@ -149,6 +157,7 @@ bool EsAmordazable(const Bicho& bicho) {
 
 const HerramientaAccion* HerramientaDeObjetivos(Herramienta cual) {
   if (cual == Herramienta::Atonta) return &atonta;
+  if (cual == Herramienta::AsomateATransfer) return &asomate;
   for (const auto& fila : kHerramientas)
     if (fila.numero == cual) return &fila.herramienta;
   return nullptr;

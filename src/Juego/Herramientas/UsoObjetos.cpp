@@ -6,6 +6,7 @@
 #include "Juego/Comportamientos/DatosEscala.h"
 #include "Juego/Comportamientos/DatosPuertaSector.h"
 #include "Juego/Comportamientos/Transfer.h"
+#include "Juego/Cuerdas/Cable.h"
 #include "Juego/EstadoPersonaje.h"
 #include "Juego/Herramientas/Rasgos.h"
 #include "Juego/Trucos.h"
@@ -89,6 +90,7 @@ bool PuedeUsarVentana(const Bicho& ventana, const Bicho& personaje) {
   if (!d || !d->Puede(Transfer::kMira) || !Libre(personaje)) return false;
   const int32_t fachada = personaje.personaje->fachada;
   if (fachada >= 0) return fachada == d->fachada;
+  if (const Cable* const cable = BuscaCable(personaje.personaje->cable)) return cable->LlegaA(ventana);
   const EscenarioGrafico* const grafico = gestorEscenarios->GetEscenarioGrafico(ventana.GetEscenario());
   if (!grafico || grafico->sePuedeMirarConCamara) return true;
   // From outside, a window in a facade is out of reach of who stands on the ground.
@@ -174,6 +176,26 @@ bool PuedeColarsePorVentana(const Bicho& ventana, const Bicho& personaje) {
 VerboOrden VerboVentana(const Bicho& ventana, const Bicho& personaje, bool deprisa) {
   if (const VerboOrden salto = SaltoPorVentana(ventana, personaje, deprisa); salto != NULO) return salto;
   return PuedeColarsePorVentana(ventana, personaje) ? CUELATE_POR_TRANSFER : NULO;
+}
+
+VerboOrden VerboAsomo(const Bicho& paso, const Bicho& personaje) {
+  using enum EstadoFisico;
+  if (paso.tipo != TipoBicho::VENTANA)
+    return paso.tipo == TipoBicho::ESCALA ? ASOMATE_A_ESCALA : ASOMATE_A_TRANSFER;
+  switch (personaje.estadoFisico) {
+    case Escalando: return MIRAR_POR_VENTANA_DESDE_ESCALA;
+    case EnGancho: return MIRAR_POR_VENTANA_DESDE_GARFIO;
+    case PasandoCable: return ASOMATE_A_TRANSFER_EN_CABLE;
+    case CambiandoDeFachada:
+    case EnFachada: return ASOMATE_A_TRANSFER_EN_PARED;
+    default: return ASOMATE_A_TRANSFER;
+  }
+}
+
+bool CuelgaAnteVentanas(const Bicho& personaje) {
+  using enum EstadoFisico;
+  const EstadoFisico f = personaje.estadoFisico;
+  return f == Escalando || f == EnGancho || f == PasandoCable || f == CambiandoDeFachada || f == EnFachada;
 }
 
 bool PuedeAsomarse(const Bicho& paso, const Bicho& personaje) {

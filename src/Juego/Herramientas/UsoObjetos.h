@@ -25,3 +25,5 @@ Cursor CursorPuertaSector(const Bicho& puerta, const Bicho& personaje);
 
 // --- To look through: any of the four kinds that lead somewhere ---
 bool PuedeAsomarse(const Bicho& paso, const Bicho& personaje);
+VerboOrden VerboAsomo(const Bicho& paso, const Bicho& personaje);
+bool CuelgaAnteVentanas(const Bicho& personaje);  // from a ladder, a rope, a cable or a facade

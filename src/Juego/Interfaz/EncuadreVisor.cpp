@@ -10,6 +10,7 @@
 #include "Juego/Comportamientos/Transfer.h"
 #include "Juego/Escenario.h"
 #include "Juego/Interfaz/InterfazJuego.h"
+#include "Juego/Mundo.h"
 #include "Juego/Partida.h"
 #include "Juego/VentanasPartida.h"
 #include "utils/Matematica.h"
@@ -128,10 +129,12 @@ std::optional<LugarDePaso> LugarTras(const Bicho& objeto) {
   if (const auto* puerta = objeto.Datos<DatosPuerta>())
     return paso(puerta->acceso, puerta->anguloAcceso, puerta->mejorAngulo);
   if (const auto* acceso = objeto.Datos<DatosAccesoEscala>()) return paso(acceso->lugar, acceso->angulo);
-  if (const auto* escala = objeto.Datos<DatosEscala>())
-    return escala->ventana ? paso(escala->ventana->GetLugar(), escala->ventana->GetAngulo())
-                           : paso(escala->destinoSubida, escala->anguloSubida);
-  return std::nullopt;
+  const auto* escala = objeto.Datos<DatosEscala>();
+  if (!escala) return std::nullopt;
+  const Bicho* ventana = escala->colgadaDeVentana ? escala->ventana.Get() : nullptr;
+  if (!ventana) return paso(escala->destinoSubida, escala->anguloSubida);
+  return paso(ventana->GetLugar(), ventana->GetAngulo(),
+              ventana->GetAngulo() + (escala->gancho ? 0 : kCuarto));
 }
 
 // --- Angles ---
@@ -222,6 +225,16 @@ void VisorSigueABichoHaciaBicho(Bicho& bicho, const Bicho& otro) {
   if (bicho.GetObjetoUsado(Bicho::Uso::Ventana) || bicho.GetObjetoUsado(Bicho::Uso::Puerta))
     p.deCara = paso->angulo;
   EncuadraVisor(visor->camara, p);
+}
+
+void VisorMiraSuperficie(Bicho& buzo) {
+  VentanaVisor* const visor = VisorQueSigue(buzo);
+  const EscenarioGrafico* const grafico = gestorEscenarios->GetEscenarioGrafico(buzo.GetEscenario());
+  const Escenario* const arriba =
+      visor && grafico ? mundo->GetEscenario(grafico->destinoSalidaBuceo) : nullptr;
+  const Punto2 p = EnPlanta(buzo.GetPosicion());
+  if (const Sector* const agua = arriba ? arriba->GetSectorEnPuntoSinDoble(p) : nullptr)
+    visor->camara.CentraEn(agua->EnSuelo(p), IndiceEscenarioRedirigido(arriba->indice));
 }
 
 void VisorMiraDesde(Bicho& bicho, const Bicho& otro) {

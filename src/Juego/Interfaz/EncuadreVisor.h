@@ -39,3 +39,4 @@ void VisorSigueABichoConObjeto(Bicho& bicho, const Bicho& objeto, bool desdeEl =
 // He has begun to lean through the passage that he uses, and the view goes to its other side; and back.
 void VisorSigueABichoHaciaBicho(Bicho& bicho, const Bicho& otro);
 void VisorMiraDesde(Bicho& bicho, const Bicho& otro);
+void VisorMiraSuperficie(Bicho& buzo);  // above him

@@ -295,16 +295,18 @@ void InterfazJuego::AtiendeTeclasMantenidas() {
   Conduce();
 }
 
-// While one of the selected drives by the keys, the view leaves them to him and follows his vehicle.
+// While one of the selected drives by the keys, or the only one dives, the view leaves them to him. It
+// follows his vehicle.
 void InterfazJuego::Conduce() {
   using enum OrdenJuego;
   const std::vector<Bicho*> seleccion = GetSeleccion();
   const auto conductor =
       std::ranges::find_if(seleccion, [](const Bicho* b) { return ConduceConTeclado(*b) == true; });
-  const bool conduce = conductor != seleccion.end();
+  const bool bucea = seleccion.size() == 1 && seleccion[0]->estadoFisico == EstadoFisico::Buceando;
+  const bool conduce = bucea || conductor != seleccion.end();
   if (std::exchange(conduciendo, conduce) != conduce) {
     ventanas.Visores().conTeclas = !conduce;
-    if (VentanaVisor* const visor = ventanas.Visores().Activo(); visor && conduce)
+    if (VentanaVisor* const visor = ventanas.Visores().Activo(); visor && conduce && !bucea)
       visor->camara.Sigue(*(*conductor)->GetTransporte(), true);
   }
   if (!conduce || std::exchange(tickTeclas, partida->GetTick()) == partida->GetTick()) return;
@@ -314,9 +316,12 @@ void InterfazJuego::Conduce() {
                                  .arriba = Mantenida(VEHICULO_UP),
                                  .abajo = Mantenida(VEHICULO_DOWN),
                                  .turbo = Mantenida(VEHICULO_TURBO) && !superturbo,
+                                 .emerger = bucea && Mantenida(EMERGER),
+                                 .sumergir = bucea && Mantenida(SUMERGIR),
                                  .superturbo = superturbo};
   if (teclas.derecha || teclas.izquierda || teclas.arriba || teclas.abajo)
-    actual->RecibeOrden({VerboOrden::CONDUCE_SEGUN_TECLADO, false, 0, teclas});
+    actual->RecibeOrden(
+        {bucea ? VerboOrden::BUCEA_SEGUN_TECLADO : VerboOrden::CONDUCE_SEGUN_TECLADO, false, 0, teclas});
 }
 
 // --- The pointer ---

@@ -3,6 +3,7 @@
 #include <array>
 
 #include "Juego/Acciones/AUManejarExplosivos.h"
+#include "Juego/Acciones/AccionesAcrobacias.h"
 #include "Juego/Acciones/AccionesTrampas.h"
 #include "Juego/Armas/ComporSenuelos.h"
 #include "Juego/Armas/DatosObjeto.h"
@@ -34,6 +35,12 @@ bool TieneAQuienMandar(const ObjetoInventarioTipo& tipo, const Bicho& personaje)
 }
 bool EnVentana(const ObjetoInventarioTipo&, const Bicho& personaje) {
   return personaje.personaje->transferAsomado && personaje.GetObjetoUsado(Bicho::Uso::Ventana);
+}
+template <bool kAsomado>
+bool MiraLaSuperficie(const ObjetoInventarioTipo&, const Bicho& personaje) {
+  const auto* const compor = dynamic_cast<const ComporUsuario*>(personaje.GetComportamiento());
+  const auto* const buceo = compor ? dynamic_cast<const AUBucear*>(compor->GetAccionEnCurso()) : nullptr;
+  return (buceo && buceo->Asomado()) == kAsomado;
 }
 bool Armado(const ObjetoInventarioTipo&, const Bicho& personaje) {
   const EstadoPersonaje& estado = *personaje.personaje;
@@ -239,8 +246,10 @@ constexpr auto kDeUno = std::to_array<ObjetoInventarioTipo>({
     {"IT_ACTIVADOR_3_S", 98, 146, OrdenJuego::BOTON_ACTIVADOR, {}, ACTIVA_BOMBA_3, NULO, {ConBombaPuesta}},
     {"IT_ACTIVADOR_4_S", 99, 147, OrdenJuego::BOTON_ACTIVADOR, {}, ACTIVA_BOMBA_4, NULO, {ConBombaPuesta}},
     {"IT_ACTIVADOR_5_S", 100, 148, OrdenJuego::BOTON_ACTIVADOR, {}, ACTIVA_BOMBA_5, NULO, {ConBombaPuesta}},
-    {"IT_ASOMAR_BUCEANDO_S", 101, 149, OrdenJuego::BOTON_ASOMAR_BUCEANDO, {}, ASOMA_BUCEANDO, NULO},
-    {"IT_DESASOMAR_BUCEANDO_S", 102, 150, OrdenJuego::BOTON_DESASOMAR_BUCEANDO, {}, DESASOMA_BUCEANDO, NULO},
+    {"IT_ASOMAR_BUCEANDO_S", 101, 149, OrdenJuego::BOTON_ASOMAR_BUCEANDO, {}, ASOMA_BUCEANDO, NULO,
+     {.cuando = Sumergido, .condicion = MiraLaSuperficie<false>}},
+    {"IT_DESASOMAR_BUCEANDO_S", 102, 150, OrdenJuego::BOTON_DESASOMAR_BUCEANDO, {}, DESASOMA_BUCEANDO, NULO,
+     {.cuando = Sumergido, .condicion = MiraLaSuperficie<true>}},
     {"IT_TRAJE_NIEVE_ALIADO_S", 106, 156, OrdenJuego::BOTON_PONER_TRAJENIEVE, {}, PONTE_TRAJE_NIEVE_ALIADO,
      NULO,
      kPonerse},

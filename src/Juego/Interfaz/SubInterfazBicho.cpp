@@ -5,6 +5,7 @@
 #include "Juego/Bicho.h"
 #include "Juego/Herramientas/ConsultasEquipo.h"
 #include "Juego/Herramientas/HerramientasVehiculos.h"
+#include "Juego/Herramientas/UsoObjetos.h"
 #include "Juego/Interfaz/Voces.h"
 #include "Juego/Referencias.h"
 #include "utils/FlujoMemoria.h"
@@ -23,12 +24,15 @@ constexpr struct {
     {OrdenJuego::BOTON_APUNTARVENTANA, Herramienta::ApuntaPorTransfer, VerboOrden::APUNTA_POR_TRANSFER},
     {OrdenJuego::BOTON_LLAVE, Herramienta::AbreConLlave, VerboOrden::ABRE_CON_LLAVE}};
 
-// Where he is leaves him no hand for anything else. Null on free ground.
-const HerramientaAccion* Obligada(const Bicho& bicho) {
+// Where he is leaves him no hand for the tool that is chosen; but to look needs none. Null on free ground.
+const HerramientaAccion* Obligada(const Bicho& bicho, Herramienta elegida) {
   using enum EstadoFisico;
   if (const HerramientaAccion* const aBordo = HerramientaABordo(bicho)) return aBordo;
   if (bicho.personaje->ventanaDisparo) return GetHerramienta(Herramienta::DispventanaABicho);
   if (bicho.personaje->transferAsomado) return GetHerramienta(Herramienta::CuelatePorTransferAsomado);
+  if ((elegida == Herramienta::ExaminaBicho || elegida == Herramienta::AsomateATransfer) &&
+      CuelgaAnteVentanas(bicho))
+    return nullptr;
   switch (bicho.estadoFisico) {
     case Nadando: return GetHerramienta(Herramienta::NadaAPunto);
     case Escalando:
@@ -65,7 +69,7 @@ std::vector<Bicho*> SubInterfazBicho::GetMiembros() const {
 
 void SubInterfazBicho::Actualiza() {
   SubInterfaz::Actualiza();
-  if (ConHerramienta() && (!EsSeleccionable(*bicho) || Obligada(*bicho))) Deselecciona();
+  if (ConHerramienta() && (!EsSeleccionable(*bicho) || Obligada(*bicho, Elegida()))) Deselecciona();
 }
 
 void SubInterfazBicho::Serializa(FlujoMemoria& flujo) {
@@ -82,7 +86,7 @@ Herramienta SubInterfazBicho::Elegida() const {
 }
 
 const HerramientaAccion& SubInterfazBicho::Actual(const InfoPuntero& info) const {
-  if (const HerramientaAccion* const obligada = Obligada(*bicho)) return *obligada;
+  if (const HerramientaAccion* const obligada = Obligada(*bicho, Elegida())) return *obligada;
   if (ConHerramienta()) return *GetHerramienta(Elegida());
   if (bicho->personaje->dueno) return *GetHerramienta(Herramienta::VeteAPuntoConDueno);
   const HerramientaAccion& actuar = *GetHerramienta(Herramienta::ActuarSobre);
@@ -92,7 +96,7 @@ const HerramientaAccion& SubInterfazBicho::Actual(const InfoPuntero& info) const
 }
 
 bool SubInterfazBicho::AceptaZona(const Area& zona) const {
-  if (const HerramientaAccion* const obligada = Obligada(*bicho))
+  if (const HerramientaAccion* const obligada = Obligada(*bicho, Elegida()))
     return obligada->EsPuntoValido(zona, *bicho);
   return GetHerramienta(ConHerramienta() ? Elegida() : Herramienta::ActuarSobre)->EsPuntoValido(zona, *bicho);
 }
@@ -122,7 +126,7 @@ void SubInterfazBicho::Deselecciona() {
 
 bool SubInterfazBicho::PulsaBoton(OrdenJuego orden) {
   for (const auto& fila : kSueltas)
-    if (fila.orden == orden && !Obligada(*bicho) && SabeHacer(*bicho, fila.verbo)) {
+    if (fila.orden == orden && !Obligada(*bicho, fila.herramienta) && SabeHacer(*bicho, fila.verbo)) {
       Deselecciona();
       suelta = fila.herramienta;
       return true;

@@ -11,8 +11,8 @@ bool MotorPeaton::Caidas::SePuedeCaerEn(const Sector& sector) const {
 void MotorPeaton::Caidas::SeDescuelga(IdAnimacion animacion) {
   constexpr float kEstirado = 40;
   const float z = std::max(Dueno().GetPosicion().z - kEstirado, Suelo().GetAltura(m.Aqui()));
-  m.ColocaEn({AAltura(m.Aqui(), z), &Suelo()});
   SeDejaCaer(-1);
+  m.ColocaEn({AAltura(m.Aqui(), z), &Suelo()});
   m.PonAnimacion(animacion);
   m.estado = EstadoMotor::EnMarcha;
 }

@@ -335,7 +335,8 @@ void MotorPeaton::Escalas::QuedaColgado(float altura) {
 void MotorPeaton::Escalas::YaEstaPuesto() {
   SueltaAnclas();
   m.SueltaAnimacion();
-  if (continuaTrasSubir || (!subiendo && !EsGancho())) return Trepa();
+  // Who has let himself over the edge onto a rope waits there.
+  if (subiendo ? continuaTrasSubir : m.estadoPeaton != EP_INC_GANCHO_DESDE_ARRIBA) return Trepa();
   QuedaQuieto();
   m.estado = EstadoMotor::Hecho;
 }

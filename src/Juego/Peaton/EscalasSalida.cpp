@@ -43,7 +43,9 @@ void MotorPeaton::Escalas::SubeHastaLaSalida() {
 }
 
 void MotorPeaton::Escalas::SeSuelta() {
-  if (!Trepando() && !Parado()) return m.FallaMovimiento();
+  const bool agarrandose =
+      m.estadoPeaton == EP_INC_GANCHO_DESDE_ABAJO || m.estadoPeaton == EP_INC_GANCHO_POR_VALLA;
+  if (!Trepando() && !Parado() && !agarrandose) return m.FallaMovimiento();
   m.caidas->SeDejaCaer(0);
   m.estado = EstadoMotor::EnMarcha;
 }

@@ -27,9 +27,9 @@ bool TieneSueloFuera(const Transfer& datos) {
 
 // A hook is hung on the outer face, a ladder on the inner.
 const Transfer::Colgadura& ColgaduraDe(const Transfer& datos, bool gancho) {
-  return !gancho                                    ? datos.escala
-         : datos.Hermano() && !datos.gancho.colgado ? datos.Hermano()->gancho
-                                                    : datos.gancho;
+  return !gancho                                          ? datos.escala
+         : datos.Hermano() && !datos.gancho.salida.sector ? datos.Hermano()->gancho
+                                                          : datos.gancho;
 }
 
 // Only one of the two faces knows its facade.
@@ -144,14 +144,16 @@ void MotorPeaton::Ventanas::SaleAFachada(Bicho& ventana) {
 }
 
 void MotorPeaton::Ventanas::EntraDesdeCable(Bicho& ventana) {
-  if ((m.modo != MODO_VENTANA && m.modo != MODO_CABLE) || !DatosDe(&ventana)) return m.FallaMovimiento();
+  if ((m.modo != MODO_VENTANA && m.modo != MODO_CABLE) || !DatosDe(&ventana) ||
+      DatosDe(&ventana)->EstaOcupado())
+    return m.FallaMovimiento();
   Empieza(ventana, m.modo == MODO_VENTANA ? EP_ENTRAR_POR_VENTANA_DE_CABLE : EP_VENTANA_A_INTERIOR,
           kSinAnimacion);
 }
 
 void MotorPeaton::Ventanas::EntraDesdeFachada(Bicho& ventana) {
   const Transfer* datos = m.GetFachada() && Dueno().GetSector() ? DatosDe(&ventana) : nullptr;
-  if (!datos || !CaraConFachada(*datos).GetEnlaceMundo()) return m.FallaMovimiento();
+  if (!datos || !datos->colarse || !CaraConFachada(*datos).GetEnlaceMundo()) return m.FallaMovimiento();
   const Vector3& punto = CaraConFachada(*datos).puntoFachadaAlto;
   Sector* sector = Suelo().escenario->GetSectorDestino3D(m.Aqui(), punto, &Suelo());
   Dueno().PonPosicion({punto, sector ? sector : &Suelo()}, m.GetFachada()->Rumbo());

@@ -119,10 +119,17 @@ bool RecorridoPatrulla::Ocupa(Estado nuevo) {
 }
 
 bool RecorridoPatrulla::VeA(const PosicionMundo& lugar) {
-  const Marcha marcha = MarchaSoldado(velocidad, modo == rutina::Modo::Corriendo,
-                                      modo == rutina::Modo::Agachado ? Postura::Agachado : Postura::Normal);
-  return EnAgua(bicho->GetSector()) && !EnAgua(lugar.sector) ? movimiento.SalirDelAguaA(lugar, marcha)
-                                                             : movimiento.IrAPos(lugar, marcha);
+  Marcha marcha = MarchaSoldado(velocidad, modo == rutina::Modo::Corriendo,
+                                modo == rutina::Modo::Agachado ? Postura::Agachado : Postura::Normal);
+  const Sector* aqui = bicho->GetSector();
+  if (EnAgua(aqui) && !EnAgua(lugar.sector)) return movimiento.SalirDelAguaA(lugar, marcha);
+  if (aqui && !aqui->EsAgua() && lugar.sector && lugar.sector->suelo == TipoSuelo::Agua)
+    return movimiento.IrNadandoYBucear(lugar, marcha);
+  if (aqui && aqui->suelo == TipoSuelo::Submarino) {
+    marcha.camino.movilidad = Movilidad::AlemanBuceando;
+    marcha.camino.flags |= FL_USA_MODO_3D;
+  }
+  return movimiento.IrAPos(lugar, marcha);
 }
 
 bool RecorridoPatrulla::Ejecuta(const rutina::IrAPunto& paso) {

@@ -169,6 +169,10 @@ bool GestorMovimiento::SalirDelAguaA(const PosicionMundo& donde, const Marcha& c
   return PideMarcha(Programa::SalirDelAgua, donde, como);
 }
 
+bool GestorMovimiento::IrNadandoYBucear(const PosicionMundo& donde, const Marcha& como) {
+  return PideMarcha(Programa::IrNadandoYBucear, donde, como);
+}
+
 bool GestorMovimiento::IrAPuntoManejo(Bicho& otro, ModoAproximacion modo, const Marcha& como) {
   objetivo = &otro;
   modoAproximacion = modo;

@@ -46,6 +46,7 @@ class GestorMovimiento {
   bool IrAPosYMirar(const PosicionMundo& destino, const Marcha& marcha);  // only until it sees the place
   bool IrAPosYGirar(const PosicionMundo& destino, Angulo final, const Marcha& marcha);
   bool SalirDelAguaA(const PosicionMundo& destino, const Marcha& marcha);
+  bool IrNadandoYBucear(const PosicionMundo& destino, const Marcha& marcha);  // from the land
   bool IrAPuntoManejo(Bicho& objetivo, ModoAproximacion modo, const Marcha& marcha);
   bool UsarTransfer(Bicho& transfer, const Marcha& marcha);  // up to a door or a window, and through it
   bool PegarseACulo(Bicho& objetivo, Movilidad movilidad, uint32_t flags);  // follows until it is stopped
@@ -111,6 +112,7 @@ class GestorMovimiento {
   Resultado SalDeFSTChungo();
   Resultado VeA(const PosicionMundo& donde);
   Resultado VeAAndar();
+  Resultado VeANadar();
   Resultado SalDelAgua();
   Resultado Sumerge();
   Resultado Emerge();

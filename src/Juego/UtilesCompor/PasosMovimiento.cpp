@@ -4,6 +4,7 @@
 #include "EngineGrafico/EscenarioGrafico.h"
 #include "EngineGrafico/GestorEscenarios.h"
 #include "Juego/Bicho.h"
+#include "Juego/Caminos/Orillas.h"
 #include "Juego/Caminos/Transitabilidad.h"
 #include "Juego/Comportamientos/Transfer.h"
 #include "Juego/Escenario.h"
@@ -79,6 +80,10 @@ GestorMovimiento::Resultado GestorMovimiento::Ejecuta(PasoMovimiento paso) {
 
     case P::VeADescPos: return VeA(destino);
     case P::VeAAndar: return VeAAndar();
+    case P::VeANadar: return VeANadar();
+    case P::Zambullete:
+      if (MotorPeaton* peaton = Peaton()) peaton->Zambullete(bicho->GetLugar(), bicho->GetAngulo());
+      return Siguiente;
     case P::VeAPuntoManejo:
       return objetivo && aproximacion.Inicia(*objetivo, modoAproximacion, ConHolgura(marcha.camino))
                  ? Siguiente
@@ -275,6 +280,13 @@ GestorMovimiento::Resultado GestorMovimiento::VeAAndar() {
   const auto tierra =
       CorrigePosicionEnSectorPisable(destino, *bicho, marcha.camino.movilidad, marcha.camino.flags);
   return tierra ? VeA(*tierra) : Resultado::Fallido;
+}
+
+GestorMovimiento::Resultado GestorMovimiento::VeANadar() {
+  const auto orilla = destino.sector ? PuntoZambullida(*bicho, destino) : std::nullopt;
+  if (!orilla) return Resultado::Fallido;
+  angulo = orilla->mirada;
+  return VeA(orilla->lugar);
 }
 
 GestorMovimiento::Resultado GestorMovimiento::EsperaPathTool() {

@@ -35,6 +35,9 @@ std::span<const PasoMovimiento> PasosDe(ProgramaMovimiento programa) {
       return kEnMarcha<VeADescPos, EsperaPathToolParaSiVesDestino, GiraHaciaPos, EsperaMotor, Cumple>;
     case P::SalirDelAgua:
       return kEnMarcha<VeAAndar, EsperaPathTool, SalDelAgua, EsperaMotor, VeADescPos, EsperaPathTool, Cumple>;
+    case P::IrNadandoYBucear:
+      return kEnMarcha<VeANadar, EsperaPathTool, Gira, EsperaMotor, Zambullete, EsperaMotor, VeADescPos,
+                       EsperaPathTool, Cumple>;
     case P::IrAPuntoManejo: return kEnMarcha<VeAPuntoManejo, EsperaPuntoManejo, Cumple>;
     case P::UsarTransfer:
       return kEnMarcha<VeAPuntoManejo, EsperaLlegaATr, LanzaSecTr, EsperaSecTr, AtraviesaTr, NotificaTr,

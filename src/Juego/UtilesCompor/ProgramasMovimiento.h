@@ -18,6 +18,8 @@ enum class PasoMovimiento : int32_t {
   SalDeFSTChungo = 16,  // leaves a physical state in which it can't walk
   VeADescPos = 17,
   VeAAndar = 18,  // to ground near the destination
+  VeANadar = 19,  // to the bank from which to jump in
+  Zambullete = 20,
   SalDelAgua = 21,
   Teleport = 22,
   VeAPuntoManejo = 23,
@@ -52,6 +54,7 @@ enum class ProgramaMovimiento : int32_t {
   IrAPos = 2,
   IrAPosYMirar = 3,
   SalirDelAgua = 4,
+  IrNadandoYBucear = 5,
   IrAPuntoManejo = 6,
   UsarTransfer = 7,
   OcuparPosicion = 8,

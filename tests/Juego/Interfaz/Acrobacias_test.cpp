@@ -2,13 +2,27 @@
 #include "EntornoInterfaz.h"
 #include "Juego/Comportamientos/ComporUsuario.h"
 #include "Juego/Comportamientos/DatosEscala.h"
+#include "Juego/Comportamientos/Transfer.h"
 #include "Juego/Escenario.h"
+#include "Juego/Geometria/GeometriaMundo.h"
 #include "Juego/Peaton/MotorPeaton.h"
 
 class Acrobacias : public EntornoInterfaz {
  protected:
-  void SetUp() override {
-    EntornoInterfaz::SetUp();
+  using enum VerboOrden;
+
+  // Each change puts its second text into the mission in place of its first.
+  void Juega(std::initializer_list<std::pair<std::string, std::string>> cambios = {}) {
+    namespace fs = std::filesystem;
+    if (cambios.size() > 0) {
+      fs::remove(carpeta / "DATA");
+      fs::copy(fs::path(CarpetaMuestra()) / "DATA", carpeta / "DATA", fs::copy_options::recursive);
+      const fs::path fichero = carpeta / "DATA/MISIONES/IS/TORRE.MIS";
+      std::string texto;
+      std::getline(std::ifstream(fichero), texto, '\0');
+      for (const auto& [antes, despues] : cambios) texto.replace(texto.find(antes), antes.size(), despues);
+      std::ofstream(fichero) << texto;
+    }
     ASSERT_TRUE(Arranca());
     gestorAplicacion->PideArrancaMision({.nombre = "TORRE", .carpeta = "IS"});
     Frames(4);
@@ -29,6 +43,12 @@ class Acrobacias : public EntornoInterfaz {
     partida->ordenes.Emite(El(), {verbo, false, 0, operandos});
   }
 
+  static void Ordena(VerboOrden verbo, std::string_view token) {
+    Ordena(verbo, operandos::Objetivo{&Quien(token)});
+  }
+  static Bicho& Fuera() { return *Quien("VENTANA").Datos<Transfer>()->hermano; }
+  static int32_t Visto() { return partida->GetVentanas()->Visores().Activo()->camara.GetEscenario(); }
+
   template <class F>
   testing::AssertionResult Llega(const F& condicion) {
     Frames(2);
@@ -43,6 +63,26 @@ class Acrobacias : public EntornoInterfaz {
     return Llega(
         [z] { return Ocioso() && El().estadoFisico == EstadoFisico::Andando && El().GetPosicion().z == z; });
   }
+  testing::AssertionResult Cuelga(EstadoFisico como) {
+    return Llega([como] { return El().estadoFisico == como && El().GetEscenario() == 0 && Quieto(); });
+  }
+  testing::AssertionResult Dentro() {
+    return Llega(
+        [] { return El().GetEscenario() == 2 && Ocioso() && El().estadoFisico == EstadoFisico::Andando; });
+  }
+  // From where he hangs: looks in, leans back, looks again and goes in.
+  void MiraYEntra(EstadoFisico como) {
+    for (const int boton : {kDerecho, kIzquierdo}) {
+      Clic(Boton("IT_EXAMINAR_S").value());
+      Clic(Pixel(Vector3{134, 300, 92}));
+      ASSERT_TRUE(Llega([] { return El().personaje->transferAsomado == &Fuera(); }));
+      if (boton == kIzquierdo) GrabaYCarga();
+      Foto("asomado");
+      Clic({400, 300}, boton);
+      ASSERT_TRUE(boton == kDerecho ? Cuelga(como) : Dentro());
+      EXPECT_FALSE(El().personaje->transferAsomado || Fuera().Datos<Transfer>()->EstaOcupado());
+    }
+  }
   static void GrabaYCarga() {
     ASSERT_TRUE(partida->Graba("OUTPUT\\T.SAV"));
     for (int i = 0; i < 20; ++i) partida->Actualiza(true);
@@ -54,13 +94,14 @@ class Acrobacias : public EntornoInterfaz {
 };
 
 TEST_F(Acrobacias, AFacadeIsClimbedRoundItsCornerToTheRoofAndDownAgain) {
+  Juega();
   Clic(Pixel(Vector3{200, 300, 60}));
   ASSERT_TRUE(Llega([] { return El().GetPosicion().z > 40; }));
   Clic(Pixel(Vector3{260, 360, 50}));
   ASSERT_TRUE(Llega([] { return El().personaje->fachada == 2 && Quieto(); }));
   EXPECT_NEAR(El().GetPosicion().x, 272, 0.5);
   Foto("fachada");
-  Ordena(VerboOrden::SUBE_POR_PARED);
+  Ordena(SUBE_POR_PARED);
   ASSERT_TRUE(DePieA(120));
   Clic(Pixel(Vector3{180, 300, 60}));
   ASSERT_TRUE(Llega([] { return Piernas().GetFachada() != nullptr; }));
@@ -71,6 +112,7 @@ TEST_F(Acrobacias, AFacadeIsClimbedRoundItsCornerToTheRoofAndDownAgain) {
 }
 
 TEST_F(Acrobacias, TheCableLeadsFromOnePoleToTheOther) {
+  Juega();
   Clic(Pixel("POSTE1"));
   ASSERT_TRUE(Llega([] { return Piernas().GetCable() && Quieto(); }));
   Clic(Pixel("POSTE2"));
@@ -78,19 +120,21 @@ TEST_F(Acrobacias, TheCableLeadsFromOnePoleToTheOther) {
   Foto("cable");
   GrabaYCarga();
   ASSERT_TRUE(Llega([] { return Piernas().GetModo() == MODO_PALO && Quieto(); }));
-  Ordena(VerboOrden::BAJA_POSTE);
+  Ordena(BAJA_POSTE);
   EXPECT_TRUE(DePieA(0));
   EXPECT_LT(Distancia("BREVANE", {460, 100, 0}), 30);
 }
 
 TEST_F(Acrobacias, WhoIsKilledOnTheCableFalls) {
+  Juega();
   Clic(Pixel("POSTE1"));
   ASSERT_TRUE(Llega([] { return Piernas().GetCable() && Quieto(); }));
   Piernas().Inmoviliza();
   EXPECT_TRUE(Llega([] { return Piernas().GetEstadoPeaton() == EP_TENDIDO && El().GetPosicion().z == 0; }));
 }
 
-TEST_F(Acrobacias, TheHookIsThrownAndClimbed) {
+TEST_F(Acrobacias, TheHookIsThrownClimbedAndTakenBack) {
+  Juega();
   Clic(Boton("IT_GARFIO_S").value());
   Clic(Pixel(Vector3{170, 300, 90}));
   ASSERT_TRUE(Llega([] { return !El().TieneObjetoDeTipo(TipoBicho::GANCHO) && Ocioso(); }));
@@ -100,26 +144,174 @@ TEST_F(Acrobacias, TheHookIsThrownAndClimbed) {
   Foto("garfio");
   GrabaYCarga();
   ASSERT_TRUE(DePieA(120));
+  Ordena(COGE_BICHO, operandos::Objetivo{&Quien("GARFIO")});
+  EXPECT_TRUE(Llega([] { return El().TieneObjetoDeTipo(TipoBicho::GANCHO); }));
+  EXPECT_EQ(El().GetPosicion().z, 120);
 }
 
 TEST_F(Acrobacias, OffTheBoardDownPastTheRockAndUpAgain) {
+  Juega();
   Clic(Pixel("TRAMPOLIN", 2));
   ASSERT_TRUE(Llega([] { return El().estadoFisico == EstadoFisico::Nadando && Ocioso(); }));
   Clic(Boton("IT_SUMERGIR_S").value());
   ASSERT_TRUE(Llega([] { return El().estadoFisico == EstadoFisico::Buceando && El().GetEscenario() == 1; }));
-  Ordena(VerboOrden::BUCEA_A_PUNTO, operandos::Punto{En(630, 370)});
+  Ordena(BUCEA_A_PUNTO, operandos::Punto{En(630, 370)});
   ASSERT_TRUE(Llega([] { return Distancia("BREVANE", {630, 370, 0}) < 30; }));
   Foto("buceo");
+  Clic(Boton("IT_ASOMAR_BUCEANDO_S").value());
+  Frames(10);
+  EXPECT_EQ(Visto(), 0);
+  Clic(Boton("IT_DESASOMAR_BUCEANDO_S").value());
+  Frames(10);
+  EXPECT_EQ(Visto(), 1);
+
+  const Vector3 antes = El().GetPosicion();
+  for (int i = 0; i < 40; ++i) {
+    Ordena(BUCEA_SEGUN_TECLADO, operandos::Teclas{.izquierda = true, .arriba = true, .emerger = true});
+    Frames(1);
+  }
+  EXPECT_GT(LongitudCuadrada(EnPlanta(El().GetPosicion() - antes)), 10 * 10);
+  EXPECT_GT(El().GetPosicion().z, antes.z + 10);
   Clic(Boton("IT_EMERGER_S").value());
   EXPECT_TRUE(Llega([] { return El().estadoFisico == EstadoFisico::Nadando && El().GetEscenario() == 0; }));
 }
 
 TEST_F(Acrobacias, TheWallIsLeantOnAndTheParachuteSetsHimDown) {
+  Juega();
   BordeSector* pared = En(180, 290).sector->SalidaRayo({180, 290}, {0, 1}).borde;
-  Ordena(VerboOrden::PEGATE_A_PARED, operandos::Borde{{{180, 300, 0}, pared->sector}, pared});
+  Ordena(PEGATE_A_PARED, operandos::Borde{{{180, 300, 0}, pared->sector}, pared});
   ASSERT_TRUE(Llega([pared] { return El().personaje->paredActual == pared; }));
-  Ordena(VerboOrden::DESPEGATE_DE_PARED, operandos::Punto{En(180, 200)});
+  Ordena(DESPEGATE_DE_PARED, operandos::Punto{En(180, 200)});
   ASSERT_TRUE(Llega([] { return Ocioso() && Distancia("BREVANE", {180, 200, 0}) < 3; }));
-  Ordena(VerboOrden::VE_A_PUNTO_EN_PARACAIDAS, operandos::Punto{En(180, 370)});
+  Ordena(VE_A_PUNTO_EN_PARACAIDAS, operandos::Punto{En(180, 370)});
   EXPECT_TRUE(DePieA(120));
+}
+
+TEST_F(Acrobacias, TheWindowIsLookedThroughAndPassedFromTheFacade) {
+  Juega();
+  Clic(Pixel(Vector3{180, 300, 60}));
+  ASSERT_TRUE(Llega([] { return Piernas().GetFachada() && El().GetPosicion().z > 30; }));
+  MiraYEntra(EstadoFisico::EnFachada);
+  Ordena(SALTA_POR_VENTANA_A_FACHADA, "VENTANA");
+  ASSERT_TRUE(Cuelga(EstadoFisico::EnFachada));
+  Ordena(BAJA_POR_PARED);
+  EXPECT_TRUE(DePieA(0));
+}
+
+TEST_F(Acrobacias, TheWindowIsLookedThroughAndPassedFromTheRope) {
+  Juega();
+  Ordena(CUELGA_GARFIO_DE_VENTANA, operandos::Objetivo{&Fuera()});
+  ASSERT_TRUE(Llega([] { return Quien("GARFIO").Datos<DatosEscala>()->usable && Ocioso(); }));
+  Ordena(USA_GARFIO, "GARFIO");
+  ASSERT_TRUE(Dentro());
+  Ordena(SALTA_POR_VENTANA_A_GANCHO, "VENTANA");
+  ASSERT_TRUE(Cuelga(EstadoFisico::EnGancho));
+  MiraYEntra(EstadoFisico::EnGancho);
+  Ordena(COGE_BICHO, "GARFIO");
+  ASSERT_TRUE(Llega([] { return El().TieneObjetoDeTipo(TipoBicho::GANCHO) && Ocioso(); }));
+  Ordena(DESCUELGA_GARFIO_DE_VENTANA, "VENTANA");
+  ASSERT_TRUE(Llega([] { return Quien("GARFIO").Datos<DatosEscala>()->usable && Ocioso(); }));
+  Ordena(SALTA_POR_VENTANA_A_GANCHO, "VENTANA");
+  ASSERT_TRUE(Cuelga(EstadoFisico::EnGancho));
+  Ordena(BAJA_GARFIO);
+  ASSERT_TRUE(DePieA(0));
+  EXPECT_EQ(El().GetEscenario(), 0);
+}
+
+TEST_F(Acrobacias, TheWindowIsLookedThroughAndPassedFromTheCable) {
+  Juega();
+  Ordena(USA_POSTE_CON_CABLE, "POSTE3");
+  ASSERT_TRUE(Cuelga(EstadoFisico::PasandoCable));
+  MiraYEntra(EstadoFisico::PasandoCable);
+  Ordena(SALTA_POR_VENTANA_A_CABLE, "VENTANA");
+  ASSERT_TRUE(Cuelga(EstadoFisico::PasandoCable));
+  Ordena(DEJA_CABLE);
+  EXPECT_TRUE(DePieA(0));
+}
+
+TEST_F(Acrobacias, AFacadeEndsInAFenceOrAGutter) {
+  Juega({{".TIPO SALIDA", ".TIPO CANALON .ELEMENTO CANALON"},
+         {".TIPO SALIDA", ".TIPO VALLA .ELEMENTO PRETIL"},
+         {"120 .CONEXIONES ( [ .FACHADA 1 ] ) ] .LADODER [ .ALTURAREAL 120",
+          "163.4 .CONEXIONES ( [ .FACHADA 1 ] ) ] .LADODER [ .ALTURAREAL 163.4"},
+         {".CABLE ACOMETIDA .XYZ_E", ".CANALON CANALON .POS_CANALON ( 125 290 70 ) .XYZ_E"},
+         {"[ .TOKEN TENDIDO", R"([ .TOKEN CANALON .ESC EXTERIOR
+              .NODOS ( [ .POS ( 100 290 0 ) .ALTURA 120 ] [ .POS ( 260 290 0 ) .ALTURA 120 ] ) ] [ .TOKEN TENDIDO)"},
+         {"[ .TOKEN POSTE1",
+          R"([ .TOKEN PRETIL .POS [ .ESC EXTERIOR .XYZ ( 258 370 120 ) ] .COMPORTAMIENTO ( ComporValla
+              [ .ESC EXTERIOR .POSINI ( 258 302 120 ) .POSFIN ( 258 438 120 ) .ALTURA 20 ] ) ] [ .TOKEN POSTE1)"}});
+  Clic(Pixel(Vector3{260, 370, 60}));
+  ASSERT_TRUE(DePieA(120));
+  Clic(Pixel(Vector3{260, 370, 60}));
+  ASSERT_TRUE(Llega([] { return Piernas().GetFachada() != nullptr; }));
+  ASSERT_TRUE(DePieA(0));
+
+  Clic(Pixel(Vector3{200, 300, 60}));
+  ASSERT_TRUE(Cuelga(EstadoFisico::PasandoCanalon));
+  Ordena(CUELATE_POR_TRANSFER_DESDE_CANALON, operandos::Objetivo{&Fuera()});
+  ASSERT_TRUE(Dentro());
+  Ordena(SALTA_POR_VENTANA_A_CANALON, "VENTANA");
+  ASSERT_TRUE(Cuelga(EstadoFisico::PasandoCanalon));
+  Ordena(DEJA_CANALON);
+  EXPECT_TRUE(DePieA(0));
+}
+
+TEST_F(Acrobacias, ASwimmerTakesToAFacadeAndDropsBackIn) {
+  Juega(
+      {{"[ .ID 1",
+        R"([ .ID 3 .ESC EXTERIOR .FLAGS ( ESCALABLE ) .BASE [ .BASEIZQ ( 420 470 0 ) .BASEDER ( 640 470 0 ) ]
+              .LADOIZQ [ .ALTURAREAL 90 ] .LADODER [ .ALTURAREAL 90 ] .ELEMENTOS_SOBRE_FACHADA ( ) .RECTANGULOS ( ) ] [ .ID 1)"}});
+  Ordena(USA_TRAMPOLIN, "TRAMPOLIN");
+  ASSERT_TRUE(Cuelga(EstadoFisico::Nadando));
+  Foto("estanque");
+  Clic(Pixel(Vector3{450, 470, 40}));
+  ASSERT_TRUE(Cuelga(EstadoFisico::EnFachada));
+  Ordena(MUEVETE_POR_PARED, operandos::Fachada{3, {{470, 470, 30}, El().GetSector()}});
+  ASSERT_TRUE(Llega([] { return El().GetPosicion().x > 465 && Quieto(); }));
+  El().Mensaje(CodigoMensaje::SIN_FUERZAS);
+  EXPECT_TRUE(Llega([] { return El().estadoFisico == EstadoFisico::Buceando && Ocioso(); }));
+}
+
+TEST_F(Acrobacias, TheRopeIsHeldAcrossAPathAndTripsWhoComes) {
+  Juega({{"[ .TOKEN POSTE1", "MACRO SOLDADO TOKEN GUARDIA X 20 Y 30 ALCANCE 1 ENDMACRO [ .TOKEN POSTE1"}});
+  Ordena(GUARDA_PRIMERA_POSICION_CABLE_GARFIO, operandos::Punto{En(200, 290)});
+  Frames(2);
+  Ordena(PON_GARFIO, operandos::Punto{En(200, 180)});
+  ASSERT_TRUE(Cuelga(EstadoFisico::SujetandoGancho));
+  EXPECT_LT(Distancia("BREVANE", {200, 180, 0}), 4);
+  GrabaYCarga();
+  Foto("tendida");
+  Quien("GUARDIA").MueveA(En(205, 240), 0);
+  EXPECT_TRUE(mundo->Geometria().cuerdas.BuscaCuerda(0)->CompruebaCruce());
+  Ordena(VETE_A_PUNTO, operandos::Punto{En(300, 180)});
+  EXPECT_TRUE(Llega([] { return Distancia("BREVANE", {300, 180, 0}) < 3; }));
+  EXPECT_FALSE(mundo->Geometria().cuerdas.BuscaCuerda(0));
+}
+
+TEST_F(Acrobacias, ASoldierIsShadowedPushedAndKnockedFor) {
+  Juega({{"[ .TOKEN POSTE1",
+          "MACRO SOLDADO TOKEN GUARDIA X 380 Y 200 NO_ESCANEAR 1 ALCANCE 1 ENDMACRO [ .TOKEN POSTE1"}});
+  Ordena(PEGATE_A_BICHO, "GUARDIA");
+  ASSERT_TRUE(Llega([] { return El().personaje->bichoPegado == &Quien("GUARDIA"); }));
+  EXPECT_LT(Distancia("BREVANE", {355, 200, 0}), 3);
+  BordeSector* pared = En(270, 320).sector->SalidaRayo({270, 320}, {-1, 0}).borde;
+  Ordena(GOLPEA_FUERTE_PARED, operandos::Borde{{{260, 320, 0}, pared->sector}, pared});
+  EXPECT_TRUE(Llega([] { return Quien("GUARDIA").GetAngulo() != 0 && Ocioso(); }));
+  Ordena(EMPUJA, "GUARDIA");
+  EXPECT_TRUE(Llega([] { return (Quien("GUARDIA").marcas & Bicho::kAtontado) != 0; }));
+}
+
+TEST_F(Acrobacias, ASoldierWhoseRouteLeadsIntoThePondDivesIn) {
+  Juega({{"[ .TOKEN POSTE1",
+          R"(MACRO SOLDADO TOKEN GUARDIA X 360 Y 400 ALCANCE 1 RUTAS ( [ .NOMBRE BANO .TIPO LOOP .VEL 2
+      .ESCALAS ( ( IR_A_PUNTO [ .ESC EXTERIOR .XYZ ( 500 400 0 ) ] ) ( ESPERAR [ .TIEMPO 600 ] ) ) ] ) ENDMACRO
+      [ .TOKEN POSTE1)"}});
+  ASSERT_TRUE(Llega([] { return Quien("GUARDIA").motor->Peaton()->GetEstadoPeaton() == EP_ZAMBULLIRSE; }));
+  EXPECT_TRUE(Llega([] { return Distancia("GUARDIA", {500, 400, 0}) < 5; }));
+}
+
+TEST_F(Acrobacias, ACrateIsClimbedOnto) {
+  Juega({{".ESC EXTERIOR .XYZ ( 320 200 0 )", ".ESC DESVAN .XYZ ( 150 400 0 )"}});
+  Ordena(ENCARAMATE, operandos::DosPuntos{En(190, 400), En(215, 400)});
+  EXPECT_TRUE(DePieA(30));
 }

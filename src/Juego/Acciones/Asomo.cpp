@@ -1,0 +1,89 @@
+#include "Juego/Acciones/Asomo.h"
+
+#include <utility>
+
+#include "Juego/Animador.h"
+#include "Juego/Comportamientos/Transfer.h"
+#include "Juego/Interfaz/EncuadreVisor.h"
+#include "Juego/Motor.h"
+#include "Juego/Referencias.h"
+#include "Juego/Sentidos/DummyBicho.h"
+#include "Juego/Visores/Drama.h"
+#include "utils/FlujoMemoria.h"
+
+namespace {
+
+Bicho::Uso UsoDe(const Bicho& paso) {
+  switch (paso.tipo) {
+    case TipoBicho::VENTANA: return Bicho::Uso::Ventana;
+    case TipoBicho::PUERTA: return Bicho::Uso::Puerta;
+    case TipoBicho::ESCALA: return Bicho::Uso::Escala;
+    default: return Bicho::Uso::AccesoEscala;
+  }
+}
+
+IdAnimacion GestoDeMirar(const Bicho& quien, const Bicho& paso) {
+  switch (UsoDe(paso)) {
+    case Bicho::Uso::Ventana:
+      return quien.estadoFisico == EstadoFisico::EnFachada ? ANIM_FACHADA_MIRAR_VENTANA
+                                                           : ANIM_MIRAR_POR_VENTANA;
+    case Bicho::Uso::Puerta: return ANIM_MIRAR_POR_PUERTA;
+    case Bicho::Uso::Escala: return ANIM_MIRAR_POR_ESCALA;
+    default: return ANIM_MIRAR_POR_ACCESO_ESCALA;
+  }
+}
+
+}  // namespace
+
+bool Asoma(Bicho& quien, Bicho& paso) {
+  Transfer* ventana = GetTransferDeBicho(&paso);
+  const auto otroLado = LugarTras(paso);
+  if (!otroLado || (ventana && ventana->EstaOcupado()) || !quien.OcupaObjeto(UsoDe(paso), paso)) return false;
+  if (ventana) ventana->Ocupa();
+  if (!quien.dummy) return true;
+  quien.dummy->visible = ventana && ventana->conDummy;  // through a keyhole nobody sees him
+  if (quien.dummy->visible) return ActivaDummyBicho(quien, paso);
+  quien.dummy->ColocaEnLugar(otroLado->lugar, otroLado->angulo);
+  quien.dummy->Activa();
+  return true;
+}
+
+void MiraPor(Bicho& quien, Bicho& paso) {
+  const IdAnimacion gesto = GestoDeMirar(quien, paso);
+  quien.PideAnimLibre(gesto);
+  if (quien.dummy && quien.dummy->animador) quien.dummy->animador->PideAnimLibre(gesto, -1, 1);
+  MuestraDrama(quien, TipoDrama::Asomado, paso);
+}
+
+void DejaDeAsomarse(Bicho& quien, Bicho& paso) {
+  CancelaDrama(quien);
+  quien.DejaObjeto(UsoDe(paso));
+  if (Transfer* ventana = GetTransferDeBicho(&paso)) ventana->Libera();
+  if (quien.dummy && quien.dummy->animador) quien.dummy->animador->QuitaAnimLibre();
+  DesactivaDummyBicho(quien);
+  CentraVisorEnBichoSiSeguido(quien);
+}
+
+// --- Of who hangs ---
+
+void AsomoColgado::Actualiza(Bicho& quien) {
+  const EstadoMotor motor = quien.motor->GetEstado();
+  if (!paso || motor == (asomado ? EstadoMotor::EnMarcha : EstadoMotor::Fallo)) return Termina(quien);
+  if (asomado || motor != EstadoMotor::Hecho) return;
+  if (!(asomado = Asoma(quien, *paso))) return Termina(quien);
+  VisorMiraDesde(quien, *paso);
+  MiraPor(quien, *paso);
+}
+
+void AsomoColgado::Termina(Bicho& quien) {
+  if (std::exchange(asomado, false)) {
+    if (!(quien.estado & Bicho::kFueraDeJuego)) quien.QuitaAnimLibre();  // else it is that of his fall
+    paso ? DejaDeAsomarse(quien, *paso) : DesactivaDummyBicho(quien);
+  }
+  paso = nullptr;
+}
+
+void AsomoColgado::Serializa(FlujoMemoria& flujo) {
+  SerializaRef(flujo, paso);
+  flujo.Campo(asomado);
+}
