@@ -42,7 +42,8 @@ bool Vista::TieneVisto(const Bicho& bicho) const { return EstaEn(bichosVistos, b
 bool Vista::TieneVisto(const DummyBicho& dummy) const { return EstaEn(dummiesVistos, dummy.GetBicho()); }
 
 void Vista::Serializa(FlujoMemoria& flujo) {
-  flujo.Campos(activa, apagadoPendiente, veCamuflados, ampliaVistos, enAlerta, alturaOjos, categorias);
+  flujo.Campos(activa, apagadoPendiente, veCamuflados, ampliaVistos, enAlerta, conSospecha, alturaOjos,
+               categorias);
   for (auto* lista : {&bichosVistos, &dummiesVistos}) {
     lista->resize(flujo.Cuenta(lista->size(), sizeof(Vector3)));
     for (Avistamiento& visto : *lista) {

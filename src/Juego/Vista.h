@@ -55,6 +55,7 @@ class Vista {
   bool veCamuflados = false;  // as well as anybody else
   bool ampliaVistos = true;   // whom it sees already, it keeps in sight half as far again
   bool enAlerta = false;      // its owner is, and so it is drawn red
+  bool conSospecha = false;   // its owner doubts his eyes, and so it is drawn blue
   float alturaOjos = 0;       // 0: the height of the owner's body
 
   // The head turns and tilts from the owner's heading, step by step towards what is asked for.

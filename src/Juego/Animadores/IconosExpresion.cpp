@@ -48,3 +48,8 @@ IconosExpresion::Imagen IconosExpresion::GetSpriteActual(IconoExpresion icono) {
   if (codigo == 0 || codigo >= kNumIconosExpresion) return {};
   return DeFila(codigo <= kNumeros ? kUno + codigo - 1 : TablaIconosMarca[codigo - kNumeros - 1]);
 }
+
+const Grafico* IconosExpresion::ContornoLupa() {
+  if (filas[kSolo].empty()) Inicia();
+  return libreria.BuscaGrafico("CONTORNOLUPA");
+}

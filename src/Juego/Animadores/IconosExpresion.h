@@ -22,6 +22,7 @@ class IconosExpresion {
   };
   Imagen GetSpriteActual(MarcaSeleccion marca);
   Imagen GetSpriteActual(IconoExpresion icono);
+  const Grafico* ContornoLupa();  // of a sniper's sight; null where the game has none
 
   void Avanza() { ++ticks; }
 

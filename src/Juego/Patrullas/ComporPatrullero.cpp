@@ -200,10 +200,10 @@ void ComporPatrullero::Serializa(FlujoMemoria& flujo) {
   SerializaIndice(flujo, estado, Estado::Tropezando, "a patrol soldier's state");
   SerializaIndice(flujo, paso, Paso::Oteando, "a patrol soldier's step");
   flujo.Campos(cuenta, terminada, fallida, conBlanco, herido, esquivando, animando, cedeAlSalir);
-  flujo.Campos(empujado, reanimado, ticksIcono, ticksDesvanecido, categoriasOculto, vecesContado);
+  flujo.Campos(empujado, reanimado, ticksIcono, ticksDesvanecido, categoriasOculto);
   for (Ref<Bicho>& otro : atendidos) SerializaRef(flujo, otro);
   for (Ref<Bicho>* otro : {&agarrador, &animalAtacante}) SerializaRef(flujo, *otro);
-  for (auto* lista : {&transfers, &enterados}) SerializaRefs(flujo, *lista);
+  SerializaRefs(flujo, transfers);
   atacante.Serializa(flujo);
-  ::Serializa(flujo, lugarDesnudo);
+  robo.Serializa(flujo);
 }

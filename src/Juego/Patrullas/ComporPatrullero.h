@@ -14,19 +14,13 @@
 #include "Juego/Sentidos/Vigilador.h"
 #include "Juego/Soldados/Blanco.h"
 #include "Juego/Soldados/TiposSoldado.h"
+#include "Juego/Soldados/Tropa.h"
 #include "Juego/UtilesCompor/GestorMovimiento.h"
 #include "Juego/UtilesCompor/GestorMuerte.h"
 #include "Juego/UtilesCompor/TemporizadorEventoAnimacion.h"
 #include "utils/GeneradorAleatorio.h"
 
 class EntePatrulla;
-
-// A soldier without his uniform tells the first three who ask where he lost it.
-struct ConsultaSoldadoDesnudo {
-  Bicho* quien = nullptr;
-  bool desnudo = false;
-  std::optional<PosicionMundo> lugar = {};
-};
 
 // He has no will of his own: he carries out his patrol's orders and tells it all that he sees and hears. Only
 // what is done to his body takes him out of the column, until he has run back to it or fled.
@@ -156,8 +150,6 @@ class ComporPatrullero final : public Comportamiento {
   void SeDesvanece();
   void EsLlevado(CodigoMensaje codigo, ParametroMensaje parametro);
   void PierdeObjeto(Bicho& objeto);
-  void AnotaDondeQuedoDesnudo();
-  void Contesta(ConsultaSoldadoDesnudo& consulta);
   void Contesta(Blanco& respuesta) const;
   void CaeDeLaColumna(Estado nuevo);
   void Atonta(bool deUnEmpujon);
@@ -201,7 +193,5 @@ class ComporPatrullero final : public Comportamiento {
   Ref<Bicho> agarrador, animalAtacante;
   ReferenciaPosicionBicho atacante;
 
-  PosicionMundo lugarDesnudo;
-  std::vector<Ref<Bicho>> enterados;  // who have asked him, or freed him
-  int32_t vecesContado = 0;
+  RoboDeUniforme robo;
 };

@@ -57,7 +57,7 @@ void ComporPatrullero::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje pa
       [[fallthrough]];
     case OBJETO_ENTRA: return disparador.ProcesarMensaje(codigo, parametro);
     case CONSULTA_DESNUDO:
-      if (auto* consulta = parametro.Como<ConsultaSoldadoDesnudo>()) Contesta(*consulta);
+      if (auto* consulta = parametro.Como<ConsultaSoldadoDesnudo>()) robo.Contesta(*dueno, *consulta);
       return;
     case CONSULTA_OBJETIVO:
       if (Blanco* respuesta = parametro.Como<Blanco>()) Contesta(*respuesta);
@@ -145,7 +145,7 @@ void ComporPatrullero::EsLlevado(CodigoMensaje codigo, ParametroMensaje parametr
   if (codigo == CodigoMensaje::SOLTADO || codigo == CodigoMensaje::SOLTADO_B) {
     dueno->DesenganchaGrafico();
     Yace(ANIM_ESTAR_ATADO);
-    if (dueno->estado & Bicho::kSinUniforme) AnotaDondeQuedoDesnudo();
+    if (dueno->estado & Bicho::kSinUniforme) robo.Anota(dueno->GetLugar());
   } else if (Bicho* portador = parametro.Como<Bicho>()) {
     dueno->QuitaCacheAnimacion();
     dueno->EnganchaGrafico(*portador);
@@ -156,25 +156,10 @@ void ComporPatrullero::PierdeObjeto(Bicho& objeto) {
   constexpr uint32_t kEsArma = 0x10;
   if (objeto.tipo == TipoBicho::TRAJEGENERICO) {
     DesnudaSoldado(*dueno, tipo.japones);
-    AnotaDondeQuedoDesnudo();
+    robo.Anota(dueno->GetLugar());
   } else if (objeto.clasesRecogida & kEsArma) {
     dueno->estado |= kDesarmado;
   }
-}
-
-void ComporPatrullero::AnotaDondeQuedoDesnudo() {
-  lugarDesnudo = dueno->GetLugar();
-  enterados.clear();
-  vecesContado = 0;
-}
-
-void ComporPatrullero::Contesta(ConsultaSoldadoDesnudo& consulta) {
-  constexpr int32_t kVeces = 3;
-  consulta.desnudo = dueno->estado & Bicho::kSinUniforme;
-  if (!consulta.desnudo || vecesContado >= kVeces || Incluye(enterados, consulta.quien)) return;
-  ++vecesContado;
-  enterados.emplace_back(consulta.quien);
-  consulta.lugar = lugarDesnudo;
 }
 
 void ComporPatrullero::Contesta(Blanco& respuesta) const {
@@ -232,7 +217,7 @@ void ComporPatrullero::Ata() {
 }
 
 void ComporPatrullero::EsLiberado(Bicho* companero) {
-  if (companero && !Incluye(enterados, companero)) enterados.emplace_back(companero);
+  if (companero) robo.Entera(*companero);
   if (estado != Estado::Atado && estado != Estado::Atontado) return;
   if (paso > Paso::Tendido || dueno->GetRemolcador() || dueno->GetPortador()) return;
   reanimado = true;

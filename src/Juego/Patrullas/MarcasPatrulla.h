@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "Juego/Bicho.h"
+#include "Juego/Soldados/Estimulo.h"
 #include "utils/ParametrosGlobales.h"
 
 // Of Bicho::marcas.
@@ -13,11 +14,9 @@ inline constexpr uint64_t kMarcaPatrullero = 0x8;
 inline constexpr uint64_t kMarcaPaso = 0x40;      // a door or a window that somebody has just used
 inline constexpr uint64_t kMarcaAmenaza = 0x800;  // shot at whatever its side
 inline constexpr uint64_t kMarcaRendido = 0x1000;
-inline constexpr uint64_t kMarcaHostil = 0x4000;  // as good as an intruder
-inline constexpr uint64_t kMarcaInterlocutor = 0x20000;
+inline constexpr uint64_t kMarcaHostil = 0x4000;     // as good as an intruder
 inline constexpr uint64_t kMarcaFiera = 0x30000000;  // both bits
 inline constexpr uint64_t kMarcaAlarmante = uint64_t{1} << 40;
-inline constexpr uint64_t kMarcaFoso = uint64_t{1} << 41;
 
 // Of Bicho::estado.
 inline constexpr uint32_t kEnTeatrillo = 0x10;  // overlooked where the game's TEATRILLO is on

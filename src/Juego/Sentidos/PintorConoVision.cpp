@@ -18,6 +18,7 @@ std::array<uint16_t, 3> Colores(const Bicho& bicho, int escenario) {
   using enum Mundo::ColorVista;
   if (bicho.GetBando() == Bando::Neutral) return {0x084B, 0x18ED, 0x4231};
   if (bicho.vista->enAlerta) return {0x5841, 0x68E3, 0x8A28};
+  if (bicho.vista->conSospecha) return {0x0008, 0x000C, 0x0010};
   const auto color = [&](Mundo::ColorVista aleman, Mundo::ColorVista aliado) {
     return mundo->GetColorVista(bicho.GetBando() == Bando::Aleman ? aleman : aliado, escenario);
   };

@@ -9,7 +9,8 @@
 namespace {
 
 // One who is at ease can also be distracted; one who is helpless can be searched.
-constexpr uint32_t kOcupado = 0x2206, kTranquilo = 0x220E, kIndefenso = 0x216, kOculto = 0x2000;
+constexpr uint32_t kOcupado = 0x2206, kTranquilo = 0x220E, kDormido = 0x206, kIndefenso = 0x216,
+                   kOculto = 0x2000;
 
 template <IdActividad kId>
 constexpr FilaActividad Fila(uint32_t accionesAdmitidas, bool conArma) {
@@ -20,27 +21,63 @@ constexpr bool kConArma = true, kSinArma = false;
 constexpr auto kActividades = [] {
   using enum IdActividad;
   return std::to_array<FilaActividad>({
-      Fila<Perseguir>(kOcupado, kConArma),        Fila<Liberar>(kOcupado, kSinArma),
-      Fila<MirarVictima>(kOcupado, kSinArma),     Fila<ExaminarCadaver>(kOcupado, kConArma),
-      Fila<AcecharYacente>(kOcupado, kConArma),   Fila<DispararDesdeElSitio>(kOcupado, kConArma),
-      Fila<SeguirRastro>(kTranquilo, kSinArma),   Fila<RegistrarPunto>(kOcupado, kSinArma),
-      Fila<MirarPosicion>(kOcupado, kConArma),    Fila<Investigar>(kOcupado, kConArma),
-      Fila<InvestigarPasos>(kOcupado, kConArma),  Fila<SeguirConLaVista>(kOcupado, kConArma),
-      Fila<MirarFijamente>(kTranquilo, kConArma), Fila<Fumar>(kTranquilo, kSinArma),
-      Fila<Inspeccionar>(kOcupado, kSinArma),     Fila<VigilarSospechoso>(kTranquilo, kConArma),
-      Fila<Envenenado>(kOcupado, kSinArma),       Fila<Beber>(kTranquilo, kSinArma),
-      Fila<Golpear>(kTranquilo, kSinArma),        Fila<Acercarse>(kTranquilo, kSinArma),
-      Fila<GritarAlarma>(kOcupado, kConArma),     Fila<GritarAviso>(kOcupado, kConArma),
-      Fila<EncogerHombros>(kTranquilo, kConArma), Fila<Muerto>(Bicho::kRegistrable, kConArma),
-      Fila<Enfundar>(kOcupado, kConArma),         Fila<Guardia>(kTranquilo, kSinArma),
-      Fila<Aturdido>(kIndefenso, kConArma),       Fila<Atado>(kIndefenso, kConArma),
-      Fila<Herido>(kOcupado, kConArma),           Fila<Sujeto>(kOcupado, kConArma),
-      Fila<Distraido>(kOcupado, kSinArma),        Fila<Borracho>(kIndefenso, kConArma),
-      Fila<Guion>(kTranquilo, kConArma),          Fila<Tarea>(kTranquilo, kSinArma),
-      Fila<TareaConArma>(kTranquilo, kConArma),   Fila<VolverAlGuion>(kTranquilo, kSinArma),
-      Fila<CortarAlambrada>(kOcupado, kSinArma),  Fila<Sentarse>(kTranquilo, kSinArma),
-      Fila<Montar>(kTranquilo, kSinArma),         Fila<Deslumbrado>(kOcupado, kConArma),
-      Fila<Invadir>(kOcupado, kSinArma),          Fila<Oculto>(kOculto, kSinArma),
+      Fila<Perseguir>(kOcupado, kConArma),
+      Fila<Liberar>(kOcupado, kSinArma),
+      Fila<MirarVictima>(kOcupado, kSinArma),
+      Fila<ExaminarCadaver>(kOcupado, kConArma),
+      Fila<AcecharYacente>(kOcupado, kConArma),
+      Fila<DispararDesdeElSitio>(kOcupado, kConArma),
+      Fila<SeguirRastro>(kTranquilo, kSinArma),
+      Fila<RegistrarPunto>(kOcupado, kSinArma),
+      Fila<MirarPosicion>(kOcupado, kConArma),
+      Fila<Investigar>(kOcupado, kConArma),
+      Fila<InvestigarPasos>(kOcupado, kConArma),
+      Fila<SeguirConLaVista>(kOcupado, kConArma),
+      Fila<MirarFijamente>(kTranquilo, kConArma),
+      Fila<Fumar>(kTranquilo, kSinArma),
+      Fila<Inspeccionar>(kOcupado, kSinArma),
+      Fila<VigilarSospechoso>(kTranquilo, kConArma),
+      Fila<Envenenado>(kOcupado, kSinArma),
+      Fila<Beber>(kTranquilo, kSinArma),
+      Fila<Golpear>(kTranquilo, kSinArma),
+      Fila<Acercarse>(kTranquilo, kSinArma),
+      Fila<GritarAlarma>(kOcupado, kConArma),
+      Fila<GritarAviso>(kOcupado, kConArma),
+      Fila<EncogerHombros>(kTranquilo, kConArma),
+      Fila<Muerto>(Bicho::kRegistrable, kConArma),
+      Fila<Enfundar>(kOcupado, kConArma),
+      Fila<Guardia>(kTranquilo, kSinArma),
+      Fila<Aturdido>(kIndefenso, kConArma),
+      Fila<Atado>(kIndefenso, kConArma),
+      Fila<Herido>(kOcupado, kConArma),
+      Fila<Sujeto>(kOcupado, kConArma),
+      Fila<Distraido>(kOcupado, kSinArma),
+      Fila<Borracho>(kIndefenso, kConArma),
+      Fila<Guion>(kTranquilo, kConArma),
+      Fila<Tarea>(kTranquilo, kSinArma),
+      Fila<TareaConArma>(kTranquilo, kConArma),
+      Fila<VolverAlGuion>(kTranquilo, kSinArma),
+      Fila<CortarAlambrada>(kOcupado, kSinArma),
+      Fila<Sentarse>(kTranquilo, kSinArma),
+      Fila<Montar>(kTranquilo, kSinArma),
+      Fila<Deslumbrado>(kOcupado, kConArma),
+      Fila<Invadir>(kOcupado, kSinArma),
+      Fila<Oculto>(kOculto, kSinArma),
+      Fila<IrAPuestoDeTiro>(kOcupado, kConArma),
+      Fila<GranadaVentana>(kOcupado, kSinArma),
+      Fila<LanzarGranada>(kOcupado, kSinArma),
+      Fila<GranadaDesdeFuera>(kOcupado, kSinArma),
+      Fila<Examinar>(kOcupado, kConArma),
+      Fila<BuscarEnObjeto>(kTranquilo, kSinArma),
+      Fila<Patear>(kTranquilo, kSinArma),
+      Fila<Escuchar>(kTranquilo, kSinArma),
+      Fila<CharlarConNino>(kTranquilo, kSinArma),
+      Fila<CharlarConPaisano>(kTranquilo, kSinArma),
+      Fila<ApuntarYDisparar>(kOcupado, kConArma),
+      Fila<Dormir>(kDormido, kSinArma),
+      Fila<ContestarTelefono>(kTranquilo, kSinArma),
+      Fila<InspeccionarFoso>(kTranquilo, kSinArma),
+      Fila<MirarConPrismaticos>(kTranquilo, kConArma),
   });
 }();
 
@@ -87,6 +124,19 @@ bool Actividad::AnimacionAcabada() const { return !soldado.GetAnimacion().EnMarc
 
 IdAnimacion Actividad::SegunPostura(IdAnimacion dePie, IdAnimacion arrodillado, IdAnimacion tumbado) const {
   return ::SegunPostura(dueno, dePie, arrodillado, tumbado);
+}
+
+bool Actividad::VieneDeCombatir() const {
+  using enum IdActividad;
+  return anterior == Perseguir || anterior == DispararDesdeElSitio || anterior == SeguirConLaVista ||
+         anterior == ApuntarYDisparar;
+}
+
+bool Actividad::PasaARegistrarlo() {
+  if (!blanco.bicho || !(blanco.bicho->marcas & kMarcaPorRegistrar)) return false;
+  disparador.EnfundarYa();
+  soldado.Empezar(IdActividad::BuscarEnObjeto, Blanco::De(*blanco.bicho));
+  return true;
 }
 
 bool Actividad::MiraAlBicho(uint32_t opcionesCono) {

@@ -22,23 +22,37 @@ enum class IdActividad : int32_t {
   MirarVictima = 5,
   ExaminarCadaver = 6,
   AcecharYacente = 7,
+  IrAPuestoDeTiro = 8,
+  GranadaVentana = 9,
+  LanzarGranada = 10,
+  GranadaDesdeFuera = 11,
   DispararDesdeElSitio = 12,
+  Examinar = 13,
+  BuscarEnObjeto = 14,
   SeguirRastro = 15,
   RegistrarPunto = 16,
   MirarPosicion = 17,
+  Patear = 18,
+  Escuchar = 19,
+  CharlarConNino = 20,
+  CharlarConPaisano = 21,
   Investigar = 22,
   InvestigarPasos = 23,
   SeguirConLaVista = 24,
+  ApuntarYDisparar = 25,
   MirarFijamente = 26,
   Fumar = 27,
   Inspeccionar = 31,
+  Dormir = 32,
   VigilarSospechoso = 33,
   Envenenado = 34,
+  ContestarTelefono = 35,
   Beber = 36,
   Golpear = 37,
   Acercarse = 38,
   GritarAlarma = 39,
   GritarAviso = 40,
+  InspeccionarFoso = 41,
   EncogerHombros = 42,
 
   Muerto = 104,
@@ -59,6 +73,7 @@ enum class IdActividad : int32_t {
   Tarea,
   TareaConArma,
   VolverAlGuion,
+  MirarConPrismaticos,  // a lookout also starts the mission so
   CortarAlambrada = 217,
   Sentarse,
   Montar,
@@ -108,6 +123,9 @@ class Actividad {
   bool AnimacionAcabada() const;
   IdAnimacion SegunPostura(IdAnimacion dePie, IdAnimacion arrodillado, IdAnimacion tumbado) const;
   bool SeAgota() { return cuenta <= 0 || --cuenta == 0; }
+
+  bool VieneDeCombatir() const;  // so that an intruder is no surprise to him
+  bool PasaARegistrarlo();       // his target, if it has become a thing to search
 
   // These end it, and answer false, when the target is in another scenario.
   bool MiraAlBicho(uint32_t opcionesCono);

@@ -6,6 +6,7 @@
 #include "Juego/Geometria.h"
 #include "Juego/Partida.h"
 #include "Juego/Referencias.h"
+#include "Juego/Sentidos/DummyBicho.h"
 #include "utils/FlujoMemoria.h"
 
 namespace {
@@ -28,18 +29,31 @@ Blanco Blanco::De(Bicho& bicho) { return {&bicho, bicho.GetLugar()}; }
 bool Blanco::EnJuego() const { return bicho && !(bicho->estado & Bicho::kFueraDeJuego); }
 
 void Blanco::Refresca() {
-  if (bicho && bicho->GetSector()) lugar = bicho->GetLugar();
+  if (porDummy && bicho && bicho->dummy)
+    lugar = bicho->dummy->GetLugar();
+  else if (bicho && bicho->GetSector())
+    lugar = bicho->GetLugar();
+}
+
+PosicionMundo Blanco::LugarDelDueno() const {
+  if (!porDummy || !bicho) return lugar;
+  return (bicho->GetTransporte() ? *bicho->GetTransporte() : *bicho).GetLugar();
 }
 
 ReferenciaPosicionBicho Blanco::Referencia() const {
   ReferenciaPosicionBicho referencia;
-  referencia.SetBicho(bicho, lugar);
+  if (porDummy && bicho && bicho->dummy)
+    referencia.SetContenedor(bicho->dummy.get());
+  else
+    referencia.SetBicho(bicho, lugar);
   return referencia;
 }
 
 void Blanco::Serializa(FlujoMemoria& flujo) {
   SerializaRef(flujo, bicho);
   ::Serializa(flujo, lugar);
+  flujo.Campo(porDummy);
+  SerializaRef(flujo, informador);
 }
 
 // Two glimpses that lie ticks apart tell nothing of a step.

@@ -13,13 +13,16 @@ struct Blanco {
   static Blanco De(Bicho& bicho);  // where it is now
   static Blanco En(const PosicionMundo& lugar) { return {nullptr, lugar}; }
 
-  bool EnJuego() const;  // there is a creature, and it is neither dead nor dying
-  void Refresca();       // the place, to where the creature is now
+  PosicionMundo LugarDelDueno() const;  // where to go for it, which isn't where its dummy is
+  bool EnJuego() const;                 // there is a creature, and it is neither dead nor dying
+  void Refresca();                      // the place, to where the creature is now
   ReferenciaPosicionBicho Referencia() const;
   void Serializa(FlujoMemoria& flujo);
 
   Ref<Bicho> bicho;
   PosicionMundo lugar;
+  bool porDummy = false;       // the place is that of its dummy
+  Ref<Bicho> informador = {};  // who has told of it
 };
 
 // Remembers a creature's last two places, to tell where it is heading.

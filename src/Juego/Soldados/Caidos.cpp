@@ -175,6 +175,7 @@ class AcecharYacente final : public Actividad {
     constexpr int32_t kTicksIcono = 50;
     movimiento.Parar();
     if (!soldado.PuedeDejarSuSitio()) return SeNiega(kCadaveres | Estimulos(Pasos));
+    if (blanco.bicho) soldado.AvisaAlFrancotirador(blanco.lugar);
     soldado.PonIcono(IconoExpresion::Sorpresa, kTicksIcono);
     Entra(kYendo);
     disparador.EnfundarYa();

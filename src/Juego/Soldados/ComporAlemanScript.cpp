@@ -18,11 +18,8 @@ bool ComporAlemanScript::LeeRol(const ElementoNotacion& definicion) {
     Informa(Gravedad::Error, "ComporAlemanScript: %s asks for something that isn't written yet", clave);
     return false;
   };
-  for (const char* clave : {"SOY_FRANCOTIRADOR", "SOY_TORTURADOR", "SOY_ARTILLERO",
-                            "SOY_CONDUCTOR_ARMA_ESTATICA", "SOY_UN_DORMILON", "NUM_GRANADAS"})
+  for (const char* clave : {"SOY_TORTURADOR", "SOY_ARTILLERO", "SOY_CONDUCTOR_ARMA_ESTATICA"})
     if (definicion.GetBool(clave)) return sinEscribir(clave);
-  for (const char* clave : {"ARTILLERO", "TOKEN_FOCO_ASOCIADO"})
-    if (definicion.Tiene(clave)) return sinEscribir(clave);
 
   const PerfilCono& normal = vigilador.GetPerfilCono();
   if (const ElementoNotacion* e = definicion.GetHijo("INVASION")) {
@@ -30,6 +27,12 @@ bool ComporAlemanScript::LeeRol(const ElementoNotacion& definicion) {
     invasion.nodoInicial = e->GetNombre32("NODO_INICIAL");
   }
   vigia = definicion.GetBool("SOY_VIGIA");
+  francotirador = definicion.GetBool("SOY_FRANCOTIRADOR");
+  dormilon = definicion.GetBool("SOY_UN_DORMILON");
+  sentidos.SetGranadas(definicion.GetEntero("NUM_GRANADAS"));
+  tokenFoco = definicion.GetNombre32("TOKEN_FOCO_ASOCIADO");
+  tokenArtillero = definicion.GetNombre32("ARTILLERO");
+  zonaCanon = definicion.GetNombre32("ZONA_DISPARO_CANON");
   conoEspecial = {.amplitud = definicion.GetAngulo("VISTA_ESPECIAL_ANG_DEG", normal.amplitudLarga),
                   .barrido = definicion.GetAngulo("VISTA_ESPECIAL_ANG_DEG_BARRIDO", normal.maxBarrido),
                   .alcance = definicion.GetReal("VISTA_ESPECIAL_DISTANCIA", normal.alcanceLargo)};
@@ -148,6 +151,10 @@ void ComporAlemanScript::Serializa(FlujoMemoria& flujo) {
   flujo.Campos(dosisVeneno, ticksOcio, ticksAlerta, ticksIcono, ticksReserva);
   for (Ref<Bicho>& otro : atendidos) SerializaRef(flujo, otro);
   SerializaRef(flujo, reservado);
+  SerializaRef(flujo, cama);
+  flujo.Campos(francotirador, dormilon, apuntando, vigilanciaDetenida);
+  for (Nombre32* nombre : {&tokenFoco, &tokenArtillero, &zonaCanon}) flujo.Nombre(*nombre);
+  robo.Serializa(flujo);
   flujo.Campos(invasion.invasor, invasion.ticksArrastrarse);
   invasion.seguidor.Serializa(flujo);
   invasion.paso.Serializa(flujo);

@@ -31,6 +31,7 @@ class ComporAlemanScript final : public Comportamiento {
   using Voz = VozSoldado;
   static constexpr int32_t kSinLimite = -1;
   static constexpr float kAlcanceVigia = 400;  // beyond which a lookout only watches
+  static constexpr float kAlcanceVoz = 300;    // within which he can chat from where he is
 
   ComporAlemanScript();
   ~ComporAlemanScript() override;
@@ -66,6 +67,11 @@ class ComporAlemanScript final : public Comportamiento {
   void Calmarse();            // a tick of that
   bool Alertado() const { return sentidos.alertado; }
   void ActivarModoAlarma();
+  void DetenerVigilancia();        // he is blind but for his routines, and may go anywhere
+  void ElegirArmaFrancotirador();  // if he is one and has it; he doesn't move then
+  void DejaElRifle();
+  void AvisaAlArtillero(const Blanco& blanco) const;  // a lookout does, of who is in the gun's zone
+  static void AvisaAlFrancotirador(const PosicionMundo& lugar);  // that is nearest to it
   bool SeAburre();  // a tick on guard; true when he has taken up a vice
 
   // --- Questions ---
@@ -86,6 +92,8 @@ class ComporAlemanScript final : public Comportamiento {
   void Habla(Voz voz, float volumen) const { HablaSoldado(*dueno, japones, voz, volumen); }
   void AvisaMotor(bool cedeElPaso) const;
   void PonConoEspecial(bool especial);
+  void DirigeFoco(const Blanco& blanco) const;        // his searchlight, if he has one; nobody lets it go
+  bool SaleDeHabitaculo(const PosicionMundo& hacia);  // which may be nowhere; false while there is no room
 
   // --- His claims on others ---
   void MarcarAtencion(Atencion cual, Bicho* otro);               // null takes it back
@@ -112,6 +120,8 @@ class ComporAlemanScript final : public Comportamiento {
   Sentidos sentidos;
   GestorMuerte muerte;
   GeneradorAleatorio azar;
+  Ref<Bicho> cama;         // of a sleeper
+  bool apuntando = false;  // a sniper, with his rifle
   int32_t dosisVeneno = 0;
   int32_t ticksOcio = 0;  // on guard, until he takes a drink or a smoke
 
@@ -121,6 +131,12 @@ class ComporAlemanScript final : public Comportamiento {
   bool LeeRol(const ElementoNotacion& definicion);
   void SerializaActividad(FlujoMemoria& flujo);
   void SalirDeModo();
+  void TomaSuPuesto();
+  bool ReaccionaAAsomado(const Blanco& blanco);
+  bool ReaccionaACadaver(const Blanco& blanco);
+  bool ReaccionaADesnudo(Bicho& companero);
+  bool GranadaA(const PosicionMundo& lugar, bool porVentana);
+  void RecibeAviso(CodigoMensaje codigo, ParametroMensaje parametro);
   bool TumbarseEnInvasion();
   void RecibeGolpe(const Golpe& golpe);
   void RecibeEstandoEnPie(CodigoMensaje codigo, ParametroMensaje parametro);
@@ -136,7 +152,10 @@ class ComporAlemanScript final : public Comportamiento {
   std::unique_ptr<GuionSoldado> guion;
 
   std::string modelo;
-  bool japones = false, vigia = false, alarmado = false;
+  bool japones = false, alarmado = false, vigilanciaDetenida = false;
+  bool vigia = false, francotirador = false, dormilon = false;
+  Nombre32 tokenFoco, tokenArtillero, zonaCanon;
+  RoboDeUniforme robo;
   struct {
     bool puesto = false;
     Angulo amplitud = 0, barrido = 0;  // these change places with the gaze's own while it is on

@@ -4,15 +4,19 @@
 #include "Juego/Animador.h"
 #include "Juego/Bicho.h"
 #include "Juego/GestorAplicacion.h"
+#include "Juego/Guiones/FuncionesScript.h"
 #include "Juego/Habitaculos/UsaHabitaculo.h"
 #include "Juego/Motor.h"
+#include "Juego/Mundo.h"
 #include "Juego/Ruidos/Ruidos.h"
 #include "Juego/Sector.h"
+#include "Juego/Sentidos/DummyBicho.h"
+#include "Juego/Sentidos/LineasVision.h"
 #include "Juego/Soldados/ComporAlemanScript.h"
 #include "Juego/Soldados/GuionSoldado.h"
 
 void ComporAlemanScript::Actualizar() {
-  if (!actividad) Empezar(IdActividad::Guardia);
+  if (!actividad) TomaSuPuesto();
   if (ticksReserva > 0 && --ticksReserva == 0) ReservarObjeto(nullptr);
   if (invasion.ticksArrastrarse > 0) --invasion.ticksArrastrarse;
   sentidos.Actualizar();
@@ -24,11 +28,20 @@ void ComporAlemanScript::Actualizar() {
   vigilador.Actualizar();
   movimiento.Actualizar();
   ActualizarIcono();
-  if (dueno->vista) dueno->vista->enAlerta = Alertado();
+  if (dueno->vista) {
+    dueno->vista->enAlerta = Alertado();
+    dueno->vista->conSospecha = sentidos.sospechando;
+  }
   terminadas.clear();
 }
 
 // --- From one activity to the next ---
+
+void ComporAlemanScript::TomaSuPuesto() {
+  if (dormilon) cama = dueno->GetTransporte();
+  ElegirArmaFrancotirador();
+  Empezar(vigia ? IdActividad::MirarConPrismaticos : IdActividad::Guardia);
+}
 
 void ComporAlemanScript::SalirDeModo() {
   if (!actividad) return;
@@ -46,12 +59,15 @@ void ComporAlemanScript::SalirDeModo() {
 
 void ComporAlemanScript::Empezar(IdActividad id, const Blanco& blanco) {
   // For any routine he gets up from his seat; if that was his post, he keeps it on foot from then on.
-  if (id < IdActividad::Muerto && dueno->GetTransporte() && dueno->usaHabitaculo) {
+  if (id < IdActividad::Muerto && id != IdActividad::Dormir && dueno->GetTransporte() &&
+      dueno->usaHabitaculo) {
     const bool suPuesto = !puesto.lugar.sector || MismaPosicionAprox(puesto.lugar, dueno->GetLugar());
     if (dueno->usaHabitaculo->HacerAccionPredefinida(SalidaPredefinida::Andando, false) && suPuesto)
       puesto.lugar = dueno->GetLugar();
   }
   id = guion->AntesDe(id);
+  if (id == IdActividad::Guardia && cama) id = IdActividad::Dormir;
+  if (id < IdActividad::Muerto && vigilanciaDetenida) vigilador.ActivarConoVista();
   if (!BuscaActividad(id)->conArma && disparador.EstaDesenfundada()) {
     idPendiente = id;
     blancoPendiente = blanco;
@@ -74,6 +90,7 @@ void ComporAlemanScript::ArrancarPendiente() {
 
 void ComporAlemanScript::FinDeRutina() {
   vigilador.Reposo();
+  if (vigilanciaDetenida) DetenerVigilancia();
   Empezar(invasion.invasor ? IdActividad::Invadir : IdActividad::Guardia);
 }
 
@@ -84,12 +101,18 @@ void ComporAlemanScript::Aturdir(int32_t ticks) {
 // --- Questions ---
 
 bool ComporAlemanScript::PuedeDejarSuSitio() const {
-  return sentidos.puedeMoverse && guion->DejaSalirDelSitio();
+  return vigilanciaDetenida || (!apuntando && sentidos.puedeMoverse && guion->DejaSalirDelSitio());
 }
 
 bool ComporAlemanScript::EsObjetivoValido(const Blanco& blanco) const {
-  return blanco.bicho && !(gestorAplicacion && gestorAplicacion->invisible) &&
-         vigilador.VeObjetivo(blanco.Referencia());
+  if (!blanco.bicho || (gestorAplicacion && gestorAplicacion->invisible)) return false;
+  const ReferenciaPosicionBicho quien = blanco.Referencia();
+  if (vigilador.VeObjetivo(quien)) return true;
+  if (!Hace(IdActividad::ApuntarYDisparar)) return false;
+  // His cone is off while he aims.
+  const bool aLaVista = blanco.porDummy ? quien.GetContenedor() && quien.GetContenedor()->visible
+                                        : blanco.bicho->GetSector() && !blanco.bicho->escondite;
+  return aLaVista && LineaDeVisionAReferencia(*dueno, quien);
 }
 
 bool ComporAlemanScript::PuedeCogerObjeto(const Bicho* objeto) const {
@@ -136,6 +159,35 @@ void ComporAlemanScript::PonConoEspecial(bool especial) {
   std::swap(perfil.alcanceNormal, conoEspecial.alcance);
   vigilador.SetPerfilCono(perfil);
   vigilador.PonConoNormal();
+}
+
+void ComporAlemanScript::DirigeFoco(const Blanco& blanco) const {
+  const ReferenciaPosicionBicho quien = blanco.Referencia();
+  if (Bicho* foco = tokenFoco == "" ? nullptr : mundo->BuscaBichoPorToken(tokenFoco))
+    foco->Mensaje(blanco.bicho ? CodigoMensaje::FOCO_APUNTA : CodigoMensaje::FOCO_OLVIDA, quien);
+}
+
+bool ComporAlemanScript::SaleDeHabitaculo(const PosicionMundo& hacia) {
+  UsaHabitaculo* uso = dueno->usaHabitaculo.get();
+  if (!uso || !uso->Dentro()) return true;
+  return hacia.sector ? uso->HacerAccionPredefinidaConAngulo(SalidaPredefinida::Andando,
+                                                             AnguloEntre(dueno->GetPosicion(), hacia.punto))
+                      : uso->HacerAccionPredefinida(SalidaPredefinida::Andando);
+}
+
+// --- A sniper's rifle ---
+
+void ComporAlemanScript::ElegirArmaFrancotirador() {
+  if (!francotirador) return;
+  if (!disparador.TieneArma(TipoArma::AlemanRifleFranco)) return DejaElRifle();
+  apuntando = disparador.SeleccionarArma(TipoArma::AlemanRifleFranco);
+  PonConoEspecial(true);
+}
+
+void ComporAlemanScript::DejaElRifle() {
+  if (!std::exchange(apuntando, false)) return;
+  if (disparador.TieneArma(TipoArma::AlemanPistola)) disparador.SeleccionarArma(TipoArma::AlemanPistola);
+  PonConoEspecial(false);
 }
 
 // --- Claims ---

@@ -3,16 +3,37 @@
 #include "Juego/Dificultad.h"
 #include "Juego/Intendencia/ReglasMision.h"
 #include "Juego/Mundo.h"
+#include "Juego/Patrullas/MarcasPatrulla.h"
 #include "Juego/Ruidos/Ruidos.h"
 #include "Juego/Sentidos/PercepcionMundo.h"
 #include "Juego/Soldados/ComporAlemanScript.h"
 #include "Juego/Soldados/GuionSoldado.h"
+#include "Juego/Soldados/VentanasGranada.h"
 
 namespace {
 
 bool Gatea(const Bicho* bicho) {
   return bicho && (bicho->estadoLogico.Actual() == Postura::Tumbado ||
                    bicho->estadoLogico.Actual() == Postura::Agachado);
+}
+
+// In whatever scenario; the earlier of two that are as near.
+Bicho* SoldadoMasCercano(const Vector3& punto, bool (*vale)(const ComporAlemanScript&)) {
+  Bicho* mejor = nullptr;
+  for (Bicho* bicho : mundo->Bichos()) {
+    const auto* soldado = dynamic_cast<const ComporAlemanScript*>(bicho->GetComportamiento());
+    if (soldado && !(bicho->estado & Bicho::kFueraDeJuego) && vale(*soldado) &&
+        (!mejor ||
+         LongitudCuadrada(bicho->GetPosicion() - punto) < LongitudCuadrada(mejor->GetPosicion() - punto)))
+      mejor = bicho;
+  }
+  return mejor;
+}
+
+void PideGranada(CodigoMensaje codigo, const PosicionMundo& lugar) {
+  if (Bicho* granadero = SoldadoMasCercano(
+          lugar.punto, [](const ComporAlemanScript& s) { return s.sentidos.LlevaGranadas(); }))
+    granadero->Mensaje(codigo, lugar);
 }
 
 }  // namespace
@@ -23,13 +44,15 @@ bool ComporAlemanScript::AtenderEstimulo(bool cuentaDeteccion) {
   if (EnLaEscala(*dueno)) return false;
   const std::optional<Estimulo> estimulo = sentidos.TomaEstimulo();
   if (!estimulo || !Reacciona(*estimulo)) return false;
-  if (cuentaDeteccion && estimulo->tipo == TipoEstimulo::Intruso) mundo->Reglas().puntuacion.CuentaVisto();
+  if (cuentaDeteccion && estimulo->EsDe(kEnemigosALaVista)) mundo->Reglas().puntuacion.CuentaVisto();
   return true;
 }
 
 bool ComporAlemanScript::Reacciona(const Estimulo& estimulo) {
   using enum TipoEstimulo;
-  if (ArmaOcupada()) return false;
+  if (ArmaOcupada() && !estimulo.EsDe(Estimulos(Desnudo, Timbre)) &&
+      !(estimulo.tipo == VehiculoTomado && sentidos.LlevaGranadas()))
+    return false;
   const Blanco& blanco = estimulo.blanco;
   const auto empieza = [&](IdActividad id) { return Empezar(id, blanco), true; };
   if (estimulo.EsDe(Estimulos(Senalado, Denunciado, Disparos, Alarma))) Alertarse();
@@ -38,18 +61,37 @@ bool ComporAlemanScript::Reacciona(const Estimulo& estimulo) {
     return true;
   switch (estimulo.tipo) {
     case Sospechoso:
-      if (blanco.EnJuego() && !Alertado() && !vigia) return empieza(IdActividad::VigilarSospechoso);
+      if (blanco.EnJuego() && !Alertado() && !vigia && !francotirador && !vigilanciaDetenida)
+        return empieza(IdActividad::VigilarSospechoso);
       [[fallthrough]];
     case Intruso:
     case Atacante:
     case Senalado:
     case Denunciado: return blanco.EnJuego() && (AtacarA(blanco), true);
+    case Asomado: return ReaccionaAAsomado(blanco);
+    case VehiculoTomado:
+      if (!disparador.SeleccionarArmaDisponible() && !sentidos.LlevaGranadas())
+        return !Hace(IdActividad::GritarAviso) && empieza(IdActividad::GritarAviso);
+      if (!sentidos.LlevaGranadas()) return AtacarA(blanco), true;
+      [[fallthrough]];
+    case Pandilla:
+    case PidenGranada: return sentidos.LlevaGranadas() && empieza(IdActividad::LanzarGranada);
+    case VentanaMarcada:
+    case PidenGranadaVentana: return sentidos.LlevaGranadas() && empieza(IdActividad::GranadaVentana);
+    case PidenGranadaDesdeFuera: return sentidos.LlevaGranadas() && empieza(IdActividad::GranadaDesdeFuera);
+    case RuidoSenalado:
+      return disparador.TieneArma(TipoArma::AlemanRifleFranco) && empieza(IdActividad::IrAPuestoDeTiro);
     case CompaneroCae:
       if (blanco.bicho) sentidos.MarcaNotado(*blanco.bicho);
       return !Hace(IdActividad::GritarAlarma) && empieza(IdActividad::GritarAlarma);
-    case Pasos:
-      if (alarmado && Gatea(blanco.bicho)) return empieza(IdActividad::AcecharYacente);
-      return !Hace(IdActividad::InvestigarPasos) && empieza(IdActividad::InvestigarPasos);
+    case Pasos: {
+      const bool acecha = alarmado && Gatea(blanco.bicho);
+      if (!acecha && Hace(IdActividad::InvestigarPasos)) return false;
+      Blanco quien = blanco;
+      if (quien.bicho && (PuedeDejarSuSitio() || EnMiEscenario(*dueno, quien.bicho->GetLugar())))
+        quien.Refresca();
+      return Empezar(acecha ? IdActividad::AcecharYacente : IdActividad::InvestigarPasos, quien), true;
+    }
     case Disparos:
     case Alarma: return empieza(IdActividad::Investigar);
     case Ruido:
@@ -57,7 +99,8 @@ bool ComporAlemanScript::Reacciona(const Estimulo& estimulo) {
     case CadaverEmboscado:
     case Cadaver:
     case CadaverEmboscadoNotado:
-    case CadaverNotado: return blanco.bicho && empieza(IdActividad::ExaminarCadaver);
+    case CadaverNotado: return blanco.bicho && ReaccionaACadaver(blanco);
+    case Desnudo: return blanco.bicho && PuedeDejarSuSitio() && ReaccionaADesnudo(*blanco.bicho);
     case Prisionero:
       if (PuedeDejarSuSitio()) return empieza(IdActividad::Liberar);
       return SeNiega(Estimulos(Prisionero), blanco.bicho), true;
@@ -65,7 +108,19 @@ bool ComporAlemanScript::Reacciona(const Estimulo& estimulo) {
       if (Hace(IdActividad::RegistrarPunto) && MismaPosicionAprox(blanco.lugar, actividad->blanco.lugar))
         return false;
       return empieza(IdActividad::RegistrarPunto);
-    case Pisada: return empieza(IdActividad::SeguirRastro);
+    case Pisada: return PuedeDejarSuSitio() && empieza(IdActividad::SeguirRastro);
+    case Foso:
+      return !alarmado && !vigilanciaDetenida && !Hace(IdActividad::InspeccionarFoso) &&
+             empieza(IdActividad::InspeccionarFoso);
+    case Chivatazo: return empieza(IdActividad::Escuchar);
+    case PorRegistrar: return empieza(IdActividad::BuscarEnObjeto);
+    case Timbre: return empieza(IdActividad::ContestarTelefono);
+    case Senuelo: return empieza(IdActividad::Patear);
+    case Interlocutor:
+      return blanco.bicho && !(blanco.bicho->estado & kYaRetenido) &&
+             (PuedeDejarSuSitio() || MasCercaQue(*dueno, blanco.lugar, kAlcanceVoz)) &&
+             empieza(IdActividad::CharlarConPaisano);
+    case Nino: return PuedeDejarSuSitio() && empieza(IdActividad::CharlarConNino);
     case Tabaco:  // doesn't lure him twice running
       if (!(Hace(IdActividad::Guardia) || guion->enGuion) || ultimaRutina == IdActividad::Fumar) return false;
       [[fallthrough]];
@@ -79,9 +134,77 @@ bool ComporAlemanScript::Reacciona(const Estimulo& estimulo) {
   return false;
 }
 
+// His own, and then true; or else that of the nearest who has some.
+bool ComporAlemanScript::GranadaA(const PosicionMundo& lugar, bool porVentana) {
+  if (!lugar.sector) return false;
+  if (sentidos.LlevaGranadas())
+    return Empezar(porVentana ? IdActividad::GranadaVentana : IdActividad::LanzarGranada, Blanco::En(lugar)),
+           true;
+  PideGranada(porVentana ? CodigoMensaje::GRANADA_VENTANA : CodigoMensaje::GRANADA_POSICION, lugar);
+  return false;
+}
+
+bool ComporAlemanScript::ReaccionaAAsomado(const Blanco& blanco) {
+  if (!blanco.EnJuego()) return false;
+  const Bicho* fuera = ClonVentana(blanco.bicho->GetObjetoUsado(Bicho::Uso::Ventana));
+  if (!sentidos.LlevaGranadas())
+    PideGranada(CodigoMensaje::GRANADA_VENTANA, blanco.lugar);
+  else if (fuera && blanco.bicho->TieneCompanerosCerca() && GranadaA(PuntoDelanteDe(*fuera), true))
+    return true;
+  return AtacarA(blanco), true;
+}
+
+// The body tells where its killer was. It earns him one grenade: the next time it is only a body.
+bool ComporAlemanScript::ReaccionaACadaver(const Blanco& blanco) {
+  using enum Agresion::Manera;
+  Bicho& cuerpo = *blanco.bicho;
+  const Agresion& agresion = cuerpo.agresion;
+  const bool nuevo = sentidos.PrimeraRespuesta(cuerpo);
+  if (nuevo && agresion.manera == DesdeVentana && agresion.ventana) {
+    MarcarVentanasInteresantes(*agresion.ventana);
+    if (const Bicho* fuera = ClonVentana(agresion.ventana); fuera && GranadaA(PuntoDelanteDe(*fuera), true))
+      return true;
+  } else if (nuevo && agresion.manera == Acompanado && cuerpo.GetBando() == dueno->GetBando() &&
+             GranadaA(agresion.Lugar(), false)) {
+    return true;
+  }
+  if (nuevo && francotirador &&
+      (agresion.manera == DesdeVentana || (alarmado && agresion.manera == Tumbado))) {
+    const bool seVe = EnMiEscenario(*dueno, agresion.Lugar());
+    return Empezar(IdActividad::IrAPuestoDeTiro,
+                   seVe ? Blanco{&cuerpo, agresion.Lugar()} : Blanco::En(blanco.lugar)),
+           true;
+  }
+  return Empezar(IdActividad::ExaminarCadaver, blanco), true;
+}
+
+// One who has nothing more to tell him would keep his mind off all else.
+bool ComporAlemanScript::ReaccionaADesnudo(Bicho& companero) {
+  constexpr int32_t kTicksSinPreguntar = 250;
+  ConsultaSoldadoDesnudo consulta{dueno};
+  companero.Mensaje(CodigoMensaje::CONSULTA_DESNUDO, consulta);
+  sentidos.IgnorarEstimulos(Estimulos(TipoEstimulo::Desnudo), kTicksSinPreguntar);
+  if (!consulta.lugar || !consulta.lugar->sector) return false;
+  return Empezar(IdActividad::Inspeccionar, Blanco::En(*consulta.lugar)), true;
+}
+
+void ComporAlemanScript::AvisaAlFrancotirador(const PosicionMundo& lugar) {
+  if (Bicho* quien =
+          SoldadoMasCercano(lugar.punto, [](const ComporAlemanScript& s) { return s.francotirador; }))
+    quien->Mensaje(CodigoMensaje::RUIDO_AQUI, lugar);
+}
+
+void ComporAlemanScript::AvisaAlArtillero(const Blanco& blanco) const {
+  const ZonasMapa& zonas = mundo->Reglas().zonas;
+  Bicho* artillero = tokenArtillero == "" ? nullptr : mundo->BuscaBichoPorToken(tokenArtillero);
+  if (artillero && zonas.BichoEnZona(blanco.bicho, zonas.IndicePorNombre(zonaCanon)))
+    artillero->Mensaje(CodigoMensaje::ARMA_ESTATICA_DISPARA_POSICION, blanco.lugar);
+}
+
 void ComporAlemanScript::AtacarA(const Blanco& blanco) {
   disparador.SeleccionarArmaDisponible();
   if (!disparador.TieneMunicion()) return Empezar(IdActividad::Golpear, blanco);
+  if (apuntando) return Empezar(IdActividad::ApuntarYDisparar, blanco);
   if (vigia && !MasCercaQue(*dueno, blanco.lugar, kAlcanceVigia))
     return Empezar(IdActividad::SeguirConLaVista, blanco);
   Empezar(PuedeDejarSuSitio() ? IdActividad::Perseguir : IdActividad::DispararDesdeElSitio, blanco);
@@ -100,7 +223,7 @@ void ComporAlemanScript::ReiniciaOcio() {
 }
 
 bool ComporAlemanScript::SeAburre() {
-  if (alarmado || (ticksOcio > 0 && --ticksOcio > 0)) return false;
+  if (alarmado || vigilanciaDetenida || (ticksOcio > 0 && --ticksOcio > 0)) return false;
   ReiniciaOcio();
   for (const TipoBicho tipo : {TipoBicho::BOTELLA_NARCOTIZADA, TipoBicho::BOTELLA, TipoBicho::TABACO})
     if (Bicho* objeto = dueno->BuscaObjetoDeTipo(tipo)) {
@@ -125,7 +248,14 @@ void ComporAlemanScript::Calmarse() {
     sentidos.alertado = false;
 }
 
+void ComporAlemanScript::DetenerVigilancia() {
+  DejaElRifle();
+  vigilanciaDetenida = true;
+  vigilador.Parar();
+}
+
 void ComporAlemanScript::ActivarModoAlarma() {
+  DejaElRifle();
   alarmado = true;
   Alertarse();
   sentidos.PreparaVista(true);
@@ -150,12 +280,33 @@ void ComporAlemanScript::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje 
     dueno->SetVisible(false);
     return mundo->DesregistraBicho(*dueno, dueno->categorias);
   }
-  if (codigo == OBJETO_SALE && objeto && objeto->tipo == TipoBicho::TRAJEGENERICO)
+  if (codigo == OBJETO_SALE && objeto && objeto->tipo == TipoBicho::TRAJEGENERICO) {
     DesnudaSoldado(*dueno, japones);
+    robo.Anota(dueno->GetLugar());
+  }
+  if (auto* consulta = parametro.Como<ConsultaSoldadoDesnudo>()) return robo.Contesta(*dueno, *consulta);
+  RecibeAviso(codigo, parametro);
   guion->ProcesarMensaje(codigo, parametro);
   disparador.ProcesarMensaje(codigo, parametro);
   if (!Hace(IdActividad::Muerto) && !Indefenso()) RecibeEstandoEnPie(codigo, parametro);
   if (actividad) actividad->ProcesarMensaje(codigo == GASEADO ? ATONTAR : codigo, parametro);
+}
+
+// These wait their turn among all that he notices.
+void ComporAlemanScript::RecibeAviso(CodigoMensaje codigo, ParametroMensaje parametro) {
+  using enum TipoEstimulo;
+  if (Bicho* telefono = parametro.Como<Bicho>(); telefono && codigo == CodigoMensaje::TELEFONO_COGE)
+    sentidos.Recibe({Timbre, Blanco::De(*telefono)});
+  if (const Blanco* intruso = parametro.Como<const Blanco>(); intruso && codigo == CodigoMensaje::PIDE_CHARLA)
+    sentidos.Recibe({Chivatazo, *intruso});
+  const auto* lugar = parametro.Como<const PosicionMundo>();
+  if (!lugar || !lugar->sector) return;
+  if (codigo == CodigoMensaje::RUIDO_AQUI) sentidos.Recibe({RuidoSenalado, Blanco::En(*lugar)});
+  if (codigo == CodigoMensaje::GRANADA_VENTANA) sentidos.Recibe({PidenGranadaVentana, Blanco::En(*lugar)});
+  if (codigo == CodigoMensaje::GRANADA_POSICION) {
+    Bicho* ventana = EnMiEscenario(*dueno, *lugar) ? nullptr : VentanaConSueloVisible(*lugar);
+    sentidos.Recibe({ventana ? PidenGranadaDesdeFuera : PidenGranada, {ventana, *lugar}});
+  }
 }
 
 void ComporAlemanScript::RecibeEstandoEnPie(CodigoMensaje codigo, ParametroMensaje parametro) {
@@ -179,10 +330,6 @@ void ComporAlemanScript::RecibeEstandoEnPie(CodigoMensaje codigo, ParametroMensa
     case CodigoMensaje::DESLUMBRADO: Empezar(Deslumbrado); break;
     case CodigoMensaje::PEDRADA:
       if (otro && libre) Empezar(MirarFijamente, Blanco::De(*otro));
-      break;
-    case CodigoMensaje::TELEFONO_MANDA_A:
-      if (const auto* lugar = parametro.Como<PosicionMundo>(); lugar && libre)
-        Empezar(Acercarse, Blanco::En(*lugar));
       break;
     case CodigoMensaje::CONSULTA_OBJETIVO:
       if (Blanco* respuesta = parametro.Como<Blanco>(); respuesta && enCombate && actividad)

@@ -22,8 +22,8 @@ class DispararDesdeElSitio final : public Actividad {
     constexpr int32_t kTicksIcono = 15;
     sentidos.enCombate = true;
     soldado.MarcarAtencion(Atencion::Persigue, blanco.bicho);
-    if (anterior != IdActividad::Perseguir && anterior != IdActividad::DispararDesdeElSitio)
-      soldado.PonIcono(IconoExpresion::Admiracion, kTicksIcono);
+    soldado.DirigeFoco(blanco);
+    if (!VieneDeCombatir()) soldado.PonIcono(IconoExpresion::Admiracion, kTicksIcono);
     DecidirDisparo();
   }
 
@@ -50,6 +50,8 @@ class DispararDesdeElSitio final : public Actividad {
     }
   }
 
+  void Termina() override { soldado.DirigeFoco({}); }
+
  private:
   bool LoVe() const { return blanco.EnJuego() && soldado.EsObjetivoValido(blanco); }
 
@@ -63,12 +65,14 @@ class DispararDesdeElSitio final : public Actividad {
   // False when the tick is over.
   bool Filtra(const Estimulo& estimulo) {
     const bool apuntando = estado == kEncarandose || estado == kDisparando;
-    if (blanco.bicho && estimulo.blanco.bicho == blanco.bicho && estimulo.EsDe(Estimulos(Intruso, Pasos))) {
-      blanco.lugar = estimulo.blanco.lugar;
+    if (blanco.bicho && estimulo.blanco.bicho == blanco.bicho &&
+        estimulo.EsDe(Estimulos(Intruso, Asomado, VehiculoTomado, Pasos))) {
+      blanco = estimulo.blanco;
+      if (estimulo.tipo != Pasos) soldado.DirigeFoco(blanco);
       if (!apuntando) DecidirDisparo();
       return apuntando;
     }
-    return (estimulo.tipo != Intruso && apuntando && LoVe()) || !soldado.Reacciona(estimulo);
+    return (!estimulo.EsDe(kEnemigosALaVista) && apuntando && LoVe()) || !soldado.Reacciona(estimulo);
   }
 
   void DecidirDisparo() {

@@ -6,7 +6,7 @@ namespace {
 
 class Golpear final : public Actividad {
   enum { kMirando, kAcercandose, kGolpeando, kYendoABuscar, kBuscando, kRendido };
-  static constexpr TipoEstimulo kSoloEnemigos{8}, kAgresiones{18}, kRastros{40};
+  static constexpr TipoEstimulo kSoloEnemigos = TipoEstimulo::VehiculoTomado, kAgresiones{18}, kRastros{40};
   static constexpr std::array kEstados{
       FilaEstado{Mirada::Reposa, kSoloEnemigos},
       FilaEstado{Mirada::Reposa, kAgresiones},
@@ -36,12 +36,12 @@ class Golpear final : public Actividad {
   void Actualiza() override {
     Noticia noticia;
     if (const std::optional<Estimulo> estimulo = sentidos.TomaEstimulo()) {
-      if (estimulo->tipo == TipoEstimulo::Intruso)
+      if (estimulo->EsDe(Estimulos(TipoEstimulo::Intruso, TipoEstimulo::Asomado)))
         noticia = Ve(estimulo->blanco);
       else if (estimulo->tipo == TipoEstimulo::Ruido && blanco.bicho &&
                estimulo->blanco.bicho == blanco.bicho)
         noticia = Oye(estimulo->blanco);
-      else if (soldado.Reacciona(*estimulo))
+      else if (estimulo->tipo != TipoEstimulo::VehiculoTomado && soldado.Reacciona(*estimulo))
         return;
     }
     if (cuenta > 0) --cuenta;

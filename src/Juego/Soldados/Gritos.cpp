@@ -28,7 +28,8 @@ class Gritar : public Actividad {
 
 // At somebody whom he can't get at. It is heard, but raises no alarm.
 class GritarAviso final : public Gritar {
-  static constexpr std::array kEstados{FilaEstado{Mirada::Reposa, TipoEstimulo{8}, Estimulos(Intruso)}};
+  static constexpr std::array kEstados{
+      FilaEstado{Mirada::Reposa, VehiculoTomado, Estimulos(Intruso, Asomado)}};
 
  public:
   explicit GritarAviso(ComporAlemanScript& s) : Gritar(s, kEstados) {}

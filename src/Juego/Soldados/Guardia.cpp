@@ -1,5 +1,6 @@
 // What a soldier does when nothing happens: he walks his route, or goes back to his post and keeps it.
 #include "Juego/Geometria.h"
+#include "Juego/Geometria/PosicionNombrada.h"
 #include "Juego/Soldados/Actividades.h"
 
 namespace {
@@ -31,7 +32,7 @@ class Guardia final : public Actividad {
     if (estado == kEnRuta) return soldado.recorrido.Actualiza();
     if (estado == kParado) return;
     if (estado == kEnSuPuesto) {
-      if (!EnSuPuesto() ||
+      if (!EnSuPuesto() || (Posicion() && Posicion()->postura != dueno.estadoLogico.Actual()) ||
           geometria::Separacion(dueno.GetAngulo(), soldado.puesto.angulo) >= mates::DeGrados(3))
         Regresa();
     } else if (HaFallado()) {
@@ -44,10 +45,21 @@ class Guardia final : public Actividad {
   void Termina() override { estado == kEnRuta ? soldado.recorrido.Pausa() : movimiento.Parar(); }
 
  private:
+  // That a script has left him at.
+  PosicionNombrada* Posicion() const {
+    PosicionNombrada* posicion = dueno.GetPosicionAsignada();
+    return posicion && posicion->lugar == soldado.puesto.lugar ? posicion : nullptr;
+  }
+
   bool EnSuPuesto() const { return MismaPosicionAprox(dueno.GetLugar(), soldado.puesto.lugar); }
 
   void Regresa() {
     dueno.QuitaCacheAnimacion();
+    if (PosicionNombrada* posicion = Posicion()) {
+      soldado.puesto.angulo = posicion->angulo;
+      Entra(kEncarandose);
+      return void(movimiento.OcuparPosicion(*posicion, kAlPaso));
+    }
     if (EnSuPuesto()) return Encarase();
     Entra(kVolviendo);
     movimiento.IrAPos(soldado.puesto.lugar, kAlPaso);
@@ -62,6 +74,7 @@ class Guardia final : public Actividad {
     Entra(donde);
     movimiento.Parar();
     dueno.ActivaCacheAnimacion();
+    if (donde == kEnSuPuesto && !soldado.Alertado()) soldado.ElegirArmaFrancotirador();
   }
 };
 

@@ -46,10 +46,11 @@ uint64_t GuionSoldado::EstimulosIgnorados() const {
   const auto sin = [this](Reactividad flag, uint64_t estimulos) {
     return script.GetReactividad() & flag ? 0 : estimulos;
   };
-  return sin(kReactivoVerEnemigos, Estimulos(Intruso, Sospechoso, Senalado, CompaneroCae, Pisada)) |
+  return sin(kReactivoVerEnemigos,
+             kEnemigosALaVista | Estimulos(VentanaMarcada, Sospechoso, Senalado, CompaneroCae, Pisada)) |
          sin(kReactivoOirSonidos, Estimulos(Denunciado, Pasos, Disparos, Ruido, Alarma, Golpecitos, Rumor)) |
-         sin(kAtenderCadaveres, kCadaveres | Estimulos(Prisionero)) |
-         sin(kAtenderDistracciones, Estimulos(Botella, Tabaco));
+         sin(kAtenderCadaveres, kCadaveres | Estimulos(Prisionero, Desnudo, Foso)) |
+         sin(kAtenderDistracciones, Estimulos(Botella, Tabaco, Senuelo, Interlocutor, Nino, PorRegistrar));
 }
 
 // One who is busy starts on a new script when he has done, unless it is to be run at any cost.
@@ -68,7 +69,8 @@ void GuionSoldado::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parame
              peticion && codigo == CodigoMensaje::LANZA_SCRIPT) {
     script.Lanza(*peticion);
     interrumpido = false;
-    const bool puede = hace < IdActividad::Muerto && hace != IdActividad::Envenenado;
+    const bool puede = hace < IdActividad::Muerto && hace != IdActividad::Envenenado &&
+                       hace != IdActividad::Dormir;  // who gets up for it
     if (libre || (peticion->aTodaCosta && puede)) soldado.Empezar(IdActividad::Guion);
   }
 }
@@ -78,7 +80,7 @@ IdActividad GuionSoldado::AntesDe(IdActividad id) {
     id = interrumpido ? IdActividad::VolverAlGuion : IdActividad::Guion;
   const bool estaba = std::exchange(enGuion, id >= IdActividad::Guion);
   uint32_t& estado = soldado.Dueno()->estado;
-  estado = enGuion ? estado | kEstadoEnScript : estado & ~kEstadoEnScript;
+  estado = enGuion && script.EnMarcha() ? estado | kEstadoEnScript : estado & ~kEstadoEnScript;
   if (enGuion) return id;
   if (estaba) PonVariacionAndar(*soldado.Dueno(), 0);
   if (estaba && script.EnMarcha() && !std::exchange(interrumpido, true)) script.Interrumpe();
@@ -133,6 +135,7 @@ bool GuionSoldado::EjecutaInstantanea() {
     case DEJA_DE_ESCANEAR: escaneando = false; break;
     case ESCANEA_POR_DEFECTO: soldado.puesto.escanea = argumento.Bool(); break;
     case SET_PERCEPCION_INVASION: soldado.ActivarModoAlarma(); break;
+    case SET_MODO_HUIDA: soldado.DetenerVigilancia(); break;
     case SAL_DEL_HABITACULO: sentado = true, Levantate(); break;
     case TESTEA_SI_CAJABOTELLAS_ESTA_NARCOTIZADA: {
       const auto* caja = argumento.GetBicho() ? argumento.GetBicho()->Datos<DatosCajaDeBotellas>() : nullptr;
@@ -147,9 +150,21 @@ bool GuionSoldado::EjecutaInstantanea() {
       return false;
     case SEGUIR_MAPA_INVASION: return soldado.SeguirMapaInvasion(script.GetArg(1).Cadena()), false;
     case PONTE_EN_MODO_ESPECIAL:
-      if (script.GetArgModoEspecial() == ScriptEnCurso::ModoEspecial::Vigia) {
-        soldado.vigia = true;
-        break;
+      switch (script.GetArgModoEspecial()) {
+        using enum ScriptEnCurso::ModoEspecial;
+        case Vigia:
+          soldado.vigia = true;
+          soldado.Empezar(IdActividad::MirarConPrismaticos);
+          return false;
+        case Francotirador:
+          soldado.francotirador = true;
+          soldado.ElegirArmaFrancotirador();
+          return true;
+        case Dormilon:
+          soldado.cama = soldado.Dueno()->GetTransporte();
+          sentado = false;
+          return true;
+        default: break;
       }
       Informa(Gravedad::Error, "entity %s: %s %s isn't written yet; his script ends there",
               soldado.Dueno()->token.c_str(), std::string(NombreOrdenScript(script.GetTipoOrden())).c_str(),

@@ -1,6 +1,7 @@
 // A soldier looks into a place where he has noticed something: a noise, a knock, a trail of footprints.
 #include "EngineGrafico/EscenarioGrafico.h"
 #include "EngineGrafico/GestorEscenarios.h"
+#include "Juego/Comportamientos/DatosPuerta.h"
 #include "Juego/Escenario.h"
 #include "Juego/Geometria.h"
 #include "Juego/Mundo.h"
@@ -227,7 +228,8 @@ class SeguirRastro final : public Actividad {
   Angulo rumbo = 0;
 };
 
-// The scenario's interesting points around him, the nearest first: what he does when he comes round.
+// The place that he is told of; or else, as when he comes round, the interesting points around him, the
+// nearest first.
 class Inspeccionar final : public Actividad {
   enum { kYendo, kBuscando };
   static constexpr std::array kEstados{FilaEstado{Mirada::Barre, Cadaver},
@@ -237,10 +239,7 @@ class Inspeccionar final : public Actividad {
   explicit Inspeccionar(ComporAlemanScript& s) : Actividad(s, kEstados) {}
 
   void Empieza() override {
-    constexpr float kAlrededor = 400;
-    if (const EscenarioGrafico* escenario = mundo->Graficos().GetEscenarioGrafico(dueno.GetEscenario()))
-      for (const PosicionMundo& punto : escenario->puntosInteresantes)
-        if (escenario->Es3D() || MasCercaQue(dueno, punto, kAlrededor)) puntos.push_back(punto);
+    blanco.lugar.sector ? puntos.push_back(blanco.lugar) : ReunePuntosInteresantes();
     VeAlSiguiente();
   }
 
@@ -265,17 +264,32 @@ class Inspeccionar final : public Actividad {
   }
 
  private:
+  // Indoors they all count, and so does the far side of each door.
+  void ReunePuntosInteresantes() {
+    constexpr float kAlrededor = 400;
+    const EscenarioGrafico* escenario = mundo->Graficos().GetEscenarioGrafico(dueno.GetEscenario());
+    if (!escenario) return;
+    for (const PosicionMundo& punto : escenario->puntosInteresantes)
+      if (escenario->Es3D() || MasCercaQue(dueno, punto, kAlrededor)) puntos.push_back(punto);
+    if (!escenario->Es3D()) return;
+    for (const Bicho* bicho : mundo->Bichos())
+      if (const auto* puerta = bicho->Datos<DatosPuerta>();
+          puerta && puerta->acceso.sector && bicho->GetEscenario() == dueno.GetEscenario())
+        puntos.push_back(puerta->acceso);
+  }
+
   void VeAlSiguiente() {
-    constexpr float kCaminoLargo = 600;
+    constexpr float kCaminoLargo = 600, kOtroEscenario = 1e12f;
     Marcha marcha = kALaCarrera;
-    marcha.camino.flags = FL_USA_PUERTAS_INTERIORES;
     Entra(kYendo);
     while (!puntos.empty() && soldado.PuedeDejarSuSitio()) {
       const auto cercano = std::ranges::min_element(puntos, {}, [this](const PosicionMundo& p) {
-        return LongitudCuadrada(p.punto - dueno.GetPosicion());
+        return EnMiEscenario(dueno, p) ? LongitudCuadrada(p.punto - dueno.GetPosicion()) : kOtroEscenario;
       });
       const PosicionMundo punto = *cercano;
       puntos.erase(cercano);
+      marcha.camino.flags = FL_USA_PUERTAS_INTERIORES;
+      if (blanco.lugar.sector || !EnMiEscenario(dueno, punto)) marcha.camino.flags |= FL_USA_TRANSFERS;
       if (punto.sector && movimiento.IrAPos(punto, marcha) &&
           movimiento.LongitudCaminoActual() < kCaminoLargo)
         return;

@@ -279,7 +279,7 @@ class Atado final : public SinSentido {
 class Envenenado final : public SinSentido {
   enum { kTambaleandose, kDesmayandose, kMuriendo, kReponiendose };
   static constexpr std::array kEstados{kInmovil, kInmovil, kInmovil,
-                                       FilaEstado{Mirada::Sigue, TipoEstimulo::Pisada}};
+                                       FilaEstado{Mirada::Sigue, TipoEstimulo::Nino}};
 
  public:
   explicit Envenenado(ComporAlemanScript& s) : SinSentido(s, kEstados) {}

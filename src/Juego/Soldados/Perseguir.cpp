@@ -1,7 +1,10 @@
 // An armed soldier's answer to an intruder: he calls a halt or shoots, runs after him, and looks around where
 // he lost him.
 #include "Juego/Caminos/CaminosMundo.h"
+#include "Juego/Comportamientos/DatosPuerta.h"
+#include "Juego/Comportamientos/Transfer.h"
 #include "Juego/Escenario.h"
+#include "Juego/Intendencia/ReglasMision.h"
 #include "Juego/Mundo.h"
 #include "Juego/Sentidos/PercepcionMundo.h"
 #include "Juego/Soldados/Actividades.h"
@@ -13,7 +16,7 @@ using Atencion = ComporAlemanScript::Atencion;
 
 class Perseguir final : public Actividad {
   enum { kEncarandose, kCorriendo, kBuscando, kDisparando, kDandoElAlto, kPerdido, kBatiendoZona };
-  static constexpr TipoEstimulo kSoloEnemigos{8};
+  static constexpr TipoEstimulo kSoloEnemigos = VehiculoTomado;
   static constexpr std::array kEstados{
       FilaEstado{Mirada::Reposa, kSoloEnemigos, 0, kQuieto},
       FilaEstado{Mirada::Barre, CadaverEmboscado},
@@ -32,7 +35,7 @@ class Perseguir final : public Actividad {
     sentidos.enCombate = true;
     soldado.MarcarAtencion(Atencion::Persigue, blanco.bicho);
     seguimiento.Actualiza(blanco);
-    if (anterior != IdActividad::Perseguir && anterior != IdActividad::DispararDesdeElSitio) {
+    if (!VieneDeCombatir()) {
       soldado.PonIcono(IconoExpresion::Admiracion, kTicksIcono);
       if (soldado.Alertado()) soldado.DarAlarmaPorAliado();
     }
@@ -42,6 +45,7 @@ class Perseguir final : public Actividad {
   void Actualiza() override {
     if (const std::optional<Estimulo> estimulo = sentidos.TomaEstimulo(); estimulo && !Filtra(*estimulo))
       return;
+    if (PasaARegistrarlo()) return;
     switch (estado) {
       case kEncarandose:
         if (MiradaQuieta()) Amenaza();
@@ -86,14 +90,15 @@ class Perseguir final : public Actividad {
   }
 
   void Refresca(const Blanco& noticia) {
-    blanco.lugar = noticia.lugar;
+    blanco = noticia;
     seguimiento.Actualiza(blanco);
   }
 
   // False when the tick is over.
   bool Filtra(const Estimulo& estimulo) {
     const bool suyo = blanco.bicho && estimulo.blanco.bicho == blanco.bicho;
-    if (suyo && estimulo.tipo == Intruso && LoTieneDelante()) return Refresca(estimulo.blanco), true;
+    if (suyo && estimulo.EsDe(kEnemigosALaVista & ~Estimulos(Pandilla)) && LoTieneDelante())
+      return Refresca(estimulo.blanco), true;
     if (soldado.ArmaOcupada()) return true;
     if (estimulo.EsDe(kCadaveres)) {
       if (!suyo || !LoHaAbatido()) return !soldado.Reacciona(estimulo);
@@ -107,7 +112,8 @@ class Perseguir final : public Actividad {
       return false;
     }
     const bool deIntruso = estimulo.blanco.EnJuego() && (estimulo.blanco.bicho->marcas & Bicho::kIntruso);
-    if (estimulo.tipo == Intruso || (estimulo.tipo == Pasos && deIntruso))
+    if (estimulo.tipo == Pandilla) return !soldado.Reacciona(estimulo);
+    if (estimulo.EsDe(kEnemigosALaVista) || (estimulo.tipo == Pasos && deIntruso))
       return soldado.AtacarA(estimulo.blanco), false;
     // Neither his comrades' din nor, while he has his man in sight, anything else takes him off that one.
     if (estimulo.EsDe(Estimulos(Disparos, Ruido, Alarma)) && estado != kBuscando) return true;
@@ -131,8 +137,57 @@ class Perseguir final : public Actividad {
     Pasa(kDandoElAlto);
     soldado.Habla(ComporAlemanScript::Voz::Alto, 0.75f);
     cuenta = soldado.Parametro("TIEMPO_APUNTANDO_FIJO");
+    AvisarZonaDeBicho();
     disparador.DesenfundarSiHaceFalta();
     MiraAlBicho(CONO_MODO_SEGUNDO);
+  }
+
+  // The patrols that are called to the zone where the intruder is.
+  void AvisarZonaDeBicho() const {
+    const ZonasMapa& zonas = mundo->Reglas().zonas;
+    const Blanco& intruso = blanco;
+    for (EntidadBase* patrulla : zonas.GetObjetos(zonas.EnesimaZonaDeSector(blanco.bicho->GetSector(), 1)))
+      patrulla->Mensaje(CodigoMensaje::PIDE_CHARLA, intruso);
+  }
+
+  // The door or the window that he has just seen his man go through.
+  Bicho* PasoDeObjetivo() const {
+    for (Bicho* paso : mundo->Bichos()) {
+      if (paso->tipo != TipoBicho::PUERTA && paso->tipo != TipoBicho::VENTANA) continue;
+      const auto* puerta = paso->Datos<DatosPuerta>();
+      const auto* ventana = paso->Datos<Transfer>();
+      if ((puerta || ventana) && EnMiEscenario(dueno, paso->GetLugar()) &&
+          std::ranges::count(puerta ? puerta->bichosEnPuerta : ventana->usuarios, blanco.bicho.Get(),
+                             &Ref<Bicho>::Get))
+        return paso;
+    }
+    return nullptr;
+  }
+
+  // Into a vehicle or a hiding place, or through a passage. True when that has settled what he does.
+  bool SigueAlQueSeEsfuma() {
+    constexpr float kAnteSusOjos = 100;  // from where he last saw him
+    Bicho* otro = blanco.bicho;
+    if (!otro || !blanco.EnJuego() || blanco.porDummy) return false;
+    if (Bicho* refugio = otro->GetSector() ? otro->escondite.Get() : otro->GetTransporte();
+        refugio && MasCercaQue(*refugio, blanco.lugar, kAnteSusOjos))
+      return soldado.Empezar(IdActividad::Perseguir, Blanco::De(*refugio)), true;
+    Bicho* paso = EnMiEscenario(dueno, otro->GetLugar()) ? nullptr : PasoDeObjetivo();
+    if (!paso) return false;
+    if (const auto* ventana = paso->Datos<Transfer>()) {
+      if (ventana->lugar.sector) Salta(ventana->lugar);
+      return false;
+    }
+    if (paso->Datos<DatosPuerta>()->bloqueada) return false;
+    Pasa(kCorriendo);
+    return movimiento.UsarTransfer(*paso, kALaCarrera);
+  }
+
+  // To a place that tells nothing of which way his man is heading.
+  void Salta(const PosicionMundo& lugar) {
+    blanco = {blanco.bicho, lugar};
+    seguimiento = {};
+    seguimiento.Actualiza(blanco);
   }
 
   void ActualizarAlto() {
@@ -162,13 +217,12 @@ class Perseguir final : public Actividad {
 
   void CorrerTrasObjetivo() {
     if (blanco.bicho && (blanco.bicho->marcas & Bicho::kDetenido)) return Fin();
-    if (const Autotransfer* salto = mundo->Caminos().autotransfers.BuscaPorClave(blanco.lugar.sector);
-        salto && salto->peatones) {
-      blanco.lugar = salto->destino;
-      seguimiento = {};
-      seguimiento.Actualiza(blanco);
-    }
     disparador.EnfundarYa();
+    if (LoTieneDelante() && SigueAlQueSeEsfuma()) return;
+    if (blanco.porDummy) Salta(blanco.LugarDelDueno());
+    if (const Autotransfer* salto = mundo->Caminos().autotransfers.BuscaPorClave(blanco.lugar.sector);
+        salto && salto->peatones)
+      Salta(salto->destino);
     if (mundo->Percepcion().zonasPerdidas.BuscaZona(blanco.lugar.sector)) {
       Pasa(kBatiendoZona);
       puntosBatidos = 0;

@@ -3,8 +3,11 @@
 #include <algorithm>
 #include <utility>
 
+#include "Juego/Armas/ComporTrampas.h"
+#include "Juego/Armas/Explosion.h"
 #include "Juego/Bicho.h"
 #include "Juego/Comportamientos/ComporPisada.h"
+#include "Juego/Decorado/ComporVentana.h"
 #include "Juego/Mundo.h"
 #include "Juego/Oido.h"
 #include "Juego/Partida.h"
@@ -12,6 +15,7 @@
 #include "Juego/Ruidos/EventoRuido.h"
 #include "Juego/Sentidos/PercepcionMundo.h"
 #include "Juego/Soldados/TiposSoldado.h"
+#include "Juego/Soldados/Tropa.h"
 #include "Juego/Vista.h"
 #include "utils/SerializaIndice.h"
 
@@ -19,7 +23,9 @@ namespace {
 
 using enum TipoEstimulo;
 
-constexpr uint64_t kOidos = Estimulos(Denunciado, Pasos, Disparos, Ruido, Alarma, Golpecitos, Rumor);
+constexpr uint64_t kOidos =
+    Estimulos(Denunciado, Pasos, Disparos, Ruido, Alarma, Golpecitos, Rumor, RuidoSenalado,
+              PidenGranadaVentana, PidenGranada, PidenGranadaDesdeFuera, Chivatazo, Timbre);
 constexpr uint64_t kMarcasIndefenso = Bicho::kAtontado | Bicho::kAturdido | Bicho::kExcluido;
 constexpr float kInconfundible = 200;  // nearer than this nobody is a mere suspect
 
@@ -43,8 +49,11 @@ void Sentidos::ConoceRango(const DatosTipoSoldado& tipo) {
 void Sentidos::PreparaVista(bool enAlarma) {
   if (!dueno->vista) return;
   dueno->vista->categorias = Bicho::kIntruso | kMarcaCombatienteAliado | Bicho::kAliadoMarcado |
-                             Bicho::kPisada | Bicho::kMuriendo | kMarcasIndefenso | kMarcaApuntando | kMarcaTabaco |
-                             kMarcaBotella | (enAlarma ? 0 : uint64_t{Bicho::kCadaver});
+                             Bicho::kPisada | Bicho::kMuriendo | kMarcasIndefenso | kMarcaApuntando |
+                             kMarcaTabaco | Bicho::kLlevaIntruso | kMarcaDesnudo | kMarcaFoso |
+                             kMarcaPorRegistrar | kMarcaNino | kMarcaInterlocutor |
+                             (LlevaGranadas() ? ComporVentana::kInteresante : 0) | kMarcaBotella |
+                             (enAlarma ? 0 : uint64_t{Bicho::kCadaver});
   dueno->vista->veCamuflados = ss;
 }
 
@@ -60,9 +69,13 @@ void Sentidos::Actualizar() {
   if (!actual.EsDe(kOidos)) actual = {};
   RecogeTurno();
   if (!activos) return;
-  if (dueno->vista)
+  if (dueno->vista) {
     for (const Avistamiento& visto : dueno->vista->BichosVistos())
       if (visto.bicho && !(visto.bicho->marcas & kMarcaReservado)) Ve(*visto.bicho, visto.cerca);
+    for (const Avistamiento& visto : dueno->vista->DummiesVistos())
+      if (visto.bicho && ReconoceIntruso(*visto.bicho, visto.cerca))
+        VeIntruso({visto.bicho, visto.lugar, true});
+  }
   if (dueno->oido && escuchaSonidos) Oye();
 }
 
@@ -75,11 +88,17 @@ bool Sentidos::Admite(TipoEstimulo tipo) const {
 
 // Of two that are as urgent, the nearer.
 void Sentidos::Recibe(const Estimulo& estimulo) {
-  if (!Admite(estimulo.tipo)) return;
+  // An informer whom he doesn't get to hear is let go.
+  const auto despide = [](const Estimulo& e) {
+    if (e.blanco.informador) e.blanco.informador->Mensaje(CodigoMensaje::A_TU_SITIO);
+  };
+  if (!Admite(estimulo.tipo)) return despide(estimulo);
   if (actual.tipo == Ninguno || estimulo.tipo < actual.tipo ||
       (estimulo.tipo == actual.tipo &&
        DistanciaCuadrada(*dueno, estimulo) < DistanciaCuadrada(*dueno, actual)))
-    actual = estimulo;
+    despide(std::exchange(actual, estimulo));
+  else
+    despide(estimulo);
 }
 
 // A comrade goes on aiming for long: news of it every tick would never let him get going.
@@ -89,6 +108,14 @@ std::optional<Estimulo> Sentidos::TomaEstimulo() {
   if (actual.tipo == Ninguno) return {};
   if (actual.EsDe(kAvisos)) IgnorarEstimulos(kAvisos, kTicksEntreAvisos);
   return std::exchange(actual, {});
+}
+
+std::optional<PosicionMundo> Sentidos::TomaSobresalto() {
+  const Estimulo estimulo = TomaEstimulo().value_or(Estimulo{});
+  if (estimulo.EsDe(Estimulos(Pandilla, Intruso, Denunciado, Pasos, Disparos, Ruido, Alarma, Golpecitos)) ||
+      (estimulo.tipo == Senuelo && !MismaPosicionAprox(estimulo.blanco.lugar, senuelos.ultimo)))
+    return estimulo.blanco.lugar;
+  return {};
 }
 
 void Sentidos::Filtra(TipoEstimulo nuevoUmbral, uint64_t nuevosIgnorados) {
@@ -115,17 +142,44 @@ void Sentidos::Ve(Bicho& otro, bool cerca) {
   if (otro.marcas & Bicho::kPisada) return VePisada(otro);
   if (otro.marcas & (kMarcaTabaco | kMarcaBotella))
     return Recibe({otro.marcas & kMarcaTabaco ? Tabaco : Botella, Blanco::De(otro)});
-  if (ReconoceIntruso(otro, cerca)) {
-    const bool seguro =
-        alertado || enCombate || (!sospechando && MasCercaQue(*dueno, otro.GetLugar(), kInconfundible));
-    std::erase_if(recuerdos, [&otro](const Recuerdo& r) { return r.cuerpo == &otro; });  // he was revived
-    return Recibe({seguro ? Intruso : Sospechoso, Blanco::De(otro)});
-  }
-  if (otro.GetBando() != dueno->GetBando()) return;
+  if (ReconoceIntruso(otro, cerca)) return VeIntruso(Blanco::De(otro));
+  if (VeCosa(otro) || otro.GetBando() != dueno->GetBando()) return;
   if (otro.marcas & kMarcasIndefenso)
     Recibe({Prisionero, Blanco::De(otro)});
   else if (otro.marcas & kMarcaApuntando)
     PreguntaObjetivo(otro, Senalado);
+  else if ((otro.marcas & kMarcaDesnudo) && puedeMoverse)
+    Recibe({Desnudo, Blanco::De(otro)});
+}
+
+// A group is one for a grenade only where he can reach it, and the blast can't reach him.
+void Sentidos::VeIntruso(const Blanco& intruso) {
+  std::erase_if(recuerdos,
+                [&intruso](const Recuerdo& r) { return r.cuerpo == intruso.bicho; });  // he was revived
+  if (!alertado && !enCombate && (sospechando || !MasCercaQue(*dueno, intruso.lugar, kInconfundible)))
+    return Recibe({Sospechoso, intruso});
+  if (intruso.porDummy) return Recibe({Asomado, intruso});
+  Recibe({Intruso, intruso});
+  if (LlevaGranadas() && intruso.bicho->TieneCompanerosCerca() &&
+      MasCercaQue(*dueno, intruso.lugar, static_cast<float>(ParametroJuego("DISTANCIA_LANZAMIENTO_GRUPO"))) &&
+      !MasCercaQue(*dueno, intruso.lugar, GetParametrosExplosion(TipoExplosion::Granada).radioMaximo))
+    Recibe({Pandilla, intruso});
+}
+
+// What he can't do anything about is left out, or it would keep all that is less urgent from him.
+bool Sentidos::VeCosa(Bicho& cosa) {
+  const DatosFoso* foso =
+      cosa.marcas & kMarcaFoso ? cosa.Datos<DatosFoso>() : nullptr;  // covered, it doesn't show
+  const auto es = [&](uint64_t marca, TipoEstimulo tipo, bool importa = true) {
+    if ((cosa.marcas & marca) && importa) Recibe({tipo, Blanco::De(cosa)});
+    return (cosa.marcas & marca) != 0;
+  };
+  return es(Bicho::kLlevaIntruso, VehiculoTomado) ||
+         es(ComporVentana::kInteresante, VentanaMarcada,
+            LlevaGranadas() && cosa.tipo == TipoBicho::VENTANA) ||
+         es(kMarcaFoso, Foso, !foso || foso->temblando) ||
+         es(kMarcaPorRegistrar, PorRegistrar, !BuscaRecuerdo(cosa)) || es(kMarcaInterlocutor, Interlocutor) ||
+         es(kMarcaNino, Nino, puedeMoverse);
 }
 
 void Sentidos::VeCuerpo(Bicho& cuerpo) {
@@ -174,6 +228,8 @@ Estimulo Sentidos::Clasifica(const EventoRuido& ruido) {
     case CategoriaRuido::VozMuerte:
     case CategoriaRuido::CaidaCuerpo:
     case CategoriaRuido::Golpe: return {Ruido, blanco};
+    case CategoriaRuido::Senuelo:
+      return {emisor && !(emisor->marcas & kMarcaReservado) && !senuelos.Harto() ? Senuelo : Ninguno, blanco};
     case CategoriaRuido::Pared: return {Golpecitos, blanco};
     case CategoriaRuido::Rebote:
     case CategoriaRuido::Alto:
@@ -236,6 +292,8 @@ void Sentidos::MarcarCadaveresCercanos(const Bicho& cadaver) {
 
 void Sentidos::Serializa(FlujoMemoria& flujo) {
   flujo.Campos(activos, ss, oficial, alertado, enCombate, sospechando, escuchaSonidos, puedeMoverse);
+  flujo.Campos(granadas, senuelos.veces);
+  ::Serializa(flujo, senuelos.ultimo);
   SerializaEstimulo(flujo, actual);
   SerializaEstimulo(flujo, enTurno);
   flujo.Campos(plaza.turno, plaza.entrada, umbral, ignorados);
@@ -243,7 +301,7 @@ void Sentidos::Serializa(FlujoMemoria& flujo) {
   recuerdos.resize(flujo.Cuenta(recuerdos.size(), sizeof(uint32_t)));
   for (Recuerdo& recuerdo : recuerdos) {
     SerializaRef(flujo, recuerdo.cuerpo);
-    flujo.Campo(recuerdo.visto);
+    flujo.Campos(recuerdo.visto, recuerdo.respondido);
   }
   rastro.Serializa(flujo);
 }

@@ -3,6 +3,7 @@
 
 #include <array>
 #include <optional>
+#include <utility>
 #include <vector>
 
 #include "Juego/Sentidos/RepartoReacciones.h"
@@ -28,14 +29,31 @@ class Sentidos {
   const Estimulo* PrimerEstimulo() const { return actual.tipo != TipoEstimulo::Ninguno ? &actual : nullptr; }
   std::optional<Estimulo> TomaEstimulo();
 
+  // To one who sleeps or sits: takes the stimulus, and answers where it is if it is enough to get him up.
+  std::optional<PosicionMundo> TomaSobresalto();
+
   // From now on only what is at least as urgent as the threshold, if there is one, and not among those.
   void Filtra(TipoEstimulo umbral, uint64_t ignorados);
   void IgnorarEstimulos(uint64_t tipos, int32_t ticks);
 
   // Bodies: one that he has noticed is less urgent, and one that he has seen to is nothing to him.
   void MarcaNotado(Bicho& cuerpo) { Recuerda(cuerpo); }
+  bool PrimeraRespuesta(Bicho& cuerpo) { return !std::exchange(Recuerda(cuerpo).respondido, true); }
   void MarcaVisto(Bicho& cuerpo) { Recuerda(cuerpo).visto = true; }
   void MarcarCadaveresCercanos(const Bicho& cadaver);  // seen to, and taken away
+
+  void SetGranadas(int32_t cuantas) { granadas = cuantas; }
+  bool LlevaGranadas() const { return granadas > 0; }
+  bool GastaGranada() { return granadas > 0 && --granadas > 0; }  // false when none is left
+
+  struct Senuelos {
+    static constexpr int32_t kPaciencia = 3;
+    void Anota(const PosicionMundo& donde) { ultimo = donde, veces += !Harto(); }
+    bool Harto() const { return veces >= kPaciencia; }  // he hears them no more
+
+    int32_t veces = 0;  // that he has gone to one
+    PosicionMundo ultimo;
+  } senuelos;
 
   bool alertado = false, enCombate = false;  // either way an intruder is no mere suspect
   bool sospechando = false;                  // but now he is, however near
@@ -45,12 +63,14 @@ class Sentidos {
  private:
   struct Recuerdo {
     Ref<Bicho> cuerpo;
-    bool visto = false;
+    bool visto = false, respondido = false;
   };
 
   bool Admite(TipoEstimulo tipo) const;
   bool ReconoceIntruso(const Bicho& otro, bool cerca) const;
   void Ve(Bicho& otro, bool cerca);
+  bool VeCosa(Bicho& cosa);
+  void VeIntruso(const Blanco& intruso);
   void VeCuerpo(Bicho& cuerpo);
   void VePisada(Bicho& pisada);
   void Oye();
@@ -62,6 +82,7 @@ class Sentidos {
 
   Bicho* dueno = nullptr;  // owns the behaviour that owns this
   bool activos = true;
+  int32_t granadas = 0;
   bool ss = false, oficial = false;
   Estimulo actual;
   Estimulo enTurno;  // a noise that others have heard too: who goes is known on the next tick

@@ -86,7 +86,10 @@ class Tarea : public ActividadGuion {
 
  private:
   virtual std::unique_ptr<TareaScript> Crea() { return TareaScript::Empieza(guion.script, guion.Actor()); }
-  virtual void Sigue() { guion.ContinuarScript(); }
+  virtual void Sigue() {
+    if (dueno.GetPosicionAsignada()) soldado.ElegirArmaFrancotirador();
+    guion.ContinuarScript();
+  }
   bool Sustituida() const { return terminada; }  // by what the task has set off
 
   std::unique_ptr<TareaScript> tarea;
@@ -235,11 +238,9 @@ class Sentarse final : public Montar {
   }
 
   void Descansa() {
-    using enum TipoEstimulo;
     if (std::exchange(guion.botellaMala, false)) return Atontate();
-    const std::optional<Estimulo> estimulo = sentidos.TomaEstimulo();
-    if (estimulo && estimulo->EsDe(Estimulos(Intruso, Pasos, Disparos, Ruido, Alarma, Golpecitos))) {
-      if (!Sal(estimulo->blanco.lugar)) return;
+    if (const std::optional<PosicionMundo> donde = sentidos.TomaSobresalto()) {
+      if (!Sal(*donde)) return;
       soldado.PonIcono(IconoExpresion::Sorpresa, kTicksSorpresa);
       if (!std::exchange(guion.interrumpido, true)) guion.script.Interrumpe();
     } else if (cuenta != -1 && SeAgota()) {
@@ -249,11 +250,7 @@ class Sentarse final : public Montar {
 
   // False while there is no room for him outside.
   bool Sal(const PosicionMundo& hacia) {
-    if (UsaHabitaculo* uso = dueno.usaHabitaculo.get(); uso && uso->Dentro())
-      if (!(hacia.sector ? uso->HacerAccionPredefinidaConAngulo(SalidaPredefinida::Andando,
-                                                                AnguloEntre(dueno.GetPosicion(), hacia.punto))
-                         : uso->HacerAccionPredefinida(SalidaPredefinida::Andando)))
-        return false;
+    if (!soldado.SaleDeHabitaculo(hacia)) return false;
     guion.sentado = false;
     blanco = Blanco::En(hacia);
     EntrarEnTarea(kSaliendo);

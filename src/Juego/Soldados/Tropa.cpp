@@ -1,15 +1,19 @@
 #include "Juego/Soldados/Tropa.h"
 
+#include <algorithm>
+
 #include "Juego/Armas/Disparador.h"
 #include "Juego/Armas/Montones.h"
 #include "Juego/Bicho.h"
 #include "Juego/Mundo.h"
+#include "Juego/Referencias.h"
 #include "Juego/Ruidos/Ruidos.h"
 #include "Juego/Sector.h"
 #include "Juego/Sentidos/PercepcionMundo.h"
 #include "Juego/Soldados/Estimulo.h"
 #include "Juego/Soldados/TiposSoldado.h"
 #include "Juego/Vista.h"
+#include "utils/FlujoMemoria.h"
 #include "utils/ParametrosGlobales.h"
 
 int32_t ParametroJuego(std::string_view nombre) {
@@ -36,6 +40,32 @@ void DesnudaSoldado(Bicho& soldado, bool japones) {
   soldado.CambiaRepresentacion(japones ? "DesnudoJapo.ani" : "desnudo.ani");
   soldado.estado |= Bicho::kSinUniforme;
   soldado.marcas |= kMarcaDesnudo;
+}
+
+void RoboDeUniforme::Anota(const PosicionMundo& donde) {
+  lugar = donde;
+  enterados.clear();
+  vecesContado = 0;
+}
+
+bool RoboDeUniforme::Entera(Bicho& otro) {
+  if (std::ranges::count(enterados, &otro, &Ref<Bicho>::Get)) return false;
+  enterados.emplace_back(&otro);
+  return true;
+}
+
+void RoboDeUniforme::Contesta(const Bicho& soldado, ConsultaSoldadoDesnudo& consulta) {
+  constexpr int32_t kVeces = 3;
+  consulta.desnudo = soldado.estado & Bicho::kSinUniforme;
+  if (!consulta.desnudo || vecesContado >= kVeces || !consulta.quien || !Entera(*consulta.quien)) return;
+  ++vecesContado;
+  consulta.lugar = lugar;
+}
+
+void RoboDeUniforme::Serializa(FlujoMemoria& flujo) {
+  ::Serializa(flujo, lugar);
+  SerializaRefs(flujo, enterados);
+  flujo.Campo(vecesContado);
 }
 
 // Nobody speaks under water.

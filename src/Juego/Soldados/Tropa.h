@@ -2,21 +2,54 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
 #include <string_view>
+#include <vector>
 
 #include "Juego/Animadores/NombresAnimacion.h"
 #include "Juego/EntidadBase.h"
+#include "Juego/PosicionMundo.h"
 
 class Bicho;
 class Disparador;
+class FlujoMemoria;
 
-enum class VozSoldado { Alto = 1, Alarma = 2, Despierta = 3, Cadaver = 8, Atado = 9, Borracho = 15 };
+enum class VozSoldado {
+  Alto = 1,
+  Alarma = 2,
+  Despierta = 3,
+  Senuelo = 4,
+  Granada = 7,
+  Cadaver = 8,
+  Atado = 9,
+  Borracho = 15
+};
 
 int32_t ParametroJuego(std::string_view nombre);  // 0 when the game has none of that name
 
 // With the weapon and the uniform of his model.
 void EquipaSoldado(Bicho& soldado, Disparador& disparador, std::string_view modelo);
 void DesnudaSoldado(Bicho& soldado, bool japones);
+
+struct ConsultaSoldadoDesnudo {
+  Bicho* quien = nullptr;
+  bool desnudo = false;
+  std::optional<PosicionMundo> lugar = {};
+};
+
+// A soldier without his uniform tells the first three who ask where he lost it.
+class RoboDeUniforme {
+ public:
+  void Anota(const PosicionMundo& donde);
+  bool Entera(Bicho& otro);  // who needn't be told then; false if he knew
+  void Contesta(const Bicho& soldado, ConsultaSoldadoDesnudo& consulta);
+  void Serializa(FlujoMemoria& flujo);
+
+ private:
+  PosicionMundo lugar;
+  std::vector<Ref<Bicho>> enterados;
+  int32_t vecesContado = 0;
+};
 
 void HablaSoldado(const Bicho& soldado, bool japones, VozSoldado voz, float volumen);
 bool DaAlarmaSoldado(Bicho& soldado, bool japones);  // false where it has been raised already

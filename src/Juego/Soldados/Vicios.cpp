@@ -80,6 +80,20 @@ class Fumar final : public Vicio {
  public:
   explicit Fumar(ComporAlemanScript& s) : Vicio(s, kEstados, kFila) {}
 
+  void Empieza() override {
+    using enum EstadoFisico;
+    const EstadoFisico como = dueno.estadoFisico;
+    if (blanco.bicho && !blanco.bicho->GetPortador())
+      blanco.bicho->Mensaje(CodigoMensaje::RESERVA_OBJETO, dueno);
+    else if (como != Andando && como != Agachado && como != Arrodillado && como != Tumbado)
+      return Fin();
+    Vicio::Empieza();
+  }
+
+  void Termina() override {
+    if (blanco.bicho && estado != kConsumiendo) blanco.bicho->Mensaje(CodigoMensaje::SUELTA_OBJETO, dueno);
+  }
+
   void Serializa(FlujoMemoria& flujo) override {
     Actividad::Serializa(flujo);
     flujo.Campo(fase);
@@ -111,10 +125,8 @@ class Fumar final : public Vicio {
 };
 
 class Beber final : public Vicio {
-  static constexpr TipoEstimulo kMasQueBeber{45};
-  static constexpr FilaEstado kAbsorto{Mirada::Reposa, kMasQueBeber, 0, kQuieto};
-  static constexpr std::array kEstados{FilaEstado{Mirada::Reposa, kMasQueBeber}, kAbsorto, kAbsorto,
-                                       kAbsorto};
+  static constexpr FilaEstado kAbsorto{Mirada::Reposa, Nino, 0, kQuieto};
+  static constexpr std::array kEstados{FilaEstado{Mirada::Reposa, Nino}, kAbsorto, kAbsorto, kAbsorto};
   static constexpr Fila kFila{Botella, 50, "TICKS_HASTA_BEBER_DE_LA_BOTELLA", kCuentaDeteccion};
 
  public:

@@ -61,9 +61,7 @@ class SeguirConLaVista final : public Actividad {
   void Empieza() override {
     constexpr int32_t kTicksIcono = 15;
     soldado.MarcarAtencion(ComporAlemanScript::Atencion::Persigue, blanco.bicho);
-    if (anterior != IdActividad::SeguirConLaVista && anterior != IdActividad::Perseguir &&
-        anterior != IdActividad::DispararDesdeElSitio)
-      soldado.PonIcono(IconoExpresion::Admiracion, kTicksIcono);
+    if (!VieneDeCombatir()) soldado.PonIcono(IconoExpresion::Admiracion, kTicksIcono);
     sentidos.enCombate = true;
     soldado.PonConoEspecial(true);
     Pasa(kEncarandose);
@@ -73,7 +71,7 @@ class SeguirConLaVista final : public Actividad {
 
   void Actualiza() override {
     const Estimulo* estimulo = sentidos.PrimerEstimulo();
-    if (estimulo && estimulo->tipo == Intruso && estimulo->blanco.bicho == blanco.bicho &&
+    if (estimulo && estimulo->EsDe(kEnemigosALaVista) && estimulo->blanco.bicho == blanco.bicho &&
         estado != kEsperando)
       blanco = sentidos.TomaEstimulo()->blanco;
     else if (Interrumpida())
@@ -96,6 +94,7 @@ class SeguirConLaVista final : public Actividad {
       soldado.AtacarA(blanco);
     } else if (estado == kSiguiendo) {
       cuenta = kTicksEntreOjeadas;
+      soldado.AvisaAlArtillero(blanco);
     }
   }
 

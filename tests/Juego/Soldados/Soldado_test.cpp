@@ -29,7 +29,7 @@ TEST_F(Soldados, HisModelSaysWhatHeCarries) {
 
 TEST_F(Soldados, WhatIsNotWrittenIsRefused) {
   EXPECT_FALSE(
-      Empieza(Peaton("OTTO", 100, 100, ".COMPORTAMIENTO ( ComporAlemanScript [ .SOY_UN_DORMILON 1 ] )")));
+      Empieza(Peaton("OTTO", 100, 100, ".COMPORTAMIENTO ( ComporAlemanScript [ .SOY_TORTURADOR 1 ] )")));
   EXPECT_FALSE(Empieza(Soldado("OTTO", 100, 100, 0, Ruta("LOOP", "( BUCEAR [ ] )"))));
 }
 
