@@ -61,6 +61,7 @@ bool ObjetosLlevados::PasaA(ObjetosLlevados& otros, Bicho& objeto) {
 
 void ObjetosLlevados::Actualiza() {
   std::erase_if(registros, [](const Registro& r) { return !r.objeto; });
+  if (dueno.tipo == TipoBicho::JAULA_BAMBU_ACUATICA) return;  // its prisoner has a place of his own
   for (const Registro& r : registros) {
     if (r.objeto->GetLugar() != dueno.GetLugar()) r.objeto->Coloca(dueno.GetEscenario(), dueno.GetLugar());
     if (manera == Manera::Remolcados) r.objeto->SetAnguloMarcado(dueno.GetAngulo());

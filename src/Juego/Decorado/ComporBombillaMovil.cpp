@@ -7,6 +7,7 @@
 #include "Juego/Decorado/Lugares.h"
 #include "Juego/Escenario.h"
 #include "Juego/Geometria.h"
+#include "Juego/ModeloArticulado.h"
 #include "Juego/Mundo.h"
 #include "Juego/Sentidos/PercepcionMundo.h"
 #include "Juego/Trucos.h"
@@ -129,8 +130,9 @@ void ComporBombillaMovil::Orienta() {
   const Vector3 pie = dueno->GetPosicion(), d = mira - pie;
   if (foco) foco->Coloca(dueno->GetEscenario(), pie, mira, radioLuz);
   dueno->SetAnguloMarcado(geometria::Rumbo(EnPlanta(d)));
-  dueno->SetInclinacionModelo(
-      static_cast<float>(-mates::ArcoTangente2(kAlturaEje - d.z, std::sqrt(LongitudCuadrada(EnPlanta(d))))));
+  if (ModeloArticulado* modelo = dueno->GetModelo())
+    modelo->SetGiroFoco(static_cast<float>(
+        -mates::ArcoTangente2(kAlturaEje - d.z, std::sqrt(LongitudCuadrada(EnPlanta(d))))));
   if (const float largo = lugares::Distancia(pie, mira); brillo && largo > 0)
     brillo->PonPosicion(pie + d * (kAnteLaLampara / largo) + Vector3{0, 0, kAlturaLampara});
 }

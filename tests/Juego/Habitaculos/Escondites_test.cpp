@@ -22,7 +22,7 @@ class Escondites : public EntornoSoldados {
             " ) .DUMMY [ ] .COMPORTAMIENTO ( ComporUsuario [ .ACCIONES ( ( AUGoTo [ ] ) "
             "( AUEsconderse [ ] ) ( AUPonerseTraje [ ] ) ( AUDistraerAleman [ ] ) ( AUApostarse [ ] ) "
             "( AUMirarPorTransfer [ ] ) ( AUColarsePorTransfer [ ] ) ( AUUsarTelefono [ ] ) "
-            "( AUDeslumbrar [ ] ) ( AUDispararArma [ ] ) ) ] )");
+            "( AUDeslumbrar [ ] ) ( AUEnterrarse [ ] ) ( AUDispararArma [ ] ) ) ] )");
   }
   static std::string Enser(std::string_view token, int x, int y, const std::string& compor,
                            const std::string& resto = "") {
@@ -213,6 +213,30 @@ TEST_F(Escondites, ARampCarriesWhoStandsOnItAndChangesWhereTheGroundLeads) {
   EXPECT_NEAR(Quien("MAN").GetPosicion().z, 50, 0.01f);
   EXPECT_FALSE(seSube());
   EXPECT_TRUE(En(50, 50).sector->Es(Sector::kTransitable));
+}
+
+TEST_F(Escondites, TheCageOnTheBottomShowsItsPrisonerAndLetsHimGo) {
+  ASSERT_TRUE(Empieza(Enser("CAGE", 100, 100, "ComporJaulaBambuAcuatica [ .POSSALIDA ( 120 100 0 ) ]",
+                            ".CONTENEDOR 1 .BICHOS ( " + Peaton("MAN", 0, 0) + " )")));
+  CompruebaGrabacion(3);
+  EXPECT_EQ(Quien("MAN").GetPortador(), &Quien("CAGE"));
+  EXPECT_TRUE(Quien("MAN").EsVisible());
+  EXPECT_LT(DistanciaA(Quien("MAN"), 120, 100), 0.01f);
+  Quien("CAGE").Mensaje(M::LIBERA_PRISIONERO);
+  Corre(2);
+  EXPECT_FALSE(Quien("MAN").GetPortador());
+  EXPECT_LT(DistanciaA(Quien("MAN"), 120, 100), 0.01f);
+}
+
+TEST_F(Escondites, WhoIsDugIntoSoftGroundIsNoIntruderUntilHeMoves) {
+  ASSERT_TRUE(Empieza(Agente("BREVANE", 100, 100)));
+  En(150, 100).sector->opciones |= Sector::kEnterrable;
+  Ordena(ENTIERRATE, operandos::Punto{En(150, 100)});
+  Hasta([] { return !(Quien().marcas & Bicho::kIntruso); });
+  EXPECT_LT(DistanciaA(Quien(), 150, 100), 3);
+  Ordena(VETE_A_PUNTO, operandos::Punto{En(200, 100)});
+  Corre(2);
+  EXPECT_TRUE(Quien().marcas & Bicho::kIntruso);
 }
 
 TEST_F(Escondites, ACageFallsEverFasterAndARaftStopsRightAtItsEnd) {
