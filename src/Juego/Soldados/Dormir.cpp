@@ -21,6 +21,7 @@ class Dormir final : public Actividad {
   explicit Dormir(ComporAlemanScript& s) : Actividad(s, kEstados) {}
 
   void Empieza() override {
+    if (!soldado.cama) return Fin();  // it went while he holstered
     if (dueno.GetTransporte()) return SeDuerme();
     Entra(kAcostandose);
     movimiento.IrAPuntoManejo(*soldado.cama, ModoAproximacion::Montar, kAlPaso);
