@@ -43,7 +43,6 @@ struct EstadoPersonaje {
   float aire = 0, agarre = 0, calor = 0;  // in per cent
 
   enum Accion : uint32_t {
-    kSinCamara = 0x2,  // its own eyes can't be shown looking to where it leans
     kPuntoTrampaCable = 0x10,
     kMoviendose = 0x80,
     kEnVentana = 0x100,

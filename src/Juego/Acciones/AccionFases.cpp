@@ -2,6 +2,7 @@
 
 #include "Juego/Bicho.h"
 #include "Juego/Comportamientos/ComporUsuario.h"
+#include "Juego/Sentidos/DummyBicho.h"
 #include "utils/SerializaIndice.h"
 
 bool AccionFases::Preparar(const ElementoNotacion&) { return preparada = true; }
@@ -77,4 +78,14 @@ Bicho* AccionFases::Objetivo() const {
 const PosicionMundo* AccionFases::Punto() const {
   const auto* operandos = std::get_if<operandos::Punto>(&orden.operandos);
   return operandos ? &operandos->punto : nullptr;
+}
+
+Bicho* AccionFases::DuenoDelDoble() const {
+  const auto* doble = std::get_if<operandos::Dummy>(&orden.operandos);
+  return doble && doble->dueno && doble->dueno->dummy ? doble->dueno.Get() : nullptr;
+}
+
+const PosicionMundo* AccionFases::LugarApuntado() const {
+  if (const Bicho* asomado = DuenoDelDoble()) return &asomado->dummy->GetLugar();
+  return Objetivo() ? &Objetivo()->GetLugar() : Punto();
 }

@@ -57,6 +57,8 @@ class AccionFases : public AccionUsuario {
   // Of the order; null when it has none, or the entity has gone.
   Bicho* Objetivo() const;
   const PosicionMundo* Punto() const;
+  Bicho* DuenoDelDoble() const;
+  const PosicionMundo* LugarApuntado() const;  // of whichever of the three it has
 
   Orden orden;
   Fase fase = Fase::Ninguna;

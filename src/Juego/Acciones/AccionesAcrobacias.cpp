@@ -414,7 +414,10 @@ void AUSaltarParacaidas::Empieza() {
   Llega(*Peaton());
 }
 
-void AUSaltarParacaidas::Llega(MotorPeaton& peaton) { peaton.ColocaSobrePunto(*Punto()); }
+void AUSaltarParacaidas::Llega(MotorPeaton& peaton) {
+  peaton.ColocaSobrePunto(*Punto());
+  if (Actor().estadoFisico == EstadoFisico::EnParacaidas) compor->AbreParacaidas();
+}
 
 void AUEncaramarse::Empieza() {
   const auto* puntos = std::get_if<operandos::DosPuntos>(&orden.operandos);

@@ -4,6 +4,9 @@
 #include <array>
 
 #include "Juego/Comportamientos/ComporUsuario.h"
+#include "Juego/Herramientas/Blancos.h"
+#include "Juego/Referencias.h"
+#include "Juego/Visores/Drama.h"
 
 namespace {
 
@@ -33,6 +36,24 @@ const FilaArma& Fila(TipoArmaPersonaje arma) { return kArmas.at(static_cast<size
 bool PideEnfundar(VerboOrden verbo) { return std::ranges::count(kArmas, verbo, &FilaArma::enfunda); }
 
 }  // namespace
+
+bool MiraEnVentana::ProcesarOrden(const Orden& orden, Bicho& tirador) {
+  if (orden.verbo == SACA_MIRA_DE_VENTANA) Saca(tirador);
+  if (orden.verbo != METE_MIRA_EN_VENTANA) return orden.verbo == SACA_MIRA_DE_VENTANA;
+  const auto* objetivo = std::get_if<operandos::Objetivo>(&orden.operandos);
+  if (objetivo && objetivo->bicho && VentanaEnfrentada(*objetivo->bicho, tirador)) {
+    ventana = objetivo->bicho;
+    MuestraDrama(tirador, TipoDrama::Apuntando, *ventana);
+  }
+  return true;
+}
+
+void MiraEnVentana::Saca(const Bicho& tirador) {
+  if (ventana) CancelaDrama(tirador);
+  ventana = nullptr;
+}
+
+void MiraEnVentana::Serializa(FlujoMemoria& flujo) { SerializaRef(flujo, ventana); }
 
 IdAccion AccionArma::DeArma(TipoArmaPersonaje arma) { return Fila(arma).accion; }
 
@@ -65,17 +86,21 @@ bool AccionArma::ProcesarOrden(const Orden& nueva) {
 }
 
 void AccionArma::Encara() {
-  const PosicionMundo* lugar = Objetivo() ? &Objetivo()->GetLugar() : Punto();
+  const bool conLaMira = mira.ProcesarOrden(orden, Actor());
+  const Bicho* ventana = mira.GetVentana();
+  const PosicionMundo* lugar = ventana ? &ventana->GetLugar() : LugarApuntado();
   if (lugar) compor->GirarHaciaPos(lugar->punto);
-  Entra(lugar && orden.verbo != APUNTA_A_DIRECCION ? Fase::Girando : Fase::Mantenida);
+  const bool tiro = !conLaMira && LugarApuntado() && orden.verbo != APUNTA_A_DIRECCION;
+  Entra(tiro ? Fase::Girando : Fase::Mantenida);
 }
 
 void AccionArma::IntentaDisparo() {
   constexpr int32_t kPaciencia = 50;  // ticks
   if (compor->GetEstadoMovimiento() == EstadoMovimiento::EnMarcha) return;
   EstadoArmas& armas = compor->Armas();
-  const bool hecho =
-      Objetivo() ? armas.DisparaABicho(*Objetivo()) : !Punto() || armas.DisparaAPunto(Punto()->punto);
+  const bool hecho = DuenoDelDoble() ? armas.DisparaADoble(*DuenoDelDoble())
+                     : Objetivo()    ? armas.DisparaABicho(*Objetivo())
+                                     : !Punto() || armas.DisparaAPunto(Punto()->punto);
   // The bullet may have brought about his own end, and that of this action.
   if (EstaEnCurso() && (hecho || ++ticks >= kPaciencia)) Entra(Fase::Mantenida);
 }
@@ -97,6 +122,7 @@ void AccionArma::Actualizar() {
 }
 
 void AccionArma::Enfunda() {
+  mira.Saca(Actor());
   compor->Armas().Enfunda();
   Entra(Fase::Saliendo);
 }
@@ -109,6 +135,7 @@ void AccionArma::Terminar(MotivoFin motivo) {
 }
 
 void AccionArma::Deshace() {
+  mira.Saca(Actor());
   compor->Armas().QuitaArma();
   compor->PararAnimacion();
   compor->SetEnAccion(false);
@@ -120,4 +147,10 @@ void AccionArma::ActualizaEstadoDueno(EstadoPersonaje& estado) const {
       habilidad >= 0 && Actor().TieneObjetoDeTipo(ArmaDeTipoMunicion(arma)))
     estado.habilidades |= 1ull << habilidad;
   if (fase == Fase::Mantenida || fase == Fase::Girando) estado.accion |= EstadoPersonaje::kApuntando;
+  if (mira.GetVentana()) estado.ventanaMira = mira.GetVentana();
+}
+
+void AccionArma::Serializa(FlujoMemoria& flujo) {
+  AccionFases::Serializa(flujo);
+  mira.Serializa(flujo);
 }

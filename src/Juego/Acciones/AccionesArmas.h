@@ -5,6 +5,19 @@
 #include "Juego/Armas/DatosObjeto.h"
 #include "Juego/EstadoPersonaje.h"
 
+// A rifle's sight, held in a far window to shoot at what lies behind that.
+class MiraEnVentana {
+ public:
+  bool ProcesarOrden(const Orden& orden,
+                     Bicho& tirador);  // false unless it puts the sight in or takes it out
+  void Saca(const Bicho& tirador);
+  Bicho* GetVentana() const { return ventana; }
+  void Serializa(FlujoMemoria& flujo);
+
+ private:
+  Ref<Bicho> ventana;
+};
+
 // Draws the weapon and stays current with it in hand, shot after shot, until it is told to put it away or to
 // do something else; that waits for the holstering, unless it is a hasty order.
 class AccionArma : public AccionFases {
@@ -15,6 +28,7 @@ class AccionArma : public AccionFases {
   bool ProcesarOrden(const Orden& orden) override;
   void Terminar(MotivoFin motivo) override;
   void ActualizaEstadoDueno(EstadoPersonaje& estado) const override;
+  void Serializa(FlujoMemoria& flujo) override;
 
  protected:
   explicit AccionArma(TipoArmaPersonaje a)
@@ -29,6 +43,7 @@ class AccionArma : public AccionFases {
   void Enfunda();
 
   const TipoArmaPersonaje arma;
+  MiraEnVentana mira;
 };
 
 template <TipoArmaPersonaje Arma>

@@ -269,6 +269,7 @@ void AccionLanzar::Empieza() {
   const FilaLanzar* fila = Lanzable(orden.verbo);
   if (!fila || !Destino().sector || !Actor().TieneObjetoDeTipo(fila->tipo)) return;
   if (Objetivo()) return EntraSi(compor->IrAPuntoManejo(*Objetivo(), orden.modificador), Fase::Yendo);
+  if (Actor().GetObjetoUsado(Bicho::Uso::Ventana)) return EntraSi(AlAlcance(), Fase::Yendo);
   const float minima = fila->tiro.ataque ? GetCondicionAccion(*fila->tiro.ataque).distanciaMinima : 0;
   if (LongitudCuadrada(EnPlanta(Punto()->punto - Actor().GetPosicion())) < minima * minima) return;
   EntraSi(AlAlcance() || compor->IrAPos(*Punto(), orden.modificador), Fase::Yendo);
@@ -293,7 +294,8 @@ void AccionLanzar::Actualizar() {
 void AccionLanzar::Deja() {
   Bicho* monton = Actor().BuscaObjetoDeTipo(Lanzable(orden.verbo)->tipo);
   if (!monton) return;
-  const Lanzamiento lanzamiento{&Actor(), Objetivo(), Destino()};
+  Bicho* paso = Objetivo() ? Objetivo() : Actor().GetObjetoUsado(Bicho::Uso::Ventana);
+  const Lanzamiento lanzamiento{&Actor(), paso, Destino()};
   if (monton->tipo == TipoBicho::BOMBA_HUMO) {
     const auto* ventana = Objetivo() ? Objetivo()->Datos<Transfer>() : nullptr;
     const Angulo rumbo = geometria::Rumbo(EnPlanta(lanzamiento.destino.punto - Actor().GetPosicion()));

@@ -7,6 +7,7 @@
 #include "Juego/Armas/MinaSubmarina.h"
 #include "Juego/Armas/Montones.h"
 #include "Juego/Comportamientos/ComporUsuario.h"
+#include "Juego/Herramientas/Blancos.h"
 #include "Juego/Herramientas/Rasgos.h"
 #include "Juego/Mundo.h"
 #include "Juego/Peaton/MotorPeaton.h"
@@ -239,7 +240,7 @@ void AUNarcotizar::HazEfecto(Bicho& objetivo) {
 // --- The throwing knife ---
 
 void AULanzarCuchillo::Empieza() {
-  const PosicionMundo* blanco = Objetivo() ? &Objetivo()->GetLugar() : Punto();
+  const PosicionMundo* blanco = LugarApuntado();
   if (!blanco || !Actor().TieneObjetoDeTipo(TipoBicho::CUCHILLO)) return;
   compor->PararMovimiento();
   compor->GirarHaciaPos(blanco->punto);
@@ -253,7 +254,9 @@ void AULanzarCuchillo::Actualizar() {
 }
 
 void AULanzarCuchillo::Deja() {
-  if (Objetivo())
+  if (const DummyBicho* doble = DobleALaVista(DuenoDelDoble()))
+    IntentaAccion(RellenaCondicion(Ataque::ALIADO_LANZA_CUCHILLO_BICHO, Actor(), *doble));
+  else if (Objetivo())
     IntentaAccion(RellenaCondicion(Ataque::ALIADO_LANZA_CUCHILLO_BICHO, Actor(), *Objetivo()));
   else if (Punto())
     IntentaAccion(RellenaCondicion(Ataque::ALIADO_LANZA_CUCHILLO_POS, Actor(), Punto()->punto));

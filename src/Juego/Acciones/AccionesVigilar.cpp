@@ -1,5 +1,7 @@
 #include "Juego/Acciones/AccionesVigilar.h"
 
+#include <utility>
+
 #include "Juego/Acciones/Asomo.h"
 #include "Juego/Animador.h"
 #include "Juego/Comportamientos/ClasesUso.h"
@@ -31,6 +33,26 @@ VerboOrden Travesia(VerboOrden verbo, const Bicho& paso) {
              : paso.tipo == TipoBicho::PUERTA ? USA_TRANSFER
                                               : USA_ACCESO_A_ESCALA;
     default: return NULO;
+  }
+}
+
+bool SeHaceAsomado(const Orden& orden) {
+  using enum IdAccion;
+  switch (TablaVerboAccion(orden.verbo)) {
+    case DispararArma:
+    case DispararRifle:
+    case DispararRifleCorto:
+    case DispararMetralleta:
+    case DispararArpon:
+    case Bazooka:
+    case LanzarCuchillo: return true;
+    case LanzarGranada:
+    case LanzarMolotov:
+    case LanzarTabaco:
+    case ComidaPerro:
+    case UsarBotella:
+      return orden.verbo != USA_BOMBA_HUMO && std::holds_alternative<operandos::Punto>(orden.operandos);
+    default: return false;
   }
 }
 
@@ -90,7 +112,35 @@ void AUMirarPorTransfer::Empieza() {
 
 void AUMirarPorTransfer::Llega() { MiraPor(Actor(), *paso); }
 
+AccionUsuario* AUMirarPorTransfer::AtaqueEnCurso() const {
+  AccionUsuario* accion = compor->BuscaAccion(ataque);
+  return accion && accion != this && accion->EstaEnCurso() ? accion : nullptr;
+}
+
+bool AUMirarPorTransfer::AtacaAsomado(const Orden& nueva) {
+  if (!GetTransferDeBicho(Asomado()) || !SeHaceAsomado(nueva)) return false;
+  if (AccionUsuario* anterior = AtaqueEnCurso()) {
+    if (anterior->ProcesarOrden(nueva) || !anterior->EsInterrumpible()) return true;
+    anterior->Terminar(MotivoFin::OtraOrdenRapida);
+  }
+  ataque = TablaVerboAccion(nueva.verbo);
+  if (AccionUsuario* accion = compor->BuscaAccion(ataque)) accion->Inicia(nueva);
+  return true;
+}
+
+void AUMirarPorTransfer::Deshace() {
+  if (AccionUsuario* accion = AtaqueEnCurso()) accion->Terminar(MotivoFin::OtroMensaje);
+  ataque = IdAccion::Ninguna;
+  AccionAsomada::Deshace();
+}
+
+void AUMirarPorTransfer::Serializa(FlujoMemoria& flujo) {
+  AccionAsomada::Serializa(flujo);
+  flujo.Campo(ataque);
+}
+
 bool AUMirarPorTransfer::ProcesarOrden(const Orden& nueva) {
+  if (AtacaAsomado(nueva)) return true;
   if (!Asomado() || Travesia(nueva.verbo, *paso) == NULO)
     return nueva.verbo == CENTRA_VENTANA_DRAMATICA || AccionAsomada::ProcesarOrden(nueva);
   orden = nueva;
@@ -100,6 +150,11 @@ bool AUMirarPorTransfer::ProcesarOrden(const Orden& nueva) {
 // Getting through is another action's business, to which he is handed as soon as he is back in.
 void AUMirarPorTransfer::Sigue() {
   if (!paso) return Terminar(MotivoFin::OtraOrden);
+  if (AccionUsuario* accion = AtaqueEnCurso())
+    accion->Actualizar();
+  else if (std::exchange(ataque, IdAccion::Ninguna) != IdAccion::Ninguna)
+    Llega();
+  if (!Asomado()) return;  // his own shot may have been the end of him
   const Orden pasar{Travesia(orden.verbo, *paso), false, 0, operandos::Objetivo{paso}};
   if (pasar.verbo == NULO) return;
   Terminar(MotivoFin::OtraOrden);
@@ -127,6 +182,10 @@ void AUApuntarPorTransfer::Llega() {
 }
 
 bool AUApuntarPorTransfer::ProcesarOrden(const Orden& nueva) {
+  if (Asomado() && mira.ProcesarOrden(nueva, Actor())) {
+    if (!mira.GetVentana()) MuestraDrama(Actor(), TipoDrama::Apuntando, *paso);
+    return true;
+  }
   const bool tiro = nueva.verbo == DISPVENTANA_A_BICHO || nueva.verbo == DISPVENTANA_A_POSICION ||
                     nueva.verbo == DISPVENTANA_A_DUMMY;
   if (!tiro) return AccionAsomada::ProcesarOrden(nueva);
@@ -140,16 +199,28 @@ void AUApuntarPorTransfer::Sigue() {
   if (armas.GetFase() == EstadoArmas::Fase::Interrumpida) armas.Desenfunda();
   if (armas.GetFase() == EstadoArmas::Fase::EnMarcha) return;
   if (!paso || !armas.TieneMunicion()) return Terminar(MotivoFin::OtraOrden);
-  const auto* doble = std::get_if<operandos::Dummy>(&orden.operandos);
-  Bicho* blanco = doble ? doble->dueno.Get() : orden.verbo == DISPVENTANA_A_BICHO ? Objetivo() : nullptr;
-  const bool hecho = blanco ? armas.DisparaABicho(*blanco) : !Punto() || armas.DisparaAPunto(Punto()->punto);
+  const bool hecho = DuenoDelDoble() ? armas.DisparaADoble(*DuenoDelDoble())
+                     : orden.verbo == DISPVENTANA_A_BICHO && Objetivo()
+                         ? armas.DisparaABicho(*Objetivo())
+                         : !Punto() || armas.DisparaAPunto(Punto()->punto);
   if (hecho || ++ticks >= kPaciencia) orden = {};
 }
 
 void AUApuntarPorTransfer::ActualizaEstadoDueno(EstadoPersonaje& estado) const {
   if (!Asomado()) return;
   estado.ventanaDisparo = paso;
+  estado.ventanaMira = mira.GetVentana();
   estado.accion |= EstadoPersonaje::kApuntaPorTransfer;
+}
+
+void AUApuntarPorTransfer::Deshace() {
+  mira.Saca(Actor());
+  AccionAsomada::Deshace();
+}
+
+void AUApuntarPorTransfer::Serializa(FlujoMemoria& flujo) {
+  AccionAsomada::Serializa(flujo);
+  mira.Serializa(flujo);
 }
 
 // --- On guard ---

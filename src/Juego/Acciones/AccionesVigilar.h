@@ -1,11 +1,9 @@
 // The actions with which a character keeps an eye on something: through an opening, over a weapon, from afar.
 #pragma once
 
-#include "Juego/Acciones/AccionFases.h"
+#include "Juego/Acciones/AccionesArmas.h"
 #include "Juego/Animadores/NombresAnimacion.h"
 #include "Juego/Sentidos/Vigilador.h"
-
-enum class TipoArmaPersonaje : int32_t;
 
 // Goes up to a window, a door or a hatch and leans through it; his dummy stands for him on its other side.
 class AccionAsomada : public AccionFases {
@@ -25,16 +23,23 @@ class AccionAsomada : public AccionFases {
   Ref<Bicho> paso;
 };
 
+// At a window he also shoots and throws: the action for that runs inside this one.
 class AUMirarPorTransfer final : public AccionAsomada {
  public:
   AUMirarPorTransfer();
   bool ProcesarOrden(const Orden& orden) override;
   void ActualizaEstadoDueno(EstadoPersonaje& estado) const override;
+  void Serializa(FlujoMemoria& flujo) override;
 
  private:
   void Empieza() override;
   void Llega() override;
   void Sigue() override;
+  void Deshace() override;
+  bool AtacaAsomado(const Orden& orden);  // false for an order that is no attack
+  AccionUsuario* AtaqueEnCurso() const;
+
+  IdAccion ataque = IdAccion::Ninguna;
 };
 
 // With the rifle with a sight.
@@ -43,11 +48,15 @@ class AUApuntarPorTransfer final : public AccionAsomada {
   AUApuntarPorTransfer() : AccionAsomada({IdAccion::ApuntarPorTransfer}) {}
   bool ProcesarOrden(const Orden& orden) override;
   void ActualizaEstadoDueno(EstadoPersonaje& estado) const override;
+  void Serializa(FlujoMemoria& flujo) override;
 
  private:
   void Empieza() override;
   void Llega() override;
   void Sigue() override;
+  void Deshace() override;
+
+  MiraEnVentana mira;
 };
 
 // Where he is, or at a window, he shoots at every enemy that he sees and can hit.

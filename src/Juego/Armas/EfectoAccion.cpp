@@ -37,5 +37,9 @@ void AplicaEfectoAccion(const SituacionAccion& s) {
                    fogueo || !fila.Es(CondicionAccion::kOpcionProyectil));
   if (fila.tipoEfectoSuelo) EfectoExplosionSuelo(suelo, *fila.tipoEfectoSuelo);
   Suena(fila.sonidoOrigen, fila.ruidoOrigen, s.origen, s.actor);
-  Suena(fogueo ? 0 : fila.sonidoDestino, fila.ruidoDestino, s.destino, s.actor);
+  if (asomado && s.actor) Suena(fila.sonidoOrigen, fila.ruidoOrigen, s.actor->GetLugar(), s.actor);
+  const uint32_t sonidoDestino = fogueo ? 0 : fila.sonidoDestino;
+  Suena(sonidoDestino, fila.ruidoDestino, s.destino, s.actor);
+  if (fila.Es(CondicionAccion::kADummy) && s.objetivo)
+    Suena(sonidoDestino, fila.ruidoDestino, s.objetivo->GetLugar(), s.actor);
 }

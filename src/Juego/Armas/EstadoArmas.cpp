@@ -5,16 +5,19 @@
 #include <cmath>
 #include <string>
 
+#include "Juego/Animador.h"
 #include "Juego/Armas/DatosObjeto.h"
 #include "Juego/Armas/EfectoAccion.h"
 #include "Juego/Armas/LimitesInventario.h"
 #include "Juego/Armas/ObjetosLlevados.h"
 #include "Juego/Comportamientos/ComporUsuario.h"
+#include "Juego/Comportamientos/Transfer.h"
 #include "Juego/Dificultad.h"
 #include "Juego/Escena/Chuminadas.h"
 #include "Juego/Geometria.h"
 #include "Juego/Mundo.h"
 #include "Juego/Sector.h"
+#include "Juego/Sentidos/DummyBicho.h"
 #include "Juego/Trucos.h"
 #include "utils/SerializaIndice.h"
 
@@ -32,32 +35,36 @@ struct FilaArma {
   std::string_view recarga;         // a global parameter, without the difficulty
   int32_t EstadoPersonaje::*balas;  // where his record counts them
   uint32_t enMano;                  // and its bit of EstadoPersonaje::accion
-  Gestos dePie, agachado = {}, buceando = {};
+  Gestos dePie, agachado = {}, asomado = {}, buceando = {};
 };
 
 #define GESTOS(resto) \
   Gestos { ANIM_ENFUNDAR_##resto, ANIM_DESENFUNDAR_##resto, ANIM_DISPARAR_##resto }
+#define EN_VENTANA(resto) \
+  Gestos { ANIM_VENTANA_ENFUNDAR_##resto, ANIM_VENTANA_DESENFUNDAR_##resto, ANIM_VENTANA_DISPARAR_##resto }
 #define ATAQUES(arma) Ataque::ALIADO_DISPARA_##arma##_BICHO, Ataque::ALIADO_DISPARA_##arma##_POS
 // clang-format off
 constexpr auto kArmas = std::to_array<FilaArma>({
     {Arma::Pistola, ATAQUES(PISTOLA), "TRECARGAPISTOLA", &EstadoPersonaje::tienePistola, 0x1000000,
-     GESTOS(PISTOLA), GESTOS(PISTOLA_EN_TIERRA)},
+     GESTOS(PISTOLA), GESTOS(PISTOLA_EN_TIERRA), EN_VENTANA(PISTOLA)},
     {Arma::RifleMira, ATAQUES(RIFLE_MIRILLA), "TRECARGARIFLECORTO", &EstadoPersonaje::tieneRifleMira, 0,
-     GESTOS(FUSIL), GESTOS(FUSIL_EN_TIERRA)},
+     GESTOS(FUSIL), GESTOS(FUSIL_EN_TIERRA), EN_VENTANA(FUSIL)},
     {Arma::RifleCorto, ATAQUES(RIFLE), "TRECARGARIFLECORTO", &EstadoPersonaje::tieneRifle, 0x8000000,
      GESTOS(RIFLE_CORTO),
-     {ANIM_ENF_RIFLE_CORTO_EN_TIERRA, ANIM_DESENF_RIFLE_CORTO_EN_TIERRA, ANIM_DISP_RIFLE_CORTO_EN_TIERRA}},
+     {ANIM_ENF_RIFLE_CORTO_EN_TIERRA, ANIM_DESENF_RIFLE_CORTO_EN_TIERRA, ANIM_DISP_RIFLE_CORTO_EN_TIERRA},
+     {ANIM_VENTANA_ENF_RIFLE_CORTO, ANIM_VENTANA_DESENF_RIFLE_CORTO, ANIM_VENTANA_DISP_RIFLE_CORTO}},
     {Arma::Metralleta, ATAQUES(METRALLETA), "TRECARGAMETRALLETA", &EstadoPersonaje::tieneMetralleta, 0x4000000,
-     GESTOS(Z), GESTOS(Z_EN_TIERRA)},
+     GESTOS(Z), GESTOS(Z_EN_TIERRA), EN_VENTANA(Z)},
     {Arma::Arpon, ATAQUES(ARPON), "TRECARGAARPON", &EstadoPersonaje::tieneArpon, 0x2000000,
-     GESTOS(ARPON), GESTOS(ARPON_EN_TIERRA),
+     GESTOS(ARPON), GESTOS(ARPON_EN_TIERRA), EN_VENTANA(ARPON),
      {ANIM_BUCEANDO_ENFUNDAR_ARPON, ANIM_BUCEANDO_DESENFUNDAR_ARPON, ANIM_BUCEANDO_DISPARAR_ARPON}},
     {Arma::Bazooka, ATAQUES(BAZOOKA), "TRECARGABAZOOKA", &EstadoPersonaje::tieneBazooka, 0,
-     GESTOS(BAZOOKA), GESTOS(BAZOOKA_EN_TIERRA)},
+     GESTOS(BAZOOKA), GESTOS(BAZOOKA_EN_TIERRA), EN_VENTANA(BAZOOKA)},
     {Arma::Tirachinas, ATAQUES(PISTOLA), "TRECARGATIRACHINAS", nullptr, 0, GESTOS(TIRACHINAS)},
 });
 // clang-format on
 #undef GESTOS
+#undef EN_VENTANA
 #undef ATAQUES
 
 const FilaArma* Fila(Arma arma) {
@@ -66,6 +73,7 @@ const FilaArma* Fila(Arma arma) {
 }
 
 const Gestos& GestosDe(const FilaArma& fila, const Bicho& bicho) {
+  if (bicho.GetObjetoUsado(Bicho::Uso::Ventana)) return fila.asomado;
   if (bicho.GetSector() && bicho.GetSector()->suelo == TipoSuelo::Submarino) return fila.buceando;
   return bicho.estadoFisico == EstadoFisico::Agachado ? fila.agachado : fila.dePie;
 }
@@ -102,9 +110,13 @@ void EstadoArmas::Empieza(Accion nueva) {
   barrido = {};
   const FilaArma* fila = Fila(tipoActual);
   const Gestos gestos = fila ? GestosDe(*fila, Dueno()) : Gestos{};
-  compor.LanzarAnimacion(accion == Accion::Disparar   ? gestos.disparar
-                         : accion == Accion::Enfundar ? gestos.enfundar
-                                                      : gestos.desenfundar);
+  const IdAnimacion gesto = accion == Accion::Disparar   ? gestos.disparar
+                            : accion == Accion::Enfundar ? gestos.enfundar
+                                                         : gestos.desenfundar;
+  compor.LanzarAnimacion(gesto);
+  const DummyBicho* doble = Dueno().dummy.get();
+  if (doble && doble->Activo() && doble->animador && Dueno().TieneAnimacion(gesto))
+    doble->animador->PideAnimLibre(gesto, -1, 1);
 }
 
 void EstadoArmas::Desenfunda() {
@@ -123,17 +135,19 @@ void EstadoArmas::QuitaArma() {
   tipoActual = Arma::Ninguna;
 }
 
-bool EstadoArmas::Dispara(Bicho* objetivo, const Vector3& punto) {
+bool EstadoArmas::Dispara(Bicho* objetivo, const Vector3& punto, bool aSuDoble) {
   const FilaArma* fila = Fila(tipoActual);
   if (!fila || recarga > 0 || barrido.quedan > 0) return false;
-  const SituacionAccion tiro = objetivo ? RellenaCondicion(fila->aBicho, Dueno(), *objetivo)
-                                        : RellenaCondicion(fila->aPunto, Dueno(), punto);
+  if (aSuDoble && !(objetivo->dummy && objetivo->dummy->Activo())) return false;
+  const SituacionAccion tiro = aSuDoble   ? RellenaCondicion(fila->aBicho, Dueno(), *objetivo->dummy)
+                               : objetivo ? RellenaCondicion(fila->aBicho, Dueno(), *objetivo)
+                                          : RellenaCondicion(fila->aPunto, Dueno(), punto);
   if (!PruebaCondicion(tiro)) return false;
 
   Empieza(Accion::Disparar);
   desenfundada = true;
   recarga = EnteroGlobal(std::string(fila->recarga) + std::string(NombreDificultad(DificultadActual())));
-  if (tipoActual == Arma::Metralleta)
+  if (tipoActual == Arma::Metralleta && !aSuDoble)
     EmpiezaBarrido(objetivo ? objetivo->GetPosicion() : punto);
   else if (tipoActual == Arma::Tirachinas && objetivo)
     objetivo->Mensaje(CodigoMensaje::PEDRADA, Dueno());
@@ -160,8 +174,10 @@ void EstadoArmas::EmpiezaBarrido(const Vector3& blanco) {
   constexpr int32_t kDisparos = 8;
   constexpr float kDetras = 100, kPorEncima = 50;
   constexpr Angulo kTresGrados = 0x2222222;
-  const Angulo frente = Dueno().GetAngulo();
-  const Punto2 origen = geometria::PuntoADistancia(EnPlanta(Dueno().GetPosicion()), -kDetras, frente);
+  const Transfer* ventana = GetTransferDeBicho(Dueno().GetObjetoUsado(Bicho::Uso::Ventana));
+  const Punto2 tirador = EnPlanta(ventana ? ventana->lugar.punto : Dueno().GetPosicion());
+  const Angulo frente = ventana ? geometria::Rumbo(EnPlanta(blanco) - tirador) : Dueno().GetAngulo();
+  const Punto2 origen = geometria::PuntoADistancia(tirador, -kDetras, frente);
   const double d = std::sqrt(LongitudCuadrada(EnPlanta(blanco) - origen));
 
   // The bullets land some 10 to 15 units apart.

@@ -25,6 +25,7 @@ class EstadoArmas {
 
   // False while it reloads, and when the target is out of range or behind something.
   bool DisparaABicho(Bicho& objetivo) { return Dispara(&objetivo, {}); }
+  bool DisparaADoble(Bicho& dueno) { return Dispara(&dueno, {}, true); }  // where he shows himself
   bool DisparaAPunto(const Vector3& punto) { return Dispara(nullptr, punto); }
 
   void Actualiza();  // once a tick
@@ -50,7 +51,7 @@ class EstadoArmas {
 
   Bicho& Dueno() const;
   void Empieza(Accion nueva);
-  bool Dispara(Bicho* objetivo, const Vector3& punto);
+  bool Dispara(Bicho* objetivo, const Vector3& punto, bool aSuDoble = false);
   bool GastaMunicion();
   void EmpiezaBarrido(const Vector3& blanco);
   void SigueBarrido();

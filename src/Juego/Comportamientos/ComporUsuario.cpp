@@ -229,6 +229,7 @@ void ComporUsuario::Serializa(FlujoMemoria& flujo) {
   armas.Serializa(flujo);
   ejecutor->Serializa(flujo);
   ropa.Serializa(flujo);
+  paracaidas.Serializa(flujo);
   SerializaAcciones(flujo);
 
   SerializaIndice(flujo, modo, Modo::EnScript, "a mode of control");

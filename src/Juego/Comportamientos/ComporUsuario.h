@@ -9,6 +9,7 @@
 #include "Juego/AccionUsuario.h"
 #include "Juego/Armas/EstadoArmas.h"
 #include "Juego/Comportamiento.h"
+#include "Juego/Comportamientos/Paracaidas.h"
 #include "Juego/EstadoPersonaje.h"
 #include "Juego/Orden.h"
 #include "Juego/Trajes/Vestuario.h"
@@ -29,7 +30,7 @@ class ComporUsuario final : public Comportamiento {
     Jugador,
     Distrayendo,
     Interrogando,
-    EnScript,  // until the next order
+    EnScript,  // until that ends, or an order comes
   };
 
   ComporUsuario();
@@ -105,6 +106,8 @@ class ComporUsuario final : public Comportamiento {
   bool InventarioAbierto() const { return inventarioAbierto; }
   Bicho* GetExaminado() const { return examinado; }
 
+  void AbreParacaidas();  // it closes when he is down, and then he takes orders
+
   // --- Its life, and what soldiers take it for ---
   void AplicarImpacto(const Golpe& golpe);
   static void Curar(Bicho& paciente, bool fuerte);  // by less, the harder the game
@@ -170,6 +173,8 @@ class ComporUsuario final : public Comportamiento {
   void ActualizaCalor();
   void Padece(TipoImpacto tipo);
   void ActualizaInquietud();
+  void ActualizaParacaidas();
+  void CierraParacaidas(bool enTierra);
   void Olfatea();
   void RefrescaEstado();
   void ActualizaIndicadores();
@@ -187,6 +192,7 @@ class ComporUsuario final : public Comportamiento {
   EstadoArmas armas{*this};
   std::unique_ptr<EjecutorOrdenesMovimiento> ejecutor;  // while it has its entity
   Vestuario ropa{*this};
+  Paracaidas paracaidas;
   Ref<Bicho> examinado;
   bool inventarioAbierto = false;
 

@@ -320,6 +320,7 @@ void ComporUsuario::RecibeGolpe(const Golpe& golpe) {
     mundo->Percepcion().VigilaPorSuceso(*golpe.atacante);
   if (HayInvulnerables() || HayProtasInvulnerables()) return;
   if (EsElPerro() && golpe.impacto.tipo != TipoImpacto::Explosion) return;
+  if (paracaidas.Abierto() && golpe.impacto.tipo == TipoImpacto::Explosion) CierraParacaidas(false);
   golpeado = true;
   AnunciaImpacto(*dueno);
   if (GetAccionEnCurso()) {

@@ -13,6 +13,7 @@
 #include "Juego/Trajes/ComporTraje.h"
 #include "Juego/Trucos.h"
 #include "Juego/Vista.h"
+#include "utils/Matematica.h"
 
 namespace {
 
@@ -65,6 +66,7 @@ void ComporUsuario::Actualizar() {
     ActualizaModo();
   }
   if (EsElPerro()) Olfatea();
+  if (paracaidas.Abierto()) ActualizaParacaidas();
   golpeado = false;
 }
 
@@ -73,18 +75,20 @@ void ComporUsuario::ActualizaModo() {
   RefrescaEstado();
   if (modo == Modo::EnVehiculo) return;
 
-  ropa.Actualiza();
+  const bool enScript = modo == Modo::EnScript;
+  if (!enScript) ropa.Actualiza();
   const bool jugador = modo == Modo::Jugador;
   if (jugador) {
     ActualizaAire();
     ActualizaAgarre();
   }
-  ActualizaCalor();
+  if (!enScript) ActualizaCalor();
   const PasoMovimiento paso = movimiento.PasoActual();
   if (!movimiento.EnMarcha() ||
       (paso != PasoMovimiento::EsperaPostura && paso != PasoMovimiento::EsperaPosturaSF))
     cambiandoPostura = false;
   if (modo == Modo::EnScript) ejecutor->Actualiza();
+  if (modo == Modo::EnScript && !ejecutor->script.EnMarcha()) modo = Modo::Jugador;
   ActualizaAccion();
   animacion.Actualizar();
   if (inquieto && !animacion.EnMarcha()) PararAnimacion();
@@ -249,6 +253,28 @@ void ComporUsuario::Olfatea() {
                        LongitudCuadrada(mina->GetPosicion() - dueno->GetPosicion()) < kAlcance * kAlcance;
     mina->Mensaje(cerca ? CodigoMensaje::MINA_OLFATEADA : CodigoMensaje::MINA_NO_OLFATEADA);
   }
+}
+
+// --- The parachute ---
+
+void ComporUsuario::AbreParacaidas() {
+  constexpr double kRumbo = 221;  // that the canopy is drawn for
+  dueno->PonPosicion(dueno->GetLugar(), mates::DeGrados(kRumbo));
+  paracaidas.Inicia(*dueno);
+}
+
+void ComporUsuario::ActualizaParacaidas() {
+  if (dueno->motor && dueno->motor->GetEstado() == EstadoMotor::EnMarcha)
+    paracaidas.Actualiza(*dueno);
+  else
+    CierraParacaidas(true);
+}
+
+void ComporUsuario::CierraParacaidas(bool enTierra) {
+  enTierra ? paracaidas.Aterriza(*dueno) : paracaidas.Termina();
+  if (FueraDeJuego()) return;
+  dueno->estado &= ~Bicho::kDesvalido;
+  HazManejable(true);
 }
 
 // --- Its record ---

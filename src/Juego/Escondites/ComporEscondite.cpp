@@ -26,8 +26,12 @@ void Escondite::Vincula() {
   if (cuadricula && bicho->tipo != TipoBicho::ASIENTOESCONDITE) bicho->mascaraInterfaz |= Bicho::kRegistrable;
 }
 
+size_t Escondite::PlazasLibres() const {
+  return static_cast<size_t>(std::max<std::ptrdiff_t>(capacidad - std::ssize(ocupantes.GetLista()), 0));
+}
+
 bool Escondite::Admite(const Bicho& quien) const {
-  return std::ssize(ocupantes.GetLista()) < capacidad && (!soloCanijos || (quien.estado & Bicho::kCanijo));
+  return PlazasLibres() > 0 && (!soloCanijos || (quien.estado & Bicho::kCanijo));
 }
 
 // A seat is ticked anyway, for those who sit on it.

@@ -35,6 +35,7 @@ class Escondite : public DatosTipo {
   void Serializa(FlujoMemoria& flujo);
 
   bool Admite(const Bicho& quien) const;  // there is room, and he is small enough
+  size_t PlazasLibres() const;
   const OcupantesEscondite& Ocupantes() const { return ocupantes; }
 
   Bicho* bicho = nullptr;  // owns this

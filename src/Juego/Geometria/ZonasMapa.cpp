@@ -111,6 +111,11 @@ void MarcasZonas::Quita(int fila) {
   std::erase_if(marcas, [fila](const Marca& m) { return m.fila == fila; });
 }
 
+bool MarcasZonas::SectorEnZonaDeTipo(const ZonasMapa& zonas, const Sector* sector, TipoMarcaZona tipo) const {
+  return std::ranges::any_of(
+      marcas, [&](const Marca& m) { return m.tipo == tipo && zonas.SectorEnZona(sector, m.fila); });
+}
+
 bool MarcasZonas::BichoEnZonaDeTipo(const ZonasMapa& zonas, const Bicho* bicho, TipoMarcaZona tipo) const {
   return std::ranges::any_of(
       marcas, [&](const Marca& m) { return m.tipo == tipo && zonas.BichoEnZona(bicho, m.fila); });

@@ -69,6 +69,7 @@ class MarcasZonas {
  public:
   void Anade(int fila, TipoMarcaZona tipo) { marcas.push_back({fila, tipo}); }
   void Quita(int fila);
+  bool SectorEnZonaDeTipo(const ZonasMapa& zonas, const Sector* sector, TipoMarcaZona tipo) const;
   bool BichoEnZonaDeTipo(const ZonasMapa& zonas, const Bicho* bicho, TipoMarcaZona tipo) const;
   void Serializa(FlujoMemoria& flujo);
 

@@ -3,12 +3,18 @@
 #include <algorithm>
 #include <array>
 
+#include "Juego/Armas/ComporExplosivos.h"
+#include "Juego/Armas/Explosion.h"
 #include "Juego/Bicho.h"
 #include "Juego/Comportamientos/Transfer.h"
 #include "Juego/Escenario.h"
 #include "Juego/EstadoPersonaje.h"
+#include "Juego/Geometria.h"
 #include "Juego/Herramientas/CondicionesAccion.h"
+#include "Juego/Herramientas/Familias.h"
 #include "Juego/Herramientas/Rasgos.h"
+#include "Juego/Interfaz/EncuadreVisor.h"
+#include "Juego/Sentidos/DummyBicho.h"
 
 namespace {
 
@@ -44,7 +50,31 @@ const Tiro* SuTiro(const Bicho& personaje, TipoArmaPersonaje tipo) {
   return tiro->habilidad < 0 || estado->Sabe(tiro->habilidad) ? &*tiro : nullptr;
 }
 
+bool EsExplosivoDetonable(const Bicho& bicho) {
+  using enum TipoBicho;
+  constexpr std::array kEstallan{PISTOLA, RIFLE, RIFLE_FRANCO,    CARGADOR, LANZALLAMAS,      BAZOOKA,
+                                 GRANADA, MINA,  MINACONTRACARRO, MOLOTOV,  GRANADA_GRANADERO};
+  return bicho.tipo == BARRIL || (bicho.tipo == CAJA && std::ranges::any_of(kEstallan, [&](TipoBicho tipo) {
+                                    return bicho.TieneObjetoDeTipo(tipo);
+                                  }));
+}
+
+bool AlcanzariaAUnNino(const Bicho& blanco) {
+  constexpr float kMargen = 100;
+  return EsExplosivoDetonable(blanco) &&
+         HayNinoCerca(blanco, GetParametrosExplosion(TipoExplosion::Granada).radioMaximo + kMargen);
+}
+
+bool MiraHacia(const Vector3& desde, Angulo rumbo, const Vector3& hacia) {
+  constexpr Angulo kTreintaGrados = 0x15555555;
+  return geometria::Separacion(geometria::Rumbo(EnPlanta(hacia - desde)), rumbo) < kTreintaGrados;
+}
+
 }  // namespace
+
+const DummyBicho* DobleALaVista(const Bicho* bicho) {
+  return bicho && EsSoldado(*bicho) && bicho->dummy && bicho->dummy->Activo() ? bicho->dummy.get() : nullptr;
+}
 
 bool EsBlanco(const Bicho& bicho) {
   return bicho.mascaraInterfaz & rasgo::kBlanco && !(bicho.estado & Bicho::kFueraDeJuego);
@@ -52,13 +82,33 @@ bool EsBlanco(const Bicho& bicho) {
 
 bool PuedeAccionarSobreBicho(Bicho& objetivo, Bicho& personaje, TipoArmaPersonaje tipo) {
   const Tiro* const tiro = SuTiro(personaje, tipo);
-  return tiro && EsBlanco(objetivo) && CompruebaAccion(tiro->aBicho, personaje, objetivo);
+  return tiro && EsBlanco(objetivo) && objetivo.GetEscenario() == EscenarioDeTiro(personaje) &&
+         !AlcanzariaAUnNino(objetivo) && CompruebaAccion(tiro->aBicho, personaje, objetivo);
+}
+
+bool PuedeAccionarSobreDummy(const DummyBicho& doble, Bicho& personaje, TipoArmaPersonaje tipo) {
+  const Tiro* const tiro = SuTiro(personaje, tipo);
+  return tiro && !(doble.GetBicho().estado & Bicho::kFueraDeJuego) &&
+         doble.GetEscenario() == EscenarioDeTiro(personaje) &&
+         CompruebaAccionDestino(tiro->aBicho, personaje, doble);
 }
 
 bool PuedeAccionarSobrePunto(const PosicionMundo& punto, Bicho& personaje, TipoArmaPersonaje tipo) {
   const Tiro* const tiro = SuTiro(personaje, tipo);
-  const Transfer* const ventana = GetTransferDeBicho(personaje.GetObjetoUsado(Bicho::Uso::Ventana));
-  return tiro && punto.sector &&
-         punto.sector->escenario->indice == (ventana ? ventana->escenario : personaje.GetEscenario()) &&
+  return tiro && punto.sector && punto.sector->escenario->indice == EscenarioDeTiro(personaje) &&
          CompruebaAccionPos(tiro->aPunto, personaje, punto.punto);
+}
+
+bool VentanaEnfrentada(const Bicho& ventana, Bicho& personaje) {
+  const Transfer* const datos = GetTransferDeBicho(&ventana);
+  const uint32_t accion = personaje.personaje->accion;
+  if (!datos || datos->bloqueado || datos->EstaOcupado() || !ventana.GetSector() ||
+      accion & EstadoPersonaje::kSinMiraEnVentana ||
+      (!(accion & EstadoPersonaje::kApuntaPorTransfer) && ConCamaraSubjetiva(ventana.GetLugar())) ||
+      !PuedeAccionarSobrePunto(ventana.GetLugar(), personaje, TipoArmaPersonaje::RifleMira))
+    return false;
+  const Transfer* const suya = GetTransferDeBicho(personaje.GetObjetoUsado(Bicho::Uso::Ventana));
+  const Vector3& ojo = suya ? suya->lugar.punto : personaje.GetPosicion();
+  return MiraHacia(ventana.GetPosicion(), ventana.GetAngulo(), ojo) &&
+         (!suya || MiraHacia(ojo, suya->angulo, ventana.GetPosicion()));
 }

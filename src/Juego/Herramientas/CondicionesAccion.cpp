@@ -5,10 +5,10 @@
 
 #include "Juego/Bicho.h"
 #include "Juego/Comportamientos/Transfer.h"
-#include "Juego/Geometria.h"
 #include "Juego/Dificultad.h"
 #include "Juego/Escenario.h"
 #include "Juego/FormaSimple.h"
+#include "Juego/Geometria.h"
 #include "Juego/Sentidos/LineasVision.h"
 #include "utils/Matematica.h"
 
@@ -19,7 +19,9 @@ using enum CondicionAccion::Opcion;
 constexpr auto TablaCondicionesAccion = std::to_array<CondicionAccion>({
 #define ACCION(nombre, alcance, impacto, ...) \
   {.tipoAlcance = TipoAlcance::alcance, .tipoImpacto = TipoImpacto::impacto, .opciones = __VA_ARGS__},
+#include "Juego/EstadoPersonaje.h"
 #include "Juego/Herramientas/CondicionesAccion.inc"
+#include "Juego/Sentidos/DummyBicho.h"
 #undef ACCION
 });
 static_assert(TablaCondicionesAccion.size() == 83);
@@ -61,8 +63,57 @@ Vector3 PuntoReferencia(const Bicho& bicho) {
          Vector3{0, 0, conFormas ? std::max(bicho.forma->altura, transporte->forma->altura) : 0};
 }
 
+const Transfer* VentanaUsada(const Bicho& actor) {
+  return GetTransferDeBicho(actor.GetObjetoUsado(Bicho::Uso::Ventana));
+}
+
+const Transfer* VentanaConMira(const Bicho& actor) {
+  return actor.personaje ? GetTransferDeBicho(actor.personaje->ventanaMira) : nullptr;
+}
+
 const Transfer* VentanaDeTiro(const CondicionAccion& fila, const Bicho& actor) {
-  return fila.Es(kDesdeVentana) ? GetTransferDeBicho(actor.GetObjetoUsado(Bicho::Uso::Ventana)) : nullptr;
+  return fila.Es(kDesdeVentana) ? VentanaUsada(actor) : nullptr;
+}
+
+struct Variantes {
+  Ataque comun, asomado;
+  std::optional<Ataque> conMira = {}, aDoble = {};
+};
+
+// clang-format off
+#define VARIANTES(arma, resto, ...) \
+  {Ataque::ALIADO_##arma##_##resto, Ataque::ALIADO_##arma##_##resto##_DE_OTRO_ESCENARIO, __VA_ARGS__}
+#define ARMA(arma) \
+  VARIANTES(arma, BICHO, {}, Ataque::ALIADO_##arma##_DUMMY), VARIANTES(arma, DUMMY, {}), VARIANTES(arma, POS, {})
+#define CON_MIRA(resto) Ataque::ALIADO_DISPARA_RIFLE_MIRILLA_##resto##_DE_OTRO_ESCENARIO_A_DISTANCIA
+constexpr auto kVariantes = std::to_array<Variantes>({
+    ARMA(DISPARA_PISTOLA), ARMA(DISPARA_RIFLE), ARMA(DISPARA_METRALLETA),
+    ARMA(DISPARA_ARPON), ARMA(DISPARA_BAZOOKA), ARMA(LANZA_CUCHILLO),
+    VARIANTES(DISPARA_RIFLE_MIRILLA, BICHO, CON_MIRA(BICHO), Ataque::ALIADO_DISPARA_RIFLE_MIRILLA_DUMMY),
+    VARIANTES(DISPARA_RIFLE_MIRILLA, DUMMY, CON_MIRA(DUMMY)),
+    VARIANTES(DISPARA_RIFLE_MIRILLA, POS, CON_MIRA(POS)),
+    VARIANTES(DISPARA_GRANADA, POS, {}),
+    VARIANTES(LANZA_TABACO, POS, {}),
+});
+#undef CON_MIRA
+#undef ARMA
+#undef VARIANTES
+// clang-format on
+
+Ataque Variante(Ataque ataque, const Bicho& actor, int32_t escenarioBlanco) {
+  const auto fila = std::ranges::find(kVariantes, ataque, &Variantes::comun);
+  if (fila == kVariantes.end()) return ataque;
+  const Transfer* const mira = VentanaConMira(actor);
+  if (fila->conMira && mira && mira->escenario == escenarioBlanco) return *fila->conMira;
+  return VentanaUsada(actor) ? fila->asomado : ataque;
+}
+
+// The wall shields who stands at a window from shots that come from too far aside.
+bool EnArcoDeSuVentana(const SituacionAccion& s) {
+  constexpr double kMedioArco = 55;
+  const Transfer* const ventana = s.objetivo ? VentanaUsada(*s.objetivo) : nullptr;
+  const Angulo alTirador = geometria::Rumbo(EnPlanta(s.origen.punto - s.destino.punto));
+  return !ventana || geometria::Separacion(ventana->angulo, alTirador) <= mates::DeGrados(kMedioArco);
 }
 
 // Nobody shoots back past the wall that he leans out of.
@@ -139,31 +190,33 @@ float GetAlcance(TipoAlcance tipo, Rol rol) {
   }
 }
 
-static Ataque AtaqueDesdeDondeEsta(Ataque ataque, const Bicho& actor) {
-#define POR_VENTANA(arma)                                                                                    \
-  std::pair{Ataque::ALIADO_DISPARA_##arma##_BICHO, Ataque::ALIADO_DISPARA_##arma##_BICHO_DE_OTRO_ESCENARIO}, \
-      std::pair {                                                                                            \
-    Ataque::ALIADO_DISPARA_##arma##_POS, Ataque::ALIADO_DISPARA_##arma##_POS_DE_OTRO_ESCENARIO               \
-  }
-  constexpr std::array kPorVentana{POR_VENTANA(PISTOLA),    POR_VENTANA(RIFLE), POR_VENTANA(RIFLE_MIRILLA),
-                                   POR_VENTANA(METRALLETA), POR_VENTANA(ARPON), POR_VENTANA(BAZOOKA)};
-#undef POR_VENTANA
-  if (actor.GetObjetoUsado(Bicho::Uso::Ventana))
-    for (const auto& [comun, asomado] : kPorVentana)
-      if (comun == ataque) return asomado;
-  return ataque;
+int32_t EscenarioDeTiro(const Bicho& actor) {
+  const Transfer* ventana = VentanaConMira(actor);
+  if (!ventana) ventana = VentanaUsada(actor);
+  return ventana ? ventana->escenario : actor.GetEscenario();
 }
 
 SituacionAccion RellenaCondicion(Ataque ataque, Bicho& actor, Bicho& objetivo) {
-  SituacionAccion s = DesdeActor(AtaqueDesdeDondeEsta(ataque, actor), actor);
+  SituacionAccion s = DesdeActor(Variante(ataque, actor, objetivo.GetEscenario()), actor);
   s.objetivo = &objetivo;
   s.destino = {PuntoReferencia(objetivo), objetivo.GetSector()};
   return s;
 }
 
+SituacionAccion RellenaCondicion(Ataque aBicho, Bicho& actor, const DummyBicho& doble) {
+  const auto arma = std::ranges::find(kVariantes, aBicho, &Variantes::comun);
+  const Ataque aDoble = arma != kVariantes.end() ? arma->aDoble.value_or(aBicho) : aBicho;
+  SituacionAccion s = DesdeActor(Variante(aDoble, actor, doble.GetEscenario()), actor);
+  s.objetivo = &doble.GetBicho();
+  s.destino = doble.GetLugar();
+  return s;
+}
+
 SituacionAccion RellenaCondicion(Ataque ataque, Bicho& actor, const Vector3& punto) {
-  SituacionAccion s = DesdeActor(AtaqueDesdeDondeEsta(ataque, actor), actor);
-  s.destino = {punto, s.origen.sector ? s.origen.sector->escenario->GetSectorBajoPunto(punto) : nullptr};
+  SituacionAccion s = DesdeActor(Variante(ataque, actor, EscenarioDeTiro(actor)), actor);
+  const Transfer* const mira = s.fila.Es(kSinPruebas) ? VentanaConMira(actor) : nullptr;
+  const Sector* const desde = mira ? mira->lugar.sector : s.origen.sector;
+  s.destino = {punto, desde ? desde->escenario->GetSectorBajoPunto(punto) : nullptr};
   if (s.fila.Es(kBuscaBichoEnPunto) && s.destino.sector)
     if (const ObstaculoSector* obstaculo = s.destino.sector->GetObstaculoEnPunto(EnPlanta(punto)))
       s.objetivo = obstaculo->GetBicho();
@@ -173,6 +226,7 @@ SituacionAccion RellenaCondicion(Ataque ataque, Bicho& actor, const Vector3& pun
 bool PruebaCondicion(const SituacionAccion& s, Prueba prueba, float factorAlcance) {
   if (s.fila.Es(kSinPruebas) || !s.actor) return true;
   if (s.fila.Es(kDesdeVentana) && !DaAlBlanco(s)) return false;
+  if (s.fila.Es(kArcoVentana) && !EnArcoDeSuVentana(s)) return false;
   const bool conDistancia = (prueba == Prueba::AlComprobar && s.fila.Es(kDistanciaAlComprobar)) ||
                             (prueba == Prueba::AlEjecutar && s.fila.Es(kDistanciaAlEjecutar));
   const bool conLinea = s.fila.Es(kALaVista | kPorSectores);

@@ -7,6 +7,8 @@
 #include "Juego/Impacto.h"
 #include "Juego/RosterAliados.h"
 
+class DummyBicho;
+
 enum class Ataque : int32_t {
 #define ACCION(nombre, ...) nombre,
 #include "Juego/Herramientas/CondicionesAccion.inc"
@@ -75,15 +77,21 @@ struct SituacionAccion {
   Bicho* objetivo = nullptr;
   PosicionMundo origen = {}, destino = {};  // at head height where somebody stands there
 };
-// The shot of a character who leans out of a window leaves from its other side, and goes into that scenario.
+// Given the plain attack, they take the one that fits. That of who leans out of a window leaves from its
+// other side; that of who holds a rifle's sight in one hits whatever lies behind it.
 SituacionAccion RellenaCondicion(Ataque ataque, Bicho& actor, Bicho& objetivo);
-SituacionAccion RellenaCondicion(Ataque ataque, Bicho& actor, const Vector3& punto);  // of his scenario
+SituacionAccion RellenaCondicion(Ataque aBicho, Bicho& actor, const DummyBicho& doble);
+SituacionAccion RellenaCondicion(Ataque ataque, Bicho& actor, const Vector3& punto);  // of EscenarioDeTiro
+int32_t EscenarioDeTiro(const Bicho& actor);
 
 enum class Prueba { AlComprobar, AlEjecutar, SinDistancia };
 bool PruebaCondicion(const SituacionAccion& s, Prueba prueba = Prueba::AlComprobar, float factorAlcance = 1);
 
 inline bool CompruebaAccion(Ataque ataque, Bicho& actor, Bicho& objetivo) {
   return PruebaCondicion(RellenaCondicion(ataque, actor, objetivo));
+}
+inline bool CompruebaAccionDestino(Ataque aBicho, Bicho& actor, const DummyBicho& doble) {
+  return PruebaCondicion(RellenaCondicion(aBicho, actor, doble));
 }
 inline bool CompruebaAccionPos(Ataque ataque, Bicho& actor, const Vector3& punto) {
   return PruebaCondicion(RellenaCondicion(ataque, actor, punto));

@@ -5,7 +5,11 @@
 #include "Juego/Escenario.h"
 #include "Juego/EstadoPersonaje.h"
 #include "Juego/Geometria.h"
+#include "Juego/Herramientas/CondicionesAccion.h"
+#include "Juego/Herramientas/ConsultasEquipo.h"
 #include "Juego/Herramientas/Familias.h"
+#include "Juego/Intendencia/ReglasMision.h"
+#include "Juego/Mundo.h"
 #include "Juego/Sector.h"
 
 bool SeMueve(const Bicho& actor) { return actor.personaje->accion & EstadoPersonaje::kMoviendose; }
@@ -32,6 +36,30 @@ bool EnSuEscenario(const InfoPuntero& info, const Bicho& actor) {
   return info.lugar.sector && info.lugar.sector->escenario->indice == actor.GetEscenario();
 }
 
+bool EnSuEscenarioDeTiro(const InfoPuntero& info, const Bicho& actor) {
+  return info.lugar.sector && info.lugar.sector->escenario->indice == EscenarioDeTiro(actor);
+}
+
+bool AsomadoAVentana(const Bicho& actor) {
+  return actor.personaje->transferAsomado && actor.GetObjetoUsado(Bicho::Uso::Ventana);
+}
+
+bool EstaApostado(const Bicho& actor) { return actor.estado & AUApostarse::kApostado; }
+
+bool SobreZonaDeHuida(const InfoPuntero& info) {
+  const ReglasMision& reglas = mundo->Reglas();
+  return reglas.marcasZona.SectorEnZonaDeTipo(reglas.zonas, info.lugar.sector, TipoMarcaZona::Huida);
+}
+
+Orden VigilaZonaSenalada(const EventoEnVisor& e, const Bicho& actor) {
+  const EstadoPersonaje& estado = *actor.personaje;
+  const bool armado = actor.tipo == TipoBicho::CHUSMA || estado.tienePistola || estado.tieneRifle ||
+                      estado.tieneMetralleta || estado.tieneBazooka;
+  return armado && EnSuEscenarioDeTiro(e.info, actor) && SabeHacer(actor, VerboOrden::VIGILA_ZONA)
+             ? Orden{VerboOrden::VIGILA_ZONA, false, 0, operandos::Punto{e.info.lugar}}
+             : Orden();
+}
+
 bool SobreAgua(const InfoPuntero& info) { return info.lugar.sector && info.lugar.sector->EsAgua(); }
 
 bool SobreAutotransfer(const InfoPuntero& info) {
@@ -54,7 +82,7 @@ Orden SalDelEscondite(const Bicho& actor, const PosicionMundo& hacia) {
 Orden DejaPuesto(const Bicho& actor, const PosicionMundo& hacia) {
   using enum VerboOrden;
   const uint32_t accion = actor.personaje->accion;
-  if (actor.estado & AUApostarse::kApostado) return Simple(DESAPOSTATE);
+  if (EstaApostado(actor)) return Simple(DESAPOSTATE);
   if (accion & EstadoPersonaje::kApuntaPorTransfer) return Simple(DEJA_DE_APUNTAR_POR_TRANSFER);
   if (accion & EstadoPersonaje::kAsomado) return Simple(DEJA_DE_ASOMARTE);
   if (actor.estadoFisico == EstadoFisico::PasandoCanalon) return Simple(DEJA_CANALON);

@@ -12,9 +12,12 @@ struct EventoEnVisor {
   bool EsClic() const { return tipo == TipoInput::IzquierdoPulsado || EsDoble(); }
   bool EsClicDerecho() const { return tipo == TipoInput::DerechoSoltado; }
 
+  bool SoloConControl() const { return modificadores == kConControl; }
+
   // Orders about what is pointed at; a double click makes them hasty.
   Orden AlPunto(VerboOrden verbo) const { return {verbo, EsDoble(), 0, operandos::Punto{info.lugar}}; }
   Orden AlBicho(VerboOrden verbo) const { return {verbo, EsDoble(), 0, operandos::Objetivo{info.bicho}}; }
+  Orden AlDoble(VerboOrden verbo) const { return {verbo, EsDoble(), 0, operandos::Dummy{info.doble}}; }
   Orden AlBorde(VerboOrden verbo) const {
     return {verbo, EsDoble(), 0, operandos::Borde{info.lugar, info.borde}};
   }
@@ -46,6 +49,8 @@ class HerramientaAccion {
   }
   // Whether a right click puts the tool away. For most, the first one only stops a character that walks.
   virtual bool PuedeUsarse(const Bicho& actor) const;
+  // Whether it stays in the hand of who leans out, dives or climbs, and so has a tool of another kind.
+  virtual bool SirveDondeEsta(const Bicho& /*actor*/) const { return false; }
 
  protected:
   virtual Orden Clic(const EventoEnVisor& e, Bicho& actor) const = 0;
@@ -61,9 +66,12 @@ enum class Herramienta : int32_t {
   PegateAPared = 1,
   VeteAPuntoConDueno = 2,
   ActuarSobre = 3,
+  UsaTransferSumergido = 4,
+  CogeBicho = 5,
   DisparaPistola = 6,
   DisparaMetralleta = 7,
   DisparaRiflecorto = 8,
+  DisparaTirachinas = 9,
   Acuchilla = 10,
   ConduceAPunto = 12,
   SubeEscala = 13,
@@ -83,11 +91,14 @@ enum class Herramienta : int32_t {
   DispventanaABicho = 29,
   GotoInicioCable = 30,
   VeteAPunto = 34,
-  UsaTransfer = 35,
+  VigilaZona = 37,
+  Desapostate = 38,
   VigilaEnVentana = 39,
   CuraABicho = 40,
   CortaAlambrada = 41,
   AbreConSoplete = 42,
+  MandaQueTeSiga = 43,
+  MandaQueEspere = 44,
   DisparaLanzallamas = 45,
   DisparaBazooka = 46,
   MiraConPrismaticos = 47,
@@ -125,6 +136,7 @@ enum class Herramienta : int32_t {
   NadaAPunto = 81,
   AtontaConBotella = 82,
   LanzaCuchillo = 83,
+  VeAPuntoEnParacaidas = 84,
   CuelgaGarfio = 86,
   UsaBombaHumo = 87,
   LanzaBombaGas = 88,

@@ -1,8 +1,10 @@
 #include "Juego/Herramientas/HerramientaAccionGrupo.h"
 
 #include <algorithm>
+#include <array>
 
 #include "Juego/Bicho.h"
+#include "Juego/Escondites/ComporEscondite.h"
 #include "Juego/EstadoPersonaje.h"
 #include "Juego/Herramientas/Blancos.h"
 #include "Juego/Herramientas/ConsultasEquipo.h"
@@ -28,6 +30,13 @@ OrdenesGrupo ALosDeAPie(Miembros miembros, const Orden& orden) {
       miembros, [&](const Bicho& b) { return MiembroDisponible(b) && !b.GetTransporte() ? orden : Orden(); });
 }
 
+// The right button stops them or ends their watch; with Control it sets them to watch what is pointed at.
+Orden AltoOVigilancia(const EventoEnVisor& e, const Bicho& miembro) {
+  if (e.SoloConControl()) return VigilaZonaSenalada(e, miembro);
+  if (EstaApostado(miembro)) return Simple(DESAPOSTATE);
+  return MiembroDisponible(miembro) && !miembro.GetTransporte() ? Simple(DEJA_DE_IR) : Orden();
+}
+
 // For a group of which some swim.
 class HerramientaGrupoVeteAPunto final : public HerramientaAccionGrupo {
  public:
@@ -38,7 +47,7 @@ class HerramientaGrupoVeteAPunto final : public HerramientaAccionGrupo {
   OrdenesGrupo GeneraOrden(const EventoEnVisor& e, Miembros miembros) const override {
     if (e.EsClicDerecho())
       return ACadaUno(miembros,
-                      [&](const Bicho& b) { return Obedece(b, miembros) ? Simple(DEJA_DE_IR) : Orden(); });
+                      [&](const Bicho& b) { return Obedece(b, miembros) ? AltoOVigilancia(e, b) : Orden(); });
     OrdenesGrupo ordenes;
     if (!e.EsClic()) return ordenes;
     for (const auto& [miembro, lugar] : Formacion(miembros, e.info.lugar, Movilidad::AliadoAnfibio)) {
@@ -63,15 +72,18 @@ class HerramientaGrupoVeteAPuntoContextual final : public HerramientaAccionGrupo
  public:
   Cursor GetCursor(const InfoPuntero& info, Miembros miembros) const override {
     if (!Embarque(info, miembros).empty()) return Cursor::Monta;
+    if (!UsoComun({TipoInput::IzquierdoPulsado, 0, info}, miembros).empty())
+      return GetHerramienta(Herramienta::ActuarSobre)->GetCursor(info, *miembros.front());
     if (SobreAutotransfer(info)) return Cursor::Paso;
     return NadanTodos(info, miembros) ? Cursor::Nada : Cursor::Suelo;
   }
 
   OrdenesGrupo GeneraOrden(const EventoEnVisor& e, Miembros miembros) const override {
-    if (e.EsClicDerecho()) return ALosDeAPie(miembros, Simple(DEJA_DE_IR));
+    if (e.EsClicDerecho()) return ACadaUno(miembros, [&](const Bicho& b) { return AltoOVigilancia(e, b); });
     if (!e.EsClic()) return {};
     if (const std::vector<Bicho*> montan = Embarque(e.info, miembros); !montan.empty())
       return ALosDeAPie(montan, e.AlBicho(MONTA_VEHICULO));
+    if (OrdenesGrupo uso = UsoComun(e, miembros); !uso.empty()) return uso;
     if (NadanTodos(e.info, miembros)) return ALosDeAPie(miembros, e.AlPunto(NADA_A_PUNTO));
     OrdenesGrupo ordenes;
     for (const auto& [miembro, lugar] : Formacion(miembros, e.info.lugar, Movilidad::Aliado))
@@ -81,6 +93,27 @@ class HerramientaGrupoVeteAPuntoContextual final : public HerramientaAccionGrupo
   }
 
  private:
+  // What each of them would do alone with the thing, if that is the same and can be done together. One is
+  // enough to open a door inside a building, and a hiding place takes as many as it has room for.
+  static OrdenesGrupo UsoComun(const EventoEnVisor& e, Miembros miembros) {
+    constexpr std::array kDeGrupo{USA_TRANSFER, USA_ESCALA, USA_ACCESO_A_ESCALA,
+                                  USA_ASCENSOR, ESCONDETE,  ABRE_CIERRA_PUERTA_INTERIOR};
+    const Bicho* const cosa = e.info.bicho;
+    if (!cosa) return {};
+    OrdenesGrupo ordenes = ACadaUno(miembros, [&](Bicho& b) {
+      const Orden suya = GetHerramienta(Herramienta::ActuarSobre)->GeneraOrden(e, b);
+      return MiembroDisponible(b) && std::ranges::count(kDeGrupo, suya.verbo) > 0 ? suya : Orden();
+    });
+    if (const auto* const escondite = cosa->Datos<Escondite>()) {
+      ordenes.resize(std::min(ordenes.size(), escondite->PlazasLibres()));
+      return ordenes;
+    }
+    if (ordenes.empty() || ordenes.size() < miembros.size()) return {};
+    if (cosa->tipo != TipoBicho::PUERTASECTOR) return ordenes;
+    return {std::ranges::min(ordenes, {}, [&](const OrdenMiembro& o) {
+      return LongitudCuadrada(o.miembro->GetPosicion() - cosa->GetPosicion());
+    })};
+  }
   static bool NadanTodos(const InfoPuntero& info, Miembros miembros) {
     return std::ranges::all_of(miembros, [&](const Bicho* b) { return Nadaria(info, *b); });
   }
@@ -101,6 +134,7 @@ class HerramientaGrupoDisparaABichoRaw final : public HerramientaAccionGrupo {
 
   OrdenesGrupo GeneraOrden(const EventoEnVisor& e, Miembros miembros) const override {
     return ACadaUno(miembros, [&](Bicho& b) {
+      if (e.EsClicDerecho() && e.SoloConControl()) return VigilaZonaSenalada(e, b);
       if (!e.EsClic() || !Armado(b)) return Orden();
       if (e.info.bicho && PuedeAccionarSobreBicho(*e.info.bicho, b, TipoArmaPersonaje::Pistola))
         return e.AlBicho(DISPARA_A_BICHO_RAW);

@@ -4,6 +4,7 @@
 
 #include "Juego/Area.h"
 #include "Juego/Armas/DatosObjeto.h"
+#include "Juego/Armas/MinaSubmarina.h"
 #include "Juego/Armas/ObjetosLlevados.h"
 #include "Juego/Comportamientos/ClasesUso.h"
 #include "Juego/Comportamientos/DatosEscala.h"
@@ -32,6 +33,12 @@ struct Gesto {
 };
 
 bool EnAguaHonda(const Sector* sector) { return sector && sector->suelo == TipoSuelo::Agua; }
+
+bool CuelgaDeSuVentana(const DatosEscala& escala, const Bicho& actor) {
+  const Transfer* const suya = GetTransferDeBicho(actor.GetObjetoUsado(Bicho::Uso::Ventana));
+  return suya && escala.ventana &&
+         (escala.ventana == suya->bicho || escala.ventana.Get() == suya->hermano.Get());
+}
 
 Gesto AtraviesaPuerta(const Bicho& cosa, const Bicho& actor) {
   if (cosa.tipo == TipoBicho::PUERTA && actor.personaje->clasesUsables & kUsoPuerta)
@@ -69,6 +76,12 @@ Gesto Usa(const Bicho& cosa, const Bicho& actor, bool deprisa) {
     case TRAMPOLIN: return {Cursor::Trampolin, USA_TRAMPOLIN};
     case RADIO:
     case RADIO_SIMPLE: return {Cursor::Usa, USA_RADIO};
+    case CAJAFUERTE:
+    case CAJA:
+      if (const VerboOrden verbo = VerboCaja(cosa);
+          verbo != VerboOrden::NULO && estado.Sabe(rasgo::kSabeForzar))
+        return {Cursor::Fuerza, verbo};
+      return {};
     case TELEFONO: return {Cursor::Usa, USA_TELEFONO};
     case ESCONDITE:
     case ESCONDITEFOSA:
@@ -101,7 +114,8 @@ Gesto Recoge(const Bicho& cosa, const Bicho& actor) {
 Gesto Trata(const Bicho& cosa, const Bicho& actor) {
   const EstadoPersonaje& estado = *actor.personaje;
   const uint32_t rasgos = cosa.mascaraInterfaz;
-  const bool mueble = cosa.tipo == TipoBicho::ARMARIO || cosa.tipo == TipoBicho::CAJA;
+  const bool mueble =
+      cosa.tipo == TipoBicho::ARMARIO || cosa.tipo == TipoBicho::CAJA || cosa.tipo == TipoBicho::CAJAFUERTE;
   if (mueble && rasgos & Bicho::kRegistrable && estado.capacidades & EstadoPersonaje::kExamina)
     return {Cursor::Registra, EXAMINA_BICHO};
   if (rasgos & rasgo::kLiberable && estado.capacidades & EstadoPersonaje::kPelea)
@@ -193,6 +207,49 @@ class HerramientaCogeBichoYCadaver final : public HerramientaDeGestos {
   Cursor CursorSinGesto(const InfoPuntero&, Bicho&) const override { return Cursor::NoCoge; }
 };
 
+// Of a diver.
+class HerramientaUsaTransferSumergido final : public HerramientaDeGestos {
+ public:
+  bool PuedeUsarse(const Bicho&) const override { return true; }
+
+ private:
+  Gesto Decide(const Bicho& cosa, const Bicho& actor, bool) const override {
+    if (cosa.tipo == TipoBicho::PUERTA)
+      return {CursorPuerta(cosa, actor), PuedeAbrirPuerta(cosa, actor) ? USA_TRANSFER_SUMERGIDO : NULO};
+    if (cosa.tipo == TipoBicho::VENTANA) return {Cursor::PorVentana, USA_TRANSFER_SUMERGIDO};
+    if (std::ranges::count(actor.personaje->actuables, &cosa, &Ref<Bicho>::Get) > 0)
+      return {Cursor::Usa, ACTUAR_SOBRE};
+    if (MinaSubmarinaIntacta(cosa) && RosterAliados::IndiceDeBicho(actor) == Rol::Lanchero)
+      return {Cursor::Usa, DESACTIVA_MINA_MARINA};
+    return cosa.clasesRecogida & kRecogidaBulto || cosa.estado & Bicho::kFueraDeJuego ? Gesto()
+                                                                                      : Recoge(cosa, actor);
+  }
+  Cursor CursorSinGesto(const InfoPuntero& info, Bicho& actor) const override {
+    return EnSuEscenario(info, actor) && SobreAutotransfer(info) ? Cursor::Paso : Cursor::Suelo;
+  }
+  Orden ClicSinGesto(const EventoEnVisor& e, Bicho& actor) const override {
+    return EnSuEscenario(e.info, actor) ? e.Anda() : Orden();
+  }
+  Orden ClicDerecho(const EventoEnVisor&, Bicho&) const override { return Simple(DEJA_DE_IR); }
+};
+
+// He leans out of a window, and pulls in the ladder or the rope that hangs from it.
+class HerramientaCogeBicho final : public HerramientaDeGestos {
+ public:
+  bool PuedeUsarse(const Bicho&) const override { return false; }
+  bool SirveDondeEsta(const Bicho& actor) const override { return AsomadoAVentana(actor); }
+
+ private:
+  Gesto Decide(const Bicho& cosa, const Bicho& actor, bool) const override {
+    const auto* const escala = cosa.Datos<DatosEscala>();
+    if (!escala || !escala->SeRecoge() || !CuelgaDeSuVentana(*escala, actor)) return {};
+    return {Cursor::Coge, escala->EnUso() ? NULO : COGE_BICHO};
+  }
+  Cursor CursorSinGesto(const InfoPuntero&, Bicho&) const override { return Cursor::Suelo; }
+  Orden ClicSinGesto(const EventoEnVisor&, Bicho&) const override { return {}; }
+  Orden ClicDerecho(const EventoEnVisor&, Bicho&) const override { return Simple(DEJA_DE_ASOMARTE); }
+};
+
 class HerramientaTiraMuerto final : public HerramientaDeGestos {
  public:
   bool PuedeUsarse(const Bicho&) const override { return false; }
@@ -269,7 +326,7 @@ class HerramientaCuelatePorTransferAsomado final : public HerramientaAccion {
 
  private:
   static bool MiraAfuera(const Bicho& actor) {
-    return actor.GetObjetoUsado(Bicho::Uso::Ventana) && actor.personaje->accion & EstadoPersonaje::kSinCamara;
+    return actor.GetObjetoUsado(Bicho::Uso::Ventana) && !CuelgaAnteVentanas(actor);
   }
   VerboOrden Salida(const InfoPuntero& info, Bicho& actor) const {
     const EstadoPersonaje& estado = *actor.personaje;
@@ -278,7 +335,8 @@ class HerramientaCuelatePorTransferAsomado final : public HerramientaAccion {
     if (actor.estadoFisico == EstadoFisico::EnFachada)
       return PuedeColarsePorVentana(*estado.transferAsomado, actor) ? CUELATE_POR_TRANSFER_ASOMADO_EN_PARED
                                                                     : NULO;
-    if (MiraAfuera(actor) && info.bicho && info.bicho->Datos<DatosEscala>())
+    if (const auto* const escala = info.bicho ? info.bicho->Datos<DatosEscala>() : nullptr;
+        escala && MiraAfuera(actor) && CuelgaDeSuVentana(*escala, actor))
       return info.bicho->tipo == TipoBicho::GANCHO ? SAL_DE_VENTANA_A_GANCHO : SAL_DE_VENTANA_A_ESCALA;
     if (ventana && ventana->cable && !CuelgaAnteVentanas(actor) &&
         estado.accion2 & EstadoPersonaje::kACable && PuntoPantallaSobreCable(info, *ventana->cable))
@@ -301,6 +359,8 @@ class HerramientaCuelatePorTransferAsomado final : public HerramientaAccion {
 
 const HerramientaActuarSobre actuarSobre;
 const HerramientaCogeBichoYCadaver cogeBichoYCadaver;
+const HerramientaUsaTransferSumergido sumergido;
+const HerramientaCogeBicho cogeAsomado;
 const HerramientaTiraMuerto tiraMuerto;
 const HerramientaExaminaBicho examinaBicho;
 const HerramientaCuelatePorTransferAsomado cuelateAsomado;
@@ -311,6 +371,8 @@ const HerramientaAccion* HerramientaDeActuar(Herramienta cual) {
   switch (cual) {
     case Herramienta::ActuarSobre: return &actuarSobre;
     case Herramienta::CogeBichoYCadaver: return &cogeBichoYCadaver;
+    case Herramienta::UsaTransferSumergido: return &sumergido;
+    case Herramienta::CogeBicho: return &cogeAsomado;
     case Herramienta::TiraMuerto: return &tiraMuerto;
     case Herramienta::ExaminaBicho: return &examinaBicho;
     case Herramienta::CuelatePorTransferAsomado: return &cuelateAsomado;

@@ -34,10 +34,7 @@ class HerramientaBuceaAPunto final : public HerramientaAccion {
   bool PuedeUsarse(const Bicho&) const override { return true; }
 
  private:
-  Orden Clic(const EventoEnVisor& e, Bicho& actor) const override {
-    if (e.info.bicho && e.info.bicho->tipo == TipoBicho::PUERTA &&
-        actor.estadoFisico == EstadoFisico::Buceando)
-      return e.AlBicho(USA_TRANSFER_SUMERGIDO);
+  Orden Clic(const EventoEnVisor& e, Bicho&) const override {
     return e.info.lugar.sector && e.info.lugar.sector->EsAgua() ? e.AlPunto(BUCEA_A_PUNTO) : Orden();
   }
   Orden ClicDerecho(const EventoEnVisor&, Bicho&) const override { return Simple(PARA_BUCEAR); }

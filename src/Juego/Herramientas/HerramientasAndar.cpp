@@ -2,11 +2,14 @@
 // up a ladder.
 #include "Juego/Bicho.h"
 #include "Juego/Caminos/Orillas.h"
+#include "Juego/Comportamientos/ClasesUso.h"
+#include "Juego/Escenario.h"
 #include "Juego/EstadoPersonaje.h"
 #include "Juego/Geometria/Areas.h"
 #include "Juego/Geometria/DatosFachada.h"
 #include "Juego/Herramientas/ConsultasEquipo.h"
 #include "Juego/Herramientas/Familias.h"
+#include "Juego/Herramientas/UsoObjetos.h"
 #include "Juego/Sector.h"
 
 namespace {
@@ -26,6 +29,7 @@ class HerramientaPegateAPared final : public HerramientaFija {
   Cursor GetCursor(const InfoPuntero& info, Bicho& actor) const override {
     if (Escondido(actor)) return Cursor::SalDelEscondite;
     if (SobreAutotransfer(info)) return Cursor::Paso;
+    if (SobreZonaDeHuida(info)) return Cursor::Huida;
     return VaAlAgua(info, actor) ? Cursor::Nada : Cursor::Flecha;
   }
 
@@ -82,6 +86,7 @@ class HerramientaVeteAPuntoConDueno final : public HerramientaFija {
     if (!ConSuDueno(actor.GetLugar(), actor)) return Cursor::VuelveConDueno;
     if (Escondido(actor)) return Cursor::SalDelEscondite;
     if (SobreAutotransfer(info)) return Cursor::Paso;
+    if (SobreZonaDeHuida(info)) return Cursor::Huida;
     if (!ConSuDueno(info.lugar, actor)) return Cursor::LejosDelDueno;
     return Nadaria(info, actor) && info.lugar.sector->suelo == TipoSuelo::Agua ? Cursor::Nada
                                                                                : Cursor::Flecha;
@@ -128,12 +133,18 @@ class HerramientaNadaAPunto final : public HerramientaFija {
   }
   Cursor GetCursor(const InfoPuntero& info, Bicho& actor) const override {
     if (SenalaObjetivo(info, actor)) return Cursor::Escala;
+    if (SenalaPuerta(info, actor)) return Cursor::Agujero;
     if (info.zona && EsPuntoValido(*info.zona, actor))
       return SaleDelAgua(info) ? Cursor::Trepa : Cursor::Flecha;
     return SobreAgua(info) ? Cursor::Nada : Cursor::Flecha;
   }
 
  private:
+  static bool SenalaPuerta(const InfoPuntero& info, const Bicho& actor) {
+    const Sector* const sector = info.bicho ? info.bicho->GetSector() : nullptr;
+    return sector && (sector->EsAgua() || sector->suelo == TipoSuelo::Orilla) &&
+           actor.personaje->clasesUsables & kUsoPuerta && VerboPuerta(*info.bicho, actor) == USA_TRANSFER;
+  }
   static bool SaleDelAgua(const InfoPuntero& fachada) {
     const Sector* const pie = PieDeFachada(fachada).sector;
     return pie && pie->suelo == TipoSuelo::Agua;
@@ -142,6 +153,7 @@ class HerramientaNadaAPunto final : public HerramientaFija {
 
   Orden Clic(const EventoEnVisor& e, Bicho& actor) const override {
     if (SenalaObjetivo(e.info, actor)) return e.AlBicho(USA_ESCALA);
+    if (SenalaPuerta(e.info, actor)) return e.AlBicho(USA_TRANSFER_ACUATICO);
     if (e.info.zona && EsPuntoValido(*e.info.zona, actor)) {
       if (!SaleDelAgua(e.info)) return {};
       const int32_t id = static_cast<const Fachada&>(*e.info.zona).GetDatosFachada()->id;
@@ -188,6 +200,67 @@ class HerramientaSubeEscala final : public HerramientaFija {
   }
 };
 
+// Of the allies, who neither swim nor hug walls.
+class HerramientaVeteAPunto final : public HerramientaAccion {
+ public:
+  Cursor GetCursor(const InfoPuntero& info, Bicho&) const override {
+    return SobreZonaDeHuida(info) ? Cursor::Huida : Cursor::Flecha;
+  }
+  bool PuedeUsarse(const Bicho&) const override { return true; }
+
+ private:
+  Orden Clic(const EventoEnVisor& e, Bicho&) const override { return e.Anda(); }
+  Orden ClicDerecho(const EventoEnVisor& e, Bicho& actor) const override {
+    if (e.SoloConControl()) return VigilaZonaSenalada(e, actor);
+    return Simple(EstaApostado(actor) ? DESAPOSTATE : DEJA_DE_IR);
+  }
+};
+
+// Of an ally at his post, whom no stray click is to move.
+class HerramientaDesapostate final : public HerramientaAccion {
+ public:
+  Cursor GetCursor(const InfoPuntero&, Bicho&) const override { return Cursor::Neutro; }
+  bool PuedeUsarse(const Bicho&) const override { return true; }
+
+ private:
+  Orden Clic(const EventoEnVisor&, Bicho&) const override { return {}; }
+  Orden ClicDerecho(const EventoEnVisor& e, Bicho& actor) const override {
+    return e.SoloConControl() && e.info.lugar.sector ? VigilaZonaSenalada(e, actor) : Simple(DESAPOSTATE);
+  }
+};
+
+class HerramientaVigilaZona final : public HerramientaAccion {
+ public:
+  Cursor GetCursor(const InfoPuntero&, Bicho&) const override { return Cursor::Canon; }
+  bool PuedeUsarse(const Bicho&) const override { return true; }
+
+ private:
+  Orden Clic(const EventoEnVisor& e, Bicho& actor) const override { return VigilaZonaSenalada(e, actor); }
+  Orden ClicDerecho(const EventoEnVisor&, Bicho&) const override { return Simple(VIGILA_COMO_ESTES); }
+};
+
+class HerramientaVeAPuntoEnParacaidas final : public HerramientaAccion {
+ public:
+  Cursor GetCursor(const InfoPuntero& info, Bicho&) const override {
+    return SeAterriza(info.lugar.sector) ? Cursor::Aterriza : Cursor::Suelo;
+  }
+  bool PuedeUsarse(const Bicho&) const override { return true; }
+
+ private:
+  static bool SeAterriza(const Sector* sector) {
+    return sector && sector->Es(Sector::kTransitable) && sector->suelo != TipoSuelo::Agua &&
+           sector->escenario->indice == 0;
+  }
+  Orden Clic(const EventoEnVisor& e, Bicho&) const override {
+    return SeAterriza(e.info.lugar.sector) ? e.AlPunto(VE_A_PUNTO_EN_PARACAIDAS) : Orden();
+  }
+  Orden ClicDerecho(const EventoEnVisor&, Bicho&) const override { return {}; }
+};
+
+const HerramientaVeteAPunto andaAliado;
+const HerramientaDesapostate desapostate;
+const HerramientaVigilaZona vigilaZona;
+const HerramientaVeAPuntoEnParacaidas paracaidas;
 const HerramientaPegateAPared pegateAPared;
 const HerramientaVeteAPuntoConDueno veteAPuntoConDueno;
 const HerramientaNadaAPunto nadaAPunto;
@@ -217,6 +290,10 @@ const HerramientaAccion* HerramientaDeAndar(Herramienta cual) {
   switch (cual) {
     case Herramienta::PegateAPared: return &pegateAPared;
     case Herramienta::VeteAPuntoConDueno: return &veteAPuntoConDueno;
+    case Herramienta::VeteAPunto: return &andaAliado;
+    case Herramienta::Desapostate: return &desapostate;
+    case Herramienta::VigilaZona: return &vigilaZona;
+    case Herramienta::VeAPuntoEnParacaidas: return &paracaidas;
     case Herramienta::NadaAPunto: return &nadaAPunto;
     case Herramienta::SubeEscala: return &subeEscala;
     default: return nullptr;

@@ -24,11 +24,12 @@ Orden AtaAlCable(const EventoEnVisor& e, const Bicho& actor, TipoBicho explosivo
 
 struct Arma {
   TipoArmaPersonaje tipo;
-  VerboOrden aBicho, aPunto;
+  VerboOrden aBicho, aDoble, aPunto;
+  bool vigila = false;          // he can keep watch with it
   bool sueloTrasBicho = false;  // a shot that can't hit what is pointed at goes to the ground there
 };
 
-class HerramientaDispara final : public HerramientaAccion {
+class HerramientaDispara : public HerramientaAccion {
  public:
   explicit constexpr HerramientaDispara(const Arma& a) : arma(a) {}
 
@@ -37,34 +38,70 @@ class HerramientaDispara final : public HerramientaAccion {
     return Tiro(info, actor) != NULO ? Cursor::Dispara : Cursor::NoDispara;
   }
   Orden ApuntaAPunto(const EventoEnVisor& e, Bicho& actor) const override {
-    const bool sigue = actor.personaje->accion & EstadoPersonaje::kApuntando &&
-                       EnSuEscenario(e.info, actor) &&
-                       (arma.tipo == TipoArmaPersonaje::RifleMira || Tiro(e.info, actor) != NULO);
+    const bool siempre =
+        arma.tipo == TipoArmaPersonaje::RifleMira || arma.tipo == TipoArmaPersonaje::Tirachinas;
+    const bool sigue = actor.personaje->accion & EstadoPersonaje::kApuntando && e.info.lugar.sector &&
+                       arma.tipo != TipoArmaPersonaje::Bazooka &&
+                       (siempre ? EnSuEscenario(e.info, actor) : Tiro(e.info, actor) != NULO);
     return sigue ? e.AlPunto(APUNTA_A_DIRECCION) : Orden();
   }
   bool PuedeUsarse(const Bicho& actor) const override {
     return !(actor.personaje->accion & EstadoPersonaje::kDesenfundando);
   }
+  bool SirveDondeEsta(const Bicho& actor) const override {
+    if (actor.estadoFisico == EstadoFisico::Buceando) return arma.tipo == TipoArmaPersonaje::Arpon;
+    return AsomadoAVentana(actor) && arma.tipo != TipoArmaPersonaje::Tirachinas;
+  }
 
- private:
+ protected:
   VerboOrden Tiro(const InfoPuntero& info, Bicho& actor) const {
     if (info.bicho && PuedeAccionarSobreBicho(*info.bicho, actor, arma.tipo)) return arma.aBicho;
-    return (!info.bicho || arma.sueloTrasBicho) && PuedeAccionarSobrePunto(info.lugar, actor, arma.tipo)
+    const DummyBicho* const doble = DobleALaVista(info.doble);
+    if (doble && PuedeAccionarSobreDummy(*doble, actor, arma.tipo)) return arma.aDoble;
+    return ((!info.bicho && !doble) || arma.sueloTrasBicho) &&
+                   PuedeAccionarSobrePunto(info.lugar, actor, arma.tipo)
                ? arma.aPunto
                : NULO;
   }
   Orden Clic(const EventoEnVisor& e, Bicho& actor) const override {
     const VerboOrden verbo = Tiro(e.info, actor);
-    return verbo == arma.aBicho ? e.AlBicho(verbo) : e.AlPunto(verbo);
+    return verbo == arma.aBicho   ? e.AlBicho(verbo)
+           : verbo == arma.aDoble ? e.AlDoble(verbo)
+                                  : e.AlPunto(verbo);
   }
   Orden ClicDerecho(const EventoEnVisor& e, Bicho& actor) const override {
-    constexpr uint8_t kSoloControl = 2;
-    const bool vigila = e.modificadores == kSoloControl && EnSuEscenario(e.info, actor) &&
-                        arma.tipo != TipoArmaPersonaje::RifleMira && arma.tipo != TipoArmaPersonaje::Arpon;
-    return vigila ? e.AlPunto(VIGILA_ZONA) : Orden();
+    return arma.vigila && e.SoloConControl() ? VigilaZonaSenalada(e, actor) : Orden();
   }
 
+ private:
   Arma arma;
+};
+
+// Its sight can also be put into a window that faces him. The right button first takes it out again.
+class HerramientaDisparaRifle final : public HerramientaDispara {
+ public:
+  constexpr HerramientaDisparaRifle(VerboOrden aBicho, VerboOrden aDoble, VerboOrden aPunto, VerboOrden g)
+      : HerramientaDispara({TipoArmaPersonaje::RifleMira, aBicho, aDoble, aPunto}), guarda(g) {}
+
+  Cursor GetCursor(const InfoPuntero& info, Bicho& actor) const override {
+    if (SenalaVentana(info, actor)) return Cursor::Apunta;
+    return Tiro(info, actor) != NULO ? Cursor::Rifle : Cursor::NoRifle;
+  }
+  bool PuedeUsarse(const Bicho& actor) const override { return !actor.personaje->ventanaMira; }
+
+ private:
+  static bool SenalaVentana(const InfoPuntero& info, Bicho& actor) {
+    return info.bicho && !actor.personaje->ventanaMira && VentanaEnfrentada(*info.bicho, actor);
+  }
+  Orden Clic(const EventoEnVisor& e, Bicho& actor) const override {
+    return SenalaVentana(e.info, actor) ? e.AlBicho(METE_MIRA_EN_VENTANA)
+                                        : HerramientaDispara::Clic(e, actor);
+  }
+  Orden ClicDerecho(const EventoEnVisor&, Bicho& actor) const override {
+    return Simple(actor.personaje->ventanaMira ? SACA_MIRA_DE_VENTANA : guarda);
+  }
+
+  VerboOrden guarda;
 };
 
 struct Arrojadizo {
@@ -86,23 +123,25 @@ class HerramientaLanza final : public HerramientaAccion {
            (que.vaEnCable && CableLibre(objetivo, actor));
   }
   Cursor GetCursor(const InfoPuntero& info, Bicho& actor) const override {
-    if (SenalaObjetivo(info, actor)) {
+    if (SenalaObjetivo(info, actor) && !AsomadoAVentana(actor)) {
       if (CableLibre(*info.bicho, actor)) return Cursor::CargaCable;
       if (CompruebaAccionPos(Ataque::ALIADO_LANZA_OBJETO, actor, info.bicho->GetPosicion()))
         return que.siPorPaso;
     }
     return Llega(info, actor) ? que.si : que.no;
   }
+  bool SirveDondeEsta(const Bicho& actor) const override { return AsomadoAVentana(actor); }
 
  private:
   bool Llega(const InfoPuntero& info, Bicho& actor) const {
-    if (!actor.TieneObjetoDeTipo(que.objeto) || !EnSuEscenario(info, actor)) return false;
+    if (!actor.TieneObjetoDeTipo(que.objeto) || !EnSuEscenarioDeTiro(info, actor)) return false;
     if (que.porPaso != NULO)
       return CompruebaAccionPos(Ataque::ALIADO_DISPARA_GRANADA_POS, actor, info.lugar.punto);
     return info.lugar.sector->Es(Sector::kTransitable) && info.lugar.sector->suelo != TipoSuelo::Agua &&
            CompruebaAccionPos(Ataque::ALIADO_LANZA_TABACO_POS, actor, info.lugar.punto);
   }
   Orden Clic(const EventoEnVisor& e, Bicho& actor) const override {
+    if (e.EsDoble() && que.porPaso == NULO) return {};  // its first click has tossed one already
     const Cursor cursor = GetCursor(e.info, actor);
     if (cursor == Cursor::CargaCable) return AtaAlCable(e, actor, que.objeto);
     return cursor == que.no ? Orden() : cursor == que.si ? e.AlPunto(que.verbo) : e.AlBicho(que.porPaso);
@@ -141,22 +180,17 @@ class HerramientaPonExplosivoEnPosicion final : public HerramientaAccion {
   Cursor si, no;
 };
 
-const HerramientaDispara pistola({TipoArmaPersonaje::Pistola, DISPARA_PISTOLA_A_BICHO,
-                                  DISPARA_PISTOLA_A_POSICION});
-const HerramientaDispara rifle({TipoArmaPersonaje::RifleMira, DISPARA_RIFLE_A_BICHO,
-                                DISPARA_RIFLE_A_POSICION});
-const HerramientaDispara riflecorto({TipoArmaPersonaje::RifleCorto, DISPARA_RIFLECORTO_A_BICHO,
-                                     DISPARA_RIFLECORTO_A_POSICION});
-const HerramientaDispara metralleta({TipoArmaPersonaje::Metralleta, DISPARA_METRALLETA_A_BICHO,
-                                     DISPARA_METRALLETA_A_POSICION});
-const HerramientaDispara arpon({.tipo = TipoArmaPersonaje::Arpon,
-                                .aBicho = DISPARA_ARPON_A_BICHO,
-                                .aPunto = DISPARA_ARPON_A_POSICION,
-                                .sueloTrasBicho = true});
-const HerramientaDispara bazooka({.tipo = TipoArmaPersonaje::Bazooka,
-                                  .aBicho = DISPARA_BAZOOKA_A_BICHO,
-                                  .aPunto = DISPARA_BAZOOKA_A_POSICION,
-                                  .sueloTrasBicho = true});
+#define TIROS(arma) DISPARA_##arma##_A_BICHO, DISPARA_##arma##_A_DUMMY, DISPARA_##arma##_A_POSICION
+const HerramientaDispara pistola({TipoArmaPersonaje::Pistola, TIROS(PISTOLA), true});
+const HerramientaDispara riflecorto({TipoArmaPersonaje::RifleCorto, TIROS(RIFLECORTO), true});
+const HerramientaDispara metralleta({TipoArmaPersonaje::Metralleta, TIROS(METRALLETA), true});
+const HerramientaDispara tirachinas({TipoArmaPersonaje::Tirachinas, TIROS(TIRACHINAS)});
+const HerramientaDispara arpon({TipoArmaPersonaje::Arpon, TIROS(ARPON), false, true});
+const HerramientaDispara bazooka({TipoArmaPersonaje::Bazooka, TIROS(BAZOOKA), true, true});
+const HerramientaDisparaRifle rifle(TIROS(RIFLE), ENFUNDA_ARMA);
+#undef TIROS
+const HerramientaDisparaRifle rifleAsomado(DISPVENTANA_A_BICHO, DISPVENTANA_A_DUMMY, DISPVENTANA_A_POSICION,
+                                           DEJA_DE_APUNTAR_POR_TRANSFER);
 const HerramientaLanza granada({TipoBicho::GRANADA, LANZA_GRANADA, Cursor::Granada, Cursor::NoGranada,
                                 LANZA_GRANADA_POR_TRANSFER, Cursor::GranadaPorPaso, true});
 const HerramientaLanza molotov({TipoBicho::MOLOTOV, LANZA_MOLOTOV, Cursor::Molotov, Cursor::NoMolotov,
@@ -185,6 +219,8 @@ const HerramientaAccion* HerramientaDeArmas(Herramienta cual) {
   switch (cual) {
     case Herramienta::DisparaPistola: return &pistola;
     case Herramienta::DisparaRifle: return &rifle;
+    case Herramienta::DispventanaABicho: return &rifleAsomado;
+    case Herramienta::DisparaTirachinas: return &tirachinas;
     case Herramienta::DisparaRiflecorto: return &riflecorto;
     case Herramienta::DisparaMetralleta: return &metralleta;
     case Herramienta::DisparaArpon: return &arpon;

@@ -5,7 +5,6 @@
 #include "Juego/Escenario.h"
 #include "Juego/EstadoPersonaje.h"
 #include "Juego/FormaSimple.h"
-#include "Juego/Herramientas/Blancos.h"
 #include "Juego/Herramientas/Familias.h"
 #include "Juego/Herramientas/Rasgos.h"
 #include "Juego/Herramientas/UsoObjetos.h"
@@ -107,46 +106,28 @@ class HerramientaMiraConPrismaticos final : public HerramientaAccion {
                                                   donde.punto + alto(objetivo));
   }
   Cursor GetCursor(const InfoPuntero& info, Bicho& actor) const override {
-    return SenalaObjetivo(info, actor) ? Cursor::Prismaticos : Cursor::NoPrismaticos;
+    return Mirado(info, actor) ? Cursor::Prismaticos : Cursor::NoPrismaticos;
   }
   bool PuedeUsarse(const Bicho&) const override { return true; }
 
  private:
+  Bicho* Mirado(const InfoPuntero& info, Bicho& actor) const {
+    if (SenalaObjetivo(info, actor)) return info.bicho;
+    return info.doble && EsObjetivoValido(*info.doble, actor) ? info.doble.Get() : nullptr;
+  }
   Orden Clic(const EventoEnVisor& e, Bicho& actor) const override {
-    return SenalaObjetivo(e.info, actor) ? e.AlBicho(MIRA_CON_PRISMATICOS) : Orden();
+    Bicho* const mirado = e.EsDoble() ? nullptr : Mirado(e.info, actor);
+    return mirado ? Orden{MIRA_CON_PRISMATICOS, false, 0, operandos::Objetivo{mirado}} : Orden();
   }
   Orden ClicDerecho(const EventoEnVisor&, Bicho&) const override {
     return {};
   }  // putting it away says it all
 };
 
-// He has his rifle through a window.
-class HerramientaDispventanaABicho final : public HerramientaAccion {
- public:
-  bool EsObjetivoValido(Bicho& objetivo, Bicho&) const override { return EsBlanco(objetivo); }
-  Cursor GetCursor(const InfoPuntero& info, Bicho& actor) const override {
-    return Llega(info, actor) ? Cursor::Dispara : Cursor::NoDispara;
-  }
-
- private:
-  static bool Llega(const InfoPuntero& info, Bicho& actor) {
-    return info.bicho ? PuedeAccionarSobreBicho(*info.bicho, actor, TipoArmaPersonaje::RifleMira)
-                      : PuedeAccionarSobrePunto(info.lugar, actor, TipoArmaPersonaje::RifleMira);
-  }
-  Orden Clic(const EventoEnVisor& e, Bicho& actor) const override {
-    if (!Llega(e.info, actor)) return {};
-    return e.info.bicho ? e.AlBicho(DISPVENTANA_A_BICHO) : e.AlPunto(DISPVENTANA_A_POSICION);
-  }
-  Orden ClicDerecho(const EventoEnVisor&, Bicho&) const override {
-    return Simple(DEJA_DE_APUNTAR_POR_TRANSFER);
-  }
-};
-
 const HerramientaEntierrate entierrate;
 const HerramientaDistraeABicho distrae(false), distraePorGrado(true);
 const HerramientaOrdena ordenaMirar(ORDENA_MIRAR), ordenaIrAPunto(ORDENA_IR_A_PUNTO);
 const HerramientaMiraConPrismaticos prismaticos;
-const HerramientaDispventanaABicho dispventana;
 
 }  // namespace
 
@@ -158,7 +139,6 @@ const HerramientaAccion* HerramientaDeEngano(Herramienta cual) {
     case Herramienta::OrdenaMirar: return &ordenaMirar;
     case Herramienta::OrdenaIrAPunto: return &ordenaIrAPunto;
     case Herramienta::MiraConPrismaticos: return &prismaticos;
-    case Herramienta::DispventanaABicho: return &dispventana;
     default: return nullptr;
   }
 }

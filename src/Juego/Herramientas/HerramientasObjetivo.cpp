@@ -21,20 +21,29 @@ bool Acuchillable(const Bicho& objetivo, const Bicho&) {
 bool SoldadoEnPie(const Bicho& objetivo, const Bicho&) { return EsSoldado(objetivo) && EnPie(objetivo); }
 bool Amordazable(const Bicho& objetivo, const Bicho&) { return EsAmordazable(objetivo); }
 
+bool EnemigoEnPie(const Bicho& objetivo, const Bicho&) {
+  return EnPie(objetivo) && (EsSoldado(objetivo) ||
+                             (objetivo.tipo == TipoBicho::CHUSMA && objetivo.GetBando() == Bando::Aleman));
+}
+
 bool Atontable(const Bicho& objetivo, const Bicho& actor) {
   const uint32_t capacidades = actor.personaje->capacidades;
-  if (!EnPie(objetivo) || RosterAliados::IndiceDeBicho(actor) == Rol::Espia ||
-      !(capacidades & EstadoPersonaje::kPelea) || capacidades & EstadoPersonaje::kNoAtonta)
-    return false;
-  return EsSoldado(objetivo) || (objetivo.tipo == TipoBicho::CHUSMA && objetivo.GetBando() == Bando::Aleman);
+  return EnemigoEnPie(objetivo, actor) && RosterAliados::IndiceDeBicho(actor) != Rol::Espia &&
+         capacidades & EstadoPersonaje::kPelea && !(capacidades & EstadoPersonaje::kNoAtonta);
+}
+
+bool Guiable(const Bicho& objetivo, const Bicho& actor) {
+  constexpr uint64_t kSeDejaGuiar = 0x8000;  // of Bicho::marcas
+  constexpr float kDistanciaCuadrada = 100000;
+  return objetivo.marcas & kSeDejaGuiar && objetivo.GetEscenario() == actor.GetEscenario() &&
+         LongitudCuadrada(objetivo.GetPosicion() - actor.GetPosicion()) < kDistanciaCuadrada;
 }
 
 bool Curable(const Bicho& objetivo, const Bicho& actor) {
   if (objetivo.cautiverio & Bicho::kMalherido)
     return objetivo.personaje && objetivo.personaje->estado == EstadoPersonaje::Estado::Caido;
-  if (objetivo.GetBandoInicial() != actor.GetBandoInicial() || objetivo.vida == objetivo.vidaMaxima ||
-      objetivo.tipo == TipoBicho::CHUSMA)
-    return false;
+  const bool suyo = objetivo.GetBandoInicial() == actor.GetBandoInicial() || actor.marcas & Bicho::kEspia;
+  if (!suyo || objetivo.vida == objetivo.vidaMaxima || objetivo.tipo == TipoBicho::CHUSMA) return false;
   return EnPie(objetivo) || PuedeRevivir(objetivo);
 }
 
@@ -45,6 +54,7 @@ bool Cortable(const Bicho& objetivo, const Bicho&) {
 
 bool Forzable(const Bicho& objetivo, const Bicho&) {
   if (const auto* const puerta = objetivo.Datos<DatosPuerta>()) return puerta->bloqueada && puerta->forzable;
+  if (VerboCaja(objetivo) != NULO) return true;
   const auto* const interior = objetivo.Datos<DatosPuertaSector>();
   return interior && (interior->retenida || interior->bloqueada);
 }
@@ -71,8 +81,8 @@ bool VentanaLibre(const Bicho& objetivo, const Bicho& actor) {
 class HerramientaDeObjetivo : public HerramientaAccion {
  public:
   using Prueba = bool (*)(const Bicho& objetivo, const Bicho& actor);
-  constexpr HerramientaDeObjetivo(Prueba p, VerboOrden v, Cursor s, Cursor n)
-      : vale(p), verbo(v), si(s), no(n) {}
+  constexpr HerramientaDeObjetivo(Prueba p, VerboOrden v, Cursor s, Cursor n, VerboOrden d = NULO)
+      : vale(p), verbo(v), deja(d), si(s), no(n) {}
 
   bool EsObjetivoValido(Bicho& objetivo, Bicho& actor) const override { return vale(objetivo, actor); }
   Cursor GetCursor(const InfoPuntero& info, Bicho& actor) const override {
@@ -83,10 +93,13 @@ class HerramientaDeObjetivo : public HerramientaAccion {
   Orden Clic(const EventoEnVisor& e, Bicho& actor) const override {
     return SenalaObjetivo(e.info, actor) ? e.AlBicho(verbo) : e.Anda();
   }
+  Orden ClicDerecho(const EventoEnVisor& e, Bicho& actor) const override {
+    return deja != NULO ? Simple(deja) : HerramientaAccion::ClicDerecho(e, actor);
+  }
 
  private:
   Prueba vale;
-  VerboOrden verbo;
+  VerboOrden verbo, deja;  // the second is that of the right button, where it does more than stop him
   Cursor si, no;
 };
 
@@ -125,6 +138,18 @@ const class HerramientaAsomateATransfer final : public HerramientaDeObjetivo {
   }
 } asomate;
 
+const class HerramientaFuerzaCerradura final : public HerramientaDeObjetivo {
+ public:
+  constexpr HerramientaFuerzaCerradura()
+      : HerramientaDeObjetivo(Forzable, FUERZA_CERRADURA, Cursor::Fuerza, Cursor::NoFuerza) {}
+
+ private:
+  Orden Clic(const EventoEnVisor& e, Bicho& actor) const override {
+    const VerboOrden caja = e.info.bicho ? VerboCaja(*e.info.bicho) : NULO;
+    return caja != NULO ? e.AlBicho(caja) : HerramientaDeObjetivo::Clic(e, actor);
+  }
+} ganzua;
+
 const struct {
   Herramienta numero;
   HerramientaDeObjetivo herramienta;
@@ -137,10 +162,14 @@ const struct {
     {Herramienta::Amordaza, {Amordazable, AMORDAZA, Cursor::Amordaza, Cursor::NoAmordaza}},
     {Herramienta::CuraABicho, {Curable, CURA_A_BICHO, Cursor::Cura, Cursor::NoCura}},
     {Herramienta::CortaAlambrada, {Cortable, CORTA_ALAMBRADA, Cursor::Corta, Cursor::NoCorta}},
-    {Herramienta::FuerzaCerradura, {Forzable, FUERZA_CERRADURA, Cursor::Fuerza, Cursor::NoFuerza}},
+    {Herramienta::AtontaConBotella, {EnemigoEnPie, ATONTA, Cursor::Botellazo, Cursor::NoBotellazo}},
+    {Herramienta::MandaQueTeSiga, {Guiable, MANDA_QUE_TE_SIGA, Cursor::Sigueme, Cursor::NoSigueme}},
+    {Herramienta::MandaQueEspere, {Guiable, MANDA_QUE_ESPERE, Cursor::Quedate, Cursor::NoQuedate}},
     {Herramienta::Interroga, {Interrogable, INTERROGA_A_BICHO, Cursor::Interroga, Cursor::NoInterroga}},
-    {Herramienta::ApuntaPorTransfer, {VentanaLibre, APUNTA_POR_TRANSFER, Cursor::Apunta, Cursor::NoApunta}},
-    {Herramienta::VigilaEnVentana, {VentanaLibre, VIGILA_EN_VENTANA, Cursor::Vigila, Cursor::NoVigila}},
+    {Herramienta::ApuntaPorTransfer,
+     {VentanaLibre, APUNTA_POR_TRANSFER, Cursor::Apunta, Cursor::NoApunta, DEJA_DE_APUNTAR_POR_TRANSFER}},
+    {Herramienta::VigilaEnVentana,
+     {VentanaLibre, VIGILA_EN_VENTANA, Cursor::Vigila, Cursor::NoVigila, DEJA_DE_VIGILAR_EN_VENTANA}},
     {Herramienta::AbreConLlave, {Candado, ABRE_CON_LLAVE, Cursor::Llave, Cursor::NoLlave}},
 };
 
@@ -158,6 +187,7 @@ bool EsAmordazable(const Bicho& bicho) {
 const HerramientaAccion* HerramientaDeObjetivos(Herramienta cual) {
   if (cual == Herramienta::Atonta) return &atonta;
   if (cual == Herramienta::AsomateATransfer) return &asomate;
+  if (cual == Herramienta::FuerzaCerradura) return &ganzua;
   for (const auto& fila : kHerramientas)
     if (fila.numero == cual) return &fila.herramienta;
   return nullptr;

@@ -4,6 +4,7 @@
 #include "Juego/Comportamientos/DatosPuerta.h"
 #include "Juego/Comportamientos/Transfer.h"
 #include "Juego/Escenario.h"
+#include "Juego/Herramientas/Blancos.h"
 #include "Juego/Herramientas/CondicionesAccion.h"
 #include "Juego/Herramientas/Familias.h"
 #include "Juego/Herramientas/Rasgos.h"
@@ -32,6 +33,7 @@ class HerramientaPonEnSuelo final : public HerramientaAccion {
  private:
   bool Vale(const InfoPuntero& info) const { return info.lugar.sector && fila.vale(*info.lugar.sector); }
   Orden Clic(const EventoEnVisor& e, Bicho&) const override {
+    if (e.EsDoble() && fila.verbo == USA_MUNECO) return {};  // its first click has sent it off
     return Vale(e.info) ? e.AlPunto(fila.verbo) : fila.oAnda ? e.Anda() : Orden();
   }
 
@@ -136,26 +138,67 @@ class HerramientaLanzaCuchilloABicho final : public HerramientaAccion {
     return objetivo.mascaraInterfaz & rasgo::kAcuchillable;
   }
   Cursor GetCursor(const InfoPuntero& info, Bicho& actor) const override {
-    if (!EnSuEscenario(info, actor) || info.lugar.sector->suelo == TipoSuelo::Agua)
+    if (!EnSuEscenarioDeTiro(info, actor) || info.lugar.sector->suelo == TipoSuelo::Agua)
       return Cursor::NoLanzaCuchillo;
-    if (Acierta(info, actor)) return Cursor::LanzaCuchillo;
+    if (Acierta(info, actor) || AciertaAlDoble(info, actor)) return Cursor::LanzaCuchillo;
     return CompruebaAccionPos(Ataque::ALIADO_LANZA_CUCHILLO_POS, actor, info.lugar.punto)
                ? Cursor::CuchilloLlega
                : Cursor::NoLanzaCuchillo;
   }
   bool PuedeUsarse(const Bicho&) const override { return true; }
+  bool SirveDondeEsta(const Bicho& actor) const override { return AsomadoAVentana(actor); }
 
  private:
+  bool AciertaAlDoble(const InfoPuntero& info, Bicho& actor) const {
+    const DummyBicho* const doble = DobleALaVista(info.doble);
+    return doble && EsObjetivoValido(*info.doble, actor) &&
+           CompruebaAccionDestino(Ataque::ALIADO_LANZA_CUCHILLO_BICHO, actor, *doble);
+  }
   bool Acierta(const InfoPuntero& info, Bicho& actor) const {
     return SenalaObjetivo(info, actor) &&
            CompruebaAccion(Ataque::ALIADO_LANZA_CUCHILLO_BICHO, actor, *info.bicho);
   }
   Orden Clic(const EventoEnVisor& e, Bicho& actor) const override {
-    return Acierta(e.info, actor) ? e.AlBicho(LANZA_CUCHILLO_A_BICHO) : Orden();
+    if (Acierta(e.info, actor)) return e.AlBicho(LANZA_CUCHILLO_A_BICHO);
+    return AciertaAlDoble(e.info, actor) ? e.AlDoble(LANZA_CUCHILLO_A_DUMMY) : Orden();
   }
   Orden ClicDerecho(const EventoEnVisor&, Bicho&) const override { return {}; }
 };
 
+// From a window, or over a ledge.
+class HerramientaDejaEscala final : public HerramientaAccion {
+ public:
+  constexpr HerramientaDejaEscala(VerboOrden ventana, VerboOrden borde, Cursor s, Cursor n)
+      : porVentana(ventana), porBorde(borde), si(s), no(n) {}
+
+  // Sheets needn't reach the ground.
+  bool EsObjetivoValido(Bicho& objetivo, Bicho&) const override {
+    const Transfer* const ventana = GetTransferDeBicho(&objetivo);
+    return ventana && (porBorde == DEJA_ESCALA_SABANA || ventana->PuedeDesenrollarEscala());
+  }
+  Cursor GetCursor(const InfoPuntero& info, Bicho& actor) const override {
+    return SenalaObjetivo(info, actor) || SenalaBorde(info) ? si : no;
+  }
+  bool PuedeUsarse(const Bicho&) const override { return true; }
+
+ private:
+  static bool SenalaBorde(const InfoPuntero& info) {
+    return info.borde && info.lugar.sector &&
+           info.borde->PuedeDesplegarEscala(EnPlanta(info.lugar.punto), true);
+  }
+  Orden Clic(const EventoEnVisor& e, Bicho& actor) const override {
+    if (SenalaObjetivo(e.info, actor)) return e.AlBicho(porVentana);
+    return SenalaBorde(e.info) ? e.AlBorde(porBorde) : Orden();
+  }
+
+  VerboOrden porVentana, porBorde;
+  Cursor si, no;
+};
+
+const HerramientaDejaEscala dejaEscala(SACA_ESCALA_POR_VENTANA, DEJA_ESCALA, Cursor::DejaEscala,
+                                       Cursor::NoDejaEscala);
+const HerramientaDejaEscala dejaSabana(SACA_ESCALA_SABANA_POR_VENTANA, DEJA_ESCALA_SABANA, Cursor::DejaSabana,
+                                       Cursor::NoDejaSabana);
 const HerramientaPonEnSuelo senuelo({SueloSeco, PON_SENUELO, Cursor::Senuelo, Cursor::NoSenuelo});
 const HerramientaPonEnSuelo muneco({SueloPisable, USA_MUNECO, Cursor::Muneco, Cursor::NoMuneco});
 const HerramientaPonEnSuelo cepo({SueloSeco, PON_CEPO, Cursor::Cepo, Cursor::NoCepo});
@@ -171,6 +214,8 @@ const HerramientaLanzaCuchilloABicho cuchillo;
 
 const HerramientaAccion* HerramientaDeTrampas(Herramienta cual) {
   switch (cual) {
+    case Herramienta::DejaEscala: return &dejaEscala;
+    case Herramienta::DejaEscalaSabana: return &dejaSabana;
     case Herramienta::PonSenuelo: return &senuelo;
     case Herramienta::UsaMuneco: return &muneco;
     case Herramienta::PonCepo: return &cepo;

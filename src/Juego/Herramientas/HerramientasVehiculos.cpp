@@ -104,6 +104,8 @@ const HerramientaAccion* HerramientaDeVehiculos(Herramienta cual) {
 bool PuedeMontar(const Bicho& cosa, const Bicho& actor) {
   using enum TipoHabitaculo;
   if (!cosa.habitaculo || !(cosa.clasesMontura & actor.personaje->clasesMontables)) return false;
+  if (cosa.habitaculo->NumPasajerosAlemanes() > 0 && !cosa.habitaculo->montableAunHabiendoAlemanes)
+    return false;
   const TipoHabitaculo tipo = cosa.habitaculo->tipo;
   return tipo != Ascensor && tipo != NidoAmetralladoras && tipo != CanionEstatico;
 }

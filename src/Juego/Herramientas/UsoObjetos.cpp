@@ -2,11 +2,13 @@
 
 #include "EngineGrafico/EscenarioGrafico.h"
 #include "EngineGrafico/GestorEscenarios.h"
+#include "Juego/Armas/ComporBultos.h"
 #include "Juego/Comportamientos/ClasesUso.h"
 #include "Juego/Comportamientos/DatosEscala.h"
 #include "Juego/Comportamientos/DatosPuertaSector.h"
 #include "Juego/Comportamientos/Transfer.h"
 #include "Juego/Cuerdas/Cable.h"
+#include "Juego/Decorado/Enseres.h"
 #include "Juego/EstadoPersonaje.h"
 #include "Juego/Herramientas/Rasgos.h"
 #include "Juego/Trucos.h"
@@ -79,8 +81,8 @@ VerboOrden SaltoPorVentana(const Bicho& ventana, const Bicho& personaje, bool de
   if (conImpulso && deprisa) return SALTA_POR_VENTANA_CON_IMPULSO;
   if (estado.accion2 & EstadoPersonaje::kAGancho && d->gancho.colgado) return SALTA_POR_VENTANA_A_GANCHO;
   if (estado.accion2 & EstadoPersonaje::kAEscala && d->escala.colgado) return SALTA_POR_VENTANA_A_ESCALA;
-  if (estado.accion2 & EstadoPersonaje::kAFachada && d->fachada >= 0) return SALTA_POR_VENTANA_A_FACHADA;
   if (estado.accion2 & EstadoPersonaje::kACable && d->cable) return SALTA_POR_VENTANA_A_CABLE;
+  if (estado.accion2 & EstadoPersonaje::kAFachada && d->fachada >= 0) return SALTA_POR_VENTANA_A_FACHADA;
   if (estado.accion2 & EstadoPersonaje::kACanalon && d->posCanalon.sector) return SALTA_POR_VENTANA_A_CANALON;
   return conImpulso ? SALTA_POR_VENTANA_CON_IMPULSO : NULO;
 }
@@ -142,6 +144,13 @@ VerboOrden VerboPuertaSector(const Bicho& puerta, const Bicho& personaje) {
   if (!PuedeAbrirPuertaSector(puerta, personaje)) return NULO;
   return puerta.Datos<DatosPuertaSector>()->forzable && !TodoAbierto() ? FUERZA_CERRADURA
                                                                        : ABRE_CIERRA_PUERTA_INTERIOR;
+}
+
+VerboOrden VerboCaja(const Bicho& caja) {
+  if (const auto* const fuerte = caja.Datos<DatosCajaFuerte>())
+    return fuerte->abierta ? NULO : ABRE_CAJA_FUERTE;
+  const auto* const comun = caja.Datos<DatosCaja>();
+  return comun && comun->cerrada ? FUERZA_CAJA : NULO;
 }
 
 Cursor CursorPuerta(const Bicho& puerta, const Bicho& personaje) {

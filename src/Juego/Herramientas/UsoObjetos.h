@@ -19,6 +19,7 @@ bool PuedeColarsePorVentana(const Bicho& ventana, const Bicho& personaje);
 VerboOrden VerboPuerta(const Bicho& puerta, const Bicho& personaje);
 VerboOrden VerboPuertaSector(const Bicho& puerta, const Bicho& personaje);
 VerboOrden VerboVentana(const Bicho& ventana, const Bicho& personaje, bool deprisa);
+VerboOrden VerboCaja(const Bicho& caja);  // that breaks into a safe or a box while it is locked
 
 Cursor CursorPuerta(const Bicho& puerta, const Bicho& personaje);
 Cursor CursorPuertaSector(const Bicho& puerta, const Bicho& personaje);

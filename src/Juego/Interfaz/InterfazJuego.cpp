@@ -342,8 +342,8 @@ Cursor InterfazJuego::CursorSobre(const InfoPuntero& info) const {
   if (modo == Modo::Ojo || Mantenida(OrdenJuego::CURSOR_VISTA_A) || Mantenida(OrdenJuego::CURSOR_VISTA_B))
     return EsVigilable(info.bicho) ? Cursor::VeSuVista : Cursor::PonTestigo;
   const Cursor suyo = GetSeleccion().empty() ? Cursor::Flecha : actual->GetCursor(info);
-  const bool soloAndaria =
-      suyo == Cursor::Flecha || suyo == Cursor::Suelo || suyo == Cursor::Nada || suyo == Cursor::Carga;
+  const bool soloAndaria = suyo == Cursor::Flecha || suyo == Cursor::Suelo || suyo == Cursor::Nada ||
+                           suyo == Cursor::Carga || suyo == Cursor::Huida || suyo == Cursor::Neutro;
   if (!soloAndaria) return suyo;
   if (ASeleccionar(info.bicho)) return Cursor::Selecciona;
   if (EsVigilable(info.bicho)) return Cursor::VeSuVista;

@@ -9,6 +9,7 @@
 #include "Juego/Armas/DatosObjeto.h"
 #include "Juego/Comportamientos/ComporUsuario.h"
 #include "Juego/Herramientas/ConsultasEquipo.h"
+#include "Juego/Herramientas/Familias.h"
 #include "Juego/Herramientas/HerramientasVehiculos.h"
 #include "Juego/Trajes/AccionesEngano.h"
 
@@ -33,9 +34,7 @@ bool PasaPorUnoDeEllos(const ObjetoInventarioTipo&, const Bicho& personaje) {
 bool TieneAQuienMandar(const ObjetoInventarioTipo& tipo, const Bicho& personaje) {
   return PasaPorUnoDeEllos(tipo, personaje) && personaje.personaje->bichoOrdenado;
 }
-bool EnVentana(const ObjetoInventarioTipo&, const Bicho& personaje) {
-  return personaje.personaje->transferAsomado && personaje.GetObjetoUsado(Bicho::Uso::Ventana);
-}
+bool EnVentana(const ObjetoInventarioTipo&, const Bicho& personaje) { return AsomadoAVentana(personaje); }
 template <bool kAsomado>
 bool MiraLaSuperficie(const ObjetoInventarioTipo&, const Bicho& personaje) {
   const auto* const compor = dynamic_cast<const ComporUsuario*>(personaje.GetComportamiento());
@@ -44,8 +43,16 @@ bool MiraLaSuperficie(const ObjetoInventarioTipo&, const Bicho& personaje) {
 }
 bool Armado(const ObjetoInventarioTipo&, const Bicho& personaje) {
   const EstadoPersonaje& estado = *personaje.personaje;
-  return estado.tienePistola || estado.tieneRifle || estado.tieneMetralleta;
+  return personaje.tipo == TipoBicho::CHUSMA || estado.tienePistola || estado.tieneRifle ||
+         estado.tieneMetralleta;
 }
+
+bool NoPegaConLosPunos(const ObjetoInventarioTipo&, const Bicho& personaje) {
+  const Rol rol = RosterAliados::IndiceDeBicho(personaje);
+  return rol == Rol::Espia || rol == Rol::Cantora ||
+         personaje.personaje->capacidades & EstadoPersonaje::kNoAtonta;
+}
+bool EsDelEquipo(const ObjetoInventarioTipo&, const Bicho& personaje) { return EsMiembroEquipo(personaje); }
 
 constexpr Oferta kPonerse{.cuando = Siempre, .condicion = PuedePonerselo};
 template <TipoTraje kTraje>
@@ -138,7 +145,8 @@ constexpr auto kDeUno = std::to_array<ObjetoInventarioTipo>({
     {"IT_USARCOMIDAPECES_S", 71, 69, OrdenJuego::BOTON_COMIDAPECES, Herramienta::UsaComidaPeces, NULO, NULO},
     {"IT_LANZARTABACO_S", 73, 41, OrdenJuego::BOTON_TABACO, Herramienta::LanzaTabaco, NULO, NULO,
      {.cuando = Siempre, .verbo = LANZARTABACO, .habilidad = 38}},
-    {"IT_ESCALA_ENROLLABLE_S", 82, 71, OrdenJuego::BOTON_ESCALA, Herramienta::DejaEscala, NULO, NULO},
+    {"IT_ESCALA_ENROLLABLE_S", 82, 71, OrdenJuego::BOTON_ESCALA, Herramienta::DejaEscala, NULO, NULO,
+     {.cuando = Siempre, .verbo = DEJA_ESCALA, .objeto = TipoBicho::ESCALA_ENROLLABLE}},
     {"IT_CEPO_S", 84, 72, OrdenJuego::BOTON_CEPO, Herramienta::PonCepo, NULO, NULO,
      {.cuando = Siempre, .verbo = PON_CEPO, .habilidad = 44}},
     {"IT_PALA_S", 85, 73, OrdenJuego::BOTON_PALA, Herramienta::ExcavaTrampaFoso, NULO, NULO,
@@ -155,7 +163,8 @@ constexpr auto kDeUno = std::to_array<ObjetoInventarioTipo>({
      {.cuando = Siempre, .verbo = PON_BOTELLA_EN_POSICION, .objeto = TipoBicho::BOTELLA}},
     {"IT_COGER_ZODIAK_S", 95, 143, OrdenJuego::BOTON_COGER_ZODIAK, Herramienta::CogeZodiak, NULO, NULO},
     {"IT_GOLPEAR_CON_BOTELLA_S", 103, 151, OrdenJuego::BOTON_GOLPEAR_CON_BOTELLA,
-     Herramienta::AtontaConBotella, NULO, NULO},
+     Herramienta::AtontaConBotella, NULO, NULO,
+     {.cuando = Siempre, .verbo = ATONTA, .objeto = TipoBicho::BOTELLA, .condicion = NoPegaConLosPunos}},
     {"IT_GARFIO_S", 104, 154, OrdenJuego::BOTON_GARFIO, Herramienta::CuelgaGarfio, NULO, NULO,
      {.cuando = Siempre, .verbo = CUELGA_GARFIO_DE_PARED, .objeto = TipoBicho::GANCHO}},
     {"IT_BOMBA_HUMO_S", 105, 155, OrdenJuego::BOTON_BOMBAHUMO, Herramienta::UsaBombaHumo, NULO, NULO,
@@ -168,7 +177,7 @@ constexpr auto kDeUno = std::to_array<ObjetoInventarioTipo>({
     {"IT_COMIDA_PERRO_NARCOTIZADA_S", 110, 160, OrdenJuego::BOTON_COMIDAPERRO_NARCOTIZADA,
      Herramienta::LanzaComidaPerroNarcotizada, NULO, NULO},
     {"IT_ESCALA_DE_SABANAS_S", 114, 165, OrdenJuego::BOTON_ESCALA_SABANAS, Herramienta::DejaEscalaSabana,
-     NULO, NULO},
+     NULO, NULO, {.cuando = Siempre, .verbo = DEJA_ESCALA_SABANA, .objeto = TipoBicho::ESCALA_SABANA}},
     // Orders.
     {"IT_AGACHARSE_S", 4, 6, OrdenJuego::BOTON_AGACHARSE, {}, AGACHATE, NULO, {.cuando = DePie}},
     {"IT_LEVANTARSE_NORMAL_S", 5, 7, OrdenJuego::BOTON_LEVANTARSE_NORMAL, {}, LEVANTATE, NULO,
@@ -237,7 +246,8 @@ constexpr auto kDeUno = std::to_array<ObjetoInventarioTipo>({
     {"IT_QUITAR_TRAJEPRESO_S", 80, 61, OrdenJuego::BOTON_QUITAR_TRAJEPRESO, {}, QUITAR_TRAJE, NULO,
      kQuitarse<TipoTraje::Preso>},
     {"IT_APVEN_ALIADO_S", 89, 138, OrdenJuego::BOTON_APVEN, {}, VIGILA_EN_VENTANA, NULO},
-    {"IT_LATA_COMIDA_S", 90, 139, OrdenJuego::BOTON_LATA_COMIDA, {}, COME_LATA, NULO},
+    {"IT_LATA_COMIDA_S", 90, 139, OrdenJuego::BOTON_LATA_COMIDA, {}, COME_LATA, NULO,
+     {.cuando = Siempre, .verbo = VETE_A_PUNTO, .objeto = TipoBicho::LATA_COMIDA, .condicion = EsDelEquipo}},
     {"IT_APOSTAR_NOMAS_S", 91, 140, OrdenJuego::BOTON_AP_ALIADO, {}, VIGILA_COMO_ESTES, NULO,
      {.cuando = Siempre, .condicion = Armado}},
     {"IT_LADRAR_DISTRAER_S", 92, 141, OrdenJuego::BOTON_LADRARDISTRAER, {}, LADRA_DISTRAE, NULO},
@@ -284,8 +294,8 @@ constexpr auto kDeGrupo = std::to_array<ObjetoInventarioTipo>({
      {.cuando = Siempre}},
     {"IT_AP_TUMBADO_M", 11, 109, OrdenJuego::BOTON_AP_TUMBADO, {}, SET_AP_TUMBADO, NULO,
      {.cuando = Siempre}},
-    {"IT_SUMERGIR_M", 13, 32, OrdenJuego::BOTON_SUMERGIR, {}, SUMERGETE, NULO},
-    {"IT_EMERGER_M", 14, 33, OrdenJuego::BOTON_EMERGER, {}, EMERGE, NULO},
+    {"IT_SUMERGIR_M", 13, 32, OrdenJuego::BOTON_SUMERGIR, {}, SUMERGETE, NULO, {.cuando = EnSuperficie}},
+    {"IT_EMERGER_M", 14, 33, OrdenJuego::BOTON_EMERGER, {}, EMERGE, NULO, {.cuando = Sumergido}},
 });
 static_assert(kDeGrupo.size() == 1 + 13);
 // clang-format on

@@ -2,12 +2,16 @@
 
 #include <algorithm>
 
+#include "Input/MapeadorInput.h"
 #include "Juego/Bicho.h"
+#include "Juego/GestorAplicacion.h"
 #include "Juego/Herramientas/ConsultasEquipo.h"
+#include "Juego/Herramientas/Familias.h"
 #include "Juego/Herramientas/HerramientasVehiculos.h"
 #include "Juego/Herramientas/UsoObjetos.h"
 #include "Juego/Interfaz/Voces.h"
 #include "Juego/Referencias.h"
+#include "Juego/Sector.h"
 #include "utils/FlujoMemoria.h"
 
 namespace {
@@ -22,6 +26,9 @@ constexpr struct {
     {OrdenJuego::BOTON_AMORDAZAR, Herramienta::Amordaza, VerboOrden::AMORDAZA},
     {OrdenJuego::BOTON_ASOMAR, Herramienta::AsomateATransfer, VerboOrden::ASOMATE_A_TRANSFER},
     {OrdenJuego::BOTON_APUNTARVENTANA, Herramienta::ApuntaPorTransfer, VerboOrden::APUNTA_POR_TRANSFER},
+    {OrdenJuego::BOTON_TIRACHINAS, Herramienta::DisparaTirachinas, VerboOrden::DISPARA_TIRACHINAS_A_BICHO},
+    {OrdenJuego::BOTON_SIGUEME, Herramienta::MandaQueTeSiga, VerboOrden::MANDA_QUE_TE_SIGA},
+    {OrdenJuego::BOTON_QUEDATE, Herramienta::MandaQueEspere, VerboOrden::MANDA_QUE_ESPERE},
     {OrdenJuego::BOTON_LLAVE, Herramienta::AbreConLlave, VerboOrden::ABRE_CON_LLAVE}};
 
 // Where he is leaves him no hand for the tool that is chosen; but to look needs none. Null on free ground.
@@ -33,13 +40,16 @@ const HerramientaAccion* Obligada(const Bicho& bicho, Herramienta elegida) {
   if ((elegida == Herramienta::ExaminaBicho || elegida == Herramienta::AsomateATransfer) &&
       CuelgaAnteVentanas(bicho))
     return nullptr;
+  if ((!bicho.GetSector() || bicho.GetSector()->Es(Sector::kFueraMapa)) && !bicho.GetTransporte() &&
+      SabeHacer(bicho, VerboOrden::VE_A_PUNTO_EN_PARACAIDAS))
+    return GetHerramienta(Herramienta::VeAPuntoEnParacaidas);
   switch (bicho.estadoFisico) {
     case Nadando: return GetHerramienta(Herramienta::NadaAPunto);
     case Escalando:
     case Trepando:
     case EscalandoMuro:
     case EnGancho: return GetHerramienta(Herramienta::SubeEscala);
-    case Buceando: return GetHerramienta(Herramienta::BuceaAPunto);
+    case Buceando: return GetHerramienta(Herramienta::UsaTransferSumergido);
     case PasandoCable:
     case PasandoCanalon: return GetHerramienta(Herramienta::GotoInicioCable);
     case PegandoseAFachada:
@@ -51,10 +61,21 @@ const HerramientaAccion* Obligada(const Bicho& bicho, Herramienta elegida) {
   }
 }
 
+// What he has with empty hands, and nothing to use under the pointer.
+Herramienta DeAndar(const Bicho& bicho) {
+  if (bicho.personaje->dueno) return Herramienta::VeteAPuntoConDueno;
+  if (bicho.tipo != TipoBicho::CHUSMA) return Herramienta::PegateAPared;
+  if (gestorAplicacion->Mapeador().OrdenActiva(OrdenJuego::CURSOR_ARMAS) &&
+      SabeHacer(bicho, VerboOrden::VIGILA_ZONA))
+    return Herramienta::VigilaZona;
+  return EstaApostado(bicho) ? Herramienta::Desapostate : Herramienta::VeteAPunto;
+}
+
+// What he holds is put away before these, since doing that after them would call them off.
 bool OcupaLasManos(VerboOrden verbo) {
   using enum VerboOrden;
   return verbo == COGE_CADAVER || verbo == TRANSPORTA_OBJETO || verbo == MONTA_VEHICULO ||
-         verbo == NADA_A_PUNTO;
+         verbo == NADA_A_PUNTO || verbo == VIGILA_ZONA;
 }
 
 }  // namespace
@@ -69,7 +90,7 @@ std::vector<Bicho*> SubInterfazBicho::GetMiembros() const {
 
 void SubInterfazBicho::Actualiza() {
   SubInterfaz::Actualiza();
-  if (ConHerramienta() && (!EsSeleccionable(*bicho) || Obligada(*bicho, Elegida()))) Deselecciona();
+  if (ConHerramienta() && (!EsSeleccionable(*bicho) || !EnMano())) Deselecciona();
 }
 
 void SubInterfazBicho::Serializa(FlujoMemoria& flujo) {
@@ -85,20 +106,27 @@ Herramienta SubInterfazBicho::Elegida() const {
   return GetSeleccionado() ? GetSeleccionado()->herramienta : suelta;
 }
 
+const HerramientaAccion* SubInterfazBicho::EnMano() const {
+  const HerramientaAccion* const elegida = GetHerramienta(Elegida());
+  const bool libre = !Obligada(*bicho, Elegida()) && suelta != Herramienta::CogeBicho;
+  return elegida && (libre || elegida->SirveDondeEsta(*bicho)) ? elegida : nullptr;
+}
+
 const HerramientaAccion& SubInterfazBicho::Actual(const InfoPuntero& info) const {
+  if (const HerramientaAccion* const elegida = EnMano()) return *elegida;
   if (const HerramientaAccion* const obligada = Obligada(*bicho, Elegida())) return *obligada;
-  if (ConHerramienta()) return *GetHerramienta(Elegida());
-  if (bicho->personaje->dueno) return *GetHerramienta(Herramienta::VeteAPuntoConDueno);
+  const Herramienta deAndar = DeAndar(*bicho);
   const HerramientaAccion& actuar = *GetHerramienta(Herramienta::ActuarSobre);
-  const bool hayQueHacer = (info.bicho && actuar.EsObjetivoValido(*info.bicho, *bicho)) ||
-                           (info.zona && actuar.EsPuntoValido(*info.zona, *bicho));
-  return hayQueHacer ? actuar : *GetHerramienta(Herramienta::PegateAPared);
+  const bool hayQueHacer = (deAndar == Herramienta::PegateAPared || deAndar == Herramienta::VeteAPunto) &&
+                           ((info.bicho && actuar.EsObjetivoValido(*info.bicho, *bicho)) ||
+                            (info.zona && actuar.EsPuntoValido(*info.zona, *bicho)));
+  return hayQueHacer ? actuar : *GetHerramienta(deAndar);
 }
 
 bool SubInterfazBicho::AceptaZona(const Area& zona) const {
-  if (const HerramientaAccion* const obligada = Obligada(*bicho, Elegida()))
-    return obligada->EsPuntoValido(zona, *bicho);
-  return GetHerramienta(ConHerramienta() ? Elegida() : Herramienta::ActuarSobre)->EsPuntoValido(zona, *bicho);
+  const HerramientaAccion* herramienta = EnMano();
+  if (!herramienta) herramienta = Obligada(*bicho, Elegida());
+  return (herramienta ? herramienta : GetHerramienta(Herramienta::ActuarSobre))->EsPuntoValido(zona, *bicho);
 }
 
 Cursor SubInterfazBicho::GetCursor(const InfoPuntero& info) const {
@@ -125,6 +153,12 @@ void SubInterfazBicho::Deselecciona() {
 }
 
 bool SubInterfazBicho::PulsaBoton(OrdenJuego orden) {
+  if (orden == OrdenJuego::BOTON_MANO && AsomadoAVentana(*bicho) &&
+      SabeHacer(*bicho, VerboOrden::COGE_BICHO)) {
+    Deselecciona();
+    suelta = Herramienta::CogeBicho;
+    return true;
+  }
   for (const auto& fila : kSueltas)
     if (fila.orden == orden && !Obligada(*bicho, fila.herramienta) && SabeHacer(*bicho, fila.verbo)) {
       Deselecciona();

@@ -25,6 +25,7 @@ class SubInterfazBicho final : public SubInterfaz {
  private:
   bool PuedeGuardar() const override;
   Herramienta Elegida() const;
+  const HerramientaAccion* EnMano() const;  // that one, while he can use it where he is
   const HerramientaAccion& Actual(const InfoPuntero& info) const;
 
   Ref<Bicho> bicho;

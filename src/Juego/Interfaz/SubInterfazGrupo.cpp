@@ -50,10 +50,9 @@ Cursor SubInterfazGrupo::GetCursor(const InfoPuntero& info) const {
 void SubInterfazGrupo::RatonEnMundo(const EventoEnVisor& e) {
   const std::vector<Bicho*> todos = GetMiembros();
   const bool mueve = e.tipo == TipoInput::PunteroMovido;
-  for (const auto& [miembro, orden] :
-       mueve ? Actual().ApuntaAPunto(e, todos) : Actual().GeneraOrden(e, todos))
-    RecibeOrdenMiembro(orden, *miembro);
-  if (e.EsClicDerecho()) Deselecciona();
+  const OrdenesGrupo ordenes = mueve ? Actual().ApuntaAPunto(e, todos) : Actual().GeneraOrden(e, todos);
+  if (e.EsClicDerecho()) Deselecciona();  // first, or putting the weapon away would call off a watch
+  for (const auto& [miembro, orden] : ordenes) RecibeOrdenMiembro(orden, *miembro);
 }
 
 // Where they differ the others follow the most of them, and a tie stands up. The dog has no say.

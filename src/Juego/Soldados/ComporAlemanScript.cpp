@@ -63,7 +63,7 @@ bool ComporAlemanScript::AsignarDueno(Bicho& bicho) {
   if (!bicho.idAyuda) bicho.idAyuda = CodigoTextoTipoSoldado(modelo);
   bicho.mascaraInterfaz = BuscaActividad(IdActividad::Guardia)->accionesAdmitidas;
   bicho.marcas |= kMarcaSoldado;
-  japones = tipo.japones;
+  japones = muerte.japones = tipo.japones;
   guion->script.SetBicho(bicho);
   bicho.grado = static_cast<int32_t>(tipo.graduacion);
   azar.SiembraConNombre(bicho.token);

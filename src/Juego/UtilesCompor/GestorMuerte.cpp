@@ -134,7 +134,7 @@ bool EsElPerro(const Bicho& bicho) { return RosterAliados::IndiceDeBicho(bicho) 
 
 void GestorMuerte::LeerDefinicion(bool arde) {
   *this = {};
-  for (const char* grito : {"HERI", "MUE1", "AL11", "AL14"}) PrecargaSonidoFisico(Id4(grito));
+  for (const char* grito : {"HERI", "MUE1", "AL11", "AL14", "JP11", "JP14"}) PrecargaSonidoFisico(Id4(grito));
   quemable = arde;
   quieroCadaveres = DatoGlobal("QUIERO_CADAVERES", 1) != 0;
 }
@@ -265,7 +265,7 @@ void GestorMuerte::Prende() {
   } else {
     ticksDano = 0;
   }
-  LanzaSonidoFisico(UnoDe("MPL1", 4), *bicho, kVolumenGrito);
+  LanzaSonidoFisico(japones ? UnoDe("MPJ1", 3) : UnoDe("MPL1", 4), *bicho, kVolumenGrito);
   if (!quieroCadaveres) return;
   bicho->CambiaRepresentacion("QUEMADO.ANI");
   bicho->PonQuemandose(true);
@@ -404,14 +404,15 @@ void GestorMuerte::Grita(bool muriendo) const {
                                       : TipoVoz::Muerto);
   else if (bicho->GetBando() == Bando::Aleman &&
            (clase == TipoBicho::SOLDADO || clase == TipoBicho::PATRULLERO))
-    LanzaSonidoFisico(muriendo ? VozMuerte() : Id4("HERI"), donde, kVolumenGrito);
+    LanzaSonidoFisico(muriendo ? VozMuerte() : Id4(japones ? "JP14" : "HERI"), donde, kVolumenGrito);
   else if (bicho->GetBando() == Bando::Neutral && clase == TipoBicho::CHUSMA && !sumergido)
     LanzaSonidoFisico(Id4(Tick() % 2 ? "AL14" : "AL11"), donde, kVolumenGrito);
 }
 
 uint32_t GestorMuerte::VozMuerte() const {
   if (tipo == TipoMuerte::Degollado || tipo == TipoMuerte::Quemado) return 0;
-  return tipo == TipoMuerte::Buceando || tipo == TipoMuerte::Ahogado ? UnoDe("BUJ1", 6) : Id4("MUE1");
+  if (tipo == TipoMuerte::Buceando || tipo == TipoMuerte::Ahogado) return UnoDe("BUJ1", 6);
+  return Id4(!japones ? "MUE1" : Tick() % 2 ? "JP14" : "JP11");
 }
 
 // So that the dead don't all lie the way they were looking.
@@ -610,5 +611,6 @@ void GestorMuerte::Serializa(FlujoMemoria& flujo) {
   flujo.Campos(ticksGiro, ticksAnimacion, ticksDano, ticksFuego, ticksReposo, vidaPendiente);
   flujo.Campos(animacion, giroPorTick, marcasEnVida);
   if (animacion != kSinAnimacion && !EsAnimacion(animacion)) flujo.Falla("an animation that there isn't");
-  flujo.Campos(porAsentar, sinAnimacionHerido, quemable, inmuneAlFuego, cayendoEnParacaidas, quieroCadaveres);
+  flujo.Campos(porAsentar, sinAnimacionHerido, quemable, inmuneAlFuego, cayendoEnParacaidas, quieroCadaveres,
+               japones);
 }

@@ -73,6 +73,7 @@ class GestorMuerte {
   TipoImpacto GetImpactoMortal() const { return impactoMortal; }
 
   bool sinAnimacionHerido = false, inmuneAlFuego = false;
+  bool japones = false;  // as its cries tell
 
  private:
   enum class Estado : int32_t { Vivo, Herido, Muriendo, Muerto };

@@ -19,6 +19,7 @@ struct InfoPuntoVisor {
   BordeSector* borde = nullptr;  // the ledge that is pointed at
   float altura = 0;              // of the point on it
   Ref<Bicho> bicho;
+  Ref<Bicho> doble;  // whose double it is that is pointed at
   Area* zona = nullptr;
   int escenario = -1;  // of the viewer
   int idVisor = -1;

@@ -8,6 +8,8 @@
 #include "Juego/Bicho.h"
 #include "Juego/Escenario.h"
 #include "Juego/Mundo.h"
+#include "Juego/Sentidos/DummyBicho.h"
+#include "Juego/Sentidos/PercepcionMundo.h"
 #include "Juego/Visores/GestorVisores.h"
 #include "Juego/Volumen.h"
 #include "LibreriaGrafica/AreaDibujo.h"
@@ -265,6 +267,11 @@ InfoPuntoVisor VentanaVisor::PuntoEn(PuntoEntero2 pixel) const {
         info.bicho = b;
     if (info.bicho) break;
   }
+  for (Bicho* const b : mundo->Percepcion().ConDummyActivo())
+    if (b && b->dummy->GetEscenario() == cual && b->dummy->zonaSeleccion &&
+        EnVolumen(*b->dummy->zonaSeleccion, info.enImagen, info.proyeccion) &&
+        masCerca(b->dummy->GetLugar().punto, !info.doble))
+      info.doble = b;
   return info;
 }
 

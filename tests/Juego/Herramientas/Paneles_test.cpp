@@ -1,0 +1,160 @@
+// From a click on a panel's tool to what the character does about it.
+#include "Juego/Armas/ComporBultos.h"
+#include "Juego/Armas/DatosObjeto.h"
+#include "Juego/Comportamientos/ComporUsuario.h"
+#include "Juego/Comportamientos/Transfer.h"
+#include "Juego/Decorado/Enseres.h"
+#include "Juego/Escenario.h"
+#include "Juego/Herramientas/Familias.h"
+#include "Juego/Interfaz/EntornoInterfaz.h"
+#include "Juego/Sentidos/DummyBicho.h"
+
+class Paneles : public EntornoInterfaz {
+ protected:
+  static std::string Armado(const std::string& acciones, const std::string& objetos) {
+    return Aliado("BREVANE", 300, 270, acciones,
+                  ".VISTA ( VistaTriangular [ ] ) .DUMMY [ ] .BICHOS ( " + objetos + " )");
+  }
+  // In a wall at x = 360 of the yard, which is west of it; behind it lies the other scenario.
+  static std::string Ventana() {
+    return R"([ .TOKEN VENTANA .POS [ .ESC EXTERIOR .XYZ ( 340 270 0 ) ] .ANGULO 180 .LISTAS ( SELE )
+      .COMPORTAMIENTO ( ComporVentana [ .POS [ .ESC OTRO .XYZ ( 380 270 0 ) ] .MIRA 1 .CLONAR 1
+        .MARCO_VENTANA [ .MARCO_P1 ( 360 255 20 ) .MARCO_P2 ( 360 285 20 ) .ALTURA_MARCO 30 ] ] ) ])";
+  }
+  static std::string Guardia() {
+    return " MACRO SOLDADO TOKEN OTTO MODELO GUARDIA.ANI ESC OTRO X 480 Y 270 ALCANCE 1 NO_ESCUCHA_SONIDOS 1 "
+           "ENDMACRO ";
+  }
+
+  static SubInterfaz& Panel() { return *Interfaz().GetPanelActual(); }
+  static InfoPuntero En(const Vector3& p, int escenario = 0) {
+    InfoPuntero info;
+    info.lugar = {p, mundo->GetEscenario(escenario)->GetSectorBajoPunto(p)};
+    info.escenario = escenario;
+    return info;
+  }
+  static InfoPuntero Sobre(std::string_view token) {
+    InfoPuntero info = En(Quien(token).GetPosicion(), Quien(token).GetEscenario());
+    info.bicho = &Quien(token);
+    return info;
+  }
+  void Pulsa(const InfoPuntero& info, TipoInput tipo = TipoInput::IzquierdoPulsado, uint8_t teclas = 0) {
+    Panel().RatonEnMundo({tipo, teclas, info});
+    Frames(2);
+  }
+  void Empuna(OrdenJuego boton) {
+    ASSERT_TRUE(Panel().PulsaBoton(boton));
+    Frames(2);
+  }
+  bool HastaHerirlo() {
+    return Hasta([] { return Quien("OTTO").vida < Quien("OTTO").vidaMaxima; }, 80);
+  }
+};
+
+TEST_F(Paneles, WhoLeansOutOfAWindowShootsAndThrowsFromItAndStaysThere) {
+  Empieza(Armado("( AUMirarPorTransfer [ ] ) ( AUDispararArma [ ] ) ( AULanzarTabaco [ ] )",
+                 "MACRO PISTOLA ENDMACRO MACRO TABACO ENDMACRO") +
+          Ventana() + Guardia());
+  Bicho& el = Quien("BREVANE");
+  Empuna(OrdenJuego::BOTON_ASOMAR);
+  Pulsa(Sobre("VENTANA"));
+  ASSERT_TRUE(Hasta([&] { return AsomadoAVentana(el); }));
+
+  Empuna(OrdenJuego::BOTON_TABACO);
+  EXPECT_EQ(Panel().GetCursor(En({300, 300, 0})), Cursor::NoTabaco) << "on his own side";
+  Pulsa(En({440, 290, 0}, 1));
+  EXPECT_TRUE(Hasta([&] { return !el.TieneObjetoDeTipo(TipoBicho::TABACO); }, 80));
+  Frames(30);
+
+  Empuna(OrdenJuego::BOTON_PISTOLA);
+  Pulsa(Sobre("OTTO"));
+  EXPECT_TRUE(HastaHerirlo());
+  EXPECT_TRUE(AsomadoAVentana(el));
+}
+
+TEST_F(Paneles, ASoldierInAWindowIsHitFromInFrontOnly) {
+  Empieza(Armado("( AUDispararArma [ ] )", "MACRO PISTOLA ENDMACRO") + Ventana() + Guardia());
+  Bicho &el = Quien("BREVANE"), &otto = Quien("OTTO");
+  Bicho& suya = *GetTransferDeBicho(&Quien("VENTANA"))->hermano;
+  otto.dummy = std::make_unique<DummyBicho>(otto);
+  ASSERT_TRUE(otto.OcupaObjeto(Bicho::Uso::Ventana, suya) && ActivaDummyBicho(otto, suya));
+  Empuna(OrdenJuego::BOTON_PISTOLA);
+
+  const auto info = partida->GetVentanas()->Visores().Activo()->PuntoEn(Pixel(Vector3{360, 270, 35}));
+  ASSERT_EQ(info.doble, &otto);
+  el.PonPosicion(En({330, 320, 0}).lugar, 0);
+  EXPECT_EQ(Panel().GetCursor(info), Cursor::NoDispara);
+  el.PonPosicion(En({290, 290, 0}).lugar, 0);
+  Pulsa(info);
+  EXPECT_TRUE(HastaHerirlo());
+}
+
+TEST_F(Paneles, ARiflesSightInAWindowReachesWhatIsBehindIt) {
+  Empieza(Armado("( AUDispararRifle [ ] )", "MACRO RIFLE ENDMACRO") + Ventana() + Guardia());
+  Empuna(OrdenJuego::BOTON_RIFLE);
+  EXPECT_EQ(Panel().GetCursor(Sobre("OTTO")), Cursor::NoRifle);
+  Pulsa(Sobre("VENTANA"));
+  ASSERT_TRUE(Hasta([] { return Quien("BREVANE").personaje->ventanaMira != nullptr; }, 60));
+  Pulsa(Sobre("OTTO"));
+  EXPECT_TRUE(HastaHerirlo());
+
+  Pulsa({}, TipoInput::DerechoSoltado);
+  EXPECT_FALSE(Quien("BREVANE").personaje->ventanaMira);
+  EXPECT_TRUE(Panel().GetSeleccionado()) << "the first right click only takes the sight out";
+}
+
+TEST_F(Paneles, ControlAndTheRightButtonPostACharacterOrAnAllyAndThatButtonAloneEndsIt) {
+  Empieza(Armado("( AUDispararArma [ ] ) ( AUApostarse [ ] )", "MACRO PISTOLA ENDMACRO") +
+          "MACRO ALIADO TOKEN FUSILERO X 300 Y 320 ENDMACRO");
+  for (const char* token : {"BREVANE", "FUSILERO"}) {
+    Interfaz().SeleccionaLista({&Quien(token)});
+    Panel().PulsaBoton(OrdenJuego::BOTON_PISTOLA);
+    Frames(30);
+    Pulsa(En({420, 280, 0}), TipoInput::DerechoSoltado, kConControl);
+    EXPECT_TRUE(Hasta([&] { return EstaApostado(Quien(token)); }, 80)) << token;
+    Pulsa(En({420, 280, 0}), TipoInput::DerechoSoltado);
+    EXPECT_TRUE(Hasta([&] { return !EstaApostado(Quien(token)); }, 80)) << token;
+  }
+}
+
+TEST_F(Paneles, SafesAndBoxesAreBrokenIntoWithALockPick) {
+  const auto cosa = [](const std::string& token, const char* donde, const std::string& resto) {
+    return "[ .TOKEN " + token + " .POS [ .ESC EXTERIOR .XYZ ( " + donde + " 0 ) ] " + resto + " ]";
+  };
+  const std::string cuerpo = ".VOLCOLISION ( Cilindro [ .RADIO 8 .ALTURA 20 ] ) .LISTAS ( SELE EJEC ) ";
+  Empieza(Armado("( AUForzarCerradura [ ] ) ( AUAbrirCajaFuerte [ ] )",
+                 cosa("GANZUA", "0 0", ".COMPORTAMIENTO ( ComporGanzua [ ] )")) +
+          cosa("FUERTE", "340 270", cuerpo + ".COMPORTAMIENTO ( ComporCajaFuerte [ ] )") +
+          cosa("CAJON", "340 310", cuerpo + ".COMPORTAMIENTO ( ComporCaja [ ] )"));
+  Pulsa(Sobre("FUERTE"));
+  EXPECT_TRUE(Hasta([] { return Quien("FUERTE").Datos<DatosCajaFuerte>()->abierta; }));
+  Frames(30);
+  Empuna(OrdenJuego::BOTON_GANZUA);
+  Pulsa(Sobre("CAJON"));
+  EXPECT_TRUE(Hasta([] { return !Quien("CAJON").Datos<DatosCaja>()->cerrada; }));
+}
+
+TEST_F(Paneles, AGroupSendsAsManyIntoAHidingPlaceAsItHolds) {
+  Empieza(Aliado("BREVANE", 300, 270, "( AUEsconderse [ ] )") +
+          Aliado("ESPIA", 300, 310, "( AUEsconderse [ ] )") + "MACRO ESCONDITE X 350 Y 270 ENDMACRO");
+  Interfaz().SeleccionaLista({&Quien("BREVANE"), &Quien("ESPIA")});
+  EXPECT_EQ(Panel().GetCursor(Sobre("TONEL")), Cursor::Esconde);
+  Pulsa(Sobre("TONEL"));
+  EXPECT_TRUE(Hasta([] { return Quien("BREVANE").escondite != nullptr; }));
+  EXPECT_EQ(Distancia("ESPIA", {300, 310, 0}), 0);
+}
+
+TEST_F(Paneles, WhoHasComeDownByParachuteTakesOrders) {
+  Empieza(Aliado("BREVANE", 300, 270, "( AUSaltarParacaidas [ ] )"));
+  Bicho& el = Quien("BREVANE");
+  el.mascaraInterfaz &= ~Bicho::kSeleccionable;
+  const InfoPuntero info = En({340, 290, 0});
+  const Orden salto = GetHerramienta(Herramienta::VeAPuntoEnParacaidas)
+                          ->GeneraOrden({TipoInput::IzquierdoPulsado, 0, info}, el);
+  el.Mensaje(CodigoMensaje::ORDEN, salto);
+  ASSERT_TRUE(Hasta([&] { return el.GetPosicion().z < 70; }));
+  EXPECT_FALSE(EsSeleccionable(el));
+  Foto("paracaidas");
+  EXPECT_TRUE(Hasta([&] { return EsSeleccionable(el); }, 80));
+  EXPECT_LT(Distancia("BREVANE", info.lugar.punto), 1);
+}
