@@ -15,10 +15,11 @@ class Paneles : public EntornoInterfaz {
     return Aliado("BREVANE", 300, 270, acciones,
                   ".VISTA ( VistaTriangular [ ] ) .DUMMY [ ] .BICHOS ( " + objetos + " )");
   }
-  // In a wall at x = 360 of the yard, which is west of it; behind it lies the other scenario.
-  static std::string Ventana() {
-    return R"([ .TOKEN VENTANA .POS [ .ESC EXTERIOR .XYZ ( 340 270 0 ) ] .ANGULO 180 .LISTAS ( SELE )
-      .COMPORTAMIENTO ( ComporVentana [ .POS [ .ESC OTRO .XYZ ( 380 270 0 ) ] .MIRA 1 .CLONAR 1
+  // In a wall at x = 360, with a scenario on either side.
+  static std::string Ventana(const std::string& oeste = "EXTERIOR", const std::string& este = "OTRO") {
+    return "[ .TOKEN VENTANA .POS [ .ESC " + oeste + R"( .XYZ ( 340 270 0 ) ] .ANGULO 180 .LISTAS ( SELE )
+      .COMPORTAMIENTO ( ComporVentana [ .POS [ .ESC )" +
+           este + R"( .XYZ ( 380 270 0 ) ] .MIRA 1 .CLONAR 1
         .MARCO_VENTANA [ .MARCO_P1 ( 360 255 20 ) .MARCO_P2 ( 360 285 20 ) .ALTURA_MARCO 30 ] ] ) ])";
   }
   static std::string Guardia() {
@@ -73,24 +74,25 @@ TEST_F(Paneles, WhoLeansOutOfAWindowShootsAndThrowsFromItAndStaysThere) {
 }
 
 TEST_F(Paneles, ASoldierInAWindowIsHitFromInFrontOnly) {
-  Empieza(Armado("( AUDispararArma [ ] )", "MACRO PISTOLA ENDMACRO") + Ventana() + Guardia());
-  Bicho &el = Quien("BREVANE"), &otto = Quien("OTTO");
-  Bicho& suya = *GetTransferDeBicho(&Quien("VENTANA"))->hermano;
+  Empieza(Armado("( AUDispararArma [ ] )", "MACRO PISTOLA ENDMACRO") + Ventana("OTRO", "EXTERIOR") +
+          Guardia());
+  Bicho &el = Quien("BREVANE"), &otto = Quien("OTTO"), &suya = Quien("VENTANA");
   otto.dummy = std::make_unique<DummyBicho>(otto);
   ASSERT_TRUE(otto.OcupaObjeto(Bicho::Uso::Ventana, suya) && ActivaDummyBicho(otto, suya));
   Empuna(OrdenJuego::BOTON_PISTOLA);
 
   const auto info = partida->GetVentanas()->Visores().Activo()->PuntoEn(Pixel(Vector3{360, 270, 35}));
   ASSERT_EQ(info.doble, &otto);
-  el.PonPosicion(En({330, 320, 0}).lugar, 0);
+  el.PonPosicion(En({390, 235, 0}).lugar, 0);
   EXPECT_EQ(Panel().GetCursor(info), Cursor::NoDispara);
-  el.PonPosicion(En({290, 290, 0}).lugar, 0);
+  el.PonPosicion(En({440, 265, 0}).lugar, 0);
   Pulsa(info);
   EXPECT_TRUE(HastaHerirlo());
 }
 
 TEST_F(Paneles, ARiflesSightInAWindowReachesWhatIsBehindIt) {
-  Empieza(Armado("( AUDispararRifle [ ] )", "MACRO RIFLE ENDMACRO") + Ventana() + Guardia());
+  Empieza(Armado("( AUDispararRifle [ ] )", "[ .TOKEN FUSIL .COMPORTAMIENTO ( ComporRifleFranco [ ] ) ]") +
+          Ventana() + Guardia());
   Empuna(OrdenJuego::BOTON_RIFLE);
   EXPECT_EQ(Panel().GetCursor(Sobre("OTTO")), Cursor::NoRifle);
   Pulsa(Sobre("VENTANA"));
