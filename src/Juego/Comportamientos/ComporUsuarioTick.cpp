@@ -7,6 +7,7 @@
 #include "Juego/Comportamientos/Transfer.h"
 #include "Juego/Guiones/EjecutorOrdenesMovimiento.h"
 #include "Juego/Intendencia/ReglasMision.h"
+#include "Juego/Interfaz/EncuadreVisor.h"
 #include "Juego/Interfaz/Voces.h"
 #include "Juego/Mundo.h"
 #include "Juego/Peaton/MotorPeaton.h"
@@ -51,7 +52,11 @@ uint32_t BitDeObjetoUsado(const Bicho& bicho) {
       {Bicho::Uso::Otro, EstadoPersonaje::kEnOtroObjeto},
   }};
   for (const auto& [uso, bit] : kBits)
-    if (bicho.GetObjetoUsado(uso)) return bit;
+    if (const Bicho* objeto = bicho.GetObjetoUsado(uso)) {
+      const bool dentro = objeto->GetSector() && ConCamaraSubjetiva(objeto->GetLugar());
+      const bool alReves = uso == Bicho::Uso::AccesoEscala || uso == Bicho::Uso::Otro;
+      return dentro != alReves ? bit | EstadoPersonaje::kSinCamara : bit;
+    }
   return 0;
 }
 

@@ -83,6 +83,14 @@ class Acrobacias : public EntornoInterfaz {
       EXPECT_FALSE(El().personaje->transferAsomado || Fuera().Datos<Transfer>()->EstaOcupado());
     }
   }
+  void SeAsomaYSale(const Vector3& hacia, EstadoFisico como) {
+    Ordena(ASOMATE_A_TRANSFER, "VENTANA");
+    ASSERT_TRUE(Llega([] { return El().personaje->transferAsomado != nullptr; }));
+    Frames(30);
+    ASSERT_EQ(Visto(), 0);
+    Clic(Pixel(hacia));
+    ASSERT_TRUE(Cuelga(como));
+  }
   static void GrabaYCarga() {
     ASSERT_TRUE(partida->Graba("OUTPUT\\T.SAV"));
     for (int i = 0; i < 20; ++i) partida->Actualiza(true);
@@ -166,9 +174,10 @@ TEST_F(Acrobacias, OffTheBoardDownPastTheRockAndUpAgain) {
   EXPECT_EQ(Visto(), 1);
 
   const Vector3 antes = El().GetPosicion();
-  for (int i = 0; i < 40; ++i) {
-    Ordena(BUCEA_SEGUN_TECLADO, operandos::Teclas{.izquierda = true, .arriba = true, .emerger = true});
-    Frames(1);
+  for (const Suceso suceso : {Suceso::Tecla, Suceso::SueltaTecla}) {
+    for (const int cual : {int{tecla::kArriba}, int{tecla::kIzquierda}, int{' '}})
+      plataforma::Inyecta({suceso, cual});
+    Frames(30);
   }
   EXPECT_GT(LongitudCuadrada(EnPlanta(El().GetPosicion() - antes)), 10 * 10);
   EXPECT_GT(El().GetPosicion().z, antes.z + 10);
@@ -192,8 +201,7 @@ TEST_F(Acrobacias, TheWindowIsLookedThroughAndPassedFromTheFacade) {
   Clic(Pixel(Vector3{180, 300, 60}));
   ASSERT_TRUE(Llega([] { return Piernas().GetFachada() && El().GetPosicion().z > 30; }));
   MiraYEntra(EstadoFisico::EnFachada);
-  Ordena(SALTA_POR_VENTANA_A_FACHADA, "VENTANA");
-  ASSERT_TRUE(Cuelga(EstadoFisico::EnFachada));
+  SeAsomaYSale({200, 300, 60}, EstadoFisico::EnFachada);
   Ordena(BAJA_POR_PARED);
   EXPECT_TRUE(DePieA(0));
 }
@@ -204,8 +212,7 @@ TEST_F(Acrobacias, TheWindowIsLookedThroughAndPassedFromTheRope) {
   ASSERT_TRUE(Llega([] { return Quien("GARFIO").Datos<DatosEscala>()->usable && Ocioso(); }));
   Ordena(USA_GARFIO, "GARFIO");
   ASSERT_TRUE(Dentro());
-  Ordena(SALTA_POR_VENTANA_A_GANCHO, "VENTANA");
-  ASSERT_TRUE(Cuelga(EstadoFisico::EnGancho));
+  SeAsomaYSale({125, 299, 30}, EstadoFisico::EnGancho);
   MiraYEntra(EstadoFisico::EnGancho);
   Ordena(COGE_BICHO, "GARFIO");
   ASSERT_TRUE(Llega([] { return El().TieneObjetoDeTipo(TipoBicho::GANCHO) && Ocioso(); }));
@@ -223,8 +230,7 @@ TEST_F(Acrobacias, TheWindowIsLookedThroughAndPassedFromTheCable) {
   Ordena(USA_POSTE_CON_CABLE, "POSTE3");
   ASSERT_TRUE(Cuelga(EstadoFisico::PasandoCable));
   MiraYEntra(EstadoFisico::PasandoCable);
-  Ordena(SALTA_POR_VENTANA_A_CABLE, "VENTANA");
-  ASSERT_TRUE(Cuelga(EstadoFisico::PasandoCable));
+  SeAsomaYSale({125, 235, 112.5f}, EstadoFisico::PasandoCable);
   Ordena(DEJA_CABLE);
   EXPECT_TRUE(DePieA(0));
 }
@@ -310,8 +316,15 @@ TEST_F(Acrobacias, ASoldierWhoseRouteLeadsIntoThePondDivesIn) {
   EXPECT_TRUE(Llega([] { return Distancia("GUARDIA", {500, 400, 0}) < 5; }));
 }
 
-TEST_F(Acrobacias, ACrateIsClimbedOnto) {
-  Juega({{".ESC EXTERIOR .XYZ ( 320 200 0 )", ".ESC DESVAN .XYZ ( 150 400 0 )"}});
+TEST_F(Acrobacias, ACrateIsClimbedOntoAndAHatchLookedThrough) {
+  Juega({{".ESC EXTERIOR .XYZ ( 320 200 0 )", ".ESC DESVAN .XYZ ( 150 400 0 )"},
+         {"( AUEmpujar", "( AUUsarEscala [ ] ) ( AUEmpujar"},
+         {"[ .TOKEN POSTE1",
+          R"([ .TOKEN ESCALA .POS [ .ESC DESVAN .XYZ ( 115 380 0 ) ] .COMPORTAMIENTO ( ComporEscala
+              [ .PUNTOBAJO ( 125 380 1 ) .PUNTOALTO ( 105 380 60 ) .DESTINO_SUBIDA [ .ESC EXTERIOR .XYZ ( 125 380 120 ) ] ] ) ]
+              [ .TOKEN POSTE1)"}});
+  Ordena(ASOMATE_A_ESCALA, "ESCALA");
+  ASSERT_TRUE(Llega([] { return El().personaje->transferAsomado == &Quien("ESCALA"); }));
   Ordena(ENCARAMATE, operandos::DosPuntos{En(190, 400), En(215, 400)});
   EXPECT_TRUE(DePieA(30));
 }
