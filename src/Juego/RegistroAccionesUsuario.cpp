@@ -16,6 +16,7 @@
 #include "Juego/Escondites/AccionesEsconderse.h"
 #include "Juego/Registros.h"
 #include "Juego/Trajes/AccionesEngano.h"
+#include "Juego/Tripulacion/AccionesTripulacion.h"
 
 constexpr TablaRegistro<AccionUsuario, 96> filasAccionesUsuario = std::to_array<FilaRegistro<AccionUsuario>>({
     {"AUAcuchillar", clase<AUAcuchillar>},
@@ -36,7 +37,7 @@ constexpr TablaRegistro<AccionUsuario, 96> filasAccionesUsuario = std::to_array<
     {"AUSaltarValla", clase<AUSaltarValla>},
     {"AUBucear", clase<AUBucear>},
     {"AUEncaramarse", clase<AUEncaramarse>},
-    {"AUUsarArmaEstatica"},
+    {"AUUsarArmaEstatica", clase<AUUsarArmaEstatica>},
     {"AUExaminar", clase<AUExaminar>},
     {"AUIrPegaoAPared", clase<AUIrPegaoAPared>},
     {"AUReparar", clase<AUReparar>},
@@ -48,10 +49,10 @@ constexpr TablaRegistro<AccionUsuario, 96> filasAccionesUsuario = std::to_array<
     {"AUAbrirCajaFuerte", clase<AUAbrirCajaFuerte>},
     {"AUTirarseDeCabeza", clase<AUTirarseDeCabeza>},
     {"AUCambiarPostura", clase<AUCambiarPostura>},
-    {"AUUsarInteriorVehiculo"},
-    {"AUUsarAsientoConductor"},
-    {"AUUsarAsientoArtillero"},
-    {"AUUsarEscotilla"},
+    {"AUUsarInteriorVehiculo", clase<AUUsarInteriorVehiculo>},
+    {"AUUsarAsientoConductor", clase<AUUsarAsientoConductor>},
+    {"AUUsarAsientoArtillero", clase<AUUsarAsientoArtillero>},
+    {"AUUsarEscotilla", clase<AUUsarEscotilla>},
     {"AUUsarBotiquin", clase<AUUsarBotiquin>},
     {"AUUsarTenazas", clase<AUUsarTenazas>},
     {"AUUsarSoplete", clase<AUUsarSoplete>},

@@ -12,6 +12,9 @@
 #include "Juego/Armas/ComporSenuelos.h"
 #include "Juego/Armas/ComporTrampas.h"
 #include "Juego/Armas/MinaSubmarina.h"
+#include "Juego/Barcos/ComporBuque.h"
+#include "Juego/Barcos/ComporZodiac.h"
+#include "Juego/Canones/ComporCanionEstatico.h"
 #include "Juego/Comportamientos/ComporGenerico.h"
 #include "Juego/Comportamientos/ComporPisada.h"
 #include "Juego/Comportamientos/ComporUsuario.h"
@@ -38,10 +41,13 @@
 #include "Juego/Destruccion/Rebote.h"
 #include "Juego/Escondites/ComporAsiento.h"
 #include "Juego/Escondites/Jaulas.h"
+#include "Juego/Monturas/ComporMontura.h"
 #include "Juego/Patrullas/ComporPatrullero.h"
 #include "Juego/Registros.h"
 #include "Juego/Soldados/ComporAlemanScript.h"
 #include "Juego/Trajes/ComporTraje.h"
+#include "Juego/Tripulacion/ComporInteriorVehiculo.h"
+#include "Juego/Tripulacion/PuestosTripulacion.h"
 #include "Juego/Vehiculos/ComporCamion.h"
 #include "Juego/Vehiculos/ComporPista.h"
 #include "Juego/Vehiculos/ComporTanque.h"
@@ -53,7 +59,7 @@ constexpr TablaRegistro<Comportamiento, 147> filasComportamientos =
         {"ComporCamion", clase<ComporCamion>},
         {"ComporWillis", clase<ComporWillis>},
         {"ComporTanque", clase<ComporTanque>},
-        {"ComporCanionEstatico"},
+        {"ComporCanionEstatico", clase<ComporCanionEstatico>},
         {"ComporPatrullero", clase<ComporPatrullero>},
         {"ComporVentana", clase<ComporVentana>},
         {"ComporPuerta", clase<ComporPuerta>},
@@ -63,7 +69,7 @@ constexpr TablaRegistro<Comportamiento, 147> filasComportamientos =
         {"ComporBomba", clase<ComporBomba>},
         {"ComporSenuelo", clase<ComporSenuelo>},
         {"ComporCasa", clase<ComporCasa>},
-        {"ComporZodiac"},
+        {"ComporZodiac", clase<ComporZodiac>},
         {"ComporPisada", clase<ComporPisada>},
         {"ComporPistola", clase<ComporPistola>},
         {"ComporCuchillo", clase<ComporCuchillo>},
@@ -75,10 +81,10 @@ constexpr TablaRegistro<Comportamiento, 147> filasComportamientos =
         {"ComporAliadoScript", clase<ComporAliadoScript>},
         {"ComporCajaFuerte", clase<ComporCajaFuerte>},
         {"ComporCanelo"},
-        {"ComporInteriorVehiculo"},
-        {"ComporAsientoConductor"},
-        {"ComporAsientoArtillero"},
-        {"ComporEscotilla"},
+        {"ComporInteriorVehiculo", clase<ComporInteriorVehiculo>},
+        {"ComporAsientoConductor", clase<ComporAsientoConductor>},
+        {"ComporAsientoArtillero", clase<ComporAsientoArtillero>},
+        {"ComporEscotilla", clase<ComporEscotilla>},
         {"ComporBotiquin", clase<ComporBotiquin>},
         {"ComporConductorAleman"},
         {"ComporTenazas", clase<ComporTenazas>},
@@ -125,8 +131,8 @@ constexpr TablaRegistro<Comportamiento, 147> filasComportamientos =
         {"ComporExplotable", clase<ComporExplotable>},
         {"ComporEsconditeFosa", clase<ComporEsconditeFosa>},
         {"ComporBarril", clase<ComporBarril>},
-        {"ComporPatrullera"},
-        {"ComporBarcaza"},
+        {"ComporPatrullera", clase<ComporPatrullera>},
+        {"ComporBarcaza", clase<ComporBarcaza>},
         {"ComporInterruptor", clase<ComporInterruptor>},
         {"ComporVapor", clase<ComporVapor>},
         {"ComporConductorPatrullera"},
@@ -141,10 +147,10 @@ constexpr TablaRegistro<Comportamiento, 147> filasComportamientos =
         {"ComporTraje", clase<ComporTraje>},
         {"ComporMochila", clase<ComporMochila>},
         {"ComporAmpolla", clase<ComporAmpolla>},
-        {"ComporElefante"},
+        {"ComporElefante", clase<ComporElefante>},
         {"ComporLlave", clase<ComporLlave>},
         {"ComporTirachinas", clase<ComporTirachinas>},
-        {"ComporCaballo"},
+        {"ComporCaballo", clase<ComporCaballo>},
         {"ComporCocodrilo"},
         {"ComporEnigma", clase<ComporEnigma>},
         {"ComporMuneco", clase<ComporMuneco>},
@@ -158,7 +164,7 @@ constexpr TablaRegistro<Comportamiento, 147> filasComportamientos =
         {"ComporAsiento", clase<ComporAsiento>},
         {"ComporCodigosRadio", clase<ComporCodigosRadio>},
         {"ComporMapaInv", clase<ComporMapaInv>},
-        {"ComporLanchaMotora"},
+        {"ComporLanchaMotora", clase<ComporLanchaMotora>},
         {"ComporLanzaEvento", clase<ComporLanzaEvento>},
         {"ComporTelefono", clase<ComporTelefono>},
         {"ComporNarcoticos", clase<ComporNarcoticos>},

@@ -1,8 +1,10 @@
 #include "Juego/Armas/MinaSubmarina.h"
 #include "Juego/Destruccion/Rebote.h"
+#include "Juego/Motores/MotorLanchaMotora.h"
 #include "Juego/Motores/MotorObjeto.h"
 #include "Juego/Motores/MotorOrugas.h"
 #include "Juego/Motores/MotorRuedas.h"
+#include "Juego/Motores/MotorZodiac.h"
 #include "Juego/Peaton/MotorPeaton.h"
 #include "Juego/Registros.h"
 
@@ -10,7 +12,7 @@ constexpr TablaRegistro<Motor, 14> filasMotores = std::to_array<FilaRegistro<Mot
     {"MotorPeaton", clase<MotorPeaton>},
     {"MotorOrugas", clase<MotorOrugas>},
     {"MotorRuedas", clase<MotorRuedas>},
-    {"MotorZodiac"},
+    {"MotorZodiac", clase<MotorZodiac>},
     {"MotorObjeto", clase<MotorObjeto>},
     {"MotorRailes"},
     {"MotorPuntos"},
@@ -18,7 +20,7 @@ constexpr TablaRegistro<Motor, 14> filasMotores = std::to_array<FilaRegistro<Mot
     {"MotorTiburon"},
     {"MotorRebote", clase<MotorRebote>},
     {"MotorAnimal"},
-    {"MotorLanchaMotora"},
+    {"MotorLanchaMotora", clase<MotorLanchaMotora>},
     {"MotorMaquinaTren"},
     {"MotorGlobo"},
 });

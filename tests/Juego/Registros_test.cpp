@@ -43,6 +43,12 @@ std::string Vehiculo(const std::string& tipo) {
          ".FLI_ST_EXTRA_INCLINACANION CAIN ] ]";
 }
 const std::string kVehiculo = Vehiculo("CAMION"), kTanque = Vehiculo("TANQUE_97");
+const std::string kBarca = Vehiculo("ZODIAC"), kMontura = Vehiculo("CABALLO");
+constexpr std::string_view kInterior =
+    "[ .POS_DESTINO [ .ESC YARD .XYZ ( 10 10 50 ) ] .GESTOR_ANIMACIONES [ .TIPO TANQUE_97 ] "
+    ".GESTOR_ESTADOS_VEHICULO "
+    "[ .TIPO CANION_ESTATICO .FLI_LOGICO VVEH .FLI_ST_EXTRA_GIRATORRETA TORR .FLI_ST_EXTRA_INCLINACANION "
+    "CAIN ] ]";
 
 // What a new class needs to read beyond the definition that serves the others: add it here.
 const std::map<std::string_view, std::string_view> kDefiniciones{
@@ -64,6 +70,14 @@ const std::map<std::string_view, std::string_view> kDefiniciones{
     {"ComporCamion", kVehiculo},
     {"ComporWillis", kVehiculo},
     {"ComporTanque", kTanque},
+    {"ComporZodiac", kBarca},
+    {"ComporLanchaMotora", kBarca},
+    {"ComporPatrullera", kVehiculo},
+    {"ComporBarcaza", kVehiculo},
+    {"ComporCanionEstatico", kVehiculo},
+    {"ComporElefante", kMontura},
+    {"ComporCaballo", kMontura},
+    {"ComporInteriorVehiculo", kInterior},
     {"ComporRadio",
      "[ .CONFIG_SONIDOS [ .SONIDOS_INICIALES [ .ALIADOS ( A B ) ] .SONIDOS_ANTES_VURE [ ] "
      ".SONIDOS_ESPERANDO_HUIDA [ ] .SONIDOS_INVASION [ ] ] ]"},

@@ -23,8 +23,7 @@ void AUUsarVehiculo::Empieza() {
   if (Dentro()) {
     Entra(Fase::Mantenida);
     Manda(orden);
-  } else if (orden.verbo == VerboOrden::MONTA_VEHICULO && vehiculo && vehiculo->habitaculo &&
-             Actor().usaHabitaculo) {
+  } else if (orden.verbo == verboMontar && vehiculo && vehiculo->habitaculo && Actor().usaHabitaculo) {
     EntraSi(compor->IrAPuntoManejo(*vehiculo, orden.modificador, ModoAproximacion::Montar), Fase::Yendo);
   }
 }
@@ -56,11 +55,15 @@ void AUUsarVehiculo::Deshace() {
 // --- Inside ---
 
 bool AUUsarVehiculo::ProcesarOrden(const Orden& nueva) {
-  const bool suya = TablaVerboAccion(nueva.verbo) == IdAccion::UsarVehiculo;
+  using enum VerboOrden;
+  const IdAccion accion = TablaVerboAccion(nueva.verbo);
+  const bool deABordo = accion == IdAccion::UsarVehiculo || accion == IdAccion::UsarArmaEstatica;
   if (!Dentro())
-    return (suya && nueva.verbo != VerboOrden::MONTA_VEHICULO) || AccionFases::ProcesarOrden(nueva);
-  if (suya && fase == Fase::Mantenida) Manda(nueva);
-  return suya || nueva.verbo == VerboOrden::DEJA_DE_IR;
+    return (deABordo && nueva.verbo != MONTA_VEHICULO && nueva.verbo != USA_ARMA_ESTATICA) ||
+           AccionFases::ProcesarOrden(nueva);
+  if (!deABordo && nueva.verbo != DEJA_DE_IR) return false;
+  if (fase == Fase::Mantenida) Manda(nueva);
+  return true;
 }
 
 void AUUsarVehiculo::Manda(const Orden& nueva) {
@@ -70,45 +73,55 @@ void AUUsarVehiculo::Manda(const Orden& nueva) {
   switch (nueva.verbo) {
     case SAL_DE_VEHICULO:
     case SALTA_ZODIAK: return Sal(nueva.verbo == SALTA_ZODIAK);
-    case VEHICULO_DISPARA_BICHO:
-      if (Bicho* victima = std::get<operandos::Objetivo>(nueva.operandos).bicho)
-        vehiculo.Mensaje(CodigoMensaje::VEHICULO_DISPARA_BICHO, *victima);
-      return;
-    case VEHICULO_DISPARA_POSICION:
-      return vehiculo.Mensaje(CodigoMensaje::VEHICULO_DISPARA_POSICION,
-                              std::get<operandos::Punto>(nueva.operandos).punto);
+    case DEJA_DE_IR: return vehiculo.Mensaje(CodigoMensaje::ARMA_ESTATICA_PARAR);
     case INTERIOR_EXTERIOR_VEHICULO:
       if (pasajero && pasajero->plaza->tieneExterior)
         vehiculo.Mensaje(pasajero->plaza->enExterior ? CodigoMensaje::TRIPULANTE_DE_TORRETA
                                                      : CodigoMensaje::TRIPULANTE_A_TORRETA);
       return;
     default:
-      if (Conduce()) Pilota(nueva, vehiculo);
+      PasaTiro(nueva, vehiculo);
+      if (Conduce()) Pilota(nueva, vehiculo, vehiculo);
   }
 }
 
-void AUUsarVehiculo::Pilota(const Orden& nueva, Bicho& vehiculo) const {
+void AUUsarVehiculo::PasaTiro(const Orden& nueva, Bicho& mandos) {
+  using enum VerboOrden;
+  const auto* objetivo = std::get_if<operandos::Objetivo>(&nueva.operandos);
+  const auto* punto = std::get_if<operandos::Punto>(&nueva.operandos);
+  Bicho* victima = objetivo ? objetivo->bicho.Get() : nullptr;
+  if (victima && nueva.verbo == VEHICULO_DISPARA_BICHO)
+    mandos.Mensaje(CodigoMensaje::VEHICULO_DISPARA_BICHO, *victima);
+  else if (victima && nueva.verbo == ARMA_ESTATICA_DISPARA_BICHO)
+    mandos.Mensaje(CodigoMensaje::ARMA_ESTATICA_DISPARA_POSICION, victima->GetLugar());
+  else if (punto && nueva.verbo == VEHICULO_DISPARA_POSICION)
+    mandos.Mensaje(CodigoMensaje::VEHICULO_DISPARA_POSICION, punto->punto);
+  else if (punto && nueva.verbo == ARMA_ESTATICA_DISPARA_POSICION)
+    mandos.Mensaje(CodigoMensaje::ARMA_ESTATICA_DISPARA_POSICION, punto->punto);
+}
+
+void AUUsarVehiculo::Pilota(const Orden& nueva, const Bicho& vehiculo, Bicho& mandos) {
   using enum VerboOrden;
   const bool globo = vehiculo.tipo == TipoBicho::GLOBOAEROSTATICO;
   switch (nueva.verbo) {
     case CONDUCE_A_PUNTO: {
       const DestinoVehiculo destino{std::get<operandos::Punto>(nueva.operandos).punto, nueva.modificador};
       if (!destino.lugar.sector || destino.lugar.sector->escenario->indice != vehiculo.GetEscenario()) return;
-      if (!globo) return vehiculo.Mensaje(CodigoMensaje::CONDUCE_A_PUNTO, destino);
-      vehiculo.Mensaje(CodigoMensaje::DETENTE);
-      return vehiculo.Mensaje(CodigoMensaje::VE_A_PUNTO, destino.lugar);
+      if (!globo) return mandos.Mensaje(CodigoMensaje::CONDUCE_A_PUNTO, destino);
+      mandos.Mensaje(CodigoMensaje::DETENTE);
+      return mandos.Mensaje(CodigoMensaje::VE_A_PUNTO, destino.lugar);
     }
     case CONDUCE_SEGUN_TECLADO: {
       const auto& t = std::get<operandos::Teclas>(nueva.operandos);
       const TeclasVehiculo teclas{t.izquierda, t.derecha, t.arriba, t.abajo, false, t.turbo, t.superturbo};
-      return vehiculo.Mensaje(CodigoMensaje::CONDUCE_SEGUN_TECLADO, teclas);
+      return mandos.Mensaje(CodigoMensaje::CONDUCE_SEGUN_TECLADO, teclas);
     }
     case DEJA_DE_CONDUCIR:
-      return vehiculo.Mensaje(globo ? CodigoMensaje::DETENTE : CodigoMensaje::DEJA_DE_CONDUCIR);
-    case EMPIEZA_CONTROL_POR_TECLADO: return vehiculo.Mensaje(CodigoMensaje::EMPIEZA_CONTROL_TECLADO);
-    case TERMINA_CONTROL_POR_TECLADO: return vehiculo.Mensaje(CodigoMensaje::TERMINA_CONTROL_TECLADO);
-    case DESPEGA: return vehiculo.Mensaje(CodigoMensaje::DESPEGA);
-    case ATERRIZA: return vehiculo.Mensaje(CodigoMensaje::ATERRIZA);
+      return mandos.Mensaje(globo ? CodigoMensaje::DETENTE : CodigoMensaje::DEJA_DE_CONDUCIR);
+    case EMPIEZA_CONTROL_POR_TECLADO: return mandos.Mensaje(CodigoMensaje::EMPIEZA_CONTROL_TECLADO);
+    case TERMINA_CONTROL_POR_TECLADO: return mandos.Mensaje(CodigoMensaje::TERMINA_CONTROL_TECLADO);
+    case DESPEGA: return mandos.Mensaje(CodigoMensaje::DESPEGA);
+    case ATERRIZA: return mandos.Mensaje(CodigoMensaje::ATERRIZA);
     default: return;
   }
 }

@@ -6,9 +6,14 @@
 #include "Juego/Habitaculos/UsaHabitaculo.h"
 
 // It runs for as long as he is inside. An order for anything else waits until he is out.
-class AUUsarVehiculo final : public AccionFases {
+class AUUsarVehiculo : public AccionFases {
  public:
-  AUUsarVehiculo() : AccionFases({IdAccion::UsarVehiculo}) {}
+  AUUsarVehiculo() : AUUsarVehiculo(IdAccion::UsarVehiculo, VerboOrden::MONTA_VEHICULO) {}
+
+  // An order to fire, and one to drive, as a message to a vehicle or to what stands in for it. They ignore
+  // any other.
+  static void PasaTiro(const Orden& nueva, Bicho& mandos);
+  static void Pilota(const Orden& nueva, const Bicho& vehiculo, Bicho& mandos);
 
   void IniciaPorMensaje(CodigoMensaje codigo, ParametroMensaje parametro) override;
   void Actualizar() override;
@@ -16,6 +21,9 @@ class AUUsarVehiculo final : public AccionFases {
   void Terminar(MotivoFin motivo) override;
   void ActualizaEstadoDueno(EstadoPersonaje& estado) const override;
   bool EsInterrumpible() const override { return true; }
+
+ protected:
+  AUUsarVehiculo(IdAccion id, VerboOrden verbo) : AccionFases({id}), verboMontar(verbo) {}
 
  private:
   void Empieza() override;
@@ -25,7 +33,14 @@ class AUUsarVehiculo final : public AccionFases {
   bool Conduce() const;
   void Monta();
   void Manda(const Orden& nueva);
-  void Pilota(const Orden& nueva, Bicho& vehiculo) const;
   void SueltaMandos() const;
   void Sal(bool alAgua = false);
+
+  const VerboOrden verboMontar;
+};
+
+// Only the way in differs: once he sits, either action takes the orders of both.
+class AUUsarArmaEstatica final : public AUUsarVehiculo {
+ public:
+  AUUsarArmaEstatica() : AUUsarVehiculo(IdAccion::UsarArmaEstatica, VerboOrden::USA_ARMA_ESTATICA) {}
 };

@@ -29,8 +29,12 @@ struct Polvo final : EfectoFondo {
 
 }  // namespace
 
+// A vehicle's gun fires for the side of its crew.
 Proyectil::Proyectil(Bicho& quien, const PosicionMundo& donde, const Impacto& cual)
-    : tirador(&quien), bando(quien.GetBandoInicial()), lugar(donde), impacto(cual) {}
+    : tirador(&quien),
+      bando(quien.habitaculo ? quien.GetBando() : quien.GetBandoInicial()),
+      lugar(donde),
+      impacto(cual) {}
 
 // One of the squad who wears the enemy's uniform still shoots for his own side, and is spared by it.
 bool Proyectil::PuedeImpactar(const Bicho& victima) const {

@@ -4,6 +4,7 @@
 #include <cstdint>
 
 enum ClaseUso : uint32_t {
+  kUsoInteriorVehiculo = 0x2,
   kUsoPuerta = 0x4,
   kUsoMirarPorVentana = 0x8,
   kUsoVentana = 0x10,
@@ -12,6 +13,9 @@ enum ClaseUso : uint32_t {
   kUsoValla = 0x100,
   kUsoCache = 0x400,
   kUsoCajaFuerte = 0x800,
+  kUsoAsientoConductor = 0x2000,
+  kUsoAsientoArtillero = 0x4000,
+  kUsoEscotilla = 0x8000,
   kUsoFachada = 0x40000,
   kUsoAccesoEscala = 0x200000,
   kUsoPuertaSector = 0x400000,

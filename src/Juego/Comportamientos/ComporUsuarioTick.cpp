@@ -113,7 +113,9 @@ void ComporUsuario::Empieza() {
   constexpr uint64_t kMarcasQueBusca = 0x10000019;
   if (dueno->GetTransporte() && !(dueno->cautiverio & Bicho::kAtado)) {
     modo = Modo::EnVehiculo;
-    IniciaAccionPorMensaje(IdAccion::UsarVehiculo, CodigoMensaje::EMPIEZA_EN_VEHICULO);
+    IniciaAccionPorMensaje(
+        BuscaAccion(IdAccion::UsarVehiculo) ? IdAccion::UsarVehiculo : IdAccion::UsarArmaEstatica,
+        CodigoMensaje::EMPIEZA_EN_VEHICULO);
   } else {
     modo = Modo::Jugador;
     if (Bicho* escondite = mundo->BuscaBichoPorToken(inicio.escondite)) {

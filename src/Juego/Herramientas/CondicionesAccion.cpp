@@ -1,4 +1,5 @@
 #include "Juego/Herramientas/CondicionesAccion.h"
+#include "Juego/Vehiculos/DescriptorVehiculo.h"
 
 #include <algorithm>
 #include <array>
@@ -227,6 +228,9 @@ bool PruebaCondicion(const SituacionAccion& s, Prueba prueba, float factorAlcanc
   if (s.fila.Es(kSinPruebas) || !s.actor) return true;
   if (s.fila.Es(kDesdeVentana) && !DaAlBlanco(s)) return false;
   if (s.fila.Es(kArcoVentana) && !EnArcoDeSuVentana(s)) return false;
+  if (const Bicho* arma = s.fila.Es(kArcoVehiculo) ? s.actor->GetTransporte() : nullptr)
+    if (const auto* d = arma->Datos<DescriptorVehiculo>(); d && !d->Alcanza(*arma, s.destino.punto))
+      return false;
   const bool conDistancia = (prueba == Prueba::AlComprobar && s.fila.Es(kDistanciaAlComprobar)) ||
                             (prueba == Prueba::AlEjecutar && s.fila.Es(kDistanciaAlEjecutar));
   const bool conLinea = s.fila.Es(kALaVista | kPorSectores);

@@ -81,6 +81,7 @@ enum class Herramienta : int32_t {
   DistraePorGrado = 18,
   Distrae = 19,
   BuceaAPunto = 20,
+  ArmaEstaticaDisparaBicho = 21,
   ExaminaBicho = 22,
   SeleccionaChusma = 23,
   ReparaVehiculo = 24,

@@ -74,6 +74,10 @@ Gesto Usa(const Bicho& cosa, const Bicho& actor, bool deprisa) {
     case ACCESOESCALA: return {Cursor::Escala, USA_ACCESO_A_ESCALA};
     case POSTE: return {Cursor::Poste, USA_POSTE_CON_CABLE};
     case TRAMPOLIN: return {Cursor::Trampolin, USA_TRAMPOLIN};
+    case VEHICULO_INTERIOR: return {Cursor::Monta, MONTA_INTERIOR_VEHICULO};
+    case ASIENTO_CONDUCTOR: return {Cursor::Monta, SIENTATE_EN_CONDUCTOR};
+    case ASIENTO_ARTILLERO: return {Cursor::Monta, SIENTATE_EN_ARTILLERO};
+    case ESCOTILLA: return {Cursor::Usa, SAL_POR_ESCOTILLA};
     case RADIO:
     case RADIO_SIMPLE: return {Cursor::Usa, USA_RADIO};
     case CAJAFUERTE:
@@ -179,6 +183,7 @@ class HerramientaActuarSobre final : public HerramientaDeGestos {
     if (EsAmordazable(cosa) && actor.personaje->capacidades & EstadoPersonaje::kAmordaza)
       return {Cursor::Amordaza, AMORDAZA};
     if (PuedeMontar(cosa, actor)) return {Cursor::Monta, MONTA_VEHICULO};
+    if (PuedeServirArma(cosa, actor)) return {Cursor::Monta, USA_ARMA_ESTATICA};
     if (const Gesto uso = Usa(cosa, actor, deprisa)) return uso;
     if (const Gesto recogida = Recoge(cosa, actor)) return recogida;
     return Trata(cosa, actor);

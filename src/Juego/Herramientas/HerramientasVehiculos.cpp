@@ -3,12 +3,16 @@
 #include <algorithm>
 
 #include "Input/MapeadorInput.h"
+#include "Juego/Canones/GestorAnimCanionEstatico.h"
 #include "Juego/EstadoPersonaje.h"
 #include "Juego/GestorAplicacion.h"
 #include "Juego/Habitaculos/UsaHabitaculo.h"
 #include "Juego/Herramientas/CondicionesAccion.h"
+#include "Juego/Herramientas/ConsultasEquipo.h"
 #include "Juego/Herramientas/Familias.h"
 #include "Juego/Herramientas/Rasgos.h"
+#include "Juego/Tripulacion/AccionesTripulacion.h"
+#include "Juego/Tripulacion/PuestosTripulacion.h"
 #include "Juego/Vehiculos/DescriptorVehiculo.h"
 
 namespace {
@@ -20,6 +24,14 @@ constexpr uint32_t kFlota = 0x20, kArmado = 0x80;  // of a cabin's flagsTipo
 const PlazaHabitaculo* Plaza(const Bicho& actor) {
   const PasajeroHabitaculo* pasajero = actor.usaHabitaculo ? actor.usaHabitaculo->GetPasajero() : nullptr;
   return pasajero ? pasajero->plaza : nullptr;
+}
+
+bool EsArmaEstatica(const Habitaculo& cabina) {
+  return cabina.tipo == TipoHabitaculo::NidoAmetralladoras || cabina.tipo == TipoHabitaculo::CanionEstatico;
+}
+
+const ComporAsientoConductor* AsientoConductorDe(const Bicho& actor) {
+  return dynamic_cast<const ComporAsientoConductor*>(AccionAsiento::AsientoDe(actor));
 }
 
 class HerramientaConduceAPunto final : public HerramientaAccion {
@@ -41,7 +53,7 @@ class HerramientaConduceAPunto final : public HerramientaAccion {
 class HerramientaVehiculoDisparaBicho final : public HerramientaAccion {
  public:
   bool EsObjetivoValido(Bicho& objetivo, Bicho& actor) const override {
-    return objetivo.mascaraInterfaz & rasgo::kBlanco && &objetivo != actor.GetTransporte();
+    return objetivo.mascaraInterfaz & rasgo::kBlanco && &objetivo != VehiculoDe(actor);
   }
   Cursor GetCursor(const InfoPuntero& info, Bicho& actor) const override {
     return Tiro(info, actor) != NULO ? Cursor::Canon : Cursor::NoCanon;
@@ -50,7 +62,7 @@ class HerramientaVehiculoDisparaBicho final : public HerramientaAccion {
 
  private:
   VerboOrden Tiro(const InfoPuntero& info, Bicho& actor) const {
-    Bicho* vehiculo = actor.GetTransporte();
+    Bicho* vehiculo = VehiculoDe(actor);
     if (!vehiculo) return NULO;
     if (SenalaObjetivo(info, actor))
       return CompruebaAccion(Ataque::ALIADO_DISPARA_TANQUE_BICHO, *vehiculo, *info.bicho)
@@ -70,6 +82,29 @@ class HerramientaVehiculoDisparaBicho final : public HerramientaAccion {
   Orden ClicDerecho(const EventoEnVisor&, Bicho&) const override { return {}; }
 };
 
+// It is the point that is tested, also when somebody stands there.
+class HerramientaArmaEstaticaDisparaBicho final : public HerramientaAccion {
+ public:
+  Cursor GetCursor(const InfoPuntero& info, Bicho& actor) const override {
+    return Alcanza(info, actor) ? Cursor::Canon : Cursor::NoCanon;
+  }
+
+ private:
+  static bool Alcanza(const InfoPuntero& info, Bicho& actor) {
+    const auto* arma = actor.GetTransporte() ? actor.GetTransporte()->Datos<DescriptorVehiculo>() : nullptr;
+    const ClaseCanion* clase = arma ? ClaseCanion::Busca(arma->tipo) : nullptr;
+    return clase && info.lugar.sector && CompruebaAccionPos(clase->ataque, actor, info.lugar.punto);
+  }
+  Orden Clic(const EventoEnVisor& e, Bicho& actor) const override {
+    if (!Alcanza(e.info, actor)) return {};
+    Orden orden =
+        e.info.bicho ? e.AlBicho(ARMA_ESTATICA_DISPARA_BICHO) : e.AlPunto(ARMA_ESTATICA_DISPARA_POSICION);
+    orden.modificador = false;
+    return orden;
+  }
+  Orden ClicDerecho(const EventoEnVisor&, Bicho&) const override { return Simple(DEJA_DE_IR); }
+};
+
 class HerramientaReparaVehiculo final : public HerramientaAccion {
  public:
   bool EsObjetivoValido(Bicho& objetivo, Bicho&) const override {
@@ -87,6 +122,7 @@ class HerramientaReparaVehiculo final : public HerramientaAccion {
 
 const HerramientaConduceAPunto conduceAPunto;
 const HerramientaVehiculoDisparaBicho vehiculoDispara;
+const HerramientaArmaEstaticaDisparaBicho armaEstaticaDispara;
 const HerramientaReparaVehiculo repara;
 
 }  // namespace
@@ -95,6 +131,7 @@ const HerramientaAccion* HerramientaDeVehiculos(Herramienta cual) {
   switch (cual) {
     case Herramienta::ConduceAPunto: return &conduceAPunto;
     case Herramienta::VehiculoDisparaBicho: return &vehiculoDispara;
+    case Herramienta::ArmaEstaticaDisparaBicho: return &armaEstaticaDispara;
     case Herramienta::ReparaVehiculo: return &repara;
     default: return nullptr;
   }
@@ -107,7 +144,12 @@ bool PuedeMontar(const Bicho& cosa, const Bicho& actor) {
   if (cosa.habitaculo->NumPasajerosAlemanes() > 0 && !cosa.habitaculo->montableAunHabiendoAlemanes)
     return false;
   const TipoHabitaculo tipo = cosa.habitaculo->tipo;
-  return tipo != Ascensor && tipo != NidoAmetralladoras && tipo != CanionEstatico;
+  return tipo != Ascensor && !EsArmaEstatica(*cosa.habitaculo);
+}
+
+bool PuedeServirArma(const Bicho& cosa, const Bicho& actor) {
+  return cosa.habitaculo && EsArmaEstatica(*cosa.habitaculo) &&
+         cosa.clasesMontura & actor.personaje->clasesMontables && SabeHacer(actor, USA_ARMA_ESTATICA);
 }
 
 std::vector<Bicho*> Embarque(const InfoPuntero& info, std::span<Bicho* const> miembros) {
@@ -122,7 +164,19 @@ std::vector<Bicho*> Embarque(const InfoPuntero& info, std::span<Bicho* const> mi
   return montan;
 }
 
-bool EsConductor(const Bicho& actor) { return Plaza(actor) && Plaza(actor)->conConductor; }
+Bicho* VehiculoDe(const Bicho& actor) {
+  const PuestoTripulacion* asiento = AccionAsiento::AsientoDe(actor);
+  return asiento ? asiento->GetVehiculo() : actor.GetTransporte();
+}
+
+bool PuedeApearse(const Bicho& actor) {
+  return AccionAsiento::AsientoDe(actor) || (actor.GetTransporte() && (SabeHacer(actor, SAL_DE_VEHICULO) ||
+                                                                       SabeHacer(actor, USA_ARMA_ESTATICA)));
+}
+
+bool EsConductor(const Bicho& actor) {
+  return Plaza(actor) ? Plaza(actor)->conConductor : AsientoConductorDe(actor) != nullptr;
+}
 
 bool TieneEscotilla(const Bicho& actor) {
   return Plaza(actor) && Plaza(actor)->tieneExterior && !Plaza(actor)->conductor &&
@@ -130,11 +184,16 @@ bool TieneEscotilla(const Bicho& actor) {
 }
 
 std::optional<bool> ConduceConTeclado(const Bicho& actor) {
-  const auto* vehiculo = EsConductor(actor) ? actor.GetTransporte()->Datos<DescriptorVehiculo>() : nullptr;
-  return vehiculo ? std::optional(vehiculo->conTeclado) : std::nullopt;
+  if (const ComporAsientoConductor* asiento = AsientoConductorDe(actor))
+    return asiento->GetVehiculo() ? std::optional(asiento->ConTeclado()) : std::nullopt;
+  const auto* vehiculo = EsConductor(actor) ? actor.GetTransporte()->Datos<DatosConducible>() : nullptr;
+  return vehiculo && vehiculo->admiteTeclado ? std::optional(vehiculo->conTeclado) : std::nullopt;
 }
 
 const HerramientaAccion* HerramientaABordo(const Bicho& actor) {
+  if (AsientoConductorDe(actor)) return &conduceAPunto;
+  if (AccionAsiento::AsientoDe(actor)) return &vehiculoDispara;
+  if (Plaza(actor) && EsArmaEstatica(*actor.GetTransporte()->habitaculo)) return &armaEstaticaDispara;
   const uint32_t flags = Plaza(actor) ? actor.GetTransporte()->habitaculo->flagsTipo : 0;
   if (!(flags & Habitaculo::kSeMueve)) return nullptr;
   const bool apunta = gestorAplicacion && gestorAplicacion->Mapeador().OrdenActiva(OrdenJuego::CURSOR_ARMAS);

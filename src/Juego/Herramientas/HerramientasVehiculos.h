@@ -8,9 +8,12 @@
 #include "Juego/Herramientas/HerramientaAccion.h"
 
 bool PuedeMontar(const Bicho& cosa, const Bicho& actor);
+bool PuedeServirArma(const Bicho& cosa, const Bicho& actor);  // a static gun
 // Those of a group who get into what is pointed at, as far as its seats go: first one who can drive it.
 std::vector<Bicho*> Embarque(const InfoPuntero& info, std::span<Bicho* const> miembros);
 
+Bicho* VehiculoDe(const Bicho& actor);  // that he rides in, or works from a seat in its interior
+bool PuedeApearse(const Bicho& actor);
 bool EsConductor(const Bicho& actor);
 bool TieneEscotilla(const Bicho& actor);                    // over his seat
 std::optional<bool> ConduceConTeclado(const Bicho& actor);  // none unless he drives a vehicle

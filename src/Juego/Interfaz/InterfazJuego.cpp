@@ -307,7 +307,7 @@ void InterfazJuego::Conduce() {
   if (std::exchange(conduciendo, conduce) != conduce) {
     ventanas.Visores().conTeclas = !conduce;
     if (VentanaVisor* const visor = ventanas.Visores().Activo(); visor && conduce && !bucea)
-      visor->camara.Sigue(*(*conductor)->GetTransporte(), true);
+      visor->camara.Sigue(*VehiculoDe(**conductor), true);
   }
   if (!conduce || std::exchange(tickTeclas, partida->GetTick()) == partida->GetTick()) return;
   const bool superturbo = Mantenida(VEHICULO_SUPERTURBO);

@@ -320,7 +320,7 @@ bool TieneSenuelo(const Bicho& personaje, DatosSenuelo::Estado como) {
 bool ObjetoInventarioTipo::LoTiene(const Bicho& personaje) const {
   const bool tumbado = personaje.estado & Bicho::kTumbado;
   if (oferta.cuando == Nunca || oferta.cuando == (tumbado ? DePie : Tumbado)) return false;
-  if (oferta.cuando == ABordo) return personaje.GetTransporte() && SabeHacer(personaje, verboAlSeleccionar);
+  if (oferta.cuando == ABordo) return PuedeApearse(personaje);
   if (oferta.cuando == ConEscotilla) return TieneEscotilla(personaje);
   if (oferta.cuando == ConTeclado) return ConduceConTeclado(personaje) == true;
   if (oferta.cuando == SinTeclado) return ConduceConTeclado(personaje) == false;

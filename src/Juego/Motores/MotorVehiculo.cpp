@@ -22,7 +22,6 @@
 namespace {
 
 constexpr uint32_t kChirrido = Id4("SCHZ");
-constexpr float kEscalon = 15, kBajada = 20;
 
 // A push in the direction that it already goes takes over only if it is the faster.
 float Combina(float propia, float empuje) {
@@ -35,20 +34,20 @@ float Distancia(const Vector3& a, const Vector3& b) { return std::sqrt(LongitudC
 
 }  // namespace
 
-MotorVehiculo::MotorVehiculo(const Clase& clase) : pasadas(clase.pasadas), aceleracion(clase.aceleracion) {
+MotorVehiculo::MotorVehiculo(const Clase& c) : clase(c), aceleracion(c.aceleracion) {
   tipo = clase.tipo;
   filtroSector = clase.filtro;
-  escalonMaximo = kEscalon;
-  bajadaMaxima = kBajada;
+  escalonMaximo = clase.escalon;
+  bajadaMaxima = clase.bajada;
 }
 
 bool MotorVehiculo::LeerDefinicion(const ElementoNotacion& definicion, Bicho& bicho) {
   if (!Motor::LeerDefinicion(definicion, bicho)) return false;
-  aceleracionAngular = mates::DeGrados(definicion.GetReal("ACELANGULAR", 0.5f));
-  velocidadMaxima = definicion.GetReal("VELMAX", 7);
+  aceleracionAngular = mates::DeGrados(definicion.GetReal("ACELANGULAR", clase.aceleracionAngular));
+  velocidadMaxima = definicion.GetReal("VELMAX", clase.velocidadMaxima);
   aceleracion = definicion.GetReal("ACEL", aceleracion);
   bicho.estadoFisico = EstadoFisico::Andando;
-  PrecargaSonidoFisico(kChirrido);
+  if (clase.choque > 0) PrecargaSonidoFisico(kChirrido);
   return true;
 }
 
@@ -230,13 +229,13 @@ void MotorVehiculo::Paso() {
   modo == Modo::Empujado ? PoseEmpujada(pose) : CalculaPose();
   if (modo == Modo::Control) mandosPrevios = std::exchange(mandos, {});
   NuevaConsultaColision();
-  for (int i = 0; i < pasadas; ++i)
+  for (int i = 0; i < std::max(clase.pasadas, 1); ++i)
     if (!Pasa()) return PasoBloqueado();
   Acepta();
 }
 
 bool MotorVehiculo::Pasa() {
-  if (pose.lugar.sector && pose.lugar.punto != dueno->GetPosicion())
+  if (clase.pasadas > 0 && pose.lugar.sector && pose.lugar.punto != dueno->GetPosicion())
     CorrigeContraParedes(pose, geometria::Rumbo(EnPlanta(pose.lugar.punto - dueno->GetPosicion())),
                          rumboObjetivo);
   return PoseValida(pose) && !ChocaConAlguien(pose);
@@ -253,13 +252,13 @@ void MotorVehiculo::Acepta() {
 
 void MotorVehiculo::PasoBloqueado() {
   if (ResuelveMovimiento(pose)) {
-    Chirria(Distancia(pose.lugar.punto, dueno->GetPosicion()), 3, 35);
+    Chirria(Distancia(pose.lugar.punto, dueno->GetPosicion()), clase.roce, 35);
     if (!ChocaConAlguien(pose) && PoseValida(pose)) {
       Acepta();
       return AplicaOrientacion(pose);
     }
   } else {
-    Chirria(Distancia(dueno->GetPosicion(), posicionAnterior), 3.5f, 15);
+    Chirria(Distancia(dueno->GetPosicion(), posicionAnterior), clase.choque, 15);
   }
   modo == Modo::Control ? SeAtasca() : CambiaModo(Modo::Fallido);
 }
@@ -270,7 +269,7 @@ void MotorVehiculo::SeAtasca() {
 }
 
 void MotorVehiculo::Chirria(float distancia, float umbral, int32_t silencio) {
-  if (cuentaAtras > 0 || !(distancia > umbral)) return;
+  if (cuentaAtras > 0 || umbral == 0 || !(distancia > umbral)) return;
   LanzaSonidoFisico(kChirrido, *dueno, std::clamp(0.15f * distancia, 0.5f, 1.0f));
   cuentaAtras = silencio;
 }
@@ -280,7 +279,11 @@ Punto2 MotorVehiculo::Adelante() const { return geometria::Direccion(dueno->GetA
 void MotorVehiculo::Desplaza(PoseMotor& p, Punto2 deseada, float inercia) const {
   if (empujes > 0) deseada = {Combina(deseada.x, empuje.x), Combina(deseada.y, empuje.y)};
   p.velocidad = suavizado ? velocidad * inercia + deseada * (1 - inercia) : deseada;
-  const Punto2 desde = EnPlanta(dueno->GetPosicion()), hasta = desde + p.velocidad;
+  Lleva(p, p.velocidad);
+}
+
+void MotorVehiculo::Lleva(PoseMotor& p, Punto2 paso) const {
+  const Punto2 desde = EnPlanta(dueno->GetPosicion()), hasta = desde + paso;
   Sector* sector = dueno->GetSector();
   if (sector) sector = sector->escenario->GetSectorAlFinalDeSegmento(desde, hasta, sector);
   p.lugar = {sector ? sector->EnSuelo(hasta) : Vector3{hasta.x, hasta.y, dueno->GetPosicion().z}, sector};
@@ -289,7 +292,7 @@ void MotorVehiculo::Desplaza(PoseMotor& p, Punto2 deseada, float inercia) const 
 void MotorVehiculo::PoseEmpujada(PoseMotor& p) {
   giro = 0;
   p.angulo = dueno->GetAngulo();
-  Desplaza(p, p.velocidad, 0.95f);
+  Desplaza(p, p.velocidad, clase.inerciaEmpujado);
 }
 
 Angulo MotorVehiculo::GiroHacia(Angulo deseado, Angulo holgura) const {
@@ -334,7 +337,7 @@ bool MotorVehiculo::PoseValida(const PoseMotor& p) const {
 }
 
 bool MotorVehiculo::FormaCabe(const FormaSimple& forma, const PosicionMundo& lugar, Angulo a) const {
-  return lugar.sector && SectoresBajoForma(forma, lugar, a, filtroSector, kEscalon, false);
+  return lugar.sector && SectoresBajoForma(forma, lugar, a, filtroSector, clase.escalon, false);
 }
 
 bool MotorVehiculo::PuedeEntrarEnSector(const BordeSector& borde) const {

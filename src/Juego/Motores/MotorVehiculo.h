@@ -78,7 +78,11 @@ class MotorVehiculo : public Motor {
     int32_t tipo;
     Filtro filtro;
     float aceleracion;  // unless the definition tells
-    int pasadas;        // of correcting a pose against the walls and testing it
+    int pasadas;        // of correcting a pose against the walls and testing it; 0 only tests it
+    float velocidadMaxima = 7, aceleracionAngular = 0.5f;  // likewise unless it tells
+    float escalon = 15, bajada = 20;
+    float inerciaEmpujado = 0.95f;
+    float roce = 3, choque = 3.5f;  // the lengths of step from which a slide and a crash are heard; 0: never
   };
   explicit MotorVehiculo(const Clase& clase);
 
@@ -87,6 +91,7 @@ class MotorVehiculo : public Motor {
   virtual void CalculaPose() = 0;
   virtual void Aplica() = 0;
   virtual void CambiaModo(Modo nuevo);
+  virtual bool Pasa();      // the pose, which it may correct
   virtual void SeAtasca();  // under direct control, with no way on
 
   void ControlAvanza() override { Acelera(1); }
@@ -99,6 +104,7 @@ class MotorVehiculo : public Motor {
   Punto2 HaciaDestino(const Vector3& desde) const { return EnPlanta(destino - desde); }
   // The pose moves at that velocity, met with the pushes and, while it is smoothed, with so much of the last.
   void Desplaza(PoseMotor& p, Punto2 deseada, float inercia) const;
+  void Lleva(PoseMotor& p, Punto2 paso) const;  // so far from the owner, whatever its velocity
   void PoseEmpujada(PoseMotor& p);
   Angulo GiroHacia(Angulo deseado, Angulo holgura) const;  // the next turn, within the angular acceleration
 
@@ -136,12 +142,11 @@ class MotorVehiculo : public Motor {
   void Acelera(float sentido);
   void CruzaAutotransfer();
   void Paso();
-  bool Pasa();
   void Acepta();
   void PasoBloqueado();
   void Chirria(float distancia, float umbral, int32_t silencio);
 
-  const int pasadas;
+  const Clase clase;
   Modo modoSuspendido = Modo::Parado;
   float velocidadMaxima = 0, aceleracion;
   bool desactivado = false;

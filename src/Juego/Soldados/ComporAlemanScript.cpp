@@ -18,8 +18,7 @@ bool ComporAlemanScript::LeeRol(const ElementoNotacion& definicion) {
     Informa(Gravedad::Error, "ComporAlemanScript: %s asks for something that isn't written yet", clave);
     return false;
   };
-  for (const char* clave : {"SOY_TORTURADOR", "SOY_ARTILLERO", "SOY_CONDUCTOR_ARMA_ESTATICA"})
-    if (definicion.GetBool(clave)) return sinEscribir(clave);
+  if (definicion.GetBool("SOY_TORTURADOR")) return sinEscribir("SOY_TORTURADOR");
 
   const PerfilCono& normal = vigilador.GetPerfilCono();
   if (const ElementoNotacion* e = definicion.GetHijo("INVASION")) {
@@ -47,6 +46,7 @@ bool ComporAlemanScript::LeerDefinicion(const ElementoNotacion& definicion) {
     Desactivar();
     return false;
   }
+  artillero.Lee(definicion);
   muerte.LeerDefinicion(true);
   modelo = definicion.GetCadena("ANIMACION");
   puesto.puedeVolver = definicion.GetBool("PUEDE_VOLVER_A_RUTA", true);
@@ -142,6 +142,7 @@ void ComporAlemanScript::Serializa(FlujoMemoria& flujo) {
   sentidos.Serializa(flujo);
   azar.Serializa(flujo);
   guion->Serializa(flujo);
+  artillero.Serializa(flujo);
   SerializaActividad(flujo);
 
   flujo.Cadena(modelo);

@@ -13,6 +13,7 @@
 #include "Juego/Patrullas/SeguidorMapaInvasion.h"
 #include "Juego/Sentidos/Vigilador.h"
 #include "Juego/Soldados/Actividad.h"
+#include "Juego/Soldados/Artilleros.h"
 #include "Juego/Soldados/RecorridoPatrulla.h"
 #include "Juego/Soldados/Sentidos.h"
 #include "Juego/Soldados/Tropa.h"
@@ -113,6 +114,7 @@ class ComporAlemanScript final : public Comportamiento {
     PasoInvasion paso;
     int32_t ticksArrastrarse = kSinLimite;  // that he goes on crawling; none while he runs
   } invasion;
+  PuestoArtillero artillero;
   GestorMovimiento movimiento;
   RecorridoPatrulla recorrido{movimiento};
   Vigilador vigilador;

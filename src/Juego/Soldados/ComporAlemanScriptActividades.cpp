@@ -38,6 +38,7 @@ void ComporAlemanScript::Actualizar() {
 // --- From one activity to the next ---
 
 void ComporAlemanScript::TomaSuPuesto() {
+  artillero.Ocupa(*dueno);
   if (dormilon) cama = dueno->GetTransporte();
   ElegirArmaFrancotirador();
   Empezar(vigia ? IdActividad::MirarConPrismaticos : IdActividad::Guardia);
@@ -60,14 +61,15 @@ void ComporAlemanScript::SalirDeModo() {
 void ComporAlemanScript::Empezar(IdActividad id, const Blanco& blanco) {
   // For any routine he gets up from his seat; if that was his post, he keeps it on foot from then on.
   if (id < IdActividad::Muerto && id != IdActividad::Dormir && dueno->GetTransporte() &&
-      dueno->usaHabitaculo) {
+      dueno->GetTransporte() != artillero.arma.Get() && dueno->usaHabitaculo) {
     const bool suPuesto = !puesto.lugar.sector || MismaPosicionAprox(puesto.lugar, dueno->GetLugar());
     if (dueno->usaHabitaculo->HacerAccionPredefinida(SalidaPredefinida::Andando, false) && suPuesto)
       puesto.lugar = dueno->GetLugar();
   }
-  id = guion->AntesDe(id);
+  id = artillero.EnVezDe(guion->AntesDe(id));
   if (id == IdActividad::Guardia && cama) id = IdActividad::Dormir;
   if (id < IdActividad::Muerto && vigilanciaDetenida) vigilador.ActivarConoVista();
+  artillero.mirada = blanco.lugar;
   if (!BuscaActividad(id)->conArma && disparador.EstaDesenfundada()) {
     idPendiente = id;
     blancoPendiente = blanco;

@@ -196,9 +196,9 @@ void ComporAlemanScript::AvisaAlFrancotirador(const PosicionMundo& lugar) {
 
 void ComporAlemanScript::AvisaAlArtillero(const Blanco& blanco) const {
   const ZonasMapa& zonas = mundo->Reglas().zonas;
-  Bicho* artillero = tokenArtillero == "" ? nullptr : mundo->BuscaBichoPorToken(tokenArtillero);
-  if (artillero && zonas.BichoEnZona(blanco.bicho, zonas.IndicePorNombre(zonaCanon)))
-    artillero->Mensaje(CodigoMensaje::ARMA_ESTATICA_DISPARA_POSICION, blanco.lugar);
+  Bicho* receptor = tokenArtillero == "" ? nullptr : mundo->BuscaBichoPorToken(tokenArtillero);
+  if (receptor && zonas.BichoEnZona(blanco.bicho, zonas.IndicePorNombre(zonaCanon)))
+    receptor->Mensaje(CodigoMensaje::ARMA_ESTATICA_DISPARA_POSICION, blanco.lugar);
 }
 
 void ComporAlemanScript::AtacarA(const Blanco& blanco) {
@@ -328,6 +328,9 @@ void ComporAlemanScript::RecibeEstandoEnPie(CodigoMensaje codigo, ParametroMensa
       if (otro && libre && !Hace(Distraido)) Empezar(Distraido, Blanco::De(*otro));
       break;
     case CodigoMensaje::DESLUMBRADO: Empezar(Deslumbrado); break;
+    case CodigoMensaje::ARMA_ESTATICA_DISPARA_POSICION:  // from his lookout
+      if (Hace(Artillero) && artillero.arma) artillero.arma->Mensaje(codigo, parametro);
+      break;
     case CodigoMensaje::PEDRADA:
       if (otro && libre) Empezar(MirarFijamente, Blanco::De(*otro));
       break;

@@ -93,7 +93,8 @@ class DispararDesdeElSitio final : public Actividad {
     Pasa(kDisparando);
     if (!MiraAlBicho(CONO_MODO_SEGUNDO)) return;
     dueno.marcas |= kMarcaApuntando;
-    if (!disparador.DesenfundarSiHaceFalta()) disparador.DispararABicho(blanco.Referencia());
+    if (!disparador.DesenfundarSiHaceFalta() && !soldado.artillero.VuelveAlArma(soldado, blanco))
+      disparador.DispararABicho(blanco.Referencia());
   }
 };
 

@@ -203,7 +203,8 @@ class Perseguir final : public Actividad {
     Pasa(kDisparando);
     soldado.Alertarse();
     if (!MiraAlBicho(CONO_LARGO)) return;
-    if (!disparador.DesenfundarSiHaceFalta()) disparador.DispararABicho(blanco.Referencia());
+    if (!disparador.DesenfundarSiHaceFalta() && !soldado.artillero.VuelveAlArma(soldado, blanco))
+      disparador.DispararABicho(blanco.Referencia());
   }
 
   void ActualizarDisparo() {

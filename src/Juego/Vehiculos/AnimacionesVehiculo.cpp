@@ -1,5 +1,7 @@
 #include "Juego/Vehiculos/AnimacionesVehiculo.h"
 
+#include <algorithm>
+
 #include "Juego/Animador.h"
 #include "Juego/Animadores/RepresentacionAnimacion.h"
 #include "Juego/Armas/Explosion.h"
@@ -21,6 +23,7 @@ bool AnimacionesVehiculo::LeerDefinicion(const ElementoNotacion& d) {
   cambiaModelo = d.GetBool("CAMBIAR_ANI");
   modeloRestos = d.GetCadena("ANI_EXPLOTANDO");
   animacionRestos = IndiceAnimacion(d.GetCadena("SEC_EXPLOTANDO"));
+  tickRestos = std::clamp(d.GetEntero("FRAME_INICIO"), 0, kTopeTicks);
   return true;
 }
 
@@ -31,7 +34,9 @@ void AnimacionesVehiculo::Serializa(FlujoMemoria& flujo) {
   cabeceo.Serializa(flujo);
   alabeo.Serializa(flujo);
   mamboleo.Serializa(flujo);
-  flujo.Campos(radioRuedas, inclinacionFija, cambiaModelo, explotando, animacionRestos);
+  flujo.Campos(radioRuedas, inclinacionFija, cambiaModelo, explotando, animacionRestos, ticksRestos);
+  for (int32_t* tick : {&tickRestos, &tickFinal})
+    SerializaIndice(flujo, *tick, kTopeTicks + 1, "a moment of a vehicle's end");
   flujo.Cadena(modeloRestos);
 }
 
@@ -47,12 +52,11 @@ bool AnimacionesVehiculo::BuscaNodo(std::string_view nombre, Vector3& pivote) co
   return nodo >= 0;
 }
 
-void AnimacionesVehiculo::Estalla(uint32_t sonido) const {
-  constexpr int32_t kEfectoDeVehiculo = 7;
+void AnimacionesVehiculo::Estalla(uint32_t sonido, int32_t efecto) const {
   PosicionMundo lugar = dueno->GetLugar();
   if (!lugar.sector) return;
   lugar.punto.z += dueno->forma ? dueno->forma->altura / 2 : 0;
-  EfectoExplosionSuelo(lugar, kEfectoDeVehiculo);
+  EfectoExplosionSuelo(lugar, efecto);
   LanzaSonidoFisico(sonido, lugar.punto, dueno->GetEscenario(), kVolumenArmas);
 }
 
@@ -60,6 +64,23 @@ int32_t AnimacionesVehiculo::PonRestos() const {
   dueno->CambiaRepresentacion(modeloRestos);
   dueno->PideAnimLibre(animacionRestos);
   return dueno->NumFramesAnim(animacionRestos);
+}
+
+void AnimacionesVehiculo::EmpiezaFinal() {
+  dueno->FijaPuntoInicioAnim(dueno->GetPosicion() - Vector3{0, 0, 1});
+  explotando = true;
+  tickFinal = 0;
+}
+
+bool AnimacionesVehiculo::AvanzaFinal() {
+  if (TocanRestos()) ticksRestos = PonRestos();
+  if (tickFinal <= tickRestos)
+    ++tickFinal;
+  else if (ticksRestos > 1)
+    --ticksRestos;
+  else
+    explotando = false;
+  return !explotando;
 }
 
 void LlevaA(Bicho& pasajero, const Bicho& vehiculo, const Vector3& punto, Angulo rumbo) {

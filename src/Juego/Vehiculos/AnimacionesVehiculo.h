@@ -10,6 +10,9 @@
 
 class GestorEstadosVehiculo;
 
+inline constexpr uint32_t kEstallido = Id4("EXB2");
+inline constexpr int32_t kTopeTicks = 1000000;  // of any count that a vehicle keeps
+
 class AnimacionesVehiculo {
  public:
   virtual ~AnimacionesVehiculo() = default;
@@ -23,6 +26,7 @@ class AnimacionesVehiculo {
   virtual bool EstaEnReposo() const = 0;
   virtual void Explota() = 0;
   bool Explotando() const { return explotando; }
+  void Mece(bool si) { si ? mamboleo.Empieza() : mamboleo.Termina(); }  // on the water
 
   // --- Told by the passenger manager ---
   virtual void AlSubir(const PasajeroHabitaculo&, bool /*animado*/) {}
@@ -32,8 +36,13 @@ class AnimacionesVehiculo {
 
  protected:
   bool BuscaNodo(std::string_view nombre, Vector3& pivote) const;  // true for an owner without a model
-  void Estalla(uint32_t sonido) const;
+  void Estalla(uint32_t sonido, int32_t efecto = 7) const;
   int32_t PonRestos() const;  // the wreck's model; answers the ticks that its animation takes
+  // An end that puts on the wreck's model at FRAME_INICIO, and is over when that has played.
+  void EmpiezaFinal();
+  bool FinalEnSuInicio() const { return tickFinal == 0; }
+  bool TocanRestos() const { return tickFinal == tickRestos && cambiaModelo; }  // in the next step
+  bool AvanzaFinal();  // true, and no longer exploding, when it is over
 
   Bicho* dueno = nullptr;  // owns the behaviour that owns these two
   GestorEstadosVehiculo* estados = nullptr;
@@ -51,6 +60,7 @@ class AnimacionesVehiculo {
  private:
   std::string modeloRestos;
   IdAnimacion animacionRestos = kSinAnimacion;
+  int32_t tickRestos = 0, tickFinal = 0, ticksRestos = 0;
 };
 
 // Puts somebody who rides in the vehicle at a point of its scenario. He has no sector of his own.

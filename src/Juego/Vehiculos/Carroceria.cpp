@@ -119,6 +119,15 @@ void Mamboleo::Lee(const ElementoNotacion& d) {
              mates::DeGrados(d.GetReal("VEL_MAMBOLEO_VERTICAL", 11.48f))}}};
 }
 
+void Mamboleo::LeeDeBuque(const ElementoNotacion& d) {
+  const auto onda = [&d](const std::string& cual) {
+    return Onda{d.GetReal("LONG_MAMBOLEO_" + cual), d.GetReal("ALTURA_MAXIMA_BAMBOLEO_" + cual),
+                mates::DeGrados(d.GetReal("VEL_MAMBOLEO_" + cual))};
+  };
+  ondas = {onda("ALFA"), onda("BETA"), onda("VERTICAL")};
+  ondas[2].altura = d.GetReal("ALTURA_MAXIMA_PLATAFORMA");
+}
+
 void Mamboleo::Serializa(FlujoMemoria& flujo) {
   flujo.Campo(sostenido);
   for (Onda& onda : ondas) flujo.Campos(onda.brazo, onda.altura, onda.paso, onda.fase, onda.corre);
@@ -126,7 +135,8 @@ void Mamboleo::Serializa(FlujoMemoria& flujo) {
 
 void Mamboleo::Empieza() {
   sostenido = true;
-  for (Onda& onda : ondas) onda.fase = 0, onda.corre = true;
+  for (Onda& onda : ondas)
+    if (!std::exchange(onda.corre, true)) onda.fase = 0;
 }
 
 void Mamboleo::Avanza() {
@@ -142,6 +152,12 @@ float Mamboleo::Elevacion(const Onda& onda) {
 }
 
 float Mamboleo::Inclinacion(const Onda& onda) { return ArcoTangente(Elevacion(onda), onda.brazo); }
+
+Vector3 Inclinado(const Vector3& p, Punto2 grados) {
+  const Punto2 yz = Girado({p.y, p.z}, mates::DeGrados(-grados.y));
+  const Punto2 xz = Girado({p.x, yz.y}, mates::DeGrados(grados.x));
+  return {xz.x, yz.x, xz.y};
+}
 
 // --- The ground ---
 

@@ -13,6 +13,7 @@ class ElementoNotacion;
 class FlujoMemoria;
 
 // These work in degrees.
+inline constexpr float kRadianesPorGrado = static_cast<float>(mates::kPi / 180);
 constexpr float EnGrados(Angulo a) {
   return static_cast<float>(static_cast<int32_t>(a) / mates::kUnidadesPorGrado);
 }
@@ -67,9 +68,10 @@ class Mamboleo {
   static bool Permitido();
 
   void Lee(const ElementoNotacion& definicion);
+  void LeeDeBuque(const ElementoNotacion& definicion);  // a ship has keys of its own, and no defaults
   void Serializa(FlujoMemoria& flujo);
 
-  void Empieza();
+  void Empieza();                        // each wave from level, unless it still runs
   void Termina() { sostenido = false; }  // each wave runs on until it is level
   void Avanza();                         // once a tick
   bool Sostenido() const { return sostenido; }
@@ -90,6 +92,9 @@ class Mamboleo {
   std::array<Onda, 3> ondas;
   bool sostenido = false;
 };
+
+Vector3 Inclinado(const Vector3& p,
+                  Punto2 grados);  // of a body that is rolled about its length, then pitched
 
 // --- The ground under the wheels, in the vehicle's own frame and against its height ---
 Vector3 SueloBajoRueda(const Bicho& vehiculo, Punto2 rueda, float radio);

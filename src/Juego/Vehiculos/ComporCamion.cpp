@@ -64,12 +64,3 @@ void ComporWillis::Destruye() {
   ComporCamion::Destruye();
   dueno->colorLibreta = 0;
 }
-
-// It speeds up at once, and only slows down after the wait.
-void ComporWillis::PideMarcha(const TeclasVehiculo& teclas) {
-  if (!estados.EnMarcha()) marchaAtras = teclas.avanza;  // wrong on purpose: the next tick poses the driver
-  if (peticion.pendiente) return;
-  peticion.ticks = peticion.espera;
-  peticion.pendiente = AnotaReduccion(teclas);
-  if (!peticion.pendiente) estados.SetEstado(EstadoDeNivel());
-}

@@ -27,7 +27,7 @@ class ComporWillis final : public ComporCamion {
  private:
   bool Parado() const override;
   void Destruye() override;
-  void PideMarcha(const TeclasVehiculo& teclas) override;
+  void PideMarcha(const TeclasVehiculo& teclas) override { PideMarchaEnseguida(teclas); }
 
   bool empiezaFantasma = false;  // unseen and in none of the world's sets
 };

@@ -37,10 +37,8 @@ bool ComporTanque::LeerDefinicion(const ElementoNotacion& d) {
   const auto numero = [torre](const char* clave, float defecto = 0) {
     return torre ? torre->GetReal(clave, defecto) : defecto;
   };
-  torreta.Configura(mates::DeGrados(numero("ANGULO")), numero("GIROVEL"), numero("GIROACEL"),
-                    numero("UMBRAL_DISPARO", 1));
-  canon.Configura(mates::DeGrados(numero("CANIONANGULO")), numero("CANIONVEL"), numero("CANIONACEL"),
-                  numero("CANIONVEL") + 0.1f);
+  torreta.LeeDeTorreta(torre);
+  canon.LeeDeCanon(torre);
   pivote = torre ? torre->GetVector3("XYZ") : Vector3();
   elevacionMaxima = numero("MAX_ANG_INCLINACION_CANION", 8);
   distanciaMinima = numero("MIN_DIST_DISPARO_CANION", 70);
@@ -228,9 +226,7 @@ void ComporTanque::ApuntaA(const Vector3& punto) {
   const Bicho* artillero = Artillero();
   if (!artillero || !PuedeDisparar(*artillero, punto)) return;
   ticksOcio = kTicksOcio;
-  if (dueno->forma &&
-      PuntoDentroDeForma(EnPlanta(punto), *dueno->forma, {dueno->GetPosicion(), dueno->GetAngulo()}))
-    return;
+  if (CaeDentro(punto)) return;
   blanco = punto;
   descriptor.apuntando = true;
   Apunta(*artillero);

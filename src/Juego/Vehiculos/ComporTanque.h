@@ -3,7 +3,7 @@
 #pragma once
 
 #include "Juego/Vehiculos/ComporVehiculo.h"
-#include "Juego/Vehiculos/EstelaCadenas.h"
+#include "Juego/Vehiculos/Estela.h"
 #include "Juego/Vehiculos/GestorAnimTanque.h"
 
 class ComporTanque final : public ComporVehiculo {
@@ -43,7 +43,7 @@ class ComporTanque final : public ComporVehiculo {
 
   GiroProgresivo torreta, canon;
   GestorAnimTanque animaciones{torreta, canon};
-  EstelaCadenas estela;
+  Estela estela{Estela::De::Cadenas};
 
   Vector3 pivote, blanco;
   float elevacionMaxima = 0, distanciaMinima = 0;

@@ -17,15 +17,17 @@ bool ComporVehiculo::LeerDefinicion(const ElementoNotacion& d) {
     Desactivar();
     return vivo = false;
   };
-  for (const char* clave : {"VEL", "GESTOR_ESTADOS", "GESTOR_ANIMACIONES", "GESTOR_PASAJEROS"})
+  if (Anda() && !d.Tiene("VEL")) return falla("VEL");
+  for (const char* clave : {"GESTOR_ESTADOS", "GESTOR_ANIMACIONES", "GESTOR_PASAJEROS"})
     if (!d.Tiene(clave)) return falla(clave);
   peticion = {.espera = d.GetEntero("TICKS_PETICION_LARGA_A_CORTA")};
   railes = d.GetEntero("RAILES") != 0;
   comienzaArrancado = d.GetBool("COMIENZAARRANCADO");
   estropeado = d.GetBool("ESTROPEADO");
-  const ElementoNotacion& vel = *d.GetHijo("VEL");
-  velocidades = {vel.GetReal("NORMAL"), vel.GetReal("RAPIDA"), vel.GetReal("SUPER_RAPIDA")};
-  giroTeclado = mates::DeGrados(vel.GetReal("GIRO"));
+  if (const ElementoNotacion* vel = d.GetHijo("VEL")) {
+    velocidades = {vel->GetReal("NORMAL"), vel->GetReal("RAPIDA"), vel->GetReal("SUPER_RAPIDA")};
+    giroTeclado = mates::DeGrados(vel->GetReal("GIRO"));
+  }
 
   receptor = ReceptorImpactos::Crea(d.GetCadena("TIPO_RECEPCION_IMPACTO"));
   if (!receptor) return falla("TIPO_RECEPCION_IMPACTO");
@@ -91,7 +93,7 @@ void ComporVehiculo::Serializa(FlujoMemoria& flujo) {
 
 void ComporVehiculo::Actualizar() {
   if (vivo) {
-    if (!railes && dueno->motor) SigueAlMotor();
+    if (Anda() && !railes && dueno->motor) SigueAlMotor();
     ActualizaPropio();
   }
   pasajeros.Actualiza();  // also of a wreck, which those who died in it still fall out of
@@ -132,11 +134,12 @@ void ComporVehiculo::SigueAlMotor() {
   }
 }
 
-void ComporVehiculo::AnimaConductor(bool atras) const {
+void ComporVehiculo::AnimaConductor(bool atras, float ritmo) const {
   const Habitaculo& cabina = *dueno->habitaculo;
   if (const PasajeroHabitaculo* conductor = cabina.GetConductor();
       conductor && conductor->bicho && conductor->plaza->pintable)
-    conductor->bicho->PideAnimLibre(cabina.animConducir[atras ? Habitaculo::kAtras : Habitaculo::kAdelante]);
+    conductor->bicho->PideAnimLibre(cabina.animConducir[atras ? Habitaculo::kAtras : Habitaculo::kAdelante],
+                                    -1, ritmo);
 }
 
 // --- Messages ---
@@ -186,6 +189,11 @@ void ComporVehiculo::Conduce(CodigoMensaje codigo, ParametroMensaje parametro) {
   } else if (const Bicho* quien = parametro.Como<Bicho>(); quien && codigo == CONDUCTOR_ASIGNADO) {
     if (!dueno->fantasma && dueno->habitaculo->PuedeConducirlo(*quien)) estados.SetEstado(ST_ARRANCANDO);
   }
+}
+
+bool ComporVehiculo::CaeDentro(const Vector3& punto) const {
+  return dueno->forma &&
+         PuntoDentroDeForma(EnPlanta(punto), *dueno->forma, {dueno->GetPosicion(), dueno->GetAngulo()});
 }
 
 bool ComporVehiculo::Obedece() const {
@@ -247,6 +255,14 @@ void ComporVehiculo::PideMarcha(const TeclasVehiculo& teclas) {
     estados.SetEstado(EstadoDeNivel());
 }
 
+void ComporVehiculo::PideMarchaEnseguida(const TeclasVehiculo& teclas) {
+  if (!estados.EnMarcha()) marchaAtras = teclas.avanza;  // wrong on purpose: the next tick poses the driver
+  if (peticion.pendiente) return;
+  peticion.ticks = peticion.espera;
+  peticion.pendiente = AnotaReduccion(teclas);
+  if (!peticion.pendiente) estados.SetEstado(EstadoDeNivel());
+}
+
 bool ComporVehiculo::AnotaReduccion(const TeclasVehiculo& teclas) {
   const bool deSegunda = !teclas.rapido && estados.GetEstado() == ST_MOVIENDOSE_RAPIDO;
   if (!deSegunda && (teclas.muyRapido || estados.GetEstado() != ST_MOVIENDOSE_SUPER_RAPIDO)) return false;
@@ -273,5 +289,5 @@ void ComporVehiculo::Destruye() {
   dueno->SetVisibleEnVisoresSinRegistro(false);
   Animaciones().Explota();
   if (dueno->motor) dueno->motor->Desactiva();
-  estados.SetEstado(ST_INACTIVO);
+  estados.SetEstado(EstadoDeRestos());
 }

@@ -22,11 +22,15 @@ class ComporVehiculo : public Comportamiento {
 
   const GestorEstadosVehiculo& Estados() const { return estados; }
   bool Vivo() const { return vivo; }
+  static uint32_t Controles(const TeclasVehiculo& teclas);  // for the motor, without the gears
 
  protected:
   virtual AnimacionesVehiculo& Animaciones() = 0;
 
+  virtual bool Anda() const { return true; }  // and so needs speeds
+
   // --- The tick, in this order ---
+  virtual void SigueAlMotor();         // its engine and its driver do
   virtual bool Parado() const;         // its engine may drop to idle
   virtual void ActualizaPropio() {}    // while it lives
   virtual void ActualizaRestos() = 0;  // afterwards
@@ -35,11 +39,17 @@ class ComporVehiculo : public Comportamiento {
   // --- Messages, while it lives ---
   virtual void RecibeImpacto(const Golpe& golpe);
   virtual void Destruye();
+  virtual EstadoVehiculo EstadoDeRestos() const { return ST_INACTIVO; }
+  virtual void ConduceAPunto(const DestinoVehiculo& destino);
+  virtual void DejaDeConducir();
+  virtual void SigueRuta(MarchaRuta marcha);
   virtual void ConduceSegunTeclado(const TeclasVehiculo& teclas);
   virtual void PideMarcha(const TeclasVehiculo& teclas);  // of the engine, for keys that move it
 
+  void PideMarchaEnseguida(const TeclasVehiculo& teclas);  // it only waits to slow down
+  void AnimaConductor(bool atras, float ritmo = 1) const;
+  bool CaeDentro(const Vector3& punto) const;  // its own outline
   bool Obedece() const;  // not while somebody climbs in or out, nor while its engine dies
-  static uint32_t Controles(const TeclasVehiculo& teclas);  // for the motor, without the gears
   void AplicaTeclas(const TeclasVehiculo& teclas);
   EstadoVehiculo EstadoDeNivel() const { return static_cast<EstadoVehiculo>(ST_MOVIENDOSE + nivel); }
   bool AnotaReduccion(const TeclasVehiculo& teclas);  // true when the key of the gear that it is in is up
@@ -51,8 +61,11 @@ class ComporVehiculo : public Comportamiento {
   DibujoQuieto dibujo;
 
   Angulo giroTeclado = 0;
-  int32_t nivel = 0;  // of speed, as last asked for
-  bool vivo = false, estropeado = false, marchaAtras = false;
+  int32_t nivel = 0;                   // of speed, as last asked for
+  std::array<float, 3> velocidades{};  // by level
+  bool vivo = false, estropeado = false, marchaAtras = false, railes = false;
+  EstadoVehiculo estadoEnPausa = ST_INACTIVO;
+  bool atrasEnPausa = false;
 
   // A change of gear by the keys waits, so that a short tap isn't heard.
   struct Peticion {
@@ -62,15 +75,7 @@ class ComporVehiculo : public Comportamiento {
 
  private:
   void Enlaza();
-  void SigueAlMotor();
-  void AnimaConductor(bool atras) const;
-  void ConduceAPunto(const DestinoVehiculo& destino);
-  void DejaDeConducir();
-  void SigueRuta(MarchaRuta marcha);
   void Conduce(CodigoMensaje codigo, ParametroMensaje parametro);
 
-  std::array<float, 3> velocidades{};  // by level
-  bool railes = false, comienzaArrancado = false;
-  EstadoVehiculo estadoEnPausa = ST_INACTIVO;
-  bool atrasEnPausa = false;
+  bool comienzaArrancado = false;
 };

@@ -2,15 +2,26 @@
 #pragma once
 
 #include "Juego/Bicho.h"
+#include "Juego/Geometria/SectorAngular.h"
 #include "Juego/Vehiculos/GestorEstadosVehiculo.h"
 
 class GiroProgresivo;
 
-struct DescriptorVehiculo : DatosTipo {
-  TipoVehiculo tipo = TipoVehiculo::Willis;
+// Of mounts too.
+struct DatosConducible : DatosTipo {
   bool enMovimiento = false;
+  bool admiteTeclado = true;
   bool conTeclado = false;  // its driver steers it by the keys
-  bool apuntando = false;   // from an order to fire until the shot has left
+};
+
+struct DescriptorVehiculo : DatosConducible {
+  bool Alcanza(const Bicho& vehiculo, const Vector3& punto) const {
+    return arco.ContienePunto(EnPlanta(vehiculo.GetPosicion()), EnPlanta(punto));
+  }
+
+  TipoVehiculo tipo = TipoVehiculo::Willis;
+  ArcoAngular arco;        // that its gun keeps to
+  bool apuntando = false;  // from an order to fire until the shot has left
   const GiroProgresivo *torreta = nullptr, *canon = nullptr;
   Vector3 pivote;  // of the turret, in the model
 };

@@ -23,9 +23,6 @@
 
 namespace {
 
-constexpr uint32_t kEstallido = Id4("EXB2");
-constexpr int32_t kTopeTicks = 1000000;
-
 struct Canon {
   float largo = 0;
   Punto2 pivote;    // of the turret, on the hull
@@ -83,12 +80,9 @@ bool GestorAnimTanque::LeerDefinicion(const ElementoNotacion& d) {
   cabeceoEnAgua.Lee(d, "LONGITUDINAL_AGUA");
   alabeoEnAgua.Lee(d, "TRANSVERSAL_AGUA");
   sacudida.Lee(d);
-  bordeAlSubir = {d.GetReal("VEHICULO_LARGURA_DETRAS"), d.GetReal("VEHICULO_ANCHURA_IZ")};
-  bordeAlBajar = {d.GetReal("VEHICULO_LARGURA_DELANTE"), d.GetReal("VEHICULO_ANCHURA_DER")};
   velocidadObus = d.GetReal("EXPL_VEL_BALA");
   conEfecto = d.GetBool("HACER_EXPLOSION");
   topeTapa = d.GetReal("MAXTAPA");
-  tickRestos = std::clamp(d.GetEntero("FRAME_INICIO"), 0, kTopeTicks / 2);
   PrecargaSonidoFisico(kEstallido);
   return AnimacionesVehiculo::LeerDefinicion(d);
 }
@@ -114,11 +108,11 @@ void GestorAnimTanque::Serializa(FlujoMemoria& flujo) {
   alabeoEnAgua.Serializa(flujo);
   sacudida.Serializa(flujo);
   SerializaIndice(flujo, vaiven, Vaiven::Impacto, "a way of rocking");
-  flujo.Campos(bordeAlSubir, bordeAlBajar, direccionVaiven, inclinacionVaiven, retroceso);
-  flujo.Campos(velocidadObus, conEfecto, vueloObus, topeTapa, ticksRestos);
+  flujo.Campos(direccionVaiven, inclinacionVaiven, retroceso);
+  flujo.Campos(velocidadObus, conEfecto, vueloObus, topeTapa, tapaAjena);
   ::Serializa(flujo, caidaObus);
-  for (int32_t* tick : {&marcasTapa[0], &marcasTapa[1], &marcasTapa[2], &marcasTapa[3], &tickTapa,
-                        &tickVaiven, &tickRestos, &tickExplosion})
+  for (int32_t* tick :
+       {&marcasTapa[0], &marcasTapa[1], &marcasTapa[2], &marcasTapa[3], &tickTapa, &tickVaiven})
     SerializaIndice(flujo, *tick, 2 * kTopeTicks, "a moment of a tank's animation");
 }
 
@@ -187,12 +181,6 @@ void GestorAnimTanque::Asienta() {
       const Vector3& r = p[lado][i];
       alturas[lado][i] = std::max(r.z, suelo.a * r.x + suelo.b * r.y + suelo.c - caidaRuedas);
     }
-}
-
-float GestorAnimTanque::Alzada() const {
-  const auto [x, y] = inclinacionVaiven;
-  return TangenteDeGrados(std::abs(x)) * (x >= 0 ? bordeAlSubir : bordeAlBajar).x +
-         TangenteDeGrados(std::abs(y)) * (y >= 0 ? bordeAlSubir : bordeAlBajar).y;
 }
 
 void GestorAnimTanque::EscribePose(bool deprisa) const {
@@ -273,10 +261,7 @@ void GestorAnimTanque::Dispara(const PosicionMundo& blanco) {
 // A blast doesn't take over from a shot, whose shell would be lost.
 void GestorAnimTanque::RecibeImpacto(const Vector3& punto) {
   if (vaiven != Vaiven::Ninguno) return;
-  const Vector3 empuje = dueno->GetPosicion() - punto;
-  const float fuerza = std::clamp(1 - (std::sqrt(LongitudCuadrada(empuje)) - 100) * 0.005f, 0.0f, 1.0f);
-  const Punto2 hacia = geometria::Direccion(geometria::Rumbo(EnPlanta(empuje)) - dueno->GetAngulo());
-  direccionVaiven = Punto2{-hacia.x, hacia.y} * fuerza;
+  direccionVaiven = Sacudida::DireccionDeExplosion(*dueno, punto);
   vaiven = Vaiven::Impacto;
   tickVaiven = 0;
 }
@@ -316,7 +301,7 @@ void GestorAnimTanque::MueveTapa(const Bicho& quien, IdAnimacion animacion, std:
 
 float GestorAnimTanque::AperturaTapa() const {
   const auto [abre, abierta, cierra, cerrada] = marcasTapa;
-  if (tickTapa < abre || tickTapa >= cerrada) return 0;
+  if (tickTapa < abre || tickTapa >= cerrada) return tapaAjena;
   const auto parte = [](int32_t a, int32_t de) { return static_cast<float>(a) / static_cast<float>(de); };
   return -topeTapa * (tickTapa < abierta   ? parte(tickTapa - abre, abierta - abre)
                       : tickTapa <= cierra ? 1
@@ -351,6 +336,7 @@ void GestorAnimTanque::DesmontaTripulanteExterior() {
 }
 
 void GestorAnimTanque::LlevaPasajeros() const {
+  if (!dueno->habitaculo) return;
   for (const PasajeroHabitaculo* pasajero : dueno->habitaculo->Pasajeros()) {
     if (pasajero->entrando) continue;
     Bicho& bicho = *pasajero->bicho;
@@ -370,18 +356,9 @@ void GestorAnimTanque::LlevaPasajeros() const {
 
 // --- Its end ---
 
-void GestorAnimTanque::Explota() {
-  dueno->FijaPuntoInicioAnim(dueno->GetPosicion() - Vector3{0, 0, 1});
-  explotando = true;
-  tickExplosion = 0;
-}
-
 void GestorAnimTanque::AvanzaExplosion() {
-  if (tickExplosion == 0) Estalla(kEstallido);
-  if (tickExplosion == tickRestos && cambiaModelo) ticksRestos = PonRestos();
-  if (tickExplosion <= tickRestos) return void(++tickExplosion);
-  if (ticksRestos > 1) return void(--ticksRestos);
-  explotando = false;
+  if (FinalEnSuInicio()) Estalla(kEstallido);
+  if (!AvanzaFinal()) return;
   dueno->SetVisibleEnVisores(true);
   if (Flotando()) dueno->SetVisible(false);
 }

@@ -17,7 +17,7 @@ class GestorAnimTanque final : public AnimacionesVehiculo {
 
   void Actualiza(int32_t nivel) override;
   bool EstaEnReposo() const override;
-  void Explota() override;
+  void Explota() override { EmpiezaFinal(); }
   void AlSubir(const PasajeroHabitaculo& pasajero, bool animado) override;
   void AlBajar(const SalidaPasajero& salida) override;
 
@@ -33,6 +33,7 @@ class GestorAnimTanque final : public AnimacionesVehiculo {
 
   void MontaTripulanteExterior(PasajeroHabitaculo& pasajero);  // nothing while another one is out there
   void DesmontaTripulanteExterior();
+  void PonTapa(float apertura) { tapaAjena = apertura; }  // for a crew that isn't in a cabin; -1 is open
 
  private:
   enum class Clase : int32_t { Panzer, T18, Sdk, Tanque97, Anfibio, Tiger };
@@ -46,7 +47,7 @@ class GestorAnimTanque final : public AnimacionesVehiculo {
   void AvanzaVaiven();
   void LlevaPasajeros() const;
   void EscribePose(bool deprisa) const;
-  float Alzada() const;  // of the hull's middle, as it rocks on its edge
+  float Alzada() const { return sacudida.Alzada(inclinacionVaiven); }
   void MueveTapa(const Bicho& quien, IdAnimacion animacion, std::string_view sentido);
   float AperturaTapa() const;
   void AvanzaExplosion();
@@ -71,7 +72,6 @@ class GestorAnimTanque final : public AnimacionesVehiculo {
   Inercia cabeceoEnAgua, alabeoEnAgua;
 
   Sacudida sacudida;
-  Punto2 bordeAlSubir, bordeAlBajar;  // how far the edge lies that it tips over, for pitch and for roll
   Vaiven vaiven = Vaiven::Ninguno;
   int32_t tickVaiven = 0;
   Punto2 direccionVaiven, inclinacionVaiven;
@@ -82,9 +82,7 @@ class GestorAnimTanque final : public AnimacionesVehiculo {
   PosicionMundo caidaObus;  // without a sector while none flies
   int32_t vueloObus = 0;
 
-  float topeTapa = 0;
+  float topeTapa = 0, tapaAjena = 0;
   std::array<int32_t, 4> marcasTapa{};  // it opens, is open, closes, is closed
   int32_t tickTapa = 1;
-
-  int32_t tickRestos = 0, tickExplosion = 0, ticksRestos = 0;
 };

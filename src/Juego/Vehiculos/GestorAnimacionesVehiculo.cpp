@@ -15,19 +15,11 @@
 namespace {
 
 constexpr uint32_t kPalada = Id4("REMR");
-constexpr float kRadianesPorGrado = static_cast<float>(mates::kPi / 180);
 
 constexpr std::array<std::string_view, 6> kRuedasCoche{"RuedaFR", "RuedaFL", "RuedaBR", "RuedaBL"},
     kRuedasCamion{"RUEDA_DELANTERA_DCHA", "RUEDA_DELANTERA_IZDA", "RUEDA_TRASERA_DCHA", "RUEDA_TRASERA_IZDA"},
     kSeisRuedas{"CAMION JAP R1", "CAMION JAP R2", "CAMION JAP R3",
                 "CAMION JAP R4", "CAMION JAP R5", "CAMION JAP R6"};
-
-// A point of a body that is rolled about its own length and then pitched.
-Vector3 Inclinado(const Vector3& p, Punto2 grados) {
-  const Punto2 yz = Girado({p.y, p.z}, mates::DeGrados(-grados.y));
-  const Punto2 xz = Girado({p.x, yz.y}, mates::DeGrados(grados.x));
-  return {xz.x, yz.x, xz.y};
-}
 
 }  // namespace
 

@@ -18,9 +18,6 @@ class GestorAnimacionesVehiculo final : public AnimacionesVehiculo {
   void AlSubir(const PasajeroHabitaculo& pasajero, bool animado) override;
   std::optional<Punto2> GetInclinaciones() const override;
 
-  void EmpiezaMamboleo() { mamboleo.Empieza(); }
-  void TerminaMamboleo() { mamboleo.Termina(); }
-
  private:
   // Only for the eye: the body swings out about a point of its model while the motor goes on as it would.
   struct Derrape {

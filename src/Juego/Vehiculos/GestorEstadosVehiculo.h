@@ -21,9 +21,13 @@ enum class TipoVehiculo : int32_t {
   Tanque,
   Zodiac,
   CanionEstatico,
-  Patrullera = 12,
+  CanionLigero,
+  CanionAntiaereo,
+  CanionMetralleta,
+  Patrullera,
   Barcaza,
   LanchaMotora,
+  CanionAntisubmarino,
 };
 std::optional<TipoVehiculo> TipoVehiculoPorNombre(std::string_view nombre);  // "WILLIS", "CAMION_JAPO"
 

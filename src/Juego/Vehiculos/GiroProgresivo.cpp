@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "Juego/Geometria.h"
+#include "utils/ElementoNotacion.h"
 #include "utils/FlujoMemoria.h"
 #include "utils/Matematica.h"
 
@@ -13,6 +14,18 @@ void GiroProgresivo::Configura(Angulo inicial, float maxima, float acelera, floa
   velocidadMaxima = mates::DeGrados(maxima);
   aceleracion = mates::DeGrados(acelera);
   umbral = grados;
+}
+
+void GiroProgresivo::LeeDeTorreta(const ElementoNotacion* d) {
+  if (!d) return Configura(0, 0, 0, 1);
+  Configura(mates::DeGrados(d->GetReal("ANGULO")), d->GetReal("GIROVEL"), d->GetReal("GIROACEL"),
+            d->GetReal("UMBRAL_DISPARO", 1));
+}
+
+void GiroProgresivo::LeeDeCanon(const ElementoNotacion* d) {
+  if (!d) return Configura(0, 0, 0, 0.1f);
+  Configura(mates::DeGrados(d->GetReal("CANIONANGULO")), d->GetReal("CANIONVEL"), d->GetReal("CANIONACEL"),
+            d->GetReal("CANIONVEL") + 0.1f);
 }
 
 void GiroProgresivo::Serializa(FlujoMemoria& flujo) {

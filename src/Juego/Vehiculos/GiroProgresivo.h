@@ -5,14 +5,18 @@
 
 #include "utils/Tipos.h"
 
+class ElementoNotacion;
 class FlujoMemoria;
 
 class GiroProgresivo {
  public:
   // In degrees, and degrees a tick. A target within umbral counts as reached.
   void Configura(Angulo inicial, float velocidadMaxima, float aceleracion, float umbral);
+  void LeeDeTorreta(const ElementoNotacion* torreta);  // these two from TORRETA, which may be missing
+  void LeeDeCanon(const ElementoNotacion* torreta);
   void Serializa(FlujoMemoria& flujo);
 
+  void PonAngulo(Angulo a) { angulo = a; }
   void PonObjetivo(Angulo objetivo, bool porLoCorto = true);
   // By hand: each lasts two ticks, so a held key keeps it turning.
   void GiraPositivo() { Arranca(Estado::AMano, true); }

@@ -4,6 +4,8 @@
 #include <cmath>
 #include <string>
 
+#include "Juego/Bicho.h"
+#include "Juego/Vehiculos/Carroceria.h"
 #include "utils/ElementoNotacion.h"
 #include "utils/FlujoMemoria.h"
 #include "utils/Matematica.h"
@@ -26,6 +28,13 @@ float Subida(float parte, double t) {
 
 }  // namespace
 
+Punto2 Sacudida::DireccionDeExplosion(const Bicho& casco, const Vector3& punto) {
+  const Vector3 empuje = casco.GetPosicion() - punto;
+  const float fuerza = std::clamp(1 - (std::sqrt(LongitudCuadrada(empuje)) - 100) * 0.005f, 0.0f, 1.0f);
+  const Punto2 hacia = geometria::Direccion(geometria::Rumbo(EnPlanta(empuje)) - casco.GetAngulo());
+  return Punto2{-hacia.x, hacia.y} * fuerza;
+}
+
 void Sacudida::Lee(const ElementoNotacion& d) {
   const auto eje = [&d](const std::string& cual) {
     return Eje{d.GetReal("MAX_ANG_" + cual + "_DISPARO"), d.GetReal("TANTO_X_UNO_MAX_" + cual),
@@ -35,6 +44,8 @@ void Sacudida::Lee(const ElementoNotacion& d) {
              d.GetEntero("T_ETAPA2_DISPARO")};
   cabeceo = eje("LONG");
   alabeo = eje("TRAN");
+  bordeAlSubir = {d.GetReal("VEHICULO_LARGURA_DETRAS"), d.GetReal("VEHICULO_ANCHURA_IZ")};
+  bordeAlBajar = {d.GetReal("VEHICULO_LARGURA_DELANTE"), d.GetReal("VEHICULO_ANCHURA_DER")};
   pasoVaiven = d.GetReal("T_2_ANG");
   finalesRetroceso = {d.GetEntero("T_ETAPA0_RETROCESO_CANION"), d.GetEntero("T_ETAPA1_RETROCESO_CANION")};
   retrocesoMaximo = d.GetReal("MAX_RETROCESO");
@@ -42,7 +53,7 @@ void Sacudida::Lee(const ElementoNotacion& d) {
 }
 
 void Sacudida::Serializa(FlujoMemoria& flujo) {
-  flujo.Campos(finales[0], finales[1], finales[2], pasoVaiven);
+  flujo.Campos(finales[0], finales[1], finales[2], pasoVaiven, bordeAlSubir, bordeAlBajar);
   for (Eje* e : {&cabeceo, &alabeo}) flujo.Campos(e->maximo, e->parte, e->vaivenInicial, e->vaivenFinal);
   flujo.Campos(finalesRetroceso[0], finalesRetroceso[1], retrocesoMaximo, parteRetroceso);
 }
@@ -68,6 +79,12 @@ float Sacudida::Inclinacion(const Eje& eje, int32_t tick) const {
 
 Punto2 Sacudida::Inclinacion(int32_t tick, Punto2 direccion) const {
   return {Inclinacion(cabeceo, tick) * direccion.x, Inclinacion(alabeo, tick) * direccion.y};
+}
+
+float Sacudida::Alzada(Punto2 inclinacion) const {
+  const auto [x, y] = inclinacion;
+  return TangenteDeGrados(std::abs(x)) * (x >= 0 ? bordeAlSubir : bordeAlBajar).x +
+         TangenteDeGrados(std::abs(y)) * (y >= 0 ? bordeAlSubir : bordeAlBajar).y;
 }
 
 float Sacudida::Retroceso(int32_t tick) const {
