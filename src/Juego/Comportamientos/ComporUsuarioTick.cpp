@@ -7,7 +7,6 @@
 #include "Juego/Comportamientos/Transfer.h"
 #include "Juego/Guiones/EjecutorOrdenesMovimiento.h"
 #include "Juego/Intendencia/ReglasMision.h"
-#include "Juego/Interfaz/EncuadreVisor.h"
 #include "Juego/Interfaz/Voces.h"
 #include "Juego/Mundo.h"
 #include "Juego/Peaton/MotorPeaton.h"
@@ -52,11 +51,7 @@ uint32_t BitDeObjetoUsado(const Bicho& bicho) {
       {Bicho::Uso::Otro, EstadoPersonaje::kEnOtroObjeto},
   }};
   for (const auto& [uso, bit] : kBits)
-    if (const Bicho* objeto = bicho.GetObjetoUsado(uso)) {
-      const bool dentro = objeto->GetSector() && ConCamaraSubjetiva(objeto->GetLugar());
-      const bool alReves = uso == Bicho::Uso::AccesoEscala || uso == Bicho::Uso::Otro;
-      return dentro != alReves ? bit | EstadoPersonaje::kSinCamara : bit;
-    }
+    if (bicho.GetObjetoUsado(uso)) return bit;
   return 0;
 }
 
