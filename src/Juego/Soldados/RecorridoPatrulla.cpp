@@ -122,6 +122,11 @@ bool RecorridoPatrulla::VeA(const PosicionMundo& lugar) {
   Marcha marcha = MarchaSoldado(velocidad, modo == rutina::Modo::Corriendo,
                                 modo == rutina::Modo::Agachado ? Postura::Agachado : Postura::Normal);
   const Sector* aqui = bicho->GetSector();
+  if (ajena && !(aqui && aqui->suelo == TipoSuelo::Submarino)) {
+    marcha.camino.movilidad = ajena->movilidad;
+    marcha.camino.flags = ajena->flags;
+    return movimiento.IrAPos(lugar, marcha);
+  }
   if (EnAgua(aqui) && !EnAgua(lugar.sector)) return movimiento.SalirDelAguaA(lugar, marcha);
   if (aqui && !aqui->EsAgua() && lugar.sector && lugar.sector->suelo == TipoSuelo::Agua)
     return movimiento.IrNadandoYBucear(lugar, marcha);

@@ -13,6 +13,8 @@ class RecorridoPatrulla {
   bool Lee(const ElementoNotacion* patrullaje);
   void PonRuta(const RutaPredefinida& ruta) { banco.PonRutaUnica(ruta, cursor); }
   void SetBicho(Bicho& b) { bicho = &b; }
+  // In place of a soldier's. It isn't saved.
+  void SetParametrosPatrulla(uint32_t flags, Movilidad movilidad) { ajena = {.movilidad = movilidad, .flags = flags}; }
   void Serializa(FlujoMemoria& flujo);
 
   bool TieneRuta() const { return cursor.ruta != nullptr; }
@@ -44,6 +46,7 @@ class RecorridoPatrulla {
 
   GestorMovimiento& movimiento;
   Bicho* bicho = nullptr;  // owns the behaviour that owns this
+  std::optional<PeticionCamino> ajena;
   BancoRutas banco;
   CursorRuta cursor;
   Estado estado = Estado::Parado;

@@ -1,0 +1,38 @@
+// What all animals ask of their surroundings, and the little that they do to them.
+#pragma once
+
+#include <span>
+
+#include "Juego/Bicho.h"
+#include "Juego/Impacto.h"
+#include "Juego/Vista.h"
+
+class GeneradorAleatorio;
+
+namespace fauna {
+
+// Marks (Bicho::Marca) that animals and children bear or look for.
+inline constexpr uint64_t kSoldado = 0x1, kNino = 0x8000, kComidaPerro = 0x800000, kMorsa = 0x10000000,
+                          kMorsaAtacando = 0x20000000, kPinguino = 0x40000000, kAtacando = 0x80ull << 32;
+inline constexpr uint64_t kGente = 0x431B;     // of either side, however dressed
+inline constexpr uint32_t kBlancoDeArma = 0x2;  // of Bicho::mascaraInterfaz
+inline constexpr float kVolumen = 0.75f, kLejisimos2 = 1e8f;
+
+// Squared; kLejisimos2 unless both lie in one scenario.
+float Distancia2(const PosicionMundo& a, const PosicionMundo& b);
+bool EnArco(const Bicho& quien, const Bicho& otro);  // within five degrees of where the first one faces
+Vector3 Desplazado(const Vector3& desde, float distancia, Angulo direccion);  // at the same height
+Angulo RumboA(const Vector3& desde, const Vector3& hasta);
+
+std::span<const Avistamiento> Vistos(const Bicho& bicho);  // none without a cone
+void BuscaMarcas(Bicho& bicho, uint64_t marcas);           // its cone looks for these too
+void Muerde(Bicho& quien, Bicho& presa, TipoImpacto tipo);
+
+// Of a definition; the usual ones where it tells none, or 0.
+float VelocidadAndar(const ElementoNotacion& definicion);
+float VelocidadCorrer(const ElementoNotacion& definicion);
+
+float Entre(GeneradorAleatorio& azar, float desde, float hasta);
+int32_t Tirada(GeneradorAleatorio& azar, int32_t desde, int32_t hasta);  // both included
+
+}  // namespace fauna

@@ -1,0 +1,26 @@
+#include "Juego/Fauna/MemoriaPresas.h"
+
+#include <algorithm>
+
+#include "Juego/Bicho.h"
+#include "Juego/Referencias.h"
+#include "utils/SerializaIndice.h"
+
+void MemoriaPresas::Anade(Bicho& bicho) { entradas.push_back({&bicho, kTicks}); }
+
+bool MemoriaPresas::Contiene(const Bicho& bicho) const {
+  return std::ranges::any_of(entradas, [&](const Entrada& e) { return e.bicho == &bicho; });
+}
+
+void MemoriaPresas::Envejece() {
+  for (Entrada& entrada : entradas) --entrada.cuentaAtras;
+  std::erase_if(entradas, [](const Entrada& e) { return e.cuentaAtras <= 0; });
+}
+
+void MemoriaPresas::Serializa(FlujoMemoria& flujo) {
+  entradas.resize(flujo.Cuenta(entradas.size(), sizeof(int32_t)));
+  for (Entrada& entrada : entradas) {
+    SerializaRef(flujo, entrada.bicho);
+    SerializaIndice(flujo, entrada.cuentaAtras, kTicks, "a time to forget a prey");
+  }
+}
