@@ -14,6 +14,7 @@
 #include "Juego/Acciones/AccionesUtiles.h"
 #include "Juego/Acciones/AccionesVigilar.h"
 #include "Juego/Escondites/AccionesEsconderse.h"
+#include "Juego/Fauna/AccionesAnimales.h"
 #include "Juego/Registros.h"
 #include "Juego/Trajes/AccionesEngano.h"
 #include "Juego/Tripulacion/AccionesTripulacion.h"
@@ -61,7 +62,7 @@ constexpr TablaRegistro<AccionUsuario, 96> filasAccionesUsuario = std::to_array<
     {"AUBazooka", clase<AUBazooka>},
     {"AUColarsePorTransfer", clase<AUColarsePorTransfer>},
     {"AUPrismaticos", clase<AUPrismaticos>},
-    {"AUSilbato"},
+    {"AUSilbato", clase<AUSilbato>},
     {"AUUsarAscensor"},
     {"AUManejarExplosivos", clase<AUManejarExplosivos>},
     {"AUForzarCerradura", clase<AUForzarCerradura>},
@@ -80,7 +81,7 @@ constexpr TablaRegistro<AccionUsuario, 96> filasAccionesUsuario = std::to_array<
     {"AUPegarseABicho", clase<AUPegarseABicho>},
     {"AUEmpujar", clase<AUEmpujar>},
     {"AUComidaPerro", clase<AUComidaPerro>},
-    {"AUUsarComidaPeces"},
+    {"AUUsarComidaPeces", clase<AUUsarComidaPeces>},
     {"AUDispararArpon", clase<AUDispararArpon>},
     {"AULanzarTabaco", clase<AULanzarTabaco>},
     {"AUTransportaObjeto", clase<AUTransportaObjeto>},
@@ -100,7 +101,7 @@ constexpr TablaRegistro<AccionUsuario, 96> filasAccionesUsuario = std::to_array<
     {"AUUsarMuneco", clase<AUUsarMuneco>},
     {"AUApostarse", clase<AUApostarse>},
     {"AUDerribarPuerta", clase<AUDerribarPuerta>},
-    {"AULadrarDistraer"},
+    {"AULadrarDistraer", clase<AULadrarDistraer>},
     {"AUInteractuar", clase<AUInteractuar>},
     {"AUNarcotizar", clase<AUNarcotizar>},
     {"AUUsarBotella", clase<AUUsarBotella>},
@@ -110,8 +111,8 @@ constexpr TablaRegistro<AccionUsuario, 96> filasAccionesUsuario = std::to_array<
     {"AUDeslumbrar", clase<AUDeslumbrar>},
     {"AUUsarGarfio", clase<AUUsarGarfio>},
     {"AUVolverDueno", clase<AUVolverDueno>},
-    {"AULlevarCanelo"},
-    {"AUTocarFlauta"},
+    {"AULlevarCanelo", clase<AULlevarCanelo>},
+    {"AUTocarFlauta", clase<AUTocarFlauta>},
     {"AUActuarSobre", clase<AUActuarSobre>},
     {"AUAbrirPuertaConLlave", clase<AUAbrirPuertaConLlave>},
     {"AUDesactivarDetonador", clase<AUDesactivarDetonador>},

@@ -41,6 +41,16 @@
 #include "Juego/Destruccion/Rebote.h"
 #include "Juego/Escondites/ComporAsiento.h"
 #include "Juego/Escondites/Jaulas.h"
+#include "Juego/Fauna/ComporBancoPeces.h"
+#include "Juego/Fauna/ComporCanelo.h"
+#include "Juego/Fauna/ComporCocodrilo.h"
+#include "Juego/Fauna/ComporDoberman.h"
+#include "Juego/Fauna/ComporMoribundo.h"
+#include "Juego/Fauna/ComporMorsa.h"
+#include "Juego/Fauna/ComporNino.h"
+#include "Juego/Fauna/ComporPajaro.h"
+#include "Juego/Fauna/ComporPinguino.h"
+#include "Juego/Fauna/ComporTiburon.h"
 #include "Juego/Monturas/ComporMontura.h"
 #include "Juego/Patrullas/ComporPatrullero.h"
 #include "Juego/Registros.h"
@@ -80,7 +90,7 @@ constexpr TablaRegistro<Comportamiento, 147> filasComportamientos =
         {"ComporAlemanScript", clase<ComporAlemanScript>},
         {"ComporAliadoScript", clase<ComporAliadoScript>},
         {"ComporCajaFuerte", clase<ComporCajaFuerte>},
-        {"ComporCanelo"},
+        {"ComporCanelo", clase<ComporCanelo>},
         {"ComporInteriorVehiculo", clase<ComporInteriorVehiculo>},
         {"ComporAsientoConductor", clase<ComporAsientoConductor>},
         {"ComporAsientoArtillero", clase<ComporAsientoArtillero>},
@@ -92,7 +102,7 @@ constexpr TablaRegistro<Comportamiento, 147> filasComportamientos =
         {"ComporAlambrada", clase<ComporAlambrada>},
         {"ComporSoplete", clase<ComporSoplete>},
         {"ComporLanzallamas", clase<ComporLanzallamas>},
-        {"ComporNino"},
+        {"ComporNino", clase<ComporNino>},
         {"ComporLlama", clase<ComporLlama>},
         {"ComporMina", clase<ComporMina>},
         {"ComporGranada", clase<ComporGranada>},
@@ -105,7 +115,7 @@ constexpr TablaRegistro<Comportamiento, 147> filasComportamientos =
         {"ComporMinaSubmarina", clase<ComporMinaSubmarina>},
         {"ComporGanzua", clase<ComporGanzua>},
         {"ComporJeringuilla", clase<ComporJeringuilla>},
-        {"ComporTiburon"},
+        {"ComporTiburon", clase<ComporTiburon>},
         {"ComporPista", clase<ComporPista>},
         {"ComporEscondite", clase<ComporEscondite>},
         {"ComporPuertaSector", clase<ComporPuertaSector>},
@@ -122,9 +132,9 @@ constexpr TablaRegistro<Comportamiento, 147> filasComportamientos =
         {"ComporCache", clase<ComporCache>},
         {"ComporCopilotoAleman"},
         {"ComporRebote", clase<ComporRebote>},
-        {"ComporDoberman"},
+        {"ComporDoberman", clase<ComporDoberman>},
         {"ComporComidaPerro", clase<ComporComidaPerro>},
-        {"ComporBancoPeces"},
+        {"ComporBancoPeces", clase<ComporBancoPeces>},
         {"ComporComidaPeces", clase<ComporComidaPeces>},
         {"ComporArpon", clase<ComporArpon>},
         {"ComporMinaContraCarro", clase<ComporMinaContraCarro>},
@@ -136,11 +146,11 @@ constexpr TablaRegistro<Comportamiento, 147> filasComportamientos =
         {"ComporInterruptor", clase<ComporInterruptor>},
         {"ComporVapor", clase<ComporVapor>},
         {"ComporConductorPatrullera"},
-        {"ComporMorsa"},
+        {"ComporMorsa", clase<ComporMorsa>},
         {"ComporCepo", clase<ComporCepo>},
         {"ComporPala", clase<ComporPala>},
         {"ComporTrampaFoso", clase<ComporTrampaFoso>},
-        {"ComporPinguino"},
+        {"ComporPinguino", clase<ComporPinguino>},
         {"ComporTrampaCable", clase<ComporTrampaCable>},
         {"ComporRampa", clase<ComporRampa>},
         {"ComporCajaDelOro", clase<ComporCajaDelOro>},
@@ -151,7 +161,7 @@ constexpr TablaRegistro<Comportamiento, 147> filasComportamientos =
         {"ComporLlave", clase<ComporLlave>},
         {"ComporTirachinas", clase<ComporTirachinas>},
         {"ComporCaballo", clase<ComporCaballo>},
-        {"ComporCocodrilo"},
+        {"ComporCocodrilo", clase<ComporCocodrilo>},
         {"ComporEnigma", clase<ComporEnigma>},
         {"ComporMuneco", clase<ComporMuneco>},
         {"ComporPuertaGaraje", clase<ComporPuertaGaraje>},
@@ -184,10 +194,10 @@ constexpr TablaRegistro<Comportamiento, 147> filasComportamientos =
         {"ComporBombaGas", clase<ComporBombaGas>},
         {"ComporExplosionGas", clase<ComporExplosionGas>},
         {"ComporBoteHumo", clase<ComporBoteHumo>},
-        {"ComporMoribundo"},
+        {"ComporMoribundo", clase<ComporMoribundo>},
         {"ComporGloboAerostatico"},
         {"ComporRodillosEnigma", clase<ComporRodillosEnigma>},
-        {"ComporPajaro"},
+        {"ComporPajaro", clase<ComporPajaro>},
         {"ComporBombaRetardo", clase<ComporBombaRetardo>},
         {"ComporJaulaBambuAcuatica", clase<ComporJaulaBambuAcuatica>},
         {"ComporMonoOro", clase<ComporMonoOro>},

@@ -1,9 +1,12 @@
 #include "Juego/Armas/MinaSubmarina.h"
 #include "Juego/Destruccion/Rebote.h"
+#include "Juego/Motores/MotorAnimal.h"
 #include "Juego/Motores/MotorLanchaMotora.h"
 #include "Juego/Motores/MotorObjeto.h"
 #include "Juego/Motores/MotorOrugas.h"
+#include "Juego/Motores/MotorPuntos.h"
 #include "Juego/Motores/MotorRuedas.h"
+#include "Juego/Motores/MotorTiburon.h"
 #include "Juego/Motores/MotorZodiac.h"
 #include "Juego/Peaton/MotorPeaton.h"
 #include "Juego/Registros.h"
@@ -15,11 +18,11 @@ constexpr TablaRegistro<Motor, 14> filasMotores = std::to_array<FilaRegistro<Mot
     {"MotorZodiac", clase<MotorZodiac>},
     {"MotorObjeto", clase<MotorObjeto>},
     {"MotorRailes"},
-    {"MotorPuntos"},
+    {"MotorPuntos", clase<MotorPuntos>},
     {"MotorMina", clase<MotorMina>},
-    {"MotorTiburon"},
+    {"MotorTiburon", clase<MotorTiburon>},
     {"MotorRebote", clase<MotorRebote>},
-    {"MotorAnimal"},
+    {"MotorAnimal", clase<MotorAnimal>},
     {"MotorLanchaMotora", clase<MotorLanchaMotora>},
     {"MotorMaquinaTren"},
     {"MotorGlobo"},

@@ -85,18 +85,21 @@ uint32_t EstadoBusquedaPathTool::OpcionesMotor() const {
 
 void EstadoBusquedaPathTool::Inicia(const Marcha& nueva) {
   Termina(EstadoCamino::Fallo);
-  if (!Piernas()) return void(SinEscribir(*bicho, "a motor other than a pedestrian's to follow it"));
-  if (Piernas()->TomadoDesdeFuera()) return;
+  if (!Piernas() && !Aletas())
+    return void(SinEscribir(*bicho, "a motor other than a pedestrian's or a fish's to follow it"));
+  if (Piernas() && Piernas()->TomadoDesdeFuera()) return;
   estado = EstadoCamino::Siguiendo;
   marcha = nueva;
   enMarcha = true;
   actual = siguiente = 0;
+  if (Aletas()) return NadaAlSiguiente();
   ReservaTransfer();
   Avanza() ? Sigue() : Termina(EstadoCamino::Fallo);
 }
 
 void EstadoBusquedaPathTool::Actualiza() {
   if (estado != EstadoCamino::Siguiendo) return;
+  if (Aletas()) return SigueNadando();
   if (!Piernas() || !bicho->GetSector()) return Termina(EstadoCamino::Fallo);
   if (fasePuerta != FasePuerta::Ninguna) {
     if (!SiguePuerta()) Termina(EstadoCamino::Fallo);
@@ -141,7 +144,7 @@ void EstadoBusquedaPathTool::Invalida() {
 }
 
 void EstadoBusquedaPathTool::DaPor(EstadoCamino resultado) {
-  if (enMarcha && Piernas()) Piernas()->Para();
+  if (enMarcha && bicho && bicho->motor) bicho->motor->Para();
   Termina(resultado);
 }
 

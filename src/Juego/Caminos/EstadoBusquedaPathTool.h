@@ -8,6 +8,7 @@
 #include "utils/ListaCircular.h"
 
 class MotorPeaton;
+class MotorTiburon;
 
 class EstadoBusquedaPathTool {
  public:
@@ -73,6 +74,11 @@ class EstadoBusquedaPathTool {
   Vector3 ACotaDeBuceo(const Vector3& punto) const;
   void VeAPunto(const Vector3& punto, const Sector* sector);
   void VePorBorde(const Vector3& punto, BordeSector& borde, int32_t pieza, const Vector3& siguiente);
+
+  // --- A fish (EstadoBusquedaPathToolPez.cpp) ---
+  MotorTiburon* Aletas() const;
+  void SigueNadando();
+  void NadaAlSiguiente();
 
   // --- Through a door between two rooms ---
   bool EmpiezaPuerta(const Sector& sector);

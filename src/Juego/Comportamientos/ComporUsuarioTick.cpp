@@ -8,6 +8,7 @@
 #include "Juego/Guiones/EjecutorOrdenesMovimiento.h"
 #include "Juego/Intendencia/ReglasMision.h"
 #include "Juego/Interfaz/Voces.h"
+#include "Juego/Fauna/AccionesAnimales.h"
 #include "Juego/Mundo.h"
 #include "Juego/Peaton/MotorPeaton.h"
 #include "Juego/Trajes/ComporTraje.h"
@@ -145,6 +146,7 @@ void ComporUsuario::AtiendeVida() {
 
 // Its record isn't refreshed any more, so it is told here.
 void ComporUsuario::Muere() {
+  SueltaACanelo(*dueno);
   if (PuedeRevivir(*dueno))
     estado.estado = EstadoPersonaje::Estado::Caido;
   else

@@ -75,8 +75,11 @@ void Cardumen::Come(const Vector3& centro, float radio, float peso, GeneradorAle
 void Cardumen::CargaModelos(int32_t escenario, bool piranas) {
   for (size_t i = 0; i < grupos.size(); ++i) {
     auto& modelo = grupos[i].modelo = std::make_unique<ObjetoContorno>();
-    modelo->Carga(escenario, piranas ? "Piranias.abi" : i % 2 ? "BancoB.abi" : "BancoA.abi", {},
-                  ObjetoContorno::Sombra::Separada);
+    modelo->Carga(escenario,
+                  piranas ? "Piranias.abi"
+                  : i % 2 ? "BancoB.abi"
+                          : "BancoA.abi",
+                  {}, ObjetoContorno::Sombra::Separada);
     modelo->PonPlanoProfundidad(10, 10);
   }
   ColocaModelos(escenario);

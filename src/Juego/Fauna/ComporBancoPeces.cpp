@@ -29,7 +29,8 @@ Vector3 Interpola(const Vector3& a, const Vector3& b, float t) { return a + (b -
 bool ComporBancoPeces::LeerDefinicion(const ElementoNotacion& definicion) {
   numGrupos = definicion.GetEntero("CANTIDAD_MULTIPECES", 1);
   if (numGrupos < 0 || numGrupos > Cardumen::kMaxGrupos) {
-    Informa(Gravedad::Error, "CANTIDAD_MULTIPECES is %d; it has to be from 0 to %d", numGrupos, Cardumen::kMaxGrupos);
+    Informa(Gravedad::Error, "CANTIDAD_MULTIPECES is %d; it has to be from 0 to %d", numGrupos,
+            Cardumen::kMaxGrupos);
     return false;
   }
   const int dato = parametrosGlobales ? parametrosGlobales->IndiceDato("TIEMPO_PECES_COMIENDO") : -1;
@@ -111,7 +112,8 @@ void ComporBancoPeces::Actualizar() {
 void ComporBancoPeces::ConstruyeRuta() {
   if (const RutaPredefinida* ruta = mundo->Reglas().BuscaRutaPorNombre(nombreRuta))
     for (const PuntoRuta& punto : ruta->Puntos())
-      if (const auto* escala = std::get_if<rutina::IrAPunto>(&punto.paso)) puntos.push_back(escala->lugar.punto);
+      if (const auto* escala = std::get_if<rutina::IrAPunto>(&punto.paso))
+        puntos.push_back(escala->lugar.punto);
   RetomaRuta();
 }
 
@@ -141,7 +143,6 @@ void ComporBancoPeces::AvanzaRuta() {
 }
 
 // --- Who comes near ---
-
 
 Bicho* ComporBancoPeces::MasCercano(bool soloDeUnBando) const {
   Bicho* cercano = nullptr;
@@ -196,7 +197,8 @@ void ComporBancoPeces::Huye(const Bicho& amenaza) {
 void ComporBancoPeces::BuscaPresa() {
   Bicho* presa = MasCercano(true);
   if (!presa && estado != Estado::Ruta) return RetomaRuta();
-  if (!presa || estado != Estado::Ruta || LongitudCuadrada(presa->GetPosicion() - centro) >= kVistaPeces2) return;
+  if (!presa || estado != Estado::Ruta || LongitudCuadrada(presa->GetPosicion() - centro) >= kVistaPeces2)
+    return;
   objetivo = presa;
   estado = Estado::Atacando;
   cuentaComida = tiempoComiendo;
@@ -229,7 +231,8 @@ void ComporBancoPeces::Come() {
     objetivo->Mensaje(CodigoMensaje::PECES_COMEN);
   }
   if (acercandose && trecho.alcanzado) acercandose = false, comiendo = true;
-  if (comiendo && TocaMirar() && tiempoComiendo / 10 < cuentaComida && LejosDelObjetivo()) VeAlObjetivo(false);
+  if (comiendo && TocaMirar() && tiempoComiendo / 10 < cuentaComida && LejosDelObjetivo())
+    VeAlObjetivo(false);
   if (cuentaComida == 0 || --cuentaComida > 0) return;
   if (!piranas) objetivo->Mensaje(CodigoMensaje::PECES_SATISFECHOS);
   RetomaRuta();
@@ -248,7 +251,8 @@ void ComporBancoPeces::Ataca() {
 
 // A rise of the floor is taken by way of a point above it. Before a wall it counts as having arrived, or it
 // would wait there for good.
-void ComporBancoPeces::IrAPunto(const Vector3& punto, float aVelocidad, bool frenaAlSalir, bool frenaAlLlegar) {
+void ComporBancoPeces::IrAPunto(const Vector3& punto, float aVelocidad, bool frenaAlSalir,
+                                bool frenaAlLlegar) {
   Trecho& t = trecho;
   t.frenaAlFinal = frenaAlLlegar;
   if (!t.rodeoPendiente) t.destinoFinal = punto;
@@ -279,7 +283,8 @@ void ComporBancoPeces::AvanzaHaciaPunto() {
   t.avance = std::min(t.avance, 1.0f);
   const Vector3 marca = Interpola(t.origen, t.destino, t.avance);
   t.avance += t.paso;
-  centro = centro + PasoSuave(centro, marca, t.velocidad, t.avance >= 0.5f ? t.frenaAlLlegar : t.frenaAlSalir);
+  centro =
+      centro + PasoSuave(centro, marca, t.velocidad, t.avance >= 0.5f ? t.frenaAlLlegar : t.frenaAlSalir);
 }
 
 // They gather over the first tenth of the time to feed, and scatter over the last.

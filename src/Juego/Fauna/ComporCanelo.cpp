@@ -17,9 +17,7 @@ namespace {
 
 constexpr float kCaminoLargo = 100, kCaminoParaCorrer = 141.42f;
 
-Bicho& ConSuTransporte(Bicho& bicho) {
-  return bicho.GetTransporte() ? *bicho.GetTransporte() : bicho;
-}
+Bicho& ConSuTransporte(Bicho& bicho) { return bicho.GetTransporte() ? *bicho.GetTransporte() : bicho; }
 
 }  // namespace
 
@@ -59,7 +57,8 @@ void ComporCanelo::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parame
   using enum Estado;
   if (codigo == CodigoMensaje::SILBIDO) {
     silbador = parametro.Como<Bicho>();
-    const bool sentado = estado == Sentandose || estado == Sentado || estado == SentandoseQuieto || estado == Quieto;
+    const bool sentado =
+        estado == Sentandose || estado == Sentado || estado == SentandoseQuieto || estado == Quieto;
     if (sentado) Anima(ANIM_SENTADO_A_DE_PIE);
     CambiaEstado(sentado || estado == Levantandose || estado == LevantandoseSilbido ? LevantandoseSilbido
                                                                                     : VaASilbador);
@@ -252,7 +251,8 @@ void ComporCanelo::SorteaSitio(float desde, float hasta) {
 PosicionMundo ComporCanelo::SitioJuntoA(Bicho& bicho) const {
   Bicho& centro = ConSuTransporte(bicho);
   if (!centro.GetSector()) return {};
-  const Vector3 sitio = fauna::Desplazado(centro.GetPosicion(), distanciaSitio, centro.GetAngulo() + anguloSitio);
+  const Vector3 sitio =
+      fauna::Desplazado(centro.GetPosicion(), distanciaSitio, centro.GetAngulo() + anguloSitio);
   return Escenario::PasoRectoPorMovilidad(centro.GetPosicion(), sitio, centro.GetSector(), Movilidad::Aliado,
                                           nullptr, &centro)
       .Lugar();
@@ -270,7 +270,8 @@ bool ComporCanelo::Vaga(Bicho* centro, float desde, float hasta) {
 bool ComporCanelo::SeAcerca() {
   const auto& [suyo, sectorSuyo] = ConSuTransporte(*amo).GetLugar();
   if (!sectorSuyo) return false;
-  const Vector3 punto = fauna::Desplazado(dueno->GetPosicion(), 15, fauna::RumboA(dueno->GetPosicion(), suyo));
+  const Vector3 punto =
+      fauna::Desplazado(dueno->GetPosicion(), 15, fauna::RumboA(dueno->GetPosicion(), suyo));
   Sector* sector = sectorSuyo->escenario->GetSectorDestino3D(EnPlanta(suyo), punto, sectorSuyo);
   return PuedePisarSector(sector, *dueno, Movilidad::Aliado, 0) && VeA({punto, sector}, false, 1);
 }

@@ -144,7 +144,8 @@ void ComporCocodrilo::SeAcerca(Estado como) {
   Para();
   estado = como;
   const Marcha marcha = Andadura(kVelocidadCocodrilo, como == Estado::Acometida);
-  if (movimiento.IrAPuntoManejo(*presa, ModoAproximacion::General, marcha) && !DaUnRodeo(presa->GetPosicion()))
+  if (movimiento.IrAPuntoManejo(*presa, ModoAproximacion::General, marcha) &&
+      !DaUnRodeo(presa->GetPosicion()))
     return;
   if (!Sumergido()) memoria.Anade(*presa);
   VuelvePatrulla();
@@ -163,8 +164,8 @@ void ComporCocodrilo::SeAparta(const Vector3& montura) {
   Angulo rumbo = fauna::RumboA(montura, desde);
   for (int k = 0; k < 18 && sector; ++k) {
     rumbo += mates::DeGrados(k % 2 ? 10 * k : -10 * k);
-    const PasoRecto paso = Escenario::PasoRectoPorMovilidad(desde, fauna::Desplazado(desde, 250, rumbo), sector,
-                                                            Andadura(0).camino.movilidad);
+    const PasoRecto paso = Escenario::PasoRectoPorMovilidad(desde, fauna::Desplazado(desde, 250, rumbo),
+                                                            sector, Andadura(0).camino.movilidad);
     if (!paso) continue;
     Para();
     VeA(paso.Lugar(), kVelocidadCocodrilo, true);

@@ -6,7 +6,16 @@
 
 class ComporCocodrilo final : public ComporAnfibio {
  public:
-  enum class Estado : int32_t { Inicio, Patrulla, Acecho, Acometida, Mordisco, Apartandose, Espera, Investiga };
+  enum class Estado : int32_t {
+    Inicio,
+    Patrulla,
+    Acecho,
+    Acometida,
+    Mordisco,
+    Apartandose,
+    Espera,
+    Investiga
+  };
   Estado GetEstado() const { return estado; }
 
   ComporCocodrilo() : ComporAnfibio(TipoBicho::COCODRILO) {}

@@ -23,12 +23,12 @@ constexpr uint64_t kPresaDePerro = Bicho::kIntruso | 0x4000;
 constexpr int32_t kTicksAlerta = 50, kTicksEntreLadridos = 10;
 
 // By state: it heeds only what is more urgent than that.
-constexpr auto UmbralEstimuloDoberman =
-    std::to_array({7, 7, 1, 3, 3, 0, 4, 4, 6, 7, 0, 0, 6, 6, 7, 7, 0, 0});
+constexpr auto UmbralEstimuloDoberman = std::to_array({7, 7, 1, 3, 3, 0, 4, 4, 6, 7, 0, 0, 6, 6, 7, 7, 0, 0});
 static_assert(UmbralEstimuloDoberman.size() == static_cast<size_t>(ComporDoberman::Estado::Herido) + 1);
 
 constexpr Marcha Galope(uint32_t flags = 0) {
-  return {{.movilidad = Movilidad::Aleman, .flags = flags, .velocidad = 8, .corre = true, .opcionMotor = false}};
+  return {
+      {.movilidad = Movilidad::Aleman, .flags = flags, .velocidad = 8, .corre = true, .opcionMotor = false}};
 }
 
 }  // namespace
@@ -89,8 +89,8 @@ void ComporDoberman::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje para
     sector = sector->escenario->GetSectorAlFinalDeSegmento(EnPlanta(dueno->GetPosicion()),
                                                            EnPlanta(refugio->punto), sector);
     Para();
-    movimiento.IrAPos({refugio->punto, sector},
-                      Galope(FL_USA_TRANSFERS | FL_USA_ESCALAS | FL_USA_ENCARAMARSE | FL_USA_PUERTAS_INTERIORES));
+    movimiento.IrAPos({refugio->punto, sector}, Galope(FL_USA_TRANSFERS | FL_USA_ESCALAS |
+                                                       FL_USA_ENCARAMARSE | FL_USA_PUERTAS_INTERIORES));
   } else if (codigo == CodigoMensaje::PIDE_POSICION_OBJETIVO) {
     const bool senala = estado == Estado::Persigue || estado == Estado::VaAPosicion ||
                         estado == Estado::LadraEnemigo || estado == Estado::Alerta;
@@ -103,7 +103,9 @@ void ComporDoberman::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje para
 ComporDoberman::Percibido ComporDoberman::Percibe() {
   Percibido mejor;
   enemigoALaVista = false;
-  const auto lejos = [&](const Percibido& p) { return LongitudCuadrada(p.lugar.punto - dueno->GetPosicion()); };
+  const auto lejos = [&](const Percibido& p) {
+    return LongitudCuadrada(p.lugar.punto - dueno->GetPosicion());
+  };
   const auto considera = [&](const Percibido& p) {
     enemigoALaVista |= p.clase <= Clase::Doble;
     if (static_cast<int>(p.clase) >= UmbralEstimuloDoberman[static_cast<size_t>(estado)]) return;
@@ -123,7 +125,8 @@ ComporDoberman::Percibido ComporDoberman::Percibe() {
   }
   if (dueno->vista)
     for (const Avistamiento& visto : dueno->vista->DummiesVistos())
-      if (visto.bicho && (visto.bicho->marcas & kPresaDePerro)) considera({Clase::Doble, nullptr, visto.lugar});
+      if (visto.bicho && (visto.bicho->marcas & kPresaDePerro))
+        considera({Clase::Doble, nullptr, visto.lugar});
   if (dueno->oido)
     for (const Ref<EventoRuido>& ruido : dueno->oido->Oidos()) {
       if (!ruido) continue;
@@ -337,7 +340,9 @@ void ComporDoberman::Muerde() {
     fauna::Muerde(*dueno, *objetivo, TipoImpacto::Perro);
 }
 
-void ComporDoberman::Ladra() { EmiteRuidoYSonido(kLadridoGuardian, dueno->GetLugar(), dueno, fauna::kVolumen); }
+void ComporDoberman::Ladra() {
+  EmiteRuidoYSonido(kLadridoGuardian, dueno->GetLugar(), dueno, fauna::kVolumen);
+}
 
 void ComporDoberman::Gira(double grados) {
   Para();

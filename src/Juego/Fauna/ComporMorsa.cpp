@@ -165,5 +165,6 @@ void ComporMorsa::VeAPorPresa() {
 
 void ComporMorsa::MiraPresa() {
   if (dueno->vista && presa)
-    dueno->vista->SetGiroCabeza(fauna::RumboA(dueno->GetPosicion(), presa->GetPosicion()) - dueno->GetAngulo());
+    dueno->vista->SetGiroCabeza(fauna::RumboA(dueno->GetPosicion(), presa->GetPosicion()) -
+                                dueno->GetAngulo());
 }

@@ -41,7 +41,8 @@ bool ComporNino::LeerDefinicion(const ElementoNotacion& definicion) {
 
   const ElementoNotacion* sitio = definicion.GetHijo("POS_CONFINAMIENTO");
   const Escenario* escenario = sitio ? mundo->BuscaEscenarioPorNombre(sitio->GetNombre32("ESC")) : nullptr;
-  if (escenario) confinamiento = {sitio->GetVector3("XYZ"), escenario->GetSectorBajoPunto(sitio->GetVector3("XYZ"))};
+  if (escenario)
+    confinamiento = {sitio->GetVector3("XYZ"), escenario->GetSectorBajoPunto(sitio->GetVector3("XYZ"))};
   if (confinamiento.sector) return Comportamiento::LeerDefinicion(definicion);
   Informa(Gravedad::Error, "a child needs a POS_CONFINAMIENTO whose ESC and XYZ name a place on the ground");
   return false;
@@ -153,7 +154,9 @@ void ComporNino::BuscaCompania() {
   MiraSiEstaConfinado();
 }
 
-void ComporNino::MiraSiEstaConfinado() { confinado = mundo->Reglas().zonas.BichoEnZona(dueno, zonaConfinamiento); }
+void ComporNino::MiraSiEstaConfinado() {
+  confinado = mundo->Reglas().zonas.BichoEnZona(dueno, zonaConfinamiento);
+}
 
 bool ComporNino::EnEstado(std::initializer_list<Estado> cuales) const {
   return std::ranges::find(cuales, estado) != cuales.end();
@@ -234,7 +237,8 @@ bool ComporNino::MiraAlrededor() {
 
 void ComporNino::Paso() {
   using enum Estado;
-  const bool parado = !movimiento.EnMarcha(), llegado = movimiento.GetEstado() == EstadoMovimiento::Completado;
+  const bool parado = !movimiento.EnMarcha(),
+             llegado = movimiento.GetEstado() == EstadoMovimiento::Completado;
   const bool cambiaDePostura = !parado && (movimiento.PasoActual() == PasoMovimiento::EsperaPostura ||
                                            movimiento.PasoActual() == PasoMovimiento::EsperaPosturaSF);
   switch (estado) {
@@ -421,7 +425,8 @@ void ComporNino::Huye(const Vector3& peligro, float desde, float hasta) {
   corre = true;
   const Angulo rumbo = fauna::RumboA(peligro, dueno->GetPosicion());
   for (int i = 0; i < kIntentosNino; ++i)
-    if (VeA(SueloBajo(fauna::Desplazado(dueno->GetPosicion(), fauna::Entre(azar, desde, hasta), rumbo)))) return;
+    if (VeA(SueloBajo(fauna::Desplazado(dueno->GetPosicion(), fauna::Entre(azar, desde, hasta), rumbo))))
+      return;
   VuelveAlConfinamiento();
 }
 
@@ -433,7 +438,9 @@ void ComporNino::VuelveAlConfinamiento() {
 
 bool ComporNino::BuscaSoldado() {
   constexpr size_t kMirados = 50, kCandidatos = 5;
-  const auto lejos = [&](const Bicho* b) { return LongitudCuadrada(EnPlanta(b->GetPosicion() - dueno->GetPosicion())); };
+  const auto lejos = [&](const Bicho* b) {
+    return LongitudCuadrada(EnPlanta(b->GetPosicion() - dueno->GetPosicion()));
+  };
   std::vector<Bicho*> soldados;
   for (Bicho* otro : mundo->Bichos())
     if (soldados.size() < kMirados && otro->GetBando() == Bando::Aleman && (otro->marcas & fauna::kSoldado) &&

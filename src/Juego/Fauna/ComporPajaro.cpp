@@ -21,14 +21,15 @@
 
 namespace {
 
-constexpr auto kTiposPajaro = std::to_array<std::string_view>({"LORO_VERDE", "LORO_PLATANO", "BUITRE", "GORRION"});
+constexpr auto kTiposPajaro =
+    std::to_array<std::string_view>({"LORO_VERDE", "LORO_PLATANO", "BUITRE", "GORRION"});
 constexpr Angulo kGiroPosado = mates::DeGrados(8);
 constexpr int32_t kPrimerGiro = 5, kTicksEntreGiros = 35, kGirosSeguidos = 3;
 
 bool Espanta(CategoriaRuido ruido) {
   using enum CategoriaRuido;
-  return ruido == Disparo || ruido == ArmaPesada || ruido == Fogueo || ruido == Alarma || ruido == Explosion ||
-         ruido == Ladrido;
+  return ruido == Disparo || ruido == ArmaPesada || ruido == Fogueo || ruido == Alarma ||
+         ruido == Explosion || ruido == Ladrido;
 }
 
 }  // namespace
@@ -49,8 +50,8 @@ bool ComporPajaro::LeerDefinicion(const ElementoNotacion& definicion) {
   if (nombreRuta == nombreRuta2)
     Informa(Gravedad::Error, "a bird needs a RUTA, and its RUTA2 has to be another one");
   else if (std::ranges::find(kTiposPajaro, tipo.Vista()) == kTiposPajaro.end())
-    Informa(Gravedad::Error, "TIPO_PAJARO is \"%s\"; it has to be LORO_VERDE, LORO_PLATANO, BUITRE or GORRION",
-            tipo.c_str());
+    Informa(Gravedad::Error,
+            "TIPO_PAJARO is \"%s\"; it has to be LORO_VERDE, LORO_PLATANO, BUITRE or GORRION", tipo.c_str());
   else
     return Comportamiento::LeerDefinicion(definicion);
   return false;
@@ -79,7 +80,8 @@ void ComporPajaro::Serializa(FlujoMemoria& flujo) {
   flujo.Nombre(nombreRuta);
   flujo.Nombre(nombreRuta2);
   flujo.Campos(velocidad, velocidadHuida, gorrion, eventoDestruccion, cambioRutaPendiente, enTransito);
-  for (Estado* e : {&estado, &estadoAnterior}) SerializaIndice(flujo, *e, Estado::Posandose, "a state of a bird");
+  for (Estado* e : {&estado, &estadoAnterior})
+    SerializaIndice(flujo, *e, Estado::Posandose, "a state of a bird");
   SerializaIndice(flujo, fase, Fase::Lejos, "a phase of a bird's flight");
   serializaPunto(posicion);
   serializaPunto(objetivo);
@@ -92,8 +94,10 @@ void ComporPajaro::Serializa(FlujoMemoria& flujo) {
     flujo.Campos(fila.indice, fila.adelante);
     if (fila.indice >= fila.puntos.size()) flujo.Falla("a bird bound for a point that there isn't");
   }
-  if (estado != Estado::Inicio && filaActual >= filas.size()) flujo.Falla("a bird on a route that there isn't");
-  if (balanceGiro < -kGirosSeguidos || balanceGiro > kGirosSeguidos) flujo.Falla("a bird that has turned too far");
+  if (estado != Estado::Inicio && filaActual >= filas.size())
+    flujo.Falla("a bird on a route that there isn't");
+  if (balanceGiro < -kGirosSeguidos || balanceGiro > kGirosSeguidos)
+    flujo.Falla("a bird that has turned too far");
 }
 
 void ComporPajaro::Actualizar() {
@@ -128,10 +132,12 @@ bool ComporPajaro::ConstruyeFila(const Nombre32& nombre) {
   if (!ruta) return false;
   std::vector<PuntoVuelo> puntos;
   for (const PuntoRuta& punto : ruta->Puntos()) {
-    if (const auto* escala = std::get_if<rutina::IrAPunto>(&punto.paso)) puntos.push_back({escala->lugar.punto});
+    if (const auto* escala = std::get_if<rutina::IrAPunto>(&punto.paso))
+      puntos.push_back({escala->lugar.punto});
     if (puntos.empty()) continue;
     if (const auto* espera = std::get_if<rutina::Esperar>(&punto.paso)) puntos.back().espera = espera->tiempo;
-    if (const auto* aviso = std::get_if<rutina::LanzarTrigger>(&punto.paso)) puntos.back().evento = aviso->trigger;
+    if (const auto* aviso = std::get_if<rutina::LanzarTrigger>(&punto.paso))
+      puntos.back().evento = aviso->trigger;
   }
   if (puntos.empty()) return false;
   filas.push_back({std::move(puntos)});
@@ -143,7 +149,8 @@ bool ComporPajaro::ConstruyeFila(const Nombre32& nombre) {
 // The entity shows where it was before this tick's step.
 void ComporPajaro::Vuela() {
   const bool asustado = MiraAmenaza();
-  const float zancada = caminos::Distancia(Vector3{}, paso), falta = caminos::Distancia(posicion.punto, objetivo.punto);
+  const float zancada = caminos::Distancia(Vector3{}, paso),
+              falta = caminos::Distancia(posicion.punto, objetivo.punto);
   if (falta <= zancada || (!asustado && falta > distanciaAnterior)) {
     Llega();
   } else {
@@ -193,7 +200,8 @@ void ComporPajaro::PonRumbo(float aVelocidad) {
   alto.z = 0.3f * caminos::DistanciaEnPlanta({}, alto);
   if (!libre(objetivo.punto) && libre(alto)) objetivo.punto = alto;
 
-  const float pasos = std::max(std::floor(caminos::Distancia(posicion.punto, objetivo.punto) / aVelocidad), 1.0f);
+  const float pasos =
+      std::max(std::floor(caminos::Distancia(posicion.punto, objetivo.punto) / aVelocidad), 1.0f);
   paso = (objetivo.punto - posicion.punto) * (1 / pasos);
   distanciaAnterior = FLT_MAX;
 }
@@ -268,7 +276,8 @@ void ComporPajaro::ColocaDueno() {
 }
 
 void ComporPajaro::EligeAnimacion() {
-  const bool despega = estado == Estado::Volando && estadoAnterior == Estado::Posado && std::exchange(posadoAntes, false);
+  const bool despega =
+      estado == Estado::Volando && estadoAnterior == Estado::Posado && std::exchange(posadoAntes, false);
   if (estado == Estado::Posado) posadoAntes = true;
   const bool huye = CambiaDeFila() || alarmado || alarmadoAntes;
   if (despega || huye) {

@@ -175,7 +175,8 @@ void ComporTiburon::VeA(const PosicionMundo& destino, float velocidad) {
   camino.Detiene();
   if (!PuedeEntrar(destino.sector)) return;
   camino.BuscaCamino(
-      destino, {.movilidad = Movilidad::Tiburon, .flags = FL_USA_MODO_3D, .velocidad = velocidad, .corre = true});
+      destino,
+      {.movilidad = Movilidad::Tiburon, .flags = FL_USA_MODO_3D, .velocidad = velocidad, .corre = true});
 }
 
 // One that comes later in the list has to be both more tempting and nearer.
@@ -188,7 +189,8 @@ void ComporTiburon::BuscaPresa() {
     if (!otro) continue;
     sigueALaVista |= presa == otro;
     const float distancia = LongitudCuadrada(otro->GetPosicion() - dueno->GetPosicion());
-    if (InteresPresa(otro) > InteresPresa(candidata) && distancia < menor) candidata = otro, menor = distancia;
+    if (InteresPresa(otro) > InteresPresa(candidata) && distancia < menor)
+      candidata = otro, menor = distancia;
   }
   if (!sigueALaVista) presa = nullptr;
   if (InteresPresa(candidata) > InteresPresa(presa)) presa = candidata;

@@ -14,7 +14,7 @@ namespace fauna {
 // Marks (Bicho::Marca) that animals and children bear or look for.
 inline constexpr uint64_t kSoldado = 0x1, kNino = 0x8000, kComidaPerro = 0x800000, kMorsa = 0x10000000,
                           kMorsaAtacando = 0x20000000, kPinguino = 0x40000000, kAtacando = 0x80ull << 32;
-inline constexpr uint64_t kGente = 0x431B;     // of either side, however dressed
+inline constexpr uint64_t kGente = 0x431B;      // of either side, however dressed
 inline constexpr uint32_t kBlancoDeArma = 0x2;  // of Bicho::mascaraInterfaz
 inline constexpr float kVolumen = 0.75f, kLejisimos2 = 1e8f;
 

@@ -44,7 +44,7 @@ class HerramientaAccion {
   }  // the pointer moved
 
   Orden GeneraOrden(const EventoEnVisor& e, Bicho& actor) const {
-    if (e.tipo == TipoInput::IzquierdoSoltado) return FinDeClic();
+    if (e.tipo == TipoInput::IzquierdoSoltado) return AlSoltar(e, actor);
     return e.EsClic() ? Clic(e, actor) : e.EsClicDerecho() ? ClicDerecho(e, actor) : Orden();
   }
   // Whether a right click puts the tool away. For most, the first one only stops a character that walks.
@@ -55,6 +55,7 @@ class HerramientaAccion {
  protected:
   virtual Orden Clic(const EventoEnVisor& e, Bicho& actor) const = 0;
   virtual Orden FinDeClic() const { return {}; }
+  virtual Orden AlSoltar(const EventoEnVisor&, Bicho& /*actor*/) const { return FinDeClic(); }
   virtual Orden ClicDerecho(const EventoEnVisor& e, Bicho& actor) const;
 
   bool SenalaObjetivo(const InfoPuntero& info, Bicho& actor) const;

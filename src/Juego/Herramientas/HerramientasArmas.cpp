@@ -202,6 +202,10 @@ const HerramientaLanza botellaNarcotizada({TipoBicho::BOTELLA_NARCOTIZADA,
                                            Cursor::NoBotellaNarcotizada});
 const HerramientaLanza botella({TipoBicho::BOTELLA, PON_BOTELLA_EN_POSICION, Cursor::Botella,
                                 Cursor::NoBotella});
+const HerramientaLanza carne({TipoBicho::COMIDA_PERRO, LANZARCOMIDAPERRO, Cursor::ComidaPerro,
+                              Cursor::NoComidaPerro});
+const HerramientaLanza carneNarcotizada({TipoBicho::COMIDA_PERRO_NARCOTIZADA, LANZARCOMIDAPERRO_NARCOTIZADA,
+                                         Cursor::ComidaPerroNarcotizada, Cursor::NoComidaPerroNarcotizada});
 const HerramientaLanza tabaco({TipoBicho::TABACO, LANZARTABACO, Cursor::Tabaco, Cursor::NoTabaco});
 const HerramientaPonExplosivoEnPosicion bombaAct(TipoBicho::BOMBA_ACT, PON_BOMBA_ACT_EN_POSICION,
                                                  Cursor::BombaAct, Cursor::NoBombaAct);
@@ -230,6 +234,8 @@ const HerramientaAccion* HerramientaDeArmas(Herramienta cual) {
     case Herramienta::LanzaBombaGas: return &gas;
     case Herramienta::PonBotellaNarcotizada: return &botellaNarcotizada;
     case Herramienta::PonBotella: return &botella;
+    case Herramienta::LanzaComidaPerro: return &carne;
+    case Herramienta::LanzaComidaPerroNarcotizada: return &carneNarcotizada;
     case Herramienta::LanzaTabaco: return &tabaco;
     case Herramienta::PonBombaAct: return &bombaAct;
     case Herramienta::PonBombaTiempo: return &bombaTiempo;

@@ -150,6 +150,20 @@ const class HerramientaFuerzaCerradura final : public HerramientaDeObjetivo {
   }
 } ganzua;
 
+// It acts when the button is let go.
+const class HerramientaUsarcomidapeces final : public HerramientaAccion {
+  bool EsObjetivoValido(Bicho& objetivo, Bicho&) const override {
+    return objetivo.tipo == TipoBicho::ARPON_PECES;
+  }
+  Cursor GetCursor(const InfoPuntero& info, Bicho& actor) const override {
+    return SenalaObjetivo(info, actor) ? Cursor::ComidaPeces : Cursor::NoComidaPeces;
+  }
+  Orden Clic(const EventoEnVisor&, Bicho&) const override { return {}; }
+  Orden AlSoltar(const EventoEnVisor& e, Bicho& actor) const override {
+    return SenalaObjetivo(e.info, actor) ? e.AlBicho(USARCOMIDAPECES) : e.Anda();
+  }
+} comidaPeces{};
+
 const struct {
   Herramienta numero;
   HerramientaDeObjetivo herramienta;
@@ -188,6 +202,7 @@ const HerramientaAccion* HerramientaDeObjetivos(Herramienta cual) {
   if (cual == Herramienta::Atonta) return &atonta;
   if (cual == Herramienta::AsomateATransfer) return &asomate;
   if (cual == Herramienta::FuerzaCerradura) return &ganzua;
+  if (cual == Herramienta::UsaComidaPeces) return &comidaPeces;
   for (const auto& fila : kHerramientas)
     if (fila.numero == cual) return &fila.herramienta;
   return nullptr;

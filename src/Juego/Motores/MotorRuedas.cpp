@@ -47,7 +47,10 @@ void MotorRuedas::Actualiza() {
 }
 
 void MotorRuedas::IrAPuntoDirecto(const PosicionMundo& punto) {
-  if (!PonDestino(punto.punto, 2) || Encara()) return;
+  if (PonDestino(punto.punto, 2) && !Encara()) EmpiezaAVirar();
+}
+
+void MotorRuedas::EmpiezaAVirar() {
   acercandose = false;
   distanciaPrevia = LongitudCuadrada(HaciaDestino(dueno->GetPosicion()));
   CambiaModo(Modo::Virando);
@@ -70,8 +73,10 @@ void MotorRuedas::CalculaPose() {
   }
 }
 
-void MotorRuedas::Vira(Angulo hacia) {
-  const float grados = std::sqrt(LongitudCuadrada(pose.velocidad)) * maniobrabilidad;
+void MotorRuedas::Vira(Angulo hacia) { Vira(hacia, std::sqrt(LongitudCuadrada(pose.velocidad))); }
+
+void MotorRuedas::Vira(Angulo hacia, float andado) {
+  const float grados = andado * maniobrabilidad;
   rumboObjetivo = pose.angulo =
       geometria::Acerca(pose.angulo, hacia, mates::DeGrados(std::min(grados, 180.0f)));
   pose.anguloAvance = pose.angulo - dueno->GetAngulo();

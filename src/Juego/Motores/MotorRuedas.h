@@ -27,6 +27,9 @@ class MotorRuedas : public MotorVehiculo {
   void ControlGiraDerecha() override { Volantazo(-1); }
   void ControlExtra() override { mandos.extra = true; }
 
+  void EmpiezaAVirar();
+  void Vira(Angulo hacia, float andado);  // as far as it can in so long a step
+
  private:
   void Vira(Angulo hacia);
   void GiraEnSitio();

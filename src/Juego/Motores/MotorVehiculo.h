@@ -94,6 +94,9 @@ class MotorVehiculo : public Motor {
   virtual bool Pasa();      // the pose, which it may correct
   virtual void SeAtasca();  // under direct control, with no way on
 
+  bool SeMueve() const;
+  void Acepta();  // the pose, which has passed its tests
+
   void ControlAvanza() override { Acelera(1); }
   void ControlRetrocede() override { Acelera(-1); }
   void ControlCorrer() override { mandos.correr = true; }
@@ -137,12 +140,10 @@ class MotorVehiculo : public Motor {
   int32_t empujes = 0;
 
  private:
-  bool SeMueve() const;
   void Detiene(EstadoMotor queda);
   void Acelera(float sentido);
   void CruzaAutotransfer();
   void Paso();
-  void Acepta();
   void PasoBloqueado();
   void Chirria(float distancia, float umbral, int32_t silencio);
 

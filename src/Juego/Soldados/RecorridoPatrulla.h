@@ -14,7 +14,9 @@ class RecorridoPatrulla {
   void PonRuta(const RutaPredefinida& ruta) { banco.PonRutaUnica(ruta, cursor); }
   void SetBicho(Bicho& b) { bicho = &b; }
   // In place of a soldier's. It isn't saved.
-  void SetParametrosPatrulla(uint32_t flags, Movilidad movilidad) { ajena = {.movilidad = movilidad, .flags = flags}; }
+  void SetParametrosPatrulla(uint32_t flags, Movilidad movilidad) {
+    ajena = {.movilidad = movilidad, .flags = flags};
+  }
   void Serializa(FlujoMemoria& flujo);
 
   bool TieneRuta() const { return cursor.ruta != nullptr; }
