@@ -265,6 +265,8 @@ constexpr auto kDeUno = std::to_array<ObjetoInventarioTipo>({
     {"IT_DESASOMAR_BUCEANDO_S", 102, 150, OrdenJuego::BOTON_DESASOMAR_BUCEANDO, {}, DESASOMA_BUCEANDO, NULO,
      {.cuando = Sumergido, .condicion = MiraLaSuperficie<true>}},
     {"IT_TRAJE_NIEVE_ALIADO_S", 106, 156, OrdenJuego::BOTON_PONER_TRAJENIEVE, {}, PONTE_TRAJE_NIEVE_ALIADO,
+     NULO,
+     kPonerse},
     {"IT_SOLTAR_A_CANELO_S", 107, 158, OrdenJuego::BOTON_SOLTAR_A_CANELO, {}, SUELTA_A_CANELO, NULO,
      {.cuando = Siempre, .habilidad = 60}},
     {"IT_DESPEGAR_S", 111, 161, OrdenJuego::BOTON_DESPEGAR, {}, DESPEGA, NULO},
