@@ -225,7 +225,8 @@ bool ComporNino::MiraAlrededor() {
       return true;
     }
     if (otro && otro->GetBando() == Bando::Aliado) {
-      intruso.SetBicho(otro, otro->GetLugar());
+      intruso = Blanco::De(*otro);
+      intruso.informador = dueno;
       CambiaEstado(VaASoldado);
       return true;
     }
@@ -279,7 +280,7 @@ void ComporNino::Paso() {
       return llegado && soldado && !(soldado->estado & Bicho::kFueraDeJuego) ? CambiaEstado(Delata)
                                                                              : OlvidaDelacion();
     case Delata: {
-      const Delacion delacion{dueno, intruso};
+      const Blanco delacion = intruso;
       if (soldado) soldado->Mensaje(CodigoMensaje::PIDE_CHARLA, delacion);
       return OlvidaDelacion();
     }
@@ -335,7 +336,7 @@ void ComporNino::EligeActividad() {
 
 void ComporNino::OlvidaDelacion() {
   soldado = nullptr;
-  intruso.Vacia();
+  intruso = {};
   dueno->SetVistaActiva(true);
   CambiaEstado(Estado::Reposo);
 }

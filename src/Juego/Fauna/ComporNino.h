@@ -6,6 +6,7 @@
 #include "Juego/Bicho.h"
 #include "Juego/Comportamiento.h"
 #include "Juego/Sentidos/Vigilador.h"
+#include "Juego/Soldados/Blanco.h"
 #include "Juego/UtilesCompor/GestorMovimiento.h"
 #include "utils/GeneradorAleatorio.h"
 
@@ -13,12 +14,6 @@ struct PasoRecto;
 
 struct DatosNino : DatosTipo {
   bool conMisionero = false;
-};
-
-// The message PIDE_CHARLA brings a soldier a const one.
-struct Delacion {
-  Bicho* informador = nullptr;
-  ReferenciaPosicionBicho intruso;
 };
 
 class ComporNino final : public Comportamiento {
@@ -102,7 +97,7 @@ class ComporNino final : public Comportamiento {
   int32_t ticksMisionero = 0, ticksVista = 0, ticksMinas = 5;
   PosicionMundo destino;
   Ref<Bicho> soldado;
-  ReferenciaPosicionBicho intruso;
+  Blanco intruso;  // whom it runs to tell of
   std::vector<Ref<Bicho>> pasajes;  // that it has yet to go through
 
   // It plays by running round somebody, or round the spot where it was.
