@@ -14,6 +14,7 @@
 #include "Juego/Referencias.h"
 #include "Juego/Registros.h"
 #include "Juego/Sentidos/DummyBicho.h"
+#include "Juego/Transportes/ComporZeroMovil.h"
 #include "Juego/Vista.h"
 #include "Juego/Volumen.h"
 #include "utils/FlujoMemoria.h"
@@ -28,7 +29,7 @@ void Bicho::Serializa(FlujoMemoria& flujo) {
   if (escenario < -1 || escenario >= mundo->NumeroEscenarios())
     flujo.Falla("an entity in a scenario that isn't there");
   flujo.Campos(estadoFisico, tipoColision, tipo, bandoInicial, bando, radioManejo);
-  if (tipo < TipoBicho::NULO || static_cast<int>(tipo) >= kNumTiposBicho)
+  if (tipo < TipoBicho::NULO || tipo > kTipoTimonZeroSaboteable)
     flujo.Falla("an entity of a kind that there isn't");
   flujo.Campos(categorias, marcaConsulta);
   flujo.Campos(mascaraInterfaz, clasesUso, clasesRecogida, clasesMontura, conducibles, marcas, estado);

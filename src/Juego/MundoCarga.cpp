@@ -86,7 +86,10 @@ bool Mundo::Carga(SeccionMundo& s) {
   if (escenarios.empty()) s.Falla("ESCENARIOS", "names no scenario");
   if (!s.Fallo()) LeeGraficosEscenarios(s);
   s.SinEscribir(Mision, "ZONASFLOTANTES");
-  s.SinEscribir(Mision, "RAILES_NUEVOS");
+  s.Lee(Mision, "RAILES_NUEVOS", [&](Elemento e) {
+    caminos->railes.Lee(e);
+    return true;
+  });
   s.Lee(BaseOMision, "EXIT_POINTS", [&](Elemento e) {
     caminos->LeePuntosSalida(e);
     return true;

@@ -63,6 +63,7 @@ void Mundo::Serializa(FlujoMemoria& flujo, const SeccionMundo* seccion) {
   percepcion->Serializa(flujo, seccion);
   if (seccion && !flujo.Fallo() && !grupos->Lee(*seccion, true))
     flujo.Falla("the script groups can't be read");
+  caminos->SerializaRailes(flujo, seccion);
   SerializaListaBichos(flujo);
   SerializaListaEntes(flujo);
   armas->Serializa(flujo);

@@ -63,7 +63,7 @@ constexpr TablaRegistro<AccionUsuario, 96> filasAccionesUsuario = std::to_array<
     {"AUColarsePorTransfer", clase<AUColarsePorTransfer>},
     {"AUPrismaticos", clase<AUPrismaticos>},
     {"AUSilbato", clase<AUSilbato>},
-    {"AUUsarAscensor"},
+    {"AUUsarAscensor", clase<AUUsarAscensor>},
     {"AUManejarExplosivos", clase<AUManejarExplosivos>},
     {"AUForzarCerradura", clase<AUForzarCerradura>},
     {"AURomperCuello", clase<AURomperCuello>},

@@ -53,9 +53,17 @@
 #include "Juego/Fauna/ComporTiburon.h"
 #include "Juego/Monturas/ComporMontura.h"
 #include "Juego/Patrullas/ComporPatrullero.h"
+#include "Juego/Railes/ComporConductorAleman.h"
+#include "Juego/Railes/ComporConductorPatrullera.h"
+#include "Juego/Railes/ComporConductorRailes.h"
+#include "Juego/Railes/ComporCopilotoAleman.h"
 #include "Juego/Registros.h"
 #include "Juego/Soldados/ComporAlemanScript.h"
 #include "Juego/Trajes/ComporTraje.h"
+#include "Juego/Transportes/ComporAscensor.h"
+#include "Juego/Transportes/ComporGloboAerostatico.h"
+#include "Juego/Transportes/ComporTren.h"
+#include "Juego/Transportes/ComporZeroMovil.h"
 #include "Juego/Tripulacion/ComporInteriorVehiculo.h"
 #include "Juego/Tripulacion/PuestosTripulacion.h"
 #include "Juego/Vehiculos/ComporCamion.h"
@@ -64,7 +72,7 @@
 
 constexpr TablaRegistro<Comportamiento, 147> filasComportamientos =
     std::to_array<FilaRegistro<Comportamiento>>({
-        {"ComporConductorRailes"},
+        {"ComporConductorRailes", clase<ComporConductorRailes>},
         {"ComporUsuario", clase<ComporUsuario>},
         {"ComporCamion", clase<ComporCamion>},
         {"ComporWillis", clase<ComporWillis>},
@@ -96,9 +104,9 @@ constexpr TablaRegistro<Comportamiento, 147> filasComportamientos =
         {"ComporAsientoArtillero", clase<ComporAsientoArtillero>},
         {"ComporEscotilla", clase<ComporEscotilla>},
         {"ComporBotiquin", clase<ComporBotiquin>},
-        {"ComporConductorAleman"},
+        {"ComporConductorAleman", clase<ComporConductorAleman>},
         {"ComporTenazas", clase<ComporTenazas>},
-        {"ComporAscensor"},
+        {"ComporAscensor", clase<ComporAscensor>},
         {"ComporAlambrada", clase<ComporAlambrada>},
         {"ComporSoplete", clase<ComporSoplete>},
         {"ComporLanzallamas", clase<ComporLanzallamas>},
@@ -130,7 +138,7 @@ constexpr TablaRegistro<Comportamiento, 147> filasComportamientos =
         {"ComporBombilla", clase<ComporBombilla>},
         {"ComporBombillaMovil", clase<ComporBombillaMovil>},
         {"ComporCache", clase<ComporCache>},
-        {"ComporCopilotoAleman"},
+        {"ComporCopilotoAleman", clase<ComporCopilotoAleman>},
         {"ComporRebote", clase<ComporRebote>},
         {"ComporDoberman", clase<ComporDoberman>},
         {"ComporComidaPerro", clase<ComporComidaPerro>},
@@ -145,7 +153,7 @@ constexpr TablaRegistro<Comportamiento, 147> filasComportamientos =
         {"ComporBarcaza", clase<ComporBarcaza>},
         {"ComporInterruptor", clase<ComporInterruptor>},
         {"ComporVapor", clase<ComporVapor>},
-        {"ComporConductorPatrullera"},
+        {"ComporConductorPatrullera", clase<ComporConductorPatrullera>},
         {"ComporMorsa", clase<ComporMorsa>},
         {"ComporCepo", clase<ComporCepo>},
         {"ComporPala", clase<ComporPala>},
@@ -180,8 +188,8 @@ constexpr TablaRegistro<Comportamiento, 147> filasComportamientos =
         {"ComporNarcoticos", clase<ComporNarcoticos>},
         {"ComporCajaDeBotellas", clase<ComporCajaDeBotellas>},
         {"ComporLuzAlarma", clase<ComporLuzAlarma>},
-        {"ComporMaquinaTren"},
-        {"ComporVagonTren"},
+        {"ComporMaquinaTren", clase<ComporMaquinaTren>},
+        {"ComporVagonTren", clase<ComporVagonTren>},
         {"ComporRadioSimple", clase<ComporRadioSimple>},
         {"ComporGancho", clase<ComporGancho>},
         {"ComporEspejo", clase<ComporEspejo>},
@@ -195,7 +203,7 @@ constexpr TablaRegistro<Comportamiento, 147> filasComportamientos =
         {"ComporExplosionGas", clase<ComporExplosionGas>},
         {"ComporBoteHumo", clase<ComporBoteHumo>},
         {"ComporMoribundo", clase<ComporMoribundo>},
-        {"ComporGloboAerostatico"},
+        {"ComporGloboAerostatico", clase<ComporGloboAerostatico>},
         {"ComporRodillosEnigma", clase<ComporRodillosEnigma>},
         {"ComporPajaro", clase<ComporPajaro>},
         {"ComporBombaRetardo", clase<ComporBombaRetardo>},
@@ -209,6 +217,6 @@ constexpr TablaRegistro<Comportamiento, 147> filasComportamientos =
         {"ComporDocsTorreon", clase<ComporDocsTorreon>},
         {"ComporBoya", clase<ComporBoya>},
         {"ComporDetonadorAlicates", clase<ComporDetonadorAlicates>},
-        {"ComporZeroMovil"},
-        {"ComporTimonZeroSaboteable"},
+        {"ComporZeroMovil", clase<ComporZeroMovil>},
+        {"ComporTimonZeroSaboteable", clase<ComporTimonZeroSaboteable>},
     });

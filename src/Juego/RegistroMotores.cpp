@@ -9,7 +9,9 @@
 #include "Juego/Motores/MotorTiburon.h"
 #include "Juego/Motores/MotorZodiac.h"
 #include "Juego/Peaton/MotorPeaton.h"
+#include "Juego/Railes/MotorRailes.h"
 #include "Juego/Registros.h"
+#include "Juego/Transportes/MotoresTransporte.h"
 
 constexpr TablaRegistro<Motor, 14> filasMotores = std::to_array<FilaRegistro<Motor>>({
     {"MotorPeaton", clase<MotorPeaton>},
@@ -17,13 +19,13 @@ constexpr TablaRegistro<Motor, 14> filasMotores = std::to_array<FilaRegistro<Mot
     {"MotorRuedas", clase<MotorRuedas>},
     {"MotorZodiac", clase<MotorZodiac>},
     {"MotorObjeto", clase<MotorObjeto>},
-    {"MotorRailes"},
+    {"MotorRailes", clase<MotorRailes>},
     {"MotorPuntos", clase<MotorPuntos>},
     {"MotorMina", clase<MotorMina>},
     {"MotorTiburon", clase<MotorTiburon>},
     {"MotorRebote", clase<MotorRebote>},
     {"MotorAnimal", clase<MotorAnimal>},
     {"MotorLanchaMotora", clase<MotorLanchaMotora>},
-    {"MotorMaquinaTren"},
-    {"MotorGlobo"},
+    {"MotorMaquinaTren", clase<MotorMaquinaTren>},
+    {"MotorGlobo", clase<MotorGlobo>},
 });

@@ -110,8 +110,7 @@ TEST_F(PartidaTest, WhatFailsToStartSaysWhyAndLeavesTheRunningMissionAlone) {
     std::vector<std::string> motivo;
   };
   const Caso casos[] = {
-      {".RAILES_NUEVOS ( [ ] )", "", {"YARD.MIS", "RAILES_NUEVOS", "isn't written yet"}},
-      {".BICHOS (" + Cosa("A", 1, ".MOTOR ( MotorGlobo [ ] )") + ")", "", {"entity A", "MotorGlobo"}},
+      {".ZONASFLOTANTES ( [ ] )", "", {"YARD.MIS", "ZONASFLOTANTES", "isn't written yet"}},
       {".BICHOS ( [ .TOKEN A ] )", "", {"entity A", "POS", "YARD.MIS", "BICHOS"}},
       {".BICHOS (" + Cosa("A", 1, ".LISTAS ( ( ) )") + ")", "", {"entity A", "LISTAS"}},
       {".ENTES ( ( EntePatrulla [ .TOKEN P ] ) )", "", {"EntePatrulla", "can't be read"}},

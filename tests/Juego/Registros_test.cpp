@@ -71,6 +71,10 @@ const std::map<std::string_view, std::string_view> kDefiniciones{
     {"ComporPajaro", "[ .RUTA R .TIPO_PAJARO BUITRE ]"},
     {"MotorPuntos", "[ .ESC YARD .PUNTOS_INTERESCENARIO ( [ .ESC YARD .XYZ ( 100 200 10 ) ] ) ]"},
     {"ComporCamion", kVehiculo},
+    {"ComporAscensor", kVehiculo},
+    {"ComporGloboAerostatico",
+     "[ .NOMBRE_AN2_GLOBO GOTA.AN2 .VEL [ ] .TIPO_RECEPCION_IMPACTO ENERGIA .GESTOR_PASAJEROS [ ] ]"},
+    {"ComporConductorRailes", "[ .RUTAS [ .RUTAS ( [ .ESCENARIO YARD .NODOS_RECORRIDO ( [ .T 1 ] ) ] ) ] ]"},
     {"ComporWillis", kVehiculo},
     {"ComporTanque", kTanque},
     {"ComporZodiac", kBarca},
@@ -224,7 +228,7 @@ TEST_F(Registros, NamesAreExactAndRowsFixed) {
 }
 
 TEST_F(Registros, ASavedClassThatTheProgramLacksFailsTheLoad) {
-  for (std::string nombre : {"NoSuchThing", "MotorGlobo"}) {
+  for (std::string nombre : {"NoSuchThing", "motorglobo"}) {
     FlujoEscritura flujo;
     flujo.Cadena(nombre);
     FlujoLectura lectura({flujo.Datos().begin(), flujo.Datos().end()});

@@ -57,9 +57,11 @@ void AUUsarVehiculo::Deshace() {
 bool AUUsarVehiculo::ProcesarOrden(const Orden& nueva) {
   using enum VerboOrden;
   const IdAccion accion = TablaVerboAccion(nueva.verbo);
-  const bool deABordo = accion == IdAccion::UsarVehiculo || accion == IdAccion::UsarArmaEstatica;
+  const bool deABordo = accion == IdAccion::UsarVehiculo || accion == IdAccion::UsarArmaEstatica ||
+                        accion == IdAccion::UsarAscensor;
   if (!Dentro())
-    return (deABordo && nueva.verbo != MONTA_VEHICULO && nueva.verbo != USA_ARMA_ESTATICA) ||
+    return (deABordo && nueva.verbo != MONTA_VEHICULO && nueva.verbo != USA_ARMA_ESTATICA &&
+            nueva.verbo != USA_ASCENSOR) ||
            AccionFases::ProcesarOrden(nueva);
   if (!deABordo && nueva.verbo != DEJA_DE_IR) return false;
   if (fase == Fase::Mantenida) Manda(nueva);
@@ -74,6 +76,8 @@ void AUUsarVehiculo::Manda(const Orden& nueva) {
     case SAL_DE_VEHICULO:
     case SALTA_ZODIAK: return Sal(nueva.verbo == SALTA_ZODIAK);
     case DEJA_DE_IR: return vehiculo.Mensaje(CodigoMensaje::ARMA_ESTATICA_PARAR);
+    case SUBE_ASCENSOR: return vehiculo.Mensaje(CodigoMensaje::SUBE_ASCENSOR);
+    case BAJA_ASCENSOR: return vehiculo.Mensaje(CodigoMensaje::BAJA_ASCENSOR);
     case INTERIOR_EXTERIOR_VEHICULO:
       if (pasajero && pasajero->plaza->tieneExterior)
         vehiculo.Mensaje(pasajero->plaza->enExterior ? CodigoMensaje::TRIPULANTE_DE_TORRETA

@@ -44,3 +44,9 @@ class AUUsarArmaEstatica final : public AUUsarVehiculo {
  public:
   AUUsarArmaEstatica() : AUUsarVehiculo(IdAccion::UsarArmaEstatica, VerboOrden::USA_ARMA_ESTATICA) {}
 };
+
+// Whoever rides in a lift may send it up or down.
+class AUUsarAscensor final : public AUUsarVehiculo {
+ public:
+  AUUsarAscensor() : AUUsarVehiculo(IdAccion::UsarAscensor, VerboOrden::USA_ASCENSOR) {}
+};

@@ -1,13 +1,15 @@
 #include "Juego/Barcos/ComporBuque.h"
 
+#include <algorithm>
+
 #include "Juego/Animador.h"
 #include "Juego/Armas/EfectoAccion.h"
 #include "Juego/Habitaculos/MarcoLocal.h"
 #include "Juego/Motor.h"
 #include "Juego/Mundo.h"
+#include "Juego/Railes/MotorRailes.h"
 #include "Juego/Sector.h"
 #include "utils/ElementoNotacion.h"
-#include "utils/Informe.h"
 #include "utils/SerializaIndice.h"
 
 ComporBuque::ComporBuque(TipoVehiculo tipo, Estela::De clase) : estela(clase) {
@@ -27,11 +29,20 @@ void ComporBuque::QuitarDueno() {
 
 void ComporBuque::Serializa(FlujoMemoria& flujo) {
   ComporVehiculo::Serializa(flujo);
-  if (Inicializado()) estela.Serializa(flujo);
+  if (!Inicializado()) return;
+  estela.Serializa(flujo);
+  seguidor.Serializa(flujo);
+}
+
+void ComporBuque::IniciarEnMundo() {
+  ComporVehiculo::IniciarEnMundo();
+  seguidor.AsignaVehiculo(dueno);
+  if (railes) PonEnRailes(*dueno);
 }
 
 void ComporBuque::Actualizar() {
   estela.Actualiza(*dueno);
+  if (vivo) seguidor.Actualiza();
   ComporVehiculo::Actualizar();
 }
 
@@ -52,6 +63,7 @@ void ComporBuque::ActualizaRestos() {
 
 void ComporBuque::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parametro) {
   using enum CodigoMensaje;
+  if (railes && codigo == DEJA_DE_CONDUCIR) return vivo && !estropeado ? seguidor.Detiene() : void();
   if ((codigo < EMPIEZA_CONTROL_TECLADO || codigo > TERMINA_CONTROL_TECLADO) && codigo != REPARADO)
     ComporVehiculo::ProcesarMensaje(codigo, parametro);
 }
@@ -67,7 +79,7 @@ EstadoVehiculo ComporBuque::EstadoDeRestos() const {
 
 void ComporBuque::ConduceAPunto(const DestinoVehiculo& destino) {
   if (!railes) return ComporVehiculo::ConduceAPunto(destino);
-  Informa(Gravedad::Error, "entity %s: sending a boat along RAILES isn't written yet", dueno->token.c_str());
+  seguidor.IrAPunto(destino.lugar, velocidades[static_cast<size_t>(std::clamp(destino.nivel, 0, 2))], false);
 }
 
 void ComporBarcaza::IniciarEnMundo() {

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "Juego/Barcos/GestorAnimBuque.h"
+#include "Juego/Railes/SeguidorRuta.h"
 #include "Juego/Vehiculos/ComporVehiculo.h"
 #include "Juego/Vehiculos/Estela.h"
 
@@ -9,6 +10,7 @@ class ComporBuque : public ComporVehiculo {
  public:
   bool LeerDefinicion(const ElementoNotacion& definicion) override;
   void QuitarDueno() override;
+  void IniciarEnMundo() override;
   void Actualizar() override;
   void ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parametro) override;
   void Serializa(FlujoMemoria& flujo) override;
@@ -26,6 +28,7 @@ class ComporBuque : public ComporVehiculo {
 
  private:
   Estela estela;
+  SeguidorRuta seguidor;  // with RAILES
 };
 
 class ComporBarcaza final : public ComporBuque {

@@ -25,3 +25,11 @@ void CaminosMundo::Serializa(FlujoMemoria& flujo, const SeccionMundo* seccion) {
   if (mapa && !flujo.Guarda() && !flujo.Fallo() && !mapaInvasion.Lee(*mapa)) flujo.Falla("can't be read");
   mapaInvasion.Serializa(flujo);
 }
+
+void CaminosMundo::SerializaRailes(FlujoMemoria& flujo, const SeccionMundo* seccion) {
+  flujo.Elemento("rails");
+  const ElementoNotacion* lista = seccion ? seccion->Mision().GetHijo("RAILES_NUEVOS") : nullptr;
+  if (lista && !flujo.Guarda() && !flujo.Fallo()) railes.Lee(*lista);
+  railes.Serializa(flujo);
+  flujo.Campo(ocioCopilotos);
+}

@@ -8,10 +8,12 @@
 #include "Juego/Geometria.h"
 #include "Juego/Habitaculos/AccesoPlazas.h"
 #include "Juego/Habitaculos/MarcoLocal.h"
+#include "Juego/Motores/MotorPuntos.h"
 #include "Juego/Mundo.h"
 #include "Juego/Peaton/MotorPeaton.h"
 #include "Juego/PuntoManejo.h"
 #include "Juego/Sector.h"
+#include "Juego/Transportes/ComporAscensor.h"
 #include "utils/Informe.h"
 #include "utils/Matematica.h"
 #include "utils/SerializaIndice.h"
@@ -203,10 +205,9 @@ bool UsaHabitaculo::SalirPorPunto(std::span<const Manera> maneras) {
   if (cabina.usaSalidaDefecto) {
     propio = &UsaHabitaculo::SalidaPorPosDefecto;
   } else if (cabina.usaSalidaPuntoManejo) {
-    if (contenedor.puntoManejo && contenedor.puntoManejo->tipo == TipoManejo::Ascensor)
-      Informa(Gravedad::Error, "entity %s: a lift's stops aren't written yet", contenedor.token.c_str());
-    else
-      propio = &UsaHabitaculo::SalidaPorPuntoEntrada;
+    const bool ascensor = contenedor.puntoManejo && contenedor.puntoManejo->tipo == TipoManejo::Ascensor;
+    if (ascensor && !ParadaDeAscensor(contenedor)) return false;
+    propio = ascensor ? &UsaHabitaculo::SalidaEnParada : &UsaHabitaculo::SalidaPorPuntoEntrada;
   } else if (cabina.usaSalidaPuntoFueraHab) {
     propio = &UsaHabitaculo::SalidaPorPuntoFueraHab;
   }
@@ -236,6 +237,14 @@ std::optional<UsaHabitaculo::Sitio> UsaHabitaculo::SalidaPorPosDefecto(Manera ma
 std::optional<UsaHabitaculo::Sitio> UsaHabitaculo::SalidaPorPuntoFueraHab(Manera manera) const {
   const PlazaHabitaculo& plaza = *GetPasajero()->plaza;
   return AhiOAlLado(plaza.posFuera, plaza.angFuera, manera);
+}
+
+std::optional<UsaHabitaculo::Sitio> UsaHabitaculo::SalidaEnParada(Manera manera) const {
+  const NodoPuntos& parada = *ParadaDeAscensor(*dueno.GetTransporte());
+  Sector* sector = mundo->GetEscenario(parada.escenario)->GetSectorBajoPunto(parada.acceso);
+  const PosicionMundo lugar{sector ? sector->EnSuelo(EnPlanta(parada.acceso)) : parada.acceso, sector};
+  if (!sector || !PuedeBajarA(lugar, manera)) return BuscarPuntoSalida(manera);
+  return Sitio{lugar, parada.anguloAcceso + kMediaVuelta};
 }
 
 // Where it got in, carried along with the container, and facing the other way.

@@ -56,6 +56,7 @@ class UsaHabitaculo {
   std::optional<Sitio> SalidaPorPosDefecto(Manera manera) const;
   std::optional<Sitio> SalidaPorPuntoFueraHab(Manera manera) const;
   std::optional<Sitio> SalidaPorPuntoEntrada(Manera manera) const;
+  std::optional<Sitio> SalidaEnParada(Manera manera) const;
   std::optional<Sitio> BuscarPuntoSalida(Manera manera) const;
   std::optional<Sitio> AhiOAlLado(const Vector3& local, Angulo giro, Manera manera) const;
   std::optional<PosicionMundo> CompruebaPuntoSalida(Punto2 punto, Manera manera) const;

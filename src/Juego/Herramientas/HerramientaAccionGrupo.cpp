@@ -82,7 +82,7 @@ class HerramientaGrupoVeteAPuntoContextual final : public HerramientaAccionGrupo
     if (e.EsClicDerecho()) return ACadaUno(miembros, [&](const Bicho& b) { return AltoOVigilancia(e, b); });
     if (!e.EsClic()) return {};
     if (const std::vector<Bicho*> montan = Embarque(e.info, miembros); !montan.empty())
-      return ALosDeAPie(montan, e.AlBicho(MONTA_VEHICULO));
+      return ALosDeAPie(montan, e.AlBicho(VerboParaMontar(*e.info.bicho)));
     if (OrdenesGrupo uso = UsoComun(e, miembros); !uso.empty()) return uso;
     if (NadanTodos(e.info, miembros)) return ALosDeAPie(miembros, e.AlPunto(NADA_A_PUNTO));
     OrdenesGrupo ordenes;

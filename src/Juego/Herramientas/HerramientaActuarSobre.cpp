@@ -182,7 +182,7 @@ class HerramientaActuarSobre final : public HerramientaDeGestos {
     if (!APie(actor)) return {};
     if (EsAmordazable(cosa) && actor.personaje->capacidades & EstadoPersonaje::kAmordaza)
       return {Cursor::Amordaza, AMORDAZA};
-    if (PuedeMontar(cosa, actor)) return {Cursor::Monta, MONTA_VEHICULO};
+    if (PuedeMontar(cosa, actor)) return {Cursor::Monta, VerboParaMontar(cosa)};
     if (PuedeServirArma(cosa, actor)) return {Cursor::Monta, USA_ARMA_ESTATICA};
     if (const Gesto uso = Usa(cosa, actor, deprisa)) return uso;
     if (const Gesto recogida = Recoge(cosa, actor)) return recogida;

@@ -11,6 +11,7 @@
 #include "Juego/Herramientas/Familias.h"
 #include "Juego/Herramientas/UsoObjetos.h"
 #include "Juego/Sector.h"
+#include "Juego/Transportes/ComporAscensor.h"
 
 namespace {
 
@@ -172,12 +173,16 @@ class HerramientaNadaAPunto final : public HerramientaFija {
 class HerramientaSubeEscala final : public HerramientaFija {
  public:
   Cursor GetCursor(const InfoPuntero& info, Bicho& actor) const override {
-    if (!info.lugar.sector) return Cursor::Flecha;
+    const DatosAscensor* const ascensor = AscensorDe(actor);
+    if (ascensor ? ascensor->enMovimiento : !info.lugar.sector) return Cursor::Flecha;
     return HaciaArriba(info, actor) ? Cursor::Sube : Cursor::Baja;
   }
 
  private:
   static bool HaciaArriba(const InfoPuntero& info, const Bicho& actor) {
+    if (const DatosAscensor* const ascensor = AscensorDe(actor);
+        ascensor && ascensor->puedeSubir != ascensor->puedeBajar)
+      return ascensor->puedeSubir;
     return info.enImagen.y <= info.proyeccion.Proyecta(actor.GetPosicion()).y;
   }
 
@@ -185,6 +190,7 @@ class HerramientaSubeEscala final : public HerramientaFija {
     const auto trepa = [&](VerboOrden sube, VerboOrden baja) {
       return Orden{HaciaArriba(e.info, actor) ? sube : baja, e.EsDoble(), 0, {}};
     };
+    if (AscensorDe(actor)) return trepa(SUBE_ASCENSOR, BAJA_ASCENSOR);
     switch (actor.estadoFisico) {
       case EstadoFisico::Escalando: return trepa(SUBE_ESCALA, BAJA_ESCALA);
       case EstadoFisico::Trepando: return trepa(SUBE_POSTE, BAJA_POSTE);
@@ -194,6 +200,7 @@ class HerramientaSubeEscala final : public HerramientaFija {
     }
   }
   Orden ClicDerecho(const EventoEnVisor&, Bicho& actor) const override {
+    if (AscensorDe(actor)) return {};
     if (actor.estadoFisico == EstadoFisico::Escalando) return Simple(PAUSA_ESCALADA);
     return Simple(actor.estadoFisico == EstadoFisico::EnGancho ? PAUSA_ESCALADA_GARFIO
                                                                : PAUSA_ESCALADA_POSTE);

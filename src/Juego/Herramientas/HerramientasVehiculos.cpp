@@ -11,6 +11,7 @@
 #include "Juego/Herramientas/ConsultasEquipo.h"
 #include "Juego/Herramientas/Familias.h"
 #include "Juego/Herramientas/Rasgos.h"
+#include "Juego/Transportes/ComporAscensor.h"
 #include "Juego/Tripulacion/AccionesTripulacion.h"
 #include "Juego/Tripulacion/PuestosTripulacion.h"
 #include "Juego/Vehiculos/DescriptorVehiculo.h"
@@ -137,19 +138,21 @@ const HerramientaAccion* HerramientaDeVehiculos(Herramienta cual) {
   }
 }
 
-// Lifts and guns on a mount are got into by actions of their own.
+// Guns on a mount are got into by an action of their own.
 bool PuedeMontar(const Bicho& cosa, const Bicho& actor) {
-  using enum TipoHabitaculo;
   if (!cosa.habitaculo || !(cosa.clasesMontura & actor.personaje->clasesMontables)) return false;
   if (cosa.habitaculo->NumPasajerosAlemanes() > 0 && !cosa.habitaculo->montableAunHabiendoAlemanes)
     return false;
-  const TipoHabitaculo tipo = cosa.habitaculo->tipo;
-  return tipo != Ascensor && !EsArmaEstatica(*cosa.habitaculo);
+  return !EsArmaEstatica(*cosa.habitaculo);
 }
 
 bool PuedeServirArma(const Bicho& cosa, const Bicho& actor) {
   return cosa.habitaculo && EsArmaEstatica(*cosa.habitaculo) &&
          cosa.clasesMontura & actor.personaje->clasesMontables && SabeHacer(actor, USA_ARMA_ESTATICA);
+}
+
+VerboOrden VerboParaMontar(const Bicho& cosa) {
+  return cosa.habitaculo && cosa.habitaculo->tipo == TipoHabitaculo::Ascensor ? USA_ASCENSOR : MONTA_VEHICULO;
 }
 
 std::vector<Bicho*> Embarque(const InfoPuntero& info, std::span<Bicho* const> miembros) {
@@ -194,6 +197,7 @@ const HerramientaAccion* HerramientaABordo(const Bicho& actor) {
   if (AsientoConductorDe(actor)) return &conduceAPunto;
   if (AccionAsiento::AsientoDe(actor)) return &vehiculoDispara;
   if (Plaza(actor) && EsArmaEstatica(*actor.GetTransporte()->habitaculo)) return &armaEstaticaDispara;
+  if (AscensorDe(actor)) return GetHerramienta(Herramienta::SubeEscala);
   const uint32_t flags = Plaza(actor) ? actor.GetTransporte()->habitaculo->flagsTipo : 0;
   if (!(flags & Habitaculo::kSeMueve)) return nullptr;
   const bool apunta = gestorAplicacion && gestorAplicacion->Mapeador().OrdenActiva(OrdenJuego::CURSOR_ARMAS);

@@ -12,6 +12,7 @@
 #include "Juego/Herramientas/Familias.h"
 #include "Juego/Herramientas/HerramientasVehiculos.h"
 #include "Juego/Trajes/AccionesEngano.h"
+#include "Juego/Transportes/ComporGloboAerostatico.h"
 
 namespace {
 
@@ -269,8 +270,8 @@ constexpr auto kDeUno = std::to_array<ObjetoInventarioTipo>({
      kPonerse},
     {"IT_SOLTAR_A_CANELO_S", 107, 158, OrdenJuego::BOTON_SOLTAR_A_CANELO, {}, SUELTA_A_CANELO, NULO,
      {.cuando = Siempre, .habilidad = 60}},
-    {"IT_DESPEGAR_S", 111, 161, OrdenJuego::BOTON_DESPEGAR, {}, DESPEGA, NULO},
-    {"IT_ATERRIZAR_S", 112, 162, OrdenJuego::BOTON_ATERRIZAR, {}, ATERRIZA, NULO},
+    {"IT_DESPEGAR_S", 111, 161, OrdenJuego::BOTON_DESPEGAR, {}, DESPEGA, NULO, {ParaDespegar}},
+    {"IT_ATERRIZAR_S", 112, 162, OrdenJuego::BOTON_ATERRIZAR, {}, ATERRIZA, NULO, {ParaAterrizar}},
     {"IT_FLAUTA_S", 113, 163, OrdenJuego::BOTON_FLAUTA, {}, TOCAR_FLAUTA, NULO, {Siempre}},
     {"IT_DISFRAZSOLDADOJAPONES_S", 115, 27, OrdenJuego::BOTON_DISFRAZSOLDADO, {},
      USA_DISFRAZ_SOLDADO_JAPONES, NULO,
@@ -327,6 +328,8 @@ bool ObjetoInventarioTipo::LoTiene(const Bicho& personaje) const {
   if (oferta.cuando == Nunca || oferta.cuando == (tumbado ? DePie : Tumbado)) return false;
   if (oferta.cuando == ABordo) return PuedeApearse(personaje);
   if (oferta.cuando == ConEscotilla) return TieneEscotilla(personaje);
+  if (oferta.cuando == ParaDespegar) return PuedeDespegar(personaje);
+  if (oferta.cuando == ParaAterrizar) return PuedeAterrizar(personaje);
   if (oferta.cuando == ConTeclado) return ConduceConTeclado(personaje) == true;
   if (oferta.cuando == SinTeclado) return ConduceConTeclado(personaje) == false;
   if (personaje.GetTransporte()) return false;

@@ -26,6 +26,8 @@ struct ObjetoInventarioTipo {
       ConSenueloApagado,
       ABordo,
       ConEscotilla,
+      ParaDespegar,
+      ParaAterrizar,
       ConTeclado,
       SinTeclado
     };

@@ -110,9 +110,11 @@ bool MotorObjeto::ChocaConBicho(const PoseMotor& p, const Bicho& otro) const {
 }
 
 bool MotorObjeto::ChocaConForma(const PoseMotor& p, const Bicho& otro, const Vector3& donde, Angulo a) const {
-  if (!otro.forma || !otro.GetSector() || otro.GetEscenario() != dueno->GetEscenario() ||
-      otro.tipoColision >= dueno->tipoColision)
-    return false;
+  return otro.tipoColision < dueno->tipoColision && CaeDentroDe(p, otro, donde, a);
+}
+
+bool MotorObjeto::CaeDentroDe(const PoseMotor& p, const Bicho& otro, const Vector3& donde, Angulo a) const {
+  if (!otro.forma || !otro.GetSector() || otro.GetEscenario() != dueno->GetEscenario()) return false;
   const Vector3& punto = p.lugar.punto;
   return PuntoDentroDeForma(EnPlanta(punto), *otro.forma, {donde, a}) &&
          donde.z + otro.forma->altura >= punto.z &&

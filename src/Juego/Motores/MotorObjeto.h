@@ -36,6 +36,9 @@ class MotorObjeto : public Motor {
   bool ChocaConForma(const PoseMotor& p, const Bicho& otro, const Vector3& donde, Angulo a) const override;
   void AplicaOrientacion(const PoseMotor& p) override;
 
+ protected:
+  bool CaeDentroDe(const PoseMotor& p, const Bicho& otro, const Vector3& donde, Angulo a) const;
+
  private:
   void Termina(EstadoMotor queda);
   void PasoGiro();

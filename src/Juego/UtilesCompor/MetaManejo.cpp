@@ -13,7 +13,9 @@
 #include "Juego/Habitaculos/AccesoPlazas.h"
 #include "Juego/Habitaculos/MarcoLocal.h"
 #include "Juego/Habitaculos/UsaHabitaculo.h"
+#include "Juego/Motores/MotorPuntos.h"
 #include "Juego/PuntoManejo.h"
+#include "Juego/Transportes/ComporAscensor.h"
 #include "utils/Informe.h"
 #include "utils/Matematica.h"
 
@@ -52,7 +54,7 @@ class Busqueda {
       case Preconfigurado: return PuntoConfigurado();
       case Zodiac:
       case PreconfiguradoHabitaculo: return JuntoAPlaza();
-      case Ascensor: return SinEscribir("a lift");
+      case Ascensor: return AccesoDeParada();
       default: return {};
     }
   }
@@ -138,6 +140,12 @@ class Busqueda {
   Meta JuntoAPlaza() const {
     const Meta meta = EligeAccesoPlaza(bicho, objetivo, movilidad);
     return meta && !SectorValidoParaMovilidad(movilidad, meta->sector) ? EnContorno(true) : meta;
+  }
+
+  Meta AccesoDeParada() const {
+    const NodoPuntos* parada = ParadaDeAscensor(objetivo);
+    if (!parada) return {};
+    return PosicionMundo{parada->acceso, centro.sector->escenario->GetSectorBajoPunto(parada->acceso)};
   }
 
   Meta CimaDeEscala() const {

@@ -1,0 +1,41 @@
+// The second man of an enemy vehicle: looks about, now and then from its hatch, and shoots with his own gun.
+#pragma once
+
+#include <string>
+
+#include "Juego/Armas/Disparador.h"
+#include "Juego/Comportamiento.h"
+#include "Juego/Sentidos/Vigilador.h"
+#include "Juego/Soldados/Sentidos.h"
+#include "Juego/UtilesCompor/GestorMovimiento.h"
+
+class ComporCopilotoAleman final : public Comportamiento {
+ public:
+  bool LeerDefinicion(const ElementoNotacion& definicion) override;
+  bool AsignarDueno(Bicho& bicho) override;
+  void QuitarDueno() override;
+  void IniciarEnMundo() override;
+  void Actualizar() override;
+  void ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parametro) override;
+  void Serializa(FlujoMemoria& flujo) override;
+
+ private:
+  enum class Estado : int32_t { PorEnlazar, Fantasma, Vigilando, Mirando, Disparando, Escaneando, Muerto };
+
+  void Enlaza();
+  void Paso();
+  void Vigila();
+  void Mira();
+  void Asoma();
+
+  Estado estado = Estado::PorEnlazar;
+  bool empiezaFantasma = false;
+  uint32_t eventoReaccion = 0;
+  std::string modelo;  // says what he carries
+  Ref<Bicho> vehiculo;
+  GestorMovimiento movimiento;
+  Vigilador vigilador;
+  Disparador disparador;
+  Sentidos sentidos;
+  ReferenciaPosicionBicho blanco;
+};

@@ -1,0 +1,88 @@
+#include "Juego/Railes/Tripulacion.h"
+
+#include <algorithm>
+
+#include "Juego/Impacto.h"
+#include "Juego/Intendencia/ReglasMision.h"
+#include "Juego/Mundo.h"
+#include "Juego/Vehiculos/DescriptorVehiculo.h"
+#include "Juego/Vista.h"
+#include "utils/ElementoNotacion.h"
+#include "utils/SerializaPartes.h"
+
+namespace {
+
+constexpr uint32_t kBlancoDeLaEscuadra = 0x2;  // of mascaraInterfaz
+constexpr uint64_t kMarcaTripulado = 0x10000;
+
+}  // namespace
+
+void EventosRuta::Lee(const ElementoNotacion& definicion) {
+  eventos.clear();
+  const ElementoNotacion* lista = definicion.GetHijo("EVENTOS_RUTA");
+  for (int i = 0; lista && i < lista->NumHijos(); ++i)
+    eventos.push_back(Id4(lista->GetHijoPorIndice(i)->ComoTexto()));
+}
+
+void EventosRuta::Serializa(FlujoMemoria& flujo) {
+  SerializaCada(flujo, eventos, [&flujo](uint32_t& evento) { flujo.Campo(evento); });
+}
+
+void EventosRuta::Suscribe(Bicho& conductor) const {
+  for (const uint32_t evento : eventos) SuscribeSiHay(evento, conductor);
+}
+
+std::string EventosRuta::RutaDe(uint32_t evento) const {
+  std::string nombre;
+  if (std::ranges::count(eventos, evento) > 0)
+    for (; evento >> 24; evento <<= 8) nombre += static_cast<char>(evento >> 24);
+  return nombre;
+}
+
+uint32_t EventoDeCuatroLetras(const ElementoNotacion& definicion, std::string_view clave) {
+  const std::string texto = definicion.GetCadena(clave);
+  return texto.size() == 4 ? Id4(texto) : 0;
+}
+
+void SuscribeSiHay(uint32_t evento, Bicho& bicho) {
+  if (evento) mundo->Reglas().SuscribeBichoAEvento(evento, bicho);
+}
+
+bool ImpactoMataTripulante(Bicho& tripulante, ParametroMensaje parametro) {
+  const auto* golpe = parametro.Como<const Golpe>();
+  if (!golpe || golpe->impacto.modoEnergia == ModoEnergia::MitadDelMaximo) return false;
+  tripulante.vida = golpe->impacto.VidaQueDeja(tripulante.vida, tripulante.vidaMaxima);
+  return tripulante.vida <= 0;
+}
+
+void MuereTripulante(Bicho& tripulante, Bicho* vehiculo) {
+  tripulante.estado |= Bicho::kMuerto;
+  if (tripulante.vista) tripulante.vista->Apaga();
+  tripulante.SetOidoActivo(false);
+  if (!vehiculo) return;
+  vehiculo->mascaraInterfaz &= ~kBlancoDeLaEscuadra;
+  vehiculo->marcas &= ~kMarcaTripulado;
+}
+
+void PonSentidosTripulante(Bicho& tripulante, bool activos) {
+  tripulante.SetVistaActiva(activos);
+  tripulante.SetOidoActivo(activos);
+}
+
+void MarcaTripulado(Bicho& vehiculo) {
+  vehiculo.mascaraInterfaz |= kBlancoDeLaEscuadra;
+  vehiculo.marcas |= kMarcaTripulado;
+}
+
+void DejaDeSerFantasma(Bicho& tripulante, Bicho* vehiculo) {
+  constexpr int32_t kPuntoEnemigo = 2;
+  PonSentidosTripulante(tripulante, true);
+  if (!vehiculo) return;
+  vehiculo->colorLibreta = kPuntoEnemigo;
+  MarcaTripulado(*vehiculo);
+}
+
+bool VehiculoApuntando(const Bicho* vehiculo) {
+  const auto* descriptor = vehiculo ? vehiculo->Datos<DescriptorVehiculo>() : nullptr;
+  return descriptor && descriptor->apuntando;
+}

@@ -1,0 +1,68 @@
+#include "Juego/Interfaz/EntornoInterfaz.h"
+#include "Juego/Motor.h"
+
+// The sample's quarry, played with the mouse.
+class Cantera : public EntornoInterfaz {
+ protected:
+  void SetUp() override {
+    EntornoInterfaz::SetUp();
+    ASSERT_TRUE(Arranca());
+    gestorAplicacion->PideArrancaMision({.nombre = "RAILES", .carpeta = "IS"});
+    Frames(4);
+    ASSERT_NE(partida, nullptr);
+    gestorAplicacion->dibujar = false;
+  }
+};
+
+TEST_F(Cantera, TheLorryDrivesItsRoundAndASavedGameGoesOnTheSame) {
+  ASSERT_TRUE(Hasta([] { return Distancia("CAMION", {590, 300, 0}) < 10; }));
+  ASSERT_TRUE(partida->Graba("RAILES.SAV"));
+  const auto tick = partida->GetTick() + 60;
+  const auto suma = [&] {
+    Hasta([&] { return partida->GetTick() == tick; });
+    return partida->GetSuma();
+  };
+  const uint32_t seguida = suma();
+  gestorAplicacion->PideCargaPartida("RAILES.SAV");
+  Frames(2);
+  ASSERT_LT(partida->GetTick(), tick);
+  EXPECT_EQ(suma(), seguida);
+
+  Quien("CHOFER").Mensaje(CodigoMensaje::EVENTO_MISION, Id4("ALTO"));
+  const Vector3 parado = Quien("CAMION").GetPosicion();
+  Frames(5);
+  EXPECT_EQ(Quien("CAMION").GetPosicion(), parado);
+  Quien("CHOFER").Mensaje(CodigoMensaje::EVENTO_MISION, Id4("SIGA"));
+  EXPECT_TRUE(Hasta([] { return Distancia("CAMION", {110, 300, 0}) < 10; }));
+  EXPECT_TRUE(Hasta([] { return Distancia("CAMION", {590, 300, 0}) < 10; }));
+}
+
+TEST_F(Cantera, TheLiftPassesANodeAndLetsItsRiderOutOnTheTerrace) {
+  Clic(Pixel("ASCENSOR"));
+  ASSERT_TRUE(Hasta([] { return Quien("BREVANE").GetTransporte() != nullptr; }));
+  Frames(3);
+  Senala(Pixel(Vector3{660, 260, 0}));
+  EXPECT_EQ(CursorActual(), Cursor::Sube);
+  Clic(Pixel(Vector3{660, 260, 0}));
+  Frames(20);
+  Foto("railes_ascensor");
+  ASSERT_TRUE(Hasta([] { return Distancia("ASCENSOR", {800, 180, 70}) < 0.1f; }));
+  Frames(3);
+  EXPECT_EQ(CursorActual(), Cursor::Baja);
+  const auto salir = Boton("IT_SALIR_S");
+  ASSERT_TRUE(salir);
+  Clic(*salir);
+  EXPECT_TRUE(Hasta([] { return Distancia("BREVANE", {800, 216, 70}) < 1; }, 20));
+}
+
+TEST_F(Cantera, ThePilotOfABalloonIsOfferedToTakeOffAndThenToLand) {
+  Clic(Pixel("GLOBO"), kIzquierdo, 2);
+  ASSERT_TRUE(Hasta([] { return Boton("IT_DESPEGAR_S").has_value(); }));
+  EXPECT_FALSE(Boton("IT_ATERRIZAR_S"));
+  Clic(*Boton("IT_DESPEGAR_S"));
+  Frames(20);
+  Foto("railes_globo");
+  ASSERT_TRUE(Hasta([] { return Boton("IT_ATERRIZAR_S").has_value(); }));
+  Clic(*Boton("IT_ATERRIZAR_S"));
+  EXPECT_TRUE(Hasta([] { return Quien("GLOBO").GetPosicion().z == 0; }));
+}
