@@ -7,7 +7,6 @@
 #include "Juego/Aliados/ComporAliadoScript.h"
 #include "Juego/Interfaz/Voces.h"
 #include "utils/FlujoMemoria.h"
-#include "utils/Informe.h"
 
 namespace {
 
@@ -65,9 +64,6 @@ class Script final : public ActividadAliado {
     if (orden == SET_INVISIBLE) {
       aliado.invisible = script.GetArg(0).Bool();
       aliado.AplicarTipo();
-    } else if (orden == EMERGER) {
-      if (dueno.estadoFisico == EstadoFisico::Buceando)
-        Informa(Gravedad::Error, "entity %s: EMERGER isn't written yet", dueno.token.c_str());
     } else if (!std::ranges::count(kAjenas, orden) &&
                !EjecutaOrdenInstantanea(script, aliado.Actor(), aliado.fantasma)) {
       tarea = TareaScript::Empieza(script, aliado.Actor());

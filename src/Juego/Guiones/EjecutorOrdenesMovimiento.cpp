@@ -36,6 +36,7 @@ EjecutorOrdenesMovimiento::EjecutorOrdenesMovimiento(ComporUsuario& compor, Gest
                                                      TemporizadorEventoAnimacion& animacion)
     : actor{*compor.Dueno(), movimiento, animacion,
             [&compor](const auto& m) { return MarchaDe(compor, m); }} {
+  actor.delJugador = true;
   script.SetBicho(actor.bicho);
 }
 

@@ -52,7 +52,7 @@ class Esperar final : public Tarea {
   using Tarea::Tarea;
   void Inicia(const ScriptEnCurso& script) override { cuenta = script.GetArg(0).Entero(); }
   void Avanza() override {
-    if (orden == ESPERAR_TIEMPO && cuenta != -1 && SeAgota()) Acaba();
+    if (orden == ESPERAR_TIEMPO && (cuenta != -1 || actor.delJugador) && SeAgota()) Acaba();
   }
 };
 
@@ -84,7 +84,14 @@ class Moverse final : public Tarea {
         estado = Estado::Rechazada;
     } else if (orden == ENGANCHA_POSICION) {
       PosicionNombrada* posicion = script.GetArg(0).Posicion();
-      posicion ? void(movimiento.OcuparPosicionSinAndar(*posicion)) : Acaba();
+      if (!posicion)
+        Acaba();
+      else if (actor.delJugador)
+        movimiento.OcuparPosicion(*posicion, actor.marcha({posicion->lugar, posicion, {}, false, false}));
+      else
+        movimiento.OcuparPosicionSinAndar(*posicion);
+    } else if (orden == EMERGER) {
+      if (actor.bicho.estadoFisico != EstadoFisico::Buceando || !movimiento.Emerger()) Acaba();
     } else if (orden == SET_ANGULO) {
       movimiento.Girar(script.GetArgAngulo());
     } else {
@@ -406,6 +413,7 @@ Creador CreadorDe(OrdenScript orden) {
     case ENGANCHA_POSICION:
     case SET_ANGULO:
     case SET_ESTADO_LOGICO:
+    case EMERGER:
     case PARAPETARSE_ABAJO:
     case PARAPETARSE_LATERAL: return Nueva<Moverse>;
     case USA_RUTA: return Nueva<SeguirRuta>;

@@ -24,6 +24,7 @@ struct ActorScript {
   Vigilador* vigilador = nullptr;
   Disparador* disparador = nullptr;
   GeneradorAleatorio* azar = nullptr;
+  bool delJugador = false;  // he walks to a position that he is to take, and no wait of his is endless
 };
 
 class TareaScript {

@@ -55,6 +55,14 @@ TEST_F(ConGuion, EveryKindOfMemberWalksTakesAPositionAndGoesOnTheSameAfterALoad)
   }
 }
 
+TEST_F(ConGuion, OneOfTheSquadWalksToThePositionThatHeIsToTake) {
+  ASSERT_TRUE(EmpiezaCon(Personaje("BREVANE", 100, 100), "BREVANE",
+                         "! ESPERAR_TIEMPO -1 ! ENGANCHA_POSICION P ! ESPERAR_INFINITO"));
+  Hasta([] { return DistanciaA(Quien(), 200, 100) < 10; });
+  Hasta([] { return Quien().estadoLogico.Actual() == Postura::Arrodillado; });
+  EXPECT_EQ(DistanciaA(Quien(), 300, 100), 0);
+}
+
 TEST_F(ConGuion, ASoldierLeavesHisScriptForANoiseAndComesBackToIt) {
   ASSERT_TRUE(EmpiezaCon(
       Soldado("OTTO", 100, 100, 0), "OTTO",
