@@ -4,6 +4,7 @@
 #include "Juego/Bicho.h"
 #include "Juego/Orden.h"
 #include "Juego/OrdenEnRed.h"
+#include "Plataforma/PaqueteRed.h"
 #include "Red/ControlPersonajes.h"
 #include "utils/FlujoMemoria.h"
 #include "utils/Informe.h"
@@ -26,6 +27,9 @@ void DespachadorOrdenes::Emite(Bicho& actor, const Orden& orden) {
             flujo.Fallo() ? flujo.Motivo().c_str() : "it names a place that isn't there");
     return;
   }
+  // While the game stands still they pile up, and a message that is too long to be sent would halt it for
+  // good.
+  if (cola.bytes.size() > plataforma::kMaxMensaje / 2) return;
   cola.bytes.insert(cola.bytes.end(), flujo.Datos().begin(), flujo.Datos().end());
   ++cola.ordenes;
 }

@@ -41,7 +41,8 @@ class Codificador {
 
   void operator()(Vector3& punto) {
     flujo.Campo(punto);
-    if (!std::isfinite(punto.x) || !std::isfinite(punto.y) || !std::isfinite(punto.z)) valida = false;
+    constexpr float kLejos = 1e6f;  // beyond any map; further out, distances overflow and walks never end
+    for (const float c : {punto.x, punto.y, punto.z}) valida = valida && std::fabs(c) < kLejos;
   }
   void operator()(PosicionMundo& lugar) {
     constexpr int32_t kSinSector = -1, kSinEscenario = -4947;

@@ -1,7 +1,6 @@
 #include "Plataforma/PaqueteRed.h"
 
 #include <algorithm>
-#include <string_view>
 
 #include "utils/LectorBytes.h"
 
@@ -26,7 +25,7 @@ void Pon(std::vector<uint8_t>& bytes, std::string_view nombre) {
 }
 
 bool LeeSesion(LectorBytes& lector, Descripcion& sesion) {
-  sesion.nombre = lector.Texto(kLetrasNombre);
+  sesion.nombre = SinControles(lector.Texto(kLetrasNombre));
   sesion.abierta = lector.U8() != 0;
   for (uint32_t& dato : sesion.datos) dato = lector.U32();
   const size_t cuantos = lector.U8();
@@ -35,13 +34,20 @@ bool LeeSesion(LectorBytes& lector, Descripcion& sesion) {
   for (size_t i = 0; i < cuantos; ++i) {
     const uint32_t id = lector.U32();
     if (id <= anterior || id > INT32_MAX) return false;
-    sesion.jugadores.push_back({id, std::string(lector.Texto(kLetrasNombre))});
+    sesion.jugadores.push_back({id, SinControles(lector.Texto(kLetrasNombre))});
     anterior = id;
   }
   return sesion.jugadores[0].id == kAnfitrion;
 }
 
 }  // namespace
+
+std::string SinControles(std::string_view texto) {
+  std::string limpio(texto);
+  for (char& letra : limpio)
+    if (static_cast<uint8_t>(letra) < ' ') letra = ' ';
+  return limpio;
+}
 
 std::vector<uint8_t> PaqueteRed::Escribe() const {
   std::vector<uint8_t> bytes{tipo};

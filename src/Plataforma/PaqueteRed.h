@@ -6,12 +6,17 @@
 #include <optional>
 #include <span>
 #include <string>
+#include <string_view>
 #include <vector>
 
 namespace plataforma {
 
 constexpr size_t kMaxJugadores = 8, kLetrasNombre = 32;
+constexpr size_t kMaxMensaje = 64 << 10;         // a longer one doesn't get through
 constexpr uint32_t kATodos = 0, kAnfitrion = 1;  // as player ids; the others' are above these
+
+// Another machine's text as it may be shown: a font takes control characters for commands.
+std::string SinControles(std::string_view texto);
 
 struct Jugador {
   uint32_t id = 0;

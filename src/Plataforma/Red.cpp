@@ -19,8 +19,11 @@ using namespace std::chrono_literals;
 using Reloj = std::chrono::steady_clock;  // the program's own stands still in tests
 
 constexpr uint16_t kPuerto = 24661;
-constexpr size_t kMaxPaquete = 64 << 10;
-constexpr size_t kMaxPendiente = 16 << 20;  // a peer that sends more than the game takes is dropped
+constexpr size_t kMaxPaquete = kMaxMensaje + 64, kMaxPares = 2 * kMaxJugadores;
+// A peer is dropped when this much of what he sent waits for the game, or of what he is sent waits for him. A
+// guest has a share of it, so that it is he who goes for a flood, and not those to whom it is passed on.
+constexpr size_t kMaxPendiente = 16 << 20, kMaxDeInvitado = kMaxPendiente / kMaxJugadores;
+constexpr size_t kCostePaquete = 128;  // what keeping one takes besides its bytes
 constexpr uint32_t kMsSinRespuesta = 10'000;
 constexpr auto kEsperaSaludo = 5s;
 
@@ -140,7 +143,7 @@ class Linea final : public Red {
 
   std::vector<Noticia> Recibe() override {
     const std::scoped_lock turno(cerrojo);
-    pendiente = 0;
+    for (Par& p : pares) p.sinTomar = 0;
     return std::exchange(noticias, {});
   }
 
@@ -155,6 +158,7 @@ class Linea final : public Red {
     ENetPeer* par;
     uint32_t id;  // 0 until he has greeted
     Reloj::time_point desde;
+    size_t sinTomar = 0;  // bytes of his messages that wait for the game
   };
 
   void Arranca() {
@@ -180,9 +184,10 @@ class Linea final : public Red {
       enet_packet_destroy(suceso.packet);
       if (!paquete || !AlRecibir(suceso.peer, std::move(*paquete))) Echa(suceso.peer);
     }
-    const auto mudo = std::ranges::find_if(
-        pares, [](const Par& p) { return p.id == 0 && Reloj::now() - p.desde > kEsperaSaludo; });
-    if (mudo != pares.end()) Echa(mudo->par);
+    const auto sobra = std::ranges::find_if(pares, [this](const Par& p) {
+      return p.id == 0 ? Reloj::now() - p.desde > kEsperaSaludo : SinEntregar(p.par) > kMaxPendiente;
+    });
+    if (sobra != pares.end()) Echa(sobra->par);
     enet_host_flush(maquina);
   }
 
@@ -208,7 +213,9 @@ class Linea final : public Red {
   // False when that machine has no right to say it.
   bool AlRecibir(ENetPeer* par, PaqueteRed p) {
     const auto quien = std::ranges::find(pares, par, &Par::par);
-    if (quien == pares.end() || pendiente > kMaxPendiente) return false;
+    if (quien == pares.end()) return false;
+    quien->sinTomar += kCostePaquete + p.datos.size();
+    if (quien->sinTomar > (id == kAnfitrion ? kMaxDeInvitado : kMaxPendiente)) return false;
     if (quien->id == 0) return p.tipo == PaqueteRed::Saludo && Admite(*quien, p);
     if (p.tipo == PaqueteRed::Estado && id != kAnfitrion) return TomaEstado(std::move(p));
     if (p.tipo != PaqueteRed::Mensaje || id == 0) return false;
@@ -223,8 +230,8 @@ class Linea final : public Red {
   bool Admite(Par& nuevo, const PaqueteRed& p) {
     if (!sesion.abierta || sesion.jugadores.size() == kMaxJugadores) return false;
     nuevo.id = ++ultimoId;
-    std::string nombre(p.datos.begin(), std::ranges::find(p.datos, 0));
-    sesion.jugadores.push_back({nuevo.id, nombre.substr(0, kLetrasNombre)});
+    const std::string nombre(p.datos.begin(), std::ranges::find(p.datos, 0));
+    sesion.jugadores.push_back({nuevo.id, SinControles(nombre.substr(0, kLetrasNombre))});
     Anuncia();
     return true;
   }
@@ -250,14 +257,20 @@ class Linea final : public Red {
   }
 
   // A peer that can't take it is on its way out, and that is told in its turn.
-  static void EnviaA(ENetPeer* par, const PaqueteRed& paquete) {
+  void EnviaA(ENetPeer* par, const PaqueteRed& paquete) {
     const std::vector<uint8_t> bytes = paquete.Escribe();
     ENetPacket* const p = enet_packet_create(bytes.data(), bytes.size(), ENET_PACKET_FLAG_RELIABLE);
-    if (p && enet_peer_send(par, 0, p) < 0) enet_packet_destroy(p);
+    if (!p) return;
+    p->userData = &(SinEntregar(par) += kCostePaquete + p->dataLength);
+    p->freeCallback = [](ENetPacket* ido) {
+      *static_cast<size_t*>(ido->userData) -= kCostePaquete + ido->dataLength;
+    };
+    if (enet_peer_send(par, 0, p) < 0) enet_packet_destroy(p);
   }
 
+  size_t& SinEntregar(const ENetPeer* par) { return sinEntregar[static_cast<size_t>(par - maquina->peers)]; }
+
   void Cuenta(Noticia noticia) {
-    pendiente += sizeof noticia + noticia.datos.size();
     noticias.push_back(std::move(noticia));
     hayNoticias.notify_one();
   }
@@ -294,7 +307,7 @@ class Linea final : public Red {
   uint32_t id = 0, ultimoId = kAnfitrion;
   std::vector<Par> pares;
   std::vector<Noticia> noticias;
-  size_t pendiente = 0;  // their bytes
+  std::array<size_t, kMaxPares> sinEntregar{};  // bytes that each peer hasn't acknowledged yet
   std::mutex cerrojo;
   std::condition_variable hayNoticias;
   std::jthread hilo;
@@ -324,7 +337,7 @@ std::unique_ptr<BusquedaRed> BusquedaRed::Crea(std::string_view direccion) {
 
 std::unique_ptr<Red> Red::Crea(Descripcion sesion, std::string_view jugador) {
   const ENetAddress direccion{ENET_HOST_ANY, PuertoRed()};
-  ENetHost* const maquina = Preparada() ? enet_host_create(&direccion, 2 * kMaxJugadores, 1, 0, 0) : nullptr;
+  ENetHost* const maquina = Preparada() ? enet_host_create(&direccion, kMaxPares, 1, 0, 0) : nullptr;
   if (!maquina) return nullptr;
   auto linea = std::make_unique<Linea>(maquina, std::move(sesion));
   linea->Acoge(jugador);

@@ -1,10 +1,8 @@
 #include "Red/ChatRed.h"
 
-#include <algorithm>
-#include <utility>
-
 #include "Juego/GestorAplicacion.h"
 #include "LibreriaGrafica/AreaDibujo.h"
+#include "Plataforma/PaqueteRed.h"
 #include "utils/TablaCadenas.h"
 
 namespace {
@@ -26,10 +24,7 @@ void Escribe(const AreaDibujo& area, int x, int y, uint16_t color, std::string_v
 
 void ChatRed::AnadeLinea(std::string_view texto, uint16_t color) {
   if (lineas.size() == kLineas) lineas.pop_front();
-  std::string limpio(texto.substr(0, kLetras - 1));
-  std::ranges::replace_if(
-      limpio, [](unsigned char c) { return c < ' '; }, ' ');  // codes to the font
-  lineas.push_back({std::move(limpio), color});
+  lineas.push_back({plataforma::SinControles(texto.substr(0, kLetras - 1)), color});
   if (!Abierto()) cuentaChatNuevo = kFramesNuevo;
 }
 

@@ -95,7 +95,8 @@ void PartidaRed::RecibeMensaje(MensajeRed m) {
       espera.cuentaLarga = 0;
       break;
     case MISION_TERMINADA:
-      if (tramo.victoria) gestorAplicacion->MuestraResultado(*tramo.victoria);
+      if (tramo.victoria && gestorAplicacion->GetTipoPantalla() != TipoPantalla::Resultado)
+        gestorAplicacion->MuestraResultado(*tramo.victoria);
       break;
     default: anillo.Guarda(m);
   }
@@ -112,7 +113,7 @@ void PartidaRed::RecibeComoServidor(MensajeRed m, size_t jugador) {
     case MISION_FRACASADA: s.fracasadas.set(jugador); break;  // also before he gets there himself
     case RESTART_MISION_FRACASADA: s.restartPedido |= s.fracasadas[jugador]; break;
     case MISION_TERMINADA:
-      if (Todos(s.terminadas.set(jugador))) Sesion().EnviaATodos(m.Releva());
+      if (!s.terminadas[jugador] && Todos(s.terminadas.set(jugador))) Sesion().EnviaATodos(m.Releva());
       break;
     case REFRESCAR: {
       const auto contadores = std::span(s.contadoresRefresco).first(sala->Jugadores().size());

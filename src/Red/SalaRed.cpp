@@ -80,7 +80,7 @@ void SalaRed::AsignaColores() {
 void SalaRed::ComparaQuickSaves() {
   quickSaveComun = Mision() && std::ranges::all_of(jugadores, [this](const JugadorPartida& j) {
                      return IgualSinCaja(j.misionQuickSave, Mision()->mision.nombre) &&
-                            j.idQuickSave == jugadores[0].idQuickSave;
+                            !j.idQuickSave.empty() && j.idQuickSave == jugadores[0].idQuickSave;
                    });
 }
 

@@ -98,6 +98,20 @@ class Sesion : public testing::Test {
 
 }  // namespace
 
+// The host takes no messages while he loads a mission.
+TEST_F(Sesion, AGuestWhoFloodsTheHostIsTheOneToGo) {
+  ASSERT_TRUE(ana.CreaSesion({}, "Ana"));
+  ASSERT_TRUE(Halla(bea, "") && bea.UneSesion(0, "Bea"));
+  ASSERT_TRUE(Halla(eva, "") && eva.UneSesion(0, "Eva\t900\n"));
+  EXPECT_EQ(eva.Sesion()->Jugadores()[2].nombre, "Eva 900 ");
+  const MensajeRed largo(ORDENES_USUARIO, std::vector<uint8_t>(60000));
+  for (int i = 0; i < 40; ++i) eva.Sesion()->EnviaAlServidor(largo);
+  for (int i = 0; i < 3000 && !eva.Sesion()->Perdida(); ++i, usleep(10000)) eva.Sesion()->Recibe();
+  EXPECT_TRUE(eva.Sesion()->Perdida());
+  bea.Sesion()->EnviaAlServidor(MensajeRed(PARTIDA_CARGADA));
+  EXPECT_EQ(Siguiente(ana), "PARTIDA_CARGADA 2");
+}
+
 TEST_F(Sesion, ThreeMachinesMeetTalkAndPart) {
   ASSERT_TRUE(ana.CreaSesion({.datos = {7, 1, 3}}, "Ana"));
   EXPECT_FALSE(bea.CreaSesion({}, "Bea"));  // the port is taken
