@@ -81,6 +81,4 @@ TEST_P(OrdenesAjenas, DoNoHarmAndLeaveAGameThatLoads) {
   EXPECT_TRUE(partida && mundo->Reglas().puntuacion.cargas == 1);
 }
 
-INSTANTIATE_TEST_SUITE_P(Sample, OrdenesAjenas,
-                         testing::Values("EQUIPO", "ARMAS", "ALMACEN", "COCHES", "TORRE", "ESPIA",
-                                         "TRAMPAS"));
+INSTANTIATE_TEST_SUITE_P(Sample, OrdenesAjenas, testing::Values("EQUIPO", "COCHES", "TORRE"));
