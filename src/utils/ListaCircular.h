@@ -13,6 +13,11 @@ class ListaCircular {
  protected:
   friend class Referible;
 
+// gcc sees a local Ref join the ring, and not that its destructor takes it out again.
+#pragma GCC diagnostic push
+#ifndef __clang__
+#pragma GCC diagnostic ignored "-Wdangling-pointer"
+#endif
   void Enlaza(void* nuevo, ListaCircular& cabeza) {
     Desengancha();
     objetivo = nuevo;
@@ -21,6 +26,7 @@ class ListaCircular {
     anterior->siguiente = this;
     cabeza.anterior = this;
   }
+#pragma GCC diagnostic pop
   void Desengancha() {
     siguiente->anterior = anterior;
     anterior->siguiente = siguiente;
