@@ -7,7 +7,7 @@ using MisionesMuestra = EntornoInterfaz;
 
 TEST_F(MisionesMuestra, EachStartsWithoutAComplaintAndGoesOnTheSameAfterALoad) {
   const auto sumaTras = [](int ticks) {
-    while (ticks-- > 0) partida->Actualiza();
+    while (ticks-- > 0) partida->Actualiza(true);
     return partida->GetSuma();
   };
   ASSERT_TRUE(Arranca());
