@@ -79,6 +79,7 @@ void ComporTanque::Actualizar() {
   ComporVehiculo::Actualizar();
   if (dueno->motor && std::abs(EnGrados(dueno->motor->GetAngulo())) > 0.5f) descriptor.enMovimiento = true;
   if (!vivo) return;
+  if (!estela.EnCalma()) dibujo.Actualiza(*dueno, false);
   if (ticksRecarga > 0) --ticksRecarga;
   if (ticksOcio > 0 && --ticksOcio == 0 && !estropeado) {
     const PasajeroHabitaculo* conductor = dueno->habitaculo->GetConductor();
@@ -111,7 +112,7 @@ void ComporTanque::Vadea() {
 void ComporTanque::ActualizaRestos() {
   if (!animaciones.Explotando() && !(dueno->estado & Bicho::kMuerto)) return;  // only taken out of play
   if (animaciones.Explotando()) animaciones.Actualiza(nivel);
-  if (animaciones.Explotando() || !pasajeros.SinMovimientos()) return;
+  if (animaciones.Explotando() || !estela.EnCalma() || !pasajeros.SinMovimientos()) return;
   estela.Quita();
   dueno->SetAlturaRecorte(1);
   mundo->DesregistraBicho(*dueno, EJEC);
@@ -121,6 +122,10 @@ void ComporTanque::ActualizaRestos() {
 
 void ComporTanque::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parametro) {
   using enum CodigoMensaje;
+  // Even out of play it seats whom its cabin lets in, or he would stay half-way for good.
+  if (const auto* entrada = parametro.Como<const EntradaPasajero>();
+      entrada && !vivo && codigo != PASAJERO_RESTAURADO)
+    return pasajeros.AlEntrarPasajero(*entrada);
   ComporVehiculo::ProcesarMensaje(codigo, parametro);
   if (!vivo) return;
   switch (codigo) {

@@ -35,16 +35,16 @@ void Estela::Serializa(FlujoMemoria& flujo) {
 
 void Estela::Crea() {
   constexpr float kRadio = 200;
-  // The room that a boat's takes up: the left corners of its far end and of its near one.
+  // The room that it takes up: the left corners of its far end and of its near one.
   constexpr auto kEsquinas = std::to_array<std::array<Punto2, 2>>({{{{-200, 100}, {90, 40}}},
+                                                                   {{{-200, 100}, {90, 40}}},
                                                                    {{{-400, 140}, {0, 50}}},
                                                                    {{{-250, 80}, {-50, 40}}},
                                                                    {{{-180, 100}, {80, 40}}}});
-  static_assert(kEsquinas.size() == static_cast<size_t>(De::Zodiac));
+  static_assert(kEsquinas.size() == static_cast<size_t>(De::Zodiac) + 1);
   efecto = std::make_unique<EfectoParticulas>(escenario, fuentes.size(), kRadio, 1);
   for (size_t i = 0; i < fuentes.size(); ++i) efecto->PonEmisor(i, {.tipo = TipoEmisor::EstelaEmbarcacion});
-  if (clase == De::Cadenas) return;
-  const auto [lejos, cerca] = kEsquinas[static_cast<size_t>(clase) - 1];
+  const auto [lejos, cerca] = kEsquinas[static_cast<size_t>(clase)];
   efecto->GetItem().plano.PonPuntos({{lejos.x, -lejos.y}, {cerca.x, -cerca.y}, cerca, lejos});
   efecto->GetItem().plano.PonAltura(1);
 }

@@ -86,6 +86,7 @@ void GestorPasajeros::Sienta(PasajeroHabitaculo& pasajero, IdAnimacion subida) {
   const PlazaHabitaculo& plaza = *pasajero.plaza;
   dueno->habitaculo->AcomodaPasajero(pasajero);
   if (bicho.usaHabitaculo) bicho.usaHabitaculo->FinEntrada();
+  pasajero.entrando = false;
   if (!dueno->fantasma && plaza.conConductor && bicho.GetBandoInicial() == Bando::Aliado)
     dueno->Mensaje(CodigoMensaje::CONDUCTOR_ASIGNADO, bicho);
 

@@ -116,6 +116,14 @@ TEST_F(Conducir, ATankTurnsToItsGoalAndItsGunnerWrecksALorry) {
   EXPECT_EQ(Quien("TANQUE").habitaculo->NumPasajeros(), 0);
 }
 
+TEST_F(Conducir, ATankTakenOutOfPlayStillSeatsWhoGetsInButDoesntStart) {
+  Bicho& conductor = Quien("CONDUCTOR");
+  Quien("TANQUE").Mensaje(CodigoMensaje::RETIRADO_DEL_JUEGO);
+  ASSERT_TRUE(conductor.usaHabitaculo->EntrarEn(Quien("TANQUE"), true));
+  EXPECT_EQ(conductor.estadoFisico, EstadoFisico::EnHabitaculo);
+  EXPECT_EQ(Estado("TANQUE"), ST_INACTIVO);
+}
+
 TEST_F(Conducir, ABrokenLorryMovesOnceRepairedAndAWalkTakesItsDriverOut) {
   Bicho& mecanico = Quien("CONDUCTOR");
   Bicho& camion = Quien("AVERIADO");
