@@ -150,8 +150,12 @@ void ComporTiburon::Acecha() {
   if (temporizadorAcecho > 0) --temporizadorAcecho;
 }
 
+// It circles just under the surface, however deep its prey is.
 void ComporTiburon::RodeaPresa() {
-  const auto& [centro, sector] = presa->GetLugar();
+  auto [centro, sector] = presa->GetLugar();
+  if (!sector) return;
+  if (const EscenarioGrafico* agua = mundo->Graficos().GetEscenarioGrafico(sector->escenario->indice))
+    centro.z = agua->AlturaSuelo(sector, EnPlanta(centro));
   const float radio = 120 + fauna::Entre(generador, 0, 0.1f);
   const Vector3 sitio = fauna::Desplazado(centro, radio, anguloRodeo);
   anguloRodeo += mates::DeGrados(10);

@@ -175,6 +175,23 @@ TEST_F(Animales, ASharkCruisesAcrossSectorsBitesASoldierAndDiesOfAnyHit) {
   EXPECT_FLOAT_EQ(Quien("IT").GetPosicion().z, 38);
 }
 
+TEST_F(Animales, ASharkCirclesADiverAtTheSurface) {
+  ConMar();
+  const std::string bichos =
+      Cosa("IT", 150, 250,
+           kSentidos + std::string(".TIPOCOLISION PEATON .MOTOR ( MotorTiburon [ ] ) .LISTAS ( VISI CHOC "
+                                   "EJEC ) .COMPORTAMIENTO ( ComporTiburon [ ] )")) +
+      Peaton("OTRO", 250, 250, ".BANDO ALIADO");
+  Pon(kFichero, "[ .MUNDO [ .ESCENARIOS ( [ .NOMBRE YARD .SECTORES YARD.SEC .ZSUPERFICIE 60 ] ) .BICHOS ( " +
+                    bichos + " ) ] ]");
+  ASSERT_TRUE(Partida::Arranca({"YARD", "YARD"}));
+  PonIntruso("OTRO");
+  Corre(150);
+  EXPECT_EQ(EstadoDe<ComporTiburon>(), ComporTiburon::Estado::Acecho);
+  EXPECT_NEAR(Quien("IT").GetPosicion().z, 60, 5);
+  EXPECT_NEAR(DistanciaA(Quien("IT"), 250, 250), 120, 15);
+}
+
 TEST_F(Animales, FishFleeButComeToFood) {
   ConMar();
   ASSERT_TRUE(
