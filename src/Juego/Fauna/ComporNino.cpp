@@ -266,7 +266,6 @@ void ComporNino::Paso() {
       return;
     case Levantandose:
       if (cambiaDePostura) return;
-      dueno->SetVistaActiva(true);
       return CambiaEstado(SigueAlMisionero() ? VuelveAMisionero : Reposo);
     case VuelveAMisionero:
       if (parado) CambiaEstado(seQueda ? Reposo : Transicion);
@@ -295,7 +294,10 @@ void ComporNino::Paso() {
 // The two flights are set off by whoever knows what it flees from.
 void ComporNino::CambiaEstado(Estado nuevo) {
   using enum Estado;
+  const auto noMira = [&] { return EnEstado({Agachado, Asustado, Levantandose, VaASoldado, Delata}); };
+  const bool noMiraba = noMira();
   if (std::exchange(estado, nuevo) == Retenido) Aviso(true);
+  if (noMiraba && !noMira()) dueno->SetVistaActiva(true);  // also when a mine or an order cuts that short
   const bool atendido = datos.conMisionero || EnEstado({Vuelve, Agachado, Asustado, Levantandose, VaASoldado,
                                                         Delata, Detenido, Retenido});
   dueno->estado = (dueno->estado & ~kNinoAtendido) | (atendido ? kNinoAtendido : 0);
@@ -337,7 +339,6 @@ void ComporNino::EligeActividad() {
 void ComporNino::OlvidaDelacion() {
   soldado = nullptr;
   intruso = {};
-  dueno->SetVistaActiva(true);
   CambiaEstado(Estado::Reposo);
 }
 

@@ -121,6 +121,8 @@ TEST_F(Animales, AChildDucksAtAShotAndGivesTheSquadAway) {
 
   const Buzon& guardia = PonBuzon("GUARDIA");
   PonIntruso("OTRO");
+  HastaEstado<ComporNino>(VaASoldado);
+  Quien("IT").Mensaje(CodigoMensaje::QUEDATE);  // held back, it sees him again
   HastaEstado<ComporNino>(Delata);
   Corre(1);
   EXPECT_THAT(guardia.codigos, Contains(CodigoMensaje::PIDE_CHARLA));
