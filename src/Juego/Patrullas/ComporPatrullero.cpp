@@ -98,7 +98,9 @@ void ComporPatrullero::Actualizar() {
   if (estado == Estado::Muerto) return SeDesvanece();
   if (FueraDeJuego()) return Muere();
   if (herido || esquivando) {
-    herido = esquivando = false;
+    herido = false;
+    if (std::exchange(esquivando, false) && FueraDeColumna())
+      return estado == Estado::Huyendo ? Huye() : Vuelve();
     if (FueraDeColumna()) return;
     AvisaMotor(true);
     return EjecutaOrden();

@@ -153,6 +153,7 @@ class ComporPatrullero final : public Comportamiento {
   void Contesta(Blanco& respuesta) const;
   void CaeDeLaColumna(Estado nuevo);
   void Atonta(bool deUnEmpujon);
+  bool PuedeTropezar() const;
   void Tropieza();
   void Ata();
   void EsLiberado(Bicho* companero);
@@ -162,6 +163,7 @@ class ComporPatrullero final : public Comportamiento {
   void Cae();
   void QuedaTendido();
   bool PuedeVolver() const;
+  void Vuelve();
   void Huye();
   void SigueHuyendo();
   void SigueVolviendo();

@@ -137,7 +137,9 @@ void ComporPatrullero::ActualizaOrden() {
       if (transfers.front()) movimiento.UsarTransfer(*transfers.front(), MarchaDeOrden(true));
       transfers.erase(transfers.begin());
       break;
-    case Extranado: terminada = vigilador.EstaOcioso(); break;
+    case Extranado:  // a sweep has no end to wait for
+      terminada = vigilador.EstaOcioso() || vigilador.GetEstado() == EstadoMirada::Oscilando;
+      break;
     case Observando: terminada = !EsObjetivo(orden.vigilado); break;
     case Pateando:
     case Cogiendo:
@@ -256,10 +258,7 @@ void ComporPatrullero::MarchaAlPaso() {
         patrulla->SeparacionFilas(movimiento.LongitudCamino(orden.lugar, camino.movilidad, camino.flags));
   camino.velocidad = orden.PasoAcotado(camino.velocidad);
   terminada = camino.velocidad == 0;
-  if (terminada)
-    movimiento.Parar();
-  else
-    movimiento.IrAPos(orden.lugar, marcha);
+  if (!terminada) movimiento.IrAPos(orden.lugar, marcha);
 }
 
 void ComporPatrullero::VeAlVigilado(Estado nuevo, const Marcha& marcha) {
@@ -358,7 +357,12 @@ void ComporPatrullero::DarAlarma() const {
 // --- After a creature ---
 
 void ComporPatrullero::Vigila(Estado nuevo) {
-  EntraQuieto(nuevo);
+  if (nuevo == Estado::Preparandose) {  // he still makes way for others
+    Entra(nuevo);
+    movimiento.Parar();
+  } else {
+    EntraQuieto(nuevo);
+  }
   Atiende(kPersigue, GetBichoVigilado());
   Atiende(Abate() ? kDispara : kDaElAlto, GetBichoVigilado());
   vigilador.MirarABichoRef(orden.vigilado, CONO_LARGO);

@@ -24,6 +24,11 @@ constexpr uint16_t kTodasLasCategorias = (1 << kNumCategorias) - 1;
 
 MotorPeaton* PeatonDe(const Bicho& bicho) { return bicho.motor ? bicho.motor->Peaton() : nullptr; }
 
+bool CadaveresEnSacos() {
+  constexpr std::string_view kDato = "QUIERO_CADAVERES";
+  return parametrosGlobales && parametrosGlobales->IndiceDato(kDato) >= 0 && ParametroJuego(kDato) == 0;
+}
+
 }  // namespace
 
 void ComporPatrullero::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parametro) {
@@ -45,6 +50,8 @@ void ComporPatrullero::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje pa
     case GASEADO:
     case EMPUJAR: return Atonta(codigo == EMPUJAR);
     case TROPIEZA:
+      if (!PuedeTropezar()) break;
+      [[fallthrough]];
     case DERRIBADO: return Tropieza();
     case AMORDAZAR: return Ata();
     case LIBERA: return EsLiberado(otro);
@@ -94,7 +101,10 @@ void ComporPatrullero::RecibeGolpe(const Golpe& golpe) {
   if (FueraDeJuego()) return;
   if (!FueraDeColumna()) EntraQuieto(Estado::Parado);
   herido = true;
-  disparador.EnfundarYa();
+  if (disparador.EstaDesenfundada() && muerte.CalcularEfectoImpacto(golpe).vida > 0)
+    disparador.SetEnfundado();  // the shot is lost, but he keeps the weapon in his hand
+  else
+    disparador.EnfundarYa();
   muerte.RecibirImpacto(golpe);
 
   if (golpe.duenoDoble && golpe.duenoDoble->dummy)
@@ -108,9 +118,9 @@ void ComporPatrullero::RecibeGolpe(const Golpe& golpe) {
 }
 
 void ComporPatrullero::Esquiva(const PosicionMundo& lugar) {
-  if (esquivando || FueraDeJuego() || FueraDeColumna() || EnLaEscala(*dueno) || !lugar.sector) return;
+  if (esquivando || FueraDeJuego() || estado >= Estado::Atado || EnLaEscala(*dueno) || !lugar.sector) return;
   if (ArmaOcupada(disparador)) disparador.EnfundarYa();
-  Entra(Estado::Parado);
+  if (!FueraDeColumna()) Entra(Estado::Parado);
   esquivando = true;
   movimiento.Parar();
   movimiento.IrAPos(lugar, MarchaSoldado(OrdenPatrulla::kCorriendo, true));
@@ -156,6 +166,8 @@ void ComporPatrullero::PierdeObjeto(Bicho& objeto) {
   constexpr uint32_t kEsArma = 0x10;
   if (objeto.tipo == TipoBicho::TRAJEGENERICO) {
     DesnudaSoldado(*dueno, tipo.japones);
+    if ((dueno->estado & Bicho::kMuerto) && CadaveresEnSacos())
+      dueno->CambiaRepresentacion("sacodesnudo.ani");
     robo.Anota(dueno->GetLugar());
   } else if (objeto.clasesRecogida & kEsArma) {
     dueno->estado |= kDesarmado;
@@ -166,7 +178,7 @@ void ComporPatrullero::Contesta(Blanco& respuesta) const {
   if (!herido && estado != Estado::Apuntando && estado != Estado::Disparando) return;
   const ReferenciaPosicionBicho& quien = herido ? atacante : orden.vigilado;
   if (quien.GetBicho() && quien.GetBicho()->GetSector())
-    respuesta = {quien.GetBicho(), quien.GetPosicionDueno()};
+    respuesta = {quien.GetBicho(), quien.GetPosicion(), quien.GetContenedor() != nullptr};
 }
 
 // --- On the ground ---
@@ -185,10 +197,13 @@ void ComporPatrullero::CaeDeLaColumna(Estado nuevo) {
 
 // Who is tied stays tied, and who is down already stays down no longer for it.
 void ComporPatrullero::Atonta(bool deUnEmpujon) {
-  const bool tendido = (estado == Estado::Atado || estado == Estado::Atontado) && paso <= Paso::Tendido;
-  if (FueraDeJuego() || tendido) return;
-  const bool tropezado = estado == Estado::Tropezando;
+  if (FueraDeJuego() || (estado == Estado::Atado && paso <= Paso::Tendido)) return;
   empujado = deUnEmpujon;
+  if (estado == Estado::Atontado && paso <= Paso::Tendido) {
+    if (paso != Paso::Empezando) Yace(ANIM_ESTAR_ATONTADO);
+    return;
+  }
+  const bool tropezado = estado == Estado::Tropezando;
   CaeDeLaColumna(Estado::Atontado);
   if (tropezado) {
     if (dueno->motor) dueno->motor->Para();
@@ -196,6 +211,11 @@ void ComporPatrullero::Atonta(bool deUnEmpujon) {
   } else if (dueno->estadoLogico.EnVentana()) {
     movimiento.CambiarPosturaASaco(Postura::Arrodillado);
   }
+}
+
+bool ComporPatrullero::PuedeTropezar() const {
+  const MotorPeaton* peaton = PeatonDe(*dueno);
+  return peaton && dueno->motor->GetEstado() == EstadoMotor::EnMarcha && peaton->GetModo() == MODO_LIBRE;
 }
 
 void ComporPatrullero::Tropieza() {
@@ -210,6 +230,7 @@ void ComporPatrullero::Ata() {
   paso = Paso::Cayendo;
   reanimado = false;
   PonIcono(IconoExpresion::Ninguno);
+  dueno->mascaraInterfaz = kIndefenso;
   dueno->marcas = (dueno->marcas & ~uint64_t{Bicho::kAtontado}) | Bicho::kExcluido;
   dueno->clasesRecogida |= Bicho::kCuerpo;
   Yace(ANIM_SER_ATADO);
@@ -301,15 +322,7 @@ void ComporPatrullero::SigueEnElSuelo() {
       vigilador.ActivarConoVista();
       vigilador.Escanear();
       break;
-    case Paso::Oteando:
-      if (!PuedeVolver()) return Huye();
-      Entra(Estado::Volviendo);
-      vigilador.Reposo();
-      movimiento.Parar();
-      movimiento.SetHolguraCamino(0);
-      if (!patrulla->SinSoldados() && patrulla->GetLider())
-        movimiento.IrAPuntoManejo(*patrulla->GetLider(), ModoAproximacion::General, kALaCarrera);
-      break;
+    case Paso::Oteando: return Vuelve();
   }
 }
 
@@ -317,6 +330,16 @@ void ComporPatrullero::SigueEnElSuelo() {
 
 bool ComporPatrullero::PuedeVolver() const {
   return patrulla && !(dueno->estado & (Bicho::kSinUniforme | kDesarmado));
+}
+
+void ComporPatrullero::Vuelve() {
+  if (!PuedeVolver()) return Huye();
+  Entra(Estado::Volviendo);
+  vigilador.Reposo();
+  movimiento.Parar();
+  movimiento.SetHolguraCamino(0);
+  if (Bicho* lider = patrulla->GetLider())
+    movimiento.IrAPuntoManejo(*lider, ModoAproximacion::General, kALaCarrera);
 }
 
 void ComporPatrullero::Huye() {

@@ -188,7 +188,6 @@ void EntePatrulla::RepasaMiembros() {
     zonas.QuitaObjeto(zonas.IndicePorNombre(zonaDeLlamada), *this);
     SetModo(Estado::SinSoldados);
     DaOrdenATodos({TipoOrden::AlCombate});
-    if (script.GetScript()) script.Detiene();
   }
 }
 

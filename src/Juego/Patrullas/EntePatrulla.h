@@ -111,6 +111,7 @@ class EntePatrulla final : public Ente {
   void SigueEnCombate();
   void EsperaVista();
   void SigueDistraida();
+  void SueltaSiNadieLoVe();
   void VuelveAPatrullar();
   void Desiste();
 

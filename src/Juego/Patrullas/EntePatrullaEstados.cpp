@@ -27,6 +27,8 @@ void EntePatrulla::Actualiza() {
     if (fila.espera == Fila::Espera::Nada || (fila.espera == Fila::Espera::Lider && LiderTermino()) ||
         (fila.espera == Fila::Espera::Todos && TodosTerminaron()))
       Prosigue();
+  } else if (fila.estado == Estado::Distraida && bichoRetenido) {  // a fight has let go of him already
+    SueltaSiNadieLoVe();
   }
   grupo.Reinicia();
 }
@@ -160,7 +162,9 @@ void EntePatrulla::SigueEnCombate() {
     SetModo(Estado::Combatiendo);
   else if (TodosTerminaron())
     reagrupa();
-  else if (estado == Estado::DandoElAlto && (cuentaAtras <= 0 || cuentaAtras-- == 0))
+  else if (estado == Estado::DandoElAlto && cuentaAtras > 0)
+    --cuentaAtras;
+  else if (estado == Estado::DandoElAlto)
     SetModo(Estado::Apresando);
 }
 
@@ -180,6 +184,10 @@ void EntePatrulla::EsperaVista() {
 void EntePatrulla::SigueDistraida() {
   if (cuentaAtras <= 0) return VuelveAPatrullar();
   --cuentaAtras;
+  SueltaSiNadieLoVe();
+}
+
+void EntePatrulla::SueltaSiNadieLoVe() {
   ReferenciaPosicionBicho quien;
   quien.SetBicho(bichoRetenido);
   if (std::ranges::any_of(Soldados(), [&](const ComporPatrullero* s) { return s->EsObjetivo(quien); }))

@@ -51,7 +51,8 @@ void GestorEventosPatrulla::Mensaje(CodigoMensaje codigo, ParametroMensaje param
       if (otro && !(gestorAplicacion && gestorAplicacion->invisible)) Ve(otro, otro->GetLugar());
       break;
     case PIDE_CHARLA:
-      if (const Blanco* denunciado = parametro.Como<const Blanco>()) Ve(denunciado->bicho, denunciado->lugar);
+      if (const Blanco* denunciado = parametro.Como<const Blanco>())
+        Ve(denunciado->bicho, denunciado->lugar, denunciado->porDummy);
       break;
     default: break;
   }

@@ -134,7 +134,7 @@ void GestorEventosPatrulla::PreguntaObjetivo(Bicho& companero) {
   if (std::exchange(indagando, true)) return;
   Blanco suyo;
   companero.Mensaje(CodigoMensaje::CONSULTA_OBJETIVO, suyo);
-  Ve(suyo.bicho, suyo.lugar);
+  Ve(suyo.bicho, suyo.lugar, suyo.porDummy);
   indagando = false;
 }
 

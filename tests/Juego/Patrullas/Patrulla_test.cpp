@@ -6,6 +6,7 @@
 #include "Juego/Intendencia/ReglasMision.h"
 #include "Juego/Patrullas/ComporPatrullero.h"
 #include "Juego/Patrullas/EntePatrulla.h"
+#include "Juego/Patrullas/MarcasPatrulla.h"
 #include "Juego/Ruidos/Ruidos.h"
 #include "Juego/Soldados/EntornoSoldados.h"
 
@@ -50,6 +51,15 @@ class Patrullas : public EntornoSoldados {
       return ultimo == E::Formando && !vistos.empty();
     });
     return vistos;
+  }
+  // A group G of the patrol alone, with a script of these orders for LanzaGuion.
+  static std::string Guion(const std::string& ordenes) {
+    return ".GRUPOS_SCRIPT [ .LISTA_GRUPOS ( [ .NOMBRE G .MIEMBROS ( P ) .SCRIPTS ( [ .NOMBRE S .ORDENES ( " +
+           ordenes + " ! FIN ) ] ) .SCRIPT_DE_GRUPO [ .ORDENES ( ) ] ] ) ] ";
+  }
+  static void LanzaGuion() {
+    PeticionScript peticion{*mundo->Grupos().BuscaGrupo("G")->BuscaScript("S")};
+    Patrulla().Mensaje(CodigoMensaje::LANZA_SCRIPT, peticion);
   }
   static ComporPatrullero::Estado EstadoDe(std::string_view token) {
     return ComporPatrullero::De(&Quien(token))->GetEstado();
@@ -203,6 +213,35 @@ TEST_F(Patrullas, ALeaderWhoComesRoundLeadsAgainUnlessHeHasBeenRobbed) {
   EXPECT_LT(DistanciaA(Quien("P_S"), 500, 800), 8);
 }
 
+TEST_F(Patrullas, ItsScriptGoesOnWhenItsLastManComesRound) {
+  ASSERT_TRUE(Con(".NSOLDADOSCOLUMNA 0", kQuieta, "",
+                  ".INTENDENCIA [ ] " + Guion("! ESPERAR_TIEMPO 50 ! ESPERAR_INFINITO")));
+  Corre(3);
+  LanzaGuion();
+  Quien("P_S").Mensaje(CodigoMensaje::EMPUJAR);
+  HastaEstado(E::GuionParado);
+}
+
+TEST_F(Patrullas, ARopeTripsOnlyOneWhoWalks) {
+  ASSERT_TRUE(Con("", Ruta("STOPPED", "( ESPERAR [ .TIEMPO 20 ] ) " + Punto(850, 750))));
+  Corre(5);
+  Quien("P_S").Mensaje(CodigoMensaje::TROPIEZA);
+  EXPECT_EQ(Patrulla().Miembros().size(), 2u);
+  Hasta([] { return Quien("P_S").GetPosicion().x > 250; });
+  Quien("P_S").Mensaje(CodigoMensaje::TROPIEZA);
+  EXPECT_EQ(EstadoDe("P_S"), ComporPatrullero::Estado::Tropezando);
+  Hasta([] { return EstadoDe("P_S") == ComporPatrullero::Estado::Atontado; });
+}
+
+TEST_F(Patrullas, ItMarchesOnAfterRaisingTheAlarmAtSomething) {
+  ASSERT_TRUE(Con("", kQuieta, Cosa("COSA", 900, 100)));
+  HastaEstado(E::RutaEsperando);
+  Quien("COSA").marcas |= kMarcaAlarmante;
+  Patrulla().Mensaje(CodigoMensaje::ATROPELLADO, Quien("COSA"));
+  HastaEstado(E::DandoLaAlarma);
+  HastaEstado(E::RutaEsperando);
+}
+
 namespace {
 
 const std::string kMapa = R"(.MAPA_INVASION [
@@ -250,15 +289,11 @@ TEST_F(Patrullas, AnInvaderWaitsUnseenAndThenCutsTheWireOnHisWay) {
 TEST_F(Patrullas, AScriptBringsItOutAndSendsItAlongARouteAndTheInvasionMap) {
   ASSERT_TRUE(Con(
       ".EMPIEZA FANTASMA", kQuieta, "",
-      kMapa + ".INTENDENCIA [ .BANCORUTAS [ .RUTAS ( " + Ruta("EXIT", Punto(300, 800), "SENDA") + R"( ) ] ]
-    .GRUPOS_SCRIPT [ .LISTA_GRUPOS ( [ .NOMBRE G .MIEMBROS ( P )
-      .SCRIPTS ( [ .NOMBRE ENTRA .ORDENES ( ! NOSEAS_FANTASMA ! ESPERAR_TIEMPO 5 ! USA_RUTA SENDA
-                                            ! SEGUIR_MAPA_INVASION M A ! FIN ) ] )
-      .SCRIPT_DE_GRUPO [ .ORDENES ( ) ] ] ) ])"));
+      kMapa + ".INTENDENCIA [ .BANCORUTAS [ .RUTAS ( " + Ruta("EXIT", Punto(300, 800), "SENDA") + " ) ] ] " +
+          Guion("! NOSEAS_FANTASMA ! ESPERAR_TIEMPO 5 ! USA_RUTA SENDA ! SEGUIR_MAPA_INVASION M A")));
   Corre(3);
   EXPECT_FALSE(Quien("P_0_0").EsVisible());
-  PeticionScript peticion{*mundo->Grupos().BuscaGrupo("G")->BuscaScript("ENTRA")};
-  Patrulla().Mensaje(CodigoMensaje::LANZA_SCRIPT, peticion);
+  LanzaGuion();
   HastaEstado(E::GuionRutaAndando);
   EXPECT_TRUE(Quien("P_0_0").EsVisible());
   CompruebaGrabacion(5);
