@@ -49,7 +49,7 @@ void ComporTabaco::LeeClaves(const ElementoNotacion& definicion) {
 void ComporTabaco::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parametro) {
   if (const auto* lanzamiento = parametro.Como<const Lanzamiento>();
       lanzamiento && codigo == CodigoMensaje::LANZADO) {
-    vuelo.Empieza(*dueno, Vuelo::TicksHasta(*dueno, *lanzamiento));
+    vuelo.Empieza(*dueno, *lanzamiento);
   } else if (codigo == CodigoMensaje::RESERVA_OBJETO) {
     GetDatos().soldado = parametro.Como<Bicho>();
     dueno->marcas |= kReservado;
@@ -75,7 +75,7 @@ bool ComporBotella::AsignarDueno(Bicho& bicho) {
 void ComporBotella::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parametro) {
   if (const auto* lanzamiento = parametro.Como<const Lanzamiento>();
       lanzamiento && codigo == CodigoMensaje::LANZADO) {
-    vuelo.Empieza(*dueno, Vuelo::TicksHasta(*dueno, *lanzamiento));
+    vuelo.Empieza(*dueno, *lanzamiento);
   } else if (codigo == CodigoMensaje::NARCOTIZA) {
     dueno->PonSecuenciaSprite("NARCOTIZADA");
     dueno->tipo = TipoBicho::BOTELLA_NARCOTIZADA;

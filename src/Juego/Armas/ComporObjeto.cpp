@@ -4,7 +4,9 @@
 #include <cmath>
 
 #include "Juego/Armas/LimitesInventario.h"
+#include "Juego/Comportamientos/Transfer.h"
 #include "Juego/Mundo.h"
+#include "Juego/Sentidos/LineasVision.h"
 #include "utils/FlujoMemoria.h"
 
 bool ComporObjeto::LeerDefinicion(const ElementoNotacion& definicion) {
@@ -60,6 +62,14 @@ void Vuelo::Empieza(Bicho& objeto, int32_t ticks) {
   objeto.SetVisible(false);
   mundo->DesregistraBicho(objeto, SELE | VISI);
   mundo->RegistraBicho(objeto, EJEC);
+}
+
+void Vuelo::Empieza(Bicho& objeto, Lanzamiento lanzamiento) {
+  const Bicho* quien = lanzamiento.lanzador;
+  const Transfer* ventana =
+      quien && quien->GetEscenario() != objeto.GetEscenario() ? VentanaDe(*quien) : nullptr;
+  if (ventana && ventana->hermano) lanzamiento.lanzador = ventana->hermano;
+  Empieza(objeto, TicksHasta(objeto, lanzamiento));
 }
 
 void Vuelo::Actualiza(Bicho& objeto) {

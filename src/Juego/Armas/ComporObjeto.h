@@ -57,6 +57,7 @@ class Vuelo {
  public:
   static int32_t TicksHasta(const Bicho& objeto, const Lanzamiento& lanzamiento);
   void Empieza(Bicho& objeto, int32_t ticks);
+  void Empieza(Bicho& objeto, Lanzamiento lanzamiento);  // out of a window, it flies from its outer face
   void Actualiza(Bicho& objeto);
   void Serializa(FlujoMemoria& flujo);
 

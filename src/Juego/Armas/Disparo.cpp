@@ -39,7 +39,7 @@ class DisparoDirecto final : public Disparo {
     if (familia != FamiliaArma::Arpon) Suena(objetivo);
     if (objetivo.Criatura() || objetivo.Dummy())
       EnviaImpacto(*objetivo.entidad,
-                   {.impacto = GetImpacto(), .atacante = &tirador, .lugar = tirador.GetLugar()});
+                   {.impacto = GetImpacto(), .atacante = &tirador, .lugar = Origen(objetivo.lugar)});
     if (objetivo.tipo == Punto) LanzaProyectil(tirador, objetivo.lugar, GetImpacto());
     if (objetivo.tipo == Fallo && familia == FamiliaArma::RifleFranco) MuestraImpactoBala(objetivo.lugar);
   }
@@ -71,7 +71,7 @@ class DisparoRetardado final : public Disparo {
     if (!blanco || ticksVuelo-- > 0) return;
     Bicho& alcanzado = *blanco;
     blanco = nullptr;
-    if (familia == FamiliaArma::Bazooka) LanzaSonidoFisico(Id4("DTNK"), tirador, kVolumenArmas);
+    if (familia == FamiliaArma::Bazooka) Estampido("DTNK", alcanzado.GetLugar());
     IntentaAccion(RellenaCondicion(Ataque::ALIADO_DISPARA_BAZOOKA_BICHO, tirador, alcanzado));
   }
 
@@ -97,7 +97,7 @@ class DisparoMetralleta final : public Disparo {
     if (nuevo.tipo == Fallo) return;
     objetivo = nuevo;
     if (nuevo.tipo == Doble) objetivo.lugar = nuevo.LugarActual();
-    origen = tirador.GetPosicion();
+    origen = Origen(objetivo.lugar).punto;
     const double abanico = mates::ArcoTangente2(kAncho, Distancia(origen, objetivo.lugar.punto));
     desvio = mates::DeRadianes(-abanico / 2);
     paso = (mates::DeRadianes(abanico / 2) - desvio) / (kDisparos - 1);
@@ -169,16 +169,30 @@ void ObjetivoDisparo::Serializa(FlujoMemoria& flujo) {
   SerializaRef(flujo, entidad);
 }
 
+const PosicionMundo& Disparo::Origen(const PosicionMundo& blanco) const {
+  const DummyBicho* doble = DobleQueDispara(tirador, blanco);
+  return doble ? doble->GetLugar() : tirador.GetLugar();
+}
+
+void Disparo::Estampido(const char* sonido, const PosicionMundo& blanco) const {
+  LanzaSonidoFisico(Id4(sonido), tirador, kVolumenArmas);
+  if (const DummyBicho* doble = DobleQueDispara(tirador, blanco))
+    LanzaSonidoFisico(Id4(sonido), doble->GetLugar().punto, doble->GetEscenario(), kVolumenArmas);
+}
+
 void Disparo::Suena(const ObjetivoDisparo& objetivo) const {
   const bool enemigo = tirador.GetBando() == Bando::Aleman;
   const char* estampido = "DRFL";
   if (familia == FamiliaArma::Pistola) estampido = enemigo ? "PIS2" : "PIST";
   if (familia == FamiliaArma::Metralleta) estampido = "DMEL";
   if (familia == FamiliaArma::RifleFranco && enemigo) estampido = "RS2E";
-  if (tirador.GetBando() != Bando::Neutral) LanzaSonidoFisico(Id4(estampido), tirador, kVolumenArmas);
+  if (tirador.GetBando() != Bando::Neutral) Estampido(estampido, objetivo.lugar);
 
   const bool fogueo = objetivo.tipo == Vacio || objetivo.tipo == SinImpacto;
-  EmiteRuido(Id4(fogueo ? "FOGU" : "DISP"), tirador.GetLugar(), &tirador);
+  const uint32_t ruido = Id4(fogueo ? "FOGU" : "DISP");
+  EmiteRuido(ruido, tirador.GetLugar(), &tirador);
+  if (const DummyBicho* doble = DobleQueDispara(tirador, objetivo.lugar))
+    EmiteRuido(ruido, doble->GetLugar(), &tirador);
   if (const PosicionMundo& llegada = objetivo.LugarActual(); objetivo.tipo != Vacio && llegada.sector)
     EmiteRuido(Id4(fogueo ? "FOGU" : "PING"), llegada, &tirador);
 }

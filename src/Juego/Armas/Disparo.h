@@ -42,6 +42,8 @@ class Disparo {
  protected:
   Disparo(FamiliaArma f, Bicho& t) : familia(f), tirador(t) {}
   void Suena(const ObjetivoDisparo& objetivo) const;  // for the player, and for those who listen
+  void Estampido(const char* sonido, const PosicionMundo& blanco) const;  // on both sides of his window
+  const PosicionMundo& Origen(const PosicionMundo& blanco) const;  // his place, or the far side of his window
 
   const FamiliaArma familia;
   Bicho& tirador;

@@ -151,7 +151,7 @@ bool EstadoArmas::Dispara(Bicho* objetivo, const Vector3& punto, bool aSuDoble) 
     EmpiezaBarrido(objetivo ? objetivo->GetPosicion() : punto);
   else if (tipoActual == Arma::Tirachinas && objetivo)
     objetivo->Mensaje(CodigoMensaje::PEDRADA, Dueno());
-  else if (GastaMunicion())
+  else if (tipoActual == Arma::Metralleta || GastaMunicion())  // only its sweep costs cartridges
     AplicaEfectoAccion(tiro);
   if (tipoPedido == Arma::Arpon && tiro.origen.sector && tiro.origen.sector->suelo == TipoSuelo::Submarino) {
     auto estela = std::make_unique<Arpon>();

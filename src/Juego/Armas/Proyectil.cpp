@@ -9,9 +9,11 @@
 #include "Juego/Armas/ArmasMundo.h"
 #include "Juego/Bicho.h"
 #include "Juego/Escenario.h"
+#include "Juego/Escondites/ComporEscondite.h"
 #include "Juego/FormaSimple.h"
 #include "Juego/Mundo.h"
 #include "Juego/Referencias.h"
+#include "Juego/Sentidos/DummyBicho.h"
 #include "LibreriaGrafica/PaletasEfectos.h"
 #include "utils/SerializaIndice.h"
 
@@ -34,7 +36,8 @@ Proyectil::Proyectil(Bicho& quien, const PosicionMundo& donde, const Impacto& cu
     : tirador(&quien),
       bando(quien.habitaculo ? quien.GetBando() : quien.GetBandoInicial()),
       lugar(donde),
-      impacto(cual) {}
+      impacto(cual),
+      remoto(DobleQueDispara(quien, donde) != nullptr) {}
 
 // One of the squad who wears the enemy's uniform still shoots for his own side, and is spared by it.
 bool Proyectil::PuedeImpactar(const Bicho& victima) const {
@@ -46,10 +49,14 @@ bool Proyectil::PuedeImpactar(const Bicho& victima) const {
   }
 }
 
-// What is carried is where its carrier is, but takes no bullet for him.
+// What is carried is where its carrier is, but takes no bullet for him. Nor does a hiding place stop one
+// unless a foe is in it.
 bool Proyectil::Alcanza(const Bicho& victima) const {
   if (!victima.forma || !victima.GetSector() || victima.GetSector()->escenario != lugar.sector->escenario ||
       (victima.estado & Bicho::kInmuneABalas) || victima.GetPortador())
+    return false;
+  if ((victima.tipo == TipoBicho::ESCONDITE || victima.tipo == TipoBicho::ESCONDITEFOSA) &&
+      !HayOcupanteEnEscondite(&victima, tirador ? tirador->GetBando() : bando))
     return false;
   const Vector3& pie = victima.GetPosicion();
   return pie.z <= lugar.punto.z + kAltura && pie.z + victima.forma->altura >= lugar.punto.z &&
@@ -60,8 +67,10 @@ bool Proyectil::Actualiza() {
   if (!std::exchange(llegado, true)) return true;
   for (Bicho* victima : mundo->Bichos())
     if (lugar.sector && PuedeImpactar(*victima) && Alcanza(*victima)) {
-      EnviaImpacto(*victima,
-                   {.impacto = impacto, .atacante = tirador, .lugar = tirador ? tirador->GetLugar() : lugar});
+      EnviaImpacto(*victima, {.impacto = impacto,
+                              .atacante = remoto ? nullptr : tirador.Get(),
+                              .duenoDoble = remoto ? tirador.Get() : nullptr,
+                              .lugar = tirador ? tirador->GetLugar() : lugar});
       break;
     }
   return false;
@@ -71,7 +80,13 @@ void Proyectil::Serializa(FlujoMemoria& flujo) {
   SerializaRef(flujo, tirador);
   ::Serializa(flujo, lugar);
   SerializaIndice(flujo, impacto.tipo, TipoImpacto::Asfixia, "a kind of impact");
-  flujo.Campos(bando, impacto.valor, impacto.modoEnergia, impacto.cantidad, llegado);
+  flujo.Campos(bando, impacto.valor, impacto.modoEnergia, impacto.cantidad, remoto, llegado);
+}
+
+const DummyBicho* DobleQueDispara(const Bicho& tirador, const PosicionMundo& blanco) {
+  const DummyBicho* doble = tirador.dummy.get();
+  const bool remoto = blanco.sector && blanco.sector->escenario->indice != tirador.GetEscenario();
+  return remoto && doble && doble->Activo() && doble->GetLugar().sector ? doble : nullptr;
 }
 
 void LanzaProyectil(Bicho& tirador, const PosicionMundo& lugar, const Impacto& impacto, bool sinImpacto) {

@@ -6,6 +6,7 @@
 #include "Juego/Bicho.h"
 #include "Juego/Impacto.h"
 
+class DummyBicho;
 class FlujoMemoria;
 
 class Proyectil {
@@ -26,8 +27,12 @@ class Proyectil {
   Bando bando = Bando::Neutral;
   PosicionMundo lugar;
   Impacto impacto{TipoImpacto::Pistola};
+  bool remoto = false;  // it left through a window, into another scenario
   bool llegado = false;
 };
+
+// The double through which he fires at that place; null when he is in its scenario himself.
+const DummyBicho* DobleQueDispara(const Bicho& tirador, const PosicionMundo& blanco);
 
 // Shows the dust that it raises, and unless it is a blank hands it to the world. Nothing outside the ground.
 void LanzaProyectil(Bicho& tirador, const PosicionMundo& lugar, const Impacto& impacto,

@@ -135,11 +135,9 @@ bool GestorDestrozosLogicos::DestrozoLogico::Cierra(const Bicho& paso) const {
   };
   if (const auto* ventana = paso.Datos<Transfer>()) return algunaCara(ventana->hermano);
   if (const auto* puerta = paso.Datos<DatosPuerta>()) return algunaCara(puerta->puertaAsociada);
-  if (paso.GetPortador()) return false;
-  if (const auto* e = paso.Datos<DatosEscala>())
-    return Abarca(e->arriba.sector) || Abarca(e->abajo.sector) || Abarca(e->destinoSubida.sector) ||
-           Abarca(e->destinoBajada.sector) || Abarca(paso.GetSector());
-  return paso.tipo == TipoBicho::GANCHO && Abarca(paso.GetSector());
+  const auto* e = paso.GetPortador() ? nullptr : paso.Datos<DatosEscala>();  // of a ladder or a hook
+  return e && (Abarca(e->arriba.sector) || Abarca(e->abajo.sector) || Abarca(e->destinoSubida.sector) ||
+               Abarca(e->destinoBajada.sector) || Abarca(paso.GetSector()));
 }
 
 void GestorDestrozosLogicos::DestrozoLogico::AplicaAEntidades() const {
@@ -151,7 +149,8 @@ void GestorDestrozosLogicos::DestrozoLogico::AplicaAEntidades() const {
     if (Abarca(bicho->GetEscenario()) || Abarca(bicho->GetSector()) ||
         (bicho->personaje && std::ranges::count(fachadas, bicho->personaje->fachada)) ||
         std::ranges::count(pasos, bicho->GetObjetoUsado(Bicho::Uso::Ventana)) ||
-        (peaton && std::ranges::count(pasos, peaton->GetEscala())))
+        (peaton &&
+         (std::ranges::count(pasos, peaton->GetEscala()) || std::ranges::count(pasos, peaton->GetGancho()))))
       EnviaImpacto(*bicho, {.impacto = Impacto(TipoImpacto::Mortal)});
   }
   for (Bicho* paso : pasos) Condena(*paso);

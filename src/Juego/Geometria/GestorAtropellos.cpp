@@ -8,6 +8,8 @@
 #include "Juego/Motor.h"
 #include "Juego/Mundo.h"
 #include "Juego/RejillaEscenario.h"
+#include "Juego/Sentidos/DummyBicho.h"
+#include "Juego/Sentidos/PercepcionMundo.h"
 #include "utils/Poligono.h"
 
 namespace {
@@ -85,6 +87,17 @@ void TocaPeatones(Bicho& cosa, uint32_t estadosQueNoCuentan = 0) {
     Avisa(cosa, peaton, &Motor::AnotaContacto);
     Avisa(peaton, cosa, &Motor::AnotaContactoSolido);
   });
+}
+
+// A sea mine lies on the bottom: what swimmers and boats run into is its double on the surface.
+void TocaDobleDeMina(Bicho& mina, std::span<Bicho* const> otros) {
+  const DummyBicho* doble = mina.dummy.get();
+  if (!doble || !doble->forma) return;
+  const Colocacion donde{doble->GetLugar().punto, doble->GetAngulo() + doble->anguloExtra};
+  for (Bicho* otro : otros)
+    if (otro != &mina && otro->GetEscenario() == doble->GetEscenario() && TieneCuerpo(*otro) &&
+        ChocanFormas(*otro->forma, Donde(*otro), *doble->forma, donde))
+      mina.Mensaje(CodigoMensaje::ZONA_DISPARO_PISADA, *otro);
 }
 
 // Those in that zone of the vehicle, and no further above or below it than margen.
@@ -170,6 +183,10 @@ void GestorAtropellos::Actualiza(std::span<const std::unique_ptr<ZonaDeteccion>>
       mundo->Armas().destrucciones.AtropellaFarolas(movido);
     DespejaCamino(movido);
   }
+
+  for (Bicho* bicho : mundo->Percepcion().ConDummyActivo())
+    if (bicho && bicho->tipo == TipoBicho::MINA_SUBMARINA)
+      for (const auto* lista : {&peatones, &movidos}) TocaDobleDeMina(*bicho, *lista);
 
   if (peatones.empty()) return;
   for (const auto* lista : {&movidos, &quietos})

@@ -161,6 +161,53 @@ TEST_F(Combate, ABlastReachesHimOnceThroughHisDummy) {
   EXPECT_EQ(buzon.codigos, std::vector{CodigoMensaje::IMPACTO});
 }
 
+TEST_F(Combate, OnlyAHidingPlaceWithAFoeInItStopsABullet) {
+  Bicho* tonel = CreaBichoDeTexto(Nombre32("TONEL"),
+                                  ".BANDO NEUTRAL .VOLCOLISION ( Cilindro [ .RADIO 10 .ALTURA 30 ] ) "
+                                  ".COMPORTAMIENTO ( ComporEscondite [ ] )",
+                                  Quien(), En(300, 200));
+  ASSERT_TRUE(tonel);
+  Bicho* tras =
+      CreaBichoDeTexto(Nombre32("TRAS"), ".BANDO NEUTRAL .VOLCOLISION ( Cilindro [ .RADIO 10 .ALTURA 30 ] )",
+                       Quien(), En(305, 200));
+  ASSERT_TRUE(tras);
+  const Buzon& buzon = PonBuzon("TRAS");
+  const auto impactosTras = [&](Bicho& tirador) {
+    LanzaProyectil(tirador, En(300, 200), Impacto(TipoImpacto::Pistola));
+    Corre(3);
+    return std::ranges::count(buzon.codigos, CodigoMensaje::IMPACTO);
+  };
+  Corre(1);
+  EXPECT_EQ(impactosTras(Quien("PELELE")), 1);
+  tonel->Mensaje(CodigoMensaje::ESCONDE_EN, Quien());
+  ASSERT_TRUE(Quien().escondite);
+  EXPECT_EQ(impactosTras(Quien("PELELE")), 1);
+}
+
+TEST_F(Combate, AShotOutOfAWindowComesFromTheDouble) {
+  struct Herido final : Comportamiento {
+    void ProcesarMensaje(CodigoMensaje, ParametroMensaje parametro) override {
+      if (const auto* golpe = parametro.Como<const Golpe>()) golpes.push_back(*golpe);
+    }
+    std::vector<Golpe> golpes;
+  };
+  Quien().SetComportamiento(std::make_unique<Herido>());
+  const auto& golpes = static_cast<Herido&>(*Quien().GetComportamiento()).golpes;
+  Escenario& casa = mundo->AnadeEscenario(HazEscenario("HOUSE", {Losa(0, 0, 100, 100)}));
+  Bicho& tirador = Quien("PELELE");
+  tirador.PonPosicion({{50, 50, 0}, casa.GetSectorEnPunto({50, 50})}, 0);
+  Asoma(tirador, En(400, 220));
+  const auto fusil = Disparo::Crea(TipoArma::AlemanFusil, tirador);
+  fusil->Dispara({ObjetivoDisparo::Tipo::Entidad, Quien().GetLugar(), &Quien()});
+  fusil->Dispara({ObjetivoDisparo::Tipo::Punto, Quien().GetLugar()});
+  for (int i = 0; i < 2; ++i) mundo->Armas().ActualizaDisparos();
+  ASSERT_EQ(golpes.size(), 2u);
+  EXPECT_EQ(golpes[0].lugar.sector, En(400, 220).sector);
+  EXPECT_EQ(golpes[1].atacante, nullptr);
+  EXPECT_EQ(golpes[1].duenoDoble, &tirador);
+  tirador.PonPosicion(En(440, 270), 0);
+}
+
 // The straw man with a trigger, but without eyes.
 class Tirador : public EntornoArmas {
  protected:

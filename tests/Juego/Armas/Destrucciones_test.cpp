@@ -1,4 +1,5 @@
 // What explosions do to the scenery, and the things that tell the mission of it.
+#include "EngineGrafico/GestorEscenarios.h"
 #include "Juego/Animador.h"
 #include "Juego/Animadores/NombresAnimacion.h"
 #include "Juego/Armas/ArmasMundo.h"
@@ -103,6 +104,29 @@ TEST_F(Destrozos, AMineGathersSpeedAndKeepsToTheWater) {
   Corre(40);
   EXPECT_EQ(mina.motor->GetEstado(), EstadoMotor::Fallo);
   EXPECT_LT(mina.GetPosicion().y, 600);
+}
+
+TEST_F(Destrozos, ASeaMineGoesOffWhenAnyoneButTheEnemyOrItsDiverTouchesItsDouble) {
+  ASSERT_TRUE(Con("", Peaton("OTTO", 100, 100, ".BANDO ALEMAN")));
+  mundo->Graficos().GetEscenarioGrafico(0)->destinoSalidaBuceo = 0;
+  Bicho* mina = CreaBichoDeTexto(Nombre32("MINA"),
+                                 ".DUMMY [ .VOLCOLISION ( Cilindro [ .RADIO 20 .ALTURA 20 ] ) ] "
+                                 ".COMPORTAMIENTO ( ComporMinaSubmarina [ ] )",
+                                 Quien(), En(300, 300));
+  ASSERT_TRUE(mina);
+  const auto resiste = [&](const char* quien, float x) {
+    Quien(quien).MueveA(En(x, 300), 0);
+    Corre(3);
+    return MinaSubmarinaIntacta(*mina);
+  };
+  EXPECT_TRUE(resiste("OTTO", 300));
+  EXPECT_TRUE(resiste("OTTO", 100));
+  mina->Mensaje(CodigoMensaje::EMPIEZA_MANEJO, Quien());
+  EXPECT_TRUE(resiste("BREVANE", 300));
+  EXPECT_TRUE(resiste("BREVANE", 335));
+  mina->Mensaje(CodigoMensaje::TERMINA_MANEJO, Quien());
+  EXPECT_TRUE(resiste("BREVANE", 335));
+  EXPECT_FALSE(resiste("BREVANE", 320));
 }
 
 TEST_F(Destrozos, TheRadioAnswersItsOperatorOnceHeHasTheCodes) {
