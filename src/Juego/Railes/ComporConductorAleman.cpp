@@ -163,11 +163,12 @@ void ComporConductorAleman::RecibeEvento(uint32_t evento) {
     if (Vehiculo()) Vehiculo()->fantasma = false;
   } else if (evento == eventoParada) {
     paradaPendiente = true;
-    Reanuda();
+    if (estado != Estado::PorEnlazar) Reanuda();
   } else if (const std::string ruta = eventosRuta.RutaDe(evento); !ruta.empty()) {
-    // In this order, or the first order of the new script would be interrupted at once: a wait, passed over.
-    if (estado != Estado::Patrullando) Reanuda();
+    if (estado == Estado::PorEnlazar) Enlaza();
     patrullaje.EjecutaGuion(ruta);
+    // To a patrol that is under way this would be a pause, which cuts a wait short.
+    if (estado != Estado::Patrullando && estado != Estado::Muerto) Reanuda();
     if (paradaPendiente) patrullaje.seguidor.Detiene();
   }
 }

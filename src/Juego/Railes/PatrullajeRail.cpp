@@ -161,6 +161,7 @@ void PatrullajeRail::Paso() {
 void PatrullajeRail::Pausa() {
   if (std::exchange(pausado, true)) return;
   if (estado == Estado::EnArista) seguidor.Detiene();
+  if (estado == Estado::Esperando) cuentaAtras = 0;
   if (estado == Estado::Encarando || estado == Estado::Apuntando || std::exchange(esperaTorreta, false))
     apuntador.Para();
   if (estado == Estado::Disparando && VehiculoApuntando(seguidor.GetVehiculo()))
@@ -174,5 +175,6 @@ void PatrullajeRail::Reanuda() {
     if (const auto pasajeros = vehiculo->habitaculo->Pasajeros(); !pasajeros.empty() && pasajeros[0]->bicho)
       seguidor.Manda(CodigoMensaje::CONDUCTOR_ASIGNADO, *pasajeros[0]->bicho);
   if (ejecutando) return;
+  if (estado == Estado::Esperando && cuentaAtras > 0) return;  // of a script that was chosen meanwhile
   estado == Estado::Listo || estado == Estado::Esperando ? Sigue() : Ejecuta();
 }

@@ -30,7 +30,7 @@ bool SeguidorRuta::IrAPunto(const PosicionMundo& lugar, float velocidad, bool ma
   };
   // It stays on its sidings only if it needn't leave them on the way.
   std::optional<RutaRail> hallada = busca(desde.arista->grupo);
-  if (hallada && hallada->HayAristaLibre()) hallada = busca(-1);
+  if (hallada && desde.arista->maniobras && hallada->HayAristaLibre()) hallada = busca(-1);
   return Empieza(std::move(hallada), velocidad);
 }
 

@@ -116,7 +116,7 @@ void ComporZeroMovil::Estrella() {
       {{-3026, 5789}, {-3065, 5824}, {-3103, 5855}, {-3149, 5857}, {-3193, 5857}}};
   constexpr int32_t kEfectoSuelo = 3;
   Retira();
-  LanzaSonidoFisico(Id4("ZAMB"), *dueno, kVolumenArmas);
+  LanzaSonidoFisico(Id4("ZAMB"), *dueno, kVolumenArmas, CategoriaSonido::NoManejado);
   EmiteRuido(Id4("CHP2"), dueno->GetLugar(), dueno);
   for (const Punto2 p : kImpactos) {
     const Vector3 punto{p.x, p.y, 450};

@@ -66,3 +66,34 @@ TEST_F(Cantera, ThePilotOfABalloonIsOfferedToTakeOffAndThenToLand) {
   Clic(*Boton("IT_ATERRIZAR_S"));
   EXPECT_TRUE(Hasta([] { return Quien("GLOBO").GetPosicion().z == 0; }));
 }
+
+// A tank in the yard, with an intruder before it.
+class Carristas : public EntornoInterfaz {
+ protected:
+  void EmpiezaCon(const std::string& conducta) {
+    Empieza(Aliado("BREVANE", 420, 270) + R"(MACRO TANQUE TOKEN TANQUE X 200 Y 270 BICHOS (
+      [ .TOKEN CARRISTA .BANDO ALEMAN .VIDA 100 .USAHAB [ ] .PUEDE_CONDUCIR ( TANQUE )
+        .ANIMADOR ( AnimadorHumano [ .VOL ( Cilindro [ .RADIO 8 .ALTURA 40 ] ) .ANIM ALECABO.ANI ] )
+        .VOLCOLISION ( Cilindro [ .RADIO 8 .ALTURA 40 ] ) .TIPOCOLISION PEATON .MOTOR ( MotorPeaton [ ] )
+        .VISTA ( VistaTriangular [ ] ) .OIDO ( Oido [ ] ) .LISTAS ( SELE VISI CHOC EJEC )
+        .COMPORTAMIENTO ( )" +
+            conducta + " ) ] ) ENDMACRO");
+  }
+  void DisparaAlSoltarlo() {
+    const int32_t vida = Quien("BREVANE").vida;
+    const auto herido = [vida] { return Quien("BREVANE").vida < vida; };
+    EXPECT_FALSE(Hasta(herido, 60));
+    Quien("CARRISTA").Mensaje(CodigoMensaje::EVENTO_MISION, Id4("SALE"));
+    EXPECT_TRUE(Hasta(herido));
+  }
+};
+
+TEST_F(Carristas, AGhostDriverFiresTheGunOnceHeIsReleased) {
+  EmpiezaCon("ComporConductorAleman [ .EMPIEZA_FANTASMA 1 .EVENTO_REACCION SALE ]");
+  DisparaAlSoltarlo();
+}
+
+TEST_F(Carristas, AGhostCoPilotFiresHisOwnOnceHeIsReleased) {
+  EmpiezaCon("ComporCopilotoAleman [ .EMPIEZA_FANTASMA 1 .EVENTO_REACCION SALE .ANIMACION ALECABO.ANI ]");
+  DisparaAlSoltarlo();
+}

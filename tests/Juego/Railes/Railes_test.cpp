@@ -87,6 +87,22 @@ TEST_F(Railes, AScriptWaitsForTwoEventsInARowAndAnEmptyLoopDoesntHang) {
   patrullaje.Actualiza();
 }
 
+TEST_F(Railes, AScriptChosenDuringAPauseKeepsItsFirstWait) {
+  Bicho& coche = Activo("CAR", ".MOTOR ( MotorRailes [ ] )");
+  PonEnRailes(coche);
+  PatrullajeRail patrullaje;
+  patrullaje.seguidor.AsignaVehiculo(&coche);
+  patrullaje.Lee(&Lee(R"([ .RECPATRULLA_RAIL [ .RUTAS ( [ .NOMBRE LATE .ESCALAS (
+    ( ESPERA [ .TIEMPO 50 ] ) ( SIGUE_ARISTA [ .ID_ARISTA 1 .LAMBDA 0 ] ) ) ] ) ] ])"));
+  patrullaje.EjecutaGuion("LATE");
+  patrullaje.Reanuda();
+  patrullaje.Actualiza();
+  EXPECT_EQ(coche.motor->GetFactorVelocidad(), 0);
+  patrullaje.Pausa();  // one that is interrupted is over
+  patrullaje.Reanuda();
+  EXPECT_EQ(coche.motor->GetFactorVelocidad(), 1);
+}
+
 TEST_F(Railes, AFastTrainStopsAtItsEndWithItsWagonBehindIt) {
   Bicho& vagon = Activo("WAGON", ".COMPORTAMIENTO ( ComporVagonTren [ ] )");
   Bicho& maquina = Activo("ENGINE", R"(.MOTOR ( MotorMaquinaTren [ ] ) .COMPORTAMIENTO ( ComporMaquinaTren [
