@@ -1,3 +1,4 @@
+#include "Juego/Armas/Montones.h"
 #include "Juego/Interfaz/EntornoInterfaz.h"
 #include "Juego/Motor.h"
 
@@ -96,4 +97,19 @@ TEST_F(Carristas, AGhostDriverFiresTheGunOnceHeIsReleased) {
 TEST_F(Carristas, AGhostCoPilotFiresHisOwnOnceHeIsReleased) {
   EmpiezaCon("ComporCopilotoAleman [ .EMPIEZA_FANTASMA 1 .EVENTO_REACCION SALE .ANIMACION ALECABO.ANI ]");
   DisparaAlSoltarlo();
+}
+
+using Aviones = EntornoInterfaz;
+
+TEST_F(Aviones, OneFliesItsPlanUntilItIsTooLow) {
+  Empieza(Aliado("BREVANE", 420, 270));
+  std::ofstream(carpeta / "DATA/MISIONES/IS/ZEROS.MSB") << R"([ .MOVIMIENTOS_AVIONES [ .P [ .VELINI 2
+    .LISTA_ORDENES ( [ .TICKS 10 .ROZ_ACE 0 .ROZ_GIRO 0 .ROZ_TREPADA 0 ] [ .TICKS 99 .TREPADA -1 ] ) ] ] ])";
+  const Bicho* avion = CreaBichoDeTexto(Nombre32("AVION"),
+                                        ".LISTAS ( EJEC ) .COMPORTAMIENTO ( ComporZeroMovil [ "
+                                        ".MOVIMIENTOS_AVION P .POSICION_ACTIVACION ( 100 270 300 ) ] )",
+                                        Quien("BREVANE"), Quien("BREVANE").GetLugar());
+  ASSERT_NE(avion, nullptr);
+  Frames(60);
+  EXPECT_EQ(avion->GetPosicion(), (Vector3{216, 270, 90}));  // 29 steps of twice its speed, 20 of them down
 }

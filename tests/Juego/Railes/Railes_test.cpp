@@ -1,5 +1,6 @@
 #include "Juego/Caminos/CaminosMundo.h"
 #include "Juego/EntornoMundo.h"
+#include "Juego/Railes/ComporConductorPatrullera.h"
 #include "Juego/Railes/MotorRailes.h"
 #include "Juego/Railes/PatrullajeRail.h"
 #include "Juego/Transportes/ComporGloboAerostatico.h"
@@ -101,6 +102,37 @@ TEST_F(Railes, AScriptChosenDuringAPauseKeepsItsFirstWait) {
   patrullaje.Pausa();  // one that is interrupted is over
   patrullaje.Reanuda();
   EXPECT_EQ(coche.motor->GetFactorVelocidad(), 1);
+}
+
+TEST_F(Railes, ADriverTakesHisFirstRouteAndThenTheOneThatAnEventNames) {
+  Bicho& coche = Activo("CAR", ".MOTOR ( MotorRailes [ ] )");
+  Bicho& chofer =
+      Activo("DRIVER", R"(.VIDA 10 .COMPORTAMIENTO ( ComporConductorRailes [ .EVENTOS_RUTA ( BACK )
+    .RUTAS [ .RUTAS ( [ .ESCENARIO YARD .ES_SENTIDO_INICIAL_DEFECTO 1 .NODOS_RECORRIDO (
+                          [ .ID_ARISTA 1 .T 0.5 ] [ .ID_ARISTA 9 ] [ .ID_ARISTA 2 .T 0.5 ] ) ]
+                      [ .NOMBRE BACK .ESCENARIO YARD .NODOS_RECORRIDO ( [ ] [ .ID_ARISTA 1 ] ) ] ) ] ] ))");
+  chofer.Mensaje(CodigoMensaje::PASAJERO_INICIAL, coche);
+  Ticks(80);
+  EXPECT_NEAR(coche.GetPosicion().x, 550, 0.1);
+  chofer.Mensaje(CodigoMensaje::EVENTO_MISION, Id4("BACK"));
+  Ticks(110);
+  EXPECT_NEAR(coche.GetPosicion().x, 100, 0.1);
+}
+
+TEST_F(Railes, APilotSearchesWhereHeIsToldAndRestsThereRatherThanBack) {
+  Bicho& barco = Activo("BOAT", ".MOTOR ( MotorRailes [ ] )");
+  Bicho& piloto = Activo("PILOT", ".COMPORTAMIENTO ( ComporConductorPatrullera [ ] )");
+  piloto.SetTransporte(&barco);
+  piloto.IniciaEnMundo();
+  const PosicionMundo alerta{{610, 520, 10}, patio->GetSector(0)};
+  piloto.Mensaje(CodigoMensaje::ALERTA_EN_PUNTO, alerta);
+  Ticks(80);
+  EXPECT_NEAR(barco.GetPosicion().x, 610, 4);
+  const auto& conducta = static_cast<const ComporConductorPatrullera&>(*piloto.GetComportamiento());
+  EXPECT_EQ(conducta.GetEstado(), ComporConductorPatrullera::Estado::Oteando);
+  Ticks(73);
+  EXPECT_EQ(conducta.GetEstado(), ComporConductorPatrullera::Estado::Reposando);
+  EXPECT_NEAR(barco.GetPosicion().x, 610, 4);
 }
 
 TEST_F(Railes, AFastTrainStopsAtItsEndWithItsWagonBehindIt) {
