@@ -88,15 +88,17 @@ Bytes ComprimeZlib(const Bytes& datos, int nivel) {
 }
 
 void Comprime(benchmark::State& estado) {
+  const Bytes& datos = Datos(estado.range(0));
   size_t n = 0;
-  for (auto _ : estado) n = ComprimeNuestro(Datos(estado.range(0))).size();
+  for (auto _ : estado) n = ComprimeNuestro(datos).size();
   Anota(estado, n);
 }
 BENCHMARK(Comprime)->Arg(0)->Arg(1);
 
 void Comprime_zlib(benchmark::State& estado) {
+  const Bytes& datos = Datos(estado.range(0));
   size_t n = 0;
-  for (auto _ : estado) n = ComprimeZlib(Datos(estado.range(0)), static_cast<int>(estado.range(1))).size();
+  for (auto _ : estado) n = ComprimeZlib(datos, static_cast<int>(estado.range(1))).size();
   Anota(estado, n);
 }
 BENCHMARK(Comprime_zlib)->ArgNames({"", "level"})->ArgsProduct({{0, 1}, {6, 7}});

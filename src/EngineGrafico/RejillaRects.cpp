@@ -8,7 +8,7 @@ RejillaRects::RejillaRects(std::span<const Rect> rects) {
     if (!vacio(r)) todo = vacio(todo) ? r : Union(todo, r);
   if (vacio(todo)) return;
 
-  constexpr int kMaxLado = 32;  // in cells; so many squared is the most that one rectangle costs
+  constexpr int kMaxLado = 64;  // in cells; so many squared is the most that one rectangle costs
   while ((std::max(todo.ancho, todo.alto) - 1) >> bits >= kMaxLado) ++bits;
   const Celdas todas = CeldasDe(todo);
   columnas = todas.x1 + 1;

@@ -4,8 +4,8 @@
 #include <array>
 #include <bit>
 #include <cstring>
-#include <vector>
 
+#include "Plataforma/Memoria.h"
 #include "utils/Crc32.h"
 #include "utils/Deflate.h"
 
@@ -269,7 +269,7 @@ class Descifrador {
 
   bool Crece(size_t nueva) {
     if (nueva > kMaxDescomprimido) return false;
-    auto otros = std::make_unique_for_overwrite<uint8_t[]>(nueva);
+    auto otros = plataforma::NuevoBloque(nueva);
     if (escritos) std::memcpy(otros.get(), datos.get(), escritos);
     datos = std::move(otros);
     capacidad = nueva;
@@ -292,10 +292,11 @@ bool DescompresorInflate::Abre(Fichero& fichero) {
   const int64_t quedan = fichero.Longitud() - fichero.Posicion();
   if (quedan < 0) return false;
   const size_t n = static_cast<size_t>(quedan);
-  std::vector<uint8_t> comprimidos(n + Bits::kMargen);
-  if (fichero.Lee(comprimidos.data(), n) != n) return false;
+  const auto comprimidos = plataforma::NuevoBloque(n + Bits::kMargen);
+  if (fichero.Lee(comprimidos.get(), n) != n) return false;
+  std::fill_n(comprimidos.get() + n, Bits::kMargen, 0);
 
-  const auto descifrador = std::make_unique<Descifrador>(std::span(comprimidos).first(n));
+  const auto descifrador = std::make_unique<Descifrador>(std::span(comprimidos.get(), n));
   if (!descifrador->Descifra() || ActualizaCrc(0, {descifrador->datos.get(), descifrador->escritos}) != crc)
     return false;
   datos = std::move(descifrador->datos);
