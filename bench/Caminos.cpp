@@ -93,7 +93,7 @@ void RutaBoost(benchmark::State& state) {
     const PeticionRuta& p = c.peticiones[i++ % c.peticiones.size()];
     const auto inicio = static_cast<size_t>(p.inicio.sector->numero),
                meta = static_cast<size_t>(p.fin.sector->numero);
-    const auto estimacion = [&](size_t v) { return caminos::Distancia(c.sectores[v].centro, p.fin.punto); };
+    const auto estimacion = [&](size_t v) { return Distancia(c.sectores[v].centro, p.fin.punto); };
     try {
       astar_search(
           grafo, inicio, estimacion,

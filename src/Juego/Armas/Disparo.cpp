@@ -12,13 +12,12 @@
 #include "Juego/Referencias.h"
 #include "Juego/Ruidos/Ruidos.h"
 #include "Juego/Sentidos/DummyBicho.h"
+#include "utils/Distancia.h"
 #include "utils/SerializaIndice.h"
 
 namespace {
 
 using enum ObjetivoDisparo::Tipo;
-
-float Distancia(const Vector3& a, const Vector3& b) { return std::sqrt(LongitudCuadrada(a - b)); }
 
 bool SigueEn(const Bicho& bicho, const Vector3& punto) {
   const TipoForma forma = bicho.forma ? bicho.forma->Tipo() : TipoForma::Ninguna;

@@ -12,8 +12,7 @@ void CaminoPathTool::Vacia() {
 float CaminoPathTool::Longitud() const {
   float longitud = 0;
   for (size_t i = 0; i < elementos.size(); ++i)
-    if (elementos[i].paso.tipo != TipoPaso::Transfer)
-      longitud += caminos::Distancia(elementos[i].punto, PuntoTras(i));
+    if (elementos[i].paso.tipo != TipoPaso::Transfer) longitud += Distancia(elementos[i].punto, PuntoTras(i));
   return longitud;
 }
 

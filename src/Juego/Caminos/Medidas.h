@@ -4,12 +4,11 @@
 #include <cmath>
 
 #include "Juego/Sector.h"
+#include "utils/Distancia.h"
 #include "utils/Matematica.h"
 
 namespace caminos {
 
-inline float Distancia(Punto2 a, Punto2 b) { return std::sqrt(LongitudCuadrada(b - a)); }
-inline float Distancia(const Vector3& a, const Vector3& b) { return std::sqrt(LongitudCuadrada(b - a)); }
 inline float DistanciaEnPlanta(const Vector3& a, const Vector3& b) {
   return Distancia(EnPlanta(a), EnPlanta(b));
 }

@@ -4,13 +4,12 @@
 #include <cmath>
 
 #include "Juego/Peaton/MotorPeaton.h"
+#include "utils/Distancia.h"
 #include "utils/FlujoMemoria.h"
 #include "utils/Matematica.h"
 #include "utils/SerializaIndice.h"
 
 namespace {
-
-float Distancia(const Vector3& a, const Vector3& b) { return std::sqrt(LongitudCuadrada(a - b)); }
 
 // The facades after the first. Each is reached once, by whatever way comes to it first.
 std::optional<std::vector<PasoFachada>> Encadena(DatosFachada& origen, const Vector3& desde,

@@ -16,6 +16,7 @@
 #include "Juego/Impacto.h"
 #include "Juego/Mundo.h"
 #include "Juego/Referencias.h"
+#include "utils/Distancia.h"
 #include "utils/ElementoNotacion.h"
 #include "utils/FlujoMemoria.h"
 #include "utils/Informe.h"
@@ -23,8 +24,6 @@
 namespace {
 
 using lugares::AAltura;
-
-float Distancia(Punto2 a, Punto2 b) { return std::sqrt(LongitudCuadrada(b - a)); }
 
 void Electrocuta(Bicho& bicho) {
   EnviaImpacto(bicho, {.impacto = Impacto(TipoImpacto::Mortal), .lugar = bicho.GetLugar()});

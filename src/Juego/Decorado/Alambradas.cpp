@@ -133,7 +133,7 @@ PosicionMundo ComporVallaElectrificable::Lado(Punto2 hacia) const {
 
 void ComporVallaElectrificable::CreaSprite() {
   constexpr float kMedioGrosor = 4;
-  const auto contorno = EsquinasGiradas({0, -kMedioGrosor, lugares::Distancia(posA, posB), kMedioGrosor},
+  const auto contorno = EsquinasGiradas({0, -kMedioGrosor, Distancia(posA, posB), kMedioGrosor},
                                         mates::Unitario(EnPlanta(posB - posA)));
   auto sprite = std::make_unique<SpriteEscena>();
   if (!sprite->CreaPoligono(escenario, contorno, kAlturaValla, anim, 1)) return;

@@ -77,7 +77,7 @@ bool ComporBombillaMovil::HayObjetivo() const {
 
 float ComporBombillaMovil::Acerca(const Vector3& meta, std::string_view avance) {
   const float paso = parametrosGlobales ? parametrosGlobales->Dato(avance).ComoReal() : 0;
-  const float distancia = lugares::Distancia(mira, meta);
+  const float distancia = Distancia(mira, meta);
   if (distancia > paso && distancia > 0)
     mira = mira + (meta - mira) * (paso / distancia);
   else if (estado == Estado::Volviendo)
@@ -133,7 +133,7 @@ void ComporBombillaMovil::Orienta() {
   if (ModeloArticulado* modelo = dueno->GetModelo())
     modelo->SetGiroFoco(static_cast<float>(
         -mates::ArcoTangente2(kAlturaEje - d.z, std::sqrt(LongitudCuadrada(EnPlanta(d))))));
-  if (const float largo = lugares::Distancia(pie, mira); brillo && largo > 0)
+  if (const float largo = Distancia(pie, mira); brillo && largo > 0)
     brillo->PonPosicion(pie + d * (kAnteLaLampara / largo) + Vector3{0, 0, kAlturaLampara});
 }
 

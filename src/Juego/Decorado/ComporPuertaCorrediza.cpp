@@ -90,7 +90,7 @@ void ComporPuertaCorrediza::SerializaCampos(FlujoMemoria& flujo) {
 // one.
 void ComporPuertaCorrediza::CreaHojas() {
   constexpr float kHolgura = 0.1f;
-  const float vano = lugares::Distancia(puntoA, puntoB), largo = doble ? vano / 2 - kHolgura : vano;
+  const float vano = Distancia(puntoA, puntoB), largo = doble ? vano / 2 - kHolgura : vano;
   const Vector3 haciaB = mates::VectorUnitario(puntoB - puntoA);
   const Vector3 recorrido = haciaB * ((distRec != 0 ? distRec : vano) * (doble ? 0.5f : 1));
   hojas.clear();

@@ -121,7 +121,7 @@ PosicionMundo ComporPuertaSector::PuntoDeLado(Punto2 hacia) const {
 
 void ComporPuertaSector::CreaHojas() {
   constexpr float kMedioCuerpo = 5;
-  const float anchura = lugares::Distancia(datos.base0, base1);
+  const float anchura = Distancia(datos.base0, base1);
   const Angulo cerrada = geometria::Rumbo(EnPlanta(base1 - datos.base0));
   hojas.clear();
   hojas.emplace_back(datos.base0, cerrada, false);

@@ -19,7 +19,7 @@ bool ComporSpriteConRuta::Lee(const ElementoNotacion& d) {
     posIni = d.GetVector3("POSINI");
     posFin = d.GetVector3("POSEND");
     zonaMovible = d.GetCadena("ZONA_MOVIBLE");
-    if (const float largo = lugares::Distancia(posIni, posFin); largo > 0)
+    if (const float largo = Distancia(posIni, posFin); largo > 0)
       paso = (posFin - posIni) * (d.GetReal("VELOCIDAD") / largo);
   }
   altura = d.GetReal("ALTURA");

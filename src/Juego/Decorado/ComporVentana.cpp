@@ -149,8 +149,7 @@ void ComporVentana::CreaClon(const Clon& como) {
   }
   auto zona = std::make_unique<LinExtru>();
   zona->IniciaSimetrico(
-      datos.alturaMarco, lugares::Distancia(datos.marcoP1, datos.marcoP2),
-      datos.marcoP1.z - datos.lugar.punto.z,
+      datos.alturaMarco, Distancia(datos.marcoP1, datos.marcoP2), datos.marcoP1.z - datos.lugar.punto.z,
       DistanciaConSigno(EnPlanta(datos.marcoP2), EnPlanta(datos.marcoP1), EnPlanta(datos.lugar.punto)),
       datos.angulo, true);
   otro.zonaSeleccion = std::move(zona);

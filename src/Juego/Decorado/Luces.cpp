@@ -45,7 +45,7 @@ bool ComporBombilla::Lee(const ElementoNotacion& d) {
 void ComporBombilla::Vincula() {
   foco = &mundo->Percepcion().luces.CreaLuz(dueno->token, conFocoGrafico);
   foco->Coloca(dueno->GetEscenario(), dueno->GetPosicion(), objetivo, radioLuz);
-  radioGiro = lugares::Distancia(dueno->GetPosicion(), objetivo);
+  radioGiro = Distancia(dueno->GetPosicion(), objetivo);
   dueno->mascaraInterfaz |= kRasgoBlanco;
   Alumbra(true);
 }

@@ -14,8 +14,6 @@
 
 namespace lugares {
 
-float Distancia(const Vector3& a, const Vector3& b) { return std::sqrt(LongitudCuadrada(b - a)); }
-
 PosicionMundo En(const Escenario* escenario, const Vector3& punto) {
   if (!escenario) return {punto};
   Sector* sector = escenario->GetSectorBajoPunto(punto);

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "Juego/Bicho.h"
+#include "utils/Distancia.h"
 
 class Escenario;
 
@@ -14,7 +15,6 @@ namespace lugares {
 
 constexpr Punto2 AIzquierda(Punto2 v) { return {-v.y, v.x}; }
 constexpr Vector3 AAltura(Punto2 p, float z) { return {p.x, p.y, z}; }
-float Distancia(const Vector3& a, const Vector3& b);
 
 // The point with the sector that it stands on, or else the one that it lies in. None without a scenario.
 PosicionMundo En(const Escenario* escenario, const Vector3& punto);

@@ -9,7 +9,7 @@
 #include "utils/GeneradorAleatorio.h"
 
 Vector3 PasoSuave(const Vector3& desde, const Vector3& hasta, float velocidad, bool frena) {
-  const float factor = frena ? std::min(0.02f * caminos::Distancia(desde, hasta), 1.0f) : 1;
+  const float factor = frena ? std::min(0.02f * Distancia(desde, hasta), 1.0f) : 1;
   return mates::VectorUnitario(hasta - desde) * (factor * velocidad);
 }
 
@@ -43,7 +43,7 @@ void Cardumen::MultiPez::Vaga(GeneradorAleatorio& azar) {
   for (float* eje : {&meta.x, &meta.y, &meta.z}) *eje = fauna::Entre(azar, -1, 1);
   const float velocidad = fauna::Entre(azar, 0.001f, 0.01f);
   deriva = mates::VectorUnitario(meta - desvio) * velocidad;
-  ticksDeriva = mates::AEntero(caminos::Distancia(desvio, meta) / velocidad);
+  ticksDeriva = mates::AEntero(Distancia(desvio, meta) / velocidad);
 }
 
 void Cardumen::MultiPez::MueveA(const Vector3& punto) {

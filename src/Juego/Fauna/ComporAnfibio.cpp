@@ -56,7 +56,7 @@ bool ComporAnfibio::VeA(const PosicionMundo& destino, float velocidad, bool corr
 
 bool ComporAnfibio::DaUnRodeo(const Vector3& destino) const {
   const float camino = movimiento.LongitudCaminoActual();
-  return camino > 600 && camino > 4 * caminos::Distancia(dueno->GetPosicion(), destino);
+  return camino > 600 && camino > 4 * Distancia(dueno->GetPosicion(), destino);
 }
 
 void ComporAnfibio::Otea() {

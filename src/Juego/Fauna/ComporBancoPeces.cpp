@@ -138,7 +138,7 @@ void ComporBancoPeces::AvanzaRuta() {
   const auto siguiente = static_cast<uint32_t>((tramoActual + 1) % puntos.size());
   const Vector3 &desde = puntos[tramoActual], &hasta = puntos[siguiente];
   centro = centro + PasoSuave(centro, Interpola(desde, hasta, avanceTramo), velocidad);
-  avanceTramo += velocidad / std::max(caminos::Distancia(desde, hasta), kTrechoMinimo);
+  avanceTramo += velocidad / std::max(Distancia(desde, hasta), kTrechoMinimo);
   if (avanceTramo >= 1) avanceTramo = 0, tramoActual = siguiente;
 }
 
@@ -268,7 +268,7 @@ void ComporBancoPeces::IrAPunto(const Vector3& punto, float aVelocidad, bool fre
   t.frenaAlSalir = frenaAlSalir;
   t.frenaAlLlegar = frenaAlLlegar && !t.rodeoPendiente;
   t.velocidad = aVelocidad;
-  t.avance = t.paso = aVelocidad / std::max(caminos::Distancia(t.origen, t.destino), kTrechoMinimo);
+  t.avance = t.paso = aVelocidad / std::max(Distancia(t.origen, t.destino), kTrechoMinimo);
 }
 
 void ComporBancoPeces::AvanzaHaciaPunto() {

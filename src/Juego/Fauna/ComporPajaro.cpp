@@ -149,8 +149,7 @@ bool ComporPajaro::ConstruyeFila(const Nombre32& nombre) {
 // The entity shows where it was before this tick's step.
 void ComporPajaro::Vuela() {
   const bool asustado = MiraAmenaza();
-  const float zancada = caminos::Distancia(Vector3{}, paso),
-              falta = caminos::Distancia(posicion.punto, objetivo.punto);
+  const float zancada = Distancia(Vector3{}, paso), falta = Distancia(posicion.punto, objetivo.punto);
   if (falta <= zancada || (!asustado && falta > distanciaAnterior)) {
     Llega();
   } else {
@@ -200,8 +199,7 @@ void ComporPajaro::PonRumbo(float aVelocidad) {
   alto.z = 0.3f * caminos::DistanciaEnPlanta({}, alto);
   if (!libre(objetivo.punto) && libre(alto)) objetivo.punto = alto;
 
-  const float pasos =
-      std::max(std::floor(caminos::Distancia(posicion.punto, objetivo.punto) / aVelocidad), 1.0f);
+  const float pasos = std::max(std::floor(Distancia(posicion.punto, objetivo.punto) / aVelocidad), 1.0f);
   paso = (objetivo.punto - posicion.punto) * (1 / pasos);
   distanciaAnterior = FLT_MAX;
 }

@@ -15,6 +15,7 @@
 #include "Juego/Mundo.h"
 #include "Juego/Referencias.h"
 #include "Juego/Ruidos/Ruidos.h"
+#include "utils/Distancia.h"
 #include "utils/ElementoNotacion.h"
 #include "utils/FlujoMemoria.h"
 #include "utils/Matematica.h"
@@ -29,8 +30,6 @@ float Combina(float propia, float empuje) {
   if (propia <= 0 && empuje <= 0) return std::min(propia, empuje);
   return propia + empuje;
 }
-
-float Distancia(const Vector3& a, const Vector3& b) { return std::sqrt(LongitudCuadrada(a - b)); }
 
 }  // namespace
 

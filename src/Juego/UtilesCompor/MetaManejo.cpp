@@ -16,7 +16,6 @@
 #include "Juego/Motores/MotorPuntos.h"
 #include "Juego/PuntoManejo.h"
 #include "Juego/Transportes/ComporAscensor.h"
-#include "utils/Informe.h"
 #include "utils/Matematica.h"
 
 namespace {
@@ -113,11 +112,6 @@ class Busqueda {
   }
 
  private:
-  Meta SinEscribir(const char* que) const {
-    Informa(Gravedad::Error, "entity %s: coming up to %s isn't written yet", objetivo.token.c_str(), que);
-    return {};
-  }
-
   // Past a wall or a table that the seat stands against, if that isn't far.
   Meta DetrasDelAsiento(const Bicho& sentado) const {
     constexpr float kLejos = 40;

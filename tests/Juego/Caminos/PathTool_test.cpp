@@ -59,8 +59,7 @@ class Caminata : public EntornoCaminos {
     if (!Pide(destino, flags, clase)) return testing::AssertionFailure() << "refused";
     const EstadoCamino estado = Corre();
     const Vector3& p = quien->GetPosicion();
-    if (estado == Llegado && quien->GetSector() == destino.sector &&
-        caminos::Distancia(p, destino.punto) <= kPaso)
+    if (estado == Llegado && quien->GetSector() == destino.sector && Distancia(p, destino.punto) <= kPaso)
       return testing::AssertionSuccess();
     return testing::AssertionFailure() << "state " << static_cast<int>(estado) << " at " << p.x << ", " << p.y
                                        << " for " << destino.punto.x << ", " << destino.punto.y;

@@ -201,10 +201,10 @@ TEST_F(Planificador, InRandomMazesPathsAreFoundWhenThereAreAnyAndAreSound) {
         ASSERT_EQ(e.borde->sector, camino.elementos[k - 1].paso.sector);
         ASSERT_EQ(e.borde->vecino, e.paso.sector);
         const Punto2 p = EnPlanta(e.punto);
-        EXPECT_LT(caminos::Distancia(e.borde->PuntoMasCercano(p), p), 0.01f);
+        EXPECT_LT(Distancia(e.borde->PuntoMasCercano(p), p), 0.01f);
         for (const Sector& muro : plano->Sectores())
           for (const BordeSector& b : muro.Es(Sector::kTransitable) ? std::span<BordeSector>() : muro.bordes)
-            EXPECT_GT(caminos::Distancia(b.PuntoMasCercano(p), p), kHolgura - 0.1f);
+            EXPECT_GT(Distancia(b.PuntoMasCercano(p), p), kHolgura - 0.1f);
       }
     }
   }
