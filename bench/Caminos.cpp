@@ -7,11 +7,11 @@
 #include <random>
 
 #include "../tests/comun/Suelos.h"
-#include "Juego/Bicho.h"
+#include "Juego/Bicho/Bicho.h"
 #include "Juego/Caminos/ConstructorCamino.h"
 #include "Juego/Caminos/Medidas.h"
 #include "Juego/Caminos/Planificador.h"
-#include "Juego/Mundo.h"
+#include "Juego/Mundo/Mundo.h"
 
 namespace {
 

@@ -7,7 +7,7 @@
 #include <string>
 
 #include "../sample/herramientas/EscritorSEC.h"
-#include "Juego/Partida.h"
+#include "Juego/Partida/Partida.h"
 #include "utils/FlujoMemoria.h"
 #include "utils/GestorNotacion.h"
 #include "utils/SistemaFicheros.h"

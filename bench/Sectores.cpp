@@ -7,8 +7,8 @@
 #include <random>
 
 #include "../sample/herramientas/EscritorSEC.h"
-#include "Juego/CargadorEscenarios.h"
-#include "Juego/Escenario.h"
+#include "Juego/Suelo/CargadorEscenarios.h"
+#include "Juego/Suelo/Escenario.h"
 
 namespace {
 

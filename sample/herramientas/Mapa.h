@@ -5,8 +5,8 @@
 #include <string>
 #include <vector>
 
-#include "Juego/Cuadricula.h"
-#include "Juego/Sector.h"
+#include "Juego/Suelo/Cuadricula.h"
+#include "Juego/Suelo/Sector.h"
 
 class ElementoNotacion;
 

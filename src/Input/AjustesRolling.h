@@ -4,7 +4,7 @@
 #include <array>
 #include <string>
 
-#include "Juego/NombreMision.h"
+#include "utils/NombreMision.h"
 
 class Fichero;
 

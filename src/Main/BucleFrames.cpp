@@ -4,10 +4,10 @@
 #include <cstdio>
 #include <utility>
 
+#include "Aplicacion/GestorAplicacion.h"
 #include "Input/DispositivoRaton.h"
 #include "Input/TraductorMando.h"
-#include "Juego/GestorAplicacion.h"
-#include "Juego/Partida.h"
+#include "Juego/Partida/Partida.h"
 #include "LibreriaGrafica/AreaDibujo.h"
 #include "LibreriaGrafica/Captura.h"
 #include "Main/VentanaPrincipal.h"

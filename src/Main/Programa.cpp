@@ -5,8 +5,8 @@
 #include <string>
 #include <utility>
 
-#include "Juego/Dificultad.h"
-#include "Juego/Partida.h"
+#include "Juego/Partida/Partida.h"
+#include "Juego/Perfiles/Dificultad.h"
 #include "Main/Pantallas.h"
 #include "Plataforma/Cuadros.h"
 #include "Plataforma/Ficheros.h"

@@ -4,17 +4,17 @@
 
 #include <optional>
 
+#include "Aplicacion/GestorAplicacion.h"
 #include "Input/DispositivoRaton.h"
 #include "Input/TraductorMando.h"
-#include "Juego/GestorAplicacion.h"
-#include "Juego/GestorPerfiles.h"
-#include "Juego/Perfil.h"
+#include "Juego/Ordenes/ControlPersonajes.h"
+#include "Juego/Perfiles/GestorPerfiles.h"
+#include "Juego/Perfiles/Perfil.h"
 #include "LibreriaGrafica/PaletasEfectos.h"
 #include "Main/BucleFrames.h"
 #include "Main/Unico.h"
 #include "Main/VentanaPrincipal.h"
 #include "Menus/BarraCarga.h"
-#include "Red/ControlPersonajes.h"
 #include "Red/PartidaRed.h"
 #include "Sonido/DispositivoSonido.h"
 #include "Sonido/GestorDatosSonido.h"

@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <cmath>
 
-#include "Juego/GestorAplicacion.h"
-#include "Juego/GestorPerfiles.h"
-#include "Juego/Perfil.h"
+#include "Aplicacion/GestorAplicacion.h"
+#include "Juego/Perfiles/GestorPerfiles.h"
+#include "Juego/Perfiles/Perfil.h"
 #include "Main/VentanaPrincipal.h"
 #include "Sonido/DispositivoSonido.h"
 #include "utils/TablaCadenas.h"

@@ -1,7 +1,7 @@
 // The settings that the player changes in the menus.
 #pragma once
 
-#include "Juego/Dificultad.h"
+#include "Juego/Perfiles/Dificultad.h"
 #include "Menus/TablaMenu.h"
 #include "utils/Configuracion.h"
 

@@ -4,7 +4,7 @@
 #include <span>
 #include <utility>
 
-#include "Juego/GestorAplicacion.h"
+#include "Aplicacion/GestorAplicacion.h"
 #include "Main/BucleFrames.h"
 #include "Main/VentanaPrincipal.h"
 #include "Menus/EstiloMenu.h"

@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <utility>
 
+#include "Aplicacion/GestorAplicacion.h"
 #include "Input/TeclaDeMando.h"
-#include "Juego/GestorAplicacion.h"
 #include "LibreriaGrafica/TextoPartido.h"
 #include "Menus/EstiloMenu.h"
 

@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "utils/PantallaVentanas.h"
+#include "Ventanas/PantallaVentanas.h"
 
 // The last answer is the one that changes nothing: Esc and the right button give it, and the focus is on it
 // at first.

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "Input/ConfiguracionTeclas.h"
-#include "utils/V_Ventana.h"
+#include "Ventanas/V_Ventana.h"
 
 class PantallaConMenu;
 

@@ -1,12 +1,12 @@
 // The menus of a running mission.
 #include <cstdio>
 
-#include "Juego/GestorAplicacion.h"
-#include "Juego/ListaMisiones.h"
-#include "Juego/OrdenesTeclado.h"
-#include "Juego/Partida.h"
-#include "Juego/Perfil.h"
-#include "Juego/VentanasPartida.h"
+#include "Aplicacion/GestorAplicacion.h"
+#include "Aplicacion/OrdenesTeclado.h"
+#include "Juego/Partida/Partida.h"
+#include "Juego/Partida/VentanasPartida.h"
+#include "Juego/Perfiles/ListaMisiones.h"
+#include "Juego/Perfiles/Perfil.h"
 #include "Menus/Menus.h"
 #include "Menus/PantallaConMenu.h"
 #include "Menus/PartidasGuardadas.h"

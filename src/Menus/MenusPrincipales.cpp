@@ -1,9 +1,9 @@
 // The menus outside a mission.
 #include <algorithm>
 
-#include "Juego/GestorAplicacion.h"
-#include "Juego/GestorPerfiles.h"
-#include "Juego/Perfil.h"
+#include "Aplicacion/GestorAplicacion.h"
+#include "Juego/Perfiles/GestorPerfiles.h"
+#include "Juego/Perfiles/Perfil.h"
 #include "Main/BucleFrames.h"
 #include "Menus/AjustesMenu.h"
 #include "Menus/Menus.h"

@@ -1,10 +1,10 @@
 // The menus of a network game: the connection, the sessions found on it, the lobby, and the menu in play.
 #include <algorithm>
 
-#include "Juego/CodigosBicho.h"
-#include "Juego/GestorAplicacion.h"
-#include "Juego/Partida.h"
-#include "Juego/VentanasPartida.h"
+#include "Aplicacion/GestorAplicacion.h"
+#include "Juego/Bicho/CodigosBicho.h"
+#include "Juego/Partida/Partida.h"
+#include "Juego/Partida/VentanasPartida.h"
 #include "LibreriaGrafica/TextoPartido.h"
 #include "Menus/EstiloMenu.h"
 #include "Menus/Menus.h"

@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <utility>
 
+#include "Aplicacion/GestorAplicacion.h"
 #include "Input/TeclaDeMando.h"
-#include "Juego/GestorAplicacion.h"
-#include "Juego/Partida.h"
+#include "Juego/Partida/Partida.h"
 #include "Juego/Ruidos/GestorMusica.h"
 #include "Menus/EstiloMenu.h"
 #include "utils/Configuracion.h"

@@ -7,12 +7,12 @@
 #include <string>
 #include <vector>
 
-#include "Juego/Pantalla.h"
+#include "Aplicacion/Pantalla.h"
 #include "Menus/CuadroMenu.h"
 #include "Menus/MenuConfTeclado.h"
 #include "Menus/VentanaMenu.h"
 #include "Sonido/Musica.h"
-#include "utils/PantallaVentanas.h"
+#include "Ventanas/PantallaVentanas.h"
 
 class PantallaConMenu : public Pantalla {
  public:

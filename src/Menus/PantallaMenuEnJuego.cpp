@@ -1,8 +1,8 @@
 #include "Menus/PantallaMenuEnJuego.h"
 
-#include "Juego/GestorAplicacion.h"
-#include "Juego/Partida.h"
-#include "Juego/VentanasPartida.h"
+#include "Aplicacion/GestorAplicacion.h"
+#include "Juego/Partida/Partida.h"
+#include "Juego/Partida/VentanasPartida.h"
 #include "LibreriaGrafica/AreaDibujo.h"
 #include "Menus/Menus.h"
 

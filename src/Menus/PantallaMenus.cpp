@@ -2,8 +2,8 @@
 
 #include <utility>
 
-#include "Juego/GestorAplicacion.h"
-#include "Juego/Perfil.h"
+#include "Aplicacion/GestorAplicacion.h"
+#include "Juego/Perfiles/Perfil.h"
 #include "LibreriaGrafica/AreaDibujo.h"
 #include "Main/BucleFrames.h"
 #include "Menus/EstiloMenu.h"

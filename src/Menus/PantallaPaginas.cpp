@@ -1,8 +1,8 @@
 #include "Menus/PantallaPaginas.h"
 
 #include "Input/TeclaDeMando.h"
-#include "Juego/Partida.h"
-#include "Juego/VentanasPartida.h"
+#include "Juego/Partida/Partida.h"
+#include "Juego/Partida/VentanasPartida.h"
 #include "Menus/EstiloMenu.h"
 #include "Menus/VentanaColeccionario.h"
 #include "Menus/VentanaLibreta.h"

@@ -1,8 +1,8 @@
 // The screens of the notebook and of the album, behind which the mission stands still.
 #pragma once
 
-#include "Juego/Pantalla.h"
-#include "utils/PantallaVentanas.h"
+#include "Aplicacion/Pantalla.h"
+#include "Ventanas/PantallaVentanas.h"
 
 class VentanaPaginas;
 

@@ -1,7 +1,7 @@
 #include "Menus/PantallaPrueba.h"
 
+#include "Aplicacion/GestorAplicacion.h"
 #include "Input/TeclaDeMando.h"
-#include "Juego/GestorAplicacion.h"
 #include "Menus/EstiloMenu.h"
 
 void PantallaPrueba::Pinta(const AreaDibujo& area) {

@@ -1,7 +1,7 @@
 // A screen for developers, which only shows that a picture and its letters reach the window.
 #pragma once
 
-#include "Juego/Pantalla.h"
+#include "Aplicacion/Pantalla.h"
 
 class PantallaPrueba final : public Pantalla {
  public:

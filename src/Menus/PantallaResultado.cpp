@@ -1,9 +1,9 @@
 #include "Menus/PantallaResultado.h"
 
-#include "Juego/GestorAplicacion.h"
+#include "Aplicacion/GestorAplicacion.h"
 #include "Juego/Intendencia/ReglasMision.h"
-#include "Juego/Partida.h"
-#include "Juego/Perfil.h"
+#include "Juego/Partida/Partida.h"
+#include "Juego/Perfiles/Perfil.h"
 #include "LibreriaGrafica/TextoPartido.h"
 #include "Menus/EstiloMenu.h"
 #include "Menus/Menus.h"

@@ -2,7 +2,7 @@
 // its numbers and its score.
 #pragma once
 
-#include "Juego/FinalMision.h"
+#include "Juego/Intendencia/FinalMision.h"
 #include "LibreriaGrafica/LibreriaGrafica.h"
 #include "Menus/PantallaConMenu.h"
 

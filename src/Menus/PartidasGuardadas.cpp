@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cstdio>
 
-#include "Juego/Perfil.h"
+#include "Juego/Perfiles/Perfil.h"
 #include "Menus/Menus.h"
 #include "Menus/PantallaConMenu.h"
 

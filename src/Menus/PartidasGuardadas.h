@@ -3,7 +3,7 @@
 
 #include <string>
 
-#include "Juego/ProgresoPerfil.h"
+#include "Juego/Perfiles/ProgresoPerfil.h"
 #include "Menus/TablaMenu.h"
 
 std::string TextoTiempo(const TiempoMision& t);

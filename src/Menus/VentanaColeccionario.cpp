@@ -1,8 +1,8 @@
 #include "Menus/VentanaColeccionario.h"
 
-#include "Juego/GestorAplicacion.h"
+#include "Aplicacion/GestorAplicacion.h"
 #include "Juego/Intendencia/ReglasMision.h"
-#include "Juego/Partida.h"
+#include "Juego/Partida/Partida.h"
 #include "Menus/EstiloMenu.h"
 #include "utils/Configuracion.h"
 

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "LibreriaGrafica/ReproductorVideo.h"
-#include "utils/PantallaVentanas.h"
+#include "Ventanas/PantallaVentanas.h"
 
 class VentanaIntro final : public ManejadorEventos {
  public:

@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "Juego/Bicho.h"
-#include "Juego/GestorAplicacion.h"
+#include "Aplicacion/GestorAplicacion.h"
+#include "Juego/Bicho/Bicho.h"
 #include "Juego/Intendencia/ReglasMision.h"
-#include "Juego/Partida.h"
+#include "Juego/Partida/Partida.h"
 #include "LibreriaGrafica/TextoPartido.h"
 #include "Menus/EstiloMenu.h"
 #include "utils/GestorNotacion.h"

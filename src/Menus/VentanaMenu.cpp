@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <utility>
 
-#include "Juego/GestorAplicacion.h"
+#include "Aplicacion/GestorAplicacion.h"
 #include "Menus/EstiloMenu.h"
 #include "Menus/PantallaConMenu.h"
 #include "utils/TablaCadenas.h"

@@ -7,7 +7,7 @@
 
 #include "Menus/CampoTexto.h"
 #include "Menus/TablaMenu.h"
-#include "utils/V_Ventana.h"
+#include "Ventanas/V_Ventana.h"
 
 // The pointer and the arrow keys move the same focus. Rows that don't fit scroll; the one that leads back
 // always shows.

@@ -1,7 +1,7 @@
 #include "Menus/VentanaPaginas.h"
 
+#include "Aplicacion/GestorAplicacion.h"
 #include "Input/TeclaDeMando.h"
-#include "Juego/GestorAplicacion.h"
 #include "Menus/EstiloMenu.h"
 
 Rect VentanaPaginas::Sitio(Mando mando) {

@@ -1,7 +1,7 @@
 // What the notebook and the album share: a book over the mission, whose pages the player turns.
 #pragma once
 
-#include "utils/V_Ventana.h"
+#include "Ventanas/V_Ventana.h"
 
 class VentanaPaginas : public V_Ventana {
  public:

@@ -1,6 +1,6 @@
 #include "Red/ChatRed.h"
 
-#include "Juego/GestorAplicacion.h"
+#include "Aplicacion/GestorAplicacion.h"
 #include "LibreriaGrafica/AreaDibujo.h"
 #include "Plataforma/PaqueteRed.h"
 #include "utils/TablaCadenas.h"

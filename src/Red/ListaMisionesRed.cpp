@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "Juego/GestorPerfiles.h"
-#include "Juego/ListaMisiones.h"
-#include "Juego/Perfil.h"
+#include "Juego/Perfiles/GestorPerfiles.h"
+#include "Juego/Perfiles/ListaMisiones.h"
+#include "Juego/Perfiles/Perfil.h"
 #include "utils/GestorNotacion.h"
 #include "utils/SistemaFicheros.h"
 #include "utils/TablaCadenas.h"

@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "Juego/NombreMision.h"
+#include "utils/NombreMision.h"
 
 enum class TipoMisionRed { Desconocido = -1, Cooperativa, Versus };
 

@@ -4,12 +4,12 @@
 #include <cstdio>
 #include <utility>
 
+#include "Aplicacion/GestorAplicacion.h"
+#include "Aplicacion/OrdenesTeclado.h"
 #include "Input/DispositivoRaton.h"
-#include "Juego/GestorAplicacion.h"
-#include "Juego/GestorPerfiles.h"
-#include "Juego/OrdenesTeclado.h"
-#include "Juego/Partida.h"
-#include "Juego/Perfil.h"
+#include "Juego/Partida/Partida.h"
+#include "Juego/Perfiles/GestorPerfiles.h"
+#include "Juego/Perfiles/Perfil.h"
 #include "Main/BucleFrames.h"
 #include "Plataforma/Cuadros.h"
 #include "Plataforma/Reloj.h"

@@ -6,8 +6,8 @@
 #include <optional>
 #include <string>
 
-#include "Juego/FinalMision.h"
-#include "Juego/Pantalla.h"
+#include "Aplicacion/Pantalla.h"
+#include "Juego/Intendencia/FinalMision.h"
 #include "LibreriaGrafica/LibreriaGrafica.h"
 #include "Red/AnilloTicks.h"
 #include "Red/ChatRed.h"

@@ -3,7 +3,7 @@
 #include <cstdio>
 #include <utility>
 
-#include "Juego/GestorAplicacion.h"
+#include "Aplicacion/GestorAplicacion.h"
 #include "Plataforma/Reloj.h"
 #include "Red/PartidaRed.h"
 #include "utils/TablaCadenas.h"

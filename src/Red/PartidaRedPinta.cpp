@@ -1,7 +1,7 @@
 // What a network game shows over the screen, and the keys that it takes before the screen does.
 #include <cstdio>
 
-#include "Juego/GestorAplicacion.h"
+#include "Aplicacion/GestorAplicacion.h"
 #include "LibreriaGrafica/AreaDibujo.h"
 #include "LibreriaGrafica/TextoPartido.h"
 #include "Plataforma/Reloj.h"

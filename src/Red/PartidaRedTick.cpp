@@ -2,11 +2,11 @@
 #include <bit>
 #include <utility>
 
-#include "Juego/Bicho.h"
+#include "Aplicacion/GestorAplicacion.h"
+#include "Juego/Bicho/Bicho.h"
 #include "Juego/Briefing/PantallaBriefingRed.h"
-#include "Juego/GestorAplicacion.h"
 #include "Juego/Intendencia/ReglasMision.h"
-#include "Juego/Partida.h"
+#include "Juego/Partida/Partida.h"
 #include "Plataforma/Reloj.h"
 #include "Red/PartidaRed.h"
 #include "utils/Configuracion.h"

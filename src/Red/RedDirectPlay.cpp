@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "Red/ControlPersonajes.h"
+#include "Juego/Ordenes/ControlPersonajes.h"
 
 bool RedDirectPlay::EligeConexion(ConexionRed conexion, std::string_view direccion) {
   Cierra();

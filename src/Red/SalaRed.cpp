@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <utility>
 
-#include "Juego/GestorAplicacion.h"
-#include "Juego/Perfil.h"
+#include "Aplicacion/GestorAplicacion.h"
+#include "Juego/Perfiles/Perfil.h"
 #include "Red/ChatRed.h"
 
 using enum TipoMensajeRed;

@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "Red/ControlPersonajes.h"
+#include "Juego/Ordenes/ControlPersonajes.h"
 #include "Red/ListaMisionesRed.h"
 #include "Red/SesionRed.h"
 

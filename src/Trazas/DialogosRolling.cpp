@@ -2,8 +2,8 @@
 
 #include <memory>
 
-#include "Juego/GestorAplicacion.h"
-#include "Juego/Perfil.h"
+#include "Aplicacion/GestorAplicacion.h"
+#include "Juego/Perfiles/Perfil.h"
 #include "Main/VentanaPrincipal.h"
 #include "Plataforma/Cuadros.h"
 #include "Plataforma/Ficheros.h"

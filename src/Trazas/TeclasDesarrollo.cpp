@@ -1,6 +1,6 @@
 #include "Trazas/TeclasDesarrollo.h"
 
-#include "Juego/GestorAplicacion.h"
+#include "Aplicacion/GestorAplicacion.h"
 #include "Trazas/DialogoVariables.h"
 
 namespace {

@@ -1,7 +1,7 @@
 #include <fstream>
 
 #include "EntornoPrograma.h"
-#include "Juego/Partida.h"
+#include "Juego/Partida/Partida.h"
 #include "LibreriaGrafica/Imagen.h"
 #include "Plataforma/Cuadros.h"
 #include "Plataforma/Ventana.h"

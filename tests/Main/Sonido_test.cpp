@@ -1,11 +1,11 @@
-#include "EngineGrafico/GestorEscenarios.h"
 #include "EntornoPrograma.h"
-#include "Juego/Bicho.h"
-#include "Juego/Escenario.h"
-#include "Juego/Orden.h"
-#include "Juego/Partida.h"
+#include "Juego/Bicho/Bicho.h"
+#include "Juego/Escena/GestorEscenarios.h"
+#include "Juego/Ordenes/Orden.h"
+#include "Juego/Partida/Partida.h"
 #include "Juego/Ruidos/GestorMusica.h"
 #include "Juego/Ruidos/Ruidos.h"
+#include "Juego/Suelo/Escenario.h"
 #include "Sonido/FachadaSonido.h"
 
 namespace {

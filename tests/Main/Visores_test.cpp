@@ -2,15 +2,15 @@
 #include <cmath>
 #include <fstream>
 
-#include "EngineGrafico/EscenarioGrafico.h"
+#include "Aplicacion/GestorAplicacion.h"
 #include "EngineGrafico/GEFondo3D.h"
 #include "EngineGrafico/VistaFondo.h"
 #include "EntornoPrograma.h"
-#include "Juego/Bicho.h"
-#include "Juego/Escenario.h"
-#include "Juego/GestorAplicacion.h"
-#include "Juego/Partida.h"
-#include "Juego/VentanasPartida.h"
+#include "Juego/Bicho/Bicho.h"
+#include "Juego/Escena/EscenarioGrafico.h"
+#include "Juego/Partida/Partida.h"
+#include "Juego/Partida/VentanasPartida.h"
+#include "Juego/Suelo/Escenario.h"
 #include "LibreriaGrafica/AreaDibujo.h"
 #include "LibreriaGrafica/Superficie.h"
 #include "Plataforma/Ventana.h"

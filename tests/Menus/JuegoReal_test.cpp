@@ -2,8 +2,8 @@
 // display.
 #include <cstdlib>
 
-#include "Juego/Partida.h"
-#include "Juego/VentanasPartida.h"
+#include "Juego/Partida/Partida.h"
+#include "Juego/Partida/VentanasPartida.h"
 #include "Main/EntornoPrograma.h"
 #include "Plataforma/Reloj.h"
 #include "Plataforma/Ventana.h"

@@ -1,5 +1,5 @@
 #include "EntornoMenus.h"
-#include "Juego/Partida.h"
+#include "Juego/Partida/Partida.h"
 
 // From the first menu through a mission and back, with the keys alone, as on a first day and on the next.
 TEST_F(EntornoMenus, AMissionIsPlayedSavedLeftAndGoneOnWith) {

@@ -1,14 +1,14 @@
 // Missions of the sample, played to their end.
 #include "EntornoMenus.h"
-#include "Juego/Comportamientos/DatosPuertaSector.h"
-#include "Juego/Bicho.h"
-#include "Juego/Escenario.h"
-#include "Juego/Impacto.h"
+#include "Juego/Bicho/Bicho.h"
+#include "Juego/Bicho/DatosPuertaSector.h"
+#include "Juego/Bicho/Impacto.h"
 #include "Juego/Intendencia/ReglasMision.h"
-#include "Juego/Orden.h"
-#include "Juego/Partida.h"
-#include "Juego/Perfil.h"
-#include "Juego/VentanasPartida.h"
+#include "Juego/Ordenes/Orden.h"
+#include "Juego/Partida/Partida.h"
+#include "Juego/Partida/VentanasPartida.h"
+#include "Juego/Perfiles/Perfil.h"
+#include "Juego/Suelo/Escenario.h"
 #include "comun/Png.h"
 
 namespace {

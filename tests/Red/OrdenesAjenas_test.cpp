@@ -1,11 +1,11 @@
 // Another player's machine may send any verb with any operands, and not only what a tool would make.
 #include <cstdlib>
 
-#include "Juego/Escenario.h"
 #include "Juego/Intendencia/ReglasMision.h"
 #include "Juego/Interfaz/EntornoInterfaz.h"
-#include "Juego/Orden.h"
-#include "Juego/OrdenEnRed.h"
+#include "Juego/Ordenes/Orden.h"
+#include "Juego/Ordenes/OrdenEnRed.h"
+#include "Juego/Suelo/Escenario.h"
 #include "utils/FlujoMemoria.h"
 #include "utils/GeneradorAleatorio.h"
 

@@ -4,10 +4,10 @@
 
 #include <chrono>
 
-#include "Juego/Escenario.h"
 #include "Juego/Intendencia/ReglasMision.h"
 #include "Juego/Interfaz/EntornoInterfaz.h"
-#include "Juego/Orden.h"
+#include "Juego/Ordenes/Orden.h"
+#include "Juego/Suelo/Escenario.h"
 #include "Red/PartidaRed.h"
 
 namespace {

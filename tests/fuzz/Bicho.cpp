@@ -1,7 +1,7 @@
 // An entity's definition, and its record in a saved game.
-#include "Juego/Bicho.h"
+#include "Juego/Bicho/Bicho.h"
 
-#include "Juego/Mundo.h"
+#include "Juego/Mundo/Mundo.h"
 #include "comun/Suelos.h"
 #include "utils/FlujoMemoria.h"
 #include "utils/GestorNotacion.h"

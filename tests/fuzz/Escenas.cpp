@@ -8,7 +8,7 @@
 #include "Juego/Briefing/GuionBriefing.h"
 #include "Juego/Briefing/GuionTutorial.h"
 #include "Juego/Briefing/Interludio.h"
-#include "Juego/Partida.h"
+#include "Juego/Partida/Partida.h"
 #include "LibreriaGrafica/AreaDibujo.h"
 #include "LibreriaGrafica/Superficie.h"
 #include "comun/Carpetas.h"

@@ -1,7 +1,7 @@
 // The script groups of a mission: compiled, run for a few ticks, and their record in a saved game.
 #include "Juego/Guiones/ListaGruposScript.h"
 #include "Juego/Guiones/ScriptEnCurso.h"
-#include "Juego/Mundo.h"
+#include "Juego/Mundo/Mundo.h"
 #include "comun/Suelos.h"
 #include "utils/GestorNotacion.h"
 

@@ -4,8 +4,8 @@
 #include <filesystem>
 #include <fstream>
 
-#include "Juego/Mundo.h"
-#include "Juego/SeccionMundo.h"
+#include "Juego/Mundo/Mundo.h"
+#include "Juego/Mundo/SeccionMundo.h"
 #include "comun/Suelos.h"
 #include "utils/GestorNotacion.h"
 #include "utils/SistemaFicheros.h"

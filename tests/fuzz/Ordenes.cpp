@@ -1,11 +1,11 @@
 // The orders of other players, as their messages bring them.
 #include <cstdlib>
 
-#include "Juego/Bicho.h"
-#include "Juego/Comportamiento.h"
-#include "Juego/DespachadorOrdenes.h"
-#include "Juego/Mundo.h"
-#include "Juego/Orden.h"
+#include "Juego/Bicho/Bicho.h"
+#include "Juego/Bicho/Comportamiento.h"
+#include "Juego/Mundo/Mundo.h"
+#include "Juego/Ordenes/DespachadorOrdenes.h"
+#include "Juego/Ordenes/Orden.h"
 #include "comun/Suelos.h"
 #include "utils/FlujoMemoria.h"
 

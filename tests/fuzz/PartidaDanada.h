@@ -6,8 +6,8 @@
 #include <filesystem>
 #include <fstream>
 
-#include "Juego/Bicho.h"
-#include "Juego/Partida.h"
+#include "Juego/Bicho/Bicho.h"
+#include "Juego/Partida/Partida.h"
 #include "comun/Suelos.h"
 #include "utils/GestorNotacion.h"
 #include "utils/SistemaFicheros.h"

@@ -4,13 +4,13 @@
 
 #include <utility>
 
-#include "Juego/Bicho.h"
+#include "Juego/Bicho/Bicho.h"
+#include "Juego/Bicho/Referencias.h"
 #include "Juego/Caminos/CaminosMundo.h"
-#include "Juego/Comportamientos/ComporUsuario.h"
+#include "Juego/Equipo/ComporUsuario.h"
 #include "Juego/Geometria/PosicionNombrada.h"
-#include "Juego/Mundo.h"
+#include "Juego/Mundo/Mundo.h"
 #include "Juego/Patrullas/EntePatrulla.h"
-#include "Juego/Referencias.h"
 
 AUDetenido::AUDetenido()
     : AccionFases({.id = IdAccion::Detenido, .capacidades = EstadoPersonaje::kSeRinde}) {}

@@ -4,9 +4,9 @@
 
 #include "Juego/Armas/ComporExplosivos.h"
 #include "Juego/Armas/Montones.h"
-#include "Juego/Comportamientos/ComporUsuario.h"
-#include "Juego/Referencias.h"
-#include "Juego/Sector.h"
+#include "Juego/Bicho/Referencias.h"
+#include "Juego/Equipo/ComporUsuario.h"
+#include "Juego/Suelo/Sector.h"
 #include "utils/FlujoMemoria.h"
 
 namespace {

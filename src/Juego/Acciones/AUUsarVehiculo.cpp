@@ -1,7 +1,7 @@
 #include "Juego/Acciones/AUUsarVehiculo.h"
 
-#include "Juego/Comportamientos/ComporUsuario.h"
-#include "Juego/Escenario.h"
+#include "Juego/Equipo/ComporUsuario.h"
+#include "Juego/Suelo/Escenario.h"
 #include "Juego/Vehiculos/DescriptorVehiculo.h"
 
 bool AUUsarVehiculo::Dentro() const { return Actor().usaHabitaculo && Actor().GetTransporte(); }

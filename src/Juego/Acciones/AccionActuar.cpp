@@ -1,7 +1,7 @@
 #include "Juego/Acciones/AccionActuar.h"
 
-#include "Juego/Bicho.h"
-#include "Juego/Comportamientos/ComporUsuario.h"
+#include "Juego/Bicho/Bicho.h"
+#include "Juego/Equipo/ComporUsuario.h"
 
 void AccionActuar::Empieza() {
   Bicho* objetivo = Objetivo();

@@ -6,8 +6,8 @@
 
 #include "Juego/Acciones/AccionFases.h"
 #include "Juego/Animadores/NombresAnimacion.h"
-#include "Juego/EstadoPersonaje.h"
-#include "Juego/Impacto.h"
+#include "Juego/Bicho/EstadoPersonaje.h"
+#include "Juego/Bicho/Impacto.h"
 
 struct FilaActuar {
   // Of the actor: upright, crouched, and the same two over somebody who lies. Those that it lacks fall back

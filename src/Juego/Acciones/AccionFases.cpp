@@ -1,8 +1,8 @@
 #include "Juego/Acciones/AccionFases.h"
 
-#include "Juego/Bicho.h"
-#include "Juego/Comportamientos/ComporUsuario.h"
-#include "Juego/Sentidos/DummyBicho.h"
+#include "Juego/Bicho/Bicho.h"
+#include "Juego/Bicho/DummyBicho.h"
+#include "Juego/Equipo/ComporUsuario.h"
 #include "utils/SerializaIndice.h"
 
 bool AccionFases::Preparar(const ElementoNotacion&) { return preparada = true; }

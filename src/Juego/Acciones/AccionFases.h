@@ -3,8 +3,8 @@
 
 #include <cstdint>
 
-#include "Juego/AccionUsuario.h"
-#include "Juego/Orden.h"
+#include "Juego/Equipo/AccionUsuario.h"
+#include "Juego/Ordenes/Orden.h"
 
 // What an action says of its character every tick, running or not, in the words of EstadoPersonaje.
 struct FilaAccion {

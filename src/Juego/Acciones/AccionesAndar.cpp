@@ -2,9 +2,9 @@
 
 #include <utility>
 
-#include "Juego/Bicho.h"
+#include "Juego/Bicho/Bicho.h"
 #include "Juego/Caminos/Transitabilidad.h"
-#include "Juego/Comportamientos/ComporUsuario.h"
+#include "Juego/Equipo/ComporUsuario.h"
 #include "Juego/Peaton/MotorPeaton.h"
 #include "utils/Informe.h"
 #include "utils/SerializaIndice.h"

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "Juego/Acciones/AccionFases.h"
-#include "Juego/EstadoLogico.h"
+#include "Juego/Bicho/EstadoLogico.h"
 
 // Goes to the order's point, or as near to it as one can stand; with the modifier it runs.
 class AccionAndar : public AccionFases {

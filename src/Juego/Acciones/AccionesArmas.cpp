@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <array>
 
-#include "Juego/Comportamientos/ComporUsuario.h"
-#include "Juego/Herramientas/Blancos.h"
-#include "Juego/Referencias.h"
+#include "Juego/Armas/Blancos.h"
+#include "Juego/Bicho/Referencias.h"
+#include "Juego/Equipo/ComporUsuario.h"
 #include "Juego/Visores/Drama.h"
 
 namespace {

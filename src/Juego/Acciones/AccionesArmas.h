@@ -2,8 +2,8 @@
 #pragma once
 
 #include "Juego/Acciones/AccionFases.h"
-#include "Juego/Armas/DatosObjeto.h"
-#include "Juego/EstadoPersonaje.h"
+#include "Juego/Bicho/DatosObjeto.h"
+#include "Juego/Bicho/EstadoPersonaje.h"
 
 // A rifle's sight, held in a far window to shoot at what lies behind that.
 class MiraEnVentana {

@@ -1,11 +1,11 @@
 #include "Juego/Acciones/AccionesCargar.h"
 
-#include "Juego/Armas/DatosObjeto.h"
 #include "Juego/Armas/ObjetosLlevados.h"
 #include "Juego/Armas/SitioJunto.h"
+#include "Juego/Bicho/DatosObjeto.h"
 #include "Juego/Caminos/Transitabilidad.h"
-#include "Juego/Comportamientos/ComporUsuario.h"
-#include "Juego/Mundo.h"
+#include "Juego/Equipo/ComporUsuario.h"
+#include "Juego/Mundo/Mundo.h"
 #include "Juego/Peaton/MotorPeaton.h"
 #include "utils/SerializaIndice.h"
 

@@ -2,13 +2,13 @@
 
 #include <utility>
 
-#include "Juego/Comportamientos/ComporUsuario.h"
-#include "Juego/Comportamientos/DatosEscala.h"
-#include "Juego/Comportamientos/DatosPuertaSector.h"
+#include "Juego/Bicho/DatosEscala.h"
+#include "Juego/Bicho/DatosPuertaSector.h"
 #include "Juego/Decorado/ComporInterruptor.h"
 #include "Juego/Decorado/Lugares.h"
+#include "Juego/Equipo/ComporUsuario.h"
 #include "Juego/Intendencia/ReglasMision.h"
-#include "Juego/Mundo.h"
+#include "Juego/Mundo/Mundo.h"
 #include "Juego/Visores/Drama.h"
 #include "utils/ElementoNotacion.h"
 #include "utils/FlujoMemoria.h"

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "Juego/Acciones/AccionesObjetos.h"
-#include "Juego/Comportamientos/ClasesUso.h"
+#include "Juego/Bicho/ClasesUso.h"
 
 // Through a door or a window, to where that leads.
 class AUUsarTransfer final : public AccionFases {

@@ -4,17 +4,17 @@
 
 #include "Juego/Armas/ComporBoteHumo.h"
 #include "Juego/Armas/ComporObjetosMision.h"
-#include "Juego/Armas/DatosObjeto.h"
+#include "Juego/Armas/CondicionesAccion.h"
 #include "Juego/Armas/Montones.h"
-#include "Juego/Comportamientos/ComporUsuario.h"
-#include "Juego/Comportamientos/DatosEscala.h"
-#include "Juego/Comportamientos/DatosPuerta.h"
-#include "Juego/Comportamientos/Transfer.h"
-#include "Juego/Geometria.h"
-#include "Juego/Herramientas/CondicionesAccion.h"
+#include "Juego/Bicho/DatosEscala.h"
+#include "Juego/Bicho/DatosObjeto.h"
+#include "Juego/Bicho/DatosPuerta.h"
+#include "Juego/Bicho/Transfer.h"
+#include "Juego/Equipo/ComporUsuario.h"
 #include "Juego/Intendencia/ReglasMision.h"
-#include "Juego/Mundo.h"
-#include "Juego/Sector.h"
+#include "Juego/Mundo/Mundo.h"
+#include "Juego/Suelo/Geometria.h"
+#include "Juego/Suelo/Sector.h"
 
 namespace {
 

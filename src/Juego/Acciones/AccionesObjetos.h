@@ -2,7 +2,7 @@
 #pragma once
 
 #include "Juego/Acciones/AccionActuar.h"
-#include "Juego/TipoBicho.h"
+#include "Juego/Bicho/TipoBicho.h"
 
 class AUCoger final : public AccionActuar {
  public:

@@ -1,12 +1,12 @@
 #include "Juego/Acciones/AccionesSigilo.h"
 
-#include "Juego/Bicho.h"
-#include "Juego/Comportamientos/ComporUsuario.h"
-#include "Juego/Escenario.h"
-#include "Juego/Geometria.h"
+#include "Juego/Bicho/Bicho.h"
+#include "Juego/Bicho/Referencias.h"
+#include "Juego/Equipo/ComporUsuario.h"
 #include "Juego/Peaton/MotorPeaton.h"
-#include "Juego/Referencias.h"
 #include "Juego/Ruidos/Ruidos.h"
+#include "Juego/Suelo/Escenario.h"
+#include "Juego/Suelo/Geometria.h"
 
 namespace {
 

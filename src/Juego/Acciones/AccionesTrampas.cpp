@@ -3,10 +3,10 @@
 #include "Juego/Armas/ComporSenuelos.h"
 #include "Juego/Armas/ComporTrampas.h"
 #include "Juego/Armas/Montones.h"
-#include "Juego/Comportamientos/ComporUsuario.h"
+#include "Juego/Bicho/Referencias.h"
 #include "Juego/Decorado/Enseres.h"
-#include "Juego/Escenario.h"
-#include "Juego/Referencias.h"
+#include "Juego/Equipo/ComporUsuario.h"
+#include "Juego/Suelo/Escenario.h"
 #include "utils/FlujoMemoria.h"
 
 // --- At a point ---

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "Juego/Acciones/AccionesObjetos.h"
-#include "Juego/Bicho.h"
+#include "Juego/Bicho/Bicho.h"
 
 struct FilaPoner {
   IdAccion id;

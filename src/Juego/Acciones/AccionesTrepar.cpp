@@ -2,16 +2,16 @@
 
 #include <vector>
 
-#include "Juego/Comportamientos/ClasesUso.h"
-#include "Juego/Comportamientos/ComporUsuario.h"
-#include "Juego/Comportamientos/DatosEscala.h"
-#include "Juego/Comportamientos/Transfer.h"
+#include "Juego/Bicho/ClasesUso.h"
+#include "Juego/Bicho/DatosEscala.h"
+#include "Juego/Bicho/Referencias.h"
+#include "Juego/Bicho/Transfer.h"
 #include "Juego/Cuerdas/Cable.h"
 #include "Juego/Decorado/Lugares.h"
-#include "Juego/LugaresBorde.h"
+#include "Juego/Equipo/ComporUsuario.h"
 #include "Juego/Peaton/MotorPeaton.h"
-#include "Juego/Referencias.h"
-#include "Juego/Sector.h"
+#include "Juego/Suelo/LugaresBorde.h"
+#include "Juego/Suelo/Sector.h"
 
 // --- What they share ---
 

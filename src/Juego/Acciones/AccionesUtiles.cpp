@@ -1,18 +1,18 @@
 #include "Juego/Acciones/AccionesUtiles.h"
 
+#include "Juego/Armas/Blancos.h"
 #include "Juego/Armas/ComporExplosivos.h"
 #include "Juego/Armas/ComporFuegos.h"
 #include "Juego/Armas/ComporObjetosMision.h"
 #include "Juego/Armas/EfectoAccion.h"
 #include "Juego/Armas/MinaSubmarina.h"
 #include "Juego/Armas/Montones.h"
-#include "Juego/Comportamientos/ComporUsuario.h"
-#include "Juego/Herramientas/Blancos.h"
-#include "Juego/Herramientas/Rasgos.h"
-#include "Juego/Mundo.h"
+#include "Juego/Bicho/Rasgos.h"
+#include "Juego/Bicho/Referencias.h"
+#include "Juego/Equipo/ComporUsuario.h"
+#include "Juego/Mundo/Mundo.h"
 #include "Juego/Peaton/MotorPeaton.h"
 #include "Juego/Peaton/TablaVariacionAndar.h"
-#include "Juego/Referencias.h"
 
 namespace {
 

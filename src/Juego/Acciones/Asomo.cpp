@@ -2,12 +2,12 @@
 
 #include <utility>
 
-#include "Juego/Animador.h"
-#include "Juego/Comportamientos/Transfer.h"
+#include "Juego/Animadores/Animador.h"
+#include "Juego/Bicho/DummyBicho.h"
+#include "Juego/Bicho/Motor.h"
+#include "Juego/Bicho/Referencias.h"
+#include "Juego/Bicho/Transfer.h"
 #include "Juego/Interfaz/EncuadreVisor.h"
-#include "Juego/Motor.h"
-#include "Juego/Referencias.h"
-#include "Juego/Sentidos/DummyBicho.h"
 #include "Juego/Visores/Drama.h"
 #include "utils/FlujoMemoria.h"
 

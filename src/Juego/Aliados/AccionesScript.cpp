@@ -2,13 +2,13 @@
 
 #include "Juego/Acciones/AccionActuar.h"
 #include "Juego/Aliados/ComporAliadoScript.h"
+#include "Juego/Bicho/ClasesUso.h"
+#include "Juego/Bicho/DatosEscala.h"
+#include "Juego/Bicho/DatosPuertaSector.h"
 #include "Juego/Caminos/Transitabilidad.h"
-#include "Juego/Comportamientos/ClasesUso.h"
-#include "Juego/Comportamientos/DatosEscala.h"
-#include "Juego/Comportamientos/DatosPuertaSector.h"
 #include "Juego/Habitaculos/UsaHabitaculo.h"
 #include "Juego/Intendencia/LecturaReglas.h"
-#include "Juego/Mundo.h"
+#include "Juego/Mundo/Mundo.h"
 #include "Juego/Peaton/MotorPeaton.h"
 #include "utils/SerializaIndice.h"
 

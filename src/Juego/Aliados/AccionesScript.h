@@ -3,9 +3,9 @@
 
 #include <vector>
 
-#include "Juego/AccionScript.h"
 #include "Juego/Animadores/NombresAnimacion.h"
-#include "Juego/Orden.h"
+#include "Juego/Bicho/AccionScript.h"
+#include "Juego/Ordenes/Orden.h"
 
 class ComporAliadoScript;
 

@@ -5,8 +5,8 @@
 
 #include "Juego/Aliados/ElectorObjetivo.h"
 #include "Juego/Animadores/NombresAnimacion.h"
-#include "Juego/Mensaje.h"
-#include "Juego/Orden.h"
+#include "Juego/Bicho/Mensaje.h"
+#include "Juego/Ordenes/Orden.h"
 
 class ComporAliadoScript;
 class Disparador;

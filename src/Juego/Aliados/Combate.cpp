@@ -2,13 +2,13 @@
 #include <utility>
 
 #include "Juego/Aliados/ComporAliadoScript.h"
-#include "Juego/Comportamientos/Transfer.h"
-#include "Juego/Escenario.h"
-#include "Juego/Geometria.h"
+#include "Juego/Bicho/Referencias.h"
+#include "Juego/Bicho/Transfer.h"
 #include "Juego/Guiones/FuncionesScript.h"
 #include "Juego/Interfaz/EncuadreVisor.h"
-#include "Juego/Referencias.h"
 #include "Juego/Soldados/Marchas.h"
+#include "Juego/Suelo/Escenario.h"
+#include "Juego/Suelo/Geometria.h"
 #include "utils/SerializaIndice.h"
 
 namespace {

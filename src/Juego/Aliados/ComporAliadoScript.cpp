@@ -5,12 +5,12 @@
 #include <utility>
 
 #include "Juego/Armas/Montones.h"
-#include "Juego/Herramientas/Rasgos.h"
+#include "Juego/Bicho/Motor.h"
+#include "Juego/Bicho/Rasgos.h"
+#include "Juego/Bicho/Referencias.h"
 #include "Juego/Intendencia/LecturaReglas.h"
-#include "Juego/Motor.h"
-#include "Juego/Mundo.h"
-#include "Juego/Referencias.h"
-#include "Juego/Registros.h"
+#include "Juego/Mundo/Mundo.h"
+#include "Juego/Registros/Registros.h"
 #include "Juego/Sentidos/PercepcionMundo.h"
 #include "Juego/Soldados/Estimulo.h"
 #include "Juego/Soldados/TiposSoldado.h"

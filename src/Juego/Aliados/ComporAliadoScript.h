@@ -5,16 +5,16 @@
 #include <memory>
 #include <vector>
 
-#include "Juego/AccionScript.h"
 #include "Juego/Aliados/ActividadAliado.h"
 #include "Juego/Aliados/Parapeto.h"
 #include "Juego/Armas/Disparador.h"
-#include "Juego/Comportamiento.h"
-#include "Juego/EstadoPersonaje.h"
+#include "Juego/Bicho/AccionScript.h"
+#include "Juego/Bicho/Comportamiento.h"
+#include "Juego/Bicho/EstadoPersonaje.h"
+#include "Juego/Criaturas/GestorMuerte.h"
+#include "Juego/Criaturas/TemporizadorEventoAnimacion.h"
 #include "Juego/Guiones/TareaScript.h"
 #include "Juego/Sentidos/Vigilador.h"
-#include "Juego/UtilesCompor/GestorMuerte.h"
-#include "Juego/UtilesCompor/TemporizadorEventoAnimacion.h"
 #include "utils/GeneradorAleatorio.h"
 
 // The numbers are fixed.

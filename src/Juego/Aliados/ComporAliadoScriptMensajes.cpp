@@ -5,11 +5,11 @@
 #include "Juego/Aliados/AccionesScript.h"
 #include "Juego/Aliados/ComporAliadoScript.h"
 #include "Juego/Caminos/Transitabilidad.h"
-#include "Juego/Escenario.h"
 #include "Juego/Intendencia/ReglasMision.h"
-#include "Juego/Mundo.h"
+#include "Juego/Mundo/Mundo.h"
+#include "Juego/Mundo/Trucos.h"
 #include "Juego/Soldados/Blanco.h"
-#include "Juego/Trucos.h"
+#include "Juego/Suelo/Escenario.h"
 #include "utils/Informe.h"
 
 namespace {

@@ -3,11 +3,11 @@
 #include <utility>
 
 #include "Juego/Aliados/ComporAliadoScript.h"
+#include "Juego/Bicho/Motor.h"
+#include "Juego/Criaturas/VaPorTierra.h"
 #include "Juego/Geometria/GeometriaMundo.h"
 #include "Juego/Geometria/PosicionNombrada.h"
-#include "Juego/Motor.h"
-#include "Juego/Mundo.h"
-#include "Juego/UtilesCompor/VaPorTierra.h"
+#include "Juego/Mundo/Mundo.h"
 
 using Id = IdActividadAliado;
 

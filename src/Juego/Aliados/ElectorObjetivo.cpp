@@ -2,15 +2,15 @@
 
 #include <utility>
 
-#include "Juego/Bicho.h"
+#include "Juego/Bicho/Bicho.h"
+#include "Juego/Bicho/Oido.h"
+#include "Juego/Bicho/Referencias.h"
+#include "Juego/Bicho/Vista.h"
 #include "Juego/Guiones/TareaScript.h"
-#include "Juego/Mundo.h"
-#include "Juego/Oido.h"
-#include "Juego/Referencias.h"
+#include "Juego/Mundo/Mundo.h"
 #include "Juego/Ruidos/EventoRuido.h"
 #include "Juego/Sentidos/PercepcionMundo.h"
 #include "Juego/Soldados/Estimulo.h"
-#include "Juego/Vista.h"
 #include "utils/SerializaIndice.h"
 
 namespace {

@@ -3,7 +3,7 @@
 
 #include <optional>
 
-#include "Juego/ReferenciaPosicionBicho.h"
+#include "Juego/Bicho/ReferenciaPosicionBicho.h"
 
 // The marks (Bicho::marcas) that it looks for, beside those of soldiers.
 inline constexpr uint64_t kMarcaBlindado = 0x10000, kMarcaPresoAtado = 0x80000000;

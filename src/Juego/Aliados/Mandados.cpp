@@ -3,8 +3,8 @@
 #include <array>
 #include <utility>
 
-#include "Juego/AccionUsuario.h"
 #include "Juego/Aliados/ComporAliadoScript.h"
+#include "Juego/Equipo/AccionUsuario.h"
 #include "Juego/Interfaz/Voces.h"
 #include "utils/FlujoMemoria.h"
 

@@ -1,9 +1,9 @@
 #include "Juego/Aliados/Parapeto.h"
 
-#include "Juego/Bicho.h"
-#include "Juego/Comportamientos/Transfer.h"
+#include "Juego/Bicho/Bicho.h"
+#include "Juego/Bicho/Transfer.h"
 #include "Juego/Escena/AnimSimple.h"
-#include "Juego/Geometria.h"
+#include "Juego/Suelo/Geometria.h"
 #include "utils/SerializaIndice.h"
 
 namespace {

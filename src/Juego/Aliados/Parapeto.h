@@ -3,7 +3,7 @@
 
 #include <memory>
 
-#include "Juego/Impacto.h"
+#include "Juego/Bicho/Impacto.h"
 
 class AnimSimple;
 class FlujoMemoria;

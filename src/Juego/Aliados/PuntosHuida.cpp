@@ -1,10 +1,10 @@
 #include "Juego/Aliados/PuntosHuida.h"
 
-#include "Juego/Escenario.h"
 #include "Juego/Geometria/GeometriaMundo.h"
 #include "Juego/Geometria/PosicionNombrada.h"
 #include "Juego/Intendencia/LecturaReglas.h"
-#include "Juego/Mundo.h"
+#include "Juego/Mundo/Mundo.h"
+#include "Juego/Suelo/Escenario.h"
 
 bool PuntosHuida::Lee(const ElementoNotacion& seccion) {
   for (const ElementoNotacion& e : Elementos(seccion.GetHijo("PUNTOS_HUIDA_DISIMULO"))) {

@@ -3,13 +3,13 @@
 #include <cmath>
 #include <utility>
 
-#include "EngineGrafico/GestorEscenarios.h"
-#include "Juego/Bicho.h"
-#include "Juego/Comportamientos/ComporPisada.h"
-#include "Juego/Motor.h"
-#include "Juego/Mundo.h"
-#include "Juego/PuntoManejo.h"
-#include "Juego/Sector.h"
+#include "Juego/Bicho/Bicho.h"
+#include "Juego/Bicho/Motor.h"
+#include "Juego/Bicho/PuntoManejo.h"
+#include "Juego/Escena/GestorEscenarios.h"
+#include "Juego/Mundo/Mundo.h"
+#include "Juego/Sentidos/ComporPisada.h"
+#include "Juego/Suelo/Sector.h"
 #include "utils/FlujoMemoria.h"
 #include "utils/Matematica.h"
 

@@ -3,7 +3,7 @@
 
 #include <cstdint>
 
-#include "Juego/Accion.h"
+#include "Juego/Bicho/Accion.h"
 #include "utils/Tipos.h"
 
 class Ac_DejarPisadasGraficas final : public Accion {

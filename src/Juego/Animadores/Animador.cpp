@@ -1,21 +1,21 @@
 // An animator's life, its tick, and where it puts its model.
-#include "Juego/Animador.h"
+#include "Juego/Animadores/Animador.h"
 
 #include <algorithm>
 #include <utility>
 
-#include "EngineGrafico/GestorEscenarios.h"
 #include "Juego/Animadores/AspectoGrafico.h"
 #include "Juego/Animadores/EfectosAnimador.h"
+#include "Juego/Animadores/ModeloArticulado.h"
 #include "Juego/Animadores/ObjetoGrafico.h"
 #include "Juego/Animadores/RecursosAnimacion.h"
 #include "Juego/Animadores/SombraAparte.h"
-#include "Juego/Bicho.h"
-#include "Juego/Geometria.h"
-#include "Juego/ModeloArticulado.h"
-#include "Juego/Mundo.h"
-#include "Juego/Referencias.h"
-#include "Juego/Sector.h"
+#include "Juego/Bicho/Bicho.h"
+#include "Juego/Bicho/Referencias.h"
+#include "Juego/Escena/GestorEscenarios.h"
+#include "Juego/Mundo/Mundo.h"
+#include "Juego/Suelo/Geometria.h"
+#include "Juego/Suelo/Sector.h"
 #include "utils/ElementoNotacion.h"
 #include "utils/FlujoMemoria.h"
 #include "utils/Informe.h"

@@ -2,11 +2,11 @@
 #include <algorithm>
 #include <utility>
 
-#include "Juego/Animador.h"
+#include "Juego/Animadores/Animador.h"
 #include "Juego/Animadores/ObjetoGrafico.h"
 #include "Juego/Animadores/RepresentacionAnimacion.h"
 #include "Juego/Animadores/SombraAparte.h"
-#include "Juego/Bicho.h"
+#include "Juego/Bicho/Bicho.h"
 #include "utils/Configuracion.h"
 #include "utils/Matematica.h"
 

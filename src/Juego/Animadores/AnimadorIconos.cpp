@@ -1,10 +1,10 @@
 // The ring at an animator's feet and the sign over its head.
 #include "EngineGrafico/GEItemDibujo.h"
 #include "EngineGrafico/GEObjetoSprite.h"
-#include "Juego/Animador.h"
+#include "Juego/Animadores/Animador.h"
 #include "Juego/Animadores/RecursosAnimacion.h"
 #include "Juego/Animadores/RepresentacionAnimacion.h"
-#include "Juego/Mundo.h"
+#include "Juego/Mundo/Mundo.h"
 #include "utils/Configuracion.h"
 
 namespace {

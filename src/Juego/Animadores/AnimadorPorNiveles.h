@@ -7,7 +7,7 @@
 #include <span>
 #include <string>
 
-#include "Juego/Animador.h"
+#include "Juego/Animadores/Animador.h"
 
 enum class NivelAnim : int32_t { Herido, Libre, Giro, Avance, Quieto };
 

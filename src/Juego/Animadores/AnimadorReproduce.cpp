@@ -1,10 +1,10 @@
 // How an animator starts, blends and advances the states of its representation.
 #include <algorithm>
 
-#include "Juego/Animador.h"
+#include "Juego/Animadores/Animador.h"
 #include "Juego/Animadores/ObjetoGrafico.h"
 #include "Juego/Animadores/RepresentacionAnimacion.h"
-#include "Juego/Bicho.h"
+#include "Juego/Bicho/Bicho.h"
 #include "Juego/Ruidos/Ruidos.h"
 #include "Juego/Ruidos/SonidosPasos.h"
 #include "utils/Matematica.h"

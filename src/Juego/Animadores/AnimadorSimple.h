@@ -1,7 +1,7 @@
 // Animates scenery and props: one animation at a time, which goes on until the next is asked for.
 #pragma once
 
-#include "Juego/Animador.h"
+#include "Juego/Animadores/Animador.h"
 
 class AnimadorSimple final : public Animador {
  public:

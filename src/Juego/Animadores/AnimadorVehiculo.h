@@ -2,7 +2,7 @@
 // driven.
 #pragma once
 
-#include "Juego/Animador.h"
+#include "Juego/Animadores/Animador.h"
 
 class AnimadorVehiculo : public Animador {
  public:

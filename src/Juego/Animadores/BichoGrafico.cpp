@@ -1,9 +1,9 @@
 // What an entity passes on to its animator and its model, so that nobody else has to ask whether it has them.
-#include "Juego/Animador.h"
+#include "Juego/Animadores/Animador.h"
+#include "Juego/Animadores/ModeloArticulado.h"
 #include "Juego/Animadores/SpriteEscena.h"
-#include "Juego/Bicho.h"
-#include "Juego/Comportamiento.h"
-#include "Juego/ModeloArticulado.h"
+#include "Juego/Bicho/Bicho.h"
+#include "Juego/Bicho/Comportamiento.h"
 #include "utils/Configuracion.h"
 
 // --- Its animations ---

@@ -1,9 +1,9 @@
 // How the player finds an entity on the screen: its outline, and the zone by which it is selected.
 #include "Juego/Animadores/RecursosAnimacion.h"
 #include "Juego/Animadores/Resaltado.h"
-#include "Juego/Bicho.h"
+#include "Juego/Bicho/Bicho.h"
 #include "Juego/Geometria/VolumenesSolidos.h"
-#include "Juego/Mundo.h"
+#include "Juego/Mundo/Mundo.h"
 #include "utils/GestorNotacion.h"
 #include "utils/Numeros.h"
 

@@ -4,8 +4,8 @@
 
 #include "EngineGrafico/Efectos/EfectosParticulas.h"
 #include "EngineGrafico/Efectos/GEObjetoEfecto.h"
-#include "EngineGrafico/GestorEscenarios.h"
-#include "Juego/Mundo.h"
+#include "Juego/Escena/GestorEscenarios.h"
+#include "Juego/Mundo/Mundo.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
 #include "Juego/Animadores/ItemEscena.h"
 
-#include "EngineGrafico/GestorEscenarios.h"
-#include "Juego/Geometria.h"
-#include "Juego/Mundo.h"
+#include "Juego/Escena/GestorEscenarios.h"
+#include "Juego/Mundo/Mundo.h"
+#include "Juego/Suelo/Geometria.h"
 #include "utils/ElementoNotacion.h"
 #include "utils/FlujoMemoria.h"
 #include "utils/Poligono.h"

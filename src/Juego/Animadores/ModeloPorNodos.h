@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "EngineGrafico/ParametrosDibujo3d.h"
-#include "Juego/ModeloArticulado.h"
+#include "Juego/Animadores/ModeloArticulado.h"
 
 enum class ClaseModelo {
   Willis,

@@ -5,7 +5,7 @@
 #include <cstdint>
 
 #include "EngineGrafico/ParametrosDibujo3d.h"
-#include "Juego/ModeloArticulado.h"
+#include "Juego/Animadores/ModeloArticulado.h"
 
 // It goes by the numbers that bones have in every human skeleton, not by their names.
 class ArticulacionSoldado final : public ModificadorPose {

@@ -2,10 +2,10 @@
 
 #include <utility>
 
-#include "EngineGrafico/EscenarioGrafico.h"
+#include "Juego/Animadores/ModeloArticulado.h"
 #include "Juego/Animadores/RepresentacionAnimacion.h"
-#include "Juego/ModeloArticulado.h"
-#include "Juego/Registros.h"
+#include "Juego/Escena/EscenarioGrafico.h"
+#include "Juego/Registros/Registros.h"
 #include "utils/Matematica.h"
 #include "utils/ParametrosGlobales.h"
 

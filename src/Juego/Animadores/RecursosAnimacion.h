@@ -6,7 +6,7 @@
 #include "Juego/Animadores/Animacion2D.h"
 #include "Juego/Animadores/CacheRepresentaciones.h"
 #include "Juego/Animadores/IconosExpresion.h"
-#include "Juego/Bicho.h"
+#include "Juego/Bicho/Bicho.h"
 
 struct RecursosAnimacion {
   CacheRepresentaciones representaciones;

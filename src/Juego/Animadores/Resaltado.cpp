@@ -3,10 +3,10 @@
 #include <algorithm>
 #include <utility>
 
-#include "Juego/Animador.h"
+#include "Juego/Animadores/Animador.h"
 #include "Juego/Animadores/SpriteEscena.h"
-#include "Juego/Bicho.h"
-#include "Juego/Volumen.h"
+#include "Juego/Bicho/Bicho.h"
+#include "Juego/Suelo/Volumen.h"
 
 namespace {
 

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "EngineGrafico/GEObjetoEsqueleto.h"
-#include "Juego/Animador.h"
+#include "Juego/Animadores/Animador.h"
 #include "Juego/Animadores/ItemEscena.h"
 
 struct Animador::SombraAparte {

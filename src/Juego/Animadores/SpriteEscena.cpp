@@ -4,7 +4,7 @@
 
 #include "EngineGrafico/GEObjetoSprite.h"
 #include "Juego/Animadores/RecursosAnimacion.h"
-#include "Juego/Mundo.h"
+#include "Juego/Mundo/Mundo.h"
 #include "utils/ElementoNotacion.h"
 #include "utils/FlujoMemoria.h"
 #include "utils/Informe.h"

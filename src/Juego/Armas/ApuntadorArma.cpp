@@ -2,8 +2,8 @@
 
 #include <utility>
 
-#include "Juego/Bicho.h"
-#include "Juego/Geometria.h"
+#include "Juego/Bicho/Bicho.h"
+#include "Juego/Suelo/Geometria.h"
 #include "utils/SerializaIndice.h"
 
 void ApuntadorArma::SetModo(Modo nuevo) {

@@ -4,9 +4,9 @@
 
 #include "Juego/Armas/CuadriculaMochila.h"
 #include "Juego/Armas/ObjetosLlevados.h"
-#include "Juego/Bicho.h"
-#include "Juego/DatosAliado.h"
-#include "Juego/Mundo.h"
+#include "Juego/Bicho/Bicho.h"
+#include "Juego/Bicho/DatosAliado.h"
+#include "Juego/Mundo/Mundo.h"
 #include "utils/ElementoNotacion.h"
 #include "utils/SerializaIndice.h"
 

@@ -3,10 +3,10 @@
 #include "Juego/Armas/Montones.h"
 #include "Juego/Armas/ObjetosLlevados.h"
 #include "Juego/Armas/SitioJunto.h"
-#include "Juego/Bicho.h"
-#include "Juego/Comportamiento.h"
-#include "Juego/Mundo.h"
-#include "Juego/RosterAliados.h"
+#include "Juego/Bicho/Bicho.h"
+#include "Juego/Bicho/Comportamiento.h"
+#include "Juego/Bicho/RosterAliados.h"
+#include "Juego/Mundo/Mundo.h"
 
 namespace {
 

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "Juego/Armas/ComporObjeto.h"
-#include "Juego/RosterAliados.h"
+#include "Juego/Bicho/RosterAliados.h"
 
 class ComporBulto : public ComporObjeto {
  public:

@@ -1,7 +1,7 @@
 #include "Juego/Armas/ComporComidaPerro.h"
 
-#include "Juego/Mundo.h"
-#include "Juego/Referencias.h"
+#include "Juego/Bicho/Referencias.h"
+#include "Juego/Mundo/Mundo.h"
 #include "Juego/Ruidos/Ruidos.h"
 #include "utils/ElementoNotacion.h"
 #include "utils/FlujoMemoria.h"

@@ -1,6 +1,6 @@
 #include "Juego/Armas/ComporConsumibles.h"
 
-#include "Juego/Referencias.h"
+#include "Juego/Bicho/Referencias.h"
 #include "utils/ElementoNotacion.h"
 #include "utils/SerializaIndice.h"
 #include "utils/TablaCadenas.h"

@@ -3,14 +3,14 @@
 #include <algorithm>
 #include <utility>
 
-#include "Juego/Animador.h"
-#include "Juego/Impacto.h"
+#include "Juego/Animadores/Animador.h"
+#include "Juego/Bicho/Impacto.h"
+#include "Juego/Bicho/Referencias.h"
+#include "Juego/Bicho/RosterAliados.h"
 #include "Juego/Intendencia/ReglasMision.h"
-#include "Juego/Mundo.h"
-#include "Juego/Referencias.h"
-#include "Juego/RosterAliados.h"
+#include "Juego/Mundo/Mundo.h"
 #include "Juego/Ruidos/Ruidos.h"
-#include "Juego/Sector.h"
+#include "Juego/Suelo/Sector.h"
 #include "utils/ElementoNotacion.h"
 #include "utils/FlujoMemoria.h"
 #include "utils/Informe.h"

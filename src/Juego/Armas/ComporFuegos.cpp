@@ -3,18 +3,18 @@
 #include <algorithm>
 #include <array>
 
-#include "EngineGrafico/GestorEscenarios.h"
 #include "Juego/Armas/Explosion.h"
 #include "Juego/Armas/LimitesInventario.h"
 #include "Juego/Armas/Montones.h"
+#include "Juego/Bicho/DummyBicho.h"
+#include "Juego/Bicho/Impacto.h"
+#include "Juego/Bicho/Referencias.h"
+#include "Juego/Escena/GestorEscenarios.h"
 #include "Juego/Escena/Humos.h"
-#include "Juego/Escenario.h"
-#include "Juego/FormaSimple.h"
-#include "Juego/Geometria.h"
-#include "Juego/Impacto.h"
-#include "Juego/Mundo.h"
-#include "Juego/Referencias.h"
-#include "Juego/Sentidos/DummyBicho.h"
+#include "Juego/Mundo/Mundo.h"
+#include "Juego/Suelo/Escenario.h"
+#include "Juego/Suelo/FormaSimple.h"
+#include "Juego/Suelo/Geometria.h"
 #include "utils/ElementoNotacion.h"
 #include "utils/SerializaIndice.h"
 

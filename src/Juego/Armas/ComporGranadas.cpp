@@ -4,8 +4,8 @@
 
 #include "Juego/Armas/EfectoAccion.h"
 #include "Juego/Armas/Montones.h"
-#include "Juego/Mundo.h"
-#include "Juego/Referencias.h"
+#include "Juego/Bicho/Referencias.h"
+#include "Juego/Mundo/Mundo.h"
 #include "utils/FlujoMemoria.h"
 
 namespace {

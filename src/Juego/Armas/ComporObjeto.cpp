@@ -4,8 +4,8 @@
 #include <cmath>
 
 #include "Juego/Armas/LimitesInventario.h"
-#include "Juego/Comportamientos/Transfer.h"
-#include "Juego/Mundo.h"
+#include "Juego/Bicho/Transfer.h"
+#include "Juego/Mundo/Mundo.h"
 #include "Juego/Sentidos/LineasVision.h"
 #include "utils/FlujoMemoria.h"
 

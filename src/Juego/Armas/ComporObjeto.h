@@ -1,8 +1,8 @@
 // What the behaviours of all items share: they tell their entity what it is, and keep its counters.
 #pragma once
 
-#include "Juego/Armas/DatosObjeto.h"
-#include "Juego/Comportamiento.h"
+#include "Juego/Bicho/Comportamiento.h"
+#include "Juego/Bicho/DatosObjeto.h"
 
 // An item's kind, and the bits that it gives its entity.
 struct ClaseObjeto {

@@ -1,7 +1,7 @@
 #include "Juego/Armas/ComporObjetosMision.h"
 
 #include "Juego/Intendencia/ReglasMision.h"
-#include "Juego/Mundo.h"
+#include "Juego/Mundo/Mundo.h"
 #include "utils/ElementoNotacion.h"
 #include "utils/FlujoMemoria.h"
 

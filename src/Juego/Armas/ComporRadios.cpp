@@ -3,11 +3,11 @@
 #include <utility>
 
 #include "Juego/Animadores/Listas.h"
+#include "Juego/Bicho/Rasgos.h"
+#include "Juego/Bicho/RosterAliados.h"
 #include "Juego/Decorado/Lugares.h"
-#include "Juego/Herramientas/Rasgos.h"
 #include "Juego/Intendencia/ReglasMision.h"
-#include "Juego/Mundo.h"
-#include "Juego/RosterAliados.h"
+#include "Juego/Mundo/Mundo.h"
 #include "Sonido/GestorSonidosStream.h"
 #include "utils/Informe.h"
 #include "utils/SerializaIndice.h"

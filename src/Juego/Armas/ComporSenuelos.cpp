@@ -3,10 +3,10 @@
 #include "Juego/Animadores/NombresAnimacion.h"
 #include "Juego/Armas/Explosion.h"
 #include "Juego/Armas/LimitesInventario.h"
+#include "Juego/Bicho/Motor.h"
+#include "Juego/Bicho/Referencias.h"
+#include "Juego/Bicho/RosterAliados.h"
 #include "Juego/Caminos/FlagsCamino.h"
-#include "Juego/Motor.h"
-#include "Juego/Referencias.h"
-#include "Juego/RosterAliados.h"
 #include "utils/ElementoNotacion.h"
 #include "utils/SerializaIndice.h"
 

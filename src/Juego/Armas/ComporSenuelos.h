@@ -2,8 +2,8 @@
 #pragma once
 
 #include "Juego/Armas/ComporObjeto.h"
+#include "Juego/Criaturas/GestorMovimiento.h"
 #include "Juego/Ruidos/Ruidos.h"
-#include "Juego/UtilesCompor/GestorMovimiento.h"
 
 struct DatosSenuelo : DatosTipo {
   enum class Estado : int32_t { Encendido, Apagado, Roto };  // until it is picked up

@@ -5,14 +5,14 @@
 
 #include "Juego/Armas/Explosion.h"
 #include "Juego/Armas/Montones.h"
+#include "Juego/Bicho/Impacto.h"
+#include "Juego/Bicho/Referencias.h"
 #include "Juego/Cuerdas/CuerdaEscena.h"
 #include "Juego/Geometria/GeometriaMundo.h"
 #include "Juego/Geometria/VolumenesLigados.h"
-#include "Juego/Impacto.h"
-#include "Juego/Mundo.h"
-#include "Juego/Referencias.h"
+#include "Juego/Mundo/Mundo.h"
 #include "Juego/Ruidos/Ruidos.h"
-#include "Juego/Sector.h"
+#include "Juego/Suelo/Sector.h"
 #include "utils/SerializaPartes.h"
 
 namespace {

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "Juego/Bicho.h"
-#include "Juego/Referencias.h"
+#include "Juego/Bicho/Bicho.h"
+#include "Juego/Bicho/Referencias.h"
 #include "utils/SerializaIndice.h"
 
 namespace {

@@ -1,13 +1,13 @@
 #include "Juego/Armas/Disparador.h"
 
-#include "Juego/Armas/DatosObjeto.h"
-#include "Juego/Escenario.h"
-#include "Juego/Geometria.h"
-#include "Juego/Motor.h"
-#include "Juego/ReferenciaPosicionBicho.h"
-#include "Juego/Sentidos/DummyBicho.h"
+#include "Juego/Bicho/DatosObjeto.h"
+#include "Juego/Bicho/DummyBicho.h"
+#include "Juego/Bicho/Motor.h"
+#include "Juego/Bicho/ReferenciaPosicionBicho.h"
+#include "Juego/Bicho/Vista.h"
 #include "Juego/Sentidos/LineasVision.h"
-#include "Juego/Vista.h"
+#include "Juego/Suelo/Escenario.h"
+#include "Juego/Suelo/Geometria.h"
 #include "utils/SerializaIndice.h"
 
 namespace {

@@ -6,7 +6,7 @@
 #include "Juego/Armas/ApuntadorArma.h"
 #include "Juego/Armas/GestorDisparo.h"
 #include "Juego/Armas/ListaArmas.h"
-#include "Juego/Mensaje.h"
+#include "Juego/Bicho/Mensaje.h"
 
 class ReferenciaPosicionBicho;
 

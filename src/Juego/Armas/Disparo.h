@@ -4,7 +4,7 @@
 #include <memory>
 
 #include "Juego/Armas/TipoArma.h"
-#include "Juego/PosicionMundo.h"
+#include "Juego/Suelo/PosicionMundo.h"
 #include "utils/ListaCircular.h"
 
 class Bicho;

@@ -1,9 +1,9 @@
 #include "Juego/Armas/EfectoAccion.h"
 
 #include "Juego/Armas/ArmasMundo.h"
-#include "Juego/Escenario.h"
-#include "Juego/Mundo.h"
+#include "Juego/Mundo/Mundo.h"
 #include "Juego/Ruidos/Ruidos.h"
+#include "Juego/Suelo/Escenario.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 // What comes of an attack from afar: the hit, the bullet or the explosion.
 #pragma once
 
-#include "Juego/Herramientas/CondicionesAccion.h"
+#include "Juego/Armas/CondicionesAccion.h"
 
 void AplicaEfectoAccion(const SituacionAccion& s);
 

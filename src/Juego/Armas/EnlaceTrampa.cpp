@@ -1,7 +1,7 @@
 #include "Juego/Armas/EnlaceTrampa.h"
 
-#include "Juego/Bicho.h"
-#include "Juego/Referencias.h"
+#include "Juego/Bicho/Bicho.h"
+#include "Juego/Bicho/Referencias.h"
 
 void EnlaceTrampa::Atiende(Bicho& explosivo, CodigoMensaje codigo, ParametroMensaje parametro) {
   using enum CodigoMensaje;

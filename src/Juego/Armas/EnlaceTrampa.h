@@ -1,7 +1,7 @@
 // What ties an explosive to the trip wire that is to set it off.
 #pragma once
 
-#include "Juego/Mensaje.h"
+#include "Juego/Bicho/Mensaje.h"
 #include "utils/ListaCircular.h"
 
 class Bicho;

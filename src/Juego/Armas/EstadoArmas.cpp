@@ -5,20 +5,20 @@
 #include <cmath>
 #include <string>
 
-#include "Juego/Animador.h"
-#include "Juego/Armas/DatosObjeto.h"
+#include "Juego/Animadores/Animador.h"
 #include "Juego/Armas/EfectoAccion.h"
 #include "Juego/Armas/LimitesInventario.h"
 #include "Juego/Armas/ObjetosLlevados.h"
-#include "Juego/Comportamientos/ComporUsuario.h"
-#include "Juego/Comportamientos/Transfer.h"
-#include "Juego/Dificultad.h"
+#include "Juego/Bicho/DatosObjeto.h"
+#include "Juego/Bicho/DummyBicho.h"
+#include "Juego/Bicho/Transfer.h"
+#include "Juego/Equipo/ComporUsuario.h"
 #include "Juego/Escena/Chuminadas.h"
-#include "Juego/Geometria.h"
-#include "Juego/Mundo.h"
-#include "Juego/Sector.h"
-#include "Juego/Sentidos/DummyBicho.h"
-#include "Juego/Trucos.h"
+#include "Juego/Mundo/Mundo.h"
+#include "Juego/Mundo/Trucos.h"
+#include "Juego/Perfiles/Dificultad.h"
+#include "Juego/Suelo/Geometria.h"
+#include "Juego/Suelo/Sector.h"
 #include "utils/SerializaIndice.h"
 
 namespace {

@@ -4,7 +4,7 @@
 #include <optional>
 #include <vector>
 
-#include "Juego/PosicionMundo.h"
+#include "Juego/Suelo/PosicionMundo.h"
 #include "utils/ListaCircular.h"
 
 class Bicho;

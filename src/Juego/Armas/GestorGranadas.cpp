@@ -3,7 +3,7 @@
 #include <utility>
 
 #include "Juego/Armas/Explosion.h"
-#include "Juego/Referencias.h"
+#include "Juego/Bicho/Referencias.h"
 #include "utils/FlujoMemoria.h"
 
 void GestorGranadas::Actualiza() {

@@ -3,7 +3,7 @@
 
 #include <vector>
 
-#include "Juego/Bicho.h"
+#include "Juego/Bicho/Bicho.h"
 
 class GestorGranadas {
  public:

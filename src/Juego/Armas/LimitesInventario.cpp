@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <array>
 
-#include "Juego/Armas/DatosObjeto.h"
+#include "Juego/Bicho/DatosObjeto.h"
 #include "utils/ParametrosGlobales.h"
 
 namespace {

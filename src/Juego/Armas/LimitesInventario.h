@@ -4,7 +4,7 @@
 #include <cstdint>
 #include <string_view>
 
-#include "Juego/TipoBicho.h"
+#include "Juego/Bicho/TipoBicho.h"
 
 class Bicho;
 

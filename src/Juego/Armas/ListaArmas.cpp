@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "Juego/Armas/DatosObjeto.h"
 #include "Juego/Armas/ObjetosLlevados.h"
-#include "Juego/Referencias.h"
+#include "Juego/Bicho/DatosObjeto.h"
+#include "Juego/Bicho/Referencias.h"
 #include "utils/SerializaIndice.h"
 
 namespace {

@@ -2,8 +2,8 @@
 #pragma once
 
 #include "Juego/Armas/ComporObjeto.h"
+#include "Juego/Bicho/Motor.h"
 #include "Juego/Escena/Anim2D.h"
-#include "Juego/Motor.h"
 
 struct DatosMinaSubmarina : DatosTipo {
   bool desactivada = false, explotada = false;

@@ -5,10 +5,10 @@
 #include <string>
 #include <utility>
 
-#include "Juego/Armas/DatosObjeto.h"
 #include "Juego/Armas/LimitesInventario.h"
 #include "Juego/Armas/ObjetosLlevados.h"
-#include "Juego/Mundo.h"
+#include "Juego/Bicho/DatosObjeto.h"
+#include "Juego/Mundo/Mundo.h"
 #include "Juego/Trajes/ComporTraje.h"
 #include "utils/ElementoNotacion.h"
 #include "utils/FlujoMemoria.h"

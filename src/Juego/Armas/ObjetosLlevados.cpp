@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "Juego/Armas/DatosObjeto.h"
-#include "Juego/Mundo.h"
-#include "Juego/Referencias.h"
+#include "Juego/Bicho/DatosObjeto.h"
+#include "Juego/Bicho/Referencias.h"
+#include "Juego/Mundo/Mundo.h"
 #include "utils/FlujoMemoria.h"
 
 namespace {

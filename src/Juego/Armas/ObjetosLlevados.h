@@ -4,8 +4,8 @@
 #include <cstdint>
 #include <vector>
 
-#include "Juego/PosicionMundo.h"
-#include "Juego/TipoBicho.h"
+#include "Juego/Bicho/TipoBicho.h"
+#include "Juego/Suelo/PosicionMundo.h"
 #include "utils/ListaCircular.h"
 
 class Bicho;

@@ -3,8 +3,8 @@
 
 #include <optional>
 
-#include "Juego/Bicho.h"
-#include "Juego/Impacto.h"
+#include "Juego/Bicho/Bicho.h"
+#include "Juego/Bicho/Impacto.h"
 
 class DummyBicho;
 class FlujoMemoria;

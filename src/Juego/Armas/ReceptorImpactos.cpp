@@ -5,9 +5,9 @@
 #include <vector>
 
 #include "Juego/Armas/Explosion.h"
-#include "Juego/Bicho.h"
-#include "Juego/FormaSimple.h"
+#include "Juego/Bicho/Bicho.h"
 #include "Juego/Habitaculos/Habitaculo.h"
+#include "Juego/Suelo/FormaSimple.h"
 #include "utils/ElementoNotacion.h"
 #include "utils/FlujoMemoria.h"
 #include "utils/Matematica.h"

@@ -4,7 +4,7 @@
 #include <memory>
 #include <string_view>
 
-#include "Juego/Impacto.h"
+#include "Juego/Bicho/Impacto.h"
 
 class ElementoNotacion;
 class FlujoMemoria;

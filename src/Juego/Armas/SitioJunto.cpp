@@ -1,8 +1,8 @@
 #include "Juego/Armas/SitioJunto.h"
 
-#include "Juego/Bicho.h"
+#include "Juego/Bicho/Bicho.h"
 #include "Juego/Caminos/SitiosLibres.h"
-#include "Juego/FormaSimple.h"
+#include "Juego/Suelo/FormaSimple.h"
 
 std::optional<PosicionMundo> BuscaPosLibreJuntoABicho(const Bicho& quien, const Bicho& cosa, bool alAgua) {
   constexpr float kHolgura = 0.5f, kSinForma = 2;

@@ -3,7 +3,7 @@
 
 #include <optional>
 
-#include "Juego/PosicionMundo.h"
+#include "Juego/Suelo/PosicionMundo.h"
 
 class Bicho;
 

@@ -4,7 +4,7 @@
 #include <cstdint>
 #include <string_view>
 
-#include "Juego/TipoBicho.h"
+#include "Juego/Bicho/TipoBicho.h"
 
 // Empty for what has none.
 std::string_view BuscaTextoObjeto(TipoBicho tipo);

@@ -6,8 +6,8 @@
 #include <string>
 #include <string_view>
 
-#include "Juego/CodigosBicho.h"
-#include "Juego/TipoBicho.h"
+#include "Juego/Bicho/CodigosBicho.h"
+#include "Juego/Bicho/TipoBicho.h"
 
 // The numbers are fixed; EstadoLogico::arma holds one.
 enum class TipoArma : int32_t {

@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <cmath>
 
-#include "Juego/Animador.h"
+#include "Juego/Animadores/Animador.h"
 #include "Juego/Motores/MotorLanchaMotora.h"
-#include "Juego/Mundo.h"
+#include "Juego/Mundo/Mundo.h"
 #include "utils/FlujoMemoria.h"
 
 bool ComporBarca::LeerDefinicion(const ElementoNotacion& definicion) {

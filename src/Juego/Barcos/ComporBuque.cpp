@@ -2,13 +2,13 @@
 
 #include <algorithm>
 
-#include "Juego/Animador.h"
+#include "Juego/Animadores/Animador.h"
 #include "Juego/Armas/EfectoAccion.h"
+#include "Juego/Bicho/Motor.h"
 #include "Juego/Habitaculos/MarcoLocal.h"
-#include "Juego/Motor.h"
-#include "Juego/Mundo.h"
+#include "Juego/Mundo/Mundo.h"
 #include "Juego/Railes/MotorRailes.h"
-#include "Juego/Sector.h"
+#include "Juego/Suelo/Sector.h"
 #include "utils/ElementoNotacion.h"
 #include "utils/SerializaIndice.h"
 

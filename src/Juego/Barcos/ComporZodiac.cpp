@@ -4,7 +4,7 @@
 #include <cmath>
 #include <utility>
 
-#include "Juego/Motor.h"
+#include "Juego/Bicho/Motor.h"
 #include "utils/ElementoNotacion.h"
 #include "utils/SerializaIndice.h"
 

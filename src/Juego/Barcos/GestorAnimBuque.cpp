@@ -4,12 +4,12 @@
 #include <array>
 #include <utility>
 
-#include "Juego/Animador.h"
+#include "Juego/Animadores/Animador.h"
+#include "Juego/Animadores/ModeloArticulado.h"
 #include "Juego/Animadores/RepresentacionAnimacion.h"
+#include "Juego/Bicho/Motor.h"
 #include "Juego/Escena/EfectoEscena.h"
 #include "Juego/Habitaculos/MarcoLocal.h"
-#include "Juego/ModeloArticulado.h"
-#include "Juego/Motor.h"
 #include "Juego/Ruidos/Ruidos.h"
 #include "utils/ElementoNotacion.h"
 #include "utils/SerializaIndice.h"

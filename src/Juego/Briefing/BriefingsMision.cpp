@@ -2,11 +2,11 @@
 
 #include <utility>
 
-#include "Juego/GestorAplicacion.h"
+#include "Aplicacion/GestorAplicacion.h"
 #include "Juego/Intendencia/LecturaReglas.h"
 #include "Juego/Intendencia/ReglasMision.h"
-#include "Juego/Partida.h"
-#include "Juego/VentanasPartida.h"
+#include "Juego/Partida/Partida.h"
+#include "Juego/Partida/VentanasPartida.h"
 
 void BriefingsMision::Lee(const ElementoNotacion& seccion) {
   inicial = seccion.GetCadena("INICIAL");

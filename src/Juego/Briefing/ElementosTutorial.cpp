@@ -1,9 +1,9 @@
 #include "Juego/Briefing/ElementosTutorial.h"
 
-#include "Juego/Escenario.h"
-#include "Juego/GestorAplicacion.h"
-#include "Juego/Partida.h"
-#include "Juego/VentanasPartida.h"
+#include "Aplicacion/GestorAplicacion.h"
+#include "Juego/Partida/Partida.h"
+#include "Juego/Partida/VentanasPartida.h"
+#include "Juego/Suelo/Escenario.h"
 #include "LibreriaGrafica/AreaDibujo.h"
 #include "Sonido/FachadaSonido.h"
 #include "utils/Configuracion.h"

@@ -4,7 +4,7 @@
 #include <string>
 #include <utility>
 
-#include "Juego/Bicho.h"
+#include "Juego/Bicho/Bicho.h"
 
 class AreaDibujo;
 

@@ -2,12 +2,12 @@
 
 #include <array>
 
-#include "Juego/Escenario.h"
-#include "Juego/GestorAplicacion.h"
+#include "Aplicacion/GestorAplicacion.h"
 #include "Juego/Intendencia/LecturaReglas.h"
 #include "Juego/Intendencia/ReglasMision.h"
-#include "Juego/Partida.h"
-#include "Juego/VentanasPartida.h"
+#include "Juego/Partida/Partida.h"
+#include "Juego/Partida/VentanasPartida.h"
+#include "Juego/Suelo/Escenario.h"
 #include "utils/GestorNotacion.h"
 #include "utils/Informe.h"
 

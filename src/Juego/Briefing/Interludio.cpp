@@ -3,7 +3,7 @@
 #include "EngineGrafico/GEObjetoEsqueleto.h"
 #include "Juego/Animadores/RecursosAnimacion.h"
 #include "Juego/Intendencia/LecturaReglas.h"
-#include "Juego/Mundo.h"
+#include "Juego/Mundo/Mundo.h"
 #include "LibreriaGrafica/AreaDibujo.h"
 #include "utils/GestorNotacion.h"
 #include "utils/Informe.h"

@@ -1,13 +1,13 @@
 // The words of a briefing, and those of its commands that act at once or wait.
 #include <functional>
 
+#include "Aplicacion/GestorAplicacion.h"
 #include "Juego/Briefing/GuionBriefing.h"
 #include "Juego/Briefing/OrdenesFondo.h"
-#include "Juego/GestorAplicacion.h"
 #include "Juego/Intendencia/LecturaReglas.h"
 #include "Juego/Intendencia/ReglasMision.h"
-#include "Juego/Partida.h"
-#include "Juego/VentanasPartida.h"
+#include "Juego/Partida/Partida.h"
+#include "Juego/Partida/VentanasPartida.h"
 #include "Red/PartidaRed.h"
 #include "Sonido/DispositivoSonido.h"
 #include "Sonido/FachadaSonido.h"

@@ -4,8 +4,8 @@
 
 #include "Juego/Briefing/GuionBriefing.h"
 #include "Juego/Intendencia/LecturaReglas.h"
-#include "Juego/Partida.h"
-#include "Juego/VentanasPartida.h"
+#include "Juego/Partida/Partida.h"
+#include "Juego/Partida/VentanasPartida.h"
 #include "LibreriaGrafica/AreaDibujo.h"
 #include "Main/VentanaPrincipal.h"
 #include "Sonido/FachadaSonido.h"

@@ -5,7 +5,7 @@
 #include <optional>
 #include <string>
 
-#include "Juego/Bicho.h"
+#include "Juego/Bicho/Bicho.h"
 #include "Juego/Briefing/Interludio.h"
 #include "Juego/Briefing/OrdenBriefing.h"
 #include "LibreriaGrafica/LibreriaGrafica.h"

@@ -2,14 +2,14 @@
 
 #include <utility>
 
+#include "Aplicacion/GestorAplicacion.h"
 #include "Input/DispositivoRaton.h"
 #include "Input/MapeadorInput.h"
-#include "Juego/GestorAplicacion.h"
 #include "Juego/Intendencia/ReglasMision.h"
-#include "Juego/Partida.h"
+#include "Juego/Partida/Partida.h"
+#include "Juego/Partida/VentanasPartida.h"
 #include "Juego/Ruidos/GestorMusica.h"
 #include "Juego/Ruidos/GestorSndFis.h"
-#include "Juego/VentanasPartida.h"
 #include "LibreriaGrafica/AreaDibujo.h"
 #include "Sonido/DispositivoSonido.h"
 #include "utils/Configuracion.h"

@@ -4,8 +4,8 @@
 
 #include <memory>
 
+#include "Aplicacion/Pantalla.h"
 #include "Juego/Briefing/GuionBriefing.h"
-#include "Juego/Pantalla.h"
 #include "Juego/Visores/CamaraVisor.h"
 
 class PantallaBriefing : public Pantalla {

@@ -1,8 +1,8 @@
 #include "Juego/Briefing/PantallaBriefingRed.h"
 
 #include "Input/DispositivoRaton.h"
-#include "Juego/Partida.h"
-#include "Juego/VentanasPartida.h"
+#include "Juego/Partida/Partida.h"
+#include "Juego/Partida/VentanasPartida.h"
 #include "Red/PartidaRed.h"
 
 void PantallaBriefingRed::Actualiza() { dispositivoRaton->ReiniciaInactividad(); }

@@ -1,9 +1,9 @@
 #include "Juego/Briefing/PantallaInterludio.h"
 
-#include "Juego/GestorAplicacion.h"
-#include "Juego/Partida.h"
+#include "Aplicacion/GestorAplicacion.h"
+#include "Juego/Partida/Partida.h"
+#include "Juego/Partida/VentanasPartida.h"
 #include "Juego/Ruidos/GestorSndFis.h"
-#include "Juego/VentanasPartida.h"
 
 void PantallaInterludio::Entra() { mundo->Sonidos().ReanudaTodo(); }
 

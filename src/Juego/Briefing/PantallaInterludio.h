@@ -3,8 +3,8 @@
 
 #include <memory>
 
+#include "Aplicacion/Pantalla.h"
 #include "Juego/Briefing/Interludio.h"
-#include "Juego/Pantalla.h"
 
 class PantallaInterludio final : public Pantalla {
  public:

@@ -1,10 +1,10 @@
 #include "Juego/Briefing/PantallaTutorialMision.h"
 
+#include "Aplicacion/GestorAplicacion.h"
 #include "Input/DispositivoRaton.h"
 #include "Input/MapeadorInput.h"
-#include "Juego/GestorAplicacion.h"
-#include "Juego/Partida.h"
-#include "Juego/VentanasPartida.h"
+#include "Juego/Partida/Partida.h"
+#include "Juego/Partida/VentanasPartida.h"
 #include "LibreriaGrafica/AreaDibujo.h"
 #include "Sonido/DispositivoSonido.h"
 

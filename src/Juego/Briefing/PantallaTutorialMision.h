@@ -4,9 +4,9 @@
 
 #include <memory>
 
+#include "Aplicacion/PantallaJuego.h"
 #include "Juego/Briefing/GuionBriefing.h"
 #include "Juego/Briefing/GuionTutorial.h"
-#include "Juego/PantallaJuego.h"
 
 class PantallaTutorialMision final : public Pantalla {
  public:

@@ -3,10 +3,10 @@
 #include <algorithm>
 #include <optional>
 
-#include "Juego/Escenario.h"
+#include "Juego/Bicho/Referencias.h"
 #include "Juego/Interfaz/EncuadreVisor.h"
-#include "Juego/Mundo.h"
-#include "Juego/Referencias.h"
+#include "Juego/Mundo/Mundo.h"
+#include "Juego/Suelo/Escenario.h"
 #include "utils/ElementoNotacion.h"
 #include "utils/FlujoMemoria.h"
 

@@ -3,7 +3,7 @@
 
 #include <vector>
 
-#include "Juego/PosicionMundo.h"
+#include "Juego/Suelo/PosicionMundo.h"
 
 class Bicho;
 class ElementoNotacion;

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "Juego/Bicho.h"
+#include "Juego/Bicho/Bicho.h"
 #include "utils/ElementoNotacion.h"
 #include "utils/FlujoMemoria.h"
 

@@ -3,15 +3,15 @@
 #include <algorithm>
 #include <bit>
 
+#include "Juego/Bicho/DatosEscala.h"
+#include "Juego/Bicho/DatosPuertaSector.h"
+#include "Juego/Bicho/DatosValla.h"
 #include "Juego/Caminos/CaminosMundo.h"
 #include "Juego/Caminos/Medidas.h"
 #include "Juego/Caminos/Pasajes.h"
 #include "Juego/Caminos/Transitabilidad.h"
-#include "Juego/Comportamientos/DatosEscala.h"
-#include "Juego/Comportamientos/DatosPuertaSector.h"
-#include "Juego/Comportamientos/DatosValla.h"
 #include "Juego/Geometria/GeometriaMundo.h"
-#include "Juego/Mundo.h"
+#include "Juego/Mundo/Mundo.h"
 
 using namespace caminos;
 

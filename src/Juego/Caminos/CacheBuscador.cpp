@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "Juego/Referencias.h"
+#include "Juego/Bicho/Referencias.h"
 #include "utils/FlujoMemoria.h"
 
 void CacheBuscador::Anota(const Entrada& entrada) {

@@ -1,7 +1,7 @@
 #include "Juego/Caminos/CaminoPathTool.h"
 
+#include "Juego/Bicho/Referencias.h"
 #include "Juego/Caminos/Medidas.h"
-#include "Juego/Referencias.h"
 #include "utils/FlujoMemoria.h"
 
 void CaminoPathTool::Vacia() {

@@ -1,8 +1,8 @@
 #include "Juego/Caminos/CaminosMundo.h"
 
+#include "Juego/Bicho/Referencias.h"
 #include "Juego/Geometria/PosicionEscenario.h"
-#include "Juego/Referencias.h"
-#include "Juego/SeccionMundo.h"
+#include "Juego/Mundo/SeccionMundo.h"
 #include "utils/FlujoMemoria.h"
 
 void CaminosMundo::LeePuntosSalida(const ElementoNotacion& lista) {

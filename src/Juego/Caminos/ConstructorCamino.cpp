@@ -2,14 +2,14 @@
 
 #include <algorithm>
 
-#include "Juego/Bicho.h"
+#include "Juego/Bicho/Bicho.h"
 #include "Juego/Caminos/CaminosMundo.h"
 #include "Juego/Caminos/Embudo.h"
 #include "Juego/Caminos/Pasajes.h"
-#include "Juego/Escenario.h"
-#include "Juego/FormaSimple.h"
 #include "Juego/Geometria/RecorridoSegmento.h"
-#include "Juego/Mundo.h"
+#include "Juego/Mundo/Mundo.h"
+#include "Juego/Suelo/Escenario.h"
+#include "Juego/Suelo/FormaSimple.h"
 
 using namespace caminos;
 

@@ -4,9 +4,9 @@
 #include <optional>
 
 #include "Juego/Caminos/Transitabilidad.h"
-#include "Juego/FormaSimple.h"
-#include "Juego/Geometria.h"
 #include "Juego/Geometria/SectorAngular.h"
+#include "Juego/Suelo/FormaSimple.h"
+#include "Juego/Suelo/Geometria.h"
 
 using namespace caminos;
 

@@ -1,5 +1,5 @@
 // A fish's way along its path, which has no doors, ladders or postures in it.
-#include "Juego/Bicho.h"
+#include "Juego/Bicho/Bicho.h"
 #include "Juego/Caminos/EstadoBusquedaPathTool.h"
 #include "Juego/Motores/MotorTiburon.h"
 

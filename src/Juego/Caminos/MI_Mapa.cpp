@@ -3,10 +3,10 @@
 #include <algorithm>
 #include <cfloat>
 
-#include "Juego/Comportamientos/DatosValla.h"
-#include "Juego/Escenario.h"
+#include "Juego/Bicho/DatosValla.h"
 #include "Juego/Geometria/GeometriaMundo.h"
-#include "Juego/Mundo.h"
+#include "Juego/Mundo/Mundo.h"
+#include "Juego/Suelo/Escenario.h"
 #include "utils/ElementoNotacion.h"
 #include "utils/FlujoMemoria.h"
 #include "utils/Informe.h"

@@ -3,7 +3,7 @@
 
 #include <cmath>
 
-#include "Juego/Sector.h"
+#include "Juego/Suelo/Sector.h"
 #include "utils/Distancia.h"
 #include "utils/Matematica.h"
 

@@ -3,14 +3,14 @@
 #include <algorithm>
 #include <cfloat>
 
-#include "Juego/Bicho.h"
+#include "Juego/Bicho/Bicho.h"
 #include "Juego/Caminos/Medidas.h"
 #include "Juego/Caminos/Pasajes.h"
 #include "Juego/Caminos/Planificador.h"
 #include "Juego/Caminos/Transitabilidad.h"
-#include "Juego/Escenario.h"
-#include "Juego/Geometria.h"
 #include "Juego/Geometria/RecorridoSegmento.h"
+#include "Juego/Suelo/Escenario.h"
+#include "Juego/Suelo/Geometria.h"
 
 using namespace caminos;
 

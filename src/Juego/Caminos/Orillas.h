@@ -5,8 +5,8 @@
 #include <span>
 #include <vector>
 
-#include "Juego/PosicionMundo.h"
-#include "Juego/Sector.h"
+#include "Juego/Suelo/PosicionMundo.h"
+#include "Juego/Suelo/Sector.h"
 
 class Bicho;
 

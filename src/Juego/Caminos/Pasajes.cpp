@@ -1,10 +1,10 @@
 #include "Juego/Caminos/Pasajes.h"
 
-#include "Juego/Comportamientos/DatosEscala.h"
-#include "Juego/Comportamientos/DatosPuertaSector.h"
+#include "Juego/Bicho/DatosEscala.h"
+#include "Juego/Bicho/DatosPuertaSector.h"
 #include "Juego/Geometria/GeometriaMundo.h"
-#include "Juego/Mundo.h"
-#include "Juego/Sector.h"
+#include "Juego/Mundo/Mundo.h"
+#include "Juego/Suelo/Sector.h"
 
 namespace {
 

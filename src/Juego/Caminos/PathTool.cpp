@@ -4,17 +4,17 @@
 #include <cmath>
 #include <utility>
 
-#include "Juego/Bicho.h"
+#include "Juego/Bicho/Bicho.h"
 #include "Juego/Caminos/AvisosCaminos.h"
 #include "Juego/Caminos/BusquedaRuta.h"
 #include "Juego/Caminos/ConstructorCamino.h"
 #include "Juego/Caminos/EstadoBusquedaPathTool.h"
 #include "Juego/Caminos/Planificador.h"
 #include "Juego/Caminos/Transitabilidad.h"
-#include "Juego/Escenario.h"
-#include "Juego/FormaSimple.h"
-#include "Juego/Partida.h"
+#include "Juego/Partida/Partida.h"
 #include "Juego/Peaton/MotorPeaton.h"
+#include "Juego/Suelo/Escenario.h"
+#include "Juego/Suelo/FormaSimple.h"
 #include "utils/FlujoMemoria.h"
 #include "utils/Matematica.h"
 

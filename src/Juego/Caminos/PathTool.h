@@ -8,7 +8,7 @@
 
 #include "Juego/Caminos/FlagsCamino.h"
 #include "Juego/Caminos/Movilidad.h"
-#include "Juego/PosicionMundo.h"
+#include "Juego/Suelo/PosicionMundo.h"
 
 class Bicho;
 class FlujoMemoria;

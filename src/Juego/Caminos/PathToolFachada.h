@@ -5,8 +5,8 @@
 #include <optional>
 #include <vector>
 
+#include "Juego/Bicho/Motor.h"
 #include "Juego/Geometria/DatosFachada.h"
-#include "Juego/Motor.h"
 
 class MotorPeaton;
 

@@ -2,13 +2,13 @@
 
 #include <algorithm>
 
-#include "Juego/Bicho.h"
+#include "Juego/Bicho/Bicho.h"
 #include "Juego/Caminos/BusquedaRuta.h"
 #include "Juego/Caminos/CaminosMundo.h"
 #include "Juego/Caminos/Transitabilidad.h"
-#include "Juego/Escenario.h"
 #include "Juego/Geometria/RecorridoSegmento.h"
-#include "Juego/Mundo.h"
+#include "Juego/Mundo/Mundo.h"
+#include "Juego/Suelo/Escenario.h"
 
 namespace {
 

@@ -5,11 +5,11 @@
 #include <utility>
 
 #include "Juego/Animadores/NombresAnimacion.h"
-#include "Juego/Comportamientos/DatosPuerta.h"
-#include "Juego/Comportamientos/Transfer.h"
-#include "Juego/Escenario.h"
-#include "Juego/Mundo.h"
-#include "Juego/Referencias.h"
+#include "Juego/Bicho/DatosPuerta.h"
+#include "Juego/Bicho/Referencias.h"
+#include "Juego/Bicho/Transfer.h"
+#include "Juego/Mundo/Mundo.h"
+#include "Juego/Suelo/Escenario.h"
 #include "utils/ElementoNotacion.h"
 #include "utils/FlujoMemoria.h"
 

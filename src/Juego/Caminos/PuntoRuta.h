@@ -5,7 +5,7 @@
 #include <variant>
 #include <vector>
 
-#include "Juego/PosicionMundo.h"
+#include "Juego/Suelo/PosicionMundo.h"
 #include "utils/ListaCircular.h"
 
 class Bicho;

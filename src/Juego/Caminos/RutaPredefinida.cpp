@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <array>
 
-#include "Juego/Bicho.h"
+#include "Juego/Bicho/Bicho.h"
 #include "utils/ElementoNotacion.h"
 #include "utils/FlujoMemoria.h"
 #include "utils/Informe.h"

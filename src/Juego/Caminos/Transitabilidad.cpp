@@ -3,11 +3,11 @@
 #include <cfloat>
 #include <cmath>
 
-#include "Juego/Bicho.h"
+#include "Juego/Bicho/Bicho.h"
+#include "Juego/Bicho/Motor.h"
 #include "Juego/Caminos/FlagsCamino.h"
 #include "Juego/Caminos/Medidas.h"
 #include "Juego/Geometria/RequisitosSector.h"
-#include "Juego/Motor.h"
 
 using caminos::EsMojado;
 

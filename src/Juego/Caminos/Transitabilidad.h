@@ -5,7 +5,7 @@
 #include <optional>
 
 #include "Juego/Caminos/Movilidad.h"
-#include "Juego/PosicionMundo.h"
+#include "Juego/Suelo/PosicionMundo.h"
 
 class Bicho;
 class FormaSimple;

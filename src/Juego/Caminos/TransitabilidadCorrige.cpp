@@ -1,11 +1,11 @@
 // Puts right a place where a creature may not stand.
-#include "Juego/Bicho.h"
+#include "Juego/Bicho/Bicho.h"
 #include "Juego/Caminos/Medidas.h"
 #include "Juego/Caminos/Orillas.h"
 #include "Juego/Caminos/Transitabilidad.h"
-#include "Juego/Escenario.h"
-#include "Juego/FormaSimple.h"
-#include "Juego/Geometria.h"
+#include "Juego/Suelo/Escenario.h"
+#include "Juego/Suelo/FormaSimple.h"
+#include "Juego/Suelo/Geometria.h"
 
 namespace {
 

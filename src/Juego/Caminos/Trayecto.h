@@ -4,7 +4,7 @@
 #include <cstdint>
 #include <vector>
 
-#include "Juego/PosicionMundo.h"
+#include "Juego/Suelo/PosicionMundo.h"
 
 enum class TipoPaso : int32_t {
   Sector,

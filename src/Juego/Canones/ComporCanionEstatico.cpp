@@ -7,8 +7,8 @@
 #include "Juego/Armas/EfectoAccion.h"
 #include "Juego/Habitaculos/MarcoLocal.h"
 #include "Juego/Intendencia/ReglasMision.h"
-#include "Juego/Mundo.h"
-#include "Juego/Sector.h"
+#include "Juego/Mundo/Mundo.h"
+#include "Juego/Suelo/Sector.h"
 #include "utils/ElementoNotacion.h"
 #include "utils/SerializaIndice.h"
 

@@ -3,7 +3,7 @@
 
 #include <span>
 
-#include "Juego/Herramientas/CondicionesAccion.h"
+#include "Juego/Armas/CondicionesAccion.h"
 #include "Juego/Vehiculos/AnimacionesVehiculo.h"
 #include "Juego/Vehiculos/GestorEstadosVehiculo.h"
 #include "Juego/Vehiculos/GiroProgresivo.h"

@@ -7,7 +7,7 @@
 #include <string_view>
 #include <vector>
 
-#include "Juego/Bicho.h"
+#include "Juego/Bicho/Bicho.h"
 #include "utils/GeneradorAleatorio.h"
 
 class EfectoParticulas;

@@ -3,13 +3,13 @@
 #include <algorithm>
 #include <utility>
 
-#include "Juego/Bicho.h"
-#include "Juego/Cuerdas/LineaCuerda.h"
-#include "Juego/Escenario.h"
-#include "Juego/FormaSimple.h"
-#include "Juego/Geometria.h"
-#include "Juego/Mundo.h"
-#include "Juego/Referencias.h"
+#include "Juego/Bicho/Bicho.h"
+#include "Juego/Bicho/Referencias.h"
+#include "Juego/Escena/LineaCuerda.h"
+#include "Juego/Mundo/Mundo.h"
+#include "Juego/Suelo/Escenario.h"
+#include "Juego/Suelo/FormaSimple.h"
+#include "Juego/Suelo/Geometria.h"
 #include "utils/FlujoMemoria.h"
 #include "utils/SerializaIndice.h"
 

@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "Juego/Comportamientos/DatosValla.h"
+#include "Juego/Bicho/DatosValla.h"
 #include "Juego/Decorado/Chispas.h"
 #include "Juego/Decorado/ComporDecorado.h"
 

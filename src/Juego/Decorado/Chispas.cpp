@@ -1,9 +1,9 @@
 #include "Juego/Decorado/Chispas.h"
 
 #include "EngineGrafico/Efectos/EfectoFondo.h"
+#include "Juego/Bicho/Impacto.h"
 #include "Juego/Decorado/Lugares.h"
-#include "Juego/Impacto.h"
-#include "Juego/Mundo.h"
+#include "Juego/Mundo/Mundo.h"
 #include "utils/Matematica.h"
 
 namespace {

@@ -3,14 +3,14 @@
 #include <algorithm>
 #include <cmath>
 
-#include "Juego/Comportamientos/ClasesUso.h"
+#include "Juego/Animadores/ModeloArticulado.h"
+#include "Juego/Bicho/ClasesUso.h"
 #include "Juego/Decorado/Lugares.h"
-#include "Juego/Escenario.h"
-#include "Juego/Geometria.h"
-#include "Juego/ModeloArticulado.h"
-#include "Juego/Mundo.h"
+#include "Juego/Mundo/Mundo.h"
+#include "Juego/Mundo/Trucos.h"
 #include "Juego/Sentidos/PercepcionMundo.h"
-#include "Juego/Trucos.h"
+#include "Juego/Suelo/Escenario.h"
+#include "Juego/Suelo/Geometria.h"
 #include "utils/ElementoNotacion.h"
 #include "utils/Informe.h"
 #include "utils/Matematica.h"

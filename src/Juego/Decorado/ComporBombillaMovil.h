@@ -4,9 +4,9 @@
 #include <memory>
 
 #include "Juego/Animadores/SpriteEscena.h"
+#include "Juego/Bicho/ReferenciaPosicionBicho.h"
 #include "Juego/Decorado/ComporDecorado.h"
 #include "Juego/Decorado/RutaFoco.h"
-#include "Juego/ReferenciaPosicionBicho.h"
 #include "Juego/Sentidos/FuenteLuz.h"
 
 // FOCO_APUNTA comes with a const ReferenciaPosicionBicho.

@@ -3,8 +3,8 @@
 
 #include <type_traits>
 
-#include "Juego/Bicho.h"
-#include "Juego/Comportamiento.h"
+#include "Juego/Bicho/Bicho.h"
+#include "Juego/Bicho/Comportamiento.h"
 
 // A subclass reads its keys in Lee and names its saved fields in SerializaCampos. With DatosTipo itself for
 // its record it publishes none.

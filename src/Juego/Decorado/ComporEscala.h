@@ -4,9 +4,9 @@
 
 #include <memory>
 
-#include "Juego/Comportamientos/DatosEscala.h"
+#include "Juego/Bicho/DatosEscala.h"
 #include "Juego/Decorado/ComporDecorado.h"
-#include "Juego/Volumen.h"
+#include "Juego/Suelo/Volumen.h"
 
 struct PuntoEnBorde;
 struct Transfer;

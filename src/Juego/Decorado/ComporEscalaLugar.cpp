@@ -1,16 +1,16 @@
 // Where a ladder stands: between which floors, against which edge, and where its climbers get on and off.
 #include <cmath>
 
+#include "Juego/Bicho/Transfer.h"
 #include "Juego/Caminos/CaminosMundo.h"
-#include "Juego/Comportamientos/Transfer.h"
 #include "Juego/Decorado/ComporEscala.h"
 #include "Juego/Decorado/Lugares.h"
-#include "Juego/Escenario.h"
-#include "Juego/FormaSimple.h"
-#include "Juego/Geometria.h"
 #include "Juego/Geometria/GeometriaMundo.h"
 #include "Juego/Geometria/VolumenEscala.h"
-#include "Juego/Mundo.h"
+#include "Juego/Mundo/Mundo.h"
+#include "Juego/Suelo/Escenario.h"
+#include "Juego/Suelo/FormaSimple.h"
+#include "Juego/Suelo/Geometria.h"
 
 namespace {
 

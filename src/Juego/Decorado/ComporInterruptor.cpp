@@ -4,14 +4,14 @@
 #include <utility>
 
 #include "Juego/Animadores/NombresAnimacion.h"
-#include "Juego/Comportamientos/ClasesUso.h"
+#include "Juego/Bicho/ClasesUso.h"
+#include "Juego/Bicho/Referencias.h"
 #include "Juego/Cuerdas/Cable.h"
 #include "Juego/Decorado/Lugares.h"
 #include "Juego/Decorado/Respuesta.h"
-#include "Juego/Escenario.h"
 #include "Juego/Intendencia/ReglasMision.h"
-#include "Juego/Mundo.h"
-#include "Juego/Referencias.h"
+#include "Juego/Mundo/Mundo.h"
+#include "Juego/Suelo/Escenario.h"
 #include "utils/ElementoNotacion.h"
 #include "utils/FlujoMemoria.h"
 

@@ -4,7 +4,7 @@
 #include <string_view>
 #include <vector>
 
-#include "Juego/Comportamientos/DatosInterruptor.h"
+#include "Juego/Bicho/DatosInterruptor.h"
 #include "Juego/Decorado/ComporDecorado.h"
 
 class Cable;

@@ -1,10 +1,10 @@
 #include "Juego/Decorado/ComporPoste.h"
 
-#include "Juego/Comportamientos/ClasesUso.h"
+#include "Juego/Bicho/ClasesUso.h"
 #include "Juego/Cuerdas/Cable.h"
 #include "Juego/Decorado/Lugares.h"
 #include "Juego/Geometria/VolumenesSolidos.h"
-#include "Juego/Mundo.h"
+#include "Juego/Mundo/Mundo.h"
 #include "utils/ElementoNotacion.h"
 #include "utils/FlujoMemoria.h"
 

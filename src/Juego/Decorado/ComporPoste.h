@@ -3,7 +3,7 @@
 
 #include <optional>
 
-#include "Juego/Comportamientos/DatosPoste.h"
+#include "Juego/Bicho/DatosPoste.h"
 #include "Juego/Decorado/ComporDecorado.h"
 
 class ComporPoste final : public ComporDecorado<TipoBicho::POSTE, DatosPoste> {

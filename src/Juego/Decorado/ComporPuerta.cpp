@@ -2,14 +2,14 @@
 
 #include <algorithm>
 
+#include "Juego/Bicho/ClasesUso.h"
+#include "Juego/Bicho/Referencias.h"
 #include "Juego/Caminos/CaminosMundo.h"
-#include "Juego/Comportamientos/ClasesUso.h"
 #include "Juego/Decorado/OndaExpansiva.h"
-#include "Juego/Escenario.h"
 #include "Juego/Geometria/GeometriaMundo.h"
-#include "Juego/Mundo.h"
+#include "Juego/Mundo/Mundo.h"
 #include "Juego/Peaton/MotorPeaton.h"
-#include "Juego/Referencias.h"
+#include "Juego/Suelo/Escenario.h"
 #include "utils/ElementoNotacion.h"
 #include "utils/ParametrosGlobales.h"
 #include "utils/SerializaIndice.h"

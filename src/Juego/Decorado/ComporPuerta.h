@@ -5,7 +5,7 @@
 #include <deque>
 #include <string>
 
-#include "Juego/Comportamientos/DatosPuerta.h"
+#include "Juego/Bicho/DatosPuerta.h"
 #include "Juego/Decorado/ComporDecorado.h"
 #include "Juego/Decorado/HojaPuerta.h"
 #include "Juego/Decorado/UsuariosRecientes.h"

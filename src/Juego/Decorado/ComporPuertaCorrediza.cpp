@@ -4,10 +4,10 @@
 
 #include "Juego/Decorado/Lugares.h"
 #include "Juego/Decorado/Respuesta.h"
-#include "Juego/Escenario.h"
-#include "Juego/Geometria.h"
 #include "Juego/Geometria/GeometriaMundo.h"
-#include "Juego/Mundo.h"
+#include "Juego/Mundo/Mundo.h"
+#include "Juego/Suelo/Escenario.h"
+#include "Juego/Suelo/Geometria.h"
 #include "utils/ElementoNotacion.h"
 #include "utils/SerializaIndice.h"
 

@@ -1,9 +1,9 @@
 // Where a swinging door is in the world: its leaves, the places before it, and its outline under the pointer.
 #include "Juego/Decorado/ComporPuerta.h"
-#include "Juego/Geometria.h"
 #include "Juego/Geometria/VolumenesPlanos.h"
 #include "Juego/Geometria/VolumenesSolidos.h"
-#include "Juego/Sector.h"
+#include "Juego/Suelo/Geometria.h"
+#include "Juego/Suelo/Sector.h"
 #include "utils/ElementoNotacion.h"
 
 void ComporPuerta::LeeGeometria(const ElementoNotacion& d) {

@@ -3,16 +3,16 @@
 #include <algorithm>
 #include <limits>
 
+#include "Juego/Bicho/ClasesUso.h"
+#include "Juego/Bicho/Referencias.h"
 #include "Juego/Caminos/AvisosCaminos.h"
-#include "Juego/Comportamientos/ClasesUso.h"
 #include "Juego/Decorado/Lugares.h"
-#include "Juego/Escenario.h"
-#include "Juego/Geometria.h"
 #include "Juego/Geometria/GeometriaMundo.h"
 #include "Juego/Geometria/VolumenesPlanos.h"
-#include "Juego/Mundo.h"
-#include "Juego/Referencias.h"
+#include "Juego/Mundo/Mundo.h"
 #include "Juego/Ruidos/Ruidos.h"
+#include "Juego/Suelo/Escenario.h"
+#include "Juego/Suelo/Geometria.h"
 #include "utils/ElementoNotacion.h"
 #include "utils/SerializaIndice.h"
 

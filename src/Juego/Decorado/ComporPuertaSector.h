@@ -3,7 +3,7 @@
 
 #include <deque>
 
-#include "Juego/Comportamientos/DatosPuertaSector.h"
+#include "Juego/Bicho/DatosPuertaSector.h"
 #include "Juego/Decorado/Chispas.h"
 #include "Juego/Decorado/ComporDecorado.h"
 #include "Juego/Decorado/HojaPuerta.h"

@@ -1,9 +1,9 @@
 #include "Juego/Decorado/ComporSpriteConRuta.h"
 
 #include "Juego/Decorado/Lugares.h"
-#include "Juego/Escenario.h"
 #include "Juego/Intendencia/ReglasMision.h"
-#include "Juego/Mundo.h"
+#include "Juego/Mundo/Mundo.h"
+#include "Juego/Suelo/Escenario.h"
 #include "utils/ElementoNotacion.h"
 #include "utils/FlujoMemoria.h"
 

@@ -2,10 +2,10 @@
 
 #include <utility>
 
+#include "Juego/Bicho/Referencias.h"
 #include "Juego/Decorado/Lugares.h"
 #include "Juego/Intendencia/ReglasMision.h"
-#include "Juego/Mundo.h"
-#include "Juego/Referencias.h"
+#include "Juego/Mundo/Mundo.h"
 #include "Juego/Ruidos/Ruidos.h"
 #include "Sonido/FachadaSonido.h"
 #include "utils/ElementoNotacion.h"

@@ -2,8 +2,8 @@
 
 #include <cmath>
 
-#include "Juego/Escenario.h"
-#include "Juego/Mundo.h"
+#include "Juego/Mundo/Mundo.h"
+#include "Juego/Suelo/Escenario.h"
 #include "utils/ElementoNotacion.h"
 #include "utils/FlujoMemoria.h"
 #include "utils/Matematica.h"

@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
-#include "Juego/Comportamientos/ClasesUso.h"
+#include "Juego/Bicho/ClasesUso.h"
+#include "Juego/Bicho/Impacto.h"
+#include "Juego/Bicho/Referencias.h"
 #include "Juego/Decorado/Lugares.h"
-#include "Juego/Escenario.h"
-#include "Juego/Impacto.h"
-#include "Juego/Mundo.h"
-#include "Juego/Referencias.h"
+#include "Juego/Mundo/Mundo.h"
+#include "Juego/Suelo/Escenario.h"
 #include "utils/ElementoNotacion.h"
 #include "utils/FlujoMemoria.h"
 #include "utils/Informe.h"

@@ -3,9 +3,9 @@
 
 #include <vector>
 
-#include "Juego/Comportamientos/DatosValla.h"
+#include "Juego/Bicho/DatosValla.h"
 #include "Juego/Decorado/ComporDecorado.h"
-#include "Juego/Sector.h"
+#include "Juego/Suelo/Sector.h"
 
 class ComporValla final : public ComporDecorado<TipoBicho::VALLA, DatosValla> {
  public:

@@ -4,10 +4,10 @@
 
 #include "Juego/Animadores/SpriteEscena.h"
 #include "Juego/Armas/LimitesInventario.h"
+#include "Juego/Bicho/Impacto.h"
 #include "Juego/Decorado/Lugares.h"
-#include "Juego/Impacto.h"
-#include "Juego/Mundo.h"
-#include "Juego/Sector.h"
+#include "Juego/Mundo/Mundo.h"
+#include "Juego/Suelo/Sector.h"
 #include "utils/SerializaIndice.h"
 
 bool ComporVapor::Lee(const ElementoNotacion&) {

@@ -2,15 +2,15 @@
 
 #include <algorithm>
 
-#include "EngineGrafico/GestorEscenarios.h"
-#include "Juego/Comportamientos/ClasesUso.h"
+#include "Juego/Bicho/ClasesUso.h"
 #include "Juego/Cuerdas/Cable.h"
 #include "Juego/Decorado/OndaExpansiva.h"
-#include "Juego/Escenario.h"
-#include "Juego/FormaSimple.h"
-#include "Juego/Geometria.h"
+#include "Juego/Escena/GestorEscenarios.h"
 #include "Juego/Geometria/VolumenesPlanos.h"
-#include "Juego/Mundo.h"
+#include "Juego/Mundo/Mundo.h"
+#include "Juego/Suelo/Escenario.h"
+#include "Juego/Suelo/FormaSimple.h"
+#include "Juego/Suelo/Geometria.h"
 #include "utils/ElementoNotacion.h"
 #include "utils/ParametrosGlobales.h"
 

@@ -3,7 +3,7 @@
 
 #include <optional>
 
-#include "Juego/Comportamientos/Transfer.h"
+#include "Juego/Bicho/Transfer.h"
 #include "Juego/Decorado/ComporDecorado.h"
 #include "Juego/Decorado/UsuariosRecientes.h"
 

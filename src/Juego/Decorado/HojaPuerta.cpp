@@ -1,10 +1,10 @@
 #include "Juego/Decorado/HojaPuerta.h"
 
 #include "EngineGrafico/Animacion/GEAnimador3d.h"
-#include "EngineGrafico/GestorEscenarios.h"
 #include "Juego/Decorado/Lugares.h"
+#include "Juego/Escena/GestorEscenarios.h"
 #include "Juego/Geometria/GeometriaMundo.h"
-#include "Juego/Mundo.h"
+#include "Juego/Mundo/Mundo.h"
 #include "Juego/Ruidos/Ruidos.h"
 
 std::vector<Punto2> EsquinasDe(const Limites& c) {

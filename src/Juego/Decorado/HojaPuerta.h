@@ -6,9 +6,9 @@
 #include <string_view>
 #include <vector>
 
-#include "Juego/Cuadricula.h"
 #include "Juego/Escena/ObjetoContorno.h"
 #include "Juego/Geometria/VolumenEspecial.h"
+#include "Juego/Suelo/Cuadricula.h"
 
 class Bicho;
 

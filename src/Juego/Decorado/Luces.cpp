@@ -5,14 +5,14 @@
 #include <cstdlib>
 
 #include "EngineGrafico/GEObjetoSprite.h"
-#include "EngineGrafico/GestorEscenarios.h"
 #include "Juego/Animadores/RecursosAnimacion.h"
-#include "Juego/Comportamientos/ClasesUso.h"
+#include "Juego/Bicho/ClasesUso.h"
 #include "Juego/Decorado/Lugares.h"
 #include "Juego/Decorado/Respuesta.h"
-#include "Juego/Geometria.h"
-#include "Juego/Mundo.h"
+#include "Juego/Escena/GestorEscenarios.h"
+#include "Juego/Mundo/Mundo.h"
 #include "Juego/Sentidos/PercepcionMundo.h"
+#include "Juego/Suelo/Geometria.h"
 #include "LibreriaGrafica/Grafico.h"
 #include "LibreriaGrafica/PaletaGrafica.h"
 #include "utils/ElementoNotacion.h"

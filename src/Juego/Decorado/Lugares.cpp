@@ -2,12 +2,12 @@
 
 #include <cmath>
 
-#include "EngineGrafico/GestorEscenarios.h"
-#include "Juego/Escenario.h"
-#include "Juego/Geometria.h"
-#include "Juego/Mundo.h"
-#include "Juego/PuntoManejo.h"
-#include "Juego/Referencias.h"
+#include "Juego/Bicho/PuntoManejo.h"
+#include "Juego/Bicho/Referencias.h"
+#include "Juego/Escena/GestorEscenarios.h"
+#include "Juego/Mundo/Mundo.h"
+#include "Juego/Suelo/Escenario.h"
+#include "Juego/Suelo/Geometria.h"
 #include "utils/ElementoNotacion.h"
 #include "utils/FlujoMemoria.h"
 #include "utils/Informe.h"

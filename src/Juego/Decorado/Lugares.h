@@ -4,7 +4,7 @@
 #include <string_view>
 #include <vector>
 
-#include "Juego/Bicho.h"
+#include "Juego/Bicho/Bicho.h"
 #include "utils/Distancia.h"
 
 class Escenario;

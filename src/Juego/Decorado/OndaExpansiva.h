@@ -2,8 +2,8 @@
 #pragma once
 
 #include "Juego/Armas/Explosion.h"
-#include "Juego/Bicho.h"
-#include "Juego/Impacto.h"
+#include "Juego/Bicho/Bicho.h"
+#include "Juego/Bicho/Impacto.h"
 
 inline bool EsExplosion(ParametroMensaje impacto) {
   const Golpe* golpe = impacto.Como<const Golpe>();

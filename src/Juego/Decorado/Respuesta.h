@@ -1,7 +1,7 @@
 // What comes with ENCENDER and APAGAR: whether the receiver did anything about it.
 #pragma once
 
-#include "Juego/Mensaje.h"
+#include "Juego/Bicho/Mensaje.h"
 
 struct Respuesta {
   // For the receiver. A sender that doesn't care sends none.

@@ -2,9 +2,9 @@
 
 #include "Juego/Animadores/NombresAnimacion.h"
 #include "Juego/Armas/ArmasMundo.h"
-#include "Juego/Impacto.h"
+#include "Juego/Bicho/Impacto.h"
 #include "Juego/Intendencia/ReglasMision.h"
-#include "Juego/Mundo.h"
+#include "Juego/Mundo/Mundo.h"
 #include "utils/ElementoNotacion.h"
 #include "utils/SerializaIndice.h"
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "Juego/Animadores/Listas.h"
-#include "Juego/SeccionMundo.h"
+#include "Juego/Mundo/SeccionMundo.h"
 #include "utils/SerializaPartes.h"
 
 namespace {

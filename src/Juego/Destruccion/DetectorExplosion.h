@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "Juego/Armas/Explosion.h"
-#include "Juego/FormaSimple.h"
+#include "Juego/Suelo/FormaSimple.h"
 
 class DetectorExplosion {
  public:

@@ -2,15 +2,15 @@
 
 #include <algorithm>
 
-#include "Juego/Bicho.h"
+#include "Juego/Bicho/Bicho.h"
+#include "Juego/Bicho/PuntoManejo.h"
+#include "Juego/Bicho/Referencias.h"
 #include "Juego/Destruccion/Rebote.h"
 #include "Juego/Escena/Chuminadas.h"
-#include "Juego/Escenario.h"
-#include "Juego/Geometria.h"
-#include "Juego/Mundo.h"
-#include "Juego/PuntoManejo.h"
-#include "Juego/Referencias.h"
+#include "Juego/Mundo/Mundo.h"
 #include "Juego/Ruidos/Ruidos.h"
+#include "Juego/Suelo/Escenario.h"
+#include "Juego/Suelo/Geometria.h"
 #include "utils/ElementoNotacion.h"
 #include "utils/FlujoMemoria.h"
 #include "utils/Informe.h"

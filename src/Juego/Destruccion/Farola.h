@@ -3,7 +3,7 @@
 
 #include "Juego/Armas/Explosion.h"
 #include "Juego/Escena/ObjetoContorno.h"
-#include "Juego/FormaSimple.h"
+#include "Juego/Suelo/FormaSimple.h"
 
 class Farola {
  public:

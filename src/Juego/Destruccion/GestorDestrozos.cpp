@@ -3,19 +3,19 @@
 #include <algorithm>
 #include <optional>
 
-#include "EngineGrafico/GestorEscenarios.h"
 #include "Juego/Animadores/Listas.h"
+#include "Juego/Bicho/DatosEscala.h"
+#include "Juego/Bicho/DatosPuerta.h"
+#include "Juego/Bicho/EstadoPersonaje.h"
+#include "Juego/Bicho/Impacto.h"
+#include "Juego/Bicho/Transfer.h"
 #include "Juego/Caminos/CaminosMundo.h"
-#include "Juego/Comportamientos/DatosEscala.h"
-#include "Juego/Comportamientos/DatosPuerta.h"
-#include "Juego/Comportamientos/Transfer.h"
 #include "Juego/Decorado/Lugares.h"
-#include "Juego/Escenario.h"
-#include "Juego/EstadoPersonaje.h"
+#include "Juego/Escena/GestorEscenarios.h"
 #include "Juego/Geometria/GeometriaMundo.h"
-#include "Juego/Impacto.h"
-#include "Juego/Mundo.h"
+#include "Juego/Mundo/Mundo.h"
 #include "Juego/Peaton/MotorPeaton.h"
+#include "Juego/Suelo/Escenario.h"
 #include "utils/SerializaPartes.h"
 
 namespace {

@@ -6,9 +6,9 @@
 
 #include "Juego/Animadores/Aspectos.h"
 #include "Juego/Animadores/Listas.h"
-#include "Juego/Escenario.h"
-#include "Juego/Geometria.h"
-#include "Juego/Mundo.h"
+#include "Juego/Mundo/Mundo.h"
+#include "Juego/Suelo/Escenario.h"
+#include "Juego/Suelo/Geometria.h"
 #include "utils/SerializaIndice.h"
 #include "utils/SerializaPartes.h"
 

@@ -3,15 +3,15 @@
 #include <algorithm>
 #include <array>
 
-#include "EngineGrafico/GestorEscenarios.h"
 #include "Juego/Animadores/Listas.h"
 #include "Juego/Armas/ArmasMundo.h"
-#include "Juego/Escenario.h"
+#include "Juego/Bicho/Referencias.h"
+#include "Juego/Escena/GestorEscenarios.h"
 #include "Juego/Intendencia/ReglasMision.h"
-#include "Juego/Partida.h"
-#include "Juego/Referencias.h"
+#include "Juego/Partida/Partida.h"
+#include "Juego/Partida/VentanasPartida.h"
 #include "Juego/Ruidos/Ruidos.h"
-#include "Juego/VentanasPartida.h"
+#include "Juego/Suelo/Escenario.h"
 #include "utils/SerializaIndice.h"
 #include "utils/SerializaPartes.h"
 

@@ -4,7 +4,7 @@
 #include <cstdint>
 #include <vector>
 
-#include "Juego/PosicionMundo.h"
+#include "Juego/Suelo/PosicionMundo.h"
 
 class ElementoNotacion;
 class FlujoMemoria;

@@ -2,12 +2,12 @@
 
 #include <cmath>
 
-#include "Juego/Bicho.h"
+#include "Juego/Bicho/Bicho.h"
 #include "Juego/Escena/Chuminadas.h"
 #include "Juego/Escena/EfectoEscena.h"
-#include "Juego/Escenario.h"
-#include "Juego/Geometria.h"
-#include "Juego/Mundo.h"
+#include "Juego/Mundo/Mundo.h"
+#include "Juego/Suelo/Escenario.h"
+#include "Juego/Suelo/Geometria.h"
 #include "utils/FlujoMemoria.h"
 
 void MotorRebote::AsignaYArranca(Bicho& bicho, const Vector3& velocidadInicial) {

@@ -3,9 +3,9 @@
 
 #include <string>
 
-#include "Juego/Comportamiento.h"
+#include "Juego/Bicho/Comportamiento.h"
+#include "Juego/Bicho/Motor.h"
 #include "Juego/Escena/ObjetoContorno.h"
-#include "Juego/Motor.h"
 
 // Its state is Hecho at rest, and Fallo once it has flown off the ground's end.
 class MotorRebote final : public Motor {

@@ -4,8 +4,8 @@
 #include <memory>
 
 #include "Juego/Animadores/SpriteEscena.h"
-#include "Juego/ObjetoEspecial.h"
-#include "Juego/PosicionMundo.h"
+#include "Juego/Escena/ObjetoEspecial.h"
+#include "Juego/Suelo/PosicionMundo.h"
 
 // One that doesn't loop ends a tick after its last frame.
 class Anim2D final : public ObjetoEspecial {

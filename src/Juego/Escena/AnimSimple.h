@@ -2,7 +2,7 @@
 #pragma once
 
 #include "Juego/Escena/ObjetoContorno.h"
-#include "Juego/ObjetoEspecial.h"
+#include "Juego/Escena/ObjetoEspecial.h"
 
 class AnimSimple final : public ObjetoEspecial {
  public:

@@ -3,11 +3,11 @@
 #include <algorithm>
 #include <cmath>
 
-#include "Juego/Animador.h"
-#include "Juego/Bicho.h"
+#include "Juego/Animadores/Animador.h"
+#include "Juego/Bicho/Bicho.h"
 #include "Juego/Escena/EfectoEscena.h"
-#include "Juego/Geometria.h"
-#include "Juego/Mundo.h"
+#include "Juego/Mundo/Mundo.h"
+#include "Juego/Suelo/Geometria.h"
 #include "utils/ElementoNotacion.h"
 #include "utils/SerializaIndice.h"
 

@@ -5,7 +5,7 @@
 
 #include "Juego/Animadores/EfectoParticulas.h"
 #include "Juego/Escena/ObjetoContorno.h"
-#include "Juego/ObjetoEspecial.h"
+#include "Juego/Escena/ObjetoEspecial.h"
 
 class Bicho;
 

@@ -1,8 +1,8 @@
 #include "Juego/Escena/GestorParticulas.h"
 
 #include "Juego/Animadores/Listas.h"
-#include "Juego/Geometria.h"
-#include "Juego/Mundo.h"
+#include "Juego/Mundo/Mundo.h"
+#include "Juego/Suelo/Geometria.h"
 #include "utils/Informe.h"
 
 namespace {

@@ -4,7 +4,7 @@
 #include <functional>
 
 #include "Juego/Intendencia/ReglasMision.h"
-#include "Juego/Mundo.h"
+#include "Juego/Mundo/Mundo.h"
 #include "Juego/Ruidos/Ruidos.h"
 #include "utils/GeneradorAleatorio.h"
 #include "utils/Matematica.h"

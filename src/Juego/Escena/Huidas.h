@@ -6,7 +6,7 @@
 #include <span>
 
 #include "Juego/Animadores/SpriteEscena.h"
-#include "Juego/ObjetoEspecial.h"
+#include "Juego/Escena/ObjetoEspecial.h"
 
 // A mission's mode makes one, keeps its id, and arms it. It tells the mission "CHAC" when it is done.
 class SecuenciaHuida : public ObjetoEspecial {

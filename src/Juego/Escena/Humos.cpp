@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "Juego/Mundo.h"
+#include "Juego/Mundo/Mundo.h"
 #include "utils/SerializaIndice.h"
 
 namespace {

@@ -4,7 +4,7 @@
 #include <optional>
 
 #include "Juego/Escena/EfectoEscena.h"
-#include "Juego/ObjetoEspecial.h"
+#include "Juego/Escena/ObjetoEspecial.h"
 
 // It emits for so many ticks, and ends when the last particle can have died. Particles aren't saved: a load
 // plays its latest ticks again.

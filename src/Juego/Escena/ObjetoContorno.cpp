@@ -5,7 +5,7 @@
 #include "EngineGrafico/Animacion/GEAnimador3d.h"
 #include "EngineGrafico/GEObjetoEsqueleto.h"
 #include "Juego/Animadores/RecursosAnimacion.h"
-#include "Juego/Mundo.h"
+#include "Juego/Mundo/Mundo.h"
 #include "utils/FlujoMemoria.h"
 
 ObjetoContorno::Pieza::Pieza(int32_t escenario, int capa) {

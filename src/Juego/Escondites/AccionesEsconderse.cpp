@@ -1,9 +1,9 @@
 #include "Juego/Escondites/AccionesEsconderse.h"
 
-#include "Juego/Comportamientos/ComporUsuario.h"
 #include "Juego/Decorado/Lugares.h"
+#include "Juego/Equipo/ComporUsuario.h"
 #include "Juego/Escondites/ComporEscondite.h"
-#include "Juego/Sector.h"
+#include "Juego/Suelo/Sector.h"
 #include "utils/FlujoMemoria.h"
 
 AUEsconderse::AUEsconderse() : AccionFases({.id = IdAccion::Esconderse, .clasesUsables = kUsoEscondite}) {}

@@ -2,9 +2,9 @@
 
 #include "Juego/Habitaculos/MarcoLocal.h"
 #include "Juego/Habitaculos/UsaHabitaculo.h"
-#include "Juego/Mundo.h"
-#include "Juego/Trucos.h"
-#include "Juego/Volumen.h"
+#include "Juego/Mundo/Mundo.h"
+#include "Juego/Mundo/Trucos.h"
+#include "Juego/Suelo/Volumen.h"
 #include "utils/ElementoNotacion.h"
 #include "utils/Informe.h"
 

@@ -4,11 +4,11 @@
 
 #include "EngineGrafico/ProyeccionVista.h"
 #include "Juego/Animadores/PeticionesAnimacion.h"
+#include "Juego/Bicho/Impacto.h"
+#include "Juego/Bicho/Rasgos.h"
+#include "Juego/Bicho/Referencias.h"
 #include "Juego/Decorado/Lugares.h"
-#include "Juego/Herramientas/Rasgos.h"
-#include "Juego/Impacto.h"
-#include "Juego/Mundo.h"
-#include "Juego/Referencias.h"
+#include "Juego/Mundo/Mundo.h"
 #include "utils/ElementoNotacion.h"
 #include "utils/FlujoMemoria.h"
 

@@ -5,16 +5,16 @@
 #include <cmath>
 #include <utility>
 
-#include "Juego/Animador.h"
+#include "Juego/Animadores/Animador.h"
 #include "Juego/Armas/ObjetosLlevados.h"
+#include "Juego/Bicho/Impacto.h"
 #include "Juego/Decorado/Lugares.h"
 #include "Juego/Escena/EfectoEscena.h"
-#include "Juego/Escenario.h"
-#include "Juego/Impacto.h"
 #include "Juego/Intendencia/ReglasMision.h"
-#include "Juego/Mundo.h"
+#include "Juego/Mundo/Mundo.h"
 #include "Juego/Peaton/MotorPeaton.h"
 #include "Juego/Ruidos/Ruidos.h"
+#include "Juego/Suelo/Escenario.h"
 #include "utils/ElementoNotacion.h"
 #include "utils/Informe.h"
 #include "utils/Matematica.h"

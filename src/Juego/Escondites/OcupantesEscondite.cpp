@@ -2,14 +2,14 @@
 
 #include <algorithm>
 
+#include "Juego/Bicho/Impacto.h"
+#include "Juego/Bicho/Referencias.h"
 #include "Juego/Caminos/Transitabilidad.h"
 #include "Juego/Decorado/Lugares.h"
-#include "Juego/Geometria.h"
 #include "Juego/Habitaculos/MarcoLocal.h"
-#include "Juego/Impacto.h"
-#include "Juego/Mundo.h"
-#include "Juego/Referencias.h"
-#include "Juego/Sector.h"
+#include "Juego/Mundo/Mundo.h"
+#include "Juego/Suelo/Geometria.h"
+#include "Juego/Suelo/Sector.h"
 #include "utils/FlujoMemoria.h"
 
 bool OcupantesEscondite::Esconder(Bicho& quien, Bicho& escondite) {

@@ -4,7 +4,7 @@
 #include <optional>
 #include <vector>
 
-#include "Juego/Bicho.h"
+#include "Juego/Bicho/Bicho.h"
 
 struct Golpe;
 

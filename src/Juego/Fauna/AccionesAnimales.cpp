@@ -3,10 +3,10 @@
 #include "Juego/Armas/ComporObjetosMision.h"
 #include "Juego/Armas/ObjetosLlevados.h"
 #include "Juego/Armas/SitioJunto.h"
-#include "Juego/Comportamientos/ComporUsuario.h"
-#include "Juego/Mundo.h"
-#include "Juego/RosterAliados.h"
-#include "Juego/Sector.h"
+#include "Juego/Bicho/RosterAliados.h"
+#include "Juego/Equipo/ComporUsuario.h"
+#include "Juego/Mundo/Mundo.h"
+#include "Juego/Suelo/Sector.h"
 
 namespace {
 

@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "Juego/Caminos/Medidas.h"
-#include "Juego/Escenario.h"
 #include "Juego/Fauna/Instinto.h"
-#include "Juego/Mundo.h"
+#include "Juego/Mundo/Mundo.h"
+#include "Juego/Suelo/Escenario.h"
 #include "utils/GeneradorAleatorio.h"
 
 Vector3 PasoSuave(const Vector3& desde, const Vector3& hasta, float velocidad, bool frena) {

@@ -1,8 +1,8 @@
 #include "Juego/Fauna/ComporAnfibio.h"
 
-#include "Juego/Bicho.h"
+#include "Juego/Bicho/Bicho.h"
+#include "Juego/Bicho/Referencias.h"
 #include "Juego/Caminos/Medidas.h"
-#include "Juego/Referencias.h"
 #include "utils/ElementoNotacion.h"
 #include "utils/FlujoMemoria.h"
 

@@ -1,9 +1,9 @@
 // What the animals of the shore share: a gaze, and a way of going that suits land and water.
 #pragma once
 
+#include "Juego/Bicho/TipoBicho.h"
 #include "Juego/Fauna/ComporAnimal.h"
 #include "Juego/Sentidos/Vigilador.h"
-#include "Juego/TipoBicho.h"
 
 class ComporAnfibio : public ComporAnimal {
  public:

@@ -1,11 +1,11 @@
 // What the animals that walk a route and can be killed are made of.
 #pragma once
 
-#include "Juego/Comportamiento.h"
+#include "Juego/Bicho/Comportamiento.h"
+#include "Juego/Criaturas/GestorMovimiento.h"
+#include "Juego/Criaturas/GestorMuerte.h"
+#include "Juego/Criaturas/TemporizadorEventoAnimacion.h"
 #include "Juego/Soldados/RecorridoPatrulla.h"
-#include "Juego/UtilesCompor/GestorMovimiento.h"
-#include "Juego/UtilesCompor/GestorMuerte.h"
-#include "Juego/UtilesCompor/TemporizadorEventoAnimacion.h"
 
 // Holds, binds and saves the components. A subclass ticks them, in the order that suits it.
 class ComporAnimal : public Comportamiento {

@@ -3,16 +3,16 @@
 #include <algorithm>
 #include <utility>
 
-#include "EngineGrafico/GestorEscenarios.h"
+#include "Juego/Bicho/Motor.h"
+#include "Juego/Bicho/Referencias.h"
 #include "Juego/Caminos/Medidas.h"
 #include "Juego/Caminos/RutaPredefinida.h"
-#include "Juego/Escenario.h"
+#include "Juego/Escena/GestorEscenarios.h"
 #include "Juego/Fauna/Instinto.h"
-#include "Juego/Geometria.h"
 #include "Juego/Intendencia/ReglasMision.h"
-#include "Juego/Motor.h"
-#include "Juego/Mundo.h"
-#include "Juego/Referencias.h"
+#include "Juego/Mundo/Mundo.h"
+#include "Juego/Suelo/Escenario.h"
+#include "Juego/Suelo/Geometria.h"
 #include "utils/ElementoNotacion.h"
 #include "utils/Informe.h"
 #include "utils/ParametrosGlobales.h"

@@ -3,7 +3,7 @@
 
 #include <vector>
 
-#include "Juego/Comportamiento.h"
+#include "Juego/Bicho/Comportamiento.h"
 #include "Juego/Fauna/Cardumen.h"
 #include "utils/GeneradorAleatorio.h"
 #include "utils/ListaCircular.h"

@@ -2,13 +2,13 @@
 
 #include <utility>
 
+#include "Juego/Bicho/Referencias.h"
 #include "Juego/Caminos/Transitabilidad.h"
-#include "Juego/Escenario.h"
 #include "Juego/Fauna/Instinto.h"
-#include "Juego/Mundo.h"
+#include "Juego/Mundo/Mundo.h"
 #include "Juego/Peaton/MotorPeaton.h"
-#include "Juego/Referencias.h"
 #include "Juego/Ruidos/Ruidos.h"
+#include "Juego/Suelo/Escenario.h"
 #include "utils/ElementoNotacion.h"
 #include "utils/Matematica.h"
 #include "utils/SerializaIndice.h"

@@ -4,8 +4,8 @@
 #include <optional>
 
 #include "Juego/Animadores/NombresAnimacion.h"
+#include "Juego/Bicho/Comportamiento.h"
 #include "Juego/Caminos/PathTool.h"
-#include "Juego/Comportamiento.h"
 #include "utils/GeneradorAleatorio.h"
 #include "utils/ListaCircular.h"
 

@@ -2,12 +2,12 @@
 
 #include <optional>
 
+#include "Juego/Bicho/Referencias.h"
+#include "Juego/Bicho/RosterAliados.h"
 #include "Juego/Caminos/Medidas.h"
-#include "Juego/Escenario.h"
 #include "Juego/Fauna/Instinto.h"
 #include "Juego/Herramientas/Familias.h"
-#include "Juego/Referencias.h"
-#include "Juego/RosterAliados.h"
+#include "Juego/Suelo/Escenario.h"
 #include "utils/SerializaIndice.h"
 
 namespace {

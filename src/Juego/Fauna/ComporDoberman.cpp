@@ -3,14 +3,14 @@
 #include <array>
 #include <utility>
 
-#include "Juego/Animador.h"
+#include "Juego/Animadores/Animador.h"
 #include "Juego/Animadores/IconosExpresion.h"
 #include "Juego/Armas/ComporComidaPerro.h"
-#include "Juego/Escenario.h"
+#include "Juego/Bicho/Oido.h"
+#include "Juego/Bicho/Referencias.h"
 #include "Juego/Fauna/Instinto.h"
-#include "Juego/Oido.h"
-#include "Juego/Referencias.h"
 #include "Juego/Ruidos/Ruidos.h"
+#include "Juego/Suelo/Escenario.h"
 #include "utils/ElementoNotacion.h"
 #include "utils/Matematica.h"
 #include "utils/ParametrosGlobales.h"

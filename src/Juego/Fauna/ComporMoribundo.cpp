@@ -3,10 +3,10 @@
 #include <array>
 #include <utility>
 
+#include "Juego/Bicho/Referencias.h"
 #include "Juego/Fauna/Instinto.h"
 #include "Juego/Intendencia/ReglasMision.h"
-#include "Juego/Mundo.h"
-#include "Juego/Referencias.h"
+#include "Juego/Mundo/Mundo.h"
 #include "Juego/Ruidos/Ruidos.h"
 #include "utils/ElementoNotacion.h"
 #include "utils/SerializaIndice.h"

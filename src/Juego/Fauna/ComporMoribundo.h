@@ -2,7 +2,7 @@
 #pragma once
 
 #include "Juego/Animadores/NombresAnimacion.h"
-#include "Juego/Comportamiento.h"
+#include "Juego/Bicho/Comportamiento.h"
 #include "utils/ListaCircular.h"
 
 class ComporMoribundo final : public Comportamiento {

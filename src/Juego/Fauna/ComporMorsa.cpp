@@ -2,8 +2,8 @@
 
 #include <utility>
 
+#include "Juego/Bicho/Referencias.h"
 #include "Juego/Fauna/Instinto.h"
-#include "Juego/Referencias.h"
 #include "Juego/Ruidos/Ruidos.h"
 #include "utils/SerializaIndice.h"
 

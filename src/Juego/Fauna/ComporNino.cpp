@@ -4,14 +4,14 @@
 #include <utility>
 
 #include "Juego/Armas/ComporExplosivos.h"
-#include "Juego/Escenario.h"
+#include "Juego/Bicho/Oido.h"
+#include "Juego/Bicho/Referencias.h"
 #include "Juego/Fauna/Instinto.h"
 #include "Juego/Intendencia/ReglasMision.h"
-#include "Juego/Mundo.h"
-#include "Juego/Oido.h"
+#include "Juego/Mundo/Mundo.h"
 #include "Juego/Peaton/MotorPeaton.h"
-#include "Juego/Referencias.h"
 #include "Juego/Ruidos/EventoRuido.h"
+#include "Juego/Suelo/Escenario.h"
 #include "utils/ElementoNotacion.h"
 #include "utils/Informe.h"
 #include "utils/SerializaIndice.h"

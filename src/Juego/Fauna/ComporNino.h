@@ -3,11 +3,11 @@
 
 #include <vector>
 
-#include "Juego/Bicho.h"
-#include "Juego/Comportamiento.h"
+#include "Juego/Bicho/Bicho.h"
+#include "Juego/Bicho/Comportamiento.h"
+#include "Juego/Criaturas/GestorMovimiento.h"
 #include "Juego/Sentidos/Vigilador.h"
 #include "Juego/Soldados/Blanco.h"
-#include "Juego/UtilesCompor/GestorMovimiento.h"
 #include "utils/GeneradorAleatorio.h"
 
 struct PasoRecto;

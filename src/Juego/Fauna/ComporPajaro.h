@@ -3,8 +3,8 @@
 
 #include <vector>
 
-#include "Juego/Comportamiento.h"
-#include "Juego/PosicionMundo.h"
+#include "Juego/Bicho/Comportamiento.h"
+#include "Juego/Suelo/PosicionMundo.h"
 
 // It needs no motor, and nothing hurts it. With a second route, a fright can make it change over.
 class ComporPajaro final : public Comportamiento {

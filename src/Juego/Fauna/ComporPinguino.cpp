@@ -3,12 +3,12 @@
 #include <array>
 #include <utility>
 
-#include "EngineGrafico/GestorEscenarios.h"
-#include "Juego/Escenario.h"
+#include "Juego/Bicho/Referencias.h"
+#include "Juego/Escena/GestorEscenarios.h"
 #include "Juego/Fauna/Instinto.h"
-#include "Juego/Mundo.h"
-#include "Juego/Referencias.h"
+#include "Juego/Mundo/Mundo.h"
 #include "Juego/Ruidos/Ruidos.h"
+#include "Juego/Suelo/Escenario.h"
 #include "utils/SerializaIndice.h"
 
 namespace {

@@ -1,9 +1,9 @@
 // A great fish that hunts: it cruises its route, circles what it sees, charges and bites. Any hit kills it.
 #pragma once
 
+#include "Juego/Bicho/Comportamiento.h"
 #include "Juego/Caminos/PathTool.h"
 #include "Juego/Caminos/RutaPredefinida.h"
-#include "Juego/Comportamiento.h"
 #include "utils/GeneradorAleatorio.h"
 
 // Its entity's dummy, if it has one, is the fin on the surface above it.

@@ -1,7 +1,7 @@
 #include "Juego/Fauna/Instinto.h"
 
-#include "Juego/Geometria.h"
-#include "Juego/Sector.h"
+#include "Juego/Suelo/Geometria.h"
+#include "Juego/Suelo/Sector.h"
 #include "utils/ElementoNotacion.h"
 #include "utils/GeneradorAleatorio.h"
 #include "utils/Matematica.h"

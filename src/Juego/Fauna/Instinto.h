@@ -3,9 +3,9 @@
 
 #include <span>
 
-#include "Juego/Bicho.h"
-#include "Juego/Impacto.h"
-#include "Juego/Vista.h"
+#include "Juego/Bicho/Bicho.h"
+#include "Juego/Bicho/Impacto.h"
+#include "Juego/Bicho/Vista.h"
 
 class GeneradorAleatorio;
 

@@ -2,10 +2,10 @@
 
 #include <cmath>
 
-#include "Juego/Comportamientos/DatosValla.h"
-#include "Juego/Escenario.h"
-#include "Juego/Geometria.h"
+#include "Juego/Bicho/DatosValla.h"
 #include "Juego/Geometria/DatosFachada.h"
+#include "Juego/Suelo/Escenario.h"
+#include "Juego/Suelo/Geometria.h"
 
 // The point of the segment nearest to p that leaves a body's width to both ends.
 static Punto2 LejosDeLasPuntas(Punto2 p, Punto2 a, Punto2 b) {

@@ -4,7 +4,7 @@
 #include <array>
 #include <optional>
 
-#include "Juego/PosicionMundo.h"
+#include "Juego/Suelo/PosicionMundo.h"
 
 class Bicho;
 class DatosFachada;

@@ -1,13 +1,13 @@
 #include "Juego/Geometria/Areas.h"
 
 #include "EngineGrafico/ProyeccionVista.h"
-#include "Juego/Bicho.h"
-#include "Juego/Escenario.h"
-#include "Juego/Geometria.h"
+#include "Juego/Bicho/Bicho.h"
 #include "Juego/Geometria/DatosFachada.h"
 #include "Juego/Geometria/VolumenesLigados.h"
 #include "Juego/Geometria/VolumenesPlanos.h"
-#include "Juego/Mundo.h"
+#include "Juego/Mundo/Mundo.h"
+#include "Juego/Suelo/Escenario.h"
+#include "Juego/Suelo/Geometria.h"
 #include "utils/ElementoNotacion.h"
 #include "utils/FlujoMemoria.h"
 

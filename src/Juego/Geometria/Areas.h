@@ -3,7 +3,7 @@
 
 #include <optional>
 
-#include "Juego/Area.h"
+#include "Juego/Suelo/Area.h"
 
 class Bicho;
 class DatosFachada;

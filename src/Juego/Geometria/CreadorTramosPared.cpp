@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <limits>
 
-#include "Juego/Escenario.h"
-#include "Juego/Geometria.h"
+#include "Juego/Suelo/Escenario.h"
+#include "Juego/Suelo/Geometria.h"
 #include "utils/Poligono.h"
 
 namespace {

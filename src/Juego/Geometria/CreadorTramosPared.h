@@ -6,8 +6,8 @@
 #include <span>
 #include <vector>
 
-#include "Juego/FormaSimple.h"
-#include "Juego/Geometria/ObstaculoSector.h"
+#include "Juego/Suelo/FormaSimple.h"
+#include "Juego/Suelo/ObstaculoSector.h"
 
 struct BordeSector;
 

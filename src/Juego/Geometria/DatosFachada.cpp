@@ -3,11 +3,11 @@
 #include <algorithm>
 #include <cmath>
 
-#include "Juego/Escenario.h"
+#include "Juego/Bicho/Referencias.h"
 #include "Juego/Geometria/Areas.h"
 #include "Juego/Geometria/GeometriaMundo.h"
-#include "Juego/Mundo.h"
-#include "Juego/Referencias.h"
+#include "Juego/Mundo/Mundo.h"
+#include "Juego/Suelo/Escenario.h"
 #include "utils/ElementoNotacion.h"
 #include "utils/FlujoMemoria.h"
 #include "utils/Informe.h"

@@ -3,9 +3,9 @@
 
 #include "EngineGrafico/ProyeccionVista.h"
 #include "Juego/Animadores/NombresAnimacion.h"
-#include "Juego/FormaSimple.h"
-#include "Juego/Geometria.h"
 #include "Juego/Geometria/DatosFachada.h"
+#include "Juego/Suelo/FormaSimple.h"
+#include "Juego/Suelo/Geometria.h"
 
 namespace {
 

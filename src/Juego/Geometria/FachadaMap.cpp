@@ -4,8 +4,8 @@
 #include <array>
 #include <cmath>
 
-#include "Juego/Geometria.h"
-#include "Juego/Referencias.h"
+#include "Juego/Bicho/Referencias.h"
+#include "Juego/Suelo/Geometria.h"
 #include "utils/FlujoMemoria.h"
 #include "utils/Poligono.h"
 

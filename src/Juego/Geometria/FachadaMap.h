@@ -6,7 +6,7 @@
 #include <span>
 #include <vector>
 
-#include "Juego/Bicho.h"
+#include "Juego/Bicho/Bicho.h"
 
 struct RectanguloFachada {
   enum Tipo : int32_t { kPuerta, kNormal, kBajo };

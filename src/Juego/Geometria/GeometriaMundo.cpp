@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
-#include "Juego/Comportamientos/Transfer.h"
-#include "Juego/Escenario.h"
+#include "Juego/Bicho/Transfer.h"
 #include "Juego/Geometria/Areas.h"
 #include "Juego/Geometria/VolumenEspecial.h"
-#include "Juego/Mundo.h"
+#include "Juego/Mundo/Mundo.h"
+#include "Juego/Suelo/Escenario.h"
 #include "utils/FlujoMemoria.h"
 
 void GeometriaMundo::Prepara() {

@@ -1,15 +1,15 @@
 #include "Juego/Geometria/GestorAtropellos.h"
 
 #include "Juego/Armas/ArmasMundo.h"
-#include "Juego/Bicho.h"
-#include "Juego/Escenario.h"
+#include "Juego/Bicho/Bicho.h"
+#include "Juego/Bicho/DummyBicho.h"
+#include "Juego/Bicho/Motor.h"
 #include "Juego/Geometria/ZonaAvisoAtropello.h"
 #include "Juego/Geometria/ZonaDeteccion.h"
-#include "Juego/Motor.h"
-#include "Juego/Mundo.h"
-#include "Juego/RejillaEscenario.h"
-#include "Juego/Sentidos/DummyBicho.h"
+#include "Juego/Mundo/Mundo.h"
+#include "Juego/Mundo/RejillaEscenario.h"
 #include "Juego/Sentidos/PercepcionMundo.h"
+#include "Juego/Suelo/Escenario.h"
 #include "utils/Poligono.h"
 
 namespace {

@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
-#include "Juego/FormaSimple.h"
-#include "Juego/Geometria.h"
+#include "Juego/Suelo/FormaSimple.h"
+#include "Juego/Suelo/Geometria.h"
 #include "utils/Poligono.h"
 
 namespace {

@@ -2,8 +2,8 @@
 
 #include <cstdio>
 
-#include "Juego/Escenario.h"
-#include "Juego/Mundo.h"
+#include "Juego/Mundo/Mundo.h"
+#include "Juego/Suelo/Escenario.h"
 #include "utils/ElementoNotacion.h"
 
 static std::optional<PosicionMundo> Ausente(bool obligatoria) {

@@ -4,7 +4,7 @@
 #include <optional>
 #include <string>
 
-#include "Juego/PosicionMundo.h"
+#include "Juego/Suelo/PosicionMundo.h"
 
 class ElementoNotacion;
 class Escenario;

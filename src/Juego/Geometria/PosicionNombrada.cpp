@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
-#include "Juego/Comportamientos/Transfer.h"
-#include "Juego/Escenario.h"
+#include "Juego/Bicho/Referencias.h"
+#include "Juego/Bicho/Transfer.h"
 #include "Juego/Geometria/GeometriaMundo.h"
 #include "Juego/Geometria/PosicionEscenario.h"
-#include "Juego/Mundo.h"
-#include "Juego/Referencias.h"
+#include "Juego/Mundo/Mundo.h"
+#include "Juego/Suelo/Escenario.h"
 #include "utils/ElementoNotacion.h"
 #include "utils/FlujoMemoria.h"
 #include "utils/Informe.h"

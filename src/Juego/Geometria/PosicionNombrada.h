@@ -7,8 +7,8 @@
 #include <string_view>
 #include <vector>
 
-#include "Juego/Bicho.h"
-#include "Juego/EstadoLogico.h"
+#include "Juego/Bicho/Bicho.h"
+#include "Juego/Bicho/EstadoLogico.h"
 
 struct ZonaEscenario;
 

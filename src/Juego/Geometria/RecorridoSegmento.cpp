@@ -2,8 +2,8 @@
 
 #include <cmath>
 
-#include "Juego/Escenario.h"
-#include "Juego/FormaSimple.h"
+#include "Juego/Suelo/Escenario.h"
+#include "Juego/Suelo/FormaSimple.h"
 
 static constexpr float kAlPrincipio = 0.001f;
 

@@ -3,8 +3,8 @@
 
 #include <cstddef>
 
-#include "Juego/Geometria/ObstaculoSector.h"
-#include "Juego/PosicionMundo.h"
+#include "Juego/Suelo/ObstaculoSector.h"
+#include "Juego/Suelo/PosicionMundo.h"
 
 struct BordeSector;
 

@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
-#include "Juego/Bicho.h"
+#include "Juego/Bicho/Bicho.h"
+#include "Juego/Bicho/Referencias.h"
 #include "Juego/Caminos/AvisosCaminos.h"
-#include "Juego/Mundo.h"
-#include "Juego/Referencias.h"
-#include "Juego/Sector.h"
+#include "Juego/Mundo/Mundo.h"
+#include "Juego/Suelo/Sector.h"
 #include "utils/ElementoNotacion.h"
 #include "utils/FlujoMemoria.h"
 

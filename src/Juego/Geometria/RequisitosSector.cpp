@@ -1,10 +1,10 @@
 #include "Juego/Geometria/RequisitosSector.h"
 
-#include "Juego/Bicho.h"
+#include "Juego/Bicho/Bicho.h"
+#include "Juego/Bicho/Motor.h"
 #include "Juego/Caminos/FlagsCamino.h"
 #include "Juego/Caminos/Movilidad.h"
-#include "Juego/Motor.h"
-#include "Juego/Sector.h"
+#include "Juego/Suelo/Sector.h"
 #include "utils/FlujoMemoria.h"
 
 using enum RequisitosSector::Exigencia;

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "Juego/Geometria.h"
-#include "Juego/Sector.h"
+#include "Juego/Suelo/Geometria.h"
+#include "Juego/Suelo/Sector.h"
 #include "utils/Matematica.h"
 #include "utils/Poligono.h"
 

@@ -4,7 +4,7 @@
 #include <cstddef>
 #include <optional>
 
-#include "Juego/FormaSimple.h"
+#include "Juego/Suelo/FormaSimple.h"
 
 struct Sector;
 

@@ -1,6 +1,6 @@
 #include "Juego/Geometria/SectorAngular.h"
 
-#include "Juego/Geometria.h"
+#include "Juego/Suelo/Geometria.h"
 #include "utils/FlujoMemoria.h"
 
 bool SectorAngular::DefinePorPuntos(Punto2 o, Punto2 enSegunda, Punto2 enPrimera) {

@@ -4,10 +4,10 @@
 #include <cmath>
 
 #include "EngineGrafico/ProyeccionVista.h"
-#include "Juego/Comportamientos/DatosEscala.h"
-#include "Juego/Geometria.h"
-#include "Juego/Referencias.h"
-#include "Juego/Sector.h"
+#include "Juego/Bicho/DatosEscala.h"
+#include "Juego/Bicho/Referencias.h"
+#include "Juego/Suelo/Geometria.h"
+#include "Juego/Suelo/Sector.h"
 #include "utils/ElementoNotacion.h"
 #include "utils/FlujoMemoria.h"
 #include "utils/Poligono.h"

@@ -3,7 +3,7 @@
 
 #include <array>
 
-#include "Juego/Bicho.h"
+#include "Juego/Bicho/Bicho.h"
 #include "Juego/Geometria/VolumenesSolidos.h"
 
 struct DatosEscala;

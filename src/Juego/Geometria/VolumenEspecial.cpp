@@ -1,7 +1,7 @@
 #include "Juego/Geometria/VolumenEspecial.h"
 
-#include "Juego/Referencias.h"
-#include "Juego/Registros.h"
+#include "Juego/Bicho/Referencias.h"
+#include "Juego/Registros/Registros.h"
 
 void VolumenEspecial::Serializa(FlujoMemoria& flujo) {
   flujo.Campos(opciones, angulo);

@@ -4,8 +4,8 @@
 #include <cstdint>
 #include <memory>
 
-#include "Juego/FormaSimple.h"
-#include "Juego/PosicionMundo.h"
+#include "Juego/Suelo/FormaSimple.h"
+#include "Juego/Suelo/PosicionMundo.h"
 
 // Its maker owns and saves it, and tells the world of it with GeometriaMundo::AnadeVolumenEspecial.
 struct VolumenEspecial {

@@ -5,10 +5,10 @@
 #include <cmath>
 
 #include "EngineGrafico/ProyeccionVista.h"
-#include "Juego/Comportamientos/DatosValla.h"
+#include "Juego/Bicho/DatosValla.h"
+#include "Juego/Bicho/Referencias.h"
 #include "Juego/Geometria/DatosFachada.h"
-#include "Juego/Referencias.h"
-#include "Juego/Sector.h"
+#include "Juego/Suelo/Sector.h"
 #include "utils/FlujoMemoria.h"
 #include "utils/Poligono.h"
 

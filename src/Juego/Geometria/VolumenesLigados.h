@@ -1,8 +1,8 @@
 // Volumes that take their shape from something else in the world. Without it they have no outline.
 #pragma once
 
-#include "Juego/Bicho.h"
-#include "Juego/Volumen.h"
+#include "Juego/Bicho/Bicho.h"
+#include "Juego/Suelo/Volumen.h"
 
 class DatosFachada;
 struct BordeSector;

@@ -1,7 +1,7 @@
 // Volumes that are given on the screen, and look the same from every side.
 #pragma once
 
-#include "Juego/Volumen.h"
+#include "Juego/Suelo/Volumen.h"
 
 // Polygons, on the screen itself or around the reference point. They outline the thing; it is found by its
 // radius.

@@ -4,7 +4,7 @@
 #include <cmath>
 
 #include "EngineGrafico/ProyeccionVista.h"
-#include "Juego/Geometria.h"
+#include "Juego/Suelo/Geometria.h"
 #include "utils/ElementoNotacion.h"
 #include "utils/FlujoMemoria.h"
 #include "utils/Matematica.h"

@@ -3,7 +3,7 @@
 
 #include <array>
 
-#include "Juego/Volumen.h"
+#include "Juego/Suelo/Volumen.h"
 
 // Four corners in the world, the first and the last on one upright side or the first two on the ground.
 class VolumenPanel : public VolumenContorno {

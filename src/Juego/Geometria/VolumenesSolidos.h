@@ -1,8 +1,8 @@
 // Volumes that stand on the ground around their position: cylinders, prisms and puddles.
 #pragma once
 
-#include "Juego/Cuadricula.h"
-#include "Juego/Volumen.h"
+#include "Juego/Suelo/Cuadricula.h"
+#include "Juego/Suelo/Volumen.h"
 
 // People's. It is found by the rectangle around it.
 class VolumenCilindro final : public Volumen {

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "Juego/Bicho.h"
-#include "Juego/Escenario.h"
-#include "Juego/Geometria.h"
+#include "Juego/Bicho/Bicho.h"
+#include "Juego/Suelo/Escenario.h"
+#include "Juego/Suelo/Geometria.h"
 #include "utils/ElementoNotacion.h"
 #include "utils/FlujoMemoria.h"
 #include "utils/Poligono.h"

@@ -4,8 +4,8 @@
 #include <cstdint>
 #include <vector>
 
-#include "Juego/FormaSimple.h"
-#include "Juego/PosicionMundo.h"
+#include "Juego/Suelo/FormaSimple.h"
+#include "Juego/Suelo/PosicionMundo.h"
 #include "utils/ListaCircular.h"
 
 class Bicho;

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "Juego/Bicho.h"
-#include "Juego/Escenario.h"
-#include "Juego/Mundo.h"
+#include "Juego/Bicho/Bicho.h"
+#include "Juego/Mundo/Mundo.h"
+#include "Juego/Suelo/Escenario.h"
 #include "utils/ElementoNotacion.h"
 #include "utils/FlujoMemoria.h"
 #include "utils/Informe.h"

@@ -4,12 +4,12 @@
 #include <cstdio>
 #include <utility>
 
-#include "Juego/Escenario.h"
+#include "Juego/Bicho/Referencias.h"
 #include "Juego/Geometria/GeometriaMundo.h"
 #include "Juego/Geometria/PosicionNombrada.h"
 #include "Juego/Guiones/LecturaGuiones.h"
-#include "Juego/Mundo.h"
-#include "Juego/Referencias.h"
+#include "Juego/Mundo/Mundo.h"
+#include "Juego/Suelo/Escenario.h"
 #include "utils/Matematica.h"
 #include "utils/SerializaIndice.h"
 

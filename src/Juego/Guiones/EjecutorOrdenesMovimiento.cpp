@@ -4,7 +4,7 @@
 #include <array>
 #include <utility>
 
-#include "Juego/Comportamientos/ComporUsuario.h"
+#include "Juego/Equipo/ComporUsuario.h"
 #include "utils/FlujoMemoria.h"
 
 namespace {

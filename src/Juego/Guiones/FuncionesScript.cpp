@@ -3,12 +3,12 @@
 #include <type_traits>
 
 #include "Juego/Caminos/CaminosMundo.h"
-#include "Juego/Dificultad.h"
-#include "Juego/Escenario.h"
 #include "Juego/Geometria/PosicionNombrada.h"
 #include "Juego/Guiones/ListaGruposScript.h"
 #include "Juego/Intendencia/ReglasMision.h"
-#include "Juego/Mundo.h"
+#include "Juego/Mundo/Mundo.h"
+#include "Juego/Perfiles/Dificultad.h"
+#include "Juego/Suelo/Escenario.h"
 #include "utils/Matematica.h"
 
 namespace {

@@ -2,10 +2,10 @@
 
 #include <array>
 
-#include "Juego/Escenario.h"
 #include "Juego/Geometria/GeometriaMundo.h"
 #include "Juego/Geometria/PosicionNombrada.h"
-#include "Juego/Mundo.h"
+#include "Juego/Mundo/Mundo.h"
+#include "Juego/Suelo/Escenario.h"
 
 namespace {
 

@@ -7,7 +7,7 @@
 #include <vector>
 
 #include "Juego/Intendencia/LecturaReglas.h"
-#include "Juego/PosicionMundo.h"
+#include "Juego/Suelo/PosicionMundo.h"
 
 class PosicionNombrada;
 

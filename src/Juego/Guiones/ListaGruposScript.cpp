@@ -1,6 +1,6 @@
 #include "Juego/Guiones/ListaGruposScript.h"
 
-#include "Juego/SeccionMundo.h"
+#include "Juego/Mundo/SeccionMundo.h"
 #include "utils/GestorNotacion.h"
 #include "utils/Informe.h"
 

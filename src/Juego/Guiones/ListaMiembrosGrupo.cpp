@@ -5,7 +5,7 @@
 #include "Juego/Geometria/PosicionNombrada.h"
 #include "Juego/Guiones/GrupoScript.h"
 #include "Juego/Intendencia/ReglasMision.h"
-#include "Juego/Mundo.h"
+#include "Juego/Mundo/Mundo.h"
 
 namespace {
 

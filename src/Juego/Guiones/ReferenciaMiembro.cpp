@@ -1,9 +1,9 @@
 #include "Juego/Guiones/ReferenciaMiembro.h"
 
-#include "Juego/Ente.h"
+#include "Juego/Bicho/Ente.h"
 #include "Juego/Guiones/MensajesScript.h"
 #include "Juego/Intendencia/ReferenciaBicho.h"
-#include "Juego/Mundo.h"
+#include "Juego/Mundo/Mundo.h"
 #include "utils/SerializaIndice.h"
 
 ReferenciaMiembro::ReferenciaMiembro(Bicho& bicho)

@@ -1,8 +1,8 @@
 // Somebody whom scripts can address: a full entity, or a light one such as a patrol.
 #pragma once
 
-#include "Juego/EntidadBase.h"
-#include "Juego/PosicionMundo.h"
+#include "Juego/Bicho/EntidadBase.h"
+#include "Juego/Suelo/PosicionMundo.h"
 
 class Bicho;
 class Ente;

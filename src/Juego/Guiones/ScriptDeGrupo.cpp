@@ -1,8 +1,8 @@
 #include "Juego/Guiones/ScriptDeGrupo.h"
 
 #include "Juego/Guiones/ListaGruposScript.h"
-#include "Juego/Partida.h"
-#include "Juego/VentanasPartida.h"
+#include "Juego/Partida/Partida.h"
+#include "Juego/Partida/VentanasPartida.h"
 #include "utils/SerializaIndice.h"
 
 namespace {

@@ -3,16 +3,16 @@
 #include <array>
 #include <utility>
 
+#include "Aplicacion/GestorAplicacion.h"
+#include "Juego/Bicho/Referencias.h"
 #include "Juego/Briefing/OrdenesFondo.h"
-#include "Juego/Escenario.h"
 #include "Juego/Geometria/PosicionNombrada.h"
-#include "Juego/GestorAplicacion.h"
 #include "Juego/Guiones/FuncionesScript.h"
 #include "Juego/Guiones/ListaGruposScript.h"
 #include "Juego/Intendencia/ReglasMision.h"
-#include "Juego/Mundo.h"
-#include "Juego/Referencias.h"
+#include "Juego/Mundo/Mundo.h"
 #include "Juego/Ruidos/Ruidos.h"
+#include "Juego/Suelo/Escenario.h"
 #include "Sonido/FachadaSonido.h"
 #include "utils/Configuracion.h"
 #include "utils/Informe.h"

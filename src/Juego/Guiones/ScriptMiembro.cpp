@@ -1,7 +1,7 @@
 #include "Juego/Guiones/ScriptMiembro.h"
 
 #include "Juego/Guiones/ListaGruposScript.h"
-#include "Juego/Mundo.h"
+#include "Juego/Mundo/Mundo.h"
 
 bool ScriptMiembro::Inicia(const ElementoNotacion& e, ErrorScript& error) {
   nombre = e.GetNombre32("NOMBRE", " ");

@@ -5,8 +5,8 @@
 #include <functional>
 #include <memory>
 
+#include "Juego/Criaturas/GestorMovimiento.h"
 #include "Juego/Guiones/ScriptEnCurso.h"
-#include "Juego/UtilesCompor/GestorMovimiento.h"
 
 class Disparador;
 class GeneradorAleatorio;

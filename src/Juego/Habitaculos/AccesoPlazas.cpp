@@ -3,10 +3,10 @@
 #include <algorithm>
 #include <limits>
 
-#include "Juego/Escenario.h"
+#include "Juego/Bicho/PuntoManejo.h"
 #include "Juego/Habitaculos/MarcoLocal.h"
 #include "Juego/Peaton/MotorPeaton.h"
-#include "Juego/PuntoManejo.h"
+#include "Juego/Suelo/Escenario.h"
 
 namespace {
 

@@ -4,11 +4,11 @@
 #include <string_view>
 #include <utility>
 
-#include "Juego/Animador.h"
+#include "Juego/Animadores/Animador.h"
+#include "Juego/Bicho/Motor.h"
+#include "Juego/Bicho/Referencias.h"
 #include "Juego/Habitaculos/MarcoLocal.h"
-#include "Juego/Motor.h"
-#include "Juego/Referencias.h"
-#include "Juego/Sector.h"
+#include "Juego/Suelo/Sector.h"
 #include "utils/ElementoNotacion.h"
 #include "utils/SerializaIndice.h"
 

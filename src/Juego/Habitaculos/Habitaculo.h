@@ -9,7 +9,7 @@
 #include <vector>
 
 #include "Juego/Animadores/NombresAnimacion.h"
-#include "Juego/Bicho.h"
+#include "Juego/Bicho/Bicho.h"
 #include "utils/GeneradorAleatorio.h"
 
 struct PasajeroHabitaculo;

@@ -1,10 +1,10 @@
 #include "Juego/Habitaculos/MarcoLocal.h"
 
 #include "Juego/Animadores/PeticionesAnimacion.h"
-#include "Juego/Bicho.h"
-#include "Juego/Escenario.h"
-#include "Juego/Geometria.h"
-#include "Juego/Mundo.h"
+#include "Juego/Bicho/Bicho.h"
+#include "Juego/Mundo/Mundo.h"
+#include "Juego/Suelo/Escenario.h"
+#include "Juego/Suelo/Geometria.h"
 #include "utils/Matematica.h"
 
 Punto2 Girado(Punto2 v, Angulo angulo) {

@@ -1,8 +1,8 @@
 // Between the world and the frame of something that stands in it, whose x points where it faces.
 #pragma once
 
-#include "Juego/FormaSimple.h"
-#include "Juego/PosicionMundo.h"
+#include "Juego/Suelo/FormaSimple.h"
+#include "Juego/Suelo/PosicionMundo.h"
 
 class Bicho;
 

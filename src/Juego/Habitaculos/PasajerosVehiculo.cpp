@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
+#include "Juego/Bicho/Referencias.h"
 #include "Juego/Habitaculos/MarcoLocal.h"
 #include "Juego/Habitaculos/UsaHabitaculo.h"
-#include "Juego/Referencias.h"
-#include "Juego/Sector.h"
-#include "Juego/Volumen.h"
+#include "Juego/Suelo/Sector.h"
+#include "Juego/Suelo/Volumen.h"
 #include "utils/ElementoNotacion.h"
 
 void PasajerosVehiculo::LeerDefinicion(const ElementoNotacion& definicion) {

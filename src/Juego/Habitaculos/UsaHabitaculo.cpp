@@ -4,15 +4,15 @@
 #include <utility>
 #include <vector>
 
+#include "Juego/Bicho/PuntoManejo.h"
 #include "Juego/Caminos/Transitabilidad.h"
-#include "Juego/Geometria.h"
 #include "Juego/Habitaculos/AccesoPlazas.h"
 #include "Juego/Habitaculos/MarcoLocal.h"
 #include "Juego/Motores/MotorPuntos.h"
-#include "Juego/Mundo.h"
+#include "Juego/Mundo/Mundo.h"
 #include "Juego/Peaton/MotorPeaton.h"
-#include "Juego/PuntoManejo.h"
-#include "Juego/Sector.h"
+#include "Juego/Suelo/Geometria.h"
+#include "Juego/Suelo/Sector.h"
 #include "Juego/Transportes/ComporAscensor.h"
 #include "utils/Informe.h"
 #include "utils/Matematica.h"

@@ -3,12 +3,12 @@
 #include <algorithm>
 #include <array>
 
+#include "Aplicacion/GestorAplicacion.h"
 #include "Juego/Aliados/ComporAliadoScript.h"
-#include "Juego/Bicho.h"
-#include "Juego/Comportamientos/ComporUsuario.h"
-#include "Juego/GestorAplicacion.h"
-#include "Juego/RosterAliados.h"
-#include "Red/ControlPersonajes.h"
+#include "Juego/Bicho/Bicho.h"
+#include "Juego/Bicho/RosterAliados.h"
+#include "Juego/Equipo/ComporUsuario.h"
+#include "Juego/Ordenes/ControlPersonajes.h"
 
 bool EsMiembroControlable(const Bicho& bicho) {
   using enum Rol;

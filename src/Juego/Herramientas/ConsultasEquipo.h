@@ -3,7 +3,7 @@
 
 #include <string_view>
 
-#include "Juego/VerboOrden.h"
+#include "Juego/Ordenes/VerboOrden.h"
 
 class Bicho;
 

@@ -2,10 +2,10 @@
 #include <algorithm>
 #include <array>
 
-#include "Juego/Bicho.h"
+#include "Juego/Bicho/Bicho.h"
 #include "Juego/Caminos/Transitabilidad.h"
-#include "Juego/Escenario.h"
 #include "Juego/Herramientas/HerramientaAccionGrupo.h"
+#include "Juego/Suelo/Escenario.h"
 
 namespace {
 

@@ -1,16 +1,16 @@
 #include "Juego/Herramientas/HerramientaAccion.h"
 
 #include "Juego/Acciones/AccionesVigilar.h"
-#include "Juego/Bicho.h"
-#include "Juego/Escenario.h"
-#include "Juego/EstadoPersonaje.h"
-#include "Juego/Geometria.h"
-#include "Juego/Herramientas/CondicionesAccion.h"
+#include "Juego/Armas/CondicionesAccion.h"
+#include "Juego/Bicho/Bicho.h"
+#include "Juego/Bicho/EstadoPersonaje.h"
 #include "Juego/Herramientas/ConsultasEquipo.h"
 #include "Juego/Herramientas/Familias.h"
 #include "Juego/Intendencia/ReglasMision.h"
-#include "Juego/Mundo.h"
-#include "Juego/Sector.h"
+#include "Juego/Mundo/Mundo.h"
+#include "Juego/Suelo/Escenario.h"
+#include "Juego/Suelo/Geometria.h"
+#include "Juego/Suelo/Sector.h"
 
 bool SeMueve(const Bicho& actor) { return actor.personaje->accion & EstadoPersonaje::kMoviendose; }
 

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "Juego/Herramientas/Cursor.h"
-#include "Juego/Orden.h"
+#include "Juego/Ordenes/Orden.h"
 #include "Juego/Visores/InfoPuntoVisor.h"
 
 using InfoPuntero = InfoPuntoVisor;

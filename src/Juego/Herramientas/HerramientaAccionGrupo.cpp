@@ -3,14 +3,14 @@
 #include <algorithm>
 #include <array>
 
-#include "Juego/Bicho.h"
+#include "Juego/Armas/Blancos.h"
+#include "Juego/Bicho/Bicho.h"
+#include "Juego/Bicho/EstadoPersonaje.h"
 #include "Juego/Escondites/ComporEscondite.h"
-#include "Juego/EstadoPersonaje.h"
-#include "Juego/Herramientas/Blancos.h"
 #include "Juego/Herramientas/ConsultasEquipo.h"
 #include "Juego/Herramientas/Familias.h"
 #include "Juego/Herramientas/HerramientasVehiculos.h"
-#include "Juego/Sector.h"
+#include "Juego/Suelo/Sector.h"
 
 namespace {
 

@@ -2,24 +2,24 @@
 // there.
 #include <algorithm>
 
-#include "Juego/Area.h"
-#include "Juego/Armas/DatosObjeto.h"
 #include "Juego/Armas/MinaSubmarina.h"
 #include "Juego/Armas/ObjetosLlevados.h"
-#include "Juego/Comportamientos/ClasesUso.h"
-#include "Juego/Comportamientos/DatosEscala.h"
-#include "Juego/Comportamientos/DatosInterruptor.h"
-#include "Juego/Comportamientos/DatosValla.h"
-#include "Juego/Comportamientos/Transfer.h"
+#include "Juego/Bicho/ClasesUso.h"
+#include "Juego/Bicho/DatosEscala.h"
+#include "Juego/Bicho/DatosInterruptor.h"
+#include "Juego/Bicho/DatosObjeto.h"
+#include "Juego/Bicho/DatosValla.h"
+#include "Juego/Bicho/EstadoPersonaje.h"
+#include "Juego/Bicho/Rasgos.h"
+#include "Juego/Bicho/Transfer.h"
 #include "Juego/Escondites/ComporEscondite.h"
-#include "Juego/EstadoPersonaje.h"
 #include "Juego/Geometria/Areas.h"
 #include "Juego/Herramientas/ConsultasEquipo.h"
 #include "Juego/Herramientas/Familias.h"
 #include "Juego/Herramientas/HerramientasVehiculos.h"
-#include "Juego/Herramientas/Rasgos.h"
 #include "Juego/Herramientas/UsoObjetos.h"
-#include "Juego/Sector.h"
+#include "Juego/Suelo/Area.h"
+#include "Juego/Suelo/Sector.h"
 
 namespace {
 

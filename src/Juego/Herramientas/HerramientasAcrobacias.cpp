@@ -1,16 +1,16 @@
 // The tools of who dives, hangs from a cable or a facade, handles the hook or follows at somebody's back.
 #include "Juego/Acciones/AccionesSigilo.h"
-#include "Juego/Comportamientos/ClasesUso.h"
-#include "Juego/Comportamientos/Transfer.h"
+#include "Juego/Bicho/ClasesUso.h"
+#include "Juego/Bicho/EstadoPersonaje.h"
+#include "Juego/Bicho/Transfer.h"
 #include "Juego/Cuerdas/Cable.h"
-#include "Juego/EstadoPersonaje.h"
-#include "Juego/Geometria.h"
 #include "Juego/Geometria/Areas.h"
 #include "Juego/Geometria/DatosFachada.h"
 #include "Juego/Herramientas/ConsultasEquipo.h"
 #include "Juego/Herramientas/Familias.h"
 #include "Juego/Peaton/MotorPeaton.h"
-#include "Juego/Sector.h"
+#include "Juego/Suelo/Geometria.h"
+#include "Juego/Suelo/Sector.h"
 
 namespace {
 

@@ -1,16 +1,16 @@
 // The tools of a character with empty hands: they take it where the player points, on land, in the water and
 // up a ladder.
-#include "Juego/Bicho.h"
+#include "Juego/Bicho/Bicho.h"
+#include "Juego/Bicho/ClasesUso.h"
+#include "Juego/Bicho/EstadoPersonaje.h"
 #include "Juego/Caminos/Orillas.h"
-#include "Juego/Comportamientos/ClasesUso.h"
-#include "Juego/Escenario.h"
-#include "Juego/EstadoPersonaje.h"
 #include "Juego/Geometria/Areas.h"
 #include "Juego/Geometria/DatosFachada.h"
 #include "Juego/Herramientas/ConsultasEquipo.h"
 #include "Juego/Herramientas/Familias.h"
 #include "Juego/Herramientas/UsoObjetos.h"
-#include "Juego/Sector.h"
+#include "Juego/Suelo/Escenario.h"
+#include "Juego/Suelo/Sector.h"
 #include "Juego/Transportes/ComporAscensor.h"
 
 namespace {

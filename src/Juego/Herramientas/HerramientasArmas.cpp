@@ -1,12 +1,12 @@
 // The tools that shoot, throw and lay charges.
 #include "Juego/Acciones/AccionesObjetos.h"
+#include "Juego/Armas/Blancos.h"
 #include "Juego/Armas/ComporExplosivos.h"
 #include "Juego/Armas/ComporTrampas.h"
-#include "Juego/Escenario.h"
-#include "Juego/EstadoPersonaje.h"
-#include "Juego/Herramientas/Blancos.h"
-#include "Juego/Herramientas/CondicionesAccion.h"
+#include "Juego/Armas/CondicionesAccion.h"
+#include "Juego/Bicho/EstadoPersonaje.h"
 #include "Juego/Herramientas/Familias.h"
+#include "Juego/Suelo/Escenario.h"
 
 namespace {
 

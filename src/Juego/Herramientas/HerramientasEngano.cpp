@@ -1,15 +1,15 @@
 // The tools for hiding in the ground, talking to soldiers, and watching or shooting through openings.
 #include "Juego/Armas/LimitesInventario.h"
+#include "Juego/Bicho/DummyBicho.h"
+#include "Juego/Bicho/EstadoPersonaje.h"
+#include "Juego/Bicho/Rasgos.h"
+#include "Juego/Bicho/Transfer.h"
 #include "Juego/Caminos/Movilidad.h"
-#include "Juego/Comportamientos/Transfer.h"
-#include "Juego/Escenario.h"
-#include "Juego/EstadoPersonaje.h"
-#include "Juego/FormaSimple.h"
 #include "Juego/Herramientas/Familias.h"
-#include "Juego/Herramientas/Rasgos.h"
 #include "Juego/Herramientas/UsoObjetos.h"
 #include "Juego/Interfaz/EncuadreVisor.h"
-#include "Juego/Sentidos/DummyBicho.h"
+#include "Juego/Suelo/Escenario.h"
+#include "Juego/Suelo/FormaSimple.h"
 
 namespace {
 

@@ -1,13 +1,13 @@
 // The tools that a character takes up to somebody or something, and walks with anywhere else.
 #include "Juego/Acciones/AccionesUtiles.h"
-#include "Juego/Comportamientos/DatosPuertaSector.h"
-#include "Juego/Comportamientos/DatosValla.h"
-#include "Juego/EstadoPersonaje.h"
+#include "Juego/Bicho/DatosPuertaSector.h"
+#include "Juego/Bicho/DatosValla.h"
+#include "Juego/Bicho/EstadoPersonaje.h"
+#include "Juego/Bicho/Rasgos.h"
 #include "Juego/Herramientas/ConsultasEquipo.h"
 #include "Juego/Herramientas/Familias.h"
-#include "Juego/Herramientas/Rasgos.h"
 #include "Juego/Herramientas/UsoObjetos.h"
-#include "Juego/Sector.h"
+#include "Juego/Suelo/Sector.h"
 
 namespace {
 

@@ -1,13 +1,13 @@
 // The tools of traps and decoys, and of the specialists' gear.
 #include "Juego/Acciones/AccionesUtiles.h"
+#include "Juego/Armas/Blancos.h"
 #include "Juego/Armas/ComporExplosivos.h"
-#include "Juego/Comportamientos/DatosPuerta.h"
-#include "Juego/Comportamientos/Transfer.h"
-#include "Juego/Escenario.h"
-#include "Juego/Herramientas/Blancos.h"
-#include "Juego/Herramientas/CondicionesAccion.h"
+#include "Juego/Armas/CondicionesAccion.h"
+#include "Juego/Bicho/DatosPuerta.h"
+#include "Juego/Bicho/Rasgos.h"
+#include "Juego/Bicho/Transfer.h"
 #include "Juego/Herramientas/Familias.h"
-#include "Juego/Herramientas/Rasgos.h"
+#include "Juego/Suelo/Escenario.h"
 
 namespace {
 

@@ -2,15 +2,15 @@
 
 #include <algorithm>
 
+#include "Aplicacion/GestorAplicacion.h"
 #include "Input/MapeadorInput.h"
+#include "Juego/Armas/CondicionesAccion.h"
+#include "Juego/Bicho/EstadoPersonaje.h"
+#include "Juego/Bicho/Rasgos.h"
 #include "Juego/Canones/GestorAnimCanionEstatico.h"
-#include "Juego/EstadoPersonaje.h"
-#include "Juego/GestorAplicacion.h"
 #include "Juego/Habitaculos/UsaHabitaculo.h"
-#include "Juego/Herramientas/CondicionesAccion.h"
 #include "Juego/Herramientas/ConsultasEquipo.h"
 #include "Juego/Herramientas/Familias.h"
-#include "Juego/Herramientas/Rasgos.h"
 #include "Juego/Transportes/ComporAscensor.h"
 #include "Juego/Tripulacion/AccionesTripulacion.h"
 #include "Juego/Tripulacion/PuestosTripulacion.h"

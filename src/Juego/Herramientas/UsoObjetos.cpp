@@ -1,17 +1,17 @@
 #include "Juego/Herramientas/UsoObjetos.h"
 
-#include "EngineGrafico/EscenarioGrafico.h"
-#include "EngineGrafico/GestorEscenarios.h"
 #include "Juego/Armas/ComporBultos.h"
-#include "Juego/Comportamientos/ClasesUso.h"
-#include "Juego/Comportamientos/DatosEscala.h"
-#include "Juego/Comportamientos/DatosPuertaSector.h"
-#include "Juego/Comportamientos/Transfer.h"
+#include "Juego/Bicho/ClasesUso.h"
+#include "Juego/Bicho/DatosEscala.h"
+#include "Juego/Bicho/DatosPuertaSector.h"
+#include "Juego/Bicho/EstadoPersonaje.h"
+#include "Juego/Bicho/Rasgos.h"
+#include "Juego/Bicho/Transfer.h"
 #include "Juego/Cuerdas/Cable.h"
 #include "Juego/Decorado/Enseres.h"
-#include "Juego/EstadoPersonaje.h"
-#include "Juego/Herramientas/Rasgos.h"
-#include "Juego/Trucos.h"
+#include "Juego/Escena/EscenarioGrafico.h"
+#include "Juego/Escena/GestorEscenarios.h"
+#include "Juego/Mundo/Trucos.h"
 
 namespace {
 

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "Juego/Herramientas/Cursor.h"
-#include "Juego/VerboOrden.h"
+#include "Juego/Ordenes/VerboOrden.h"
 
 class Bicho;
 

@@ -3,14 +3,14 @@
 #include <array>
 #include <utility>
 
-#include "Juego/Bicho.h"
-#include "Juego/Escenario.h"
+#include "Juego/Bicho/Bicho.h"
+#include "Juego/Bicho/Referencias.h"
 #include "Juego/Guiones/ListaGruposScript.h"
 #include "Juego/Intendencia/LecturaReglas.h"
 #include "Juego/Intendencia/ReglasMision.h"
-#include "Juego/Mundo.h"
-#include "Juego/Referencias.h"
+#include "Juego/Mundo/Mundo.h"
 #include "Juego/Sentidos/LineasVision.h"
+#include "Juego/Suelo/Escenario.h"
 
 namespace {
 

@@ -3,10 +3,10 @@
 
 #include <vector>
 
-#include "Juego/Cond.h"
+#include "Juego/Bicho/TipoBicho.h"
+#include "Juego/Intendencia/Cond.h"
 #include "Juego/Intendencia/ReferenciaBicho.h"
-#include "Juego/PosicionMundo.h"
-#include "Juego/TipoBicho.h"
+#include "Juego/Suelo/PosicionMundo.h"
 
 // Whom a condition is about: one entity, or one of the mission's lists.
 class SujetoCondicion {

@@ -3,14 +3,14 @@
 #include <cmath>
 #include <optional>
 
-#include "Juego/Bicho.h"
-#include "Juego/GestorPerfiles.h"
-#include "Juego/Impacto.h"
+#include "Juego/Bicho/Bicho.h"
+#include "Juego/Bicho/Impacto.h"
 #include "Juego/Intendencia/LecturaReglas.h"
 #include "Juego/Intendencia/ReglasMision.h"
-#include "Juego/ListaMisiones.h"
-#include "Juego/Partida.h"
-#include "Juego/Perfil.h"
+#include "Juego/Partida/Partida.h"
+#include "Juego/Perfiles/GestorPerfiles.h"
+#include "Juego/Perfiles/ListaMisiones.h"
+#include "Juego/Perfiles/Perfil.h"
 #include "utils/Informe.h"
 #include "utils/ParametrosGlobales.h"
 

@@ -6,7 +6,7 @@
 #include <string>
 #include <vector>
 
-#include "Juego/ProgresoPerfil.h"
+#include "Juego/Perfiles/ProgresoPerfil.h"
 
 class Bicho;
 class ElementoNotacion;

@@ -3,7 +3,7 @@
 
 #include <string>
 
-#include "Juego/InicioVisor.h"
+#include "Juego/Escena/InicioVisor.h"
 
 struct EventoInterludio {
   uint32_t evento = 0;

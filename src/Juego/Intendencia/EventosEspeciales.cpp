@@ -2,9 +2,9 @@
 
 #include <utility>
 
-#include "Juego/Bicho.h"
+#include "Juego/Bicho/Bicho.h"
+#include "Juego/Bicho/Referencias.h"
 #include "Juego/Intendencia/LecturaReglas.h"
-#include "Juego/Referencias.h"
 
 bool EventosEspeciales::Lee(const ElementoNotacion& seccion) {
   for (const ElementoNotacion& e : Elementos(seccion.GetHijo("ESPECIALES"))) {

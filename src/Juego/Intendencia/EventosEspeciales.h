@@ -3,7 +3,7 @@
 
 #include <vector>
 
-#include "Juego/Ente.h"
+#include "Juego/Bicho/Ente.h"
 #include "Juego/Intendencia/ReferenciaBicho.h"
 
 class ElementoNotacion;

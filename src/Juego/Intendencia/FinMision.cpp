@@ -2,12 +2,12 @@
 
 #include <utility>
 
-#include "Juego/Bicho.h"
-#include "Juego/Dificultad.h"
-#include "Juego/GestorAplicacion.h"
+#include "Aplicacion/GestorAplicacion.h"
+#include "Juego/Bicho/Bicho.h"
 #include "Juego/Intendencia/LecturaReglas.h"
 #include "Juego/Intendencia/ReglasMision.h"
-#include "Juego/Partida.h"
+#include "Juego/Partida/Partida.h"
+#include "Juego/Perfiles/Dificultad.h"
 #include "utils/Informe.h"
 
 namespace {

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "Juego/Coleccionario.h"
+#include "Juego/Intendencia/Coleccionario.h"
 #include "Juego/Intendencia/FlagsMision.h"
 #include "utils/ElementoNotacion.h"
 #include "utils/FlujoMemoria.h"

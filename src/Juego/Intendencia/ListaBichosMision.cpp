@@ -1,8 +1,8 @@
 #include "Juego/Intendencia/ListaBichosMision.h"
 
-#include "Juego/Bicho.h"
+#include "Juego/Bicho/Bicho.h"
 #include "Juego/Intendencia/LecturaReglas.h"
-#include "Juego/Mundo.h"
+#include "Juego/Mundo/Mundo.h"
 
 bool ListaBichosMision::Lee(const ElementoNotacion& definicion) {
   nombre = definicion.GetCadena("NOMBRE");

@@ -2,12 +2,12 @@
 
 #include <utility>
 
-#include "Juego/Bicho.h"
-#include "Juego/Escenario.h"
+#include "Juego/Bicho/Bicho.h"
+#include "Juego/Bicho/Referencias.h"
 #include "Juego/Intendencia/LecturaReglas.h"
 #include "Juego/Intendencia/ReglasMision.h"
-#include "Juego/Mundo.h"
-#include "Juego/Referencias.h"
+#include "Juego/Mundo/Mundo.h"
+#include "Juego/Suelo/Escenario.h"
 #include "utils/SerializaIndice.h"
 
 bool ModoCarreraLancha::Lee(const ElementoNotacion& local) {

@@ -3,15 +3,15 @@
 #include <array>
 #include <utility>
 
-#include "EngineGrafico/GestorEscenarios.h"
-#include "Juego/Bicho.h"
-#include "Juego/GestorAplicacion.h"
+#include "Aplicacion/GestorAplicacion.h"
+#include "Juego/Bicho/Bicho.h"
+#include "Juego/Escena/GestorEscenarios.h"
 #include "Juego/Intendencia/LecturaReglas.h"
 #include "Juego/Intendencia/ModoCarreraLancha.h"
 #include "Juego/Intendencia/ModoVersus.h"
 #include "Juego/Intendencia/ReglasMision.h"
-#include "Juego/Mundo.h"
-#include "Juego/Registro.h"
+#include "Juego/Mundo/Mundo.h"
+#include "Juego/Registros/Registro.h"
 #include "Sonido/FachadaSonido.h"
 #include "utils/Configuracion.h"
 

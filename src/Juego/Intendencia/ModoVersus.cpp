@@ -1,9 +1,9 @@
 #include "Juego/Intendencia/ModoVersus.h"
 
-#include "Juego/Bicho.h"
+#include "Juego/Bicho/Bicho.h"
 #include "Juego/Intendencia/ReglasMision.h"
-#include "Juego/Mundo.h"
-#include "Red/ControlPersonajes.h"
+#include "Juego/Mundo/Mundo.h"
+#include "Juego/Ordenes/ControlPersonajes.h"
 #include "utils/FlujoMemoria.h"
 
 void ModoVersus::Inicia() {

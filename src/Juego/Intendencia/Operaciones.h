@@ -5,7 +5,7 @@
 #include <string>
 
 #include "Juego/Intendencia/GestorInfoJug.h"
-#include "Juego/Oper.h"
+#include "Juego/Intendencia/Oper.h"
 
 class OperCambiaFlagIntendencia final : public Oper {
   bool Lee(const ElementoNotacion& e) override;

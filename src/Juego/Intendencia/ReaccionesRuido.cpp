@@ -2,11 +2,11 @@
 
 #include <utility>
 
-#include "Juego/Escenario.h"
 #include "Juego/Intendencia/LecturaReglas.h"
 #include "Juego/Intendencia/ReglasMision.h"
-#include "Juego/Mundo.h"
+#include "Juego/Mundo/Mundo.h"
 #include "Juego/Ruidos/EventoRuido.h"
+#include "Juego/Suelo/Escenario.h"
 
 ReaccionesRuido::Tipo ReaccionesRuido::LeeTipo(std::string_view nombre) {
   if (IgualSinCaja(nombre, "SOLO_EXPLOSIONES")) return Tipo::SoloExplosiones;

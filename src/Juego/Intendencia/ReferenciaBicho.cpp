@@ -1,6 +1,6 @@
 #include "Juego/Intendencia/ReferenciaBicho.h"
 
-#include "Juego/Mundo.h"
+#include "Juego/Mundo/Mundo.h"
 #include "utils/FlujoMemoria.h"
 
 ReferenciaBicho::ReferenciaBicho(std::string_view t) : token(t) {}

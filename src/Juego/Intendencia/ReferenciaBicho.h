@@ -1,7 +1,7 @@
 // An entity that the mission's data name before the world is complete.
 #pragma once
 
-#include "Juego/Bicho.h"
+#include "Juego/Bicho/Bicho.h"
 
 // Null until it is resolved, and again when the entity has left the world.
 class ReferenciaBicho {

@@ -1,7 +1,7 @@
 #include "Juego/Intendencia/ReglaDisparo.h"
 
 #include "Juego/Intendencia/LecturaReglas.h"
-#include "Juego/Registros.h"
+#include "Juego/Registros/Registros.h"
 #include "utils/Informe.h"
 
 namespace {

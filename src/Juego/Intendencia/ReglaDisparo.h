@@ -4,8 +4,8 @@
 #include <memory>
 #include <vector>
 
-#include "Juego/Cond.h"
-#include "Juego/Oper.h"
+#include "Juego/Intendencia/Cond.h"
+#include "Juego/Intendencia/Oper.h"
 
 class ReglaDisparo {
  public:

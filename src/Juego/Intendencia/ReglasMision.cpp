@@ -2,17 +2,17 @@
 
 #include <utility>
 
+#include "Aplicacion/GestorAplicacion.h"
 #include "Juego/Armas/ComporObjetosMision.h"
-#include "Juego/Bicho.h"
+#include "Juego/Bicho/Bicho.h"
 #include "Juego/Caminos/RutaPredefinida.h"
-#include "Juego/Escenario.h"
-#include "Juego/GestorAplicacion.h"
 #include "Juego/Guiones/ListaGruposScript.h"
 #include "Juego/Intendencia/LecturaReglas.h"
 #include "Juego/Intendencia/ModoMision.h"
 #include "Juego/Intendencia/ReglaDisparo.h"
-#include "Juego/Partida.h"
-#include "Juego/VentanasPartida.h"
+#include "Juego/Partida/Partida.h"
+#include "Juego/Partida/VentanasPartida.h"
+#include "Juego/Suelo/Escenario.h"
 #include "utils/Informe.h"
 
 namespace {

@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "Juego/Bicho.h"
+#include "Juego/Bicho/Bicho.h"
 #include "Juego/Intendencia/LecturaReglas.h"
 #include "Juego/Ruidos/Ruidos.h"
 #include "utils/SerializaIndice.h"

@@ -4,8 +4,8 @@
 #include <string>
 #include <vector>
 
+#include "Juego/Bicho/Mensaje.h"
 #include "Juego/Intendencia/ReferenciaBicho.h"
-#include "Juego/Mensaje.h"
 
 class ElementoNotacion;
 

@@ -2,17 +2,17 @@
 
 #include <algorithm>
 
-#include "EngineGrafico/EscenarioGrafico.h"
 #include "EngineGrafico/GEFondo3D.h"
-#include "EngineGrafico/GestorEscenarios.h"
-#include "Juego/Comportamientos/DatosEscala.h"
-#include "Juego/Comportamientos/DatosPuerta.h"
-#include "Juego/Comportamientos/Transfer.h"
-#include "Juego/Escenario.h"
+#include "Juego/Bicho/DatosEscala.h"
+#include "Juego/Bicho/DatosPuerta.h"
+#include "Juego/Bicho/Transfer.h"
+#include "Juego/Escena/EscenarioGrafico.h"
+#include "Juego/Escena/GestorEscenarios.h"
 #include "Juego/Interfaz/InterfazJuego.h"
-#include "Juego/Mundo.h"
-#include "Juego/Partida.h"
-#include "Juego/VentanasPartida.h"
+#include "Juego/Mundo/Mundo.h"
+#include "Juego/Partida/Partida.h"
+#include "Juego/Partida/VentanasPartida.h"
+#include "Juego/Suelo/Escenario.h"
 #include "utils/Matematica.h"
 
 namespace {

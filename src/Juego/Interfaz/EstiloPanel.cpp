@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
+#include "Aplicacion/GestorAplicacion.h"
 #include "Input/MapeadorInput.h"
-#include "Juego/Bicho.h"
-#include "Juego/EstadoPersonaje.h"
-#include "Juego/GestorAplicacion.h"
+#include "Juego/Bicho/Bicho.h"
+#include "Juego/Bicho/EstadoPersonaje.h"
 #include "LibreriaGrafica/AreaDibujo.h"
 #include "utils/Matematica.h"
 #include "utils/TablaCadenas.h"

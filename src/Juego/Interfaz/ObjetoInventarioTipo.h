@@ -6,9 +6,9 @@
 #include <string_view>
 
 #include "Input/OrdenesJuego.h"
-#include "Juego/EstadoPersonaje.h"
+#include "Juego/Bicho/EstadoPersonaje.h"
+#include "Juego/Bicho/TipoBicho.h"
 #include "Juego/Herramientas/HerramientaAccion.h"
-#include "Juego/TipoBicho.h"
 
 struct ObjetoInventarioTipo {
   // A character has it when all of this holds.

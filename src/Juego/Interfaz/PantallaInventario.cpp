@@ -1,11 +1,11 @@
 #include "Juego/Interfaz/PantallaInventario.h"
 
+#include "Aplicacion/GestorAplicacion.h"
 #include "Input/TeclaDeMando.h"
-#include "Juego/GestorAplicacion.h"
 #include "Juego/Interfaz/InterfazJuego.h"
 #include "Juego/Interfaz/VentanaInventario.h"
-#include "Juego/Partida.h"
-#include "Juego/VentanasPartida.h"
+#include "Juego/Partida/Partida.h"
+#include "Juego/Partida/VentanasPartida.h"
 #include "Red/PartidaRed.h"
 
 PantallaInventario::PantallaInventario() = default;

@@ -3,7 +3,7 @@
 
 #include <memory>
 
-#include "Juego/Pantalla.h"
+#include "Aplicacion/Pantalla.h"
 
 class VentanaInventario;
 

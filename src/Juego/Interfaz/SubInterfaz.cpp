@@ -3,12 +3,12 @@
 #include <algorithm>
 #include <utility>
 
-#include "Juego/Bicho.h"
+#include "Juego/Bicho/Bicho.h"
+#include "Juego/Bicho/Rasgos.h"
 #include "Juego/Herramientas/ConsultasEquipo.h"
-#include "Juego/Herramientas/Rasgos.h"
 #include "Juego/Interfaz/Voces.h"
-#include "Juego/Partida.h"
-#include "Red/ControlPersonajes.h"
+#include "Juego/Ordenes/ControlPersonajes.h"
+#include "Juego/Partida/Partida.h"
 #include "utils/FlujoMemoria.h"
 
 bool EsSeleccionable(const Bicho& bicho) {

@@ -2,16 +2,16 @@
 
 #include <algorithm>
 
+#include "Aplicacion/GestorAplicacion.h"
 #include "Input/MapeadorInput.h"
-#include "Juego/Bicho.h"
-#include "Juego/GestorAplicacion.h"
+#include "Juego/Bicho/Bicho.h"
+#include "Juego/Bicho/Referencias.h"
 #include "Juego/Herramientas/ConsultasEquipo.h"
 #include "Juego/Herramientas/Familias.h"
 #include "Juego/Herramientas/HerramientasVehiculos.h"
 #include "Juego/Herramientas/UsoObjetos.h"
 #include "Juego/Interfaz/Voces.h"
-#include "Juego/Referencias.h"
-#include "Juego/Sector.h"
+#include "Juego/Suelo/Sector.h"
 #include "utils/FlujoMemoria.h"
 
 namespace {

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "Juego/Bicho.h"
+#include "Juego/Bicho/Bicho.h"
+#include "Juego/Bicho/Referencias.h"
 #include "Juego/Herramientas/ConsultasEquipo.h"
-#include "Juego/Referencias.h"
 #include "utils/FlujoMemoria.h"
 
 std::vector<Bicho*> Seleccionables(const std::vector<Ref<Bicho>>& bichos) {

@@ -1,6 +1,6 @@
 #include "Juego/Interfaz/VentanaCaras.h"
 
-#include "Juego/Bicho.h"
+#include "Juego/Bicho/Bicho.h"
 #include "Juego/Herramientas/ConsultasEquipo.h"
 #include "Juego/Interfaz/EstiloPanel.h"
 #include "Juego/Interfaz/InterfazJuego.h"

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "LibreriaGrafica/LibreriaGrafica.h"
-#include "utils/V_Ventana.h"
+#include "Ventanas/V_Ventana.h"
 
 class InterfazJuego;
 

@@ -3,19 +3,19 @@
 #include <algorithm>
 
 #include "Juego/Acciones/AccionesUtiles.h"
-#include "Juego/Armas/DatosObjeto.h"
 #include "Juego/Armas/Montones.h"
-#include "Juego/Bicho.h"
-#include "Juego/Comportamiento.h"
-#include "Juego/Escenario.h"
+#include "Juego/Bicho/Bicho.h"
+#include "Juego/Bicho/Comportamiento.h"
+#include "Juego/Bicho/DatosObjeto.h"
 #include "Juego/Herramientas/ConsultasEquipo.h"
 #include "Juego/Interfaz/EstiloPanel.h"
+#include "Juego/Interfaz/ManejadorLibreta.h"
 #include "Juego/Interfaz/SubInterfaz.h"
-#include "Juego/ManejadorLibreta.h"
-#include "Juego/Partida.h"
+#include "Juego/Ordenes/ControlPersonajes.h"
+#include "Juego/Partida/Partida.h"
+#include "Juego/Suelo/Escenario.h"
 #include "LibreriaGrafica/AreaDibujo.h"
 #include "LibreriaGrafica/Fuente.h"
-#include "Red/ControlPersonajes.h"
 #include "utils/TablaCadenas.h"
 
 namespace {

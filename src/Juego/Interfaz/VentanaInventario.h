@@ -5,9 +5,9 @@
 #include <vector>
 
 #include "Juego/Armas/CuadriculaMochila.h"
-#include "Juego/Orden.h"
+#include "Juego/Ordenes/Orden.h"
 #include "LibreriaGrafica/BancoGRL.h"
-#include "utils/V_Ventana.h"
+#include "Ventanas/V_Ventana.h"
 
 // Near enough to hand things over, with nothing between them.
 bool AlcanceIntercambio(const Bicho& a, const Bicho& b);

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
+#include "Aplicacion/GestorAplicacion.h"
 #include "Input/MapeadorInput.h"
-#include "Juego/Bicho.h"
-#include "Juego/GestorAplicacion.h"
+#include "Juego/Bicho/Bicho.h"
 #include "Juego/Interfaz/EstiloPanel.h"
 #include "Juego/Interfaz/InterfazJuego.h"
 #include "LibreriaGrafica/AreaDibujo.h"

@@ -8,7 +8,7 @@
 
 #include "Input/OrdenesJuego.h"
 #include "LibreriaGrafica/BancoGRL.h"
-#include "utils/V_Ventana.h"
+#include "Ventanas/V_Ventana.h"
 
 class InterfazJuego;
 struct ObjetoInventarioTipo;

@@ -1,9 +1,9 @@
 #include "Juego/Interfaz/Voces.h"
 
-#include "Juego/Bicho.h"
+#include "Juego/Bicho/Bicho.h"
 #include "Juego/Interfaz/InterfazJuego.h"
-#include "Juego/Partida.h"
-#include "Juego/VentanasPartida.h"
+#include "Juego/Partida/Partida.h"
+#include "Juego/Partida/VentanasPartida.h"
 
 namespace {
 

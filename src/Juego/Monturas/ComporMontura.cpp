@@ -4,11 +4,11 @@
 #include <string>
 #include <utility>
 
-#include "Juego/Animador.h"
-#include "Juego/Motor.h"
-#include "Juego/Mundo.h"
+#include "Juego/Animadores/Animador.h"
+#include "Juego/Bicho/Motor.h"
+#include "Juego/Mundo/Mundo.h"
+#include "Juego/Mundo/Trucos.h"
 #include "Juego/Ruidos/Ruidos.h"
-#include "Juego/Trucos.h"
 #include "Juego/Vehiculos/ComporVehiculo.h"
 #include "utils/ElementoNotacion.h"
 #include "utils/FlujoMemoria.h"

@@ -5,7 +5,7 @@
 
 #include "Juego/Animadores/PeticionesAnimacion.h"
 #include "Juego/Armas/ReceptorImpactos.h"
-#include "Juego/Comportamiento.h"
+#include "Juego/Bicho/Comportamiento.h"
 #include "Juego/Habitaculos/PasajerosVehiculo.h"
 #include "Juego/Vehiculos/DescriptorVehiculo.h"
 

@@ -4,11 +4,11 @@
 #include <cmath>
 #include <utility>
 
-#include "Juego/Animador.h"
-#include "Juego/Bicho.h"
-#include "Juego/Escenario.h"
+#include "Juego/Animadores/Animador.h"
+#include "Juego/Bicho/Bicho.h"
 #include "Juego/Geometria/HuellaForma.h"
 #include "Juego/Motores/Rumbos.h"
+#include "Juego/Suelo/Escenario.h"
 #include "utils/ElementoNotacion.h"
 #include "utils/Matematica.h"
 #include "utils/SerializaIndice.h"

@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
-#include "Juego/Bicho.h"
-#include "Juego/Geometria.h"
+#include "Juego/Bicho/Bicho.h"
+#include "Juego/Suelo/Geometria.h"
 #include "utils/FlujoMemoria.h"
 #include "utils/Matematica.h"
 

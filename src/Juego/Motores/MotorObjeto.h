@@ -1,7 +1,7 @@
 // The motor of what stays where it is and only turns when it is told to, such as a gun on its mount.
 #pragma once
 
-#include "Juego/Motor.h"
+#include "Juego/Bicho/Motor.h"
 
 class MotorObjeto : public Motor {
  public:

@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <cmath>
 
-#include "Juego/Bicho.h"
-#include "Juego/Geometria.h"
-#include "Juego/Sector.h"
+#include "Juego/Bicho/Bicho.h"
+#include "Juego/Suelo/Geometria.h"
+#include "Juego/Suelo/Sector.h"
 #include "utils/ElementoNotacion.h"
 #include "utils/FlujoMemoria.h"
 #include "utils/Matematica.h"

@@ -3,7 +3,7 @@
 
 #include <vector>
 
-#include "Juego/Motor.h"
+#include "Juego/Bicho/Motor.h"
 
 struct NodoPuntos {
   Vector3 posicion;

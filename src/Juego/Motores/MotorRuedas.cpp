@@ -5,10 +5,10 @@
 #include <cstdlib>
 #include <utility>
 
-#include "Juego/Bicho.h"
-#include "Juego/Escenario.h"
+#include "Juego/Bicho/Bicho.h"
 #include "Juego/Motores/MotorOrugas.h"
 #include "Juego/Motores/Rumbos.h"
+#include "Juego/Suelo/Escenario.h"
 #include "utils/ElementoNotacion.h"
 #include "utils/FlujoMemoria.h"
 #include "utils/Matematica.h"

@@ -5,15 +5,15 @@
 #include <string>
 #include <utility>
 
-#include "Juego/Bicho.h"
+#include "Juego/Animadores/ModeloArticulado.h"
+#include "Juego/Bicho/Bicho.h"
+#include "Juego/Bicho/Referencias.h"
 #include "Juego/Caminos/CaminosMundo.h"
 #include "Juego/Caminos/Medidas.h"
-#include "Juego/Escenario.h"
-#include "Juego/FormaSimple.h"
-#include "Juego/ModeloArticulado.h"
 #include "Juego/Motores/Rumbos.h"
-#include "Juego/Mundo.h"
-#include "Juego/Referencias.h"
+#include "Juego/Mundo/Mundo.h"
+#include "Juego/Suelo/Escenario.h"
+#include "Juego/Suelo/FormaSimple.h"
 #include "utils/ElementoNotacion.h"
 #include "utils/SerializaIndice.h"
 

@@ -3,7 +3,7 @@
 
 #include <array>
 
-#include "Juego/Motor.h"
+#include "Juego/Bicho/Motor.h"
 #include "Juego/Peaton/PeticionAnimacion.h"
 
 // It is told one sector at a time: a point in its own, or one on the edge by which it is to leave that.

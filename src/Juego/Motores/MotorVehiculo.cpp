@@ -4,17 +4,17 @@
 #include <cmath>
 #include <utility>
 
-#include "Juego/Bicho.h"
+#include "Juego/Bicho/Bicho.h"
+#include "Juego/Bicho/Referencias.h"
 #include "Juego/Caminos/CaminosMundo.h"
-#include "Juego/Escenario.h"
-#include "Juego/FormaSimple.h"
-#include "Juego/Geometria.h"
 #include "Juego/Geometria/HuellaForma.h"
 #include "Juego/Habitaculos/Habitaculo.h"
 #include "Juego/Interfaz/EncuadreVisor.h"
-#include "Juego/Mundo.h"
-#include "Juego/Referencias.h"
+#include "Juego/Mundo/Mundo.h"
 #include "Juego/Ruidos/Ruidos.h"
+#include "Juego/Suelo/Escenario.h"
+#include "Juego/Suelo/FormaSimple.h"
+#include "Juego/Suelo/Geometria.h"
 #include "utils/Distancia.h"
 #include "utils/ElementoNotacion.h"
 #include "utils/FlujoMemoria.h"

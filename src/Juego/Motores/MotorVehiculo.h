@@ -4,7 +4,7 @@
 #include <array>
 #include <cstdint>
 
-#include "Juego/Motor.h"
+#include "Juego/Bicho/Motor.h"
 
 // Each tick a subclass proposes a pose (CalculaPose). This class tests it against the ground and the other
 // movers, slides it along a wall if it has to, and has the subclass take it (Aplica).

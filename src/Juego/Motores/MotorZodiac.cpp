@@ -2,8 +2,8 @@
 
 #include <cmath>
 
-#include "Juego/Bicho.h"
-#include "Juego/Geometria.h"
+#include "Juego/Bicho/Bicho.h"
+#include "Juego/Suelo/Geometria.h"
 #include "utils/Matematica.h"
 
 MotorZodiac::MotorZodiac()

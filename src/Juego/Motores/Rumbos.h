@@ -1,7 +1,7 @@
 // Turning a heading towards another at a bounded rate.
 #pragma once
 
-#include "Juego/Geometria.h"
+#include "Juego/Suelo/Geometria.h"
 
 namespace geometria {
 

@@ -4,13 +4,13 @@
 #include <algorithm>
 #include <utility>
 
-#include "Juego/Animador.h"
-#include "Juego/Bicho.h"
-#include "Juego/Motor.h"
-#include "Juego/Oido.h"
+#include "Juego/Animadores/Animador.h"
+#include "Juego/Bicho/Bicho.h"
+#include "Juego/Bicho/Motor.h"
+#include "Juego/Bicho/Oido.h"
+#include "Juego/Bicho/Referencias.h"
 #include "Juego/Patrullas/EntePatrulla.h"
 #include "Juego/Patrullas/MarcasPatrulla.h"
-#include "Juego/Referencias.h"
 #include "Juego/Ruidos/Ruidos.h"
 #include "Juego/Soldados/Tropa.h"
 #include "utils/ElementoNotacion.h"

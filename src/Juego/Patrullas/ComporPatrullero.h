@@ -8,16 +8,16 @@
 
 #include "Juego/Animadores/IconosExpresion.h"
 #include "Juego/Armas/Disparador.h"
-#include "Juego/Comportamiento.h"
+#include "Juego/Bicho/Comportamiento.h"
+#include "Juego/Criaturas/GestorMovimiento.h"
+#include "Juego/Criaturas/GestorMuerte.h"
+#include "Juego/Criaturas/TemporizadorEventoAnimacion.h"
 #include "Juego/Patrullas/EstadosPatrulla.h"
 #include "Juego/Patrullas/OrdenPatrulla.h"
 #include "Juego/Sentidos/Vigilador.h"
 #include "Juego/Soldados/Blanco.h"
 #include "Juego/Soldados/TiposSoldado.h"
 #include "Juego/Soldados/Tropa.h"
-#include "Juego/UtilesCompor/GestorMovimiento.h"
-#include "Juego/UtilesCompor/GestorMuerte.h"
-#include "Juego/UtilesCompor/TemporizadorEventoAnimacion.h"
 #include "utils/GeneradorAleatorio.h"
 
 class EntePatrulla;

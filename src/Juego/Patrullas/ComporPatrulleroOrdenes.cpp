@@ -2,10 +2,9 @@
 #include <utility>
 
 #include "Juego/Animadores/NombresAnimacion.h"
-#include "Juego/Bicho.h"
-#include "Juego/Escenario.h"
+#include "Juego/Bicho/Bicho.h"
 #include "Juego/Intendencia/ReglasMision.h"
-#include "Juego/Mundo.h"
+#include "Juego/Mundo/Mundo.h"
 #include "Juego/Patrullas/ComporPatrullero.h"
 #include "Juego/Patrullas/EntePatrulla.h"
 #include "Juego/Patrullas/MarcasPatrulla.h"
@@ -13,6 +12,7 @@
 #include "Juego/Soldados/Estimulo.h"
 #include "Juego/Soldados/Marchas.h"
 #include "Juego/Soldados/Tropa.h"
+#include "Juego/Suelo/Escenario.h"
 
 // An order that is repeated while he is at it changes nothing. Nor does news of the creature that he is
 // after: he only takes note of where it is now.

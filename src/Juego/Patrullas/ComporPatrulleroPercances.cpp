@@ -2,17 +2,17 @@
 #include <algorithm>
 #include <utility>
 
-#include "Juego/Animador.h"
+#include "Juego/Animadores/Animador.h"
 #include "Juego/Animadores/NombresAnimacion.h"
-#include "Juego/Bicho.h"
+#include "Juego/Bicho/Bicho.h"
+#include "Juego/Bicho/DummyBicho.h"
 #include "Juego/Caminos/CaminosMundo.h"
-#include "Juego/Dificultad.h"
-#include "Juego/Mundo.h"
+#include "Juego/Mundo/Mundo.h"
 #include "Juego/Patrullas/ComporPatrullero.h"
 #include "Juego/Patrullas/EntePatrulla.h"
 #include "Juego/Patrullas/MarcasPatrulla.h"
 #include "Juego/Peaton/MotorPeaton.h"
-#include "Juego/Sentidos/DummyBicho.h"
+#include "Juego/Perfiles/Dificultad.h"
 #include "Juego/Soldados/Estimulo.h"
 #include "Juego/Soldados/Marchas.h"
 #include "Juego/Soldados/Tropa.h"

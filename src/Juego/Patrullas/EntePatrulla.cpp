@@ -5,14 +5,14 @@
 
 #include <sstream>
 
-#include "Juego/Bicho.h"
+#include "Juego/Bicho/Bicho.h"
+#include "Juego/Bicho/Referencias.h"
 #include "Juego/Caminos/CaminosMundo.h"
-#include "Juego/Dificultad.h"
 #include "Juego/Intendencia/LecturaReglas.h"
 #include "Juego/Intendencia/ReglasMision.h"
-#include "Juego/Mundo.h"
+#include "Juego/Mundo/Mundo.h"
 #include "Juego/Patrullas/ComporPatrullero.h"
-#include "Juego/Referencias.h"
+#include "Juego/Perfiles/Dificultad.h"
 #include "Juego/Soldados/Tropa.h"
 #include "utils/GestorNotacion.h"
 #include "utils/Informe.h"

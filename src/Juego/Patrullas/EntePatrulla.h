@@ -4,13 +4,13 @@
 #include <optional>
 #include <vector>
 
+#include "Juego/Bicho/Ente.h"
 #include "Juego/Caminos/BancoRutas.h"
-#include "Juego/Ente.h"
+#include "Juego/Caminos/SeguidorMapaInvasion.h"
 #include "Juego/Guiones/ScriptEnCurso.h"
 #include "Juego/Patrullas/EstadosPatrulla.h"
 #include "Juego/Patrullas/GestorEventosPatrulla.h"
 #include "Juego/Patrullas/OrdenPatrulla.h"
-#include "Juego/Patrullas/SeguidorMapaInvasion.h"
 #include "utils/GeneradorAleatorio.h"
 
 class ComporPatrullero;

@@ -2,11 +2,11 @@
 #include <algorithm>
 #include <utility>
 
-#include "Juego/Bicho.h"
+#include "Juego/Bicho/Bicho.h"
+#include "Juego/Bicho/Motor.h"
 #include "Juego/Caminos/Transitabilidad.h"
 #include "Juego/Intendencia/ReglasMision.h"
-#include "Juego/Motor.h"
-#include "Juego/Mundo.h"
+#include "Juego/Mundo/Mundo.h"
 #include "Juego/Patrullas/ComporPatrullero.h"
 #include "Juego/Patrullas/EntePatrulla.h"
 #include "Juego/Sentidos/PercepcionMundo.h"

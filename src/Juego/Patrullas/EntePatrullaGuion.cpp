@@ -3,7 +3,7 @@
 
 #include "Juego/Caminos/CaminosMundo.h"
 #include "Juego/Intendencia/ReglasMision.h"
-#include "Juego/Mundo.h"
+#include "Juego/Mundo/Mundo.h"
 #include "Juego/Patrullas/EntePatrulla.h"
 
 // Not in the middle of a fight.

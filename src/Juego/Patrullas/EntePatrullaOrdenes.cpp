@@ -4,16 +4,16 @@
 #include <limits>
 #include <utility>
 
-#include "Juego/Bicho.h"
+#include "Juego/Bicho/Bicho.h"
+#include "Juego/Bicho/EstadoPersonaje.h"
 #include "Juego/Caminos/CaminosMundo.h"
 #include "Juego/Caminos/Transitabilidad.h"
-#include "Juego/Escenario.h"
-#include "Juego/EstadoPersonaje.h"
-#include "Juego/Geometria.h"
-#include "Juego/Mundo.h"
+#include "Juego/Mundo/Mundo.h"
 #include "Juego/Patrullas/ComporPatrullero.h"
 #include "Juego/Patrullas/EntePatrulla.h"
 #include "Juego/Soldados/Marchas.h"
+#include "Juego/Suelo/Escenario.h"
+#include "Juego/Suelo/Geometria.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 // How a patrol answers each kind of event, step by step until it marches on.
 #include <utility>
 
-#include "Juego/Bicho.h"
+#include "Juego/Bicho/Bicho.h"
 #include "Juego/Patrullas/ComporPatrullero.h"
 #include "Juego/Patrullas/EntePatrulla.h"
 #include "Juego/Soldados/Tropa.h"

@@ -1,8 +1,8 @@
 #include "Juego/Patrullas/EventoPatrulla.h"
 
-#include "Juego/Bicho.h"
-#include "Juego/Referencias.h"
-#include "Juego/Vista.h"
+#include "Juego/Bicho/Bicho.h"
+#include "Juego/Bicho/Referencias.h"
+#include "Juego/Bicho/Vista.h"
 #include "utils/SerializaIndice.h"
 
 bool EventoPatrulla::EsDeCombate() const {

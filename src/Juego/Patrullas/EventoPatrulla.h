@@ -1,7 +1,7 @@
 // Something that a patrol has noticed or been told.
 #pragma once
 
-#include "Juego/ReferenciaPosicionBicho.h"
+#include "Juego/Bicho/ReferenciaPosicionBicho.h"
 
 // The lower, the more urgent. The numbers are fixed; the gaps are for what no patrol answers.
 enum class TipoEvento : int32_t {

@@ -4,7 +4,7 @@
 
 #include "Juego/Geometria/GeometriaMundo.h"
 #include "Juego/Intendencia/LecturaReglas.h"
-#include "Juego/Mundo.h"
+#include "Juego/Mundo/Mundo.h"
 #include "utils/Informe.h"
 
 bool GestorCarceles::Lee(const ElementoNotacion& seccion) {

@@ -2,15 +2,15 @@
 
 #include <algorithm>
 
-#include "Juego/Bicho.h"
-#include "Juego/GestorAplicacion.h"
-#include "Juego/Oido.h"
+#include "Aplicacion/GestorAplicacion.h"
+#include "Juego/Bicho/Bicho.h"
+#include "Juego/Bicho/Oido.h"
+#include "Juego/Bicho/Referencias.h"
+#include "Juego/Bicho/Vista.h"
 #include "Juego/Patrullas/EntePatrulla.h"
 #include "Juego/Patrullas/MarcasPatrulla.h"
-#include "Juego/Referencias.h"
 #include "Juego/Ruidos/EventoRuido.h"
 #include "Juego/Soldados/Blanco.h"
-#include "Juego/Vista.h"
 #include "utils/FlujoMemoria.h"
 #include "utils/Matematica.h"
 

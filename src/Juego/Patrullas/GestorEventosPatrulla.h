@@ -4,7 +4,7 @@
 #include <optional>
 #include <vector>
 
-#include "Juego/Mensaje.h"
+#include "Juego/Bicho/Mensaje.h"
 #include "Juego/Patrullas/EventoPatrulla.h"
 #include "Juego/Sentidos/VigilanciaEstado.h"
 

@@ -2,14 +2,14 @@
 #include <algorithm>
 #include <utility>
 
-#include "Juego/Comportamientos/DatosPuerta.h"
-#include "Juego/Comportamientos/Transfer.h"
+#include "Juego/Bicho/DatosPuerta.h"
+#include "Juego/Bicho/DummyBicho.h"
+#include "Juego/Bicho/Referencias.h"
+#include "Juego/Bicho/Transfer.h"
 #include "Juego/Patrullas/ComporPatrullero.h"
 #include "Juego/Patrullas/EntePatrulla.h"
 #include "Juego/Patrullas/MarcasPatrulla.h"
-#include "Juego/Referencias.h"
 #include "Juego/Ruidos/EventoRuido.h"
-#include "Juego/Sentidos/DummyBicho.h"
 #include "Juego/Soldados/Estimulo.h"
 
 namespace {

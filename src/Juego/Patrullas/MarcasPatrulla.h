@@ -4,7 +4,7 @@
 #include <algorithm>
 #include <vector>
 
-#include "Juego/Bicho.h"
+#include "Juego/Bicho/Bicho.h"
 #include "Juego/Soldados/Estimulo.h"
 #include "utils/ParametrosGlobales.h"
 

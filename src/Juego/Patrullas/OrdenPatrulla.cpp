@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <tuple>
 
-#include "Juego/Bicho.h"
-#include "Juego/Referencias.h"
+#include "Juego/Bicho/Bicho.h"
+#include "Juego/Bicho/Referencias.h"
 #include "utils/SerializaIndice.h"
 
 bool OrdenPatrulla::EsDeVigilancia() const {

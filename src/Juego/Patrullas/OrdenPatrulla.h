@@ -1,9 +1,9 @@
 // What a patrol tells one of its members to do.
 #pragma once
 
+#include "Juego/Bicho/EstadoLogico.h"
+#include "Juego/Bicho/ReferenciaPosicionBicho.h"
 #include "Juego/Caminos/PuntoRuta.h"
-#include "Juego/EstadoLogico.h"
-#include "Juego/ReferenciaPosicionBicho.h"
 
 // The numbers are fixed.
 enum class TipoOrden : int32_t {

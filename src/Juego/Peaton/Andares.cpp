@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "Juego/Animador.h"
+#include "Juego/Animadores/Animador.h"
 #include "Juego/Peaton/Cuerpo.h"
 #include "Juego/Peaton/Giros.h"
 

@@ -2,17 +2,17 @@
 
 #include <numbers>
 
-#include "EngineGrafico/GestorEscenarios.h"
+#include "Juego/Bicho/Referencias.h"
 #include "Juego/Caminos/EstadoBusquedaPathTool.h"
 #include "Juego/Caminos/SitiosLibres.h"
-#include "Juego/FormaSimple.h"
-#include "Juego/Mundo.h"
+#include "Juego/Escena/GestorEscenarios.h"
+#include "Juego/Mundo/Mundo.h"
 #include "Juego/Peaton/Andares.h"
 #include "Juego/Peaton/Cuerpo.h"
 #include "Juego/Peaton/FiltrosSector.h"
 #include "Juego/Peaton/Posturas.h"
-#include "Juego/Referencias.h"
 #include "Juego/Ruidos/Ruidos.h"
+#include "Juego/Suelo/FormaSimple.h"
 #include "utils/ParametrosGlobales.h"
 
 namespace {

@@ -1,6 +1,6 @@
 // How a diver gets about: to a point, over an edge, up to the surface, or as the keys say.
-#include "EngineGrafico/GestorEscenarios.h"
-#include "Juego/Mundo.h"
+#include "Juego/Escena/GestorEscenarios.h"
+#include "Juego/Mundo/Mundo.h"
 #include "Juego/Peaton/Buceo.h"
 #include "Juego/Peaton/Cuerpo.h"
 #include "Juego/Peaton/FiltrosSector.h"

@@ -1,17 +1,17 @@
 #include "Juego/Peaton/Caidas.h"
 
+#include "Juego/Bicho/Impacto.h"
+#include "Juego/Bicho/Referencias.h"
 #include "Juego/Caminos/SitiosLibres.h"
-#include "Juego/Dificultad.h"
-#include "Juego/FormaSimple.h"
-#include "Juego/Impacto.h"
-#include "Juego/Mundo.h"
+#include "Juego/Mundo/Mundo.h"
 #include "Juego/Peaton/Andares.h"
 #include "Juego/Peaton/Buceo.h"
 #include "Juego/Peaton/Cuerpo.h"
 #include "Juego/Peaton/FiltrosSector.h"
 #include "Juego/Peaton/Posturas.h"
-#include "Juego/Referencias.h"
+#include "Juego/Perfiles/Dificultad.h"
 #include "Juego/Ruidos/Ruidos.h"
+#include "Juego/Suelo/FormaSimple.h"
 #include "utils/ParametrosGlobales.h"
 
 namespace {

@@ -1,11 +1,11 @@
 #include "Juego/Peaton/Cuerpo.h"
 
-#include "EngineGrafico/EscenarioGrafico.h"
-#include "EngineGrafico/GestorEscenarios.h"
-#include "Juego/Animador.h"
-#include "Juego/FormaSimple.h"
-#include "Juego/Mundo.h"
+#include "Juego/Animadores/Animador.h"
+#include "Juego/Escena/EscenarioGrafico.h"
+#include "Juego/Escena/GestorEscenarios.h"
+#include "Juego/Mundo/Mundo.h"
 #include "Juego/Peaton/Andares.h"
+#include "Juego/Suelo/FormaSimple.h"
 #include "utils/ElementoNotacion.h"
 #include "utils/Informe.h"
 

@@ -1,6 +1,6 @@
 #include "Juego/Peaton/Embestida.h"
 
-#include "Juego/Comportamientos/DatosPuerta.h"
+#include "Juego/Bicho/DatosPuerta.h"
 #include "Juego/Peaton/Frenada.h"
 #include "Juego/Ruidos/Ruidos.h"
 

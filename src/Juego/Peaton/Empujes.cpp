@@ -1,12 +1,12 @@
 #include "Juego/Peaton/Empujes.h"
 
-#include "Juego/Animador.h"
-#include "Juego/FormaSimple.h"
-#include "Juego/Impacto.h"
+#include "Juego/Animadores/Animador.h"
+#include "Juego/Bicho/Impacto.h"
+#include "Juego/Bicho/Referencias.h"
+#include "Juego/Mundo/Trucos.h"
 #include "Juego/Peaton/Caidas.h"
 #include "Juego/Peaton/Cuerpo.h"
-#include "Juego/Referencias.h"
-#include "Juego/Trucos.h"
+#include "Juego/Suelo/FormaSimple.h"
 
 namespace {
 

@@ -1,12 +1,12 @@
 #include "Juego/Peaton/Escalas.h"
 
-#include "Juego/Animador.h"
+#include "Juego/Animadores/Animador.h"
+#include "Juego/Bicho/Referencias.h"
 #include "Juego/Peaton/Andares.h"
 #include "Juego/Peaton/Caidas.h"
 #include "Juego/Peaton/Cuerpo.h"
 #include "Juego/Peaton/Giros.h"
 #include "Juego/Peaton/Posturas.h"
-#include "Juego/Referencias.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 // Ladders, ropes and walls: getting on (Escalas.cpp), climbing, and getting off (EscalasSalida.cpp).
 #pragma once
 
-#include "Juego/Comportamientos/DatosEscala.h"
+#include "Juego/Bicho/DatosEscala.h"
 #include "Juego/Peaton/Saltos.h"
 
 // What is climbed is either a ladder or a rope, an entity that counts who is on it, or a wall, which is only

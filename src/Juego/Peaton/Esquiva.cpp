@@ -1,10 +1,10 @@
 #include "Juego/Peaton/Esquiva.h"
 
-#include "Juego/Geometria.h"
+#include "Juego/Bicho/Referencias.h"
 #include "Juego/Geometria/RodeoObstaculos.h"
+#include "Juego/Mundo/RejillaEscenario.h"
 #include "Juego/Peaton/CesionPaso.h"
-#include "Juego/Referencias.h"
-#include "Juego/RejillaEscenario.h"
+#include "Juego/Suelo/Geometria.h"
 #include "utils/ParametrosGlobales.h"
 
 using geometria::CorteCirculo;

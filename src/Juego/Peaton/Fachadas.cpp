@@ -1,8 +1,8 @@
 #include "Juego/Peaton/Fachadas.h"
 
-#include "Juego/Animador.h"
+#include "Juego/Animadores/Animador.h"
+#include "Juego/Bicho/Referencias.h"
 #include "Juego/Peaton/Caidas.h"
-#include "Juego/Referencias.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 // Onto a facade from the ground, the roof or a fence on it; and off it over its top, or by letting go.
 #include "Juego/Geometria/GeometriaMundo.h"
-#include "Juego/Mundo.h"
+#include "Juego/Mundo/Mundo.h"
 #include "Juego/Peaton/Andares.h"
 #include "Juego/Peaton/Cables.h"
 #include "Juego/Peaton/Caidas.h"

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "Juego/Peaton/EstadosPeaton.h"
-#include "Juego/Sector.h"
+#include "Juego/Suelo/Sector.h"
 
 inline bool SectorTransitable(const Sector& s) { return s.Es(Sector::kTransitable); }
 inline bool SectorMojado(const Sector& s) { return s.EsAgua() || s.suelo == TipoSuelo::Orilla; }

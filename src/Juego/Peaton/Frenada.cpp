@@ -1,8 +1,8 @@
 #include "Juego/Peaton/Frenada.h"
 
+#include "Juego/Bicho/Referencias.h"
 #include "Juego/Peaton/FiltrosSector.h"
 #include "Juego/Peaton/Marcha.h"
-#include "Juego/Referencias.h"
 
 namespace {
 

@@ -1,9 +1,9 @@
 #include "Juego/Peaton/Garfio.h"
 
+#include "Juego/Bicho/Referencias.h"
 #include "Juego/Peaton/Andares.h"
 #include "Juego/Peaton/FiltrosSector.h"
 #include "Juego/Peaton/Posturas.h"
-#include "Juego/Referencias.h"
 
 namespace {
 

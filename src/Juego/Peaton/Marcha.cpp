@@ -1,12 +1,12 @@
 #include "Juego/Peaton/Marcha.h"
 
-#include "Juego/Animador.h"
+#include "Juego/Animadores/Animador.h"
+#include "Juego/Bicho/Referencias.h"
 #include "Juego/Peaton/Cuerpo.h"
 #include "Juego/Peaton/Embestida.h"
 #include "Juego/Peaton/Esquiva.h"
 #include "Juego/Peaton/Frenada.h"
 #include "Juego/Peaton/Rodeo.h"
-#include "Juego/Referencias.h"
 
 namespace {
 

@@ -1,11 +1,11 @@
 // The last step of a leg of a route: over its edge, into the next sector.
 #include <algorithm>
 
-#include "Juego/FormaSimple.h"
-#include "Juego/Geometria.h"
 #include "Juego/Geometria/VolumenEspecial.h"
-#include "Juego/Mundo.h"
+#include "Juego/Mundo/Mundo.h"
 #include "Juego/Peaton/Marcha.h"
+#include "Juego/Suelo/FormaSimple.h"
+#include "Juego/Suelo/Geometria.h"
 
 bool MotorPeaton::Marcha::TramoValido() const { return tramoRuta && tramoRuta->vecino; }
 

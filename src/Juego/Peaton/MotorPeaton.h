@@ -5,8 +5,8 @@
 #include <memory>
 #include <string_view>
 
-#include "Juego/CodigosBicho.h"
-#include "Juego/Motor.h"
+#include "Juego/Bicho/CodigosBicho.h"
+#include "Juego/Bicho/Motor.h"
 #include "Juego/Peaton/EstadosPeaton.h"
 #include "Juego/Peaton/PeticionAnimacion.h"
 

@@ -2,7 +2,6 @@
 #include <algorithm>
 #include <array>
 
-#include "Juego/Dificultad.h"
 #include "Juego/Peaton/Andares.h"
 #include "Juego/Peaton/Buceo.h"
 #include "Juego/Peaton/Cables.h"
@@ -24,6 +23,7 @@
 #include "Juego/Peaton/Saltos.h"
 #include "Juego/Peaton/Ventanas.h"
 #include "Juego/Peaton/Zambullidas.h"
+#include "Juego/Perfiles/Dificultad.h"
 
 struct MotorPeaton::FilaEstado {
   using Rutina = void (*)(MotorPeaton&);

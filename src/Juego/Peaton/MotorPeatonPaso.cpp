@@ -1,10 +1,10 @@
 // A walker's step: proposed, tested against ground and obstacles, and taken.
 #include "Juego/Caminos/CaminosMundo.h"
-#include "Juego/FormaSimple.h"
 #include "Juego/Geometria/VolumenEspecial.h"
-#include "Juego/Mundo.h"
+#include "Juego/Mundo/Mundo.h"
 #include "Juego/Peaton/FiltrosSector.h"
 #include "Juego/Peaton/Unidad.h"
+#include "Juego/Suelo/FormaSimple.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 // What is heard and seen when a body comes down on the ground or in the water.
 #include "Juego/Escena/EfectoEscena.h"
-#include "Juego/Mundo.h"
+#include "Juego/Mundo/Mundo.h"
 #include "Juego/Peaton/Unidad.h"
 #include "Juego/Ruidos/Ruidos.h"
 

@@ -1,14 +1,14 @@
 #include "Juego/Peaton/Palos.h"
 
-#include "Juego/Animador.h"
-#include "Juego/FormaSimple.h"
+#include "Juego/Animadores/Animador.h"
+#include "Juego/Bicho/Referencias.h"
 #include "Juego/Peaton/Andares.h"
 #include "Juego/Peaton/Cables.h"
 #include "Juego/Peaton/Caidas.h"
 #include "Juego/Peaton/FiltrosSector.h"
 #include "Juego/Peaton/Giros.h"
 #include "Juego/Peaton/Posturas.h"
-#include "Juego/Referencias.h"
+#include "Juego/Suelo/FormaSimple.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 // Up and down a pole, and leaning out from it to shoot.
 #pragma once
 
-#include "Juego/Comportamientos/DatosPoste.h"
+#include "Juego/Bicho/DatosPoste.h"
 #include "Juego/Peaton/Unidad.h"
 
 class MotorPeaton::Palos : Unidad {

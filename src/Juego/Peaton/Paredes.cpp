@@ -1,11 +1,11 @@
 #include "Juego/Peaton/Paredes.h"
 
+#include "Juego/Bicho/Referencias.h"
 #include "Juego/Caminos/Autotransfers.h"
-#include "Juego/EscenarioParedes.h"
 #include "Juego/Peaton/Andares.h"
 #include "Juego/Peaton/Giros.h"
 #include "Juego/Peaton/Posturas.h"
-#include "Juego/Referencias.h"
+#include "Juego/Suelo/EscenarioParedes.h"
 
 namespace {
 

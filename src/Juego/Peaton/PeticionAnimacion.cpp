@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "Juego/Bicho.h"
+#include "Juego/Bicho/Bicho.h"
 #include "Juego/Peaton/Unidad.h"
 
 // New requests come before withdrawals, so that the animator never falls back to a weaker level in between.

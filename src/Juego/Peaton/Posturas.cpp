@@ -2,13 +2,13 @@
 
 #include <algorithm>
 
-#include "Juego/FormaSimple.h"
-#include "Juego/Mundo.h"
+#include "Juego/Mundo/Mundo.h"
 #include "Juego/Peaton/Andares.h"
 #include "Juego/Peaton/Buceo.h"
 #include "Juego/Peaton/Cuerpo.h"
 #include "Juego/Peaton/Esquiva.h"
 #include "Juego/Peaton/FiltrosSector.h"
+#include "Juego/Suelo/FormaSimple.h"
 
 using TablaTransicionesPostura::FilaDeIndice;
 using TablaTransicionesPostura::FilaDePostura;

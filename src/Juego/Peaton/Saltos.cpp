@@ -1,12 +1,12 @@
 #include "Juego/Peaton/Saltos.h"
 
-#include "Juego/Comportamientos/DatosValla.h"
+#include "Juego/Bicho/DatosValla.h"
+#include "Juego/Bicho/Referencias.h"
 #include "Juego/Peaton/Andares.h"
 #include "Juego/Peaton/Caidas.h"
 #include "Juego/Peaton/FiltrosSector.h"
 #include "Juego/Peaton/Giros.h"
 #include "Juego/Peaton/Posturas.h"
-#include "Juego/Referencias.h"
 
 namespace {
 

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "Juego/Animadores/NombresAnimacion.h"
-#include "Juego/CodigosBicho.h"
+#include "Juego/Bicho/CodigosBicho.h"
 
 struct FilaPostura {
   static constexpr float kDePie = 50;  // as a height: the creature's own

@@ -3,9 +3,9 @@
 
 #include <optional>
 
-#include "Juego/Bicho.h"
-#include "Juego/Escenario.h"
+#include "Juego/Bicho/Bicho.h"
 #include "Juego/Peaton/MotorPeaton.h"
+#include "Juego/Suelo/Escenario.h"
 #include "utils/FlujoMemoria.h"
 #include "utils/Matematica.h"
 #include "utils/SerializaIndice.h"

@@ -1,13 +1,13 @@
 #include "Juego/Peaton/Ventanas.h"
 
-#include "Juego/Animador.h"
-#include "Juego/Comportamientos/Transfer.h"
+#include "Juego/Animadores/Animador.h"
+#include "Juego/Bicho/Referencias.h"
+#include "Juego/Bicho/Transfer.h"
 #include "Juego/Peaton/Andares.h"
 #include "Juego/Peaton/Cables.h"
 #include "Juego/Peaton/Caidas.h"
 #include "Juego/Peaton/Escalas.h"
 #include "Juego/Peaton/Fachadas.h"
-#include "Juego/Referencias.h"
 
 namespace {
 

@@ -2,8 +2,8 @@
 
 #include <utility>
 
-#include "Juego/Geometria.h"
-#include "Juego/Referencias.h"
+#include "Juego/Bicho/Referencias.h"
+#include "Juego/Suelo/Geometria.h"
 #include "Juego/Vehiculos/DescriptorVehiculo.h"
 #include "Juego/Vehiculos/GiroProgresivo.h"
 #include "utils/FlujoMemoria.h"

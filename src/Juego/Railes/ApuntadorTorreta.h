@@ -1,7 +1,7 @@
 // Turns a vehicle's turret for its driver, and tells when it has come to rest.
 #pragma once
 
-#include "Juego/Bicho.h"
+#include "Juego/Bicho/Bicho.h"
 
 class GiroProgresivo;
 

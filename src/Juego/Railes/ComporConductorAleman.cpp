@@ -2,8 +2,8 @@
 
 #include <utility>
 
-#include "Juego/Mundo.h"
-#include "Juego/Vista.h"
+#include "Juego/Bicho/Vista.h"
+#include "Juego/Mundo/Mundo.h"
 #include "utils/ElementoNotacion.h"
 #include "utils/SerializaIndice.h"
 

@@ -1,7 +1,7 @@
 // An enemy driver: patrols by his route scripts, fires the vehicle's gun at what he sees, and heeds shots.
 #pragma once
 
-#include "Juego/Comportamiento.h"
+#include "Juego/Bicho/Comportamiento.h"
 #include "Juego/Railes/PatrullajeRail.h"
 #include "Juego/Railes/Tripulacion.h"
 #include "Juego/Soldados/Sentidos.h"

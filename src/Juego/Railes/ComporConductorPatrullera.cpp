@@ -1,9 +1,9 @@
 #include "Juego/Railes/ComporConductorPatrullera.h"
 
+#include "Juego/Bicho/Referencias.h"
+#include "Juego/Bicho/Vista.h"
 #include "Juego/Railes/Tripulacion.h"
-#include "Juego/Referencias.h"
 #include "Juego/Vehiculos/DescriptorVehiculo.h"
-#include "Juego/Vista.h"
 #include "utils/ElementoNotacion.h"
 #include "utils/ParametrosGlobales.h"
 #include "utils/SerializaIndice.h"

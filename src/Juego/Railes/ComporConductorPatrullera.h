@@ -1,7 +1,7 @@
 // The pilot of a patrol boat: rests or patrols, searches where he is told to, and fires at what he sees.
 #pragma once
 
-#include "Juego/Comportamiento.h"
+#include "Juego/Bicho/Comportamiento.h"
 #include "Juego/Railes/PatrullajeRail.h"
 
 // Until his patrol has been started he goes back to his berth after each search and each fight.

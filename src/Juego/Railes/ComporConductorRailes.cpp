@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "Juego/Vista.h"
+#include "Juego/Bicho/Vista.h"
 #include "utils/ElementoNotacion.h"
 #include "utils/FlujoMemoria.h"
 #include "utils/Informe.h"

@@ -1,7 +1,7 @@
 // A driver who takes his vehicle along named routes, and halts it to fire at whoever he sees.
 #pragma once
 
-#include "Juego/Comportamiento.h"
+#include "Juego/Bicho/Comportamiento.h"
 #include "Juego/Railes/RutaVehiculo.h"
 #include "Juego/Railes/Tripulacion.h"
 

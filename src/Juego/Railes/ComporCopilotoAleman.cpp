@@ -1,10 +1,10 @@
 #include "Juego/Railes/ComporCopilotoAleman.h"
 
 #include "Juego/Armas/Montones.h"
+#include "Juego/Bicho/Referencias.h"
 #include "Juego/Caminos/CaminosMundo.h"
-#include "Juego/Mundo.h"
+#include "Juego/Mundo/Mundo.h"
 #include "Juego/Railes/Tripulacion.h"
-#include "Juego/Referencias.h"
 #include "Juego/Soldados/TiposSoldado.h"
 #include "utils/ElementoNotacion.h"
 #include "utils/ParametrosGlobales.h"

@@ -4,10 +4,10 @@
 #include <string>
 
 #include "Juego/Armas/Disparador.h"
-#include "Juego/Comportamiento.h"
+#include "Juego/Bicho/Comportamiento.h"
+#include "Juego/Criaturas/GestorMovimiento.h"
 #include "Juego/Sentidos/Vigilador.h"
 #include "Juego/Soldados/Sentidos.h"
-#include "Juego/UtilesCompor/GestorMovimiento.h"
 
 class ComporCopilotoAleman final : public Comportamiento {
  public:

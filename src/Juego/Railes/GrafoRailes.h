@@ -8,7 +8,7 @@
 #include <vector>
 
 #include "Juego/Caminos/CurvaHermite.h"
-#include "Juego/PosicionMundo.h"
+#include "Juego/Suelo/PosicionMundo.h"
 
 class ElementoNotacion;
 class FlujoMemoria;

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <string>
 
-#include "Juego/Mundo.h"
+#include "Juego/Mundo/Mundo.h"
 #include "Juego/Railes/RedRailes.h"
 #include "utils/ElementoNotacion.h"
 #include "utils/SerializaIndice.h"

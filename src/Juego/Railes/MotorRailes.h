@@ -1,7 +1,7 @@
 // The motor of a vehicle that keeps to the rails of its scenario, one edge at a time.
 #pragma once
 
-#include "Juego/Motor.h"
+#include "Juego/Bicho/Motor.h"
 #include "Juego/Railes/GrafoRailes.h"
 
 // Whatever is asked wrongly, and a step that another mover blocks, ends in EstadoMotor::Fallo.

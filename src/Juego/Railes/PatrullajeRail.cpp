@@ -4,7 +4,7 @@
 
 #include "Juego/Habitaculos/Habitaculo.h"
 #include "Juego/Intendencia/ReglasMision.h"
-#include "Juego/Mundo.h"
+#include "Juego/Mundo/Mundo.h"
 #include "Juego/Railes/MotorRailes.h"
 #include "Juego/Railes/RedRailes.h"
 #include "Juego/Railes/Tripulacion.h"

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "Juego/Caminos/CaminosMundo.h"
-#include "Juego/Mundo.h"
+#include "Juego/Mundo/Mundo.h"
 #include "utils/ElementoNotacion.h"
 #include "utils/FlujoMemoria.h"
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <utility>
 
-#include "Juego/Mundo.h"
+#include "Juego/Mundo/Mundo.h"
 #include "Juego/Railes/MotorRailes.h"
 #include "Juego/Railes/RedRailes.h"
 #include "Juego/Vehiculos/DescriptorVehiculo.h"

@@ -2,12 +2,12 @@
 
 #include <utility>
 
-#include "Juego/Bicho.h"
+#include "Juego/Bicho/Bicho.h"
+#include "Juego/Bicho/Referencias.h"
 #include "Juego/Caminos/CaminosMundo.h"
-#include "Juego/Escenario.h"
-#include "Juego/Mundo.h"
+#include "Juego/Mundo/Mundo.h"
 #include "Juego/Railes/MotorRailes.h"
-#include "Juego/Referencias.h"
+#include "Juego/Suelo/Escenario.h"
 #include "utils/SerializaIndice.h"
 
 void SeguidorRuta::Serializa(FlujoMemoria& flujo) {

@@ -1,7 +1,7 @@
 // Takes a vehicle along the rails to a place on them: finds the route, and feeds it to the vehicle's motor.
 #pragma once
 
-#include "Juego/Mensaje.h"
+#include "Juego/Bicho/Mensaje.h"
 #include "Juego/Railes/RutaRail.h"
 #include "utils/ListaCircular.h"
 

@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
-#include "Juego/Impacto.h"
+#include "Juego/Bicho/Impacto.h"
+#include "Juego/Bicho/Vista.h"
 #include "Juego/Intendencia/ReglasMision.h"
-#include "Juego/Mundo.h"
+#include "Juego/Mundo/Mundo.h"
 #include "Juego/Vehiculos/DescriptorVehiculo.h"
-#include "Juego/Vista.h"
 #include "utils/ElementoNotacion.h"
 #include "utils/SerializaPartes.h"
 

@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "Juego/Bicho.h"
+#include "Juego/Bicho/Bicho.h"
 
 // The mission's events that each send a driver on the route that is named like them.
 class EventosRuta {

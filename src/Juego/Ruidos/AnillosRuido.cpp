@@ -1,8 +1,8 @@
 #include "Juego/Ruidos/AnillosRuido.h"
 
+#include "Aplicacion/GestorAplicacion.h"
 #include "EngineGrafico/GEObjetoOndaSonido.h"
-#include "Juego/GestorAplicacion.h"
-#include "Juego/Mundo.h"
+#include "Juego/Mundo/Mundo.h"
 #include "Juego/Ruidos/GestorRuidos.h"
 #include "LibreriaGrafica/LibreriaGrafica.h"
 #include "utils/Configuracion.h"

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "EngineGrafico/GestorEscenarios.h"
 #include "Juego/Animadores/Listas.h"
-#include "Juego/Mundo.h"
+#include "Juego/Escena/GestorEscenarios.h"
+#include "Juego/Mundo/Mundo.h"
 
 bool GestorMusica::Lee(const ElementoNotacion* seccion) {
   musicas = {{"M_DEFECT.WAV", "DEFECTO"}, {"TUT00517.wav", "ACUCHILLAR"}};

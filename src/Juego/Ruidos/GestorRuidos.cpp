@@ -3,12 +3,12 @@
 #include <algorithm>
 #include <array>
 
-#include "EngineGrafico/GestorEscenarios.h"
-#include "Juego/Bicho.h"
-#include "Juego/Escenario.h"
+#include "Juego/Bicho/Bicho.h"
+#include "Juego/Bicho/Referencias.h"
+#include "Juego/Escena/GestorEscenarios.h"
 #include "Juego/Intendencia/ReglasMision.h"
-#include "Juego/Mundo.h"
-#include "Juego/Referencias.h"
+#include "Juego/Mundo/Mundo.h"
+#include "Juego/Suelo/Escenario.h"
 #include "utils/FlujoMemoria.h"
 
 namespace {

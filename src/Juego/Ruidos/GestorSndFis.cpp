@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <utility>
 
-#include "EngineGrafico/GestorEscenarios.h"
+#include "Juego/Escena/GestorEscenarios.h"
 #include "Juego/Ruidos/TablaSonidosFisicos.h"
 #include "Sonido/GestorDatosSonido.h"
 #include "Sonido/GestorSonidosStatic.h"

@@ -1,7 +1,7 @@
 #include "Juego/Ruidos/PresenciaRuidos.h"
 
-#include "Juego/Bicho.h"
-#include "Juego/Mundo.h"
+#include "Juego/Bicho/Bicho.h"
+#include "Juego/Mundo/Mundo.h"
 #include "Juego/Ruidos/EventoRuido.h"
 
 void PresenciaRuidos::Actualiza(std::span<const std::unique_ptr<EventoRuido>> vivos) {

@@ -1,10 +1,10 @@
 #include "Juego/Ruidos/Ruidos.h"
 
-#include "Juego/Bicho.h"
-#include "Juego/Escenario.h"
-#include "Juego/Mundo.h"
+#include "Juego/Bicho/Bicho.h"
+#include "Juego/Mundo/Mundo.h"
 #include "Juego/Ruidos/GestorRuidos.h"
 #include "Juego/Ruidos/GestorSndFis.h"
+#include "Juego/Suelo/Escenario.h"
 #include "Sonido/GestorSonidosStatic.h"
 #include "utils/FlujoMemoria.h"
 

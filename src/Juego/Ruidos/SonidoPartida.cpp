@@ -1,7 +1,7 @@
 #include "Juego/Ruidos/SonidoPartida.h"
 
 #include "Juego/Animadores/Listas.h"
-#include "Juego/Mundo.h"
+#include "Juego/Mundo/Mundo.h"
 #include "Juego/Ruidos/GestorSndFis.h"
 #include "Juego/Ruidos/Ruidos.h"
 #include "Juego/Ruidos/SonidosPasos.h"

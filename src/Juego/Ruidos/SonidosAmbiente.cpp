@@ -3,7 +3,7 @@
 #include <utility>
 
 #include "Juego/Animadores/Listas.h"
-#include "Juego/Mundo.h"
+#include "Juego/Mundo/Mundo.h"
 #include "Juego/Ruidos/GestorSndFis.h"
 #include "Juego/Ruidos/TablaSonidosFisicos.h"
 #include "utils/Informe.h"

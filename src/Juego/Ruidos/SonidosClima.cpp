@@ -4,8 +4,8 @@
 #include <array>
 #include <utility>
 
-#include "EngineGrafico/GestorEscenarios.h"
-#include "Juego/Mundo.h"
+#include "Juego/Escena/GestorEscenarios.h"
+#include "Juego/Mundo/Mundo.h"
 #include "Juego/Ruidos/GestorSndFis.h"
 
 namespace {

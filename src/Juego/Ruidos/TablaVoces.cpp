@@ -1,8 +1,8 @@
 #include "Juego/Ruidos/TablaVoces.h"
 
+#include "Aplicacion/GestorAplicacion.h"
 #include "Input/DispositivoRaton.h"
-#include "Juego/Bicho.h"
-#include "Juego/GestorAplicacion.h"
+#include "Juego/Bicho/Bicho.h"
 #include "Juego/Ruidos/Ruidos.h"
 #include "Sonido/FachadaSonido.h"
 #include "utils/Configuracion.h"

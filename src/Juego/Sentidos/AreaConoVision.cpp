@@ -4,9 +4,9 @@
 #include <cmath>
 #include <utility>
 
-#include "Juego/Escenario.h"
-#include "Juego/Geometria.h"
 #include "Juego/Sentidos/VistaTriangular.h"
+#include "Juego/Suelo/Escenario.h"
+#include "Juego/Suelo/Geometria.h"
 
 namespace {
 

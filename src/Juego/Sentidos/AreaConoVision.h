@@ -6,7 +6,7 @@
 #include <tuple>
 #include <vector>
 
-#include "Juego/PosicionMundo.h"
+#include "Juego/Suelo/PosicionMundo.h"
 
 class VistaTriangular;
 

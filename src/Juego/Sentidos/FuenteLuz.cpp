@@ -4,11 +4,11 @@
 #include <cmath>
 
 #include "EngineGrafico/GELuz.h"
-#include "EngineGrafico/GestorEscenarios.h"
-#include "Juego/Bicho.h"
-#include "Juego/Geometria.h"
-#include "Juego/Mundo.h"
-#include "Juego/ReferenciaPosicionBicho.h"
+#include "Juego/Bicho/Bicho.h"
+#include "Juego/Bicho/ReferenciaPosicionBicho.h"
+#include "Juego/Escena/GestorEscenarios.h"
+#include "Juego/Mundo/Mundo.h"
+#include "Juego/Suelo/Geometria.h"
 #include "utils/FlujoMemoria.h"
 
 namespace {

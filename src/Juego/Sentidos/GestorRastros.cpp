@@ -3,10 +3,10 @@
 #include <algorithm>
 #include <iterator>
 
-#include "Juego/Bicho.h"
-#include "Juego/Motor.h"
-#include "Juego/Mundo.h"
-#include "Juego/Referencias.h"
+#include "Juego/Bicho/Bicho.h"
+#include "Juego/Bicho/Motor.h"
+#include "Juego/Bicho/Referencias.h"
+#include "Juego/Mundo/Mundo.h"
 #include "utils/FlujoMemoria.h"
 
 void GestorRastros::DejaRastro(Bicho& bicho, const PosicionMundo& donde, Punto2 velocidad, int32_t vida) {

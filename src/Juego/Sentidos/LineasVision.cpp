@@ -1,13 +1,13 @@
 #include "Juego/Sentidos/LineasVision.h"
 
-#include "Juego/Comportamientos/Transfer.h"
-#include "Juego/Escenario.h"
-#include "Juego/FormaSimple.h"
+#include "Juego/Bicho/DummyBicho.h"
+#include "Juego/Bicho/ReferenciaPosicionBicho.h"
+#include "Juego/Bicho/Transfer.h"
 #include "Juego/Geometria/GeometriaMundo.h"
 #include "Juego/Geometria/VolumenEspecial.h"
-#include "Juego/Mundo.h"
-#include "Juego/ReferenciaPosicionBicho.h"
-#include "Juego/Sentidos/DummyBicho.h"
+#include "Juego/Mundo/Mundo.h"
+#include "Juego/Suelo/Escenario.h"
+#include "Juego/Suelo/FormaSimple.h"
 
 namespace {
 

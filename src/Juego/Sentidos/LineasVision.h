@@ -1,7 +1,7 @@
 // Whether one place is seen from another: over the ground, and past the bodies that block the sight.
 #pragma once
 
-#include "Juego/PosicionMundo.h"
+#include "Juego/Suelo/PosicionMundo.h"
 
 class Bicho;
 class ReferenciaPosicionBicho;

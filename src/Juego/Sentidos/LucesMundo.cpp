@@ -1,9 +1,9 @@
 #include "Juego/Sentidos/LucesMundo.h"
 
-#include "EngineGrafico/GestorEscenarios.h"
-#include "Juego/Animador.h"
+#include "Juego/Animadores/Animador.h"
 #include "Juego/Animadores/SpriteEscena.h"
-#include "Juego/Mundo.h"
+#include "Juego/Escena/GestorEscenarios.h"
+#include "Juego/Mundo/Mundo.h"
 #include "utils/FlujoMemoria.h"
 
 void InfoLuz::Viste(Animador* animador, SpriteEscena* sprite) const {

@@ -1,9 +1,9 @@
 #include "Juego/Sentidos/PercepcionMundo.h"
 
-#include "Juego/Bicho.h"
-#include "Juego/Referencias.h"
-#include "Juego/SeccionMundo.h"
-#include "Juego/Sentidos/DummyBicho.h"
+#include "Juego/Bicho/Bicho.h"
+#include "Juego/Bicho/DummyBicho.h"
+#include "Juego/Bicho/Referencias.h"
+#include "Juego/Mundo/SeccionMundo.h"
 #include "Juego/Sentidos/PintorConoVision.h"
 #include "utils/Configuracion.h"
 #include "utils/FlujoMemoria.h"

@@ -5,11 +5,11 @@
 
 #include "EngineGrafico/GEItemDibujo.h"
 #include "EngineGrafico/GEObjetoPoligono.h"
-#include "EngineGrafico/GestorEscenarios.h"
-#include "Juego/Bicho.h"
-#include "Juego/Escenario.h"
-#include "Juego/Mundo.h"
+#include "Juego/Bicho/Bicho.h"
+#include "Juego/Escena/GestorEscenarios.h"
+#include "Juego/Mundo/Mundo.h"
 #include "Juego/Sentidos/VistaTriangular.h"
+#include "Juego/Suelo/Escenario.h"
 
 namespace {
 

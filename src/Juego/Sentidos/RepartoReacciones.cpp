@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <utility>
 
-#include "Juego/Bicho.h"
-#include "Juego/Referencias.h"
-#include "Juego/Sector.h"
+#include "Juego/Bicho/Bicho.h"
+#include "Juego/Bicho/Referencias.h"
+#include "Juego/Suelo/Sector.h"
 #include "utils/FlujoMemoria.h"
 
 namespace {

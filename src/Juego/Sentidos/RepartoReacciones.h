@@ -4,7 +4,7 @@
 #include <cstdint>
 #include <vector>
 
-#include "Juego/ReferenciaPosicionBicho.h"
+#include "Juego/Bicho/ReferenciaPosicionBicho.h"
 
 // What was perceived. Two are the same by tick and type, and for the types 1 and 2 by their creature.
 struct ClaveReaccion {

@@ -1,7 +1,7 @@
 #include "Juego/Sentidos/SelectorVigilado.h"
 
-#include "Juego/Bicho.h"
-#include "Juego/Referencias.h"
+#include "Juego/Bicho/Bicho.h"
+#include "Juego/Bicho/Referencias.h"
 #include "utils/FlujoMemoria.h"
 
 void SelectorVigilado::Elige(Bicho& bicho, int32_t conPrioridad) {

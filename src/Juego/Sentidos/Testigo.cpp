@@ -4,9 +4,9 @@
 
 #include "EngineGrafico/GEObjetoSprite.h"
 #include "Juego/Animadores/ItemEscena.h"
-#include "Juego/Bicho.h"
-#include "Juego/Escenario.h"
-#include "Juego/Referencias.h"
+#include "Juego/Bicho/Bicho.h"
+#include "Juego/Bicho/Referencias.h"
+#include "Juego/Suelo/Escenario.h"
 #include "LibreriaGrafica/LibreriaGrafica.h"
 #include "utils/FlujoMemoria.h"
 

@@ -6,7 +6,7 @@
 #include <string_view>
 #include <vector>
 
-#include "Juego/TipoBicho.h"
+#include "Juego/Bicho/TipoBicho.h"
 #include "utils/Tipos.h"
 
 class ElementoNotacion;

@@ -4,16 +4,16 @@
 #include <array>
 #include <utility>
 
-#include "Juego/Comportamientos/Transfer.h"
-#include "Juego/Escenario.h"
-#include "Juego/Geometria.h"
-#include "Juego/Motor.h"
-#include "Juego/Mundo.h"
-#include "Juego/Referencias.h"
-#include "Juego/Sentidos/DummyBicho.h"
+#include "Juego/Bicho/DummyBicho.h"
+#include "Juego/Bicho/Motor.h"
+#include "Juego/Bicho/Referencias.h"
+#include "Juego/Bicho/Transfer.h"
+#include "Juego/Criaturas/GestorMovimiento.h"
+#include "Juego/Mundo/Mundo.h"
 #include "Juego/Sentidos/LineasVision.h"
 #include "Juego/Sentidos/PercepcionMundo.h"
-#include "Juego/UtilesCompor/GestorMovimiento.h"
+#include "Juego/Suelo/Escenario.h"
+#include "Juego/Suelo/Geometria.h"
 #include "utils/ElementoNotacion.h"
 #include "utils/FlujoMemoria.h"
 

@@ -3,8 +3,8 @@
 
 #include <cstdint>
 
-#include "Juego/ReferenciaPosicionBicho.h"
-#include "Juego/Vista.h"
+#include "Juego/Bicho/ReferenciaPosicionBicho.h"
+#include "Juego/Bicho/Vista.h"
 #include "utils/Matematica.h"
 
 class GestorMovimiento;

@@ -1,6 +1,6 @@
 #include "Juego/Sentidos/VigilanciaEstado.h"
 
-#include "Juego/Referencias.h"
+#include "Juego/Bicho/Referencias.h"
 #include "utils/FlujoMemoria.h"
 
 bool VigilanciaEstado::Observa(const Bicho& objeto) {

@@ -3,7 +3,7 @@
 
 #include <cstdint>
 
-#include "Juego/Comportamientos/ComporPisada.h"
+#include "Juego/Sentidos/ComporPisada.h"
 
 class VigilanciaEstado {
  public:

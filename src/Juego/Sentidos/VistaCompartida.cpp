@@ -5,12 +5,12 @@
 #include <cmath>
 #include <utility>
 
-#include "Juego/Bicho.h"
-#include "Juego/Referencias.h"
-#include "Juego/Sector.h"
-#include "Juego/Sentidos/DummyBicho.h"
+#include "Juego/Bicho/Bicho.h"
+#include "Juego/Bicho/DummyBicho.h"
+#include "Juego/Bicho/Referencias.h"
+#include "Juego/Bicho/Vista.h"
 #include "Juego/Sentidos/LineasVision.h"
-#include "Juego/Vista.h"
+#include "Juego/Suelo/Sector.h"
 #include "utils/FlujoMemoria.h"
 
 namespace {

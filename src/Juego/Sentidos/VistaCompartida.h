@@ -4,8 +4,8 @@
 #include <cstdint>
 #include <vector>
 
-#include "Juego/ReferenciaPosicionBicho.h"
-#include "Juego/TipoBicho.h"
+#include "Juego/Bicho/ReferenciaPosicionBicho.h"
+#include "Juego/Bicho/TipoBicho.h"
 
 // A creature is in one group at most, until it leaves that or the world.
 class VistaCompartida {

@@ -3,18 +3,18 @@
 #include <algorithm>
 #include <cmath>
 
-#include "EngineGrafico/GestorEscenarios.h"
-#include "Juego/Comportamientos/Transfer.h"
-#include "Juego/Escenario.h"
-#include "Juego/FormaSimple.h"
-#include "Juego/Geometria.h"
-#include "Juego/Mundo.h"
+#include "Juego/Bicho/DummyBicho.h"
+#include "Juego/Bicho/Transfer.h"
+#include "Juego/Escena/GestorEscenarios.h"
+#include "Juego/Mundo/Mundo.h"
+#include "Juego/Mundo/RejillaEscenario.h"
+#include "Juego/Mundo/Trucos.h"
 #include "Juego/Peaton/MotorPeaton.h"
-#include "Juego/RejillaEscenario.h"
-#include "Juego/Sentidos/DummyBicho.h"
 #include "Juego/Sentidos/LineasVision.h"
 #include "Juego/Sentidos/PercepcionMundo.h"
-#include "Juego/Trucos.h"
+#include "Juego/Suelo/Escenario.h"
+#include "Juego/Suelo/FormaSimple.h"
+#include "Juego/Suelo/Geometria.h"
 #include "utils/ElementoNotacion.h"
 #include "utils/FlujoMemoria.h"
 

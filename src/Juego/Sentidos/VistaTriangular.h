@@ -1,8 +1,8 @@
 // The vision cone of every creature that has one.
 #pragma once
 
-#include "Juego/Cuadricula.h"
-#include "Juego/Vista.h"
+#include "Juego/Bicho/Vista.h"
+#include "Juego/Suelo/Cuadricula.h"
 #include "utils/Matematica.h"
 
 // A cone as it stands at one moment.

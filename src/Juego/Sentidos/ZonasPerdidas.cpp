@@ -2,8 +2,8 @@
 
 #include <utility>
 
-#include "Juego/Escenario.h"
-#include "Juego/Mundo.h"
+#include "Juego/Mundo/Mundo.h"
+#include "Juego/Suelo/Escenario.h"
 #include "utils/ElementoNotacion.h"
 #include "utils/Informe.h"
 

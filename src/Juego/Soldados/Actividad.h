@@ -5,7 +5,7 @@
 #include <span>
 
 #include "Juego/Animadores/NombresAnimacion.h"
-#include "Juego/Mensaje.h"
+#include "Juego/Bicho/Mensaje.h"
 #include "Juego/Soldados/Estimulo.h"
 
 class ComporAlemanScript;

@@ -1,7 +1,7 @@
 // The makers of a soldier's activities, and all that their sources need. Only the table knows them apart.
 #pragma once
 
-#include "Juego/Bicho.h"
+#include "Juego/Bicho/Bicho.h"
 #include "Juego/Soldados/ComporAlemanScript.h"
 #include "Juego/Soldados/Marchas.h"
 #include "utils/FlujoMemoria.h"

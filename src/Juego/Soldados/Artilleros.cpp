@@ -1,10 +1,10 @@
 // The routines of soldiers who man a static gun.
 #include "Juego/Soldados/Artilleros.h"
 
-#include "Juego/Geometria.h"
+#include "Juego/Bicho/Referencias.h"
 #include "Juego/Habitaculos/UsaHabitaculo.h"
-#include "Juego/Referencias.h"
 #include "Juego/Soldados/Actividades.h"
+#include "Juego/Suelo/Geometria.h"
 #include "Juego/Vehiculos/DescriptorVehiculo.h"
 #include "utils/ElementoNotacion.h"
 #include "utils/Informe.h"

@@ -1,12 +1,12 @@
 #include "Juego/Soldados/Blanco.h"
 
-#include "Juego/Bicho.h"
+#include "Juego/Bicho/Bicho.h"
+#include "Juego/Bicho/DummyBicho.h"
+#include "Juego/Bicho/Referencias.h"
 #include "Juego/Caminos/Movilidad.h"
-#include "Juego/Escenario.h"
-#include "Juego/Geometria.h"
-#include "Juego/Partida.h"
-#include "Juego/Referencias.h"
-#include "Juego/Sentidos/DummyBicho.h"
+#include "Juego/Partida/Partida.h"
+#include "Juego/Suelo/Escenario.h"
+#include "Juego/Suelo/Geometria.h"
 #include "utils/FlujoMemoria.h"
 
 namespace {

@@ -1,8 +1,8 @@
 // Whom or where a soldier's attention is on, and the little geometry that goes with it.
 #pragma once
 
-#include "Juego/PosicionMundo.h"
-#include "Juego/ReferenciaPosicionBicho.h"
+#include "Juego/Bicho/ReferenciaPosicionBicho.h"
+#include "Juego/Suelo/PosicionMundo.h"
 #include "utils/ListaCircular.h"
 
 class Bicho;

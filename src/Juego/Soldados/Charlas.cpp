@@ -1,6 +1,6 @@
 // A soldier stops to talk: with an informer, with a child or a passer-by, or on the telephone.
+#include "Juego/Bicho/Referencias.h"
 #include "Juego/Decorado/ComporTelefono.h"
-#include "Juego/Referencias.h"
 #include "Juego/Soldados/Actividades.h"
 
 namespace {

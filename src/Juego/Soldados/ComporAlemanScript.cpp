@@ -2,8 +2,8 @@
 #include "Juego/Soldados/ComporAlemanScript.h"
 
 #include "Juego/Armas/Montones.h"
-#include "Juego/Bicho.h"
-#include "Juego/Referencias.h"
+#include "Juego/Bicho/Bicho.h"
+#include "Juego/Bicho/Referencias.h"
 #include "Juego/Soldados/GuionSoldado.h"
 #include "Juego/Soldados/TiposSoldado.h"
 #include "utils/ElementoNotacion.h"

@@ -9,16 +9,16 @@
 
 #include "Juego/Animadores/IconosExpresion.h"
 #include "Juego/Armas/Disparador.h"
-#include "Juego/Comportamiento.h"
-#include "Juego/Patrullas/SeguidorMapaInvasion.h"
+#include "Juego/Bicho/Comportamiento.h"
+#include "Juego/Caminos/SeguidorMapaInvasion.h"
+#include "Juego/Criaturas/GestorMuerte.h"
+#include "Juego/Criaturas/TemporizadorEventoAnimacion.h"
 #include "Juego/Sentidos/Vigilador.h"
 #include "Juego/Soldados/Actividad.h"
 #include "Juego/Soldados/Artilleros.h"
 #include "Juego/Soldados/RecorridoPatrulla.h"
 #include "Juego/Soldados/Sentidos.h"
 #include "Juego/Soldados/Tropa.h"
-#include "Juego/UtilesCompor/GestorMuerte.h"
-#include "Juego/UtilesCompor/TemporizadorEventoAnimacion.h"
 #include "utils/GeneradorAleatorio.h"
 
 class GuionSoldado;

@@ -1,19 +1,19 @@
 // An enemy soldier's tick, how he goes from one activity to the next, and what they all make him do.
 #include <utility>
 
-#include "Juego/Animador.h"
-#include "Juego/Bicho.h"
-#include "Juego/GestorAplicacion.h"
+#include "Aplicacion/GestorAplicacion.h"
+#include "Juego/Animadores/Animador.h"
+#include "Juego/Bicho/Bicho.h"
+#include "Juego/Bicho/DummyBicho.h"
+#include "Juego/Bicho/Motor.h"
 #include "Juego/Guiones/FuncionesScript.h"
 #include "Juego/Habitaculos/UsaHabitaculo.h"
-#include "Juego/Motor.h"
-#include "Juego/Mundo.h"
+#include "Juego/Mundo/Mundo.h"
 #include "Juego/Ruidos/Ruidos.h"
-#include "Juego/Sector.h"
-#include "Juego/Sentidos/DummyBicho.h"
 #include "Juego/Sentidos/LineasVision.h"
 #include "Juego/Soldados/ComporAlemanScript.h"
 #include "Juego/Soldados/GuionSoldado.h"
+#include "Juego/Suelo/Sector.h"
 
 void ComporAlemanScript::Actualizar() {
   if (!actividad) TomaSuPuesto();

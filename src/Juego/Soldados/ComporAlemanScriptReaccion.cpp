@@ -1,9 +1,9 @@
 // How an enemy soldier answers what he notices, and what he is sent.
-#include "Juego/Bicho.h"
-#include "Juego/Dificultad.h"
+#include "Juego/Bicho/Bicho.h"
 #include "Juego/Intendencia/ReglasMision.h"
-#include "Juego/Mundo.h"
+#include "Juego/Mundo/Mundo.h"
 #include "Juego/Patrullas/MarcasPatrulla.h"
+#include "Juego/Perfiles/Dificultad.h"
 #include "Juego/Ruidos/Ruidos.h"
 #include "Juego/Sentidos/PercepcionMundo.h"
 #include "Juego/Soldados/ComporAlemanScript.h"

@@ -1,10 +1,10 @@
 // A soldier throws his grenades: into a window, at a group or a vehicle, or at a place that he is told of.
 #include "Juego/Armas/ArmasMundo.h"
-#include "Juego/Escenario.h"
-#include "Juego/Mundo.h"
+#include "Juego/Mundo/Mundo.h"
 #include "Juego/Sentidos/LineasVision.h"
 #include "Juego/Soldados/Actividades.h"
 #include "Juego/Soldados/VentanasGranada.h"
+#include "Juego/Suelo/Escenario.h"
 
 namespace {
 

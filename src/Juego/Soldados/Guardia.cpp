@@ -1,7 +1,7 @@
 // What a soldier does when nothing happens: he walks his route, or goes back to his post and keeps it.
-#include "Juego/Geometria.h"
 #include "Juego/Geometria/PosicionNombrada.h"
 #include "Juego/Soldados/Actividades.h"
+#include "Juego/Suelo/Geometria.h"
 
 namespace {
 

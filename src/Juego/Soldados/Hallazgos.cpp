@@ -4,9 +4,9 @@
 #include <utility>
 
 #include "Juego/Armas/ComporTrampas.h"
-#include "Juego/FormaSimple.h"
-#include "Juego/Geometria.h"
 #include "Juego/Soldados/Actividades.h"
+#include "Juego/Suelo/FormaSimple.h"
+#include "Juego/Suelo/Geometria.h"
 
 namespace {
 

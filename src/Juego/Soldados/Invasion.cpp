@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <ranges>
 
-#include "Juego/Comportamientos/DatosValla.h"
+#include "Juego/Bicho/DatosValla.h"
 #include "Juego/Geometria/PosicionNombrada.h"
 #include "Juego/Soldados/Actividades.h"
 #include "Juego/Soldados/GuionSoldado.h"

@@ -1,12 +1,12 @@
 // A soldier looks into a place where he has noticed something: a noise, a knock, a trail of footprints.
-#include "EngineGrafico/EscenarioGrafico.h"
-#include "EngineGrafico/GestorEscenarios.h"
-#include "Juego/Comportamientos/DatosPuerta.h"
-#include "Juego/Escenario.h"
-#include "Juego/Geometria.h"
-#include "Juego/Mundo.h"
-#include "Juego/Referencias.h"
+#include "Juego/Bicho/DatosPuerta.h"
+#include "Juego/Bicho/Referencias.h"
+#include "Juego/Escena/EscenarioGrafico.h"
+#include "Juego/Escena/GestorEscenarios.h"
+#include "Juego/Mundo/Mundo.h"
 #include "Juego/Soldados/Actividades.h"
+#include "Juego/Suelo/Escenario.h"
+#include "Juego/Suelo/Geometria.h"
 
 namespace {
 

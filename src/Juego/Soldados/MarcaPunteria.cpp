@@ -6,9 +6,9 @@
 
 #include "EngineGrafico/GEObjetoSprite.h"
 #include "Juego/Animadores/RecursosAnimacion.h"
-#include "Juego/Escenario.h"
-#include "Juego/Geometria.h"
-#include "Juego/Mundo.h"
+#include "Juego/Mundo/Mundo.h"
+#include "Juego/Suelo/Escenario.h"
+#include "Juego/Suelo/Geometria.h"
 #include "LibreriaGrafica/AreaDibujo.h"
 #include "LibreriaGrafica/EfectoLupa.h"
 #include "LibreriaGrafica/MascaraGrafica.h"

@@ -5,7 +5,7 @@
 #include <cstddef>
 
 #include "Juego/Animadores/ItemEscena.h"
-#include "Juego/PosicionMundo.h"
+#include "Juego/Suelo/PosicionMundo.h"
 
 // Only to be seen: it is no part of the simulation, and isn't saved.
 class MarcaPunteria {

@@ -1,7 +1,7 @@
 // The paces of enemy soldiers, and the ways that are open to them.
 #pragma once
 
-#include "Juego/UtilesCompor/GestorMovimiento.h"
+#include "Juego/Criaturas/GestorMovimiento.h"
 
 constexpr Marcha MarchaSoldado(float velocidad, bool corre, Postura postura = Postura::Normal) {
   return {{.movilidad = Movilidad::Aleman,

@@ -1,9 +1,9 @@
 // What is done to a soldier: he is hit, held, distracted, poisoned, stunned, tied up or killed.
-#include "Juego/Animador.h"
-#include "Juego/Dificultad.h"
+#include "Juego/Animadores/Animador.h"
 #include "Juego/Habitaculos/UsaHabitaculo.h"
-#include "Juego/Mundo.h"
+#include "Juego/Mundo/Mundo.h"
 #include "Juego/Peaton/MotorPeaton.h"
+#include "Juego/Perfiles/Dificultad.h"
 #include "Juego/Soldados/Actividades.h"
 
 namespace {

@@ -1,13 +1,13 @@
 // An armed soldier's answer to an intruder: he calls a halt or shoots, runs after him, and looks around where
 // he lost him.
+#include "Juego/Bicho/DatosPuerta.h"
+#include "Juego/Bicho/Transfer.h"
 #include "Juego/Caminos/CaminosMundo.h"
-#include "Juego/Comportamientos/DatosPuerta.h"
-#include "Juego/Comportamientos/Transfer.h"
-#include "Juego/Escenario.h"
 #include "Juego/Intendencia/ReglasMision.h"
-#include "Juego/Mundo.h"
+#include "Juego/Mundo/Mundo.h"
 #include "Juego/Sentidos/PercepcionMundo.h"
 #include "Juego/Soldados/Actividades.h"
+#include "Juego/Suelo/Escenario.h"
 
 namespace {
 

@@ -2,14 +2,14 @@
 
 #include <utility>
 
-#include "Juego/Bicho.h"
-#include "Juego/Geometria.h"
+#include "Juego/Bicho/Bicho.h"
+#include "Juego/Bicho/Motor.h"
+#include "Juego/Bicho/Referencias.h"
 #include "Juego/Intendencia/ReglasMision.h"
-#include "Juego/Motor.h"
-#include "Juego/Mundo.h"
-#include "Juego/Referencias.h"
-#include "Juego/Sector.h"
+#include "Juego/Mundo/Mundo.h"
 #include "Juego/Soldados/Marchas.h"
+#include "Juego/Suelo/Geometria.h"
+#include "Juego/Suelo/Sector.h"
 #include "utils/ElementoNotacion.h"
 #include "utils/Informe.h"
 #include "utils/SerializaIndice.h"

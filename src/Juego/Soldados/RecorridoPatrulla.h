@@ -2,7 +2,7 @@
 #pragma once
 
 #include "Juego/Caminos/BancoRutas.h"
-#include "Juego/UtilesCompor/GestorMovimiento.h"
+#include "Juego/Criaturas/GestorMovimiento.h"
 
 // It drives the movement manager from Reanuda to Pausa; in between nobody else should.
 class RecorridoPatrulla {

@@ -2,11 +2,11 @@
 // script that goes round in orders that are done at once still lets the tick end.
 #include <utility>
 
-#include "Juego/Comportamientos/DatosValla.h"
+#include "Juego/Bicho/DatosValla.h"
 #include "Juego/Geometria/PosicionNombrada.h"
 #include "Juego/Guiones/FuncionesScript.h"
 #include "Juego/Habitaculos/UsaHabitaculo.h"
-#include "Juego/Mundo.h"
+#include "Juego/Mundo/Mundo.h"
 #include "Juego/Soldados/Actividades.h"
 #include "Juego/Soldados/GuionSoldado.h"
 

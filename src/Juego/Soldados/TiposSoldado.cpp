@@ -3,7 +3,7 @@
 #include <array>
 #include <span>
 
-#include "Juego/Bicho.h"
+#include "Juego/Bicho/Bicho.h"
 
 namespace {
 

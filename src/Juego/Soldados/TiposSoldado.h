@@ -5,8 +5,8 @@
 #include <optional>
 #include <string_view>
 
-#include "Juego/CodigosBicho.h"
-#include "Juego/TipoBicho.h"
+#include "Juego/Bicho/CodigosBicho.h"
+#include "Juego/Bicho/TipoBicho.h"
 
 class Bicho;
 

@@ -3,8 +3,8 @@
 #include <optional>
 #include <utility>
 
+#include "Juego/Bicho/Motor.h"
 #include "Juego/Habitaculos/Habitaculo.h"
-#include "Juego/Motor.h"
 #include "Juego/Soldados/Actividades.h"
 #include "Juego/Soldados/GuionSoldado.h"
 #include "Juego/Soldados/MarcaPunteria.h"

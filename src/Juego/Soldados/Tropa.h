@@ -7,8 +7,8 @@
 #include <vector>
 
 #include "Juego/Animadores/NombresAnimacion.h"
-#include "Juego/EntidadBase.h"
-#include "Juego/PosicionMundo.h"
+#include "Juego/Bicho/EntidadBase.h"
+#include "Juego/Suelo/PosicionMundo.h"
 
 class Bicho;
 class Disparador;

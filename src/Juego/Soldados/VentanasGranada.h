@@ -1,7 +1,7 @@
 // What soldiers work out about windows, to get a grenade into the room behind them.
 #pragma once
 
-#include "Juego/PosicionMundo.h"
+#include "Juego/Suelo/PosicionMundo.h"
 
 class Bicho;
 

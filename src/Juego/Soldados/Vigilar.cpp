@@ -1,5 +1,5 @@
 // A soldier keeps his eyes on somebody, and does no more than that for now.
-#include "Juego/Dificultad.h"
+#include "Juego/Perfiles/Dificultad.h"
 #include "Juego/Soldados/Actividades.h"
 #include "utils/SerializaIndice.h"
 

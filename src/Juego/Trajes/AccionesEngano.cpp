@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <array>
 
-#include "Juego/Comportamientos/ComporUsuario.h"
 #include "Juego/Decorado/ComporTelefono.h"
 #include "Juego/Decorado/ComporVapor.h"
+#include "Juego/Equipo/ComporUsuario.h"
 #include "Juego/Trajes/ComporTraje.h"
 #include "Juego/Visores/Drama.h"
 

@@ -9,7 +9,7 @@
 #include "Juego/Armas/Montones.h"
 #include "Juego/Armas/ObjetosLlevados.h"
 #include "Juego/Intendencia/ReglasMision.h"
-#include "Juego/Mundo.h"
+#include "Juego/Mundo/Mundo.h"
 #include "Juego/Soldados/TiposSoldado.h"
 #include "utils/ElementoNotacion.h"
 #include "utils/SerializaIndice.h"

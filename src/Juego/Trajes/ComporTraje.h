@@ -5,8 +5,8 @@
 #include <vector>
 
 #include "Juego/Armas/ComporObjeto.h"
-#include "Juego/DatosAliado.h"
-#include "Juego/Impacto.h"
+#include "Juego/Bicho/DatosAliado.h"
+#include "Juego/Bicho/Impacto.h"
 
 struct DatosTraje : DatosCantidad {
   static constexpr int32_t kNoSeGasta = -1, kNingunUniforme = 38;

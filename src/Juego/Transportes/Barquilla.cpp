@@ -1,8 +1,8 @@
 #include "Juego/Transportes/Barquilla.h"
 
-#include "Juego/Motor.h"
-#include "Juego/Mundo.h"
-#include "Juego/Trucos.h"
+#include "Juego/Bicho/Motor.h"
+#include "Juego/Mundo/Mundo.h"
+#include "Juego/Mundo/Trucos.h"
 #include "utils/ElementoNotacion.h"
 #include "utils/FlujoMemoria.h"
 #include "utils/Informe.h"

@@ -4,7 +4,7 @@
 #include <memory>
 
 #include "Juego/Armas/ReceptorImpactos.h"
-#include "Juego/Comportamiento.h"
+#include "Juego/Bicho/Comportamiento.h"
 #include "Juego/Habitaculos/PasajerosVehiculo.h"
 #include "Juego/Vehiculos/Carroceria.h"
 

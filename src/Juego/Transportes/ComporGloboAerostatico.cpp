@@ -3,14 +3,14 @@
 #include <algorithm>
 #include <cmath>
 
-#include "EngineGrafico/GestorEscenarios.h"
-#include "Juego/Animador.h"
-#include "Juego/Escenario.h"
-#include "Juego/FormaSimple.h"
+#include "Juego/Animadores/Animador.h"
+#include "Juego/Bicho/Motor.h"
+#include "Juego/Escena/GestorEscenarios.h"
 #include "Juego/Geometria/HuellaForma.h"
-#include "Juego/Motor.h"
-#include "Juego/Mundo.h"
+#include "Juego/Mundo/Mundo.h"
 #include "Juego/Railes/Tripulacion.h"
+#include "Juego/Suelo/Escenario.h"
+#include "Juego/Suelo/FormaSimple.h"
 #include "utils/ElementoNotacion.h"
 #include "utils/SerializaIndice.h"
 #include "utils/SerializaPartes.h"

@@ -3,14 +3,14 @@
 #include <cmath>
 #include <utility>
 
+#include "Juego/Bicho/Motor.h"
+#include "Juego/Bicho/Referencias.h"
 #include "Juego/Escena/Humos.h"
-#include "Juego/Escenario.h"
-#include "Juego/Geometria.h"
-#include "Juego/Motor.h"
-#include "Juego/Mundo.h"
+#include "Juego/Mundo/Mundo.h"
 #include "Juego/Railes/Tripulacion.h"
-#include "Juego/Referencias.h"
 #include "Juego/Ruidos/Ruidos.h"
+#include "Juego/Suelo/Escenario.h"
+#include "Juego/Suelo/Geometria.h"
 #include "utils/ElementoNotacion.h"
 #include "utils/Informe.h"
 #include "utils/SerializaIndice.h"

@@ -3,8 +3,8 @@
 
 #include <vector>
 
-#include "Juego/Bicho.h"
-#include "Juego/Comportamiento.h"
+#include "Juego/Bicho/Bicho.h"
+#include "Juego/Bicho/Comportamiento.h"
 
 class ComporMaquinaTren final : public Comportamiento {
  public:

@@ -3,15 +3,15 @@
 #include <string>
 #include <utility>
 
-#include "Juego/Animador.h"
+#include "Juego/Animadores/Animador.h"
+#include "Juego/Animadores/ModeloArticulado.h"
 #include "Juego/Armas/ArmasMundo.h"
-#include "Juego/Escenario.h"
-#include "Juego/Geometria.h"
 #include "Juego/Intendencia/ReglasMision.h"
-#include "Juego/ModeloArticulado.h"
-#include "Juego/Mundo.h"
+#include "Juego/Mundo/Mundo.h"
 #include "Juego/Railes/Tripulacion.h"
 #include "Juego/Ruidos/Ruidos.h"
+#include "Juego/Suelo/Escenario.h"
+#include "Juego/Suelo/Geometria.h"
 #include "utils/GestorNotacion.h"
 #include "utils/Informe.h"
 #include "utils/SerializaIndice.h"

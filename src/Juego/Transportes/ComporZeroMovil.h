@@ -1,8 +1,8 @@
 // An aircraft that flies a plan over the mission's first scenario, and a rudder that can be sabotaged.
 #pragma once
 
-#include "Juego/Bicho.h"
-#include "Juego/Comportamiento.h"
+#include "Juego/Bicho/Bicho.h"
+#include "Juego/Bicho/Comportamiento.h"
 #include "Juego/Transportes/PlanVuelo.h"
 
 // Kinds that have no name in the data.

@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <cmath>
 
-#include "Juego/Bicho.h"
-#include "Juego/Mundo.h"
-#include "Juego/Sector.h"
+#include "Juego/Bicho/Bicho.h"
+#include "Juego/Mundo/Mundo.h"
+#include "Juego/Suelo/Sector.h"
 #include "utils/FlujoMemoria.h"
 
 void MotorMaquinaTren::Serializa(FlujoMemoria& flujo) {

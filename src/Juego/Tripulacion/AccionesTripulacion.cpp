@@ -1,8 +1,8 @@
 #include "Juego/Tripulacion/AccionesTripulacion.h"
 
 #include "Juego/Acciones/AUUsarVehiculo.h"
-#include "Juego/Comportamientos/ClasesUso.h"
-#include "Juego/Comportamientos/ComporUsuario.h"
+#include "Juego/Bicho/ClasesUso.h"
+#include "Juego/Equipo/ComporUsuario.h"
 #include "Juego/Tripulacion/PuestosTripulacion.h"
 
 AUUsarInteriorVehiculo::AUUsarInteriorVehiculo()

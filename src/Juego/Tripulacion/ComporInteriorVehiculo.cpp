@@ -2,13 +2,13 @@
 
 #include <algorithm>
 
-#include "Juego/Comportamientos/ClasesUso.h"
-#include "Juego/Escenario.h"
-#include "Juego/Impacto.h"
+#include "Juego/Bicho/ClasesUso.h"
+#include "Juego/Bicho/Impacto.h"
+#include "Juego/Bicho/Referencias.h"
 #include "Juego/Interfaz/EncuadreVisor.h"
-#include "Juego/Mundo.h"
-#include "Juego/Referencias.h"
-#include "Juego/Trucos.h"
+#include "Juego/Mundo/Mundo.h"
+#include "Juego/Mundo/Trucos.h"
+#include "Juego/Suelo/Escenario.h"
 #include "utils/ElementoNotacion.h"
 #include "utils/Informe.h"
 #include "utils/SerializaIndice.h"

@@ -4,7 +4,7 @@
 
 #include <vector>
 
-#include "Juego/Comportamiento.h"
+#include "Juego/Bicho/Comportamiento.h"
 #include "Juego/Tripulacion/DatosInteriorVehiculo.h"
 
 struct Golpe;

@@ -3,10 +3,10 @@
 #include <algorithm>
 #include <utility>
 
-#include "Juego/Animador.h"
-#include "Juego/Motor.h"
-#include "Juego/Mundo.h"
-#include "Juego/Referencias.h"
+#include "Juego/Animadores/Animador.h"
+#include "Juego/Bicho/Motor.h"
+#include "Juego/Bicho/Referencias.h"
+#include "Juego/Mundo/Mundo.h"
 #include "utils/SerializaIndice.h"
 
 void Ademan::Empieza(Bicho& bicho, const Bicho& cosa) {

@@ -3,7 +3,7 @@
 
 #include <string>
 
-#include "Juego/Comportamiento.h"
+#include "Juego/Bicho/Comportamiento.h"
 #include "Juego/Tripulacion/DatosInteriorVehiculo.h"
 #include "Juego/Vehiculos/DescriptorVehiculo.h"
 

@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
-#include "Juego/Animador.h"
+#include "Juego/Animadores/Animador.h"
 #include "Juego/Animadores/RepresentacionAnimacion.h"
 #include "Juego/Armas/Explosion.h"
-#include "Juego/FormaSimple.h"
 #include "Juego/Ruidos/Ruidos.h"
+#include "Juego/Suelo/FormaSimple.h"
 #include "utils/ElementoNotacion.h"
 #include "utils/Informe.h"
 #include "utils/SerializaIndice.h"

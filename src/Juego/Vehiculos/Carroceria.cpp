@@ -5,10 +5,10 @@
 #include <string>
 #include <utility>
 
-#include "Juego/Bicho.h"
-#include "Juego/Escenario.h"
+#include "Juego/Bicho/Bicho.h"
+#include "Juego/Bicho/Motor.h"
 #include "Juego/Habitaculos/MarcoLocal.h"
-#include "Juego/Motor.h"
+#include "Juego/Suelo/Escenario.h"
 #include "Red/PartidaRed.h"
 #include "utils/Configuracion.h"
 #include "utils/ElementoNotacion.h"

@@ -6,7 +6,7 @@
 #include <cstdint>
 #include <string_view>
 
-#include "Juego/Geometria.h"
+#include "Juego/Suelo/Geometria.h"
 
 class Bicho;
 class ElementoNotacion;

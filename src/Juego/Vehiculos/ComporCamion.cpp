@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "Juego/Motor.h"
-#include "Juego/Mundo.h"
+#include "Juego/Bicho/Motor.h"
+#include "Juego/Mundo/Mundo.h"
 #include "utils/ElementoNotacion.h"
 #include "utils/FlujoMemoria.h"
 

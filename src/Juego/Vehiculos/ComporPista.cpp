@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "Juego/Escenario.h"
-#include "Juego/Geometria.h"
-#include "Juego/Mundo.h"
-#include "Juego/Referencias.h"
+#include "Juego/Bicho/Referencias.h"
+#include "Juego/Mundo/Mundo.h"
+#include "Juego/Suelo/Escenario.h"
+#include "Juego/Suelo/Geometria.h"
 #include "utils/ElementoNotacion.h"
 #include "utils/SerializaIndice.h"
 

@@ -5,8 +5,8 @@
 #include <span>
 #include <vector>
 
-#include "Juego/Bicho.h"
-#include "Juego/Comportamiento.h"
+#include "Juego/Bicho/Bicho.h"
+#include "Juego/Bicho/Comportamiento.h"
 
 // Soldiers who find a fresh crossing walk the points of its side, one after the other.
 struct PistaVehiculos : DatosTipo {

@@ -4,12 +4,12 @@
 #include <cmath>
 #include <utility>
 
-#include "Juego/Animador.h"
+#include "Juego/Animadores/Animador.h"
 #include "Juego/Armas/EfectoAccion.h"
+#include "Juego/Bicho/Motor.h"
 #include "Juego/Habitaculos/MarcoLocal.h"
-#include "Juego/Motor.h"
-#include "Juego/Mundo.h"
-#include "Juego/Sector.h"
+#include "Juego/Mundo/Mundo.h"
+#include "Juego/Suelo/Sector.h"
 #include "utils/ElementoNotacion.h"
 #include "utils/FlujoMemoria.h"
 

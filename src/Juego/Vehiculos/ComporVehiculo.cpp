@@ -4,8 +4,8 @@
 #include <cmath>
 #include <utility>
 
-#include "Juego/Motor.h"
-#include "Juego/Trucos.h"
+#include "Juego/Bicho/Motor.h"
+#include "Juego/Mundo/Trucos.h"
 #include "utils/ElementoNotacion.h"
 #include "utils/Informe.h"
 #include "utils/SerializaIndice.h"

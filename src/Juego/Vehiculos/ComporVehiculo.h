@@ -5,7 +5,7 @@
 #include <memory>
 
 #include "Juego/Armas/ReceptorImpactos.h"
-#include "Juego/Comportamiento.h"
+#include "Juego/Bicho/Comportamiento.h"
 #include "Juego/Vehiculos/DescriptorVehiculo.h"
 #include "Juego/Vehiculos/GestorPasajeros.h"
 

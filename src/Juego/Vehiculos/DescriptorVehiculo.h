@@ -1,7 +1,7 @@
 // What others may read of a vehicle, and what comes with the messages that drive it.
 #pragma once
 
-#include "Juego/Bicho.h"
+#include "Juego/Bicho/Bicho.h"
 #include "Juego/Geometria/SectorAngular.h"
 #include "Juego/Vehiculos/GestorEstadosVehiculo.h"
 

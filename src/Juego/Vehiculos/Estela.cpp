@@ -5,10 +5,10 @@
 #include <cmath>
 #include <string>
 
-#include "Juego/Bicho.h"
+#include "Juego/Bicho/Bicho.h"
+#include "Juego/Bicho/Motor.h"
 #include "Juego/Habitaculos/MarcoLocal.h"
-#include "Juego/Motor.h"
-#include "Juego/Sector.h"
+#include "Juego/Suelo/Sector.h"
 #include "Juego/Vehiculos/Carroceria.h"
 #include "utils/ElementoNotacion.h"
 #include "utils/FlujoMemoria.h"

@@ -4,9 +4,9 @@
 #include <cmath>
 #include <utility>
 
-#include "Juego/Animador.h"
+#include "Juego/Animadores/Animador.h"
+#include "Juego/Animadores/ModeloArticulado.h"
 #include "Juego/Habitaculos/MarcoLocal.h"
-#include "Juego/ModeloArticulado.h"
 #include "Juego/Ruidos/Ruidos.h"
 #include "utils/ElementoNotacion.h"
 #include "utils/Informe.h"

@@ -5,8 +5,8 @@
 #include <string>
 #include <utility>
 
-#include "Juego/Bicho.h"
-#include "Juego/Motor.h"
+#include "Juego/Bicho/Bicho.h"
+#include "Juego/Bicho/Motor.h"
 #include "Juego/Ruidos/Ruidos.h"
 #include "Juego/Ruidos/TablaSonidosFisicos.h"
 #include "utils/ElementoNotacion.h"

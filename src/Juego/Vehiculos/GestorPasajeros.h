@@ -3,7 +3,7 @@
 
 #include <vector>
 
-#include "Juego/FormaSimple.h"
+#include "Juego/Suelo/FormaSimple.h"
 #include "Juego/Vehiculos/AnimacionesVehiculo.h"
 #include "Juego/Vehiculos/GestorEstadosVehiculo.h"
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <utility>
 
-#include "Juego/Geometria.h"
+#include "Juego/Suelo/Geometria.h"
 #include "utils/ElementoNotacion.h"
 #include "utils/FlujoMemoria.h"
 #include "utils/Matematica.h"

@@ -4,8 +4,8 @@
 #include <cmath>
 
 #include "Juego/Armas/Proyectil.h"
-#include "Juego/Escenario.h"
 #include "Juego/Habitaculos/MarcoLocal.h"
+#include "Juego/Suelo/Escenario.h"
 #include "utils/ElementoNotacion.h"
 #include "utils/FlujoMemoria.h"
 #include "utils/Matematica.h"

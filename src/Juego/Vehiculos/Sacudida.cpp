@@ -4,7 +4,7 @@
 #include <cmath>
 #include <string>
 
-#include "Juego/Bicho.h"
+#include "Juego/Bicho/Bicho.h"
 #include "Juego/Vehiculos/Carroceria.h"
 #include "utils/ElementoNotacion.h"
 #include "utils/FlujoMemoria.h"

@@ -4,7 +4,7 @@
 #include <cmath>
 #include <cstdlib>
 
-#include "Juego/Referencias.h"
+#include "Juego/Bicho/Referencias.h"
 #include "utils/FlujoMemoria.h"
 #include "utils/Matematica.h"
 

@@ -5,7 +5,7 @@
 #include <optional>
 #include <span>
 
-#include "Juego/Bicho.h"
+#include "Juego/Bicho/Bicho.h"
 #include "utils/ListaCircular.h"
 #include "utils/Tipos.h"
 

@@ -3,7 +3,7 @@
 
 #include <functional>
 
-#include "utils/V_Ventana.h"
+#include "Ventanas/V_Ventana.h"
 
 class BotonVisor final : public V_Ventana {
  public:

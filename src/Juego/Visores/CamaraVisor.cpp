@@ -3,15 +3,15 @@
 #include <algorithm>
 #include <cmath>
 
-#include "EngineGrafico/EscenarioGrafico.h"
+#include "Aplicacion/GestorAplicacion.h"
 #include "EngineGrafico/GEFondo3D.h"
-#include "EngineGrafico/GestorEscenarios.h"
 #include "EngineGrafico/NivelesZoom.h"
 #include "EngineGrafico/VistaFondo.h"
-#include "Juego/Bicho.h"
-#include "Juego/Escenario.h"
-#include "Juego/GestorAplicacion.h"
-#include "Juego/Mundo.h"
+#include "Juego/Bicho/Bicho.h"
+#include "Juego/Escena/EscenarioGrafico.h"
+#include "Juego/Escena/GestorEscenarios.h"
+#include "Juego/Mundo/Mundo.h"
+#include "Juego/Suelo/Escenario.h"
 #include "utils/Configuracion.h"
 #include "utils/FlujoMemoria.h"
 #include "utils/Matematica.h"

@@ -5,7 +5,7 @@
 #include <optional>
 #include <vector>
 
-#include "Juego/InicioVisor.h"
+#include "Juego/Escena/InicioVisor.h"
 #include "Juego/Visores/AnimacionesCamara.h"
 #include "Juego/Visores/ControlCamara.h"
 #include "Juego/Visores/GuiaCamara.h"

@@ -4,11 +4,11 @@
 #include <cmath>
 #include <utility>
 
-#include "EngineGrafico/EscenarioGrafico.h"
 #include "EngineGrafico/GEFondo3D.h"
 #include "EngineGrafico/NivelesZoom.h"
 #include "EngineGrafico/VistaFondo.h"
 #include "Input/DispositivoRaton.h"
+#include "Juego/Escena/EscenarioGrafico.h"
 #include "Juego/Visores/CamaraVisor.h"
 #include "utils/Matematica.h"
 

@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
-#include "EngineGrafico/EscenarioGrafico.h"
 #include "EngineGrafico/NivelesZoom.h"
 #include "EngineGrafico/VistaFondo.h"
-#include "Juego/Escenario.h"
-#include "Juego/Mundo.h"
+#include "Juego/Escena/EscenarioGrafico.h"
+#include "Juego/Mundo/Mundo.h"
+#include "Juego/Suelo/Escenario.h"
 #include "utils/Matematica.h"
 
 void ControlCamara::PonVista(VistaFondo* v, const EscenarioGrafico* e) {

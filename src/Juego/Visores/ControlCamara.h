@@ -4,10 +4,10 @@
 #include <optional>
 #include <variant>
 
+#include "Juego/Escena/LimiteCaja.h"
+#include "Juego/Escena/LimiteContorno.h"
+#include "Juego/Escena/LimiteImagen.h"
 #include "Juego/Visores/AnimacionesCamara.h"
-#include "Juego/Visores/LimiteCaja.h"
-#include "Juego/Visores/LimiteContorno.h"
-#include "Juego/Visores/LimiteImagen.h"
 
 class AreaDibujo;
 class EscenarioGrafico;

@@ -1,10 +1,10 @@
 // Shows developers what holds a viewer's camera.
 
-#include "EngineGrafico/EscenarioGrafico.h"
 #include "EngineGrafico/TrazaContorno.h"
 #include "EngineGrafico/VistaFondo.h"
-#include "Juego/Escenario.h"
-#include "Juego/Mundo.h"
+#include "Juego/Escena/EscenarioGrafico.h"
+#include "Juego/Mundo/Mundo.h"
+#include "Juego/Suelo/Escenario.h"
 #include "Juego/Visores/ControlCamara.h"
 #include "LibreriaGrafica/AreaDibujo.h"
 #include "utils/Matematica.h"

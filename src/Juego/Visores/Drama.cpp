@@ -1,9 +1,9 @@
 #include "Juego/Visores/Drama.h"
 
-#include "Juego/Partida.h"
-#include "Juego/VentanasPartida.h"
+#include "Juego/Ordenes/ControlPersonajes.h"
+#include "Juego/Partida/Partida.h"
+#include "Juego/Partida/VentanasPartida.h"
 #include "Juego/Visores/GestorDrama.h"
-#include "Red/ControlPersonajes.h"
 
 namespace {
 

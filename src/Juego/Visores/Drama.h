@@ -5,7 +5,7 @@
 
 #include <cstdint>
 
-#include "Juego/PosicionMundo.h"
+#include "Juego/Suelo/PosicionMundo.h"
 
 class Bicho;
 

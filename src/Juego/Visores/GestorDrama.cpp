@@ -5,15 +5,15 @@
 #include <limits>
 #include <utility>
 
-#include "Juego/Comportamientos/DatosEscala.h"
-#include "Juego/FormaSimple.h"
+#include "Juego/Bicho/DatosEscala.h"
+#include "Juego/Bicho/DummyBicho.h"
+#include "Juego/Bicho/Referencias.h"
 #include "Juego/Interfaz/EncuadreVisor.h"
 #include "Juego/Interfaz/InterfazJuego.h"
-#include "Juego/Partida.h"
-#include "Juego/Referencias.h"
-#include "Juego/Sentidos/DummyBicho.h"
-#include "Juego/VentanasPartida.h"
-#include "Red/ControlPersonajes.h"
+#include "Juego/Ordenes/ControlPersonajes.h"
+#include "Juego/Partida/Partida.h"
+#include "Juego/Partida/VentanasPartida.h"
+#include "Juego/Suelo/FormaSimple.h"
 #include "utils/Matematica.h"
 #include "utils/SerializaIndice.h"
 

@@ -4,9 +4,9 @@
 #include <deque>
 #include <optional>
 
-#include "Juego/Interfaz/VentanaInfoPrismaticos.h"
 #include "Juego/Visores/CamaraVisor.h"
 #include "Juego/Visores/Drama.h"
+#include "Juego/Visores/VentanaInfoPrismaticos.h"
 
 class VentanasPartida;
 

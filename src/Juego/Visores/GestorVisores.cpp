@@ -3,18 +3,18 @@
 #include <algorithm>
 #include <utility>
 
-#include "EngineGrafico/GestorEscenarios.h"
+#include "Aplicacion/GestorAplicacion.h"
 #include "EngineGrafico/VistaFondo.h"
 #include "Input/DispositivoRaton.h"
 #include "Input/MapeadorInput.h"
-#include "Juego/Bicho.h"
-#include "Juego/GestorAplicacion.h"
-#include "Juego/Partida.h"
+#include "Juego/Bicho/Bicho.h"
+#include "Juego/Escena/GestorEscenarios.h"
+#include "Juego/Partida/Partida.h"
 #include "Main/VentanaPrincipal.h"
 #include "Plataforma/Ventana.h"
+#include "Ventanas/PantallaVentanas.h"
 #include "utils/Configuracion.h"
 #include "utils/FlujoMemoria.h"
-#include "utils/PantallaVentanas.h"
 #include "utils/ParametrosGlobales.h"
 
 namespace {

@@ -5,7 +5,7 @@
 
 #include "EngineGrafico/ProyeccionVista.h"
 #include "Input/EventoInput.h"
-#include "Juego/PosicionMundo.h"
+#include "Juego/Suelo/PosicionMundo.h"
 #include "utils/ListaCircular.h"
 
 class Area;

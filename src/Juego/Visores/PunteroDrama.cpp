@@ -2,10 +2,10 @@
 
 #include <utility>
 
+#include "Aplicacion/GestorAplicacion.h"
 #include "Input/DispositivoRaton.h"
-#include "Juego/GestorAplicacion.h"
-#include "Juego/Partida.h"
-#include "Juego/VentanasPartida.h"
+#include "Juego/Partida/Partida.h"
+#include "Juego/Partida/VentanasPartida.h"
 
 using enum GestorDrama::Puntero;
 

@@ -1,8 +1,8 @@
 #include "Juego/Visores/Salpicaduras.h"
 
 #include "EngineGrafico/VistaFondo.h"
-#include "Juego/Escenario.h"
-#include "Juego/Mundo.h"
+#include "Juego/Mundo/Mundo.h"
+#include "Juego/Suelo/Escenario.h"
 #include "Juego/Visores/CamaraVisor.h"
 #include "LibreriaGrafica/AreaDibujo.h"
 

@@ -4,19 +4,19 @@
 #include <cmath>
 
 #include "EngineGrafico/VistaFondo.h"
-#include "Juego/Area.h"
-#include "Juego/Bicho.h"
-#include "Juego/Escenario.h"
-#include "Juego/Mundo.h"
-#include "Juego/Sentidos/DummyBicho.h"
+#include "Juego/Bicho/Bicho.h"
+#include "Juego/Bicho/DummyBicho.h"
+#include "Juego/Mundo/Mundo.h"
 #include "Juego/Sentidos/PercepcionMundo.h"
+#include "Juego/Suelo/Area.h"
+#include "Juego/Suelo/Escenario.h"
+#include "Juego/Suelo/Volumen.h"
 #include "Juego/Visores/GestorVisores.h"
-#include "Juego/Volumen.h"
 #include "LibreriaGrafica/AreaDibujo.h"
+#include "Ventanas/PantallaVentanas.h"
 #include "utils/Configuracion.h"
 #include "utils/FlujoMemoria.h"
 #include "utils/Matematica.h"
-#include "utils/PantallaVentanas.h"
 
 namespace {
 

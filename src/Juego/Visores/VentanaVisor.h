@@ -9,7 +9,7 @@
 #include "Juego/Visores/CamaraVisor.h"
 #include "Juego/Visores/InfoPuntoVisor.h"
 #include "Juego/Visores/MiraVisor.h"
-#include "utils/V_Ventana.h"
+#include "Ventanas/V_Ventana.h"
 
 class FlujoMemoria;
 class GestorVisores;

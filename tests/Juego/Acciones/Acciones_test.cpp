@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 
-#include "Juego/EntornoPersonaje.h"
-#include "Juego/Registros.h"
+#include "Juego/Equipo/EntornoPersonaje.h"
+#include "Juego/Registros/Registros.h"
 
 using enum VerboOrden;
 using testing::ElementsAre;

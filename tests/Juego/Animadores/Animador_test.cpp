@@ -1,8 +1,8 @@
 #include "EngineGrafico/GEItemDibujo.h"
 #include "EntornoAnimador.h"
 #include "Juego/Animadores/AnimadorHumano.h"
-#include "Juego/ModeloArticulado.h"
-#include "Juego/Registros.h"
+#include "Juego/Animadores/ModeloArticulado.h"
+#include "Juego/Registros/Registros.h"
 #include "utils/Matematica.h"
 
 class Animadores : public EntornoAnimador {

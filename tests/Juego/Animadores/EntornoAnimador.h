@@ -5,9 +5,9 @@
 #include <string>
 #include <vector>
 
-#include "Juego/Animador.h"
+#include "Juego/Animadores/Animador.h"
 #include "Juego/Animadores/RecursosAnimacion.h"
-#include "Juego/EntornoMundo.h"
+#include "Juego/Mundo/EntornoMundo.h"
 #include "comun/Carpetas.h"
 #include "utils/FlujoMemoria.h"
 

@@ -3,10 +3,10 @@
 #include "EntornoAnimador.h"
 #include "Juego/Animadores/EfectoParticulas.h"
 #include "Juego/Animadores/SpriteEscena.h"
-#include "Juego/Comportamientos/ComporPisada.h"
-#include "Juego/Motor.h"
-#include "Juego/Sector.h"
-#include "Juego/Volumen.h"
+#include "Juego/Bicho/Motor.h"
+#include "Juego/Sentidos/ComporPisada.h"
+#include "Juego/Suelo/Sector.h"
+#include "Juego/Suelo/Volumen.h"
 
 class Escena : public EntornoAnimador {
  protected:

@@ -1,12 +1,12 @@
 // People in the sample's yard, with all that goes with them.
 #include <gtest/gtest.h>
 
-#include "EngineGrafico/GestorEscenarios.h"
 #include "EngineGrafico/VistaFondo.h"
 #include "Juego/Animadores/PeticionesAnimacion.h"
-#include "Juego/Bicho.h"
-#include "Juego/Mundo.h"
-#include "Juego/SeccionMundo.h"
+#include "Juego/Bicho/Bicho.h"
+#include "Juego/Escena/GestorEscenarios.h"
+#include "Juego/Mundo/Mundo.h"
+#include "Juego/Mundo/SeccionMundo.h"
 #include "LibreriaGrafica/AreaDibujo.h"
 #include "LibreriaGrafica/PaletasEfectos.h"
 #include "comun/Png.h"

@@ -2,9 +2,9 @@
 #include "Juego/Armas/ArmasMundo.h"
 #include "Juego/Armas/Disparador.h"
 #include "Juego/Armas/EntornoArmas.h"
-#include "Juego/ReferenciaPosicionBicho.h"
-#include "Juego/Sentidos/DummyBicho.h"
-#include "Juego/Vista.h"
+#include "Juego/Bicho/DummyBicho.h"
+#include "Juego/Bicho/ReferenciaPosicionBicho.h"
+#include "Juego/Bicho/Vista.h"
 
 using Combate = EntornoArmas;
 using enum VerboOrden;

@@ -2,9 +2,9 @@
 #pragma once
 
 #include "Juego/Armas/CuadriculaMochila.h"
-#include "Juego/Armas/DatosObjeto.h"
 #include "Juego/Armas/Montones.h"
-#include "Juego/EntornoPersonaje.h"
+#include "Juego/Bicho/DatosObjeto.h"
+#include "Juego/Equipo/EntornoPersonaje.h"
 #include "comun/Carpetas.h"
 #include "utils/ParametrosGlobales.h"
 

@@ -1,6 +1,6 @@
 // Items that the mission's rules hear of, or that wait for one of its events.
 #include "Juego/Armas/ArmasMundo.h"
-#include "Juego/EntornoPersonaje.h"
+#include "Juego/Equipo/EntornoPersonaje.h"
 #include "Juego/Intendencia/ReglasMision.h"
 
 namespace {

@@ -1,7 +1,7 @@
 // What hits do to a vehicle.
 #include "Juego/Armas/ReceptorImpactos.h"
 
-#include "Juego/EntornoPersonaje.h"
+#include "Juego/Equipo/EntornoPersonaje.h"
 #include "utils/GestorNotacion.h"
 
 class Receptor : public EntornoPersonaje {

@@ -1,8 +1,8 @@
 // The sample's traps and fires, played with the mouse.
 #include "Juego/Armas/ArmasMundo.h"
 #include "Juego/Armas/ComporTrampas.h"
-#include "Juego/Escenario.h"
 #include "Juego/Interfaz/EntornoInterfaz.h"
+#include "Juego/Suelo/Escenario.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #include "Juego/Canones/ComporCanionEstatico.h"
-#include "Juego/EntornoMundo.h"
 #include "Juego/Habitaculos/UsaHabitaculo.h"
 #include "Juego/Motores/MotorLanchaMotora.h"
+#include "Juego/Mundo/EntornoMundo.h"
 
 // The yard is under water unless a test drains it.
 class Barcos : public EntornoMundo {

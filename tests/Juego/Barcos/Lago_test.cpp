@@ -1,8 +1,8 @@
-#include "Juego/Escenario.h"
+#include "Juego/Bicho/Motor.h"
 #include "Juego/Habitaculos/UsaHabitaculo.h"
 #include "Juego/Interfaz/EntornoInterfaz.h"
-#include "Juego/Motor.h"
 #include "Juego/Soldados/ComporAlemanScript.h"
+#include "Juego/Suelo/Escenario.h"
 
 // The sample's lake, played with the mouse.
 class Lago : public EntornoInterfaz {

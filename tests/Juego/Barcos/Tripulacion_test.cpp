@@ -1,6 +1,6 @@
-#include "Juego/EntornoPersonaje.h"
-#include "Juego/Impacto.h"
-#include "Juego/PuntoManejo.h"
+#include "Juego/Bicho/Impacto.h"
+#include "Juego/Bicho/PuntoManejo.h"
+#include "Juego/Equipo/EntornoPersonaje.h"
 #include "Juego/Tripulacion/DatosInteriorVehiculo.h"
 
 using Tripulacion = EntornoPersonaje;

@@ -2,9 +2,9 @@
 #include "Input/DispositivoRaton.h"
 #include "Juego/Briefing/GuionBriefing.h"
 #include "Juego/Briefing/Interludio.h"
-#include "Juego/Escenario.h"
 #include "Juego/Interfaz/EncuadreVisor.h"
 #include "Juego/Interfaz/EntornoInterfaz.h"
+#include "Juego/Suelo/Escenario.h"
 #include "Juego/Visores/GestorDrama.h"
 
 namespace {

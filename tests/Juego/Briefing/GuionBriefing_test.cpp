@@ -1,7 +1,7 @@
 #include "Juego/Briefing/GuionBriefing.h"
 
-#include "Juego/EntornoPartida.h"
 #include "Juego/Intendencia/ReglasMision.h"
+#include "Juego/Partida/EntornoPartida.h"
 
 class Briefing : public EntornoPartida {
  protected:

@@ -1,6 +1,6 @@
 #include "Juego/Briefing/GuionTutorial.h"
 
-#include "Juego/EntornoPartida.h"
+#include "Juego/Partida/EntornoPartida.h"
 
 class Tutorial : public EntornoPartida {
  protected:

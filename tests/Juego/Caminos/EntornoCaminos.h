@@ -8,7 +8,7 @@
 #include "Juego/Caminos/ConstructorCamino.h"
 #include "Juego/Caminos/PathTool.h"
 #include "Juego/Caminos/Planificador.h"
-#include "Juego/EntornoMundo.h"
+#include "Juego/Mundo/EntornoMundo.h"
 
 class EntornoCaminos : public EntornoMundo {
  protected:

@@ -3,10 +3,10 @@
 #include <random>
 
 #include "EntornoCaminos.h"
+#include "Juego/Bicho/Comportamiento.h"
+#include "Juego/Bicho/DatosPuertaSector.h"
+#include "Juego/Bicho/DatosValla.h"
 #include "Juego/Caminos/Medidas.h"
-#include "Juego/Comportamiento.h"
-#include "Juego/Comportamientos/DatosPuertaSector.h"
-#include "Juego/Comportamientos/DatosValla.h"
 #include "Juego/Geometria/GeometriaMundo.h"
 #include "utils/FlujoMemoria.h"
 

@@ -1,11 +1,11 @@
 #include <random>
 
 #include "EntornoCaminos.h"
+#include "Juego/Bicho/DatosEscala.h"
+#include "Juego/Bicho/DatosPuerta.h"
+#include "Juego/Bicho/DatosValla.h"
 #include "Juego/Caminos/Medidas.h"
 #include "Juego/Caminos/Transitabilidad.h"
-#include "Juego/Comportamientos/DatosEscala.h"
-#include "Juego/Comportamientos/DatosPuerta.h"
-#include "Juego/Comportamientos/DatosValla.h"
 #include "Juego/Geometria/GeometriaMundo.h"
 
 using Planificador = EntornoCaminos;

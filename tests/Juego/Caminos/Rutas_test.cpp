@@ -1,10 +1,10 @@
 // What missions write out: routes, the invasion map, and the curves of rails.
+#include "Juego/Bicho/DatosPuerta.h"
+#include "Juego/Bicho/DatosValla.h"
 #include "Juego/Caminos/BancoRutas.h"
 #include "Juego/Caminos/CaminosMundo.h"
 #include "Juego/Caminos/CurvaHermite.h"
-#include "Juego/Comportamientos/DatosPuerta.h"
-#include "Juego/Comportamientos/DatosValla.h"
-#include "Juego/EntornoMundo.h"
+#include "Juego/Mundo/EntornoMundo.h"
 #include "utils/FlujoMemoria.h"
 
 using Rutas = EntornoMundo;

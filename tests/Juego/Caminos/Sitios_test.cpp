@@ -3,7 +3,7 @@
 #include "Juego/Caminos/Orillas.h"
 #include "Juego/Caminos/SitiosLibres.h"
 #include "Juego/Caminos/Transitabilidad.h"
-#include "Juego/FormaSimple.h"
+#include "Juego/Suelo/FormaSimple.h"
 #include "utils/Matematica.h"
 
 using Sitios = EntornoCaminos;

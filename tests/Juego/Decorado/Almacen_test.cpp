@@ -1,9 +1,9 @@
 // The sample's mission of doors, a ladder and a switch, played by orders.
-#include "EngineGrafico/GestorEscenarios.h"
 #include "EngineGrafico/VistaFondo.h"
-#include "Juego/Comportamientos/DatosInterruptor.h"
-#include "Juego/Comportamientos/DatosPuertaSector.h"
-#include "Juego/EntornoPersonaje.h"
+#include "Juego/Bicho/DatosInterruptor.h"
+#include "Juego/Bicho/DatosPuertaSector.h"
+#include "Juego/Equipo/EntornoPersonaje.h"
+#include "Juego/Escena/GestorEscenarios.h"
 #include "Juego/Sentidos/PercepcionMundo.h"
 #include "LibreriaGrafica/AreaDibujo.h"
 #include "comun/Png.h"

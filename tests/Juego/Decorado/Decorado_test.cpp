@@ -1,14 +1,14 @@
 // Doors, ladders, windows, switches and fences in a yard of their own.
+#include "Juego/Bicho/ClasesUso.h"
+#include "Juego/Bicho/DatosEscala.h"
+#include "Juego/Bicho/DatosInterruptor.h"
+#include "Juego/Bicho/DatosPuertaSector.h"
+#include "Juego/Bicho/DatosValla.h"
+#include "Juego/Bicho/Transfer.h"
 #include "Juego/Caminos/PathTool.h"
-#include "Juego/Comportamientos/ClasesUso.h"
-#include "Juego/Comportamientos/DatosEscala.h"
-#include "Juego/Comportamientos/DatosInterruptor.h"
-#include "Juego/Comportamientos/DatosPuertaSector.h"
-#include "Juego/Comportamientos/DatosValla.h"
-#include "Juego/Comportamientos/Transfer.h"
 #include "Juego/Cuerdas/Cable.h"
 #include "Juego/Decorado/ComporPuerta.h"
-#include "Juego/EntornoPersonaje.h"
+#include "Juego/Equipo/EntornoPersonaje.h"
 #include "Juego/Intendencia/ReglasMision.h"
 
 using enum CodigoMensaje;

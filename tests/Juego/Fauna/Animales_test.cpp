@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
-#include "Juego/EntornoPersonaje.h"
+#include "Juego/Bicho/Oido.h"
+#include "Juego/Equipo/EntornoPersonaje.h"
 #include "Juego/Fauna/ComporBancoPeces.h"
 #include "Juego/Fauna/ComporCanelo.h"
 #include "Juego/Fauna/ComporCocodrilo.h"
@@ -10,7 +11,6 @@
 #include "Juego/Fauna/ComporPinguino.h"
 #include "Juego/Fauna/ComporTiburon.h"
 #include "Juego/Motores/MotorPuntos.h"
-#include "Juego/Oido.h"
 #include "Juego/Ruidos/Ruidos.h"
 
 using testing::Contains;

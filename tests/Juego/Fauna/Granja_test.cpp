@@ -1,10 +1,10 @@
 #include <gmock/gmock.h>
 
-#include "Juego/Escenario.h"
 #include "Juego/Fauna/ComporCanelo.h"
 #include "Juego/Fauna/ComporDoberman.h"
 #include "Juego/Interfaz/EntornoInterfaz.h"
-#include "Juego/Mundo.h"
+#include "Juego/Mundo/Mundo.h"
+#include "Juego/Suelo/Escenario.h"
 
 class Granja : public EntornoInterfaz {
  protected:

@@ -1,11 +1,11 @@
 #include "EntornoGeometria.h"
-#include "Juego/Comportamiento.h"
-#include "Juego/Geometria.h"
+#include "Juego/Bicho/Comportamiento.h"
+#include "Juego/Bicho/Impacto.h"
+#include "Juego/Bicho/Motor.h"
 #include "Juego/Geometria/HuellaForma.h"
-#include "Juego/Impacto.h"
-#include "Juego/LineaRoce.h"
-#include "Juego/Motor.h"
-#include "Juego/RejillaSectores.h"
+#include "Juego/Suelo/Geometria.h"
+#include "Juego/Suelo/LineaRoce.h"
+#include "Juego/Suelo/RejillaSectores.h"
 
 using testing::ElementsAre;
 using testing::IsEmpty;

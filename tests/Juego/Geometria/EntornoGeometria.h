@@ -3,9 +3,9 @@
 
 #include <gmock/gmock.h>
 
-#include "Juego/EntornoMundo.h"
-#include "Juego/FormaSimple.h"
 #include "Juego/Geometria/GeometriaMundo.h"
+#include "Juego/Mundo/EntornoMundo.h"
+#include "Juego/Suelo/FormaSimple.h"
 
 MATCHER_P3(CercaDe, x, y, z, "") {
   return LongitudCuadrada(arg - Vector3{float(x), float(y), float(z)}) < 0.0004f;

@@ -1,6 +1,6 @@
 #include "EngineGrafico/ProyeccionVista.h"
 #include "EntornoGeometria.h"
-#include "Juego/Comportamientos/DatosValla.h"
+#include "Juego/Bicho/DatosValla.h"
 #include "Juego/Geometria/Aproximacion.h"
 #include "Juego/Geometria/Areas.h"
 #include "utils/FlujoMemoria.h"

@@ -3,10 +3,10 @@
 #include <gmock/gmock.h>
 
 #include "Juego/Caminos/Movilidad.h"
-#include "Juego/EntornoPartida.h"
 #include "Juego/Geometria/RequisitosSector.h"
 #include "Juego/Geometria/ZonasMapa.h"
-#include "Juego/Mundo.h"
+#include "Juego/Mundo/Mundo.h"
+#include "Juego/Partida/EntornoPartida.h"
 #include "utils/FlujoMemoria.h"
 
 class GeometriaMundoTest : public EntornoPartida {

@@ -1,8 +1,8 @@
 #include "EntornoGeometria.h"
-#include "Juego/Geometria.h"
 #include "Juego/Geometria/RodeoObstaculos.h"
 #include "Juego/Geometria/SectorAngular.h"
 #include "Juego/Geometria/VolumenEspecial.h"
+#include "Juego/Suelo/Geometria.h"
 
 using Obstaculos = EntornoGeometria;
 

@@ -1,12 +1,12 @@
 #include "EngineGrafico/ProyeccionVista.h"
 #include "EntornoGeometria.h"
-#include "Juego/Comportamientos/DatosEscala.h"
-#include "Juego/Comportamientos/DatosValla.h"
+#include "Juego/Bicho/DatosEscala.h"
+#include "Juego/Bicho/DatosValla.h"
 #include "Juego/Geometria/Aproximacion.h"
 #include "Juego/Geometria/Areas.h"
 #include "Juego/Geometria/VolumenEscala.h"
 #include "Juego/Geometria/VolumenesPlanos.h"
-#include "Juego/Registros.h"
+#include "Juego/Registros/Registros.h"
 #include "utils/Poligono.h"
 
 class Volumenes : public EntornoGeometria {

@@ -1,12 +1,12 @@
 // The two script languages, run by members who do nothing but what the test tells them.
 #include <gmock/gmock.h>
 
-#include "Juego/Comportamiento.h"
-#include "Juego/EntornoMundo.h"
+#include "Juego/Bicho/Comportamiento.h"
 #include "Juego/Geometria/GeometriaMundo.h"
 #include "Juego/Geometria/PosicionNombrada.h"
 #include "Juego/Guiones/ListaGruposScript.h"
 #include "Juego/Guiones/ScriptEnCurso.h"
+#include "Juego/Mundo/EntornoMundo.h"
 
 namespace {
 

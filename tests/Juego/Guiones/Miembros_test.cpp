@@ -1,6 +1,6 @@
 // Soldiers, the player's characters and allies who run scripts, and what allies do by themselves.
 #include "Juego/Aliados/ComporAliadoScript.h"
-#include "Juego/Comportamientos/DatosValla.h"
+#include "Juego/Bicho/DatosValla.h"
 #include "Juego/Geometria/PosicionNombrada.h"
 #include "Juego/Guiones/ListaGruposScript.h"
 #include "Juego/Intendencia/ReglasMision.h"

@@ -1,7 +1,7 @@
 // Hiding, sitting, disguises, openings and the scenery that moves, played by orders.
 #include "Juego/Acciones/AccionesVigilar.h"
 #include "Juego/Armas/Montones.h"
-#include "Juego/Comportamientos/Transfer.h"
+#include "Juego/Bicho/Transfer.h"
 #include "Juego/Decorado/ComporBombillaMovil.h"
 #include "Juego/Decorado/ComporTelefono.h"
 #include "Juego/Escondites/Jaulas.h"

@@ -1,5 +1,5 @@
 // Cabins: who gets which seat, what their owners tell of it, and where one gets out.
-#include "Juego/EntornoPersonaje.h"
+#include "Juego/Equipo/EntornoPersonaje.h"
 #include "Juego/Habitaculos/PasajerosVehiculo.h"
 #include "Juego/Habitaculos/UsaHabitaculo.h"
 

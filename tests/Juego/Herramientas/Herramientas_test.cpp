@@ -1,11 +1,11 @@
 // What the tools make of the thing under the pointer.
-#include "Juego/Comportamientos/ClasesUso.h"
-#include "Juego/Comportamientos/DatosPuerta.h"
-#include "Juego/Dificultad.h"
-#include "Juego/Escenario.h"
-#include "Juego/Herramientas/CondicionesAccion.h"
-#include "Juego/Herramientas/Rasgos.h"
+#include "Juego/Armas/CondicionesAccion.h"
+#include "Juego/Bicho/ClasesUso.h"
+#include "Juego/Bicho/DatosPuerta.h"
+#include "Juego/Bicho/Rasgos.h"
 #include "Juego/Interfaz/EntornoInterfaz.h"
+#include "Juego/Perfiles/Dificultad.h"
+#include "Juego/Suelo/Escenario.h"
 
 namespace {
 

@@ -1,13 +1,13 @@
 // From a click on a panel's tool to what the character does about it.
 #include "Juego/Armas/ComporBultos.h"
-#include "Juego/Armas/DatosObjeto.h"
-#include "Juego/Comportamientos/ComporUsuario.h"
-#include "Juego/Comportamientos/Transfer.h"
+#include "Juego/Bicho/DatosObjeto.h"
+#include "Juego/Bicho/DummyBicho.h"
+#include "Juego/Bicho/Transfer.h"
 #include "Juego/Decorado/Enseres.h"
-#include "Juego/Escenario.h"
+#include "Juego/Equipo/ComporUsuario.h"
 #include "Juego/Herramientas/Familias.h"
 #include "Juego/Interfaz/EntornoInterfaz.h"
-#include "Juego/Sentidos/DummyBicho.h"
+#include "Juego/Suelo/Escenario.h"
 
 class Paneles : public EntornoInterfaz {
  protected:

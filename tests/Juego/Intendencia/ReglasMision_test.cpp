@@ -2,8 +2,8 @@
 
 #include <gmock/gmock.h>
 
-#include "Juego/EntornoPersonaje.h"
-#include "Juego/Impacto.h"
+#include "Juego/Bicho/Impacto.h"
+#include "Juego/Equipo/EntornoPersonaje.h"
 #include "Juego/Ruidos/Ruidos.h"
 
 namespace {

@@ -1,11 +1,11 @@
 // The sample's tower, cable and pond, played with the mouse.
 #include "EntornoInterfaz.h"
-#include "Juego/Comportamientos/ComporUsuario.h"
-#include "Juego/Comportamientos/DatosEscala.h"
-#include "Juego/Comportamientos/Transfer.h"
-#include "Juego/Escenario.h"
+#include "Juego/Bicho/DatosEscala.h"
+#include "Juego/Bicho/Transfer.h"
+#include "Juego/Equipo/ComporUsuario.h"
 #include "Juego/Geometria/GeometriaMundo.h"
 #include "Juego/Peaton/MotorPeaton.h"
+#include "Juego/Suelo/Escenario.h"
 
 class Acrobacias : public EntornoInterfaz {
  protected:

@@ -4,12 +4,12 @@
 #include <fstream>
 #include <sstream>
 
-#include "Juego/Bicho.h"
-#include "Juego/EstadoPersonaje.h"
-#include "Juego/GestorAplicacion.h"
+#include "Aplicacion/GestorAplicacion.h"
+#include "Juego/Bicho/Bicho.h"
+#include "Juego/Bicho/EstadoPersonaje.h"
 #include "Juego/Interfaz/InterfazJuego.h"
-#include "Juego/Partida.h"
-#include "Juego/VentanasPartida.h"
+#include "Juego/Partida/Partida.h"
+#include "Juego/Partida/VentanasPartida.h"
 #include "LibreriaGrafica/AreaDibujo.h"
 #include "Main/EntornoPrograma.h"
 #include "Plataforma/Ventana.h"

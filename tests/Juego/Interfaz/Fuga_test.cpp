@@ -1,6 +1,6 @@
 // The sample's whole mission, played from its briefing to its end with nothing but the mouse and the keys.
 #include "EntornoInterfaz.h"
-#include "Juego/Comportamientos/DatosPuertaSector.h"
+#include "Juego/Bicho/DatosPuertaSector.h"
 #include "Juego/Intendencia/ReglasMision.h"
 
 namespace {

@@ -1,11 +1,11 @@
 // Choosing people and sending them about.
+#include "Aplicacion/ConjuntoCursores.h"
 #include "EntornoInterfaz.h"
-#include "Juego/Animador.h"
+#include "Juego/Animadores/Animador.h"
 #include "Juego/Animadores/IconosExpresion.h"
-#include "Juego/ConjuntoCursores.h"
-#include "Juego/Escenario.h"
-#include "Juego/Impacto.h"
+#include "Juego/Bicho/Impacto.h"
 #include "Juego/Sentidos/PercepcionMundo.h"
+#include "Juego/Suelo/Escenario.h"
 #include "utils/TablaCadenas.h"
 
 namespace {

@@ -1,7 +1,7 @@
 // Every mission of the sample, left to itself.
 #include "EntornoInterfaz.h"
-#include "Juego/GestorPerfiles.h"
-#include "Juego/ListaMisiones.h"
+#include "Juego/Perfiles/GestorPerfiles.h"
+#include "Juego/Perfiles/ListaMisiones.h"
 
 using MisionesMuestra = EntornoInterfaz;
 

@@ -1,7 +1,7 @@
 // Weapons, bodies and backpacks, worked with the mouse.
 #include "EntornoInterfaz.h"
-#include "Juego/Armas/DatosObjeto.h"
-#include "Juego/Herramientas/Rasgos.h"
+#include "Juego/Bicho/DatosObjeto.h"
+#include "Juego/Bicho/Rasgos.h"
 #include "Juego/Interfaz/PantallaInventario.h"
 #include "Juego/Interfaz/VentanaInventario.h"
 

@@ -1,4 +1,4 @@
-#include "Juego/VentanasPartida.h"
+#include "Juego/Partida/VentanasPartida.h"
 
 #include "EntornoInterfaz.h"
 

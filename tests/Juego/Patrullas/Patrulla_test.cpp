@@ -1,6 +1,6 @@
 // A patrol on open ground: its march, what it looks into, its fights and arrests, and what befalls its men.
+#include "Juego/Bicho/DatosValla.h"
 #include "Juego/Caminos/CaminosMundo.h"
-#include "Juego/Comportamientos/DatosValla.h"
 #include "Juego/Guiones/GrupoScript.h"
 #include "Juego/Guiones/ListaGruposScript.h"
 #include "Juego/Intendencia/ReglasMision.h"

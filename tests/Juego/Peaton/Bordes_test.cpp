@@ -1,5 +1,5 @@
 // Cliffs, banks, walls to hide against, and poles, with the sample's own animations.
-#include "Juego/Comportamientos/DatosPoste.h"
+#include "Juego/Bicho/DatosPoste.h"
 #include "Juego/Peaton/EntornoPeaton.h"
 
 namespace {

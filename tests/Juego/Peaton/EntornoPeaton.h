@@ -5,10 +5,10 @@
 #include <string>
 
 #include "Juego/Animadores/EntornoAnimador.h"
-#include "Juego/FormaSimple.h"
 #include "Juego/Peaton/MotorPeaton.h"
 #include "Juego/Peaton/Unidad.h"
-#include "Juego/Registros.h"
+#include "Juego/Registros/Registros.h"
+#include "Juego/Suelo/FormaSimple.h"
 #include "utils/ParametrosGlobales.h"
 
 class EntornoPeaton : public EntornoAnimador {

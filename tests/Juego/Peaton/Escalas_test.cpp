@@ -1,6 +1,6 @@
 // Ladders, walls and windows, with the sample's own animations.
-#include "Juego/Comportamientos/DatosEscala.h"
-#include "Juego/Comportamientos/Transfer.h"
+#include "Juego/Bicho/DatosEscala.h"
+#include "Juego/Bicho/Transfer.h"
 #include "Juego/Peaton/EntornoPeaton.h"
 
 namespace {

@@ -1,5 +1,5 @@
-#include "Juego/Comportamientos/DatosPuerta.h"
-#include "Juego/Comportamientos/DatosValla.h"
+#include "Juego/Bicho/DatosPuerta.h"
+#include "Juego/Bicho/DatosValla.h"
 #include "Juego/Peaton/EntornoPeaton.h"
 
 namespace {

@@ -1,6 +1,6 @@
 #include "Juego/Armas/Montones.h"
+#include "Juego/Bicho/Motor.h"
 #include "Juego/Interfaz/EntornoInterfaz.h"
-#include "Juego/Motor.h"
 
 // The sample's quarry, played with the mouse.
 class Cantera : public EntornoInterfaz {

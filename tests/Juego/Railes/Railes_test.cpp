@@ -1,5 +1,5 @@
 #include "Juego/Caminos/CaminosMundo.h"
-#include "Juego/EntornoMundo.h"
+#include "Juego/Mundo/EntornoMundo.h"
 #include "Juego/Railes/ComporConductorPatrullera.h"
 #include "Juego/Railes/MotorRailes.h"
 #include "Juego/Railes/PatrullajeRail.h"

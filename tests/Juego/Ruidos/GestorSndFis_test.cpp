@@ -2,8 +2,8 @@
 
 #include <gmock/gmock.h>
 
-#include "EngineGrafico/GestorEscenarios.h"
-#include "Juego/EntornoPersonaje.h"
+#include "Juego/Equipo/EntornoPersonaje.h"
+#include "Juego/Escena/GestorEscenarios.h"
 #include "Juego/Ruidos/GestorMusica.h"
 #include "Juego/Ruidos/Ruidos.h"
 #include "Juego/Ruidos/SonidosAmbiente.h"

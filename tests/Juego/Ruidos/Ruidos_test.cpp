@@ -2,10 +2,10 @@
 
 #include <gmock/gmock.h>
 
-#include "EngineGrafico/GestorEscenarios.h"
 #include "Juego/Animadores/EntornoAnimador.h"
-#include "Juego/EntornoPersonaje.h"
-#include "Juego/Impacto.h"
+#include "Juego/Bicho/Impacto.h"
+#include "Juego/Equipo/EntornoPersonaje.h"
+#include "Juego/Escena/GestorEscenarios.h"
 #include "Juego/Ruidos/GestorRuidos.h"
 
 namespace {

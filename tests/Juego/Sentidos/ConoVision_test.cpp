@@ -1,6 +1,6 @@
 // The cone that the player is shown.
-#include "EngineGrafico/GestorEscenarios.h"
 #include "EngineGrafico/VistaFondo.h"
+#include "Juego/Escena/GestorEscenarios.h"
 #include "Juego/Sentidos/AreaConoVision.h"
 #include "Juego/Sentidos/EntornoSentidos.h"
 #include "LibreriaGrafica/AreaDibujo.h"

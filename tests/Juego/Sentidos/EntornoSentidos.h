@@ -1,7 +1,7 @@
 // What tests of the senses need: somebody who looks, somebody to be seen, and ground that helps or hinders.
 #pragma once
 
-#include "Juego/EntornoPersonaje.h"
+#include "Juego/Equipo/EntornoPersonaje.h"
 #include "Juego/Sentidos/PercepcionMundo.h"
 #include "Juego/Sentidos/VistaTriangular.h"
 

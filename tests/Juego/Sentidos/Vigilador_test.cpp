@@ -1,8 +1,8 @@
 // Where a creature looks, tick by tick.
 #include "Juego/Sentidos/Vigilador.h"
 
+#include "Juego/Criaturas/GestorMovimiento.h"
 #include "Juego/Sentidos/EntornoSentidos.h"
-#include "Juego/UtilesCompor/GestorMovimiento.h"
 
 namespace {
 

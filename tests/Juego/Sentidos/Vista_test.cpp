@@ -1,14 +1,14 @@
 // Who is seen, heard and smelled.
 #include <map>
 
-#include "Juego/Comportamientos/Transfer.h"
-#include "Juego/Geometria.h"
-#include "Juego/Oido.h"
-#include "Juego/Olfato.h"
+#include "Juego/Bicho/DummyBicho.h"
+#include "Juego/Bicho/Oido.h"
+#include "Juego/Bicho/Olfato.h"
+#include "Juego/Bicho/Transfer.h"
 #include "Juego/Ruidos/GestorRuidos.h"
-#include "Juego/Sentidos/DummyBicho.h"
 #include "Juego/Sentidos/EntornoSentidos.h"
 #include "Juego/Sentidos/VigilanciaEstado.h"
+#include "Juego/Suelo/Geometria.h"
 #include "utils/ParametrosGlobales.h"
 
 namespace {

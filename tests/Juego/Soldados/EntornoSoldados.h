@@ -1,8 +1,8 @@
 // What tests of soldiers need: the sample's people and tuning values, on the ground of EntornoPersonaje.
 #pragma once
 
-#include "Juego/Animador.h"
-#include "Juego/EntornoPersonaje.h"
+#include "Juego/Animadores/Animador.h"
+#include "Juego/Equipo/EntornoPersonaje.h"
 #include "Juego/Ruidos/Ruidos.h"
 #include "Juego/Sentidos/PercepcionMundo.h"
 #include "Juego/Soldados/ComporAlemanScript.h"

@@ -1,7 +1,7 @@
-#include "Juego/Escenario.h"
+#include "Juego/Bicho/Motor.h"
 #include "Juego/Habitaculos/UsaHabitaculo.h"
 #include "Juego/Interfaz/EntornoInterfaz.h"
-#include "Juego/Motor.h"
+#include "Juego/Suelo/Escenario.h"
 #include "Juego/Vehiculos/ComporVehiculo.h"
 #include "Juego/Vehiculos/GiroProgresivo.h"
 

@@ -1,0 +1,27 @@
+#include "Aplicacion/PantallaImagen.h"
+
+#include "Aplicacion/GestorAplicacion.h"
+#include "Input/TeclaDeMando.h"
+#include "LibreriaGrafica/AreaDibujo.h"
+#include "utils/Configuracion.h"
+
+namespace {
+
+constexpr std::string_view kGrafico = "JPG";
+
+}  // namespace
+
+void PantallaImagen::Entra() {
+  gestorAplicacion->CambiaModoVideo(Configuracion::kAnchoBase, Configuracion::kAltoBase);
+  if (!contenedor.CargaImagen(fichero, kGrafico))
+    gestorAplicacion->Avisa(fichero + " is missing. Esc goes back.");
+}
+
+void PantallaImagen::Pinta(const AreaDibujo& area) {
+  area.RellenaRect({0, 0, area.Ancho(), area.Alto()}, 0);
+  if (const Grafico* g = contenedor.BuscaGrafico(kGrafico)) area.PintaGrafico(0, 0, g);
+}
+
+void PantallaImagen::RecibeEvento(const EventoInput& evento) {
+  if (EsVolver(evento)) gestorAplicacion->PideVuelta();
+}

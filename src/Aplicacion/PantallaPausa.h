@@ -1,0 +1,16 @@
+// The mission stands still, as a picture, until a key or a button of the pad is pressed.
+#pragma once
+
+#include "Aplicacion/Pantalla.h"
+#include "LibreriaGrafica/GraficoPixels.h"
+
+class PantallaPausa final : public Pantalla {
+ public:
+  void Sale() override { congelada = {}; }
+  void Actualiza() override {}
+  void Pinta(const AreaDibujo& area) override;
+  void RecibeEvento(const EventoInput& evento) override;
+
+ private:
+  GraficoPixels congelada;
+};

@@ -1,0 +1,104 @@
+// The entity's record in a saved game.
+#include "Juego/Animadores/Animador.h"
+#include "Juego/Animadores/SpriteEscena.h"
+#include "Juego/Bicho/Accion.h"
+#include "Juego/Bicho/Bicho.h"
+#include "Juego/Bicho/Comportamiento.h"
+#include "Juego/Bicho/DummyBicho.h"
+#include "Juego/Bicho/Motor.h"
+#include "Juego/Bicho/Oido.h"
+#include "Juego/Bicho/Olfato.h"
+#include "Juego/Bicho/PuntoManejo.h"
+#include "Juego/Bicho/Referencias.h"
+#include "Juego/Bicho/Vista.h"
+#include "Juego/Habitaculos/UsaHabitaculo.h"
+#include "Juego/Mundo/Mundo.h"
+#include "Juego/Registros/Registros.h"
+#include "Juego/Suelo/FormaSimple.h"
+#include "Juego/Suelo/Volumen.h"
+#include "Juego/Transportes/ComporZeroMovil.h"
+#include "utils/FlujoMemoria.h"
+
+void Bicho::Serializa(FlujoMemoria& flujo) {
+  flujo.Campo(cargado);
+  if (!cargado) return;
+  flujo.Etiqueta("BICH");
+  flujo.Nombre(token);
+  ::Serializa(flujo, lugar);
+  flujo.Campos(escenario, angulo, activo, idAyuda, visible, visiblePermitido);
+  if (escenario < -1 || escenario >= mundo->NumeroEscenarios())
+    flujo.Falla("an entity in a scenario that isn't there");
+  flujo.Campos(estadoFisico, tipoColision, tipo, bandoInicial, bando, radioManejo);
+  if (tipo < TipoBicho::NULO || tipo > kTipoTimonZeroSaboteable)
+    flujo.Falla("an entity of a kind that there isn't");
+  flujo.Campos(categorias, marcaConsulta);
+  flujo.Campos(mascaraInterfaz, clasesUso, clasesRecogida, clasesMontura, conducibles, marcas, estado);
+  flujo.Campos(atencion.marcado, atencion.cuentas[0], atencion.cuentas[1], atencion.cuentas[2]);
+  estadoLogico.Serializa(flujo);
+  flujo.Campos(cautiverio, grado, enAccion, agresion.manera);
+  for (Ref<Bicho>* otro : {&agresion.agresor, &agresion.ventana}) SerializaRef(flujo, *otro);
+  for (PosicionMundo* donde : {&agresion.lugar, &agresion.lugarDoble}) ::Serializa(flujo, *donde);
+
+  bool hayPendiente = pendiente.has_value();
+  flujo.Campo(hayPendiente);
+  if (hayPendiente) {
+    if (!pendiente) pendiente.emplace();
+    ::Serializa(flujo, pendiente->lugar);
+    flujo.Campo(pendiente->angulo);
+  }
+
+  for (Ref<Bicho>* otro : {&transporte, &portador, &remolcador, &escondite, &objetoSituado, &puertaAsociada})
+    SerializaRef(flujo, *otro);
+  for (Ref<Bicho>& usado : usados) SerializaRef(flujo, usado);
+  SerializaRef(flujo, sectorDestino);
+  flujo.Campo(valorPuerta);
+
+  flujo.Campos(vidaMaxima, vida, peso, fantasma, transferibleAAleman, transferibleAChusma);
+  flujo.Campos(colorLibreta, nuncaResaltado, silueta, zonaFija);
+  bool hayColor = colorDestello.has_value();
+  flujo.Campo(hayColor);
+  if (hayColor) {
+    if (!colorDestello) colorDestello.emplace();
+    flujo.Bytes(colorDestello->data(), colorDestello->size());
+  }
+  flujo.Cadena(nombreImagen);
+
+  SerializaPartes(flujo);
+  flujo.Etiqueta("BICH");
+}
+
+template <class Parte>
+static void SerializaSiHay(FlujoMemoria& flujo, std::unique_ptr<Parte>& parte, Bicho& dueno) {
+  bool hay = parte != nullptr;
+  flujo.Campo(hay);
+  if (!flujo.Guarda()) parte = hay ? std::make_unique<Parte>(dueno) : nullptr;
+  if (hay) parte->Serializa(flujo);
+}
+
+void Bicho::SerializaPartes(FlujoMemoria& flujo) {
+  SerializaSiHay(flujo, habitaculo, *this);
+  SerializaSiHay(flujo, usaHabitaculo, *this);
+  RegistroAnimadores::Serializa(flujo, animador, *this);
+  for (auto* plano : {&sprite, &siluetaBitmap}) SerializaSprite(flujo, *plano);
+  RegistroComportamientos::Serializa(flujo, comportamiento, *this);
+  RegistroVistas::Serializa(flujo, vista, *this);
+  DummyBicho::Serializa(flujo, *this);
+  RegistroMotores::Serializa(flujo, motor, *this);
+  RegistroVolumenes::Serializa(flujo, zonaSeleccion);
+  RegistroFormas::Serializa(flujo, forma);
+  acciones.resize(flujo.Cuenta(acciones.size(), 4));
+  for (auto& accion : acciones) {
+    RegistroAcciones::Serializa(flujo, accion, *this);
+    if (!accion) flujo.Falla("an entity's action without a class");
+  }
+  RegistroOidos::Serializa(flujo, oido, *this);
+  RegistroOlfatos::Serializa(flujo, olfato, *this);
+  bool hayManejo = puntoManejo != nullptr;
+  flujo.Campo(hayManejo);
+  if (hayManejo) {
+    if (!puntoManejo) puntoManejo = std::make_unique<PuntoManejo>();
+    puntoManejo->Serializa(flujo);
+  }
+  SerializaObjetos(flujo);
+  if (!flujo.Guarda()) estado &= ~kAtendido;
+}

@@ -1,0 +1,41 @@
+// What each role of the squad is like: how fast, how loud and how hardy. Whoever has no role reads -1.
+#pragma once
+
+#include <array>
+#include <cstdint>
+
+#include "Juego/Bicho/RosterAliados.h"
+
+// What a character wears; its speeds and noises depend on it.
+enum class TipoTraje : int32_t { Nieve, Buzo, Preso, VestidoCantora, Uniforme, NieveAliado, Ninguno };
+
+// The entity's preset speeds 1 to 8, in units per tick: walking, running, crawling, swimming slowly and fast,
+// diving slowly and fast, climbing walls. -1 for none.
+using VelocidadesAliado = std::array<float, 8>;
+const VelocidadesAliado& GetFilaVelocidades(Rol rol, TipoTraje traje);
+
+// The kinds of noise of its gaits, as four-character ids: 0 for silence, "ERR " where the role never wears
+// that.
+struct MarchasAliado {
+  uint32_t correr = 0, andar = 0, nadar = 0, nadarDeprisa = 0, arrastrarse = 0;
+  bool alerta = false;  // it takes a wary stance near the enemy
+};
+const MarchasAliado& GetFilaMarchas(Rol rol, TipoTraje traje);
+
+struct DatosAliado {
+  static constexpr float kSinLimite = -1;
+
+  float AireMaximo() const;  // at the current difficulty
+
+  uint32_t textoNombre;  // the title of its backpack
+  int32_t vida;
+  std::array<float, 3> maximoPorDificultad;  // ticks of air: hard, normal, easy
+  float aguanteColgado, aguanteFrio;         // in ticks
+  float pesoMaximo;                          // in grams; from here on it is overloaded
+  int32_t valor68;
+  float valor72;  // its preset speed 10
+  struct Mochila {
+    int32_t columnas, filas, clase;
+  } cuadricula;  // unless its definition gives one
+};
+const DatosAliado& GetFilaDatosAliado(Rol rol);

@@ -1,0 +1,29 @@
+#include "Juego/Bicho/DatosPuerta.h"
+
+#include <algorithm>
+#include <array>
+
+#include "Juego/Bicho/Referencias.h"
+#include "utils/SerializaIndice.h"
+
+TipoPuerta TipoPuertaPorNombre(std::string_view nombre) {
+  constexpr auto kNombres = std::to_array<std::string_view>(
+      {"PUERTA", "TRAMPILLA_SUBMARINA", "PASO_ENTRE_INTERIORES", "AGUJERO", "AVION",
+       "PUERTA_SUBMARINA_AGACHADO", "PUERTA_ACUATICA", "PUERTA_ESCALA"});
+  static_assert(kNombres.size() == static_cast<size_t>(TipoPuerta::PuertaEscala) + 1);
+  const auto cual = std::ranges::find(kNombres, nombre);
+  return cual == kNombres.end() ? TipoPuerta::Puerta : static_cast<TipoPuerta>(cual - kNombres.begin());
+}
+
+void DatosPuerta::Serializa(FlujoMemoria& flujo) {
+  for (PosicionMundo* lugar : {&acceso, &puntoHoja, &puntoFrente}) ::Serializa(flujo, *lugar);
+  flujo.Campos(anguloAcceso, bloqueada, candada, cerradaConLlave, soldada, inutilizada, forzable,
+               alarmarAlForzar, cerrada, derribable, derribada, soloAgachado, soloCanijos,
+               buscadorNoEncuentra, sePuedeMirarATraves, invertirAnguloApertura, mejorAngulo,
+               mejorAnguloForzado);
+  SerializaIndice(flujo, tipoPuerta, TipoPuerta::PuertaEscala, "a kind of door");
+  SerializaIndice(flujo, modoAlEntrar, ModoAlEntrar::Nadar, "a way through a door");
+  SerializaIndice(flujo, animAntesEntrar, AnimAntes::Ninguna, "a way into a door");
+  SerializaIndice(flujo, animDespuesEntrar, AnimDespues::Ninguna, "a way out of a door");
+  SerializaRef(flujo, puertaAsociada);
+}

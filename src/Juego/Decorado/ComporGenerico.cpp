@@ -1,0 +1,9 @@
+#include "Juego/Decorado/ComporGenerico.h"
+
+#include "Juego/Bicho/Bicho.h"
+
+bool ComporGenerico::AsignarDueno(Bicho& bicho) {
+  if (!Comportamiento::AsignarDueno(bicho)) return false;
+  bicho.clasesRecogida |= Bicho::kObjetoSuelto;
+  return true;
+}

@@ -1,0 +1,161 @@
+// The orders of the inventory window, which a player's character carries out at once, without an action.
+#include "Juego/Armas/CuadriculaMochila.h"
+#include "Juego/Armas/Montones.h"
+#include "Juego/Armas/SitioJunto.h"
+#include "Juego/Bicho/DatosObjeto.h"
+#include "Juego/Equipo/ComporUsuario.h"
+#include "Juego/Intendencia/ReglasMision.h"
+#include "Juego/Mundo/Mundo.h"
+#include "Juego/Trajes/ComporTraje.h"
+
+namespace {
+
+using enum VerboOrden;
+
+// An order may come late: by then the item may be somebody else's, or used up.
+bool Lleva(const Bicho* portador, const Bicho* objeto) {
+  return portador && objeto && !objeto->porEliminar && objeto->GetPortador() == portador &&
+         portador->cuadriculaMochila;
+}
+
+// What the order is about: the item itself, or a part that is split off it into the same backpack.
+Bicho* Parte(VerboOrden verbo, Bicho& objeto, const CeldaMochila* celda = nullptr) {
+  const bool cargador =
+      verbo == CREA_CARGADOR || verbo == CREA_CARGADOR_Y_PASA || verbo == CREA_CARGADOR_Y_SUELTA;
+  const bool unidad = verbo == DUPLICA_EL_OBJETO || verbo == DUPLICA_Y_PASA || verbo == DUPLICA_Y_SUELTA;
+  if (!cargador && !unidad) return &objeto;
+  Bicho* parte = cargador ? PartirCargador(objeto) : PartirObjeto(objeto);
+  if (parte) objeto.GetPortador()->MeteObjeto(*parte, celda);
+  return parte || cargador ? parte : &objeto;
+}
+
+// A part that has found no place goes back to where it came from.
+void Recompone(Bicho& portador, Bicho& parte) {
+  if (!Lleva(&portador, &parte)) return;
+  if (Bicho* gastado = portador.JuntaObjeto(parte)) portador.GastaObjeto(*gastado);
+  if (!parte.porEliminar && !portador.cuadriculaMochila->Coloca(parte)) portador.DejaObjetoEnSuelo(parte);
+}
+
+// Onto its stack in that backpack, or else into the cell. False when the one is full or the other taken.
+bool Acomoda(Bicho& objeto, Bicho& destino, CeldaMochila celda) {
+  Bicho& origen = *objeto.GetPortador();
+  CuadriculaMochila& cuadricula = *destino.cuadriculaMochila;
+  objeto.NotificaContenedor(false);
+  if (const Bicho* monton = destino.BuscaMontonPara(objeto)) {
+    Bicho* gastado = destino.JuntaObjeto(objeto);
+    if (!gastado) return false;
+    const auto* sitio = cuadricula.RegistroDeObjeto(*monton);
+    const CeldaMochila suya = sitio ? sitio->celda : celda;
+    gastado->GetPortador()->GastaObjeto(*gastado);
+    if (gastado == &objeto) return true;
+    if (!cuadricula.Cabe(objeto, celda)) celda = suya;
+  }
+  return &origen == &destino ? cuadricula.ColocaEn(objeto, celda)
+                             : origen.TransfiereObjeto(objeto, destino, celda);
+}
+
+void PasaObjeto(const Bicho& personaje, VerboOrden verbo, const operandos::PasaObjeto& o) {
+  if (!Lleva(o.donante, o.objeto) || !o.receptor || !o.receptor->cuadriculaMochila) return;
+  Bicho* parte = Parte(verbo, *o.objeto);
+  if (!parte) return;
+  if (!Acomoda(*parte, *o.receptor, {o.columna, o.fila, o.girado})) {
+    if (parte != o.objeto.Get()) Recompone(*o.donante, *parte);
+    return;
+  }
+  mundo->Reglas().ObjetoCogido(*parte);
+  if (o.receptor.Get() == &personaje)
+    o.donante->Mensaje(CodigoMensaje::OBJETO_SALE, *parte);
+  else
+    o.receptor->Mensaje(CodigoMensaje::OBJETO_ENTRA, *parte);
+}
+
+void ColocaObjeto(const operandos::ColocaObjeto& o) {
+  if (Lleva(o.dueno, o.objeto) && Acomoda(*o.objeto, *o.dueno, {o.columna, o.fila, o.girado}) &&
+      !o.objeto->porEliminar)
+    o.dueno->Mensaje(CodigoMensaje::OBJETO_ENTREGADO, *o.objeto);
+}
+
+// Beside the character, also out of a backpack that he is searching.
+void SueltaObjeto(const Bicho& personaje, VerboOrden verbo, Bicho* objeto) {
+  Bicho* portador = objeto ? objeto->GetPortador() : nullptr;
+  if (!Lleva(portador, objeto)) return;
+  const auto sitio = BuscaPosLibreJuntoABicho(personaje, *objeto);
+  if (Bicho* parte = sitio ? Parte(verbo, *objeto) : nullptr) portador->DejaObjetoEn(*parte, *sitio);
+}
+
+void DuplicaObjeto(VerboOrden verbo, const operandos::CopiaObjeto& o) {
+  Bicho* portador = o.objeto ? o.objeto->GetPortador() : nullptr;
+  const CeldaMochila celda{o.valor1, o.valor2};
+  Bicho* parte = Lleva(portador, o.objeto) ? Parte(verbo, *o.objeto, &celda) : nullptr;
+  if (parte && !portador->cuadriculaMochila->RegistroDeObjeto(*parte)) Recompone(*portador, *parte);
+}
+
+void Consume(Bicho& personaje, Bicho* objeto, TipoBicho tipo) {
+  Bicho* portador = objeto ? objeto->GetPortador() : nullptr;
+  auto* datos = Lleva(portador, objeto) && objeto->tipo == tipo ? objeto->Datos<DatosCantidad>() : nullptr;
+  if (!datos || ((personaje.estado & Bicho::kFueraDeJuego) && !PuedeRevivir(personaje))) return;
+  personaje.Mensaje(CodigoMensaje::EMPIEZA_CURACION);
+  if (tipo == TipoBicho::BOTIQUIN)
+    ComporUsuario::CuraA(personaje);
+  else
+    ComporUsuario::Curar(personaje, false);
+  GastaUnidad(*objeto);
+  personaje.Mensaje(CodigoMensaje::CURADO);
+}
+
+}  // namespace
+
+bool ComporUsuario::OrdenDeInventario(const Orden& orden) {
+  const auto* objetivo = std::get_if<operandos::Objetivo>(&orden.operandos);
+  Bicho* otro = objetivo ? objetivo->bicho.Get() : nullptr;
+  switch (orden.verbo) {
+    case PASA_OBJETO:
+    case DUPLICA_Y_PASA:
+    case CREA_CARGADOR_Y_PASA:
+      PasaObjeto(*dueno, orden.verbo, std::get<operandos::PasaObjeto>(orden.operandos));
+      break;
+    case COLOCA_OBJETO: ColocaObjeto(std::get<operandos::ColocaObjeto>(orden.operandos)); break;
+    case SUELTA_BICHO_DESDE_INVENTARIO:
+    case DUPLICA_Y_SUELTA:
+    case CREA_CARGADOR_Y_SUELTA:
+      SueltaObjeto(*dueno, orden.verbo, std::get<operandos::DosBichos>(orden.operandos).bicho2);
+      break;
+    case DUPLICA_EL_OBJETO:
+    case CREA_CARGADOR: DuplicaObjeto(orden.verbo, std::get<operandos::CopiaObjeto>(orden.operandos)); break;
+    case CURATE_DESDE_INVENTARIO: Consume(*dueno, otro, TipoBicho::BOTIQUIN); break;
+    case COME_DESDE_INVENTARIO: Consume(*dueno, otro, TipoBicho::LATA_COMIDA); break;
+    case COME_LATA:
+      Consume(*dueno, dueno->BuscaObjetoDeTipo(TipoBicho::LATA_COMIDA), TipoBicho::LATA_COMIDA);
+      break;
+    case ROTA_UNIFORME:
+      if (otro && otro->GetPortador()) RotaUniformes(*otro);
+      break;
+    case ABRE_INVENTARIO: AbreInventario(otro); break;
+    case DEJA_DE_EXAMINAR: CierraInventario(); break;
+    case MARCA_BICHO_COMO_ESTAN_EXAMINANDOLO:
+      if (otro) otro->estado |= Bicho::kAtendido;
+      break;
+    case DESMARCA_BICHO_COMO_ESTAN_EXAMINANDOLO:
+      if (otro) otro->estado &= ~Bicho::kAtendido;
+      break;
+    default: return false;
+  }
+  return true;
+}
+
+bool ComporUsuario::AbreInventario(Bicho* otro) {
+  if (dueno->estado & Bicho::kAtendido) return false;
+  inventarioAbierto = true;
+  examinado = otro == dueno ? nullptr : otro;
+  dueno->estado |= Bicho::kAtendido;
+  if (examinado && EsMiembroEquipo(*examinado)) examinado->estado |= Bicho::kAtendido;
+  return true;
+}
+
+void ComporUsuario::CierraInventario() {
+  if (!inventarioAbierto) return;
+  dueno->estado &= ~Bicho::kAtendido;
+  if (examinado && EsMiembroEquipo(*examinado)) examinado->estado &= ~Bicho::kAtendido;
+  inventarioAbierto = false;
+  examinado = nullptr;
+}

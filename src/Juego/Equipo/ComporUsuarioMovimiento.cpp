@@ -1,0 +1,131 @@
+// How a player's character moves and gestures for its actions.
+#include "Juego/Bicho/Bicho.h"
+#include "Juego/Bicho/DatosPuertaSector.h"
+#include "Juego/Bicho/DatosValla.h"
+#include "Juego/Criaturas/VaPorTierra.h"
+#include "Juego/Equipo/ComporUsuario.h"
+#include "Juego/Suelo/Sector.h"
+
+namespace {
+
+constexpr uint32_t kComoUnSoldado =
+    FL_USA_TRANSFERS | FL_USA_ESCALAS | FL_USA_ENCARAMARSE | FL_USA_PUERTAS_INTERIORES;
+
+bool Moja(const Sector& sector) { return sector.EsAgua() || sector.suelo == TipoSuelo::Orilla; }
+
+}  // namespace
+
+bool ComporUsuario::PuedeCorrer() const {
+  const EstadoFisico fisico = dueno->estadoFisico;
+  return fisico == EstadoFisico::Nadando || fisico == EstadoFisico::Buceando ||
+         (fisico == EstadoFisico::Andando && dueno->estadoLogico.Actual() == Postura::Normal);
+}
+
+float ComporUsuario::VelocidadPostura(bool corre) const { return dueno->VelocidadPrefijadaPorModo(corre); }
+
+Postura ComporUsuario::GetAgachado() const {
+  return dueno->estadoLogico.Actual() == Postura::Agachado ? Postura::Agachado : Postura::Normal;
+}
+
+Movilidad ComporUsuario::ClaseMovimiento() const {
+  if (dueno->marcas & Bicho::kDetenido) return Movilidad::Aleman;
+  switch (dueno->estadoFisico) {
+    case EstadoFisico::Nadando: return Movilidad::AliadoNadando;
+    case EstadoFisico::Buceando: return Movilidad::AliadoBuceando;
+    case EstadoFisico::Agachado:
+    case EstadoFisico::Tumbado: return Movilidad::AliadoAgachado;
+    default: return Movilidad::Aliado;
+  }
+}
+
+uint32_t ComporUsuario::FlagsCamino(bool corre) const {
+  constexpr uint32_t kSiHaceFalta = FL_USA_TRANSFERS_O_AUTOTRANSFERS_SOLO_SI_NECESARIO;
+  if (dueno->marcas & Bicho::kDetenido) return kComoUnSoldado;
+  if (dueno->estadoFisico == EstadoFisico::Buceando) return kSiHaceFalta | FL_USA_MODO_3D;
+  if (dueno->estadoFisico == EstadoFisico::LlevandoAlgo) return kSiHaceFalta;
+  if (!VaPorTierra(dueno->estadoFisico)) return 0;
+  uint32_t flags = kSiHaceFalta | FL_USA_ENCARAMARSE | FL_USA_BUSQUEDA_ALTERNATIVA_SECTORES_SOLOAGACHADOS;
+  if (corre && saltaVallas) flags |= FL_USA_VALLAS;
+  if (corre && saltaAcantilados) flags |= FL_USA_SALTO_DE_ACANTILADOS;
+  return flags;
+}
+
+Marcha ComporUsuario::MarchaHacia(const Sector* destino, bool corre) const {
+  corre = corre && PuedeCorrer();
+  Marcha marcha{{ClaseMovimiento(), FlagsCamino(corre), VelocidadPostura(corre), corre}, GetAgachado()};
+  if (!destino) return marcha;
+
+  const EstadoFisico fisico = dueno->estadoFisico;
+  const bool alAgua = (fisico == EstadoFisico::Andando || fisico == EstadoFisico::Agachado) && Moja(*destino);
+  const bool aTierra = fisico == EstadoFisico::Nadando && !Moja(*destino);
+  if (alAgua || aTierra) marcha.camino.movilidad = Movilidad::AliadoAnfibio;
+  if (alAgua) marcha.camino.flags |= FL_USA_SALTO_DE_ACANTILADOS_A_AGUA;
+  if (GetRol() == Rol::Lanchero) marcha.camino.flags |= FL_USA_VALLAS_ESPECIALES;
+  return marcha;
+}
+
+bool ComporUsuario::IrAPos(const PosicionMundo& destino, bool corre) {
+  return movimiento.IrAPos(destino, MarchaHacia(destino.sector, corre));
+}
+
+bool ComporUsuario::IrAPosYGirar(const PosicionMundo& destino, Angulo final, bool corre) {
+  return movimiento.IrAPosYGirar(destino, final, MarchaHacia(destino.sector, corre));
+}
+
+bool ComporUsuario::IrAPosConVelocidad(const PosicionMundo& destino, float velocidad, bool corre) {
+  Marcha marcha = MarchaHacia(destino.sector, corre);
+  marcha.camino.velocidad = velocidad;
+  return movimiento.IrAPos(destino, marcha);
+}
+
+// What stands between two places is worked from whichever of them is easier to reach.
+bool ComporUsuario::IrAPuntoManejo(Bicho& objetivo, bool corre, ModoAproximacion como) {
+  if (const auto* puerta = objetivo.Datos<DatosPuertaSector>())
+    return IrAPosConPeticion(puerta->PuntoEspera(*dueno), puerta->PuntoPaso(*dueno), corre).has_value();
+  if (const auto* alambre = objetivo.Datos<DatosAlambrada>())
+    return IrAPosConPeticion(alambre->ladoA, alambre->ladoB, corre).has_value();
+  return movimiento.IrAPuntoManejo(objetivo, como, MarchaHacia(objetivo.GetSector(), corre));
+}
+
+std::optional<size_t> ComporUsuario::IrAPosPorCamino(std::span<const PosicionMundo> candidatos, bool corre) {
+  return movimiento.IrAPosPorCamino(candidatos, MarchaHacia(nullptr, corre));
+}
+
+std::optional<int> ComporUsuario::IrAPosConPeticion(const PosicionMundo& a, const PosicionMundo& b,
+                                                    bool corre) {
+  return movimiento.IrAPosConPeticion(a, b, MarchaHacia(nullptr, corre));
+}
+
+bool ComporUsuario::UsarTransfer(Bicho& transfer, bool corre) {
+  return movimiento.UsarTransfer(transfer, MarchaHacia(nullptr, corre));
+}
+
+bool ComporUsuario::PegarseACulo(Bicho& objetivo) {
+  return movimiento.PegarseACulo(objetivo, ClaseMovimiento(), FlagsCamino(false));
+}
+
+float ComporUsuario::LongitudCamino(const PosicionMundo& destino) {
+  return movimiento.LongitudCamino(destino, Movilidad::Aleman, kComoUnSoldado);
+}
+
+// Soldiers see it crouched, or upright, from the order on; a change that fails puts that right again.
+bool ComporUsuario::CambiarPostura(Postura postura, Bicho* objeto) {
+  if (postura == Postura::Normal) dueno->estado &= ~Bicho::kTumbado;
+  if (postura == Postura::Agachado) dueno->estado |= Bicho::kTumbado;
+  cambiandoPostura = true;
+  return movimiento.CambiarPostura(postura, objeto);
+}
+
+void ComporUsuario::LanzarAnimacion(IdAnimacion id) {
+  inquieto = false;
+  animacion.Lanzar(id);
+}
+
+void ComporUsuario::PararAnimacion() {
+  if (!FueraDeJuego()) animacion.Parar();
+  inquieto = false;
+}
+
+void ComporUsuario::SetEnAccion(bool enAccion) {
+  if (enAccion || dueno->estadoFisico != EstadoFisico::Agachado) dueno->enAccion = enAccion;
+}

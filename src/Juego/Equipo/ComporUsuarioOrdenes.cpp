@@ -1,0 +1,361 @@
+// How a player's character turns orders and messages into its actions.
+#include <algorithm>
+#include <utility>
+
+#include "Juego/Acciones/AccionesArmas.h"
+#include "Juego/Bicho/Bicho.h"
+#include "Juego/Bicho/DummyBicho.h"
+#include "Juego/Bicho/Transfer.h"
+#include "Juego/Equipo/ComporUsuario.h"
+#include "Juego/Guiones/EjecutorOrdenesMovimiento.h"
+#include "Juego/Habitaculos/UsaHabitaculo.h"
+#include "Juego/Intendencia/ReglasMision.h"
+#include "Juego/Interfaz/Voces.h"
+#include "Juego/Mundo/Mundo.h"
+#include "Juego/Mundo/Trucos.h"
+#include "Juego/Ordenes/ControlPersonajes.h"
+#include "Juego/Peaton/MotorPeaton.h"
+#include "Juego/Sentidos/PercepcionMundo.h"
+#include "Juego/Visores/Drama.h"
+#include "utils/Informe.h"
+
+namespace {
+
+// In a network game, whoever commands the one now commands the other.
+void PasaMando(const Bicho* de, const Bicho& a) {
+  if (!controlPersonajes) return;
+  controlPersonajes->PonDueno(a.token,
+                              de ? controlPersonajes->GetDueno(de->token) : ControlPersonajes::kNadie);
+}
+
+// The action that lets go of what it holds on to.
+IdAccion AccionQueCuelga(EstadoFisico fisico) {
+  using enum EstadoFisico;
+  switch (fisico) {
+    case Escalando: return IdAccion::UsarEscala;
+    case PasandoCable:
+    case Trepando:
+    case PasandoCanalon: return IdAccion::TreparCable;
+    case EscalandoMuro: return IdAccion::Escalar;
+    case CambiandoDeFachada:
+    case EnFachada: return IdAccion::TreparPared;
+    default: return IdAccion::Ninguna;
+  }
+}
+
+// The flame-thrower and the sling are fired only by their own orders.
+IdAccion AccionDeTiro(TipoArmaPersonaje arma) {
+  const IdAccion accion = AccionArma::DeArma(arma);
+  return accion == IdAccion::Lanzallamas || accion == IdAccion::DispararTirachinas ? IdAccion::Ninguna
+                                                                                   : accion;
+}
+
+}  // namespace
+
+AccionUsuario* ComporUsuario::BuscaAccion(IdAccion id) const {
+  const auto accion = std::ranges::find(acciones, id, &AccionUsuario::GetIdAccion);
+  return accion != acciones.end() ? accion->get() : nullptr;
+}
+
+std::string_view ComporUsuario::TextoAccion() const {
+  return GetAccionEnCurso() ? TablaIdsAccion(actual->GetIdAccion()) : "Ninguna";
+}
+
+// --- Orders ---
+
+void ComporUsuario::RecibeOrden(const Orden& orden) {
+  const DatosVerbo* verbo = BuscaVerbo(orden.verbo);
+  if (!verbo || orden.operandos.index() != static_cast<size_t>(verbo->operandos))
+    return Informa(Gravedad::Error, "entity %s: an order whose operands don't fit its verb",
+                   dueno->token.c_str());
+  if (modo == Modo::Inicio) Empieza();
+  if (modo == Modo::EnScript) ejecutor->Para();
+  if (modo != Modo::Distrayendo) modo = Modo::Jugador;
+
+  if (orden.verbo == VerboOrden::TELETRANSPORTATE_A_PUNTO)
+    Teletransporta(std::get<operandos::Punto>(orden.operandos).punto);
+  else if (orden.verbo == VerboOrden::LANZA_EVENTO)
+    mundo->Reglas().LanzaEvento(static_cast<uint32_t>(std::get<operandos::Evento>(orden.operandos).valor));
+  else if (!Cautivo() && !OrdenDeInventario(orden) && !FueraDeJuego())
+    OfreceOrden(orden);
+}
+
+void ComporUsuario::OfreceOrden(const Orden& orden) {
+  // These fire whichever weapon it had in its hand last.
+  const bool tiro =
+      orden.verbo == VerboOrden::DISPARA_A_BICHO_RAW || orden.verbo == VerboOrden::DISPARA_A_POSICION_RAW;
+  AccionUsuario* pedida = BuscaAccion(tiro && !GetAccionEnCurso() ? AccionDeTiro(armas.GetTipoPedido())
+                                                                  : TablaVerboAccion(orden.verbo));
+  ultimaPedida = pedida ? pedida->GetIdAccion() : IdAccion::Ninguna;
+  if (GetAccionEnCurso()) {
+    if (actual->ProcesarOrden(orden)) {
+      pendiente = {};  // the player has changed his mind since
+      if (!actual->EstaEnCurso()) FinAccion();
+      return;
+    }
+    if (!DejaPaso(orden, pedida)) return;
+  }
+  pendiente = {};
+  IniciaAccion(pedida, orden);
+}
+
+// Ends the running action for the order. Where that takes time the order waits; where it can't be, only a
+// walk does.
+bool ComporUsuario::DejaPaso(const Orden& orden, const AccionUsuario* pedida) {
+  if (!pedida || pedida == actual) return false;
+  const bool anda = orden.verbo == VerboOrden::VETE_A_PUNTO;
+  if (actual->EsInterrumpible() || (anda && orden.modificador && actual->CedeAMovimiento()))
+    actual->Terminar(orden.modificador ? MotivoFin::OtraOrdenRapida : MotivoFin::OtraOrden);
+  else if (!anda)
+    return false;
+  if (actual->EstaEnCurso()) {
+    pendiente = orden;
+    return false;
+  }
+  if (actual->GetIdAccion() == IdAccion::CambiarPostura) cambiandoPostura = false;
+  return true;
+}
+
+void ComporUsuario::IniciaAccion(AccionUsuario* accion, const Orden& orden) {
+  actual = accion;
+  if (accion) {
+    if (inquieto) PararAnimacion();
+    MotorPeaton* peaton = dueno->motor ? dueno->motor->Peaton() : nullptr;
+    if (peaton && BuscaVerbo(orden.verbo)->saleDeEstadoFisico) peaton->SalDeEstadoFisico();
+    accion->Inicia(orden);
+  }
+  actual = GetAccionEnCurso();
+  SetOcioso(!actual);
+}
+
+void ComporUsuario::IniciaAccionPorMensaje(IdAccion id, CodigoMensaje codigo, ParametroMensaje parametro) {
+  AccionUsuario* accion = BuscaAccion(id);
+  if (!accion || cambiandoPostura) return;
+  if (inquieto) PararAnimacion();
+  if (GetAccionEnCurso() && actual->EsInterrumpible()) actual->Terminar(MotivoFin::OtroMensaje);
+  if (GetAccionEnCurso()) return;
+  actual = accion;
+  accion->IniciaPorMensaje(codigo, parametro);
+  actual = GetAccionEnCurso();
+  SetOcioso(!actual);
+}
+
+void ComporUsuario::FinAccion() {
+  const Orden orden = std::exchange(pendiente, {});
+  IniciaAccion(BuscaAccion(TablaVerboAccion(orden.verbo)), orden);
+}
+
+void ComporUsuario::Teletransporta(const PosicionMundo& destino) {
+  if (!destino.sector) return;
+  if (Bicho* vehiculo = dueno->GetTransporte()) {
+    if (vehiculo->habitaculo && (vehiculo->habitaculo->flagsTipo & Habitaculo::kSeMueve) &&
+        vehiculo->MueveA(destino, vehiculo->GetAngulo()))
+      vehiculo->Mensaje(CodigoMensaje::TRANSPORTE_TELETRANSPORTADO);
+    return;
+  }
+  if (GetAccionEnCurso() && !actual->EsPersistente()) {
+    if (!actual->EsInterrumpible()) return;
+    actual->Terminar(MotivoFin::Teletransporte);
+    actual = nullptr;
+    pendiente = {};
+  }
+  if (!actual && movimiento.EnMarcha()) movimiento.Parar();
+  QuitaCautiverio();
+  DejaObjetoUsado();
+  dueno->MueveA(destino, dueno->GetAngulo());
+  SetOcioso(false);
+  if (actual) actual->Teletransportado();
+}
+
+void ComporUsuario::DejaObjetoUsado() {
+  using enum Bicho::Uso;
+  if (Transfer* ventana = GetTransferDeBicho(dueno->GetObjetoUsado(Ventana))) {
+    ventana->Libera();
+    if (ventana->conDummy) DesactivaDummyBicho(*dueno);
+  }
+  for (Bicho::Uso uso : {Ventana, AccesoEscala, Escala, Puerta})
+    if (dueno->GetObjetoUsado(uso)) return dueno->DejaObjeto(uso);
+}
+
+void ComporUsuario::SetDistraido(Bicho* soldado) {
+  distraido = soldado;
+  modo = soldado ? Modo::Distrayendo : Modo::Jugador;
+}
+
+void ComporUsuario::SetInterrogado(Bicho* soldado) {
+  interrogado = soldado;
+  modo = soldado ? Modo::Interrogando : Modo::Jugador;
+}
+
+// Who has nothing to do shows the same few pictures over and over, which are then worth keeping.
+void ComporUsuario::SetOcioso(bool ahora) {
+  if (std::exchange(ocioso, ahora) == ahora) return;
+  if (ahora)
+    dueno->ActivaCacheAnimacion();
+  else
+    dueno->QuitaCacheAnimacion();
+}
+
+// --- Messages ---
+
+void ComporUsuario::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parametro) {
+  using enum CodigoMensaje;
+  if (codigo == ORDEN) {
+    if (const Orden* orden = parametro.Como<const Orden>()) RecibeOrden(*orden);
+    return;
+  }
+  if (dueno->estado & Bicho::kMuerto) {
+    if (codigo == CURADO || !EsElPerro()) muerte.ProcesarMensaje(codigo, parametro);
+    if (!FueraDeJuego()) SeRecupera();
+    return;
+  }
+
+  Bicho* otro = parametro.Como<Bicho>();
+  switch (codigo) {
+    case IMPACTO:
+      if (const Golpe* golpe = parametro.Como<const Golpe>()) RecibeGolpe(*golpe);
+      break;
+    case CURADO:
+      if (!FueraDeJuego()) break;
+      muerte.ProcesarMensaje(codigo, parametro);
+      if (!FueraDeJuego()) SeRecupera();
+      break;
+    case SENALADO: dueno->vida = dueno->vidaMaxima; break;
+    case EVENTO_MISION: RecibeEvento(parametro.Numero()); break;
+    case PATRULLA_NUEVO_MIEMBRO:
+      if (!herido) IniciaAccionPorMensaje(IdAccion::Detenido, codigo, parametro);
+      break;
+    case ESTADO_SCRIPT:
+    case LANZA_SCRIPT:
+    case FINALIZA_SCRIPT: RecibeDeGrupo(codigo, parametro); break;
+    case TORTURA:
+      if (!(dueno->cautiverio & Bicho::kTorturado) || herido) break;
+      animacion.Lanzar(parametro.Numero() ? ANIM_TORTURADO_2 : ANIM_TORTURADO_1);
+      LanzaFraseBicho(*dueno, 0);
+      inquieto = true;
+      break;
+    case HAZTE_IRRECONOCIBLE: HazIrreconocible(); break;
+    case HAZTE_RECONOCIBLE: HazReconocible(); break;
+    case SIN_FUERZAS:
+      if (!actual || !actual->RecibeMensaje(codigo, parametro))
+        IniciaAccionPorMensaje(AccionQueCuelga(dueno->estadoFisico), codigo);
+      break;
+    case DESCUBIERTO:
+      if (actual) actual->RecibeMensaje(codigo, parametro);
+      ropa.Delata();
+      break;
+    case SAL_DE_HABITACULO:
+      if (dueno->usaHabitaculo) dueno->usaHabitaculo->HacerAccionPredefinida(SalidaPredefinida::Andando);
+      modo = Modo::Jugador;
+      break;
+    case INTERACTUAR: EsLiberado(otro); break;
+    case SILBIDO:
+    case NUEVO_DUENO:
+    case RECOGIDO:
+    case SOLTADO: AtiendeAmo(codigo, otro); break;
+    case EMPIEZA_CURACION:
+    case OBJETO_ENTRA:
+    case DISTRAIDO: break;
+    default:
+      if (actual) actual->RecibeMensaje(codigo, parametro);
+  }
+}
+
+void ComporUsuario::AtiendeAmo(CodigoMensaje codigo, Bicho* otro) {
+  if (codigo == CodigoMensaje::SOLTADO && EsElPerro()) {
+    if (amo && !(amo->estado & Bicho::kFueraDeJuego)) HazManejable(true);
+    dueno->SetVisible(true);
+  }
+  if (!otro) return;
+  if (codigo == CodigoMensaje::RECOGIDO && EsElPerro()) {
+    PonAmo(otro);
+    HazManejable(false);
+    dueno->SetVisible(false);
+  }
+  const bool acude =
+      codigo == CodigoMensaje::SILBIDO && !dueno->GetRemolcador() && !(dueno->estado & Bicho::kAtendido);
+  if (codigo == CodigoMensaje::NUEVO_DUENO || (acude && !amo)) {
+    HazManejable(true);
+    dueno->clasesRecogida |= Bicho::kPerroQueSeCoge;
+  }
+  if (codigo == CodigoMensaje::NUEVO_DUENO || acude) PonAmo(otro);
+  if (acude) IniciaAccionPorMensaje(IdAccion::VolverDueno, codigo, *otro);
+}
+
+void ComporUsuario::PonAmo(Bicho* nuevo) {
+  amo = nuevo;
+  PasaMando(nuevo, *dueno);
+}
+
+void ComporUsuario::RecibeDeGrupo(CodigoMensaje codigo, ParametroMensaje parametro) {
+  if (!ejecutor) return;
+  if (codigo == CodigoMensaje::ESTADO_SCRIPT) return ejecutor->script.Contesta(parametro);
+  if (codigo == CodigoMensaje::FINALIZA_SCRIPT) {
+    ejecutor->Para();
+    ejecutor->script.Detiene();
+    if (modo != Modo::Inicio) modo = Modo::Jugador;
+  } else if (auto* peticion = parametro.Como<PeticionScript>(); peticion && !FueraDeJuego()) {
+    if (modo == Modo::Inicio) Empieza();
+    pendiente = {};
+    if (GetAccionEnCurso() && actual->EsInterrumpible()) actual->Terminar(MotivoFin::OtroMensaje);
+    if (inquieto) PararAnimacion();
+    modo = Modo::EnScript;
+    ejecutor->Lanza(*peticion);
+  }
+}
+
+void ComporUsuario::RecibeEvento(uint32_t evento) {
+  if (!evento) return;
+  if (evento == eventoManejable && !(dueno->mascaraInterfaz & Bicho::kSeleccionable)) {
+    if (!EsElPerro() || amo) HazManejable(true);
+    if (EsElPerro()) dueno->clasesRecogida |= Bicho::kPerroQueSeCoge;
+  } else if (evento == eventoRata) {
+    rataActiva = true;
+  }
+}
+
+// A running action has its say first; most hand the hit straight on to AplicarImpacto.
+void ComporUsuario::RecibeGolpe(const Golpe& golpe) {
+  if (golpe.atacante && golpe.atacante != dueno && golpe.atacante->vista)
+    mundo->Percepcion().VigilaPorSuceso(*golpe.atacante);
+  if (HayInvulnerables() || HayProtasInvulnerables()) return;
+  if (EsElPerro() && golpe.impacto.tipo != TipoImpacto::Explosion) return;
+  if (paracaidas.Abierto() && golpe.impacto.tipo == TipoImpacto::Explosion) CierraParacaidas(false);
+  golpeado = true;
+  AnunciaImpacto(*dueno);
+  if (GetAccionEnCurso()) {
+    actual->RecibeMensaje(CodigoMensaje::IMPACTO, golpe);
+  } else if (!FueraDeJuego()) {
+    if (inquieto) PararAnimacion();
+    AplicarImpacto(golpe);
+  }
+}
+
+void ComporUsuario::AplicarImpacto(const Golpe& golpe) {
+  muerte.RecibirImpacto(golpe);
+  golpeado = herido = true;
+}
+
+void ComporUsuario::EsLiberado(Bicho* libertador) {
+  if (dueno->marcas & Bicho::kDetenido)
+    IniciaAccionPorMensaje(IdAccion::Detenido, CodigoMensaje::INTERACTUAR,
+                           libertador ? ParametroMensaje(*libertador) : ParametroMensaje());
+  dueno->estado &= ~Bicho::kDesvalido;
+  HazManejable(true);
+  if (eventoAlInteractuar) mundo->Reglas().LanzaEvento(eventoAlInteractuar);
+  const bool robles = GetRol() == Rol::Robles;
+  if (robles && libertador) PasaMando(libertador, *dueno);
+  if (!robles || !controlPersonajes || !controlPersonajes->enRed)
+    dueno->mascaraInterfaz &= ~Bicho::kInteractuable;
+  QuitaCautiverio();
+  PararAnimacion();
+}
+
+void ComporUsuario::QuitaCautiverio() {
+  if (!Cautivo()) return;
+  if ((dueno->cautiverio & Bicho::kAtado) && dueno->usaHabitaculo)
+    dueno->usaHabitaculo->HacerAccionPredefinida(SalidaPredefinida::Andando);
+  dueno->cautiverio &= ~(dueno->cautiverio & Bicho::kAtado ? Bicho::kAtado : Bicho::kTorturado);
+  dueno->estado &= ~Bicho::kInofensivo;
+  HazReconocible();
+}

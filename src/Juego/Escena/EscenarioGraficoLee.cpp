@@ -1,0 +1,309 @@
+// What mission data say about a scenario's look.
+#include <algorithm>
+#include <cmath>
+
+#include "EngineGrafico/ImagenDinamica.h"
+#include "Juego/Escena/EscenarioGrafico.h"
+#include "Juego/Escena/GestorEscenarios.h"
+#include "Juego/Mundo/Mundo.h"
+#include "Juego/Suelo/Escenario.h"
+#include "Juego/Suelo/RejillaSectores.h"
+#include "utils/Configuracion.h"
+#include "utils/ElementoNotacion.h"
+#include "utils/Informe.h"
+#include "utils/Matematica.h"
+
+namespace {
+
+using Elemento = const ElementoNotacion&;
+
+// The items of a child, of which there are none when it is missing.
+template <class F>
+void Cada(Elemento e, std::string_view clave, const F& f) {
+  const ElementoNotacion* const lista = e.GetHijo(clave);
+  for (int i = 0; lista && i < lista->NumHijos(); ++i) f(*lista->GetHijoPorIndice(i));
+}
+
+std::optional<Rgb> Color(Elemento e, std::string_view clave) {
+  const ElementoNotacion* const c = e.GetHijo(clave);
+  if (!c || c->NumHijos() != 3) return std::nullopt;
+  const auto canal = [c](int i) { return static_cast<uint8_t>(c->GetHijoPorIndice(i)->ComoEntero()); };
+  return Rgb{canal(0), canal(1), canal(2)};
+}
+
+// The first two numbers of a point.
+Punto2 EnSuelo(Elemento e, std::string_view clave) {
+  const ElementoNotacion* const p = e.GetHijo(clave);
+  if (!p || p->NumHijos() < 2) return {};
+  return {p->GetHijoPorIndice(0)->ComoReal(), p->GetHijoPorIndice(1)->ComoReal()};
+}
+
+Escenario* EscenarioDe(int escenario) { return mundo ? mundo->GetEscenario(escenario) : nullptr; }
+
+int Zona(int escenario, std::string_view nombre) {
+  const Escenario* const e = EscenarioDe(escenario);
+  return e && !nombre.empty() ? e->IndiceZona(nombre) : -1;
+}
+
+}  // namespace
+
+bool EscenarioGrafico::Falla(const char* clave, const char* motivo) const {
+  Informa(Gravedad::Error, "scenario %s: %s %s; what follows it is left out", nombre.c_str(), clave, motivo);
+  return false;
+}
+
+void EscenarioGrafico::Lee(GestorEscenarios& gestor, Elemento e, Elemento especial,
+                           const std::string& carpeta) {
+  if (LeeFondo(gestor, e, especial, carpeta) && LeeAjustes(gestor, e, especial)) {
+    Cada(e, "DESACTIVA_BLOQUES", [&](Elemento b) { PonBloque(b.ComoTexto(), false); });
+    Cada(e, "BLOQUES_SIN_ZBUFFER", [&](Elemento b) { PonBloqueAlFondo(b.ComoTexto()); });
+  }
+  LeeLineasRoce(e);
+  correspondencia = CorrespondenciaEscenario::Lee(e);
+  Cada(especial, "DESTROZOS_INICIALES",
+       [&](Elemento d) { PonDestrozo(IndiceElemento(d.ComoTexto()), true); });
+}
+
+// Mission data may rely on which keys are still read after a wrong one.
+bool EscenarioGrafico::LeeAjustes(const GestorEscenarios& gestor, Elemento e, Elemento especial) {
+  LeeColoresVista(especial);
+  const bool zonasBien = LeeZonas(gestor, e);
+  LeeCamaras(e);
+  if (!zonasBien || !CompruebaAgua(e) || !LeeContornos(e)) return false;
+  LeeColores(e, especial);
+  LeeLugares(gestor, e);
+  if (!es3D || limites3D.Lee(e)) return true;
+  limites3D = {};
+  return Falla("CONTROLADOR_LIMITES_3D", "lacks its pivot or its box");
+}
+
+bool EscenarioGrafico::LeeFondo(GestorEscenarios& gestor, Elemento e, Elemento especial,
+                                const std::string& carpeta) {
+  const bool nocturno = especial.GetBool("NOCTURNO");
+  const auto en = [&](ModoLuz modo, bool si) { return si && gestor.GetModoLuz() == modo; };
+  modoLuz = en(ModoLuz::Noche, nocturno)                    ? ModoLuz::Noche
+            : en(ModoLuz::Sepia, e.GetBool("VIRADO_SEPIA")) ? ModoLuz::Sepia
+            : en(ModoLuz::Tinte, e.GetBool("COLORIZE"))     ? ModoLuz::Tinte
+                                                            : ModoLuz::Normal;
+  zoomBase = e.GetReal("ZOOM_BASE", zoomBase);
+  for (size_t i = 0; i < alturaVisionDummys.size(); ++i)
+    alturaVisionDummys[i] = e.GetReal("ALTURA_VISION_DUMMYS_" + std::to_string(i), alturaVisionDummys[i]);
+  frio = e.GetBool("FRIO");
+  if (e.GetBool("LLOVIENDO"))
+    clima.emplace(TipoClima::Lluvia, e.GetEntero("PRIMER_TICK_LLUVIA", -1));
+  else if (e.GetBool("NEVANDO"))
+    clima.emplace(TipoClima::Nieve);
+  if (clima) clima->activo = !configuracion || configuracion->efectosAtmosfericos;
+  meteorologiaEnBriefing = e.GetBool("METEOROLOGIA_EN_BRIEFING");
+  sePuedeMirarConPrismaticos = e.GetBool("SEPUEDEMIRARCONPRISMATICOS");
+  escenarioPadre = gestor.IndiceEscenario(e.GetCadena("ESCENARIO_PADRE_VISUALIZABLE"));
+
+  if (e.Tiene("ZSUPERFICIE")) {
+    alturaBase = e.GetReal("ZSUPERFICIE");
+  } else if (e.Tiene("ZSUPERFICIESOBRESECTOR")) {
+    alturaBase = e.GetReal("ZSUPERFICIESOBRESECTOR");
+    sobreSector = true;
+  } else if (const Escenario* const s = EscenarioDe(indice)) {
+    alturaBase = s->alturaMinima;
+  }
+
+  const std::string tipo = e.GetCadena("TIPO");
+  es3D = IgualSinCaja(tipo, "3D");
+  if (!es3D && !IgualSinCaja(tipo, "2D")) return Falla("TIPO", "is neither 2D nor 3D");
+  sePuedeMirarConCamara = es3D && !e.GetBool("NO_MIRAR_CON_CAMARA_SUBJETIVA");
+
+  const auto fichero = [&](Elemento donde, const char* clave) {
+    const std::string f = donde.GetCadena(clave);
+    return f.empty() ? f : carpeta + f;
+  };
+  FicherosFondo f;
+  if (nocturno) {
+    f.camaras = fichero(e, "FICHERO_NOCHE");
+    f.agua = fichero(e, "AGUA_NOCHE");
+    f.paletaNocheAgua = e.GetCadena("PALETA_NOCHE_AGUA");
+  }
+  if (f.camaras.empty()) f.camaras = fichero(e, "FICHERO");
+  if (f.agua.empty()) f.agua = fichero(e, "AGUA");
+  f.elementos = fichero(especial, "SUPERBITMAPS");
+  posGiro = e.Tiene("POSGIRO") ? std::optional(e.GetVector3("POSGIRO")) : std::nullopt;
+  xyzDefecto = e.GetVector3("XYZDEFECTO");
+  camaraDefecto = e.GetEntero("CAMARADEFECTO", camaraDefecto);
+  sonidoPasosAmplio = e.GetBool("SONIDOPASOSAMPLIO");
+
+  fondo = std::make_unique<GEFondo3D>();
+  const TransformacionColor* const luz = modoLuz == ModoLuz::Normal ? nullptr : &gestor.Colores().modo;
+  if (es3D ? !fondo->CargaMalla(f.camaras, luz) : !fondo->Carga(f)) {
+    fondo.reset();
+    return Falla("FICHERO", "can't be shown");
+  }
+  fondo->PonModoLuz(static_cast<int>(modoLuz));
+  if (luz) fondo->PonLuz(luz, e.GetBool("APLICAR_CURVA_AMBIENTE_AGUA", true));
+  std::string imagen = modoLuz == ModoLuz::Noche ? fichero(e, "CARGADINAMICA_NOCHE") : "";
+  if (imagen.empty()) imagen = fichero(e, "CARGADINAMICA");
+  if (!imagen.empty())
+    if (auto abierta = ImagenDinamica::Abre(imagen, luz))
+      fondo->PonImagenDinamica(std::move(abierta), gestor.GetCargaDinamica());
+  fondo->ondulado = e.GetBool("DEFORMABLE_AGUA");
+  if (clima) fondo->clima = &*clima;
+  return true;
+}
+
+void EscenarioGrafico::LeeColoresVista(Elemento especial) {
+  constexpr std::array claves{"COLORVISTAALEMANCERCA", "COLORVISTAALEMANLEJOS", "COLORVISTAALEMANRANGOFOCO",
+                              "COLORVISTAALIADOCERCA", "COLORVISTAALIADOLEJOS", "COLORVISTAALIADORANGOFOCO"};
+  for (size_t i = 0; i < claves.size(); ++i)
+    if (const auto c = Color(especial, claves[i])) coloresVista[i] = Color565(*c);
+}
+
+void EscenarioGrafico::LeeColores(Elemento e, Elemento especial) {
+  if (const auto c = Color(e, "COLOR_FONDO")) fondo->colorFondo = Color565(*c);
+  if (const auto* b = e.GetHijo("COLORBUBBLES"); b && b->NumHijos() == 6)
+    for (int i = 0; i < 2; ++i) {
+      const auto canal = [&](int k) {
+        return static_cast<uint8_t>(b->GetHijoPorIndice(3 * i + k)->ComoEntero());
+      };
+      coloresBurbujas[static_cast<size_t>(i)] = {canal(0), canal(1), canal(2)};
+    }
+  colorSombra = Color(e, "COLORSOMBRA").value_or(Rgb());
+  colorSombraAlternativo = Color(e, "COLORSOMBRAALTERNATIVO").value_or(Rgb());
+  anguloSombra = e.GetReal("ANGULOSOMBRA", anguloSombra);
+  elongacionSombra = especial.GetReal("ELONGSOMBRA", elongacionSombra);
+}
+
+bool EscenarioGrafico::LeeZonas(const GestorEscenarios& gestor, Elemento e) {
+  Cada(e, "ZONASBUCEO", [&](Elemento z) {
+    zonasBuceo.push_back({Zona(indice, z.GetCadena("ZONA")), gestor.IndiceEscenario(z.GetCadena("DESTINO"))});
+  });
+  bool bien = true;
+  if (const auto* zonas = e.GetHijo("ZONAS_SOMBRA_ALTERNATIVA"); zonas && zonas->NumHijos() <= 2)
+    Cada(e, "ZONAS_SOMBRA_ALTERNATIVA", [&](Elemento z) {
+      const int zona = Zona(indice, z.ComoTexto());
+      bien &= zona >= 0;
+      zonasSombraAlternativa.push_back(zona);
+    });
+  if (bien) return true;
+  zonasSombraAlternativa.clear();
+  return Falla("ZONAS_SOMBRA_ALTERNATIVA", "names a zone that isn't there");
+}
+
+void EscenarioGrafico::LeeCamaras(Elemento e) {
+  Cada(e, "ZONAS_CAMARA_AUTOMATICA", [&](Elemento z) {
+    const int zona = Zona(indice, z.GetCadena("ZONA"));
+    if (zona < 0) return;
+    const bool travelling = IgualSinCaja(z.GetCadena("TIPO"), "TRAVELLING");
+    zonasCamara.push_back({zona,
+                           travelling,
+                           {z.GetReal("GIRO"), z.GetReal("INC", 40)},
+                           z.GetReal("ZOOM", 1),
+                           travelling ? Vector3() : z.GetVector3("POS")});
+  });
+
+  const float inclinacion = e.GetReal("INCLINACION", 40);
+  Cada(e, "CAMARAS", [&](Elemento c) { camaras.push_back({c.ComoReal(), inclinacion}); });
+  if (const auto* pares = e.GetHijo("CAMARASINC"); pares && pares->NumHijos() > 0) {
+    camaras.clear();
+    for (const Punto2 p : pares->ComoPuntos2()) camaras.push_back({p.x, p.y});
+  }
+}
+
+bool EscenarioGrafico::CompruebaAgua(Elemento e) const {
+  bool bien = true;
+  Cada(e, "SPEEDAGUA", [&](Elemento v) { bien &= v.Tiene("MALLA") && v.Tiene("VISTA"); });
+  return bien || Falla("SPEEDAGUA", "has an entry without MALLA or VISTA");
+}
+
+bool EscenarioGrafico::LeeContornos(Elemento e) {
+  bool bien = true;
+  Cada(e, "CONTORNOS", [&](Elemento c) {
+    const auto* poligono = c.GetHijo("POLY");
+    bien &= c.Tiene("VISTA");
+    if (bien && poligono) contornos.emplace_back(c.GetEntero("VISTA"), poligono->ComoPuntos2());
+  });
+  return bien || Falla("CONTORNOS", "has an entry without VISTA");
+}
+
+void EscenarioGrafico::LeeLugares(const GestorEscenarios& gestor, Elemento e) {
+  Cada(e, "ADICIONALES", [&](Elemento z) {
+    zonasAdicionales.push_back(
+        {gestor.IndiceEscenario(z.GetCadena("ESCENARIO")), ZonaVistaAdicional::Lee(z)});
+  });
+  Cada(e, "IDS_CAMBIOS_YUV_NO_AFECTAN_AGUA", [&](Elemento i) { cambiosSinAgua.push_back(i.ComoEntero()); });
+  destinoBuceo = gestor.IndiceEscenario(e.GetCadena("DESTINOBUCEO"));
+  destinoSalidaBuceo = gestor.IndiceEscenario(e.GetCadena("DESTINOSALIDABUCEO"));
+  Cada(e, "ESCENARIOS_RESONANTES", [&](Elemento r) {
+    if (const int i = gestor.IndiceEscenario(r.ComoTexto()); i >= 0) resonantes.push_back(i);
+  });
+  musica = e.GetNombre32("MUSICA");
+  Cada(e, "RIVER_LINES", [&](Elemento r) {
+    if (const auto* puntos = r.GetHijo("POINTS")) rios.push_back(puntos->ComoPuntos3());
+  });
+  LeeCorrientes(e);
+  Cada(e, "SPEEDAGUA", [&](Elemento v) {
+    fondo->PonVelocidadAgua(v.GetEntero("VISTA"), v.GetCadena("MALLA"), v.GetPunto2("SPEED"));
+  });
+  Cada(e, "PUNTOS_INTERESANTES", [&](Elemento p) {
+    const Vector3 punto = p.GetVector3("XYZ");
+    const Escenario* const donde = EscenarioDe(gestor.IndiceEscenario(p.GetCadena("ESC")));
+    if (Sector* const sector = donde ? donde->GetSectorBajoPunto(punto) : nullptr)
+      puntosInteresantes.push_back({punto, sector});
+  });
+}
+
+void EscenarioGrafico::LeeLineasRoce(Elemento e) {
+  Cada(e, "LINEAS_DE_ROCE", [&](Elemento l) {
+    using enum LineaRoce::Giro;
+    const std::string giro = l.GetCadena("GIRO_PERMITIDO");
+    lineasRoce.push_back({l.GetVector3("POS0"), l.GetVector3("POS1"),
+                          giro == "CLOCK"       ? Horario
+                          : giro == "ANTICLOCK" ? Antihorario
+                                                : Ambos});
+  });
+  if (Escenario* const donde = EscenarioDe(indice))
+    for (const LineaRoce& linea : lineasRoce) donde->RejillaDeSectores().AnadeLinea(linea);
+}
+
+// Water flows away from a point, or as the nearest of some lines goes.
+void EscenarioGrafico::LeeCorrientes(Elemento e) {
+  const ElementoNotacion* const corrientes = e.GetHijo("CORRIENTES");
+  Escenario* const donde = EscenarioDe(indice);
+  if (!corrientes || !donde) return;
+  const auto fluye = [](const Sector& s) {
+    return s.suelo == TipoSuelo::Agua || s.suelo == TipoSuelo::Orilla || s.suelo == TipoSuelo::Submarino;
+  };
+  const auto pon = [](Sector& s, float fuerza, Punto2 hacia) {
+    s.SetCorriente(std::clamp(mates::AEntero(fuerza), 0, 3), mates::AnguloDe(hacia.x, hacia.y));
+  };
+
+  Cada(*corrientes, "ZONAS", [&](Elemento z) {
+    const ElementoNotacion* const c = z.GetHijo("CORRIENTE");
+    if (!c || c->NumHijos() < 2 || c->GetHijoPorIndice(0)->ComoTexto() != "DESDE_PUNTO") return;
+    const ElementoNotacion& desde = *c->GetHijoPorIndice(1);
+    const Punto2 p = EnSuelo(desde, "XYZ");
+    const int zona = Zona(indice, z.GetCadena("ZONA"));
+    for (Sector& s : donde->Sectores())
+      if (fluye(s) && s.EnZona(zona)) pon(s, desde.GetReal("VEL"), {s.centro.x - p.x, s.centro.y - p.y});
+  });
+
+  struct Linea {
+    Punto2 a, b;
+    float fuerza;
+    float Distancia(Punto2 p) const {
+      const Punto2 d = b - a;
+      const float largo = LongitudCuadrada(d);
+      const float t = largo > 0 ? std::clamp(((p.x - a.x) * d.x + (p.y - a.y) * d.y) / largo, 0.0f, 1.0f) : 0;
+      return LongitudCuadrada(p - (a + d * t));
+    }
+  };
+  std::vector<Linea> lineas;
+  Cada(*corrientes, "LINEAS", [&](Elemento l) {
+    lineas.push_back({EnSuelo(l, "P0"), EnSuelo(l, "P1"), l.GetReal("VEL")});
+  });
+  if (lineas.empty()) return;
+  for (Sector& s : donde->Sectores()) {
+    if (!fluye(s) || s.corriente >> 6 != 0) continue;
+    const Punto2 centro{s.centro.x, s.centro.y};
+    const Linea& l =
+        *std::ranges::min_element(lineas, {}, [&](const Linea& x) { return x.Distancia(centro); });
+    pon(s, l.fuerza, l.b - l.a);
+  }
+}

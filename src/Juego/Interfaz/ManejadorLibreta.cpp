@@ -1,0 +1,26 @@
+#include "Juego/Interfaz/ManejadorLibreta.h"
+
+#include "Aplicacion/GestorAplicacion.h"
+#include "Juego/Bicho/Bicho.h"
+#include "Juego/Partida/Partida.h"
+#include "Juego/Partida/VentanasPartida.h"
+#include "Menus/VentanaLibreta.h"
+
+std::string_view NombreLibretaEntidad(const Bicho& bicho) {
+  const std::string_view nombre = NombreTipoBicho(bicho.tipo);
+  return nombre.substr(nombre.find('_') + 1);
+}
+
+void ManejadorLibreta::Conmuta() { ventanas.SetManejador(ventanas.Manejador() == this ? nullptr : this); }
+
+void ManejadorLibreta::ProcesaRaton(V_Ventana* bajoPuntero, const EventoInput& evento) {
+  if (evento.tipo == TipoInput::DerechoPulsado || evento.tipo == TipoInput::DerechoDoble)
+    return ventanas.SetManejador(nullptr);
+  const bool clic = evento.tipo == TipoInput::IzquierdoPulsado || evento.tipo == TipoInput::IzquierdoDoble;
+  if (!clic || !bajoPuntero || bajoPuntero == ventanas.Raiz()) return;
+  const PuntoEntero2 o = bajoPuntero->Origen();
+  const Bicho* const bicho = bajoPuntero->ConviertePunto(evento.x - o.x, evento.y - o.y).bicho;
+  partida->GetVentanas()->Libreta().SeleccionaPagina(bicho ? NombreLibretaEntidad(*bicho)
+                                                           : bajoPuntero->GetTexto());
+  gestorAplicacion->PideLibreta();
+}

@@ -1,0 +1,29 @@
+// The question mark: while it has the mission's windows, a click on anything opens the notebook's page about
+// it.
+#pragma once
+
+#include <string_view>
+
+#include "Ventanas/PantallaVentanas.h"
+
+class Bicho;
+
+// The name of its kind, without the "TPB_".
+std::string_view NombreLibretaEntidad(const Bicho& bicho);
+
+// The right button ends it.
+class ManejadorLibreta final : public ManejadorEventos {
+ public:
+  explicit ManejadorLibreta(PantallaVentanas& v) : ventanas(v) {}
+
+  void Conmuta();
+
+  void ProcesaRaton(V_Ventana* bajoPuntero, const EventoInput& evento) override;
+  int GetCursor() const override { return kCursor; }
+  bool AyudaInmediata() const override { return true; }
+
+  static constexpr int kCursor = 10;
+
+ private:
+  PantallaVentanas& ventanas;
+};

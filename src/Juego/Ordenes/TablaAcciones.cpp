@@ -1,0 +1,177 @@
+#include "Juego/Ordenes/TablaAcciones.h"
+
+#include <algorithm>
+#include <array>
+#include <initializer_list>
+
+#include "Juego/Registros/Registros.h"
+
+namespace {
+
+constexpr auto kAccionDeVerbo = [] {
+  using enum VerboOrden;
+  std::array<IdAccion, kNumVerbos> tabla{};
+  const auto da = [&tabla](IdAccion accion, std::initializer_list<VerboOrden> verbos) {
+    for (VerboOrden verbo : verbos) tabla[static_cast<size_t>(verbo)] = accion;
+  };
+  da(IdAccion::Acuchillar, {ACUCHILLA});
+  da(IdAccion::GoTo, {VETE_A_PUNTO, DEJA_DE_IR, AVANZA_SEGUN_PAD, GIRA_HACIA_POSICION});
+  da(IdAccion::DispararArma,
+     {DESENFUNDA_PISTOLA, DESENFUNDA_PISTOLAS, ENFUNDA_ARMA, DISPARA_PISTOLA_A_BICHO,
+      DISPARA_PISTOLAS_A_BICHO, DISPARA_PISTOLA_A_POSICION, DISPARA_PISTOLAS_A_POSICION,
+      DISPARA_PISTOLA_A_DUMMY, DISPARA_PISTOLAS_A_DUMMY, APUNTA_A_DIRECCION});
+  da(IdAccion::UsarVehiculo,
+     {MONTA_VEHICULO, CONDUCE_A_PUNTO, DEJA_DE_CONDUCIR, SAL_DE_VEHICULO, EMPIEZA_CONTROL_POR_TECLADO,
+      TERMINA_CONTROL_POR_TECLADO, VEHICULO_DISPARA_BICHO, VEHICULO_DISPARA_POSICION, CONDUCE_SEGUN_TECLADO,
+      SALTA_ZODIAK, INTERIOR_EXTERIOR_VEHICULO, DESPEGA, ATERRIZA});
+  da(IdAccion::UsarTransfer, {USA_TRANSFER});
+  da(IdAccion::Coger, {COGE_BICHO, DEJA_DE_COGER, COGE_CHICHINABO_DE_INVENTARIO});
+  da(IdAccion::ManejarSenuelo, {ACTIVA_SENUELO, DESACTIVA_SENUELO});
+  da(IdAccion::PonerSenuelo, {PON_SENUELO});
+  da(IdAccion::Escalar, {ESCALA_MURO, SUBE_MURO, BAJA_MURO});
+  da(IdAccion::SoltarBicho, {SUELTA_BICHO_DESDE_JUEGO});
+  da(IdAccion::UsarEscala, {USA_ESCALA, USA_ACCESO_A_ESCALA, PAUSA_ESCALADA, SUBE_ESCALA, BAJA_ESCALA,
+                            ASOMATE_A_ESCALA, DESCUELGATE, MIRAR_POR_VENTANA_DESDE_ESCALA});
+  da(IdAccion::LlevarMuerto, {COGE_CADAVER, TIRA_MUERTO, TIRA_MUERTO_A_POS, ENTIERRA_MUERTO});
+  da(IdAccion::Nadar, {NADA_A_PUNTO, SAL_DEL_AGUA_EN_PUNTO, PARA_NADAR, USA_TRANSFER_ACUATICO});
+  da(IdAccion::DistraerAleman,
+     {DISTRAE_A_BICHO, DEJA_DE_DISTRAER, VETE_A_PUNTO_DISTRAYENDO, ORDENA_IR_A_PUNTO, ORDENA_MIRAR});
+  da(IdAccion::SaltarValla, {SALTA_VALLA});
+  da(IdAccion::Bucear, {SUMERGETE, EMERGE, BUCEA_A_PUNTO, EMERGE_A_ORILLA_EN_PUNTO, PARA_BUCEAR,
+                        BUCEA_SEGUN_TECLADO, USA_TRANSFER_SUMERGIDO, ASOMA_BUCEANDO, DESASOMA_BUCEANDO});
+  da(IdAccion::Encaramarse, {ENCARAMATE});
+  da(IdAccion::UsarArmaEstatica,
+     {USA_ARMA_ESTATICA, ARMA_ESTATICA_DISPARA_BICHO, ARMA_ESTATICA_DISPARA_POSICION});
+  da(IdAccion::Examinar, {EXAMINA_BICHO, EXAMINA_INTERRUPTOR, DEJA_DE_EXAMINAR});
+  da(IdAccion::IrPegaoAPared, {PEGATE_A_PARED, VES_SOBRE_PARED, CAMBIA_DE_PARED, DESPEGATE_DE_PARED});
+  da(IdAccion::Reparar, {REPARA_VEHICULO});
+  da(IdAccion::LanzarGranada, {LANZA_GRANADA, LANZA_GRANADA_POR_TRANSFER, USA_BOMBA_HUMO,
+                               USA_BOMBA_HUMO_EN_VENTANA, LANZA_BOMBA_GAS, LANZA_BOMBA_GAS_POR_TRANSFER});
+  da(IdAccion::DetectarExplosivos, {DETECTA_EXPLOSIVOS, VETE_A_PUNTO_DETECTANDO, GUARDA_DETECTOR});
+  da(IdAccion::MirarPorTransfer,
+     {ASOMATE_A_TRANSFER, DEJA_DE_ASOMARTE, CENTRA_VENTANA_DRAMATICA, CUELATE_POR_TRANSFER_ASOMADO,
+      SAL_DE_VENTANA_A_ESCALA, SAL_DE_VENTANA_A_SUELO, SAL_DE_VENTANA_A_FACHADA, SAL_DE_VENTANA_A_GANCHO,
+      SAL_DE_VENTANA_A_CABLE});
+  da(IdAccion::ApuntarPorTransfer,
+     {APUNTA_POR_TRANSFER, APUNTA_RIFLE_POR_VENTANA, DEJA_DE_APUNTAR_POR_TRANSFER, DISPVENTANA_A_POSICION,
+      DISPVENTANA_A_BICHO, DISPVENTANA_A_DUMMY});
+  da(IdAccion::SaltarPorTransfer,
+     {SALTA_POR_TRANSFER, DEJA_CANALON, CUELATE_POR_TRANSFER_DESDE_CANALON, SALTA_POR_VENTANA_CON_IMPULSO,
+      SALTA_POR_VENTANA_A_ESCALA, SALTA_POR_VENTANA_A_CABLE, SALTA_POR_VENTANA_A_CANALON,
+      SALTA_POR_VENTANA_A_FACHADA, SALTA_POR_VENTANA_A_GANCHO});
+  da(IdAccion::AbrirCajaFuerte, {ABRE_CAJA_FUERTE});
+  da(IdAccion::TirarseDeCabeza, {USA_TRAMPOLIN, DEJA_DE_TIRARTE_DE_CABEZA});
+  da(IdAccion::CambiarPostura, {AGACHATE, LEVANTATE, AGACHA_LEVANTA});
+  da(IdAccion::UsarInteriorVehiculo, {MONTA_INTERIOR_VEHICULO});
+  da(IdAccion::UsarAsientoConductor, {SIENTATE_EN_CONDUCTOR});
+  da(IdAccion::UsarAsientoArtillero, {SIENTATE_EN_ARTILLERO, SAL_DE_ASIENTO_ARTILLERO});
+  da(IdAccion::UsarEscotilla, {SAL_POR_ESCOTILLA});
+  da(IdAccion::UsarBotiquin, {CURATE, CURA_A_BICHO});
+  da(IdAccion::UsarTenazas, {CORTA_ALAMBRADA});
+  da(IdAccion::UsarSoplete, {ABRE_CON_SOPLETE, SOPLETEA_BICHO});
+  da(IdAccion::Lanzallamas,
+     {DISPARA_LANZALLAMAS, DEJA_DISPARAR_LANZALLAMAS, DESENFUNDA_LANZALLAMAS, ENFUNDA_LANZALLAMAS});
+  da(IdAccion::DispararRifle, {DESENFUNDA_RIFLE, DISPARA_RIFLE_A_BICHO, DISPARA_RIFLE_A_POSICION,
+                               DISPARA_RIFLE_A_DUMMY, METE_MIRA_EN_VENTANA, SACA_MIRA_DE_VENTANA});
+  da(IdAccion::Bazooka, {DISPARA_BAZOOKA_A_BICHO, DISPARA_BAZOOKA_A_DUMMY, DISPARA_BAZOOKA_A_POSICION,
+                         DESENFUNDA_BAZOOKA, ENFUNDA_BAZOOKA});
+  da(IdAccion::ColarsePorTransfer, {CUELATE_POR_TRANSFER});
+  da(IdAccion::Prismaticos, {MIRA_CON_PRISMATICOS, GUARDA_PRISMATICOS});
+  da(IdAccion::Silbato, {USA_SILBATO});
+  da(IdAccion::UsarAscensor, {USA_ASCENSOR, SUBE_ASCENSOR, BAJA_ASCENSOR});
+  da(IdAccion::ManejarExplosivos,
+     {PON_BOMBA_ACT_EN_POSICION, PON_BOMBA_TIEMPO_EN_POSICION, PON_MINA_EN_POSICION,
+      PON_MINACONTRACARRO_EN_POSICION, ACTIVA_BOMBA_1, ACTIVA_BOMBA_2, ACTIVA_BOMBA_3, ACTIVA_BOMBA_4,
+      ACTIVA_BOMBA_5, DESACTIVA_EXPLOSIVO});
+  da(IdAccion::ForzarCerradura, {FUERZA_CERRADURA, FUERZA_CAJA});
+  da(IdAccion::RomperCuello, {ROMPE_CUELLO});
+  da(IdAccion::UsarJeringuilla, {USA_JERINGUILLA});
+  da(IdAccion::DesactivarMinaMarina, {DESACTIVA_MINA_MARINA});
+  da(IdAccion::Esconderse, {ESCONDETE, SAL_DEL_ESCONDITE, SAL_DEL_ESCONDITE_CON_ANGULO});
+  da(IdAccion::Enterrarse, {ENTIERRATE, SAL_DEL_HOYO});
+  da(IdAccion::TreparPared,
+     {TREPA_PARED_CON_CABLE, TREPA_PARED_CON_VALLA, TREPA_PARED, DEJA_DE_TREPAR, MUEVETE_POR_PARED,
+      ASOMATE_A_TRANSFER_EN_PARED, DEJA_DE_ASOMARTE_A_TRANSFER_EN_PARED, CENTRA_VENTANA_DRAMATICA_EN_PARED,
+      CUELATE_POR_TRANSFER_EN_PARED, SAL_DE_FACHADA, CUELATE_POR_TRANSFER_ASOMADO_EN_PARED, SUBE_POR_PARED,
+      BAJA_POR_PARED, TREPA_SEGUN_PAD, TREPA_PARED_DESDE_AGUA});
+  da(IdAccion::Atontar, {ATONTA});
+  da(IdAccion::GolpearPared,
+     {GOLPEA_PARED, GOLPEA_FUERTE_PARED, GOLPEA_PARED_DESDE_PARED, GOLPEA_FUERTE_PARED_DESDE_PARED});
+  da(IdAccion::AbrirPuertaInterior, {ABRE_CIERRA_PUERTA_INTERIOR});
+  da(IdAccion::LanzarMolotov, {LANZA_MOLOTOV, LANZA_MOLOTOV_POR_TRANSFER});
+  da(IdAccion::UsarRadio, {USA_RADIO});
+  da(IdAccion::TreparCable,
+     {USA_POSTE_CON_CABLE, GOTO_INICIO_CABLE, GOTO_FIN_CABLE, DEJA_CABLE, ASOMATE_A_TRANSFER_EN_CABLE,
+      CUELATE_POR_TRANSFER_DESDE_CABLE, DEJA_DE_ASOMARTE_A_TRANSFER_EN_CABLE,
+      CUELATE_POR_TRANSFER_ASOMADO_EN_CABLE, USA_POSTE, SUBE_POSTE, BAJA_POSTE, PAUSA_ESCALADA_POSTE});
+  da(IdAccion::PegarseABicho, {PEGATE_A_BICHO, DESPEGATE_DE_BICHO, ROBA});
+  da(IdAccion::Empujar, {EMPUJA});
+  da(IdAccion::ComidaPerro, {LANZARCOMIDAPERRO, LANZARCOMIDAPERRO_NARCOTIZADA});
+  da(IdAccion::UsarComidaPeces, {USARCOMIDAPECES});
+  da(IdAccion::DispararArpon, {DESENFUNDA_ARPON, DISPARA_ARPON_A_BICHO, DISPARA_ARPON_A_POSICION,
+                               DISPARA_ARPON_A_DUMMY, ENFUNDA_ARPON});
+  da(IdAccion::LanzarTabaco, {LANZARTABACO});
+  da(IdAccion::TransportaObjeto, {TRANSPORTA_OBJETO});
+  da(IdAccion::UsarInterruptor, {USA_INTERRUPTOR});
+  da(IdAccion::DispararMetralleta, {DESENFUNDA_METRALLETA, ENFUNDA_METRALLETA, DISPARA_METRALLETA_A_BICHO,
+                                    DISPARA_METRALLETA_A_POSICION, DISPARA_METRALLETA_A_DUMMY});
+  da(IdAccion::SoltarEscalaEnrollable,
+     {DEJA_ESCALA, SACA_ESCALA_POR_VENTANA, DEJA_ESCALA_SABANA, SACA_ESCALA_SABANA_POR_VENTANA});
+  da(IdAccion::Amordazar, {AMORDAZA});
+  da(IdAccion::DispararRifleCorto, {DESENFUNDA_RIFLECORTO, ENFUNDA_RIFLECORTO, DISPARA_RIFLECORTO_A_BICHO,
+                                    DISPARA_RIFLECORTO_A_POSICION, DISPARA_RIFLECORTO_A_DUMMY});
+  da(IdAccion::PonerCepo, {PON_CEPO});
+  da(IdAccion::ExcavarTrampaFoso, {EXCAVA_TRAMPA_FOSO});
+  da(IdAccion::TenderTrampaCable,
+     {RECUERDA_PUNTO_TRAMPA_CABLE, TIENDE_TRAMPA_CABLE, ANULA_TENDER_TRAMPA_CABLE});
+  da(IdAccion::AsociarBombaATrampa, {CARGA_EXPLOSIVO_EN_TRAMPA_CABLE});
+  da(IdAccion::PonerseTraje,
+     {PONTE_TRAJENIEVE, PONTE_TRAJE_BUZO, PONTE_TRAJE_PRESO, PONTE_VESTIDOCANTORA, QUITAR_TRAJE,
+      USA_DISFRAZ_SOLDADO, USA_DISFRAZ_PATRULLERO, USA_DISFRAZ_CABO, USA_DISFRAZ_OFICIAL,
+      USA_DISFRAZ_SOLDADONIEVE, USA_DISFRAZ_PATRULLERONIEVE, USA_DISFRAZ_CABONIEVE, USA_DISFRAZ_OFICIALNIEVE,
+      USA_DISFRAZ_SOLDADO_JAPONES, QUITATE_DISFRAZ, PONTE_TRAJE_NIEVE_ALIADO});
+  da(IdAccion::LiberarChusma, {LIBERACHUSMA});
+  da(IdAccion::Interrogar, {INTERROGA_A_BICHO, DEJA_DE_INTERROGAR, PREGUNTA_A_BICHO});
+  da(IdAccion::DispararTirachinas, {DESENFUNDA_TIRACHINAS, ENFUNDA_TIRACHINAS, DISPARA_TIRACHINAS_A_BICHO,
+                                    DISPARA_TIRACHINAS_A_POSICION, DISPARA_TIRACHINAS_A_DUMMY});
+  da(IdAccion::UsarMuneco, {USA_MUNECO});
+  da(IdAccion::Apostarse, {VIGILA_ZONA, VIGILA_COMO_ESTES, VIGILA_EN_VENTANA, DEJA_DE_VIGILAR_EN_VENTANA,
+                           DESAPOSTATE, APOSTAR_ALIADO, ENCARAR_POSICION});
+  da(IdAccion::DerribarPuerta, {DERRIBAR_PUERTA});
+  da(IdAccion::LadrarDistraer, {LADRA_DISTRAE});
+  da(IdAccion::Interactuar, {INTERACTUO_CONTIGO});
+  da(IdAccion::Narcotizar, {NARCOTIZA_A_BICHO, NARCOTIZA_DESDE_INVENTARIO});
+  da(IdAccion::UsarBotella, {PON_BOTELLA_EN_POSICION, PON_BOTELLA_NARCOTIZADA_EN_POSICION});
+  da(IdAccion::UsarTelefono, {USA_TELEFONO, CUELGA_TELEFONO});
+  da(IdAccion::SaltarParacaidas, {VE_A_PUNTO_EN_PARACAIDAS});
+  da(IdAccion::LanzarCuchillo, {LANZA_CUCHILLO_A_BICHO, LANZA_CUCHILLO_A_DUMMY, LANZA_CUCHILLO_A_POS});
+  da(IdAccion::Deslumbrar, {DESLUMBRA_BICHO});
+  da(IdAccion::UsarGarfio,
+     {PON_GARFIO, GUARDA_PRIMERA_POSICION_CABLE_GARFIO, CUELGA_GARFIO_DE_VENTANA, DESCUELGA_GARFIO_DE_VENTANA,
+      CUELGA_GARFIO_DE_PARED, ANULA_TENDER_CABLE_GARFIO, USA_GARFIO, PAUSA_ESCALADA_GARFIO, SUBE_GARFIO,
+      BAJA_GARFIO, DESCUELGATE_DE_GARFIO, MIRAR_POR_VENTANA_DESDE_GARFIO});
+  da(IdAccion::VolverDueno, {VUELVE_CON_DUENO});
+  da(IdAccion::LlevarCanelo, {COGE_A_CANELO, SUELTA_A_CANELO});
+  da(IdAccion::TocarFlauta, {TOCAR_FLAUTA});
+  da(IdAccion::ActuarSobre, {ACTUAR_SOBRE});
+  da(IdAccion::AbrirPuertaConLlave, {ABRE_CON_LLAVE});
+  da(IdAccion::DesactivarDetonador, {DESACTIVA_DETONADOR});
+  return tabla;
+}();
+
+// The ids are the registry's rows in order, from 1 on, without these.
+constexpr std::array<int32_t, 3> kIdsSinUso{9, 21, 32};
+
+}  // namespace
+
+IdAccion TablaVerboAccion(VerboOrden verbo) {
+  const auto i = static_cast<size_t>(verbo);
+  return i < kAccionDeVerbo.size() ? kAccionDeVerbo[i] : IdAccion::Ninguna;
+}
+
+std::string_view TablaIdsAccion(IdAccion id) {
+  const auto numero = static_cast<int32_t>(id);
+  if (numero < 1 || std::ranges::count(kIdsSinUso, numero)) return {};
+  const auto saltados = std::ranges::lower_bound(kIdsSinUso, numero) - kIdsSinUso.begin();
+  return RegistroAccionesUsuario::NombreDeClase(static_cast<uint32_t>(numero - 1 - saltados));
+}

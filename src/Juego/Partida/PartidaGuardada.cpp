@@ -1,0 +1,132 @@
+// The running mission in a saved game.
+#include "Aplicacion/GestorAplicacion.h"
+#include "Juego/Intendencia/ReglasMision.h"
+#include "Juego/Interfaz/InterfazJuego.h"
+#include "Juego/Mundo/SeccionMundo.h"
+#include "Juego/Partida/Partida.h"
+#include "Juego/Partida/VentanasPartida.h"
+#include "Juego/Perfiles/Dificultad.h"
+#include "Juego/Perfiles/Perfil.h"
+#include "Juego/Ruidos/SonidoPartida.h"
+#include "Juego/Sentidos/PercepcionMundo.h"
+#include "Juego/Visores/GestorDrama.h"
+#include "Menus/BarraCarga.h"
+#include "Menus/VentanaLibreta.h"
+#include "utils/Crc32.h"
+#include "utils/FlujoMemoria.h"
+#include "utils/GestorNotacion.h"
+#include "utils/ParametrosGlobales.h"
+
+namespace {
+
+constexpr int32_t kVersion = 4;  // goes up with every change of what a saved game holds
+
+bool EsSencillo() { return parametrosGlobales && parametrosGlobales->Dato("GRABACARGASENCILLO").ComoBool(); }
+
+}  // namespace
+
+bool Partida::Graba(std::string_view fichero) {
+  if (EsSencillo()) return GrabaSencillo(fichero);
+  FlujoEscritura flujo;
+  Serializa(flujo);
+  AvanceCarga(EtapaCarga::Interfaz);
+  SerializaVisores(flujo);
+  AvanceCarga(EtapaCarga::Visores);
+  if (flujo.Fallo()) return Falla(fichero, flujo.Motivo());
+  if (!flujo.GuardaEnFichero(fichero)) return Falla(fichero, "the game can't be written");
+  AvanceCarga(EtapaCarga::Disco);
+  return true;
+}
+
+bool Partida::Carga(std::string_view fichero) {
+  if (EsSencillo()) return CargaSencillo(fichero);
+  auto flujo = FlujoLectura::CargaDeFichero(fichero);
+  AvanceCarga(EtapaCarga::Fichero);
+  return flujo ? Carga(fichero, *flujo) : Falla(fichero, "the game can't be loaded");
+}
+
+bool Partida::Carga(std::string_view fichero, FlujoLectura& flujo) {
+  const bool cargada = Sustituye([&](Partida& nueva) {
+    nueva.Serializa(flujo);
+    if (flujo.Fallo()) return Falla(fichero, flujo.Motivo());
+    nueva.suMundo.RestauraTrasCarga();
+    AvanceCarga(EtapaCarga::Intendencia);
+    nueva.SerializaVisores(flujo);
+    return !flujo.Fallo() || Falla(fichero, flujo.Motivo());
+  });
+  if (cargada && perfil) perfil->mision = partida->mision;
+  return cargada;
+}
+
+void Partida::Serializa(FlujoMemoria& flujo) {
+  SerializaMision(flujo);
+  AvanceCarga(flujo.Guarda() ? EtapaCarga::Ventanas : EtapaCarga::Varios);
+  if (flujo.Guarda())
+    suMundo.Serializa(flujo, nullptr);
+  else if (!flujo.Fallo())
+    CargaMundo(flujo);
+}
+
+void Partida::SerializaMision(FlujoMemoria& flujo) {
+  flujo.Elemento("mission");
+  int32_t version = kVersion;
+  flujo.Campo(version);
+  if (version != kVersion) return flujo.Falla("saved by another version of the game");
+  flujo.Cadena(mision.carpeta);
+  flujo.Cadena(mision.nombre);
+  flujo.Cadena(ficheroTextos);
+  inicioVisores.Serializa(flujo);
+  visorPorDefecto.Serializa(flujo);
+  flujo.Campos(tick, ticksPorSegundo);
+  cuentaAtras.Serializa(flujo);
+
+  int32_t dificultad = DificultadActual();
+  bool invulnerable = gestorAplicacion && gestorAplicacion->invulnerableGuion;
+  flujo.Campos(dificultad, invulnerable);
+  if (flujo.Guarda() || flujo.Fallo()) return;
+  if (ticksPorSegundo < 1 || ticksPorSegundo > 1000) ticksPorSegundo = kTicksPorSegundo;
+  SetDificultadActual(dificultad);
+  if (gestorAplicacion) gestorAplicacion->invulnerableGuion = invulnerable;
+}
+
+void Partida::SerializaVisores(FlujoMemoria& flujo) {
+  flujo.Elemento("viewers");
+  suMundo.Percepcion().SerializaVigilancia(flujo);
+  flujo.Campo(suMundo.Reglas().puntuacion.cargas);  // like them, no part of the checksum
+  bool hay = ventanas != nullptr;
+  flujo.Campo(hay);
+  if (!ventanas) return;
+  if (hay) {
+    ventanas->Visores().Serializa(flujo);
+    flujo.Elemento("panel");
+    ventanas->Interfaz().Serializa(flujo);
+    ventanas->Drama().Serializa(flujo);
+    ventanas->briefings.Serializa(flujo);
+  } else if (!ventanas->Visores().Inicia(inicioVisores)) {
+    flujo.Falla("there is nothing to be seen");
+  }
+}
+
+// What a mission file says and never changes isn't in the saved game.
+void Partida::CargaMundo(FlujoMemoria& flujo) {
+  const std::string fichero = FicheroMision();
+  const auto arbol = gestorNotacion->CargaFichero(fichero);
+  if (!arbol) return flujo.Falla(fichero + " is missing or can't be read");
+  if (!LeeTextos()) return flujo.Falla(Ruta(ficheroTextos) + " can't be read");
+  Empieza(arbol->Raiz());
+  const ElementoNotacion* const seccion = arbol->Raiz().GetHijo("MUNDO");
+  if (!seccion) return flujo.Falla(fichero + " has no MUNDO any more");
+  const auto base = CargaBase(arbol->Raiz());
+  LeeCuadernos(arbol->Raiz(), base.get());
+  const SeccionMundo seccionMundo(fichero, *seccion, base ? base->Raiz().GetHijo("MUNDO") : nullptr);
+  suMundo.Serializa(flujo, &seccionMundo);
+  if (!flujo.Fallo() && !sonido->Lee(arbol->Raiz()))
+    flujo.Falla(fichero + ": MUSICA_POR_DEFECTO names no music");
+  if (ventanas) ventanas->Libreta().AnadeInfos();
+}
+
+uint32_t Partida::GetSuma() {
+  FlujoEscritura flujo;
+  Serializa(flujo);
+  return ActualizaCrc(0, flujo.Datos());
+}

@@ -1,0 +1,95 @@
+#include "Juego/Partida/VentanasPartida.h"
+
+#include "Aplicacion/GestorAplicacion.h"
+#include "Input/DispositivoRaton.h"
+#include "Juego/Interfaz/InterfazJuego.h"
+#include "Juego/Partida/Partida.h"
+#include "Juego/Visores/GestorDrama.h"
+#include "LibreriaGrafica/AreaDibujo.h"
+#include "Menus/VentanaColeccionario.h"
+#include "Menus/VentanaLibreta.h"
+#include "utils/Configuracion.h"
+
+namespace {
+
+constexpr int kFramesDobleClic = 5;
+
+// A letter for each of the developer's switches that is on.
+void PintaConmutadores(const AreaDibujo& area) {
+  const GestorAplicacion& a = *gestorAplicacion;
+  struct Letra {
+    bool encendida;
+    int x, alto;  // from the left and the lower edge
+    const char* texto;
+  };
+  for (const Letra& letra : {Letra{a.invulnerable || a.invulnerableGuion, 20, 35, "I"},
+                             {a.invulnerableProtas, 30, 50, "K"},
+                             {a.invisible, 20, 50, "V"},
+                             {a.sinChequeoDistancia, 20, 65, "C"},
+                             {a.aCubierto, 20, 80, "A"}})
+    if (letra.encendida)
+      area.EscribeDepuracion(letra.x, area.Alto() - letra.alto, AreaDibujo::ColorRGB(255, 0, 0), 0,
+                             letra.texto);
+}
+
+}  // namespace
+
+VentanasPartida::VentanasPartida(PuntoEntero2 resolucion)
+    : libreta(std::make_unique<VentanaLibreta>()), album(std::make_unique<VentanaColeccionario>()) {
+  CambiaResolucion(resolucion);
+  arbol.SetRaiz(&raiz);
+  interfaz = std::make_unique<InterfazJuego>(*this);
+  drama = std::make_unique<GestorDrama>(*this);
+}
+
+VentanasPartida::~VentanasPartida() = default;
+
+void VentanasPartida::CambiaResolucion(PuntoEntero2 r) {
+  raiz.SetRect({0, 0, r.x, r.y});
+  visores.CambiaPantalla(raiz.GetRect());
+  if (interfaz) interfaz->Recoloca();
+}
+
+void VentanasPartida::Actualiza() {
+  for (Guarda& guarda : guardas)
+    if (guarda.frames > 0) --guarda.frames;
+  arbol.Actualiza();
+  interfaz->Actualiza();
+  visores.Actualiza();
+  drama->Actualiza();
+  briefings.Actualiza();
+}
+
+void VentanasPartida::Pinta(const AreaDibujo& area) {
+  if (!pintar) return;
+  visores.PreparaFrame();
+  arbol.Pinta(area);
+  visores.TerminaFrame();
+  if (configuracion->invulnerableInvisible && !dispositivoRaton->Reproductor()) PintaConmutadores(area);
+}
+
+bool VentanasPartida::EsDelDobleClic(TipoInput tipo) {
+  for (Guarda& guarda : guardas) {
+    if (tipo == TipoInput::PunteroMovido) guarda.frames = 0;
+    if (tipo == guarda.doble) guarda.frames = kFramesDobleClic;
+    if (tipo == guarda.pulsado && guarda.frames > 0) return true;
+  }
+  return false;
+}
+
+bool VentanasPartida::RecibeEvento(const EventoInput& evento) {
+  if (EsDeRaton(evento.tipo) && !EsDelDobleClic(evento.tipo)) arbol.ProcesaRaton(evento);
+  if (EsDeTeclado(evento.tipo)) {
+    if (VentanaVisor* const activo = visores.Activo()) activo->NotaModificadores(evento.modificadores);
+    return arbol.ProcesaTecla(evento);
+  }
+  if (EsDeMando(evento.tipo)) {
+    if (arbol.ProcesaMando(evento)) return true;
+    constexpr int kBotonMenu = 8;
+    if (evento.tipo == TipoInput::MandoPulsado && evento.codigo == kBotonMenu) {
+      gestorAplicacion->PideMenuEnJuego();
+      return true;
+    }
+  }
+  return false;
+}

@@ -1,0 +1,18 @@
+// The layout of OUTPUT\PERFILES.DAT.
+#pragma once
+
+#include <cstdint>
+#include <span>
+#include <string>
+#include <vector>
+
+#include "Juego/Perfiles/ProgresoPerfil.h"
+
+struct FicheroPerfiles {
+  int32_t siguienteId = 0, dificultad = 0;
+  std::vector<ProgresoPerfil> perfiles;
+
+  // False when something is wrong; the profiles before that are good.
+  bool Lee(std::span<const uint8_t> bytes);
+  std::string Texto(const ListaMisiones& lista) const;
+};

@@ -1,0 +1,151 @@
+#include "Juego/Perfiles/GestorPerfiles.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "Aplicacion/GestorAplicacion.h"
+#include "Juego/Ordenes/ControlPersonajes.h"
+#include "Juego/Perfiles/FicheroPerfiles.h"
+#include "Juego/Perfiles/ListaMisiones.h"
+#include "Juego/Perfiles/Perfil.h"
+#include "Plataforma/Ficheros.h"
+#include "utils/Informe.h"
+#include "utils/SistemaFicheros.h"
+#include "utils/TablaCadenas.h"
+
+GestorPerfiles* gestorPerfiles = nullptr;
+
+namespace {
+
+constexpr const char* kFichero = "OUTPUT\\PERFILES.DAT";
+
+// Saved games of a deleted profile don't turn up in the next one that gets its id.
+void ApartaPartidas(int id) {
+  std::vector<std::string> nombres = {Perfil::FicheroRapida(id), Perfil::FicheroRapidaRed(id)};
+  for (int slot = 0; slot < kNumSlots; ++slot) nombres.push_back(Perfil::FicheroSlot(id, slot));
+  for (const std::string& nombre : nombres)
+    if (sistemaFicheros->Existe(nombre)) sistemaFicheros->ApartaFichero(nombre);
+}
+
+}  // namespace
+
+void GestorPerfiles::Inicia() {
+  if (!Lee()) CreaPerfil(tablaCadenas->GetTextoPorClave("DEFA"));
+}
+
+bool GestorPerfiles::Lee() {
+  const auto bytes = sistemaFicheros->LeeFicheroEntero(kFichero);
+  if (!bytes && !sistemaFicheros->Existe(kFichero)) return false;
+  FicheroPerfiles fichero;
+  const bool entero = bytes && fichero.Lee(*bytes);
+  if (!entero) {
+    const std::string aparte = sistemaFicheros->ApartaFichero(kFichero);
+    Informa(Gravedad::Error, "%s: the file is damaged; %zu profiles could be read, the rest is kept in %s",
+            kFichero, fichero.perfiles.size(), aparte.c_str());
+  }
+  perfiles = std::move(fichero.perfiles);
+  dificultad = fichero.dificultad;
+  siguienteId = fichero.siguienteId;
+  for (ProgresoPerfil& p : perfiles) {
+    siguienteId = std::max(siguienteId, p.id + 1);
+    if (p.misiones.empty())
+      p.OfrecePrimeraMision(lista);
+    else
+      p.ActualizaDisponibles(lista);
+  }
+  return entero && !perfiles.empty();
+}
+
+void GestorPerfiles::Graba() const {
+  plataforma::QuitaSoloLectura(sistemaFicheros->RutaCompleta(kFichero));
+  if (!sistemaFicheros->EscribeFicheroEntero(kFichero,
+                                             FicheroPerfiles{siguienteId, dificultad, perfiles}.Texto(lista)))
+    Informa(Gravedad::Error, "%s: the profiles can't be written", kFichero);
+}
+
+const ProgresoPerfil* GestorPerfiles::BuscaPorId(int id) const {
+  const auto p = std::ranges::find(perfiles, id, &ProgresoPerfil::id);
+  return p == perfiles.end() ? nullptr : &*p;
+}
+
+int GestorPerfiles::IdDe(std::string_view nombre) const {
+  for (const ProgresoPerfil& p : perfiles)
+    if (IgualSinCaja(p.nombre, nombre)) return p.id;
+  return -1;
+}
+
+int GestorPerfiles::CreaPerfil(std::string_view nombre) {
+  ProgresoPerfil p;
+  p.id = siguienteId++;
+  p.nombre = nombre;
+  p.OfrecePrimeraMision(lista);
+  ApartaPartidas(p.id);
+  perfiles.push_back(std::move(p));
+  Graba();
+  return perfiles.back().id;
+}
+
+void GestorPerfiles::BorraPerfil(int id) {
+  if (std::erase_if(perfiles, [id](const ProgresoPerfil& p) { return p.id == id; }) == 0) return;
+  siguienteId = 0;
+  for (const ProgresoPerfil& p : perfiles) siguienteId = std::max(siguienteId, p.id + 1);
+  if (perfil && perfil->id == id) perfil->id = -1;
+  Graba();
+}
+
+void GestorPerfiles::Renombra(int id, std::string_view nombre) {
+  ProgresoPerfil* p = Busca(id);
+  if (!p) return;
+  p->nombre = nombre;
+  Graba();
+}
+
+void GestorPerfiles::SetDificultad(int d) {
+  if (impuesta || d < 0 || d >= kNumDificultades || d == dificultad) return;
+  dificultad = d;
+  Graba();
+}
+
+void GestorPerfiles::SetDificultadPerfil(int id, int d) {
+  ProgresoPerfil* p = Busca(id);
+  if (!p || d < 0 || d >= kNumDificultades || d == p->dificultad) return;
+  p->dificultad = d;
+  Graba();
+}
+
+void GestorPerfiles::MarcaMision(int id, const NombreMision& mision) {
+  ProgresoPerfil* p = Busca(id);
+  if (p && p->Marca(mision, dificultad, lista)) Graba();
+}
+
+void GestorPerfiles::RegistraResultado(int id, const NombreMision& mision, const ResultadoMision& resultado,
+                                       const std::optional<NombreMision>& siguiente) {
+  ProgresoPerfil* p = Busca(id);
+  if (!p) return;
+  const bool cuentan = !(gestorAplicacion && gestorAplicacion->modoDesarrollo) &&
+                       (!controlPersonajes || controlPersonajes->EsJugadorPrincipal());
+  p->RegistraResultado(mision, resultado, siguiente, dificultad, cuentan, lista);
+  Graba();
+}
+
+void GestorPerfiles::MarcaRecogido(int id, int cosa) {
+  ProgresoPerfil* p = Busca(id);
+  if (!p || cosa < 0 || cosa >= kNumRecogibles || p->Recogido(cosa)) return;
+  p->recogidos[cosa / 32] |= 1u << cosa % 32;
+  Graba();
+}
+
+void GestorPerfiles::DescribeRapidaRed(int id, std::string_view idGuardada, std::string_view mision) {
+  ProgresoPerfil* p = Busca(id);
+  if (!p) return;
+  p->textoRed1 = idGuardada;
+  p->textoRed2 = mision;
+  Graba();
+}
+
+void GestorPerfiles::DescribeSlot(int id, int slot, const ProgresoPerfil::Textos& textos) {
+  ProgresoPerfil* p = Busca(id);
+  if (!p || slot < 0 || slot >= kNumSlots) return;
+  p->slots[slot] = textos;
+  Graba();
+}

@@ -1,0 +1,119 @@
+#include "Juego/Acciones/AUDetenido.h"
+#include "Juego/Acciones/AUManejarExplosivos.h"
+#include "Juego/Acciones/AUUsarVehiculo.h"
+#include "Juego/Acciones/AccionActuar.h"
+#include "Juego/Acciones/AccionesAcrobacias.h"
+#include "Juego/Acciones/AccionesAndar.h"
+#include "Juego/Acciones/AccionesArmas.h"
+#include "Juego/Acciones/AccionesCargar.h"
+#include "Juego/Acciones/AccionesDecorado.h"
+#include "Juego/Acciones/AccionesObjetos.h"
+#include "Juego/Acciones/AccionesSigilo.h"
+#include "Juego/Acciones/AccionesTrampas.h"
+#include "Juego/Acciones/AccionesTrepar.h"
+#include "Juego/Acciones/AccionesUtiles.h"
+#include "Juego/Acciones/AccionesVigilar.h"
+#include "Juego/Escondites/AccionesEsconderse.h"
+#include "Juego/Fauna/AccionesAnimales.h"
+#include "Juego/Registros/Registros.h"
+#include "Juego/Trajes/AccionesEngano.h"
+#include "Juego/Tripulacion/AccionesTripulacion.h"
+
+constexpr TablaRegistro<AccionUsuario, 96> filasAccionesUsuario = std::to_array<FilaRegistro<AccionUsuario>>({
+    {"AUAcuchillar", clase<AUAcuchillar>},
+    {"AUGoTo", clase<AUGoTo>},
+    {"AUDispararArma", clase<AUDispararArma>},
+    {"AUUsarVehiculo", clase<AUUsarVehiculo>},
+    {"AUUsarTransfer", clase<AUUsarTransfer>},
+    {"AUCoger", clase<AUCoger>},
+    {"AUManejarSenuelo", clase<AUManejarSenuelo>},
+    {"AUPonerSenuelo", clase<AUPonerSenuelo>},
+    {"AUEscalar", clase<AUEscalar>},
+    {"AUSoltarBicho", clase<AUSoltarBicho>},
+    {"AUDetenido", clase<AUDetenido>},
+    {"AUUsarEscala", clase<AUUsarEscala>},
+    {"AULlevarMuerto", clase<AULlevarMuerto>},
+    {"AUNadar", clase<AUNadar>},
+    {"AUDistraerAleman", clase<AUDistraerAleman>},
+    {"AUSaltarValla", clase<AUSaltarValla>},
+    {"AUBucear", clase<AUBucear>},
+    {"AUEncaramarse", clase<AUEncaramarse>},
+    {"AUUsarArmaEstatica", clase<AUUsarArmaEstatica>},
+    {"AUExaminar", clase<AUExaminar>},
+    {"AUIrPegaoAPared", clase<AUIrPegaoAPared>},
+    {"AUReparar", clase<AUReparar>},
+    {"AULanzarGranada", clase<AULanzarGranada>},
+    {"AUDetectarExplosivos", clase<AUDetectarExplosivos>},
+    {"AUMirarPorTransfer", clase<AUMirarPorTransfer>},
+    {"AUApuntarPorTransfer", clase<AUApuntarPorTransfer>},
+    {"AUSaltarPorTransfer", clase<AUSaltarPorTransfer>},
+    {"AUAbrirCajaFuerte", clase<AUAbrirCajaFuerte>},
+    {"AUTirarseDeCabeza", clase<AUTirarseDeCabeza>},
+    {"AUCambiarPostura", clase<AUCambiarPostura>},
+    {"AUUsarInteriorVehiculo", clase<AUUsarInteriorVehiculo>},
+    {"AUUsarAsientoConductor", clase<AUUsarAsientoConductor>},
+    {"AUUsarAsientoArtillero", clase<AUUsarAsientoArtillero>},
+    {"AUUsarEscotilla", clase<AUUsarEscotilla>},
+    {"AUUsarBotiquin", clase<AUUsarBotiquin>},
+    {"AUUsarTenazas", clase<AUUsarTenazas>},
+    {"AUUsarSoplete", clase<AUUsarSoplete>},
+    {"AULanzallamas", clase<AULanzallamas>},
+    {"AUDispararRifle", clase<AUDispararRifle>},
+    {"AUBazooka", clase<AUBazooka>},
+    {"AUColarsePorTransfer", clase<AUColarsePorTransfer>},
+    {"AUPrismaticos", clase<AUPrismaticos>},
+    {"AUSilbato", clase<AUSilbato>},
+    {"AUUsarAscensor", clase<AUUsarAscensor>},
+    {"AUManejarExplosivos", clase<AUManejarExplosivos>},
+    {"AUForzarCerradura", clase<AUForzarCerradura>},
+    {"AURomperCuello", clase<AURomperCuello>},
+    {"AUUsarJeringuilla", clase<AUUsarJeringuilla>},
+    {"AUDesactivarMinaMarina", clase<AUDesactivarMinaMarina>},
+    {"AUEsconderse", clase<AUEsconderse>},
+    {"AUEnterrarse", clase<AUEnterrarse>},
+    {"AUTreparPared", clase<AUTreparPared>},
+    {"AUAtontar", clase<AUAtontar>},
+    {"AUGolpearPared", clase<AUGolpearPared>},
+    {"AUAbrirPuertaInterior", clase<AUAbrirPuertaInterior>},
+    {"AULanzarMolotov", clase<AULanzarMolotov>},
+    {"AUUsarRadio", clase<AUUsarRadio>},
+    {"AUTreparCable", clase<AUTreparCable>},
+    {"AUPegarseABicho", clase<AUPegarseABicho>},
+    {"AUEmpujar", clase<AUEmpujar>},
+    {"AUComidaPerro", clase<AUComidaPerro>},
+    {"AUUsarComidaPeces", clase<AUUsarComidaPeces>},
+    {"AUDispararArpon", clase<AUDispararArpon>},
+    {"AULanzarTabaco", clase<AULanzarTabaco>},
+    {"AUTransportaObjeto", clase<AUTransportaObjeto>},
+    {"AUUsarInterruptor", clase<AUUsarInterruptor>},
+    {"AUDispararMetralleta", clase<AUDispararMetralleta>},
+    {"AUSoltarEscalaEnrollable", clase<AUSoltarEscalaEnrollable>},
+    {"AUAmordazar", clase<AUAmordazar>},
+    {"AUDispararRifleCorto", clase<AUDispararRifleCorto>},
+    {"AUPonerCepo", clase<AUPonerCepo>},
+    {"AUExcavarTrampaFoso", clase<AUExcavarTrampaFoso>},
+    {"AUTenderTrampaCable", clase<AUTenderTrampaCable>},
+    {"AUAsociarBombaATrampa", clase<AUAsociarBombaATrampa>},
+    {"AUPonerseTraje", clase<AUPonerseTraje>},
+    {"AULiberarChusma", clase<AULiberarChusma>},
+    {"AUInterrogar", clase<AUInterrogar>},
+    {"AUDispararTirachinas", clase<AUDispararTirachinas>},
+    {"AUUsarMuneco", clase<AUUsarMuneco>},
+    {"AUApostarse", clase<AUApostarse>},
+    {"AUDerribarPuerta", clase<AUDerribarPuerta>},
+    {"AULadrarDistraer", clase<AULadrarDistraer>},
+    {"AUInteractuar", clase<AUInteractuar>},
+    {"AUNarcotizar", clase<AUNarcotizar>},
+    {"AUUsarBotella", clase<AUUsarBotella>},
+    {"AUUsarTelefono", clase<AUUsarTelefono>},
+    {"AUSaltarParacaidas", clase<AUSaltarParacaidas>},
+    {"AULanzarCuchillo", clase<AULanzarCuchillo>},
+    {"AUDeslumbrar", clase<AUDeslumbrar>},
+    {"AUUsarGarfio", clase<AUUsarGarfio>},
+    {"AUVolverDueno", clase<AUVolverDueno>},
+    {"AULlevarCanelo", clase<AULlevarCanelo>},
+    {"AUTocarFlauta", clase<AUTocarFlauta>},
+    {"AUActuarSobre", clase<AUActuarSobre>},
+    {"AUAbrirPuertaConLlave", clase<AUAbrirPuertaConLlave>},
+    {"AUDesactivarDetonador", clase<AUDesactivarDetonador>},
+});

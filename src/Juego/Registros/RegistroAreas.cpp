@@ -1,0 +1,13 @@
+#include "Juego/Geometria/Areas.h"
+#include "Juego/Registros/Registros.h"
+
+constexpr TablaRegistro<Area, 8> filasAreas = std::to_array<FilaRegistro<Area>>({
+    {"Area", clase<Area>},
+    {"Muro", clase<Muro>},
+    {"MuroEncaramable", clase<MuroEncaramable>},
+    {"MuroEscalable", clase<MuroEscalable>},
+    {"Valla", clase<Valla>},
+    {"Fachada", clase<Fachada>},
+    {"Linea"},
+    {"ParedGolpeable", clase<ParedGolpeable>},
+});

@@ -1,0 +1,49 @@
+#include "Juego/Visores/VentanaInfoPrismaticos.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "Aplicacion/GestorAplicacion.h"
+#include "Juego/Armas/ObjetosLlevados.h"
+#include "Juego/Bicho/DatosObjeto.h"
+#include "LibreriaGrafica/AreaDibujo.h"
+#include "utils/TablaCadenas.h"
+
+namespace {
+
+const Bicho* ArmaDe(const Bicho& soldado) {
+  if (soldado.objetosLlevados)
+    for (const Bicho* const objeto : soldado.objetosLlevados->GetLista())
+      if (objeto->Datos<DatosArma>()) return objeto;
+  return nullptr;
+}
+
+}  // namespace
+
+void VentanaInfoPrismaticos::Coloca(PuntoEntero2 esquina) {
+  if (!std::exchange(cargada, true) && libreria.Carga("DATA\\INTERFAZ\\InfoPrismaticos.grl")) {
+    fondo = libreria.BuscaGrafico("FondoInfoPrismaticos");
+    barra = libreria.BuscaGrafico("BarraVidaInfoPrismaticos");
+  }
+  SetRect({esquina.x, esquina.y, fondo ? fondo->Ancho() : 0, fondo ? fondo->Alto() : 0});
+}
+
+void VentanaInfoPrismaticos::Pinta(const AreaDibujo& areaPadre) {
+  const AreaDibujo area = SuParte(areaPadre);
+  area.PintaGrafico(0, 0, fondo);
+  if (!bicho) return;
+  const Fuente& fuente = *gestorAplicacion->Fuentes().fuente8;
+  const uint16_t blanco = AreaDibujo::ColorRGB(255, 255, 255);
+  area.TextoFuente(fuente, 6, 12, blanco, bicho->TextoAyuda());
+  if (const Bicho* const arma = ArmaDe(*bicho))
+    area.TextoFuente(fuente, 6, 36, blanco,
+                     tablaCadenas->GetTextoO("ARMA", "Weapon") + ": " + arma->TextoAyuda());
+  PintaBarraVida(area);
+}
+
+void VentanaInfoPrismaticos::PintaBarraVida(const AreaDibujo& area) const {
+  if (!barra || bicho->vidaMaxima <= 0) return;
+  const double parte = std::clamp(static_cast<double>(bicho->vida) / bicho->vidaMaxima, 0.0, 1.0);
+  area.Parte({5, 75 - barra->Alto() / 2, static_cast<int>(parte * barra->Ancho()), barra->Alto()})
+      .PintaGrafico(0, 0, barra);
+}
