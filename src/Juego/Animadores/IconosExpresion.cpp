@@ -2,6 +2,8 @@
 
 #include <string>
 
+#include "LibreriaGrafica/AreaDibujo.h"
+
 namespace {
 
 enum Fila : size_t { kSolo, kEnGrupo, kAdmiracion, kInterrogacion, kSorpresa, kDormido, kAtontado, kUno };

@@ -1,16 +1,18 @@
 #include "Juego/Armas/CondicionesAccion.h"
-#include "Juego/Vehiculos/DescriptorVehiculo.h"
 
 #include <algorithm>
 #include <array>
 
 #include "Juego/Bicho/Bicho.h"
+#include "Juego/Bicho/DummyBicho.h"
+#include "Juego/Bicho/EstadoPersonaje.h"
 #include "Juego/Bicho/Transfer.h"
 #include "Juego/Perfiles/Dificultad.h"
 #include "Juego/Sentidos/LineasVision.h"
 #include "Juego/Suelo/Escenario.h"
 #include "Juego/Suelo/FormaSimple.h"
 #include "Juego/Suelo/Geometria.h"
+#include "Juego/Vehiculos/DescriptorVehiculo.h"
 #include "utils/Matematica.h"
 
 namespace {
@@ -21,8 +23,6 @@ constexpr auto TablaCondicionesAccion = std::to_array<CondicionAccion>({
 #define ACCION(nombre, alcance, impacto, ...) \
   {.tipoAlcance = TipoAlcance::alcance, .tipoImpacto = TipoImpacto::impacto, .opciones = __VA_ARGS__},
 #include "Juego/Armas/CondicionesAccion.inc"
-#include "Juego/Bicho/DummyBicho.h"
-#include "Juego/Bicho/EstadoPersonaje.h"
 #undef ACCION
 });
 static_assert(TablaCondicionesAccion.size() == 83);

@@ -11,6 +11,7 @@
 #include "Juego/Motores/MotorPuntos.h"
 #include "Juego/Mundo/Mundo.h"
 #include "Juego/Peaton/MotorPeaton.h"
+#include "Juego/Suelo/Escenario.h"
 #include "Juego/Suelo/Geometria.h"
 #include "Juego/Suelo/Sector.h"
 #include "Juego/Transportes/ComporAscensor.h"
