@@ -11,6 +11,7 @@
 #include "Juego/Geometria/PosicionNombrada.h"
 #include "Juego/Mundo/Mundo.h"
 #include "Juego/Patrullas/EntePatrulla.h"
+#include "Juego/Patrullas/GestorCarceles.h"
 
 AUDetenido::AUDetenido()
     : AccionFases({.id = IdAccion::Detenido, .capacidades = EstadoPersonaje::kSeRinde}) {}
@@ -109,7 +110,7 @@ void AUDetenido::Obedece(CodigoMensaje codigo, const OrdenPatrulla* mandato) {
 void AUDetenido::VaALaCelda(int32_t carcel) {
   DejaLaColumna();
   compor->PararMovimiento();
-  if (PosicionNombrada* celda = mundo->Caminos().carceles.CeldaLibre(carcel);
+  if (PosicionNombrada* celda = mundo->Caminos().carceles->CeldaLibre(carcel);
       celda && Actor().OcupaPosicion(*celda))
     compor->IrAPosYGirar(celda->lugar, celda->angulo, false);
   Entra(Fase::Yendo);

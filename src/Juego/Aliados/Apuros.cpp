@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "Juego/Aliados/ComporAliadoScript.h"
+#include "Juego/Aliados/PuntosHuida.h"
 #include "Juego/Animadores/Animador.h"
 #include "Juego/Animadores/IconosExpresion.h"
 #include "Juego/Bicho/Referencias.h"
@@ -242,7 +243,7 @@ class Huida final : public Escapada {
     vigilador.Parar();
     aliado.PararAnimacion();
     if (!aliado.huidaLocal) return VeAlPrimero(mundo->Caminos().puntosSalida, true);
-    std::vector<PosicionNombrada*> refugios = mundo->Caminos().puntosHuida.dentroDelMapa;
+    std::vector<PosicionNombrada*> refugios = mundo->Caminos().puntosHuida->dentroDelMapa;
     std::ranges::stable_partition(
         refugios, [this](const PosicionNombrada* p) { return IgualSinCaja(p->nombre, aliado.posHuida); });
     for (PosicionNombrada* refugio : refugios)
@@ -299,7 +300,7 @@ class Disfraz final : public Escapada {
     vigilador.Parar();
     aliado.PasaInadvertido();
     PonVariacionAndar(dueno, IndiceVariacionAndar("VARIACION_ANDAR_MARCIAL"));
-    VeAlPrimero(mundo->Caminos().puntosHuida.disimulo, false);
+    VeAlPrimero(mundo->Caminos().puntosHuida->disimulo, false);
   }
 };
 

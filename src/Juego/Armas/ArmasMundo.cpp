@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "Juego/Destruccion/Destrucciones.h"
 #include "utils/FlujoMemoria.h"
 
 namespace {
@@ -24,17 +25,22 @@ void SerializaLista(FlujoMemoria& flujo, std::string_view nombre, std::vector<T>
 
 }  // namespace
 
+ArmasMundo::ArmasMundo() : destrucciones(std::make_unique<Destrucciones>()) {}
+ArmasMundo::~ArmasMundo() = default;
+
 void ArmasMundo::ActualizaDisparos() { Actualiza(proyectiles); }
 
 void ArmasMundo::ActualizaExplosiones() {
   granadas.Actualiza();
   Actualiza(explosiones);
-  destrucciones.Actualiza();
+  destrucciones->Actualiza();
 }
+
+void ArmasMundo::AtropellaFarolas(Bicho& vehiculo) { destrucciones->AtropellaFarolas(vehiculo); }
 
 void ArmasMundo::Serializa(FlujoMemoria& flujo) {
   SerializaLista(flujo, "shots", proyectiles);
   SerializaLista(flujo, "explosions", explosiones);
   granadas.Serializa(flujo);
-  destrucciones.Serializa(flujo);
+  destrucciones->Serializa(flujo);
 }

@@ -11,6 +11,7 @@
 #include "Juego/Bicho/Impacto.h"
 #include "Juego/Bicho/Motor.h"
 #include "Juego/Bicho/Referencias.h"
+#include "Juego/Destruccion/Destrucciones.h"
 #include "Juego/Escena/GestorEscenarios.h"
 #include "Juego/Escena/Humos.h"
 #include "Juego/Mundo/Mundo.h"
@@ -169,7 +170,7 @@ bool Explosion::Actualiza() {
   }
   for (Bicho* bicho : mundo->Iniciados())
     if (Alcanza(*bicho)) Golpea(*bicho);
-  mundo->Armas().destrucciones.Sufre({lugar, radio, GetParametrosExplosion(tipo), causante});
+  mundo->Armas().destrucciones->Sufre({lugar, radio, GetParametrosExplosion(tipo), causante});
   return true;
 }
 

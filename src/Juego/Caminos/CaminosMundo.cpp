@@ -1,9 +1,19 @@
 #include "Juego/Caminos/CaminosMundo.h"
 
+#include "Juego/Aliados/PuntosHuida.h"
 #include "Juego/Bicho/Referencias.h"
 #include "Juego/Geometria/PosicionEscenario.h"
 #include "Juego/Mundo/SeccionMundo.h"
+#include "Juego/Patrullas/GestorCarceles.h"
+#include "Juego/Railes/RedRailes.h"
 #include "utils/FlujoMemoria.h"
+
+CaminosMundo::CaminosMundo()
+    : railes(std::make_unique<RedRailes>()),
+      puntosHuida(std::make_unique<PuntosHuida>()),
+      carceles(std::make_unique<GestorCarceles>()) {}
+
+CaminosMundo::~CaminosMundo() = default;
 
 void CaminosMundo::LeePuntosSalida(const ElementoNotacion& lista) {
   for (int i = 0; i < lista.NumHijos(); ++i)
@@ -14,9 +24,9 @@ void CaminosMundo::Serializa(FlujoMemoria& flujo, const SeccionMundo* seccion) {
   flujo.Elemento("routes");
   autotransfers.Serializa(flujo);
   cache.Serializa(flujo);
-  if (seccion && !flujo.Fallo() && !puntosHuida.Lee(seccion->Mision()))
+  if (seccion && !flujo.Fallo() && !puntosHuida->Lee(seccion->Mision()))
     flujo.Falla("the escape points can't be read");
-  carceles.Serializa(flujo);
+  carceles->Serializa(flujo);
   puntosSalida.resize(flujo.Cuenta(puntosSalida.size(), sizeof(Vector3)));
   for (PosicionMundo& punto : puntosSalida) ::Serializa(flujo, punto);
 
@@ -29,7 +39,7 @@ void CaminosMundo::Serializa(FlujoMemoria& flujo, const SeccionMundo* seccion) {
 void CaminosMundo::SerializaRailes(FlujoMemoria& flujo, const SeccionMundo* seccion) {
   flujo.Elemento("rails");
   const ElementoNotacion* lista = seccion ? seccion->Mision().GetHijo("RAILES_NUEVOS") : nullptr;
-  if (lista && !flujo.Guarda() && !flujo.Fallo()) railes.Lee(*lista);
-  railes.Serializa(flujo);
+  if (lista && !flujo.Guarda() && !flujo.Fallo()) railes->Lee(*lista);
+  railes->Serializa(flujo);
   flujo.Campo(ocioCopilotos);
 }

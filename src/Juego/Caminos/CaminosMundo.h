@@ -1,26 +1,31 @@
 // What the world keeps for everybody's routes.
 #pragma once
 
-#include "Juego/Aliados/PuntosHuida.h"
+#include <memory>
+
 #include "Juego/Caminos/Autotransfers.h"
 #include "Juego/Caminos/CacheBuscador.h"
 #include "Juego/Caminos/MI_Mapa.h"
-#include "Juego/Patrullas/GestorCarceles.h"
-#include "Juego/Railes/RedRailes.h"
 
+class GestorCarceles;
+struct PuntosHuida;
+class RedRailes;
 class SeccionMundo;
 
 struct CaminosMundo {
+  CaminosMundo();
+  ~CaminosMundo();
+
   void LeePuntosSalida(const ElementoNotacion& lista);
   void Serializa(FlujoMemoria& flujo, const SeccionMundo* seccion);        // loading: the mission's
   void SerializaRailes(FlujoMemoria& flujo, const SeccionMundo* seccion);  // before those who stand on them
 
-  RedRailes railes;
+  std::unique_ptr<RedRailes> railes;
   uint32_t ocioCopilotos = 0;  // the idle ticks of all who ride beside a driver
-  PuntosHuida puntosHuida;
+  std::unique_ptr<PuntosHuida> puntosHuida;
   Autotransfers autotransfers;
   CacheBuscador cache;
   MI_Mapa mapaInvasion;  // empty in a mission without one
-  GestorCarceles carceles;
+  std::unique_ptr<GestorCarceles> carceles;
   std::vector<PosicionMundo> puntosSalida;  // where those who flee leave the map; some may be nowhere
 };

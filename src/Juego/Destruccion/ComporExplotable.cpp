@@ -3,6 +3,7 @@
 #include "Juego/Animadores/NombresAnimacion.h"
 #include "Juego/Armas/ArmasMundo.h"
 #include "Juego/Bicho/Impacto.h"
+#include "Juego/Destruccion/Destrucciones.h"
 #include "Juego/Intendencia/ReglasMision.h"
 #include "Juego/Mundo/Mundo.h"
 #include "utils/ElementoNotacion.h"
@@ -28,7 +29,7 @@ void ComporExplotable::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje pa
 
 void ComporExplotable::Explota() {
   explotado = true;
-  Destrucciones& destrucciones = mundo->Armas().destrucciones;
+  Destrucciones& destrucciones = *mundo->Armas().destrucciones;
   if (evento) mundo->Reglas().LanzaEvento(evento);
   if (destrozoGrafico) destrucciones.graficos.Aplica(destrozoGrafico);
   if (script) destrucciones.scripts.Lanza(script);

@@ -2,6 +2,7 @@
 
 #include "Juego/Animadores/Listas.h"
 #include "Juego/Armas/ArmasMundo.h"
+#include "Juego/Destruccion/Destrucciones.h"
 #include "Juego/Escena/GestorEscenarios.h"
 #include "Juego/Mundo/Mundo.h"
 #include "Juego/Registros/Registros.h"
@@ -63,7 +64,7 @@ void DetectorExplosion::Dispara() const {
   if (EscenarioGrafico* grafico = mundo->Graficos().GetEscenarioGrafico(escenario))
     for (const Nombre32& nombre : elementos)
       if (const int i = grafico->IndiceElemento(nombre); i >= 0) grafico->PonDestrozo(i, true);
-  Destrucciones& destrucciones = mundo->Armas().destrucciones;
+  Destrucciones& destrucciones = *mundo->Armas().destrucciones;
   if (logica) destrucciones.logicos.Aplica(*logica);
   if (grafica) destrucciones.graficos.Aplica(*grafica);
   if (script) destrucciones.scripts.Lanza(*script);

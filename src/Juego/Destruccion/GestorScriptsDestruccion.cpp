@@ -6,6 +6,7 @@
 #include "Juego/Animadores/Listas.h"
 #include "Juego/Armas/ArmasMundo.h"
 #include "Juego/Bicho/Referencias.h"
+#include "Juego/Destruccion/Destrucciones.h"
 #include "Juego/Escena/GestorEscenarios.h"
 #include "Juego/Intendencia/ReglasMision.h"
 #include "Juego/Partida/Partida.h"
@@ -63,7 +64,7 @@ bool GestorScriptsDestruccion::EventoDestruccion::Lee(const ElementoNotacion& e)
 }
 
 void GestorScriptsDestruccion::EventoDestruccion::Ejecuta() const {
-  Destrucciones& destrucciones = mundo->Armas().destrucciones;
+  Destrucciones& destrucciones = *mundo->Armas().destrucciones;
   EscenarioGrafico* grafico = mundo->Graficos().GetEscenarioGrafico(escenario);
   switch (tipo) {
     case Tipo::Logica: return destrucciones.logicos.Aplica(id);

@@ -180,7 +180,7 @@ void GestorAtropellos::Actualiza(std::span<const std::unique_ptr<ZonaDeteccion>>
         Avisa(*otro, movido, &Motor::AnotaContactoSolido);
       }
     if (movido.tipoColision == TipoColision::Vehiculo || movido.tipoColision == TipoColision::VehiculoPesado)
-      mundo->Armas().destrucciones.AtropellaFarolas(movido);
+      mundo->Armas().AtropellaFarolas(movido);
     DespejaCamino(movido);
   }
 

@@ -4,6 +4,7 @@
 #include "Juego/Armas/ArmasMundo.h"
 #include "Juego/Bicho/Bicho.h"
 #include "Juego/Bicho/Impacto.h"
+#include "Juego/Destruccion/Destrucciones.h"
 #include "Juego/Intendencia/LecturaReglas.h"
 #include "Juego/Intendencia/ReglasMision.h"
 #include "Juego/Partida/Partida.h"
@@ -57,7 +58,7 @@ bool OperScriptDestrucciones::Lee(const ElementoNotacion& e) {
 
 void OperScriptDestrucciones::Serializa(FlujoMemoria& flujo) { flujo.Campo(script); }
 
-void OperScriptDestrucciones::Ejecuta() { mundo->Armas().destrucciones.scripts.Lanza(script); }
+void OperScriptDestrucciones::Ejecuta() { mundo->Armas().destrucciones->scripts.Lanza(script); }
 
 bool OperActivaAlarma::Lee(const ElementoNotacion& e) {
   activar = e.GetBool("ACTIVAR", true);

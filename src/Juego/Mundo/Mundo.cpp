@@ -9,6 +9,7 @@
 #include "Juego/Bicho/Bicho.h"
 #include "Juego/Bicho/Ente.h"
 #include "Juego/Caminos/CaminosMundo.h"
+#include "Juego/Destruccion/Destrucciones.h"
 #include "Juego/Escena/GestorEscenarios.h"
 #include "Juego/Escena/ObjetoEspecial.h"
 #include "Juego/Geometria/GeometriaMundo.h"
@@ -46,7 +47,7 @@ Mundo::~Mundo() {
     indice.Quita(*bicho);
     delete bicho;
   }
-  armas->destrucciones = {};  // before the models that they show
+  armas->destrucciones = std::make_unique<Destrucciones>();  // before the models that they show
 }
 
 Bicho& Mundo::AnadeBicho(std::unique_ptr<Bicho> bicho) {

@@ -1,8 +1,10 @@
 // Builds the world from the section MUNDO of its mission.
+#include "Juego/Aliados/PuntosHuida.h"
 #include "Juego/Armas/ArmasMundo.h"
 #include "Juego/Bicho/Bicho.h"
 #include "Juego/Bicho/Ente.h"
 #include "Juego/Caminos/CaminosMundo.h"
+#include "Juego/Destruccion/Destrucciones.h"
 #include "Juego/Escena/GestorEscenarios.h"
 #include "Juego/Escena/ObjetoEspecial.h"
 #include "Juego/Geometria/Areas.h"
@@ -12,7 +14,9 @@
 #include "Juego/Intendencia/ReglasMision.h"
 #include "Juego/Mundo/Mundo.h"
 #include "Juego/Mundo/SeccionMundo.h"
+#include "Juego/Patrullas/GestorCarceles.h"
 #include "Juego/Perfiles/Dificultad.h"
+#include "Juego/Railes/RedRailes.h"
 #include "Juego/Registros/Registros.h"
 #include "Juego/Sentidos/PercepcionMundo.h"
 #include "Juego/Suelo/CargadorEscenarios.h"
@@ -87,7 +91,7 @@ bool Mundo::Carga(SeccionMundo& s) {
   if (!s.Fallo()) LeeGraficosEscenarios(s);
   s.SinEscribir(Mision, "ZONASFLOTANTES");
   s.Lee(Mision, "RAILES_NUEVOS", [&](Elemento e) {
-    caminos->railes.Lee(e);
+    caminos->railes->Lee(e);
     return true;
   });
   s.Lee(BaseOMision, "EXIT_POINTS", [&](Elemento e) {
@@ -99,7 +103,7 @@ bool Mundo::Carga(SeccionMundo& s) {
   for (size_t i = 0; i < kClavesColorVista.size(); ++i)
     if (const auto color = LeeColor(s.Mision().GetHijo(kClavesColorVista[i])))
       coloresVista[i] = Color565(*color);
-  s.Lee(Mision, "GESTOR_CARCELES", [&](Elemento e) { return caminos->carceles.Lee(e); });
+  s.Lee(Mision, "GESTOR_CARCELES", [&](Elemento e) { return caminos->carceles->Lee(e); });
   s.Lee(Ambas, "BICHOS", [&](Elemento e) { return LeeBichos(e); });
   s.Lee(Base, "TRANSFERS_HERMANOS", [](Elemento e) {
     LeeTransfersHermanos(e);
@@ -114,7 +118,7 @@ bool Mundo::Carga(SeccionMundo& s) {
   s.Lee(Base, "FACHADAS", [&](Elemento e) { return geometria->fachadas.Lee(e); });
   s.Lee(Mision, "BANCOPOSICIONES", [&](Elemento e) { return geometria->posiciones.Lee(e); });
   s.Lee(Mision, "MAPA_INVASION", [&](Elemento e) { return caminos->mapaInvasion.Lee(e); });
-  if (!s.Fallo() && !caminos->puntosHuida.Lee(s.Mision()))
+  if (!s.Fallo() && !caminos->puntosHuida->Lee(s.Mision()))
     s.Falla("GESTOR_PUNTOS_HUIDA_DENTRO_DEL_MAPA", "has no POSICIONES");
   if (!s.Fallo() && !grupos->Lee(s, false)) s.Falla("GRUPOS_SCRIPT", "can't be read");
   if (!s.Fallo()) armas->particulas.Lee(s.Mision().GetHijo("PARTICULAS"));
@@ -126,7 +130,7 @@ bool Mundo::Carga(SeccionMundo& s) {
     caminos->autotransfers.LeerAutotransfers(e);
     return true;
   });
-  armas->destrucciones.Lee(s);
+  armas->destrucciones->Lee(s);
   s.Lee(Mision, "FUERA_DE_JUEGO", [&](Elemento e) { return SacaDeJuego(e); });
   if (s.Fallo()) return false;
   PreparaMundo();

@@ -12,6 +12,7 @@
 #include "Juego/Intendencia/ReglasMision.h"
 #include "Juego/Mundo/Mundo.h"
 #include "Juego/Patrullas/ComporPatrullero.h"
+#include "Juego/Patrullas/GestorCarceles.h"
 #include "Juego/Perfiles/Dificultad.h"
 #include "Juego/Soldados/Tropa.h"
 #include "utils/GestorNotacion.h"
@@ -48,7 +49,7 @@ bool EntePatrulla::Carga(const ElementoNotacion& definicion) {
   nodoInvasion = definicion.GetNombre32("NODOINVASION", "NO_ESPECIFICADO");
   detiene = definicion.GetEntero("DETIENE") != 0;
   if (detiene) {
-    carcel = mundo->Caminos().carceles.IndicePorNombre(definicion.GetNombre32("CARCEL"));
+    carcel = mundo->Caminos().carceles->IndicePorNombre(definicion.GetNombre32("CARCEL"));
     zonaDeLlamada = definicion.GetNombre32("ZONADELLAMADA");
   }
 

@@ -9,6 +9,7 @@
 #include "Juego/Mundo/Mundo.h"
 #include "Juego/Patrullas/ComporPatrullero.h"
 #include "Juego/Patrullas/EntePatrulla.h"
+#include "Juego/Patrullas/GestorCarceles.h"
 
 namespace {
 
@@ -41,7 +42,7 @@ void EntePatrulla::SetModoMarcha(ModoMarcha modo) {
 }
 
 void EntePatrulla::SiguienteActividad() {
-  if (const PosicionNombrada* puerta = mundo->Caminos().carceles.PosicionPatrulla(carcel);
+  if (const PosicionNombrada* puerta = mundo->Caminos().carceles->PosicionPatrulla(carcel);
       puerta && NumPrisioneros() > 0)
     return Pasa(Estado::YendoACarcel,
                 {.tipo = TipoOrden::VeYGira, .lugar = puerta->lugar, .angulo = puerta->angulo});

@@ -7,6 +7,7 @@
 #include "Juego/Bicho/Referencias.h"
 #include "Juego/Caminos/CaminosMundo.h"
 #include "Juego/Mundo/Mundo.h"
+#include "Juego/Railes/RedRailes.h"
 #include "Juego/Suelo/Escenario.h"
 #include "Juego/Suelo/FormaSimple.h"
 #include "Juego/Suelo/Geometria.h"
@@ -69,7 +70,7 @@ void MotorRailes::ColocaEnArista(const PosicionRail& donde) {
 
 void MotorRailes::ColocaEnRailCercano(const PosicionMundo& lugar, Angulo rumbo) {
   GrafoRailes* grafo =
-      lugar.sector ? mundo->Caminos().railes.GrafoDeEscenario(lugar.sector->escenario->indice) : nullptr;
+      lugar.sector ? mundo->Caminos().railes->GrafoDeEscenario(lugar.sector->escenario->indice) : nullptr;
   const auto cercana = grafo ? grafo->AristaMasCercana(EnPlanta(lugar.punto), rumbo) : std::nullopt;
   ColocaEnArista(cercana.value_or(PosicionRail()));
 }

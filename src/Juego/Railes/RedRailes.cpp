@@ -27,7 +27,7 @@ GrafoRailes* RedRailes::GrafoDeEscenario(int32_t escenario) {
 }
 
 AristaRail* AristaDeEscenario(int32_t escenario, int32_t id) {
-  GrafoRailes* grafo = mundo->Caminos().railes.GrafoDeEscenario(escenario);
+  GrafoRailes* grafo = mundo->Caminos().railes->GrafoDeEscenario(escenario);
   AristaRail* arista = grafo ? grafo->BuscaArista(id) : nullptr;
   return arista && arista->Enlazada() ? arista : nullptr;
 }

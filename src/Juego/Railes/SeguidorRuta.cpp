@@ -7,6 +7,7 @@
 #include "Juego/Caminos/CaminosMundo.h"
 #include "Juego/Mundo/Mundo.h"
 #include "Juego/Railes/MotorRailes.h"
+#include "Juego/Railes/RedRailes.h"
 #include "Juego/Suelo/Escenario.h"
 #include "utils/SerializaIndice.h"
 
@@ -22,7 +23,7 @@ bool SeguidorRuta::IrAPunto(const PosicionMundo& lugar, float velocidad, bool ma
   const MotorRailes* motor = MotorRailesDe(vehiculo);
   if (!motor || !motor->GetPosicionRail().arista || !lugar.sector) return false;
   const PosicionRail& desde = motor->GetPosicionRail();
-  GrafoRailes* grafo = mundo->Caminos().railes.GrafoDeEscenario(lugar.sector->escenario->indice);
+  GrafoRailes* grafo = mundo->Caminos().railes->GrafoDeEscenario(lugar.sector->escenario->indice);
   if (!grafo || grafo->Escenario() != desde.arista->nodos[0]->escenario) return false;
   const auto busca = [&](int32_t grupo) {
     const auto meta = grafo->AristaMasCercana(EnPlanta(lugar.punto), 0, grupo);
@@ -38,7 +39,7 @@ bool SeguidorRuta::IrAArista(AristaRail* arista, float t, float velocidad, bool 
   if (!arista || !arista->Enlazada()) return false;
   Detiene();
   const MotorRailes* motor = MotorRailesDe(vehiculo);
-  GrafoRailes* grafo = motor ? mundo->Caminos().railes.GrafoDeEscenario(vehiculo->GetEscenario()) : nullptr;
+  GrafoRailes* grafo = motor ? mundo->Caminos().railes->GrafoDeEscenario(vehiculo->GetEscenario()) : nullptr;
   return grafo && t >= 0 && t <= 1 && arista->PoseEnParametro(t, true) &&
          Empieza(BuscaRutaRailes(*grafo, motor->GetPosicionRail(), *arista, t, marchaAtras), velocidad);
 }

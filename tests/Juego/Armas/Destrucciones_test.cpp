@@ -4,6 +4,7 @@
 #include "Juego/Armas/ArmasMundo.h"
 #include "Juego/Armas/EntornoArmas.h"
 #include "Juego/Armas/MinaSubmarina.h"
+#include "Juego/Destruccion/Destrucciones.h"
 #include "Juego/Destruccion/Rebote.h"
 #include "Juego/Escena/GestorEscenarios.h"
 #include "Juego/Intendencia/ReglasMision.h"
@@ -19,7 +20,7 @@ TEST_F(EnElPatio, OnlyABombWrecksTheTankAndTheLampFallsInPieces) {
   mundo->Armas().CreaExplosion(En(440, 70), TipoExplosion::Granada, nullptr);
   Corre(10);
   EXPECT_NE(animacion(), ANIM_EXPLOTA);
-  EXPECT_FALSE(mundo->Armas().destrucciones.farolas.front().Derribada());
+  EXPECT_FALSE(mundo->Armas().destrucciones->farolas.front().Derribada());
   mundo->Armas().CreaExplosion(En(440, 70), TipoExplosion::Bomba, nullptr);
   Hasta([] { return mundo->BuscaBichoPorToken("farol00000"); });
   EXPECT_EQ(animacion(), ANIM_EXPLOTA);
@@ -51,7 +52,7 @@ TEST_F(Destrozos, ADetectorStartsAScriptThatTakesGroundOutOfPlay) {
   Corre(40);
   EXPECT_TRUE(Pisable(500, 800)) << "a grenade is too weak";
   Estalla(300, 200, TipoExplosion::Bomba);
-  EXPECT_TRUE(mundo->Armas().destrucciones.detectores.empty());
+  EXPECT_TRUE(mundo->Armas().destrucciones->detectores.empty());
   EXPECT_TRUE(Pisable(500, 800)) << "it isn't time yet";
   CompruebaGrabacion(40);
   EXPECT_FALSE(Pisable(500, 800));
@@ -63,7 +64,7 @@ TEST_F(Destrozos, HolesStayOnTheirWallAndApart) {
   ASSERT_TRUE(
       Con(".LINEAS_PAREDES_ROMPIBLES ( [ .ESCENARIO YARD .ASPECTO ParedRota_LN .POS_INI ( 100 100 0 ) "
           ".POS_END ( 400 100 0 ) ] )"));
-  const auto& piezas = mundo->Armas().destrucciones.paredes.Piezas();
+  const auto& piezas = mundo->Armas().destrucciones->paredes.Piezas();
   const struct {
     float x, y, centro;  // 0: no new hole
   } kCasos[] = {{420, 100, 0}, {250, 125, 0},   {410, 105, 350},

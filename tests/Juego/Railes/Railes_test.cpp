@@ -3,6 +3,7 @@
 #include "Juego/Railes/ComporConductorPatrullera.h"
 #include "Juego/Railes/MotorRailes.h"
 #include "Juego/Railes/PatrullajeRail.h"
+#include "Juego/Railes/RedRailes.h"
 #include "Juego/Transportes/ComporGloboAerostatico.h"
 #include "Juego/Transportes/PlanVuelo.h"
 
@@ -12,7 +13,7 @@ class Railes : public EntornoMundo {
  protected:
   void SetUp() override {
     EntornoMundo::SetUp();
-    mundo->Caminos().railes.Lee(Lee(R"(( [ .ESCENARIO YARD
+    mundo->Caminos().railes->Lee(Lee(R"(( [ .ESCENARIO YARD
       .NODOS ( [ .ID 1 .POS ( 100 500 10 ) ] [ .ID 2 .POS ( 400 500 10 ) ] [ .ID 3 .POS ( 700 500 10 ) ]
                [ .ID 4 .POS ( 700 700 10 ) ] [ .ID 5 .POS ( 400 200 10 ) ] )
       .ARISTAS ( [ .ID 1 .TIPO normal .NODO0 1 .NODO1 2 .R1 ( 300 0 ) .R4 ( 300 0 ) ]
