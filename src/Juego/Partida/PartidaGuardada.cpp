@@ -19,7 +19,7 @@
 
 namespace {
 
-constexpr int32_t kVersion = 4;  // goes up with every change of what a saved game holds
+constexpr int32_t kVersion = 5;  // goes up with every change of what a saved game holds
 
 bool EsSencillo() { return parametrosGlobales && parametrosGlobales->Dato("GRABACARGASENCILLO").ComoBool(); }
 
