@@ -149,10 +149,13 @@ bool ConfiguracionTeclas::LaTieneOtro(int grupo, char letra) const {
 }
 
 void ConfiguracionTeclas::Asigna(int grupo, char letra) {
-  const char anterior = Letra(grupo);
   std::set<int> otros;
   for (const BotonConfigurable& b : botones)
     if (b.letra == letra) otros.insert(b.grupo);
+  // What a third group holds as well can't be handed on.
+  char anterior = Letra(grupo);
+  for (const BotonConfigurable& b : botones)
+    if (b.letra == anterior && b.grupo != grupo && !otros.contains(b.grupo)) anterior = 0;
   for (BotonConfigurable& b : botones) {
     if (otros.contains(b.grupo)) b.letra = anterior;
     if (b.grupo == grupo) b.letra = letra;
