@@ -61,6 +61,7 @@ class ComporAliadoScript final : public Comportamiento {
   void Actualizar() override;
   void ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parametro) override;
   void Teletransportado() override { PararAnimacion(); }
+  void Trasladado() override { movimiento.Parar(); }
   std::optional<std::string> NombreArmaVisible() const override;
   void Serializa(FlujoMemoria& flujo) override;
 

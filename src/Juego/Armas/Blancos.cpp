@@ -80,10 +80,15 @@ bool EsBlanco(const Bicho& bicho) {
   return bicho.mascaraInterfaz & rasgo::kBlanco && !(bicho.estado & Bicho::kFueraDeJuego);
 }
 
+bool SonCompaneros(const Bicho& uno, const Bicho& otro) {
+  return uno.personaje && otro.personaje && uno.GetBandoInicial() == otro.GetBandoInicial();
+}
+
 bool PuedeAccionarSobreBicho(Bicho& objetivo, Bicho& personaje, TipoArmaPersonaje tipo) {
   const Tiro* const tiro = SuTiro(personaje, tipo);
-  return tiro && EsBlanco(objetivo) && objetivo.GetEscenario() == EscenarioDeTiro(personaje) &&
-         !AlcanzariaAUnNino(objetivo) && CompruebaAccion(tiro->aBicho, personaje, objetivo);
+  return tiro && EsBlanco(objetivo) && !SonCompaneros(objetivo, personaje) &&
+         objetivo.GetEscenario() == EscenarioDeTiro(personaje) && !AlcanzariaAUnNino(objetivo) &&
+         CompruebaAccion(tiro->aBicho, personaje, objetivo);
 }
 
 bool PuedeAccionarSobreDummy(const DummyBicho& doble, Bicho& personaje, TipoArmaPersonaje tipo) {

@@ -6,6 +6,7 @@
 class DummyBicho;
 
 bool EsBlanco(const Bicho& bicho);  // something that can be shot at, and is still there
+bool SonCompaneros(const Bicho& uno, const Bicho& otro);  // players' people of one side, whatever they wear
 
 const DummyBicho* DobleALaVista(const Bicho* bicho);  // of a soldier who shows himself in a window; else null
 

@@ -38,6 +38,7 @@ class Comportamiento {
   virtual void ProcesarMensaje(CodigoMensaje, ParametroMensaje) {}
 
   virtual void Teletransportado() {}
+  virtual void Trasladado() {}  // by the mission: whatever it was doing where it was is over
   virtual void ObjetoAnadido(int32_t /*carga*/) {}  // to the owner's carried objects
   virtual void ObjetoQuitado(int32_t /*carga*/) {}
   virtual void Retirar() {}  // picked up or taken by a creature

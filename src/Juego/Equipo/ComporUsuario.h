@@ -45,6 +45,7 @@ class ComporUsuario final : public Comportamiento {
   void Actualizar() override;
   void ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parametro) override;
   void Teletransportado() override { PararAnimacion(); }
+  void Trasladado() override;
   void ObjetoAnadido(int32_t peso) override;
   void ObjetoQuitado(int32_t peso) override { ObjetoAnadido(-peso); }
   void Serializa(FlujoMemoria& flujo) override;

@@ -167,6 +167,13 @@ void ComporUsuario::Teletransporta(const PosicionMundo& destino) {
   if (actual) actual->Teletransportado();
 }
 
+void ComporUsuario::Trasladado() {
+  if (actual) actual->Terminar(MotivoFin::Teletransporte);
+  actual = nullptr;
+  pendiente = {};
+  movimiento.Parar();
+}
+
 void ComporUsuario::DejaObjetoUsado() {
   using enum Bicho::Uso;
   if (Transfer* ventana = GetTransferDeBicho(dueno->GetObjetoUsado(Ventana))) {

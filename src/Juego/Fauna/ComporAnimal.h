@@ -13,6 +13,7 @@ class ComporAnimal : public Comportamiento {
   bool LeerDefinicion(const ElementoNotacion& definicion) override;
   bool AsignarDueno(Bicho& bicho) override;
   void QuitarDueno() override;
+  void Trasladado() override { movimiento.Parar(); }
   void Serializa(FlujoMemoria& flujo) final;
 
  protected:

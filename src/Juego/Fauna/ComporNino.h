@@ -44,6 +44,7 @@ class ComporNino final : public Comportamiento {
   bool AsignarDueno(Bicho& bicho) override;
   void QuitarDueno() override;
   void Actualizar() override;
+  void Trasladado() override { movimiento.Parar(); }
   void ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parametro) override;
   void Serializa(FlujoMemoria& flujo) override;
 

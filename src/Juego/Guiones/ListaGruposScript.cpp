@@ -5,19 +5,18 @@
 #include "utils/Informe.h"
 
 bool ListaGruposScript::Lee(const SeccionMundo& seccion, bool trasCarga) {
-  const std::string nombre = seccion.Mision().GetCadena("FILE_GRUPOS_SCRIPT");
-  if (nombre.empty()) {
-    const ElementoNotacion* definicion = seccion.Mision().GetHijo("GRUPOS_SCRIPT");
-    return !definicion || LeeGrupos(*definicion, trasCarga);
+  if (const std::string nombre = seccion.Mision().GetCadena("FILE_GRUPOS_SCRIPT"); !nombre.empty()) {
+    const std::string fichero = std::string(seccion.Carpeta()) + nombre;
+    if (const auto arbol = gestorNotacion->CargaFichero(fichero)) {
+      const ElementoNotacion* definicion = arbol->Raiz().GetHijo("GRUPOS_SCRIPT");
+      return LeeGrupos(definicion ? *definicion : arbol->Raiz(), trasCarga);
+    }
+    Informa(Gravedad::Error,
+            "%s: the file of the script groups is missing or damaged; the mission's own are taken",
+            fichero.c_str());
   }
-  const std::string fichero = std::string(seccion.Carpeta()) + nombre;
-  const auto arbol = gestorNotacion->CargaFichero(fichero);
-  if (!arbol) {
-    Informa(Gravedad::Error, "%s: the file of the script groups is missing or damaged", fichero.c_str());
-    return false;
-  }
-  const ElementoNotacion* definicion = arbol->Raiz().GetHijo("GRUPOS_SCRIPT");
-  return LeeGrupos(definicion ? *definicion : arbol->Raiz(), trasCarga);
+  const ElementoNotacion* definicion = seccion.Mision().GetHijo("GRUPOS_SCRIPT");
+  return !definicion || LeeGrupos(*definicion, trasCarga);
 }
 
 bool ListaGruposScript::LeeGrupos(const ElementoNotacion& definicion, bool trasCarga) {
@@ -59,6 +58,10 @@ bool ListaGruposScript::Declara(const ElementoNotacion& definicion, ErrorScript&
 void ListaGruposScript::Serializa(FlujoMemoria& flujo) {
   flujo.Elemento("script groups");
   variables.Serializa(flujo);
+  // A load passes over somebody who isn't there, for whose sake the mission had to start without any group.
+  bool ninguno = grupos.empty();
+  flujo.Campo(ninguno);
+  if (ninguno) grupos.clear();
   SerializaFilas(flujo, grupos, [&flujo](GrupoScript& grupo) { grupo.Serializa(flujo); });
 }
 

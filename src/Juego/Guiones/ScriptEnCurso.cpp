@@ -37,7 +37,6 @@ void ScriptEnCurso::Contesta(ParametroMensaje parametro) const {
 
 void ScriptEnCurso::Lanza(PeticionScript& peticion) {
   if (marco.script && !peticion.mantener) {
-    suspendidos.clear();
     Detiene();
   } else if (CategoriaDe(GetTipoOrden()) >= CategoriaOrden::Criatura &&
              suspendidos.size() < kMaxSuspendidos) {
@@ -71,6 +70,7 @@ void ScriptEnCurso::DeclararVariablesPropias() {
 }
 
 void ScriptEnCurso::Detiene() {
+  suspendidos.clear();
   if (!marco.script) return;
   estado.actual = nullptr;
   estado.recordado = marco.script;

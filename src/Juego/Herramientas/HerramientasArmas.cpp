@@ -33,7 +33,9 @@ class HerramientaDispara : public HerramientaAccion {
  public:
   explicit constexpr HerramientaDispara(const Arma& a) : arma(a) {}
 
-  bool EsObjetivoValido(Bicho& objetivo, Bicho&) const override { return EsBlanco(objetivo); }
+  bool EsObjetivoValido(Bicho& objetivo, Bicho& actor) const override {
+    return EsBlanco(objetivo) && !SonCompaneros(objetivo, actor);
+  }
   Cursor GetCursor(const InfoPuntero& info, Bicho& actor) const override {
     return Tiro(info, actor) != NULO ? Cursor::Dispara : Cursor::NoDispara;
   }

@@ -1,5 +1,6 @@
 // The tools that a character takes up to somebody or something, and walks with anywhere else.
 #include "Juego/Acciones/AccionesUtiles.h"
+#include "Juego/Armas/Blancos.h"
 #include "Juego/Bicho/DatosPuertaSector.h"
 #include "Juego/Bicho/DatosValla.h"
 #include "Juego/Bicho/EstadoPersonaje.h"
@@ -15,8 +16,8 @@ using enum VerboOrden;
 
 bool EnPie(const Bicho& bicho) { return !(bicho.estado & Bicho::kFueraDeJuego); }
 
-bool Acuchillable(const Bicho& objetivo, const Bicho&) {
-  return objetivo.mascaraInterfaz & rasgo::kAcuchillable;
+bool Acuchillable(const Bicho& objetivo, const Bicho& actor) {
+  return objetivo.mascaraInterfaz & rasgo::kAcuchillable && !SonCompaneros(objetivo, actor);
 }
 bool SoldadoEnPie(const Bicho& objetivo, const Bicho&) { return EsSoldado(objetivo) && EnPie(objetivo); }
 bool Amordazable(const Bicho& objetivo, const Bicho&) { return EsAmordazable(objetivo); }

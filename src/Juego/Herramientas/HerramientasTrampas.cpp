@@ -134,8 +134,8 @@ class HerramientaDisparaLanzallamas final : public HerramientaAccion {
 
 class HerramientaLanzaCuchilloABicho final : public HerramientaAccion {
  public:
-  bool EsObjetivoValido(Bicho& objetivo, Bicho&) const override {
-    return objetivo.mascaraInterfaz & rasgo::kAcuchillable;
+  bool EsObjetivoValido(Bicho& objetivo, Bicho& actor) const override {
+    return objetivo.mascaraInterfaz & rasgo::kAcuchillable && !SonCompaneros(objetivo, actor);
   }
   Cursor GetCursor(const InfoPuntero& info, Bicho& actor) const override {
     if (!EnSuEscenarioDeTiro(info, actor) || info.lugar.sector->suelo == TipoSuelo::Agua)

@@ -110,6 +110,9 @@ FinMision::Veredicto FinMision::Juzga() {
   v.abortado = aborto != abortos.end();
   if (v.abortado) textoAborto = aborto->texto;
   v.exito = flagConseguido < 0 || reglas.flags.Valor(flagConseguido);
+  // Only creatures are reported as out of play; a vehicle or a gun is just destroyed.
+  for (Objetivo& objetivo : objetivos)
+    if (const Bicho* bicho = objetivo.cual.Get()) objetivo.fuera |= (bicho->estado & Bicho::kMuerto) != 0;
   v.objetivosCumplidos = std::ranges::all_of(objetivos, &Objetivo::fuera);
   misionPerdida = v.vipMuerto || v.abortado;
   return v;

@@ -1,26 +1,46 @@
 #include "Juego/Intendencia/ModoVersus.h"
 
+#include <algorithm>
+
 #include "Juego/Bicho/Bicho.h"
+#include "Juego/Bicho/Motor.h"
+#include "Juego/Bicho/Rasgos.h"
 #include "Juego/Intendencia/ReglasMision.h"
 #include "Juego/Mundo/Mundo.h"
 #include "Juego/Ordenes/ControlPersonajes.h"
 #include "utils/FlujoMemoria.h"
 
+namespace {
+
+bool HaMuerto(const std::string& token) {
+  const Bicho* bicho = mundo->BuscaBichoPorToken(token);
+  return !bicho || (bicho->estado & Bicho::kMuerto);
+}
+
+}  // namespace
+
+// Vehicles and guns have a side, too, but nobody loses with them.
 void ModoVersus::Inicia() {
-  for (const Bicho* bicho : mundo->Bichos())
-    if (const auto bando = static_cast<size_t>(bicho->GetBando());
-        bando < enJuego.size() && !(bicho->estado & Bicho::kFueraDeJuego))
+  for (Bicho* bicho : mundo->Bichos())
+    if (const auto bando = static_cast<size_t>(bicho->GetBando()); bando < enJuego.size() && bicho->motor &&
+                                                                   bicho->motor->Peaton() &&
+                                                                   !(bicho->estado & Bicho::kFueraDeJuego)) {
       enJuego[bando].emplace_back(bicho->token.Vista());
+      bicho->mascaraInterfaz |= rasgo::kBlanco | rasgo::kAcuchillable;
+    }
 }
 
 void ModoVersus::AlBichoFueraDeJuego(const Bicho& bicho) {
   for (auto& tokens : enJuego) std::erase(tokens, bicho.token.Vista());
 }
 
-// Who plays alone has side 0. When both sides fall in one tick, side 1 has lost.
+// Who plays alone has side 0. When both sides fall in one tick, side 1 has lost. Who can still be cured isn't
+// reported as out of play, so the dead are looked for here.
 void ModoVersus::Actualiza() {
-  if (!enJuego[0].empty() && !enJuego[1].empty()) return;
-  const int32_t vencido = enJuego[1].empty() ? 1 : 0;
+  const auto vencida = [this](size_t bando) { return std::ranges::all_of(enJuego[bando], HaMuerto); };
+  const bool vencidaUno = vencida(1);
+  if (!vencidaUno && !vencida(0)) return;
+  const int32_t vencido = vencidaUno ? 1 : 0;
   const int32_t mio = controlPersonajes && controlPersonajes->Versus() ? controlPersonajes->GetBando() : 0;
   mundo->Reglas().finMision.PideFin(mio == vencido ? Desenlace::DueloPerdido : Desenlace::DueloGanado);
 }

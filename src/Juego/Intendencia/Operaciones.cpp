@@ -3,8 +3,10 @@
 #include "Aplicacion/GestorAplicacion.h"
 #include "Juego/Armas/ArmasMundo.h"
 #include "Juego/Bicho/Bicho.h"
+#include "Juego/Bicho/Comportamiento.h"
 #include "Juego/Bicho/Impacto.h"
 #include "Juego/Destruccion/Destrucciones.h"
+#include "Juego/Habitaculos/UsaHabitaculo.h"
 #include "Juego/Intendencia/LecturaReglas.h"
 #include "Juego/Intendencia/ReglasMision.h"
 #include "Juego/Partida/Partida.h"
@@ -26,6 +28,13 @@ void DejaDeSeguir(const Bicho& bicho) {
   VentanasPartida* ventanas = partida ? partida->GetVentanas() : nullptr;
   for (int i = 0; ventanas && i < kMaxVisores; ++i)
     if (CamaraVisor& camara = ventanas->Visores().Visor(i).camara; camara.SigueA(bicho)) camara.Para();
+}
+
+// Whoever rides in a vehicle stands nowhere himself. False when he can't get out.
+bool SaleDelVehiculo(Bicho& bicho) {
+  if (bicho.GetTransporte() && bicho.usaHabitaculo)
+    bicho.usaHabitaculo->HacerAccionPredefinida(SalidaPredefinida::Andando, false);
+  return !bicho.GetTransporte();
 }
 
 }  // namespace
@@ -70,7 +79,12 @@ bool OperActivaAlarma::Lee(const ElementoNotacion& e) {
 void OperActivaAlarma::Serializa(FlujoMemoria& flujo) { flujo.Campos(activar, tiempo, alarma); }
 
 void OperActivaAlarma::Ejecuta() {
-  if (SecuenciaLuces* luces = Reglas().GetAlarma(alarma)) activar ? luces->Arranca(tiempo) : luces->Termina();
+  SecuenciaLuces* luces = Reglas().GetAlarma(alarma);
+  if (!luces) return;
+  if (activar)
+    luces->Arranca(tiempo > 0 ? std::optional(tiempo) : std::nullopt);
+  else
+    luces->Termina();
 }
 
 bool OperInfoJug::Lee(const ElementoNotacion& e) {
@@ -147,7 +161,7 @@ void OperSustituyeBicho::Serializa(FlujoMemoria& flujo) {
 void OperSustituyeBicho::Ejecuta() {
   constexpr uint16_t kTodas = (1 << kNumCategorias) - 1;
   Bicho *viejo = mundo->BuscaBichoPorToken(desaparece), *nuevo = mundo->BuscaBichoPorToken(aparece);
-  if (!viejo || !nuevo) return;
+  if (!viejo || !nuevo || !SaleDelVehiculo(*viejo)) return;
   const PosicionMundo reserva = nuevo->GetLugar();
   const Angulo anguloReserva = nuevo->GetAngulo();
 
@@ -195,11 +209,12 @@ void OperTeletransporta::Serializa(FlujoMemoria& flujo) {
 
 void OperTeletransporta::Ejecuta() {
   Bicho* bicho = mundo->BuscaBichoPorToken(token);
-  if (!bicho) return;
+  if (!bicho || !SaleDelVehiculo(*bicho)) return;
   const Escenario* e =
       mundo->GetEscenario(escenario.Vacio() ? bicho->GetEscenario() : mundo->IndiceEscenario(escenario));
   if (!e) return;
-  if (Sector* sector = e->GetSectorBajoPunto(punto))
-    bicho->MueveA({punto, sector}, angulo.value_or(bicho->GetAngulo()));
+  Sector* sector = e->GetSectorBajoPunto(punto);
+  if (sector && bicho->MueveA({punto, sector}, angulo.value_or(bicho->GetAngulo())))
+    if (Comportamiento* compor = bicho->GetComportamiento()) compor->Trasladado();
   bicho->SetVisible(!hacerInvisible);
 }

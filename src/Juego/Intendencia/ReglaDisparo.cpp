@@ -6,18 +6,23 @@
 
 namespace {
 
-// The entries are ( ClassName [ definition ] ). Answers what is wrong, if anything is.
+// The entry is ( ClassName [ definition ] ). Answers what is wrong, if anything is.
+template <class Registro>
+std::string LeePieza(const ElementoNotacion& entrada, auto& piezas) {
+  const std::string clase(TextoEn(entrada, 0));
+  auto pieza = Registro::CreaPorNombre(clase);
+  if (!pieza) return clase + (Registro::BuscaClase(clase) ? " isn't written yet" : " is no known class");
+  const ElementoNotacion* definicion = entrada.GetHijoPorIndice(1);
+  if (!pieza->Lee(definicion ? *definicion : entrada))
+    return clase + " lacks a key, or names what isn't there";
+  piezas.push_back(std::move(pieza));
+  return {};
+}
+
 template <class Registro>
 std::string LeePiezas(const ElementoNotacion* lista, auto& piezas) {
-  for (const ElementoNotacion& entrada : Elementos(lista)) {
-    const std::string clase(TextoEn(entrada, 0));
-    auto pieza = Registro::CreaPorNombre(clase);
-    if (!pieza) return clase + (Registro::BuscaClase(clase) ? " isn't written yet" : " is no known class");
-    const ElementoNotacion* definicion = entrada.GetHijoPorIndice(1);
-    if (!pieza->Lee(definicion ? *definicion : entrada))
-      return clase + " lacks a key, or names what isn't there";
-    piezas.push_back(std::move(pieza));
-  }
+  for (const ElementoNotacion& entrada : Elementos(lista))
+    if (std::string fallo = LeePieza<Registro>(entrada, piezas); !fallo.empty()) return fallo;
   return {};
 }
 
@@ -37,14 +42,19 @@ bool ReglaDisparo::Lee(const ElementoNotacion& e) {
   soloPrimeraVez = e.GetCadena("CUANDOEJECUTAR") == "SOLOLAPRIMERAVEZ";
   std::string fallo = LeePiezas<RegistroCondiciones>(e.GetHijo("CONDICIONES"), condiciones);
   if (fallo.empty()) fallo = LeePiezas<RegistroOperaciones>(e.GetHijo("OPERACIONES"), operaciones);
-  if (fallo.empty())
-    fallo = LeePiezas<RegistroOperaciones>(e.GetHijo("OPERACIONES_CUANDO_NO_SE_CUMPLE"), operacionesNoCumple);
   if (fallo.empty() && (condiciones.empty() || operaciones.empty()))
     fallo = "it needs a condition and an operation";
-  if (!fallo.empty())
-    Informa(Gravedad::Error, "rule %s is left out: %s", e.GetCadena("NOMBRE", "<SIN NOMBRE>").c_str(),
-            fallo.c_str());
-  return fallo.empty();
+  const std::string nombre = e.GetCadena("NOMBRE", "<SIN NOMBRE>");
+  if (!fallo.empty()) {
+    Informa(Gravedad::Error, "rule %s is left out: %s", nombre.c_str(), fallo.c_str());
+    return false;
+  }
+  // These are extras: the rule does without one that can't be read.
+  for (const ElementoNotacion& entrada : Elementos(e.GetHijo("OPERACIONES_CUANDO_NO_SE_CUMPLE")))
+    if (fallo = LeePieza<RegistroOperaciones>(entrada, operacionesNoCumple); !fallo.empty())
+      Informa(Gravedad::Error, "rule %s: an operation for when it isn't met is left out: %s", nombre.c_str(),
+              fallo.c_str());
+  return true;
 }
 
 void ReglaDisparo::Serializa(FlujoMemoria& flujo) {

@@ -29,12 +29,13 @@ void SecuenciaLuces::Serializa(FlujoMemoria& flujo) {
   SerializaIndice(flujo, estado, Estado::Terminando, "a state of an alarm");
   SerializaIndice(flujo, ticksRestantes, INT32_MAX, "a time of an alarm");
   SerializaIndice(flujo, cuenta, kTicksFuerte + kTicksBajada, "a time of an alarm");
-  flujo.Campos(audible, sirena);
+  flujo.Campos(audible, temporizada, sirena);
 }
 
-void SecuenciaLuces::Arranca(int32_t ticks) {
+void SecuenciaLuces::Arranca(std::optional<int32_t> ticks) {
   if (estado == Estado::Terminando) Para();
-  ticksRestantes = std::max(ticks, 1);
+  temporizada = ticks.has_value();
+  ticksRestantes = std::max(ticks.value_or(1), 1);
   if (estado == Estado::Sonando) return;
   estado = Estado::Sonando;
   audible = true;
@@ -58,7 +59,7 @@ void SecuenciaLuces::Para() {
 void SecuenciaLuces::Actualiza() {
   if (estado == Estado::Sonando) {
     cuenta = std::min(cuenta + 1, kTicksFuerte + kTicksBajada);
-    if (--ticksRestantes <= 0) Termina();
+    if (temporizada && --ticksRestantes <= 0) Termina();
   } else if (estado == Estado::Terminando && --ticksRestantes <= 0) {
     Para();
   }

@@ -1,6 +1,7 @@
 // An alarm: its lights and its siren, which grows quieter after a while and fades away at the end.
 #pragma once
 
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -18,12 +19,13 @@ class SecuenciaLuces {
   void Actualiza();
   void Serializa(FlujoMemoria& flujo);
 
-  void Arranca(int32_t ticks);  // one that sounds already gets the new time
+  // One that sounds already gets the new time; without any it sounds until it is ended.
+  void Arranca(std::optional<int32_t> ticks);
   void Termina();
   void Silencia() { audible = false; }  // for another; its lights go on
 
   Estado GetEstado() const { return estado; }
-  int32_t TicksRestantes() const { return ticksRestantes; }
+  int32_t TicksRestantes() const { return temporizada ? ticksRestantes : INT32_MAX; }
   float Volumen() const;  // as a share of that of the effects
 
   std::string nombre;
@@ -36,6 +38,7 @@ class SecuenciaLuces {
   std::vector<ReferenciaBicho> luces;
   Estado estado = Estado::Apagada;
   bool audible = true;
+  bool temporizada = true;  // else it sounds until it is ended
   int32_t ticksRestantes = 0, cuenta = 0;
   uint32_t sirena = 0;
 };

@@ -73,6 +73,7 @@ class ComporPatrullero final : public Comportamiento {
   void QuitarDueno() override;
   void IniciarEnMundo() override;
   void Actualizar() override;
+  void Trasladado() override { movimiento.Parar(); }
   void ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parametro) override;
   std::optional<std::string> NombreArmaVisible() const override;
   void Serializa(FlujoMemoria& flujo) override;

@@ -2,6 +2,7 @@
 #include "Juego/Equipo/EntornoPersonaje.h"
 #include "Juego/Habitaculos/PasajerosVehiculo.h"
 #include "Juego/Habitaculos/UsaHabitaculo.h"
+#include "Juego/Intendencia/Operaciones.h"
 
 namespace {
 
@@ -57,6 +58,25 @@ TEST_F(HabitaculoTest, SeatsArePublishedWhileTheyAreFreeAndItStandsStill) {
   ASSERT_TRUE(Sube("DRIVER"));
   EXPECT_EQ(camion.habitaculo->GetConductor()->bicho.Get(), &Quien("DRIVER"));
   EXPECT_EQ(camion.habitaculo->PasajeroAlAzarNoConductor()->bicho.Get(), &Quien("RIDER"));
+}
+
+TEST_F(HabitaculoTest, AMissionTakesPeopleOutOfTheirSeats) {
+  Prepara();
+  OperTeletransporta teletransporta;
+  OperSustituyeBicho sustituye;
+  Oper &manda = teletransporta, &cambia = sustituye;
+  ASSERT_TRUE(manda.Lee(notacion.LeeTexto("[ .BICHO RIDER .POS ( 50 50 0 ) ]")->Raiz()));
+  ASSERT_TRUE(cambia.Lee(notacion.LeeTexto("[ .DESAPARECE RIDER .APARECE LATE ]")->Raiz()));
+  ASSERT_TRUE(Sube("RIDER"));
+  manda.Ejecuta();
+  EXPECT_FALSE(Quien("RIDER").GetTransporte());
+  EXPECT_LT(DistanciaA(Quien("RIDER"), 50, 50), 1);
+
+  ASSERT_TRUE(Sube("RIDER"));
+  cambia.Ejecuta();
+  EXPECT_FALSE(Quien("RIDER").GetTransporte()) << "his seat is free again";
+  EXPECT_TRUE(Quien("LATE").GetSector());
+  EXPECT_LT(DistanciaA(Quien("LATE"), 300, 300), 60);
 }
 
 TEST_F(HabitaculoTest, AHarmlessDriverCoversForAnIntruder) {

@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "Juego/Armas/Blancos.h"
 #include "Juego/Bicho/Impacto.h"
 #include "Juego/Equipo/EntornoPersonaje.h"
 #include "Juego/Ruidos/Ruidos.h"
@@ -222,6 +223,54 @@ TEST_F(Reglas, AShotInTheZoneSoundsTheAlarmForItsTime) {
     EXPECT_NEAR(alarma.Volumen(), volumen, 1e-4) << ticks;
   }
   EXPECT_THAT(luz.codigos, testing::ElementsAre(CodigoMensaje::ENCENDER, CodigoMensaje::APAGAR));
+}
+
+TEST_F(Reglas, AnAlarmWithoutATimeSoundsUntilItIsEnded) {
+  Juega(R"(.ALARMAS [ .LISTA_ALARMAS ( [ .NOMBRE BELL .LUCES ( LAMP ) ] ) ] .REGLAS (
+      [ .CONDICIONES ( ( CondEvento [ .EVENTO RING ] ) ) .CUANDOEJECUTAR SOLOLAPRIMERAVEZ
+        .OPERACIONES ( ( OperActivaAlarma [ .ALARMA BELL ] ) )
+        .OPERACIONES_CUANDO_NO_SE_CUMPLE ( ( OperNoSuch [ ] ) ( OperCambiaFlagIntendencia [ .NOMBREFLAG A ] ) ) ]
+      [ .CONDICIONES ( ( CondEvento [ .EVENTO STOP ] ) ) .CUANDOEJECUTAR SOLOLAPRIMERAVEZ
+        .OPERACIONES ( ( OperActivaAlarma [ .ALARMA BELL .ACTIVAR 0 ] ) ) ] ))");
+  EXPECT_TRUE(R().flags.Valor(0)) << "one bad extra costs no other";
+  R().LanzaEvento(Id4("RING"));
+  CompruebaGrabacion(1000);
+  EXPECT_GT(R().GetAlarma(0)->Volumen(), 0);
+  R().LanzaEvento(Id4("STOP"));
+  Corre(60);
+  EXPECT_EQ(R().GetAlarma(0)->Volumen(), 0);
+}
+
+TEST_F(Reglas, WhoeverIsSentElsewhereInTheMiddleOfHisWayStaysThere) {
+  Juega(R"(.REGLAS ( [ .CONDICIONES ( ( CondEvento [ .EVENTO SEND ] ) ) .CUANDOEJECUTAR SOLOLAPRIMERAVEZ
+      .OPERACIONES ( ( OperTeletransporta [ .BICHO BREVANE .POS ( 700 300 0 ) ] ) ) ] ))");
+  VeA(50, 900);
+  Corre(30);
+  R().LanzaEvento(Id4("SEND"));
+  Corre(60);
+  EXPECT_LT(DistanciaA(Quien(), 700, 300), 3);
+}
+
+TEST_F(Reglas, ADuelEndsWithTheLastOfASideAndADestroyedThingCounts) {
+  SetDificultadActual(kDificultadFacil);  // where the dead may be cured
+  ASSERT_TRUE(Arranca(".BICHOS ( " + Personaje("BREVANE", 50, 50) + Personaje("ESPIA", 50, 150) +
+                      Peaton("GUARD", 50, 250, ".BANDO ALEMAN") + Cosa("LAMP", 50, 350, ".BANDO ALIADO") +
+                      ") .INTENDENCIA [ .LOCAL [ .MISION VERSUS ] ]"));
+  Corre(1);
+  EXPECT_TRUE(EsBlanco(Quien("BREVANE")));
+  Mata("ESPIA");
+  Corre(200);
+  EXPECT_FALSE(Fin());
+  Mata("BREVANE");
+  Corre(200);
+  EXPECT_EQ(Fin(), Desenlace::DueloPerdido);
+  SetDificultadActual(kDificultadNormal);
+
+  JuegaConFin(".OBJETIVOS ( LANCHA )");
+  Quien("LANCHA").estado |= Bicho::kMuerto;
+  for (const char* quien : {"BREVANE", "ESPIA"}) Lleva(quien, 700);
+  Corre(200);
+  EXPECT_EQ(Fin(), Desenlace::Cumplida);
 }
 
 TEST_F(Reglas, ARaceCountsOnlyTheRightWayRound) {
