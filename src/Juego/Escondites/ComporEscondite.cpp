@@ -20,7 +20,6 @@ void Escondite::Lee(const ElementoNotacion& definicion) {
 }
 
 void Escondite::Vincula() {
-  constexpr uint64_t kMarcaEscondite = 0x1ull << 32;
   bicho->clasesUso |= kUsoEscondite | (EsFosa() ? rasgo::kAdmiteCuerpo : 0);
   bicho->marcas |= kMarcaEscondite;
   if (cuadricula && bicho->tipo != TipoBicho::ASIENTOESCONDITE) bicho->mascaraInterfaz |= Bicho::kRegistrable;

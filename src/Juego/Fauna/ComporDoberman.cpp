@@ -131,7 +131,7 @@ ComporDoberman::Percibido ComporDoberman::Percibe() {
     for (const Ref<EventoRuido>& ruido : dueno->oido->Oidos()) {
       if (!ruido) continue;
       const CategoriaRuido cual = ruido->categoria;
-      const bool sospechoso = cual == CategoriaRuido::Sospechoso || cual == CategoriaRuido::Pared;
+      const bool sospechoso = cual == CategoriaRuido::Sospechoso || cual == CategoriaRuido::PasosPerro;
       considera({cual == CategoriaRuido::Chusma ? Clase::Comida
                  : sospechoso                   ? Clase::RuidoSospechoso
                                                 : Clase::Ruido,

@@ -154,7 +154,6 @@ class ComporPatrullero final : public Comportamiento {
   void Contesta(Blanco& respuesta) const;
   void CaeDeLaColumna(Estado nuevo);
   void Atonta(bool deUnEmpujon);
-  bool PuedeTropezar() const;
   void Tropieza();
   void Ata();
   void EsLiberado(Bicho* companero);

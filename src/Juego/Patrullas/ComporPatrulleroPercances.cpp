@@ -50,7 +50,7 @@ void ComporPatrullero::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje pa
     case GASEADO:
     case EMPUJAR: return Atonta(codigo == EMPUJAR);
     case TROPIEZA:
-      if (!PuedeTropezar()) break;
+      if (!PuedeTropezar(*dueno)) break;
       [[fallthrough]];
     case DERRIBADO: return Tropieza();
     case AMORDAZAR: return Ata();
@@ -75,9 +75,9 @@ void ComporPatrullero::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje pa
       if (!FueraDeJuego()) RecibeGolpe({Impacto(TipoImpacto::Mortal)});
       Muere();
       dueno->SetVisible(false);
-      return mundo->DesregistraBicho(*dueno, kTodasLasCategorias);
+      return mundo->DesregistraBicho(*dueno, kTodasLasCategorias & ~EJEC);  // his death takes some ticks
     case BOMBA_ARMADA_EN_MANO:
-      if (otro && dueno->DejaObjetoEn(*otro, dueno->GetLugar())) mundo->DesregistraBicho(*otro, CHOC);
+      if (otro) SueltaBombaArmada(*dueno, *otro);
       return;
     case CADAVER_DESCUBIERTO:
       if (ticksDesvanecido > 0 || dueno->GetRemolcador() || dueno->GetPortador()) return;
@@ -213,11 +213,6 @@ void ComporPatrullero::Atonta(bool deUnEmpujon) {
   }
 }
 
-bool ComporPatrullero::PuedeTropezar() const {
-  const MotorPeaton* peaton = PeatonDe(*dueno);
-  return peaton && dueno->motor->GetEstado() == EstadoMotor::EnMarcha && peaton->GetModo() == MODO_LIBRE;
-}
-
 void ComporPatrullero::Tropieza() {
   if (FueraDeJuego() || EnLaEscala(*dueno) || (estado >= Estado::Atado && paso <= Paso::Tendido)) return;
   CaeDeLaColumna(Estado::Tropezando);
@@ -300,6 +295,9 @@ void ComporPatrullero::SigueEnElSuelo() {
     if (!dueno->motor || dueno->motor->GetEstado() != EstadoMotor::EnMarcha) Atonta(false);
     return;
   }
+  if (const IdAnimacion id = estado == Estado::Atado ? ANIM_ESTAR_ATADO : ANIM_ESTAR_ATONTADO;
+      paso == Paso::Tendido && HaDejadoDeYacer(*dueno, id))
+    Yace(id);
   if (cuenta > 0 && --cuenta > 0) return;
   switch (paso) {
     case Paso::Empezando: return Cae();

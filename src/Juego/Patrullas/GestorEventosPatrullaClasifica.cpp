@@ -27,10 +27,10 @@ TipoEvento TipoDeRuido(const EventoRuido& ruido) {
     case CategoriaRuido::Explosion: return Explosion;
     case CategoriaRuido::CaidaCuerpo: return CaidaCuerpo;
     case CategoriaRuido::Sospechoso: return bando != Bando::Aleman ? Pasos : Nada;
-    case CategoriaRuido::Golpe: return TipoEvento::Golpe;
+    case CategoriaRuido::GolpesPared: return TipoEvento::Golpe;
     case CategoriaRuido::Alarma: return Alarma;
     case CategoriaRuido::Senuelo: return Senuelo;
-    case CategoriaRuido::Pared: return RuidoPared;
+    case CategoriaRuido::PasosPerro: return RuidoPared;
     default: return Nada;
   }
 }

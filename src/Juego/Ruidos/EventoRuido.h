@@ -24,9 +24,9 @@ enum class CategoriaRuido : int32_t {
   Alto = 11,
   CaidaCuerpo = 12,
   Ladrido = 13,
-  Golpe = 14,
+  GolpesPared = 14,  // somebody knocks on it
   Chusma = 15,
-  Pared = 16,
+  PasosPerro = 16,  // of the squad's dog
 };
 
 struct EventoRuido : Referible {

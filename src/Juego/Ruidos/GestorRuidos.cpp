@@ -40,16 +40,16 @@ constexpr auto kTablaRuidos = std::to_array<TipoRuido>({
     {Id4("AN30"), Sospechoso, 150, kSigue, kAnillo}, {Id4("NA10"), Sospechoso, 100, kSigue, kAnillo},
     {Id4("NA20"), Sospechoso, 125, kSigue, kAnillo}, {Id4("NA30"), Sospechoso, 150, kSigue, kAnillo},
     {Id4("AR10"), Sospechoso, 75, kSigue, kAnillo},  {Id4("CHP1"), Sospechoso, 180, kUno, kAnillo},
-    {Id4("CHP2"), Sospechoso, 270, kUno, kAnillo},   {Id4("PUNE"), Golpe, 100, kUno, kAnillo},
+    {Id4("CHP2"), Sospechoso, 270, kUno, kAnillo},   {Id4("PUNE"), GolpesPared, 100, kUno, kAnillo},
     {Id4("PER2"), Ladrido, 800, kUno, kOculto},      {Id4("ARPN"), Sospechoso, 100, kUno, kOculto},
     {Id4("CAAL"), Sospechoso, 100, kUno, kAnillo},   {Id4("CAAG"), Sospechoso, 100, kUno, kAnillo},
     {Id4("ATNT"), Sospechoso, 60, kUno, kAnillo},    {Id4("PNGN"), Sospechoso, 250, kUno, kOculto},
     {Id4("MORS"), Sospechoso, 250, kUno, kOculto},   {Id4("PCHU"), Chusma, 600, kSigue, kOculto},
     {Id4("RATA"), Sospechoso, 250, kSigue, kAnillo}, {Id4("CANE"), Sospechoso, 250, kSigue, kAnillo},
-    {Id4("PUFU"), Golpe, 200, kUno, kAnillo},        {Id4("SQPL"), Sospechoso, 150, kSigue, kOculto},
+    {Id4("PUFU"), GolpesPared, 200, kUno, kAnillo},        {Id4("SQPL"), Sospechoso, 150, kSigue, kOculto},
     {Id4("DPIN"), Sospechoso, 150, kUno, kAnillo},   {Id4("DPDE"), Sospechoso, 200, kUno, kAnillo},
     {Id4("ROBL"), Sospechoso, 250, kSigue, kAnillo}, {Id4("PUAL"), Alarma, 800, kSigue, kOculto},
-    {Id4("PAPE"), Pared, 125, kSigue, kAnillo},
+    {Id4("PAPE"), PasosPerro, 125, kSigue, kAnillo},
 });
 static_assert(kTablaRuidos.size() == 45);
 
@@ -71,7 +71,7 @@ void SerializaLista(FlujoMemoria& flujo, GestorRuidos::Lista& lista) {
                  r->cuentaFinal);
     Serializa(flujo, r->lugar);
     SerializaRef(flujo, r->emisor);
-    if (r->categoria < Ninguna || r->categoria > Pared || r->duracion < kSigue || r->cuentaFinal < 0 ||
+    if (r->categoria < Ninguna || r->categoria > PasosPerro || r->duracion < kSigue || r->cuentaFinal < 0 ||
         !(r->radio >= 0 && r->radio <= 1e8f))
       flujo.Falla("holds a noise that can't be");
   }

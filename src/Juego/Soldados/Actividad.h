@@ -70,6 +70,7 @@ enum class IdActividad : int32_t {
   Borracho = 118,
   Oculto = 125,  // an invader, until he is sent in
   Deslumbrado = 130,
+  Esquivar = 131,
 
   // From here on, what his script has him do.
   Guion = 200,

@@ -14,12 +14,13 @@ void PuestoArtillero::Lee(const ElementoNotacion& d) {
   rol = d.GetBool("SOY_CONDUCTOR_ARMA_ESTATICA") ? Rol::ConductorArma
         : d.GetBool("SOY_ARTILLERO")             ? Rol::Artillero
                                                  : Rol::Ninguno;
+  escucha = !d.GetBool("NO_ESCUCHA_SONIDOS");
 }
 
 void PuestoArtillero::Serializa(FlujoMemoria& flujo) {
   SerializaIndice(flujo, rol, Rol::ConductorArma, "a gunner's role");
   SerializaRef(flujo, arma);
-  flujo.Campo(anguloReposo);
+  flujo.Campos(anguloReposo, escucha);
 }
 
 void PuestoArtillero::Ocupa(const Bicho& soldado) {
@@ -242,7 +243,7 @@ class ArmaEstatica final : public ActividadDeArma {
       case Pasos:
       case Ruido:
       case Disparos:
-        if (sentidos.escuchaSonidos && Sentado()) ApuntaAPunto(estimulo.blanco.lugar);
+        if (puesto.escucha && Sentado()) ApuntaAPunto(estimulo.blanco.lugar);
         break;
       default: break;
     }

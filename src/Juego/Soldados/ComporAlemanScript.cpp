@@ -4,6 +4,7 @@
 #include "Juego/Armas/Montones.h"
 #include "Juego/Bicho/Bicho.h"
 #include "Juego/Bicho/Referencias.h"
+#include "Juego/Geometria/PosicionNombrada.h"
 #include "Juego/Soldados/GuionSoldado.h"
 #include "Juego/Soldados/TiposSoldado.h"
 #include "utils/ElementoNotacion.h"
@@ -13,13 +14,8 @@
 ComporAlemanScript::ComporAlemanScript() : guion(std::make_unique<GuionSoldado>(*this)) {}
 ComporAlemanScript::~ComporAlemanScript() = default;
 
-bool ComporAlemanScript::LeeRol(const ElementoNotacion& definicion) {
-  const auto sinEscribir = [](const char* clave) {
-    Informa(Gravedad::Error, "ComporAlemanScript: %s asks for something that isn't written yet", clave);
-    return false;
-  };
-  if (definicion.GetBool("SOY_TORTURADOR")) return sinEscribir("SOY_TORTURADOR");
-
+// Who is SOY_TORTURADOR lives as any other guard.
+void ComporAlemanScript::LeeRol(const ElementoNotacion& definicion) {
   const PerfilCono& normal = vigilador.GetPerfilCono();
   if (const ElementoNotacion* e = definicion.GetHijo("INVASION")) {
     invasion.invasor = true;
@@ -35,14 +31,14 @@ bool ComporAlemanScript::LeeRol(const ElementoNotacion& definicion) {
   conoEspecial = {.amplitud = definicion.GetAngulo("VISTA_ESPECIAL_ANG_DEG", normal.amplitudLarga),
                   .barrido = definicion.GetAngulo("VISTA_ESPECIAL_ANG_DEG_BARRIDO", normal.maxBarrido),
                   .alcance = definicion.GetReal("VISTA_ESPECIAL_DISTANCIA", normal.alcanceLargo)};
-  return true;
 }
 
 bool ComporAlemanScript::LeerDefinicion(const ElementoNotacion& definicion) {
   Comportamiento::LeerDefinicion(definicion);
   vigilador.LeerDefinicion(definicion.GetHijo("VIGILADOR"));
   const ElementoNotacion* gestor = definicion.GetHijo("GESTOR_MOVIMIENTO");
-  if (!LeeRol(definicion) || !recorrido.Lee(gestor ? gestor->GetHijo("PATRULLAJE") : nullptr)) {
+  LeeRol(definicion);
+  if (!recorrido.Lee(gestor ? gestor->GetHijo("PATRULLAJE") : nullptr)) {
     Desactivar();
     return false;
   }
@@ -51,8 +47,7 @@ bool ComporAlemanScript::LeerDefinicion(const ElementoNotacion& definicion) {
   modelo = definicion.GetCadena("ANIMACION");
   puesto.puedeVolver = definicion.GetBool("PUEDE_VOLVER_A_RUTA", true);
   puesto.escanea = !definicion.GetBool("NO_ESCANEAR");
-  sentidos.puedeMoverse = !definicion.GetBool("QUEDARSE_EN_EL_SITIO");
-  sentidos.escuchaSonidos = !definicion.GetBool("NO_ESCUCHA_SONIDOS");
+  puesto.fijo = definicion.GetBool("QUEDARSE_EN_EL_SITIO");
   return true;
 }
 
@@ -99,6 +94,7 @@ void ComporAlemanScript::QuitarDueno() {
 void ComporAlemanScript::IniciarEnMundo() {
   puesto.lugar = dueno->GetLugar();
   puesto.angulo = dueno->GetAngulo();
+  puesto.postura = dueno->estadoLogico.Actual();
   EquipaSoldado(*dueno, disparador, modelo);
   invasion.invasor = invasion.invasor && invasion.seguidor.Inicia(invasion.nodoInicial);
   if (invasion.invasor) Empezar(IdActividad::Oculto);
@@ -147,7 +143,10 @@ void ComporAlemanScript::Serializa(FlujoMemoria& flujo) {
 
   flujo.Cadena(modelo);
   ::Serializa(flujo, puesto.lugar);
-  flujo.Campos(puesto.angulo, puesto.puedeVolver, puesto.escanea, japones, vigia, alarmado, animando);
+  SerializaRef(flujo, puesto.posicion);
+  SerializaRef(flujo, puesto.asiento);
+  flujo.Campos(puesto.angulo, puesto.postura, puesto.fijo, puesto.puedeVolver, puesto.escanea);
+  flujo.Campos(japones, vigia, alarmado, animando, botellaHallada);
   flujo.Campos(conoEspecial.puesto, conoEspecial.amplitud, conoEspecial.barrido, conoEspecial.alcance);
   flujo.Campos(dosisVeneno, ticksOcio, ticksAlerta, ticksIcono, ticksReserva);
   for (Ref<Bicho>& otro : atendidos) SerializaRef(flujo, otro);

@@ -74,7 +74,7 @@ class ComporAlemanScript final : public Comportamiento {
   void DejaElRifle();
   void AvisaAlArtillero(const Blanco& blanco) const;  // a lookout does, of who is in the gun's zone
   static void AvisaAlFrancotirador(const PosicionMundo& lugar);  // that is nearest to it
-  bool SeAburre();  // a tick on guard; true when he has taken up a vice
+  bool SeAburre();  // on guard or in his script; true when he has taken up a vice
 
   // --- Questions ---
   bool PuedeDejarSuSitio() const;
@@ -104,6 +104,10 @@ class ComporAlemanScript final : public Comportamiento {
   struct Puesto {
     PosicionMundo lugar;
     Angulo angulo = 0;
+    Postura postura = Postura::Normal;
+    PosicionNombrada* posicion = nullptr;  // that his script has left him at
+    Ref<Bicho> asiento;                    // that he began the mission on
+    bool fijo = false;                     // he may not leave it
     bool puedeVolver = true, escanea = true;
   } puesto;
 
@@ -126,12 +130,13 @@ class ComporAlemanScript final : public Comportamiento {
   Ref<Bicho> cama;         // of a sleeper
   bool apuntando = false;  // a sniper, with his rifle
   int32_t dosisVeneno = 0;
-  int32_t ticksOcio = 0;  // on guard, until he takes a drink or a smoke
+  int32_t ticksOcio = 0;        // until he takes a drink or a smoke
+  bool botellaHallada = false;  // he has picked one up himself
 
  private:
   friend class GuionSoldado;
 
-  bool LeeRol(const ElementoNotacion& definicion);
+  void LeeRol(const ElementoNotacion& definicion);
   void SerializaActividad(FlujoMemoria& flujo);
   void SalirDeModo();
   void TomaSuPuesto();

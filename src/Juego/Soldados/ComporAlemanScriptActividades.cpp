@@ -19,6 +19,8 @@ void ComporAlemanScript::Actualizar() {
   if (!actividad) TomaSuPuesto();
   if (ticksReserva > 0 && --ticksReserva == 0) ReservarObjeto(nullptr);
   if (invasion.ticksArrastrarse > 0) --invasion.ticksArrastrarse;
+  if (ticksOcio > 0) --ticksOcio;
+  sentidos.puedeMoverse = PuedeDejarSuSitio();
   sentidos.Actualizar();
   actividad->Actualiza();
 
@@ -40,6 +42,7 @@ void ComporAlemanScript::Actualizar() {
 void ComporAlemanScript::TomaSuPuesto() {
   artillero.Ocupa(*dueno);
   if (dormilon) cama = dueno->GetTransporte();
+  if (Bicho* asiento = dueno->GetTransporte(); asiento && !asiento->motor) puesto.asiento = asiento;
   ElegirArmaFrancotirador();
   Empezar(vigia ? IdActividad::MirarConPrismaticos : IdActividad::Guardia);
 }
@@ -59,7 +62,7 @@ void ComporAlemanScript::SalirDeModo() {
 }
 
 void ComporAlemanScript::Empezar(IdActividad id, const Blanco& blanco) {
-  // For any routine he gets up from his seat; if that was his post, he keeps it on foot from then on.
+  // For any routine he gets up from his seat.
   if (id < IdActividad::Muerto && id != IdActividad::Dormir && dueno->GetTransporte() &&
       dueno->GetTransporte() != artillero.arma.Get() && dueno->usaHabitaculo) {
     const bool suPuesto = !puesto.lugar.sector || MismaPosicionAprox(puesto.lugar, dueno->GetLugar());
@@ -103,7 +106,7 @@ void ComporAlemanScript::Aturdir(int32_t ticks) {
 // --- Questions ---
 
 bool ComporAlemanScript::PuedeDejarSuSitio() const {
-  return vigilanciaDetenida || (!apuntando && sentidos.puedeMoverse && guion->DejaSalirDelSitio());
+  return vigilanciaDetenida || (!apuntando && !puesto.fijo && (invasion.invasor || guion->DejaSalirDelSitio()));
 }
 
 bool ComporAlemanScript::EsObjetivoValido(const Blanco& blanco) const {

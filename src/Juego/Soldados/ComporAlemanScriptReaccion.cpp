@@ -43,7 +43,7 @@ void PideGranada(CodigoMensaje codigo, const PosicionMundo& lugar) {
 bool ComporAlemanScript::AtenderEstimulo(bool cuentaDeteccion) {
   if (EnLaEscala(*dueno)) return false;
   const std::optional<Estimulo> estimulo = sentidos.TomaEstimulo();
-  if (!estimulo || !Reacciona(*estimulo)) return false;
+  if (!estimulo || !Reacciona(*estimulo)) return SeAburre();
   if (cuentaDeteccion && estimulo->EsDe(kEnemigosALaVista)) mundo->Reglas().puntuacion.CuentaVisto();
   return true;
 }
@@ -57,8 +57,10 @@ bool ComporAlemanScript::Reacciona(const Estimulo& estimulo) {
   const auto empieza = [&](IdActividad id) { return Empezar(id, blanco), true; };
   if (estimulo.EsDe(Estimulos(Senalado, Denunciado, Disparos, Alarma))) Alertarse();
   if (estimulo.EsDe(kCadaveres | Estimulos(CompaneroCae)) && blanco.bicho &&
-      blanco.bicho->agresion.manera == Agresion::Manera::Tumbado && TumbarseEnInvasion())
-    return true;
+      (blanco.bicho->agresion.manera == Agresion::Manera::Tumbado ||
+       blanco.bicho->agresion.manera == Agresion::Manera::DesdeVentana) &&
+      TumbarseEnInvasion())
+    return sentidos.MarcaVisto(*blanco.bicho), true;
   switch (estimulo.tipo) {
     case Sospechoso:
       if (blanco.EnJuego() && !Alertado() && !vigia && !francotirador && !vigilanciaDetenida)
@@ -129,6 +131,9 @@ bool ComporAlemanScript::Reacciona(const Estimulo& estimulo) {
       if (PuedeDejarSuSitio() && PuedeCogerObjeto(blanco.bicho))
         return empieza(estimulo.tipo == Tabaco ? IdActividad::Fumar : IdActividad::Beber);
       return SeNiega(Estimulos(estimulo.tipo), blanco.bicho), true;
+    case PasosPerro:
+      return !alarmado && !vigilanciaDetenida && !Hace(IdActividad::Acercarse) &&
+             empieza(IdActividad::Acercarse);
     case Ninguno: break;
   }
   return false;
@@ -222,11 +227,13 @@ void ComporAlemanScript::ReiniciaOcio() {
   ticksOcio = kOcioMinimo + azar.Siguiente() % kOcioAlAzar;
 }
 
+// Only what he has picked up himself he drinks: a bottle of the mission's stays in his backpack.
 bool ComporAlemanScript::SeAburre() {
-  if (alarmado || vigilanciaDetenida || (ticksOcio > 0 && --ticksOcio > 0)) return false;
+  if (ticksOcio > 0 || !(Hace(IdActividad::Guardia) || guion->enGuion)) return false;
+  if (alarmado || vigilanciaDetenida || ArmaOcupada()) return false;
   ReiniciaOcio();
   for (const TipoBicho tipo : {TipoBicho::BOTELLA_NARCOTIZADA, TipoBicho::BOTELLA, TipoBicho::TABACO})
-    if (Bicho* objeto = dueno->BuscaObjetoDeTipo(tipo)) {
+    if (Bicho* objeto = dueno->BuscaObjetoDeTipo(tipo); objeto && (botellaHallada || tipo == TipoBicho::TABACO)) {
       Empezar(tipo == TipoBicho::TABACO ? IdActividad::Fumar : IdActividad::Beber, Blanco::De(*objeto));
       return true;
     }
@@ -270,7 +277,7 @@ void ComporAlemanScript::DarAlarmaPorAliado() {
 void ComporAlemanScript::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parametro) {
   using enum CodigoMensaje;
   if (!dueno) return;
-  const Bicho* objeto = parametro.Como<Bicho>();
+  Bicho* objeto = parametro.Como<Bicho>();
   if (codigo == IMPACTO) {
     if (const Golpe* golpe = parametro.Como<const Golpe>()) RecibeGolpe(*golpe);
     return;
@@ -278,12 +285,15 @@ void ComporAlemanScript::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje 
   if (codigo == CAE_EN_FOSO) {  // he leaves no body to be found
     RecibeGolpe({.impacto = Impacto(TipoImpacto::Mortal)});
     dueno->SetVisible(false);
-    return mundo->DesregistraBicho(*dueno, dueno->categorias);
+    return mundo->DesregistraBicho(*dueno, dueno->categorias & ~EJEC);  // his death takes some ticks
   }
   if (codigo == OBJETO_SALE && objeto && objeto->tipo == TipoBicho::TRAJEGENERICO) {
     DesnudaSoldado(*dueno, japones);
     robo.Anota(dueno->GetLugar());
   }
+  if (codigo == BOMBA_ARMADA_EN_MANO && objeto) SueltaBombaArmada(*dueno, *objeto);
+  if (codigo == EMPIEZA_EMPUJE) disparador.soloRecto = true;
+  if (codigo == EMPUJAR || codigo == TERMINA_EMPUJE) disparador.soloRecto = false;
   if (auto* consulta = parametro.Como<ConsultaSoldadoDesnudo>()) return robo.Contesta(*dueno, *consulta);
   RecibeAviso(codigo, parametro);
   guion->ProcesarMensaje(codigo, parametro);
@@ -313,13 +323,25 @@ void ComporAlemanScript::RecibeEstandoEnPie(CodigoMensaje codigo, ParametroMensa
   using enum IdActividad;
   Bicho* otro = parametro.Como<Bicho>();
   const bool enCombate = sentidos.enCombate || Hace(GritarAviso);
-  const bool libre = !enCombate && !Hace(Herido) && !Hace(Sujeto) && !Hace(Envenenado) && !Hace(Borracho) &&
-                     !Hace(Enfundar) && !EnLaEscala(*dueno);
+  const bool ileso = !Hace(Herido) && !Hace(Sujeto) && !Hace(Envenenado) && !Hace(Borracho) &&
+                     !EnLaEscala(*dueno);
+  const bool libre = ileso && !enCombate && !Hace(Enfundar);
   switch (codigo) {
     case CodigoMensaje::ATONTAR:
     case CodigoMensaje::EMPUJAR:
     case CodigoMensaje::NARCOTIZA:
     case CodigoMensaje::GASEADO: return Empezar(Aturdido);
+    case CodigoMensaje::TROPIEZA:
+      if (!PuedeTropezar(*dueno)) break;
+      [[fallthrough]];
+    case CodigoMensaje::DERRIBADO:
+      if (!EnLaEscala(*dueno)) Empezar(Aturdido);
+      break;
+    case CodigoMensaje::AVISO_ATROPELLO:
+      if (const auto* lugar = parametro.Como<PosicionMundo>();
+          lugar && lugar->sector && ileso && !Hace(Deslumbrado) && !Hace(Esquivar) && !dueno->GetTransporte())
+        Empezar(Esquivar, Blanco::En(*lugar));
+      break;
     case CodigoMensaje::INYECCION: return Empezar(Envenenado);
     case CodigoMensaje::AGARRADO:
       if (otro) Empezar(Sujeto, Blanco::De(*otro));

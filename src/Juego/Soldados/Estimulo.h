@@ -44,6 +44,7 @@ enum class TipoEstimulo : int32_t {
   Botella = 46,
   Tabaco = 47,
   Rumor = 48,
+  PasosPerro = 51,  // of the squad's dog
 };
 inline constexpr int kNumTiposEstimulo = 52;
 

@@ -1,14 +1,15 @@
 // What a soldier does when nothing happens: he walks his route, or goes back to his post and keeps it.
 #include "Juego/Geometria/PosicionNombrada.h"
+#include "Juego/Habitaculos/UsaHabitaculo.h"
 #include "Juego/Soldados/Actividades.h"
 #include "Juego/Suelo/Geometria.h"
 
 namespace {
 
 class Guardia final : public Actividad {
-  enum { kVolviendo, kEncarandose, kEnSuPuesto, kEnRuta, kParado };
+  enum { kVolviendo, kEncarandose, kEnSuPuesto, kEnRuta, kParado, kVolviendoAlAsiento, kSentandose };
   static constexpr FilaEstado kAtento{Mirada::Sigue};
-  static constexpr std::array kEstados{kAtento, kAtento, kAtento, kAtento, kAtento};
+  static constexpr std::array kEstados{kAtento, kAtento, kAtento, kAtento, kAtento, kAtento, kAtento};
 
  public:
   explicit Guardia(ComporAlemanScript& s) : Actividad(s, kEstados) {}
@@ -27,14 +28,20 @@ class Guardia final : public Actividad {
   }
 
   void Actualiza() override {
-    if (Interrumpida(kCuentaDeteccion) || soldado.SeAburre()) return;
+    if (Interrumpida(kCuentaDeteccion)) return;
     soldado.Calmarse();
     if (estado == kEnRuta) return soldado.recorrido.Actualiza();
     if (estado == kParado) return;
     if (estado == kEnSuPuesto) {
-      if (!EnSuPuesto() || (Posicion() && Posicion()->postura != dueno.estadoLogico.Actual()) ||
+      const PosicionNombrada* posicion = Posicion();
+      if (!EnSuPuesto() ||
+          (posicion && (posicion->Ocupante() != &dueno || posicion->postura != dueno.estadoLogico.Actual())) ||
           geometria::Separacion(dueno.GetAngulo(), soldado.puesto.angulo) >= mates::DeGrados(3))
         Regresa();
+    } else if (estado == kSentandose) {
+      if (dueno.estadoFisico != EstadoFisico::EntrandoHabitaculo) Espera(kParado);
+    } else if (estado == kVolviendoAlAsiento) {
+      if (movimiento.HaTerminado()) SeSienta();
     } else if (HaFallado()) {
       Espera(kParado);
     } else if (HaLlegado()) {
@@ -45,10 +52,10 @@ class Guardia final : public Actividad {
   void Termina() override { estado == kEnRuta ? soldado.recorrido.Pausa() : movimiento.Parar(); }
 
  private:
-  // That a script has left him at.
+  // That a script has left him at, unless somebody else has taken it meanwhile.
   PosicionNombrada* Posicion() const {
-    PosicionNombrada* posicion = dueno.GetPosicionAsignada();
-    return posicion && posicion->lugar == soldado.puesto.lugar ? posicion : nullptr;
+    PosicionNombrada* posicion = soldado.puesto.posicion;
+    return posicion && (!posicion->Ocupante() || posicion->Ocupante() == &dueno) ? posicion : nullptr;
   }
 
   bool EnSuPuesto() const { return MismaPosicionAprox(dueno.GetLugar(), soldado.puesto.lugar); }
@@ -60,12 +67,29 @@ class Guardia final : public Actividad {
       Entra(kEncarandose);
       return void(movimiento.OcuparPosicion(*posicion, kAlPaso));
     }
+    if (Bicho* asiento = soldado.puesto.asiento; asiento && !(asiento->estado & Bicho::kFueraDeJuego)) {
+      Entra(kVolviendoAlAsiento);
+      return void(movimiento.IrAPuntoManejo(*asiento, ModoAproximacion::Montar, kAlPaso));
+    }
     if (EnSuPuesto()) return Encarase();
     Entra(kVolviendo);
     movimiento.IrAPos(soldado.puesto.lugar, kAlPaso);
   }
 
+  // Who finds it taken stands before it.
+  void SeSienta() {
+    Bicho* asiento = soldado.puesto.asiento;
+    if (HaLlegado() && asiento && dueno.usaHabitaculo && dueno.usaHabitaculo->EntrarEn(*asiento))
+      return Entra(kSentandose);
+    Espera(kParado);
+  }
+
+  // On his way he may have lain down.
   void Encarase() {
+    if (dueno.estadoLogico.Actual() != soldado.puesto.postura) {
+      Entra(kVolviendo);
+      return void(movimiento.CambiarPostura(soldado.puesto.postura));
+    }
     Entra(kEncarandose);
     movimiento.Girar(soldado.puesto.angulo);
   }

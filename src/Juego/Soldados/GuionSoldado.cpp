@@ -101,9 +101,11 @@ void GuionSoldado::Levantate() {
 void GuionSoldado::Acaba() {
   script.Detiene();
   interrumpido = false;
-  if (const PosicionNombrada* posicion = soldado.Dueno()->GetPosicionAsignada()) {
+  if (PosicionNombrada* posicion = soldado.Dueno()->GetPosicionAsignada()) {
     soldado.puesto.lugar = posicion->lugar;
     soldado.puesto.angulo = soldado.Dueno()->GetAngulo();
+    soldado.puesto.posicion = posicion;
+    soldado.puesto.asiento = nullptr;
   }
   soldado.FinDeRutina();
 }

@@ -187,7 +187,9 @@ void ComporAlemanScript::SeguirMapaInvasion(std::string_view nodo) {
 
 bool ComporAlemanScript::TumbarseEnInvasion() {
   constexpr int32_t kTicksARastras = 375;
-  if (!Hace(IdActividad::Invadir) || invasion.ticksArrastrarse != kSinLimite) return false;
+  // The death cry may have turned his head already.
+  const bool avanza = Hace(IdActividad::Invadir) || (invasion.invasor && Hace(IdActividad::MirarPosicion));
+  if (!avanza || invasion.ticksArrastrarse != kSinLimite) return false;
   invasion.ticksArrastrarse = kTicksARastras;
   movimiento.Parar();
   movimiento.CambiarPosturaASaco(Postura::Agachado);

@@ -2,6 +2,7 @@
 #include "Juego/Animadores/Animador.h"
 #include "Juego/Habitaculos/UsaHabitaculo.h"
 #include "Juego/Mundo/Mundo.h"
+#include "Juego/Patrullas/MarcasPatrulla.h"
 #include "Juego/Peaton/MotorPeaton.h"
 #include "Juego/Perfiles/Dificultad.h"
 #include "Juego/Soldados/Actividades.h"
@@ -30,6 +31,26 @@ class Herido final : public Actividad {
     const bool enemigo = blanco.EnJuego() && blanco.bicho->GetBando() != dueno.GetBando();
     if (!enemigo || !soldado.Reacciona({TipoEstimulo::Atacante, blanco}))
       soldado.Empezar(IdActividad::Inspeccionar);
+  }
+};
+
+// Out of the way of a vehicle that is about to run him over.
+class Esquivar final : public Actividad {
+  static constexpr std::array kEstados{FilaEstado{Mirada::Sigue}};
+
+ public:
+  explicit Esquivar(ComporAlemanScript& s) : Actividad(s, kEstados) {}
+
+  void Empieza() override {
+    constexpr float kVelocidad = 6.5f;
+    Entra(0);
+    if (soldado.ArmaOcupada()) disparador.EnfundarYa();
+    movimiento.Parar();
+    movimiento.IrAPos(blanco.lugar, MarchaSoldado(kVelocidad, true));
+  }
+
+  void Actualiza() override {
+    if (!movimiento.EnMarcha()) Fin();
   }
 };
 
@@ -123,6 +144,10 @@ class SinSentido : public Actividad {
     dueno.ActivaCacheAnimacion();
   }
 
+  void SigueYaciendo(IdAnimacion animacion) {
+    if (HaDejadoDeYacer(dueno, animacion)) Yace(animacion);
+  }
+
   void SeLevanta(IdAnimacion animacion) {
     dueno.QuitaCacheAnimacion();
     movimiento.CambiarPosturaASaco(Postura::Normal);
@@ -144,15 +169,21 @@ class SinSentido : public Actividad {
     EnviaImpacto(dueno, {Impacto(TipoImpacto::Mortal), &dueno, nullptr, dueno.GetLugar()});
   }
 
- private:
+  // The third one kills him.
+  void TomaOtraDosis() {
+    if (soldado.dosisVeneno >= 2) return MuereEnvenenado();
+    cuenta += soldado.Parametro(soldado.dosisVeneno++ == 0 ? "TICKS_DURACION_PRIMERA_DOSIS_VENENO"
+                                                           : "TICKS_DURACION_SEGUNDA_DOSIS_VENENO");
+  }
+
   MotorPeaton* Peaton() const { return dueno.motor ? dueno.motor->Peaton() : nullptr; }
 };
 
 // The message that has started it is passed on to it, and tells how he falls; ATONTAR's number, unless 0, for
 // how long. One who is drugged doesn't come round by himself.
 class Aturdido final : public SinSentido {
-  enum { kGolpeado, kCayendo, kTendido, kDespertando };
-  static constexpr std::array kEstados{kInmovil, kInmovil, kInmovil, kInmovil};
+  enum { kGolpeado, kCayendo, kTendido, kDespertando, kTropezando };
+  static constexpr std::array kEstados{kInmovil, kInmovil, kInmovil, kInmovil, kInmovil};
 
  public:
   explicit Aturdido(ComporAlemanScript& s) : SinSentido(s, kEstados) {}
@@ -168,23 +199,28 @@ class Aturdido final : public SinSentido {
     if ((codigo == CodigoMensaje::ATONTAR || codigo == CodigoMensaje::NARCOTIZA) && enPie) {
       narcotizado = codigo == CodigoMensaje::NARCOTIZA;
       Cae(SegunPostura(ANIM_CAER_ATONTADO, ANIM_CAER_ATONTADO_ARROD, ANIM_CAER_ATONTADO_TUMB),
-          parametro.Numero());
+          parametro.Numero() ? static_cast<int32_t>(parametro.Numero()) : TicksAtontado());
     } else if (codigo == CodigoMensaje::EMPUJAR && enPie) {
-      Cae(SegunPostura(ANIM_SER_EMPUJADO, ANIM_SER_EMPUJADO_ARROD, ANIM_SER_EMPUJADO_TUMB), 0);
+      Cae(SegunPostura(ANIM_SER_EMPUJADO, ANIM_SER_EMPUJADO_ARROD, ANIM_SER_EMPUJADO_TUMB),
+          soldado.Parametro("TIEMPO_EMPUJADO"));
+    } else if ((codigo == CodigoMensaje::TROPIEZA || codigo == CodigoMensaje::DERRIBADO) && enPie) {
+      Pierde(kTropezando, TicksAtontado());
+      if (MotorPeaton* peaton = Peaton()) peaton->TropiezaConCable();
     } else if (codigo == CodigoMensaje::AMORDAZAR && !enPie) {
       soldado.Empezar(IdActividad::Atado);
     } else if (codigo == CodigoMensaje::LIBERA) {
       cuenta = 0;
       narcotizado = false;
     } else if (codigo == CodigoMensaje::INYECCION) {
-      if (soldado.dosisVeneno >= 2) return MuereEnvenenado();
-      cuenta += soldado.Parametro(soldado.dosisVeneno++ == 0 ? "TICKS_DURACION_PRIMERA_DOSIS_VENENO"
-                                                             : "TICKS_DURACION_SEGUNDA_DOSIS_VENENO");
+      TomaOtraDosis();
     }
   }
 
   void Actualiza() override {
-    if (estado == kTendido) {
+    if (estado == kTropezando) {
+      if (!dueno.motor || dueno.motor->GetEstado() != EstadoMotor::EnMarcha) QuedaTendido();
+    } else if (estado == kTendido) {
+      SigueYaciendo(ANIM_ESTAR_ATONTADO);
       if (narcotizado || !SeAgota()) return;
       Entra(kDespertando);
       dueno.marcas &= ~Bicho::kAtontado;
@@ -192,10 +228,7 @@ class Aturdido final : public SinSentido {
       SeLevanta(ANIM_DESPERTAR_DE_ATONTADO);
       soldado.Habla(Voz::Despierta, 0.8f);
     } else if (AnimacionAcabada()) {
-      if (estado != kCayendo) return BuscaAlCulpable();
-      Entra(kTendido);
-      Yace(ANIM_ESTAR_ATONTADO);
-      soldado.PonIcono(narcotizado ? IconoExpresion::Dormido : IconoExpresion::Atontado);
+      estado == kCayendo ? QuedaTendido() : BuscaAlCulpable();
     }
   }
 
@@ -210,14 +243,27 @@ class Aturdido final : public SinSentido {
   }
 
  private:
-  void Cae(IdAnimacion animacion, uint32_t ticks) {
+  int32_t TicksAtontado() const {
+    return soldado.Parametro(DificultadActual() == kDificultadFacil ? "TIEMPO_ATONTADO_FACIL"
+                                                                    : "TIEMPO_ATONTADO");
+  }
+
+  void Pierde(int32_t nuevo, int32_t ticks) {
     constexpr int kTicksAlAzar = 26;
-    const char* tiempo = DificultadActual() == kDificultadFacil ? "TIEMPO_ATONTADO_FACIL" : "TIEMPO_ATONTADO";
-    Entra(kCayendo);
+    Entra(nuevo);
     dueno.marcas |= Bicho::kAtontado;
+    cuenta = ticks + soldado.azar.Siguiente() % kTicksAlAzar;
+  }
+
+  void Cae(IdAnimacion animacion, int32_t ticks) {
+    Pierde(kCayendo, ticks);
     soldado.LanzarAnimacion(animacion);
-    cuenta = (ticks ? static_cast<int32_t>(ticks) : soldado.Parametro(tiempo)) +
-             soldado.azar.Siguiente() % kTicksAlAzar;
+  }
+
+  void QuedaTendido() {
+    Entra(kTendido);
+    Yace(ANIM_ESTAR_ATONTADO);
+    soldado.PonIcono(narcotizado ? IconoExpresion::Dormido : IconoExpresion::Atontado);
   }
 
   bool narcotizado = false;
@@ -252,11 +298,14 @@ class Atado final : public SinSentido {
       Entra(kSoltandose);
       Suelta();
       SeLevanta(ANIM_SER_LIBERADO);
+    } else if (codigo == INYECCION && estado != kSoltandose) {
+      TomaOtraDosis();
     }
   }
 
   void Actualiza() override {
-    if (estado == kTendido || !AnimacionAcabada()) return;
+    if (estado == kTendido) return SigueYaciendo(ANIM_ESTAR_ATADO);
+    if (!AnimacionAcabada()) return;
     if (estado == kSoltandose) return BuscaAlCulpable();
     Entra(kTendido);
     soldado.Habla(Voz::Atado, 0.75f);
@@ -271,6 +320,7 @@ class Atado final : public SinSentido {
  private:
   void Suelta() {
     dueno.marcas &= ~Bicho::kExcluido;
+    dueno.estado &= ~kSiendoLiberado;
     dueno.clasesRecogida &= ~Bicho::kCuerpo;
   }
 };
@@ -405,6 +455,7 @@ class Deslumbrado final : public SinSentido {
 }  // namespace
 
 ACTIVIDAD(Herido, Herido)
+ACTIVIDAD(Esquivar, Esquivar)
 ACTIVIDAD(Sujeto, Sujeto)
 ACTIVIDAD(Distraido, Distraido)
 ACTIVIDAD(Deslumbrado, Deslumbrado)

@@ -10,6 +10,7 @@
 #include "Juego/Bicho/Referencias.h"
 #include "Juego/Bicho/Vista.h"
 #include "Juego/Decorado/ComporVentana.h"
+#include "Juego/Escondites/ComporEscondite.h"
 #include "Juego/Mundo/Mundo.h"
 #include "Juego/Partida/Partida.h"
 #include "Juego/Ruidos/EventoRuido.h"
@@ -24,7 +25,7 @@ namespace {
 using enum TipoEstimulo;
 
 constexpr uint64_t kOidos =
-    Estimulos(Denunciado, Pasos, Disparos, Ruido, Alarma, Golpecitos, Rumor, RuidoSenalado,
+    Estimulos(Denunciado, Pasos, Disparos, Ruido, Alarma, Golpecitos, Rumor, PasosPerro, RuidoSenalado,
               PidenGranadaVentana, PidenGranada, PidenGranadaDesdeFuera, Chivatazo, Timbre);
 constexpr uint64_t kMarcasIndefenso = Bicho::kAtontado | Bicho::kAturdido | Bicho::kExcluido;
 constexpr float kInconfundible = 200;  // nearer than this nobody is a mere suspect
@@ -34,7 +35,7 @@ float DistanciaCuadrada(const Bicho& bicho, const Estimulo& estimulo) {
 }
 
 void SerializaEstimulo(FlujoMemoria& flujo, Estimulo& estimulo) {
-  SerializaIndice(flujo, estimulo.tipo, Rumor, "a stimulus");
+  SerializaIndice(flujo, estimulo.tipo, PasosPerro, "a stimulus");
   estimulo.blanco.Serializa(flujo);
 }
 
@@ -51,7 +52,7 @@ void Sentidos::PreparaVista(bool enAlarma) {
   dueno->vista->categorias = Bicho::kIntruso | kMarcaCombatienteAliado | Bicho::kAliadoMarcado |
                              Bicho::kPisada | Bicho::kMuriendo | kMarcasIndefenso | kMarcaApuntando |
                              kMarcaTabaco | Bicho::kLlevaIntruso | kMarcaDesnudo | kMarcaFoso |
-                             kMarcaPorRegistrar | kMarcaNino | kMarcaInterlocutor |
+                             kMarcaPorRegistrar | kMarcaNino | kMarcaInterlocutor | kMarcaEscondite |
                              (LlevaGranadas() ? ComporVentana::kInteresante : 0) | kMarcaBotella |
                              (enAlarma ? 0 : uint64_t{Bicho::kCadaver});
   dueno->vista->veCamuflados = ss;
@@ -168,8 +169,6 @@ void Sentidos::VeIntruso(const Blanco& intruso) {
 
 // What he can't do anything about is left out, or it would keep all that is less urgent from him.
 bool Sentidos::VeCosa(Bicho& cosa) {
-  const DatosFoso* foso =
-      cosa.marcas & kMarcaFoso ? cosa.Datos<DatosFoso>() : nullptr;  // covered, it doesn't show
   const auto es = [&](uint64_t marca, TipoEstimulo tipo, bool importa = true) {
     if ((cosa.marcas & marca) && importa) Recibe({tipo, Blanco::De(cosa)});
     return (cosa.marcas & marca) != 0;
@@ -177,9 +176,17 @@ bool Sentidos::VeCosa(Bicho& cosa) {
   return es(Bicho::kLlevaIntruso, VehiculoTomado) ||
          es(ComporVentana::kInteresante, VentanaMarcada,
             LlevaGranadas() && cosa.tipo == TipoBicho::VENTANA) ||
-         es(kMarcaFoso, Foso, !foso || foso->temblando) ||
+         ((cosa.marcas & kMarcaFoso) && (VeFoso(cosa), true)) ||
          es(kMarcaPorRegistrar, PorRegistrar, !BuscaRecuerdo(cosa)) || es(kMarcaInterlocutor, Interlocutor) ||
          es(kMarcaNino, Nino, puedeMoverse);
+}
+
+// Covered it doesn't show. Once he has noticed it, it stays open for him to see to it.
+void Sentidos::VeFoso(Bicho& foso) {
+  const DatosFoso* datos = foso.Datos<DatosFoso>();
+  if (!Admite(Foso) || (datos && !datos->temblando)) return;
+  foso.Mensaje(CodigoMensaje::FOSO_DESCUBIERTO);
+  Recibe({Foso, Blanco::De(foso)});
 }
 
 void Sentidos::VeCuerpo(Bicho& cuerpo) {
@@ -226,14 +233,18 @@ Estimulo Sentidos::Clasifica(const EventoRuido& ruido) {
     case CategoriaRuido::Explosion: return {Disparos, blanco};
     case CategoriaRuido::Sospechoso: return {companero || disfrazado ? Ninguno : Pasos, blanco};
     case CategoriaRuido::VozMuerte:
-    case CategoriaRuido::CaidaCuerpo:
-    case CategoriaRuido::Golpe: return {Ruido, blanco};
+    case CategoriaRuido::CaidaCuerpo: return {Ruido, blanco};
     case CategoriaRuido::Senuelo:
       return {emisor && !(emisor->marcas & kMarcaReservado) && !senuelos.Harto() ? Senuelo : Ninguno, blanco};
-    case CategoriaRuido::Pared: return {Golpecitos, blanco};
+    case CategoriaRuido::GolpesPared: return {Golpecitos, blanco};
+    case CategoriaRuido::PasosPerro: return {PasosPerro, blanco};
     case CategoriaRuido::Rebote:
-    case CategoriaRuido::Alto:
-    case CategoriaRuido::Ladrido: return {Rumor, blanco};
+    case CategoriaRuido::Alto: return {Rumor, blanco};
+    case CategoriaRuido::Ladrido: {  // what matters is whom the dog barks at
+      PosicionMundo ladrado;
+      if (emisor) emisor->Mensaje(CodigoMensaje::PIDE_POSICION_OBJETIVO, ladrado);
+      return {Rumor, ladrado.sector ? Blanco::En(ladrado) : blanco};
+    }
     default: return {};
   }
 }

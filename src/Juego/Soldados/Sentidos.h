@@ -70,6 +70,7 @@ class Sentidos {
   bool ReconoceIntruso(const Bicho& otro, bool cerca) const;
   void Ve(Bicho& otro, bool cerca);
   bool VeCosa(Bicho& cosa);
+  void VeFoso(Bicho& foso);
   void VeIntruso(const Blanco& intruso);
   void VeCuerpo(Bicho& cuerpo);
   void VePisada(Bicho& pisada);

@@ -2,12 +2,14 @@
 
 #include <algorithm>
 
+#include "Juego/Animadores/Animador.h"
 #include "Juego/Armas/Disparador.h"
 #include "Juego/Armas/Montones.h"
 #include "Juego/Bicho/Bicho.h"
 #include "Juego/Bicho/Referencias.h"
 #include "Juego/Bicho/Vista.h"
 #include "Juego/Mundo/Mundo.h"
+#include "Juego/Peaton/MotorPeaton.h"
 #include "Juego/Ruidos/Ruidos.h"
 #include "Juego/Sentidos/PercepcionMundo.h"
 #include "Juego/Soldados/Estimulo.h"
@@ -118,6 +120,20 @@ bool EnLaEscala(const Bicho& bicho) {
   using enum EstadoFisico;
   return bicho.estadoFisico == Escalando || bicho.estadoFisico == CogiendoEscala ||
          bicho.estadoFisico == SoltandoEscala;
+}
+
+bool PuedeTropezar(const Bicho& bicho) {
+  const MotorPeaton* peaton = bicho.motor ? bicho.motor->Peaton() : nullptr;
+  return peaton && bicho.motor->GetEstado() == EstadoMotor::EnMarcha && peaton->GetModo() == MODO_LIBRE;
+}
+
+bool HaDejadoDeYacer(const Bicho& bicho, IdAnimacion yaciendo) {
+  return bicho.animador && bicho.animador->GetAnimacionActual() != yaciendo && bicho.TieneAnimacion(yaciendo) &&
+         !bicho.GetRemolcador() && !bicho.GetPortador() && !(bicho.estado & Bicho::kFueraDeJuego);
+}
+
+void SueltaBombaArmada(Bicho& soldado, Bicho& bomba) {
+  if (soldado.DejaObjetoEn(bomba, soldado.GetLugar())) mundo->DesregistraBicho(bomba, CHOC);
 }
 
 IdAnimacion SegunPostura(const Bicho& bicho, IdAnimacion dePie, IdAnimacion arrodillado,

@@ -61,8 +61,10 @@ class Vicio : public Actividad {
   }
 
   void SigueCogiendo() {
-    if (SeAgota() && soldado.PuedeCogerObjeto(blanco.bicho) && dueno.RecogeObjeto(*blanco.bicho))
+    if (SeAgota() && soldado.PuedeCogerObjeto(blanco.bicho) && dueno.RecogeObjeto(*blanco.bicho)) {
       soldado.ticksOcio = soldado.Parametro(fila.hastaConsumir);
+      soldado.botellaHallada |= fila.estimulo == Botella;
+    }
     if (cuenta <= 0 && AnimacionAcabada()) Fin();
   }
 
@@ -145,6 +147,7 @@ class Beber final : public Vicio {
     if (!blanco.bicho || blanco.bicho->GetPortador() != &dueno) return Fin();
     const bool conDroga = blanco.bicho->tipo == TipoBicho::BOTELLA_NARCOTIZADA;
     dueno.GastaObjeto(*blanco.bicho);
+    soldado.botellaHallada = false;
     conDroga ? dueno.Mensaje(CodigoMensaje::NARCOTIZA) : soldado.Empezar(IdActividad::Borracho);
   }
 };

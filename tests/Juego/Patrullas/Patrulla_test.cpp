@@ -108,8 +108,8 @@ TEST_F(Patrullas, AMissionEventSendsItOutOnAnotherRoute) {
 TEST_F(Patrullas, ItLooksIntoNoisesByTheirKind) {
   ASSERT_TRUE(Con("", kQuieta, Cosa("RADIO", 300, 800)));
   const std::pair<CategoriaRuido, Estados> casos[] = {{CategoriaRuido::Explosion, {16, 17, 18, 19, 8}},
-                                                      {CategoriaRuido::Golpe, {20, 22, 21, 23, 8}},
-                                                      {CategoriaRuido::Pared, {26, 27, 8}},
+                                                      {CategoriaRuido::GolpesPared, {20, 22, 21, 23, 8}},
+                                                      {CategoriaRuido::PasosPerro, {26, 27, 8}},
                                                       {CategoriaRuido::Senuelo, {28, 29, 30, 31, 8}}};
   for (const auto& [categoria, estados] : casos) {
     HastaEstado(E::RutaEsperando);

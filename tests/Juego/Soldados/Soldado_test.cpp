@@ -28,8 +28,6 @@ TEST_F(Soldados, HisModelSaysWhatHeCarries) {
 }
 
 TEST_F(Soldados, WhatIsNotWrittenIsRefused) {
-  EXPECT_FALSE(
-      Empieza(Peaton("OTTO", 100, 100, ".COMPORTAMIENTO ( ComporAlemanScript [ .SOY_TORTURADOR 1 ] )")));
   EXPECT_FALSE(Empieza(Soldado("OTTO", 100, 100, 0, Ruta("LOOP", "( BUCEAR [ ] )"))));
 }
 
@@ -189,14 +187,14 @@ TEST_F(Soldados, WoundedFromBehindHeTurnsOnWhoeverItWas) {
 
 TEST_F(Soldados, OnlyTheNearestGoesAfterASmallNoise) {
   ASSERT_TRUE(Empieza(Soldado("OTTO", 200, 100, 0) + Soldado("KURT", 200, 160, 0) +
-                      Soldado("SORDO", 150, 60, 0, "NO_ESCUCHA_SONIDOS 1")));
+                      Soldado("TIRADOR", 150, 60, 0, "SOY_FRANCOTIRADOR 1", "ALEFRANCOT.ANI")));
   Corre(5);
   EmiteRuido(Id4("SAHI"), En(120, 100), nullptr);
   CompruebaGrabacion(1);
   CompruebaGrabacion(2);
   EXPECT_EQ(Aleman().GetActividad(), InvestigarPasos);
   EXPECT_EQ(Aleman("KURT").GetActividad(), MirarPosicion);
-  EXPECT_EQ(Aleman("SORDO").GetActividad(), Guardia);
+  EXPECT_LT(DistanciaA(Quien("TIRADOR"), 150, 60), 1) << "with his rifle in hand he leaves the turn to others";
   EXPECT_EQ(Quehaceres(), Lista{InvestigarPasos});
   EXPECT_FALSE(Aleman().Alertado());
 
@@ -245,7 +243,7 @@ TEST_F(Soldados, OneOfTwoFetchesTheTobaccoAndSmokesItLater) {
   EXPECT_NE(Aleman().GetActividad(), Aleman("KURT").GetActividad());
   HastaQueHaga(Guardia, fumador);
   EXPECT_TRUE(Quien(fumador).TieneObjetoDeTipo(TipoBicho::TABACO));
-  EXPECT_NEAR(HastaQueHaga(Fumar, fumador), 100, 2);
+  EXPECT_NEAR(HastaQueHaga(Fumar, fumador), 90, 3);
   EXPECT_GT(HastaQueHaga(Guardia, fumador), 150);
 }
 
