@@ -46,7 +46,7 @@ constexpr auto kTablaRuidos = std::to_array<TipoRuido>({
     {Id4("ATNT"), Sospechoso, 60, kUno, kAnillo},    {Id4("PNGN"), Sospechoso, 250, kUno, kOculto},
     {Id4("MORS"), Sospechoso, 250, kUno, kOculto},   {Id4("PCHU"), Chusma, 600, kSigue, kOculto},
     {Id4("RATA"), Sospechoso, 250, kSigue, kAnillo}, {Id4("CANE"), Sospechoso, 250, kSigue, kAnillo},
-    {Id4("PUFU"), GolpesPared, 200, kUno, kAnillo},        {Id4("SQPL"), Sospechoso, 150, kSigue, kOculto},
+    {Id4("PUFU"), GolpesPared, 200, kUno, kAnillo},  {Id4("SQPL"), Sospechoso, 150, kSigue, kOculto},
     {Id4("DPIN"), Sospechoso, 150, kUno, kAnillo},   {Id4("DPDE"), Sospechoso, 200, kUno, kAnillo},
     {Id4("ROBL"), Sospechoso, 250, kSigue, kAnillo}, {Id4("PUAL"), Alarma, 800, kSigue, kOculto},
     {Id4("PAPE"), PasosPerro, 125, kSigue, kAnillo},

@@ -20,6 +20,6 @@ struct PuestoArtillero {
   Rol rol = Rol::Ninguno;
   Ref<Bicho> arma;
   Angulo anguloReposo = 0;
-  bool escucha = true;  // and turns the gun towards noises
+  bool escucha = true;   // and turns the gun towards noises
   PosicionMundo mirada;  // of the activity about to start: he gets out facing it. Isn't saved.
 };

@@ -56,12 +56,15 @@ void Blanco::Serializa(FlujoMemoria& flujo) {
   SerializaRef(flujo, informador);
 }
 
-// Two glimpses that lie ticks apart tell nothing of a step.
+// Two glimpses that lie ticks apart, or on either side of a door, tell nothing of a step.
 void SeguimientoPosicion::Actualiza(const Blanco& blanco) {
   const auto ahora = static_cast<int32_t>(partida->GetTick());
   const bool elMismo = tick >= 0 && ultimo.bicho == blanco.bicho;
   if (elMismo && ahora == tick) return;
-  paso = elMismo && ahora - 1 == tick ? blanco.lugar.punto - ultimo.lugar.punto : Vector3{};
+  const Sector *antes = ultimo.lugar.sector, *despues = blanco.lugar.sector;
+  const bool deUnPaso =
+      elMismo && ahora - 1 == tick && antes && despues && antes->escenario == despues->escenario;
+  paso = deUnPaso ? blanco.lugar.punto - ultimo.lugar.punto : Vector3{};
   ultimo = blanco;
   tick = ahora;
 }

@@ -1,5 +1,7 @@
 // A soldier sees to those who lie on the ground: the dead, his own victim, a helpless comrade, a crawler.
+#include "Juego/Patrullas/MarcasPatrulla.h"
 #include "Juego/Soldados/Actividades.h"
+#include "Juego/Suelo/Sector.h"
 
 namespace {
 
@@ -32,7 +34,7 @@ class ExaminarCadaver final : public Actividad {
   void Empieza() override {
     constexpr int32_t kTicksIcono = 15;
     Bicho* cuerpo = blanco.bicho;
-    if (!cuerpo) return Fin();
+    if (!cuerpo || soldado.EnAlarma()) return Fin();
     movimiento.Parar();
     sentidos.MarcaNotado(*cuerpo);
     if (EsCompanero()) soldado.Habla(ComporAlemanScript::Voz::Cadaver, 0.75f);
@@ -164,7 +166,7 @@ class MirarVictima final : public Actividad {
 class AcecharYacente final : public Actividad {
   enum { kYendo, kEsperando };
   static constexpr std::array kEstados{
-      FilaEstado{Mirada::Sigue, Cadaver, Estimulos(Cadaver, CadaverEmboscado, Pasos)},
+      FilaEstado{Mirada::Sigue, Cadaver, Estimulos(Cadaver, CadaverEmboscado)},
       FilaEstado{Mirada::Barre, Cadaver, kOtroCadaver},
   };
 
@@ -174,7 +176,7 @@ class AcecharYacente final : public Actividad {
   void Empieza() override {
     constexpr int32_t kTicksIcono = 50;
     movimiento.Parar();
-    if (!soldado.PuedeDejarSuSitio()) return SeNiega(kCadaveres | Estimulos(Pasos));
+    if (!soldado.PuedeDejarSuSitio()) return soldado.SeNiega(kCadaveres, nullptr);
     if (blanco.bicho) soldado.AvisaAlFrancotirador(blanco.lugar);
     soldado.PonIcono(IconoExpresion::Sorpresa, kTicksIcono);
     Entra(kYendo);
@@ -188,7 +190,11 @@ class AcecharYacente final : public Actividad {
 
   void Actualiza() override {
     constexpr int32_t kTicksEsperando = 200;
-    if (Interrumpida()) return;
+    const Estimulo* estimulo = sentidos.PrimerEstimulo();
+    if (estimulo && estimulo->tipo == Pasos && EsDeDondeVa(estimulo->blanco.lugar))
+      sentidos.TomaEstimulo();
+    else if (Interrumpida())
+      return;
     if (estado == kEsperando) {
       if (SeAgota()) Fin();
     } else if (movimiento.HaTerminado()) {
@@ -197,9 +203,15 @@ class AcecharYacente final : public Actividad {
       cuenta = kTicksEsperando;
     }
   }
+
+ private:
+  bool EsDeDondeVa(const PosicionMundo& lugar) const {
+    return lugar.sector && blanco.lugar.sector && lugar.sector->escenario == blanco.lugar.sector->escenario &&
+           LongitudCuadrada(lugar.punto - blanco.lugar.punto) < kMasAlla * kMasAlla;
+  }
 };
 
-// Unties a comrade, or shakes him awake.
+// Unties a comrade, or shakes him awake. Who finds somebody else at it waits beside them.
 class Liberar final : public Actividad {
   enum { kYendo, kLiberando };
   static constexpr std::array kEstados{
@@ -235,6 +247,15 @@ class Liberar final : public Actividad {
     }
   }
 
+  void Termina() override {
+    if (desata && blanco.bicho) blanco.bicho->estado &= ~kSiendoLiberado;
+  }
+
+  void Serializa(FlujoMemoria& flujo) override {
+    Actividad::Serializa(flujo);
+    flujo.Campo(desata);
+  }
+
  private:
   static constexpr uint64_t kSinSentido = Bicho::kAtontado | Bicho::kAturdido;
 
@@ -243,11 +264,15 @@ class Liberar final : public Actividad {
     Entra(kLiberando);
     movimiento.GirarHaciaPos(blanco.lugar.punto);
     cuenta = kTicksDespertando;
-    if (!(prisionero.marcas & Bicho::kExcluido)) return;
+    if (!(prisionero.marcas & Bicho::kExcluido) || (prisionero.estado & kSiendoLiberado)) return;
+    desata = true;
+    prisionero.estado |= kSiendoLiberado;
     soldado.LanzarAnimacion(ANIM_LIBERAR);
     cuenta = soldado.GetAnimacion().GetNumFrames();
     prisionero.Mensaje(CodigoMensaje::LIBERA, dueno);
   }
+
+  bool desata = false;
 };
 
 }  // namespace

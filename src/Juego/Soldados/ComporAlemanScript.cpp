@@ -105,7 +105,7 @@ std::optional<std::string> ComporAlemanScript::NombreArmaVisible() const {
 }
 
 void ComporAlemanScript::SerializaActividad(FlujoMemoria& flujo) {
-  flujo.Campos(idActividad, idPendiente, ultimaRutina);
+  flujo.Campos(idActividad, idPendiente, ultimaRutina, motivo);
   blancoPendiente.Serializa(flujo);
   for (IdActividad* id : {&idActividad, &idPendiente, &ultimaRutina})
     if (*id != IdActividad::Ninguna && !BuscaActividad(*id)) {

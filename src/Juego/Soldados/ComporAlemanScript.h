@@ -68,6 +68,7 @@ class ComporAlemanScript final : public Comportamiento {
   void Alertarse();           // he shoots on sight, until he has been at ease for long enough
   void Calmarse();            // a tick of that
   bool Alertado() const { return sentidos.alertado; }
+  bool EnAlarma() const { return alarmado; }
   void ActivarModoAlarma();
   void DetenerVigilancia();        // he is blind but for his routines, and may go anywhere
   void ElegirArmaFrancotirador();  // if he is one and has it; he doesn't move then
@@ -77,6 +78,7 @@ class ComporAlemanScript final : public Comportamiento {
   bool SeAburre();  // on guard or in his script; true when he has taken up a vice
 
   // --- Questions ---
+  bool LoDejanSalir() const;  // his definition and his script
   bool PuedeDejarSuSitio() const;
   bool EsObjetivoValido(const Blanco& blanco) const;  // he has it in sight
   bool PuedeCogerObjeto(const Bicho* objeto) const;
@@ -153,6 +155,7 @@ class ComporAlemanScript final : public Comportamiento {
 
   IdActividad idActividad = IdActividad::Ninguna, idPendiente = IdActividad::Ninguna;
   IdActividad ultimaRutina = IdActividad::Ninguna;  // outlasts its end
+  TipoEstimulo motivo = TipoEstimulo::Ninguno;      // for which he does what he does
   std::unique_ptr<Actividad> actividad;             // null until his first tick
   Blanco blancoPendiente;
   std::vector<std::unique_ptr<Actividad>> terminadas;  // in this tick

@@ -79,6 +79,7 @@ void ComporAlemanScript::Empezar(IdActividad id, const Blanco& blanco) {
     id = IdActividad::Enfundar;
   }
   const FilaActividad& fila = *BuscaActividad(id);
+  motivo = TipoEstimulo::Ninguno;
   SalirDeModo();
   actividad = fila.crea(*this);
   actividad->blanco = blanco;
@@ -90,13 +91,16 @@ void ComporAlemanScript::Empezar(IdActividad id, const Blanco& blanco) {
 
 void ComporAlemanScript::ArrancarPendiente() {
   const IdActividad id = std::exchange(idPendiente, IdActividad::Ninguna);
+  const TipoEstimulo porQue = motivo;
   Empezar(id == IdActividad::Ninguna ? IdActividad::Guardia : id, std::exchange(blancoPendiente, {}));
+  motivo = porQue;
 }
 
 void ComporAlemanScript::FinDeRutina() {
   vigilador.Reposo();
   if (vigilanciaDetenida) DetenerVigilancia();
   Empezar(invasion.invasor ? IdActividad::Invadir : IdActividad::Guardia);
+  sentidos.RepasaAplazados();
 }
 
 void ComporAlemanScript::Aturdir(int32_t ticks) {
@@ -105,8 +109,13 @@ void ComporAlemanScript::Aturdir(int32_t ticks) {
 
 // --- Questions ---
 
+bool ComporAlemanScript::LoDejanSalir() const {
+  return vigilanciaDetenida || (!puesto.fijo && (invasion.invasor || guion->DejaSalirDelSitio()));
+}
+
+// A sniper with his rifle stays.
 bool ComporAlemanScript::PuedeDejarSuSitio() const {
-  return vigilanciaDetenida || (!apuntando && !puesto.fijo && (invasion.invasor || guion->DejaSalirDelSitio()));
+  return vigilanciaDetenida || (!apuntando && LoDejanSalir());
 }
 
 bool ComporAlemanScript::EsObjetivoValido(const Blanco& blanco) const {

@@ -41,9 +41,18 @@ void PideGranada(CodigoMensaje codigo, const PosicionMundo& lugar) {
 // --- Stimuli ---
 
 bool ComporAlemanScript::AtenderEstimulo(bool cuentaDeteccion) {
-  if (EnLaEscala(*dueno)) return false;
+  if (EnLaEscala(*dueno) || (!dueno->EsVisible() && !dueno->GetTransporte())) return false;
   const std::optional<Estimulo> estimulo = sentidos.TomaEstimulo();
-  if (!estimulo || !Reacciona(*estimulo)) return SeAburre();
+  if (!estimulo) return SeAburre();
+  const bool enRutina = idActividad < IdActividad::Muerto;
+  const Estimulo suyo{enRutina ? motivo : TipoEstimulo::Ninguno, actividad->blanco};
+  if (!Reacciona(*estimulo)) {
+    if (enRutina && !MismaPosicionAprox(estimulo->blanco.lugar, suyo.blanco.lugar))
+      sentidos.Aplaza(*estimulo);
+    return SeAburre();
+  }
+  if (estimulo->tipo < suyo.tipo) sentidos.Aplaza(suyo);
+  motivo = estimulo->tipo;
   if (cuentaDeteccion && estimulo->EsDe(kEnemigosALaVista)) mundo->Reglas().puntuacion.CuentaVisto();
   return true;
 }
@@ -87,7 +96,10 @@ bool ComporAlemanScript::Reacciona(const Estimulo& estimulo) {
       if (blanco.bicho) sentidos.MarcaNotado(*blanco.bicho);
       return !Hace(IdActividad::GritarAlarma) && empieza(IdActividad::GritarAlarma);
     case Pasos: {
-      const bool acecha = alarmado && Gatea(blanco.bicho);
+      // Who may not go after a crawler shrugs once, and then looks for him from where he is.
+      const bool yaSeHaNegado = !PuedeDejarSuSitio() && sentidos.Ignora(Cadaver);
+      const bool acecha = alarmado && Gatea(blanco.bicho) && !yaSeHaNegado;
+      if (yaSeHaNegado && Hace(IdActividad::EncogerHombros)) return false;
       if (!acecha && Hace(IdActividad::InvestigarPasos)) return false;
       Blanco quien = blanco;
       if (quien.bicho && (PuedeDejarSuSitio() || EnMiEscenario(*dueno, quien.bicho->GetLugar())))
@@ -233,7 +245,8 @@ bool ComporAlemanScript::SeAburre() {
   if (alarmado || vigilanciaDetenida || ArmaOcupada()) return false;
   ReiniciaOcio();
   for (const TipoBicho tipo : {TipoBicho::BOTELLA_NARCOTIZADA, TipoBicho::BOTELLA, TipoBicho::TABACO})
-    if (Bicho* objeto = dueno->BuscaObjetoDeTipo(tipo); objeto && (botellaHallada || tipo == TipoBicho::TABACO)) {
+    if (Bicho* objeto = dueno->BuscaObjetoDeTipo(tipo);
+        objeto && (botellaHallada || tipo == TipoBicho::TABACO)) {
       Empezar(tipo == TipoBicho::TABACO ? IdActividad::Fumar : IdActividad::Beber, Blanco::De(*objeto));
       return true;
     }
@@ -323,8 +336,8 @@ void ComporAlemanScript::RecibeEstandoEnPie(CodigoMensaje codigo, ParametroMensa
   using enum IdActividad;
   Bicho* otro = parametro.Como<Bicho>();
   const bool enCombate = sentidos.enCombate || Hace(GritarAviso);
-  const bool ileso = !Hace(Herido) && !Hace(Sujeto) && !Hace(Envenenado) && !Hace(Borracho) &&
-                     !EnLaEscala(*dueno);
+  const bool ileso =
+      !Hace(Herido) && !Hace(Sujeto) && !Hace(Envenenado) && !Hace(Borracho) && !EnLaEscala(*dueno);
   const bool libre = ileso && !enCombate && !Hace(Enfundar);
   switch (codigo) {
     case CodigoMensaje::ATONTAR:

@@ -28,8 +28,7 @@ class Gritar : public Actividad {
 
 // At somebody whom he can't get at. It is heard, but raises no alarm.
 class GritarAviso final : public Gritar {
-  static constexpr std::array kEstados{
-      FilaEstado{Mirada::Reposa, VehiculoTomado, Estimulos(Intruso, Asomado)}};
+  static constexpr std::array kEstados{FilaEstado{Mirada::Reposa, VehiculoTomado}};
 
  public:
   explicit GritarAviso(ComporAlemanScript& s) : Gritar(s, kEstados) {}
@@ -42,7 +41,11 @@ class GritarAviso final : public Gritar {
   }
 
   void Actualiza() override {
-    if (Interrumpida(kCuentaDeteccion)) return;
+    const Estimulo* estimulo = sentidos.PrimerEstimulo();
+    if (estimulo && estimulo->EsDe(Estimulos(Intruso, Asomado)) && estimulo->blanco.bicho == blanco.bicho)
+      sentidos.TomaEstimulo();  // it's him whom he shouts at
+    else if (Interrumpida(kCuentaDeteccion))
+      return;
     const bool agotada = SeAgota(), gritando = SigueGritando();
     if (soldado.EsObjetivoValido(blanco)) blanco.Refresca();
     if (agotada && !gritando) return Fin();

@@ -35,7 +35,8 @@ class Guardia final : public Actividad {
     if (estado == kEnSuPuesto) {
       const PosicionNombrada* posicion = Posicion();
       if (!EnSuPuesto() ||
-          (posicion && (posicion->Ocupante() != &dueno || posicion->postura != dueno.estadoLogico.Actual())) ||
+          (posicion &&
+           (posicion->Ocupante() != &dueno || posicion->postura != dueno.estadoLogico.Actual())) ||
           geometria::Separacion(dueno.GetAngulo(), soldado.puesto.angulo) >= mates::DeGrados(3))
         Regresa();
     } else if (estado == kSentandose) {

@@ -10,10 +10,14 @@
 
 namespace {
 
-Marcha MarchaDe(const Bicho& bicho, const ScriptEnCurso::Movimiento& m) {
-  const Postura postura = m.postura.value_or(bicho.estadoLogico.Actual());
-  const bool corre = m.corriendo && postura == Postura::Normal;
-  return MarchaSoldado(corre ? 5.5f : m.despacio ? 1.5f : 3, corre, postura);
+// Only to a point may he leave the map.
+Marcha MarchaDe(const Bicho& bicho, const ScriptEnCurso::Movimiento& m, OrdenScript orden) {
+  Marcha marcha = MarchaSoldado(m.corriendo  ? 5.5f
+                                : m.despacio ? 1.5f
+                                             : 3,
+                                m.corriendo, m.postura.value_or(bicho.estadoLogico.Actual()));
+  if (orden == OrdenScript::IRAPOS) marcha.camino.flags |= FL_USA_SECTORES_FUERA_MAPA;
+  return marcha;
 }
 
 IdActividad ActividadDe(OrdenScript orden) {
@@ -35,7 +39,7 @@ ActorScript GuionSoldado::Actor() const {
   return {bicho,
           soldado.movimiento,
           soldado.animacion,
-          [&bicho](const auto& m) { return MarchaDe(bicho, m); },
+          [&bicho, this](const auto& m) { return MarchaDe(bicho, m, script.GetTipoOrden()); },
           &soldado.vigilador,
           &soldado.disparador,
           &soldado.azar};
@@ -48,7 +52,8 @@ uint64_t GuionSoldado::EstimulosIgnorados() const {
   };
   return sin(kReactivoVerEnemigos,
              kEnemigosALaVista | Estimulos(VentanaMarcada, Sospechoso, Senalado, CompaneroCae, Pisada)) |
-         sin(kReactivoOirSonidos, Estimulos(Denunciado, Pasos, Disparos, Ruido, Alarma, Golpecitos, Rumor)) |
+         sin(kReactivoOirSonidos,
+             Estimulos(Denunciado, Pasos, Disparos, Ruido, Alarma, Golpecitos, Rumor, PasosPerro)) |
          sin(kAtenderCadaveres, kCadaveres | Estimulos(Prisionero, Desnudo, Foso)) |
          sin(kAtenderDistracciones, Estimulos(Botella, Tabaco, Senuelo, Interlocutor, Nino, PorRegistrar));
 }
@@ -85,7 +90,7 @@ IdActividad GuionSoldado::AntesDe(IdActividad id) {
   if (estaba) PonVariacionAndar(*soldado.Dueno(), 0);
   if (estaba && script.EnMarcha() && !std::exchange(interrumpido, true)) script.Interrumpe();
   if (id == IdActividad::Muerto) script.Detiene();
-  if (id < IdActividad::Muerto || id == IdActividad::Guardia) Levantate();
+  if (id < IdActividad::Muerto || id == IdActividad::Guardia || id == IdActividad::Invadir) Levantate();
   return id;
 }
 
@@ -166,13 +171,18 @@ bool GuionSoldado::EjecutaInstantanea() {
           soldado.cama = soldado.Dueno()->GetTransporte();
           sentado = false;
           return true;
-        default: break;
+        case Artillero:
+        case ConductorArma:
+          soldado.artillero.rol = script.GetArgModoEspecial() == Artillero
+                                      ? PuestoArtillero::Rol::Artillero
+                                      : PuestoArtillero::Rol::ConductorArma;
+          soldado.artillero.Ocupa(*soldado.Dueno());
+          if (soldado.artillero.arma) sentado = false;
+          return true;
+        case Torturador:
+        case Ninguno: break;
       }
-      Informa(Gravedad::Error, "entity %s: %s %s isn't written yet; his script ends there",
-              soldado.Dueno()->token.c_str(), std::string(NombreOrdenScript(script.GetTipoOrden())).c_str(),
-              argumento.Cadena().c_str());
-      Acaba();
-      return false;
+      break;
     default: break;  // it is for somebody else
   }
   return true;

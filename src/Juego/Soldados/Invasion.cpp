@@ -32,8 +32,9 @@ class Oculto final : public Actividad {
 
 // He takes up the step that was proposed last.
 class Invadir final : public Actividad {
-  enum { kEsperando, kAndando, kEnTransfer, kYendoAValla, kCortando, kAnteValla, kLevantandose };
-  static constexpr std::array kEstados{kAtento, kAtento, kAtento, kAtento, kAtento, kAtento, kAtento};
+  enum { kEsperando, kAndando, kEnTransfer, kYendoAValla, kCortando, kAnteValla, kLevantandose, kVolviendo };
+  static constexpr std::array kEstados{kAtento, kAtento, kAtento, kAtento,
+                                       kAtento, kAtento, kAtento, kAtento};
 
  public:
   explicit Invadir(ComporAlemanScript& s) : Actividad(s, kEstados), invasion(s.invasion) {}
@@ -74,6 +75,9 @@ class Invadir final : public Actividad {
         if (!Alambre() || Alambre()->rota) return CaminarAlNodo();
         if (!Alambre()->marca) CortarValla();
         break;
+      case kVolviendo:
+        if (HaLlegado()) PideOtroPaso();
+        break;
       case kLevantandose:
         if (!movimiento.EnMarcha()) PideOtroPaso();
         break;
@@ -109,8 +113,14 @@ class Invadir final : public Actividad {
   }
 
   void PideOtroPaso() {
+    const PosicionMundo aqui = invasion.paso.lugar;
     invasion.paso = invasion.seguidor.Siguiente();
-    DaElPaso();
+    if (invasion.paso.tipo != PasoInvasion::Tipo::Ninguno) return DaElPaso();
+    // At the map's end he stays, and comes back there when he has been drawn off.
+    invasion.paso.lugar = aqui;
+    if (!aqui.sector || MismaPosicionAprox(dueno.GetLugar(), aqui)) return;
+    Pasa(kVolviendo);
+    if (!movimiento.IrAPos(aqui, SuMarcha())) Espera();
   }
 
   // A step that there is nothing to do about leaves him as he is: it is passed over on the next tick.

@@ -69,6 +69,7 @@ class Acercarse final : public Actividad {
   explicit Acercarse(ComporAlemanScript& s) : Actividad(s, kEstados) {}
 
   void Empieza() override {
+    SeDesentiende();
     Entra(kYendo);
     movimiento.Parar();
     movimiento.IrAPos(blanco.lugar, kAlPaso);
@@ -76,11 +77,19 @@ class Acercarse final : public Actividad {
 
   void Actualiza() override {
     if (Interrumpida()) return;
-    if (estado == kBuscando ? MiradaQuieta() : HaFallado()) return Fin();
+    if (estado == kYendo && HaFallado()) return SeDesentiende(), Fin();
+    if (estado == kBuscando && MiradaQuieta()) return Fin();
     if (estado == kBuscando || !HaLlegado()) return;
     Entra(kBuscando);
     vigilador.Escanear();
     soldado.PonIcono(IconoExpresion::Sorpresa, kTicksSorpresa);
+  }
+
+ private:
+  // Or a dog that trots about would keep him busy for good.
+  void SeDesentiende() {
+    constexpr int32_t kTicksSinHacerCaso = 1000;
+    sentidos.IgnorarEstimulos(Estimulos(PasosPerro), kTicksSinHacerCaso);
   }
 };
 
@@ -282,7 +291,7 @@ class Inspeccionar final : public Actividad {
     constexpr float kCaminoLargo = 600, kOtroEscenario = 1e12f;
     Marcha marcha = kALaCarrera;
     Entra(kYendo);
-    while (!puntos.empty() && soldado.PuedeDejarSuSitio()) {
+    while (!puntos.empty()) {
       const auto cercano = std::ranges::min_element(puntos, {}, [this](const PosicionMundo& p) {
         return EnMiEscenario(dueno, p) ? LongitudCuadrada(p.punto - dueno.GetPosicion()) : kOtroEscenario;
       });

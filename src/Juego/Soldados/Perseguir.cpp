@@ -3,11 +3,15 @@
 #include "Juego/Bicho/DatosPuerta.h"
 #include "Juego/Bicho/Transfer.h"
 #include "Juego/Caminos/CaminosMundo.h"
+#include "Juego/Habitaculos/Habitaculo.h"
 #include "Juego/Intendencia/ReglasMision.h"
 #include "Juego/Mundo/Mundo.h"
+#include "Juego/Patrullas/ComporPatrullero.h"
+#include "Juego/Patrullas/EntePatrulla.h"
 #include "Juego/Sentidos/PercepcionMundo.h"
 #include "Juego/Soldados/Actividades.h"
 #include "Juego/Suelo/Escenario.h"
+#include "Juego/Vehiculos/ComporPista.h"
 
 namespace {
 
@@ -15,15 +19,25 @@ using enum TipoEstimulo;
 using Atencion = ComporAlemanScript::Atencion;
 
 class Perseguir final : public Actividad {
-  enum { kEncarandose, kCorriendo, kBuscando, kDisparando, kDandoElAlto, kPerdido, kBatiendoZona };
+  enum {
+    kEncarandose,
+    kCorriendo,
+    kBuscando,
+    kDisparando,
+    kDandoElAlto,
+    kPerdido,
+    kBatiendoZona,
+    kSiguiendoPista
+  };
   static constexpr TipoEstimulo kSoloEnemigos = VehiculoTomado;
   static constexpr std::array kEstados{
       FilaEstado{Mirada::Reposa, kSoloEnemigos, 0, kQuieto},
       FilaEstado{Mirada::Barre, CadaverEmboscado},
-      FilaEstado{Mirada::Reposa, Pisada, Estimulos(CadaverEmboscadoNotado, CadaverNotado)},
+      FilaEstado{Mirada::Reposa, Pisada, Estimulos(CadaverEmboscadoNotado, CadaverNotado, Chivatazo)},
       FilaEstado{Mirada::Reposa, kSoloEnemigos, 0, kQuieto},
       FilaEstado{Mirada::Reposa, CadaverEmboscado, 0, kQuieto},
       FilaEstado{Mirada::Barre, CadaverEmboscado, 0, kQuieto},
+      FilaEstado{Mirada::Barre, CadaverEmboscado},
       FilaEstado{Mirada::Barre, CadaverEmboscado},
   };
 
@@ -43,9 +57,11 @@ class Perseguir final : public Actividad {
   }
 
   void Actualiza() override {
+    ++ticksSinNoticia;
     if (const std::optional<Estimulo> estimulo = sentidos.TomaEstimulo(); estimulo && !Filtra(*estimulo))
       return;
     if (PasaARegistrarlo()) return;
+    if (estado != kSiguiendoPista && BuscaPista()) return SigueLaPista();
     switch (estado) {
       case kEncarandose:
         if (MiradaQuieta()) Amenaza();
@@ -55,6 +71,9 @@ class Perseguir final : public Actividad {
         break;
       case kBatiendoZona:
         if (movimiento.HaTerminado()) SigueLaBatida();
+        break;
+      case kSiguiendoPista:
+        if (movimiento.HaTerminado()) SigueLaPista();
         break;
       case kBuscando:
         if (MiradaQuieta()) Fin();
@@ -70,7 +89,8 @@ class Perseguir final : public Actividad {
   void Serializa(FlujoMemoria& flujo) override {
     Actividad::Serializa(flujo);
     seguimiento.Serializa(flujo);
-    flujo.Campo(puntosBatidos);
+    SerializaRef(flujo, pista);
+    flujo.Campos(puntosBatidos, ladoDePista, ticksSinNoticia);
   }
 
  private:
@@ -89,8 +109,11 @@ class Perseguir final : public Actividad {
     if (nuevo == kDisparando || nuevo == kDandoElAlto) dueno.marcas |= kMarcaApuntando;
   }
 
+  // His eyes still report for some ticks where a man is who has just left by a door.
   void Refresca(const Blanco& noticia) {
+    if (!noticia.porDummy && !EnMiEscenario(dueno, noticia.lugar)) return;
     blanco = noticia;
+    ticksSinNoticia = 0;
     seguimiento.Actualiza(blanco);
   }
 
@@ -106,16 +129,19 @@ class Perseguir final : public Actividad {
       return false;
     }
     if (suyo && estimulo.EsDe(Estimulos(Senalado, Denunciado, Pasos, Ruido, Golpecitos))) {
-      if (LoTieneDelante() || estado == kBatiendoZona) return true;
+      const bool loVeOtro = estimulo.EsDe(Estimulos(Senalado, Denunciado));
+      if (LoTieneDelante() || (estado == kBatiendoZona && !loVeOtro)) return true;
       Refresca(estimulo.blanco);
-      if (estado == kBuscando || estimulo.tipo != Pasos) CorrerTrasObjetivo();
+      if (estado == kBuscando || estimulo.tipo != Pasos) CorrerTrasObjetivo(loVeOtro);
       return false;
     }
     const bool deIntruso = estimulo.blanco.EnJuego() && (estimulo.blanco.bicho->marcas & Bicho::kIntruso);
     if (estimulo.tipo == Pandilla) return !soldado.Reacciona(estimulo);
     if (estimulo.EsDe(kEnemigosALaVista) || (estimulo.tipo == Pasos && deIntruso))
       return soldado.AtacarA(estimulo.blanco), false;
-    // Neither his comrades' din nor, while he has his man in sight, anything else takes him off that one.
+    // While he runs only shots and alarms take him off his man; while he has him in sight, nothing does.
+    if (estimulo.EsDe(Estimulos(Disparos, Alarma)) && estado == kCorriendo)
+      return !soldado.Reacciona(estimulo);
     if (estimulo.EsDe(Estimulos(Disparos, Ruido, Alarma)) && estado != kBuscando) return true;
     if (LoTieneDelante() && soldado.EsObjetivoValido(blanco)) return true;
     return !soldado.Reacciona(estimulo);
@@ -128,8 +154,11 @@ class Perseguir final : public Actividad {
   }
 
   void Amenaza() {
-    if (!blanco.EnJuego() || !soldado.EsObjetivoValido(blanco)) return CorrerTrasObjetivo();
+    if (!blanco.EnJuego() || !soldado.EsObjetivoValido(blanco) ||
+        (!blanco.porDummy && !EnMiEscenario(dueno, blanco.bicho->GetLugar())))
+      return CorrerTrasObjetivo();
     blanco.Refresca();
+    ticksSinNoticia = 0;
     DebeDisparar() ? Dispara() : DaElAlto();
   }
 
@@ -142,12 +171,45 @@ class Perseguir final : public Actividad {
     MiraAlBicho(CONO_MODO_SEGUNDO);
   }
 
-  // The patrols that are called to the zone where the intruder is.
+  // One of the patrols that are called to the zone where the intruder is: the first that isn't after anybody
+  // else.
   void AvisarZonaDeBicho() const {
     const ZonasMapa& zonas = mundo->Reglas().zonas;
     const Blanco& intruso = blanco;
-    for (EntidadBase* patrulla : zonas.GetObjetos(zonas.EnesimaZonaDeSector(blanco.bicho->GetSector(), 1)))
-      patrulla->Mensaje(CodigoMensaje::PIDE_CHARLA, intruso);
+    for (EntidadBase* objeto : zonas.GetObjetos(zonas.EnesimaZonaDeSector(blanco.bicho->GetSector(), 1)))
+      if (const auto* patrulla = dynamic_cast<EntePatrulla*>(objeto); patrulla && PuedeAcudir(*patrulla))
+        return objeto->Mensaje(CodigoMensaje::PIDE_CHARLA, intruso);
+  }
+  bool PuedeAcudir(const EntePatrulla& patrulla) const {
+    if (patrulla.SinSoldados()) return false;
+    const EstadoPatrulla hace = patrulla.GetEstado();
+    return hace < EstadoPatrulla::DandoElAlto || hace > EstadoPatrulla::Sospechando ||
+           std::ranges::count(patrulla.Soldados(), blanco.bicho.Get(), &ComporPatrullero::GetBichoVigilado);
+  }
+
+  // A track that his man has crossed since he last had news of him.
+  bool BuscaPista() {
+    if (!blanco.EnJuego() || soldado.EsObjetivoValido(blanco)) return false;
+    for (Bicho* otro : mundo->Bichos())
+      if (const auto* datos = otro->tipo == TipoBicho::PISTA ? otro->Datos<PistaVehiculos>() : nullptr)
+        if (const auto* paso = datos->BuscaPaso(*blanco.bicho); paso && paso->ticks < ticksSinNoticia) {
+          disparador.EnfundarYa();
+          Pasa(kSiguiendoPista);
+          pista = otro;
+          ladoDePista = paso->lado;
+          puntosBatidos = 0;
+          ticksSinNoticia = 0;
+          return true;
+        }
+    return false;
+  }
+
+  // To the points of the side that he took, one after the other, whether or not he gets to each.
+  void SigueLaPista() {
+    const auto* datos = pista ? pista->Datos<PistaVehiculos>() : nullptr;
+    const size_t lado = ladoDePista == PistaVehiculos::kDelante ? 0 : 1;
+    if (!datos || puntosBatidos >= datos->puntos[lado].size()) return Busca();
+    movimiento.IrAPos(datos->puntos[lado][puntosBatidos++], kALaCarrera);
   }
 
   // The door or the window that he has just seen his man go through.
@@ -175,7 +237,8 @@ class Perseguir final : public Actividad {
     Bicho* paso = EnMiEscenario(dueno, otro->GetLugar()) ? nullptr : PasoDeObjetivo();
     if (!paso) return false;
     if (const auto* ventana = paso->Datos<Transfer>()) {
-      if (ventana->lugar.sector) Salta(ventana->lugar);
+      if (Sector* abajo = ventana->lugar.sector)
+        Salta({abajo->EnSuelo(EnPlanta(ventana->lugar.punto)), abajo});
       return false;
     }
     if (paso->Datos<DatosPuerta>()->bloqueada) return false;
@@ -216,7 +279,8 @@ class Perseguir final : public Actividad {
     soldado.EsObjetivoValido(blanco) ? Dispara() : CorrerTrasObjetivo();
   }
 
-  void CorrerTrasObjetivo() {
+  // sabeDonde: a comrade has him in sight, so there is no need to comb through the zone.
+  void CorrerTrasObjetivo(bool sabeDonde = false) {
     if (blanco.bicho && (blanco.bicho->marcas & Bicho::kDetenido)) return Fin();
     disparador.EnfundarYa();
     if (LoTieneDelante() && SigueAlQueSeEsfuma()) return;
@@ -224,7 +288,7 @@ class Perseguir final : public Actividad {
     if (const Autotransfer* salto = mundo->Caminos().autotransfers.BuscaPorClave(blanco.lugar.sector);
         salto && salto->peatones)
       Salta(salto->destino);
-    if (mundo->Percepcion().zonasPerdidas.BuscaZona(blanco.lugar.sector)) {
+    if (!sabeDonde && mundo->Percepcion().zonasPerdidas.BuscaZona(blanco.lugar.sector)) {
       Pasa(kBatiendoZona);
       puntosBatidos = 0;
       return SigueLaBatida();
@@ -232,6 +296,10 @@ class Perseguir final : public Actividad {
     Pasa(kCorriendo);
     for (const PosicionMundo& lugar : {seguimiento.GetPosAdelantada(), blanco.lugar})
       if (lugar.sector && movimiento.IrAPos(lugar, kALaCarrera)) return;
+    // A vehicle stands in its own way.
+    if (blanco.EnJuego() && blanco.bicho->habitaculo &&
+        movimiento.IrAPuntoManejo(*blanco.bicho, ModoAproximacion::General, kALaCarrera))
+      return;
 
     constexpr int32_t kTicksPerdido = 100;
     Pasa(kPerdido);
@@ -256,7 +324,10 @@ class Perseguir final : public Actividad {
   }
 
   SeguimientoPosicion seguimiento;
-  uint32_t puntosBatidos = 0;
+  uint32_t puntosBatidos = 0;  // of the zone or of the track
+  Ref<Bicho> pista;
+  int32_t ladoDePista = PistaVehiculos::kDelante;
+  int32_t ticksSinNoticia = 0;
 };
 
 }  // namespace

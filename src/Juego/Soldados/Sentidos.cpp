@@ -63,6 +63,7 @@ void Sentidos::SetActivos(bool si) {
   if (activos) return;
   RecogeTurno();
   actual = {};
+  aplazados.clear();
 }
 
 void Sentidos::Actualizar() {
@@ -94,12 +95,23 @@ void Sentidos::Recibe(const Estimulo& estimulo) {
     if (e.blanco.informador) e.blanco.informador->Mensaje(CodigoMensaje::A_TU_SITIO);
   };
   if (!Admite(estimulo.tipo)) return despide(estimulo);
+  Estimulo otro = estimulo;
   if (actual.tipo == Ninguno || estimulo.tipo < actual.tipo ||
       (estimulo.tipo == actual.tipo &&
        DistanciaCuadrada(*dueno, estimulo) < DistanciaCuadrada(*dueno, actual)))
-    despide(std::exchange(actual, estimulo));
-  else
-    despide(estimulo);
+    std::swap(actual, otro);
+  despide(otro);
+  if (otro.tipo != actual.tipo) Aplaza(otro);
+}
+
+void Sentidos::Aplaza(const Estimulo& estimulo) {
+  if (!estimulo.EsDe(kOidos & ~Estimulos(Chivatazo))) return;
+  const auto mismo = std::ranges::find(aplazados, estimulo.tipo, &Estimulo::tipo);
+  (mismo == aplazados.end() ? aplazados.emplace_back() : *mismo) = estimulo;
+}
+
+void Sentidos::RepasaAplazados() {
+  for (const Estimulo& estimulo : std::exchange(aplazados, {})) Recibe(estimulo);
 }
 
 // A comrade goes on aiming for long: news of it every tick would never let him get going.
@@ -307,6 +319,8 @@ void Sentidos::Serializa(FlujoMemoria& flujo) {
   ::Serializa(flujo, senuelos.ultimo);
   SerializaEstimulo(flujo, actual);
   SerializaEstimulo(flujo, enTurno);
+  aplazados.resize(flujo.Cuenta(aplazados.size(), sizeof(Vector3)));
+  for (Estimulo& estimulo : aplazados) SerializaEstimulo(flujo, estimulo);
   flujo.Campos(plaza.turno, plaza.entrada, umbral, ignorados);
   for (int32_t& ticks : ticksIgnorado) flujo.Campo(ticks);
   recuerdos.resize(flujo.Cuenta(recuerdos.size(), sizeof(uint32_t)));

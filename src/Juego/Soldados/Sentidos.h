@@ -29,12 +29,18 @@ class Sentidos {
   const Estimulo* PrimerEstimulo() const { return actual.tipo != TipoEstimulo::Ninguno ? &actual : nullptr; }
   std::optional<Estimulo> TomaEstimulo();
 
+  // What he has heard, or been told, while something else kept him: the last of each kind. It comes up again
+  // when he is done.
+  void Aplaza(const Estimulo& estimulo);
+  void RepasaAplazados();
+
   // To one who sleeps or sits: takes the stimulus, and answers where it is if it is enough to get him up.
   std::optional<PosicionMundo> TomaSobresalto();
 
   // From now on only what is at least as urgent as the threshold, if there is one, and not among those.
   void Filtra(TipoEstimulo umbral, uint64_t ignorados);
   void IgnorarEstimulos(uint64_t tipos, int32_t ticks);
+  bool Ignora(TipoEstimulo tipo) const { return ticksIgnorado[static_cast<size_t>(tipo)] > 0; }
 
   // Bodies: one that he has noticed is less urgent, and one that he has seen to is nothing to him.
   void MarcaNotado(Bicho& cuerpo) { Recuerda(cuerpo); }
@@ -86,6 +92,7 @@ class Sentidos {
   int32_t granadas = 0;
   bool ss = false, oficial = false;
   Estimulo actual;
+  std::vector<Estimulo> aplazados;
   Estimulo enTurno;  // a noise that others have heard too: who goes is known on the next tick
   RepartoReacciones::Plaza plaza;
   TipoEstimulo umbral = TipoEstimulo::Ninguno;

@@ -127,7 +127,7 @@ class CortarAlambrada final : public ActividadGuion {
   }
 
   void Actualiza() override {
-    if (Interrumpida(kCuentaDeteccion)) return;
+    if (estado == kEsperando && Interrumpida(kCuentaDeteccion)) return;
     if (!Valla() || HaFallado() || (estado != kCortando && Valla()->rota)) return guion.ContinuarScript();
     if (estado == kEsperando && !Valla()->marca) {
       EntrarEnTarea(kYendo);
@@ -174,7 +174,7 @@ class Montar : public ActividadGuion {
   void Actualiza() override {
     if (estado == kYendo) {
       if (Interrumpida(kCuentaDeteccion) || movimiento.EnMarcha()) return;
-      if (!blanco.bicho || HaFallado() || !dueno.usaHabitaculo ||
+      if (!blanco.bicho || (HaFallado() && DebeLlegar()) || !dueno.usaHabitaculo ||
           !dueno.usaHabitaculo->EntrarEn(*blanco.bicho))
         return guion.ContinuarScript();
       guion.sentado = true;
@@ -195,6 +195,7 @@ class Montar : public ActividadGuion {
   static constexpr std::array kEstados{kAnda, kParado, kParado, kParado, kParado, kAnda, kAnda};
 
  private:
+  virtual bool DebeLlegar() const { return true; }  // else he is put there if need be
   virtual void YaDentro() { guion.ContinuarScript(); }
 };
 
@@ -231,6 +232,7 @@ class Sentarse final : public Montar {
   }
 
  private:
+  bool DebeLlegar() const override { return false; }
   void YaDentro() override {
     EntrarEnTarea(kSentado);
     vigilador.Reposo();

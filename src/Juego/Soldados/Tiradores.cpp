@@ -217,7 +217,7 @@ class IrAPuestoDeTiro final : public Actividad {
   void Empieza() override {
     constexpr int32_t kTicksIcono = 50;
     movimiento.Parar();
-    if (!soldado.PuedeDejarSuSitio() || !disparador.TieneArma(TipoArma::AlemanRifleFranco)) return Fin();
+    if (!soldado.LoDejanSalir() || !disparador.TieneArma(TipoArma::AlemanRifleFranco)) return Fin();
     soldado.ElegirArmaFrancotirador();
     soldado.PonIcono(IconoExpresion::Sorpresa, kTicksIcono);
     Entra(kYendo);

@@ -128,8 +128,9 @@ bool PuedeTropezar(const Bicho& bicho) {
 }
 
 bool HaDejadoDeYacer(const Bicho& bicho, IdAnimacion yaciendo) {
-  return bicho.animador && bicho.animador->GetAnimacionActual() != yaciendo && bicho.TieneAnimacion(yaciendo) &&
-         !bicho.GetRemolcador() && !bicho.GetPortador() && !(bicho.estado & Bicho::kFueraDeJuego);
+  return bicho.animador && bicho.animador->GetAnimacionActual() != yaciendo &&
+         bicho.TieneAnimacion(yaciendo) && !bicho.GetRemolcador() && !bicho.GetPortador() &&
+         !(bicho.estado & Bicho::kFueraDeJuego);
 }
 
 void SueltaBombaArmada(Bicho& soldado, Bicho& bomba) {

@@ -64,7 +64,8 @@ void CambiaAtencion(Ref<Bicho>& atendido, size_t cuenta, Bicho* otro);
 bool ArmaOcupada(const Disparador& disparador);  // being fired, drawn or holstered
 bool EnLaEscala(const Bicho& bicho);
 bool PuedeTropezar(const Bicho& bicho);  // over a rope: only who is on the move
-// One who lies there and has been moved gets up by that, unless he is carried: true when he has to lie down anew.
+// One who lies there and has been moved gets up by that, unless he is carried: true when he has to lie down
+// anew.
 bool HaDejadoDeYacer(const Bicho& bicho, IdAnimacion yaciendo);
 // It is armed: he drops it where he stands.
 void SueltaBombaArmada(Bicho& soldado, Bicho& bomba);

@@ -194,7 +194,8 @@ TEST_F(Soldados, OnlyTheNearestGoesAfterASmallNoise) {
   CompruebaGrabacion(2);
   EXPECT_EQ(Aleman().GetActividad(), InvestigarPasos);
   EXPECT_EQ(Aleman("KURT").GetActividad(), MirarPosicion);
-  EXPECT_LT(DistanciaA(Quien("TIRADOR"), 150, 60), 1) << "with his rifle in hand he leaves the turn to others";
+  EXPECT_LT(DistanciaA(Quien("TIRADOR"), 150, 60), 1)
+      << "with his rifle in hand he leaves the turn to others";
   EXPECT_EQ(Quehaceres(), Lista{InvestigarPasos});
   EXPECT_FALSE(Aleman().Alertado());
 
