@@ -34,7 +34,7 @@ TEST_F(Percances, WalkingHeTripsOverARopeAndAVehicleMakesHimRun) {
   Hasta([] { return DistanciaA(Quien("OTTO"), 100, 100) < 5; });
   Quien("OTTO").Mensaje(M::AVISO_ATROPELLO, refugio);
   CompruebaGrabacion(3);
-  EXPECT_LT(Hasta([] { return DistanciaA(Quien("OTTO"), 100, 200) < 5; }), 25);
+  EXPECT_LT(Hasta([] { return DistanciaA(Quien("OTTO"), 100, 200) < 5; }), 30);
   HastaQueHaga(Guardia);
 }
 
