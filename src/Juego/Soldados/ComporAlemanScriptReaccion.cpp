@@ -68,8 +68,12 @@ bool ComporAlemanScript::Reacciona(const Estimulo& estimulo) {
   if (estimulo.EsDe(kCadaveres | Estimulos(CompaneroCae)) && blanco.bicho &&
       (blanco.bicho->agresion.manera == Agresion::Manera::Tumbado ||
        blanco.bicho->agresion.manera == Agresion::Manera::DesdeVentana) &&
-      TumbarseEnInvasion())
-    return sentidos.MarcaVisto(*blanco.bicho), true;
+      TumbarseEnInvasion()) {
+    constexpr int32_t kTicksDelGrito = 25;
+    sentidos.MarcaVisto(*blanco.bicho);
+    sentidos.IgnorarEstimulos(Estimulos(Ruido), kTicksDelGrito);
+    return true;
+  }
   switch (estimulo.tipo) {
     case Sospechoso:
       if (blanco.EnJuego() && !Alertado() && !vigia && !francotirador && !vigilanciaDetenida)

@@ -36,7 +36,7 @@ class Herido final : public Actividad {
 
 // Out of the way of a vehicle that is about to run him over.
 class Esquivar final : public Actividad {
-  static constexpr std::array kEstados{FilaEstado{Mirada::Sigue}};
+  static constexpr std::array kEstados{FilaEstado{Mirada::Barre}};
 
  public:
   explicit Esquivar(ComporAlemanScript& s) : Actividad(s, kEstados) {}

@@ -119,8 +119,9 @@ std::optional<Estimulo> Sentidos::TomaEstimulo() {
   constexpr int32_t kTicksEntreAvisos = 50;
   constexpr uint64_t kAvisos = Estimulos(Senalado, Denunciado);
   if (actual.tipo == Ninguno) return {};
-  if (actual.EsDe(kAvisos)) IgnorarEstimulos(kAvisos, kTicksEntreAvisos);
-  return std::exchange(actual, {});
+  const Estimulo estimulo = std::exchange(actual, {});
+  if (estimulo.EsDe(kAvisos)) IgnorarEstimulos(kAvisos, kTicksEntreAvisos);
+  return estimulo;
 }
 
 std::optional<PosicionMundo> Sentidos::TomaSobresalto() {
@@ -140,6 +141,8 @@ void Sentidos::Filtra(TipoEstimulo nuevoUmbral, uint64_t nuevosIgnorados) {
 void Sentidos::IgnorarEstimulos(uint64_t tipos, int32_t ticks) {
   for (size_t i = 0; i < ticksIgnorado.size(); ++i)
     if (tipos >> i & 1) ticksIgnorado[i] = ticks;
+  if (actual.EsDe(tipos)) actual = {};
+  std::erase_if(aplazados, [tipos](const Estimulo& e) { return e.EsDe(tipos); });
 }
 
 // --- Sight ---

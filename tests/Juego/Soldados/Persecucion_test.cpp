@@ -1,5 +1,4 @@
 // How guards keep after somebody who gets away.
-#include "Juego/Bicho/DatosPuerta.h"
 #include "Juego/Soldados/EntornoSoldados.h"
 
 class Persecucion : public EntornoSoldados {
@@ -8,6 +7,26 @@ class Persecucion : public EntornoSoldados {
     Quien().PonPosicion(En(x, y), 0);
     mundo->DesregistraBicho(Quien(), VISI);
     Quien().marcas = 0;
+  }
+  // A mission of the sample with more in it.
+  bool EnMision(std::string_view mision, std::string_view bichos, std::string_view resto = "") const {
+    const auto fichero = carpeta / "DATA" / "MISIONES" / "IS" / (std::string(mision) + ".MIS");
+    std::ostringstream original;
+    original << std::ifstream(fichero).rdbuf();
+    std::string texto = original.str();
+    texto.insert(texto.find(".ENTES"), resto);
+    texto.insert(texto.find('(', texto.find(".BICHOS\n")) + 1, bichos);
+    std::ofstream(fichero) << texto;
+    return Partida::Arranca({std::string(mision), "IS"});
+  }
+  static void SigueA(VerboOrden verbo, const char* paso) {
+    const int32_t escenario = Quien("OTTO").GetEscenario();
+    Ordena(verbo, operandos::Objetivo{&Quien(paso)}, true);
+    Hasta([&] { return Quien().GetEscenario() != escenario; });
+    Hasta([] { return Quien("OTTO").GetEscenario() == Quien().GetEscenario(); });
+  }
+  static PosicionMundo Ahi(float x, float y) {
+    return {{x, y, 0}, Quien("OTTO").GetSector()->escenario->GetSectorEnPunto({x, y})};
   }
   static void Alarma(std::string_view token = "OTTO") { Aleman(token).ActivarModoAlarma(); }
 };
@@ -78,4 +97,30 @@ TEST_F(Persecucion, WhatHeHeardOnTheWayComesUpAgain) {
   HastaQueHaga(Investigar);
   Hasta([] { return DistanciaA(Quien("OTTO"), 540, 560) < 60; });
   HastaQueHaga(Guardia);
+}
+
+TEST_F(Persecucion, HeFollowsThroughTheDoorHoweverLateHisManIsGone) {
+  ASSERT_TRUE(EnMision("ALMACEN", "MACRO SOLDADO TOKEN OTTO X 560 Y 420 ANGULO 45 ENDMACRO "));
+  ASSERT_TRUE(partida->Graba("OUTPUT\\ANTES.SAV"));
+  for (const int ventaja : {5, 19, 33}) {
+    SCOPED_TRACE(ventaja);
+    ASSERT_TRUE(Partida::Carga("OUTPUT\\ANTES.SAV"));
+    Quien().PonPosicion(Ahi(646, 440), 0);
+    Corre(ventaja);
+    SigueA(VerboOrden::USA_TRANSFER, "COBERTIZO");
+  }
+}
+
+TEST_F(Persecucion, WhoLeavesByAWindowIsFollowedByTheDoor) {
+  ASSERT_TRUE(
+      EnMision("TORRE",
+               "MACRO SOLDADO TOKEN OTTO ESC DESVAN X 170 Y 410 ANGULO 250 ENDMACRO "
+               "[ .TOKEN SALIDA .POS [ .ESC DESVAN .XYZ ( 235 350 0 ) ] .ANGULO 180 .COMPORTAMIENTO ( "
+               "ComporPuerta [ .POS [ .ESC EXTERIOR .XYZ ( 320 200 0 ) ] .ANGULO 270 ] ) ] "
+               "[ .TOKEN ENTRADA .POS [ .ESC EXTERIOR .XYZ ( 320 200 0 ) ] .ANGULO 270 .COMPORTAMIENTO ( "
+               "ComporPuerta [ .POS [ .ESC DESVAN .XYZ ( 235 350 0 ) ] .ANGULO 180 ] ) ] ",
+               ".TRANSFERS_HERMANOS ( ( SALIDA ENTRADA ) ) "));
+  Quien().PonPosicion(Ahi(150, 340), 0);
+  Corre(3);
+  SigueA(VerboOrden::SALTA_POR_TRANSFER, "VENTANA");
 }
