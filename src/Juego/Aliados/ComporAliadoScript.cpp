@@ -113,6 +113,7 @@ void ComporAliadoScript::Vincula() {
   animacion.AsignarDueno(*dueno);
   elector.AsignarDueno(*dueno);
   vigilador.SetGestorMovimiento(&movimiento);
+  movimiento.SetDisparador(disparador);
   for (const auto& accion : acciones) accion->Vincular(*dueno);
 }
 
@@ -257,6 +258,7 @@ void ComporAliadoScript::AplicarTipo() {
     case CivilManejable:
     case Ninguno: break;
   }
+  if (tipo == Vure) dueno->cautiverio |= Bicho::kMalherido;
   elector.soloCadaveres = tipo == Civil || tipo == CivilAleman;
   dueno->marcas = (dueno->marcas & ~kMarcasPropias) | (invisible || escapado ? 0 : marcas);
   if (dueno->vista) dueno->vista->categorias = escapado ? 0 : busca;

@@ -8,6 +8,7 @@
 #include "Juego/Geometria/GeometriaMundo.h"
 #include "Juego/Geometria/PosicionNombrada.h"
 #include "Juego/Mundo/Mundo.h"
+#include "Juego/Peaton/MotorPeaton.h"
 
 using Id = IdActividadAliado;
 
@@ -19,13 +20,14 @@ void ComporAliadoScript::Actualizar() {
       Pon(FA_DISFRAZADO, false);
       if (dueno->TieneObjetoDeTipo(TipoBicho::TRAJEGENERICO)) Empezar(Id::Disfraz);
     }
-    if (!Es(FA_MINUSVALIDO)) elector.Actualizar();
+    // What he notices now would be forgotten by the time that a wound lets him answer.
+    if (!Es(FA_MINUSVALIDO | FA_HERIDO)) elector.Actualizar();
     if (armado && !Es(FA_HERIDO)) disparador.Actualizar();
     animacion.Actualizar();
     vigilador.Actualizar();
-    movimiento.Actualizar();
     parapeto.Actualiza();
   }
+  movimiento.Actualizar();  // the dying may be running in flames
   if (Es(FA_HERIDO))
     AtiendeVida();
   else if (actividad)
@@ -62,6 +64,8 @@ void ComporAliadoScript::PublicaEstado() {
     estado.accion |= EstadoPersonaje::kCambiandoPostura;
   if (dueno->GetObjetoUsado(Bicho::Uso::Ventana)) estado.accion |= EstadoPersonaje::kEnVentana;
   for (const auto& accion : acciones) accion->ActualizaEstadoDueno(estado);
+  estado.aire = estado.calor = 100;
+  if (Hace(Id::Moribundo)) estado.estado = EstadoPersonaje::Estado::Caido;
 }
 
 // --- From one activity to the next ---
@@ -73,6 +77,11 @@ void ComporAliadoScript::Empezar(Id id, const Encargo& encargo) {
     actividad->Termina();
     terminadas.push_back(std::move(actividad));
   }
+  MotorPeaton* peaton = dueno->motor ? dueno->motor->Peaton() : nullptr;
+  if (peaton && dueno->estadoFisico == EstadoFisico::Escalando &&
+      peaton->GetEstado() != EstadoMotor::EnMarcha && id != Id::Muerto &&
+      !(dueno->estado & Bicho::kFueraDeJuego))
+    peaton->SalDeEscala();
   elector.PonObjetivoActual(nullptr);
   elector.activo = id != Id::Script;
   dueno->estado = elector.activo ? dueno->estado & ~kEstadoEnScript : dueno->estado | kEstadoEnScript;

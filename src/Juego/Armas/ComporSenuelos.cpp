@@ -55,11 +55,6 @@ Marcha MarchaDeMuneco(bool porDondeSea) {
 
 }  // namespace
 
-bool ComporMuneco::LeerDefinicion(const ElementoNotacion& definicion) {
-  return ComporObjeto::LeerDefinicion(definicion) &&
-         movimiento.LeerDefinicion(definicion.GetHijo("GESTOR_MOVIMIENTO"));
-}
-
 bool ComporMuneco::AsignarDueno(Bicho& bicho) {
   if (!ComporObjeto::AsignarDueno(bicho)) return false;
   movimiento.AsignarDueno(bicho);

@@ -32,7 +32,6 @@ class ComporMuneco final : public ComporObjeto {
   ComporMuneco() : ComporObjeto({TipoBicho::MUNECO, 0}) {}
   bool Ocupado() const { return estado != Estado::Quieto; }
 
-  bool LeerDefinicion(const ElementoNotacion& definicion) override;
   bool AsignarDueno(Bicho& bicho) override;
   void QuitarDueno() override;
   void Actualizar() override;

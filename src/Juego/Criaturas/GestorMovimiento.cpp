@@ -1,5 +1,6 @@
 #include "Juego/Criaturas/GestorMovimiento.h"
 
+#include "Juego/Armas/Disparador.h"
 #include "Juego/Bicho/Bicho.h"
 #include "Juego/Bicho/DatosAliado.h"
 #include "Juego/Bicho/DummyBicho.h"
@@ -7,9 +8,8 @@
 #include "Juego/Bicho/Motor.h"
 #include "Juego/Bicho/Referencias.h"
 #include "Juego/Geometria/PosicionNombrada.h"
+#include "Juego/Peaton/MotorPeaton.h"
 #include "Juego/Ruidos/Ruidos.h"
-#include "utils/ElementoNotacion.h"
-#include "utils/Informe.h"
 #include "utils/Matematica.h"
 #include "utils/SerializaIndice.h"
 
@@ -18,7 +18,7 @@ namespace {
 using Programa = ProgramaMovimiento;
 
 // What a step waits for decides how it is broken off.
-enum class Espera { Nada, Accion, Motor, Postura, Camino, Aproximacion };
+enum class Espera { Nada, Accion, Arma, Motor, Postura, Camino, Aproximacion };
 
 Espera EsperaDe(PasoMovimiento paso) {
   using enum PasoMovimiento;
@@ -27,6 +27,7 @@ Espera EsperaDe(PasoMovimiento paso) {
     case EsperaSecTr:
     case EsperaTiempo:
     case Cumple: return Espera::Nada;
+    case EsperaDisparador: return Espera::Arma;
     case EsperaMotor:
     case EsperaFSTChungo: return Espera::Motor;
     case EsperaPostura:
@@ -42,7 +43,7 @@ Espera EsperaDe(PasoMovimiento paso) {
   }
 }
 
-constexpr bool MueveAlMotor(Espera espera) { return espera != Espera::Nada && espera != Espera::Accion; }
+constexpr bool MueveAlMotor(Espera espera) { return espera >= Espera::Motor; }
 
 Marcha SinOpcion(Marcha marcha) {
   marcha.camino.opcionMotor = false;
@@ -50,13 +51,6 @@ Marcha SinOpcion(Marcha marcha) {
 }
 
 }  // namespace
-
-bool GestorMovimiento::LeerDefinicion(const ElementoNotacion* definicion) {
-  const ElementoNotacion* patrullaje = definicion ? definicion->GetHijo("PATRULLAJE") : nullptr;
-  if (!patrullaje || patrullaje->Tiene("NO_EXISTE")) return true;
-  Informa(Gravedad::Error, "PATRULLAJE asks for a patrol route, which isn't written yet");
-  return false;
-}
 
 void GestorMovimiento::AsignarDueno(Bicho& b) {
   bicho = &b;
@@ -74,9 +68,18 @@ void GestorMovimiento::Actualizar() {
   camino.Actualiza();
   aproximacion.Actualizar();
   CorrePasos();
+  SueltaEscala();
   ActualizaRuido();
   if (const Bicho* ventana = bicho->GetObjetoUsado(Bicho::Uso::Ventana); ventana && bicho->dummy)
     bicho->dummy->anguloExtra = mates::DeGrados(180) + bicho->GetAngulo() - ventana->GetAngulo();
+}
+
+// Who was stopped on a ladder has no business there. Only a player's character and his allies may be told to
+// hold still on one. That waits for the next tick, so that a deadly hit still finds him climbing.
+void GestorMovimiento::SueltaEscala() {
+  if (HaTerminado() && bicho->estadoFisico == EstadoFisico::Escalando && !bicho->personaje &&
+      !(bicho->estado & Bicho::kFueraDeJuego) && Peaton() && Peaton()->GetEstado() != EstadoMotor::EnMarcha)
+    Peaton()->SalDeEscala();
 }
 
 // --- Its noise ---
@@ -252,10 +255,13 @@ void GestorMovimiento::Parar() {
     const Espera espera = EsperaDe(PasoActual());
     if (bicho->motor && (espera == Espera::Motor || espera == Espera::Postura)) bicho->motor->Para();
     if (espera == Espera::Postura) ConfirmaPostura();
-    if (espera == Espera::Camino) camino.Detiene();
+    if (espera == Espera::Arma) disparador->EnfundarYa();
     if (espera == Espera::Aproximacion) aproximacion.Cancela();
   }
+  // Also the way of a request that another one has replaced since.
+  if (camino.GetEstado() == EstadoCamino::Siguiendo) camino.Detiene();
   Pide(Programa::Parar);
+  ActualizaRuido();  // nobody may tick it any more
 }
 
 bool GestorMovimiento::Detener() {
@@ -272,6 +278,7 @@ void GestorMovimiento::Suspender() {
   const Espera espera = EsperaDe(PasoActual());
   if (bicho->motor && MueveAlMotor(espera)) bicho->motor->Pausa();
   if (espera == Espera::Postura) ConfirmaPostura();
+  if (espera == Espera::Arma) disparador->SetEnfundado();
   estado = EstadoMovimiento::Inactivo;
 }
 

@@ -10,7 +10,7 @@
 #include "Juego/Criaturas/AproximacionManejo.h"
 #include "Juego/Criaturas/ProgramasMovimiento.h"
 
-class ElementoNotacion;
+class Disparador;
 class MotorPeaton;
 class PosicionNombrada;
 struct EventoRuido;
@@ -35,8 +35,8 @@ class GestorMovimiento {
  public:
   static constexpr float kSinCamino = 1e8f;
 
-  bool LeerDefinicion(const ElementoNotacion* definicion);  // the owner's GESTOR_MOVIMIENTO, if it has one
   void AsignarDueno(Bicho& bicho);
+  void SetDisparador(Disparador& suyo) { disparador = &suyo; }  // it puts that weapon away before it moves
   void QuitarDueno();
   void Actualizar();                                  // once a tick
   void Serializa(FlujoMemoria& flujo, Bicho& bicho);  // loading binds it again
@@ -104,6 +104,7 @@ class GestorMovimiento {
   MotorPeaton* Peaton() const;
   uint32_t RuidoDeMarcha() const;
   void ActualizaRuido();
+  void SueltaEscala();
 
   // --- The steps (PasosMovimiento.cpp) ---
   Resultado Ejecuta(PasoMovimiento paso);
@@ -121,6 +122,7 @@ class GestorMovimiento {
   Resultado EsperaMotor() const;
   Resultado EsperaFSTChungo();
   Resultado EsperaPostura(Resultado siFalla);
+  Resultado EsperaDisparador() const;
   Resultado EsperaPathTool();
   Resultado EsperaHastaVerDestino();
   Resultado EsperaPuntoManejo() const;
@@ -135,6 +137,7 @@ class GestorMovimiento {
   void QuitaSecLibre();
 
   Bicho* bicho = nullptr;  // owns the behaviour that owns this
+  Disparador* disparador = nullptr;  // of the same behaviour, which binds it again after loading
   PathTool camino;
   AproximacionManejo aproximacion{camino};
   float holgura = 0;

@@ -12,6 +12,7 @@
 #include "Juego/Criaturas/GestorMovimiento.h"
 #include "Juego/Habitaculos/UsaHabitaculo.h"
 #include "Juego/Intendencia/ReglasMision.h"
+#include "Juego/Interfaz/EncuadreVisor.h"
 #include "Juego/Interfaz/Voces.h"
 #include "Juego/Partida/Partida.h"
 #include "Juego/Peaton/MotorPeaton.h"
@@ -197,7 +198,7 @@ TipoMuerte GestorMuerte::TipoDeMuerte(TipoImpacto impacto) const {
   switch (impacto) {
     case TipoImpacto::Degollado: return TipoMuerte::Degollado;
     case TipoImpacto::Explosion:
-    case TipoImpacto::Caida: return TipoMuerte::Explosion;
+    case TipoImpacto::Caida: return bicho->GetTransporte() ? TipoMuerte::EnHabitaculo : TipoMuerte::Explosion;
     case TipoImpacto::Frio:
       if (PisaSuelo(*bicho, TipoSuelo::Submarino)) return TipoMuerte::Ahogado;
       return bicho->estadoFisico == EstadoFisico::Nadando ? TipoMuerte::Nadando : TipoMuerte::Congelado;
@@ -292,13 +293,14 @@ PosicionMundo GestorMuerte::BuscaSitioHuida(bool aliado) const {
   return mejor;
 }
 
+// A blast may have thrown him down on the way.
 bool GestorMuerte::HaDejadoDeHuir() const {
   return tipo == TipoMuerte::Quemado && condicion == Condicion::Libre && bicho->vida != vidaPendiente &&
-         movimiento && movimiento->HaTerminado();
+         movimiento && (movimiento->HaTerminado() || (Peaton() && Peaton()->EstaInmovilizado()));
 }
 
 void GestorMuerte::ApagaFuego() {
-  if (tipo != TipoMuerte::Quemado || estado != Estado::Muerto) return;
+  if (impactoMortal != TipoImpacto::Fuego || estado != Estado::Muerto) return;
   ticksFuego = 0;
   SigueMuerto();
 }
@@ -346,6 +348,7 @@ void GestorMuerte::EntraVivo() {
 void GestorMuerte::EntraHerido() {
   marca = Marca::Herido;
   MotorPeaton* peaton = Peaton();
+  if (tipo == TipoMuerte::EnCanalon && peaton) peaton->SalDeModo();
   if (Fila(tipo).seDetiene && bicho->GetBandoInicial() != Bando::Aliado && peaton && peaton->EsPausable()) {
     if (movimiento)
       movimiento->Suspender();
@@ -365,6 +368,11 @@ void GestorMuerte::EntraMuriendo() {
   marca = Marca::Herido;
   Grita(true);  // while its marks still tell what it is
   if (EsCombatiente(*bicho)) {
+    const bool porLiberar =
+        bicho->mascaraInterfaz & Bicho::kInteractuable && !(bicho->marcas & Bicho::kDetenido);
+    mascaraEnVida = porLiberar ? bicho->mascaraInterfaz & (Bicho::kInteractuable | Bicho::kSeleccionable)
+                               : uint32_t{Bicho::kSeleccionable};
+    desvalidoEnVida = porLiberar && (bicho->estado & Bicho::kDesvalido);
     bicho->mascaraInterfaz = Bicho::kRegistrable;
     bicho->clasesRecogida |= Bicho::kCuerpo;
     marcasEnVida = std::exchange(bicho->marcas, Bicho::kNuncaEnMochila | Bicho::kMuriendo);
@@ -373,18 +381,20 @@ void GestorMuerte::EntraMuriendo() {
       bicho->estado |= Bicho::kDesvalido;
     }
   }
-  if (tipo != TipoMuerte::EnHabitaculo) mundo->DesregistraBicho(*bicho, CHOC);
   if (bicho->GetBandoInicial() == Bando::Aleman && !(bicho->estado & Bicho::kSinUniforme))
     EstropeaUniforme(*bicho, impactoMortal);
 
   cayendoEnParacaidas = tipo == TipoMuerte::EnParacaidas;
-  if (cayendoEnParacaidas) return;
-  if (movimiento)
-    movimiento->Parar();
-  else if (bicho->motor)
-    bicho->motor->Para();
-  if (tipo == TipoMuerte::EnHabitaculo && bicho->usaHabitaculo)
-    bicho->usaHabitaculo->HacerAccionPredefinida(SalidaPredefinida::NadandoAlAzar);
+  if (cayendoEnParacaidas) return mundo->DesregistraBicho(*bicho, CHOC);
+  if (movimiento) movimiento->Parar();
+  // An action may be working the legs itself. Who is in the air comes down first.
+  if (bicho->motor && (!Peaton() || Peaton()->FueraDeTransicion())) bicho->motor->Para();
+  if (bicho->GetTransporte() && bicho->usaHabitaculo)
+    bicho->usaHabitaculo->HacerAccionPredefinida(SalidaPredefinida::NadandoAlAzar, false);
+  mundo->DesregistraBicho(*bicho, CHOC);
+  if (tipo == TipoMuerte::Quemado && condicion == Condicion::Libre && Peaton() &&
+      Peaton()->EstaInmovilizado())
+    tipo = TipoMuerte::Explosion;  // which has laid him down already
   PonAnimacionDeEstado();
   EmpiezaGiro();
 }
@@ -473,8 +483,9 @@ void GestorMuerte::EntraMuerto() {
   const bool seHunde = tipo == TipoMuerte::Buceando || tipo == TipoMuerte::Ahogado ||
                        (tipo == TipoMuerte::Nadando && DificultadActual() != kDificultadFacil);
   if (MotorPeaton* peaton = Peaton(); peaton && seHunde) peaton->MarcaPorDificultad();
-  if (tipo == TipoMuerte::EnHabitaculo) mundo->DesregistraBicho(*bicho, CHOC);
-  if (tipo == TipoMuerte::Quemado) {
+  porEncuadrar =
+      tipo == TipoMuerte::EnCable || (tipo == TipoMuerte::Nadando && DificultadActual() != kDificultadFacil);
+  if (impactoMortal == TipoImpacto::Fuego) {
     ticksFuego = kTicksArdiendo;
     if (bicho->GetBando() == Bando::Aleman) bicho->estado |= Bicho::kQuemado;
   }
@@ -484,8 +495,15 @@ void GestorMuerte::SigueMuerto() {
   if (ticksFuego > 0) {
     --ticksFuego;
   } else {
-    if (std::exchange(porAsentar, false) && !bicho->GetPortador() && !bicho->GetRemolcador()) AsientaCuerpo();
+    const bool cayendo = Fila(tipo).final == Final::Motor && !MotorHaAcabado(*bicho);
+    if (!cayendo && std::exchange(porAsentar, false) && !bicho->GetPortador() && !bicho->GetRemolcador())
+      AsientaCuerpo();
     if (std::exchange(ticksFuego, -1) == 0) bicho->PonQuemandose(false);
+  }
+
+  if (porEncuadrar && PisaSuelo(*bicho, TipoSuelo::Submarino)) {
+    porEncuadrar = false;
+    CentraVisorEnBichoSiSeguido(*bicho);
   }
 
   if (!Vence(ticksReposo)) return;
@@ -517,19 +535,21 @@ void GestorMuerte::AsientaCuerpo() {
 }
 
 void GestorMuerte::Revive() {
-  bicho->estado &= ~(Bicho::kDesvalido | Bicho::kFueraDeJuego);
+  bicho->estado &= ~(Bicho::kFueraDeJuego | (desvalidoEnVida ? 0u : Bicho::kDesvalido));
   bicho->SetVisibleEnVisores(false);
   bicho->marcas = marcasEnVida;
   bicho->clasesRecogida &= ~Bicho::kCuerpo;
-  bicho->mascaraInterfaz |= Bicho::kSeleccionable;
+  bicho->mascaraInterfaz = (bicho->mascaraInterfaz & ~Bicho::kSeleccionable) | mascaraEnVida;
   bicho->QuitaAnimLibre();
+  bicho->DesenganchaGrafico();  // a comrade may have had him on his back
   if (MotorPeaton* peaton = Peaton()) {
     peaton->PonFormaPorPostura();
     peaton->Libera();
+    if (bicho->estadoFisico == EstadoFisico::LlevandoAlgo) peaton->PasaADePie();
   }
-  if (tipo != TipoMuerte::EnHabitaculo) mundo->RegistraBicho(*bicho, CHOC);
+  if (!bicho->GetTransporte()) mundo->RegistraBicho(*bicho, CHOC);
   if (EsElPerro(*bicho)) bicho->clasesRecogida |= Bicho::kPerroQueSeCoge;
-  if (tipo == TipoMuerte::Quemado) {
+  if (impactoMortal == TipoImpacto::Fuego) {
     tipo = TipoMuerte::Normal;
     bicho->PonQuemandose(false);
   }
@@ -596,7 +616,7 @@ void GestorMuerte::PonAnimacionDeEstado() {
   if (estado != Estado::Muerto) return;
 
   if (!quieroCadaveres && !EsMiembroEquipo(*bicho))
-    bicho->CambiaRepresentacion(tipo == TipoMuerte::Quemado           ? "SACOQUEMADO.ANI"
+    bicho->CambiaRepresentacion(impactoMortal == TipoImpacto::Fuego   ? "SACOQUEMADO.ANI"
                                 : bicho->estado & Bicho::kSinUniforme ? "SACODESNUDO.ANI"
                                                                       : "SACO.ANI");
   bicho->SetVisibleEnVisores(true);
@@ -612,5 +632,5 @@ void GestorMuerte::Serializa(FlujoMemoria& flujo) {
   flujo.Campos(animacion, giroPorTick, marcasEnVida);
   if (animacion != kSinAnimacion && !EsAnimacion(animacion)) flujo.Falla("an animation that there isn't");
   flujo.Campos(porAsentar, sinAnimacionHerido, quemable, inmuneAlFuego, cayendoEnParacaidas, quieroCadaveres,
-               japones);
+               japones, mascaraEnVida, desvalidoEnVida, porEncuadrar);
 }

@@ -112,7 +112,10 @@ class GestorMuerte {
   int32_t vidaPendiente = -1;
   IdAnimacion animacion = kSinAnimacion;
   Angulo giroPorTick = 0;
-  uint64_t marcasEnVida = 0;  // given back at a revival
+  // Given back at a revival. A captive whom nobody had freed is one again.
+  uint64_t marcasEnVida = 0;
+  uint32_t mascaraEnVida = 0;
+  bool desvalidoEnVida = false;
 
   // Ticks left; -1 for none.
   int32_t ticksGiro = -1, ticksAnimacion = -1, ticksDano = -1, ticksFuego = -1, ticksReposo = -1;
@@ -120,4 +123,5 @@ class GestorMuerte {
   bool porAsentar = true;  // the body has yet to slide to where its fall ends
   bool quemable = true, quieroCadaveres = true;
   bool cayendoEnParacaidas = false;
+  bool porEncuadrar = false;  // the view that follows him has yet to go down to the bottom
 };

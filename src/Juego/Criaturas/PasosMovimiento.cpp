@@ -1,6 +1,7 @@
 // What each step of the movement manager's programs does.
 #include <algorithm>
 
+#include "Juego/Armas/Disparador.h"
 #include "Juego/Bicho/Bicho.h"
 #include "Juego/Bicho/Transfer.h"
 #include "Juego/Bicho/Vista.h"
@@ -69,6 +70,9 @@ GestorMovimiento::Resultado GestorMovimiento::Ejecuta(PasoMovimiento paso) {
     case P::CambiaPosturaPos:
       return nombrada ? EstableceEstadoLogico(nombrada->postura, objetoPostura) : Fallido;
 
+    case P::EnfundaArma:
+      if (disparador) disparador->EnfundarSiDesenfundado();
+      return Siguiente;
     case P::CambiaPostura: return EstableceEstadoLogico(marcha.postura, nullptr);
     case P::CambiaPosturaTr: return EstableceEstadoLogico(marcha.postura, objetoPostura);
     case P::SalDeVentana: return EstableceEstadoLogico(Postura::Arrodillado, nullptr);
@@ -116,6 +120,7 @@ GestorMovimiento::Resultado GestorMovimiento::Ejecuta(PasoMovimiento paso) {
     case P::EsperaFSTChungo: return EsperaFSTChungo();
     case P::EsperaPostura: return EsperaPostura(Fallido);
     case P::EsperaPosturaSF: return EsperaPostura(Siguiente);
+    case P::EsperaDisparador: return EsperaDisparador();
     case P::PegateACulo: return PegateACulo();
     case P::EsperaPathTool:
     case P::EsperaFrenadaPT: return EsperaPathTool();
@@ -244,6 +249,13 @@ GestorMovimiento::Resultado GestorMovimiento::EsperaMotor() const {
     case EstadoMotor::Hecho: return Resultado::Siguiente;
     default: return Resultado::Fallido;
   }
+}
+
+GestorMovimiento::Resultado GestorMovimiento::EsperaDisparador() const {
+  using enum Disparador::Estado;
+  const Disparador::Estado arma = disparador ? disparador->GetEstado() : Parado;
+  return arma == Disparando || arma == Enfundando || arma == Desenfundando ? Resultado::Espera
+                                                                           : Resultado::Siguiente;
 }
 
 // --- Diving ---

@@ -9,9 +9,11 @@ using enum PasoMovimiento;
 template <PasoMovimiento... Pasos>
 constexpr std::array kPasos{Pasos..., Nula};
 
-// First gives up its spot, lets a change of posture end and gets the body free to move.
+// First gives up its spot, lets a change of posture and a shot end, puts the weapon away and gets the body
+// free to move.
 template <PasoMovimiento... Pasos>
-constexpr auto kLibre = kPasos<LiberaPosicion, EsperaPosturaSF, SalDeFSTChungo, EsperaFSTChungo, Pasos...>;
+constexpr auto kLibre = kPasos<LiberaPosicion, EsperaPosturaSF, EsperaDisparador, EnfundaArma,
+                               EsperaDisparador, SalDeFSTChungo, EsperaFSTChungo, Pasos...>;
 
 // And takes the posture to walk in.
 template <PasoMovimiento... Pasos>
@@ -19,9 +21,9 @@ constexpr auto kEnMarcha = kLibre<CambiaPostura, EsperaPostura, Pasos...>;
 
 // Claims a named position, gets there by those steps, and settles into it.
 template <PasoMovimiento... Pasos>
-constexpr auto kOcupa =
-    kPasos<LiberaPosicion, ReservaPosicion, EsperaPosturaSF, SalDeFSTChungo, EsperaFSTChungo, Pasos..., Gira,
-           EsperaMotor, Teleport, CambiaPosturaPos, EsperaPostura, OcupaPosicion, Cumple>;
+constexpr auto kOcupa = kPasos<LiberaPosicion, ReservaPosicion, EsperaPosturaSF, EsperaDisparador,
+                               EnfundaArma, EsperaDisparador, SalDeFSTChungo, EsperaFSTChungo, Pasos..., Gira,
+                               EsperaMotor, Teleport, CambiaPosturaPos, EsperaPostura, OcupaPosicion, Cumple>;
 
 }  // namespace
 
@@ -48,7 +50,8 @@ std::span<const PasoMovimiento> PasosDe(ProgramaMovimiento programa) {
       return kPasos<LiberaPosicion, ReservaPosicion, Teleport, CambiaPosASaco, OcupaPosicion, Cumple>;
     case P::Girar: return kPasos<EsperaPosturaSF, SalDeFSTChungo, EsperaFSTChungo, Gira, EsperaMotor, Cumple>;
     case P::SalirDeVentanaYGirar:
-      return kPasos<EsperaPosturaSF, SalDeVentana, EsperaPostura, Gira, EsperaMotor, Cumple>;
+      return kPasos<EsperaDisparador, EnfundaArma, EsperaDisparador, EsperaPosturaSF, SalDeVentana,
+                    EsperaPostura, Gira, EsperaMotor, Cumple>;
     case P::CambiarPostura: return kLibre<CambiaPosturaTr, EsperaPostura, Cumple>;
     case P::CambiarPosturaASaco: return kPasos<LiberaPosicion, CambiaPosASaco, Cumple>;
     case P::IrAPosYGirar: return kEnMarcha<VeADescPos, EsperaPathTool, Gira, EsperaMotor, Cumple>;

@@ -10,6 +10,7 @@ enum class PasoMovimiento : int32_t {
   LanzaSecTr = 3,  // the animation that a trapdoor asks for
   NotificaTr = 4,
   AtraviesaTr = 7,
+  EnfundaArma = 10,
   CambiaPostura = 11,
   CambiaPosturaPos = 12,  // that of the named position
   CambiaPosturaTr = 13,   // with the request's object
@@ -40,6 +41,7 @@ enum class PasoMovimiento : int32_t {
   EsperaFSTChungo = 43,
   EsperaPostura = 44,
   EsperaPosturaSF = 45,  // goes on even if the change fails
+  EsperaDisparador = 46,
   PegateACulo = 47,
   EsperaPathTool = 48,
   EsperaPathToolParaSiVesDestino = 49,

@@ -54,10 +54,7 @@ bool ComporUsuario::LeeAcciones(const ElementoNotacion* lista) {
 
 bool ComporUsuario::LeerDefinicion(const ElementoNotacion& definicion) {
   Comportamiento::LeerDefinicion(definicion);
-  const bool leida = LeeAcciones(definicion.GetHijo("ACCIONES")) &&
-                     LeeAcciones(definicion.GetHijo("ACCIONES2")) &&
-                     movimiento.LeerDefinicion(definicion.GetHijo("GESTOR_MOVIMIENTO"));
-  if (!leida) {
+  if (!LeeAcciones(definicion.GetHijo("ACCIONES")) || !LeeAcciones(definicion.GetHijo("ACCIONES2"))) {
     Desactivar();
     return false;
   }

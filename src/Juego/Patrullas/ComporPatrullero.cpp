@@ -30,9 +30,7 @@ bool ComporPatrullero::LeerDefinicion(const ElementoNotacion& definicion) {
   vigilador.LeerDefinicion(definicion.GetHijo("VIGILADOR"));
   muerte.LeerDefinicion(true);
   azar.SiembraConNombre("MANABLOW");
-  if (movimiento.LeerDefinicion(definicion.GetHijo("GESTOR_MOVIMIENTO"))) return true;
-  Desactivar();
-  return false;
+  return true;
 }
 
 bool ComporPatrullero::AsignarDueno(Bicho& bicho) {

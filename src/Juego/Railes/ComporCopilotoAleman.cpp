@@ -16,7 +16,7 @@ bool ComporCopilotoAleman::LeerDefinicion(const ElementoNotacion& d) {
   eventoReaccion = EventoDeCuatroLetras(d, "EVENTO_REACCION");
   modelo = d.GetCadena("ANIMACION");
   vigilador.LeerDefinicion(nullptr);
-  return movimiento.LeerDefinicion(d.GetHijo("GESTOR_MOVIMIENTO"));
+  return true;
 }
 
 bool ComporCopilotoAleman::AsignarDueno(Bicho& bicho) {

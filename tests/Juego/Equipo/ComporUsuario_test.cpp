@@ -19,8 +19,7 @@ class Usuario : public EntornoPersonaje {
 };
 
 TEST_F(Usuario, WhatItCannotDoFailsItsDefinition) {
-  for (const char* claves : {".ACCIONES ( ( AUVolar [ ] ) )", ".ACCIONES2 ( ( AUGoTo ) )",
-                             ".GESTOR_MOVIMIENTO [ .PATRULLAJE [ ] ]"})
+  for (const char* claves : {".ACCIONES ( ( AUVolar [ ] ) )", ".ACCIONES2 ( ( AUGoTo ) )"})
     EXPECT_FALSE(Empieza(
         Peaton("BREVANE", 100, 100, std::string(".COMPORTAMIENTO ( ComporUsuario [ ") + claves + " ] )")))
         << claves;
