@@ -157,7 +157,10 @@ class Preso final : public ActividadAliado {
   }
 
   void Actualiza() override {
-    if (paso == kAtado) return;
+    if (paso == kAtado) {  // whoever is moved by the mission loses the pose
+      if (!aliado.animacion.EnMarcha()) aliado.animacion.Lanzar(ANIM_ESTAR_ATADO);
+      return;
+    }
     if (paso == kSoltandose) {
       if (!SeAgota()) return;
       aliado.Liberar();
@@ -222,9 +225,12 @@ class Escapada : public ActividadAliado {
     return MarchaSoldado(aliado.MarchaDe(corre, Postura::Normal).camino.velocidad, corre);
   }
 
+  // These may lie off the map.
   void VeAlPrimero(std::span<const PosicionMundo> puntos, bool corre) {
+    Marcha marcha = Paso(corre);
+    marcha.camino.flags |= FL_USA_SECTORES_FUERA_MAPA;
     for (const PosicionMundo& punto : puntos)
-      if (punto.sector && movimiento.IrAPos(punto, Paso(corre))) return;
+      if (punto.sector && movimiento.IrAPos(punto, marcha)) return;
   }
 
   void Desaparece() {

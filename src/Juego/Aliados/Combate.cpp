@@ -286,8 +286,8 @@ class Apostado final : public EnPuesto {
 };
 
 class EnVentana final : public EnPuesto {
-  enum { kYendo, kGirando, kAgachandose, kDesenfundando, kVigilando, kDisparando };
-  static constexpr int32_t kTicksVigilando = 26;
+  enum { kYendo, kGirando, kAgachandose, kDesenfundando, kVigilando, kDisparando, kSiguiendo };
+  static constexpr int32_t kTicksVigilando = 26, kTicksSiguiendo = 50;
 
  public:
   using EnPuesto::EnPuesto;
@@ -319,9 +319,14 @@ class EnVentana final : public EnPuesto {
     if (paso == kVigilando) {
       if (amenaza.EsEnemigo() && vigilador.GetEstado() == EstadoMirada::Reposo)
         movimiento.Parar(), Mira(amenaza);
-      if (SeAgota()) amenaza.EsEnemigo() && Dispara(amenaza) ? Entra(kDisparando) : Vigila();
+      if (SeAgota()) amenaza.EsEnemigo() ? DisparaOSigue(amenaza) : Vigila();
     } else if (paso == kDisparando) {
-      if (!ArmaOcupada()) Vigila();
+      if (!ArmaOcupada()) EnSuSitio() ? Vigila() : Entra(kSiguiendo, kTicksSiguiendo);
+    } else if (paso == kSiguiendo) {
+      if (SeAgota()) return Encarase();
+      if (!amenaza.EsEnemigo() || ArmaOcupada()) return;
+      if (vigilador.GetEstado() == EstadoMirada::Reposo) Mira(amenaza);
+      if (Dispara(amenaza)) Entra(kDisparando);
     } else if (!movimiento.EnMarcha() && !ArmaOcupada()) {
       Colocate();
     }
@@ -345,17 +350,33 @@ class EnVentana final : public EnPuesto {
   }
   Transfer* Hueco() const { return GetTransferDeBicho(Ventana()); }
 
+  // Looking at somebody in the room makes him leave it.
+  bool EnSuSitio() const { return dueno.estadoLogico.Actual() == Postura::VentanaAbajo; }
+
+  void DisparaOSigue(const ObjetivoAliado& enemigo) {
+    if (Dispara(enemigo))
+      Entra(kDisparando);
+    else
+      EnSuSitio() ? Vigila() : Entra(kSiguiendo, kTicksSiguiendo);
+  }
+
+  Angulo Fuera() const { return Ventana()->GetAngulo() + kMediaVuelta; }
+
+  void Encarase() {
+    Entra(kGirando);
+    vigilador.Reposo();
+    movimiento.Girar(Fuera());
+  }
+
   // The next step of taking his place.
   void Colocate() {
-    const Angulo fuera = Ventana()->GetAngulo() + kMediaVuelta;
     if (paso != kGirando && movimiento.GetEstado() == EstadoMovimiento::Terminado)
       return aliado.DecidirPropio();
     if (paso == kYendo) {
-      Entra(kGirando);
-      movimiento.Girar(fuera);
+      Encarase();
     } else if (paso == kGirando) {
       Entra(kAgachandose);
-      dueno.MueveA(Ventana()->GetLugar(), fuera);
+      dueno.MueveA(Ventana()->GetLugar(), Fuera());
       aliado.parapeto.PonEnVentana();
       aliado.AvisaMotor(false);
       movimiento.CambiarPostura(Postura::VentanaAbajo, Ventana());

@@ -113,12 +113,12 @@ void ComporAliadoScript::Vincula() {
   animacion.AsignarDueno(*dueno);
   elector.AsignarDueno(*dueno);
   vigilador.SetGestorMovimiento(&movimiento);
-  movimiento.SetDisparador(disparador);
+  movimiento.SetArma(*this);
   for (const auto& accion : acciones) accion->Vincular(*dueno);
 }
 
 bool ComporAliadoScript::AsignarDueno(Bicho& bicho) {
-  if (!armado && !EsCivil() && tipo != CivilConInventario)
+  if (!armado && !EsCivil() && tipo != CivilConInventario && tipoChusma.Vacio())
     return Falla("only civilians do without a DISPARADOR: ", bicho.token);
   if (!Comportamiento::AsignarDueno(bicho)) return false;
   bicho.tipo = TipoBicho::CHUSMA;
@@ -157,18 +157,22 @@ void ComporAliadoScript::IniciarEnMundo() {
   if (const uint32_t texto = CodigoTextoTipoSoldado(animInicial)) dueno->idAyuda = texto;
 }
 
-// Where he has nothing to carry it in, or the game does without such items, his weapon is a part of him.
 void ComporAliadoScript::ArmarSegunModelo() {
   if (!armado || EsCivil() || tipo == CivilConInventario || Es(FA_EMPIEZA_SIN_ARMA)) return;
-  const bool virtual_ = !dueno->objetosLlevados || (parametrosGlobales && parametrosGlobales->armaVirtual);
-  const auto arma = [&](std::string_view modelo) {
-    const std::optional<ArmaSoldado> suya = GetArmaSoldadoSegunTipo(*dueno, modelo);
-    if (!suya || dueno->TieneObjetoDeTipo(suya->tipo)) return;
-    Bicho* objeto = virtual_ ? nullptr : CreaObjetoPorNombre(suya->macro, *dueno);
-    if (!objeto || !dueno->MeteObjeto(*objeto)) disparador.SetArmaPropia(suya->tipo);
-  };
-  arma(animInicial);
-  if (!virtual_ && IgualSinCaja(animInicial, "AliBazokero.ani")) arma("Ali1.ani");
+  if (const auto arma = GetArmaSoldadoSegunTipo(*dueno, animInicial)) TomaArma(*arma);
+  if (LlevaArmas() && IgualSinCaja(animInicial, "AliBazokero.ani"))
+    if (const auto fusil = GetArmaSoldadoSegunTipo(*dueno, "Ali1.ani")) TomaArma(*fusil);
+}
+
+bool ComporAliadoScript::LlevaArmas() const {
+  return dueno->objetosLlevados && !(parametrosGlobales && parametrosGlobales->armaVirtual);
+}
+
+// Where he has nothing to carry it in, or the game does without such items, his weapon is a part of him.
+void ComporAliadoScript::TomaArma(const ArmaSoldado& arma) {
+  if (dueno->TieneObjetoDeTipo(arma.tipo)) return;
+  Bicho* objeto = LlevaArmas() && !arma.macro.empty() ? CreaObjetoPorNombre(arma.macro, *dueno) : nullptr;
+  if (!objeto || !dueno->MeteObjeto(*objeto)) disparador.SetArmaPropia(arma.tipo);
 }
 
 void ComporAliadoScript::ArmarSegunChusma() {
@@ -176,7 +180,8 @@ void ComporAliadoScript::ArmarSegunChusma() {
   const TipoChusma& chusma = *tipos.BuscaChusma(tipoChusma);
   if (chusma.animacion != "ANIM_NULO") animInicial = chusma.animacion;
   const TipoArmaChusma* arma = tipos.BuscaArma(chusma.arma);
-  if (arma && armado && !Es(FA_EMPIEZA_SIN_ARMA)) disparador.SetArmaPropia(arma->disparo);
+  if (arma && armado && !Es(FA_EMPIEZA_SIN_ARMA))
+    TomaArma({arma->disparo, MacroArma(*dueno, animInicial, arma->disparo)});
 
   PerfilCono perfil = vigilador.GetPerfilCono();
   if (const TipoVistaChusma* vista = tipos.BuscaVista(chusma.vista)) {
@@ -190,9 +195,6 @@ void ComporAliadoScript::ArmarSegunChusma() {
     vigilador.PonConoNormal();
   }
   elector.compartida = Es(FA_VISTA_GLOBAL);
-  if (elector.compartida)
-    mundo->Percepcion().vistaCompartida.AnadirMiembro(
-        grupoVista, *dueno, arma ? arma->disparo : TipoBicho::NULO, perfil.alcanceLargo);
 }
 
 // A weapon that comes into his hands is there to be used.
@@ -202,6 +204,12 @@ void ComporAliadoScript::RevisaArma() {
   if (Es(FA_NO_CONTROLABLE)) Pon(FA_MODO_ATAQUE, false);
   Pon(FA_REVISAR_ARMA, false);
   elector.antitanque = tiene && disparador.TieneArma(TipoArma::AliadoBazooka);
+  if (Es(FA_VISTA_GLOBAL))
+    mundo->Percepcion().vistaCompartida.AnadirMiembro(grupoVista, *dueno,
+                                                      !tiene               ? TipoBicho::NULO
+                                                      : elector.antitanque ? TipoBicho::BAZOOKA
+                                                                           : TipoBicho::RIFLE,
+                                                      vigilador.GetPerfilCono().alcanceLargo);
   tiene ? dueno->MuestraNodosDelComportamiento() : dueno->OcultaNodosDelComportamiento();
   AplicarTipo();
   if (tiene) return;
@@ -215,6 +223,12 @@ void ComporAliadoScript::RevisaArma() {
 std::optional<std::string> ComporAliadoScript::NombreArmaVisible() const {
   if (!armado) return std::nullopt;
   return std::string(disparador.NombreArmaVisible());
+}
+
+bool ComporAliadoScript::ArmaEnUso() const {
+  using enum Disparador::Estado;
+  const Disparador::Estado arma = disparador.GetEstado();
+  return arma == Disparando || arma == Enfundando || arma == Desenfundando;
 }
 
 // --- What he is to others ---
@@ -287,7 +301,8 @@ void ComporAliadoScript::Serializa(FlujoMemoria& flujo) {
   flujo.Etiqueta("CHUS");
   SerializaIndice(flujo, tipo, CivilConInventario, "a kind of ally");
   SerializaIndice(flujo, posturaInicial, Postura::BuscandoEnVentana, "a posture");
-  flujo.Campos(flags, armado, acuchillable, interactuable, interactuado, escapado, rezando, huidaLocal);
+  flujo.Campos(flags, armado, acuchillable, interactuable, interactuado, escapado, rezando, huidaLocal,
+               ticksHastaRezo);
   flujo.Campos(reanudar, invisible, controladoPorJugador, avisosAtropello, grupoVista);
   flujo.Campos(eventoCuracion, eventoLiberado, eventoInteractuar);
   for (Nombre32* nombre : {&animInicial, &tipoChusma, &posPredefInicial, &posHuida}) flujo.Nombre(*nombre);

@@ -17,6 +17,8 @@
 #include "Juego/Sentidos/Vigilador.h"
 #include "utils/GeneradorAleatorio.h"
 
+struct ArmaSoldado;
+
 // The numbers are fixed.
 enum class TipoAliado : int32_t {
   Ninguno,
@@ -52,8 +54,10 @@ enum FlagsAliado : uint32_t {
 // He does one ActividadAliado at a time. His script has him until he sees something to fight or to flee from,
 // and again afterwards, unless the player has given him an order meanwhile. The activities and his script
 // actions work him through his public parts.
-class ComporAliadoScript final : public Comportamiento {
+class ComporAliadoScript final : public Comportamiento, private ArmaEnMano {
  public:
+  static constexpr int32_t kTicksEntreRezos = 200;
+
   bool LeerDefinicion(const ElementoNotacion& definicion) override;
   bool AsignarDueno(Bicho& bicho) override;
   void QuitarDueno() override;
@@ -111,9 +115,14 @@ class ComporAliadoScript final : public Comportamiento {
   // Of his definition. The events are the mission's, by their four characters; 0 for none.
   uint32_t eventoCuracion = 0, eventoLiberado = 0;
   bool rezando = false, huidaLocal = false;
+  int32_t ticksHastaRezo = kTicksEntreRezos;  // of waiting
   Nombre32 posHuida;
 
  private:
+  bool ArmaEnUso() const override;
+  void GuardaArma() override { disparador.EnfundarSiDesenfundado(); }
+  void GuardaArmaYa() override { disparador.EnfundarYa(); }
+
   bool EsCivil() const { return tipo >= TipoAliado::Civil && tipo <= TipoAliado::CivilManejable; }
   void Pon(uint32_t cuales, bool si) { flags = si ? flags | cuales : flags & ~cuales; }
   bool LeeAcciones(const ElementoNotacion* lista);
@@ -121,6 +130,8 @@ class ComporAliadoScript final : public Comportamiento {
   void Vincula();
   void ArmarSegunModelo();
   void ArmarSegunChusma();
+  void TomaArma(const ArmaSoldado& arma);
+  bool LlevaArmas() const;
   void RevisaArma();
   uint32_t MascaraInterfaz() const;
 

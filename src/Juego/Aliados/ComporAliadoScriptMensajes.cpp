@@ -8,6 +8,7 @@
 #include "Juego/Intendencia/ReglasMision.h"
 #include "Juego/Mundo/Mundo.h"
 #include "Juego/Mundo/Trucos.h"
+#include "Juego/Sentidos/PercepcionMundo.h"
 #include "Juego/Soldados/Blanco.h"
 #include "Juego/Suelo/Escenario.h"
 #include "utils/Informe.h"
@@ -140,7 +141,7 @@ void ComporAliadoScript::AtenderOrden(const Orden& orden) {
   } else if (EsDeApostarse(orden.verbo)) {
     if (Es(FA_ARMA_FUERA) && !actividad->ProcesarOrden(orden))
       Empezar(orden.verbo == VIGILA_EN_VENTANA ? Id::EnVentana : Id::Apostado, {orden});
-  } else if (orden.verbo == DESAPOSTATE) {
+  } else if (orden.verbo == DESAPOSTATE || orden.verbo == DEJA_DE_VIGILAR_EN_VENTANA) {
     if (!Hace(Id::Apostado) && !Hace(Id::EnVentana)) return;
     DecidirPropio();
     movimiento.CambiarPostura(GetAgachado());
@@ -176,6 +177,8 @@ void ComporAliadoScript::Teletransportar(const PosicionMundo& destino) {
 // What he was doing ends before he dies: that stops his legs, which his death may need. One who lies stunned
 // keeps his marks until then, for they tell how he dies.
 void ComporAliadoScript::RecibeGolpe(const Golpe& golpe) {
+  if (golpe.atacante && golpe.atacante != dueno && golpe.atacante->vista)
+    mundo->Percepcion().VigilaPorSuceso(*golpe.atacante);
   if (HayInvulnerables() || Es(FA_SOY_NINO) || (dueno->estado & Bicho::kFueraDeJuego) ||
       parapeto.Detiene(golpe, *dueno))
     return;

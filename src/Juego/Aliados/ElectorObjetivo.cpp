@@ -7,6 +7,7 @@
 #include "Juego/Bicho/Referencias.h"
 #include "Juego/Bicho/Vista.h"
 #include "Juego/Guiones/TareaScript.h"
+#include "Juego/Habitaculos/UsaHabitaculo.h"
 #include "Juego/Mundo/Mundo.h"
 #include "Juego/Ruidos/EventoRuido.h"
 #include "Juego/Sentidos/PercepcionMundo.h"
@@ -23,6 +24,12 @@ bool Yace(const Bicho& bicho) {
 }
 
 bool EnAlerta(const Bicho& bicho) { return bicho.vista && bicho.vista->enAlerta; }
+
+// In a seat that nobody can look into, nor out of.
+bool Encerrado(const Bicho& bicho) {
+  const PasajeroHabitaculo* pasajero = bicho.usaHabitaculo ? bicho.usaHabitaculo->GetPasajero() : nullptr;
+  return pasajero && !pasajero->plaza->pintable && !pasajero->plaza->enExterior;
+}
 
 ObjetivoAliado De(Tipo tipo, const ReferenciaPosicionBicho& quien) {
   return {tipo, quien, quien.GetPosicion()};
@@ -68,7 +75,7 @@ void ElectorObjetivo::Atropellado(Bicho& otro) {
     pendiente = De(Tipo::Atropellador, &otro, otro.GetLugar());
 }
 
-void ElectorObjetivo::Actualizar() { objetivo = Elige(); }
+void ElectorObjetivo::Actualizar() { objetivo = Encerrado(*dueno) ? ObjetivoAliado{} : Elige(); }
 
 ListaReferencias ElectorObjetivo::Vistos() const {
   ListaReferencias vistos;

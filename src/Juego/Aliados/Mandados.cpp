@@ -12,7 +12,7 @@ namespace {
 
 class Script final : public ActividadAliado {
   enum { kPorTomar, kEnTarea, kRegresando, kHecha, kAtascado };
-  static constexpr int32_t kTicksEntreRezos = 200, kFraseRezo = 7;
+  static constexpr int32_t kFraseRezo = 7;
 
  public:
   using ActividadAliado::ActividadAliado;
@@ -75,8 +75,10 @@ class Script final : public ActividadAliado {
   void Reza() {
     const bool espera = tarea->GetOrden() == OrdenScript::ESPERAR_TIEMPO ||
                         tarea->GetOrden() == OrdenScript::ESPERAR_INFINITO;
-    if (!espera || !aliado.rezando || !(dueno.mascaraInterfaz & Bicho::kInteractuable) || !SeAgota()) return;
-    cuenta = kTicksEntreRezos;
+    if (!espera || !aliado.rezando || !(dueno.mascaraInterfaz & Bicho::kInteractuable) ||
+        --aliado.ticksHastaRezo > 0)
+      return;
+    aliado.ticksHastaRezo = ComporAliadoScript::kTicksEntreRezos;
     LanzaFraseBicho(dueno, kFraseRezo);
   }
 

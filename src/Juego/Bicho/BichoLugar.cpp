@@ -7,6 +7,7 @@
 #include "Juego/Bicho/Comportamiento.h"
 #include "Juego/Bicho/DatosPuerta.h"
 #include "Juego/Bicho/Motor.h"
+#include "Juego/Habitaculos/UsaHabitaculo.h"
 #include "Juego/Intendencia/ReglasMision.h"
 #include "Juego/Mundo/Mundo.h"
 #include "Juego/Suelo/Escenario.h"
@@ -87,9 +88,11 @@ void Bicho::SaleDeSector() {
 
 void Bicho::ActualizaZonaSeleccion() {
   if (!zonaSeleccion) return;
+  const PasajeroHabitaculo* pasajero = usaHabitaculo ? usaHabitaculo->GetPasajero() : nullptr;
   // These place their zones themselves.
   if (tipo != TipoBicho::ASIENTOESCONDITE && tipo != TipoBicho::ESCALA_SABANA)
-    zonaSeleccion->PonPosicion(lugar.punto, forma ? forma->altura : 0);
+    zonaSeleccion->PonPosicion(lugar.punto + (pasajero ? pasajero->plaza->zonaSelDesplazada : Vector3{}),
+                               forma ? forma->altura : 0);
   zonaSeleccion->PonAngulo(angulo);
   zonaSeleccion->PonEscenario(escenario);
 }

@@ -68,7 +68,7 @@ int32_t AproximacionManejo::CambiosDeCabina() const {
 bool AproximacionManejo::HaLlegado() const {
   const PuntoManejo* manejo = objetivo->puntoManejo.get();
   const bool porAlcance = objetivo->forma && (!manejo || manejo->tipo == TipoManejo::SolidoSimple);
-  return porAlcance ? camino.GetBicho()->EstaAlAlcanceDeManejo(*objetivo)
+  return porAlcance ? camino.GetBicho()->EstaAlAlcanceDeManejo(AccesoA(*objetivo, modo))
                     : camino.GetEstado() == EstadoCamino::Llegado;
 }
 

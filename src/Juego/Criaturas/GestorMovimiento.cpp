@@ -1,6 +1,5 @@
 #include "Juego/Criaturas/GestorMovimiento.h"
 
-#include "Juego/Armas/Disparador.h"
 #include "Juego/Bicho/Bicho.h"
 #include "Juego/Bicho/DatosAliado.h"
 #include "Juego/Bicho/DummyBicho.h"
@@ -255,7 +254,7 @@ void GestorMovimiento::Parar() {
     const Espera espera = EsperaDe(PasoActual());
     if (bicho->motor && (espera == Espera::Motor || espera == Espera::Postura)) bicho->motor->Para();
     if (espera == Espera::Postura) ConfirmaPostura();
-    if (espera == Espera::Arma) disparador->EnfundarYa();
+    if (espera == Espera::Arma) arma->GuardaArmaYa();
     if (espera == Espera::Aproximacion) aproximacion.Cancela();
   }
   // Also the way of a request that another one has replaced since.
@@ -278,7 +277,7 @@ void GestorMovimiento::Suspender() {
   const Espera espera = EsperaDe(PasoActual());
   if (bicho->motor && MueveAlMotor(espera)) bicho->motor->Pausa();
   if (espera == Espera::Postura) ConfirmaPostura();
-  if (espera == Espera::Arma) disparador->SetEnfundado();
+  if (espera == Espera::Arma) arma->GuardaArmaYa();
   estado = EstadoMovimiento::Inactivo;
 }
 

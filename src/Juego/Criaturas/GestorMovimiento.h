@@ -10,7 +10,6 @@
 #include "Juego/Criaturas/AproximacionManejo.h"
 #include "Juego/Criaturas/ProgramasMovimiento.h"
 
-class Disparador;
 class MotorPeaton;
 class PosicionNombrada;
 struct EventoRuido;
@@ -28,6 +27,17 @@ struct Marcha {
   Postura postura = Postura::Normal;  // taken before it sets off
 };
 
+// What a creature has to put away before it walks. Its behaviour stands for it.
+class ArmaEnMano {
+ public:
+  virtual bool ArmaEnUso() const = 0;  // being drawn, fired or holstered
+  virtual void GuardaArma() = 0;       // if it is drawn; takes time
+  virtual void GuardaArmaYa() = 0;
+
+ protected:
+  ~ArmaEnMano() = default;
+};
+
 // A request takes the place of the one before, chooses a program of steps and runs them as far as they get at
 // once; Actualizar goes on from there. Nobody waits: callers look at GetEstado every tick. Requests answer
 // false when they have failed already.
@@ -36,7 +46,7 @@ class GestorMovimiento {
   static constexpr float kSinCamino = 1e8f;
 
   void AsignarDueno(Bicho& bicho);
-  void SetDisparador(Disparador& suyo) { disparador = &suyo; }  // it puts that weapon away before it moves
+  void SetArma(ArmaEnMano& suya) { arma = &suya; }
   void QuitarDueno();
   void Actualizar();                                  // once a tick
   void Serializa(FlujoMemoria& flujo, Bicho& bicho);  // loading binds it again
@@ -88,6 +98,7 @@ class GestorMovimiento {
   float LongitudCaminoActual() const { return camino.LongitudCamino(); }  // -1 unless it follows one
 
   void SetHolguraCamino(float h) { holgura = h; }
+  void EncuadraDueno() const;  // in the view that follows it, when it has got somewhere without walking
 
   bool sinRuido = false;  // else a player's character who hurries is heard
 
@@ -137,7 +148,7 @@ class GestorMovimiento {
   void QuitaSecLibre();
 
   Bicho* bicho = nullptr;  // owns the behaviour that owns this
-  Disparador* disparador = nullptr;  // of the same behaviour, which binds it again after loading
+  ArmaEnMano* arma = nullptr;  // not saved
   PathTool camino;
   AproximacionManejo aproximacion{camino};
   float holgura = 0;

@@ -12,7 +12,6 @@
 #include "Juego/Criaturas/GestorMovimiento.h"
 #include "Juego/Habitaculos/UsaHabitaculo.h"
 #include "Juego/Intendencia/ReglasMision.h"
-#include "Juego/Interfaz/EncuadreVisor.h"
 #include "Juego/Interfaz/Voces.h"
 #include "Juego/Partida/Partida.h"
 #include "Juego/Peaton/MotorPeaton.h"
@@ -449,6 +448,7 @@ void GestorMuerte::SigueMuriendo() {
       break;
     case Final::Motor:
       if (!MotorHaAcabado(*bicho)) return;
+      if (PisaSuelo(*bicho, TipoSuelo::Agua)) tipo = TipoMuerte::Nadando;  // the fall has ended there
       break;
     case Final::Explosion:
       if (const MotorPeaton* peaton = Peaton()) {
@@ -501,9 +501,9 @@ void GestorMuerte::SigueMuerto() {
     if (std::exchange(ticksFuego, -1) == 0) bicho->PonQuemandose(false);
   }
 
-  if (porEncuadrar && PisaSuelo(*bicho, TipoSuelo::Submarino)) {
+  if (porEncuadrar && movimiento && PisaSuelo(*bicho, TipoSuelo::Submarino)) {
     porEncuadrar = false;
-    CentraVisorEnBichoSiSeguido(*bicho);
+    movimiento->EncuadraDueno();
   }
 
   if (!Vence(ticksReposo)) return;

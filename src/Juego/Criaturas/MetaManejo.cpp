@@ -95,7 +95,10 @@ class Busqueda {
       return meta ? meta : EnContorno(false);
     }
     const PasajeroHabitaculo* pasajero = objetivo.habitaculo->BuscaPasajero(sentado);
-    return pasajero && pasajero->salida.lugar.sector ? pasajero->salida.lugar : Meta{};
+    if (!pasajero || !pasajero->salida.lugar.sector) return {};
+    // Who has been there from the start got in nowhere, and may have the middle of it for an answer.
+    const PosicionMundo& lugar = pasajero->salida.lugar;
+    return lugar.sector->GetObstaculoEnPunto(EnPlanta(lugar.punto)) ? Meta{} : lugar;
   }
   Meta DeCualquierLado() const { return EnContorno(true); }
 
@@ -240,17 +243,22 @@ bool FueraDeSuSuelo(const Bicho& objetivo) {
   return !VaEnAlto(objetivo) && objetivo.GetSector() && std::fabs(SobreSuSuelo(objetivo)) > kHolguraSuelo;
 }
 
-std::optional<PosicionMundo> CalculaMetaManejo(Bicho& bicho, Bicho& objetivo, ModoAproximacion modo,
-                                               Movilidad movilidad) {
+Bicho& AccesoA(Bicho& objetivo, ModoAproximacion modo) {
   Bicho* cabina = objetivo.GetTransporte();
   const bool porSuCabina = cabina && cabina->habitaculo &&
                            (modo == ModoAproximacion::General || modo == ModoAproximacion::Pasajero);
-  if (!(porSuCabina ? *cabina : objetivo).GetSector()) return {};
-  const Busqueda busqueda(bicho, porSuCabina ? *cabina : objetivo, movilidad);
+  return porSuCabina ? *cabina : objetivo;
+}
+
+std::optional<PosicionMundo> CalculaMetaManejo(Bicho& bicho, Bicho& objetivo, ModoAproximacion modo,
+                                               Movilidad movilidad) {
+  Bicho& acceso = AccesoA(objetivo, modo);
+  if (!acceso.GetSector()) return {};
+  const Busqueda busqueda(bicho, acceso, movilidad);
   Meta meta;
-  if (porSuCabina) {
+  if (&acceso != &objetivo) {
     const bool general = modo == ModoAproximacion::General;
-    const auto* asiento = cabina->Datos<DatosAsiento>();
+    const auto* asiento = acceso.Datos<DatosAsiento>();
     meta = busqueda.JuntoAPasajero(objetivo, general && asiento && asiento->acercamientoPorLaEspalda);
     if (!meta && general) meta = busqueda.DeCualquierLado();
   } else

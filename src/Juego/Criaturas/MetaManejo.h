@@ -23,5 +23,8 @@ enum class ModoAproximacion : int32_t {
 std::optional<PosicionMundo> CalculaMetaManejo(Bicho& bicho, Bicho& objetivo, ModoAproximacion modo,
                                                Movilidad movilidad);
 
+// Who sits in a cabin is come up to by way of that.
+Bicho& AccesoA(Bicho& objetivo, ModoAproximacion modo);
+
 // More than half a unit from the floor under it, unless its handling point says that it belongs there.
 bool FueraDeSuSuelo(const Bicho& objetivo);

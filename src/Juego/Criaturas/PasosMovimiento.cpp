@@ -1,7 +1,6 @@
 // What each step of the movement manager's programs does.
 #include <algorithm>
 
-#include "Juego/Armas/Disparador.h"
 #include "Juego/Bicho/Bicho.h"
 #include "Juego/Bicho/Transfer.h"
 #include "Juego/Bicho/Vista.h"
@@ -71,7 +70,7 @@ GestorMovimiento::Resultado GestorMovimiento::Ejecuta(PasoMovimiento paso) {
       return nombrada ? EstableceEstadoLogico(nombrada->postura, objetoPostura) : Fallido;
 
     case P::EnfundaArma:
-      if (disparador) disparador->EnfundarSiDesenfundado();
+      if (arma) arma->GuardaArma();
       return Siguiente;
     case P::CambiaPostura: return EstableceEstadoLogico(marcha.postura, nullptr);
     case P::CambiaPosturaTr: return EstableceEstadoLogico(marcha.postura, objetoPostura);
@@ -252,10 +251,7 @@ GestorMovimiento::Resultado GestorMovimiento::EsperaMotor() const {
 }
 
 GestorMovimiento::Resultado GestorMovimiento::EsperaDisparador() const {
-  using enum Disparador::Estado;
-  const Disparador::Estado arma = disparador ? disparador->GetEstado() : Parado;
-  return arma == Disparando || arma == Enfundando || arma == Desenfundando ? Resultado::Espera
-                                                                           : Resultado::Siguiente;
+  return arma && arma->ArmaEnUso() ? Resultado::Espera : Resultado::Siguiente;
 }
 
 // --- Diving ---
@@ -289,6 +285,15 @@ GestorMovimiento::Resultado GestorMovimiento::VeA(const PosicionMundo& donde) {
 }
 
 GestorMovimiento::Resultado GestorMovimiento::VeAAndar() {
+  constexpr float kPaso = 1;
+  const PosicionMundo& aqui = bicho->GetLugar();
+  if (aqui.sector && aqui.sector->EsAgua()) {
+    const BordeSector* orilla = BuscaOrillaEnRecta(aqui, destino.punto);
+    if (!orilla) orilla = BuscaOrillaDesdeAgua(aqui);
+    if (!orilla) return Resultado::Fallido;
+    const Punto2 fuera = ProyectaEnBorde(EnPlanta(aqui.punto), *orilla) - orilla->Normal() * kPaso;
+    return VeA({orilla->vecino->EnSuelo(fuera), orilla->vecino});
+  }
   const auto tierra =
       CorrigePosicionEnSectorPisable(destino, *bicho, marcha.camino.movilidad, marcha.camino.flags);
   return tierra ? VeA(*tierra) : Resultado::Fallido;

@@ -56,6 +56,8 @@ GestorMovimiento::Resultado GestorMovimiento::AtraviesaTr() {
   return Resultado::Siguiente;
 }
 
+void GestorMovimiento::EncuadraDueno() const { CentraVisorEnBichoSiSeguido(*bicho); }
+
 GestorMovimiento::Resultado GestorMovimiento::NotificaTr() {
   if (objetivo && bicho->GetBando() == Bando::Aliado) objetivo->Mensaje(CodigoMensaje::SITUADO_EN, *bicho);
   return Resultado::Siguiente;

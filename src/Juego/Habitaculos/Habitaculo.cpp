@@ -132,7 +132,11 @@ void SerializaPlaza(FlujoMemoria& flujo, PlazaHabitaculo& p) {
 
 void Vacia(PlazaHabitaculo& plaza) { plaza.ocupada = plaza.conConductor = plaza.enExterior = false; }
 
-bool EsIntruso(const Bicho& bicho) { return bicho.marcas & Bicho::kIntruso; }
+// The squad, and the allies who fight beside it.
+bool EsIntruso(const Bicho& bicho) {
+  constexpr uint64_t kCombatienteAliado = 0x4000;  // of Bicho::marcas
+  return bicho.marcas & (Bicho::kIntruso | kCombatienteAliado);
+}
 
 }  // namespace
 
@@ -392,7 +396,9 @@ PasajeroHabitaculo* Habitaculo::Sortea(const PasajeroHabitaculo* menos) {
 }
 
 PasajeroHabitaculo* Habitaculo::PasajeroAlAzar() { return Sortea(nullptr); }
-PasajeroHabitaculo* Habitaculo::PasajeroAlAzarNoConductor() { return Sortea(GetConductor()); }
+PasajeroHabitaculo* Habitaculo::PasajeroAlAzarNoConductor() {
+  return Sortea(plazas.empty() ? nullptr : plazas[0].pasajero);
+}
 
 // --- What it tells on its owner ---
 

@@ -180,6 +180,11 @@ void MotorPeaton::Caidas::TocaTierra() {
 void MotorPeaton::Caidas::CaeAlAgua() {
   m.Salpica();
   Dueno().LiberaAnguloAnim();
+  if (Dueno().estado & Bicho::kRetirado) {  // killed on the way down
+    QuedaEnElAgua();
+    m.estado = EstadoMotor::Hecho;
+    return;
+  }
   const float altura = alturaInicioCaida - Dueno().GetPosicion().z;
   if (!m.buceo->SumergeTrasCaida(altura, m.estadoPeaton == EP_CAIDA_AL_AGUA, llegadaCorrecta))
     TerminaAnimacionTemporizada();

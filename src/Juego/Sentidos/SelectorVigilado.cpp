@@ -7,15 +7,14 @@
 void SelectorVigilado::Elige(Bicho& bicho, int32_t conPrioridad) {
   elegido = &bicho;
   prioridad = conPrioridad;
+  mostrado = true;
 }
 
 void SelectorVigilado::EligeSiPrioridad(Bicho& bicho, int32_t conPrioridad) {
   if (!elegido || prioridad < conPrioridad) Elige(bicho, conPrioridad);
 }
 
-void SelectorVigilado::Anula() { elegido = nullptr; }
-
 void SelectorVigilado::Serializa(FlujoMemoria& flujo) {
   SerializaRef(flujo, elegido);
-  flujo.Campo(prioridad);
+  flujo.Campos(prioridad, mostrado);
 }

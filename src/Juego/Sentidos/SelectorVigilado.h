@@ -14,11 +14,12 @@ class SelectorVigilado {
 
   void Elige(Bicho& bicho, int32_t conPrioridad);
   void EligeSiPrioridad(Bicho& bicho, int32_t conPrioridad);  // unless the one chosen has as much
-  void Anula();
-  Bicho* Actual() const { return elegido; }
+  void Anula() { mostrado = false; }  // but the choice stands
+  Bicho* Actual() const { return mostrado ? elegido.Get() : nullptr; }
   void Serializa(FlujoMemoria& flujo);
 
  private:
   Ref<Bicho> elegido;
   int32_t prioridad = 0;
+  bool mostrado = false;
 };

@@ -38,7 +38,11 @@ auto* Busca(auto& miembros, const Bicho& bicho) {
 }  // namespace
 
 void VistaCompartida::AnadirMiembro(int32_t grupo, Bicho& bicho, TipoBicho arma, float alcance) {
-  if (const MiembroVista* miembro = Busca(miembros, bicho); miembro && miembro->grupo == grupo) return;
+  if (MiembroVista* miembro = Busca(miembros, bicho); miembro && miembro->grupo == grupo) {
+    miembro->arma = arma;
+    miembro->alcance = alcance;
+    return;
+  }
   QuitarMiembro(bicho);
   miembros.push_back({grupo, &bicho, arma, alcance});
 }

@@ -237,6 +237,13 @@ uint32_t CodigoTextoTipoSoldado(std::string_view modelo) {
   return otro ? Id4(otro->texto) : BuscaTipoSoldado(modelo).value_or(DatosTipoSoldado{}).codigoTexto;
 }
 
+std::string_view MacroArma(const Bicho& criatura, std::string_view modelo, TipoBicho arma) {
+  const auto fila = std::ranges::find(kArmas, arma, &FilaArma::tipo);
+  if (fila == kArmas.end()) return {};
+  if (criatura.GetBando() == Bando::Aliado) return fila->macroAliada;
+  return BuscaTipoSoldado(modelo).value_or(DatosTipoSoldado{}).japones ? fila->macroJaponesa : fila->macroAlemana;
+}
+
 std::optional<ArmaSoldado> GetArmaSoldadoSegunTipo(const Bicho& criatura, std::string_view modelo) {
   const std::optional<DatosTipoSoldado> datos = BuscaTipoSoldado(modelo);
   if (!datos || criatura.GetBando() == Bando::Neutral) return {};
@@ -245,9 +252,7 @@ std::optional<ArmaSoldado> GetArmaSoldadoSegunTipo(const Bicho& criatura, std::s
     const int32_t clase =
         aliado ? (chusma ? fila.deChusma : fila.deAliado) : (chusma ? fila.deChusmaEnemiga : fila.deEnemigo);
     if (clase == datos->arma)
-      return ArmaSoldado{fila.tipo, aliado           ? fila.macroAliada
-                                    : datos->japones ? fila.macroJaponesa
-                                                     : fila.macroAlemana};
+      return ArmaSoldado{fila.tipo, MacroArma(criatura, modelo, fila.tipo)};
   }
   return {};
 }
