@@ -50,7 +50,9 @@ FilaMalla LeeFila(LectorBytes& lector, const VersionModelo& version, bool soloTr
   for (FilaMalla::Rango& r : fila.deParte) {
     r.primero = lector.U32();
     r.fin = lector.U32();
-    if (r.primero > r.fin || r.fin > vertices)
+    if (r.primero == r.fin)
+      r = {};  // it moves none, whatever the two numbers are
+    else if (r.primero > r.fin || r.fin > vertices)
       throw std::runtime_error("a part has vertices that aren't there");
   }
   return fila;

@@ -35,12 +35,15 @@ std::optional<TablaAgua> TablaAgua::LeeBytes(std::span<const uint8_t> bytes, std
   }
   if (l.Fallo()) return falla();
 
+  // A camera without water may have anything for an offset.
   size_t danadas = 0;
   for (const uint32_t donde : listas) {
     std::vector<MallaAgua>& mallas = tabla.camaras.emplace_back();
-    l.Ve(donde);
-    for (uint32_t quedan = l.U32(); quedan > 0 && !l.Fallo(); --quedan) {
-      auto malla = MallaAgua::Lee(l);
+    if (donde < l.Posicion() || donde >= bytes.size()) continue;
+    LectorBytes lista(bytes);
+    lista.Ve(donde);
+    for (uint32_t quedan = lista.U32(); quedan > 0 && !lista.Fallo(); --quedan) {
+      auto malla = MallaAgua::Lee(lista);
       if (malla && malla->paleta < numPaletas)
         mallas.push_back(std::move(*malla));
       else

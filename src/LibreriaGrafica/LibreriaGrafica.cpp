@@ -84,7 +84,7 @@ const char* LibreriaGrafica::LeeTablas(std::span<const uint8_t> bytes) {
     fichasPaletas.U32();
     const uint64_t numColores = fichasPaletas.U32();
     LectorBytes colores(lector.Toma(numColores * 3));
-    if (lector.Fallo()) return "a palette's colours lie outside the file";
+    if (numColores && lector.Fallo()) return "a palette's colours lie outside the file";
     paleta.Reserva(static_cast<unsigned>(numColores), 1);
     for (Rgb& c : paleta.Colores()) c = {colores.U8(), colores.U8(), colores.U8()};
   }

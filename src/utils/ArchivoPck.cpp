@@ -81,10 +81,9 @@ class ArchivoPck::Lector {
       if (r.tipo == kTipoFinal) return true;
       if (r.tipo != kTipoFichero) {
         if (!Carpeta(r, ruta, profundidad + 1)) return false;
-      } else if (r.donde < 0 || r.longitud < 0) {
-        return false;
       } else {
-        archivo.entradas.try_emplace(ruta + r.nombre, Entrada{r.donde, r.longitud});
+        const bool vacio = r.donde < 0 || r.longitud < 0;
+        archivo.entradas.try_emplace(ruta + r.nombre, vacio ? Entrada{} : Entrada{r.donde, r.longitud});
       }
     }
     return false;

@@ -39,8 +39,8 @@ TEST_F(ArchivoPckTest, RefusesADamagedDirectory) {
       {"cut short", raiz + RegistroPck("F", 0, 1, 0), false},
       {"a folder that leads to itself", raiz + RegistroPck("D", 1, 0, 48) + fin, false},
       {"too deep", hondo, false},
-      {"a negative length", raiz + RegistroPck("F", 0, 0x80000000, 0) + fin, false},
-      {"a negative place", raiz + RegistroPck("F", 0, 1, 0xFFFFFFFF) + fin, false},
+      {"a negative length, which is an empty file", raiz + RegistroPck("F", 0, 0x80000000, 0) + fin, true},
+      {"a negative place", raiz + RegistroPck("F", 0, 0, 0xFFFFFFFF) + fin, true},
   };
   for (const auto& [que, bytes, vale] : casos) {
     Pon("A.PCK", bytes);

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <optional>
+#include <string>
 
 #include "Juego/Suelo/EnlaceSectores.h"
 #include "Juego/Suelo/Escenario.h"
@@ -23,35 +24,41 @@ struct BordeFichero {
 
 class LectorSectores {
  public:
-  explicit LectorSectores(std::span<const uint8_t> bytes) : lector(bytes) {}
+  LectorSectores(std::span<const uint8_t> bytes, std::string_view nombre) : lector(bytes), fichero(nombre) {}
 
   // What is wrong with the file; null when it was read.
   const char* Lee(Escenario& escenario) {
     const bool conRejilla = lector.U32() == 1;
     if (lector.U32() != 1) return "is not a sector file";
-    if (!LeeZonas()) return "has more zones than there can be";
+    if (!LeeZonas()) return "has more zones than fit its size";
     escenario.nombre = lector.Texto(kBytesNombre);
     if (!LeeTablas()) return "has counts that don't fit its size";
     for (Sector& sector : suelo.sectores)
       if (!LeeSector(sector)) return "has a sector with an impossible edge, neighbour or coordinate";
     if (!escenario.Prepara(std::move(suelo))) return "has no ground, or one of impossible size";
-    if (conRejilla && !LeeRejilla(escenario)) return "has a grid that doesn't fit its sectors";
-    return lector.Fallo() ? "ends too soon" : nullptr;
+    if (lector.Fallo()) return "ends too soon";
+    if (conRejilla && !LeeRejilla(escenario))
+      Informa(Gravedad::Aviso, "%s has a grid that doesn't fit its sectors; it is made anew", fichero.c_str());
+    return nullptr;
   }
 
  private:
   bool Caben(uint64_t cuantos, size_t bytes) const { return cuantos * bytes <= lector.Restan(); }
-  float Numero() {
-    const float v = lector.F32();
+  static bool Vale(float v) {
     constexpr float kMayor = 1e9f;  // beyond it sums and products would leave their range
-    if (!(std::abs(v) <= kMayor)) absurdo = true;
-    return v;
+    return std::abs(v) <= kMayor;   // and so no NaN
   }
+  // What nothing asks for may hold anything in the file.
+  static void Limpia(auto&... numeros) { ((numeros = Vale(numeros) ? numeros : 0), ...); }
 
   bool LeeZonas() {
     const uint32_t cuantas = lector.U32();
-    if (cuantas > kMaxZonas) return false;
-    for (uint32_t i = 0; i < cuantas; ++i) suelo.zonas.push_back({Nombre32(lector.Texto(kBytesNombre))});
+    if (!Caben(cuantas, kBytesNombre)) return false;
+    for (uint32_t i = 0; i < cuantas; ++i)
+      if (const Nombre32 nombre(lector.Texto(kBytesNombre)); i < kMaxZonas) suelo.zonas.push_back({nombre});
+    if (cuantas > kMaxZonas)
+      Informa(Gravedad::Aviso, "%s has %u zones; those after the first %u are left out", fichero.c_str(), cuantas,
+              static_cast<unsigned>(kMaxZonas));
     return true;
   }
 
@@ -62,7 +69,7 @@ class LectorSectores {
         !Caben(sectores, kBytesSector))
       return false;
     suelo.puntos.resize(puntos);
-    for (Punto2& p : suelo.puntos) p = {Numero(), Numero()};
+    for (Punto2& p : suelo.puntos) p = {lector.F32(), lector.F32()};
     bordes.resize(numBordes);
     for (BordeFichero& b : bordes) {
       b.punto = lector.U32();
@@ -82,19 +89,24 @@ class LectorSectores {
     s.terreno = lector.U8();
     lector.Toma(2);
     s.opciones = lector.U32();
-    s.a = Numero();
-    s.b = Numero();
-    s.c = Numero();
+    for (float* const v : {&s.a, &s.b, &s.c}) *v = lector.F32();
     lector.Toma(8);
     for (size_t palabra = 0; palabra < 4; ++palabra) s.zonas |= ConjuntoZonas(lector.U32()) << 32 * palabra;
-    s.limites.minX = Numero();
-    s.limites.minY = Numero();
+    Limites& caja = s.limites;
+    caja.minX = lector.F32();
+    caja.minY = lector.F32();
     lector.Toma(4);
-    s.limites.maxX = Numero();
-    s.limites.maxY = Numero();
+    caja.maxX = lector.F32();
+    caja.maxY = lector.F32();
     lector.Toma(4);
-    if (absurdo || n > suelo.bordes.size() - usados || !Caben(n, 4)) return false;
-    if (n == 0) return true;  // holds nothing, but keeps its number
+    if (n > suelo.bordes.size() - usados || !Caben(n, 4)) return false;
+    if (n == 0 || s.opciones & Sector::kPlano) Limpia(s.a, s.b);
+    if (n == 0) {  // holds nothing, but keeps its number
+      Limpia(s.c, caja.minX, caja.minY, caja.maxX, caja.maxY);
+      return true;
+    }
+    for (const float v : {s.a, s.b, s.c, caja.minX, caja.minY, caja.maxX, caja.maxY})
+      if (!Vale(v)) return false;
 
     // Level floors are drawn on whole heights.
     if (const float entero = std::floor(s.c + 0.5f); s.a == 0 && s.b == 0 && std::abs(entero - s.c) < 0.05f)
@@ -125,6 +137,7 @@ class LectorSectores {
         b.vecino >= static_cast<int64_t>(suelo.sectores.size()))
       return false;
     borde.inicio = &suelo.puntos[b.punto];
+    if (!Vale(borde.inicio->x) || !Vale(borde.inicio->y)) return false;
     borde.alturaInicio = s.GetAltura(*borde.inicio);
     borde.opciones = b.opciones;
     borde.sector = &s;
@@ -162,14 +175,14 @@ class LectorSectores {
   Escenario::Suelo suelo;
   std::vector<BordeFichero> bordes;
   size_t usados = 0;  // of the sectors' own edges
-  bool absurdo = false;
+  std::string fichero;
 };
 
 }  // namespace
 
 std::unique_ptr<Escenario> LeeEscenario(std::span<const uint8_t> bytes, std::string_view fichero) {
   auto escenario = std::make_unique<Escenario>();
-  if (const char* motivo = LectorSectores(bytes).Lee(*escenario)) {
+  if (const char* motivo = LectorSectores(bytes, fichero).Lee(*escenario)) {
     Informa(Gravedad::Error, "%.*s %s", static_cast<int>(fichero.size()), fichero.data(), motivo);
     return nullptr;
   }

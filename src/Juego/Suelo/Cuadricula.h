@@ -29,7 +29,7 @@ class Cuadricula {
 
   Cuadricula() = default;
   explicit Cuadricula(const Limites& l)
-      : limites(l), columnas(Cuantas(l.maxX - l.minX)), filas(Cuantas(l.maxY - l.minY)) {}
+      : limites(l), columnas(Cuantas(l.minX, l.maxX)), filas(Cuantas(l.minY, l.maxY)) {}
 
   const Limites& GetLimites() const { return limites; }
   int Columnas() const { return columnas; }
@@ -95,7 +95,8 @@ class Cuadricula {
     return entra <= sale;
   }
 
-  static int Cuantas(float largo) { return mates::AEntero(largo + 1) / kLado + 1; }
+  // Sector files hold grids of this size, so it must come out the same to the last bit.
+  static int Cuantas(double menor, double mayor) { return static_cast<int>(mayor + 1 - menor) / kLado + 1; }
   static int Tramo(float x) { return mates::Suelo(x / kLado); }
 
   Limites limites;

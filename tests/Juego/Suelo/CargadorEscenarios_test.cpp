@@ -147,11 +147,14 @@ TEST(CargadorEscenarios, AFileMayBringItsGridSortedByHeight) {
     ASSERT_TRUE(escenario);
     EXPECT_EQ(escenario->GetSectorEnPunto({10, 10})->c, 30);
   }
-  EXPECT_FALSE(con({kHash, 0, 1, 1, 2, 0, 2}));     // a sector that isn't there
-  EXPECT_FALSE(con({kHash, 0, 2, 1, 1, 0, 1, 1}));  // more columns than the ground has
-  EXPECT_FALSE(con({kHas2, 3, 0, 1, 1, 2, 0, 1}));
-  EXPECT_FALSE(con({kHash, 0, 1, 1, 2, 0}));
-  EXPECT_FALSE(con({Id4("HUSH"), 0, 1, 1, 2, 0, 1}));
+  // One that is damaged or doesn't fit is made anew from the sectors.
+  for (const auto& escenario : {con({kHash, 0, 1, 1, 2, 0, 2}),     // a sector that isn't there
+                                con({kHash, 0, 2, 1, 1, 0, 1, 1}),  // more columns than the ground has
+                                con({kHas2, 3, 0, 1, 1, 2, 0, 1}), con({kHash, 0, 1, 1, 2, 0}),
+                                con({Id4("HUSH"), 0, 1, 1, 2, 0, 1})}) {
+    ASSERT_TRUE(escenario);
+    EXPECT_EQ(escenario->GetSectorEnPunto({10, 10})->c, 0);
+  }
 }
 
 TEST(CargadorEscenarios, DamagedFilesFailWithTheirNameAndReason) {
@@ -192,6 +195,25 @@ TEST(CargadorEscenarios, DamagedFilesFailWithTheirNameAndReason) {
     EXPECT_NE(testing::internal::GetCapturedStderr().find("ERR: test"), std::string::npos);
   }
   for (size_t n = 0; n < bueno.size(); n += 13) EXPECT_FALSE(LeeSEC(bueno.substr(0, n))) << n;
+
+  std::string raro = bueno;
+  Pon(raro, kSectores + 12, 0x7FC00000);  // the slope of a level floor
+  const auto escenario = LeeSEC(raro);
+  ASSERT_TRUE(escenario);
+  EXPECT_EQ(escenario->GetSector(0)->a, 0);
+}
+
+TEST(CargadorEscenarios, OfTooManyZonesTheFirstAreKept) {
+  std::vector<std::string> nombres;
+  for (int i = 0; i < 130; ++i) nombres.push_back("Z" + std::to_string(i));
+  const auto escenario = HazEscenario("YARD", {Losa(0, 0, 100, 40)}, nombres);
+  ASSERT_TRUE(escenario);
+  EXPECT_EQ(escenario->IndiceZona("Z127"), 127);
+  EXPECT_EQ(escenario->IndiceZona("Z128"), -1);
+}
+
+TEST(Cuadricula, HasAsManyCellsAsASectorFileOfThatSize) {
+  EXPECT_EQ(Cuadricula(Limites{-100.1f, 0, 26.9f, 64}).Columnas(), 2);
 }
 
 using CargadorDeFichero = Entorno;
