@@ -56,6 +56,7 @@ void AUDetenido::Actualizar() {
     Terminar(MotivoFin::OtroMensaje);
   } else if (fase == Fase::Yendo && !anda) {
     if (PosicionNombrada* celda = Actor().GetPosicionAsignada()) celda->Ocupa();
+    Actor().estado |= Bicho::kDesvalido;  // with nobody left outside, the mission is lost
     compor->LanzarAnimacion(ANIM_AUTODETENIDO);
     Entra(Fase::Mantenida);
   } else if (fase == Fase::Actuando && !gesticula && !anda) {
@@ -110,9 +111,10 @@ void AUDetenido::Obedece(CodigoMensaje codigo, const OrdenPatrulla* mandato) {
 void AUDetenido::VaALaCelda(int32_t carcel) {
   DejaLaColumna();
   compor->PararMovimiento();
+  // Setting out gives up whatever place he had, and so he takes this one after that.
   if (PosicionNombrada* celda = mundo->Caminos().carceles->CeldaLibre(carcel);
-      celda && Actor().OcupaPosicion(*celda))
-    compor->IrAPosYGirar(celda->lugar, celda->angulo, false);
+      celda && compor->IrAPosYGirar(celda->lugar, celda->angulo, false))
+    Actor().OcupaPosicion(*celda);
   Entra(Fase::Yendo);
 }
 
@@ -132,7 +134,7 @@ void AUDetenido::Deshace() {
   Bicho& preso = Actor();
   preso.LiberaPosicion();
   preso.marcas &= ~uint64_t{Bicho::kDetenido};
-  preso.estado &= ~Bicho::kInofensivo;
+  preso.estado &= ~(Bicho::kInofensivo | Bicho::kDesvalido);
   preso.mascaraInterfaz &= ~Bicho::kInteractuable;
-  compor->HazReconocible();
+  if (!(preso.estado & Bicho::kFueraDeJuego)) compor->HazReconocible();
 }

@@ -2,6 +2,7 @@
 
 #include "Juego/Bicho/Bicho.h"
 #include "Juego/Equipo/ComporUsuario.h"
+#include "Juego/Ruidos/Ruidos.h"
 
 void AccionActuar::Empieza() {
   Bicho* objetivo = Objetivo();
@@ -12,6 +13,7 @@ void AccionActuar::Empieza() {
 void AccionActuar::Actualizar() {
   if (fase == Fase::Saliendo) {
     if (compor->GetAnimacion().EnMarcha()) return;
+    if (fila.despues != kSinAnimacion && ticks++ == 0) return compor->LanzarAnimacion(fila.despues);
     Deshace();
     return Acaba();
   }
@@ -25,15 +27,21 @@ void AccionActuar::Actualizar() {
     Entra(Fase::Saliendo);
     return HazEfecto(*objetivo);
   }
-  if (movimiento != EstadoMovimiento::Completado) return;
+  if (fase == Fase::Esperando && !compor->GetAnimacion().EnMarcha()) return EmpiezaGesto(*objetivo);
+  if (movimiento != EstadoMovimiento::Completado || fase == Fase::Esperando) return;
+  if (fase == Fase::Girando && fila.antes != kSinAnimacion) {
+    compor->LanzarAnimacion(fila.antes);
+    return Entra(Fase::Esperando);
+  }
   if (fase == Fase::Girando) return EmpiezaGesto(*objetivo);
   compor->GirarHaciaPos(objetivo->GetPosicion());
   Entra(Fase::Girando);
 }
 
 IdAnimacion AccionActuar::Gesto(const Bicho& objetivo) const {
-  const size_t cual =
-      (compor->GetAgachado() == Postura::Agachado ? 1u : 0u) + (objetivo.estado & Bicho::kTumbado ? 2u : 0u);
+  const bool yace =
+      objetivo.estado & Bicho::kTumbado || objetivo.marcas & (Bicho::kAtontado | Bicho::kExcluido);
+  const size_t cual = (compor->GetAgachado() == Postura::Agachado ? 1u : 0u) + (yace ? 2u : 0u);
   return Actor().TieneAnimacion(fila.gestos[cual]) ? fila.gestos[cual] : fila.gestos[0];
 }
 
@@ -41,10 +49,11 @@ void AccionActuar::EmpiezaGesto(Bicho& objetivo) {
   Entra(Fase::Actuando);
   compor->SetEnAccion(true);
   compor->LanzarAnimacion(Gesto(objetivo));
-  Avisa(fila.alEmpezar);
+  AlEmpezar(objetivo);
 }
 
 void AccionActuar::HazEfecto(Bicho& objetivo) {
+  if (fila.ruido) EmiteRuido(fila.ruido, Actor().GetLugar(), &Actor());
   Avisa(fila.efecto);
   if (fila.impacto)
     EnviaImpacto(objetivo,

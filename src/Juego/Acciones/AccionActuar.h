@@ -8,6 +8,7 @@
 #include "Juego/Animadores/NombresAnimacion.h"
 #include "Juego/Bicho/EstadoPersonaje.h"
 #include "Juego/Bicho/Impacto.h"
+#include "utils/Tipos.h"
 
 struct FilaActuar {
   // Of the actor: upright, crouched, and the same two over somebody who lies. Those that it lacks fall back
@@ -22,6 +23,8 @@ struct FilaActuar {
   // To the entity, with the actor: when the gesture begins, at its effect, and when it is broken off between.
   std::optional<CodigoMensaje> alEmpezar = {}, efecto = {}, alRomperse = {};
   std::optional<TipoImpacto> impacto = {};
+  uint32_t ruido = 0;                                          // at its effect
+  IdAnimacion antes = kSinAnimacion, despues = kSinAnimacion;  // of getting down to it and up again
 };
 
 // The effect comes at the gesture's first time mark, or half-way through one without marks. From the start of
@@ -38,6 +41,7 @@ class AccionActuar : public AccionFases {
   virtual void HazEfecto(Bicho& objetivo);  // what its row says
   virtual IdAnimacion Gesto(const Bicho& objetivo) const;
   void EmpiezaGesto(Bicho& objetivo);
+  virtual void AlEmpezar(Bicho&) { Avisa(fila.alEmpezar); }  // with the gesture
 
  private:
   void Avisa(std::optional<CodigoMensaje> codigo) const;
@@ -81,7 +85,8 @@ inline constexpr FilaActuar kAtontar{
     .accion = {.id = IdAccion::Atontar, .capacidades = EstadoPersonaje::kPelea},
     .gestos = {ANIM_ATONTAR, ANIM_ATONTAR_EN_TIERRA, ANIM_ATONTAR_ENEMIGO_EN_TIERRA,
                ANIM_ATONTAR_EN_TIERRA_A_EN_TIERRA},
-    .efecto = CodigoMensaje::ATONTAR};
+    .efecto = CodigoMensaje::ATONTAR,
+    .ruido = Id4("ATNT")};
 
 using AUAtontar = AccionDeFila<kAtontar>;
 using AUInteractuar = AccionDeFila<kInteractuar>;

@@ -1,5 +1,7 @@
 #include "Juego/Acciones/AccionFases.h"
 
+#include <utility>
+
 #include "Juego/Bicho/Bicho.h"
 #include "Juego/Bicho/DummyBicho.h"
 #include "Juego/Equipo/ComporUsuario.h"
@@ -16,9 +18,32 @@ void AccionFases::Serializa(FlujoMemoria& flujo) {
 }
 
 void AccionFases::Inicia(const Orden& nueva) {
+  Arranca(nueva);
+  Responde(Actor(), nueva,
+           !EstaEnCurso()                            ? TipoVoz::Negacion
+           : nueva.verbo == VerboOrden::VETE_A_PUNTO ? TipoVoz::Movimiento
+                                                     : TipoVoz::Empezar);
+}
+
+void AccionFases::HazAlMomento(const Orden& nueva) {
+  const Orden anterior = std::exchange(orden, nueva);
+  const Fase suya = fase;
+  const int32_t cuenta = ticks;
+  Empieza();
+  orden = anterior;
+  fase = suya;
+  ticks = cuenta;
+}
+
+void AccionFases::Arranca(const Orden& nueva) {
   orden = nueva;
   Acaba();
   Empieza();
+}
+
+void AccionFases::DaParte(bool sinCamino) const {
+  if (sinCamino || ultima == Fase::Saliendo)
+    Responde(Actor(), orden, sinCamino ? TipoVoz::Negacion : TipoVoz::OrdenCumplida);
 }
 
 bool AccionFases::ProcesarOrden(const Orden& nueva) {
@@ -31,6 +56,7 @@ bool AccionFases::ProcesarOrden(const Orden& nueva) {
     return true;
   }
   if (TablaVerboAccion(nueva.verbo) != fila.id || !EsInterrumpible()) return false;
+  if (fase == Fase::Saliendo && nueva.modificador && MismoEncargo(orden, nueva)) return true;
   Terminar(MotivoFin::OtraOrden);
   Inicia(nueva);
   return true;
@@ -57,6 +83,7 @@ void AccionFases::ActualizaEstadoDueno(EstadoPersonaje& estado) const {
 }
 
 void AccionFases::Entra(Fase nueva) {
+  if (nueva == Fase::Ninguna && fase != nueva) ultima = fase;
   fase = nueva;
   ticks = 0;
 }

@@ -5,6 +5,7 @@
 
 #include "Juego/Equipo/AccionUsuario.h"
 #include "Juego/Ordenes/Orden.h"
+#include "Juego/Ruidos/TablaVoces.h"
 
 // What an action says of its character every tick, running or not, in the words of EstadoPersonaje.
 struct FilaAccion {
@@ -12,6 +13,9 @@ struct FilaAccion {
   uint32_t clasesUsables = 0, clasesRecogibles = 0, capacidades = 0, accion2 = 0;
   bool persistente = false;  // goes nowhere, and so survives a teleport
 };
+
+// His answer to an order, for the player who gave it.
+void Responde(const Bicho& actor, const Orden& orden, TipoVoz tipo);
 
 // A subclass says how its course begins (Empieza), goes on (Actualizar) and is broken off (Deshace). The rest
 // is the same for all: a further order of its own starts it afresh, DEJA_DE_IR ends it while it is still on
@@ -22,14 +26,17 @@ class AccionFases : public AccionUsuario {
   void Serializa(FlujoMemoria& flujo) override;
 
   void Inicia(const Orden& orden) final;
+  void HazAlMomento(const Orden& orden);  // one that takes no time, also in the middle of another
   bool ProcesarOrden(const Orden& orden) override;
   bool RecibeMensaje(CodigoMensaje codigo, ParametroMensaje parametro) override;
   void Terminar(MotivoFin motivo) override;
+  void DaParte(bool sinCamino) const final;
   void ActualizaEstadoDueno(EstadoPersonaje& estado) const override;
 
   bool EstaEnCurso() const final { return fase != Fase::Ninguna; }
   bool EsInterrumpible() const override { return fase != Fase::Actuando; }
   bool EsPersistente() const final { return fila.persistente; }
+  bool EnSuSitio() const override { return fase >= Fase::Girando && fase <= Fase::Mantenida; }
   IdAccion GetIdAccion() const final { return fila.id; }
 
  protected:
@@ -48,6 +55,7 @@ class AccionFases : public AccionUsuario {
   virtual void Empieza() = 0;  // with the order; refuses it by entering no phase
   virtual void Deshace() {}    // it ends before its time: takes back what it has begun, but for the movement
 
+  void Arranca(const Orden& orden);  // as Inicia does, but without a word
   void Entra(Fase nueva);
   void EntraSi(bool aceptada, Fase nueva) { Entra(aceptada ? nueva : Fase::Ninguna); }
   void Acaba() { Entra(Fase::Ninguna); }
@@ -67,4 +75,5 @@ class AccionFases : public AccionUsuario {
  private:
   const FilaAccion fila;
   bool preparada = false;
+  Fase ultima = Fase::Ninguna;  // before it ended; only for what he says of it
 };

@@ -1,5 +1,6 @@
 #include "Juego/Acciones/AccionesAcrobacias.h"
 
+#include "Juego/Acciones/AccionesAndar.h"
 #include "Juego/Bicho/ClasesUso.h"
 #include "Juego/Bicho/DatosEscala.h"
 #include "Juego/Bicho/Referencias.h"
@@ -90,6 +91,7 @@ void AUBucear::Actualizar() {
     EntraSi(fase == Fase::Saliendo && VaALaOrilla() && como == EstadoMovimiento::Completado && Punto() &&
                 compor->IrAPos(*Punto(), orden.modificador),
             Fase::Yendo);
+    if (!EstaEnCurso()) AvisaVentanaCruzada(orden, Actor(), como);
   }
 }
 
@@ -336,7 +338,7 @@ void AUUsarGarfio::Tensa() {
 void AUUsarGarfio::Actualizar() {
   if (cuerda) return Tensa();
   if (fase == Fase::Esperando) {
-    if (!gancho || !(gancho->categorias & EJEC)) Acaba();
+    if ((!gancho || !(gancho->categorias & EJEC)) && !compor->GetAnimacion().EnMarcha()) Deshace(), Acaba();
   } else if (fase != Fase::Actuando) {
     AccionEscalada::Actualizar();
   } else if (++ticks; TocaEfecto()) {
@@ -365,7 +367,7 @@ void AUUsarGarfio::Terminar(MotivoFin motivo) {
 }
 
 void AUUsarGarfio::Deshace() {
-  if (fase == Fase::Actuando) compor->PararAnimacion();
+  if (fase == Fase::Actuando || fase == Fase::Esperando) compor->PararAnimacion();
   if (!cuerda) return;
   mundo->Geometria().cuerdas.QuitaCuerdas(*std::exchange(cuerda, {}));
   amarre = {};
@@ -374,7 +376,7 @@ void AUUsarGarfio::Deshace() {
 
 void AUUsarGarfio::ActualizaEstadoDueno(EstadoPersonaje& estado) const {
   AccionEscalada::ActualizaEstadoDueno(estado);
-  if (amarre.sector) estado.accion |= EstadoPersonaje::kEnAccesoEscala | EstadoPersonaje::kSegundoPuntoGarfio;
+  if (amarre.sector) estado.accion |= EstadoPersonaje::kSegundoPuntoGarfio;
   if (cuerda && Actor().estadoFisico == EstadoFisico::SujetandoGancho)
     estado.accion2 |= EstadoPersonaje::kColgadoDeGancho;
 }

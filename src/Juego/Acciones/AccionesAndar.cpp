@@ -35,12 +35,24 @@ bool AccionAndar::ProcesarOrden(const Orden& nueva) {
   const Orden anterior = orden;
   const bool iba = fase == Fase::Yendo;
   Inicia(nueva);
-  if (!EstaEnCurso() && iba && Punto()) Inicia(anterior);
+  if (!EstaEnCurso() && iba && Punto()) Arranca(anterior);
   return true;
 }
 
 void AccionAndar::Actualizar() {
-  if (compor->GetEstadoMovimiento() != EstadoMovimiento::EnMarcha) Acaba();
+  const EstadoMovimiento como = compor->GetEstadoMovimiento();
+  if (como == EstadoMovimiento::EnMarcha) return;
+  Acaba();
+  AvisaVentanaCruzada(orden, Actor(), como);
+}
+
+void AvisaVentanaCruzada(const Orden& orden, Bicho& quien, EstadoMovimiento como) {
+  const bool cruza =
+      orden.verbo == VerboOrden::USA_TRANSFER_ACUATICO || orden.verbo == VerboOrden::USA_TRANSFER_SUMERGIDO;
+  if (!cruza || como != EstadoMovimiento::Completado) return;
+  if (Bicho* paso = std::get<operandos::Objetivo>(orden.operandos).bicho;
+      paso && paso->tipo == TipoBicho::VENTANA)
+    paso->Mensaje(CodigoMensaje::USA_TRANSFER, quien);
 }
 
 AUGoTo::AUGoTo() : AccionAndar({IdAccion::GoTo}) {}
@@ -74,6 +86,13 @@ void AUGoTo::ActualizaEstadoDueno(EstadoPersonaje& estado) const {
 }
 
 AUNadar::AUNadar() : AccionAndar({.id = IdAccion::Nadar, .capacidades = EstadoPersonaje::kNada}) {}
+
+// A single click brings him out crawling, a double one on his feet.
+void AUNadar::Empieza() {
+  if (orden.verbo == VerboOrden::SAL_DEL_AGUA_EN_PUNTO)
+    Actor().estado = orden.modificador ? Actor().estado & ~Bicho::kTumbado : Actor().estado | Bicho::kTumbado;
+  AccionAndar::Empieza();
+}
 
 // --- Back to the master ---
 

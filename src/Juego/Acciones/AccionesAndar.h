@@ -3,6 +3,10 @@
 
 #include "Juego/Acciones/AccionFases.h"
 #include "Juego/Bicho/EstadoLogico.h"
+#include "Juego/Criaturas/GestorMovimiento.h"
+
+// A window tells pursuers who went through it.
+void AvisaVentanaCruzada(const Orden& orden, Bicho& quien, EstadoMovimiento como);
 
 // Goes to the order's point, or as near to it as one can stand; with the modifier it runs.
 class AccionAndar : public AccionFases {
@@ -24,6 +28,7 @@ class AUGoTo final : public AccionAndar {
   AUGoTo();
   void Actualizar() override;
   void ActualizaEstadoDueno(EstadoPersonaje& estado) const override;
+  bool EnSuSitio() const override { return false; }
 
  private:
   void Empieza() override;
@@ -32,6 +37,9 @@ class AUGoTo final : public AccionAndar {
 class AUNadar final : public AccionAndar {
  public:
   AUNadar();
+
+ private:
+  void Empieza() override;
 };
 
 // The dog runs back to its master, when told to or whistled for.

@@ -68,6 +68,7 @@ void AccionArma::Empieza() {
 
 bool AccionArma::ProcesarOrden(const Orden& nueva) {
   const VerboOrden verbo = nueva.verbo;
+  if (verbo == APUNTA_A_DIRECCION && fase == Fase::Saliendo) return true;
   if (verbo == DEJA_DE_IR) {
     orden = {};
   } else if (verbo == ENFUNDA_ARMA || verbo == Fila(arma).enfunda) {

@@ -1,10 +1,14 @@
 #include "Juego/Acciones/AccionesCargar.h"
 
+#include "Juego/Acciones/AccionesDecorado.h"
 #include "Juego/Armas/ObjetosLlevados.h"
 #include "Juego/Armas/SitioJunto.h"
 #include "Juego/Bicho/DatosObjeto.h"
+#include "Juego/Bicho/Rasgos.h"
 #include "Juego/Caminos/Transitabilidad.h"
 #include "Juego/Equipo/ComporUsuario.h"
+#include "Juego/Escondites/ComporEscondite.h"
+#include "Juego/Habitaculos/UsaHabitaculo.h"
 #include "Juego/Mundo/Mundo.h"
 #include "Juego/Peaton/MotorPeaton.h"
 #include "utils/SerializaIndice.h"
@@ -13,14 +17,27 @@ namespace {
 
 using enum VerboOrden;
 
-constexpr uint32_t kTragaCuerpos = 0x2000000;  // of Bicho::clasesUso: a window, a pit, a ladder's hole
-
 constexpr FilaActuar kLlevarMuerto{
     .accion = {.id = IdAccion::LlevarMuerto, .clasesRecogibles = Bicho::kCuerpo, .persistente = true},
     .gestos = FilaActuar::De(ANIM_COGER)};
 constexpr FilaActuar kTransportar{
     .accion = {.id = IdAccion::TransportaObjeto, .clasesRecogibles = kRecogidaBulto, .persistente = true},
     .gestos = FilaActuar::De(ANIM_COGER_CAJA)};
+
+bool SeTira(VerboOrden verbo) {
+  return verbo == TIRA_MUERTO || verbo == TIRA_MUERTO_A_POS || verbo == ENTIERRA_MUERTO;
+}
+
+// What he does with the load on his back. For anything else he puts it down first.
+bool VaConCarga(VerboOrden verbo) {
+  return SeTira(verbo) || verbo == VETE_A_PUNTO || verbo == DEJA_DE_IR || verbo == USA_TRANSFER ||
+         verbo == ABRE_CIERRA_PUERTA_INTERIOR;
+}
+
+bool RecibeCuerpos(const Bicho& sitio) {
+  return sitio.tipo == TipoBicho::VENTANA || sitio.tipo == TipoBicho::ACCESOESCALA ||
+         (sitio.clasesUso & rasgo::kAdmiteCuerpo);
+}
 
 MotorPeaton* Peaton(const Bicho& bicho) { return bicho.motor ? bicho.motor->Peaton() : nullptr; }
 
@@ -51,8 +68,12 @@ void AccionCargar::Empieza() {
 }
 
 void AccionCargar::HazEfecto(Bicho& objetivo) {
-  if (!PuedeCargar(&objetivo) || !Actor().remolque->Coge(objetivo)) return;
+  if (!PuedeCargar(&objetivo)) return;
+  if (objetivo.GetTransporte() && objetivo.usaHabitaculo)
+    objetivo.usaHabitaculo->HacerAccionPredefinida(SalidaPredefinida::Andando, false);
+  if (!Actor().remolque->Coge(objetivo)) return;
   paso = Paso::Alzando;
+  orden = compor->SacaPendiente();
   objetivo.Mensaje(CodigoMensaje::RECOGIDO, Actor());
   if (clases & Bicho::kCuerpo) objetivo.PideAnimLibre(ANIM_LLEV_POR_BREVANE_QUIETO);
 }
@@ -60,8 +81,8 @@ void AccionCargar::HazEfecto(Bicho& objetivo) {
 void AccionCargar::EchaAAndar() {
   compor->PararAnimacion();
   Peaton(Actor())->PasaALlevarObjeto(TipoCarga(*Carga()));
-  paso = Paso::Llevando;
   Entra(Fase::Mantenida);
+  Obedece();
 }
 
 void AccionCargar::Actualizar() {
@@ -75,6 +96,7 @@ void AccionCargar::Actualizar() {
   } else if (!Carga() || !Peaton(Actor())) {
     AccionFases::Terminar(MotivoFin::OtraOrden);
   } else if (!(Carga()->clasesRecogida & clases)) {  // he has come round
+    orden = {};
     EmpiezaADejar();
   } else if (paso == Paso::Alzando && !compor->GetAnimacion().EnMarcha()) {
     EchaAAndar();
@@ -83,34 +105,39 @@ void AccionCargar::Actualizar() {
       EmpiezaADejar();
     else
       paso = Paso::Llevando;
+  } else if (paso == Paso::YendoAPuerta && !seMueve) {
+    if (compor->GetEstadoMovimiento() == EstadoMovimiento::Completado && Objetivo())
+      AbreOCierraPuerta(*Objetivo(), Actor());
+    paso = Paso::Llevando;
   }
 }
 
 bool AccionCargar::ProcesarOrden(const Orden& nueva) {
   if (paso < Paso::Alzando) return AccionActuar::ProcesarOrden(nueva);
-  const VerboOrden verbo = nueva.verbo;
-  const bool deja = verbo == TIRA_MUERTO || verbo == TIRA_MUERTO_A_POS || verbo == ENTIERRA_MUERTO;
-  if (paso == Paso::Dejando || !Carga() || !Peaton(Actor()) ||
-      (!deja && verbo != VETE_A_PUNTO && verbo != DEJA_DE_IR))
-    return verbo == DEJA_DE_IR;
-  if (paso == Paso::Alzando) EchaAAndar();
+  if (paso == Paso::Dejando || !VaConCarga(nueva.verbo) || !Carga() || !Peaton(Actor()))
+    return nueva.verbo == DEJA_DE_IR;
   orden = nueva;
-  paso = Paso::Llevando;
-  if (deja)
-    VeADejar();
-  else if (!Punto())
-    compor->DetenerMovimiento();
-  else if (Punto()->sector)
-    compor->IrAPos(*Punto(), false);
+  if (paso != Paso::Alzando) Obedece();  // else as soon as the load is up
   return true;
+}
+
+void AccionCargar::Obedece() {
+  paso = Paso::Llevando;
+  if (SeTira(orden.verbo)) return VeADejar();
+  if (orden.verbo == DEJA_DE_IR) return void(compor->DetenerMovimiento());
+  if (Punto() && Punto()->sector) return void(compor->IrAPos(*Punto(), false));
+  if (!Objetivo()) return;
+  if (orden.verbo == USA_TRANSFER)
+    compor->UsarTransfer(*Objetivo(), false);
+  else if (orden.verbo == ABRE_CIERRA_PUERTA_INTERIOR && compor->IrAPuntoManejo(*Objetivo(), false))
+    paso = Paso::YendoAPuerta;
 }
 
 // Without a place to take it to he puts it down where he is.
 void AccionCargar::VeADejar() {
-  Bicho* sitio = Objetivo();
   bool va = false;
-  if (sitio && (sitio->clasesUso & kTragaCuerpos)) {
-    va = compor->IrAPuntoManejo(*sitio, false);
+  if (Objetivo() && RecibeCuerpos(*Objetivo())) {
+    va = compor->IrAPuntoManejo(*Objetivo(), false);
   } else if (Punto() && Punto()->sector) {
     const auto orilla =
         CorrigePosicionEnSectorPisable(*Punto(), Actor(), Movilidad::Aliado, compor->FlagsCamino(false));
@@ -150,9 +177,15 @@ void AccionCargar::Suelta(bool comoDiceLaOrden) {
   if (!actor.remolque->Suelta(*carga, sitio.value_or(actor.GetLugar()))) return;
   if (carga->motor) carga->MueveA(carga->GetLugar(), carga->GetAngulo(), false);
   carga->Mensaje(CodigoMensaje::SOLTADO, actor);
-  if (!comoDiceLaOrden || orden.verbo != ENTIERRA_MUERTO) return;
-  mundo->DesregistraBicho(*carga, carga->categorias);
-  carga->SetVisible(false);
+  if (!comoDiceLaOrden) return;
+  if (orden.verbo == ENTIERRA_MUERTO) {
+    mundo->DesregistraBicho(*carga, carga->categorias);
+    carga->SetVisible(false);
+  } else if (Bicho* hueco = Objetivo(); hueco && hueco->tipo == TipoBicho::VENTANA) {
+    if (MotorPeaton* cuerpo = Peaton(*carga)) cuerpo->ArrojaPorVentana(*hueco);
+  } else if (hueco && hueco->Datos<Escondite>()) {
+    hueco->Mensaje(CodigoMensaje::ESCONDE_EN, *carga);  // full, it leaves the body lying beside it
+  }
 }
 
 void AccionCargar::Terminar(MotivoFin motivo) {
@@ -174,7 +207,7 @@ void AccionCargar::ActualizaEstadoDueno(EstadoPersonaje& estado) const {
   if (Actor().remolque) AccionActuar::ActualizaEstadoDueno(estado);
   if (!EstaEnCurso() || !Carga()) return;
   estado.bichoCargado = Carga();
-  if (clases & Bicho::kCuerpo) estado.clasesUsables |= kTragaCuerpos;
+  if (clases & Bicho::kCuerpo) estado.clasesUsables |= rasgo::kAdmiteCuerpo;
 }
 
 void AccionCargar::Serializa(FlujoMemoria& flujo) {

@@ -3,8 +3,8 @@
 
 #include "Juego/Acciones/AccionActuar.h"
 
-// Stays current for as long as he has the load, and does his walking meanwhile. Any other order waits until
-// he has put it down. Only an entity with a REMOLQUE can carry.
+// Stays current for as long as he has the load, and walks and uses doors meanwhile. Any other order waits
+// until he has put it down. Only an entity with a REMOLQUE can carry.
 class AccionCargar : public AccionActuar {
  public:
   void Serializa(FlujoMemoria& flujo) override;
@@ -12,13 +12,22 @@ class AccionCargar : public AccionActuar {
   bool ProcesarOrden(const Orden& orden) override;
   void Terminar(MotivoFin motivo) override;
   void ActualizaEstadoDueno(EstadoPersonaje& estado) const override;
+  bool EnSuSitio() const override { return AccionActuar::EnSuSitio() && paso != Paso::Llevando; }
 
  protected:
   AccionCargar(const FilaActuar& f, IdAnimacion d)
       : AccionActuar(f), clases(f.accion.clasesRecogibles), alDejar(d) {}
 
  private:
-  enum class Paso : int32_t { Levantandose, Cogiendo, Alzando, Llevando, YendoADejar, Dejando };
+  enum class Paso : int32_t {
+    Levantandose,
+    Cogiendo,
+    Alzando,  // an order of that time waits in `orden`
+    Llevando,
+    YendoADejar,
+    YendoAPuerta,
+    Dejando
+  };
 
   Bicho* Carga() const;
   bool PuedeCargar(const Bicho* objetivo) const;
@@ -26,6 +35,7 @@ class AccionCargar : public AccionActuar {
   void HazEfecto(Bicho& objetivo) override;
   void Deshace() override;
   void EchaAAndar();
+  void Obedece();
   void VeADejar();
   void EmpiezaADejar();
   void SigueDejando();

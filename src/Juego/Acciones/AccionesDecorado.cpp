@@ -1,5 +1,7 @@
 #include "Juego/Acciones/AccionesDecorado.h"
 
+#include <sstream>
+#include <string>
 #include <utility>
 
 #include "Juego/Bicho/DatosEscala.h"
@@ -9,6 +11,7 @@
 #include "Juego/Equipo/ComporUsuario.h"
 #include "Juego/Intendencia/ReglasMision.h"
 #include "Juego/Mundo/Mundo.h"
+#include "Juego/Transportes/ComporZeroMovil.h"
 #include "Juego/Visores/Drama.h"
 #include "utils/ElementoNotacion.h"
 #include "utils/FlujoMemoria.h"
@@ -25,7 +28,9 @@ constexpr FilaActuar kAbrirPuertaInterior{
     .gestos = FilaActuar::De(ANIM_ABRIR_PUERTA, ANIM_USAR_INTERRUPTOR_EN_TIERRA)};
 constexpr FilaActuar kForzarCerradura{
     .accion = {.id = IdAccion::ForzarCerradura, .clasesUsables = kUsoCerradura},
-    .gestos = FilaActuar::De(ANIM_FORZAR)};
+    .gestos = FilaActuar::De(ANIM_FORZAR),
+    .antes = ANIM_FORZAR_AGACHARSE,
+    .despues = ANIM_FORZAR_LEVANTARSE};
 constexpr FilaActuar kAbrirConLlave{.accion = {IdAccion::AbrirPuertaConLlave},
                                     .gestos = FilaActuar::De(ANIM_ABRIR_CON_LLAVE),
                                     .efecto = CodigoMensaje::QUITA_CANDADO};
@@ -64,12 +69,14 @@ void AUUsarTransfer::Actualizar() {
 
 AUAbrirPuertaInterior::AUAbrirPuertaInterior() : AccionActuar(kAbrirPuertaInterior) {}
 
-void AUAbrirPuertaInterior::HazEfecto(Bicho& objetivo) {
-  const DatosPuertaSector* puerta = objetivo.Datos<DatosPuertaSector>();
-  if (!puerta) return;
-  if (puerta->candada && Actor().personaje->Sabe(kHabilidadLlave))
-    objetivo.Mensaje(CodigoMensaje::QUITA_CANDADO, Actor());
-  objetivo.Mensaje(puerta->abierta ? CodigoMensaje::CIERRA_PUERTA : CodigoMensaje::ABRE_PUERTA, Actor());
+void AUAbrirPuertaInterior::HazEfecto(Bicho& objetivo) { AbreOCierraPuerta(objetivo, Actor()); }
+
+void AbreOCierraPuerta(Bicho& puerta, Bicho& quien) {
+  const DatosPuertaSector* datos = puerta.Datos<DatosPuertaSector>();
+  if (!datos) return;
+  if (datos->candada && quien.personaje->Sabe(kHabilidadLlave))
+    puerta.Mensaje(CodigoMensaje::QUITA_CANDADO, quien);
+  puerta.Mensaje(datos->abierta ? CodigoMensaje::CIERRA_PUERTA : CodigoMensaje::ABRE_PUERTA, quien);
 }
 
 // --- Locks and wire ---
@@ -92,7 +99,7 @@ AUUsarTenazas::AUUsarTenazas() : AccionConObjeto(kUsarTenazas, TipoBicho::TENAZA
 
 void AUUsarTenazas::HazEfecto(Bicho& objetivo) {
   AccionConObjeto::HazEfecto(objetivo);
-  mundo->Reglas().LanzaEvento(Id4("FACT"));
+  if (objetivo.tipo != kTipoTimonZeroSaboteable) mundo->Reglas().LanzaEvento(Id4("FACT"));
 }
 
 // --- Switches ---
@@ -107,13 +114,12 @@ bool AUUsarInterruptor::Preparar(const ElementoNotacion& definicion) {
   return AccionActuar::Preparar(definicion);
 }
 
-void AUUsarInterruptor::HazEfecto(Bicho& objetivo) {
-  if (const auto* datos = objetivo.Datos<DatosInterruptor>()) {
-    const DatosInterruptor::Camara& c = datos->camara;
-    AnunciaDrama(Actor(), {c.lugar, c.giro, c.inclinacion, c.zoom},
-                 c.visualizacionLarga ? kDramaLargo : kDramaCorto);
-  }
-  AccionActuar::HazEfecto(objetivo);
+void EnsenaQueMueve(const Bicho& interruptor, Bicho& quien) {
+  const auto* datos = interruptor.Datos<DatosInterruptor>();
+  if (!datos) return;
+  const DatosInterruptor::Camara& c = datos->camara;
+  AnunciaDrama(quien, {c.lugar, c.giro, c.inclinacion, c.zoom},
+               c.visualizacionLarga ? kDramaLargo : kDramaCorto);
 }
 
 void AUUsarInterruptor::Serializa(FlujoMemoria& flujo) {
@@ -131,24 +137,34 @@ void AUUsarInterruptor::ActualizaEstadoDueno(EstadoPersonaje& estado) const {
 AUActuarSobre::AUActuarSobre() : AccionActuar(kActuarSobre) {}
 
 bool AUActuarSobre::Preparar(const ElementoNotacion& definicion) {
-  nombres.clear();
-  const ElementoNotacion* lista = definicion.GetHijo("ACTUABLES");
-  for (int i = 0; lista && i < lista->NumHijos(); ++i)
-    nombres.push_back(lista->GetHijoPorIndice(i)->ComoNombre32());
+  actuables.Lee(definicion);
   return AccionActuar::Preparar(definicion);
-}
-
-void AUActuarSobre::IniciarEnMundo() {
-  for (const Nombre32& nombre : std::exchange(nombres, {}))
-    if (Bicho* bicho = mundo->BuscaBichoPorToken(nombre)) actuables.emplace_back(bicho);
-  if (!actuables.empty()) return;
-  for (Bicho* bicho : mundo->Bichos())
-    if (SoloEsperaUnToque(*bicho)) actuables.emplace_back(bicho);
 }
 
 void AUActuarSobre::Serializa(FlujoMemoria& flujo) {
   AccionActuar::Serializa(flujo);
-  lugares::Serializa(flujo, actuables);
+  actuables.Serializa(flujo);
 }
 
-void AUActuarSobre::ActualizaEstadoDueno(EstadoPersonaje& estado) const { estado.actuables = actuables; }
+void AUActuarSobre::ActualizaEstadoDueno(EstadoPersonaje& estado) const {
+  estado.actuables = actuables.GetLista();
+}
+
+// Keys and brackets are among the words, but no entity is called like them.
+void Actuables::Lee(const ElementoNotacion& definicion) {
+  std::string texto;
+  definicion.EscribeTexto(texto);
+  std::istringstream palabras(texto);
+  nombres.clear();
+  for (std::string palabra; palabras >> palabra;) nombres.emplace_back(palabra);
+}
+
+void Actuables::IniciarEnMundo() {
+  for (const Nombre32& nombre : std::exchange(nombres, {}))
+    if (Bicho* bicho = mundo->BuscaBichoPorToken(nombre)) lista.emplace_back(bicho);
+  if (!lista.empty()) return;
+  for (Bicho* bicho : mundo->Bichos())
+    if (SoloEsperaUnToque(*bicho)) lista.emplace_back(bicho);
+}
+
+void Actuables::Serializa(FlujoMemoria& flujo) { lugares::Serializa(flujo, lista); }

@@ -16,7 +16,9 @@ class AUUsarTransfer final : public AccionFases {
   void Empieza() override;
 };
 
-// Opens a door between two rooms, or shuts one that stands open.
+// Opens a door between two rooms, or shuts one that stands open. A key that he has unlocks it first.
+void AbreOCierraPuerta(Bicho& puerta, Bicho& quien);
+
 class AUAbrirPuertaInterior final : public AccionActuar {
  public:
   AUAbrirPuertaInterior();
@@ -47,6 +49,9 @@ class AUUsarTenazas final : public AccionConObjeto {
   void HazEfecto(Bicho& objetivo) override;
 };
 
+// What it works far away, in a small viewer.
+void EnsenaQueMueve(const Bicho& interruptor, Bicho& quien);
+
 // Those of the kinds that its list INTERRUPTORES names.
 class AUUsarInterruptor final : public AccionActuar {
  public:
@@ -56,30 +61,43 @@ class AUUsarInterruptor final : public AccionActuar {
   void ActualizaEstadoDueno(EstadoPersonaje& estado) const override;
 
  private:
-  void HazEfecto(Bicho& objetivo) override;
+  void AlEmpezar(Bicho& objetivo) override { EnsenaQueMueve(objetivo, Actor()); }
 
   uint32_t interruptores = 0;
 };
 
-// Reaches what no other verb does: the entities that its list ACTUABLES names or, without any, all that wait
-// for nothing but a touch.
+// What no other verb reaches: the entities that a definition names, under whatever key, or without any all
+// that wait for nothing but a touch.
+class Actuables {
+ public:
+  void Lee(const ElementoNotacion& definicion);
+  void IniciarEnMundo();
+  void Serializa(FlujoMemoria& flujo);
+  const std::vector<Ref<Bicho>>& GetLista() const { return lista; }
+
+ private:
+  std::vector<Nombre32> nombres;  // until the world starts
+  std::vector<Ref<Bicho>> lista;
+};
+
 class AUActuarSobre final : public AccionActuar {
  public:
   AUActuarSobre();
   bool Preparar(const ElementoNotacion& definicion) override;
-  void IniciarEnMundo() override;
+  void IniciarEnMundo() override { actuables.IniciarEnMundo(); }
   void Serializa(FlujoMemoria& flujo) override;
   void ActualizaEstadoDueno(EstadoPersonaje& estado) const override;
 
  private:
-  std::vector<Nombre32> nombres;  // until the world starts
-  std::vector<Ref<Bicho>> actuables;
+  Actuables actuables;
 };
 
 inline constexpr FilaActuar kAbrirCajaFuerte{
     .accion = {.id = IdAccion::AbrirCajaFuerte, .clasesUsables = kUsoCajaFuerte},
     .gestos = FilaActuar::De(ANIM_FORZAR),
-    .efecto = CodigoMensaje::ACTUA_SOBRE};
+    .efecto = CodigoMensaje::ACTUA_SOBRE,
+    .antes = ANIM_FORZAR_AGACHARSE,
+    .despues = ANIM_FORZAR_LEVANTARSE};
 inline constexpr FilaActuar kDerribarPuerta{
     .accion = {.id = IdAccion::DerribarPuerta, .capacidades = EstadoPersonaje::kDerribaPuertas},
     .gestos = FilaActuar::De(ANIM_GOLPEAR_PUERTA),

@@ -2,7 +2,9 @@
 
 #include <algorithm>
 
+#include "Juego/Acciones/AccionesDecorado.h"
 #include "Juego/Armas/ComporBoteHumo.h"
+#include "Juego/Armas/ComporBultos.h"
 #include "Juego/Armas/ComporObjetosMision.h"
 #include "Juego/Armas/CondicionesAccion.h"
 #include "Juego/Armas/Montones.h"
@@ -84,9 +86,26 @@ bool VaAlAlbum(Bicho& objeto) {
   return true;
 }
 
-bool CuelgaComoGancho(const Bicho& objeto) {
+// The rope, ladder or sheets that somebody has let down; null for anything else.
+const DatosEscala* Colgada(const Bicho& objeto) {
   const DatosEscala* datos = objeto.Datos<DatosEscala>();
-  return datos && datos->gancho && datos->desplegada;
+  return datos && datos->desplegada ? datos : nullptr;
+}
+
+// The bag of who started the mission without one.
+bool EsSuMochila(const Bicho& objeto, const Bicho& actor) {
+  const auto* mochila = objeto.Datos<DatosMochila>();
+  return mochila && objeto.tipo == TipoBicho::MOCHILA &&
+         mochila->propietario == RosterAliados::IndiceDeBicho(actor);
+}
+
+// What finds no room stays behind in it.
+bool SeCuelgaMochila(Bicho& actor, Bicho& mochila) {
+  if (!actor.AseguraMochila()) return false;
+  mochila.TransfiereObjetosA(actor);
+  if (mochila.NumObjetosLlevados() > 0) return false;
+  mochila.GastaObjeto(mochila);
+  return true;
 }
 
 }  // namespace
@@ -100,10 +119,15 @@ void AUCoger::Empieza() {
   if (!objeto || !(objeto->clasesRecogida & kLoQueVaEnMochila)) return;
   if (orden.verbo == VerboOrden::COGE_CHICHINABO_DE_INVENTARIO)
     VaAlAlbum(*objeto);
-  else if (!objeto->GetPortador() && (objeto->tipo == TipoBicho::CHICHINABO || Actor().CabeObjeto(*objeto))) {
-    if (objeto->tipo != TipoBicho::GANCHO) return AccionActuar::Empieza();
-    // One that hangs is taken from above, though it stands at the foot of its rope.
-    EntraSi(compor->IrAPuntoManejo(*objeto, orden.modificador, ModoAproximacion::Coger), Fase::Yendo);
+  else if (!objeto->GetPortador() &&
+           (objeto->tipo == TipoBicho::MOCHILA      ? EsSuMochila(*objeto, Actor())
+            : objeto->tipo == TipoBicho::CHICHINABO ? true
+                                                    : Actor().CabeObjeto(*objeto))) {
+    const DatosEscala* colgada = Colgada(*objeto);
+    if (!colgada) return AccionActuar::Empieza();
+    // It is taken in from above, though it stands at the foot of its rope.
+    EntraSi(!colgada->EnUso() && compor->IrAPuntoManejo(*objeto, orden.modificador, ModoAproximacion::Coger),
+            Fase::Yendo);
   }
 }
 
@@ -111,21 +135,24 @@ IdAnimacion AUCoger::Gesto(const Bicho& objetivo) const {
   return Actor().estadoFisico == EstadoFisico::Buceando ? ANIM_COGER_BUCEANDO : AccionActuar::Gesto(objetivo);
 }
 
-// A hook that works for somebody is ticked; one that somebody climbs refuses, and stays.
+// What is being rolled up is ticked. While somebody climbs it it stays where it is.
 void AUCoger::Actualizar() {
   if (fase != Fase::Esperando) return AccionActuar::Actualizar();
-  Bicho* gancho = Objetivo();
-  if (gancho && gancho->categorias & EJEC) return;
+  Bicho* recogida = Objetivo();
+  if (recogida && recogida->categorias & EJEC) return;
   Entra(Fase::Saliendo);
-  if (gancho && !CuelgaComoGancho(*gancho)) HazEfecto(*gancho);
+  if (recogida && !Colgada(*recogida)) HazEfecto(*recogida);
 }
 
 void AUCoger::HazEfecto(Bicho& objeto) {
-  if (CuelgaComoGancho(objeto)) {
-    objeto.Mensaje(CodigoMensaje::RECOGE_CUERDA, Actor());
+  if (const DatosEscala* colgada = Colgada(objeto)) {
+    if (colgada->EnUso()) return;
+    objeto.Mensaje(colgada->gancho ? CodigoMensaje::RECOGE_CUERDA : CodigoMensaje::RECOGE_ESCALA, Actor());
     return Entra(Fase::Esperando);
   }
-  if (!VaAlAlbum(objeto) && !Actor().RecogeObjeto(objeto)) return;
+  if (objeto.tipo == TipoBicho::MOCHILA ? !SeCuelgaMochila(Actor(), objeto)
+                                        : !VaAlAlbum(objeto) && !Actor().RecogeObjeto(objeto))
+    return;
   mundo->Reglas().ObjetoCogido(objeto);
   mundo->MarcaTipoObjeto(objeto.tipo);
   objeto.Retira();
@@ -134,7 +161,10 @@ void AUCoger::HazEfecto(Bicho& objeto) {
 AUExaminar::AUExaminar() : AccionActuar(kExaminar) {}
 
 void AUExaminar::HazEfecto(Bicho& objetivo) {
-  if (orden.verbo == VerboOrden::EXAMINA_BICHO && compor->AbreInventario(&objetivo)) Entra(Fase::Mantenida);
+  if (orden.verbo == VerboOrden::EXAMINA_INTERRUPTOR)
+    EnsenaQueMueve(objetivo, Actor());
+  else if (compor->AbreInventario(&objetivo))
+    Entra(Fase::Mantenida);
 }
 
 void AUExaminar::Actualizar() {
@@ -245,7 +275,7 @@ void AUSoltarBicho::Deja() {
 PosicionMundo LugarTrasPaso(const Bicho& paso) {
   if (const auto* ventana = paso.Datos<Transfer>()) return ventana->lugar;
   if (const auto* puerta = paso.Datos<DatosPuerta>())
-    return puerta->bloqueada ? PosicionMundo{} : puerta->acceso;
+    return puerta->cerradaConLlave ? PosicionMundo{} : puerta->acceso;
   if (const auto* escala = paso.Datos<DatosEscala>())
     return escala->destinoSubida.sector ? escala->destinoSubida : escala->destinoBajada;
   const auto* acceso = paso.Datos<DatosAccesoEscala>();
@@ -294,8 +324,7 @@ void AccionLanzar::Actualizar() {
 void AccionLanzar::Deja() {
   Bicho* monton = Actor().BuscaObjetoDeTipo(Lanzable(orden.verbo)->tipo);
   if (!monton) return;
-  Bicho* paso = Objetivo() ? Objetivo() : Actor().GetObjetoUsado(Bicho::Uso::Ventana);
-  const Lanzamiento lanzamiento{&Actor(), paso, Destino()};
+  const Lanzamiento lanzamiento{&Actor(), Objetivo(), Destino()};
   if (monton->tipo == TipoBicho::BOMBA_HUMO) {
     const auto* ventana = Objetivo() ? Objetivo()->Datos<Transfer>() : nullptr;
     const Angulo rumbo = geometria::Rumbo(EnPlanta(lanzamiento.destino.punto - Actor().GetPosicion()));

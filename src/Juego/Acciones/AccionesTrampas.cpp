@@ -132,6 +132,12 @@ Bicho* AUAsociarBombaATrampa::Trampa() const {
   return dos ? dos->bicho2.Get() : nullptr;
 }
 
+const PosicionMundo* AUAsociarBombaATrampa::Destino() const {
+  const auto* dos = std::get_if<operandos::DosBichosPunto>(&orden.operandos);
+  if (!Trampa()) return nullptr;
+  return dos->punto.sector ? &dos->punto : &Trampa()->GetLugar();
+}
+
 Bicho* AUAsociarBombaATrampa::Objeto() const {
   const auto* dos = std::get_if<operandos::DosBichosPunto>(&orden.operandos);
   const auto* cable = Trampa() ? Trampa()->Datos<DatosTrampaCable>() : nullptr;

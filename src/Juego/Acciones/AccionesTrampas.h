@@ -82,7 +82,7 @@ class AUAsociarBombaATrampa final : public AccionPoner {
 
  private:
   Bicho* Trampa() const;
-  const PosicionMundo* Destino() const override { return Trampa() ? &Trampa()->GetLugar() : nullptr; }
+  const PosicionMundo* Destino() const override;  // on the wire
   Bicho* Objeto() const override;
   void Empieza() override;
   void Deja() override;

@@ -4,6 +4,7 @@
 
 #include "Juego/Bicho/ClasesUso.h"
 #include "Juego/Bicho/DatosEscala.h"
+#include "Juego/Bicho/DatosPoste.h"
 #include "Juego/Bicho/Referencias.h"
 #include "Juego/Bicho/Transfer.h"
 #include "Juego/Cuerdas/Cable.h"
@@ -12,6 +13,24 @@
 #include "Juego/Peaton/MotorPeaton.h"
 #include "Juego/Suelo/LugaresBorde.h"
 #include "Juego/Suelo/Sector.h"
+
+namespace {
+
+// The order to hold still where he hangs; NULO when he doesn't.
+VerboOrden AguantaEn(EstadoFisico fisico) {
+  using enum EstadoFisico;
+  switch (fisico) {
+    case Escalando: return VerboOrden::PAUSA_ESCALADA;
+    case EnGancho: return VerboOrden::PAUSA_ESCALADA_GARFIO;
+    case Trepando:
+    case PasandoCable:
+    case PasandoCanalon: return VerboOrden::PAUSA_ESCALADA_POSTE;
+    case EnFachada: return VerboOrden::DEJA_DE_TREPAR;
+    default: return VerboOrden::NULO;
+  }
+}
+
+}  // namespace
 
 // --- What they share ---
 
@@ -207,7 +226,11 @@ AUTreparCable::AUTreparCable()
 
 void AUTreparCable::Empieza() {
   if (GobiernaEnCable(orden) || Gobierna(orden.verbo)) return;
-  if (Objetivo() && Objetivo()->tipo == TipoBicho::POSTE) AccionModoMotor::Empieza();
+  const DatosPoste* poste = Objetivo() ? Objetivo()->Datos<DatosPoste>() : nullptr;
+  if (!poste) return;
+  if (poste->cable) return AccionModoMotor::Empieza();
+  const auto acceso = poste->GetPosicionAcceso(Actor());
+  EntraSi(acceso && compor->IrAPos(*acceso, orden.modificador), Fase::Yendo);
 }
 
 bool AUTreparCable::GobiernaEnCable(const Orden& nueva) {
@@ -397,4 +420,14 @@ void AUSaltarPorTransfer::Llega(MotorPeaton& peaton) {
     default: peaton.SalDeVentanaASuelo(*ventana);
   }
   if (peaton.GetEstado() != EstadoMotor::Fallo) ventana->Mensaje(CodigoMensaje::USA_TRANSFER, Actor());
+}
+
+// Who hangs now is handed to the action of that, and holds still there. An order that waited is given anew.
+void AUSaltarPorTransfer::Actualizar() {
+  AccionModoMotor::Actualizar();
+  const VerboOrden aguanta = EstaEnCurso() ? VerboOrden::NULO : AguantaEn(Actor().estadoFisico);
+  if (aguanta == VerboOrden::NULO) return;
+  const Orden luego = compor->SacaPendiente();
+  for (const Orden& siguiente : {Orden{aguanta, false, orden.jugador, {}}, luego})
+    if (siguiente.verbo != VerboOrden::NULO) Actor().Mensaje(CodigoMensaje::ORDEN, siguiente);
 }

@@ -130,6 +130,7 @@ class AUColarsePorTransfer final : public AccionModoMotor {
 class AUSaltarPorTransfer final : public AccionModoMotor {
  public:
   AUSaltarPorTransfer();
+  void Actualizar() override;
 
  private:
   void Empieza() override;

@@ -156,6 +156,7 @@ bool AULanzallamas::ProcesarOrden(const Orden& nueva) {
   const VerboOrden verbo = nueva.verbo;
   if (verbo != APUNTA_A_DIRECCION && verbo != DEJA_DE_IR && TablaVerboAccion(verbo) != GetIdAccion())
     return false;
+  if (verbo == APUNTA_A_DIRECCION && fase == Fase::Saliendo) return true;
   if (verbo != APUNTA_A_DIRECCION) orden = nueva;
   if (verbo == ENFUNDA_LANZALLAMAS) {
     Apaga();

@@ -11,6 +11,7 @@ class AUDetectarExplosivos final : public AccionFases {
   void Actualizar() override;
   bool ProcesarOrden(const Orden& orden) override;
   void ActualizaEstadoDueno(EstadoPersonaje& estado) const override;
+  bool EnSuSitio() const override { return false; }
 
  private:
   void Empieza() override;

@@ -251,6 +251,7 @@ void AUApostarse::Llega() {
   if (!(sirve && Desenfunda(ultima)) && !Desenfunda(Pistola) && !Desenfunda(RifleCorto) &&
       !Desenfunda(Metralleta))
     return Terminar(MotivoFin::OtraOrden);
+  if (paso) EnsenaOtroLado(Actor(), *paso);
   Actor().estado |= kApostado;
   vigilador.AsignarDueno(Actor());
   vigilador.Barrer();

@@ -52,6 +52,10 @@ void MiraPor(Bicho& quien, Bicho& paso) {
   const IdAnimacion gesto = GestoDeMirar(quien, paso);
   quien.PideAnimLibre(gesto);
   if (quien.dummy && quien.dummy->animador) quien.dummy->animador->PideAnimLibre(gesto, -1, 1);
+  EnsenaOtroLado(quien, paso);
+}
+
+void EnsenaOtroLado(Bicho& quien, Bicho& paso) {
   // The small viewer takes the pointer; where it couldn't be turned, that stays free to choose a way out.
   const auto otroLado = LugarTras(paso);
   otroLado&& ConCamaraSubjetiva(otroLado->lugar) ? MuestraDrama(quien, TipoDrama::Asomado, paso)

@@ -9,6 +9,7 @@ class FlujoMemoria;
 
 bool Asoma(Bicho& quien, Bicho& paso);  // false when it leads nowhere, or is taken
 void MiraPor(Bicho& quien, Bicho& paso);
+void EnsenaOtroLado(Bicho& quien, Bicho& paso);  // to the player, in a small viewer
 void DejaDeAsomarse(Bicho& quien, Bicho& paso);
 
 // The look in of who hangs before a passage, from the moment that he sets out for it.

@@ -249,20 +249,15 @@ void ASAbrirPuertaInterior::HazEfecto(Bicho& objetivo) {
 }
 
 bool ASActuarSobre::Preparar(const ElementoNotacion& definicion) {
-  actuables.clear();
-  for (const ElementoNotacion& token : Elementos(definicion.GetHijo("ACTUABLES")))
-    actuables.push_back(token.ComoNombre32());
+  actuables.Lee(definicion);
   return AccionAliado::Preparar(definicion);
 }
 
 void ASActuarSobre::Serializa(FlujoMemoria& flujo) {
   AccionAliado::Serializa(flujo);
-  actuables.resize(flujo.Cuenta(actuables.size(), sizeof(uint32_t)));
-  for (Nombre32& token : actuables) flujo.Nombre(token);
+  actuables.Serializa(flujo);
 }
 
 void ASActuarSobre::ActualizaEstadoDueno(EstadoPersonaje& estado) const {
-  estado.actuables.clear();
-  for (const Nombre32& token : actuables)
-    if (Bicho* cosa = mundo->BuscaBichoPorToken(token)) estado.actuables.emplace_back(cosa);
+  estado.actuables = actuables.GetLista();
 }

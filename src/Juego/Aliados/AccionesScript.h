@@ -3,6 +3,7 @@
 
 #include <vector>
 
+#include "Juego/Acciones/AccionesDecorado.h"
 #include "Juego/Animadores/NombresAnimacion.h"
 #include "Juego/Bicho/AccionScript.h"
 #include "Juego/Ordenes/Orden.h"
@@ -130,14 +131,14 @@ class ASEntrarEnVehiculo final : public AccionAliado {
   void Llega() override;
 };
 
-// Reaches the entities that its list ACTUABLES names.
 class ASActuarSobre final : public AccionAliado {
  public:
   ASActuarSobre() : AccionAliado({9, 0, ANIM_USAR_INTERRUPTOR}) {}
   bool Preparar(const ElementoNotacion& definicion) override;
+  void IniciarEnMundo() override { actuables.IniciarEnMundo(); }
   void Serializa(FlujoMemoria& flujo) override;
   void ActualizaEstadoDueno(EstadoPersonaje& estado) const override;
 
  private:
-  std::vector<Nombre32> actuables;
+  Actuables actuables;
 };

@@ -52,8 +52,11 @@ std::string ComporObjeto::TextoUnidades(const DatosCantidad& datos) const {
 
 int32_t Vuelo::TicksHasta(const Bicho& objeto, const Lanzamiento& lanzamiento) {
   constexpr float kTicksPorUnidad = 0.033333335f;
-  const Bicho& desde = lanzamiento.lanzador ? *lanzamiento.lanzador : objeto;
-  return static_cast<int32_t>(std::sqrt(LongitudCuadrada(lanzamiento.destino.punto - desde.GetPosicion())) *
+  const Bicho* desde = lanzamiento.lanzador ? lanzamiento.lanzador : &objeto;
+  // Who leans out throws from his window's other face.
+  const Transfer* ventana = desde->GetEscenario() != objeto.GetEscenario() ? VentanaDe(*desde) : nullptr;
+  if (ventana && ventana->hermano) desde = ventana->hermano;
+  return static_cast<int32_t>(std::sqrt(LongitudCuadrada(lanzamiento.destino.punto - desde->GetPosicion())) *
                               kTicksPorUnidad);
 }
 
@@ -62,14 +65,6 @@ void Vuelo::Empieza(Bicho& objeto, int32_t ticks) {
   objeto.SetVisible(false);
   mundo->DesregistraBicho(objeto, SELE | VISI);
   mundo->RegistraBicho(objeto, EJEC);
-}
-
-void Vuelo::Empieza(Bicho& objeto, Lanzamiento lanzamiento) {
-  const Bicho* quien = lanzamiento.lanzador;
-  const Transfer* ventana =
-      quien && quien->GetEscenario() != objeto.GetEscenario() ? VentanaDe(*quien) : nullptr;
-  if (ventana && ventana->hermano) lanzamiento.lanzador = ventana->hermano;
-  Empieza(objeto, TicksHasta(objeto, lanzamiento));
 }
 
 void Vuelo::Actualiza(Bicho& objeto) {

@@ -57,7 +57,9 @@ class Vuelo {
  public:
   static int32_t TicksHasta(const Bicho& objeto, const Lanzamiento& lanzamiento);
   void Empieza(Bicho& objeto, int32_t ticks);
-  void Empieza(Bicho& objeto, Lanzamiento lanzamiento);  // out of a window, it flies from its outer face
+  void Empieza(Bicho& objeto, const Lanzamiento& lanzamiento) {
+    Empieza(objeto, TicksHasta(objeto, lanzamiento));
+  }
   void Actualiza(Bicho& objeto);
   void Serializa(FlujoMemoria& flujo);
 

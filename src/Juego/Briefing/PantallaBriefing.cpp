@@ -6,6 +6,7 @@
 #include "Input/DispositivoRaton.h"
 #include "Input/MapeadorInput.h"
 #include "Juego/Intendencia/ReglasMision.h"
+#include "Juego/Interfaz/InterfazJuego.h"
 #include "Juego/Partida/Partida.h"
 #include "Juego/Partida/VentanasPartida.h"
 #include "Juego/Ruidos/GestorMusica.h"
@@ -38,7 +39,8 @@ PantallaBriefing::Mandos PantallaBriefing::CambiaMandos(const Mandos& nuevos) {
 
 void PantallaBriefing::Entra() {
   pausado = terminado = false;
-  vistaGuardada = VisoresBriefing().Visor(0).camara.LugarActual();
+  vistaGuardada = VisoresBriefing().Activo()->camara.LugarActual();
+  partida->GetVentanas()->Interfaz().voces.tabla.Para();
   gestorAplicacion->CambiaModoVideo(Configuracion::kAnchoBase, Configuracion::kAltoBase);
   gestorAplicacion->MuestraCursor(false);
   partida->Musica().Para();
@@ -87,6 +89,7 @@ void PantallaBriefing::RecibeEvento(const EventoInput& evento) {
   const bool sePuede =
       guion->destinoEscape >= 0 || partida->GetTick() > kTicksSinEscape || !guion->correJuego;
   if (sePuede && guion->Escapa()) {
+    partida->GetVentanas()->pintar = true;  // whatever the script would still have shown again
     Termina(true);
   } else if (tecla && gestorAplicacion->modoDesarrollo && evento.modificadores == kConShift) {
     partida->GetVentanas()->pintar = true;

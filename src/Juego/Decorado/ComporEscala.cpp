@@ -192,7 +192,6 @@ void ComporEscala::SaleDeCama() {
   if (auto* cilindro = dynamic_cast<FormaCilindro*>(dueno->forma.get())) cilindro->radio = kRadioRollo;
   dueno->puntoManejo = std::make_unique<PuntoManejo>();
   dueno->puntoManejo->tipo = TipoManejo::EscalaDesenrollable;
-  dueno->SetVisible(true);
 }
 
 // As much of the animation as its height takes.

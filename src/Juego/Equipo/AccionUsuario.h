@@ -41,6 +41,7 @@ class AccionUsuario {
   virtual void Inicia(const Orden& orden) = 0;
   virtual void IniciaPorMensaje(CodigoMensaje, ParametroMensaje) {}
   virtual void Actualizar() = 0;                              // each tick while it runs
+  virtual void DaParte(bool /*sinCamino*/) const {}           // it has just ended of itself
   virtual bool ProcesarOrden(const Orden&) { return false; }  // true: it has dealt with that order itself
   // Hits, and whatever the behaviour doesn't know. True: dealt with.
   virtual bool RecibeMensaje(CodigoMensaje, ParametroMensaje) { return false; }
@@ -55,6 +56,7 @@ class AccionUsuario {
   // An uninterruptible one gives way to a hasty walk all the same.
   virtual bool CedeAMovimiento() const { return false; }
   virtual bool EsPersistente() const { return false; }  // survives a teleport
+  virtual bool EnSuSitio() const { return false; }      // busy on the spot, and makes way for nobody
   virtual IdAccion GetIdAccion() const = 0;
 
  protected:

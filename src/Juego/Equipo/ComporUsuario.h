@@ -4,6 +4,7 @@
 #include <memory>
 #include <span>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "Juego/Armas/EstadoArmas.h"
@@ -56,6 +57,7 @@ class ComporUsuario final : public Comportamiento {
   std::string_view TextoAccion() const;  // that one's class, or "Ninguna"
   IdAccion GetUltimaAccionPedida() const { return ultimaPedida; }
   void IniciaAccionPorMensaje(IdAccion id, CodigoMensaje codigo, ParametroMensaje parametro = {});
+  Orden SacaPendiente() { return std::exchange(pendiente, {}); }  // for the running action to carry out
 
   Modo GetModo() const { return modo; }
   void SetDistraido(Bicho* soldado);  // null gives it back to the player

@@ -1,5 +1,6 @@
 // How a player's character turns orders and messages into its actions.
 #include <algorithm>
+#include <type_traits>
 #include <utility>
 
 #include "Juego/Acciones/AccionesArmas.h"
@@ -36,6 +37,8 @@ IdAccion AccionQueCuelga(EstadoFisico fisico) {
     case PasandoCable:
     case Trepando:
     case PasandoCanalon: return IdAccion::TreparCable;
+    case EnGancho:
+    case SujetandoGancho: return IdAccion::UsarGarfio;
     case EscalandoMuro: return IdAccion::Escalar;
     case CambiandoDeFachada:
     case EnFachada: return IdAccion::TreparPared;
@@ -50,7 +53,66 @@ IdAccion AccionDeTiro(TipoArmaPersonaje arma) {
                                                                                    : accion;
 }
 
+// He answers to whatever sends him to something or somewhere, and to the order to draw. The rest is done in a
+// moment, often without any action, or comes every tick.
+bool SeContesta(const Orden& orden) {
+  using enum VerboOrden;
+  switch (orden.verbo) {
+    case DESENFUNDA_PISTOLA:
+    case DESENFUNDA_PISTOLAS:
+    case DESENFUNDA_RIFLE:
+    case DESENFUNDA_RIFLECORTO:
+    case DESENFUNDA_METRALLETA:
+    case DESENFUNDA_ARPON:
+    case DESENFUNDA_BAZOOKA:
+    case DESENFUNDA_LANZALLAMAS:
+    case DESENFUNDA_TIRACHINAS: return true;
+    case APUNTA_A_DIRECCION:
+    case GIRA_HACIA_POSICION:
+    case RECUERDA_PUNTO_TRAMPA_CABLE:
+    case GUARDA_PRIMERA_POSICION_CABLE_GARFIO:
+    case COGE_CHICHINABO_DE_INVENTARIO: return false;
+    default: break;
+  }
+  return std::visit(
+      []<class T>(const T&) {
+        using namespace operandos;
+        return !(std::is_same_v<T, Ninguno> || std::is_same_v<T, Entero> || std::is_same_v<T, DosValores> ||
+                 std::is_same_v<T, Teclas> || std::is_same_v<T, Valor> ||
+                 std::is_same_v<T, DosBichosInventario>);
+      },
+      orden.operandos);
+}
+
+// What disturbs nothing that he is doing: a press on a detonator or a switch, and pills between two
+// backpacks.
+bool SeHaceAlMomento(VerboOrden verbo) {
+  using enum VerboOrden;
+  return (verbo >= ACTIVA_BOMBA_1 && verbo <= ACTIVA_BOMBA_5) || verbo == ACTIVA_SENUELO ||
+         verbo == DESACTIVA_SENUELO || verbo == NARCOTIZA_DESDE_INVENTARIO ||
+         verbo == COGE_CHICHINABO_DE_INVENTARIO;
+}
+
+bool EsDeArma(IdAccion accion) {
+  for (int32_t arma = 1; arma <= static_cast<int32_t>(TipoArmaPersonaje::Tirachinas); ++arma)
+    if (accion == AccionArma::DeArma(static_cast<TipoArmaPersonaje>(arma))) return true;
+  return false;
+}
+
+// Who is hidden stays so until he is sent somewhere, and who clings to a wall has no knees to bend.
+bool NoPuedeAhora(const Bicho& bicho, IdAccion accion) {
+  const bool oculto = bicho.personaje->accion & (EstadoPersonaje::kEscondido | EstadoPersonaje::kEnHoyo);
+  const bool enFachada =
+      bicho.estadoFisico == EstadoFisico::EnFachada || bicho.estadoFisico == EstadoFisico::CambiandoDeFachada;
+  return accion == IdAccion::CambiarPostura ? oculto || enFachada : oculto && EsDeArma(accion);
+}
+
 }  // namespace
+
+void Responde(const Bicho& actor, const Orden& orden, TipoVoz tipo) {
+  if (SeContesta(orden) && (!controlPersonajes || controlPersonajes->IdJugadorLocal() == orden.jugador))
+    LanzaVozBicho(actor, tipo);
+}
 
 AccionUsuario* ComporUsuario::BuscaAccion(IdAccion id) const {
   const auto accion = std::ranges::find(acciones, id, &AccionUsuario::GetIdAccion);
@@ -69,7 +131,10 @@ void ComporUsuario::RecibeOrden(const Orden& orden) {
     return Informa(Gravedad::Error, "entity %s: an order whose operands don't fit its verb",
                    dueno->token.c_str());
   if (modo == Modo::Inicio) Empieza();
-  if (modo == Modo::EnScript) ejecutor->Para();
+  if (modo == Modo::EnScript) {
+    ejecutor->Para();
+    ejecutor->script.Abandona();
+  }
   if (modo != Modo::Distrayendo) modo = Modo::Jugador;
 
   if (orden.verbo == VerboOrden::TELETRANSPORTATE_A_PUNTO)
@@ -86,10 +151,17 @@ void ComporUsuario::OfreceOrden(const Orden& orden) {
       orden.verbo == VerboOrden::DISPARA_A_BICHO_RAW || orden.verbo == VerboOrden::DISPARA_A_POSICION_RAW;
   AccionUsuario* pedida = BuscaAccion(tiro && !GetAccionEnCurso() ? AccionDeTiro(armas.GetTipoPedido())
                                                                   : TablaVerboAccion(orden.verbo));
+  if (SeHaceAlMomento(orden.verbo)) {
+    if (auto* accion = dynamic_cast<AccionFases*>(pedida)) accion->HazAlMomento(orden);
+    return;
+  }
+  if (pedida && NoPuedeAhora(*dueno, pedida->GetIdAccion()))
+    return Responde(*dueno, orden, TipoVoz::Negacion);
   ultimaPedida = pedida ? pedida->GetIdAccion() : IdAccion::Ninguna;
   if (GetAccionEnCurso()) {
     if (actual->ProcesarOrden(orden)) {
-      pendiente = {};  // the player has changed his mind since
+      // The player has changed his mind since; but a weapon follows the pointer all the time.
+      if (orden.verbo != VerboOrden::APUNTA_A_DIRECCION) pendiente = {};
       if (!actual->EstaEnCurso()) FinAccion();
       return;
     }
@@ -261,6 +333,10 @@ void ComporUsuario::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje param
     case RECOGIDO:
     case SOLTADO: AtiendeAmo(codigo, otro); break;
     case EMPIEZA_CURACION:
+      if (!otro || otro == dueno || GetAccionEnCurso() || FueraDeJuego()) break;
+      animacion.Lanzar(ANIM_SIENDO_CURADO);
+      inquieto = true;
+      break;
     case OBJETO_ENTRA:
     case DISTRAIDO: break;
     default:
@@ -344,6 +420,7 @@ void ComporUsuario::AplicarImpacto(const Golpe& golpe) {
 }
 
 void ComporUsuario::EsLiberado(Bicho* libertador) {
+  PararAnimacion();
   if (dueno->marcas & Bicho::kDetenido)
     IniciaAccionPorMensaje(IdAccion::Detenido, CodigoMensaje::INTERACTUAR,
                            libertador ? ParametroMensaje(*libertador) : ParametroMensaje());
@@ -355,7 +432,6 @@ void ComporUsuario::EsLiberado(Bicho* libertador) {
   if (!robles || !controlPersonajes || !controlPersonajes->enRed)
     dueno->mascaraInterfaz &= ~Bicho::kInteractuable;
   QuitaCautiverio();
-  PararAnimacion();
 }
 
 void ComporUsuario::QuitaCautiverio() {

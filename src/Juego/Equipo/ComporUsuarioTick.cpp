@@ -131,8 +131,18 @@ void ComporUsuario::Empieza() {
 }
 
 void ComporUsuario::ActualizaAccion() {
-  if (GetAccionEnCurso()) actual->Actualizar();
+  if (const AccionUsuario* accion = GetAccionEnCurso()) {
+    const bool sinCamino = movimiento.GetEstado() == EstadoMovimiento::Terminado;
+    actual->Actualizar();
+    if (actual == accion && !accion->EstaEnCurso() && pendiente.verbo == VerboOrden::NULO)
+      accion->DaParte(sinCamino);
+  }
   if (!GetAccionEnCurso()) FinAccion();
+  // Whatever he did on his knees is over when he is up and about.
+  if ((!actual || actual->GetIdAccion() == IdAccion::GoTo) && dueno->estadoFisico != EstadoFisico::Agachado)
+    dueno->enAccion = false;
+  // A walk sees to that itself.
+  if (dueno->motor && !movimiento.EnMarcha()) dueno->motor->PonAviso(!actual || !actual->EnSuSitio());
 }
 
 // --- Life and death ---
@@ -170,6 +180,9 @@ void ComporUsuario::AcabaPorMuerte() {
 // It may be brought round before it has come to lie, with the action of before still there.
 void ComporUsuario::SeRecupera() {
   AcabaPorMuerte();
+  // He died with the marks of whatever hid him then, and that is over.
+  dueno->marcas &= ~uint64_t{Bicho::kDetenido};
+  if (!(dueno->estado & Bicho::kInofensivo) && GetRol() != Rol::Robles) HazReconocible();
   dueno->atencion.marcado = true;
   dueno->mascaraInterfaz |= Bicho::kMandoADistancia;
 }

@@ -30,6 +30,10 @@ class ScriptEnCurso {
   void Interrumpe();         // the creature leaves it for reasons of its own,
   void ReanudaEnEtiqueta();  // and takes it up again, once it is back at GetPosRecontinuar
   void Detiene();            // a member that dies calls it too, for its group to hear
+  void Abandona() {          // those that wait under it too
+    suspendidos.clear();
+    Detiene();
+  }
 
   bool EnMarcha() const { return marco.script && !marco.terminado; }
   const ScriptMiembro* GetScript() const { return marco.script; }  // also when it has ended

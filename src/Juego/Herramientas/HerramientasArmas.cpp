@@ -139,6 +139,11 @@ class HerramientaLanza final : public HerramientaAccion {
     if (!actor.TieneObjetoDeTipo(que.objeto) || !EnSuEscenarioDeTiro(info, actor)) return false;
     if (que.porPaso != NULO)
       return CompruebaAccionPos(Ataque::ALIADO_DISPARA_GRANADA_POS, actor, info.lugar.punto);
+    const bool carne =
+        que.objeto == TipoBicho::COMIDA_PERRO || que.objeto == TipoBicho::COMIDA_PERRO_NARCOTIZADA;
+    if (carne &&
+        (info.lugar.sector->suelo == TipoSuelo::Submarino || info.lugar.sector->Es(Sector::kFueraMapa)))
+      return false;  // no dog gets there
     return info.lugar.sector->Es(Sector::kTransitable) && info.lugar.sector->suelo != TipoSuelo::Agua &&
            CompruebaAccionPos(Ataque::ALIADO_LANZA_TABACO_POS, actor, info.lugar.punto);
   }

@@ -17,7 +17,7 @@ bool EsSeleccionable(const Bicho& bicho) {
   const bool chusma = bicho.tipo == TipoBicho::CHUSMA && bicho.GetBando() != Bando::Aleman;
   return bicho.personaje &&
          bicho.mascaraInterfaz & (chusma ? rasgo::kChusmaManejable : uint32_t{Bicho::kSeleccionable}) &&
-         !(bicho.estado & Bicho::kFueraDeJuego) &&
+         !(bicho.estado & (Bicho::kFueraDeJuego | Bicho::kCongelado)) &&
          (!controlPersonajes || controlPersonajes->PuedoControlar(bicho.token));
 }
 
@@ -75,8 +75,4 @@ void SubInterfaz::RecibeOrdenMiembro(Orden orden, Bicho& miembro) {
     orden.operandos = operandos::Objetivo{miembro.GetTransporte()};
   orden.jugador = controlPersonajes ? controlPersonajes->IdJugadorLocal() : 0;
   partida->ordenes.Emite(miembro, orden);
-  if (orden.verbo == VerboOrden::VETE_A_PUNTO) LanzaVozBicho(miembro, TipoVoz::Movimiento);
-  if (const auto* const objetivo = std::get_if<operandos::Objetivo>(&orden.operandos);
-      objetivo && objetivo->bicho)
-    LanzaVozBicho(miembro, TipoVoz::Empezar);
 }

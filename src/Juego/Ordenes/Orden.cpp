@@ -89,6 +89,13 @@ bool OrdenSustituyeAnterior(const Orden& anterior, const Orden& nueva) {
   return false;
 }
 
+bool MismoEncargo(const Orden& anterior, const Orden& nueva) {
+  if (anterior.verbo != nueva.verbo || !MismoObjetivo(anterior, nueva)) return false;
+  const bool enPunto = std::visit([](const auto& op) { return PrimerLugar(op) != nullptr; }, nueva.operandos);
+  if (enPunto) return MismaPosicion(anterior, nueva);
+  return !std::holds_alternative<operandos::Borde>(nueva.operandos) || MismoBordeYPosicion(anterior, nueva);
+}
+
 bool PreparaOperandos(FlujoMemoria& flujo, Orden& orden) {
   const DatosVerbo* verbo = BuscaVerbo(orden.verbo);
   if (!verbo) {

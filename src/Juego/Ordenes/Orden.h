@@ -166,6 +166,9 @@ struct Orden {
 // Whether a newly queued order takes the place of the last one in the queue.
 bool OrdenSustituyeAnterior(const Orden& anterior, const Orden& nueva);
 
+// Whether it asks for the same thing again, as the second click of a double one does.
+bool MismoEncargo(const Orden& anterior, const Orden& nueva);
+
 // In a saved game. Who gave it isn't saved.
 void Serializa(FlujoMemoria& flujo, Orden& orden);
 

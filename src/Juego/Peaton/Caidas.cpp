@@ -291,6 +291,7 @@ void MotorPeaton::Caidas::AterrizaCuerpo() {
   if (Suelo().EsAgua()) m.PintaSalpicadura();
   m.EntraEnReposo();
   m.estado = EstadoMotor::Hecho;
+  if (!(Dueno().estado & Bicho::kFueraDeJuego)) Dueno().estadoFisico = EstadoFisico::Andando;  // only tied up
 }
 
 // --- A body in the water ---

@@ -3,12 +3,15 @@
 #include "Juego/Equipo/EntornoPersonaje.h"
 #include "Juego/Registros/Registros.h"
 
-using enum VerboOrden;
 using testing::ElementsAre;
 
-class Acciones : public EntornoPersonaje {};
+class Acciones : public EntornoPersonaje {
+ protected:
+  using enum VerboOrden;
+};
 
 TEST(TablaAcciones, EveryClassAnswersToItsId) {
+  using enum VerboOrden;
   EXPECT_EQ(TablaIdsAccion(TablaVerboAccion(VETE_A_PUNTO)), "AUGoTo");
   EXPECT_EQ(TablaIdsAccion(TablaVerboAccion(DESACTIVA_DETONADOR)), "AUDesactivarDetonador");
   EXPECT_EQ(TablaVerboAccion(PASA_OBJETO), IdAccion::Ninguna);

@@ -110,6 +110,7 @@ TEST_F(Bordes, ClimbsAPoleAndComesDownOneWayOrAnother) {
   datos.posicionOclusor = {100, 100, 0};
   Bicho& poste = Obstaculo({100, 100}, "Cilindro [ .RADIO 3 .ALTURA 20 ]");
   poste.datosTipo = &datos;
+  datos.bicho = &poste;
   const std::function<void(MotorPeaton&)> bajadas[] = {
       [](auto& m) { m.BajaPalo(); }, [](auto& m) { m.SalDeModo(); }, [](auto& m) { m.Inmoviliza(); },
       [](auto& m) {

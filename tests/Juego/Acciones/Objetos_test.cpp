@@ -1,0 +1,49 @@
+// What is picked up, let down, thrown, and looked at.
+#include "Juego/Acciones/EntornoAcciones.h"
+#include "Juego/Bicho/DatosEscala.h"
+
+class Objetos : public EntornoAcciones {};
+
+// Out of the window in the upper floor, which stands in for the loft of a house.
+TEST_F(Objetos, ALadderIsRolledUpBeforeItIsTakenAndLetDownAgain) {
+  ASSERT_TRUE(Empieza(Prota("BREVANE", 100, 100, "( AUSoltarEscalaEnrollable [ ] )",
+                            "[ .TOKEN ESCALA .PUNTOMANEJO [ .TIPO ESCALA_DESENROLLABLE ] .BICHOENCUAD [ ] "
+                            ".VOLCOLISION ( Cilindro [ .RADIO 5 .ALTURA 20 ] ) "
+                            ".COMPORTAMIENTO ( ComporEscala [ .PORTATIL 1 ] ) ]") +
+                      Ventana(300, 200)));
+  Corre(2);
+  const auto desplegada = [] { return Quien("ESCALA").Datos<DatosEscala>()->desplegada; };
+  for (int vez = 0; vez < 2; ++vez) {
+    Sobre(SACA_ESCALA_POR_VENTANA, "VENTANA");
+    HastaQueAcabe();
+    ASSERT_TRUE(desplegada());
+    VeA(100, 100);
+    HastaQueAcabe();
+    Sobre(COGE_BICHO, "ESCALA");
+    Hasta([] { return !Quien("VENTANA").Datos<Transfer>()->escala.colgado; });
+    CompruebaGrabacion(1);
+    HastaQueAcabe();
+    EXPECT_EQ(Quien("ESCALA").GetPortador(), &Quien());
+    EXPECT_FALSE(desplegada());
+    EXPECT_LT(DistanciaA(Quien(), 300, 200), 20);
+  }
+}
+
+TEST_F(Objetos, WhoStartsWithoutABackpackTakesHisOwn) {
+  const std::string bolsa =
+      "[ .TOKEN BOLSA .POS [ .ESC YARD .XYZ ( 160 100 0 ) ] .CONTENEDOR 1 .BICHOS ( MACRO CUCHILLO ENDMACRO "
+      "MACRO PISTOLA ENDMACRO ) .COMPORTAMIENTO ( ComporMochila [ .PROPIETARIO BREVANE ] ) ] ";
+  std::string sin = Prota("BREVANE", 100, 100);
+  sin.replace(sin.find(".REMOLQUE"), 0, ".SINMOCHILA 1 ");
+  ASSERT_TRUE(Empieza(sin + bolsa + Prota("ESPIA", 100, 200)));
+  Corre(2);
+  ASSERT_FALSE(Quien().cuadriculaMochila);
+  Sobre(COGE_BICHO, "BOLSA", false, "ESPIA");
+  EXPECT_FALSE(Compor("ESPIA").GetAccionEnCurso()) << "it isn't his";
+  Sobre(COGE_BICHO, "BOLSA");
+  HastaQueAcabe();
+  Corre(2);
+  EXPECT_TRUE(Quien().TieneObjetoDeTipo(TipoBicho::CUCHILLO) &&
+              Quien().TieneObjetoDeTipo(TipoBicho::PISTOLA));
+  EXPECT_FALSE(mundo->BuscaBichoPorToken("BOLSA"));
+}

@@ -1,0 +1,49 @@
+// Poles, walls and windows, and how he comes to rest there.
+#include "Juego/Acciones/EntornoAcciones.h"
+#include "Juego/Peaton/MotorPeaton.h"
+
+class Trepar : public EntornoAcciones {};
+
+TEST_F(Trepar, APoleWithoutACableIsClimbedWhereItStands) {
+  ASSERT_TRUE(Empieza(Prota("BREVANE", 100, 150, "( AUTreparCable [ ] )") +
+                      Cosa("POSTE", 300, 200,
+                           ".TIPOCOLISION ATRAVESABLE .COMPORTAMIENTO ( ComporPoste [ .ALTURA 130 "
+                           ".POSICION_POSTE_OCLUSOR ( 300 200 0 ) ] )")));
+  Corre(2);
+  Sobre(USA_POSTE, "POSTE");
+  Hasta([] { return Quien().GetPosicion().z > 40; });
+  EXPECT_NEAR(DistanciaA(Quien(), 300, 200), 18, 0.5);
+}
+
+TEST_F(Trepar, WhoHasKnockedOrThrownTheHookStandsAtEase) {
+  ASSERT_TRUE(Juega("TORRE"));
+  Corre(2);
+  Sector* sector = mundo->GetEscenario(0)->GetSectorEnPunto({200, 280});
+  BordeSector* pared = sector->SalidaRayo({200, 280}, {0, 1}).borde;
+  ASSERT_TRUE(pared);
+  const operandos::Borde alli{{{200, 299, 0}, sector}, pared};
+  for (const VerboOrden verbo : {GOLPEA_PARED, CUELGA_GARFIO_DE_PARED}) {
+    Ordena(verbo, alli);
+    EXPECT_TRUE(Compor().GetAccionEnCurso());
+    HastaQueAcabe();
+    Corre(5);
+    EXPECT_EQ(Animacion("BREVANE"), "QUIETO_DE_PIE");
+  }
+  EXPECT_FALSE(Quien().TieneObjetoDeTipo(TipoBicho::GANCHO));
+}
+
+TEST_F(Trepar, WhoHasGoneOutOntoTheRopeTakesItsOrders) {
+  ASSERT_TRUE(Juega("TORRE", {{"320 200 0", "125 340 0"},
+                              {".POS [ .ESC EXTERIOR .XYZ ( 125 340", ".POS [ .ESC DESVAN .XYZ ( 125 340"}}));
+  Corre(2);
+  Sobre(DESCUELGA_GARFIO_DE_VENTANA, "VENTANA");
+  HastaQueAcabe();
+  Sobre(SALTA_POR_VENTANA_A_GANCHO, "VENTANA");
+  Hasta([] { return Quien().estadoFisico == EstadoFisico::EnGancho; });
+  Corre(40);
+  EXPECT_EQ(Compor().TextoAccion(), "AUUsarGarfio");
+  const float z = Quien().GetPosicion().z;
+  Ordena(BAJA_GARFIO);
+  Corre(20);
+  EXPECT_LT(Quien().GetPosicion().z, z);
+}
