@@ -5,9 +5,11 @@
 #include <string>
 #include <utility>
 
+#include "Juego/Animadores/Animador.h"
 #include "Juego/Animadores/PeticionesAnimacion.h"
 #include "Juego/Bicho/Bicho.h"
 #include "Juego/Bicho/DatosAliado.h"
+#include "Juego/Bicho/DummyBicho.h"
 #include "Juego/Caminos/Transitabilidad.h"
 #include "Juego/Criaturas/GestorMovimiento.h"
 #include "Juego/Habitaculos/UsaHabitaculo.h"
@@ -120,6 +122,26 @@ TipoMuerte MuertePorCuerpo(const Bicho& bicho) {
 bool MotorHaAcabado(const Bicho& bicho) {
   const EstadoMotor estado = bicho.motor ? bicho.motor->GetEstado() : EstadoMotor::Hecho;
   return estado == EstadoMotor::Hecho || estado == EstadoMotor::Fallo;
+}
+
+// Who leans out of a window is seen by his double.
+void EnSuDoble(const Bicho& bicho, const auto& accion) {
+  if (bicho.dummy && bicho.dummy->Activo() && bicho.dummy->animador) accion(*bicho.dummy->animador);
+}
+
+void Anima(Bicho& bicho, IdAnimacion id) {
+  bicho.PideAnimLibre(id);
+  EnSuDoble(bicho, [id](Animador& doble) { doble.PideAnimLibre(id, -1, 1); });
+}
+
+void AnimaHerido(Bicho& bicho, bool herido, IdAnimacion id = kSinAnimacion) {
+  bicho.PideAnimHerido(herido, id);
+  EnSuDoble(bicho, [=](Animador& doble) { herido ? doble.PideAnimHerido(id) : doble.QuitaAnimHerido(); });
+}
+
+void PonEnLlamas(Bicho& bicho, bool arde) {
+  bicho.PonQuemandose(arde);
+  EnSuDoble(bicho, [arde](Animador& doble) { doble.PonQuemandose(arde); });
 }
 
 constexpr float kVolumenGrito = 0.75f;
@@ -268,7 +290,8 @@ void GestorMuerte::Prende() {
   LanzaSonidoFisico(japones ? UnoDe("MPJ1", 3) : UnoDe("MPL1", 4), *bicho, kVolumenGrito);
   if (!quieroCadaveres) return;
   bicho->CambiaRepresentacion("QUEMADO.ANI");
-  bicho->PonQuemandose(true);
+  EnSuDoble(*bicho, [](Animador& doble) { doble.AsignaRepresentacion("QUEMADO.ANI"); });
+  PonEnLlamas(*bicho, true);
 }
 
 // Straight away from the attacker if that is free, else more and more to the sides.
@@ -337,7 +360,7 @@ void GestorMuerte::CambiaEstado(Estado nuevo) {
 
 void GestorMuerte::EntraVivo() {
   marca = Marca::Acabado;
-  bicho->PideAnimHerido(false);
+  AnimaHerido(*bicho, false);
   if (movimiento)
     movimiento->Reanudar();
   else if (bicho->motor && bicho->motor->EnPausa())
@@ -454,7 +477,7 @@ void GestorMuerte::SigueMuriendo() {
       if (const MotorPeaton* peaton = Peaton()) {
         if (!peaton->EstaInmovilizado()) return;
         const IdAnimacion quieto = EstadoLogico::AnimQuieto(peaton->GetAnimacionLibreActual());
-        if (quieto != kSinAnimacion) bicho->PideAnimLibre(quieto);
+        if (quieto != kSinAnimacion) Anima(*bicho, quieto);
       }
       break;
     case Final::YaMismo: break;
@@ -498,7 +521,7 @@ void GestorMuerte::SigueMuerto() {
     const bool cayendo = Fila(tipo).final == Final::Motor && !MotorHaAcabado(*bicho);
     if (!cayendo && std::exchange(porAsentar, false) && !bicho->GetPortador() && !bicho->GetRemolcador())
       AsientaCuerpo();
-    if (std::exchange(ticksFuego, -1) == 0) bicho->PonQuemandose(false);
+    if (std::exchange(ticksFuego, -1) == 0) PonEnLlamas(*bicho, false);
   }
 
   if (porEncuadrar && movimiento && PisaSuelo(*bicho, TipoSuelo::Submarino)) {
@@ -551,7 +574,7 @@ void GestorMuerte::Revive() {
   if (EsElPerro(*bicho)) bicho->clasesRecogida |= Bicho::kPerroQueSeCoge;
   if (impactoMortal == TipoImpacto::Fuego) {
     tipo = TipoMuerte::Normal;
-    bicho->PonQuemandose(false);
+    PonEnLlamas(*bicho, false);
   }
   bicho->vida = vidaPendiente = std::max(bicho->vida, 1);
   ticksGiro = ticksReposo = ticksFuego = -1;
@@ -573,7 +596,7 @@ void GestorMuerte::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parame
     case CodigoMensaje::SOLTADO:
     case CodigoMensaje::SOLTADO_B:
       bicho->DesenganchaGrafico();
-      bicho->PideAnimLibre(ANIM_MUERTO_QUIETO);
+      Anima(*bicho, ANIM_MUERTO_QUIETO);
       bicho->SetVisibleEnVisores(true);
       if (MotorPeaton* peaton = Peaton()) peaton->Hunde();
       break;
@@ -608,10 +631,10 @@ void GestorMuerte::PonAnimacionDeEstado() {
     ticksAnimacion = bicho->NumFramesAnim(animacion);
     const bool laPoneElMotor =
         estado == Estado::Muriendo && tipo >= TipoMuerte::EnFachada && tipo <= TipoMuerte::EnEscala;
-    if (estado == Estado::Muriendo) bicho->PideAnimHerido(false);
-    if (estado != Estado::Herido && !laPoneElMotor) bicho->PideAnimLibre(animacion);
+    if (estado == Estado::Muriendo) AnimaHerido(*bicho, false);
+    if (estado != Estado::Herido && !laPoneElMotor) Anima(*bicho, animacion);
     if (estado == Estado::Herido && Peaton() && Peaton()->AnimacionInterrumpible())
-      bicho->PideAnimHerido(true, animacion);
+      AnimaHerido(*bicho, true, animacion);
   }
   if (estado != Estado::Muerto) return;
 

@@ -97,3 +97,26 @@ TEST_F(Vida, ABlastEndsTheRunOfWhoBurns) {
   EXPECT_TRUE(Quien("OTTO").estado & Bicho::kMuerto);
   EXPECT_TRUE(Quien("OTTO").estado & Bicho::kQuemado);
 }
+
+TEST_F(Vida, ARouteThroughWaterLeadsOutOfItAgain) {
+  EscritorSEC lago("YARD");
+  const auto franja = [&](float x0, float x1, TipoSuelo suelo) {
+    EscritorSEC::Suelo losa = Losa(x0, 0, x1, 400);
+    losa.suelo = suelo;
+    lago.Anade(losa);
+  };
+  franja(0, 200, TipoSuelo::Tierra);
+  franja(200, 250, TipoSuelo::Orilla);
+  franja(250, 450, TipoSuelo::Agua);
+  franja(450, 500, TipoSuelo::Orilla);
+  franja(500, 700, TipoSuelo::Tierra);
+  Pon("DATA/MISIONES/YARD/YARD.SEC", lago.Bytes());
+  ASSERT_TRUE(Empieza(Soldado("OTTO", 100, 100, 0,
+                              "NO_ESCANEAR 1 RUTAS ( [ .NOMBRE R .TIPO LOOP .ESCALAS ( "
+                              "( IR_A_PUNTO [ .ESC YARD .XYZ ( 350 200 0 ) ] ) "
+                              "( IR_A_PUNTO [ .ESC YARD .XYZ ( 600 200 0 ) ] ) "
+                              "( IR_A_PUNTO [ .ESC YARD .XYZ ( 350 100 0 ) ] ) "
+                              "( IR_A_PUNTO [ .ESC YARD .XYZ ( 100 100 0 ) ] ) ) ] )")));
+  for (const float x : {350, 600, 350, 100})
+    Hasta([&] { return std::abs(Quien("OTTO").GetPosicion().x - x) < 5; });
+}

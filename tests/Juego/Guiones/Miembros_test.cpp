@@ -165,3 +165,49 @@ TEST_F(ConGuion, ASoldierSitsInALorryForHisTimeAndGetsOut) {
   Corre(20);
   EXPECT_EQ(DistanciaA(Quien("OTTO"), 300, 100), 0);
 }
+
+TEST_F(ConGuion, ACivilianRunsOffTheMap) {
+  EscritorSEC patio("YARD");
+  EscritorSEC::Suelo fuera = Losa(800, 0, 900, 1000);
+  fuera.opciones |= Sector::kFueraMapa;
+  patio.Anade(Losa(0, 0, 800, 1000));
+  patio.Anade(fuera);
+  Pon("DATA/MISIONES/YARD/YARD.SEC", patio.Bytes());
+  ASSERT_TRUE(EmpiezaCon(Peaton("JOE", 500, 700,
+                                ".BANDO NEUTRAL .VISTA ( VistaTriangular [ ] ) .COMPORTAMIENTO ( "
+                                "ComporAliadoScript [ .CIVIL 1 ] )") +
+                             Soldado("OTTO", 600, 700, 0),
+                         "", "! FIN", ".EXIT_POINTS ( [ .ESC YARD .XYZ ( 850 700 0 ) ] )"));
+  Corre(2);
+  Mata("OTTO");
+  Hasta([] { return !Quien("JOE").EsVisible(); });
+  EXPECT_LT(DistanciaA(Quien("JOE"), 850, 700), 10);
+}
+
+TEST_F(ConGuion, AnAllyTurnsToWhoShootsHimFromBehindAndBurnsToDeath) {
+  ASSERT_TRUE(EmpiezaCon(Amigo("JOE", 200, 700, "ANGULO 180") + Soldado("OTTO", 400, 700, 180)));
+  Hasta([] { return Muerto("OTTO") || Muerto("JOE"); });
+  EXPECT_TRUE(Muerto("OTTO"));
+  EnviaImpacto(Quien("JOE"), {Impacto(TipoImpacto::Fuego)});
+  Hasta([] { return Muerto("JOE"); });
+}
+
+TEST_F(ConGuion, WhoLiesDyingWaitsForTheMedikit) {
+  ASSERT_TRUE(EmpiezaCon(Peaton("JOE", 200, 700,
+                                ".BANDO ALIADO .COMPORTAMIENTO ( ComporAliadoScript [ .VURE 1 .DISPARADOR [ ] ] )")));
+  HastaQueEste(Id::Moribundo);
+  Corre(1);
+  EXPECT_EQ(Quien("JOE").personaje->estado, EstadoPersonaje::Estado::Caido);
+  Quien("JOE").Mensaje(CodigoMensaje::EMPIEZA_CURACION);
+  HastaQueEste(Id::Guardia);
+}
+
+TEST_F(ConGuion, AnAllyPutsHisWeaponAwayBeforeHeWalksOn) {
+  ASSERT_TRUE(EmpiezaCon(Amigo("JOE", 200, 700)));
+  Corre(2);
+  Aliado().disparador.Desenfundar();
+  Hasta([] { return Aliado().disparador.GetEstado() == Disparador::Estado::Desenfundado; });
+  ASSERT_TRUE(Aliado().movimiento.IrAPos(En(300, 700), Aliado().MarchaDe(false)));
+  Hasta([] { return DistanciaA(Quien("JOE"), 200, 700) > 5; });
+  EXPECT_FALSE(Aliado().disparador.EstaDesenfundada());
+}
