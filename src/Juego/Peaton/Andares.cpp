@@ -48,6 +48,8 @@ void MotorPeaton::SetVariacionAndar(int32_t variacion) {
     andares->variacionAndar = variacion;
 }
 
+int32_t MotorPeaton::GetVariacionAndar() const { return andares->variacionAndar; }
+
 // --- Moving ---
 
 void MotorPeaton::Andares::PonPasoMarcha() {

@@ -220,6 +220,7 @@ class MotorPeaton final : public Motor {
   void PonFormaPorIndice(int32_t indice);
   void PonFormaPorPostura();
   void SetVariacionAndar(int32_t variacion);
+  int32_t GetVariacionAndar() const;
 
   // --- Giving way ---
   void PonAviso(int valor) override { aviso = valor != 0; }  // whether it dodges and looks for room

@@ -86,6 +86,7 @@ void ComporAlemanScript::QuitarDueno() {
   actividad.reset();
   terminadas.clear();
   idActividad = IdActividad::Ninguna;
+  linterna.Quita();
   vigilador.QuitarDueno();
   movimiento.QuitarDueno();
   Comportamiento::QuitarDueno();
@@ -126,6 +127,7 @@ void ComporAlemanScript::Serializa(FlujoMemoria& flujo) {
     recorrido.SetBicho(*dueno);
     animacion.AsignarDueno(*dueno);
     sentidos.AsignarDueno(*dueno);
+    linterna.Recupera(*dueno);
   }
   flujo.Etiqueta("ALES");
   muerte.Serializa(flujo);

@@ -16,6 +16,7 @@
 #include "Juego/Sentidos/Vigilador.h"
 #include "Juego/Soldados/Actividad.h"
 #include "Juego/Soldados/Artilleros.h"
+#include "Juego/Soldados/Linterna.h"
 #include "Juego/Soldados/RecorridoPatrulla.h"
 #include "Juego/Soldados/Sentidos.h"
 #include "Juego/Soldados/Tropa.h"
@@ -151,6 +152,7 @@ class ComporAlemanScript final : public Comportamiento {
   void RecibeGolpe(const Golpe& golpe);
   void RecibeEstandoEnPie(CodigoMensaje codigo, ParametroMensaje parametro);
   void ActualizarIcono();
+  bool LlevaLinterna() const;  // by his model, or by the walk that his script gives him
   void ReiniciaOcio();
 
   IdActividad idActividad = IdActividad::Ninguna, idPendiente = IdActividad::Ninguna;
@@ -167,6 +169,7 @@ class ComporAlemanScript final : public Comportamiento {
   bool vigia = false, francotirador = false, dormilon = false;
   Nombre32 tokenFoco, tokenArtillero, zonaCanon;
   RoboDeUniforme robo;
+  Linterna linterna;
   struct {
     bool puesto = false;
     Angulo amplitud = 0, barrido = 0;  // these change places with the gaze's own while it is on

@@ -9,6 +9,8 @@
 #include "Juego/Guiones/FuncionesScript.h"
 #include "Juego/Habitaculos/UsaHabitaculo.h"
 #include "Juego/Mundo/Mundo.h"
+#include "Juego/Peaton/MotorPeaton.h"
+#include "Juego/Peaton/TablaVariacionAndar.h"
 #include "Juego/Ruidos/Ruidos.h"
 #include "Juego/Sentidos/LineasVision.h"
 #include "Juego/Soldados/ComporAlemanScript.h"
@@ -30,6 +32,7 @@ void ComporAlemanScript::Actualizar() {
   vigilador.Actualizar();
   movimiento.Actualizar();
   ActualizarIcono();
+  linterna.Actualiza(*dueno, LlevaLinterna());
   if (dueno->vista) {
     dueno->vista->enAlerta = Alertado();
     dueno->vista->conSospecha = sentidos.sospechando;
@@ -159,6 +162,12 @@ void ComporAlemanScript::PonCuentaAtras(int32_t quedan, int32_t de) {
 
 void ComporAlemanScript::ActualizarIcono() {
   if (ticksIcono >= 0 && ticksIcono-- == 0) QuitaIcono();
+}
+
+bool ComporAlemanScript::LlevaLinterna() const {
+  const MotorPeaton* peaton = dueno->motor ? dueno->motor->Peaton() : nullptr;
+  return IgualSinCaja(modelo, "AlePistLinternero.ani") ||
+         (peaton && peaton->GetVariacionAndar() == IndiceVariacionAndar("VARIACION_ANDAR_LINTERNA"));
 }
 
 void ComporAlemanScript::AvisaMotor(bool cedeElPaso) const {

@@ -1,5 +1,7 @@
 // One soldier or two on open ground: what they do left alone, what can be done to them, and how they react.
 #include "Juego/Intendencia/ReglasMision.h"
+#include "Juego/Peaton/MotorPeaton.h"
+#include "Juego/Peaton/TablaVariacionAndar.h"
 #include "Juego/Soldados/EntornoSoldados.h"
 #include "Juego/Soldados/TiposSoldado.h"
 
@@ -267,4 +269,22 @@ TEST_F(Soldados, DruggedHeSleepsUntilHeIsWoken) {
   EXPECT_TRUE(Aleman().Hace(Aturdido));
   Quien("OTTO").Mensaje(CodigoMensaje::LIBERA);
   EXPECT_LT(HastaQueHaga(Guardia), 40);
+}
+
+TEST_F(Soldados, ATorchLightsTheGroundBeforeHimByNight) {
+  ASSERT_TRUE(
+      Arranca(".DATOS_LUZAMBIENTE [ .NOCTURNA 1 ] .ESPECIAL_ESCENARIOS ( [ .NOMBRE YARD .NOCTURNO 1 ] ) "
+              ".BICHOS ( " +
+              Soldado("OTTO", 300, 200, 180, "NO_ESCANEAR 1 ALCANCE 300") + " )"));
+  const auto luz = [](float x) { return mundo->Percepcion().luces.PuntoIluminado({x, 200, 0}, 0); };
+  Corre(5);
+  EXPECT_FALSE(luz(200));
+  Quien("OTTO").motor->Peaton()->SetVariacionAndar(IndiceVariacionAndar("VARIACION_ANDAR_LINTERNA"));
+  Corre(5);
+  EXPECT_TRUE(luz(200) && luz(80) && !luz(340));
+  CompruebaGrabacion(5);
+  EXPECT_TRUE(luz(200));
+  Aleman().Aturdir();
+  Corre(2);
+  EXPECT_FALSE(luz(200));
 }
