@@ -77,11 +77,13 @@ void ComporAliadoScript::Empezar(Id id, const Encargo& encargo) {
     actividad->Termina();
     terminadas.push_back(std::move(actividad));
   }
+  // Off the ladder, if he is on one.
+  const auto escala = [this] { return dueno->estadoFisico == EstadoFisico::Escalando; };
   MotorPeaton* peaton = dueno->motor ? dueno->motor->Peaton() : nullptr;
-  if (peaton && dueno->estadoFisico == EstadoFisico::Escalando &&
-      peaton->GetEstado() != EstadoMotor::EnMarcha && id != Id::Muerto &&
-      !(dueno->estado & Bicho::kFueraDeJuego))
-    peaton->SalDeEscala();
+  if (peaton && escala() && id != Id::Muerto && !(dueno->estado & Bicho::kFueraDeJuego)) {
+    peaton->Para();
+    if (escala()) peaton->SalDeEscala();
+  }
   elector.PonObjetivoActual(nullptr);
   elector.activo = id != Id::Script;
   dueno->estado = elector.activo ? dueno->estado & ~kEstadoEnScript : dueno->estado | kEstadoEnScript;

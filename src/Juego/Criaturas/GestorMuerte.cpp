@@ -10,6 +10,7 @@
 #include "Juego/Bicho/Bicho.h"
 #include "Juego/Bicho/DatosAliado.h"
 #include "Juego/Bicho/DummyBicho.h"
+#include "Juego/Bicho/Transfer.h"
 #include "Juego/Caminos/Transitabilidad.h"
 #include "Juego/Criaturas/GestorMovimiento.h"
 #include "Juego/Habitaculos/UsaHabitaculo.h"
@@ -490,6 +491,10 @@ void GestorMuerte::EntraMuerto() {
   constexpr int32_t kTicksArdiendo = 30, kTicksReposo = 50;
   marca = Marca::Acabado;
   bicho->LiberaPosicion();
+  if (bicho->estadoLogico.EnVentana()) {  // it is free for others
+    if (Transfer* ventana = GetTransferDeBicho(bicho->estadoLogico.Objeto())) ventana->Libera();
+    bicho->estadoLogico.CambiaEstado(Postura::Normal);
+  }
   bicho->estado &= ~Bicho::kRetirado;
   if (bicho->motor && tipo != TipoMuerte::Explosion && tipo != TipoMuerte::EnParacaidas)
     bicho->motor->Desactiva();

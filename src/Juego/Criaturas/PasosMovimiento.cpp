@@ -193,6 +193,7 @@ GestorMovimiento::Resultado GestorMovimiento::EsperaPostura(Resultado siFalla) {
 }
 
 GestorMovimiento::Resultado GestorMovimiento::CambiaPosASaco() {
+  CambiaDeVentana(bicho->estadoLogico, marcha.postura, objetoPostura);
   bicho->estadoLogico.CambiaEstado(marcha.postura, objetoPostura);
   if (MotorPeaton* peaton = Peaton()) peaton->CambiaPosicionASaco(EstadoLogico::PosturaMotor(marcha.postura));
   return Resultado::Siguiente;

@@ -120,3 +120,26 @@ TEST_F(Vida, ARouteThroughWaterLeadsOutOfItAgain) {
   for (const float x : {350, 600, 350, 100})
     Hasta([&] { return std::abs(Quien("OTTO").GetPosicion().x - x) < 5; });
 }
+
+// By what befalls the one who has it.
+TEST_F(Vida, AWindowIsFreeForTheNextAlly) {
+  const auto apuesta = [](std::string_view quien) {
+    Ordena(VerboOrden::VIGILA_EN_VENTANA, operandos::Objetivo{&Quien("VENTANA")}, false, quien);
+    Hasta([quien] { return Quien(quien).estadoFisico == EstadoFisico::VentanaAbajo; });
+  };
+  for (const bool muere : {true, false}) {
+    ASSERT_TRUE(Juega("TORRE", {{"[ .TOKEN POSTE1",
+                                 "MACRO ALIADO TOKEN JOE ESC DESVAN X 165 Y 385 ENDMACRO "
+                                 "MACRO ALIADO TOKEN JIM ESC DESVAN X 175 Y 345 ENDMACRO [ .TOKEN POSTE1"}}));
+    Corre(3);
+    apuesta("JOE");
+    if (muere) {
+      EnviaImpacto(Quien("JOE"), {Impacto(TipoImpacto::Mortal)});
+      Hasta([] { return Quien("JOE").estado & Bicho::kMuerto; });
+    } else {
+      Quien("JOE").Mensaje(CodigoMensaje::EMPUJAR);
+      Hasta([] { return Quien("JOE").estadoFisico == EstadoFisico::Andando; });
+    }
+    apuesta("JIM");
+  }
+}
