@@ -352,7 +352,7 @@ void ComporAlemanScript::RecibeEstandoEnPie(CodigoMensaje codigo, ParametroMensa
       if (!PuedeTropezar(*dueno)) break;
       [[fallthrough]];
     case CodigoMensaje::DERRIBADO:
-      if (!EnLaEscala(*dueno)) Empezar(Aturdido);
+      if (!EnLaEscala(*dueno) && !dueno->GetTransporte()) Empezar(Aturdido);
       break;
     case CodigoMensaje::AVISO_ATROPELLO:
       if (const auto* lugar = parametro.Como<PosicionMundo>();

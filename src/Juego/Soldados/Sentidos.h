@@ -13,8 +13,8 @@
 struct EventoRuido;
 struct DatosTipoSoldado;
 
-// What is in sight is reported again on every tick. A noise or a message waits until it is taken, something
-// more urgent comes, or he stops listening for its like.
+// What is in sight is reported again on every tick. A noise or a message waits until it is taken, or until he
+// stops listening for its like; when something more urgent comes it is put off.
 class Sentidos {
  public:
   void AsignarDueno(Bicho& bicho) { dueno = &bicho; }
