@@ -11,6 +11,8 @@
 #include "Juego/Equipo/ComporUsuario.h"
 #include "Juego/Intendencia/ReglasMision.h"
 #include "Juego/Mundo/Mundo.h"
+#include "Juego/Peaton/MotorPeaton.h"
+#include "Juego/Suelo/Geometria.h"
 #include "Juego/Transportes/ComporZeroMovil.h"
 #include "Juego/Visores/Drama.h"
 #include "utils/ElementoNotacion.h"
@@ -31,6 +33,9 @@ constexpr FilaActuar kForzarCerradura{
     .gestos = FilaActuar::De(ANIM_FORZAR),
     .antes = ANIM_FORZAR_AGACHARSE,
     .despues = ANIM_FORZAR_LEVANTARSE};
+constexpr FilaActuar kDerribarPuerta{
+    .accion = {.id = IdAccion::DerribarPuerta, .capacidades = EstadoPersonaje::kDerribaPuertas},
+    .gestos = FilaActuar::De(ANIM_GOLPEAR_PUERTA)};
 constexpr FilaActuar kAbrirConLlave{.accion = {IdAccion::AbrirPuertaConLlave},
                                     .gestos = FilaActuar::De(ANIM_ABRIR_CON_LLAVE),
                                     .efecto = CodigoMensaje::QUITA_CANDADO};
@@ -77,6 +82,38 @@ void AbreOCierraPuerta(Bicho& puerta, Bicho& quien) {
   if (datos->candada && quien.personaje->Sabe(kHabilidadLlave))
     puerta.Mensaje(CodigoMensaje::QUITA_CANDADO, quien);
   puerta.Mensaje(datos->abierta ? CodigoMensaje::CIERRA_PUERTA : CodigoMensaje::ABRE_PUERTA, quien);
+}
+
+AUDerribarPuerta::AUDerribarPuerta() : AccionActuar(kDerribarPuerta) {}
+
+// Esperando: the door knows what he is up to, and tells his legs; they burst it where the run ends.
+void AUDerribarPuerta::Actualizar() {
+  constexpr int32_t kParaDerribar = 3, kPaciencia = 100;
+  MotorPeaton* piernas = Actor().motor ? Actor().motor->Peaton() : nullptr;
+  Bicho* puerta = Objetivo();
+  const auto* datos = puerta ? puerta->Datos<DatosPuerta>() : nullptr;
+  if (!datos || !piernas) return AccionActuar::Actualizar();
+  if (fase == Fase::Saliendo && !compor->GetAnimacion().EnMarcha()) {
+    compor->PararAnimacion();
+    Actor().AsociaPuerta(*puerta, kParaDerribar);
+    Entra(Fase::Esperando);
+  } else if (fase != Fase::Esperando) {
+    AccionActuar::Actualizar();
+  } else if (++ticks > kPaciencia || (datos->derribada && piernas->GetEstado() != EstadoMotor::EnMarcha)) {
+    Deshace();
+    Acaba();
+  } else if (piernas->DerribandoPuerta() && piernas->GetEstado() != EstadoMotor::EnMarcha) {
+    constexpr float kCarrerilla = 6;
+    const Punto2 hoja =
+        geometria::PuntoADistancia(EnPlanta(Actor().GetPosicion()), -kCarrerilla, puerta->GetAngulo());
+    piernas->AndaAPunto({hoja.x, hoja.y, Actor().GetPosicion().z}, compor->VelocidadPostura(true),
+                        MotorPeaton::kCorriendo | MotorPeaton::kSinEsquivar);
+  }
+}
+
+void AUDerribarPuerta::Deshace() {
+  if (fase == Fase::Esperando) Actor().DesasociaPuerta();
+  AccionActuar::Deshace();
 }
 
 // --- Locks and wire ---

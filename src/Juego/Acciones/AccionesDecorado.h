@@ -36,6 +36,16 @@ class AUForzarCerradura final : public AccionConObjeto {
   void HazEfecto(Bicho& objetivo) override;
 };
 
+// Batters at it, and then runs at it and on through.
+class AUDerribarPuerta final : public AccionActuar {
+ public:
+  AUDerribarPuerta();
+  void Actualizar() override;
+
+ private:
+  void Deshace() override;
+};
+
 class AUAbrirPuertaConLlave final : public AccionConObjeto {
  public:
   AUAbrirPuertaConLlave();
@@ -98,10 +108,4 @@ inline constexpr FilaActuar kAbrirCajaFuerte{
     .efecto = CodigoMensaje::ACTUA_SOBRE,
     .antes = ANIM_FORZAR_AGACHARSE,
     .despues = ANIM_FORZAR_LEVANTARSE};
-inline constexpr FilaActuar kDerribarPuerta{
-    .accion = {.id = IdAccion::DerribarPuerta, .capacidades = EstadoPersonaje::kDerribaPuertas},
-    .gestos = FilaActuar::De(ANIM_GOLPEAR_PUERTA),
-    .efecto = CodigoMensaje::DERRIBA_PUERTA};
-
 using AUAbrirCajaFuerte = AccionDeFila<kAbrirCajaFuerte>;
-using AUDerribarPuerta = AccionDeFila<kDerribarPuerta>;
