@@ -134,7 +134,9 @@ void AUDetenido::Deshace() {
   Bicho& preso = Actor();
   preso.LiberaPosicion();
   preso.marcas &= ~uint64_t{Bicho::kDetenido};
-  preso.estado &= ~(Bicho::kInofensivo | Bicho::kDesvalido);
+  preso.estado &= ~Bicho::kInofensivo;
   preso.mascaraInterfaz &= ~Bicho::kInteractuable;
-  if (!(preso.estado & Bicho::kFueraDeJuego)) compor->HazReconocible();
+  if (preso.estado & Bicho::kFueraDeJuego) return;
+  preso.estado &= ~Bicho::kDesvalido;
+  compor->HazReconocible();
 }

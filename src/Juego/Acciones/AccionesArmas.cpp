@@ -6,6 +6,8 @@
 #include "Juego/Armas/Blancos.h"
 #include "Juego/Bicho/Referencias.h"
 #include "Juego/Equipo/ComporUsuario.h"
+#include "Juego/Peaton/MotorPeaton.h"
+#include "Juego/Suelo/Geometria.h"
 #include "Juego/Visores/Drama.h"
 
 namespace {
@@ -61,9 +63,23 @@ IdAccion AccionArma::DeArma(TipoArmaPersonaje arma) { return Fila(arma).accion; 
 void AccionArma::Empieza() {
   if (PideEnfundar(orden.verbo) || !compor->Armas().SeleccionaArma(arma)) return;
   compor->PararMovimiento();
+  if (MotorPeaton* peaton = EnPoste()) {
+    peaton->ApuntaEnPalo();
+    if (peaton->GetEstado() == EstadoMotor::Fallo) return;
+  }
   compor->SetEnAccion(true);
   compor->Armas().Desenfunda();
   Entra(Fase::Esperando);
+}
+
+MotorPeaton* AccionArma::EnPoste() const {
+  return Actor().estadoFisico == EstadoFisico::Trepando && Actor().motor ? Actor().motor->Peaton() : nullptr;
+}
+
+bool AccionArma::SeEstaGirando() const {
+  const MotorPeaton* poste = EnPoste();
+  return poste ? poste->GetEstado() == EstadoMotor::EnMarcha
+               : compor->GetEstadoMovimiento() == EstadoMovimiento::EnMarcha;
 }
 
 bool AccionArma::ProcesarOrden(const Orden& nueva) {
@@ -90,14 +106,17 @@ void AccionArma::Encara() {
   const bool conLaMira = mira.ProcesarOrden(orden, Actor());
   const Bicho* ventana = mira.GetVentana();
   const PosicionMundo* lugar = ventana ? &ventana->GetLugar() : LugarApuntado();
-  if (lugar) compor->GirarHaciaPos(lugar->punto);
+  if (MotorPeaton* poste = lugar ? EnPoste() : nullptr)
+    poste->Gira(geometria::Rumbo(EnPlanta(lugar->punto - Actor().GetPosicion())), false);
+  else if (lugar)
+    compor->GirarHaciaPos(lugar->punto);
   const bool tiro = !conLaMira && LugarApuntado() && orden.verbo != APUNTA_A_DIRECCION;
   Entra(tiro ? Fase::Girando : Fase::Mantenida);
 }
 
 void AccionArma::IntentaDisparo() {
   constexpr int32_t kPaciencia = 50;  // ticks
-  if (compor->GetEstadoMovimiento() == EstadoMovimiento::EnMarcha) return;
+  if (SeEstaGirando()) return;
   EstadoArmas& armas = compor->Armas();
   const bool hecho = DuenoDelDoble() ? armas.DisparaADoble(*DuenoDelDoble())
                      : Objetivo()    ? armas.DisparaABicho(*Objetivo())
@@ -140,6 +159,8 @@ void AccionArma::Deshace() {
   compor->Armas().QuitaArma();
   compor->PararAnimacion();
   compor->SetEnAccion(false);
+  if (MotorPeaton* poste = EnPoste(); poste && !(Actor().estado & Bicho::kFueraDeJuego))
+    poste->DejaDeApuntarEnPalo();
 }
 
 void AccionArma::ActualizaEstadoDueno(EstadoPersonaje& estado) const {

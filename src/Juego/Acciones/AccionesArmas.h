@@ -5,6 +5,8 @@
 #include "Juego/Bicho/DatosObjeto.h"
 #include "Juego/Bicho/EstadoPersonaje.h"
 
+class MotorPeaton;
+
 // A rifle's sight, held in a far window to shoot at what lies behind that.
 class MiraEnVentana {
  public:
@@ -39,6 +41,8 @@ class AccionArma : public AccionFases {
   void Empieza() override;
   void Deshace() override;
   void Encara();
+  MotorPeaton* EnPoste() const;  // his legs, while they hold him on a pole
+  bool SeEstaGirando() const;
   void IntentaDisparo();
   void Enfunda();
 

@@ -183,7 +183,7 @@ void AccionCargar::Suelta(bool comoDiceLaOrden) {
     carga->SetVisible(false);
   } else if (Bicho* hueco = Objetivo(); hueco && hueco->tipo == TipoBicho::VENTANA) {
     if (MotorPeaton* cuerpo = Peaton(*carga)) cuerpo->ArrojaPorVentana(*hueco);
-  } else if (hueco && hueco->Datos<Escondite>()) {
+  } else if (hueco && RecibeCuerpos(*hueco) && hueco->Datos<Escondite>()) {
     hueco->Mensaje(CodigoMensaje::ESCONDE_EN, *carga);  // full, it leaves the body lying beside it
   }
 }

@@ -256,15 +256,39 @@ bool AUTreparCable::GobiernaEnCable(const Orden& nueva) {
 }
 
 // No other order is obeyed up there.
+// Whatever else he is told, he first slings it on his back again.
+bool AUTreparCable::ApuntaDesdePoste(const Orden& nueva) {
+  AccionUsuario* tiro = rifle.EnCurso(*compor);
+  const bool empieza = !tiro && TablaVerboAccion(nueva.verbo) == IdAccion::DispararRifle &&
+                       Actor().estadoFisico == EstadoFisico::Trepando && Peaton() &&
+                       Peaton()->GetEstado() != EstadoMotor::EnMarcha;
+  if (empieza) rifle.Da(*compor, nueva);
+  if (empieza || (tiro && tiro->ProcesarOrden(nueva))) return true;
+  rifle.Termina(*compor);
+  return false;
+}
+
 bool AUTreparCable::Obedece(const Orden& nueva) {
+  if (ApuntaDesdePoste(nueva)) return true;
   return GobiernaEnCable(nueva) || (Peaton() && Peaton()->GetCable()) || AccionEscalada::Obedece(nueva);
 }
 
 bool AUTreparCable::RecibeMensaje(CodigoMensaje codigo, ParametroMensaje parametro) {
+  if (codigo == CodigoMensaje::SIN_FUERZAS) rifle.Termina(*compor);
   if (codigo == CodigoMensaje::SIN_FUERZAS && Peaton() && Peaton()->GetModo() == MODO_VENTANA)
     return Peaton()->SalDeModo();
   return (codigo == CodigoMensaje::SIN_FUERZAS && GobiernaEnCable({VerboOrden::DEJA_CABLE, false, 0, {}})) ||
          AccionEscalada::RecibeMensaje(codigo, parametro);
+}
+
+void AUTreparCable::Terminar(MotivoFin motivo) {
+  rifle.Termina(*compor);
+  AccionEscalada::Terminar(motivo);
+}
+
+void AUTreparCable::Serializa(FlujoMemoria& flujo) {
+  AccionEscalada::Serializa(flujo);
+  rifle.Serializa(flujo);
 }
 
 void AUTreparCable::ActualizaEstadoDueno(EstadoPersonaje& estado) const {
@@ -283,6 +307,7 @@ void AUTreparCable::DejaElCable(MotorPeaton& peaton) {
 
 // Having taken hold of it, he goes on as if told to climb.
 void AUTreparCable::Actualizar() {
+  if (rifle.EnCurso(*compor)) return void(rifle.Actualiza(*compor));
   if (MotorPeaton* peaton = Peaton(); peaton && (fase == Fase::Esperando || peaton->GetCable())) {
     if (fase == Fase::Esperando && peaton->GetEstado() != EstadoMotor::EnMarcha) DejaElCable(*peaton);
     return asomo.Actualiza(Actor());

@@ -2,6 +2,7 @@
 // motor.
 #pragma once
 
+#include "Juego/Acciones/AccionAlojada.h"
 #include "Juego/Acciones/AccionFases.h"
 #include "Juego/Acciones/Asomo.h"
 
@@ -99,14 +100,19 @@ class AUTreparCable final : public AccionEscalada {
   AUTreparCable();
   void Actualizar() override;
   bool RecibeMensaje(CodigoMensaje codigo, ParametroMensaje parametro) override;
+  void Terminar(MotivoFin motivo) override;
   void ActualizaEstadoDueno(EstadoPersonaje& estado) const override;
+  void Serializa(FlujoMemoria& flujo) override;
 
  private:
   bool Obedece(const Orden& nueva) override;
+  bool ApuntaDesdePoste(const Orden& nueva);  // false for an order that is none of his rifle
   bool GobiernaEnCable(const Orden& nueva);  // false when he isn't on one, or it is no order for there
   void DejaElCable(MotorPeaton& peaton);
   void Empieza() override;
   void Llega(MotorPeaton& peaton) override;
+
+  AccionAlojada rifle;  // with a sight; from a pole he needs but one hand for it
 };
 
 class AUSaltarValla final : public AccionModoMotor {

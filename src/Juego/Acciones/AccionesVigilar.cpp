@@ -112,31 +112,20 @@ void AUMirarPorTransfer::Empieza() {
 
 void AUMirarPorTransfer::Llega() { MiraPor(Actor(), *paso); }
 
-AccionUsuario* AUMirarPorTransfer::AtaqueEnCurso() const {
-  AccionUsuario* accion = compor->BuscaAccion(ataque);
-  return accion && accion != this && accion->EstaEnCurso() ? accion : nullptr;
-}
-
 bool AUMirarPorTransfer::AtacaAsomado(const Orden& nueva) {
   if (!GetTransferDeBicho(Asomado()) || !SeHaceAsomado(nueva)) return false;
-  if (AccionUsuario* anterior = AtaqueEnCurso()) {
-    if (anterior->ProcesarOrden(nueva) || !anterior->EsInterrumpible()) return true;
-    anterior->Terminar(MotivoFin::OtraOrdenRapida);
-  }
-  ataque = TablaVerboAccion(nueva.verbo);
-  if (AccionUsuario* accion = compor->BuscaAccion(ataque)) accion->Inicia(nueva);
+  ataque.Da(*compor, nueva);
   return true;
 }
 
 void AUMirarPorTransfer::Deshace() {
-  if (AccionUsuario* accion = AtaqueEnCurso()) accion->Terminar(MotivoFin::OtroMensaje);
-  ataque = IdAccion::Ninguna;
+  ataque.Termina(*compor);
   AccionAsomada::Deshace();
 }
 
 void AUMirarPorTransfer::Serializa(FlujoMemoria& flujo) {
   AccionAsomada::Serializa(flujo);
-  flujo.Campo(ataque);
+  ataque.Serializa(flujo);
 }
 
 bool AUMirarPorTransfer::ProcesarOrden(const Orden& nueva) {
@@ -150,10 +139,7 @@ bool AUMirarPorTransfer::ProcesarOrden(const Orden& nueva) {
 // Getting through is another action's business, to which he is handed as soon as he is back in.
 void AUMirarPorTransfer::Sigue() {
   if (!paso) return Terminar(MotivoFin::OtraOrden);
-  if (AccionUsuario* accion = AtaqueEnCurso())
-    accion->Actualizar();
-  else if (std::exchange(ataque, IdAccion::Ninguna) != IdAccion::Ninguna)
-    Llega();
+  if (ataque.Actualiza(*compor)) Llega();
   if (!Asomado()) return;  // his own shot may have been the end of him
   const Orden pasar{Travesia(orden.verbo, *paso), false, 0, operandos::Objetivo{paso}};
   if (pasar.verbo == NULO) return;

@@ -1,6 +1,7 @@
 // The actions with which a character keeps an eye on something: through an opening, over a weapon, from afar.
 #pragma once
 
+#include "Juego/Acciones/AccionAlojada.h"
 #include "Juego/Acciones/AccionesArmas.h"
 #include "Juego/Animadores/NombresAnimacion.h"
 #include "Juego/Sentidos/Vigilador.h"
@@ -37,9 +38,8 @@ class AUMirarPorTransfer final : public AccionAsomada {
   void Sigue() override;
   void Deshace() override;
   bool AtacaAsomado(const Orden& orden);  // false for an order that is no attack
-  AccionUsuario* AtaqueEnCurso() const;
 
-  IdAccion ataque = IdAccion::Ninguna;
+  AccionAlojada ataque;
 };
 
 // With the rifle with a sight.

@@ -35,7 +35,7 @@ struct FilaArma {
   std::string_view recarga;         // a global parameter, without the difficulty
   int32_t EstadoPersonaje::*balas;  // where his record counts them
   uint32_t enMano;                  // and its bit of EstadoPersonaje::accion
-  Gestos dePie, agachado = {}, asomado = {}, buceando = {};
+  Gestos dePie, agachado = {}, asomado = {}, buceando = {}, enPoste = {};
 };
 
 #define GESTOS(resto) \
@@ -48,7 +48,7 @@ constexpr auto kArmas = std::to_array<FilaArma>({
     {Arma::Pistola, ATAQUES(PISTOLA), "TRECARGAPISTOLA", &EstadoPersonaje::tienePistola, 0x1000000,
      GESTOS(PISTOLA), GESTOS(PISTOLA_EN_TIERRA), EN_VENTANA(PISTOLA)},
     {Arma::RifleMira, ATAQUES(RIFLE_MIRILLA), "TRECARGARIFLECORTO", &EstadoPersonaje::tieneRifleMira, 0,
-     GESTOS(FUSIL), GESTOS(FUSIL_EN_TIERRA), EN_VENTANA(FUSIL)},
+     GESTOS(FUSIL), GESTOS(FUSIL_EN_TIERRA), EN_VENTANA(FUSIL), {}, GESTOS(FUSIL_EN_POSTE)},
     {Arma::RifleCorto, ATAQUES(RIFLE), "TRECARGARIFLECORTO", &EstadoPersonaje::tieneRifle, 0x8000000,
      GESTOS(RIFLE_CORTO),
      {ANIM_ENF_RIFLE_CORTO_EN_TIERRA, ANIM_DESENF_RIFLE_CORTO_EN_TIERRA, ANIM_DISP_RIFLE_CORTO_EN_TIERRA},
@@ -75,6 +75,7 @@ const FilaArma* Fila(Arma arma) {
 const Gestos& GestosDe(const FilaArma& fila, const Bicho& bicho) {
   if (bicho.GetObjetoUsado(Bicho::Uso::Ventana)) return fila.asomado;
   if (bicho.GetSector() && bicho.GetSector()->suelo == TipoSuelo::Submarino) return fila.buceando;
+  if (bicho.estadoFisico == EstadoFisico::Trepando) return fila.enPoste;
   return bicho.estadoFisico == EstadoFisico::Agachado ? fila.agachado : fila.dePie;
 }
 
@@ -86,6 +87,16 @@ std::vector<int32_t*> Balas(const Bicho& portador, Arma arma) {
     if (auto* datos = objeto->Datos<DatosArma>(); datos && datos->municion == arma && datos->balas > 0)
       balas.push_back(&datos->balas);
   return balas;
+}
+
+// An empty weapon takes the first magazine for it that he carries.
+void Carga(Bicho& portador, Arma arma) {
+  for (Bicho* objeto : portador.objetosLlevados->GetLista()) {
+    const auto* datos = objeto->tipo == TipoBicho::CARGADOR ? objeto->Datos<DatosMunicion>() : nullptr;
+    if (!datos || datos->municion != arma) continue;
+    if (Bicho* gastado = portador.JuntaObjeto(*objeto)) portador.GastaObjeto(*gastado);
+    return;
+  }
 }
 
 }  // namespace
@@ -166,7 +177,8 @@ bool EstadoArmas::GastaMunicion() {
   const std::vector<int32_t*> balas = Balas(Dueno(), tipoActual);
   if (balas.empty()) return false;
   const bool sinFin = std::ranges::any_of(balas, [](const int32_t* n) { return *n == DatosArma::kSinFin; });
-  if (!sinFin && !HayInvulnerables() && !HayProtasInvulnerables()) --*balas.front();
+  if (!sinFin && !HayInvulnerables() && !HayProtasInvulnerables() && --*balas.front() == 0)
+    Carga(Dueno(), tipoActual);
   return true;
 }
 

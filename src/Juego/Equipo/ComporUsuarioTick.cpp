@@ -141,8 +141,9 @@ void ComporUsuario::ActualizaAccion() {
   // Whatever he did on his knees is over when he is up and about.
   if ((!actual || actual->GetIdAccion() == IdAccion::GoTo) && dueno->estadoFisico != EstadoFisico::Agachado)
     dueno->enAccion = false;
-  // A walk sees to that itself.
-  if (dueno->motor && !movimiento.EnMarcha()) dueno->motor->PonAviso(!actual || !actual->EnSuSitio());
+  // A walk and a script see to that themselves.
+  if (dueno->motor && modo != Modo::EnScript && !movimiento.EnMarcha())
+    dueno->motor->PonAviso(!actual || !actual->EnSuSitio());
 }
 
 // --- Life and death ---

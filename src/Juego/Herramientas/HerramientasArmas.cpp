@@ -52,6 +52,7 @@ class HerramientaDispara : public HerramientaAccion {
   }
   bool SirveDondeEsta(const Bicho& actor) const override {
     if (actor.estadoFisico == EstadoFisico::Buceando) return arma.tipo == TipoArmaPersonaje::Arpon;
+    if (actor.estadoFisico == EstadoFisico::Trepando) return arma.tipo == TipoArmaPersonaje::RifleMira;
     return AsomadoAVentana(actor) && arma.tipo != TipoArmaPersonaje::Tirachinas;
   }
 

@@ -104,3 +104,17 @@ TEST_F(Interrupciones, WhoIsCuredIsAnIntruderAgain) {
   EXPECT_FALSE(Quien().estado & Bicho::kFueraDeJuego);
   EXPECT_EQ(Quien().marcas & (Bicho::kIntruso | Bicho::kDetenido), Bicho::kIntruso);
 }
+
+TEST_F(Interrupciones, AnEmptyWeaponTakesTheMagazineThatHeCarries) {
+  ASSERT_TRUE(
+      Empieza(Prota("BREVANE", 100, 100, "", "MACRO RIFLE ENDMACRO MACRO CARGADOR_RIFLECORTO ENDMACRO")));
+  Corre(2);
+  const auto balas = [] { return Quien("RIFLE").Datos<DatosMunicion>()->balas; };
+  const int32_t lleno = balas();
+  for (int32_t tiro = 0; tiro < lleno; ++tiro) {
+    Ordena(DISPARA_RIFLECORTO_A_POSICION, operandos::Punto{En(200, 100)});
+    Hasta([&] { return balas() == lleno - tiro - 1 || !Quien().TieneObjetoDeTipo(TipoBicho::CARGADOR); });
+  }
+  EXPECT_EQ(balas(), 5);
+  EXPECT_FALSE(Quien().TieneObjetoDeTipo(TipoBicho::CARGADOR));
+}

@@ -2,9 +2,9 @@
 #include "Juego/Acciones/EntornoAcciones.h"
 #include "Juego/Peaton/MotorPeaton.h"
 
-class Trepar : public EntornoAcciones {};
+class TreparPostes : public EntornoAcciones {};
 
-TEST_F(Trepar, APoleWithoutACableIsClimbedWhereItStands) {
+TEST_F(TreparPostes, APoleWithoutACableIsClimbedWhereItStands) {
   ASSERT_TRUE(Empieza(Prota("BREVANE", 100, 150, "( AUTreparCable [ ] )") +
                       Cosa("POSTE", 300, 200,
                            ".TIPOCOLISION ATRAVESABLE .COMPORTAMIENTO ( ComporPoste [ .ALTURA 130 "
@@ -15,7 +15,7 @@ TEST_F(Trepar, APoleWithoutACableIsClimbedWhereItStands) {
   EXPECT_NEAR(DistanciaA(Quien(), 300, 200), 18, 0.5);
 }
 
-TEST_F(Trepar, WhoHasKnockedOrThrownTheHookStandsAtEase) {
+TEST_F(TreparPostes, WhoHasKnockedOrThrownTheHookStandsAtEase) {
   ASSERT_TRUE(Juega("TORRE"));
   Corre(2);
   Sector* sector = mundo->GetEscenario(0)->GetSectorEnPunto({200, 280});
@@ -32,7 +32,7 @@ TEST_F(Trepar, WhoHasKnockedOrThrownTheHookStandsAtEase) {
   EXPECT_FALSE(Quien().TieneObjetoDeTipo(TipoBicho::GANCHO));
 }
 
-TEST_F(Trepar, WhoHasGoneOutOntoTheRopeTakesItsOrders) {
+TEST_F(TreparPostes, WhoHasGoneOutOntoTheRopeTakesItsOrders) {
   ASSERT_TRUE(Juega("TORRE", {{"320 200 0", "125 340 0"},
                               {".POS [ .ESC EXTERIOR .XYZ ( 125 340", ".POS [ .ESC DESVAN .XYZ ( 125 340"}}));
   Corre(2);
@@ -46,4 +46,31 @@ TEST_F(Trepar, WhoHasGoneOutOntoTheRopeTakesItsOrders) {
   Ordena(BAJA_GARFIO);
   Corre(20);
   EXPECT_LT(Quien().GetPosicion().z, z);
+}
+
+TEST_F(TreparPostes, FromAPoleHeShootsWithTheRifleAndStaysThere) {
+  ASSERT_TRUE(Empieza(Prota("BREVANE", 100, 150, "( AUTreparCable [ ] ) ( AUDispararRifle [ ] )",
+                            "[ .TOKEN FUSIL .COMPORTAMIENTO ( ComporRifleFranco [ ] ) ]") +
+                      Cosa("POSTE", 300, 200,
+                           ".TIPOCOLISION ATRAVESABLE .COMPORTAMIENTO ( ComporPoste [ .ALTURA 130 "
+                           ".POSICION_POSTE_OCLUSOR ( 300 200 0 ) ] )") +
+                      Soldado("OTTO", 300, 450, 90, "ALCANCE 1 NO_ESCUCHA_SONIDOS 1", "GUARDIA.ANI")));
+  const auto enReposo = [] { return Quien().motor->GetEstado() != EstadoMotor::EnMarcha; };
+  Corre(2);
+  Sobre(USA_POSTE, "POSTE");
+  Hasta([&] { return Quien().GetPosicion().z > 40 && enReposo(); });
+  const float z = Quien().GetPosicion().z;
+  Sobre(DISPARA_RIFLE_A_BICHO, "OTTO");
+  CompruebaGrabacion(15);
+  Hasta([] { return Quien("OTTO").vida < Quien("OTTO").vidaMaxima; });
+  EXPECT_EQ(Quien().GetPosicion().z, z);
+  Ordena(ENFUNDA_ARMA);
+  Corre(60);
+  EXPECT_EQ(Quien().personaje->armaDesenfundada, 0);
+  EXPECT_EQ(Quien().estadoFisico, EstadoFisico::Trepando);
+  Sobre(DISPARA_RIFLE_A_BICHO, "OTTO");
+  Corre(10);
+  VeA(100, 150);
+  HastaQueAcabe();
+  EXPECT_LT(DistanciaA(Quien(), 100, 150), 3) << "he has come down for that";
 }

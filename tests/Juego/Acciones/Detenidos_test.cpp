@@ -1,0 +1,26 @@
+// Prisoners of a patrol, in its prison.
+#include "Juego/Acciones/EntornoAcciones.h"
+#include "Juego/Geometria/PosicionNombrada.h"
+#include "Juego/Intendencia/ReglasMision.h"
+#include "Juego/Patrullas/EntePatrulla.h"
+
+class Detenidos : public EntornoAcciones {};
+
+TEST_F(Detenidos, EachHasACellOfHisOwnAndWithNobodyLeftOutsideTheMissionIsLost) {
+  ASSERT_TRUE(
+      Juega("PATRULLA", {{"TOKEN ARTIFICIERO X 205 Y 540", "TOKEN ARTIFICIERO X 340 Y 310"},
+                         {"TOKEN BREVANE X 200 Y 480", "TOKEN BREVANE X 310 Y 310"},
+                         {".DAR_ALARMA_AL_VER_ALIADO 1",
+                          ".FINMISION [ .BICHOSVIP ( [ .BICHO BREVANE ] [ .BICHO ARTIFICIERO ] ) ]"}}));
+  const auto enCelda = [](std::string_view quien) {
+    return (Quien(quien).marcas & Bicho::kDetenido) && (Quien(quien).estado & Bicho::kDesvalido);
+  };
+  Hasta([&] { return enCelda("BREVANE") && enCelda("ARTIFICIERO"); });
+  EXPECT_EQ(Quien().GetPosicionAsignada()->nombre, "CELDA1");
+  EXPECT_EQ(Quien("ARTIFICIERO").GetPosicionAsignada()->nombre, "CELDA2");
+  Corre(200);
+  EXPECT_EQ(mundo->Reglas().finMision.Mostrado(), Desenlace::VipsCaidos);
+  Quien().Mensaje(CodigoMensaje::INTERACTUAR);
+  Corre(1);
+  EXPECT_EQ(Animacion("BREVANE"), "LEVANTARSE_DE_AUTODETENIDO");
+}
