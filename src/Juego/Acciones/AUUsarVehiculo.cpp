@@ -141,6 +141,7 @@ void AUUsarVehiculo::SueltaMandos() const {
 // A passenger doesn't jump off under the wheels: the vehicle stops for him too.
 void AUUsarVehiculo::Sal(bool alAgua) {
   using enum SalidaPredefinida;
+  if (EnGloboVolando(Actor())) return;
   Bicho& vehiculo = *Actor().GetTransporte();
   SueltaMandos();
   vehiculo.Mensaje(CodigoMensaje::DEJA_DE_CONDUCIR);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <cmath>
 
 #include "EngineGrafico/Efectos/EfectoFondo.h"
 #include "EngineGrafico/GEFondo3D.h"
@@ -14,6 +15,7 @@
 #include "Juego/Destruccion/Destrucciones.h"
 #include "Juego/Escena/GestorEscenarios.h"
 #include "Juego/Escena/Humos.h"
+#include "Juego/Habitaculos/UsaHabitaculo.h"
 #include "Juego/Mundo/Mundo.h"
 #include "Juego/Perfiles/Dificultad.h"
 #include "Juego/Ruidos/Ruidos.h"
@@ -148,6 +150,13 @@ bool Explosion::AlcanzaDummy(const Bicho& bicho) const {
          Alcanza(dummy->GetLugar(), dummy->GetAngulo(), dummy->forma.get());
 }
 
+bool Explosion::AlcanzaVentana(const Bicho& ventana) const {
+  const Vector3 separacion = ventana.GetPosicion() - lugar.punto;
+  return &ventana != causante.Get() && ventana.GetEscenario() == lugar.sector->escenario->indice &&
+         std::abs(separacion.z) < GetParametrosExplosion(tipo).semialtura &&
+         LongitudCuadrada(EnPlanta(separacion)) < radio * radio;
+}
+
 void Explosion::Golpea(Bicho& bicho, bool enDummy) {
   if (std::ranges::none_of(alcanzados, [&](const Ref<Bicho>& otro) { return otro.Get() == &bicho; })) {
     alcanzados.emplace_back(&bicho);
@@ -169,7 +178,11 @@ bool Explosion::Actualiza() {
     if (AlcanzaDummy(*bicho)) Golpea(*bicho, true);
   }
   for (Bicho* bicho : mundo->Iniciados())
-    if (Alcanza(*bicho)) Golpea(*bicho);
+    if (!bicho->fantasma && !Resguardado(*bicho) && Alcanza(*bicho)) Golpea(*bicho);
+  for (Bicho* bicho : mundo->Bichos())  // openings have no picture, and need be in no set
+    if ((bicho->tipo == TipoBicho::PUERTA && Alcanza(*bicho)) ||
+        (bicho->tipo == TipoBicho::VENTANA && AlcanzaVentana(*bicho)))
+      Golpea(*bicho);
   mundo->Armas().destrucciones->Sufre({lugar, radio, GetParametrosExplosion(tipo), causante});
   return true;
 }

@@ -56,6 +56,7 @@ class Explosion {
  private:
   bool Alcanza(const PosicionMundo& donde, Angulo angulo, const FormaSimple* forma) const;
   bool Alcanza(const Bicho& bicho) const;
+  bool AlcanzaVentana(const Bicho& ventana) const;
   bool AlcanzaDummy(const Bicho& bicho) const;
   void Golpea(Bicho& bicho, bool enDummy = false);
 

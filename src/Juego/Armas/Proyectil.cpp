@@ -11,6 +11,7 @@
 #include "Juego/Bicho/Referencias.h"
 #include "Juego/Escena/GestorEscenarios.h"
 #include "Juego/Escondites/ComporEscondite.h"
+#include "Juego/Habitaculos/UsaHabitaculo.h"
 #include "Juego/Mundo/Mundo.h"
 #include "Juego/Suelo/Escenario.h"
 #include "Juego/Suelo/FormaSimple.h"
@@ -53,7 +54,7 @@ bool Proyectil::PuedeImpactar(const Bicho& victima) const {
 // unless a foe is in it.
 bool Proyectil::Alcanza(const Bicho& victima) const {
   if (!victima.forma || !victima.GetSector() || victima.GetSector()->escenario != lugar.sector->escenario ||
-      (victima.estado & Bicho::kInmuneABalas) || victima.GetPortador())
+      (victima.estado & Bicho::kInmuneABalas) || victima.GetPortador() || Resguardado(victima))
     return false;
   if ((victima.tipo == TipoBicho::ESCONDITE || victima.tipo == TipoBicho::ESCONDITEFOSA) &&
       !HayOcupanteEnEscondite(&victima, tirador ? tirador->GetBando() : bando))

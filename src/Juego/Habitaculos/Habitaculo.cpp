@@ -242,6 +242,12 @@ bool Habitaculo::EsDescubierto() const {
          tipo == Globo;
 }
 
+bool EnGloboVolando(const Bicho& pasajero) {
+  const Bicho* globo = pasajero.GetTransporte();
+  const auto* datos = globo ? globo->Datos<DatosFaseGlobo>() : nullptr;
+  return datos && datos->fase != 0;
+}
+
 PasajeroHabitaculo* Habitaculo::Entra(Bicho& quien, EstadoFisico estado) {
   if (&quien == &dueno || quien.GetTransporte() || (dueno.motor && dueno.motor->EnMovimientoLibre()) ||
       !PuedeEntrar(quien))

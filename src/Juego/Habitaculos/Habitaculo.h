@@ -98,6 +98,7 @@ struct SalidaPasajero {
 struct DatosFaseGlobo : DatosTipo {
   int32_t fase = 0;  // 0 on the ground, 1 to 4 in the air
 };
+bool EnGloboVolando(const Bicho& pasajero);
 
 // It keeps who sits where, and tells on its owner which seats are free (clasesMontura) and whose side it is
 // on. Creatures come and go through their UsaHabitaculo; the owner's behaviour shows it.

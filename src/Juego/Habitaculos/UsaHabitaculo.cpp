@@ -66,6 +66,15 @@ PasajeroHabitaculo* UsaHabitaculo::GetPasajero() const {
   return contenedor && contenedor->habitaculo ? contenedor->habitaculo->BuscaPasajero(dueno) : nullptr;
 }
 
+bool UsaHabitaculo::SentadoDentro() const {
+  const PasajeroHabitaculo* pasajero = enExterior ? nullptr : GetPasajero();
+  return pasajero && !pasajero->entrando;
+}
+
+bool Resguardado(const Bicho& bicho) {
+  return bicho.escondite || (bicho.usaHabitaculo && bicho.usaHabitaculo->SentadoDentro());
+}
+
 void UsaHabitaculo::IniciarEnMundo() {
   if (Bicho* contenedor = pendiente; contenedor && !EntrarEn(*contenedor, true))
     Informa(Gravedad::Aviso, "entity %s: %s has no seat for it; see PUEDE_CONDUCIR and DATOS",
@@ -308,10 +317,18 @@ void UsaHabitaculo::Colocar(const PosicionMundo& lugar, Angulo rumbo, EstadoFisi
   dentro = conductor = salidaPendiente = enExterior = false;
   dueno.PonPosicion(lugar, std::exchange(rumboSalida, {}).value_or(rumbo));
   MotorPeaton* piernas = Piernas(dueno);
+  constexpr float kSinCaida = 3;
+  const bool enElAire =
+      lugar.sector && lugar.punto.z > lugar.sector->GetAltura(EnPlanta(lugar.punto)) + kSinCaida;
+  if (piernas && enElAire &&
+      piernas->AtraviesaTransfer(lugar, dueno.GetAngulo(), false, static_cast<int>(EstadoFisico::Cayendo)))
+    return;
   if (piernas && postura == EstadoFisico::Nadando)
     piernas->Emerge(lugar.punto, dueno.GetEscenario());
   else if (piernas && postura == EstadoFisico::Buceando)
     piernas->Sumerge(lugar.punto, dueno.GetEscenario(), 0);
+  else if (dueno.estado & Bicho::kFueraDeJuego)
+    dueno.estadoFisico = postura;  // a change of posture would end the animation of his death
   else
     PonPostura(postura);
 }
@@ -325,7 +342,7 @@ void UsaHabitaculo::FinSalida() {
     const PosicionMundo aqui = dueno.GetLugar();
     Colocar(aqui, rumbo, estadoAlSalir);
   }
-  dueno.QuitaAnimLibre();
+  if (!(dueno.estado & Bicho::kFueraDeJuego)) dueno.QuitaAnimLibre();
 }
 
 void UsaHabitaculo::Serializa(FlujoMemoria& flujo) {

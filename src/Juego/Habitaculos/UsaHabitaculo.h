@@ -36,6 +36,7 @@ class UsaHabitaculo {
   bool Dentro() const { return dentro; }    // until it has left
   bool EsConductor() const { return conductor; }
   bool Saliendo() const { return salidaPendiente; }
+  bool SentadoDentro() const;  // and not shown outside
 
  private:
   struct Manera {
@@ -73,3 +74,6 @@ class UsaHabitaculo {
   SalidaPredefinida salida = SalidaPredefinida::Andando;
   std::optional<Angulo> rumboSalida;
 };
+
+// What it sits or hides in takes the hits: nothing strikes it there directly.
+bool Resguardado(const Bicho& bicho);

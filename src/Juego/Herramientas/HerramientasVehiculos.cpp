@@ -173,8 +173,9 @@ Bicho* VehiculoDe(const Bicho& actor) {
 }
 
 bool PuedeApearse(const Bicho& actor) {
-  return AccionAsiento::AsientoDe(actor) || (actor.GetTransporte() && (SabeHacer(actor, SAL_DE_VEHICULO) ||
-                                                                       SabeHacer(actor, USA_ARMA_ESTATICA)));
+  return !EnGloboVolando(actor) && (AccionAsiento::AsientoDe(actor) ||
+                                    (actor.GetTransporte() && (SabeHacer(actor, SAL_DE_VEHICULO) ||
+                                                               SabeHacer(actor, USA_ARMA_ESTATICA))));
 }
 
 bool EsConductor(const Bicho& actor) {

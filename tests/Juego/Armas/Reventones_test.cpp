@@ -1,0 +1,46 @@
+// What a blast does to the openings near it.
+#include "Juego/Armas/ArmasMundo.h"
+#include "Juego/Armas/EntornoArmas.h"
+#include "Juego/Bicho/DatosPuerta.h"
+#include "Juego/Mundo/Mundo.h"
+#include "Juego/Suelo/FormaSimple.h"
+
+namespace {
+
+struct EnElAlmacen : EntornoArmas {
+  EnElAlmacen() : EntornoArmas("ALMACEN") {}
+};
+struct EnLaTorre : EntornoArmas {
+  EnLaTorre() : EntornoArmas("TORRE") {}
+};
+
+void Revienta(const PosicionMundo& donde) {
+  mundo->Armas().CreaExplosion(donde, TipoExplosion::Granada, nullptr);
+}
+
+TEST_F(EnElAlmacen, ADoorFallsWithItsOtherSide) {
+  Bicho& puerta = Quien("COBERTIZO");
+  ASSERT_FALSE(puerta.categorias & CHOC);
+  auto forma = std::make_unique<FormaCilindro>();
+  forma->Inicia(40, 8);
+  puerta.forma = std::move(forma);
+  Revienta({puerta.GetPosicion() + Vector3{0, 15, 0}, puerta.GetSector()});
+  Corre(10);
+  EXPECT_TRUE(puerta.Datos<DatosPuerta>()->derribada);
+  EXPECT_TRUE(puerta.Datos<DatosPuerta>()->puertaAsociada->Datos<DatosPuerta>()->derribada);
+}
+
+TEST_F(EnLaTorre, ABlastBurstsOutOfTheWindowBesideIt) {
+  const auto humos = [] {
+    int cuantos = 0;
+    for (int32_t id = 0; id < 50; ++id) cuantos += mundo->BuscaObjetoEspecial(id) != nullptr;
+    return cuantos;
+  };
+  const int antes = humos();
+  const Bicho& ventana = Quien("VENTANA");
+  Revienta({ventana.GetPosicion() + Vector3{0, 13, 0}, ventana.GetSector()});
+  Corre(10);
+  EXPECT_EQ(humos(), antes + 1);
+}
+
+}  // namespace
