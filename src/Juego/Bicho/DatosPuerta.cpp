@@ -4,6 +4,8 @@
 #include <array>
 
 #include "Juego/Bicho/Referencias.h"
+#include "Juego/Caminos/CaminosMundo.h"
+#include "Juego/Mundo/Mundo.h"
 #include "utils/SerializaIndice.h"
 
 TipoPuerta TipoPuertaPorNombre(std::string_view nombre) {
@@ -17,7 +19,7 @@ TipoPuerta TipoPuertaPorNombre(std::string_view nombre) {
 
 void DatosPuerta::Serializa(FlujoMemoria& flujo) {
   for (PosicionMundo* lugar : {&acceso, &puntoHoja, &puntoFrente}) ::Serializa(flujo, *lugar);
-  flujo.Campos(anguloAcceso, bloqueada, candada, cerradaConLlave, soldada, inutilizada, forzable,
+  flujo.Campos(anguloAcceso, bloqueada, candada, cerradaConLlave, soldada, inutilizada, condenada, forzable,
                alarmarAlForzar, cerrada, derribable, derribada, soloAgachado, soloCanijos,
                buscadorNoEncuentra, sePuedeMirarATraves, invertirAnguloApertura, mejorAngulo,
                mejorAnguloForzado);
@@ -26,4 +28,20 @@ void DatosPuerta::Serializa(FlujoMemoria& flujo) {
   SerializaIndice(flujo, animAntesEntrar, AnimAntes::Ninguna, "a way into a door");
   SerializaIndice(flujo, animDespuesEntrar, AnimDespues::Ninguna, "a way out of a door");
   SerializaRef(flujo, puertaAsociada);
+}
+
+bool InutilizaPuerta(Bicho& puerta, bool si) {
+  const auto* suyos = puerta.Datos<DatosPuerta>();
+  if (!suyos || suyos->inutilizada == si) return false;
+  for (Bicho* cara : {&puerta, suyos->puertaAsociada.Get()}) {
+    auto* datos = cara ? cara->Datos<DatosPuerta>() : nullptr;
+    if (!datos) continue;
+    datos->inutilizada = si;
+    if (si)
+      mundo->DesregistraBicho(*cara, SELE);
+    else
+      mundo->RegistraBicho(*cara, SELE);
+  }
+  if (!si) mundo->Caminos().cache.Vacia();
+  return true;
 }

@@ -35,6 +35,8 @@ struct DatosPuerta : DatosTipo {
   bool bloqueada = false, candada = false, cerradaConLlave = false;
   bool soldada = false;     // only the blowtorch opens it
   bool inutilizada = true;  // until the world starts
+  bool condenada = false;   // out of use until a destruction opens it
+  bool Trabada() const { return bloqueada || soldada || candada || inutilizada; }
   bool forzable = false, alarmarAlForzar = false;
   bool cerrada = true;
   bool derribable = true, derribada = false;
@@ -53,3 +55,6 @@ struct DatosPuerta : DatosTipo {
   Ref<Bicho> puertaAsociada;  // the other side of the same opening
   std::vector<Ref<Bicho>> bichosEnPuerta;
 };
+
+// Takes both sides of a door out of play, or brings them back; false when they were so already.
+bool InutilizaPuerta(Bicho& puerta, bool si);

@@ -47,8 +47,14 @@ void Transfer::Ocupa() {
   }
 }
 
+void Transfer::Condena() {
+  Ocupa();
+  for (Transfer* cara : {this, Hermano()})
+    if (cara) cara->ocupado = cara->condenado = true;
+}
+
 void Transfer::Libera() {
-  if (!EstaOcupado()) return;
+  if (!EstaOcupado() || condenado) return;
   for (Transfer* cara : {this, Hermano()}) {
     if (!cara) continue;
     cara->ocupado = false;
@@ -83,7 +89,8 @@ DatosFachada* Transfer::GetEnlaceMundo() const {
 
 void Transfer::Serializa(FlujoMemoria& flujo) {
   SerializaRef(flujo, hermano);
-  flujo.Campos(definido, esPrincipal, capacidades, ocupado, bloqueado, colarse, conDummy, soloCanijos);
+  flujo.Campos(definido, esPrincipal, capacidades, ocupado, bloqueado, condenado, colarse, conDummy,
+               soloCanijos);
   flujo.Campos(escenario, angulo, mejorAngulo, mejorAnguloForzado);
   flujo.Campos(tieneMarco, marcoP1, marcoP2, alturaMarco, refAsomado, nivel, inicioSalto);
   for (PosicionMundo* sitio : {&lugar, &destinoSalto, &sueloExterior, &posCanalon, &piePropio, &puntoGancho})

@@ -27,6 +27,7 @@ struct Transfer : DatosTipo {
   bool EstaOcupado() const;
   void Ocupa();  // nothing when it is
   void Libera();
+  void Condena();  // takes it for good
 
   // --- Ladders and hooks: is there ground to hang one over, and is it near enough to throw a hook up from?
   // ---
@@ -51,7 +52,7 @@ struct Transfer : DatosTipo {
   bool definido = false;    // it has a place on the other side
   bool esPrincipal = true;  // not the clone made for the other face
   uint16_t capacidades = 0;
-  bool ocupado = false, bloqueado = false;
+  bool ocupado = false, bloqueado = false, condenado = false;
   bool colarse = false, conDummy = true, soloCanijos = false;
 
   PosicionMundo lugar;

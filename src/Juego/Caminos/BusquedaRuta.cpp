@@ -309,8 +309,15 @@ class Busqueda {
 
   // --- Ledges ---
 
-  static bool SePuedeSubir(const BordeSector& borde) {
-    return (borde.opciones & BordeSector::kEncaramable) && borde.vecino->Es(Sector::kTransitable);
+  bool SePuedeSubir(const BordeSector& borde) const {
+    return (borde.opciones & BordeSector::kEncaramable) && SeTieneEnPie(*borde.vecino) &&
+           SectorValidoParaMovilidad(p.movilidad, borde.vecino, &p.requisitos, false, fueraMapa);
+  }
+
+  // Nobody hops over a ledge and lies down at once.
+  bool SeTieneEnPie(const Sector& sector) const {
+    return !sector.Es(Sector::kAlambrada) &&
+           (!sector.Es(Sector::kSoloAgachado) || bicho.estadoFisico == EstadoFisico::Agachado);
   }
 
   bool SePuedeBajar(const BordeSector& borde) const {
@@ -379,7 +386,8 @@ class Busqueda {
     const DatosPuerta* puerta = transfer.Datos<DatosPuerta>();
     if (!puerta || puerta->inutilizada || puerta->buscadorNoEncuentra) return false;
     if (p.movilidad == Movilidad::AliadoSiguienteObjetivo) return true;
-    if (puerta->bloqueada || puerta->soldada || puerta->candada) return false;
+    const auto* otra = puerta->puertaAsociada ? puerta->puertaAsociada->Datos<DatosPuerta>() : nullptr;
+    if (puerta->Trabada() || (p.puertasEstrictas && otra && otra->Trabada())) return false;
     if (p.puertasEstrictas && puerta->cerradaConLlave) return false;
     return (!puerta->soloAgachado || bicho.estadoFisico == EstadoFisico::Agachado) &&
            (!puerta->soloCanijos || (bicho.estado & Bicho::kCanijo));

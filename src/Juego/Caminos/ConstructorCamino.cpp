@@ -106,6 +106,7 @@ void MarcaCambiosDePostura(const Bicho& bicho, CaminoPathTool& camino) {
   bool nada = bicho.estadoFisico == EstadoFisico::Nadando && EsMojado(*bicho.GetSector());
   for (size_t i = 0; i + 1 < camino.elementos.size(); ++i) {
     ElementoCamino &este = camino.elementos[i], &siguiente = camino.elementos[i + 1];
+    if (este.paso.tipo == TipoPaso::Bajada && siguiente.paso.sector->EsAgua()) nada = true;
     if (este.paso.tipo != TipoPaso::Sector || siguiente.paso.tipo != TipoPaso::Sector) continue;
     const Sector &antes = *este.paso.sector, &despues = *siguiente.paso.sector;
     const bool desdeOrilla = antes.suelo == TipoSuelo::Orilla;

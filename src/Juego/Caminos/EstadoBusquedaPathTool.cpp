@@ -8,6 +8,7 @@
 #include "Juego/Bicho/Referencias.h"
 #include "Juego/Caminos/CaminosMundo.h"
 #include "Juego/Caminos/Pasajes.h"
+#include "Juego/Caminos/SitiosLibres.h"
 #include "Juego/Geometria/GeometriaMundo.h"
 #include "Juego/Interfaz/EncuadreVisor.h"
 #include "Juego/Mundo/Mundo.h"
@@ -16,6 +17,7 @@
 #include "Juego/Suelo/FormaSimple.h"
 #include "Juego/Suelo/Geometria.h"
 #include "Juego/Suelo/Sector.h"
+#include "utils/Distancia.h"
 #include "utils/FlujoMemoria.h"
 #include "utils/Informe.h"
 #include "utils/Matematica.h"
@@ -118,7 +120,10 @@ void EstadoBusquedaPathTool::Sigue() {
   for (size_t restan = kMovimientosPorElemento * camino.elementos.size(); enMarcha; --restan) {
     const EstadoMotor motor = Piernas()->GetEstado();
     if (motor == EstadoMotor::EnMarcha || fasePuerta != FasePuerta::Ninguna) return;
-    if (motor == EstadoMotor::Hecho && ultimoTramo) return Termina(EstadoCamino::Llegado);
+    if (motor == EstadoMotor::Hecho && ultimoTramo) {
+      if (bicho->GetSector()->Es(Sector::kAutotransferPeatones)) TomaAutotransfer();
+      return Termina(EstadoCamino::Llegado);
+    }
     if (motor == EstadoMotor::Hecho && Piernas()->GetEscala())
       return Piernas()->SubeEscala();  // from the water
     if (motor == EstadoMotor::Fallo && Piernas()->GetEscala()) Piernas()->SalDeEscala();
@@ -175,12 +180,18 @@ void EstadoBusquedaPathTool::ReservaTransfer() {
   if (reservado) bicho->AsociaPuerta(*reservado, 1);
 }
 
+void EstadoBusquedaPathTool::TomaAutotransfer() {
+  bicho->SetObjetoDestino(bicho->GetSector());
+  Piernas()->UsaAutotransfer();
+}
+
 bool EstadoBusquedaPathTool::CruzaTransfer(const Sector& sector) {
   const Ref<Bicho> transfer = sector.transfer;
   const DatosPuerta* puerta = transfer ? transfer->Datos<DatosPuerta>() : nullptr;
   if (!puerta || !puerta->acceso.sector) return false;
   bicho->SetObjetoSituado(transfer);
-  if (!Piernas()->AtraviesaTransfer(puerta->acceso, puerta->anguloAcceso, true,
+  const PosicionMundo salida = SitioDePieJuntoA(puerta->acceso, puerta->anguloAcceso, *bicho);
+  if (!Piernas()->AtraviesaTransfer(salida, puerta->anguloAcceso, true,
                                     static_cast<int>(bicho->estadoFisico)))
     return false;
   if (transfer) VisorSigueABichoConObjeto(*bicho, *transfer);
@@ -344,9 +355,9 @@ bool EstadoBusquedaPathTool::CambiaPostura() {
 bool EstadoBusquedaPathTool::VeHacia(size_t i) {
   const ElementoCamino& destino = camino.elementos[i];
   if (destino.paso.tipo == TipoPaso::Autotransfer) {
-    bicho->SetObjetoDestino(bicho->GetSector());
-    Piernas()->UsaAutotransfer();
+    TomaAutotransfer();
   } else if (destino.borde && destino.paso.tipo == TipoPaso::Encaramarse) {
+    BuscaHuecoEnEscalon(camino.elementos[i]);
     VeAPunto(destino.borde->PuntosEscalon(EnPlanta(destino.punto)).cerca, destino.paso.sector);
   } else if (destino.borde && destino.paso.tipo == TipoPaso::Bajada) {
     VeAPunto(destino.borde->PuntosSalto(EnPlanta(destino.punto)).cerca, destino.paso.sector);
@@ -359,15 +370,45 @@ bool EstadoBusquedaPathTool::VeHacia(size_t i) {
   return true;
 }
 
-// On an even slope to the end of the way, but clear of the floor that the point lies on.
+// Where his straight way crosses the ledge there may be no room for him, but beside it.
+void EstadoBusquedaPathTool::BuscaHuecoEnEscalon(ElementoCamino& escalon) const {
+  constexpr float kPaso = 4;
+  const BordeSector& borde = *escalon.borde;
+  const auto cabe = [&](const Vector3& punto) {
+    const BordeSector::Cruce cruce = borde.PuntosEscalon(EnPlanta(punto));
+    return SitioLibreDeBichos({bicho}, {cruce.cerca, borde.sector}, bicho->GetAngulo()) &&
+           SitioLibreDeBichos({bicho}, {cruce.lejos, borde.vecino}, bicho->GetAngulo());
+  };
+  if (cabe(escalon.punto)) return;
+  const Punto2 lado = mates::Unitario(*borde.fin - *borde.inicio);
+  const float desde = Distancia(*borde.inicio, EnPlanta(escalon.punto)),
+              largo = Distancia(*borde.inicio, *borde.fin);
+  for (float aparte = kPaso; aparte < largo; aparte += kPaso)
+    for (const float t : {desde + aparte, desde - aparte}) {
+      const Vector3 punto = borde.sector->EnSuelo(*borde.inicio + lado * t);
+      if (t < 0 || t > largo || !cabe(punto)) continue;
+      escalon.punto = punto;
+      return;
+    }
+}
+
+// Along the steepest of the lines to all that lies ahead, so that he rises in time, and clear of the floor.
 Vector3 EstadoBusquedaPathTool::ACotaDeBuceo(const Vector3& punto) const {
-  constexpr float kSobreElFondo = 20;
-  const Vector3 &aqui = bicho->GetPosicion(), &fin = camino.fin.punto;
-  if (punto == fin) return fin;
-  const float hasta = std::sqrt(LongitudCuadrada(EnPlanta(punto - aqui))),
-              resto = std::sqrt(LongitudCuadrada(EnPlanta(fin - punto)));
-  const float z = hasta + resto > 0 ? aqui.z + (fin.z - aqui.z) * hasta / (hasta + resto) : fin.z;
-  return {punto.x, punto.y, std::max(z, punto.z + kSobreElFondo)};
+  constexpr float kSobreElFondo = 0.3f;
+  if (punto == camino.fin.punto) return punto;
+  const Vector3& aqui = bicho->GetPosicion();
+  const float hasta = Distancia(EnPlanta(aqui), EnPlanta(punto));
+  if (hasta == 0) return {punto.x, punto.y, std::max(aqui.z, punto.z + kSobreElFondo)};
+  float pendiente = (punto.z - aqui.z) / hasta, andado = hasta;
+  Vector3 anterior = punto;
+  for (size_t i = siguiente + size_t{1}; i <= camino.elementos.size(); ++i) {
+    const Vector3& otro = i < camino.elementos.size() ? camino.elementos[i].punto : camino.fin.punto;
+    andado += Distancia(EnPlanta(anterior), EnPlanta(otro));
+    pendiente = std::max(pendiente, (otro.z - aqui.z) / andado);
+    anterior = otro;
+  }
+  const float z = aqui.z + pendiente * hasta;
+  return {punto.x, punto.y, z > punto.z ? z : punto.z + kSobreElFondo};
 }
 
 void EstadoBusquedaPathTool::VeAPunto(const Vector3& punto, const Sector* sector) {

@@ -62,6 +62,8 @@ class EstadoBusquedaPathTool {
   bool VeACambiarPostura(const ElementoCamino& aqui);
   bool VeHacia(size_t destino);
   bool CruzaTransfer(const Sector& sector);
+  void TomaAutotransfer();
+  void BuscaHuecoEnEscalon(ElementoCamino& escalon) const;
   bool TomaEscala(const PasoTrayecto& paso);
   bool SaltaPrecipicio(const PasoTrayecto& paso);
   bool Encaramate(const ElementoCamino& aqui);

@@ -15,7 +15,7 @@ struct PeticionRuta {
   Movilidad movilidad = Movilidad::Aliado;
   uint32_t flags = 0;  // FlagCamino
   RequisitosSector requisitos = {};
-  bool puertasEstrictas = true;  // doors that are locked with a key count as shut too
+  bool puertasEstrictas = true;  // a key that is turned, or whatever holds the far side, shuts a door too
   bool filtraEstado = false;     // refused while the creature climbs, falls, jumps and the like
   float limiteCoste = -1;        // gives up on meeting a dearer way; negative for never
 };

@@ -137,6 +137,24 @@ std::optional<PosicionMundo> BuscaSitioJuntoABicho(PatronSitio patron, const Bic
   return mejor;
 }
 
+PosicionMundo SitioDePieJuntoA(const PosicionMundo& lugar, Angulo direccion, const Bicho& quien) {
+  const auto ocupado = [&](const PosicionMundo& sitio) {
+    return std::ranges::any_of(mundo->Conjunto(CHOC), [&](const Bicho* otro) {
+      return otro != &quien && otro->forma && otro->motor && otro->motor->Peaton() && otro->GetSector() &&
+             otro->GetSector()->escenario == sitio.sector->escenario &&
+             ChocanFormas(*quien.forma, {sitio.punto, 0}, *otro->forma, {otro->GetPosicion(), 0});
+    });
+  };
+  if (!lugar.sector || !quien.forma || !ocupado(lugar)) return lugar;
+  const float separacion = 2 * quien.forma->RadioEnvolvente() + 1;
+  for (int i = 0; i < kDirecciones; ++i)
+    if (const auto sitio = Alrededor(lugar, separacion, Direccion(direccion, i));
+        sitio && sitio->sector == lugar.sector && !ocupado(*sitio) &&
+        Cabe(PatronSitio::Cualquiera, {&quien}, *sitio, quien.GetAngulo()))
+      return *sitio;
+  return lugar;
+}
+
 std::optional<SitioYPuesto> SitioYPuestoCerca(PatronSitio patron, const PosicionMundo& destino,
                                               const Bicho& quien, const CosaPorDejar& cosa,
                                               float separacion) {

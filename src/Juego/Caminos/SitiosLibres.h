@@ -26,6 +26,10 @@ std::optional<PosicionMundo> BuscaSitioJuntoABicho(PatronSitio patron, const Bic
                                                    const CosaPorDejar& cosa, float distancia,
                                                    Angulo direccion);
 
+// The place itself, or one beside it in its sector while another walker stands there, as near as possible to
+// that direction.
+PosicionMundo SitioDePieJuntoA(const PosicionMundo& lugar, Angulo direccion, const Bicho& quien);
+
 struct SitioYPuesto {
   PosicionMundo sitio;
   PosicionMundo puesto;  // of who puts it there, on its own side if there is room,

@@ -26,8 +26,6 @@ T Palabra(std::string_view texto, std::initializer_list<std::string_view> palabr
   return cual == palabras.end() ? otra : static_cast<T>(cual - palabras.begin());
 }
 
-bool Trabada(const DatosPuerta& p) { return p.bloqueada || p.soldada || p.candada || p.inutilizada; }
-
 }  // namespace
 
 // --- Its life ---
@@ -160,7 +158,7 @@ void ComporPuerta::QuitaTraba(bool DatosPuerta::*traba) {
   ComporPuerta* otra = Asociada();
   datos.*traba = false;
   if (otra) otra->datos.*traba = false;
-  if (!Trabada(datos) && !(otra && Trabada(otra->datos))) mundo->Caminos().cache.Vacia();
+  if (!datos.Trabada() && !(otra && otra->datos.Trabada())) mundo->Caminos().cache.Vacia();
 }
 
 void ComporPuerta::Gira(bool abre) {

@@ -37,25 +37,18 @@ std::optional<Destrozo> Saca(std::vector<Destrozo>& destrozos, uint32_t id) {
   return destrozo;
 }
 
-void Inutiliza(Bicho& puerta, bool si) {
+void CondenaPuerta(Bicho& puerta, bool si) {
   const auto* suyos = puerta.Datos<DatosPuerta>();
-  if (!suyos || suyos->inutilizada == si) return;
-  for (Bicho* cara : {&puerta, suyos->puertaAsociada.Get()}) {
-    auto* datos = cara ? cara->Datos<DatosPuerta>() : nullptr;
-    if (!datos) continue;
-    datos->inutilizada = si;
-    if (si)
-      mundo->DesregistraBicho(*cara, SELE);
-    else
-      mundo->RegistraBicho(*cara, SELE);
-  }
+  for (Bicho* cara : {&puerta, suyos ? suyos->puertaAsociada.Get() : nullptr})
+    if (auto* datos = cara ? cara->Datos<DatosPuerta>() : nullptr) datos->condenada = si;
+  InutilizaPuerta(puerta, si);
 }
 
 void Condena(Bicho& paso) {
   if (auto* ventana = paso.Datos<Transfer>()) {
-    ventana->Ocupa();
+    ventana->Condena();
   } else if (paso.tipo == TipoBicho::PUERTA) {
-    Inutiliza(paso, true);
+    CondenaPuerta(paso, true);
   } else {
     mundo->Geometria().escalas.Quita(paso);
     mundo->EliminaBicho(paso);
@@ -167,7 +160,7 @@ void GestorDestrozosLogicos::Aplica(uint32_t id) {
   for (Sector* sector : d->sectores)
     if (sector) mundo->cambiosSectores.DesactivaFlags(*sector, Sector::kTransitable);
   for (Bicho* puerta : d->puertas)
-    if (puerta) Inutiliza(*puerta, false);
+    if (puerta) CondenaPuerta(*puerta, false);
 }
 
 void GestorDestrozosLogicos::Serializa(FlujoMemoria& flujo) {

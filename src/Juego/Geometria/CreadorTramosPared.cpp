@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <limits>
 
+#include "Juego/Geometria/EsquinasObstaculos.h"
 #include "Juego/Suelo/Escenario.h"
 #include "Juego/Suelo/Geometria.h"
 #include "utils/Poligono.h"
@@ -14,18 +15,43 @@ bool AlReves(const BordeSector& borde) {
   return std::pair(borde.fin->x, borde.fin->y) < std::pair(borde.inicio->x, borde.inicio->y);
 }
 
-// From where an obstacle lets go of the outline to where it meets it again lies one piece of the sector.
+// Those that stand together, without room to pass between them, cut the sector as one. The number of each
+// one's group is the index of its first.
+std::vector<size_t> Grupos(std::span<const ObstaculoSector> obstaculos) {
+  constexpr float kSinPaso = 0.5f;
+  std::vector<size_t> grupos;
+  std::vector<std::vector<Punto2>> contornos;
+  for (const ObstaculoSector& obstaculo : obstaculos) {
+    const size_t suyo = grupos.size();
+    const std::vector<Punto2> holgado = ContornoHolgado(obstaculo, kSinPaso);
+    grupos.push_back(suyo);
+    for (size_t i = 0; i < suyo; ++i)
+      if (grupos[i] != grupos[suyo] && poligono::Solapan(holgado, contornos[i])) {
+        const auto [queda, deja] = std::minmax(grupos[i], grupos[suyo]);
+        std::ranges::replace(grupos, size_t{deja}, size_t{queda});
+      }
+    contornos.push_back(ContornoHolgado(obstaculo, 0));
+  }
+  return grupos;
+}
+
+// From where a group lets go of the outline to where it meets it again lies one piece of the sector.
 void Numera(std::span<TramoBorde* const> anillo, std::span<const ObstaculoSector> obstaculos) {
+  const std::vector<size_t> grupos = Grupos(obstaculos);
+  const auto es = [&](const ObstaculoSector& obstaculo, size_t grupo) {
+    const auto cual = std::ranges::find(obstaculos, obstaculo);
+    return cual != obstaculos.end() && grupos[static_cast<size_t>(cual - obstaculos.begin())] == grupo;
+  };
   int32_t clave = 0;
-  for (const ObstaculoSector& obstaculo : obstaculos)
+  for (size_t grupo = 0; grupo < grupos.size(); ++grupo)
     for (size_t i = 0; i < anillo.size(); ++i) {
-      if (anillo[i]->inicio.obstaculo != obstaculo) continue;
+      if (!es(anillo[i]->inicio.obstaculo, grupo)) continue;
       const int32_t antigua = anillo[i]->particion;
       ++clave;
       for (size_t j = 0; j < anillo.size(); ++j) {
         TramoBorde& tramo = *anillo[(i + j) % anillo.size()];
         if (tramo.particion == antigua) tramo.particion = clave;
-        if (tramo.fin.obstaculo == obstaculo) break;
+        if (es(tramo.fin.obstaculo, grupo)) break;
       }
     }
 }
@@ -90,16 +116,17 @@ std::optional<CreadorTramosPared::Huella::Tapado> CreadorTramosPared::Huella::Ta
   const Punto2 d = b - a;
   Tapado tapado{-kLejos, kLejos, {{}, obstaculo}, {{}, obstaculo}};
   if (contorno.empty()) {
-    const auto cuerda = geometria::SegmentoCirculo(EnPlanta(donde.posicion), radio, a, d);
+    constexpr float kRoce = 0.2f;  // who crosses nearer to the rim ends inside
+    const auto cuerda = geometria::SegmentoCirculo(EnPlanta(donde.posicion), radio + kRoce, a, d);
     tapado.desde = cuerda.entra;
     tapado.hasta = cuerda.sale;
   }
-  // Inside is to the right of all sides; a line along one of them isn't covered.
+  // Inside is to the right of all sides. What lies along one of them is covered, too: nobody gets through.
   for (size_t i = 0; i < contorno.size(); ++i) {
     const Punto2 u = contorno[i], w = contorno[(i + 1) % contorno.size()];
     const double dentro = ProductoCruz(a - u, w - u), hacia = ProductoCruz(d, w - u);
     if (hacia == 0) {
-      if (dentro <= 0) return std::nullopt;
+      if (dentro < 0) return std::nullopt;
       continue;
     }
     const auto t = static_cast<float>(-dentro / hacia);

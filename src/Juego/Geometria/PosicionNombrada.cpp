@@ -1,7 +1,9 @@
 #include "Juego/Geometria/PosicionNombrada.h"
 
 #include <algorithm>
+#include <utility>
 
+#include "Juego/Bicho/DatosPuerta.h"
 #include "Juego/Bicho/Referencias.h"
 #include "Juego/Bicho/Transfer.h"
 #include "Juego/Geometria/GeometriaMundo.h"
@@ -40,11 +42,15 @@ void PosicionNombrada::Toma(Bicho& bicho, bool deCamino) {
 void PosicionNombrada::Ocupa() {
   reservada = false;
   if (Transfer* ventana = GetTransferDeBicho(transfer)) ventana->Ocupa();
+  if (transfer && InutilizaPuerta(*transfer, true)) puertaTomada = true;
 }
 
 void PosicionNombrada::Libera(const Bicho& bicho) {
   if (ocupante != &bicho) return;
   if (Transfer* ventana = reservada ? nullptr : GetTransferDeBicho(transfer)) ventana->Libera();
+  if (std::exchange(puertaTomada, false) && transfer)
+    if (const auto* puerta = transfer->Datos<DatosPuerta>(); puerta && !puerta->condenada)
+      InutilizaPuerta(*transfer, false);
   ocupante = nullptr;
   reservada = false;
 }
@@ -62,7 +68,7 @@ ZonaEscenario* PosicionNombrada::ZonaTarget() const {
 void PosicionNombrada::Serializa(FlujoMemoria& flujo) {
   flujo.Nombre(nombre);
   ::Serializa(flujo, lugar);
-  flujo.Campos(angulo, postura, escenarioTarget, zonaTarget, reservada);
+  flujo.Campos(angulo, postura, escenarioTarget, zonaTarget, reservada, puertaTomada);
   if (static_cast<uint32_t>(postura) >= kNumPosturas)
     flujo.Falla("a position with a posture that there isn't");
   SerializaRef(flujo, transfer);

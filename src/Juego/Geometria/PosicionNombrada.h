@@ -41,7 +41,7 @@ class PosicionNombrada {
   void Toma(Bicho& bicho, bool deCamino);
 
   Ref<Bicho> ocupante;
-  bool reservada = false;
+  bool reservada = false, puertaTomada = false;
 };
 
 // They stay where they are as long as the world lives.

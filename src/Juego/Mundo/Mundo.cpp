@@ -99,7 +99,10 @@ ObjetoEspecial& Mundo::AnadeObjetoEspecial(std::unique_ptr<ObjetoEspecial> objet
 
 void Mundo::EliminaPendientes() {
   // Whoever dies may take others along.
-  for (size_t i = 0; i < porEliminar.size(); ++i) Destruye(porEliminar[i]);
+  for (size_t i = 0; i < porEliminar.size(); ++i) {
+    porEliminar[i]->LiberaPosicion();  // with its window or door
+    Destruye(porEliminar[i]);
+  }
   porEliminar.clear();
   for (size_t i = 0; i < entesPorEliminar.size(); ++i)
     std::erase_if(entes, [&](const auto& ente) { return ente.get() == entesPorEliminar[i]; });

@@ -1,5 +1,6 @@
 #include "Juego/Peaton/Rodeo.h"
 
+#include "Juego/Geometria/EsquinasObstaculos.h"
 #include "Juego/Geometria/RodeoObstaculos.h"
 
 namespace {
@@ -70,8 +71,26 @@ GiroEnPunto MotorPeaton::Rodeo::Curva() const {
   return vuelta.sentidoRodeo ? GiroEnPunto::Derecha : GiroEnPunto::Izquierda;
 }
 
-// The way to one obstacle's corner may lead through another, so the search is repeated until it settles.
 void MotorPeaton::Rodeo::EsquivaObstaculos(const PosicionMundo& desde) {
+  if (!EsquivaVarios(desde)) EsquivaUnoAUno(desde);
+  m.puntoDestino = puntosRodeo.Primero();
+}
+
+// One by one, those that touch send a walker from the corner of each to that of the other.
+bool MotorPeaton::Rodeo::EsquivaVarios(const PosicionMundo& desde) {
+  const auto estorba = [&](const ObstaculoSector& o) { return o.GetVolumen() && o.GetBicho() != &Dueno(); };
+  if (std::ranges::count_if(desde.sector->obstaculos, estorba) < 2) return false;
+  const Punto2 meta = EnPlanta(puntosRodeo.meta);
+  const auto rodeo = RodeoMasCorto(*desde.sector, EnPlanta(desde.punto), meta, Dueno());
+  if (!rodeo) return false;
+  vuelta = {.sentidoRodeo = rodeo->aLaDerecha};
+  puntosRodeo.desvio.reset();
+  if (rodeo->punto != meta) puntosRodeo.desvio = desde.sector->EnSuelo(rodeo->punto);
+  return true;
+}
+
+// The way to one obstacle's corner may lead through another, so the search is repeated until it settles.
+void MotorPeaton::Rodeo::EsquivaUnoAUno(const PosicionMundo& desde) {
   m.puntoDestino = puntosRodeo.meta;
   Vuelta nueva;
   bool cambia = true, sinSalida = false;
@@ -86,7 +105,6 @@ void MotorPeaton::Rodeo::EsquivaObstaculos(const PosicionMundo& desde) {
   }
   vuelta = nueva;
   puntosRodeo.desvio = nueva.obstaculo && !sinSalida ? std::optional(m.puntoDestino) : std::nullopt;
-  m.puntoDestino = puntosRodeo.Primero();
 }
 
 // Moves the point that the motor aims at, if the obstacle stands in the way to it.

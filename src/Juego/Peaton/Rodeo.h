@@ -24,6 +24,8 @@ class MotorPeaton::Rodeo : Unidad {
     bool sentidoRodeo = true;  // in the order of its corners
     int32_t esquinaRodeo = -1, esquinaFinalRodeo = -1;
   };
+  bool EsquivaVarios(const PosicionMundo& desde);  // false when it has to be done one by one
+  void EsquivaUnoAUno(const PosicionMundo& desde);
   enum class Hallazgo { Libre, Desvio, SinSalida };
   Hallazgo Sortea(const ObstaculoSector& obstaculo, const PosicionMundo& desde, Vuelta& nueva);
 

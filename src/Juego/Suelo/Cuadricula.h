@@ -70,14 +70,15 @@ class Cuadricula {
       return;
     Celda celda = GetCeldaAcotada(a + d * entra);
     const Celda ultima = GetCeldaAcotada(a + d * sale);
-    const int porX = d.x > 0 ? 1 : -1, porY = d.y > 0 ? 1 : -1;
+    // By the cells, not by the way: rounding can put its last point on the near side of a border.
+    const int porX = ultima.columna > celda.columna ? 1 : -1, porY = ultima.fila > celda.fila ? 1 : -1;
     f(celda);
     while (!(celda == ultima)) {
       // How far along the way the next column and the next row begin.
       const Limites caja = CajaDe(celda);
-      const float hastaX = celda.columna == ultima.columna ? 2 : ((porX > 0 ? caja.maxX : caja.minX) - a.x) / d.x;
-      const float hastaY = celda.fila == ultima.fila ? 2 : ((porY > 0 ? caja.maxY : caja.minY) - a.y) / d.y;
-      if (hastaX <= hastaY)
+      const float hastaX = ((porX > 0 ? caja.maxX : caja.minX) - a.x) / d.x,
+                  hastaY = ((porY > 0 ? caja.maxY : caja.minY) - a.y) / d.y;
+      if (celda.fila == ultima.fila || (celda.columna != ultima.columna && hastaX <= hastaY))
         celda.columna += porX;
       else
         celda.fila += porY;

@@ -114,6 +114,26 @@ TEST_F(Caminata, ItGetsAroundBoxesAndBarrels) {
   }
 }
 
+// Side by side, around a corner, with a side on the border of two sectors, and in a row from wall to wall.
+TEST_F(Caminata, ItGetsAroundThoseThatTouchOrStandOnAnEdge) {
+  const std::vector<std::vector<Punto2>> sitios{{{110, 125}, {140, 125}},
+                                                {{110, 125}, {140, 125}, {140, 155}, {140, 185}},
+                                                {{135, 125}},
+                                                {{115, 15}, {115, 45}, {115, 75}, {115, 105}, {115, 135}}};
+  for (const auto& cajas : sitios) {
+    Dibuja(std::vector<std::string>(5, "....."));
+    for (const Punto2 p : cajas) Caja(EnPunto(p.x, p.y), 15, 15);
+    Empieza(En(0, 0));
+    std::mt19937 azar(9);
+    for (int i = 0; i < 60; ++i) {
+      const float x = 0.5f + static_cast<float>(azar() % 249), y = 0.5f + static_cast<float>(azar() % 249);
+      const PosicionMundo destino = EnPunto(x, y);
+      if (!destino.sector->GetObstaculoEnPunto({x, y}))
+        EXPECT_TRUE(Llega(destino)) << i << " of " << cajas.size();
+    }
+  }
+}
+
 // They reach over edges and stand hard by walls, so that the side which looks nearer is often closed. A
 // walker that others avoid cuts the edges that it passes, too.
 TEST_F(Caminata, ItGetsAroundBarrelsAnywhereAlsoWhenItIsAnObstacleItself) {
@@ -185,6 +205,16 @@ TEST_F(Caminata, ItClimbsALedgeAndJumpsAFence) {
   Empieza(En(0, 0));
   EXPECT_FALSE(Pide(En(3, 0)));
   EXPECT_TRUE(Llega(En(3, 0), FL_USA_ENCARAMARSE));
+  Caja(EnPunto(110, 25), 8, 8);
+  quien->PonPosicion(En(0, 0), 0);
+  EXPECT_TRUE(Llega(En(3, 0), FL_USA_ENCARAMARSE)) << "beside the crate";
+
+  for (const char suelo : {'w', 'c'}) {  // nobody gets up onto these
+    Dibuja({std::string("..") + suelo + "."});
+    En(1, 0).sector->BordeHacia(*En(2, 0).sector)->opciones |= BordeSector::kEncaramable;
+    Empieza(En(0, 0));
+    EXPECT_FALSE(Pide(En(3, 0), FL_USA_ENCARAMARSE)) << suelo;
+  }
 
   Dibuja({"..#.."});
   DatosValla datos;
@@ -208,6 +238,11 @@ TEST_F(Caminata, ItLeapsOffALedgeAndSwimsARiver) {
     EXPECT_TRUE(Llega(En(x, 0), 0, Movilidad::AliadoAnfibio));
     EXPECT_EQ(quien->estadoFisico, x == 2 ? EstadoFisico::Nadando : EstadoFisico::Andando);
   }
+
+  Dibuja({"^^~~o.."});
+  Empieza(En(0, 0));
+  EXPECT_TRUE(Llega(En(6, 0), FL_USA_SALTO_DE_ACANTILADOS_A_AGUA, Movilidad::AliadoAnfibio));
+  EXPECT_EQ(quien->estadoFisico, EstadoFisico::Andando);
 }
 
 TEST_F(Caminata, GroundThatClosesAheadInvalidatesThePath) {
@@ -263,8 +298,21 @@ TEST_F(Caminata, ItFollowsItsPathIntoOtherScenarios) {
   EXPECT_EQ(quien->GetPuertaAsociada(), nullptr);
 
   mundo->Geometria().transfers.Anade(hoja);
+  Bicho& detenido = Andarin(puerta.acceso);
+  mundo->RegistraBicho(detenido, CHOC);
   EXPECT_TRUE(Llega(sotano, FL_USA_TRANSFERS_O_AUTOTRANSFERS_SOLO_SI_NECESARIO));
   EXPECT_EQ(quien->GetPuertaAsociada(), nullptr);
+
+  // To the doorway itself he comes out at its other end, and behind a door not in the one who stands there.
+  Empieza(En(0, 0));
+  ASSERT_TRUE(Pide(En(2, 0)));
+  EXPECT_EQ(Corre(), Llegado);
+  EXPECT_EQ(quien->GetSector()->escenario->indice, 2);
+  ASSERT_TRUE(Pide(puerta.acceso, FL_USA_TRANSFERS));
+  while (herramienta.GetEstado() == Siguiendo &&
+         quien->GetSector()->escenario != puerta.acceso.sector->escenario)
+    Corre(1);
+  EXPECT_GT(Distancia(quien->GetPosicion(), detenido.GetPosicion()), 15);
 }
 
 TEST_F(Caminata, OfSeveralPlacesItChoosesByTheWayThere) {

@@ -12,7 +12,7 @@ TEST_F(Obstaculos, OneOnAnEdgeCutsItTheSameFromBothSides) {
   const BordeSector& borde = *S(0)->BordeHacia(*S(1));
   ASSERT_EQ(borde.tramos.size(), 2u);
   ASSERT_EQ(borde.gemelo->tramos.size(), 2u);
-  EXPECT_NEAR(borde.tramos[0].fin.punto.y, 20, 0.01);
+  EXPECT_NEAR(borde.tramos[0].fin.punto.y, 19.8, 0.01);
   EXPECT_EQ(borde.tramos[0].fin.obstaculo.GetBicho(), &barril);
   EXPECT_EQ(borde.tramos[0].fin.punto, borde.gemelo->tramos[1].inicio.punto);
   ASSERT_EQ(S(1)->particiones.size(), 1u);
@@ -50,7 +50,7 @@ TEST_F(Obstaculos, ThoseThatOverlapLeaveNoGapBetweenThem) {
   Planta(Cilindro(20), 100, 60);
   const BordeSector& borde = *S(0)->BordeHacia(*S(1));
   ASSERT_EQ(borde.tramos.size(), 2u);
-  EXPECT_NEAR(borde.tramos[1].inicio.punto.y, 80, 0.01);
+  EXPECT_NEAR(borde.tramos[1].inicio.punto.y, 80.2, 0.01);
 
   VolumenEspecial hoja{
       .opciones = VolumenEspecial::kObstaculo, .lugar = En(99, 50), .referencia = {}, .forma = {}};

@@ -5,6 +5,7 @@
 #include "Juego/Suelo/LineaRoce.h"
 #include "Juego/Suelo/RejillaSectores.h"
 #include "comun/Suelos.h"
+#include "utils/GeneradorAleatorio.h"
 
 namespace {
 
@@ -119,4 +120,23 @@ TEST(RejillaSectores, ASquareListsEachSectorOnceAndItsLines) {
   rejilla.AnadeLinea(diagonal);
   EXPECT_EQ(rejilla.LineasEnCuadrado({300, 300}, 1), std::vector{&diagonal});
   EXPECT_TRUE(rejilla.LineasEnCuadrado({50, 550}, 20).empty());
+}
+
+// Both ends lie on the border of two rows, or so near to it that rounding decides for each of them.
+TEST(Cuadricula, AWayAlongABorderStaysInTheGrid) {
+  const Cuadricula cuadricula({-959, -902, 1000, 1000});
+  GeneradorAleatorio azar("BORDES");
+  const auto alLado = [&](float borde) {
+    return borde + static_cast<float>(azar.Siguiente() % 9 - 4) * 6.1e-5f;
+  };
+  for (int i = 0; i < 20000; ++i) {
+    const float borde = -902.0f + static_cast<float>(Cuadricula::kLado * (1 + i % 28));
+    Punto2 a{-676.3f - static_cast<float>(i % 97), alLado(borde)}, b{757.8f, alLado(borde)};
+    if (i % 2) std::swap(a, b);
+    int celdas = 0;
+    cuadricula.CadaCeldaEnSegmento(a, b, [&](Celda celda) {
+      ASSERT_TRUE(cuadricula.Tiene(celda)) << a.x << ' ' << a.y << " to " << b.x << ' ' << b.y;
+      ASSERT_LT(++celdas, 100);
+    });
+  }
 }
