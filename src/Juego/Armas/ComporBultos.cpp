@@ -6,6 +6,8 @@
 #include "Juego/Bicho/Impacto.h"
 #include "Juego/Intendencia/ReglasMision.h"
 #include "Juego/Mundo/Mundo.h"
+#include "Juego/Mundo/RejillaEscenario.h"
+#include "Juego/Suelo/Escenario.h"
 #include "utils/ElementoNotacion.h"
 #include "utils/SerializaIndice.h"
 
@@ -61,7 +63,18 @@ void ComporCaja::SerializaCampos(FlujoMemoria& flujo) {
 
 // --- The barrel ---
 
-void ComporBarril::IniciarEnMundo() { mundo->AnadeBichoARejilla(*dueno); }
+void ComporBarril::RestaurarTrasCarga() {
+  if (!estallado && !Transportado()) Planta();
+}
+
+void ComporBarril::Planta() const {
+  if (const Sector* sector = dueno->GetSector()) sector->escenario->Rejilla().RegistraEnCelda(*dueno);
+}
+
+void ComporBarril::Levanta() const {
+  for (int i = 0; i < mundo->NumeroEscenarios(); ++i)  // it may have been moved
+    mundo->GetEscenario(i)->Rejilla().QuitaDeCelda(*dueno);
+}
 
 void ComporBarril::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parametro) {
   if (estallado) return;
@@ -69,9 +82,9 @@ void ComporBarril::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parame
   ComporBulto::ProcesarMensaje(codigo, parametro);
   if (Transportado() && !iba) {
     dueno->PideAnimLibre(ANIM_LLEV_POR_BREVANE_QUIETO, 0);
-    mundo->QuitaBichoDeRejilla(*dueno);
+    Levanta();
   }
-  if (iba && !Transportado()) mundo->AnadeBichoARejilla(*dueno);
+  if (iba && !Transportado()) Planta();
 
   const Golpe* golpe = codigo == CodigoMensaje::IMPACTO ? parametro.Como<const Golpe>() : nullptr;
   const Bicho* otro = codigo == CodigoMensaje::ATROPELLADO ? parametro.Como<Bicho>() : nullptr;
@@ -85,7 +98,7 @@ void ComporBarril::Estalla() {
   estallado = true;
   if (Bicho* portador = dueno->GetRemolcador(); portador && portador->remolque)
     portador->remolque->Quita(*dueno);
-  mundo->QuitaBichoDeRejilla(*dueno);
+  Levanta();
   ::Estalla(dueno->GetLugar(), TipoExplosion::Granada, 0, Id4("EXB1"), dueno);
   mundo->DesregistraBicho(*dueno, dueno->categorias);
   dueno->estado |= Bicho::kInmuneABalas;

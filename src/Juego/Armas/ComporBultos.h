@@ -52,11 +52,14 @@ class ComporBarril final : public ComporBulto {
  public:
   ComporBarril() : ComporBulto({TipoBicho::BARRIL, kRecogidaBulto, 0x2}) {}
 
-  void IniciarEnMundo() override;
+  void IniciarEnMundo() override { Planta(); }
+  void RestaurarTrasCarga() override;
   void ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parametro) override;
 
  private:
   void SerializaCampos(FlujoMemoria& flujo) override;
+  void Planta() const;  // in its cell, so that walkers step around it
+  void Levanta() const;
   void Estalla();
 
   bool estallado = false;

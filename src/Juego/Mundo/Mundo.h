@@ -227,7 +227,7 @@ class Mundo {
   std::vector<std::unique_ptr<EfectoFondo>> efectosFondo;
 
   std::bitset<kNumTiposObjeto> tiposObjeto;
-  std::array<uint16_t, 6> coloresVista{0x11C3, 0x1101, 0xF81F, 0x5181, 0x3943, 0xF81F};
+  std::array<uint16_t, 6> coloresVista{0x11C3, 0x1101, 0x0882, 0x5181, 0x3943, 0x0882};
   bool enCombate = false, infiltracion = true, piesEnOrilla = true;
   uint8_t tonoHuellas = 0;
   std::string carpeta;

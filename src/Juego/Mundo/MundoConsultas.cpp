@@ -3,11 +3,13 @@
 #include <cmath>
 
 #include "Juego/Bicho/Bicho.h"
+#include "Juego/Bicho/DummyBicho.h"
 #include "Juego/Escena/GestorEscenarios.h"
 #include "Juego/Mundo/Mundo.h"
 #include "Juego/Mundo/RejillaEscenario.h"
 #include "Juego/Perfiles/GestorPerfiles.h"
 #include "Juego/Perfiles/Perfil.h"
+#include "Juego/Sentidos/PercepcionMundo.h"
 #include "Juego/Suelo/Escenario.h"
 #include "utils/Matematica.h"
 
@@ -102,8 +104,11 @@ void Mundo::MarcaTipoObjeto(TipoBicho tipo) {
 }
 
 void Mundo::OcultaBichosEnZona(const Escenario& escenario, int zona) {
+  const auto enZona = [&](const Sector* sector) {
+    return sector && sector->escenario == &escenario && sector->EnZona(zona);
+  };
   for (Bicho* bicho : bichos)
-    if (const Sector* sector = bicho->GetSector();
-        sector && sector->escenario == &escenario && sector->EnZona(zona))
-      bicho->SetVisible(false);
+    if (enZona(bicho->GetSector())) bicho->SetVisible(false);
+  for (Bicho* bicho : percepcion->ConDummyActivo())
+    if (bicho && enZona(bicho->dummy->GetLugar().sector)) bicho->SetVisible(false);  // leans out into it
 }
