@@ -103,6 +103,15 @@ int GiroConvexo(std::span<const Punto2> vertices) {
 bool OrientaPositivo(std::vector<Punto2>& vertices) { return Orienta(vertices, 1); }
 bool OrientaNegativo(std::vector<Punto2>& vertices) { return Orienta(vertices, -1); }
 
+double Area(std::span<const Punto2> vertices) {
+  double doble = 0;
+  AlgunaArista(vertices, [&](Punto2 a, Punto2 b) {
+    doble += Cruz(De(vertices[0], a), De(vertices[0], b));
+    return false;
+  });
+  return doble / 2;
+}
+
 Punto2 Centroide(std::span<const Punto2> vertices) {
   Punto2 suma;
   for (const Punto2 v : vertices) suma = suma + v;

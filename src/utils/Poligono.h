@@ -27,6 +27,8 @@ int GiroConvexo(std::span<const Punto2> vertices);
 bool OrientaPositivo(std::vector<Punto2>& vertices);
 bool OrientaNegativo(std::vector<Punto2>& vertices);
 
+double Area(std::span<const Punto2> vertices);  // below 0 for one that turns right (y up)
+
 Punto2 Centroide(std::span<const Punto2> vertices);  // their mean; (0, 0) of none
 
 // Drops vertices that repeat the one before; with fewer than three left nothing remains.

@@ -87,8 +87,11 @@ class DatosFachada {
 
   // The element on the top where a line on the ground crosses it or, with elMasCercano, the nearest end of
   // one.
-  std::optional<Destino> ElementoEnRecta(Punto2 p, Punto2 direccion, bool elMasCercano) const;
-  std::optional<Destino> ElementoFrente(Punto2 p) const { return ElementoEnRecta(p, Frente(), true); }
+  enum class SinElemento { Nada, PuntaCercana, PuntaDeSalida };  // the last: of a way out only its end counts
+  std::optional<Destino> ElementoEnRecta(Punto2 p, Punto2 direccion, SinElemento alternativa) const;
+  std::optional<Destino> ElementoFrente(Punto2 p) const {
+    return ElementoEnRecta(p, Frente(), SinElemento::PuntaCercana);
+  }
 
   // --- Under the pointer ---
   struct Visto {
@@ -117,6 +120,7 @@ class DatosFachada {
 
   const char* LeeElementos(const ElementoNotacion* lista);
   bool LeeRectangulo(const ElementoNotacion& definicion);
+  const ElementoFachada* ElementoEnEsquina(const Vector3& p) const;
   const ElementoFachada* PrimerElemento(int arista) const;
   void CompletaConexiones();
   void CalculaEsquinas();

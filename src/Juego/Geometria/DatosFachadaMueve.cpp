@@ -78,9 +78,23 @@ std::optional<DatosFachada::Destino> DatosFachada::AvanzaVertical(const Bicho& b
   return destino;
 }
 
+// A corner belongs to two edges, and only one of them may lead somewhere.
+const ElementoFachada* DatosFachada::ElementoEnEsquina(const Vector3& p) const {
+  constexpr float kCerca = 0.5f;
+  const std::span<const Vector3> cima = Puntos().subspan(2);
+  for (size_t i = 0; i < cima.size(); ++i) {
+    const Punto2 falta = mapa.CoordenadasEnFachada(cima[i]) - mapa.CoordenadasEnFachada(p);
+    if (LongitudCuadrada(falta) > kCerca * kCerca) continue;
+    for (const int arista : {static_cast<int>(i), static_cast<int>(i) - 1})
+      if (const ElementoFachada* elemento = PrimerElemento(arista)) return elemento;
+  }
+  return nullptr;
+}
+
 DatosFachada::Destino DatosFachada::AjustaPunto(const Bicho& bicho, const Vector3& p, bool baja) const {
   auto [punto, arista] = mapa.CorrigePunto(p, baja);
   const ElementoFachada* elemento = PrimerElemento(arista);
+  if (!elemento && arista >= 0) elemento = ElementoEnEsquina(punto);
   if (!elemento) return {punto};
   if (elemento->valla && SeEncarama(bicho)) punto.z = elemento->valla->GetPosicion().z;
   punto.z -= CuantoPorDebajo(bicho, *elemento);
@@ -88,7 +102,7 @@ DatosFachada::Destino DatosFachada::AjustaPunto(const Bicho& bicho, const Vector
 }
 
 std::optional<DatosFachada::Destino> DatosFachada::ElementoEnRecta(Punto2 p, Punto2 direccion,
-                                                                   bool elMasCercano) const {
+                                                                   SinElemento alternativa) const {
   const std::span<const Vector3> cima = Puntos().subspan(2);
   std::optional<Vector3> cruce;
   for (size_t i = 0; i + 1 < cima.size() && !cruce; ++i) {
@@ -98,11 +112,14 @@ std::optional<DatosFachada::Destino> DatosFachada::ElementoEnRecta(Punto2 p, Pun
     if (const ElementoFachada* elemento = ElementoEnArista(static_cast<int>(i)))
       return Destino{*cruce, elemento};
   }
-  if (!cruce || !elMasCercano) return std::nullopt;
+  if (!cruce || alternativa == SinElemento::Nada) return std::nullopt;
   std::optional<Destino> mejor;
   for (size_t i = 0; i + 1 < cima.size(); ++i)
     if (const ElementoFachada* elemento = ElementoEnArista(static_cast<int>(i)))
-      for (const Vector3& punta : cima.subspan(i, 2))
+      for (const Vector3& punta :
+           elemento->tipo == ElementoFachada::kSalida && alternativa == SinElemento::PuntaDeSalida
+               ? cima.subspan(i + 1, 1)
+               : cima.subspan(i, 2))
         if (!mejor || LongitudCuadrada(punta - *cruce) < LongitudCuadrada(mejor->punto - *cruce))
           mejor = {punta, elemento};
   return mejor;
@@ -121,7 +138,8 @@ std::optional<DatosFachada::Destino> DatosFachada::ElementoBajoCursor(Punto2 pan
                                                                       const ProyeccionVista& vista,
                                                                       bool elMasCercano) const {
   const auto [desde, hacia] = Mirada(pantalla, vista);
-  return ElementoEnRecta(EnPlanta(desde), EnPlanta(hacia), elMasCercano);
+  return ElementoEnRecta(EnPlanta(desde), EnPlanta(hacia),
+                         elMasCercano ? SinElemento::PuntaDeSalida : SinElemento::Nada);
 }
 
 std::optional<Vector3> DatosFachada::PuntoSobreBordeBajoCursor(Punto2 pantalla,

@@ -113,7 +113,9 @@ bool Poly3d::Lee(const ElementoNotacion* definicion) {
     vertices = {{-l, -w}, {l, -w}, {l, w}, {-l, w}};
   } else {
     vertices = LeeVertices(*definicion);
-    if (!poligono::OrientaPositivo(vertices)) return false;
+    const double area = poligono::Area(vertices);
+    if (area == 0) return false;
+    if (area < 0) std::ranges::reverse(vertices);
   }
   float mayor = 0;
   for (const Punto2 v : vertices) mayor = std::max(mayor, LongitudCuadrada(v));

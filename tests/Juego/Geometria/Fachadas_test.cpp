@@ -47,6 +47,10 @@ TEST_F(Fachadas, WaysLeadAroundRectanglesAndPointsOutOfThem) {
   EXPECT_GT(Sur().RodeaObstaculos({200, 488, 20}, {280, 488, 20})->z, 70) << "never under a doorway";
   EXPECT_THAT(Sur().AjustaPunto(alguien, {143, 500, 110}, false).punto, CercaDe(139.9, 488, 110.1));
   EXPECT_THAT(Sur().AjustaPunto(alguien, {250, 500, 400}, false).punto, CercaDe(250, 488, 185));
+  EXPECT_TRUE(Sur().AjustaPunto(alguien, {200, 500, 400}, false).elemento) << "the way out starts here";
+  EXPECT_THAT(Sur().ElementoFrente({280, 400})->punto, CercaDe(200, 500, 210));
+  EXPECT_THAT(Sur().ElementoEnRecta({280, 400}, {0, 1}, DatosFachada::SinElemento::PuntaDeSalida)->punto,
+              CercaDe(100, 500, 160));
   EXPECT_THAT(AproximacionAFachada({250, 400, 10}, Sur(), 10).base.punto, CercaDe(260.1, 488, 10));
   EXPECT_EQ(banco.FachadaDe(alguien), &Sur());
 }

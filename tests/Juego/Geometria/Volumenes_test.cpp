@@ -26,6 +26,12 @@ TEST_F(Volumenes, EachKindIsFoundWhereItIsAndOutlinedThere) {
   } casos[] = {
       {"Cilindro", "[ ]", 26, {0, 0, 45}, {0, 0, 65}},
       {"Poly3d", "[ .RECT [ .ANCHURA 10 .LONGITUD 80 ] .ALTURA 30 ]", 50, {35, 0, 25}, {35, 0, -15}},
+      {"Poly3d",
+       "[ .ALTURA 1 .VERTICES ( ( -30 -30 ) ( 30 -30 ) ( 30 -15 ) ( 0 -15 ) ( 0 15 ) ( 30 15 ) ( 30 30 )"
+       " ( -30 30 ) ) ]",
+       42,
+       {-15, 0, 0.5f},
+       {20, 0, 0.5f}},
       {"Charco", "[ .RADIO 30 ]", 30, {0, 27, 0}, {0, 33, 0}},
       {"LinExtru", "[ .ALTURA 40 .ANCHURA 30 ]", 50, {0, 25, 35}, {0, 36, 35}},
       {"Puertas", "[ .ALTURA 60 .P1 ( 0 0 0 ) .P2 ( 40 0 0 ) ]", 41, {35, 0, 55}, {45, 0, 30}},
