@@ -7,6 +7,7 @@
 #include "Juego/Aliados/PuntosHuida.h"
 #include "Juego/Animadores/Animador.h"
 #include "Juego/Animadores/IconosExpresion.h"
+#include "Juego/Bicho/DummyBicho.h"
 #include "Juego/Bicho/Referencias.h"
 #include "Juego/Caminos/CaminosMundo.h"
 #include "Juego/Geometria/PosicionNombrada.h"
@@ -300,7 +301,12 @@ class Disfraz final : public Escapada {
     Bicho* traje = dueno.BuscaObjetoDeTipo(TipoBicho::TRAJEGENERICO);
     if (!traje) return aliado.Continuar();
     Entra(kSaliendo);
-    if (const auto* datos = traje->Datos<DatosTraje>()) dueno.SetAspecto(datos->aspecto);
+    if (const auto* datos = traje->Datos<DatosTraje>())
+      for (Animador* animador : {dueno.animador.get(), dueno.dummy ? dueno.dummy->animador.get() : nullptr}) {
+        if (!animador) continue;
+        animador->QuitaAspecto();
+        animador->FijaAspecto(datos->aspecto);
+      }
     dueno.GastaObjeto(*traje);
     mundo->Reglas().LanzaEvento(Id4("ELRD"));
     vigilador.Parar();

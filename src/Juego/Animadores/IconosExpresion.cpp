@@ -2,6 +2,8 @@
 
 #include <string>
 
+#include "EngineGrafico/GEItemDibujo.h"
+#include "EngineGrafico/GEObjetoSprite.h"
 #include "LibreriaGrafica/AreaDibujo.h"
 
 namespace {
@@ -54,4 +56,13 @@ IconosExpresion::Imagen IconosExpresion::GetSpriteActual(IconoExpresion icono) {
 const Grafico* IconosExpresion::ContornoLupa() {
   if (filas[kSolo].empty()) Inicia();
   return libreria.BuscaGrafico("CONTORNOLUPA");
+}
+
+void PonIcono(GEItemDibujo& item, size_t parte, const IconosExpresion::Imagen& imagen, const Vector3& sitio) {
+  if (!imagen.grafico) return item.PonParte(parte, nullptr);
+  if (!item.GetParte(parte)) item.PonParte(parte, std::make_unique<GEObjetoSprite>());
+  auto& sprite = static_cast<GEObjetoSprite&>(*item.GetParte(parte));
+  sprite.PonGrafico(imagen.grafico);
+  sprite.modoDibujo = imagen.modo;
+  sprite.sitio = sitio;
 }

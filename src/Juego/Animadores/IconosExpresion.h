@@ -6,6 +6,9 @@
 #include <vector>
 
 #include "LibreriaGrafica/LibreriaGrafica.h"
+#include "utils/Tipos.h"
+
+class GEItemDibujo;
 
 enum class MarcaSeleccion : int32_t { Ninguna, Solo, EnGrupo };
 
@@ -36,3 +39,6 @@ class IconosExpresion {
   std::array<std::vector<const Grafico*>, kFilas> filas;  // empty until somebody asks
   size_t ticks = 0;
 };
+
+// Makes it that part of an item, at a place in the item's own frame; without a picture the part goes.
+void PonIcono(GEItemDibujo& item, size_t parte, const IconosExpresion::Imagen& imagen, const Vector3& sitio);

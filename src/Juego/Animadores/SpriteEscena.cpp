@@ -12,7 +12,7 @@
 
 namespace {
 
-constexpr size_t kParteFigura = 0, kParteSiluetaSprite = 1;
+constexpr size_t kParteFigura = 0, kParteSiluetaSprite = 1, kParteIconoSprite = 2;
 
 }  // namespace
 
@@ -106,6 +106,11 @@ void SpriteEscena::PonPosicionYAngulo(const Vector3& donde, Angulo a) {
 }
 
 void SpriteEscena::PonEscala(float escala) { figura->escala = escala; }
+
+void SpriteEscena::PonIconoExpresion(IconoExpresion cual) {
+  PonIcono(*item, kParteIconoSprite, mundo->Animaciones().iconos.GetSpriteActual(cual),
+           {0, 0, animacion->alturaPegotes});
+}
 
 void SpriteEscena::PonSoloSilueta() { figura->soloFigura = true; }
 

@@ -12,6 +12,7 @@
 class GEObjetoSprite;
 struct Animacion2D;
 struct SecuenciaSprite;
+enum class IconoExpresion : int32_t;
 
 // Like an animator it runs whether it is seen or not, and takes nothing but Serializa before it is set up.
 class SpriteEscena {
@@ -40,6 +41,7 @@ class SpriteEscena {
   void PonEscala(float escala);
   void PonVisible(bool visible) { item->oculto = !visible; }
   void PonCapa(int capa) { item.PonCapa(capa); }
+  void PonIconoExpresion(IconoExpresion cual);  // the picture of this moment; it isn't saved
   void PonSoloSilueta();  // it is never seen, but can be outlined
   bool posicionFija = false;
 

@@ -4,6 +4,8 @@
 #include <utility>
 
 #include "Juego/Animadores/Animador.h"
+#include "Juego/Animadores/IconosExpresion.h"
+#include "Juego/Animadores/SpriteEscena.h"
 #include "Juego/Bicho/Impacto.h"
 #include "Juego/Bicho/Referencias.h"
 #include "Juego/Bicho/RosterAliados.h"
@@ -121,6 +123,15 @@ void ComporBomba::Arma() {
 void ComporBomba::Desarma() {
   ComporCarga::Desarma();
   if (tictac) ParaSonidoFisico(std::exchange(tictac, 0));
+  PonCuentaAtras(0);
+}
+
+void ComporBomba::PonCuentaAtras(int32_t cuenta) const {
+  const auto icono = static_cast<IconoExpresion>(cuenta);
+  if (dueno->animador)
+    dueno->animador->PonIconoExpresion(icono);
+  else if (dueno->sprite)
+    dueno->sprite->PonIconoExpresion(icono);
 }
 
 void ComporBomba::Actualizar() {
@@ -128,9 +139,7 @@ void ComporBomba::Actualizar() {
   if (!porExplotar && !datos.armada) return;
   if (!porExplotar && restan > 0) {
     const int32_t porIcono = retardo / kIconos;
-    if (dueno->animador)
-      dueno->animador->PonIconoExpresion(
-          static_cast<IconoExpresion>(porIcono ? std::min(kIconos, restan / porIcono + 1) : 1));
+    PonCuentaAtras(porIcono ? std::min(kIconos, restan / porIcono + 1) : 1);
     --restan;
   } else if (porExplotar || !HayNinoCerca(*dueno, datos.radioFinal)) {
     Explota(TipoExplosion::Bomba, conEfecto ? std::optional(kEfectoGrande) : std::nullopt);

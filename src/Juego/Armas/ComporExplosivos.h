@@ -54,6 +54,7 @@ class ComporBomba final : public ComporCarga {
   void SerializaCampos(FlujoMemoria& flujo) override;
   void Arma() override;
   void Desarma() override;
+  void PonCuentaAtras(int32_t cuenta) const;  // a number over it; 0 for none
 
   int32_t retardo = 0, restan = 0;  // ticks
   bool conEfecto = false;

@@ -140,12 +140,14 @@ void InterfazJuego::RevisaPaneles() {
   grupo.Actualiza();
 }
 
+// In a vehicle the ring would lie across that.
 void InterfazJuego::PonMarcas() {
   const MarcaSeleccion marca = actual == &grupo ? MarcaSeleccion::EnGrupo : MarcaSeleccion::Solo;
   for (Bicho* const bicho : GetOfrecidos())
     if (bicho->animador)
-      bicho->animador->PonMarcaSeleccion(actual && actual->ContieneBicho(*bicho) ? marca
-                                                                                 : MarcaSeleccion::Ninguna);
+      bicho->animador->PonMarcaSeleccion(actual && actual->ContieneBicho(*bicho) && !bicho->GetTransporte()
+                                             ? marca
+                                             : MarcaSeleccion::Ninguna);
 }
 
 // The view goes along into another scenario by whatever way, unless the player is looking at another scenario
