@@ -256,6 +256,7 @@ void Animador::IniciaSangre(bool bajoAgua) {
 }
 
 void Animador::PonQuemandose(bool arde) {
+  ardiendo = arde;
   if (!GetItem().oculto) Efectos().PonQuemandose(arde);
 }
 
@@ -305,7 +306,7 @@ Bicho* Animador::Pasajero() const {
 void Animador::Serializa(FlujoMemoria& flujo) {
   std::string nombre = representacion ? representacion->nombre : "";
   flujo.Cadena(nombre);
-  flujo.Campos(conModelo, motionBlurCorriendo, animacionPropia);
+  flujo.Campos(conModelo, motionBlurCorriendo, animacionPropia, ardiendo);
   if (!flujo.Guarda()) {
     representacion = flujo.Fallo() ? nullptr : mundo->Animaciones().representaciones.Obtiene(nombre);
     if (representacion) objetoGrafico = std::make_unique<ObjetoGrafico>(*representacion, conModelo);
@@ -334,5 +335,6 @@ void Animador::Serializa(FlujoMemoria& flujo) {
 void Animador::RestauraTrasCarga() {
   CuelgaEsqueleto();
   RefrescaEfectos();
+  if (ardiendo) PonQuemandose(true);
   EntregaPose();
 }

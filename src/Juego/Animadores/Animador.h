@@ -270,6 +270,7 @@ class Animador {
 
   MarcaSeleccion marcaSeleccion{};
   IconoExpresion iconoExpresion{};
+  bool ardiendo = false;  // the flames themselves aren't saved
 
   bool capaFija = false, contornoActivo = false;
   int32_t aspectoActual = 0;

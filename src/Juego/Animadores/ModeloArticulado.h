@@ -19,15 +19,18 @@ class ModeloArticulado {
   virtual const ModificadorPose* GetArticulacion() const = 0;  // null while it leaves all to the animation
   virtual void Serializa(FlujoMemoria& flujo) = 0;
 
-  // --- People. Inclinations are in radians, and each of the three kinds ends the other two. ---
+  // --- People. Inclinations are in radians, and each of the four kinds ends the others. ---
   virtual void BloqueaGiroTorso(bool /*bloquea*/) {}  // ends a turn, and has the next two ignored
   virtual void SetPuntoMirada(bool /*mira*/) {}       // holds the torso at the angle that it has
   virtual void SetGiroTorso(bool /*gira*/, Angulo) {}
   virtual void SetInclinacionModelo(float /*cabeceo*/) {}
   virtual void SetInclinacionesModelo(float /*cabeceo*/, float /*alabeo*/) {}
   virtual void SetInclinacionesSuelo(float /*delante*/, float /*detras*/) {}  // bends at the waist
+  // Sits in a vehicle whose body is raised so far and tilted about that point.
+  virtual void SetAsiento(const Vector3& /*pivote*/, float /*altura*/, float /*cabeceo*/, float /*alabeo*/) {}
 
   // --- Vehicles. A skid turns a car, or somebody who sits in one, about a point of the model. ---
+  virtual Vector3 GetPivoteCarroceria() const { return {}; }  // of the model, about which its body tilts
   virtual void SetInclinacionCarroceria(Angulo /*cabeceo*/, Angulo /*alabeo*/) {}
   virtual void SetAlturaCarroceria(float) {}
   virtual void SetPivoteDerrape(Punto2) {}  // begins one

@@ -220,6 +220,10 @@ std::optional<Punto2> ArticulacionVehiculo::GetDesplazamiento(int material) cons
 void ModeloPorNodos::Inicializa(const RepresentacionAnimacion& representacion) {
   articulacion = {};
   Reparto{representacion, articulacion}.De(clase);
+  for (size_t i = 0; i < articulacion.nodos.size(); ++i)
+    if (const Papel papel = articulacion.nodos[i].papel;
+        papel == Papel::Carroceria || papel == Papel::CarroceriaCoche)
+      pivoteCarroceria = representacion.datos3D->modelo.malla.partes[i].pivote;
   articulacion.materialesCadena = {representacion.materialCadenaIzq, representacion.materialCadenaDer};
 }
 

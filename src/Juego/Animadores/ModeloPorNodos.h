@@ -102,6 +102,7 @@ class ModeloPorNodos : public ModeloArticulado {
   const ModificadorPose* GetArticulacion() const override;
   void Serializa(FlujoMemoria& flujo) override;
 
+  Vector3 GetPivoteCarroceria() const override { return pivoteCarroceria; }
   void SetInclinacionCarroceria(Angulo cabeceo, Angulo alabeo) override;
   void SetAlturaCarroceria(float altura) override { e.altura = altura; }
   void SetPivoteDerrape(Punto2 pivote) override { e.pivote = pivote, e.derrapa = true; }
@@ -131,6 +132,7 @@ class ModeloPorNodos : public ModeloArticulado {
 
  private:
   const ClaseModelo clase;
+  Vector3 pivoteCarroceria;
   ArticulacionVehiculo articulacion;
   ArticulacionVehiculo::Entradas& e = articulacion.entradas;
 };

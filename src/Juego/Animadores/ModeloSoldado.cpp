@@ -27,7 +27,7 @@ Vector3 Limita(int hueso, const Vector3& r) {
 }  // namespace
 
 bool ArticulacionSoldado::QuiereParte(int parte) const {
-  return (parte == kRaiz && pivoteDerrape) ||
+  return (parte == kRaiz && (pivoteDerrape || pivoteAsiento)) ||
          (parte < kNumHuesos && giros[static_cast<size_t>(parte)].activo);
 }
 
@@ -37,8 +37,13 @@ void ArticulacionSoldado::ColocaParte(int parte, PoseParte& pose, const PosePart
   const Vector3 r = Limita(parte, giro.radianes);
   const Cuaternion q = Cuaternion::DeEje({0, 0, 1}, r.z) *
                        (Cuaternion::DeEje({1, 0, 0}, r.x) * Cuaternion::DeEje({0, 1, 0}, r.y));
-  if (giro.activo)
+  if (parte == kRaiz && pivoteAsiento) {
+    const Vector3 brazo = malla.pivote + pose.traslacion - *pivoteAsiento;
+    pose.traslacion = *pivoteAsiento + Vector3{0, 0, alturaAsiento} + Matriz3(q) * brazo - malla.pivote;
+    pose.rotacionLocal = pose.rotacionLocal * q;
+  } else if (giro.activo) {
     pose.rotacionLocal = giro.relativo ? q * pose.rotacionLocal : padre ? q * padre->rotacion.Conjugado() : q;
+  }
   if (parte == kRaiz && pivoteDerrape) {
     const Punto2 brazo = EnPlanta(malla.pivote + pose.traslacion) - *pivoteDerrape;
     const Punto2 corrido = Girado(brazo, 0 - derrape) - brazo;
@@ -50,7 +55,7 @@ void ArticulacionSoldado::ColocaParte(int parte, PoseParte& pose, const PosePart
 
 // Without one, the picture of somebody who stands still can be kept.
 const ModificadorPose* ModeloSoldado::GetArticulacion() const {
-  return articulacion.pivoteDerrape ||
+  return articulacion.pivoteDerrape || articulacion.pivoteAsiento ||
                  std::ranges::any_of(articulacion.giros, &ArticulacionSoldado::Giro::activo)
              ? &articulacion
              : nullptr;
@@ -76,6 +81,7 @@ void ModeloSoldado::SetInclinacionModelo(float cabeceo) {
 
 void ModeloSoldado::SetInclinacionesModelo(float cabeceo, float alabeo) {
   auto& giros = articulacion.giros;
+  articulacion.pivoteAsiento.reset();
   giros[kPelvis].activo = giros[kCintura].activo = false;
   giros[kRaiz].activo = cabeceo != 0 || alabeo != 0;
   giros[kRaiz].radianes = {alabeo, cabeceo, 0};
@@ -83,12 +89,20 @@ void ModeloSoldado::SetInclinacionesModelo(float cabeceo, float alabeo) {
 
 void ModeloSoldado::SetInclinacionesSuelo(float delante, float detras) {
   auto& giros = articulacion.giros;
+  articulacion.pivoteAsiento.reset();
   giros[kRaiz].activo = false;
   giros[kPelvis] = {delante != 0, true, {0, delante, 0}};
   giros[kCintura] = {detras != delante, true, {0, detras - delante, 0}};
 }
 
+void ModeloSoldado::SetAsiento(const Vector3& pivote, float altura, float cabeceo, float alabeo) {
+  SetInclinacionesModelo(cabeceo, alabeo);
+  articulacion.pivoteAsiento = pivote;
+  articulacion.alturaAsiento = altura;
+}
+
 void ModeloSoldado::Serializa(FlujoMemoria& flujo) {
+  flujo.Campos(articulacion.pivoteAsiento, articulacion.alturaAsiento);
   flujo.Campos(giroBloqueado, articulacion.pivoteDerrape, articulacion.derrape);
   for (const auto hueso : {kRaiz, kPelvis, kCintura, kTorso}) {
     auto& giro = articulacion.giros[hueso];

@@ -23,6 +23,8 @@ class ArticulacionSoldado final : public ModificadorPose {
                    const ParteMalla* mallaPadre) const override;
 
   std::array<Giro, kNumHuesos> giros;
+  std::optional<Vector3> pivoteAsiento;  // of the vehicle that he sits in, about which its body tilts
+  float alturaAsiento = 0;               // by which that is raised
   std::optional<Punto2> pivoteDerrape;  // of the car that he sits in, while that skids
   Angulo derrape = 0;
 };
@@ -38,6 +40,7 @@ class ModeloSoldado final : public ModeloArticulado {
   void SetInclinacionModelo(float cabeceo) override;
   void SetInclinacionesModelo(float cabeceo, float alabeo) override;
   void SetInclinacionesSuelo(float delante, float detras) override;
+  void SetAsiento(const Vector3& pivote, float altura, float cabeceo, float alabeo) override;
   void SetPivoteDerrape(Punto2 pivote) override { articulacion.pivoteDerrape = pivote; }
   void SetAnguloDerrape(Angulo a) override { articulacion.derrape = a; }
   void QuitaDerrape() override { articulacion.pivoteDerrape.reset(); }

@@ -158,7 +158,8 @@ void GestorAnimacionesVehiculo::LlevaPasajeros() const {
     if (pasajero->entrando) continue;
     Bicho& bicho = *pasajero->bicho;
     if (tipo < TipoVehiculo::Camion || EsBarca()) {
-      bicho.SetInclinacionesModelo(radianes.x, radianes.y);
+      if (ModeloArticulado* suyo = bicho.GetModelo(), *modelo = dueno->GetModelo(); suyo && modelo)
+        suyo->SetAsiento(modelo->GetPivoteCarroceria(), altura + mamboleo.Altura(), radianes.x, radianes.y);
       LlevaA(bicho, *dueno, dueno->GetPosicion(), rumbo);
       continue;
     }
