@@ -38,6 +38,7 @@ void ComporBarca::ActualizaRestos() {
   if (hundiendose) {
     animaciones.Actualiza(nivel);
     hundiendose = animaciones.Explotando() || !estela.EnCalma() || !pasajeros.SinMovimientos();
+    if (!hundiendose) mundo->DesregistraBicho(*dueno, CHOC | ESQU);
   }
   if (!hundiendose && dueno->animador) dueno->animador->LiberaGraficos(false);  // also after a load
 }

@@ -87,7 +87,7 @@ void GestorAnimBarcaza::Actualiza(int32_t nivel) {
 
 void GestorAnimBarcaza::LlevaPasajero(Bicho& bicho, const PlazaHabitaculo& plaza) const {
   const Punto2 grados =
-      inclinacionFija + Punto2{cabeceo.angulo + mamboleo.Cabeceo(), alabeo.angulo + mamboleo.Alabeo()};
+      inclinacionFija + Punto2{cabeceo.angulo + mamboleo.Cabeceo(), mamboleo.Alabeo() - alabeo.angulo};
   const Vector3 sitio = Inclinado(plaza.posDentro, grados);
   const Punto2 planta = Girado(EnPlanta(sitio), dueno->GetAngulo());
   LlevaA(bicho, *dueno, dueno->GetPosicion() + Vector3{planta.x, planta.y, sitio.z},

@@ -190,6 +190,5 @@ void ComporCanionEstatico::SigueDisparo() {
   const bool aliado = artillero->GetBandoInicial() == Bando::Aliado;
   const SituacionAccion tiro =
       RellenaCondicion(aliado ? Clase().ataque : Clase().ataqueEnemigo, *artillero, blanco);
-  if (PruebaCondicion(tiro, aliado && Clase().aTierra ? Prueba::AlEjecutar : Prueba::SinDistancia))
-    AplicaEfectoAccion(tiro);
+  aliado&& Clase().aTierra ? IntentaAccion(tiro) : AplicaEfectoAccion(tiro);
 }

@@ -201,7 +201,7 @@ void GestorAnimCanionEstatico::SientaArtillero(PasajeroHabitaculo& pasajero) con
   bicho.SetVisible(true);
   bicho.EnganchaGrafico(*dueno);
   Coloca(bicho, *pasajero.plaza);
-  if (bicho.usaHabitaculo) bicho.usaHabitaculo->RestaurarEnMundo(CHOC);  // he is seen, and can be aimed at
+  if (bicho.usaHabitaculo) bicho.usaHabitaculo->RestaurarEnMundo(0);  // fire and gas reach him, too
 }
 
 void GestorAnimCanionEstatico::LevantaArtillero(Bicho& bicho, int32_t indice) const {

@@ -210,7 +210,7 @@ void ComporElefante::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje para
 
 void ComporElefante::ConduceAPunto(const PosicionMundo& lugar) {
   Motor& motor = *dueno->motor;
-  if (pasajeros.EstaVacio()) motor.IrAPuntoConVelocidad(lugar, 2);
+  if (pasajeros.EstaVacio()) motor.IrConVelocidad(lugar, 2);
   if (motor.GetFactorVelocidad() == 0) return;
   SeMueve();
   Avanza(motor.GetFactorVelocidad() < 0                 ? AvanceAnimal::Retroceder

@@ -62,9 +62,11 @@ void MotorLanchaMotora::IrAPuntoDirecto(const PosicionMundo& punto) {
   crucero = std::abs(crucero);
   Apunta(90);
   if (Encarado(rumboObjetivo, dueno->GetAngulo())) {
-    pose.angulo = rumboObjetivo;
-    pose.anguloAvance = 0;
-    AplicaOrientacion(pose);
+    PoseMotor encarada = pose;
+    encarada.lugar = dueno->GetLugar();
+    encarada.angulo = rumboObjetivo;
+    encarada.anguloAvance = 0;
+    if (PoseValida(encarada)) AplicaOrientacion(pose = encarada);  // a corner on the bank would hold it there
     return CambiaModo(Modo::Recto);
   }
   const bool holgado = LongitudCuadrada(HaciaDestino(origen)) >= kLejos * kLejos ||

@@ -49,6 +49,12 @@ void ComporConductorPatrullera::Serializa(FlujoMemoria& flujo) {
 
 void ComporConductorPatrullera::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parametro) {
   using enum Estado;
+  if (dueno->estado & Bicho::kFueraDeJuego) return;
+  if (codigo == CodigoMensaje::IMPACTO && ImpactoMataTripulante(*dueno, parametro)) {
+    patrullaje.Pausa();
+    patrullaje.seguidor.Detiene();
+    return MuereTripulante(*dueno, dueno->GetTransporte());
+  }
   patrullaje.NotificaMensaje(codigo, parametro);
   if (codigo == CodigoMensaje::EVENTO_MISION && parametro.Numero() == eventoInicio && !patrullaEmpezada)
     pidePatrulla |= estado == Reposando || estado == AAlerta || estado == Volviendo;
@@ -60,6 +66,7 @@ void ComporConductorPatrullera::ProcesarMensaje(CodigoMensaje codigo, ParametroM
 }
 
 void ComporConductorPatrullera::Actualizar() {
+  if (dueno->estado & Bicho::kFueraDeJuego) return;
   EligeBlanco();
   Paso();
   patrullaje.Actualiza();

@@ -59,6 +59,7 @@ void ComporConductorRailes::ProcesarMensaje(CodigoMensaje codigo, ParametroMensa
   } else if (codigo == IMPACTO && activo && ImpactoMataTripulante(*dueno, parametro)) {
     activo = false;
     rutas.Para();
+    MuereTripulante(*dueno, rutas.Seguidor().GetVehiculo());
   } else if (codigo == PASAJERO_INICIAL || codigo == PASAJERO_RESTAURADO) {
     if (Bicho* vehiculo = parametro.Como<Bicho>(); vehiculo && !rutas.Seguidor().GetVehiculo())
       rutas.AsignaVehiculo(*vehiculo);

@@ -3,6 +3,7 @@
 #include "Juego/Armas/Montones.h"
 #include "Juego/Bicho/Referencias.h"
 #include "Juego/Caminos/CaminosMundo.h"
+#include "Juego/Habitaculos/UsaHabitaculo.h"
 #include "Juego/Mundo/Mundo.h"
 #include "Juego/Railes/Tripulacion.h"
 #include "Juego/Soldados/TiposSoldado.h"
@@ -71,6 +72,7 @@ void ComporCopilotoAleman::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaj
   } else if (codigo == CodigoMensaje::IMPACTO && estado != Estado::Muerto &&
              ImpactoMataTripulante(*dueno, parametro)) {
     estado = Estado::Muerto;
+    if (vehiculo) vehiculo->Mensaje(CodigoMensaje::TRIPULANTE_DE_TORRETA);
     MuereTripulante(*dueno, vehiculo);
   }
 }
@@ -83,9 +85,16 @@ void ComporCopilotoAleman::Actualizar() {
   const bool ocupado = estado == Estado::Mirando || estado == Estado::Disparando;
   if (estimulo && estimulo->tipo == TipoEstimulo::Intruso && estado != Estado::PorEnlazar &&
       !(ocupado && estimulo->blanco.bicho == blanco.GetBicho())) {
-    if (estado == Estado::Fantasma) DejaDeSerFantasma(*dueno, vehiculo);
-    blanco = estimulo->blanco.Referencia();
-    Mira();
+    if (estado == Estado::Fantasma) {
+      DejaDeSerFantasma(*dueno, vehiculo);
+      Vigila();
+    }
+    if (TrasLaCoraza()) {
+      vehiculo->Mensaje(CodigoMensaje::TRIPULANTE_A_TORRETA);
+    } else {
+      blanco = estimulo->blanco.Referencia();
+      Mira();
+    }
   } else {
     Paso();
   }
@@ -122,6 +131,13 @@ void ComporCopilotoAleman::Enlaza() {
   PonSentidosTripulante(*dueno, false);
   estado = Estado::Fantasma;
   SuscribeSiHay(eventoReaccion, *dueno);
+}
+
+// Whom he sees from in there he can fire at only from the hatch.
+bool ComporCopilotoAleman::TrasLaCoraza() const {
+  const PasajeroHabitaculo* asiento =
+      vehiculo && dueno->usaHabitaculo ? dueno->usaHabitaculo->GetPasajero() : nullptr;
+  return asiento && asiento->plaza->tieneExterior && !asiento->plaza->enExterior;
 }
 
 void ComporCopilotoAleman::Vigila() {

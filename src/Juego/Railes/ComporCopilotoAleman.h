@@ -25,6 +25,7 @@ class ComporCopilotoAleman final : public Comportamiento {
   void Enlaza();
   void Paso();
   void Vigila();
+  bool TrasLaCoraza() const;
   void Mira();
   void Asoma();
 

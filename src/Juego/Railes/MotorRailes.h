@@ -15,7 +15,7 @@ class MotorRailes final : public Motor {
 
   const PosicionRail& GetPosicionRail() const { return rail; }  // without an edge until it is put on one
   void ColocaEnArista(const PosicionRail& donde);
-  void ColocaEnRailCercano(const PosicionMundo& lugar, Angulo rumbo);  // never on a siding
+  void ColocaEnRailCercano(const PosicionMundo& lugar, Angulo rumbo);
   void AvanzaEnArista(float t, float velocidad);
   void CambiaDeArista(const NodoRail& cruce, AristaRail& otra, float velocidad);  // done once it is on that
 

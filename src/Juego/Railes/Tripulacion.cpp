@@ -4,6 +4,7 @@
 
 #include "Juego/Bicho/Impacto.h"
 #include "Juego/Bicho/Vista.h"
+#include "Juego/Habitaculos/Habitaculo.h"
 #include "Juego/Intendencia/ReglasMision.h"
 #include "Juego/Mundo/Mundo.h"
 #include "Juego/Vehiculos/DescriptorVehiculo.h"
@@ -62,6 +63,9 @@ void MuereTripulante(Bicho& tripulante, Bicho* vehiculo) {
   if (!vehiculo) return;
   vehiculo->mascaraInterfaz &= ~kBlancoDeLaEscuadra;
   vehiculo->marcas &= ~kMarcaTripulado;
+  const PasajeroHabitaculo* asiento =
+      vehiculo->habitaculo ? vehiculo->habitaculo->BuscaPasajero(tripulante) : nullptr;
+  if (asiento) vehiculo->Mensaje(CodigoMensaje::CONDUCTOR_BAJA, *asiento);
 }
 
 void PonSentidosTripulante(Bicho& tripulante, bool activos) {

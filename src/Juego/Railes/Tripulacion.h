@@ -27,7 +27,8 @@ void SuscribeSiHay(uint32_t evento, Bicho& bicho);                              
 
 // Takes the life that comes with the message IMPACTO from him. True when none is left.
 bool ImpactoMataTripulante(Bicho& tripulante, ParametroMensaje parametro);
-void MuereTripulante(Bicho& tripulante, Bicho* vehiculo);  // he sees no more, and it is a target no more
+// He sees no more; it is a target no more and, when he drove it, shuts its engine down.
+void MuereTripulante(Bicho& tripulante, Bicho* vehiculo);
 
 void PonSentidosTripulante(Bicho& tripulante, bool activos);
 void MarcaTripulado(Bicho& vehiculo);                        // the squad and its allies may fire at it

@@ -122,7 +122,10 @@ void ComporInteriorVehiculo::Sube() {
   if (bicho && !subida.Acabado()) return datos.animaciones.PonTapa(tapa.Avanza());
   datos.animaciones.PonTapa(0);
   estado = Estado::Libre;
-  if (bicho) Acoge(*bicho);
+  if (bicho)
+    Acoge(*bicho);
+  else if (Bicho* muerto = subida.VivoOMuerto())
+    muerto->DesenganchaGrafico();
   subida.Suelta();
 }
 

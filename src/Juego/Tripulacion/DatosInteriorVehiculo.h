@@ -31,6 +31,7 @@ class Ademan {
   void Serializa(FlujoMemoria& flujo);
 
   Bicho* Quien() const;  // null once he is out of play
+  Bicho* VivoOMuerto() const { return quien; }
   bool Girando() const { return girando; }
 
  private:

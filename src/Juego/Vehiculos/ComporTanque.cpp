@@ -224,7 +224,7 @@ Bicho* ComporTanque::Artillero() const {
 bool ComporTanque::PuedeDisparar(const Bicho& artillero, const Vector3& punto) const {
   constexpr Vector3 kPorEncima{0, 0, 50};
   return artillero.GetBandoInicial() == Bando::Aleman ||
-         PruebaCondicion(RellenaCondicion(kAtaque, *dueno, punto + kPorEncima), Prueba::AlEjecutar);
+         PruebaCondicion(RellenaCondicion(kAtaque, *dueno, punto + kPorEncima), Prueba::SinDistancia);
 }
 
 void ComporTanque::ApuntaA(const Vector3& punto) {
@@ -255,17 +255,19 @@ void ComporTanque::SigueApuntando() {
   IntentaDisparo(*artillero, distanciaMinima);
 }
 
+// While its line of fire isn't free it goes on aiming.
 void ComporTanque::IntentaDisparo(const Bicho& artillero, float minima) {
   if (!torreta.Quieto() || !canon.Quieto() || animaciones.Disparando() || ticksRecarga > 0) return;
-  DejaDeApuntar();
   const float distancia = std::sqrt(LongitudCuadrada(blanco - dueno->GetPosicion()));
-  if (dueno->GetBando() != Bando::Aleman && (distancia < minima || distancia > Alcance(artillero))) return;
+  if (dueno->GetBando() != Bando::Aleman && (distancia < minima || distancia > Alcance(artillero)))
+    return DejaDeApuntar();
   PosicionMundo lugar = LugarAlcanzado(*dueno, blanco);
   if (!lugar.sector) return;
   lugar.punto = lugar.sector->EnSuelo(EnPlanta(blanco));
   if (!PuedeDisparar(artillero, lugar.punto)) return;
+  DejaDeApuntar();
   ticksRecarga = recarga;
   ticksOcio = kTicksOcio;
   animaciones.Dispara(lugar);
-  IntentaAccion(RellenaCondicion(kAtaque, *dueno, lugar.punto));
+  AplicaEfectoAccion(RellenaCondicion(kAtaque, *dueno, lugar.punto));
 }

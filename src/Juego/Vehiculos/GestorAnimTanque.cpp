@@ -357,7 +357,10 @@ void GestorAnimTanque::LlevaPasajeros() const {
 // --- Its end ---
 
 void GestorAnimTanque::AvanzaExplosion() {
-  if (FinalEnSuInicio()) Estalla(kEstallido);
+  if (FinalEnSuInicio()) {
+    if (dueno->motor && dueno->motor->GetEstado() == EstadoMotor::EnMarcha) return;
+    Estalla(kEstallido);
+  }
   if (!AvanzaFinal()) return;
   dueno->SetVisibleEnVisores(true);
   if (Flotando()) dueno->SetVisible(false);

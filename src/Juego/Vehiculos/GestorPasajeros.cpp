@@ -115,6 +115,10 @@ void GestorPasajeros::AlSalirPasajero(const SalidaPasajero& salida) {
   Bicho& bicho = salida.bicho;
   std::erase_if(subiendo, [&](const Transito& t) { return t.bicho.Get() == &bicho; });
   const PlazaHabitaculo* plaza = dueno->habitaculo->GetPlaza(salida.plaza);
+  if (plaza && plaza->conConductor)  // one who died at the wheel hasn't let go of it
+    for (const CodigoMensaje suelta :
+         {CodigoMensaje::DEJA_DE_CONDUCIR, CodigoMensaje::TERMINA_CONTROL_TECLADO})
+      dueno->Mensaje(suelta);
   if (!salida.entrando && plaza && AlVolante(*plaza) && estados->GetEstado() != ST_INACTIVO)
     estados->SetEstado(ST_APAGANDO);
 
