@@ -68,7 +68,8 @@ class VistaFondo {
   void PonMezclada(bool si) { mezclada = si; }  // over what is there already, for a soft change
 
   bool EstaLista() const;  // false while a streamed picture that has just been turned to is being read
-  // Leaves the area as it is until then.
+  bool PintadaEn(int selloFrame) const { return sello == selloFrame; }
+  // Leaves the area as it is until it is ready.
   // The frame's number is another one each time; things remember in which one they were seen.
   void Pinta(const AreaDibujo& area, int selloFrame, const OpcionesPintura& opciones = {});
 

@@ -70,9 +70,11 @@ void ComporLlama::LeeClaves(const ElementoNotacion& e) {
 
 void ComporLlama::SerializaCampos(FlujoMemoria& flujo) { SerializaRef(flujo, tirador); }
 
+bool ComporLlama::SinTirador() const { return !tirador || tirador->estado & Bicho::kFueraDeJuego; }
+
 void ComporLlama::Actualizar() {
   constexpr size_t kCanales = 14;
-  if (!tirador) return mundo->EliminaBicho(*dueno);
+  if (SinTirador()) return mundo->EliminaBicho(*dueno);
   if (!dueno->forma) return;
   const Vector3 boca = dueno->GetPosicion() + Talla(*tirador) * 0.6f;
   const Punto2 alcance = geometria::Direccion(dueno->GetAngulo()) * dueno->forma->RadioEnvolvente();
@@ -91,7 +93,7 @@ void ComporLlama::Actualizar() {
 
 void ComporLlama::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parametro) {
   Bicho* victima = Tocado(codigo, parametro);
-  if (!victima || !tirador || victima == tirador.Get() || dueno->porEliminar) return;
+  if (!victima || SinTirador() || victima == tirador.Get() || dueno->porEliminar) return;
   const bool asomado = tirador->GetObjetoUsado(Bicho::Uso::Ventana) && tirador->dummy;
   const PosicionMundo& origen = asomado ? tirador->dummy->GetLugar() : tirador->GetLugar();
   if (origen.sector && origen.sector->escenario->SegmentoLibre(origen.punto + Talla(*tirador),

@@ -35,6 +35,7 @@ class ComporLlama final : public ComporObjeto {
  private:
   void LeeClaves(const ElementoNotacion& definicion) override;
   void SerializaCampos(FlujoMemoria& flujo) override;
+  bool SinTirador() const;
 
   Ref<Bicho> tirador;
   std::optional<EfectoEscena> efecto;

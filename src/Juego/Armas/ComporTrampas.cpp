@@ -48,7 +48,7 @@ Bicho* ComporTrampaFoso::Excava(const Bicho& quien, const PosicionMundo& donde) 
   return CreaBichoDeTexto(
       mundo->generadorTokens.NuevoToken("FOSO"),
       ".COLORPUNTOLIBRETA OBJETO .HTIP TPFS .VOLCOLISION ( Cilindro [ .RADIO 12 .ALTURA 0 ] )"
-      " .ZONASELECCION ( Charco [ .RADIO 12 ] ) .LISTAS ( SELE CHOC EJEC VISI )"
+      " .ZONASELECCION ( Charco [ .RADIO 12 ] ) .LISTAS ( SELE CHOC EJEC )"
       " .COMPORTAMIENTO ( ComporTrampaFoso [ ] )"
       " .ANIMADOR ( Animador2d [ .VOL ( Cilindro [ .RADIO 12 .ALTURA 10 ] ) .ANI HOYO.AN2 ] )",
       quien, donde);

@@ -160,6 +160,16 @@ bool ComporPuertaCorrediza::Desliza(bool abre) {
   return true;
 }
 
+Sector* ComporPuertaCorrediza::Huella::VecinoLibre(const Sector& sector) const {
+  Sector* mejor = nullptr;
+  const auto lejania = [&](const Sector& otro) { return LongitudCuadrada(otro.centro - sector.centro); };
+  for (const BordeSector& borde : sector.bordes)
+    if (borde.vecino && borde.vecino->Es(Sector::kTransitable) && !std::ranges::count(debajo, borde.vecino) &&
+        (!mejor || lejania(*borde.vecino) < lejania(*mejor)))
+      mejor = borde.vecino;
+  return mejor;
+}
+
 void ComporPuertaCorrediza::AplicaEstado() {
   GestorCambiosSectores& cambios = mundo->cambiosSectores;
   const uint32_t oclusor = hojasOclusoras ? uint32_t{Sector::kOclusor} : 0;
@@ -168,9 +178,12 @@ void ComporPuertaCorrediza::AplicaEstado() {
     cambios.DesactivaFlags(*sector, oclusor);
   }
   const Huella& cubierta = Destino();
-  for (size_t i = 0; i < cubierta.debajo.size(); ++i)
-    cambios.AnadeCambioSector(*cubierta.debajo[i], i < cubierta.escape.size() ? cubierta.escape[i] : nullptr,
-                              oclusor, Sector::kTransitable);
+  for (size_t i = 0; i < cubierta.debajo.size(); ++i) {
+    Sector* escape = i < cubierta.escape.size() ? cubierta.escape[i] : nullptr;
+    cambios.AnadeCambioSector(*cubierta.debajo[i],
+                              escape ? escape : cubierta.VecinoLibre(*cubierta.debajo[i]), oclusor,
+                              Sector::kTransitable);
+  }
 
   for (const int32_t id : fachadas)
     if (DatosFachada* fachada = mundo->Geometria().fachadas.BuscaFachadaPorId(id))

@@ -36,6 +36,7 @@ class ComporPuertaCorrediza final : public ComporDecorado<TipoBicho::PUERTA_CORR
   // there.
   struct Huella {
     void Lee(const ElementoNotacion& definicion, const std::string& sufijo);
+    Sector* VecinoLibre(const Sector& sector) const;  // where people go that the mission sends nowhere
     std::vector<Sector*> debajo, escape;
   };
 

@@ -133,11 +133,12 @@ bool ComporPuertaGaraje::CreaGraficos() {
   ItemEscena& nuevo = item.emplace();
   auto sprite = std::make_unique<GEObjetoSprite>();
   sprite->PonDirecciones(std::move(lados));
-  sprite->anguloBase = nuevo->angulo = geometria::Rumbo(frente) - kCuartoDeVuelta;
+  nuevo->angulo = geometria::Rumbo(frente) - kCuartoDeVuelta;
   nuevo->PonParte(0, std::move(sprite));
   nuevo->plano.PonPuntos({{0, 0}, {volGrosor, 0}, {volGrosor, largo}, {0, largo}});
   nuevo->plano.PonAltura(volAltura);
   nuevo->Coloca(volPosIni);
+  nuevo.PonCapa(1);
   nuevo.PonEscenario(escenario);
   Dibuja();
   return true;

@@ -154,7 +154,9 @@ uint32_t ComporPuertaSector::OpcionesCerrada() const {
 
 void ComporPuertaSector::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parametro) {
   using enum CodigoMensaje;
-  if (hojas.empty()) return;  // it stands nowhere
+  // The gate that holds it may start first.
+  if (codigo == RETEN_PUERTA || codigo == SUELTA_PUERTA) datos.retenida = codigo == RETEN_PUERTA;
+  if (hojas.empty()) return;  // it stands nowhere, or hasn't started
   switch (codigo) {
     case ABRE_PUERTA:
       if (!Electrocuta(parametro.Como<Bicho>())) Abre();
@@ -163,8 +165,7 @@ void ComporPuertaSector::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje 
       if (!Electrocuta(parametro.Como<Bicho>())) Cierra();
       break;
     case FUERZA_CERRADURA: return Fuerza();
-    case RETEN_PUERTA: datos.retenida = true; return Cierra();
-    case SUELTA_PUERTA: datos.retenida = false; break;
+    case RETEN_PUERTA: return Cierra();
     case QUITA_CANDADO: datos.candada = false; break;
     case APAGAR:
     case ENCENDER:

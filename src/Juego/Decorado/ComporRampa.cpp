@@ -171,11 +171,11 @@ void ComporRampa::PonVolumen(float alturaPie) {
   animador->PonVolumenRectangulo(kGrosor, tapa[0].x, tapa[2].x + (subida ? kVoladizo : 0), tapa[0].y,
                                  tapa[2].y);
   if (subida)
-    return dueno->FijaPuntoInicioAnim(lugares::AAltura(EnPlanta(dueno->GetPosicion()), tapa[0].z - kGrosor));
+    return dueno->FijaPosicionAnim(lugares::AAltura(EnPlanta(dueno->GetPosicion()), tapa[0].z - kGrosor));
   const Vector3 punta = lugares::AAltura(EnPlanta(tapa[2]), std::min(tapa[0].z, alturaPie));
   if (const auto techo = geometria::PlanoPorTresPuntos(tapa[0], tapa[1], punta))
     animador->PonPlanoVolumen({-techo->a, -techo->b, 1, -techo->c});
-  dueno->LiberaPuntoInicioAnim();
+  dueno->LiberaPosicionAnim();
 }
 
 void ComporRampa::Desaloja() {

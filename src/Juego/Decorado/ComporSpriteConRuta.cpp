@@ -11,6 +11,15 @@ static void Desplaza(Bicho& bicho, const Vector3& cuanto) {
   bicho.Coloca(bicho.GetEscenario(), {bicho.GetPosicion() + cuanto, bicho.GetSector()});
 }
 
+// On the way they stay in the sector where the ride began: now into the one that they stand over.
+static void Desembarca(Bicho& bicho) {
+  constexpr float kRoce = 1;
+  const Escenario* escenario = mundo->GetEscenario(bicho.GetEscenario());
+  const Vector3 punto = bicho.GetPosicion();
+  if (Sector* sector = escenario ? escenario->GetSectorBajoPunto(punto + Vector3{0, 0, kRoce}) : nullptr)
+    bicho.PonPosicion({punto, sector}, bicho.GetAngulo());
+}
+
 bool ComporSpriteConRuta::Lee(const ElementoNotacion& d) {
   conRuta = d.GetBool("CON_RUTA", true);
   petaBichos = d.GetBool("PETA_BICHOS_ENCIMA_AL_MOVERSE");
@@ -68,8 +77,11 @@ void ComporSpriteConRuta::Actualizar() {
     const Vector3 avance = moviendose ? paso : falta;
     dueno->Coloca(dueno->GetEscenario(),
                   {moviendose ? dueno->GetPosicion() + paso : posFin, dueno->GetSector()});
-    for (const Ref<Bicho>& pasajero : pasajeros)
-      if (pasajero) Desplaza(*pasajero, avance);
+    for (const Ref<Bicho>& pasajero : pasajeros) {
+      if (!pasajero) continue;
+      Desplaza(*pasajero, avance);
+      if (!moviendose) Desembarca(*pasajero);
+    }
   }
   if (sprite) sprite->PonPosicion(dueno->GetPosicion());
 }

@@ -95,9 +95,11 @@ void GestorScriptsDestruccion::EventoDestruccion::FijaCamara() const {
     CamaraVisor::Lugar nuevo;
     nuevo.sitio.escenario = escenario, nuevo.sitio.punto = punto, nuevo.sitio.camara = numero;
     if (!camara.Muestra(nuevo)) return;
-  } else if (opcion) {
+  } else {
+    camara.Para();  // or it would go on after whom it follows
     const auto k = static_cast<size_t>(partida->GetTick());
-    punto = punto + Vector3{TablaTemblequeCamara[(k + 128) % 256], TablaTemblequeCamara[k % 256], 0};
+    if (opcion)
+      punto = punto + Vector3{TablaTemblequeCamara[(k + 128) % 256], TablaTemblequeCamara[k % 256], 0};
   }
   camara.PonZoom(zoom);
   camara.CentraEn(punto);

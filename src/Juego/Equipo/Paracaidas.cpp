@@ -4,6 +4,7 @@
 
 #include "Juego/Animadores/SpriteEscena.h"
 #include "Juego/Bicho/Bicho.h"
+#include "Juego/Escena/EfectoEscena.h"
 #include "Juego/Suelo/Sector.h"
 #include "utils/FlujoMemoria.h"
 
@@ -27,10 +28,7 @@ void Paracaidas::Inicia(const Bicho& quien) {
   abierto = true;
   tela = NuevaLamina(quien, 100, 255, "PARAC.AN2", 1);
   sombra = NuevaLamina(quien, 80, 0, "SOMBRAS.AN2", 3);
-  if (sombra) {
-    sombra->PonCapa(kCapaDelSuelo);
-    sombra->PonSecuencia("SOMBRA");
-  }
+  if (sombra) sombra->PonCapa(kCapaDelSuelo);
   Actualiza(quien);
 }
 
@@ -45,6 +43,7 @@ void Paracaidas::Actualiza(const Bicho& quien) {
     const Vector3 suelo = quien.GetSector()->EnSuelo(EnPlanta(donde));
     sombra->PonEscala(std::max(1 - (donde.z - suelo.z) / kAlturaSinSombra, kSombraMinima));
     sombra->PonPosicion(suelo);
+    sombra->PonSecuencia(SecuenciaSombra(*quien.GetSector()), sombra->GetFotograma());
     sombra->Avanza();
   }
 }

@@ -1,11 +1,14 @@
 #include "Juego/Escena/EfectoEscena.h"
 
+#include <algorithm>
+
 #include "EngineGrafico/Efectos/EfectoFondo.h"
 #include "EngineGrafico/Efectos/GEObjetoEfecto.h"
 #include "Juego/Escena/GestorEscenarios.h"
 #include "Juego/Mundo/Mundo.h"
 #include "Juego/Partida/Partida.h"
 #include "Juego/Partida/VentanasPartida.h"
+#include "Juego/Suelo/Escenario.h"
 #include "LibreriaGrafica/PaletasEfectos.h"
 #include "utils/Informe.h"
 #include "utils/Matematica.h"
@@ -49,7 +52,17 @@ int RitmoParticulas::Siguiente() {
 bool PuedeDesaparecer(const GEItemDibujo& item, bool sinTiempo) {
   if (!partida || partida->ordenes.EnRed()) return sinTiempo;
   VentanasPartida* ventanas = partida->GetVentanas();
-  return !ventanas || item.GetSello() != ventanas->Visores().SelloFrame();
+  if (!ventanas) return true;
+  const GestorVisores& visores = ventanas->Visores();
+  return item.GetSello() != visores.SelloFrame() && !visores.EsperaImagen();
+}
+
+std::string_view SecuenciaSombra(const Sector& sector) {
+  const EscenarioGrafico* grafico = mundo->Graficos().GetEscenarioGrafico(sector.escenario->indice);
+  if (!grafico) return "SOMBRA";
+  const bool otra =
+      std::ranges::any_of(grafico->zonasSombraAlternativa, [&](int zona) { return sector.EnZona(zona); });
+  return (otra ? grafico->colorSombraAlternativo : grafico->colorSombra) == Rgb() ? "SOMBRA" : "SOMBRAHL";
 }
 
 void CreaSalpicadura(int32_t escenario, const Vector3& punto, std::string_view serie) {

@@ -46,5 +46,8 @@ struct RitmoParticulas {
 // machine, it goes when its time is up.
 bool PuedeDesaparecer(const GEItemDibujo& item, bool sinTiempo);
 
+// Of SOMBRAS.AN2, for what flies over that ground: a shadow with a colour is drawn by a sequence of its own.
+std::string_view SecuenciaSombra(const Sector& sector);
+
 // The ring where somebody falls into the water.
 void CreaSalpicadura(int32_t escenario, const Vector3& punto, std::string_view serie = "JumpSplash");

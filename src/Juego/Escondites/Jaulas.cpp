@@ -95,7 +95,7 @@ void ComporCarcelBambu::Cae() {
   caida += velocidadCaida;
   const float z = dueno->GetPosicion().z - caida;
   PonAltura(std::max(z, alturaSuelo));
-  if (z < alturaSuelo + kCercaDelAgua && dueno->animador) dueno->animador->PonCapa2();
+  if (z < alturaSuelo + kCercaDelAgua && dueno->animador) dueno->animador->PonCapa3();
   if (z < alturaSuelo) {
     estado = Estado::HundiendoseArriba;
     LanzaSonidoFisico(Id4("ZAMB"), *dueno, 0.75f, CategoriaSonidoDe(*dueno));

@@ -5,7 +5,7 @@
 
 #include "Juego/Animadores/Animador.h"
 #include "Juego/Bicho/Motor.h"
-#include "Juego/Escena/GestorEscenarios.h"
+#include "Juego/Escena/EfectoEscena.h"
 #include "Juego/Geometria/HuellaForma.h"
 #include "Juego/Mundo/Mundo.h"
 #include "Juego/Railes/Tripulacion.h"
@@ -37,15 +37,6 @@ bool SeAterrizaEn(const Sector& sector) {
   return SeBajaA(sector) && !sector.Es(Sector::kCubierto) && sector.suelo != TipoSuelo::Agua;
 }
 
-// A shadow with a colour is drawn by a sequence of its own.
-std::string_view SecuenciaSombraGlobo(const Sector& sector) {
-  const EscenarioGrafico* grafico = mundo->Graficos().GetEscenarioGrafico(sector.escenario->indice);
-  if (!grafico) return "SOMBRA";
-  const bool otra =
-      std::ranges::any_of(grafico->zonasSombraAlternativa, [&](int zona) { return sector.EnZona(zona); });
-  return (otra ? grafico->colorSombraAlternativo : grafico->colorSombra) == Rgb() ? "SOMBRA" : "SOMBRAHL";
-}
-
 std::unique_ptr<SpriteEscena> SpriteDeGlobo(int32_t escenario, float radio, float alto,
                                             std::string_view fichero) {
   auto sprite = std::make_unique<SpriteEscena>();
@@ -75,7 +66,7 @@ void ComporGloboAerostatico::IniciarEnMundo() {
                               ficheroGlobo);
   spriteSombra = SpriteDeGlobo(dueno->GetEscenario(), 80, 0, "SOMBRAS.AN2");
   if (spriteSombra) spriteSombra->PonCapa(1);
-  destino = dueno->GetPosicion();
+  destino = SueloBajo(dueno->GetPosicion()).punto;  // on the level where it may land
   ColocaSprites();
   if (!eventoActivacion) return mundo->RegistraBicho(*dueno, SELE);
   SuscribeSiHay(eventoActivacion, *dueno);
@@ -181,7 +172,7 @@ bool ComporGloboAerostatico::PuedeAterrizarEn(const PosicionMundo& lugar) const 
 }
 
 void ComporGloboAerostatico::Actualizar() {
-  if (!activa) return;
+  if (!activa) return Cae();
   Vector3 punto = dueno->GetPosicion();
   const bool enElAire = datos.fase != DatosGlobo::kEnTierra;
   if (datos.fase < DatosGlobo::kFlotando) vaiven = 0;
@@ -196,6 +187,19 @@ void ComporGloboAerostatico::Actualizar() {
     default: suavizando = false, factorObjetivo = 1;
   }
   if (enElAire) Ocupa(punto);
+  ColocaSprites();
+  LlevaPasajeros();
+}
+
+// Shot down, it sinks to the floor, and there it is gone.
+void ComporGloboAerostatico::Cae() {
+  if (!dueno->EsVisible()) return;
+  const Vector3 punto = dueno->GetPosicion();
+  const PosicionMundo suelo = SueloBajo(punto);
+  const float altura = suelo.sector ? punto.z - suelo.punto.z : 0;
+  Acelera(altura);
+  if (altura <= velocidad) return Aparece(false);
+  dueno->PonPosicion({punto - Vector3{0, 0, velocidad}, suelo.sector}, dueno->GetAngulo());
   ColocaSprites();
   LlevaPasajeros();
 }
@@ -285,7 +289,7 @@ void ComporGloboAerostatico::ColocaSprites() {
   const Vector3 suelo = sector->EnSuelo(EnPlanta(punto));
   spriteSombra->PonPosicion(suelo);
   spriteSombra->PonEscala(std::max(0.05f, 1 - (punto.z - suelo.z) / 600));
-  spriteSombra->PonSecuencia(SecuenciaSombraGlobo(*sector));
+  spriteSombra->PonSecuencia(SecuenciaSombra(*sector));
 }
 
 // --- For the interface ---

@@ -43,6 +43,7 @@ class ComporGloboAerostatico final : public Barquilla {
   void Sube(Vector3& punto);
   void Baja(Vector3& punto);
   void Aplasta();
+  void Cae();
   void Viaja(Vector3& punto);
   void Ocupa(const Vector3& punto);
   void ColocaSprites();

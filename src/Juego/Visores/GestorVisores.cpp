@@ -274,6 +274,14 @@ void GestorVisores::TerminaFrame() {
   gestorEscenarios->TerminaFrame(selloFrame);
 }
 
+bool GestorVisores::EsperaImagen() const {
+  const auto espera = [this](const auto& v) {
+    const VistaFondo* vista = v && v->Padre() && v->dibujar ? v->camara.GetVista() : nullptr;
+    return vista && !vista->EsRetenida() && !vista->PintadaEn(selloFrame);
+  };
+  return espera(drama) || std::ranges::any_of(visores, espera);
+}
+
 int GestorVisores::NivelCargaDibujo() const {
   return configuracion->quitaPintadoBichosAdaptativo ? 0 : carga.Nivel();
 }

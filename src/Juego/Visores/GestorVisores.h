@@ -78,6 +78,7 @@ class GestorVisores {
   void PreparaFrame();
   void TerminaFrame();
   int SelloFrame() const { return selloFrame; }  // another one for each painted frame
+  bool EsperaImagen() const;  // one of them left the last frame unpainted, until its picture has been read
   int NivelCargaDibujo() const;                  // above 0 when the last frames took too long
 
   bool ProcesaOrden(OrdenJuego orden);  // false when it isn't for the viewers
