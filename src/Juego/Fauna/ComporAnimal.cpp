@@ -10,7 +10,8 @@ bool ComporAnimal::LeerDefinicion(const ElementoNotacion& definicion) {
   if (!Comportamiento::LeerDefinicion(definicion)) return false;
   muerte.LeerDefinicion(false);
   const ElementoNotacion* gestor = definicion.GetHijo("GESTOR_MOVIMIENTO");
-  return recorrido.Lee(gestor ? gestor->GetHijo("PATRULLAJE") : nullptr);
+  recorrido.Lee(gestor ? gestor->GetHijo("PATRULLAJE") : nullptr);
+  return true;
 }
 
 bool ComporAnimal::AsignarDueno(Bicho& bicho) {

@@ -38,10 +38,7 @@ bool ComporAlemanScript::LeerDefinicion(const ElementoNotacion& definicion) {
   vigilador.LeerDefinicion(definicion.GetHijo("VIGILADOR"));
   const ElementoNotacion* gestor = definicion.GetHijo("GESTOR_MOVIMIENTO");
   LeeRol(definicion);
-  if (!recorrido.Lee(gestor ? gestor->GetHijo("PATRULLAJE") : nullptr)) {
-    Desactivar();
-    return false;
-  }
+  recorrido.Lee(gestor ? gestor->GetHijo("PATRULLAJE") : nullptr);
   artillero.Lee(definicion);
   muerte.LeerDefinicion(true);
   modelo = definicion.GetCadena("ANIMACION");

@@ -18,28 +18,16 @@ namespace {
 
 bool EnAgua(const Sector* sector) { return sector && sector->suelo >= TipoSuelo::Agua; }
 
-// The first command of these routes that nobody can carry out yet; empty when there is none.
-std::string OrdenSinEscribir(const ElementoNotacion* rutas) {
-  for (int i = 0; rutas && i < rutas->NumHijos(); ++i) {
-    const ElementoNotacion* escalas = rutas->GetHijoPorIndice(i)->GetHijo("ESCALAS");
-    for (int j = 0; escalas && j < escalas->NumHijos(); ++j)
-      for (const std::string_view orden : {"IR_A_TRANSFER", "BUCEAR", "EMERGER"})
-        if (IgualSinCaja(escalas->GetHijoPorIndice(j)->GetHijoPorIndice(0)->ComoTexto(), orden))
-          return std::string(orden);
-  }
-  return {};
-}
-
 }  // namespace
 
-bool RecorridoPatrulla::Lee(const ElementoNotacion* patrullaje) {
-  const ElementoNotacion* recorrido =
-      patrullaje && !patrullaje->Tiene("NO_EXISTE") ? patrullaje->GetHijo("RECPATRULLA") : nullptr;
-  const ElementoNotacion* rutas = recorrido ? recorrido->GetHijo("RUTAS") : nullptr;
-  if (!banco.Lee(recorrido, cursor)) return !rutas || rutas->NumHijos() == 0;
-  const std::string orden = OrdenSinEscribir(rutas);
-  if (!orden.empty()) Informa(Gravedad::Error, "PATRULLAJE: the command %s isn't written yet", orden.c_str());
-  return orden.empty();
+void RecorridoPatrulla::Lee(const ElementoNotacion* patrullaje) {
+  const bool hay = patrullaje && !patrullaje->Tiene("NO_EXISTE");
+  banco.Lee(hay ? patrullaje->GetHijo("RECPATRULLA") : nullptr, cursor);
+}
+
+void RecorridoPatrulla::PonRuta(const RutaPredefinida& ruta) {
+  banco.PonRutaUnica(ruta, cursor);
+  rutaUnica = true;
 }
 
 void RecorridoPatrulla::Serializa(FlujoMemoria& flujo) {
@@ -47,7 +35,7 @@ void RecorridoPatrulla::Serializa(FlujoMemoria& flujo) {
   banco.SerializaCursor(flujo, cursor, nullptr);
   SerializaIndice(flujo, estado, Estado::Volviendo, "a state of a patrol route");
   ::Serializa(flujo, regreso);
-  flujo.Campos(velocidad, modo, repeticiones, ticksPose);
+  flujo.Campos(rutaUnica, velocidad, modo, repeticiones, ticksPose);
   if (!cursor.ruta && estado != Estado::Parado) flujo.Falla("somebody patrols without a route");
 }
 
@@ -87,7 +75,7 @@ void RecorridoPatrulla::SiguientePaso() {
     const AvanceRuta avance = cursor.ruta->Avanza(cursor);
     if (avance == AvanceRuta::Sale || avance == AvanceRuta::Parada) break;
     if (avance == AvanceRuta::IteracionesHechas) {
-      if (!banco.SiguienteRuta(cursor)) break;
+      if (!banco.SiguienteRuta(cursor) && rutaUnica) break;
       return void(Ocupa(Estado::Ocupado));
     }
     if (avance != AvanceRuta::SaltaAlInicio && EjecutaPaso()) return;
@@ -118,15 +106,26 @@ bool RecorridoPatrulla::Ocupa(Estado nuevo) {
   return true;
 }
 
-bool RecorridoPatrulla::VeA(const PosicionMundo& lugar) {
+// Under water everybody goes like a diver.
+bool RecorridoPatrulla::VaALaAjena() const {
+  const Sector* aqui = bicho->GetSector();
+  return ajena && !(aqui && aqui->suelo == TipoSuelo::Submarino);
+}
+
+Marcha RecorridoPatrulla::MarchaDeRuta() const {
   Marcha marcha = MarchaSoldado(velocidad, modo == rutina::Modo::Corriendo,
                                 modo == rutina::Modo::Agachado ? Postura::Agachado : Postura::Normal);
-  const Sector* aqui = bicho->GetSector();
-  if (ajena && !(aqui && aqui->suelo == TipoSuelo::Submarino)) {
+  if (VaALaAjena()) {
     marcha.camino.movilidad = ajena->movilidad;
     marcha.camino.flags = ajena->flags;
-    return movimiento.IrAPos(lugar, marcha);
   }
+  return marcha;
+}
+
+bool RecorridoPatrulla::VeA(const PosicionMundo& lugar) {
+  Marcha marcha = MarchaDeRuta();
+  if (VaALaAjena()) return movimiento.IrAPos(lugar, marcha);
+  const Sector* aqui = bicho->GetSector();
   if (EnAgua(aqui) && !EnAgua(lugar.sector)) return movimiento.SalirDelAguaA(lugar, marcha);
   if (aqui && !aqui->EsAgua() && lugar.sector && lugar.sector->suelo == TipoSuelo::Agua)
     return movimiento.IrNadandoYBucear(lugar, marcha);
@@ -162,6 +161,14 @@ bool RecorridoPatrulla::Ejecuta(const rutina::Encararse& paso) {
   if (geometria::Separacion(paso.angulo, bicho->GetAngulo()) < mates::DeGrados(5)) return false;
   movimiento.Girar(paso.angulo);
   return Ocupa(Estado::Ocupado);
+}
+
+bool RecorridoPatrulla::Ejecuta(const rutina::IrATransfer& paso) {
+  if (!paso.enUso) return false;
+  velocidad = paso.velocidad;
+  modo = paso.modo;
+  movimiento.UsarTransfer(*paso.enUso, MarchaDeRuta());
+  return Ocupa(Estado::Andando);
 }
 
 // The event comes last: whoever listens to it may call him away.

@@ -9,9 +9,9 @@ class RecorridoPatrulla {
  public:
   explicit RecorridoPatrulla(GestorMovimiento& gestor) : movimiento(gestor) {}
 
-  // The element PATRULLAJE, which may be absent. False, and reported, for routes that can't be walked.
-  bool Lee(const ElementoNotacion* patrullaje);
-  void PonRuta(const RutaPredefinida& ruta) { banco.PonRutaUnica(ruta, cursor); }
+  // The element PATRULLAJE, which may be absent. One bad route in it leaves the creature without any.
+  void Lee(const ElementoNotacion* patrullaje);
+  void PonRuta(const RutaPredefinida& ruta);  // this one alone, and only for as often as it says
   void SetBicho(Bicho& b) { bicho = &b; }
   // In place of a soldier's. It isn't saved.
   void SetParametrosPatrulla(uint32_t flags, Movilidad movilidad) {
@@ -31,18 +31,23 @@ class RecorridoPatrulla {
 
   void SiguientePaso();
   bool EjecutaPaso();  // false when there is nothing to do for it
+  bool VaALaAjena() const;
+  Marcha MarchaDeRuta() const;
   bool VeA(const PosicionMundo& lugar);
   bool Ocupa(Estado nuevo);
 
   bool Ejecuta(const rutina::IrAPunto& paso);
   bool Ejecuta(const rutina::Esperar& paso);
   bool Ejecuta(const rutina::Encararse& paso);
+  bool Ejecuta(const rutina::IrATransfer& paso);
   bool Ejecuta(const rutina::LanzarTrigger& paso);
   bool Ejecuta(const rutina::EnlazarConRuta& paso);
   bool Ejecuta(const rutina::PoseRepetida& paso);
   bool Ejecuta(const rutina::Agacharse&) { return Toma(Postura::Agachado); }
   bool Ejecuta(const rutina::Levantarse&) { return Toma(Postura::Normal); }
   bool Ejecuta(const rutina::Arrodillarse&) { return Toma(Postura::Arrodillado); }
+  bool Ejecuta(const rutina::Bucear&) { return movimiento.Sumergirse(), Ocupa(Estado::Ocupado); }
+  bool Ejecuta(const rutina::Emerger&) { return movimiento.Emerger(), Ocupa(Estado::Ocupado); }
   bool Toma(Postura postura);
   void Posa();
 
@@ -51,6 +56,7 @@ class RecorridoPatrulla {
   std::optional<PeticionCamino> ajena;
   BancoRutas banco;
   CursorRuta cursor;
+  bool rutaUnica = false;
   Estado estado = Estado::Parado;
   PosicionMundo regreso;  // nowhere unless it has been paused
   float velocidad = 4;

@@ -29,8 +29,29 @@ TEST_F(Soldados, HisModelSaysWhatHeCarries) {
   EXPECT_EQ(CodigoTextoTipoSoldado("Misionero.ani"), Id4("RSOL"));
 }
 
-TEST_F(Soldados, WhatIsNotWrittenIsRefused) {
-  EXPECT_FALSE(Empieza(Soldado("OTTO", 100, 100, 0, Ruta("LOOP", "( BUCEAR [ ] )"))));
+TEST_F(Soldados, OnHisRouteHeGoesThroughDoorsAndOnAfterItsLastTurn) {
+  const auto puerta = [](std::string_view token, int x, int otra) {
+    return Cosa(token, x, 300,
+                ".COMPORTAMIENTO ( ComporPuerta [ .ABI LEAF.ABI .ANCHO 30 .ALTO 50 .POS [ .ESC YARD .XYZ ( " +
+                    std::to_string(otra) + " 300 0 ) ] ] )");
+  };
+  const std::string ruta =
+      "RUTAS ( [ .NOMBRE R .VEL 3 .TIPO LOOP .BUCLE [ .ITERACIONES 1 ] .ESCALAS ( ( BUCEAR [ ] ) " +
+      Punto(250, 200) + "( IR_A_TRANSFER [ .IDA OUT .VUELTA IN ] ) " + Punto(800, 200) +
+      "( IR_A_TRANSFER [ .IDA IN .VUELTA OUT ] ) ) ] )";
+  ASSERT_TRUE(Arranca(".TRANSFERS_HERMANOS ( ( OUT IN ) ) .BICHOS ( " + Soldado("OTTO", 100, 100, 0, ruta) +
+                      puerta("OUT", 300, 700) + puerta("IN", 700, 300) + ")"));
+  for (int vuelta = 0; vuelta < 2; ++vuelta) {
+    EXPECT_LT(Hasta([] { return Quien("OTTO").GetPosicion().x > 600; }), 400);
+    CompruebaGrabacion(10);
+    EXPECT_LT(Hasta([] { return Quien("OTTO").GetPosicion().x < 400; }), 400);
+  }
+}
+
+TEST_F(Soldados, ABadRouteLeavesHimWithoutAny) {
+  ASSERT_TRUE(Empieza(Soldado("OTTO", 100, 100, 0, Ruta("LOOP", "( BAILAR [ ] )"))));
+  Corre(5);
+  EXPECT_TRUE(Aleman().Hace(Guardia));
 }
 
 TEST_F(Soldados, HeWalksHisRouteAndTakesItUpWhereHeLeftIt) {
