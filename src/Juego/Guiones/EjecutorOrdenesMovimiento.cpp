@@ -4,6 +4,7 @@
 #include <array>
 #include <utility>
 
+#include "Juego/Animadores/NombresAnimacion.h"
 #include "Juego/Equipo/ComporUsuario.h"
 #include "utils/FlujoMemoria.h"
 
@@ -84,7 +85,8 @@ void EjecutorOrdenesMovimiento::Actualiza() {
   if (tarea) {
     const TareaScript::Estado estado = tarea->Actualiza();
     if (estado == TareaScript::Estado::EnCurso) return;
-    const bool seRepite = tarea->GetOrden() == PON_ANIMSECUENCIA && script.GetArg(1).Bool();
+    const bool seRepite = tarea->GetOrden() == PON_ANIMSECUENCIA && script.GetArg(1).Bool() &&
+                          IndiceAnimacion(script.GetArg(0).Cadena()) != kSinAnimacion;
     Para();
     if (estado != TareaScript::Estado::Hecha) return;
     if (seRepite) return TomaOrden();

@@ -5,7 +5,9 @@
 #include "Juego/Armas/Disparador.h"
 #include "Juego/Bicho/DatosPoste.h"
 #include "Juego/Bicho/Impacto.h"
+#include "Juego/Bicho/Oido.h"
 #include "Juego/Bicho/Referencias.h"
+#include "Juego/Bicho/Vista.h"
 #include "Juego/Criaturas/TemporizadorEventoAnimacion.h"
 #include "Juego/Geometria/PosicionNombrada.h"
 #include "Juego/Intendencia/ReglasMision.h"
@@ -31,6 +33,7 @@ class Tarea : public TareaScript {
   explicit Tarea(const ActorScript& a) : TareaScript(a) {}
 
  protected:
+  bool EsSoldado() const { return actor.bicho.tipo == TipoBicho::SOLDADO; }
   Marcha AlPaso() const { return actor.marcha({{}, nullptr, Postura::Normal, false, false}); }
   bool MiradaQuieta() const { return !actor.vigilador || !actor.vigilador->EstaOcupado(); }
   Arma EstadoArma() const { return actor.disparador ? actor.disparador->GetEstado() : Arma::Ninguno; }
@@ -185,10 +188,10 @@ class Costumbre final : public Tarea {
   }
 
   void Avanza() override {
-    duracion -= duracion > 0;
+    duracion -= duracion > 0 && (paso != kApertura || EsSoldado());
     if (!SeAgota()) return;
-    if (paso == kCierre || (duracion <= 0 && cierre == kSinAnimacion)) return Acaba();
-    if (duracion <= 0) {
+    if (paso == kCierre || (duracion == 0 && cierre == kSinAnimacion)) return Acaba();
+    if (duracion == 0) {
       paso = kCierre;
       Reproduce(cierre);
     } else if (paso == kPrimera && primera.quedan > 0) {
@@ -209,7 +212,7 @@ class Costumbre final : public Tarea {
       if (id != kSinAnimacion && !EsAnimacion(id)) flujo.Falla("an animation that there isn't");
   }
 
-  int32_t duracion = 0;
+  int32_t duracion = 0;  // below 0: for ever
   Tramo primera, segunda;
   IdAnimacion cierre = kSinAnimacion;
 };
@@ -222,15 +225,17 @@ class PonerseEnVentana final : public Tarea {
     ventana = script.GetArg(0).GetBicho();
     if (!ventana) return Acaba();
     const bool corre = actor.bicho.GetBando() != Bando::Aleman;
-    actor.movimiento.IrAPos(ventana->GetLugar(),
-                            actor.marcha({ventana->GetLugar(), nullptr, Postura::Normal, corre, false}));
+    const Marcha marcha = actor.marcha({ventana->GetLugar(), nullptr, Postura::Normal, corre, false});
+    if (!actor.movimiento.IrAPos(ventana->GetLugar(), marcha) && !EsSoldado()) Acaba();
   }
 
+  // Where no way leads up to it, he is put there all the same.
   void Avanza() override {
     if (!ventana) return Acaba();
     if (paso == kMirando ? !MiradaQuieta() : actor.movimiento.EnMarcha()) return;
-    if (paso == kColocandose || actor.movimiento.GetEstado() == EstadoMovimiento::Terminado) return Acaba();
+    if (paso == kColocandose) return Acaba();
     if (paso == kYendo) {
+      if (EsSoldado() && !EnMiEscenario(actor.bicho, ventana->GetLugar())) return Acaba();
       paso = kMirando;
       if (actor.vigilador) actor.vigilador->MirarAPos(ventana->GetLugar(), CONO_SIN_CAMBIO);
       return;
@@ -265,7 +270,8 @@ class Disparar final : public Tarea {
     if (!actor.disparador) return Acaba();
     if (EstadoArma() == Arma::Desenfundando || EstadoArma() == Arma::Enfundando) return;
     if (paso == kAsomandose) {
-      if (!EnMiEscenario(actor.bicho, blanco.lugar) && !actor.bicho.estadoLogico.EnVentana()) return Acaba();
+      if (EsSoldado() && !EnMiEscenario(actor.bicho, blanco.lugar) && !actor.bicho.estadoLogico.EnVentana())
+        return Acaba();
       paso = kMirando;
       if (actor.vigilador) actor.vigilador->MirarAPos(blanco.lugar, CONO_NORMAL);
     } else if (paso == kMirando) {
@@ -314,8 +320,7 @@ class Vigilar final : public Tarea {
 
   void Atiende() {
     paso = kAtento;
-    if (actor.vigilador)
-      actor.bicho.tipo == TipoBicho::SOLDADO ? actor.vigilador->Barrer() : actor.vigilador->Reposo();
+    if (actor.vigilador) EsSoldado() ? actor.vigilador->Barrer() : actor.vigilador->Reposo();
   }
 
   void Pausa(int32_t minimo, int32_t maximo) {
@@ -480,12 +485,21 @@ void TareaScript::Serializa(FlujoMemoria& flujo, std::unique_ptr<TareaScript>& t
 void Fantasma::Pon(Bicho& bicho, bool ahora) {
   if (std::exchange(puesto, ahora) == ahora) return;
   bicho.SetVisible(!ahora);
-  if (!ahora) return mundo->RegistraBicho(bicho, categorias);
-  categorias = static_cast<uint16_t>(bicho.categorias & ~EJEC);
-  mundo->DesregistraBicho(bicho, categorias);
+  if (ahora) {
+    categorias = static_cast<uint16_t>(bicho.categorias & ~EJEC);
+    mundo->DesregistraBicho(bicho, categorias);
+    veia = bicho.vista && bicho.vista->Activa();
+    oia = bicho.oido && bicho.oido->Activo();
+    if (veia) bicho.vista->Apaga();
+    bicho.SetOidoActivo(false);
+  } else {
+    mundo->RegistraBicho(bicho, categorias);
+    if (veia) bicho.SetVistaActiva(true);
+    if (oia) bicho.SetOidoActivo(true);
+  }
 }
 
-void Fantasma::Serializa(FlujoMemoria& flujo) { flujo.Campos(puesto, categorias); }
+void Fantasma::Serializa(FlujoMemoria& flujo) { flujo.Campos(puesto, veia, oia, categorias); }
 
 void PonVariacionAndar(Bicho& bicho, int32_t variacion) {
   if (MotorPeaton* peaton = Peaton(bicho)) peaton->SetVariacionAndar(variacion);

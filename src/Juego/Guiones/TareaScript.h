@@ -69,14 +69,14 @@ class TareaScript {
   static std::unique_ptr<TareaScript> Crea(OrdenScript orden, const ActorScript& actor);
 };
 
-// SE_FANTASMA and NOSEAS_FANTASMA: unseen and in none of the world's sets, but still ticked.
+// SE_FANTASMA and NOSEAS_FANTASMA: unseen, unseeing and in none of the world's sets, but still ticked.
 class Fantasma {
  public:
   void Pon(Bicho& bicho, bool ahora);
   void Serializa(FlujoMemoria& flujo);
 
  private:
-  bool puesto = false;
+  bool puesto = false, veia = false, oia = false;
   uint16_t categorias = 0;
 };
 

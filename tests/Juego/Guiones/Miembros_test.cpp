@@ -211,3 +211,36 @@ TEST_F(ConGuion, AnAllyPutsHisWeaponAwayBeforeHeWalksOn) {
   Hasta([] { return DistanciaA(Quien("JOE"), 200, 700) > 5; });
   EXPECT_FALSE(Aliado().disparador.EstaDesenfundada());
 }
+
+TEST_F(ConGuion, WhoIsHiddenNoticesNothingUntilHeShowsHimself) {
+  for (const bool aliado : {false, true}) {
+    SCOPED_TRACE(aliado);
+    const std::string quien = aliado ? "JOE" : "OTTO", victima = aliado ? "OTTO" : "BREVANE";
+    ASSERT_TRUE(EmpiezaCon(
+        aliado ? Amigo("JOE", 100, 700) +
+                     Soldado("OTTO", 900, 100, 0, "NO_ESCANEAR 1 NO_ESCUCHA_SONIDOS 1", "GUARDIA.ANI")
+               : Soldado("OTTO", 100, 700, 0) + Personaje("BREVANE", 900, 100),
+        quien, "! SE_FANTASMA ! ESPERAR_TIEMPO 100 ! NOSEAS_FANTASMA ! ESPERAR_INFINITO"));
+    Hasta([&] { return !Quien(quien).EsVisible(); });
+    const auto sePoneDelante = [&] { Quien(victima).PonPosicion(En(300, 700), 0); };
+    sePoneDelante();
+    Quien(victima).marcas |= aliado ? 0 : Bicho::kIntruso;
+    Corre(60);
+    CompruebaGrabacion(5);
+    EXPECT_EQ(Quien(victima).vida, Quien(victima).vidaMaxima);
+    Hasta([&] { return Quien(quien).EsVisible(); });
+    sePoneDelante();
+    Hasta([&] { return Quien(victima).vida < Quien(victima).vidaMaxima; });
+  }
+}
+
+TEST_F(ConGuion, AHabitWithoutATimeGoesOnAndAnUnknownPoseHoldsNobodyUp) {
+  ASSERT_TRUE(
+      EmpiezaCon(Soldado("OTTO", 100, 100, 0), "OTTO", "! PON_ANIM_COSTUMBRISTA -1 LIBERAR 1 1 ! FIN"));
+  Corre(300);
+  EXPECT_TRUE(Aleman().Hace(Tarea));
+  EXPECT_EQ(Animacion(), "LIBERAR");
+  ASSERT_TRUE(EmpiezaCon(Personaje("BREVANE", 100, 100), "BREVANE",
+                         "! PON_ANIMSECUENCIA BAILAR MANTENER ! IRAPOS ( 200 200 0 YARD )"));
+  Hasta([] { return DistanciaA(Quien(), 200, 200) < 6; });
+}
