@@ -41,7 +41,7 @@ class GEItemDibujo {
 
   bool oculto = false;
   bool sinOrden = false;  // against others that say so too, like puffs of one cloud
-  bool resaltado = false, desactivado = false;
+  bool iluminado = false;               // in the colours of the day, whatever the background's light
   std::optional<size_t> parteExcluida;  // neither prepared nor painted on the screen
   // Over a scenery that is drawn as a mesh: so much farther away than it stands, or a little nearer.
   int alejado = 0;
@@ -79,7 +79,7 @@ class GEItemDibujo {
 
   template <class F>
   void Todas(const F& f);
-  int Modo() const { return desactivado ? 0 : (modoLuz != 0 ? 2 : 0) + resaltado; }
+  int Modo() const { return modoLuz == 0 || iluminado ? 0 : 2; }
 
   std::vector<std::unique_ptr<GEObjeto3D>> partes;
   std::array<ContornoVista, kVistas> contornos;

@@ -109,7 +109,7 @@ TEST(GEObjetoEsqueleto, IsDrawnAgainWhenItLooksDifferent) {
       {"its heading", false, [&] { f.item.angulo += 1; }},
       {"its place by half a pixel", false, [&] { f.item.posicion.x += 0.5f; }},
       {"its place by a pixel", true, [&] { f.item.posicion.x += 1; }},
-      {"its colours", false, [&] { f.item.resaltado = true; }},
+      {"its colours", false, [&] { f.item.modoLuz = 1; }},
       {"its clothes", false,
        [&] {
          f.p.otrosMateriales = &materiales;

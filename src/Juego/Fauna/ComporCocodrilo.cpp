@@ -77,7 +77,7 @@ void ComporCocodrilo::Percibe() {
 
   if (estado == Estado::Mordisco) return;
   if (montura) {
-    SeAparta(*montura);
+    if (estado != Estado::Apartandose) SeAparta(*montura);
   } else if (vista && estado == Estado::Patrulla) {
     vigilador.GirarVistaHacia(posObjetivo, CONO_NORMAL);
     const bool aTiro = Moja(posPresaVista.sector) || Moja(dueno->GetSector()) ||
@@ -85,7 +85,8 @@ void ComporCocodrilo::Percibe() {
     SeAcerca(aTiro ? Estado::Acometida : Estado::Acecho);
   } else if (!vista && (estado == Estado::Acecho || estado == Estado::Acometida)) {
     Investiga();
-  } else if (!vista && estado != Estado::Investiga) {
+  } else if (!vista && estado != Estado::Investiga && estado != Estado::Apartandose &&
+             estado != Estado::Espera) {
     VuelvePatrulla();
   }
 }

@@ -144,6 +144,7 @@ bool ComporDoberman::Reacciona(const Percibido& percibido) {
   switch (percibido.clase) {
     case Clase::Enemigo:
       if (estado == Estado::Persigue) return false;
+      if (SigueLadrando(percibido)) return true;
       objetivo = percibido.bicho;
       lugarVisto = percibido.lugar;
       return IntentaPerseguir(), true;
@@ -152,6 +153,7 @@ bool ComporDoberman::Reacciona(const Percibido& percibido) {
       lugarVisto = percibido.lugar;
       return Entra(Estado::LadraDoble), true;
     case Clase::Vehiculo:
+      if (SigueLadrando(percibido)) return true;
       objetivo = percibido.bicho;
       lugarVisto = percibido.lugar;
       return Entra(Estado::LadraEnemigo), true;
@@ -186,11 +188,19 @@ void ComporDoberman::AtiendeRuido(Estado nuevo, const PosicionMundo& donde) {
   movimiento.GirarHaciaPos(donde.punto);
 }
 
+// It looks for a way to whom it barks at between one bark and the next, not all the time.
+bool ComporDoberman::SigueLadrando(const Percibido& percibido) {
+  if (estado != Estado::LadraEnemigo || percibido.bicho != objetivo || cuentaAtras <= 1) return false;
+  meta = lugarVisto;
+  --cuentaAtras;
+  return true;
+}
+
 void ComporDoberman::IntentaPerseguir() {
   meta = lugarVisto;
-  Ladra();
   Para();
   const bool corre = objetivo && movimiento.IrAPuntoManejo(*objetivo, ModoAproximacion::General, Galope());
+  if (corre) Ladra();
   Entra(corre ? Estado::Persigue : Estado::LadraEnemigo);
 }
 

@@ -54,6 +54,7 @@ class ComporDoberman final : public ComporAnimal {
   bool VaAPorComida(Bicho* cual);
   void AtiendeRuido(Estado nuevo, const PosicionMundo& donde);
   void IntentaPerseguir();
+  bool SigueLadrando(const Percibido& percibido);
 
   void Entra(Estado nuevo);
   void Descansa() { Entra(durmiente ? Estado::Duerme : Estado::Patrulla); }

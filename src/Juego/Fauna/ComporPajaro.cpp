@@ -283,6 +283,7 @@ void ComporPajaro::EligeAnimacion() {
     dueno->PideAnimAvance(AnimAvance::Correr);
   }
   if (huye) return;
+  if (estado != Estado::Volando) return dueno->PideAnimAvance(AnimAvance::Ninguno);
   if (objetivo.espera == 0) {
     const bool planea = fase == Fase::Lejos && objetivo.punto.z < posicion.punto.z && !gorrion;
     dueno->PideAnimAvance(planea ? AnimAvance::Andar : AnimAvance::Correr);

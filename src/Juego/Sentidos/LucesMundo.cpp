@@ -7,9 +7,9 @@
 #include "utils/FlujoMemoria.h"
 
 void InfoLuz::Viste(Animador* animador, SpriteEscena* sprite) const {
-  if (sprite) sprite->GetItem().resaltado = iluminado;
+  if (sprite) sprite->GetItem().iluminado = iluminado;
   if (!animador) return;
-  animador->GetItem().resaltado = iluminado;
+  animador->GetItem().iluminado = iluminado;
   animador->PonParametrosModelo(sombra.angulo, sombra.elongacion);
 }
 

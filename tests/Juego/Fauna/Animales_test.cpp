@@ -5,11 +5,13 @@
 #include "Juego/Fauna/ComporBancoPeces.h"
 #include "Juego/Fauna/ComporCanelo.h"
 #include "Juego/Fauna/ComporCocodrilo.h"
+#include "Juego/Fauna/ComporDoberman.h"
 #include "Juego/Fauna/ComporMorsa.h"
 #include "Juego/Fauna/ComporNino.h"
 #include "Juego/Fauna/ComporPajaro.h"
 #include "Juego/Fauna/ComporPinguino.h"
 #include "Juego/Fauna/ComporTiburon.h"
+#include "Juego/Fauna/Instinto.h"
 #include "Juego/Motores/MotorPuntos.h"
 #include "Juego/Ruidos/Ruidos.h"
 
@@ -103,6 +105,33 @@ TEST_F(Animales, ACrocodileStalksClosesInAndKills) {
   CompruebaGrabacion(3);
   HastaEstado<ComporCocodrilo>(Acometida);
   Hasta([] { return Quien().vida < Quien().vidaMaxima; });
+}
+
+TEST_F(Animales, ACrocodileSwimsAwayFromAMountAndComesBack) {
+  using enum ComporCocodrilo::Estado;
+  ASSERT_TRUE(Empieza(Animal("ComporCocodrilo", 500, 700) + Peaton("HORSE", 620, 700)));
+  Quien("HORSE").tipo = TipoBicho::ANIMAL;
+  Quien("HORSE").marcas |= fauna::kMorsa;
+  HastaEstado<ComporCocodrilo>(Apartandose);
+  CompruebaGrabacion(3);
+  HastaEstado<ComporCocodrilo>(Espera);
+  EXPECT_NEAR(DistanciaA(Quien("IT"), 500, 700), 250, 10);
+  EXPECT_EQ(HastaEstado<ComporCocodrilo>(Patrulla), 21);
+}
+
+TEST_F(Animales, AGuardDogBarksNowAndThenAtWhomItCannotReach) {
+  ASSERT_TRUE(Empieza(Animal("ComporDoberman", 100, 700) + Peaton("ROOF", 250, 700) +
+                      Peaton("OYE", 120, 800, kSentidos)));
+  Quien("OYE").SetOidoActivo(true);
+  Quien("ROOF").marcas |= Bicho::kLlevaIntruso;
+  HastaEstado<ComporDoberman>(ComporDoberman::Estado::LadraEnemigo);
+  CompruebaGrabacion(15);
+  int ladridos = 0;
+  for (int i = 0; i < 100; ++i) {
+    Corre(1);
+    ladridos += static_cast<int>(Quien("OYE").oido->Oidos().size());
+  }
+  EXPECT_EQ(ladridos, 10);
 }
 
 TEST_F(Animales, AChildDucksAtAShotAndGivesTheSquadAway) {
