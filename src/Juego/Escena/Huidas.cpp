@@ -165,7 +165,7 @@ void AvionetaHielo::Actualiza() {
     if (helice.Acelera(escenario, 5)) estado = Estado::EnMarcha;
   } else if (cuentaAtras > 1) {
     --cuentaAtras;
-  } else {
+  } else if (estado != Estado::Hecho) {
     estado = Estado::Hecho;
     mundo->Reglas().LanzaEvento(kHecho);
   }

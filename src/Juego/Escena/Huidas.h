@@ -59,7 +59,7 @@ class HuidaHidroavion final : public SecuenciaHuida {
   uint32_t sonidoMotor = 0;
 };
 
-// Once it is done it says so every tick, and stays.
+// It stays in the picture when it is done.
 class AvionetaHielo final : public SecuenciaHuida {
  public:
   void Activa() override { Prepara(); }

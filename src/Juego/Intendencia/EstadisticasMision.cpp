@@ -104,7 +104,7 @@ void EstadisticasMision::Lee(const ElementoNotacion* score) {
 }
 
 void EstadisticasMision::Serializa(FlujoMemoria& flujo) {
-  flujo.Campos(ticks, vecesVisto, sigilosas);
+  flujo.Campos(ticks, vecesVisto, sigilosas, cerrada, amordazadosAlCierre);
   for (Cuentas& c : cuentas)
     flujo.Campos(c.bajas, c.impactosRecibidos, c.impactosDados, c.danoRecibido, c.danoDado);
   SerializaFilas(flujo, visitados, [&](uint8_t& v) { flujo.Campo(v); });
@@ -136,13 +136,22 @@ TiempoMision EstadisticasMision::TiempoEmpleado() const {
   return {segundos / 3600, segundos / 60 % 60, segundos % 60};
 }
 
+int32_t EstadisticasMision::Amordazados() const {
+  return cerrada ? amordazadosAlCierre : CuentaAmordazados();
+}
+
+void EstadisticasMision::CierraCuenta() {
+  amordazadosAlCierre = Amordazados();
+  cerrada = true;
+}
+
 int32_t EstadisticasMision::Valor(Criterio criterio) const {
   switch (criterio) {
     case Criterio::Tiempo: return Acota(ticks);
     case Criterio::Objetivos: return reglas.infoJug.NumObjetivosSecundariosConseguidos();
-    case Criterio::Bajas: return Acota(int64_t{cuentas[kAlemanes].bajas} + CuentaAmordazados());
-    case Criterio::BajasSinDisparar: return Acota(int64_t{sigilosas} + CuentaAmordazados());
-    case Criterio::Amordazados: return CuentaAmordazados();
+    case Criterio::Bajas: return Acota(int64_t{cuentas[kAlemanes].bajas} + Amordazados());
+    case Criterio::BajasSinDisparar: return Acota(int64_t{sigilosas} + Amordazados());
+    case Criterio::Amordazados: return Amordazados();
     case Criterio::Dano: return cuentas[kEquipo].danoRecibido;
     case Criterio::VecesVisto: return Acota(vecesVisto);
     case Criterio::Escenarios: break;

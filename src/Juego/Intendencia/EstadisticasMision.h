@@ -37,10 +37,11 @@ class EstadisticasMision {
   // --- Recording ---
   void CuentaTick() { ++ticks; }
   void CuentaVisto() { ++vecesVisto; }
-  void CuentaSigilo() { ++sigilosas; }
+  void CuentaSigilo() { sigilosas += !cerrada; }
   void RegistraImpacto(const Bicho& atacante, const Bicho& victima, const Impacto& impacto);
   void RegistraBaja(const Bicho& bicho);
   void MarcaEscenarioVisitado(int32_t escenario);
+  void CierraCuenta();  // of who is gagged or killed in silence: an invasion begins
   uint32_t cargas = 0;  // of saved games. No part of the simulation, so the running mission saves it.
 
   // --- Reading ---
@@ -57,6 +58,8 @@ class EstadisticasMision {
   static std::string TextoRango(int rango);
 
  private:
+  int32_t Amordazados() const;
+
   const ReglasMision& reglas;
   Umbral tiempo, dano, bajas, visto;
   bool invalida = false;
@@ -64,4 +67,6 @@ class EstadisticasMision {
   std::array<Cuentas, kNumClases> cuentas;
   uint32_t ticks = 0, vecesVisto = 0, sigilosas = 0;
   std::vector<uint8_t> visitados;  // by scenario
+  bool cerrada = false;
+  int32_t amordazadosAlCierre = 0;
 };

@@ -6,9 +6,12 @@
 #include "Aplicacion/GestorAplicacion.h"
 #include "Juego/Bicho/Bicho.h"
 #include "Juego/Escena/GestorEscenarios.h"
+#include "Juego/Guiones/ListaGruposScript.h"
 #include "Juego/Intendencia/LecturaReglas.h"
 #include "Juego/Intendencia/ModoCarreraLancha.h"
+#include "Juego/Intendencia/ModoHuidaYAniquilacion.h"
 #include "Juego/Intendencia/ModoVersus.h"
+#include "Juego/Intendencia/ModosHuida.h"
 #include "Juego/Intendencia/ReglasMision.h"
 #include "Juego/Mundo/Mundo.h"
 #include "Juego/Registros/Registro.h"
@@ -46,7 +49,7 @@ class ModoSubmarino final : public ModoMision {
       if (Bicho* ametralladora = mundo->BuscaBichoPorToken(token)) ametralladora->SetVisible(false);
     if (configuracion) LanzaSonidoStream("Chumi_SB.wav", configuracion->volEfectosJuego);
     mundo->Reglas().LanzaEvento(Id4("ABSU"));
-    if (gestorAplicacion) gestorAplicacion->EventoScript("SUBMARINO_ZARPANDO");
+    AvisaPantalla("SUBMARINO_ZARPANDO");
   }
 };
 
@@ -56,19 +59,72 @@ class ModoFinPorEvento final : public ModoMision {
   }
 };
 
+// Soldiers whom no group leads become one when the invasion begins.
+class ModoInvasion final : public ModoMision {
+  bool Lee(const ElementoNotacion& local) override {
+    const ElementoNotacion* depuracion = local.GetHijo("DEPURACION");
+    conEvento = depuracion && depuracion->GetBool("ACTIVAR_INVASION_CON_EVU2");
+    return true;
+  }
+  void Serializa(FlujoMemoria& flujo) override { flujo.Campos(pedida, lanzada); }
+  void AlEvento(uint32_t evento) override {
+    pedida |= evento == Id4("IINV") || (conEvento && evento == Id4("EVU2"));
+  }
+  void Actualiza() override {
+    if (!pedida || std::exchange(lanzada, true)) return;
+    ListaGruposScript& grupos = mundo->Grupos();
+    for (Bicho* bicho : mundo->Bichos())
+      if (bicho->tipo == TipoBicho::SOLDADO && !(bicho->estado & Bicho::kFueraDeJuego) &&
+          !grupos.GrupoDeMiembro(bicho))
+        grupos.CambiaDeGrupo(*bicho, "INVASION_BICHOS_SUELTOS");
+    mundo->Reglas().LanzaEvento(Id4("IIBS"));
+    mundo->Reglas().puntuacion.CierraCuenta();
+  }
+
+  bool conEvento = false;  // for whoever tries the mission out
+  bool pedida = false, lanzada = false;
+};
+
+// Pilots run to the nearer one of two rows of fighters, and report when they are there.
+class ModoCazas final : public ModoMision {
+  void Serializa(FlujoMemoria& flujo) override { flujo.Campo(pilotos); }
+  void AlEvento(uint32_t evento) override {
+    if (evento == Id4("LZE0")) {
+      Reparte();
+      mundo->Reglas().LanzaEvento(pilotos < 1 ? Id4("QUJA") : Id4("SAJA"));
+    } else if (evento == Id4("JALL") && pilotos-- <= 1) {
+      mundo->Reglas().LanzaEvento(Id4("QUJA"));
+    }
+  }
+  void Reparte() {
+    const ZonasMapa& zonas = mundo->Reglas().zonas;
+    const int izquierda = zonas.IndicePorNombre("ZONA_ZERO0_IZQ"),
+              derecha = zonas.IndicePorNombre("ZONA_ZERO0_DER");
+    for (Bicho* bicho : mundo->Bichos()) {
+      if (bicho->tipo != TipoBicho::SOLDADO || (bicho->estado & Bicho::kFueraDeJuego)) continue;
+      const bool deIzquierda = zonas.BichoEnZona(bicho, izquierda);
+      if (!deIzquierda && !zonas.BichoEnZona(bicho, derecha)) continue;
+      mundo->Grupos().CambiaDeGrupo(*bicho, deIzquierda ? "GRUPO_JAPOS_IZQ_ZERO0" : "GRUPO_JAPOS_DER_ZERO0");
+      ++pilotos;
+    }
+  }
+
+  int32_t pilotos = 0;
+};
+
 constexpr auto kModos = std::to_array<FilaRegistro<ModoMision>>({
     {"NINGUNA", clase<ModoMision>},
-    {"BU"},
+    {"BU", clase<ModoInvasion>},
     {"CZ", clase<ModoDocumentos>},
-    {"HL"},
-    {"IS"},
+    {"HL", clase<ModoAvionetaHielo>},
+    {"IS", clase<ModoHuidaHidroavion>},
     {"KW", clase<ModoMision>},
     {"PA", clase<ModoMision>},
     {"PT", clase<ModoMision>},
-    {"RY"},
+    {"RY", clase<ModoHuidaYAniquilacion>},
     {"SB", clase<ModoSubmarino>},
     {"SB_NOCTURNA", clase<ModoMision>},
-    {"SH"},
+    {"SH", clase<ModoCazas>},
     {"ECL", clase<ModoCarreraLancha>},
     {"TU02", clase<ModoFinPorEvento>},
     {"VERSUS", clase<ModoVersus>},
@@ -77,7 +133,10 @@ static_assert(kModos.size() == 15);
 
 }  // namespace
 
+void ModoMision::AvisaPantalla(std::string_view mensaje) {
+  if (gestorAplicacion) gestorAplicacion->EventoScript(mensaje);
+}
+
 std::unique_ptr<ModoMision> CreaModoMision(std::string_view codigo) {
-  const auto& fila = kModos[std::max(IndiceSinCaja(kModos, codigo, &FilaRegistro<ModoMision>::nombre), 0)];
-  return fila.crea ? fila.crea() : nullptr;
+  return kModos[std::max(IndiceSinCaja(kModos, codigo, &FilaRegistro<ModoMision>::nombre), 0)].crea();
 }

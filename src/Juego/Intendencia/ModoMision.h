@@ -9,6 +9,7 @@
 class Bicho;
 class ElementoNotacion;
 class FlujoMemoria;
+struct PosicionMundo;
 
 class ModoMision {
  public:
@@ -23,8 +24,12 @@ class ModoMision {
   virtual void AlEvento(uint32_t /*evento*/) {}
   virtual void AlBichoFueraDeJuego(const Bicho& /*bicho*/) {}
   virtual void AlObjetoCogido(const Bicho& /*objeto*/) {}
+  virtual void Pregunta(const PosicionMundo& /*donde*/) {}  // an intruder was lost there
+
+ protected:
+  static void AvisaPantalla(std::string_view mensaje);  // for a briefing that waits for it
+  static void TocaMusica(std::string_view nombre);      // ReglasMision.cpp has this one
 };
 
-// By the code under LOCAL, in any letter case; the base for an unknown one. Null for a mode that isn't
-// written yet.
+// By the code under LOCAL, in any letter case; the base for an unknown one.
 std::unique_ptr<ModoMision> CreaModoMision(std::string_view codigo);

@@ -12,6 +12,7 @@
 #include "Juego/Intendencia/ReglaDisparo.h"
 #include "Juego/Partida/Partida.h"
 #include "Juego/Partida/VentanasPartida.h"
+#include "Juego/Ruidos/GestorMusica.h"
 #include "Juego/Suelo/Escenario.h"
 #include "utils/Informe.h"
 
@@ -107,12 +108,13 @@ std::string_view ReglasMision::LeePartes(Elemento s, bool partidaNueva) {
   return {};
 }
 
+void ModoMision::TocaMusica(std::string_view nombre) {
+  if (partida) partida->Musica().TocaMusica(nombre);
+}
+
 bool ReglasMision::LeeModo(const ElementoNotacion* local) {
-  const std::string codigo = local ? local->GetCadena("MISION") : "";
-  modo = CreaModoMision(codigo);
-  if (!modo)
-    Informa(Gravedad::Error, "INTENDENCIA: the mode of mission %s isn't written yet", codigo.c_str());
-  return modo && (!local || modo->Lee(*local));
+  modo = CreaModoMision(local ? local->GetCadena("MISION") : "");
+  return !local || modo->Lee(*local);
 }
 
 // --- Saved games ---
@@ -202,6 +204,10 @@ void ReglasMision::BichoFueraDeJuego(const Bicho& bicho) {
 
 void ReglasMision::ObjetoCogido(const Bicho& objeto) {
   if (activa) modo->AlObjetoCogido(objeto);
+}
+
+void ReglasMision::PreguntaModoMision(const PosicionMundo& donde) {
+  if (activa) modo->Pregunta(donde);
 }
 
 void ReglasMision::RuidoOido(const EventoRuido& ruido) {

@@ -49,6 +49,7 @@ class ReglasMision {
   void BichoFueraDeJuego(const Bicho& bicho);
   void ObjetoCogido(const Bicho& objeto);
   void RuidoOido(const EventoRuido& ruido);
+  void PreguntaModoMision(const PosicionMundo& donde);  // somebody has lost an intruder there
 
   // --- By name, and then by index; -1 and null when there is none ---
   int32_t IndiceLista(std::string_view nombre) const;

@@ -9,6 +9,7 @@
 #include "Juego/Escena/ObjetoEspecial.h"
 #include "Juego/Geometria/Areas.h"
 #include "Juego/Geometria/GeometriaMundo.h"
+#include "Juego/Geometria/ZonasFlotantes.h"
 #include "Juego/Guiones/ListaGruposScript.h"
 #include "Juego/Habitaculos/UsaHabitaculo.h"
 #include "Juego/Intendencia/ReglasMision.h"
@@ -88,8 +89,8 @@ bool Mundo::Carga(SeccionMundo& s) {
   enCombate = s.Mision().GetBool("ENCOMBATE");
   s.Lee(Ambas, "ESCENARIOS", [&](Elemento e) { return LeeEscenarios(e, s); });
   if (escenarios.empty()) s.Falla("ESCENARIOS", "names no scenario");
+  s.Lee(Mision, "ZONASFLOTANTES", LeeZonasFlotantes);
   if (!s.Fallo()) LeeGraficosEscenarios(s);
-  s.SinEscribir(Mision, "ZONASFLOTANTES");
   s.Lee(Mision, "RAILES_NUEVOS", [&](Elemento e) {
     caminos->railes->Lee(e);
     return true;

@@ -7,6 +7,7 @@
 #include "Juego/Escena/GestorEscenarios.h"
 #include "Juego/Escena/ObjetoEspecial.h"
 #include "Juego/Geometria/GeometriaMundo.h"
+#include "Juego/Geometria/ZonasFlotantes.h"
 #include "Juego/Guiones/ListaGruposScript.h"
 #include "Juego/Intendencia/ReglasMision.h"
 #include "Juego/Mundo/Mundo.h"
@@ -145,6 +146,9 @@ void Mundo::SerializaEscenarios(FlujoMemoria& flujo, const SeccionMundo* seccion
     AvanceCarga(EtapaCarga::Sectores, i + 1, n);
   }
   for (uint64_t& marcas : presencia) flujo.Campo(marcas);
+  if (const ElementoNotacion* zonas = seccion ? seccion->Mision().GetHijo("ZONASFLOTANTES") : nullptr;
+      zonas && !flujo.Fallo() && !LeeZonasFlotantes(*zonas))
+    flujo.Falla("the floating zones can't be read");
   if (seccion && !flujo.Fallo()) LeeGraficosEscenarios(*seccion);
   graficos->Serializa(flujo);
   AvanceCarga(EtapaCarga::Escenarios);

@@ -24,17 +24,6 @@ std::array<const ElementoNotacion*, 2> SeccionMundo::Secciones(Origen origen, st
   return {&mision};
 }
 
-bool SeccionMundo::Pide(Origen origen, std::string_view clave) const {
-  for (const ElementoNotacion* seccion : Secciones(origen, clave))
-    if (const ElementoNotacion* e = seccion ? seccion->GetHijo(clave) : nullptr)
-      if (e->EsRegistro() || e->EsTexto() || e->NumHijos()) return true;
-  return false;
-}
-
-void SeccionMundo::SinEscribir(Origen origen, std::string_view clave) {
-  if (Pide(origen, clave)) Falla(clave, "asks for something that isn't written yet");
-}
-
 void SeccionMundo::Falla(std::string_view clave, std::string_view motivo) {
   if (!fallo) InformaDe(Gravedad::Error, fichero, clave, motivo);
   fallo = true;

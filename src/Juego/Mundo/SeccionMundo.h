@@ -27,9 +27,6 @@ class SeccionMundo {
         if (!lee(*elemento)) Falla(clave, "can't be read");
   }
 
-  // Keys of parts of the game that aren't written yet. An empty one asks for nothing.
-  void SinEscribir(Origen origen, std::string_view clave);  // without which the mission would be another
-
   void Falla(std::string_view clave, std::string_view motivo);
   bool Fallo() const { return fallo; }
 
@@ -40,8 +37,6 @@ class SeccionMundo {
   std::string_view Carpeta() const { return fichero.substr(0, fichero.rfind('\\') + 1); }
 
  private:
-  bool Pide(Origen origen, std::string_view clave) const;
-
   std::string_view fichero;
   const ElementoNotacion& mision;
   const ElementoNotacion* base;

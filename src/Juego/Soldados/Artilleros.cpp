@@ -3,6 +3,8 @@
 
 #include "Juego/Bicho/Referencias.h"
 #include "Juego/Habitaculos/UsaHabitaculo.h"
+#include "Juego/Intendencia/ReglasMision.h"
+#include "Juego/Mundo/Mundo.h"
 #include "Juego/Soldados/Actividades.h"
 #include "Juego/Suelo/Geometria.h"
 #include "Juego/Vehiculos/DescriptorVehiculo.h"
@@ -178,7 +180,12 @@ class ArmaEstatica final : public ActividadDeArma {
         if (SeAgota()) objetivo.bicho ? ApuntaAlObjetivo() : Pasa(kEsperando);
         break;
       case kEsperando:
-        if (SeAgota()) AReposo();
+        if (!SeAgota()) break;
+        if (!objetivo.bicho && blanco.bicho) {
+          mundo->Reglas().PreguntaModoMision(blanco.LugarDelDueno());
+          blanco = {};
+        }
+        AReposo();
         break;
       case kAReposo: Pasa(kVigilando); break;
       case kHaciaPunto:
@@ -257,6 +264,7 @@ class ArmaEstatica final : public ActividadDeArma {
       soldado.AtacarA(intruso);
       return true;
     }
+    blanco = intruso;
     if (estado == kVigilando || estado >= kEsperando) {
       ApuntaAlObjetivo();
       vigilador.MirarABicho(intruso.Referencia(), CONO_LARGO);

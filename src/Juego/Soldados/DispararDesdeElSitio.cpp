@@ -1,4 +1,6 @@
 // The answer to an intruder of an armed soldier who may not leave his place.
+#include "Juego/Intendencia/ReglasMision.h"
+#include "Juego/Mundo/Mundo.h"
 #include "Juego/Soldados/Actividades.h"
 
 namespace {
@@ -45,7 +47,9 @@ class DispararDesdeElSitio final : public Actividad {
         blanco.EnJuego() && disparador.TieneMunicion() ? DecidirDisparo() : Fin();
         break;
       case kEsperando:
-        if (SeAgota()) Fin();
+        if (!SeAgota()) break;
+        if (blanco.bicho) mundo->Reglas().PreguntaModoMision(blanco.lugar);
+        Fin();
         break;
     }
   }

@@ -67,7 +67,10 @@ class Perseguir final : public Actividad {
         if (MiradaQuieta()) Amenaza();
         break;
       case kCorriendo:
-        if (movimiento.HaTerminado()) Busca();
+        if (!movimiento.HaTerminado()) break;
+        if (movimiento.GetEstado() == EstadoMovimiento::Terminado)
+          mundo->Reglas().PreguntaModoMision(blanco.LugarDelDueno());
+        Busca();
         break;
       case kBatiendoZona:
         if (movimiento.HaTerminado()) SigueLaBatida();

@@ -1,4 +1,6 @@
 // A soldier keeps his eyes on somebody, and does no more than that for now.
+#include "Juego/Intendencia/ReglasMision.h"
+#include "Juego/Mundo/Mundo.h"
 #include "Juego/Perfiles/Dificultad.h"
 #include "Juego/Soldados/Actividades.h"
 #include "utils/SerializaIndice.h"
@@ -81,7 +83,9 @@ class SeguirConLaVista final : public Actividad {
     if (estado == kSiguiendo && !SeAgota()) return;
     const bool loVe = blanco.EnJuego() && soldado.EsObjetivoValido(blanco);
     if (estado == kEsperando) {
-      if (SeAgota()) Fin();
+      if (!SeAgota()) return;
+      if (blanco.bicho) mundo->Reglas().PreguntaModoMision(blanco.lugar);
+      Fin();
     } else if (!loVe && (estado == kSiguiendo || MiradaQuieta())) {
       constexpr int32_t kTicksEsperando = 30;
       cuenta = kTicksEsperando;

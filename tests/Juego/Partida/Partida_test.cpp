@@ -110,7 +110,7 @@ TEST_F(PartidaTest, WhatFailsToStartSaysWhyAndLeavesTheRunningMissionAlone) {
     std::vector<std::string> motivo;
   };
   const Caso casos[] = {
-      {".ZONASFLOTANTES ( [ ] )", "", {"YARD.MIS", "ZONASFLOTANTES", "isn't written yet"}},
+      {".ZONASFLOTANTES ( [ .NOMBRE Z .ESCENARIO YARD ] )", "", {"floating zone 0 Z", "LISTA_POLYS"}},
       {".BICHOS ( [ .TOKEN A ] )", "", {"entity A", "POS", "YARD.MIS", "BICHOS"}},
       {".BICHOS (" + Cosa("A", 1, ".LISTAS ( ( ) )") + ")", "", {"entity A", "LISTAS"}},
       {".ENTES ( ( EntePatrulla [ .TOKEN P ] ) )", "", {"EntePatrulla", "can't be read"}},
