@@ -126,13 +126,13 @@ Bicho* Busca(IrATransfer::Lado& lado) {
   return lado.transfer;
 }
 
-Bicho* Hermano(const Bicho* transfer) {
+}  // namespace
+
+Bicho* OtroLado(const Bicho* transfer) {
   if (const Transfer* ventana = GetTransferDeBicho(transfer)) return ventana->hermano;
   const DatosPuerta* puerta = transfer ? transfer->Datos<DatosPuerta>() : nullptr;
   return puerta ? puerta->puertaAsociada.Get() : nullptr;
 }
-
-}  // namespace
 
 bool PuntoRuta::Lee(Elemento elemento, float velocidadRuta) {
   const ElementoNotacion* orden = elemento.GetHijoPorIndice(0);
@@ -166,6 +166,6 @@ void PuntoRuta::ResuelveTransfer(int32_t sentido) {
   auto* p = std::get_if<IrATransfer>(&paso);
   if (!p) return;
   IrATransfer::Lado& lado = sentido == 1 ? p->ida : p->vuelta;
-  if (!Busca(lado)) lado.transfer = Hermano(Busca(sentido == 1 ? p->vuelta : p->ida));
+  if (!Busca(lado)) lado.transfer = OtroLado(Busca(sentido == 1 ? p->vuelta : p->ida));
   p->enUso = lado.transfer;
 }

@@ -73,6 +73,9 @@ using PasoRutina = std::variant<rutina::Nada, rutina::IrAPunto, rutina::Agachars
                                 rutina::IrATransfer, rutina::Bucear, rutina::Emerger, rutina::LanzarTrigger,
                                 rutina::EnlazarConRuta, rutina::PoseCostumbrista, rutina::PoseRepetida>;
 
+// A door or a window, as it is found on the other side; null for what is neither or has none.
+Bicho* OtroLado(const Bicho* transfer);
+
 struct PuntoRuta {
   // ( COMMAND [ parameters ] ). False without a command; an unknown one is Nada.
   bool Lee(const ElementoNotacion& elemento, float velocidadRuta);

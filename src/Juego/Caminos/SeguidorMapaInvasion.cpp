@@ -6,6 +6,7 @@
 #include "Juego/Bicho/DatosValla.h"
 #include "Juego/Bicho/Referencias.h"
 #include "Juego/Caminos/CaminosMundo.h"
+#include "Juego/Caminos/PuntoRuta.h"
 #include "Juego/Geometria/PosicionNombrada.h"
 #include "Juego/Mundo/Mundo.h"
 #include "utils/SerializaIndice.h"
@@ -17,6 +18,12 @@ using Sentido = AristaInvasion::Sentido;
 MI_Mapa& Mapa() { return mundo->Caminos().mapaInvasion; }
 
 Sentido SentidoDe(bool deVuelta) { return deVuelta ? Sentido::kVuelta : Sentido::kIda; }
+
+// A passage is named by its door on the side where the edge begins; the way back begins at the other one.
+Bicho* PasoDe(const AristaInvasion& arista, Sentido sentido) {
+  Bicho* pareja = sentido == Sentido::kVuelta ? OtroLado(arista.bicho) : nullptr;
+  return pareja ? pareja : arista.bicho.Get();
+}
 
 bool SePuedePasar(const AristaInvasion& arista, Sentido sentido) {
   if (!arista.Usable(sentido)) return false;
@@ -88,7 +95,7 @@ PasoInvasion SeguidorMapaInvasion::Siguiente() {
   propuesto = Saliendo(*mejor, nodo);
   return {.tipo = static_cast<PasoInvasion::Tipo>(static_cast<int32_t>(mejor->tipo) + 1),
           .lugar = mejor->NodoOpuesto(mejor->Direccion(nodo)).lugar,
-          .bicho = mejor->bicho,
+          .bicho = PasoDe(*mejor, mejor->Direccion(nodo)),
           .posicion = PosicionLibre(mejor->posiciones),
           .ruta = mejor->ruta};
 }

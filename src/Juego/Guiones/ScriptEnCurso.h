@@ -29,6 +29,8 @@ class ScriptEnCurso {
   void Continua();
   void Interrumpe();         // the creature leaves it for reasons of its own,
   void ReanudaEnEtiqueta();  // and takes it up again, once it is back at GetPosRecontinuar
+  // The label to resume at lies behind the order at hand: whoever hasn't finished that has to do it again.
+  bool ReanudaTrasLaOrden() const { return marco.ordenRecontinuar == marco.orden + 1; }
   void Detiene();            // a member that dies calls it too, for its group to hear
   void Abandona() {          // those that wait under it too
     suspendidos.clear();

@@ -137,6 +137,11 @@ Bicho* ComporPatrullero::GetTransferPendiente() const {
   return orden.tipo == TipoOrden::UsaTransfer && !OrdenAcabada() ? orden.objeto.Get() : nullptr;
 }
 
+bool ComporPatrullero::EstaAtentoA(const ReferenciaPosicionBicho& quien) const {
+  return EsObjetivo(quien) || (quien.GetBicho() && quien.GetBicho() == GetBichoVigilado() &&
+                               vigilador.GetEstado() == EstadoMirada::SiguiendoBicho);
+}
+
 bool ComporPatrullero::ReconoceDisfraz(const Bicho& otro) const {
   return dueno->vista && std::ranges::any_of(dueno->vista->BichosVistos(), [&](const Avistamiento& visto) {
            return visto.bicho == &otro &&

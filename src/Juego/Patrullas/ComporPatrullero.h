@@ -95,6 +95,9 @@ class ComporPatrullero final : public Comportamiento {
   Bicho* GetTransferPendiente() const;
   Bicho* GetAnimalAtacante() const { return animalAtacante; }
   bool EsObjetivo(const ReferenciaPosicionBicho& quien) const { return vigilador.VeObjetivo(quien); }
+  bool EstaAtentoA(const ReferenciaPosicionBicho& quien) const;  // sees him, or is turning to him
+  bool VolveraA(const EntePatrulla& suya) const;                 // once he comes round
+  bool EstaOculto() const { return categoriasOculto.has_value(); }
   bool ReconoceDisfraz(const Bicho& otro) const;
   bool PuedeRecogerObjeto(const Bicho& objeto) const;
   Graduacion GetGraduacion() const { return tipo.graduacion; }
@@ -115,7 +118,7 @@ class ComporPatrullero final : public Comportamiento {
 
   // --- Orders (ComporPatrulleroOrdenes.cpp) ---
   void EjecutaOrden();
-  void TerminaEstado();
+  void TerminaEstado(Estado siguiente);
   void Entra(Estado nuevo);
   void EntraQuieto(Estado nuevo);
   void Gesticula(Estado nuevo, IdAnimacion id);

@@ -180,6 +180,7 @@ void ComporPatrullero::ActualizaOrden() {
 
 void ComporPatrullero::OrdenaMirada(MiradaPatrulla mirada) {
   using enum MiradaPatrulla;
+  if (categoriasOculto) return vigilador.Reposo();
   switch (mirada) {
     case Libre: break;
     case Barre:
@@ -202,9 +203,10 @@ void ComporPatrullero::OrdenaMirada(MiradaPatrulla mirada) {
 
 // --- From one state to the next ---
 
-void ComporPatrullero::TerminaEstado() {
+// A comrade is being untied during the wait that follows the walk to him.
+void ComporPatrullero::TerminaEstado(Estado siguiente) {
   dueno->QuitaCacheAnimacion();
-  ParaAnimacion();
+  if (estado != Estado::YendoABicho || siguiente != Estado::Esperando) ParaAnimacion();
   dueno->marcas &= ~kMarcaApuntando;
   for (const Atencion cual : {kDispara, kDaElAlto, kPersigue}) Atiende(cual, nullptr);
   if (std::exchange(cedeAlSalir, false)) AvisaMotor(true);
@@ -212,7 +214,7 @@ void ComporPatrullero::TerminaEstado() {
 }
 
 void ComporPatrullero::Entra(Estado nuevo) {
-  TerminaEstado();
+  TerminaEstado(nuevo);
   estado = nuevo;
   paso = Paso::Empezando;
 }
@@ -287,12 +289,12 @@ void ComporPatrullero::GiraHacia(const PosicionMundo& lugar) {
 
 // --- On the spot ---
 
-// He isn't ticked from here on, so the order has to be done already.
+// He is still ticked, and does what a script has him do unseen.
 void ComporPatrullero::Desaparece() {
   Entra(Estado::Parado);
   terminada = true;
   if (categoriasOculto) return;
-  categoriasOculto = dueno->categorias;
+  categoriasOculto = static_cast<uint16_t>(dueno->categorias & ~EJEC);
   EscondeSoldado(*dueno, *categoriasOculto);
 }
 
@@ -430,6 +432,8 @@ void ComporPatrullero::SigueVigilando() {
   } else if (estado == Girandose) {
     Persigue();
   } else {
+    if (movimiento.GetEstado() == EstadoMovimiento::Terminado)
+      mundo->Reglas().PreguntaModoMision(orden.vigilado.GetPosicion());
     Entra(Rastreando);
     Atiende(kPersigue, GetBichoVigilado());
     PonIcono(IconoExpresion::Interrogacion);

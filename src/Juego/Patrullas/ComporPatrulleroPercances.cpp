@@ -37,7 +37,7 @@ void ComporPatrullero::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje pa
   Bicho* otro = parametro.Como<Bicho>();
   switch (codigo) {
     case RETIRADO_DEL_JUEGO:
-      TerminaEstado();
+      TerminaEstado(Estado::Muerto);
       if (patrulla) patrulla->QuitaMiembro(*dueno);
       return;
     case IMPACTO:
@@ -328,6 +328,10 @@ void ComporPatrullero::SigueEnElSuelo() {
 
 bool ComporPatrullero::PuedeVolver() const {
   return patrulla && !(dueno->estado & (Bicho::kSinUniforme | kDesarmado));
+}
+
+bool ComporPatrullero::VolveraA(const EntePatrulla& suya) const {
+  return patrulla == &suya && PuedeVolver() && !FueraDeJuego();
 }
 
 void ComporPatrullero::Vuelve() {

@@ -167,6 +167,11 @@ Angulo EntePatrulla::AnguloLider() const {
   return lider ? lider->GetAngulo() : 0;
 }
 
+bool EntePatrulla::EstaOculta() const {
+  const ComporPatrullero* lider = ComporPatrullero::De(GetLider());
+  return lider && lider->EstaOculto();
+}
+
 int32_t EntePatrulla::EscenarioLider() const {
   const Bicho* lider = GetCabeza();
   return lider ? lider->GetEscenario() : -1;
@@ -190,6 +195,14 @@ void EntePatrulla::RepasaMiembros() {
     SetModo(Estado::SinSoldados);
     DaOrdenATodos({TipoOrden::AlCombate});
   }
+  if (SinSoldados() && script.GetScript() && !VolveraAlguien()) script.Detiene();
+}
+
+bool EntePatrulla::VolveraAlguien() const {
+  return std::ranges::any_of(mundo->Bichos(), [this](const Bicho* bicho) {
+    const ComporPatrullero* soldado = ComporPatrullero::De(bicho);
+    return soldado && soldado->VolveraA(*this);
+  });
 }
 
 void EntePatrulla::SacaDeFormacion(const Bicho& bicho) {

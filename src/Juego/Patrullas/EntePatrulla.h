@@ -47,6 +47,7 @@ class EntePatrulla final : public Ente {
 
   EstadoPatrulla GetEstado() const { return estado; }
   bool EnAlerta() const { return enAlerta; }
+  bool EstaOculta() const;  // in reserve, or by its script
 
   // --- Coming and going ---
   void QuitaMiembro(Bicho& bicho);  // these two pass over one who is none
@@ -79,6 +80,7 @@ class EntePatrulla final : public Ente {
   size_t NumFilas() const;
   void InsertaSoldado(Bicho& soldado);
   void RepasaMiembros();
+  bool VolveraAlguien() const;
   void SeApuntaEnSuZona();
 
   // --- Orders and where they lead (EntePatrullaOrdenes.cpp) ---
@@ -134,6 +136,7 @@ class EntePatrulla final : public Ente {
   bool AvanzaRuta();
   void ContinuaTrasPaso(bool deGuion);
   void EjecutaPasoRuta(bool deGuion);
+  void DetieneColumna(bool conPrisioneros);
   void CambiaDeRuta(uint32_t evento);
   void EmpiezaAPosar();
   void SigueMapaInvasion();

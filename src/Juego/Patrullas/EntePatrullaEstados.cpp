@@ -68,7 +68,7 @@ void EntePatrulla::Prosigue() {
       return SetModo(Descansando);
     default:
       if (estado >= RutaAndando && estado <= RutaTrasBucle) return ContinuaTrasPaso(false);
-      if (estado >= GuionAndando && estado <= GuionInvisible) return EjecutaOrdenScript();
+      if (estado >= GuionAndando && estado <= GuionInvisible) return script.Continua(), EjecutaOrdenScript();
       if (estado >= GuionRutaAndando && estado <= GuionRutaEnlazando) return ContinuaTrasPaso(true);
       ProsigueReaccion();
   }
@@ -180,7 +180,7 @@ void EntePatrulla::EsperaVista() {
     for (Bicho* miembro : Miembros()) miembro->ResaltaAviso();
 }
 
-// For as long as he keeps it up, and somebody has him in sight.
+// For as long as he keeps it up, and somebody watches him or is turning to him.
 void EntePatrulla::SigueDistraida() {
   if (cuentaAtras <= 0) return VuelveAPatrullar();
   --cuentaAtras;
@@ -190,7 +190,7 @@ void EntePatrulla::SigueDistraida() {
 void EntePatrulla::SueltaSiNadieLoVe() {
   ReferenciaPosicionBicho quien;
   quien.SetBicho(bichoRetenido);
-  if (std::ranges::any_of(Soldados(), [&](const ComporPatrullero* s) { return s->EsObjetivo(quien); }))
+  if (std::ranges::any_of(Soldados(), [&](const ComporPatrullero* s) { return s->EstaAtentoA(quien); }))
     return;
   if (bichoRetenido) bichoRetenido->Mensaje(CodigoMensaje::SUELTA_RETENIDO);
   VuelveAPatrullar();

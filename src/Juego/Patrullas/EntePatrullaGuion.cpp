@@ -21,7 +21,8 @@ void EntePatrulla::InterrumpeScript() {
   if (script.EnMarcha() && !std::exchange(scriptInterrumpido, true)) script.Interrumpe();
 }
 
-// The script is always an order ahead of the patrol.
+// The order at hand, or where the script is to be taken up after an interruption. A walk whose place it would
+// be taken up at has yet to lead there.
 void EntePatrulla::EjecutaOrdenScript() {
   using enum OrdenScript;
   const auto todos = [this](TipoOrden clase, Estado nuevo) {
@@ -29,12 +30,12 @@ void EntePatrulla::EjecutaOrdenScript() {
     SetModo(nuevo);
   };
   const auto espera = [this](int32_t ticks, Estado nuevo) {
-    DaOrdenASoldados({TipoOrden::Alto});
+    DetieneColumna(false);
     Pasa(nuevo, {.tipo = TipoOrden::Espera, .espera = ticks});
   };
 
   script.estado.activo = true;
-  if (std::exchange(scriptInterrumpido, false)) script.ReanudaEnEtiqueta();
+  if (std::exchange(scriptInterrumpido, false) && !script.ReanudaTrasLaOrden()) script.ReanudaEnEtiqueta();
   if (!script.EnMarcha()) {
     script.Detiene();
     SetModoMarcha(ModoMarcha::Ruta);
@@ -60,6 +61,7 @@ void EntePatrulla::EjecutaOrdenScript() {
       if (!mundo->Caminos().mapaInvasion.Nodos().empty()) SetModoMarcha(ModoMarcha::Invasion);
       seguidorInvasion.Inicia(script.GetArg(1).Cadena());
       SetModo(Estado::GuionBuscandoInvasion);
+      script.Continua();  // that march has no end to wait for
       break;
     case SET_INVISIBLE:
       todos(script.GetArg(0).Bool() ? TipoOrden::HazteInvisible : TipoOrden::HazteVisible,
@@ -69,7 +71,6 @@ void EntePatrulla::EjecutaOrdenScript() {
     case DEJA_DE_ESCANEAR: todos(TipoOrden::DejaDeEscanear, Estado::GuionOtraOrden); break;
     default: SetModo(Estado::GuionOtraOrden);
   }
-  script.Continua();
 }
 
 // One that the mission lacks, or that has no stop for a patrol, is passed over.

@@ -90,12 +90,25 @@ bool EntePatrulla::AvanzaRuta() {
 
 void EntePatrulla::ContinuaTrasPaso(bool deGuion) {
   script.estado.activo = true;
-  AvanzaRuta() ? EjecutaPasoRuta(deGuion) : SiguienteActividad();
+  if (AvanzaRuta()) return EjecutaPasoRuta(deGuion);
+  if (deGuion) script.Continua();
+  SiguienteActividad();
+}
+
+// Who is still on his way through a door, after the leader, goes on.
+void EntePatrulla::DetieneColumna(bool conPrisioneros) {
+  const std::vector<Bicho*> todos = Miembros();
+  for (size_t i = todos.size(); i-- > 0;) {
+    const ComporPatrullero* soldado = ComporPatrullero::De(todos[i]);
+    if (soldado ? !soldado->GetTransferPendiente() : conPrisioneros)
+      DaOrdenAMiembro(*todos[i], {TipoOrden::Alto});
+  }
 }
 
 void EntePatrulla::EjecutaPasoRuta(bool deGuion) {
   using enum EstadoPatrulla;
   using namespace rutina;
+  puntoRutaActual.ResuelveTransfer(cursorRuta.sentido);  // not so after a load
   const PasoRutina paso = puntoRutaActual.paso;
   const auto todos = [&](const OrdenPatrulla& orden, Estado enRuta, Estado enGuion) {
     DaOrdenATodos(orden);
@@ -120,7 +133,7 @@ void EntePatrulla::EjecutaPasoRuta(bool deGuion) {
     todos(ConModo({.tipo = TipoOrden::UsaTransfer, .objeto = cruce->enUso}, cruce->modo, cruce->velocidad),
           RutaEnTransfer, GuionRutaEnTransfer);
   } else if (const auto* alto = std::get_if<Esperar>(&paso)) {
-    deGuion ? DaOrdenATodos({TipoOrden::Alto}) : DaOrdenASoldados({TipoOrden::Alto});
+    DetieneColumna(deGuion);
     Pasa(deGuion ? GuionRutaEsperando : RutaEsperando, {.tipo = TipoOrden::Espera, .espera = alto->tiempo});
   } else if (const auto* aviso = std::get_if<LanzarTrigger>(&paso)) {
     Pasa(deGuion ? GuionRutaTrigger : RutaTrigger, {TipoOrden::Espera});

@@ -136,7 +136,7 @@ void EntePatrulla::OrdenAFormacion() {
     for (size_t fila = NumFilas(); fila-- > 0;)
       if (const size_t i = fila * numColumnas + columna + 1; i < todos.size()) {
         OrdenPatrulla suya = orden;
-        suya.lugar = AjustaPuntoFormacion(SitioEnFormacion(fila, columna), todos[i]->GetLugar());
+        suya.lugar = AjustaPuntoFormacion(SitioEnFormacion(fila, columna), orden.lugar);
         DaOrdenAMiembro(*todos[i], suya);
       }
   orden.angulo += kMediaVuelta;

@@ -1,4 +1,5 @@
 // How a patrol answers each kind of event, step by step until it marches on.
+#include <algorithm>
 #include <utility>
 
 #include "Juego/Bicho/Bicho.h"
@@ -122,11 +123,13 @@ void EntePatrulla::DejaLaMarcha(int32_t nivel) {
 
 void EntePatrulla::EntraEnCombate() {
   constexpr int32_t kTicksDandoElAlto = 100;
-  DejaLaMarcha(estimulo.Nivel());
+  // From now on they are as good as targets from afar, too.
+  DejaLaMarcha(std::min(estimulo.Nivel(), NivelDeTipoEvento(TipoEvento::HostilAsomadoLejos)));
   if (Bicho* retenido = std::exchange(bichoRetenido, nullptr))
     retenido->Mensaje(CodigoMensaje::SUELTA_RETENIDO);
   for (Bicho* miembro : Miembros())
     if (!ComporPatrullero::De(miembro)) DaOrdenAMiembro(*miembro, {TipoOrden::AlCombate});
+  DaOrdenASoldados({TipoOrden::Alto});  // who gets no target has nothing else to finish
   RepartoDisparo();
   cuentaAtras = kTicksDandoElAlto;
   SetModo(Estado::DandoElAlto);

@@ -52,7 +52,7 @@ void GestorEventosPatrulla::Mensaje(CodigoMensaje codigo, ParametroMensaje param
       break;
     case PIDE_CHARLA:
       if (const Blanco* denunciado = parametro.Como<const Blanco>())
-        Ve(denunciado->bicho, denunciado->lugar, denunciado->porDummy);
+        Ve(denunciado->bicho, denunciado->lugar, denunciado->porDummy, true);
       break;
     default: break;
   }

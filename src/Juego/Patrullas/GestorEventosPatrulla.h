@@ -47,7 +47,8 @@ class GestorEventosPatrulla {
   bool EsBlanco(const EventoPatrulla& evento) const;
 
   // --- GestorEventosPatrullaClasifica.cpp ---
-  void Ve(Bicho* bicho, const PosicionMundo& lugar, bool porDummy = false);
+  // For one whom somebody has denounced, a glimpse from afar is enough.
+  void Ve(Bicho* bicho, const PosicionMundo& lugar, bool porDummy = false, bool denunciado = false);
   void Oye(const EventoRuido& ruido);
   TipoEvento ClasificaBicho(Bicho& bicho);
   TipoEvento ClasificaDummy(Bicho& bicho);

@@ -19,6 +19,17 @@ bool ALaVista(const Bicho& bicho) {
          bicho.estadoFisico != EstadoFisico::SaliendoHabitaculo && bicho.GetSector() && !HaceTeatro(bicho);
 }
 
+TipoEvento DeCerca(TipoEvento tipo) {
+  using enum TipoEvento;
+  switch (tipo) {
+    case IntrusoLejos: return Intruso;
+    case HostilLejos: return Hostil;
+    case IntrusoAsomadoLejos: return IntrusoAsomado;
+    case HostilAsomadoLejos: return HostilAsomado;
+    default: return tipo;
+  }
+}
+
 TipoEvento TipoDeRuido(const EventoRuido& ruido) {
   using enum TipoEvento;
   const Bando bando = ruido.emisor ? ruido.emisor->GetBando() : Bando::Neutral;
@@ -37,9 +48,10 @@ TipoEvento TipoDeRuido(const EventoRuido& ruido) {
 
 }  // namespace
 
-void GestorEventosPatrulla::Ve(Bicho* bicho, const PosicionMundo& lugar, bool porDummy) {
-  if (bicho && !Incluye(ignorados, bicho))
-    Encola({porDummy ? ClasificaDummy(*bicho) : ClasificaBicho(*bicho), bicho, lugar, porDummy});
+void GestorEventosPatrulla::Ve(Bicho* bicho, const PosicionMundo& lugar, bool porDummy, bool denunciado) {
+  if (!bicho || Incluye(ignorados, bicho) || patrulla.EstaOculta()) return;
+  const TipoEvento tipo = porDummy ? ClasificaDummy(*bicho) : ClasificaBicho(*bicho);
+  Encola({denunciado ? DeCerca(tipo) : tipo, bicho, lugar, porDummy});
 }
 
 void GestorEventosPatrulla::Oye(const EventoRuido& ruido) {

@@ -9,6 +9,7 @@
 #include "Juego/Patrullas/MarcasPatrulla.h"
 #include "Juego/Ruidos/Ruidos.h"
 #include "Juego/Soldados/EntornoSoldados.h"
+#include "Juego/Suelo/Geometria.h"
 
 namespace {
 
@@ -56,6 +57,20 @@ class Patrullas : public EntornoSoldados {
   static std::string Guion(const std::string& ordenes) {
     return ".GRUPOS_SCRIPT [ .LISTA_GRUPOS ( [ .NOMBRE G .MIEMBROS ( P ) .SCRIPTS ( [ .NOMBRE S .ORDENES ( " +
            ordenes + " ! FIN ) ] ) .SCRIPT_DE_GRUPO [ .ORDENES ( ) ] ] ) ] ";
+  }
+  // A door at (450, 750) and its other side at (650, 750).
+  static std::string Puertas() {
+    const auto puerta = [](std::string_view token, int x, int otra) {
+      return Cosa(
+          token, x, 750,
+          ".COMPORTAMIENTO ( ComporPuerta [ .ABI LEAF.ABI .ANCHO 30 .ALTO 50 .POS [ .ESC YARD .XYZ ( " +
+              std::to_string(otra) + " 750 0 ) ] ] )");
+    };
+    return puerta("OUT", 450, 650) + puerta("IN", 650, 450);
+  }
+  static inline const std::string kHermanas = ".TRANSFERS_HERMANOS ( ( OUT IN ) ) ";
+  static void Suena(std::string_view quien) {
+    EmiteRuido(Id4("ALAR"), Quien(quien).GetLugar(), &Quien(quien));
   }
   static void LanzaGuion() {
     PeticionScript peticion{*mundo->Grupos().BuscaGrupo("G")->BuscaScript("S")};
@@ -193,6 +208,8 @@ TEST_F(Patrullas, AManWhoIsTiedUpIsFreedAndRunsBack) {
 
   Quien("P_S").PonPosicion(En(250, 750), mates::DeGrados(180));
   HastaEstado(E::AnteAtado);
+  Corre(3);
+  EXPECT_EQ(Animacion("P_S"), "LIBERAR");
   Hasta([] { return Patrulla().Miembros().size() == 3; });
   EXPECT_EQ(Patrulla().GetLider(), &Quien("P_S"));
   HastaEstado(E::RutaEsperando);
@@ -300,4 +317,136 @@ TEST_F(Patrullas, AScriptBringsItOutAndSendsItAlongARouteAndTheInvasionMap) {
   HastaEstado(E::Invadiendo);
   EXPECT_LT(DistanciaA(Quien("P_S"), 300, 800), 8);
   Hasta([] { return DistanciaA(Quien("P_S"), 800, 700) < 10; });
+}
+
+TEST_F(Patrullas, ItFinishesTheOrdersOfItsScriptInTurnWhateverComesBetween) {
+  ASSERT_TRUE(
+      Con(".NSOLDADOSCOLUMNA 0", kQuieta, Cosa("RADIO", 250, 850) + Cosa("OYENTE", 10, 10),
+          ".INTENDENCIA [ ] .BANCOPOSICIONES ( [ .NOMBRE A .POS [ .ESC YARD .XYZ ( 700 750 0 ) ] ] ) " +
+              Guion("! IRAPOS ( 450 750 0 YARD ) ! LANZA_EVENTO LLEG ! IRAPOSP A ! ESPERAR_INFINITO")));
+  const Buzon& oyente = PonBuzon("OYENTE");
+  mundo->Reglas().SuscribeBichoAEvento(Id4("LLEG"), Quien("OYENTE"));
+  const auto llegaA = [&](float x) {
+    Corre(20);
+    Suena("RADIO");
+    HastaEstado(E::YendoAEstruendo);
+    Hasta([&] { return DistanciaA(Quien("P_S"), x, 750) < 8; });
+  };
+  Corre(3);
+  LanzaGuion();
+  llegaA(450);
+  EXPECT_TRUE(oyente.codigos.empty());
+  Corre(3);
+  EXPECT_EQ(oyente.codigos.size(), 1u);
+  llegaA(700);
+  HastaEstado(E::GuionParado);
+  Suena("RADIO");
+  HastaEstado(E::YendoAEstruendo);
+  HastaEstado(E::GuionParado);
+  EXPECT_EQ(oyente.codigos.size(), 1u);
+}
+
+TEST_F(Patrullas, HiddenByItsScriptItWalksOnNoticesNothingAndComesBack) {
+  ASSERT_TRUE(
+      Con("", kQuieta, Intruso(420),
+          ".INTENDENCIA [ ] " +
+              Guion("! SE_FANTASMA ! ESPERAR_TIEMPO 50 ! IRAPOS ( 300 750 0 YARD ) ! NOSEAS_FANTASMA")));
+  Corre(1);
+  LanzaGuion();
+  HastaEstado(E::GuionAndando);
+  EXPECT_FALSE(Quien("P_S").EsVisible() || (Quien("P_S").categorias & VISI));
+  Patrulla().Mensaje(CodigoMensaje::ATROPELLADO, Quien());
+  CompruebaGrabacion(10);
+  EXPECT_EQ(Patrulla().GetEstado(), E::GuionAndando);
+  Hasta([] { return Quien("P_0_0").EsVisible(); });
+  EXPECT_LT(DistanciaA(Quien("P_S"), 300, 750), 8);
+  HastaEstado(E::DandoElAlto);
+}
+
+TEST_F(Patrullas, TheWholeColumnGoesThroughADoorAlsoAfterALoad) {
+  ASSERT_TRUE(Con(".NSOLDADOSCOLUMNA 3",
+                  Ruta("STOPPED", "( IR_A_TRANSFER [ .IDA OUT ] ) ( ESPERAR [ .TIEMPO 500 ] )"),
+                  Puertas() + Cosa("RADIO", 300, 850), kHermanas));
+  Hasta([] { return Quien("P_S").GetPosicion().x > 300; });
+  CompruebaGrabacion(5);
+  Suena("RADIO");
+  HastaEstado(E::RutaEsperando);
+  EXPECT_GT(Quien("P_S").GetPosicion().x, 600);
+  Hasta([] { return Quien("P_2_0").GetPosicion().x > 600; });
+  EXPECT_EQ(Patrulla().GetEstado(), E::RutaEsperando);
+}
+
+TEST_F(Patrullas, TheWayBackOnTheInvasionMapBeginsAtTheDoorsOtherSide) {
+  ASSERT_TRUE(Arranca(kHermanas +
+                      ".MAPA_INVASION [ .NODOS ( [ .ID 1 .ESC YARD .POS ( 400 750 0 ) .TOKEN A ] "
+                      "[ .ID 2 .ESC YARD .POS ( 700 750 0 ) ] ) "
+                      ".ARISTAS ( [ .ID 1 .NODO_A 1 .NODO_B 2 .TRANSFER OUT ] ) ] .BICHOS ( " +
+                      Puertas() + ")"));
+  SeguidorMapaInvasion seguidor;
+  ASSERT_TRUE(seguidor.Inicia("A"));
+  EXPECT_EQ(seguidor.SiguienteYAvanza().bicho, &Quien("OUT"));
+  EXPECT_EQ(seguidor.SiguienteYAvanza().bicho, &Quien("IN"));
+}
+
+TEST_F(Patrullas, WhoStepsBackBeforeItIsStillItsConcern) {
+  ASSERT_TRUE(Con(".DETIENE 1", kQuieta, Intruso(340)));
+  HastaEstado(E::DandoElAlto);
+  Quien().PonPosicion(En(600, 750), 0);
+  Hasta([] { return Patrulla().NumPrisioneros() == 1 || Patrulla().GetEstado() == E::Combatiendo; });
+}
+
+TEST_F(Patrullas, HitFromOutOfSightWhileItWaitsItMarchesOn) {
+  ASSERT_TRUE(Con(".NSOLDADOSCOLUMNA 2", kQuieta, Intruso(950, 100)));
+  HastaEstado(E::RutaEsperando);
+  Corre(5);
+  EnviaImpacto(Quien("P_1_0"), {.impacto = Impacto(TipoImpacto::Pistola), .atacante = &Quien()});
+  HastaEstado(E::DandoElAlto);
+  EXPECT_LT(HastaEstado(E::RutaEsperando), 1000);
+}
+
+TEST_F(Patrullas, ItComesWhenAGuardCallsIt) {
+  ASSERT_TRUE(Con("", kQuieta, Intruso(850, 850)));
+  HastaEstado(E::RutaEsperando);
+  const Blanco denunciado = Blanco::De(Quien());
+  Patrulla().Mensaje(CodigoMensaje::PIDE_CHARLA, denunciado);
+  Hasta([] { return DistanciaA(Quien("P_S"), 850, 850) < 500; });
+  HastaEstado(E::Combatiendo);
+}
+
+TEST_F(Patrullas, ALeaderTurnsToWhoDistractsHimFromBehind) {
+  ASSERT_TRUE(Con(".NSOLDADOSCOLUMNA 0", kQuieta, Cosa("DAMA", 120, 700)));
+  HastaEstado(E::RutaEsperando);
+  for (int i = 0; i < 60; ++i) {
+    Patrulla().Mensaje(CodigoMensaje::DISTRAIDO, Quien("DAMA"));
+    Corre(1);
+    ASSERT_EQ(Patrulla().GetEstado(), E::Distraida) << i;
+  }
+  EXPECT_GT(geometria::Separacion(Quien("P_S").GetAngulo(), 0), mates::DeGrados(90));
+}
+
+TEST_F(Patrullas, StragglersComeRoundACornerToTheirPlaces) {
+  ASSERT_TRUE(Con(".NSOLDADOSCOLUMNA 2"));
+  HastaEstado(E::RutaEsperando);
+  Quien("P_1_0").PonPosicion(En(700, 300), 0);  // the wall is between him and his place
+  Quien("P_S").PonPosicion(En(400, 400), 0);
+  Patrulla().ReincorporaMiembro(Quien("P_1_0"));
+  HastaEstado(E::RutaEsperando);
+  EXPECT_LT(DistanciaA(Quien("P_1_0"), 310, 400), 60);
+}
+
+TEST_F(Patrullas, ItsGroupHearsOfTheDeathOfItsLastMan) {
+  const std::string guion = Guion("! ESPERAR_INFINITO");
+  std::string conFlags = guion;
+  conFlags.insert(conFlags.find(".NOMBRE S"), ".FLAGS_GRUPO_CUANDO_MIEMBRO_MUERE ( MUERTOS ) ");
+  conFlags.insert(conFlags.find(".NOMBRE G"), ".FLAGS_CONFIGURABLES_EP ( MUERTOS ) ");
+  ASSERT_TRUE(Con("", kQuieta, "", ".INTENDENCIA [ ] " + conFlags));
+  Corre(3);
+  LanzaGuion();
+  Quien("P_0_0").Mensaje(CodigoMensaje::ATONTAR);
+  Mata("P_S");
+  Hasta([] { return Patrulla().SinSoldados(); });
+  Corre(2);
+  EXPECT_EQ(mundo->Grupos().BuscaGrupo("G")->flagsPublicos, 0u) << "one of them will come round";
+  Mata("P_0_0");
+  Hasta([] { return mundo->Grupos().BuscaGrupo("G")->flagsPublicos != 0; });
 }
