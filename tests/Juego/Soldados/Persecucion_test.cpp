@@ -1,4 +1,5 @@
 // How guards keep after somebody who gets away.
+#include "Juego/Patrullas/EntePatrulla.h"
 #include "Juego/Soldados/EntornoSoldados.h"
 
 class Persecucion : public EntornoSoldados {
@@ -123,4 +124,30 @@ TEST_F(Persecucion, WhoLeavesByAWindowIsFollowedByTheDoor) {
   Quien().PonPosicion(Ahi(150, 340), 0);
   Corre(3);
   SigueA(VerboOrden::SALTA_POR_TRANSFER, "VENTANA");
+}
+
+TEST_F(Persecucion, AHaltCallsOneOfTheZonesPatrols) {
+  EscritorSEC suelo("YARD", {"ALL"});
+  EscritorSEC::Suelo losa = Losa(0, 0, 1000, 1000);
+  losa.zonas = {0};
+  suelo.Anade(losa);
+  Pon("DATA/MISIONES/YARD/YARD.SEC", suelo.Bytes());
+  const auto patrulla = [](const std::string& token, int x) {
+    return "( EntePatrulla [ .TOKEN " + token + " .ESC YARD .XYZ ( " + std::to_string(x) +
+           " 850 0 ) .ANIMSOLDADO ALEFUS.ANI .DETIENE 1 .ZONADELLAMADA Z .PATRULLAJE [ .RECPATRULLA [ .RUTAS ( [ .NOMBRE R .TIPO "
+           "LOOP "
+           ".ESCALAS ( ( ESPERAR [ .TIEMPO 2000 ] ) ) ] ) ] ] ] ) ";
+  };
+  ASSERT_TRUE(Arranca(
+      ".INTENDENCIA [ .ZONAS ( [ .NOMBRE Z .LISTA_MAPZON ( [ .ESC YARD .ZON ALL ] ) ] ) ] .BICHOS ( " +
+      Soldado("OTTO", 100, 100, 0) + Personaje("BREVANE", 20, 900) + " ) .ENTES ( " + patrulla("P", 600) +
+      patrulla("Q", 800) + ")"));
+  const auto espera = [](size_t cual) {
+    return dynamic_cast<EntePatrulla&>(*mundo->Entes()[cual]).GetEstado() == EstadoPatrulla::RutaEsperando;
+  };
+  Hasta([&] { return espera(0) && espera(1); });
+  Quien().PonPosicion(En(250, 100), 0);
+  Hasta([&] { return !espera(0); });
+  Corre(20);
+  EXPECT_TRUE(espera(1));
 }
