@@ -89,9 +89,9 @@ AUNadar::AUNadar() : AccionAndar({.id = IdAccion::Nadar, .capacidades = EstadoPe
 
 // A single click brings him out crawling, a double one on his feet.
 void AUNadar::Empieza() {
-  if (orden.verbo == VerboOrden::SAL_DEL_AGUA_EN_PUNTO)
-    Actor().estado = orden.modificador ? Actor().estado & ~Bicho::kTumbado : Actor().estado | Bicho::kTumbado;
   AccionAndar::Empieza();
+  if (EstaEnCurso() && orden.verbo == VerboOrden::SAL_DEL_AGUA_EN_PUNTO)
+    Actor().estado = orden.modificador ? Actor().estado & ~Bicho::kTumbado : Actor().estado | Bicho::kTumbado;
 }
 
 // --- Back to the master ---

@@ -1,4 +1,4 @@
-// Poles, walls and windows, and how he comes to rest there.
+// Poles, walls, windows and water, and how he comes to rest there.
 #include "Juego/Acciones/EntornoAcciones.h"
 #include "Juego/Peaton/MotorPeaton.h"
 
@@ -73,4 +73,23 @@ TEST_F(TreparPostes, FromAPoleHeShootsWithTheRifleAndStaysThere) {
   VeA(100, 150);
   HastaQueAcabe();
   EXPECT_LT(DistanciaA(Quien(), 100, 150), 3) << "he has come down for that";
+}
+
+TEST_F(TreparPostes, ASingleClickOnTheShoreBringsASwimmerOutCrawling) {
+  EscritorSEC patio("YARD");
+  EscritorSEC::Suelo agua = Losa(0, 0, 300, 1000), orilla = Losa(300, 0, 340, 1000);
+  agua.suelo = TipoSuelo::Agua;
+  orilla.suelo = TipoSuelo::Orilla;
+  for (const auto& losa : {agua, orilla, Losa(340, 0, 1000, 1000)}) patio.Anade(losa);
+  Pon("DATA/MISIONES/YARD/YARD.SEC", patio.Bytes());
+  ASSERT_TRUE(Empieza(Prota("BREVANE", 400, 150, "( AUNadar [ ] )")));
+  Corre(2);
+  for (const bool doble : {false, true}) {
+    Ordena(NADA_A_PUNTO, operandos::Punto{En(150, 150)});
+    HastaQueAcabe();
+    ASSERT_EQ(Quien().estadoFisico, EstadoFisico::Nadando);
+    Ordena(SAL_DEL_AGUA_EN_PUNTO, operandos::Punto{En(400, 150)}, doble);
+    HastaQueAcabe();
+    EXPECT_EQ(Quien().estadoFisico, doble ? EstadoFisico::Andando : EstadoFisico::Agachado);
+  }
 }

@@ -95,7 +95,10 @@ TEST_F(Herramientas, AGunNeedsRoundsRangeAndAClearLine) {
   otro.mascaraInterfaz &= ~rasgo::kBlanco;
   EXPECT_EQ(Prueba(Herramienta::DisparaPistola, En(kCerca, &otro)), no);
   otro.mascaraInterfaz |= rasgo::kBlanco;
+  EXPECT_EQ(Prueba(Herramienta::DisparaPistola, En(kCerca, &otro)), no) << "a comrade";
+  EstadoPersonaje* const suyo = std::exchange(otro.personaje, nullptr);
   EXPECT_EQ(Prueba(Herramienta::DisparaPistola, En(kCerca, &otro)).verbo, DISPARA_PISTOLA_A_BICHO);
+  otro.personaje = suyo;
 
   SetDificultadActual(kDificultadNormal);
   EXPECT_EQ(GetAlcance(TipoAlcance::Rifle, Rol::Ratero), 207);
