@@ -92,12 +92,14 @@ void GestorAplicacion::RecargaMapeoInput() {
 
 OpcionesAplicacion GestorAplicacion::GetOpciones() const {
   return {configuracion->GetResolucion(),
-          {invulnerable, invulnerableProtas, invisible, aCubierto, sinChequeoDistancia}};
+          {invulnerable, invulnerableProtas, invisible, aCubierto, sinChequeoDistancia},
+          teclasDesarrollo};
 }
 
 void GestorAplicacion::SetOpciones(const OpcionesAplicacion& opciones) {
   std::tie(invulnerable, invulnerableProtas, invisible, aCubierto, sinChequeoDistancia) =
       std::tuple_cat(opciones.conmutadores);
+  teclasDesarrollo = opciones.teclasDesarrollo;
   const auto [ancho, alto] = opciones.resolucion;
   if (!configuracion->PonResolucion(opciones.resolucion))
     Informa(Gravedad::Aviso, "There is no video mode of %d x %d: the recording may go astray", ancho, alto);
@@ -119,7 +121,8 @@ void GestorAplicacion::PrimeraPantalla() {
 }
 
 void GestorAplicacion::Actualiza() {
-  const float porSegundo = partida ? static_cast<float>(partida->GetTicksPorSegundo()) : kRitmoSinPartida;
+  float porSegundo = partida ? static_cast<float>(partida->GetTicksPorSegundo()) : kRitmoSinPartida;
+  if (partida && ritmoDesarrollo > 0 && !HayPartidaRed()) porSegundo = static_cast<float>(ritmoDesarrollo);
   tocaPintar = ritmo.Empieza(porSegundo, partida && !prueba && tipoPantalla == TipoPantalla::Juego &&
                                              configuracion->frameadoAdaptativo &&
                                              !partida->GetVentanas()->Visores().DesplazaRapido());

@@ -113,6 +113,7 @@ class GestorAplicacion {
   bool invulnerableGuion = false;  // by a scene's script, for this mission
   bool pasoAPaso = false;          // the world only ticks as often as pasosPermitidos says
   int pasosPermitidos = 0;
+  int ritmoDesarrollo = 0;  // ticks a second in place of the mission's; 0: none. Not in a network game.
   OpcionesAplicacion GetOpciones() const;
   void SetOpciones(const OpcionesAplicacion& opciones);
 

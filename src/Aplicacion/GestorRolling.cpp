@@ -93,6 +93,9 @@ bool GestorRolling::ArrancaReproduccion(const PeticionReproduccion& p) {
   }
   Aplica(ajustes);  // a mission sets some of the switches as it starts
   perfil->mision = ajustes.mision;
+  if (TrazasActivas& lineas = partida->GetVentanas()->lineasTraza;
+      configuracion->infoVueltaProgramaEnRolling && !lineas.Tiene(kLineaFps))
+    lineas.Anade(kLineaFps);
   partida->GetVentanas()->interfazOculta = p.sinTerminal;
   partida->GetVentanas()->Visores().cursor.visible = p.conCursor;
   gestorAplicacion->MuestraCursor(p.conCursor);
@@ -162,7 +165,7 @@ void GestorRolling::RecibeTecla(const EventoInput& e) {
     interrumpida = true;
     return dispositivoRaton->Reproductor()->Termina();
   }
-  if (!gestorAplicacion->teclasDesarrollo || e.repetida) return;
+  if (!propias || !propias->teclasDesarrollo || e.repetida) return;
   switch (e.codigo) {
     case tecla::kInicio: return IniciaGrabacionFrames(carpetaCapturas);
     case tecla::kFin: return ParaGrabacionFrames();

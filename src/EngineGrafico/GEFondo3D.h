@@ -72,6 +72,7 @@ class GEFondo3D {
   void TrasladaItem(GEItemDibujo& item, GEFondo3D& otro);  // to the same layer there
   std::unique_ptr<GEItemDibujo> SacaItem(GEItemDibujo& item);
   void MeteItem(std::unique_ptr<GEItemDibujo> item);  // into the layer that it names
+  const std::vector<ObjetoProfundidad>& Objetos() const { return objetos; }  // bodies of the scenery
   const Items& GetItems(int capa) const { return items[static_cast<size_t>(capa)]; }
 
   // --- Changes of the scenery, by the number of its element ---

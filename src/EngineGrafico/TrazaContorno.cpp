@@ -13,19 +13,22 @@ void TrazaContorno::Linea(Punto2 a, Punto2 b, uint16_t color) const {
   area.Linea(mates::Suelo(a.x), mates::Suelo(a.y), mates::Suelo(b.x), mates::Suelo(b.y), color);
 }
 
+void TrazaContorno::Cilindro(const Vector3& donde, float radio, float altura, uint16_t color) const {
+  const auto& c = camara.proyeccion.c;
+  const Punto2 p = En(donde);
+  const auto mide = [&](float lado) { return mates::AEntero(lado * d.escala); };
+  area.Elipse(mates::Suelo(p.x), mates::Suelo(p.y), mide(radio), mide(-radio * c[5]), mide(-altura * c[8]),
+              color);
+}
+
 void TrazaContorno::Plomada(const Vector3& donde, uint16_t filtro) const {
   Linea(En(donde), En({donde.x, donde.y, 0}), kGris & filtro);
 }
 
 void TrazaContorno::Pinta(const PlanoProfundidad& plano, const ContornoVista& contorno, const Vector3& donde,
                           Angulo rumbo, uint16_t filtro) const {
-  const auto& c = camara.proyeccion.c;
-  if (const auto* cilindro = plano.GetCilindro()) {
-    const Punto2 p = En(donde);
-    const auto mide = [&](float lado) { return mates::AEntero(lado * d.escala); };
-    area.Elipse(mates::Suelo(p.x), mates::Suelo(p.y), mide(cilindro->radio), mide(-cilindro->radio * c[5]),
-                mide(-cilindro->altura * c[8]), kBlanco & filtro);
-  }
+  if (const auto* cilindro = plano.GetCilindro())
+    Cilindro(donde, cilindro->radio, cilindro->altura, kBlanco & filtro);
   const auto* puntos = plano.GetPuntos();
   if (!puntos || contorno.lados.size() != puntos->size()) return;
   const auto coseno = static_cast<float>(mates::CosenoDe(rumbo)),

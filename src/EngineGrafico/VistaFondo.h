@@ -19,6 +19,7 @@ class GEFondo3D;
 class GEItemDibujo;
 class Grafico;
 struct CamaraFondo;
+struct ObjetoProfundidad;
 struct ZonaVistaAdicional;
 
 struct OpcionesPintura {
@@ -80,6 +81,7 @@ class VistaFondo {
   void TrazaOrden(const AreaDibujo& area);      // of the things: their room, and when they were painted
   void TrazaMascaras(const AreaDibujo& area);   // what the scenery can hide
   void TrazaElementos(const AreaDibujo& area);  // the room that the scenery takes up
+  void TrazaElemento(const AreaDibujo& area, const ObjetoProfundidad& objeto);
 
   // --- For the background ---
   void ActualizaClima();  // once a tick

@@ -41,12 +41,14 @@ void VistaFondo::TrazaMascaras(const AreaDibujo& todo) {
 }
 
 void VistaFondo::TrazaElementos(const AreaDibujo& todo) {
+  for (const ObjetoProfundidad& o : fondo.objetos) TrazaElemento(todo, o);
+}
+
+void VistaFondo::TrazaElemento(const AreaDibujo& todo, const ObjetoProfundidad& o) {
   const AreaDibujo area = todo.Parte({0, 0, ancho, alto});
   const TrazaContorno traza{area, vista, mapa};
-  for (const ObjetoProfundidad& o : fondo.objetos) {
-    ContornoVista contorno;
-    if (!o.plano.Proyecta(contorno, o.posicion, 0, vista)) continue;
-    traza.Plomada(o.posicion);
-    traza.Pinta(o.plano, contorno, o.posicion, 0);
-  }
+  ContornoVista contorno;
+  if (!o.plano.Proyecta(contorno, o.posicion, 0, vista)) return;
+  traza.Plomada(o.posicion);
+  traza.Pinta(o.plano, contorno, o.posicion, 0);
 }

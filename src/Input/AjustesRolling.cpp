@@ -8,7 +8,7 @@ std::string AjustesRolling::Texto() const {
   return mision.carpeta + "\r\n" + mision.nombre + "\r\n" +
          LineaRolling::Texto("", {opciones.resolucion.x, opciones.resolucion.y}) +
          LineaRolling::Texto("", {c[0], c[1], c[2], c[3], c[4]}) +
-         LineaRolling::Texto("", {scrollEnMargenes, terminal});
+         LineaRolling::Texto("", {scrollEnMargenes, terminal, opciones.teclasDesarrollo});
 }
 
 bool AjustesRolling::Lee(Fichero& fichero) {
@@ -21,5 +21,6 @@ bool AjustesRolling::Lee(Fichero& fichero) {
   for (size_t i = 0; i < opciones.conmutadores.size(); ++i) opciones.conmutadores[i] = conmutadores.Numero(i);
   scrollEnMargenes = resto.Numero(0);
   terminal = resto.Numero(1);
+  opciones.teclasDesarrollo = resto.Numero(2);  // older ones were made without them
   return true;
 }

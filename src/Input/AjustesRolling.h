@@ -12,6 +12,7 @@ class Fichero;
 struct OpcionesAplicacion {
   PuntoEntero2 resolucion;
   std::array<bool, 5> conmutadores{};  // the developer's switches
+  bool teclasDesarrollo = false;       // his keys work
 };
 
 struct AjustesRolling {

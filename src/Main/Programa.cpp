@@ -52,6 +52,7 @@ Programa::Programa(int argc, const char* const* argv) {
   control.Crea();
   raton.Crea();
   dialogos.Crea();
+  trazas.Toma(std::make_unique<GestorTrazas>());
 }
 
 Programa::~Programa() {

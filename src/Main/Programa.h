@@ -20,6 +20,7 @@
 #include "Sonido/GestorDatosSonido.h"
 #include "Sonido/GestorSonidosStatic.h"
 #include "Sonido/GestorSonidosStream.h"
+#include "Trazas/GestorTrazas.h"
 #include "utils/Configuracion.h"
 #include "utils/ConfiguracionFuentes.h"
 #include "utils/FicheroVariables.h"
@@ -79,5 +80,6 @@ class Programa {
   Unico<PartidaRed, partidaRed> red;
   Unico<GestorAplicacion, gestorAplicacion> aplicacion;
   Unico<GestorVentanasDepuracion, gestorVentanasDepuracion> dialogos;
+  Unico<PintorTrazas, pintorTrazas> trazas;
   std::optional<BucleFrames> bucle;
 };

@@ -65,6 +65,14 @@ bool UsaLista(Control& c, ImVec2 tamano, bool& doble) {
 bool Usa(Control& c, float escala, bool& doble) {
   const ImVec2 tamano{static_cast<float>(c.ancho) * escala, static_cast<float>(c.alto) * escala};
   ImGui::SetCursorPos({static_cast<float>(c.x) * escala, static_cast<float>(c.y) * escala});
+  if (c.color != 0) {
+    const ImVec2 desde = ImGui::GetCursorScreenPos();
+    const float lado = tamano.y * 0.6f, margen = (tamano.y - lado) / 2;
+    ImGui::GetWindowDrawList()->AddRectFilled({desde.x, desde.y + margen},
+                                              {desde.x + lado, desde.y + margen + lado},
+                                              IM_COL32_BLACK | static_cast<ImU32>(c.color));
+    ImGui::SetCursorPosX(ImGui::GetCursorPosX() + lado + margen);
+  }
   ImGui::SetNextItemWidth(tamano.x);
   const std::string letrero = AUtf8(c.texto) + "###";
   switch (c.clase) {

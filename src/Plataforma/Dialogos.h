@@ -19,6 +19,7 @@ struct Control {
   int minimo = 0, maximo = 0, posicion = 0;  // of a Barra
   std::vector<std::string> lineas = {};      // of a Lista
   int elegida = -1;                          // its line; none is -1
+  int color = 0;                             // of a square before a Casilla, 0xBBGGRR; 0: none
 };
 
 struct Hoja {

@@ -1,6 +1,10 @@
 #include "Plataforma/Memoria.h"
 
+#include <malloc.h>
 #include <sys/mman.h>
+#include <sys/resource.h>
+
+#include "Plataforma/Reloj.h"
 
 namespace plataforma {
 
@@ -12,6 +16,20 @@ std::unique_ptr<uint8_t[]> NuevoBloque(size_t bytes) {
   if (std::align(kPaginaGrande, kPaginaGrande, alineado, bytes))
     madvise(alineado, bytes / kPaginaGrande * kPaginaGrande, MADV_HUGEPAGE);
   return bloque;
+}
+
+UsoMemoria MideMemoria() {
+  static UsoMemoria uso;
+  static int64_t caduca = 0;
+  if (const int64_t ahora = Cuenta(); ahora >= caduca) {
+    const struct mallinfo2 info = mallinfo2();
+    rusage recursos{};
+    getrusage(RUSAGE_SELF, &recursos);
+    uso = {info.uordblks + info.hblkhd, static_cast<size_t>(recursos.ru_maxrss) * 1024,
+           static_cast<int>(info.ordblks)};
+    caduca = ahora + kFrecuencia;
+  }
+  return uso;
 }
 
 }  // namespace plataforma

@@ -1,4 +1,4 @@
-// Large blocks of memory.
+// Large blocks of memory, and how much there is in use.
 #pragma once
 
 #include <cstddef>
@@ -10,5 +10,12 @@ namespace plataforma {
 // Not cleared. For what is filled from its start on: where the system has large pages, a block of some
 // megabytes gets those, since touching thousands of small ones takes longer than filling them.
 std::unique_ptr<uint8_t[]> NuevoBloque(size_t bytes);
+
+// What the program has, as of the last second: finding out takes a while.
+struct UsoMemoria {
+  size_t enUso = 0, maxima = 0;  // bytes; the second one of all that the system gave it
+  int bloquesLibres = 0;         // pieces that could be used again
+};
+UsoMemoria MideMemoria();
 
 }  // namespace plataforma

@@ -11,6 +11,8 @@
 #include "Sonido/MuestraSonido.h"
 #include "utils/GeneradorAleatorio.h"
 
+class AreaDibujo;
+
 class GestorDatosSonido {
  public:
   static constexpr std::string_view kLista = "SONIDOS.LIS";
@@ -28,6 +30,8 @@ class GestorDatosSonido {
 
   const std::vector<std::string>& Nombres(uint32_t id) const;
   const std::string& CarpetaStreams() const { return carpetaStreams; }
+
+  void PintaTraza(const AreaDibujo& area, int x, int y) const;  // for developers
 
  private:
   struct EntradaSonido {

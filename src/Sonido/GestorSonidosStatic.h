@@ -11,6 +11,7 @@
 #include "Sonido/ContadorManejadores.h"
 #include "Sonido/DispositivoSonido.h"
 
+class AreaDibujo;
 class GestorDatosSonido;
 
 struct AjustesSonido {
@@ -44,6 +45,8 @@ class GestorSonidosStatic {
   void RestauraEstado();
   void ParaTodo() { ahora = {}; }
   void ParaYDescartaTodo();  // also what was put aside
+
+  void PintaTraza(const AreaDibujo& area, int x, int y);  // for developers
 
  private:
   static constexpr size_t kCanales = 16;

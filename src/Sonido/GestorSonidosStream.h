@@ -10,6 +10,7 @@
 #include "Sonido/DispositivoSonido.h"
 #include "Sonido/LectorWav.h"
 
+class AreaDibujo;
 class GestorDatosSonido;
 
 // An id that names no stream any more, or 0, may be given to any operation: nothing happens.
@@ -33,6 +34,8 @@ class GestorSonidosStream {
   void RestauraEstado();
   void ParaTodo() { canales.clear(); }
   void ParaYDescartaTodo();  // also what was put aside
+
+  void PintaTraza(const AreaDibujo& area, int x, int y) const;  // for developers
 
  private:
   static constexpr size_t kCanales = 8;

@@ -1,14 +1,11 @@
 #include "Trazas/DialogosRolling.h"
 
-#include <memory>
-
 #include "Aplicacion/GestorAplicacion.h"
 #include "Juego/Perfiles/Perfil.h"
-#include "Main/VentanaPrincipal.h"
 #include "Plataforma/Cuadros.h"
 #include "Plataforma/Ficheros.h"
 #include "Plataforma/Texto.h"
-#include "utils/GestorVentanasDepuracion.h"
+#include "Trazas/AbreDialogo.h"
 #include "utils/SistemaFicheros.h"
 
 using plataforma::AUtf8;
@@ -19,12 +16,6 @@ using enum plataforma::ClaseControl;
 namespace {
 
 constexpr int kSinId = -1;
-
-template <class Dialogo>
-void Abre() {
-  if (!ventanaPrincipal->dispositivo.Modo().completa && !gestorVentanasDepuracion->AlFrente(Dialogo::kNombre))
-    gestorVentanasDepuracion->Abre(std::make_unique<Dialogo>());
-}
 
 std::string Real(const std::string& nombre) { return DeUtf8(sistemaFicheros->RutaCompleta(nombre)); }
 
@@ -54,8 +45,8 @@ void Cambia(Control& campo, bool carpeta) {
 
 }  // namespace
 
-void AbreDialogoRolling() { Abre<DialogoRolling>(); }
-void AbreDialogoRollingRec() { Abre<DialogoRollingRec>(); }
+void AbreDialogoRolling() { AbreDialogo<DialogoRolling>(); }
+void AbreDialogoRollingRec() { AbreDialogo<DialogoRollingRec>(); }
 
 DialogoRolling::DialogoRolling() : DialogoDepuracion(kNombre, "Rolling") {
   GetHoja().controles = {{kLista, Lista, 10, 10, 420, 160},

@@ -5,9 +5,16 @@
 #include "Input/EventoInput.h"
 #include "utils/ComprobadorSecuenciaTeclas.h"
 
+struct PaginaTraza;
+
+constexpr int kAltoLineaTeclas = 20;
+
 class TeclasDesarrollo {
  public:
   bool Recibe(const EventoInput& evento);  // whether it was one of them
+
+  static int Cuantas();
+  static void PintaPagina(const PaginaTraza& p);  // lists them
 
  private:
   ComprobadorSecuenciaTeclas secuencia{"QUILLBERTOX"};

@@ -53,6 +53,11 @@ class Explosion {
   bool Actualiza();  // once a tick, by the world; false when it is over
   void Serializa(FlujoMemoria& flujo);
 
+  // As it is in this tick.
+  const PosicionMundo& GetLugar() const { return lugar; }
+  float GetRadio() const { return radio; }
+  float Semialtura() const { return GetParametrosExplosion(tipo).semialtura; }
+
  private:
   bool Alcanza(const PosicionMundo& donde, Angulo angulo, const FormaSimple* forma) const;
   bool Alcanza(const Bicho& bicho) const;

@@ -63,6 +63,9 @@ constexpr std::array<Palabra, 8> kColoresLibreta{{
     {"DEPENDEBANDO", 8},
 }};
 
+constexpr std::array<Palabra, 5> kTiposTraza{
+    {{"MUERTO", 1}, {"VEHICULO", 2}, {"ALEMAN", 3}, {"ALIADO", 4}, {"ALIADOCHUSMA", 5}}};
+
 template <size_t N>
 uint32_t Valor(const std::array<Palabra, N>& palabras, std::string_view texto) {
   for (const Palabra& palabra : palabras)
@@ -293,6 +296,7 @@ bool Bicho::LeeDefinicion(const ElementoNotacion& definicion, const Bicho* plant
     siluetaBitmap = LeeSprite(*this, definicion.GetHijo("SILUETA_VIRTUAL_BITMAP_DUMMY"));
   if (siluetaBitmap) siluetaBitmap->PonSoloSilueta();
   nombreImagen = definicion.GetCadena("JPG");
+  tipoTraza = static_cast<TipoTraza>(Valor(kTiposTraza, definicion.GetCadena("TIPOTRAZA")));
   if (definicion.GetBool("NO_RECIBE_IMPACTOS_DE_BALA")) estado |= kInmuneABalas;
   return true;
 }

@@ -18,6 +18,7 @@
 #include "Juego/Suelo/Volumen.h"
 #include "Juego/Transportes/ComporZeroMovil.h"
 #include "utils/FlujoMemoria.h"
+#include "utils/SerializaIndice.h"
 
 void Bicho::Serializa(FlujoMemoria& flujo) {
   flujo.Campo(cargado);
@@ -55,6 +56,7 @@ void Bicho::Serializa(FlujoMemoria& flujo) {
 
   flujo.Campos(vidaMaxima, vida, peso, fantasma, transferibleAAleman, transferibleAChusma);
   flujo.Campos(colorLibreta, nuncaResaltado, silueta, zonaFija);
+  SerializaIndice(flujo, tipoTraza, TipoTraza::Chusma, "a kind of trace");
   bool hayColor = colorDestello.has_value();
   flujo.Campo(hayColor);
   if (hayColor) {

@@ -17,6 +17,9 @@ enum class TipoColision : int32_t {
   Atravesable,
 };
 
+// What it is to a developer who looks at them all.
+enum class TipoTraza : uint8_t { NoDefinido, Muerto, Vehiculo, Aleman, Aliado, Chusma };
+
 // The sets of the world that an entity can belong to, one bit each, by the words of the data key LISTAS.
 enum Categoria : uint16_t {
   SELE = 0x1,    // can be selected and aimed at

@@ -318,6 +318,12 @@ void PathTool::Serializa(FlujoMemoria& flujo) {
   partes->ejecutor.Serializa(flujo);
 }
 
+void CadaCaminoEnMarcha(const std::function<void(const Bicho&, const CaminoPathTool&)>& f) {
+  for (const EstadoBusquedaPathTool* ejecutor : ejecutores)
+    if (ejecutor->bicho && ejecutor->GetEstado() == EstadoCamino::Siguiendo)
+      f(*ejecutor->bicho, ejecutor->camino);
+}
+
 // --- Changes of the world ---
 
 void AvisaCambioSector(const Sector& sector) {

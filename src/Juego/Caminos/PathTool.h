@@ -2,6 +2,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <memory>
 #include <optional>
 #include <span>
@@ -12,6 +13,7 @@
 
 class Bicho;
 class FlujoMemoria;
+struct CaminoPathTool;
 
 enum class EstadoCamino : int32_t {
   Parado,
@@ -89,3 +91,6 @@ class PathTool {
 
   std::unique_ptr<Partes> partes;
 };
+
+// For developers: whoever is on his way somewhere, in no particular order.
+void CadaCaminoEnMarcha(const std::function<void(const Bicho&, const CaminoPathTool&)>& f);

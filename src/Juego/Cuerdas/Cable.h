@@ -60,6 +60,7 @@ class Cable {
   void Electrifica();  // if it can be
   void CortaCorriente() { electrificado = false; }
   bool Electrificado() const { return electrificado; }
+  std::span<const Ref<Bicho>> Bichos() const { return bichos; }  // one who has died is null
 
   Nombre32 token;
 
@@ -92,6 +93,7 @@ class BancoCables {
   void Actualiza();
   void Serializa(FlujoMemoria& flujo);
 
+  std::span<const std::unique_ptr<Cable>> Cables() const { return cables; }
   Cable* BuscaCablePorToken(std::string_view token) const;  // null for an empty one too
 
  private:

@@ -35,6 +35,7 @@ bool DetectorExplosion::Lee(const ElementoNotacion& e) {
     Informa(Gravedad::Error, "the explosion detector %s needs POSMUNDO", e.GetCadena("TOKEN").c_str());
     return false;
   }
+  token = e.GetNombre32("TOKEN");
   posicion = pos->GetVector3("XYZ");
   escenario = mundo->IndiceEscenario(pos->GetCadena("ESC"));
   forma = LeeForma(e);
@@ -77,6 +78,7 @@ bool DetectorExplosion::ReaccionaAExplosion(const OndaExpansiva& onda) const {
 }
 
 void DetectorExplosion::Serializa(FlujoMemoria& flujo) {
+  flujo.Nombre(token);
   flujo.Campos(posicion, escenario, logica, grafica, script);
   SerializaIndice(flujo, umbral, ParametrosExplosion::Intensidad::Mayor, "a strength of explosions");
   RegistroFormas::Serializa(flujo, forma);

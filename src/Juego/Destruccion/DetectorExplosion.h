@@ -15,10 +15,16 @@ class DetectorExplosion {
 
   bool ReaccionaAExplosion(const OndaExpansiva& onda) const;  // true: it has fired, and is spent
 
+  const Nombre32& GetToken() const { return token; }
+  const Vector3& GetPosicion() const { return posicion; }
+  int32_t GetEscenario() const { return escenario; }
+  const FormaSimple* GetForma() const { return forma.get(); }
+
  private:
   bool Alcanzado(const OndaExpansiva& onda) const;
   void Dispara() const;
 
+  Nombre32 token;  // for developers
   Vector3 posicion;
   int32_t escenario = -1;
   std::unique_ptr<FormaSimple> forma;  // without one nothing reaches it

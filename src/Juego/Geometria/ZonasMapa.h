@@ -30,6 +30,7 @@ class ZonasMapa {
   bool Lee(const ElementoNotacion* lista);  // false, reported and empty when a row doesn't read
 
   int IndicePorNombre(std::string_view nombre) const;  // in any letter case; -1 when unknown
+  int NumFilas() const { return static_cast<int>(filas.size()); }
   std::string_view GetNombre(int fila) const;
   std::span<const Par> Pares(int fila) const;
 

@@ -89,6 +89,8 @@ bool Partida::Sustituye(const std::function<bool(Partida&)>& construye) {
     Informa(Gravedad::Error, "There is too little memory for the mission");
   }
   if (completa && !EnRed()) nueva->RecuerdaRecogidos();  // each machine would remember other things
+  if (completa && anterior && anterior->ventanas && nueva->ventanas)
+    nueva->ventanas->HeredaTrazas(*anterior->ventanas);
   Borra(completa ? anterior : nueva);
   PonEnCurso(completa ? nueva : anterior);
   if (!completa) antes.Repon();

@@ -50,6 +50,11 @@ void VentanasPartida::CambiaResolucion(PuntoEntero2 r) {
   if (interfaz) interfaz->Recoloca();
 }
 
+void VentanasPartida::HeredaTrazas(VentanasPartida& anterior) {
+  lineasTraza = anterior.lineasTraza;
+  visores.Visor(0).trazas = anterior.visores.Visor(0).trazas;
+}
+
 void VentanasPartida::Actualiza() {
   for (Guarda& guarda : guardas)
     if (guarda.frames > 0) --guarda.frames;
@@ -65,6 +70,7 @@ void VentanasPartida::Pinta(const AreaDibujo& area) {
   visores.PreparaFrame();
   arbol.Pinta(area);
   visores.TerminaFrame();
+  if (!lineasTraza.Vacias() && pintorTrazas) pintorTrazas->PintaLineas(area, lineasTraza);
   if (configuracion->invulnerableInvisible && !dispositivoRaton->Reproductor()) PintaConmutadores(area);
 }
 

@@ -26,6 +26,7 @@ class VentanasPartida {
   void Pinta(const AreaDibujo& area);
   bool RecibeEvento(const EventoInput& evento);  // whether a key or pad button was taken
   void CambiaResolucion(PuntoEntero2 resolucion);
+  void HeredaTrazas(VentanasPartida& anterior);  // a developer goes on seeing what he saw
 
   V_Ventana& Raiz() { return raiz; }
   PantallaVentanas& Arbol() { return arbol; }
@@ -40,6 +41,7 @@ class VentanasPartida {
   bool pintar = true;  // false: the last picture stays
   // The panel is seen while the player wants it and no playback hides it.
   bool interfazVisible = true, interfazOculta = false;
+  TrazasActivas lineasTraza;  // for developers
 
  private:
   // A press soon after a double click, at the same place, belongs to it.

@@ -39,6 +39,11 @@ auto MotorPeaton::Esquiva::CirculoDe(const Bicho& bicho) -> Circulo {
           piernas->esquiva->distanciaEsquiva};
 }
 
+std::pair<Punto2, float> MotorPeaton::CirculoDeEsquiva() const {
+  const auto [centro, radio] = Esquiva::CirculoDe(*dueno);
+  return {centro, radio};
+}
+
 // Who is being walked around needn't get out of the way.
 void MotorPeaton::Esquiva::Avisa(Bicho* esquivado) {
   if (MotorPeaton* piernas = esquivado ? PiernasDe(*esquivado) : nullptr)

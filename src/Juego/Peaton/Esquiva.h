@@ -29,12 +29,13 @@ class MotorPeaton::Esquiva : Unidad {
 
   bool esquivaBichos = true;
 
- private:
   struct Circulo {
     Punto2 centro;
     float radio;
   };
   static Circulo CirculoDe(const Bicho& bicho);
+
+ private:
   static void Avisa(Bicho* esquivado);
   template <class F>
   void CadaBichoCerca(Punto2 a, Punto2 b, F f) const;

@@ -264,6 +264,7 @@ class MotorPeaton final : public Motor {
   bool EstaSobrecargado() const;
   int32_t GetAnimacionLibreActual() const { return animacionLibreActual; }
   std::string_view NombreAnimacionActual() const { return NombreAnimacion(animacionLibreActual); }
+  std::pair<Punto2, float> CirculoDeEsquiva() const;  // its centre and radius: others keep out of it
 
   // --- Would a step do? ---
   const PoseMotor* GetPose() const override { return &propuesta; }

@@ -114,6 +114,14 @@ GestorSndFis::EmisionSonido* GestorSndFis::Busca(uint32_t manejador) {
   return e == lista.end() ? nullptr : &*e;
 }
 
+std::vector<GestorSndFis::Lugar> GestorSndFis::ConLugar() const {
+  std::vector<Lugar> todas;
+  for (const auto* lista : {&emisiones, &locales})
+    for (const EmisionSonido& e : *lista)
+      if (!e.puntos.empty()) todas.push_back({e.identificador, e.escenario, e.puntos});
+  return todas;
+}
+
 void GestorSndFis::Para(uint32_t manejador) {
   if (const EmisionSonido* e = Busca(manejador); e && e->manejadorEstatico && Suena()) {
     gestorSonidosStatic->Para(e->manejadorEstatico);

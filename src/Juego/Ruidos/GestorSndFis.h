@@ -50,6 +50,14 @@ class GestorSndFis {
   void Actualiza();  // once a tick
   void Serializa(FlujoMemoria& flujo);
 
+  // For developers: those that go on sounding at a place or along a line.
+  struct Lugar {
+    uint32_t identificador;
+    int32_t escenario;
+    std::span<const Vector3> puntos;
+  };
+  std::vector<Lugar> ConLugar() const;
+
   std::array<OyenteSonido, 2> oyentes;  // the active viewer's, and the dramatic one's
   GeneradorAleatorio azarPasos{"SONIDO_PASOS"};
   uint32_t (*reloj)() = plataforma::Milisegundos;

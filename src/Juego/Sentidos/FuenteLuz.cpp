@@ -55,6 +55,20 @@ void FuenteLuz::Recalcula() {
   dibujo->PonEncendida(encendida);
 }
 
+std::vector<Vector3> FuenteLuz::Contorno(float semiejeMayor) const {
+  constexpr int kPuntos = 20;
+  const Punto2 centro = (focoCercano + focoLejano) * 0.5f, alFoco = focoLejano - centro;
+  const float menor = std::sqrt(std::max(semiejeMayor * semiejeMayor - LongitudCuadrada(alFoco), 0.0f));
+  const Punto2 u = geometria::Direccion(geometria::Rumbo(EnPlanta(objetivo - origen)));
+  std::vector<Vector3> contorno;
+  for (int i = 0; i < kPuntos; ++i) {
+    const Punto2 p = geometria::Direccion(mates::DeGrados(360.0 * i / kPuntos));
+    const Punto2 q = centro + u * (p.x * semiejeMayor) + Punto2{-u.y, u.x} * (p.y * menor);
+    contorno.push_back({q.x, q.y, objetivo.z});
+  }
+  return contorno;
+}
+
 float FuenteLuz::SumaAFocos(const Vector3& p) const {
   return Longitud(EnPlanta(p) - focoCercano) + Longitud(EnPlanta(p) - focoLejano);
 }

@@ -32,6 +32,10 @@ class FuenteLuz : public Referible {
   const Nombre32& GetNombre() const { return nombre; }
   int32_t GetEscenario() const { return escenario; }
   bool Encendida() const { return encendida; }
+  const Vector3& GetOrigen() const { return origen; }
+  const Vector3& GetObjetivo() const { return objetivo; }
+  std::vector<Vector3> ContornoZona() const { return Contorno(semieje); }  // at the height of its target
+  std::vector<Vector3> ContornoPenumbra() const { return Contorno(semieje + kPenumbra); }
 
   // Nothing above the light is; the penumbra includes the lit zone.
   bool EnZonaIluminada(const Vector3& p) const { return EnElipse(p, semieje); }
@@ -50,6 +54,7 @@ class FuenteLuz : public Referible {
   static constexpr float kPenumbra = 40;
 
   void Recalcula();
+  std::vector<Vector3> Contorno(float semiejeMayor) const;
   float SumaAFocos(const Vector3& p) const;
   bool EnElipse(const Vector3& p, float semiejeMayor) const;
 

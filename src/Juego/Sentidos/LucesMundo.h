@@ -24,6 +24,7 @@ class LucesMundo {
   FuenteLuz& CreaLuz(std::string_view nombre, bool seDibuja);
   void QuitaLuz(const FuenteLuz& luz);
   FuenteLuz* BuscaLuz(std::string_view nombre) const;
+  const std::vector<std::unique_ptr<FuenteLuz>>& Luces() const { return luces; }
 
   static bool EsNocturno();
   bool PuntoIluminado(const Vector3& punto, int escenario) const {

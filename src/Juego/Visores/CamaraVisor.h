@@ -76,6 +76,7 @@ class CamaraVisor {
   AngulosCamara GetAngulos() const;
   float GetZoom() const { return control.GetEncuadre().zoom; }
   Punto2 Centro() const { return control.Centro(); }
+  const std::optional<Vector3>& GetPivote() const { return pivote; }  // around which it turns; none yet
   // The scenario at a point of the picture: parts of it may belong to another one.
   int EscenarioEn(Punto2 p) const;
   Vector3 SueloEn(Punto2 p) const;

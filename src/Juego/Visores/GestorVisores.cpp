@@ -283,6 +283,7 @@ bool GestorVisores::EsperaImagen() const {
 }
 
 int GestorVisores::NivelCargaDibujo() const {
+  if (cargaDesarrollo) return *cargaDesarrollo;
   return configuracion->quitaPintadoBichosAdaptativo ? 0 : carga.Nivel();
 }
 

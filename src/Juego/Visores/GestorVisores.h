@@ -90,6 +90,8 @@ class GestorVisores {
   ReceptorVisores* GetReceptor() const { return receptor; }
   PantallaVentanas& Ventanas() { return ventanas; }
 
+  std::optional<int> cargaDesarrollo;  // in place of what the machine needs
+
   bool conTeclas = true;   // the scroll keys move the view; else they drive somebody
   bool conPuntero = true;  // what lies under it is looked for
   bool scrollEnMargenes = false;

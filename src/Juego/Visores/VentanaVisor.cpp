@@ -104,6 +104,8 @@ void VentanaVisor::Pinta(const AreaDibujo& areaPadre) {
   const uint16_t color = senalada ? AreaDibujo::ColorRGB(255, 0, 0) : 0;
   area.MarcoGrueso({0, 0, rect.ancho, rect.alto}, color, borde);
   PintaEscena(dentro);
+  if (!trazas.Vacias() && pintorTrazas && camara.GetVista() && !camara.EstaCongelada())
+    pintorTrazas->PintaVistas(dentro, *this);
   if (arrastre) {
     Rect r = RectArrastre();
     r.x -= interior.x;
@@ -140,6 +142,7 @@ void VentanaVisor::ProcesaRaton(const EventoInput& e) {
   if (!arrastre && HijaEnPunto(e.x, e.y)) return V_Ventana::ProcesaRaton(e);
   const bool pulsa = e.tipo == TipoInput::IzquierdoPulsado || e.tipo == TipoInput::DerechoPulsado;
   if (pulsa && !esDrama && this != gestor.Activo()) return gestor.Activa(*this);  // that is all it does
+  if (e.tipo == TipoInput::Rueda && pintorTrazas) pintorTrazas->Rueda(e.rueda / 120);
   if (camara.EstaCongelada() || e.tipo == TipoInput::Rueda) return;
 
   const PuntoEntero2 donde{e.x, e.y};

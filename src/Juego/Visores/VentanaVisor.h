@@ -9,6 +9,7 @@
 #include "Juego/Visores/CamaraVisor.h"
 #include "Juego/Visores/InfoPuntoVisor.h"
 #include "Juego/Visores/MiraVisor.h"
+#include "Juego/Visores/TrazasActivas.h"
 #include "Ventanas/V_Ventana.h"
 
 class FlujoMemoria;
@@ -59,6 +60,7 @@ class VentanaVisor final : public V_Ventana {
   // For developers.
   bool dibujar = true;  // else it is black
   OpcionesPintura opcionesDibujo;
+  TrazasActivas trazas;
 
  private:
   struct Arrastre {
