@@ -9,8 +9,8 @@
 namespace {
 
 const AjustesRolling kAjustes = {
-    {"GIRO", "IS"}, {{800, 600}, {false, true, false, false, true}}, true, false};
-constexpr std::string_view kCabecera = "IS\r\nGIRO\r\n800 600\r\n0 1 0 0 1\r\n1 0\r\n";
+    {"GIRO", "IS"}, {{800, 600}, {false, true, false, false, true}, true}, true, false};
+constexpr std::string_view kCabecera = "IS\r\nGIRO\r\n800 600\r\n0 1 0 0 1\r\n1 0 1\r\n";
 
 class Rolling : public Entorno {
  protected:
@@ -90,4 +90,7 @@ TEST_F(Rolling, WhatCantBeWrittenOrReadIsRefused) {
   EXPECT_FALSE(GrabadorInput::LeePunto());
   Pon("A.ROL", "IS\r\nIS\r\n");
   EXPECT_EQ(Abre(), nullptr);
+  // An old one knows nothing of the developer's keys.
+  Pon("A.ROL", "IS\r\nGIRO\r\n800 600\r\n0 1 0 0 1\r\n1 0\r\n");
+  EXPECT_FALSE(Abre()->Ajustes().opciones.teclasDesarrollo);
 }
