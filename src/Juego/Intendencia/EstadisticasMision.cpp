@@ -198,7 +198,7 @@ int EstadisticasMision::Puntuacion() const {
 bool EstadisticasMision::PuedeRegistrarse() const {
   const FichaMision* ficha = Ficha();
   const ProgresoMision* hecho = ficha && Progreso() ? Progreso()->BuscaMision(ficha->mision) : nullptr;
-  if (!hecho || hecho->estadisticas[0][DificultadActual()] > 0) return false;
+  if (!hecho || hecho->estadisticas[0][partida->GetDificultadJugada()] > 0) return false;
   return ficha->tipo == TipoMision::Chichinabo ||
          (ficha->mision.nombre == "RY" && reglas.chichinabos.TodosConseguidos());
 }
@@ -206,6 +206,7 @@ bool EstadisticasMision::PuedeRegistrarse() const {
 ResultadoMision EstadisticasMision::Resultado() const {
   ResultadoMision resultado{{Puntuacion()}, PuedeRegistrarse(), Acota(cargas), TiempoEmpleado()};
   for (int i = 0; i < kNumCriterios; ++i) resultado.estadisticas[1 + i] = Nota(Criterio{i});
+  if (partida) resultado.dificultad = partida->GetDificultadJugada();
   return resultado;
 }
 

@@ -1,5 +1,6 @@
 #include "Juego/Partida/Partida.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "Aplicacion/GestorAplicacion.h"
@@ -191,6 +192,7 @@ void Partida::Actualiza(bool avanza) {
   if (avanza) {
     suMundo.Actualiza();
     ++tick;
+    dificultadJugada = std::min(dificultadJugada, DificultadActual());
     if (const uint32_t evento = cuentaAtras.Actualiza()) suMundo.Reglas().LanzaEvento(evento);
   }
   if (ventanas) ventanas->Actualiza();

@@ -12,6 +12,7 @@
 #include "Juego/Mundo/Mundo.h"
 #include "Juego/Ordenes/DespachadorOrdenes.h"
 #include "Juego/Partida/CuentaAtras.h"
+#include "Juego/Perfiles/Dificultad.h"
 #include "utils/NombreMision.h"
 #include "utils/TablaCadenas.h"
 
@@ -42,9 +43,11 @@ class Partida {
 
   Mundo& GetMundo() { return suMundo; }
   GestorMusica& Musica();
+  SonidoPartida& Sonido() { return *sonido; }
   const NombreMision& GetMision() const { return mision; }
   int32_t GetTick() const { return tick; }  // how often the world has been ticked since the mission started
   int32_t GetTicksPorSegundo() const { return ticksPorSegundo; }
+  int32_t GetDificultadJugada() const { return dificultadJugada; }  // the lowest since its start: it counts
   uint32_t GetSuma();  // of everything a saved game holds: equal for equal games, on every machine
 
   const InicioVisor& GetInicioVisores() const { return inicioVisores; }
@@ -90,6 +93,8 @@ class Partida {
   std::string ficheroTextos;
   TablaCadenas textos;
   int32_t tick = 0, ticksPorSegundo = kTicksPorSegundo;
+  // Its file says other things at other levels, so a load reads it at that of its start.
+  int32_t dificultadInicial = DificultadActual(), dificultadJugada = dificultadInicial;
   InicioVisor inicioVisores, visorPorDefecto;
   Mundo suMundo;
   std::unique_ptr<SonidoPartida> sonido;

@@ -16,10 +16,25 @@
 #include "utils/FlujoMemoria.h"
 #include "utils/GestorNotacion.h"
 #include "utils/ParametrosGlobales.h"
+#include "utils/SerializaIndice.h"
 
 namespace {
 
 constexpr int32_t kVersion = 5;  // goes up with every change of what a saved game holds
+
+// Files are read at that level for as long as this lives.
+class LecturaAlNivel {
+ public:
+  explicit LecturaAlNivel(int nivel) : antes(gestorNotacion->dificultad) {
+    gestorNotacion->dificultad = [nivel] { return nivel; };
+  }
+  ~LecturaAlNivel() { gestorNotacion->dificultad = antes; }
+  LecturaAlNivel(const LecturaAlNivel&) = delete;
+  LecturaAlNivel& operator=(const LecturaAlNivel&) = delete;
+
+ private:
+  const std::function<int()> antes;
+};
 
 bool EsSencillo() { return parametrosGlobales && parametrosGlobales->Dato("GRABACARGASENCILLO").ComoBool(); }
 
@@ -83,6 +98,8 @@ void Partida::SerializaMision(FlujoMemoria& flujo) {
   int32_t dificultad = DificultadActual();
   bool invulnerable = gestorAplicacion && gestorAplicacion->invulnerableGuion;
   flujo.Campos(dificultad, invulnerable);
+  for (int32_t* const nivel : {&dificultadInicial, &dificultadJugada})
+    SerializaIndice(flujo, *nivel, kNumDificultades - 1, "a difficulty");
   if (flujo.Guarda() || flujo.Fallo()) return;
   if (ticksPorSegundo < 1 || ticksPorSegundo > 1000) ticksPorSegundo = kTicksPorSegundo;
   SetDificultadActual(dificultad);
@@ -92,6 +109,7 @@ void Partida::SerializaMision(FlujoMemoria& flujo) {
 void Partida::SerializaVisores(FlujoMemoria& flujo) {
   flujo.Elemento("viewers");
   suMundo.Percepcion().SerializaVigilancia(flujo);
+  sonido->musica.Serializa(flujo);
   flujo.Campo(suMundo.Reglas().puntuacion.cargas);  // like them, no part of the checksum
   bool hay = ventanas != nullptr;
   flujo.Campo(hay);
@@ -109,6 +127,7 @@ void Partida::SerializaVisores(FlujoMemoria& flujo) {
 
 // What a mission file says and never changes isn't in the saved game.
 void Partida::CargaMundo(FlujoMemoria& flujo) {
+  const LecturaAlNivel lectura(dificultadInicial);
   const std::string fichero = FicheroMision();
   const auto arbol = gestorNotacion->CargaFichero(fichero);
   if (!arbol) return flujo.Falla(fichero + " is missing or can't be read");

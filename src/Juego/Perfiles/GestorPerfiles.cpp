@@ -19,18 +19,27 @@ namespace {
 
 constexpr const char* kFichero = "OUTPUT\\PERFILES.DAT";
 
-// Saved games of a deleted profile don't turn up in the next one that gets its id.
-void ApartaPartidas(int id) {
+std::vector<std::string> PartidasDe(int id) {
   std::vector<std::string> nombres = {Perfil::FicheroRapida(id), Perfil::FicheroRapidaRed(id)};
   for (int slot = 0; slot < kNumSlots; ++slot) nombres.push_back(Perfil::FicheroSlot(id, slot));
-  for (const std::string& nombre : nombres)
-    if (sistemaFicheros->Existe(nombre)) sistemaFicheros->ApartaFichero(nombre);
+  std::erase_if(nombres, [](const std::string& nombre) { return !sistemaFicheros->Existe(nombre); });
+  return nombres;
+}
+
+// The lowest one with saved games, whose own profile is gone; else the one that is next anyway.
+int IdDePartidasSueltas(int siguiente) {
+  constexpr int kBuscados = 100;
+  for (int id = 0; id < kBuscados; ++id)
+    if (!PartidasDe(id).empty()) return id;
+  return siguiente;
 }
 
 }  // namespace
 
 void GestorPerfiles::Inicia() {
-  if (!Lee()) CreaPerfil(tablaCadenas->GetTextoPorClave("DEFA"));
+  if (Lee()) return;
+  const int suelto = IdDePartidasSueltas(siguienteId);
+  Crea(BuscaPorId(suelto) ? siguienteId : suelto, tablaCadenas->GetTextoPorClave("DEFA"));
 }
 
 bool GestorPerfiles::Lee() {
@@ -58,9 +67,13 @@ bool GestorPerfiles::Lee() {
 
 void GestorPerfiles::Graba() const {
   plataforma::QuitaSoloLectura(sistemaFicheros->RutaCompleta(kFichero));
-  if (!sistemaFicheros->EscribeFicheroEntero(kFichero,
-                                             FicheroPerfiles{siguienteId, dificultad, perfiles}.Texto(lista)))
+  if (!sistemaFicheros->EscribeFicheroEntero(
+          kFichero, FicheroPerfiles{siguienteId, dificultad, perfiles}.Texto(lista))) {
     Informa(Gravedad::Error, "%s: the profiles can't be written", kFichero);
+    if (gestorAplicacion)
+      gestorAplicacion->Avisa(
+          tablaCadenas->GetTextoO("NOPF", "Your progress can't be saved: is the disk full?"));
+  }
 }
 
 const ProgresoPerfil* GestorPerfiles::BuscaPorId(int id) const {
@@ -74,12 +87,18 @@ int GestorPerfiles::IdDe(std::string_view nombre) const {
   return -1;
 }
 
+// Saved games of a deleted profile don't turn up in the next one that gets its id.
 int GestorPerfiles::CreaPerfil(std::string_view nombre) {
+  for (const std::string& fichero : PartidasDe(siguienteId)) sistemaFicheros->ApartaFichero(fichero);
+  return Crea(siguienteId, nombre);
+}
+
+int GestorPerfiles::Crea(int id, std::string_view nombre) {
   ProgresoPerfil p;
-  p.id = siguienteId++;
+  p.id = id;
+  siguienteId = std::max(siguienteId, id + 1);
   p.nombre = nombre;
   p.OfrecePrimeraMision(lista);
-  ApartaPartidas(p.id);
   perfiles.push_back(std::move(p));
   Graba();
   return perfiles.back().id;
@@ -115,7 +134,7 @@ void GestorPerfiles::SetDificultadPerfil(int id, int d) {
 
 void GestorPerfiles::MarcaMision(int id, const NombreMision& mision) {
   ProgresoPerfil* p = Busca(id);
-  if (p && p->Marca(mision, dificultad, lista)) Graba();
+  if (p && p->Marca(mision, Dificultad(), lista)) Graba();
 }
 
 void GestorPerfiles::RegistraResultado(int id, const NombreMision& mision, const ResultadoMision& resultado,
@@ -124,7 +143,7 @@ void GestorPerfiles::RegistraResultado(int id, const NombreMision& mision, const
   if (!p) return;
   const bool cuentan = !(gestorAplicacion && gestorAplicacion->modoDesarrollo) &&
                        (!controlPersonajes || controlPersonajes->EsJugadorPrincipal());
-  p->RegistraResultado(mision, resultado, siguiente, dificultad, cuentan, lista);
+  p->RegistraResultado(mision, resultado, siguiente, resultado.dificultad, cuentan, lista);
   Graba();
 }
 

@@ -14,7 +14,8 @@ class GestorPerfiles {
  public:
   explicit GestorPerfiles(const ListaMisiones& l) : lista(l) {}
 
-  // A start without usable profiles gets one; a file that doesn't read whole is kept under another name.
+  // A start without usable profiles gets one, with the saved games that are there; a file that doesn't read
+  // whole is kept under another name.
   void Inicia();
 
   const ListaMisiones& Misiones() const { return lista; }
@@ -41,6 +42,7 @@ class GestorPerfiles {
   void DescribeSlot(int id, int slot, const ProgresoPerfil::Textos& textos);
 
  private:
+  int Crea(int id, std::string_view nombre);
   ProgresoPerfil* Busca(int id) { return const_cast<ProgresoPerfil*>(BuscaPorId(id)); }
   bool Lee();
   void Graba() const;

@@ -18,6 +18,11 @@ void PropagaEstados(ProgresoMision& m) {
   }
 }
 
+// The missions that are won one after the other; lessons and side missions aren't.
+bool EsDeCampana(const FichaMision* ficha) {
+  return ficha && ficha->tipo == TipoMision::Principal && !ficha->EsSecundaria();
+}
+
 void Alcanza(ProgresoMision& m, int d) {
   m.estado[d] = EstadoMision::Alcanzada;
   PropagaEstados(m);
@@ -74,10 +79,12 @@ void ProgresoPerfil::RegistraResultado(const NombreMision& mision, const Resulta
                                        const ListaMisiones& lista) {
   const auto puntua = [&](const NombreMision& m) {
     const FichaMision* ficha = lista.GetMision(lista.IndiceDe(m));
-    return cuentan && ficha && ficha->tipo == TipoMision::Principal;
+    return ficha && ficha->tipo == TipoMision::Principal;
   };
   ProgresoMision& m = Entrada(mision);
-  Anota(m, puntua(mision) ? resultado : ResultadoMision{.medalla = cuentan ? resultado.medalla : 0}, d);
+  Anota(m,
+        cuentan && puntua(mision) ? resultado : ResultadoMision{.medalla = cuentan ? resultado.medalla : 0},
+        d);
   Alcanza(m, d);
 
   totalAnterior[d] = total[d];
@@ -104,15 +111,15 @@ void ProgresoPerfil::ActualizaDisponibles(const ListaMisiones& lista) {
 void ProgresoPerfil::ActualizaDisponibles(const ListaMisiones& lista, int d) {
   int ofrecidas = 0, ultima = -1;
   for (ProgresoMision& m : misiones) {
-    if (m.estado[d] != EstadoMision::Alcanzada) {
-      m.estado[d] = EstadoMision::Ofrecida;
-      if (++ofrecidas == kOfrecidas) return;
-    }
     const int posicion = lista.IndiceDe(m.mision);
-    if (posicion >= 0 && !lista.GetMision(posicion)->EsSecundaria()) ultima = posicion;
+    const bool deCampana = EsDeCampana(lista.GetMision(posicion));
+    if (deCampana) ultima = std::max(ultima, posicion);
+    if (m.estado[d] == EstadoMision::Alcanzada) continue;
+    m.estado[d] = EstadoMision::Ofrecida;
+    if (deCampana && ++ofrecidas == kOfrecidas) return;
   }
-  for (int p = lista.PrincipalDesde(ultima + 1); p >= 0 && ofrecidas < kOfrecidas;
-       p = lista.PrincipalDesde(p + 1)) {
+  for (int p = ultima + 1; p < lista.Numero() && ofrecidas < kOfrecidas; ++p) {
+    if (!EsDeCampana(lista.GetMision(p))) continue;
     ProgresoMision& m = Entrada(lista.GetMision(p)->mision);
     if (m.estado[d] == EstadoMision::SinAlcanzar) m.estado[d] = EstadoMision::Ofrecida;
     ++ofrecidas;

@@ -40,6 +40,7 @@ struct ResultadoMision {
   std::array<int32_t, kNumEstadisticas> estadisticas{};
   int32_t medalla = 0, cargas = 0;
   std::optional<TiempoMision> tiempo{};
+  int32_t dificultad = DificultadActual();  // the one for which it counts
 };
 
 constexpr int kNumSlots = 10;

@@ -273,6 +273,19 @@ TEST_F(Reglas, ADuelEndsWithTheLastOfASideAndADestroyedThingCounts) {
   EXPECT_EQ(Fin(), Desenlace::Cumplida);
 }
 
+// The mission's file has other rows at another level.
+TEST_F(Reglas, AGameIsLoadedAlsoWhenTheLevelWasChangedOnTheWay) {
+  notacion.dificultad = DificultadActual;
+  Pon("DATA/MACROS/AIMS.MAC", "x N\n---\n$N");
+  Juega(".FINMISION [ .OBJETIVOS MACRO AIMS N<L@> ( ( GUARD ) ( GUARD ) ( GUARD LAMP ) ) ENDMACRO ]");
+  constexpr int kDificil = 2;
+  SetDificultadActual(kDificil);
+  ASSERT_TRUE(partida->Graba("OUTPUT\\T.SAV"));
+  EXPECT_TRUE(Partida::Carga("OUTPUT\\T.SAV"));
+  EXPECT_EQ(DificultadActual(), kDificil);
+  EXPECT_EQ(partida->GetDificultadJugada(), kDificultadNormal) << "and the result counts for the lower one";
+}
+
 TEST_F(Reglas, ARaceCountsOnlyTheRightWayRound) {
   Pon(kFichero,
       "[ .MUNDO [ .ESCENARIOS ( [ .NOMBRE EXTERIOR .SECTORES YARD.SEC ] ) .BICHOS ( [ .TOKEN LANCHA .POS [ "

@@ -59,9 +59,30 @@ TEST_F(PerfilesTest, WinningOpensTheNextMissionAtThisDifficultyAndTheEasierOnes)
   activo.mision = kA;
   activo.RegistraResultado(Resultado(50, {0, 20, 0}));
   EXPECT_EQ(Estado(kB), "RRo");
-  EXPECT_EQ(Estado(kT), "oo-");
+  EXPECT_EQ(Estado(kT), "") << "a lesson is no part of the campaign";
   activo.RegistraResultado(Resultado(50, {0, 20, 0}), true);  // with its side mission
   EXPECT_EQ(Estado(kA1), "RR-");
+}
+
+TEST_F(PerfilesTest, WhoeverBeginsWithALessonIsOfferedAsMuchAndAResultOfOthersKeepsTheScore) {
+  perfiles.MarcaMision(0, kT);
+  activo.mision = kA;
+  activo.RegistraResultado(Resultado(50, {0, 20, 0}));
+  EXPECT_EQ(Estado(kC), "ooo");
+  EXPECT_EQ(activo.GetProgreso()->total[kFacil], 50);
+  ProgresoPerfil suyo = *activo.GetProgreso();
+  suyo.RegistraResultado(kB, Resultado(70, {0, 1, 0}), {}, kFacil, false, misiones);  // a guest's
+  EXPECT_EQ(suyo.total[kFacil], 50);
+}
+
+TEST_F(PerfilesTest, ALostFileOfProfilesCostsNoSavedGame) {
+  Pon("OUTPUT/P0002003.SAV", "x");
+  std::filesystem::remove(carpeta / "OUTPUT/PERFILES.DAT");
+  GestorPerfiles otra(misiones);
+  otra.Inicia();
+  ASSERT_EQ(otra.Perfiles().size(), 1u);
+  EXPECT_EQ(otra.Perfiles()[0].id, 2);
+  EXPECT_TRUE(sistemaFicheros->Existe("OUTPUT\\P0002003.SAV"));
 }
 
 TEST_F(PerfilesTest, TheBestResultStays) {
