@@ -13,6 +13,8 @@
 #include "Juego/Intendencia/ReglasMision.h"
 #include "Juego/Partida/Partida.h"
 #include "Juego/Partida/VentanasPartida.h"
+#include "Juego/Perfiles/Dificultad.h"
+#include "Juego/Perfiles/Perfil.h"
 #include "LibreriaGrafica/AreaDibujo.h"
 #include "Main/BucleFrames.h"
 #include "Main/VentanaPrincipal.h"
@@ -187,6 +189,9 @@ void GestorAplicacion::AcabaPrueba(int claseCpu) {
 void GestorAplicacion::RecibeEvento(const EventoInput& evento) {
   TrazaEvento(evento);
   if (prueba) return;
+  // Of this key systems report the release alone.
+  if (evento.tipo == TipoInput::TeclaSoltada && evento.codigo == tecla::kImprimePantalla)
+    return PideCaptura();
   if (EsAltEnter(evento)) {
     if (evento.tipo == TipoInput::TeclaPulsada && !evento.repetida) ConmutaPantallaCompleta();
     return;
@@ -201,7 +206,8 @@ void GestorAplicacion::RecibeEvento(const EventoInput& evento) {
 }
 
 void GestorAplicacion::EjecutaPendientes() {
-  // What is asked for meanwhile isn't lost: it waits for the next frame.
+  // What is asked for meanwhile isn't lost: it waits for the next frame. Nothing is saved between a mission's
+  // end and its page, which a loaded game would never show.
   for (const auto& guarda : std::exchange(guardadosPendientes, {})) guarda();
   if (const auto orden = std::exchange(ordenPendiente, {})) orden();
   if (const auto final = std::exchange(finalPendiente, {}); final && !prueba)
@@ -218,22 +224,39 @@ void GestorAplicacion::MuestraResultado(const FinalMision& final) {
   CambiaPantalla(TipoPantalla::Resultado);
 }
 
-bool GestorAplicacion::PideSiJuega(std::function<void()> orden) {
-  if (tipoPantalla != TipoPantalla::Juego || ordenPendiente || finalPendiente) return false;
-  ordenPendiente = std::move(orden);
-  return true;
+void GestorAplicacion::PideSiJuega(std::function<void()> orden) {
+  if (tipoPantalla != TipoPantalla::Juego || ordenPendiente || finalPendiente) return;
+  ordenPendiente = [orden = std::move(orden)] {
+    if (partida) orden();  // else it has ended meanwhile
+  };
 }
 
-bool GestorAplicacion::PideBriefing(std::string nombre) {
-  if (HayPartidaRed()) return partidaRed->PideBriefing(std::move(nombre));
-  return PideSiJuega([this, nombre = std::move(nombre)] { MuestraBriefing(nombre); });
+void GestorAplicacion::PideBriefing() {
+  if (HayPartidaRed()) {
+    BriefingsMision& briefings = partida->GetVentanas()->briefings;
+    if (partidaRed->PideBriefing(briefings.Siguiente())) briefings.TomaBriefing();
+    return;
+  }
+  PideSiJuega([this] {
+    if (const auto nombre = partida->GetVentanas()->briefings.TomaBriefing()) MuestraBriefing(*nombre);
+  });
 }
 
-bool GestorAplicacion::PideInterludio(std::string nombre, PuntoEntero2 posVentana) {
-  if (NoValeEnRed("interlude", nombre)) return true;
-  return PideSiJuega([this, nombre = std::move(nombre), posVentana] {
+void GestorAplicacion::PideInterludio() {
+  if (HayPartidaRed()) {
+    if (const auto* interludio = partida->GetVentanas()->briefings.TomaInterludio())
+      NoValeEnRed("interlude", interludio->fichero);
+    return;
+  }
+  PideSiJuega([this] {
+    const EventoInterludio* const interludio = partida->GetVentanas()->briefings.TomaInterludio();
+    if (!interludio) return;
+    GestorVisores& visores = partida->GetVentanas()->Visores();
+    visores.CambiaDisposicion(0, true);
+    visores.Visor(0).camara.Muestra(
+        {interludio->vista, interludio->zoom > 0 ? std::optional(interludio->zoom) : std::nullopt});
     static_cast<PantallaInterludio&>(*pantallas[static_cast<size_t>(TipoPantalla::Interludio)])
-        .CargaInterludio(nombre, posVentana);
+        .CargaInterludio(interludio->fichero, interludio->posVentana);
     CambiaPantalla(TipoPantalla::Interludio);
   });
 }
@@ -307,13 +330,14 @@ void GestorAplicacion::SetEntradaActiva(bool si) {
   tocaPintar = true;  // over the load bar
 }
 
-bool GestorAplicacion::ArrancaPartida(const NombreMision& mision) {
+bool GestorAplicacion::ArrancaPartida(const NombreMision& mision, const std::function<void()>& alArrancar) {
   SalDePantalla();
   SetEntradaActiva(false);
   barraCarga->AbreMision(misiones.GetMision(misiones.IndiceDe(mision)));
   if (!AcabaCambio(Partida::Arranca(mision),
                    tablaCadenas->GetTextoO("NOMI", "This mission can't be started.")))
     return false;
+  if (alArrancar) alArrancar();
   const BriefingsMision& briefings = partida->GetVentanas()->briefings;
   if (prueba || (!briefings.tutorial.empty() && MuestraTutorial(briefings.tutorial))) return true;
   if (!briefings.Inicial().empty()) MuestraBriefing(briefings.Inicial());
@@ -397,7 +421,7 @@ void GestorAplicacion::PideGrabaPartida(const std::string& fichero, std::functio
     rolling.pideGrabaRapida = true;
   else if (!dispositivoRaton->Reproductor())
     guardadosPendientes.push_back([this, fichero, despues = std::move(despues)] {
-      const bool guardada = GrabaPartida(fichero);
+      const bool guardada = !finalPendiente && GrabaPartida(fichero);
       if (despues) despues(guardada);
     });
 }
@@ -413,6 +437,9 @@ void GestorAplicacion::TerminaPartida() {
   if (HayPartidaRed()) partidaRed->Cierra();
   ParaTodosLosSonidos();
   rolling.TerminaEntradaGrabada();
+  // A loaded game may have been of another level.
+  if (const ProgresoPerfil* suyo = perfil ? perfil->GetProgreso() : nullptr)
+    SetDificultadActual(suyo->dificultad);
   CambiaPantalla(TipoPantalla::Menus);
 }
 
@@ -430,7 +457,9 @@ void GestorAplicacion::SetPantallaCompleta(bool si) {
 }
 
 void GestorAplicacion::ConmutaPantallaCompleta() {
-  SetPantallaCompleta(!ventanaPrincipal->dispositivo.Modo().completa);
+  configuracion->iniciarEnFullScreen = !ventanaPrincipal->dispositivo.Modo().completa;
+  SetPantallaCompleta(configuracion->iniciarEnFullScreen);
+  configuracion->Escribe();
 }
 
 void GestorAplicacion::SiguePuntero() {

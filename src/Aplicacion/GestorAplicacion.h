@@ -8,6 +8,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 #include "Aplicacion/ConjuntoCursores.h"
@@ -60,9 +61,10 @@ class GestorAplicacion {
   // Told whether it worked. Recordings and playbacks write no such file, and tell nobody.
   void PideGrabaPartida(const std::string& fichero, std::function<void(bool)> despues = {});
   void PideTerminaPartida();
-  // These two answer false unless the mission is being played and nothing else is asked for.
-  bool PideBriefing(std::string nombre);
-  bool PideInterludio(std::string nombre, PuntoEntero2 posVentana);
+  // The next one that waits in BriefingsMision. It is taken from there as it comes up, so whoever overrides
+  // this only puts it off. Nothing happens unless the mission is being played and nothing else is asked for.
+  void PideBriefing();
+  void PideInterludio();
   // The rules tell it only once, so no change of screen takes its place: only the end of its mission does.
   void PideResultado(FinalMision final) { finalPendiente = std::move(final); }
 
@@ -81,7 +83,7 @@ class GestorAplicacion {
   void ConmutaPantallaCompleta();
 
   // --- The pointer ---
-  void MuestraCursor(bool si) { cursorVisible = si; }
+  bool MuestraCursor(bool si) { return std::exchange(cursorVisible, si); }  // answers how it was
   void SiguePuntero();    // to where the mouse is now
   void RepintaPuntero();  // between two frames
 
@@ -121,8 +123,9 @@ class GestorAplicacion {
   friend class GestorRolling;
   friend class PartidaRed;
 
-  // At once. When they fail the running mission stays, and the player is told.
-  bool ArrancaPartida(const NombreMision& mision);
+  // At once. When they fail the running mission stays, and the player is told. alArrancar comes before the
+  // mission's briefing or lesson.
+  bool ArrancaPartida(const NombreMision& mision, const std::function<void()>& alArrancar = {});
   bool CargaPartida(const std::string& fichero);
   bool GrabaPartida(const std::string& fichero);
   void SetEntradaActiva(bool si);
@@ -132,7 +135,7 @@ class GestorAplicacion {
   void CambiaPantalla(TipoPantalla tipo);
   bool AcabaCambio(bool hecho, std::string fallo);
   void TerminaPartida();
-  bool PideSiJuega(std::function<void()> orden);
+  void PideSiJuega(std::function<void()> orden);
   void MuestraBriefing(std::string_view nombre);
   bool MuestraTutorial(std::string_view nombre);
   void MuestraResultado(const FinalMision& final);

@@ -7,6 +7,7 @@
 #include "Input/DispositivoRaton.h"
 #include "Input/GrabadorInput.h"
 #include "Input/ReproductorInput.h"
+#include "Juego/Ordenes/ControlPersonajes.h"
 #include "Juego/Partida/Partida.h"
 #include "Juego/Partida/VentanasPartida.h"
 #include "Juego/Perfiles/GestorPerfiles.h"
@@ -87,18 +88,20 @@ bool GestorRolling::ArrancaReproduccion(const PeticionReproduccion& p) {
   gestorPerfiles->ImponeDificultad(kDificultadNormal);
   PonPantalla();
   gestorAplicacion->SetOpciones(ajustes.opciones);
-  if (!gestorAplicacion->ArrancaPartida(ajustes.mision)) {
+  const auto alArrancar = [&] {
+    Aplica(ajustes);  // a mission sets some of the switches as it starts
+    partida->GetVentanas()->interfazOculta = p.sinTerminal;
+    partida->GetVentanas()->Visores().cursor.visible = p.conCursor;
+    gestorAplicacion->MuestraCursor(p.conCursor);
+  };
+  if (!gestorAplicacion->ArrancaPartida(ajustes.mision, alArrancar)) {
     TerminaEntradaGrabada();
     return false;
   }
-  Aplica(ajustes);  // a mission sets some of the switches as it starts
   perfil->mision = ajustes.mision;
   if (TrazasActivas& lineas = partida->GetVentanas()->lineasTraza;
       configuracion->infoVueltaProgramaEnRolling && !lineas.Tiene(kLineaFps))
     lineas.Anade(kLineaFps);
-  partida->GetVentanas()->interfazOculta = p.sinTerminal;
-  partida->GetVentanas()->Visores().cursor.visible = p.conCursor;
-  gestorAplicacion->MuestraCursor(p.conCursor);
   return true;
 }
 
@@ -124,8 +127,8 @@ void GestorRolling::TrasFrame() {
     // One demonstration follows the other until somebody has had enough.
     dispositivoRaton->ReiniciaInactividad(interrumpida ? 0 : espera);
     gestorAplicacion->TerminaPartida();
-  } else if (!dispositivoRaton->Grabador() && indiceDemo >= 0 && espera > 0 &&
-             dispositivoRaton->FramesInactivo() >= espera) {
+  } else if (!(controlPersonajes && controlPersonajes->enRed) && !dispositivoRaton->Grabador() &&
+             indiceDemo >= 0 && espera > 0 && dispositivoRaton->FramesInactivo() >= espera) {
     Demuestra();
   }
 }

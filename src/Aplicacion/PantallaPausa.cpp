@@ -4,8 +4,16 @@
 #include "Input/TeclaDeMando.h"
 #include "Juego/Partida/Partida.h"
 #include "Juego/Partida/VentanasPartida.h"
+#include "Juego/Ruidos/GestorMusica.h"
 #include "LibreriaGrafica/AreaDibujo.h"
 #include "utils/TablaCadenas.h"
+
+void PantallaPausa::Entra() { partida->Musica().Pausa(true); }
+
+void PantallaPausa::Sale() {
+  congelada = {};
+  partida->Musica().Pausa(false);
+}
 
 void PantallaPausa::Pinta(const AreaDibujo& area) {
   if (congelada.Vacio()) {
@@ -21,5 +29,8 @@ void PantallaPausa::Pinta(const AreaDibujo& area) {
 
 void PantallaPausa::RecibeEvento(const EventoInput& evento) {
   const EventoInput e = ComoTecla(evento);
+  // These begin a combination that is meant for the system, such as Alt and Tab.
+  for (const int otra : {tecla::kShift, tecla::kControl, tecla::kAlt, tecla::kImprimePantalla})
+    if (e.codigo == otra) return;
   if (e.tipo == TipoInput::TeclaPulsada && !e.repetida) gestorAplicacion->PideJuego();
 }

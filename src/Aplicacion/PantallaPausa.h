@@ -6,7 +6,8 @@
 
 class PantallaPausa final : public Pantalla {
  public:
-  void Sale() override { congelada = {}; }
+  void Entra() override;
+  void Sale() override;
   void Actualiza() override {}
   void Pinta(const AreaDibujo& area) override;
   void RecibeEvento(const EventoInput& evento) override;

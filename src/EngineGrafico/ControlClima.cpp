@@ -3,6 +3,7 @@
 #include <array>
 #include <utility>
 
+#include "utils/Configuracion.h"
 #include "utils/FlujoMemoria.h"
 
 namespace {
@@ -49,6 +50,8 @@ ControlClima::ControlClima(TipoClima t, int primerTickLluvia)
       principio(t == TipoClima::Nieve   ? 0
                 : primerTickLluvia >= 0 ? primerTickLluvia
                                         : 5250) {}
+
+bool ControlClima::SeVe() { return !configuracion || configuracion->efectosAtmosfericos; }
 
 float ControlClima::Intensidad() const {
   return cuenta > principio

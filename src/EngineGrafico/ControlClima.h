@@ -14,7 +14,7 @@ class ControlClima {
   explicit ControlClima(TipoClima t, int primerTickLluvia = -1);
 
   TipoClima Tipo() const { return tipo; }
-  void Actualiza() { cuenta += activo; }  // once a tick
+  void Actualiza() { cuenta += enMarcha; }  // once a tick
   void Serializa(FlujoMemoria& flujo);
 
   float Intensidad() const;                    // 0 to 1
@@ -24,7 +24,10 @@ class ControlClima {
   // In the tick in which the intensity sets out for another point of its curve, that point.
   std::optional<size_t> PuntoNuevo() const;
 
-  bool activo = true;  // nothing falls otherwise, and its time stands still
+  // The player may do without. Its time goes on all the same, for it is the world's.
+  static bool SeVe();
+
+  bool enMarcha = true;  // else its time stands still
 
  private:
   TipoClima tipo;

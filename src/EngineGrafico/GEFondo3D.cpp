@@ -37,6 +37,8 @@ bool GEFondo3D::Carga(const FicherosFondo& f) {
   fichero = f.camaras;
   objetos = lector->LeeObjetos();
   camaras = lector->LeeCamaras();
+  const size_t etapas = camaras.size() + 1;
+  f.alAvanzar(1, etapas);
 
   // Scenarios without these are whole, and so are those whose descriptions are damaged.
   if (const auto descripcion =
@@ -47,7 +49,10 @@ bool GEFondo3D::Carga(const FicherosFondo& f) {
   if (!ficheroAgua.empty()) agua = TablaAgua::Carga(ficheroAgua);
 
   if (!lineaOrdenes || !lineaOrdenes->Existe("NoPreloadCam"))
-    for (CamaraFondo& c : camaras) CargaCamara(*lector, c);
+    for (size_t i = 0; i < camaras.size(); ++i) {
+      CargaCamara(*lector, camaras[i]);
+      f.alAvanzar(i + 2, etapas);
+    }
   return true;
 }
 

@@ -3,6 +3,7 @@
 
 #include <array>
 #include <cstdint>
+#include <functional>
 #include <memory>
 #include <optional>
 #include <string>
@@ -28,6 +29,7 @@ struct ZonaVistaAdicional;
 struct FicherosFondo {
   std::string camaras, agua, elementos;
   std::string paletaNocheAgua;  // the name of a palette, not of a file
+  std::function<void(size_t hechos, size_t total)> alAvanzar = [](size_t, size_t) {};  // as it loads
 };
 
 class GEFondo3D {

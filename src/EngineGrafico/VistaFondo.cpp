@@ -237,7 +237,7 @@ void VistaFondo::PintaItem(const AreaDibujo& area, GEItemDibujo& item, bool conM
 
 void VistaFondo::ActualizaClima() {
   const ControlClima* const clima = fondo.clima;
-  if (!camara || !clima || !clima->activo) return;
+  if (!camara || !clima || !clima->SeVe()) return;
   if (clima->Tipo() == TipoClima::Lluvia)
     lluvia.Actualiza(camara->indice, clima->Intensidad(), clima->Viento());
   else
@@ -245,7 +245,7 @@ void VistaFondo::ActualizaClima() {
 }
 
 void VistaFondo::Salpica(const std::function<bool(Punto2)>& haySuelo) {
-  if (retenida || !camara || !fondo.clima || !fondo.clima->activo) return;
+  if (retenida || !camara || !fondo.clima || !fondo.clima->SeVe()) return;
   lluvia.Salpica([&](PuntoEntero2 p) {
     return haySuelo(mapa.DesdePantalla({static_cast<float>(p.x), static_cast<float>(p.y)}));
   });
@@ -253,7 +253,7 @@ void VistaFondo::Salpica(const std::function<bool(Punto2)>& haySuelo) {
 
 void VistaFondo::PintaClima(const AreaDibujo& area, const CamaraFondo& c) {
   const ControlClima* const clima = fondo.clima;
-  if (!clima || !clima->activo) return;
+  if (!clima || !clima->SeVe()) return;
   if (clima->Tipo() == TipoClima::Lluvia)
     lluvia.Pinta(area, c.indice, mapa);
   else

@@ -3,6 +3,7 @@
 #include "Input/TeclaDeMando.h"
 #include "Juego/Partida/Partida.h"
 #include "Juego/Partida/VentanasPartida.h"
+#include "Juego/Ruidos/GestorSndFis.h"
 #include "Menus/EstiloMenu.h"
 #include "Menus/VentanaColeccionario.h"
 #include "Menus/VentanaLibreta.h"
@@ -12,6 +13,7 @@ VentanaPaginas& PantallaColeccionario::Ventana() const { return partida->GetVent
 
 void PantallaPaginas::Entra() {
   partida->GetVentanas()->Arbol().OlvidaAyuda();
+  mundo->Sonidos().ReanudaTodo();
   Ventana().Entra();
   Ventana().SetRect(estilo::EnMedio());
   ventanas.SetRaiz(&Ventana());

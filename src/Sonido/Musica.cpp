@@ -3,6 +3,8 @@
 #include "Sonido/FachadaSonido.h"
 #include "utils/Configuracion.h"
 
+void Musica::Pausa(bool si) { PausaSonidoStream(stream, si); }
+
 void Musica::Toca(std::string_view fichero) {
   if (!configuracion || !configuracion->musicaJuego) fichero = {};
   if (fichero != sonando) {

@@ -16,6 +16,7 @@ class Musica {
   // played is tried once.
   void Toca(std::string_view fichero);
   void Para() { Toca({}); }
+  void Pausa(bool si);
 
  private:
   std::string sonando;

@@ -64,7 +64,7 @@ TEST(ControlClima, GoesThroughItsCurvesAgainAndAgain) {
     EXPECT_NEAR(clima.Viento(), c.viento, 1e-5) << c.ticks;
   }
   ControlClima quieto = Tras(TipoClima::Nieve, 300);
-  quieto.activo = false;
+  quieto.enMarcha = false;
   for (int i = 0; i < 300; ++i) quieto.Actualiza();
   EXPECT_NEAR(quieto.Intensidad(), 0.5f, 1e-5);
 }

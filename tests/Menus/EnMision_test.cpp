@@ -6,6 +6,7 @@
 #include "Juego/Intendencia/ReglasMision.h"
 #include "Juego/Partida/Partida.h"
 #include "Juego/Partida/VentanasPartida.h"
+#include "Menus/AjustesMenu.h"
 #include "Menus/VentanaLibreta.h"
 #include "Plataforma/Cuadros.h"
 #include "Trazas/DialogosRolling.h"
@@ -163,7 +164,7 @@ TEST_F(EnMision, ARecordedMissionIsPlayedAgainFrameByFrame) {
   Frames(1);
   EXPECT_EQ(Actual(), TipoPantalla::MenuEnJuego);
 
-  SetDificultadActual(2);
+  ajustes::kDificultad.pon(2);
   configuracion->SetModoVideo(1);
   DialogoRolling reproduce;
   ASSERT_THAT(reproduce.Item(DialogoRolling::kLista)->lineas,

@@ -5,8 +5,7 @@
 #include "Aplicacion/GestorAplicacion.h"
 #include "Juego/Intendencia/LecturaReglas.h"
 #include "Juego/Intendencia/ReglasMision.h"
-#include "Juego/Partida/Partida.h"
-#include "Juego/Partida/VentanasPartida.h"
+#include "Juego/Mundo/Mundo.h"
 
 void BriefingsMision::Lee(const ElementoNotacion& seccion) {
   inicial = seccion.GetCadena("INICIAL");
@@ -31,13 +30,18 @@ void BriefingsMision::AlEvento(uint32_t evento) {
 
 void BriefingsMision::Actualiza() {
   if (!gestorAplicacion) return;
-  if (!pendientes.empty() && gestorAplicacion->PideBriefing(pendientes.front()))
-    pendientes.erase(pendientes.begin());
+  if (!pendientes.empty()) gestorAplicacion->PideBriefing();
+  if (interludio) gestorAplicacion->PideInterludio();
+}
 
-  const EventoInterludio* const e = interludio ? mundo->Reglas().BuscaInterludio(*interludio) : nullptr;
-  if (!e || !gestorAplicacion->PideInterludio(e->fichero, e->posVentana)) return;
-  interludio.reset();
-  GestorVisores& visores = partida->GetVentanas()->Visores();
-  visores.CambiaDisposicion(0, true);
-  visores.Visor(0).camara.Muestra({e->vista, e->zoom > 0 ? std::optional(e->zoom) : std::nullopt});
+std::optional<std::string> BriefingsMision::TomaBriefing() {
+  if (pendientes.empty()) return std::nullopt;
+  std::string nombre = std::move(pendientes.front());
+  pendientes.erase(pendientes.begin());
+  return nombre;
+}
+
+const EventoInterludio* BriefingsMision::TomaInterludio() {
+  const auto evento = std::exchange(interludio, std::nullopt);
+  return evento ? mundo->Reglas().BuscaInterludio(*evento) : nullptr;
 }

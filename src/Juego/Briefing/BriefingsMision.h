@@ -9,6 +9,7 @@
 
 class ElementoNotacion;
 class FlujoMemoria;
+struct EventoInterludio;
 
 class BriefingsMision {
  public:
@@ -16,7 +17,11 @@ class BriefingsMision {
   void Serializa(FlujoMemoria& flujo);
 
   void AlEvento(uint32_t evento);
-  void Actualiza();  // starts the next that waits, once the player is back in the mission
+  void Actualiza();  // asks for the next that waits, once the player is back in the mission
+  // The next that waits. Whoever shows it takes it.
+  const std::string& Siguiente() const { return pendientes.front(); }
+  std::optional<std::string> TomaBriefing();
+  const EventoInterludio* TomaInterludio();  // null when there is none
 
   const std::string& Inicial() const { return inicial; }  // may be empty
   std::string tutorial;                                   // with which it begins instead; may be empty

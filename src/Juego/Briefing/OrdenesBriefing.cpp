@@ -8,6 +8,7 @@
 #include "Juego/Intendencia/ReglasMision.h"
 #include "Juego/Partida/Partida.h"
 #include "Juego/Partida/VentanasPartida.h"
+#include "Juego/Ruidos/SonidoPartida.h"
 #include "Red/PartidaRed.h"
 #include "Sonido/DispositivoSonido.h"
 #include "Sonido/FachadaSonido.h"
@@ -79,6 +80,7 @@ Compilada RunJuego(GuionBriefing& g, int si, Args) {
 Compilada DrawJuego(GuionBriefing& g, int si, Args e) {
   return Hace([&g, si, paraSiempre = e.GetBool("PARASIEMPRE")] {
     g.pintaJuego = si;
+    partida->Sonido().ambiente.Silencia(!si);
     if (VentanasPartida* ventanas = partida->GetVentanas(); ventanas && (si || paraSiempre))
       ventanas->pintar = si;
   });

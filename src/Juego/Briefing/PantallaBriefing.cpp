@@ -5,12 +5,14 @@
 #include "Aplicacion/GestorAplicacion.h"
 #include "Input/DispositivoRaton.h"
 #include "Input/MapeadorInput.h"
+#include "Juego/Escena/GestorEscenarios.h"
 #include "Juego/Intendencia/ReglasMision.h"
 #include "Juego/Interfaz/InterfazJuego.h"
 #include "Juego/Partida/Partida.h"
 #include "Juego/Partida/VentanasPartida.h"
 #include "Juego/Ruidos/GestorMusica.h"
 #include "Juego/Ruidos/GestorSndFis.h"
+#include "Juego/Ruidos/SonidoPartida.h"
 #include "LibreriaGrafica/AreaDibujo.h"
 #include "Sonido/DispositivoSonido.h"
 #include "utils/Configuracion.h"
@@ -39,12 +41,16 @@ PantallaBriefing::Mandos PantallaBriefing::CambiaMandos(const Mandos& nuevos) {
 
 void PantallaBriefing::Entra() {
   pausado = terminado = false;
+  abreMision = partida->GetTick() == 0;
+  primerFrame = true;
   vistaGuardada = VisoresBriefing().Activo()->camara.LugarActual();
   partida->GetVentanas()->Interfaz().voces.tabla.Para();
   gestorAplicacion->CambiaModoVideo(Configuracion::kAnchoBase, Configuracion::kAltoBase);
-  gestorAplicacion->MuestraCursor(false);
+  cursorGuardado = gestorAplicacion->MuestraCursor(false);
   partida->Musica().Para();
   mundo->Sonidos().ReanudaTodo();
+  // The players of a network game have one weather, whoever still watches.
+  if (gestorAplicacion->GetTipoPantalla() == TipoPantalla::Briefing) mundo->Graficos().DetieneClima(true);
   mandosGuardados = CambiaMandos({.sinInterfaz = true, .cursor = false, .puntero = false, .sinScroll = true});
 }
 
@@ -53,8 +59,12 @@ void PantallaBriefing::Sale() {
   if (guion && guion->volumenGuardado && dispositivoSonido)
     dispositivoSonido->SetVolumen(*guion->volumenGuardado);
   guion.reset();
-  gestorAplicacion->MuestraCursor(true);
+  mundo->Graficos().DetieneClima(false);
+  partida->Sonido().ambiente.Silencia(false);
+  mundo->Sonidos().Recupera();
+  gestorAplicacion->MuestraCursor(cursorGuardado);
   CambiaMandos(mandosGuardados);
+  if (abreMision) return VisoresBriefing().Reinicia(partida->GetInicioVisores());
   VisoresBriefing().CambiaDisposicion(0, true);
   VisoresBriefing().Visor(0).camara.Muestra(vistaGuardada);
 }
@@ -77,8 +87,17 @@ void PantallaBriefing::Pinta(const AreaDibujo& area) {
   if (guion && guion->pintaJuego)
     partida->GetVentanas()->Pinta(area);
   else
-    area.RellenaRect({0, 0, area.Ancho(), area.Alto()}, 0);
+    PintaNegro(area);
   if (guion) guion->Pinta(area);
+  primerFrame = false;
+}
+
+// Where its films and pictures are, the last one stays until the next one comes.
+void PantallaBriefing::PintaNegro(const AreaDibujo& area) const {
+  constexpr int kBanda = 120;
+  const int banda = primerFrame ? area.Alto() : kBanda;
+  area.RellenaRect({0, 0, area.Ancho(), banda}, 0);
+  area.RellenaRect({0, area.Alto() - banda, area.Ancho(), banda}, 0);
 }
 
 void PantallaBriefing::RecibeEvento(const EventoInput& evento) {

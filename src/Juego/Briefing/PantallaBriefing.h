@@ -32,7 +32,10 @@ class PantallaBriefing : public Pantalla {
   };
   static Mandos CambiaMandos(const Mandos& nuevos);  // answers how they were
 
-  bool pausado = false, terminado = false;
+  void PintaNegro(const AreaDibujo& area) const;
+
+  bool pausado = false, terminado = false, abreMision = false, primerFrame = true;
   CamaraVisor::Lugar vistaGuardada;
   Mandos mandosGuardados{};
+  bool cursorGuardado = true;
 };

@@ -5,6 +5,8 @@
 #include "Input/MapeadorInput.h"
 #include "Juego/Partida/Partida.h"
 #include "Juego/Partida/VentanasPartida.h"
+#include "Juego/Ruidos/GestorMusica.h"
+#include "Juego/Ruidos/GestorSndFis.h"
 #include "LibreriaGrafica/AreaDibujo.h"
 #include "Sonido/DispositivoSonido.h"
 
@@ -34,6 +36,8 @@ void PantallaTutorialMision::Sale() {
   if (guion->volumenGuardado && dispositivoSonido) dispositivoSonido->SetVolumen(*guion->volumenGuardado);
   tutorial.reset();
   guion.reset();
+  mundo->Sonidos().Recupera();
+  partida->Musica().Para();  // the briefing may have ended its sound; the game's screen starts it again
   PonControl(true);
   juego.Sale();
 }

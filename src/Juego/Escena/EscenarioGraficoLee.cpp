@@ -8,7 +8,6 @@
 #include "Juego/Mundo/Mundo.h"
 #include "Juego/Suelo/Escenario.h"
 #include "Juego/Suelo/RejillaSectores.h"
-#include "utils/Configuracion.h"
 #include "utils/ElementoNotacion.h"
 #include "utils/Informe.h"
 #include "utils/Matematica.h"
@@ -69,7 +68,8 @@ bool EscenarioGrafico::LeeAjustes(const GestorEscenarios& gestor, Elemento e, El
   LeeColoresVista(especial);
   const bool zonasBien = LeeZonas(gestor, e);
   LeeCamaras(e);
-  if (!zonasBien || !CompruebaAgua(e) || !LeeContornos(e)) return false;
+  const bool aguaBien = CompruebaAgua(e), contornosBien = LeeContornos(e);
+  if (!zonasBien || !aguaBien || !contornosBien) return false;
   LeeColores(e, especial);
   LeeLugares(gestor, e);
   if (!es3D || limites3D.Lee(e)) return true;
@@ -93,7 +93,6 @@ bool EscenarioGrafico::LeeFondo(GestorEscenarios& gestor, Elemento e, Elemento e
     clima.emplace(TipoClima::Lluvia, e.GetEntero("PRIMER_TICK_LLUVIA", -1));
   else if (e.GetBool("NEVANDO"))
     clima.emplace(TipoClima::Nieve);
-  if (clima) clima->activo = !configuracion || configuracion->efectosAtmosfericos;
   meteorologiaEnBriefing = e.GetBool("METEOROLOGIA_EN_BRIEFING");
   sePuedeMirarConPrismaticos = e.GetBool("SEPUEDEMIRARCONPRISMATICOS");
   escenarioPadre = gestor.IndiceEscenario(e.GetCadena("ESCENARIO_PADRE_VISUALIZABLE"));
@@ -130,6 +129,7 @@ bool EscenarioGrafico::LeeFondo(GestorEscenarios& gestor, Elemento e, Elemento e
   camaraDefecto = e.GetEntero("CAMARADEFECTO", camaraDefecto);
   sonidoPasosAmplio = e.GetBool("SONIDOPASOSAMPLIO");
 
+  f.alAvanzar = [&](size_t hechos, size_t total) { gestor.AvanzaCarga(indice, hechos, total); };
   fondo = std::make_unique<GEFondo3D>();
   const TransformacionColor* const luz = modoLuz == ModoLuz::Normal ? nullptr : &gestor.Colores().modo;
   if (es3D ? !fondo->CargaMalla(f.camaras, luz) : !fondo->Carga(f)) {

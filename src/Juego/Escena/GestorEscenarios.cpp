@@ -111,6 +111,16 @@ int GestorEscenarios::IndiceEscenario(std::string_view nombre) const {
   return it == escenarios.end() ? -1 : static_cast<int>(it - escenarios.begin());
 }
 
+void GestorEscenarios::AvanzaCarga(int escenario, size_t hechos, size_t total) const {
+  AvanceCarga(EtapaCarga::Escenarios, static_cast<size_t>(escenario) * total + hechos,
+              escenarios.size() * total);
+}
+
+void GestorEscenarios::DetieneClima(bool enBriefing) {
+  for (const auto& e : escenarios)
+    if (e->clima) e->clima->enMarcha = !enBriefing || e->meteorologiaEnBriefing;
+}
+
 void GestorEscenarios::ActualizaTick() {
   for (const auto& e : escenarios)
     if (e->fondo) e->fondo->Actualiza();

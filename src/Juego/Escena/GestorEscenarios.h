@@ -36,6 +36,10 @@ class GestorEscenarios {
   ColoresMision& Colores() { return colores; }
   CargaDinamica& GetCargaDinamica() { return cargaDinamica; }
 
+  void AvanzaCarga(int escenario, size_t hechos, size_t total) const;  // that one's part of the load bar
+  // Some scenarios have weather that waits until a briefing is over.
+  void DetieneClima(bool enBriefing);
+
   void ActualizaTick();
 
   // A frame: which scenarios are to be seen, then, once things have taken their places, the views, and after

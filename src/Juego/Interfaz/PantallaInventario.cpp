@@ -6,6 +6,7 @@
 #include "Juego/Interfaz/VentanaInventario.h"
 #include "Juego/Partida/Partida.h"
 #include "Juego/Partida/VentanasPartida.h"
+#include "Juego/Ruidos/GestorSndFis.h"
 #include "Red/PartidaRed.h"
 
 PantallaInventario::PantallaInventario() = default;
@@ -14,6 +15,7 @@ PantallaInventario::~PantallaInventario() = default;
 void PantallaInventario::Entra() {
   VentanasPartida& ventanas = *partida->GetVentanas();
   ventanas.Arbol().OlvidaAyuda();
+  mundo->Sonidos().ReanudaTodo();
   const auto [dueno, examinado] = ventanas.Interfaz().InventarioAbierto();
   if (!dueno) return;
   ventana = std::make_unique<VentanaInventario>(*dueno, examinado, ventanas.Interfaz().GetOfrecidos());

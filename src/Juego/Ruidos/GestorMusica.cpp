@@ -5,6 +5,7 @@
 #include "Juego/Animadores/Listas.h"
 #include "Juego/Escena/GestorEscenarios.h"
 #include "Juego/Mundo/Mundo.h"
+#include "utils/SerializaIndice.h"
 
 bool GestorMusica::Lee(const ElementoNotacion* seccion) {
   musicas = {{"M_DEFECT.WAV", "DEFECTO"}, {"TUT00517.wav", "ACUCHILLAR"}};
@@ -49,6 +50,15 @@ void GestorMusica::Para() {
   musica.Para();
   actual = -1;
   estado = Estado::Parada;
+}
+
+void GestorMusica::Serializa(FlujoMemoria& flujo) {
+  SerializaIndice(flujo, estado, Estado::Pedida, "a state of the music");
+  flujo.Campo(actual);
+  if (actual < -1 || actual >= static_cast<int>(musicas.size())) {
+    flujo.Falla("a music that there isn't");
+    actual = -1;
+  }
 }
 
 void GestorMusica::Rearranca() {

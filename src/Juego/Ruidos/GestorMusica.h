@@ -9,6 +9,7 @@
 #include "Sonido/Musica.h"
 
 class ElementoNotacion;
+class FlujoMemoria;
 
 class GestorMusica {
  public:
@@ -19,6 +20,8 @@ class GestorMusica {
   void TocaMusica(std::string_view nombre);  // in place of the scenarios', until it is stopped
   void Para();                               // while the menus have the screen
   void Rearranca();                          // the scenario's, from its beginning
+  void Pausa(bool si) { musica.Pausa(si); }
+  void Serializa(FlujoMemoria& flujo);  // which one was asked for
 
   std::string_view Fichero() const;  // of the one whose turn it is, heard or not; may be empty
 

@@ -10,6 +10,7 @@
 #include "Juego/Mundo/Mundo.h"
 #include "Juego/Suelo/Escenario.h"
 #include "utils/FlujoMemoria.h"
+#include "utils/ParametrosGlobales.h"
 
 namespace {
 
@@ -89,6 +90,8 @@ void SerializaRef(FlujoMemoria& flujo, Ref<EventoRuido>& ruido) {
 
 GestorRuidos::GestorRuidos() {
   for (const TipoRuido& tipo : kTablaRuidos) radios.push_back(tipo.radio);
+  if (parametrosGlobales)
+    for (const auto& [tipo, radio] : parametrosGlobales->infoRadio) SetRadio(tipo, radio);
 }
 
 EventoRuido& GestorRuidos::Crea(CategoriaRuido categoria, float radio, const PosicionMundo& lugar,

@@ -181,10 +181,22 @@ void GestorSndFis::Empieza() {
     for (EmisionSonido& e : *lista) Arranca(e);
 }
 
+void GestorSndFis::OlvidaCallados() {
+  std::erase_if(sonando, [](const auto& tipo) { return !gestorSonidosStatic->SuenaMuestra(tipo.first); });
+}
+
+void GestorSndFis::Recupera() {
+  if (!Suena()) return;
+  OlvidaCallados();
+  for (auto* lista : {&emisiones, &locales})
+    for (EmisionSonido& e : *lista)
+      if (!gestorSonidosStatic->Existe(e.manejadorEstatico)) Arranca(e);
+}
+
 void GestorSndFis::Actualiza() {
   if (!empezado) Empieza();
   if (!Suena()) return;
-  std::erase_if(sonando, [](const auto& tipo) { return !gestorSonidosStatic->SuenaMuestra(tipo.first); });
+  OlvidaCallados();
   for (const auto* lista : {&emisiones, &locales})
     for (const EmisionSonido& e : *lista) {
       const AjustesSonido ajustes = Ajustes(e, e.puntos);

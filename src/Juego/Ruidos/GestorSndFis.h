@@ -44,6 +44,7 @@ class GestorSndFis {
   bool EstaSonando(uint32_t manejador);
   void PausaTodo() { PonPausa(true); }
   void ReanudaTodo() { PonPausa(false); }
+  void Recupera();  // what goes on, after somebody has stopped all sounds
 
   void CargaSonido(uint32_t id);  // before it is needed
 
@@ -77,6 +78,7 @@ class GestorSndFis {
   bool Suena() const;
   const OyenteSonido* OyenteDe(int32_t escenario) const;
   AjustesSonido Ajustes(const EmisionSonido& emision, std::span<const Vector3> puntos) const;
+  void OlvidaCallados();
   bool PuedeEmpezar(uint32_t id);
   uint32_t LanzaUnaVez(const EmisionSonido& emision, std::span<const Vector3> puntos);
   uint32_t Anade(EmisionSonido emision, Dueno dueno);

@@ -19,9 +19,9 @@ class SonidoPartida {
   void Actualiza(GestorVisores& visores, bool conTick);
 
   GestorMusica musica;
+  SonidosAmbiente ambiente;
 
  private:
-  SonidosAmbiente ambiente;
   SonidosClima clima;
   AnillosRuido anillos;
 };

@@ -59,6 +59,13 @@ void FuenteSonidoAmbiente::Actualiza() {
 
 void FuenteSonidoAmbiente::Para() { mundo->Sonidos().Para(std::exchange(manejador, 0)); }
 
+void FuenteSonidoAmbiente::Silencia(bool si) { mundo->Sonidos().SetVolumen(manejador, si ? 0 : volumen); }
+
+void SonidosAmbiente::Silencia(bool si) {
+  callado = si;
+  for (FuenteSonidoAmbiente& fuente : fuentes) fuente.Silencia(si);
+}
+
 void SonidosAmbiente::Lee(const ElementoNotacion* lista) {
   for (const ElementoNotacion* e : ElementosDe(lista))
     if (FuenteSonidoAmbiente fuente; fuente.Lee(*e)) fuentes.push_back(std::move(fuente));
@@ -70,7 +77,9 @@ void SonidosAmbiente::Actualiza(int32_t escenario) {
     for (FuenteSonidoAmbiente& fuente : fuentes) fuente.Para();
   for (FuenteSonidoAmbiente& fuente : fuentes) {
     if (fuente.escenario != escenario) continue;
-    fuente.Actualiza();
-    if (otro) fuente.Arranca();
+    if (!callado) fuente.Actualiza();
+    if (!otro) continue;
+    fuente.Arranca();
+    fuente.Silencia(callado);
   }
 }

@@ -15,6 +15,7 @@ class FuenteSonidoAmbiente {
   void Arranca();
   void Actualiza();  // once a tick
   void Para();
+  void Silencia(bool si);  // its loop
 
   int32_t escenario = -1;
 
@@ -32,8 +33,10 @@ class SonidosAmbiente {
  public:
   void Lee(const ElementoNotacion* lista);  // may be null
   void Actualiza(int32_t escenario);        // once a tick, with the one that is seen
+  void Silencia(bool si);
 
  private:
   std::vector<FuenteSonidoAmbiente> fuentes;
+  bool callado = false;
   int32_t activo = -1;
 };

@@ -35,7 +35,7 @@ constexpr std::array<uint8_t, 40> kTruenoPorPunto{1, 3, 0, 0, 0, 2, 1, 0, 3, 0, 
 void SonidosClima::Actualiza(int32_t escenario) {
   const EscenarioGrafico* grafico = mundo->Graficos().GetEscenarioGrafico(escenario);
   const ControlClima* clima = grafico && grafico->clima ? &*grafico->clima : nullptr;
-  if (!clima || !clima->activo || clima->Tipo() != TipoClima::Lluvia) escenario = -1;
+  if (!clima || !clima->SeVe() || clima->Tipo() != TipoClima::Lluvia) escenario = -1;
   if (std::exchange(activo, escenario) != escenario) {
     mundo->Sonidos().Para(std::exchange(manejadorLluvia, 0));
     if (activo >= 0)
