@@ -134,9 +134,8 @@ TEST_F(Persecucion, AHaltCallsOneOfTheZonesPatrols) {
   Pon("DATA/MISIONES/YARD/YARD.SEC", suelo.Bytes());
   const auto patrulla = [](const std::string& token, int x) {
     return "( EntePatrulla [ .TOKEN " + token + " .ESC YARD .XYZ ( " + std::to_string(x) +
-           " 850 0 ) .ANIMSOLDADO ALEFUS.ANI .DETIENE 1 .ZONADELLAMADA Z .PATRULLAJE [ .RECPATRULLA [ .RUTAS ( [ .NOMBRE R .TIPO "
-           "LOOP "
-           ".ESCALAS ( ( ESPERAR [ .TIEMPO 2000 ] ) ) ] ) ] ] ] ) ";
+           " 850 0 ) .ANIMSOLDADO ALEFUS.ANI .DETIENE 1 .ZONADELLAMADA Z .PATRULLAJE [ .RECPATRULLA "
+           "[ .RUTAS ( [ .NOMBRE R .TIPO LOOP .ESCALAS ( ( ESPERAR [ .TIEMPO 2000 ] ) ) ] ) ] ] ] ) ";
   };
   ASSERT_TRUE(Arranca(
       ".INTENDENCIA [ .ZONAS ( [ .NOMBRE Z .LISTA_MAPZON ( [ .ESC YARD .ZON ALL ] ) ] ) ] .BICHOS ( " +
