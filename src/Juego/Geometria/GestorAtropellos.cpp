@@ -140,7 +140,6 @@ void DespejaCamino(Bicho& vehiculo) {
 }  // namespace
 
 void GestorAtropellos::Clasifica() {
-  constexpr uint32_t kSeCierra = Sector::kPuertaInterior | 0x10000000;
   for (int i = 0; Escenario* escenario = mundo->GetEscenario(i); ++i) escenario->RejillaContactos().Vacia();
   for (auto* lista : {&peatones, &movidos, &quietos, &pistas}) lista->clear();
   for (Bicho* bicho : mundo->Conjunto(CHOC)) {
@@ -149,7 +148,7 @@ void GestorAtropellos::Clasifica() {
       const Sector& sector = *bicho->GetSector();
       peatones.push_back(bicho);
       sector.escenario->RejillaContactos().InsertaBicho(*bicho);
-      if (Sector* escape = sector.Es(kSeCierra) ? mundo->cambiosSectores.SectorEscape(sector) : nullptr)
+      if (Sector* escape = mundo->cambiosSectores.SectorEscape(sector))  // it closes under him
         bicho->motor->ExpulsaASector(*escape);
     } else if (bicho->estado & Bicho::kMovido) {
       movidos.push_back(bicho);

@@ -2,6 +2,7 @@
 #include "Juego/Armas/ArmasMundo.h"
 #include "Juego/Armas/EntornoArmas.h"
 #include "Juego/Bicho/DatosPuerta.h"
+#include "Juego/Geometria/PosicionNombrada.h"
 #include "Juego/Mundo/Mundo.h"
 #include "Juego/Suelo/FormaSimple.h"
 
@@ -28,6 +29,21 @@ TEST_F(EnElAlmacen, ADoorFallsWithItsOtherSide) {
   Corre(10);
   EXPECT_TRUE(puerta.Datos<DatosPuerta>()->derribada);
   EXPECT_TRUE(puerta.Datos<DatosPuerta>()->puertaAsociada->Datos<DatosPuerta>()->derribada);
+}
+
+TEST_F(EnElAlmacen, AHeldPostKeepsItsDoorShutAndLeavesItAsItWas) {
+  Bicho& puerta = Quien("COBERTIZO");
+  for (const bool cerradaAntes : {false, true}) {
+    if (cerradaAntes) InutilizaPuerta(puerta, true);
+    PosicionNombrada puesto;
+    puesto.transfer = &puerta;
+    puesto.Asigna(Quien());
+    for (const char* cara : {"COBERTIZO", "SALIDA"})
+      EXPECT_TRUE(Quien(cara).Datos<DatosPuerta>()->inutilizada);
+    puesto.Libera(Quien());
+    for (const char* cara : {"COBERTIZO", "SALIDA"})
+      EXPECT_EQ(Quien(cara).Datos<DatosPuerta>()->inutilizada, cerradaAntes) << cara;
+  }
 }
 
 TEST_F(EnLaTorre, ABlastBurstsOutOfTheWindowBesideIt) {

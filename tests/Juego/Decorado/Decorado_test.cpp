@@ -314,6 +314,24 @@ TEST_F(Decorado, AGateIsOpenFromItsFirstMoveUntilItIsQuiteShut) {
   EXPECT_EQ(Hasta([] { return !SePisa(); }), 5);
 }
 
+TEST_F(Decorado, AGateThatShutsSendsOutWhoStandsInIt) {
+  ASSERT_TRUE(Con(Objeto("DOOR", "120 205 0", "ComporPuertaCorrediza",
+                         ".ESCENARIO YARD .PUNTO_A ( 100 205 0 ) .PUNTO_B ( 140 205 0 ) .VEL_REC 10",
+                         ".LISTAS ( EJEC )")));
+  Corre(1);
+  Quien("DOOR").Mensaje(ENCENDER);
+  Corre(15);
+  ASSERT_TRUE(SePisa());
+  Quien().PonPosicion(En(120, 205), 0);
+  Quien("DOOR").Mensaje(APAGAR);
+  Hasta([] { return !SePisa(); });
+  Corre(5);
+  EXPECT_TRUE(Quien().GetSector()->Es(Sector::kTransitable));
+  const float y = Quien().GetPosicion().y > 205 ? 300 : 100;
+  VeA(200, y);
+  Hasta([&] { return DistanciaA(Quien(), 200, y) < 4; });
+}
+
 TEST_F(Decorado, ARouteMayLeapOffACliff) {
   ASSERT_TRUE(Con(""));
   Ordena(VerboOrden::TELETRANSPORTATE_A_PUNTO, operandos::Punto{{{500, 100, 100}, En(500, 100).sector}});
