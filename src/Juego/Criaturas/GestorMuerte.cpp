@@ -205,15 +205,19 @@ GestorMuerte::Vida GestorMuerte::GetEstadoVida() const {
 // A cure may have raised the life since the last hit. One that is still on its way counts, though: two hits
 // in one tick are two hits, and a deadly one can't be taken back by a lesser one.
 void GestorMuerte::RecibirImpacto(const Golpe& golpe) {
-  const bool hayDanoPendiente = ticksDano >= 0 || (bicho->estado & Bicho::kFueraDeJuego);
-  if (!hayDanoPendiente) vidaPendiente = bicho->vida;
+  vidaPendiente = VidaPorPerder();
   AplicarEfectoImpacto(golpe, CalcularEfectoImpacto(golpe));
+}
+
+// What the hits still to take effect will leave of it; without any, what he has: he may have been cured.
+int32_t GestorMuerte::VidaPorPerder() const {
+  return ticksDano >= 0 || (bicho->estado & Bicho::kFueraDeJuego) ? vidaPendiente : bicho->vida;
 }
 
 GestorMuerte::Efecto GestorMuerte::CalcularEfectoImpacto(const Golpe& golpe) const {
   const TipoMuerte muerte = TipoDeMuerte(golpe.impacto.tipo);
   if (muerte == TipoMuerte::EnCable) return {0, muerte};
-  return {golpe.impacto.VidaQueDeja(vidaPendiente, bicho->vidaMaxima), muerte};
+  return {golpe.impacto.VidaQueDeja(VidaPorPerder(), bicho->vidaMaxima), muerte};
 }
 
 TipoMuerte GestorMuerte::TipoDeMuerte(TipoImpacto impacto) const {

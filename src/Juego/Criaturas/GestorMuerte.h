@@ -81,6 +81,7 @@ class GestorMuerte {
 
   void CalcularVida();
   TipoMuerte TipoDeMuerte(TipoImpacto impacto) const;
+  int32_t VidaPorPerder() const;
   void AnotaAgresor(const Golpe& golpe);
   void Prende();
   PosicionMundo BuscaSitioHuida(bool aliado) const;
