@@ -74,13 +74,14 @@ bool Transfer::AccesoValido() const {
 Angulo Transfer::AnguloDeUso() const { return bicho->GetAngulo() + 0x80000000; }
 
 PosicionMundo Transfer::GetPosicionCanalon(const Bicho& actor) const {
+  if (!inicioSalto) return {};
   const float carrerilla = actor.GetDesplazamientoAnim(ANIM_SALTO_VENTANA_T1).distancia;
-  const Punto2 inicio = EnPlanta(inicioSalto.value_or(Vector3{}));
-  return AndandoHacia(bicho->GetLugar(), geometria::PuntoADistancia(inicio, carrerilla, AnguloDeUso()));
+  return AndandoHacia(bicho->GetLugar(),
+                      geometria::PuntoADistancia(EnPlanta(*inicioSalto), carrerilla, AnguloDeUso()));
 }
 
 PosicionMundo Transfer::GetPosicionCable() const {
-  return AndandoHacia(bicho->GetLugar(), EnPlanta(inicioSalto.value_or(Vector3{})));
+  return inicioSalto ? AndandoHacia(bicho->GetLugar(), EnPlanta(*inicioSalto)) : PosicionMundo();
 }
 
 DatosFachada* Transfer::GetEnlaceMundo() const {

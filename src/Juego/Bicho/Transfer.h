@@ -38,6 +38,7 @@ struct Transfer : DatosTipo {
   // --- Where the actor stands before it, facing AnguloDeUso ---
   Angulo AnguloDeUso() const;
   const PosicionMundo& GetPosicionFrente() const { return bicho->GetLugar(); }
+  // For a leap to the cable before it or at it; nowhere if the window has no such place.
   PosicionMundo GetPosicionCanalon(const Bicho& actor) const;
   PosicionMundo GetPosicionCable() const;
 

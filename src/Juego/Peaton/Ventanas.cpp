@@ -120,17 +120,17 @@ void MotorPeaton::Ventanas::SaleAEscala(Bicho& ventana, bool gancho) {
 
 void MotorPeaton::Ventanas::SaleACable(Bicho& ventana) {
   const Transfer* datos = Admite(ventana);
-  if (!datos || !datos->cable) return m.FallaMovimiento();
-  if (const PosicionMundo lugar = datos->GetPosicionCable(); lugar.sector)
-    Dueno().PonPosicion(lugar, datos->AnguloDeUso());
+  const PosicionMundo lugar = datos && datos->cable ? datos->GetPosicionCable() : PosicionMundo();
+  if (!lugar.sector) return m.FallaMovimiento();
+  Dueno().PonPosicion(lugar, datos->AnguloDeUso());
   Empieza(ventana, EP_VENTANA_A_CABLE_1, kSinAnimacion);
 }
 
 void MotorPeaton::Ventanas::SaltaACanalon(Bicho& ventana) {
   const Transfer* datos = Admite(ventana);
-  if (!datos || !datos->canalon) return m.FallaMovimiento();
-  if (const PosicionMundo lugar = datos->GetPosicionCanalon(Dueno()); lugar.sector)
-    Dueno().PonPosicion(lugar, datos->AnguloDeUso());
+  const PosicionMundo lugar = datos && datos->canalon ? datos->GetPosicionCanalon(Dueno()) : PosicionMundo();
+  if (!lugar.sector) return m.FallaMovimiento();
+  Dueno().PonPosicion(lugar, datos->AnguloDeUso());
   Empieza(ventana, EP_VENTANA_SALTO_1, ANIM_SALTO_VENTANA_T1);
   aCanalon = true;
 }
@@ -271,7 +271,10 @@ void MotorPeaton::Ventanas::CambiaDeLado(const Transfer& datos) {
       return Anima(gancho ? EP_GANCHO_A_VENTANA_2 : EP_ESCALA_A_VENTANA_2, ANIM_COLARSE_VENTANA_T2);
     }
     case EP_VENTANA_SALTO_1:
-      PasaA(aCanalon ? lugar : datos.destinoSalto, datos.angulo);
+      PasaA(aCanalon && datos.posCanalon.sector ? datos.posCanalon
+            : aCanalon                          ? lugar
+                                                : datos.destinoSalto,
+            datos.angulo);
       return aCanalon ? Anima(EP_VENTANA_SALTO_2, ANIM_SALTO_VENTANA_T2)
                       : Anima(EP_VENTANA_SALTO_CAIDA, kSinAnimacion);
     case EP_VENTANA_IMPULSO_1: {
