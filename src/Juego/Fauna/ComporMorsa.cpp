@@ -4,6 +4,7 @@
 
 #include "Juego/Bicho/Referencias.h"
 #include "Juego/Fauna/Instinto.h"
+#include "Juego/Peaton/MotorPeaton.h"
 #include "Juego/Ruidos/Ruidos.h"
 #include "utils/SerializaIndice.h"
 
@@ -75,6 +76,8 @@ void ComporMorsa::EligePresa() {
   }
   if (presa != elegida) presaNueva = elegida != nullptr;
   presa = elegida;
+  if (MotorPeaton* patas = dueno->motor ? dueno->motor->Peaton() : nullptr)
+    patas->SetBichoObjetivo(presa);  // who doesn't make way for it
   if (!presa || presa->GetPosicion() == posPresa.punto) return;
   presaMovida = true;
   posPresa = presa->GetLugar();

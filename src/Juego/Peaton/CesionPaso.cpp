@@ -1,6 +1,7 @@
 #include "Juego/Peaton/CesionPaso.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "Juego/Peaton/Andares.h"
 #include "Juego/Peaton/FiltrosSector.h"
@@ -17,9 +18,11 @@ constexpr Angulo kGiro = Grados(10);
 void MotorPeaton::CompruebaRetroceso() { cesionPaso->CompruebaRetroceso(); }
 
 void MotorPeaton::CesionPaso::Vigila() {
-  if (!Ocioso() || sinEvaluarContactos || m.Contactos().empty()) return CompruebaRetroceso();
+  if (m.Contactos().empty()) sinSitio = false;
+  if (!Ocioso() || sinEvaluarContactos || sinSitio || m.Contactos().empty()) return CompruebaRetroceso();
   if (std::ranges::none_of(m.Contactos(), [this](const Bicho* otro) { return LeCedePaso(otro); })) return;
   retrocesoProbado = false;
+  ticksQuieto = 0;
   Empieza(EP_SEPARARSE);
 }
 
@@ -33,7 +36,12 @@ void MotorPeaton::CesionPaso::Empieza(EstadoPeaton estado) {
 // --- Out of the way ---
 
 bool MotorPeaton::CesionPaso::LeCedePaso(const Bicho* otro) const {
-  return otro && (otro->GetBando() == Bando::Neutral || otro->GetBando() == Dueno().GetBando());
+  if (!otro || (otro->GetBando() != Bando::Neutral && otro->GetBando() != Dueno().GetBando())) return false;
+  // One who has only run into its double, or it into his, is on the other side of a window.
+  constexpr float kDosCuerpos = 25;
+  return !otro->motor || !otro->motor->Peaton() ||
+         (otro->GetEscenario() == Dueno().GetEscenario() &&
+          Distancia2(EnPlanta(otro->GetPosicion()), m.Aqui()) < Cuadrado(kDosCuerpos));
 }
 
 // Away from each who warns, and a little to the side on which it isn't going.
@@ -59,6 +67,10 @@ void MotorPeaton::CesionPaso::PasoEsquivaVehiculo() {
 }
 
 void MotorPeaton::CesionPaso::ActualizaSepararse() {
+  // What it gains in a step a vehicle beside it may take back.
+  ticksQuieto =
+      Distancia2(m.Aqui(), std::exchange(ultimoSitio, m.Aqui())) < Cuadrado(0.1f) ? ticksQuieto + 1 : 0;
+  if ((sinSitio = ticksQuieto >= kTicksTrasAviso)) return m.EntraEnReposo();
   PasoEsquivaVehiculo();
   const bool puede = m.PropuestaAceptable() ||
                      (m.DeslizaPunto(m.propuesta, FiltroDe(m.tipoMovilidad)) && m.PropuestaAceptable());

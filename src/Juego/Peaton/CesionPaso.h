@@ -15,6 +15,7 @@ class MotorPeaton::CesionPaso : Unidad {
 
   void Serializa(FlujoMemoria& flujo) {
     flujo.Campos(sinEvaluarContactos, contadorEsquiva, retrocesoProbado, factorRetroceso);
+    flujo.Campos(sinSitio, ticksQuieto, ultimoSitio);
   }
 
   bool sinEvaluarContactos = false;  // somebody walks around it this tick
@@ -28,6 +29,9 @@ class MotorPeaton::CesionPaso : Unidad {
   float ParteLibre(const ::PasoRecto& paso) const;
 
   int32_t contadorEsquiva = 0;  // ticks since the last warning
+  bool sinSitio = false;        // it can't get away from those who touch it now
+  int32_t ticksQuieto = 0;      // for which that has brought it nowhere
+  Punto2 ultimoSitio;
   bool retrocesoProbado = false;
   float factorRetroceso = 0;  // the best part of its length that it has had room for
 };

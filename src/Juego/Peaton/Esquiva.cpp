@@ -120,6 +120,10 @@ void MotorPeaton::Esquiva::EsquivaBichos(const PosicionMundo& desde) {
     return false;
   });
   puntosEsquiva.desvio = bichoCruzado ? AjustaRodeoASector(mejor, desde) : std::nullopt;
+  // Who is there already would only turn to it and back.
+  if (puntosEsquiva.desvio &&
+      Distancia2(EnPlanta(*puntosEsquiva.desvio), origen) < Cuadrado(std::max(kLlegada, m.factorVelocidad)))
+    puntosEsquiva.desvio.reset();
   Avisa(bichoCruzado);
   m.puntoDestino = puntosEsquiva.Primero();
 }
