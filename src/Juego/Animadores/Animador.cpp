@@ -306,7 +306,7 @@ Bicho* Animador::Pasajero() const {
 void Animador::Serializa(FlujoMemoria& flujo) {
   std::string nombre = representacion ? representacion->nombre : "";
   flujo.Cadena(nombre);
-  flujo.Campos(conModelo, motionBlurCorriendo, animacionPropia, ardiendo);
+  flujo.Campos(conModelo, motionBlurCorriendo, ardiendo);
   if (!flujo.Guarda()) {
     representacion = flujo.Fallo() ? nullptr : mundo->Animaciones().representaciones.Obtiene(nombre);
     if (representacion) objetoGrafico = std::make_unique<ObjetoGrafico>(*representacion, conModelo);

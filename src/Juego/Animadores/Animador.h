@@ -84,7 +84,6 @@ class Animador {
   virtual AnimAvance GetAnimAvance() const { return AnimAvance::Ninguno; }
   virtual AnimHerido TipoHerido() const { return AnimHerido::Ninguno; }  // how a wound would show now
   virtual bool PuedeAnimarHerido(AnimHerido) const { return false; }
-  bool animacionPropia = true;  // false while somebody else poses the model: requests are only kept
 
   // --- What its representation says of a state; zeros of one that it doesn't have ---
   const RepresentacionAnimacion& GetRepresentacion() const { return *representacion; }

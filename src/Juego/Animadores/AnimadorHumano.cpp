@@ -122,15 +122,14 @@ void AnimadorHumano::EmpiezaLibre() {
   const auto id = Pedido<IdAnimacion>(N::Libre);
   const bool alFinal = nivel == N::Herido && PonFinalTrasHerido(id);
   const Transicion transicion = PasaA(id);
-  if (animacionPropia)
-    PonLibre(id, transicion, alFinal ? static_cast<float>(GetNumFramesAnim(id)) : primerFrameLibre);
+  PonLibre(id, transicion, alFinal ? static_cast<float>(GetNumFramesAnim(id)) : primerFrameLibre);
 }
 
 void AnimadorHumano::EmpiezaGiro(AnimGiro cual) {
   const humano::Giro& giro = Fila(humano::kGiros, cual);
   const Transicion transicion = PasaA(cual);
   const bool izquierda = PreparaGiro(mates::DeGrados(giro.grados));
-  if (animacionPropia) PonAnimacion(izquierda ? giro.izquierda : giro.derecha, transicion);
+  PonAnimacion(izquierda ? giro.izquierda : giro.derecha, transicion);
 }
 
 void AnimadorHumano::EmpiezaAvance(AnimAvance cual) {
@@ -140,7 +139,7 @@ void AnimadorHumano::EmpiezaAvance(AnimAvance cual) {
   const IdAnimacion id = Fila(kAvances, cual).animacion;
   if (cual == A::CorrerGiroIzq || cual == A::CorrerGiroDer)
     EmpiezaCurva(id);
-  else if (animacionPropia && !sigueBuceando)
+  else if (!sigueBuceando)
     PonAnimacion(id, transicion);
 }
 
@@ -156,7 +155,6 @@ void AnimadorHumano::EmpiezaQuieto(AnimQuieto cual) {
   const bool trasHerida = nivel == N::Herido;
   Transicion transicion = PasaA(cual);
   if (trasHerida) transicion = {.ticks = 5, .deTabla = true};
-  if (!animacionPropia) return;
   const IdAnimacion id =
       cual == AnimQuieto::Pendiente ? animQuietoPropia : Fila(humano::kQuietos, cual).animacion;
   PonAnimacion(id, transicion,

@@ -5,6 +5,7 @@
 
 #include "utils/Tipos.h"
 
+class Animador;
 class Bicho;
 class FlujoMemoria;
 
@@ -14,7 +15,7 @@ class ApuntadorArma {
   enum class Modo : int32_t { Ninguno, Desenfundar, Enfundar, Disparar, Mantener };
 
   void AsignarDueno(Bicho& bicho) { dueno = &bicho; }
-  void SetModo(Modo nuevo);
+  void SetModo(Modo nuevo, const Vector3& blanco);
   void Parar();
   void Actualizar(const Vector3& blanco);  // once a tick
   void Serializa(FlujoMemoria& flujo);     // the owner binds it again
@@ -23,8 +24,14 @@ class ApuntadorArma {
   bool AnimacionAcabada() const { return restan <= 0; }
 
  private:
+  struct Alzada;
+  static const Alzada* BuscaAlzada(int32_t animacion);  // null: only shown level
+  void Alza(const Vector3& blanco);
+  Animador* Doble() const;  // his double's in the window that he fires from, or null
+
   Bicho* dueno = nullptr;
   Modo modo = Modo::Ninguno;
   bool animando = false;
+  int32_t variante = -1;  // the raised or lowered way to hold it, mixed into the level one; -1 for none
   int32_t restan = 0;  // frames
 };

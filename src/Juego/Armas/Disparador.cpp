@@ -5,7 +5,9 @@
 #include "Juego/Bicho/Motor.h"
 #include "Juego/Bicho/ReferenciaPosicionBicho.h"
 #include "Juego/Bicho/Vista.h"
+#include "Juego/Mundo/Mundo.h"
 #include "Juego/Sentidos/LineasVision.h"
+#include "Juego/Sentidos/PercepcionMundo.h"
 #include "Juego/Suelo/Escenario.h"
 #include "Juego/Suelo/Geometria.h"
 #include "utils/SerializaIndice.h"
@@ -191,7 +193,7 @@ void Disparador::ActualizarDisparo() {
   } else if (PuedeAlcanzarBlanco()) {
     Reapunta();
   } else {
-    apuntador.SetModo(Modo::Mantener);
+    apuntador.SetModo(Modo::Mantener, objetivo.lugar.punto);
     estado = Estado::SinBlanco;
   }
 }
@@ -202,14 +204,17 @@ bool Disparador::PuedeAlcanzarBlanco() const {
   if (objetivo.tipo != Blanco::Entidad && objetivo.tipo != Blanco::Doble) return true;
   const DummyBicho* dummy = objetivo.Dummy();
   if (!dummy && !objetivo.Criatura()) return false;
-  if (seleccion && GetFilaTipoArma(seleccion->tipo).lineaDeTiro) {
-    ReferenciaPosicionBicho blanco;
-    if (dummy)
-      blanco.SetContenedor(dummy);
-    else
-      blanco.SetBicho(objetivo.entidad);
+  ReferenciaPosicionBicho blanco;
+  if (dummy)
+    blanco.SetContenedor(dummy);
+  else
+    blanco.SetBicho(objetivo.entidad);
+  // What his group has shown him he needn't see himself.
+  if (const auto* dado = mundo->Percepcion().vistaCompartida.ObjetivoCompartido(*dueno);
+      dado && *dado == blanco)
+    return true;
+  if (seleccion && GetFilaTipoArma(seleccion->tipo).lineaDeTiro)
     return LineaDeVisionAReferencia(*dueno, blanco);
-  }
   return dueno->vista && (dummy ? dueno->vista->VeDummy(*dummy) : dueno->vista->VeBicho(*objetivo.entidad));
 }
 
@@ -231,7 +236,7 @@ void Disparador::Lanzar() {
   if (falla && !objetivo.lugar.sector) return;
   porLanzar = false;
   apuntador.Parar();
-  apuntador.SetModo(Modo::Disparar);
+  apuntador.SetModo(Modo::Disparar, objetivo.lugar.punto);
   if (!seleccion || !seleccion->disparo) return;
   if (!falla)
     seleccion->disparo->Dispara(soloRecto ? ObjetivoDisparo{} : objetivo);
@@ -243,7 +248,7 @@ void Disparador::Lanzar() {
 
 bool Disparador::Desenfundar() {
   if (!seleccion) return false;
-  apuntador.SetModo(Modo::Desenfundar);
+  apuntador.SetModo(Modo::Desenfundar, objetivo.lugar.punto);
   desenfundada = true;
   if (Bicho* ventana = dueno->estadoLogico.Objeto(); ventana && dueno->estadoLogico.EnVentana())
     dueno->OcupaObjeto(Bicho::Uso::Ventana, *ventana);
@@ -258,7 +263,7 @@ bool Disparador::DesenfundarSiHaceFalta() {
 }
 
 void Disparador::Enfundar() {
-  apuntador.SetModo(Modo::Enfundar);
+  apuntador.SetModo(Modo::Enfundar, objetivo.lugar.punto);
   desenfundada = false;
   DejaVentana();
   estado = Estado::Enfundando;
