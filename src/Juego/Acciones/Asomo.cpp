@@ -41,8 +41,7 @@ bool Asoma(Bicho& quien, Bicho& paso) {
   if (!otroLado || (ventana && ventana->EstaOcupado()) || !quien.OcupaObjeto(UsoDe(paso), paso)) return false;
   if (ventana) ventana->Ocupa();
   if (!quien.dummy) return true;
-  quien.dummy->visible = ventana && ventana->conDummy;  // through a keyhole nobody sees him
-  if (quien.dummy->visible) return ActivaDummyBicho(quien, paso);
+  if (ventana && ventana->conDummy) return ActivaDummyBicho(quien, paso);
   quien.dummy->ColocaEnLugar(otroLado->lugar, otroLado->angulo);
   quien.dummy->Activa();
   return true;

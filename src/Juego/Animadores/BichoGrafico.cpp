@@ -4,6 +4,7 @@
 #include "Juego/Animadores/SpriteEscena.h"
 #include "Juego/Bicho/Bicho.h"
 #include "Juego/Bicho/Comportamiento.h"
+#include "Juego/Bicho/DummyBicho.h"
 #include "utils/Configuracion.h"
 
 // --- Its animations ---
@@ -132,10 +133,12 @@ void Bicho::SetVisibleEnVisoresSinRegistro(bool quieto) {
 
 void Bicho::OcultaNodoModelo(std::string_view nodo) {
   if (animador) animador->OcultaNodo(nodo);
+  if (dummy && dummy->animador) dummy->animador->OcultaNodo(nodo);
 }
 
 void Bicho::MuestraNodoModelo(std::string_view nodo) {
   if (animador) animador->MuestraNodo(nodo);
+  if (dummy && dummy->animador) dummy->animador->MuestraNodo(nodo);
 }
 
 void Bicho::EnganchaGrafico(Bicho& soporte) {

@@ -22,6 +22,7 @@ void ObjetosLlevados::Ata(Bicho& objeto, Bicho* a) const {
 
 bool ObjetosLlevados::Coge(Bicho& objeto) {
   if (&objeto == &dueno || objeto.GetPortador() || objeto.GetRemolcador() || objeto.porEliminar) return false;
+  objeto.DejaAberturas();
   const auto categorias = static_cast<uint16_t>(objeto.categorias & ~EJEC);
   registros.push_back({&objeto, categorias});
   mundo->DesregistraBicho(objeto, categorias);

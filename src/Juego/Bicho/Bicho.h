@@ -278,8 +278,9 @@ class Bicho final : public EntidadBase {
 
   // The things it uses: one of each sort. Only a thing that publishes its data can be used.
   enum class Uso { Ventana, Puerta, Escala, AccesoEscala, Otro };
-  bool OcupaObjeto(Uso uso, Bicho& objeto);
-  void DejaObjeto(Uso uso) { usados[static_cast<size_t>(uso)] = nullptr; }
+  bool OcupaObjeto(Uso uso, Bicho& objeto);  // a window shows its double to vision cones, until it is left
+  void DejaObjeto(Uso uso);
+  void DejaAberturas();  // taken away from its window, door or ladder, it doesn't use it any more
   Bicho* GetObjetoUsado(Uso uso) const { return usados[static_cast<size_t>(uso)]; }
   Bicho* GetObjetoUsado() const;
 

@@ -159,12 +159,7 @@ bool LeeAnimador(Bicho& bicho, const Lector& lector) {
     return animador.Inicializa(bicho.token, datos, bicho.GetEscenario());
   };
   if (!lector.Parte<RegistroAnimadores>("ANIMADOR", bicho.animador, lee)) return false;
-  if (!bicho.animador) return lector.Falla("ANIMADOR", "names an unknown class");
-  // These two show their rifle only when they use it.
-  for (std::string_view papel : {"FRANCOTIRADOR", "CANTORA"})
-    if (RosterAliados::IndicePorNombre(bicho.token) == RosterAliados::IndicePorNombre(papel))
-      bicho.OcultaNodoModelo("fusil");
-  return true;
+  return bicho.animador || lector.Falla("ANIMADOR", "names an unknown class");
 }
 
 // The parts that it has before it has a side and a behaviour.
@@ -189,6 +184,10 @@ bool LeePartes(Bicho& bicho, const Lector& lector) {
     bicho.dummy = std::make_unique<DummyBicho>(bicho);
     if (!bicho.dummy->Lee(*doble)) return lector.Falla("DUMMY", "has a part that doesn't read");
   }
+  // These two show their rifle only when they use it.
+  for (std::string_view papel : {"FRANCOTIRADOR", "CANTORA"})
+    if (RosterAliados::IndicePorNombre(bicho.token) == RosterAliados::IndicePorNombre(papel))
+      bicho.OcultaNodoModelo("fusil");
   if (const ElementoNotacion* manejo = definicion.GetHijo("PUNTOMANEJO")) {
     bicho.puntoManejo = std::make_unique<PuntoManejo>();
     if (!bicho.puntoManejo->Lee(*manejo)) return lector.Falla("PUNTOMANEJO", "doesn't read");

@@ -1,12 +1,15 @@
 // Where an entity is, and the things it uses there.
 #include <algorithm>
+#include <utility>
 
 #include "Juego/Animadores/Animador.h"
 #include "Juego/Animadores/SpriteEscena.h"
 #include "Juego/Bicho/Bicho.h"
 #include "Juego/Bicho/Comportamiento.h"
 #include "Juego/Bicho/DatosPuerta.h"
+#include "Juego/Bicho/DummyBicho.h"
 #include "Juego/Bicho/Motor.h"
+#include "Juego/Bicho/Transfer.h"
 #include "Juego/Habitaculos/UsaHabitaculo.h"
 #include "Juego/Intendencia/ReglasMision.h"
 #include "Juego/Mundo/Mundo.h"
@@ -34,13 +37,25 @@ void Bicho::PonPosicion(const PosicionMundo& donde, Angulo a) {
 }
 
 bool Bicho::MueveA(const PosicionMundo& donde, Angulo a, bool valida) {
+  const Vector3 antes = lugar.punto;
   if (motor) {
     if (!motor->SituaEn(donde, a, valida)) return false;
   } else {
     PonPosicion({donde.punto, donde.sector ? donde.sector : lugar.sector}, a);
   }
+  if (lugar.punto != antes) DejaAberturas();
   if (comportamiento) comportamiento->Teletransportado();
   return true;
+}
+
+void Bicho::DejaAberturas() {
+  const bool enVentana = estadoLogico.EnVentana();
+  for (Bicho* ventana : {GetObjetoUsado(Uso::Ventana), enVentana ? estadoLogico.Objeto() : nullptr}) {
+    if (Transfer* suya = GetTransferDeBicho(ventana)) suya->Libera();
+    if (ventana) DesactivaDummyBicho(*this);
+  }
+  if (enVentana) estadoLogico.CambiaEstado(Postura::Normal);
+  for (Uso uso : {Uso::Ventana, Uso::Puerta, Uso::Escala, Uso::AccesoEscala}) DejaObjeto(uso);
 }
 
 void Bicho::SubeA(Bicho& vehiculo) {
@@ -118,7 +133,13 @@ bool Bicho::OcupaObjeto(Uso uso, Bicho& objeto) {
     case Uso::Otro: break;
   }
   usados[static_cast<size_t>(uso)] = &objeto;
+  const auto* ventana = uso == Uso::Ventana ? objeto.Datos<Transfer>() : nullptr;
+  if (dummy && ventana) dummy->visible = ventana->conDummy;  // through a keyhole nobody sees him
   return true;
+}
+
+void Bicho::DejaObjeto(Uso uso) {
+  if (std::exchange(usados[static_cast<size_t>(uso)], nullptr) && dummy) dummy->visible = false;
 }
 
 Bicho* Bicho::GetObjetoUsado() const {

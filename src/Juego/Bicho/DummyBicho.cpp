@@ -104,6 +104,7 @@ void DummyBicho::ColocaEnLugar(const PosicionMundo& donde, Angulo a) {
   lugar = donde;
   angulo = a;
   anguloExtra = 0;
+  if (animador) animador->QuitaCuadrilatero();
 }
 
 void DummyBicho::ColocaEnVentana(const Transfer& ventana) {
@@ -113,6 +114,12 @@ void DummyBicho::ColocaEnVentana(const Transfer& ventana) {
   if (animador && animador->GetEscenario() != GetEscenario()) {
     animador->SetRadioVolumen(std::sqrt(LongitudCuadrada(EnPlanta(ventana.marcoP2 - ventana.marcoP1))) / 2);
     animador->SetAlturaRecorte(kAltoAsomado);
+  }
+  if (animador && ventana.tieneMarco) {
+    // The opening is seen from his side of the wall; its left corner comes first.
+    Vector3 izquierda = ventana.marcoP1 - lugar.punto, derecha = ventana.marcoP2 - lugar.punto;
+    if (ProductoCruz(EnPlanta(izquierda), EnPlanta(derecha)) > 0) std::swap(izquierda, derecha);
+    animador->PonCuadrilatero(izquierda, derecha, ventana.alturaMarco);
   }
   ColocaGrafico();
   auto marco = std::make_unique<Mampara>();

@@ -89,15 +89,23 @@ void TocaPeatones(Bicho& cosa, uint32_t estadosQueNoCuentan = 0) {
   });
 }
 
-// A sea mine lies on the bottom: what swimmers and boats run into is its double on the surface.
-void TocaDobleDeMina(Bicho& mina, std::span<Bicho* const> otros) {
-  const DummyBicho* doble = mina.dummy.get();
+// Who leans out of a window, or a sea mine on its bottom, is run into at its double.
+void TocaDoble(Bicho& dueno, std::span<Bicho* const> otros) {
+  const DummyBicho* doble = dueno.dummy.get();
   if (!doble || !doble->forma) return;
   const Colocacion donde{doble->GetLugar().punto, doble->GetAngulo() + doble->anguloExtra};
-  for (Bicho* otro : otros)
-    if (otro != &mina && otro->GetEscenario() == doble->GetEscenario() && TieneCuerpo(*otro) &&
-        ChocanFormas(*otro->forma, Donde(*otro), *doble->forma, donde))
-      mina.Mensaje(CodigoMensaje::ZONA_DISPARO_PISADA, *otro);
+  for (Bicho* otro : otros) {
+    if (otro == &dueno || otro->GetEscenario() != doble->GetEscenario() || !TieneCuerpo(*otro) ||
+        !ChocanFormas(*otro->forma, Donde(*otro), *doble->forma, donde))
+      continue;
+    if (dueno.tipo == TipoBicho::MINA_SUBMARINA) {
+      dueno.Mensaje(CodigoMensaje::ZONA_DISPARO_PISADA, *otro);
+    } else {
+      Avisa(dueno, *otro, &Motor::AnotaContacto);
+      Avisa(*otro, dueno,
+            dueno.motor && dueno.motor->Solido() ? &Motor::AnotaContactoSolido : &Motor::AnotaContacto);
+    }
+  }
 }
 
 // Those in that zone of the vehicle, and no further above or below it than margen.
@@ -183,9 +191,11 @@ void GestorAtropellos::Actualiza(std::span<const std::unique_ptr<ZonaDeteccion>>
     DespejaCamino(movido);
   }
 
-  for (Bicho* bicho : mundo->Percepcion().ConDummyActivo())
-    if (bicho && bicho->tipo == TipoBicho::MINA_SUBMARINA)
-      for (const auto* lista : {&peatones, &movidos}) TocaDobleDeMina(*bicho, *lista);
+  for (Bicho* bicho : mundo->Percepcion().ConDummyActivo()) {
+    if (!bicho) continue;
+    TocaDoble(*bicho, peatones);
+    if (bicho->tipo == TipoBicho::MINA_SUBMARINA) TocaDoble(*bicho, movidos);
+  }
 
   if (peatones.empty()) return;
   for (const auto* lista : {&movidos, &quietos})

@@ -2,19 +2,31 @@
 
 #include <utility>
 
+#include "Juego/Animadores/Animador.h"
 #include "Juego/Bicho/Bicho.h"
+#include "Juego/Bicho/DummyBicho.h"
 #include "Juego/Peaton/Unidad.h"
 
 // New requests come before withdrawals, so that the animator never falls back to a weaker level in between.
 void PeticionAnimacion::Aplica(Bicho& bicho) {
-  if (quitarGiro) bicho.PideAnimGiro(AnimGiro::Ninguno, 0);
-  if (libre != kSinAnimacion) bicho.PideAnimLibre(std::exchange(libre, kSinAnimacion));
-  if (giro != AnimGiro::Ninguno) bicho.PideAnimGiro(giro, parametroGiro);
-  if (PideAvance() && avance != avancePuesto) bicho.PideAnimAvance(avancePuesto = avance);
-  if (quitarQuieto || (quieto != AnimQuieto::Ninguno && quieto != quietoPuesto))
-    bicho.PideAnimQuieto(quietoPuesto = quieto);
-  if (quitarAvance) bicho.PideAnimAvance(avancePuesto = AnimAvance::Ninguno);
-  if (quitarLibre) bicho.QuitaAnimLibre();
+  const DummyBicho* doble = bicho.dummy && bicho.dummy->Activo() ? bicho.dummy.get() : nullptr;
+  const auto pide = [&](auto peticion) {
+    for (Animador* animador : {bicho.animador.get(), doble ? doble->animador.get() : nullptr})
+      if (animador) peticion(*animador);
+  };
+  const auto pideAvance = [&] { pide([this](Animador& a) { a.PideAnimAvance(avancePuesto); }); };
+
+  if (quitarGiro) pide([](Animador& a) { a.PideAnimGiro(AnimGiro::Ninguno, 0); });
+  if (const IdAnimacion nueva = std::exchange(libre, kSinAnimacion); nueva != kSinAnimacion)
+    pide([nueva](Animador& a) { a.PideAnimLibre(nueva, -1, 1); });
+  if (giro != AnimGiro::Ninguno) pide([this](Animador& a) { a.PideAnimGiro(giro, parametroGiro); });
+  if (PideAvance() && avance != avancePuesto) avancePuesto = avance, pideAvance();
+  if (quitarQuieto || (quieto != AnimQuieto::Ninguno && quieto != quietoPuesto)) {
+    quietoPuesto = quieto;
+    pide([this](Animador& a) { a.PideAnimQuieto(quietoPuesto); });
+  }
+  if (quitarAvance) avancePuesto = AnimAvance::Ninguno, pideAvance();
+  if (quitarLibre) pide([](Animador& a) { a.QuitaAnimLibre(); });
   quitarLibre = quitarGiro = quitarAvance = quitarQuieto = false;
 }
 

@@ -171,7 +171,6 @@ TEST_F(Ver, WhoStandsAtAWindowIsSeenByHisDummyFromInFront) {
   Quien("WINDOW").datosTipo = &ventana;
   ASSERT_TRUE(Espia().OcupaObjeto(Bicho::Uso::Ventana, Quien("WINDOW")));
   ASSERT_TRUE(ActivaDummyBicho(Espia(), Quien("WINDOW")));
-  Espia().dummy->visible = true;
   for (const auto& [grados, visto] : {std::pair{135, false}, {145, true}}) {
     Quien("OUTSIDE").SetAnguloMarcado(mates::DeGrados(grados));
     Corre(2);
@@ -185,6 +184,8 @@ TEST_F(Ver, WhoStandsAtAWindowIsSeenByHisDummyFromInFront) {
   EXPECT_FALSE(quien == Referencia(Espia()));
 
   Espia().DejaObjeto(Bicho::Uso::Ventana);
+  EXPECT_FALSE(Espia().dummy->visible);
+  Espia().dummy->visible = true;  // as one that is no window's
   CompruebaGrabacion(4);
   EXPECT_TRUE(Ojos().TieneVisto(*Espia().dummy));
   DesactivaDummyBicho(Espia());
