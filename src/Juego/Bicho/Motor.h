@@ -92,6 +92,7 @@ class Motor {
   virtual Angulo GetVelocidadGiro() const { return 0; }
   virtual Angulo GetAngulo() const { return 0; }  // of the movement
   virtual Angulo GetAnguloObjetivo() const { return 0; }
+  virtual Angulo GetAnguloEnAsiento() const { return 0; }  // from the way its seat faces
 
   // --- Speed ---
   virtual void SetFactorVelocidad(float) {}  // the speed asked for

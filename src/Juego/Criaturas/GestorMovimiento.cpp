@@ -210,7 +210,9 @@ bool GestorMovimiento::PideGiro(Programa nuevo, Angulo hacia, bool lento) {
   return Pide(nuevo);
 }
 
-bool GestorMovimiento::Girar(Angulo hacia, bool lento) { return PideGiro(Programa::Girar, hacia, lento); }
+bool GestorMovimiento::Girar(Angulo hacia, bool lento) {
+  return PideGiro(bicho->GetTransporte() ? Programa::GirarEnHabitaculo : Programa::Girar, hacia, lento);
+}
 
 bool GestorMovimiento::GirarRelativo(Angulo giro, bool lento) {
   return Girar(bicho->GetAngulo() + giro, lento);

@@ -92,6 +92,9 @@ GestorMovimiento::Resultado GestorMovimiento::Ejecuta(PasoMovimiento paso) {
                  ? Siguiente
                  : Fallido;
     case P::Gira: return Gira(angulo);
+    case P::GiraEnHabitaculo:
+      if (MotorPeaton* peaton = Peaton()) peaton->GiraEnHabitaculo(angulo, despacio);
+      return Peaton() ? Siguiente : Fallido;
     case P::GiraHaciaPos: {
       const Vector3 hacia = destino.punto - bicho->GetPosicion();
       return Gira(mates::AnguloDe(hacia.x, hacia.y));
@@ -195,7 +198,8 @@ GestorMovimiento::Resultado GestorMovimiento::EsperaPostura(Resultado siFalla) {
 GestorMovimiento::Resultado GestorMovimiento::CambiaPosASaco() {
   CambiaDeVentana(bicho->estadoLogico, marcha.postura, objetoPostura);
   bicho->estadoLogico.CambiaEstado(marcha.postura, objetoPostura);
-  if (MotorPeaton* peaton = Peaton()) peaton->CambiaPosicionASaco(EstadoLogico::PosturaMotor(marcha.postura));
+  if (MotorPeaton* peaton = Peaton())
+    peaton->CambiaPosicionASaco(EstadoLogico::PosturaMotor(marcha.postura), objetoPostura);
   return Resultado::Siguiente;
 }
 

@@ -52,6 +52,7 @@ std::span<const PasoMovimiento> PasosDe(ProgramaMovimiento programa) {
     case P::SalirDeVentanaYGirar:
       return kPasos<EsperaDisparador, EnfundaArma, EsperaDisparador, EsperaPosturaSF, SalDeVentana,
                     EsperaPostura, Gira, EsperaMotor, Cumple>;
+    case P::GirarEnHabitaculo: return kPasos<GiraEnHabitaculo, EsperaMotor, Cumple>;
     case P::CambiarPostura: return kLibre<CambiaPosturaTr, EsperaPostura, Cumple>;
     case P::CambiarPosturaASaco: return kPasos<LiberaPosicion, CambiaPosASaco, Cumple>;
     case P::IrAPosYGirar: return kEnMarcha<VeADescPos, EsperaPathTool, Gira, EsperaMotor, Cumple>;

@@ -26,6 +26,7 @@ enum class PasoMovimiento : int32_t {
   VeAPuntoManejo = 23,
   Gira = 24,
   GiraHaciaPos = 25,
+  GiraEnHabitaculo = 26,
   ReservaPosicion = 28,
   OcupaPosicion = 29,
   LiberaPosicion = 30,  // the spot of the mission that it holds
@@ -64,6 +65,7 @@ enum class ProgramaMovimiento : int32_t {
   TeletransportarAPosicion = 10,
   Girar = 12,
   SalirDeVentanaYGirar = 13,
+  GirarEnHabitaculo = 14,
   CambiarPostura = 15,
   CambiarPosturaASaco = 16,
   IrAPosYGirar = 17,

@@ -52,6 +52,7 @@ class MotorPeaton::Buceo : Unidad {
 
   void PasoConInercia();
   void AjustaProfundidad();
+  void GiraHaciaLoHondo();
   void SigueFlotando();
   void SigueHundiendose();
 

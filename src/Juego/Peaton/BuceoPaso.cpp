@@ -57,6 +57,7 @@ void MotorPeaton::Buceo::Ve(const Vector3& punto, BordeSector* tramo, float velo
   if (!tramo && LongitudCuadrada(punto - Dueno().GetPosicion()) <= Cuadrado(kLlegada))
     return m.TerminaEnReposo();
   m.puntoDestino = punto;
+  m.cuerpo->ApuntaTorsion(punto);
   tramoRuta = tramo;
   Arranca(tramo ? EP_BUCEAR_POR_RUTA : EP_BUCEAR_A_PUNTO, velocidad);
 }
@@ -273,15 +274,30 @@ void MotorPeaton::Buceo::PasoConInercia() {
   p.velocidad = {};
 }
 
+void MotorPeaton::Buceo::GiraHaciaLoHondo() {
+  const PropuestaPaso& p = m.propuesta;
+  const auto fondo = [&p](Angulo rumbo) {
+    return HastaDondeLlega(p.lugar, EnPlanta(p.lugar.punto) + VectorDe(rumbo)).punto.z;
+  };
+  const Angulo rumbo = p.angulo, giro = m.velAngularMaxima;
+  const float recto = fondo(rumbo), aUnLado = fondo(rumbo + giro), alOtro = fondo(rumbo - giro);
+  if (aUnLado < std::min(recto, alOtro))
+    m.propuesta.angulo += giro;
+  else if (alOtro < std::min(recto, aUnLado))
+    m.propuesta.angulo -= giro;
+}
+
 // Between a unit above the bottom and the surface.
 void MotorPeaton::Buceo::AjustaProfundidad() {
   PosicionMundo& lugar = m.propuesta.lugar;
   const float fondo = lugar.sector->GetAltura(EnPlanta(lugar.punto)) + 1, techo = Techo(lugar);
   const float z = std::max(lugar.punto.z, fondo) + m.velocidadActual;
-  if (techo < fondo - 1)  // too shallow to get in
-    m.ProponQuedarse();
-  else
+  if (techo >= fondo - 1) {
     lugar.punto.z = std::max(std::min(z, techo), fondo);
+  } else {  // too shallow to get in
+    if (m.velocidadActual < 0) GiraHaciaLoHondo();
+    m.ProponQuedarse();
+  }
   if (lugar.punto.z != z) {
     m.velocidadActual = 0;
     marcaVertical = false;

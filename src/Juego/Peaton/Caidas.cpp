@@ -108,6 +108,12 @@ void MotorPeaton::Caidas::Baja(float suelo, const PosicionMundo& llegada) {
 
 // Who comes down on a creature ends beside it. False when there is no room, and the faller is crushed.
 bool MotorPeaton::Caidas::CaeAlLado() {
+  if (SeAparta()) return true;
+  EnviaImpacto(Dueno(), {.impacto = Impacto(TipoImpacto::Mortal), .lugar = Dueno().GetLugar()});
+  return false;
+}
+
+bool MotorPeaton::Caidas::SeAparta() {
   const Bicho* debajo = m.PropuestaValida() ? m.bichoQueEstorba : nullptr;
   if (!debajo) {
     m.ColocaEn({Suelo().EnSuelo(m.Aqui()), &Suelo()});
@@ -117,10 +123,7 @@ bool MotorPeaton::Caidas::CaeAlLado() {
       SectorMojado(Suelo()) ? PatronSitio::Transitable : PatronSitio::Orilla, *debajo, {&Dueno()},
       debajo->forma->RadioEnvolvente() + Dueno().forma->RadioEnvolvente() + 0.5f,
       RumboDe(m.Aqui() - EnPlanta(debajo->GetPosicion())));
-  if (sitio)
-    m.ColocaEn(*sitio);
-  else
-    EnviaImpacto(Dueno(), {.impacto = Impacto(TipoImpacto::Mortal), .lugar = Dueno().GetLugar()});
+  if (sitio) m.ColocaEn(*sitio);
   return sitio.has_value();
 }
 
@@ -213,6 +216,16 @@ void MotorPeaton::Caidas::Yace() {
   m.estado = EstadoMotor::Hecho;
 }
 
+void MotorPeaton::Caidas::CaeDerribado() {
+  m.EntraEnEstado(EP_DERRIBADO_CAYENDO);
+  m.Bloquea();
+  m.velocidad = {};
+  m.velocidadActual = 0;
+  sectorDestinoCaida = nullptr;
+  Dueno().estadoFisico = EstadoFisico::Cayendo;
+  Dueno().LiberaPosicionAnim();
+}
+
 void MotorPeaton::Caidas::ActualizaDerribadoCayendo() {
   PasoDeCaida();
   const float suelo = Suelo().GetAltura(EnPlanta(m.propuesta.lugar.punto));
@@ -259,7 +272,7 @@ void MotorPeaton::Caidas::ActualizaCaeHerido() {
       m.AplicaPropuesta();
       if (sigue) return;
       if (estado == EP_CABLE_CAE_HERIDO_2 && Suelo().suelo == TipoSuelo::Agua)
-        return m.Salpica(), QuedaEnElAgua();
+        return m.Salpica(), m.peticion.PonLibre(ANIM_CABLE_CAERSE_HERIDO_T3), QuedaEnElAgua();
     }
   } else if (m.ticksAnimacion > 0 && --m.ticksAnimacion > 0) {
     return;

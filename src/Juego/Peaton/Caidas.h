@@ -27,6 +27,7 @@ class MotorPeaton::Caidas : Unidad {
   void ActualizaCaidaDeFachada();
   void ActualizaDescenso();
 
+  void CaeDerribado();  // out of the air, and lies where it lands
   void ActualizaDerribadoCayendo();
   void CaeHerido(EstadoPeaton primero);  // of the three of a ladder, a pole or a cable
   void ActualizaCaeHerido();
@@ -49,6 +50,7 @@ class MotorPeaton::Caidas : Unidad {
   void Baja(float suelo, const PosicionMundo& llegada);
   void CaeAlAgua();
   bool CaeAlLado();
+  bool SeAparta();  // of whoever is below; false without room
   void TocaTierra();
 
   void AnimaFase(IdAnimacion animacion);

@@ -56,7 +56,8 @@ void MotorPeaton::Caidas::ActualizaCaidaDeCable() {
   m.velocidadActual -= kGravedad;
   if (!m.HayObstaculoEn(m.propuesta.lugar))
     return Baja(m.puntoDestino.z, {m.puntoDestino, sectorDestinoCaida});
-  if (CaeAlLado()) TerminaAnimacionTemporizada();
+  if (!SeAparta()) m.ColocaEn({Suelo().EnSuelo(m.Aqui()), &Suelo()});
+  TerminaAnimacionTemporizada();
 }
 
 // --- Straight down from a facade, in three phases: letting go, falling, landing ---

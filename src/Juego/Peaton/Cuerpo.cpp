@@ -1,6 +1,7 @@
 #include "Juego/Peaton/Cuerpo.h"
 
 #include "Juego/Animadores/Animador.h"
+#include "Juego/Animadores/ModeloArticulado.h"
 #include "Juego/Escena/EscenarioGrafico.h"
 #include "Juego/Escena/GestorEscenarios.h"
 #include "Juego/Mundo/Mundo.h"
@@ -115,6 +116,17 @@ void MotorPeaton::Cuerpo::ActualizaTorsion() {
     const float paso = falta > s.aceleracion ? s.aceleracion : std::min(falta, kUnGrado);
     s.actual += std::copysign(paso, s.objetivo - s.actual);
   }
+  ModeloArticulado* modelo = Dueno().GetModelo();
+  if (!modelo) return;
+  std::array<float, kNumSegmentos - 1> curvaturas{};
+  for (size_t i = 0; i < curvaturas.size(); ++i) curvaturas[i] = torsion[i + 1].actual;
+  modelo->SetCabeceoCuerpo(torsion[kRaiz].actual);
+  modelo->SetCurvaturas(curvaturas);
+}
+
+void MotorPeaton::Cuerpo::ApuntaTorsion(const Vector3& punto) {
+  const Vector3 hacia = punto - Dueno().GetPosicion();
+  torsion[kRaiz].objetivo = static_cast<float>(mates::ArcoTangente2(hacia.z, Longitud(EnPlanta(hacia))));
 }
 
 void MotorPeaton::Cuerpo::Serializa(FlujoMemoria& flujo) {

@@ -1,8 +1,11 @@
 #include "Juego/Peaton/Empujes.h"
 
 #include "Juego/Animadores/Animador.h"
+#include "Juego/Bicho/DatosPuerta.h"
 #include "Juego/Bicho/Impacto.h"
 #include "Juego/Bicho/Referencias.h"
+#include "Juego/Bicho/Transfer.h"
+#include "Juego/Habitaculos/Habitaculo.h"
 #include "Juego/Mundo/Trucos.h"
 #include "Juego/Peaton/Caidas.h"
 #include "Juego/Peaton/Cuerpo.h"
@@ -40,12 +43,13 @@ void MotorPeaton::Empujes::AplicaEmpujes() {
         otro->tipoColision < Dueno().tipoColision)
       SumaContacto(*otro, suma);
   for (const ExplosionSentida& explosion : m.Explosiones())
-    if (!explosion.enDummy) SumaExplosion(explosion, suma);
+    explosion.enDummy ? void(suma.derriba = true) : SumaExplosion(explosion, suma);
   // Nobody gets up from that, so it spares who can't be killed.
   const bool invulnerable = (Dueno().GetBando() == Bando::Aliado && HayInvulnerables()) ||
                             (Dueno().personaje && (HayInvulnerables() || HayProtasInvulnerables()));
   if (suma.derriba && !m.animacionBloqueada && !invulnerable) Derriba();
-  if (suma.numEmpujes == 0) return;
+  if (suma.numEmpujes == 0 || EnElAire() || m.estadoPeaton == EP_EXPLOSION || m.estadoPeaton == EP_LANZADO)
+    return;
 
   m.PasoRecto(suma.total * (1.f / static_cast<float>(suma.numEmpujes)));
   if (!m.PropuestaAceptable()) return;
@@ -76,6 +80,7 @@ void MotorPeaton::Empujes::SumaContacto(Bicho& otro, Suma& suma) {
     suma.derriba = true;
     EnviaImpacto(Dueno(),
                  {.impacto = Impacto(TipoImpacto::Caida), .atacante = &otro, .lugar = otro.GetLugar()});
+    if (otro.habitaculo) otro.habitaculo->ExpulsaMarcados(Dueno());
   }
   const Punto2 desdeEl = m.Aqui() - EnPlanta(otro.GetPosicion());
   if (LongitudCuadrada(desdeEl) >= LongitudCuadrada(desdeEl + separacion)) return;
@@ -108,15 +113,69 @@ uint32_t MotorPeaton::Empujes::ValorPropio() const {
          inicial * (letras * (letras - 1) / 2);
 }
 
+bool MotorPeaton::Empujes::EnElAire() const {
+  return Dueno().GetPosicion().z > Suelo().GetAltura(m.Aqui()) + kAlturaSinCaida;
+}
+
+std::optional<PoseMotor> MotorPeaton::Empujes::Abertura() const {
+  constexpr float kCerca = 50;
+  const Bicho* paso = Dueno().GetObjetoSituado();
+  PoseMotor salida;
+  if (const auto* puerta = paso ? paso->Datos<DatosPuerta>() : nullptr)
+    salida.lugar = puerta->acceso, salida.angulo = puerta->anguloAcceso;
+  else if (const Transfer* ventana = GetTransferDeBicho(paso))
+    salida.lugar = ventana->lugar, salida.angulo = ventana->angulo;
+  const auto& [punto, sector] = salida.lugar;
+  if (!sector || sector->escenario != Suelo().escenario ||
+      Distancia2(EnPlanta(punto), m.Aqui()) > Cuadrado(kCerca) ||
+      std::abs(punto.z - Dueno().GetPosicion().z) > kEscalonesPeaton.normal ||
+      m.ObstaculoEn(salida.lugar).EsValido())
+    return {};
+  return salida;
+}
+
 void MotorPeaton::Empujes::Derriba() {
+  const bool bucea = m.modo == MODO_BUCEO, cae = !bucea && EnElAire(), junto = !bucea && !cae && Abertura();
   uint32_t cuantas = kExplosiones.size();
   while (cuantas > 1 && !Dueno().TieneAnimacion(kExplosiones[cuantas - 1])) --cuantas;
-  m.EntraEnEstado(EP_INICIO_EMPUJE);
   Dueno().PideAnimHerido(false);
-  m.PonAnimacionTemporizada(m.animacionLibreActual = kExplosiones[ValorPropio() % cuantas]);
-  ++m.ticksAnimacion;
+  m.PonAnimacionTemporizada(m.animacionLibreActual = kExplosiones[junto ? 0 : ValorPropio() % cuantas]);
+  ticksEmpuje = ++m.ticksAnimacion;
+  if (bucea) return m.caidas->QuedaEnElAgua();
+  if (cae) return m.caidas->CaeDerribado();
+  m.EntraEnEstado(junto ? EP_EXPLOSION : EP_INICIO_EMPUJE);
   m.Bloquea();
 }
+
+// --- Beside a window or a door: the blast throws it back into the room from there ---
+
+void MotorPeaton::Empujes::ActualizaExplosion() {
+  constexpr int32_t kTicksJunto = 5;
+  if (--m.ticksAnimacion > 0 && ticksEmpuje - m.ticksAnimacion <= kTicksJunto) return;
+  const auto salida = Abertura();
+  if (!salida) return EmpiezaEmpujado();
+  constexpr float kImpulso = 10;
+  Dueno().PonPosicion(salida->lugar, salida->angulo + kMediaVuelta);
+  Dueno().SetObjetoSituado(nullptr);
+  empuje = VectorDe(salida->angulo) * kImpulso;
+  ticksEmpuje = m.ticksAnimacion + 1;
+  m.velocidadActual = -1;
+  m.EntraEnEstado(EP_LANZADO);
+}
+
+void MotorPeaton::Empujes::ActualizaLanzado() {
+  const float z = Dueno().GetPosicion().z + m.velocidadActual;
+  m.velocidadActual -= kGravedad;
+  Resbala();
+  if (z > Dueno().GetPosicion().z) m.ColocaEn({AAltura(m.Aqui(), z), &Suelo()});
+  if (--m.ticksAnimacion > 0) return;
+  if (EnElAire())
+    m.caidas->CaeDerribado();
+  else
+    Suelo().EsAgua() ? m.caidas->QuedaEnElAgua() : m.caidas->EntraDerribado();
+}
+
+// --- Everywhere else it slides on ---
 
 void MotorPeaton::Empujes::ActualizaInicioEmpuje() {
   if (m.ticksAnimacion > 0) --m.ticksAnimacion;

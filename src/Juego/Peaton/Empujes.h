@@ -10,6 +10,9 @@ class MotorPeaton::Empujes : Unidad {
   void Actualiza();  // every tick, after the state's own step
   void ActualizaInicioEmpuje();
   void ActualizaEmpujado();
+  void ActualizaExplosion();
+  void ActualizaLanzado();
+  void Olvida() { bichoQueEmpuja = nullptr; }  // who ran it over, once it is up again
 
   void Serializa(FlujoMemoria& flujo);
 
@@ -24,12 +27,14 @@ class MotorPeaton::Empujes : Unidad {
   void SumaExplosion(const ExplosionSentida& explosion, Suma& suma);
   bool Atropella(const Bicho& otro, Punto2 separacion) const;
   void Derriba();
+  bool EnElAire() const;
+  std::optional<PoseMotor> Abertura() const;  // the one that it has just come through
   uint32_t ValorPropio() const;
   void EmpiezaEmpujado();
   void Resbala();
 
   Ref<Bicho> bichoQueEmpuja;
   Punto2 empuje;            // of the slide, at its start
-  int32_t ticksEmpuje = 1;  // and its length
+  int32_t ticksEmpuje = 1;  // and its length; before that, the length of the animation
   bool empujadoEsteTick = false;
 };

@@ -1,11 +1,13 @@
 #include "Juego/Peaton/Giros.h"
 
+#include "Juego/Habitaculos/Habitaculo.h"
 #include "Juego/Peaton/Andares.h"
+#include "Juego/Peaton/Buceo.h"
 #include "Juego/Peaton/Palos.h"
 
 void MotorPeaton::Gira(Angulo rumbo, bool despacio) {
   if (!Atiende()) return;
-  if (modo != MODO_LIBRE && modo != MODO_POSTURA_ESTATICA && modo != MODO_HABITACULO &&
+  if (modo != MODO_LIBRE && modo != MODO_BUCEO && modo != MODO_POSTURA_ESTATICA && modo != MODO_HABITACULO &&
       !palos->apuntandoEnPalo)
     return FallaMovimiento();
   SueltaAnimacionDelEstado();
@@ -23,12 +25,44 @@ void MotorPeaton::Giros::ActualizaGirar() {
   m.PasoDeGiro(pasoGiroFijo);
   if (!m.PropuestaAceptable() && !m.palos->apuntandoEnPalo) return m.FallaMovimiento();
   m.AplicaGiroPropuesta();
+  if (m.modo == MODO_BUCEO) Dueno().ColocaObjetoSecundario(Suelo().EnSuelo(m.Aqui()));
   if (ErrorRumbo(m.angulo, m.propuesta.angulo) >= Grados(1)) return;
   m.TerminaEnReposo();
   m.andares->QuitaGiro();
+  if (m.modo == MODO_BUCEO) m.buceo->PonAnimacionQuieto();
   if (m.modo == MODO_LIBRE) m.andares->PonQuietoModo();
   if (m.modo == MODO_POSTURA_ESTATICA) m.andares->PonQuietoPosturaEstatica();
 }
+
+// --- In a tank's hatch. A gunner has to keep to his gun, and who sits inside to his seat. ---
+
+Angulo MotorPeaton::GetAnguloEnAsiento() const { return giros->giroSentado; }
+
+void MotorPeaton::GiraEnHabitaculo(Angulo rumbo, bool despacio) {
+  if (!Atiende()) return;
+  const Bicho* vehiculo = dueno->GetTransporte();
+  const Habitaculo* cabina = vehiculo ? vehiculo->habitaculo.get() : nullptr;
+  if (modo != MODO_HABITACULO || !cabina ||
+      (cabina->tipo != TipoHabitaculo::Tanque && cabina->tipo != TipoHabitaculo::TanqueAnfibio)) {
+    estado = EstadoMotor::Fallo;  // and he goes on sitting as he is
+    return;
+  }
+  angulo = rumbo;
+  giros->pasoGiroFijo = despacio ? Grados(4) : Grados(15);
+  if (ErrorRumbo(rumbo, dueno->GetAngulo()) < giros->pasoGiroFijo) return TerminaEnReposo();
+  EntraEnEstado(EP_GIRAR_EN_HABITACULO);
+  estado = EstadoMotor::EnMarcha;
+}
+
+// The vehicle may turn meanwhile, so he is done as soon as he faces there.
+void MotorPeaton::Giros::ActualizaGirarEnHabitaculo() {
+  m.PasoDeGiro(pasoGiroFijo);
+  giroSentado += m.propuesta.anguloAvance;
+  m.AplicaGiroPropuesta();
+  if (m.propuesta.angulo == m.angulo) m.TerminaEnReposo();
+}
+
+// --- For other moves ---
 
 bool MotorPeaton::Giros::DebeGirar(Angulo rumbo, EstadoPeaton girando, Estilo estilo) {
   m.estado = EstadoMotor::EnMarcha;

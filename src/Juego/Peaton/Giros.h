@@ -14,11 +14,13 @@ class MotorPeaton::Giros : Unidad {
   bool AcabaDeGirar();  // a tick of that state; the move fails unless the place proposed stays free
 
   void ActualizaGirar();
+  void ActualizaGirarEnHabitaculo();
   void ActualizaAndarLateral();
   void DejaPasoLateral();  // unless that is its posture
 
-  void Serializa(FlujoMemoria& flujo) { flujo.Campos(pasoGiroFijo, ladoPaso); }
+  void Serializa(FlujoMemoria& flujo) { flujo.Campos(pasoGiroFijo, giroSentado, ladoPaso); }
 
   Angulo pasoGiroFijo = 0;
+  Angulo giroSentado = 0;  // of who stands in a tank's hatch, from the way that faces
   bool ladoPaso = false;  // a quarter turn counter-clockwise from its heading
 };

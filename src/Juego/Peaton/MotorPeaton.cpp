@@ -148,6 +148,7 @@ void MotorPeaton::Actualiza() {
 }
 
 void MotorPeaton::SigueAlTransporte() {
+  if (dueno->estadoFisico != EstadoFisico::EnExteriorHabitaculo) giros->giroSentado = 0;
   if (!dueno->GetTransporte()) {
     if (std::exchange(enTransporte, false)) cesionPaso->sinEvaluarContactos = false;
     return;

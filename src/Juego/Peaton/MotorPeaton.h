@@ -61,6 +61,7 @@ class MotorPeaton final : public Motor {
   void AndaConControl(Angulo rumbo, float velocidad, bool corre);  // every tick that the player steers
   void Gira(Angulo rumbo, bool despacio);
   void GiraHaciaAngulo(Angulo rumbo) override { Gira(rumbo, false); }
+  void GiraEnHabitaculo(Angulo rumbo, bool despacio);  // in the open hatch of a tank; fails in other seats
 
   // --- Getting past what can't be walked ---
   // Up or down the edge's step, from pie on this side to destino on the other.
@@ -205,8 +206,9 @@ class MotorPeaton final : public Motor {
   bool TomadoDesdeFuera() const { return tomadoDesdeFuera; }
 
   // --- Postures ---
-  void CambiaPostura(EstadoFisico postura, Bicho* objeto = nullptr);  // with its animation
-  void CambiaPosicionASaco(EstadoFisico postura);                     // at once
+  // objeto: the window, behind which it then has its double.
+  void CambiaPostura(EstadoFisico postura, Bicho* objeto = nullptr);        // with its animation
+  void CambiaPosicionASaco(EstadoFisico postura, Bicho* objeto = nullptr);  // at once
   void PasaADePie();
   void EmpiezaANadar();  // at the place proposed
   void SalDelAgua();     // goes down to the ground, wherever it is
@@ -238,6 +240,7 @@ class MotorPeaton final : public Motor {
   Angulo GetVelocidadGiro() const override { return velocidadGiro; }
   Angulo GetAngulo() const override { return velocidadAngular; }  // the turn of the last tick
   Angulo GetAnguloObjetivo() const override { return angulo; }
+  Angulo GetAnguloEnAsiento() const override;
   bool MiraHaciaObjetivo() const;
   void SetBichoObjetivo(Bicho* bicho);
   Bicho* GetBichoObjetivo() const override;

@@ -63,6 +63,8 @@ const MotorPeaton::FilaEstado* MotorPeaton::BuscaFila(EstadoPeaton cual) {
       {EP_FACHADA_CAE_HERIDO, MODO_HERIDO, kAnimado, [](auto& m) { m.caidas->ActualizaCaidaDeFachada(); }},
       {EP_EMPUJADO, MODO_HERIDO, kAnimado, [](auto& m) { m.empujes->ActualizaEmpujado(); }},
       {EP_INICIO_EMPUJE, MODO_HERIDO, kAnimado, [](auto& m) { m.empujes->ActualizaInicioEmpuje(); }},
+      {EP_EXPLOSION, MODO_HERIDO, kAnimado, [](auto& m) { m.empujes->ActualizaExplosion(); }},
+      {EP_LANZADO, MODO_HERIDO, kAnimado, [](auto& m) { m.empujes->ActualizaLanzado(); }},
       {EP_CUERPO_EN_AGUA, MODO_HERIDO, kAnimado, [](auto& m) { m.caidas->ActualizaCuerpoEnAgua(); }},
       {EP_ESCALA_CAE_HERIDO_1, MODO_HERIDO, kAnimado, kCaeHerido},
       {EP_ESCALA_CAE_HERIDO_2, MODO_HERIDO, kAnimado, kCaeHerido},
@@ -102,6 +104,8 @@ const MotorPeaton::FilaEstado* MotorPeaton::BuscaFila(EstadoPeaton cual) {
       {EP_IR_A_PUNTO, MODO_LIBRE, EF_EN_MARCHA, [](auto& m) { m.marcha->RodeaAPunto(); }},
       {EP_IR_POR_RUTA, MODO_LIBRE, EF_EN_MARCHA, [](auto& m) { m.marcha->RodeaPorRuta(); }},
       {EP_GIRAR, MODO_SIN_CAMBIO, EF_PAUSABLE, [](auto& m) { m.giros->ActualizaGirar(); }},
+      {EP_GIRAR_EN_HABITACULO, MODO_HABITACULO, EF_PAUSABLE,
+       [](auto& m) { m.giros->ActualizaGirarEnHabitaculo(); }},
       {EP_ENCARA_ESCALA, MODO_LIBRE, EF_PAUSABLE, kEscala},
       {EP_ESCALANDO, MODO_ESCALA, EF_FUERA_DEL_SUELO, kEscala},
       {EP_ESCALANDO_HASTA_ALTURA, MODO_ESCALA, EF_FUERA_DEL_SUELO, kEscala},
@@ -491,8 +495,10 @@ void MotorPeaton::InmovilizaSegunModo() {
       inmovilizado = true;
       return;
     case MODO_BUCEO: return caidas->QuedaEnElAgua();
-    case MODO_CABLE: return caidas->CaeHerido(EP_CABLE_CAE_HERIDO_1);
-    case MODO_VENTANA: return caidas->CaeHerido(EP_CABLE_CAE_HERIDO_2);
+    case MODO_CABLE:
+    case MODO_VENTANA:
+      caidas->hundido = true;
+      return caidas->CaeHerido(modo == MODO_CABLE ? EP_CABLE_CAE_HERIDO_1 : EP_CABLE_CAE_HERIDO_2);
     case MODO_FACHADA: return caidas->CaeHeridoDeFachada();
     case MODO_GANCHO:
     case MODO_ESCALA: return caidas->CaeHerido(EP_ESCALA_CAE_HERIDO_1);
@@ -512,6 +518,7 @@ void MotorPeaton::Libera() {
   if (!animacionBloqueada) return FallaMovimiento();
   animacionBloqueada = tomadoDesdeFuera = inmovilizado = false;
   factorVelocidad = 0;
+  empujes->Olvida();
   if (modo == MODO_HERIDO) modo = MODO_LIBRE;
   EntraEnReposo();
   IniciaEnMundo();

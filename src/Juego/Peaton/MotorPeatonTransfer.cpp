@@ -60,7 +60,9 @@ bool MotorPeaton::AtraviesaTransfer(const PosicionMundo& lugar, Angulo rumbo, bo
 
 void MotorPeaton::ExpulsaASector(Sector& sector) {
   if (animacionBloqueada) return;
-  if (const BordeSector* borde = dueno->GetSector() ? dueno->GetSector()->BordeHacia(sector) : nullptr) {
+  const bool apoyado = modo != MODO_CABLE && modo != MODO_VENTANA && modo != MODO_BUCEO;
+  if (const BordeSector* borde =
+          apoyado && dueno->GetSector() ? dueno->GetSector()->BordeHacia(sector) : nullptr) {
     Punto2 punto = borde->PuntoMasCercano(Aqui());
     sector.AcercaPuntoAlCentro(punto);
     dueno->MueveA({sector.EnSuelo(punto), &sector}, dueno->GetAngulo());
@@ -77,10 +79,13 @@ bool MotorPeaton::TransfiereA(const PosicionMundo& lugar, Angulo rumbo, bool val
     return false;
   }
   if (!destino.sector) destino.sector = dueno->GetSector();
+  const bool seVa = destino.punto != dueno->GetPosicion();
   OlvidaImpulso();
   dueno->PonPosicion(destino, propuesta.angulo);
   if (!animacionBloqueada) {
     posturas->TerminaCambio();
+    if (seVa && TablaTransicionesPostura::FilaDePostura(dueno->estadoFisico).usaDoble)
+      posturas->Adopta(EstadoFisico::Andando);  // that was for the window there
     if (!dueno->GetTransporte()) posturas->AdaptaPosturaAlSuelo();
     if (modo == MODO_LIBRE) EntraEnReposo();
   }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "Juego/Bicho/DummyBicho.h"
 #include "Juego/Mundo/Mundo.h"
 #include "Juego/Peaton/Andares.h"
 #include "Juego/Peaton/Buceo.h"
@@ -115,7 +116,7 @@ bool MotorPeaton::Posturas::ModoAdmite(EstadoFisico postura) const {
 
 // --- Requests ---
 
-void MotorPeaton::CambiaPostura(EstadoFisico postura, Bicho*) {
+void MotorPeaton::CambiaPostura(EstadoFisico postura, Bicho* objeto) {
   if (animacionBloqueada) return;
   TerminaEstadoEspecial();
   if (!PuedeCambiarAPostura(postura)) {
@@ -127,14 +128,21 @@ void MotorPeaton::CambiaPostura(EstadoFisico postura, Bicho*) {
     estado = EstadoMotor::Hecho;
   } else if (postura != Nadando || dueno->GetSector()->suelo != TipoSuelo::Submarino) {
     dueno->LiberaPosicionAnim();
+    posturas->TerminaCambio();  // which may take away the double of the last one
+    if (objeto && FilaDePostura(postura).usaDoble) ActivaDummyBicho(*dueno, *objeto);
     posturas->EmpiezaCambioPostura(postura);
   }
   peticion.Aplica(*dueno);
 }
 
-void MotorPeaton::CambiaPosicionASaco(EstadoFisico postura) {
+void MotorPeaton::CambiaPosicionASaco(EstadoFisico postura, Bicho* objeto) {
   if (animacionBloqueada) return;
-  PuedeCambiarAPostura(postura) ? posturas->Adopta(postura) : FallaMovimiento();
+  if (PuedeCambiarAPostura(postura)) {
+    posturas->Adopta(postura);
+    if (objeto && FilaDePostura(postura).usaDoble) ActivaDummyBicho(*dueno, *objeto);
+  } else {
+    FallaMovimiento();
+  }
   peticion.Aplica(*dueno);
 }
 
@@ -273,7 +281,9 @@ void MotorPeaton::Posturas::AplicaPosturaPendiente() {
   bicho.LiberaAnguloAnim();
   bicho.LiberaPuntoInicioAnim();
   bicho.LiberaPosicionAnim();
+  const bool teniaDoble = FilaDePostura(bicho.estadoFisico).usaDoble;
   const EstadoFisico postura = bicho.estadoFisico = posturaPendiente;
+  if (teniaDoble && !FilaDePostura(postura).usaDoble) DesactivaDummyBicho(bicho);
 
   if (const auto efecto = std::ranges::find(kEfectos, postura, &EfectoPostura::postura);
       efecto != std::end(kEfectos)) {

@@ -181,7 +181,10 @@ void MotorPeaton::Saltos::SigueCayendo() {
   m.caidas->EmpiezaCaida(sobreSuelo ? EP_CAIDA : EP_CAIDA_A_DESTINO, sectorLlegada);
   m.velocidadActual = -kCaidaTrasValla;
   m.AplicaPropuesta();
-  if (m.animacionBloqueada && sobreSuelo) m.caidas->CaeHerido(EP_POSTE_CAE_HERIDO_2);
+  if (!m.animacionBloqueada || !sobreSuelo) return;
+  m.caidas->CaeHerido(EP_POSTE_CAE_HERIDO_2);  // and flies on
+  m.velocidad = m.propuesta.velocidad;
+  m.velocidadActual = -kCaidaTrasValla;
 }
 
 void MotorPeaton::Saltos::LlegaTrasValla() {

@@ -347,6 +347,7 @@ void GestorAnimTanque::LlevaPasajeros() const {
       const Punto2 p = EnPlanta(pivoteTorreta) + Girado(EnPlanta(fuera - pivoteTorreta), torreta.GetAngulo());
       local = {p.x, p.y, fuera.z};
       rumbo = torreta.GetAngulo() + pasajero->plaza->angFuera;
+      if (bicho.motor) rumbo += bicho.motor->GetAnguloEnAsiento();
       bicho.FijaPuntoInicioAnim(dueno->GetPosicion());
     }
     bicho.Coloca(dueno->GetEscenario(), LugarAlcanzado(*dueno, PuntoLocalAMundoDeBicho(local, *dueno)));

@@ -1,7 +1,10 @@
 // The sample's tower, cable and pond, played with the mouse.
 #include "EntornoInterfaz.h"
+#include "Juego/Armas/ArmasMundo.h"
 #include "Juego/Bicho/DatosEscala.h"
+#include "Juego/Bicho/DummyBicho.h"
 #include "Juego/Bicho/Transfer.h"
+#include "Juego/Bicho/Vista.h"
 #include "Juego/Equipo/ComporUsuario.h"
 #include "Juego/Geometria/GeometriaMundo.h"
 #include "Juego/Peaton/MotorPeaton.h"
@@ -47,6 +50,9 @@ class Acrobacias : public EntornoInterfaz {
     Ordena(verbo, operandos::Objetivo{&Quien(token)});
   }
   static Bicho& Fuera() { return *Quien("VENTANA").Datos<Transfer>()->hermano; }
+  static void Estalla(const PosicionMundo& donde) {
+    mundo->Armas().CreaExplosion(donde, TipoExplosion::Granada, nullptr);
+  }
   static int32_t Visto() { return partida->GetVentanas()->Visores().Activo()->camara.GetEscenario(); }
 
   template <class F>
@@ -163,6 +169,10 @@ TEST_F(Acrobacias, OffTheBoardDownPastTheRockAndUpAgain) {
   ASSERT_TRUE(Llega([] { return El().estadoFisico == EstadoFisico::Nadando && Ocioso(); }));
   Clic(Boton("IT_SUMERGIR_S").value());
   ASSERT_TRUE(Llega([] { return El().estadoFisico == EstadoFisico::Buceando && El().GetEscenario() == 1; }));
+  const Angulo atras = El().GetAngulo() + 0x80000000;
+  Piernas().Gira(atras, false);
+  ASSERT_TRUE(Llega([] { return Quieto(); }));
+  EXPECT_LT(atras - El().GetAngulo() + 50, 100u);
   Ordena(BUCEA_A_PUNTO, operandos::Punto{En(630, 370)});
   ASSERT_TRUE(Llega([] { return Distancia("BREVANE", {630, 370, 0}) < 30; }));
   Foto("buceo");
@@ -327,4 +337,39 @@ TEST_F(Acrobacias, ACrateIsClimbedOntoAndAHatchLookedThrough) {
   ASSERT_TRUE(Llega([] { return El().personaje->transferAsomado == &Quien("ESCALA"); }));
   Ordena(ENCARAMATE, operandos::DosPuntos{En(190, 400), En(215, 400)});
   EXPECT_TRUE(DePieA(30));
+}
+
+TEST_F(Acrobacias, AnAllyAtAWindowIsSeenThereFromOutsideAndABlastReachesHim) {
+  Juega({{"[ .TOKEN POSTE1",
+          "MACRO ALIADO TOKEN PEPE ESC DESVAN X 150 Y 380 ENDMACRO MACRO SOLDADO TOKEN OTTO X 140 Y 190 "
+          "ANGULO 90 NO_ESCUCHA_SONIDOS 1 QUEDARSE_EN_EL_SITIO 1 ENDMACRO [ .TOKEN POSTE1"}});
+  const auto ordena = [](VerboOrden verbo, const Operandos& a) {
+    partida->ordenes.Emite(Quien("PEPE"), {verbo, false, 0, a});
+  };
+  const auto sePosta = [&] {
+    ordena(VIGILA_EN_VENTANA, operandos::Objetivo{&Quien("VENTANA")});
+    return Llega([] { return Quien("PEPE").dummy->visible; });
+  };
+  ASSERT_TRUE(sePosta());
+  EXPECT_TRUE(Llega([] { return Quien("OTTO").vista->VeDummy(*Quien("PEPE").dummy); }));
+  GrabaYCarga();
+  Foto("apostado");
+  ordena(VETE_A_PUNTO,
+         operandos::Punto{{{150, 400, 0}, mundo->GetEscenario(2)->GetSectorEnPunto({150, 400})}});
+  ASSERT_TRUE(Llega([] { return Distancia("PEPE", {150, 400, 0}) < 3; }));
+  EXPECT_FALSE(Quien("PEPE").dummy->Activo() || Quien("VENTANA").Datos<Transfer>()->EstaOcupado());
+
+  ASSERT_TRUE(sePosta());
+  Estalla(Quien("PEPE").dummy->GetLugar());
+  EXPECT_TRUE(Llega([] { return (Quien("PEPE").estado & Bicho::kMuerto) != 0; }));
+}
+
+TEST_F(Acrobacias, WhoIsBlownOffAPoleFalls) {
+  Juega();
+  Ordena(USA_POSTE, "POSTE2");
+  ASSERT_TRUE(Llega([] { return El().GetPosicion().z > 50; }));
+  Estalla(El().GetLugar());
+  Frames(6);
+  EXPECT_GT(El().GetPosicion().z, 20);
+  EXPECT_TRUE(Llega([] { return (El().estado & Bicho::kMuerto) && El().GetPosicion().z == 0; }));
 }
