@@ -100,7 +100,7 @@ GraficoRLE Parche(const ImagenMapa& sin, const ImagenMapa& con, const std::vecto
 // In each camera a group is a sprite, and pieces of scenery that are off as long as it is.
 void AnadeElemento(const Mapa& mapa, const PintorMapa& sinGrupo, const std::string& grupo,
                    std::vector<EscritorCAM::Camara>& camaras, EscritorFDES& escritor) {
-  const PintorMapa conGrupo(mapa, grupo);
+  const PintorMapa conGrupo(mapa, sinGrupo.GetLuz(), grupo);
   const std::vector<size_t> levantadas = Levantadas(mapa);
   EscritorFDES::Elemento elemento{grupo, std::vector<EscritorFDES::Cambios>(camaras.size())};
   for (size_t i = 0; i < mapa.camaras.size(); ++i) {

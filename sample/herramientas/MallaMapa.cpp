@@ -72,7 +72,7 @@ class Hojas {
 
 class Constructor {
  public:
-  Constructor(const Mapa& m, const Limites& s) : mapa(m), pintor(m), suelo(s) {}
+  Constructor(const Mapa& m, const Limites& s) : mapa(m), pintor(m, *m.luces.front()), suelo(s) {}
 
   std::string Malla() {
     Superficie("Base", ImagenMapa::kSuelo, Rectangulo(Ampliados(suelo, kOrla), 0));

@@ -15,10 +15,12 @@
 //   GRUPO      pieces that come and go together: a block of the mesh, an element of the pictures
 // An ARROYO winds along x inside its box.
 //
+// LUCES ( DIA NOCHE LLUVIA ) names the lights in which it is painted; by day if it is left out.
+//
 // It gives the ground (.SEC) and, with MALLA 1, a mesh for 3D scenarios (.IBM), whose rim fades into
 // COLOR_FONDO. Its cameras give whole pictures
 // (.CAM), streamed ones (.TES) with a camera file of their own (.CA2), and for both the water (.H2O) and the
-// elements (.DES).
+// elements (.DES). By night and in the rain there are only whole pictures (_N.CAM, _L.CAM).
 #include "Mapa.h"
 
 #include <algorithm>
@@ -54,15 +56,24 @@ constexpr ClasePieza kClases[] = {
     {"TRIGO", Material::Trigo, Material::Trigo, true, 1},
     {"ARROYO", Material::Arroyo, Material::Arroyo, false, 0},
     {"ESTANQUE", Material::Arroyo, Material::Arroyo, true, 0, TipoSuelo::Agua},
+    {"ORILLA", Material::Tierra, Material::Tierra, true, 0, TipoSuelo::Orilla},
     {"FONDO", Material::Grava, Material::Grava, true, 0, TipoSuelo::Submarino},
     {"AZOTEA", Material::Revoco, Material::Losas, true, 3},
     {"ARBOL", Material::Corteza, Material::Corteza, false, 10},
 };
 
-const ClasePieza& Clase(const std::string& nombre) {
-  for (const ClasePieza& clase : kClases)
-    if (nombre == clase.nombre) return clase;
-  throw std::runtime_error("has a piece of an unknown kind: " + nombre);
+// Warm and bluish by day; at night the moon hardly throws a shadow; clouds hide the sun.
+constexpr LuzMapa kLuces[] = {
+    {"DIA", "", {0.86f, 0.80f, 0.66f}, {0.37f, 0.42f, 0.50f}},
+    {"NOCHE", "_N", {0.07f, 0.10f, 0.16f}, {0.17f, 0.23f, 0.36f}},
+    {"LLUVIA", "_L", {0.03f, 0.03f, 0.03f}, {0.60f, 0.65f, 0.70f}},
+};
+
+template <class T, size_t N>
+const T& Entre(const T (&tabla)[N], std::string_view nombre) {
+  for (const T& fila : tabla)
+    if (nombre == fila.nombre) return fila;
+  throw std::runtime_error("names something unknown: " + std::string(nombre));
 }
 
 std::vector<const ElementoNotacion*> Hijos(const ElementoNotacion* lista) {
@@ -112,8 +123,11 @@ Mapa::Mapa(const ElementoNotacion& fuente)
       conMalla(fuente.GetBool("MALLA")),
       colorFondo(fuente.GetVector3("COLOR_FONDO")) {
   for (const ElementoNotacion* zona : Hijos(fuente.GetHijo("ZONAS"))) zonas.emplace_back(zona->ComoTexto());
+  for (const ElementoNotacion* luz : Hijos(fuente.GetHijo("LUCES")))
+    luces.push_back(&Entre(kLuces, luz->ComoTexto()));
+  if (luces.empty()) luces.push_back(kLuces);
   for (const ElementoNotacion* e : Hijos(fuente.GetHijo("PIEZAS"))) {
-    PiezaMapa pieza{.clase = &Clase(e->GetCadena("DE")),
+    PiezaMapa pieza{.clase = &Entre(kClases, e->GetCadena("DE")),
                     .caja = {},
                     .altura = e->GetReal("ALTURA"),
                     .base = e->GetReal("BASE"),
@@ -178,13 +192,16 @@ void GeneraMapa(const ElementoNotacion& fuente, const std::filesystem::path& car
   Escribe(carpeta / (nombre + ".SEC"), SueloDeMapa(mapa));
   if (mapa.conMalla) Escribe(carpeta / (nombre + ".IBM"), MallaDeMapa(mapa));
   if (mapa.camaras.empty()) return;
-  const PintorMapa pintor(mapa);
-  std::vector<ImagenMapa> imagenes;
-  for (const CamaraMapa& camara : mapa.camaras) imagenes.push_back(pintor.Pinta(camara));
-  const CamarasMapa camaras = CamarasDeMapa(mapa, pintor, imagenes);
-  Escribe(carpeta / (nombre + ".CAM"), camaras.enteras);
-  Escribe(carpeta / (nombre + ".CA2"), camaras.sinImagenes);
-  Escribe(carpeta / (nombre + ".DES"), camaras.elementos);
-  Escribe(carpeta / (nombre + ".H2O"), AguaDeMapa(mapa, imagenes));
-  Escribe(carpeta / (nombre + ".TES"), TeselasDeMapa(mapa, pintor, imagenes));
+  for (const LuzMapa* luz : mapa.luces) {
+    const PintorMapa pintor(mapa, *luz);
+    std::vector<ImagenMapa> imagenes;
+    for (const CamaraMapa& camara : mapa.camaras) imagenes.push_back(pintor.Pinta(camara));
+    const CamarasMapa camaras = CamarasDeMapa(mapa, pintor, imagenes);
+    Escribe(carpeta / (nombre + luz->final + ".CAM"), camaras.enteras);
+    if (luz == mapa.luces.front()) Escribe(carpeta / (nombre + ".H2O"), AguaDeMapa(mapa, imagenes));
+    if (luz != kLuces) continue;
+    Escribe(carpeta / (nombre + ".CA2"), camaras.sinImagenes);
+    Escribe(carpeta / (nombre + ".DES"), camaras.elementos);
+    Escribe(carpeta / (nombre + ".TES"), TeselasDeMapa(mapa, pintor, imagenes));
+  }
 }

@@ -59,6 +59,13 @@ struct CamaraMapa {
   float giro = 0, inclinacion = 0;  // in degrees
 };
 
+// In which its pictures are painted. The suffix tells their camera files apart.
+struct LuzMapa {
+  const char* nombre;
+  const char* final;
+  Vector3 sol, cielo;  // what comes from either: red, green and blue
+};
+
 struct Mapa {
   explicit Mapa(const ElementoNotacion& fuente);  // throws std::runtime_error with a reason
 
@@ -66,6 +73,7 @@ struct Mapa {
   std::vector<std::string> zonas;
   std::vector<PiezaMapa> piezas;  // later ones lie on earlier ones
   std::vector<CamaraMapa> camaras;
+  std::vector<const LuzMapa*> luces;  // at least one
   bool conMalla;
   Vector3 colorFondo;  // red, green and blue around the mesh
 };

@@ -238,7 +238,7 @@ void AnadeCopa(std::vector<Solido>& solidos, const PiezaMapa& p, uint16_t cual, 
 }  // namespace
 
 struct PintorMapa::Interior {
-  Interior(const Mapa& m, const std::string& grupo) : mapa(m), suelo(m) {
+  Interior(const Mapa& m, const LuzMapa& l, const std::string& grupo) : mapa(m), luz(l), suelo(m) {
     GeneradorAleatorio azar(m.nombre);
     for (size_t i = 0; i < m.piezas.size(); ++i) {
       const PiezaMapa& p = m.piezas[i];
@@ -281,11 +281,11 @@ struct PintorMapa::Interior {
       alLado = {alLado.x * 0.6f - alLado.y * 0.8f, alLado.x * 0.8f + alLado.y * 0.6f};
     }
     const float cielo = (0.25f + 0.75f * static_cast<float>(abierto) / kCielos) * (0.8f + 0.2f * n.z);
-    constexpr Tono kSol{0.86f, 0.80f, 0.66f}, kCielo{0.37f, 0.42f, 0.50f};  // warm, and bluish
     const float rebote = 0.2f * (1 - std::abs(n.z));  // from the sunny ground, for what stands upright
-    Tono luz;
-    for (size_t k = 0; k < 3; ++k) luz[k] = color[k] * (kSol[k] * (sol + rebote) + kCielo[k] * cielo);
-    return luz;
+    const float directa = sol + rebote;
+    return {color[0] * (luz.sol.x * directa + luz.cielo.x * cielo),
+            color[1] * (luz.sol.y * directa + luz.cielo.y * cielo),
+            color[2] * (luz.sol.z * directa + luz.cielo.z * cielo)};
   }
 
   // Shadows fall as those of the people do: half as long as they are high, at 160 degrees.
@@ -293,15 +293,18 @@ struct PintorMapa::Interior {
   static constexpr int kCielos = 10;
 
   const Mapa& mapa;
+  const LuzMapa& luz;
   SueloPintado suelo;
   std::vector<Solido> solidos;
   Limites zona;
   std::vector<MapaSombras> luces;  // the sun, then parts of the sky
 };
 
-PintorMapa::PintorMapa(const Mapa& mapa, const std::string& grupo)
-    : yo(std::make_unique<Interior>(mapa, grupo)) {}
+PintorMapa::PintorMapa(const Mapa& mapa, const LuzMapa& luz, const std::string& grupo)
+    : yo(std::make_unique<Interior>(mapa, luz, grupo)) {}
 PintorMapa::~PintorMapa() = default;
+
+const LuzMapa& PintorMapa::GetLuz() const { return yo->luz; }
 
 Tono PintorMapa::Color(uint16_t pieza, const Vector3& p, const Vector3& normal) const {
   Solido s;

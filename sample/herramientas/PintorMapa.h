@@ -24,13 +24,14 @@ struct ImagenMapa {
 class PintorMapa {
  public:
   // Works out the shadows once, for all pictures. Of the pieces that come and go it has those of one group.
-  explicit PintorMapa(const Mapa& mapa, const std::string& grupo = {});
+  explicit PintorMapa(const Mapa& mapa, const LuzMapa& luz, const std::string& grupo = {});
   ~PintorMapa();
 
   // Larger or smaller by the scale, with everything in its place.
   ImagenMapa Pinta(const CamaraMapa& camara, float escala = 1) const;
   ImagenMapa PintaParte(const CamaraMapa& camara, const Rect& parte, float escala = 1) const;
 
+  const LuzMapa& GetLuz() const;
   // What a place of a piece's surface looks like in its light, or of the ground; of a tree, its leaves.
   Tono Color(uint16_t pieza, const Vector3& p, const Vector3& normal) const;
 

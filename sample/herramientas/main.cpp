@@ -1,4 +1,5 @@
 // Builds the sample's installation folder: copies the game's text files and runs a generator over every other one.
+// Maps take longest, so each is a run of its own.
 #include <cstdio>
 #include <exception>
 #include <set>
@@ -36,8 +37,8 @@ void Copia(const fs::path& fuente, const fs::path& destino, bool delJugador) {
 
 int main(int argc, char** argv) {
   const std::string_view paso = argc == 4 ? argv[3] : "";
-  if (paso != "mapas" && paso != "resto") {
-    std::fprintf(stderr, "usage: haz_muestra SOURCES INSTALLATION mapas|resto\n");
+  if (paso.empty()) {
+    std::fprintf(stderr, "usage: haz_muestra SOURCES INSTALLATION resto|MAP\n");
     return 2;
   }
   const fs::path raiz = fs::absolute(argv[1]), destino = fs::absolute(argv[2]);
@@ -55,7 +56,7 @@ int main(int argc, char** argv) {
     for (const auto& entrada :
          std::set<fs::directory_entry>(fs::recursive_directory_iterator(raiz / rama), {})) {
       const fs::path relativa = fs::relative(entrada.path(), raiz);
-      if ((relativa.extension() == ".MAPA") != (paso == "mapas")) continue;
+      if (relativa.extension() == ".MAPA" ? relativa != paso : paso != "resto") continue;
       try {
         if (entrada.is_directory()) {
           fs::create_directories(destino / relativa);

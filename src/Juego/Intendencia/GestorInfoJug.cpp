@@ -3,7 +3,9 @@
 #include <array>
 #include <utility>
 
+#include "Aplicacion/GestorAplicacion.h"
 #include "Juego/Intendencia/LecturaReglas.h"
+#include "utils/TablaCadenas.h"
 
 namespace {
 
@@ -13,6 +15,13 @@ constexpr std::array<std::string_view, 7> kAcciones{
 constexpr std::pair<std::string_view, TipoInfo> kListas[] = {{"OBJETIVOS", TipoInfo::Objetivo},
                                                              {"OBJETIVOS_SEC", TipoInfo::ObjetivoSecundario},
                                                              {"PISTAS", TipoInfo::Pista}};
+
+// Tells the player of it at once, wherever he looks.
+void Anuncia(const InfoJug& info, bool conseguido) {
+  if (!gestorAplicacion || !tablaCadenas) return;
+  const std::string texto = tablaCadenas->GetTextoO(info.nombre, "");
+  if (!texto.empty()) gestorAplicacion->Avisa(conseguido ? tablaCadenas->GetTextoO("LCON", "Done:") + " " + texto : texto);
+}
 
 }  // namespace
 
@@ -64,8 +73,8 @@ void GestorInfoJug::AlEvento(uint32_t evento, MarcasZonas& marcas) {
   for (Secuencia& s : secuencias)
     if (s.evento == evento) EjecutaSecuencia(s, marcas);
   for (InfoJug& info : infos) {
-    if (evento == info.evConseguido) info.conseguido = true;
-    if (evento == info.evVisible) info.visible = true;
+    if (evento == info.evVisible) Muestra(info);
+    if (evento == info.evConseguido) Consigue(info);
     if (evento == info.evInvisible) info.visible = false;
     if (evento == info.evPendiente) info.conseguido = false;
   }
@@ -83,12 +92,22 @@ void GestorInfoJug::EjecutaSecuencia(Secuencia& secuencia, MarcasZonas& marcas) 
   }
 }
 
+void GestorInfoJug::Muestra(InfoJug& info) {
+  if (!std::exchange(info.visible, true)) Anuncia(info, info.conseguido);
+}
+
+void GestorInfoJug::Consigue(InfoJug& info) {
+  if (!std::exchange(info.conseguido, true) && info.visible) Anuncia(info, true);
+}
+
 void GestorInfoJug::CambiaInfo(AccionInfo accion, int32_t indice) {
   using enum AccionInfo;
   InfoJug* info = FilaEn(infos, indice);
   if (!info) return;
-  if (accion == Conseguido || accion == NoConseguido) info->conseguido = accion == Conseguido;
-  if (accion == Visualizar || accion == Ocultar) info->visible = accion == Visualizar;
+  if (accion == Conseguido) Consigue(*info);
+  if (accion == NoConseguido) info->conseguido = false;
+  if (accion == Visualizar) Muestra(*info);
+  if (accion == Ocultar) info->visible = false;
 }
 
 int32_t GestorInfoJug::IndiceInfo(std::string_view nombre) const {

@@ -32,6 +32,7 @@ class GestorInfoJug {
   bool Lee(const ElementoNotacion& seccion, const ZonasMapa& zonas);
   void Serializa(FlujoMemoria& flujo);
 
+  // Whoever plays is told at once of what comes into the notebook, and of what he has achieved.
   void AlEvento(uint32_t evento, MarcasZonas& marcas);
   void CambiaInfo(AccionInfo accion, int32_t info);  // nothing for other actions and for no info
 
@@ -54,6 +55,8 @@ class GestorInfoJug {
 
   bool LeeInfo(const ElementoNotacion& e, TipoInfo tipo);
   bool LeeSecuencia(const ElementoNotacion& e, const ZonasMapa& zonas);
+  void Muestra(InfoJug& info);
+  void Consigue(InfoJug& info);
   void EjecutaSecuencia(Secuencia& secuencia, MarcasZonas& marcas);
 
   std::vector<InfoJug> infos;
