@@ -1,5 +1,6 @@
 #include "Aplicacion/GestorAplicacion.h"
 
+#include <algorithm>
 #include <tuple>
 #include <utility>
 
@@ -36,7 +37,7 @@ GestorAplicacion* gestorAplicacion = nullptr;
 namespace {
 
 constexpr float kRitmoSinPartida = 25;
-constexpr int kFramesAviso = 75;
+constexpr int kFramesAviso = 75, kFramesPorLetra = 3;
 const NombreMision kMisionPrueba = {"IS", "IS"};
 
 bool SobrePartida(TipoPantalla tipo) {
@@ -157,7 +158,7 @@ bool GestorAplicacion::Pinta(const AreaDibujo& area) {
 
 void GestorAplicacion::Avisa(std::string texto) {
   aviso = std::move(texto);
-  framesAviso = kFramesAviso;
+  framesAviso = std::max(kFramesAviso, kFramesPorLetra * static_cast<int>(aviso.size()));
 }
 
 void GestorAplicacion::PintaAviso(const AreaDibujo& area) {

@@ -90,6 +90,7 @@ class GestorAplicacion {
   // What the menus tell the player as they come up: why a mission didn't start.
   std::string avisoMenu;
   void Avisa(std::string texto);  // the same at once and for a few seconds, over any screen
+  bool HayAviso() const { return framesAviso > 0; }
 
   // In a network game for all machines, some ticks later.
   void ConmutaInvisible();

@@ -54,16 +54,19 @@ constexpr PaginaInfos kPaginasInfos[] = {
     {TipoInfo::Zona, "ZONAS", "LZON", "Places"}};
 
 // An info's name is its text, or the id of one of the mission's texts.
+std::string Texto(const InfoJug& info) {
+  const std::string_view nombre = info.nombre;
+  return nombre.size() == 4 ? partida->GetTextos().GetTextoO(nombre, nombre) : std::string(nombre);
+}
+
 std::string TextoInfos(TipoInfo tipo) {
   const ReglasMision& reglas = mundo->Reglas();
   const bool seConsigue = tipo == TipoInfo::Objetivo || tipo == TipoInfo::ObjetivoSecundario;
   std::string texto;
   for (const InfoJug& info : reglas.infoJug.Infos()) {
     if (info.tipo != tipo || !info.visible) continue;
-    const std::string_view nombre = info.nombre;
     texto += info.conseguido ? "(x) " : seConsigue ? "( ) " : "- ";
-    texto +=
-        (nombre.size() == 4 ? partida->GetTextos().GetTextoO(nombre, nombre) : std::string(nombre)) + "\n\n";
+    texto += Texto(info) + "\n\n";
   }
   const auto* liberados =
       std::get_if<int32_t>(reglas.variables.GetValor(reglas.variables.Indice("PRIS_LIBERADOS")));
@@ -111,6 +114,12 @@ void VentanaLibreta::LeeManual(const std::string& fichero, const TablaCadenas& t
 }
 
 // They come first, so that the notebook opens on what there is to do.
+void VentanaLibreta::CuentaNovedades() {
+  if (!gestorAplicacion || gestorAplicacion->HayAviso()) return;
+  if (const auto info = mundo->Reglas().infoJug.TomaNovedad())
+    gestorAplicacion->Avisa((info->conseguido ? tablaCadenas->GetTextoO("LCON", "Done:") + " " : "") + Texto(*info));
+}
+
 void VentanaLibreta::AnadeInfos() {
   auto sitio = paginas.begin();
   for (const PaginaInfos& p : kPaginasInfos)

@@ -22,6 +22,7 @@ class VentanaLibreta final : public VentanaPaginas {
   void LeeMapa(const ElementoNotacion& seccion, const std::string& carpeta);
   void LeeManual(const std::string& fichero, const TablaCadenas& textos);
 
+  void CuentaNovedades();  // tells over the view, one after the other, what has changed in it
   void AnadeInfos();  // a page for each kind that the rules have
 
   void Entra() override;

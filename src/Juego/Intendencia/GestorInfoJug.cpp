@@ -3,9 +3,7 @@
 #include <array>
 #include <utility>
 
-#include "Aplicacion/GestorAplicacion.h"
 #include "Juego/Intendencia/LecturaReglas.h"
-#include "utils/TablaCadenas.h"
 
 namespace {
 
@@ -15,13 +13,6 @@ constexpr std::array<std::string_view, 7> kAcciones{
 constexpr std::pair<std::string_view, TipoInfo> kListas[] = {{"OBJETIVOS", TipoInfo::Objetivo},
                                                              {"OBJETIVOS_SEC", TipoInfo::ObjetivoSecundario},
                                                              {"PISTAS", TipoInfo::Pista}};
-
-// Tells the player of it at once, wherever he looks.
-void Anuncia(const InfoJug& info, bool conseguido) {
-  if (!gestorAplicacion || !tablaCadenas) return;
-  const std::string texto = tablaCadenas->GetTextoO(info.nombre, "");
-  if (!texto.empty()) gestorAplicacion->Avisa(conseguido ? tablaCadenas->GetTextoO("LCON", "Done:") + " " + texto : texto);
-}
 
 }  // namespace
 
@@ -93,11 +84,18 @@ void GestorInfoJug::EjecutaSecuencia(Secuencia& secuencia, MarcasZonas& marcas) 
 }
 
 void GestorInfoJug::Muestra(InfoJug& info) {
-  if (!std::exchange(info.visible, true)) Anuncia(info, info.conseguido);
+  if (!std::exchange(info.visible, true)) novedades.push_back(info);
 }
 
 void GestorInfoJug::Consigue(InfoJug& info) {
-  if (!std::exchange(info.conseguido, true) && info.visible) Anuncia(info, true);
+  if (!std::exchange(info.conseguido, true) && info.visible) novedades.push_back(info);
+}
+
+std::optional<InfoJug> GestorInfoJug::TomaNovedad() {
+  if (novedades.empty()) return std::nullopt;
+  const InfoJug primera = novedades.front();
+  novedades.erase(novedades.begin());
+  return primera;
 }
 
 void GestorInfoJug::CambiaInfo(AccionInfo accion, int32_t indice) {

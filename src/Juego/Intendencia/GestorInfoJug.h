@@ -32,9 +32,11 @@ class GestorInfoJug {
   bool Lee(const ElementoNotacion& seccion, const ZonasMapa& zonas);
   void Serializa(FlujoMemoria& flujo);
 
-  // Whoever plays is told at once of what comes into the notebook, and of what he has achieved.
   void AlEvento(uint32_t evento, MarcasZonas& marcas);
   void CambiaInfo(AccionInfo accion, int32_t info);  // nothing for other actions and for no info
+
+  // What has come into the notebook or has been achieved since the player was last told of anything; the oldest first.
+  std::optional<InfoJug> TomaNovedad();
 
   std::span<const InfoJug> Infos() const { return infos; }
   int32_t IndiceInfo(std::string_view nombre) const;  // in any letter case; -1 when there is none
@@ -61,4 +63,5 @@ class GestorInfoJug {
 
   std::vector<InfoJug> infos;
   std::vector<Secuencia> secuencias;
+  std::vector<InfoJug> novedades;  // neither saved nor a part of the simulation
 };

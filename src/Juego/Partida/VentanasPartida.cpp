@@ -63,6 +63,7 @@ void VentanasPartida::Actualiza() {
   visores.Actualiza();
   drama->Actualiza();
   briefings.Actualiza();
+  libreta->CuentaNovedades();
 }
 
 void VentanasPartida::Pinta(const AreaDibujo& area) {
