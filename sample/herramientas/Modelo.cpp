@@ -26,7 +26,8 @@
 // once more, with further FORMAS on one PARTE.
 //
 // [ .BASE OTRO .COLORES ( ... ) ] is the model OTRO with other colours; shapes in the colour NADA are left
-// out. Each of MUDAS, [ .NOMBRE N .COLORES ( ... ) ], is a further material, for a look to change into.
+// out. With TALLA ( width height ) it is that much broader, and taller above the hips. Each of MUDAS,
+// [ .NOMBRE N .COLORES ( ... ) ], is a further material, for a look to change into.
 #include <algorithm>
 #include <array>
 #include <cmath>
@@ -84,6 +85,7 @@ class Constructor {
       LeeColores(forma->GetHijo("COLORES"));
     }
     LeeColores(fuente.GetHijo("COLORES"));
+    if (fuente.Tiene("TALLA")) talla = fuente.GetPunto2("TALLA");
     modelo.materiales = std::make_shared<GestorMateriales>();
     PonMaterial(forma->GetCadena("NOMBRE", "MODELO"));
 
@@ -149,7 +151,7 @@ class Constructor {
     ParteMalla p;
     p.nombre = e.GetNombre32("NOMBRE");
     if (e.Tiene("PADRE")) p.padre = static_cast<int>(BuscaParte(e.GetCadena("PADRE")));
-    p.pivote = e.GetVector3("PIVOTE");
+    p.pivote = Talla(e.GetVector3("PIVOTE"));
     espejoDe.push_back(-1);
     const ElementoNotacion* formas = e.GetHijo("FORMAS");
     if (e.Tiene("ESPEJO")) {
@@ -163,6 +165,12 @@ class Constructor {
     cortos.push_back(e.GetCadena("CORTO"));
     modelo.malla.partes.push_back(p);
     Viste(modelo.malla.filas[0]);
+  }
+
+  // The legs keep their length, or the feet would slide.
+  Vector3 Talla(const Vector3& p) const {
+    constexpr float kCadera = 20;
+    return {p.x * talla.x, p.y * talla.x, p.z <= kCadera ? p.z : kCadera + (p.z - kCadera) * talla.y};
   }
 
   // Gives the row's next part its shapes.
@@ -195,7 +203,7 @@ class Constructor {
       const std::vector<float> n = Numeros(c);
       if (n.size() != 5) throw std::runtime_error("has a slice that isn't ( height back front right left )");
       borde = Borde(n[1], n[2], espejo ? -n[4] : n[3], espejo ? -n[3] : n[4], canto);
-      for (const Punto2& p : borde) fila.vertices.push_back({p.x, p.y, n[0]});
+      for (const Punto2& p : borde) fila.vertices.push_back(Talla({p.x, p.y, n[0]}));
       ++cortes;
     }
     const auto lados = static_cast<uint32_t>(borde.size());
@@ -389,6 +397,7 @@ class Constructor {
   std::unique_ptr<ArbolNotacion> base;
   std::map<std::string, Color> colores;
   std::map<std::string, Pose> poses;
+  Punto2 talla{1, 1};
   std::vector<std::string> cortos;
   std::vector<int> espejoDe;
   std::vector<const ElementoNotacion*> formasDe;

@@ -1,5 +1,5 @@
-// Builds the sample's installation folder: copies the game's text files and runs a generator over every other one.
-// Maps take longest, so each is a run of its own.
+// Builds the sample's installation folder: copies the game's text files and runs a generator over every other
+// one. Maps take longest, so each is a run of its own.
 #include <cstdio>
 #include <exception>
 #include <set>

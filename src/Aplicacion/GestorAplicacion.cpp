@@ -158,7 +158,7 @@ bool GestorAplicacion::Pinta(const AreaDibujo& area) {
 
 void GestorAplicacion::Avisa(std::string texto) {
   aviso = std::move(texto);
-  framesAviso = std::max(kFramesAviso, kFramesPorLetra * static_cast<int>(aviso.size()));
+  framesAviso = aviso.empty() ? 0 : std::max(kFramesAviso, kFramesPorLetra * static_cast<int>(aviso.size()));
 }
 
 void GestorAplicacion::PintaAviso(const AreaDibujo& area) {

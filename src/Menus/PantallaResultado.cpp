@@ -178,6 +178,7 @@ void PantallaResultado::Fuera() {
 
 void PantallaResultado::Entra() {
   PantallaConMenu::Entra();
+  gestorAplicacion->Avisa({});  // what was told of the mission is no news any more
   contenedorFondo = std::make_unique<LibreriaGrafica>();
   contenedorFondo->Carga("DATA\\MENUS\\RESULTADO.GRL");
   contenedorFondo->CalculaPaletas();

@@ -117,7 +117,8 @@ void VentanaLibreta::LeeManual(const std::string& fichero, const TablaCadenas& t
 void VentanaLibreta::CuentaNovedades() {
   if (!gestorAplicacion || gestorAplicacion->HayAviso()) return;
   if (const auto info = mundo->Reglas().infoJug.TomaNovedad())
-    gestorAplicacion->Avisa((info->conseguido ? tablaCadenas->GetTextoO("LCON", "Done:") + " " : "") + Texto(*info));
+    gestorAplicacion->Avisa((info->conseguido ? tablaCadenas->GetTextoO("LCON", "Done:") + " " : "") +
+                            Texto(*info));
 }
 
 void VentanaLibreta::AnadeInfos() {

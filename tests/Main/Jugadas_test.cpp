@@ -1,5 +1,5 @@
-// The sample's missions, played to their end by texts of orders: jugadas/MISSION-how.txt. Each begins with what has to
-// come of it, GANA or PIERDE. Its other lines are
+// The sample's missions, played to their end by texts of orders: jugadas/MISSION-how.txt. Each begins with
+// what has to come of it, GANA or PIERDE. Its other lines are
 //   TOKEN VERB [operands] [!]   an order; with ! as by a double click
 //   - TICKS                     a wait
 //   . TOKEN TICKS               until he has done it, for so long at most
@@ -47,7 +47,8 @@ class Jugadas : public EntornoPrograma, public testing::WithParamInterface<std::
     for (; ticks > 0 && partida && !Fin(); --ticks) {
       const auto tick = partida->GetTick();
       ASSERT_TRUE(programa->Frame());
-      if (partida && partida->GetTick() == tick && !Fin()) gestorAplicacion->PideJuego();  // from a page of advice
+      if (partida && partida->GetTick() == tick && !Fin())
+        gestorAplicacion->PideJuego();  // from a page of advice
     }
   }
   void Hasta(int ticks, const auto& condicion) {
@@ -93,7 +94,8 @@ class Jugadas : public EntornoPrograma, public testing::WithParamInterface<std::
     if (que == ".") {
       linea >> ticks;
       Corre(2);
-      Hasta(ticks, [&] { return !dynamic_cast<ComporUsuario&>(*quien->GetComportamiento()).GetAccionEnCurso(); });
+      Hasta(ticks,
+            [&] { return !dynamic_cast<ComporUsuario&>(*quien->GetComportamiento()).GetAccionEnCurso(); });
     } else if (que == "@") {
       Punto2 p;
       float radio = 0;
@@ -108,7 +110,8 @@ class Jugadas : public EntornoPrograma, public testing::WithParamInterface<std::
 TEST_P(Jugadas, EndAsTheyHaveTo) {
   ASSERT_TRUE(Arranca());
   gestorPerfiles->ImponeDificultad(kDificultadNormal);
-  gestorAplicacion->PideArrancaMision({.nombre = GetParam().substr(0, GetParam().find('-')), .carpeta = "IS"});
+  gestorAplicacion->PideArrancaMision(
+      {.nombre = GetParam().substr(0, GetParam().find('-')), .carpeta = "IS"});
   ASSERT_TRUE(Frames(5));
   ASSERT_TRUE(partida);
   gestorAplicacion->dibujar = false;

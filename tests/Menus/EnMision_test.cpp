@@ -69,7 +69,7 @@ TEST_F(EnMision, ClicksAndKeysOfTheWaitDontReachTheMission) {
   Inyecta({Suceso::Tecla, kF3});
   Inyecta({Suceso::Boton, 100, 132, 1});
   gestorAplicacion->Actualiza();
-  ASSERT_EQ(Actual(), TipoPantalla::Juego);
+  ASSERT_EQ(Actual(), TipoPantalla::Briefing);
   Inyecta({Suceso::SueltaBoton, 100, 132});
   Inyecta({Suceso::SueltaBoton, 100, 132, 1});
   Clic({100, 132});

@@ -8,6 +8,7 @@ TEST_F(EntornoMenus, AMissionIsPlayedSavedLeftAndGoneOnWith) {
   Frames(2);
   Pulsa(tecla::kEnter);  // missions
   Pulsa(tecla::kEnter);  // the first one
+  Pulsa(tecla::kEsc);    // without its briefing
   Frames(30);
   ASSERT_EQ(pantalla(), TipoPantalla::Juego);
   EXPECT_GT(partida->GetTick(), 25);
@@ -20,7 +21,7 @@ TEST_F(EntornoMenus, AMissionIsPlayedSavedLeftAndGoneOnWith) {
   Pulsa(tecla::kEnter);  // in the first place
   EXPECT_EQ(partida->GetTick(), guardado);
   EXPECT_TRUE(std::filesystem::exists(carpeta / "OUTPUT/P0000000.SAV"));
-  EXPECT_EQ(perfil->GetProgreso()->slots[0][0], "The yard");
+  EXPECT_EQ(perfil->GetProgreso()->slots[0][0], "The well key");
   Pulsa(tecla::kEsc, 2);
   Frames(40);
   EXPECT_GT(partida->GetTick(), guardado + 30);

@@ -35,6 +35,25 @@ class Resultado : public EntornoMenus {
     const PosicionMundo lugar{{x, y, 0}, mundo->GetEscenario(0)->GetSectorEnPunto({x, y})};
     partida->ordenes.Emite(Brevane(), {VerboOrden::VETE_A_PUNTO, true, 0, operandos::Punto{lugar}});
   }
+  static void AbrePuerta(const char* cual) {
+    Bicho* const puerta = mundo->BuscaBichoPorToken(cual);
+    partida->ordenes.Emite(Brevane(),
+                           {VerboOrden::ABRE_CIERRA_PUERTA_INTERIOR, true, 0, operandos::Objetivo{puerta}});
+    CorreHasta([=] { return puerta->Datos<DatosPuertaSector>()->abierta; });
+  }
+  // Alone in the yard: fetches the key and leaves by the gate.
+  static void CogeLaLlave() {
+    for (Bicho* guardia : mundo->Alemanes()) mundo->EliminaBicho(*guardia);
+    AbrePuerta("PUERTA_CASA");
+    partida->ordenes.Emite(Brevane(), {VerboOrden::COGE_BICHO, true, 0,
+                                       operandos::Objetivo{mundo->BuscaBichoPorToken("LLAVE")}});
+    CorreHasta([] { return mundo->Reglas().flags.Valor(0); });
+  }
+  static void SalePorLaCancela() {
+    AbrePuerta("CANCELA");
+    Ve(820, 270);
+    EsperaFin();
+  }
   static void EsperaFin() {
     CorreHasta([] { return mundo->Reglas().finMision.Mostrado().has_value(); });
   }
@@ -43,23 +62,24 @@ class Resultado : public EntornoMenus {
 }  // namespace
 
 TEST_F(Resultado, TheGateWinsTheYardAndLeadsToTheNextMission) {
-  Juega("IS");
-  Ve(820, 270);
-  EsperaFin();
+  Juega("POZO");
+  Pulsa(tecla::kEsc);  // the briefing
+  CogeLaLlave();
+  SalePorLaCancela();
   gestorAplicacion->PideMenuEnJuego();  // Esc at that very moment
   Frames(1);
   ASSERT_EQ(Actual(), TipoPantalla::Resultado);
-  EXPECT_TRUE(perfil->GetProgreso()->BuscaMision({"IS", "IS"})->mejorTiempo[0]);
-  EXPECT_EQ(perfil->GetProgreso()->BuscaMision({"FUGA", "IS"})->estado[0], EstadoMision::Alcanzada);
+  EXPECT_TRUE(perfil->GetProgreso()->BuscaMision({"POZO", "IS"})->mejorTiempo[0]);
+  EXPECT_EQ(perfil->GetProgreso()->BuscaMision({"MUELLE", "IS"})->estado[0], EstadoMision::Alcanzada);
   Pulsa(tecla::kEsc);
   Clic({500, 460});
   Pulsa(tecla::kEnter);
   ASSERT_TRUE(partida);
-  EXPECT_EQ(partida->GetMision().nombre, "FUGA");
+  EXPECT_EQ(partida->GetMision().nombre, "MUELLE");
 }
 
 TEST_F(Resultado, TheBriefingTellsTheObjectivesAndTheirWinIsScored) {
-  Juega("FUGA");
+  Juega("POZO");
   const Punto2 centro = partida->GetVentanas()->Visores().Visor(0).camara.Centro();
   Frames(150);
   ASSERT_EQ(Actual(), TipoPantalla::Briefing);
@@ -68,18 +88,12 @@ TEST_F(Resultado, TheBriefingTellsTheObjectivesAndTheirWinIsScored) {
   ASSERT_EQ(Actual(), TipoPantalla::Juego);
   EXPECT_LT(LongitudCuadrada(partida->GetVentanas()->Visores().Visor(0).camara.Centro() - centro), 9);
 
-  for (Bicho* guardia : mundo->Alemanes()) mundo->EliminaBicho(*guardia);
-  partida->ordenes.Emite(Brevane(), {VerboOrden::ABRE_CIERRA_PUERTA_INTERIOR, true, 0,
-                                     operandos::Objetivo{mundo->BuscaBichoPorToken("PUERTA_CASA")}});
-  CorreHasta([] { return mundo->BuscaBichoPorToken("PUERTA_CASA")->Datos<DatosPuertaSector>()->abierta; });
-  Ve(100, 480);
-  CorreHasta([] { return mundo->Reglas().flags.Valor(0); });
+  CogeLaLlave();
   gestorAplicacion->PideLibreta();
   Frames(1);
   EXPECT_TRUE(MuestraImagen(Vista(), "Objetivos", 3000));
   Pulsa(tecla::kEsc);
-  Ve(820, 270);
-  EsperaFin();
+  SalePorLaCancela();
   Frames(1);
   for (const char* pagina : {"Cumplida", "Estadisticas"}) {
     EXPECT_TRUE(MuestraImagen(Vista(), pagina, 500));
@@ -96,14 +110,15 @@ TEST_F(Resultado, TheBriefingTellsTheObjectivesAndTheirWinIsScored) {
 }
 
 TEST_F(Resultado, ADeathLosesItAndItCanBeBegunAgain) {
-  Juega("IS");
+  Juega("POZO");
+  Pulsa(tecla::kEsc);
   EnviaImpacto(Brevane(), {Impacto(TipoImpacto::Mortal)});
   EsperaFin();
   Pulsa(tecla::kEsc, 2);
   ASSERT_EQ(Actual(), TipoPantalla::Resultado);
   EXPECT_TRUE(MuestraImagen(Vista(), "Fracasada", 500));
-  EXPECT_FALSE(perfil->GetProgreso()->BuscaMision({"IS", "IS"})->mejorTiempo[0]);
+  EXPECT_FALSE(perfil->GetProgreso()->BuscaMision({"POZO", "IS"})->mejorTiempo[0]);
   Pulsa(tecla::kEnter);
-  EXPECT_EQ(Actual(), TipoPantalla::Juego);
+  EXPECT_EQ(Actual(), TipoPantalla::Briefing);
   EXPECT_GT(Brevane().vida, 0);
 }

@@ -23,7 +23,7 @@ TEST_F(EntornoMenus, TheFilmGreetsOnceAndAKeyOrItsEndLeadsToTheMenu) {
   EXPECT_TRUE(StreamSonando(1));
   Pulsa(tecla::kEnter, 2);
   Frames(5);
-  EXPECT_EQ(gestorAplicacion->GetTipoPantalla(), TipoPantalla::Juego);
+  EXPECT_EQ(gestorAplicacion->GetTipoPantalla(), TipoPantalla::Briefing);
   gestorAplicacion->PideMenus();
   Frames(3);
   EXPECT_EQ(gestorAplicacion->GetTipoPantalla(), TipoPantalla::Menus);

@@ -18,7 +18,7 @@ constexpr int kF2 = 0x71, kF3 = 0x72;
 // From Parte on a test runs twice: as the host, and in a child process as the guest.
 class DosMaquinas : public EntornoInterfaz {
  protected:
-  enum Mision { kEquipo, kDuelo, kFuga };
+  enum Mision { kEquipo, kDuelo, kMuelle };
 
   void Parte() {
     setenv("BREVANTOS_PUERTO", std::to_string(20000 + getpid() % 10000).c_str(), 1);
@@ -105,7 +105,7 @@ class DosMaquinas : public EntornoInterfaz {
     if (anfitrion) {
       gestorPerfiles->Renombra(perfil->id, "Ana");
       gestorPerfiles->SetDificultad(1);
-      gestorPerfiles->MarcaMision(perfil->id, {"FUGA", "IS"});
+      gestorPerfiles->MarcaMision(perfil->id, {"MUELLE", "IS"});
       Pulsa({kAbajo, kAbajo, kEnter, kEnter, kEnter});  // together, in the local network, as the host
       for (int i = 0; i < mision; ++i) Tecla(kAbajo);
       Tecla(kEnter);
@@ -207,7 +207,7 @@ TEST_F(DosMaquinas, PlayTheSameMissionThroughPauseSaveLoadFailureAndLeaving) {
 }
 
 TEST_F(DosMaquinas, ABriefingEndsForAllAndAGuestWhoQuitsEndsTheGame) {
-  ASSERT_NO_FATAL_FAILURE(AbreSala(kFuga));
+  ASSERT_NO_FATAL_FAILURE(AbreSala(kMuelle));
   ASSERT_NO_FATAL_FAILURE(Comienza());
   ASSERT_NO_FATAL_FAILURE(ComparaEn(240));  // past a point where they wait for each other
   EXPECT_EQ(gestorAplicacion->GetTipoPantalla(), TipoPantalla::BriefingRed);

@@ -35,7 +35,8 @@ class GestorInfoJug {
   void AlEvento(uint32_t evento, MarcasZonas& marcas);
   void CambiaInfo(AccionInfo accion, int32_t info);  // nothing for other actions and for no info
 
-  // What has come into the notebook or has been achieved since the player was last told of anything; the oldest first.
+  // What has come into the notebook or has been achieved since the player was last told of anything; the
+  // oldest first.
   std::optional<InfoJug> TomaNovedad();
 
   std::span<const InfoJug> Infos() const { return infos; }

@@ -54,7 +54,8 @@ std::optional<NombreMision> Perfil::BuscaSiguienteMision(bool abreSecundaria) co
   const int esta = lista.IndiceDe(mision);
   const FichaMision* siguiente = abreSecundaria ? lista.GetMision(lista.Secundaria(esta)) : nullptr;
   if (!siguiente) siguiente = lista.GetMision(lista.SiguientePrincipal(esta));
-  if (!siguiente) return std::nullopt;
+  // Behind the campaign's last mission there is none, though lessons follow in the list.
+  if (!siguiente || siguiente->tipo != lista.GetMision(esta)->tipo) return std::nullopt;
   return siguiente->mision;
 }
 
