@@ -29,7 +29,7 @@ class RecolectorTraza {
 
  private:
   struct Cara {
-    Estilo estilo;
+    Estilo estilo{};
     size_t primero = 0, cuantos = 0;            // of the corners
     const ObjetoProfundidad* objeto = nullptr;  // in place of them
     float fondo = 0;

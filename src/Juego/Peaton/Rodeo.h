@@ -20,7 +20,7 @@ class MotorPeaton::Rodeo : Unidad {
  private:
   // An obstacle is known by where it stands: one that has moved has to be looked at anew.
   struct Vuelta {
-    std::optional<Vector3> obstaculo;
+    std::optional<Vector3> obstaculo{};
     bool sentidoRodeo = true;  // in the order of its corners
     int32_t esquinaRodeo = -1, esquinaFinalRodeo = -1;
   };
