@@ -7,6 +7,7 @@
 #include "Juego/Bicho/Ente.h"
 #include "Juego/Mundo/Mundo.h"
 #include "Juego/Perfiles/Perfil.h"
+#include "Red/PartidaRed.h"
 #include "Trazas/AbreDialogo.h"
 
 using plataforma::Control;
@@ -51,9 +52,9 @@ void DialogoMisiones::Mandato(Control& control, bool dobleClic) {
 
 void DialogoMisiones::Aplica() {
   const FichaMision* const ficha = gestorAplicacion->Misiones().GetMision(Item(kLista)->elegida);
-  if (!ficha) return;
+  if (!ficha || HayPartidaRed()) return;  // there the host chooses
   perfil->mision = ficha->mision;
-  gestorAplicacion->PideArrancaMision(ficha->mision);
+  perfil->ArrancaMision();
 }
 
 DialogoBichos::DialogoBichos() : DialogoDepuracion(kNombre, "Lista Elementos") {

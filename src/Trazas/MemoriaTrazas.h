@@ -14,6 +14,4 @@ struct MemoriaTrazas {
   int zonaMision = 0, zonaEscenario = 0;  // the first of the page of zones that is shown
   int filtroTokens = 0;                   // of whom to show the names; 0 for everybody
   int columnaSonidos = 0, filaTeclas = 0;
-  int columnasTiempos = 0;
-  bool barrasTiempos = false;
 };
