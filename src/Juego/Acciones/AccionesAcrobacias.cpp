@@ -259,8 +259,7 @@ void AUUsarGarfio::Empieza() {
       if (loLleva && Punto()) amarre = *Punto();
       return;
     case PON_GARFIO:
-      return EntraSi(loLleva && amarre.sector && Punto() &&
-                         LongitudCuadrada(Punto()->punto - amarre.punto) <= kLargoTendido * kLargoTendido &&
+      return EntraSi(loLleva && Punto() && AlcanzaDesdeAmarre(Punto()->punto) &&
                          compor->IrAPos(amarre, orden.modificador),
                      Fase::Yendo);
     case ANULA_TENDER_CABLE_GARFIO: amarre = {}; return;
@@ -269,6 +268,10 @@ void AUUsarGarfio::Empieza() {
     case DESCUELGA_GARFIO_DE_VENTANA: return EntraSi(loLleva && VeAColgarlo(), Fase::Yendo);
     default: return;
   }
+}
+
+bool AUUsarGarfio::AlcanzaDesdeAmarre(const Vector3& punto) const {
+  return amarre.sector && LongitudCuadrada(punto - amarre.punto) <= kLargoTendido * kLargoTendido;
 }
 
 // The order's edge is the foot of the wall.

@@ -51,8 +51,8 @@ class AUTreparPared final : public AccionColgada {
 // Throws the hook up or lets it down, climbs its rope, and stretches that across a path.
 class AUUsarGarfio final : public AccionEscalada {
  public:
-  static constexpr float kLargoTendido = 300;
   AUUsarGarfio();
+  bool AlcanzaDesdeAmarre(const Vector3& punto) const;  // the rope, once its first end has been chosen
   void Actualizar() override;
   bool RecibeMensaje(CodigoMensaje codigo, ParametroMensaje parametro) override;
   void Terminar(MotivoFin motivo) override;
@@ -69,6 +69,7 @@ class AUUsarGarfio final : public AccionEscalada {
   bool DesdeAbajo(const BordeSector& borde) const;
   void Tensa();
 
+  static constexpr float kLargoTendido = 300;
   Ref<Bicho> gancho;  // while it flies
   PosicionMundo amarre;
   std::optional<int32_t> cuerda;  // that he holds

@@ -8,9 +8,11 @@
 #include "Juego/Armas/ComporObjetosMision.h"
 #include "Juego/Armas/CondicionesAccion.h"
 #include "Juego/Armas/Montones.h"
+#include "Juego/Armas/SitioJunto.h"
 #include "Juego/Bicho/DatosEscala.h"
 #include "Juego/Bicho/DatosObjeto.h"
 #include "Juego/Bicho/DatosPuerta.h"
+#include "Juego/Bicho/Rasgos.h"
 #include "Juego/Bicho/Transfer.h"
 #include "Juego/Equipo/ComporUsuario.h"
 #include "Juego/Intendencia/ReglasMision.h"
@@ -76,6 +78,9 @@ const FilaLanzar* Lanzable(VerboOrden verbo) {
   return fila == kLanzables.end() ? nullptr : fila;
 }
 
+// Folded; while somebody sits in it it can't be.
+bool EsBote(const Bicho& objeto) { return objeto.tipo == TipoBicho::VEHICULO; }
+
 // False for anything but a piece of it.
 bool VaAlAlbum(Bicho& objeto) {
   const auto* pieza = objeto.Datos<DatosChichinabo>();
@@ -116,7 +121,7 @@ AUCoger::AUCoger() : AccionActuar(kCoger) {}
 
 void AUCoger::Empieza() {
   Bicho* objeto = Objetivo();
-  if (!objeto || !(objeto->clasesRecogida & kLoQueVaEnMochila)) return;
+  if (!objeto || !(objeto->clasesRecogida & (kLoQueVaEnMochila | rasgo::kDeMano))) return;
   if (orden.verbo == VerboOrden::COGE_CHICHINABO_DE_INVENTARIO)
     VaAlAlbum(*objeto);
   else if (!objeto->GetPortador() &&
@@ -132,6 +137,7 @@ void AUCoger::Empieza() {
 }
 
 IdAnimacion AUCoger::Gesto(const Bicho& objetivo) const {
+  if (EsBote(objetivo) && Actor().TieneAnimacion(ANIM_COGER_ZODIAK)) return ANIM_COGER_ZODIAK;
   return Actor().estadoFisico == EstadoFisico::Buceando ? ANIM_COGER_BUCEANDO : AccionActuar::Gesto(objetivo);
 }
 
@@ -145,6 +151,7 @@ void AUCoger::Actualizar() {
 }
 
 void AUCoger::HazEfecto(Bicho& objeto) {
+  if (EsBote(objeto) && !(objeto.clasesRecogida & rasgo::kDeMano)) return;  // somebody has just got in
   if (const DatosEscala* colgada = Colgada(objeto)) {
     if (colgada->EnUso()) return;
     objeto.Mensaje(colgada->gancho ? CodigoMensaje::RECOGE_CUERDA : CodigoMensaje::RECOGE_ESCALA, Actor());
@@ -265,11 +272,22 @@ Bicho* AUSoltarBicho::Objeto() const {
 }
 
 void AUSoltarBicho::Empieza() {
-  if (Objeto()) EmpiezaGesto(ANIM_SOLTAR, ANIM_SOLTAR_EN_TIERRA);
+  const Bicho* objeto = Objeto();
+  if (!objeto) return;
+  if (!EsBote(*objeto)) return EmpiezaGesto(ANIM_SOLTAR, ANIM_SOLTAR_EN_TIERRA);
+  if (!BuscaPosLibreJuntoABicho(Actor(), *objeto)) return;
+  const IdAnimacion gesto = Actor().TieneAnimacion(ANIM_TIRAR_ZODIAK) ? ANIM_TIRAR_ZODIAK : ANIM_SOLTAR;
+  EmpiezaGesto(gesto, gesto);
 }
 
 void AUSoltarBicho::Deja() {
-  if (Bicho* objeto = Objeto()) Actor().DejaObjetoEnSuelo(*objeto);
+  Bicho* objeto = Objeto();
+  if (!objeto) return;
+  // On dry land a boat would lie for good.
+  if (const auto sitio = BuscaPosLibreJuntoABicho(Actor(), *objeto))
+    Actor().DejaObjetoEn(*objeto, *sitio);
+  else if (!EsBote(*objeto))
+    Actor().DejaObjetoEnSuelo(*objeto);
 }
 
 PosicionMundo LugarTrasPaso(const Bicho& paso) {

@@ -10,6 +10,7 @@
 #include "Juego/Bicho/DummyBicho.h"
 #include "Juego/Bicho/EstadoPersonaje.h"
 #include "Juego/Bicho/Rasgos.h"
+#include "Juego/Bicho/RosterAliados.h"
 #include "Juego/Bicho/Transfer.h"
 #include "Juego/Herramientas/Familias.h"
 #include "Juego/Interfaz/EncuadreVisor.h"
@@ -82,6 +83,11 @@ bool EsBlanco(const Bicho& bicho) {
 
 bool SonCompaneros(const Bicho& uno, const Bicho& otro) {
   return uno.personaje && otro.personaje && uno.GetBandoInicial() == otro.GetBandoInicial();
+}
+
+bool EsRivalEnPie(const Bicho& otro, const Bicho& suyo) {
+  return EsMiembroEquipo(otro) && EsMiembroEquipo(suyo) && otro.GetBandoInicial() != suyo.GetBandoInicial() &&
+         !(otro.estado & Bicho::kFueraDeJuego);
 }
 
 bool PuedeAccionarSobreBicho(Bicho& objetivo, Bicho& personaje, TipoArmaPersonaje tipo) {

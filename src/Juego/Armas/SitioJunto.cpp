@@ -11,7 +11,8 @@ std::optional<PosicionMundo> BuscaPosLibreJuntoABicho(const Bicho& quien, const 
   const FormaSimple& forma = cosa.forma ? *cosa.forma : bulto;
   const float distancia =
       (quien.forma ? quien.forma->RadioEnvolvente() : 0) + forma.RadioEnvolvente() + kHolgura;
-  const PatronSitio patron =
-      alAgua || quien.estadoFisico == EstadoFisico::Buceando ? PatronSitio::Agua : PatronSitio::Orilla;
+  const PatronSitio patron = cosa.tipo == TipoBicho::VEHICULO ? PatronSitio::BordeDelAgua  // a folded boat
+                             : alAgua || quien.estadoFisico == EstadoFisico::Buceando ? PatronSitio::Agua
+                                                                                      : PatronSitio::Orilla;
   return BuscaSitioJuntoABicho(patron, quien, {&cosa, &forma}, distancia, quien.GetAngulo());
 }

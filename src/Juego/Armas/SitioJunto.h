@@ -8,6 +8,6 @@
 class Bicho;
 
 // Just clear of its own body, in front of it if there is room: in the water for a diver or when asked to,
-// else on land or on the shore.
+// else on land or on the shore. A boat goes into the water at its edge.
 std::optional<PosicionMundo> BuscaPosLibreJuntoABicho(const Bicho& quien, const Bicho& cosa,
                                                       bool alAgua = false);

@@ -1,4 +1,5 @@
 // The orders of the inventory window, which a player's character carries out at once, without an action.
+#include "Juego/Armas/Blancos.h"
 #include "Juego/Armas/CuadriculaMochila.h"
 #include "Juego/Armas/Montones.h"
 #include "Juego/Armas/SitioJunto.h"
@@ -144,7 +145,7 @@ bool ComporUsuario::OrdenDeInventario(const Orden& orden) {
 }
 
 bool ComporUsuario::AbreInventario(Bicho* otro) {
-  if (dueno->estado & Bicho::kAtendido) return false;
+  if (dueno->estado & Bicho::kAtendido || (otro && EsRivalEnPie(*otro, *dueno))) return false;
   inventarioAbierto = true;
   examinado = otro == dueno ? nullptr : otro;
   dueno->estado |= Bicho::kAtendido;

@@ -299,7 +299,6 @@ void ComporUsuario::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje param
       muerte.ProcesarMensaje(codigo, parametro);
       if (!FueraDeJuego()) SeRecupera();
       break;
-    case SENALADO: dueno->vida = dueno->vidaMaxima; break;
     case EVENTO_MISION: RecibeEvento(parametro.Numero()); break;
     case PATRULLA_NUEVO_MIEMBRO:
       if (!herido) IniciaAccionPorMensaje(IdAccion::Detenido, codigo, parametro);

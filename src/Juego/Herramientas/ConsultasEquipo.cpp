@@ -32,7 +32,7 @@ bool HayMiembroCerca(const Bicho& bicho, float distanciaCuadrada) {
 bool EstaEnDistanciaDeControl(const Bicho& bicho) {
   constexpr float kDistanciaCuadrada = 50000;
   const bool versus = controlPersonajes && controlPersonajes->Versus();
-  if (versus) return controlPersonajes->GetBando() == static_cast<int32_t>(bicho.GetBando());
+  if (versus) return controlPersonajes->GetBando() == static_cast<int32_t>(bicho.GetBandoInicial());
   return (gestorAplicacion && gestorAplicacion->sinChequeoDistancia) ||
          bicho.mascaraInterfaz & Bicho::kMandoADistancia || HayMiembroCerca(bicho, kDistanciaCuadrada);
 }

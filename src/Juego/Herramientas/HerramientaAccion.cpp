@@ -3,7 +3,9 @@
 #include "Juego/Acciones/AccionesVigilar.h"
 #include "Juego/Armas/CondicionesAccion.h"
 #include "Juego/Bicho/Bicho.h"
+#include "Juego/Bicho/DatosObjeto.h"
 #include "Juego/Bicho/EstadoPersonaje.h"
+#include "Juego/Bicho/Rasgos.h"
 #include "Juego/Herramientas/ConsultasEquipo.h"
 #include "Juego/Herramientas/Familias.h"
 #include "Juego/Intendencia/ReglasMision.h"
@@ -51,11 +53,20 @@ bool SobreZonaDeHuida(const InfoPuntero& info) {
   return reglas.marcasZona.SectorEnZonaDeTipo(reglas.zonas, info.lugar.sector, TipoMarcaZona::Huida);
 }
 
+static bool ConArmaEnMano(const EstadoPersonaje& estado) {
+  using enum TipoArmaPersonaje;
+  switch (static_cast<TipoArmaPersonaje>(estado.armaDesenfundada)) {
+    case Pistola: return estado.Sabe(6) && estado.tienePistola;
+    case RifleCorto: return estado.Sabe(rasgo::kSabeRifle) && estado.tieneRifle;
+    case Metralleta: return estado.Sabe(41) && estado.tieneMetralleta;
+    case Bazooka: return estado.Sabe(24) && estado.tieneBazooka;
+    default: return false;
+  }
+}
+
 Orden VigilaZonaSenalada(const EventoEnVisor& e, const Bicho& actor) {
-  const EstadoPersonaje& estado = *actor.personaje;
-  const bool armado = actor.tipo == TipoBicho::CHUSMA || estado.tienePistola || estado.tieneRifle ||
-                      estado.tieneMetralleta || estado.tieneBazooka;
-  return armado && EnSuEscenarioDeTiro(e.info, actor) && SabeHacer(actor, VerboOrden::VIGILA_ZONA)
+  return (actor.tipo == TipoBicho::CHUSMA || ConArmaEnMano(*actor.personaje)) &&
+                 EnSuEscenarioDeTiro(e.info, actor) && SabeHacer(actor, VerboOrden::VIGILA_ZONA)
              ? Orden{VerboOrden::VIGILA_ZONA, false, 0, operandos::Punto{e.info.lugar}}
              : Orden();
 }

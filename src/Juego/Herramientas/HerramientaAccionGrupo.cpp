@@ -72,8 +72,9 @@ class HerramientaGrupoVeteAPuntoContextual final : public HerramientaAccionGrupo
  public:
   Cursor GetCursor(const InfoPuntero& info, Miembros miembros) const override {
     if (!Embarque(info, miembros).empty()) return Cursor::Monta;
-    if (!UsoComun({TipoInput::IzquierdoPulsado, 0, info}, miembros).empty())
-      return GetHerramienta(Herramienta::ActuarSobre)->GetCursor(info, *miembros.front());
+    if (const OrdenesGrupo uso = UsoComun({TipoInput::IzquierdoPulsado, 0, info}, miembros); !uso.empty())
+      return Solo(*uso.front().miembro).GetCursor(info, *uso.front().miembro);
+    if (SenalaEscondite(info)) return Cursor::NoEsconde;
     if (SobreAutotransfer(info)) return Cursor::Paso;
     return NadanTodos(info, miembros) ? Cursor::Nada : Cursor::Suelo;
   }
@@ -83,7 +84,8 @@ class HerramientaGrupoVeteAPuntoContextual final : public HerramientaAccionGrupo
     if (!e.EsClic()) return {};
     if (const std::vector<Bicho*> montan = Embarque(e.info, miembros); !montan.empty())
       return ALosDeAPie(montan, e.AlBicho(VerboParaMontar(*e.info.bicho)));
-    if (OrdenesGrupo uso = UsoComun(e, miembros); !uso.empty()) return uso;
+    // Who is hidden there already stays when the others find no room.
+    if (OrdenesGrupo uso = UsoComun(e, miembros); !uso.empty() || SenalaEscondite(e.info)) return uso;
     if (NadanTodos(e.info, miembros)) return ALosDeAPie(miembros, e.AlPunto(NADA_A_PUNTO));
     OrdenesGrupo ordenes;
     for (const auto& [miembro, lugar] : Formacion(miembros, e.info.lugar, Movilidad::Aliado))
@@ -93,15 +95,23 @@ class HerramientaGrupoVeteAPuntoContextual final : public HerramientaAccionGrupo
   }
 
  private:
+  static bool SenalaEscondite(const InfoPuntero& info) {
+    return info.bicho && info.bicho->Datos<Escondite>();
+  }
+  static const HerramientaAccion& Solo(const Bicho& b) {  // that he would have alone
+    return *GetHerramienta(b.estadoFisico == EstadoFisico::Buceando ? Herramienta::UsaTransferSumergido
+                                                                    : Herramienta::ActuarSobre);
+  }
   // What each of them would do alone with the thing, if that is the same and can be done together. One is
   // enough to open a door inside a building, and a hiding place takes as many as it has room for.
   static OrdenesGrupo UsoComun(const EventoEnVisor& e, Miembros miembros) {
-    constexpr std::array kDeGrupo{USA_TRANSFER, USA_ESCALA, USA_ACCESO_A_ESCALA,
-                                  USA_ASCENSOR, ESCONDETE,  ABRE_CIERRA_PUERTA_INTERIOR};
+    constexpr std::array kDeGrupo{
+        USA_TRANSFER, USA_TRANSFER_SUMERGIDO,     USA_ESCALA, USA_ACCESO_A_ESCALA, USA_ASCENSOR,
+        ESCONDETE,    ABRE_CIERRA_PUERTA_INTERIOR};
     const Bicho* const cosa = e.info.bicho;
     if (!cosa) return {};
     OrdenesGrupo ordenes = ACadaUno(miembros, [&](Bicho& b) {
-      const Orden suya = GetHerramienta(Herramienta::ActuarSobre)->GeneraOrden(e, b);
+      const Orden suya = Solo(b).GeneraOrden(e, b);
       return MiembroDisponible(b) && std::ranges::count(kDeGrupo, suya.verbo) > 0 ? suya : Orden();
     });
     if (const auto* const escondite = cosa->Datos<Escondite>()) {

@@ -2,6 +2,8 @@
 // there.
 #include <algorithm>
 
+#include "Juego/Armas/Blancos.h"
+#include "Juego/Armas/ComporBultos.h"
 #include "Juego/Armas/MinaSubmarina.h"
 #include "Juego/Armas/ObjetosLlevados.h"
 #include "Juego/Bicho/ClasesUso.h"
@@ -14,12 +16,15 @@
 #include "Juego/Bicho/Transfer.h"
 #include "Juego/Escondites/ComporEscondite.h"
 #include "Juego/Geometria/Areas.h"
+#include "Juego/Geometria/VolumenEscala.h"
 #include "Juego/Herramientas/ConsultasEquipo.h"
 #include "Juego/Herramientas/Familias.h"
 #include "Juego/Herramientas/HerramientasVehiculos.h"
 #include "Juego/Herramientas/UsoObjetos.h"
+#include "Juego/Ordenes/ControlPersonajes.h"
 #include "Juego/Suelo/Area.h"
 #include "Juego/Suelo/Sector.h"
+#include "utils/Matematica.h"
 
 namespace {
 
@@ -30,6 +35,11 @@ struct Gesto {
   explicit operator bool() const { return cursor != Cursor::Flecha; }
   Cursor cursor = Cursor::Flecha;
   VerboOrden verbo = NULO;
+};
+
+struct Clicado {
+  bool deprisa = false;
+  bool arriba = false;  // on the top end of a ladder or a rope
 };
 
 bool EnAguaHonda(const Sector* sector) { return sector && sector->suelo == TipoSuelo::Agua; }
@@ -48,13 +58,15 @@ Gesto AtraviesaPuerta(const Bicho& cosa, const Bicho& actor) {
   return {};
 }
 
-Gesto Usa(const Bicho& cosa, const Bicho& actor, bool deprisa) {
+Gesto Usa(const Bicho& cosa, const Bicho& actor, Clicado como) {
   using enum TipoBicho;
   const EstadoPersonaje& estado = *actor.personaje;
   if (PuedeDerribarPuerta(cosa, actor)) return {CursorPuerta(cosa, actor), VerboPuerta(cosa, actor)};
   if (!(cosa.clasesUso & estado.clasesUsables)) return {};
   if (cosa.mascaraInterfaz & rasgo::kCortable) {
-    if (const auto* const alambrada = cosa.Datos<DatosAlambrada>(); alambrada && alambrada->rota) return {};
+    if (const auto* const alambrada = cosa.Datos<DatosAlambrada>();
+        alambrada && (alambrada->rota || alambrada->marca))
+      return {};
     return actor.TieneObjetoDeTipo(TENAZAS) ? Gesto{Cursor::Corta, CORTA_ALAMBRADA}
                                             : Gesto{Cursor::SinTenazas};
   }
@@ -62,15 +74,19 @@ Gesto Usa(const Bicho& cosa, const Bicho& actor, bool deprisa) {
     case PUERTA:
     case PUERTASECTOR: return AtraviesaPuerta(cosa, actor);
     case VENTANA:
-      if (const VerboOrden verbo = VerboVentana(cosa, actor, deprisa); verbo != VerboOrden::NULO)
+      if (const VerboOrden verbo = VerboVentana(cosa, actor, como.deprisa); verbo != VerboOrden::NULO)
         return {Cursor::PorVentana, verbo};
       return {};
     case ESCALA_ENROLLABLE:
     case ESCALA_SABANA:
-      if (const auto* const escala = cosa.Datos<DatosEscala>(); !escala || !escala->desplegada) return {};
+      if (const auto* const escala = cosa.Datos<DatosEscala>(); !escala || !escala->desplegada || como.arriba)
+        return {};
       [[fallthrough]];
     case ESCALA: return {Cursor::Escala, USA_ESCALA};
-    case GANCHO: return {Cursor::Escala, USA_GARFIO};
+    case GANCHO:
+      if (const auto* const escala = cosa.Datos<DatosEscala>(); !escala || !escala->usable || como.arriba)
+        return {};
+      return {Cursor::Escala, USA_GARFIO};
     case ACCESOESCALA: return {Cursor::Escala, USA_ACCESO_A_ESCALA};
     case POSTE: return {Cursor::Poste, USA_POSTE_CON_CABLE};
     case TRAMPOLIN: return {Cursor::Trampolin, USA_TRAMPOLIN};
@@ -111,6 +127,10 @@ Gesto Recoge(const Bicho& cosa, const Bicho& actor) {
                                                     : COGE_A_CANELO};
   }
   if (clases & rasgo::kDeMano) return {};
+  if (const auto* const mochila = cosa.Datos<DatosMochila>(); mochila && cosa.tipo == TipoBicho::MOCHILA)
+    return mochila->propietario == RosterAliados::IndiceDeBicho(actor) ? Gesto{Cursor::Coge, COGE_BICHO}
+                                                                       : Gesto();
+  if (const auto* const escala = cosa.Datos<DatosEscala>(); escala && escala->EnUso()) return {};
   return !cosa.dimensiones || actor.CabeObjeto(cosa) ? Gesto{Cursor::Coge, COGE_BICHO}
                                                      : Gesto{Cursor::NoCabe};
 }
@@ -139,24 +159,27 @@ Gesto Trata(const Bicho& cosa, const Bicho& actor) {
 class HerramientaDeGestos : public HerramientaAccion {
  public:
   bool EsObjetivoValido(Bicho& objetivo, Bicho& actor) const override {
-    return bool(Sobre(&objetivo, actor, false));
+    return &objetivo != &actor && Decide(objetivo, actor, {});
   }
   Cursor GetCursor(const InfoPuntero& info, Bicho& actor) const override {
-    const Gesto gesto = Sobre(info.bicho, actor, false);
+    const Gesto gesto = Sobre(info, actor, false);
     return gesto ? gesto.cursor : CursorSinGesto(info, actor);
   }
 
  protected:
-  virtual Gesto Decide(const Bicho& cosa, const Bicho& actor, bool deprisa) const = 0;
+  virtual Gesto Decide(const Bicho& cosa, const Bicho& actor, Clicado como) const = 0;
   virtual Cursor CursorSinGesto(const InfoPuntero& info, Bicho& actor) const = 0;
   virtual Orden ClicSinGesto(const EventoEnVisor& e, Bicho&) const { return e.Anda(); }
 
  private:
-  Gesto Sobre(const Bicho* cosa, const Bicho& actor, bool deprisa) const {
-    return cosa && cosa != &actor ? Decide(*cosa, actor, deprisa) : Gesto();
+  Gesto Sobre(const InfoPuntero& info, const Bicho& actor, bool deprisa) const {
+    if (!info.bicho || info.bicho == &actor) return {};
+    const auto* const escala = dynamic_cast<const Escala*>(info.bicho->zonaSeleccion.get());
+    const PuntoEntero2 p{mates::Suelo(info.enImagen.x), mates::Suelo(info.enImagen.y)};
+    return Decide(*info.bicho, actor, {deprisa, escala && escala->EnExtremoSuperior(info.proyeccion, p)});
   }
   Orden Clic(const EventoEnVisor& e, Bicho& actor) const final {
-    const Gesto gesto = Sobre(e.info.bicho, actor, e.EsDoble());
+    const Gesto gesto = Sobre(e.info, actor, e.EsDoble());
     return gesto ? e.AlBicho(gesto.verbo) : ClicSinGesto(e, actor);
   }
 };
@@ -178,13 +201,13 @@ class HerramientaActuarSobre final : public HerramientaDeGestos {
            !(actor.personaje->accion & EstadoPersonaje::kEscondido);
   }
 
-  Gesto Decide(const Bicho& cosa, const Bicho& actor, bool deprisa) const override {
+  Gesto Decide(const Bicho& cosa, const Bicho& actor, Clicado como) const override {
     if (!APie(actor)) return {};
     if (EsAmordazable(cosa) && actor.personaje->capacidades & EstadoPersonaje::kAmordaza)
       return {Cursor::Amordaza, AMORDAZA};
     if (PuedeMontar(cosa, actor)) return {Cursor::Monta, VerboParaMontar(cosa)};
     if (PuedeServirArma(cosa, actor)) return {Cursor::Monta, USA_ARMA_ESTATICA};
-    if (const Gesto uso = Usa(cosa, actor, deprisa)) return uso;
+    if (const Gesto uso = Usa(cosa, actor, como)) return uso;
     if (const Gesto recogida = Recoge(cosa, actor)) return recogida;
     return Trata(cosa, actor);
   }
@@ -208,7 +231,13 @@ class HerramientaActuarSobre final : public HerramientaDeGestos {
 };
 
 class HerramientaCogeBichoYCadaver final : public HerramientaDeGestos {
-  Gesto Decide(const Bicho& cosa, const Bicho& actor, bool) const override { return Recoge(cosa, actor); }
+  Gesto Decide(const Bicho& cosa, const Bicho& actor, Clicado) const override {
+    // A ladder that hangs from a window is pulled in from there.
+    const auto* const escala =
+        cosa.tipo == TipoBicho::ESCALA_ENROLLABLE ? cosa.Datos<DatosEscala>() : nullptr;
+    const bool fuera = escala && escala->desplegada && escala->colgadaDeVentana;
+    return fuera && !CuelgaDeSuVentana(*escala, actor) ? Gesto() : Recoge(cosa, actor);
+  }
   Cursor CursorSinGesto(const InfoPuntero&, Bicho&) const override { return Cursor::NoCoge; }
 };
 
@@ -218,7 +247,7 @@ class HerramientaUsaTransferSumergido final : public HerramientaDeGestos {
   bool PuedeUsarse(const Bicho&) const override { return true; }
 
  private:
-  Gesto Decide(const Bicho& cosa, const Bicho& actor, bool) const override {
+  Gesto Decide(const Bicho& cosa, const Bicho& actor, Clicado) const override {
     if (cosa.tipo == TipoBicho::PUERTA)
       return {CursorPuerta(cosa, actor), PuedeAbrirPuerta(cosa, actor) ? USA_TRANSFER_SUMERGIDO : NULO};
     if (cosa.tipo == TipoBicho::VENTANA) return {Cursor::PorVentana, USA_TRANSFER_SUMERGIDO};
@@ -245,7 +274,7 @@ class HerramientaCogeBicho final : public HerramientaDeGestos {
   bool SirveDondeEsta(const Bicho& actor) const override { return AsomadoAVentana(actor); }
 
  private:
-  Gesto Decide(const Bicho& cosa, const Bicho& actor, bool) const override {
+  Gesto Decide(const Bicho& cosa, const Bicho& actor, Clicado) const override {
     const auto* const escala = cosa.Datos<DatosEscala>();
     if (!escala || !escala->SeRecoge() || !CuelgaDeSuVentana(*escala, actor)) return {};
     return {Cursor::Coge, escala->EnUso() ? NULO : COGE_BICHO};
@@ -265,7 +294,7 @@ class HerramientaTiraMuerto final : public HerramientaDeGestos {
     return cuerpo && (cuerpo->estado & Bicho::kMuerto || cuerpo->marcas & Bicho::kExcluido);
   }
 
-  Gesto Decide(const Bicho& cosa, const Bicho& actor, bool) const override {
+  Gesto Decide(const Bicho& cosa, const Bicho& actor, Clicado) const override {
     if (Gesto puerta = AtraviesaPuerta(cosa, actor)) {
       if (puerta.verbo != USA_TRANSFER && puerta.verbo != ABRE_CIERRA_PUERTA_INTERIOR)
         puerta.verbo = NULO;  // no hand is free
@@ -289,9 +318,12 @@ class HerramientaTiraMuerto final : public HerramientaDeGestos {
 };
 
 class HerramientaExaminaBicho final : public HerramientaDeGestos {
-  Gesto Decide(const Bicho& cosa, const Bicho& actor, bool) const override {
+  Gesto Decide(const Bicho& cosa, const Bicho& actor, Clicado) const override {
     const bool persona = cosa.personaje || EsSoldado(cosa), atendido = cosa.estado & Bicho::kAtendido;
+    const bool enRed = controlPersonajes && controlPersonajes->enRed;
     if (cosa.mascaraInterfaz & Bicho::kRegistrable) {
+      if (EsRivalEnPie(cosa, actor)) return {};
+      if (enRed && (cosa.GetPortador() || cosa.GetRemolcador())) return {};
       if (!cosa.cuadriculaMochila || !actor.cuadriculaMochila || atendido) return {};
       return {persona ? Cursor::Cachea : Cursor::Registra, EXAMINA_BICHO};
     }
@@ -349,7 +381,8 @@ class HerramientaCuelatePorTransferAsomado final : public HerramientaAccion {
     if (info.zona && EsPuntoValido(*info.zona, actor)) return SAL_DE_VENTANA_A_FACHADA;
     if (!ventana || CuelgaAnteVentanas(actor) || PuedeColarsePorVentana(*estado.transferAsomado, actor))
       return CUELATE_POR_TRANSFER_ASOMADO;
-    const bool fuera = info.lugar.sector && info.escenario != actor.GetEscenario();
+    const Sector *const suelo = info.lugar.sector, *const otroLado = ventana->lugar.sector;
+    const bool fuera = suelo && otroLado && suelo->escenario == otroLado->escenario;
     return fuera && estado.accion2 & EstadoPersonaje::kAlSuelo ? SAL_DE_VENTANA_A_SUELO : NULO;
   }
   Orden Clic(const EventoEnVisor& e, Bicho& actor) const override {

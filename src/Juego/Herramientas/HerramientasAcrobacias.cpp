@@ -1,9 +1,11 @@
 // The tools of who dives, hangs from a cable or a facade, handles the hook or follows at somebody's back.
+#include "Juego/Acciones/AccionesAcrobacias.h"
 #include "Juego/Acciones/AccionesSigilo.h"
 #include "Juego/Bicho/ClasesUso.h"
 #include "Juego/Bicho/EstadoPersonaje.h"
 #include "Juego/Bicho/Transfer.h"
 #include "Juego/Cuerdas/Cable.h"
+#include "Juego/Equipo/ComporUsuario.h"
 #include "Juego/Geometria/Areas.h"
 #include "Juego/Geometria/DatosFachada.h"
 #include "Juego/Herramientas/ConsultasEquipo.h"
@@ -147,7 +149,12 @@ class HerramientaCuelgaGarfio final : public HerramientaAccion {
     if (info.borde && info.borde->PuedeColgarGancho(p, true) &&
         std::abs(info.altura - info.borde->sector->GetAltura(p)) > kArriba)
       return CUELGA_GARFIO_DE_PARED;
-    if (actor.personaje->accion & EstadoPersonaje::kSegundoPuntoGarfio) return PON_GARFIO;
+    if (actor.personaje->accion & EstadoPersonaje::kSegundoPuntoGarfio) {
+      const auto* const compor = dynamic_cast<const ComporUsuario*>(actor.GetComportamiento());
+      const auto* const garfio =
+          compor ? dynamic_cast<const AUUsarGarfio*>(compor->BuscaAccion(IdAccion::UsarGarfio)) : nullptr;
+      return garfio && garfio->AlcanzaDesdeAmarre(info.lugar.punto) ? PON_GARFIO : NULO;
+    }
     return info.borde && info.borde->opciones & BordeSector::kSolida ? GUARDA_PRIMERA_POSICION_CABLE_GARFIO
                                                                      : NULO;
   }
@@ -164,9 +171,9 @@ class HerramientaCuelgaGarfio final : public HerramientaAccion {
 class HerramientaPegateABicho final : public HerramientaAccion {
  public:
   bool EsObjetivoValido(Bicho& objetivo, Bicho& actor) const override {
-    return (EsSoldado(objetivo) || objetivo.personaje) && &objetivo != &actor &&
-           !(objetivo.estado & Bicho::kFueraDeJuego) && !objetivo.GetPortador() &&
-           objetivo.GetEscenario() == actor.GetEscenario() && EspaldaDe(objetivo).sector;
+    return EsSoldado(objetivo) && &objetivo != &actor && !(objetivo.estado & Bicho::kFueraDeJuego) &&
+           !objetivo.GetPortador() && objetivo.GetEscenario() == actor.GetEscenario() &&
+           EspaldaDe(objetivo).sector;
   }
   Cursor GetCursor(const InfoPuntero& info, Bicho& actor) const override {
     return !SenalaObjetivo(info, actor) ? Cursor::NoPegate

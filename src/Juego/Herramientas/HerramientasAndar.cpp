@@ -6,8 +6,10 @@
 #include "Juego/Caminos/Orillas.h"
 #include "Juego/Geometria/Areas.h"
 #include "Juego/Geometria/DatosFachada.h"
+#include "Juego/Habitaculos/Habitaculo.h"
 #include "Juego/Herramientas/ConsultasEquipo.h"
 #include "Juego/Herramientas/Familias.h"
+#include "Juego/Herramientas/HerramientasVehiculos.h"
 #include "Juego/Herramientas/UsoObjetos.h"
 #include "Juego/Suelo/Escenario.h"
 #include "Juego/Suelo/Sector.h"
@@ -62,7 +64,8 @@ class HerramientaPegateAPared final : public HerramientaFija {
 
   Orden Clic(const EventoEnVisor& e, Bicho& actor) const override {
     if (!Atiende(actor)) return {};
-    if (Escondido(actor)) return SalDelEscondite(actor, Hacia(e.info, actor));
+    // The first click of the two may have hidden him.
+    if (Escondido(actor)) return e.EsDoble() ? Orden() : SalDelEscondite(actor, Hacia(e.info, actor));
     if (VaALaPared(e.info, actor)) {
       if (!Pegado(actor)) return e.AlBorde(PEGATE_A_PARED);
       const BordeSector* const suya = actor.personaje->paredActual;
@@ -108,7 +111,7 @@ class HerramientaVeteAPuntoConDueno final : public HerramientaFija {
 
   Orden Clic(const EventoEnVisor& e, Bicho& actor) const override {
     if (!Atiende(actor)) return {};
-    if (Escondido(actor)) return SalDelEscondite(actor, e.info.lugar);
+    if (Escondido(actor)) return e.EsDoble() ? Orden() : SalDelEscondite(actor, e.info.lugar);
     if (Bicho* const dueno = actor.personaje->dueno; dueno && !ConSuDueno(actor.GetLugar(), actor))
       return {VUELVE_CON_DUENO, true, 0, operandos::Objetivo{dueno}};
     if (!ConSuDueno(e.info.lugar, actor)) return {};
@@ -126,14 +129,15 @@ class HerramientaVeteAPuntoConDueno final : public HerramientaFija {
 
 class HerramientaNadaAPunto final : public HerramientaFija {
  public:
-  bool EsObjetivoValido(Bicho& objetivo, Bicho&) const override {
-    return objetivo.tipo == TipoBicho::ESCALA || objetivo.tipo == TipoBicho::ESCALA_SABANA;
+  bool EsObjetivoValido(Bicho& objetivo, Bicho& actor) const override {
+    return objetivo.tipo == TipoBicho::ESCALA || objetivo.tipo == TipoBicho::ESCALA_SABANA ||
+           Aborda(objetivo, actor);
   }
   bool EsPuntoValido(const Area& zona, Bicho& actor) const override {
     return PuedeCruzarFachada(zona, actor);
   }
   Cursor GetCursor(const InfoPuntero& info, Bicho& actor) const override {
-    if (SenalaObjetivo(info, actor)) return Cursor::Escala;
+    if (SenalaObjetivo(info, actor)) return info.bicho->habitaculo ? Cursor::Monta : Cursor::Escala;
     if (SenalaPuerta(info, actor)) return Cursor::Agujero;
     if (info.zona && EsPuntoValido(*info.zona, actor))
       return SaleDelAgua(info) ? Cursor::Trepa : Cursor::Flecha;
@@ -141,10 +145,21 @@ class HerramientaNadaAPunto final : public HerramientaFija {
   }
 
  private:
+  static bool EnElAgua(const Bicho& cosa) {
+    const Sector* const sector = cosa.GetSector();
+    return sector && (sector->EsAgua() || sector->suelo == TipoSuelo::Orilla);
+  }
+  // What lies low enough to climb into.
+  static bool Aborda(const Bicho& cosa, const Bicho& actor) {
+    if (!PuedeMontar(cosa, actor) || !EnElAgua(cosa) || cosa.habitaculo->NumPasajerosAlemanes() > 0)
+      return false;
+    const TipoHabitaculo tipo = cosa.habitaculo->tipo;
+    return tipo == TipoHabitaculo::Zodiac || tipo == TipoHabitaculo::LanchaMotora ||
+           tipo == TipoHabitaculo::Elefante;
+  }
   static bool SenalaPuerta(const InfoPuntero& info, const Bicho& actor) {
-    const Sector* const sector = info.bicho ? info.bicho->GetSector() : nullptr;
-    return sector && (sector->EsAgua() || sector->suelo == TipoSuelo::Orilla) &&
-           actor.personaje->clasesUsables & kUsoPuerta && VerboPuerta(*info.bicho, actor) == USA_TRANSFER;
+    return info.bicho && EnElAgua(*info.bicho) && actor.personaje->clasesUsables & kUsoPuerta &&
+           VerboPuerta(*info.bicho, actor) == USA_TRANSFER;
   }
   static bool SaleDelAgua(const InfoPuntero& fachada) {
     const Sector* const pie = PieDeFachada(fachada).sector;
@@ -153,7 +168,8 @@ class HerramientaNadaAPunto final : public HerramientaFija {
   static bool SeLlega(const Sector& sector) { return sector.EsAgua() || sector.Es(Sector::kTransitable); }
 
   Orden Clic(const EventoEnVisor& e, Bicho& actor) const override {
-    if (SenalaObjetivo(e.info, actor)) return e.AlBicho(USA_ESCALA);
+    if (SenalaObjetivo(e.info, actor))
+      return e.AlBicho(e.info.bicho->habitaculo ? MONTA_VEHICULO : USA_ESCALA);
     if (SenalaPuerta(e.info, actor)) return e.AlBicho(USA_TRANSFER_ACUATICO);
     if (e.info.zona && EsPuntoValido(*e.info.zona, actor)) {
       if (!SaleDelAgua(e.info)) return {};

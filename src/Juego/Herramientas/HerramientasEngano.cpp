@@ -20,6 +20,9 @@ class HerramientaEntierrate final : public HerramientaAccion {
   Cursor GetCursor(const InfoPuntero& info, Bicho&) const override {
     return SeCava(info) ? Cursor::Entierra : Cursor::NoEntierra;
   }
+  bool SirveDondeEsta(const Bicho& actor) const override {  // a body is buried, too
+    return actor.estadoFisico == EstadoFisico::LlevandoAlgo;
+  }
 
  private:
   static bool SeCava(const InfoPuntero& info) {
@@ -94,8 +97,9 @@ class HerramientaMiraConPrismaticos final : public HerramientaAccion {
  public:
   bool EsObjetivoValido(Bicho& objetivo, Bicho& actor) const override {
     const Transfer* const ventana = GetTransferDeBicho(&objetivo);
-    const bool vale = ventana ? PuedeAsomarse(objetivo, actor) && ventana->lugar.sector &&
-                                    ConCamaraSubjetiva(ventana->lugar)
+    const bool enPaso = actor.personaje->transferAsomado || actor.personaje->transferPuesto;
+    const bool vale = ventana ? !enPaso && !ventana->EstaOcupado() && !ventana->bloqueado &&
+                                    ventana->lugar.sector && ConCamaraSubjetiva(ventana->lugar)
                               : EsSoldado(objetivo);
     const bool asomado =
         objetivo.GetObjetoUsado() && objetivo.dummy && objetivo.dummy->GetEscenario() == actor.GetEscenario();

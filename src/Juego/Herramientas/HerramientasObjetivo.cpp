@@ -1,13 +1,21 @@
 // The tools that a character takes up to somebody or something, and walks with anywhere else.
+#include <algorithm>
+
 #include "Juego/Acciones/AccionesUtiles.h"
 #include "Juego/Armas/Blancos.h"
 #include "Juego/Bicho/DatosPuertaSector.h"
 #include "Juego/Bicho/DatosValla.h"
 #include "Juego/Bicho/EstadoPersonaje.h"
 #include "Juego/Bicho/Rasgos.h"
+#include "Juego/Bicho/Transfer.h"
+#include "Juego/Geometria/Areas.h"
 #include "Juego/Herramientas/ConsultasEquipo.h"
 #include "Juego/Herramientas/Familias.h"
 #include "Juego/Herramientas/UsoObjetos.h"
+#include "Juego/Interfaz/EncuadreVisor.h"
+#include "Juego/Mundo/Mundo.h"
+#include "Juego/Suelo/Escenario.h"
+#include "Juego/Suelo/Geometria.h"
 #include "Juego/Suelo/Sector.h"
 
 namespace {
@@ -50,11 +58,12 @@ bool Curable(const Bicho& objetivo, const Bicho& actor) {
 
 bool Cortable(const Bicho& objetivo, const Bicho&) {
   const auto* const alambrada = objetivo.Datos<DatosAlambrada>();
-  return objetivo.mascaraInterfaz & rasgo::kCortable && !(alambrada && alambrada->rota);
+  return objetivo.mascaraInterfaz & rasgo::kCortable && !(alambrada && (alambrada->rota || alambrada->marca));
 }
 
 bool Forzable(const Bicho& objetivo, const Bicho&) {
-  if (const auto* const puerta = objetivo.Datos<DatosPuerta>()) return puerta->bloqueada && puerta->forzable;
+  if (const auto* const puerta = objetivo.Datos<DatosPuerta>())
+    return puerta->cerradaConLlave && puerta->forzable;
   if (VerboCaja(objetivo) != NULO) return true;
   const auto* const interior = objetivo.Datos<DatosPuertaSector>();
   return interior && (interior->retenida || interior->bloqueada);
@@ -77,6 +86,30 @@ bool Interrogable(const Bicho& objetivo, const Bicho&) {
 
 bool VentanaLibre(const Bicho& objetivo, const Bicho& actor) {
   return objetivo.tipo == TipoBicho::VENTANA && PuedeAsomarse(objetivo, actor);
+}
+
+// The sight is put into it from inside.
+bool VentanaParaApuntar(const Bicho& objetivo, const Bicho&) {
+  const Transfer* const ventana = GetTransferDeBicho(&objetivo);
+  return ventana && !ventana->EstaOcupado() && !ventana->bloqueado && objetivo.GetSector() &&
+         ConCamaraSubjetiva(objetivo.GetLugar());
+}
+
+bool ConBote(const Bicho& objetivo, const Bicho&) { return objetivo.clasesRecogida & rasgo::kDeMano; }
+
+// Where one stands to knock on a wall that the mission lists: on the ground before it, by its nearest edge.
+std::optional<operandos::Borde> PieDePared(const InfoPuntero& info) {
+  constexpr float kDelante = 12;
+  const auto* const pared = dynamic_cast<const ParedGolpeable*>(info.zona);
+  const auto centro = pared ? pared->PuntoEnZona(info.enImagen, info.proyeccion) : std::nullopt;
+  const Escenario* const escenario = centro ? mundo->GetEscenario(pared->escenario) : nullptr;
+  if (!escenario) return std::nullopt;
+  const Punto2 p = EnPlanta(centro->punto), delante = p - geometria::Direccion(pared->angulo) * kDelante;
+  Sector* const suelo = escenario->GetSectorBajoPunto({delante.x, delante.y, centro->punto.z});
+  if (!suelo || suelo->bordes.empty()) return std::nullopt;
+  BordeSector& borde = *std::ranges::min_element(
+      suelo->bordes, {}, [&](const BordeSector& b) { return LongitudCuadrada(b.PuntoMasCercano(p) - p); });
+  return operandos::Borde{{suelo->EnSuelo(delante), suelo}, &borde};
 }
 
 class HerramientaDeObjetivo : public HerramientaAccion {
@@ -109,21 +142,28 @@ const class HerramientaAtonta final : public HerramientaDeObjetivo {
  public:
   constexpr HerramientaAtonta()
       : HerramientaDeObjetivo(Atontable, ATONTA, Cursor::Atonta, Cursor::NoAtonta) {}
+  bool EsPuntoValido(const Area& zona, Bicho& actor) const override {
+    return zona.tipo == Area::kParedGolpeable && SabeHacer(actor, GOLPEA_PARED);
+  }
   Cursor GetCursor(const InfoPuntero& info, Bicho& actor) const override {
-    return SenalaPared(info, actor) ? Cursor::Atonta : HerramientaDeObjetivo::GetCursor(info, actor);
+    return Pared(info, actor) ? Cursor::Atonta : HerramientaDeObjetivo::GetCursor(info, actor);
   }
 
  private:
-  bool SenalaPared(const InfoPuntero& info, Bicho& actor) const {
-    return !SenalaObjetivo(info, actor) && info.lugar.sector && info.borde &&
-           info.borde->opciones & BordeSector::kGolpeable && SabeHacer(actor, GOLPEA_PARED);
+  std::optional<operandos::Borde> Pared(const InfoPuntero& info, Bicho& actor) const {
+    if (SenalaObjetivo(info, actor) || !SabeHacer(actor, GOLPEA_PARED)) return std::nullopt;
+    if (info.lugar.sector && info.borde && info.borde->opciones & BordeSector::kGolpeable)
+      return operandos::Borde{info.lugar, info.borde};
+    return PieDePared(info);
   }
   Orden Clic(const EventoEnVisor& e, Bicho& actor) const override {
-    if (!SenalaPared(e.info, actor)) return HerramientaDeObjetivo::Clic(e, actor);
+    const std::optional<operandos::Borde> pared = Pared(e.info, actor);
+    if (!pared) return HerramientaDeObjetivo::Clic(e, actor);
     const BordeSector* const suya = actor.personaje->paredActual;
-    if (suya && suya->grupoPared == e.info.borde->grupoPared)
-      return e.AlBorde(e.EsDoble() ? GOLPEA_FUERTE_PARED_DESDE_PARED : GOLPEA_PARED_DESDE_PARED);
-    return e.AlBorde(e.EsDoble() ? GOLPEA_FUERTE_PARED : GOLPEA_PARED);
+    const bool desdeElla = suya && suya->grupoPared == pared->borde->grupoPared;
+    const VerboOrden golpe = desdeElla ? GOLPEA_PARED_DESDE_PARED : GOLPEA_PARED,
+                     fuerte = desdeElla ? GOLPEA_FUERTE_PARED_DESDE_PARED : GOLPEA_FUERTE_PARED;
+    return {e.EsDoble() ? fuerte : golpe, e.EsDoble(), 0, *pared};
   }
 } atonta;
 
@@ -182,9 +222,11 @@ const struct {
     {Herramienta::MandaQueEspere, {Guiable, MANDA_QUE_ESPERE, Cursor::Quedate, Cursor::NoQuedate}},
     {Herramienta::Interroga, {Interrogable, INTERROGA_A_BICHO, Cursor::Interroga, Cursor::NoInterroga}},
     {Herramienta::ApuntaPorTransfer,
-     {VentanaLibre, APUNTA_POR_TRANSFER, Cursor::Apunta, Cursor::NoApunta, DEJA_DE_APUNTAR_POR_TRANSFER}},
+     {VentanaParaApuntar, APUNTA_POR_TRANSFER, Cursor::Apunta, Cursor::NoApunta,
+      DEJA_DE_APUNTAR_POR_TRANSFER}},
     {Herramienta::VigilaEnVentana,
      {VentanaLibre, VIGILA_EN_VENTANA, Cursor::Vigila, Cursor::NoVigila, DEJA_DE_VIGILAR_EN_VENTANA}},
+    {Herramienta::CogeZodiak, {ConBote, COGE_BICHO, Cursor::CogeBote, Cursor::NoCogeBote}},
     {Herramienta::AbreConLlave, {Candado, ABRE_CON_LLAVE, Cursor::Llave, Cursor::NoLlave}},
 };
 

@@ -80,7 +80,9 @@ class HerramientaVehiculoDisparaBicho final : public HerramientaAccion {
     orden.modificador = false;
     return orden;
   }
-  Orden ClicDerecho(const EventoEnVisor&, Bicho&) const override { return {}; }
+  Orden ClicDerecho(const EventoEnVisor&, Bicho& actor) const override {
+    return AccionAsiento::AsientoDe(actor) ? Simple(SAL_DE_ASIENTO_ARTILLERO) : Orden();
+  }
 };
 
 // It is the point that is tested, also when somebody stands there.
@@ -138,8 +140,9 @@ const HerramientaAccion* HerramientaDeVehiculos(Herramienta cual) {
   }
 }
 
-// Guns on a mount are got into by an action of their own.
+// Guns on a mount are got into by an action of their own, and one hides under some tables and beds.
 bool PuedeMontar(const Bicho& cosa, const Bicho& actor) {
+  if (cosa.tipo == TipoBicho::ASIENTOESCONDITE) return false;
   if (!cosa.habitaculo || !(cosa.clasesMontura & actor.personaje->clasesMontables)) return false;
   if (cosa.habitaculo->NumPasajerosAlemanes() > 0 && !cosa.habitaculo->montableAunHabiendoAlemanes)
     return false;

@@ -9,9 +9,9 @@
 #include "Juego/Bicho/Transfer.h"
 #include "Juego/Cuerdas/Cable.h"
 #include "Juego/Decorado/Enseres.h"
-#include "Juego/Escena/EscenarioGrafico.h"
-#include "Juego/Escena/GestorEscenarios.h"
+#include "Juego/Interfaz/EncuadreVisor.h"
 #include "Juego/Mundo/Trucos.h"
+#include "Juego/Peaton/MotorPeaton.h"
 
 namespace {
 
@@ -26,6 +26,11 @@ bool Cabe(const Bicho& personaje, bool soloCanijos) {
   return !soloCanijos || personaje.estado & Bicho::kCanijo;
 }
 
+bool EnEscala(const Bicho& personaje) {
+  return personaje.estadoFisico == EstadoFisico::Escalando ||
+         personaje.estadoFisico == EstadoFisico::EnGancho;
+}
+
 bool Libre(const Bicho& personaje) {
   return !personaje.personaje->transferAsomado && !personaje.personaje->transferPuesto &&
          !personaje.GetObjetoUsado();
@@ -35,7 +40,7 @@ bool Libre(const Bicho& personaje) {
 
 bool Condenada(const DatosPuerta& puerta) {
   const auto cara = [](const DatosPuerta* d) {
-    return d && (d->soldada || d->candada || d->cerradaConLlave || d->inutilizada);
+    return d && (d->soldada || d->candada || d->bloqueada || d->inutilizada);
   };
   return cara(&puerta) || (puerta.puertaAsociada && cara(puerta.puertaAsociada->Datos<DatosPuerta>()));
 }
@@ -87,18 +92,25 @@ VerboOrden SaltoPorVentana(const Bicho& ventana, const Bicho& personaje, bool de
   return conImpulso ? SALTA_POR_VENTANA_CON_IMPULSO : NULO;
 }
 
+// That the ladder or the rope under him hangs from; either face of it.
+bool CuelgaDe(const Bicho& ventana, const Transfer& datos, const Bicho& personaje) {
+  const MotorPeaton* const piernas = personaje.motor ? personaje.motor->Peaton() : nullptr;
+  const Bicho* const escala = !piernas               ? nullptr
+                              : piernas->GetEscala() ? piernas->GetEscala()
+                                                     : piernas->GetGancho();
+  const auto* const d = escala ? escala->Datos<DatosEscala>() : nullptr;
+  return d && d->colgadaDeVentana && (d->ventana == &ventana || d->ventana.Get() == datos.hermano.Get());
+}
+
 bool PuedeUsarVentana(const Bicho& ventana, const Bicho& personaje) {
   const Transfer* const d = VentanaUsable(ventana, personaje);
   if (!d || !d->Puede(Transfer::kMira) || !Libre(personaje)) return false;
+  if (EnEscala(personaje)) return personaje.tipo != TipoBicho::CHUSMA && CuelgaDe(ventana, *d, personaje);
   const int32_t fachada = personaje.personaje->fachada;
   if (fachada >= 0) return fachada == d->fachada;
   if (const Cable* const cable = BuscaCable(personaje.personaje->cable)) return cable->LlegaA(ventana);
-  const EscenarioGrafico* const grafico = gestorEscenarios->GetEscenarioGrafico(ventana.GetEscenario());
-  if (!grafico || grafico->sePuedeMirarConCamara) return true;
   // From outside, a window in a facade is out of reach of who stands on the ground.
-  const bool colgado =
-      personaje.estadoFisico == EstadoFisico::Escalando || personaje.estadoFisico == EstadoFisico::EnGancho;
-  return personaje.tipo != TipoBicho::CHUSMA && colgado == (d->fachada >= 0);
+  return ConCamaraSubjetiva(ventana.GetLugar()) || (personaje.tipo != TipoBicho::CHUSMA && d->fachada < 0);
 }
 
 }  // namespace
@@ -112,14 +124,14 @@ bool PuedeAbrirPuerta(const Bicho& puerta, const Bicho& personaje) {
   if (d->tipoPuerta == TipoPuerta::PuertaAcuatica && personaje.estadoFisico != EstadoFisico::Nadando)
     return false;
   if (!Cabe(personaje, d->soloCanijos) || !ModoEntradaPermitido(*d, personaje)) return false;
-  if (!d->bloqueada) return true;
+  if (!d->cerradaConLlave) return true;
   if (d->forzable) return Sabe(personaje, rasgo::kSabeForzar);
   return d->derribada || PuedeDerribarPuerta(puerta, personaje);
 }
 
 bool PuedeDerribarPuerta(const Bicho& puerta, const Bicho& personaje) {
   const auto* const d = puerta.Datos<DatosPuerta>();
-  return d && d->bloqueada && d->derribable && !d->derribada &&
+  return d && d->cerradaConLlave && d->derribable && !d->derribada && !Condenada(*d) &&
          Puede(personaje, EstadoPersonaje::kDerribaPuertas);
 }
 
@@ -136,7 +148,7 @@ VerboOrden VerboPuerta(const Bicho& puerta, const Bicho& personaje) {
   if (TodoAbierto()) return USA_TRANSFER;
   if (PuedeDerribarPuerta(puerta, personaje)) return DERRIBAR_PUERTA;
   if (d.soldada) return ABRE_CON_SOPLETE;
-  if (d.bloqueada && d.forzable) return FUERZA_CERRADURA;
+  if (d.cerradaConLlave && d.forzable) return FUERZA_CERRADURA;
   return d.candada ? ABRE_CON_LLAVE : USA_TRANSFER;
 }
 
@@ -158,7 +170,7 @@ Cursor CursorPuerta(const Bicho& puerta, const Bicho& personaje) {
   if (!d) return Cursor::NoPuerta;
   const bool pasa = PuedeAbrirPuerta(puerta, personaje);
   if (d->candada) return pasa ? Cursor::Llave : Cursor::SinLlave;
-  if (d->forzable && d->bloqueada)
+  if (d->forzable && d->cerradaConLlave && !Condenada(*d))
     return Sabe(personaje, rasgo::kSabeForzar) ? Cursor::Fuerza : Cursor::NoPuerta;
   if (d->soldada) return pasa ? Cursor::Soplete : Cursor::SinSoplete;
   return CursorPorTipo(d->tipoPuerta, pasa);
@@ -212,7 +224,8 @@ bool PuedeAsomarse(const Bicho& paso, const Bicho& personaje) {
   if (paso.estado & Bicho::kFueraDeJuego || !Libre(personaje) ||
       paso.GetEscenario() != personaje.GetEscenario())
     return false;
-  if (const auto* const puerta = paso.Datos<DatosPuerta>()) return !Condenada(*puerta);
+  if (const auto* const puerta = paso.Datos<DatosPuerta>())
+    return !Condenada(*puerta) && !EnEscala(personaje);
   const auto* const escala = paso.Datos<DatosEscala>();
   return (escala && (escala->destinoSubida.sector || escala->destinoBajada.sector)) ||
          paso.Datos<DatosAccesoEscala>();

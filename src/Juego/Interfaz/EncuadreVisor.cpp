@@ -6,6 +6,7 @@
 #include "Juego/Bicho/DatosEscala.h"
 #include "Juego/Bicho/DatosPuerta.h"
 #include "Juego/Bicho/Transfer.h"
+#include "Juego/Caminos/CaminosMundo.h"
 #include "Juego/Escena/EscenarioGrafico.h"
 #include "Juego/Escena/GestorEscenarios.h"
 #include "Juego/Interfaz/InterfazJuego.h"
@@ -50,6 +51,18 @@ PosicionMundo PosicionVisibleDeBicho(const Bicho& bicho) {
   for (const Bicho* const otro : {bicho.GetTransporte(), bicho.GetRemolcador(), bicho.GetPortador()})
     if (otro) return LugarDeMira(*otro);
   return LugarDeMira(bicho);
+}
+
+// The ground there; without a sector when there is none.
+PosicionMundo LugarEn(const Escenario* escenario, const Vector3& punto) {
+  const Punto2 p = EnPlanta(punto);
+  Sector* const sector = escenario ? escenario->GetSectorEnPuntoSinDoble(p) : nullptr;
+  return sector ? PosicionMundo{sector->EnSuelo(p), sector} : PosicionMundo();
+}
+PosicionMundo LugarEnSuperficie(const PosicionMundo& bajoElAgua) {
+  const EscenarioGrafico* const grafico =
+      gestorEscenarios->GetEscenarioGrafico(bajoElAgua.sector->escenario->indice);
+  return LugarEn(grafico ? mundo->GetEscenario(grafico->destinoSalidaBuceo) : nullptr, bajoElAgua.punto);
 }
 
 // Null when he isn't followed.
@@ -228,13 +241,32 @@ void VisorSigueABichoHaciaBicho(Bicho& bicho, const Bicho& otro) {
 }
 
 void VisorMiraSuperficie(Bicho& buzo) {
-  VentanaVisor* const visor = VisorQueSigue(buzo);
-  const EscenarioGrafico* const grafico = gestorEscenarios->GetEscenarioGrafico(buzo.GetEscenario());
-  const Escenario* const arriba =
-      visor && grafico ? mundo->GetEscenario(grafico->destinoSalidaBuceo) : nullptr;
-  const Punto2 p = EnPlanta(buzo.GetPosicion());
-  if (const Sector* const agua = arriba ? arriba->GetSectorEnPuntoSinDoble(p) : nullptr)
-    visor->camara.CentraEn(agua->EnSuelo(p), IndiceEscenarioRedirigido(arriba->indice));
+  if (VentanaVisor* const visor = VisorQueSigue(buzo))
+    if (const PosicionMundo arriba = LugarEnSuperficie(buzo.GetLugar()); arriba.sector)
+      visor->camara.CentraEn(arriba.punto, EscenarioMostrado(arriba));
+}
+
+bool MiraATraves(VentanaVisor& visor, const InfoPuntoVisor& info) {
+  CamaraVisor& camara = visor.camara;
+  for (const Bicho* const cosa : {info.bicho.Get(), info.doble.Get()})
+    if (const auto paso = cosa ? LugarTras(*cosa) : std::nullopt) {
+      const Angulo giro = paso->angulo - cosa->GetAngulo() - kMedio + camara.GetAngulos().giro;
+      return camara.Muestra(
+          CamaraVisor::Lugar::Desde(EscenarioMostrado(paso->lugar), paso->lugar.punto, Grados(giro)));
+    }
+  const Sector* const suelo = info.lugar.sector;
+  if (!suelo) return false;
+  PosicionMundo destino;
+  if (const Autotransfer* const salto = suelo->Es(Sector::kAutotransferPeatones)
+                                            ? mundo->Caminos().autotransfers.BuscaPorClave(suelo)
+                                            : nullptr)
+    destino = salto->destino;
+  else if (suelo->suelo == TipoSuelo::Agua)
+    destino = LugarEn(mundo->GetEscenario(mundo->EscenarioBuceoDeSector(*suelo)), info.lugar.punto);
+  else if (suelo->suelo == TipoSuelo::Submarino)
+    destino = LugarEnSuperficie(info.lugar);
+  if (destino.sector) camara.CentraEn(destino.punto, EscenarioMostrado(destino));
+  return destino.sector != nullptr;
 }
 
 void VisorMiraDesde(Bicho& bicho, const Bicho& otro) {

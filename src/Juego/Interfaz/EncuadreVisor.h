@@ -7,6 +7,7 @@
 #include "Juego/Visores/CamaraVisor.h"
 
 class VentanaVisor;
+struct InfoPuntoVisor;
 
 // --- Scenarios and places. A place given to any of these has a sector. ---
 int IndiceEscenarioRedirigido(int escenario);     // the one that is shown for it
@@ -40,3 +41,7 @@ void VisorSigueABichoConObjeto(Bicho& bicho, const Bicho& objeto, bool desdeEl =
 void VisorSigueABichoHaciaBicho(Bicho& bicho, const Bicho& otro);
 void VisorMiraDesde(Bicho& bicho, const Bicho& otro);
 void VisorMiraSuperficie(Bicho& buzo);  // above him
+
+// Shows what lies behind the passage, the water or the map's edge that is pointed at; false for anything
+// else.
+bool MiraATraves(VentanaVisor& visor, const InfoPuntoVisor& info);

@@ -378,6 +378,7 @@ void InterfazJuego::RatonEnMundo(const EventoInput& evento, const InfoPuntoVisor
     VentanaVisor* const visor = ventanas.Visores().Activo();
     if (!e.EsClic() || !visor) return;
     modo = Modo::Ordenes;
+    if (MiraATraves(*visor, donde)) return;
     return donde.bicho ? visor->camara.Sigue(*donde.bicho, true) : visor->camara.VeA(donde.lugar.punto);
   }
   if (cursor == Cursor::Selecciona && e.EsClic())

@@ -1,5 +1,6 @@
 #include "Juego/Interfaz/ObjetoInventarioTipo.h"
 
+#include <algorithm>
 #include <array>
 
 #include "Juego/Acciones/AUManejarExplosivos.h"
@@ -7,10 +8,13 @@
 #include "Juego/Acciones/AccionesTrampas.h"
 #include "Juego/Armas/ComporSenuelos.h"
 #include "Juego/Bicho/DatosObjeto.h"
+#include "Juego/Bicho/Rasgos.h"
 #include "Juego/Equipo/ComporUsuario.h"
 #include "Juego/Herramientas/ConsultasEquipo.h"
 #include "Juego/Herramientas/Familias.h"
 #include "Juego/Herramientas/HerramientasVehiculos.h"
+#include "Juego/Interfaz/SubInterfaz.h"
+#include "Juego/Mundo/Mundo.h"
 #include "Juego/Trajes/AccionesEngano.h"
 #include "Juego/Transportes/ComporGloboAerostatico.h"
 
@@ -52,6 +56,21 @@ bool NoPegaConLosPunos(const ObjetoInventarioTipo&, const Bicho& personaje) {
   const Rol rol = RosterAliados::IndiceDeBicho(personaje);
   return rol == Rol::Espia || rol == Rol::Cantora ||
          personaje.personaje->capacidades & EstadoPersonaje::kNoAtonta;
+}
+bool HayOtroAliado(const ObjetoInventarioTipo&, const Bicho& personaje) {
+  return std::ranges::any_of(mundo->Conjunto(SELE), [&](const Bicho* b) {
+    return b != &personaje && !EsMiembroEquipo(*b) && EsSeleccionable(*b);
+  });
+}
+bool HayAQuienInterrogar(const ObjetoInventarioTipo&, const Bicho&) {
+  return std::ranges::any_of(mundo->Conjunto(SELE),
+                             [](const Bicho* b) { return b->mascaraInterfaz & rasgo::kInterrogable; });
+}
+bool HayBoteCerca(const ObjetoInventarioTipo&, const Bicho& personaje) {
+  return std::ranges::any_of(mundo->Conjunto(SELE), [&](const Bicho* b) {
+    return b->clasesRecogida & rasgo::kDeMano && b->GetEscenario() == personaje.GetEscenario() &&
+           personaje.CabeObjeto(*b);
+  });
 }
 bool EsDelEquipo(const ObjetoInventarioTipo&, const Bicho& personaje) { return EsMiembroEquipo(personaje); }
 
@@ -105,7 +124,8 @@ constexpr auto kDeUno = std::to_array<ObjetoInventarioTipo>({
      {.cuando = Siempre, .verbo = ORDENA_IR_A_PUNTO, .condicion = TieneAQuienMandar}},
     {"IT_EXAMINAR_S", 33, 34, OrdenJuego::BOTON_EXAMINAR, Herramienta::ExaminaBicho, NULO, NULO,
      {.cuando = Siempre, .verbo = EXAMINA_BICHO}},
-    {"IT_SELECALICHUSMA_S", 61, 35, {}, Herramienta::SeleccionaChusma, NULO, NULO},
+    {"IT_SELECALICHUSMA_S", 61, 35, OrdenJuego::SELECCIONAR_SIGUIENTE_CHUSMA, {}, NULO, NULO,
+     {.cuando = Siempre, .verbo = VETE_A_PUNTO, .condicion = HayOtroAliado}},
     {"IT_REPARAR_S", 37, 39, OrdenJuego::BOTON_REPARAR, Herramienta::ReparaVehiculo, NULO, NULO,
      {.cuando = Siempre, .verbo = REPARA_VEHICULO}},
     {"IT_GRANADA_S", 38, 40, OrdenJuego::BOTON_GRANADA, Herramienta::LanzaGranada, NULO, NULO,
@@ -137,7 +157,7 @@ constexpr auto kDeUno = std::to_array<ObjetoInventarioTipo>({
     {"IT_ENTERRARSE_S", 58, 64, OrdenJuego::BOTON_ENTERRARSE, Herramienta::Entierrate, NULO, NULO,
      {.cuando = Siempre, .verbo = ENTIERRATE}},
     {"IT_GOLPEAR_S", 59, 65, OrdenJuego::BOTON_ATONTAR, Herramienta::Atonta, NULO, NULO,
-     {.cuando = Siempre, .verbo = ATONTA}},
+     {.cuando = Siempre, .verbo = ATONTA, .oBien = GOLPEA_PARED}},
     {"IT_MOLOTOV_S", 60, 66, OrdenJuego::BOTON_MOLOTOV, Herramienta::LanzaMolotov, NULO, NULO,
      {.cuando = Siempre, .verbo = LANZA_MOLOTOV, .habilidad = 33}},
     {"IT_PEGARSE_A_BICHO_S", 69, 67, OrdenJuego::BOTON_PEGARSE_BICHO, Herramienta::PegateABicho, NULO, NULO,
@@ -157,14 +177,16 @@ constexpr auto kDeUno = std::to_array<ObjetoInventarioTipo>({
     {"IT_CABLETRAMPA_S", 86, 74, OrdenJuego::BOTON_CABLETRAMPA, Herramienta::TiendeTrampaCable, NULO, NULO,
      {.cuando = Siempre, .verbo = TIENDE_TRAMPA_CABLE, .objeto = TipoBicho::TRAMPACABLE}},
     {"IT_INTERROGAR_S", 87, 136, OrdenJuego::BOTON_INTERROGAR, Herramienta::Interroga, NULO, DEJA_DE_IR,
-     {.cuando = Siempre, .verbo = INTERROGA_A_BICHO, .municion = &EstadoPersonaje::tienePistola}},
+     {.cuando = Siempre, .verbo = INTERROGA_A_BICHO, .municion = &EstadoPersonaje::tienePistola,
+      .condicion = HayAQuienInterrogar}},
     {"IT_MUNECO_S", 88, 137, OrdenJuego::BOTON_MUNECO, Herramienta::UsaMuneco, NULO, NULO,
      {.cuando = Siempre, .verbo = USA_MUNECO, .objeto = TipoBicho::MUNECO}},
     {"IT_NARCOTICOS_S", 93, 142, OrdenJuego::BOTON_NARCOTICOS, Herramienta::Narcotiza, NULO, NULO,
      {.cuando = Siempre, .verbo = NARCOTIZA_A_BICHO, .objeto = TipoBicho::NARCOTICOS}},
     {"IT_BOTELLA_S", 94, 38, OrdenJuego::BOTON_BOTELLA, Herramienta::PonBotella, NULO, NULO,
      {.cuando = Siempre, .verbo = PON_BOTELLA_EN_POSICION, .objeto = TipoBicho::BOTELLA}},
-    {"IT_COGER_ZODIAK_S", 95, 143, OrdenJuego::BOTON_COGER_ZODIAK, Herramienta::CogeZodiak, NULO, NULO},
+    {"IT_COGER_ZODIAK_S", 95, 143, OrdenJuego::BOTON_COGER_ZODIAK, Herramienta::CogeZodiak, NULO, NULO,
+     {.cuando = Siempre, .verbo = COGE_BICHO, .condicion = HayBoteCerca}},
     {"IT_GOLPEAR_CON_BOTELLA_S", 103, 151, OrdenJuego::BOTON_GOLPEAR_CON_BOTELLA,
      Herramienta::AtontaConBotella, NULO, NULO,
      {.cuando = Siempre, .verbo = ATONTA, .objeto = TipoBicho::BOTELLA, .condicion = NoPegaConLosPunos}},
@@ -194,7 +216,8 @@ constexpr auto kDeUno = std::to_array<ObjetoInventarioTipo>({
      {.cuando = ConSenueloEncendido}},
     {"IT_SENUELOOFF_S", 11, 17, OrdenJuego::BOTON_SENUELOOFF, {}, ACTIVA_SENUELO, NULO,
      {.cuando = ConSenueloApagado}},
-    {"IT_ZODIAK_S", 12, 18, OrdenJuego::BOTON_ZODIAK, {}, SUELTA_BICHO_DESDE_JUEGO, NULO},
+    {"IT_ZODIAK_S", 12, 18, OrdenJuego::BOTON_ZODIAK, {}, SUELTA_BICHO_DESDE_JUEGO, NULO,
+     {.cuando = Siempre, .objeto = TipoBicho::VEHICULO}},
     {"IT_RIFLE_ASOMADO_S", 15, 20, OrdenJuego::BOTON_APUNTARVENTANA, {}, APUNTA_RIFLE_POR_VENTANA, NULO,
      {.cuando = Siempre, .municion = &EstadoPersonaje::tieneRifleMira, .condicion = EnVentana}},
     {"IT_TECLADOON_S", 16, 21, OrdenJuego::BOTON_TECLADOON, {}, TERMINA_CONTROL_POR_TECLADO, NULO, {ConTeclado}},
@@ -306,6 +329,29 @@ constexpr auto kDeGrupo = std::to_array<ObjetoInventarioTipo>({
 static_assert(kDeGrupo.size() == 1 + 13);
 // clang-format on
 
+// Not in the water: weapons but the harpoon gun, and what needs dry hands or knees.
+bool PideTierraFirme(VerboOrden verbo) {
+  switch (verbo) {
+    case DESENFUNDA_PISTOLA:
+    case DESENFUNDA_RIFLE:
+    case DESENFUNDA_RIFLECORTO:
+    case DESENFUNDA_METRALLETA:
+    case DESENFUNDA_LANZALLAMAS:
+    case DESENFUNDA_BAZOOKA:
+    case DETECTA_EXPLOSIVOS:
+    case VIGILA_COMO_ESTES:
+    case TOCAR_FLAUTA:
+    case AGACHATE: return true;
+    default: return false;
+  }
+}
+
+// A body leaves no hand for a tool. For a weapon, whose order is given at once, he puts it down first.
+bool EstorbaLaCarga(const ObjetoInventarioTipo& tipo, const Bicho& personaje) {
+  return personaje.personaje->bichoCargado && tipo.herramienta != Herramienta::Ninguna &&
+         tipo.verboAlSeleccionar == NULO && !GetHerramienta(tipo.herramienta)->SirveDondeEsta(personaje);
+}
+
 bool TieneBombaPara(VerboOrden activa, const Bicho& personaje) {
   const auto* const compor = dynamic_cast<const ComporUsuario*>(personaje.GetComportamiento());
   const auto* const accion =
@@ -335,6 +381,9 @@ bool ObjetoInventarioTipo::LoTiene(const Bicho& personaje) const {
   if (personaje.GetTransporte()) return false;
   if (oferta.cuando == EnSuperficie && personaje.estadoFisico != EstadoFisico::Nadando) return false;
   if (oferta.cuando == Sumergido && personaje.estadoFisico != EstadoFisico::Buceando) return false;
+  const bool enAgua =
+      personaje.estadoFisico == EstadoFisico::Nadando || personaje.estadoFisico == EstadoFisico::Buceando;
+  if ((enAgua && PideTierraFirme(verboAlSeleccionar)) || EstorbaLaCarga(*this, personaje)) return false;
   if (oferta.cuando == ConBombaPuesta) return TieneBombaPara(verboAlSeleccionar, personaje);
   if (oferta.cuando == ConSenueloEncendido && !TieneSenuelo(personaje, DatosSenuelo::Estado::Encendido))
     return false;
@@ -343,10 +392,10 @@ bool ObjetoInventarioTipo::LoTiene(const Bicho& personaje) const {
   if (oferta.objeto != TipoBicho::NULO && !personaje.TieneObjetoDeTipo(oferta.objeto)) return false;
   if (oferta.condicion && !oferta.condicion(*this, personaje)) return false;
   const EstadoPersonaje& estado = *personaje.personaje;
-  return (herramienta == Herramienta::Ninguna || GetHerramienta(herramienta)) &&
-         (oferta.habilidad < 0 || estado.Sabe(oferta.habilidad)) &&
+  return (oferta.habilidad < 0 || estado.Sabe(oferta.habilidad)) &&
          (!oferta.municion || estado.*oferta.municion) &&
-         SabeHacer(personaje, oferta.verbo != NULO ? oferta.verbo : verboAlSeleccionar);
+         (SabeHacer(personaje, oferta.verbo != NULO ? oferta.verbo : verboAlSeleccionar) ||
+          (oferta.oBien != NULO && SabeHacer(personaje, oferta.oBien)));
 }
 
 std::optional<int32_t> ObjetoInventarioTipo::Cuenta(const Bicho& personaje) const {

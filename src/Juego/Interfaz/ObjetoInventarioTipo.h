@@ -37,9 +37,14 @@ struct ObjetoInventarioTipo {
     TipoBicho objeto = TipoBicho::NULO;            // he carries one
     int32_t EstadoPersonaje::*municion = nullptr;  // some is left
     bool (*condicion)(const ObjetoInventarioTipo&, const Bicho& personaje) = nullptr;
+    VerboOrden oBien = VerboOrden::NULO;  // he has the action for this instead
   };
 
   bool LoTiene(const Bicho& personaje) const;
+  // Its command is for the interface, not for him.
+  bool EsDeInterfaz() const {
+    return herramienta == Herramienta::Ninguna && verboAlSeleccionar == VerboOrden::NULO;
+  }
   std::optional<int32_t> Cuenta(const Bicho& personaje) const;  // to be shown on its button
 
   std::string_view nombre;

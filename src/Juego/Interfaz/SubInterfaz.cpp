@@ -41,9 +41,10 @@ bool SubInterfaz::Ofrece(const ObjetoInventarioTipo& tipo) const {
 }
 
 void SubInterfaz::Selecciona(const ObjetoInventarioTipo& tipo) {
+  if (!PuedeCoger()) return;
   Deselecciona();
   if (tipo.herramienta != Herramienta::Ninguna) seleccionado = &tipo;
-  RecibeOrden(Simple(tipo.verboAlSeleccionar));
+  RecibeOrden({tipo.verboAlSeleccionar, false, 0, Con(tipo.verboAlSeleccionar)});
 }
 
 void SubInterfaz::Deselecciona() {

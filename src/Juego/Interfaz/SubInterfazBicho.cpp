@@ -1,16 +1,21 @@
 #include "Juego/Interfaz/SubInterfazBicho.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "Aplicacion/GestorAplicacion.h"
 #include "Input/MapeadorInput.h"
 #include "Juego/Bicho/Bicho.h"
 #include "Juego/Bicho/Referencias.h"
+#include "Juego/Habitaculos/Habitaculo.h"
 #include "Juego/Herramientas/ConsultasEquipo.h"
 #include "Juego/Herramientas/Familias.h"
 #include "Juego/Herramientas/HerramientasVehiculos.h"
 #include "Juego/Herramientas/UsoObjetos.h"
 #include "Juego/Interfaz/Voces.h"
+#include "Juego/Partida/Partida.h"
+#include "Juego/Partida/VentanasPartida.h"
+#include "Juego/Peaton/MotorPeaton.h"
 #include "Juego/Suelo/Sector.h"
 #include "utils/FlujoMemoria.h"
 
@@ -31,8 +36,9 @@ constexpr struct {
     {OrdenJuego::BOTON_QUEDATE, Herramienta::MandaQueEspere, VerboOrden::MANDA_QUE_ESPERE},
     {OrdenJuego::BOTON_LLAVE, Herramienta::AbreConLlave, VerboOrden::ABRE_CON_LLAVE}};
 
-// Where he is leaves him no hand for the tool that is chosen; but to look needs none. Null on free ground.
-const HerramientaAccion* Obligada(const Bicho& bicho, Herramienta elegida) {
+// Where he is leaves him no hand for the tool that is chosen; but to look needs none, and for a weapon he
+// puts down what he carries. Null on free ground.
+const HerramientaAccion* Obligada(const Bicho& bicho, Herramienta elegida, bool desenfunda = false) {
   using enum EstadoFisico;
   if (const HerramientaAccion* const aBordo = HerramientaABordo(bicho)) return aBordo;
   if (bicho.personaje->ventanaDisparo) return GetHerramienta(Herramienta::DispventanaABicho);
@@ -56,7 +62,7 @@ const HerramientaAccion* Obligada(const Bicho& bicho, Herramienta elegida) {
     case CambiandoDeFachada:
     case EnFachada: return GetHerramienta(Herramienta::MuevetePorPared);
     case LlevandoAlgo:
-      return bicho.personaje->bichoCargado ? GetHerramienta(Herramienta::TiraMuerto) : nullptr;
+      return bicho.personaje->bichoCargado && !desenfunda ? GetHerramienta(Herramienta::TiraMuerto) : nullptr;
     default: return nullptr;
   }
 }
@@ -108,7 +114,8 @@ Herramienta SubInterfazBicho::Elegida() const {
 
 const HerramientaAccion* SubInterfazBicho::EnMano() const {
   const HerramientaAccion* const elegida = GetHerramienta(Elegida());
-  const bool libre = !Obligada(*bicho, Elegida()) && suelta != Herramienta::CogeBicho;
+  const bool desenfunda = GetSeleccionado() && GetSeleccionado()->verboAlSeleccionar != VerboOrden::NULO;
+  const bool libre = !Obligada(*bicho, Elegida(), desenfunda) && suelta != Herramienta::CogeBicho;
   return elegida && (libre || elegida->SirveDondeEsta(*bicho)) ? elegida : nullptr;
 }
 
@@ -148,11 +155,31 @@ void SubInterfazBicho::RatonEnMundo(const EventoEnVisor& e) {
 // --- Items ---
 
 void SubInterfazBicho::Deselecciona() {
-  suelta = Herramienta::Ninguna;
+  if (std::exchange(suelta, Herramienta::Ninguna) == Herramienta::DisparaTirachinas && PuedeGuardar())
+    RecibeOrden(Simple(VerboOrden::ENFUNDA_TIRACHINAS));
   SubInterfaz::Deselecciona();
 }
 
+// Those that need nothing in hand.
+bool SubInterfazBicho::OrdenSinObjeto(OrdenJuego orden) {
+  if (orden == OrdenJuego::BOTON_SALTAR_ZODIAK) {
+    const Bicho* const bote = bicho->GetTransporte();
+    if (!bote || !bote->habitaculo || bote->habitaculo->tipo != TipoHabitaculo::Zodiac) return false;
+    RecibeOrden(Simple(VerboOrden::SALTA_ZODIAK));
+    return true;
+  }
+  if (orden != OrdenJuego::BOTON_EMPUJAR || !SabeHacer(*bicho, VerboOrden::EMPUJA)) return false;
+  const VentanaVisor* const visor = partida->GetVentanas()->Visores().BajoPuntero();
+  const std::optional<InfoPuntero> info = visor ? visor->BajoPuntero() : std::nullopt;
+  if (info && info->bicho && info->bicho != bicho && (info->bicho->personaje || EsSoldado(*info->bicho)))
+    RecibeOrden({VerboOrden::EMPUJA, false, 0, operandos::Objetivo{info->bicho}});
+  return true;
+}
+
 bool SubInterfazBicho::PulsaBoton(OrdenJuego orden) {
+  if (OrdenSinObjeto(orden)) return true;
+  if (!PuedeCoger()) return false;
+  if (orden == OrdenJuego::BOTON_GOLPEAR_PARED) orden = OrdenJuego::BOTON_ATONTAR;  // with the same fists
   if (orden == OrdenJuego::BOTON_MANO && AsomadoAVentana(*bicho) &&
       SabeHacer(*bicho, VerboOrden::COGE_BICHO)) {
     Deselecciona();
@@ -163,9 +190,21 @@ bool SubInterfazBicho::PulsaBoton(OrdenJuego orden) {
     if (fila.orden == orden && !Obligada(*bicho, fila.herramienta) && SabeHacer(*bicho, fila.verbo)) {
       Deselecciona();
       suelta = fila.herramienta;
+      if (suelta == Herramienta::DisparaTirachinas) RecibeOrden(Simple(VerboOrden::DESENFUNDA_TIRACHINAS));
       return true;
     }
   return SubInterfaz::PulsaBoton(orden);
+}
+
+// In the middle of a jump it would end his way, and the jump.
+bool SubInterfazBicho::PuedeCoger() const {
+  const MotorPeaton* const piernas = bicho->motor ? bicho->motor->Peaton() : nullptr;
+  return !piernas || bicho->GetTransporte() || piernas->FueraDeTransicion();
+}
+
+Operandos SubInterfazBicho::Con(VerboOrden verbo) const {
+  if (verbo != VerboOrden::SUELTA_BICHO_DESDE_JUEGO) return {};
+  return operandos::DosBichos{bicho, bicho->BuscaObjetoDeTipo(TipoBicho::VEHICULO)};
 }
 
 // In these his motor has emptied his hands already.

@@ -24,6 +24,9 @@ class SubInterfazBicho final : public SubInterfaz {
 
  private:
   bool PuedeGuardar() const override;
+  bool PuedeCoger() const override;
+  Operandos Con(VerboOrden verbo) const override;
+  bool OrdenSinObjeto(OrdenJuego orden);  // false for the command of an item
   Herramienta Elegida() const;
   const HerramientaAccion* EnMano() const;  // that one, while he can use it where he is
   const HerramientaAccion& Actual(const InfoPuntero& info) const;

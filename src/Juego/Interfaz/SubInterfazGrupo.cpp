@@ -64,8 +64,15 @@ VerboOrden SubInterfazGrupo::PosturaComun() const {
   return tumbados == 0 || (dePie > 0 && tumbados > dePie) ? VerboOrden::AGACHATE : VerboOrden::LEVANTATE;
 }
 
+// Whoever sits in a vehicle would get out for them.
+static bool PideEstarDePie(VerboOrden verbo) {
+  using enum VerboOrden;
+  return verbo == AGACHATE || verbo == LEVANTATE || verbo == DESENFUNDA_PISTOLA || verbo == ENFUNDA_ARMA;
+}
+
 void SubInterfazGrupo::RecibeOrden(const Orden& orden) {
   const Orden comun = orden.verbo == VerboOrden::AGACHA_LEVANTA ? Simple(PosturaComun()) : orden;
   for (Bicho* const miembro : GetMiembros())
-    if (MiembroDisponible(*miembro)) RecibeOrdenMiembro(comun, *miembro);
+    if (MiembroDisponible(*miembro) && !(miembro->GetTransporte() && PideEstarDePie(comun.verbo)))
+      RecibeOrdenMiembro(comun, *miembro);
 }

@@ -146,7 +146,7 @@ void VentanaTerminal::ProcesaRaton(const EventoInput& e) {
   if (!boton) return;
   if (boton->elemento == kMochila)
     interfaz.AbreInventario();
-  else if (!boton->tipo)
+  else if (!boton->tipo || boton->tipo->EsDeInterfaz())
     interfaz.ProcesaOrden(*boton->orden);
   else if (boton->encendido)
     interfaz.GetPanelActual()->Deselecciona();

@@ -57,10 +57,20 @@ TEST_F(Herramientas, ADoorIsOpenedByWhatTheCharacterCanDo) {
     Respuesta respuesta;
   } casos[] = {
       {{}, 0, 0, {Cursor::Puerta, USA_TRANSFER}},
-      {{&DatosPuerta::bloqueada}, kGanzua, 0, {Cursor::NoPuerta, NULO}},
-      {{&DatosPuerta::bloqueada}, 0, EstadoPersonaje::kDerribaPuertas, {Cursor::Puerta, DERRIBAR_PUERTA}},
-      {{&DatosPuerta::bloqueada, &DatosPuerta::forzable}, 0, 0, {Cursor::NoPuerta, NULO}},
-      {{&DatosPuerta::bloqueada, &DatosPuerta::forzable}, kGanzua, 0, {Cursor::Fuerza, FUERZA_CERRADURA}},
+      {{&DatosPuerta::cerradaConLlave}, kGanzua, 0, {Cursor::NoPuerta, NULO}},
+      {{&DatosPuerta::cerradaConLlave},
+       0,
+       EstadoPersonaje::kDerribaPuertas,
+       {Cursor::Puerta, DERRIBAR_PUERTA}},
+      {{&DatosPuerta::cerradaConLlave, &DatosPuerta::forzable}, 0, 0, {Cursor::NoPuerta, NULO}},
+      {{&DatosPuerta::cerradaConLlave, &DatosPuerta::forzable},
+       kGanzua,
+       0,
+       {Cursor::Fuerza, FUERZA_CERRADURA}},
+      {{&DatosPuerta::bloqueada, &DatosPuerta::forzable},
+       kGanzua,
+       EstadoPersonaje::kDerribaPuertas,
+       {Cursor::NoPuerta, NULO}},
       {{&DatosPuerta::candada}, kGanzua, 0, {Cursor::SinLlave, NULO}},
       {{&DatosPuerta::candada}, kLlave, 0, {Cursor::Llave, ABRE_CON_LLAVE}},
       {{&DatosPuerta::soloCanijos}, 0, 0, {Cursor::NoPuerta, NULO}},
@@ -129,7 +139,10 @@ TEST_F(Herramientas, EveryToolAndItemBuildsOrdersThatFitTheirVerbs) {
       for (const VerboOrden verbo : {tipo.verboAlSeleccionar, tipo.verboAlDeseleccionar}) {
         const bool conVehiculo = verbo == VerboOrden::EMPIEZA_CONTROL_POR_TECLADO ||  // the panel adds it
                                  verbo == VerboOrden::TERMINA_CONTROL_POR_TECLADO;
-        EXPECT_EQ(BuscaVerbo(verbo)->operandos, conVehiculo ? TipoOperandos::Bicho : TipoOperandos::Ninguno)
+        const bool conBote = verbo == VerboOrden::SUELTA_BICHO_DESDE_JUEGO;  // and this
+        EXPECT_EQ(BuscaVerbo(verbo)->operandos, conVehiculo ? TipoOperandos::Bicho
+                                                : conBote   ? TipoOperandos::DosBichos
+                                                            : TipoOperandos::Ninguno)
             << tipo.nombre;
       }
       EXPECT_TRUE(tipo.herramienta == Herramienta::Ninguna || GetHerramienta(tipo.herramienta))
