@@ -116,8 +116,10 @@ void ComporMorsa::SiguePersiguiendo() {
   if (!dueno->EstaAlAlcanceDeManejo(*presa)) {
     if (std::exchange(presaNueva, false) || std::exchange(presaMovida, false) || !movimiento.EnMarcha())
       VeAPorPresa();
-  } else if (temporizador <= 0) {
-    Para();
+    return;
+  }
+  Para();  // or it would walk on into the prey while it gets its breath back
+  if (temporizador <= 0) {
     movimiento.GirarHaciaPos(presa->GetPosicion());
     SetEstado(Estado::Ataque);
     EmiteRuidoYSonido(kRugido, dueno->GetLugar(), dueno, fauna::kVolumen);
@@ -142,7 +144,8 @@ void ComporMorsa::SetEstado(Estado nuevo) {
       presaNueva = false;
       vigilador.Reposo();
       MiraPresa();
-      return VeAPorPresa();
+      if (!presa || !dueno->EstaAlAlcanceDeManejo(*presa)) VeAPorPresa();
+      return;
     case Estado::Perdida:
       vigilador.Barrer();
       temporizador = 50;

@@ -92,6 +92,8 @@ TEST_F(Animales, AWalrusBitesAndGoesHomeWhenItsPreyIsGone) {
   ASSERT_TRUE(Empieza(Animal("ComporMorsa", 200, 700) + Personaje("BREVANE", 320, 700)));
   HastaEstado<ComporMorsa>(Ataque);
   EXPECT_GT(Quien("IT").GetPosicion().x, 280);
+  Corre(100);
+  EXPECT_GT(DistanciaA(Quien("IT"), 320, 700), 16);  // it doesn't walk on into whom it bites
   CompruebaGrabacion(5);
   Quien().marcas = 0;
   HastaEstado<ComporMorsa>(Reposo);

@@ -1,7 +1,10 @@
 // What becomes of those who sit in vehicles that are shot at, and of the vehicles when they die.
+#include "Juego/Animadores/Animador.h"
+#include "Juego/Animadores/RepresentacionAnimacion.h"
 #include "Juego/Armas/ArmasMundo.h"
 #include "Juego/Armas/EntornoArmas.h"
 #include "Juego/Bicho/Impacto.h"
+#include "Juego/Bicho/Motor.h"
 #include "Juego/Habitaculos/UsaHabitaculo.h"
 #include "Juego/Mundo/Mundo.h"
 #include "Juego/Vehiculos/ComporVehiculo.h"
@@ -22,11 +25,7 @@ class TripulantesTest : public EntornoArmas {
   static void Mata(std::string_view quien) {
     EnviaImpacto(Quien(quien), {.impacto = Impacto(TipoImpacto::Mortal)});
   }
-  static PosicionMundo JuntoA(std::string_view token, float x) {
-    const Bicho& bicho = Quien(token);
-    return lugar(bicho, {x, 0});
-  }
-  static PosicionMundo lugar(const Bicho& bicho, Punto2 aparte) {
+  static PosicionMundo Junto(const Bicho& bicho, Punto2 aparte) {
     const Punto2 p = EnPlanta(bicho.GetPosicion()) + aparte;
     Sector* sector = mundo->GetEscenario(bicho.GetEscenario())->GetSectorEnPunto(p);
     return {sector->EnSuelo(p), sector};
@@ -48,7 +47,7 @@ TEST_F(TripulantesTest, ArmourKeepsBlastsAndBulletsFromThoseInsideATank) {
   Bicho& dentro = Quien();
   const int32_t vida = dentro.vida;
   ASSERT_GT(vida, 0);
-  mundo->Armas().CreaExplosion(JuntoA("TANQUE", 60), TipoExplosion::Granada, nullptr);
+  mundo->Armas().CreaExplosion(Junto(Quien("TANQUE"), {60, 0}), TipoExplosion::Granada, nullptr);
   Corre(20);
   EXPECT_EQ(dentro.vida, vida);
   LanzaProyectil(Quien("GUARDIA"), dentro.GetLugar().sector ? dentro.GetLugar() : Quien("TANQUE").GetLugar(),
@@ -57,7 +56,7 @@ TEST_F(TripulantesTest, ArmourKeepsBlastsAndBulletsFromThoseInsideATank) {
   EXPECT_EQ(dentro.vida, vida);
 
   // But not from who stands beside it.
-  mundo->Armas().CreaExplosion(lugar(Quien("CONDUCTOR"), {30, 0}), TipoExplosion::Granada, nullptr);
+  mundo->Armas().CreaExplosion(Junto(Quien("CONDUCTOR"), {30, 0}), TipoExplosion::Granada, nullptr);
   Corre(20);
   EXPECT_LT(Quien("CONDUCTOR").vida, vida);
 }
@@ -70,7 +69,7 @@ TEST_F(TripulantesTest, AVehicleStopsWhenItsDriverDiesAtTheWheel) {
       Ordena(VerboOrden::EMPIEZA_CONTROL_POR_TECLADO, operandos::Objetivo{&Quien("CAMION")}, false, quien);
       Corre(2);
     } else {
-      Ordena(VerboOrden::CONDUCE_A_PUNTO, operandos::Punto{lugar(Quien("CAMION"), {250, 0})}, false, quien);
+      Ordena(VerboOrden::CONDUCE_A_PUNTO, operandos::Punto{Junto(Quien("CAMION"), {250, 0})}, false, quien);
     }
     const Vector3 salida = Quien("CAMION").GetPosicion();
     Hasta([&] {
@@ -85,6 +84,21 @@ TEST_F(TripulantesTest, AVehicleStopsWhenItsDriverDiesAtTheWheel) {
     const auto* mandos = Quien("CAMION").Datos<DatosConducible>();
     EXPECT_FALSE(mandos && mandos->conTeclado);
   }
+}
+
+TEST_F(TripulantesTest, ATankThatIsShotWhileItDrivesStopsAndThenBlowsUp) {
+  ASSERT_NO_FATAL_FAILURE(Sube("BREVANE", "TANQUE"));
+  Bicho& tanque = Quien("TANQUE");
+  Ordena(VerboOrden::CONDUCE_A_PUNTO, operandos::Punto{Junto(tanque, {250, 0})});
+  Hasta(
+      [&] { return tanque.motor->GetEstado() == EstadoMotor::EnMarcha && tanque.motor->GetVelocidad() > 1; });
+  const std::string entero = tanque.animador->GetRepresentacion().nombre;
+  while (!Muerto("TANQUE"))
+    EnviaImpacto(tanque,
+                 {.impacto = Impacto(TipoImpacto::Explosion, static_cast<int32_t>(TipoExplosion::Bomba)),
+                  .lugar = tanque.GetLugar()});
+  Hasta([&] { return tanque.animador->GetRepresentacion().nombre != entero; });
+  EXPECT_NE(tanque.motor->GetEstado(), EstadoMotor::EnMarcha);
 }
 
 TEST_F(EnRailes, AnEngineOnRailsShutsDownWhenItsDriverIsShot) {
