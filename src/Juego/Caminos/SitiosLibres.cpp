@@ -121,7 +121,7 @@ std::optional<PosicionMundo> BuscaSitioJuntoABicho(PatronSitio patron, const Bic
                                                    Angulo direccion) {
   if (!junto.GetSector() || !FormaDe(cosa)) return std::nullopt;
   std::optional<PosicionMundo> mejor;
-  Orillado notaMejor = kNoCabe;
+  Orillado notaMejor = kEnOtraParte;  // from there nobody gets it into the water
   for (int i = 0; i < kDirecciones && notaMejor != kTocandoElAgua; ++i) {
     const Angulo angulo = Direccion(direccion, i);
     const auto lugar = Alrededor(junto.GetLugar(), distancia, angulo);

@@ -65,6 +65,36 @@ TEST_F(Lago, HeCrossesByBoatAndShellsTheNest) {
   EXPECT_TRUE(Quien("BREVANE").categorias & CHOC);
 }
 
+TEST_F(Lago, WhoSwimsClimbsIntoTheBoat) {
+  Clic(Pixel(Vector3{300, 160, 0}));
+  ASSERT_TRUE(Hasta([] { return Quien("BREVANE").estadoFisico == EstadoFisico::Nadando; }));
+  Frames(40);
+  EXPECT_NO_FATAL_FAILURE(Monta("LANCHA"));
+}
+
+TEST_F(Lago, TheInflatableBoatGoesIntoTheBackpackAndOutOfItOnlyAtTheWater) {
+  Bicho &bote = Quien("ZODIAC"), &el = Quien("BREVANE");
+  Tecla('Z');
+  Clic(Pixel("ZODIAC"));
+  ASSERT_TRUE(Hasta([&] { return bote.GetPortador() == &el; }));
+  Frames(30);
+  Lleva({80, 600});
+  Tecla('Z');
+  Frames(60);
+  EXPECT_EQ(bote.GetPortador(), &el) << "it would lie on dry land for good";
+
+  Lleva({145, 360});
+  Tecla('Z');
+  ASSERT_TRUE(Hasta([&] { return !bote.GetPortador(); }));
+  Frames(60);
+  ASSERT_NO_FATAL_FAILURE(Monta("ZODIAC"));
+  Foto("lago_zodiac");
+  Clic(Pixel(Vector3{360, 300, 0}));
+  EXPECT_TRUE(Hasta([&] { return bote.GetPosicion().x > 250; }));
+  Tecla('Z');
+  EXPECT_TRUE(Hasta([&] { return !el.GetTransporte(); }));
+}
+
 TEST_F(Lago, TheMachineGunnerFiresFromAfarAlsoAfterALoad) {
   Tirador().Alertarse();
   Lleva({520, 600});

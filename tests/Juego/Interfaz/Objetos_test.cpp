@@ -101,6 +101,18 @@ TEST_F(Objetos, HeStabsCarriesTheBodyOffAndPutsItDown) {
   Clic({200, 150}, kDerecho);
   EXPECT_TRUE(Hasta([] { return !Pelele().GetRemolcador(); }));
   EXPECT_LT(Distancia("PELELE", rincon), 40);
+
+  Clic(Pixel(Vector3{320, 270, 0}));
+  Frames(60);
+  Pelele().clasesRecogida |= Bicho::kCuerpo;
+  Clic(Pixel("PELELE", 0));
+  ASSERT_TRUE(Hasta([] { return Quien("BREVANE").personaje->bichoCargado; }));
+  Frames(30);
+  EXPECT_FALSE(Boton("IT_CUCHILLO_S")) << "it would need a free hand";
+  Tecla('P');
+  ASSERT_TRUE(Hasta([] { return Quien("BREVANE").personaje->armaDesenfundada; }));
+  EXPECT_FALSE(Pelele().GetRemolcador());
+  EXPECT_EQ(EnMano(), "IT_PISTOLA_S");
 }
 
 TEST_F(Objetos, ThingsAreMovedHandedOverAndDroppedInTheBackpacksWindow) {

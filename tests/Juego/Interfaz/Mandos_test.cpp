@@ -1,0 +1,35 @@
+// Keys and buttons that do something at once, or change with what a character is about.
+#include "EntornoInterfaz.h"
+#include "Juego/Equipo/ComporUsuario.h"
+
+namespace {
+
+class Mandos : public EntornoInterfaz {
+ protected:
+  void SetUp() override {
+    Empieza(Aliado("BREVANE", 300, 270, "( AUEmpujar [ ] ) ( AUGolpearPared [ ] )") +
+            Aliado("ESPIA", 400, 270));
+  }
+  static Bicho& El() { return Quien("BREVANE"); }
+  static std::string_view EnMano() {
+    const ObjetoInventarioTipo* const tipo = Interfaz().GetPanelActual()->GetSeleccionado();
+    return tipo ? tipo->nombre : "";
+  }
+};
+
+}  // namespace
+
+TEST_F(Mandos, HePushesWhoeverIsUnderThePointer) {
+  Senala(Pixel("ESPIA"));
+  Tecla('H', tecla::kAlt);
+  EXPECT_TRUE(Hasta([] {
+    const auto* accion = dynamic_cast<ComporUsuario&>(*El().GetComportamiento()).GetAccionEnCurso();
+    return accion && accion->GetIdAccion() == IdAccion::Empujar &&
+           Distancia("ESPIA", El().GetPosicion()) < 30;
+  }));
+}
+
+TEST_F(Mandos, FistsThatOnlyKnockOnWallsHaveAButton) {
+  Tecla('N', tecla::kControl);
+  EXPECT_EQ(EnMano(), "IT_GOLPEAR_S");
+}
