@@ -208,6 +208,7 @@ class HerramientaActuarSobre final : public HerramientaDeGestos {
     if (PuedeMontar(cosa, actor)) return {Cursor::Monta, VerboParaMontar(cosa)};
     if (PuedeServirArma(cosa, actor)) return {Cursor::Monta, USA_ARMA_ESTATICA};
     if (const Gesto uso = Usa(cosa, actor, como)) return uso;
+    if (como.arriba && cosa.tipo != TipoBicho::GANCHO) return {};
     if (const Gesto recogida = Recoge(cosa, actor)) return recogida;
     return Trata(cosa, actor);
   }

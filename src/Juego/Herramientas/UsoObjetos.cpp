@@ -99,7 +99,8 @@ bool CuelgaDe(const Bicho& ventana, const Transfer& datos, const Bicho& personaj
                               : piernas->GetEscala() ? piernas->GetEscala()
                                                      : piernas->GetGancho();
   const auto* const d = escala ? escala->Datos<DatosEscala>() : nullptr;
-  return d && d->colgadaDeVentana && (d->ventana == &ventana || d->ventana.Get() == datos.hermano.Get());
+  return d && d->colgadaDeVentana && d->ventana &&
+         (d->ventana == &ventana || d->ventana.Get() == datos.hermano.Get());
 }
 
 bool PuedeUsarVentana(const Bicho& ventana, const Bicho& personaje) {

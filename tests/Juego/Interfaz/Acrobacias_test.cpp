@@ -373,3 +373,16 @@ TEST_F(Acrobacias, WhoIsBlownOffAPoleFalls) {
   EXPECT_GT(El().GetPosicion().z, 20);
   EXPECT_TRUE(Llega([] { return (El().estado & Bicho::kMuerto) && El().GetPosicion().z == 0; }));
 }
+
+TEST_F(Acrobacias, TheCameraLooksThroughWindowsAndIntoTheWater) {
+  Juega();
+  ASSERT_EQ(Visto(), 0);
+  Clic(Boton("CAMARA").value());
+  Clic(Pixel(En(520, 360).punto));
+  EXPECT_EQ(Visto(), 1);
+  Interfaz().Llama(El());
+  ASSERT_EQ(Visto(), 0);
+  Clic(Boton("CAMARA").value());
+  Clic(Pixel(Vector3{134, 300, 92}));
+  EXPECT_EQ(Visto(), 2);
+}

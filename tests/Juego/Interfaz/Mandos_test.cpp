@@ -7,8 +7,8 @@ namespace {
 class Mandos : public EntornoInterfaz {
  protected:
   void SetUp() override {
-    Empieza(Aliado("BREVANE", 300, 270, "( AUEmpujar [ ] ) ( AUGolpearPared [ ] )") +
-            Aliado("ESPIA", 400, 270));
+    Empieza(Aliado("BREVANE", 300, 270, "( AUEmpujar [ ] ) ( AUGolpearPared [ ] ) ( AUEsconderse [ ] )") +
+            Aliado("ESPIA", 400, 270, "( AUEsconderse [ ] )") + "MACRO ESCONDITE X 330 Y 330 ENDMACRO");
   }
   static Bicho& El() { return Quien("BREVANE"); }
   static std::string_view EnMano() {
@@ -32,4 +32,21 @@ TEST_F(Mandos, HePushesWhoeverIsUnderThePointer) {
 TEST_F(Mandos, FistsThatOnlyKnockOnWallsHaveAButton) {
   Tecla('N', tecla::kControl);
   EXPECT_EQ(EnMano(), "IT_GOLPEAR_S");
+}
+
+TEST_F(Mandos, AGroupLeavesAloneWhoHasTakenTheOnlyPlaceToHide) {
+  Interfaz().SeleccionaLista({&El(), &Quien("ESPIA")});
+  Clic(Pixel("TONEL", 15));
+  const auto oculto = [] {
+    for (const std::string_view quien : {"BREVANE", "ESPIA"})
+      if (Quien(quien).escondite) return quien;
+    return std::string_view();
+  };
+  ASSERT_TRUE(Hasta([&] { return !oculto().empty(); }));
+  const std::string_view quien = oculto();
+  Frames(30);
+  Clic(Pixel("TONEL", 15), kIzquierdo, 2);
+  EXPECT_EQ(CursorActual(), Cursor::NoEsconde);
+  Frames(60);
+  EXPECT_EQ(oculto(), quien);
 }
