@@ -109,8 +109,9 @@ void BancoPosiciones::Serializa(FlujoMemoria& flujo) {
 }
 
 PosicionNombrada* BancoPosiciones::BuscaPosicion(std::string_view nombre) {
-  const auto cual = std::ranges::find_if(
-      posiciones, [&](const PosicionNombrada& p) { return IgualSinCaja(p.nombre, nombre); });
+  const auto cual = std::ranges::find_if(posiciones, [corto = Nombre32(nombre)](const PosicionNombrada& p) {
+    return IgualSinCaja(p.nombre, corto);
+  });
   return cual == posiciones.end() ? nullptr : &*cual;
 }
 

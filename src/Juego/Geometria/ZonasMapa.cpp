@@ -38,8 +38,8 @@ bool ZonasMapa::Lee(const ElementoNotacion* lista) {
 }
 
 int ZonasMapa::IndicePorNombre(std::string_view nombre) const {
-  const auto cual =
-      std::ranges::find_if(filas, [&](const Fila& f) { return IgualSinCaja(f.nombre, nombre); });
+  const auto cual = std::ranges::find_if(
+      filas, [corto = Nombre32(nombre)](const Fila& f) { return IgualSinCaja(f.nombre, corto); });
   return cual == filas.end() ? -1 : static_cast<int>(cual - filas.begin());
 }
 

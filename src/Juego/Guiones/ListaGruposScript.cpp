@@ -76,7 +76,7 @@ void ListaGruposScript::AlEvento(uint32_t evento) {
 }
 
 GrupoScript* ListaGruposScript::BuscaGrupo(std::string_view nombre) {
-  return GetGrupo(IndiceSinCaja(grupos, nombre, &GrupoScript::Nombre));
+  return GetGrupo(IndiceSinCaja(grupos, Nombre32(nombre), &GrupoScript::Nombre));
 }
 
 GrupoScript* ListaGruposScript::GrupoDeMiembro(const EntidadBase* quien) {

@@ -12,8 +12,9 @@ void FlagsMision::Serializa(FlujoMemoria& flujo) {
 }
 
 int FlagsMision::Indice(std::string_view nombre) const {
+  const Nombre32 corto(nombre);
   int i = static_cast<int>(flags.size()) - 1;
-  while (i >= 0 && flags[static_cast<size_t>(i)].nombre != nombre) --i;
+  while (i >= 0 && flags[static_cast<size_t>(i)].nombre != corto) --i;
   return i;
 }
 

@@ -109,7 +109,7 @@ void GestorInfoJug::CambiaInfo(AccionInfo accion, int32_t indice) {
 }
 
 int32_t GestorInfoJug::IndiceInfo(std::string_view nombre) const {
-  return IndiceSinCaja(infos, nombre, &InfoJug::nombre);
+  return IndiceSinCaja(infos, Nombre32(nombre), &InfoJug::nombre);
 }
 
 int32_t GestorInfoJug::NumObjetivosSecundarios() const {

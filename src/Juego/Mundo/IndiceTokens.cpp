@@ -7,7 +7,7 @@
 namespace {
 
 std::string EnMayusculas(std::string_view token) {
-  std::string clave(token);
+  std::string clave(Nombre32(token).Vista());
   std::transform(clave.begin(), clave.end(), clave.begin(), Mayuscula);
   return clave;
 }
@@ -48,6 +48,6 @@ Bicho* IndiceTokens::Busca(std::string_view token, uint16_t puesto) const {
 Bicho* IndiceTokens::BuscaExacto(std::string_view token) const {
   const auto& tocayos = Tocayos(token);
   for (Bicho* bicho : tocayos)
-    if (bicho->token == token) return bicho;
+    if (bicho->token == Nombre32(token)) return bicho;
   return tocayos.empty() ? nullptr : tocayos.front();
 }

@@ -183,8 +183,9 @@ Escenario* Mundo::GetEscenario(int i) const {
 }
 
 int Mundo::IndiceEscenario(std::string_view nombre) const {
+  const Nombre32 corto(nombre);
   for (const auto& escenario : escenarios)
-    if (IgualSinCaja(escenario->nombre, nombre)) return escenario->indice;
+    if (IgualSinCaja(escenario->nombre, corto)) return escenario->indice;
   return -1;
 }
 
