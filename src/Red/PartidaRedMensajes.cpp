@@ -78,7 +78,9 @@ void PartidaRed::RecibeMensaje(MensajeRed m) {
     case SEND_CRC: desincronizado |= !anillo.Coincide(m); break;
     case DESPAUSAR_JUEGO:
       // By its tick, since a machine that lags hears of the pause's end before it gets to its beginning.
-      if (CasillaTick* const casilla = anillo.Casilla(m.Tick())) casilla->reanudada = true;
+      // Whatever else is meant for the ticks of the buffer was asked before this, and is over as well.
+      for (uint32_t i = 0; i < sala->GetAjustes().ticksColchon; ++i)
+        if (CasillaTick* const casilla = anillo.Casilla(m.Tick() + i)) casilla->reanudada = true;
       if (estadoJuego == EstadoJuego::JUEGO_PAUSADO && anillo.Actual().reanudada) {
         estadoJuego = EstadoJuego::NORMAL;
         espera.instanteUltimoTick = espera.instanteActividad = plataforma::Cuenta();

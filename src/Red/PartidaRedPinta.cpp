@@ -52,7 +52,10 @@ void PartidaRed::PintaAviso(const AreaDibujo& area, std::string_view id) const {
   const Grafico* const marco = libreriaRed.BuscaGrafico("VENTANA_POPUP");
   const int ancho = marco ? marco->Ancho() : kAnchoSinMarco, hueco = ancho - 2 * kMargen;
   const int x = area.Ancho() / 2 - ancho / 2;
-  int y = area.Alto() / 2 - (marco ? marco->Alto() : kAltoSinMarco) / 2;
+  // A menu's question has the middle.
+  int y = gestorAplicacion->GetTipoPantalla() == TipoPantalla::MenuEnJuegoRed
+              ? 0
+              : area.Alto() / 2 - (marco ? marco->Alto() : kAltoSinMarco) / 2;
   if (marco) area.PintaGrafico(x + marco->puntoX, y + marco->puntoY, marco);
   const Fuente& fuente = *gestorAplicacion->Fuentes().fuente14;
   y += kPrimeraLinea;

@@ -133,7 +133,8 @@ void PartidaRed::EjecutaMensaje(const MensajeRed& m) {
       estadoJuego = EstadoJuego::ESPERANDO_SESION_LOST_DESPUES_DE_ABANDONAR_JUEGO;
       break;
     case PAUSAR_JUEGO:
-      if (!anillo.Actual().reanudada) estadoJuego = EstadoJuego::JUEGO_PAUSADO;
+      // A briefing takes no key that would end it.
+      if (!anillo.Actual().reanudada && !Briefing()) estadoJuego = EstadoJuego::JUEGO_PAUSADO;
       break;
     case FIN_WAVE:
       if (!Briefing() || !sala->BuscaJugador(m.Jugador())) break;

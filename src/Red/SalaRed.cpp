@@ -182,6 +182,9 @@ void SalaRed::EmpiezaPartida(Variante variante) {
   if (std::exchange(empezada, true)) return;
   sesion.CierraEntradas();
   if (sesion.jugadoresCambiados) ActualizaJugadores();
+  // Whom nobody has taken would stand about for the whole mission.
+  std::ranges::replace(duenos, ControlPersonajes::kNadie, static_cast<int32_t>(sesion.IdLocal()));
+  EnviaDatosPartida();
   sesion.EnviaATodos(MensajeRed(EMPEZAR_PARTIDA).Pon(campo::kVariante, quickSaveComun ? variante : kNueva));
 }
 

@@ -148,6 +148,7 @@ TEST_F(DosMaquinas, PlayTheSameMissionThroughPauseSaveLoadFailureAndLeaving) {
   DelOtro();
   ASSERT_NO_FATAL_FAILURE(Comienza());
   EXPECT_EQ(DificultadActual(), 1);
+  EXPECT_EQ(controlPersonajes->GetDueno("CANTORA"), 1) << "whom nobody takes is the host's";
 
   // Each is obeyed by his own man only, and not before the buffer's three ticks.
   ASSERT_TRUE(EsperaTick(5));
@@ -209,6 +210,9 @@ TEST_F(DosMaquinas, PlayTheSameMissionThroughPauseSaveLoadFailureAndLeaving) {
 TEST_F(DosMaquinas, ABriefingEndsForAllAndAGuestWhoQuitsEndsTheGame) {
   ASSERT_NO_FATAL_FAILURE(AbreSala(kMuelle));
   ASSERT_NO_FATAL_FAILURE(Comienza());
+  // Nobody could end a pause here, so there is none.
+  ASSERT_TRUE(EsperaTick(20));
+  if (anfitrion) partidaRed->Pide(PartidaRed::kPausar);
   ASSERT_NO_FATAL_FAILURE(ComparaEn(240));  // past a point where they wait for each other
   EXPECT_EQ(gestorAplicacion->GetTipoPantalla(), TipoPantalla::BriefingRed);
   if (!anfitrion) Tecla(tecla::kEsc);

@@ -156,10 +156,6 @@ void ComporUsuario::EligePrimeraArma() {
     if (armas.SeleccionaArma(arma)) return armas.QuitaArma();
 }
 
-void ComporUsuario::RestaurarTrasCarga() {
-  for (auto& accion : acciones) accion->RestaurarTrasCarga();
-}
-
 void ComporUsuario::ObjetoAnadido(int32_t peso) {
   carga += peso;
   const float maximo = GetFilaDatosAliado(GetRol()).pesoMaximo;
@@ -233,7 +229,7 @@ void ComporUsuario::Serializa(FlujoMemoria& flujo) {
   flujo.Nombre(inicio.escondite);
   flujo.Campo(inicio.vestido);
   flujo.Campos(eventoManejable, eventoRata, eventoAlInteractuar, saltaVallas, saltaAcantilados, rataActiva);
-  for (Ref<Bicho>* otro : {&amo, &distraido, &interrogado}) SerializaRef(flujo, *otro);
+  for (Ref<Bicho>* otro : {&amo, &distraido, &interrogado, &libertador}) SerializaRef(flujo, *otro);
   for (Reserva* reserva : {&aire, &agarre, &calor}) flujo.Campos(reserva->valor, reserva->maximo);
   flujo.Campos(ticksHastaDano, ticksQuieto, ticksDeEsfuerzo, carga);
   flujo.Campos(herido, golpeado, inquieto, cambiandoPostura, ocioso);

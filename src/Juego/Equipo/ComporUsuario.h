@@ -156,7 +156,7 @@ class ComporUsuario final : public Comportamiento {
   void RecibeGolpe(const Golpe& golpe);
   void RecibeDeGrupo(CodigoMensaje codigo, ParametroMensaje parametro);  // of his script group
   void RecibeEvento(uint32_t evento);
-  void EsLiberado(Bicho* libertador);
+  void EsLiberado(Bicho* otro);
   void QuitaCautiverio();
   void PonAmo(Bicho* nuevo);
   void HazManejable(bool manejable);
@@ -205,6 +205,7 @@ class ComporUsuario final : public Comportamiento {
   bool saltaVallas = false, saltaAcantilados = false, rataActiva = false;
 
   Ref<Bicho> amo, distraido, interrogado;
+  Ref<Bicho> libertador;  // whose player commands it since
   Reserva aire, agarre, calor;
   int32_t ticksHastaDano = 0;  // by want of air or warmth
   int32_t ticksQuieto = 0, ticksDeEsfuerzo = 0;

@@ -364,6 +364,12 @@ void ComporUsuario::AtiendeAmo(CodigoMensaje codigo, Bicho* otro) {
   if (acude) IniciaAccionPorMensaje(IdAccion::VolverDueno, codigo, *otro);
 }
 
+// Before a load the players have those again whom they chose.
+void ComporUsuario::RestaurarTrasCarga() {
+  if (const Bicho* const de = amo ? amo : libertador) PasaMando(de, *dueno);
+  for (auto& accion : acciones) accion->RestaurarTrasCarga();
+}
+
 void ComporUsuario::PonAmo(Bicho* nuevo) {
   amo = nuevo;
   PasaMando(nuevo, *dueno);
@@ -418,16 +424,16 @@ void ComporUsuario::AplicarImpacto(const Golpe& golpe) {
   golpeado = herido = true;
 }
 
-void ComporUsuario::EsLiberado(Bicho* libertador) {
+void ComporUsuario::EsLiberado(Bicho* otro) {
   PararAnimacion();
   if (dueno->marcas & Bicho::kDetenido)
     IniciaAccionPorMensaje(IdAccion::Detenido, CodigoMensaje::INTERACTUAR,
-                           libertador ? ParametroMensaje(*libertador) : ParametroMensaje());
+                           otro ? ParametroMensaje(*otro) : ParametroMensaje());
   dueno->estado &= ~Bicho::kDesvalido;
   HazManejable(true);
   if (eventoAlInteractuar) mundo->Reglas().LanzaEvento(eventoAlInteractuar);
   const bool robles = GetRol() == Rol::Robles;
-  if (robles && libertador) PasaMando(libertador, *dueno);
+  if (robles && otro) PasaMando(libertador = otro, *dueno);
   if (!robles || !controlPersonajes || !controlPersonajes->enRed)
     dueno->mascaraInterfaz &= ~Bicho::kInteractuable;
   QuitaCautiverio();
