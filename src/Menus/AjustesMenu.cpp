@@ -12,7 +12,7 @@
 
 namespace ajustes {
 
-std::string SiNo(int valor) { return valor ? "On" : "Off"; }
+std::string SiNo(int valor) { return valor ? Traduce("Q020", "On") : Traduce("Q021", "Off"); }
 
 int PasoVolumen(float volumen) {
   return volumen > 0 ? static_cast<int>(std::lround(std::min(volumen, 1.0f) * kPasosVolumen)) : 0;

@@ -212,7 +212,7 @@ void MenuConfTeclado::AsignaTecla(int codigo) {
   };
   if (!teclas.LaTieneOtro(grupo, letra)) return asigna();
   pantalla.Pregunta(tablaCadenas->GetTextoO("UKEY", "Other buttons have that letter. Exchange the two?"),
-                    {"Exchange", "Keep"}, [asigna](int respuesta) {
+                    {Traduce("Q026", "Exchange"), Traduce("Q005", "Keep")}, [asigna](int respuesta) {
                       if (respuesta == 0) asigna();
                     });
 }
@@ -221,7 +221,7 @@ void MenuConfTeclado::AsignaTecla(int codigo) {
 
 void MenuConfTeclado::Pinta(const AreaDibujo& areaPadre) {
   const AreaDibujo area = SuParte(areaPadre);
-  estilo::Escribe(area, *Fuentes().fuente14, kTitulo, estilo::kNota, "Keys");
+  estilo::Escribe(area, *Fuentes().fuente14, kTitulo, estilo::kNota, Traduce("F023", "Keys"));
   for (const Lista* l : {&lista, &panel}) {
     estilo::Placa(area, l->sitio);
     PintaBarra(area, *l);
@@ -240,7 +240,8 @@ void MenuConfTeclado::Pinta(const AreaDibujo& areaPadre) {
       PintaEn(area, kMandos[mando], *g);
     else
       estilo::Escribe(area, *Fuentes().fuente14, kMandos[mando], conFoco ? estilo::kFoco : estilo::kTexto,
-                      mando == kRestablece ? "Defaults" : "Back", estilo::Lado::Centro);
+                      mando == kRestablece ? Traduce("Q027", "Defaults") : Traduce("F040", "Back"),
+                      estilo::Lado::Centro);
   }
 }
 
@@ -300,7 +301,7 @@ void MenuConfTeclado::PintaPie(const AreaDibujo& area) const {
   else
     estilo::Escribe(area, fuente, kNota, estilo::kNota,
                     grupos.empty() ? "DATA\\INTERFAZ\\INTERFAZ.MSB names no buttons."
-                                   : "Enter or a click on a row gives it another letter.");
+                                   : Traduce("N078", "Enter or a click on a row gives it another letter."));
   int x = kAbecedario.x;
   for (char letra = 'A'; letra <= 'Z'; ++letra) {
     const bool usada = std::ranges::count(teclas.Botones(), letra, &BotonConfigurable::letra) > 0;

@@ -32,29 +32,32 @@ ProgresoPerfil::Textos Describe() {
   char cuando[64];
   std::snprintf(cuando, sizeof cuando, "%d-%02d-%02d %02d:%02d", f.ano, f.mes, f.dia, f.hora, f.minuto);
   const int segundos = partida->GetTick() / partida->GetTicksPorSegundo();
-  return {ficha ? ficha->titulo : partida->GetMision().nombre, cuando,
+  return {ficha && ficha->titulo != " " ? ficha->titulo : partida->GetMision().nombre, cuando,
           TextoTiempo({segundos / 3600, segundos / 60 % 60, segundos % 60})};
 }
 
 void Graba(PantallaConMenu& pantalla, int slot) {
   const auto graba = [&pantalla, slot] { perfil->GrabaSlot(slot, Describe(), Despues(pantalla)); };
   if (!perfil->HaySlot(slot)) return graba();
-  pantalla.Pregunta("Save over this game?", {"Save", "Keep it"}, [graba](int respuesta) {
-    if (respuesta == 0) graba();
-  });
+  pantalla.Pregunta(Traduce("Q006", "Save over this game?"),
+                    {Traduce("F021", "Save"), Traduce("Q007", "Keep it")}, [graba](int respuesta) {
+                      if (respuesta == 0) graba();
+                    });
 }
 
 void GrabaRapida(PantallaConMenu& pantalla, int) { perfil->GrabaRapida(Despues(pantalla)); }
 
 constexpr FilaMenu kGrabar[] = {
-    {.nota = "Enter or a click saves the mission here.", .elige = Graba, .entradas = SlotsParaGrabar},
+    {.nota = {"N023", "Enter or a click saves the mission here."},
+     .elige = Graba,
+     .entradas = SlotsParaGrabar},
 };
 
 // --- Leaving ---
 
 void Reinicia(PantallaConMenu& pantalla, int) {
-  pantalla.Pregunta("Begin this mission again? What you didn't save is lost.", {"Begin again", "Play on"},
-                    [](int respuesta) {
+  pantalla.Pregunta(Traduce("Q008", "Begin this mission again? What you didn't save is lost."),
+                    {Traduce("F012", "Begin again"), Traduce("F008", "Play on")}, [](int respuesta) {
                       if (respuesta != 0) return;
                       perfil->mision = partida->GetMision();
                       perfil->ArrancaMision();
@@ -62,39 +65,43 @@ void Reinicia(PantallaConMenu& pantalla, int) {
 }
 
 void Abandona(PantallaConMenu& pantalla, int) {
-  pantalla.Pregunta("Leave this mission? What you didn't save is lost.", {"Leave", "Play on"},
-                    [](int respuesta) {
+  pantalla.Pregunta(Traduce("Q009", "Leave this mission? What you didn't save is lost."),
+                    {Traduce("F013", "Leave"), "Play on"}, [](int respuesta) {
                       if (respuesta == 0) gestorAplicacion->PideTerminaPartida();
                     });
 }
 
 constexpr FilaMenu kEnJuego[] = {
-    {.texto = "Play on", .nota = "Esc does the same.", .elige = [](PantallaConMenu& p, int) { p.Vuelve(); }},
-    {.nota = "Save the mission as it stands.",
-     .falta = "Nobody's game: there is the quick save.",
+    {.texto = {"F008", "Play on"},
+     .nota = {"N024", "Esc does the same."},
+     .elige = [](PantallaConMenu& p, int) { p.Vuelve(); }},
+    {.nota = {"N025", "Save the mission as it stands."},
+     .falta = {"N026", "Nobody's game: there is the quick save."},
      .abre = &kMenuGrabar,
      .estado = HayJugador},
-    {.nota = "Go on with a saved game.",
-     .falta = "No game has been saved yet.",
+    {.nota = {"N012", "Go on with a saved game."},
+     .falta = {"N013", "No game has been saved yet."},
      .abre = &kMenuCargar,
      .estado = HayPartidas},
-    {.texto = "Quick save", .nota = "Always the same place, for a moment like this.", .elige = GrabaRapida},
-    {.texto = "Notebook",
-     .nota = "The map, and what is known about things.",
-     .falta = "This mission has none.",
+    {.texto = {"F009", "Quick save"},
+     .nota = {"N027", "Always the same place, for a moment like this."},
+     .elige = GrabaRapida},
+    {.texto = {"F010", "Notebook"},
+     .nota = {"N028", "The map, and what is known about things."},
+     .falta = {"N029", "This mission has none."},
      .elige = [](PantallaConMenu&, int) { gestorAplicacion->PideLibreta(); },
      .estado = [] { return Si(partida->GetVentanas()->Libreta().NumPaginas() > 0); }},
-    {.texto = "Album",
-     .nota = "The pieces you have found.",
-     .falta = "There is nothing to collect in this mission.",
+    {.texto = {"F011", "Album"},
+     .nota = {"N030", "The pieces you have found."},
+     .falta = {"N031", "There is nothing to collect in this mission."},
      .elige = [](PantallaConMenu&, int) { gestorAplicacion->PideColeccionario(); },
      .estado = [] { return Si(partida->coleccionario.TienePaginas()); }},
-    {.nota = "Video, game and keys.", .abre = &kMenuOpciones},
-    {.texto = "Begin again", .nota = "The mission from its start.", .elige = Reinicia},
-    {.texto = "Leave", .nota = "Back to the main menu.", .elige = Abandona},
+    {.nota = {"N019", "Video, game and keys."}, .abre = &kMenuOpciones},
+    {.texto = {"F012", "Begin again"}, .nota = {"N032", "The mission from its start."}, .elige = Reinicia},
+    {.texto = {"F013", "Leave"}, .nota = {"N033", "Back to the main menu."}, .elige = Abandona},
 };
 
 }  // namespace
 
-const TablaMenu kMenuEnJuego = {"MING", "Paused", kEnJuego, true};
-const TablaMenu kMenuGrabar = {"MSGA", "Save game", kGrabar};
+const TablaMenu kMenuEnJuego = {{"MING", "Paused"}, kEnJuego, true};
+const TablaMenu kMenuGrabar = {{"MSGA", "Save game"}, kGrabar};

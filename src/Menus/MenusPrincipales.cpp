@@ -57,8 +57,14 @@ void ArrancaMision(PantallaConMenu&, int cual) {
 
 void ArrancaConClave(PantallaConMenu& pantalla, std::string_view clave) {
   const ListaMisiones& lista = gestorAplicacion->Misiones();
-  if (const FichaMision* m = lista.GetMision(lista.IndiceDeClave(clave))) return Arranca(m->mision);
-  pantalla.Nota("No mission has that code.");
+  if (const FichaMision* m = lista.GetMision(lista.IndiceDeClave(clave))) {
+    // Each level has a code of its own.
+    const auto suya =
+        std::ranges::find_if(m->claves, [=](const std::string& c) { return IgualSinCaja(c, clave); });
+    ajustes::kDificultad.pon(static_cast<int>(suya - m->claves.begin()));
+    return Arranca(m->mision);
+  }
+  pantalla.Nota(Traduce("Q001", "No mission has that code."));
 }
 
 EstadoFila HayClaves() {
@@ -70,20 +76,22 @@ EstadoFila HayClaves() {
 }
 
 const FilaMenu kMisiones[] = {
-    {.nota = "Enter or a click starts the mission.",
-     .elige = ArrancaMision<false>,
-     .entradas = Misiones<false>},
-    {.texto = "Difficulty",
-     .nota = "How well your enemies see, hear and shoot.",
+    {.texto = {"F001", "Difficulty"},
+     .nota = {"N001", "How well your enemies see, hear and shoot."},
      .ajuste = &ajustes::kDificultad},
-    {.texto = "Code",
-     .nota = "Type a mission's code, then Enter.",
+    {.texto = {"F002", "Code"},
+     .nota = {"N002", "Type a mission's code, then Enter."},
      .escribe = ArrancaConClave,
      .estado = HayClaves},
+    {.nota = {"N003", "Enter or a click starts the mission."},
+     .elige = ArrancaMision<false>,
+     .entradas = Misiones<false>},
 };
 
 const FilaMenu kTutoriales[] = {
-    {.nota = "Enter or a click starts the lesson.", .elige = ArrancaMision<true>, .entradas = Misiones<true>},
+    {.nota = {"N004", "Enter or a click starts the lesson."},
+     .elige = ArrancaMision<true>,
+     .entradas = Misiones<true>},
 };
 
 // --- Players ---
@@ -91,8 +99,9 @@ const FilaMenu kTutoriales[] = {
 std::vector<EntradaMenu> Jugadores() {
   std::vector<EntradaMenu> entradas;
   for (const ProgresoPerfil& p : gestorPerfiles->Perfiles())
-    entradas.push_back(
-        {.texto = p.nombre, .detalle = p.id == perfil->id ? "plays" : "", .marcada = p.id == perfil->id});
+    entradas.push_back({.texto = p.nombre,
+                        .detalle = p.id == perfil->id ? Traduce("Q002", "plays") : "",
+                        .marcada = p.id == perfil->id});
   return entradas;
 }
 
@@ -102,39 +111,42 @@ void EligeJugador(PantallaConMenu& pantalla, int cual) {
 }
 
 void CreaJugador(PantallaConMenu& pantalla, std::string_view nombre) {
-  if (gestorPerfiles->IdDe(nombre) >= 0) return pantalla.Nota("There is a player of that name.");
+  if (gestorPerfiles->IdDe(nombre) >= 0)
+    return pantalla.Nota(Traduce("Q003", "There is a player of that name."));
   perfil->Activa(gestorPerfiles->CreaPerfil(nombre));
   pantalla.Vuelve();
 }
 
 void Renombra(PantallaConMenu& pantalla, std::string_view nombre) {
   const int otro = gestorPerfiles->IdDe(nombre);
-  if (otro >= 0 && otro != perfil->id) return pantalla.Nota("There is a player of that name.");
+  if (otro >= 0 && otro != perfil->id)
+    return pantalla.Nota(Traduce("Q003", "There is a player of that name."));
   gestorPerfiles->Renombra(perfil->id, nombre);
   pantalla.Refresca();
 }
 
 void Borra(PantallaConMenu& pantalla, int) {
-  pantalla.Pregunta("Delete " + perfil->GetProgreso()->nombre + " with all progress and saved games?",
-                    {"Delete", "Keep"}, [&pantalla](int respuesta) {
-                      if (respuesta == 0) gestorPerfiles->BorraPerfil(perfil->id);
-                      pantalla.Refresca();
-                    });
+  pantalla.Pregunta(
+      perfil->GetProgreso()->nombre + ": " + Traduce("Q028", "delete with all progress and saved games?"),
+      {Traduce("Q004", "Delete"), Traduce("Q005", "Keep")}, [&pantalla](int respuesta) {
+        if (respuesta == 0) gestorPerfiles->BorraPerfil(perfil->id);
+        pantalla.Refresca();
+      });
 }
 
 constexpr FilaMenu kJugadores[] = {
-    {.nota = "Each player has progress and saved games of his own.",
+    {.nota = {"N005", "Each player has progress and saved games of his own."},
      .elige = EligeJugador,
      .entradas = Jugadores},
-    {.texto = "New player", .nota = "Type a name, then Enter.", .escribe = CreaJugador},
-    {.texto = "New name",
-     .nota = "Type the new name of whoever plays, then Enter.",
-     .falta = "Nobody plays.",
+    {.texto = {"F003", "New player"}, .nota = {"N006", "Type a name, then Enter."}, .escribe = CreaJugador},
+    {.texto = {"F004", "New name"},
+     .nota = {"N007", "Type the new name of whoever plays, then Enter."},
+     .falta = {"N008", "Nobody plays."},
      .escribe = Renombra,
      .estado = HayJugador},
-    {.texto = "Delete player",
-     .nota = "Whoever plays, with all progress.",
-     .falta = "Nobody plays.",
+    {.texto = {"F005", "Delete player"},
+     .nota = {"N009", "Whoever plays, with all progress."},
+     .falta = {"N008", "Nobody plays."},
      .elige = Borra,
      .estado = HayJugador},
 };
@@ -164,36 +176,36 @@ void Sal(PantallaConMenu&, int) { PideSalir(); }
 EstadoFila HayTutoriales() { return Si(!Abiertas<true>().empty()); }
 
 constexpr FilaMenu kPrincipal[] = {
-    {.nota = "Choose a mission and play.",
-     .falta = "First choose who plays.",
+    {.nota = {"N010", "Choose a mission and play."},
+     .falta = {"N011", "First choose who plays."},
      .abre = &kMenuMisiones,
      .estado = HayJugador},
-    {.nota = "Go on with a saved game.",
-     .falta = "No game has been saved yet.",
+    {.nota = {"N012", "Go on with a saved game."},
+     .falta = {"N013", "No game has been saved yet."},
      .abre = &kMenuCargar,
      .estado = HayPartidas},
-    {.nota = "Learn what your people can do.",
-     .falta = "There are no lessons yet.",
+    {.nota = {"N014", "Learn what your people can do."},
+     .falta = {"N015", "There are no lessons yet."},
      .abre = &kMenuTutoriales,
      .estado = HayTutoriales},
-    {.nota = "With others, over a network.",
-     .falta = "First choose who plays.",
+    {.nota = {"N016", "With others, over a network."},
+     .falta = {"N011", "First choose who plays."},
      .abre = &kMenuConexion,
      .estado = HayJugador},
-    {.nota = "Who plays.", .abre = &kMenuJugadores},
-    {.texto = "Decorations", .falta = "Nothing can be won yet."},
-    {.nota = "Video, game and keys.", .abre = &kMenuOpciones},
-    {.nota = "Who and what made the game.",
-     .falta = "DATA\\MENUS\\CREDITOS.DAT is missing.",
+    {.nota = {"N017", "Who plays."}, .abre = &kMenuJugadores},
+    {.texto = {"F006", "Decorations"}, .falta = {"N018", "Nothing can be won yet."}},
+    {.nota = {"N019", "Video, game and keys."}, .abre = &kMenuOpciones},
+    {.nota = {"N020", "Who and what made the game."},
+     .falta = {"N021", "DATA\\MENUS\\CREDITOS.DAT is missing."},
      .abre = &kMenuCreditos,
      .estado = HayCreditos},
-    {.texto = "Quit", .nota = "Back to the desktop.", .elige = Sal},
+    {.texto = {"F007", "Quit"}, .nota = {"N022", "Back to the desktop."}, .elige = Sal},
 };
 
 }  // namespace
 
-const TablaMenu kMenuPrincipal = {"MMAI", "Main menu", kPrincipal, true};
-const TablaMenu kMenuMisiones = {"MMIS", "Missions", kMisiones};
-const TablaMenu kMenuTutoriales = {"", "Training", kTutoriales};
-const TablaMenu kMenuJugadores = {"MPLA", "Players", kJugadores};
-const TablaMenu kMenuCreditos = {"", "Credits", kCreditos};
+const TablaMenu kMenuPrincipal = {{"MMAI", "Main menu"}, kPrincipal, true};
+const TablaMenu kMenuMisiones = {{"MMIS", "Missions"}, kMisiones};
+const TablaMenu kMenuTutoriales = {{"F041", "Training"}, kTutoriales};
+const TablaMenu kMenuJugadores = {{"MPLA", "Players"}, kJugadores};
+const TablaMenu kMenuCreditos = {{"F042", "Credits"}, kCreditos};

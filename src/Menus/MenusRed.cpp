@@ -44,35 +44,37 @@ std::vector<EntradaMenu> Duenos() {
   for (const size_t i : Personajes()) {
     const JugadorPartida* const dueno = Sala().BuscaJugador(static_cast<uint32_t>(Sala().Duenos()[i]));
     entradas.push_back({.texto = std::string(ControlPersonajes::kPersonajes[i]),
-                        .detalle = dueno ? dueno->nombre : "nobody's",
+                        .detalle = dueno ? dueno->nombre : Traduce("Q010", "nobody's"),
                         .color = dueno ? Sala().ColorJugador(dueno->id) : estilo::kGris});
   }
   return entradas;
 }
 
-std::string TextoBando(int bando) { return bando == static_cast<int>(Bando::Aliado) ? "Allies" : "Enemy"; }
+std::string TextoBando(int bando) {
+  return bando == static_cast<int>(Bando::Aliado) ? Traduce("Q011", "Allies") : Traduce("Q012", "Enemy");
+}
 
 constexpr AjusteMenu kBando = {
     2, [] { return Sala().BuscaJugador(partidaRed->Red().Sesion()->IdLocal())->datos; },
     [](int bando) { Sala().EnviaDatosJugador(bando); }, TextoBando};
 
 constexpr FilaMenu kSala[] = {
-    {.nota = "Enter or a click takes command of him, or gives it up.",
+    {.nota = {"N034", "Enter or a click takes command of him, or gives it up."},
      .elige = [](PantallaConMenu&, int cual) { Sala().EnviaAliadoEscogido(Personajes()[cual]); },
      .entradas = Duenos,
      .estado = [] { return SoloSi(!Sala().EsVersus()); }},
-    {.texto = "Your side", .ajuste = &kBando, .estado = [] { return SoloSi(Sala().EsVersus()); }},
-    {.texto = "Say something",
-     .nota = "Type a line, then Enter. In the mission, F2.",
+    {.texto = {"F014", "Your side"}, .ajuste = &kBando, .estado = [] { return SoloSi(Sala().EsVersus()); }},
+    {.texto = {"F015", "Say something"},
+     .nota = {"N035", "Type a line, then Enter. In the mission, F2."},
      .elige = [](PantallaConMenu&, int) { partidaRed->Chat().Abre(); }},
-    {.texto = "Start",
-     .nota = "The mission from its start, for all who are here.",
-     .falta = "The host starts, once the people or the sides are shared out.",
+    {.texto = {"F016", "Start"},
+     .nota = {"N036", "The mission from its start, for all who are here."},
+     .falta = {"N037", "The host starts, once the people or the sides are shared out."},
      .elige = [](PantallaConMenu&, int) { Sala().EmpiezaPartida(SalaRed::kNueva); },
      .estado = [] { return Si(SoyHost() && Sala().PuedeEmpezar()); }},
-    {.texto = "Go on with the saved game",
-     .nota = "From where you last saved together.",
-     .falta = "The host's to choose, when all have the same saved game.",
+    {.texto = {"F017", "Go on with the saved game"},
+     .nota = {"N038", "From where you last saved together."},
+     .falta = {"N039", "The host's to choose, when all have the same saved game."},
      .elige = [](PantallaConMenu&, int) { Sala().EmpiezaPartida(SalaRed::kGuardada); },
      .estado = [] { return Si(SoyHost() && Sala().PuedeEmpezar() && Sala().quickSaveComun); }},
 };
@@ -110,15 +112,23 @@ void PintaSala(const AreaDibujo& area) {
   y += kMargen;
   dentro.LineaHorizontal(0, y, dentro.Ancho(), estilo::kGris);
   y += kMargen;
-  for (const ChatRed::Linea& linea : partidaRed->Chat().Lineas())
-    escribe(linea.texto, estilo::kTexto, linea.color);
+  // The newest lines, as many as still fit.
+  const auto& dichas = partidaRed->Chat().Lineas();
+  size_t primera = dichas.size();
+  for (int libre = (dentro.Alto() - y) / kPaso; primera > 0; --primera) {
+    const std::string& texto = dichas[primera - 1].texto;
+    libre -= static_cast<int>(PartirTexto(texto, fuente, dentro.Ancho() - kLado - 5).size());
+    if (libre < 0) break;
+  }
+  for (; primera < dichas.size(); ++primera)
+    escribe(dichas[primera].texto, estilo::kTexto, dichas[primera].color);
   partidaRed->Chat().PintaEntrada(area);
 }
 
 void SalDeSala() { partidaRed->PorLineaOrdenes() ? partidaRed->Cierra() : partidaRed->SalSesion(); }
 
-constexpr TablaMenu kMenuPartidaRed = {"MFPV",        "Play together", kSala,    false,
-                                       ActualizaSala, PintaSala,       SalDeSala};
+constexpr TablaMenu kMenuPartidaRed = {
+    {"MFPV", "Play together"}, kSala, false, ActualizaSala, PintaSala, SalDeSala};
 
 // --- A session of one's own ---
 
@@ -126,13 +136,15 @@ std::vector<EntradaMenu> Misiones() {
   partidaRed->Misiones().ActualizaDisponibles();
   std::vector<EntradaMenu> entradas;
   for (const MisionRed& m : partidaRed->Misiones().Misiones())
-    entradas.push_back(
-        {m.titulo, m.tipo == TipoMisionRed::Versus ? "against each other" : "together", m.disponible});
+    entradas.push_back({m.titulo,
+                        m.tipo == TipoMisionRed::Versus ? Traduce("Q013", "against each other")
+                                                        : Traduce("Q014", "together"),
+                        m.disponible});
   return entradas;
 }
 
-constexpr FilaMenu kMisiones[] = {{.nota = "Others can join you once you have chosen.",
-                                   .falta = "You haven't got that far in the campaign.",
+constexpr FilaMenu kMisiones[] = {{.nota = {"N040", "Others can join you once you have chosen."},
+                                   .falta = {"N041", "You haven't got that far in the campaign."},
                                    .elige =
                                        [](PantallaConMenu& p, int cual) {
                                          if (Conectado(p, partidaRed->CreaSesion(static_cast<size_t>(cual))))
@@ -140,7 +152,7 @@ constexpr FilaMenu kMisiones[] = {{.nota = "Others can join you once you have ch
                                        },
                                    .entradas = Misiones}};
 
-constexpr TablaMenu kMenuMisionesRed = {"MCSE", "Choose a mission", kMisiones};
+constexpr TablaMenu kMenuMisionesRed = {{"MCSE", "Choose a mission"}, kMisiones};
 
 // --- Those of others ---
 
@@ -154,7 +166,8 @@ std::vector<EntradaMenu> Sesiones() {
          std::to_string(d.jugadores.size()) + " / " + std::to_string(plataforma::kMaxJugadores),
          mision && d.jugadores.size() < plataforma::kMaxJugadores});
   }
-  if (entradas.empty()) entradas.push_back({.texto = "Looking for games...", .activa = false});
+  if (entradas.empty())
+    entradas.push_back({.texto = Traduce("Q015", "Looking for games..."), .activa = false});
   return entradas;
 }
 
@@ -163,13 +176,13 @@ void Une(PantallaConMenu& pantalla, int cual) {
 }
 
 constexpr FilaMenu kSesiones[] = {
-    {.nota = "Enter or a click joins the game.",
-     .falta = "No game that you can join has answered.",
+    {.nota = {"N042", "Enter or a click joins the game."},
+     .falta = {"N043", "No game that you can join has answered."},
      .elige = Une,
      .entradas = Sesiones},
-    {.texto = "Host a game",
-     .nota = "Choose a mission and wait for the others.",
-     .falta = "DATA\\MISIONES\\MISIONESRED.DAT has no missions.",
+    {.texto = {"F018", "Host a game"},
+     .nota = {"N044", "Choose a mission and wait for the others."},
+     .falta = {"N045", "DATA\\MISIONES\\MISIONESRED.DAT has no missions."},
      .elige = [](PantallaConMenu& p, int) { p.Abre(kMenuMisionesRed); },
      .estado = [] { return Si(!partidaRed->Misiones().Misiones().empty()); }},
 };
@@ -179,8 +192,8 @@ void BuscaSesiones(PantallaConMenu& pantalla) {
   pantalla.Refresca();
 }
 
-constexpr TablaMenu kMenuSesionRed = {
-    "MSES", "Network games", kSesiones, false, BuscaSesiones, nullptr, [] { partidaRed->Cierra(); }};
+constexpr TablaMenu kMenuSesionRed = {{"MSES", "Network games"},   kSesiones, false, BuscaSesiones, nullptr,
+                                      [] { partidaRed->Cierra(); }};
 
 // --- The connection ---
 
@@ -190,21 +203,20 @@ void Conecta(PantallaConMenu& pantalla, ConexionRed conexion, std::string_view d
 }
 
 constexpr FilaMenu kConexion[] = {
-    {.id = "CTCL",
-     .texto = "Local network",
-     .nota = "Host or join a game in this house.",
+    {.texto = {"CTCL", "Local network"},
+     .nota = {"N046", "Host or join a game in this house."},
      .elige = [](PantallaConMenu& p, int) { Conecta(p, ConexionRed::Local, {}, kMenuSesionRed); }},
-    {.id = "CTCI",
-     .texto = "Internet address",
-     .nota = "Type the host's address, then Enter.",
+    {.texto = {"CTCI", "Internet address"},
+     .nota = {"N047", "Type the host's address, then Enter."},
      .escribe =
          [](PantallaConMenu& p, std::string_view direccion) {
-           if (!PartidaRed::TextoValido(direccion)) return p.Nota("That is too short for an address.");
+           if (!PartidaRed::TextoValido(direccion))
+             return p.Nota(Traduce("Q016", "That is too short for an address."));
            Conecta(p, ConexionRed::Remota, direccion.substr(0, direccion.find(' ')), kMenuSesionRed);
          },
      .letras = 32},
-    {.texto = "Host over the Internet",
-     .nota = "The others need your address, and your UDP port 24661 open.",
+    {.texto = {"F019", "Host over the Internet"},
+     .nota = {"N048", "The others need your address, and your UDP port 24661 open."},
      .elige = [](PantallaConMenu& p, int) { Conecta(p, ConexionRed::Remota, {}, kMenuMisionesRed); }},
 };
 
@@ -218,41 +230,45 @@ void Pide(PantallaConMenu&, int) {
 
 template <PartidaRed::Peticion peticion>
 void Confirma(PantallaConMenu& pantalla, int) {
-  pantalla.Pregunta("This is for all players, and what you didn't save is lost.", {"Do it", "Play on"},
-                    [&pantalla](int respuesta) {
+  pantalla.Pregunta(Traduce("Q017", "This is for all players, and what you didn't save is lost."),
+                    {Traduce("Q018", "Do it"), Traduce("F008", "Play on")}, [&pantalla](int respuesta) {
                       if (respuesta == 0) Pide<peticion>(pantalla, 0);
                     });
 }
 
 constexpr FilaMenu kEnJuego[] = {
-    {.texto = "Play on",
-     .nota = "The mission goes on meanwhile.",
+    {.texto = {"F008", "Play on"},
+     .nota = {"N049", "The mission goes on meanwhile."},
      .elige = [](PantallaConMenu& p, int) { p.Vuelve(); }},
-    {.texto = "Pause",
-     .nota = "For all players; the same again goes on.",
+    {.texto = {"F020", "Pause"},
+     .nota = {"N050", "For all players; the same again goes on."},
      .elige = Pide<PartidaRed::kPausar>},
-    {.texto = "Save",
-     .nota = "Each machine keeps the game as it stands.",
+    {.texto = {"F021", "Save"},
+     .nota = {"N051", "Each machine keeps the game as it stands."},
      .elige = Pide<PartidaRed::kSalvar>},
-    {.texto = "Load",
-     .nota = "Back to where you last saved together.",
-     .falta = "You haven't saved together yet.",
+    {.texto = {"F022", "Load"},
+     .nota = {"N052", "Back to where you last saved together."},
+     .falta = {"N053", "You haven't saved together yet."},
      .elige = Confirma<PartidaRed::kCargar>,
      .estado = [] { return Si(Sala().quickSaveComun); }},
-    {.texto = "Notebook",
-     .nota = "The map, and what is known about things.",
-     .falta = "This mission has none.",
+    {.texto = {"F010", "Notebook"},
+     .nota = {"N028", "The map, and what is known about things."},
+     .falta = {"N029", "This mission has none."},
      .elige = [](PantallaConMenu&, int) { gestorAplicacion->PideLibreta(); },
      .estado = [] { return Si(partida->GetVentanas()->Libreta().NumPaginas() > 0); }},
-    {.nota = "Video, game and keys.", .abre = &kMenuOpciones},
-    {.texto = "Begin again", .nota = "The mission from its start.", .elige = Confirma<PartidaRed::kRestart>},
-    {.texto = "Leave", .nota = "The game ends for all.", .elige = Confirma<PartidaRed::kAbandonar>},
+    {.nota = {"N019", "Video, game and keys."}, .abre = &kMenuOpciones},
+    {.texto = {"F012", "Begin again"},
+     .nota = {"N032", "The mission from its start."},
+     .elige = Confirma<PartidaRed::kRestart>},
+    {.texto = {"F013", "Leave"},
+     .nota = {"N054", "The game ends for all."},
+     .elige = Confirma<PartidaRed::kAbandonar>},
 };
 
 }  // namespace
 
-const TablaMenu kMenuConexion = {"MFPV", "Play together", kConexion};
-const TablaMenu kMenuEnJuegoRed = {"MFPV", "Play together", kEnJuego, true};
+const TablaMenu kMenuConexion = {{"MFPV", "Play together"}, kConexion};
+const TablaMenu kMenuEnJuegoRed = {{"MFPV", "Play together"}, kEnJuego, true};
 
 void AbreMenusRed(PantallaConMenu& pantalla) {
   pantalla.Abre(kMenuSesionRed);

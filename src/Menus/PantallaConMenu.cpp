@@ -75,7 +75,7 @@ void PantallaConMenu::Pregunta(std::string_view texto, std::vector<std::string> 
 }
 
 void PantallaConMenu::PideTecla(std::string_view texto, std::function<void(int)> luego) {
-  Pregunta(texto, {"Cancel"}, [luego = std::move(luego)](int codigo) {
+  Pregunta(texto, {Traduce("Q022", "Cancel")}, [luego = std::move(luego)](int codigo) {
     if (codigo != 0) luego(codigo);
   });
   cuadro->aceptaTeclas = true;

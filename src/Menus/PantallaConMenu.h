@@ -23,7 +23,7 @@ class PantallaConMenu : public Pantalla {
 
   void Nota(std::string texto) { ventana.Di(std::move(texto)); }  // below the rows
   void Di(std::string_view texto) {
-    Pregunta(texto, {"OK"}, [](int) {});
+    Pregunta(texto, {Traduce("Q023", "OK")}, [](int) {});
   }
   // The last answer is the one that changes nothing.
   void Pregunta(std::string_view texto, std::vector<std::string> respuestas, std::function<void(int)> luego);

@@ -6,6 +6,11 @@
 #include "LibreriaGrafica/AreaDibujo.h"
 #include "Menus/Menus.h"
 
+void PantallaMenuEnJuego::Entra() {
+  partida->GetVentanas()->Arbol().OlvidaAyuda();
+  PantallaConMenu::Entra();
+}
+
 void PantallaMenuEnJuego::Pinta(const AreaDibujo& area) {
   partida->GetVentanas()->Pinta(area);
   area.RellenaRect({0, 0, area.Ancho(), area.Alto()}, AreaDibujo::ColorRGB(64, 64, 64), kMitad);

@@ -5,6 +5,7 @@
 
 class PantallaMenuEnJuego : public PantallaConMenu {
  public:
+  void Entra() override;
   void Pinta(const AreaDibujo& area) override;
 
  private:

@@ -37,9 +37,10 @@ void PantallaMenus::Sale() {
 const TablaMenu& PantallaMenus::Primero() const { return kMenuPrincipal; }
 
 void PantallaMenus::Fuera() {
-  Pregunta("Leave the game?", {"Leave", "Stay"}, [](int respuesta) {
-    if (respuesta == 0) PideSalir();
-  });
+  Pregunta(Traduce("Q024", "Leave the game?"), {Traduce("F013", "Leave"), Traduce("Q025", "Stay")},
+           [](int respuesta) {
+             if (respuesta == 0) PideSalir();
+           });
 }
 
 void PantallaMenus::Actualiza() {

@@ -36,46 +36,46 @@ EstadoFila HayPartidaComun() {
   return hay ? EstadoFila::Activa : EstadoFila::Oculta;
 }
 
-constexpr FilaMenu kOtraVez = {.texto = "Begin again",
-                               .nota = "The mission from its start.",
+constexpr FilaMenu kOtraVez = {.texto = {"F012", "Begin again"},
+                               .nota = {"N032", "The mission from its start."},
                                .elige = Reinicia},
-                   kSalir = {.texto = "Main menu",
-                             .nota = "Leave the mission.",
+                   kSalir = {.texto = {"F037", "Main menu"},
+                             .nota = {"N072", "Leave the mission."},
                              .elige = [](PantallaConMenu&, int) { gestorAplicacion->PideTerminaPartida(); }};
 
 constexpr FilaMenu kContratiempo[] = {
-    {.texto = "Play on",
-     .nota = "Esc does the same.",
-     .falta = "The mission can't be won any more.",
+    {.texto = {"F008", "Play on"},
+     .nota = {"N024", "Esc does the same."},
+     .falta = {"N073", "The mission can't be won any more."},
      .elige = [](PantallaConMenu& p, int) { p.Vuelve(); },
      .estado = [] { return Si(!mundo->Reglas().finMision.MisionPerdida()); }},
     kOtraVez,
-    {.nota = "Go on with a saved game.",
-     .falta = "No game has been saved yet.",
+    {.nota = {"N012", "Go on with a saved game."},
+     .falta = {"N013", "No game has been saved yet."},
      .abre = &kMenuCargar,
      .estado = [] { return HayPartidaRed() ? EstadoFila::Oculta : HayPartidas(); }},
-    {.texto = "Load",
-     .nota = "Back to where you last saved together.",
+    {.texto = {"F022", "Load"},
+     .nota = {"N052", "Back to where you last saved together."},
      .elige = CargaEnRed,
      .estado = HayPartidaComun},
     kSalir,
 };
-constexpr FilaMenu kSeguir[] = {{.texto = "Go on", .elige = Sigue}};
+constexpr FilaMenu kSeguir[] = {{.texto = {"F038", "Go on"}, .elige = Sigue}};
 constexpr FilaMenu kGanada[] = {
-    {.texto = "Next mission",
-     .nota = "The campaign goes on.",
-     .falta = "This was the last one.",
+    {.texto = {"F039", "Next mission"},
+     .nota = {"N074", "The campaign goes on."},
+     .falta = {"N075", "This was the last one."},
      .elige = Siguiente,
      .estado = HaySiguiente},
     kSalir,
     kOtraVez,
 };
 
-constexpr TablaMenu kMenuContratiempo = {"RES1", "Something is amiss", kContratiempo, true},
-                    kMenuFracaso = {"RES2", "Mission failed", std::span(kContratiempo).subspan(1), true},
-                    kMenuExito = {"RES3", "Mission complete", kSeguir, true},
-                    kMenuEstadisticas = {"REST", "Statistics", kSeguir, true},
-                    kMenuPuntuacion = {"RPUN", "Score", kGanada, true};
+constexpr TablaMenu kMenuContratiempo = {{"RES1", "Something is amiss"}, kContratiempo, true},
+                    kMenuFracaso = {{"RES2", "Mission failed"}, std::span(kContratiempo).subspan(1), true},
+                    kMenuExito = {{"RES3", "Mission complete"}, kSeguir, true},
+                    kMenuEstadisticas = {{"REST", "Statistics"}, kSeguir, true},
+                    kMenuPuntuacion = {{"RPUN", "Score"}, kGanada, true};
 
 // --- What he reads, on a plate beside that ---
 
@@ -100,30 +100,36 @@ std::vector<Linea> LineasTexto(std::string_view texto) {
 
 std::vector<Linea> LineasEstadisticas(const EstadisticasMision& e) {
   const auto& equipo = e.De(EstadisticasMision::kEquipo);
-  const auto linea = [](const char* texto, int64_t n) { return Linea{texto, std::to_string(n)}; };
-  return {{"Time", TextoTiempo(e.TiempoEmpleado())},
-          linea("Games loaded", e.cargas),
-          linea("Times seen", e.Valor(Criterio::VecesVisto)),
-          linea("Hits given", equipo.impactosDados),
-          linea("Hits taken", equipo.impactosRecibidos),
-          linea("Enemies killed", e.De(EstadisticasMision::kAlemanes).bajas),
-          linea("Enemies tied up", e.Valor(Criterio::Amordazados)),
-          linea("Own losses", int64_t{equipo.bajas} + e.De(EstadisticasMision::kAliados).bajas)};
+  const auto linea = [](const TextoMenu& t, int64_t n) { return Linea{Traduce(t), std::to_string(n)}; };
+  return {{Traduce("E001", "Time"), TextoTiempo(e.TiempoEmpleado())},
+          linea({"E006", "Games loaded"}, e.cargas),
+          linea({"E002", "Times seen"}, e.Valor(Criterio::VecesVisto)),
+          linea({"E007", "Hits given"}, equipo.impactosDados),
+          linea({"E008", "Hits taken"}, equipo.impactosRecibidos),
+          linea({"E009", "Enemies killed"}, e.De(EstadisticasMision::kAlemanes).bajas),
+          linea({"E010", "Enemies tied up"}, e.Valor(Criterio::Amordazados)),
+          linea({"E011", "Own losses"}, int64_t{equipo.bajas} + e.De(EstadisticasMision::kAliados).bajas)};
 }
 
 std::vector<Linea> LineasPuntuacion(const EstadisticasMision& e) {
-  constexpr std::array<const char*, kNumCriterios> kNombres{
-      "Time",    "Side objectives", "Enemies down", "Without a shot",
-      "Tied up", "Damage taken",    "Times seen",   "Places visited"};
+  constexpr std::array<TextoMenu, kNumCriterios> kNombres{{{"E001", "Time"},
+                                                           {"E012", "Side objectives"},
+                                                           {"E013", "Enemies down"},
+                                                           {"E014", "Without a shot"},
+                                                           {"E015", "Tied up"},
+                                                           {"E016", "Damage taken"},
+                                                           {"E002", "Times seen"},
+                                                           {"E017", "Places visited"}}};
   std::vector<Linea> lineas;
   for (int i = 0; i < kNumCriterios; ++i)
     if (const Criterio c{i}; const int nota = e.Nota(c))
-      lineas.push_back({kNombres[i],
+      lineas.push_back({Traduce(kNombres[i]),
                         c == Criterio::Tiempo ? TextoTiempo(e.TiempoEmpleado()) : std::to_string(e.Valor(c)),
                         nota});
   if (!lineas.empty()) lineas.emplace_back();
-  lineas.push_back({"Score", e.Puntuacion() ? "" : "none", e.Puntuacion()});
-  lineas.push_back({"Rank", EstadisticasMision::TextoRango(EstadisticasMision::RangoPerfil())});
+  lineas.push_back({Traduce("E004", "Score"), e.Puntuacion() ? "" : Traduce("E003", "none"), e.Puntuacion()});
+  lineas.push_back(
+      {Traduce("E005", "Rank"), EstadisticasMision::TextoRango(EstadisticasMision::RangoPerfil())});
   return lineas;
 }
 

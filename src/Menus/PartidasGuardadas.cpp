@@ -13,7 +13,7 @@ namespace {
 std::vector<EntradaMenu> Partidas() {
   std::vector<EntradaMenu> entradas = SlotsParaGrabar();
   for (int i = 0; i < static_cast<int>(entradas.size()); ++i) entradas[i].activa = perfil->HaySlot(i);
-  entradas.insert(entradas.begin(), {.texto = "Quick save", .activa = perfil->HayRapida()});
+  entradas.insert(entradas.begin(), {.texto = Traduce("F009", "Quick save"), .activa = perfil->HayRapida()});
   return entradas;
 }
 
@@ -22,15 +22,15 @@ void Carga(PantallaConMenu& pantalla, int cual) {
 }
 
 constexpr FilaMenu kCargar[] = {
-    {.nota = "Enter or a click goes on with that game.",
-     .falta = "Nothing is saved here.",
+    {.nota = {"N076", "Enter or a click goes on with that game."},
+     .falta = {"N077", "Nothing is saved here."},
      .elige = Carga,
      .entradas = Partidas},
 };
 
 }  // namespace
 
-const TablaMenu kMenuCargar = {"MSDA", "Load game", kCargar};
+const TablaMenu kMenuCargar = {{"MSDA", "Load game"}, kCargar};
 
 std::string TextoTiempo(const TiempoMision& t) {
   char texto[40];
@@ -44,7 +44,7 @@ std::vector<EntradaMenu> SlotsParaGrabar() {
   for (int i = 0; progreso && i < kNumSlots; ++i) {
     const auto& [mision, fecha, tiempo] = progreso->slots[i];
     entradas.push_back(perfil->HaySlot(i) ? EntradaMenu{mision, fecha + "   " + tiempo}
-                                          : EntradaMenu{.texto = "Empty"});
+                                          : EntradaMenu{.texto = Traduce("Q019", "Empty")});
   }
   return entradas;
 }

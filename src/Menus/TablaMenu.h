@@ -9,6 +9,8 @@
 #include <string_view>
 #include <vector>
 
+#include "utils/TablaCadenas.h"
+
 class AreaDibujo;
 class PantallaConMenu;
 
@@ -32,13 +34,19 @@ struct EntradaMenu {
   std::optional<uint16_t> color{};  // of a mark at the right
 };
 
+// By its id in the string table; the text stands for it where the table has none.
+struct TextoMenu {
+  std::string_view id{}, texto{};
+};
+inline std::string Traduce(const TextoMenu& t) { return tablaCadenas->GetTextoO(t.id, t.texto); }
+inline std::string Traduce(std::string_view id, std::string_view texto) { return Traduce({id, texto}); }
+
 struct TablaMenu;
 
 struct FilaMenu {
-  std::string_view id{};     // of its text in the string table,
-  std::string_view texto{};  // for which this stands where the table has none
-  std::string_view nota{};   // what the player reads below the menu while he is on the row,
-  std::string_view falta{};  // and why he can't choose it while it is grey
+  TextoMenu texto{};
+  TextoMenu nota{};   // what the player reads below the menu while he is on the row,
+  TextoMenu falta{};  // and why he can't choose it while it is grey
 
   // What choosing it does, one of these; a row without is grey.
   const TablaMenu* abre = nullptr;     // opens that menu, whose title is the row's text
@@ -53,7 +61,7 @@ struct FilaMenu {
 };
 
 struct TablaMenu {
-  std::string_view id, texto;  // its title, as above
+  TextoMenu titulo;
   std::span<const FilaMenu> filas;
   bool grande = false;  // few rows, in large letters
 

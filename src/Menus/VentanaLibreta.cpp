@@ -6,6 +6,7 @@
 #include "Juego/Bicho/Bicho.h"
 #include "Juego/Intendencia/ReglasMision.h"
 #include "Juego/Partida/Partida.h"
+#include "Juego/Suelo/Escenario.h"
 #include "LibreriaGrafica/TextoPartido.h"
 #include "Menus/EstiloMenu.h"
 #include "utils/GestorNotacion.h"
@@ -205,10 +206,27 @@ void VentanaLibreta::PintaPagina(const AreaDibujo& area, const Pagina& p) {
     const AreaDibujo cuadro =
         area.Parte({std::max(0, (area.Ancho() - g->Ancho()) / 2), y, g->Ancho(), g->Alto()});
     cuadro.PintaGrafico(g->puntoX, g->puntoY, g);
-    if (p.esMapa) PintaPuntos(cuadro);
+    if (p.esMapa) {
+      PintaZonas(cuadro);
+      PintaPuntos(cuadro);
+    }
     y += g->Alto() + kMargen;
   }
   PintaTexto(area.Parte({0, y, area.Ancho(), area.Alto() - y}), p.texto);
+}
+
+// The places that the mission has marked, where the squad may get away.
+void VentanaLibreta::PintaZonas(const AreaDibujo& mapa) const {
+  const ReglasMision& reglas = mundo->Reglas();
+  for (const Sector& sector : mundo->GetEscenario(0)->SectoresNormales()) {
+    if (!reglas.marcasZona.SectorEnZonaDeTipo(reglas.zonas, &sector, TipoMarcaZona::Huida)) continue;
+    std::vector<Punto2> esquinas;
+    for (const BordeSector& borde : sector.bordes) {
+      const PuntoEntero2 p = EnMapa(*borde.inicio);
+      esquinas.push_back({static_cast<float>(p.x), static_cast<float>(p.y)});
+    }
+    mapa.RellenaPoligono(esquinas, kTintaRoja, kMitad);
+  }
 }
 
 void VentanaLibreta::PintaPuntos(const AreaDibujo& mapa) const {

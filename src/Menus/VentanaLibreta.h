@@ -47,6 +47,7 @@ class VentanaLibreta final : public VentanaPaginas {
   Rect EnIndice(int cual) const;  // empty when it doesn't fit there
   void PintaIndice(const AreaDibujo& area) const;
   void PintaPagina(const AreaDibujo& area, const Pagina& p);
+  void PintaZonas(const AreaDibujo& mapa) const;
   void PintaPuntos(const AreaDibujo& mapa) const;
   void PintaTexto(const AreaDibujo& area, std::string_view texto);
 

@@ -6,7 +6,6 @@
 #include "Aplicacion/GestorAplicacion.h"
 #include "Menus/EstiloMenu.h"
 #include "Menus/PantallaConMenu.h"
-#include "utils/TablaCadenas.h"
 
 namespace {
 
@@ -16,13 +15,12 @@ constexpr Rect kNota = {44, 444, 560, 20};
 // At a row's right end, where its value stands between two arrows.
 constexpr int kAnchoValor = 170, kAnchoFlecha = 24;
 
-constexpr FilaMenu kVuelta = {.texto = "Back", .elige = [](PantallaConMenu& p, int) { p.Vuelve(); }};
+constexpr FilaMenu kVuelta = {.texto = {"F040", "Back"},
+                              .elige = [](PantallaConMenu& p, int) { p.Vuelve(); }};
 
 bool SeElige(const FilaMenu& f) { return f.abre || f.ajuste || f.escribe || f.elige; }
 
-std::string Texto(const FilaMenu& f) {
-  return f.abre ? tablaCadenas->GetTextoO(f.abre->id, f.abre->texto) : tablaCadenas->GetTextoO(f.id, f.texto);
-}
+std::string Texto(const FilaMenu& f) { return Traduce(f.abre ? f.abre->titulo : f.texto); }
 
 }  // namespace
 
@@ -43,6 +41,7 @@ int VentanaMenu::MejorFoco() const {
 }
 
 void VentanaMenu::Refresca() {
+  const Renglon antes = foco >= 0 ? renglones[foco] : Renglon{};
   renglones.clear();
   for (const FilaMenu& fila : tabla->filas) {
     const EstadoFila estado = fila.estado ? fila.estado() : EstadoFila::Activa;
@@ -56,8 +55,17 @@ void VentanaMenu::Refresca() {
     for (int i = 0; i < static_cast<int>(entradas.size()); ++i)
       renglones.push_back({&fila, i, std::move(entradas[i])});
   }
-  if (vuelta) renglones.push_back({&kVuelta, 0, {.texto = std::string(kVuelta.texto)}});
-  foco = std::min(foco, static_cast<int>(renglones.size()) - 1);
+  if (vuelta) renglones.push_back({&kVuelta, 0, {.texto = Traduce(kVuelta.texto)}});
+  // The list may be longer now, or shorter: the focus stays on what it was on.
+  const auto misma = std::ranges::find_if(
+      renglones, [&](const Renglon& r) { return r.fila == antes.fila && r.numero == antes.numero; });
+  foco = misma != renglones.end() ? static_cast<int>(misma - renglones.begin())
+                                  : std::min(foco, static_cast<int>(renglones.size()) - 1);
+  EnsenaFoco();
+}
+
+void VentanaMenu::EnsenaFoco() {
+  if (foco >= 0 && foco < Movibles()) primero = std::clamp(primero, std::max(0, foco - Caben() + 1), foco);
 }
 
 void VentanaMenu::PonFoco(int renglon) {
@@ -65,7 +73,7 @@ void VentanaMenu::PonFoco(int renglon) {
   foco = std::clamp(renglon, 0, static_cast<int>(renglones.size()) - 1);
   campo = CampoTexto(renglones[foco].fila->letras);
   dicho.clear();
-  if (foco < Movibles()) primero = std::clamp(primero, std::max(0, foco - Caben() + 1), foco);
+  EnsenaFoco();
 }
 
 void VentanaMenu::Mueve(int paso) {
@@ -152,7 +160,7 @@ bool VentanaMenu::ProcesaTecla(const EventoInput& evento) {
 
 std::string VentanaMenu::Nota() const {
   const Renglon& r = renglones[foco];
-  return std::string(r.datos.activa ? r.fila->nota : r.fila->falta);
+  return Traduce(r.datos.activa ? r.fila->nota : r.fila->falta);
 }
 
 int VentanaMenu::Caben() const { return (kAbajo - kArriba) / Alto() - vuelta; }
@@ -182,8 +190,7 @@ void VentanaMenu::Pinta(const AreaDibujo& areaPadre) {
     estilo::Placa(area,
                   {kTitulo.x - 16, kArriba - 12, fin.ancho + 32, fin.y + fin.alto + 12 - (kArriba - 12)});
   }
-  estilo::Escribe(area, *fuentes.fuente14, kTitulo, estilo::kNota,
-                  tablaCadenas->GetTextoO(tabla->id, tabla->texto));
+  estilo::Escribe(area, *fuentes.fuente14, kTitulo, estilo::kNota, Traduce(tabla->titulo));
   for (int i = 0; i < static_cast<int>(renglones.size()); ++i)
     if (Sitio(i).alto > 0) PintaRenglon(area, i);
   if (const int n = Movibles(); n > Caben()) {  // how much of the list is seen

@@ -30,13 +30,14 @@ class VentanaMenu final : public V_Ventana {
 
  private:
   struct Renglon {
-    const FilaMenu* fila;
+    const FilaMenu* fila = nullptr;
     int numero = 0;  // of the entry
     EntradaMenu datos{};
   };
 
   int MejorFoco() const;
   void PonFoco(int renglon);
+  void EnsenaFoco();     // scrolls to it
   void Mueve(int paso);  // to the next row that can be chosen
   void Desplaza(int filas);
   void Elige(int paso = 1);  // the row with the focus; a value goes so far on

@@ -3,6 +3,7 @@
 #include "Aplicacion/GestorAplicacion.h"
 #include "Input/TeclaDeMando.h"
 #include "Menus/EstiloMenu.h"
+#include "Menus/TablaMenu.h"
 
 Rect VentanaPaginas::Sitio(Mando mando) {
   constexpr Rect kSitios[] = {{40, 436, 60, 32}, {540, 436, 60, 32}, {270, 436, 100, 32}};
@@ -16,11 +17,11 @@ bool VentanaPaginas::Sirve(Mando mando) const {
 bool VentanaPaginas::Senalado(Mando mando) const { return estilo::Dentro(Sitio(mando), puntero); }
 
 void VentanaPaginas::PintaMando(const AreaDibujo& area, Mando mando) const {
-  constexpr std::string_view kTextos[] = {"<", ">", "Close"};
+  constexpr TextoMenu kTextos[] = {{"", "<"}, {"", ">"}, {"F043", "Close"}};
   const uint16_t color = !Sirve(mando) ? estilo::kGris : Senalado(mando) ? estilo::kFoco : estilo::kTexto;
   estilo::Placa(area, Sitio(mando));
   estilo::Escribe(area, *gestorAplicacion->Fuentes().fuente14, Sitio(mando), color,
-                  kTextos[static_cast<size_t>(mando)], estilo::Lado::Centro);
+                  Traduce(kTextos[static_cast<size_t>(mando)]), estilo::Lado::Centro);
 }
 
 void VentanaPaginas::Usa(Mando mando) {

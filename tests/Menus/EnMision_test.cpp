@@ -61,7 +61,7 @@ TEST_F(EnMision, ClicksAndKeysOfTheWaitDontReachTheMission) {
   ASSERT_TRUE(Arranca());
   Frames(2);
   Clic({100, 136});  // missions
-  Inyecta({Suceso::Boton, 100, 132});
+  Inyecta({Suceso::Boton, 100, 156});
   BombeaMensajes();
   dispositivoRaton->Sondea();  // the first one is asked for, and the button is still down
   std::vector<TipoInput> llegados;
