@@ -39,6 +39,9 @@ bool CacheImagenDinamica::Actualiza(int camara, int ancho, int alto, Punto2 desd
   const NivelImagen* const elegido = imagen->EligeNivel(camara, nuevaEscala);
   const bool otro = elegido != nivel || c != columnas || f != filas;
   if (otro) Reinicia(elegido, c, f);
+  const Punto2 movida = (desde - esquina) * nuevaEscala;
+  const bool salta = std::max(std::abs(movida.x), std::abs(movida.y)) > kLadoTesela;
+  esquina = desde;
   escala = nuevaEscala;
   ejeX = ejeY = {};
   if (Muestra()) {
@@ -48,7 +51,7 @@ bool CacheImagenDinamica::Actualiza(int camara, int ancho, int alto, Punto2 desd
   }
   SueltaRanuras();
   PideCeldas();
-  return otro;
+  return otro || salta;
 }
 
 void CacheImagenDinamica::Libera(RanuraTesela& r) {

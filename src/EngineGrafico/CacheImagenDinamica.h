@@ -23,7 +23,7 @@ class CacheImagenDinamica {
 
   // Once a frame, before the loader's ActualizaFrame: the view's size, the point of the full-size picture at
   // its top left, and its pixels for one of that picture.
-  // True when it begins anew, with nothing to show yet.
+  // True when it begins anew or has jumped, and what is to be seen there may still be missing.
   bool Actualiza(int camara, int ancho, int alto, Punto2 desde, float escala);
   bool CeldasVisiblesListas() const;  // all that is to be seen has arrived
 
@@ -63,6 +63,7 @@ class CacheImagenDinamica {
   std::shared_ptr<const ImagenDinamica> imagen;
   const NivelImagen* nivel = nullptr;
   float escala = 1;
+  Punto2 esquina;  // as the last Actualiza had it
   Eje ejeX, ejeY;
 
   // The slots are a grid that repeats all over the level, and so are their pixels: a row of the view lies in

@@ -11,6 +11,7 @@ bool GEObjetoOndaSonido::PreparaVista(size_t vista, const CamaraVista& camara, c
   const auto [ancho, alto] = ondas.TamanoAnillo(radio);
   const Punto2 p = camara.proyeccion.Proyecta(posicion);
   centros[vista] = p;
+  zoom = e.zoom;
   const auto caja = [&, w = static_cast<float>(ancho), h = static_cast<float>(alto)](float escala) {
     return Rect{mates::Suelo((p.x - w / 2) * escala), mates::Suelo((p.y - h / 2) * escala),
                 mates::Techo(w * escala), mates::Techo(h * escala)};
@@ -27,5 +28,5 @@ void GEObjetoOndaSonido::PintaConMascara(const AreaDibujo& area, size_t vista, c
   if (enPantalla[vista].ancho <= 0 || std::abs(antes - d.escala) >= 0.05f) return;
   const Punto2 p = d.En(centros[vista]);
   ondas.Pinta(grafico, area, mates::Suelo(p.x), mates::Suelo(p.y), d.escala, radio, fase);
-  area.PintaGraficoF(p.x, p.y, d.escala, &grafico, {.mascara = mascara});
+  area.PintaGraficoF(p.x, p.y, d.escala, &grafico, {.mascara = mascara, .escalaMascara = mascara ? zoom : 1});
 }

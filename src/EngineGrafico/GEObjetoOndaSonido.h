@@ -22,5 +22,6 @@ class GEObjetoOndaSonido final : public GEObjeto3D {
   float radio;
   std::array<Punto2, kVistas> centros;
   std::array<float, kVistas> escalas{};  // in which each view last saw it
+  float zoom = 1;                        // of the last PreparaVista
   BufferRaster grafico;
 };

@@ -371,3 +371,48 @@ TEST_F(VisoresEnPrograma, ASavedGameLooksTheSame) {
   EXPECT_EQ(Camara(1).control.GetEncuadre(), segundo);
   EXPECT_EQ(Camara(1).GetVista()->GetCamara(), 1);
 }
+
+TEST_F(VisoresEnPrograma, ADividedScreenGoesOnWithTheFirstPictureAndThenKeepsItsPlaces) {
+  Empieza();
+  Camara().PasaCamara(1);
+  Visores().CambiaDisposicion(1);
+  EXPECT_EQ(Camara(1).GetVista()->GetCamara(), 1);
+  const Punto2 segundo = Camara(1).Centro();
+  const Rect &r0 = Visores().Visor(0).GetRect(), &r1 = Visores().Visor(1).GetRect();
+  EXPECT_NEAR(segundo.x - Camara(0).Centro().x, r1.x - r0.x, 2);
+  EXPECT_NEAR(segundo.y - Camara(0).Centro().y, r1.y - r0.y, 2);
+  Mantiene(kDerecha, 10);
+  gestorAplicacion->PideMenuEnJuego();
+  Frames(2);
+  gestorAplicacion->PideJuego();
+  Frames(2);
+  EXPECT_EQ(Camara(1).Centro(), segundo);
+}
+
+TEST_F(VisoresEnPrograma, AGameThatIsSavedFromTheMenuComesBackWithItsView) {
+  Empieza();
+  configuracion->SetModoVideo(2);
+  gestorAplicacion->PideMenuEnJuego();
+  Frames(2);
+  gestorAplicacion->PideJuego();
+  Frames(2);
+  ASSERT_GT(Visores().Visor(0).GetRect().ancho, 640);
+  Camara().CentraEn(Vector3{560, 540, 0});
+  const Punto2 centro = Camara().Centro();
+  gestorAplicacion->PideMenuEnJuego();
+  Frames(2);
+  ASSERT_TRUE(partida->Graba("OUTPUT\\VISTA.SAV"));
+  gestorAplicacion->PideCargaPartida("OUTPUT\\VISTA.SAV");
+  Frames(3);
+  EXPECT_NEAR(Camara().Centro().x, centro.x, 1);
+  EXPECT_NEAR(Camara().Centro().y, centro.y, 1);
+}
+
+TEST_F(VisoresEnPrograma, AMissionThatNamesNoPlaceBeginsWhereTheFirstScenarioDoes) {
+  for (const char* visores : {"", ".VISORES [ .ESC NOWHERE .XYZ ( 100 100 0 ) ]"}) {
+    std::ofstream(carpeta / "DATA/MISIONES/YARD/YARD.MIS")
+        << "[ .MUNDO [ .ESCENARIOS ( " << kEscenarioPatio << " ) ] " << visores << " ]";
+    ASSERT_NO_FATAL_FAILURE(Empieza()) << visores;
+    EXPECT_TRUE(Visores().Visor(0).EsVisible({500, 500, 0})) << visores;
+  }
+}

@@ -10,6 +10,7 @@
 #include "Juego/Bicho/Bicho.h"
 #include "Juego/Escena/EscenarioGrafico.h"
 #include "Juego/Escena/GestorEscenarios.h"
+#include "Juego/Interfaz/EncuadreVisor.h"
 #include "Juego/Mundo/Mundo.h"
 #include "Juego/Suelo/Escenario.h"
 #include "utils/Configuracion.h"
@@ -279,13 +280,14 @@ void CamaraVisor::AvanzaTravelling() {
   Bicho* const seguido = travelling->GetBicho();
   if (travelling->SigueBicho()) {
     if (!seguido) return Para();
-    const bool aqui = seguido->GetEscenario() == GetEscenario();
+    const int donde = IndiceEscenarioRedirigido(seguido->GetEscenario());
+    const bool aqui = donde == GetEscenario();
     if (travelling->EstaEsperando() && aqui) return;
     const Vector3 punto = PuntoDeMira(*seguido);
     if (!aqui) {
       const Travelling sigue = *travelling;
       InicioVisor alli;
-      alli.escenario = seguido->GetEscenario();
+      alli.escenario = donde;
       alli.punto = punto;
       Muestra({alli, 1.0f});
       travelling = sigue;
@@ -327,13 +329,17 @@ void CamaraVisor::AvanzaGuia(const Bicho& bicho) {
 }
 
 void CamaraVisor::Serializa(FlujoMemoria& flujo) {
+  // The view may have another size when it is loaded: then its middle counts.
   Estado e = GetEstado();
+  Punto2 medio = Centro();
   flujo.Campos(e.escenario, e.camara, e.angulos.giro, e.angulos.inclinacion, e.encuadre.esquina,
-               e.encuadre.zoom);
-  const Punto2 esquina = e.encuadre.esquina;
-  if (!flujo.Guarda() &&
-      (flujo.Fallo() || !std::isfinite(esquina.x + esquina.y) || !EsZoom(e.encuadre.zoom) || !PonEstado(e)))
-    return flujo.Falla("a viewer shows nothing");
+               e.encuadre.zoom, medio);
+  if (!flujo.Guarda()) {
+    const Punto2 suma = e.encuadre.esquina + medio;
+    if (flujo.Fallo() || !std::isfinite(suma.x + suma.y) || !EsZoom(e.encuadre.zoom) || !PonEstado(e))
+      return flujo.Falla("a viewer shows nothing");
+    if (Centro() != medio) CentraEn(medio, e.encuadre.zoom);
+  }
 
   // A recording that goes back to a saved game has to glide on as its playback does.
   flujo.Campos(movida, congelada, velocidad);

@@ -29,6 +29,19 @@ std::optional<CamaraVisor::Lugar> UltimoLugar() {
       {mundo->IndiceEscenario(v->escenario), v->punto, v->camara, std::nullopt, v->grados}, v->zoom};
 }
 
+bool SePuedeVer(int escenario) {
+  const EscenarioGrafico* const e = gestorEscenarios->GetEscenarioGrafico(escenario);
+  return e && e->fondo;
+}
+
+// A mission that names no place begins at the first one that can be seen.
+InicioVisor ConSitio(const InicioVisor& inicio) {
+  if (SePuedeVer(inicio.escenario)) return inicio;
+  for (int i = 0; i < gestorEscenarios->NumeroEscenarios(); ++i)
+    if (SePuedeVer(i)) return {i, gestorEscenarios->GetEscenarioGrafico(i)->xyzDefecto, -1, {}, {}};
+  return inicio;
+}
+
 // Then it is the recording's window that counts, not this one.
 bool EnReproduccion() { return dispositivoRaton && dispositivoRaton->Reproductor(); }
 
@@ -62,8 +75,9 @@ void GestorVisores::CreaVisores() {
 
 void GestorVisores::Reinicia(const InicioVisor& inicio) {
   CambiaDisposicion(0, true);
+  const InicioVisor sitio = ConSitio(inicio);
   for (const auto& v : visores) {
-    v->camara.Muestra({inicio, {}});
+    v->camara.Muestra({sitio, {}});
     v->camara.OlvidaLugares();
     if (const auto ultimo = UltimoLugar()) v->camara.Recuerda(*ultimo);
   }
@@ -105,6 +119,7 @@ void GestorVisores::CambiaDisposicion(int cual, bool ordenar, const Rect& libre)
   disposicion = cual;
   if (libre.ancho > 0) rectLibre = libre;
   Reparte();
+  Encadena();
 }
 
 void GestorVisores::CambiaPantalla(const Rect& r) {
@@ -138,18 +153,23 @@ void GestorVisores::Reparte() {
     visores[i]->Coloca(rects[i], rects.size() > 1 ? kSeparacion : 0);
   }
   if (!activo->Padre()) Activa(Visor(0));
-  Encadena();
   if (drama) ColocaDrama(tamanoDrama);
   ventanas.RevisaRaton();
 }
 
 // Viewers that the player hasn't moved go on with the first one's picture.
 void GestorVisores::Encadena() {
+  if (!activo) return;
   const VentanaVisor& primero = Visor(0);
-  const Encuadre& suyo = primero.camara.control.GetEncuadre();
+  const CamaraVisor::Estado estado = primero.camara.GetEstado();
+  const Encuadre& suyo = estado.encuadre;
   for (const auto& v : visores) {
-    if (v->camara.movida || v.get() == &primero || v->camara.GetEscenario() != primero.camara.GetEscenario())
+    if (v->camara.movida || v.get() == &primero) continue;
+    const CamaraVisor::Estado e = v->camara.GetEstado();
+    if ((e.escenario != estado.escenario || e.camara != estado.camara || e.angulos != estado.angulos) &&
+        !v->camara.PonEstado(estado))
       continue;
+    v->camara.movida = false;
     const Rect &r = v->GetRect(), &r0 = primero.GetRect(), &dentro = v->Interior();
     const Punto2 hastaSuMedio{static_cast<float>(r.x - r0.x) + static_cast<float>(dentro.ancho) / 2,
                               static_cast<float>(r.y - r0.y) + static_cast<float>(dentro.alto) / 2};

@@ -1,5 +1,6 @@
 #include "Juego/Visores/MiraVisor.h"
 
+#include <algorithm>
 #include <string>
 
 #include "LibreriaGrafica/AreaDibujo.h"
@@ -10,13 +11,25 @@ void MiraVisor::PonTipo(Tipo t) {
   grafico = nullptr;
   libreria.Libera();
   lente.reset();
-  if (tipo == Tipo::Prismaticos) lente.emplace(75).CalculaLenteAsimetrica(0.9f, 1.1f, 0.8f);
   if (tipo != Tipo::Prismaticos && tipo != Tipo::Mirilla) return;
   const std::string nombre = tipo == Tipo::Prismaticos ? "PRISMATICOS" : "MIRILLA";
   if (libreria.Carga("DATA\\INTERFAZ\\" + nombre + ".GRL")) grafico = libreria.BuscaGrafico(nombre);
 }
 
+// The pictures are made for the smallest viewer and grow with it.
 void MiraVisor::Pinta(const AreaDibujo& area) {
-  if (lente) lente->PintaPrismaticos(area, area.Ancho() / 2, area.Alto() / 2);
-  area.PintaGrafico(0, 0, grafico);
+  constexpr float kAncho = 156, kAlto = 116, kLente = 75;
+  const auto ancho = static_cast<float>(area.Ancho()), alto = static_cast<float>(area.Alto());
+  const float escala = std::min(ancho / kAncho, alto / kAlto);
+  if (tipo == Tipo::Prismaticos) {
+    const int lado = std::clamp(static_cast<int>(kLente * escala), 1, 255) | 1;
+    if (!lente || lente->Lado() != lado) lente.emplace(lado).CalculaLenteAsimetrica(0.9f, 1.1f, 0.8f);
+    lente->PintaPrismaticos(area, area.Ancho() / 2, area.Alto() / 2);
+  }
+  if (!grafico) return;
+  const float x = (ancho - kAncho * escala) / 2, y = (alto - kAlto * escala) / 2;
+  area.PintaGraficoF(x, y, escala, grafico);
+  area.RellenaExterior({static_cast<int>(x), static_cast<int>(y), static_cast<int>(kAncho * escala),
+                        static_cast<int>(kAlto * escala)},
+                       0);
 }

@@ -15,7 +15,7 @@ class VentanaInfoPrismaticos final : public V_Ventana {
   void Pinta(const AreaDibujo& areaPadre) override;
 
  private:
-  static constexpr int kNivel = 100;
+  static constexpr int kNivel = 105;  // above all viewers
 
   void PintaBarraVida(const AreaDibujo& area) const;
 

@@ -257,11 +257,16 @@ InfoPuntoVisor VentanaVisor::PuntoEn(PuntoEntero2 pixel) const {
     cerca = fondo;
     return true;
   };
-  for (const auto& area : mundo->Areas())
-    if (area->escenario == cual && area->volumen && receptor && receptor->Acepta(*area) &&
-        EnVolumen(*area->volumen, info.enImagen, info.proyeccion) &&
-        masCerca(area->volumen->Posicion(), !info.zona))
-      info.zona = area.get();
+  const PuntoEntero2 enImagen{mates::Suelo(info.enImagen.x), mates::Suelo(info.enImagen.y)};
+  bool conPunto = false;  // one that has no point there only counts until another one is found
+  for (const auto& area : mundo->Areas()) {
+    if (area->escenario != cual || !receptor || !receptor->Acepta(*area) ||
+        !area->ContienePuntoEnVista(info.proyeccion, enImagen))
+      continue;
+    const auto suyo = area->PuntoEnZona(info.enImagen, info.proyeccion);
+    if (suyo ? masCerca(suyo->punto, !conPunto) : !info.zona) info.zona = area.get();
+    conPunto |= suyo.has_value();
+  }
   for (const Categoria c : {SELP, SELE}) {
     for (Bicho* const b : mundo->Conjunto(c))
       if (b->GetEscenario() == cual && b->zonaSeleccion && (!receptor || receptor->Acepta(*b)) &&
