@@ -25,9 +25,9 @@ constexpr ModoVideo kPrimerModo = {Configuracion::kAnchoBase, Configuracion::kAl
 
 // Whoever reads another option adds it here.
 constexpr std::string_view kOpciones[] = {
-    "Em",         "Frames",         "FXFile",        "NoDraw",  "NoLimitedFps", "NoPreloadCam",
-    "PruebasBek", "PruebasMorlano", "PruebasTarvok", "Rolling", "Warp",         "host",
-    "ip",         "playername"};
+    "AvanceAgua",   "Em",         "Frames",         "FXFile",        "NoDraw",  "NoLimitedFps",
+    "NoPreloadCam", "PruebasBek", "PruebasMorlano", "PruebasTarvok", "Rolling", "Warp",
+    "host",         "ip",         "playername"};
 
 bool Falla(const char* paso, std::string_view fichero) {
   Informa(Gravedad::Error, "The game can't start: %s: %.*s", paso, static_cast<int>(fichero.size()),

@@ -68,7 +68,8 @@ struct SistemaFicheros::Interior {
   }
 
   void PreparaCarpeta(std::string_view nombre, const std::string& ruta) const {
-    if (EsDeSalida(nombre)) plataforma::CreaCarpeta(ruta.substr(0, ruta.find_last_of("\\/")));
+    const size_t barra = ruta.find_last_of("\\/");
+    if (EsDeSalida(nombre) && barra != std::string::npos) plataforma::CreaCarpeta(ruta.substr(0, barra));
   }
 };
 

@@ -40,7 +40,9 @@ void Parapeto::CreaObjeto() {
                 .secuencia = "BASE",
                 .escenario = escenario,
                 .posicion = posicion,
-                .angulo = angulo});
+                .angulo = angulo,
+                .radio = 10,
+                .altura = 10});
 }
 
 void Parapeto::PonEnVentana() {
