@@ -66,7 +66,7 @@ void Reinicia(PantallaConMenu& pantalla, int) {
 
 void Abandona(PantallaConMenu& pantalla, int) {
   pantalla.Pregunta(Traduce("Q009", "Leave this mission? What you didn't save is lost."),
-                    {Traduce("F013", "Leave"), "Play on"}, [](int respuesta) {
+                    {Traduce("F013", "Leave"), Traduce("F008", "Play on")}, [](int respuesta) {
                       if (respuesta == 0) gestorAplicacion->PideTerminaPartida();
                     });
 }

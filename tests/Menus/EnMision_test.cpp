@@ -67,12 +67,12 @@ TEST_F(EnMision, ClicksAndKeysOfTheWaitDontReachTheMission) {
   std::vector<TipoInput> llegados;
   dispositivoRaton->PonReceptor([&](const EventoInput& e) { llegados.push_back(e.tipo); });
   Inyecta({Suceso::Tecla, kF3});
-  Inyecta({Suceso::Boton, 100, 132, 1});
+  Inyecta({Suceso::Boton, 100, 156, 1});
   gestorAplicacion->Actualiza();
   ASSERT_EQ(Actual(), TipoPantalla::Briefing);
-  Inyecta({Suceso::SueltaBoton, 100, 132});
-  Inyecta({Suceso::SueltaBoton, 100, 132, 1});
-  Clic({100, 132});
+  Inyecta({Suceso::SueltaBoton, 100, 156});
+  Inyecta({Suceso::SueltaBoton, 100, 156, 1});
+  Clic({100, 156});
   EXPECT_THAT(llegados, testing::ElementsAre(TipoInput::IzquierdoPulsado, TipoInput::IzquierdoSoltado));
 }
 
