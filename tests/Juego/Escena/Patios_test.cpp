@@ -22,7 +22,7 @@ class Patios : public Entorno, public testing::WithParamInterface<const char*> {
     ASSERT_TRUE(Partida::Arranca({GetParam(), "IS"}));
     patio = gestorEscenarios->GetEscenarioGrafico(0);
     ASSERT_TRUE(patio->fondo);
-    if (patio->clima) patio->clima->activo = false;
+    patio->fondo->clima = nullptr;
   }
   ~Patios() override { Partida::Termina(); }
 
