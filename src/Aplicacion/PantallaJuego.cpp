@@ -27,7 +27,7 @@ void PantallaJuego::Entra() {
 void PantallaJuego::SueltaMandos() {
   punteroDrama.Suelta();
   gestorAplicacion->Mapeador().PonEstado({});
-  if (partida) partida->GetVentanas()->Arbol().LiberaCaptura();
+  if (partida) partida->GetVentanas()->Arbol().AvisaPerdidaCaptura();
 }
 
 void PantallaJuego::Sale() {

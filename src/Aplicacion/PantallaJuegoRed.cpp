@@ -1,5 +1,7 @@
 #include "Aplicacion/PantallaJuegoRed.h"
 
+#include <algorithm>
+
 #include "Aplicacion/GestorAplicacion.h"
 #include "Input/MapeadorInput.h"
 #include "Red/PartidaRed.h"
@@ -10,13 +12,23 @@ void PantallaJuegoRed::Actualiza() {
   if (partidaRed->Chat().Abierto()) gestorAplicacion->Mapeador().PonEstado({});
 }
 
+bool AtiendeMandosDeRed(std::span<const OrdenJuego> ordenes) {
+  for (const OrdenJuego orden : ordenes) {
+    if (orden != OrdenJuego::PAUSA && orden != OrdenJuego::TECLEAR_CHAT) continue;
+    if (orden == OrdenJuego::PAUSA)
+      partidaRed->Pide(PartidaRed::kPausar);
+    else
+      partidaRed->Chat().Abre();
+    return true;
+  }
+  return false;
+}
+
 // In a pause nothing is ordered, but the player can still write, or leave by the menu.
 void PantallaJuegoRed::RecibeEvento(const EventoInput& evento) {
   const bool enPausa = partidaRed->GetEstadoJuego() == PartidaRed::EstadoJuego::JUEGO_PAUSADO;
-  for (const OrdenJuego orden : gestorAplicacion->Mapeador().Traduce(evento)) {
-    if (orden == OrdenJuego::PAUSA) return partidaRed->Pide(PartidaRed::kPausar);
-    if (orden == OrdenJuego::TECLEAR_CHAT) return partidaRed->Chat().Abre();
-    if (orden == OrdenJuego::IR_A_MENU && enPausa) return gestorAplicacion->PideMenuEnJuego();
-  }
-  if (!enPausa) PantallaJuego::RecibeEvento(evento);
+  const std::span<const OrdenJuego> ordenes = gestorAplicacion->Mapeador().Traduce(evento);
+  if (AtiendeMandosDeRed(ordenes)) return;
+  if (!enPausa) return PantallaJuego::RecibeEvento(evento);
+  if (std::ranges::count(ordenes, OrdenJuego::IR_A_MENU)) gestorAplicacion->PideMenuEnJuego();
 }

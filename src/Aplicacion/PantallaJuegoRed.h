@@ -1,7 +1,13 @@
 // The screen on which the player plays a network game.
 #pragma once
 
+#include <span>
+
 #include "Aplicacion/PantallaJuego.h"
+#include "Input/OrdenesJuego.h"
+
+// The commands that every screen of a running network game carries out: pause and chat. Whether it was one.
+bool AtiendeMandosDeRed(std::span<const OrdenJuego> ordenes);
 
 class PantallaJuegoRed final : public PantallaJuego {
  public:

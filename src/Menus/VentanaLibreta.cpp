@@ -146,6 +146,11 @@ void VentanaLibreta::SeleccionaPagina(std::string_view nombre) {
   PonPagina(p == paginas.end() ? -1 : static_cast<int>(p - paginas.begin()));
 }
 
+void VentanaLibreta::SeleccionaMapa() {
+  SeleccionaPagina("MAPA");
+  if (pagina < 0 && !paginas.empty()) PonPagina(0);
+}
+
 void VentanaLibreta::PonPagina(int nueva) {
   pagina = nueva;
   primeraLinea = 0;

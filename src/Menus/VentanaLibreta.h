@@ -29,6 +29,8 @@ class VentanaLibreta final : public VentanaPaginas {
   int NumPaginas() const override { return static_cast<int>(paginas.size()); }
   void SeleccionaPagina(std::string_view nombre);  // in any letter case; none when no page has that name
 
+  void SeleccionaMapa();  // or else the first page
+
   PuntoEntero2 EnMapa(Punto2 punto) const;  // the pixel of its picture for a point of the first scenario
 
   void Pinta(const AreaDibujo& areaPadre) override;

@@ -6,6 +6,7 @@
 #include "Juego/Animadores/Animador.h"
 #include "Juego/Animadores/SpriteEscena.h"
 #include "Juego/Bicho/Bicho.h"
+#include "Juego/Bicho/DummyBicho.h"
 #include "Juego/Suelo/Volumen.h"
 
 namespace {
@@ -13,7 +14,7 @@ namespace {
 using Modo = AspectoGrafico::Modo;
 
 constexpr Rgb kRojoVivo{216, 24, 8}, kRojoOscuro{80, 0, 0}, kRojo{200, 0, 0}, kTurquesa{0, 176, 176},
-    kDorado{248, 184, 0};
+    kDorado{248, 184, 0}, kAmarillo{250, 200, 8};
 constexpr int kTicksTemporal = 10;
 
 }  // namespace
@@ -41,6 +42,17 @@ void Resaltado::ConCadaSilueta(F f) {
   if (bicho.sprite) f(bicho.sprite->GetSilueta());
   if (bicho.siluetaBitmap) f(bicho.siluetaBitmap->GetSilueta());
   if (zona) f(zona->aspecto);
+  // His double at a window is lit with him.
+  if (const DummyBicho* const doble = bicho.dummy.get()) {
+    if (doble->animador) f(doble->animador->GetSilueta());
+    if (doble->sprite) f(doble->sprite->GetSilueta());
+  }
+}
+
+Rgb Resaltado::ColorHallazgo() const {
+  if (!bicho.colorDestello) return kAmarillo;
+  const auto& [rojo, verde, azul] = *bicho.colorDestello;
+  return {rojo, verde, azul};
 }
 
 void Resaltado::Activa(uint32_t cuales) {
@@ -50,6 +62,7 @@ void Resaltado::Activa(uint32_t cuales) {
   }
   if (cuales & Bicho::kResalteTemporal) ticksTemporal = kTicksTemporal;
   if (cuales & Bicho::kResalteAviso) ticksAviso = 1;
+  if (cuales & kHallazgo) ticksHallazgo = 1;
   motivos |= cuales;
 }
 
@@ -83,6 +96,9 @@ void Resaltado::Elige() {
   } else if (motivos & Bicho::kResalteAviso) {
     if (ticksAviso-- > 0) return Enciende(kRojo, Modo::Fundido);
     Quita(Bicho::kResalteAviso);
+  } else if (motivos & kHallazgo) {
+    if (ticksHallazgo-- > 0) return Enciende(ColorHallazgo(), Modo::Fundido);
+    Quita(kHallazgo);
   }
   TerminaContorno();
 }

@@ -12,6 +12,9 @@ class Bicho;
 // game.
 class Resaltado {
  public:
+  // One more reason than those of Bicho::Resalte, for one tick: it is worth a look.
+  static constexpr uint32_t kHallazgo = 0x200;
+
   explicit Resaltado(Bicho& b);
   ~Resaltado();
 
@@ -30,11 +33,12 @@ class Resaltado {
   void Enciende(Rgb color, AspectoGrafico::Modo modo);
   template <class F>
   void ConCadaSilueta(F f);
+  Rgb ColorHallazgo() const;
   void ColocaSiluetaVirtual();
 
   Bicho& bicho;  // owns it
   uint32_t motivos = 0;
-  int ticksTemporal = 0, ticksAviso = 0;
+  int ticksTemporal = 0, ticksAviso = 0, ticksHallazgo = 0;
   bool destelloPendiente = false;
   std::unique_ptr<SiluetaZona> zona;  // for one that is a part of the background
 };

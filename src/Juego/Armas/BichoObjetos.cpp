@@ -34,13 +34,10 @@ void HaSalido(Bicho& portador, const Bicho& objeto) {
 bool Inconsciente(const Bicho& bicho) { return bicho.marcas & (Bicho::kAtontado | Bicho::kAturdido); }
 
 // Of a soldier who is up and about only small things can be stolen.
-bool SeLoDejaQuitar(const Bicho& portador, const Bicho& objeto) {
+bool SeLoDejaQuitar(const Bicho& soldado, const Bicho& objeto) {
   using enum TipoBicho;
   if (objeto.tipo == CAJADEBOTELLAS) return false;
-  if ((portador.estado & Bicho::kFueraDeJuego) || (portador.marcas & Bicho::kExcluido))
-    return !(portador.estado & Bicho::kQuemado);
-  if (portador.GetBando() != Bando::Aleman || (portador.marcas & Bicho::kEspia))
-    return !Inconsciente(portador);
+  if (soldado.marcas & Bicho::kEspia) return !Inconsciente(soldado);
   const TipoBicho tipo = objeto.tipo;
   return !(tipo >= PISTOLA && tipo <= UNIFORME) && tipo != LANZALLAMAS && tipo != BAZOOKA &&
          tipo != METRALLETA && tipo != TRAJEGENERICO;
@@ -55,8 +52,7 @@ bool EsAlemanEnPie(const Bicho& bicho) {
 
 bool Bicho::CabeObjeto(const Bicho& objeto) const {
   if (!cuadriculaMochila) return false;
-  const Bicho* monton = BuscaMontonPara(objeto);
-  return (monton && PuedenFusionarseObjetos(objeto, *monton)) || cuadriculaMochila->BuscaHueco(objeto);
+  return BuscaMontonPara(objeto) || cuadriculaMochila->BuscaHueco(objeto);
 }
 
 bool Bicho::MeteObjeto(Bicho& objeto, const CeldaMochila* celda) {
@@ -72,10 +68,8 @@ bool Bicho::MeteObjeto(Bicho& objeto, const CeldaMochila* celda) {
 bool Bicho::RecogeObjeto(Bicho& objeto) {
   if (!cuadriculaMochila || objeto.portador || objeto.remolcador || objeto.porEliminar) return false;
   const bool haySitio = cuadriculaMochila->BuscaHueco(objeto).has_value();
-  // A weapon swallows the magazine that was there, and still needs room for itself.
   const Bicho* monton = BuscaMontonPara(objeto);
-  const bool necesitaSitio = monton && monton->tipo != objeto.tipo &&
-                             (monton->tipo == TipoBicho::CARGADOR || monton->tipo == TipoBicho::AMPOLLA);
+  const bool necesitaSitio = monton && SeGastaElMonton(objeto, *monton);
   Bicho* gastado = haySitio || !necesitaSitio ? JuntaObjeto(objeto) : nullptr;
   if (gastado) GastaObjeto(*gastado);
   return gastado == &objeto || (haySitio && MeteObjeto(objeto));
@@ -172,8 +166,9 @@ bool Bicho::ConsultaContenedor() const {
 }
 
 bool Bicho::ObjetoExpuestoA(const Bicho* quien) const {
-  if (!quien) return true;
-  if (!portador || ConsultaContenedor()) return false;
+  if (!quien || portador == quien) return true;
+  const bool quemado = portador && (portador->estado & kFueraDeJuego) && (portador->estado & kQuemado);
+  if (!portador || quemado || ConsultaContenedor()) return false;
   if (EsAlemanEnPie(*portador)) return SeLoDejaQuitar(*portador, *this);
   return portador->bando != Bando::Aliado || transferibleAAleman || !EsAlemanEnPie(*quien) ||
          (quien->marcas & kEspia) || Inconsciente(*quien);

@@ -173,7 +173,10 @@ void ComporNotificadorImpacto::LeeClaves(const ElementoNotacion& e) {
 
 bool ComporNotificadorImpacto::AsignarDueno(Bicho& bicho) {
   if (!ComporObjeto::AsignarDueno(bicho)) return false;
-  if (bajito) bicho.estadoFisico = EstadoFisico::Agachado;
+  if (bajito) {
+    bicho.estadoFisico = EstadoFisico::Agachado;
+    bicho.estado |= Bicho::kTumbado;
+  }
   if (acuchillable) bicho.mascaraInterfaz |= rasgo::kAcuchillable;
   if (atenazable) bicho.mascaraInterfaz |= rasgo::kCortable;
   return true;

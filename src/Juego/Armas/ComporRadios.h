@@ -64,7 +64,8 @@ class ComporCodigosRadio final : public ComporObjeto {
 };
 
 struct DatosDocumento : DatosTipo {
-  uint32_t tipo = 0;  // 1 the code book, 2 the reference, 4 the map
+  static constexpr uint32_t kCompleto = 7;
+  uint32_t tipo = 0;  // 1 the code book, 2 the reference, 4 the map; several once they are put together
   uint32_t evento = 0;
 };
 

@@ -5,9 +5,11 @@
 #include <string>
 #include <utility>
 
+#include "Juego/Armas/ComporRadios.h"
 #include "Juego/Armas/LimitesInventario.h"
 #include "Juego/Armas/ObjetosLlevados.h"
 #include "Juego/Bicho/DatosObjeto.h"
+#include "Juego/Intendencia/ReglasMision.h"
 #include "Juego/Mundo/Mundo.h"
 #include "Juego/Trajes/ComporTraje.h"
 #include "utils/ElementoNotacion.h"
@@ -25,6 +27,26 @@ bool SeAmontona(TipoBicho tipo) {
   return std::ranges::count(kTipos, tipo);
 }
 
+// The same ammunition, or the same rank.
+bool DeLaMismaClase(const Bicho& objeto, const Bicho& monton) {
+  if (const auto* nueva = objeto.Datos<DatosMunicion>(), *vieja = monton.Datos<DatosMunicion>();
+      nueva && vieja)
+    return nueva->municion == vieja->municion && vieja->Limitada();
+  if (const auto* nuevo = objeto.Datos<DatosTraje>(), *viejo = monton.Datos<DatosTraje>(); nuevo && viejo)
+    return nuevo->rango == viejo->rango && viejo->SeAmontona();
+  if (const auto* nuevo = objeto.Datos<DatosTrapo>(), *viejo = monton.Datos<DatosTrapo>(); nuevo && viejo)
+    return nuevo->rango == viejo->rango;
+  return true;
+}
+
+// Three papers make one bundle. Whoever completes it sets off its event.
+void JuntaPapeles(DatosDocumento& legajo, const DatosDocumento& otro, Bicho& monton) {
+  legajo.tipo |= otro.tipo;
+  if (legajo.tipo != DatosDocumento::kCompleto) return;
+  monton.idAyuda = Id4("DOJU");
+  if (const uint32_t evento = std::exchange(legajo.evento, 0)) mundo->Reglas().LanzaEvento(evento);
+}
+
 // What would come of joining two: who stays, with how much, and who is used up.
 struct Fusion {
   const Bicho *queda, *gastado;
@@ -37,9 +59,7 @@ std::optional<Fusion> Fusiona(const Bicho& objeto, const Bicho& monton) {
 
   Fusion fusion{&monton, &objeto, int64_t{nuevo->unidades} + viejo->unidades};
   if (objeto.tipo != monton.tipo) {
-    // A magazine goes into its weapon and an ampoule into a syringe, whichever was there first.
-    if (monton.tipo == TipoBicho::CARGADOR || monton.tipo == TipoBicho::AMPOLLA)
-      std::swap(fusion.queda, fusion.gastado);
+    if (SeGastaElMonton(objeto, monton)) std::swap(fusion.queda, fusion.gastado);
     const auto* ampolla = fusion.gastado->Datos<DatosAmpolla>();
     fusion.unidades =
         int64_t{fusion.queda->Datos<DatosCantidad>()->unidades} + (ampolla ? ampolla->Dosis() : 0);
@@ -96,7 +116,14 @@ bool ObjetoTieneCantidad(const Bicho& objeto) {
                                            objeto.tipo == TipoBicho::TRAPOS);
 }
 
+bool SeGastaElMonton(const Bicho& objeto, const Bicho& monton) {
+  return objeto.tipo != monton.tipo &&
+         (monton.tipo == TipoBicho::CARGADOR || monton.tipo == TipoBicho::AMPOLLA);
+}
+
 bool PuedenFusionarseObjetos(const Bicho& objeto, const Bicho& monton) {
+  if (!DeLaMismaClase(objeto, monton)) return false;
+  if (objeto.Datos<DatosDocumento>()) return &objeto != &monton && monton.Datos<DatosDocumento>();
   const auto fusion = Fusiona(objeto, monton);
   if (!fusion) return false;
   const TipoBicho tipo = fusion->queda->tipo;
@@ -106,28 +133,29 @@ bool PuedenFusionarseObjetos(const Bicho& objeto, const Bicho& monton) {
 }
 
 Bicho* Bicho::BuscaMontonPara(const Bicho& objeto) const {
-  if (!objetosLlevados || !ObjetoTieneCantidad(objeto)) return nullptr;
+  using enum TipoBicho;
+  if (!objetosLlevados || !(ObjetoTieneCantidad(objeto) || objeto.Datos<DatosDocumento>())) return nullptr;
+  std::array<TipoBicho, 2> tipos{objeto.tipo, objeto.tipo};  // in this order
   if (const auto* datos = objeto.Datos<DatosMunicion>())
-    return objetosLlevados->BuscaPorMunicion(datos->municion, &objeto);
-  if (objeto.tipo == TipoBicho::JERINGUILLA) return BuscaObjetoDeTipo(TipoBicho::AMPOLLA);
-  if (const auto* traje = objeto.Datos<DatosTraje>()) {
-    Bicho* otro = BuscaTrajeLlevado(*this, {traje->tipo, traje->rango}, &objeto);
-    return otro && ObjetoTieneCantidad(*otro) ? otro : nullptr;
-  }
-  if (const auto* trapo = objeto.Datos<DatosTrapo>()) {
-    for (Bicho* otro : objetosLlevados->GetLista())
-      if (const auto* datos = otro->Datos<DatosTrapo>();
-          datos && otro != &objeto && datos->rango == trapo->rango)
-        return otro;
-    return nullptr;
-  }
-  Bicho* igual = objetosLlevados->BuscaPorTipo(objeto.tipo, &objeto);
-  return igual || objeto.tipo != TipoBicho::AMPOLLA ? igual : BuscaObjetoDeTipo(TipoBicho::JERINGUILLA);
+    tipos = {CARGADOR, ArmaDeTipoMunicion(datos->municion)};
+  else if (objeto.tipo == JERINGUILLA)
+    tipos = {AMPOLLA, AMPOLLA};
+  else if (objeto.tipo == AMPOLLA)
+    tipos = {AMPOLLA, JERINGUILLA};
+  const std::vector<Bicho*> llevados = objetosLlevados->GetLista();
+  for (const TipoBicho cual : tipos)
+    for (Bicho* const otro : llevados)
+      if (otro->tipo == cual && otro != &objeto && PuedenFusionarseObjetos(objeto, *otro)) return otro;
+  return nullptr;
 }
 
 Bicho* Bicho::JuntaObjeto(Bicho& objeto) {
   Bicho* monton = BuscaMontonPara(objeto);
-  if (!monton || !PuedenFusionarseObjetos(objeto, *monton)) return nullptr;
+  if (!monton) return nullptr;
+  if (auto* legajo = monton->Datos<DatosDocumento>()) {
+    JuntaPapeles(*legajo, *objeto.Datos<DatosDocumento>(), *monton);
+    return &objeto;
+  }
   const Fusion fusion = *Fusiona(objeto, *monton);
   fusion.queda->Datos<DatosCantidad>()->unidades = static_cast<int32_t>(fusion.unidades);
   if (auto* municion = fusion.queda->Datos<DatosMunicion>())

@@ -11,8 +11,10 @@ struct PosicionMundo;
 
 bool ObjetoTieneCantidad(const Bicho& objeto);        // it is of a kind that stacks, and not endless
 bool ObjetoConCantidadLimitada(const Bicho& objeto);  // a firearm whose cartridges are counted
-// For an item and the stack that Bicho::BuscaMontonPara gave: together they stay within the limits.
+// They go together, and stay within the limits.
 bool PuedenFusionarseObjetos(const Bicho& objeto, const Bicho& monton);
+// A weapon swallows the magazine that was there first, and a syringe the ampoule.
+bool SeGastaElMonton(const Bicho& objeto, const Bicho& monton);
 
 void GastaUnidad(Bicho& monton);  // with the last one it leaves its carrier and the world
 Bicho* DejaUnidadEn(Bicho& monton, const PosicionMundo& donde);  // of one that is carried; answers that unit

@@ -124,16 +124,6 @@ Bicho* ObjetosLlevados::BuscaPorTipo(TipoBicho tipo, const Bicho* excluido) cons
   return Busca([=](const Bicho& objeto) { return objeto.tipo == tipo && &objeto != excluido; });
 }
 
-Bicho* ObjetosLlevados::BuscaPorMunicion(TipoArmaPersonaje municion, const Bicho* excluido) const {
-  for (TipoBicho tipo : {TipoBicho::CARGADOR, ArmaDeTipoMunicion(municion)})
-    if (Bicho* hallado = Busca([=](const Bicho& objeto) {
-          const auto* datos = objeto.tipo == tipo ? objeto.Datos<DatosMunicion>() : nullptr;
-          return datos && &objeto != excluido && datos->municion == municion && datos->Limitada();
-        }))
-      return hallado;
-  return nullptr;
-}
-
 Bicho* ObjetosLlevados::BuscaArmaConMunicion(TipoArmaPersonaje arma) const {
   if (arma == TipoArmaPersonaje::Ninguna) return nullptr;
   return Busca([tipo = ArmaDeTipoMunicion(arma)](const Bicho& objeto) {

@@ -46,8 +46,6 @@ class ObjetosLlevados {
   Bicho* BuscaPorTipo(TipoBicho tipo, const Bicho* excluido = nullptr) const;
   bool TieneTipo(TipoBicho tipo) const { return BuscaPorTipo(tipo); }
   int32_t CuentaTipo(TipoBicho tipo) const;
-  // A magazine of that class, or else such a weapon whose cartridges are counted.
-  Bicho* BuscaPorMunicion(TipoArmaPersonaje municion, const Bicho* excluido = nullptr) const;
   Bicho* BuscaArmaConMunicion(TipoArmaPersonaje arma) const;  // one that needs none will do
 
  private:

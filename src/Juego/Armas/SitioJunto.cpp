@@ -2,6 +2,7 @@
 
 #include "Juego/Bicho/Bicho.h"
 #include "Juego/Caminos/SitiosLibres.h"
+#include "Juego/Suelo/Escenario.h"
 #include "Juego/Suelo/FormaSimple.h"
 
 std::optional<PosicionMundo> BuscaPosLibreJuntoABicho(const Bicho& quien, const Bicho& cosa, bool alAgua) {
@@ -15,4 +16,12 @@ std::optional<PosicionMundo> BuscaPosLibreJuntoABicho(const Bicho& quien, const 
                              : alAgua || quien.estadoFisico == EstadoFisico::Buceando ? PatronSitio::Agua
                                                                                       : PatronSitio::Orilla;
   return BuscaSitioJuntoABicho(patron, quien, {&cosa, &forma}, distancia, quien.GetAngulo());
+}
+
+bool AlcanceIntercambio(const Bicho& a, const Bicho& b) {
+  constexpr float kAlcance = 100;
+  if (a.GetTransporte() || b.GetTransporte()) return a.GetTransporte() == b.GetTransporte();
+  return a.GetSector() && a.GetEscenario() == b.GetEscenario() &&
+         LongitudCuadrada(a.GetPosicion() - b.GetPosicion()) <= kAlcance * kAlcance &&
+         Escenario::PasoRectoPosible(a.GetPosicion(), b.GetPosicion(), a.GetSector(), {}).libre;
 }

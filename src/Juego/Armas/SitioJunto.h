@@ -1,4 +1,4 @@
-// Where somebody can put a thing down without taking a step.
+// Where somebody can put a thing down, or hand it over, without taking a step.
 #pragma once
 
 #include <optional>
@@ -11,3 +11,6 @@ class Bicho;
 // else on land or on the shore. A boat goes into the water at its edge.
 std::optional<PosicionMundo> BuscaPosLibreJuntoABicho(const Bicho& quien, const Bicho& cosa,
                                                       bool alAgua = false);
+
+// Near enough to hand things over, with nothing between them, or in the same vehicle.
+bool AlcanceIntercambio(const Bicho& a, const Bicho& b);

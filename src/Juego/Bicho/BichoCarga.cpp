@@ -6,6 +6,7 @@
 #include "Juego/Bicho/Accion.h"
 #include "Juego/Bicho/Bicho.h"
 #include "Juego/Bicho/Comportamiento.h"
+#include "Juego/Bicho/DatosAliado.h"
 #include "Juego/Bicho/DummyBicho.h"
 #include "Juego/Bicho/Motor.h"
 #include "Juego/Bicho/Oido.h"
@@ -279,7 +280,9 @@ bool Bicho::LeeDefinicion(const ElementoNotacion& definicion, const Bicho* plant
   if (nuevo && !SetComportamiento(std::move(nuevo))) return lector.Falla("COMPORTAMIENTO", "can't be bound");
 
   if (vida < 1) vida = vidaMaxima = definicion.GetEntero("VIDA");  // the behaviour may have set it
-  idAyuda = Id4(definicion.GetCadena("HTIP"));
+  const uint32_t deEquipo =
+      EsMiembroEquipo(*this) ? GetFilaDatosAliado(RosterAliados::IndiceDeBicho(*this)).textoNombre : 0;
+  idAyuda = deEquipo ? deEquipo : Id4(definicion.GetCadena("HTIP"));
   transferibleAAleman = definicion.GetBool("TRANSFERIBLEAALEMAN");
   transferibleAChusma = definicion.GetBool("TRANSFERIBLEACHUSMA");
   peso = definicion.GetEntero("PESOENGRAMOS");

@@ -1,5 +1,8 @@
 // The orders of the inventory window, which a player's character carries out at once, without an action.
+#include <bit>
+
 #include "Juego/Armas/Blancos.h"
+#include "Juego/Armas/ComporRadios.h"
 #include "Juego/Armas/CuadriculaMochila.h"
 #include "Juego/Armas/Montones.h"
 #include "Juego/Armas/SitioJunto.h"
@@ -37,26 +40,49 @@ void Recompone(Bicho& portador, Bicho& parte) {
   if (!parte.porEliminar && !portador.cuadriculaMochila->Coloca(parte)) portador.DejaObjetoEnSuelo(parte);
 }
 
-// Onto its stack in that backpack, or else into the cell. False when the one is full or the other taken.
+// Onto its stack in that backpack, or else into the cell. False when there is no room.
 bool Acomoda(Bicho& objeto, Bicho& destino, CeldaMochila celda) {
   Bicho& origen = *objeto.GetPortador();
   CuadriculaMochila& cuadricula = *destino.cuadriculaMochila;
-  objeto.NotificaContenedor(false);
-  if (const Bicho* monton = destino.BuscaMontonPara(objeto)) {
-    Bicho* gastado = destino.JuntaObjeto(objeto);
-    if (!gastado) return false;
-    const auto* sitio = cuadricula.RegistroDeObjeto(*monton);
-    const CeldaMochila suya = sitio ? sitio->celda : celda;
+  if (Bicho* const monton = destino.BuscaMontonPara(objeto)) {
+    if (const auto* sitio = cuadricula.RegistroDeObjeto(*monton); sitio && SeGastaElMonton(objeto, *monton)) {
+      // It may lie where the magazine was.
+      const CeldaMochila suya = sitio->celda;
+      cuadricula.Quita(*monton);
+      if (!cuadricula.Cabe(objeto, celda)) celda = suya;
+      if (&origen != &destino && !cuadricula.Cabe(objeto, celda)) {
+        cuadricula.ColocaEn(*monton, suya);
+        return false;
+      }
+    }
+    Bicho* const gastado = destino.JuntaObjeto(objeto);
     gastado->GetPortador()->GastaObjeto(*gastado);
     if (gastado == &objeto) return true;
-    if (!cuadricula.Cabe(objeto, celda)) celda = suya;
   }
   return &origen == &destino ? cuadricula.ColocaEn(objeto, celda)
                              : origen.TransfiereObjeto(objeto, destino, celda);
 }
 
-void PasaObjeto(const Bicho& personaje, VerboOrden verbo, const operandos::PasaObjeto& o) {
-  if (!Lleva(o.donante, o.objeto) || !o.receptor || !o.receptor->cuadriculaMochila) return;
+// The squad's own snow suit stays on for good, under whatever else he wears.
+void AbrigaCon(Bicho& quien, Bicho& objeto) {
+  const auto* traje = objeto.Datos<DatosTraje>();
+  const Rol rol = RosterAliados::IndiceDeBicho(quien);
+  auto* compor = dynamic_cast<ComporUsuario*>(quien.GetComportamiento());
+  if (!traje || traje->tipo != TipoTraje::NieveAliado || !compor || !EsMiembroEquipo(quien) ||
+      rol == Rol::Canelo || rol == Rol::Robles || compor->Ropa().Abrigado())
+    return;
+  compor->Ropa().PonerTraje(objeto);
+  quien.GastaObjeto(objeto);
+}
+
+// With whom he searches, or with a companion who is still beside him.
+void PasaObjeto(const Bicho& personaje, const Bicho* examinado, VerboOrden verbo,
+                const operandos::PasaObjeto& o) {
+  if (!Lleva(o.donante, o.objeto) || !o.receptor || !o.receptor->cuadriculaMochila ||
+      !o.objeto->ObjetoExpuestoA(&personaje))
+    return;
+  for (const Bicho* const otro : {o.donante.Get(), o.receptor.Get()})
+    if (otro != &personaje && otro != examinado && !AlcanceIntercambio(personaje, *otro)) return;
   Bicho* parte = Parte(verbo, *o.objeto);
   if (!parte) return;
   if (!Acomoda(*parte, *o.receptor, {o.columna, o.fila, o.girado})) {
@@ -68,6 +94,7 @@ void PasaObjeto(const Bicho& personaje, VerboOrden verbo, const operandos::PasaO
     o.donante->Mensaje(CodigoMensaje::OBJETO_SALE, *parte);
   else
     o.receptor->Mensaje(CodigoMensaje::OBJETO_ENTRA, *parte);
+  AbrigaCon(*o.receptor, *parte);
 }
 
 void ColocaObjeto(const operandos::ColocaObjeto& o) {
@@ -76,10 +103,34 @@ void ColocaObjeto(const operandos::ColocaObjeto& o) {
     o.dueno->Mensaje(CodigoMensaje::OBJETO_ENTREGADO, *o.objeto);
 }
 
+// A bundle comes apart into its papers. What can't be made of it stays in it.
+void DeshazLegajo(const Bicho& personaje, DatosDocumento& legajo) {
+  static constexpr struct {
+    uint32_t tipo;
+    std::string_view macro, ayuda;
+  } kPapeles[] = {
+      {1, "DOCSTORREON_CODEBOOK", "DOCO"}, {4, "DOCSTORREON_MAP", "DOMA"}, {2, "DOCSTORREON_REF", "DORE"}};
+  for (const auto& [tipo, macro, ayuda] : kPapeles) {
+    Bicho* const papel = legajo.tipo & tipo ? CreaObjetoPorNombre(macro, personaje) : nullptr;
+    if (!papel) continue;
+    legajo.tipo &= ~tipo;
+    papel->idAyuda = Id4(ayuda);
+    if (auto* suyos = papel->Datos<DatosDocumento>(); suyos && !suyos->evento) suyos->evento = legajo.evento;
+    if (const auto sitio = BuscaPosLibreJuntoABicho(personaje, *papel)) {
+      papel->PonPosicion(*sitio, papel->GetAngulo());
+      papel->ActualizaZonaSeleccion();
+    }
+  }
+}
+
 // Beside the character, also out of a backpack that he is searching.
 void SueltaObjeto(const Bicho& personaje, VerboOrden verbo, Bicho* objeto) {
   Bicho* portador = objeto ? objeto->GetPortador() : nullptr;
-  if (!Lleva(portador, objeto)) return;
+  if (!Lleva(portador, objeto) || !objeto->ObjetoExpuestoA(&personaje)) return;
+  if (auto* legajo = objeto->Datos<DatosDocumento>(); legajo && std::popcount(legajo->tipo) > 1) {
+    DeshazLegajo(personaje, *legajo);
+    if (!legajo->tipo) return portador->GastaObjeto(*objeto);
+  }
   const auto sitio = BuscaPosLibreJuntoABicho(personaje, *objeto);
   if (Bicho* parte = sitio ? Parte(verbo, *objeto) : nullptr) portador->DejaObjetoEn(*parte, *sitio);
 }
@@ -113,7 +164,7 @@ bool ComporUsuario::OrdenDeInventario(const Orden& orden) {
     case PASA_OBJETO:
     case DUPLICA_Y_PASA:
     case CREA_CARGADOR_Y_PASA:
-      PasaObjeto(*dueno, orden.verbo, std::get<operandos::PasaObjeto>(orden.operandos));
+      PasaObjeto(*dueno, examinado, orden.verbo, std::get<operandos::PasaObjeto>(orden.operandos));
       break;
     case COLOCA_OBJETO: ColocaObjeto(std::get<operandos::ColocaObjeto>(orden.operandos)); break;
     case SUELTA_BICHO_DESDE_INVENTARIO:

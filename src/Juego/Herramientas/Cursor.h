@@ -20,6 +20,12 @@ inline constexpr DatosCursor TablaCursores[] = {
 #undef CURSOR
 };
 
+// What lies under the pointer is seen through it: red where a shot wouldn't hit.
+enum class Lente { Ninguna, Clara, Roja };
+constexpr Lente LenteDe(Cursor cursor) {
+  return cursor == Cursor::Rifle ? Lente::Clara : cursor == Cursor::NoRifle ? Lente::Roja : Lente::Ninguna;
+}
+
 // The plain arrow's for a number that is none.
 constexpr const DatosCursor& GetDatosCursor(Cursor cursor) {
   for (const DatosCursor& datos : TablaCursores)

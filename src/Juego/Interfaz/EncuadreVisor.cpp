@@ -65,13 +65,14 @@ PosicionMundo LugarEnSuperficie(const PosicionMundo& bajoElAgua) {
   return LugarEn(grafico ? mundo->GetEscenario(grafico->destinoSalidaBuceo) : nullptr, bajoElAgua.punto);
 }
 
-// Null when he isn't followed.
-VentanaVisor* VisorQueSigue(Bicho& bicho) {
+// Null when he isn't followed, or what is to be seen of him is nowhere.
+VentanaVisor* VisorQueSigue(Bicho& bicho, const Bicho& visto) {
   VentanasPartida* const ventanas = partida ? partida->GetVentanas() : nullptr;
-  return ventanas && bicho.GetSector() && ventanas->Interfaz().EsBichoSeguido(bicho)
+  return ventanas && visto.GetSector() && ventanas->Interfaz().EsBichoSeguido(bicho)
              ? ventanas->Visores().Activo()
              : nullptr;
 }
+VentanaVisor* VisorQueSigue(Bicho& bicho) { return VisorQueSigue(bicho, bicho); }
 
 struct PeticionEncuadre {
   PosicionMundo lugar;
@@ -200,9 +201,8 @@ void CentraVisorEnBichoSiSeguido(Bicho& bicho) {
 }
 
 void VisorSigueABicho(Bicho& bicho, const Vector3& desde, Angulo girado) {
-  VentanaVisor* const visor = VisorQueSigue(bicho);
   const Bicho& visto = bicho.GetTransporte() ? *bicho.GetTransporte() : bicho;
-  if (visor && visto.GetSector())
+  if (VentanaVisor* const visor = VisorQueSigue(bicho, visto))
     EncuadraVisor(
         visor->camara,
         {.lugar = visto.GetLugar(), .giro = visor->camara.GetAngulos().giro + girado, .desde = desde});

@@ -4,10 +4,14 @@
 #include <utility>
 
 #include "Aplicacion/GestorAplicacion.h"
+#include "Input/DispositivoRaton.h"
 #include "Input/MapeadorInput.h"
 #include "Juego/Animadores/Animador.h"
 #include "Juego/Animadores/IconosExpresion.h"
+#include "Juego/Animadores/Resaltado.h"
+#include "Juego/Armas/ObjetosLlevados.h"
 #include "Juego/Bicho/Bicho.h"
+#include "Juego/Bicho/DatosObjeto.h"
 #include "Juego/Bicho/Referencias.h"
 #include "Juego/Equipo/ComporUsuario.h"
 #include "Juego/Habitaculos/Habitaculo.h"
@@ -58,9 +62,38 @@ void MuestraVista(const InfoPuntero& info) {
     percepcion.DejaDeVigilar();
 }
 
-void Flashea(Categoria conjunto) {
-  for (Bicho* const bicho : mundo->Conjunto(conjunto))
-    if (bicho->EsVisible()) bicho->ResaltaTemporal();
+bool LlevaAlgo(const Bicho& bicho, const auto& vale) {
+  if (!bicho.objetosLlevados) return false;
+  return std::ranges::any_of(bicho.objetosLlevados->GetLista(), [&](const Bicho* objeto) {
+    return vale(*objeto, *bicho.objetosLlevados->BuscaRegistro(*objeto));
+  });
+}
+
+// What can be taken, and whoever has it: a fallen soldier, a box. What people wear or shoot with is no find.
+bool MereceRecogerse(const Bicho& bicho) {
+  const bool aleman = bicho.GetBando() == Bando::Aleman, caido = bicho.estado & Bicho::kFueraDeJuego;
+  if ((bicho.categorias & FLAS) && !(aleman && caido)) return true;
+  if (bicho.GetBando() == Bando::Aliado || (aleman && !caido)) return false;
+  return LlevaAlgo(bicho, [&](const Bicho& objeto, const ObjetosLlevados::Registro& registro) {
+    const bool corriente = objeto.tipo == TipoBicho::TRAJEGENERICO ||
+                           objeto.clasesRecogida & (kRecogidaArma | kRecogidaCargador);
+    return !corriente || (!aleman && registro.categorias & (FLAS | FLAE));
+  });
+}
+
+void FlasheaObjetos() {
+  for (const Categoria conjunto : {FLAS, FLAE, VISI})
+    for (Bicho* const bicho : mundo->Conjunto(conjunto))
+      if (bicho->EsVisible() && MereceRecogerse(*bicho)) bicho->ActivaResaltado(Resaltado::kHallazgo);
+}
+
+// Those in a vehicle are shown by that.
+void FlasheaEnemigos() {
+  for (Bicho* const bicho : mundo->Conjunto(FLAE)) {
+    Bicho& visto = bicho->GetTransporte() ? *bicho->GetTransporte() : *bicho;
+    if (visto.EsVisible() && !(bicho->estado & Bicho::kFueraDeJuego) && !(bicho->marcas & Bicho::kExcluido))
+      visto.ResaltaAviso();
+  }
 }
 
 }  // namespace
@@ -77,13 +110,19 @@ void InterfazJuego::Actualiza() {
   RevisaPaneles();
   if (const std::vector<Bicho*> ofrecidos = GetOfrecidos(); !empezada && !ofrecidos.empty()) {
     empezada = true;
-    PonSeleccion({ofrecidos.front()});
+    const auto primero = std::ranges::find_if(ofrecidos, [](const Bicho* b) { return EsSeleccionable(*b); });
+    if (!actual && primero != ofrecidos.end()) PonSeleccion({*primero});
   }
+  if (conBoton && (!dispositivoRaton->Estado().Boton(0) || !actual || actual->GetBicho() != conBoton))
+    SueltaBoton();
   PonMarcas();
   SigueSeleccion();
   voces.tabla.Actualiza();
-  const bool bajoOtra = HayPartidaRed() && gestorAplicacion->GetTipoPantalla() != TipoPantalla::JuegoRed;
-  if (InventarioAbierto().dueno && !bajoOtra) gestorAplicacion->PideCambioPantalla(TipoPantalla::Inventario);
+  // A briefing or an interlude that runs over the game is seen to its end first.
+  const TipoPantalla pantalla = gestorAplicacion->GetTipoPantalla();
+  const bool enJuego = pantalla == TipoPantalla::Juego || pantalla == TipoPantalla::JuegoRed ||
+                       (pantalla == TipoPantalla::TutorialMision && !ventanas.interfazOculta);
+  if (enJuego && InventarioAbierto().dueno) gestorAplicacion->PideCambioPantalla(TipoPantalla::Inventario);
   AtiendeTeclasMantenidas();
 
   const VentanaVisor* const visor = ventanas.Visores().BajoPuntero();
@@ -117,6 +156,7 @@ void InterfazJuego::Serializa(FlujoMemoria& flujo) {
   std::erase_if(paneles, [](const auto& panel) { return !panel->GetBicho(); });
   if (solo) actual = BuscaPanelDeBicho(*solo);
   if (enGrupo) actual = &grupo;
+  if (HayPartidaRed()) empezada = false;  // the players may have shared the squad out anew
 }
 
 // --- Who gets the orders ---
@@ -126,7 +166,12 @@ void InterfazJuego::RevisaPaneles() {
   std::vector<Bicho*> seleccion = GetSeleccion();
   const bool sigue =
       actual == &grupo ? seleccion.size() > 1 : !seleccion.empty() && EsSeleccionable(*seleccion[0]);
-  if (actual && !sigue) PonSeleccion(std::move(seleccion));
+  if (actual && !sigue) {
+    SubInterfazBicho* const ultimo =
+        actual == &grupo && seleccion.size() == 1 ? BuscaPanelDeBicho(*seleccion[0]) : nullptr;
+    if (ultimo) ultimo->Hereda(grupo);
+    PonSeleccion(std::move(seleccion));
+  }
   std::erase_if(paneles, [](const auto& panel) { return !panel->GetBicho(); });
 
   for (Bicho* const bicho : mundo->Conjunto(SELE))
@@ -158,7 +203,7 @@ void InterfazJuego::SigueSeleccion() {
   const int32_t ahora = bicho ? IndiceEscenarioRedirigido(bicho->GetEscenario()) : -1;
   const VentanaVisor* const visor = ventanas.Visores().Activo();
   if (bicho && bicho == seguido && ahora != escenarioSeguido && visor &&
-      visor->camara.GetEscenario() == escenarioSeguido)
+      visor->camara.GetEscenario() == escenarioSeguido && !visor->camara.SigueA(*bicho))
     Centra(*bicho);
   seguido = bicho;
   escenarioSeguido = ahora;
@@ -194,6 +239,7 @@ void InterfazJuego::PonSeleccion(std::vector<Bicho*> bichos) {
     actual = bichos.empty() ? nullptr : BuscaPanelDeBicho(*bichos.front());
     return;
   }
+  if (actual == &grupo && bichos == grupo.GetMiembros()) return;
   for (const Bicho* const bicho : bichos) BuscaPanelDeBicho(*bicho)->Deselecciona();
   grupo.PonMiembros(bichos);
   actual = &grupo;
@@ -279,8 +325,10 @@ bool InterfazJuego::OrdenDeTerminal(OrdenJuego orden) {
     case OrdenJuego::TOGGLE_INTERFAZ: ventanas.interfazVisible = !ventanas.interfazVisible; break;
     case OrdenJuego::OJO: ConmutaModo(Modo::Ojo); break;
     case OrdenJuego::CAMARA: ConmutaModo(Modo::Camara); break;
-    case OrdenJuego::MAPA: gestorAplicacion->PideLibreta(); break;
-    case OrdenJuego::INTERROGACION: ventanas.Interrogacion().Conmuta(); break;
+    case OrdenJuego::MAPA: ventanas.Interrogacion().AbreMapa(); break;
+    case OrdenJuego::INTERROGACION:
+      if (!HayPartidaRed()) ventanas.Interrogacion().Conmuta();  // the game would go on behind the notebook
+      break;
     case OrdenJuego::AYUDA: gestorAplicacion->PideAyuda(); break;
     case OrdenJuego::BRUJULA:
       if (VentanaVisor* const visor = ventanas.Visores().Activo())
@@ -292,8 +340,8 @@ bool InterfazJuego::OrdenDeTerminal(OrdenJuego orden) {
 }
 
 void InterfazJuego::AtiendeTeclasMantenidas() {
-  if (Mantenida(OrdenJuego::FLASHEAR_OBJETOS)) Flashea(FLAS);
-  if (Mantenida(OrdenJuego::FLASHEAR_ENEMIGOS)) Flashea(FLAE);
+  if (Mantenida(OrdenJuego::FLASHEAR_OBJETOS)) FlasheaObjetos();
+  if (Mantenida(OrdenJuego::FLASHEAR_ENEMIGOS)) FlasheaEnemigos();
   Conduce();
 }
 
@@ -321,7 +369,8 @@ void InterfazJuego::Conduce() {
                                  .emerger = bucea && Mantenida(EMERGER),
                                  .sumergir = bucea && Mantenida(SUMERGIR),
                                  .superturbo = superturbo};
-  if (teclas.derecha || teclas.izquierda || teclas.arriba || teclas.abajo)
+  if (teclas.derecha || teclas.izquierda || teclas.arriba || teclas.abajo || teclas.emerger ||
+      teclas.sumergir)
     actual->RecibeOrden(
         {bucea ? VerboOrden::BUCEA_SEGUN_TECLADO : VerboOrden::CONDUCE_SEGUN_TECLADO, false, 0, teclas});
 }
@@ -331,7 +380,7 @@ void InterfazJuego::Conduce() {
 bool InterfazJuego::Acepta(const Bicho& bicho) const { return bicho.EsVisible(); }
 
 bool InterfazJuego::Acepta(const Area& zona) const {
-  return actual && actual->GetBicho() && actual->AceptaZona(zona);
+  return ExplicaElMundo() || (actual && actual->GetBicho() && actual->AceptaZona(zona));
 }
 
 bool InterfazJuego::ExplicaElMundo() const {
@@ -384,13 +433,26 @@ void InterfazJuego::RatonEnMundo(const EventoInput& evento, const InfoPuntoVisor
   if (cursor == Cursor::Selecciona && e.EsClic())
     return e.modificadores & (kConShift | kConControl) ? ConmutaEnSeleccion(*ASeleccionar(donde.bicho))
                                                        : SeleccionaLista({ASeleccionar(donde.bicho)});
+  if (e.EsClic()) conBoton = actual ? actual->GetBicho() : nullptr;
+  if (e.tipo == TipoInput::IzquierdoSoltado) conBoton = nullptr;
   if (!GetSeleccion().empty()) actual->RatonEnMundo(e);
+}
+
+// The button was let go elsewhere, or he isn't the one selected any more: his tool has to hear of it.
+void InterfazJuego::SueltaBoton() {
+  const Ref<Bicho> bicho = std::exchange(conBoton, nullptr);
+  SubInterfazBicho* const panel = BuscaPanelDeBicho(*bicho);
+  if (panel && panel->GetBicho()) panel->RatonEnMundo({TipoInput::IzquierdoSoltado, 0, InfoPuntero()});
 }
 
 // A rectangle around nobody is more likely a slip of the hand than a wish to command nobody.
 void InterfazJuego::Selecciona(const std::vector<Bicho*>& bichos, bool) {
-  if (std::ranges::any_of(bichos, [](const Bicho* b) { return EsSeleccionable(*b); }))
-    SeleccionaLista(bichos);
+  std::vector<Bicho*> elegidos;
+  for (Bicho* const bicho : bichos) {
+    Bicho* const suyo = bicho->tipo == TipoBicho::VEHICULO ? ASeleccionar(bicho) : bicho;
+    if (suyo && EsSeleccionable(*suyo) && !std::ranges::count(elegidos, suyo)) elegidos.push_back(suyo);
+  }
+  if (!elegidos.empty()) SeleccionaLista(std::move(elegidos));
 }
 
 std::string InterfazJuego::Consejo() const {

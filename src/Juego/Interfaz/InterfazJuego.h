@@ -80,6 +80,7 @@ class InterfazJuego final : public ReceptorVisores {
   Cursor CursorSobre(const InfoPuntero& info) const;
   void Centra(const Bicho& bicho);
 
+  void SueltaBoton();
   bool OrdenDeSeleccion(OrdenJuego orden);
   bool OrdenDeTerminal(OrdenJuego orden);
   void PasaChusma(int sentido);
@@ -95,6 +96,7 @@ class InterfazJuego final : public ReceptorVisores {
   Modo modo = Modo::Ordenes;
   Cursor cursor = Cursor::Flecha;
   Ref<Bicho> senalado, enfocado;
+  Ref<Bicho> conBoton;            // whose tool got the press of the left button, and no release yet
   Ref<Bicho> seguido;             // the first of the selection,
   int32_t escenarioSeguido = -1;  // and where he was a frame ago
   bool conduciendo = false;       // by the keys

@@ -17,6 +17,7 @@ class ManejadorLibreta final : public ManejadorEventos {
   explicit ManejadorLibreta(PantallaVentanas& v) : ventanas(v) {}
 
   void Conmuta();
+  void AbreMapa();  // the notebook, at the mission's map
 
   void ProcesaRaton(V_Ventana* bajoPuntero, const EventoInput& evento) override;
   int GetCursor() const override { return kCursor; }

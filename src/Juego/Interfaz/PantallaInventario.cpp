@@ -1,6 +1,8 @@
 #include "Juego/Interfaz/PantallaInventario.h"
 
 #include "Aplicacion/GestorAplicacion.h"
+#include "Aplicacion/PantallaJuegoRed.h"
+#include "Input/MapeadorInput.h"
 #include "Input/TeclaDeMando.h"
 #include "Juego/Interfaz/InterfazJuego.h"
 #include "Juego/Interfaz/VentanaInventario.h"
@@ -26,6 +28,7 @@ void PantallaInventario::Sale() { ventana.reset(); }
 
 // In a network game the order to shut it takes some ticks, and the world may shut it too.
 void PantallaInventario::Actualiza() {
+  if (ventana) ventana->PonOtros(partida->GetVentanas()->Interfaz().GetOfrecidos());
   const bool abierta = HayPartidaRed()
                            ? partida->GetVentanas()->Interfaz().InventarioAbierto().dueno != nullptr
                            : ventana && !ventana->Cerrada();
@@ -38,6 +41,7 @@ void PantallaInventario::Pinta(const AreaDibujo& area) {
 }
 
 void PantallaInventario::RecibeEvento(const EventoInput& evento) {
+  if (HayPartidaRed() && AtiendeMandosDeRed(gestorAplicacion->Mapeador().Traduce(evento))) return;
   if (!ventana || ventana->Cerrada()) return;
   if (EsDeRaton(evento.tipo))
     ventana->ProcesaRaton(evento);

@@ -52,6 +52,13 @@ void SubInterfaz::Deselecciona() {
     RecibeOrden(Simple(tipo->verboAlDeseleccionar));
 }
 
+void SubInterfaz::Hereda(SubInterfaz& otro) {
+  const auto* const suyo = std::exchange(otro.seleccionado, nullptr);
+  const auto tipo =
+      suyo ? std::ranges::find(Tipos(), suyo->numero, &ObjetoInventarioTipo::numero) : Tipos().end();
+  seleccionado = tipo != Tipos().end() ? &*tipo : nullptr;
+}
+
 // Of the items that share a command it takes one after the other, and then none.
 bool SubInterfaz::PulsaBoton(OrdenJuego orden) {
   const bool enMano = seleccionado && seleccionado->orden == orden;

@@ -32,6 +32,7 @@ class SubInterfaz {
   bool Ofrece(const ObjetoInventarioTipo& tipo) const;
   void Selecciona(const ObjetoInventarioTipo& tipo);  // one of Tipos(), in place of the one in hand
   virtual void Deselecciona();
+  void Hereda(SubInterfaz& otro);  // what that one has in hand, as it is there: nobody is told to draw it
   const ObjetoInventarioTipo* GetSeleccionado() const { return seleccionado; }
   virtual bool PulsaBoton(OrdenJuego orden);  // false when it offers nothing for that command
 

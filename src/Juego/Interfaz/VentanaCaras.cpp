@@ -1,5 +1,7 @@
 #include "Juego/Interfaz/VentanaCaras.h"
 
+#include <algorithm>
+
 #include "Juego/Bicho/Bicho.h"
 #include "Juego/Herramientas/ConsultasEquipo.h"
 #include "Juego/Interfaz/EstiloPanel.h"
@@ -19,15 +21,18 @@ VentanaCaras::VentanaCaras(InterfazJuego& i) : V_Ventana({}, panel::kNivel), int
   libreria.CalculaPaletas();
 }
 
+// More than there is room for overlap.
 void VentanaCaras::Recoloca() {
-  SetRect({kMargenCaras, kMargenCaras, static_cast<int>(interfaz.GetOfrecidos().size()) * kPaso, kAlto});
+  const int cuantos = static_cast<int>(interfaz.GetOfrecidos().size());
+  const int libre = Padre()->GetRect().ancho - 2 * kMargenCaras - kAncho;
+  paso = std::clamp(libre / std::max(cuantos - 1, 1), 1, kPaso);
+  SetRect({kMargenCaras, kMargenCaras, cuantos > 0 ? (cuantos - 1) * paso + kAncho : 0, kAlto});
 }
 
 void VentanaCaras::Pinta(const AreaDibujo& areaPadre) {
   const std::vector<Bicho*> ofrecidos = interfaz.GetOfrecidos();
   for (size_t i = 0; i < ofrecidos.size(); ++i)
-    PintaCara(SuParte(areaPadre).Parte({static_cast<int>(i) * kPaso, 0, kAncho, kAlto}), *ofrecidos[i],
-              i + 1);
+    PintaCara(SuParte(areaPadre).Parte({static_cast<int>(i) * paso, 0, kAncho, kAlto}), *ofrecidos[i], i + 1);
 }
 
 void VentanaCaras::PintaCara(const AreaDibujo& area, const Bicho& bicho, size_t numero) const {
@@ -57,8 +62,8 @@ void VentanaCaras::PintaCara(const AreaDibujo& area, const Bicho& bicho, size_t 
 
 V_Ventana::Cosa VentanaCaras::ConviertePunto(int x, int) const {
   const std::vector<Bicho*> ofrecidos = interfaz.GetOfrecidos();
-  const auto i = static_cast<size_t>(x / kPaso);
-  return {i < ofrecidos.size() ? ofrecidos[i] : nullptr};
+  if (ofrecidos.empty() || x < 0) return {};
+  return {ofrecidos[std::min(static_cast<size_t>(x / paso), ofrecidos.size() - 1)]};
 }
 
 void VentanaCaras::ProcesaRaton(const EventoInput& e) {

@@ -22,5 +22,6 @@ class VentanaCaras final : public V_Ventana {
   void PintaCara(const AreaDibujo& area, const Bicho& bicho, size_t numero) const;
 
   InterfazJuego& interfaz;
+  int paso = kPaso;
   LibreriaGrafica libreria;
 };

@@ -2,8 +2,10 @@
 
 #include <algorithm>
 
+#include "Aplicacion/GestorAplicacion.h"
 #include "Juego/Acciones/AccionesUtiles.h"
 #include "Juego/Armas/Montones.h"
+#include "Juego/Armas/SitioJunto.h"
 #include "Juego/Bicho/Bicho.h"
 #include "Juego/Bicho/Comportamiento.h"
 #include "Juego/Bicho/DatosObjeto.h"
@@ -13,7 +15,7 @@
 #include "Juego/Interfaz/SubInterfaz.h"
 #include "Juego/Ordenes/ControlPersonajes.h"
 #include "Juego/Partida/Partida.h"
-#include "Juego/Suelo/Escenario.h"
+#include "Juego/Trajes/ComporTraje.h"
 #include "LibreriaGrafica/AreaDibujo.h"
 #include "LibreriaGrafica/Fuente.h"
 #include "utils/TablaCadenas.h"
@@ -43,22 +45,24 @@ bool SoloLaMunicion(const Bicho& objeto) {
 
 }  // namespace
 
-bool AlcanceIntercambio(const Bicho& a, const Bicho& b) {
-  constexpr float kAlcance = 100;
-  return a.GetSector() && a.GetEscenario() == b.GetEscenario() &&
-         LongitudCuadrada(a.GetPosicion() - b.GetPosicion()) <= kAlcance * kAlcance &&
-         Escenario::PasoRectoPosible(a.GetPosicion(), b.GetPosicion(), a.GetSector(), {}).libre;
-}
-
-VentanaInventario::VentanaInventario(Bicho& quien, Bicho* examinado, const std::vector<Bicho*>& equipo)
-    : dueno(&quien) {
-  if (examinado && examinado != &quien) otros.emplace_back(examinado);
-  for (Bicho* const otro : equipo)
-    if (otro != &quien && otro != examinado && EsSeleccionable(*otro) && otro->cuadriculaMochila &&
-        AlcanceIntercambio(quien, *otro))
-      otros.emplace_back(otro);
+VentanaInventario::VentanaInventario(Bicho& quien, Bicho* otro, const std::vector<Bicho*>& equipo)
+    : dueno(&quien), examinado(otro != &quien ? otro : nullptr) {
+  PonOtros(equipo);
   for (const char* fichero : {"DATA\\INTERFAZ\\INVENTARIO.GRL", "DATA\\INTERFAZ\\BOTONES.GRL"})
     if (LibreriaGrafica* const libreria = banco.CargaLibreria(fichero)) libreria->CalculaPaletas();
+}
+
+// Whoever is shown stays so while he can.
+void VentanaInventario::PonOtros(const std::vector<Bicho*>& equipo) {
+  const Bicho* const antes = otros.empty() ? nullptr : otros.front().Get();
+  otros.clear();
+  if (examinado) otros.push_back(examinado);
+  for (Bicho* const otro : equipo)
+    if (dueno && otro != dueno && otro != examinado && EsSeleccionable(*otro) && otro->cuadriculaMochila &&
+        AlcanceIntercambio(*dueno, *otro))
+      otros.emplace_back(otro);
+  if (const auto sigue = std::ranges::find(otros, antes, &Ref<Bicho>::Get); sigue != otros.end())
+    std::ranges::rotate(otros, sigue);
 }
 
 void VentanaInventario::Cierra() {
@@ -100,6 +104,15 @@ Bicho* VentanaInventario::ObjetoEn(PuntoEntero2 p) const {
   return nullptr;
 }
 
+// In a network game the world goes on, and what is being dragged may be laid, used up or taken away.
+void VentanaInventario::OlvidaPerdido() {
+  const auto enLado = [this](Lado lado) {
+    const Bicho* const portador = Portador(lado);
+    return portador && portador->cuadriculaMochila->RegistroDeObjeto(*asido->objeto);
+  };
+  if (asido && (!asido->objeto || !(enLado(kPropio) || enLado(kAjeno)))) asido.reset();
+}
+
 Rect VentanaInventario::AreaAsido() const {
   const DimensionesEnCuadricula& d = *asido->objeto->dimensiones;
   return {raton.x - asido->desde.x, raton.y - asido->desde.y, (asido->girado ? d.alto : d.ancho) * kCelda,
@@ -123,7 +136,7 @@ std::optional<VentanaInventario::Destino> VentanaInventario::DestinoAsido() cons
 
 void VentanaInventario::ProcesaRaton(const EventoInput& e) {
   raton = {e.x, e.y};
-  if (asido && !asido->objeto) asido.reset();
+  OlvidaPerdido();
   const bool unaParte = e.modificadores & kConShift;
   Bicho* const objeto = ObjetoEn(raton);
   switch (e.tipo) {
@@ -154,7 +167,8 @@ void VentanaInventario::Coge() {
   for (const Lado lado : {kPropio, kAjeno})
     if (const Bicho* const portador = Portador(lado))
       for (const auto& registro : portador->cuadriculaMochila->Registros())
-        if (const Rect r = registro.objeto ? Area(lado, registro) : Rect(); panel::Contiene(r, raton))
+        if (const Rect r = registro.objeto ? Area(lado, registro) : Rect();
+            panel::Contiene(r, raton) && registro.objeto->ObjetoExpuestoA(dueno))
           asido = {registro.objeto, registro.celda.girado, {raton.x - r.x, raton.y - r.y}};
 }
 
@@ -195,14 +209,19 @@ void VentanaInventario::Lleva(Bicho& objeto, const Destino& destino, bool unaPar
 }
 
 void VentanaInventario::PasaAlOtro(Bicho& objeto, bool unaParte) {
-  if (Bicho* const otro = Portador(objeto.GetPortador() == dueno ? kAjeno : kPropio))
+  if (Bicho* const otro = Portador(objeto.GetPortador() == dueno ? kAjeno : kPropio);
+      otro && objeto.ObjetoExpuestoA(dueno))
     Lleva(objeto, {otro, otro->cuadriculaMochila->BuscaHueco(objeto).value_or(CeldaMochila())}, unaParte);
 }
 
 void VentanaInventario::Usa(Bicho& objeto) {
   if (objeto.tipo == TipoBicho::CHICHINABO)
     return Ordena(COGE_CHICHINABO_DE_INVENTARIO, operandos::Objetivo{&objeto});
+  if (!objeto.nombreImagen.empty())
+    return gestorAplicacion->PideImagen("DATA\\OBJETOSESPECIALES\\" + objeto.nombreImagen);
   if (objeto.GetPortador() != dueno) return PasaAlOtro(objeto, false);
+  if (const auto* traje = objeto.Datos<DatosTraje>(); traje && traje->tipo == TipoTraje::Uniforme)
+    return Ordena(ROTA_UNIFORME, operandos::Objetivo{&objeto});
   if (!dueno || dueno->vida >= dueno->vidaMaxima) return;
   if (objeto.tipo == TipoBicho::BOTIQUIN) Ordena(CURATE_DESDE_INVENTARIO, operandos::Objetivo{&objeto});
   if (objeto.tipo == TipoBicho::LATA_COMIDA) Ordena(COME_DESDE_INVENTARIO, operandos::Objetivo{&objeto});
@@ -216,6 +235,7 @@ void VentanaInventario::Ordena(VerboOrden verbo, Operandos operandos) {
 // --- Drawing ---
 
 void VentanaInventario::Pinta(const AreaDibujo& area) {
+  OlvidaPerdido();
   const Rect tablero = Tablero();
   area.RellenaRect(rect, 0, kMitad);
   area.RellenaRect(tablero, Color565(52, 57, 46));
@@ -223,7 +243,7 @@ void VentanaInventario::Pinta(const AreaDibujo& area) {
   PintaLado(area, kPropio);
   PintaLado(area, kAjeno);
   PintaAyuda(area.Parte({tablero.x, tablero.y + tablero.alto - kPie, tablero.ancho, kPie}));
-  if (!asido || !asido->objeto) return;
+  if (!asido) return;
 
   const Rect r = AreaAsido();
   PintaObjeto(area.Parte(r), *asido->objeto);

@@ -9,15 +9,13 @@
 #include "LibreriaGrafica/BancoGRL.h"
 #include "Ventanas/V_Ventana.h"
 
-// Near enough to hand things over, with nothing between them.
-bool AlcanceIntercambio(const Bicho& a, const Bicho& b);
-
 // It changes nothing itself: the character is ordered to.
 class VentanaInventario final : public V_Ventana {
  public:
   // Without examinado it offers the companions within reach, one at a time.
   VentanaInventario(Bicho& dueno, Bicho* examinado, const std::vector<Bicho*>& equipo);
 
+  void PonOtros(const std::vector<Bicho*>& equipo);  // those of them who are within reach by now
   void Cierra();
   bool Cerrada() const { return cerrada; }
 
@@ -58,7 +56,9 @@ class VentanaInventario final : public V_Ventana {
   void PintaObjeto(const AreaDibujo& area, const Bicho& objeto) const;
   void PintaAyuda(const AreaDibujo& area) const;
 
-  Ref<Bicho> dueno;
+  void OlvidaPerdido();
+
+  Ref<Bicho> dueno, examinado;
   std::vector<Ref<Bicho>> otros;  // the first is shown
   std::optional<Asido> asido;
   PuntoEntero2 raton;

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "Aplicacion/GestorAplicacion.h"
+#include "Input/DispositivoRaton.h"
 #include "Input/MapeadorInput.h"
 #include "Juego/Bicho/Bicho.h"
 #include "Juego/Interfaz/EstiloPanel.h"
@@ -161,6 +162,13 @@ std::string VentanaTerminal::GetTextoAyuda(int x, int y) const {
   const std::string texto =
       tablaCadenas->GetTextoO(aspecto ? aspecto->idAyuda : "", SinAdornos(boton->elemento));
   return boton->orden ? panel::ConTeclas(texto, *boton->orden) : texto;
+}
+
+std::string VentanaTerminal::GetTexto() const {
+  const auto p = dispositivoRaton->Puntero();
+  const std::optional<Boton> boton =
+      p ? BotonEn({p->x - Origen().x, p->y - Origen().y}) : std::optional<Boton>();
+  return boton ? std::string(SinAdornos(boton->elemento)) : std::string();
 }
 
 // --- Drawing ---

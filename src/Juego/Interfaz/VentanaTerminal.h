@@ -22,6 +22,7 @@ class VentanaTerminal final : public V_Ventana {
   void RatonSale() override { raton.reset(); }
   void ProcesaRaton(const EventoInput& evento) override;
   std::string GetTextoAyuda(int x, int y) const override;
+  std::string GetTexto() const override;  // of the button under the pointer
 
   struct Boton {
     Rect rect;

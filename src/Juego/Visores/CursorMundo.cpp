@@ -37,9 +37,9 @@ void CursorMundo::Coloca(GEFondo3D* en, const Vector3& donde) {
   if (item) item->Coloca(donde);
 }
 
-void CursorMundo::Actualiza() {
+void CursorMundo::Actualiza(bool tapado) {
   ++frames;
   if (!item) return;
-  item->oculto = !visible;
+  item->oculto = !visible || tapado;
   sprite->PonGrafico(graficos[frames / 2 % kGraficos]);
 }

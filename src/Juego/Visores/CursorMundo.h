@@ -20,7 +20,7 @@ class CursorMundo {
   bool Carga();  // its pictures; false, and reported, without them
 
   void Coloca(GEFondo3D* fondo, const Vector3& donde);  // into a scenario's scene
-  void Actualiza();                                     // once a drawn frame
+  void Actualiza(bool tapado);                          // once a drawn frame
 
   bool visible = true;
 

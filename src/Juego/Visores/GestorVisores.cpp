@@ -127,10 +127,9 @@ void GestorVisores::CambiaPantalla(const Rect& r) {
   Reparte();
 }
 
-void GestorVisores::PonBotonCamaraDerecha(bool si) {
-  botonCamaraDerecha = si;
-  for (const auto& v : visores)
-    if (v) v->ColocaBotones();
+EfectoLupa& GestorVisores::Lupa() {
+  if (!lupa) lupa.emplace(99).CalculaLente(1.2f, 0.8f);
+  return *lupa;
 }
 
 void GestorVisores::Reparte() {
@@ -279,7 +278,7 @@ void GestorVisores::Salpica() {
 
 void GestorVisores::PreparaFrame() {
   ++selloFrame;
-  cursor.Actualiza();
+  cursor.Actualiza(LenteDelPuntero() != Lente::Ninguna);
   for (const auto& v : visores)
     if (VistaFondo* const vista = v->camara.GetVista())
       vista->PonRetenida(!v->Padre() || v->camara.EstaCongelada());

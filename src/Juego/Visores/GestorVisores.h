@@ -9,10 +9,12 @@
 
 #include "EngineGrafico/CargaDibujo.h"
 #include "Input/OrdenesJuego.h"
+#include "Juego/Herramientas/Cursor.h"
 #include "Juego/Visores/CursorMundo.h"
 #include "Juego/Visores/DisposicionVisores.h"
 #include "Juego/Visores/Salpicaduras.h"
 #include "Juego/Visores/VentanaVisor.h"
+#include "LibreriaGrafica/EfectoLupa.h"
 
 class FlujoMemoria;
 class PantallaVentanas;
@@ -45,8 +47,7 @@ class GestorVisores {
   void CambiaDisposicion(int cual, bool ordenar = false, const Rect& libre = {});
   int GetDisposicion() const { return disposicion; }
   void CambiaPantalla(const Rect& r);   // what of it they have
-  void PonBotonCamaraDerecha(bool si);  // the button that ends a follow; else it is at the left
-  bool BotonCamaraDerecha() const { return botonCamaraDerecha; }
+  const Rect& Pantalla() const { return pantalla; }
 
   // --- Viewers ---
   VentanaVisor& Visor(int i) { return *visores[static_cast<size_t>(i)]; }
@@ -98,6 +99,12 @@ class GestorVisores {
   bool scrollSuspendido = false;  // the screen's edge does nothing: something is being dragged
   CursorMundo cursor;
 
+  // The lens through which the pointer shows the world now, if it aims through one.
+  Lente LenteDelPuntero() const {
+    return receptor ? LenteDe(static_cast<Cursor>(receptor->GetCursor())) : Lente::Ninguna;
+  }
+  EfectoLupa& Lupa();
+
  private:
   void CreaVisores();
   void Reparte();
@@ -118,7 +125,6 @@ class GestorVisores {
   int numVisores = 1, selloFrame = 0;
   Rect pantalla, rectLibre;
   TamanoDrama tamanoDrama = TamanoDrama::Cuarto;
-  bool botonCamaraDerecha = false;
 
   Salpicaduras salpicaduras;
   int32_t tickSalpicaduras = 0;
@@ -127,4 +133,5 @@ class GestorVisores {
 
   InfoPuntoVisor punto;
   ReceptorVisores* receptor = nullptr;
+  std::optional<EfectoLupa> lupa;
 };

@@ -4,21 +4,10 @@
 #include <utility>
 
 #include "Aplicacion/GestorAplicacion.h"
-#include "Juego/Armas/ObjetosLlevados.h"
-#include "Juego/Bicho/DatosObjeto.h"
+#include "Juego/Armas/TipoArma.h"
+#include "Juego/Bicho/Bicho.h"
 #include "LibreriaGrafica/AreaDibujo.h"
 #include "utils/TablaCadenas.h"
-
-namespace {
-
-const Bicho* ArmaDe(const Bicho& soldado) {
-  if (soldado.objetosLlevados)
-    for (const Bicho* const objeto : soldado.objetosLlevados->GetLista())
-      if (objeto->Datos<DatosArma>()) return objeto;
-  return nullptr;
-}
-
-}  // namespace
 
 void VentanaInfoPrismaticos::Coloca(PuntoEntero2 esquina) {
   if (!std::exchange(cargada, true) && libreria.Carga("DATA\\INTERFAZ\\InfoPrismaticos.grl")) {
@@ -35,9 +24,9 @@ void VentanaInfoPrismaticos::Pinta(const AreaDibujo& areaPadre) {
   const Fuente& fuente = *gestorAplicacion->Fuentes().fuente8;
   const uint16_t blanco = AreaDibujo::ColorRGB(255, 255, 255);
   area.TextoFuente(fuente, 6, 12, blanco, bicho->TextoAyuda());
-  if (const Bicho* const arma = ArmaDe(*bicho))
+  if (const auto arma = static_cast<TipoArma>(bicho->estadoLogico.arma); arma != TipoArma::Ninguna)
     area.TextoFuente(fuente, 6, 36, blanco,
-                     tablaCadenas->GetTextoO("ARMA", "Weapon") + ": " + arma->TextoAyuda());
+                     tablaCadenas->GetTextoO("ARMA", "Weapon") + ": " + TextoTipoArma(arma));
   PintaBarraVida(area);
 }
 

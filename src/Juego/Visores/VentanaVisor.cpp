@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "EngineGrafico/VistaFondo.h"
 #include "Juego/Bicho/Bicho.h"
@@ -60,10 +61,14 @@ void VentanaVisor::Coloca(const Rect& r, int anchoBorde) {
   ColocaBotones();
 }
 
+// At the foot of the screen the panel leaves only the outer corners free.
 void VentanaVisor::ColocaBotones() {
   const int abajo = rect.alto - BotonVisor::kLado;
-  botonSuelta.SetRect({gestor.BotonCamaraDerecha() ? rect.ancho - BotonVisor::kLado : 0, abajo,
-                       BotonVisor::kLado, BotonVisor::kLado});
+  const Rect& todo = gestor.Pantalla();
+  const bool izquierda = rect.x <= todo.x, derecha = rect.x + rect.ancho >= todo.x + todo.ancho,
+             alPie = rect.y + rect.alto >= todo.y + todo.alto;
+  botonSuelta.SetRect({!izquierda && derecha ? rect.ancho - BotonVisor::kLado : 0,
+                       izquierda || derecha || !alPie ? abajo : 0, BotonVisor::kLado, BotonVisor::kLado});
   botonCierra.SetRect({0, abajo, BotonVisor::kLado, BotonVisor::kLado});
   botonVe.SetRect({BotonVisor::kLado, abajo, BotonVisor::kLado, BotonVisor::kLado});
 }
@@ -113,6 +118,9 @@ void VentanaVisor::Pinta(const AreaDibujo& areaPadre) {
     dentro.Marco(r, AreaDibujo::ColorRGB(0, 0, 255));
   }
   mira.Pinta(dentro);
+  if (const auto p = Raton(); p && !camara.EstaCongelada())
+    if (const Lente lente = gestor.LenteDelPuntero(); lente != Lente::Ninguna)
+      gestor.Lupa().Pinta(dentro, p->x - interior.x, p->y - interior.y, lente == Lente::Roja);
   V_Ventana::Pinta(areaPadre);
 }
 
@@ -141,7 +149,11 @@ void VentanaVisor::RatonSale() {
 void VentanaVisor::ProcesaRaton(const EventoInput& e) {
   if (!arrastre && HijaEnPunto(e.x, e.y)) return V_Ventana::ProcesaRaton(e);
   const bool pulsa = e.tipo == TipoInput::IzquierdoPulsado || e.tipo == TipoInput::DerechoPulsado;
-  if (pulsa && !esDrama && this != gestor.Activo()) return gestor.Activa(*this);  // that is all it does
+  const bool derecho = e.tipo == TipoInput::DerechoPulsado || e.tipo == TipoInput::DerechoSoltado;
+  if (pulsa && (soloActiva[derecho] = !esDrama && this != gestor.Activo())) return gestor.Activa(*this);
+  if ((e.tipo == TipoInput::IzquierdoSoltado || e.tipo == TipoInput::DerechoSoltado) &&
+      std::exchange(soloActiva[derecho], false))
+    return;
   if (e.tipo == TipoInput::Rueda && pintorTrazas) pintorTrazas->Rueda(e.rueda / 120);
   if (camara.EstaCongelada() || e.tipo == TipoInput::Rueda) return;
 
@@ -295,6 +307,10 @@ std::vector<Bicho*> VentanaVisor::BichosEn(const Rect& r, bool todos) const {
   const ProyeccionVista& proyeccion = vista->GetProyeccion();
   const Punto2 a = EnImagen({r.x, r.y}), b = EnImagen({r.x + r.ancho, r.y + r.alto});
   const Rect enImagen{mates::Suelo(a.x), mates::Suelo(a.y), mates::Techo(b.x - a.x), mates::Techo(b.y - a.y)};
+  const auto cae = [&](const Volumen& v, PuntoEntero2 ref, bool entero) {
+    return Contiene(enImagen, ref) && (!entero || (v.SolapaRectanguloEnVista(proyeccion, enImagen, ref) &&
+                                                   !v.TapadoEnVista(proyeccion)));
+  };
   for (const Categoria c : {SELP, SELE})
     for (Bicho* const bicho : mundo->Conjunto(c)) {
       const Volumen* const v = bicho->zonaSeleccion.get();
@@ -304,10 +320,15 @@ std::vector<Bicho*> VentanaVisor::BichosEn(const Rect& r, bool todos) const {
       // Those of another scenario are seen through a window or a door.
       const bool seVe = bicho->GetEscenario() == camara.GetEscenario() ||
                         (!todos && bicho->GetEscenario() == camara.EscenarioEn(punto));
-      if (!seVe || !Contiene(enImagen, ref)) continue;
-      if (!todos || (v->SolapaRectanguloEnVista(proyeccion, enImagen, ref) && !v->TapadoEnVista(proyeccion)))
-        hallados.push_back(bicho);
+      if (seVe && cae(*v, ref, todos || bicho->tipo == TipoBicho::VEHICULO)) hallados.push_back(bicho);
     }
+  for (Bicho* const bicho : mundo->Percepcion().ConDummyActivo()) {
+    const Volumen* const v = bicho ? bicho->dummy->zonaSeleccion.get() : nullptr;
+    if (v && bicho->dummy->GetEscenario() == camara.GetEscenario() &&
+        std::ranges::find(hallados, bicho) == hallados.end() &&
+        cae(*v, v->PuntoReferenciaEnVista(proyeccion), todos))
+      hallados.push_back(bicho);
+  }
   return hallados;
 }
 
@@ -321,5 +342,6 @@ std::string VentanaVisor::GetTextoAyuda(int x, int y) const {
   const ReceptorVisores* const r = gestor.GetReceptor();
   if (!r || !r->ExplicaElMundo()) return {};
   const InfoPuntoVisor info = PuntoEn({x, y});
-  return info.bicho ? info.bicho->TextoAyuda() : std::string();
+  if (const Bicho* const bicho = info.bicho ? info.bicho : info.doble) return bicho->TextoAyuda();
+  return info.zona ? info.zona->TextoDescripcion() : std::string();
 }

@@ -1,6 +1,7 @@
 // A window through which the player sees the world.
 #pragma once
 
+#include <array>
 #include <optional>
 #include <vector>
 
@@ -79,5 +80,7 @@ class VentanaVisor final : public V_Ventana {
   Rect interior;
   bool ratonDentro = false;
   std::optional<Arrastre> arrastre;
+  std::array<bool, 2>
+      soloActiva{};  // left, right: its press has made this viewer the active one, and no more
   BotonVisor botonSuelta, botonCierra, botonVe;
 };

@@ -1,5 +1,8 @@
 // Things are picked up, stacked, split, handed over and dropped.
+#include "Juego/Armas/ComporRadios.h"
 #include "Juego/Armas/EntornoArmas.h"
+#include "Juego/Intendencia/ReglasMision.h"
+#include "Juego/Trajes/ComporTraje.h"
 
 using Mochila = EntornoArmas;
 using enum VerboOrden;
@@ -40,12 +43,16 @@ TEST_F(Mochila, AMagazineGoesIntoItsWeaponWhicheverComesFirst) {
 
 TEST_F(Mochila, AFullStackTakesNoMoreAndAPartWithoutAPlaceGoesBack) {
   Coge("RIFLE");
+  Quien("PELELE").MueveA(En(345, 205), 0);
   const operandos::PasaObjeto rifle{&Quien(), &Quien("PELELE"), &Quien("RIFLE2"), 0, 5};
+  Ordena(PASA_OBJETO, rifle);
+  EXPECT_EQ(Quien("RIFLE2").GetPortador(), &Quien("PELELE")) << "a guard lets nobody take his rifle";
+  Quien("PELELE").marcas |= Bicho::kExcluido;
   Quien("RIFLE").Datos<DatosArma>()->balas = 21;
   Ordena(PASA_OBJETO, rifle);
-  EXPECT_EQ(Quien("RIFLE2").GetPortador(), &Quien("PELELE"));
+  EXPECT_EQ(Quien().cuadriculaMochila->ObjetoEnCelda(0, 5), &Quien("RIFLE2")) << "beside the full one";
   Quien("RIFLE").Datos<DatosArma>()->balas = 20;
-  Ordena(PASA_OBJETO, rifle);
+  Ordena(COLOCA_OBJETO, operandos::ColocaObjeto{&Quien(), &Quien("RIFLE2"), 0, 0});
   EXPECT_EQ(Balas("RIFLE"), 25);
   EXPECT_EQ(Quien("PELELE").NumObjetosLlevados(), 0);
 
@@ -103,4 +110,67 @@ TEST_F(Mochila, SearchingKeepsTheInventoryOpenUntilItIsClosed) {
   Ordena(DEJA_DE_EXAMINAR);
   EXPECT_LT(HastaQueAcabe(), 3);
   EXPECT_FALSE(Quien().estado & Bicho::kAtendido);
+}
+
+TEST_F(Mochila, WhatAFullStackLeavesOverMakesANewOne) {
+  Coge("GRANADA");
+  Quien("GRANADA").Datos<DatosCantidad>()->unidades = 6;
+  Bicho& otra = *CreaObjetoPorNombre("GRANADA", Quien());
+  ASSERT_TRUE(Quien().RecogeObjeto(otra));
+  ASSERT_TRUE(Quien().RecogeObjeto(*CreaObjetoPorNombre("GRANADA", Quien())));
+  EXPECT_EQ(otra.Datos<DatosCantidad>()->unidades, 2);
+  Ordena(COLOCA_OBJETO, operandos::ColocaObjeto{&Quien(), &otra, 2, 4});
+  EXPECT_EQ(Quien().cuadriculaMochila->ObjetoEnCelda(2, 4), &otra);
+}
+
+TEST_F(Mochila, WhoHasNoRoomForAWeaponKeepsItsMagazine) {
+  Bicho& pelele = Quien("PELELE");
+  Coge("RIFLE");
+  pelele.MueveA(En(345, 205), 0);
+  pelele.GastaObjeto(Quien("RIFLE2"));
+  ASSERT_TRUE(pelele.cuadriculaMochila->Init(1, 1, FondoMochila::Normal));
+  ASSERT_TRUE(pelele.RecogeObjeto(Quien("CARGADOR_RIFLECORTO")));
+  Ordena(PASA_OBJETO, operandos::PasaObjeto{&pelele, &Quien(), &Quien("RIFLE"), 0, 0});
+  Corre(1);
+  EXPECT_EQ(Quien("RIFLE").GetPortador(), &Quien());
+  ASSERT_TRUE(mundo->BuscaBichoPorToken("CARGADOR_RIFLECORTO"));
+  EXPECT_EQ(pelele.cuadriculaMochila->ObjetoEnCelda(0, 0), &Quien("CARGADOR_RIFLECORTO"));
+}
+
+TEST_F(Mochila, ThreePapersMakeABundleThatComesApartWhenItIsDropped) {
+  ASSERT_TRUE(Partida::Arranca({"INVASION", "IS"}));  // it has rules
+  Corre(2);
+  Bicho& testigo = *CreaObjetoPorNombre("BOTIQUIN", Quien());
+  Buzon& buzon = PonBuzon(testigo.token.c_str());
+  mundo->Reglas().SuscribeBichoAEvento(Id4("TODO"), testigo);
+  for (const char* const macro : {"DOCSTORREON_MAP", "DOCSTORREON_CODEBOOK", "DOCSTORREON_REF"}) {
+    EXPECT_EQ(std::ranges::count(buzon.codigos, CodigoMensaje::EVENTO_MISION), 0);
+    Bicho& papel = *CreaObjetoPorNombre(macro, Quien());
+    papel.Datos<DatosDocumento>()->evento = Id4("TODO");
+    ASSERT_TRUE(Quien().RecogeObjeto(papel));
+  }
+  EXPECT_EQ(std::ranges::count(buzon.codigos, CodigoMensaje::EVENTO_MISION), 1);
+  Bicho* const legajo = Quien().BuscaObjetoDeTipo(TipoBicho::DOCS_TORREON);
+  EXPECT_EQ(Quien().CuentaObjetosDeTipo(TipoBicho::DOCS_TORREON), 1);
+  Ordena(SUELTA_BICHO_DESDE_INVENTARIO, operandos::DosBichos{&Quien(), legajo});
+  Corre(1);
+  EXPECT_FALSE(Quien().TieneObjetoDeTipo(TipoBicho::DOCS_TORREON));
+  uint32_t tipos = 0, cuantos = 0;
+  for (const Bicho* const bicho : mundo->Conjunto(SELE))
+    if (const auto* datos = bicho->Datos<DatosDocumento>()) {
+      tipos |= datos->tipo;
+      ++cuantos;
+      EXPECT_GT(DistanciaA(*bicho, Quien().GetPosicion().x, Quien().GetPosicion().y), 5);
+    }
+  EXPECT_EQ(tipos, DatosDocumento::kCompleto);
+  EXPECT_EQ(cuantos, 3u);
+}
+
+TEST_F(Mochila, ASuitThatIsWornStaysSoInAnotherCell) {
+  Bicho& traje = *CreaObjetoPorNombre("UNIFORME_OFICIAL", Quien());
+  ASSERT_TRUE(Quien().RecogeObjeto(traje));
+  Compor().Ropa().PonerTraje(traje);
+  Ordena(COLOCA_OBJETO, operandos::ColocaObjeto{&Quien(), &traje, 2, 4});
+  EXPECT_EQ(Quien().cuadriculaMochila->ObjetoEnCelda(2, 4), &traje);
+  EXPECT_TRUE(traje.ConsultaContenedor());
 }

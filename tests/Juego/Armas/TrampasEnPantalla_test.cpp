@@ -55,9 +55,10 @@ TEST_F(TrampasEnPantalla, AWireIsLaidAndLoadedAndTheFlameBurnsWhileTheButtonIsHe
                                TipoExplosion::MinaAntipersonal, nullptr);
   Frames(3);
   Mira("trampas");
-  Raton(Suceso::SueltaBoton, blanco);
+  Senala(*Boton("OJO"));
+  Raton(Suceso::SueltaBoton, *Boton("OJO"));
   Frames(2);
-  EXPECT_FALSE(mundo->BuscaBichoPorToken("ARTIFICIERO_L"));
+  EXPECT_FALSE(mundo->BuscaBichoPorToken("ARTIFICIERO_L")) << "wherever the button is let go";
 
   mundo->Armas().CreaExplosion(Quien("DEPOSITO").GetLugar(), TipoExplosion::Bomba, nullptr);
   Frames(20);

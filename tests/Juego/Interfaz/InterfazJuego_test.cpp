@@ -4,6 +4,7 @@
 #include "Juego/Animadores/Animador.h"
 #include "Juego/Animadores/IconosExpresion.h"
 #include "Juego/Bicho/Impacto.h"
+#include "Juego/Habitaculos/UsaHabitaculo.h"
 #include "Juego/Sentidos/PercepcionMundo.h"
 #include "Juego/Suelo/Escenario.h"
 #include "utils/TablaCadenas.h"
@@ -67,6 +68,20 @@ TEST_F(Equipo, AClickWalksADoubleClickRunsAndTheRightButtonStops) {
   Frames(25);
   EXPECT_GT(Distancia("BREVANE", parado), andado * 1.3f);
   EXPECT_TRUE(Hasta([&] { return Distancia("BREVANE", kMeta + Vector3{0, 60, 0}) < 4; }));
+}
+
+TEST_F(Equipo, AClickThatChoosesAViewerDoesNoMore) {
+  GestorVisores& visores = partida->GetVentanas()->Visores();
+  visores.CambiaDisposicion(1);
+  Frames(2);
+  Interfaz().GetPanelActual()->RecibeOrden(
+      {VerboOrden::VETE_A_PUNTO, false, 0,
+       operandos::Punto{{kMeta, mundo->GetEscenario(0)->GetSectorBajoPunto(kMeta)}}});
+  Frames(10);
+  const VentanaVisor& visor = visores.Visor(&visores.Visor(0) == visores.Activo());
+  Clic({visor.Origen().x + visor.GetRect().ancho / 2, visor.Origen().y + visor.GetRect().alto / 2}, kDerecho);
+  EXPECT_EQ(visores.Activo(), &visor);
+  EXPECT_TRUE(Hasta([&] { return Distancia("BREVANE", kMeta) < 4; })) << "he walks on";
 }
 
 TEST_F(Equipo, ThePointerFindsNoWallInLineWithAPost) {
@@ -176,4 +191,18 @@ TEST_F(EntornoInterfaz, AClickOnASoldierShowsWhatHeSeesAndTheEyeMarksASpot) {
   EXPECT_EQ(Interfaz().GetModo(), InterfazJuego::Modo::Ordenes);
   Frames(5);
   EXPECT_EQ(Quien("BREVANE").GetPosicion(), antes);
+}
+
+TEST_F(EntornoInterfaz, ARectangleAroundAVehicleSelectsWhoIsInIt) {
+  Empieza("MACRO CAMION TOKEN CAMION X 300 Y 270 ENDMACRO " + Aliado("ESPIA", 380, 340) +
+          Aliado("BREVANE", 360, 270, "", ".USAHAB [ ] .PUEDE_CONDUCIR ( CAMION )"));
+  ASSERT_TRUE(Quien("BREVANE").usaHabitaculo->EntrarEn(Quien("CAMION"), true));
+  Frames(5);
+  Interfaz().SeleccionaLista({&Quien("ESPIA")});
+  const PuntoEntero2 camion = Pixel("CAMION");
+  Senala({camion.x - 60, camion.y - 60});
+  Raton(Suceso::Boton, {camion.x - 60, camion.y - 60}, kDerecho);
+  Senala({camion.x + 60, camion.y + 50});
+  Raton(Suceso::SueltaBoton, {camion.x + 60, camion.y + 50}, kDerecho);
+  EXPECT_EQ(Seleccion(), "BREVANE");
 }

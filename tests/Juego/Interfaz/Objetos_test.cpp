@@ -1,9 +1,13 @@
 // Weapons, bodies and backpacks, worked with the mouse.
 #include "EntornoInterfaz.h"
+#include "Juego/Armas/Montones.h"
 #include "Juego/Bicho/DatosObjeto.h"
+#include "Juego/Bicho/Impacto.h"
 #include "Juego/Bicho/Rasgos.h"
+#include "Juego/Equipo/ComporUsuario.h"
 #include "Juego/Interfaz/PantallaInventario.h"
 #include "Juego/Interfaz/VentanaInventario.h"
+#include "Juego/Trajes/ComporTraje.h"
 
 namespace {
 
@@ -150,4 +154,56 @@ TEST_F(Objetos, ALaidBombGetsAButtonThatSetsItOff) {
   Frames(30);
   Tecla('B', tecla::kShift);
   EXPECT_TRUE(Hasta([] { return Pelele().vida < 100; }));
+}
+
+TEST_F(Objetos, TheBackpacksWindowKeepsUpWithWhatChangesBehindIt) {
+  Bicho& traje = *CreaObjetoPorNombre("UNIFORME_OFICIAL", Quien("BREVANE"));
+  const std::string token = traje.token.c_str();
+  traje.Datos<DatosTraje>()->tipo = TipoTraje::NieveAliado;
+  ASSERT_TRUE(Quien("BREVANE").RecogeObjeto(traje));
+  Quien("BOTIQUIN").nombreImagen = "NADA.JPG";
+  Clic(*Boton("MOCHILA"));
+  ASSERT_TRUE(Hasta(EnInventario, 3));
+  Clic(EnMochila("BOTIQUIN"), kDerecho);
+  ASSERT_TRUE(Hasta([] { return gestorAplicacion->GetTipoPantalla() == TipoPantalla::Imagen; }, 3));
+  Clic({100, 100}, kDerecho);
+  ASSERT_TRUE(Hasta(EnInventario, 3));
+
+  Clic(EnMochila(token), kIzquierdo, 2);
+  Frames(1);
+  EXPECT_FALSE(Quien("BREVANE").TieneObjetoDeTipo(TipoBicho::TRAJEGENERICO) ||
+               Quien("ESPIA").TieneObjetoDeTipo(TipoBicho::TRAJEGENERICO))
+      << "he has put it on";
+  EXPECT_TRUE(dynamic_cast<ComporUsuario&>(*Quien("ESPIA").GetComportamiento()).Ropa().Abrigado());
+
+  const PuntoEntero2 pistola = EnMochila("PISTOLA"), hueco = Celda(VentanaInventario::kPropio, 3, 4);
+  Senala(pistola);
+  Raton(Suceso::Boton, pistola);
+  ASSERT_TRUE(Quien("BREVANE").DejaObjetoEnSuelo(Quien("PISTOLA")));
+  Senala(hueco);
+  Raton(Suceso::SueltaBoton, hueco);
+  EXPECT_EQ(Quien("PISTOLA").GetPortador(), nullptr);
+}
+
+TEST_F(Objetos, WhoIsLeftOfTwoKeepsHisPistolInHand) {
+  Interfaz().SeleccionaLista({&Quien("BREVANE"), &Quien("ESPIA")});
+  Clic(*Boton("IT_PISTOLA_M"));
+  ASSERT_TRUE(Hasta([] { return Quien("BREVANE").personaje->armaDesenfundada; }));
+  Interfaz().SeleccionaLista({&Quien("BREVANE"), &Quien("ESPIA")});
+  EXPECT_EQ(EnMano(), "IT_PISTOLA_M") << "they were selected already";
+  EnviaImpacto(Quien("ESPIA"), {.impacto = Impacto(TipoImpacto::Fulminante)});
+  ASSERT_TRUE(Hasta([] { return Interfaz().GetSeleccion().size() == 1; }));
+  Frames(60);
+  EXPECT_EQ(EnMano(), "IT_PISTOLA_S");
+  EXPECT_TRUE(Quien("BREVANE").personaje->armaDesenfundada);
+}
+
+TEST_F(Objetos, TheQuestionMarkKnowsTheButtonsAndItsOwnEndsIt) {
+  Senala(*Boton("IT_PISTOLA_S"));
+  EXPECT_EQ(Interfaz().Terminal().GetTexto(), "PISTOLA");
+  Clic(*Boton("INTERROGACION"));
+  EXPECT_TRUE(Interfaz().ExplicaElMundo());
+  Clic(*Boton("INTERROGACION"));
+  EXPECT_FALSE(Interfaz().ExplicaElMundo());
+  EXPECT_EQ(gestorAplicacion->GetTipoPantalla(), TipoPantalla::Juego);
 }
