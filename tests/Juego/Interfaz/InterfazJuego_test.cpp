@@ -206,3 +206,24 @@ TEST_F(EntornoInterfaz, ARectangleAroundAVehicleSelectsWhoIsInIt) {
   Raton(Suceso::SueltaBoton, {camion.x + 60, camion.y + 50}, kDerecho);
   EXPECT_EQ(Seleccion(), "BREVANE");
 }
+
+TEST_F(EntornoInterfaz, TheSniperAimsThroughALens) {
+  Empieza(Aliado("FRANCOTIRADOR", 300, 270, "( AUDispararRifle [ ] )",
+                 ".BICHOS ( MACRO RIFLEFRANCOAL ENDMACRO )"));
+  const PuntoEntero2 blanco = Pixel(Vector3{400, 290, 0});
+  ASSERT_TRUE(Boton("IT_RIFLE_S"));
+  Clic(*Boton("IT_RIFLE_S"));
+  Frames(60);
+  gestorAplicacion->dibujar = true;
+  const auto cambiados = [&](const Superficie& a, const Superficie& b) {
+    int n = 0;
+    for (int y = blanco.y - 49; y <= blanco.y + 49; ++y)
+      for (int x = blanco.x - 49; x <= blanco.x + 49; ++x) n += a.Fila(y)[x] != b.Fila(y)[x];
+    return n;
+  };
+  Senala(*Boton("OJO"));
+  const Superficie sin = Foto("lente_fuera");
+  Senala(blanco);
+  EXPECT_EQ(CursorActual(), Cursor::Rifle);
+  EXPECT_GT(cambiados(sin, Foto("lente")), 5000);
+}
