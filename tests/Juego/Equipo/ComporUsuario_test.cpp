@@ -4,6 +4,7 @@
 #include "Juego/Armas/Explosion.h"
 #include "Juego/Bicho/Motor.h"
 #include "Juego/Bicho/Vista.h"
+#include "Juego/Ordenes/ControlPersonajes.h"
 #include "Juego/Sentidos/PercepcionMundo.h"
 
 using enum VerboOrden;
@@ -44,6 +45,23 @@ TEST_F(Usuario, ItsRoleMakesIt) {
   Corre(5);
   EXPECT_EQ(Quien("CANELO").vida, 75);
   EXPECT_FALSE(Manejable("CANELO"));
+}
+
+// The lobby's owners are put back before each load.
+TEST_F(Usuario, TheDogAndWhoWasFreedObeyTheSamePlayerAfterALoad) {
+  ControlPersonajes control;
+  controlPersonajes = &control;
+  EXPECT_TRUE(Empieza(Personaje("BREVANE", 100, 100) + Personaje("CANELO", 50, 50, ".DUENO BREVANE") +
+                      Personaje("ROBLES", 200, 100, ".EMPIEZA_NO_SELECCIONADO 1")));
+  Quien("ROBLES").Mensaje(CodigoMensaje::INTERACTUAR, Quien("BREVANE"));
+  ControlPersonajes::Duenos sala;
+  sala.fill(1);
+  sala[2] = 7;  // Brevane's
+  control.EmpiezaCooperativa(sala);
+  EXPECT_TRUE(partida->Graba("OUTPUT\\T.SAV") && Partida::Carga("OUTPUT\\T.SAV"));
+  EXPECT_EQ(control.GetDueno("CANELO"), 7);
+  EXPECT_EQ(control.GetDueno("ROBLES"), 7);
+  controlPersonajes = nullptr;
 }
 
 TEST_F(Usuario, ItIsOverloadedFromItsLimitOn) {
