@@ -231,7 +231,7 @@ void MotorPeaton::Caidas::ActualizaDerribadoCayendo() {
   const float suelo = Suelo().GetAltura(EnPlanta(m.propuesta.lugar.punto));
   if (suelo > m.propuesta.lugar.punto.z) {
     m.ProponEnSuelo(m.Aqui(), Suelo());
-    Yace();
+    Suelo().EsAgua() ? CaeLanzadoAlAgua() : Yace();
   } else if (!m.PropuestaAceptable()) {
     return;
   }
@@ -318,6 +318,13 @@ void MotorPeaton::Hunde() {
 void MotorPeaton::MarcaPorDificultad() {
   if (DificultadActual() == kDificultadFacil) return FallaMovimiento();
   caidas->hundido = true;
+}
+
+void MotorPeaton::Caidas::CaeLanzadoAlAgua() {
+  m.Salpica();
+  Dueno().SetModoRecorte(Cuerpo::kRecorteOrilla);
+  m.peticion.PonLibre(ANIM_MUERTO);
+  QuedaEnElAgua();
 }
 
 void MotorPeaton::Caidas::QuedaEnElAgua() {

@@ -34,6 +34,7 @@ class MotorPeaton::Caidas : Unidad {
   void ActualizaCuerpoArrojado();
   void AterrizaCuerpo();  // on the floor under the place proposed
   void EntraDerribado();
+  void CaeLanzadoAlAgua();  // whom a blast has thrown
   void QuedaEnElAgua();
   void ActualizaCuerpoEnAgua();
 

@@ -203,10 +203,7 @@ void MotorPeaton::Empujes::Resbala() {
 void MotorPeaton::Empujes::ActualizaEmpujado() {
   Resbala();
   if (Suelo().EsAgua() && m.ticksAnimacion < kTicksSobreAgua) {
-    m.Salpica();
-    Dueno().SetModoRecorte(Cuerpo::kRecorteOrilla);
-    m.peticion.PonLibre(ANIM_MUERTO);
-    m.caidas->QuedaEnElAgua();
+    m.caidas->CaeLanzadoAlAgua();
   } else if (m.ticksAnimacion <= 0) {
     m.caidas->EntraDerribado();
   } else {
