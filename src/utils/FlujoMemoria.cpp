@@ -4,13 +4,15 @@
 #include <array>
 #include <cstring>
 
+#include "utils/Crc32.h"
 #include "utils/Informe.h"
 #include "utils/LectorBytes.h"
 #include "utils/SistemaFicheros.h"
 
 namespace {
 
-// A saved game: these letters, the length of its contents in 32 bits, the contents.
+// A saved game: these letters, the length of its contents in 32 bits, the contents, their CRC-32. The oldest
+// ones end without it.
 constexpr std::string_view kMarcaPartida = "SAVT";
 
 }  // namespace
@@ -101,9 +103,11 @@ bool FlujoEscritura::GuardaEnFichero(std::string_view nombre) const {
   if (Fallo() || datos.empty()) return false;
   const uint32_t longitud = static_cast<uint32_t>(datos.size());
   std::string fichero(kMarcaPartida);
-  fichero.reserve(fichero.size() + sizeof longitud + datos.size());
+  fichero.reserve(fichero.size() + sizeof longitud + datos.size() + sizeof(uint32_t));
   fichero.append(reinterpret_cast<const char*>(&longitud), sizeof longitud);
   fichero.append(datos.begin(), datos.end());
+  const uint32_t crc = ActualizaCrc(0, datos);
+  fichero.append(reinterpret_cast<const char*>(&crc), sizeof crc);
   return sistemaFicheros->EscribeFicheroEntero(nombre, fichero);
 }
 
@@ -112,7 +116,7 @@ std::optional<FlujoLectura> FlujoLectura::CargaDeFichero(std::string_view nombre
   if (!fichero) return std::nullopt;
   auto flujo = DePartida(*fichero);
   if (!flujo)
-    Informa(Gravedad::Error, "%.*s: not a saved game, or cut short", static_cast<int>(nombre.size()),
+    Informa(Gravedad::Error, "%.*s: not a saved game, or damaged", static_cast<int>(nombre.size()),
             nombre.data());
   return flujo;
 }
@@ -122,5 +126,6 @@ std::optional<FlujoLectura> FlujoLectura::DePartida(std::span<const uint8_t> fic
   if (lector.Texto(kMarcaPartida.size()) != kMarcaPartida) return std::nullopt;
   const auto datos = lector.Toma(lector.U32());
   if (datos.empty()) return std::nullopt;
+  if (lector.Restan() >= sizeof(uint32_t) && lector.U32() != ActualizaCrc(0, datos)) return std::nullopt;
   return FlujoLectura({datos.begin(), datos.end()});
 }

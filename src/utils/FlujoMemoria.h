@@ -71,6 +71,12 @@ class FlujoMemoria {
   // Four letters that head a record; others on loading are a failure.
   void Etiqueta(std::string_view cuatro);
 
+  // A field that came with a later version of the format is read only from games that have it:
+  //   if (flujo.Desde(6)) flujo.Campo(nuevo);
+  // Whoever starts a load or save sets the version; other streams have no older ones.
+  bool Desde(int32_t v) const { return version >= v; }
+  int32_t version = INT32_MAX;
+
   // Names the record at hand for the report of a failure in it: "entity GUARD1".
   void Elemento(std::string_view clase, std::string_view nombre = {});
 
@@ -104,7 +110,8 @@ class FlujoLectura final : public FlujoMemoria {
   size_t Restan() const override { return datos.size() - posicion; }
   void Bytes(void* destino, size_t n) override;
 
-  // What a saved game holds. None when it is missing, or (reported) empty, cut short or something else.
+  // What a saved game holds. None when it is missing, or (reported) empty, cut short, damaged or something
+  // else.
   static std::optional<FlujoLectura> CargaDeFichero(std::string_view nombre);
   static std::optional<FlujoLectura> DePartida(std::span<const uint8_t> fichero);
 

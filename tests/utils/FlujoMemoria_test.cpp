@@ -102,7 +102,9 @@ TEST_F(PartidaTest, SavedGamesKeepTheirFrame) {
   uint16_t valor = 0x4241;
   escritura.Campo(valor);
   ASSERT_TRUE(escritura.GuardaEnFichero("OUTPUT\\A.SAV"));
-  EXPECT_EQ(Lee("OUTPUT/A.SAV"), std::string("SAVT\2\0\0\0AB", 10));
+  const std::string fichero = Lee("OUTPUT/A.SAV");
+  EXPECT_EQ(fichero.substr(0, 10), std::string("SAVT\2\0\0\0AB", 10));
+  EXPECT_EQ(fichero.size(), 14u) << "a checksum follows";
 
   auto lectura = FlujoLectura::CargaDeFichero("OUTPUT\\A.SAV");
   ASSERT_TRUE(lectura);
@@ -120,8 +122,8 @@ TEST_F(PartidaTest, SavedGamesKeepTheirFrame) {
 
 TEST_F(PartidaTest, RefusesWhatIsNoWholeSavedGame) {
   using namespace std::string_literals;
-  for (const std::string& bytes :
-       {""s, "SAV"s, "SAVT\0\0\0\0"s, "SAVU\1\0\0\0A"s, "SAVT\2\0\0\0A"s, "SAVT\xFF\xFF\xFF\xFF"s}) {
+  for (const std::string& bytes : {""s, "SAV"s, "SAVT\0\0\0\0"s, "SAVU\1\0\0\0A"s, "SAVT\2\0\0\0A"s,
+                                   "SAVT\1\0\0\0ACRC?"s, "SAVT\xFF\xFF\xFF\xFF"s}) {
     Pon("OUTPUT/A.SAV", bytes);
     EXPECT_FALSE(FlujoLectura::CargaDeFichero("OUTPUT\\A.SAV")) << bytes;
   }

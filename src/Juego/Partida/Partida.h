@@ -30,6 +30,7 @@ class Partida {
   static bool Arranca(const NombreMision& mision);
   static bool Carga(std::string_view fichero);
   static bool Carga(std::string_view fichero, FlujoLectura& datos);  // the same from memory
+  static bool EsDeOtraVersion(std::string_view fichero);             // which is why it can't be loaded
   static void Termina();                                             // nothing when none runs
 
   // False, and reported, when it wasn't saved: the mission goes on, and an earlier game of that name stays.

@@ -20,7 +20,11 @@
 
 namespace {
 
-constexpr int32_t kVersion = 5;  // goes up with every change of what a saved game holds
+// Goes up with the first change since the last release of what a saved game holds. What is new is read behind
+// FlujoMemoria::Desde, so that older games load; tests/Juego/Partida/guardadas keeps one of each version.
+constexpr int32_t kVersion = 5, kPrimeraVersion = 5;
+
+bool SeLee(int32_t version) { return version >= kPrimeraVersion && version <= kVersion; }
 
 // Files are read at that level for as long as this lives.
 class LecturaAlNivel {
@@ -60,6 +64,14 @@ bool Partida::Carga(std::string_view fichero) {
   return flujo ? Carga(fichero, *flujo) : Falla(fichero, "the game can't be loaded");
 }
 
+bool Partida::EsDeOtraVersion(std::string_view fichero) {
+  if (EsSencillo()) return false;
+  auto flujo = FlujoLectura::CargaDeFichero(fichero);
+  int32_t version = kVersion;
+  if (flujo) flujo->Campo(version);
+  return !SeLee(version);
+}
+
 bool Partida::Carga(std::string_view fichero, FlujoLectura& flujo) {
   const bool cargada = Sustituye([&](Partida& nueva) {
     nueva.Serializa(flujo);
@@ -84,9 +96,9 @@ void Partida::Serializa(FlujoMemoria& flujo) {
 
 void Partida::SerializaMision(FlujoMemoria& flujo) {
   flujo.Elemento("mission");
-  int32_t version = kVersion;
-  flujo.Campo(version);
-  if (version != kVersion) return flujo.Falla("saved by another version of the game");
+  flujo.version = kVersion;
+  flujo.Campo(flujo.version);
+  if (!SeLee(flujo.version)) return flujo.Falla("saved by another version of the game");
   flujo.Cadena(mision.carpeta);
   flujo.Cadena(mision.nombre);
   flujo.Cadena(ficheroTextos);

@@ -149,7 +149,11 @@ TEST_F(PartidaTest, ADamagedGameSaysWhatIsWrongAndLeavesTheRunningMissionAlone) 
   };
   prueba("", {"BAD.SAV"});
   prueba(juego.substr(0, juego.size() / 2), {"BAD.SAV"});
+  std::string cambiada = juego;
+  cambiada[juego.size() / 2] ^= 1;
+  prueba(cambiada, {"BAD.SAV", "damaged"});
 
+  juego.resize(juego.size() - 4);  // nothing tells of the damage then but the contents
   std::string otra = juego;
   otra[8]++;
   prueba(otra, {"BAD.SAV", "another version"});
