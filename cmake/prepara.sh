@@ -26,5 +26,7 @@ construye() {
   shift
   [ -f "build/$preset/build.ninja" ] || { di "Preparing the $preset build"; cmake --preset "$preset" >/dev/null || exit 1; }
   di "Building"
-  cmake --build --preset "$preset" --target "$@" -- --quiet >&2 || { di "The build failed: see the first error above."; exit 1; }
+  local callada=(--quiet)
+  [ -t 2 ] && callada=()  # a first build takes minutes, and whoever watches wants to see it move
+  cmake --build --preset "$preset" --target "$@" -- "${callada[@]}" >&2 || { di "The build failed: see the first error above."; exit 1; }
 }

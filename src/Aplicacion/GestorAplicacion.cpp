@@ -147,10 +147,15 @@ bool GestorAplicacion::Pinta(const AreaDibujo& area) {
   else if (dibujar)
     actual->Pinta(area);
   if (dibujar && HayPartidaRed()) partidaRed->PintaEstado(area);
-  if (ReproductorInput* reproductor = dispositivoRaton->Reproductor())
+  if (ReproductorInput* reproductor = dispositivoRaton->Reproductor()) {
     reproductor->Pinta(area);
-  else if (configuracion->mensajeMomentaneo)
+    // Whoever comes back to the machine finds a game that plays by itself.
+    const std::string texto = tablaCadenas->GetTextoO("DEMO", "Demonstration. Esc ends it.");
+    area.TextoFuente(*fuentes.fuente14, area.Ancho() - fuentes.fuente14->AnchoTexto(texto) - 10, 10,
+                     AreaDibujo::ColorRGB(255, 255, 255), texto);
+  } else if (configuracion->mensajeMomentaneo) {
     area.EscribeDepuracion(10, area.Alto() - 40, AreaDibujo::ColorRGB(255, 255, 255), 0, lineaTraza->Texto());
+  }
   PintaAviso(area);
   cursor.PintaEnFrame(*area.GetSuperficie());
   return true;
@@ -351,7 +356,10 @@ bool GestorAplicacion::CargaPartida(const std::string& fichero) {
   barraCarga->Abre(TablaCarga::Carga);
   const bool cargada = Partida::Carga(fichero);
   if (cargada) ++mundo->Reglas().puntuacion.cargas;
-  return AcabaCambio(cargada, tablaCadenas->GetTextoO("NOCA", "This saved game can't be loaded."));
+  const bool ajena = !cargada && Partida::EsDeOtraVersion(fichero);
+  return AcabaCambio(cargada, ajena
+                                  ? tablaCadenas->GetTextoO("NOVE", "Another version of the game saved this.")
+                                  : tablaCadenas->GetTextoO("NOCA", "This saved game can't be loaded."));
 }
 
 bool GestorAplicacion::AcabaCambio(bool hecho, std::string fallo) {

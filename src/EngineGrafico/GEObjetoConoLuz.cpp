@@ -33,7 +33,8 @@ struct Resplandor {
 }  // namespace
 
 bool GEObjetoConoLuz::PreparaVista(size_t vista, const CamaraVista& camara, const Vector3& posicion,
-                                   Angulo angulo, const EscalaVista&, int) {
+                                   Angulo angulo, const EscalaVista& escala, int) {
+  zoom = escala.zoom;
   enPantalla[vista] = enMascara[vista] = {};
   if (!encendido || !(semiancho > 0)) return false;
   const auto c = static_cast<float>(mates::CosenoDe(angulo)), s = static_cast<float>(mates::SenoDe(angulo));
@@ -44,8 +45,12 @@ bool GEObjetoConoLuz::PreparaVista(size_t vista, const CamaraVista& camara, cons
     e[i++] = camara.proyeccion.Proyecta(posicion + Vector3{p.x * c - p.y * s, p.x * s + p.y * c, 0});
   const auto [x0, x1] = std::ranges::minmax(e, {}, &Punto2::x);
   const auto [y0, y1] = std::ranges::minmax(e, {}, &Punto2::y);
-  const int x = mates::Suelo(x0.x), y = mates::Suelo(y0.y);
-  enPantalla[vista] = enMascara[vista] = {x, y, mates::Techo(x1.x) - x, mates::Techo(y1.y) - y};
+  const auto caja = [&](float z) {
+    const int x = mates::Suelo(x0.x / z), y = mates::Suelo(y0.y / z);
+    return Rect{x, y, mates::Techo(x1.x / z) - x, mates::Techo(y1.y / z) - y};
+  };
+  enPantalla[vista] = caja(1);
+  enMascara[vista] = caja(escala.zoomMascara);
   return true;
 }
 
@@ -61,9 +66,13 @@ void GEObjetoConoLuz::PintaConMascara(const AreaDibujo& area, size_t vista, cons
     cara[i] = {p.x, p.y, kTexeles[i].x, kTexeles[i].y};
   }
   const Punto2 esquina{static_cast<float>(r.x), static_cast<float>(r.y)};
-  const MascaraPoligono m{mascara, d.En(esquina), d.escala};
+  const MascaraPoligono m{mascara, d.En(esquina), d.escala / zoom};
+  // The scene by day is as large as the one on the screen; only the masks are kept at another size.
+  const auto deDia = [&](Superficie& escena, Punto2 desde, float escala) {
+    (*d.escenaDeDia)(escena, esquina + (desde - esquina) * (1 / zoom), escala / zoom);
+  };
   if (d.escenaDeDia)
-    area.FundePoligono(cara, resplandor.GetTextura(), *d.escenaDeDia, esquina, m);
+    area.FundePoligono(cara, resplandor.GetTextura(), deDia, esquina, m);
   else
     area.RellenaPoligonoTexturado(cara, resplandor.GetTextura(), 0, kSuma, m);
 }

@@ -16,4 +16,5 @@ class GEObjetoConoLuz final : public GEObjeto3D {
 
  private:
   std::array<std::array<Punto2, 4>, kVistas> esquinas;
+  float zoom = 1;
 };

@@ -66,8 +66,12 @@ void ReproductorVideo::Cierra() {
 }
 
 void ReproductorVideo::Actualiza() {
+  if (video && parado) video->Pausa(parado = false);
+  Pinta();
+}
+
+void ReproductorVideo::Pinta() {
   if (!video || terminado) return;
-  if (parado) video->Pausa(parado = false);
   terminado = video->Fin();
   if (terminado || (!opciones.destino && !dispositivo->Activo())) return;
   const bool enPantalla = !opciones.destino && opciones.enFrontal;

@@ -35,7 +35,8 @@ class ReproductorVideo {
   void Cierra();
   bool Abierto() const { return video != nullptr; }
 
-  void Actualiza();  // draws the picture due now; goes on after Para
+  void Actualiza();  // goes on after Para, and draws
+  void Pinta();      // the picture due now, which after Para stays the same
   void Para();
   void Rebobina();
   void PonSitio(const std::optional<Rect>& sitio) { opciones.sitio = sitio; }

@@ -89,7 +89,7 @@ class Configuracion {
   std::optional<std::vector<EntradaRollingDemo>> rollingDemo;
 
   // Development
-  bool especial = false, invulnerableInvisible = false, avisaLimiteMascarasSobrepasado = false;
+  bool especial = false, invulnerableInvisible = true, avisaLimiteMascarasSobrepasado = false;
   bool volcado = false, bichosDespiertos = false, aliadosControlados = false, resumenBichos = false;
   bool todoEnCargaPartida = false, limitarItemDebug = false;
   Nombre32 limitarAItem = "-";

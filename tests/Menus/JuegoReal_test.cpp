@@ -54,11 +54,14 @@ TEST_F(JuegoReal, IsWorkedByMouseAndKeysInAWindowOfAnySize) {
 
   Haz("key Escape Escape");
   Clic({100, 136});  // missions
-  Clic({100, 132});  // the first one
+  Clic({100, 156});  // the first one
   const auto muestra = [](TipoPantalla tipo) {
     return [tipo] { return gestorAplicacion->GetTipoPantalla() == tipo; };
   };
-  EXPECT_TRUE(Hasta(muestra(TipoPantalla::Juego)));
+  EXPECT_TRUE(Hasta(muestra(TipoPantalla::Briefing)));
+  Frames(5);  // in which the mission sets itself up
+  Haz("key Escape");
+  ASSERT_TRUE(Hasta(muestra(TipoPantalla::Juego)));
   // A drag is followed out of the window.
   Haz("mousemove --sync --window %1 450 250 mousedown 3");
   EXPECT_TRUE(Hasta([] { return plataforma::BotonAbajo(1); }));

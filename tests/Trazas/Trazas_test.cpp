@@ -18,7 +18,9 @@ namespace {
 class Trazas : public EntornoPrograma {
  protected:
   void Empieza(const char* mision) {
-    if (!programa) ASSERT_TRUE(Arranca());
+    if (!programa) {
+      ASSERT_TRUE(Arranca());
+    }
     gestorAplicacion->PideArrancaMision({mision, "IS"});
     Frames(3);
     ASSERT_TRUE(partida) << mision;

@@ -3,9 +3,18 @@
 #include <utility>
 
 #include "Juego/Intendencia/LecturaReglas.h"
+#include "Juego/Interfaz/InterfazJuego.h"
+#include "Juego/Partida/Partida.h"
+#include "Juego/Partida/VentanasPartida.h"
 #include "LibreriaGrafica/ReproductorVideo.h"
+#include "utils/Configuracion.h"
 #include "utils/GestorNotacion.h"
 #include "utils/Informe.h"
+
+RetratosAnimados* GuionBriefing::Retratos() {
+  VentanasPartida* const ventanas = partida ? partida->GetVentanas() : nullptr;
+  return ventanas ? &ventanas->Interfaz().retratos : nullptr;
+}
 
 void OrdenFondo::Ejecuta() {
   guion.AnadeFondo(*this);
@@ -67,6 +76,7 @@ bool GuionBriefing::Actualiza() {
 void GuionBriefing::ActualizaFondo() {
   for (OrdenFondo* orden : std::vector(fondo))
     if (FondoActivo(orden->tipo) == orden && !orden->SigueVivo()) ParaFondo(orden->tipo);
+  if (hablante && hablante->quedan > 0 && --hablante->quedan == 0) QuitaCara();
 }
 
 // No jump is made twice, so this ends.
@@ -87,12 +97,31 @@ bool GuionBriefing::EjecutaLineas() {
 
 void GuionBriefing::Pinta(const AreaDibujo& area) {
   for (OrdenFondo* orden : fondo) orden->PintaFondo(area);
+  constexpr PuntoEntero2 kEnRelieve{100, 100}, kPlana{70, 15};
+  if (RetratosAnimados* retratos = Retratos(); retratos && hablante)
+    retratos->Pinta(area, configuracion->caras3D ? kEnRelieve : kPlana, hablante->retrato);
+}
+
+void GuionBriefing::MuestraCara(int cara, int hablar, int quieto) {
+  if (!hablante) hablante = Hablante{};
+  hablante->quieto = quieto;
+  hablante->quedan = -1;
+  if (const RetratosAnimados* retratos = Retratos()) retratos->Pon(hablante->retrato, cara, hablar);
+}
+
+void GuionBriefing::MantenCara(int32_t ticks) {
+  if (ticks == 0) return QuitaCara();
+  const RetratosAnimados* const retratos = Retratos();
+  if (!hablante || !retratos) return;
+  hablante->quedan = ticks;
+  retratos->Pon(hablante->retrato, hablante->retrato.ahora.cara, hablante->quieto);
 }
 
 // The current line is given up at once, also one that hasn't begun: it would start what was just stopped, or
 // hold the script for all of its time.
 bool GuionBriefing::Escapa() {
   ParaTodoFondo();
+  QuitaCara();
   if (auto* orden = FilaEn(ordenes, actual)) (*orden)->AcabaCuenta();
   const bool fin = destinoEscape < 0;
   actual = fin ? static_cast<int32_t>(ordenes.size()) : std::exchange(destinoEscape, -1);

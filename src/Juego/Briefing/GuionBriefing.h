@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "Juego/Briefing/OrdenBriefing.h"
+#include "Juego/Interfaz/RetratosAnimados.h"
 
 class ReproductorVideo;
 
@@ -35,11 +36,17 @@ class GuionBriefing {
   bool continuar = false;  // in a network game: all machines are done with what it waits for
 
   // --- For its commands ---
+  static RetratosAnimados* Retratos();                   // null without a window
   int32_t BuscaEtiqueta(std::string_view nombre) const;  // the command behind it; -1 when there is none
   void SaltaA(int32_t orden);                            // when the current one ends; nothing for -1
   void AnadeFondo(OrdenFondo& orden);                    // in place of the one of its kind
   OrdenFondo* FondoActivo(TipoFondo tipo) const;
   void ParaFondo(TipoFondo tipo);
+
+  // The face of whoever speaks, over everything else.
+  void MuestraCara(int cara, int hablar, int quieto);
+  void MantenCara(int32_t ticks);  // silent; -1: until it is taken away
+  void QuitaCara() { hablante.reset(); }
 
   uint32_t musica = 0;  // its stream
   std::unique_ptr<ReproductorVideo> videoPrecargado;
@@ -51,11 +58,18 @@ class GuionBriefing {
     int32_t orden;
   };
 
+  struct Hablante {
+    RetratoAnimado retrato;
+    int quieto = 0;
+    int32_t quedan = -1;
+  };
+
   bool EjecutaLineas();  // false past the last one
   void ParaTodoFondo();
 
   std::vector<std::unique_ptr<OrdenBriefing>> ordenes;
   std::vector<Etiqueta> etiquetas;
   std::vector<OrdenFondo*> fondo;
+  std::optional<Hablante> hablante;
   int32_t actual = 0, siguiente = -1;
 };

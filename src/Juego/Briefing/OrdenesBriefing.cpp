@@ -142,9 +142,8 @@ Compilada Stop(GuionBriefing& g, int tipo, Args) {
 }
 
 // It only takes its time, so that the rest of the briefing can be seen.
-Compilada SinEscribir(GuionBriefing&, int, Args) {
-  Informa(Gravedad::Aviso, "briefing: a line is left out: talking faces aren't written yet");
-  return std::make_unique<OrdenBriefing>();
+Compilada QuitaCara(GuionBriefing& g, int, Args) {
+  return Hace([&g] { g.QuitaCara(); });
 }
 
 // With GIRAR the view turns for as long as the command holds the script.
@@ -276,7 +275,7 @@ constexpr Palabra kPalabras[] = {
     {"IF_GOTO", IfGoto},
     {"GOTO", Goto},
     {"ON_ESC_GOTO", OnEscGoto},
-    {"QUITAR_CARA", SinEscribir},
+    {"QUITAR_CARA", QuitaCara},
     {"STARTWAVE", Crea<OrdenStartWave>, TipoFondo::Habla, 3},
     {"STARTWAVEM", Crea<OrdenStartWave>, TipoFondo::Musica},
     {"STARTWAVEMFADEOUT", Crea<OrdenStartWaveMFadeOut>, TipoFondo::FinMusica},

@@ -44,9 +44,12 @@ std::string_view CarpetaHablaDeRol(std::string_view rol) {
 OrdenStartWave::OrdenStartWave(GuionBriefing& g, TipoFondo t, const ElementoNotacion& e)
     : OrdenFondo(g, t), fichero(e.GetCadena("FILE")) {
   if (!fichero.empty()) fichero.insert(0, CarpetaHablaDeRol(e.GetCadena("ESP")));
-  if (e.Tiene("ANIM_CARA"))
-    Informa(Gravedad::Aviso, "briefing, %s: ANIM_CARA is left out: talking faces aren't written yet",
-            fichero.c_str());
+  const RetratosAnimados* const retratos = GuionBriefing::Retratos();
+  if (!retratos || !e.Tiene("ANIM_CARA")) return;
+  cara = retratos->Cara(e.GetCadena("ANIM_CARA"));
+  hablar = retratos->BuscaAnimacion(cara, e.GetCadena("ANIM_SEC", "HABLAR"));
+  quieto = retratos->BuscaAnimacion(cara, e.GetCadena("ANIM_SEC_MANTENER", "QUIETO"));
+  esperaCara = e.GetBool("MANTENER_CARA") ? -1 : e.GetEntero("TIME_MANTENER_CARA", 20);
 }
 
 void OrdenStartWave::Empieza() {
@@ -55,11 +58,15 @@ void OrdenStartWave::Empieza() {
     guion.musica = sonido = LanzaStreamEnBucle(fichero, configuracion->volMusicaJuego);
   else
     sonido = LanzaSonidoStream(fichero, configuracion->volBriefing);
+  if (cara >= 0) guion.MuestraCara(cara, hablar, quieto);
 }
 
 bool OrdenStartWave::SigueVivo() { return StreamSonando(sonido); }
 
-void OrdenStartWave::Finaliza() { ParaSonidoStream(std::exchange(sonido, 0)); }
+void OrdenStartWave::Finaliza() {
+  ParaSonidoStream(std::exchange(sonido, 0));
+  if (cara >= 0) guion.MantenCara(esperaCara);
+}
 
 void OrdenStartWave::Pausa(bool si) { PausaSonidoStream(sonido, si); }
 
@@ -193,6 +200,15 @@ OrdenStartVideo::OrdenStartVideo(GuionBriefing& g, TipoFondo t, const ElementoNo
 
 void OrdenStartVideo::Empieza() { video = precargado ? std::move(guion.videoPrecargado) : datos.Abre(); }
 
+void OrdenStartVideo::Pausa(bool si) {
+  pausado = si;
+  if (video && si) video->Para();
+}
+
 void OrdenStartVideo::PintaFondo(const AreaDibujo&) {
-  if (video) video->Actualiza();
+  if (!video) return;
+  if (pausado)
+    video->Pinta();
+  else
+    video->Actualiza();
 }

@@ -30,6 +30,8 @@ class OrdenStartWave final : public OrdenFondo {
 
   std::string fichero;
   uint32_t sonido = 0;
+  int cara = -1, hablar = -1, quieto = -1;  // who speaks, and what his face does meanwhile and afterwards
+  int32_t esperaCara = 0;
 };
 
 class OrdenStartWaveMFadeOut final : public OrdenFondo {
@@ -125,12 +127,13 @@ class OrdenStartVideo final : public OrdenFondo {
   OrdenStartVideo(GuionBriefing& g, TipoFondo t, const ElementoNotacion& e);
   bool SigueVivo() override { return video && !video->Terminado(); }
   void Finaliza() override { video.reset(); }
+  void Pausa(bool si) override;
   void PintaFondo(const AreaDibujo& area) override;
 
  private:
   void Empieza() override;
 
   VideoBriefing datos;
-  bool precargado;
+  bool precargado, pausado = false;
   std::unique_ptr<ReproductorVideo> video;
 };

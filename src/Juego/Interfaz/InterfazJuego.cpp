@@ -147,6 +147,7 @@ void InterfazJuego::Serializa(FlujoMemoria& flujo) {
   }
   grupo.Serializa(flujo);
   for (auto& guardado : grupos) SerializaLista(flujo, guardado);
+  retratos.Serializa(flujo);
 
   bool enGrupo = actual == &grupo;
   Bicho* solo = actual ? actual->GetBicho() : nullptr;

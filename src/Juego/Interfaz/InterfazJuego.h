@@ -9,6 +9,7 @@
 #include <string>
 #include <vector>
 
+#include "Juego/Interfaz/RetratosAnimados.h"
 #include "Juego/Interfaz/SubInterfazBicho.h"
 #include "Juego/Interfaz/SubInterfazGrupo.h"
 #include "Juego/Interfaz/VentanaCaras.h"
@@ -66,6 +67,7 @@ class InterfazJuego final : public ReceptorVisores {
   void Selecciona(const std::vector<Bicho*>& bichos, bool todos) override;
 
   Voces voces;
+  RetratosAnimados retratos;
 
  private:
   static constexpr size_t kGrupos = 9;

@@ -35,13 +35,24 @@ void VentanaCaras::Pinta(const AreaDibujo& areaPadre) {
     PintaCara(SuParte(areaPadre).Parte({static_cast<int>(i) * paso, 0, kAncho, kAlto}), *ofrecidos[i], i + 1);
 }
 
-void VentanaCaras::PintaCara(const AreaDibujo& area, const Bicho& bicho, size_t numero) const {
+// Pain and the like are seen at once.
+void VentanaCaras::PintaAnimada(const AreaDibujo& area, const Bicho& bicho, int cara) {
+  const EstadoPersonaje& estado = *bicho.personaje;
+  const auto gesto = estado.caraForzada != EstadoPersonaje::Cara::Normal ? estado.caraForzada : estado.cara;
+  RetratoAnimado& retrato = animadas[std::string(bicho.token.Vista())];
+  interfaz.retratos.Pon(retrato, cara, static_cast<int>(gesto));
+  interfaz.retratos.Pinta(area, {}, retrato);
+}
+
+void VentanaCaras::PintaCara(const AreaDibujo& area, const Bicho& bicho, size_t numero) {
   const Rect todo{0, 0, kAncho, kAlto};
   const SubInterfaz* const actual = interfaz.GetPanelActual();
   const bool elegido = actual && actual->ContieneBicho(bicho);
   area.RellenaRect(todo, panel::kFondo);
-  if (const Grafico* cara =
-          libreria.BuscaGrafico(EsMiembroEquipo(bicho) ? NombreSeleccion(bicho) : "CHUSMA_SELEC"))
+  if (const int animada = interfaz.retratos.Cara(bicho.token); animada >= 0)
+    PintaAnimada(area.Parte({2, 2, kAncho - 4, kAlto - 4}), bicho, animada);
+  else if (const Grafico* cara =
+               libreria.BuscaGrafico(EsMiembroEquipo(bicho) ? NombreSeleccion(bicho) : "CHUSMA_SELEC"))
     area.PintaGrafico(2, 2, cara);
   else
     panel::Rotula(area, panel::LetraPequena(), 3, kAlto / 3, panel::kTexto, panel::Nombre(bicho));

@@ -1,6 +1,11 @@
 // The faces of the player's characters, in a row at the top of the screen.
 #pragma once
 
+#include <functional>
+#include <map>
+#include <string>
+
+#include "Juego/Interfaz/RetratosAnimados.h"
 #include "LibreriaGrafica/LibreriaGrafica.h"
 #include "Ventanas/V_Ventana.h"
 
@@ -19,9 +24,11 @@ class VentanaCaras final : public V_Ventana {
   static constexpr int kAncho = 44, kAlto = 56, kPaso = kAncho + 3;  // of a face with its life
 
  private:
-  void PintaCara(const AreaDibujo& area, const Bicho& bicho, size_t numero) const;
+  void PintaCara(const AreaDibujo& area, const Bicho& bicho, size_t numero);
+  void PintaAnimada(const AreaDibujo& area, const Bicho& bicho, int cara);
 
   InterfazJuego& interfaz;
   int paso = kPaso;
   LibreriaGrafica libreria;
+  std::map<std::string, RetratoAnimado, std::less<>> animadas;  // by token
 };

@@ -128,8 +128,8 @@ TEST_F(Caminata, ItGetsAroundThoseThatTouchOrStandOnAnEdge) {
     for (int i = 0; i < 60; ++i) {
       const float x = 0.5f + static_cast<float>(azar() % 249), y = 0.5f + static_cast<float>(azar() % 249);
       const PosicionMundo destino = EnPunto(x, y);
-      if (!destino.sector->GetObstaculoEnPunto({x, y}))
-        EXPECT_TRUE(Llega(destino)) << i << " of " << cajas.size();
+      if (destino.sector->GetObstaculoEnPunto({x, y})) continue;
+      EXPECT_TRUE(Llega(destino)) << i << " of " << cajas.size();
     }
   }
 }

@@ -224,7 +224,7 @@ TEST_F(ConGuion, WhoIsHiddenNoticesNothingUntilHeShowsHimself) {
     Hasta([&] { return !Quien(quien).EsVisible(); });
     const auto sePoneDelante = [&] { Quien(victima).PonPosicion(En(300, 700), 0); };
     sePoneDelante();
-    Quien(victima).marcas |= aliado ? 0 : Bicho::kIntruso;
+    if (!aliado) Quien(victima).marcas |= Bicho::kIntruso;
     Corre(60);
     CompruebaGrabacion(5);
     EXPECT_EQ(Quien(victima).vida, Quien(victima).vidaMaxima);

@@ -52,7 +52,7 @@ TEST_F(ConoVision, InTheSamplesYard) {
     ASSERT_TRUE(Partida::Arranca({mision, "IS"}));
     for (Bicho* soldado : mundo->Alemanes()) mundo->EliminaBicho(*soldado);
     EscenarioGrafico& patio = *gestorEscenarios->GetEscenarioGrafico(0);
-    if (patio.clima) patio.clima->activo = false;
+    patio.fondo->clima = nullptr;
     VistaFondo& vista = patio.fondo->CreaVista();
     vista.PonTamano(kAncho, kAlto);
     vista.PonCamara(patio.camaraDefecto);
