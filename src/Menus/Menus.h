@@ -3,7 +3,8 @@
 
 #include "Menus/TablaMenu.h"
 
-extern const TablaMenu kMenuPrincipal, kMenuMisiones, kMenuTutoriales, kMenuJugadores, kMenuCreditos;
+extern const TablaMenu kMenuPrincipal, kMenuMisiones, kMenuTutoriales, kMenuJugadores, kMenuCreditos,
+    kMenuCondecoraciones;
 extern const TablaMenu kMenuEnJuego, kMenuGrabar;
 extern const TablaMenu kMenuConexion, kMenuEnJuegoRed;
 extern const TablaMenu kMenuCargar, kMenuOpciones, kMenuVideo, kMenuSonido,

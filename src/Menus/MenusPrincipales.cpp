@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "Aplicacion/GestorAplicacion.h"
+#include "Juego/Intendencia/EstadisticasMision.h"
 #include "Juego/Perfiles/GestorPerfiles.h"
 #include "Juego/Perfiles/Perfil.h"
 #include "Main/BucleFrames.h"
@@ -169,6 +170,34 @@ constexpr FilaMenu kCreditos[] = {{.entradas = Creditos}};
 
 EstadoFila HayCreditos() { return Si(!Creditos().empty()); }
 
+// --- Decorations, which each difficulty has of its own ---
+
+std::vector<EntradaMenu> Condecoraciones() {
+  constexpr uint16_t kOro = 0xFE60;
+  const int d = DificultadActual();
+  const ProgresoPerfil* const progreso = perfil->GetProgreso();
+  if (!progreso) return {};
+  std::vector<EntradaMenu> entradas;
+  const auto anade = [&](std::string que, std::string valor) {
+    entradas.push_back({.texto = std::move(que), .detalle = std::move(valor), .activa = false});
+  };
+  anade(Traduce("F050", "Rank"), EstadisticasMision::TextoRango(EstadisticasMision::RangoPerfil()));
+  anade(Traduce("F051", "Score"), std::to_string(progreso->total[d]));
+  anade(Traduce("F052", "Medals"), std::to_string(progreso->SumaMedallas(d)));
+  for (const FichaMision& ficha : gestorAplicacion->Misiones().Fichas()) {
+    const ProgresoMision* const m = progreso->BuscaMision(ficha.mision);
+    if (!m || m->estadisticas[0][d] <= 0) continue;
+    anade(ficha.titulo == " " ? ficha.mision.nombre : ficha.titulo, std::to_string(m->estadisticas[0][d]));
+    if (m->medalla[d] > 0) entradas.back().color = kOro;
+  }
+  return entradas;
+}
+
+constexpr FilaMenu kCondecoraciones[] = {
+    {.texto = {"F001", "Difficulty"}, .ajuste = &ajustes::kDificultad},
+    {.entradas = Condecoraciones},
+};
+
 // --- The first menu ---
 
 void Sal(PantallaConMenu&, int) { PideSalir(); }
@@ -193,7 +222,10 @@ constexpr FilaMenu kPrincipal[] = {
      .abre = &kMenuConexion,
      .estado = HayJugador},
     {.nota = {"N017", "Who plays."}, .abre = &kMenuJugadores},
-    {.texto = {"F006", "Decorations"}, .falta = {"N018", "Nothing can be won yet."}},
+    {.nota = {"N018", "What the player has won."},
+     .falta = {"N008", "Nobody plays."},
+     .abre = &kMenuCondecoraciones,
+     .estado = HayJugador},
     {.nota = {"N019", "Video, game and keys."}, .abre = &kMenuOpciones},
     {.nota = {"N020", "Who and what made the game."},
      .falta = {"N021", "DATA\\MENUS\\CREDITOS.DAT is missing."},
@@ -208,4 +240,5 @@ const TablaMenu kMenuPrincipal = {{"MMAI", "Main menu"}, kPrincipal, true};
 const TablaMenu kMenuMisiones = {{"MMIS", "Missions"}, kMisiones};
 const TablaMenu kMenuTutoriales = {{"F041", "Training"}, kTutoriales};
 const TablaMenu kMenuJugadores = {{"MPLA", "Players"}, kJugadores};
+const TablaMenu kMenuCondecoraciones = {{"F006", "Decorations"}, kCondecoraciones};
 const TablaMenu kMenuCreditos = {{"F042", "Credits"}, kCreditos};

@@ -1,5 +1,8 @@
 #include "EntornoMenus.h"
 #include "Input/TraductorMandoTeclas.h"
+#include "Juego/Perfiles/GestorPerfiles.h"
+#include "Juego/Perfiles/Perfil.h"
+#include "Menus/Menus.h"
 #include "comun/Png.h"
 
 namespace {
@@ -96,6 +99,25 @@ TEST_F(MenusTest, PlayersComeAndGo) {
   EXPECT_EQ(perfil->GetProgreso(), nullptr);
   Clic(Fila(0));
   EXPECT_EQ(perfil->GetProgreso()->nombre, "Player");
+}
+
+TEST_F(MenusTest, DecorationsShowWhatWasWonAtEachDifficulty) {
+  ASSERT_TRUE(Arranca());
+  Frames(2);
+  gestorPerfiles->SetDificultad(kDificultadFacil);
+  ResultadoMision resultado{{1234}, 1, 0, {{0, 9, 0}}};
+  gestorPerfiles->RegistraResultado(perfil->id, {"POZO", "IS"}, resultado, {});
+  const auto valores = [] {
+    std::vector<std::string> textos;
+    for (const EntradaMenu& e : kMenuCondecoraciones.filas[1].entradas()) textos.push_back(e.detalle);
+    return textos;
+  };
+  EXPECT_EQ(valores().size(), 4u);
+  EXPECT_EQ(valores().back(), "1234");
+  Clic(Grande(kJugadores + 1));
+  Clic(Fila(0));  // the next difficulty, at which nothing was won
+  EXPECT_EQ(DificultadActual(), kDificultadNormal);
+  EXPECT_EQ(valores().size(), 3u);
 }
 
 TEST_F(MenusTest, LeavingAsksOnceAndAHeldKeyAnswersNothing) {
