@@ -6,6 +6,7 @@
 #include "Juego/Caminos/Transitabilidad.h"
 #include "Juego/Fauna/Instinto.h"
 #include "Juego/Mundo/Mundo.h"
+#include "Juego/Ordenes/Orden.h"
 #include "Juego/Peaton/MotorPeaton.h"
 #include "Juego/Ruidos/Ruidos.h"
 #include "Juego/Suelo/Escenario.h"
@@ -62,7 +63,8 @@ void ComporCanelo::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parame
     if (sentado) Anima(ANIM_SENTADO_A_DE_PIE);
     CambiaEstado(sentado || estado == Levantandose || estado == LevantandoseSilbido ? LevantandoseSilbido
                                                                                     : VaASilbador);
-  } else if (codigo == CodigoMensaje::SENALADO) {
+  } else if (const Orden* orden = codigo == CodigoMensaje::ORDEN ? parametro.Como<const Orden>() : nullptr;
+             orden && orden->verbo == VerboOrden::MANDA_QUE_ESPERE) {
     if (estado == Quieto)
       CambiaEstado(Levantandose);
     else if (estado <= RondaDueno && estado != Sentandose && estado != Levantandose)

@@ -429,6 +429,10 @@ void InterfazJuego::RatonEnMundo(const EventoInput& evento, const InfoPuntoVisor
     if (!e.EsClic() || !visor) return;
     modo = Modo::Ordenes;
     if (MiraATraves(*visor, donde)) return;
+    // A dog that follows its master stays where it is, or gets up again.
+    if (donde.bicho && donde.bicho->marcas & Bicho::kPerro && !donde.bicho->personaje)
+      return partida->ordenes.Emite(
+          *donde.bicho, {VerboOrden::MANDA_QUE_ESPERE, false, 0, operandos::Objetivo{donde.bicho.Get()}});
     return donde.bicho ? visor->camara.Sigue(*donde.bicho, true) : visor->camara.VeA(donde.lugar.punto);
   }
   if (cursor == Cursor::Selecciona && e.EsClic())

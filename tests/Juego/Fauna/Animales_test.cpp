@@ -70,9 +70,14 @@ TEST_F(Animales, ACompanionDogFollowsComesToAWhistleAndStays) {
   HastaEstado<ComporCanelo>(EsperaSilbador);
   EXPECT_LT(DistanciaA(Quien("IT"), 100, 700), 75);
   EXPECT_EQ(HastaEstado<ComporCanelo>(Sigue), 250);
-  Quien("IT").Mensaje(CodigoMensaje::SENALADO);
+  const auto manda = [] {
+    Ordena(VerboOrden::MANDA_QUE_ESPERE, operandos::Objetivo{&Quien("IT")}, false, "IT");
+  };
+  manda();
   Corre(400);
   EXPECT_EQ(EstadoDe<ComporCanelo>(), Quieto);
+  manda();
+  Hasta([] { return DistanciaA(Quien("IT"), 100, 100) < 80; });
 }
 
 TEST_F(Animales, APenguinFleesLooksBackAndWalksHome) {
