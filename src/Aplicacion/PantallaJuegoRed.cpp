@@ -29,6 +29,7 @@ void PantallaJuegoRed::RecibeEvento(const EventoInput& evento) {
   const bool enPausa = partidaRed->GetEstadoJuego() == PartidaRed::EstadoJuego::JUEGO_PAUSADO;
   const std::span<const OrdenJuego> ordenes = gestorAplicacion->Mapeador().Traduce(evento);
   if (AtiendeMandosDeRed(ordenes)) return;
-  if (!enPausa) return PantallaJuego::RecibeEvento(evento);
+  const bool suelta = evento.tipo == TipoInput::IzquierdoSoltado || evento.tipo == TipoInput::DerechoSoltado;
+  if (!enPausa || suelta) return PantallaJuego::RecibeEvento(evento);  // or it would seem held afterwards
   if (std::ranges::count(ordenes, OrdenJuego::IR_A_MENU)) gestorAplicacion->PideMenuEnJuego();
 }

@@ -71,7 +71,9 @@ bool GestorEscenarios::Carga(const Fuente& f) {
   // All names first, for scenarios name each other.
   std::vector<const ElementoNotacion*> entradas;
   for (const ElementoNotacion* lista : f.listas)
-    for (int i = 0; lista && i < lista->NumHijos(); ++i) entradas.push_back(lista->GetHijoPorIndice(i));
+    for (int i = 0; lista && i < lista->NumHijos(); ++i)
+      if (const ElementoNotacion* e = lista->GetHijoPorIndice(i); !f.tieneSuelo || f.tieneSuelo(*e))
+        entradas.push_back(e);
   for (const ElementoNotacion* e : entradas)
     escenarios.push_back(
         std::make_unique<EscenarioGrafico>(e->GetCadena("NOMBRE", "Desconocido"), NumeroEscenarios()));

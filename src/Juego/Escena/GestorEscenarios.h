@@ -1,6 +1,7 @@
 // The looks of all scenarios of the running mission, in the order of the world's scenarios.
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <span>
 #include <string>
@@ -23,6 +24,7 @@ class GestorEscenarios {
     std::string carpeta;                           // of its files, with a final backslash
     ModoLuz modo = ModoLuz::Normal;
     Rgb tinte = {};
+    std::function<bool(const ElementoNotacion&)> tieneSuelo = {};  // entries without make no scenario; none: all do
   };
   // Once, after the world has its ground. False without scenarios. One that can't be shown has no background,
   // which is reported.

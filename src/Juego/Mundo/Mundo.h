@@ -169,6 +169,7 @@ class Mundo {
   // --- Loading ---
   bool AbreEscenario(std::string_view nombre, const std::string& fichero, bool paredesExteriores,
                      bool golpeables);
+  static std::string FicheroSectores(const ElementoNotacion& escenario, const SeccionMundo& seccion);
   bool LeeEscenarios(const ElementoNotacion& lista, const SeccionMundo& seccion);
   void LeeGraficosEscenarios(const SeccionMundo& seccion);
   bool LeeEntes(const ElementoNotacion& lista);

@@ -175,6 +175,13 @@ bool Mundo::AbreEscenario(std::string_view nombre, const std::string& fichero, b
   return true;
 }
 
+// The file with its ground, which may be another one by night; empty when it has none.
+std::string Mundo::FicheroSectores(Elemento escenario, const SeccionMundo& seccion) {
+  std::string fichero;
+  if (EsNocturno(seccion.Mision(), escenario.GetCadena("NOMBRE"))) fichero = escenario.GetCadena("SECTORES_NOCHE");
+  return fichero.empty() ? escenario.GetCadena("SECTORES") : fichero;
+}
+
 bool Mundo::LeeEscenarios(Elemento lista, const SeccionMundo& seccion) {
   for (int i = 0; i < lista.NumHijos(); ++i) {
     Elemento e = *lista.GetHijoPorIndice(i);
@@ -184,10 +191,11 @@ bool Mundo::LeeEscenarios(Elemento lista, const SeccionMundo& seccion) {
       return false;
     };
     if (nombre.empty()) return falla("NOMBRE is missing");
-    std::string sectores;
-    if (EsNocturno(seccion.Mision(), nombre)) sectores = e.GetCadena("SECTORES_NOCHE");
-    if (sectores.empty()) sectores = e.GetCadena("SECTORES");
-    if (sectores.empty()) return falla("SECTORES names no file");
+    const std::string sectores = FicheroSectores(e, seccion);
+    if (sectores.empty()) {
+      Informa(Gravedad::Aviso, "scenario %s is left out: SECTORES names no file", nombre.c_str());
+      continue;
+    }
     if (!AbreEscenario(nombre, carpeta + sectores, e.GetBool("PAREDESSOLIDAS_FINALMUNDO"),
                        e.GetBool("PAREDESSOLIDAS_GOLPEABLES")))
       return falla("its ground can't be read");
@@ -202,6 +210,7 @@ void Mundo::LeeGraficosEscenarios(const SeccionMundo& s) {
   fuente.especiales = s.Mision().GetHijo("ESPECIAL_ESCENARIOS");
   for (const ElementoNotacion* seccion : s.Secciones(Origen::Ambas, "ESCENARIOS"))
     if (seccion) fuente.listas.push_back(seccion->GetHijo("ESCENARIOS"));
+  fuente.tieneSuelo = [&s](Elemento e) { return !FicheroSectores(e, s).empty(); };
   LeeLuzAmbiente(s.Mision().GetHijo("DATOS_LUZAMBIENTE"), fuente);
   graficos->Carga(fuente);
 }

@@ -229,6 +229,17 @@ TEST_F(PartidaTest, SettingsComeFromTheMissionAndBackFromTheSavedGame) {
   }
 }
 
+TEST_F(PartidaTest, AnEntryWithoutGroundIsNoScenario) {
+  Pon(kFichero, "[ .MUNDO [ .ESCENARIOS ( [ .NOMBRE PLAN ] [ .NOMBRE YARD .SECTORES YARD.SEC ] ) ] ]");
+  ASSERT_TRUE(Partida::Arranca({"YARD", "YARD"}));
+  for (int i = 0; i < 2; ++i) {
+    EXPECT_EQ(mundo->IndiceEscenario("YARD"), 0);
+    EXPECT_EQ(mundo->Graficos().IndiceEscenario("YARD"), 0) << "its look goes with its ground";
+    ASSERT_TRUE(partida->Graba("OUTPUT\\A.SAV"));
+    ASSERT_TRUE(Partida::Carga("OUTPUT\\A.SAV"));
+  }
+}
+
 TEST_F(PartidaTest, AMissionCanLeaveOutAZoneOfTheGround) {
   const auto fuera = [] { return mundo->GetEscenario(0)->GetSector(0)->Es(Sector::kFueraMapa); };
   ASSERT_TRUE(Arranca(".FUERA_DE_JUEGO ( [ .ESC YARD .ZONA_SECTORES NO ] [ .ESC NO .ZONA_SECTORES ALL ] )"));
