@@ -114,7 +114,6 @@ void VentanaLibreta::LeeManual(const std::string& fichero, const TablaCadenas& t
   }
 }
 
-// They come first, so that the notebook opens on what there is to do.
 void VentanaLibreta::CuentaNovedades() {
   if (!gestorAplicacion || gestorAplicacion->HayAviso()) return;
   if (const auto info = mundo->Reglas().infoJug.TomaNovedad())
@@ -122,6 +121,7 @@ void VentanaLibreta::CuentaNovedades() {
                             Texto(*info));
 }
 
+// They come first, so that the notebook opens on what there is to do.
 void VentanaLibreta::AnadeInfos() {
   auto sitio = paginas.begin();
   for (const PaginaInfos& p : kPaginasInfos)

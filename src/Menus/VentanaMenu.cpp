@@ -41,6 +41,7 @@ int VentanaMenu::MejorFoco() const {
 }
 
 void VentanaMenu::Refresca() {
+  const int era = foco;
   const Renglon antes = foco >= 0 ? renglones[foco] : Renglon{};
   renglones.clear();
   for (const FilaMenu& fila : tabla->filas) {
@@ -61,7 +62,7 @@ void VentanaMenu::Refresca() {
       renglones, [&](const Renglon& r) { return r.fila == antes.fila && r.numero == antes.numero; });
   foco = misma != renglones.end() ? static_cast<int>(misma - renglones.begin())
                                   : std::min(foco, static_cast<int>(renglones.size()) - 1);
-  EnsenaFoco();
+  foco != era ? EnsenaFoco() : Desplaza(0);  // it may have been scrolled out of view
 }
 
 void VentanaMenu::EnsenaFoco() {
@@ -98,6 +99,7 @@ void VentanaMenu::Elige(int paso) {
     const int valor = a->lee() + paso;
     a->pon(a->conTope ? std::clamp(valor, 0, a->numero - 1) : (valor + a->numero) % a->numero);
     Refresca();
+    EnsenaFoco();  // the window may be another size now
   } else if (r.fila->escribe) {
     const std::string texto = campo.Texto();
     if (texto.empty()) return Di(Nota());

@@ -8,17 +8,12 @@
 #include "Sonido/GestorDatosSonido.h"
 #include "Sonido/GestorSonidosStatic.h"
 #include "Sonido/GestorSonidosStream.h"
+#include "utils/Numeros.h"
 
 namespace {
 
 constexpr uint16_t kRojo = Color565(255, 0, 0), kVerde = Color565(0, 255, 0), kCian = Color565(0, 255, 255);
 constexpr int kFila = 16;
-
-std::string Id(uint32_t id) {
-  std::string texto;
-  for (int i = 24; i >= 0; i -= 8) texto += static_cast<char>(id >> i);
-  return texto;
-}
 
 double PorCiento(size_t parte, size_t todo) {
   return todo > 0 ? std::min(100.0, static_cast<double>(parte) * 100 / static_cast<double>(todo)) : 0;
@@ -48,7 +43,7 @@ void GestorSonidosStatic::PintaTraza(const AreaDibujo& area, int x, int y) {
       area.TextoDepuracion(x, y, kRojo, 0, "%2d %4.1f%% %s %2.1f %4.1f %5.3f %s %s %-10.10s %s", numero,
                            hecho, c.pausado ? "PAU" : "---", static_cast<double>(c.volumen),
                            static_cast<double>(c.pan), static_cast<double>(c.frecuencia),
-                           c.bucle ? "SI" : "NO", Id(c.muestra->identificador).c_str(),
+                           c.bucle ? "SI" : "NO", TextoId4(c.muestra->identificador).c_str(),
                            nombres.empty() ? "" : nombres.front().c_str(), nombre);
       const int verde = static_cast<int>(hecho * 2.55);
       area.RellenaRect({x + 24, y + 14, static_cast<int>(hecho * 0.48), 2}, Color565(255 - verde, verde, 0));
@@ -83,7 +78,7 @@ void GestorDatosSonido::PintaTraza(const AreaDibujo& area, int x, int y) const {
     const auto cargada = std::ranges::find_if(entrada.variantes, [](const auto& v) { return v != nullptr; });
     const bool hay = cargada != entrada.variantes.end();
     const int sitioX = x + i % kColumnas * kAncho, sitioY = y + (1 + i / kColumnas) * kFila;
-    area.TextoDepuracion(sitioX, sitioY, hay ? kRojo : kVerde, 0, "%s %.13s", Id(id).c_str(),
+    area.TextoDepuracion(sitioX, sitioY, hay ? kRojo : kVerde, 0, "%s %.13s", TextoId4(id).c_str(),
                          entrada.nombres.empty() ? "" : entrada.nombres.front().c_str());
     if (hay) {
       const size_t suyos = (*cargada)->datos.size();

@@ -56,7 +56,7 @@ constexpr auto kInterruptoresDesarrollo = std::to_array<Interruptor>({
     {"Paso a Paso (Ctrl 0, Ctrl Space)", Interruptor::kCambiaJuego,
      [] { return gestorAplicacion->pasoAPaso; },
      [](bool si) {
-       if (HayPartidaRed()) return;  // the others would have to wait
+       if (si && HayPartidaRed()) return;  // the others would have to wait
        gestorAplicacion->pasoAPaso = si;
        gestorAplicacion->pasosPermitidos = 0;
      }},

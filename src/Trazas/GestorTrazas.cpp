@@ -15,7 +15,7 @@ namespace {
 
 bool Pulsada(int cual) { return dispositivoRaton && dispositivoRaton->Estado().Tecla(cual); }
 
-// Of all that are on, in whatever viewer: null for the lines' list when one of those has it.
+// The view or line that was switched on last, in whatever viewer; indice is -1 while nothing is on.
 struct Foco {
   int indice = -1;
   bool esVista = true;

@@ -7,6 +7,7 @@
 #include "Juego/Bicho/Bicho.h"
 #include "Juego/Suelo/Escenario.h"
 #include "Juego/Visores/VentanaVisor.h"
+#include "utils/Poligono.h"
 
 PincelTraza::PincelTraza(const AreaDibujo& a, VentanaVisor& v, Escenario& e, MemoriaTrazas& m,
                          RecolectorTraza& s)
@@ -133,9 +134,6 @@ void PincelTraza::Forma(const FormaSimple* forma, const Colocacion& donde, uint1
 
 void RellenaPorLosDosLados(const AreaDibujo& area, std::span<Punto2> esquinas, uint16_t color,
                            unsigned modo) {
-  double doble = 0;  // twice the surface; positive when they run clockwise on the screen
-  for (size_t i = 0; i < esquinas.size(); ++i)
-    doble += ProductoCruz(esquinas[i], esquinas[(i + 1) % esquinas.size()]);
-  if (doble > 0) std::ranges::reverse(esquinas);
+  if (poligono::Area(esquinas) > 0) std::ranges::reverse(esquinas);  // clockwise on the screen
   area.RellenaPoligono(esquinas, color, modo);
 }

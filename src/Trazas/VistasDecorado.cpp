@@ -18,18 +18,13 @@
 #include "Juego/Suelo/Escenario.h"
 #include "Trazas/PincelTraza.h"
 #include "Trazas/VistasTraza.h"
+#include "utils/Numeros.h"
 
 using namespace color;
 
 namespace {
 
 constexpr uint16_t kCeleste = Color565(0, 128, 255);
-
-std::string TextoId4(uint32_t id) {
-  std::string texto;
-  for (int i = 24; i >= 0; i -= 8) texto += static_cast<char>(id >> i);
-  return texto;
-}
 
 // --- Facades ---
 

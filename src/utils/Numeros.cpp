@@ -69,3 +69,9 @@ std::string TextoDeReal(float valor, int decimales) {
   char cifras[64];
   return {cifras, std::to_chars(cifras, std::end(cifras), valor, std::chars_format::fixed, decimales).ptr};
 }
+
+std::string TextoId4(uint32_t id) {
+  std::string texto;
+  for (int i = 24; i >= 0; i -= 8) texto += static_cast<char>(id >> i);
+  return texto;
+}

@@ -15,3 +15,5 @@ int32_t EnteroDeTexto(std::string_view texto);
 
 // Without an exponent.
 std::string TextoDeReal(float valor, int decimales);
+
+std::string TextoId4(uint32_t id);  // the four letters of an Id4

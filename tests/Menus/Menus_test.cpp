@@ -1,8 +1,9 @@
+#include "Menus/Menus.h"
 #include "EntornoMenus.h"
 #include "Input/TraductorMandoTeclas.h"
 #include "Juego/Perfiles/GestorPerfiles.h"
 #include "Juego/Perfiles/Perfil.h"
-#include "Menus/Menus.h"
+#include "Menus/PantallaConMenu.h"
 #include "comun/Png.h"
 
 namespace {
@@ -41,6 +42,27 @@ TEST_F(MenusTest, TheFirstStartShowsAMenuThatKeysAndMouseWork) {
   Apunta(Grande(kLecciones));
   Apunta({600, 20});
   EXPECT_EQ(Columna(), segunda);
+}
+
+TEST_F(MenusTest, AListThatLivesByItselfCanBeScrolled) {
+  static int elegida;
+  elegida = -1;
+  static constexpr FilaMenu kFilas[] = {
+      {.elige = [](PantallaConMenu&, int cual) { elegida = cual; },
+       .entradas = [] { return std::vector<EntradaMenu>(30, {.texto = "x"}); }}};
+  static constexpr TablaMenu kLista = {
+      {"", "List"}, kFilas, false, [](PantallaConMenu& pantalla) { pantalla.Refresca(); }};
+  ASSERT_TRUE(Arranca());
+  Frames(2);
+  dynamic_cast<PantallaConMenu&>(*gestorAplicacion->GetPantallaActual()).Abre(kLista);
+  Clic(Fila(1));
+  EXPECT_EQ(elegida, 1);
+  for (int i = 0; i < 9; ++i) {
+    plataforma::Inyecta({plataforma::Suceso::Rueda, Fila(1).x, Fila(1).y, -120});
+    Frames(1);
+  }
+  Clic(Fila(1));
+  EXPECT_EQ(elegida, 10);
 }
 
 TEST_F(MenusTest, OptionsArePlayedAndKept) {

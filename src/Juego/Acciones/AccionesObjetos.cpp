@@ -225,7 +225,9 @@ void AUUsarBotiquin::Empieza() {
   if (orden.verbo == VerboOrden::CURATE)
     orden = {VerboOrden::CURA_A_BICHO, false, orden.jugador, operandos::Objetivo{&Actor()}};
   if (Objetivo() != &Actor()) return AccionConObjeto::Empieza();
-  if (Herramienta()) EmpiezaGesto(Actor());
+  if (!Herramienta()) return;
+  compor->PararMovimiento();
+  EmpiezaGesto(Actor());
 }
 
 IdAnimacion AUUsarBotiquin::Gesto(const Bicho& objetivo) const {

@@ -255,7 +255,6 @@ bool AUTreparCable::GobiernaEnCable(const Orden& nueva) {
   return true;
 }
 
-// No other order is obeyed up there.
 // Whatever else he is told, he first slings it on his back again.
 bool AUTreparCable::ApuntaDesdePoste(const Orden& nueva) {
   AccionUsuario* tiro = rifle.EnCurso(*compor);
@@ -268,6 +267,7 @@ bool AUTreparCable::ApuntaDesdePoste(const Orden& nueva) {
   return false;
 }
 
+// On a cable no other order is obeyed.
 bool AUTreparCable::Obedece(const Orden& nueva) {
   if (ApuntaDesdePoste(nueva)) return true;
   return GobiernaEnCable(nueva) || (Peaton() && Peaton()->GetCable()) || AccionEscalada::Obedece(nueva);

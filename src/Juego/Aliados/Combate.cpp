@@ -307,7 +307,7 @@ class EnVentana final : public EnPuesto {
     if (!zona) return false;
     if (!Hueco() || !zona->sector || zona->sector->escenario->indice != Hueco()->escenario) return true;
     vigilado = *zona;
-    if (paso < kVigilando) return true;
+    if (paso < kVigilando || !EnSuSitio()) return true;  // he takes it up once he is back
     aliado.parapeto.PonEnVentana();
     Vigila();
     return true;
@@ -319,9 +319,9 @@ class EnVentana final : public EnPuesto {
     if (paso == kVigilando) {
       if (amenaza.EsEnemigo() && vigilador.GetEstado() == EstadoMirada::Reposo)
         movimiento.Parar(), Mira(amenaza);
-      if (SeAgota()) amenaza.EsEnemigo() ? DisparaOSigue(amenaza) : Vigila();
+      if (SeAgota()) amenaza.EsEnemigo() ? DisparaOSigue(amenaza) : SigueVigilando();
     } else if (paso == kDisparando) {
-      if (!ArmaOcupada()) EnSuSitio() ? Vigila() : Entra(kSiguiendo, kTicksSiguiendo);
+      if (!ArmaOcupada()) SigueVigilando();
     } else if (paso == kSiguiendo) {
       if (SeAgota()) return Encarase();
       if (!amenaza.EsEnemigo() || ArmaOcupada()) return;
@@ -353,11 +353,10 @@ class EnVentana final : public EnPuesto {
   // Looking at somebody in the room makes him leave it.
   bool EnSuSitio() const { return dueno.estadoLogico.Actual() == Postura::VentanaAbajo; }
 
+  void SigueVigilando() { EnSuSitio() ? Vigila() : Entra(kSiguiendo, kTicksSiguiendo); }
+
   void DisparaOSigue(const ObjetivoAliado& enemigo) {
-    if (Dispara(enemigo))
-      Entra(kDisparando);
-    else
-      EnSuSitio() ? Vigila() : Entra(kSiguiendo, kTicksSiguiendo);
+    Dispara(enemigo) ? Entra(kDisparando) : SigueVigilando();
   }
 
   Angulo Fuera() const { return Ventana()->GetAngulo() + kMediaVuelta; }

@@ -89,13 +89,13 @@ std::vector<int32_t*> Balas(const Bicho& portador, Arma arma) {
   return balas;
 }
 
-// An empty weapon takes the first magazine for it that he carries.
+// An empty weapon is loaded from the magazines for it that he carries. They may join one another first.
 void Carga(Bicho& portador, Arma arma) {
   for (Bicho* objeto : portador.objetosLlevados->GetLista()) {
     const auto* datos = objeto->tipo == TipoBicho::CARGADOR ? objeto->Datos<DatosMunicion>() : nullptr;
     if (!datos || datos->municion != arma) continue;
     if (Bicho* gastado = portador.JuntaObjeto(*objeto)) portador.GastaObjeto(*gastado);
-    return;
+    if (!Balas(portador, arma).empty()) return;
   }
 }
 

@@ -141,7 +141,6 @@ Compilada Stop(GuionBriefing& g, int tipo, Args) {
   return Hace([&g, tipo] { g.ParaFondo(TipoFondo{tipo}); });
 }
 
-// It only takes its time, so that the rest of the briefing can be seen.
 Compilada QuitaCara(GuionBriefing& g, int, Args) {
   return Hace([&g] { g.QuitaCara(); });
 }

@@ -256,7 +256,7 @@ void GestorMovimiento::Parar() {
     const Espera espera = EsperaDe(PasoActual());
     if (bicho->motor && (espera == Espera::Motor || espera == Espera::Postura)) bicho->motor->Para();
     if (espera == Espera::Postura) ConfirmaPostura();
-    if (espera == Espera::Arma) arma->GuardaArmaYa();
+    if (espera == Espera::Arma && arma) arma->GuardaArmaYa();
     if (espera == Espera::Aproximacion) aproximacion.Cancela();
   }
   // Also the way of a request that another one has replaced since.
@@ -279,7 +279,7 @@ void GestorMovimiento::Suspender() {
   const Espera espera = EsperaDe(PasoActual());
   if (bicho->motor && MueveAlMotor(espera)) bicho->motor->Pausa();
   if (espera == Espera::Postura) ConfirmaPostura();
-  if (espera == Espera::Arma) arma->GuardaArmaYa();
+  if (espera == Espera::Arma && arma) arma->GuardaArmaYa();
   estado = EstadoMovimiento::Inactivo;
 }
 

@@ -10,6 +10,7 @@
 #include "Juego/Bicho/Bicho.h"
 #include "Juego/Bicho/DatosAliado.h"
 #include "Juego/Bicho/DummyBicho.h"
+#include "Juego/Bicho/Rasgos.h"
 #include "Juego/Bicho/Transfer.h"
 #include "Juego/Caminos/Transitabilidad.h"
 #include "Juego/Criaturas/GestorMovimiento.h"
@@ -397,8 +398,10 @@ void GestorMuerte::EntraMuriendo() {
   if (EsCombatiente(*bicho)) {
     const bool porLiberar =
         bicho->mascaraInterfaz & Bicho::kInteractuable && !(bicho->marcas & Bicho::kDetenido);
+    constexpr uint32_t kDeDuelo = rasgo::kBlanco | rasgo::kAcuchillable;
     mascaraEnVida = porLiberar ? bicho->mascaraInterfaz & (Bicho::kInteractuable | Bicho::kSeleccionable)
                                : uint32_t{Bicho::kSeleccionable};
+    mascaraEnVida |= bicho->mascaraInterfaz & kDeDuelo;
     desvalidoEnVida = porLiberar && (bicho->estado & Bicho::kDesvalido);
     bicho->mascaraInterfaz = Bicho::kRegistrable;
     bicho->clasesRecogida |= Bicho::kCuerpo;
@@ -476,7 +479,8 @@ void GestorMuerte::SigueMuriendo() {
       break;
     case Final::Motor:
       if (!MotorHaAcabado(*bicho)) return;
-      if (PisaSuelo(*bicho, TipoSuelo::Agua)) tipo = TipoMuerte::Nadando;  // the fall has ended there
+      // Who hung on something only falls now; for the others the fall has ended there.
+      if (tipo >= TipoMuerte::Cayendo && PisaSuelo(*bicho, TipoSuelo::Agua)) tipo = TipoMuerte::Nadando;
       break;
     case Final::Explosion:
       if (const MotorPeaton* peaton = Peaton()) {

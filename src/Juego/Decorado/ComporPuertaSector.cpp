@@ -60,7 +60,7 @@ void ComporPuertaSector::IniciarEnMundo() {
 
   MideSector(*sector);
   mundo->AnadeBichoEscenario(*dueno);
-  apertura = banderas & kEmpiezaAbierta ? HojaPuerta::kPasosAbierta : 0;
+  apertura = (banderas & kEmpiezaAbierta) && !datos.retenida ? HojaPuerta::kPasosAbierta : 0;
   CreaHojas();
   if (apertura > 0) return QuedaAbierta();
   sector->SetAlturaPlana(alturaCerrada);

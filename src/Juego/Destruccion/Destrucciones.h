@@ -1,10 +1,9 @@
-// What explosions and the mission can do to the scenery: mundo->Armas().destrucciones->
+// What explosions and the mission can do to the scenery: mundo->Armas().destrucciones.
 #pragma once
 
 #include <list>
 #include <vector>
 
-#include "Juego/Destruccion/Destrucciones.h"
 #include "Juego/Destruccion/DetectorExplosion.h"
 #include "Juego/Destruccion/Farola.h"
 #include "Juego/Destruccion/GestorDestrozos.h"

@@ -133,7 +133,7 @@ void ComporUsuario::RecibeOrden(const Orden& orden) {
   if (modo == Modo::Inicio) Empieza();
   if (modo == Modo::EnScript) {
     ejecutor->Para();
-    ejecutor->script.Abandona();
+    ejecutor->script.Detiene();
   }
   if (modo != Modo::Distrayendo) modo = Modo::Jugador;
 

@@ -31,11 +31,7 @@ class ScriptEnCurso {
   void ReanudaEnEtiqueta();  // and takes it up again, once it is back at GetPosRecontinuar
   // The label to resume at lies behind the order at hand: whoever hasn't finished that has to do it again.
   bool ReanudaTrasLaOrden() const { return marco.ordenRecontinuar == marco.orden + 1; }
-  void Detiene();            // a member that dies calls it too, for its group to hear
-  void Abandona() {          // those that wait under it too
-    suspendidos.clear();
-    Detiene();
-  }
+  void Detiene();  // with those that wait under it; a member that dies calls it too, for its group to hear
 
   bool EnMarcha() const { return marco.script && !marco.terminado; }
   const ScriptMiembro* GetScript() const { return marco.script; }  // also when it has ended

@@ -84,7 +84,6 @@ enum class Herramienta : int32_t {
   BuceaAPunto = 20,
   ArmaEstaticaDisparaBicho = 21,
   ExaminaBicho = 22,
-  SeleccionaChusma = 23,
   ReparaVehiculo = 24,
   LanzaGranada = 25,
   DesactivaExplosivo = 26,
@@ -148,4 +147,4 @@ enum class Herramienta : int32_t {
   DejaEscalaSabana = 92,
 };
 
-const HerramientaAccion* GetHerramienta(Herramienta cual);  // null for one that isn't written yet
+const HerramientaAccion* GetHerramienta(Herramienta cual);  // null for Ninguna, and for a number that is none

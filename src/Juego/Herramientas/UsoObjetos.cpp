@@ -39,10 +39,8 @@ bool Libre(const Bicho& personaje) {
 // --- Doors ---
 
 bool Condenada(const DatosPuerta& puerta) {
-  const auto cara = [](const DatosPuerta* d) {
-    return d && (d->soldada || d->candada || d->bloqueada || d->inutilizada);
-  };
-  return cara(&puerta) || (puerta.puertaAsociada && cara(puerta.puertaAsociada->Datos<DatosPuerta>()));
+  const auto* otra = puerta.puertaAsociada ? puerta.puertaAsociada->Datos<DatosPuerta>() : nullptr;
+  return puerta.Trabada() || (otra && otra->Trabada());
 }
 
 bool ModoEntradaPermitido(const DatosPuerta& puerta, const Bicho& personaje) {

@@ -331,7 +331,7 @@ bool ComporPatrullero::PuedeVolver() const {
 }
 
 bool ComporPatrullero::VolveraA(const EntePatrulla& suya) const {
-  return patrulla == &suya && PuedeVolver() && !FueraDeJuego();
+  return patrulla == &suya && estado != Estado::Huyendo && PuedeVolver() && !FueraDeJuego();
 }
 
 void ComporPatrullero::Vuelve() {

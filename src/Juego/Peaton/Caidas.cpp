@@ -231,7 +231,8 @@ void MotorPeaton::Caidas::ActualizaDerribadoCayendo() {
   const float suelo = Suelo().GetAltura(EnPlanta(m.propuesta.lugar.punto));
   if (suelo > m.propuesta.lugar.punto.z) {
     m.ProponEnSuelo(m.Aqui(), Suelo());
-    Suelo().EsAgua() ? CaeLanzadoAlAgua() : Yace();
+    // Who died swimming lies where he is.
+    Suelo().EsAgua() && Dueno().estadoFisico == EstadoFisico::Cayendo ? CaeLanzadoAlAgua() : Yace();
   } else if (!m.PropuestaAceptable()) {
     return;
   }

@@ -172,7 +172,7 @@ void MotorPeaton::Empujes::ActualizaLanzado() {
   if (EnElAire())
     m.caidas->CaeDerribado();
   else
-    Suelo().EsAgua() ? m.caidas->QuedaEnElAgua() : m.caidas->EntraDerribado();
+    Suelo().EsAgua() ? m.caidas->CaeLanzadoAlAgua() : m.caidas->EntraDerribado();
 }
 
 // --- Everywhere else it slides on ---

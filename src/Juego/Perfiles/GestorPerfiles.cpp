@@ -26,20 +26,15 @@ std::vector<std::string> PartidasDe(int id) {
   return nombres;
 }
 
-// The lowest one with saved games, whose own profile is gone; else the one that is next anyway.
-int IdDePartidasSueltas(int siguiente) {
-  constexpr int kBuscados = 100;
-  for (int id = 0; id < kBuscados; ++id)
-    if (!PartidasDe(id).empty()) return id;
-  return siguiente;
-}
-
 }  // namespace
 
 void GestorPerfiles::Inicia() {
   if (Lee()) return;
-  const int suelto = IdDePartidasSueltas(siguienteId);
-  Crea(BuscaPorId(suelto) ? siguienteId : suelto, tablaCadenas->GetTextoPorClave("DEFA"));
+  // The lowest id with saved games whose own profile is lost; else the one that is next anyway.
+  constexpr int kBuscados = 100;
+  int id = 0;
+  while (id < kBuscados && (BuscaPorId(id) || PartidasDe(id).empty())) ++id;
+  Crea(id < kBuscados ? id : siguienteId, tablaCadenas->GetTextoPorClave("DEFA"));
 }
 
 bool GestorPerfiles::Lee() {
@@ -106,6 +101,7 @@ int GestorPerfiles::Crea(int id, std::string_view nombre) {
 
 void GestorPerfiles::BorraPerfil(int id) {
   if (std::erase_if(perfiles, [id](const ProgresoPerfil& p) { return p.id == id; }) == 0) return;
+  for (const std::string& fichero : PartidasDe(id)) sistemaFicheros->ApartaFichero(fichero);
   siguienteId = 0;
   for (const ProgresoPerfil& p : perfiles) siguienteId = std::max(siguienteId, p.id + 1);
   if (perfil && perfil->id == id) perfil->id = -1;

@@ -1,5 +1,5 @@
 // What the player hears of a mission besides the world's own sounds, and sees of its noises. It all follows
-// the viewers, so no saved game holds any of it.
+// the viewers; a saved game holds only which music the mission has asked for.
 #pragma once
 
 #include "Juego/Ruidos/AnillosRuido.h"

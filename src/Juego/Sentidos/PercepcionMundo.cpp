@@ -56,8 +56,8 @@ void PercepcionMundo::Vigila(Bicho& bicho) {
 }
 
 void PercepcionMundo::VigilaPorSuceso(Bicho& bicho) {
-  testigo.Desactiva();
   vigilado.EligeSiPrioridad(bicho, SelectorVigilado::kDeUnSuceso);
+  if (vigilado.Actual()) testigo.Desactiva();
 }
 
 void PercepcionMundo::PonTestigo(const PosicionMundo& donde) {

@@ -19,15 +19,13 @@ class Oculto final : public Actividad {
   explicit Oculto(ComporAlemanScript& s) : Actividad(s, kEstados) {}
 
   void Empieza() override {
+    vigilador.ActivarConoVista();  // for when he is shown
     soldado.Guion().PonFantasma(true);
     vigilador.Parar();
     sentidos.SetActivos(false);
   }
   void Actualiza() override {}  // only a script gets him out of this
-  void Termina() override {
-    vigilador.ActivarConoVista();
-    sentidos.SetActivos(true);
-  }
+  void Termina() override { sentidos.SetActivos(true); }
 };
 
 // He takes up the step that was proposed last.

@@ -262,7 +262,7 @@ void ComporTanque::IntentaDisparo(const Bicho& artillero, float minima) {
   if (dueno->GetBando() != Bando::Aleman && (distancia < minima || distancia > Alcance(artillero)))
     return DejaDeApuntar();
   PosicionMundo lugar = LugarAlcanzado(*dueno, blanco);
-  if (!lugar.sector) return;
+  if (!lugar.sector) return DejaDeApuntar();
   lugar.punto = lugar.sector->EnSuelo(EnPlanta(blanco));
   if (!PuedeDisparar(artillero, lugar.punto)) return;
   DejaDeApuntar();

@@ -92,4 +92,15 @@ TEST_F(TreparPostes, ASingleClickOnTheShoreBringsASwimmerOutCrawling) {
     HastaQueAcabe();
     EXPECT_EQ(Quien().estadoFisico, doble ? EstadoFisico::Andando : EstadoFisico::Agachado);
   }
+
+  SetDificultadActual(kDificultadFacil);  // where he can be cured
+  Ordena(NADA_A_PUNTO, operandos::Punto{En(150, 150)});
+  HastaQueAcabe();
+  Mata("BREVANE");
+  for (int i = 0; i < 100; ++i) {
+    Corre(1);
+    ASSERT_NE(Quien().motor->Peaton()->GetEstadoPeaton(), EP_CUERPO_EN_AGUA)
+        << "the current would carry him off";
+  }
+  EXPECT_TRUE(Quien().estado & Bicho::kMuerto);
 }

@@ -42,6 +42,20 @@ TEST_F(Combate, NoCartridgeIsSpentOutOfRangeAndAnEmptyRifleIsPutAway) {
   EXPECT_FALSE(Compor().GetAccionEnCurso());
 }
 
+TEST_F(Combate, AnEmptiedRifleIsLoadedAlsoFromSeveralMagazines) {
+  Coge("RIFLE");
+  for (const int balas : {2, 2}) {
+    Bicho* cargador = PartirCargador(Quien("RIFLE"));
+    ASSERT_TRUE(cargador);
+    cargador->Datos<DatosMunicion>()->balas = balas;
+    Quien().MeteObjeto(*cargador);
+  }
+  Quien("RIFLE").Datos<DatosMunicion>()->balas = 1;
+  Ordena(DISPARA_RIFLECORTO_A_POSICION, operandos::Punto{En(400, 220)});
+  Corre(60);
+  EXPECT_EQ(Balas("RIFLE"), 4);
+}
+
 TEST_F(Combate, AStabbedManIsCarriedOffAndPutDown) {
   Sobre(ACUCHILLA, "PELELE");
   HastaQueAcabe();

@@ -73,6 +73,7 @@ TEST_F(GuionesSoldado, AnInvaderSeesNobodyUntilHeIsShownThenGoesAfterThemAndBack
   Quien("OTTO").PonPosicion(Quien("OTTO").GetLugar(), mates::DeGrados(90));
   Corre(190);
   EXPECT_EQ(Quien().vida, Quien().vidaMaxima);
+  EXPECT_FALSE(Quien("OTTO").GetVistaActiva());
   Quien().PonPosicion(En(900, 200), 0);
   Hasta([] { return DistanciaA(Quien("OTTO"), 800, 700) < 8; });
   Corre(20);

@@ -261,7 +261,10 @@ TEST_F(Reglas, ADuelEndsWithTheLastOfASideAndADestroyedThingCounts) {
   Mata("ESPIA");
   Corre(200);
   EXPECT_FALSE(Fin());
-  Mata("BREVANE");
+  Quien("ESPIA").Mensaje(CodigoMensaje::CURADO, Quien("BREVANE"));
+  Corre(200);
+  EXPECT_TRUE(EsBlanco(Quien("ESPIA")));
+  for (const char* quien : {"ESPIA", "BREVANE"}) Mata(quien);
   Corre(200);
   EXPECT_EQ(Fin(), Desenlace::DueloPerdido);
   SetDificultadActual(kDificultadNormal);

@@ -164,6 +164,13 @@ TEST_F(PerfilesTest, ADamagedFileIsKeptAndItsGoodProfilesServe) {
   EXPECT_EQ(leidos.Perfiles()[1].nombre, "Player");  // a new one beside it
   EXPECT_EQ(leidos.Perfiles()[1].id, 2);
   EXPECT_EQ(Lee("OUTPUT/PERFILES.DAT.BAD1"), fichero);
+
+  for (const char* partida : {"OUTPUT/P0000003.SAV", "OUTPUT/P0001003.SAV"}) Pon(partida, "game");
+  Pon("OUTPUT/PERFILES.DAT", fichero);
+  GestorPerfiles otra(misiones);
+  otra.Inicia();
+  ASSERT_EQ(otra.Perfiles().size(), 2u);
+  EXPECT_EQ(otra.Perfiles()[1].id, 1) << "with the saved games of the one who is lost";
 }
 
 TEST_F(PerfilesTest, ANewProfileDoesntInheritSavedGames) {
@@ -178,4 +185,11 @@ TEST_F(PerfilesTest, ANewProfileDoesntInheritSavedGames) {
   activo.Activa(id);
   EXPECT_FALSE(activo.HaySlot(7));
   EXPECT_EQ(Lee("OUTPUT/P0001007.SAV.BAD1"), "game");
+
+  Pon("OUTPUT/P0000007.SAV", "game");
+  for (const int borrado : {0, id}) perfiles.BorraPerfil(borrado);
+  GestorPerfiles otra(misiones);
+  otra.Inicia();
+  activo.Activa(otra.Perfiles().at(0).id);
+  EXPECT_FALSE(activo.HaySlot(7)) << "nor does the one who comes after the last";
 }
