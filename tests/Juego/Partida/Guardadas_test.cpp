@@ -1,5 +1,5 @@
 // Games that earlier versions have saved still load. Their mission lies beside them and never changes. Run
-// with GUARDA_PARTIDA=1 this writes the one of the present version; each release keeps its own.
+// with GUARDA_PARTIDA=6 this writes the one of the present version, 6; each release keeps its own.
 #include <algorithm>
 #include <cstdlib>
 #include <filesystem>
@@ -27,7 +27,7 @@ std::vector<fs::path> Partidas() {
 }  // namespace
 
 TEST_F(EntornoPersonaje, GamesOfEarlierVersionsGoOn) {
-  const bool guarda = std::getenv("GUARDA_PARTIDA");
+  const char* guarda = std::getenv("GUARDA_PARTIDA");
   if (guarda && !fs::exists(Guardadas() / "YARD.SEC"))
     fs::copy_file(carpeta / "DATA/MISIONES/YARD/YARD.SEC", Guardadas() / "YARD.SEC");
   for (const char* nombre : {"YARD.MIS", "YARD.SEC"})
@@ -38,7 +38,8 @@ TEST_F(EntornoPersonaje, GamesOfEarlierVersionsGoOn) {
     VeA(300, 700);
     Corre(40);
     ASSERT_TRUE(partida->Graba("OUTPUT\\NEW.SAV"));
-    fs::copy_file(carpeta / "OUTPUT/NEW.SAV", Guardadas() / "5.SAV", fs::copy_options::overwrite_existing);
+    fs::copy_file(carpeta / "OUTPUT/NEW.SAV", Guardadas() / (std::string(guarda) + ".SAV"),
+                  fs::copy_options::overwrite_existing);
   }
   ASSERT_FALSE(Partidas().empty());
   fs::create_directories(carpeta / "OUTPUT");
