@@ -46,14 +46,6 @@ bool SobrePartida(TipoPantalla tipo) {
          tipo == Resultado || tipo == Briefing || tipo == TutorialMision || tipo == Interludio;
 }
 
-// Its screen ticks the mission at this machine's own pace.
-bool NoValeEnRed(const char* clase, std::string_view nombre) {
-  if (HayPartidaRed())
-    Informa(Gravedad::Aviso, "The %s %s can't be played in a network game and is left out", clase,
-            std::string(nombre).c_str());
-  return HayPartidaRed();
-}
-
 void TrazaEvento(const EventoInput& e) {
   if (EsDeRaton(e.tipo))
     dispositivoRaton->TrazaGrabacion("Mouse %d (%d %d)\r\n", static_cast<int>(e.tipo), e.x, e.y);
@@ -231,7 +223,8 @@ void GestorAplicacion::MuestraResultado(const FinalMision& final) {
 }
 
 void GestorAplicacion::PideSiJuega(std::function<void()> orden) {
-  if (tipoPantalla != TipoPantalla::Juego || ordenPendiente || finalPendiente) return;
+  const TipoPantalla juego = HayPartidaRed() ? TipoPantalla::JuegoRed : TipoPantalla::Juego;
+  if (tipoPantalla != juego || ordenPendiente || finalPendiente) return;
   ordenPendiente = [orden = std::move(orden)] {
     if (partida) orden();  // else it has ended meanwhile
   };
@@ -249,11 +242,6 @@ void GestorAplicacion::PideBriefing() {
 }
 
 void GestorAplicacion::PideInterludio() {
-  if (HayPartidaRed()) {
-    if (const auto* interludio = partida->GetVentanas()->briefings.TomaInterludio())
-      NoValeEnRed("interlude", interludio->fichero);
-    return;
-  }
   PideSiJuega([this] {
     const EventoInterludio* const interludio = partida->GetVentanas()->briefings.TomaInterludio();
     if (!interludio) return;
@@ -268,7 +256,11 @@ void GestorAplicacion::PideInterludio() {
 }
 
 bool GestorAplicacion::MuestraTutorial(std::string_view nombre) {
-  if (NoValeEnRed("tutorial", nombre)) return false;
+  if (HayPartidaRed()) {  // it halts the mission for its player, and fires events when he has done something
+    Informa(Gravedad::Aviso, "The tutorial %s can't be played in a network game and is left out",
+            std::string(nombre).c_str());
+    return false;
+  }
   if (!static_cast<PantallaTutorialMision&>(*pantallas[static_cast<size_t>(TipoPantalla::TutorialMision)])
            .CargaTutorial(nombre))
     return false;

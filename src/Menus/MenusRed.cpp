@@ -82,8 +82,9 @@ constexpr FilaMenu kSala[] = {
 void ActualizaSala(PantallaConMenu& pantalla) {
   partidaRed->ActualizaSala();
   if (!partidaRed->Red().Sesion()->Perdida()) return pantalla.Refresca();
+  const std::string motivo = partidaRed->MotivoFin();
   pantalla.Vuelve();
-  pantalla.Di(tablaCadenas->GetTextoPorClave("COLO"));
+  pantalla.Di(motivo);
 }
 
 // The mission, the players and what they say, on a plate beside the rows.
@@ -256,6 +257,11 @@ constexpr FilaMenu kEnJuego[] = {
      .falta = {"N029", "This mission has none."},
      .elige = [](PantallaConMenu&, int) { gestorAplicacion->PideLibreta(); },
      .estado = [] { return Si(partida->GetVentanas()->Libreta().NumPaginas() > 0); }},
+    {.texto = {"F011", "Album"},
+     .nota = {"N030", "The pieces you have found."},
+     .falta = {"N031", "There is nothing to collect in this mission."},
+     .elige = [](PantallaConMenu&, int) { gestorAplicacion->PideColeccionario(); },
+     .estado = [] { return Si(partida->coleccionario.TienePaginas()); }},
     {.nota = {"N019", "Video, game and keys."}, .abre = &kMenuOpciones},
     {.texto = {"F012", "Begin again"},
      .nota = {"N032", "The mission from its start."},

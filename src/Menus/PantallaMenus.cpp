@@ -44,6 +44,7 @@ void PantallaMenus::Fuera() {
 }
 
 void PantallaMenus::Actualiza() {
+  if (partidaRed->Acabada() && !ventanas.Manejador()) PideSalir();
   PantallaConMenu::Actualiza();
   for (size_t i = 0; i < fondo.Elementos().size(); ++i)
     fondo.Elementos()[i].fotograma += i % 2 == 0 ? 0.6f : 0.5f;

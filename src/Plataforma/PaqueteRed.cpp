@@ -10,7 +10,7 @@ namespace {
 
 // Before all but messages, which only those send who have greeted. It changes with the protocol.
 constexpr std::array<uint8_t, 16> kPrograma = {0xB7, 0x2E, 0x91, 0x5C, 0x0A, 0xD3, 0x46, 0x8F,
-                                               0xA1, 0x64, 0x3B, 0xE8, 0x7D, 0x19, 0xC5, 0x01};
+                                               0xA1, 0x64, 0x3B, 0xE8, 0x7D, 0x19, 0xC5, 0x02};
 
 // A search is longer than any answer, so that a host can't be used to flood a third machine.
 constexpr size_t kRellenoBusqueda = 400;

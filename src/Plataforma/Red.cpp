@@ -24,7 +24,7 @@ constexpr size_t kMaxPaquete = kMaxMensaje + 64, kMaxPares = 2 * kMaxJugadores;
 // guest has a share of it, so that it is he who goes for a flood, and not those to whom it is passed on.
 constexpr size_t kMaxPendiente = 16 << 20, kMaxDeInvitado = kMaxPendiente / kMaxJugadores;
 constexpr size_t kCostePaquete = 128;  // what keeping one takes besides its bytes
-constexpr uint32_t kMsSinRespuesta = 10'000;
+constexpr int32_t kMsSinRespuesta = 20'000;
 constexpr auto kEsperaSaludo = 5s;
 
 // 0 for anything but a port's number.
@@ -104,6 +104,7 @@ class Linea final : public Red {
   Linea(ENetHost* m, Descripcion d) : maquina(m), sesion(std::move(d)) {
     maquina->maximumPacketSize = kMaxPaquete;
     maquina->maximumWaitingData = kMaxPendiente;
+    maquina->checksum = enet_crc32;  // UDP's own is optional, and made anew on the way
   }
 
   ~Linea() override {
@@ -175,10 +176,11 @@ class Linea final : public Red {
   void Atiende() {
     constexpr int kMaxSucesos = 256;  // at a go, so that a flood doesn't lock the game out
     const std::scoped_lock turno(cerrojo);
+    EchaCallados();
     ENetEvent suceso;
     for (int i = 0; i < kMaxSucesos && enet_host_service(maquina, &suceso, 0) > 0; ++i) {
       if (suceso.type == ENET_EVENT_TYPE_CONNECT) AlConectar(suceso.peer);
-      if (suceso.type == ENET_EVENT_TYPE_DISCONNECT) AlIrse(suceso.peer);
+      if (suceso.type == ENET_EVENT_TYPE_DISCONNECT) AlIrse(suceso.peer, suceso.data);
       if (suceso.type != ENET_EVENT_TYPE_RECEIVE) continue;
       auto paquete = PaqueteRed::Lee({suceso.packet->data, suceso.packet->dataLength});
       enet_packet_destroy(suceso.packet);
@@ -191,22 +193,33 @@ class Linea final : public Red {
     enet_host_flush(maquina);
   }
 
+  // Before what has come meanwhile is read: a machine that slept has been dropped by the others, and the news
+  // that wait for it are old.
+  void EchaCallados() {
+    const enet_uint32 ahora = enet_time_get();
+    const auto callado = std::ranges::find_if(pares, [ahora](const Par& p) {
+      return p.par->lastReceiveTime != 0 &&
+             static_cast<int32_t>(ahora - p.par->lastReceiveTime) > kMsSinRespuesta;
+    });
+    if (callado != pares.end()) Echa(callado->par);
+  }
+
   void AlConectar(ENetPeer* par) {
-    enet_peer_timeout(par, 0, kMsSinRespuesta, 2 * kMsSinRespuesta);
+    enet_peer_timeout(par, 0, kMsSinRespuesta, kMsSinRespuesta);
     pares.push_back({par, id == kAnfitrion ? 0 : kAnfitrion, Reloj::now()});
     if (id != kAnfitrion) EnviaA(par, saludo);
   }
 
   void Echa(ENetPeer* par) {
     enet_peer_disconnect_now(par, 0);
-    AlIrse(par);
+    AlIrse(par, 0);
   }
 
-  void AlIrse(ENetPeer* par) {
+  void AlIrse(ENetPeer* par, uint32_t seDespide) {
     const auto quien = std::ranges::find(pares, par, &Par::par);
     const uint32_t suId = quien == pares.end() ? 0 : quien->id;
     if (quien != pares.end()) pares.erase(quien);
-    if (id != kAnfitrion) return Cuenta({.tipo = Noticia::Perdida});
+    if (id != kAnfitrion) return Cuenta({.tipo = Noticia::Perdida, .emisor = seDespide});
     if (std::erase_if(sesion.jugadores, [&](const Jugador& j) { return j.id == suId; })) Anuncia();
   }
 
@@ -287,7 +300,7 @@ class Linea final : public Red {
 
   // What was sent last, such as the word that all have won, still gets there.
   void Despidete() {
-    for (const Par& p : pares) enet_peer_disconnect_later(p.par, 0);
+    for (const Par& p : pares) enet_peer_disconnect_later(p.par, id);
     ENetEvent suceso;
     for (const auto fin = Reloj::now() + 500ms; !pares.empty() && Reloj::now() < fin;) {
       if (enet_host_service(maquina, &suceso, 10) <= 0) continue;
@@ -329,7 +342,8 @@ std::unique_ptr<BusquedaRed> BusquedaRed::Crea(std::string_view direccion) {
   const std::string nombre(direccion.empty() ? "127.0.0.1" : direccion.substr(0, dosPuntos));
   if (destino.port == 0 || enet_address_set_host(&destino, nombre.c_str()) != 0) return nullptr;
   std::vector<ENetAddress> destinos{destino};
-  if (direccion.empty()) destinos.push_back({ENET_HOST_BROADCAST, destino.port});
+  if (direccion.empty() && !std::getenv("BREVANTOS_SIN_DIFUSION"))
+    destinos.push_back({ENET_HOST_BROADCAST, destino.port});
   const ENetSocket enchufe = enet_socket_create(ENET_SOCKET_TYPE_DATAGRAM);
   if (enchufe == ENET_SOCKET_NULL) return nullptr;
   return std::make_unique<Busqueda>(enchufe, std::move(destinos));

@@ -17,7 +17,8 @@ struct SesionHallada {
   uint16_t puerto = 0;
 };
 
-// Asks for sessions about once a second, for as long as somebody looks at the answers.
+// Asks for sessions about once a second, for as long as somebody looks at the answers. With
+// BREVANTOS_SIN_DIFUSION set it asks no other machine unless an address names one.
 class BusquedaRed {
  public:
   // "NAME" or "NAME:PORT"; without an address, the local network. Null when it names no machine.
@@ -30,7 +31,7 @@ class BusquedaRed {
 struct Noticia {
   enum Tipo { Mensaje, Cambio, Perdida };
   Tipo tipo = Mensaje;
-  uint32_t emisor = 0, receptor = 0;
+  uint32_t emisor = 0, receptor = 0;  // of a loss: the host if he has left, 0 if he can't be reached
   std::vector<uint8_t> datos{};
   Descripcion sesion{};  // of a change: how the session is from here on
 };

@@ -113,7 +113,7 @@ uint32_t MensajeRed::Jugador() const { return Get(campo::Entero{FormaDe(Tipo()).
 bool MensajeRed::Relevado() const { return FormaDe(Tipo()).relevo && datos[FormaDe(Tipo()).relevo]; }
 MensajeRed& MensajeRed::PonTick(uint32_t tick) { return Pon(campo::Entero{FormaDe(Tipo()).tick}, tick); }
 MensajeRed& MensajeRed::PonJugador(uint32_t id) { return Pon(campo::Entero{FormaDe(Tipo()).jugador}, id); }
-MensajeRed& MensajeRed::Releva() { return Pon(campo::Byte{FormaDe(Tipo()).relevo}, 1); }
+MensajeRed& MensajeRed::Releva(uint8_t marca) { return Pon(campo::Byte{FormaDe(Tipo()).relevo}, marca); }
 
 std::span<const uint8_t> MensajeRed::Resto() const { return Bytes().subspan(FormaDe(Tipo()).tamano); }
 

@@ -61,6 +61,7 @@ constexpr Byte kSeleccion{41}, kQuickSaveComun{54};                            /
 constexpr Byte kVariante{1};                                                   // EMPEZAR_PARTIDA
 constexpr Byte kInvulnerable{5}, kProtas{6}, kInvisible{7}, kSinDistancia{8};  // SET_DATOS_CHEATS
 constexpr Entero kTruco{5}, kValorTruco{10};                                   // SWITCH_CHEAT, SET_CHEAT
+constexpr Byte kQuienSeVa{5};                                                  // ABANDONAR_JUEGO
 constexpr Entero kNumOrdenes{9};                                               // ORDENES_USUARIO
 constexpr Entero kSumaA{5}, kSumaB{9}, kDeDatos{13};                           // SEND_CRC
 
@@ -88,7 +89,7 @@ class MensajeRed {
   bool Relevado() const;  // the host has passed it on, or has answered it; false for kinds without that byte
   MensajeRed& PonTick(uint32_t tick);
   MensajeRed& PonJugador(uint32_t id);
-  MensajeRed& Releva();
+  MensajeRed& Releva(uint8_t marca = 1);
 
   std::string_view Texto(size_t cual) const;
   std::span<const uint8_t> Resto() const;  // behind the fields: the orders

@@ -10,7 +10,6 @@
 #include "Juego/Partida/Partida.h"
 #include "Juego/Perfiles/GestorPerfiles.h"
 #include "Juego/Perfiles/Perfil.h"
-#include "Main/BucleFrames.h"
 #include "Plataforma/Cuadros.h"
 #include "Plataforma/Reloj.h"
 #include "utils/Configuracion.h"
@@ -79,6 +78,7 @@ bool PartidaRed::UneSesion(size_t indice) {
 bool PartidaRed::AbreSala(bool conectado) {
   if (!conectado) return false;
   conmutadoresPropios = gestorAplicacion->GetOpciones().conmutadores;
+  tramo = {};
   sala.emplace(Sesion(), misiones, chat);
   return true;
 }
@@ -149,10 +149,13 @@ std::string PartidaRed::NombreQuickSave() const {
 }
 
 void PartidaRed::Salva() {
-  sala->quickSaveComun = gestorAplicacion->GrabaPartida(NombreQuickSave());
-  if (sala->quickSaveComun)
+  const bool guardada = gestorAplicacion->GrabaPartida(NombreQuickSave());
+  if (guardada)
     gestorPerfiles->DescribeRapidaRed(perfil->id, textoIdQuickSave, textoMisionQuickSave);
-  CuentaGuardado(sala->quickSaveComun);
+  else
+    Sesion().EnviaAlServidor(MensajeRed::ConTextos(SEND_ID_QUICKSAVE, {textoIdQuickSave, ""}));
+  sala->quickSaveComun = guardada && textoIdQuickSave != idQuickSaveFallida;
+  CuentaGuardado(guardada);
   espera.cuentaActividad = kTicksActividad;
 }
 
@@ -162,12 +165,25 @@ void PartidaRed::TerminaJuego(std::string motivo) {
   gestorAplicacion->TerminaPartida();
 }
 
+// The host goes whenever somebody does, so he is the last to be named.
+std::string PartidaRed::MotivoFin() const {
+  if (tramo.peticiones[kAbandonar]) return {};
+  for (size_t i = sala->Jugadores().size(); i-- > 0;) {
+    const JugadorPartida& jugador = sala->Jugadores()[i];
+    if (tramo.seVa ? *tramo.seVa != i : Sesion().IndiceJugador(jugador.id) >= 0) continue;
+    if (jugador.id == Sesion().IdLocal()) return {};
+    return tablaCadenas->GetTextoO("SEFU", "The game is over, since this player has left:") + " " +
+           jugador.nombre;
+  }
+  return tablaCadenas->GetTextoPorClave("COLO");
+}
+
 void PartidaRed::Cierra() {
   SalSesion();
   red.Cierra();
   if (std::exchange(enJuego, false)) gestorPerfiles->ImponeDificultad(std::nullopt);
   controlPersonajes->Limpia();
-  if (iniciadoPorLineaOrdenes) PideSalir();
+  acabada = iniciadoPorLineaOrdenes;
 }
 
 TipoPantalla PartidaRed::EnRed(TipoPantalla tipo) {

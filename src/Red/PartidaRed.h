@@ -59,7 +59,7 @@ class PartidaRed {
   // --- Before the game. Each answers whether it worked. ---
   // -playername NAME with either -host or -ip ADDRESS; without a name it does nothing. Failure is shown.
   bool ArrancaDesdeLineaOrdenes(const LineaOrdenes& opciones);
-  bool PorLineaOrdenes() const { return iniciadoPorLineaOrdenes; }  // the program ends with the game
+  bool PorLineaOrdenes() const { return iniciadoPorLineaOrdenes; }
   bool AnfitrionPorLineaOrdenes() const { return anfitrionPedido; }
   static bool TextoValido(std::string_view direccion);
   bool EligeConexion(ConexionRed conexion, std::string_view direccion);
@@ -79,6 +79,10 @@ class PartidaRed {
   // Once a frame, after the screen's own step: it may replace the screen and the mission.
   void Actualiza();
   void Cierra();  // at once, and the others lose their connection
+  // A game from the command line is over, and the program with it, once its player has read why.
+  bool Acabada() const { return acabada; }
+  // Why the session has ended; empty for whoever asked for it.
+  std::string MotivoFin() const;
 
   void Pide(Peticion peticion);
   void PideTruco(Truco cual, uint32_t valor = 0);
@@ -122,6 +126,7 @@ class PartidaRed {
   void RecibeComoServidor(MensajeRed m, size_t jugador);
   void RelevaPeticion(MensajeRed m, size_t jugador);
   void ComparaVersion(const MensajeRed& m);
+  void OlvidaQuickSave(const MensajeRed& m);
   void ActualizaServidor();
   void CebaAnillo();
 
@@ -146,7 +151,7 @@ class PartidaRed {
   std::optional<SalaRed> sala;
   LibreriaGrafica libreriaRed;
   std::string nombrePedido;
-  bool iniciadoPorLineaOrdenes = false, anfitrionPedido = false;
+  bool iniciadoPorLineaOrdenes = false, anfitrionPedido = false, acabada = false;
   bool enJuego = false;
   std::array<bool, 5> conmutadoresPropios{};  // the developer's, while the host's take their place
 
@@ -162,9 +167,10 @@ class PartidaRed {
     bool esperandoSincro = false, enTick = false;
     std::optional<std::string> briefing;
     std::optional<FinalMision> victoria;
+    std::optional<size_t> seVa;  // the player who has asked to leave, by index
   };
   Tramo tramo;
-  std::string textoIdQuickSave, textoMisionQuickSave;
+  std::string textoIdQuickSave, textoMisionQuickSave, idQuickSaveFallida;
 
   struct Servidor {
     EstadoServidor estado = EstadoServidor::NO_SOY_SERVER;
@@ -184,7 +190,7 @@ class PartidaRed {
     bool aviso = false, larga = false;
     int cuentaLarga = 0, cuentaSesionPerdida = 0;
   };
-  static constexpr int kTicksActividad = 20;
+  static constexpr int kTicksActividad = 20, kFramesSinCarga = 50;
   Espera espera;
   std::string_view idAviso;
   int cuentaAviso = 0;

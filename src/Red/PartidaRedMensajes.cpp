@@ -47,10 +47,9 @@ void PartidaRed::ProcesaRecepcion() {
   if (!enJuego) return;
   const bool seVa = tramo.peticiones[kAbandonar];
   if (Sesion().Perdida()) {
-    if (seVa || estadoJuego == EstadoJuego::ESPERANDO_SESION_LOST_DESPUES_DE_ABANDONAR_JUEGO)
-      return TerminaJuego();
-    if (++espera.cuentaSesionPerdida >= kFramesSinConexion)
-      TerminaJuego(tablaCadenas->GetTextoPorClave("COLO"));
+    if (seVa || estadoJuego == EstadoJuego::ESPERANDO_SESION_LOST_DESPUES_DE_ABANDONAR_JUEGO ||
+        ++espera.cuentaSesionPerdida >= kFramesSinConexion)
+      TerminaJuego(MotivoFin());
   } else if (espera.larga ? seVa || espera.cuentaLarga >= kEscapesParaSalir
                           : seVa && estadoJuego == EstadoJuego::JUEGO_PAUSADO) {
     TerminaJuego();
@@ -65,6 +64,7 @@ void PartidaRed::RecibeMensaje(MensajeRed m) {
     case REANUDAR_DESPUES_DE_RESTART_MISION: return Reanuda();
     case SET_DATOS_CHEATS: return void(anillo.Guarda(m));
     case SEND_ID_QUICKSAVE:
+      if (m.Texto(1).empty()) return OlvidaQuickSave(m);
       if (m.emisor != plataforma::kAnfitrion) return;
       textoIdQuickSave = m.Texto(0);
       textoMisionQuickSave = m.Texto(1);
@@ -102,6 +102,15 @@ void PartidaRed::RecibeMensaje(MensajeRed m) {
       break;
     default: anillo.Guarda(m);
   }
+}
+
+// It couldn't be written on one machine. That may be told before this one gets to writing it.
+void PartidaRed::OlvidaQuickSave(const MensajeRed& m) {
+  if (Sesion().EsHost()) Sesion().EnviaSoloATodos(m);
+  idQuickSaveFallida = m.Texto(0);
+  if (idQuickSaveFallida != textoIdQuickSave) return;
+  sala->quickSaveComun = false;
+  Avisa("NQLO", kFramesSinCarga);
 }
 
 // --- The host. He counts players, not messages: nobody can answer for another. ---
@@ -162,12 +171,15 @@ void PartidaRed::RelevaPeticion(MensajeRed m, size_t jugador) {
       Sesion().EnviaATodos(MensajeRed::ConTextos(
           SEND_ID_QUICKSAVE, {IdQuickSave(NombreJugador(), m.Tick()), sala->Mision()->mision.nombre}));
       break;
-    case CARGAR_PARTIDA: cuenta(EstadoServidor::ESPERANDO_MENSAJES_PARTIDAS_CARGADAS); break;
+    case CARGAR_PARTIDA:
+      if (!sala->quickSaveComun) return;
+      cuenta(EstadoServidor::ESPERANDO_MENSAJES_PARTIDAS_CARGADAS);
+      break;
     case RESTART_MISION: cuenta(EstadoServidor::ESPERANDO_MENSAJES_MISION_RESTARTEADA); break;
     case ABANDONAR_JUEGO: cuenta(EstadoServidor::ESPERANDO_MENSAJES_JUEGO_ABANDONADO); break;
     default: break;
   }
-  Sesion().EnviaATodos(m.Releva());
+  Sesion().EnviaATodos(m.Releva(static_cast<uint8_t>(jugador + 1)));  // whoever asked
 }
 
 void PartidaRed::ComparaVersion(const MensajeRed& m) {
@@ -192,7 +204,7 @@ void PartidaRed::ActualizaServidor() {
     case EstadoServidor::ESPERANDO_MENSAJES_MISION_RESTARTEADA:
       return reanuda(REANUDAR_DESPUES_DE_RESTART_MISION);
     case EstadoServidor::ESPERANDO_MENSAJES_JUEGO_ABANDONADO:
-      if (Todos(s.respuestas)) TerminaJuego();
+      if (Todos(s.respuestas)) TerminaJuego(MotivoFin());
       break;
     case EstadoServidor::MISION_FRACASADA:
       if (!Todos(s.fracasadas) || !s.restartPedido) break;

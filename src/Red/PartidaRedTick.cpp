@@ -22,7 +22,6 @@ constexpr std::array kPeticiones = {SALVAR_PARTIDA,  CARGAR_PARTIDA, RESTART_MIS
 static_assert(kPeticiones.size() == PartidaRed::kFinWave + 1);
 
 constexpr int64_t kMsAviso = 5000, kMsAvisoTrasCarga = 100, kMsEsperaLarga = 30000;
-constexpr int kFramesSinCarga = 50;
 
 // Null unless it is the current screen.
 PantallaBriefingRed* Briefing() {
@@ -47,7 +46,7 @@ void PartidaRed::TickLockstep() {
     case EstadoJuego::ESPERANDO_REANUDAR_DESPUES_DE_RESTART_MISION: MideEspera(); return SinAvanzar();
     case EstadoJuego::ESPERANDO_SESION_LOST_DESPUES_DE_ABANDONAR_JUEGO:
       MideEspera();
-      if (espera.larga) TerminaJuego();
+      if (espera.larga) TerminaJuego(MotivoFin());
       break;
     case EstadoJuego::MISION_FRACASADA:
       if (!std::exchange(tramo.peticiones, {})[kRestart]) break;
@@ -130,6 +129,7 @@ void PartidaRed::EjecutaMensaje(const MensajeRed& m) {
       return acabaSincro();
     case ABANDONAR_JUEGO:
       Sesion().EnviaAlServidor(MensajeRed(JUEGO_ABANDONADO));
+      tramo.seVa = m.Get(campo::kQuienSeVa) - 1u;
       estadoJuego = EstadoJuego::ESPERANDO_SESION_LOST_DESPUES_DE_ABANDONAR_JUEGO;
       break;
     case PAUSAR_JUEGO:

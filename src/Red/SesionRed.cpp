@@ -18,7 +18,10 @@ void SesionRed::Recibe() {
     switch (noticia.tipo) {
       case Noticia::Mensaje: Llega(noticia); break;
       case Noticia::Cambio: Cambia(std::move(noticia.sesion)); break;
-      case Noticia::Perdida: Pierde(); break;
+      case Noticia::Perdida:
+        std::erase_if(descripcion.jugadores, [&](const auto& j) { return j.id == noticia.emisor; });
+        Pierde();
+        break;
     }
   }
 }

@@ -202,9 +202,23 @@ TEST_F(DosMaquinas, PlayTheSameMissionThroughPauseSaveLoadFailureAndLeaving) {
   ASSERT_NO_FATAL_FAILURE(ComparaEn(5));
   EXPECT_EQ(Quien("BREVANE").GetPosicion(), antes);
 
-  if (!anfitrion) partidaRed->Pide(PartidaRed::kAbandonar);
+  // A game that one machine couldn't save is nobody's to load.
+  const std::filesystem::path fichero = carpeta / Perfil::FicheroRapidaRed(perfil->id).replace(6, 1, "/");
+  ASSERT_TRUE(std::filesystem::exists(fichero));
+  if (!anfitrion) {
+    std::filesystem::remove(fichero);
+    std::filesystem::create_directories(fichero / "full");
+  }
+  if (anfitrion) perfil->GrabaRapida();
+  ASSERT_TRUE(EsperaTick(20));
+  EXPECT_FALSE(Sala().quickSaveComun);
+
+  // Who is left is told who has gone. A game from the command line ends its program once that is read.
+  if (anfitrion) partidaRed->Pide(PartidaRed::kAbandonar);
   ASSERT_TRUE(EsperaPantalla(TipoPantalla::Menus));
-  EXPECT_EQ(Frames(2), anfitrion);  // a game from the command line ends its program
+  EXPECT_TRUE(Frames(10));
+  if (!anfitrion) Tecla(tecla::kEnter);
+  EXPECT_EQ(Frames(3), anfitrion);
 }
 
 TEST_F(DosMaquinas, ABriefingEndsForAllAndAGuestWhoQuitsEndsTheGame) {
@@ -219,6 +233,8 @@ TEST_F(DosMaquinas, ABriefingEndsForAllAndAGuestWhoQuitsEndsTheGame) {
   ASSERT_NO_FATAL_FAILURE(ComparaEn(250));
   EXPECT_EQ(gestorAplicacion->GetTipoPantalla(), TipoPantalla::JuegoRed);
   if (!anfitrion) return;
+  ASSERT_TRUE(Espera([] { return partidaRed->Red().Sesion()->Perdida(); }));
+  EXPECT_EQ(partidaRed->MotivoFin(), "The game is over, since this player has left: Player");
   ASSERT_TRUE(EsperaPantalla(TipoPantalla::Menus));
   EXPECT_FALSE(partida || controlPersonajes->enRed);
 }

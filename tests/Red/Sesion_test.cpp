@@ -1,8 +1,12 @@
+#include <arpa/inet.h>
+#include <enet/enet.h>
 #include <gmock/gmock.h>
+#include <sys/socket.h>
 #include <unistd.h>
 
 #include <chrono>
 #include <cstdlib>
+#include <thread>
 
 #include "Red/AnilloTicks.h"
 #include "Red/RedDirectPlay.h"
@@ -140,4 +144,81 @@ TEST_F(Sesion, ThreeMachinesMeetTalkAndPart) {
   EXPECT_FALSE(ana.Sesion()->Perdida());
   bea.CierraSesion();
   EXPECT_TRUE(Hasta([&] { return ana.Sesion()->Perdida(); }));
+}
+
+namespace {
+
+// A line between a guest and the host's port that flips a bit in every fifth packet, once it is told to.
+class LineaMala {
+ public:
+  explicit LineaMala(uint16_t host) : enchufe(socket(AF_INET, SOCK_DGRAM, 0)) {
+    const timeval espera{0, 10000};
+    setsockopt(enchufe, SOL_SOCKET, SO_RCVTIMEO, &espera, sizeof espera);
+    sockaddr_in yo = En(0);
+    socklen_t largo = sizeof yo;
+    bind(enchufe, reinterpret_cast<sockaddr*>(&yo), largo);
+    getsockname(enchufe, reinterpret_cast<sockaddr*>(&yo), &largo);
+    puerto = ntohs(yo.sin_port);
+    hilo = std::jthread([this, host](const std::stop_token& alto) {
+      sockaddr_in invitado{}, de{};
+      std::array<uint8_t, 4096> bytes;
+      for (unsigned n = 0; !alto.stop_requested();) {
+        socklen_t suLargo = sizeof de;
+        const ssize_t cuantos =
+            recvfrom(enchufe, bytes.data(), bytes.size(), 0, reinterpret_cast<sockaddr*>(&de), &suLargo);
+        if (cuantos <= 0) continue;
+        const bool delHost = ntohs(de.sin_port) == host;
+        if (!delHost) invitado = de;
+        const sockaddr_in a = delHost ? invitado : En(host);
+        if (mala && ++n % 5 == 0) bytes[static_cast<size_t>(cuantos) - 1 - n % 8] ^= 1 << n % 7;
+        sendto(enchufe, bytes.data(), static_cast<size_t>(cuantos), 0, reinterpret_cast<const sockaddr*>(&a),
+               sizeof a);
+      }
+    });
+  }
+  ~LineaMala() {
+    hilo = {};
+    close(enchufe);
+  }
+
+  uint16_t puerto = 0;
+  std::atomic<bool> mala = false;
+
+ private:
+  static sockaddr_in En(uint16_t puerto) { return {AF_INET, htons(puerto), {htonl(INADDR_LOOPBACK)}, {}}; }
+
+  const int enchufe;
+  std::jthread hilo;
+};
+
+}  // namespace
+
+TEST_F(Sesion, OverALineThatFlipsBitsMessagesArriveAsTheyWereSent) {
+  ASSERT_TRUE(ana.CreaSesion({}, "Ana"));
+  LineaMala linea(plataforma::PuertoRed());
+  ASSERT_TRUE(Halla(bea, "127.0.0.1:" + std::to_string(linea.puerto)) && bea.UneSesion(0, "Bea"));
+  linea.mala = true;
+  for (uint32_t tick = 0; tick < 100; ++tick) {
+    bea.Sesion()->EnviaAlServidor(MensajeRed(ORDENES_USUARIO).PonTick(tick).PonJugador(2));
+    std::optional<MensajeRed> m;
+    ASSERT_TRUE(Hasta([&] { return (m = ana.Sesion()->Saca()).has_value(); }));
+    ASSERT_EQ(m->Tick(), tick);
+  }
+}
+
+TEST_F(Sesion, AMachineThatSleptKnowsAtOnceThatItHasBeenDropped) {
+  ASSERT_TRUE(ana.CreaSesion({}, "Ana"));
+  ASSERT_TRUE(Halla(bea, "") && bea.UneSesion(0, "Bea"));
+  const auto pasan = [](uint32_t ms) { enet_time_set(enet_time_get() + ms); };
+  const auto sigue = [&] {
+    bea.Sesion()->EnviaAlServidor(MensajeRed(PARTIDA_CARGADA));
+    return Siguiente(ana) == "PARTIDA_CARGADA 2";
+  };
+  ASSERT_TRUE(sigue());
+  pasan(15'000);
+  EXPECT_TRUE(sigue());
+  pasan(21'000);
+  usleep(100'000);
+  bea.Sesion()->Recibe();
+  EXPECT_TRUE(bea.Sesion()->Perdida());
 }

@@ -1,6 +1,7 @@
 #include "Juego/Briefing/PantallaInterludio.h"
 
 #include "Aplicacion/GestorAplicacion.h"
+#include "Juego/Ordenes/ControlPersonajes.h"
 #include "Juego/Partida/Partida.h"
 #include "Juego/Partida/VentanasPartida.h"
 #include "Juego/Ruidos/GestorSndFis.h"
@@ -8,7 +9,7 @@
 void PantallaInterludio::Entra() { mundo->Sonidos().ReanudaTodo(); }
 
 void PantallaInterludio::Actualiza() {
-  partida->Actualiza(true);
+  if (!controlPersonajes->enRed) partida->Actualiza(true);
   if (!interludio || interludio->Actualiza()) gestorAplicacion->PideJuego();
 }
 

@@ -1,4 +1,5 @@
-// The screen on which an interlude plays while the mission goes on under it.
+// The screen on which an interlude plays while the mission goes on under it. In a network game each
+// player has his own.
 #pragma once
 
 #include <memory>
