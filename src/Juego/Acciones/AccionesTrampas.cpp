@@ -6,6 +6,7 @@
 #include "Juego/Bicho/Referencias.h"
 #include "Juego/Decorado/Enseres.h"
 #include "Juego/Equipo/ComporUsuario.h"
+#include "Juego/Peaton/MotorPeaton.h"
 #include "Juego/Suelo/Escenario.h"
 #include "utils/FlujoMemoria.h"
 
@@ -91,19 +92,37 @@ void AUTenderTrampaCable::Deja() {
   if (auto* datos = trampa ? trampa->Datos<DatosTrampaCable>() : nullptr) datos->tendedor = &Actor();
 }
 
+MotorPeaton* AUTenderTrampaCable::Retrocediendo() const {
+  MotorPeaton* piernas = Actor().motor ? Actor().motor->Peaton() : nullptr;
+  return piernas && piernas->GetModo() == MODO_CABLE_GARFIO ? piernas : nullptr;
+}
+
+// With his face to the first end, as with the rope of a hook.
+void AUTenderTrampaCable::Retrocede() {
+  MotorPeaton* piernas = Actor().motor ? Actor().motor->Peaton() : nullptr;
+  if (piernas && Punto()) piernas->EmpiezaCableGarfio(*Punto(), inicio);
+  Retrocediendo() ? Entra(Fase::Yendo) : Terminar(MotivoFin::OtraOrden);
+}
+
 void AUTenderTrampaCable::Actualizar() {
   if (trampa && fase == Fase::Saliendo && !compor->GetAnimacion().EnMarcha()) {
     AccionPoner::Deshace();
-    VeADestino();
-    if (!EstaEnCurso()) Deshace();
-    return;
+    return Retrocede();
   }
-  if (trampa && fase == Fase::Yendo) Tensa(Actor().GetLugar());
+  if (trampa && fase == Fase::Yendo) {
+    Tensa(Actor().GetLugar());
+    if (MotorPeaton* piernas = Retrocediendo()) {
+      // Letting go would call off a gesture that begins in the same tick.
+      if (piernas->GetEstado() != EstadoMotor::EnMarcha) piernas->TerminaCableGarfio();
+      return;
+    }
+  }
   AccionPoner::Actualizar();
 }
 
 void AUTenderTrampaCable::Deshace() {
   AccionPoner::Deshace();
+  if (MotorPeaton* piernas = Retrocediendo()) piernas->TerminaCableGarfio();
   Bicho* aMedias = trampa;
   trampa = nullptr;
   if (aMedias) Actor().MeteObjeto(*aMedias);

@@ -4,6 +4,8 @@
 #include "Juego/Acciones/AccionesObjetos.h"
 #include "Juego/Bicho/Bicho.h"
 
+class MotorPeaton;
+
 struct FilaPoner {
   IdAccion id;
   TipoBicho objeto;  // he needs one
@@ -68,6 +70,8 @@ class AUTenderTrampaCable final : public AccionPoner {
   void Deja() override;
   void Deshace() override;
   void Tensa(const PosicionMundo& hasta) const;
+  void Retrocede();
+  MotorPeaton* Retrocediendo() const;  // his legs, while they take him backwards along the wire
 
   PosicionMundo marcado, inicio;  // for the next wire, and of the one at hand
   Ref<Bicho> trampa;              // while he unrolls it

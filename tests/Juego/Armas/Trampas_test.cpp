@@ -86,6 +86,8 @@ TEST_F(Trampas, ATripWireSetsOffItsGrenadeUnderASoldierOnly) {
 TEST_F(Trampas, AWireThatIsBrokenOffOrPickedUpLetsGoOfEverything) {
   Tiende();
   Hasta([] { return Cable().tendido; });
+  Corre(20);
+  EXPECT_EQ(Quien("ARTIFICIERO").GetAngulo(), mates::DeGrados(90)) << "backwards";
   Hace("ARTIFICIERO", ANULA_TENDER_TRAMPA_CABLE);
   EXPECT_FALSE(Cable().tendido);
   ASSERT_EQ(Quien("TRAMPACABLE").GetPortador(), &Quien("ARTIFICIERO"));
