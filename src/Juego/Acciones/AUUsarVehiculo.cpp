@@ -24,8 +24,12 @@ void AUUsarVehiculo::Empieza() {
     Entra(Fase::Mantenida);
     Manda(orden);
   } else if (orden.verbo == verboMontar && vehiculo && vehiculo->habitaculo && Actor().usaHabitaculo) {
-    EntraSi(compor->IrAPuntoManejo(*vehiculo, orden.modificador, ModoAproximacion::Montar), Fase::Yendo);
+    EntraSi(Acercate(*vehiculo), Fase::Yendo);
   }
+}
+
+bool AUUsarVehiculo::Acercate(Bicho& vehiculo) const {
+  return compor->IrAPuntoManejo(vehiculo, orden.modificador, ModoAproximacion::Montar);
 }
 
 void AUUsarVehiculo::IniciaPorMensaje(CodigoMensaje, ParametroMensaje) { EntraSi(Dentro(), Fase::Mantenida); }
@@ -33,10 +37,11 @@ void AUUsarVehiculo::IniciaPorMensaje(CodigoMensaje, ParametroMensaje) { EntraSi
 void AUUsarVehiculo::Actualizar() {
   if (fase != Fase::Yendo) return EntraSi(Dentro(), fase);
   const EstadoMovimiento camino = compor->GetEstadoMovimiento();
-  if (camino == EstadoMovimiento::Completado && Objetivo())
-    Monta();
-  else if (camino != EstadoMovimiento::EnMarcha || !Objetivo())
-    Terminar(MotivoFin::OtraOrden);
+  if (camino == EstadoMovimiento::EnMarcha && Objetivo()) return;
+  if (camino == EstadoMovimiento::Completado && Objetivo()) return Monta();
+  // Who has dived in comes up beside his way, and needs a swimmer's.
+  const bool zambullido = Actor().estadoFisico == EstadoFisico::Nadando && ticks++ == 0;
+  if (!zambullido || !Objetivo() || !Acercate(*Objetivo())) Terminar(MotivoFin::OtraOrden);
 }
 
 void AUUsarVehiculo::Monta() {

@@ -31,6 +31,7 @@ class AUUsarVehiculo : public AccionFases {
 
   bool Dentro() const;
   bool Conduce() const;
+  bool Acercate(Bicho& vehiculo) const;
   void Monta();
   void Manda(const Orden& nueva);
   void SueltaMandos() const;

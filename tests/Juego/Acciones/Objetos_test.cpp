@@ -47,3 +47,18 @@ TEST_F(Objetos, WhoStartsWithoutABackpackTakesHisOwn) {
               Quien().TieneObjetoDeTipo(TipoBicho::PISTOLA));
   EXPECT_FALSE(mundo->BuscaBichoPorToken("BOLSA"));
 }
+
+TEST_F(Objetos, ABoatOffTheShoreIsBoardedWithOneOrder) {
+  ASSERT_TRUE(Juega("LAGO"));
+  Corre(2);
+  for (const auto& [x, angulo] : {std::pair{210.0f, 90}, {240.0f, 0}}) {
+    Quien("ZODIAC").MueveA(En(x, 380), mates::DeGrados(angulo));
+    Quien().MueveA(En(158, 360), 0);
+    Corre(2);
+    Sobre(MONTA_VEHICULO, "ZODIAC");
+    Corre(150);
+    ASSERT_TRUE(Quien().GetTransporte()) << x;
+    Ordena(SAL_DE_VEHICULO);
+    HastaQueAcabe();
+  }
+}
