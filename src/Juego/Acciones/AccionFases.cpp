@@ -19,10 +19,11 @@ void AccionFases::Serializa(FlujoMemoria& flujo) {
 
 void AccionFases::Inicia(const Orden& nueva) {
   Arranca(nueva);
-  Responde(Actor(), nueva,
-           !EstaEnCurso()                            ? TipoVoz::Negacion
-           : nueva.verbo == VerboOrden::VETE_A_PUNTO ? TipoVoz::Movimiento
-                                                     : TipoVoz::Empezar);
+  if (EstaEnCurso())
+    Responde(Actor(), nueva,
+             nueva.verbo == VerboOrden::VETE_A_PUNTO ? TipoVoz::Movimiento : TipoVoz::Empezar);
+  else
+    compor->SeNiega(nueva);
 }
 
 void AccionFases::HazAlMomento(const Orden& nueva) {
@@ -42,8 +43,10 @@ void AccionFases::Arranca(const Orden& nueva) {
 }
 
 void AccionFases::DaParte(bool sinCamino) const {
-  if (sinCamino || ultima == Fase::Saliendo)
-    Responde(Actor(), orden, sinCamino ? TipoVoz::Negacion : TipoVoz::OrdenCumplida);
+  if (sinCamino)
+    compor->SeNiega(orden);
+  else if (ultima == Fase::Saliendo)
+    Responde(Actor(), orden, TipoVoz::OrdenCumplida);
 }
 
 bool AccionFases::ProcesarOrden(const Orden& nueva) {

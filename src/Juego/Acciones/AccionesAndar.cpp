@@ -26,7 +26,8 @@ bool AccionAndar::VeAlPunto() {
   if (compor->IrAPos(punto, orden.modificador)) return true;
   const PeticionCamino como = compor->MarchaHacia(punto.sector, orden.modificador).camino;
   const auto cerca = CorrigePosicionEnSectorPisable(punto, Actor(), como.movilidad, como.flags);
-  return cerca && *cerca != punto && compor->IrAPos(*cerca, orden.modificador);
+  return (cerca && *cerca != punto && compor->IrAPos(*cerca, orden.modificador)) ||
+         compor->AcercarseAPos(cerca.value_or(punto), orden.modificador);
 }
 
 // From one walk into the next without stopping; a click on where it can't go leaves it on its way.
@@ -35,7 +36,9 @@ bool AccionAndar::ProcesarOrden(const Orden& nueva) {
   const Orden anterior = orden;
   const bool iba = fase == Fase::Yendo;
   Inicia(nueva);
-  if (!EstaEnCurso() && iba && Punto()) Arranca(anterior);
+  if (EstaEnCurso() || !iba || !Punto()) return true;
+  compor->PararAnimacion();
+  Arranca(anterior);
   return true;
 }
 

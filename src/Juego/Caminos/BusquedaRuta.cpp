@@ -91,28 +91,74 @@ class Busqueda {
         particionMeta(ClaveParticion(p.fin)) {}
 
   bool Busca(Trayecto& trayecto) {
-    nodos.clear();
-    abiertos.clear();
-    Cierra({.paso = {.sector = p.inicio.sector},
-            .particion = ClaveParticion(p.inicio),
-            .entrada = EnPlanta(p.inicio.punto)});
+    Empieza();
     while (SacaSiguiente() && (p.limiteCoste < 0 || mayorCoste <= p.limiteCoste)) {
       if (const auto fin = Meta()) {
         Escribe(*fin, trayecto);
         return true;
       }
-      if (actual.paso.EsSuelo() || actual.paso.tipo == TipoPaso::PuertaInterior)
-        ExpandeSector();
-      else if (actual.paso.EsDesnivel())
-        SaleDeDesnivel();
-      else
-        SaleDePasaje();
+      Expande();
     }
     return false;
   }
 
+  std::optional<PosicionMundo> LoMasCercano() {
+    std::optional<PosicionMundo> mejor;
+    float d2 = 0;
+    Empieza();
+    while (SacaSiguiente()) {
+      Expande();
+      Sector& sector = *actual.paso.sector;
+      if (!actual.paso.EsSuelo() || !sector.Es(Sector::kTransitable) ||
+          sector.escenario != p.fin.sector->escenario)
+        continue;
+      const PosicionMundo lugar{DentroDe(sector, EnPlanta(p.fin.punto)), &sector};
+      const float suya = LongitudCuadrada(lugar.punto - p.fin.punto);
+      if (!HayObstaculo(lugar) && (!mejor || suya < d2)) mejor = lugar, d2 = suya;
+    }
+    return mejor;
+  }
+
  private:
+  // Where there is room for him, if the sector is wide enough.
+  static Vector3 DentroDe(const Sector& sector, Punto2 punto) {
+    constexpr float kDentro = 12;
+    if (sector.ContienePunto(punto)) return sector.EnSuelo(punto);
+    const auto lejania = [punto](const BordeSector& b) {
+      return LongitudCuadrada(b.PuntoMasCercano(punto) - punto);
+    };
+    const BordeSector& borde = *std::ranges::min_element(sector.bordes, {}, lejania);
+    const Punto2 orilla = borde.PuntoMasCercano(punto), dentro = borde.PuntoInterior(orilla, kDentro);
+    return sector.EnSuelo(sector.ContienePunto(dentro) ? dentro : EnPlanta(sector.centro));
+  }
+
+  void Empieza() {
+    nodos.clear();
+    abiertos.clear();
+    Cierra({.paso = {.sector = p.inicio.sector},
+            .particion = ClaveParticion(p.inicio),
+            .entrada = EnPlanta(p.inicio.punto)});
+  }
+
+  void Expande() {
+    if (actual.paso.EsSuelo() || actual.paso.tipo == TipoPaso::PuertaInterior)
+      ExpandeSector();
+    else if (actual.paso.EsDesnivel())
+      SaleDeDesnivel();
+    else
+      SaleDePasaje();
+  }
+
   bool Usa(uint32_t alguno) const { return (p.flags & alguno) != 0; }
+  bool AbrePuertas() const {
+    return Usa(FL_USA_PUERTAS_INTERIORES | FL_USA_PUERTAS_INTERIORES_ABIERTAS_A_TODOS);
+  }
+  bool SeAbre(const DatosPuertaSector& puerta) const {
+    return Usa(FL_USA_PUERTAS_INTERIORES)
+               ? !puerta.electrificada || bicho.GetBando() == Bando::Aliado
+               : AbrePuertas() && !puerta.bloqueada && !puerta.forzable && !puerta.candada &&
+                     !puerta.retenida && !puerta.electrificada;
+  }
 
   // --- The lists. A sector, or a partition, is closed from when its node is made. ---
 
@@ -221,7 +267,7 @@ class Busqueda {
         Cruza(borde, entera ? kNinguno : i);
       ++i;
     }
-    if (!borde.tramos.empty() || !Usa(FL_USA_PUERTAS_INTERIORES)) return;
+    if (!borde.tramos.empty() || !AbrePuertas()) return;
     const auto puerta = aPuerta ? PasajeDePuerta(*borde.vecino, borde.sector) : std::nullopt;
     if (desdePuerta || (puerta && MismaParticion(ClaveParticion(puerta->entrada), actual.particion)))
       Cruza(borde, kNinguno);
@@ -234,10 +280,7 @@ class Busqueda {
     if (vecino.Es(Sector::kAutotransferPeatones) && Usa(FL_NO_USA_AUTOTRANSFERS)) return std::nullopt;
     const DatosPuertaSector* puerta =
         vecino.Es(Sector::kPuertaInterior) ? DatosPuertaInterior(vecino) : nullptr;
-    if (!vecino.Es(Sector::kTransitable)) {
-      if (!puerta || !Usa(FL_USA_PUERTAS_INTERIORES)) return std::nullopt;
-      if (puerta->electrificada && bicho.GetBando() != Bando::Aliado) return std::nullopt;
-    }
+    if (!vecino.Es(Sector::kTransitable) && !(puerta && SeAbre(*puerta))) return std::nullopt;
     // The floor of a closed door is as high as the wall: steps into it and out of it mean nothing.
     if (puerta && !puerta->abierta) return TipoPaso::PuertaInterior;
     if (!actual.paso.EsSuelo() ||
@@ -450,6 +493,10 @@ class Busqueda {
 
 bool BuscaRuta(const Bicho& bicho, const PeticionRuta& peticion, Trayecto& trayecto) {
   return Busqueda(bicho, peticion).Busca(trayecto);
+}
+
+std::optional<PosicionMundo> BuscaLoMasCercano(const Bicho& bicho, const PeticionRuta& peticion) {
+  return Busqueda(bicho, peticion).LoMasCercano();
 }
 
 int32_t ClaveParticion(const PosicionMundo& lugar) {

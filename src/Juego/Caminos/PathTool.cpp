@@ -261,6 +261,15 @@ std::optional<PathTool::Candidato> PathTool::MejorCandidato(std::span<const Posi
   return mejor;
 }
 
+std::optional<PosicionMundo> PathTool::LoMasCerca(const PosicionMundo& destino, Movilidad movilidad,
+                                                  uint32_t flags) {
+  Bicho* bicho = GetBicho();
+  if (!bicho || !bicho->GetSector() || !destino.sector || !GetFilaMovilidad(movilidad)) return std::nullopt;
+  AdaptaAlAgua(*bicho, movilidad, flags);
+  return BuscaLoMasCercano(*bicho,
+                           RutaPara(*bicho, destino, movilidad, flags | FL_NO_USA_AUTOTRANSFERS));
+}
+
 bool PathTool::SacaDeObstaculo(Movilidad movilidad) {
   Bicho* bicho = GetBicho();
   if (!bicho || !bicho->GetSector() || !GetFilaMovilidad(movilidad)) return false;

@@ -66,6 +66,9 @@ class PathTool {
   std::optional<Candidato> MejorCandidato(std::span<const PosicionMundo> candidatos,
                                           const PeticionCamino& peticion);
 
+  // For a destination that can't be reached: where in its scenario one gets nearest to it.
+  std::optional<PosicionMundo> LoMasCerca(const PosicionMundo& destino, Movilidad movilidad, uint32_t flags);
+
   // Moves the creature out of the obstacle that it stands in, if any. False when there is no room around it.
   bool SacaDeObstaculo(Movilidad movilidad);
 

@@ -95,6 +95,9 @@ class GestorMovimiento {
   bool PermiteReaccion() const;                                                             // to a hit
   float LongitudCamino(const PosicionMundo& destino, Movilidad movilidad, uint32_t flags);  // or kSinCamino
   std::optional<size_t> CaminoAlMasCercano(std::span<const PosicionMundo> candidatos, const Marcha& marcha);
+  std::optional<PosicionMundo> LoMasCerca(const PosicionMundo& destino, const Marcha& como) {
+    return camino.LoMasCerca(destino, como.camino.movilidad, como.camino.flags);
+  }
   float LongitudCaminoActual() const { return camino.LongitudCamino(); }  // -1 unless it follows one
 
   void SetHolguraCamino(float h) { holgura = h; }

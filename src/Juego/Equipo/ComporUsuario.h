@@ -66,6 +66,8 @@ class ComporUsuario final : public Comportamiento {
 
   // --- Moving, as GestorMovimiento does. It runs only where it can. ---
   bool IrAPos(const PosicionMundo& destino, bool corre);
+  // When that has refused: there by way of closed doors, or as near to it as he gets. False if he is that near.
+  bool AcercarseAPos(const PosicionMundo& destino, bool corre);
   bool IrAPosYGirar(const PosicionMundo& destino, Angulo final, bool corre);
   bool IrAPosConVelocidad(const PosicionMundo& destino, float velocidad, bool corre);
   bool IrAPuntoManejo(Bicho& objetivo, bool corre, ModoAproximacion como = ModoAproximacion::General);
@@ -95,6 +97,8 @@ class ComporUsuario final : public Comportamiento {
 
   // --- Gestures ---
   void LanzarAnimacion(IdAnimacion id);
+  void SeNiega(const Orden& orden);  // says so to who gave the order, and shrugs if he has nothing else to do
+  void LanzarGesto(IdAnimacion id);  // also on his double, where that stands for him
   void PararAnimacion();  // but not that of its death
   const TemporizadorEventoAnimacion& GetAnimacion() const { return animacion; }
   void SetEnAccion(bool enAccion);  // who crouches stays suspect

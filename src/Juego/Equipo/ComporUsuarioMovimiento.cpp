@@ -1,7 +1,11 @@
 // How a player's character moves and gestures for its actions.
+#include <cmath>
+
+#include "Juego/Animadores/Animador.h"
 #include "Juego/Bicho/Bicho.h"
 #include "Juego/Bicho/DatosPuertaSector.h"
 #include "Juego/Bicho/DatosValla.h"
+#include "Juego/Bicho/DummyBicho.h"
 #include "Juego/Criaturas/VaPorTierra.h"
 #include "Juego/Equipo/ComporUsuario.h"
 #include "Juego/Suelo/Sector.h"
@@ -68,6 +72,21 @@ bool ComporUsuario::IrAPos(const PosicionMundo& destino, bool corre) {
   return movimiento.IrAPos(destino, MarchaHacia(destino.sector, corre));
 }
 
+// A closed door that anybody can open is no end of the way for who knows how; a place that can't be reached
+// at all is gone up to.
+bool ComporUsuario::AcercarseAPos(const PosicionMundo& destino, bool corre) {
+  constexpr float kMerecePena = 10;
+  Marcha marcha = MarchaHacia(destino.sector, corre);
+  if (BuscaAccion(IdAccion::AbrirPuertaInterior) && VaPorTierra(dueno->estadoFisico)) {
+    marcha.camino.flags |= FL_USA_PUERTAS_INTERIORES_ABIERTAS_A_TODOS;
+    if (movimiento.IrAPos(destino, marcha)) return true;
+  }
+  const auto cerca = movimiento.LoMasCerca(destino, marcha);
+  const auto hasta = [&destino](const Vector3& p) { return std::sqrt(LongitudCuadrada(p - destino.punto)); };
+  return cerca && hasta(cerca->punto) + kMerecePena < hasta(dueno->GetPosicion()) &&
+         movimiento.IrAPos(*cerca, marcha);
+}
+
 bool ComporUsuario::IrAPosYGirar(const PosicionMundo& destino, Angulo final, bool corre) {
   return movimiento.IrAPosYGirar(destino, final, MarchaHacia(destino.sector, corre));
 }
@@ -119,6 +138,13 @@ bool ComporUsuario::CambiarPostura(Postura postura, Bicho* objeto) {
 void ComporUsuario::LanzarAnimacion(IdAnimacion id) {
   inquieto = false;
   animacion.Lanzar(id);
+}
+
+void ComporUsuario::LanzarGesto(IdAnimacion id) {
+  LanzarAnimacion(id);
+  const DummyBicho* const doble = dueno->dummy.get();
+  if (doble && doble->Activo() && doble->animador && dueno->TieneAnimacion(id))
+    doble->animador->PideAnimLibre(id, -1, 1);
 }
 
 void ComporUsuario::PararAnimacion() {

@@ -114,6 +114,15 @@ void Responde(const Bicho& actor, const Orden& orden, TipoVoz tipo) {
     LanzaVozBicho(actor, tipo);
 }
 
+void ComporUsuario::SeNiega(const Orden& orden) {
+  Responde(*dueno, orden, TipoVoz::Negacion);
+  if (!SeContesta(orden) || GetAccionEnCurso() || FueraDeJuego() || dueno->GetTransporte() ||
+      dueno->estadoFisico != EstadoFisico::Andando)
+    return;
+  animacion.Lanzar(ANIM_ENCOGER_HOMBROS);
+  inquieto = true;
+}
+
 AccionUsuario* ComporUsuario::BuscaAccion(IdAccion id) const {
   const auto accion = std::ranges::find(acciones, id, &AccionUsuario::GetIdAccion);
   return accion != acciones.end() ? accion->get() : nullptr;

@@ -1,4 +1,4 @@
-// Doors that don't open by themselves.
+// Closed doors.
 #include "Juego/Acciones/EntornoAcciones.h"
 #include "Juego/Bicho/DatosPuerta.h"
 
@@ -12,4 +12,16 @@ TEST_F(PuertasCerradas, WhoBreaksOneDownRunsOnThroughIt) {
   EXPECT_TRUE(Quien("COBERTIZO").Datos<DatosPuerta>()->derribada);
   EXPECT_EQ(Quien().GetEscenario(), 1);
   EXPECT_FALSE(Quien().GetPuertaAsociada());
+}
+
+TEST_F(PuertasCerradas, AWalkLeadsThroughOneThatAnybodyCanOpenAndEndsBeforeALockedOne) {
+  for (const bool cerrada : {false, true}) {
+    const char* const llave = cerrada ? ".BLOQUEADA 1 .GROSOR 4" : ".GROSOR 4";
+    ASSERT_TRUE(Juega("ALMACEN", {{".GROSOR 4", llave}}));
+    Corre(2);
+    VeA(142, 480);
+    HastaQueAcabe();
+    EXPECT_EQ(DistanciaA(Quien(), 142, 480) < 3, !cerrada);
+    EXPECT_LT(DistanciaA(Quien(), 142, 480), 80) << "as near as he gets";
+  }
 }
