@@ -17,6 +17,7 @@
 #include "Juego/Equipo/ComporUsuario.h"
 #include "Juego/Intendencia/ReglasMision.h"
 #include "Juego/Mundo/Mundo.h"
+#include "Juego/Suelo/Escenario.h"
 #include "Juego/Suelo/Geometria.h"
 #include "Juego/Suelo/Sector.h"
 
@@ -310,16 +311,24 @@ PosicionMundo AccionLanzar::Destino() const {
 }
 
 bool AccionLanzar::AlAlcance() const {
-  const std::optional<Ataque> ataque = Lanzable(orden.verbo)->tiro.ataque;
+  const FilaLanzar& fila = *Lanzable(orden.verbo);
+  const std::optional<Ataque> ataque = fila.tiro.ataque == Ataque::ALIADO_LANZA_TABACO_POS
+                                           ? AtaqueAlTirar(Actor(), fila.tipo)
+                                           : fila.tiro.ataque;
   if (Punto()) return !ataque || CompruebaAccionPos(*ataque, Actor(), Punto()->punto);
   return compor->GetEstadoMovimiento() == EstadoMovimiento::Completado;
+}
+
+bool AccionLanzar::TrasSuPuerta() const {
+  return Actor().GetObjetoUsado(Bicho::Uso::Puerta) &&
+         Punto()->sector->escenario->indice != Actor().GetEscenario();
 }
 
 void AccionLanzar::Empieza() {
   const FilaLanzar* fila = Lanzable(orden.verbo);
   if (!fila || !Destino().sector || !Actor().TieneObjetoDeTipo(fila->tipo)) return;
   if (Objetivo()) return EntraSi(compor->IrAPuntoManejo(*Objetivo(), orden.modificador), Fase::Yendo);
-  if (Actor().GetObjetoUsado(Bicho::Uso::Ventana)) return EntraSi(AlAlcance(), Fase::Yendo);
+  if (Actor().GetObjetoUsado()) return EntraSi(AlAlcance(), Fase::Yendo);  // he leans out
   const float minima = fila->tiro.ataque ? GetCondicionAccion(*fila->tiro.ataque).distanciaMinima : 0;
   if (LongitudCuadrada(EnPlanta(Punto()->punto - Actor().GetPosicion())) < minima * minima) return;
   EntraSi(AlAlcance() || compor->IrAPos(*Punto(), orden.modificador), Fase::Yendo);
@@ -334,7 +343,7 @@ void AccionLanzar::Actualizar() {
     if (!seMueve) EmpiezaGesto(fila->tiro.dePie, fila->tiro.agachado);
   } else if (AlAlcance()) {
     compor->PararMovimiento();
-    if (Punto()) compor->GirarHaciaPos(Punto()->punto);
+    if (Punto() && !TrasSuPuerta()) compor->GirarHaciaPos(Punto()->punto);
     Entra(Fase::Girando);
   } else if (!seMueve) {
     Acaba();

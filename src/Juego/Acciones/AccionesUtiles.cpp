@@ -138,8 +138,10 @@ void AUUsarSoplete::HazEfecto(Bicho& objetivo) {
 
 // --- The flame-thrower. Esperando: he draws it. Saliendo: he puts it away. ---
 
-void AULanzallamas::Gesto(IdAnimacion dePie, IdAnimacion agachado) const {
-  compor->LanzarAnimacion(compor->GetAgachado() == Postura::Agachado ? agachado : dePie);
+void AULanzallamas::Gesto(IdAnimacion dePie, IdAnimacion agachado, IdAnimacion asomado) const {
+  compor->LanzarGesto(Actor().GetObjetoUsado(Bicho::Uso::Ventana)  ? asomado
+                      : compor->GetAgachado() == Postura::Agachado ? agachado
+                                                                   : dePie);
 }
 
 void AULanzallamas::Empieza() {
@@ -147,7 +149,7 @@ void AULanzallamas::Empieza() {
     return;
   compor->PararMovimiento();
   compor->SetEnAccion(true);
-  Gesto(ANIM_DESENFUNDAR_LANZALLAMAS, ANIM_DESENF_LANZALL_EN_TIERRA);
+  Gesto(ANIM_DESENFUNDAR_LANZALLAMAS, ANIM_DESENF_LANZALL_EN_TIERRA, ANIM_VENTANA_DESENF_LANZALL);
   if (Punto()) compor->GirarHaciaPos(Punto()->punto);
   Entra(Fase::Esperando);
 }
@@ -160,7 +162,7 @@ bool AULanzallamas::ProcesarOrden(const Orden& nueva) {
   if (verbo != APUNTA_A_DIRECCION) orden = nueva;
   if (verbo == ENFUNDA_LANZALLAMAS) {
     Apaga();
-    Gesto(ANIM_ENFUNDAR_LANZALLAMAS, ANIM_ENF_LANZALL_EN_TIERRA);
+    Gesto(ANIM_ENFUNDAR_LANZALLAMAS, ANIM_ENF_LANZALL_EN_TIERRA, ANIM_VENTANA_ENF_LANZALL);
     Entra(Fase::Saliendo);
   } else if (fase == Fase::Saliendo) {
     Empieza();
@@ -184,10 +186,10 @@ void AULanzallamas::Actualizar() {
 void AULanzallamas::Quema() {
   DatosLanzallamas& arma = *Cargado(Actor());
   if (!llama || !compor->GetAnimacion().EnMarcha())
-    Gesto(ANIM_DISPARAR_LANZALLAMAS, ANIM_DISP_LANZALL_EN_TIERRA);
+    Gesto(ANIM_DISPARAR_LANZALLAMAS, ANIM_DISP_LANZALL_EN_TIERRA, ANIM_VENTANA_DISP_LANZALL);
   if (!llama) llama = ComporLlama::Crea(Actor(), arma);
   if (!llama) return void(orden = {});
-  llama->PonPosicion(Actor().GetLugar(), Actor().GetAngulo());
+  ComporLlama::SigueA(Actor(), *llama);
   --arma.unidades;
 }
 

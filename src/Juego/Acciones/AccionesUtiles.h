@@ -48,7 +48,7 @@ class AULanzallamas final : public AccionFases {
  private:
   void Empieza() override;
   void Deshace() override;
-  void Gesto(IdAnimacion dePie, IdAnimacion agachado) const;
+  void Gesto(IdAnimacion dePie, IdAnimacion agachado, IdAnimacion asomado) const;
   void Quema();
   void Apaga();
 

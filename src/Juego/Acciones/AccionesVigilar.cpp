@@ -36,15 +36,19 @@ VerboOrden Travesia(VerboOrden verbo, const Bicho& paso) {
   }
 }
 
-bool SeHaceAsomado(const Orden& orden) {
+// Through anything but a window he only tosses things.
+bool SeHaceAsomado(const Orden& orden, bool enVentana) {
   using enum IdAccion;
-  switch (TablaVerboAccion(orden.verbo)) {
+  const IdAccion accion = TablaVerboAccion(orden.verbo);
+  if (!enVentana && accion != LanzarTabaco && accion != ComidaPerro && accion != UsarBotella) return false;
+  switch (accion) {
     case DispararArma:
     case DispararRifle:
     case DispararRifleCorto:
     case DispararMetralleta:
     case DispararArpon:
     case Bazooka:
+    case Lanzallamas:
     case LanzarCuchillo: return true;
     case LanzarGranada:
     case LanzarMolotov:
@@ -113,7 +117,9 @@ void AUMirarPorTransfer::Empieza() {
 void AUMirarPorTransfer::Llega() { MiraPor(Actor(), *paso); }
 
 bool AUMirarPorTransfer::AtacaAsomado(const Orden& nueva) {
-  if (!GetTransferDeBicho(Asomado()) || !SeHaceAsomado(nueva)) return false;
+  const bool enPuerta = Asomado() && Asomado()->tipo == TipoBicho::PUERTA;
+  const bool enVentana = GetTransferDeBicho(Asomado());
+  if ((!enVentana && !enPuerta) || !SeHaceAsomado(nueva, enVentana)) return false;
   ataque.Da(*compor, nueva);
   return true;
 }
@@ -139,7 +145,10 @@ bool AUMirarPorTransfer::ProcesarOrden(const Orden& nueva) {
 // Getting through is another action's business, to which he is handed as soon as he is back in.
 void AUMirarPorTransfer::Sigue() {
   if (!paso) return Terminar(MotivoFin::OtraOrden);
-  if (ataque.Actualiza(*compor)) Llega();
+  if (ataque.Actualiza(*compor)) {
+    if (paso->tipo == TipoBicho::PUERTA) compor->GirarHaciaPos(paso->GetPosicion());
+    Llega();
+  }
   if (!Asomado()) return;  // his own shot may have been the end of him
   const Orden pasar{Travesia(orden.verbo, *paso), false, 0, operandos::Objetivo{paso}};
   if (pasar.verbo == NULO) return;

@@ -29,6 +29,17 @@ Bicho* Tocado(CodigoMensaje codigo, ParametroMensaje parametro) {
 
 Vector3 Talla(const Bicho& bicho) { return {0, 0, bicho.forma ? bicho.forma->altura : 0}; }
 
+// His double, while that is what leans out of a window.
+const DummyBicho* DobleQueQuema(const Bicho& tirador) {
+  const DummyBicho* const doble = tirador.dummy.get();
+  return doble && doble->Activo() && tirador.GetObjetoUsado(Bicho::Uso::Ventana) ? doble : nullptr;
+}
+
+const PosicionMundo& LugarDelTirador(const Bicho& tirador) {
+  const DummyBicho* const doble = DobleQueQuema(tirador);
+  return doble ? doble->GetLugar() : tirador.GetLugar();
+}
+
 EfectoConGraficos::Graficos Llamas() { return {GraficoEfecto("Lanzallamas01")}; }
 
 }  // namespace
@@ -59,9 +70,15 @@ Bicho* ComporLlama::Crea(Bicho& tirador, const DatosLanzallamas& arma) {
           " ) ( " + largo + " -" + lado + " ) ) .ALTURA " + std::to_string(arma.alto) +
           " ] ) .TIPOCOLISION ATRAVESABLE .NO_RECIBE_IMPACTOS_DE_BALA 1 .LISTAS ( EJEC CHOC )"
           " .COMPORTAMIENTO ( ComporLlama [ ] )",
-      tirador, tirador.GetLugar());
+      tirador, LugarDelTirador(tirador));
   if (llama) static_cast<ComporLlama*>(llama->GetComportamiento())->tirador = &tirador;
   return llama;
+}
+
+void ComporLlama::SigueA(const Bicho& tirador, Bicho& llama) {
+  const DummyBicho* const doble = DobleQueQuema(tirador);
+  llama.PonPosicion(LugarDelTirador(tirador),
+                    doble ? doble->GetAngulo() + doble->anguloExtra : tirador.GetAngulo());
 }
 
 void ComporLlama::LeeClaves(const ElementoNotacion& e) {
@@ -94,8 +111,7 @@ void ComporLlama::Actualizar() {
 void ComporLlama::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parametro) {
   Bicho* victima = Tocado(codigo, parametro);
   if (!victima || SinTirador() || victima == tirador.Get() || dueno->porEliminar) return;
-  const bool asomado = tirador->GetObjetoUsado(Bicho::Uso::Ventana) && tirador->dummy;
-  const PosicionMundo& origen = asomado ? tirador->dummy->GetLugar() : tirador->GetLugar();
+  const PosicionMundo& origen = LugarDelTirador(*tirador);
   if (origen.sector && origen.sector->escenario->SegmentoLibre(origen.punto + Talla(*tirador),
                                                                victima->GetPosicion() + Talla(*victima)))
     EnviaImpacto(*victima,

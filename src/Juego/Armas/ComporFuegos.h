@@ -27,6 +27,7 @@ class ComporLanzallamas final : public ComporObjeto {
 class ComporLlama final : public ComporObjeto {
  public:
   static Bicho* Crea(Bicho& tirador, const DatosLanzallamas& arma);
+  static void SigueA(const Bicho& tirador, Bicho& llama);  // out of the window at which he leans, too
 
   ComporLlama() : ComporObjeto({TipoBicho::LLAMA, 0}) {}
   void Actualizar() override;

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "Juego/Armas/LimitesInventario.h"
+#include "Juego/Bicho/DatosPuerta.h"
 #include "Juego/Bicho/Transfer.h"
 #include "Juego/Mundo/Mundo.h"
 #include "Juego/Sentidos/LineasVision.h"
@@ -53,9 +54,16 @@ std::string ComporObjeto::TextoUnidades(const DatosCantidad& datos) const {
 int32_t Vuelo::TicksHasta(const Bicho& objeto, const Lanzamiento& lanzamiento) {
   constexpr float kTicksPorUnidad = 0.033333335f;
   const Bicho* desde = lanzamiento.lanzador ? lanzamiento.lanzador : &objeto;
-  // Who leans out throws from his window's other face.
-  const Transfer* ventana = desde->GetEscenario() != objeto.GetEscenario() ? VentanaDe(*desde) : nullptr;
-  if (ventana && ventana->hermano) desde = ventana->hermano;
+  // Who leans out throws from the other face of his window or door.
+  if (desde->GetEscenario() != objeto.GetEscenario()) {
+    const Bicho* const paso = desde->GetObjetoUsado();
+    const auto* const puerta = paso ? paso->Datos<DatosPuerta>() : nullptr;
+    const Transfer* const ventana = VentanaDe(*desde);
+    if (const Bicho* const otra = puerta    ? puerta->puertaAsociada.Get()
+                                  : ventana ? ventana->hermano.Get()
+                                            : nullptr)
+      desde = otra;
+  }
   return static_cast<int32_t>(std::sqrt(LongitudCuadrada(lanzamiento.destino.punto - desde->GetPosicion())) *
                               kTicksPorUnidad);
 }

@@ -4,6 +4,7 @@
 #include <array>
 
 #include "Juego/Bicho/Bicho.h"
+#include "Juego/Bicho/DatosPuerta.h"
 #include "Juego/Bicho/DummyBicho.h"
 #include "Juego/Bicho/EstadoPersonaje.h"
 #include "Juego/Bicho/Transfer.h"
@@ -72,8 +73,22 @@ const Transfer* VentanaConMira(const Bicho& actor) {
   return actor.personaje ? GetTransferDeBicho(actor.personaje->ventanaMira) : nullptr;
 }
 
-const Transfer* VentanaDeTiro(const CondicionAccion& fila, const Bicho& actor) {
-  return fila.Es(kDesdeVentana) ? VentanaUsada(actor) : nullptr;
+const DatosPuerta* PuertaUsada(const Bicho& actor) {
+  const Bicho* const puerta = actor.GetObjetoUsado(Bicho::Uso::Puerta);
+  return puerta ? puerta->Datos<DatosPuerta>() : nullptr;
+}
+
+// Where who leans out stands on the other side, and looks out there.
+struct LadoDeFuera {
+  PosicionMundo lugar;
+  Angulo angulo;
+};
+std::optional<LadoDeFuera> LadoDeTiro(const CondicionAccion& fila, const Bicho& actor) {
+  if (!fila.Es(kDesdeVentana)) return std::nullopt;
+  if (const Transfer* const ventana = VentanaUsada(actor))
+    return LadoDeFuera{ventana->lugar, ventana->angulo};
+  const DatosPuerta* const puerta = PuertaUsada(actor);
+  return puerta ? std::optional(LadoDeFuera{puerta->acceso, puerta->anguloAcceso}) : std::nullopt;
 }
 
 struct Variantes {
@@ -120,17 +135,17 @@ bool EnArcoDeSuVentana(const SituacionAccion& s) {
 // Nobody shoots back past the wall that he leans out of.
 bool DaAlBlanco(const SituacionAccion& s) {
   constexpr Angulo kCuarto = 0x40000000;
-  const Transfer* ventana = VentanaDeTiro(s.fila, *s.actor);
-  return ventana && geometria::Separacion(geometria::Rumbo(EnPlanta(s.destino.punto - s.origen.punto)),
-                                          ventana->angulo) <= kCuarto;
+  const auto fuera = LadoDeTiro(s.fila, *s.actor);
+  return fuera && geometria::Separacion(geometria::Rumbo(EnPlanta(s.destino.punto - s.origen.punto)),
+                                        fuera->angulo) <= kCuarto;
 }
 
 SituacionAccion DesdeActor(Ataque ataque, Bicho& actor) {
-  if (const Transfer* ventana = VentanaDeTiro(GetCondicionAccion(ataque), actor))
+  if (const auto fuera = LadoDeTiro(GetCondicionAccion(ataque), actor))
     return {.fila = GetCondicionAccion(ataque),
             .actor = &actor,
-            .origen = {ventana->lugar.punto + Vector3{0, 0, actor.forma ? actor.forma->altura : 0},
-                       ventana->lugar.sector}};
+            .origen = {fuera->lugar.punto + Vector3{0, 0, actor.forma ? actor.forma->altura : 0},
+                       fuera->lugar.sector}};
   const Bicho& suelo = actor.GetTransporte() ? *actor.GetTransporte() : actor;
   return {.fila = GetCondicionAccion(ataque),
           .actor = &actor,
@@ -195,6 +210,11 @@ int32_t EscenarioDeTiro(const Bicho& actor) {
   const Transfer* ventana = VentanaConMira(actor);
   if (!ventana) ventana = VentanaUsada(actor);
   return ventana ? ventana->escenario : actor.GetEscenario();
+}
+
+Ataque AtaqueAlTirar(const Bicho& actor, TipoBicho objeto) {
+  return PuertaUsada(actor) && objeto != TipoBicho::TABACO ? Ataque::ALIADO_LANZA_TABACO_POS_DE_OTRO_ESCENARIO
+                                                           : Ataque::ALIADO_LANZA_TABACO_POS;
 }
 
 SituacionAccion RellenaCondicion(Ataque ataque, Bicho& actor, Bicho& objetivo) {

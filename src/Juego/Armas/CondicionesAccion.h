@@ -8,6 +8,7 @@
 #include "Juego/Bicho/RosterAliados.h"
 
 class DummyBicho;
+enum class TipoBicho : int32_t;
 
 enum class Ataque : int32_t {
 #define ACCION(nombre, ...) nombre,
@@ -83,6 +84,10 @@ SituacionAccion RellenaCondicion(Ataque ataque, Bicho& actor, Bicho& objetivo);
 SituacionAccion RellenaCondicion(Ataque aBicho, Bicho& actor, const DummyBicho& doble);
 SituacionAccion RellenaCondicion(Ataque ataque, Bicho& actor, const Vector3& punto);  // of EscenarioDeTiro
 int32_t EscenarioDeTiro(const Bicho& actor);
+
+// By which he tosses that kind of thing: who leans out of a door lets tobacco fall on his own side of it, and
+// the rest beyond.
+Ataque AtaqueAlTirar(const Bicho& actor, TipoBicho objeto);
 
 enum class Prueba { AlComprobar, AlEjecutar, SinDistancia };
 bool PruebaCondicion(const SituacionAccion& s, Prueba prueba = Prueba::AlComprobar, float factorAlcance = 1);

@@ -5,7 +5,6 @@
 #include <cmath>
 #include <string>
 
-#include "Juego/Animadores/Animador.h"
 #include "Juego/Armas/EfectoAccion.h"
 #include "Juego/Armas/LimitesInventario.h"
 #include "Juego/Armas/ObjetosLlevados.h"
@@ -124,10 +123,7 @@ void EstadoArmas::Empieza(Accion nueva) {
   const IdAnimacion gesto = accion == Accion::Disparar   ? gestos.disparar
                             : accion == Accion::Enfundar ? gestos.enfundar
                                                          : gestos.desenfundar;
-  compor.LanzarAnimacion(gesto);
-  const DummyBicho* doble = Dueno().dummy.get();
-  if (doble && doble->Activo() && doble->animador && Dueno().TieneAnimacion(gesto))
-    doble->animador->PideAnimLibre(gesto, -1, 1);
+  compor.LanzarGesto(gesto);
 }
 
 void EstadoArmas::Desenfunda() {

@@ -154,10 +154,9 @@ class Busqueda {
     return Usa(FL_USA_PUERTAS_INTERIORES | FL_USA_PUERTAS_INTERIORES_ABIERTAS_A_TODOS);
   }
   bool SeAbre(const DatosPuertaSector& puerta) const {
-    return Usa(FL_USA_PUERTAS_INTERIORES)
-               ? !puerta.electrificada || bicho.GetBando() == Bando::Aliado
-               : AbrePuertas() && !puerta.bloqueada && !puerta.forzable && !puerta.candada &&
-                     !puerta.retenida && !puerta.electrificada;
+    return Usa(FL_USA_PUERTAS_INTERIORES) ? !puerta.electrificada || bicho.GetBando() == Bando::Aliado
+                                          : AbrePuertas() && !puerta.bloqueada && !puerta.forzable &&
+                                                !puerta.candada && !puerta.retenida && !puerta.electrificada;
   }
 
   // --- The lists. A sector, or a partition, is closed from when its node is made. ---

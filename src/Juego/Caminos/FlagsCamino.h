@@ -18,7 +18,7 @@ enum FlagCamino : uint32_t {
   FL_USA_SALTO_DE_ACANTILADOS_A_AGUA = 0x400,
   FL_NO_USA_AUTOTRANSFERS = 0x800,
   FL_USA_TRANSFERS_O_AUTOTRANSFERS_SOLO_SI_NECESARIO = 0x1000,
-  FL_USA_MODO_3D = 0x2000,  // heights count, as under water
+  FL_USA_MODO_3D = 0x2000,                              // heights count, as under water
   FL_USA_PUERTAS_INTERIORES_ABIERTAS_A_TODOS = 0x4000,  // those that need no key, pick or switch
 };
 

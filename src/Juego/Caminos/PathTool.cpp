@@ -266,8 +266,7 @@ std::optional<PosicionMundo> PathTool::LoMasCerca(const PosicionMundo& destino, 
   Bicho* bicho = GetBicho();
   if (!bicho || !bicho->GetSector() || !destino.sector || !GetFilaMovilidad(movilidad)) return std::nullopt;
   AdaptaAlAgua(*bicho, movilidad, flags);
-  return BuscaLoMasCercano(*bicho,
-                           RutaPara(*bicho, destino, movilidad, flags | FL_NO_USA_AUTOTRANSFERS));
+  return BuscaLoMasCercano(*bicho, RutaPara(*bicho, destino, movilidad, flags | FL_NO_USA_AUTOTRANSFERS));
 }
 
 bool PathTool::SacaDeObstaculo(Movilidad movilidad) {

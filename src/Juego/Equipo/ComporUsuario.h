@@ -66,7 +66,8 @@ class ComporUsuario final : public Comportamiento {
 
   // --- Moving, as GestorMovimiento does. It runs only where it can. ---
   bool IrAPos(const PosicionMundo& destino, bool corre);
-  // When that has refused: there by way of closed doors, or as near to it as he gets. False if he is that near.
+  // When that has refused: there by way of closed doors, or as near to it as he gets. False if he is that
+  // near.
   bool AcercarseAPos(const PosicionMundo& destino, bool corre);
   bool IrAPosYGirar(const PosicionMundo& destino, Angulo final, bool corre);
   bool IrAPosConVelocidad(const PosicionMundo& destino, float velocidad, bool corre);

@@ -133,20 +133,27 @@ class HerramientaLanza final : public HerramientaAccion {
     }
     return Llega(info, actor) ? que.si : que.no;
   }
-  bool SirveDondeEsta(const Bicho& actor) const override { return AsomadoAVentana(actor); }
+  bool SirveDondeEsta(const Bicho& actor) const override {
+    return AsomadoAVentana(actor) || (que.porPaso == NULO && actor.personaje->transferAsomado &&
+                                      actor.GetObjetoUsado(Bicho::Uso::Puerta));
+  }
 
  private:
   bool Llega(const InfoPuntero& info, Bicho& actor) const {
-    if (!actor.TieneObjetoDeTipo(que.objeto) || !EnSuEscenarioDeTiro(info, actor)) return false;
-    if (que.porPaso != NULO)
-      return CompruebaAccionPos(Ataque::ALIADO_DISPARA_GRANADA_POS, actor, info.lugar.punto);
+    if (!actor.TieneObjetoDeTipo(que.objeto) || !info.lugar.sector) return false;
+    const SituacionAccion tiro = RellenaCondicion(
+        que.porPaso != NULO ? Ataque::ALIADO_DISPARA_GRANADA_POS : AtaqueAlTirar(actor, que.objeto), actor,
+        info.lugar.punto);
+    if (!tiro.origen.sector || tiro.origen.sector->escenario != info.lugar.sector->escenario ||
+        !PruebaCondicion(tiro))
+      return false;
+    if (que.porPaso != NULO) return true;
     const bool carne =
         que.objeto == TipoBicho::COMIDA_PERRO || que.objeto == TipoBicho::COMIDA_PERRO_NARCOTIZADA;
     if (carne &&
         (info.lugar.sector->suelo == TipoSuelo::Submarino || info.lugar.sector->Es(Sector::kFueraMapa)))
       return false;  // no dog gets there
-    return info.lugar.sector->Es(Sector::kTransitable) && info.lugar.sector->suelo != TipoSuelo::Agua &&
-           CompruebaAccionPos(Ataque::ALIADO_LANZA_TABACO_POS, actor, info.lugar.punto);
+    return info.lugar.sector->Es(Sector::kTransitable) && info.lugar.sector->suelo != TipoSuelo::Agua;
   }
   Orden Clic(const EventoEnVisor& e, Bicho& actor) const override {
     if (e.EsDoble() && que.porPaso == NULO) return {};  // its first click has tossed one already

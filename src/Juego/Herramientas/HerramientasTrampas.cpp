@@ -120,14 +120,16 @@ class HerramientaDisparaLanzallamas final : public HerramientaAccion {
  public:
   Cursor GetCursor(const InfoPuntero&, Bicho&) const override { return Cursor::Lanzallamas; }
   Orden ApuntaAPunto(const EventoEnVisor& e, Bicho& actor) const override {
-    const bool sigue = actor.personaje->accion & EstadoPersonaje::kApuntando && EnSuEscenario(e.info, actor);
+    const bool sigue =
+        actor.personaje->accion & EstadoPersonaje::kApuntando && EnSuEscenarioDeTiro(e.info, actor);
     return sigue ? e.AlPunto(APUNTA_A_DIRECCION) : Orden();
   }
   bool PuedeUsarse(const Bicho&) const override { return true; }
+  bool SirveDondeEsta(const Bicho& actor) const override { return AsomadoAVentana(actor); }
 
  private:
   Orden Clic(const EventoEnVisor& e, Bicho& actor) const override {
-    return EnSuEscenario(e.info, actor) ? e.AlPunto(DISPARA_LANZALLAMAS) : Orden();
+    return EnSuEscenarioDeTiro(e.info, actor) ? e.AlPunto(DISPARA_LANZALLAMAS) : Orden();
   }
   Orden FinDeClic() const override { return Simple(DEJA_DISPARAR_LANZALLAMAS); }
 };

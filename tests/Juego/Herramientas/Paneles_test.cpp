@@ -73,6 +73,42 @@ TEST_F(Paneles, WhoLeansOutOfAWindowShootsAndThrowsFromItAndStaysThere) {
   EXPECT_TRUE(AsomadoAVentana(el));
 }
 
+TEST_F(Paneles, AFlameReachesOutOfAWindow) {
+  Empieza(Armado("( AUMirarPorTransfer [ ] ) ( AULanzallamas [ ] )", "MACRO LANZALLAMAS ENDMACRO") +
+          Ventana() + Guardia());
+  Empuna(OrdenJuego::BOTON_ASOMAR);
+  Pulsa(Sobre("VENTANA"));
+  ASSERT_TRUE(Hasta([] { return AsomadoAVentana(Quien("BREVANE")); }));
+  Empuna(OrdenJuego::BOTON_LANZALLAMAS);
+  Pulsa(Sobre("OTTO"));
+  EXPECT_TRUE(HastaHerirlo());
+  EXPECT_TRUE(AsomadoAVentana(Quien("BREVANE")));
+}
+
+TEST_F(Paneles, OutOfADoorFoodIsTossedBeyondItAndTobaccoBeforeIt) {
+  Empieza(Armado("( AUMirarPorTransfer [ ] ) ( AUComidaPerro [ ] ) ( AULanzarTabaco [ ] )",
+                 "MACRO CARNE ENDMACRO MACRO TABACO ENDMACRO") +
+          R"([ .TOKEN PUERTA .POS [ .ESC EXTERIOR .XYZ ( 340 270 0 ) ] .ANGULO 180 .LISTAS ( SELE )
+            .COMPORTAMIENTO ( ComporPuerta [ .POS [ .ESC OTRO .XYZ ( 380 270 0 ) ] .ANGULO 0 ] ) ])");
+  Bicho& el = Quien("BREVANE");
+  const Orden asomo{VerboOrden::ASOMATE_A_TRANSFER, false, 0, operandos::Objetivo{&Quien("PUERTA")}};
+  el.Mensaje(CodigoMensaje::ORDEN, asomo);
+  ASSERT_TRUE(Hasta([&] { return el.personaje->transferAsomado; }));
+  const InfoPuntero aqui = En({300, 300, 0}), fuera = En({440, 290, 0}, 1);
+  for (const auto& [boton, que, si, no] : {std::tuple{OrdenJuego::BOTON_COMIDAPERRO, "CARNE", &fuera, &aqui},
+                                           std::tuple{OrdenJuego::BOTON_TABACO, "TABACO", &aqui, &fuera}}) {
+    Empuna(boton);
+    Pulsa(*no);
+    Frames(40);
+    EXPECT_EQ(Quien(que).GetPortador(), &el);
+    Pulsa(*si);
+    EXPECT_TRUE(Hasta([que = que] { return !Quien(que).GetPortador(); }, 80)) << que;
+    EXPECT_EQ(Quien(que).GetEscenario(), si->escenario);
+    Frames(30);
+  }
+  EXPECT_TRUE(el.personaje->transferAsomado);
+}
+
 TEST_F(Paneles, ASoldierInAWindowIsHitFromInFrontOnly) {
   Empieza(Armado("( AUDispararArma [ ] )", "MACRO PISTOLA ENDMACRO") + Ventana("OTRO", "EXTERIOR") +
           Guardia());
