@@ -13,7 +13,7 @@ using enum Movilidad;
 
 TEST(FlagsCamino, TheirNamesComeInTheOrderOfTheirBits) {
   EXPECT_EQ(TextoFlagsBusqueda(0x2801, false), "FL_USA_TRANSFERS FL_NO_USA_AUTOTRANSFERS FL_USA_MODO_3D ");
-  EXPECT_EQ(TextoFlagsBusqueda(0x4002, true), "FL_USA_ESCALAS\n");
+  EXPECT_EQ(TextoFlagsBusqueda(0x8002, true), "FL_USA_ESCALAS\n");
 }
 
 TEST_F(Planificador, EachClassKeepsToItsGround) {
