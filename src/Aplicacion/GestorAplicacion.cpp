@@ -12,6 +12,7 @@
 #include "Juego/Briefing/PantallaInterludio.h"
 #include "Juego/Briefing/PantallaTutorialMision.h"
 #include "Juego/Intendencia/ReglasMision.h"
+#include "Juego/Mundo/Trucos.h"
 #include "Juego/Partida/Partida.h"
 #include "Juego/Partida/VentanasPartida.h"
 #include "Juego/Perfiles/Dificultad.h"
@@ -66,11 +67,13 @@ GestorAplicacion::~GestorAplicacion() {
   SalDePantalla();
   Partida::Termina();
   rolling.TerminaEntradaGrabada();
+  trucos = {};
 }
 
 bool GestorAplicacion::Inicia() {
   const ParametrosGlobales& parametros = *parametrosGlobales;
-  modoDesarrollo = teclasDesarrollo = invisible = configuracion->especial;
+  trucos = {.invisible = configuracion->especial};
+  modoDesarrollo = teclasDesarrollo = configuracion->especial;
   aCubierto = parametros.acubierto;
   ritmo = RitmoFrames(parametros.Dato("NUMEROMAXIMODERUNSINPINTAR").ComoEntero());
   fuentes.Carga(configuracionFuentes->idiomaOriental);
@@ -87,13 +90,14 @@ void GestorAplicacion::RecargaMapeoInput() {
 
 OpcionesAplicacion GestorAplicacion::GetOpciones() const {
   return {configuracion->GetResolucion(),
-          {invulnerable, invulnerableProtas, invisible, aCubierto, sinChequeoDistancia},
+          {trucos.invulnerable, trucos.invulnerableProtas, trucos.invisible, aCubierto,
+           trucos.sinChequeoDistancia},
           teclasDesarrollo};
 }
 
 void GestorAplicacion::SetOpciones(const OpcionesAplicacion& opciones) {
-  std::tie(invulnerable, invulnerableProtas, invisible, aCubierto, sinChequeoDistancia) =
-      std::tuple_cat(opciones.conmutadores);
+  std::tie(trucos.invulnerable, trucos.invulnerableProtas, trucos.invisible, aCubierto,
+           trucos.sinChequeoDistancia) = std::tuple_cat(opciones.conmutadores);
   teclasDesarrollo = opciones.teclasDesarrollo;
   const auto [ancho, alto] = opciones.resolucion;
   if (!configuracion->PonResolucion(opciones.resolucion))
@@ -481,12 +485,12 @@ void GestorAplicacion::RepintaPuntero() {
 
 void GestorAplicacion::ConmutaInvisible() {
   if (HayPartidaRed()) return partidaRed->PideTruco(PartidaRed::kInvisible);
-  invisible = !invisible;
+  trucos.invisible = !trucos.invisible;
 }
 
 void GestorAplicacion::ConmutaSinChequeoDistancia() {
   if (HayPartidaRed()) return partidaRed->PideTruco(PartidaRed::kSinChequeoDistancia);
-  sinChequeoDistancia = !sinChequeoDistancia;
+  trucos.sinChequeoDistancia = !trucos.sinChequeoDistancia;
 }
 
 bool GestorAplicacion::PuedeAvanzar() { return !pasoAPaso || (pasosPermitidos > 0 && pasosPermitidos-- > 0); }

@@ -111,10 +111,8 @@ class GestorAplicacion {
   bool dibujar = true;            // false: the current screen isn't drawn
   bool modoDesarrollo = false;    // results aren't recorded
   bool teclasDesarrollo = false;  // the developer's keys work
-  bool invulnerable = false, invulnerableProtas = false, invisible = false, aCubierto = false,
-       sinChequeoDistancia = false;
-  bool invulnerableGuion = false;  // by a scene's script, for this mission
-  bool pasoAPaso = false;          // the world only ticks as often as pasosPermitidos says
+  bool aCubierto = false;
+  bool pasoAPaso = false;  // the world only ticks as often as pasosPermitidos says
   int pasosPermitidos = 0;
   int ritmoDesarrollo = 0;  // ticks a second in place of the mission's; 0: none. Not in a network game.
   OpcionesAplicacion GetOpciones() const;

@@ -1,39 +1,18 @@
 // What the player sees while a mission starts and while a game is loaded or saved.
 #pragma once
 
-#include <cstddef>
 #include <cstdint>
 #include <optional>
 #include <string>
 #include <vector>
 
 #include "LibreriaGrafica/LibreriaGrafica.h"
+#include "utils/AvanceCarga.h"
 
 class AreaDibujo;
 struct FichaMision;
 
 enum class TablaCarga { Mision, Carga, Guardado };
-
-// Each table has some of these, in an order and with weights of its own.
-enum class EtapaCarga {
-  Fichero,
-  Varios,
-  Sectores,
-  Escenarios,
-  Bichos,
-  ListasBichos,
-  Entes,
-  ListaEntes,
-  Intendencia,
-  Interfaz,
-  Ventanas,
-  Visores,
-  Disco
-};
-
-// For long work: so many of the stage's steps are done. Nothing happens while no bar is open, or when its
-// table has no such stage, so one routine can report for both saving and loading.
-void AvanceCarga(EtapaCarga etapa, size_t hechos = 1, size_t total = 1);
 
 // The work doesn't return to the frame loop, so the bar shows its own frames and keeps the window alive.
 class BarraCarga {

@@ -4,8 +4,10 @@
 
 #include "Aplicacion/GestorAplicacion.h"
 #include "Juego/Bicho/Bicho.h"
+#include "Juego/Bicho/EventosMision.h"
 #include "Juego/Briefing/PantallaBriefingRed.h"
 #include "Juego/Intendencia/ReglasMision.h"
+#include "Juego/Mundo/Trucos.h"
 #include "Juego/Partida/Partida.h"
 #include "Plataforma/Reloj.h"
 #include "Red/PartidaRed.h"
@@ -116,8 +118,8 @@ void PartidaRed::EjecutaMensaje(const MensajeRed& m) {
   };
   switch (m.Tipo()) {
     case SET_DATOS_CHEATS:
-      gestorAplicacion->invisible = m.Get(campo::kInvisible);
-      gestorAplicacion->sinChequeoDistancia = m.Get(campo::kSinDistancia);
+      trucos.invisible = m.Get(campo::kInvisible);
+      trucos.sinChequeoDistancia = m.Get(campo::kSinDistancia);
       break;
     case SWITCH_CHEAT:
     case SET_CHEAT: return EjecutaTruco(m);
@@ -148,10 +150,10 @@ void PartidaRed::EjecutaMensaje(const MensajeRed& m) {
 void PartidaRed::EjecutaTruco(const MensajeRed& m) {
   const uint32_t truco = m.Get(campo::kTruco);
   if (m.Tipo() == SWITCH_CHEAT) {
-    if (truco == kInvisible) gestorAplicacion->invisible ^= true;
-    if (truco == kSinChequeoDistancia) gestorAplicacion->sinChequeoDistancia ^= true;
+    if (truco == kInvisible) trucos.invisible ^= true;
+    if (truco == kSinChequeoDistancia) trucos.sinChequeoDistancia ^= true;
   } else {
-    if (truco == kLanzaEvento) mundo->Reglas().LanzaEvento(m.Get(campo::kValorTruco));
+    if (truco == kLanzaEvento) LanzaEvento(m.Get(campo::kValorTruco));
     if (truco == kCompletaObjetivos) mundo->Reglas().chichinabos.MarcaTodos(mundo->Reglas().flags);
   }
 }

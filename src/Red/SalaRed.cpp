@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "Aplicacion/GestorAplicacion.h"
+#include "Juego/Mundo/Trucos.h"
 #include "Juego/Perfiles/Perfil.h"
 #include "Red/ChatRed.h"
 
@@ -99,12 +100,11 @@ void SalaRed::EnviaTodo() {
 }
 
 void SalaRed::EnviaDatosCheats() {
-  const GestorAplicacion& a = *gestorAplicacion;
   sesion.EnviaATodos(MensajeRed(SET_DATOS_CHEATS)
-                         .Pon(campo::kInvulnerable, a.invulnerable)
-                         .Pon(campo::kProtas, a.invulnerableProtas)
-                         .Pon(campo::kInvisible, a.invisible)
-                         .Pon(campo::kSinDistancia, a.sinChequeoDistancia));
+                         .Pon(campo::kInvulnerable, trucos.invulnerable)
+                         .Pon(campo::kProtas, trucos.invulnerableProtas)
+                         .Pon(campo::kInvisible, trucos.invisible)
+                         .Pon(campo::kSinDistancia, trucos.sinChequeoDistancia));
 }
 
 void SalaRed::EnviaDatosPartida() {
@@ -146,10 +146,10 @@ void SalaRed::Recibe(MensajeRed m) {
       if (sesion.EsHost()) sesion.EnviaSoloATodos(m.Releva());
       break;
     case SET_DATOS_CHEATS:
-      gestorAplicacion->invulnerable = m.Get(campo::kInvulnerable);
-      gestorAplicacion->invulnerableProtas = m.Get(campo::kProtas);
-      gestorAplicacion->invisible = m.Get(campo::kInvisible);
-      gestorAplicacion->sinChequeoDistancia = m.Get(campo::kSinDistancia);
+      trucos.invulnerable = m.Get(campo::kInvulnerable);
+      trucos.invulnerableProtas = m.Get(campo::kProtas);
+      trucos.invisible = m.Get(campo::kInvisible);
+      trucos.sinChequeoDistancia = m.Get(campo::kSinDistancia);
       break;
     case SEND_ID_QUICKSAVE:
       emisor->idQuickSave = m.Texto(0);

@@ -62,15 +62,15 @@ constexpr auto kInterruptoresDesarrollo = std::to_array<Interruptor>({
      }},
     {"Limited Fps (Ctrl F )", Interruptor::kSoloSeVe, [] { return gestorAplicacion->Ritmo().limitado; },
      [](bool si) { gestorAplicacion->Ritmo().limitado = si; }},
-    {"Invisible (Ctrl V)", Interruptor::kCambiaJuego, [] { return gestorAplicacion->invisible; },
+    {"Invisible (Ctrl V)", Interruptor::kCambiaJuego, [] { return trucos.invisible; },
      [](bool) { gestorAplicacion->ConmutaInvisible(); }},
     {"Ctrl. Sin Chequeo Dist.  (Ctrl C)", Interruptor::kCambiaJuego,
-     [] { return gestorAplicacion->sinChequeoDistancia; },
-     [](bool) { gestorAplicacion->ConmutaSinChequeoDistancia(); }},
+     [] { return trucos.sinChequeoDistancia; }, [](bool) { gestorAplicacion->ConmutaSinChequeoDistancia(); }},
     {"A Cubierto (Ctrl A)", Interruptor::kCambiaJuego, [] { return gestorAplicacion->aCubierto; },
      [](bool si) { gestorAplicacion->aCubierto = si; }},
-    {"Invulnerable (Ctrl I)", Interruptor::kSoloSeVe, HayInvulnerables, nullptr},
-    {"Invulnerable Protas (Ctrl K)", Interruptor::kSoloSeVe, HayProtasInvulnerables, nullptr},
+    {"Invulnerable (Ctrl I)", Interruptor::kSoloSeVe, [] { return trucos.HayInvulnerables(); }, nullptr},
+    {"Invulnerable Protas (Ctrl K)", Interruptor::kSoloSeVe, [] { return trucos.invulnerableProtas; },
+     nullptr},
 });
 
 constexpr std::array kCargas{"HIGH (Ctlr F9)", "MED (Ctlr F10)", "LOW (Ctlr F11)", "VERY LOW (Ctlr F12)"};

@@ -3,6 +3,7 @@
 #include "Input/DispositivoRaton.h"
 #include "Juego/Intendencia/ReglasMision.h"
 #include "Juego/Mundo/Mundo.h"
+#include "Juego/Mundo/Trucos.h"
 #include "Juego/Partida/Partida.h"
 #include "Juego/Partida/VentanasPartida.h"
 #include "Main/EntornoPrograma.h"
@@ -83,9 +84,9 @@ TEST_F(Trazas, TheDevelopersKeysWorkOnceTheWordHasBeenTyped) {
   Pulsa(kMenos, kConControl, true);
   EXPECT_TRUE(lineas.Tiene(kLineaFps)) << "held down";
   Pulsa('V', kConControl | kConShift);
-  EXPECT_FALSE(gestorAplicacion->invisible) << "with a key too many";
+  EXPECT_FALSE(trucos.invisible) << "with a key too many";
   Pulsa('V', kConControl);
-  EXPECT_TRUE(gestorAplicacion->invisible);
+  EXPECT_TRUE(trucos.invisible);
 
   Pulsa('N', kConControl | kConShift);
   EXPECT_TRUE(Frames(200));
@@ -131,7 +132,7 @@ TEST_F(Trazas, WhatADialogDoesIsInNoRecording) {
     dialogo.Item(id)->marcado = true;
     dialogo.Recibe(plataforma::Gesto::Usa, id);
   }
-  EXPECT_FALSE(gestorAplicacion->invisible);
+  EXPECT_FALSE(trucos.invisible);
 }
 
 TEST_F(Trazas, WhoCanBeSelectedIsInEitherOfTwoSets) {

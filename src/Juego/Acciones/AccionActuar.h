@@ -5,9 +5,9 @@
 #include <optional>
 
 #include "Juego/Acciones/AccionFases.h"
-#include "Juego/Animadores/NombresAnimacion.h"
 #include "Juego/Bicho/EstadoPersonaje.h"
 #include "Juego/Bicho/Impacto.h"
+#include "Juego/Bicho/NombresAnimacion.h"
 #include "utils/Tipos.h"
 
 struct FilaActuar {

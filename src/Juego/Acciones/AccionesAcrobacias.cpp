@@ -1,6 +1,7 @@
 #include "Juego/Acciones/AccionesAcrobacias.h"
 
 #include "Juego/Acciones/AccionesAndar.h"
+#include "Juego/Bicho/Avisos/Seguimiento.h"
 #include "Juego/Bicho/ClasesUso.h"
 #include "Juego/Bicho/DatosEscala.h"
 #include "Juego/Bicho/Referencias.h"
@@ -9,7 +10,6 @@
 #include "Juego/Decorado/ComporTrampolin.h"
 #include "Juego/Equipo/ComporUsuario.h"
 #include "Juego/Geometria/GeometriaMundo.h"
-#include "Juego/Interfaz/EncuadreVisor.h"
 #include "Juego/Mundo/Mundo.h"
 #include "Juego/Peaton/MotorPeaton.h"
 #include "Juego/Suelo/Escenario.h"

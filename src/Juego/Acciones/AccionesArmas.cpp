@@ -4,11 +4,11 @@
 #include <array>
 
 #include "Juego/Armas/Blancos.h"
+#include "Juego/Bicho/Avisos/Drama.h"
 #include "Juego/Bicho/Referencias.h"
 #include "Juego/Equipo/ComporUsuario.h"
 #include "Juego/Peaton/MotorPeaton.h"
 #include "Juego/Suelo/Geometria.h"
-#include "Juego/Visores/Drama.h"
 
 namespace {
 

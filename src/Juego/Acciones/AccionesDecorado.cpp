@@ -4,17 +4,17 @@
 #include <string>
 #include <utility>
 
+#include "Juego/Bicho/Avisos/Drama.h"
 #include "Juego/Bicho/DatosEscala.h"
 #include "Juego/Bicho/DatosPuertaSector.h"
+#include "Juego/Bicho/EventosMision.h"
 #include "Juego/Decorado/ComporInterruptor.h"
 #include "Juego/Decorado/Lugares.h"
 #include "Juego/Equipo/ComporUsuario.h"
-#include "Juego/Intendencia/ReglasMision.h"
 #include "Juego/Mundo/Mundo.h"
 #include "Juego/Peaton/MotorPeaton.h"
 #include "Juego/Suelo/Geometria.h"
 #include "Juego/Transportes/ComporZeroMovil.h"
-#include "Juego/Visores/Drama.h"
 #include "utils/ElementoNotacion.h"
 #include "utils/FlujoMemoria.h"
 
@@ -136,7 +136,7 @@ AUUsarTenazas::AUUsarTenazas() : AccionConObjeto(kUsarTenazas, TipoBicho::TENAZA
 
 void AUUsarTenazas::HazEfecto(Bicho& objetivo) {
   AccionConObjeto::HazEfecto(objetivo);
-  if (objetivo.tipo != kTipoTimonZeroSaboteable) mundo->Reglas().LanzaEvento(Id4("FACT"));
+  if (objetivo.tipo != kTipoTimonZeroSaboteable) LanzaEvento(Id4("FACT"));
 }
 
 // --- Switches ---

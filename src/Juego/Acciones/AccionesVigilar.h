@@ -3,7 +3,7 @@
 
 #include "Juego/Acciones/AccionAlojada.h"
 #include "Juego/Acciones/AccionesArmas.h"
-#include "Juego/Animadores/NombresAnimacion.h"
+#include "Juego/Bicho/NombresAnimacion.h"
 #include "Juego/Sentidos/Vigilador.h"
 
 // Goes up to a window, a door or a hatch and leans through it; his dummy stands for him on its other side.

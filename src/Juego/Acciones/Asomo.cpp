@@ -3,12 +3,13 @@
 #include <utility>
 
 #include "Juego/Animadores/Animador.h"
+#include "Juego/Bicho/Avisos/Drama.h"
+#include "Juego/Bicho/Avisos/Seguimiento.h"
 #include "Juego/Bicho/DummyBicho.h"
 #include "Juego/Bicho/Motor.h"
 #include "Juego/Bicho/Referencias.h"
 #include "Juego/Bicho/Transfer.h"
-#include "Juego/Interfaz/EncuadreVisor.h"
-#include "Juego/Visores/Drama.h"
+#include "Juego/Escena/LugarDePaso.h"
 #include "utils/FlujoMemoria.h"
 
 namespace {

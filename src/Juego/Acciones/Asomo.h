@@ -1,7 +1,7 @@
 // Leaning through a window, a door or a hatch, while one's dummy stands on its other side.
 #pragma once
 
-#include "Juego/Animadores/NombresAnimacion.h"
+#include "Juego/Bicho/NombresAnimacion.h"
 #include "utils/ListaCircular.h"
 
 class Bicho;

@@ -4,8 +4,8 @@
 #include <vector>
 
 #include "Juego/Acciones/AccionesDecorado.h"
-#include "Juego/Animadores/NombresAnimacion.h"
 #include "Juego/Bicho/AccionScript.h"
+#include "Juego/Bicho/NombresAnimacion.h"
 #include "Juego/Ordenes/Orden.h"
 
 class ComporAliadoScript;

@@ -4,8 +4,8 @@
 #include <memory>
 
 #include "Juego/Aliados/ElectorObjetivo.h"
-#include "Juego/Animadores/NombresAnimacion.h"
 #include "Juego/Bicho/Mensaje.h"
+#include "Juego/Bicho/NombresAnimacion.h"
 #include "Juego/Ordenes/Orden.h"
 
 class ComporAliadoScript;

@@ -7,13 +7,13 @@
 #include "Juego/Aliados/PuntosHuida.h"
 #include "Juego/Animadores/Animador.h"
 #include "Juego/Animadores/IconosExpresion.h"
+#include "Juego/Bicho/Avisos/Voz.h"
 #include "Juego/Bicho/DummyBicho.h"
+#include "Juego/Bicho/EventosMision.h"
 #include "Juego/Bicho/Referencias.h"
 #include "Juego/Caminos/CaminosMundo.h"
 #include "Juego/Geometria/PosicionNombrada.h"
 #include "Juego/Intendencia/LecturaReglas.h"
-#include "Juego/Intendencia/ReglasMision.h"
-#include "Juego/Interfaz/Voces.h"
 #include "Juego/Mundo/Mundo.h"
 #include "Juego/Peaton/TablaVariacionAndar.h"
 #include "Juego/Soldados/ComporAlemanScript.h"
@@ -154,7 +154,7 @@ class Preso final : public ActividadAliado {
     if (codigo != CodigoMensaje::DESATAR || paso != kAtado) return;
     Reproduce(kSoltandose, ANIM_SER_LIBERADO);
     dueno.marcas &= ~kMarcaPresoAtado;
-    if (aliado.eventoLiberado) mundo->Reglas().LanzaEvento(aliado.eventoLiberado);
+    LanzaEvento(aliado.eventoLiberado);
   }
 
   void Actualiza() override {
@@ -308,7 +308,7 @@ class Disfraz final : public Escapada {
         animador->FijaAspecto(datos->aspecto);
       }
     dueno.GastaObjeto(*traje);
-    mundo->Reglas().LanzaEvento(Id4("ELRD"));
+    LanzaEvento(Id4("ELRD"));
     vigilador.Parar();
     aliado.PasaInadvertido();
     PonVariacionAndar(dueno, IndiceVariacionAndar("VARIACION_ANDAR_MARCIAL"));

@@ -2,10 +2,10 @@
 #include <utility>
 
 #include "Juego/Aliados/ComporAliadoScript.h"
+#include "Juego/Bicho/Avisos/Seguimiento.h"
 #include "Juego/Bicho/Referencias.h"
 #include "Juego/Bicho/Transfer.h"
 #include "Juego/Guiones/FuncionesScript.h"
-#include "Juego/Interfaz/EncuadreVisor.h"
 #include "Juego/Soldados/Marchas.h"
 #include "Juego/Suelo/Escenario.h"
 #include "Juego/Suelo/Geometria.h"

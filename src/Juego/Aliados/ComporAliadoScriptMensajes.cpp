@@ -4,8 +4,8 @@
 
 #include "Juego/Aliados/AccionesScript.h"
 #include "Juego/Aliados/ComporAliadoScript.h"
+#include "Juego/Bicho/EventosMision.h"
 #include "Juego/Caminos/Transitabilidad.h"
-#include "Juego/Intendencia/ReglasMision.h"
 #include "Juego/Mundo/Mundo.h"
 #include "Juego/Mundo/Trucos.h"
 #include "Juego/Sentidos/PercepcionMundo.h"
@@ -16,10 +16,6 @@
 namespace {
 
 using Id = IdActividadAliado;
-
-void LanzaEvento(uint32_t evento) {
-  if (evento) mundo->Reglas().LanzaEvento(evento);
-}
 
 bool EsDeApostarse(VerboOrden verbo) {
   using enum VerboOrden;
@@ -179,7 +175,7 @@ void ComporAliadoScript::Teletransportar(const PosicionMundo& destino) {
 void ComporAliadoScript::RecibeGolpe(const Golpe& golpe) {
   if (golpe.atacante && golpe.atacante != dueno && golpe.atacante->vista)
     mundo->Percepcion().VigilaPorSuceso(*golpe.atacante);
-  if (HayInvulnerables() || Es(FA_SOY_NINO) || (dueno->estado & Bicho::kFueraDeJuego) ||
+  if (trucos.HayInvulnerables() || Es(FA_SOY_NINO) || (dueno->estado & Bicho::kFueraDeJuego) ||
       parapeto.Detiene(golpe, *dueno))
     return;
   disparador.SetEnfundado();

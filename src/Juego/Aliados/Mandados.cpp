@@ -4,8 +4,8 @@
 #include <utility>
 
 #include "Juego/Aliados/ComporAliadoScript.h"
+#include "Juego/Bicho/Avisos/Voz.h"
 #include "Juego/Equipo/AccionUsuario.h"
-#include "Juego/Interfaz/Voces.h"
 #include "utils/FlujoMemoria.h"
 
 namespace {

@@ -4,7 +4,7 @@
 
 #include <cstdint>
 
-#include "Juego/Animadores/NombresAnimacion.h"
+#include "Juego/Bicho/NombresAnimacion.h"
 
 enum class AnimAvance : int32_t {
   Ninguno = 0,

@@ -12,8 +12,8 @@
 #include "Juego/Bicho/Rasgos.h"
 #include "Juego/Bicho/RosterAliados.h"
 #include "Juego/Bicho/Transfer.h"
+#include "Juego/Escena/LugarDePaso.h"
 #include "Juego/Herramientas/Familias.h"
-#include "Juego/Interfaz/EncuadreVisor.h"
 #include "Juego/Suelo/Escenario.h"
 #include "Juego/Suelo/Geometria.h"
 

@@ -1,10 +1,10 @@
 #include "Juego/Armas/ComporBultos.h"
 
-#include "Juego/Animadores/NombresAnimacion.h"
 #include "Juego/Armas/Explosion.h"
 #include "Juego/Armas/ObjetosLlevados.h"
+#include "Juego/Bicho/EventosMision.h"
 #include "Juego/Bicho/Impacto.h"
-#include "Juego/Intendencia/ReglasMision.h"
+#include "Juego/Bicho/NombresAnimacion.h"
 #include "Juego/Mundo/Mundo.h"
 #include "Juego/Mundo/RejillaEscenario.h"
 #include "Juego/Suelo/Escenario.h"
@@ -41,7 +41,7 @@ bool ComporCaja::AsignarDueno(Bicho& bicho) {
 
 void ComporCaja::IniciarEnMundo() {
   if (!eventoSeleccionable) return;
-  mundo->Reglas().SuscribeBichoAEvento(eventoSeleccionable, *dueno);
+  SuscribeBichoAEvento(eventoSeleccionable, *dueno);
   mundo->DesregistraBicho(*dueno, SELE);
 }
 

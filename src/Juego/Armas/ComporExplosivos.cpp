@@ -6,10 +6,10 @@
 #include "Juego/Animadores/Animador.h"
 #include "Juego/Animadores/IconosExpresion.h"
 #include "Juego/Animadores/SpriteEscena.h"
+#include "Juego/Bicho/EventosMision.h"
 #include "Juego/Bicho/Impacto.h"
 #include "Juego/Bicho/Referencias.h"
 #include "Juego/Bicho/RosterAliados.h"
-#include "Juego/Intendencia/ReglasMision.h"
 #include "Juego/Mundo/Mundo.h"
 #include "Juego/Ruidos/Ruidos.h"
 #include "Juego/Suelo/Sector.h"
@@ -203,7 +203,7 @@ void ComporMinaBase::Desarma() {
 }
 
 void ComporMinaBase::AvisaAMision() {
-  if (!std::exchange(avisado, true)) mundo->Reglas().LanzaEvento(Id4("FDMT"));
+  if (!std::exchange(avisado, true)) LanzaEvento(Id4("FDMT"));
 }
 
 bool ComporMinaBase::LaPisa(const Bicho& quien) const {
@@ -279,13 +279,13 @@ void ComporBombaRetardo::LeeClaves(const ElementoNotacion& definicion) {
 }
 
 void ComporBombaRetardo::IniciarEnMundo() {
-  if (eventoDetonante) mundo->Reglas().SuscribeBichoAEvento(eventoDetonante, *dueno);
+  if (eventoDetonante) SuscribeBichoAEvento(eventoDetonante, *dueno);
 }
 
 void ComporBombaRetardo::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje) {
   if (datos.explotada) return;
   if (codigo == CodigoMensaje::ACTUA_SOBRE && !std::exchange(datos.armada, true) && eventoAlArmar)
-    mundo->Reglas().LanzaEvento(eventoAlArmar);
+    LanzaEvento(eventoAlArmar);
   if (codigo != CodigoMensaje::EVENTO_MISION || !eventoDetonante) return;
   datos.explotada = true;
   Estalla(dueno->GetLugar(), TipoExplosion::Bomba, kEfectoGrande, kEstruendo, dueno);

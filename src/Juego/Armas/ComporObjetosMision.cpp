@@ -1,6 +1,6 @@
 #include "Juego/Armas/ComporObjetosMision.h"
 
-#include "Juego/Intendencia/ReglasMision.h"
+#include "Juego/Bicho/EventosMision.h"
 #include "Juego/Mundo/Mundo.h"
 #include "utils/ElementoNotacion.h"
 #include "utils/FlujoMemoria.h"
@@ -12,7 +12,7 @@ void ComporCajaDeBotellas::LeeClaves(const ElementoNotacion& definicion) {
 void ComporCajaDeBotellas::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje) {
   if (codigo != CodigoMensaje::NARCOTIZA) return;
   datos.narcotizada = true;
-  if (eventoAlEnvenenarse) mundo->Reglas().LanzaEvento(eventoAlEnvenenarse);
+  LanzaEvento(eventoAlEnvenenarse);
 }
 
 void ComporCajaDeBotellas::SerializaCampos(FlujoMemoria& flujo) {

@@ -3,10 +3,10 @@
 #include <utility>
 
 #include "Juego/Animadores/Listas.h"
+#include "Juego/Bicho/EventosMision.h"
 #include "Juego/Bicho/Rasgos.h"
 #include "Juego/Bicho/RosterAliados.h"
 #include "Juego/Decorado/Lugares.h"
-#include "Juego/Intendencia/ReglasMision.h"
 #include "Juego/Mundo/Mundo.h"
 #include "Sonido/GestorSonidosStream.h"
 #include "utils/Informe.h"
@@ -17,9 +17,7 @@ namespace {
 
 constexpr std::array<std::string_view, 3> kDocumentos{"CODEBOOK", "DOCREF", "DOCMAP"};  // by their bits
 
-void Lanza(uint32_t evento) {
-  if (evento) mundo->Reglas().LanzaEvento(evento);
-}
+void Lanza(uint32_t evento) { LanzaEvento(evento); }
 
 bool FallaRadio(const char* clave, const char* motivo) {
   Informa(Gravedad::Error, "ComporRadio: %s %s", clave, motivo);
@@ -57,7 +55,7 @@ bool ComporRadio::LeerDefinicion(const ElementoNotacion& e) {
 
 void ComporRadio::IniciarEnMundo() {
   for (const uint32_t evento : {eventoCodigos, eventoHuida})
-    if (evento) mundo->Reglas().SuscribeBichoAEvento(evento, *dueno);
+    if (evento) SuscribeBichoAEvento(evento, *dueno);
 }
 
 void ComporRadio::Habla(const Bicho& oyente) {

@@ -1,9 +1,9 @@
 #include "Juego/Armas/ComporSenuelos.h"
 
-#include "Juego/Animadores/NombresAnimacion.h"
 #include "Juego/Armas/Explosion.h"
 #include "Juego/Armas/LimitesInventario.h"
 #include "Juego/Bicho/Motor.h"
+#include "Juego/Bicho/NombresAnimacion.h"
 #include "Juego/Bicho/Referencias.h"
 #include "Juego/Bicho/RosterAliados.h"
 #include "Juego/Caminos/FlagsCamino.h"

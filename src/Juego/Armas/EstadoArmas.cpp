@@ -173,8 +173,7 @@ bool EstadoArmas::GastaMunicion() {
   const std::vector<int32_t*> balas = Balas(Dueno(), tipoActual);
   if (balas.empty()) return false;
   const bool sinFin = std::ranges::any_of(balas, [](const int32_t* n) { return *n == DatosArma::kSinFin; });
-  if (!sinFin && !HayInvulnerables() && !HayProtasInvulnerables() && --*balas.front() == 0)
-    Carga(Dueno(), tipoActual);
+  if (!sinFin && !trucos.HayProtasInvulnerables() && --*balas.front() == 0) Carga(Dueno(), tipoActual);
   return true;
 }
 

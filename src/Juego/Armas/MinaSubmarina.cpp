@@ -5,12 +5,12 @@
 #include "Juego/Armas/ArmasMundo.h"
 #include "Juego/Armas/ComporExplosivos.h"
 #include "Juego/Bicho/DummyBicho.h"
+#include "Juego/Bicho/EventosMision.h"
 #include "Juego/Bicho/Impacto.h"
 #include "Juego/Bicho/Referencias.h"
 #include "Juego/Decorado/Lugares.h"
 #include "Juego/Escena/GestorEscenarios.h"
 #include "Juego/Geometria/HuellaForma.h"
-#include "Juego/Intendencia/ReglasMision.h"
 #include "Juego/Mundo/Mundo.h"
 #include "Juego/Ruidos/Ruidos.h"
 #include "Juego/Suelo/Escenario.h"
@@ -78,7 +78,7 @@ void ComporMinaSubmarina::Desaparece() {
 
 void ComporMinaSubmarina::Desactiva() {
   datos.desactivada = true;
-  if (evento) mundo->Reglas().LanzaEvento(evento);
+  LanzaEvento(evento);
   if (destino.sector && dueno->motor) {
     dueno->PonSecuenciaSprite("DESACTIVADA");
     dueno->motor->IrAPuntoConVelocidad(destino, 2);
@@ -96,7 +96,7 @@ void ComporMinaSubmarina::Explota() {
   }
   if (arriba.sector) LanzaSonidoFisico(Id4("EXB1"), arriba.punto, arriba.sector->escenario->indice);
   Desaparece();
-  if (evento) mundo->Reglas().LanzaEvento(evento);
+  LanzaEvento(evento);
 }
 
 void ComporMinaSubmarina::Actualizar() {

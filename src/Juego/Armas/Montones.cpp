@@ -9,7 +9,7 @@
 #include "Juego/Armas/LimitesInventario.h"
 #include "Juego/Armas/ObjetosLlevados.h"
 #include "Juego/Bicho/DatosObjeto.h"
-#include "Juego/Intendencia/ReglasMision.h"
+#include "Juego/Bicho/EventosMision.h"
 #include "Juego/Mundo/Mundo.h"
 #include "Juego/Trajes/ComporTraje.h"
 #include "utils/ElementoNotacion.h"
@@ -44,7 +44,7 @@ void JuntaPapeles(DatosDocumento& legajo, const DatosDocumento& otro, Bicho& mon
   legajo.tipo |= otro.tipo;
   if (legajo.tipo != DatosDocumento::kCompleto) return;
   monton.idAyuda = Id4("DOJU");
-  if (const uint32_t evento = std::exchange(legajo.evento, 0)) mundo->Reglas().LanzaEvento(evento);
+  if (const uint32_t evento = std::exchange(legajo.evento, 0)) LanzaEvento(evento);
 }
 
 // What would come of joining two: who stays, with how much, and who is used up.

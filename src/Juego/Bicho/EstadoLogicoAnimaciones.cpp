@@ -2,10 +2,10 @@
 #include <array>
 #include <string>
 
-#include "Juego/Animadores/NombresAnimacion.h"
 #include "Juego/Bicho/Bicho.h"
 #include "Juego/Bicho/EstadoLogico.h"
-#include "Juego/Partida/Partida.h"
+#include "Juego/Bicho/NombresAnimacion.h"
+#include "Juego/Mundo/Mundo.h"
 
 namespace {
 
@@ -159,7 +159,7 @@ IdAnimacion EstadoLogico::AnimHerido() const { return kCaidas[static_cast<size_t
 IdAnimacion EstadoLogico::AnimMuerte() const {
   IdAnimacion id = kCaidas[static_cast<size_t>(actual)].muerte;
   if (id != kVarias) return id;
-  const size_t tick = partida ? static_cast<size_t>(partida->GetTick()) : 0;
+  const size_t tick = mundo ? static_cast<size_t>(mundo->Tick()) : 0;
   for (size_t k = kMuertesDePie.size(); k > 0; --k)
     if (id = kMuertesDePie[(tick + k) % kMuertesDePie.size()]; dueno.TieneAnimacion(id)) break;
   return id;

@@ -5,13 +5,13 @@
 #include "Juego/Bicho/Bicho.h"
 #include "Juego/Bicho/Referencias.h"
 #include "Juego/Geometria/ZonaAvisoAtropello.h"
-#include "Juego/Partida/Partida.h"
+#include "Juego/Mundo/Mundo.h"
 #include "Juego/Suelo/Sector.h"
 #include "utils/ElementoNotacion.h"
 #include "utils/FlujoMemoria.h"
 #include "utils/Matematica.h"
 
-static uint32_t TickActual() { return partida ? static_cast<uint32_t>(partida->GetTick()) : 0; }
+static uint32_t TickActual() { return mundo ? static_cast<uint32_t>(mundo->Tick()) : 0; }
 
 Motor::Motor() : filtroSector([](const Sector& sector) { return sector.Es(Sector::kTransitable); }) {}
 Motor::~Motor() = default;

@@ -35,7 +35,7 @@ void Oido::SetActivo(bool si) {
 void Oido::Actualizar() {
   oidos.clear();
   if (std::exchange(apagadoPendiente, false)) activo = false;
-  if (!activo || (HayInvisibles() && dueno->GetBando() == Bando::Aleman)) return;
+  if (!activo || (trucos.invisible && dueno->GetBando() == Bando::Aleman)) return;
   const Transfer* ventana = VentanaDe(*dueno);
   Bicho* oyente = dueno;
   if (!mundo->Ruidos().Presencia().Consulta(*dueno, &oyente) && !ventana) return;

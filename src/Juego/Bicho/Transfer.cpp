@@ -2,8 +2,8 @@
 
 #include <cmath>
 
-#include "Juego/Animadores/NombresAnimacion.h"
 #include "Juego/Animadores/PeticionesAnimacion.h"
+#include "Juego/Bicho/NombresAnimacion.h"
 #include "Juego/Bicho/Referencias.h"
 #include "Juego/Cuerdas/Cable.h"
 #include "Juego/Geometria/GeometriaMundo.h"

@@ -3,8 +3,8 @@
 #include <array>
 
 #include "Aplicacion/GestorAplicacion.h"
+#include "Juego/Bicho/EventosMision.h"
 #include "Juego/Intendencia/LecturaReglas.h"
-#include "Juego/Intendencia/ReglasMision.h"
 #include "Juego/Partida/Partida.h"
 #include "Juego/Partida/VentanasPartida.h"
 #include "Juego/Suelo/Escenario.h"
@@ -179,7 +179,7 @@ void GuionTutorial::EjecutaPaso(const Paso& paso) {
   switch (paso.tipo) {
     case kEsperaTiempo: contador = std::max(paso.entero, 0); break;
     case kEsperaEvento: contador = 1; break;
-    case kLanzaEvento: mundo->Reglas().LanzaEvento(paso.id); break;
+    case kLanzaEvento: LanzaEvento(paso.id); break;
     case kNotifica:
       if (gestorAplicacion) gestorAplicacion->EventoScript(paso.textos[0]);
       break;

@@ -6,6 +6,7 @@
 #include "Juego/Briefing/OrdenesFondo.h"
 #include "Juego/Intendencia/LecturaReglas.h"
 #include "Juego/Intendencia/ReglasMision.h"
+#include "Juego/Mundo/Trucos.h"
 #include "Juego/Partida/Partida.h"
 #include "Juego/Partida/VentanasPartida.h"
 #include "Juego/Ruidos/SonidoPartida.h"
@@ -87,9 +88,7 @@ Compilada DrawJuego(GuionBriefing& g, int si, Args e) {
 }
 
 Compilada SetInvulnerable(GuionBriefing&, int, Args) {
-  return Hace([] {
-    if (gestorAplicacion) gestorAplicacion->invulnerableGuion = true;
-  });
+  return Hace([] { trucos.invulnerableGuion = true; });
 }
 
 Compilada SoundOff(GuionBriefing& g, int, Args) {

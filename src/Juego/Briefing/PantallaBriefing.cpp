@@ -5,8 +5,8 @@
 #include "Aplicacion/GestorAplicacion.h"
 #include "Input/DispositivoRaton.h"
 #include "Input/MapeadorInput.h"
+#include "Juego/Bicho/EventosMision.h"
 #include "Juego/Escena/GestorEscenarios.h"
-#include "Juego/Intendencia/ReglasMision.h"
 #include "Juego/Interfaz/InterfazJuego.h"
 #include "Juego/Partida/Partida.h"
 #include "Juego/Partida/VentanasPartida.h"
@@ -79,7 +79,7 @@ void PantallaBriefing::Actualiza() {
 
 void PantallaBriefing::Termina(bool conEvento) {
   if (!std::exchange(terminado, true) && conEvento && guion && guion->eventoFinal)
-    mundo->Reglas().LanzaEvento(*guion->eventoFinal);
+    LanzaEvento(*guion->eventoFinal);
   gestorAplicacion->PideJuego();
 }
 

@@ -3,8 +3,9 @@
 #include <algorithm>
 #include <optional>
 
+#include "Juego/Bicho/Avisos/Seguimiento.h"
+#include "Juego/Bicho/Bicho.h"
 #include "Juego/Bicho/Referencias.h"
-#include "Juego/Interfaz/EncuadreVisor.h"
 #include "Juego/Mundo/Mundo.h"
 #include "Juego/Suelo/Escenario.h"
 #include "utils/ElementoNotacion.h"

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 
+#include "Juego/Bicho/Avisos/Seguimiento.h"
 #include "Juego/Bicho/DatosEscala.h"
 #include "Juego/Bicho/DatosPuertaSector.h"
 #include "Juego/Bicho/Referencias.h"
@@ -10,7 +11,6 @@
 #include "Juego/Caminos/Pasajes.h"
 #include "Juego/Caminos/SitiosLibres.h"
 #include "Juego/Geometria/GeometriaMundo.h"
-#include "Juego/Interfaz/EncuadreVisor.h"
 #include "Juego/Mundo/Mundo.h"
 #include "Juego/Peaton/MotorPeaton.h"
 #include "Juego/Suelo/Escenario.h"

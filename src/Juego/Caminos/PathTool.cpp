@@ -11,7 +11,7 @@
 #include "Juego/Caminos/EstadoBusquedaPathTool.h"
 #include "Juego/Caminos/Planificador.h"
 #include "Juego/Caminos/Transitabilidad.h"
-#include "Juego/Partida/Partida.h"
+#include "Juego/Mundo/Mundo.h"
 #include "Juego/Peaton/MotorPeaton.h"
 #include "Juego/Suelo/Escenario.h"
 #include "Juego/Suelo/FormaSimple.h"
@@ -285,7 +285,7 @@ bool PathTool::SacaDeObstaculo(Movilidad movilidad) {
 // --- The walk ---
 
 void PathTool::Actualiza() {
-  if (partida && std::exchange(partes->ultimoTick, partida->GetTick()) == partida->GetTick()) return;
+  if (std::exchange(partes->ultimoTick, mundo->Tick()) == mundo->Tick()) return;
   partes->ejecutor.Actualiza();
 }
 

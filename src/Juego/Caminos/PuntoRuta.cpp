@@ -4,8 +4,8 @@
 #include <array>
 #include <utility>
 
-#include "Juego/Animadores/NombresAnimacion.h"
 #include "Juego/Bicho/DatosPuerta.h"
+#include "Juego/Bicho/NombresAnimacion.h"
 #include "Juego/Bicho/Referencias.h"
 #include "Juego/Bicho/Transfer.h"
 #include "Juego/Mundo/Mundo.h"

@@ -5,8 +5,8 @@
 
 #include "Juego/Animadores/PeticionesAnimacion.h"
 #include "Juego/Armas/EfectoAccion.h"
+#include "Juego/Bicho/EventosMision.h"
 #include "Juego/Habitaculos/MarcoLocal.h"
-#include "Juego/Intendencia/ReglasMision.h"
 #include "Juego/Mundo/Mundo.h"
 #include "Juego/Suelo/Sector.h"
 #include "utils/ElementoNotacion.h"
@@ -82,7 +82,7 @@ bool ComporCanionEstatico::EstaEnReposo() {
 void ComporCanionEstatico::Destruye() {
   Detiene();
   ComporVehiculo::Destruye();
-  if (eventoAlReventar) mundo->Reglas().LanzaEvento(eventoAlReventar);
+  LanzaEvento(eventoAlReventar);
 }
 
 void ComporCanionEstatico::ActualizaRestos() {

@@ -7,6 +7,7 @@
 
 #include "Juego/Animadores/Animador.h"
 #include "Juego/Animadores/PeticionesAnimacion.h"
+#include "Juego/Bicho/Avisos/Voz.h"
 #include "Juego/Bicho/Bicho.h"
 #include "Juego/Bicho/DatosAliado.h"
 #include "Juego/Bicho/DummyBicho.h"
@@ -16,8 +17,7 @@
 #include "Juego/Criaturas/GestorMovimiento.h"
 #include "Juego/Habitaculos/UsaHabitaculo.h"
 #include "Juego/Intendencia/ReglasMision.h"
-#include "Juego/Interfaz/Voces.h"
-#include "Juego/Partida/Partida.h"
+#include "Juego/Mundo/Mundo.h"
 #include "Juego/Peaton/MotorPeaton.h"
 #include "Juego/Perfiles/Dificultad.h"
 #include "Juego/Ruidos/Ruidos.h"
@@ -85,7 +85,7 @@ int32_t DatoGlobal(std::string_view nombre, int32_t defecto) {
   return indice >= 0 ? parametrosGlobales->Dato(indice).ComoEntero() : defecto;
 }
 
-uint32_t Tick() { return partida ? static_cast<uint32_t>(partida->GetTick()) : 0; }
+uint32_t Tick() { return mundo ? static_cast<uint32_t>(mundo->Tick()) : 0; }
 
 bool EstaAtontado(const Bicho& bicho) { return bicho.marcas & (Bicho::kAtontado | Bicho::kAturdido); }
 bool EstaAtado(const Bicho& bicho) { return bicho.marcas & Bicho::kExcluido; }

@@ -3,9 +3,9 @@
 
 #include <cstdint>
 
-#include "Juego/Animadores/NombresAnimacion.h"
 #include "Juego/Bicho/Impacto.h"
 #include "Juego/Bicho/Mensaje.h"
+#include "Juego/Bicho/NombresAnimacion.h"
 
 class FlujoMemoria;
 class GestorMovimiento;

@@ -1,12 +1,12 @@
 // The steps by which the movement manager takes its creature through a door or a window.
 #include <utility>
 
-#include "Juego/Animadores/NombresAnimacion.h"
+#include "Juego/Bicho/Avisos/Seguimiento.h"
 #include "Juego/Bicho/DatosPuerta.h"
 #include "Juego/Bicho/Motor.h"
+#include "Juego/Bicho/NombresAnimacion.h"
 #include "Juego/Bicho/Transfer.h"
 #include "Juego/Criaturas/GestorMovimiento.h"
-#include "Juego/Interfaz/EncuadreVisor.h"
 
 bool GestorMovimiento::UsarTransfer(Bicho& transfer, const Marcha& como) {
   objetivo = &transfer;

@@ -4,7 +4,7 @@
 #include <cstdint>
 #include <string_view>
 
-#include "Juego/Animadores/NombresAnimacion.h"
+#include "Juego/Bicho/NombresAnimacion.h"
 
 class Bicho;
 class FlujoMemoria;

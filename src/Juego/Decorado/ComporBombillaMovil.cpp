@@ -72,7 +72,7 @@ void ComporBombillaMovil::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje
 }
 
 bool ComporBombillaMovil::HayObjetivo() const {
-  return objetivo.GetBicho() && (dueno->GetBando() == Bando::Aliado || !HayInvisibles());
+  return objetivo.GetBicho() && (dueno->GetBando() == Bando::Aliado || !trucos.invisible);
 }
 
 float ComporBombillaMovil::Acerca(const Vector3& meta, std::string_view avance) {

@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <utility>
 
-#include "Juego/Animadores/NombresAnimacion.h"
 #include "Juego/Armas/LimitesInventario.h"
 #include "Juego/Bicho/ClasesUso.h"
+#include "Juego/Bicho/NombresAnimacion.h"
 #include "Juego/Bicho/PuntoManejo.h"
 #include "Juego/Bicho/Referencias.h"
 #include "Juego/Bicho/Transfer.h"

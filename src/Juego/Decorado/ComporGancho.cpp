@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <utility>
 
-#include "Juego/Animadores/NombresAnimacion.h"
 #include "Juego/Bicho/ClasesUso.h"
+#include "Juego/Bicho/NombresAnimacion.h"
 #include "Juego/Bicho/Referencias.h"
 #include "Juego/Bicho/Transfer.h"
 #include "Juego/Geometria/VolumenEscala.h"

@@ -3,13 +3,13 @@
 #include <algorithm>
 #include <utility>
 
-#include "Juego/Animadores/NombresAnimacion.h"
 #include "Juego/Bicho/ClasesUso.h"
+#include "Juego/Bicho/EventosMision.h"
+#include "Juego/Bicho/NombresAnimacion.h"
 #include "Juego/Bicho/Referencias.h"
 #include "Juego/Cuerdas/Cable.h"
 #include "Juego/Decorado/Lugares.h"
 #include "Juego/Decorado/Respuesta.h"
-#include "Juego/Intendencia/ReglasMision.h"
 #include "Juego/Mundo/Mundo.h"
 #include "Juego/Suelo/Escenario.h"
 #include "utils/ElementoNotacion.h"
@@ -92,7 +92,7 @@ void ComporInterruptor::IniciarEnMundo() {
       dueno->mascaraInterfaz |= kRasgoConCamara;
     }
   for (const auto* eventos : {&eventosActivadores, &eventosDesactivadores})
-    for (const uint32_t evento : *eventos) mundo->Reglas().SuscribeBichoAEvento(evento, *dueno);
+    for (const uint32_t evento : *eventos) SuscribeBichoAEvento(evento, *dueno);
 }
 
 void ComporInterruptor::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parametro) {
@@ -143,8 +143,7 @@ void ComporInterruptor::Pasa(bool encendido) {
   for (Bicho* hermano : hermanos.bichos)
     if (const DatosInterruptor* suyos = DatosDe(hermano); suyos && suyos->encendido != encendido)
       hermano->Mensaje(encendido ? CodigoMensaje::FUERZA_ENCENDIDO : CodigoMensaje::FUERZA_APAGADO);
-  if (const uint32_t evento = encendido ? eventoAlActivarse : eventoAlDesactivarse)
-    mundo->Reglas().LanzaEvento(evento);
+  if (const uint32_t evento = encendido ? eventoAlActivarse : eventoAlDesactivarse) LanzaEvento(evento);
 }
 
 void ComporInterruptor::SerializaCampos(FlujoMemoria& flujo) {

@@ -1,7 +1,7 @@
 #include "Juego/Decorado/ComporSpriteConRuta.h"
 
+#include "Juego/Bicho/EventosMision.h"
 #include "Juego/Decorado/Lugares.h"
-#include "Juego/Intendencia/ReglasMision.h"
 #include "Juego/Mundo/Mundo.h"
 #include "Juego/Suelo/Escenario.h"
 #include "utils/ElementoNotacion.h"
@@ -38,7 +38,7 @@ bool ComporSpriteConRuta::Lee(const ElementoNotacion& d) {
 }
 
 void ComporSpriteConRuta::IniciarEnMundo() {
-  if (eventoInicio) mundo->Reglas().SuscribeBichoAEvento(eventoInicio, *dueno);
+  if (eventoInicio) SuscribeBichoAEvento(eventoInicio, *dueno);
 }
 
 void ComporSpriteConRuta::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parametro) {

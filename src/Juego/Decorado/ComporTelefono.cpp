@@ -2,9 +2,9 @@
 
 #include <utility>
 
+#include "Juego/Bicho/EventosMision.h"
 #include "Juego/Bicho/Referencias.h"
 #include "Juego/Decorado/Lugares.h"
-#include "Juego/Intendencia/ReglasMision.h"
 #include "Juego/Mundo/Mundo.h"
 #include "Juego/Ruidos/Ruidos.h"
 #include "Sonido/FachadaSonido.h"
@@ -55,7 +55,7 @@ void ComporTelefono::Usa(const Llamada& llamada) {
     llamante = &llamada.quien;
     datos.hermano->Mensaje(CodigoMensaje::TELEFONO_SUENA, llamada.buena);
     Pasa(Estado::Llamando, tiempoSonando);
-    if (llamada.buena && eventoLlamadaBuena) mundo->Reglas().LanzaEvento(eventoLlamadaBuena);
+    if (llamada.buena && eventoLlamadaBuena) LanzaEvento(eventoLlamadaBuena);
   }
 }
 

@@ -1,8 +1,8 @@
 // One of a pair of telephones: a call from it makes the other ring, and may send away whoever answers.
 #pragma once
 
+#include "Juego/Bicho/Avisos/Drama.h"
 #include "Juego/Decorado/ComporDecorado.h"
-#include "Juego/Visores/Drama.h"
 
 inline constexpr uint32_t kUsoTelefono = 0x80;  // of Bicho::clasesUso, while it is free
 

@@ -3,10 +3,10 @@
 #include <algorithm>
 #include <utility>
 
-#include "Juego/Animadores/NombresAnimacion.h"
 #include "Juego/Bicho/ClasesUso.h"
+#include "Juego/Bicho/EventosMision.h"
+#include "Juego/Bicho/NombresAnimacion.h"
 #include "Juego/Bicho/Referencias.h"
-#include "Juego/Intendencia/ReglasMision.h"
 #include "Juego/Mundo/Mundo.h"
 #include "utils/ElementoNotacion.h"
 #include "utils/FlujoMemoria.h"
@@ -106,7 +106,7 @@ void ComporLanzaEvento::IniciarEnMundo() {
 }
 
 void ComporLanzaEvento::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje) {
-  if (codigo == CodigoMensaje::ACTUA_SOBRE && evento) mundo->Reglas().LanzaEvento(evento);
+  if (codigo == CodigoMensaje::ACTUA_SOBRE && evento) LanzaEvento(evento);
 }
 
 void ComporLanzaEvento::SerializaCampos(FlujoMemoria& flujo) { flujo.Campos(evento, tooltip); }

@@ -1,10 +1,10 @@
 #include "Juego/Destruccion/ComporExplotable.h"
 
-#include "Juego/Animadores/NombresAnimacion.h"
 #include "Juego/Armas/ArmasMundo.h"
+#include "Juego/Bicho/EventosMision.h"
 #include "Juego/Bicho/Impacto.h"
+#include "Juego/Bicho/NombresAnimacion.h"
 #include "Juego/Destruccion/Destrucciones.h"
-#include "Juego/Intendencia/ReglasMision.h"
 #include "Juego/Mundo/Mundo.h"
 #include "utils/ElementoNotacion.h"
 #include "utils/SerializaIndice.h"
@@ -30,7 +30,7 @@ void ComporExplotable::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje pa
 void ComporExplotable::Explota() {
   explotado = true;
   Destrucciones& destrucciones = *mundo->Armas().destrucciones;
-  if (evento) mundo->Reglas().LanzaEvento(evento);
+  LanzaEvento(evento);
   if (destrozoGrafico) destrucciones.graficos.Aplica(destrozoGrafico);
   if (script) destrucciones.scripts.Lanza(script);
   dueno->SetVisibleEnVisoresSinRegistro(false);

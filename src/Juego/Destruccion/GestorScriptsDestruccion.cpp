@@ -5,10 +5,10 @@
 
 #include "Juego/Animadores/Listas.h"
 #include "Juego/Armas/ArmasMundo.h"
+#include "Juego/Bicho/EventosMision.h"
 #include "Juego/Bicho/Referencias.h"
 #include "Juego/Destruccion/Destrucciones.h"
 #include "Juego/Escena/GestorEscenarios.h"
-#include "Juego/Intendencia/ReglasMision.h"
 #include "Juego/Partida/Partida.h"
 #include "Juego/Partida/VentanasPartida.h"
 #include "Juego/Ruidos/Ruidos.h"
@@ -80,7 +80,7 @@ void GestorScriptsDestruccion::EventoDestruccion::Ejecuta() const {
       EfectoExplosionSuelo(lugar, 0);
       if (opcion) LanzaSonidoFisico(Id4("EXB1"), lugar.punto, escenario, 0.8f);
       break;
-    case Tipo::Intendencia: return void(mundo->Reglas().LanzaEvento(id));
+    case Tipo::Intendencia: return void(LanzaEvento(id));
     case Tipo::Camara: return FijaCamara();
   }
 }

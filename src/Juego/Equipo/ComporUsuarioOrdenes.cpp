@@ -4,20 +4,20 @@
 #include <utility>
 
 #include "Juego/Acciones/AccionesArmas.h"
+#include "Juego/Bicho/Avisos/Drama.h"
+#include "Juego/Bicho/Avisos/Voz.h"
 #include "Juego/Bicho/Bicho.h"
 #include "Juego/Bicho/DummyBicho.h"
+#include "Juego/Bicho/EventosMision.h"
 #include "Juego/Bicho/Transfer.h"
 #include "Juego/Equipo/ComporUsuario.h"
 #include "Juego/Guiones/EjecutorOrdenesMovimiento.h"
 #include "Juego/Habitaculos/UsaHabitaculo.h"
-#include "Juego/Intendencia/ReglasMision.h"
-#include "Juego/Interfaz/Voces.h"
 #include "Juego/Mundo/Mundo.h"
 #include "Juego/Mundo/Trucos.h"
 #include "Juego/Ordenes/ControlPersonajes.h"
 #include "Juego/Peaton/MotorPeaton.h"
 #include "Juego/Sentidos/PercepcionMundo.h"
-#include "Juego/Visores/Drama.h"
 #include "utils/Informe.h"
 
 namespace {
@@ -149,7 +149,7 @@ void ComporUsuario::RecibeOrden(const Orden& orden) {
   if (orden.verbo == VerboOrden::TELETRANSPORTATE_A_PUNTO)
     Teletransporta(std::get<operandos::Punto>(orden.operandos).punto);
   else if (orden.verbo == VerboOrden::LANZA_EVENTO)
-    mundo->Reglas().LanzaEvento(static_cast<uint32_t>(std::get<operandos::Evento>(orden.operandos).valor));
+    LanzaEvento(static_cast<uint32_t>(std::get<operandos::Evento>(orden.operandos).valor));
   else if (!Cautivo() && !OrdenDeInventario(orden) && !FueraDeJuego())
     OfreceOrden(orden);
 }
@@ -415,7 +415,7 @@ void ComporUsuario::RecibeEvento(uint32_t evento) {
 void ComporUsuario::RecibeGolpe(const Golpe& golpe) {
   if (golpe.atacante && golpe.atacante != dueno && golpe.atacante->vista)
     mundo->Percepcion().VigilaPorSuceso(*golpe.atacante);
-  if (HayInvulnerables() || HayProtasInvulnerables()) return;
+  if (trucos.HayProtasInvulnerables()) return;
   if (EsElPerro() && golpe.impacto.tipo != TipoImpacto::Explosion) return;
   if (paracaidas.Abierto() && golpe.impacto.tipo == TipoImpacto::Explosion) CierraParacaidas(false);
   golpeado = true;
@@ -440,7 +440,7 @@ void ComporUsuario::EsLiberado(Bicho* otro) {
                            otro ? ParametroMensaje(*otro) : ParametroMensaje());
   dueno->estado &= ~Bicho::kDesvalido;
   HazManejable(true);
-  if (eventoAlInteractuar) mundo->Reglas().LanzaEvento(eventoAlInteractuar);
+  LanzaEvento(eventoAlInteractuar);
   const bool robles = GetRol() == Rol::Robles;
   if (robles && otro) PasaMando(libertador = otro, *dueno);
   if (!robles || !controlPersonajes || !controlPersonajes->enRed)

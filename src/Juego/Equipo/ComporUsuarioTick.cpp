@@ -1,15 +1,15 @@
 // One tick of a player's character: its life, its action, what wears it out, and what it tells of itself.
 #include <algorithm>
 
+#include "Juego/Bicho/Avisos/Voz.h"
 #include "Juego/Bicho/Bicho.h"
+#include "Juego/Bicho/EventosMision.h"
 #include "Juego/Bicho/Transfer.h"
 #include "Juego/Bicho/Vista.h"
 #include "Juego/Equipo/ComporUsuario.h"
 #include "Juego/Escena/GestorEscenarios.h"
 #include "Juego/Fauna/AccionesAnimales.h"
 #include "Juego/Guiones/EjecutorOrdenesMovimiento.h"
-#include "Juego/Intendencia/ReglasMision.h"
-#include "Juego/Interfaz/Voces.h"
 #include "Juego/Mundo/Mundo.h"
 #include "Juego/Mundo/Trucos.h"
 #include "Juego/Peaton/MotorPeaton.h"
@@ -20,7 +20,7 @@ namespace {
 
 using Cara = EstadoPersonaje::Cara;
 
-bool Invulnerable() { return HayInvulnerables() || HayProtasInvulnerables(); }
+bool Invulnerable() { return trucos.HayProtasInvulnerables(); }
 
 bool HaceFrio(const Bicho& bicho) {
   const EscenarioGrafico* escenario = mundo->Graficos().GetEscenarioGrafico(bicho.GetEscenario());
@@ -123,9 +123,9 @@ void ComporUsuario::Empieza() {
       vestido && inicio.vestido && GetRol() == Rol::Cantora)
     ropa.PonerTraje(*vestido);
   if (dueno->vista) dueno->vista->categorias |= kMarcasQueBusca;
-  if (eventoManejable) mundo->Reglas().SuscribeBichoAEvento(eventoManejable, *dueno);
+  if (eventoManejable) SuscribeBichoAEvento(eventoManejable, *dueno);
   if (eventoRata)
-    mundo->Reglas().SuscribeBichoAEvento(eventoRata, *dueno);
+    SuscribeBichoAEvento(eventoRata, *dueno);
   else
     rataActiva = true;
 }

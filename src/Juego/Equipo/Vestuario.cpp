@@ -107,7 +107,7 @@ void Vestuario::Gasta(DatosTraje& datos) {
   const bool esperaEnRed =
       controlPersonajes && controlPersonajes->enRed && (Dueno().estado & Bicho::kAtendido);
   if ((tipo != TipoTraje::Nieve && tipo != TipoTraje::Uniforme) || !datos.SeGasta() || EsEspia() ||
-      esperaEnRed || HayInvulnerables() || HayProtasInvulnerables())
+      esperaEnRed || trucos.HayProtasInvulnerables())
     return;
   if (datos.retales <= 1) {
     Bicho& gastado = *traje;

@@ -17,7 +17,6 @@
 #include "EngineGrafico/GEFondo3D.h"
 #include "EngineGrafico/ZonaVistaAdicional.h"
 #include "Juego/Escena/ControladorLimites3D.h"
-#include "Juego/Suelo/LineaRoce.h"
 #include "Juego/Suelo/PosicionMundo.h"
 #include "LibreriaGrafica/Pixel565.h"
 
@@ -141,14 +140,11 @@ class EscenarioGrafico {
   bool CompruebaAgua(const ElementoNotacion& e) const;
   bool LeeContornos(const ElementoNotacion& e);
   void LeeLugares(const GestorEscenarios& gestor, const ElementoNotacion& e);
-  void LeeCorrientes(const ElementoNotacion& e);
-  void LeeLineasRoce(const ElementoNotacion& e);
   bool Falla(const char* clave, const char* motivo) const;
 
   bool es3D = false;
   float alturaBase = 0;
   bool sobreSector = false;  // it counts from the ground, not from 0
   std::vector<std::vector<Vector3>> rios;
-  std::vector<LineaRoce> lineasRoce;  // the grid of the scenario's sectors points at them
   std::vector<int> cambiosImagen, cambiosSinAgua;
 };

@@ -7,20 +7,16 @@
 #include "Juego/Escena/GestorEscenarios.h"
 #include "Juego/Mundo/Mundo.h"
 #include "Juego/Suelo/Escenario.h"
-#include "Juego/Suelo/RejillaSectores.h"
-#include "utils/ElementoNotacion.h"
 #include "utils/Informe.h"
-#include "utils/Matematica.h"
+#include "utils/ListasNotacion.h"
 
 namespace {
 
 using Elemento = const ElementoNotacion&;
 
-// The items of a child, of which there are none when it is missing.
 template <class F>
 void Cada(Elemento e, std::string_view clave, const F& f) {
-  const ElementoNotacion* const lista = e.GetHijo(clave);
-  for (int i = 0; lista && i < lista->NumHijos(); ++i) f(*lista->GetHijoPorIndice(i));
+  for (Elemento hijo : Elementos(e.GetHijo(clave))) f(hijo);
 }
 
 std::optional<Rgb> Color(Elemento e, std::string_view clave) {
@@ -28,13 +24,6 @@ std::optional<Rgb> Color(Elemento e, std::string_view clave) {
   if (!c || c->NumHijos() != 3) return std::nullopt;
   const auto canal = [c](int i) { return static_cast<uint8_t>(c->GetHijoPorIndice(i)->ComoEntero()); };
   return Rgb{canal(0), canal(1), canal(2)};
-}
-
-// The first two numbers of a point.
-Punto2 EnSuelo(Elemento e, std::string_view clave) {
-  const ElementoNotacion* const p = e.GetHijo(clave);
-  if (!p || p->NumHijos() < 2) return {};
-  return {p->GetHijoPorIndice(0)->ComoReal(), p->GetHijoPorIndice(1)->ComoReal()};
 }
 
 Escenario* EscenarioDe(int escenario) { return mundo ? mundo->GetEscenario(escenario) : nullptr; }
@@ -57,7 +46,6 @@ void EscenarioGrafico::Lee(GestorEscenarios& gestor, Elemento e, Elemento especi
     Cada(e, "DESACTIVA_BLOQUES", [&](Elemento b) { PonBloque(b.ComoTexto(), false); });
     Cada(e, "BLOQUES_SIN_ZBUFFER", [&](Elemento b) { PonBloqueAlFondo(b.ComoTexto()); });
   }
-  LeeLineasRoce(e);
   correspondencia = CorrespondenciaEscenario::Lee(e);
   Cada(especial, "DESTROZOS_INICIALES",
        [&](Elemento d) { PonDestrozo(IndiceElemento(d.ComoTexto()), true); });
@@ -237,7 +225,6 @@ void EscenarioGrafico::LeeLugares(const GestorEscenarios& gestor, Elemento e) {
   Cada(e, "RIVER_LINES", [&](Elemento r) {
     if (const auto* puntos = r.GetHijo("POINTS")) rios.push_back(puntos->ComoPuntos3());
   });
-  LeeCorrientes(e);
   Cada(e, "SPEEDAGUA", [&](Elemento v) {
     fondo->PonVelocidadAgua(v.GetEntero("VISTA"), v.GetCadena("MALLA"), v.GetPunto2("SPEED"));
   });
@@ -247,63 +234,4 @@ void EscenarioGrafico::LeeLugares(const GestorEscenarios& gestor, Elemento e) {
     if (Sector* const sector = donde ? donde->GetSectorBajoPunto(punto) : nullptr)
       puntosInteresantes.push_back({punto, sector});
   });
-}
-
-void EscenarioGrafico::LeeLineasRoce(Elemento e) {
-  Cada(e, "LINEAS_DE_ROCE", [&](Elemento l) {
-    using enum LineaRoce::Giro;
-    const std::string giro = l.GetCadena("GIRO_PERMITIDO");
-    lineasRoce.push_back({l.GetVector3("POS0"), l.GetVector3("POS1"),
-                          giro == "CLOCK"       ? Horario
-                          : giro == "ANTICLOCK" ? Antihorario
-                                                : Ambos});
-  });
-  if (Escenario* const donde = EscenarioDe(indice))
-    for (const LineaRoce& linea : lineasRoce) donde->RejillaDeSectores().AnadeLinea(linea);
-}
-
-// Water flows away from a point, or as the nearest of some lines goes.
-void EscenarioGrafico::LeeCorrientes(Elemento e) {
-  const ElementoNotacion* const corrientes = e.GetHijo("CORRIENTES");
-  Escenario* const donde = EscenarioDe(indice);
-  if (!corrientes || !donde) return;
-  const auto fluye = [](const Sector& s) {
-    return s.suelo == TipoSuelo::Agua || s.suelo == TipoSuelo::Orilla || s.suelo == TipoSuelo::Submarino;
-  };
-  const auto pon = [](Sector& s, float fuerza, Punto2 hacia) {
-    s.SetCorriente(std::clamp(mates::AEntero(fuerza), 0, 3), mates::AnguloDe(hacia.x, hacia.y));
-  };
-
-  Cada(*corrientes, "ZONAS", [&](Elemento z) {
-    const ElementoNotacion* const c = z.GetHijo("CORRIENTE");
-    if (!c || c->NumHijos() < 2 || c->GetHijoPorIndice(0)->ComoTexto() != "DESDE_PUNTO") return;
-    const ElementoNotacion& desde = *c->GetHijoPorIndice(1);
-    const Punto2 p = EnSuelo(desde, "XYZ");
-    const int zona = Zona(indice, z.GetCadena("ZONA"));
-    for (Sector& s : donde->Sectores())
-      if (fluye(s) && s.EnZona(zona)) pon(s, desde.GetReal("VEL"), {s.centro.x - p.x, s.centro.y - p.y});
-  });
-
-  struct Linea {
-    Punto2 a, b;
-    float fuerza;
-    float Distancia(Punto2 p) const {
-      const Punto2 d = b - a;
-      const float largo = LongitudCuadrada(d);
-      const float t = largo > 0 ? std::clamp(((p.x - a.x) * d.x + (p.y - a.y) * d.y) / largo, 0.0f, 1.0f) : 0;
-      return LongitudCuadrada(p - (a + d * t));
-    }
-  };
-  std::vector<Linea> lineas;
-  Cada(*corrientes, "LINEAS", [&](Elemento l) {
-    lineas.push_back({EnSuelo(l, "P0"), EnSuelo(l, "P1"), l.GetReal("VEL")});
-  });
-  if (lineas.empty()) return;
-  for (Sector& s : donde->Sectores()) {
-    if (!fluye(s) || s.corriente >> 6 != 0) continue;
-    const Punto2 centro{s.centro.x, s.centro.y};
-    const Linea& l =
-        *std::ranges::min_element(lineas, {}, [&](const Linea& x) { return x.Distancia(centro); });
-    pon(s, l.fuerza, l.b - l.a);
-  }
 }

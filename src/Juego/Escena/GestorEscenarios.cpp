@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <array>
 
-#include "Menus/BarraCarga.h"
+#include "utils/AvanceCarga.h"
 #include "utils/Configuracion.h"
 #include "utils/ElementoNotacion.h"
 #include "utils/FlujoMemoria.h"
@@ -111,6 +111,11 @@ int GestorEscenarios::IndiceEscenario(std::string_view nombre) const {
   const auto it =
       std::ranges::find_if(escenarios, [=](const auto& e) { return IgualSinCaja(e->nombre, nombre); });
   return it == escenarios.end() ? -1 : static_cast<int>(it - escenarios.begin());
+}
+
+int GestorEscenarios::IndiceMostrado(int escenario) const {
+  const EscenarioGrafico* const grafico = GetEscenarioGrafico(escenario);
+  return grafico && grafico->escenarioPadre >= 0 ? grafico->escenarioPadre : escenario;
 }
 
 void GestorEscenarios::AvanzaCarga(int escenario, size_t hechos, size_t total) const {

@@ -34,6 +34,7 @@ class GestorEscenarios {
   int NumeroEscenarios() const { return static_cast<int>(escenarios.size()); }
   EscenarioGrafico* GetEscenarioGrafico(int i) const;  // null out of range
   int IndiceEscenario(std::string_view nombre) const;  // in any letter case; -1 when unknown
+  int IndiceMostrado(int escenario) const;             // the one that is shown for it
   ModoLuz GetModoLuz() const { return modo; }
   ColoresMision& Colores() { return colores; }
   CargaDinamica& GetCargaDinamica() { return cargaDinamica; }

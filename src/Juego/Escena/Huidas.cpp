@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <functional>
 
-#include "Juego/Intendencia/ReglasMision.h"
+#include "Juego/Bicho/EventosMision.h"
 #include "Juego/Mundo/Mundo.h"
 #include "Juego/Ruidos/Ruidos.h"
 #include "utils/GeneradorAleatorio.h"
@@ -135,7 +135,7 @@ void HuidaHidroavion::Actualiza() {
     if (cuentaAtras <= 1) {
       estado = Estado::Hecho;
       ParaSonidoFisico(sonidoMotor);
-      return void(mundo->Reglas().LanzaEvento(kHecho));
+      return void(LanzaEvento(kHecho));
     }
     --cuentaAtras;
   }
@@ -167,7 +167,7 @@ void AvionetaHielo::Actualiza() {
     --cuentaAtras;
   } else if (estado != Estado::Hecho) {
     estado = Estado::Hecho;
-    mundo->Reglas().LanzaEvento(kHecho);
+    LanzaEvento(kHecho);
   }
   helice.Gira();
 }

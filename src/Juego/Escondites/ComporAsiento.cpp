@@ -56,7 +56,7 @@ void Asiento::Actualizar() {
 }
 
 bool Asiento::Invulnerable() const {
-  return (HayInvulnerables() || HayProtasInvulnerables()) && dueno->GetBando() == Bando::Aliado &&
+  return trucos.HayProtasInvulnerables() && dueno->GetBando() == Bando::Aliado &&
          (!dueno->habitaculo || dueno->habitaculo->NumPasajerosAliados() > 0);
 }
 

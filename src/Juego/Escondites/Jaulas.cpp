@@ -7,10 +7,10 @@
 
 #include "Juego/Animadores/Animador.h"
 #include "Juego/Armas/ObjetosLlevados.h"
+#include "Juego/Bicho/EventosMision.h"
 #include "Juego/Bicho/Impacto.h"
 #include "Juego/Decorado/Lugares.h"
 #include "Juego/Escena/EfectoEscena.h"
-#include "Juego/Intendencia/ReglasMision.h"
 #include "Juego/Mundo/Mundo.h"
 #include "Juego/Peaton/MotorPeaton.h"
 #include "Juego/Ruidos/Ruidos.h"
@@ -40,7 +40,7 @@ bool ComporCarcelBambu::Lee(const ElementoNotacion& d) {
 
 void ComporCarcelBambu::IniciarEnMundo() {
   dueno->PideAnimLibre(ANIM_JAULA_MENEANDOSE);
-  if (eventoMatar) mundo->Reglas().SuscribeBichoAEvento(eventoMatar, *dueno);
+  if (eventoMatar) SuscribeBichoAEvento(eventoMatar, *dueno);
   dueno->ActivaCacheAnimacion();
 }
 
@@ -49,7 +49,7 @@ void ComporCarcelBambu::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje) 
     estado = Estado::Cayendo;
     alturaSuelo = dueno->GetSector()->GetAltura(EnPlanta(dueno->GetPosicion()));
     dueno->QuitaCacheAnimacion();
-    mundo->Reglas().LanzaEvento(eventoCuerda);
+    LanzaEvento(eventoCuerda);
   } else if (codigo == CodigoMensaje::EVENTO_MISION) {
     matar = true;
   } else if (codigo == CodigoMensaje::ACTUA_SOBRE && estado > Estado::Cayendo && !Presos(*dueno).empty()) {
@@ -65,7 +65,7 @@ void ComporCarcelBambu::Abre() {
   };
   constexpr std::array<Sitio, 2> kSitios{{{{17, 0}, mates::DeGrados(195)}, {{0, 28}, mates::DeGrados(75)}}};
   matar = true;
-  mundo->Reglas().LanzaEvento(eventoAbrir);
+  LanzaEvento(eventoAbrir);
   dueno->CambiaRepresentacion("JaulaSelvaVacia.ani");
   const Escenario* escenario = mundo->GetEscenario(dueno->GetEscenario());
   size_t libres = 0;
@@ -227,7 +227,7 @@ void ComporJaulaBambuAcuatica::ProcesarMensaje(CodigoMensaje codigo, ParametroMe
   preso->DesactivaOrdenacionPreferente();
   abierta = true;
   Dibuja();
-  mundo->Reglas().LanzaEvento(eventoLiberado);
+  LanzaEvento(eventoLiberado);
 }
 
 void ComporJaulaBambuAcuatica::SerializaCampos(FlujoMemoria& flujo) {

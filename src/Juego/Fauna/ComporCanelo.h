@@ -3,8 +3,8 @@
 
 #include <optional>
 
-#include "Juego/Animadores/NombresAnimacion.h"
 #include "Juego/Bicho/Comportamiento.h"
+#include "Juego/Bicho/NombresAnimacion.h"
 #include "Juego/Caminos/PathTool.h"
 #include "utils/GeneradorAleatorio.h"
 #include "utils/ListaCircular.h"

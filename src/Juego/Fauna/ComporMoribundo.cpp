@@ -3,9 +3,9 @@
 #include <array>
 #include <utility>
 
+#include "Juego/Bicho/EventosMision.h"
 #include "Juego/Bicho/Referencias.h"
 #include "Juego/Fauna/Instinto.h"
-#include "Juego/Intendencia/ReglasMision.h"
 #include "Juego/Mundo/Mundo.h"
 #include "Juego/Ruidos/Ruidos.h"
 #include "utils/ElementoNotacion.h"
@@ -46,8 +46,7 @@ void ComporMoribundo::Serializa(FlujoMemoria& flujo) {
 }
 
 void ComporMoribundo::Actualizar() {
-  if (!std::exchange(suscrito, true) && eventoAparecer)
-    mundo->Reglas().SuscribeBichoAEvento(eventoAparecer, *dueno);
+  if (!std::exchange(suscrito, true) && eventoAparecer) SuscribeBichoAEvento(eventoAparecer, *dueno);
   if (muerto || !dueno->EsVisible()) return;
   frames > 1 ? void(--frames) : FinDeBucle();
 }
@@ -71,7 +70,7 @@ void ComporMoribundo::FinDeBucle() {
 void ComporMoribundo::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parametro) {
   if (codigo == CodigoMensaje::EVENTO_MISION && parametro.Numero() == eventoAparecer) dueno->SetVisible(true);
   if (codigo != CodigoMensaje::INTERACTUAR || std::exchange(muerto, true)) return;
-  if (evento) mundo->Reglas().LanzaEvento(evento);
+  LanzaEvento(evento);
   dueno->mascaraInterfaz &= ~Bicho::kInteractuable;
   if (perro) perro->Mensaje(CodigoMensaje::NUEVO_DUENO, parametro);
   dueno->PideAnimLibre(ANIM_MORIBUNDO_MORIR);

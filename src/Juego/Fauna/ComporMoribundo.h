@@ -1,8 +1,8 @@
 // A dying man: he moans until somebody of the squad comes to him, and leaves that one his dog.
 #pragma once
 
-#include "Juego/Animadores/NombresAnimacion.h"
 #include "Juego/Bicho/Comportamiento.h"
+#include "Juego/Bicho/NombresAnimacion.h"
 #include "utils/ListaCircular.h"
 
 class ComporMoribundo final : public Comportamiento {

@@ -6,6 +6,7 @@
 #include <utility>
 
 #include "Juego/Animadores/PeticionesAnimacion.h"
+#include "Juego/Bicho/EventosMision.h"
 #include "Juego/Bicho/Oido.h"
 #include "Juego/Caminos/Medidas.h"
 #include "Juego/Caminos/RutaPredefinida.h"
@@ -65,7 +66,7 @@ bool ComporPajaro::AsignarDueno(Bicho& bicho) {
 }
 
 void ComporPajaro::IniciarEnMundo() {
-  if (eventoDestruccion) mundo->Reglas().SuscribeBichoAEvento(eventoDestruccion, *dueno);
+  if (eventoDestruccion) SuscribeBichoAEvento(eventoDestruccion, *dueno);
 }
 
 void ComporPajaro::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parametro) {
@@ -165,7 +166,7 @@ void ComporPajaro::Vuela() {
 void ComporPajaro::Llega() {
   fase = Fase::Llegado;
   posicion = objetivo;
-  if (posicion.evento) mundo->Reglas().LanzaEvento(posicion.evento);
+  LanzaEvento(posicion.evento);
   if (!CambiaDeFila() && !alarmado && posicion.espera != 0) CambiaEstado(Estado::Posandose);
   const bool enElPrimero = filas[filaActual].indice == 0;
   if (enElPrimero) enTransito = false;

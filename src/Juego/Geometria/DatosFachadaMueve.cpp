@@ -2,7 +2,7 @@
 #include <algorithm>
 
 #include "EngineGrafico/ProyeccionVista.h"
-#include "Juego/Animadores/NombresAnimacion.h"
+#include "Juego/Bicho/NombresAnimacion.h"
 #include "Juego/Geometria/DatosFachada.h"
 #include "Juego/Suelo/FormaSimple.h"
 #include "Juego/Suelo/Geometria.h"

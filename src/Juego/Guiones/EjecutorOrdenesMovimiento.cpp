@@ -4,7 +4,7 @@
 #include <array>
 #include <utility>
 
-#include "Juego/Animadores/NombresAnimacion.h"
+#include "Juego/Bicho/NombresAnimacion.h"
 #include "Juego/Equipo/ComporUsuario.h"
 #include "utils/FlujoMemoria.h"
 

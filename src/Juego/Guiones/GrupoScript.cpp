@@ -1,6 +1,7 @@
 #include "Juego/Guiones/GrupoScript.h"
 
 #include "Aplicacion/GestorAplicacion.h"
+#include "Juego/Bicho/EventosMision.h"
 #include "Juego/Guiones/ListaGruposScript.h"
 #include "Juego/Intendencia/ReglasMision.h"
 #include "Juego/Mundo/Mundo.h"
@@ -166,7 +167,7 @@ void GrupoScript::EjecutaOrden(const OrdenGrupo& o) {
     case OrdenGrupo::ELIMINA_ON_GOTOGOSUB: return EliminaManejadorOn(o.texto);
     case OrdenGrupo::ACTIVA_FLAGS: flagsPublicos |= o.mascara; break;
     case OrdenGrupo::DESACTIVA_FLAGS: flagsPublicos &= ~o.mascara; break;
-    case OrdenGrupo::LANZAR_EVENTO: mundo->Reglas().LanzaEvento(Id4(o.texto)); break;
+    case OrdenGrupo::LANZAR_EVENTO: LanzaEvento(Id4(o.texto)); break;
     case OrdenGrupo::SET_FLAG_INTENDENCIA: mundo->Reglas().flags.Pon(o.texto, true); break;
     case OrdenGrupo::NOTIFICA_APLICACION:
       if (gestorAplicacion) gestorAplicacion->EventoScript(o.texto);

@@ -4,12 +4,12 @@
 #include <utility>
 
 #include "Aplicacion/GestorAplicacion.h"
+#include "Juego/Bicho/EventosMision.h"
 #include "Juego/Bicho/Referencias.h"
 #include "Juego/Briefing/OrdenesFondo.h"
 #include "Juego/Geometria/PosicionNombrada.h"
 #include "Juego/Guiones/FuncionesScript.h"
 #include "Juego/Guiones/ListaGruposScript.h"
-#include "Juego/Intendencia/ReglasMision.h"
 #include "Juego/Mundo/Mundo.h"
 #include "Juego/Ruidos/Ruidos.h"
 #include "Juego/Suelo/Escenario.h"
@@ -86,7 +86,7 @@ void ScriptEnCurso::Interrumpe() {
   interrupcion.lugar = miembro.GetLugar();
   interrupcion.angulo = miembro.GetAngulo();
   interrupcion.vehiculo = miembro.GetBicho() ? miembro.GetBicho()->GetTransporte() : nullptr;
-  if (marco.eventoInterrupcion) mundo->Reglas().LanzaEvento(marco.eventoInterrupcion);
+  LanzaEvento(marco.eventoInterrupcion);
 }
 
 // --- Running ---
@@ -188,7 +188,7 @@ void ScriptEnCurso::EjecutarOrden() {
     case ACTUALIZAR_POS_RECONTINUAR: siguePosicion = primero.Bool(); break;
     case SET_EVENTO_INTERRUPCION: marco.eventoInterrupcion = id; break;
 
-    case LANZA_EVENTO: mundo->Reglas().LanzaEvento(id); break;
+    case LANZA_EVENTO: LanzaEvento(id); break;
     case NOTIFICA_APLICACION:
       if (gestorAplicacion) gestorAplicacion->EventoScript(primero.Cadena());
       break;

@@ -8,8 +8,8 @@
 #include <span>
 #include <vector>
 
-#include "Juego/Animadores/NombresAnimacion.h"
 #include "Juego/Bicho/Bicho.h"
+#include "Juego/Bicho/NombresAnimacion.h"
 #include "utils/GeneradorAleatorio.h"
 
 struct PasajeroHabitaculo;

@@ -3,11 +3,11 @@
 #include <algorithm>
 #include <array>
 
-#include "Aplicacion/GestorAplicacion.h"
 #include "Juego/Aliados/ComporAliadoScript.h"
 #include "Juego/Bicho/Bicho.h"
 #include "Juego/Bicho/RosterAliados.h"
 #include "Juego/Equipo/ComporUsuario.h"
+#include "Juego/Mundo/Trucos.h"
 #include "Juego/Ordenes/ControlPersonajes.h"
 
 bool EsMiembroControlable(const Bicho& bicho) {
@@ -33,8 +33,8 @@ bool EstaEnDistanciaDeControl(const Bicho& bicho) {
   constexpr float kDistanciaCuadrada = 50000;
   const bool versus = controlPersonajes && controlPersonajes->Versus();
   if (versus) return controlPersonajes->GetBando() == static_cast<int32_t>(bicho.GetBandoInicial());
-  return (gestorAplicacion && gestorAplicacion->sinChequeoDistancia) ||
-         bicho.mascaraInterfaz & Bicho::kMandoADistancia || HayMiembroCerca(bicho, kDistanciaCuadrada);
+  return trucos.sinChequeoDistancia || bicho.mascaraInterfaz & Bicho::kMandoADistancia ||
+         HayMiembroCerca(bicho, kDistanciaCuadrada);
 }
 
 bool SabeHacer(const Bicho& bicho, VerboOrden verbo) {

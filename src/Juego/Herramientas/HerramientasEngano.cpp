@@ -5,9 +5,9 @@
 #include "Juego/Bicho/Rasgos.h"
 #include "Juego/Bicho/Transfer.h"
 #include "Juego/Caminos/Movilidad.h"
+#include "Juego/Escena/LugarDePaso.h"
 #include "Juego/Herramientas/Familias.h"
 #include "Juego/Herramientas/UsoObjetos.h"
-#include "Juego/Interfaz/EncuadreVisor.h"
 #include "Juego/Suelo/Escenario.h"
 #include "Juego/Suelo/FormaSimple.h"
 

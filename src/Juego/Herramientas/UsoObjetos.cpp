@@ -9,7 +9,7 @@
 #include "Juego/Bicho/Transfer.h"
 #include "Juego/Cuerdas/Cable.h"
 #include "Juego/Decorado/Enseres.h"
-#include "Juego/Interfaz/EncuadreVisor.h"
+#include "Juego/Escena/LugarDePaso.h"
 #include "Juego/Mundo/Trucos.h"
 #include "Juego/Peaton/MotorPeaton.h"
 
@@ -17,7 +17,7 @@ namespace {
 
 using enum VerboOrden;
 
-bool TodoAbierto() { return HayInvulnerables() || HayProtasInvulnerables(); }
+bool TodoAbierto() { return trucos.HayProtasInvulnerables(); }
 bool Sabe(const Bicho& personaje, int habilidad) { return personaje.personaje->Sabe(habilidad); }
 bool Puede(const Bicho& personaje, uint32_t capacidad) {
   return personaje.personaje->capacidades & capacidad;

@@ -6,15 +6,8 @@
 #include <ranges>
 #include <string_view>
 
-#include "utils/ElementoNotacion.h"
 #include "utils/FlujoMemoria.h"
-
-// The items of a list; none of one that is absent.
-inline auto Elementos(const ElementoNotacion* lista) {
-  return std::views::iota(0, lista ? lista->NumHijos() : 0) |
-         std::views::transform(
-             [lista](int i) -> const ElementoNotacion& { return *lista->GetHijoPorIndice(i); });
-}
+#include "utils/ListasNotacion.h"
 
 inline std::string_view TextoEn(const ElementoNotacion& lista, int indice) {
   const ElementoNotacion* e = lista.GetHijoPorIndice(indice);

@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "Juego/Bicho/Bicho.h"
+#include "Juego/Bicho/EventosMision.h"
 #include "Juego/Bicho/Referencias.h"
 #include "Juego/Intendencia/LecturaReglas.h"
 #include "Juego/Intendencia/ReglasMision.h"
@@ -41,7 +42,7 @@ void ModoCarreraLancha::Actualiza() {
   Sector* const anterior = std::exchange(actual, SectorLancha());
   if (estado == Estado::Comenzando && actual == controles[0]) {
     estado = Estado::RutaCorrecta;
-    mundo->Reglas().LanzaEvento(Id4("INTI"));
+    LanzaEvento(Id4("INTI"));
   } else if (actual != anterior && estado == Estado::RutaCorrecta && actual == controles[siguiente]) {
     PasaControl();
   } else if (actual != anterior && (estado == Estado::RutaCorrecta || estado == Estado::RutaErronea)) {
@@ -53,7 +54,7 @@ void ModoCarreraLancha::PasaControl() {
   const int32_t pasado = std::exchange(siguiente, (siguiente + 1) % static_cast<int32_t>(controles.size()));
   if (pasado != 0 || ++hechas < vueltas) return;
   estado = Estado::Completada;
-  mundo->Reglas().LanzaEvento(Id4("CACO"));
+  LanzaEvento(Id4("CACO"));
 }
 
 void ModoCarreraLancha::SigueRastro(Sector* anterior) {

@@ -2,6 +2,7 @@
 
 #include <array>
 
+#include "Juego/Bicho/EventosMision.h"
 #include "Juego/Guiones/ListaGruposScript.h"
 #include "Juego/Intendencia/LecturaReglas.h"
 #include "Juego/Intendencia/ReglasMision.h"
@@ -231,15 +232,15 @@ void ModoHuidaYAniquilacion::EmpiezaOleada(size_t cual) {
   oleada = static_cast<uint32_t>(cual);
   ticksOleada = nueva.tiempo;
   supervivientes = static_cast<int32_t>((100 - nueva.porcentajeMuertos) * cuantos / 100);
-  mundo->Reglas().LanzaEvento(nueva.evento);
+  LanzaEvento(nueva.evento);
   for (const Tanque& tanque : nueva.tanques)
-    if (tanque.retardo <= 0) mundo->Reglas().LanzaEvento(tanque.evento);
+    if (tanque.retardo <= 0) LanzaEvento(tanque.evento);
 }
 
 void ModoHuidaYAniquilacion::SigueOleada() {
   Oleada& actual = oleadas[oleada];
   for (Tanque& tanque : actual.tanques)
-    if (tanque.retardo > 0 && --tanque.retardo == 0) mundo->Reglas().LanzaEvento(tanque.evento);
+    if (tanque.retardo > 0 && --tanque.retardo == 0) LanzaEvento(tanque.evento);
   if (estado != Estado::Oleadas) return;  // one of those has ended the mission
   if (ticksOleada > 0) --ticksOleada;
 
@@ -262,5 +263,5 @@ void ModoHuidaYAniquilacion::ReuneRestantes() {
 
 void ModoHuidaYAniquilacion::Consigue() {
   estado = Estado::Conseguida;
-  mundo->Reglas().LanzaEvento(Id4("TOCO"));
+  LanzaEvento(Id4("TOCO"));
 }

@@ -5,6 +5,7 @@
 
 #include "Aplicacion/GestorAplicacion.h"
 #include "Juego/Bicho/Bicho.h"
+#include "Juego/Bicho/EventosMision.h"
 #include "Juego/Escena/GestorEscenarios.h"
 #include "Juego/Guiones/ListaGruposScript.h"
 #include "Juego/Intendencia/LecturaReglas.h"
@@ -27,7 +28,7 @@ class ModoDocumentos final : public ModoMision {
 
   void AlObjetoCogido(const Bicho& objeto) override {
     const int32_t i = objeto.tipo == TipoBicho::DOCS_TORREON ? IndiceSinCaja(kTokens, objeto.token) : -1;
-    if (i >= 0 && !std::exchange(cogidos[i], true)) mundo->Reglas().LanzaEvento(Id4(kEventos[i]));
+    if (i >= 0 && !std::exchange(cogidos[i], true)) LanzaEvento(Id4(kEventos[i]));
   }
   void Serializa(FlujoMemoria& flujo) override {
     for (bool& cogido : cogidos) flujo.Campo(cogido);
@@ -48,7 +49,7 @@ class ModoSubmarino final : public ModoMision {
     for (const char* token : {"AMETRALLADORA_SUB_PROA", "AMETRALLADORA_SUB_POPA"})
       if (Bicho* ametralladora = mundo->BuscaBichoPorToken(token)) ametralladora->SetVisible(false);
     if (configuracion) LanzaSonidoStream("Chumi_SB.wav", configuracion->volEfectosJuego);
-    mundo->Reglas().LanzaEvento(Id4("ABSU"));
+    LanzaEvento(Id4("ABSU"));
     AvisaPantalla("SUBMARINO_ZARPANDO");
   }
 };
@@ -77,7 +78,7 @@ class ModoInvasion final : public ModoMision {
       if (bicho->tipo == TipoBicho::SOLDADO && !(bicho->estado & Bicho::kFueraDeJuego) &&
           !grupos.GrupoDeMiembro(bicho))
         grupos.CambiaDeGrupo(*bicho, "INVASION_BICHOS_SUELTOS");
-    mundo->Reglas().LanzaEvento(Id4("IIBS"));
+    LanzaEvento(Id4("IIBS"));
     mundo->Reglas().puntuacion.CierraCuenta();
   }
 
@@ -91,9 +92,9 @@ class ModoCazas final : public ModoMision {
   void AlEvento(uint32_t evento) override {
     if (evento == Id4("LZE0")) {
       Reparte();
-      mundo->Reglas().LanzaEvento(pilotos < 1 ? Id4("QUJA") : Id4("SAJA"));
+      LanzaEvento(pilotos < 1 ? Id4("QUJA") : Id4("SAJA"));
     } else if (evento == Id4("JALL") && pilotos-- <= 1) {
-      mundo->Reglas().LanzaEvento(Id4("QUJA"));
+      LanzaEvento(Id4("QUJA"));
     }
   }
   void Reparte() {

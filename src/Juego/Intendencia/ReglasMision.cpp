@@ -5,6 +5,7 @@
 #include "Aplicacion/GestorAplicacion.h"
 #include "Juego/Armas/ComporObjetosMision.h"
 #include "Juego/Bicho/Bicho.h"
+#include "Juego/Bicho/EventosMision.h"
 #include "Juego/Caminos/RutaPredefinida.h"
 #include "Juego/Guiones/ListaGruposScript.h"
 #include "Juego/Intendencia/LecturaReglas.h"
@@ -194,6 +195,14 @@ bool ReglasMision::SuscribeBichoAEvento(uint32_t evento, Bicho& bicho) {
   if (activa) eventos.Suscribe(evento, bicho);
   return activa;
 }
+
+bool LanzaEvento(uint32_t evento) { return evento != 0 && mundo->Reglas().LanzaEvento(evento); }
+
+bool SuscribeBichoAEvento(uint32_t evento, Bicho& bicho) {
+  return mundo->Reglas().SuscribeBichoAEvento(evento, bicho);
+}
+
+void SuscribeBichoAEvento(uint32_t evento, Ente& ente) { mundo->Reglas().SuscribeBichoAEvento(evento, ente); }
 
 void ReglasMision::BichoFueraDeJuego(const Bicho& bicho) {
   if (!activa) return;

@@ -3,12 +3,14 @@
 #include <algorithm>
 
 #include "EngineGrafico/GEFondo3D.h"
+#include "Juego/Bicho/Avisos/Seguimiento.h"
 #include "Juego/Bicho/DatosEscala.h"
 #include "Juego/Bicho/DatosPuerta.h"
 #include "Juego/Bicho/Transfer.h"
 #include "Juego/Caminos/CaminosMundo.h"
 #include "Juego/Escena/EscenarioGrafico.h"
 #include "Juego/Escena/GestorEscenarios.h"
+#include "Juego/Escena/LugarDePaso.h"
 #include "Juego/Interfaz/InterfazJuego.h"
 #include "Juego/Mundo/Mundo.h"
 #include "Juego/Partida/Partida.h"
@@ -18,12 +20,12 @@
 
 namespace {
 
-constexpr Angulo kCuarto = 0x40000000, kMedio = 0x80000000;
+constexpr Angulo kMedio = 0x80000000;
 
 float Grados(Angulo a) { return static_cast<float>(static_cast<int32_t>(a) / mates::kUnidadesPorGrado); }
 
 int EscenarioMostrado(const PosicionMundo& p) {
-  return IndiceEscenarioRedirigido(p.sector->escenario->indice);
+  return gestorEscenarios->IndiceMostrado(p.sector->escenario->indice);
 }
 
 const EscenarioGrafico* GraficoDe(const PosicionMundo& p) {
@@ -114,41 +116,11 @@ std::optional<LugarDePaso> LugarTrasLoQueUsa(const Bicho& bicho) {
 
 }  // namespace
 
-// --- Scenarios and places ---
-
-int IndiceEscenarioRedirigido(int escenario) {
-  const EscenarioGrafico* const grafico = gestorEscenarios->GetEscenarioGrafico(escenario);
-  return grafico && grafico->escenarioPadre >= 0 ? grafico->escenarioPadre : escenario;
-}
-
-bool ConCamaraSubjetiva(const PosicionMundo& p) {
-  const EscenarioGrafico* const grafico = GraficoDe(p);
-  return !grafico || grafico->sePuedeMirarConCamara;
-}
-
 CamaraVisor::Lugar LugarDeCamara(const PosicionMundo& p, AngulosCamara a) {
   CamaraVisor::Lugar lugar =
       CamaraVisor::Lugar::Desde(EscenarioMostrado(p), p.punto, Grados(a.giro), Grados(a.inclinacion));
   lugar.zoom = 1;
   return lugar;
-}
-
-std::optional<LugarDePaso> LugarTras(const Bicho& objeto) {
-  const auto paso = [](const PosicionMundo& lugar, Angulo angulo, std::optional<Angulo> mejor = {}) {
-    return lugar.sector ? std::optional(LugarDePaso{lugar, angulo, mejor.value_or(angulo + kCuarto)})
-                        : std::nullopt;
-  };
-  if (const auto* ventana = objeto.Datos<Transfer>())
-    return paso(ventana->lugar, ventana->angulo, ventana->mejorAngulo);
-  if (const auto* puerta = objeto.Datos<DatosPuerta>())
-    return paso(puerta->acceso, puerta->anguloAcceso, puerta->mejorAngulo);
-  if (const auto* acceso = objeto.Datos<DatosAccesoEscala>()) return paso(acceso->lugar, acceso->angulo);
-  const auto* escala = objeto.Datos<DatosEscala>();
-  if (!escala) return std::nullopt;
-  const Bicho* ventana = escala->colgadaDeVentana ? escala->ventana.Get() : nullptr;
-  if (!ventana) return paso(escala->destinoSubida, escala->anguloSubida);
-  return paso(ventana->GetLugar(), ventana->GetAngulo(),
-              ventana->GetAngulo() + (escala->gancho ? 0 : kCuarto));
 }
 
 // --- Angles ---
@@ -221,7 +193,7 @@ void VisorSigueABichoConObjeto(Bicho& bicho, const Bicho& objeto, bool desdeEl) 
   const bool enElSitio = desdeEl && !ConCamaraSubjetiva(p.lugar);
   if (!enElSitio) p.giro += sale - kMedio - objeto.GetAngulo();
   const Bicho& ancla = enElSitio ? bicho : objeto;
-  if (visor->camara.GetEscenario() == IndiceEscenarioRedirigido(ancla.GetEscenario()) &&
+  if (visor->camara.GetEscenario() == gestorEscenarios->IndiceMostrado(ancla.GetEscenario()) &&
       visor->EsVisible(ancla.GetPosicion()))
     p.desde = ancla.GetPosicion();
   if (puerta) p.giroFinal = puerta->mejorAngulo;

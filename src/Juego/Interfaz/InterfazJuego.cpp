@@ -14,6 +14,7 @@
 #include "Juego/Bicho/DatosObjeto.h"
 #include "Juego/Bicho/Referencias.h"
 #include "Juego/Equipo/ComporUsuario.h"
+#include "Juego/Escena/GestorEscenarios.h"
 #include "Juego/Habitaculos/Habitaculo.h"
 #include "Juego/Herramientas/HerramientasVehiculos.h"
 #include "Juego/Interfaz/EncuadreVisor.h"
@@ -201,7 +202,7 @@ void InterfazJuego::PonMarcas() {
 void InterfazJuego::SigueSeleccion() {
   const std::vector<Bicho*> seleccion = GetSeleccion();
   Bicho* const bicho = seleccion.empty() ? nullptr : enfocado ? &*enfocado : seleccion.front();
-  const int32_t ahora = bicho ? IndiceEscenarioRedirigido(bicho->GetEscenario()) : -1;
+  const int32_t ahora = bicho ? gestorEscenarios->IndiceMostrado(bicho->GetEscenario()) : -1;
   const VentanaVisor* const visor = ventanas.Visores().Activo();
   if (bicho && bicho == seguido && ahora != escenarioSeguido && visor &&
       visor->camara.GetEscenario() == escenarioSeguido && !visor->camara.SigueA(*bicho))

@@ -3,10 +3,10 @@
 #include <algorithm>
 #include <utility>
 
+#include "Juego/Bicho/Avisos/Voz.h"
 #include "Juego/Bicho/Bicho.h"
 #include "Juego/Bicho/Rasgos.h"
 #include "Juego/Herramientas/ConsultasEquipo.h"
-#include "Juego/Interfaz/Voces.h"
 #include "Juego/Ordenes/ControlPersonajes.h"
 #include "Juego/Partida/Partida.h"
 #include "utils/FlujoMemoria.h"

@@ -5,6 +5,7 @@
 
 #include "Aplicacion/GestorAplicacion.h"
 #include "Input/MapeadorInput.h"
+#include "Juego/Bicho/Avisos/Voz.h"
 #include "Juego/Bicho/Bicho.h"
 #include "Juego/Bicho/Referencias.h"
 #include "Juego/Habitaculos/Habitaculo.h"
@@ -12,7 +13,6 @@
 #include "Juego/Herramientas/Familias.h"
 #include "Juego/Herramientas/HerramientasVehiculos.h"
 #include "Juego/Herramientas/UsoObjetos.h"
-#include "Juego/Interfaz/Voces.h"
 #include "Juego/Partida/Partida.h"
 #include "Juego/Partida/VentanasPartida.h"
 #include "Juego/Peaton/MotorPeaton.h"

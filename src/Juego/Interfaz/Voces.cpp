@@ -1,5 +1,6 @@
 #include "Juego/Interfaz/Voces.h"
 
+#include "Juego/Bicho/Avisos/Voz.h"
 #include "Juego/Bicho/Bicho.h"
 #include "Juego/Interfaz/InterfazJuego.h"
 #include "Juego/Partida/Partida.h"

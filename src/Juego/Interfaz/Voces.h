@@ -1,12 +1,9 @@
-// What the player's characters say to him. Without a window nobody listens, and these do nothing.
+// The voices of the player's characters, as the interface plays them.
 #pragma once
 
 #include "Juego/Ruidos/TablaVoces.h"
 
-void LanzaVozBicho(const Bicho& bicho, TipoVoz tipo);  // unless it has just been said
-void LanzaFraseBicho(const Bicho& bicho, int grupo);
-
-// The interface's. Each role of the squad has the voice of its name; the crowd shares one.
+// Each role of the squad has the voice of its name; the crowd shares one.
 class Voces {
  public:
   Voces();

@@ -134,7 +134,7 @@ void ComporMontura::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje param
 }
 
 void ComporMontura::RecibeImpacto(const Golpe& golpe) {
-  if (HayInvulnerables() && dueno->GetBando() == Bando::Aliado &&
+  if (trucos.HayInvulnerables() && dueno->GetBando() == Bando::Aliado &&
       dueno->habitaculo->NumPasajerosAliados() > 0)
     return;
   receptor->RecibirImpacto(golpe);

@@ -4,12 +4,12 @@
 #include <cmath>
 #include <utility>
 
+#include "Juego/Bicho/Avisos/Seguimiento.h"
 #include "Juego/Bicho/Bicho.h"
 #include "Juego/Bicho/Referencias.h"
 #include "Juego/Caminos/CaminosMundo.h"
 #include "Juego/Geometria/HuellaForma.h"
 #include "Juego/Habitaculos/Habitaculo.h"
-#include "Juego/Interfaz/EncuadreVisor.h"
 #include "Juego/Mundo/Mundo.h"
 #include "Juego/Ruidos/Ruidos.h"
 #include "Juego/Suelo/Escenario.h"

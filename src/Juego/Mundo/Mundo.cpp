@@ -16,6 +16,7 @@
 #include "Juego/Guiones/ListaGruposScript.h"
 #include "Juego/Intendencia/ReglasMision.h"
 #include "Juego/Mundo/RejillaEscenario.h"
+#include "Juego/Mundo/Trucos.h"
 #include "Juego/Ruidos/GestorRuidos.h"
 #include "Juego/Ruidos/GestorSndFis.h"
 #include "Juego/Sentidos/PercepcionMundo.h"
@@ -23,6 +24,7 @@
 #include "Juego/Suelo/Escenario.h"
 
 Mundo* mundo = nullptr;
+Trucos trucos;
 
 Mundo::Mundo()
     : graficos(std::make_unique<GestorEscenarios>()),

@@ -51,6 +51,8 @@ class Mundo {
                  const SeccionMundo* seccion);  // loading: the mission's, as at its start
   void RestauraTrasCarga();                     // after a saved game was read without an error
   void Actualiza();                             // once a tick
+  int32_t Tick() const { return tick; }         // how often that was, since the mission started
+  void PonTick(int32_t t) { tick = t; }         // a load, which has it in the mission's own record
 
   // --- Who lives here. Only the world deletes them. ---
 
@@ -219,6 +221,7 @@ class Mundo {
   ConjuntoDiferido<Bicho> aliados, alemanes, iniciados;
   std::vector<Bicho*> porEliminar, enRejilla, puertasSector, protegidos;
   uint32_t marcaBichos = 1;
+  int32_t tick = 0;
 
   std::vector<std::unique_ptr<Ente>> entes;
   std::vector<Ente*> entesPorEliminar;

@@ -20,11 +20,13 @@
 #include "Juego/Railes/RedRailes.h"
 #include "Juego/Registros/Registros.h"
 #include "Juego/Sentidos/PercepcionMundo.h"
+#include "Juego/Suelo/AjustesSuelo.h"
 #include "Juego/Suelo/CargadorEscenarios.h"
 #include "Juego/Suelo/Escenario.h"
 #include "LibreriaGrafica/Pixel565.h"
-#include "Menus/BarraCarga.h"
+#include "utils/AvanceCarga.h"
 #include "utils/Informe.h"
+#include "utils/ListasNotacion.h"
 
 namespace {
 
@@ -213,6 +215,12 @@ void Mundo::LeeGraficosEscenarios(const SeccionMundo& s) {
   fuente.tieneSuelo = [&s](Elemento e) { return !FicheroSectores(e, s).empty(); };
   LeeLuzAmbiente(s.Mision().GetHijo("DATOS_LUZAMBIENTE"), fuente);
   graficos->Carga(fuente);
+
+  int indice = 0;
+  for (const ElementoNotacion* lista : fuente.listas)
+    for (Elemento e : Elementos(lista))
+      if (Escenario* const suelo = fuente.tieneSuelo(e) ? GetEscenario(indice++) : nullptr)
+        LeeAjustesSuelo(e, *suelo);
 }
 
 bool Mundo::LeeBichos(Elemento lista, Bicho* contenedor) {

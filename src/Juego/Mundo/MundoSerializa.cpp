@@ -19,7 +19,7 @@
 #include "Juego/Sentidos/PercepcionMundo.h"
 #include "Juego/Suelo/Area.h"
 #include "Juego/Suelo/Escenario.h"
-#include "Menus/BarraCarga.h"
+#include "utils/AvanceCarga.h"
 #include "utils/FlujoMemoria.h"
 #include "utils/Informe.h"
 

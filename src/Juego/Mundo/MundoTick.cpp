@@ -55,6 +55,7 @@ void Mundo::Actualiza() {
   ColocaModelos();
   ActualizaContornosBichos();
   percepcion->TerminaTick();
+  ++tick;
 }
 
 void Mundo::ActualizaPresencia() {

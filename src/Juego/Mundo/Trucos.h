@@ -1,6 +1,15 @@
-// The developer's switches that change the rules of play. All are off where the program has no screens.
+// The switches that change the rules of play. Developers, a mission and a scene's script set them; the
+// screens' program puts them off as it starts and ends.
 #pragma once
 
-bool HayInvulnerables();        // nobody takes damage; also while a scene's script asks for it
-bool HayInvisibles();           // the enemy neither sees nor hears
-bool HayProtasInvulnerables();  // the player's characters don't
+struct Trucos {
+  bool invulnerable = false;         // nobody of our side takes damage
+  bool invulnerableGuion = false;    // the same, by a scene's script, for this mission
+  bool invulnerableProtas = false;   // the player's characters don't
+  bool invisible = false;            // the enemy neither sees nor hears
+  bool sinChequeoDistancia = false;  // things are handed over from afar
+
+  bool HayInvulnerables() const { return invulnerable || invulnerableGuion; }
+  bool HayProtasInvulnerables() const { return HayInvulnerables() || invulnerableProtas; }
+};
+extern Trucos trucos;

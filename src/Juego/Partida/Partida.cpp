@@ -8,6 +8,7 @@
 #include "Juego/Escena/GestorEscenarios.h"
 #include "Juego/Intendencia/ReglasMision.h"
 #include "Juego/Mundo/SeccionMundo.h"
+#include "Juego/Mundo/Trucos.h"
 #include "Juego/Ordenes/ControlPersonajes.h"
 #include "Juego/Partida/VentanasPartida.h"
 #include "Juego/Perfiles/Dificultad.h"
@@ -15,8 +16,8 @@
 #include "Juego/Perfiles/Perfil.h"
 #include "Juego/Ruidos/SonidoPartida.h"
 #include "Main/VentanaPrincipal.h"
-#include "Menus/BarraCarga.h"
 #include "Menus/VentanaLibreta.h"
+#include "utils/AvanceCarga.h"
 #include "utils/Configuracion.h"
 #include "utils/GestorNotacion.h"
 #include "utils/Informe.h"
@@ -31,15 +32,14 @@ class AjustesAplicacion {
  public:
   void Repon() const {
     SetDificultadActual(dificultad);
-    if (!gestorAplicacion) return;
-    gestorAplicacion->invisible = invisible;
-    gestorAplicacion->invulnerableGuion = invulnerable;
+    trucos.invisible = invisible;
+    trucos.invulnerableGuion = invulnerable;
   }
 
  private:
   const int dificultad = DificultadActual();
-  const bool invisible = gestorAplicacion && gestorAplicacion->invisible;
-  const bool invulnerable = gestorAplicacion && gestorAplicacion->invulnerableGuion;
+  const bool invisible = trucos.invisible;
+  const bool invulnerable = trucos.invulnerableGuion;
 };
 
 bool EnRed() { return controlPersonajes && controlPersonajes->enRed; }
@@ -116,7 +116,7 @@ std::string Partida::Ruta(std::string_view fichero) const {
 
 bool Partida::ArrancaMision(const NombreMision& cual) {
   mision = cual;
-  if (gestorAplicacion) gestorAplicacion->invulnerableGuion = false;
+  trucos.invulnerableGuion = false;
   const std::string fichero = FicheroMision();
   const auto arbol = gestorNotacion->CargaFichero(fichero);
   if (!arbol) return Falla(fichero, "the mission is missing or can't be read");
@@ -177,7 +177,7 @@ void Partida::LeeCuadernos(const ElementoNotacion& raiz, const ArbolNotacion* ba
 
 void Partida::Empieza(const ElementoNotacion& raiz) {
   if (gestorAplicacion && !gestorAplicacion->modoDesarrollo)
-    gestorAplicacion->invisible = raiz.GetBool("INVULNERABLE_INVISIBLE");
+    trucos.invisible = raiz.GetBool("INVULNERABLE_INVISIBLE");
 }
 
 void Partida::RecuerdaRecogidos() {
@@ -191,7 +191,6 @@ void Partida::RecuerdaRecogidos() {
 void Partida::Actualiza(bool avanza) {
   if (avanza) {
     suMundo.Actualiza();
-    ++tick;
     dificultadJugada = std::min(dificultadJugada, DificultadActual());
     if (const uint32_t evento = cuentaAtras.Actualiza()) suMundo.Reglas().LanzaEvento(evento);
   }

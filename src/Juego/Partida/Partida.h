@@ -46,7 +46,7 @@ class Partida {
   GestorMusica& Musica();
   SonidoPartida& Sonido() { return *sonido; }
   const NombreMision& GetMision() const { return mision; }
-  int32_t GetTick() const { return tick; }  // how often the world has been ticked since the mission started
+  int32_t GetTick() const { return suMundo.Tick(); }
   int32_t GetTicksPorSegundo() const { return ticksPorSegundo; }
   int32_t GetDificultadJugada() const { return dificultadJugada; }  // the lowest since its start: it counts
   uint32_t GetSuma();  // of everything a saved game holds: equal for equal games, on every machine
@@ -93,7 +93,7 @@ class Partida {
   NombreMision mision;
   std::string ficheroTextos;
   TablaCadenas textos;
-  int32_t tick = 0, ticksPorSegundo = kTicksPorSegundo;
+  int32_t ticksPorSegundo = kTicksPorSegundo;
   // Its file says other things at other levels, so a load reads it at that of its start.
   int32_t dificultadInicial = DificultadActual(), dificultadJugada = dificultadInicial;
   InicioVisor inicioVisores, visorPorDefecto;

@@ -1,8 +1,8 @@
 // The running mission in a saved game.
-#include "Aplicacion/GestorAplicacion.h"
 #include "Juego/Intendencia/ReglasMision.h"
 #include "Juego/Interfaz/InterfazJuego.h"
 #include "Juego/Mundo/SeccionMundo.h"
+#include "Juego/Mundo/Trucos.h"
 #include "Juego/Partida/Partida.h"
 #include "Juego/Partida/VentanasPartida.h"
 #include "Juego/Perfiles/Dificultad.h"
@@ -10,8 +10,8 @@
 #include "Juego/Ruidos/SonidoPartida.h"
 #include "Juego/Sentidos/PercepcionMundo.h"
 #include "Juego/Visores/GestorDrama.h"
-#include "Menus/BarraCarga.h"
 #include "Menus/VentanaLibreta.h"
+#include "utils/AvanceCarga.h"
 #include "utils/Crc32.h"
 #include "utils/FlujoMemoria.h"
 #include "utils/GestorNotacion.h"
@@ -104,18 +104,20 @@ void Partida::SerializaMision(FlujoMemoria& flujo) {
   flujo.Cadena(ficheroTextos);
   inicioVisores.Serializa(flujo);
   visorPorDefecto.Serializa(flujo);
+  int32_t tick = GetTick();
   flujo.Campos(tick, ticksPorSegundo);
+  suMundo.PonTick(tick);
   cuentaAtras.Serializa(flujo);
 
   int32_t dificultad = DificultadActual();
-  bool invulnerable = gestorAplicacion && gestorAplicacion->invulnerableGuion;
+  bool invulnerable = trucos.invulnerableGuion;
   flujo.Campos(dificultad, invulnerable);
   for (int32_t* const nivel : {&dificultadInicial, &dificultadJugada})
     SerializaIndice(flujo, *nivel, kNumDificultades - 1, "a difficulty");
   if (flujo.Guarda() || flujo.Fallo()) return;
   if (ticksPorSegundo < 1 || ticksPorSegundo > 1000) ticksPorSegundo = kTicksPorSegundo;
   SetDificultadActual(dificultad);
-  if (gestorAplicacion) gestorAplicacion->invulnerableGuion = invulnerable;
+  trucos.invulnerableGuion = invulnerable;
 }
 
 void Partida::SerializaVisores(FlujoMemoria& flujo) {

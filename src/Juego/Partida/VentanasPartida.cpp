@@ -3,6 +3,7 @@
 #include "Aplicacion/GestorAplicacion.h"
 #include "Input/DispositivoRaton.h"
 #include "Juego/Interfaz/InterfazJuego.h"
+#include "Juego/Mundo/Trucos.h"
 #include "Juego/Partida/Partida.h"
 #include "Juego/Visores/GestorDrama.h"
 #include "LibreriaGrafica/AreaDibujo.h"
@@ -16,17 +17,16 @@ constexpr int kFramesDobleClic = 5;
 
 // A letter for each of the developer's switches that is on.
 void PintaConmutadores(const AreaDibujo& area) {
-  const GestorAplicacion& a = *gestorAplicacion;
   struct Letra {
     bool encendida;
     int x, alto;  // from the left and the lower edge
     const char* texto;
   };
-  for (const Letra& letra : {Letra{a.invulnerable || a.invulnerableGuion, 20, 35, "I"},
-                             {a.invulnerableProtas, 30, 50, "K"},
-                             {a.invisible, 20, 50, "V"},
-                             {a.sinChequeoDistancia, 20, 65, "C"},
-                             {a.aCubierto, 20, 80, "A"}})
+  for (const Letra& letra : {Letra{trucos.HayInvulnerables(), 20, 35, "I"},
+                             {trucos.invulnerableProtas, 30, 50, "K"},
+                             {trucos.invisible, 20, 50, "V"},
+                             {trucos.sinChequeoDistancia, 20, 65, "C"},
+                             {gestorAplicacion->aCubierto, 20, 80, "A"}})
     if (letra.encendida)
       area.EscribeDepuracion(letra.x, area.Alto() - letra.alto, AreaDibujo::ColorRGB(255, 0, 0), 0,
                              letra.texto);

@@ -1,8 +1,8 @@
 // How a patrol soldier starts each order, and sees it through.
 #include <utility>
 
-#include "Juego/Animadores/NombresAnimacion.h"
 #include "Juego/Bicho/Bicho.h"
+#include "Juego/Bicho/NombresAnimacion.h"
 #include "Juego/Intendencia/ReglasMision.h"
 #include "Juego/Mundo/Mundo.h"
 #include "Juego/Patrullas/ComporPatrullero.h"

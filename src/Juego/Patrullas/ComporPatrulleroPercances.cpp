@@ -3,9 +3,9 @@
 #include <utility>
 
 #include "Juego/Animadores/Animador.h"
-#include "Juego/Animadores/NombresAnimacion.h"
 #include "Juego/Bicho/Bicho.h"
 #include "Juego/Bicho/DummyBicho.h"
+#include "Juego/Bicho/NombresAnimacion.h"
 #include "Juego/Caminos/CaminosMundo.h"
 #include "Juego/Mundo/Mundo.h"
 #include "Juego/Patrullas/ComporPatrullero.h"

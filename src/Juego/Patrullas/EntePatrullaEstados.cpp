@@ -3,9 +3,9 @@
 #include <utility>
 
 #include "Juego/Bicho/Bicho.h"
+#include "Juego/Bicho/EventosMision.h"
 #include "Juego/Bicho/Motor.h"
 #include "Juego/Caminos/Transitabilidad.h"
-#include "Juego/Intendencia/ReglasMision.h"
 #include "Juego/Mundo/Mundo.h"
 #include "Juego/Patrullas/ComporPatrullero.h"
 #include "Juego/Patrullas/EntePatrulla.h"
@@ -77,7 +77,7 @@ void EntePatrulla::Prosigue() {
 void EntePatrulla::Arranca() {
   seguidorInvasion.Inicia(nodoInvasion);
   SeApuntaEnSuZona();
-  for (const uint32_t evento : eventosRuta) mundo->Reglas().SuscribeBichoAEvento(evento, *this);
+  for (const uint32_t evento : eventosRuta) SuscribeBichoAEvento(evento, *this);
   SetModoMarcha(ModoMarcha::Ruta);
 
   const Bicho& lider = *GetLider();

@@ -3,9 +3,9 @@
 #include <variant>
 
 #include "Juego/Bicho/Bicho.h"
+#include "Juego/Bicho/EventosMision.h"
 #include "Juego/Caminos/CaminosMundo.h"
 #include "Juego/Geometria/PosicionNombrada.h"
-#include "Juego/Intendencia/ReglasMision.h"
 #include "Juego/Mundo/Mundo.h"
 #include "Juego/Patrullas/ComporPatrullero.h"
 #include "Juego/Patrullas/EntePatrulla.h"
@@ -137,7 +137,7 @@ void EntePatrulla::EjecutaPasoRuta(bool deGuion) {
     Pasa(deGuion ? GuionRutaEsperando : RutaEsperando, {.tipo = TipoOrden::Espera, .espera = alto->tiempo});
   } else if (const auto* aviso = std::get_if<LanzarTrigger>(&paso)) {
     Pasa(deGuion ? GuionRutaTrigger : RutaTrigger, {TipoOrden::Espera});
-    mundo->Reglas().LanzaEvento(aviso->trigger);  // last: whoever listens may do anything to the patrol
+    LanzaEvento(aviso->trigger);  // last: whoever listens may do anything to the patrol
   } else if (const auto* enlace = std::get_if<EnlazarConRuta>(&paso)) {
     rutas.SeleccionaPorNombre(enlace->ruta, cursorRuta);
     Pasa(deGuion ? GuionRutaEnlazando : RutaEnlazando, {TipoOrden::Espera});

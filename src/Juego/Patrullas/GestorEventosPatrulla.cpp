@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
-#include "Aplicacion/GestorAplicacion.h"
 #include "Juego/Bicho/Bicho.h"
 #include "Juego/Bicho/Oido.h"
 #include "Juego/Bicho/Referencias.h"
 #include "Juego/Bicho/Vista.h"
+#include "Juego/Mundo/Trucos.h"
 #include "Juego/Patrullas/EntePatrulla.h"
 #include "Juego/Patrullas/MarcasPatrulla.h"
 #include "Juego/Ruidos/EventoRuido.h"
@@ -48,7 +48,7 @@ void GestorEventosPatrulla::Mensaje(CodigoMensaje codigo, ParametroMensaje param
       if (otro) Encola({TipoEvento::Distraccion, otro, otro->GetLugar()});
       break;
     case ATROPELLADO:
-      if (otro && !(gestorAplicacion && gestorAplicacion->invisible)) Ve(otro, otro->GetLugar());
+      if (otro && !trucos.invisible) Ve(otro, otro->GetLugar());
       break;
     case PIDE_CHARLA:
       if (const Blanco* denunciado = parametro.Como<const Blanco>())

@@ -45,8 +45,8 @@ void MotorPeaton::Empujes::AplicaEmpujes() {
   for (const ExplosionSentida& explosion : m.Explosiones())
     explosion.enDummy ? void(suma.derriba = true) : SumaExplosion(explosion, suma);
   // Nobody gets up from that, so it spares who can't be killed.
-  const bool invulnerable = (Dueno().GetBando() == Bando::Aliado && HayInvulnerables()) ||
-                            (Dueno().personaje && (HayInvulnerables() || HayProtasInvulnerables()));
+  const bool invulnerable = (Dueno().GetBando() == Bando::Aliado && trucos.HayInvulnerables()) ||
+                            (Dueno().personaje && trucos.HayProtasInvulnerables());
   if (suma.derriba && !m.animacionBloqueada && !invulnerable) Derriba();
   if (suma.numEmpujes == 0 || EnElAire() || m.estadoPeaton == EP_EXPLOSION || m.estadoPeaton == EP_LANZADO)
     return;

@@ -1,8 +1,8 @@
 // The body that goes with each posture, and the animations that lead from one to another.
 #pragma once
 
-#include "Juego/Animadores/NombresAnimacion.h"
 #include "Juego/Bicho/CodigosBicho.h"
+#include "Juego/Bicho/NombresAnimacion.h"
 
 struct FilaPostura {
   static constexpr float kDePie = 50;  // as a height: the creature's own

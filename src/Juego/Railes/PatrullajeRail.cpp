@@ -2,8 +2,8 @@
 
 #include <utility>
 
+#include "Juego/Bicho/EventosMision.h"
 #include "Juego/Habitaculos/Habitaculo.h"
-#include "Juego/Intendencia/ReglasMision.h"
 #include "Juego/Mundo/Mundo.h"
 #include "Juego/Railes/MotorRailes.h"
 #include "Juego/Railes/RedRailes.h"
@@ -103,7 +103,7 @@ bool PatrullajeRail::Empieza(const OrdenGuionRuta& orden) {
       return true;
     case LanzaEvento:
       Aguarda(0);  // should the event halt its own driver, he goes on from here
-      mundo->Reglas().LanzaEvento(orden.evento);
+      ::LanzaEvento(orden.evento);
       return pausado && !otroGuion;
     default: return false;
   }

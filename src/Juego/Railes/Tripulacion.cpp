@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
+#include "Juego/Bicho/EventosMision.h"
 #include "Juego/Bicho/Impacto.h"
 #include "Juego/Bicho/Vista.h"
 #include "Juego/Habitaculos/Habitaculo.h"
-#include "Juego/Intendencia/ReglasMision.h"
 #include "Juego/Mundo/Mundo.h"
 #include "Juego/Vehiculos/DescriptorVehiculo.h"
 #include "utils/ElementoNotacion.h"
@@ -46,7 +46,7 @@ uint32_t EventoDeCuatroLetras(const ElementoNotacion& definicion, std::string_vi
 }
 
 void SuscribeSiHay(uint32_t evento, Bicho& bicho) {
-  if (evento) mundo->Reglas().SuscribeBichoAEvento(evento, bicho);
+  if (evento) SuscribeBichoAEvento(evento, bicho);
 }
 
 bool ImpactoMataTripulante(Bicho& tripulante, ParametroMensaje parametro) {

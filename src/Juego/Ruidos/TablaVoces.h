@@ -8,24 +8,11 @@
 #include <string_view>
 #include <vector>
 
+#include "Juego/Bicho/Avisos/Voz.h"
 #include "utils/ListaCircular.h"
 
 class Bicho;
 class ElementoNotacion;
-
-enum class TipoVoz {
-  Seleccion,
-  Movimiento,
-  Empezar,
-  Negacion,
-  OrdenCumplida,
-  Herido,
-  Muerto,
-  MuertoBuceando,
-  Esfuerzo,
-  NoMasPeso,
-  Ninguna
-};
 
 class TablaVoces {
  public:

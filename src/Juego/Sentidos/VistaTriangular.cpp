@@ -272,7 +272,7 @@ void VistaTriangular::Explora() {
     if (MiraPunto(GetCono(), marca, false) != Visto::No) testigo.AnotaTestigo(*dueno);
   }
   if (!(mundo->MarcasPresentes(sector->escenario->indice) & categorias)) return;
-  if (HayInvisibles() && dueno->GetBandoInicial() == Bando::Aleman) return;
+  if (trucos.invisible && dueno->GetBandoInicial() == Bando::Aleman) return;
 
   const Cono cono = GetCono();
   const float alcance =

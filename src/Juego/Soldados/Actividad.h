@@ -4,8 +4,8 @@
 #include <memory>
 #include <span>
 
-#include "Juego/Animadores/NombresAnimacion.h"
 #include "Juego/Bicho/Mensaje.h"
+#include "Juego/Bicho/NombresAnimacion.h"
 #include "Juego/Soldados/Estimulo.h"
 
 class ComporAlemanScript;

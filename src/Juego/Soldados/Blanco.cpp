@@ -4,7 +4,7 @@
 #include "Juego/Bicho/DummyBicho.h"
 #include "Juego/Bicho/Referencias.h"
 #include "Juego/Caminos/Movilidad.h"
-#include "Juego/Partida/Partida.h"
+#include "Juego/Mundo/Mundo.h"
 #include "Juego/Suelo/Escenario.h"
 #include "Juego/Suelo/Geometria.h"
 #include "utils/FlujoMemoria.h"
@@ -58,7 +58,7 @@ void Blanco::Serializa(FlujoMemoria& flujo) {
 
 // Two glimpses that lie ticks apart, or on either side of a door, tell nothing of a step.
 void SeguimientoPosicion::Actualiza(const Blanco& blanco) {
-  const auto ahora = static_cast<int32_t>(partida->GetTick());
+  const auto ahora = mundo->Tick();
   const bool elMismo = tick >= 0 && ultimo.bicho == blanco.bicho;
   if (elMismo && ahora == tick) return;
   const Sector *antes = ultimo.lugar.sector, *despues = blanco.lugar.sector;

@@ -1,7 +1,6 @@
 // An enemy soldier's tick, how he goes from one activity to the next, and what they all make him do.
 #include <utility>
 
-#include "Aplicacion/GestorAplicacion.h"
 #include "Juego/Animadores/Animador.h"
 #include "Juego/Bicho/Bicho.h"
 #include "Juego/Bicho/DummyBicho.h"
@@ -9,6 +8,7 @@
 #include "Juego/Guiones/FuncionesScript.h"
 #include "Juego/Habitaculos/UsaHabitaculo.h"
 #include "Juego/Mundo/Mundo.h"
+#include "Juego/Mundo/Trucos.h"
 #include "Juego/Peaton/MotorPeaton.h"
 #include "Juego/Peaton/TablaVariacionAndar.h"
 #include "Juego/Ruidos/Ruidos.h"
@@ -122,7 +122,7 @@ bool ComporAlemanScript::PuedeDejarSuSitio() const {
 }
 
 bool ComporAlemanScript::EsObjetivoValido(const Blanco& blanco) const {
-  if (!blanco.bicho || (gestorAplicacion && gestorAplicacion->invisible)) return false;
+  if (!blanco.bicho || trucos.invisible) return false;
   const ReferenciaPosicionBicho quien = blanco.Referencia();
   if (vigilador.VeObjetivo(quien)) return true;
   if (!Hace(IdActividad::ApuntarYDisparar)) return false;

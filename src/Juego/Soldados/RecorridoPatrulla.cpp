@@ -3,9 +3,9 @@
 #include <utility>
 
 #include "Juego/Bicho/Bicho.h"
+#include "Juego/Bicho/EventosMision.h"
 #include "Juego/Bicho/Motor.h"
 #include "Juego/Bicho/Referencias.h"
-#include "Juego/Intendencia/ReglasMision.h"
 #include "Juego/Mundo/Mundo.h"
 #include "Juego/Soldados/Marchas.h"
 #include "Juego/Suelo/Geometria.h"
@@ -174,7 +174,7 @@ bool RecorridoPatrulla::Ejecuta(const rutina::IrATransfer& paso) {
 // The event comes last: whoever listens to it may call him away.
 bool RecorridoPatrulla::Ejecuta(const rutina::LanzarTrigger& paso) {
   Ocupa(Estado::Ocupado);
-  mundo->Reglas().LanzaEvento(paso.trigger);
+  LanzaEvento(paso.trigger);
   return true;
 }
 

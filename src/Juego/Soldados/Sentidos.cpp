@@ -12,7 +12,6 @@
 #include "Juego/Decorado/ComporVentana.h"
 #include "Juego/Escondites/ComporEscondite.h"
 #include "Juego/Mundo/Mundo.h"
-#include "Juego/Partida/Partida.h"
 #include "Juego/Ruidos/EventoRuido.h"
 #include "Juego/Sentidos/ComporPisada.h"
 #include "Juego/Sentidos/PercepcionMundo.h"
@@ -277,7 +276,7 @@ void Sentidos::Oye() {
   plaza = mundo->Percepcion().reacciones.Registra(*dueno,
                                                   {.tipo = fuerte ? 1 : 2,
                                                    .lugar = mejor.blanco.lugar,
-                                                   .tick = static_cast<int32_t>(partida->GetTick()),
+                                                   .tick = mundo->Tick(),
                                                    .objetivo = mejor.blanco.Referencia()},
                                                   fuerte ? 3 : 1);
 }

@@ -6,8 +6,8 @@
 #include <string_view>
 #include <vector>
 
-#include "Juego/Animadores/NombresAnimacion.h"
 #include "Juego/Bicho/EntidadBase.h"
+#include "Juego/Bicho/NombresAnimacion.h"
 #include "Juego/Suelo/PosicionMundo.h"
 
 class Bicho;

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "Juego/Suelo/Geometria.h"
-#include "Juego/Suelo/LineaRoce.h"
 
 RejillaSectores::RejillaSectores(const Cuadricula& c, std::span<const Ficha> fichas)
     : cuadricula(c), principios(c.NumCeldas() + 1), entradas(fichas.size()) {
@@ -78,7 +77,8 @@ std::vector<Sector*> RejillaSectores::SectoresEnCuadrado(Punto2 centro, float me
   return hallados;
 }
 
-void RejillaSectores::AnadeLinea(const LineaRoce& linea) {
+void RejillaSectores::AnadeLinea(const LineaRoce& nueva) {
+  const LineaRoce& linea = susLineas.emplace_back(nueva);
   lineas.resize(cuadricula.NumCeldas());
   const Punto2 a = EnPlanta(linea.desde), b = EnPlanta(linea.hasta);
   const auto [minX, maxX] = std::minmax(a.x, b.x);

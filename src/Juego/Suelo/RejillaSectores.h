@@ -2,13 +2,13 @@
 #pragma once
 
 #include <cstdint>
+#include <deque>
 #include <span>
 #include <vector>
 
 #include "Juego/Suelo/Cuadricula.h"
+#include "Juego/Suelo/LineaRoce.h"
 #include "Juego/Suelo/Sector.h"
-
-struct LineaRoce;
 
 // Points outside the scenario are looked up in the nearest cell.
 class RejillaSectores {
@@ -50,7 +50,7 @@ class RejillaSectores {
     });
   }
 
-  void AnadeLinea(const LineaRoce& linea);
+  void AnadeLinea(const LineaRoce& linea);  // keeps a copy
   std::vector<const LineaRoce*> LineasEnCuadrado(Punto2 centro, float medioLado) const;
 
  private:
@@ -69,5 +69,6 @@ class RejillaSectores {
   Cuadricula cuadricula;
   std::vector<uint32_t> principios;  // where each cell's entries begin, and the end
   std::vector<Entrada> entradas;
+  std::deque<LineaRoce> susLineas;  // never moved: the cells point at them
   std::vector<std::vector<const LineaRoce*>> lineas;
 };

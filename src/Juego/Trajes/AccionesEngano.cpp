@@ -3,11 +3,11 @@
 #include <algorithm>
 #include <array>
 
+#include "Juego/Bicho/Avisos/Drama.h"
 #include "Juego/Decorado/ComporTelefono.h"
 #include "Juego/Decorado/ComporVapor.h"
 #include "Juego/Equipo/ComporUsuario.h"
 #include "Juego/Trajes/ComporTraje.h"
-#include "Juego/Visores/Drama.h"
 
 namespace {
 

@@ -65,7 +65,7 @@ void Barquilla::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parametro
 }
 
 void Barquilla::RecibeImpacto(const Golpe& golpe) {
-  if (HayInvulnerables() && dueno->GetBando() == Bando::Aliado &&
+  if (trucos.HayInvulnerables() && dueno->GetBando() == Bando::Aliado &&
       dueno->habitaculo->NumPasajerosAliados() > 0)
     return;
   receptor->RecibirImpacto(golpe);

@@ -6,7 +6,7 @@
 #include "Juego/Animadores/Animador.h"
 #include "Juego/Animadores/ModeloArticulado.h"
 #include "Juego/Armas/ArmasMundo.h"
-#include "Juego/Intendencia/ReglasMision.h"
+#include "Juego/Bicho/EventosMision.h"
 #include "Juego/Mundo/Mundo.h"
 #include "Juego/Railes/Tripulacion.h"
 #include "Juego/Ruidos/Ruidos.h"
@@ -166,7 +166,7 @@ void ComporZeroMovil::PasoOrden() {
     ritmos.valores[kEjeAvance] = plan.salto.velocidad;
     Coloca(plan.salto.punto, plan.salto.rumbo);
   }
-  if (const uint32_t evento = plan.ordenes[orden].evento) mundo->Reglas().LanzaEvento(evento);
+  if (const uint32_t evento = plan.ordenes[orden].evento) LanzaEvento(evento);
   EntraEnOrden();
 }
 
@@ -237,7 +237,7 @@ void ComporTimonZeroSaboteable::ProcesarMensaje(CodigoMensaje codigo, ParametroM
   if (codigo != CodigoMensaje::ACTUA_SOBRE || std::exchange(datos.saboteado, true)) return;
   dueno->clasesUso &= ~kUsoTimon;
   dueno->mascaraInterfaz &= ~kInterfazTimon;
-  mundo->Reglas().LanzaEvento(evento);
+  LanzaEvento(evento);
 }
 
 void ComporTimonZeroSaboteable::Serializa(FlujoMemoria& flujo) {

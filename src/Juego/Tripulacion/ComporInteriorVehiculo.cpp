@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
+#include "Juego/Bicho/Avisos/Seguimiento.h"
 #include "Juego/Bicho/ClasesUso.h"
 #include "Juego/Bicho/Impacto.h"
 #include "Juego/Bicho/Referencias.h"
-#include "Juego/Interfaz/EncuadreVisor.h"
 #include "Juego/Mundo/Mundo.h"
 #include "Juego/Mundo/Trucos.h"
 #include "Juego/Suelo/Escenario.h"
@@ -170,7 +170,7 @@ void ComporInteriorVehiculo::ProcesarMensaje(CodigoMensaje codigo, ParametroMens
 
 // Who is still climbing in goes with it, or he would wait for ever.
 void ComporInteriorVehiculo::RecibeImpacto(const Golpe& golpe) {
-  if (estado == Estado::Destruido || HayInvulnerables()) return;
+  if (estado == Estado::Destruido || trucos.HayInvulnerables()) return;
   if (golpe.impacto.modoEnergia != ModoEnergia::MitadDelMaximo)
     dueno->vida = golpe.impacto.VidaQueDeja(dueno->vida, dueno->vidaMaxima);
   if (dueno->vida > 0) return;

@@ -3,12 +3,12 @@
 #include <utility>
 
 #include "Juego/Armas/EfectoAccion.h"
+#include "Juego/Bicho/Avisos/Seguimiento.h"
 #include "Juego/Bicho/ClasesUso.h"
 #include "Juego/Bicho/Motor.h"
 #include "Juego/Bicho/PuntoManejo.h"
 #include "Juego/Bicho/Referencias.h"
 #include "Juego/Habitaculos/MarcoLocal.h"
-#include "Juego/Interfaz/EncuadreVisor.h"
 #include "Juego/Mundo/Mundo.h"
 #include "Juego/Suelo/Escenario.h"
 #include "Juego/Vehiculos/ComporVehiculo.h"

@@ -273,7 +273,7 @@ bool ComporVehiculo::AnotaReduccion(const TeclasVehiculo& teclas) {
 // --- Hits ---
 
 void ComporVehiculo::RecibeImpacto(const Golpe& golpe) {
-  if (HayInvulnerables() && dueno->GetBando() == Bando::Aliado &&
+  if (trucos.HayInvulnerables() && dueno->GetBando() == Bando::Aliado &&
       dueno->habitaculo->NumPasajerosAliados() > 0)
     return;
   receptor->RecibirImpacto(golpe);

@@ -10,7 +10,6 @@
 #include "Juego/Bicho/Bicho.h"
 #include "Juego/Escena/EscenarioGrafico.h"
 #include "Juego/Escena/GestorEscenarios.h"
-#include "Juego/Interfaz/EncuadreVisor.h"
 #include "Juego/Mundo/Mundo.h"
 #include "Juego/Suelo/Escenario.h"
 #include "utils/Configuracion.h"
@@ -280,7 +279,7 @@ void CamaraVisor::AvanzaTravelling() {
   Bicho* const seguido = travelling->GetBicho();
   if (travelling->SigueBicho()) {
     if (!seguido) return Para();
-    const int donde = IndiceEscenarioRedirigido(seguido->GetEscenario());
+    const int donde = gestorEscenarios->IndiceMostrado(seguido->GetEscenario());
     const bool aqui = donde == GetEscenario();
     if (travelling->EstaEsperando() && aqui) return;
     const Vector3 punto = PuntoDeMira(*seguido);

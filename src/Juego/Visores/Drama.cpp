@@ -1,4 +1,4 @@
-#include "Juego/Visores/Drama.h"
+#include "Juego/Bicho/Avisos/Drama.h"
 
 #include "Juego/Ordenes/ControlPersonajes.h"
 #include "Juego/Partida/Partida.h"

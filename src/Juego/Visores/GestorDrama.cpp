@@ -8,6 +8,7 @@
 #include "Juego/Bicho/DatosEscala.h"
 #include "Juego/Bicho/DummyBicho.h"
 #include "Juego/Bicho/Referencias.h"
+#include "Juego/Escena/LugarDePaso.h"
 #include "Juego/Interfaz/EncuadreVisor.h"
 #include "Juego/Interfaz/InterfazJuego.h"
 #include "Juego/Ordenes/ControlPersonajes.h"

@@ -4,8 +4,8 @@
 #include <deque>
 #include <optional>
 
+#include "Juego/Bicho/Avisos/Drama.h"
 #include "Juego/Visores/CamaraVisor.h"
-#include "Juego/Visores/Drama.h"
 #include "Juego/Visores/VentanaInfoPrismaticos.h"
 
 class VentanasPartida;

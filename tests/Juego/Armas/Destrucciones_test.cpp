@@ -1,10 +1,10 @@
 // What explosions do to the scenery, and the things that tell the mission of it.
+#include "Juego/Destruccion/Destrucciones.h"
 #include "Juego/Animadores/Animador.h"
-#include "Juego/Animadores/NombresAnimacion.h"
 #include "Juego/Armas/ArmasMundo.h"
 #include "Juego/Armas/EntornoArmas.h"
 #include "Juego/Armas/MinaSubmarina.h"
-#include "Juego/Destruccion/Destrucciones.h"
+#include "Juego/Bicho/NombresAnimacion.h"
 #include "Juego/Destruccion/Rebote.h"
 #include "Juego/Escena/GestorEscenarios.h"
 #include "Juego/Intendencia/ReglasMision.h"

@@ -1,8 +1,8 @@
 // What plays over a mission that is seen: the sample's lesson, interludes and the dramatic viewer.
 #include "Input/DispositivoRaton.h"
+#include "Juego/Bicho/Avisos/Seguimiento.h"
 #include "Juego/Briefing/GuionBriefing.h"
 #include "Juego/Briefing/Interludio.h"
-#include "Juego/Interfaz/EncuadreVisor.h"
 #include "Juego/Interfaz/EntornoInterfaz.h"
 #include "Juego/Suelo/Escenario.h"
 #include "Juego/Visores/GestorDrama.h"

@@ -6,7 +6,6 @@
 #include "../../../sample/herramientas/EscritorIBM.h"
 #include "Juego/Escena/GestorEscenarios.h"
 #include "Juego/Mundo/Mundo.h"
-#include "Juego/Suelo/RejillaSectores.h"
 #include "comun/Entorno.h"
 #include "comun/Suelos.h"
 #include "utils/FlujoMemoria.h"
@@ -109,29 +108,6 @@ TEST_F(Escenarios, AMissionGivesThemItsMood) {
       };
       EXPECT_LE(std::abs(canal(gris) - canal(gris - 1)), 5) << "no jump at " << gris;
     }
-}
-
-TEST_F(Escenarios, WaterFlowsWhereTheMissionSays) {
-  Lee(std::string(kVisto) + R"(.CORRIENTES [
-      .ZONAS ( [ .ZONA RIVER .CORRIENTE ( DESDE_PUNTO [ .XYZ ( 50 0 0 ) .VEL 2.9 ] ) ] )
-      .LINEAS ( [ .P0 ( 0 500 ) .P1 ( 9 500 ) .VEL 3 ] [ .P0 ( 150 0 ) .P1 ( 150 -9 ) .VEL 1 ] ) ])");
-  const auto corriente = [&](Punto2 p) { return mundo.GetEscenario(0)->GetSectorEnPunto(p)->corriente; };
-  EXPECT_EQ(corriente({50, 50}), 2 << 6 | 16) << "up";
-  EXPECT_EQ(corriente({150, 50}), 1 << 6 | 48) << "down, by the nearer line";
-  EXPECT_EQ(corriente({250, 50}), 0) << "no water";
-}
-
-TEST_F(Escenarios, GiveTheGroundItsLinesToSlideAlongEvenWithoutAPicture) {
-  Lee(R"(.TIPO 4D .LINEAS_DE_ROCE ( [ .POS0 ( 10 10 5 ) .POS1 ( 30 10 5 ) .GIRO_PERMITIDO ANTICLOCK ]
-                                    [ .POS0 ( 270 10 7 ) .POS1 ( 290 10 7 ) .GIRO_PERMITIDO clock ] ))");
-  const RejillaSectores& rejilla = mundo.GetEscenario(0)->RejillaDeSectores();
-  for (const auto& [x, giro] :
-       {std::pair(30.0f, LineaRoce::Giro::Antihorario), {290.0f, LineaRoce::Giro::Ambos}}) {
-    const auto lineas = rejilla.LineasEnCuadrado({x, 10}, 1);
-    ASSERT_EQ(lineas.size(), 1u);
-    EXPECT_EQ(lineas[0]->hasta.x, x);
-    EXPECT_EQ(lineas[0]->giro, giro);
-  }
 }
 
 TEST_F(Escenarios, WhatFollowsAWrongKeyIsLeftOut) {

@@ -118,7 +118,9 @@ TEST(RejillaSectores, ASquareListsEachSectorOnceAndItsLines) {
   EXPECT_TRUE(rejilla.LineasEnCuadrado({300, 30}, 200).empty());
   const LineaRoce diagonal{{0, 0, 0}, {600, 600, 0}};
   rejilla.AnadeLinea(diagonal);
-  EXPECT_EQ(rejilla.LineasEnCuadrado({300, 300}, 1), std::vector{&diagonal});
+  const auto cerca = rejilla.LineasEnCuadrado({300, 300}, 1);
+  ASSERT_EQ(cerca.size(), 1u);
+  EXPECT_EQ(cerca[0]->hasta.x, 600);
   EXPECT_TRUE(rejilla.LineasEnCuadrado({50, 550}, 20).empty());
 }
 

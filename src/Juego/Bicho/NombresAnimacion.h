@@ -8,7 +8,7 @@ using IdAnimacion = int32_t;
 
 enum : IdAnimacion {
 #define ESTADO(nombre) ANIM_##nombre,
-#include "Juego/Animadores/NombresAnimacion.inc"
+#include "Juego/Bicho/NombresAnimacion.inc"
 #undef ESTADO
 };
 inline constexpr IdAnimacion kNumAnimaciones = 865, kSinAnimacion = -1;

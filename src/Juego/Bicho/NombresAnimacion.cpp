@@ -1,4 +1,4 @@
-#include "Juego/Animadores/NombresAnimacion.h"
+#include "Juego/Bicho/NombresAnimacion.h"
 
 #include <array>
 
@@ -8,7 +8,7 @@ namespace {
 
 constexpr auto kNombres = std::to_array<std::string_view>({
 #define ESTADO(nombre) #nombre,
-#include "Juego/Animadores/NombresAnimacion.inc"
+#include "Juego/Bicho/NombresAnimacion.inc"
 #undef ESTADO
 });
 static_assert(kNombres.size() == kNumAnimaciones);
