@@ -22,6 +22,7 @@
 #include "Main/VentanaPrincipal.h"
 #include "Menus/BarraCarga.h"
 #include "Menus/PantallaResultado.h"
+#include "Plataforma/Ventana.h"
 #include "Red/PartidaRed.h"
 #include "Sonido/DispositivoSonido.h"
 #include "Sonido/FachadaSonido.h"
@@ -129,7 +130,10 @@ void GestorAplicacion::Actualiza() {
   EjecutaPendientes();
   if (Pantalla* actual = GetPantallaActual()) actual->Actualiza();
   if (HayPartidaRed()) partidaRed->Actualiza();
-  if (Pantalla* actual = GetPantallaActual()) cursor.PonGrafico(cursores.GetGrafico(actual->GetCursor()));
+  if (Pantalla* actual = GetPantallaActual()) {
+    cursor.PonGrafico(cursores.GetGrafico(actual->GetCursor()));
+    plataforma::TomaTexto(actual->TomaTexto() || (partidaRed && partidaRed->Chat().Abierto()));
+  }
   if (!prueba) rolling.TrasFrame();
   SiguePuntero();
   lineaTraza->Actualiza();

@@ -18,7 +18,7 @@ bool AtiendeMandosDeRed(std::span<const OrdenJuego> ordenes) {
     if (orden == OrdenJuego::PAUSA)
       partidaRed->Pide(PartidaRed::kPausar);
     else
-      partidaRed->Chat().Abre();
+      partidaRed->AbreChat();
     return true;
   }
   return false;

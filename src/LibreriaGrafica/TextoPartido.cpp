@@ -3,27 +3,33 @@
 #include <algorithm>
 
 #include "LibreriaGrafica/Fuente.h"
+#include "Plataforma/Texto.h"
+#include "utils/ConfiguracionFuentes.h"
 #include "utils/Enganches.h"
 
 ENGANCHE size_t enganche::FinDePalabra(std::string_view texto) {
-  return std::min(texto.find_first_of(" \n"), texto.size());
+  size_t fin = 0;
+  for (std::string_view resto = texto; !resto.empty() && resto[0] != '\n' && LargoBlanco(resto) == 0;
+       resto = texto.substr(fin))
+    fin += plataforma::LargoCaracter(resto);
+  return fin;
 }
 
 std::vector<std::string> PartirTexto(std::string_view texto, const Fuente& fuente, int ancho) {
   std::vector<std::string> lineas(1);
-  for (bool trasBlanco = false; !texto.empty();) {
+  for (std::string_view blanco; !texto.empty();) {
     const size_t fin = enganche::FinDePalabra(texto);
     const std::string palabra(texto.substr(0, fin));
     std::string& linea = lineas.back();
-    const std::string junta = linea + (trasBlanco && !linea.empty() ? " " : "") + palabra;
+    const std::string junta = linea + std::string(linea.empty() ? "" : blanco) + palabra;
     if (linea.empty() || fuente.AnchoTexto(junta) <= ancho)
       linea = junta;
     else
       lineas.push_back(palabra);
     texto.remove_prefix(fin);
     if (texto.starts_with('\n')) lineas.emplace_back();
-    trasBlanco = texto.starts_with(' ') || texto.starts_with('\n');
-    texto.remove_prefix(trasBlanco);
+    blanco = texto.substr(0, texto.starts_with('\n') ? 1 : LargoBlanco(texto));
+    texto.remove_prefix(blanco.size());
   }
   return lineas;
 }

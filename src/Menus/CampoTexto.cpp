@@ -1,14 +1,23 @@
 #include "Menus/CampoTexto.h"
 
+#include "Plataforma/Texto.h"
+#include "utils/ConfiguracionFuentes.h"
+
 bool CampoTexto::Recibe(const EventoInput& evento) {
   constexpr int kBorrar = 0x08, kSuprimir = 0x7F;
   if (evento.tipo != TipoInput::Caracter) return false;
-  const auto letra = static_cast<unsigned char>(evento.codigo);
   if (evento.codigo == kBorrar) {
-    if (!texto.empty()) texto.pop_back();
+    size_t ultimo = 0;
+    for (size_t i = 0; i < texto.size(); i += plataforma::LargoCaracter(std::string_view(texto).substr(i)))
+      ultimo = i;
+    texto.resize(ultimo);
     return true;
   }
-  if (letra < ' ' || letra == kSuprimir || evento.codigo > 0xFF) return false;
-  if (texto.size() < maximo && !(texto.empty() && letra == ' ')) texto.push_back(static_cast<char>(letra));
+  std::string letra(1, static_cast<char>(evento.codigo));
+  if (evento.codigo > 0xFF)
+    letra.insert(letra.begin(), static_cast<char>(evento.codigo >> 8));
+  else if (static_cast<unsigned char>(letra[0]) < ' ' || letra[0] == kSuprimir)
+    return false;
+  if (texto.size() + letra.size() <= maximo && !(texto.empty() && LargoBlanco(letra) > 0)) texto += letra;
   return true;
 }

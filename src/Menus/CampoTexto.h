@@ -1,4 +1,4 @@
-// A line of text that the player types.
+// A line of text that the player types. It never begins with a blank, so it is empty or says something.
 #pragma once
 
 #include <cstddef>
@@ -9,7 +9,7 @@
 
 class CampoTexto {
  public:
-  explicit CampoTexto(size_t letras = 20) : maximo(letras) {}
+  explicit CampoTexto(size_t bytes = 20) : maximo(bytes) {}
 
   // Characters and Backspace; false for any other event.
   bool Recibe(const EventoInput& evento);

@@ -66,7 +66,7 @@ constexpr FilaMenu kSala[] = {
     {.texto = {"F014", "Your side"}, .ajuste = &kBando, .estado = [] { return SoloSi(Sala().EsVersus()); }},
     {.texto = {"F015", "Say something"},
      .nota = {"N035", "Type a line, then Enter. In the mission, F2."},
-     .elige = [](PantallaConMenu&, int) { partidaRed->Chat().Abre(); }},
+     .elige = [](PantallaConMenu&, int) { partidaRed->AbreChat(); }},
     {.texto = {"F016", "Start"},
      .nota = {"N036", "The mission from its start, for all who are here."},
      .falta = {"N037", "The host starts, once the people or the sides are shared out."},

@@ -33,6 +33,9 @@ class PantallaConMenu : public Pantalla {
   void Sale() override;
   void Actualiza() override;
   int GetCursor() const override { return ventanas.GetCursor(); }
+  bool TomaTexto() const override {
+    return !ventanas.Manejador() && ventanas.Raiz() == &ventana && ventana.TomaTexto();
+  }
   void RecibeEvento(const EventoInput& evento) override;
   void PunteroFuera() override { ventanas.PunteroFuera(); }
   bool PerdidaCaptura() override { return ventanas.AvisaPerdidaCaptura(); }

@@ -21,6 +21,7 @@ class VentanaMenu final : public V_Ventana {
   void Refresca();  // what the rows say may have changed
 
   int Foco() const { return foco; }
+  bool TomaTexto() const { return renglones[foco].fila->escribe != nullptr; }
   void Di(std::string texto) { dicho = std::move(texto); }  // below the rows, until the focus moves
 
   void Pinta(const AreaDibujo& areaPadre) override;

@@ -47,6 +47,10 @@ std::string Convierte(const char* a, const char* de, std::string_view texto) {
 void PonTextoOriental(bool si) { oriental = si; }
 bool TextoOriental() { return oriental; }
 
+size_t LargoCaracter(std::string_view texto) {
+  return oriental && texto.size() > 1 && static_cast<uint8_t>(texto[0]) >= 0x80 ? 2 : 1;
+}
+
 std::string AUtf8(std::string_view texto) { return Convierte("UTF-8", Codigo(), texto); }
 std::string DeUtf8(std::string_view utf8) { return Convierte(Codigo(), "UTF-8", utf8); }
 

@@ -9,6 +9,7 @@ namespace plataforma {
 
 void PonTextoOriental(bool si);
 bool TextoOriental();
+size_t LargoCaracter(std::string_view texto);  // the bytes of its first character: 1, or 2 in such an edition
 
 // What one code can't say becomes "?".
 std::string AUtf8(std::string_view texto);

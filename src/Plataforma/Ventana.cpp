@@ -86,7 +86,7 @@ void RecibeTexto(const char* utf8) {
   const std::string texto = DeUtf8(utf8);
   for (size_t i = 0; i < texto.size(); ++i) {
     const auto byte = static_cast<uint8_t>(texto[i]);
-    if (TextoOriental() && byte >= 0x80 && i + 1 < texto.size())
+    if (LargoCaracter(std::string_view(texto).substr(i)) == 2)
       Anade(Suceso::CaracterDoble, byte << 8 | static_cast<uint8_t>(texto[++i]));
     else
       Anade(Suceso::Caracter, byte, repetida);
@@ -219,6 +219,11 @@ bool EsperaSuceso(int64_t hasta) {
 }
 
 void Inyecta(const Aviso& aviso) { cola.push_back(aviso); }
+
+void TomaTexto(bool si) {
+  if (SDL_GetKeyboardFocus() != ventana || si == (SDL_IsTextInputActive() == SDL_TRUE)) return;
+  si ? SDL_StartTextInput() : SDL_StopTextInput();
+}
 
 bool TeclaAbajo(int vk) { return estado.teclas[vk & 0xFF]; }
 bool BotonAbajo(int boton) { return estado.botones[boton]; }

@@ -40,6 +40,10 @@ bool Siguiente(Aviso& aviso);      // the next event, without waiting
 bool EsperaSuceso(int64_t hasta);  // until something happens; false: nothing did up to that time
 void Inyecta(const Aviso& aviso);
 
+// Whether the player writes, asked for once a frame: only then does the system's input method run, which else
+// would keep the keys to itself, and only then do characters come. Dialogs see to their own.
+void TomaTexto(bool si);
+
 // As of the events taken so far.
 bool TeclaAbajo(int vk);
 bool BotonAbajo(int boton);

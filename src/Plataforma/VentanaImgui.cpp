@@ -122,6 +122,7 @@ void VentanaImgui::AnotaRaton(const SDL_Event& e) {
 // In place of the library's own ImGui_ImplSDL2_NewFrame, which takes the capture and the pointer's look from
 // the main window and reads the buttons that are pressed there.
 void VentanaImgui::Empieza() {
+  if (SDL_GetKeyboardFocus() == ventana && !SDL_IsTextInputActive()) SDL_StartTextInput();
   ImGui::SetCurrentContext(contexto);
   ImGuiIO& io = ImGui::GetIO();
   int ancho, alto;

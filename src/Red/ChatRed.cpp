@@ -3,6 +3,7 @@
 #include "Aplicacion/GestorAplicacion.h"
 #include "LibreriaGrafica/AreaDibujo.h"
 #include "Plataforma/PaqueteRed.h"
+#include "Plataforma/Texto.h"
 #include "utils/TablaCadenas.h"
 
 namespace {
@@ -24,7 +25,7 @@ void Escribe(const AreaDibujo& area, int x, int y, uint16_t color, std::string_v
 
 void ChatRed::AnadeLinea(std::string_view texto, uint16_t color) {
   if (lineas.size() == kLineas) lineas.pop_front();
-  lineas.push_back({plataforma::SinControles(texto.substr(0, kLetras - 1)), color});
+  lineas.push_back({plataforma::SinControles(texto.substr(0, kLetras)), color});
   if (!Abierto()) cuentaChatNuevo = kFramesNuevo;
 }
 
@@ -37,7 +38,7 @@ std::optional<std::string> ChatRed::Tecla(const EventoInput& evento) {
   const std::string texto = campo->Texto();
   campo.reset();
   if (evento.codigo == tecla::kEsc || texto.empty()) return std::nullopt;
-  return texto;
+  return prefijo + texto;
 }
 
 void ChatRed::PintaLineas(const AreaDibujo& area) {
@@ -59,6 +60,6 @@ void ChatRed::PintaEntrada(const AreaDibujo& area) const {
   const std::string& rotulo = tablaCadenas->GetTextoPorClave("CCHA");
   Escribe(area, kXCampo - fuente.AnchoTexto(rotulo), kYCampo, 0xFFFF, rotulo);
   std::string texto = " " + campo->Texto() + "_";
-  while (fuente.AnchoTexto(texto) > kAnchoCampo) texto.erase(0, 1);
+  while (fuente.AnchoTexto(texto) > kAnchoCampo) texto.erase(0, plataforma::LargoCaracter(texto));
   Escribe(area, kXCampo + 3, kYCampo, kColorCampo, texto);
 }

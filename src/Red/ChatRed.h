@@ -5,6 +5,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <utility>
 
 #include "Menus/CampoTexto.h"
 
@@ -20,18 +21,23 @@ class ChatRed {
   void AnadeLinea(std::string_view texto, uint16_t color);
   const std::deque<Linea>& Lineas() const { return lineas; }  // three at most, the oldest first
 
-  void Abre() { campo.emplace(kLetras); }
+  // What the others are to read before what is typed. The field takes no more than a line has room for.
+  void Abre(std::string antes) {
+    prefijo = std::move(antes);
+    campo.emplace(kLetras - prefijo.size());
+  }
   bool Abierto() const { return campo.has_value(); }
-  // While it is open. Enter and Esc close it, and Enter answers what was typed, unless that is nothing.
+  // While it is open. Enter and Esc close it, and Enter answers the line, unless nothing was typed.
   std::optional<std::string> Tecla(const EventoInput& evento);
 
   void PintaLineas(const AreaDibujo& area);  // all while it is open, else the newest for a while
   void PintaEntrada(const AreaDibujo& area) const;
 
  private:
-  static constexpr size_t kLetras = 60;
+  static constexpr size_t kLetras = 59;
 
   std::deque<Linea> lineas;
+  std::string prefijo;
   std::optional<CampoTexto> campo;
   int cuentaChatNuevo = 0;
 };

@@ -15,7 +15,7 @@ bool PartidaRed::RecibeEvento(const EventoInput& evento) {
     ++espera.cuentaLarga;
   if (!chat.Abierto()) return false;
   if (const auto texto = chat.Tecla(evento)) {
-    const auto m = MensajeRed::ConTextos(TipoMensajeRed::CHAT, {NombreJugador() + ": " + *texto});
+    const auto m = MensajeRed::ConTextos(TipoMensajeRed::CHAT, {*texto});
     Sesion().EnviaSoloATodos(m);
     Sesion().EntregaLocal(m);
   }

@@ -15,3 +15,12 @@ void ConfiguracionFuentes::Inicia() {
   }
   plataforma::PonTextoOriental(idiomaOriental);
 }
+
+size_t LargoBlanco(std::string_view texto) {
+  if (const ConfiguracionFuentes* const c = configuracionFuentes; c && c->idiomaOriental) {
+    const char doble[] = {static_cast<char>(c->espacioIdeograficoAlto),
+                          static_cast<char>(c->espacioIdeograficoBajo)};
+    if (texto.starts_with(std::string_view(doble, 2))) return 2;
+  }
+  return texto.starts_with(' ');
+}

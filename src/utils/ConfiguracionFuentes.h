@@ -1,7 +1,9 @@
 // How texts are written, from DATA\FONTS\FONT.CFG: in one byte a character, or in two for oriental languages.
 #pragma once
 
+#include <cstddef>
 #include <cstdint>
+#include <string_view>
 
 class ConfiguracionFuentes {
  public:
@@ -12,3 +14,5 @@ class ConfiguracionFuentes {
 };
 
 extern ConfiguracionFuentes* configuracionFuentes;
+
+size_t LargoBlanco(std::string_view texto);  // the bytes of the blank with which it begins; 0 for none

@@ -7,8 +7,11 @@
 
 #include "LibreriaGrafica/AreaDibujo.h"
 #include "LibreriaGrafica/Superficie.h"
+#include "LibreriaGrafica/TextoPartido.h"
+#include "Plataforma/Texto.h"
 #include "comun/Carpetas.h"
 #include "comun/Entorno.h"
+#include "utils/ConfiguracionFuentes.h"
 
 using namespace std::string_literals;
 
@@ -136,6 +139,21 @@ TEST_F(Fuentes, OfTwoBytesShareTheirGlyphsAndHalveThem) {
   EXPECT_EQ(Pinta(*una, -3, 32, texto), "........\n#.......\n........\n........\n");
   otra->PonTamano(16);
   EXPECT_EQ(Pinta(*otra, 0, 16, texto), "##......\n........\n........\n........\n");
+}
+
+// A1A1 is the blank, which A2A1 A1A2 isn't, though it has these two bytes in its middle.
+TEST_F(Fuentes, LinesOfTwoByteCharactersBreakAtTheirOwnBlank) {
+  ConfiguracionFuentes configuracion;
+  configuracion.idiomaOriental = true;
+  configuracion.espacioIdeograficoAlto = configuracion.espacioIdeograficoBajo = 0xA1;
+  configuracionFuentes = &configuracion;
+  plataforma::PonTextoOriental(true);
+  const auto fuente = Haz(Le(1, 2) + Le(32, 2) + Le(5) + "\xA2\xA4" + Le(0) + "\4\2\1\x7F\xEF", "F.BFT");
+  const std::string x = "\xA4\xA2", blanco = "\xA1\xA1", raro = "\xA2\xA1\xA1\xA2";
+  EXPECT_THAT(PartirTexto(x + blanco + x + blanco + x + " " + raro, *fuente, 16),
+              testing::ElementsAre(x + blanco + x, x + " " + raro));
+  plataforma::PonTextoOriental(false);
+  configuracionFuentes = nullptr;
 }
 
 TEST_F(Fuentes, HaveGlyphsWithColoursOfTheirOwn) {
