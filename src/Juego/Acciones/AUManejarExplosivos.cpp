@@ -20,13 +20,13 @@ constexpr FilaActuar kDesactivar{.accion = {IdAccion::ManejarExplosivos},
 struct FilaCarga {
   VerboOrden verbo;
   TipoBicho tipo;
-  int habilidad;
+  Habilidad habilidad;
 };
 constexpr auto kCargas = std::to_array<FilaCarga>({
-    {PON_BOMBA_TIEMPO_EN_POSICION, TipoBicho::BOMBA, 1},
-    {PON_BOMBA_ACT_EN_POSICION, TipoBicho::BOMBA_ACT, 2},
-    {PON_MINA_EN_POSICION, TipoBicho::MINA, 28},
-    {PON_MINACONTRACARRO_EN_POSICION, TipoBicho::MINACONTRACARRO, 29},
+    {PON_BOMBA_TIEMPO_EN_POSICION, TipoBicho::BOMBA, Habilidad::BombaTiempo},
+    {PON_BOMBA_ACT_EN_POSICION, TipoBicho::BOMBA_ACT, Habilidad::BombaActivable},
+    {PON_MINA_EN_POSICION, TipoBicho::MINA, Habilidad::Mina},
+    {PON_MINACONTRACARRO_EN_POSICION, TipoBicho::MINACONTRACARRO, Habilidad::MinaContracarro},
 });
 
 Bicho* CargaPara(VerboOrden verbo, const Bicho& actor) {
@@ -108,7 +108,7 @@ void AUManejarExplosivos::Pon() {
 
 void AUManejarExplosivos::ActualizaEstadoDueno(EstadoPersonaje& estado) const {
   for (const FilaCarga& carga : kCargas)
-    if (Actor().TieneObjetoDeTipo(carga.tipo)) estado.habilidades |= 1ull << carga.habilidad;
+    if (Actor().TieneObjetoDeTipo(carga.tipo)) estado.Aprende(carga.habilidad);
 }
 
 void AUManejarExplosivos::Serializa(FlujoMemoria& flujo) {

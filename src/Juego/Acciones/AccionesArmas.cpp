@@ -1,9 +1,9 @@
 #include "Juego/Acciones/AccionesArmas.h"
 
 #include <algorithm>
-#include <array>
 
 #include "Juego/Armas/Blancos.h"
+#include "Juego/Armas/TablaArmas.h"
 #include "Juego/Bicho/Avisos/Drama.h"
 #include "Juego/Bicho/Referencias.h"
 #include "Juego/Equipo/ComporUsuario.h"
@@ -14,28 +14,7 @@ namespace {
 
 using enum VerboOrden;
 
-struct FilaArma {
-  IdAccion accion = IdAccion::Ninguna;
-  int habilidad = -1;
-  VerboOrden enfunda = ENFUNDA_ARMA;
-};
-
-// By TipoArmaPersonaje.
-constexpr auto kArmas = std::to_array<FilaArma>({
-    {},
-    {IdAccion::DispararArma, 6},
-    {IdAccion::DispararRifle, 8},
-    {IdAccion::DispararRifleCorto, 42, ENFUNDA_RIFLECORTO},
-    {IdAccion::DispararMetralleta, 41, ENFUNDA_METRALLETA},
-    {IdAccion::DispararArpon, -1, ENFUNDA_ARPON},
-    {IdAccion::Lanzallamas, 22, ENFUNDA_LANZALLAMAS},
-    {IdAccion::Bazooka, 24, ENFUNDA_BAZOOKA},
-    {IdAccion::DispararTirachinas, -1, ENFUNDA_TIRACHINAS},
-});
-
-const FilaArma& Fila(TipoArmaPersonaje arma) { return kArmas.at(static_cast<size_t>(arma)); }
-
-bool PideEnfundar(VerboOrden verbo) { return std::ranges::count(kArmas, verbo, &FilaArma::enfunda); }
+bool PideEnfundar(VerboOrden verbo) { return std::ranges::count(TablaArmas(), verbo, &FilaArma::enfunda); }
 
 }  // namespace
 
@@ -57,7 +36,10 @@ void MiraEnVentana::Saca(const Bicho& tirador) {
 
 void MiraEnVentana::Serializa(FlujoMemoria& flujo) { SerializaRef(flujo, ventana); }
 
-IdAccion AccionArma::DeArma(TipoArmaPersonaje arma) { return Fila(arma).accion; }
+IdAccion AccionArma::DeArma(TipoArmaPersonaje arma) {
+  const FilaArma* const fila = BuscaArma(arma);
+  return fila ? fila->accion : IdAccion::Ninguna;
+}
 
 // Esperando: it is drawn. Girando: to the order's target, and then waiting to fire. Saliendo: it is put away.
 void AccionArma::Empieza() {
@@ -87,7 +69,7 @@ bool AccionArma::ProcesarOrden(const Orden& nueva) {
   if (verbo == APUNTA_A_DIRECCION && fase == Fase::Saliendo) return true;
   if (verbo == DEJA_DE_IR) {
     orden = {};
-  } else if (verbo == ENFUNDA_ARMA || verbo == Fila(arma).enfunda) {
+  } else if (verbo == ENFUNDA_ARMA || verbo == BuscaArma(arma)->enfunda) {
     Enfunda();
   } else if (TablaVerboAccion(verbo) == GetIdAccion() || verbo == DISPARA_A_BICHO_RAW ||
              verbo == DISPARA_A_POSICION_RAW) {
@@ -165,9 +147,8 @@ void AccionArma::Deshace() {
 
 void AccionArma::ActualizaEstadoDueno(EstadoPersonaje& estado) const {
   AccionFases::ActualizaEstadoDueno(estado);
-  if (const int habilidad = Fila(arma).habilidad;
-      habilidad >= 0 && Actor().TieneObjetoDeTipo(ArmaDeTipoMunicion(arma)))
-    estado.habilidades |= 1ull << habilidad;
+  if (const FilaArma* const fila = BuscaArma(arma); fila && Actor().TieneObjetoDeTipo(fila->objeto))
+    estado.Aprende(fila->habilidad);
   if (fase == Fase::Mantenida || fase == Fase::Girando) estado.accion |= EstadoPersonaje::kApuntando;
   if (mira.GetVentana()) estado.ventanaMira = mira.GetVentana();
 }

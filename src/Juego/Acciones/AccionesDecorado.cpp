@@ -20,8 +20,6 @@
 
 namespace {
 
-constexpr int kHabilidadTenazas = 20, kHabilidadGanzua = 30, kHabilidadLlave = 48;
-
 constexpr FilaActuar::Gestos kGestosDeMano =
     FilaActuar::De(ANIM_USAR_INTERRUPTOR, ANIM_USAR_INTERRUPTOR_EN_TIERRA);
 
@@ -79,7 +77,7 @@ void AUAbrirPuertaInterior::HazEfecto(Bicho& objetivo) { AbreOCierraPuerta(objet
 void AbreOCierraPuerta(Bicho& puerta, Bicho& quien) {
   const DatosPuertaSector* datos = puerta.Datos<DatosPuertaSector>();
   if (!datos) return;
-  if (datos->candada && quien.personaje->Sabe(kHabilidadLlave))
+  if (datos->candada && quien.personaje->Sabe(Habilidad::Llave))
     puerta.Mensaje(CodigoMensaje::QUITA_CANDADO, quien);
   puerta.Mensaje(datos->abierta ? CodigoMensaje::CIERRA_PUERTA : CodigoMensaje::ABRE_PUERTA, quien);
 }
@@ -119,7 +117,7 @@ void AUDerribarPuerta::Deshace() {
 // --- Locks and wire ---
 
 AUForzarCerradura::AUForzarCerradura()
-    : AccionConObjeto(kForzarCerradura, TipoBicho::GANZUA, kHabilidadGanzua) {}
+    : AccionConObjeto(kForzarCerradura, TipoBicho::GANZUA, Habilidad::Ganzua) {}
 
 void AUForzarCerradura::HazEfecto(Bicho& objetivo) {
   const DatosPuertaSector* puerta = objetivo.Datos<DatosPuertaSector>();
@@ -130,9 +128,9 @@ void AUForzarCerradura::HazEfecto(Bicho& objetivo) {
 }
 
 AUAbrirPuertaConLlave::AUAbrirPuertaConLlave()
-    : AccionConObjeto(kAbrirConLlave, TipoBicho::LLAVE, kHabilidadLlave) {}
+    : AccionConObjeto(kAbrirConLlave, TipoBicho::LLAVE, Habilidad::Llave) {}
 
-AUUsarTenazas::AUUsarTenazas() : AccionConObjeto(kUsarTenazas, TipoBicho::TENAZAS, kHabilidadTenazas) {}
+AUUsarTenazas::AUUsarTenazas() : AccionConObjeto(kUsarTenazas, TipoBicho::TENAZAS, Habilidad::Tenazas) {}
 
 void AUUsarTenazas::HazEfecto(Bicho& objetivo) {
   AccionConObjeto::HazEfecto(objetivo);

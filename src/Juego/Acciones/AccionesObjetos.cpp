@@ -56,19 +56,23 @@ constexpr Tiro kSuave{Ataque::ALIADO_LANZA_TABACO_POS, ANIM_LANZAR_OBJETO, ANIM_
 struct FilaLanzar {
   VerboOrden verbo;
   TipoBicho tipo;
-  int habilidad = -1;
+  Habilidad habilidad = Habilidad::Ninguna;
   Tiro tiro = kSuave;
   VerboOrden porPaso = verbo;
 };
 constexpr auto kLanzables = std::to_array<FilaLanzar>({
-    {VerboOrden::LANZA_GRANADA, TipoBicho::GRANADA, 23, kFuerte, VerboOrden::LANZA_GRANADA_POR_TRANSFER},
-    {VerboOrden::LANZA_MOLOTOV, TipoBicho::MOLOTOV, 33, kFuerte, VerboOrden::LANZA_MOLOTOV_POR_TRANSFER},
-    {VerboOrden::LANZA_BOMBA_GAS, TipoBicho::BOMBA_GAS, 61, kFuerte,
+    {VerboOrden::LANZA_GRANADA, TipoBicho::GRANADA, Habilidad::Granada, kFuerte,
+     VerboOrden::LANZA_GRANADA_POR_TRANSFER},
+    {VerboOrden::LANZA_MOLOTOV, TipoBicho::MOLOTOV, Habilidad::Molotov, kFuerte,
+     VerboOrden::LANZA_MOLOTOV_POR_TRANSFER},
+    {VerboOrden::LANZA_BOMBA_GAS, TipoBicho::BOMBA_GAS, Habilidad::BombaGas, kFuerte,
      VerboOrden::LANZA_BOMBA_GAS_POR_TRANSFER},
-    {VerboOrden::USA_BOMBA_HUMO, TipoBicho::BOMBA_HUMO, -1, kRodado, VerboOrden::USA_BOMBA_HUMO_EN_VENTANA},
-    {VerboOrden::LANZARCOMIDAPERRO, TipoBicho::COMIDA_PERRO, 34},
-    {VerboOrden::LANZARCOMIDAPERRO_NARCOTIZADA, TipoBicho::COMIDA_PERRO_NARCOTIZADA, 35},
-    {VerboOrden::LANZARTABACO, TipoBicho::TABACO, 38},
+    {VerboOrden::USA_BOMBA_HUMO, TipoBicho::BOMBA_HUMO, Habilidad::Ninguna, kRodado,
+     VerboOrden::USA_BOMBA_HUMO_EN_VENTANA},
+    {VerboOrden::LANZARCOMIDAPERRO, TipoBicho::COMIDA_PERRO, Habilidad::ComidaPerro},
+    {VerboOrden::LANZARCOMIDAPERRO_NARCOTIZADA, TipoBicho::COMIDA_PERRO_NARCOTIZADA,
+     Habilidad::ComidaPerroNarcotizada},
+    {VerboOrden::LANZARTABACO, TipoBicho::TABACO, Habilidad::Tabaco},
     {VerboOrden::PON_BOTELLA_EN_POSICION, TipoBicho::BOTELLA},
     {VerboOrden::PON_BOTELLA_NARCOTIZADA_EN_POSICION, TipoBicho::BOTELLA_NARCOTIZADA},
 });
@@ -198,10 +202,10 @@ void AccionConObjeto::Empieza() {
 
 void AccionConObjeto::ActualizaEstadoDueno(EstadoPersonaje& estado) const {
   AccionActuar::ActualizaEstadoDueno(estado);
-  if (habilidad >= 0 && Herramienta()) estado.habilidades |= 1ull << habilidad;
+  if (Herramienta()) estado.Aprende(habilidad);
 }
 
-AUAcuchillar::AUAcuchillar() : AccionConObjeto(kAcuchillar, TipoBicho::CUCHILLO, 7) {}
+AUAcuchillar::AUAcuchillar() : AccionConObjeto(kAcuchillar, TipoBicho::CUCHILLO, Habilidad::Cuchillo) {}
 
 IdAnimacion AUAcuchillar::Gesto(const Bicho& objetivo) const {
   const IdAnimacion gesto = AccionActuar::Gesto(objetivo);
@@ -210,7 +214,8 @@ IdAnimacion AUAcuchillar::Gesto(const Bicho& objetivo) const {
   return gesto == ANIM_CUCHILLO_COSTADO && porDetras ? ANIM_CUCHILLO_CUELLO : gesto;
 }
 
-AUUsarJeringuilla::AUUsarJeringuilla() : AccionConObjeto(kInyectar, TipoBicho::JERINGUILLA, -1) {}
+AUUsarJeringuilla::AUUsarJeringuilla()
+    : AccionConObjeto(kInyectar, TipoBicho::JERINGUILLA, Habilidad::Ninguna) {}
 
 // An empty syringe is kept, for the next ampoule.
 void AUUsarJeringuilla::HazEfecto(Bicho& objetivo) {
@@ -220,7 +225,7 @@ void AUUsarJeringuilla::HazEfecto(Bicho& objetivo) {
   AccionActuar::HazEfecto(objetivo);
 }
 
-AUUsarBotiquin::AUUsarBotiquin() : AccionConObjeto(kCurar, TipoBicho::BOTIQUIN, 19) {}
+AUUsarBotiquin::AUUsarBotiquin() : AccionConObjeto(kCurar, TipoBicho::BOTIQUIN, Habilidad::Botiquin) {}
 
 void AUUsarBotiquin::Empieza() {
   if (orden.verbo == VerboOrden::CURATE)
@@ -367,7 +372,6 @@ void AccionLanzar::Deja() {
 
 void AccionLanzar::ActualizaEstadoDueno(EstadoPersonaje& estado) const {
   for (const FilaLanzar& fila : kLanzables)
-    if (fila.habilidad >= 0 && TablaVerboAccion(fila.verbo) == GetIdAccion() &&
-        Actor().TieneObjetoDeTipo(fila.tipo))
-      estado.habilidades |= 1ull << fila.habilidad;
+    if (TablaVerboAccion(fila.verbo) == GetIdAccion() && Actor().TieneObjetoDeTipo(fila.tipo))
+      estado.Aprende(fila.habilidad);
 }

@@ -32,13 +32,13 @@ class AccionConObjeto : public AccionActuar {
   void ActualizaEstadoDueno(EstadoPersonaje& estado) const override;
 
  protected:
-  AccionConObjeto(const FilaActuar& f, TipoBicho t, int h) : AccionActuar(f), tipo(t), habilidad(h) {}
+  AccionConObjeto(const FilaActuar& f, TipoBicho t, Habilidad h) : AccionActuar(f), tipo(t), habilidad(h) {}
   void Empieza() override;
   Bicho* Herramienta() const;
 
  private:
   const TipoBicho tipo;
-  const int habilidad;  // -1 for none
+  const Habilidad habilidad;
 };
 
 class AUAcuchillar final : public AccionConObjeto {

@@ -39,7 +39,7 @@ Bicho* AccionPoner::PonObjeto() const {
 }
 
 void AccionPoner::ActualizaEstadoDueno(EstadoPersonaje& estado) const {
-  if (fila.habilidad >= 0 && Objeto()) estado.habilidades |= 1ull << fila.habilidad;
+  if (Objeto()) estado.Aprende(fila.habilidad);
 }
 
 void AUPonerCepo::Deja() {

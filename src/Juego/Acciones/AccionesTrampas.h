@@ -9,7 +9,7 @@ class MotorPeaton;
 struct FilaPoner {
   IdAccion id;
   TipoBicho objeto;  // he needs one
-  int habilidad = -1;
+  Habilidad habilidad = Habilidad::Ninguna;
   IdAnimacion dePie = ANIM_SOLTAR, agachado = ANIM_SOLTAR_EN_TIERRA;
 };
 
@@ -34,7 +34,7 @@ class AccionPoner : public AccionDejar {
 
 class AUPonerCepo final : public AccionPoner {
  public:
-  AUPonerCepo() : AccionPoner({IdAccion::PonerCepo, TipoBicho::CEPO, 44}) {}
+  AUPonerCepo() : AccionPoner({IdAccion::PonerCepo, TipoBicho::CEPO, Habilidad::Cepo}) {}
 
  private:
   void Deja() override;
@@ -43,7 +43,7 @@ class AUPonerCepo final : public AccionPoner {
 class AUExcavarTrampaFoso final : public AccionPoner {
  public:
   AUExcavarTrampaFoso()
-      : AccionPoner({IdAccion::ExcavarTrampaFoso, TipoBicho::PALA, 45, ANIM_EXCAVAR_TRAMPA_FOSO,
+      : AccionPoner({IdAccion::ExcavarTrampaFoso, TipoBicho::PALA, Habilidad::Pala, ANIM_EXCAVAR_TRAMPA_FOSO,
                      ANIM_EXCAVAR_TRAMPA_FOSO}) {}
 
  private:
@@ -56,7 +56,7 @@ class AUExcavarTrampaFoso final : public AccionPoner {
 class AUTenderTrampaCable final : public AccionPoner {
  public:
   AUTenderTrampaCable()
-      : AccionPoner({IdAccion::TenderTrampaCable, TipoBicho::TRAMPACABLE, -1, ANIM_ATAR_CABLE,
+      : AccionPoner({IdAccion::TenderTrampaCable, TipoBicho::TRAMPACABLE, Habilidad::Ninguna, ANIM_ATAR_CABLE,
                      ANIM_ATAR_CABLE_EN_TIERRA}) {}
 
   void Actualizar() override;
@@ -80,7 +80,7 @@ class AUTenderTrampaCable final : public AccionPoner {
 class AUAsociarBombaATrampa final : public AccionPoner {
  public:
   AUAsociarBombaATrampa()
-      : AccionPoner({IdAccion::AsociarBombaATrampa, TipoBicho::NULO, -1, ANIM_ATAR_CABLE,
+      : AccionPoner({IdAccion::AsociarBombaATrampa, TipoBicho::NULO, Habilidad::Ninguna, ANIM_ATAR_CABLE,
                      ANIM_ATAR_CABLE_EN_TIERRA}) {}
   bool RecibeMensaje(CodigoMensaje codigo, ParametroMensaje parametro) override;
 
@@ -98,7 +98,7 @@ class AUPonerSenuelo final : public AccionPoner {
   // The decoy that a character can switch: that of his activator, or else the one that he has put down.
   static Bicho* SenueloDe(const Bicho& personaje);
 
-  AUPonerSenuelo() : AccionPoner({IdAccion::PonerSenuelo, TipoBicho::SENUELO, 4}) {}
+  AUPonerSenuelo() : AccionPoner({IdAccion::PonerSenuelo, TipoBicho::SENUELO, Habilidad::Senuelo}) {}
   void Serializa(FlujoMemoria& flujo) override;
 
  private:

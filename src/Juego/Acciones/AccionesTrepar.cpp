@@ -375,9 +375,8 @@ void AUSoltarEscalaEnrollable::Deshace() {
 }
 
 void AUSoltarEscalaEnrollable::ActualizaEstadoDueno(EstadoPersonaje& estado) const {
-  constexpr int kHabilidadEscala = 43, kHabilidadSabana = 62;
-  if (Actor().TieneObjetoDeTipo(TipoBicho::ESCALA_ENROLLABLE)) estado.habilidades |= 1ull << kHabilidadEscala;
-  if (Actor().TieneObjetoDeTipo(TipoBicho::ESCALA_SABANA)) estado.habilidades |= 1ull << kHabilidadSabana;
+  if (Actor().TieneObjetoDeTipo(TipoBicho::ESCALA_ENROLLABLE)) estado.Aprende(Habilidad::EscalaEnrollable);
+  if (Actor().TieneObjetoDeTipo(TipoBicho::ESCALA_SABANA)) estado.Aprende(Habilidad::EscalaSabana);
 }
 
 void AUSoltarEscalaEnrollable::Serializa(FlujoMemoria& flujo) {

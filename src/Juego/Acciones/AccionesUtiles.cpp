@@ -108,7 +108,7 @@ void AUDetectarExplosivos::Deshace() {
 }
 
 void AUDetectarExplosivos::ActualizaEstadoDueno(EstadoPersonaje& estado) const {
-  if (Actor().TieneObjetoDeTipo(TipoBicho::DETECTOR)) estado.habilidades |= 1ull << 26;
+  if (Actor().TieneObjetoDeTipo(TipoBicho::DETECTOR)) estado.Aprende(Habilidad::Detector);
 }
 
 // --- The blowtorch ---
@@ -117,7 +117,7 @@ bool SopleteQuema(const Bicho& personaje) {
   return SobraUno(DatosLlevados<DatosConUso>(personaje, TipoBicho::SOPLETE));
 }
 
-AUUsarSoplete::AUUsarSoplete() : AccionConObjeto(kSoplete, TipoBicho::SOPLETE, rasgo::kSabeSoplete) {}
+AUUsarSoplete::AUUsarSoplete() : AccionConObjeto(kSoplete, TipoBicho::SOPLETE, Habilidad::Soplete) {}
 
 IdAnimacion AUUsarSoplete::Gesto(const Bicho& objetivo) const {
   if (!Quema()) return AccionActuar::Gesto(objetivo);
@@ -206,7 +206,7 @@ void AULanzallamas::Deshace() {
 
 void AULanzallamas::ActualizaEstadoDueno(EstadoPersonaje& estado) const {
   AccionFases::ActualizaEstadoDueno(estado);
-  if (Cargado(Actor())) estado.habilidades |= 1ull << 22;
+  if (Cargado(Actor())) estado.Aprende(Habilidad::Lanzallamas);
   if (fase == Fase::Mantenida) estado.accion |= EstadoPersonaje::kApuntando;
 }
 
@@ -224,7 +224,7 @@ bool NarcoticoAplicable(const Bicho& a, const Bicho& b) {
   return (b.tipo == TipoBicho::BOTELLA || b.tipo == TipoBicho::COMIDA_PERRO) && SobraUno(pastillas);
 }
 
-AUNarcotizar::AUNarcotizar() : AccionConObjeto(kNarcotizar, TipoBicho::NARCOTICOS, -1) {}
+AUNarcotizar::AUNarcotizar() : AccionConObjeto(kNarcotizar, TipoBicho::NARCOTICOS, Habilidad::Ninguna) {}
 
 void AUNarcotizar::Empieza() {
   const auto* dos = std::get_if<operandos::DosBichosInventario>(&orden.operandos);

@@ -341,6 +341,5 @@ void AUPrismaticos::Deshace() {
 }
 
 void AUPrismaticos::ActualizaEstadoDueno(EstadoPersonaje& estado) const {
-  constexpr int kHabilidad = 25;
-  if (Actor().TieneObjetoDeTipo(TipoBicho::PRISMATICOS)) estado.habilidades |= 1ull << kHabilidad;
+  if (Actor().TieneObjetoDeTipo(TipoBicho::PRISMATICOS)) estado.Aprende(Habilidad::Prismaticos);
 }

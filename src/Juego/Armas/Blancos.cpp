@@ -6,6 +6,7 @@
 #include "Juego/Armas/ComporExplosivos.h"
 #include "Juego/Armas/CondicionesAccion.h"
 #include "Juego/Armas/Explosion.h"
+#include "Juego/Armas/TablaArmas.h"
 #include "Juego/Bicho/Bicho.h"
 #include "Juego/Bicho/DummyBicho.h"
 #include "Juego/Bicho/EstadoPersonaje.h"
@@ -19,36 +20,12 @@
 
 namespace {
 
-struct Tiro {
-  TipoArmaPersonaje tipo;
-  Ataque aBicho, aPunto;
-  int32_t EstadoPersonaje::*municion;  // null: it needs none
-  int habilidad = -1;
-};
-
-using enum Ataque;
-constexpr std::array kTiros{
-    Tiro{TipoArmaPersonaje::Pistola, ALIADO_DISPARA_PISTOLA_BICHO, ALIADO_DISPARA_PISTOLA_POS,
-         &EstadoPersonaje::tienePistola},
-    Tiro{TipoArmaPersonaje::RifleMira, ALIADO_DISPARA_RIFLE_MIRILLA_BICHO, ALIADO_DISPARA_RIFLE_MIRILLA_POS,
-         &EstadoPersonaje::tieneRifleMira, rasgo::kSabeRifleMira},
-    Tiro{TipoArmaPersonaje::RifleCorto, ALIADO_DISPARA_RIFLE_BICHO, ALIADO_DISPARA_RIFLE_POS,
-         &EstadoPersonaje::tieneRifle, rasgo::kSabeRifle},
-    Tiro{TipoArmaPersonaje::Metralleta, ALIADO_DISPARA_METRALLETA_BICHO, ALIADO_DISPARA_METRALLETA_POS,
-         &EstadoPersonaje::tieneMetralleta},
-    Tiro{TipoArmaPersonaje::Arpon, ALIADO_DISPARA_ARPON_BICHO, ALIADO_DISPARA_ARPON_POS,
-         &EstadoPersonaje::tieneArpon},
-    Tiro{TipoArmaPersonaje::Bazooka, ALIADO_DISPARA_BAZOOKA_BICHO, ALIADO_DISPARA_BAZOOKA_POS,
-         &EstadoPersonaje::tieneBazooka},
-    Tiro{TipoArmaPersonaje::Tirachinas, ALIADO_DISPARA_PISTOLA_BICHO, ALIADO_DISPARA_PISTOLA_POS, nullptr},
-};
-
 // Null when he can't fire that weapon.
-const Tiro* SuTiro(const Bicho& personaje, TipoArmaPersonaje tipo) {
-  const auto tiro = std::ranges::find(kTiros, tipo, &Tiro::tipo);
+const FilaArma* SuArma(const Bicho& personaje, TipoArmaPersonaje tipo) {
+  const FilaArma* const fila = BuscaArma(tipo);
   const EstadoPersonaje* const estado = personaje.personaje;
-  if (tiro == kTiros.end() || !estado || (tiro->municion && !(estado->*tiro->municion))) return nullptr;
-  return tiro->habilidad < 0 || estado->Sabe(tiro->habilidad) ? &*tiro : nullptr;
+  if (!fila || !fila->Dispara() || !estado || (fila->balas && !(estado->*fila->balas))) return nullptr;
+  return !fila->soloQuienSabe || estado->Sabe(fila->habilidad) ? fila : nullptr;
 }
 
 bool EsExplosivoDetonable(const Bicho& bicho) {
@@ -91,23 +68,23 @@ bool EsRivalEnPie(const Bicho& otro, const Bicho& suyo) {
 }
 
 bool PuedeAccionarSobreBicho(Bicho& objetivo, Bicho& personaje, TipoArmaPersonaje tipo) {
-  const Tiro* const tiro = SuTiro(personaje, tipo);
-  return tiro && EsBlanco(objetivo) && !SonCompaneros(objetivo, personaje) &&
+  const FilaArma* const arma = SuArma(personaje, tipo);
+  return arma && EsBlanco(objetivo) && !SonCompaneros(objetivo, personaje) &&
          objetivo.GetEscenario() == EscenarioDeTiro(personaje) && !AlcanzariaAUnNino(objetivo) &&
-         CompruebaAccion(tiro->aBicho, personaje, objetivo);
+         CompruebaAccion(arma->aBicho, personaje, objetivo);
 }
 
 bool PuedeAccionarSobreDummy(const DummyBicho& doble, Bicho& personaje, TipoArmaPersonaje tipo) {
-  const Tiro* const tiro = SuTiro(personaje, tipo);
-  return tiro && !(doble.GetBicho().estado & Bicho::kFueraDeJuego) &&
+  const FilaArma* const arma = SuArma(personaje, tipo);
+  return arma && !(doble.GetBicho().estado & Bicho::kFueraDeJuego) &&
          doble.GetEscenario() == EscenarioDeTiro(personaje) &&
-         CompruebaAccionDestino(tiro->aBicho, personaje, doble);
+         CompruebaAccionDestino(arma->aBicho, personaje, doble);
 }
 
 bool PuedeAccionarSobrePunto(const PosicionMundo& punto, Bicho& personaje, TipoArmaPersonaje tipo) {
-  const Tiro* const tiro = SuTiro(personaje, tipo);
-  return tiro && punto.sector && punto.sector->escenario->indice == EscenarioDeTiro(personaje) &&
-         CompruebaAccionPos(tiro->aPunto, personaje, punto.punto);
+  const FilaArma* const arma = SuArma(personaje, tipo);
+  return arma && punto.sector && punto.sector->escenario->indice == EscenarioDeTiro(personaje) &&
+         CompruebaAccionPos(arma->aPunto, personaje, punto.punto);
 }
 
 bool VentanaEnfrentada(const Bicho& ventana, Bicho& personaje) {

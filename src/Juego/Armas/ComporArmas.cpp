@@ -1,9 +1,9 @@
 #include "Juego/Armas/ComporArmas.h"
 
 #include <algorithm>
-#include <array>
 
 #include "Juego/Armas/LimitesInventario.h"
+#include "Juego/Armas/TablaArmas.h"
 #include "utils/ElementoNotacion.h"
 #include "utils/SerializaIndice.h"
 
@@ -11,27 +11,7 @@ namespace {
 
 constexpr uint32_t kRecogidaBazooka = 0x2000;
 
-struct FilaClaseArma {
-  TipoBicho tipo;
-  std::string_view balasDeSerie;  // a global parameter
-  bool sinFinSiEsAliada, puedeSerJaponesa;
-  // Its counter is laid out for the width of its picture.
-  bool unidadesDelante;
-  size_t blancosEnMedio, blancosAlFinal = 0;
-};
-
-constexpr auto kClasesArma = std::to_array<FilaClaseArma>({
-    {TipoBicho::PISTOLA, "NUMBALASPISTOLAALEMANA", true, true, false, 1},
-    {TipoBicho::RIFLE, "NUMBALASRIFLEALEMAN", true, true, false, 8},
-    {TipoBicho::RIFLE_FRANCO, "NUMBALASRIFLEFRANCOALEMAN", false, true, false, 8},
-    {TipoBicho::METRALLETA, "NUMBALASMETRALLETAALEMANA", true, false, false, 5},
-    {TipoBicho::ARPON, "NUMBALASARPONALEMAN", true, false, true, 5},
-    {TipoBicho::BAZOOKA, "NUMBALASBAZOOKAALEMAN", false, false, true, 5, 6},
-});
-
-const FilaClaseArma& Fila(const DatosArma& datos) {
-  return *std::ranges::find(kClasesArma, ArmaDeTipoMunicion(datos.municion), &FilaClaseArma::tipo);
-}
+const FilaArma& Fila(const DatosArma& datos) { return *BuscaArma(datos.municion); }
 
 }  // namespace
 
@@ -41,7 +21,7 @@ ComporArmaDeFuego::ComporArmaDeFuego(TipoBicho tipo)
 }
 
 void ComporArmaDeFuego::LeeClaves(const ElementoNotacion& definicion) {
-  const FilaClaseArma& fila = Fila(datos);
+  const FilaArma& fila = Fila(datos);
   const bool sinFin = fila.sinFinSiEsAliada && !definicion.GetBool("ALEMANA");
   datos.balas =
       sinFin ? DatosArma::kSinFin : definicion.GetEntero("NUMBALAS", EnteroGlobal(fila.balasDeSerie));
@@ -51,14 +31,14 @@ void ComporArmaDeFuego::LeeClaves(const ElementoNotacion& definicion) {
 
 void ComporArmaDeFuego::IniciarEnMundo() {
   LimitaUnidades(datos);
-  if (datos.Limitada()) datos.balas = std::max(std::min(datos.balas, GetMaxMunicion(Fila(datos).tipo)), 0);
+  if (datos.Limitada()) datos.balas = std::max(std::min(datos.balas, GetMaxMunicion(Fila(datos).objeto)), 0);
 }
 
 std::optional<std::string> ComporArmaDeFuego::TextoContador() const {
   if (!datos.Limitada()) return std::nullopt;
-  const FilaClaseArma& fila = Fila(datos);
+  const FilaArma& fila = Fila(datos);
   const std::string balas = Color(datos.balas == 0) + std::to_string(datos.balas) + Color(false) + "/" +
-                            std::to_string(GetMaxMunicion(fila.tipo));
+                            std::to_string(GetMaxMunicion(fila.objeto));
   const std::string unidades = TextoUnidades(datos), blancos(fila.blancosEnMedio, ' ');
   return (fila.unidadesDelante ? unidades + blancos + balas : balas + blancos + unidades) +
          std::string(fila.blancosAlFinal, ' ');
@@ -72,9 +52,9 @@ void ComporCargador::LeeClaves(const ElementoNotacion& definicion) {
   datos.balas = definicion.GetEntero("NUMBALAS");
   datos.unidades = definicion.GetEntero("NUMUNIDADES", 1);
   datos.municion = TipoArmaPersonaje::Pistola;
-  for (const FilaClaseArma& fila : kClasesArma)
-    if (IgualSinCaja(NombreCargador(TipoMunicionDeArma(fila.tipo)), definicion.GetCadena("TIPO_CARGADOR")))
-      datos.municion = TipoMunicionDeArma(fila.tipo);
+  for (const FilaArma& fila : TablaArmas())
+    if (!fila.cargador.empty() && IgualSinCaja(fila.cargador, definicion.GetCadena("TIPO_CARGADOR")))
+      datos.municion = fila.arma;
 }
 
 std::optional<std::string> ComporCargador::TextoContador() const {

@@ -1,13 +1,13 @@
 #include "Juego/Armas/EstadoArmas.h"
 
 #include <algorithm>
-#include <array>
 #include <cmath>
 #include <string>
 
 #include "Juego/Armas/EfectoAccion.h"
 #include "Juego/Armas/LimitesInventario.h"
 #include "Juego/Armas/ObjetosLlevados.h"
+#include "Juego/Armas/TablaArmas.h"
 #include "Juego/Bicho/DatosObjeto.h"
 #include "Juego/Bicho/DummyBicho.h"
 #include "Juego/Bicho/Transfer.h"
@@ -24,54 +24,12 @@ namespace {
 
 using Arma = TipoArmaPersonaje;
 
-struct Gestos {
-  IdAnimacion enfundar = kSinAnimacion, desenfundar = kSinAnimacion, disparar = kSinAnimacion;
-};
-
-struct FilaArma {
-  Arma arma;
-  Ataque aBicho, aPunto;
-  std::string_view recarga;         // a global parameter, without the difficulty
-  int32_t EstadoPersonaje::*balas;  // where his record counts them
-  uint32_t enMano;                  // and its bit of EstadoPersonaje::accion
-  Gestos dePie, agachado = {}, asomado = {}, buceando = {}, enPoste = {};
-};
-
-#define GESTOS(resto) \
-  Gestos { ANIM_ENFUNDAR_##resto, ANIM_DESENFUNDAR_##resto, ANIM_DISPARAR_##resto }
-#define EN_VENTANA(resto) \
-  Gestos { ANIM_VENTANA_ENFUNDAR_##resto, ANIM_VENTANA_DESENFUNDAR_##resto, ANIM_VENTANA_DISPARAR_##resto }
-#define ATAQUES(arma) Ataque::ALIADO_DISPARA_##arma##_BICHO, Ataque::ALIADO_DISPARA_##arma##_POS
-// clang-format off
-constexpr auto kArmas = std::to_array<FilaArma>({
-    {Arma::Pistola, ATAQUES(PISTOLA), "TRECARGAPISTOLA", &EstadoPersonaje::tienePistola, 0x1000000,
-     GESTOS(PISTOLA), GESTOS(PISTOLA_EN_TIERRA), EN_VENTANA(PISTOLA)},
-    {Arma::RifleMira, ATAQUES(RIFLE_MIRILLA), "TRECARGARIFLECORTO", &EstadoPersonaje::tieneRifleMira, 0,
-     GESTOS(FUSIL), GESTOS(FUSIL_EN_TIERRA), EN_VENTANA(FUSIL), {}, GESTOS(FUSIL_EN_POSTE)},
-    {Arma::RifleCorto, ATAQUES(RIFLE), "TRECARGARIFLECORTO", &EstadoPersonaje::tieneRifle, 0x8000000,
-     GESTOS(RIFLE_CORTO),
-     {ANIM_ENF_RIFLE_CORTO_EN_TIERRA, ANIM_DESENF_RIFLE_CORTO_EN_TIERRA, ANIM_DISP_RIFLE_CORTO_EN_TIERRA},
-     {ANIM_VENTANA_ENF_RIFLE_CORTO, ANIM_VENTANA_DESENF_RIFLE_CORTO, ANIM_VENTANA_DISP_RIFLE_CORTO}},
-    {Arma::Metralleta, ATAQUES(METRALLETA), "TRECARGAMETRALLETA", &EstadoPersonaje::tieneMetralleta, 0x4000000,
-     GESTOS(Z), GESTOS(Z_EN_TIERRA), EN_VENTANA(Z)},
-    {Arma::Arpon, ATAQUES(ARPON), "TRECARGAARPON", &EstadoPersonaje::tieneArpon, 0x2000000,
-     GESTOS(ARPON), GESTOS(ARPON_EN_TIERRA), EN_VENTANA(ARPON),
-     {ANIM_BUCEANDO_ENFUNDAR_ARPON, ANIM_BUCEANDO_DESENFUNDAR_ARPON, ANIM_BUCEANDO_DISPARAR_ARPON}},
-    {Arma::Bazooka, ATAQUES(BAZOOKA), "TRECARGABAZOOKA", &EstadoPersonaje::tieneBazooka, 0,
-     GESTOS(BAZOOKA), GESTOS(BAZOOKA_EN_TIERRA), EN_VENTANA(BAZOOKA)},
-    {Arma::Tirachinas, ATAQUES(PISTOLA), "TRECARGATIRACHINAS", nullptr, 0, GESTOS(TIRACHINAS)},
-});
-// clang-format on
-#undef GESTOS
-#undef EN_VENTANA
-#undef ATAQUES
-
 const FilaArma* Fila(Arma arma) {
-  const auto* fila = std::ranges::find(kArmas, arma, &FilaArma::arma);
-  return fila == kArmas.end() ? nullptr : fila;
+  const FilaArma* const fila = BuscaArma(arma);
+  return fila && fila->Dispara() ? fila : nullptr;
 }
 
-const Gestos& GestosDe(const FilaArma& fila, const Bicho& bicho) {
+const GestosArma& GestosDe(const FilaArma& fila, const Bicho& bicho) {
   if (bicho.GetObjetoUsado(Bicho::Uso::Ventana)) return fila.asomado;
   if (bicho.GetSector() && bicho.GetSector()->suelo == TipoSuelo::Submarino) return fila.buceando;
   if (bicho.estadoFisico == EstadoFisico::Trepando) return fila.enPoste;
@@ -119,7 +77,7 @@ void EstadoArmas::Empieza(Accion nueva) {
   fase = Fase::EnMarcha;
   barrido = {};
   const FilaArma* fila = Fila(tipoActual);
-  const Gestos gestos = fila ? GestosDe(*fila, Dueno()) : Gestos{};
+  const GestosArma gestos = fila ? GestosDe(*fila, Dueno()) : GestosArma{};
   const IdAnimacion gesto = accion == Accion::Disparar   ? gestos.disparar
                             : accion == Accion::Enfundar ? gestos.enfundar
                                                          : gestos.desenfundar;
@@ -231,7 +189,7 @@ void EstadoArmas::RellenaFicha(EstadoPersonaje& ficha) const {
     ficha.accion |= EstadoPersonaje::kDesenfundando;
   if (fase == Fase::EnMarcha && accion == Accion::Enfundar) ficha.accion |= EstadoPersonaje::kEnfundando;
   ficha.armaDesenfundada = static_cast<int32_t>(tipoActual);
-  for (const FilaArma& fila : kArmas) {
+  for (const FilaArma& fila : TablaArmas()) {
     if (fila.arma == tipoActual) ficha.accion |= fila.enMano;
     if (!fila.balas) continue;
     int32_t& total = ficha.*fila.balas;

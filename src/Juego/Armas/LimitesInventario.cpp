@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 
+#include "Juego/Armas/TablaArmas.h"
 #include "Juego/Bicho/DatosObjeto.h"
 #include "utils/ParametrosGlobales.h"
 

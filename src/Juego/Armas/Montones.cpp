@@ -8,6 +8,7 @@
 #include "Juego/Armas/ComporRadios.h"
 #include "Juego/Armas/LimitesInventario.h"
 #include "Juego/Armas/ObjetosLlevados.h"
+#include "Juego/Armas/TablaArmas.h"
 #include "Juego/Bicho/DatosObjeto.h"
 #include "Juego/Bicho/EventosMision.h"
 #include "Juego/Mundo/Mundo.h"
@@ -198,7 +199,7 @@ Bicho* PartirObjeto(Bicho& monton) {
 Bicho* PartirCargador(Bicho& arma) {
   auto* datos = arma.Datos<DatosArma>();
   if (!datos || !datos->Limitada() || datos->balas < 2) return nullptr;
-  Bicho* cargador = CreaObjetoPorNombre(NombreCargador(datos->municion), arma);
+  Bicho* cargador = CreaObjetoPorNombre(BuscaArma(datos->municion)->cargador, arma);
   auto* suyos = cargador ? cargador->Datos<DatosCargador>() : nullptr;
   if (!suyos) {
     if (cargador) {

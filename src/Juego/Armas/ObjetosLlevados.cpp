@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "Juego/Armas/TablaArmas.h"
 #include "Juego/Bicho/DatosObjeto.h"
 #include "Juego/Bicho/Referencias.h"
 #include "Juego/Mundo/Mundo.h"

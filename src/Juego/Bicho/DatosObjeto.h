@@ -20,9 +20,6 @@ enum class TipoArmaPersonaje : int32_t {
   Bazooka,
   Tirachinas,
 };
-TipoArmaPersonaje TipoMunicionDeArma(TipoBicho arma);  // Ninguna for any other kind
-TipoBicho ArmaDeTipoMunicion(TipoArmaPersonaje municion);
-std::string_view NombreCargador(TipoArmaPersonaje municion);  // "CARGADOR_PISTOLA"; empty where there is none
 
 // Of everything that is counted: a stack's units, or the doses, pills, charges or uses that are left.
 struct DatosCantidad : DatosTipo {

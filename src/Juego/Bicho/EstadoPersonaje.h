@@ -16,6 +16,43 @@ struct BordeSector;
 enum class Salud : int32_t { Sano, SinAire, Helado, Herido, Grave };
 Salud EstadoSaludBicho(const Bicho& bicho);  // Sano for whoever has no record
 
+// What a player's character can do, most of it for as long as it carries the item of that name. Saved games
+// keep the numbers, as bits.
+enum class Habilidad : int8_t {
+  Ninguna = -1,  // where none is needed
+  BombaTiempo = 1,
+  BombaActivable = 2,
+  Senuelo = 4,
+  Pistola = 6,
+  Cuchillo = 7,
+  RifleMira = 8,
+  Distraer = 11,
+  Botiquin = 19,
+  Tenazas = 20,
+  Soplete = 21,
+  Lanzallamas = 22,
+  Granada = 23,
+  Bazooka = 24,
+  Prismaticos = 25,
+  Detector = 26,
+  Mina = 28,
+  MinaContracarro = 29,
+  Ganzua = 30,
+  Molotov = 33,
+  ComidaPerro = 34,
+  ComidaPerroNarcotizada = 35,
+  Tabaco = 38,
+  Metralleta = 41,
+  RifleCorto = 42,
+  EscalaEnrollable = 43,
+  Cepo = 44,
+  Pala = 45,
+  Llave = 48,
+  Perro = 60,
+  BombaGas = 61,
+  EscalaSabana = 62,
+};
+
 // Bicho::personaje points at it. Every tick the behaviour resets it, and then all the character's actions,
 // running or not, write into it what they stand for. Everybody else only reads.
 struct EstadoPersonaje {
@@ -33,9 +70,11 @@ struct EstadoPersonaje {
   Nombre32 cable;           // that it hangs from
   Ref<Bicho> escondite;
 
-  // One bit for each kind of item that it carries and can use.
-  uint64_t habilidades = 0;
-  bool Sabe(int habilidad) const { return habilidades >> habilidad & 1; }
+  uint64_t habilidades = 0;  // a bit for each
+  bool Sabe(Habilidad h) const { return h == Habilidad::Ninguna || habilidades >> static_cast<int>(h) & 1; }
+  void Aprende(Habilidad h) {
+    if (h != Habilidad::Ninguna) habilidades |= uint64_t{1} << static_cast<int>(h);
+  }
 
   // Met with a target's Bicho::clasesUso, clasesRecogida and clasesMontura.
   uint32_t clasesUsables = 0, clasesRecogibles = 0, clasesMontables = 0;

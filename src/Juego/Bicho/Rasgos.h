@@ -16,8 +16,4 @@ inline constexpr uint32_t kAdmiteCuerpo = 0x2000000;
 // Of Bicho::clasesRecogida.
 inline constexpr uint32_t kDeMano = 0x8;
 
-// For EstadoPersonaje::Sabe.
-inline constexpr int kSabeRifleMira = 8, kSabeSoplete = 21, kSabeForzar = 30, kSabeRifle = 42,
-                     kSabeLlave = 48;
-
 }  // namespace rasgo

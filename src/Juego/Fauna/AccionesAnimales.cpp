@@ -70,7 +70,7 @@ AULlevarCanelo::AULlevarCanelo() : AccionActuar(kLlevarCanelo) {}
 
 void AULlevarCanelo::ActualizaEstadoDueno(EstadoPersonaje& estado) const {
   if (CaneloDe(Actor()))
-    estado.habilidades |= 1ull << kHabilidad;
+    estado.Aprende(Habilidad::Perro);
   else if (Actor().objetosLlevados)
     estado.clasesRecogibles |= Bicho::kPerroQueSeCoge;
 }

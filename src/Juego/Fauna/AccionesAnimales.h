@@ -43,8 +43,6 @@ class AUUsarComidaPeces final : public AccionGesto {
 // While he has the dog he is free to do anything else.
 class AULlevarCanelo final : public AccionActuar {
  public:
-  static constexpr int kHabilidad = 60;  // he has it
-
   AULlevarCanelo();
   void Actualizar() override;
   void ActualizaEstadoDueno(EstadoPersonaje& estado) const override;

@@ -56,10 +56,10 @@ bool SobreZonaDeHuida(const InfoPuntero& info) {
 static bool ConArmaEnMano(const EstadoPersonaje& estado) {
   using enum TipoArmaPersonaje;
   switch (static_cast<TipoArmaPersonaje>(estado.armaDesenfundada)) {
-    case Pistola: return estado.Sabe(6) && estado.tienePistola;
-    case RifleCorto: return estado.Sabe(rasgo::kSabeRifle) && estado.tieneRifle;
-    case Metralleta: return estado.Sabe(41) && estado.tieneMetralleta;
-    case Bazooka: return estado.Sabe(24) && estado.tieneBazooka;
+    case Pistola: return estado.Sabe(Habilidad::Pistola) && estado.tienePistola;
+    case RifleCorto: return estado.Sabe(Habilidad::RifleCorto) && estado.tieneRifle;
+    case Metralleta: return estado.Sabe(Habilidad::Metralleta) && estado.tieneMetralleta;
+    case Bazooka: return estado.Sabe(Habilidad::Bazooka) && estado.tieneBazooka;
     default: return false;
   }
 }

@@ -99,7 +99,7 @@ Gesto Usa(const Bicho& cosa, const Bicho& actor, Clicado como) {
     case CAJAFUERTE:
     case CAJA:
       if (const VerboOrden verbo = VerboCaja(cosa);
-          verbo != VerboOrden::NULO && estado.Sabe(rasgo::kSabeForzar))
+          verbo != VerboOrden::NULO && estado.Sabe(Habilidad::Ganzua))
         return {Cursor::Fuerza, verbo};
       return {};
     case TELEFONO: return {Cursor::Usa, USA_TELEFONO};

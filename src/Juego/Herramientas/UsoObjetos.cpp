@@ -18,7 +18,7 @@ namespace {
 using enum VerboOrden;
 
 bool TodoAbierto() { return trucos.HayProtasInvulnerables(); }
-bool Sabe(const Bicho& personaje, int habilidad) { return personaje.personaje->Sabe(habilidad); }
+bool Sabe(const Bicho& personaje, Habilidad habilidad) { return personaje.personaje->Sabe(habilidad); }
 bool Puede(const Bicho& personaje, uint32_t capacidad) {
   return personaje.personaje->capacidades & capacidad;
 }
@@ -118,13 +118,13 @@ bool PuedeAbrirPuerta(const Bicho& puerta, const Bicho& personaje) {
   const auto* const d = puerta.Datos<DatosPuerta>();
   if (!d || TodoAbierto()) return d;
   if (Condenada(*d))
-    return (d->soldada && Sabe(personaje, rasgo::kSabeSoplete)) ||
-           (d->candada && Sabe(personaje, rasgo::kSabeLlave));
+    return (d->soldada && Sabe(personaje, Habilidad::Soplete)) ||
+           (d->candada && Sabe(personaje, Habilidad::Llave));
   if (d->tipoPuerta == TipoPuerta::PuertaAcuatica && personaje.estadoFisico != EstadoFisico::Nadando)
     return false;
   if (!Cabe(personaje, d->soloCanijos) || !ModoEntradaPermitido(*d, personaje)) return false;
   if (!d->cerradaConLlave) return true;
-  if (d->forzable) return Sabe(personaje, rasgo::kSabeForzar);
+  if (d->forzable) return Sabe(personaje, Habilidad::Ganzua);
   return d->derribada || PuedeDerribarPuerta(puerta, personaje);
 }
 
@@ -137,8 +137,8 @@ bool PuedeDerribarPuerta(const Bicho& puerta, const Bicho& personaje) {
 bool PuedeAbrirPuertaSector(const Bicho& puerta, const Bicho& personaje) {
   const auto* const d = puerta.Datos<DatosPuertaSector>();
   if (!d || TodoAbierto()) return d;
-  if (d->retenida || (d->candada && !Sabe(personaje, rasgo::kSabeLlave))) return false;
-  return d->forzable ? Sabe(personaje, rasgo::kSabeForzar) : !d->bloqueada;
+  if (d->retenida || (d->candada && !Sabe(personaje, Habilidad::Llave))) return false;
+  return d->forzable ? Sabe(personaje, Habilidad::Ganzua) : !d->bloqueada;
 }
 
 VerboOrden VerboPuerta(const Bicho& puerta, const Bicho& personaje) {
@@ -170,7 +170,7 @@ Cursor CursorPuerta(const Bicho& puerta, const Bicho& personaje) {
   const bool pasa = PuedeAbrirPuerta(puerta, personaje);
   if (d->candada) return pasa ? Cursor::Llave : Cursor::SinLlave;
   if (d->forzable && d->cerradaConLlave && !Condenada(*d))
-    return Sabe(personaje, rasgo::kSabeForzar) ? Cursor::Fuerza : Cursor::NoPuerta;
+    return Sabe(personaje, Habilidad::Ganzua) ? Cursor::Fuerza : Cursor::NoPuerta;
   if (d->soldada) return pasa ? Cursor::Soplete : Cursor::SinSoplete;
   return CursorPorTipo(d->tipoPuerta, pasa);
 }

@@ -33,7 +33,7 @@ struct ObjetoInventarioTipo {
     };
     Cuando cuando = Cuando::Nunca;
     VerboOrden verbo = VerboOrden::NULO;  // he has the action for it; NULO: for verboAlSeleccionar
-    int habilidad = -1;
+    Habilidad habilidad = Habilidad::Ninguna;
     TipoBicho objeto = TipoBicho::NULO;            // he carries one
     int32_t EstadoPersonaje::*municion = nullptr;  // some is left
     bool (*condicion)(const ObjetoInventarioTipo&, const Bicho& personaje) = nullptr;

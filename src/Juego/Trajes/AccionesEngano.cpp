@@ -120,8 +120,7 @@ void AUDistraerAleman::Deshace() {
 }
 
 void AUDistraerAleman::ActualizaEstadoDueno(EstadoPersonaje& estado) const {
-  constexpr int kHabilidad = 11;
-  estado.habilidades |= 1ull << kHabilidad;
+  estado.Aprende(Habilidad::Distraer);
 }
 
 // --- At gunpoint ---
@@ -202,7 +201,7 @@ void AUUsarTelefono::Deshace() {
 
 // --- A mirror ---
 
-AUDeslumbrar::AUDeslumbrar() : AccionConObjeto(kDeslumbrar, TipoBicho::ESPEJO, -1) {}
+AUDeslumbrar::AUDeslumbrar() : AccionConObjeto(kDeslumbrar, TipoBicho::ESPEJO, Habilidad::Ninguna) {}
 
 void AUDeslumbrar::Empieza() {
   const Bicho* soldado = Objetivo();

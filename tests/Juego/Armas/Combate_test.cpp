@@ -82,10 +82,10 @@ TEST_F(Combate, AStabbedManIsCarriedOffAndPutDown) {
 }
 
 TEST_F(Combate, WithoutTheKnifeHeCannotStab) {
-  EXPECT_TRUE(Quien().personaje->Sabe(7));
+  EXPECT_TRUE(Quien().personaje->Sabe(Habilidad::Cuchillo));
   Quien().DejaObjetoEnSuelo(Quien("CUCHILLO"));
   Corre(1);
-  EXPECT_FALSE(Quien().personaje->Sabe(7));
+  EXPECT_FALSE(Quien().personaje->Sabe(Habilidad::Cuchillo));
   Sobre(ACUCHILLA, "PELELE");
   EXPECT_FALSE(Compor().GetAccionEnCurso());
 }

@@ -49,32 +49,34 @@ class Herramientas : public EntornoInterfaz {
 }  // namespace
 
 TEST_F(Herramientas, ADoorIsOpenedByWhatTheCharacterCanDo) {
-  constexpr uint64_t kGanzua = 1ull << rasgo::kSabeForzar, kLlave = 1ull << rasgo::kSabeLlave;
   const struct {
     std::vector<bool DatosPuerta::*> es;
-    uint64_t habilidades;
+    Habilidad habilidad;
     uint32_t capacidades;
     Respuesta respuesta;
   } casos[] = {
-      {{}, 0, 0, {Cursor::Puerta, USA_TRANSFER}},
-      {{&DatosPuerta::cerradaConLlave}, kGanzua, 0, {Cursor::NoPuerta, NULO}},
+      {{}, Habilidad::Ninguna, 0, {Cursor::Puerta, USA_TRANSFER}},
+      {{&DatosPuerta::cerradaConLlave}, Habilidad::Ganzua, 0, {Cursor::NoPuerta, NULO}},
       {{&DatosPuerta::cerradaConLlave},
-       0,
+       Habilidad::Ninguna,
        EstadoPersonaje::kDerribaPuertas,
        {Cursor::Puerta, DERRIBAR_PUERTA}},
-      {{&DatosPuerta::cerradaConLlave, &DatosPuerta::forzable}, 0, 0, {Cursor::NoPuerta, NULO}},
       {{&DatosPuerta::cerradaConLlave, &DatosPuerta::forzable},
-       kGanzua,
+       Habilidad::Ninguna,
+       0,
+       {Cursor::NoPuerta, NULO}},
+      {{&DatosPuerta::cerradaConLlave, &DatosPuerta::forzable},
+       Habilidad::Ganzua,
        0,
        {Cursor::Fuerza, FUERZA_CERRADURA}},
       {{&DatosPuerta::bloqueada, &DatosPuerta::forzable},
-       kGanzua,
+       Habilidad::Ganzua,
        EstadoPersonaje::kDerribaPuertas,
        {Cursor::NoPuerta, NULO}},
-      {{&DatosPuerta::candada}, kGanzua, 0, {Cursor::SinLlave, NULO}},
-      {{&DatosPuerta::candada}, kLlave, 0, {Cursor::Llave, ABRE_CON_LLAVE}},
-      {{&DatosPuerta::soloCanijos}, 0, 0, {Cursor::NoPuerta, NULO}},
-      {{&DatosPuerta::soldada}, kLlave, 0, {Cursor::SinSoplete, NULO}},
+      {{&DatosPuerta::candada}, Habilidad::Ganzua, 0, {Cursor::SinLlave, NULO}},
+      {{&DatosPuerta::candada}, Habilidad::Llave, 0, {Cursor::Llave, ABRE_CON_LLAVE}},
+      {{&DatosPuerta::soloCanijos}, Habilidad::Ninguna, 0, {Cursor::NoPuerta, NULO}},
+      {{&DatosPuerta::soldada}, Habilidad::Llave, 0, {Cursor::SinSoplete, NULO}},
   };
   Actor().personaje->clasesUsables = kUsoPuerta;
   for (const auto& caso : casos) {
@@ -85,7 +87,8 @@ TEST_F(Herramientas, ADoorIsOpenedByWhatTheCharacterCanDo) {
     puerta.tipo = TipoBicho::PUERTA;
     puerta.clasesUso = kUsoPuerta;
     puerta.datosTipo = &datos;
-    Actor().personaje->habilidades = caso.habilidades;
+    Actor().personaje->habilidades = 0;
+    Actor().personaje->Aprende(caso.habilidad);
     Actor().personaje->capacidades = caso.capacidades;
     EXPECT_EQ(Prueba(Herramienta::ActuarSobre, En(kCerca, &puerta)), caso.respuesta)
         << "case " << &caso - casos;
