@@ -12,6 +12,7 @@
 #include <mutex>
 #include <unordered_map>
 
+#include "Plataforma/Texto.h"
 #include "utils/Tipos.h"
 
 namespace plataforma {
@@ -22,13 +23,39 @@ namespace fs = std::filesystem;
 
 int64_t Nanos(const timespec& t) { return t.tv_sec * int64_t{1'000'000'000} + t.tv_nsec; }
 
-bool SinCaja(std::string_view a, std::string_view b) {
-  return std::lexicographical_compare(a.begin(), a.end(), b.begin(), b.end(), [](char x, char y) {
-    return static_cast<uint8_t>(Mayuscula(x)) < static_cast<uint8_t>(Mayuscula(y));
-  });
+bool EsUtf8(std::string_view texto) {
+  int faltan = 0;
+  for (const char letra : texto) {
+    const uint8_t c = static_cast<uint8_t>(letra);
+    const bool sigue = (c & 0xC0) == 0x80;
+    if (sigue != (faltan > 0) || c >= 0xF8) return false;
+    faltan = sigue ? faltan - 1 : c >= 0xF0 ? 3 : c >= 0xE0 ? 2 : c >= 0xC0 ? 1 : 0;
+  }
+  return faltan == 0;
 }
 
-using Nombres = std::shared_ptr<const std::vector<std::string>>;
+// What names that differ in case alone have in common. Old disks and archives left some in the game's code.
+std::string SinCaja(std::string_view nombre) {
+  std::string clave = EsUtf8(nombre) ? std::string(nombre) : AUtf8(nombre);
+  uint8_t antes = 0;
+  for (char& letra : clave) {
+    const uint8_t c = static_cast<uint8_t>(letra);
+    if (antes == 0xC3 && c >= 0xA0 && c != 0xB7 && c != 0xBF)  // a grave to thorn
+      letra = static_cast<char>(c - 0x20);
+    else if (antes == 0xC5 && (c == 0x93 || c == 0xA1 || c == 0xBE))  // oe, s and z with a caron
+      letra = static_cast<char>(c - 1);
+    else
+      letra = Mayuscula(letra);
+    antes = c;
+  }
+  return clave;
+}
+
+struct Entrada {
+  std::string clave, nombre;  // without case, and as it is on disk
+  auto operator<=>(const Entrada&) const = default;
+};
+using Nombres = std::shared_ptr<const std::vector<Entrada>>;
 
 // What each folder holds, sorted without case and then by bytes, kept for as long as the folder doesn't
 // change.
@@ -36,7 +63,7 @@ class Listados {
  public:
   Nombres De(const std::string& carpeta) {
     struct stat estado;
-    if (stat(carpeta.c_str(), &estado) != 0) return std::make_shared<std::vector<std::string>>();
+    if (stat(carpeta.c_str(), &estado) != 0) return std::make_shared<std::vector<Entrada>>();
     const int64_t cambio = Nanos(estado.st_mtim);
     const std::lock_guard guarda(cerrojo);
     Listado& l = listados[carpeta];
@@ -57,17 +84,15 @@ class Listados {
   };
 
   static Nombres Lee(const std::string& carpeta) {
-    auto nombres = std::make_shared<std::vector<std::string>>();
+    auto nombres = std::make_shared<std::vector<Entrada>>();
     if (DIR* d = opendir(carpeta.c_str())) {
       while (const dirent* entrada = readdir(d)) {
         const std::string_view nombre = entrada->d_name;
-        if (nombre != "." && nombre != "..") nombres->emplace_back(nombre);
+        if (nombre != "." && nombre != "..") nombres->push_back({SinCaja(nombre), std::string(nombre)});
       }
       closedir(d);
     }
-    std::sort(nombres->begin(), nombres->end(), [](const std::string& a, const std::string& b) {
-      return SinCaja(a, b) || (!SinCaja(b, a) && a < b);
-    });
+    std::ranges::sort(*nombres);
     return nombres;
   }
 
@@ -91,13 +116,15 @@ std::string Resuelve(const std::string& ruta) {
   if (barra != std::string::npos) encima = barra == 0 ? "/" : Resuelve(ruta.substr(0, barra)) + '/';
 
   const Nombres nombres = Listas().De(encima.empty() ? "." : encima);
-  const auto [desde, hasta] = std::equal_range(nombres->begin(), nombres->end(), nombre, SinCaja);
-  if (desde == hasta) return encima + nombre;
-  if (std::find(desde, hasta, nombre) != hasta) return encima + nombre;
+  const auto iguales = std::ranges::equal_range(*nombres, SinCaja(nombre), {}, &Entrada::clave);
+  if (iguales.empty()) return encima + nombre;
+  const auto hay = [&](const std::string& n) {
+    return std::ranges::find(iguales, n, &Entrada::nombre) != iguales.end();
+  };
+  if (hay(nombre)) return encima + nombre;
   std::string mayusculas = nombre;
   std::transform(nombre.begin(), nombre.end(), mayusculas.begin(), Mayuscula);
-  const auto exacto = std::find(desde, hasta, mayusculas);
-  return encima + (exacto != hasta ? *exacto : *desde);
+  return encima + (hay(mayusculas) ? mayusculas : iguales.front().nombre);
 }
 
 std::string ConBarras(std::string_view nombre) {
@@ -183,7 +210,7 @@ bool CreaCarpeta(std::string_view nombre) {
 Estado Mira(std::string_view nombre) {
   struct stat estado;
   if (stat(Ruta(nombre).c_str(), &estado) != 0) return {};
-  return {true, S_ISDIR(estado.st_mode), (estado.st_mode & S_IWUSR) == 0};
+  return {true, S_ISDIR(estado.st_mode), (estado.st_mode & S_IWUSR) == 0, estado.st_mtim.tv_sec};
 }
 
 bool QuitaSoloLectura(std::string_view nombre) {
@@ -201,7 +228,7 @@ std::vector<std::string> Lista(std::string_view carpeta, std::string_view patron
   std::vector<std::string> nombres;
   const std::string ruta = Ruta(carpeta);
   const Nombres todos = Listas().De(ruta.empty() ? "." : ruta);
-  for (const std::string& nombre : *todos)
+  for (const auto& [clave, nombre] : *todos)
     if (patron == "*.*" || Casa(nombre, patron)) nombres.push_back(nombre);
   return nombres;
 }

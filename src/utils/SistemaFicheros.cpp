@@ -26,10 +26,8 @@ bool SubeDeCarpeta(std::string_view nombre) {
 }
 
 bool EsDeSalida(std::string_view nombre) {
-  constexpr std::string_view kSalida = "OUTPUT", kRapida = "QS.SAV";
-  if (IgualSinCaja(nombre, kRapida)) return true;
-  return IgualSinCaja(nombre.substr(0, kSalida.size()), kSalida) &&
-         (nombre.size() == kSalida.size() || EsBarra(nombre[kSalida.size()]));
+  const size_t barra = nombre.find_first_of("\\/");
+  return barra == std::string_view::npos || IgualSinCaja(nombre.substr(0, barra), "OUTPUT");
 }
 
 std::string EnMayusculas(std::string_view nombre) {

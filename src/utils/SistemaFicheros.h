@@ -11,9 +11,9 @@
 #include "utils/Fichero.h"
 #include "utils/SumaXor8.h"
 
-// Names use "\" and any letter case. Names with a ".." component are refused. "OUTPUT\..." and "QS.SAV" lie
-// in the folder that the user may write; its folders are created when a file there is opened for writing.
-// What the installation holds under such a name is read until the user has a file of his own.
+// Names use "\" and any letter case. Names with a ".." component are refused. "OUTPUT\..." and names without
+// a folder lie where the user may write; folders there are created when a file is opened for writing. What
+// the installation holds under such a name is read until the user has a file of his own.
 class SistemaFicheros {
  public:
   SistemaFicheros();

@@ -52,6 +52,17 @@ TEST_F(Ficheros, FindsEveryPartWhateverItsCase) {
   for (const auto& [pedido, real] : casos) EXPECT_EQ(Hallada(pedido), real) << pedido;
 }
 
+TEST_F(Ficheros, AccentsHaveNoCaseEither) {
+  for (const char* n : {"mu\u00f1eco \u0161.txt", "\u00d7.txt", "Camio\xd3n.txt", "ca\xf1on/a.txt"}) Pon(n);
+  const std::pair<const char*, const char*> casos[] = {
+      {"MU\u00d1ECO \u0160.TXT", "mu\u00f1eco \u0161.txt"},
+      {"\u00f7.txt", "\u00f7.txt"},            // the signs for times and divided are no letter
+      {"CAMIO\u00f3N.TXT", "Camio\xd3n.txt"},  // on disk in the game's own code
+      {"CA\u00d1ON\\A.TXT", "ca\xf1on/a.txt"},
+  };
+  for (const auto& [pedido, real] : casos) EXPECT_EQ(Hallada(pedido), real) << pedido;
+}
+
 TEST_F(Ficheros, SeesFilesThatComeAndGo) {
   EXPECT_EQ(Hallada("NUEVO.TXT"), "NUEVO.TXT");
   Pon("nuevo.txt");

@@ -86,6 +86,8 @@ TEST_F(SistemaFicherosTest, InstalledOutputIsReadUntilTheUserHasHisOwn) {
   EXPECT_EQ(Texto("OUTPUT\\A.CFG"), "installed");
   EXPECT_EQ(ficheros.ApartaFichero("OUTPUT\\A.CFG"), "OUTPUT\\A.CFG");
   EXPECT_TRUE(ficheros.EscribeFicheroEntero("OUTPUT\\A.CFG", "own"));
+  Pon("GAME/QS.SAV", "installed");
+  EXPECT_EQ(Texto("QS.SAV"), "installed");
   EXPECT_TRUE(ficheros.EscribeFicheroEntero("QS.SAV", "quick"));
   EXPECT_EQ(Texto("OUTPUT\\A.CFG"), "own");
   EXPECT_EQ(Lee("GAME/OUTPUT/A.CFG"), "installed");
