@@ -55,6 +55,8 @@ class DispositivoRaton {
   void PonEspectador(std::function<void(const EventoInput&)> e) { espectador = std::move(e); }
   GrabadorInput* Grabador() const { return grabador.get(); }
   ReproductorInput* Reproductor() const { return reproductor.get(); }
+  // One or the other: what else would take its time by the clock takes as many frames each time.
+  bool EntradaGrabada() const { return grabador || reproductor; }
 
   // The log by which a recording and its playback are compared.
   bool GrabacionActiva() const;

@@ -95,6 +95,8 @@ void ReproductorVideo::Para() {
   if (video) video->Pausa(parado = true);
 }
 
+int64_t ReproductorVideo::Duracion() const { return video ? video->Duracion() : 0; }
+
 void ReproductorVideo::Rebobina() {
   if (video) video->Rebobina();
 }

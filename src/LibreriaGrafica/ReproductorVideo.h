@@ -1,6 +1,7 @@
 // Plays a film, with its sound, into a surface that the game draws frame by frame.
 #pragma once
 
+#include <cstdint>
 #include <memory>
 #include <optional>
 #include <string_view>
@@ -41,6 +42,7 @@ class ReproductorVideo {
   void Rebobina();
   void PonSitio(const std::optional<Rect>& sitio) { opciones.sitio = sitio; }
 
+  int64_t Duracion() const;                     // in microseconds; 0 when it isn't known
   bool Terminado() const { return terminado; }  // nothing more is drawn
 
  private:

@@ -171,6 +171,7 @@ bool LectorVideo::Abre(const std::string& ruta, int hzSonido, std::string& motiv
 int LectorVideo::Ancho() const { return yo->ancho; }
 int LectorVideo::Alto() const { return yo->alto; }
 bool LectorVideo::TieneSonido() const { return yo->voz.pista != nullptr; }
+int64_t LectorVideo::Duracion() const { return std::clamp<int64_t>(yo->formato->duration, 0, kTiempoMaximo); }
 
 LectorVideo::Trozo LectorVideo::Siguiente() {
   for (;;) {

@@ -31,6 +31,7 @@ class LectorVideo {
   int Ancho() const;
   int Alto() const;
   bool TieneSonido() const;
+  int64_t Duracion() const;  // as the file says; 0 when it doesn't
 
   // Damaged stretches are left out. What comes is in one of these two until the next call.
   Trozo Siguiente();

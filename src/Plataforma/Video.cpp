@@ -159,6 +159,7 @@ std::unique_ptr<Video> Video::Abre(const std::string& ruta, bool bucle, Mezclado
 
 int Video::Ancho() const { return yo->lector.Ancho(); }
 int Video::Alto() const { return yo->lector.Alto(); }
+int64_t Video::Duracion() const { return yo->lector.Duracion(); }
 
 const uint16_t* Video::Cuadro() {
   const std::lock_guard guarda(yo->cerrojo);

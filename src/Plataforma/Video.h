@@ -19,6 +19,7 @@ class Video {
 
   int Ancho() const;
   int Alto() const;
+  int64_t Duracion() const;  // in microseconds; 0 when the file doesn't say
 
   // None of these waits for the film.
   const uint16_t* Cuadro();  // the picture due now: 5-6-5, row by row, good until the next call

@@ -35,6 +35,10 @@ void SetVolumenSonidoStream(uint32_t id, float volumen) {
 
 bool StreamSonando(uint32_t id) { return gestorSonidosStream && gestorSonidosStream->Existe(id); }
 
+int64_t DuracionStream(std::string_view nombre) {
+  return gestorSonidosStream ? gestorSonidosStream->Duracion(nombre) : 0;
+}
+
 void ActualizaSonido() {
   EnAmbos([](auto& gestor) { gestor.Actualiza(); });
 }

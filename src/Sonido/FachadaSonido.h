@@ -11,6 +11,7 @@ void ParaSonidoStream(uint32_t id);
 void PausaSonidoStream(uint32_t id, bool pausa);
 void SetVolumenSonidoStream(uint32_t id, float volumen);
 bool StreamSonando(uint32_t id);  // also while it is paused
+int64_t DuracionStream(std::string_view nombre);  // in microseconds; 0 for one that can't be played
 
 // --- Streams and short sounds alike ---
 

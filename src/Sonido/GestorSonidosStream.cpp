@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "Plataforma/Reloj.h"
 #include "Sonido/GestorDatosSonido.h"
 
 GestorSonidosStream* gestorSonidosStream = nullptr;
@@ -29,6 +30,13 @@ uint32_t GestorSonidosStream::Abre(std::string_view nombre, bool bucle, float vo
   canal.buffer->SetVolumen(volumen);
   canal.buffer->Reanuda();
   return canales.emplace_back(std::move(canal)).id;
+}
+
+int64_t GestorSonidosStream::Duracion(std::string_view nombre) const {
+  LectorWav lector;
+  if (!lector.Abre(datos.CarpetaStreams() + std::string(nombre))) return 0;
+  const CabeceraWav& c = lector.Cabecera();
+  return static_cast<int64_t>(c.longitud / c.formato.Bloque()) * plataforma::kFrecuencia / c.formato.hz;
 }
 
 // A short loop goes round more than once in a half.

@@ -24,7 +24,7 @@ VentanasPartida* Ventanas() { return partida ? partida->GetVentanas() : nullptr;
 VentanaVisor* Visor() { return Ventanas() ? Ventanas()->Visores().Activo() : nullptr; }
 
 // What a dialog does is in no recording, so it must not change what comes out of one.
-bool EnGrabacion() { return dispositivoRaton->Grabador() || dispositivoRaton->Reproductor(); }
+bool EnGrabacion() { return dispositivoRaton->EntradaGrabada(); }
 
 struct Interruptor {
   const char* titulo;

@@ -1,5 +1,9 @@
+#include <fstream>
+
 #include "EntornoPrograma.h"
+#include "Input/DispositivoRaton.h"
 #include "Juego/Bicho/Bicho.h"
+#include "Juego/Briefing/GuionBriefing.h"
 #include "Juego/Escena/GestorEscenarios.h"
 #include "Juego/Ordenes/Orden.h"
 #include "Juego/Partida/Partida.h"
@@ -7,6 +11,7 @@
 #include "Juego/Ruidos/Ruidos.h"
 #include "Juego/Suelo/Escenario.h"
 #include "Sonido/FachadaSonido.h"
+#include "utils/GestorNotacion.h"
 
 namespace {
 
@@ -57,4 +62,19 @@ TEST_F(SonidoPrograma, ARunnerInViewIsHeardAndHisNoiseIsSeen) {
   };
   const auto con = anillos(true);
   EXPECT_EQ(con, anillos(false) + 1);
+}
+
+// However quickly the frames follow each other, or a recording would go astray.
+TEST_F(SonidoPrograma, APlaybackWaitsForSpeechAsManyFramesAsItIsLong) {
+  std::ofstream(carpeta / "OUTPUT/R.ROL") << "IS\nIS\n640 480\n0 0 0 0 0\n0 1\nWAIT 900 0\n";
+  ASSERT_TRUE(Arranca({"-Rolling", "R.ROL"}));
+  Frames(2);
+  ASSERT_TRUE(dispositivoRaton->Reproductor());
+  GuionBriefing guion;
+  const auto arbol =
+      gestorNotacion->LeeTexto("[ .LINEAS ( ( STARTWAVE [ .FILE HABLA.WAV ] ) ( WAITWAVE ) ) ]");
+  ASSERT_TRUE(guion.Lee(arbol->Raiz(), "test"));
+  int frames = 0;
+  while (frames < 1000 && !guion.Actualiza()) ++frames;
+  EXPECT_EQ(frames, 75);  // three seconds
 }

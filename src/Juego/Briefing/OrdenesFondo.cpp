@@ -2,12 +2,14 @@
 
 #include <utility>
 
+#include "Input/DispositivoRaton.h"
 #include "Juego/Briefing/GuionBriefing.h"
 #include "Juego/Intendencia/LecturaReglas.h"
 #include "Juego/Partida/Partida.h"
 #include "Juego/Partida/VentanasPartida.h"
 #include "LibreriaGrafica/AreaDibujo.h"
 #include "Main/VentanaPrincipal.h"
+#include "Plataforma/Reloj.h"
 #include "Sonido/FachadaSonido.h"
 #include "utils/Configuracion.h"
 #include "utils/Informe.h"
@@ -39,6 +41,14 @@ std::string_view CarpetaHablaDeRol(std::string_view rol) {
   return {};
 }
 
+void Compas::Empieza(int64_t microsegundos) {
+  constexpr int64_t kFrame = plataforma::kFrecuencia / 25;
+  if (microsegundos > 0 && dispositivoRaton && dispositivoRaton->EntradaGrabada())
+    quedan = (microsegundos + kFrame - 1) / kFrame;
+}
+
+bool Compas::Sigue(bool suena) { return quedan ? --*quedan > 0 : suena; }
+
 // --- Sound ---
 
 OrdenStartWave::OrdenStartWave(GuionBriefing& g, TipoFondo t, const ElementoNotacion& e)
@@ -54,14 +64,16 @@ OrdenStartWave::OrdenStartWave(GuionBriefing& g, TipoFondo t, const ElementoNota
 
 void OrdenStartWave::Empieza() {
   if (fichero.empty() || !configuracion) return;
-  if (tipo == TipoFondo::Musica)
+  if (tipo == TipoFondo::Musica) {
     guion.musica = sonido = LanzaStreamEnBucle(fichero, configuracion->volMusicaJuego);
-  else
+  } else {
     sonido = LanzaSonidoStream(fichero, configuracion->volBriefing);
+    compas.Empieza(DuracionStream(fichero));
+  }
   if (cara >= 0) guion.MuestraCara(cara, hablar, quieto);
 }
 
-bool OrdenStartWave::SigueVivo() { return StreamSonando(sonido); }
+bool OrdenStartWave::SigueVivo() { return compas.Sigue(StreamSonando(sonido)); }
 
 void OrdenStartWave::Finaliza() {
   ParaSonidoStream(std::exchange(sonido, 0));
@@ -198,7 +210,10 @@ std::unique_ptr<ReproductorVideo> VideoBriefing::Abre() const {
 OrdenStartVideo::OrdenStartVideo(GuionBriefing& g, TipoFondo t, const ElementoNotacion& e)
     : OrdenFondo(g, t), datos(e), precargado(e.GetBool("PRECARGADO")) {}
 
-void OrdenStartVideo::Empieza() { video = precargado ? std::move(guion.videoPrecargado) : datos.Abre(); }
+void OrdenStartVideo::Empieza() {
+  video = precargado ? std::move(guion.videoPrecargado) : datos.Abre();
+  compas.Empieza(video ? video->Duracion() : 0);
+}
 
 void OrdenStartVideo::Pausa(bool si) {
   pausado = si;

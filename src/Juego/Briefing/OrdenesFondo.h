@@ -17,6 +17,17 @@ CamaraVisor* CamaraDeVisor(int32_t visor);  // null for one that isn't shown
 float LeeVelocidadViaje(const ElementoNotacion& e, bool conLasMasLentas);
 std::string_view CarpetaHablaDeRol(std::string_view rol);  // empty for an unknown one
 
+// For how long a speech or a film counts as playing: to its end, or, while input is recorded or played, for
+// as many frames as it is long.
+class Compas {
+ public:
+  void Empieza(int64_t microsegundos);
+  bool Sigue(bool suena);  // once a tick
+
+ private:
+  std::optional<int64_t> quedan;
+};
+
 // Speech, or else music, which goes round until it is stopped.
 class OrdenStartWave final : public OrdenFondo {
  public:
@@ -30,6 +41,7 @@ class OrdenStartWave final : public OrdenFondo {
 
   std::string fichero;
   uint32_t sonido = 0;
+  Compas compas;
   int cara = -1, hablar = -1, quieto = -1;  // who speaks, and what his face does meanwhile and afterwards
   int32_t esperaCara = 0;
 };
@@ -125,7 +137,7 @@ struct VideoBriefing {
 class OrdenStartVideo final : public OrdenFondo {
  public:
   OrdenStartVideo(GuionBriefing& g, TipoFondo t, const ElementoNotacion& e);
-  bool SigueVivo() override { return video && !video->Terminado(); }
+  bool SigueVivo() override { return compas.Sigue(video && !video->Terminado()); }
   void Finaliza() override { video.reset(); }
   void Pausa(bool si) override;
   void PintaFondo(const AreaDibujo& area) override;
@@ -136,4 +148,5 @@ class OrdenStartVideo final : public OrdenFondo {
   VideoBriefing datos;
   bool precargado, pausado = false;
   std::unique_ptr<ReproductorVideo> video;
+  Compas compas;
 };

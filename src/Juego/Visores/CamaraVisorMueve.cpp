@@ -116,8 +116,7 @@ void CamaraVisor::AnimaZoom(float desde, float hasta) {
 
 void CamaraVisor::AvanzaZoom() {
   if (animZoom) {
-    const bool grabada =
-        dispositivoRaton && (dispositivoRaton->Grabador() || dispositivoRaton->Reproductor());
+    const bool grabada = dispositivoRaton && dispositivoRaton->EntradaGrabada();
     if (!grabada && !vista->EstaLista()) return;
     PonZoom(grabada ? animZoom->PasoGrabado() : animZoom->Paso());
     if (!animZoom->HaTerminado()) return;
