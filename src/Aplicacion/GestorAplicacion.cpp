@@ -80,6 +80,11 @@ bool GestorAplicacion::Inicia() {
   fuentes.Carga(configuracionFuentes->idiomaOriental);
   cursores.Carga(parametros.interfazConsolas);
   cursor.PonGrafico(cursores.GetGrafico(0));
+  configuracion->alNoEscribir = [] {
+    if (gestorAplicacion)
+      gestorAplicacion->Avisa(
+          tablaCadenas->GetTextoO("NOCF", "Your settings can't be saved: is the disk full?"));
+  };
   misiones.Carga(configuracion->versionDemo, rutasInstalacion->extraMision);
   RecargaMapeoInput();
   return mapeador != nullptr;
@@ -216,7 +221,7 @@ void GestorAplicacion::EjecutaPendientes() {
   // end and its page, which a loaded game would never show.
   for (const auto& guarda : std::exchange(guardadosPendientes, {})) guarda();
   if (const auto orden = std::exchange(ordenPendiente, {})) orden();
-  if (const auto final = std::exchange(finalPendiente, {}); final && !prueba)
+  if (const auto final = std::exchange(finalPendiente, {}); final && !prueba && !soloBriefing)
     if (!HayPartidaRed() || !partidaRed->RetieneFin(*final)) MuestraResultado(*final);
 }
 
@@ -345,8 +350,14 @@ bool GestorAplicacion::ArrancaPartida(const NombreMision& mision, const std::fun
     return false;
   if (alArrancar) alArrancar();
   const BriefingsMision& briefings = partida->GetVentanas()->briefings;
-  if (prueba || (!briefings.tutorial.empty() && MuestraTutorial(briefings.tutorial))) return true;
-  if (!briefings.Inicial().empty()) MuestraBriefing(briefings.Inicial());
+  const bool conTutorial = !soloBriefing && !briefings.tutorial.empty();
+  if (prueba || (conTutorial && MuestraTutorial(briefings.tutorial))) return true;
+  if (!briefings.Inicial().empty()) {
+    MuestraBriefing(briefings.Inicial());
+  } else if (soloBriefing) {
+    avisoMenu = tablaCadenas->GetTextoO("NOBR", "This mission has no briefing.");
+    TerminaPartida();
+  }
   return true;
 }
 
@@ -402,6 +413,13 @@ void GestorAplicacion::PideArrancaMision(const NombreMision& mision) {
     return PideReproduccion({.fichero = ficha->rolling, .conCursor = true});
   ordenPendiente = [this, mision] {
     rolling.TerminaEntradaGrabada();
+    ArrancaPartida(mision);
+  };
+}
+
+void GestorAplicacion::PideSoloBriefing(const NombreMision& mision) {
+  ordenPendiente = [this, mision] {
+    soloBriefing = true;
     ArrancaPartida(mision);
   };
 }

@@ -55,6 +55,7 @@ class GestorAplicacion {
   void PideImagen(std::string fichero);
   void PideVuelta();  // from one of those four: to the inventory if it was opened there, else to the mission
   void PideArrancaMision(const NombreMision& mision);  // or its recording, if the list names one
+  void PideSoloBriefing(const NombreMision& mision);   // and then back to where it was chosen
   void PideArrancaGrabando(const PeticionGrabacion& peticion);
   void PideReproduccion(const PeticionReproduccion& peticion);
   void PideCargaPartida(const std::string& fichero);
@@ -89,6 +90,7 @@ class GestorAplicacion {
 
   // What the menus tell the player as they come up: why a mission didn't start.
   std::string avisoMenu;
+  bool soloBriefing = false;  // the mission runs for its briefing alone; the menus clear it as they come up
   void Avisa(std::string texto);  // the same at once and for a few seconds, over any screen
   bool HayAviso() const { return framesAviso > 0; }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "LibreriaGrafica/Fuente.h"
+#include "LibreriaGrafica/TextoPartido.h"
 #include "Main/VentanaPrincipal.h"
 #include "utils/Configuracion.h"
 
@@ -23,6 +24,13 @@ void Escribe(const AreaDibujo& area, const Fuente& fuente, const Rect& r, uint16
   const int y = r.y + (r.alto - letras.alto) / 2 - letras.y;
   area.TextoFuente(fuente, x + 1, y + 1, kSombra, texto);
   area.TextoFuente(fuente, x, y, color, texto);
+}
+
+std::string Acorta(const Fuente& fuente, std::string_view texto, int ancho) {
+  const std::string kPuntos = "...";
+  if (fuente.AnchoTexto(texto) <= ancho) return std::string(texto);
+  const auto partes = PartirTexto(texto, fuente, ancho - fuente.AnchoTexto(kPuntos));
+  return (partes.empty() ? "" : partes[0]) + kPuntos;
 }
 
 void Placa(const AreaDibujo& area, const Rect& r) {

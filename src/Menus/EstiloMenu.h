@@ -1,6 +1,7 @@
 // How the menus look: their colours, and what makes texts stand out from any picture behind them.
 #pragma once
 
+#include <string>
 #include <string_view>
 
 #include "LibreriaGrafica/AreaDibujo.h"
@@ -22,6 +23,9 @@ enum class Lado { Izquierdo, Derecho, Centro };
 // One line with its shadow, in the middle of a row's height and at that side of it.
 void Escribe(const AreaDibujo& area, const Fuente& fuente, const Rect& r, uint16_t color,
              std::string_view texto, Lado lado = Lado::Izquierdo);
+
+// What of a line fits into so many pixels, with dots for the rest.
+std::string Acorta(const Fuente& fuente, std::string_view texto, int ancho);
 
 // A plate through which the picture shows faintly.
 void Placa(const AreaDibujo& area, const Rect& r);

@@ -1,17 +1,13 @@
 // The menus of a running mission.
-#include <cstdio>
-
 #include "Aplicacion/GestorAplicacion.h"
 #include "Aplicacion/OrdenesTeclado.h"
 #include "Juego/Partida/Partida.h"
 #include "Juego/Partida/VentanasPartida.h"
-#include "Juego/Perfiles/ListaMisiones.h"
 #include "Juego/Perfiles/Perfil.h"
 #include "Menus/Menus.h"
 #include "Menus/PantallaConMenu.h"
 #include "Menus/PartidasGuardadas.h"
 #include "Menus/VentanaLibreta.h"
-#include "Plataforma/Reloj.h"
 
 namespace {
 
@@ -26,14 +22,8 @@ std::function<void(bool)> Despues(PantallaConMenu& pantalla) {
 }
 
 ProgresoPerfil::Textos Describe() {
-  const ListaMisiones& misiones = gestorAplicacion->Misiones();
-  const FichaMision* const ficha = misiones.GetMision(misiones.IndiceDe(partida->GetMision()));
-  const plataforma::Fecha f = plataforma::FechaLocal();
-  char cuando[64];
-  std::snprintf(cuando, sizeof cuando, "%d-%02d-%02d %02d:%02d", f.ano, f.mes, f.dia, f.hora, f.minuto);
-  const int segundos = partida->GetTick() / partida->GetTicksPorSegundo();
-  return {ficha && ficha->titulo != " " ? ficha->titulo : partida->GetMision().nombre, cuando,
-          TextoTiempo({segundos / 3600, segundos / 60 % 60, segundos % 60})};
+  return DescribePartida(partida->GetMision(), plataforma::FechaLocal(),
+                         partida->GetTick() / partida->GetTicksPorSegundo());
 }
 
 void Graba(PantallaConMenu& pantalla, int slot) {
@@ -58,7 +48,7 @@ constexpr FilaMenu kGrabar[] = {
 void Reinicia(PantallaConMenu& pantalla, int) {
   pantalla.Pregunta(Traduce("Q008", "Begin this mission again? What you didn't save is lost."),
                     {Traduce("F012", "Begin again"), Traduce("F008", "Play on")}, [](int respuesta) {
-                      if (respuesta != 0) return;
+                      if (respuesta != 0) return gestorAplicacion->PideJuego();
                       perfil->mision = partida->GetMision();
                       perfil->ArrancaMision();
                     });
@@ -67,7 +57,7 @@ void Reinicia(PantallaConMenu& pantalla, int) {
 void Abandona(PantallaConMenu& pantalla, int) {
   pantalla.Pregunta(Traduce("Q009", "Leave this mission? What you didn't save is lost."),
                     {Traduce("F013", "Leave"), Traduce("F008", "Play on")}, [](int respuesta) {
-                      if (respuesta == 0) gestorAplicacion->PideTerminaPartida();
+                      respuesta == 0 ? gestorAplicacion->PideTerminaPartida() : gestorAplicacion->PideJuego();
                     });
 }
 

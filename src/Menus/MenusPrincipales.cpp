@@ -1,12 +1,15 @@
 // The menus outside a mission.
 #include <algorithm>
+#include <utility>
 
 #include "Aplicacion/GestorAplicacion.h"
 #include "Juego/Intendencia/EstadisticasMision.h"
 #include "Juego/Perfiles/GestorPerfiles.h"
 #include "Juego/Perfiles/Perfil.h"
+#include "LibreriaGrafica/TextoPartido.h"
 #include "Main/BucleFrames.h"
 #include "Menus/AjustesMenu.h"
+#include "Menus/EstiloMenu.h"
 #include "Menus/Menus.h"
 #include "Menus/PantallaConMenu.h"
 #include "Menus/PartidasGuardadas.h"
@@ -51,9 +54,19 @@ void Arranca(const NombreMision& mision) {
   perfil->ArrancaMision();
 }
 
+// What choosing a mission plays. Whoever has seen a briefing wants the mission next.
+bool soloBriefing = false;
+constexpr AjusteMenu kQueSeJuega = {
+    2, [] { return static_cast<int>(soloBriefing); }, [](int si) { soloBriefing = si != 0; },
+    [](int si) { return si ? Traduce("Q030", "The briefing") : Traduce("Q029", "The mission"); }};
+
 template <bool tutoriales>
 void ArrancaMision(PantallaConMenu&, int cual) {
-  Arranca(Abiertas<tutoriales>()[cual]->mision);
+  const NombreMision& mision = Abiertas<tutoriales>()[cual]->mision;
+  if (!tutoriales && std::exchange(soloBriefing, false))
+    gestorAplicacion->PideSoloBriefing(mision);
+  else
+    Arranca(mision);
 }
 
 void ArrancaConClave(PantallaConMenu& pantalla, std::string_view clave) {
@@ -80,6 +93,9 @@ const FilaMenu kMisiones[] = {
     {.texto = {"F001", "Difficulty"},
      .nota = {"N001", "How well your enemies see, hear and shoot."},
      .ajuste = &ajustes::kDificultad},
+    {.texto = {"F053", "Play"},
+     .nota = {"N080", "The briefing alone leads back to this list."},
+     .ajuste = &kQueSeJuega},
     {.texto = {"F002", "Code"},
      .nota = {"N002", "Type a mission's code, then Enter."},
      .escribe = ArrancaConClave,
@@ -154,7 +170,7 @@ constexpr FilaMenu kJugadores[] = {
 
 // --- Credits ---
 
-std::vector<EntradaMenu> Creditos() {
+std::vector<EntradaMenu> LeeCreditos() {
   std::vector<EntradaMenu> entradas;
   const auto arbol = gestorNotacion->CargaFichero("DATA\\MENUS\\CREDITOS.DAT");
   for (int i = 0; arbol && i < arbol->Raiz().NumHijos(); ++i) {
@@ -166,9 +182,39 @@ std::vector<EntradaMenu> Creditos() {
   return entradas;
 }
 
-constexpr FilaMenu kCreditos[] = {{.entradas = Creditos}};
+EstadoFila HayCreditos() { return Si(!LeeCreditos().empty()); }
 
-EstadoFila HayCreditos() { return Si(!Creditos().empty()); }
+// They roll up a plate, and begin anew once the last line has gone.
+struct Rodillo {
+  std::vector<EntradaMenu> creditos;
+  int subido = 0;
+} rodillo;
+
+void RuedaCreditos(PantallaConMenu&) {
+  if (rodillo.subido++ == 0) rodillo.creditos = LeeCreditos();
+}
+
+void PintaCreditos(const AreaDibujo& area) {
+  constexpr Rect kPlaca = {270, 108, 346, 316};
+  constexpr int kMargen = 16, kPaso = 20, kHueco = 14;
+  const Fuente& fuente = *gestorAplicacion->Fuentes().fuente14;
+  estilo::Placa(area, kPlaca);
+  const AreaDibujo dentro = area.Parte(
+      {kPlaca.x + kMargen, kPlaca.y + kMargen, kPlaca.ancho - 2 * kMargen, kPlaca.alto - 2 * kMargen});
+  int y = dentro.Alto() - rodillo.subido;
+  const auto escribe = [&](std::string_view texto, uint16_t color) {
+    for (const std::string& linea : PartirTexto(texto, fuente, dentro.Ancho())) {
+      estilo::Escribe(dentro, fuente, {0, y, dentro.Ancho(), kPaso}, color, linea, estilo::Lado::Centro);
+      y += kPaso;
+    }
+  };
+  for (const EntradaMenu& credito : rodillo.creditos) {
+    escribe(credito.texto, estilo::kNota);
+    escribe(credito.detalle, estilo::kTexto);
+    y += kHueco;
+  }
+  if (y < 0) rodillo.subido = 0;
+}
 
 // --- Decorations, which each difficulty has of its own ---
 
@@ -241,4 +287,5 @@ const TablaMenu kMenuMisiones = {{"MMIS", "Missions"}, kMisiones};
 const TablaMenu kMenuTutoriales = {{"F041", "Training"}, kTutoriales};
 const TablaMenu kMenuJugadores = {{"MPLA", "Players"}, kJugadores};
 const TablaMenu kMenuCondecoraciones = {{"F006", "Decorations"}, kCondecoraciones};
-const TablaMenu kMenuCreditos = {{"F042", "Credits"}, kCreditos};
+const TablaMenu kMenuCreditos = {{"F042", "Credits"}, {}, true, RuedaCreditos, PintaCreditos,
+                                 [] { rodillo = {}; }};

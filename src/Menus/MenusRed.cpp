@@ -233,7 +233,7 @@ template <PartidaRed::Peticion peticion>
 void Confirma(PantallaConMenu& pantalla, int) {
   pantalla.Pregunta(Traduce("Q017", "This is for all players, and what you didn't save is lost."),
                     {Traduce("Q018", "Do it"), Traduce("F008", "Play on")}, [&pantalla](int respuesta) {
-                      if (respuesta == 0) Pide<peticion>(pantalla, 0);
+                      respuesta == 0 ? Pide<peticion>(pantalla, 0) : gestorAplicacion->PideJuego();
                     });
 }
 

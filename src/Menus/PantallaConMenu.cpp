@@ -15,10 +15,11 @@ void PantallaConMenu::Entra() {
   if (partida) partida->Musica().Para();
   ventana.SetRect(estilo::EnMedio());
   ventanas.SetRaiz(&ventana);
-  // What failed leads back to the menu where it was asked for.
+  // What failed leads back to the menu where it was asked for, and so does a briefing.
+  const bool trasBriefing = std::exchange(gestorAplicacion->soloBriefing, false);
   const std::string aviso = std::exchange(gestorAplicacion->avisoMenu, {});
   const auto vivo = [](const Abierto& a) { return a.tabla->cadaFrame != nullptr; };  // what it showed is gone
-  if (aviso.empty() || std::ranges::any_of(abiertos, vivo)) abiertos.clear();
+  if ((aviso.empty() && !trasBriefing) || std::ranges::any_of(abiertos, vivo)) abiertos.clear();
   if (abiertos.empty())
     Abre(Primero());
   else

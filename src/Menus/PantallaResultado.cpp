@@ -1,6 +1,11 @@
 #include "Menus/PantallaResultado.h"
 
+#include <algorithm>
+
 #include "Aplicacion/GestorAplicacion.h"
+#include "Aplicacion/OrdenesTeclado.h"
+#include "Input/DispositivoRaton.h"
+#include "Input/MapeadorInput.h"
 #include "Juego/Intendencia/ReglasMision.h"
 #include "Juego/Partida/Partida.h"
 #include "Juego/Perfiles/Perfil.h"
@@ -34,6 +39,22 @@ EstadoFila HayPartidaComun() {
   const bool hay = HayPartidaRed() && partidaRed->Sala()->quickSaveComun &&
                    partidaRed->GetEstadoJuego() == PartidaRed::EstadoJuego::NORMAL;
   return hay ? EstadoFila::Activa : EstadoFila::Oculta;
+}
+
+// By the key that does it in play.
+bool EsCargaRapida(const EventoInput& evento) {
+  MapeadorInput& mapeador = gestorAplicacion->Mapeador();
+  mapeador.PonEstado(dispositivoRaton->Estado());
+  const bool si = std::ranges::count(mapeador.Traduce(evento), OrdenJuego::QUICK_LOAD) > 0;
+  mapeador.PonEstado({});
+  return si;
+}
+
+void CargaLaRapida(PantallaConMenu& pantalla) {
+  if (!HayPartidaRed())
+    OrdenesTeclado(OrdenJuego::QUICK_LOAD);
+  else if (HayPartidaComun() == EstadoFila::Activa)
+    CargaEnRed(pantalla, 0);
 }
 
 constexpr FilaMenu kOtraVez = {.texto = {"F012", "Begin again"},
@@ -88,11 +109,14 @@ struct Linea {
   int nota = 0;
 };
 
-std::vector<Linea> LineasTexto(std::string_view texto) {
+const FichaMision* Ficha() {
   const ListaMisiones& lista = gestorAplicacion->Misiones();
+  return lista.GetMision(lista.IndiceDe(partida->GetMision()));
+}
+
+std::vector<Linea> LineasTexto(std::string_view texto) {
   std::vector<Linea> lineas;
-  if (const FichaMision* ficha = lista.GetMision(lista.IndiceDe(partida->GetMision())))
-    lineas = {{ficha->titulo}, {}};
+  if (const FichaMision* ficha = Ficha()) lineas = {{ficha->titulo}, {}};
   for (std::string& l : PartirTexto(texto, *gestorAplicacion->Fuentes().fuente14, kPlaca.ancho - 2 * kMargen))
     lineas.push_back({std::move(l)});
   return lineas;
@@ -189,7 +213,27 @@ void PantallaResultado::Entra() {
   contenedorFondo->Carga("DATA\\MENUS\\RESULTADO.GRL");
   contenedorFondo->CalculaPaletas();
   graficoFondo = contenedorFondo->BuscaGrafico(Gana() ? "EXITO" : "FRACASO");
+  caras.Carga("DATA\\INTERFAZ\\CARASSELECC.GRL");
+  caras.CalculaPaletas();
   if (!graficoFondo) graficoFondo = gestorAplicacion->Cursores().BuscaGrafico("INTENDENCIA");
+}
+
+// Who took part, above the plate; more than there is room for overlap.
+void PantallaResultado::PintaAliados(const AreaDibujo& area) const {
+  constexpr int kAncho = 40, kAlto = 46, kPaso = kAncho + 6;
+  const FichaMision* const ficha = Ficha();
+  std::vector<const Grafico*> retratos;
+  if (ficha)
+    for (const Nombre32& quien : ficha->aliados)
+      if (const Grafico* cara = caras.BuscaGrafico(std::string(quien.Vista()) + "_SELEC"))
+        retratos.push_back(cara);
+  const int otros = std::max(1, static_cast<int>(retratos.size()) - 1);
+  Rect sitio{kPlaca.x, kPlaca.y - kAlto - 10, kAncho, kAlto};
+  for (const Grafico* cara : retratos) {
+    area.PintaGrafico(sitio.x, sitio.y, cara);
+    area.Marco(sitio, estilo::kSombra);
+    sitio.x += std::min(kPaso, (kPlaca.ancho - kAncho) / otros);
+  }
 }
 
 void PantallaResultado::Sale() {
@@ -201,6 +245,7 @@ void PantallaResultado::Sale() {
 void PantallaResultado::RecibeEvento(const EventoInput& evento) {
   const bool clic = evento.tipo == TipoInput::IzquierdoPulsado || evento.tipo == TipoInput::IzquierdoDoble;
   if (clic && Gana() && hoja != Hoja::Puntuacion && !ventanas.Manejador()) return PasaHoja();
+  if (!ventanas.Manejador() && EsCargaRapida(evento)) return CargaLaRapida(*this);
   PantallaConMenu::RecibeEvento(evento);
 }
 
@@ -209,6 +254,7 @@ void PantallaResultado::Pinta(const AreaDibujo& area) {
   area.RellenaRect({0, 0, area.Ancho(), area.Alto()}, graficoFondo ? 0 : AreaDibujo::ColorRGB(64, 64, 64));
   if (graficoFondo) medio.PintaGrafico(graficoFondo->puntoX, graficoFondo->puntoY, graficoFondo);
   const EstadisticasMision& e = mundo->Reglas().puntuacion;
+  PintaAliados(medio);
   if (EnElPrimero())
     PintaLineas(medio, hoja == Hoja::Texto          ? LineasTexto(final.texto)
                        : hoja == Hoja::Estadisticas ? LineasEstadisticas(e)

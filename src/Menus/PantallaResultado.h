@@ -26,6 +26,9 @@ class PantallaResultado final : public PantallaConMenu {
 
   FinalMision final{};
   Hoja hoja = Hoja::Texto;
+  void PintaAliados(const AreaDibujo& area) const;
+
   std::unique_ptr<LibreriaGrafica> contenedorFondo;
+  LibreriaGrafica caras;
   const Grafico* graficoFondo = nullptr;
 };

@@ -2,18 +2,47 @@
 
 #include <algorithm>
 #include <cstdio>
+#include <ranges>
+#include <utility>
 
+#include "Aplicacion/GestorAplicacion.h"
+#include "Juego/Partida/ResumenPartida.h"
 #include "Juego/Perfiles/Perfil.h"
 #include "Menus/Menus.h"
 #include "Menus/PantallaConMenu.h"
+#include "Plataforma/Ficheros.h"
+#include "utils/SistemaFicheros.h"
 
 namespace {
+
+std::string TextoFecha(const plataforma::Fecha& f) {
+  char texto[64];
+  std::snprintf(texto, sizeof texto, "%d-%02d-%02d %02d:%02d", f.ano, f.mes, f.dia, f.hora, f.minuto);
+  return texto;
+}
+
+EntradaMenu Entrada(const ProgresoPerfil::Textos& textos) {
+  const auto& [mision, fecha, tiempo] = textos;
+  return {mision, fecha + "   " + tiempo};
+}
+
+// Of a game that the player's progress says nothing about; one that can't be loaded has at least a date.
+ProgresoPerfil::Textos DescribeFichero(const std::string& fichero) {
+  const plataforma::Fecha fecha =
+      plataforma::FechaLocal(plataforma::Mira(sistemaFicheros->RutaCompleta(fichero)).cambio);
+  if (const auto r = ResumenPartida::Lee(fichero)) return DescribePartida(r->mision, fecha, r->segundos);
+  return {"", TextoFecha(fecha), ""};
+}
 
 // The quick save stands before the ten others.
 std::vector<EntradaMenu> Partidas() {
   std::vector<EntradaMenu> entradas = SlotsParaGrabar();
   for (int i = 0; i < static_cast<int>(entradas.size()); ++i) entradas[i].activa = perfil->HaySlot(i);
-  entradas.insert(entradas.begin(), {.texto = Traduce("F009", "Quick save"), .activa = perfil->HayRapida()});
+  EntradaMenu rapida{.activa = perfil->HayRapida()};
+  if (rapida.activa) rapida = Entrada(DescribeFichero(Perfil::FicheroRapida(perfil->id)));
+  const std::string nombre = Traduce("F009", "Quick save");
+  rapida.texto = rapida.texto.empty() ? nombre : nombre + ": " + rapida.texto;
+  entradas.insert(entradas.begin(), std::move(rapida));
   return entradas;
 }
 
@@ -38,17 +67,31 @@ std::string TextoTiempo(const TiempoMision& t) {
   return texto;
 }
 
+ProgresoPerfil::Textos DescribePartida(const NombreMision& mision, const plataforma::Fecha& cuando,
+                                       int32_t segundos) {
+  const ListaMisiones& misiones = gestorAplicacion->Misiones();
+  const FichaMision* const ficha = misiones.GetMision(misiones.IndiceDe(mision));
+  return {ficha && ficha->titulo != " " ? ficha->titulo : mision.nombre, TextoFecha(cuando),
+          TextoTiempo({segundos / 3600, segundos / 60 % 60, segundos % 60})};
+}
+
 std::vector<EntradaMenu> SlotsParaGrabar() {
   std::vector<EntradaMenu> entradas;
   const ProgresoPerfil* const progreso = perfil->GetProgreso();
   for (int i = 0; progreso && i < kNumSlots; ++i) {
-    const auto& [mision, fecha, tiempo] = progreso->slots[i];
-    entradas.push_back(perfil->HaySlot(i) ? EntradaMenu{mision, fecha + "   " + tiempo}
-                                          : EntradaMenu{.texto = Traduce("Q019", "Empty")});
+    const ProgresoPerfil::Textos& textos = progreso->slots[i];
+    if (!perfil->HaySlot(i))
+      entradas.push_back({.texto = Traduce("Q019", "Empty")});
+    else
+      entradas.push_back(
+          Entrada(textos[0].empty() ? DescribeFichero(Perfil::FicheroSlot(perfil->id, i)) : textos));
   }
   return entradas;
 }
 
-EstadoFila HayPartidas() { return Si(std::ranges::any_of(Partidas(), &EntradaMenu::activa)); }
+EstadoFila HayPartidas() {
+  const auto slots = std::views::iota(0, kNumSlots);
+  return Si(perfil->HayRapida() || std::ranges::any_of(slots, [](int i) { return perfil->HaySlot(i); }));
+}
 
 EstadoFila HayJugador() { return Si(perfil->GetProgreso() != nullptr); }

@@ -5,8 +5,13 @@
 
 #include "Juego/Perfiles/ProgresoPerfil.h"
 #include "Menus/TablaMenu.h"
+#include "Plataforma/Reloj.h"
 
 std::string TextoTiempo(const TiempoMision& t);
+
+// What the lists say about a game: its mission, when it was saved, and how long it had been played.
+ProgresoPerfil::Textos DescribePartida(const NombreMision& mision, const plataforma::Fecha& cuando,
+                                       int32_t segundos);
 
 std::vector<EntradaMenu> SlotsParaGrabar();
 EstadoFila HayPartidas();

@@ -219,7 +219,10 @@ void VentanaMenu::PintaRenglon(const AreaDibujo& area, int renglon) const {
                          : conFoco                    ? estilo::kFoco
                                                       : estilo::kTexto;
   const Rect dentro{sitio.x + kMargen, sitio.y, sitio.ancho - 2 * kMargen, sitio.alto};
-  estilo::Escribe(area, fuente, dentro, color, r.datos.texto);
+  const int derecha = r.fila->ajuste || r.fila->escribe ? kAnchoValor : fuente.AnchoTexto(r.datos.detalle);
+  const std::string& texto = r.datos.texto;
+  estilo::Escribe(area, fuente, dentro, color,
+                  derecha > 0 ? estilo::Acorta(fuente, texto, dentro.ancho - derecha - kMargen) : texto);
 
   const Rect valor{dentro.x + dentro.ancho - kAnchoValor, sitio.y, kAnchoValor, sitio.alto};
   if (r.fila->ajuste) {

@@ -26,6 +26,7 @@ bool CreaCarpeta(std::string_view nombre);               // and those above it
 
 struct Estado {
   bool existe = false, carpeta = false, soloLectura = false;
+  int64_t cambio = 0;  // the last one, in seconds since 1970
 };
 Estado Mira(std::string_view nombre);
 bool QuitaSoloLectura(std::string_view nombre);

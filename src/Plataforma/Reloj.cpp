@@ -36,10 +36,12 @@ void EsperaHasta(int64_t cuenta) {
   }
 }
 
-Fecha FechaLocal() {
-  const std::time_t ahora = std::time(nullptr);
+Fecha FechaLocal() { return FechaLocal(std::time(nullptr)); }
+
+Fecha FechaLocal(int64_t segundos) {
+  const std::time_t cuando = segundos;
   std::tm t{};
-  localtime_r(&ahora, &t);
+  localtime_r(&cuando, &t);
   return {t.tm_year + 1900, t.tm_mon + 1, t.tm_mday, t.tm_hour, t.tm_min, t.tm_sec};
 }
 

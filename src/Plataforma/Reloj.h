@@ -14,7 +14,8 @@ void EsperaHasta(int64_t cuenta);
 struct Fecha {
   int ano, mes, dia, hora, minuto, segundo;
 };
-Fecha FechaLocal();
+Fecha FechaLocal();                  // now
+Fecha FechaLocal(int64_t segundos);  // since 1970
 
 // Tests: a clock moved by hand, on which waits end at once; null: the real one.
 void PonReloj(int64_t (*cuenta)());

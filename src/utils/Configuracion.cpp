@@ -263,8 +263,10 @@ std::string Configuracion::TextoFichero() const {
 bool Configuracion::Escribe() {
   plataforma::QuitaSoloLectura(sistemaFicheros->RutaCompleta(kFichero));
   cambiada = !sistemaFicheros->EscribeFicheroEntero(kFichero, TextoFichero());
-  if (cambiada) Informa(Gravedad::Error, "%s can't be written: the settings are not saved", kFichero);
-  return !cambiada;
+  if (!cambiada) return true;
+  Informa(Gravedad::Error, "%s can't be written: the settings are not saved", kFichero);
+  if (alNoEscribir) alNoEscribir();
+  return false;
 }
 
 void Configuracion::SetModoVideo(int32_t modo) {

@@ -3,6 +3,7 @@
 
 #include <array>
 #include <cstdint>
+#include <functional>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -39,6 +40,7 @@ class Configuracion {
   void Inicia();
   void Termina();
   bool Escribe();  // reported when it fails; the settings then still count as changed
+  std::function<void()> alNoEscribir;  // tells the player, too
 
   void SetModoVideo(int32_t modo);  // 0 to 3; written at once
   bool PonResolucion(PuntoEntero2 resolucion);  // its mode, not written; false when none has it

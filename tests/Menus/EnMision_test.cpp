@@ -61,18 +61,18 @@ TEST_F(EnMision, ClicksAndKeysOfTheWaitDontReachTheMission) {
   ASSERT_TRUE(Arranca());
   Frames(2);
   Clic({100, 136});  // missions
-  Inyecta({Suceso::Boton, 100, 156});
+  Inyecta({Suceso::Boton, 100, 180});
   BombeaMensajes();
   dispositivoRaton->Sondea();  // the first one is asked for, and the button is still down
   std::vector<TipoInput> llegados;
   dispositivoRaton->PonReceptor([&](const EventoInput& e) { llegados.push_back(e.tipo); });
   Inyecta({Suceso::Tecla, kF3});
-  Inyecta({Suceso::Boton, 100, 156, 1});
+  Inyecta({Suceso::Boton, 100, 180, 1});
   gestorAplicacion->Actualiza();
   ASSERT_EQ(Actual(), TipoPantalla::Briefing);
-  Inyecta({Suceso::SueltaBoton, 100, 156});
-  Inyecta({Suceso::SueltaBoton, 100, 156, 1});
-  Clic({100, 156});
+  Inyecta({Suceso::SueltaBoton, 100, 180});
+  Inyecta({Suceso::SueltaBoton, 100, 180, 1});
+  Clic({100, 180});
   EXPECT_THAT(llegados, testing::ElementsAre(TipoInput::IzquierdoPulsado, TipoInput::IzquierdoSoltado));
 }
 

@@ -112,12 +112,21 @@ TEST_F(Resultado, TheBriefingTellsTheObjectivesAndTheirWinIsScored) {
 TEST_F(Resultado, ADeathLosesItAndItCanBeBegunAgain) {
   Juega("POZO");
   Pulsa(tecla::kEsc);
+  constexpr int kF5 = 0x74, kF9 = 0x78;
+  Pulsa(kF5);
   EnviaImpacto(Brevane(), {Impacto(TipoImpacto::Mortal)});
   EsperaFin();
   Pulsa(tecla::kEsc, 2);
   ASSERT_EQ(Actual(), TipoPantalla::Resultado);
   EXPECT_TRUE(MuestraImagen(Vista(), "Fracasada", 500));
   EXPECT_FALSE(perfil->GetProgreso()->BuscaMision({"POZO", "IS"})->mejorTiempo[0]);
+  Pulsa(kF9);
+  EXPECT_EQ(Actual(), TipoPantalla::Juego);
+  EXPECT_GT(Brevane().vida, 0);
+
+  EnviaImpacto(Brevane(), {Impacto(TipoImpacto::Mortal)});
+  EsperaFin();
+  Frames(1);
   Pulsa(tecla::kEnter);
   EXPECT_EQ(Actual(), TipoPantalla::Briefing);
   EXPECT_GT(Brevane().vida, 0);

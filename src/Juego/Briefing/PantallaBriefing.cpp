@@ -80,7 +80,7 @@ void PantallaBriefing::Actualiza() {
 void PantallaBriefing::Termina(bool conEvento) {
   if (!std::exchange(terminado, true) && conEvento && guion && guion->eventoFinal)
     LanzaEvento(*guion->eventoFinal);
-  gestorAplicacion->PideJuego();
+  gestorAplicacion->soloBriefing ? gestorAplicacion->PideTerminaPartida() : gestorAplicacion->PideJuego();
 }
 
 void PantallaBriefing::Pinta(const AreaDibujo& area) {

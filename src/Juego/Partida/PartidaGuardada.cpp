@@ -1,9 +1,12 @@
 // The running mission in a saved game.
+#include <algorithm>
+
 #include "Juego/Intendencia/ReglasMision.h"
 #include "Juego/Interfaz/InterfazJuego.h"
 #include "Juego/Mundo/SeccionMundo.h"
 #include "Juego/Mundo/Trucos.h"
 #include "Juego/Partida/Partida.h"
+#include "Juego/Partida/ResumenPartida.h"
 #include "Juego/Partida/VentanasPartida.h"
 #include "Juego/Perfiles/Dificultad.h"
 #include "Juego/Perfiles/Perfil.h"
@@ -25,6 +28,27 @@ namespace {
 constexpr int32_t kVersion = 6, kPrimeraVersion = 5;
 
 bool SeLee(int32_t version) { return version >= kPrimeraVersion && version <= kVersion; }
+
+// With which every saved game begins.
+struct Comienzo {
+  NombreMision& mision;
+  std::string& textos;
+  InicioVisor &inicio, &porDefecto;
+  int32_t &tick, &ticksPorSegundo;
+
+  void Serializa(FlujoMemoria& flujo) const {
+    flujo.Elemento("mission");
+    flujo.version = kVersion;
+    flujo.Campo(flujo.version);
+    if (!SeLee(flujo.version)) return flujo.Falla("saved by another version of the game");
+    flujo.Cadena(mision.carpeta);
+    flujo.Cadena(mision.nombre);
+    flujo.Cadena(textos);
+    inicio.Serializa(flujo);
+    porDefecto.Serializa(flujo);
+    flujo.Campos(tick, ticksPorSegundo);
+  }
+};
 
 // Files are read at that level for as long as this lives.
 class LecturaAlNivel {
@@ -95,17 +119,9 @@ void Partida::Serializa(FlujoMemoria& flujo) {
 }
 
 void Partida::SerializaMision(FlujoMemoria& flujo) {
-  flujo.Elemento("mission");
-  flujo.version = kVersion;
-  flujo.Campo(flujo.version);
-  if (!SeLee(flujo.version)) return flujo.Falla("saved by another version of the game");
-  flujo.Cadena(mision.carpeta);
-  flujo.Cadena(mision.nombre);
-  flujo.Cadena(ficheroTextos);
-  inicioVisores.Serializa(flujo);
-  visorPorDefecto.Serializa(flujo);
   int32_t tick = GetTick();
-  flujo.Campos(tick, ticksPorSegundo);
+  Comienzo{mision, ficheroTextos, inicioVisores, visorPorDefecto, tick, ticksPorSegundo}.Serializa(flujo);
+  if (flujo.Fallo()) return;
   suMundo.PonTick(tick);
   cuentaAtras.Serializa(flujo);
 
@@ -118,6 +134,20 @@ void Partida::SerializaMision(FlujoMemoria& flujo) {
   if (ticksPorSegundo < 1 || ticksPorSegundo > 1000) ticksPorSegundo = kTicksPorSegundo;
   SetDificultadActual(dificultad);
   trucos.invulnerableGuion = invulnerable;
+}
+
+std::optional<ResumenPartida> ResumenPartida::Lee(std::string_view fichero) {
+  if (EsSencillo()) return std::nullopt;
+  auto flujo = FlujoLectura::CargaDeFichero(fichero);
+  if (!flujo) return std::nullopt;
+  ResumenPartida resumen;
+  std::string textos;
+  InicioVisor inicio, porDefecto;
+  int32_t tick = 0, ticksPorSegundo = 0;
+  Comienzo{resumen.mision, textos, inicio, porDefecto, tick, ticksPorSegundo}.Serializa(*flujo);
+  if (flujo->Fallo()) return std::nullopt;
+  resumen.segundos = tick / std::max(ticksPorSegundo, 1);
+  return resumen;
 }
 
 void Partida::SerializaVisores(FlujoMemoria& flujo) {
