@@ -20,12 +20,14 @@ void RejillaEscenario::InsertaBicho(Bicho& bicho) {
   if (sitio.bichos.empty()) tocados.push_back(static_cast<uint32_t>(i));
   if (bicho.GetBando() == Bando::Aliado) sitio.hayAliados = hayAliados = true;
   sitio.bichos.push_back(&bicho);
+  if (bicho.forma) radioMayor = std::max(radioMayor, bicho.forma->RadioEnvolvente());
 }
 
 void RejillaEscenario::Registra(Bicho& bicho, Celda celda, Lista lista) {
   SitioCelda& sitio = sitios[cuadricula.Indice(celda)];
   if (!sitio.HayCosas()) conCosas.push_back(static_cast<uint32_t>(cuadricula.Indice(celda)));
   (sitio.*lista).push_back(&bicho);
+  radioMayor = std::max(radioMayor, bicho.forma->RadioEnvolvente());
 }
 
 void RejillaEscenario::RegistraPorRadio(Bicho& bicho) {

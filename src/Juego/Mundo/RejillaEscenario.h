@@ -30,6 +30,9 @@ class RejillaEscenario {
   const std::vector<Bicho*>& PorRadio(Celda celda) const { return Sitio(celda).porRadio; }
   const std::vector<Bicho*>& EnCelda(Celda celda) const { return Sitio(celda).enCelda; }
 
+  // Nobody who has been here so far has a wider body, in any of the lists.
+  float RadioMayor() const { return radioMayor; }
+
   void Olvida(Bicho& bicho);  // one that is about to be deleted
 
  private:
@@ -48,4 +51,5 @@ class RejillaEscenario {
   std::vector<uint32_t> tocados;   // with someone by position
   std::vector<uint32_t> conCosas;  // with things that stay
   bool hayAliados = false;
+  float radioMayor = 0;
 };

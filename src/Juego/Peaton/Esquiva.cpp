@@ -17,6 +17,16 @@ constexpr float kRadioSinPiernas = 12, kAlturaSinPiernas = 50;  // of what has n
 MotorPeaton* PiernasDe(const Bicho& bicho) { return bicho.motor ? bicho.motor->Peaton() : nullptr; }
 float RadioDe(const Bicho& bicho) { return bicho.forma ? bicho.forma->RadioEnvolvente() : 0; }
 
+// The least and the greatest y within the margin of what lies, of the way from a to b, within the margin of
+// the column.
+std::pair<float, float> AlturasJuntoA(const Limites& columna, Punto2 a, Punto2 b, float margen) {
+  const Punto2 d = b - a;
+  const auto alturaEn = [&](float x) { return a.y + d.y * std::clamp((x - a.x) / d.x, 0.f, 1.f); };
+  const float una = d.x == 0 ? a.y : alturaEn(columna.minX - margen),
+              otra = d.x == 0 ? b.y : alturaEn(columna.maxX + margen);
+  return {std::min(una, otra) - margen, std::max(una, otra) + margen};
+}
+
 }  // namespace
 
 bool MotorPeaton::Esquiva::Activa() const {
@@ -35,7 +45,8 @@ auto MotorPeaton::Esquiva::CirculoDe(const Bicho& bicho) -> Circulo {
   const Punto2 aqui = EnPlanta(bicho.GetPosicion());
   const MotorPeaton* piernas = PiernasDe(bicho);
   if (!piernas) return {aqui, kRadioSinPiernas};
-  return {aqui + VectorDe(bicho.GetAngulo()) * piernas->esquiva->adelantoCentro,
+  const float adelanto = piernas->esquiva->adelantoCentro;
+  return {adelanto == 0 ? aqui : aqui + VectorDe(bicho.GetAngulo()) * adelanto,
           piernas->esquiva->distanciaEsquiva};
 }
 
@@ -50,15 +61,24 @@ void MotorPeaton::Esquiva::Avisa(Bicho* esquivado) {
     piernas->cesionPaso->sinEvaluarContactos = true;
 }
 
-// In the cells of the box from a to b and those around it, until f answers true. Its second argument tells
-// the things that stay in their cells from the creatures.
+// Whoever can be in the way from a to b, cell by cell, until f answers true. Its second argument tells the
+// things that stay in their cells from the creatures.
 template <class F>
 void MotorPeaton::Esquiva::CadaBichoCerca(Punto2 a, Punto2 b, F f) const {
   const RejillaEscenario& rejilla = Suelo().escenario->Rejilla();
   const Cuadricula& cuadricula = rejilla.GetCuadricula();
   const Celda una = cuadricula.GetCeldaAcotada(a), otra = cuadricula.GetCeldaAcotada(b);
+  const auto [arriba, abajo] = std::minmax(una.fila, otra.fila);
+  // A cell's width more than the widest body: for its circle, and for how far it has gone since the lists
+  // were filled.
+  const float margen = rejilla.RadioMayor() + Cuadricula::kLado;
   for (int x = std::min(una.columna, otra.columna) - 1; x <= std::max(una.columna, otra.columna) + 1; ++x) {
-    for (int y = std::min(una.fila, otra.fila) - 1; y <= std::max(una.fila, otra.fila) + 1; ++y) {
+    // Only as far up and down as the way goes beside this column. In a crowd that all runs to one place, the
+    // box from a to b holds most of it.
+    const auto [desde, hasta] = AlturasJuntoA(cuadricula.CajaDe({x, 0}), a, b, margen);
+    const int primera = std::max(arriba - 1, cuadricula.GetCelda({a.x, desde}).fila);
+    const int ultima = std::min(abajo + 1, cuadricula.GetCelda({a.x, hasta}).fila);
+    for (int y = primera; y <= ultima; ++y) {
       if (!cuadricula.Tiene({x, y})) continue;
       for (Bicho* bicho : rejilla.Bichos({x, y}))
         if (f(*bicho, false)) return;

@@ -35,7 +35,9 @@ void RepartoReacciones::TurnoReaccion::Reparte() {
     if (const Bicho* soldado = participantes[i].soldado)
       cola.emplace_back(DistanciaCuadrada(soldado->GetLugar(), clave.lugar), i);
   // These very exchanges decide between two who are equally near; a library's sort would choose otherwise.
-  for (auto puesto = cola.begin(); puesto != cola.end(); ++puesto)
+  // The order of those who don't go is nobody's concern.
+  const auto reaccionan = cola.begin() + std::clamp<ptrdiff_t>(cupo, 0, std::ssize(cola));
+  for (auto puesto = cola.begin(); puesto != reaccionan; ++puesto)
     for (auto otro = puesto + 1; otro != cola.end(); ++otro)
       if (otro->first < puesto->first) std::iter_swap(puesto, otro);
   for (int32_t puesto = 0; const auto& [distancia, i] : cola)
