@@ -49,7 +49,7 @@ EscritorH2O::Paleta Rizos() {
 std::string AguaDeMapa(const Mapa& mapa, const std::vector<ImagenMapa>& imagenes) {
   std::vector<EscritorH2O::Malla> mallas;
   for (const PiezaMapa& p : mapa.piezas)
-    if (p.clase->tapa == Material::Arroyo)
+    if (p.clase->tapa == Material::Arroyo && p.altura == 0)
       mallas.push_back({"ARROYO", 0, {p.caja.minX, p.caja.minY}, {p.caja.maxX, p.caja.maxY}});
   EscritorH2O escritor;
   escritor.paletas = {Rizos()};

@@ -178,6 +178,12 @@ Tono Arroyo(const Tono& tierra, Punto2 p, float hondura) {
   return Mezcla(lecho * 0.74f, agua, 0.2f + 1.25f * hondura);
 }
 
+// Water that stands above the ground is a flood: foam in streaks along y.
+Tono Crecida(float x, float y) {
+  const float espuma = Manchas(x, y * 0.22f, 9, 431) + 0.5f * Grano(x, y * 0.35f, 2.6f, 441);
+  return Mezcla({58, 96, 96}, {214, 228, 226}, std::clamp(espuma * 1.9f - 0.95f, 0.0f, 1.0f));
+}
+
 Tono Color(Material material, const Vector3& p, float u, float v) {
   switch (material) {
     case Material::Hierba: return Hierba(p.x, p.y);
@@ -194,7 +200,7 @@ Tono Color(Material material, const Vector3& p, float u, float v) {
     case Material::Corteza: return Corteza(u, v);
     case Material::Hojas: return ColorDeHojas(p);
     case Material::Trigo: return Trigo(p.x, p.y);
-    case Material::Arroyo:
+    case Material::Arroyo: return Crecida(p.x, p.y);
     case Material::Pozo: break;
   }
   return {};
@@ -208,7 +214,7 @@ bool EsBlando(Material m) {
 
 SueloPintado::SueloPintado(const Mapa& mapa) {
   for (const PiezaMapa& pieza : mapa.piezas)
-    if (pieza.clase->tapa == Material::Arroyo)
+    if (pieza.clase->tapa == Material::Arroyo && pieza.altura == 0)
       (pieza.clase->pisable ? estanques : arroyos).push_back(pieza.caja);
     else if (pieza.altura == 0)
       suelos.insert(suelos.begin(), &pieza);

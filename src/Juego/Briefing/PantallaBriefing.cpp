@@ -40,6 +40,7 @@ PantallaBriefing::Mandos PantallaBriefing::CambiaMandos(const Mandos& nuevos) {
 }
 
 void PantallaBriefing::Entra() {
+  gestorAplicacion->Avisa({});
   pausado = terminado = false;
   abreMision = partida->GetTick() == 0;
   primerFrame = true;
