@@ -60,8 +60,8 @@ VolumenCilindro Escala::Bulto() const {
 }
 
 bool Escala::SeVeLaCara(const ProyeccionVista& vista) const {
-  const Punto2 frente = geometria::Direccion(Frente()) * (Datos()->colgadaDeVentana ? -1.0f : 1.0f);
-  return dosCaras || frente.y * vista.c[0] - frente.x * vista.c[1] > 0;
+  const Punto2 frente = geometria::Direccion(Frente());
+  return dosCaras || frente.x * vista.c[1] - frente.y * vista.c[0] > 0;
 }
 
 std::array<Vector3, 4> Escala::Esquinas(const ProyeccionVista& vista, bool sinDesplegar) const {

@@ -113,6 +113,12 @@ TEST_F(Volumenes, ALadderIsTallWhileItStandsAndABundleWhileItLies) {
   EXPECT_TRUE(SeVeEn(escala, {50, 99, 40}));
   EXPECT_FALSE(escala.EnExtremoSuperior(vista, vista.ProyectaEntero({50, 99, 40})));
   EXPECT_TRUE(escala.EnExtremoSuperior(vista, vista.ProyectaEntero({50, 99, 70})));
+  ASSERT_TRUE(escala.Lee(&Lee("[ .SEMI_ANCHURA 8 ]")) && escala.AsignaEscala(bicho));
+  escala.PonPosicion({50, 99, 0}, 0);
+  for (const bool deFrente : {true, false}) {
+    const ProyeccionVista lado(mates::DeGrados(deFrente ? 20 : 200), mates::DeGrados(35));
+    EXPECT_EQ(escala.ContienePuntoEnVista(lado, lado.ProyectaEntero({50, 99, 40}), {}), deFrente);
+  }
   datos.portatil = true;
   EXPECT_FALSE(SeVeEn(escala, {50, 99, 40}));
   EXPECT_TRUE(SeVeEn(escala, {60, 99, 5}));
