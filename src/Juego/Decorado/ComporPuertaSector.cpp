@@ -6,6 +6,7 @@
 #include "Juego/Bicho/ClasesUso.h"
 #include "Juego/Bicho/Referencias.h"
 #include "Juego/Caminos/AvisosCaminos.h"
+#include "Juego/Caminos/CaminosMundo.h"
 #include "Juego/Decorado/Lugares.h"
 #include "Juego/Geometria/GeometriaMundo.h"
 #include "Juego/Geometria/VolumenesPlanos.h"
@@ -156,6 +157,8 @@ void ComporPuertaSector::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje 
   using enum CodigoMensaje;
   // The gate that holds it may start first.
   if (codigo == RETEN_PUERTA || codigo == SUELTA_PUERTA) datos.retenida = codigo == RETEN_PUERTA;
+  if (codigo == SUELTA_PUERTA || codigo == FUERZA_CERRADURA || codigo == QUITA_CANDADO || codigo == APAGAR)
+    mundo->Caminos().cache.Vacia();  // whoever was refused before may open it from now on
   if (hojas.empty()) return;  // it stands nowhere, or hasn't started
   switch (codigo) {
     case ABRE_PUERTA:
