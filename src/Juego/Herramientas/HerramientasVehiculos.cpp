@@ -185,6 +185,10 @@ bool EsConductor(const Bicho& actor) {
   return Plaza(actor) ? Plaza(actor)->conConductor : AsientoConductorDe(actor) != nullptr;
 }
 
+bool ConduceArmado(const Bicho& actor) {
+  return Plaza(actor) && EsConductor(actor) && actor.GetTransporte()->habitaculo->flagsTipo & kArmado;
+}
+
 bool TieneEscotilla(const Bicho& actor) {
   return Plaza(actor) && Plaza(actor)->tieneExterior && !Plaza(actor)->conductor &&
          actor.GetTransporte()->Datos<DescriptorVehiculo>();

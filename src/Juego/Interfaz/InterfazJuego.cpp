@@ -462,7 +462,9 @@ void InterfazJuego::Selecciona(const std::vector<Bicho*>& bichos, bool) {
 }
 
 std::string InterfazJuego::Consejo() const {
-  std::string_view id = GetDatosCursor(cursor).idTexto;
-  if (id.empty()) id = !actual ? "PNIN" : actual->GetSeleccionado() ? "PHER" : "PAND";
-  return tablaCadenas->GetTextoO(id, "");
+  const std::string_view suyo = GetDatosCursor(cursor).idTexto;
+  return tablaCadenas->GetTextoO(actual         ? actual->Consejo(cursor, senalado)
+                                 : suyo.empty() ? "PNIN"
+                                                : suyo,
+                                 "");
 }

@@ -25,6 +25,11 @@ bool SubInterfaz::ContieneBicho(const Bicho& bicho) const {
   return std::ranges::count(GetMiembros(), &bicho) > 0;
 }
 
+std::string_view SubInterfaz::Consejo(Cursor cursor, Bicho*) const {
+  const std::string_view suyo = GetDatosCursor(cursor).idTexto;
+  return !suyo.empty() ? suyo : seleccionado ? "PHER" : "PAND";
+}
+
 void SubInterfaz::Actualiza() {
   if (seleccionado && !Ofrece(*seleccionado)) Deselecciona();
 }

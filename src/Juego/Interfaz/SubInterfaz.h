@@ -25,6 +25,8 @@ class SubInterfaz {
   // --- The mouse ---
   virtual bool AceptaZona(const Area&) const { return false; }
   virtual Cursor GetCursor(const InfoPuntero& info) const = 0;
+  virtual std::string_view Consejo(Cursor cursor,
+                                   Bicho* senalado) const;  // the id of the text that goes with it
   virtual void RatonEnMundo(const EventoEnVisor& e) = 0;
 
   // --- Its items ---

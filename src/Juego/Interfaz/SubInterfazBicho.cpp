@@ -140,6 +140,31 @@ Cursor SubInterfazBicho::GetCursor(const InfoPuntero& info) const {
   return Actual(info).GetCursor(info, *bicho);
 }
 
+// Only what he can do where he is.
+std::string_view SubInterfazBicho::Consejo(Cursor cursor, Bicho* senalado) const {
+  switch (cursor) {
+    case Cursor::Conduce:
+    case Cursor::Navega: return ConduceArmado(*bicho) ? "PCNA" : "PCND";
+    case Cursor::NoDispara:
+    case Cursor::NoRifle:
+    case Cursor::NoCanon:
+    case Cursor::NoLanzaCuchillo: {
+      const HerramientaAccion* const arma = EnMano() ? EnMano() : Obligada(*bicho, Elegida());
+      if (senalado && arma && !arma->EsObjetivoValido(*senalado, *bicho)) return "PHER";
+      break;
+    }
+    case Cursor::Flecha:
+    case Cursor::Suelo:
+      if (GetSeleccionado()) break;
+      if (bicho->GetTransporte()) return "PBOR";
+      if (bicho->estadoFisico == EstadoFisico::Nadando || bicho->estadoFisico == EstadoFisico::Buceando)
+        return "PNAD";
+      break;
+    default: break;
+  }
+  return SubInterfaz::Consejo(cursor, senalado);
+}
+
 void SubInterfazBicho::RatonEnMundo(const EventoEnVisor& e) {
   const HerramientaAccion& herramienta = Actual(e.info);
   if (e.tipo == TipoInput::PunteroMovido) return RecibeOrden(herramienta.ApuntaAPunto(e, *bicho));
@@ -186,6 +211,7 @@ bool SubInterfazBicho::PulsaBoton(OrdenJuego orden) {
     suelta = Herramienta::CogeBicho;
     return true;
   }
+  if (orden == OrdenJuego::BOTON_TIRACHINAS && !bicho->TieneObjetoDeTipo(TipoBicho::TIRACHINAS)) return false;
   for (const auto& fila : kSueltas)
     if (fila.orden == orden && !Obligada(*bicho, fila.herramienta) && SabeHacer(*bicho, fila.verbo)) {
       Deselecciona();

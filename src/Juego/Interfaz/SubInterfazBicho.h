@@ -15,6 +15,7 @@ class SubInterfazBicho final : public SubInterfaz {
 
   bool AceptaZona(const Area& zona) const override;
   Cursor GetCursor(const InfoPuntero& info) const override;
+  std::string_view Consejo(Cursor cursor, Bicho* senalado) const override;
   void RatonEnMundo(const EventoEnVisor& e) override;
 
   std::span<const ObjetoInventarioTipo> Tipos() const override { return TiposObjeto(); }

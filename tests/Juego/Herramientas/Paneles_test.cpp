@@ -126,6 +126,21 @@ TEST_F(Paneles, ASoldierInAWindowIsHitFromInFrontOnly) {
   EXPECT_TRUE(HastaHerirlo());
 }
 
+TEST_F(Paneles, TheAdviceIsAboutWhatHeCanDoWhereHeIs) {
+  Empieza(Armado("( AUDispararArma [ ] )", "MACRO PISTOLA ENDMACRO") + Aliado("ESPIA", 340, 270) +
+          " MACRO SOLDADO TOKEN LEJANO MODELO GUARDIA.ANI X 740 Y 270 ALCANCE 1 ENDMACRO ");
+  const auto consejo = [](const InfoPuntero& info) {
+    return Panel().Consejo(Panel().GetCursor(info), info.bicho);
+  };
+  EXPECT_EQ(consejo(En({400, 300, 0})), "PAND");
+  Quien("BREVANE").estadoFisico = EstadoFisico::Nadando;
+  EXPECT_EQ(Panel().Consejo(Cursor::Suelo, nullptr), "PNAD");
+  Quien("BREVANE").estadoFisico = EstadoFisico::Andando;
+  Empuna(OrdenJuego::BOTON_PISTOLA);
+  EXPECT_EQ(consejo(Sobre("ESPIA")), "PHER") << "no target";
+  EXPECT_EQ(consejo(Sobre("LEJANO")), "PLEJ");
+}
+
 TEST_F(Paneles, ARiflesSightInAWindowReachesWhatIsBehindIt) {
   Empieza(Armado("( AUDispararRifle [ ] )", "[ .TOKEN FUSIL .COMPORTAMIENTO ( ComporRifleFranco [ ] ) ]") +
           Ventana() + Guardia());
