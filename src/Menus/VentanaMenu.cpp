@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "Aplicacion/GestorAplicacion.h"
+#include "LibreriaGrafica/TextoPartido.h"
 #include "Menus/EstiloMenu.h"
 #include "Menus/PantallaConMenu.h"
 
@@ -201,7 +202,13 @@ void VentanaMenu::Pinta(const AreaDibujo& areaPadre) {
     area.RellenaRect({c.x + c.ancho + 6, c.y + alto * primero / n, 3, alto * Caben() / n}, estilo::kGris);
   }
   const std::string nota = dicho.empty() ? Nota() : dicho;
-  estilo::Escribe(area, *fuentes.fuente14, kNota, dicho.empty() ? estilo::kNota : estilo::kFoco, nota);
+  const auto lineas = PartirTexto(nota, *fuentes.fuente14, kNota.ancho);
+  Rect sitio = kNota;
+  sitio.y -= (std::ssize(lineas) - 1) * kNota.alto / 2;
+  for (const std::string& linea : lineas) {
+    estilo::Escribe(area, *fuentes.fuente14, sitio, dicho.empty() ? estilo::kNota : estilo::kFoco, linea);
+    sitio.y += kNota.alto;
+  }
   if (tabla->pinta) tabla->pinta(area);
   V_Ventana::Pinta(areaPadre);
 }
@@ -220,9 +227,9 @@ void VentanaMenu::PintaRenglon(const AreaDibujo& area, int renglon) const {
                                                       : estilo::kTexto;
   const Rect dentro{sitio.x + kMargen, sitio.y, sitio.ancho - 2 * kMargen, sitio.alto};
   const int derecha = r.fila->ajuste || r.fila->escribe ? kAnchoValor : fuente.AnchoTexto(r.datos.detalle);
-  const std::string& texto = r.datos.texto;
+  const int libre = dentro.ancho - (derecha > 0 ? derecha + kMargen : 0);
   estilo::Escribe(area, fuente, dentro, color,
-                  derecha > 0 ? estilo::Acorta(fuente, texto, dentro.ancho - derecha - kMargen) : texto);
+                  tabla->grande ? r.datos.texto : estilo::Acorta(fuente, r.datos.texto, libre));
 
   const Rect valor{dentro.x + dentro.ancho - kAnchoValor, sitio.y, kAnchoValor, sitio.alto};
   if (r.fila->ajuste) {

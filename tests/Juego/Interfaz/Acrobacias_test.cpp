@@ -125,6 +125,15 @@ TEST_F(Acrobacias, AFacadeIsClimbedRoundItsCornerToTheRoofAndDownAgain) {
   EXPECT_TRUE(DePieA(120)) << "in one go";
 }
 
+TEST_F(Acrobacias, AFacadeOutOfPlayIsNoWallToClimb) {
+  Juega({{".FACHADAS", ".FUERA_DE_JUEGO ( [ .FACHADAS ( 1 ) ] ) .FACHADAS"}});
+  Clic(Pixel(Vector3{200, 300, 60}));
+  for (int i = 0; i < 300; ++i) partida->Actualiza(true);
+  EXPECT_EQ(El().GetPosicion().z, 0);
+  Clic(Pixel(Vector3{260, 360, 50}));  // the other one still is
+  EXPECT_TRUE(DePieA(120));
+}
+
 TEST_F(Acrobacias, TheCableLeadsFromOnePoleToTheOther) {
   Juega();
   Clic(Pixel("POSTE1"));
