@@ -80,7 +80,7 @@ TEST_F(EntornoMenus, ABriefingAloneLeadsBackToTheListAndCountsForNothing) {
     Pulsa(tecla::kAbajo);
     Pulsa(tecla::kEnter);
     ASSERT_EQ(pantalla(), TipoPantalla::Briefing);
-    gestorAplicacion->PideResultado({.pagina = PaginaResultado::Exito});
+    gestorAplicacion->PideResultado({PaginaResultado::Exito, ""});
     if (!acaba) Pulsa(tecla::kEsc);
     for (int i = 0; i < 3000 && pantalla() == TipoPantalla::Briefing; ++i) Frames(1);
     EXPECT_EQ(pantalla(), TipoPantalla::Menus);
