@@ -1,4 +1,6 @@
 // Draws the tiles that are there: each row of cells in blocks of tiles that lie side by side in memory.
+#include <immintrin.h>
+
 #include <algorithm>
 #include <climits>
 #include <cmath>
@@ -49,18 +51,50 @@ struct Ampliados {
   }
 };
 
-// A cache line at a time, while the next row, which lies so many pixels on, is being fetched.
-void CopiaFila(uint16_t* destino, const uint16_t* fuente, int n, int pasoFuente) {
-  constexpr int kLinea = 32;
-  if (n < kLinea) return MezclaPixeles(destino, n, Seguidos{fuente}, op565::Copia());
-  const auto linea = [=](int i) {
+constexpr int kLinea = 32;  // pixels in a line of the cache
+
+struct LineaSse {
+  static void Copia(uint16_t* destino, const uint16_t* fuente) {
+    for (int k = 0; k < kLinea; k += 8) GuardaPixeles<8>(destino + k, LeePixeles<8>(fuente + k));
+  }
+};
+
+struct LineaAvx {
+  [[gnu::target("avx2")]] static void Copia(uint16_t* destino, const uint16_t* fuente) {
+    const auto* const de = reinterpret_cast<const __m256i*>(fuente);
+    auto* const a = reinterpret_cast<__m256i*>(destino);
+    const __m256i una = _mm256_loadu_si256(de), otra = _mm256_loadu_si256(de + 1);
+    _mm256_storeu_si256(a, una);
+    _mm256_storeu_si256(a + 1, otra);
+  }
+};
+
+// Whole lines of the destination, while the source's next row, which lies so many pixels on, is being
+// fetched.
+template <class Linea>
+[[gnu::always_inline]] inline void CopiaLineas(uint16_t* destino, const uint16_t* fuente, int n,
+                                               int pasoFuente) {
+  const auto linea = [=](int i) __attribute__((always_inline)) {
     __builtin_prefetch(fuente + i + pasoFuente);
-    for (int k = i; k < i + kLinea; k += 8) GuardaPixeles<8>(destino + k, LeePixeles<8>(fuente + k));
+    Linea::Copia(destino + i, fuente + i);
   };
   linea(0);
   const auto dentro = static_cast<int>(reinterpret_cast<uintptr_t>(destino) / sizeof *destino % kLinea);
   for (int i = kLinea - dentro; i < n - kLinea; i += kLinea) linea(i);
   linea(n - kLinea);
+}
+
+void CopiaConSse(uint16_t* destino, const uint16_t* fuente, int n, int pasoFuente) {
+  CopiaLineas<LineaSse>(destino, fuente, n, pasoFuente);
+}
+[[gnu::target("avx2")]] void CopiaConAvx(uint16_t* destino, const uint16_t* fuente, int n, int pasoFuente) {
+  CopiaLineas<LineaAvx>(destino, fuente, n, pasoFuente);
+}
+
+void CopiaFila(uint16_t* destino, const uint16_t* fuente, int n, int pasoFuente) {
+  static const auto copia = __builtin_cpu_supports("avx2") ? CopiaConAvx : CopiaConSse;
+  if (n < kLinea) return MezclaPixeles(destino, n, Seguidos{fuente}, op565::Copia());
+  copia(destino, fuente, n, pasoFuente);
 }
 
 // A rectangle of the screen whose pixels come from one piece of memory.
