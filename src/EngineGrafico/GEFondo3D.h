@@ -18,6 +18,7 @@
 
 class CargaDinamica;
 class ControlClima;
+class Cuadrilla;
 class GEItemDibujo;
 class ImagenDinamica;
 class LectorCamaras;
@@ -66,6 +67,7 @@ class GEFondo3D {
   VistaFondo& CreaVista();
   void DestruyeVista(VistaFondo& vista);
   bool HayVistasActivas() const;  // that aren't held
+  Cuadrilla* cuadrilla = nullptr;  // helps them to draw figures; without one they do it alone
 
   // --- Things to draw ---
   GEItemDibujo& CreaItem(int capa);

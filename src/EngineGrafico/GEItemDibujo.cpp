@@ -74,6 +74,12 @@ std::optional<Rect> GEItemDibujo::GetRectVista(size_t vista) const {
   return todo;
 }
 
+bool GEItemDibujo::Adelanta(size_t vista, const CamaraVista& camara, int detalle) {
+  bool siguen = true;
+  Todas([&](GEObjeto3D& o) { siguen &= o.Adelanta(vista, camara, detalle); });
+  return siguen;
+}
+
 void GEItemDibujo::PintaSinMascara(const AreaDibujo& area, size_t vista, const CamaraVista& camara,
                                    const DesplazamientoVista& d, int detalle) {
   igual = true;

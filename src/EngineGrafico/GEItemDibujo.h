@@ -58,6 +58,7 @@ class GEItemDibujo {
   void PreparaVista(size_t vista, const CamaraVista& camara, const EscalaVista& escala, int selloFrame);
   std::optional<Rect> GetRectVista(size_t vista) const;  // around all parts
 
+  bool Adelanta(size_t vista, const CamaraVista& camara, int detalle);  // on any thread; see GEObjeto3D
   void PintaSinMascara(const AreaDibujo& area, size_t vista, const CamaraVista& camara,
                        const DesplazamientoVista& d, int detalle);
   void PintaConMascara(const AreaDibujo& area, size_t vista, const CamaraVista& camara,

@@ -59,6 +59,11 @@ class GEObjeto3D {
   virtual std::optional<Rect> GetRectVista(size_t vista) const { return Lleno(enPantalla[vista]); }
   virtual std::optional<Rect> GetRectPintado(size_t vista) const { return Lleno(enMascara[vista]); }
 
+  // Does the work of the next paint without a mask, and answers as that will. Several threads do this at
+  // once, each for another item: it changes only the object itself, and reads of others only what no Adelanta
+  // changes.
+  virtual bool Adelanta(size_t /*vista*/, const CamaraVista&, int /*detalle*/) { return true; }
+
   // False when it had to be drawn anew. detalle: 0 draws all of it, 1 and 2 half and a quarter of its size.
   virtual bool PintaSinMascara(const AreaDibujo&, size_t /*vista*/, const CamaraVista&,
                                const DesplazamientoVista&, int /*detalle*/) {

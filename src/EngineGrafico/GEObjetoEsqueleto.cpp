@@ -1,7 +1,7 @@
 #include "EngineGrafico/GEObjetoEsqueleto.h"
 
 #include <algorithm>
-#include <deque>
+#include <utility>
 
 #include "EngineGrafico/GEItemDibujo.h"
 #include "EngineGrafico/LienzoModelo.h"
@@ -18,7 +18,7 @@ struct GEObjetoEsqueleto::Posado {
   bool conSombra;
 };
 
-// Where all pictures are made, one after the other, so that its memory is taken once.
+// Where a thread makes its pictures, one after the other, so that its memory is taken once.
 class GEObjetoEsqueleto::Taller {
  public:
   void Empieza() { usados = 0; }
@@ -84,11 +84,22 @@ bool GEObjetoEsqueleto::PreparaVista(size_t vista, const CamaraVista& camara, co
   v.sinProfundidad = e.carga >= 2;
   v.zoom = e.zoom;
   v.sello = sello;
+  v.adelantado.reset();
   return true;
+}
+
+bool GEObjetoEsqueleto::Adelanta(size_t vista, const CamaraVista& camara, int detalle) {
+  return *(vistas[vista].adelantado = PreparaCuadro(vista, camara, detalle));
 }
 
 bool GEObjetoEsqueleto::PintaSinMascara(const AreaDibujo&, size_t vista, const CamaraVista& camara,
                                         const DesplazamientoVista&, int detalle) {
+  const auto adelantado = std::exchange(vistas[vista].adelantado, std::nullopt);
+  return adelantado ? *adelantado : PreparaCuadro(vista, camara, detalle);
+}
+
+// True when a picture from before serves again. Riders have none of their own.
+bool GEObjetoEsqueleto::PreparaCuadro(size_t vista, const CamaraVista& camara, int detalle) {
   enPantalla[vista] = enMascara[vista] = {};
   EnVista& v = vistas[vista];
   v.cuadro = nullptr;
@@ -154,7 +165,7 @@ void GEObjetoEsqueleto::Posa(Taller& taller, const CamaraVista& camara, const Ve
 
 void GEObjetoEsqueleto::Dibuja(BufferRaster& grafico, const CamaraVista& camara, const Vector3& origen,
                                float zoom, const OpcionesDibujo3d& opciones) const {
-  static Taller taller;
+  static thread_local Taller taller;
   taller.Empieza();
   grafico.Empieza(0);
   const Vector3 sitio = (camara.proyeccion.ProyectaConFondo(posicion) - origen) * zoom;

@@ -31,6 +31,7 @@ class GEObjetoEsqueleto final : public GEObjeto3D {
 
   bool PreparaVista(size_t vista, const CamaraVista& camara, const Vector3& posicion, Angulo angulo,
                     const EscalaVista& escala, int sello) override;
+  bool Adelanta(size_t vista, const CamaraVista& camara, int detalle) override;
   bool PintaSinMascara(const AreaDibujo& area, size_t vista, const CamaraVista& camara,
                        const DesplazamientoVista& desplazamiento, int detalle) override;
   void PintaConMascara(const AreaDibujo& area, size_t vista, const CamaraVista& camara,
@@ -60,6 +61,7 @@ class GEObjetoEsqueleto final : public GEObjeto3D {
     int sello = 0;
     Punto2 esquina;  // where the picture's hot spot belongs
     const GEAnimCache::Cuadro* cuadro = nullptr;
+    std::optional<bool> adelantado;  // the picture is ready for the next paint, and whether it served again
   };
   // What a view showed where this object was, in the frame before.
   struct Captura {
@@ -71,6 +73,7 @@ class GEObjetoEsqueleto final : public GEObjeto3D {
   struct Posado;
   class Taller;
 
+  bool PreparaCuadro(size_t vista, const CamaraVista& camara, int detalle);
   void Posa(Taller& taller, const CamaraVista& camara, const Vector3& origen, float zoom) const;
   void Dibuja(BufferRaster& grafico, const CamaraVista& camara, const Vector3& origen, float zoom,
               const OpcionesDibujo3d& opciones) const;

@@ -1,9 +1,11 @@
 #include "EngineGrafico/VistaFondo.h"
 
 #include <algorithm>
+#include <chrono>
 
 #include "EngineGrafico/CacheImagenDinamica.h"
 #include "EngineGrafico/ControlClima.h"
+#include "EngineGrafico/Cuadrilla.h"
 #include "EngineGrafico/GEFondo3D.h"
 #include "EngineGrafico/GEItemDibujo.h"
 #include "EngineGrafico/NivelesZoom.h"
@@ -95,8 +97,8 @@ struct VistaFondo::Pasada {
   bool ordenada, conMascaras;
 };
 
-void VistaFondo::Pinta(const AreaDibujo& todo, int selloFrame, const OpcionesPintura& o) {
-  if (!EstaLista()) return;
+std::optional<double> VistaFondo::Pinta(const AreaDibujo& todo, int selloFrame, const OpcionesPintura& o) {
+  if (!EstaLista()) return std::nullopt;
   esperaImagen = false;
   const AreaDibujo area = todo.Parte({0, 0, ancho, alto});
   sello = selloFrame;
@@ -107,7 +109,7 @@ void VistaFondo::Pinta(const AreaDibujo& todo, int selloFrame, const OpcionesPin
     PintaImagen(area, *camara);
   else
     area.RellenaRect({0, 0, ancho, alto}, 0);
-  if (o.sinObjetos) return;
+  if (o.sinObjetos) return std::nullopt;
 
   if (camara) PintaSprites(area, *camara);
   // A mesh that isn't drawn hides nothing.
@@ -118,10 +120,13 @@ void VistaFondo::Pinta(const AreaDibujo& todo, int selloFrame, const OpcionesPin
   if (camara) fondo.marcas.Pinta(area, *camara, mapa);
   PintaLista(area, {GEFondo3D::kCapaEfimeros, false, mascaras});
   PintaLista(area, {1, ordena, mascaras});
+  const auto inicio = std::chrono::steady_clock::now();
   PintaLista(area, {0, ordena, mascaras});
   PintaLista(area, {4, true, mascaras && !conMalla});
   PintaLista(area, {3, true, hayProfundidad});
+  const std::chrono::duration<double, std::milli> tarda = std::chrono::steady_clock::now() - inicio;
   if (camara) PintaClima(area, *camara);
+  return conMalla ? std::nullopt : std::optional(tarda.count());
 }
 
 void VistaFondo::PintaImagen(const AreaDibujo& area, const CamaraFondo& c) {
@@ -190,8 +195,25 @@ std::vector<GEItemDibujo*> VistaFondo::ItemsVisibles(int capa, bool ordenados) c
 }
 
 void VistaFondo::PintaLista(const AreaDibujo& area, const Pasada& pasada) {
-  for (GEItemDibujo* item : ItemsVisibles(pasada.capa, pasada.ordenada))
-    PintaItem(area, *item, pasada.conMascaras);
+  const std::vector<GEItemDibujo*> items = ItemsVisibles(pasada.capa, pasada.ordenada);
+  if (fondo.cuadrilla && !fondo.cuadrilla->Sola()) AdelantaItems(items);
+  for (GEItemDibujo* item : items) PintaItem(area, *item, pasada.conMascaras);
+}
+
+// All are prepared first, as a mount's picture shows its riders. Nobody is called for things that look as
+// before, which cost less than the call.
+void VistaFondo::AdelantaItems(std::span<GEItemDibujo* const> items) {
+  for (GEItemDibujo* item : items) PreparaItem(*item);
+  const auto adelanta = [&](size_t i) { return items[i]->Adelanta(ranura, vista, Detalle(mapa.escala)); };
+  size_t hechos = 0;
+  for (bool igual = true; igual && hechos < items.size(); ++hechos) igual = adelanta(hechos);
+  if (hechos < items.size())
+    fondo.cuadrilla->Reparte(items.size() - hechos, [&](size_t i) { adelanta(hechos + i); });
+}
+
+void VistaFondo::PreparaItem(GEItemDibujo& item) {
+  const float z = fondo.malla ? zoom : 1;
+  item.PreparaVista(ranura, vista, {.zoom = z, .zoomMascara = 1 / z, .carga = carga}, sello);
 }
 
 // A thing of another scenario: its foot or its top must show.
@@ -219,8 +241,7 @@ void VistaFondo::PintaLuces(const AreaDibujo& area, bool conMascaras) {
 }
 
 void VistaFondo::PintaItem(const AreaDibujo& area, GEItemDibujo& item, bool conMascaras) {
-  const float z = fondo.malla ? zoom : 1;
-  item.PreparaVista(ranura, vista, {.zoom = z, .zoomMascara = 1 / z, .carga = carga}, sello);
+  PreparaItem(item);
   item.PintaSinMascara(area, ranura, vista, mapa, Detalle(mapa.escala));
   if (fondo.malla) {
     const auto delante = conMascaras ? MascaraMalla(item) : nullptr;

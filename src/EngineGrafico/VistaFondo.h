@@ -3,6 +3,7 @@
 
 #include <cstdint>
 #include <memory>
+#include <optional>
 #include <span>
 #include <vector>
 
@@ -72,7 +73,8 @@ class VistaFondo {
   bool PintadaEn(int selloFrame) const { return sello == selloFrame; }
   // Leaves the area as it is until it is ready.
   // The frame's number is another one each time; things remember in which one they were seen.
-  void Pinta(const AreaDibujo& area, int selloFrame, const OpcionesPintura& opciones = {});
+  // Answers how many milliseconds the things in it took, for CargaDibujo; none over a mesh, or without any.
+  std::optional<double> Pinta(const AreaDibujo& area, int selloFrame, const OpcionesPintura& opciones = {});
 
   // Once a tick while it rains: asks whether there is ground at some points of the picture, where drops fall.
   void Salpica(const std::function<bool(Punto2)>& haySuelo);
@@ -106,6 +108,8 @@ class VistaFondo {
   void PintaLuces(const AreaDibujo& area, bool conMascaras);
   void PintaLista(const AreaDibujo& area, const Pasada& pasada);
   bool SeVePor(const ZonaVistaAdicional& zona, const GEItemDibujo& item) const;
+  void PreparaItem(GEItemDibujo& item);
+  void AdelantaItems(std::span<GEItemDibujo* const> items);
   void PintaItem(const AreaDibujo& area, GEItemDibujo& item, bool conMascaras);
   void PonPiezasDelante(const ContornoVista& contorno, const Rect& r);
 

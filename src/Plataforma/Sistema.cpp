@@ -1,6 +1,7 @@
 #include "Plataforma/Sistema.h"
 
 #include <pwd.h>
+#include <sched.h>
 #include <sys/socket.h>
 #include <sys/un.h>
 #include <unistd.h>
@@ -114,6 +115,11 @@ bool MePidenActivar() {
   bool piden = false;
   for (uid_t emisor; Recibe(emisor);) piden |= emisor == getuid();
   return piden;
+}
+
+unsigned Nucleos() {
+  cpu_set_t mios;
+  return sched_getaffinity(0, sizeof mios, &mios) == 0 ? static_cast<unsigned>(CPU_COUNT(&mios)) : 1;
 }
 
 std::optional<std::string> Ajuste(std::string_view nombre) {

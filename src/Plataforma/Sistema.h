@@ -19,6 +19,8 @@ bool MePidenActivar();  // polled each frame; takes a lock that has become free
 // ~/.config/brevantos.conf or the system's /etc/xdg/brevantos.conf. Names are compared without case.
 std::optional<std::string> Ajuste(std::string_view nombre);
 
+unsigned Nucleos();  // that this process may use
+
 // Where this user's files belong when the installation folder is read-only. Ends with "/".
 std::string CarpetaUsuario();
 

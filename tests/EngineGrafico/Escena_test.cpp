@@ -1,6 +1,7 @@
 // The sample's yard and its people, as a player sees them.
 #include <gtest/gtest.h>
 
+#include "EngineGrafico/Cuadrilla.h"
 #include "EngineGrafico/GELuz.h"
 #include "EngineGrafico/GEObjetoOndaSonido.h"
 #include "LibreriaGrafica/LibreriaGrafica.h"
@@ -106,4 +107,31 @@ TEST(Escena, DevelopersSeeTheRoomThatThingsTakeUp) {
     hoja.Copia(mascaras ? 260 : 0, 0, vista, 0, 0, 260, 200);
   }
   EXPECT_TRUE(MuestraImagen(hoja, "Trazas", 100));
+}
+
+// Somebody rides on the first one, who walks; each picture is made only once in a frame.
+TEST(Escena, LooksTheSameHoweverManyThreadsDrawIt) {
+  const auto pasea = [](unsigned nucleos) {
+    Cuadrilla cuadrilla(nucleos);
+    Escena e;
+    e.patio.Fondo().cuadrilla = &cuadrilla;
+    const auto& gente = e.patio.gente;
+    gente[0]->esqueleto->AnadeHijo(gente[1]->item, *gente[1]->esqueleto);
+    std::vector<uint16_t> todo;
+    Superficie s(kAncho, kAlto);
+    for (int i = 0; i < 8; ++i) {
+      e.patio.Avanza();
+      e.patio.Pinta(s, {590, 50}, i % 2 ? 0.5f : 1, i / 4);
+      for (int y = 0; y < kAlto; ++y) todo.insert(todo.end(), s.Fila(y), s.Fila(y) + kAncho);
+    }
+    return todo;
+  };
+  EXPECT_EQ(pasea(1), pasea(4));
+}
+
+TEST(Escena, SaysHowLongItsThingsTookWhereThatCounts) {
+  Superficie s(kAncho, kAlto);
+  EXPECT_GT(PatioVivo().Pinta(s, {590, 50}, 1), 0);
+  EXPECT_FALSE(PatioVivo().Pinta(s, {590, 50}, 1, 0, {.sinObjetos = true}));
+  EXPECT_FALSE(PatioVivo(PatioVivo::kMalla).Pinta(s, {590, 50}, 1));
 }

@@ -2,6 +2,7 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <stdexcept>
 #include <string>
 #include <utility>
@@ -80,8 +81,9 @@ class PatioVivo {
     gestor.ActualizaTick();
   }
 
-  // With this place in the middle.
-  void Pinta(Superficie& s, Punto2 centro, float zoom, int camara = 0, const OpcionesPintura& o = {}) {
+  // With this place in the middle; answers as VistaFondo::Pinta.
+  std::optional<double> Pinta(Superficie& s, Punto2 centro, float zoom, int camara = 0,
+                              const OpcionesPintura& o = {}) {
     if (vista->GetCamara() != camara) vista->PonCamara(camara);
     vista->PonTamano(s.Ancho(), s.Alto());
     vista->PonPosicion({}, zoom);
@@ -90,8 +92,9 @@ class PatioVivo {
     // Another part of the picture is asked for, read and handed over.
     const bool otra = !(std::exchange(antes, vista->GetEscala()) == antes);
     for (int i = 0; i < (otra ? 3 : 1); ++i) gestor.ActualizaFrame();
-    vista->Pinta(AreaDibujo(s), ++sello, o);
+    const auto tarda = vista->Pinta(AreaDibujo(s), ++sello, o);
     gestor.TerminaFrame(sello);
+    return tarda;
   }
   VistaFondo& Vista() { return *vista; }
   GEFondo3D& Fondo() { return *gestor.GetEscenarioGrafico(0)->fondo; }

@@ -124,6 +124,7 @@ bool EscenarioGrafico::LeeFondo(GestorEscenarios& gestor, Elemento e, Elemento e
     fondo.reset();
     return Falla("FICHERO", "can't be shown");
   }
+  fondo->cuadrilla = &gestor.GetCuadrilla();
   fondo->PonModoLuz(static_cast<int>(modoLuz));
   if (luz) fondo->PonLuz(luz, e.GetBool("APLICAR_CURVA_AMBIENTE_AGUA", true));
   std::string imagen = modoLuz == ModoLuz::Noche ? fichero(e, "CARGADINAMICA_NOCHE") : "";

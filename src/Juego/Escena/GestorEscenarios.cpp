@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 
+#include "Plataforma/Sistema.h"
 #include "utils/AvanceCarga.h"
 #include "utils/Configuracion.h"
 #include "utils/ElementoNotacion.h"
@@ -30,7 +31,8 @@ std::vector<CurvaColor> Curvas(const std::array<uint8_t, n>& x,
 
 }  // namespace
 
-GestorEscenarios::GestorEscenarios() : cargaDinamica(!configuracion || configuracion->cargaDinamica) {}
+GestorEscenarios::GestorEscenarios()
+    : cargaDinamica(!configuracion || configuracion->cargaDinamica), cuadrilla(plataforma::Nucleos()) {}
 
 void GestorEscenarios::PreparaColores(Rgb tinte) {
   using Tipo = TransformacionColor::Tipo;

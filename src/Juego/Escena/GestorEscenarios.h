@@ -10,6 +10,7 @@
 
 #include "EngineGrafico/CargaDinamica.h"
 #include "EngineGrafico/ColoresMision.h"
+#include "EngineGrafico/Cuadrilla.h"
 #include "Juego/Escena/EscenarioGrafico.h"
 
 class GestorEscenarios {
@@ -38,6 +39,7 @@ class GestorEscenarios {
   ModoLuz GetModoLuz() const { return modo; }
   ColoresMision& Colores() { return colores; }
   CargaDinamica& GetCargaDinamica() { return cargaDinamica; }
+  Cuadrilla& GetCuadrilla() { return cuadrilla; }
 
   void AvanzaCarga(int escenario, size_t hechos, size_t total) const;  // that one's part of the load bar
   // Some scenarios have weather that waits until a briefing is over.
@@ -55,7 +57,8 @@ class GestorEscenarios {
  private:
   void PreparaColores(Rgb tinte);
 
-  CargaDinamica cargaDinamica;  // serves the views, and so outlives them
+  CargaDinamica cargaDinamica;  // these two serve the views, and so outlive them
+  Cuadrilla cuadrilla;
   std::vector<std::unique_ptr<EscenarioGrafico>> escenarios;
   std::vector<bool> visibles;
   ModoLuz modo = ModoLuz::Normal;
