@@ -1,11 +1,12 @@
-// How hard the machine finds it to draw the scene. While it can't keep up, moving models are drawn coarser.
+// How hard the machine finds it to draw people and things. While it can't keep up, moving models are drawn
+// coarser.
 #pragma once
 
 #include <algorithm>
 
 class CargaDibujo {
  public:
-  // Once a frame, with what its scenes took. It takes a run of slow or fast ones to change the level.
+  // With what those of one view took in a frame. It takes a run of slow or fast ones to change the level.
   void AjustaDetalle(double milisegundos) {
     cuenta += (milisegundos > kMeta * 1.2) - (milisegundos < kMeta * 0.8);
     if (cuenta >= -kPaciencia && cuenta <= kPaciencia) return;

@@ -284,14 +284,9 @@ void GestorVisores::PreparaFrame() {
       vista->PonRetenida(!v->Padre() || v->camara.EstaCongelada());
   gestorEscenarios->PreparaFrame();
   gestorEscenarios->ActualizaFrame();
-  inicioFrame = std::chrono::steady_clock::now();
 }
 
-void GestorVisores::TerminaFrame() {
-  carga.AjustaDetalle(
-      std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - inicioFrame).count());
-  gestorEscenarios->TerminaFrame(selloFrame);
-}
+void GestorVisores::TerminaFrame() { gestorEscenarios->TerminaFrame(selloFrame); }
 
 bool GestorVisores::EsperaImagen() const {
   const auto espera = [this](const auto& v) {

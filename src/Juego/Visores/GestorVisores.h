@@ -3,7 +3,6 @@
 #pragma once
 
 #include <array>
-#include <chrono>
 #include <memory>
 #include <optional>
 
@@ -80,7 +79,9 @@ class GestorVisores {
   void TerminaFrame();
   int SelloFrame() const { return selloFrame; }  // another one for each painted frame
   bool EsperaImagen() const;  // one of them left the last frame unpainted, until its picture has been read
-  int NivelCargaDibujo() const;                  // above 0 when the last frames took too long
+  // From each viewer, what the things in it took to paint.
+  void AjustaDetalle(double milisegundos) { carga.AjustaDetalle(milisegundos); }
+  int NivelCargaDibujo() const;  // above 0 when they took too long lately
 
   bool ProcesaOrden(OrdenJuego orden);  // false when it isn't for the viewers
 
@@ -129,7 +130,6 @@ class GestorVisores {
   Salpicaduras salpicaduras;
   int32_t tickSalpicaduras = 0;
   CargaDibujo carga;
-  std::chrono::steady_clock::time_point inicioFrame;
 
   InfoPuntoVisor punto;
   ReceptorVisores* receptor = nullptr;

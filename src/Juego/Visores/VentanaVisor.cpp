@@ -126,10 +126,11 @@ void VentanaVisor::Pinta(const AreaDibujo& areaPadre) {
 
 void VentanaVisor::PintaEscena(const AreaDibujo& area) {
   opcionesDibujo.carga = gestor.NivelCargaDibujo();
-  if (VistaFondo* const vista = camara.GetVista(); vista && dibujar && !camara.EstaCongelada())
-    vista->Pinta(area, gestor.SelloFrame(), opcionesDibujo);
-  else
-    area.RellenaRect({0, 0, interior.ancho, interior.alto}, 0);
+  VistaFondo* const vista = camara.GetVista();
+  if (!vista || !dibujar || camara.EstaCongelada())
+    return area.RellenaRect({0, 0, interior.ancho, interior.alto}, 0);
+  if (const auto tarda = vista->Pinta(area, gestor.SelloFrame(), opcionesDibujo))
+    gestor.AjustaDetalle(*tarda);
 }
 
 // --- The mouse ---
