@@ -75,7 +75,7 @@ void GEObjetoEsqueleto::ReservaCapturas() {
 bool GEObjetoEsqueleto::PreparaVista(size_t vista, const CamaraVista& camara, const Vector3& p, Angulo angulo,
                                      const EscalaVista& e, int sello) {
   for (const Hijo& h : hijos)
-    if (!h.item->oculto) h.item->PreparaVista(vista, camara, e, sello);
+    if (h.item->SeVe()) h.item->PreparaVista(vista, camara, e, sello);
   posicion = p;
   rumbo = angulo;
   EnVista& v = vistas[vista];
@@ -160,7 +160,7 @@ void GEObjetoEsqueleto::Posa(Taller& taller, const CamaraVista& camara, const Ve
     }
   }
   for (const Hijo& h : hijos)
-    if (!h.item->oculto) h.objeto->Posa(taller, camara, origen, zoom);
+    if (h.item->SeVe()) h.objeto->Posa(taller, camara, origen, zoom);
 }
 
 void GEObjetoEsqueleto::Dibuja(BufferRaster& grafico, const CamaraVista& camara, const Vector3& origen,

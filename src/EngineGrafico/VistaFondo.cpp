@@ -183,7 +183,7 @@ std::vector<GEItemDibujo*> VistaFondo::ItemsVisibles(int capa, bool ordenados) c
   std::vector<GEItemDibujo*> items;
   const auto reune = [&](const GEFondo3D& de, const ZonaVistaAdicional* zona) {
     for (const auto& item : de.GetItems(capa))
-      if (!item->oculto && (!zona || capa >= GEFondo3D::kCapas || SeVePor(*zona, *item)) &&
+      if (item->SeVe() && (!zona || capa >= GEFondo3D::kCapas || SeVePor(*zona, *item)) &&
           item->ProyectaContorno(ranura, vista, visible))
         items.push_back(item.get());
   };

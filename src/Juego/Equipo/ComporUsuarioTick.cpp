@@ -122,7 +122,8 @@ void ComporUsuario::Empieza() {
   if (Bicho* vestido = BuscaTrajeLlevado(*dueno, {TipoTraje::VestidoCantora});
       vestido && inicio.vestido && GetRol() == Rol::Cantora)
     ropa.PonerTraje(*vestido);
-  if (dueno->vista) dueno->vista->categorias |= kMarcasQueBusca;
+  const bool enDuelo = dueno->GetBandoInicial() == Bando::Aleman;  // against others of the squad
+  if (dueno->vista) dueno->vista->categorias |= kMarcasQueBusca | (enDuelo ? Bicho::kIntruso : 0);
   if (eventoManejable) SuscribeBichoAEvento(eventoManejable, *dueno);
   if (eventoRata)
     SuscribeBichoAEvento(eventoRata, *dueno);

@@ -10,6 +10,7 @@
 #include "Juego/Bicho/Bicho.h"
 #include "Juego/Escena/GestorEscenarios.h"
 #include "Juego/Partida/Partida.h"
+#include "Juego/Visores/Velados.h"
 #include "Main/VentanaPrincipal.h"
 #include "Plataforma/Ventana.h"
 #include "Ventanas/PantallaVentanas.h"
@@ -282,6 +283,7 @@ void GestorVisores::PreparaFrame() {
   for (const auto& v : visores)
     if (VistaFondo* const vista = v->camara.GetVista())
       vista->PonRetenida(!v->Padre() || v->camara.EstaCongelada());
+  VelaGraficos();
   gestorEscenarios->PreparaFrame();
   gestorEscenarios->ActualizaFrame();
 }

@@ -13,6 +13,7 @@
 #include "Juego/Suelo/Escenario.h"
 #include "Juego/Suelo/Volumen.h"
 #include "Juego/Visores/GestorVisores.h"
+#include "Juego/Visores/Velados.h"
 #include "LibreriaGrafica/AreaDibujo.h"
 #include "Ventanas/PantallaVentanas.h"
 #include "utils/Configuracion.h"
@@ -289,7 +290,7 @@ InfoPuntoVisor VentanaVisor::PuntoEn(PuntoEntero2 pixel) const {
     if (info.bicho) break;
   }
   for (Bicho* const b : mundo->Percepcion().ConDummyActivo())
-    if (b && b->dummy->GetEscenario() == cual && b->dummy->zonaSeleccion &&
+    if (b && !EstaVelado(*b) && b->dummy->GetEscenario() == cual && b->dummy->zonaSeleccion &&
         EnVolumen(*b->dummy->zonaSeleccion, info.enImagen, info.proyeccion) &&
         masCerca(b->dummy->GetLugar().punto, !info.doble))
       info.doble = b;
