@@ -7,6 +7,7 @@
 #include "Juego/Intendencia/ReglasMision.h"
 #include "Juego/Partida/Partida.h"
 #include "Juego/Suelo/Escenario.h"
+#include "Juego/Visores/Velados.h"
 #include "LibreriaGrafica/TextoPartido.h"
 #include "Menus/EstiloMenu.h"
 #include "utils/GestorNotacion.h"
@@ -142,10 +143,10 @@ PuntoEntero2 VentanaLibreta::EnMapa(Punto2 p) const {
   return {origen.x + Pixel(ejeX.x * p.x + ejeX.y * p.y), origen.y + Pixel(ejeX.y * p.x - ejeX.x * p.y)};
 }
 
-void VentanaLibreta::SeleccionaPagina(std::string_view nombre) {
+int VentanaLibreta::BuscaPagina(std::string_view nombre) const {
   const auto p =
       std::ranges::find_if(paginas, [=](const Pagina& q) { return IgualSinCaja(q.nombre, nombre); });
-  PonPagina(p == paginas.end() ? -1 : static_cast<int>(p - paginas.begin()));
+  return p == paginas.end() ? -1 : static_cast<int>(p - paginas.begin());
 }
 
 void VentanaLibreta::SeleccionaMapa() {
@@ -239,7 +240,8 @@ void VentanaLibreta::PintaZonas(const AreaDibujo& mapa) const {
 void VentanaLibreta::PintaPuntos(const AreaDibujo& mapa) const {
   for (const Bicho* b : mundo->Bichos()) {
     const int color = ColorDe(*b);
-    if (color == kSinPunto || b->GetEscenario() != 0 || (b->estado & Bicho::kRetirado)) continue;
+    if (color == kSinPunto || b->GetEscenario() != 0 || (b->estado & Bicho::kRetirado) || EstaVelado(*b))
+      continue;
     const PuntoEntero2 p = EnMapa(EnPlanta(b->GetPosicion()));
     mapa.RellenaRect({p.x - 3, p.y - 3, 7, 7}, kTinta);
     mapa.RellenaRect({p.x - 2, p.y - 2, 5, 5}, kColoresPunto[color]);

@@ -27,7 +27,9 @@ class VentanaLibreta final : public VentanaPaginas {
 
   void Entra() override;
   int NumPaginas() const override { return static_cast<int>(paginas.size()); }
-  void SeleccionaPagina(std::string_view nombre);  // in any letter case; none when no page has that name
+  // By its name, in any letter case; none when no page has it.
+  void SeleccionaPagina(std::string_view nombre) { PonPagina(BuscaPagina(nombre)); }
+  int BuscaPagina(std::string_view nombre) const;  // -1 for none
 
   void SeleccionaMapa();  // or else the first page
 

@@ -1,8 +1,13 @@
 #include "Juego/Interfaz/ManejadorLibreta.h"
 
+#include <utility>
+
 #include "Aplicacion/GestorAplicacion.h"
+#include "Input/DispositivoRaton.h"
 #include "Input/OrdenesJuego.h"
+#include "Juego/Armas/ObjetosLlevados.h"
 #include "Juego/Bicho/Bicho.h"
+#include "Juego/Bicho/DatosObjeto.h"
 #include "Juego/Partida/Partida.h"
 #include "Juego/Partida/VentanasPartida.h"
 #include "Juego/Trajes/ComporTraje.h"
@@ -24,6 +29,24 @@ void ManejadorLibreta::Conmuta() { ventanas.SetManejador(ventanas.Manejador() ==
 void ManejadorLibreta::AbreMapa() {
   partida->GetVentanas()->Libreta().SeleccionaMapa();
   gestorAplicacion->PideLibreta();
+}
+
+void ManejadorLibreta::CuentaHallazgos(const std::vector<Bicho*>& equipo) {
+  const auto& ahora = mundo->GetTiposObjeto();
+  const auto nuevos = ahora & ~std::exchange(conocidos, ahora).value_or(ahora);
+  if (nuevos.none() || dispositivoRaton->Grabador() || dispositivoRaton->Reproductor()) return;
+  VentanaLibreta& libreta = partida->GetVentanas()->Libreta();
+  for (const Bicho* const portador : equipo) {
+    if (!portador->objetosLlevados) continue;
+    for (const Bicho* const objeto : portador->objetosLlevados->GetLista()) {
+      const std::string_view pagina = NombreLibretaEntidad(*objeto);
+      if (!nuevos[static_cast<size_t>(objeto->tipo)] || !EsParaGuardar(*objeto) ||
+          libreta.BuscaPagina(pagina) < 0)
+        continue;
+      libreta.SeleccionaPagina(pagina);
+      return gestorAplicacion->PideLibreta();
+    }
+  }
 }
 
 void ManejadorLibreta::ProcesaRaton(V_Ventana* bajoPuntero, const EventoInput& evento) {

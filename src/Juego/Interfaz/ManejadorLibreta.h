@@ -2,11 +2,12 @@
 // it.
 #pragma once
 
+#include <optional>
 #include <string_view>
+#include <vector>
 
+#include "Juego/Mundo/Mundo.h"
 #include "Ventanas/PantallaVentanas.h"
-
-class Bicho;
 
 // The name of its kind, without the "TPB_".
 std::string_view NombreLibretaEntidad(const Bicho& bicho);
@@ -18,6 +19,8 @@ class ManejadorLibreta final : public ManejadorEventos {
 
   void Conmuta();
   void AbreMapa();  // the notebook, at the mission's map
+  // The notebook, at the page about a kind of thing that one of these has picked up for the first time.
+  void CuentaHallazgos(const std::vector<Bicho*>& equipo);
 
   void ProcesaRaton(V_Ventana* bajoPuntero, const EventoInput& evento) override;
   int GetCursor() const override { return kCursor; }
@@ -27,4 +30,5 @@ class ManejadorLibreta final : public ManejadorEventos {
 
  private:
   PantallaVentanas& ventanas;
+  std::optional<Mundo::TiposObjeto> conocidos;  // kinds, a frame ago
 };

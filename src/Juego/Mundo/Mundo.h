@@ -150,8 +150,11 @@ class Mundo {
   void AnadeProtegido(Bicho& bicho);
   const std::vector<Bicho*>& Protegidos() const { return protegidos; }
   // The kinds of things that the squad has had in its hands.
+  using TiposObjeto = std::bitset<130>;
   void MarcaTipoObjeto(TipoBicho tipo);  // the profile remembers it too
   void PonTipoObjeto(TipoBicho tipo) { tiposObjeto.set(static_cast<size_t>(tipo)); }
+  void MarcaTiposLlevados();  // what the squad brings along
+  const TiposObjeto& GetTiposObjeto() const { return tiposObjeto; }
   bool TieneTipoObjeto(TipoBicho tipo) const { return tiposObjeto[static_cast<size_t>(tipo)]; }
 
   void OcultaBichosEnZona(const Escenario& escenario, int zona);
@@ -166,8 +169,6 @@ class Mundo {
   const std::string& CarpetaMision() const { return carpeta; }
 
  private:
-  static constexpr size_t kNumTiposObjeto = 130;
-
   // --- Loading ---
   bool AbreEscenario(std::string_view nombre, const std::string& fichero, bool paredesExteriores,
                      bool golpeables);
@@ -230,7 +231,7 @@ class Mundo {
   int32_t siguienteIdObjeto = 0;
   std::vector<std::unique_ptr<EfectoFondo>> efectosFondo;
 
-  std::bitset<kNumTiposObjeto> tiposObjeto;
+  TiposObjeto tiposObjeto;
   std::array<uint16_t, 6> coloresVista{0x11C3, 0x1101, 0x0882, 0x5181, 0x3943, 0x0882};
   bool enCombate = false, infiltracion = true, piesEnOrilla = true;
   uint8_t tonoHuellas = 0;

@@ -3,7 +3,9 @@
 #include <cmath>
 
 #include "Juego/Bicho/Bicho.h"
+#include "Juego/Bicho/DatosObjeto.h"
 #include "Juego/Bicho/DummyBicho.h"
+#include "Juego/Bicho/RosterAliados.h"
 #include "Juego/Escena/GestorEscenarios.h"
 #include "Juego/Mundo/Mundo.h"
 #include "Juego/Mundo/RejillaEscenario.h"
@@ -101,6 +103,13 @@ void Mundo::MarcaTipoObjeto(TipoBicho tipo) {
   if (TieneTipoObjeto(tipo)) return;
   PonTipoObjeto(tipo);
   if (perfil) gestorPerfiles->MarcaRecogido(perfil->id, static_cast<int>(tipo));
+}
+
+void Mundo::MarcaTiposLlevados() {
+  for (const Bicho* const bicho : bichos)
+    if (const Bicho* const portador = bicho->GetPortador();
+        portador && EsMiembroEquipo(*portador) && EsParaGuardar(*bicho))
+      PonTipoObjeto(bicho->tipo);
 }
 
 void Mundo::OcultaBichosEnZona(const Escenario& escenario, int zona) {

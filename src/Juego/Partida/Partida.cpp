@@ -133,6 +133,7 @@ bool Partida::ArrancaMision(const NombreMision& cual) {
   if (!seccion) return Falla(fichero, "MUNDO is missing");
   SeccionMundo seccionMundo(fichero, *seccion, base ? base->Raiz().GetHijo("MUNDO") : nullptr);
   if (!suMundo.Carga(seccionMundo)) return false;
+  suMundo.MarcaTiposLlevados();
   if (!sonido->Lee(raiz)) return Falla(fichero, "MUSICA_POR_DEFECTO names no music");
   if (ventanas) ventanas->Libreta().AnadeInfos();
   AvanceCarga(EtapaCarga::Intendencia);
