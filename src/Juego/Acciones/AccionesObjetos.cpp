@@ -172,6 +172,10 @@ void AUCoger::HazEfecto(Bicho& objeto) {
 
 AUExaminar::AUExaminar() : AccionActuar(kExaminar) {}
 
+void AUExaminar::Empieza() {
+  if (!compor->SuJugadorMiraOtro()) AccionActuar::Empieza();
+}
+
 void AUExaminar::HazEfecto(Bicho& objetivo) {
   if (orden.verbo == VerboOrden::EXAMINA_INTERRUPTOR)
     EnsenaQueMueve(objetivo, Actor());

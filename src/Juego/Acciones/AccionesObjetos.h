@@ -22,6 +22,7 @@ class AUExaminar final : public AccionActuar {
   void Actualizar() override;
 
  private:
+  void Empieza() override;
   void HazEfecto(Bicho& objetivo) override;
   void Deshace() override;
 };

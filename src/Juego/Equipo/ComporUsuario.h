@@ -112,6 +112,7 @@ class ComporUsuario final : public Comportamiento {
   bool AbreInventario(Bicho* otro);  // false while somebody else is at its backpack
   void CierraInventario();
   bool InventarioAbierto() const { return inventarioAbierto; }
+  bool SuJugadorMiraOtro() const;  // backpack, by another of his people
   Bicho* GetExaminado() const { return examinado; }
 
   void AbreParacaidas();  // it closes when he is down, and then he takes orders

@@ -1,4 +1,5 @@
 // The orders of the inventory window, which a player's character carries out at once, without an action.
+#include <algorithm>
 #include <bit>
 
 #include "Juego/Armas/Blancos.h"
@@ -10,6 +11,7 @@
 #include "Juego/Equipo/ComporUsuario.h"
 #include "Juego/Intendencia/ReglasMision.h"
 #include "Juego/Mundo/Mundo.h"
+#include "Juego/Ordenes/ControlPersonajes.h"
 #include "Juego/Trajes/ComporTraje.h"
 
 namespace {
@@ -195,8 +197,24 @@ bool ComporUsuario::OrdenDeInventario(const Orden& orden) {
   return true;
 }
 
+// In a network game the world goes on behind the window, and a second one would wait behind the first.
+bool ComporUsuario::SuJugadorMiraOtro() const {
+  if (!controlPersonajes || !controlPersonajes->enRed) return false;
+  const auto jugador = [](const Bicho& b) {
+    return controlPersonajes->Versus() ? static_cast<int32_t>(b.GetBandoInicial())
+                                       : controlPersonajes->GetDueno(b.token);
+  };
+  return std::ranges::any_of(ControlPersonajes::kPersonajes, [&](std::string_view token) {
+    const Bicho* const otro = mundo->BuscaBichoPorToken(token);
+    const auto* const suyo =
+        otro && otro != dueno ? dynamic_cast<const ComporUsuario*>(otro->GetComportamiento()) : nullptr;
+    return suyo && suyo->inventarioAbierto && jugador(*otro) == jugador(*dueno);
+  });
+}
+
 bool ComporUsuario::AbreInventario(Bicho* otro) {
-  if (dueno->estado & Bicho::kAtendido || (otro && EsRivalEnPie(*otro, *dueno))) return false;
+  if (dueno->estado & Bicho::kAtendido || SuJugadorMiraOtro() || (otro && EsRivalEnPie(*otro, *dueno)))
+    return false;
   inventarioAbierto = true;
   examinado = otro == dueno ? nullptr : otro;
   dueno->estado |= Bicho::kAtendido;
