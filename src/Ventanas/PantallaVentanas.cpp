@@ -21,6 +21,7 @@ void PantallaVentanas::SetRaiz(V_Ventana* nueva) {
 }
 
 void PantallaVentanas::OlvidaAyuda() {
+  PonBajoPuntero(nullptr);  // which may show a help text of its own
   ayuda.clear();
   vidaAyuda = framesQuieto = 0;
 }

@@ -1,10 +1,15 @@
 #include "Juego/Briefing/ElementosTutorial.h"
 
+#include <algorithm>
+
 #include "Aplicacion/GestorAplicacion.h"
+#include "Juego/Interfaz/EstiloPanel.h"
 #include "Juego/Partida/Partida.h"
 #include "Juego/Partida/VentanasPartida.h"
 #include "Juego/Suelo/Escenario.h"
 #include "LibreriaGrafica/AreaDibujo.h"
+#include "LibreriaGrafica/Fuente.h"
+#include "LibreriaGrafica/TextoPartido.h"
 #include "Sonido/FachadaSonido.h"
 #include "utils/Configuracion.h"
 #include "utils/Matematica.h"
@@ -12,16 +17,23 @@
 namespace {
 
 constexpr uint16_t kRojo = 0xF800;
+constexpr int kMargen = 40, kAltoPanel = 80;
 
 }  // namespace
 
+// Above the panel and its line of advice, as it often speaks of a face or the small viewer.
 void TextoTutorial::Pinta(const AreaDibujo& area) const {
   if (!gestorAplicacion) return;
-  const Fuente& fuente = *gestorAplicacion->Fuentes().fuente14;
-  const Rect letras = fuente.MideTexto(40, 40, texto);
-  area.RellenaRect({letras.x - 4, letras.y - 2, letras.ancho + 8, letras.alto + 4},
-                   0);  // red is lost on bricks
-  area.TextoFuente(fuente, 40, 40, kRojo, texto);
+  const Fuente& letra = panel::Letra();
+  const std::vector<std::string> lineas = PartirTexto(texto, letra, area.Ancho() - 2 * kMargen);
+  const int alto = static_cast<int>(lineas.size()) * letra.AltoLinea();
+  int y = area.Alto() - kAltoPanel - alto, ancho = 0;
+  for (const std::string& linea : lineas) ancho = std::max(ancho, letra.AnchoTexto(linea));
+  area.RellenaRect({(area.Ancho() - ancho) / 2 - 8, y - 4, ancho + 16, alto + 8}, 0, kMitad);
+  for (const std::string& linea : lineas) {
+    panel::Rotula(area, letra, (area.Ancho() - letra.AnchoTexto(linea)) / 2, y, panel::kElegido, linea);
+    y += letra.AltoLinea();
+  }
 }
 
 void MarcaTutorial::Pinta(const AreaDibujo& area) const {

@@ -46,6 +46,15 @@ std::string_view SinAdornos(std::string_view elemento) {
   return elemento.starts_with("IT_") ? elemento.substr(3, elemento.size() - 5) : elemento;
 }
 
+// "SHIFT P" is "S+P".
+std::string TeclaCorta(std::string teclas) {
+  for (size_t blanco; (blanco = teclas.find(' ')) != std::string::npos;) {
+    const size_t palabra = teclas.rfind('+', blanco) + 1;
+    teclas.replace(palabra + 1, blanco - palabra, "+");
+  }
+  return teclas;
+}
+
 }  // namespace
 
 VentanaTerminal::VentanaTerminal(InterfazJuego& i) : V_Ventana({}, panel::kNivel), interfaz(i) {
@@ -155,13 +164,11 @@ void VentanaTerminal::ProcesaRaton(const EventoInput& e) {
     interfaz.GetPanelActual()->Selecciona(*boton->tipo);
 }
 
-std::string VentanaTerminal::GetTextoAyuda(int x, int y) const {
-  const std::optional<Boton> boton = BotonEn({x, y});
-  if (!boton) return {};
-  const Aspecto* const aspecto = AspectoDe(*boton);
+std::string VentanaTerminal::Explica(const Boton& boton) const {
+  const Aspecto* const aspecto = AspectoDe(boton);
   const std::string texto =
-      tablaCadenas->GetTextoO(aspecto ? aspecto->idAyuda : "", SinAdornos(boton->elemento));
-  return boton->orden ? panel::ConTeclas(texto, *boton->orden) : texto;
+      tablaCadenas->GetTextoO(aspecto ? aspecto->idAyuda : "", SinAdornos(boton.elemento));
+  return boton.orden ? panel::ConTeclas(texto, *boton.orden) : texto;
 }
 
 std::string VentanaTerminal::GetTexto() const {
@@ -181,7 +188,7 @@ void VentanaTerminal::Pinta(const AreaDibujo& areaPadre) {
     area.RellenaRect({0, 0, kAncho, kAlto}, panel::kFondo);
   PintaSeleccion(area.Parte(kSeleccion));
   for (const Boton& boton : Botones()) PintaBoton(area.Parte(boton.rect), boton);
-  if (configuracion->tooltip) PintaConsejo(areaPadre);
+  if (configuracion->tooltip || interfaz.ExplicaElMundo()) PintaConsejo(areaPadre);
 }
 
 void VentanaTerminal::PintaSeleccion(const AreaDibujo& area) const {
@@ -221,9 +228,9 @@ void VentanaTerminal::PintaBoton(const AreaDibujo& area, const Boton& boton) con
   }
   if (!boton.tipo) return;
 
-  if (const std::string tecla = boton.orden ? gestorAplicacion->Mapeador().TextoTeclas(*boton.orden) : "";
-      tecla.size() == 1)
-    panel::Rotula(area, letra, 3, 2, panel::kElegido, tecla);
+  if (boton.orden)
+    panel::Rotula(area, letra, 3, 2, panel::kElegido,
+                  TeclaCorta(gestorAplicacion->Mapeador().TextoTeclas(*boton.orden)));
   const Bicho* const bicho = interfaz.GetPanelActual()->GetBicho();
   if (const auto cuenta = bicho ? boton.tipo->Cuenta(*bicho) : std::nullopt) {
     const std::string texto = std::to_string(*cuenta);
@@ -232,9 +239,10 @@ void VentanaTerminal::PintaBoton(const AreaDibujo& area, const Boton& boton) con
   }
 }
 
-// It lies over the world, which still takes the clicks there.
+// It lies over the world, which still takes the clicks there. A help text by the pointer would hide buttons.
 void VentanaTerminal::PintaConsejo(const AreaDibujo& areaPadre) const {
-  std::string texto = raton ? GetTextoAyuda(raton->x, raton->y) : std::string();
+  const std::optional<Boton> boton = raton ? BotonEn(*raton) : std::nullopt;
+  std::string texto = boton ? Explica(*boton) : std::string();
   if (texto.empty()) texto = interfaz.Consejo();
   if (texto.empty()) return;
   const Fuente& letra = panel::LetraPequena();

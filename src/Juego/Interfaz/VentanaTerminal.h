@@ -21,7 +21,6 @@ class VentanaTerminal final : public V_Ventana {
   void Pinta(const AreaDibujo& areaPadre) override;
   void RatonSale() override { raton.reset(); }
   void ProcesaRaton(const EventoInput& evento) override;
-  std::string GetTextoAyuda(int x, int y) const override;
   std::string GetTexto() const override;  // of the button under the pointer
 
   struct Boton {
@@ -45,6 +44,7 @@ class VentanaTerminal final : public V_Ventana {
   const Grafico* Carga(const std::string& libreria, std::string_view grafico);
   const Aspecto* AspectoDe(const Boton& boton) const;
   std::optional<Boton> BotonEn(PuntoEntero2 p) const;
+  std::string Explica(const Boton& boton) const;
   void PintaSeleccion(const AreaDibujo& area) const;
   void PintaBoton(const AreaDibujo& area, const Boton& boton) const;
   void PintaConsejo(const AreaDibujo& areaPadre) const;
