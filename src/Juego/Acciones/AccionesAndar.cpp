@@ -58,6 +58,17 @@ void AvisaVentanaCruzada(const Orden& orden, Bicho& quien, EstadoMovimiento como
     paso->Mensaje(CodigoMensaje::USA_TRANSFER, quien);
 }
 
+bool SigueLaPalanca(ComporUsuario& compor, const Orden& orden) {
+  const Bicho& bicho = *compor.Dueno();
+  MotorPeaton* const peaton = bicho.motor ? bicho.motor->Peaton() : nullptr;
+  if (orden.verbo != VerboOrden::AVANZA_SEGUN_PAD || !peaton) return false;
+  if (compor.GetEstadoMovimiento() == EstadoMovimiento::EnMarcha) compor.PararMovimiento();
+  const bool corre = compor.PuedeCorrer() && orden.modificador;
+  peaton->AndaConControl(static_cast<Angulo>(std::get<operandos::Entero>(orden.operandos).valor),
+                         compor.VelocidadPostura(corre), corre);
+  return true;
+}
+
 AUGoTo::AUGoTo() : AccionAndar({IdAccion::GoTo}) {}
 
 void AUGoTo::Empieza() {
@@ -65,18 +76,12 @@ void AUGoTo::Empieza() {
     compor->PararMovimiento();
     return EntraSi(compor->GirarHaciaPos(Punto()->punto), Fase::Girando);
   }
-  const auto* rumbo = std::get_if<operandos::Entero>(&orden.operandos);
-  if (!rumbo) return AccionAndar::Empieza();
-
-  MotorPeaton* peaton = Actor().motor ? Actor().motor->Peaton() : nullptr;
-  if (!peaton) return;
-  if (compor->GetEstadoMovimiento() == EstadoMovimiento::EnMarcha) compor->PararMovimiento();
-  const bool corre = compor->PuedeCorrer() && orden.modificador;
-  peaton->AndaConControl(static_cast<Angulo>(rumbo->valor), compor->VelocidadPostura(corre), corre);
-  Entra(Fase::Mantenida);
+  if (orden.verbo != VerboOrden::AVANZA_SEGUN_PAD)
+    AccionAndar::Empieza();
+  else if (SigueLaPalanca(*compor, orden))
+    Entra(Fase::Mantenida);
 }
 
-// Steering lasts while its orders keep coming, one a tick; after the last the motor brakes by itself.
 void AUGoTo::Actualizar() {
   if (fase != Fase::Mantenida)
     AccionAndar::Actualizar();

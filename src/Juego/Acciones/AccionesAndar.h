@@ -8,6 +8,10 @@
 // A window tells pursuers who went through it.
 void AvisaVentanaCruzada(const Orden& orden, Bicho& quien, EstadoMovimiento como);
 
+// Steers who walks, carries something or hangs from a cable, if the order is to do that. It comes every tick
+// that the player holds the stick; after the last one the motor brakes by itself.
+bool SigueLaPalanca(ComporUsuario& compor, const Orden& orden);
+
 // Goes to the order's point, or as near to it as one can stand; with the modifier it runs.
 class AccionAndar : public AccionFases {
  public:

@@ -1,5 +1,6 @@
 #include "Juego/Acciones/AccionesCargar.h"
 
+#include "Juego/Acciones/AccionesAndar.h"
 #include "Juego/Acciones/AccionesDecorado.h"
 #include "Juego/Armas/ObjetosLlevados.h"
 #include "Juego/Armas/SitioJunto.h"
@@ -31,7 +32,7 @@ bool SeTira(VerboOrden verbo) {
 // What he does with the load on his back. For anything else he puts it down first.
 bool VaConCarga(VerboOrden verbo) {
   return SeTira(verbo) || verbo == VETE_A_PUNTO || verbo == DEJA_DE_IR || verbo == USA_TRANSFER ||
-         verbo == ABRE_CIERRA_PUERTA_INTERIOR;
+         verbo == ABRE_CIERRA_PUERTA_INTERIOR || verbo == AVANZA_SEGUN_PAD;
 }
 
 bool RecibeCuerpos(const Bicho& sitio) {
@@ -124,6 +125,7 @@ bool AccionCargar::ProcesarOrden(const Orden& nueva) {
 void AccionCargar::Obedece() {
   paso = Paso::Llevando;
   if (SeTira(orden.verbo)) return VeADejar();
+  if (SigueLaPalanca(*compor, orden)) return;
   if (orden.verbo == DEJA_DE_IR) return void(compor->DetenerMovimiento());
   if (Punto() && Punto()->sector) return void(compor->IrAPos(*Punto(), false));
   if (!Objetivo()) return;

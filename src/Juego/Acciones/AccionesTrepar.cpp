@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "Juego/Acciones/AccionesAndar.h"
 #include "Juego/Bicho/ClasesUso.h"
 #include "Juego/Bicho/DatosEscala.h"
 #include "Juego/Bicho/DatosPoste.h"
@@ -236,6 +237,11 @@ void AUTreparCable::Empieza() {
 bool AUTreparCable::GobiernaEnCable(const Orden& nueva) {
   using enum VerboOrden;
   const Cable* cable = Peaton() ? Peaton()->GetCable() : nullptr;
+  if (cable && SigueLaPalanca(*compor, nueva)) {
+    asomo.Termina(Actor());
+    Entra(Fase::Mantenida);
+    return true;
+  }
   if (!cable || TablaVerboAccion(nueva.verbo) != GetIdAccion()) return false;
   asomo.Termina(Actor());
   orden = nueva;

@@ -23,6 +23,7 @@
 #include "Juego/Partida/VentanasPartida.h"
 #include "Juego/Sentidos/PercepcionMundo.h"
 #include "Juego/Visores/GestorDrama.h"
+#include "Juego/Visores/Velados.h"
 #include "Red/PartidaRed.h"
 #include "utils/Configuracion.h"
 #include "utils/FlujoMemoria.h"
@@ -124,7 +125,10 @@ void InterfazJuego::Actualiza() {
   const bool enJuego = pantalla == TipoPantalla::Juego || pantalla == TipoPantalla::JuegoRed ||
                        (pantalla == TipoPantalla::TutorialMision && !ventanas.interfazOculta);
   if (enJuego && InventarioAbierto().dueno) gestorAplicacion->PideCambioPantalla(TipoPantalla::Inventario);
+  if (enJuego && !HayPartidaRed()) ventanas.Interrogacion().CuentaHallazgos(GetOfrecidos());
   AtiendeTeclasMantenidas();
+  if (enJuego && !conduciendo)
+    mando.Actualiza({ventanas.Raiz().GetRect().ancho, ventanas.Raiz().GetRect().alto});
 
   const VentanaVisor* const visor = ventanas.Visores().BajoPuntero();
   const std::optional<InfoPuntero> info = visor ? visor->BajoPuntero() : std::nullopt;
@@ -363,10 +367,12 @@ void InterfazJuego::Conduce() {
   }
   if (!conduce || std::exchange(tickTeclas, partida->GetTick()) == partida->GetTick()) return;
   const bool superturbo = Mantenida(VEHICULO_SUPERTURBO);
-  const operandos::Teclas teclas{.derecha = Mantenida(VEHICULO_RIGHT),
-                                 .izquierda = Mantenida(VEHICULO_LEFT),
-                                 .arriba = Mantenida(VEHICULO_UP),
-                                 .abajo = Mantenida(VEHICULO_DOWN),
+  constexpr float kLadea = 0.4f;
+  const Punto2 palanca = PalancaDeMando().value_or(Punto2());
+  const operandos::Teclas teclas{.derecha = Mantenida(VEHICULO_RIGHT) || palanca.x > kLadea,
+                                 .izquierda = Mantenida(VEHICULO_LEFT) || palanca.x < -kLadea,
+                                 .arriba = Mantenida(VEHICULO_UP) || palanca.y < -kLadea,
+                                 .abajo = Mantenida(VEHICULO_DOWN) || palanca.y > kLadea,
                                  .turbo = Mantenida(VEHICULO_TURBO) && !superturbo,
                                  .emerger = bucea && Mantenida(EMERGER),
                                  .sumergir = bucea && Mantenida(SUMERGIR),
@@ -379,7 +385,7 @@ void InterfazJuego::Conduce() {
 
 // --- The pointer ---
 
-bool InterfazJuego::Acepta(const Bicho& bicho) const { return bicho.EsVisible(); }
+bool InterfazJuego::Acepta(const Bicho& bicho) const { return bicho.EsVisible() && !EstaVelado(bicho); }
 
 bool InterfazJuego::Acepta(const Area& zona) const {
   return ExplicaElMundo() || (actual && actual->GetBicho() && actual->AceptaZona(zona));

@@ -9,6 +9,7 @@
 #include <string>
 #include <vector>
 
+#include "Juego/Interfaz/MandoMision.h"
 #include "Juego/Interfaz/RetratosAnimados.h"
 #include "Juego/Interfaz/SubInterfazBicho.h"
 #include "Juego/Interfaz/SubInterfazGrupo.h"
@@ -30,6 +31,7 @@ class InterfazJuego final : public ReceptorVisores {
   // --- Commands. Of the buttons that share a key only the first that is offered counts. ---
   void ProcesaOrdenes(std::span<const OrdenJuego> ordenes);
   void ProcesaOrden(OrdenJuego orden) { ProcesaOrdenes({&orden, 1}); }
+  void ProcesaPad(const EventoInput& evento) { mando.Recibe(evento); }  // where the player has nothing else
 
   // --- Who gets the orders ---
   std::vector<Bicho*> GetOfrecidos() const;               // whose faces it shows, in the order of their keys
@@ -104,6 +106,7 @@ class InterfazJuego final : public ReceptorVisores {
   bool conduciendo = false;       // by the keys
   int32_t tickTeclas = -1;        // for which they were last sent
 
+  MandoMision mando{*this};
   VentanaCaras caras{*this};
   VentanaTerminal terminal{*this};
 };

@@ -10,6 +10,7 @@
 #include "Juego/Partida/VentanasPartida.h"
 #include "Juego/Ruidos/GestorSndFis.h"
 #include "Red/PartidaRed.h"
+#include "utils/ParametrosGlobales.h"
 
 PantallaInventario::PantallaInventario() = default;
 PantallaInventario::~PantallaInventario() = default;
@@ -28,6 +29,8 @@ void PantallaInventario::Sale() { ventana.reset(); }
 
 // In a network game the order to shut it takes some ticks, and the world may shut it too.
 void PantallaInventario::Actualiza() {
+  const Rect& pantalla = partida->GetVentanas()->Raiz().GetRect();
+  raton.Actualiza({pantalla.ancho, pantalla.alto});
   if (ventana) ventana->PonOtros(partida->GetVentanas()->Interfaz().GetOfrecidos());
   const bool abierta = HayPartidaRed()
                            ? partida->GetVentanas()->Interfaz().InventarioAbierto().dueno != nullptr
@@ -43,6 +46,7 @@ void PantallaInventario::Pinta(const AreaDibujo& area) {
 void PantallaInventario::RecibeEvento(const EventoInput& evento) {
   if (HayPartidaRed() && AtiendeMandosDeRed(gestorAplicacion->Mapeador().Traduce(evento))) return;
   if (!ventana || ventana->Cerrada()) return;
+  if (parametrosGlobales->interfazConsolas && RatonDeMando::Recibe(evento)) return;
   if (EsDeRaton(evento.tipo))
     ventana->ProcesaRaton(evento);
   else

@@ -4,6 +4,7 @@
 #include <memory>
 
 #include "Aplicacion/Pantalla.h"
+#include "Input/RatonDeMando.h"
 
 class VentanaInventario;
 
@@ -22,4 +23,5 @@ class PantallaInventario final : public Pantalla {
 
  private:
   std::unique_ptr<VentanaInventario> ventana;
+  RatonDeMando raton;
 };

@@ -10,6 +10,7 @@
 #include "Menus/VentanaColeccionario.h"
 #include "Menus/VentanaLibreta.h"
 #include "utils/Configuracion.h"
+#include "utils/ParametrosGlobales.h"
 
 namespace {
 
@@ -97,6 +98,7 @@ bool VentanasPartida::RecibeEvento(const EventoInput& evento) {
       gestorAplicacion->PideMenuEnJuego();
       return true;
     }
+    if (parametrosGlobales->interfazConsolas) interfaz->ProcesaPad(evento);
   }
   return false;
 }

@@ -148,6 +148,30 @@ TEST_F(Acrobacias, TheCableLeadsFromOnePoleToTheOther) {
   EXPECT_LT(Distancia("BREVANE", {460, 100, 0}), 30);
 }
 
+TEST_F(Acrobacias, TheStickMovesHimOnAFacadeAndAlongACable) {
+  Juega();
+  EnchufaMando();
+  Clic(Pixel(Vector3{200, 300, 60}));
+  ASSERT_TRUE(Llega([] { return El().GetPosicion().z > 40; }));
+  Ordena(DEJA_DE_TREPAR);
+  ASSERT_TRUE(Llega(Quieto));
+  const Vector3 pared = El().GetPosicion();
+  Palanca(0, 64, 15);
+  EXPECT_LT(El().GetPosicion().z, pared.z - 5);
+  Palanca(64, 0, 15);
+  EXPECT_GT(El().GetPosicion().x, pared.x + 5);
+  EXPECT_TRUE(Piernas().GetFachada() && Quieto());
+  Ordena(BAJA_POR_PARED);
+  ASSERT_TRUE(DePieA(0));
+
+  Clic(Pixel("POSTE1"));
+  ASSERT_TRUE(Llega([] { return Piernas().GetCable() && Quieto(); }));
+  const Vector3 cable = El().GetPosicion();
+  Palanca(64, 0, 40);
+  EXPECT_GT(El().GetPosicion().x, cable.x + 40);
+  EXPECT_TRUE(Piernas().GetCable() && Quieto());
+}
+
 TEST_F(Acrobacias, WhoIsKilledOnTheCableFalls) {
   Juega();
   Clic(Pixel("POSTE1"));

@@ -5,6 +5,7 @@
 #include <sstream>
 
 #include "Aplicacion/GestorAplicacion.h"
+#include "Input/TraductorMando.h"
 #include "Juego/Bicho/Bicho.h"
 #include "Juego/Bicho/EstadoPersonaje.h"
 #include "Juego/Interfaz/InterfazJuego.h"
@@ -14,6 +15,14 @@
 #include "Main/EntornoPrograma.h"
 #include "Plataforma/Ventana.h"
 #include "comun/Png.h"
+#include "utils/ParametrosGlobales.h"
+
+// A pad that is held as a test says.
+struct MandoFalso final : TraductorMando {
+  void Actualiza() override {}
+  const EstadoMando* Estado() const override { return &estado; }
+  EstadoMando estado;
+};
 
 class EntornoInterfaz : public EntornoPrograma {
  protected:
@@ -103,6 +112,24 @@ class EntornoInterfaz : public EntornoPrograma {
     while (frames-- > 0 && !condicion()) Frames(1);
     return condicion();
   }
+
+  ~EntornoInterfaz() override {
+    if (traductorMando == &mando) traductorMando = nullptr;
+  }
+
+  // From now on the pad is all that the player has.
+  void EnchufaMando() {
+    traductorMando = &mando;
+    parametrosGlobales->interfazConsolas = true;
+  }
+  void Palanca(int x, int y, int frames) {
+    mando.estado.x = x;
+    mando.estado.y = y;
+    Frames(frames);
+    mando.estado.x = mando.estado.y = 0;
+    Frames(30);
+  }
+  MandoFalso mando;
 
   // The screen as it is, left in the temporary folder to be looked at.
   static Superficie Foto(const std::string& nombre) {
