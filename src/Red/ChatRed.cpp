@@ -13,11 +13,14 @@ constexpr int kFramesNuevo = 75;
 constexpr int kXLineas = 50, kYLineas = 380, kPaso = 20, kXCampo = 150, kYCampo = 450, kAnchoCampo = 450;
 constexpr uint16_t kColorCampo = 0xD677;
 
-// On a dark band, since the scene may have any colour; y is its top.
+// On a band, since the scene may have any colour: a dark one, but for a colour without much red or green. y
+// is its top.
 void Escribe(const AreaDibujo& area, int x, int y, uint16_t color, std::string_view texto) {
+  constexpr uint16_t kAltosDeRojoYVerde = 0x8400;
   const Fuente& fuente = *gestorAplicacion->Fuentes().fuenteChat;
   const Rect letras = fuente.MideTexto(0, 0, "Hg");
-  area.Parte({x - 3, y - 3, fuente.AnchoTexto(texto) + 6, letras.alto + 6}).FundeColor(0.8f, 0);
+  area.Parte({x - 3, y - 3, fuente.AnchoTexto(texto) + 6, letras.alto + 6})
+      .FundeColor(0.8f, color & kAltosDeRojoYVerde ? 0 : 0xFFFF);
   area.TextoFuente(fuente, x, y - letras.y, color, texto);
 }
 

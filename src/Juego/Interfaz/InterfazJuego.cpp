@@ -19,6 +19,7 @@
 #include "Juego/Herramientas/HerramientasVehiculos.h"
 #include "Juego/Interfaz/EncuadreVisor.h"
 #include "Juego/Mundo/Mundo.h"
+#include "Juego/Ordenes/ControlPersonajes.h"
 #include "Juego/Partida/Partida.h"
 #include "Juego/Partida/VentanasPartida.h"
 #include "Juego/Sentidos/PercepcionMundo.h"
@@ -159,10 +160,14 @@ void InterfazJuego::Serializa(FlujoMemoria& flujo) {
   flujo.Campo(enGrupo);
   SerializaRef(flujo, solo);
   if (flujo.Guarda()) return;
-  std::erase_if(paneles, [](const auto& panel) { return !panel->GetBicho(); });
+  // The players may have shared the squad out anew.
+  std::erase_if(paneles, [](const auto& panel) {
+    const Bicho* const bicho = panel->GetBicho();
+    return !bicho || (HayPartidaRed() && !controlPersonajes->PuedoControlar(bicho->token));
+  });
+  if (HayPartidaRed()) empezada = false;
   if (solo) actual = BuscaPanelDeBicho(*solo);
   if (enGrupo) actual = &grupo;
-  if (HayPartidaRed()) empezada = false;  // the players may have shared the squad out anew
 }
 
 // --- Who gets the orders ---
