@@ -24,10 +24,32 @@ constexpr const char* kMedio = "DATA2.PCK";
 constexpr ModoVideo kPrimerModo = {Configuracion::kAnchoBase, Configuracion::kAltoBase};
 
 // Whoever reads another option adds it here.
-constexpr std::string_view kOpciones[] = {
-    "AvanceAgua",   "Em",         "Frames",         "FXFile",        "NoDraw",  "NoLimitedFps",
-    "NoPreloadCam", "PruebasBek", "PruebasMorlano", "PruebasTarvok", "Rolling", "Warp",
-    "host",         "ip",         "playername"};
+constexpr struct {
+  std::string_view nombre, ayuda;
+} kOpciones[] = {
+    {"Warp", "MISSION: starts it at once"},
+    {"Frames", "N: ends after so many and prints the mission's checksum; works without a display"},
+    {"playername", "NAME with -host, or with -ip ADDRESS: straight into a network game"},
+    {"host", "see -playername"},
+    {"ip", "see -playername"},
+    {"Rolling", "FILE: plays a recording"},
+    {"Em", "FILE: more missions for the list"},
+    {"FXFile", "FILE: other pictures of fire, smoke and marks"},
+    {"NoDraw", "draws no picture"},
+    {"NoLimitedFps", "as many frames a second as the machine can do"},
+    {"NoPreloadCam", "reads pictures of the scenery only when they are shown"},
+    {"AvanceAgua", "water flows along the first axis"},
+    {"PruebasBek", "starts with the test screen"},
+    {"PruebasMorlano", "starts with the menus"},
+    {"PruebasTarvok", "starts with the game's logic suspended"},
+};
+
+void AvisaDeOpcion(const std::string& desconocida) {
+  std::string lista;
+  for (const auto& [nombre, ayuda] : kOpciones)
+    lista += "\n  -" + std::string(nombre) + "  " + std::string(ayuda);
+  Informa(Gravedad::Aviso, "There is no option -%s. There are:%s", desconocida.c_str(), lista.c_str());
+}
 
 bool Falla(const char* paso, std::string_view fichero) {
   Informa(Gravedad::Error, "The game can't start: %s: %.*s", paso, static_cast<int>(fichero.size()),
@@ -159,8 +181,8 @@ bool Programa::IniciaJuego() {
 BucleFrames::Opciones Programa::AplicaOpciones() {
   const LineaOrdenes& o = *lineaOrdenes;
   for (const std::string& nombre : o.Nombres())
-    if (std::ranges::none_of(kOpciones, [&](std::string_view otro) { return IgualSinCaja(otro, nombre); }))
-      Informa(Gravedad::Aviso, "There is no option -%s", nombre.c_str());
+    if (std::ranges::none_of(kOpciones, [&](const auto& otra) { return IgualSinCaja(otra.nombre, nombre); }))
+      AvisaDeOpcion(nombre);
   if (const auto lista = o.Palabra("Em"); !lista.empty()) gestorAplicacion->Misiones().LeeFichero(lista);
   if (const std::string mision(o.Palabra("Warp")); !mision.empty()) {
     perfil->id = 0;

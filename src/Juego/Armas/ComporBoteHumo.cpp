@@ -19,8 +19,10 @@
 
 namespace {
 
+// All these, and the numbers of the puffs in Humea, are tuned by eye.
 constexpr uint32_t kTicksActivo = 70;
 constexpr float kGravedad = 5.5f, kEntreBocanadas = 13;
+constexpr float kAltoNube = 155;
 constexpr float kRoce = 0.975f, kAvanceMinimo = 0.15f, kPasos = 75;  // in so many it has stopped
 
 bool SueloSeco(const Sector& sector) {
@@ -140,7 +142,7 @@ void ComporBoteHumo::Cae() {
 void ComporBoteHumo::NuevaNube() {
   constexpr std::array<Punto2, 4> kPlanta{{{-10, -10}, {-10, 10}, {10, 10}, {10, -10}}};
   auto forma = std::make_unique<FormaPoligono>();
-  forma->Inicia(155, kPlanta);
+  forma->Inicia(kAltoNube, kPlanta);
   Nube& nube = nubes.emplace_back();
   nube.forma = std::move(forma);
   nube.opciones = VolumenEspecial::kOclusor;

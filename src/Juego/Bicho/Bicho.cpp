@@ -156,7 +156,7 @@ float Bicho::GetVelocidadPrefijada(int cual) const {
     return tipo == TipoBicho::MUNECO ? 4 : -1;
   }
   if (cual == 10)
-    return EsAliadoOMarcado() ? GetFilaDatosAliado(RosterAliados::IndiceDeBicho(*this)).valor72 : -1;
+    return EsAliadoOMarcado() ? GetFilaDatosAliado(RosterAliados::IndiceDeBicho(*this)).velocidad10 : -1;
   if (cual < 1 || cual > 8) return -1;
   const auto columna = static_cast<size_t>(cual - 1);
   if (personaje) return GetFilaVelocidades(RosterAliados::IndiceDeBicho(*this), personaje->traje)[columna];

@@ -15,7 +15,7 @@ using VelocidadesAliado = std::array<float, 8>;
 const VelocidadesAliado& GetFilaVelocidades(Rol rol, TipoTraje traje);
 
 // The kinds of noise of its gaits, as four-character ids: 0 for silence, "ERR " where the role never wears
-// that.
+// that. Only who hurries is heard, so nothing asks for andar and nadar, and crawlers never hurry.
 struct MarchasAliado {
   uint32_t correr = 0, andar = 0, nadar = 0, nadarDeprisa = 0, arrastrarse = 0;
   bool alerta = false;  // it takes a wary stance near the enemy
@@ -32,8 +32,7 @@ struct DatosAliado {
   std::array<float, 3> maximoPorDificultad;  // ticks of air: hard, normal, easy
   float aguanteColgado, aguanteFrio;         // in ticks
   float pesoMaximo;                          // in grams; from here on it is overloaded
-  int32_t valor68;
-  float valor72;  // its preset speed 10
+  float velocidad10;                         // the preset speed of that number
   struct Mochila {
     int32_t columnas, filas, clase;
   } cuadricula;  // unless its definition gives one

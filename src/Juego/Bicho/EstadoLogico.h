@@ -18,7 +18,7 @@ enum class Postura : int32_t {
   Tumbado,
   VentanaAbajo,
   VentanaLateral,
-  Agachado,
+  Agachado,  // on all fours: it crawls
   ParapetadoAbajo,
   ParapetadoLateral,
   ParapetadoDePie,

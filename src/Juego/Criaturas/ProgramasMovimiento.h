@@ -4,7 +4,9 @@
 #include <cstdint>
 #include <span>
 
-// Those before EsperaSecTr start something and are done; the others wait.
+// Those before EsperaSecTr start something and are done; the others wait. In their names Tr is the transfer
+// (a door or a window), Sec an animation's sequence, PT the path tool, PM the point of handling, SF "without
+// failing".
 enum class PasoMovimiento : int32_t {
   Nula = 0,        // ends the program without completing it
   LanzaSecTr = 3,  // the animation that a trapdoor asks for
@@ -39,11 +41,11 @@ enum class PasoMovimiento : int32_t {
   EsperaTiempo = 40,
   Cumple = 41,
   EsperaMotor = 42,
-  EsperaFSTChungo = 43,
+  EsperaFSTChungo = 43,  // until SalDeFSTChungo is done
   EsperaPostura = 44,
   EsperaPosturaSF = 45,  // goes on even if the change fails
   EsperaDisparador = 46,
-  PegateACulo = 47,
+  PegateACulo = 47,  // keeps at the heels of the request's object
   EsperaPathTool = 48,
   EsperaPathToolParaSiVesDestino = 49,
   EsperaPuntoManejo = 50,

@@ -1,10 +1,7 @@
 #include "Juego/Ordenes/TablaAcciones.h"
 
-#include <algorithm>
 #include <array>
 #include <initializer_list>
-
-#include "Juego/Registros/Registros.h"
 
 namespace {
 
@@ -159,9 +156,6 @@ constexpr auto kAccionDeVerbo = [] {
   return tabla;
 }();
 
-// The ids are the registry's rows in order, from 1 on, without these.
-constexpr std::array<int32_t, 3> kIdsSinUso{9, 21, 32};
-
 }  // namespace
 
 IdAccion TablaVerboAccion(VerboOrden verbo) {
@@ -170,8 +164,13 @@ IdAccion TablaVerboAccion(VerboOrden verbo) {
 }
 
 std::string_view TablaIdsAccion(IdAccion id) {
-  const auto numero = static_cast<int32_t>(id);
-  if (numero < 1 || std::ranges::count(kIdsSinUso, numero)) return {};
-  const auto saltados = std::ranges::lower_bound(kIdsSinUso, numero) - kIdsSinUso.begin();
-  return RegistroAccionesUsuario::NombreDeClase(static_cast<uint32_t>(numero - 1 - saltados));
+  switch (id) {
+#define ACCION(nombre, id) \
+  case IdAccion::nombre:   \
+    return "AU" #nombre;
+#include "Juego/Ordenes/IdsAccion.inc"
+#undef ACCION
+    case IdAccion::Ninguna: break;
+  }
+  return {};
 }

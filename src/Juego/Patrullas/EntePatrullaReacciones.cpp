@@ -150,7 +150,7 @@ void EntePatrulla::Rodea(Estado nuevo) {
 
 // At a dead comrade they look to where the blow came from.
 void EntePatrulla::EntraCadaver() {
-  const bool reciente = estimulo.tipo <= TipoEvento::CadaverAliado;
+  const bool reciente = EsCadaverNuevo(estimulo.tipo);
   DejaLaMarcha(reciente ? NivelDeTipoEvento(TipoEvento::CadaverAliadoNotado) - 1 : estimulo.Nivel() + 1);
   posEstimulo = estimulo.lugar;
   if (const Bicho* cuerpo = estimulo.bicho; cuerpo && cuerpo->GetBando() != Bando::Aliado)

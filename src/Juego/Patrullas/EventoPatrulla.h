@@ -58,6 +58,10 @@ enum class TipoEvento : int32_t {
   Distraccion = 51,
   Nada = 52,
 };
+// A body that the patrol hasn't come to know of yet.
+constexpr bool EsCadaverNuevo(TipoEvento tipo) {
+  return tipo == TipoEvento::CadaverPropio || tipo == TipoEvento::CadaverAliado;
+}
 
 // A patrol that attends at this level still notices that kind, and nothing less urgent.
 constexpr int32_t NivelDeTipoEvento(TipoEvento tipo) {

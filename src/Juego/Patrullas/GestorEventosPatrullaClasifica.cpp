@@ -71,7 +71,7 @@ TipoEvento GestorEventosPatrulla::ClasificaBicho(Bicho& bicho) {
   if (es(kMarcaApuntando, CompaneroApunta) && patrulla.IndiceDeMiembro(bicho) < 0) PreguntaObjetivo(bicho);
 
   const TipoEvento cadaver = bicho.marcas & kMarcaCuerpo ? ClasificaCadaver(bicho) : Nada;
-  if (cadaver <= CadaverAliado) return cadaver;
+  if (EsCadaverNuevo(cadaver)) return cadaver;
   if (es(Bicho::kAtontado, Atontado)) return Atontado;
   if (es(Bicho::kExcluido, Atado)) return Atado;
   if (es(kMarcaDesnudo, Desnudo)) return Desnudo;

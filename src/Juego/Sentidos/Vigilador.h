@@ -33,6 +33,8 @@ enum OpcionesCono : uint32_t {
   CONO_CORTO = CONO_MODO_SEGUNDO | CONO_ALCANCE_CORTO | CONO_AMPLITUD_CORTA,
 };
 
+// Vigilador::GetClaseEstado goes by their order: busy until GirandoVista, done until Reposo, then those that
+// failed.
 enum class EstadoMirada : int32_t {
   SiguiendoBicho = 1,
   GirandoAPosicion = 3,

@@ -145,6 +145,8 @@ class ComporAlemanScript final : public Comportamiento {
   void TomaSuPuesto();
   bool ReaccionaAAsomado(const Blanco& blanco);
   bool ReaccionaACadaver(const Blanco& blanco);
+  bool ReaccionaAPasos(const Blanco& blanco);
+  bool Permite(uint32_t condiciones, IdActividad nueva) const;  // of a row of answers
   bool ReaccionaADesnudo(Bicho& companero);
   bool GranadaA(const PosicionMundo& lugar, bool porVentana);
   void RecibeAviso(CodigoMensaje codigo, ParametroMensaje parametro);

@@ -1,4 +1,7 @@
 // How an enemy soldier answers what he notices, and what he is sent.
+#include <algorithm>
+#include <array>
+
 #include "Juego/Bicho/Bicho.h"
 #include "Juego/Intendencia/ReglasMision.h"
 #include "Juego/Mundo/Mundo.h"
@@ -36,6 +39,37 @@ void PideGranada(CodigoMensaje codigo, const PosicionMundo& lugar) {
     granadero->Mensaje(codigo, lugar);
 }
 
+// What some stimuli make him do, unless a condition forbids it. The others depend on more: see Reacciona.
+enum Condicion : uint32_t {
+  kSoloSiSale = 0x1,       // he may leave his place
+  kSoloConGranadas = 0x2,  // he has some
+  kSoloEnCalma = 0x4,      // neither alarmed nor held on watch, nor at it already
+};
+struct Respuesta {
+  TipoEstimulo estimulo;
+  IdActividad actividad;
+  uint32_t si = 0;
+};
+constexpr auto kRespuestas = std::to_array<Respuesta>({
+    {TipoEstimulo::Pandilla, IdActividad::LanzarGranada, kSoloConGranadas},
+    {TipoEstimulo::PidenGranada, IdActividad::LanzarGranada, kSoloConGranadas},
+    {TipoEstimulo::VentanaMarcada, IdActividad::GranadaVentana, kSoloConGranadas},
+    {TipoEstimulo::PidenGranadaVentana, IdActividad::GranadaVentana, kSoloConGranadas},
+    {TipoEstimulo::PidenGranadaDesdeFuera, IdActividad::GranadaDesdeFuera, kSoloConGranadas},
+    {TipoEstimulo::Disparos, IdActividad::Investigar},
+    {TipoEstimulo::Alarma, IdActividad::Investigar},
+    {TipoEstimulo::Ruido, IdActividad::MirarPosicion},
+    {TipoEstimulo::Rumor, IdActividad::MirarPosicion},
+    {TipoEstimulo::Pisada, IdActividad::SeguirRastro, kSoloSiSale},
+    {TipoEstimulo::Foso, IdActividad::InspeccionarFoso, kSoloEnCalma},
+    {TipoEstimulo::PasosPerro, IdActividad::Acercarse, kSoloEnCalma},
+    {TipoEstimulo::Chivatazo, IdActividad::Escuchar},
+    {TipoEstimulo::PorRegistrar, IdActividad::BuscarEnObjeto},
+    {TipoEstimulo::Timbre, IdActividad::ContestarTelefono},
+    {TipoEstimulo::Senuelo, IdActividad::Patear},
+    {TipoEstimulo::Nino, IdActividad::CharlarConNino, kSoloSiSale},
+});
+
 }  // namespace
 
 // --- Stimuli ---
@@ -63,7 +97,18 @@ bool ComporAlemanScript::Reacciona(const Estimulo& estimulo) {
       !(estimulo.tipo == VehiculoTomado && sentidos.LlevaGranadas()))
     return false;
   const Blanco& blanco = estimulo.blanco;
-  const auto empieza = [&](IdActividad id) { return Empezar(id, blanco), true; };
+  const auto empieza = [&](IdActividad id) {
+    Empezar(id, blanco);
+    return true;
+  };
+  const auto ataca = [&] {
+    AtacarA(blanco);
+    return true;
+  };
+  const auto seNiega = [&] {
+    SeNiega(Estimulos(estimulo.tipo), blanco.bicho);
+    return true;
+  };
   if (estimulo.EsDe(Estimulos(Senalado, Denunciado, Disparos, Alarma))) Alertarse();
   if (estimulo.EsDe(kCadaveres | Estimulos(CompaneroCae)) && blanco.bicho &&
       (blanco.bicho->agresion.manera == Agresion::Manera::Tumbado ||
@@ -74,6 +119,9 @@ bool ComporAlemanScript::Reacciona(const Estimulo& estimulo) {
     sentidos.IgnorarEstimulos(Estimulos(Ruido), kTicksDelGrito);
     return true;
   }
+  if (const auto* const fila = std::ranges::find(kRespuestas, estimulo.tipo, &Respuesta::estimulo);
+      fila != kRespuestas.end())
+    return Permite(fila->si, fila->actividad) && empieza(fila->actividad);
   switch (estimulo.tipo) {
     case Sospechoso:
       if (blanco.EnJuego() && !Alertado() && !vigia && !francotirador && !vigilanciaDetenida)
@@ -82,77 +130,62 @@ bool ComporAlemanScript::Reacciona(const Estimulo& estimulo) {
     case Intruso:
     case Atacante:
     case Senalado:
-    case Denunciado: return blanco.EnJuego() && (AtacarA(blanco), true);
+    case Denunciado: return blanco.EnJuego() && ataca();
     case Asomado: return ReaccionaAAsomado(blanco);
-    case VehiculoTomado:
-      if (!disparador.SeleccionarArmaDisponible() && !sentidos.LlevaGranadas())
-        return !Hace(IdActividad::GritarAviso) && empieza(IdActividad::GritarAviso);
-      if (!sentidos.LlevaGranadas()) return AtacarA(blanco), true;
-      [[fallthrough]];
-    case Pandilla:
-    case PidenGranada: return sentidos.LlevaGranadas() && empieza(IdActividad::LanzarGranada);
-    case VentanaMarcada:
-    case PidenGranadaVentana: return sentidos.LlevaGranadas() && empieza(IdActividad::GranadaVentana);
-    case PidenGranadaDesdeFuera: return sentidos.LlevaGranadas() && empieza(IdActividad::GranadaDesdeFuera);
+    case VehiculoTomado: {
+      const bool armado = disparador.SeleccionarArmaDisponible();
+      if (sentidos.LlevaGranadas()) return empieza(IdActividad::LanzarGranada);
+      if (armado) return ataca();
+      return !Hace(IdActividad::GritarAviso) && empieza(IdActividad::GritarAviso);
+    }
     case RuidoSenalado:
       return disparador.TieneArma(TipoArma::AlemanRifleFranco) && empieza(IdActividad::IrAPuestoDeTiro);
     case CompaneroCae:
       if (blanco.bicho) sentidos.MarcaNotado(*blanco.bicho);
       return !Hace(IdActividad::GritarAlarma) && empieza(IdActividad::GritarAlarma);
-    case Pasos: {
-      // Who may not go after a crawler shrugs once, and then looks for him from where he is.
-      const bool yaSeHaNegado = !PuedeDejarSuSitio() && sentidos.Ignora(Cadaver);
-      const bool acecha = alarmado && Gatea(blanco.bicho) && !yaSeHaNegado;
-      if (yaSeHaNegado && Hace(IdActividad::EncogerHombros)) return false;
-      if (!acecha && Hace(IdActividad::InvestigarPasos)) return false;
-      Blanco quien = blanco;
-      if (quien.bicho && (PuedeDejarSuSitio() || EnMiEscenario(*dueno, quien.bicho->GetLugar())))
-        quien.Refresca();
-      return Empezar(acecha ? IdActividad::AcecharYacente : IdActividad::InvestigarPasos, quien), true;
-    }
-    case Disparos:
-    case Alarma: return empieza(IdActividad::Investigar);
-    case Ruido:
-    case Rumor: return empieza(IdActividad::MirarPosicion);
+    case Pasos: return ReaccionaAPasos(blanco);
     case CadaverEmboscado:
     case Cadaver:
     case CadaverEmboscadoNotado:
     case CadaverNotado: return blanco.bicho && ReaccionaACadaver(blanco);
     case Desnudo: return blanco.bicho && PuedeDejarSuSitio() && ReaccionaADesnudo(*blanco.bicho);
-    case Prisionero:
-      if (PuedeDejarSuSitio()) return empieza(IdActividad::Liberar);
-      return SeNiega(Estimulos(Prisionero), blanco.bicho), true;
+    case Prisionero: return PuedeDejarSuSitio() ? empieza(IdActividad::Liberar) : seNiega();
     case Golpecitos:  // a knock is heard for as long as it goes on: only one elsewhere is news
       if (Hace(IdActividad::RegistrarPunto) && MismaPosicionAprox(blanco.lugar, actividad->blanco.lugar))
         return false;
       return empieza(IdActividad::RegistrarPunto);
-    case Pisada: return PuedeDejarSuSitio() && empieza(IdActividad::SeguirRastro);
-    case Foso:
-      return !alarmado && !vigilanciaDetenida && !Hace(IdActividad::InspeccionarFoso) &&
-             empieza(IdActividad::InspeccionarFoso);
-    case Chivatazo: return empieza(IdActividad::Escuchar);
-    case PorRegistrar: return empieza(IdActividad::BuscarEnObjeto);
-    case Timbre: return empieza(IdActividad::ContestarTelefono);
-    case Senuelo: return empieza(IdActividad::Patear);
     case Interlocutor:
       return blanco.bicho && !(blanco.bicho->estado & kYaRetenido) &&
              (PuedeDejarSuSitio() || MasCercaQue(*dueno, blanco.lugar, kAlcanceVoz)) &&
              empieza(IdActividad::CharlarConPaisano);
-    case Nino: return PuedeDejarSuSitio() && empieza(IdActividad::CharlarConNino);
     case Tabaco:  // doesn't lure him twice running
       if (!(Hace(IdActividad::Guardia) || guion->enGuion) || ultimaRutina == IdActividad::Fumar) return false;
       [[fallthrough]];
     case Botella:
       if (alarmado) return false;
-      if (PuedeDejarSuSitio() && PuedeCogerObjeto(blanco.bicho))
-        return empieza(estimulo.tipo == Tabaco ? IdActividad::Fumar : IdActividad::Beber);
-      return SeNiega(Estimulos(estimulo.tipo), blanco.bicho), true;
-    case PasosPerro:
-      return !alarmado && !vigilanciaDetenida && !Hace(IdActividad::Acercarse) &&
-             empieza(IdActividad::Acercarse);
-    case Ninguno: break;
+      if (!PuedeDejarSuSitio() || !PuedeCogerObjeto(blanco.bicho)) return seNiega();
+      return empieza(estimulo.tipo == Tabaco ? IdActividad::Fumar : IdActividad::Beber);
+    default: return false;
   }
-  return false;
+}
+
+bool ComporAlemanScript::Permite(uint32_t condiciones, IdActividad nueva) const {
+  return !((condiciones & kSoloSiSale && !PuedeDejarSuSitio()) ||
+           (condiciones & kSoloConGranadas && !sentidos.LlevaGranadas()) ||
+           (condiciones & kSoloEnCalma && (alarmado || vigilanciaDetenida || Hace(nueva))));
+}
+
+// Who may not go after a crawler shrugs once, and then looks for him from where he is.
+bool ComporAlemanScript::ReaccionaAPasos(const Blanco& blanco) {
+  const bool yaSeHaNegado = !PuedeDejarSuSitio() && sentidos.Ignora(TipoEstimulo::Cadaver);
+  const bool acecha = alarmado && Gatea(blanco.bicho) && !yaSeHaNegado;
+  if (yaSeHaNegado && Hace(IdActividad::EncogerHombros)) return false;
+  if (!acecha && Hace(IdActividad::InvestigarPasos)) return false;
+  Blanco quien = blanco;
+  if (quien.bicho && (PuedeDejarSuSitio() || EnMiEscenario(*dueno, quien.bicho->GetLugar())))
+    quien.Refresca();
+  Empezar(acecha ? IdActividad::AcecharYacente : IdActividad::InvestigarPasos, quien);
+  return true;
 }
 
 // His own, and then true; or else that of the nearest who has some.
@@ -311,7 +344,8 @@ void ComporAlemanScript::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje 
   if (codigo == BOMBA_ARMADA_EN_MANO && objeto) SueltaBombaArmada(*dueno, *objeto);
   if (codigo == EMPIEZA_EMPUJE) disparador.soloRecto = true;
   if (codigo == EMPUJAR || codigo == TERMINA_EMPUJE) disparador.soloRecto = false;
-  if (auto* consulta = parametro.Como<ConsultaSoldadoDesnudo>()) return robo.Contesta(*dueno, *consulta);
+  if (auto* consulta = parametro.Como<ConsultaSoldadoDesnudo>(); consulta && codigo == CONSULTA_DESNUDO)
+    return robo.Contesta(*dueno, *consulta);
   RecibeAviso(codigo, parametro);
   guion->ProcesarMensaje(codigo, parametro);
   disparador.ProcesarMensaje(codigo, parametro);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <optional>
 #include <string>
 #include <utility>
 
@@ -35,44 +36,52 @@ constexpr Canon kCanonComun{61.17816f, {1.42011f, 0.37094f}, {51.58067f, 2.99524
 struct GestorAnimTanque::FilaClase {
   std::string_view nombre;
   size_t ruedas;  // in a row
-  IdAnimacion entrada, salida;
-  Canon canon;
+  IdAnimacion entrada = kSinAnimacion, salida = kSinAnimacion;
+  Canon canon = {};
+  bool conTorreta = true, puedeFlotar = false;
+  bool conVolante = false;  // and wheels that steer, in place of tracks; its hatch is the turret's
+  std::string_view ruedaDerecha = "rueda_drh0";
+  std::optional<std::array<float, 3>> pesosPlanos = {};  // in place of those of its definition
 };
 
-const GestorAnimTanque::FilaClase& GestorAnimTanque::Fila() const {
+// By Clase.
+std::span<const GestorAnimTanque::FilaClase> GestorAnimTanque::Clases() {
+  // clang-format off
   static constexpr auto kClases = std::to_array<FilaClase>({
-      {"TANQUE_PANZER", 6, ANIM_MONTAR_TANKE, ANIM_SALIR_DE_TANKE, kCanonComun},
-      {"TANQUE_T18", 6, kSinAnimacion, kSinAnimacion, kCanonComun},
-      {"TANQUE_SDK",
-       4,
-       ANIM_MONTAR_TANKE_SDK,
-       ANIM_SALIR_DE_TANKE_SDK,
-       {56.19533f, {18.16853f, 1.20612f}, {41.52004f, -2.22124f, 70.34991f}}},
-      {"TANQUE_97",
-       6,
-       ANIM_MONTAR_TANKE_97,
-       ANIM_SALIR_DE_TANKE_97,
-       {25.19101f, {6.70745f, -0.08305f}, {28.40217f, 0.16886f, 58.92481f}}},
-      {"TANQUE_ANFIBIO", 6, ANIM_MONTAR_TANKE_ANFIBIO, ANIM_SALIR_DE_TANKE_ANFIBIO, {}},
-      {"TANQUE_TIGER",
-       4,
-       ANIM_MONTAR_TANKE,
-       ANIM_SALIR_DE_TANKE,
-       {130.38423f, {-9.72484f, -0.92459f}, {45.49053f, 0, 75.53426f}}},
+      {.nombre = "TANQUE_PANZER", .ruedas = 6, .entrada = ANIM_MONTAR_TANKE, .salida = ANIM_SALIR_DE_TANKE,
+       .canon = kCanonComun},
+      {.nombre = "TANQUE_T18", .ruedas = 6, .canon = kCanonComun},
+      {.nombre = "TANQUE_SDK", .ruedas = 4, .entrada = ANIM_MONTAR_TANKE_SDK, .salida = ANIM_SALIR_DE_TANKE_SDK,
+       .canon = {56.19533f, {18.16853f, 1.20612f}, {41.52004f, -2.22124f, 70.34991f}},
+       .conVolante = true, .ruedaDerecha = "rueda_dch0"},
+      {.nombre = "TANQUE_97", .ruedas = 6, .entrada = ANIM_MONTAR_TANKE_97, .salida = ANIM_SALIR_DE_TANKE_97,
+       .canon = {25.19101f, {6.70745f, -0.08305f}, {28.40217f, 0.16886f, 58.92481f}}},
+      {.nombre = "TANQUE_ANFIBIO", .ruedas = 6, .entrada = ANIM_MONTAR_TANKE_ANFIBIO,
+       .salida = ANIM_SALIR_DE_TANKE_ANFIBIO, .conTorreta = false, .puedeFlotar = true},
+      {.nombre = "TANQUE_TIGER", .ruedas = 4, .entrada = ANIM_MONTAR_TANKE, .salida = ANIM_SALIR_DE_TANKE,
+       .canon = {130.38423f, {-9.72484f, -0.92459f}, {45.49053f, 0, 75.53426f}},
+       .pesosPlanos = std::array<float, 3>{1, 1, 0}},
   });
+  // clang-format on
   static_assert(kClases.size() == static_cast<size_t>(Clase::Tiger) + 1);
-  return kClases[static_cast<size_t>(clase)];
+  return kClases;
+}
+
+const GestorAnimTanque::FilaClase& GestorAnimTanque::Fila() const {
+  return Clases()[static_cast<size_t>(clase)];
 }
 
 bool GestorAnimTanque::LeerDefinicion(const ElementoNotacion& d) {
   const std::string nombre = d.GetCadena("TIPO", "DESCONOCIDO");
-  for (clase = Clase::Panzer; Fila().nombre != nombre;
-       clase = static_cast<Clase>(static_cast<int32_t>(clase) + 1))
-    if (clase == Clase::Tiger)
-      return Informa(Gravedad::Error, "GESTOR_ANIMACIONES: %s is no TIPO of tank", nombre.c_str()), false;
-  anfibio = clase == Clase::Anfibio && d.GetBool("ANFIBIO");
+  const auto fila = std::ranges::find(Clases(), nombre, &FilaClase::nombre);
+  if (fila == Clases().end()) {
+    Informa(Gravedad::Error, "GESTOR_ANIMACIONES: %s is no TIPO of tank", nombre.c_str());
+    return false;
+  }
+  clase = static_cast<Clase>(fila - Clases().begin());
+  anfibio = fila->puedeFlotar && d.GetBool("ANFIBIO");
   pesosPlanos = {d.GetReal("PLANO0_FACTOR"), d.GetReal("PLANO1_FACTOR"), d.GetReal("PLANO2_FACTOR")};
-  if (clase == Clase::Tiger) pesosPlanos = {1, 1, 0};
+  if (fila->pesosPlanos) pesosPlanos = *fila->pesosPlanos;
   caidaRuedas = d.GetReal("MAX_DIF_ALTURA_RUEDAS");
   holguraRuedas = d.GetReal("HOLGURA_RUEDAS_DISPARO");
   avanceLineal = d.GetReal("RUEDAS_AVANCE_FACTOR_LINEAL");
@@ -88,12 +97,12 @@ bool GestorAnimTanque::LeerDefinicion(const ElementoNotacion& d) {
 }
 
 bool GestorAnimTanque::BuscaNodos() {
-  const std::string derecha = clase == Clase::Sdk ? "rueda_dch0" : "rueda_drh0";
+  const std::string derecha(Fila().ruedaDerecha);
   for (size_t i = 0; i < Fila().ruedas; ++i)
     if (const std::string numero = std::to_string(i + 1);
         !BuscaNodo("rueda_izq0" + numero, ruedas[0][i]) || !BuscaNodo(derecha + numero, ruedas[1][i]))
       return false;
-  return clase == Clase::Anfibio || BuscaNodo("torreta", pivoteTorreta);
+  return !Fila().conTorreta || BuscaNodo("torreta", pivoteTorreta);
 }
 
 void GestorAnimTanque::Serializa(FlujoMemoria& flujo) {
@@ -149,7 +158,7 @@ void GestorAnimTanque::Flota() {
 }
 
 void GestorAnimTanque::Rueda(bool deprisa) {
-  if (clase == Clase::Sdk) {
+  if (Fila().conVolante) {
     volante.Actualiza(motor, modo == Modo::Railes, deprisa);
     const float camino =
         ((modo == Modo::Railes ? 0.4f * std::abs(motor.giro) : 0) + std::abs(motor.rapidez)) *
@@ -210,7 +219,7 @@ void GestorAnimTanque::EscribePose(bool deprisa) const {
   modelo->SetGiroTorreta(static_cast<float>(mates::ARadianes(torreta.GetAngulo())));
   modelo->SetElevacionCanon(static_cast<float>(mates::ARadianes(canon.GetAngulo())));
   modelo->SetRetrocesoCanon(retroceso);
-  if (clase == Clase::Sdk) {
+  if (Fila().conVolante) {
     modelo->SetAperturaEscotillaTorreta(AperturaTapa());
     modelo->SetDireccion(mates::DeGrados(volante.AnguloRuedas(deprisa)));
     modelo->SetDireccionTrasera(mates::DeGrados(-volante.AnguloRuedas(deprisa)));
@@ -275,7 +284,8 @@ void GestorAnimTanque::AvanzaVaiven() {
     ::Estalla(std::exchange(caidaObus, {}), TipoExplosion::Tanque,
               conEfecto ? std::optional(kEfectoDeObus) : std::nullopt, kEstallido, dueno);
   }
-  tickVaiven += vaiven == Vaiven::Impacto && etapa == 0 ? 2 : 1;
+  tickVaiven +=
+      vaiven == Vaiven::Impacto && etapa == 0 ? 2 : 1;  // a hit jolts it faster than its own shot does
   if (etapa == 3) vaiven = Vaiven::Ninguno;
 }
 

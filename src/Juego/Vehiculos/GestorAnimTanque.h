@@ -2,6 +2,7 @@
 #pragma once
 
 #include <array>
+#include <span>
 
 #include "Juego/Vehiculos/AnimacionesVehiculo.h"
 #include "Juego/Vehiculos/GiroProgresivo.h"
@@ -39,6 +40,7 @@ class GestorAnimTanque final : public AnimacionesVehiculo {
   enum class Clase : int32_t { Panzer, T18, Sdk, Tanque97, Anfibio, Tiger };
   enum class Vaiven : int32_t { Ninguno, Disparo, Impacto };
   struct FilaClase;
+  static std::span<const FilaClase> Clases();
   const FilaClase& Fila() const;
   bool Flotando() const { return anfibio && enAgua; }
 
