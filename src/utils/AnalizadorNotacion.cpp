@@ -40,7 +40,7 @@ const MiembroNotacion* Repetido(std::span<const MiembroNotacion> miembros) {
 }  // namespace
 
 AnalizadorNotacion::AnalizadorNotacion(std::string_view texto, const AnalizadorNotacion& exterior)
-    : lector(exterior.lectura.arena.Copia(texto).data()),
+    : lector(exterior.lectura.arena.Copia(texto)),
       lectura(exterior.lectura),
       valoresAbiertos(exterior.valoresAbiertos),
       macrosAbiertas(exterior.macrosAbiertas + 1) {

@@ -27,8 +27,8 @@ struct LecturaNotacion {
 
 class AnalizadorNotacion {
  public:
-  // A zero ends the text. Its nodes refer to it, so it must live as long as they do.
-  AnalizadorNotacion(const char* texto, LecturaNotacion& l) : lector(texto), lectura(l) {}
+  // A zero follows the text. Its nodes refer to it, so it must live as long as they do.
+  AnalizadorNotacion(std::string_view texto, LecturaNotacion& l) : lector(texto), lectura(l) {}
 
   // The first value of the text; what follows it is ignored. Null on an error.
   const ElementoNotacion* Lee() { return LeeValor(lector.Toma()); }

@@ -50,8 +50,9 @@ class Arena {
   }
 
  private:
-  // Blocks grow with the need, but stay small enough for the heap to hand them out again.
-  void NuevoBloque(size_t minimo) {
+  // Blocks grow with the need, but stay small enough for the heap to hand them out again. Out of line, so
+  // that Toma is short enough to be inlined.
+  [[gnu::noinline]] void NuevoBloque(size_t minimo) {
     const size_t bytes = std::max(minimo, siguiente);
     siguiente = std::min<size_t>(siguiente * 2, 65536);
     bloques.push_back(std::make_unique_for_overwrite<std::byte[]>(bytes));

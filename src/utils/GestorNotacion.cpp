@@ -18,7 +18,7 @@ class ArbolNotacionTexto final : public ArbolNotacion {
   bool Construye(std::string_view texto, std::string_view nombre, AlmacenMacros& almacen,
                  const GestorNotacion& gestor) {
     LecturaNotacion lectura{arena, almacen, gestor};
-    AnalizadorNotacion analizador(arena.Copia(texto).data(), lectura);
+    AnalizadorNotacion analizador(arena.Copia(texto), lectura);
     raiz = analizador.Lee();
     if (raiz) return true;
     const auto& [mensaje, linea, causa] = analizador.Error();

@@ -2,7 +2,9 @@
 #pragma once
 
 #include <array>
+#include <bit>
 #include <cstdint>
+#include <cstring>
 #include <string_view>
 
 enum class Token {
@@ -22,8 +24,9 @@ class LectorNotacion {
  public:
   static constexpr size_t kLetrasPorPalabra = 255;  // of longer words and texts the rest is skipped
 
-  // A zero ends the text.
-  explicit LectorNotacion(const char* texto) : principio(texto), actual(texto), token(texto) {}
+  // A zero ends the text: the one behind it, or one inside.
+  explicit LectorNotacion(std::string_view texto)
+      : principio(texto.data()), fin(principio + texto.size()), actual(principio), token(principio) {}
 
   Token Toma();
   std::string_view Texto() const { return palabra; }  // the last member's name or value
@@ -50,20 +53,27 @@ class LectorNotacion {
   void TomaPalabra();
   Token TomaEntreComillas();
 
-  const char* principio;
+  const char *principio, *fin;
   const char* actual;
   const char* token;
   std::string_view palabra;
 };
 
 inline void LectorNotacion::SaltaBlancos() {
-  while (ClaseDe(*actual) == kBlanco) ++actual;
+  // Most blanks are the indentation of a line.
+  constexpr std::string_view kSangria = "        ";
+  const char* p = actual;
+  while (ClaseDe(*p) == kBlanco)
+    for (++p; fin - p >= 8 && std::memcmp(p, kSangria.data(), 8) == 0;) p += 8;
+  actual = p;
 }
 
 inline void LectorNotacion::TomaPalabra() {
-  const char* desde = actual;
-  while (ClaseDe(*actual) == kNormal) ++actual;
-  palabra = std::string_view(desde, static_cast<size_t>(actual - desde)).substr(0, kLetrasPorPalabra);
+  const char* const desde = actual;
+  const char* p = desde;
+  while (ClaseDe(*p) == kNormal) ++p;
+  actual = p;
+  palabra = std::string_view(desde, static_cast<size_t>(p - desde)).substr(0, kLetrasPorPalabra);
 }
 
 inline Token LectorNotacion::Toma() {

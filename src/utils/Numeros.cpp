@@ -12,22 +12,21 @@ constexpr bool EsDigito(char c) { return c >= '0' && c <= '9'; }
 // would.
 bool RealCorto(std::string_view texto, double& valor) {
   constexpr size_t kCifrasExactas = 15;
-  constexpr double kPotencias[] = {1e0, 1e1, 1e2,  1e3,  1e4,  1e5,  1e6,  1e7,
-                                   1e8, 1e9, 1e10, 1e11, 1e12, 1e13, 1e14, 1e15};
+  static constexpr double kPotencias[] = {1e0, 1e1, 1e2,  1e3,  1e4,  1e5,  1e6,  1e7,
+                                          1e8, 1e9, 1e10, 1e11, 1e12, 1e13, 1e14, 1e15};
   if (texto.size() > kCifrasExactas) return false;
+  const char *p = texto.data(), *const fin = p + texto.size();
   int64_t cifras = 0;
-  size_t enteras = texto.size();
-  for (size_t i = 0; i < texto.size(); ++i) {
-    if (EsDigito(texto[i]))
-      cifras = cifras * 10 + (texto[i] - '0');
-    else if (texto[i] == '.' && enteras == texto.size())
-      enteras = i;
-    else
-      return false;
-  }
-  const size_t decimales = enteras == texto.size() ? 0 : texto.size() - enteras - 1;
+  const auto tomaCifras = [&] {
+    const char* const desde = p;
+    for (; p != fin && EsDigito(*p); ++p) cifras = cifras * 10 + (*p - '0');
+    return p - desde;
+  };
+  tomaCifras();
+  if (p != fin && *p == '.') ++p;
+  const ptrdiff_t decimales = tomaCifras();
   valor = static_cast<double>(cifras) / kPotencias[decimales];
-  return true;
+  return p == fin;
 }
 
 // Removes leading blanks and the sign; true for a minus.
