@@ -1,6 +1,4 @@
 // What a scripted ally does because his script or the player tells him to.
-#include <algorithm>
-#include <array>
 #include <utility>
 
 #include "Juego/Aliados/ComporAliadoScript.h"
@@ -52,8 +50,6 @@ class Script final : public ActividadAliado {
  private:
   void SiguienteOrden() {
     using enum OrdenScript;
-    constexpr std::array kAjenas{TELEPORT, SET_INSTANTANEO_ESTADO_LOGICO, ENGANCHA_POSTE, SUBE_POSTE,
-                                 BAJA_DE_POSTE};
     ScriptEnCurso& script = aliado.script;
     if (!script.EnMarcha()) {
       script.Detiene();
@@ -64,7 +60,7 @@ class Script final : public ActividadAliado {
     if (orden == SET_INVISIBLE) {
       aliado.invisible = script.GetArg(0).Bool();
       aliado.AplicarTipo();
-    } else if (!std::ranges::count(kAjenas, orden) &&
+    } else if (script.SabeHacerla(kAliado) &&
                !EjecutaOrdenInstantanea(script, aliado.Actor(), aliado.fantasma)) {
       tarea = TareaScript::Empieza(script, aliado.Actor());
       if (tarea) paso = kEnTarea;

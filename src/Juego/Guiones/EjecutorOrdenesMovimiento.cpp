@@ -1,7 +1,5 @@
 #include "Juego/Guiones/EjecutorOrdenesMovimiento.h"
 
-#include <algorithm>
-#include <array>
 #include <utility>
 
 #include "Juego/Bicho/NombresAnimacion.h"
@@ -11,11 +9,6 @@
 namespace {
 
 using enum OrdenScript;
-
-constexpr std::array kTareas{ESPERAR_TIEMPO,    ESPERAR_INFINITO,  IRAPOS,
-                             IRAPOSP,           ENGANCHA_POSICION, SET_ANGULO,
-                             SET_ESTADO_LOGICO, USA_RUTA,          PON_ANIMSECUENCIA,
-                             ENGANCHA_POSTE,    SUBE_POSTE,        BAJA_DE_POSTE};
 
 // Upright or crawling, whatever other posture is asked for.
 Marcha MarchaDe(const ComporUsuario& compor, const ScriptEnCurso::Movimiento& m) {
@@ -55,11 +48,12 @@ void EjecutorOrdenesMovimiento::Para() {
 void EjecutorOrdenesMovimiento::TomaOrden() {
   actor.movimiento.Parar();
   if (!script.EnMarcha()) return script.Detiene();
-  hecha = std::ranges::count(kTareas, script.GetTipoOrden()) == 0;
-  if (hecha)
-    EjecutaInstantanea();
-  else
+  const bool sabe = script.SabeHacerla(kEquipo);
+  hecha = !sabe || !TareaScript::Conoce(script.GetTipoOrden());
+  if (!hecha)
     tarea = TareaScript::Empieza(script, actor);
+  else if (sabe)
+    EjecutaInstantanea();
 }
 
 void EjecutorOrdenesMovimiento::EjecutaInstantanea() {
@@ -76,7 +70,7 @@ void EjecutorOrdenesMovimiento::EjecutaInstantanea() {
     bicho.mascaraInterfaz &= ~Bicho::kSeleccionable;
   } else if (orden == SET_CONTROLABLE) {
     if (std::exchange(sinControl, false)) bicho.mascaraInterfaz |= Bicho::kSeleccionable;
-  } else if (orden != PON_VARIACION_ANDAR && orden != QUITA_VARIACION_ANDAR) {
+  } else {
     EjecutaOrdenInstantanea(script, actor, fantasma);
   }
 }

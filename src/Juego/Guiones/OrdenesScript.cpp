@@ -1,6 +1,7 @@
 #include "Juego/Guiones/OrdenesScript.h"
 
 #include <array>
+#include <concepts>
 
 #include "Juego/Guiones/FuncionesScript.h"
 #include "Juego/Intendencia/LecturaReglas.h"
@@ -10,14 +11,23 @@ namespace {
 using T = TipoScript;
 using C = CategoriaOrden;
 
+using enum QuienScript;
+constexpr uint32_t kTodos = kSoldado | kAliado | kEquipo;
+
 struct FilaOrden {
   std::string_view nombre;
   CategoriaOrden categoria;
+  uint32_t quienes;  // of a creature's order: who can carry it out
   std::array<ArgumentoScript, 9> argumentos;
 };
 
-constexpr FilaOrden Fila(std::string_view nombre, CategoriaOrden categoria, auto... argumentos) {
-  return {nombre, categoria, {argumentos...}};
+constexpr FilaOrden Fila(std::string_view nombre, CategoriaOrden categoria,
+                         std::same_as<ArgumentoScript> auto... argumentos) {
+  return {nombre, categoria, 0, {argumentos...}};
+}
+constexpr FilaOrden Fila(std::string_view nombre, CategoriaOrden categoria, uint32_t quienes,
+                         auto... argumentos) {
+  return {nombre, categoria, quienes, {argumentos...}};
 }
 
 // An argument that may be left out, and what it is then; a word that may be there or not.
@@ -68,53 +78,54 @@ constexpr auto kTablaOrdenesScript = std::to_array({
     Fila("SET_NO_CONTROLABLE_CHUSMA", C::Inmediata),
     Fila("SET_EVENTO_INTERRUPCION", C::Inmediata, arg::kCadena),
     Fila("ACTIVA_FLAGS_GRUPO", C::Inmediata, arg::kCadena),
-    Fila("ESPERAR_TIEMPO", C::Criatura, arg::kNumero, Si(arg::kCadena, "*")),
-    Fila("ESPERAR_INFINITO", C::Criatura),
-    Fila("IRAPOS", C::Criatura, arg::kLugar, Si(arg::kPostura, "NORMAL"), kCorriendo, Opcion("SLOW")),
-    Fila("IRAPOSP", C::Criatura, arg::kPosicion, Si(arg::kPostura, "NORMAL"), kCorriendo, Opcion("SLOW")),
-    Fila("ENGANCHA_POSICION", C::CriaturaUnaVez, arg::kPosicion),
-    Fila("DISPARA_POS", C::Criatura, arg::kLugar),
-    Fila("SET_ANGULO", C::Criatura, arg::kAngulo, Si(arg::kBicho, "-")),
-    Fila("PARAPETARSE_ABAJO", C::Criatura),
-    Fila("SET_ESTADO_LOGICO", C::Criatura, arg::kPostura),
-    Fila("SET_INSTANTANEO_ESTADO_LOGICO", C::Criatura, arg::kPostura),
-    Fila("USA_RUTA", C::Criatura, arg::kCadena),
-    Fila("SE_FANTASMA", C::Criatura),
-    Fila("NOSEAS_FANTASMA", C::Criatura),
-    Fila("ASOMA_POR_TRANSFER", C::Criatura),
-    Fila("DEJA_DE_ASOMARTE", C::Criatura),
-    Fila("SET_EL_VENTANA_LATERAL", C::Criatura, arg::kBicho),
-    Fila("SET_EL_VENTANA_ABAJO", C::Criatura, arg::kBicho),
-    Fila("PARAPETARSE_LATERAL", C::Criatura),
-    Fila("PON_ANIMSECUENCIA", C::Criatura, arg::kCadena, Opcion("MANTENER")),
-    Fila("DISPARA_MATA", C::Criatura, arg::kMiembro),
-    Fila("SEGUIR_MAPA_INVASION", C::CriaturaUnaVez, arg::kCadena, arg::kCadena),
-    Fila("VIGILA_ZONAPOSACT", C::Criatura, Si(arg::kNumero, "-1")),
-    Fila("TELEPORT", C::Criatura, arg::kLugar),
-    Fila("SET_INVISIBLE", C::Criatura, Si(arg::kBool, "TRUE")),
-    Fila("PONTE_A_ESCANEAR", C::Criatura),
-    Fila("DEJA_DE_ESCANEAR", C::Criatura),
-    Fila("ESCANEA_POR_DEFECTO", C::Criatura, Si(arg::kBool, "TRUE")),
-    Fila("PONTE_EN_MODO_ESPECIAL", C::Criatura, arg::kCadena, Si(arg::kNumero, "0")),
-    Fila("SET_PERCEPCION_INVASION", C::Criatura),
-    Fila("CORTA_ALAMBRADA", C::Criatura, arg::kBicho),
-    Fila("SET_MODO_HUIDA", C::Criatura),
-    Fila("ENGANCHA_POSTE", C::Criatura, arg::kCadena),
-    Fila("BAJA_DE_POSTE", C::Criatura),
-    Fila("SUBE_POSTE", C::Criatura),
-    Fila("PONTE_EN_HABITACULO", C::Criatura, arg::kBicho, arg::kNumero),
-    Fila("TESTEA_SI_CAJABOTELLAS_ESTA_NARCOTIZADA", C::Criatura, arg::kBicho),
-    Fila("ENTRA_EN_HABITACULO", C::Criatura, arg::kBicho),
-    Fila("SAL_DEL_HABITACULO", C::Criatura),
-    Fila("BEBE_LOGICO", C::Criatura),
-    Fila("PON_ANIM_COSTUMBRISTA", C::Criatura, arg::kNumero, arg::kCadena, Si(arg::kNumero, "1"),
-         Si(arg::kNumero, "1"), Si(arg::kCadena, "*"), Si(arg::kNumero, "1"), Si(arg::kNumero, "1"),
-         Si(arg::kCadena, "*"), Si(arg::kCadena, "*")),
-    Fila("EMERGER", C::Criatura),
-    Fila("PON_VARIACION_ANDAR", C::Criatura, arg::kCadena),
-    Fila("QUITA_VARIACION_ANDAR", C::Criatura),
-    Fila("SET_CONTROLABLE", C::Criatura),
-    Fila("SET_NO_CONTROLABLE", C::Criatura),
+    Fila("ESPERAR_TIEMPO", C::Criatura, kTodos, arg::kNumero, Si(arg::kCadena, "*")),
+    Fila("ESPERAR_INFINITO", C::Criatura, kTodos),
+    Fila("IRAPOS", C::Criatura, kTodos, arg::kLugar, Si(arg::kPostura, "NORMAL"), kCorriendo, Opcion("SLOW")),
+    Fila("IRAPOSP", C::Criatura, kTodos, arg::kPosicion, Si(arg::kPostura, "NORMAL"), kCorriendo,
+         Opcion("SLOW")),
+    Fila("ENGANCHA_POSICION", C::CriaturaUnaVez, kTodos, arg::kPosicion),
+    Fila("DISPARA_POS", C::Criatura, kSoldado | kAliado, arg::kLugar),
+    Fila("SET_ANGULO", C::Criatura, kTodos, arg::kAngulo, Si(arg::kBicho, "-")),
+    Fila("PARAPETARSE_ABAJO", C::Criatura, kSoldado | kAliado),
+    Fila("SET_ESTADO_LOGICO", C::Criatura, kTodos, arg::kPostura),
+    Fila("SET_INSTANTANEO_ESTADO_LOGICO", C::Criatura, kSoldado | kEquipo, arg::kPostura),
+    Fila("USA_RUTA", C::Criatura, kTodos, arg::kCadena),
+    Fila("SE_FANTASMA", C::Criatura, kTodos),
+    Fila("NOSEAS_FANTASMA", C::Criatura, kTodos),
+    Fila("ASOMA_POR_TRANSFER", C::Criatura, kAliado),
+    Fila("DEJA_DE_ASOMARTE", C::Criatura, kAliado),
+    Fila("SET_EL_VENTANA_LATERAL", C::Criatura, kSoldado | kAliado, arg::kBicho),
+    Fila("SET_EL_VENTANA_ABAJO", C::Criatura, kSoldado | kAliado, arg::kBicho),
+    Fila("PARAPETARSE_LATERAL", C::Criatura, kSoldado | kAliado),
+    Fila("PON_ANIMSECUENCIA", C::Criatura, kTodos, arg::kCadena, Opcion("MANTENER")),
+    Fila("DISPARA_MATA", C::Criatura, kSoldado | kAliado, arg::kMiembro),
+    Fila("SEGUIR_MAPA_INVASION", C::CriaturaUnaVez, kSoldado, arg::kCadena, arg::kCadena),
+    Fila("VIGILA_ZONAPOSACT", C::Criatura, kSoldado | kAliado, Si(arg::kNumero, "-1")),
+    Fila("TELEPORT", C::Criatura, kSoldado | kEquipo, arg::kLugar),
+    Fila("SET_INVISIBLE", C::Criatura, kAliado | kEquipo, Si(arg::kBool, "TRUE")),
+    Fila("PONTE_A_ESCANEAR", C::Criatura, kSoldado),
+    Fila("DEJA_DE_ESCANEAR", C::Criatura, kSoldado),
+    Fila("ESCANEA_POR_DEFECTO", C::Criatura, kSoldado, Si(arg::kBool, "TRUE")),
+    Fila("PONTE_EN_MODO_ESPECIAL", C::Criatura, kSoldado, arg::kCadena, Si(arg::kNumero, "0")),
+    Fila("SET_PERCEPCION_INVASION", C::Criatura, kSoldado),
+    Fila("CORTA_ALAMBRADA", C::Criatura, kSoldado, arg::kBicho),
+    Fila("SET_MODO_HUIDA", C::Criatura, kSoldado),
+    Fila("ENGANCHA_POSTE", C::Criatura, kSoldado | kEquipo, arg::kCadena),
+    Fila("BAJA_DE_POSTE", C::Criatura, kSoldado | kEquipo),
+    Fila("SUBE_POSTE", C::Criatura, kSoldado | kEquipo),
+    Fila("PONTE_EN_HABITACULO", C::Criatura, kSoldado, arg::kBicho, arg::kNumero),
+    Fila("TESTEA_SI_CAJABOTELLAS_ESTA_NARCOTIZADA", C::Criatura, kSoldado, arg::kBicho),
+    Fila("ENTRA_EN_HABITACULO", C::Criatura, kSoldado, arg::kBicho),
+    Fila("SAL_DEL_HABITACULO", C::Criatura, kSoldado),
+    Fila("BEBE_LOGICO", C::Criatura, kSoldado),
+    Fila("PON_ANIM_COSTUMBRISTA", C::Criatura, kSoldado | kAliado, arg::kNumero, arg::kCadena,
+         Si(arg::kNumero, "1"), Si(arg::kNumero, "1"), Si(arg::kCadena, "*"), Si(arg::kNumero, "1"),
+         Si(arg::kNumero, "1"), Si(arg::kCadena, "*"), Si(arg::kCadena, "*")),
+    Fila("EMERGER", C::Criatura, kSoldado | kAliado),
+    Fila("PON_VARIACION_ANDAR", C::Criatura, kSoldado | kAliado, arg::kCadena),
+    Fila("QUITA_VARIACION_ANDAR", C::Criatura, kSoldado | kAliado),
+    Fila("SET_CONTROLABLE", C::Criatura, kEquipo),
+    Fila("SET_NO_CONTROLABLE", C::Criatura, kEquipo),
 });
 static_assert(kTablaOrdenesScript.size() == static_cast<size_t>(OrdenScript::SET_NO_CONTROLABLE) + 1);
 
@@ -130,6 +141,8 @@ std::optional<OrdenScript> BuscaOrdenScript(std::string_view nombre) {
 
 std::string_view NombreOrdenScript(OrdenScript orden) { return FilaDe(orden).nombre; }
 CategoriaOrden CategoriaDe(OrdenScript orden) { return FilaDe(orden).categoria; }
+
+bool SabeHacer(QuienScript quien, OrdenScript orden) { return FilaDe(orden).quienes & quien; }
 
 bool EsOrdenTipada(OrdenScript orden) {
   using enum OrdenScript;

@@ -106,6 +106,10 @@ std::optional<OrdenScript> BuscaOrdenScript(std::string_view nombre);  // in any
 std::string_view NombreOrdenScript(OrdenScript orden);
 CategoriaOrden CategoriaDe(OrdenScript orden);
 
+// Who runs scripts. A patrol has orders of its own among them (EntePatrullaGuion.cpp).
+enum QuienScript : uint32_t { kSoldado = 0x1, kAliado = 0x2, kEquipo = 0x4 };
+bool SabeHacer(QuienScript quien, OrdenScript orden);  // else he passes it over
+
 // What a typed order takes depends on the type of its first argument; none when it has no variant for that.
 bool EsOrdenTipada(OrdenScript orden);
 std::optional<std::vector<ArgumentoScript>> ArgumentosDe(OrdenScript orden, TipoScript primero);

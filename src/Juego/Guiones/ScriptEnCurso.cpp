@@ -228,6 +228,19 @@ OrdenScript ScriptEnCurso::GetTipoOrden() const {
   return EnMarcha() ? marco.script->GetOrden(marco.orden).orden : FIN;
 }
 
+bool ScriptEnCurso::SabeHacerla(QuienScript quien) {
+  const OrdenScript orden = GetTipoOrden();
+  if (SabeHacer(quien, orden)) return true;
+  if (std::exchange(avisada, orden) != orden)
+    Informa(Gravedad::Aviso, "script group %s, script %s: %s can't do %s, which is passed over",
+            marco.script->grupo.Nombre().c_str(), marco.script->nombre.c_str(),
+            quien == kEquipo   ? "the squad's people"
+            : quien == kAliado ? "allies"
+                               : "soldiers",
+            std::string(NombreOrdenScript(orden)).c_str());
+  return false;
+}
+
 ContenedorDato ScriptEnCurso::GetArg(size_t cual) const {
   return EnMarcha() ? marco.script->Argumento(marco.orden, cual, marco.variables) : ContenedorDato();
 }

@@ -40,6 +40,7 @@ class ScriptEnCurso {
 
   // --- The order at hand. OrdenesScript.cpp tells what arguments each has. ---
   OrdenScript GetTipoOrden() const;  // FIN when none runs
+  bool SabeHacerla(QuienScript quien);  // false, and reported once: it is passed over
   ContenedorDato GetArg(size_t cual) const;
 
   struct Movimiento {
@@ -90,6 +91,7 @@ class ScriptEnCurso {
 
   ReferenciaMiembro miembro;
   MarcoScript marco;
+  std::optional<OrdenScript> avisada;  // the last that was reported; not saved
   std::vector<MarcoScript> suspendidos;
   // Whether a walk to a named position becomes the place and the order to resume at, and whether other orders
   // do.

@@ -124,9 +124,11 @@ void GuionSoldado::EjecutarScript() {
   constexpr int kMaxSeguidas = 32;  // a script may go round in orders that take no time
   for (int i = 0; i < kMaxSeguidas; ++i) {
     if (!script.EnMarcha()) return Acaba();
-    if (const IdActividad id = ActividadDe(script.GetTipoOrden()); id != IdActividad::Ninguna)
-      return soldado.Empezar(id);
-    if (!EjecutaInstantanea()) return;
+    if (script.SabeHacerla(kSoldado)) {
+      if (const IdActividad id = ActividadDe(script.GetTipoOrden()); id != IdActividad::Ninguna)
+        return soldado.Empezar(id);
+      if (!EjecutaInstantanea()) return;
+    }
     script.Continua();
   }
   soldado.Empezar(IdActividad::Guion);
@@ -183,7 +185,7 @@ bool GuionSoldado::EjecutaInstantanea() {
         case Ninguno: break;
       }
       break;
-    default: break;  // it is for somebody else
+    default: break;
   }
   return true;
 }
