@@ -3,6 +3,20 @@
 #include "Plataforma/Pantalla.h"
 #include "utils/Enganches.h"
 
+namespace {
+
+// The old picture in the new size stands there until a new one is drawn, which may take a view some frames.
+Superficie Estirada(const Superficie& vieja, int ancho, int alto) {
+  Superficie nueva(ancho, alto);
+  for (int y = 0; vieja.Alto() > 0 && y < alto; ++y) {
+    const uint16_t* const fuente = vieja.Fila(y * vieja.Alto() / alto);
+    for (int x = 0; x < ancho; ++x) nueva.Fila(y)[x] = fuente[x * vieja.Ancho() / ancho];
+  }
+  return nueva;
+}
+
+}  // namespace
+
 bool DispositivoGrafico::PonModo(const ModoVideo& nuevo) {
   if (Aplica(nuevo)) return true;
   if (activo) activo = Aplica(modo);
@@ -18,8 +32,8 @@ bool DispositivoGrafico::Aplica(const ModoVideo& nuevo) {
   if (nuevo.ancho <= 0 || nuevo.alto <= 0 || !plataforma::PonModo(nuevo.ancho, nuevo.alto, nuevo.completa))
     return false;
   if (nuevo.ancho != trasera.Ancho() || nuevo.alto != trasera.Alto()) {
-    trasera.Crea(nuevo.ancho, nuevo.alto);
-    frontal.Crea(nuevo.ancho, nuevo.alto);
+    trasera = Estirada(frontal, nuevo.ancho, nuevo.alto);
+    frontal = trasera;
   }
   modo = nuevo;
   activo = true;

@@ -14,6 +14,7 @@ void PantallaConMenu::Entra() {
   gestorAplicacion->CambiaModoVideo(Configuracion::kAnchoBase, Configuracion::kAltoBase);
   if (partida) partida->Musica().Para();
   ventana.SetRect(estilo::EnMedio());
+  ventana.OlvidaPuntero();
   ventanas.SetRaiz(&ventana);
   // What failed leads back to the menu where it was asked for, and so does a briefing.
   const bool trasBriefing = std::exchange(gestorAplicacion->soloBriefing, false);

@@ -19,6 +19,7 @@ class VentanaMenu final : public V_Ventana {
   // the first row that can be chosen has the focus.
   void Muestra(const TablaMenu& t, bool conVuelta, int conFoco = -1);
   void Refresca();  // what the rows say may have changed
+  void OlvidaPuntero() { puntero.reset(); }  // it comes up anew, under a pointer that nobody moves
 
   int Foco() const { return foco; }
   bool TomaTexto() const { return renglones[foco].fila->escribe != nullptr; }

@@ -58,4 +58,6 @@ TEST(DispositivoGrafico, ShowsACopyOfTheBackSurface) {
   EXPECT_FALSE(d.PonModo({-1, 480}));
   EXPECT_TRUE(d.Restaura());
   EXPECT_EQ(d.Modo(), (ModoVideo{640, 480}));
+  EXPECT_TRUE(d.PonModo({800, 600}));  // isn't black until the next picture comes
+  EXPECT_EQ(d.Trasera().Fila(599)[799], 0x1234);
 }
