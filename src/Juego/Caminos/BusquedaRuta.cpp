@@ -59,10 +59,8 @@ bool EsPuertaCerrada(const Sector& s) { return s.Es(Sector::kPuertaInterior) && 
 
 bool MismaParticion(int32_t a, int32_t b) { return a == b || a == kSectorEntero || b == kSectorEntero; }
 
-// Of the neighbour, behind the middle of the portal.
-int32_t ParticionTras(const Portal& portal) {
+int32_t ParticionTrasObstaculos(const Portal& portal) {
   Sector& vecino = *portal.borde->vecino;
-  if (!vecino.Es(Sector::kHayObstaculos) || EsPuertaCerrada(vecino)) return kSectorEntero;
   if (const BordeSector* gemelo = portal.borde->gemelo; gemelo && !gemelo->tramos.empty()) {
     const auto lejania = [&portal](const TramoBorde& t) {
       return LongitudCuadrada((t.inicio.punto + t.fin.punto) * 0.5f - portal.Medio());
@@ -74,6 +72,13 @@ int32_t ParticionTras(const Portal& portal) {
   Punto2 dentro = portal.Medio();
   vecino.AcercaPuntoAlCentro(dentro);
   return ClaveParticion({vecino.EnSuelo(dentro), &vecino});
+}
+
+// Of the neighbour, behind the middle of the portal.
+int32_t ParticionTras(const Portal& portal) {
+  const Sector& vecino = *portal.borde->vecino;
+  return vecino.Es(Sector::kHayObstaculos) && !EsPuertaCerrada(vecino) ? ParticionTrasObstaculos(portal)
+                                                                       : kSectorEntero;
 }
 
 bool HayObstaculo(const PosicionMundo& lugar) {
@@ -174,11 +179,12 @@ class Busqueda {
     Abre(static_cast<int32_t>(nodos.size()) - 1);
   }
 
-  void Cierra(Nodo nodo) {
+  void Cierra(const Nodo& nodo) {
     Sector& sector = *nodo.paso.sector;
-    if (!sector.Visita(marca)) nodo.otroDelSector = sector.nodo;
+    const int32_t otro = sector.Visita(marca) ? kNinguno : sector.nodo;
     sector.nodo = static_cast<int32_t>(nodos.size());
     Anade(nodo);
+    nodos.back().otroDelSector = otro;
   }
 
   int32_t NodoDe(const Sector& sector, int32_t particion) const {
@@ -240,7 +246,7 @@ class Busqueda {
     if (sector.Es(Sector::kAutotransferPeatones)) return TomaAutotransfer(sector);
     const bool conObstaculos = sector.Es(Sector::kHayObstaculos);
     for (const BordeSector& borde : sector.bordes) {
-      if (borde.escala && Usa(FL_USA_ESCALAS)) EntraEnEscala(borde);
+      if (Usa(FL_USA_ESCALAS) && borde.escala) EntraEnEscala(borde);
       if (!borde.vecino) continue;
       if (Usa(FL_USA_ENCARAMARSE) && SePuedeSubir(borde)) EntraEnDesnivel(TipoPaso::Encaramarse, borde);
       if (SePuedeBajar(borde)) EntraEnDesnivel(TipoPaso::Bajada, borde);
@@ -249,7 +255,7 @@ class Busqueda {
     if (Usa(FL_USA_ESCALAS) && !conObstaculos)
       for (size_t i = 0, n = mundo->Geometria().bichosPorSector.Lista(sector).size(); i < n; ++i)
         EntraEnPasaje(TipoPaso::AccesoEscala, static_cast<int32_t>(i));
-    if (sector.transfer && Usa(FL_USA_TRANSFERS) && PuertaFranca(*sector.transfer))
+    if (Usa(FL_USA_TRANSFERS) && sector.transfer && PuertaFranca(*sector.transfer))
       EntraEnPasaje(TipoPaso::Transfer, kNinguno);
     for (size_t i = 0; i < sector.vallas.size(); ++i)
       if (VallaSaltable(sector.vallas[i])) EntraEnPasaje(TipoPaso::Valla, static_cast<int32_t>(i));
@@ -290,8 +296,9 @@ class Busqueda {
   }
 
   void Cruza(const BordeSector& borde, int32_t pieza) {
-    const Portal portal(borde, pieza);
     Sector& vecino = *borde.vecino;
+    if (!vecino.Es(Sector::kTransitable | Sector::kPuertaInterior)) return;
+    const Portal portal(borde, pieza);
     const int32_t particion = ParticionTras(portal), anterior = NodoDe(vecino, particion);
     if (anterior != kNinguno && (!GetNodo(anterior).turno || !GetNodo(anterior).paso.EsSuelo())) return;
 
