@@ -37,9 +37,9 @@ void AUDetenido::Empieza() {
   compor->Armas().QuitaArma();
   if (compor->GetAgachado() != Postura::Normal) compor->CambiarPostura(Postura::Normal);
   preso.enAccion = false;
-  preso.marcas |= Bicho::kDetenido;
+  preso.marcas |= kMarcaDetenido;
   preso.estado |= Bicho::kInofensivo;
-  preso.mascaraInterfaz |= Bicho::kInteractuable;
+  preso.mascaraInterfaz |= kRasgoInteractuable;
   compor->HazIrreconocible();
   compor->LanzarAnimacion(ANIM_AUTODETENERSE);
   Entra(Fase::Actuando);
@@ -52,7 +52,7 @@ void AUDetenido::Actualizar() {
     if (gesticula) return;
     compor->PararAnimacion();
     Acaba();
-  } else if (!(Actor().marcas & Bicho::kDetenido)) {
+  } else if (!(Actor().marcas & kMarcaDetenido)) {
     Terminar(MotivoFin::OtroMensaje);
   } else if (fase == Fase::Yendo && !anda) {
     if (PosicionNombrada* celda = Actor().GetPosicionAsignada()) celda->Ocupa();
@@ -133,9 +133,9 @@ void AUDetenido::Deshace() {
   DejaLaColumna();
   Bicho& preso = Actor();
   preso.LiberaPosicion();
-  preso.marcas &= ~uint64_t{Bicho::kDetenido};
+  preso.marcas &= ~kMarcaDetenido;
   preso.estado &= ~Bicho::kInofensivo;
-  preso.mascaraInterfaz &= ~Bicho::kInteractuable;
+  preso.mascaraInterfaz &= ~kRasgoInteractuable;
   if (preso.estado & Bicho::kFueraDeJuego) return;
   preso.estado &= ~Bicho::kDesvalido;
   compor->HazReconocible();

@@ -40,7 +40,7 @@ void AccionActuar::Actualizar() {
 
 IdAnimacion AccionActuar::Gesto(const Bicho& objetivo) const {
   const bool yace =
-      objetivo.estado & Bicho::kTumbado || objetivo.marcas & (Bicho::kAtontado | Bicho::kExcluido);
+      objetivo.estado & Bicho::kTumbado || objetivo.marcas & (kMarcaAtontado | kMarcaAmordazado);
   const size_t cual = (compor->GetAgachado() == Postura::Agachado ? 1u : 0u) + (yace ? 2u : 0u);
   return Actor().TieneAnimacion(fila.gestos[cual]) ? fila.gestos[cual] : fila.gestos[0];
 }

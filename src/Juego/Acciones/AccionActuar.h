@@ -7,6 +7,7 @@
 #include "Juego/Acciones/AccionFases.h"
 #include "Juego/Bicho/EstadoPersonaje.h"
 #include "Juego/Bicho/Impacto.h"
+#include "Juego/Bicho/Marcas.h"
 #include "Juego/Bicho/NombresAnimacion.h"
 #include "utils/Tipos.h"
 
@@ -60,7 +61,7 @@ inline constexpr FilaActuar kInteractuar{.accion = {IdAccion::Interactuar},
 inline constexpr FilaActuar kReparar{.accion = {IdAccion::Reparar},
                                      .gestos = FilaActuar::De(ANIM_REPARAR_COCHE),
                                      .efecto = CodigoMensaje::REPARADO};
-inline constexpr FilaActuar kUsarRadio{.accion = {.id = IdAccion::UsarRadio, .clasesUsables = 0x800000},
+inline constexpr FilaActuar kUsarRadio{.accion = {.id = IdAccion::UsarRadio, .clasesUsables = kUsoRadio},
                                        .gestos = FilaActuar::De(ANIM_HABLAR_WALKIE),
                                        .efecto = CodigoMensaje::ACTUA_SOBRE};
 inline constexpr FilaActuar kDesactivarDetonador{

@@ -2,7 +2,6 @@
 
 #include "Juego/Acciones/AccionesAndar.h"
 #include "Juego/Bicho/Avisos/Seguimiento.h"
-#include "Juego/Bicho/ClasesUso.h"
 #include "Juego/Bicho/DatosEscala.h"
 #include "Juego/Bicho/Referencias.h"
 #include "Juego/Bicho/Transfer.h"
@@ -394,7 +393,7 @@ void AUUsarGarfio::Serializa(FlujoMemoria& flujo) {
 // --- Leaps ---
 
 AUTirarseDeCabeza::AUTirarseDeCabeza()
-    : AccionModoMotor({.id = IdAccion::TirarseDeCabeza, .clasesUsables = ComporTrampolin::kUsoTrampolin}) {}
+    : AccionModoMotor({.id = IdAccion::TirarseDeCabeza, .clasesUsables = kUsoTrampolin}) {}
 
 void AUTirarseDeCabeza::Empieza() {
   constexpr float kAtras = 12;

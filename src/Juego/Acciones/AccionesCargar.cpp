@@ -5,7 +5,6 @@
 #include "Juego/Armas/ObjetosLlevados.h"
 #include "Juego/Armas/SitioJunto.h"
 #include "Juego/Bicho/DatosObjeto.h"
-#include "Juego/Bicho/Rasgos.h"
 #include "Juego/Caminos/Transitabilidad.h"
 #include "Juego/Equipo/ComporUsuario.h"
 #include "Juego/Escondites/ComporEscondite.h"
@@ -19,7 +18,7 @@ namespace {
 using enum VerboOrden;
 
 constexpr FilaActuar kLlevarMuerto{
-    .accion = {.id = IdAccion::LlevarMuerto, .clasesRecogibles = Bicho::kCuerpo, .persistente = true},
+    .accion = {.id = IdAccion::LlevarMuerto, .clasesRecogibles = kRecogidaCuerpo, .persistente = true},
     .gestos = FilaActuar::De(ANIM_COGER)};
 constexpr FilaActuar kTransportar{
     .accion = {.id = IdAccion::TransportaObjeto, .clasesRecogibles = kRecogidaBulto, .persistente = true},
@@ -37,7 +36,7 @@ bool VaConCarga(VerboOrden verbo) {
 
 bool RecibeCuerpos(const Bicho& sitio) {
   return sitio.tipo == TipoBicho::VENTANA || sitio.tipo == TipoBicho::ACCESOESCALA ||
-         (sitio.clasesUso & rasgo::kAdmiteCuerpo);
+         (sitio.clasesUso & kUsoAdmiteCuerpo);
 }
 
 MotorPeaton* Peaton(const Bicho& bicho) { return bicho.motor ? bicho.motor->Peaton() : nullptr; }
@@ -76,7 +75,7 @@ void AccionCargar::HazEfecto(Bicho& objetivo) {
   paso = Paso::Alzando;
   orden = compor->SacaPendiente();
   objetivo.Mensaje(CodigoMensaje::RECOGIDO, Actor());
-  if (clases & Bicho::kCuerpo) objetivo.PideAnimLibre(ANIM_LLEV_POR_BREVANE_QUIETO);
+  if (clases & kRecogidaCuerpo) objetivo.PideAnimLibre(ANIM_LLEV_POR_BREVANE_QUIETO);
 }
 
 void AccionCargar::EchaAAndar() {
@@ -209,7 +208,7 @@ void AccionCargar::ActualizaEstadoDueno(EstadoPersonaje& estado) const {
   if (Actor().remolque) AccionActuar::ActualizaEstadoDueno(estado);
   if (!EstaEnCurso() || !Carga()) return;
   estado.bichoCargado = Carga();
-  if (clases & Bicho::kCuerpo) estado.clasesUsables |= rasgo::kAdmiteCuerpo;
+  if (clases & kRecogidaCuerpo) estado.clasesUsables |= kUsoAdmiteCuerpo;
 }
 
 void AccionCargar::Serializa(FlujoMemoria& flujo) {

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "Juego/Acciones/AccionesObjetos.h"
-#include "Juego/Bicho/ClasesUso.h"
+#include "Juego/Bicho/Marcas.h"
 
 // Through a door or a window, to where that leads.
 class AUUsarTransfer final : public AccionFases {

@@ -12,7 +12,6 @@
 #include "Juego/Bicho/DatosEscala.h"
 #include "Juego/Bicho/DatosObjeto.h"
 #include "Juego/Bicho/DatosPuerta.h"
-#include "Juego/Bicho/Rasgos.h"
 #include "Juego/Bicho/Transfer.h"
 #include "Juego/Equipo/ComporUsuario.h"
 #include "Juego/Intendencia/ReglasMision.h"
@@ -23,9 +22,7 @@
 
 namespace {
 
-constexpr uint32_t kLoQueVaEnMochila = 0x1EFFF6;  // of Bicho::clasesRecogida
-
-constexpr FilaActuar kCoger{.accion = {.id = IdAccion::Coger, .clasesRecogibles = kLoQueVaEnMochila},
+constexpr FilaActuar kCoger{.accion = {.id = IdAccion::Coger, .clasesRecogibles = kRecogidasDeMochila},
                             .gestos = FilaActuar::De(ANIM_COGER, ANIM_COGER_EN_TIERRA)};
 constexpr FilaActuar kExaminar{.accion = {.id = IdAccion::Examinar, .capacidades = EstadoPersonaje::kExamina},
                                .gestos = FilaActuar::De(ANIM_BUSCAR, ANIM_COGER_EN_TIERRA)};
@@ -126,7 +123,7 @@ AUCoger::AUCoger() : AccionActuar(kCoger) {}
 
 void AUCoger::Empieza() {
   Bicho* objeto = Objetivo();
-  if (!objeto || !(objeto->clasesRecogida & (kLoQueVaEnMochila | rasgo::kDeMano))) return;
+  if (!objeto || !(objeto->clasesRecogida & (kRecogidasDeMochila | kRecogidaBote))) return;
   if (orden.verbo == VerboOrden::COGE_CHICHINABO_DE_INVENTARIO)
     VaAlAlbum(*objeto);
   else if (!objeto->GetPortador() &&
@@ -156,7 +153,7 @@ void AUCoger::Actualizar() {
 }
 
 void AUCoger::HazEfecto(Bicho& objeto) {
-  if (EsBote(objeto) && !(objeto.clasesRecogida & rasgo::kDeMano)) return;  // somebody has just got in
+  if (EsBote(objeto) && !(objeto.clasesRecogida & kRecogidaBote)) return;  // somebody has just got in
   if (const DatosEscala* colgada = Colgada(objeto)) {
     if (colgada->EnUso()) return;
     objeto.Mensaje(colgada->gancho ? CodigoMensaje::RECOGE_CUERDA : CodigoMensaje::RECOGE_ESCALA, Actor());

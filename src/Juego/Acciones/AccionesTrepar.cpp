@@ -3,7 +3,6 @@
 #include <vector>
 
 #include "Juego/Acciones/AccionesAndar.h"
-#include "Juego/Bicho/ClasesUso.h"
 #include "Juego/Bicho/DatosEscala.h"
 #include "Juego/Bicho/DatosPoste.h"
 #include "Juego/Bicho/Referencias.h"

@@ -7,7 +7,6 @@
 #include "Juego/Armas/EfectoAccion.h"
 #include "Juego/Armas/MinaSubmarina.h"
 #include "Juego/Armas/Montones.h"
-#include "Juego/Bicho/Rasgos.h"
 #include "Juego/Bicho/Referencias.h"
 #include "Juego/Equipo/ComporUsuario.h"
 #include "Juego/Mundo/Mundo.h"
@@ -22,9 +21,10 @@ constexpr FilaActuar kSoplete{.accion = {IdAccion::UsarSoplete},
                               .gestos = FilaActuar::De(ANIM_USAR_SOPLETE, ANIM_USAR_SOPLETE_EN_TIERRA)};
 constexpr FilaActuar kNarcotizar{.accion = {IdAccion::Narcotizar},
                                  .gestos = FilaActuar::De(ANIM_COGER, ANIM_COGER_EN_TIERRA)};
-constexpr FilaActuar kMinaMarina{.accion = {.id = IdAccion::DesactivarMinaMarina, .clasesUsables = 0x20000},
-                                 .gestos = FilaActuar::De(ANIM_DESACTIVAR_MINA_SUBMARINA),
-                                 .efecto = CodigoMensaje::DESACTIVA_EXPLOSIVO};
+constexpr FilaActuar kMinaMarina{
+    .accion = {.id = IdAccion::DesactivarMinaMarina, .clasesUsables = kUsoMinaMarina},
+    .gestos = FilaActuar::De(ANIM_DESACTIVAR_MINA_SUBMARINA),
+    .efecto = CodigoMensaje::DESACTIVA_EXPLOSIVO};
 
 template <class Datos>
 Datos* DatosLlevados(const Bicho& portador, TipoBicho tipo) {

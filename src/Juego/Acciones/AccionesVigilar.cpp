@@ -7,7 +7,6 @@
 #include "Juego/Armas/Blancos.h"
 #include "Juego/Bicho/Avisos/Drama.h"
 #include "Juego/Bicho/Avisos/Seguimiento.h"
-#include "Juego/Bicho/ClasesUso.h"
 #include "Juego/Bicho/DummyBicho.h"
 #include "Juego/Bicho/Referencias.h"
 #include "Juego/Bicho/Transfer.h"
@@ -247,13 +246,13 @@ void AUApostarse::Llega() {
       !Desenfunda(Metralleta))
     return Terminar(MotivoFin::OtraOrden);
   if (paso) EnsenaOtroLado(Actor(), *paso);
-  Actor().estado |= kApostado;
+  Actor().estado |= Bicho::kApostado;
   vigilador.AsignarDueno(Actor());
   vigilador.Barrer();
 }
 
 Bicho* AUApostarse::Enemigo() const {
-  constexpr uint64_t kIndefenso = Bicho::kAtontado | Bicho::kAturdido | Bicho::kExcluido;
+  constexpr uint64_t kIndefenso = kMarcaAtontado | kMarcaAturdido | kMarcaAmordazado;
   const Vista* vista = Actor().GetVistaActiva();
   if (!vista) return nullptr;
   for (const Avistamiento& visto : vista->BichosVistos())
@@ -281,12 +280,12 @@ void AUApostarse::Sigue() {
 }
 
 void AUApostarse::Deshace() {
-  if (Actor().estado & kApostado) {
+  if (Actor().estado & Bicho::kApostado) {
     vigilador.Reposo();
     Actor().SetVistaActiva(false);
     vigilador.QuitarDueno();
   }
-  Actor().estado &= ~kApostado;
+  Actor().estado &= ~Bicho::kApostado;
   AccionAsomada::Deshace();
 }
 

@@ -62,8 +62,6 @@ class AUApuntarPorTransfer final : public AccionAsomada {
 // Where he is, or at a window, he shoots at every enemy that he sees and can hit.
 class AUApostarse final : public AccionAsomada {
  public:
-  static constexpr uint32_t kApostado = 0x80000;  // of Bicho::estado
-
   AUApostarse() : AccionAsomada({IdAccion::Apostarse}) {}
   bool Preparar(const ElementoNotacion& definicion) override;
   void ActualizaEstadoDueno(EstadoPersonaje& estado) const override;

@@ -2,7 +2,6 @@
 
 #include "Juego/Acciones/AccionActuar.h"
 #include "Juego/Aliados/ComporAliadoScript.h"
-#include "Juego/Bicho/ClasesUso.h"
 #include "Juego/Bicho/DatosEscala.h"
 #include "Juego/Bicho/DatosPuertaSector.h"
 #include "Juego/Caminos/Transitabilidad.h"

@@ -47,7 +47,7 @@ class Muerto final : public ActividadAliado {
     vigilador.Parar();
     disparador.EnfundarYa();
     dueno.LiberaPosicion();
-    dueno.mascaraInterfaz &= Bicho::kRegistrable;
+    dueno.mascaraInterfaz &= kRasgoRegistrable;
   }
 };
 
@@ -93,7 +93,7 @@ class Atontado final : public Postrado {
     const bool deRodillas = postura == Postura::Arrodillado || postura == Postura::VentanaAbajo ||
                             postura == Postura::ParapetadoAbajo;
     ticksTendido = ComporAlemanScript::Parametro(empujado ? "TIEMPO_EMPUJADO" : "TIEMPO_ATONTADO");
-    dueno.marcas |= Bicho::kAtontado;
+    dueno.marcas |= kMarcaAtontado;
     Reproduce(kCayendo, kCaidas[empujado][deRodillas                                  ? 1
                                           : aliado.GetAgachado() == Postura::Agachado ? 2
                                                                                       : 0]);
@@ -131,7 +131,7 @@ class Atontado final : public Postrado {
   }
   void Despierta() {
     PonIcono(IconoExpresion::Ninguno);
-    dueno.marcas &= ~Bicho::kAtontado;
+    dueno.marcas &= ~kMarcaAtontado;
   }
 
   int32_t ticksTendido = 0;
@@ -186,7 +186,7 @@ class Preso final : public ActividadAliado {
   }
 
   void Termina() override {
-    if (otro) otro->estado &= ~kEstadoPresoReservado;
+    if (otro) otro->estado &= ~Bicho::kPresoReservado;
     movimiento.Parar();
     aliado.PararAnimacion();
   }
@@ -204,10 +204,10 @@ class Preso final : public ActividadAliado {
   }
 
   void VeA(Bicho* preso) {
-    if (!preso || (preso->estado & kEstadoPresoReservado)) return;
+    if (!preso || (preso->estado & Bicho::kPresoReservado)) return;
     Entra(kYendo);
     otro = preso;
-    otro->estado |= kEstadoPresoReservado;
+    otro->estado |= Bicho::kPresoReservado;
     vigilador.Reposo();
     movimiento.IrAPuntoManejo(*otro, ModoAproximacion::General,
                               MarchaSoldado(kVelocidad, false, aliado.GetAgachado()));

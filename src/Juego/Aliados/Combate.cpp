@@ -15,7 +15,6 @@ namespace {
 
 using Arma = Disparador::Estado;
 
-constexpr uint32_t kEstadoApostado = 0x80000;  // of Bicho::estado
 constexpr Angulo kMediaVuelta = 0x80000000;
 
 class ConArma : public ActividadAliado {
@@ -130,7 +129,7 @@ class DisparoOrdenado final : public ConArma {
   void Empieza() override {
     movimiento.Parar();
     aliado.AvisaMotor(false);
-    dueno.estado |= kEstadoEnScript;
+    dueno.estado |= Bicho::kEnScript;
     vigilador.MirarAPos(encargo.objetivo.lugar, CONO_NORMAL);
   }
 
@@ -150,7 +149,7 @@ class EnPuesto : public ConArma {
     vigilador.Reposo();
     aliado.parapeto.Quita();
     aliado.elector.buscarNuevos = true;
-    dueno.estado &= ~kEstadoApostado;
+    dueno.estado &= ~Bicho::kApostado;
   }
 
  protected:
@@ -158,7 +157,7 @@ class EnPuesto : public ConArma {
     movimiento.Parar();
     vigilador.ActivarConoVista();
     aliado.elector.buscarNuevos = false;
-    dueno.estado |= kEstadoApostado;
+    dueno.estado |= Bicho::kApostado;
   }
 
   static const PosicionMundo* ZonaDe(const Orden& orden) {

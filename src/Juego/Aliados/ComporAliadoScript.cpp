@@ -6,7 +6,6 @@
 
 #include "Juego/Armas/Montones.h"
 #include "Juego/Bicho/Motor.h"
-#include "Juego/Bicho/Rasgos.h"
 #include "Juego/Bicho/Referencias.h"
 #include "Juego/Intendencia/LecturaReglas.h"
 #include "Juego/Mundo/Mundo.h"
@@ -42,11 +41,11 @@ constexpr auto kOpciones = std::to_array<std::pair<std::string_view, FlagsAliado
      {"NO_MANEJABLE_HASTA_INTERACTUAR", FA_NO_MANEJABLE_HASTA_INTERACTUAR},
      {"PUEDO_DISFRAZARME", FA_PUEDO_DISFRAZARME}});
 
-constexpr uint64_t kMarcaCivilConInventario = 0x400ull << 32;
 constexpr uint64_t kMarcasPropias =
     kMarcaSoldado | kMarcaCombatienteAliado | kMarcaPresoAtado | kMarcaCivilConInventario;
-constexpr uint64_t kEnemigos = kMarcaSoldado | 0x8;
-constexpr uint64_t kCuerpos = Bicho::kExcluido | Bicho::kCadaver | Bicho::kMuriendo | Bicho::kAtontado | 0x4;
+constexpr uint64_t kEnemigos = kMarcaSoldado | kMarcaPatrullero;
+constexpr uint64_t kCuerpos =
+    kMarcaAmordazado | kMarcaCadaver | kMarcaMuriendo | kMarcaAtontado | kMarcaCuerpo;
 
 bool Falla(const char* motivo, std::string_view que = {}) {
   Informa(Gravedad::Error, "ComporAliadoScript: %s%.*s", motivo, static_cast<int>(que.size()),
@@ -144,7 +143,7 @@ void ComporAliadoScript::QuitarDueno() {
   terminadas.clear();
   idActividad = IdActividadAliado::Ninguna;
   dueno->personaje = nullptr;
-  dueno->mascaraInterfaz &= ~(rasgo::kChusmaManejable | rasgo::kBlanco);
+  dueno->mascaraInterfaz &= ~(kRasgoChusmaManejable | kRasgoBlanco);
   vigilador.QuitarDueno();
   movimiento.QuitarDueno();
   Comportamiento::QuitarDueno();
@@ -235,21 +234,21 @@ bool ComporAliadoScript::ArmaEnUso() const {
 
 uint32_t ComporAliadoScript::MascaraInterfaz() const {
   if (escapado) return 0;
-  uint32_t mascara = (dueno->GetBando() == Bando::Aleman ? rasgo::kBlanco : 0u);
+  uint32_t mascara = (dueno->GetBando() == Bando::Aleman ? kRasgoBlanco : 0u);
   if (Es(FA_NO_CONTROLABLE)) return mascara;
   const bool combate =
       tipo == SoldadoAleman || tipo == SoldadoAliado || tipo == PresoLiberado || tipo == Vure;
   const bool espera = Es(FA_NO_MANEJABLE_HASTA_INTERACTUAR);
-  if (combate || (!EsCivil() && dueno->cuadriculaMochila)) mascara |= Bicho::kRegistrable;
+  if (combate || (!EsCivil() && dueno->cuadriculaMochila)) mascara |= kRasgoRegistrable;
   if (Es(FA_ATADO))
-    mascara |= rasgo::kLiberable;
+    mascara |= kRasgoLiberable;
   else if (!espera && !Hace(IdActividadAliado::Atontado) &&
            (combate || tipo == Preso || tipo == CivilManejable || interactuado))
-    mascara |= rasgo::kChusmaManejable;
+    mascara |= kRasgoChusmaManejable;
   if (interactuado || (tipo != SoldadoAleman && !espera && !Es(FA_ESTADO_INICIAL)))
-    mascara |= Bicho::kMandoADistancia;
-  if (acuchillable) mascara |= rasgo::kAcuchillable;
-  if (interactuable) mascara |= Bicho::kInteractuable;
+    mascara |= kRasgoMandoADistancia;
+  if (acuchillable) mascara |= kRasgoAcuchillable;
+  if (interactuable) mascara |= kRasgoInteractuable;
   return mascara;
 }
 
@@ -257,13 +256,13 @@ void ComporAliadoScript::AplicarTipo() {
   if (Hace(IdActividadAliado::Muerto)) return;
   uint64_t marcas = 0, busca = 0;
   switch (tipo) {
-    case SoldadoAleman: marcas = kMarcaSoldado, busca = Bicho::kIntruso | kMarcaCombatienteAliado; break;
+    case SoldadoAleman: marcas = kMarcaSoldado, busca = kMarcaIntruso | kMarcaCombatienteAliado; break;
     case SoldadoAliado:
     case PresoLiberado:
     case Vure:
-      marcas = tipo == SoldadoAliado && Es(FA_EMPIEZA_INVISIBLE) ? 0 : kMarcaCombatienteAliado;
-      busca =
-          kMarcaPresoAtado | (Es(FA_ARMA_FUERA) ? kEnemigos : 0) | (elector.antitanque ? kMarcaBlindado : 0);
+      marcas = tipo == SoldadoAliado && Es(FA_EMPIEZA_INVISIBLE) ? uint64_t{0} : kMarcaCombatienteAliado;
+      busca = kMarcaPresoAtado | (Es(FA_ARMA_FUERA) ? kEnemigos : 0) |
+              (elector.antitanque ? kMarcaBlindado : uint64_t{0});
       break;
     case Preso: marcas = kMarcaPresoAtado; break;
     case Civil:
@@ -282,7 +281,7 @@ void ComporAliadoScript::AplicarTipo() {
 void ComporAliadoScript::Liberar() {
   tipo = PresoLiberado;
   Pon(FA_ATADO, false);
-  dueno->estado &= ~kEstadoPresoReservado;
+  dueno->estado &= ~Bicho::kPresoReservado;
   mundo->RegistraBicho(*dueno, CHOC);
   RevisaArma();
 }

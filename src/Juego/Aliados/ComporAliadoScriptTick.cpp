@@ -86,7 +86,7 @@ void ComporAliadoScript::Empezar(Id id, const Encargo& encargo) {
   }
   elector.PonObjetivoActual(nullptr);
   elector.activo = id != Id::Script;
-  dueno->estado = elector.activo ? dueno->estado & ~kEstadoEnScript : dueno->estado | kEstadoEnScript;
+  dueno->estado = elector.activo ? dueno->estado & ~Bicho::kEnScript : dueno->estado | Bicho::kEnScript;
   controladoPorJugador = controladoPorJugador || id == Id::Obedecer;
   invisible = invisible && id == Id::Script;
   dueno->QuitaCacheAnimacion();

@@ -20,7 +20,7 @@ using Tipo = ObjetivoAliado::Tipo;
 
 bool Yace(const Bicho& bicho) {
   return (bicho.estado & Bicho::kFueraDeJuego) ||
-         (bicho.marcas & (Bicho::kAtontado | Bicho::kExcluido | Bicho::kAturdido));
+         (bicho.marcas & (kMarcaAtontado | kMarcaAmordazado | kMarcaAturdido));
 }
 
 bool EnAlerta(const Bicho& bicho) { return bicho.vista && bicho.vista->enAlerta; }
@@ -70,7 +70,7 @@ void ElectorObjetivo::Atropellado(Bicho& otro) {
   const bool deAliado = otro.tipo == TipoBicho::SOLDADO || otro.tipo == TipoBicho::PATRULLERO ||
                         (antitanque && (otro.marcas & kMarcaBlindado));
   const bool deAleman =
-      otro.GetBando() != Bando::Aleman && (otro.marcas & (Bicho::kIntruso | kMarcaCombatienteAliado));
+      otro.GetBando() != Bando::Aleman && (otro.marcas & (kMarcaIntruso | kMarcaCombatienteAliado));
   if (dueno->GetBando() == Bando::Aliado ? deAliado : dueno->GetBando() == Bando::Aleman && deAleman)
     pendiente = De(Tipo::Atropellador, &otro, otro.GetLugar());
 }
@@ -116,7 +116,7 @@ ObjetivoAliado ElectorObjetivo::Elige() {
 
 bool ElectorObjetivo::EsHostil(const Bicho& otro) const {
   return otro.GetBando() != dueno->GetBando() && !Yace(otro) && !(otro.marcas & kMarcaPresoAtado) &&
-         (activo || !(otro.estado & kEstadoEnScript));
+         (activo || !(otro.estado & Bicho::kEnScript));
 }
 
 int32_t ElectorObjetivo::Tiradores(const Bicho& otro) const {
@@ -168,7 +168,7 @@ ObjetivoAliado ElectorObjetivo::Preso(const ListaReferencias& vistos) const {
   const ReferenciaPosicionBicho* mejor = nullptr;
   for (const ReferenciaPosicionBicho& visto : vistos)
     if (const Bicho& otro = *visto.GetBicho();
-        (otro.marcas & kMarcaPresoAtado) && !(otro.estado & kEstadoPresoReservado) &&
+        (otro.marcas & kMarcaPresoAtado) && !(otro.estado & Bicho::kPresoReservado) &&
         (!mejor || Distancia(visto.GetPosicion()) < Distancia(mejor->GetPosicion())))
       mejor = &visto;
   return mejor ? De(Tipo::Preso, *mejor) : ObjetivoAliado{};

@@ -5,10 +5,6 @@
 
 #include "Juego/Bicho/ReferenciaPosicionBicho.h"
 
-// The marks (Bicho::marcas) that it looks for, beside those of soldiers.
-inline constexpr uint64_t kMarcaBlindado = 0x10000, kMarcaPresoAtado = 0x80000000;
-inline constexpr uint32_t kEstadoPresoReservado = 0x8000;  // of Bicho::estado: somebody is going to free him
-
 struct ObjetivoAliado {
   enum class Tipo : int32_t { Ninguno, Criatura, Blindado, Atropellador, Disparos, RuidoBlindado, Preso };
 

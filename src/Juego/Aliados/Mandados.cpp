@@ -71,7 +71,7 @@ class Script final : public ActividadAliado {
   void Reza() {
     const bool espera = tarea->GetOrden() == OrdenScript::ESPERAR_TIEMPO ||
                         tarea->GetOrden() == OrdenScript::ESPERAR_INFINITO;
-    if (!espera || !aliado.rezando || !(dueno.mascaraInterfaz & Bicho::kInteractuable) ||
+    if (!espera || !aliado.rezando || !(dueno.mascaraInterfaz & kRasgoInteractuable) ||
         --aliado.ticksHastaRezo > 0)
       return;
     aliado.ticksHastaRezo = ComporAliadoScript::kTicksEntreRezos;

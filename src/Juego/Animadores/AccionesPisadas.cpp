@@ -67,7 +67,7 @@ void Ac_DejarPisadasLogicas::IniciarEnMundo() {
 
 void Ac_DejarPisadasLogicas::Actualizar() {
   constexpr float kEntrePisadas = 60;
-  if (VelocidadAlPisar(*dueno) == 0 || (dueno->marcas & Bicho::kDetenido)) return;
+  if (VelocidadAlPisar(*dueno) == 0 || (dueno->marcas & kMarcaDetenido)) return;
   if (LongitudCuadrada(dueno->GetPosicion() - posicionPisada) < kEntrePisadas * kEntrePisadas) return;
   posicionPisada = dueno->GetPosicion();
   DejaPisada();

@@ -31,13 +31,13 @@ void HaSalido(Bicho& portador, const Bicho& objeto) {
   MuestraRifle(portador, objeto);
 }
 
-bool Inconsciente(const Bicho& bicho) { return bicho.marcas & (Bicho::kAtontado | Bicho::kAturdido); }
+bool Inconsciente(const Bicho& bicho) { return bicho.marcas & (kMarcaAtontado | kMarcaAturdido); }
 
 // Of a soldier who is up and about only small things can be stolen.
 bool SeLoDejaQuitar(const Bicho& soldado, const Bicho& objeto) {
   using enum TipoBicho;
   if (objeto.tipo == CAJADEBOTELLAS) return false;
-  if (soldado.marcas & Bicho::kEspia) return !Inconsciente(soldado);
+  if (soldado.marcas & kMarcaEspia) return !Inconsciente(soldado);
   const TipoBicho tipo = objeto.tipo;
   return !(tipo >= PISTOLA && tipo <= UNIFORME) && tipo != LANZALLAMAS && tipo != BAZOOKA &&
          tipo != METRALLETA && tipo != TRAJEGENERICO;
@@ -45,7 +45,7 @@ bool SeLoDejaQuitar(const Bicho& soldado, const Bicho& objeto) {
 
 bool EsAlemanEnPie(const Bicho& bicho) {
   return bicho.GetBando() == Bando::Aleman && !(bicho.estado & Bicho::kFueraDeJuego) &&
-         !(bicho.marcas & Bicho::kExcluido);
+         !(bicho.marcas & kMarcaAmordazado);
 }
 
 }  // namespace
@@ -58,7 +58,7 @@ bool Bicho::CabeObjeto(const Bicho& objeto) const {
 bool Bicho::MeteObjeto(Bicho& objeto, const CeldaMochila* celda) {
   if (!objetosLlevados || !objetosLlevados->Coge(objeto)) return false;
   objeto.Mensaje(CodigoMensaje::METIDO_EN_CONTENEDOR, *this);
-  if (cuadriculaMochila && !(objeto.marcas & kNuncaEnMochila) &&
+  if (cuadriculaMochila && !(objeto.marcas & kMarcaCuerpo) &&
       !(celda && cuadriculaMochila->ColocaEn(objeto, *celda)))
     cuadriculaMochila->Coloca(objeto);
   HaEntrado(*this, objeto);
@@ -171,5 +171,5 @@ bool Bicho::ObjetoExpuestoA(const Bicho* quien) const {
   if (!portador || quemado || ConsultaContenedor()) return false;
   if (EsAlemanEnPie(*portador)) return SeLoDejaQuitar(*portador, *this);
   return portador->bando != Bando::Aliado || transferibleAAleman || !EsAlemanEnPie(*quien) ||
-         (quien->marcas & kEspia) || Inconsciente(*quien);
+         (quien->marcas & kMarcaEspia) || Inconsciente(*quien);
 }

@@ -10,7 +10,6 @@
 #include "Juego/Bicho/Bicho.h"
 #include "Juego/Bicho/DummyBicho.h"
 #include "Juego/Bicho/EstadoPersonaje.h"
-#include "Juego/Bicho/Rasgos.h"
 #include "Juego/Bicho/RosterAliados.h"
 #include "Juego/Bicho/Transfer.h"
 #include "Juego/Escena/LugarDePaso.h"
@@ -55,7 +54,7 @@ const DummyBicho* DobleALaVista(const Bicho* bicho) {
 }
 
 bool EsBlanco(const Bicho& bicho) {
-  return bicho.mascaraInterfaz & rasgo::kBlanco && !(bicho.estado & Bicho::kFueraDeJuego);
+  return bicho.mascaraInterfaz & kRasgoBlanco && !(bicho.estado & Bicho::kFueraDeJuego);
 }
 
 bool SonCompaneros(const Bicho& uno, const Bicho& otro) {

@@ -9,14 +9,12 @@
 
 namespace {
 
-constexpr uint32_t kRecogidaBazooka = 0x2000;
-
 const FilaArma& Fila(const DatosArma& datos) { return *BuscaArma(datos.municion); }
 
 }  // namespace
 
 ComporArmaDeFuego::ComporArmaDeFuego(TipoBicho tipo)
-    : ComporObjeto({tipo, kRecogidaArma | (tipo == TipoBicho::BAZOOKA ? kRecogidaBazooka : 0)}, &datos) {
+    : ComporObjeto({tipo, kRecogidaArma | (tipo == TipoBicho::BAZOOKA ? kRecogidaBazooka : 0u)}, &datos) {
   datos.municion = TipoMunicionDeArma(tipo);
 }
 

@@ -35,7 +35,7 @@ void ComporCaja::LeeClaves(const ElementoNotacion& definicion) {
 
 bool ComporCaja::AsignarDueno(Bicho& bicho) {
   if (!ComporBulto::AsignarDueno(bicho)) return false;
-  if (!datos.cerrada) bicho.mascaraInterfaz |= Bicho::kRegistrable;
+  if (!datos.cerrada) bicho.mascaraInterfaz |= kRasgoRegistrable;
   return true;
 }
 
@@ -49,7 +49,7 @@ void ComporCaja::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parametr
   ComporBulto::ProcesarMensaje(codigo, parametro);
   if (codigo == CodigoMensaje::FUERZA_CAJA) {
     datos.cerrada = false;
-    dueno->mascaraInterfaz |= Bicho::kRegistrable;
+    dueno->mascaraInterfaz |= kRasgoRegistrable;
   }
   if (codigo == CodigoMensaje::EVENTO_MISION && eventoSeleccionable &&
       parametro.Numero() == eventoSeleccionable)

@@ -33,7 +33,7 @@ struct DatosCaja : DatosTipo {
 class ComporCaja final : public ComporBulto {
  public:
   ComporCaja()
-      : ComporBulto({.tipo = TipoBicho::CAJA, .recogida = kRecogidaBulto, .uso = 0x8000000}, &datos) {}
+      : ComporBulto({.tipo = TipoBicho::CAJA, .recogida = kRecogidaBulto, .uso = kUsoCerradura}, &datos) {}
 
   bool AsignarDueno(Bicho& bicho) override;
   void IniciarEnMundo() override;
@@ -50,7 +50,7 @@ class ComporCaja final : public ComporBulto {
 // Blows up when it is shot, burnt, run over or caught in another blast.
 class ComporBarril final : public ComporBulto {
  public:
-  ComporBarril() : ComporBulto({TipoBicho::BARRIL, kRecogidaBulto, 0x2}) {}
+  ComporBarril() : ComporBulto({TipoBicho::BARRIL, kRecogidaBulto, kRasgoBlanco}) {}
 
   void IniciarEnMundo() override { Planta(); }
   void RestaurarTrasCarga() override;
@@ -71,7 +71,7 @@ struct DatosMochila : DatosTipo {
 
 class ComporMochila final : public ComporObjeto {
  public:
-  ComporMochila() : ComporObjeto({TipoBicho::MOCHILA, 0x100000}, &datos) {}
+  ComporMochila() : ComporObjeto({TipoBicho::MOCHILA, kRecogidaMochila}, &datos) {}
 
  private:
   void LeeClaves(const ElementoNotacion& definicion) override;

@@ -12,7 +12,8 @@ struct DatosComidaPerro : DatosTipo {
 class ComporComidaPerro final : public ComporObjeto {
  public:
   ComporComidaPerro()
-      : ComporObjeto({TipoBicho::COMIDA_PERRO, Bicho::kObjetoSuelto, 0x1000, 0, 0x800000}, &datos) {}
+      : ComporObjeto({TipoBicho::COMIDA_PERRO, kRecogidaObjeto, kRasgoNarcotizable, 0, kMarcaComidaPerro},
+                     &datos) {}
 
   void IniciarEnMundo() override;
   void Actualizar() override;

@@ -52,10 +52,10 @@ void ComporTabaco::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parame
     vuelo.Empieza(*dueno, *lanzamiento);
   } else if (codigo == CodigoMensaje::RESERVA_OBJETO) {
     GetDatos().soldado = parametro.Como<Bicho>();
-    dueno->marcas |= kReservado;
+    dueno->marcas |= kMarcaReservado;
   } else if (codigo == CodigoMensaje::SUELTA_OBJETO) {
     GetDatos().soldado = nullptr;
-    dueno->marcas &= ~kReservado;
+    dueno->marcas &= ~kMarcaReservado;
   }
 }
 

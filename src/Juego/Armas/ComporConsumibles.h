@@ -53,16 +53,16 @@ namespace contados {
 
 using enum FilaContado::Contador;
 inline constexpr FilaContado kBotiquin{
-    {TipoBicho::BOTIQUIN, 0x100}, "CANT_DE_DOSIS", 1, Monton, CodigoMensaje::USA_DOSIS},
+    {TipoBicho::BOTIQUIN, kRecogidaBotiquin}, "CANT_DE_DOSIS", 1, Monton, CodigoMensaje::USA_DOSIS},
     kJeringuilla{{TipoBicho::JERINGUILLA}, "NUMDOSIS", 3, Monton, {}, "CJering"},
     kAmpolla{{TipoBicho::AMPOLLA}, "NUMUNIDADES", 1, Monton},
     kLata{{TipoBicho::LATA_COMIDA}, "NUMUNIDADES", 1, Monton},
     kNarcoticos{{TipoBicho::NARCOTICOS}, "NUM_PASTILLAS", 3, UsosConAviso},
-    kSoplete{{TipoBicho::SOPLETE, 0x400}, {}, 3, UsosConAviso},
+    kSoplete{{TipoBicho::SOPLETE, kRecogidaSoplete}, {}, 3, UsosConAviso},
     kPala{{TipoBicho::PALA}, "NUMDEUSOS", 3, Usos},
     kComidaPeces{{TipoBicho::COMIDA_PECES}, "NUM_USOS", 0, Ninguno, CodigoMensaje::USA_COMIDA_PECES},
     kTrapo{{TipoBicho::TRAPOS, 0}, "NUMRETALES", 1000, Ninguno},
-    kTabaco{{TipoBicho::TABACO, 0x80, 0, 0, 0x1000000}, "NUMUNIDADES", 1, Monton};
+    kTabaco{{TipoBicho::TABACO, kRecogidaTabaco, 0, 0, kMarcaTabaco}, "NUMUNIDADES", 1, Monton};
 
 }  // namespace contados
 
@@ -82,8 +82,6 @@ class ComporTrapo final : public ObjetoContado<contados::kTrapo, DatosTrapo> {
 
 class ComporTabaco final : public ObjetoContado<contados::kTabaco, DatosTabaco> {
  public:
-  static constexpr uint64_t kReservado = 0x800ull << 32;  // of Bicho::marcas: a soldier has it
-
   void Actualizar() override { vuelo.Actualiza(*dueno); }
   void ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parametro) override;
 
@@ -96,7 +94,8 @@ class ComporTabaco final : public ObjetoContado<contados::kTabaco, DatosTabaco> 
 
 class ComporBotella final : public ComporObjeto {
  public:
-  ComporBotella() : ComporObjeto({TipoBicho::BOTELLA, 0x40, 0x1000, 0, 0x40ull << 32}) {}
+  ComporBotella()
+      : ComporObjeto({TipoBicho::BOTELLA, kRecogidaBotella, kRasgoNarcotizable, 0, kMarcaBotella}) {}
 
   bool AsignarDueno(Bicho& bicho) override;
   void Actualizar() override { vuelo.Actualiza(*dueno); }

@@ -22,7 +22,6 @@ namespace {
 
 constexpr uint32_t kEstruendo = Id4("EXB1");
 constexpr int32_t kEfectoPequeno = 1, kEfectoGrande = 2;
-constexpr uint32_t kMinaQueSeCoge = 0x1000;  // of Bicho::clasesRecogida
 
 }  // namespace
 
@@ -68,14 +67,14 @@ void ComporCarga::QuitarDueno() {
 
 void ComporCarga::Arma() {
   datos.armada = true;
-  dueno->mascaraInterfaz |= kDesactivable;
+  dueno->mascaraInterfaz |= kRasgoBlanco;
   mundo->AnadeBichoARejilla(*dueno);
   mundo->RegistraBicho(*dueno, EJEC);
 }
 
 void ComporCarga::Desarma() {
   datos.armada = false;
-  dueno->mascaraInterfaz &= ~kDesactivable;
+  dueno->mascaraInterfaz &= ~kRasgoBlanco;
   mundo->QuitaBichoDeRejilla(*dueno);
 }
 
@@ -190,14 +189,14 @@ void ComporMinaBase::SetColocada(bool ahora) {
 
 void ComporMinaBase::Arma() {
   ComporCarga::Arma();
-  if (colocada) dueno->clasesRecogida &= ~kMinaQueSeCoge;
+  if (colocada) dueno->clasesRecogida &= ~kRecogidaMina;
   dueno->PonSecuenciaSprite("BASE");
   porExplotar = false;
 }
 
 void ComporMinaBase::Desarma() {
   ComporCarga::Desarma();
-  dueno->clasesRecogida |= kMinaQueSeCoge;
+  dueno->clasesRecogida |= kRecogidaMina;
   dueno->PonSecuenciaSprite("ROTA");
   SetColocada(false);
 }

@@ -25,8 +25,6 @@ class ComporCarga : public ComporObjeto {
   void QuitarDueno() override;
 
  protected:
-  static constexpr uint32_t kDesactivable = 0x2;  // of Bicho::mascaraInterfaz
-
   explicit ComporCarga(const ClaseObjeto& c) : ComporObjeto(c, &datos) {}
   void SerializaCampos(FlujoMemoria& flujo) override;
 
@@ -43,7 +41,7 @@ class ComporCarga : public ComporObjeto {
 // With a delay it ticks once it is armed; without one it is set off from afar.
 class ComporBomba final : public ComporCarga {
  public:
-  ComporBomba() : ComporCarga({TipoBicho::BOMBA, 0x4, kDesactivable}) {}
+  ComporBomba() : ComporCarga({TipoBicho::BOMBA, kRecogidaBomba, kRasgoBlanco}) {}
 
   bool AsignarDueno(Bicho& bicho) override;
   void Actualizar() override;
@@ -101,7 +99,7 @@ using ComporMinaContraCarro = MinaDe<TipoBicho::MINACONTRACARRO>;
 class ComporBombaRetardo final : public ComporObjeto {
  public:
   ComporBombaRetardo()
-      : ComporObjeto({.tipo = TipoBicho::BOMBA_RETARDO, .recogida = 0, .uso = 0x80000000}, &datos) {}
+      : ComporObjeto({.tipo = TipoBicho::BOMBA_RETARDO, .recogida = 0, .uso = kUsoBombaRetardo}, &datos) {}
 
   void IniciarEnMundo() override;
   void ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parametro) override;
@@ -120,7 +118,7 @@ struct DatosDetector : DatosTipo {
 
 class ComporDetector final : public ComporObjeto {
  public:
-  ComporDetector() : ComporObjeto({TipoBicho::DETECTOR, 0x8000}, &datos) {}
+  ComporDetector() : ComporObjeto({TipoBicho::DETECTOR, kRecogidaDetector}, &datos) {}
 
  private:
   void LeeClaves(const ElementoNotacion&) override;

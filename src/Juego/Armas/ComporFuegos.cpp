@@ -131,7 +131,7 @@ void ComporExplosionMolotov::Actualizar() {
   for (int32_t* ticks : {&ticksQuema, &ticksSeVe})
     if (*ticks > 0) --*ticks;
   if (ticksQuema > 0 || ticksSeVe > 0) return;
-  dueno->marcas &= ~kFuego;
+  dueno->marcas &= ~kMarcaFuego;
   mundo->EliminaBicho(*dueno);
 }
 

@@ -11,7 +11,7 @@ struct DatosLanzallamas : DatosCantidad {
 
 class ComporLanzallamas final : public ComporObjeto {
  public:
-  ComporLanzallamas() : ComporObjeto({TipoBicho::LANZALLAMAS, 0x800}, &datos) {}
+  ComporLanzallamas() : ComporObjeto({TipoBicho::LANZALLAMAS, kRecogidaLanzallamas}, &datos) {}
   std::optional<std::string> TextoContador() const override {
     return Color(false) + std::to_string(datos.unidades);
   }
@@ -46,15 +46,13 @@ class ComporLlama final : public ComporObjeto {
 class ComporExplosionMolotov final : public ComporObjeto {
  public:
   ComporExplosionMolotov()
-      : ComporObjeto({.tipo = TipoBicho::EXPLOSION_MOLOTOV, .recogida = 0, .marcas = kFuego}) {}
+      : ComporObjeto({.tipo = TipoBicho::EXPLOSION_MOLOTOV, .recogida = 0, .marcas = kMarcaFuego}) {}
 
   void IniciarEnMundo() override;
   void Actualizar() override;
   void ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parametro) override;
 
  private:
-  static constexpr uint64_t kFuego = 0x100ull << 32;
-
   void LeeClaves(const ElementoNotacion&) override;
   void SerializaCampos(FlujoMemoria& flujo) override;
 

@@ -53,6 +53,6 @@ using ComporBombaHumo = ObjetoContado<contados::kBombaHumo>;  // what flies is a
 using ComporGranadaGranadero = ObjetoSimple<TipoBicho::GRANADA_GRANADERO, kRecogidaArma>;  // never run out
 
 struct ComporCajaGranadas final : ComporObjeto {
-  ComporCajaGranadas() : ComporObjeto({TipoBicho::CAJA_GRANADAS, 0x80000}) {}
+  ComporCajaGranadas() : ComporObjeto({TipoBicho::CAJA_GRANADAS, kRecogidaCajaGranadas}) {}
   bool AsignarDueno(Bicho& bicho) override;
 };

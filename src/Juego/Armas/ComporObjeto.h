@@ -7,7 +7,7 @@
 // An item's kind, and the bits that it gives its entity.
 struct ClaseObjeto {
   TipoBicho tipo;
-  uint32_t recogida = Bicho::kObjetoSuelto;
+  uint32_t recogida = kRecogidaObjeto;
   uint32_t interfaz = 0, uso = 0;
   uint64_t marcas = 0;
 };
@@ -37,15 +37,15 @@ class ComporObjeto : public Comportamiento {
 };
 
 // An item without any state.
-template <TipoBicho Tipo, uint32_t Recogida = Bicho::kObjetoSuelto>
+template <TipoBicho Tipo, uint32_t Recogida = kRecogidaObjeto>
 struct ObjetoSimple final : ComporObjeto {
   ObjetoSimple() : ComporObjeto({Tipo, Recogida}) {}
 };
 
 using ComporCuchillo = ObjetoSimple<TipoBicho::CUCHILLO, kRecogidaArma>;
 using ComporTirachinas = ObjetoSimple<TipoBicho::TIRACHINAS>;
-using ComporTenazas = ObjetoSimple<TipoBicho::TENAZAS, 0x200>;
-using ComporPrismaticos = ObjetoSimple<TipoBicho::PRISMATICOS, 0x4000>;
+using ComporTenazas = ObjetoSimple<TipoBicho::TENAZAS, kRecogidaTenazas>;
+using ComporPrismaticos = ObjetoSimple<TipoBicho::PRISMATICOS, kRecogidaPrismaticos>;
 using ComporGanzua = ObjetoSimple<TipoBicho::GANZUA>;
 using ComporLlave = ObjetoSimple<TipoBicho::LLAVE>;
 using ComporDocsEnigma = ObjetoSimple<TipoBicho::DOCS_ENIGMA>;

@@ -46,7 +46,7 @@ struct DatosSilbato : DatosTipo {
 
 class ComporSilbato final : public ComporObjeto {
  public:
-  ComporSilbato() : ComporObjeto({TipoBicho::SILBATO, 0x20000}, &datos) {}
+  ComporSilbato() : ComporObjeto({TipoBicho::SILBATO, kRecogidaSilbato}, &datos) {}
 
  private:
   void LeeClaves(const ElementoNotacion& definicion) override;

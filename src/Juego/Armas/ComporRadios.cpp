@@ -4,7 +4,6 @@
 
 #include "Juego/Animadores/Listas.h"
 #include "Juego/Bicho/EventosMision.h"
-#include "Juego/Bicho/Rasgos.h"
 #include "Juego/Bicho/RosterAliados.h"
 #include "Juego/Decorado/Lugares.h"
 #include "Juego/Mundo/Mundo.h"
@@ -130,7 +129,7 @@ void ComporDocsTorreon::SerializaCampos(FlujoMemoria& flujo) { flujo.Campos(dato
 
 // --- The detonator ---
 
-ComporDetonadorAlicates::ComporDetonadorAlicates() : ComporObjeto({TipoBicho::NULO, 0, rasgo::kDetonador}) {}
+ComporDetonadorAlicates::ComporDetonadorAlicates() : ComporObjeto({TipoBicho::NULO, 0, kRasgoDetonador}) {}
 
 void ComporDetonadorAlicates::LeeClaves(const ElementoNotacion& e) {
   evento = Id4(e.GetCadena("EVENTO_AL_DESACTIVARSE"));
@@ -148,7 +147,7 @@ void ComporDetonadorAlicates::Actualizar() {
 void ComporDetonadorAlicates::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje) {
   if (codigo != CodigoMensaje::ACTUA_SOBRE || !std::exchange(activo, false)) return;
   Lanza(evento);
-  dueno->mascaraInterfaz &= ~rasgo::kDetonador;
+  dueno->mascaraInterfaz &= ~kRasgoDetonador;
   luz.reset();
 }
 
@@ -160,7 +159,7 @@ void ComporDetonadorAlicates::SerializaCampos(FlujoMemoria& flujo) {
 // --- The target ---
 
 ComporNotificadorImpacto::ComporNotificadorImpacto()
-    : ComporObjeto({TipoBicho::NOTIFICADOR_IMPACTO, 0, rasgo::kBlanco}) {}
+    : ComporObjeto({TipoBicho::NOTIFICADOR_IMPACTO, 0, kRasgoBlanco}) {}
 
 void ComporNotificadorImpacto::LeeClaves(const ElementoNotacion& e) {
   aQuien = e.GetNombre32("BICHO_A_NOTIFICAR");
@@ -175,8 +174,8 @@ bool ComporNotificadorImpacto::AsignarDueno(Bicho& bicho) {
     bicho.estadoFisico = EstadoFisico::Agachado;
     bicho.estado |= Bicho::kTumbado;
   }
-  if (acuchillable) bicho.mascaraInterfaz |= rasgo::kAcuchillable;
-  if (atenazable) bicho.mascaraInterfaz |= rasgo::kCortable;
+  if (acuchillable) bicho.mascaraInterfaz |= kRasgoAcuchillable;
+  if (atenazable) bicho.mascaraInterfaz |= kRasgoCortable;
   return true;
 }
 

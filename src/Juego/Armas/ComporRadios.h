@@ -9,7 +9,7 @@
 #include "utils/GeneradorAleatorio.h"
 
 inline constexpr ClaseObjeto ClaseRadio(TipoBicho tipo) {
-  return {.tipo = tipo, .recogida = 0, .uso = 0x800000};
+  return {.tipo = tipo, .recogida = 0, .uso = kUsoRadio};
 }
 
 // Plays a recorded message to whoever uses it, by how far the mission has come.

@@ -12,7 +12,7 @@ struct DatosSenuelo : DatosTipo {
 
 class ComporSenuelo final : public ComporObjeto {
  public:
-  ComporSenuelo() : ComporObjeto({TipoBicho::SENUELO, 0x2}, &datos) {}
+  ComporSenuelo() : ComporObjeto({TipoBicho::SENUELO, kRecogidaSenuelo}, &datos) {}
 
   void QuitarDueno() override;
   void ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parametro) override;

@@ -28,7 +28,7 @@ class ComporTrampaFoso final : public ComporObjeto {
   static Bicho* Excava(const Bicho& quien, const PosicionMundo& donde);
 
   ComporTrampaFoso()
-      : ComporObjeto({.tipo = TipoBicho::TRAMPA_FOSO, .recogida = 0, .marcas = 0x200ull << 32}, &datos) {}
+      : ComporObjeto({.tipo = TipoBicho::TRAMPA_FOSO, .recogida = 0, .marcas = kMarcaFoso}, &datos) {}
 
   void IniciarEnMundo() override { dueno->PonSecuenciaSprite("SEMITAPADO"); }
   void Actualizar() override;

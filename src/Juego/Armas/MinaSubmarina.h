@@ -13,7 +13,8 @@ bool MinaSubmarinaIntacta(const Bicho& mina);  // false for anything else
 // The mission gets the same event whether it is disarmed or blows up.
 class ComporMinaSubmarina final : public ComporObjeto {
  public:
-  ComporMinaSubmarina() : ComporObjeto({TipoBicho::MINA_SUBMARINA, 0, 0x2, 0x20000}, &datos) {}
+  ComporMinaSubmarina()
+      : ComporObjeto({TipoBicho::MINA_SUBMARINA, 0, kRasgoBlanco, kUsoMinaMarina}, &datos) {}
 
   bool AsignarDueno(Bicho& bicho) override;  // refuses a scenario that has no surface
   void IniciarEnMundo() override;

@@ -10,7 +10,6 @@
 
 namespace {
 
-constexpr uint32_t kBoteVacio = 0x8;        // of Bicho::clasesRecogida
 constexpr CodigoMensaje kBoteCerrado{109};  // nobody may get in any more
 
 }  // namespace
@@ -37,8 +36,8 @@ void ComporZodiac::Serializa(FlujoMemoria& flujo) {
 }
 
 void ComporZodiac::PublicaSiVacia() const {
-  dueno->clasesRecogida &= ~kBoteVacio;
-  if (vivo && cogible && dueno->habitaculo->NumPasajeros() == 0) dueno->clasesRecogida |= kBoteVacio;
+  dueno->clasesRecogida &= ~kRecogidaBote;
+  if (vivo && cogible && dueno->habitaculo->NumPasajeros() == 0) dueno->clasesRecogida |= kRecogidaBote;
 }
 
 // --- The tick ---

@@ -89,7 +89,7 @@ void Bicho::SetBando(Bando b) {
   mundo->EntraEnBando(*this);
 }
 
-bool Bicho::EsAliadoOMarcado() const { return bandoInicial == Bando::Aliado || (marcas & kAliadoMarcado); }
+bool Bicho::EsAliadoOMarcado() const { return bandoInicial == Bando::Aliado || (marcas & kMarcasDisfraz); }
 
 float Bicho::PorcentajeVida() const {
   return vidaMaxima ? static_cast<float>(vida) / static_cast<float>(vidaMaxima) * 100 : 0;

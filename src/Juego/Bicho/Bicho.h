@@ -12,6 +12,7 @@
 #include "Juego/Bicho/CodigosBicho.h"
 #include "Juego/Bicho/EntidadBase.h"
 #include "Juego/Bicho/EstadoLogico.h"
+#include "Juego/Bicho/Marcas.h"
 #include "Juego/Bicho/TipoBicho.h"
 #include "Juego/Suelo/PosicionMundo.h"
 
@@ -154,67 +155,15 @@ class Bicho final : public EntidadBase {
     return dynamic_cast<T*>(datosTipo);
   }
 
-  enum Estado : uint32_t {
-    kMuerto = 0x1,
-    kRetirado = 0x20,
-    kFueraDeJuego = kMuerto | kRetirado,
-    kVistoEsteTick = 0x2,  // by an enemy; becomes kVisto at the end of the tick
-    kVisto = 0x4,
-    kCauteloso = 0x40,  // takes a wary stance near the enemy
-    kTumbado = 0x80,
-    kPocoVisible = 0x100,  // by day it is seen from near only
-    kCanijo = 0x400,       // fits where others don't
-    kIluminado = 0x800,
-    kVistaApagada = 0x1000,
-    kInofensivo = 0x2000,  // to the enemy's eyes: well disguised, or a prisoner
-    kMovido = 0x4000,
-    kSinUniforme = 0x20000,
-    kSobrecargado = 0x100000,
-    kCamuflado = 0x400000,
-    kDesvalido = 0x800000,   // down, bound or asleep: waits for somebody's help
-    kAtendido = 0x2000000,   // someone searches, frees or talks to it; others have to wait
-    kCongelado = 0x4000000,  // only its behaviour is ticked
-    kVelocidadesPrefijadas = 0x10000000,
-    kQuemado = 0x20000000,
-    kInmuneABalas = 0x40000000,
-    kPasaBajoAlambradas = 0x80000000,
-  };
+  // Masks of bits that Marcas.h names, each with who sets and who reads it.
+  using enum EstadoBicho::Bit;
   uint32_t estado = 0;
+  uint64_t marcas = 0;           // MarcaBicho: who it is to creatures and vision cones
+  uint32_t mascaraInterfaz = 0;  // RasgoBicho: what the player's tools can do with it
 
-  // What creatures and vision cones look for: who it is to them.
-  enum Marca : uint64_t {
-    kIntruso = 0x2,  // soldiers recognise it as one
-    kNuncaEnMochila = 0x4,
-    kDetenido = 0x20,
-    kPisada = 0x80,
-    kEspia = 0x100,
-    kConVestido = 0x200,
-    kAliadoMarcado = kEspia | kConVestido,
-    kLlevaIntruso = 0x800,  // in its cabin
-    kDestrozado = 0x2000,
-    kAtontado = 0x80000,
-    kMuriendo = 0x100000,
-    kCadaver = 0x200000,
-    kPerro = 0x400000,
-    kMudo = 0x4000000,
-    kExcluido = 0x8000000,  // tied up, and so ignored by those who watch
-    kAturdido = 0x2ull << 32,
-    kRobles = 0x1000ull << 32,
-  };
-  uint64_t marcas = 0;
-
-  // What the player's tools and actions can do with it. Each family of actions has masks of its own to
-  // compare with.
-  enum Interfaz : uint32_t {
-    kSeleccionable = 0x1,
-    kRegistrable = 0x10,      // its backpack can be searched
-    kMandoADistancia = 0x80,  // takes orders however far it is from the squad
-    kInteractuable = 0x800,
-  };
-  uint32_t mascaraInterfaz = 0;
-  uint32_t clasesUso = 0;  // use it
-  static constexpr uint32_t kCuerpo = 0x1, kObjetoSuelto = 0x40000, kPerroQueSeCoge = 0x200000;
-  uint32_t clasesRecogida = 0;  // pick it up
+  // What the player's characters can do with it. Each family of actions has masks of its own to compare with.
+  uint32_t clasesUso = 0;       // ClaseUso: use it
+  uint32_t clasesRecogida = 0;  // ClaseRecogida: pick it up
   uint32_t clasesMontura = 0;   // get into it, by its free places
   uint32_t conducibles = 0;     // what it can drive or ride itself
 

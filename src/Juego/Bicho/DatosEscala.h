@@ -51,11 +51,11 @@ struct DatosEscala : DatosTipo {
   enum Usuario : size_t { kSubiendo, kBajando, kQuieto };
   void EntraUsuario(Usuario cual) {
     ++usuarios[cual];
-    if (SeRecoge()) bicho->clasesRecogida &= ~Bicho::kObjetoSuelto;
+    if (SeRecoge()) bicho->clasesRecogida &= ~kRecogidaObjeto;
   }
   void SaleUsuario(Usuario cual) {
     if (usuarios[cual] > 0) --usuarios[cual];
-    if (SeRecoge() && !EnUso()) bicho->clasesRecogida |= Bicho::kObjetoSuelto;
+    if (SeRecoge() && !EnUso()) bicho->clasesRecogida |= kRecogidaObjeto;
   }
   bool EnUso() const { return usuarios != decltype(usuarios){}; }
   bool SeRecoge() const { return bicho && portatil && !automatica && !accesoEscotilla; }

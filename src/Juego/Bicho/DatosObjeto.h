@@ -5,12 +5,9 @@
 
 #include "Juego/Bicho/Bicho.h"
 
-// Bits of Bicho::clasesRecogida that more than one kind of item has.
-inline constexpr uint32_t kRecogidaArma = 0x10, kRecogidaCargador = 0x20, kRecogidaBulto = 0x10000;
-
 // What goes into a backpack to stay there: no bodies, crates, boxes of grenades, backpacks or dogs.
 inline bool EsParaGuardar(const Bicho& bicho) {
-  constexpr uint32_t kOtros = Bicho::kCuerpo | kRecogidaBulto | 0x80000 | 0x100000 | Bicho::kPerroQueSeCoge;
+  constexpr uint32_t kOtros = kRecogidaCuerpo | kRecogidaBulto | 0x80000 | 0x100000 | kRecogidaPerro;
   return bicho.clasesRecogida && !(bicho.clasesRecogida & kOtros);
 }
 

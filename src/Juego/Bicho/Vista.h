@@ -51,7 +51,7 @@ class Vista {
   bool TieneVisto(const Bicho& bicho) const;
   bool TieneVisto(const DummyBicho& dummy) const;
 
-  uint64_t categorias = 0;    // it looks only at those who bear one of these marks (Bicho::Marca)
+  uint64_t categorias = 0;    // it looks only at those who bear one of these marks (MarcaBicho)
   bool veCamuflados = false;  // as well as anybody else
   bool ampliaVistos = true;   // whom it sees already, it keeps in sight half as far again
   bool enAlerta = false;      // its owner is, and so it is drawn red

@@ -89,7 +89,7 @@ uint32_t GestorMovimiento::RuidoDeMarcha() const {
   const bool anda = paso == PegateACulo || paso == EsperaPathTool || paso == EsperaPathToolParaSiVesDestino ||
                     paso == EsperaPuntoManejo || paso == EsperaLlegaATr;
   if (!EnMarcha() || !anda || !marcha.camino.corre || sinRuido || bicho->GetBando() != Bando::Aliado ||
-      bicho->GetTransporte() || (bicho->marcas & (Bicho::kDetenido | Bicho::kConVestido)) ||
+      bicho->GetTransporte() || (bicho->marcas & (kMarcaDetenido | kMarcaConVestido)) ||
       (bicho->cautiverio & Bicho::kSinRuido))
     return 0;
   const MarchasAliado& marchas = GetFilaMarchas(

@@ -11,7 +11,6 @@
 #include "Juego/Bicho/Bicho.h"
 #include "Juego/Bicho/DatosAliado.h"
 #include "Juego/Bicho/DummyBicho.h"
-#include "Juego/Bicho/Rasgos.h"
 #include "Juego/Bicho/Transfer.h"
 #include "Juego/Caminos/Transitabilidad.h"
 #include "Juego/Criaturas/GestorMovimiento.h"
@@ -87,8 +86,8 @@ int32_t DatoGlobal(std::string_view nombre, int32_t defecto) {
 
 uint32_t Tick() { return mundo ? static_cast<uint32_t>(mundo->Tick()) : 0; }
 
-bool EstaAtontado(const Bicho& bicho) { return bicho.marcas & (Bicho::kAtontado | Bicho::kAturdido); }
-bool EstaAtado(const Bicho& bicho) { return bicho.marcas & Bicho::kExcluido; }
+bool EstaAtontado(const Bicho& bicho) { return bicho.marcas & (kMarcaAtontado | kMarcaAturdido); }
+bool EstaAtado(const Bicho& bicho) { return bicho.marcas & kMarcaAmordazado; }
 
 bool PisaSuelo(const Bicho& bicho, TipoSuelo suelo) {
   const Sector* sector = bicho.GetSector();
@@ -396,18 +395,17 @@ void GestorMuerte::EntraMuriendo() {
   marca = Marca::Herido;
   Grita(true);  // while its marks still tell what it is
   if (EsCombatiente(*bicho)) {
-    const bool porLiberar =
-        bicho->mascaraInterfaz & Bicho::kInteractuable && !(bicho->marcas & Bicho::kDetenido);
-    constexpr uint32_t kDeDuelo = rasgo::kBlanco | rasgo::kAcuchillable;
-    mascaraEnVida = porLiberar ? bicho->mascaraInterfaz & (Bicho::kInteractuable | Bicho::kSeleccionable)
-                               : uint32_t{Bicho::kSeleccionable};
+    const bool porLiberar = bicho->mascaraInterfaz & kRasgoInteractuable && !(bicho->marcas & kMarcaDetenido);
+    constexpr uint32_t kDeDuelo = kRasgoBlanco | kRasgoAcuchillable;
+    mascaraEnVida = porLiberar ? bicho->mascaraInterfaz & (kRasgoInteractuable | kRasgoSeleccionable)
+                               : kRasgoSeleccionable;
     mascaraEnVida |= bicho->mascaraInterfaz & kDeDuelo;
     desvalidoEnVida = porLiberar && (bicho->estado & Bicho::kDesvalido);
-    bicho->mascaraInterfaz = Bicho::kRegistrable;
-    bicho->clasesRecogida |= Bicho::kCuerpo;
-    marcasEnVida = std::exchange(bicho->marcas, Bicho::kNuncaEnMochila | Bicho::kMuriendo);
+    bicho->mascaraInterfaz = kRasgoRegistrable;
+    bicho->clasesRecogida |= kRecogidaCuerpo;
+    marcasEnVida = std::exchange(bicho->marcas, kMarcaCuerpo | kMarcaMuriendo);
     if (bicho->GetBando() == Bando::Aliado && PuedeRevivir(*bicho)) {
-      bicho->mascaraInterfaz |= Bicho::kSeleccionable;
+      bicho->mascaraInterfaz |= kRasgoSeleccionable;
       bicho->estado |= Bicho::kDesvalido;
     }
   }
@@ -435,7 +433,7 @@ void GestorMuerte::Grita(bool muriendo) const {
   if (tipo == TipoMuerte::EnHabitaculo || tipo == TipoMuerte::Nadando || (sumergido && !muriendo)) return;
   const TipoBicho clase = bicho->tipo;
   const bool animal = clase == TipoBicho::MORSA || clase == TipoBicho::PINGUINO ||
-                      (bicho->marcas & (Bicho::kPerro | Bicho::kMudo));
+                      (bicho->marcas & (kMarcaPerro | kMarcaTiburon));
   if (muriendo && !sumergido && !animal) EmiteRuido(Id4("CACU"), donde.GetLugar(), bicho);
 
   if (bicho->GetBando() == Bando::Aliado)
@@ -512,7 +510,7 @@ void GestorMuerte::EntraMuerto() {
   bicho->estado |= Bicho::kMuerto;
   bicho->SetZonaSeleccionCharco(kRadioCharco);
   if (bicho->forma) bicho->forma->altura = kAlturaCadaver;
-  if (EsElPerro(*bicho)) bicho->clasesRecogida &= ~Bicho::kPerroQueSeCoge;
+  if (EsElPerro(*bicho)) bicho->clasesRecogida &= ~kRecogidaPerro;
   ticksAnimacion = 0;
   ticksReposo = kTicksReposo;
 
@@ -543,8 +541,7 @@ void GestorMuerte::SigueMuerto() {
   }
 
   if (!Vence(ticksReposo)) return;
-  if (EsCombatiente(*bicho) || bicho->tipo == TipoBicho::CHUSMA)
-    bicho->marcas = Bicho::kNuncaEnMochila | Bicho::kCadaver;
+  if (EsCombatiente(*bicho) || bicho->tipo == TipoBicho::CHUSMA) bicho->marcas = kMarcaCuerpo | kMarcaCadaver;
   if (bicho->categorias & FLAE) {
     mundo->DesregistraBicho(*bicho, FLAE);
     mundo->RegistraBicho(*bicho, FLAS);
@@ -574,8 +571,8 @@ void GestorMuerte::Revive() {
   bicho->estado &= ~(Bicho::kFueraDeJuego | (desvalidoEnVida ? 0u : Bicho::kDesvalido));
   bicho->SetVisibleEnVisores(false);
   bicho->marcas = marcasEnVida;
-  bicho->clasesRecogida &= ~Bicho::kCuerpo;
-  bicho->mascaraInterfaz = (bicho->mascaraInterfaz & ~Bicho::kSeleccionable) | mascaraEnVida;
+  bicho->clasesRecogida &= ~kRecogidaCuerpo;
+  bicho->mascaraInterfaz = (bicho->mascaraInterfaz & ~kRasgoSeleccionable) | mascaraEnVida;
   bicho->QuitaAnimLibre();
   bicho->DesenganchaGrafico();  // a comrade may have had him on his back
   if (MotorPeaton* peaton = Peaton()) {
@@ -584,7 +581,7 @@ void GestorMuerte::Revive() {
     if (bicho->estadoFisico == EstadoFisico::LlevandoAlgo) peaton->PasaADePie();
   }
   if (!bicho->GetTransporte()) mundo->RegistraBicho(*bicho, CHOC);
-  if (EsElPerro(*bicho)) bicho->clasesRecogida |= Bicho::kPerroQueSeCoge;
+  if (EsElPerro(*bicho)) bicho->clasesRecogida |= kRecogidaPerro;
   if (impactoMortal == TipoImpacto::Fuego) {
     tipo = TipoMuerte::Normal;
     PonEnLlamas(*bicho, false);

@@ -3,7 +3,6 @@
 #include <utility>
 
 #include "Juego/Animadores/SpriteEscena.h"
-#include "Juego/Bicho/ClasesUso.h"
 #include "Juego/Bicho/Referencias.h"
 #include "Juego/Decorado/HojaPuerta.h"
 #include "Juego/Decorado/Lugares.h"

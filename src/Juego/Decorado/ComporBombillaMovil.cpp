@@ -4,7 +4,6 @@
 #include <cmath>
 
 #include "Juego/Animadores/ModeloArticulado.h"
-#include "Juego/Bicho/ClasesUso.h"
 #include "Juego/Decorado/Lugares.h"
 #include "Juego/Mundo/Mundo.h"
 #include "Juego/Mundo/Trucos.h"

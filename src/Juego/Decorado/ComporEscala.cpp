@@ -4,7 +4,6 @@
 #include <utility>
 
 #include "Juego/Armas/LimitesInventario.h"
-#include "Juego/Bicho/ClasesUso.h"
 #include "Juego/Bicho/NombresAnimacion.h"
 #include "Juego/Bicho/PuntoManejo.h"
 #include "Juego/Bicho/Referencias.h"
@@ -66,14 +65,14 @@ void ComporEscala::Vincula() {
   if (datos.portatil) {
     dueno->tipo =
         datos.sabana || datos.accesoEscotilla ? TipoBicho::ESCALA_SABANA : TipoBicho::ESCALA_ENROLLABLE;
-    dueno->clasesRecogida |= Bicho::kObjetoSuelto;
+    dueno->clasesRecogida |= kRecogidaObjeto;
   } else if (!datos.automatica && !datos.accesoEscotilla) {
     dueno->clasesUso |= kUsoEscala;
   }
 }
 
 void ComporEscala::Desvincula() {
-  dueno->clasesRecogida &= ~Bicho::kObjetoSuelto;
+  dueno->clasesRecogida &= ~kRecogidaObjeto;
   mundo->Geometria().escalas.Quita(*dueno);
 }
 

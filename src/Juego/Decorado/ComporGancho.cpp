@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <utility>
 
-#include "Juego/Bicho/ClasesUso.h"
 #include "Juego/Bicho/NombresAnimacion.h"
 #include "Juego/Bicho/Referencias.h"
 #include "Juego/Bicho/Transfer.h"
@@ -14,10 +13,10 @@
 #include "utils/SerializaIndice.h"
 
 bool ComporGancho::Lee(const ElementoNotacion&) { return datos.gancho = datos.portatil = true; }
-void ComporGancho::Vincula() { dueno->clasesRecogida |= Bicho::kObjetoSuelto; }
+void ComporGancho::Vincula() { dueno->clasesRecogida |= kRecogidaObjeto; }
 
 void ComporGancho::Desvincula() {
-  dueno->clasesRecogida &= ~Bicho::kObjetoSuelto;
+  dueno->clasesRecogida &= ~kRecogidaObjeto;
   MarcaBorde(false);
 }
 

@@ -4,6 +4,6 @@
 
 bool ComporGenerico::AsignarDueno(Bicho& bicho) {
   if (!Comportamiento::AsignarDueno(bicho)) return false;
-  bicho.clasesRecogida |= Bicho::kObjetoSuelto;
+  bicho.clasesRecogida |= kRecogidaObjeto;
   return true;
 }

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <utility>
 
-#include "Juego/Bicho/ClasesUso.h"
 #include "Juego/Bicho/EventosMision.h"
 #include "Juego/Bicho/NombresAnimacion.h"
 #include "Juego/Bicho/Referencias.h"
@@ -78,7 +77,7 @@ bool ComporInterruptor::Lee(const ElementoNotacion& d) {
 
 void ComporInterruptor::Vincula() {
   dueno->clasesUso |= kUsoInterruptor;
-  if (datos.camara.lugar.sector) dueno->mascaraInterfaz |= kRasgoConCamara;
+  if (datos.camara.lugar.sector) dueno->mascaraInterfaz |= kRasgoExaminable;
 }
 
 void ComporInterruptor::IniciarEnMundo() {
@@ -89,7 +88,7 @@ void ComporInterruptor::IniciarEnMundo() {
     if (const DatosInterruptor* suyos = DatosDe(hermano);
         suyos && suyos->camara.lugar.sector && !datos.camara.lugar.sector) {
       datos.camara = suyos->camara;
-      dueno->mascaraInterfaz |= kRasgoConCamara;
+      dueno->mascaraInterfaz |= kRasgoExaminable;
     }
   for (const auto* eventos : {&eventosActivadores, &eventosDesactivadores})
     for (const uint32_t evento : *eventos) SuscribeBichoAEvento(evento, *dueno);

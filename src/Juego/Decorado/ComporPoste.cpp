@@ -1,6 +1,5 @@
 #include "Juego/Decorado/ComporPoste.h"
 
-#include "Juego/Bicho/ClasesUso.h"
 #include "Juego/Cuerdas/Cable.h"
 #include "Juego/Decorado/Lugares.h"
 #include "Juego/Geometria/VolumenesSolidos.h"

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <limits>
 
-#include "Juego/Bicho/ClasesUso.h"
 #include "Juego/Bicho/Referencias.h"
 #include "Juego/Caminos/AvisosCaminos.h"
 #include "Juego/Caminos/CaminosMundo.h"

@@ -4,8 +4,6 @@
 #include "Juego/Bicho/Avisos/Drama.h"
 #include "Juego/Decorado/ComporDecorado.h"
 
-inline constexpr uint32_t kUsoTelefono = 0x80;  // of Bicho::clasesUso, while it is free
-
 // With TELEFONO_USA, const: he calls, or answers it if it rings.
 struct Llamada {
   Bicho& quien;

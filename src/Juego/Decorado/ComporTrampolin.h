@@ -10,7 +10,6 @@ struct DatosTrampolin : DatosTipo {
 
 class ComporTrampolin final : public ComporDecorado<TipoBicho::TRAMPOLIN, DatosTrampolin> {
  public:
-  static constexpr uint32_t kUsoTrampolin = 0x1000;
   void IniciarEnMundo() override;
 
  private:

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "Juego/Bicho/ClasesUso.h"
 #include "Juego/Bicho/Impacto.h"
 #include "Juego/Bicho/Referencias.h"
 #include "Juego/Decorado/Lugares.h"

@@ -35,6 +35,6 @@ struct DatosEspejo : DatosTipo {
 
 class ComporEspejo final : public ComporDecorado<TipoBicho::ESPEJO, DatosEspejo> {
   bool Lee(const ElementoNotacion& definicion) override;
-  void Vincula() override { dueno->clasesRecogida |= Bicho::kObjetoSuelto; }
+  void Vincula() override { dueno->clasesRecogida |= kRecogidaObjeto; }
   void SerializaCampos(FlujoMemoria& flujo) override;
 };

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "Juego/Bicho/ClasesUso.h"
 #include "Juego/Cuerdas/Cable.h"
 #include "Juego/Decorado/OndaExpansiva.h"
 #include "Juego/Escena/GestorEscenarios.h"
@@ -239,11 +238,11 @@ void ComporVentana::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje param
       if (Transfer* otra = datos.Hermano()) otra->bloqueado = false;
       break;
     case VENTANA_INTERESANTE:
-      dueno->marcas |= kInteresante;
+      dueno->marcas |= kMarcaVentanaInteresante;
       cuentaInteresante = TicksInteresante();
       return mundo->RegistraBicho(*dueno, VISI | EJEC);
     case VENTANA_OLVIDADA:
-      dueno->marcas &= ~kInteresante;
+      dueno->marcas &= ~kMarcaVentanaInteresante;
       cuentaInteresante = 0;
       break;
     default: break;
@@ -253,6 +252,6 @@ void ComporVentana::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje param
 void ComporVentana::Actualizar() {
   recientes.Envejece();
   if (cuentaInteresante > 0 && --cuentaInteresante > 0) return;
-  dueno->marcas &= ~kInteresante;
+  dueno->marcas &= ~kMarcaVentanaInteresante;
   if (recientes.Vacio()) mundo->DesregistraBicho(*dueno, VISI | EJEC);
 }

@@ -10,8 +10,6 @@
 // It is seen and ticked only while somebody has just used it, or grenadiers have an eye on it.
 class ComporVentana final : public ComporDecorado<TipoBicho::VENTANA, Transfer> {
  public:
-  static constexpr uint64_t kInteresante = 0x10;  // of Bicho::marcas
-
   void IniciarEnMundo() override;
   void Actualizar() override;
   void ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parametro) override;

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <utility>
 
-#include "Juego/Bicho/ClasesUso.h"
 #include "Juego/Bicho/EventosMision.h"
 #include "Juego/Bicho/NombresAnimacion.h"
 #include "Juego/Bicho/Referencias.h"
@@ -68,7 +67,7 @@ void ComporCajaFuerte::Vincula() {
 void ComporCajaFuerte::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje) {
   if (codigo != CodigoMensaje::ACTUA_SOBRE || datos.abierta) return;
   datos.abierta = datos.abriendo = true;
-  dueno->mascaraInterfaz |= Bicho::kRegistrable;
+  dueno->mascaraInterfaz |= kRasgoRegistrable;
   dueno->clasesUso &= ~kUsoCajaFuerte;
 }
 

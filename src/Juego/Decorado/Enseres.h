@@ -13,7 +13,7 @@ class ComporCache final : public ComporDecorado<TipoBicho::NULO> {
 // The pieces of the cipher machine.
 template <TipoBicho kTipo>
 class ComporPieza final : public ComporDecorado<kTipo> {
-  void Vincula() override { this->dueno->clasesRecogida |= Bicho::kObjetoSuelto; }
+  void Vincula() override { this->dueno->clasesRecogida |= kRecogidaObjeto; }
 };
 using ComporEnigma = ComporPieza<TipoBicho::ENIGMA>;
 using ComporRodillosEnigma = ComporPieza<TipoBicho::RODILLOS_ENIGMA>;
@@ -30,7 +30,7 @@ class ComporActivador final : public ComporDecorado<TipoBicho::ACTIVADOR, DatosA
 
  private:
   bool Lee(const ElementoNotacion& definicion) override;
-  void Vincula() override { dueno->clasesRecogida |= Bicho::kObjetoSuelto; }
+  void Vincula() override { dueno->clasesRecogida |= kRecogidaObjeto; }
   void SerializaCampos(FlujoMemoria& flujo) override;
 
   Nombre32 tokenSenuelo;
@@ -76,7 +76,7 @@ class ComporArmario final : public ComporDecorado<TipoBicho::ARMARIO> {
 
  private:
   bool Lee(const ElementoNotacion& definicion) override;
-  void Vincula() override { dueno->mascaraInterfaz |= Bicho::kRegistrable; }
+  void Vincula() override { dueno->mascaraInterfaz |= kRasgoRegistrable; }
   void SerializaCampos(FlujoMemoria& flujo) override;
 
   uint32_t tooltip = 0;

@@ -6,7 +6,6 @@
 
 #include "EngineGrafico/GEObjetoSprite.h"
 #include "Juego/Animadores/RecursosAnimacion.h"
-#include "Juego/Bicho/ClasesUso.h"
 #include "Juego/Decorado/Lugares.h"
 #include "Juego/Decorado/Respuesta.h"
 #include "Juego/Escena/GestorEscenarios.h"

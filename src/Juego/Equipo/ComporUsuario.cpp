@@ -81,13 +81,13 @@ bool ComporUsuario::AsignarDueno(Bicho& bicho) {
   if (!Comportamiento::AsignarDueno(bicho)) return false;
   bicho.personaje = &estado;
   bicho.atencion.marcado = true;
-  bicho.mascaraInterfaz |= Bicho::kMandoADistancia;
+  bicho.mascaraInterfaz |= kRasgoMandoADistancia;
   HazReconocible();
   if (inicio.noSeleccionado)
     bicho.estado |= Bicho::kDesvalido;
   else
     HazManejable(true);
-  if (inicio.interactuable) bicho.mascaraInterfaz |= Bicho::kInteractuable;
+  if (inicio.interactuable) bicho.mascaraInterfaz |= kRasgoInteractuable;
   MarcaSegunRol();
   if (inicio.torturado || inicio.atado) {
     bicho.cautiverio |= (inicio.torturado ? Bicho::kTorturado : 0u) | (inicio.atado ? Bicho::kAtado : 0u);
@@ -112,14 +112,14 @@ bool ComporUsuario::AsignarDueno(Bicho& bicho) {
 void ComporUsuario::MarcaSegunRol() {
   const Rol rol = GetRol();
   if (GetFilaMarchas(rol, estado.traje).alerta) dueno->estado |= Bicho::kCauteloso;
-  if (rol == Rol::Espia) dueno->marcas |= Bicho::kEspia;
+  if (rol == Rol::Espia) dueno->marcas |= kMarcaEspia;
   if (rol == Rol::Ratero) dueno->estado |= Bicho::kCanijo;
   if (rol == Rol::Robles) {
     HazIrreconocible();
-    dueno->marcas |= Bicho::kRobles;
+    dueno->marcas |= kMarcaRobles;
   }
   if (rol == Rol::Canelo) {
-    dueno->marcas |= Bicho::kPerro;
+    dueno->marcas |= kMarcaPerro;
     dueno->estado |= Bicho::kPasaBajoAlambradas;
     if (inicio.amo.Vacio()) HazManejable(false);
   }
@@ -140,7 +140,7 @@ void ComporUsuario::QuitarDueno() {
 void ComporUsuario::IniciarEnMundo() {
   if (Bicho* nombrado = mundo->BuscaBichoPorToken(inicio.amo)) {
     PonAmo(nombrado);
-    dueno->clasesRecogida |= Bicho::kPerroQueSeCoge;
+    dueno->clasesRecogida |= kRecogidaPerro;
   } else if (EsElPerro()) {
     HazManejable(false);
   }
@@ -170,15 +170,15 @@ bool ComporUsuario::FueraDeJuego() const { return dueno->estado & Bicho::kFueraD
 bool ComporUsuario::Cautivo() const { return dueno->cautiverio & (Bicho::kTorturado | Bicho::kAtado); }
 
 void ComporUsuario::HazManejable(bool manejable) {
-  constexpr uint32_t kBits = Bicho::kSeleccionable | Bicho::kRegistrable;
+  constexpr uint32_t kBits = kRasgoSeleccionable | kRasgoRegistrable;
   dueno->mascaraInterfaz = manejable ? dueno->mascaraInterfaz | kBits : dueno->mascaraInterfaz & ~kBits;
 }
 
 void ComporUsuario::HazReconocible() {
-  if (!EsElPerro()) dueno->marcas |= Bicho::kIntruso;
+  if (!EsElPerro()) dueno->marcas |= kMarcaIntruso;
 }
 
-void ComporUsuario::HazIrreconocible() { dueno->marcas &= ~Bicho::kIntruso; }
+void ComporUsuario::HazIrreconocible() { dueno->marcas &= ~kMarcaIntruso; }
 
 void ComporUsuario::Curar(Bicho& paciente, bool fuerte) {
   const int mitades = DificultadActual() + (fuerte ? 0 : 1);

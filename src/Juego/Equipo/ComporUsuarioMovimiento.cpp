@@ -32,7 +32,7 @@ Postura ComporUsuario::GetAgachado() const {
 }
 
 Movilidad ComporUsuario::ClaseMovimiento() const {
-  if (dueno->marcas & Bicho::kDetenido) return Movilidad::Aleman;
+  if (dueno->marcas & kMarcaDetenido) return Movilidad::Aleman;
   switch (dueno->estadoFisico) {
     case EstadoFisico::Nadando: return Movilidad::AliadoNadando;
     case EstadoFisico::Buceando: return Movilidad::AliadoBuceando;
@@ -44,7 +44,7 @@ Movilidad ComporUsuario::ClaseMovimiento() const {
 
 uint32_t ComporUsuario::FlagsCamino(bool corre) const {
   constexpr uint32_t kSiHaceFalta = FL_USA_TRANSFERS_O_AUTOTRANSFERS_SOLO_SI_NECESARIO;
-  if (dueno->marcas & Bicho::kDetenido) return kComoUnSoldado;
+  if (dueno->marcas & kMarcaDetenido) return kComoUnSoldado;
   if (dueno->estadoFisico == EstadoFisico::Buceando) return kSiHaceFalta | FL_USA_MODO_3D;
   if (dueno->estadoFisico == EstadoFisico::LlevandoAlgo) return kSiHaceFalta;
   if (!VaPorTierra(dueno->estadoFisico)) return 0;

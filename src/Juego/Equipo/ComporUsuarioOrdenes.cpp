@@ -367,7 +367,7 @@ void ComporUsuario::AtiendeAmo(CodigoMensaje codigo, Bicho* otro) {
       codigo == CodigoMensaje::SILBIDO && !dueno->GetRemolcador() && !(dueno->estado & Bicho::kAtendido);
   if (codigo == CodigoMensaje::NUEVO_DUENO || (acude && !amo)) {
     HazManejable(true);
-    dueno->clasesRecogida |= Bicho::kPerroQueSeCoge;
+    dueno->clasesRecogida |= kRecogidaPerro;
   }
   if (codigo == CodigoMensaje::NUEVO_DUENO || acude) PonAmo(otro);
   if (acude) IniciaAccionPorMensaje(IdAccion::VolverDueno, codigo, *otro);
@@ -403,9 +403,9 @@ void ComporUsuario::RecibeDeGrupo(CodigoMensaje codigo, ParametroMensaje paramet
 
 void ComporUsuario::RecibeEvento(uint32_t evento) {
   if (!evento) return;
-  if (evento == eventoManejable && !(dueno->mascaraInterfaz & Bicho::kSeleccionable)) {
+  if (evento == eventoManejable && !(dueno->mascaraInterfaz & kRasgoSeleccionable)) {
     if (!EsElPerro() || amo) HazManejable(true);
-    if (EsElPerro()) dueno->clasesRecogida |= Bicho::kPerroQueSeCoge;
+    if (EsElPerro()) dueno->clasesRecogida |= kRecogidaPerro;
   } else if (evento == eventoRata) {
     rataActiva = true;
   }
@@ -435,7 +435,7 @@ void ComporUsuario::AplicarImpacto(const Golpe& golpe) {
 
 void ComporUsuario::EsLiberado(Bicho* otro) {
   PararAnimacion();
-  if (dueno->marcas & Bicho::kDetenido)
+  if (dueno->marcas & kMarcaDetenido)
     IniciaAccionPorMensaje(IdAccion::Detenido, CodigoMensaje::INTERACTUAR,
                            otro ? ParametroMensaje(*otro) : ParametroMensaje());
   dueno->estado &= ~Bicho::kDesvalido;
@@ -444,7 +444,7 @@ void ComporUsuario::EsLiberado(Bicho* otro) {
   const bool robles = GetRol() == Rol::Robles;
   if (robles && otro) PasaMando(libertador = otro, *dueno);
   if (!robles || !controlPersonajes || !controlPersonajes->enRed)
-    dueno->mascaraInterfaz &= ~Bicho::kInteractuable;
+    dueno->mascaraInterfaz &= ~kRasgoInteractuable;
   QuitaCautiverio();
 }
 

@@ -99,14 +99,15 @@ void ComporUsuario::ActualizaModo() {
   ActualizaInquietud();
   if ((dueno->estado & Bicho::kSobrecargado) && dueno->estadoFisico == EstadoFisico::Nadando && !actual)
     IniciaAccionPorMensaje(IdAccion::Bucear, CodigoMensaje::HUNDETE);
-  if ((dueno->marcas & Bicho::kDetenido) && dueno->enAccion) {
-    dueno->marcas &= ~Bicho::kDetenido;
+  if ((dueno->marcas & kMarcaDetenido) && dueno->enAccion) {
+    dueno->marcas &= ~kMarcaDetenido;
     HazReconocible();
   }
 }
 
 void ComporUsuario::Empieza() {
-  constexpr uint64_t kMarcasQueBusca = 0x10000019;
+  constexpr uint64_t kMarcasQueBusca =
+      kMarcaSoldado | kMarcaPatrullero | kMarcaMorsa | kMarcaVentanaInteresante;
   if (dueno->GetTransporte() && !(dueno->cautiverio & Bicho::kAtado)) {
     modo = Modo::EnVehiculo;
     IniciaAccionPorMensaje(
@@ -123,7 +124,7 @@ void ComporUsuario::Empieza() {
       vestido && inicio.vestido && GetRol() == Rol::Cantora)
     ropa.PonerTraje(*vestido);
   const bool enDuelo = dueno->GetBandoInicial() == Bando::Aleman;  // against others of the squad
-  if (dueno->vista) dueno->vista->categorias |= kMarcasQueBusca | (enDuelo ? Bicho::kIntruso : 0);
+  if (dueno->vista) dueno->vista->categorias |= kMarcasQueBusca | (enDuelo ? kMarcaIntruso : uint64_t{0});
   if (eventoManejable) SuscribeBichoAEvento(eventoManejable, *dueno);
   if (eventoRata)
     SuscribeBichoAEvento(eventoRata, *dueno);
@@ -162,7 +163,7 @@ void ComporUsuario::Muere() {
   if (PuedeRevivir(*dueno))
     estado.estado = EstadoPersonaje::Estado::Caido;
   else
-    dueno->clasesRecogida &= ~Bicho::kCuerpo;
+    dueno->clasesRecogida &= ~kRecogidaCuerpo;
   estado.accion &= ~EstadoPersonaje::kMoviendose;
   dueno->atencion.marcado = false;
   RecibeDeGrupo(CodigoMensaje::FINALIZA_SCRIPT, {});
@@ -183,14 +184,14 @@ void ComporUsuario::AcabaPorMuerte() {
 void ComporUsuario::SeRecupera() {
   AcabaPorMuerte();
   // He died with the marks of whatever hid him then, and that is over.
-  dueno->marcas &= ~uint64_t{Bicho::kDetenido};
+  dueno->marcas &= ~kMarcaDetenido;
   if (!(dueno->estado & Bicho::kInofensivo) && GetRol() != Rol::Robles) HazReconocible();
   dueno->atencion.marcado = true;
-  dueno->mascaraInterfaz |= Bicho::kMandoADistancia;
+  dueno->mascaraInterfaz |= kRasgoMandoADistancia;
 }
 
 void ComporUsuario::AtiendeCompania() {
-  constexpr uint64_t kNoEscucha = Bicho::kExcluido | Bicho::kAtontado;
+  constexpr uint64_t kNoEscucha = kMarcaAmordazado | kMarcaAtontado;
   if (distraido && !(distraido->estado & Bicho::kFueraDeJuego) && !(distraido->marcas & kNoEscucha))
     distraido->Mensaje(CodigoMensaje::DISTRAIDO, *dueno);
   else if (distraido || modo == Modo::Distrayendo)
@@ -255,8 +256,7 @@ void ComporUsuario::ActualizaInquietud() {
   ticksQuieto = 0;
   const bool anda = dueno->motor && dueno->motor->GetEstado() == EstadoMotor::EnMarcha;
   if (animacion.EnMarcha() || anda || herido || dueno->estadoFisico != EstadoFisico::Andando ||
-      cambiandoPostura || dueno->GetObjetoUsado() || actual || Cautivo() ||
-      (dueno->marcas & Bicho::kDetenido))
+      cambiandoPostura || dueno->GetObjetoUsado() || actual || Cautivo() || (dueno->marcas & kMarcaDetenido))
     return;
   animacion.Lanzar(GetRol() == Rol::Robles ? ANIM_INQUIETO_ROBLES
                    : HaceFrio(*dueno)      ? ANIM_INQUIETO_EN_EL_FRIO

@@ -25,7 +25,7 @@ void Pon(Palabra& palabra, std::type_identity_t<Palabra> bits, bool si) {
 }  // namespace
 
 Bicho& Vestuario::Dueno() const { return *compor.Dueno(); }
-bool Vestuario::EsEspia() const { return Dueno().marcas & Bicho::kEspia; }
+bool Vestuario::EsEspia() const { return Dueno().marcas & kMarcaEspia; }
 
 // A model that lacks the look has one of two plain uniforms, if any.
 void Vestuario::Muestra(int32_t cual) const {
@@ -49,7 +49,7 @@ void Vestuario::Disfraza(bool si, int32_t grado) {
     dueno.SetBando(si ? Bando::Aleman : Bando::Aliado);
     dueno.grado = grado;
   }
-  if (vestido) Pon(dueno.marcas, Bicho::kConVestido, si);
+  if (vestido) Pon(dueno.marcas, kMarcaConVestido, si);
   if (espia || vestido) Pon(dueno.estado, Bicho::kInofensivo, si);
   if ((espia || vestido) && si) compor.HazIrreconocible();
   if ((espia || vestido || tipo == TipoTraje::Preso) && !si && enPie) compor.HazReconocible();

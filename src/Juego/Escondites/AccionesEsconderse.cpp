@@ -84,7 +84,7 @@ void AUEnterrarse::Actualizar() {
   } else if (fase == Fase::Esperando && !compor->GetAnimacion().EnMarcha()) {
     Entra(Fase::Mantenida);
     Actor().PideAnimLibre(ANIM_ENTERRADO);
-    eraIntruso = Actor().marcas & Bicho::kIntruso;
+    eraIntruso = Actor().marcas & kMarcaIntruso;
     compor->HazIrreconocible();
   }
 }

@@ -5,7 +5,6 @@
 #include "EngineGrafico/ProyeccionVista.h"
 #include "Juego/Animadores/PeticionesAnimacion.h"
 #include "Juego/Bicho/Impacto.h"
-#include "Juego/Bicho/Rasgos.h"
 #include "Juego/Bicho/Referencias.h"
 #include "Juego/Decorado/Lugares.h"
 #include "Juego/Mundo/Mundo.h"
@@ -20,9 +19,9 @@ void Escondite::Lee(const ElementoNotacion& definicion) {
 }
 
 void Escondite::Vincula() {
-  bicho->clasesUso |= kUsoEscondite | (EsFosa() ? rasgo::kAdmiteCuerpo : 0);
+  bicho->clasesUso |= kUsoEscondite | (EsFosa() ? kUsoAdmiteCuerpo : 0u);
   bicho->marcas |= kMarcaEscondite;
-  if (cuadricula && bicho->tipo != TipoBicho::ASIENTOESCONDITE) bicho->mascaraInterfaz |= Bicho::kRegistrable;
+  if (cuadricula && bicho->tipo != TipoBicho::ASIENTOESCONDITE) bicho->mascaraInterfaz |= kRasgoRegistrable;
 }
 
 size_t Escondite::PlazasLibres() const {

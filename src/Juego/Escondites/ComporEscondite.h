@@ -6,9 +6,6 @@
 
 struct ProyeccionVista;
 
-inline constexpr uint32_t kUsoEscondite = 0x80000;         // of Bicho::clasesUso
-inline constexpr uint64_t kMarcaEscondite = 0x1ull << 32;  // of Bicho::marcas
-
 // ESCONDE_EN comes with the creature; each way out with one of these, const.
 struct SalEnPosicion {
   Bicho& quien;

@@ -72,12 +72,12 @@ void AULlevarCanelo::ActualizaEstadoDueno(EstadoPersonaje& estado) const {
   if (CaneloDe(Actor()))
     estado.Aprende(Habilidad::Perro);
   else if (Actor().objetosLlevados)
-    estado.clasesRecogibles |= Bicho::kPerroQueSeCoge;
+    estado.clasesRecogibles |= kRecogidaPerro;
 }
 
 void AULlevarCanelo::Empieza() {
   if (orden.verbo == VerboOrden::COGE_A_CANELO) {
-    if (Objetivo() && (Objetivo()->clasesRecogida & Bicho::kPerroQueSeCoge) && Actor().objetosLlevados)
+    if (Objetivo() && (Objetivo()->clasesRecogida & kRecogidaPerro) && Actor().objetosLlevados)
       AccionActuar::Empieza();
   } else if (Bicho* perro = CaneloDe(Actor())) {
     compor->PararMovimiento();

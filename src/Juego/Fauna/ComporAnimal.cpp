@@ -20,7 +20,7 @@ bool ComporAnimal::AsignarDueno(Bicho& bicho) {
   recorrido.SetBicho(bicho);
   animacion.AsignarDueno(bicho);
   muerte.AsignarDueno(bicho, &movimiento);
-  bicho.mascaraInterfaz |= fauna::kBlancoDeArma;
+  bicho.mascaraInterfaz |= kRasgoBlanco;
   return true;
 }
 

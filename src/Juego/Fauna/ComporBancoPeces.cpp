@@ -49,7 +49,7 @@ bool ComporBancoPeces::AsignarDueno(Bicho& bicho) {
   centro = bicho.GetPosicion();
   generador.SiembraConNombre(bicho.token);
   if (bicho.vista) bicho.vista->SetModo(ModoVista::Circulo);
-  fauna::BuscaMarcas(bicho, fauna::kSoldado | Bicho::kIntruso | Bicho::kRobles);
+  fauna::BuscaMarcas(bicho, kMarcaSoldado | kMarcaIntruso | kMarcaRobles);
   bicho.estado |= Bicho::kVistaApagada;
   bicho.tipo = TipoBicho::ARPON_PECES;
   cardumen.Inicia(numGrupos, generador);

@@ -34,8 +34,8 @@ bool ComporCanelo::AsignarDueno(Bicho& bicho) {
   if (!Comportamiento::AsignarDueno(bicho)) return false;
   camino.AsignaBicho(bicho);
   azar.SiembraConNombre(bicho.token);
-  bicho.mascaraInterfaz |= Bicho::kRegistrable;
-  bicho.marcas |= Bicho::kPerro;
+  bicho.mascaraInterfaz |= kRasgoRegistrable;
+  bicho.marcas |= kMarcaPerro;
   if (bicho.motor) bicho.motor->PonAviso(1);
   return true;
 }

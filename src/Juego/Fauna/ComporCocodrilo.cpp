@@ -24,7 +24,7 @@ bool Moja(const Sector* sector) { return sector && caminos::EsMojado(*sector); }
 
 bool ComporCocodrilo::AsignarDueno(Bicho& bicho) {
   if (!ComporAnfibio::AsignarDueno(bicho)) return false;
-  fauna::BuscaMarcas(bicho, fauna::kGente | fauna::kMorsa);
+  fauna::BuscaMarcas(bicho, fauna::kGente | kMarcaMorsa);
   if (bicho.vista) bicho.vista->SetVisionPlena(true);
   return true;
 }
@@ -48,7 +48,7 @@ void ComporCocodrilo::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje par
 }
 
 void ComporCocodrilo::Actualizar() {
-  dueno->marcas &= ~fauna::kAtacando;
+  dueno->marcas &= ~kMarcaFieraAtacando;
   muerte.Actualizar();
   if (Muerto()) return;
   Percibe();
@@ -124,7 +124,7 @@ void ComporCocodrilo::Paso() {
 void ComporCocodrilo::SigueAcometiendo() {
   if (!presa || movimiento.GetEstado() == EstadoMovimiento::Terminado) return VuelvePatrulla();
   if (movimiento.EnMarcha()) {
-    dueno->marcas |= fauna::kAtacando;
+    dueno->marcas |= kMarcaFieraAtacando;
     presa->Mensaje(CodigoMensaje::ACOSADO_POR_ANIMAL, *dueno);
   } else if (movimiento.GetEstado() == EstadoMovimiento::Completado) {
     fauna::EnArco(*dueno, *presa) ? Muerde() : void(movimiento.GirarHaciaPos(presa->GetPosicion()));

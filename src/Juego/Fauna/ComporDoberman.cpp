@@ -19,7 +19,7 @@
 namespace {
 
 constexpr uint32_t kLadridoGuardian = Id4("PER2");
-constexpr uint64_t kPresaDePerro = Bicho::kIntruso | 0x4000;
+constexpr uint64_t kPresaDePerro = kMarcaIntruso | kMarcaCombatienteAliado;
 constexpr int32_t kTicksAlerta = 50, kTicksEntreLadridos = 10;
 
 // By state: it heeds only what is more urgent than that.
@@ -46,7 +46,7 @@ bool ComporDoberman::LeerDefinicion(const ElementoNotacion& definicion) {
 
 bool ComporDoberman::AsignarDueno(Bicho& bicho) {
   if (!ComporAnimal::AsignarDueno(bicho)) return false;
-  fauna::BuscaMarcas(bicho, kPresaDePerro | Bicho::kLlevaIntruso | fauna::kComidaPerro);
+  fauna::BuscaMarcas(bicho, kPresaDePerro | kMarcaLlevaIntruso | kMarcaComidaPerro);
   bicho.SetOidoActivo(true);
   return true;
 }
@@ -66,7 +66,7 @@ void ComporDoberman::Actualizar() {
   ActualizaMovimiento();
   animacion.Actualizar();
   muerte.Actualizar();
-  dueno->marcas &= ~fauna::kAtacando;
+  dueno->marcas &= ~kMarcaFieraAtacando;
   if (Muerto()) return;
   if (estado == Estado::Herido) {
     if (!Herido()) Entra(Estado::VaAPosicion);
@@ -116,11 +116,11 @@ ComporDoberman::Percibido ComporDoberman::Percibe() {
     if (!visto.bicho) continue;
     if (visto.bicho == objetivo && estado != Estado::LadraDoble) lugarVisto = visto.lugar;
     const uint64_t marcas = visto.bicho->marcas;
-    considera({marcas & kPresaDePerro          ? Clase::Enemigo
-               : marcas & Bicho::kPerro        ? Clase::OtroPerro
-               : marcas & fauna::kComidaPerro  ? Clase::Comida
-               : marcas & Bicho::kLlevaIntruso ? Clase::Vehiculo
-                                               : Clase::Ninguno,
+    considera({marcas & kPresaDePerro        ? Clase::Enemigo
+               : marcas & kMarcaPerro        ? Clase::OtroPerro
+               : marcas & kMarcaComidaPerro  ? Clase::Comida
+               : marcas & kMarcaLlevaIntruso ? Clase::Vehiculo
+                                             : Clase::Ninguno,
                visto.bicho, visto.lugar});
   }
   if (dueno->vista)
@@ -340,7 +340,7 @@ void ComporDoberman::SigueComiendo() {
 // --- What it does ---
 
 void ComporDoberman::Acosa() {
-  dueno->marcas |= fauna::kAtacando;
+  dueno->marcas |= kMarcaFieraAtacando;
   if (objetivo) objetivo->Mensaje(CodigoMensaje::ACOSADO_POR_ANIMAL, *dueno);
 }
 

@@ -28,7 +28,7 @@ bool ComporMoribundo::LeerDefinicion(const ElementoNotacion& definicion) {
 
 bool ComporMoribundo::AsignarDueno(Bicho& bicho) {
   if (!Comportamiento::AsignarDueno(bicho)) return false;
-  bicho.mascaraInterfaz |= Bicho::kInteractuable;
+  bicho.mascaraInterfaz |= kRasgoInteractuable;
   EmpiezaBucle();
   if (eventoAparecer) bicho.SetVisible(false);
   return true;
@@ -71,7 +71,7 @@ void ComporMoribundo::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje par
   if (codigo == CodigoMensaje::EVENTO_MISION && parametro.Numero() == eventoAparecer) dueno->SetVisible(true);
   if (codigo != CodigoMensaje::INTERACTUAR || std::exchange(muerto, true)) return;
   LanzaEvento(evento);
-  dueno->mascaraInterfaz &= ~Bicho::kInteractuable;
+  dueno->mascaraInterfaz &= ~kRasgoInteractuable;
   if (perro) perro->Mensaje(CodigoMensaje::NUEVO_DUENO, parametro);
   dueno->PideAnimLibre(ANIM_MORIBUNDO_MORIR);
   dueno->ActivaOrdenacionPreferente();

@@ -11,7 +11,7 @@
 namespace {
 
 constexpr uint32_t kRugido = Id4("MORS");
-constexpr uint64_t kPresasDeMorsa = fauna::kGente | fauna::kPinguino;
+constexpr uint64_t kPresasDeMorsa = fauna::kGente | kMarcaPinguino;
 constexpr float kVelocidadMorsa = 2.5f;
 constexpr int32_t kTicksAtaque = 40, kTickMordisco = 25;  // the second counts down from the first
 
@@ -24,7 +24,7 @@ bool ComporMorsa::LeerDefinicion(const ElementoNotacion& definicion) {
 
 bool ComporMorsa::AsignarDueno(Bicho& bicho) {
   if (!ComporAnfibio::AsignarDueno(bicho)) return false;
-  bicho.marcas |= fauna::kMorsa;
+  bicho.marcas |= kMarcaMorsa;
   return true;
 }
 
@@ -97,7 +97,7 @@ void ComporMorsa::Paso() {
   if (estado == Estado::Persecucion) {
     SiguePersiguiendo();
   } else if (estado == Estado::Perdida && temporizador <= 0) {
-    dueno->marcas &= ~fauna::kMorsaAtacando;
+    dueno->marcas &= ~kMarcaMorsaAtacando;
     SetEstado(recorrido.TieneRuta() ? Estado::Patrulla : Estado::Vuelta);
   } else if (estado == Estado::Alerta && !vigilador.EstaOcupado()) {
     SetEstado(Estado::Perdida);
@@ -152,11 +152,11 @@ void ComporMorsa::SetEstado(Estado nuevo) {
       return Para();
     case Estado::Ataque:
       temporizador = kTicksAtaque;
-      dueno->marcas |= fauna::kMorsaAtacando;
+      dueno->marcas |= kMarcaMorsaAtacando;
       return LanzaAtaque();
     case Estado::Alerta: Para(); return vigilador.MirarAPos(posImpacto, CONO_NORMAL);
     case Estado::Vuelta:
-      dueno->marcas &= ~fauna::kMorsaAtacando;
+      dueno->marcas &= ~kMarcaMorsaAtacando;
       if (!VeA(casa, kVelocidadMorsa)) SetEstado(Rutina());
       return;
   }

@@ -18,7 +18,6 @@
 
 namespace {
 
-constexpr uint32_t kNinoAtendido = 0x200;  // of Bicho::estado: somebody has it in hand, or it is on its way
 constexpr int kIntentosNino = 5;
 
 // True when it has run out.
@@ -55,10 +54,10 @@ bool ComporNino::AsignarDueno(Bicho& bicho) {
   vigilador.AsignarDueno(bicho);
   Publica();
   vigilador.Reposo();
-  fauna::BuscaMarcas(bicho, Bicho::kIntruso | Bicho::kMuriendo | Bicho::kCadaver);
+  fauna::BuscaMarcas(bicho, kMarcaIntruso | kMarcaMuriendo | kMarcaCadaver);
   bicho.SetOidoActivo(true);
-  bicho.marcas |= fauna::kNino;
-  bicho.estado |= Bicho::kPocoVisible | (datos.conMisionero ? kNinoAtendido : 0);
+  bicho.marcas |= kMarcaNino;
+  bicho.estado |= Bicho::kPocoVisible | (datos.conMisionero ? Bicho::kAcompanado : 0u);
   mundo->AnadeProtegido(bicho);
   Aviso(true);
   return true;
@@ -300,7 +299,7 @@ void ComporNino::CambiaEstado(Estado nuevo) {
   if (noMiraba && !noMira()) dueno->SetVistaActiva(true);  // also when a mine or an order cuts that short
   const bool atendido = datos.conMisionero || EnEstado({Vuelve, Agachado, Asustado, Levantandose, VaASoldado,
                                                         Delata, Detenido, Retenido});
-  dueno->estado = (dueno->estado & ~kNinoAtendido) | (atendido ? kNinoAtendido : 0);
+  dueno->estado = (dueno->estado & ~Bicho::kAcompanado) | (atendido ? Bicho::kAcompanado : 0u);
   switch (nuevo) {
     case Reposo: cuentaAtras = 75; return Detente();
     case EligeJuego:
@@ -445,7 +444,7 @@ bool ComporNino::BuscaSoldado() {
   };
   std::vector<Bicho*> soldados;
   for (Bicho* otro : mundo->Bichos())
-    if (soldados.size() < kMirados && otro->GetBando() == Bando::Aleman && (otro->marcas & fauna::kSoldado) &&
+    if (soldados.size() < kMirados && otro->GetBando() == Bando::Aleman && (otro->marcas & kMarcaSoldado) &&
         otro->GetEscenario() == dueno->GetEscenario() && lejos(otro) < 1000 * 1000)
       soldados.push_back(otro);
   std::ranges::stable_sort(soldados, {}, lejos);

@@ -60,7 +60,7 @@ bool ComporPajaro::LeerDefinicion(const ElementoNotacion& definicion) {
 
 bool ComporPajaro::AsignarDueno(Bicho& bicho) {
   if (!Comportamiento::AsignarDueno(bicho)) return false;
-  bicho.mascaraInterfaz |= fauna::kBlancoDeArma;
+  bicho.mascaraInterfaz |= kRasgoBlanco;
   bicho.SetOidoActivo(true);
   return true;
 }

@@ -14,7 +14,7 @@
 namespace {
 
 constexpr uint32_t kGraznido = Id4("PNGN");
-constexpr uint64_t kAmenazasDePinguino = fauna::kGente | fauna::kMorsa;
+constexpr uint64_t kAmenazasDePinguino = fauna::kGente | kMarcaMorsa;
 constexpr std::array kDireccionesHuida{180, 225, 135, 270, 90, 315, 45};  // from where it faces
 constexpr int kIntentosPinguino = 4;
 
@@ -27,7 +27,7 @@ bool ComporPinguino::LeerDefinicion(const ElementoNotacion& definicion) {
 
 bool ComporPinguino::AsignarDueno(Bicho& bicho) {
   if (!ComporAnfibio::AsignarDueno(bicho)) return false;
-  bicho.marcas |= fauna::kPinguino;
+  bicho.marcas |= kMarcaPinguino;
   return true;
 }
 

@@ -21,11 +21,11 @@ constexpr int32_t kAcechoSinFin = -1;
 int32_t InteresPresa(const Bicho* bicho) {
   if (!bicho) return 0;
   const uint64_t marcas = bicho->marcas;
-  const int32_t interes = marcas & Bicho::kMuriendo       ? 1
-                          : marcas & Bicho::kLlevaIntruso ? 2
-                          : marcas & fauna::kSoldado      ? 5
-                          : marcas & Bicho::kIntruso      ? 3
-                                                          : 0;
+  const int32_t interes = marcas & kMarcaMuriendo       ? 1
+                          : marcas & kMarcaLlevaIntruso ? 2
+                          : marcas & kMarcaSoldado      ? 5
+                          : marcas & kMarcaIntruso      ? 3
+                                                        : 0;
   return interes + (bicho->enAccion ? 10 : 0);
 }
 
@@ -45,15 +45,15 @@ bool ComporTiburon::LeerDefinicion(const ElementoNotacion& definicion) {
 bool ComporTiburon::AsignarDueno(Bicho& bicho) {
   if (!Comportamiento::AsignarDueno(bicho)) return false;
   camino.AsignaBicho(bicho);
-  fauna::BuscaMarcas(bicho, fauna::kSoldado | Bicho::kIntruso | Bicho::kLlevaIntruso | Bicho::kRobles);
+  fauna::BuscaMarcas(bicho, kMarcaSoldado | kMarcaIntruso | kMarcaLlevaIntruso | kMarcaRobles);
   if (bicho.vista) {
     bicho.vista->SetModo(ModoVista::Circulo);
     bicho.vista->SetAlcance(200);
     bicho.vista->SetVisionPlena(true);
   }
   generador.SiembraConNombre(bicho.token);
-  bicho.marcas |= Bicho::kMudo;
-  bicho.mascaraInterfaz |= fauna::kBlancoDeArma;
+  bicho.marcas |= kMarcaTiburon;
+  bicho.mascaraInterfaz |= kRasgoBlanco;
   if (Animador* aleta = bicho.dummy ? bicho.dummy->animador.get() : nullptr) {
     aleta->SetModoRecorte(2);
     aleta->PideAnimLibre(ANIM_BUCEAR, -1, 1);
@@ -222,7 +222,7 @@ void ComporTiburon::Muere() {
   if (dueno->vista) dueno->vista->Apaga();
   dueno->marcas = 0;
   dueno->vida = 0;
-  dueno->mascaraInterfaz &= ~fauna::kBlancoDeArma;
+  dueno->mascaraInterfaz &= ~kRasgoBlanco;
   dueno->estado |= Bicho::kMuerto;
   dueno->PideAnimLibre(ANIM_MORIR_BUCEANDO);
   cuentaMuerte = dueno->NumFramesAnim(ANIM_MORIR_BUCEANDO);

@@ -11,11 +11,9 @@ class GeneradorAleatorio;
 
 namespace fauna {
 
-// Marks (Bicho::Marca) that animals and children bear or look for.
-inline constexpr uint64_t kSoldado = 0x1, kNino = 0x8000, kComidaPerro = 0x800000, kMorsa = 0x10000000,
-                          kMorsaAtacando = 0x20000000, kPinguino = 0x40000000, kAtacando = 0x80ull << 32;
-inline constexpr uint64_t kGente = 0x431B;      // of either side, however dressed
-inline constexpr uint32_t kBlancoDeArma = 0x2;  // of Bicho::mascaraInterfaz
+inline constexpr uint64_t kGente =  // of either side, however dressed
+    kMarcaSoldado | kMarcaPatrullero | kMarcaIntruso | kMarcaCombatienteAliado | kMarcasDisfraz |
+    kMarcaVentanaInteresante;
 inline constexpr float kVolumen = 0.75f, kLejisimos2 = 1e8f;
 
 // Squared; kLejisimos2 unless both lie in one scenario.

@@ -62,14 +62,14 @@ void EjecutorOrdenesMovimiento::EjecutaInstantanea() {
   if (orden == SET_INVISIBLE) {
     const Rol rol = RosterAliados::IndiceDeBicho(bicho);
     if (script.GetArg(0).Bool())
-      bicho.marcas &= ~Bicho::kIntruso;
+      bicho.marcas &= ~kMarcaIntruso;
     else if (rol != Rol::Canelo && rol != Rol::Robles)
-      bicho.marcas |= Bicho::kIntruso;
+      bicho.marcas |= kMarcaIntruso;
   } else if (orden == SET_NO_CONTROLABLE) {
-    sinControl = sinControl || (bicho.mascaraInterfaz & Bicho::kSeleccionable);
-    bicho.mascaraInterfaz &= ~Bicho::kSeleccionable;
+    sinControl = sinControl || (bicho.mascaraInterfaz & kRasgoSeleccionable);
+    bicho.mascaraInterfaz &= ~kRasgoSeleccionable;
   } else if (orden == SET_CONTROLABLE) {
-    if (std::exchange(sinControl, false)) bicho.mascaraInterfaz |= Bicho::kSeleccionable;
+    if (std::exchange(sinControl, false)) bicho.mascaraInterfaz |= kRasgoSeleccionable;
   } else {
     EjecutaOrdenInstantanea(script, actor, fantasma);
   }

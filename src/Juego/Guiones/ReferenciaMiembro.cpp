@@ -53,9 +53,9 @@ bool ReferenciaMiembro::EstaFueraDeJuego() const {
 }
 
 bool ReferenciaMiembro::EstaDisponible() const {
-  constexpr uint32_t kDesnudoOPreso = Bicho::kSinUniforme | 0x40000;
+  constexpr uint32_t kRobado = Bicho::kSinUniforme | Bicho::kDesarmado;
   const Bicho* bicho = GetBicho();
-  return objeto && !EstaFueraDeJuego() && !EstaAmordazado() && !(bicho && (bicho->estado & kDesnudoOPreso));
+  return objeto && !EstaFueraDeJuego() && !EstaAmordazado() && !(bicho && (bicho->estado & kRobado));
 }
 
 bool ReferenciaMiembro::EstaAmordazado() const { return GetBicho() && ::EstaAmordazado(*GetBicho()); }

@@ -13,8 +13,6 @@ class GeneradorAleatorio;
 class TemporizadorEventoAnimacion;
 class Vigilador;
 
-inline constexpr uint32_t kEstadoEnScript = 0x10;  // of Bicho::estado: what it does is its script's doing
-
 // The parts of the behaviour that owns the task. Orders that need one that it lacks are done at once.
 struct ActorScript {
   Bicho& bicho;

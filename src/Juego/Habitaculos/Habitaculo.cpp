@@ -133,10 +133,7 @@ void SerializaPlaza(FlujoMemoria& flujo, PlazaHabitaculo& p) {
 void Vacia(PlazaHabitaculo& plaza) { plaza.ocupada = plaza.conConductor = plaza.enExterior = false; }
 
 // The squad, and the allies who fight beside it.
-bool EsIntruso(const Bicho& bicho) {
-  constexpr uint64_t kCombatienteAliado = 0x4000;  // of Bicho::marcas
-  return bicho.marcas & (Bicho::kIntruso | kCombatienteAliado);
-}
+bool EsIntruso(const Bicho& bicho) { return bicho.marcas & (kMarcaIntruso | kMarcaCombatienteAliado); }
 
 }  // namespace
 
@@ -209,7 +206,7 @@ void Habitaculo::Actualiza() {
   if (const Bando bando = CalculaBando(); actualizaBando && bando != dueno.GetBando()) dueno.SetBando(bando);
   if (enUso && dueno.atencion.cuentas[2] == 0) {
     enUso = false;
-    dueno.marcas &= ~Bicho::kDestrozado;
+    dueno.marcas &= ~kMarcaDestrozado;
   }
 }
 
@@ -436,8 +433,7 @@ void Habitaculo::PublicaPlazas() {
 void Habitaculo::SuspendePlazas() { plazasGuardadas |= std::exchange(dueno.clasesMontura, 0); }
 
 void Habitaculo::PonMarca(bool puesta) {
-  dueno.marcas =
-      puesta && !enUso ? dueno.marcas | Bicho::kLlevaIntruso : dueno.marcas & ~Bicho::kLlevaIntruso;
+  dueno.marcas = puesta && !enUso ? dueno.marcas | kMarcaLlevaIntruso : dueno.marcas & ~kMarcaLlevaIntruso;
 }
 
 bool Habitaculo::ConductorInofensivo() const {
@@ -489,13 +485,13 @@ Bando Habitaculo::CalculaBando() const {
 void Habitaculo::MarcaEnUso() {
   actualizaBando = false;
   enUso = true;
-  dueno.marcas = (dueno.marcas & ~Bicho::kLlevaIntruso) | Bicho::kDestrozado;
+  dueno.marcas = (dueno.marcas & ~kMarcaLlevaIntruso) | kMarcaDestrozado;
 }
 
 void Habitaculo::ExpulsaMarcados(const Bicho& atropellado) {
   if (atropellado.GetBando() != Bando::Aleman) return;
   for (const PasajeroHabitaculo* pasajero : Pasajeros())
-    if (Bicho& b = *pasajero->bicho; (b.marcas & Bicho::kEspia) && b.GetBando() == Bando::Aleman) {
+    if (Bicho& b = *pasajero->bicho; (b.marcas & kMarcaEspia) && b.GetBando() == Bando::Aleman) {
       b.Mensaje(CodigoMensaje::DESCUBIERTO);
       Avisa();
     }

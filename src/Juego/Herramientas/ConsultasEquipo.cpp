@@ -33,7 +33,7 @@ bool EstaEnDistanciaDeControl(const Bicho& bicho) {
   constexpr float kDistanciaCuadrada = 50000;
   const bool versus = controlPersonajes && controlPersonajes->Versus();
   if (versus) return controlPersonajes->GetBando() == static_cast<int32_t>(bicho.GetBandoInicial());
-  return trucos.sinChequeoDistancia || bicho.mascaraInterfaz & Bicho::kMandoADistancia ||
+  return trucos.sinChequeoDistancia || bicho.mascaraInterfaz & kRasgoMandoADistancia ||
          HayMiembroCerca(bicho, kDistanciaCuadrada);
 }
 

@@ -5,7 +5,6 @@
 #include "Juego/Bicho/Bicho.h"
 #include "Juego/Bicho/DatosObjeto.h"
 #include "Juego/Bicho/EstadoPersonaje.h"
-#include "Juego/Bicho/Rasgos.h"
 #include "Juego/Herramientas/ConsultasEquipo.h"
 #include "Juego/Herramientas/Familias.h"
 #include "Juego/Intendencia/ReglasMision.h"
@@ -46,7 +45,7 @@ bool AsomadoAVentana(const Bicho& actor) {
   return actor.personaje->transferAsomado && actor.GetObjetoUsado(Bicho::Uso::Ventana);
 }
 
-bool EstaApostado(const Bicho& actor) { return actor.estado & AUApostarse::kApostado; }
+bool EstaApostado(const Bicho& actor) { return actor.estado & Bicho::kApostado; }
 
 bool SobreZonaDeHuida(const InfoPuntero& info) {
   const ReglasMision& reglas = mundo->Reglas();

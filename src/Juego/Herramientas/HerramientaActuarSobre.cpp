@@ -6,13 +6,11 @@
 #include "Juego/Armas/ComporBultos.h"
 #include "Juego/Armas/MinaSubmarina.h"
 #include "Juego/Armas/ObjetosLlevados.h"
-#include "Juego/Bicho/ClasesUso.h"
 #include "Juego/Bicho/DatosEscala.h"
 #include "Juego/Bicho/DatosInterruptor.h"
 #include "Juego/Bicho/DatosObjeto.h"
 #include "Juego/Bicho/DatosValla.h"
 #include "Juego/Bicho/EstadoPersonaje.h"
-#include "Juego/Bicho/Rasgos.h"
 #include "Juego/Bicho/Transfer.h"
 #include "Juego/Escondites/ComporEscondite.h"
 #include "Juego/Geometria/Areas.h"
@@ -63,7 +61,7 @@ Gesto Usa(const Bicho& cosa, const Bicho& actor, Clicado como) {
   const EstadoPersonaje& estado = *actor.personaje;
   if (PuedeDerribarPuerta(cosa, actor)) return {CursorPuerta(cosa, actor), VerboPuerta(cosa, actor)};
   if (!(cosa.clasesUso & estado.clasesUsables)) return {};
-  if (cosa.mascaraInterfaz & rasgo::kCortable) {
+  if (cosa.mascaraInterfaz & kRasgoCortable) {
     if (const auto* const alambrada = cosa.Datos<DatosAlambrada>();
         alambrada && (alambrada->rota || alambrada->marca))
       return {};
@@ -120,13 +118,13 @@ Gesto Usa(const Bicho& cosa, const Bicho& actor, Clicado como) {
 Gesto Recoge(const Bicho& cosa, const Bicho& actor) {
   const uint32_t clases = cosa.clasesRecogida;
   if (!(clases & actor.personaje->clasesRecogibles) || EnAguaHonda(cosa.GetSector())) return {};
-  if (clases & (Bicho::kCuerpo | kRecogidaBulto | Bicho::kPerroQueSeCoge)) {
+  if (clases & (kRecogidaCuerpo | kRecogidaBulto | kRecogidaPerro)) {
     if (!actor.remolque || actor.remolque->Cuenta() > 0 || cosa.estado & Bicho::kAtendido) return {};
-    return {Cursor::Coge, clases & Bicho::kCuerpo   ? COGE_CADAVER
+    return {Cursor::Coge, clases & kRecogidaCuerpo  ? COGE_CADAVER
                           : clases & kRecogidaBulto ? TRANSPORTA_OBJETO
                                                     : COGE_A_CANELO};
   }
-  if (clases & rasgo::kDeMano) return {};
+  if (clases & kRecogidaBote) return {};
   if (const auto* const mochila = cosa.Datos<DatosMochila>(); mochila && cosa.tipo == TipoBicho::MOCHILA)
     return mochila->propietario == RosterAliados::IndiceDeBicho(actor) ? Gesto{Cursor::Coge, COGE_BICHO}
                                                                        : Gesto();
@@ -140,15 +138,15 @@ Gesto Trata(const Bicho& cosa, const Bicho& actor) {
   const uint32_t rasgos = cosa.mascaraInterfaz;
   const bool mueble =
       cosa.tipo == TipoBicho::ARMARIO || cosa.tipo == TipoBicho::CAJA || cosa.tipo == TipoBicho::CAJAFUERTE;
-  if (mueble && rasgos & Bicho::kRegistrable && estado.capacidades & EstadoPersonaje::kExamina)
+  if (mueble && rasgos & kRasgoRegistrable && estado.capacidades & EstadoPersonaje::kExamina)
     return {Cursor::Registra, EXAMINA_BICHO};
-  if (rasgos & rasgo::kLiberable && estado.capacidades & EstadoPersonaje::kPelea)
+  if (rasgos & kRasgoLiberable && estado.capacidades & EstadoPersonaje::kPelea)
     return {Cursor::Habla, LIBERACHUSMA};
-  if (rasgos & Bicho::kInteractuable && !(cosa.estado & Bicho::kAtendido))
+  if (rasgos & kRasgoInteractuable && !(cosa.estado & Bicho::kAtendido))
     return {Cursor::Habla, INTERACTUO_CONTIGO};
-  if (rasgos & rasgo::kDetonador && estado.capacidades & EstadoPersonaje::kDesactivaDetonadores)
+  if (rasgos & kRasgoDetonador && estado.capacidades & EstadoPersonaje::kDesactivaDetonadores)
     return {Cursor::Desactiva, DESACTIVA_DETONADOR};
-  if (rasgos & rasgo::kDeslumbrable && cosa.GetEscenario() == actor.GetEscenario() &&
+  if (rasgos & kRasgoDeslumbrable && cosa.GetEscenario() == actor.GetEscenario() &&
       actor.TieneObjetoDeTipo(TipoBicho::ESPEJO) && SabeHacer(actor, DESLUMBRA_BICHO))
     return {Cursor::Deslumbra, DESLUMBRA_BICHO};
   if (std::ranges::count(estado.actuables, &cosa, &Ref<Bicho>::Get) > 0) return {Cursor::Usa, ACTUAR_SOBRE};
@@ -292,7 +290,7 @@ class HerramientaTiraMuerto final : public HerramientaDeGestos {
  private:
   static bool SePuedeTirar(const Bicho& actor) {
     const Bicho* const cuerpo = actor.personaje->bichoCargado;
-    return cuerpo && (cuerpo->estado & Bicho::kMuerto || cuerpo->marcas & Bicho::kExcluido);
+    return cuerpo && (cuerpo->estado & Bicho::kMuerto || cuerpo->marcas & kMarcaAmordazado);
   }
 
   Gesto Decide(const Bicho& cosa, const Bicho& actor, Clicado) const override {
@@ -302,7 +300,7 @@ class HerramientaTiraMuerto final : public HerramientaDeGestos {
       return puerta;
     }
     const bool hueco = cosa.tipo == TipoBicho::VENTANA || cosa.tipo == TipoBicho::ACCESOESCALA ||
-                       cosa.clasesUso & rasgo::kAdmiteCuerpo;
+                       cosa.clasesUso & kUsoAdmiteCuerpo;
     return hueco && SePuedeTirar(actor) ? Gesto{Cursor::DejaCuerpo, TIRA_MUERTO} : Gesto();
   }
   Cursor CursorSinGesto(const InfoPuntero& info, Bicho& actor) const override {
@@ -322,13 +320,13 @@ class HerramientaExaminaBicho final : public HerramientaDeGestos {
   Gesto Decide(const Bicho& cosa, const Bicho& actor, Clicado) const override {
     const bool persona = cosa.personaje || EsSoldado(cosa), atendido = cosa.estado & Bicho::kAtendido;
     const bool enRed = controlPersonajes && controlPersonajes->enRed;
-    if (cosa.mascaraInterfaz & Bicho::kRegistrable) {
+    if (cosa.mascaraInterfaz & kRasgoRegistrable) {
       if (EsRivalEnPie(cosa, actor)) return {};
       if (enRed && (cosa.GetPortador() || cosa.GetRemolcador())) return {};
       if (!cosa.cuadriculaMochila || !actor.cuadriculaMochila || atendido) return {};
       return {persona ? Cursor::Cachea : Cursor::Registra, EXAMINA_BICHO};
     }
-    if (cosa.mascaraInterfaz & rasgo::kExaminable)
+    if (cosa.mascaraInterfaz & kRasgoExaminable)
       return {Cursor::Examina, cosa.tipo == TipoBicho::INTERRUPTOR ? EXAMINA_INTERRUPTOR
                                : atendido                          ? NULO
                                                                    : EXAMINA_BICHO};

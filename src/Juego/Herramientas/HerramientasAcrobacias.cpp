@@ -1,7 +1,6 @@
 // The tools of who dives, hangs from a cable or a facade, handles the hook or follows at somebody's back.
 #include "Juego/Acciones/AccionesAcrobacias.h"
 #include "Juego/Acciones/AccionesSigilo.h"
-#include "Juego/Bicho/ClasesUso.h"
 #include "Juego/Bicho/EstadoPersonaje.h"
 #include "Juego/Bicho/Transfer.h"
 #include "Juego/Cuerdas/Cable.h"

@@ -1,7 +1,6 @@
 // The tools of a character with empty hands: they take it where the player points, on land, in the water and
 // up a ladder.
 #include "Juego/Bicho/Bicho.h"
-#include "Juego/Bicho/ClasesUso.h"
 #include "Juego/Bicho/EstadoPersonaje.h"
 #include "Juego/Caminos/Orillas.h"
 #include "Juego/Geometria/Areas.h"

@@ -2,7 +2,6 @@
 #include "Juego/Armas/LimitesInventario.h"
 #include "Juego/Bicho/DummyBicho.h"
 #include "Juego/Bicho/EstadoPersonaje.h"
-#include "Juego/Bicho/Rasgos.h"
 #include "Juego/Bicho/Transfer.h"
 #include "Juego/Caminos/Movilidad.h"
 #include "Juego/Escena/LugarDePaso.h"
@@ -44,7 +43,7 @@ class HerramientaDistraeABicho final : public HerramientaAccion {
 
   // One of a patrol heeds any rank above a private's; the others, their own or a higher one.
   bool EsObjetivoValido(Bicho& objetivo, Bicho& actor) const override {
-    if (!(objetivo.mascaraInterfaz & rasgo::kDistraible)) return false;
+    if (!(objetivo.mascaraInterfaz & kRasgoDistraible)) return false;
     if (!porGrado || objetivo.grado == 0) return true;
     return objetivo.tipo == TipoBicho::PATRULLERO ? actor.grado > 1 : actor.grado >= objetivo.grado;
   }

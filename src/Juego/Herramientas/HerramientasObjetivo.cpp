@@ -6,7 +6,6 @@
 #include "Juego/Bicho/DatosPuertaSector.h"
 #include "Juego/Bicho/DatosValla.h"
 #include "Juego/Bicho/EstadoPersonaje.h"
-#include "Juego/Bicho/Rasgos.h"
 #include "Juego/Bicho/Transfer.h"
 #include "Juego/Escena/LugarDePaso.h"
 #include "Juego/Geometria/Areas.h"
@@ -25,7 +24,7 @@ using enum VerboOrden;
 bool EnPie(const Bicho& bicho) { return !(bicho.estado & Bicho::kFueraDeJuego); }
 
 bool Acuchillable(const Bicho& objetivo, const Bicho& actor) {
-  return objetivo.mascaraInterfaz & rasgo::kAcuchillable && !SonCompaneros(objetivo, actor);
+  return objetivo.mascaraInterfaz & kRasgoAcuchillable && !SonCompaneros(objetivo, actor);
 }
 bool SoldadoEnPie(const Bicho& objetivo, const Bicho&) { return EsSoldado(objetivo) && EnPie(objetivo); }
 bool Amordazable(const Bicho& objetivo, const Bicho&) { return EsAmordazable(objetivo); }
@@ -42,23 +41,22 @@ bool Atontable(const Bicho& objetivo, const Bicho& actor) {
 }
 
 bool Guiable(const Bicho& objetivo, const Bicho& actor) {
-  constexpr uint64_t kSeDejaGuiar = 0x8000;  // of Bicho::marcas
   constexpr float kDistanciaCuadrada = 100000;
-  return objetivo.marcas & kSeDejaGuiar && objetivo.GetEscenario() == actor.GetEscenario() &&
+  return objetivo.marcas & kMarcaNino && objetivo.GetEscenario() == actor.GetEscenario() &&
          LongitudCuadrada(objetivo.GetPosicion() - actor.GetPosicion()) < kDistanciaCuadrada;
 }
 
 bool Curable(const Bicho& objetivo, const Bicho& actor) {
   if (objetivo.cautiverio & Bicho::kMalherido)
     return objetivo.personaje && objetivo.personaje->estado == EstadoPersonaje::Estado::Caido;
-  const bool suyo = objetivo.GetBandoInicial() == actor.GetBandoInicial() || actor.marcas & Bicho::kEspia;
+  const bool suyo = objetivo.GetBandoInicial() == actor.GetBandoInicial() || actor.marcas & kMarcaEspia;
   if (!suyo || objetivo.vida == objetivo.vidaMaxima || objetivo.tipo == TipoBicho::CHUSMA) return false;
   return EnPie(objetivo) || PuedeRevivir(objetivo);
 }
 
 bool Cortable(const Bicho& objetivo, const Bicho&) {
   const auto* const alambrada = objetivo.Datos<DatosAlambrada>();
-  return objetivo.mascaraInterfaz & rasgo::kCortable && !(alambrada && (alambrada->rota || alambrada->marca));
+  return objetivo.mascaraInterfaz & kRasgoCortable && !(alambrada && (alambrada->rota || alambrada->marca));
 }
 
 bool Forzable(const Bicho& objetivo, const Bicho&) {
@@ -76,12 +74,12 @@ bool Candado(const Bicho& objetivo, const Bicho&) {
 
 bool Narcotizable(const Bicho& objetivo, const Bicho& actor) {
   const Bicho* const pastillas = actor.BuscaObjetoDeTipo(TipoBicho::NARCOTICOS);
-  return pastillas && objetivo.mascaraInterfaz & rasgo::kNarcotizable &&
+  return pastillas && objetivo.mascaraInterfaz & kRasgoNarcotizable &&
          NarcoticoAplicable(*pastillas, objetivo);
 }
 
 bool Interrogable(const Bicho& objetivo, const Bicho&) {
-  return objetivo.mascaraInterfaz & rasgo::kInterrogable;
+  return objetivo.mascaraInterfaz & kRasgoInterrogable;
 }
 
 bool VentanaLibre(const Bicho& objetivo, const Bicho& actor) {
@@ -95,7 +93,7 @@ bool VentanaParaApuntar(const Bicho& objetivo, const Bicho&) {
          ConCamaraSubjetiva(objetivo.GetLugar());
 }
 
-bool ConBote(const Bicho& objetivo, const Bicho&) { return objetivo.clasesRecogida & rasgo::kDeMano; }
+bool ConBote(const Bicho& objetivo, const Bicho&) { return objetivo.clasesRecogida & kRecogidaBote; }
 
 // Where one stands to knock on a wall that the mission lists: on the ground before it, by its nearest edge.
 std::optional<operandos::Borde> PieDePared(const InfoPuntero& info) {
@@ -237,7 +235,7 @@ bool EsSoldado(const Bicho& bicho) {
 }
 
 bool EsAmordazable(const Bicho& bicho) {
-  return bicho.marcas & (Bicho::kAtontado | Bicho::kAturdido) &&
+  return bicho.marcas & (kMarcaAtontado | kMarcaAturdido) &&
          !(bicho.tipo == TipoBicho::CHUSMA && bicho.GetBando() == Bando::Aleman);
 }
 

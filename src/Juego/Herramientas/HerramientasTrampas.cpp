@@ -4,7 +4,6 @@
 #include "Juego/Armas/ComporExplosivos.h"
 #include "Juego/Armas/CondicionesAccion.h"
 #include "Juego/Bicho/DatosPuerta.h"
-#include "Juego/Bicho/Rasgos.h"
 #include "Juego/Bicho/Transfer.h"
 #include "Juego/Herramientas/Familias.h"
 #include "Juego/Suelo/Escenario.h"
@@ -137,7 +136,7 @@ class HerramientaDisparaLanzallamas final : public HerramientaAccion {
 class HerramientaLanzaCuchilloABicho final : public HerramientaAccion {
  public:
   bool EsObjetivoValido(Bicho& objetivo, Bicho& actor) const override {
-    return objetivo.mascaraInterfaz & rasgo::kAcuchillable && !SonCompaneros(objetivo, actor);
+    return objetivo.mascaraInterfaz & kRasgoAcuchillable && !SonCompaneros(objetivo, actor);
   }
   Cursor GetCursor(const InfoPuntero& info, Bicho& actor) const override {
     if (!EnSuEscenarioDeTiro(info, actor) || info.lugar.sector->suelo == TipoSuelo::Agua)

@@ -6,7 +6,6 @@
 #include "Input/MapeadorInput.h"
 #include "Juego/Armas/CondicionesAccion.h"
 #include "Juego/Bicho/EstadoPersonaje.h"
-#include "Juego/Bicho/Rasgos.h"
 #include "Juego/Canones/GestorAnimCanionEstatico.h"
 #include "Juego/Habitaculos/UsaHabitaculo.h"
 #include "Juego/Herramientas/ConsultasEquipo.h"
@@ -54,7 +53,7 @@ class HerramientaConduceAPunto final : public HerramientaAccion {
 class HerramientaVehiculoDisparaBicho final : public HerramientaAccion {
  public:
   bool EsObjetivoValido(Bicho& objetivo, Bicho& actor) const override {
-    return objetivo.mascaraInterfaz & rasgo::kBlanco && &objetivo != VehiculoDe(actor);
+    return objetivo.mascaraInterfaz & kRasgoBlanco && &objetivo != VehiculoDe(actor);
   }
   Cursor GetCursor(const InfoPuntero& info, Bicho& actor) const override {
     return Tiro(info, actor) != NULO ? Cursor::Canon : Cursor::NoCanon;

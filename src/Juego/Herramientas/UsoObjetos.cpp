@@ -1,11 +1,9 @@
 #include "Juego/Herramientas/UsoObjetos.h"
 
 #include "Juego/Armas/ComporBultos.h"
-#include "Juego/Bicho/ClasesUso.h"
 #include "Juego/Bicho/DatosEscala.h"
 #include "Juego/Bicho/DatosPuertaSector.h"
 #include "Juego/Bicho/EstadoPersonaje.h"
-#include "Juego/Bicho/Rasgos.h"
 #include "Juego/Bicho/Transfer.h"
 #include "Juego/Cuerdas/Cable.h"
 #include "Juego/Decorado/Enseres.h"

@@ -4,7 +4,6 @@
 
 #include "Juego/Bicho/Bicho.h"
 #include "Juego/Bicho/Motor.h"
-#include "Juego/Bicho/Rasgos.h"
 #include "Juego/Intendencia/ReglasMision.h"
 #include "Juego/Mundo/Mundo.h"
 #include "Juego/Ordenes/ControlPersonajes.h"
@@ -26,7 +25,7 @@ void ModoVersus::Inicia() {
                                                                    bicho->motor->Peaton() &&
                                                                    !(bicho->estado & Bicho::kFueraDeJuego)) {
       enJuego[bando].emplace_back(bicho->token.Vista());
-      bicho->mascaraInterfaz |= rasgo::kBlanco | rasgo::kAcuchillable;
+      bicho->mascaraInterfaz |= kRasgoBlanco | kRasgoAcuchillable;
     }
 }
 

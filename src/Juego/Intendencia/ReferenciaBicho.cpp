@@ -18,4 +18,4 @@ bool EstaDentroDe(const Bicho& bicho, const Bicho* contenedor) {
                         bicho.GetRemolcador() == contenedor);
 }
 
-bool EstaAmordazado(const Bicho& bicho) { return bicho.marcas & Bicho::kExcluido; }
+bool EstaAmordazado(const Bicho& bicho) { return bicho.marcas & kMarcaAmordazado; }

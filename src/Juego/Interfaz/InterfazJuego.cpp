@@ -94,7 +94,7 @@ void FlasheaObjetos() {
 void FlasheaEnemigos() {
   for (Bicho* const bicho : mundo->Conjunto(FLAE)) {
     Bicho& visto = bicho->GetTransporte() ? *bicho->GetTransporte() : *bicho;
-    if (visto.EsVisible() && !(bicho->estado & Bicho::kFueraDeJuego) && !(bicho->marcas & Bicho::kExcluido))
+    if (visto.EsVisible() && !(bicho->estado & Bicho::kFueraDeJuego) && !(bicho->marcas & kMarcaAmordazado))
       visto.ResaltaAviso();
   }
 }
@@ -442,7 +442,7 @@ void InterfazJuego::RatonEnMundo(const EventoInput& evento, const InfoPuntoVisor
     modo = Modo::Ordenes;
     if (MiraATraves(*visor, donde)) return;
     // A dog that follows its master stays where it is, or gets up again.
-    if (donde.bicho && donde.bicho->marcas & Bicho::kPerro && !donde.bicho->personaje)
+    if (donde.bicho && donde.bicho->marcas & kMarcaPerro && !donde.bicho->personaje)
       return partida->ordenes.Emite(
           *donde.bicho, {VerboOrden::MANDA_QUE_ESPERE, false, 0, operandos::Objetivo{donde.bicho.Get()}});
     return donde.bicho ? visor->camara.Sigue(*donde.bicho, true) : visor->camara.VeA(donde.lugar.punto);

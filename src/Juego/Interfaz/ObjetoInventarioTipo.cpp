@@ -8,7 +8,6 @@
 #include "Juego/Acciones/AccionesTrampas.h"
 #include "Juego/Armas/ComporSenuelos.h"
 #include "Juego/Bicho/DatosObjeto.h"
-#include "Juego/Bicho/Rasgos.h"
 #include "Juego/Equipo/ComporUsuario.h"
 #include "Juego/Herramientas/ConsultasEquipo.h"
 #include "Juego/Herramientas/Familias.h"
@@ -64,11 +63,11 @@ bool HayOtroAliado(const ObjetoInventarioTipo&, const Bicho& personaje) {
 }
 bool HayAQuienInterrogar(const ObjetoInventarioTipo&, const Bicho&) {
   return std::ranges::any_of(mundo->Conjunto(SELE),
-                             [](const Bicho* b) { return b->mascaraInterfaz & rasgo::kInterrogable; });
+                             [](const Bicho* b) { return b->mascaraInterfaz & kRasgoInterrogable; });
 }
 bool HayBoteCerca(const ObjetoInventarioTipo&, const Bicho& personaje) {
   return std::ranges::any_of(mundo->Conjunto(SELE), [&](const Bicho* b) {
-    return b->clasesRecogida & rasgo::kDeMano && b->GetEscenario() == personaje.GetEscenario() &&
+    return b->clasesRecogida & kRecogidaBote && b->GetEscenario() == personaje.GetEscenario() &&
            personaje.CabeObjeto(*b);
   });
 }

@@ -5,7 +5,6 @@
 
 #include "Juego/Bicho/Avisos/Voz.h"
 #include "Juego/Bicho/Bicho.h"
-#include "Juego/Bicho/Rasgos.h"
 #include "Juego/Herramientas/ConsultasEquipo.h"
 #include "Juego/Ordenes/ControlPersonajes.h"
 #include "Juego/Partida/Partida.h"
@@ -15,8 +14,7 @@ bool EsSeleccionable(const Bicho& bicho) {
   const bool versus = controlPersonajes && controlPersonajes->Versus();
   if (versus && controlPersonajes->GetBando() != static_cast<int32_t>(bicho.GetBandoInicial())) return false;
   const bool chusma = bicho.tipo == TipoBicho::CHUSMA && bicho.GetBando() != Bando::Aleman;
-  return bicho.personaje &&
-         bicho.mascaraInterfaz & (chusma ? rasgo::kChusmaManejable : uint32_t{Bicho::kSeleccionable}) &&
+  return bicho.personaje && bicho.mascaraInterfaz & (chusma ? kRasgoChusmaManejable : kRasgoSeleccionable) &&
          !(bicho.estado & (Bicho::kFueraDeJuego | Bicho::kCongelado)) &&
          (!controlPersonajes || controlPersonajes->PuedoControlar(bicho.token));
 }

@@ -43,7 +43,6 @@ bool ComporMontura::LeerDefinicion(const ElementoNotacion& d) {
 }
 
 bool ComporMontura::AsignarDueno(Bicho& bicho) {
-  constexpr uint64_t kMarcaElefante = 0x4ull << 32, kMarcaCaballo = 0x8ull << 32;
   if (!receptor || !pasajeros.AsignarDueno(bicho) || !Comportamiento::AsignarDueno(bicho)) return false;
   bicho.tipo = TipoBicho::ANIMAL;
   bicho.datosTipo = &datos;

@@ -114,7 +114,7 @@ class Mundo {
   GestorEscenarios& Graficos() { return *graficos; }         // how they look
   RecursosAnimacion& Animaciones() { return *animaciones; }  // and how those in them look
   int EscenarioBuceoDeSector(const Sector& sector) const;    // the one below the water there; -1 for none
-  // The marks (Bicho::Marca) of all who can be seen there: who watches needn't look where nobody matters.
+  // The marks (MarcaBicho) of all who can be seen there: who watches needn't look where nobody matters.
   uint64_t MarcasPresentes(int escenario) const;
   void VaciaRejillas();
   GestorCambiosSectores cambiosSectores;

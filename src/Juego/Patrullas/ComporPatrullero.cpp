@@ -10,7 +10,6 @@
 #include "Juego/Bicho/Oido.h"
 #include "Juego/Bicho/Referencias.h"
 #include "Juego/Patrullas/EntePatrulla.h"
-#include "Juego/Patrullas/MarcasPatrulla.h"
 #include "Juego/Ruidos/Ruidos.h"
 #include "Juego/Soldados/Tropa.h"
 #include "utils/ElementoNotacion.h"
@@ -65,7 +64,11 @@ void ComporPatrullero::EquipaMiembro(EntePatrulla& suya) {
 }
 
 void ComporPatrullero::IniciarEnMundo() {
-  constexpr uint64_t kMarcasQueBusca = 0x760'390ADBE6;
+  constexpr uint64_t kMarcasQueBusca =
+      kMarcaIntruso | kMarcaCuerpo | kMarcaDetenido | kMarcaPaso | kMarcaPisada | kMarcasDisfraz |
+      kMarcaLlevaIntruso | kMarcaPorRegistrar | kMarcaCombatienteAliado | kMarcaNino | kMarcaInterlocutor |
+      kMarcaAtontado | kMarcaTabaco | kMarcaAmordazado | kMarcaMorsa | kMarcaMorsaAtacando | kMarcaDesnudo |
+      kMarcaBotella | kMarcaFuego | kMarcaFoso | kMarcaCivilConInventario;
   EquipaSoldado(*dueno, disparador, modelo);
   disparador.TiempoApuntadoLargo();
   dueno->marcas |= kMarcaPatrullero;
@@ -119,7 +122,7 @@ void ComporPatrullero::Informa() {
   conBlanco = false;
   if (!patrulla || FueraDeJuego()) return;
   dueno->mascaraInterfaz = patrulla->GetCodigoEstado();
-  dueno->estado &= ~kEnTeatrillo;
+  dueno->estado &= ~Bicho::kEnScript;
   patrulla->InformaPercepciones(dueno->vista.get(), dueno->oido.get());
 }
 
@@ -130,7 +133,7 @@ bool ComporPatrullero::FueraDeJuego() const { return dueno->estado & Bicho::kFue
 bool ComporPatrullero::VigiladoValido() const {
   const Bicho* otro = GetBichoVigilado();
   return orden.EsDeVigilancia() && otro && !(otro->estado & Bicho::kFueraDeJuego) &&
-         !(otro->marcas & (Bicho::kDetenido | kMarcaRendido));
+         !(otro->marcas & (kMarcaDetenido | kMarcaPorRegistrar));
 }
 
 Bicho* ComporPatrullero::GetTransferPendiente() const {

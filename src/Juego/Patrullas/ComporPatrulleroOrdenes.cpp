@@ -7,7 +7,6 @@
 #include "Juego/Mundo/Mundo.h"
 #include "Juego/Patrullas/ComporPatrullero.h"
 #include "Juego/Patrullas/EntePatrulla.h"
-#include "Juego/Patrullas/MarcasPatrulla.h"
 #include "Juego/Sentidos/PercepcionMundo.h"
 #include "Juego/Soldados/Estimulo.h"
 #include "Juego/Soldados/Marchas.h"
@@ -125,9 +124,9 @@ void ComporPatrullero::ActualizaOrden() {
     case Yendo: return SigueMovimiento();
     case YendoABicho:
       SigueMovimiento();
-      if (Bicho* otro = GetBichoVigilado();
-          terminada && otro && (otro->marcas & Bicho::kExcluido) && !(otro->estado & kSiendoLiberado)) {
-        otro->estado |= kSiendoLiberado;
+      if (Bicho* otro = GetBichoVigilado(); terminada && otro && (otro->marcas & kMarcaAmordazado) &&
+                                            !(otro->estado & Bicho::kSiendoLiberado)) {
+        otro->estado |= Bicho::kSiendoLiberado;
         Anima(ANIM_LIBERAR);
       }
       break;

@@ -10,16 +10,17 @@
 #include "Juego/Mundo/Mundo.h"
 #include "Juego/Patrullas/ComporPatrullero.h"
 #include "Juego/Patrullas/EntePatrulla.h"
-#include "Juego/Patrullas/MarcasPatrulla.h"
 #include "Juego/Peaton/MotorPeaton.h"
 #include "Juego/Perfiles/Dificultad.h"
 #include "Juego/Soldados/Estimulo.h"
 #include "Juego/Soldados/Marchas.h"
 #include "Juego/Soldados/Tropa.h"
+#include "utils/ParametrosGlobales.h"
 
 namespace {
 
-constexpr uint32_t kEnPie = 0x6, kIndefenso = kEnPie | Bicho::kRegistrable;  // what the player may do to him
+constexpr uint32_t kEnPie = kRasgoBlanco | kRasgoAcuchillable,
+                   kIndefenso = kEnPie | kRasgoRegistrable;  // what the player may do to him
 constexpr uint16_t kTodasLasCategorias = (1 << kNumCategorias) - 1;
 
 MotorPeaton* PeatonDe(const Bicho& bicho) { return bicho.motor ? bicho.motor->Peaton() : nullptr; }
@@ -129,8 +130,8 @@ void ComporPatrullero::Esquiva(const PosicionMundo& lugar) {
 void ComporPatrullero::Muere() {
   Entra(Estado::Muerto);
   herido = esquivando = false;
-  dueno->mascaraInterfaz = Bicho::kRegistrable;
-  dueno->clasesRecogida |= Bicho::kCuerpo;
+  dueno->mascaraInterfaz = kRasgoRegistrable;
+  dueno->clasesRecogida |= kRecogidaCuerpo;
   dueno->SetOidoActivo(false);
   if (dueno->vista) dueno->vista->categorias = 0;
   if (EntePatrulla* suya = std::exchange(patrulla, nullptr)) suya->QuitaMiembro(*dueno);
@@ -163,14 +164,13 @@ void ComporPatrullero::EsLlevado(CodigoMensaje codigo, ParametroMensaje parametr
 }
 
 void ComporPatrullero::PierdeObjeto(Bicho& objeto) {
-  constexpr uint32_t kEsArma = 0x10;
   if (objeto.tipo == TipoBicho::TRAJEGENERICO) {
     DesnudaSoldado(*dueno, tipo.japones);
     if ((dueno->estado & Bicho::kMuerto) && CadaveresEnSacos())
       dueno->CambiaRepresentacion("sacodesnudo.ani");
     robo.Anota(dueno->GetLugar());
-  } else if (objeto.clasesRecogida & kEsArma) {
-    dueno->estado |= kDesarmado;
+  } else if (objeto.clasesRecogida & kRecogidaArma) {
+    dueno->estado |= Bicho::kDesarmado;
   }
 }
 
@@ -188,7 +188,7 @@ void ComporPatrullero::CaeDeLaColumna(Estado nuevo) {
   esquivando = reanimado = false;
   cuenta = 0;
   dueno->mascaraInterfaz = kIndefenso;
-  dueno->marcas |= Bicho::kAtontado;
+  dueno->marcas |= kMarcaAtontado;
   if (patrulla) patrulla->QuitaMiembroCapturado(*dueno);
   disparador.EnfundarYa();
   vigilador.Parar();
@@ -226,8 +226,8 @@ void ComporPatrullero::Ata() {
   reanimado = false;
   PonIcono(IconoExpresion::Ninguno);
   dueno->mascaraInterfaz = kIndefenso;
-  dueno->marcas = (dueno->marcas & ~uint64_t{Bicho::kAtontado}) | Bicho::kExcluido;
-  dueno->clasesRecogida |= Bicho::kCuerpo;
+  dueno->marcas = (dueno->marcas & ~kMarcaAtontado) | kMarcaAmordazado;
+  dueno->clasesRecogida |= kRecogidaCuerpo;
   Yace(ANIM_SER_ATADO);
   cuenta = animacion.GetNumFrames();
 }
@@ -240,8 +240,8 @@ void ComporPatrullero::EsLiberado(Bicho* companero) {
   if (paso == Paso::Tendido) cuenta = 0;
   PonIcono(IconoExpresion::Ninguno);
   dueno->mascaraInterfaz = kEnPie;
-  dueno->marcas &= ~uint64_t{Bicho::kAtontado | Bicho::kExcluido};
-  dueno->clasesRecogida &= ~Bicho::kCuerpo;
+  dueno->marcas &= ~(kMarcaAtontado | kMarcaAmordazado);
+  dueno->clasesRecogida &= ~kRecogidaCuerpo;
 }
 
 void ComporPatrullero::Yace(IdAnimacion id) {
@@ -256,8 +256,8 @@ void ComporPatrullero::SeLevanta(IdAnimacion id) {
   paso = Paso::Levantandose;
   PonIcono(IconoExpresion::Ninguno);
   dueno->mascaraInterfaz = kEnPie;
-  dueno->marcas &= ~uint64_t{Bicho::kAtontado};
-  dueno->estado &= ~kSiendoLiberado;
+  dueno->marcas &= ~kMarcaAtontado;
+  dueno->estado &= ~Bicho::kSiendoLiberado;
   dueno->QuitaCacheAnimacion();
   movimiento.CambiarPosturaASaco(Postura::Normal);
   if (MotorPeaton* peaton = PeatonDe(*dueno)) peaton->PonFormaPorPostura();
@@ -327,7 +327,7 @@ void ComporPatrullero::SigueEnElSuelo() {
 // --- Back, or away ---
 
 bool ComporPatrullero::PuedeVolver() const {
-  return patrulla && !(dueno->estado & (Bicho::kSinUniforme | kDesarmado));
+  return patrulla && !(dueno->estado & (Bicho::kSinUniforme | Bicho::kDesarmado));
 }
 
 bool ComporPatrullero::VolveraA(const EntePatrulla& suya) const {
@@ -349,7 +349,7 @@ void ComporPatrullero::Huye() {
   AvisaMotor(true);
   vigilador.Parar();
   movimiento.SetHolguraCamino(0);
-  dueno->estado |= kHuido;
+  dueno->estado |= Bicho::kHuido;
   Marcha marcha = kALaCarrera;
   marcha.camino.flags |= FL_USA_SECTORES_FUERA_MAPA;
   for (const PosicionMundo& salida : mundo->Caminos().puntosSalida)
@@ -362,10 +362,11 @@ void ComporPatrullero::SigueHuyendo() {
 
 void ComporPatrullero::SigueVolviendo() {
   if (!patrulla || movimiento.GetEstado() == EstadoMovimiento::Terminado) return Huye();
-  const bool enCombate = movimiento.EnMarcha() && dueno->vista &&
-                         std::ranges::any_of(dueno->vista->BichosVistos(), [](const Avistamiento& visto) {
-                           return visto.bicho && (visto.bicho->marcas & (Bicho::kIntruso | kMarcaHostil));
-                         });
+  const bool enCombate =
+      movimiento.EnMarcha() && dueno->vista &&
+      std::ranges::any_of(dueno->vista->BichosVistos(), [](const Avistamiento& visto) {
+        return visto.bicho && (visto.bicho->marcas & (kMarcaIntruso | kMarcaCombatienteAliado));
+      });
   if (movimiento.EnMarcha() && !enCombate) return;
   Entra(Estado::Parado);
   RecibeOrden({});

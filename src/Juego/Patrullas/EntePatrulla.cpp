@@ -244,9 +244,9 @@ void EntePatrulla::IncorporaMiembroEnCombate(Bicho& soldado) {
 }
 
 void EntePatrulla::AcogeMiembro(Bicho& prisionero) {
-  if (miembros.empty() || (prisionero.marcas & Bicho::kDetenido)) return;
+  if (miembros.empty() || (prisionero.marcas & kMarcaDetenido)) return;
   prisionero.Mensaje(CodigoMensaje::PATRULLA_NUEVO_MIEMBRO, *this);
-  if (prisionero.marcas & Bicho::kDetenido) miembros.emplace(miembros.begin() + 1, &prisionero);
+  if (prisionero.marcas & kMarcaDetenido) miembros.emplace(miembros.begin() + 1, &prisionero);
 }
 
 // --- For its members ---

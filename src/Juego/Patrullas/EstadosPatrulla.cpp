@@ -7,6 +7,9 @@ namespace {
 
 using Fila = FilaEstadoPatrulla;
 
+constexpr uint32_t kIntocables = 0, kAtentos = kRasgoBlanco | kRasgoAcuchillable,
+                   kConfiados = kAtentos | kRasgoDistraible;
+
 constexpr auto kEstados = [] {
   using enum Fila::Opcion;
   using enum MiradaPatrulla;

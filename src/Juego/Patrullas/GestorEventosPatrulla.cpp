@@ -8,7 +8,6 @@
 #include "Juego/Bicho/Vista.h"
 #include "Juego/Mundo/Trucos.h"
 #include "Juego/Patrullas/EntePatrulla.h"
-#include "Juego/Patrullas/MarcasPatrulla.h"
 #include "Juego/Ruidos/EventoRuido.h"
 #include "Juego/Soldados/Blanco.h"
 #include "utils/FlujoMemoria.h"
@@ -93,9 +92,9 @@ void GestorEventosPatrulla::Procesa() {
 bool GestorEventosPatrulla::EsBlanco(const EventoPatrulla& evento) const {
   const Bicho* bicho = evento.bicho;
   if (!bicho || !(evento.EsDeCombate() || evento.EsVislumbre())) return false;
-  if (evento.tipo != TipoEvento::Fiera && (bicho->marcas & Bicho::kDetenido)) return false;
+  if (evento.tipo != TipoEvento::Fiera && (bicho->marcas & kMarcaDetenido)) return false;
   return bicho->GetBando() == Bando::Aliado || HaAtacado(*bicho) ||
-         ((bicho->marcas & kMarcaAmenaza) && !HaceTeatro(*bicho));
+         ((bicho->marcas & kMarcaLlevaIntruso) && !HaceTeatro(*bicho));
 }
 
 std::optional<EventoPatrulla> GestorEventosPatrulla::SacaEvento() {

@@ -45,6 +45,9 @@ class GestorEventosPatrulla {
   bool Abierto(TipoEvento tipo) const;
   void Encola(const EventoPatrulla& evento);
   bool EsBlanco(const EventoPatrulla& evento) const;
+  // A script is at work on it, and the game's TEATRILLO is on: it is overlooked.
+  static bool HaceTeatro(const Bicho& bicho);
+  static bool ALaVista(const Bicho& bicho);
 
   // --- GestorEventosPatrullaClasifica.cpp ---
   // For one whom somebody has denounced, a glimpse from afar is enough.

@@ -8,16 +8,10 @@
 #include "Juego/Bicho/Transfer.h"
 #include "Juego/Patrullas/ComporPatrullero.h"
 #include "Juego/Patrullas/EntePatrulla.h"
-#include "Juego/Patrullas/MarcasPatrulla.h"
 #include "Juego/Ruidos/EventoRuido.h"
-#include "Juego/Soldados/Estimulo.h"
+#include "utils/ParametrosGlobales.h"
 
 namespace {
-
-bool ALaVista(const Bicho& bicho) {
-  return bicho.estadoFisico != EstadoFisico::EntrandoHabitaculo &&
-         bicho.estadoFisico != EstadoFisico::SaliendoHabitaculo && bicho.GetSector() && !HaceTeatro(bicho);
-}
 
 TipoEvento DeCerca(TipoEvento tipo) {
   using enum TipoEvento;
@@ -46,7 +40,20 @@ TipoEvento TipoDeRuido(const EventoRuido& ruido) {
   }
 }
 
+bool Incluye(const std::vector<Ref<Bicho>>& bichos, const Bicho* bicho) {
+  return std::ranges::find(bichos, bicho, &Ref<Bicho>::Get) != bichos.end();
+}
+
 }  // namespace
+
+bool GestorEventosPatrulla::HaceTeatro(const Bicho& bicho) {
+  return (bicho.estado & Bicho::kEnScript) && parametrosGlobales && parametrosGlobales->teatrillo;
+}
+
+bool GestorEventosPatrulla::ALaVista(const Bicho& bicho) {
+  return bicho.estadoFisico != EstadoFisico::EntrandoHabitaculo &&
+         bicho.estadoFisico != EstadoFisico::SaliendoHabitaculo && bicho.GetSector() && !HaceTeatro(bicho);
+}
 
 void GestorEventosPatrulla::Ve(Bicho* bicho, const PosicionMundo& lugar, bool porDummy, bool denunciado) {
   if (!bicho || Incluye(ignorados, bicho) || patrulla.EstaOculta()) return;
@@ -65,22 +72,24 @@ TipoEvento GestorEventosPatrulla::ClasificaBicho(Bicho& bicho) {
   using enum TipoEvento;
   const auto es = [&](uint64_t marca, TipoEvento tipo) { return (bicho.marcas & marca) && Abierto(tipo); };
   if (const TipoEvento enemigo = ClasificaEnemigo(bicho, false); enemigo != Nada) return enemigo;
-  if (es(kMarcaAmenaza, Amenaza) && !HaceTeatro(bicho)) return Amenaza;
+  if (es(kMarcaLlevaIntruso, Amenaza) && !HaceTeatro(bicho)) return Amenaza;
   if (es(kMarcaPaso, PasoUsado)) MiraUsuarios(bicho);
-  if ((bicho.marcas & kMarcaFiera) == kMarcaFiera && Abierto(Fiera) && HaAtacado(bicho)) return Fiera;
+  if ((bicho.marcas & kMarcaMorsa) && (bicho.marcas & kMarcaMorsaAtacando) && Abierto(Fiera) &&
+      HaAtacado(bicho))
+    return Fiera;
   if (es(kMarcaApuntando, CompaneroApunta) && patrulla.IndiceDeMiembro(bicho) < 0) PreguntaObjetivo(bicho);
 
   const TipoEvento cadaver = bicho.marcas & kMarcaCuerpo ? ClasificaCadaver(bicho) : Nada;
   if (EsCadaverNuevo(cadaver)) return cadaver;
-  if (es(Bicho::kAtontado, Atontado)) return Atontado;
-  if (es(Bicho::kExcluido, Atado)) return Atado;
+  if (es(kMarcaAtontado, Atontado)) return Atontado;
+  if (es(kMarcaAmordazado, Atado)) return Atado;
   if (es(kMarcaDesnudo, Desnudo)) return Desnudo;
-  if (es(kMarcaInterlocutor, Interlocutor) && !(bicho.estado & kYaRetenido)) return Interlocutor;
+  if (es(kMarcaInterlocutor, Interlocutor) && !(bicho.estado & Bicho::kAcompanado)) return Interlocutor;
   if (cadaver != Nada) return cadaver;
   if (es(kMarcaFoso, Foso)) return bicho.Mensaje(CodigoMensaje::FOSO_DESCUBIERTO), Foso;
-  if (es(kMarcaAlarmante, Alarmante)) return Alarmante;
+  if (es(kMarcaFuego, Alarmante)) return Alarmante;
 
-  if (const DatosPisada* pisada = es(Bicho::kPisada, Pisada) ? bicho.Datos<DatosPisada>() : nullptr;
+  if (const DatosPisada* pisada = es(kMarcaPisada, Pisada) ? bicho.Datos<DatosPisada>() : nullptr;
       pisada && pisada->dueno && pisada->dueno->GetBando() != Bando::Aleman)
     rastro.Observa(bicho);
   if (es(kMarcaTabaco, Tabaco) && patrulla.LiderPuedeRecoger(bicho)) return Tabaco;
@@ -101,22 +110,23 @@ TipoEvento GestorEventosPatrulla::ClasificaEnemigo(const Bicho& bicho, bool porD
     const TipoEvento tipo = porDummy ? asomado : el;
     return (bicho.marcas & marca) && Abierto(tipo) ? tipo : Nada;
   };
-  const TipoEvento declarado =
-      std::min(si(Bicho::kIntruso, Intruso, IntrusoAsomado), si(kMarcaHostil, Hostil, HostilAsomado));
+  const TipoEvento declarado = std::min(si(kMarcaIntruso, Intruso, IntrusoAsomado),
+                                        si(kMarcaCombatienteAliado, Hostil, HostilAsomado));
   if (declarado != Nada && ((ALaVista(bicho) && patrulla.EnAlerta()) || CercaDeUnMiembro(bicho)))
     return declarado;
 
   const TipoEvento disfrazado =
-      std::min(si(Bicho::kEspia, Espia, EspiaAsomado), si(Bicho::kConVestido, Vestido, VestidoAsomado));
+      std::min(si(kMarcaEspia, Espia, EspiaAsomado), si(kMarcaConVestido, Vestido, VestidoAsomado));
   const auto loReconoce = [&](const ComporPatrullero* soldado) { return soldado->ReconoceDisfraz(bicho); };
   return disfrazado != Nada && std::ranges::any_of(patrulla.Soldados(), loReconoce) ? disfrazado : Nada;
 }
 
 TipoEvento GestorEventosPatrulla::ClasificaVislumbre(const Bicho& bicho, bool porDummy) const {
   using enum TipoEvento;
-  const TipoEvento tipo = bicho.marcas & Bicho::kIntruso ? (porDummy ? IntrusoAsomadoLejos : IntrusoLejos)
-                          : bicho.marcas & kMarcaHostil  ? (porDummy ? HostilAsomadoLejos : HostilLejos)
-                                                         : Nada;
+  const TipoEvento tipo = bicho.marcas & kMarcaIntruso ? (porDummy ? IntrusoAsomadoLejos : IntrusoLejos)
+                          : bicho.marcas & kMarcaCombatienteAliado
+                              ? (porDummy ? HostilAsomadoLejos : HostilLejos)
+                              : Nada;
   return tipo != Nada && Abierto(tipo) && ALaVista(bicho) && !patrulla.EnAlerta() && !CercaDeUnMiembro(bicho)
              ? tipo
              : Nada;

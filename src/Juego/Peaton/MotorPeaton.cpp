@@ -58,7 +58,7 @@ bool EnemigoVeCerca(const Bicho& bicho) {
     for (const Bicho* otro : rejilla.Bichos(celda))
       visto = visto ||
               (otro != &bicho && otro->GetBando() == Bando::Aleman &&
-               !(otro->estado & Bicho::kFueraDeJuego) && !(otro->marcas & Bicho::kExcluido) &&
+               !(otro->estado & Bicho::kFueraDeJuego) && !(otro->marcas & kMarcaAmordazado) &&
                LineaDeVisionLibre({Coronilla(*otro), otro->GetSector()}, Coronilla(bicho), otro, &bicho));
   });
   return visto;
@@ -191,7 +191,7 @@ bool MotorPeaton::EnSigilo() const {
 
 bool MotorPeaton::EnAlerta() const {
   return (dueno->estado & Bicho::kCauteloso) && andares->Tiene(Andares::kAndarSigilo) &&
-         !(dueno->marcas & Bicho::kDetenido) && EnemigoVeCerca(*dueno);
+         !(dueno->marcas & kMarcaDetenido) && EnemigoVeCerca(*dueno);
 }
 
 bool MotorPeaton::EnSombra() const {

@@ -29,7 +29,7 @@ void ComporConductorRailes::Actualizar() {
   if (!activo) return;
   if (std::exchange(primerTick, false)) {
     rutas.EmpiezaRutaPorIndice(0);
-    if (dueno->vista) dueno->vista->categorias |= Bicho::kIntruso | Bicho::kLlevaIntruso;
+    if (dueno->vista) dueno->vista->categorias |= kMarcaIntruso | kMarcaLlevaIntruso;
     dueno->SetVistaActiva(true);
     return;
   }

@@ -126,7 +126,7 @@ void ComporCopilotoAleman::Paso() {
 
 void ComporCopilotoAleman::Enlaza() {
   vehiculo = dueno->GetTransporte();
-  if (dueno->vista) dueno->vista->categorias |= Bicho::kIntruso | kMarcaCombatienteAliado;
+  if (dueno->vista) dueno->vista->categorias |= kMarcaIntruso | kMarcaCombatienteAliado;
   if (!empiezaFantasma) return Vigila();
   PonSentidosTripulante(*dueno, false);
   estado = Estado::Fantasma;

@@ -13,8 +13,6 @@
 
 namespace {
 
-constexpr uint32_t kBlancoDeLaEscuadra = 0x2;  // of mascaraInterfaz
-constexpr uint64_t kMarcaTripulado = 0x10000;
 
 }  // namespace
 
@@ -61,8 +59,8 @@ void MuereTripulante(Bicho& tripulante, Bicho* vehiculo) {
   if (tripulante.vista) tripulante.vista->Apaga();
   tripulante.SetOidoActivo(false);
   if (!vehiculo) return;
-  vehiculo->mascaraInterfaz &= ~kBlancoDeLaEscuadra;
-  vehiculo->marcas &= ~kMarcaTripulado;
+  vehiculo->mascaraInterfaz &= ~kRasgoBlanco;
+  vehiculo->marcas &= ~kMarcaBlindado;
   const PasajeroHabitaculo* asiento =
       vehiculo->habitaculo ? vehiculo->habitaculo->BuscaPasajero(tripulante) : nullptr;
   if (asiento) vehiculo->Mensaje(CodigoMensaje::CONDUCTOR_BAJA, *asiento);
@@ -74,8 +72,8 @@ void PonSentidosTripulante(Bicho& tripulante, bool activos) {
 }
 
 void MarcaTripulado(Bicho& vehiculo) {
-  vehiculo.mascaraInterfaz |= kBlancoDeLaEscuadra;
-  vehiculo.marcas |= kMarcaTripulado;
+  vehiculo.mascaraInterfaz |= kRasgoBlanco;
+  vehiculo.marcas |= kMarcaBlindado;
 }
 
 void DejaDeSerFantasma(Bicho& tripulante, Bicho* vehiculo) {

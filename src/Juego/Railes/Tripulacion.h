@@ -20,7 +20,8 @@ class EventosRuta {
 };
 
 // The marks of those whom a crew fires at: intruders, the vehicles that they ride in, and their allies.
-inline constexpr uint64_t kMarcasBlancoTripulacion = 0x4802;
+inline constexpr uint64_t kMarcasBlancoTripulacion =
+    kMarcaIntruso | kMarcaLlevaIntruso | kMarcaCombatienteAliado;
 
 uint32_t EventoDeCuatroLetras(const ElementoNotacion& definicion, std::string_view clave);  // else 0
 void SuscribeSiHay(uint32_t evento, Bicho& bicho);                                          // 0 is none

@@ -25,7 +25,7 @@ void ComporPisada::IniciaConDatos(Bicho& quien, float grados, int32_t ticks, uin
 
 bool ComporPisada::AsignarDueno(Bicho& bicho) {
   if (!Comportamiento::AsignarDueno(bicho)) return false;
-  bicho.marcas |= Bicho::kPisada;
+  bicho.marcas |= kMarcaPisada;
   bicho.tipo = TipoBicho::PISADA;
   bicho.datosTipo = &datos;
   bicho.estadoFisico = EstadoFisico::Agachado;  // as hard to see as somebody who crawls

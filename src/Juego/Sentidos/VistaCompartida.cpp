@@ -16,7 +16,6 @@
 namespace {
 
 constexpr float kNoPuede = 9999;
-constexpr uint64_t kBlindado = 0x10000;  // a mark: only a bazooka harms it
 
 bool Dispara(TipoBicho arma) {
   using enum TipoBicho;
@@ -120,7 +119,7 @@ float VistaCompartida::DistanciaSiPuedeRecibir(const AvistamientoCompartido& vis
       std::count(visto.testigos.begin(), visto.testigos.end(), tirador))
     return kNoPuede;
   const DummyBicho* dummy = visto.objetivo.GetContenedor();
-  if (!dummy && (blanco->marcas & kBlindado) && miembro.arma != TipoBicho::BAZOOKA) return kNoPuede;
+  if (!dummy && (blanco->marcas & kMarcaBlindado) && miembro.arma != TipoBicho::BAZOOKA) return kNoPuede;
 
   const PosicionMundo& hasta = dummy ? dummy->GetLugar() : blanco->GetLugar();
   const PosicionMundo& desde =

@@ -9,8 +9,9 @@
 namespace {
 
 // One who is at ease can also be distracted; one who is helpless can be searched.
-constexpr uint32_t kOcupado = 0x2206, kTranquilo = 0x220E, kDormido = 0x206, kIndefenso = 0x216,
-                   kOculto = 0x2000;
+constexpr uint32_t kDormido = kRasgoBlanco | kRasgoAcuchillable | kRasgoDummyVisible,
+                   kIndefenso = kDormido | kRasgoRegistrable, kOculto = kRasgoDeslumbrable,
+                   kOcupado = kDormido | kRasgoDeslumbrable, kTranquilo = kOcupado | kRasgoDistraible;
 
 template <IdActividad kId>
 constexpr FilaActividad Fila(uint32_t accionesAdmitidas, bool conArma) {
@@ -47,7 +48,7 @@ constexpr auto kActividades = [] {
       Fila<GritarAlarma>(kOcupado, kConArma),
       Fila<GritarAviso>(kOcupado, kConArma),
       Fila<EncogerHombros>(kTranquilo, kConArma),
-      Fila<Muerto>(Bicho::kRegistrable, kConArma),
+      Fila<Muerto>(kRasgoRegistrable, kConArma),
       Fila<Enfundar>(kOcupado, kConArma),
       Fila<Guardia>(kTranquilo, kSinArma),
       Fila<Aturdido>(kIndefenso, kConArma),

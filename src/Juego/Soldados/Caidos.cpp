@@ -1,5 +1,4 @@
 // A soldier sees to those who lie on the ground: the dead, his own victim, a helpless comrade, a crawler.
-#include "Juego/Patrullas/MarcasPatrulla.h"
 #include "Juego/Soldados/Actividades.h"
 #include "Juego/Suelo/Sector.h"
 
@@ -240,7 +239,7 @@ class Liberar final : public Actividad {
     } else if (HaFallado()) {
       sentidos.IgnorarEstimulos(Estimulos(Prisionero), kTicksSinPoderLlegar);
       Fin();
-    } else if (!SigueEnSuSitio(blanco) || !(blanco.bicho->marcas & (kSinSentido | Bicho::kExcluido))) {
+    } else if (!SigueEnSuSitio(blanco) || !(blanco.bicho->marcas & (kSinSentido | kMarcaAmordazado))) {
       Fin();
     } else if (HaLlegado()) {
       Libera(*blanco.bicho);
@@ -248,7 +247,7 @@ class Liberar final : public Actividad {
   }
 
   void Termina() override {
-    if (desata && blanco.bicho) blanco.bicho->estado &= ~kSiendoLiberado;
+    if (desata && blanco.bicho) blanco.bicho->estado &= ~Bicho::kSiendoLiberado;
   }
 
   void Serializa(FlujoMemoria& flujo) override {
@@ -257,16 +256,16 @@ class Liberar final : public Actividad {
   }
 
  private:
-  static constexpr uint64_t kSinSentido = Bicho::kAtontado | Bicho::kAturdido;
+  static constexpr uint64_t kSinSentido = kMarcaAtontado | kMarcaAturdido;
 
   void Libera(Bicho& prisionero) {
     constexpr int32_t kTicksDespertando = 69;
     Entra(kLiberando);
     movimiento.GirarHaciaPos(blanco.lugar.punto);
     cuenta = kTicksDespertando;
-    if (!(prisionero.marcas & Bicho::kExcluido) || (prisionero.estado & kSiendoLiberado)) return;
+    if (!(prisionero.marcas & kMarcaAmordazado) || (prisionero.estado & Bicho::kSiendoLiberado)) return;
     desata = true;
-    prisionero.estado |= kSiendoLiberado;
+    prisionero.estado |= Bicho::kSiendoLiberado;
     soldado.LanzarAnimacion(ANIM_LIBERAR);
     cuenta = soldado.GetAnimacion().GetNumFrames();
     prisionero.Mensaje(CodigoMensaje::LIBERA, dueno);

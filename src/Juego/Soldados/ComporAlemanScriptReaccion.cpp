@@ -5,7 +5,6 @@
 #include "Juego/Bicho/Bicho.h"
 #include "Juego/Intendencia/ReglasMision.h"
 #include "Juego/Mundo/Mundo.h"
-#include "Juego/Patrullas/MarcasPatrulla.h"
 #include "Juego/Perfiles/Dificultad.h"
 #include "Juego/Ruidos/Ruidos.h"
 #include "Juego/Sentidos/PercepcionMundo.h"
@@ -155,7 +154,7 @@ bool ComporAlemanScript::Reacciona(const Estimulo& estimulo) {
         return false;
       return empieza(IdActividad::RegistrarPunto);
     case Interlocutor:
-      return blanco.bicho && !(blanco.bicho->estado & kYaRetenido) &&
+      return blanco.bicho && !(blanco.bicho->estado & Bicho::kAcompanado) &&
              (PuedeDejarSuSitio() || MasCercaQue(*dueno, blanco.lugar, kAlcanceVoz)) &&
              empieza(IdActividad::CharlarConPaisano);
     case Tabaco:  // doesn't lure him twice running

@@ -60,19 +60,6 @@ inline constexpr uint64_t kCadaveres =
 inline constexpr uint64_t kEnemigosALaVista = Estimulos(TipoEstimulo::Pandilla, TipoEstimulo::Intruso,
                                                         TipoEstimulo::Asomado, TipoEstimulo::VehiculoTomado);
 
-// The marks (Bicho::marcas) that soldiers put for one another.
-inline constexpr uint64_t kMarcaApuntando = 0x400;           // at an intruder
-inline constexpr uint64_t kMarcaDesnudo = 0x20ull << 32;     // robbed of his uniform
-inline constexpr uint64_t kMarcaReservado = 0x800ull << 32;  // one of them is seeing to it
-
-// Those by which soldiers and the squad's allies know each other.
-inline constexpr uint64_t kMarcaSoldado = 0x1, kMarcaCombatienteAliado = 0x4000;
-
-// And those of what lures them.
-inline constexpr uint64_t kMarcaTabaco = 0x1000000, kMarcaBotella = 0x40ull << 32;
-inline constexpr uint64_t kMarcaPorRegistrar = 0x1000, kMarcaNino = 0x8000, kMarcaInterlocutor = 0x20000,
-                          kMarcaFoso = 0x200ull << 32;
-
 struct Estimulo {
   bool EsDe(uint64_t tipos) const { return tipos & Estimulos(tipo); }
 

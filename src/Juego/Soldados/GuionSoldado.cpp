@@ -85,7 +85,7 @@ IdActividad GuionSoldado::AntesDe(IdActividad id) {
     id = interrumpido ? IdActividad::VolverAlGuion : IdActividad::Guion;
   const bool estaba = std::exchange(enGuion, id >= IdActividad::Guion);
   uint32_t& estado = soldado.Dueno()->estado;
-  estado = enGuion && script.EnMarcha() ? estado | kEstadoEnScript : estado & ~kEstadoEnScript;
+  estado = enGuion && script.EnMarcha() ? estado | Bicho::kEnScript : estado & ~Bicho::kEnScript;
   if (enGuion) return id;
   if (estaba) PonVariacionAndar(*soldado.Dueno(), 0);
   if (estaba && script.EnMarcha() && !std::exchange(interrumpido, true)) script.Interrumpe();

@@ -2,7 +2,6 @@
 #include "Juego/Animadores/Animador.h"
 #include "Juego/Habitaculos/UsaHabitaculo.h"
 #include "Juego/Mundo/Mundo.h"
-#include "Juego/Patrullas/MarcasPatrulla.h"
 #include "Juego/Peaton/MotorPeaton.h"
 #include "Juego/Perfiles/Dificultad.h"
 #include "Juego/Soldados/Actividades.h"
@@ -223,7 +222,7 @@ class Aturdido final : public SinSentido {
       SigueYaciendo(ANIM_ESTAR_ATONTADO);
       if (narcotizado || !SeAgota()) return;
       Entra(kDespertando);
-      dueno.marcas &= ~Bicho::kAtontado;
+      dueno.marcas &= ~kMarcaAtontado;
       soldado.QuitaIcono();
       SeLevanta(ANIM_DESPERTAR_DE_ATONTADO);
       soldado.Habla(Voz::Despierta, 0.8f);
@@ -233,7 +232,7 @@ class Aturdido final : public SinSentido {
   }
 
   void Termina() override {
-    dueno.marcas &= ~Bicho::kAtontado;
+    dueno.marcas &= ~kMarcaAtontado;
     VuelveEnSi();
   }
 
@@ -251,7 +250,7 @@ class Aturdido final : public SinSentido {
   void Pierde(int32_t nuevo, int32_t ticks) {
     constexpr int kTicksAlAzar = 26;
     Entra(nuevo);
-    dueno.marcas |= Bicho::kAtontado;
+    dueno.marcas |= kMarcaAtontado;
     cuenta = ticks + soldado.azar.Siguiente() % kTicksAlAzar;
   }
 
@@ -280,8 +279,8 @@ class Atado final : public SinSentido {
   void Empieza() override {
     Entra(kSiendoAtado);
     PierdeElSentido();
-    dueno.marcas |= Bicho::kExcluido;
-    dueno.clasesRecogida |= Bicho::kCuerpo;
+    dueno.marcas |= kMarcaAmordazado;
+    dueno.clasesRecogida |= kRecogidaCuerpo;
     soldado.LanzarAnimacion(ANIM_SER_ATADO);
   }
 
@@ -319,9 +318,9 @@ class Atado final : public SinSentido {
 
  private:
   void Suelta() {
-    dueno.marcas &= ~Bicho::kExcluido;
-    dueno.estado &= ~kSiendoLiberado;
-    dueno.clasesRecogida &= ~Bicho::kCuerpo;
+    dueno.marcas &= ~kMarcaAmordazado;
+    dueno.estado &= ~Bicho::kSiendoLiberado;
+    dueno.clasesRecogida &= ~kRecogidaCuerpo;
   }
 };
 

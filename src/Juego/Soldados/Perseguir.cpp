@@ -138,7 +138,7 @@ class Perseguir final : public Actividad {
       if (estado == kBuscando || estimulo.tipo != Pasos) CorrerTrasObjetivo(loVeOtro);
       return false;
     }
-    const bool deIntruso = estimulo.blanco.EnJuego() && (estimulo.blanco.bicho->marcas & Bicho::kIntruso);
+    const bool deIntruso = estimulo.blanco.EnJuego() && (estimulo.blanco.bicho->marcas & kMarcaIntruso);
     if (estimulo.tipo == Pandilla) return !soldado.Reacciona(estimulo);
     if (estimulo.EsDe(kEnemigosALaVista) || (estimulo.tipo == Pasos && deIntruso))
       return soldado.AtacarA(estimulo.blanco), false;
@@ -284,7 +284,7 @@ class Perseguir final : public Actividad {
 
   // sabeDonde: a comrade has him in sight, so there is no need to comb through the zone.
   void CorrerTrasObjetivo(bool sabeDonde = false) {
-    if (blanco.bicho && (blanco.bicho->marcas & Bicho::kDetenido)) return Fin();
+    if (blanco.bicho && (blanco.bicho->marcas & kMarcaDetenido)) return Fin();
     disparador.EnfundarYa();
     if (LoTieneDelante() && SigueAlQueSeEsfuma()) return;
     if (blanco.porDummy) Salta(blanco.LugarDelDueno());

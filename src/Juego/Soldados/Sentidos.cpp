@@ -26,7 +26,7 @@ using enum TipoEstimulo;
 constexpr uint64_t kOidos =
     Estimulos(Denunciado, Pasos, Disparos, Ruido, Alarma, Golpecitos, Rumor, PasosPerro, RuidoSenalado,
               PidenGranadaVentana, PidenGranada, PidenGranadaDesdeFuera, Chivatazo, Timbre);
-constexpr uint64_t kMarcasIndefenso = Bicho::kAtontado | Bicho::kAturdido | Bicho::kExcluido;
+constexpr uint64_t kMarcasIndefenso = kMarcaAtontado | kMarcaAturdido | kMarcaAmordazado;
 constexpr float kInconfundible = 200;  // nearer than this nobody is a mere suspect
 
 float DistanciaCuadrada(const Bicho& bicho, const Estimulo& estimulo) {
@@ -48,12 +48,12 @@ void Sentidos::ConoceRango(const DatosTipoSoldado& tipo) {
 // In an alarm he has no eyes for the dead.
 void Sentidos::PreparaVista(bool enAlarma) {
   if (!dueno->vista) return;
-  dueno->vista->categorias = Bicho::kIntruso | kMarcaCombatienteAliado | Bicho::kAliadoMarcado |
-                             Bicho::kPisada | Bicho::kMuriendo | kMarcasIndefenso | kMarcaApuntando |
-                             kMarcaTabaco | Bicho::kLlevaIntruso | kMarcaDesnudo | kMarcaFoso |
-                             kMarcaPorRegistrar | kMarcaNino | kMarcaInterlocutor | kMarcaEscondite |
-                             (LlevaGranadas() ? ComporVentana::kInteresante : 0) | kMarcaBotella |
-                             (enAlarma ? 0 : uint64_t{Bicho::kCadaver});
+  dueno->vista->categorias = kMarcaIntruso | kMarcaCombatienteAliado | kMarcasDisfraz | kMarcaPisada |
+                             kMarcaMuriendo | kMarcasIndefenso | kMarcaApuntando | kMarcaTabaco |
+                             kMarcaLlevaIntruso | kMarcaDesnudo | kMarcaFoso | kMarcaPorRegistrar |
+                             kMarcaNino | kMarcaInterlocutor | kMarcaEscondite |
+                             (LlevaGranadas() ? kMarcaVentanaInteresante : uint64_t{0}) | kMarcaBotella |
+                             (enAlarma ? 0 : uint64_t{kMarcaCadaver});
   dueno->vista->veCamuflados = ss;
 }
 
@@ -148,13 +148,13 @@ void Sentidos::IgnorarEstimulos(uint64_t tipos, int32_t ticks) {
 
 bool Sentidos::ReconoceIntruso(const Bicho& otro, bool cerca) const {
   if (otro.estado & Bicho::kFueraDeJuego) return false;
-  if (otro.marcas & (Bicho::kIntruso | kMarcaCombatienteAliado)) return true;
-  return (otro.marcas & Bicho::kAliadoMarcado) && !otro.cautiverio && (ss || (oficial && cerca));
+  if (otro.marcas & (kMarcaIntruso | kMarcaCombatienteAliado)) return true;
+  return (otro.marcas & kMarcasDisfraz) && !otro.cautiverio && (ss || (oficial && cerca));
 }
 
 void Sentidos::Ve(Bicho& otro, bool cerca) {
-  if (otro.marcas & (Bicho::kMuriendo | Bicho::kCadaver)) return VeCuerpo(otro);
-  if (otro.marcas & Bicho::kPisada) return VePisada(otro);
+  if (otro.marcas & (kMarcaMuriendo | kMarcaCadaver)) return VeCuerpo(otro);
+  if (otro.marcas & kMarcaPisada) return VePisada(otro);
   if (otro.marcas & (kMarcaTabaco | kMarcaBotella))
     return Recibe({otro.marcas & kMarcaTabaco ? Tabaco : Botella, Blanco::De(otro)});
   if (ReconoceIntruso(otro, cerca)) return VeIntruso(Blanco::De(otro));
@@ -187,9 +187,8 @@ bool Sentidos::VeCosa(Bicho& cosa) {
     if ((cosa.marcas & marca) && importa) Recibe({tipo, Blanco::De(cosa)});
     return (cosa.marcas & marca) != 0;
   };
-  return es(Bicho::kLlevaIntruso, VehiculoTomado) ||
-         es(ComporVentana::kInteresante, VentanaMarcada,
-            LlevaGranadas() && cosa.tipo == TipoBicho::VENTANA) ||
+  return es(kMarcaLlevaIntruso, VehiculoTomado) ||
+         es(kMarcaVentanaInteresante, VentanaMarcada, LlevaGranadas() && cosa.tipo == TipoBicho::VENTANA) ||
          ((cosa.marcas & kMarcaFoso) && (VeFoso(cosa), true)) ||
          es(kMarcaPorRegistrar, PorRegistrar, !BuscaRecuerdo(cosa)) || es(kMarcaInterlocutor, Interlocutor) ||
          es(kMarcaNino, Nino, puedeMoverse);
@@ -205,7 +204,7 @@ void Sentidos::VeFoso(Bicho& foso) {
 
 void Sentidos::VeCuerpo(Bicho& cuerpo) {
   const Recuerdo* recuerdo = BuscaRecuerdo(cuerpo);
-  if (cuerpo.marcas & Bicho::kMuriendo) {
+  if (cuerpo.marcas & kMarcaMuriendo) {
     if (!recuerdo && cuerpo.GetBando() == dueno->GetBando()) Recibe({CompaneroCae, Blanco::De(cuerpo)});
   } else if (!recuerdo || !recuerdo->visto) {
     const bool emboscado = cuerpo.agresion.manera == Agresion::Manera::Tumbado;
@@ -234,8 +233,7 @@ bool Sentidos::PreguntaObjetivo(Bicho& companero, TipoEstimulo tipo) {
 Estimulo Sentidos::Clasifica(const EventoRuido& ruido) {
   Bicho* emisor = ruido.emisor;
   const bool companero = emisor && emisor->GetBando() == dueno->GetBando();
-  const bool disfrazado =
-      emisor && (emisor->marcas & Bicho::kAliadoMarcado) && !(emisor->marcas & Bicho::kIntruso);
+  const bool disfrazado = emisor && (emisor->marcas & kMarcasDisfraz) && !(emisor->marcas & kMarcaIntruso);
   const Blanco blanco{emisor, ruido.lugar};
   switch (ruido.categoria) {
     case CategoriaRuido::Disparo:

@@ -79,7 +79,7 @@ Bicho* VentanaInteresanteCercana(const Bicho& soldado, const Bicho& ventana) {
   if (!dentro) return nullptr;
   std::vector<Bicho*> marcadas;
   for (const Bicho* otra : VentanasDe(dentro->GetLugar()))
-    if (Bicho* clon = ClonVentana(otra); clon && (clon->marcas & ComporVentana::kInteresante))
+    if (Bicho* clon = ClonVentana(otra); clon && (clon->marcas & kMarcaVentanaInteresante))
       marcadas.push_back(clon);
   const auto cercana = std::ranges::min_element(marcadas, {}, [&soldado](const Bicho* clon) {
     return LongitudCuadrada(clon->GetPosicion() - soldado.GetPosicion());

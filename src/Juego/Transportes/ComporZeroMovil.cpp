@@ -20,7 +20,6 @@ namespace {
 
 constexpr Vector3 kFueraDeVista{10000, 10000, 10000};
 constexpr int32_t kTicksHastaAparecer = 2;
-constexpr uint32_t kUsoTimon = 0x10000000, kInterfazTimon = 0x4000;
 
 Sector* SectorBajoAvion(const Vector3& punto) { return mundo->GetEscenario(0)->GetSectorBajoPunto(punto); }
 
@@ -221,8 +220,8 @@ bool ComporTimonZeroSaboteable::AsignarDueno(Bicho& bicho) {
   if (!Comportamiento::AsignarDueno(bicho)) return false;
   bicho.tipo = kTipoTimonZeroSaboteable;
   bicho.datosTipo = &datos;
-  bicho.clasesUso |= kUsoTimon;
-  bicho.mascaraInterfaz |= kInterfazTimon;
+  bicho.clasesUso |= kUsoAlambrada;
+  bicho.mascaraInterfaz |= kRasgoCortable;
   return true;
 }
 
@@ -235,8 +234,8 @@ void ComporTimonZeroSaboteable::ProcesarMensaje(CodigoMensaje codigo, ParametroM
   constexpr CodigoMensaje kAtendido = CodigoMensaje::CORTANDO_VALLA;  // as a fence is told
   if (codigo == kAtendido) datos.atendido = parametro.Numero() != 0;
   if (codigo != CodigoMensaje::ACTUA_SOBRE || std::exchange(datos.saboteado, true)) return;
-  dueno->clasesUso &= ~kUsoTimon;
-  dueno->mascaraInterfaz &= ~kInterfazTimon;
+  dueno->clasesUso &= ~kUsoAlambrada;
+  dueno->mascaraInterfaz &= ~kRasgoCortable;
   LanzaEvento(evento);
 }
 

@@ -1,7 +1,6 @@
 #include "Juego/Tripulacion/AccionesTripulacion.h"
 
 #include "Juego/Acciones/AUUsarVehiculo.h"
-#include "Juego/Bicho/ClasesUso.h"
 #include "Juego/Equipo/ComporUsuario.h"
 #include "Juego/Tripulacion/PuestosTripulacion.h"
 

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "Juego/Bicho/Avisos/Seguimiento.h"
-#include "Juego/Bicho/ClasesUso.h"
 #include "Juego/Bicho/Impacto.h"
 #include "Juego/Bicho/Referencias.h"
 #include "Juego/Mundo/Mundo.h"
@@ -14,8 +13,6 @@
 #include "utils/SerializaIndice.h"
 
 namespace {
-
-constexpr uint64_t kMarcaAbandonado = 0x1000;  // by intruders, while soldiers still pursue it
 
 bool Perseguido(const Bicho& bicho) { return bicho.atencion.cuentas[2] > 0; }
 
@@ -103,7 +100,7 @@ void ComporInteriorVehiculo::Ofrece() const {
 void ComporInteriorVehiculo::Actualizar() {
   if (estado == Estado::Subiendo) Sube();
   PasaLista();
-  if (dueno->marcas & kMarcaAbandonado && !Perseguido(*dueno)) dueno->marcas = 0;
+  if (dueno->marcas & kMarcaPorRegistrar && !Perseguido(*dueno)) dueno->marcas = 0;
   datos.estados.Actualiza();
   datos.torreta.Avanza();
   datos.canon.Avanza();
@@ -135,7 +132,7 @@ void ComporInteriorVehiculo::Acoge(Bicho& bicho) {
   CentraVisorEnBichoSiSeguido(bicho);
   tripulantes.push_back({&bicho, bicho.GetBando() == Bando::Aliado});
   if (tripulantes.back().aliado) {
-    dueno->marcas = Bicho::kLlevaIntruso;
+    dueno->marcas = kMarcaLlevaIntruso;
     dueno->SetBando(Bando::Aliado);
   }
   Ofrece();
@@ -152,7 +149,7 @@ void ComporInteriorVehiculo::PasaLista() {
   if (std::erase_if(tripulantes, seHaIdo) == 0) return;
   Ofrece();
   if (!habia || hayAliados()) return;
-  if (estado != Estado::Destruido) dueno->marcas = Perseguido(*dueno) ? kMarcaAbandonado : 0;
+  if (estado != Estado::Destruido) dueno->marcas = Perseguido(*dueno) ? kMarcaPorRegistrar : uint64_t{0};
   dueno->SetBando(Bando::Neutral);
 }
 
@@ -181,6 +178,6 @@ void ComporInteriorVehiculo::RecibeImpacto(const Golpe& golpe) {
   mortal.impacto = Impacto(TipoImpacto::Mortal);
   for (const Tripulante& t : tripulantes)
     if (t.bicho) EnviaImpacto(*t.bicho, mortal);
-  dueno->marcas = Bicho::kDestrozado;
+  dueno->marcas = kMarcaDestrozado;
   Ofrece();
 }

@@ -4,7 +4,6 @@
 
 #include "Juego/Armas/EfectoAccion.h"
 #include "Juego/Bicho/Avisos/Seguimiento.h"
-#include "Juego/Bicho/ClasesUso.h"
 #include "Juego/Bicho/Motor.h"
 #include "Juego/Bicho/PuntoManejo.h"
 #include "Juego/Bicho/Referencias.h"

@@ -11,7 +11,6 @@
 
 namespace {
 
-constexpr uint64_t kMarcaPista = 0x40000;
 constexpr int32_t kTicksFresca = 75;
 
 // Each is ( x y z ) or ( x y z SCENARIO ). One that names a scenario and has no ground there is left out.

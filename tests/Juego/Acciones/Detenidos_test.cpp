@@ -13,7 +13,7 @@ TEST_F(Detenidos, EachHasACellOfHisOwnAndWithNobodyLeftOutsideTheMissionIsLost) 
                          {".DAR_ALARMA_AL_VER_ALIADO 1",
                           ".FINMISION [ .BICHOSVIP ( [ .BICHO BREVANE ] [ .BICHO ARTIFICIERO ] ) ]"}}));
   const auto enCelda = [](std::string_view quien) {
-    return (Quien(quien).marcas & Bicho::kDetenido) && (Quien(quien).estado & Bicho::kDesvalido);
+    return (Quien(quien).marcas & kMarcaDetenido) && (Quien(quien).estado & Bicho::kDesvalido);
   };
   Hasta([&] { return enCelda("BREVANE") && enCelda("ARTIFICIERO"); });
   EXPECT_EQ(Quien().GetPosicionAsignada()->nombre, "CELDA1");

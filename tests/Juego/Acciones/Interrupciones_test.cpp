@@ -96,13 +96,13 @@ TEST_F(Interrupciones, WhoIsCuredIsAnIntruderAgain) {
   SetDificultadActual(kDificultadFacil);
   Corre(2);
   Compor().HazIrreconocible();
-  Quien().marcas |= Bicho::kDetenido;
+  Quien().marcas |= kMarcaDetenido;
   Mata("BREVANE");
   Corre(100);
   Quien().Mensaje(CodigoMensaje::CURADO, Quien());
   Corre(2);
   EXPECT_FALSE(Quien().estado & Bicho::kFueraDeJuego);
-  EXPECT_EQ(Quien().marcas & (Bicho::kIntruso | Bicho::kDetenido), Bicho::kIntruso);
+  EXPECT_EQ(Quien().marcas & (kMarcaIntruso | kMarcaDetenido), kMarcaIntruso);
 }
 
 TEST_F(Interrupciones, AnEmptyWeaponTakesTheMagazineThatHeCarries) {

@@ -61,7 +61,7 @@ TEST_F(Combate, AStabbedManIsCarriedOffAndPutDown) {
   HastaQueAcabe();
   Corre(60);
   ASSERT_TRUE(Muerto("PELELE"));
-  Quien("PELELE").clasesRecogida |= Bicho::kCuerpo;  // as a soldier's behaviour would
+  Quien("PELELE").clasesRecogida |= kRecogidaCuerpo;  // as a soldier's behaviour would
 
   Sobre(COGE_CADAVER, "PELELE");
   Hasta([] { return Quien().estadoFisico == EstadoFisico::LlevandoAlgo; });

@@ -47,7 +47,7 @@ TEST_F(Mochila, AFullStackTakesNoMoreAndAPartWithoutAPlaceGoesBack) {
   const operandos::PasaObjeto rifle{&Quien(), &Quien("PELELE"), &Quien("RIFLE2"), 0, 5};
   Ordena(PASA_OBJETO, rifle);
   EXPECT_EQ(Quien("RIFLE2").GetPortador(), &Quien("PELELE")) << "a guard lets nobody take his rifle";
-  Quien("PELELE").marcas |= Bicho::kExcluido;
+  Quien("PELELE").marcas |= kMarcaAmordazado;
   Quien("RIFLE").Datos<DatosArma>()->balas = 21;
   Ordena(PASA_OBJETO, rifle);
   EXPECT_EQ(Quien().cuadriculaMochila->ObjetoEnCelda(0, 5), &Quien("RIFLE2")) << "beside the full one";

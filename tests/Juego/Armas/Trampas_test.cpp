@@ -106,7 +106,7 @@ TEST_F(Trampas, AWireThatIsBrokenOffOrPickedUpLetsGoOfEverything) {
 TEST_F(Trampas, PetrolBurnsForAWhileAndGasOnlyStuns) {
   Lleva("CONDUCTOR", 360, 200);
   Hace("CONDUCTOR", LANZA_BOMBA_GAS, A(510, 200));
-  Hasta([] { return Quien("CENTINELA").marcas & (Bicho::kAtontado | Bicho::kAturdido); });
+  Hasta([] { return Quien("CENTINELA").marcas & (kMarcaAtontado | kMarcaAturdido); });
   EXPECT_FALSE(Muerto("CENTINELA"));
   Hace("CONDUCTOR", LANZA_MOLOTOV, A(510, 200));
   Hasta([] { return Muerto("CENTINELA"); });

@@ -187,7 +187,7 @@ TEST_F(Criaturas, HitsOnTheirWayAddUpAndADeadlyOneStands) {
   muerte->RecibirImpacto({Impacto(TipoImpacto::Leve)});
   Corre(70);
   EXPECT_EQ(guardia->estado & Bicho::kFueraDeJuego, Bicho::kMuerto);
-  EXPECT_TRUE(guardia->marcas & Bicho::kCadaver);
+  EXPECT_TRUE(guardia->marcas & kMarcaCadaver);
 }
 
 TEST_F(Criaturas, WhoCatchesFireRunsFromItAndFallsThere) {

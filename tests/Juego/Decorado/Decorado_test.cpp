@@ -1,5 +1,4 @@
 // Doors, ladders, windows, switches and fences in a yard of their own.
-#include "Juego/Bicho/ClasesUso.h"
 #include "Juego/Bicho/DatosEscala.h"
 #include "Juego/Bicho/DatosInterruptor.h"
 #include "Juego/Bicho/DatosPuertaSector.h"

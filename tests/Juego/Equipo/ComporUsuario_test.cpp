@@ -14,9 +14,7 @@ class Usuario : public EntornoPersonaje {
   static void Hiere(TipoImpacto tipo, std::string_view a = "BREVANE") {
     EnviaImpacto(Quien(a), {Impacto(tipo)});
   }
-  static bool Manejable(std::string_view token) {
-    return Quien(token).mascaraInterfaz & Bicho::kSeleccionable;
-  }
+  static bool Manejable(std::string_view token) { return Quien(token).mascaraInterfaz & kRasgoSeleccionable; }
 };
 
 TEST_F(Usuario, WhatItCannotDoFailsItsDefinition) {
@@ -33,13 +31,13 @@ TEST_F(Usuario, ItsRoleMakesIt) {
   EXPECT_EQ(ratero.vida, 150);
   EXPECT_EQ(ratero.GetVelocidadPrefijada(2), 12);
   EXPECT_TRUE(ratero.estado & Bicho::kCanijo);
-  EXPECT_TRUE(ratero.marcas & Bicho::kIntruso);
+  EXPECT_TRUE(ratero.marcas & kMarcaIntruso);
   EXPECT_EQ(ratero.personaje->salud, Salud::Sano) << "also before its first tick";
-  EXPECT_TRUE(ratero.personaje->clasesUsables & 0x800000) << "it can use a radio";
+  EXPECT_TRUE(ratero.personaje->clasesUsables & kUsoRadio) << "it can use a radio";
   EXPECT_FALSE(Manejable("ROBLES"));
 
   EXPECT_TRUE(Manejable("CANELO")) << "though its master is named after it";
-  EXPECT_FALSE(Quien("CANELO").marcas & Bicho::kIntruso);
+  EXPECT_FALSE(Quien("CANELO").marcas & kMarcaIntruso);
   Hiere(TipoImpacto::Rifle, "CANELO");
   Hiere(TipoImpacto::Mortal, "RATERO");
   Corre(5);
@@ -124,12 +122,12 @@ TEST_F(Usuario, WhoIsTiedUpWaitsToBeFreed) {
                       Personaje("ESPIA", 700, 100)));
   VeA(300, 300);
   EXPECT_FALSE(Compor().GetAccionEnCurso());
-  EXPECT_FALSE(Quien().marcas & Bicho::kIntruso);
+  EXPECT_FALSE(Quien().marcas & kMarcaIntruso);
 
   Ordena(INTERACTUO_CONTIGO, operandos::Objetivo{&Quien()}, true, "ESPIA");
   HastaQueAcabe("ESPIA");
-  EXPECT_TRUE(Quien().marcas & Bicho::kIntruso);
-  EXPECT_FALSE(Quien().mascaraInterfaz & Bicho::kInteractuable);
+  EXPECT_TRUE(Quien().marcas & kMarcaIntruso);
+  EXPECT_FALSE(Quien().mascaraInterfaz & kRasgoInteractuable);
   VeA(300, 300);
   EXPECT_TRUE(Compor().GetAccionEnCurso());
 }
@@ -181,7 +179,7 @@ TEST_F(Usuario, OnTheEasyDifficultyItIsBroughtRoundTimeAndAgain) {
     VeA(x, 100);
     HastaQueAcabe();
     EXPECT_LT(DistanciaA(Quien(), x, 100), 3);
-    EXPECT_TRUE(Quien().marcas & Bicho::kIntruso);
+    EXPECT_TRUE(Quien().marcas & kMarcaIntruso);
     EXPECT_TRUE(Quien().categorias & CHOC);
   }
 }

@@ -44,7 +44,7 @@ class Animales : public EntornoPersonaje {
                    " ) ] ) ] ]");
   }
   static Buzon& PonIntruso(std::string_view token) {
-    Quien(token).marcas |= Bicho::kIntruso;
+    Quien(token).marcas |= kMarcaIntruso;
     return PonBuzon(token);
   }
   template <class C>
@@ -83,7 +83,7 @@ TEST_F(Animales, ACompanionDogFollowsComesToAWhistleAndStays) {
 TEST_F(Animales, APenguinFleesLooksBackAndWalksHome) {
   using enum ComporPinguino::Estado;
   ASSERT_TRUE(Empieza(Animal("ComporPinguino", 300, 700) + Peaton("OTRO", 380, 700)));
-  Quien("OTRO").marcas |= Bicho::kIntruso;
+  Quien("OTRO").marcas |= kMarcaIntruso;
   HastaEstado<ComporPinguino>(MiraAtras);
   EXPECT_LT(Quien("IT").GetPosicion().x, 200);
   Quien("OTRO").marcas = 0;
@@ -118,7 +118,7 @@ TEST_F(Animales, ACrocodileSwimsAwayFromAMountAndComesBack) {
   using enum ComporCocodrilo::Estado;
   ASSERT_TRUE(Empieza(Animal("ComporCocodrilo", 500, 700) + Peaton("HORSE", 620, 700)));
   Quien("HORSE").tipo = TipoBicho::ANIMAL;
-  Quien("HORSE").marcas |= fauna::kMorsa;
+  Quien("HORSE").marcas |= kMarcaMorsa;
   HastaEstado<ComporCocodrilo>(Apartandose);
   CompruebaGrabacion(3);
   HastaEstado<ComporCocodrilo>(Espera);
@@ -130,7 +130,7 @@ TEST_F(Animales, AGuardDogBarksNowAndThenAtWhomItCannotReach) {
   ASSERT_TRUE(Empieza(Animal("ComporDoberman", 100, 700) + Peaton("ROOF", 250, 700) +
                       Peaton("OYE", 120, 800, kSentidos)));
   Quien("OYE").SetOidoActivo(true);
-  Quien("ROOF").marcas |= Bicho::kLlevaIntruso;
+  Quien("ROOF").marcas |= kMarcaLlevaIntruso;
   HastaEstado<ComporDoberman>(ComporDoberman::Estado::LadraEnemigo);
   CompruebaGrabacion(15);
   int ladridos = 0;
@@ -148,7 +148,7 @@ TEST_F(Animales, AChildDucksAtAShotAndGivesTheSquadAway) {
       Peaton("CURA", 100, 620) + Peaton("GUARDIA", 100, 100, ".BANDO ALEMAN") +
       Peaton("OTRO", 280, 700, ".BANDO ALIADO")));
   Quien("IT").Mensaje(CodigoMensaje::QUEDATE);
-  Quien("GUARDIA").marcas |= 1;
+  Quien("GUARDIA").marcas |= kMarcaSoldado;
   Corre(3);
   Dispara("CURA");
   HastaEstado<ComporNino>(Asustado);
@@ -170,7 +170,7 @@ TEST_F(Animales, ADyingManLeavesHisDogOnce) {
   const Buzon& perro = PonBuzon("CANELO");
   for (int i = 0; i < 2; ++i) Quien("IT").Mensaje(CodigoMensaje::INTERACTUAR, Quien("OTRO"));
   EXPECT_THAT(perro.codigos, ElementsAre(CodigoMensaje::NUEVO_DUENO));
-  EXPECT_FALSE(Quien("IT").mascaraInterfaz & Bicho::kInteractuable);
+  EXPECT_FALSE(Quien("IT").mascaraInterfaz & kRasgoInteractuable);
 }
 
 TEST_F(Animales, ABirdPerchesForItsWaitUnlessItIsFrightened) {
@@ -204,7 +204,7 @@ TEST_F(Animales, ASharkCruisesAcrossSectorsBitesASoldierAndDiesOfAnyHit) {
   Hasta([] { return DistanciaA(Quien("IT"), 700, 120) < 5; });
   CompruebaGrabacion(30);
   const Buzon& presa = PonBuzon("OTRO");
-  Quien("OTRO").marcas |= 1;
+  Quien("OTRO").marcas |= kMarcaSoldado;
   HastaEstado<ComporTiburon>(TrasMordisco);
   EXPECT_THAT(presa.codigos, Contains(CodigoMensaje::IMPACTO).Times(1));
   EnviaImpacto(Quien("IT"), {Impacto(TipoImpacto::Leve)});
@@ -238,7 +238,7 @@ TEST_F(Animales, FishFleeButComeToFood) {
               Peaton("OTRO", 330, 250)));
   Corre(20);
   EXPECT_EQ(DistanciaA(Quien("IT"), 400, 250), 0);
-  Quien("OTRO").marcas |= Bicho::kIntruso;
+  Quien("OTRO").marcas |= kMarcaIntruso;
   Hasta([] { return Quien("IT").GetPosicion().x > 520; });
   CompruebaGrabacion(10);
   const Buzon& buzo = PonBuzon("OTRO");

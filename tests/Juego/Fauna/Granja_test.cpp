@@ -47,7 +47,7 @@ TEST_F(Granja, TheWhistleCallsTheDogAndDruggedMeatPutsTheGuardDogToSleep) {
   Frames(20);
   Foto("granja");
   ASSERT_TRUE(HastaQueEl(Perro::Narcotizado));
-  Quien("BREVANE").marcas = Bicho::kIntruso;
+  Quien("BREVANE").marcas = kMarcaIntruso;
   Frames(60);
   EXPECT_EQ(Guardian(), Perro::Narcotizado);
   EXPECT_TRUE(Quien("GUARDIAN").estado & Bicho::kTumbado);

@@ -123,7 +123,7 @@ TEST_F(ConGuion, ACivilianGetsUpAfterABlowAndRunsFromABody) {
                          "", "! FIN", ".GESTOR_PUNTOS_HUIDA_DENTRO_DEL_MAPA [ .POSICIONES ( P ) ]"));
   Corre(2);
   Quien("JOE").Mensaje(CodigoMensaje::EMPUJAR);
-  EXPECT_TRUE(Quien("JOE").marcas & Bicho::kAtontado);
+  EXPECT_TRUE(Quien("JOE").marcas & kMarcaAtontado);
   HastaQueEste(Id::Guardia);
   Mata("OTTO");
   HastaQueEste(Id::Huida);
@@ -224,7 +224,7 @@ TEST_F(ConGuion, WhoIsHiddenNoticesNothingUntilHeShowsHimself) {
     Hasta([&] { return !Quien(quien).EsVisible(); });
     const auto sePoneDelante = [&] { Quien(victima).PonPosicion(En(300, 700), 0); };
     sePoneDelante();
-    if (!aliado) Quien(victima).marcas |= Bicho::kIntruso;
+    if (!aliado) Quien(victima).marcas |= kMarcaIntruso;
     Corre(60);
     CompruebaGrabacion(5);
     EXPECT_EQ(Quien(victima).vida, Quien(victima).vidaMaxima);

@@ -87,7 +87,7 @@ TEST_F(Escondites, TheSpyInUniformOrdersAGuardAboutUntilHeIsSeenWithAWeapon) {
 
   Ordena(DESENFUNDA_PISTOLA, {}, false, "ESPIA");
   Hasta([] { return Quien("ESPIA").GetBando() == Bando::Aliado; });
-  EXPECT_TRUE(Quien("ESPIA").marcas & Bicho::kIntruso);
+  EXPECT_TRUE(Quien("ESPIA").marcas & kMarcaIntruso);
 }
 
 TEST_F(Escondites, UniformsStackAndWearOutOneAtATimeOnAnybodyElse) {
@@ -124,7 +124,7 @@ TEST_F(Escondites, AWindowIsLeantOutOfGuardedFromAndGoneThrough) {
               ".ALTURA_MARCO 30 ] ] ) ]"));
   const auto ocupada = [] { return GetTransferDeBicho(&Quien("WINDOW"))->EstaOcupado(); };
   Sobre(VIGILA_EN_VENTANA, "WINDOW");
-  Hasta([] { return Quien().estado & AUApostarse::kApostado; });
+  Hasta([] { return Quien().estado & Bicho::kApostado; });
   CompruebaGrabacion(5);
   Hasta([] { return Quien("OTTO").vida < Quien("OTTO").vidaMaxima; });
   Mata("OTTO");
@@ -232,11 +232,11 @@ TEST_F(Escondites, WhoIsDugIntoSoftGroundIsNoIntruderUntilHeMoves) {
   ASSERT_TRUE(Empieza(Agente("BREVANE", 100, 100)));
   En(150, 100).sector->opciones |= Sector::kEnterrable;
   Ordena(ENTIERRATE, operandos::Punto{En(150, 100)});
-  Hasta([] { return !(Quien().marcas & Bicho::kIntruso); });
+  Hasta([] { return !(Quien().marcas & kMarcaIntruso); });
   EXPECT_LT(DistanciaA(Quien(), 150, 100), 3);
   Ordena(VETE_A_PUNTO, operandos::Punto{En(200, 100)});
   Corre(2);
-  EXPECT_TRUE(Quien().marcas & Bicho::kIntruso);
+  EXPECT_TRUE(Quien().marcas & kMarcaIntruso);
 }
 
 TEST_F(Escondites, ACageFallsEverFasterAndARaftStopsRightAtItsEnd) {

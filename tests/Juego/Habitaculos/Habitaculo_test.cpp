@@ -82,14 +82,14 @@ TEST_F(HabitaculoTest, AMissionTakesPeopleOutOfTheirSeats) {
 TEST_F(HabitaculoTest, AHarmlessDriverCoversForAnIntruder) {
   Prepara();
   Bicho& camion = Quien("LORRY");
-  Quien("RIDER").marcas |= Bicho::kIntruso;
+  Quien("RIDER").marcas |= kMarcaIntruso;
   ASSERT_TRUE(Sube("RIDER"));
   Corre(1);
-  EXPECT_TRUE(camion.marcas & Bicho::kLlevaIntruso);
+  EXPECT_TRUE(camion.marcas & kMarcaLlevaIntruso);
   EXPECT_EQ(camion.GetBando(), Bando::Aliado);
   ASSERT_TRUE(Sube("DRIVER"));
   Corre(1);
-  EXPECT_FALSE(camion.marcas & Bicho::kLlevaIntruso);
+  EXPECT_FALSE(camion.marcas & kMarcaLlevaIntruso);
   EXPECT_EQ(camion.GetBando(), Bando::Aleman);
 }
 

@@ -1,8 +1,6 @@
 // What the tools make of the thing under the pointer.
 #include "Juego/Armas/CondicionesAccion.h"
-#include "Juego/Bicho/ClasesUso.h"
 #include "Juego/Bicho/DatosPuerta.h"
-#include "Juego/Bicho/Rasgos.h"
 #include "Juego/Interfaz/EntornoInterfaz.h"
 #include "Juego/Perfiles/Dificultad.h"
 #include "Juego/Suelo/Escenario.h"
@@ -105,9 +103,9 @@ TEST_F(Herramientas, AGunNeedsRoundsRangeAndAClearLine) {
   EXPECT_EQ(Prueba(Herramienta::DisparaPistola, En({220, 450, 0})), no) << "behind the ruin's wall";
 
   Bicho& otro = Quien("ESPIA");
-  otro.mascaraInterfaz &= ~rasgo::kBlanco;
+  otro.mascaraInterfaz &= ~kRasgoBlanco;
   EXPECT_EQ(Prueba(Herramienta::DisparaPistola, En(kCerca, &otro)), no);
-  otro.mascaraInterfaz |= rasgo::kBlanco;
+  otro.mascaraInterfaz |= kRasgoBlanco;
   EXPECT_EQ(Prueba(Herramienta::DisparaPistola, En(kCerca, &otro)), no) << "a comrade";
   EstadoPersonaje* const suyo = std::exchange(otro.personaje, nullptr);
   EXPECT_EQ(Prueba(Herramienta::DisparaPistola, En(kCerca, &otro)).verbo, DISPARA_PISTOLA_A_BICHO);

@@ -200,7 +200,7 @@ TEST_F(Paneles, AGroupSendsAsManyIntoAHidingPlaceAsItHolds) {
 TEST_F(Paneles, WhoHasComeDownByParachuteTakesOrders) {
   Empieza(Aliado("BREVANE", 300, 270, "( AUSaltarParacaidas [ ] )"));
   Bicho& el = Quien("BREVANE");
-  el.mascaraInterfaz &= ~Bicho::kSeleccionable;
+  el.mascaraInterfaz &= ~kRasgoSeleccionable;
   const InfoPuntero info = En({340, 290, 0});
   const Orden salto = GetHerramienta(Herramienta::VeAPuntoEnParacaidas)
                           ->GeneraOrden({TipoInput::IzquierdoPulsado, 0, info}, el);

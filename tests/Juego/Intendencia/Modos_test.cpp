@@ -58,7 +58,7 @@ TEST_F(Modos, AnInvasionTakesInWhoeverHasNoGroupAndClosesTheScore) {
   CompruebaGrabacion(3);
   EXPECT_TRUE(EsDe("INVASION_BICHOS_SUELTOS", "OTTO") && EsDe("OTROS", "KURT"));
   EXPECT_FALSE(EsDe("INVASION_BICHOS_SUELTOS", "HANS"));
-  Quien("OTTO").marcas |= Bicho::kExcluido;
+  Quien("OTTO").marcas |= kMarcaAmordazado;
   EXPECT_EQ(mundo->Reglas().puntuacion.Valor(Criterio::Amordazados), 0);
 }
 

@@ -347,7 +347,7 @@ TEST_F(Acrobacias, ASoldierIsShadowedPushedAndKnockedFor) {
   Ordena(GOLPEA_FUERTE_PARED, operandos::Borde{{{260, 320, 0}, pared->sector}, pared});
   EXPECT_TRUE(Llega([] { return Quien("GUARDIA").GetAngulo() != 0 && Ocioso(); }));
   Ordena(EMPUJA, "GUARDIA");
-  EXPECT_TRUE(Llega([] { return (Quien("GUARDIA").marcas & Bicho::kAtontado) != 0; }));
+  EXPECT_TRUE(Llega([] { return (Quien("GUARDIA").marcas & kMarcaAtontado) != 0; }));
 }
 
 TEST_F(Acrobacias, ASoldierWhoseRouteLeadsIntoThePondDivesIn) {

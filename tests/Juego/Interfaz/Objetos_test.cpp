@@ -3,7 +3,6 @@
 #include "Juego/Armas/Montones.h"
 #include "Juego/Bicho/DatosObjeto.h"
 #include "Juego/Bicho/Impacto.h"
-#include "Juego/Bicho/Rasgos.h"
 #include "Juego/Equipo/ComporUsuario.h"
 #include "Juego/Interfaz/PantallaInventario.h"
 #include "Juego/Interfaz/VentanaInventario.h"
@@ -29,7 +28,7 @@ class Objetos : public EntornoInterfaz {
               [ .TOKEN CARGA .POS [ .ESC EXTERIOR .XYZ ( 200 200 0 ) ] .BICHOENCUAD [ .DIMBICHOX 1 .DIMBICHOY 1 .GFX BOMBA ]
                 .COMPORTAMIENTO ( ComporBomba [ .TIPO_EFECTO NORMAL .RADIOINI 0 .RADIOFIN 200 .ALTURA 50
                   .VELEXPANSION 20 .DURACION 11 .NUM_BRAZOS 5 .NUM_TROZOS 3 ] ) ] )");
-    Pelele().mascaraInterfaz |= rasgo::kBlanco | rasgo::kAcuchillable;
+    Pelele().mascaraInterfaz |= kRasgoBlanco | kRasgoAcuchillable;
     Pelele().vida = Pelele().vidaMaxima = 100;
   }
   static Bicho& Pelele() { return Quien("PELELE"); }
@@ -93,7 +92,7 @@ TEST_F(Objetos, HeStabsCarriesTheBodyOffAndPutsItDown) {
   Tecla('K');
   EXPECT_EQ(EnMano(), "");
 
-  Pelele().clasesRecogida |= Bicho::kCuerpo;
+  Pelele().clasesRecogida |= kRecogidaCuerpo;
   Clic(Pixel("PELELE", 0));
   ASSERT_TRUE(Hasta([] { return Quien("BREVANE").estadoFisico == EstadoFisico::LlevandoAlgo; }));
   Frames(30);
@@ -108,7 +107,7 @@ TEST_F(Objetos, HeStabsCarriesTheBodyOffAndPutsItDown) {
 
   Clic(Pixel(Vector3{320, 270, 0}));
   Frames(60);
-  Pelele().clasesRecogida |= Bicho::kCuerpo;
+  Pelele().clasesRecogida |= kRecogidaCuerpo;
   Clic(Pixel("PELELE", 0));
   ASSERT_TRUE(Hasta([] { return Quien("BREVANE").personaje->bichoCargado; }));
   Frames(30);

@@ -56,7 +56,7 @@ TEST_F(Pad, TheStickSteersAndThePointerDoesTheRest) {
 
   // A body is picked up by the pointer, and carried along.
   Quien("PELELE").estado |= Bicho::kMuerto;
-  Quien("PELELE").clasesRecogida |= Bicho::kCuerpo;
+  Quien("PELELE").clasesRecogida |= kRecogidaCuerpo;
   Frames(30);
   Apunta(Pixel("PELELE", 10));
   Pulsa(0);

@@ -146,7 +146,7 @@ TEST_F(MundoTest, FindsWhoStandsInADirectionWidelyWhenNear) {
                         static_cast<float>(500 + distancia * mates::SenoDe(a)), 10},
                        patio->GetSector(0)},
                       0);
-    bicho.mascaraInterfaz = 1;
+    bicho.mascaraInterfaz = kRasgoSeleccionable;
     mundo->RegistraBicho(bicho, SELE);
   };
   pon("NEAR", 60, 180 + 80);

@@ -6,7 +6,6 @@
 #include "Juego/Intendencia/ReglasMision.h"
 #include "Juego/Patrullas/ComporPatrullero.h"
 #include "Juego/Patrullas/EntePatrulla.h"
-#include "Juego/Patrullas/MarcasPatrulla.h"
 #include "Juego/Ruidos/Ruidos.h"
 #include "Juego/Soldados/EntornoSoldados.h"
 #include "Juego/Suelo/Geometria.h"
@@ -174,8 +173,8 @@ TEST_F(Patrullas, APrisonerWhoseEscortIsDeadIsFree) {
   Hasta([] { return Patrulla().GetLider() == &Quien("P_0_0"); });
   EXPECT_EQ(Patrulla().IndiceDeMiembro(Quien()), 1);
   Mata("P_0_0");
-  Hasta([] { return !(Quien().marcas & Bicho::kDetenido); });
-  EXPECT_TRUE(Patrulla().SinSoldados() && (Quien().marcas & Bicho::kIntruso));
+  Hasta([] { return !(Quien().marcas & kMarcaDetenido); });
+  EXPECT_TRUE(Patrulla().SinSoldados() && (Quien().marcas & kMarcaIntruso));
 }
 
 TEST_F(Patrullas, ItFightsThoseWhomItDoesNotOutnumber) {
@@ -253,7 +252,7 @@ TEST_F(Patrullas, ARopeTripsOnlyOneWhoWalks) {
 TEST_F(Patrullas, ItMarchesOnAfterRaisingTheAlarmAtSomething) {
   ASSERT_TRUE(Con("", kQuieta, Cosa("COSA", 900, 100)));
   HastaEstado(E::RutaEsperando);
-  Quien("COSA").marcas |= kMarcaAlarmante;
+  Quien("COSA").marcas |= kMarcaFuego;
   Patrulla().Mensaje(CodigoMensaje::ATROPELLADO, Quien("COSA"));
   HastaEstado(E::DandoLaAlarma);
   HastaEstado(E::RutaEsperando);

@@ -30,6 +30,6 @@ TEST_F(Ronda, WhoWalksIntoTheColumnIsTakenToTheShedUntilHisComradeFreesHim) {
 
   partida->ordenes.Emite(Quien("ARTIFICIERO"),
                          {VerboOrden::INTERACTUO_CONTIGO, true, 0, operandos::Objetivo{&Quien("BREVANE")}});
-  EXPECT_TRUE(Hasta([] { return !(Quien("BREVANE").marcas & Bicho::kDetenido); }, 400));
+  EXPECT_TRUE(Hasta([] { return !(Quien("BREVANE").marcas & kMarcaDetenido); }, 400));
   EXPECT_EQ(Quien("BREVANE").GetPosicionAsignada(), nullptr);
 }

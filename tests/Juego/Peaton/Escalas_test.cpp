@@ -97,7 +97,7 @@ TEST_F(Trepador, TurnsToTheLadderClimbsItAndComesDownAgain) {
 TEST_F(Trepador, TheLadderCountsWhoGoesUpHoldsAndGoesDown) {
   MotorPeaton& motor = AMediaAltura();
   EXPECT_EQ(datos.usuarios, (Usuarios{1, 0, 0}));
-  EXPECT_FALSE(escala->clasesRecogida & Bicho::kObjetoSuelto);
+  EXPECT_FALSE(escala->clasesRecogida & kRecogidaObjeto);
   motor.AndaAPunto({100, 100, 0}, kAndar, 0);  // refused, which stops the climb but doesn't end it
   EXPECT_EQ(motor.GetEstado(), EstadoMotor::Fallo);
   EXPECT_EQ(datos.usuarios, (Usuarios{0, 0, 1}));
@@ -107,7 +107,7 @@ TEST_F(Trepador, TheLadderCountsWhoGoesUpHoldsAndGoesDown) {
   EXPECT_EQ(datos.usuarios, (Usuarios{0, 1, 0}));
   Espera(motor);
   EXPECT_TRUE(DePieEn(motor, En(188, 100)));
-  EXPECT_TRUE(escala->clasesRecogida & Bicho::kObjetoSuelto);
+  EXPECT_TRUE(escala->clasesRecogida & kRecogidaObjeto);
 }
 
 TEST_F(Trepador, WhateverInterruptsAClimbAtAnyTickLeavesNobodyInTheAirOrCounted) {

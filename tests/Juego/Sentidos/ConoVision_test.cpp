@@ -72,7 +72,7 @@ TEST_F(ConoVision, InTheSamplesYard) {
     guardia.vista->SetModo(ModoVista::ConoConLados);
     guardia.vista->SetAlcance(400);
     guardia.vista->SetGiroCabeza(mates::DeGrados(i % 2 ? -25 : 20));
-    guardia.vista->categorias = Quien().marcas |= Bicho::kIntruso;
+    guardia.vista->categorias = Quien().marcas |= kMarcaIntruso;
     i % 2 ? mundo->Percepcion().Vigila(guardia) : mundo->Percepcion().PonTestigo(En(380, 270));
     Corre(4);
 

@@ -30,8 +30,8 @@ class EntornoSentidos : public EntornoPersonaje {
     ASSERT_TRUE(Arranca(".BICHOS ( " + Guardia("GUARD", 100, 500) +
                         Cosa("SPY", 1900, 900, ".BANDO ALIADO .DUMMY [ ] .LISTAS ( VISI EJEC )") + otros +
                         " ) " + claves));
-    Espia().marcas |= Bicho::kIntruso;
-    Ojos().categorias = Bicho::kIntruso;
+    Espia().marcas |= kMarcaIntruso;
+    Ojos().categorias = kMarcaIntruso;
   }
 
   static Bicho& Espia() { return Quien("SPY"); }

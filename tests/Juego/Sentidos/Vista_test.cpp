@@ -53,7 +53,7 @@ TEST_F(Ver, ByDayDistancePostureShadeAndWallsDecide) {
   Ojos().SetModo(ModoVista::Ciega);
   EXPECT_FALSE(VeEn(200, 500));
   Ojos().SetModo(ModoVista::Cono);
-  Espia().marcas = Bicho::kCadaver;
+  Espia().marcas = kMarcaCadaver;
   EXPECT_FALSE(VeEn(200, 500));
 }
 

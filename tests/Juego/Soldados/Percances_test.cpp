@@ -27,7 +27,7 @@ TEST_F(Percances, WalkingHeTripsOverARopeAndAVehicleMakesHimRun) {
   ASSERT_TRUE(Aleman().Hace(Aturdido));
   CompruebaGrabacion(5);
   Hasta([] { return Animacion() == "ESTAR_ATONTADO"; });
-  EXPECT_TRUE(Quien("OTTO").marcas & Bicho::kAtontado);
+  EXPECT_TRUE(Quien("OTTO").marcas & kMarcaAtontado);
   EXPECT_NEAR(HastaQueHaga(Guardia), 530, 40);
 
   PosicionMundo refugio = En(100, 200);

@@ -115,7 +115,7 @@ TEST_F(Rutinas, HeSearchesAThingOnceAndLooksOutFromOppositeCorners) {
 TEST_F(Rutinas, AVehicleWithAnIntruderIsShotAtOrShoutedAt) {
   ASSERT_TRUE(Empieza(Soldado("OTTO", 100, 100, 0) + Soldado("KURT", 100, 140, 0, "", "GUARDIA.ANI") +
                       Peaton("CAMION", 300, 120)));
-  const Buzon& buzon = Marcado("CAMION", Bicho::kLlevaIntruso);
+  const Buzon& buzon = Marcado("CAMION", kMarcaLlevaIntruso);
   HastaQueHaga(GritarAviso, "KURT");
   Hasta([&] { return std::ranges::count(buzon.codigos, M::IMPACTO) > 0; });
 }
@@ -149,9 +149,9 @@ TEST_F(Rutinas, AGrenadeGoesInThroughTheWindowThatShotsCameFrom) {
   Quien("KURT").agresion.ventana = &Quien("WINDOW");
   Aleman().sentidos.SetActivos(true);
   HastaQueHaga(GranadaVentana, "GRANADERO");
-  EXPECT_TRUE(Quien("C_WINDOW").marcas & ComporVentana::kInteresante);
+  EXPECT_TRUE(Quien("C_WINDOW").marcas & kMarcaVentanaInteresante);
   Hasta([&] { return std::ranges::count(buzon.codigos, M::IMPACTO) > 0; });
-  EXPECT_FALSE(Quien("C_WINDOW").marcas & ComporVentana::kInteresante);
+  EXPECT_FALSE(Quien("C_WINDOW").marcas & kMarcaVentanaInteresante);
   HastaQueHaga(Guardia, "GRANADERO");
 }
 

@@ -109,7 +109,7 @@ TEST_F(Soldados, StunnedHeComesRoundOnEdgeAndTiedHeStaysUntilAComradeFindsHim) {
   Aleman("KURT").puesto.angulo = mates::DeGrados(225);
   HastaQueHaga(Liberar, "KURT");
   HastaQueHaga(Guardia);
-  EXPECT_FALSE(Quien("OTTO").marcas & (Bicho::kExcluido | Bicho::kAtontado | kMarcaReservado));
+  EXPECT_FALSE(Quien("OTTO").marcas & (kMarcaAmordazado | kMarcaAtontado | kMarcaReservado));
 }
 
 TEST_F(Soldados, ThreeDosesKill) {
