@@ -20,6 +20,16 @@
 #include "utils/FlujoMemoria.h"
 #include "utils/SerializaIndice.h"
 
+// Games before version 6 hold two marks of doors and windows among other bits.
+static void PonEnSuSitioMarcasDePaso(Bicho& paso) {
+  constexpr uint64_t kInteresante = 0x10;
+  constexpr uint32_t kPaso = 0x40;
+  if (paso.mascaraInterfaz & kPaso) paso.marcas |= kMarcaPaso;
+  if (paso.marcas & kInteresante) paso.marcas |= kMarcaVentanaInteresante;
+  paso.mascaraInterfaz &= ~kPaso;
+  paso.marcas &= ~kInteresante;
+}
+
 void Bicho::Serializa(FlujoMemoria& flujo) {
   flujo.Campo(cargado);
   if (!cargado) return;
@@ -34,6 +44,8 @@ void Bicho::Serializa(FlujoMemoria& flujo) {
     flujo.Falla("an entity of a kind that there isn't");
   flujo.Campos(categorias, marcaConsulta);
   flujo.Campos(mascaraInterfaz, clasesUso, clasesRecogida, clasesMontura, conducibles, marcas, estado);
+  if (!flujo.Desde(6) && (tipo == TipoBicho::PUERTA || tipo == TipoBicho::VENTANA))
+    PonEnSuSitioMarcasDePaso(*this);
   flujo.Campos(atencion.marcado, atencion.cuentas[0], atencion.cuentas[1], atencion.cuentas[2]);
   estadoLogico.Serializa(flujo);
   flujo.Campos(cautiverio, grado, enAccion, agresion.manera);

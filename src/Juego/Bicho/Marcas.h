@@ -49,7 +49,7 @@ enum MarcaBicho : uint64_t {
   kMarcaCuerpo = 0x4,        // dying or dead: patrols and civilians notice it, and no backpack takes it in
   kMarcaPatrullero = 0x8,    // a patrol's soldier: read as kMarcaSoldado
   kMarcaDetenido = 0x20,     // a patrol leads him to its prison; nobody shoots at him
-  kMarcaPaso = 0x40,         // a door or a window: patrols look who uses it
+  kMarcaPaso = 0x40,         // a door or a window: patrols that see it look who has just used it
   kMarcaPisada = 0x80,       // a footprint: soldiers follow it
   kMarcaEspia = 0x100,       // the spy, disguised or not
   kMarcaConVestido = 0x200,  // a singer in her dress
@@ -79,6 +79,7 @@ enum MarcaBicho : uint64_t {
   kMarcaAturdido = 0x2ull << 32,     // read as kMarcaAtontado: set by nobody
   kMarcaElefante = 0x4ull << 32,     // these two are read by nobody
   kMarcaCaballo = 0x8ull << 32,
+  kMarcaVentanaInteresante = 0x10ull << 32,   // shots have come from it: soldiers with grenades go for it
   kMarcaDesnudo = 0x20ull << 32,              // a soldier robbed of his uniform: comrades find that strange
   kMarcaBotella = 0x40ull << 32,              // soldiers pick it up and drink
   kMarcaFieraAtacando = 0x80ull << 32,        // a crocodile or a guard dog: read by nobody
@@ -87,8 +88,6 @@ enum MarcaBicho : uint64_t {
   kMarcaCivilConInventario = 0x400ull << 32,  // in patrols' cones, but to no effect
   kMarcaReservado = 0x800ull << 32,  // a soldier is seeing to that thing or comrade: others don't look at it
   kMarcaRobles = 0x1000ull << 32,    // the squad's Robles: read by sharks and shoals
-
-  kMarcaVentanaInteresante = 0x10,
 };
 
 // Of Bicho::mascaraInterfaz: what the player's tools can do with it.
@@ -109,8 +108,6 @@ enum RasgoBicho : uint32_t {
   kRasgoDeslumbrable = 0x2000,   // a soldier can be dazzled with a mirror
   kRasgoCortable = 0x4000,       // with pliers
   kRasgoDetonador = 0x8000,      // a detonator to be disabled
-
-  kRasgoAbertura = 0x40,
 };
 
 // Of Bicho::clasesUso: what it is to those who use it. Actions answer the bits in

@@ -62,12 +62,12 @@ bool ComporPuerta::Lee(const ElementoNotacion& d) {
 
 void ComporPuerta::Vincula() {
   dueno->clasesUso |= kUsoPuerta;
-  dueno->mascaraInterfaz |= kRasgoAbertura;
+  dueno->marcas |= kMarcaPaso;
   CalculaAccesos();
 }
 
 void ComporPuerta::Desvincula() {
-  dueno->mascaraInterfaz &= ~kRasgoAbertura;
+  dueno->marcas &= ~kMarcaPaso;
   mundo->Geometria().transfers.Quita(*dueno);
 }
 

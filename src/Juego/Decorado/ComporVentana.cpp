@@ -104,13 +104,13 @@ bool ComporVentana::LeePaso(const ElementoNotacion& d) {
 }
 
 void ComporVentana::Vincula() {
-  dueno->mascaraInterfaz |= kRasgoAbertura;
+  dueno->marcas |= kMarcaPaso;
   dueno->clasesUso |= kUsoVentana;
   if (datos.Puede(Transfer::kMira)) dueno->clasesUso |= kUsoMirarPorVentana;
   if (datos.Puede(Transfer::kSalta)) dueno->clasesUso |= kUsoSaltarPorVentana;
 }
 
-void ComporVentana::Desvincula() { dueno->mascaraInterfaz &= ~kRasgoAbertura; }
+void ComporVentana::Desvincula() { dueno->marcas &= ~kMarcaPaso; }
 
 void ComporVentana::SerializaCampos(FlujoMemoria& flujo) {
   flujo.Campo(cuentaInteresante);

@@ -106,8 +106,7 @@ void ComporUsuario::ActualizaModo() {
 }
 
 void ComporUsuario::Empieza() {
-  constexpr uint64_t kMarcasQueBusca =
-      kMarcaSoldado | kMarcaPatrullero | kMarcaMorsa | kMarcaVentanaInteresante;
+  constexpr uint64_t kMarcasQueBusca = kMarcaSoldado | kMarcaPatrullero | kMarcaMorsa;
   if (dueno->GetTransporte() && !(dueno->cautiverio & Bicho::kAtado)) {
     modo = Modo::EnVehiculo;
     IniciaAccionPorMensaje(

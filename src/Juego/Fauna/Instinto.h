@@ -12,8 +12,7 @@ class GeneradorAleatorio;
 namespace fauna {
 
 inline constexpr uint64_t kGente =  // of either side, however dressed
-    kMarcaSoldado | kMarcaPatrullero | kMarcaIntruso | kMarcaCombatienteAliado | kMarcasDisfraz |
-    kMarcaVentanaInteresante;
+    kMarcaSoldado | kMarcaPatrullero | kMarcaIntruso | kMarcaCombatienteAliado | kMarcasDisfraz;
 inline constexpr float kVolumen = 0.75f, kLejisimos2 = 1e8f;
 
 // Squared; kLejisimos2 unless both lie in one scenario.

@@ -249,6 +249,19 @@ TEST_F(Patrullas, ARopeTripsOnlyOneWhoWalks) {
   Hasta([] { return EstadoDe("P_S") == ComporPatrullero::Estado::Atontado; });
 }
 
+TEST_F(Patrullas, OnTheAlertItLooksForWhoHasJustUsedADoor) {
+  ASSERT_TRUE(Con("", kQuieta, Puertas() + Cosa("COSA", 900, 900) + Intruso(900, 100),
+                  kHermanas + ".INTENDENCIA [ ]"));
+  HastaEstado(E::RutaEsperando);
+  Quien("COSA").marcas |= kMarcaFuego;
+  Patrulla().Mensaje(CodigoMensaje::ATROPELLADO, Quien("COSA"));
+  HastaEstado(E::DandoLaAlarma);
+  HastaEstado(E::RutaEsperando);
+  ASSERT_TRUE(Patrulla().EnAlerta());
+  Quien("OUT").Mensaje(CodigoMensaje::SITUADO_EN, Quien("BREVANE"));
+  HastaEstado(E::Combatiendo);
+}
+
 TEST_F(Patrullas, ItMarchesOnAfterRaisingTheAlarmAtSomething) {
   ASSERT_TRUE(Con("", kQuieta, Cosa("COSA", 900, 100)));
   HastaEstado(E::RutaEsperando);
