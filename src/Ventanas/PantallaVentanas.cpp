@@ -82,7 +82,10 @@ void PantallaVentanas::ProcesaRaton(const EventoInput& evento) {
   puntero = {evento.x, evento.y};
   dentro = true;
   framesQuieto = manejador && manejador->AyudaInmediata() ? kFramesHastaAyuda - 1 : 0;
-  if (manejador) return manejador->ProcesaRaton(MasHonda(evento.x, evento.y), evento);
+  if (manejador) {
+    PonBajoPuntero(nullptr);
+    return manejador->ProcesaRaton(MasHonda(evento.x, evento.y), evento);
+  }
   if (!captura) RevisaRaton();
   if (V_Ventana* v = captura ? captura.Get() : raiz.Get()) v->ProcesaRaton(Para(*v, evento));
 }

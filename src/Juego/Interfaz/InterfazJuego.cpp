@@ -473,6 +473,7 @@ void InterfazJuego::Selecciona(const std::vector<Bicho*>& bichos, bool) {
 }
 
 std::string InterfazJuego::Consejo() const {
+  if (ExplicaElMundo()) return tablaCadenas->GetTextoO("PINT", "");
   const std::string_view suyo = GetDatosCursor(cursor).idTexto;
   return tablaCadenas->GetTextoO(actual         ? actual->Consejo(cursor, senalado)
                                  : suyo.empty() ? "PNIN"

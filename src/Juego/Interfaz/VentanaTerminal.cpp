@@ -171,10 +171,14 @@ std::string VentanaTerminal::Explica(const Boton& boton) const {
   return boton.orden ? panel::ConTeclas(texto, *boton.orden) : texto;
 }
 
-std::string VentanaTerminal::GetTexto() const {
+// Also while the question mark takes the mouse's events.
+std::optional<VentanaTerminal::Boton> VentanaTerminal::BotonBajoPuntero() const {
   const auto p = dispositivoRaton->Puntero();
-  const std::optional<Boton> boton =
-      p ? BotonEn({p->x - Origen().x, p->y - Origen().y}) : std::optional<Boton>();
+  return p ? BotonEn({p->x - Origen().x, p->y - Origen().y}) : std::nullopt;
+}
+
+std::string VentanaTerminal::GetTexto() const {
+  const std::optional<Boton> boton = BotonBajoPuntero();
   return boton ? std::string(SinAdornos(boton->elemento)) : std::string();
 }
 
@@ -228,9 +232,10 @@ void VentanaTerminal::PintaBoton(const AreaDibujo& area, const Boton& boton) con
   }
   if (!boton.tipo) return;
 
-  if (boton.orden)
-    panel::Rotula(area, letra, 3, 2, panel::kElegido,
-                  TeclaCorta(gestorAplicacion->Mapeador().TextoTeclas(*boton.orden)));
+  if (const std::string tecla =
+          boton.orden ? TeclaCorta(gestorAplicacion->Mapeador().TextoTeclas(*boton.orden)) : "";
+      letra.AnchoTexto(tecla) < todo.ancho - 4)
+    panel::Rotula(area, letra, 3, 2, panel::kElegido, tecla);
   const Bicho* const bicho = interfaz.GetPanelActual()->GetBicho();
   if (const auto cuenta = bicho ? boton.tipo->Cuenta(*bicho) : std::nullopt) {
     const std::string texto = std::to_string(*cuenta);
@@ -241,7 +246,9 @@ void VentanaTerminal::PintaBoton(const AreaDibujo& area, const Boton& boton) con
 
 // It lies over the world, which still takes the clicks there. A help text by the pointer would hide buttons.
 void VentanaTerminal::PintaConsejo(const AreaDibujo& areaPadre) const {
-  const std::optional<Boton> boton = raton ? BotonEn(*raton) : std::nullopt;
+  const std::optional<Boton> boton = interfaz.ExplicaElMundo() ? BotonBajoPuntero()
+                                     : raton                   ? BotonEn(*raton)
+                                                               : std::nullopt;
   std::string texto = boton ? Explica(*boton) : std::string();
   if (texto.empty()) texto = interfaz.Consejo();
   if (texto.empty()) return;

@@ -44,6 +44,7 @@ class VentanaTerminal final : public V_Ventana {
   const Grafico* Carga(const std::string& libreria, std::string_view grafico);
   const Aspecto* AspectoDe(const Boton& boton) const;
   std::optional<Boton> BotonEn(PuntoEntero2 p) const;
+  std::optional<Boton> BotonBajoPuntero() const;
   std::string Explica(const Boton& boton) const;
   void PintaSeleccion(const AreaDibujo& area) const;
   void PintaBoton(const AreaDibujo& area, const Boton& boton) const;
