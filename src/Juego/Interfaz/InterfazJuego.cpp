@@ -50,6 +50,9 @@ Bicho* ASeleccionar(Bicho* bicho) {
   return nullptr;
 }
 
+// Also who is pointed at where he leans out.
+Bicho* Apuntado(const InfoPuntero& info) { return info.bicho ? info.bicho.Get() : info.doble.Get(); }
+
 bool EsVigilable(const Bicho* bicho) {
   return bicho && bicho->vista && !bicho->personaje && !(bicho->estado & Bicho::kFueraDeJuego);
 }
@@ -409,7 +412,7 @@ Cursor InterfazJuego::CursorSobre(const InfoPuntero& info) const {
   const bool soloAndaria = suyo == Cursor::Flecha || suyo == Cursor::Suelo || suyo == Cursor::Nada ||
                            suyo == Cursor::Carga || suyo == Cursor::Huida || suyo == Cursor::Neutro;
   if (!soloAndaria) return suyo;
-  if (ASeleccionar(info.bicho)) return Cursor::Selecciona;
+  if (ASeleccionar(Apuntado(info))) return Cursor::Selecciona;
   if (EsVigilable(info.bicho)) return Cursor::VeSuVista;
   return suyo == Cursor::Flecha && actual && info.lugar.sector ? Cursor::Suelo : suyo;
 }
@@ -417,7 +420,7 @@ Cursor InterfazJuego::CursorSobre(const InfoPuntero& info) const {
 void InterfazJuego::Senala(const InfoPuntero* info) {
   cursor = info ? CursorSobre(*info) : Cursor::Flecha;
   Bicho* const ahora =
-      info && cursor != Cursor::Flecha && cursor != Cursor::Suelo ? info->bicho.Get() : nullptr;
+      info && cursor != Cursor::Flecha && cursor != Cursor::Suelo ? Apuntado(*info) : nullptr;
   if (ahora == senalado) return;
   if (senalado) senalado->QuitaResaltado(Bicho::kResalteBajoPuntero);
   if (ahora) ahora->ActivaResaltado(Bicho::kResalteBajoPuntero);
@@ -448,8 +451,8 @@ void InterfazJuego::RatonEnMundo(const EventoInput& evento, const InfoPuntoVisor
     return donde.bicho ? visor->camara.Sigue(*donde.bicho, true) : visor->camara.VeA(donde.lugar.punto);
   }
   if (cursor == Cursor::Selecciona && e.EsClic())
-    return e.modificadores & (kConShift | kConControl) ? ConmutaEnSeleccion(*ASeleccionar(donde.bicho))
-                                                       : SeleccionaLista({ASeleccionar(donde.bicho)});
+    return e.modificadores & (kConShift | kConControl) ? ConmutaEnSeleccion(*ASeleccionar(Apuntado(donde)))
+                                                       : SeleccionaLista({ASeleccionar(Apuntado(donde))});
   if (e.EsClic()) conBoton = actual ? actual->GetBicho() : nullptr;
   if (e.tipo == TipoInput::IzquierdoSoltado) conBoton = nullptr;
   if (!GetSeleccion().empty()) actual->RatonEnMundo(e);
