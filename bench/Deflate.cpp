@@ -10,6 +10,7 @@
 #include <random>
 #include <vector>
 
+#include "Plataforma/Memoria.h"
 #include "comun/Carpetas.h"
 #include "utils/CompresorDeflate.h"
 #include "utils/DescompresorInflate.h"
@@ -119,19 +120,22 @@ void Descomprime(benchmark::State& estado) {
 }
 BENCHMARK(Descomprime)->Arg(0)->Arg(1);
 
+// Into new memory each time, as for any reader of a file: for large ones the system takes as long to hand it out
+// as the bytes take to unpack.
 void Descomprime_zlib(benchmark::State& estado) {
   const Bytes& datos = Datos(estado.range(0));
-  Bytes comprimidos = ComprimeNuestro(datos), salida(datos.size());
+  Bytes comprimidos = ComprimeNuestro(datos);
   for (auto _ : estado) {
+    const auto salida = plataforma::NuevoBloque(datos.size());
     z_stream z{};
     inflateInit2(&z, -MAX_WBITS);
     z.next_in = comprimidos.data() + 4;
     z.avail_in = static_cast<uInt>(comprimidos.size() - 4);
-    z.next_out = salida.data();
-    z.avail_out = static_cast<uInt>(salida.size());
+    z.next_out = salida.get();
+    z.avail_out = static_cast<uInt>(datos.size());
     if (inflate(&z, Z_FINISH) != Z_STREAM_END) estado.SkipWithError("damaged");
     inflateEnd(&z);
-    benchmark::DoNotOptimize(crc32(0, salida.data(), static_cast<uInt>(salida.size())));
+    benchmark::DoNotOptimize(crc32(0, salida.get(), static_cast<uInt>(datos.size())));
   }
   Anota(estado, comprimidos.size());
 }
