@@ -120,8 +120,8 @@ void Descomprime(benchmark::State& estado) {
 }
 BENCHMARK(Descomprime)->Arg(0)->Arg(1);
 
-// Into new memory each time, as for any reader of a file: for large ones the system takes as long to hand it out
-// as the bytes take to unpack.
+// Into new memory each time, as for any reader of a file: for large ones the system takes as long to hand it
+// out as the bytes take to unpack.
 void Descomprime_zlib(benchmark::State& estado) {
   const Bytes& datos = Datos(estado.range(0));
   Bytes comprimidos = ComprimeNuestro(datos);
