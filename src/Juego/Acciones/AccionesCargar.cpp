@@ -141,7 +141,7 @@ void AccionCargar::VeADejar() {
     va = compor->IrAPuntoManejo(*Objetivo(), false);
   } else if (Punto() && Punto()->sector) {
     const auto orilla =
-        CorrigePosicionEnSectorPisable(*Punto(), Actor(), Movilidad::Aliado, compor->FlagsCamino(false));
+        CorrigePosicionEnSectorPisable(*Punto(), Actor(), Movilidad::Aliado, compor->Camina(false).flags);
     va = compor->IrAPos(orilla.value_or(*Punto()), false);
   } else {
     return EmpiezaADejar();

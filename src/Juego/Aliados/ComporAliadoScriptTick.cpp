@@ -4,7 +4,7 @@
 
 #include "Juego/Aliados/ComporAliadoScript.h"
 #include "Juego/Bicho/Motor.h"
-#include "Juego/Criaturas/VaPorTierra.h"
+#include "Juego/Criaturas/Caminantes.h"
 #include "Juego/Geometria/GeometriaMundo.h"
 #include "Juego/Geometria/PosicionNombrada.h"
 #include "Juego/Mundo/Mundo.h"
@@ -112,18 +112,10 @@ Postura ComporAliadoScript::GetAgachado() const {
 }
 
 Marcha ComporAliadoScript::MarchaDe(bool corre, Postura postura, bool despacio) const {
-  using enum EstadoFisico;
-  const EstadoFisico fisico = dueno->estadoFisico;
   corre = corre && postura == Postura::Normal;
-  PeticionCamino camino{Movilidad::Aliado, 0,
-                        dueno->GetVelocidadPrefijada(corre ? 2 : 1) * (despacio ? 0.5f : 1), corre};
-  if (fisico == Agachado || fisico == Tumbado) camino.movilidad = Movilidad::AliadoAgachado;
-  if (fisico == Nadando) camino.movilidad = Movilidad::AliadoAnfibio;
-  if (fisico == Buceando) camino.movilidad = Movilidad::AliadoBuceando;
-
-  if (VaPorTierra(fisico)) camino.flags = FL_USA_TRANSFERS | FL_USA_ENCARAMARSE;
-  if (fisico == Buceando) camino.flags = FL_USA_TRANSFERS | FL_USA_MODO_3D;
-  if (fisico == LlevandoAlgo) camino.flags = FL_USA_TRANSFERS;
+  const auto [movilidad, flags] = CaminanteDe(Andarin::Aliado, dueno->estadoFisico);
+  PeticionCamino camino{movilidad, flags, dueno->GetVelocidadPrefijada(corre ? 2 : 1) * (despacio ? 0.5f : 1),
+                        corre};
   if (Hace(Id::Script)) camino.flags |= FL_USA_ESCALAS | FL_USA_PUERTAS_INTERIORES;
   return {camino, postura};
 }

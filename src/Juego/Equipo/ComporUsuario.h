@@ -10,6 +10,7 @@
 #include "Juego/Armas/EstadoArmas.h"
 #include "Juego/Bicho/Comportamiento.h"
 #include "Juego/Bicho/EstadoPersonaje.h"
+#include "Juego/Criaturas/Caminantes.h"
 #include "Juego/Criaturas/GestorMovimiento.h"
 #include "Juego/Criaturas/GestorMuerte.h"
 #include "Juego/Criaturas/TemporizadorEventoAnimacion.h"
@@ -90,8 +91,7 @@ class ComporUsuario final : public Comportamiento {
 
   bool PuedeCorrer() const;
   float VelocidadPostura(bool corre) const;
-  Movilidad ClaseMovimiento() const;
-  uint32_t FlagsCamino(bool corre) const;
+  Caminante Camina(bool corre) const;
   Marcha MarchaHacia(const Sector* destino,
                      bool corre) const;  // all of these; null: anywhere on its own element
   Postura GetAgachado() const;           // Agachado or Normal

@@ -12,9 +12,6 @@
 
 namespace {
 
-constexpr uint32_t kComoUnSoldado =
-    FL_USA_TRANSFERS | FL_USA_ESCALAS | FL_USA_ENCARAMARSE | FL_USA_PUERTAS_INTERIORES;
-
 bool Moja(const Sector& sector) { return sector.EsAgua() || sector.suelo == TipoSuelo::Orilla; }
 
 }  // namespace
@@ -31,32 +28,19 @@ Postura ComporUsuario::GetAgachado() const {
   return dueno->estadoLogico.Actual() == Postura::Agachado ? Postura::Agachado : Postura::Normal;
 }
 
-Movilidad ComporUsuario::ClaseMovimiento() const {
-  if (dueno->marcas & kMarcaDetenido) return Movilidad::Aleman;
-  switch (dueno->estadoFisico) {
-    case EstadoFisico::Nadando: return Movilidad::AliadoNadando;
-    case EstadoFisico::Buceando: return Movilidad::AliadoBuceando;
-    case EstadoFisico::Agachado:
-    case EstadoFisico::Tumbado: return Movilidad::AliadoAgachado;
-    default: return Movilidad::Aliado;
-  }
-}
-
-uint32_t ComporUsuario::FlagsCamino(bool corre) const {
-  constexpr uint32_t kSiHaceFalta = FL_USA_TRANSFERS_O_AUTOTRANSFERS_SOLO_SI_NECESARIO;
-  if (dueno->marcas & kMarcaDetenido) return kComoUnSoldado;
-  if (dueno->estadoFisico == EstadoFisico::Buceando) return kSiHaceFalta | FL_USA_MODO_3D;
-  if (dueno->estadoFisico == EstadoFisico::LlevandoAlgo) return kSiHaceFalta;
-  if (!VaPorTierra(dueno->estadoFisico)) return 0;
-  uint32_t flags = kSiHaceFalta | FL_USA_ENCARAMARSE | FL_USA_BUSQUEDA_ALTERNATIVA_SECTORES_SOLOAGACHADOS;
-  if (corre && saltaVallas) flags |= FL_USA_VALLAS;
-  if (corre && saltaAcantilados) flags |= FL_USA_SALTO_DE_ACANTILADOS;
-  return flags;
+Caminante ComporUsuario::Camina(bool corre) const {
+  if (dueno->marcas & kMarcaDetenido) return kSoldadoAPie;
+  Caminante el = CaminanteDe(Andarin::Equipo, dueno->estadoFisico);
+  if (!VaPorTierra(dueno->estadoFisico)) return el;
+  if (corre && saltaVallas) el.flags |= FL_USA_VALLAS;
+  if (corre && saltaAcantilados) el.flags |= FL_USA_SALTO_DE_ACANTILADOS;
+  return el;
 }
 
 Marcha ComporUsuario::MarchaHacia(const Sector* destino, bool corre) const {
   corre = corre && PuedeCorrer();
-  Marcha marcha{{ClaseMovimiento(), FlagsCamino(corre), VelocidadPostura(corre), corre}, GetAgachado()};
+  const auto [movilidad, flags] = Camina(corre);
+  Marcha marcha{{movilidad, flags, VelocidadPostura(corre), corre}, GetAgachado()};
   if (!destino) return marcha;
 
   const EstadoFisico fisico = dueno->estadoFisico;
@@ -120,11 +104,12 @@ bool ComporUsuario::UsarTransfer(Bicho& transfer, bool corre) {
 }
 
 bool ComporUsuario::PegarseACulo(Bicho& objetivo) {
-  return movimiento.PegarseACulo(objetivo, ClaseMovimiento(), FlagsCamino(false));
+  const auto [movilidad, flags] = Camina(false);
+  return movimiento.PegarseACulo(objetivo, movilidad, flags);
 }
 
 float ComporUsuario::LongitudCamino(const PosicionMundo& destino) {
-  return movimiento.LongitudCamino(destino, Movilidad::Aleman, kComoUnSoldado);
+  return movimiento.LongitudCamino(destino, kSoldadoAPie.movilidad, kSoldadoAPie.flags);
 }
 
 // Soldiers see it crouched, or upright, from the order on; a change that fails puts that right again.

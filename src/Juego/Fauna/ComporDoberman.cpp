@@ -8,6 +8,7 @@
 #include "Juego/Armas/ComporComidaPerro.h"
 #include "Juego/Bicho/Oido.h"
 #include "Juego/Bicho/Referencias.h"
+#include "Juego/Criaturas/Caminantes.h"
 #include "Juego/Fauna/Instinto.h"
 #include "Juego/Ruidos/Ruidos.h"
 #include "Juego/Suelo/Escenario.h"
@@ -89,8 +90,7 @@ void ComporDoberman::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje para
     sector = sector->escenario->GetSectorAlFinalDeSegmento(EnPlanta(dueno->GetPosicion()),
                                                            EnPlanta(refugio->punto), sector);
     Para();
-    movimiento.IrAPos({refugio->punto, sector}, Galope(FL_USA_TRANSFERS | FL_USA_ESCALAS |
-                                                       FL_USA_ENCARAMARSE | FL_USA_PUERTAS_INTERIORES));
+    movimiento.IrAPos({refugio->punto, sector}, Galope(kSoldadoAPie.flags));
   } else if (codigo == CodigoMensaje::PIDE_POSICION_OBJETIVO) {
     const bool senala = estado == Estado::Persigue || estado == Estado::VaAPosicion ||
                         estado == Estado::LadraEnemigo || estado == Estado::Alerta;

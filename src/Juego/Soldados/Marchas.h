@@ -1,11 +1,12 @@
 // The paces of enemy soldiers, and the ways that are open to them.
 #pragma once
 
+#include "Juego/Criaturas/Caminantes.h"
 #include "Juego/Criaturas/GestorMovimiento.h"
 
 constexpr Marcha MarchaSoldado(float velocidad, bool corre, Postura postura = Postura::Normal) {
-  return {{.movilidad = Movilidad::Aleman,
-           .flags = FL_USA_TRANSFERS | FL_USA_ESCALAS | FL_USA_ENCARAMARSE | FL_USA_PUERTAS_INTERIORES,
+  return {{.movilidad = kSoldadoAPie.movilidad,
+           .flags = kSoldadoAPie.flags,
            .velocidad = velocidad,
            .corre = corre,
            .opcionMotor = false},

@@ -1,0 +1,39 @@
+#include "Juego/Criaturas/Caminantes.h"
+
+#include <algorithm>
+#include <array>
+
+#include "Juego/Criaturas/VaPorTierra.h"
+
+namespace {
+
+using enum Movilidad;
+using enum EstadoFisico;
+
+constexpr uint32_t kSiHaceFalta = FL_USA_TRANSFERS_O_AUTOTRANSFERS_SOLO_SI_NECESARIO;
+
+// Who is in a state without a row of his own goes as Andando does if he is on land, and else by no special
+// way.
+struct Fila {
+  EstadoFisico fisico;
+  Caminante equipo, aliado;
+};
+// clang-format off
+constexpr auto kFilas = std::to_array<Fila>({
+    {Andando, {Aliado, kSiHaceFalta | FL_USA_ENCARAMARSE | FL_USA_BUSQUEDA_ALTERNATIVA_SECTORES_SOLOAGACHADOS},
+              {Aliado, FL_USA_TRANSFERS | FL_USA_ENCARAMARSE}},
+    {LlevandoAlgo, {Aliado, kSiHaceFalta}, {Aliado, FL_USA_TRANSFERS}},
+    {Nadando, {AliadoNadando, 0}, {AliadoAnfibio, 0}},
+    {Buceando, {AliadoBuceando, kSiHaceFalta | FL_USA_MODO_3D}, {AliadoBuceando, FL_USA_TRANSFERS | FL_USA_MODO_3D}},
+});
+// clang-format on
+
+}  // namespace
+
+Caminante CaminanteDe(Andarin quien, EstadoFisico fisico) {
+  const auto* fila = std::ranges::find(kFilas, fisico, &Fila::fisico);
+  if (fila == kFilas.end() && VaPorTierra(fisico)) fila = kFilas.data();
+  Caminante el = fila == kFilas.end() ? Caminante{} : quien == Andarin::Equipo ? fila->equipo : fila->aliado;
+  if (fisico == Agachado || fisico == Tumbado) el.movilidad = AliadoAgachado;
+  return el;
+}
