@@ -12,7 +12,7 @@
 #include "Juego/Bicho/DummyBicho.h"
 #include "Juego/Bicho/Transfer.h"
 #include "Juego/Equipo/ComporUsuario.h"
-#include "Juego/Escena/Chuminadas.h"
+#include "Juego/Escena/Arpon.h"
 #include "Juego/Mundo/Mundo.h"
 #include "Juego/Mundo/Trucos.h"
 #include "Juego/Perfiles/Dificultad.h"

@@ -7,8 +7,8 @@
 
 namespace {
 
-using enum Movilidad;
-using enum EstadoFisico;
+using M = Movilidad;
+using F = EstadoFisico;
 
 constexpr uint32_t kSiHaceFalta = FL_USA_TRANSFERS_O_AUTOTRANSFERS_SOLO_SI_NECESARIO;
 
@@ -20,11 +20,11 @@ struct Fila {
 };
 // clang-format off
 constexpr auto kFilas = std::to_array<Fila>({
-    {Andando, {Aliado, kSiHaceFalta | FL_USA_ENCARAMARSE | FL_USA_BUSQUEDA_ALTERNATIVA_SECTORES_SOLOAGACHADOS},
-              {Aliado, FL_USA_TRANSFERS | FL_USA_ENCARAMARSE}},
-    {LlevandoAlgo, {Aliado, kSiHaceFalta}, {Aliado, FL_USA_TRANSFERS}},
-    {Nadando, {AliadoNadando, 0}, {AliadoAnfibio, 0}},
-    {Buceando, {AliadoBuceando, kSiHaceFalta | FL_USA_MODO_3D}, {AliadoBuceando, FL_USA_TRANSFERS | FL_USA_MODO_3D}},
+    {F::Andando, {M::Aliado, kSiHaceFalta | FL_USA_ENCARAMARSE | FL_USA_BUSQUEDA_ALTERNATIVA_SECTORES_SOLOAGACHADOS},
+              {M::Aliado, FL_USA_TRANSFERS | FL_USA_ENCARAMARSE}},
+    {F::LlevandoAlgo, {M::Aliado, kSiHaceFalta}, {M::Aliado, FL_USA_TRANSFERS}},
+    {F::Nadando, {M::AliadoNadando, 0}, {M::AliadoAnfibio, 0}},
+    {F::Buceando, {M::AliadoBuceando, kSiHaceFalta | FL_USA_MODO_3D}, {M::AliadoBuceando, FL_USA_TRANSFERS | FL_USA_MODO_3D}},
 });
 // clang-format on
 
@@ -34,6 +34,6 @@ Caminante CaminanteDe(Andarin quien, EstadoFisico fisico) {
   const auto* fila = std::ranges::find(kFilas, fisico, &Fila::fisico);
   if (fila == kFilas.end() && VaPorTierra(fisico)) fila = kFilas.data();
   Caminante el = fila == kFilas.end() ? Caminante{} : quien == Andarin::Equipo ? fila->equipo : fila->aliado;
-  if (fisico == Agachado || fisico == Tumbado) el.movilidad = AliadoAgachado;
+  if (fisico == F::Agachado || fisico == F::Tumbado) el.movilidad = M::AliadoAgachado;
   return el;
 }

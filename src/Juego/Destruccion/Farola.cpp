@@ -6,7 +6,7 @@
 #include "Juego/Bicho/PuntoManejo.h"
 #include "Juego/Bicho/Referencias.h"
 #include "Juego/Destruccion/Rebote.h"
-#include "Juego/Escena/Chuminadas.h"
+#include "Juego/Escena/PegableYDesaparecible.h"
 #include "Juego/Mundo/Mundo.h"
 #include "Juego/Ruidos/Ruidos.h"
 #include "Juego/Suelo/Escenario.h"

@@ -3,8 +3,8 @@
 #include <cmath>
 
 #include "Juego/Bicho/Bicho.h"
-#include "Juego/Escena/Chuminadas.h"
 #include "Juego/Escena/EfectoEscena.h"
+#include "Juego/Escena/PegableYDesaparecible.h"
 #include "Juego/Mundo/Mundo.h"
 #include "Juego/Suelo/Escenario.h"
 #include "Juego/Suelo/Geometria.h"

@@ -1,7 +1,7 @@
 // The tools that a character takes up to somebody or something, and walks with anywhere else.
 #include <algorithm>
 
-#include "Juego/Acciones/AccionesUtiles.h"
+#include "Juego/Acciones/AccionesPertrechos.h"
 #include "Juego/Armas/Blancos.h"
 #include "Juego/Bicho/DatosPuertaSector.h"
 #include "Juego/Bicho/DatosValla.h"

@@ -1,5 +1,5 @@
 // The tools of traps and decoys, and of the specialists' gear.
-#include "Juego/Acciones/AccionesUtiles.h"
+#include "Juego/Acciones/AccionesPertrechos.h"
 #include "Juego/Armas/Blancos.h"
 #include "Juego/Armas/ComporExplosivos.h"
 #include "Juego/Armas/CondicionesAccion.h"

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "Aplicacion/GestorAplicacion.h"
-#include "Juego/Acciones/AccionesUtiles.h"
+#include "Juego/Acciones/AccionesPertrechos.h"
 #include "Juego/Armas/Montones.h"
 #include "Juego/Armas/SitioJunto.h"
 #include "Juego/Bicho/Bicho.h"

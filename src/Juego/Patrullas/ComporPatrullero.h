@@ -147,7 +147,7 @@ class ComporPatrullero final : public Comportamiento {
   void SigueVigilando();
   void SigueApresando();
 
-  // --- What is done to him (ComporPatrulleroPercances.cpp) ---
+  // --- What is done to him (ComporPatrulleroAgresiones.cpp) ---
   void RecibeGolpe(const Golpe& golpe);
   void Esquiva(const PosicionMundo& lugar);
   void Muere();

@@ -1,9 +1,11 @@
 #include "Juego/Escena/Anim2D.h"
 #include "Juego/Escena/AnimSimple.h"
-#include "Juego/Escena/Chuminadas.h"
+#include "Juego/Escena/Arpon.h"
+#include "Juego/Escena/Ducha.h"
 #include "Juego/Escena/Huidas.h"
 #include "Juego/Escena/Humos.h"
 #include "Juego/Escena/ObjetoEspecial.h"
+#include "Juego/Escena/PegableYDesaparecible.h"
 #include "Juego/Registros/Registros.h"
 
 constexpr TablaRegistro<ObjetoEspecial, 12> filasObjetosEspeciales =

@@ -1,4 +1,4 @@
-#include "Juego/Acciones/AccionesUtiles.h"
+#include "Juego/Acciones/AccionesPertrechos.h"
 
 #include "Juego/Armas/Blancos.h"
 #include "Juego/Armas/ComporExplosivos.h"

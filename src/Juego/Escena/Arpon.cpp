@@ -1,43 +1,12 @@
-#include "Juego/Escena/Chuminadas.h"
+#include "Juego/Escena/Arpon.h"
 
 #include <algorithm>
 #include <cmath>
 
 #include "Juego/Animadores/Animador.h"
 #include "Juego/Bicho/Bicho.h"
-#include "Juego/Escena/EfectoEscena.h"
-#include "Juego/Mundo/Mundo.h"
 #include "Juego/Suelo/Geometria.h"
-#include "utils/ElementoNotacion.h"
 #include "utils/SerializaIndice.h"
-
-// --- The shower ---
-
-void Ducha::Inicia(int32_t e, const Vector3& p) {
-  constexpr float kAltura = 50;
-  escenario = e, posicion = p, activo = true;
-  efecto.emplace(escenario, 1, 20.0f, kAltura);
-  efecto->Coloca(posicion - Vector3{0, 0, kAltura}, 0);
-  efecto->PonEmisor(0, {TipoEmisor::Ducha, posicion, {0, 0, 0.3f}});
-}
-
-bool Ducha::Lee(const ElementoNotacion& e) {
-  Inicia(mundo->IndiceEscenario(e.GetCadena("ESC")), e.GetVector3("POS"));
-  return escenario >= 0;
-}
-
-void Ducha::Actualiza() {
-  if (efecto) efecto->Actualiza();
-}
-
-void Ducha::Serializa(FlujoMemoria& flujo) {
-  ObjetoEspecial::Serializa(flujo);
-  if (!activo) return;
-  flujo.Campos(escenario, posicion);
-  if (!flujo.Guarda()) Inicia(escenario, posicion);
-}
-
-// --- The harpoon's trail ---
 
 namespace {
 
@@ -94,35 +63,4 @@ void Arpon::Serializa(FlujoMemoria& flujo) {
   flujo.Campos(escenario, origen, destino);
   SerializaIndice(flujo, edad, kMaxTramos + kVidaBurbujas, "an age of bubbles");
   if (!flujo.Guarda()) Construye();
-}
-
-// --- What falls over ---
-
-void PegableYDesaparecible::Inicia(std::string_view modelo, int32_t escenario, const Vector3& posicion,
-                                   Angulo angulo) {
-  activo = true;
-  objeto.Carga(escenario, modelo);
-  objeto.PonPlanoProfundidad(8, 70);
-  objeto.PonPosicion(posicion);
-  objeto.PonAngulo(angulo);
-}
-
-void PegableYDesaparecible::Actualiza() {
-  if (!objeto.Cargado()) return;
-  if (pegado) {
-    if (cuentaAtras > 0) --cuentaAtras;
-    terminado = PuedeDesaparecer(objeto.Item(), cuentaAtras <= 0);
-    return;
-  }
-  if (!objeto.AnimacionTerminada()) return objeto.Actualiza();
-  pegado = true;
-  cuentaAtras = kTicksEnRed;
-  objeto.PonMarca(true);
-  objeto.PonCapa(2);
-}
-
-void PegableYDesaparecible::Serializa(FlujoMemoria& flujo) {
-  ObjetoEspecial::Serializa(flujo);
-  flujo.Campos(pegado, cuentaAtras);
-  objeto.Serializa(flujo);
 }
