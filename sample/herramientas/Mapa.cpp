@@ -62,11 +62,12 @@ constexpr ClasePieza kClases[] = {
     {"ARBOL", Material::Corteza, Material::Corteza, false, 10},
 };
 
-// Warm and bluish by day; at night the moon hardly throws a shadow; clouds hide the sun.
+// Warm and bluish by day; at night the moon hardly throws a shadow; clouds hide the sun; under water all is blue.
 constexpr LuzMapa kLuces[] = {
     {"DIA", "", {0.86f, 0.80f, 0.66f}, {0.37f, 0.42f, 0.50f}},
     {"NOCHE", "_N", {0.07f, 0.10f, 0.16f}, {0.17f, 0.23f, 0.36f}},
     {"LLUVIA", "_L", {0.03f, 0.03f, 0.03f}, {0.60f, 0.65f, 0.70f}},
+    {"BUCEO", "", {0.05f, 0.22f, 0.27f}, {0.13f, 0.36f, 0.46f}},
 };
 
 template <class T, size_t N>

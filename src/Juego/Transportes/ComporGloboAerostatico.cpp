@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "Juego/Animadores/Animador.h"
+#include "Juego/Bicho/Avisos/Seguimiento.h"
 #include "Juego/Bicho/Motor.h"
 #include "Juego/Escena/EfectoEscena.h"
 #include "Juego/Geometria/HuellaForma.h"
@@ -189,6 +190,9 @@ void ComporGloboAerostatico::Actualizar() {
   if (enElAire) Ocupa(punto);
   ColocaSprites();
   LlevaPasajeros();
+  const PasajeroHabitaculo* const piloto = dueno->habitaculo->GetConductor();
+  if (enElAire && datos.fase != DatosGlobo::kFlotando && piloto && piloto->bicho)
+    CentraVisorEnBichoSiSeguido(*piloto->bicho);
 }
 
 // Shot down, it sinks to the floor, and there it is gone.
