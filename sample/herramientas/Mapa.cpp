@@ -62,7 +62,8 @@ constexpr ClasePieza kClases[] = {
     {"ARBOL", Material::Corteza, Material::Corteza, false, 10},
 };
 
-// Warm and bluish by day; at night the moon hardly throws a shadow; clouds hide the sun; under water all is blue.
+// Warm and bluish by day; at night the moon hardly throws a shadow; clouds hide the sun; under water all is
+// blue.
 constexpr LuzMapa kLuces[] = {
     {"DIA", "", {0.86f, 0.80f, 0.66f}, {0.37f, 0.42f, 0.50f}},
     {"NOCHE", "_N", {0.07f, 0.10f, 0.16f}, {0.17f, 0.23f, 0.36f}},

@@ -7,11 +7,8 @@
 class Detenidos : public EntornoAcciones {};
 
 TEST_F(Detenidos, EachHasACellOfHisOwnAndWithNobodyLeftOutsideTheMissionIsLost) {
-  ASSERT_TRUE(
-      Juega("PATRULLA", {{"TOKEN ARTIFICIERO X 205 Y 540", "TOKEN ARTIFICIERO X 340 Y 310"},
-                         {"TOKEN BREVANE X 200 Y 480", "TOKEN BREVANE X 310 Y 310"},
-                         {".DAR_ALARMA_AL_VER_ALIADO 1",
-                          ".FINMISION [ .BICHOSVIP ( [ .BICHO BREVANE ] [ .BICHO ARTIFICIERO ] ) ]"}}));
+  ASSERT_TRUE(Juega("PATRULLA", {{"TOKEN ARTIFICIERO X 205 Y 540", "TOKEN ARTIFICIERO X 340 Y 310"},
+                                 {"TOKEN BREVANE X 200 Y 480", "TOKEN BREVANE X 310 Y 310"}}));
   const auto enCelda = [](std::string_view quien) {
     return (Quien(quien).marcas & kMarcaDetenido) && (Quien(quien).estado & Bicho::kDesvalido);
   };
