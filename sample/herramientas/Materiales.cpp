@@ -222,8 +222,15 @@ SueloPintado::SueloPintado(const Mapa& mapa) {
 
 float SueloPintado::Hondura(Punto2 p) const {
   constexpr float kHastaLoHondo = 40, kOrilla = 25;
+  // Where two of them meet there is no bank.
+  const auto sigue = [this](Punto2 q) {
+    return std::ranges::any_of(estanques, [q](const Limites& c) { return c.Contiene(q); });
+  };
+  const auto hasta = [&](float lado, Punto2 fuera) { return lado >= 0 && sigue(fuera) ? kHastaLoHondo * 2 : lado; };
   for (const Limites& c : estanques) {
-    const float dentro = std::min({p.x - c.minX, c.maxX - p.x, p.y - c.minY, c.maxY - p.y});
+    const float dentro =
+        std::min({hasta(p.x - c.minX, {c.minX - 1, p.y}), hasta(c.maxX - p.x, {c.maxX + 1, p.y}),
+                  hasta(p.y - c.minY, {p.x, c.minY - 1}), hasta(c.maxY - p.y, {p.x, c.maxY + 1})});
     if (dentro >= 0) return std::min(dentro / (kHastaLoHondo * (0.5f + Manchas(p.x, p.y, 45, 421))), 1.f);
     if (dentro > -kOrilla && EsBlando(En(p))) return dentro / kOrilla;
   }
