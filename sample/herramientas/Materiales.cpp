@@ -226,7 +226,9 @@ float SueloPintado::Hondura(Punto2 p) const {
   const auto sigue = [this](Punto2 q) {
     return std::ranges::any_of(estanques, [q](const Limites& c) { return c.Contiene(q); });
   };
-  const auto hasta = [&](float lado, Punto2 fuera) { return lado >= 0 && sigue(fuera) ? kHastaLoHondo * 2 : lado; };
+  const auto hasta = [&](float lado, Punto2 fuera) {
+    return lado >= 0 && sigue(fuera) ? kHastaLoHondo * 2 : lado;
+  };
   for (const Limites& c : estanques) {
     const float dentro =
         std::min({hasta(p.x - c.minX, {c.minX - 1, p.y}), hasta(c.maxX - p.x, {c.maxX + 1, p.y}),

@@ -117,7 +117,8 @@ void VentanaLibreta::LeeManual(const std::string& fichero, const TablaCadenas& t
 
 void VentanaLibreta::CuentaNovedades() {
   // While a briefing speaks it waits.
-  if (!gestorAplicacion || gestorAplicacion->HayAviso() || gestorAplicacion->GetTipoPantalla() != TipoPantalla::Juego)
+  if (!gestorAplicacion || gestorAplicacion->HayAviso() ||
+      gestorAplicacion->GetTipoPantalla() != TipoPantalla::Juego)
     return;
   if (const auto info = mundo->Reglas().infoJug.TomaNovedad())
     gestorAplicacion->Avisa((info->conseguido ? tablaCadenas->GetTextoO("LCON", "Done:") + " " : "") +
