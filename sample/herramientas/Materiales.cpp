@@ -234,7 +234,7 @@ float SueloPintado::Hondura(Punto2 p) const {
         std::min({hasta(p.x - c.minX, {c.minX - 1, p.y}), hasta(c.maxX - p.x, {c.maxX + 1, p.y}),
                   hasta(p.y - c.minY, {p.x, c.minY - 1}), hasta(c.maxY - p.y, {p.x, c.maxY + 1})});
     if (dentro >= 0) return std::min(dentro / (kHastaLoHondo * (0.5f + Manchas(p.x, p.y, 45, 421))), 1.f);
-    if (dentro > -kOrilla && EsBlando(En(p))) return dentro / kOrilla;
+    if (dentro > -kOrilla && !sigue(p) && EsBlando(En(p))) return dentro / kOrilla;
   }
   const auto caja = std::ranges::find_if(arroyos, [p](const Limites& c) { return c.Contiene(p); });
   if (caja == arroyos.end()) return -1;
