@@ -4,6 +4,7 @@
 #include <array>
 
 #include "Juego/Bicho/Referencias.h"
+#include "Juego/Caminos/AvisosCaminos.h"
 #include "Juego/Caminos/CaminosMundo.h"
 #include "Juego/Mundo/Mundo.h"
 #include "utils/SerializaIndice.h"
@@ -37,10 +38,12 @@ bool InutilizaPuerta(Bicho& puerta, bool si) {
     auto* datos = cara ? cara->Datos<DatosPuerta>() : nullptr;
     if (!datos) continue;
     datos->inutilizada = si;
-    if (si)
+    if (si) {
       mundo->DesregistraBicho(*cara, SELE);
-    else
+      AvisaCambioBichoTransfer(*cara);
+    } else {
       mundo->RegistraBicho(*cara, SELE);
+    }
   }
   if (!si) mundo->Caminos().cache.Vacia();
   return true;

@@ -43,7 +43,8 @@ GestorMovimiento::Resultado GestorMovimiento::AtraviesaTr() {
   QuitaSecLibre();
   PosicionMundo salida;
   Angulo rumbo = 0;
-  if (const DatosPuerta* puerta = objetivo ? objetivo->Datos<DatosPuerta>() : nullptr)
+  if (const DatosPuerta* puerta = objetivo ? objetivo->Datos<DatosPuerta>() : nullptr;
+      puerta && !puerta->inutilizada)
     salida = puerta->acceso, rumbo = puerta->anguloAcceso;
   else if (const Transfer* ventana = GetTransferDeBicho(objetivo); ventana && !ventana->EstaOcupado())
     salida = ventana->lugar, rumbo = ventana->angulo;

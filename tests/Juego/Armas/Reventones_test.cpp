@@ -46,6 +46,23 @@ TEST_F(EnElAlmacen, AHeldPostKeepsItsDoorShutAndLeavesItAsItWas) {
   }
 }
 
+TEST_F(EnElAlmacen, WhoIsOnHisWayToADoorThatIsPutOutOfUseStaysOutside) {
+  const Escenario& dentro = *mundo->GetEscenario(1);
+  const Orden ordenes[] = {
+      {VerboOrden::VETE_A_PUNTO, false, 0, operandos::Punto{{{100, 110, 0}, dentro.GetSectorEnPunto({100, 110})}}},
+      {VerboOrden::USA_TRANSFER, false, 0, operandos::Objetivo{&Quien("COBERTIZO")}}};
+  for (const Orden& orden : ordenes) {
+    InutilizaPuerta(Quien("COBERTIZO"), false);
+    partida->ordenes.Emite(Quien(), orden);
+    Corre(40);
+    ASSERT_TRUE(Compor().GetAccionEnCurso());
+    InutilizaPuerta(Quien("COBERTIZO"), true);
+    HastaQueAcabe();
+    EXPECT_EQ(Quien().GetEscenario(), 0);
+    Quien().MueveA(En(300, 270), 0);
+  }
+}
+
 TEST_F(EnLaTorre, ABlastBurstsOutOfTheWindowBesideIt) {
   const auto humos = [] {
     int cuantos = 0;
