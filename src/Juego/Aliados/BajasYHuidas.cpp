@@ -285,6 +285,7 @@ class Disfraz final : public Escapada {
   using Escapada::Escapada;
 
   void Empieza() override {
+    if (aliado.HaEscapado()) return Sal();
     constexpr std::array<std::string_view, 4> kModelos{"PresoAme.ani", "PresoFrances.ani", "PresoIngles.ani",
                                                        "PresoHolan.ani"};
     if (const int32_t i = IndiceSinCaja(kModelos, aliado.GetModelo()); i >= 0)
@@ -300,7 +301,6 @@ class Disfraz final : public Escapada {
     if (!SeAgota()) return;
     Bicho* traje = dueno.BuscaObjetoDeTipo(TipoBicho::TRAJEGENERICO);
     if (!traje) return aliado.Continuar();
-    Entra(kSaliendo);
     if (const auto* datos = traje->Datos<DatosTraje>())
       for (Animador* animador : {dueno.animador.get(), dueno.dummy ? dueno.dummy->animador.get() : nullptr}) {
         if (!animador) continue;
@@ -309,8 +309,14 @@ class Disfraz final : public Escapada {
       }
     dueno.GastaObjeto(*traje);
     LanzaEvento(Id4("ELRD"));
-    vigilador.Parar();
     aliado.PasaInadvertido();
+    Sal();
+  }
+
+ private:
+  void Sal() {
+    Entra(kSaliendo);
+    vigilador.Parar();
     PonVariacionAndar(dueno, IndiceVariacionAndar("VARIACION_ANDAR_MARCIAL"));
     VeAlPrimero(mundo->Caminos().puntosHuida->disimulo, false);
   }

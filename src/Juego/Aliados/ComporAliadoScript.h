@@ -37,7 +37,7 @@ enum FlagsAliado : uint32_t {
   FA_ARMA_FUERA = 0x2,
   FA_ATADO = 0x8,
   FA_NO_MANEJABLE_HASTA_INTERACTUAR = 0x10,
-  FA_DISFRAZADO = 0x20,  // has just been given a suit
+  FA_DISFRAZADO = 0x20,  // has a suit to leave in, and will as soon as he can
   FA_NO_CONTROLABLE = 0x80,
   FA_EMPIEZA_SIN_ARMA = 0x200,
   FA_REVISAR_ARMA = 0x800,
@@ -86,6 +86,7 @@ class ComporAliadoScript final : public Comportamiento, private ArmaEnMano {
   void
   AplicarTipo();  // works out anew how others see him, whom he looks for and what the player may do with him
   void Liberar();
+  bool HaEscapado() const { return escapado; }
   void PasaInadvertido();  // he is nothing to anybody any more, and looks for nobody
   const Nombre32& GetModelo() const { return animInicial; }
 
@@ -142,6 +143,8 @@ class ComporAliadoScript final : public Comportamiento, private ArmaEnMano {
   void LanzaScript(PeticionScript& peticion);
   void RecibeOrden(const Orden& orden);
   void AtenderOrden(const Orden& orden);
+  bool Postrado() const;
+  void Postra(IdActividadAliado id);  // whoever was leaving in disguise goes on with it afterwards
   void Teletransportar(const PosicionMundo& destino);
   void RecibeGolpe(const Golpe& golpe);
   void RecibeObjeto(CodigoMensaje codigo, ParametroMensaje parametro);

@@ -69,13 +69,13 @@ void ComporAliadoScript::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje 
     case LIBERADO: agarrador = nullptr; break;
     case EMPIEZA_CURACION:
       LanzaEvento(eventoCuracion);
-      Empezar(Id::Curandose);
+      Postra(Id::Curandose);
       break;
     case CURADO: muerte.ProcesarMensaje(codigo, parametro); break;
     case ATONTAR:
     case EMPUJAR:
       if (Es(FA_ATADO)) break;
-      if (!Hace(Id::Atontado)) Empezar(Id::Atontado);
+      if (!Hace(Id::Atontado)) Postra(Id::Atontado);
       actividad->ProcesarMensaje(codigo);
       break;
     case DESATAR:
@@ -122,9 +122,7 @@ void ComporAliadoScript::RecibeOrden(const Orden& orden) {
                    dueno->token.c_str());
   if (orden.verbo == VerboOrden::TELETRANSPORTATE_A_PUNTO)
     return Teletransportar(std::get<operandos::Punto>(orden.operandos).punto);
-  if (Es(FA_ATADO | FA_NO_CONTROLABLE) || escapado || Hace(Id::Atontado) || Hace(Id::Moribundo) ||
-      Hace(Id::Curandose))
-    return;
+  if (Es(FA_ATADO | FA_NO_CONTROLABLE) || escapado || Postrado()) return;
   AtenderOrden(orden);
   Pon(FA_ESTADO_INICIAL | FA_EMPIEZA_INVISIBLE, false);
   AplicarTipo();
@@ -169,6 +167,15 @@ void ComporAliadoScript::Teletransportar(const PosicionMundo& destino) {
 }
 
 // --- What is done to him ---
+
+bool ComporAliadoScript::Postrado() const {
+  return Hace(Id::Atontado) || Hace(Id::Moribundo) || Hace(Id::Curandose);
+}
+
+void ComporAliadoScript::Postra(Id id) {
+  if (Hace(Id::Disfraz)) Pon(FA_DISFRAZADO, true);
+  Empezar(id);
+}
 
 // What he was doing ends before he dies: that stops his legs, which his death may need. One who lies stunned
 // keeps his marks until then, for they tell how he dies.

@@ -16,9 +16,9 @@ void ComporAliadoScript::Actualizar() {
   muerte.Actualizar();
   if (!Hace(Id::Muerto)) {
     if (Es(FA_REVISAR_ARMA)) RevisaArma();
-    if (Es(FA_DISFRAZADO) && !(dueno->estado & Bicho::kAtendido)) {
+    if (Es(FA_DISFRAZADO) && !(dueno->estado & Bicho::kAtendido) && !Postrado()) {
       Pon(FA_DISFRAZADO, false);
-      if (dueno->TieneObjetoDeTipo(TipoBicho::TRAJEGENERICO)) Empezar(Id::Disfraz);
+      if (escapado || dueno->TieneObjetoDeTipo(TipoBicho::TRAJEGENERICO)) Empezar(Id::Disfraz);
     }
     // What he notices now would be forgotten by the time that a wound lets him answer.
     if (!Es(FA_MINUSVALIDO | FA_HERIDO)) elector.Actualizar();

@@ -132,6 +132,27 @@ TEST_F(ConGuion, ACivilianGetsUpAfterABlowAndRunsFromABody) {
   EXPECT_EQ(DistanciaA(Quien("JOE"), 300, 100), 0);
 }
 
+TEST_F(ConGuion, WhoIsKnockedDownBeforeOrOnHisWayOutInDisguiseLeavesAfterwards) {
+  ASSERT_TRUE(EmpiezaCon(Peaton("JOE", 100, 700,
+                                ".BANDO ALIADO .VISTA ( VistaTriangular [ ] ) .MICUADRICULA [ .DIMCUADX 4 "
+                                ".DIMCUADY 3 .GFXCUAD CUADRIC ] .COMPORTAMIENTO ( ComporAliadoScript [ "
+                                ".DISPARADOR [ ] .PUEDO_DISFRAZARME 1 ] )") +
+                             "MACRO UNIFORME_OFICIAL ESC YARD X 150 Y 700 ENDMACRO ",
+                         "", "! FIN", ".PUNTOS_HUIDA_DISIMULO ( [ .ESC YARD .XYZ ( 400 700 0 ) ] )"));
+  Corre(2);
+  ASSERT_TRUE(Quien("JOE").MeteObjeto(Quien("UNIFORME")));
+  Quien("JOE").Mensaje(CodigoMensaje::OBJETO_ENTRA, Quien("UNIFORME"));
+  for (const float x : {100.0f, 250.0f}) {
+    Hasta([&] { return Quien("JOE").GetPosicion().x >= x; });
+    Quien("JOE").Mensaje(CodigoMensaje::ATONTAR);
+    CompruebaGrabacion(10);
+    EXPECT_TRUE(Aliado().Hace(Id::Atontado));
+    HastaQueEste(Id::Disfraz);
+  }
+  Hasta([] { return !Quien("JOE").EsVisible(); });
+  EXPECT_EQ(DistanciaA(Quien("JOE"), 400, 700), 0);
+}
+
 TEST_F(ConGuion, ASoldierWalksARoutePosesAndCutsAWire) {
   ASSERT_TRUE(
       EmpiezaCon(Soldado("OTTO", 100, 100, 0) +
