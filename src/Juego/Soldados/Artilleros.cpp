@@ -62,6 +62,7 @@ class ActividadDeArma : public Actividad {
       : Actividad(s, filas), puesto(s.artillero) {}
 
   bool Sentado() const { return dueno.GetTransporte(); }
+  bool SinArma() const { return puesto.EnVezDe(IdActividad::Guardia) == IdActividad::Guardia; }
   void Manda(CodigoMensaje codigo, ParametroMensaje parametro = {}) const {
     if (puesto.arma) puesto.arma->Mensaje(codigo, parametro);
   }
@@ -104,7 +105,9 @@ class SentadoAlArma final : public ActividadDeArma {
     movimiento.Parar();
     Entra(0);
   }
-  void Actualiza() override { Interrumpida(kCuentaDeteccion); }
+  void Actualiza() override {
+    if (!Interrumpida(kCuentaDeteccion) && SinArma()) Fin();
+  }
   void Termina() override { Baja(); }
 };
 
@@ -163,6 +166,7 @@ class ArmaEstatica final : public ActividadDeArma {
   }
 
   void Actualiza() override {
+    if (SinArma()) return Fin();
     objetivo = {};
     if (const std::optional<Estimulo> estimulo = sentidos.TomaEstimulo(); estimulo && Filtra(*estimulo))
       return;
