@@ -119,7 +119,11 @@ void ComporInteriorVehiculo::Sube() {
   if (bicho && !subida.Acabado()) return datos.animaciones.PonTapa(tapa.Avanza());
   datos.animaciones.PonTapa(0);
   estado = Estado::Libre;
-  if (bicho)
+  TerminaSubida();
+}
+
+void ComporInteriorVehiculo::TerminaSubida() {
+  if (Bicho* bicho = subida.Quien())
     Acoge(*bicho);
   else if (Bicho* muerto = subida.VivoOMuerto())
     muerto->DesenganchaGrafico();
@@ -172,8 +176,7 @@ void ComporInteriorVehiculo::RecibeImpacto(const Golpe& golpe) {
     dueno->vida = golpe.impacto.VidaQueDeja(dueno->vida, dueno->vidaMaxima);
   if (dueno->vida > 0) return;
   estado = Estado::Destruido;
-  if (Bicho* bicho = subida.Quien()) Acoge(*bicho);
-  subida.Suelta();
+  TerminaSubida();
   Golpe mortal = golpe;
   mortal.impacto = Impacto(TipoImpacto::Mortal);
   for (const Tripulante& t : tripulantes)

@@ -30,6 +30,7 @@ class ComporInteriorVehiculo final : public Comportamiento {
   bool HaySitio() const { return estado != Estado::Destruido && std::ssize(tripulantes) < plazas; }
   void Ofrece() const;
   void Sube();
+  void TerminaSubida();  // he is inside now, or dead and no part of its picture any more
   void Acoge(Bicho& bicho);
   void PasaLista();
   void RecibeImpacto(const Golpe& golpe);
