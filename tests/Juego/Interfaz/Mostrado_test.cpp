@@ -65,3 +65,19 @@ TEST_F(Mostrado, TheNotebookOpensAtTheFirstThingOfAKind) {
   ASSERT_TRUE(coge("OTRO"));
   EXPECT_EQ(gestorAplicacion->GetTipoPantalla(), TipoPantalla::Juego);
 }
+
+TEST_F(Mostrado, APlayerOfANetworkGameIsAtOneBackpackAtATime) {
+  Empieza(Aliado("BREVANE", 300, 270) + Aliado("ESPIA", 340, 300) + Aliado("CONDUCTOR", 260, 300));
+  const auto compor = [](const char* quien) -> ComporUsuario& {
+    return dynamic_cast<ComporUsuario&>(*Quien(quien).GetComportamiento());
+  };
+  controlPersonajes->enRed = true;
+  for (const char* quien : {"BREVANE", "ESPIA"}) controlPersonajes->PonDueno(quien, 1);
+  controlPersonajes->PonDueno("CONDUCTOR", 2);
+  EXPECT_TRUE(compor("BREVANE").AbreInventario(nullptr));
+  EXPECT_FALSE(compor("ESPIA").AbreInventario(nullptr));
+  EXPECT_TRUE(compor("CONDUCTOR").AbreInventario(nullptr));
+  compor("BREVANE").CierraInventario();
+  EXPECT_TRUE(compor("ESPIA").AbreInventario(nullptr));
+  controlPersonajes->Limpia();
+}
