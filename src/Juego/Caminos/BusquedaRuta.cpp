@@ -117,9 +117,10 @@ class Busqueda {
       if (!actual.paso.EsSuelo() || !sector.Es(Sector::kTransitable) ||
           sector.escenario != p.fin.sector->escenario)
         continue;
-      const PosicionMundo lugar{DentroDe(sector, EnPlanta(p.fin.punto)), &sector};
-      const float suya = LongitudCuadrada(lugar.punto - p.fin.punto);
-      if (!HayObstaculo(lugar) && (!mejor || suya < d2)) mejor = lugar, d2 = suya;
+      const auto lugar = HaciaLaMeta(sector);
+      if (!lugar) continue;
+      const float suya = LongitudCuadrada(lugar->punto - p.fin.punto);
+      if (!mejor || suya < d2) mejor = lugar, d2 = suya;
     }
     return mejor;
   }
@@ -135,6 +136,25 @@ class Busqueda {
     const BordeSector& borde = *std::ranges::min_element(sector.bordes, {}, lejania);
     const Punto2 orilla = borde.PuntoMasCercano(punto), dentro = borde.PuntoInterior(orilla, kDentro);
     return sector.EnSuelo(sector.ContienePunto(dentro) ? dentro : EnPlanta(sector.centro));
+  }
+
+  // As near to the goal as one gets in this piece of the sector: all the way, or up to what stands between.
+  std::optional<PosicionMundo> HaciaLaMeta(Sector& sector) const {
+    constexpr int kMitades = 6;
+    const auto lugar = [&](Punto2 punto) { return PosicionMundo{sector.EnSuelo(punto), &sector}; };
+    const auto llega = [&](Punto2 punto) {
+      return !HayObstaculo(lugar(punto)) &&
+             (actual.particion == kSectorEntero || ClaveParticion(lugar(punto)) == actual.particion);
+    };
+    Punto2 hasta = EnPlanta(DentroDe(sector, EnPlanta(p.fin.punto))), desde = actual.entrada;
+    if (llega(hasta)) return lugar(hasta);
+    sector.AcercaPuntoAlCentro(desde);
+    if (!llega(desde)) return std::nullopt;
+    for (int i = 0; i < kMitades; ++i) {
+      const Punto2 medio = (desde + hasta) * 0.5f;
+      (llega(medio) ? desde : hasta) = medio;
+    }
+    return lugar(desde);
   }
 
   void Empieza() {

@@ -373,3 +373,16 @@ TEST_F(Caminata, ALoadedPathCannotBeginInsideADoor) {
     EXPECT_EQ(lectura.Fallo(), primero != TipoPaso::Sector);
   }
 }
+
+// A box from wall to wall cuts the ground, and a sector, in two.
+TEST_F(Caminata, WhatIsNearestToAPlaceBeyondReachCanBeReached) {
+  Dibuja({"....."});
+  Caja(EnPunto(125, 25), 5, 40);
+  Empieza(En(0, 0));
+  const PosicionMundo destino = En(4, 0);
+  ASSERT_FALSE(Pide(destino));
+  const auto cerca = herramienta.LoMasCerca(destino, Movilidad::Aliado, 0);
+  ASSERT_TRUE(cerca);
+  EXPECT_GT(cerca->punto.x, 80);
+  EXPECT_TRUE(Llega(*cerca)) << cerca->punto.x << ", " << cerca->punto.y;
+}
