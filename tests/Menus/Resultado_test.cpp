@@ -9,6 +9,7 @@
 #include "Juego/Partida/VentanasPartida.h"
 #include "Juego/Perfiles/Perfil.h"
 #include "Juego/Suelo/Escenario.h"
+#include "Menus/VentanaLibreta.h"
 #include "comun/Png.h"
 
 namespace {
@@ -89,6 +90,7 @@ TEST_F(Resultado, TheBriefingTellsTheObjectivesAndTheirWinIsScored) {
   EXPECT_LT(LongitudCuadrada(partida->GetVentanas()->Visores().Visor(0).camara.Centro() - centro), 9);
 
   CogeLaLlave();
+  partida->GetVentanas()->Libreta().SeleccionaPagina("OBJETIVOS");  // the key has opened it at its own page
   gestorAplicacion->PideLibreta();
   Frames(1);
   EXPECT_TRUE(MuestraImagen(Vista(), "Objetivos", 3000));
