@@ -117,7 +117,13 @@ bool ComporMontura::HaFrenado(float velocidad) {
 
 void ComporMontura::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parametro) {
   if (!activo && codigo != CodigoMensaje::PASAJERO_SALE) return;
-  if (pasajeros.ProcesarMensaje(codigo, parametro)) return;
+  if (pasajeros.ProcesarMensaje(codigo, parametro)) {
+    if (codigo == CodigoMensaje::PASAJERO_SALE && activo && !dueno->habitaculo->GetConductor())
+      for (const CodigoMensaje suelta :  // a rider who was killed hasn't let go of the reins
+           {CodigoMensaje::DEJA_DE_CONDUCIR, CodigoMensaje::TERMINA_CONTROL_TECLADO})
+        dueno->Mensaje(suelta);
+    return;
+  }
   if (const auto* golpe = parametro.Como<const Golpe>(); golpe && codigo == CodigoMensaje::IMPACTO)
     return RecibeImpacto(*golpe);
   if (!dueno->motor) return;

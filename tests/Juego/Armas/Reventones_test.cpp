@@ -48,9 +48,9 @@ TEST_F(EnElAlmacen, AHeldPostKeepsItsDoorShutAndLeavesItAsItWas) {
 
 TEST_F(EnElAlmacen, WhoIsOnHisWayToADoorThatIsPutOutOfUseStaysOutside) {
   const Escenario& dentro = *mundo->GetEscenario(1);
-  const Orden ordenes[] = {
-      {VerboOrden::VETE_A_PUNTO, false, 0, operandos::Punto{{{100, 110, 0}, dentro.GetSectorEnPunto({100, 110})}}},
-      {VerboOrden::USA_TRANSFER, false, 0, operandos::Objetivo{&Quien("COBERTIZO")}}};
+  const Orden ordenes[] = {{VerboOrden::VETE_A_PUNTO, false, 0,
+                            operandos::Punto{{{100, 110, 0}, dentro.GetSectorEnPunto({100, 110})}}},
+                           {VerboOrden::USA_TRANSFER, false, 0, operandos::Objetivo{&Quien("COBERTIZO")}}};
   for (const Orden& orden : ordenes) {
     InutilizaPuerta(Quien("COBERTIZO"), false);
     partida->ordenes.Emite(Quien(), orden);

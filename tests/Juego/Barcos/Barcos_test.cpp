@@ -144,3 +144,19 @@ TEST_F(Barcos, AnElephantIsLowerInTheWaterAndGetsItsHeightBack) {
     EXPECT_EQ(elefante.forma->altura, altura);
   }
 }
+
+TEST_F(Barcos, AnElephantStopsWhenItsRiderIsKilled) {
+  Seca();
+  Bicho& elefante = Vehiculo("ComporElefante", "MotorRuedas", "", ".TIPO ELEFANTE");
+  Bicho& jinete = Cosa("MAN",
+                       ".BANDO ALIADO .VOLCOLISION ( Cilindro [ .RADIO 8 .ALTURA 40 ] ) .MOTOR ( MotorPeaton "
+                       "[ ] ) .USAHAB [ ] .PUEDE_CONDUCIR ( CANON ) .COMPORTAMIENTO ( ComporUsuario [ ] )");
+  ASSERT_TRUE(jinete.usaHabitaculo->EntrarEn(elefante, true));
+  Ticks(2);
+  const DestinoVehiculo lejos{En({900, 500})};
+  elefante.Mensaje(CodigoMensaje::CONDUCE_A_PUNTO, lejos);
+  ASSERT_TRUE(Hasta([&] { return elefante.GetPosicion().x > 550; }));
+  EnviaImpacto(jinete, {Impacto(TipoImpacto::Mortal)});
+  Ticks(100);
+  EXPECT_LT(elefante.GetPosicion().x, 600);
+}

@@ -208,9 +208,10 @@ TEST_F(Rutinas, ANakedComradeTellsWhereHeWasRobbed) {
 }
 
 TEST_F(Rutinas, AGunnerWhoseGunIsGoneKeepsGuardWhereHeIs) {
-  ASSERT_TRUE(Empieza(
-      "MACRO CANION TOKEN NIDO ESC YARD BANDO ALEMAN X 300 Y 300 BICHOS ( MACRO ARTILLERO TOKEN OTTO ESC YARD "
-      "X 300 Y 300 ENDMACRO ) ENDMACRO "));
+  ASSERT_TRUE(
+      Empieza("MACRO CANION TOKEN NIDO ESC YARD BANDO ALEMAN X 300 Y 300 BICHOS ( MACRO ARTILLERO TOKEN OTTO "
+              "ESC YARD "
+              "X 300 Y 300 ENDMACRO ) ENDMACRO "));
   HastaQueHaga(ArmaEstatica);
   mundo->EliminaBicho(Quien("NIDO"));
   EXPECT_LT(HastaQueHaga(Guardia), 5);
