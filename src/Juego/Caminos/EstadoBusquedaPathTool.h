@@ -31,6 +31,7 @@ class EstadoBusquedaPathTool {
   void Invalida();
 
   void DaPor(EstadoCamino resultado);  // stops, with that for its state
+  void Termina(EstadoCamino resultado);  // and leaves the motor alone
 
   EstadoCamino GetEstado() const { return estado; }
   bool EnReposo() const { return enReposo; }
@@ -52,7 +53,6 @@ class EstadoBusquedaPathTool {
   bool CambiaEn(const ElementoCamino& elemento) const;
 
   void Sigue();
-  void Termina(EstadoCamino resultado);
   void SueltaTransfer();
   void ReservaTransfer();
 

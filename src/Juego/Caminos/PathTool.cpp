@@ -294,6 +294,11 @@ void PathTool::Detiene() {
   partes->ejecutor.camino.Vacia();
 }
 
+void PathTool::Abandona() {
+  partes->ejecutor.Termina(EstadoCamino::Parado);
+  partes->ejecutor.camino.Vacia();
+}
+
 void PathTool::Suspende() {
   partes->ejecutor.Reposa();
   partes->ejecutor.camino.Vacia();

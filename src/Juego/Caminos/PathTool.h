@@ -76,6 +76,7 @@ class PathTool {
   void Actualiza();  // once a tick; further calls in the same tick do nothing
   void Detiene();    // the motor stops at once
   void Suspende();   // the motor comes to rest, which counts as arriving
+  void Abandona();   // the motor ends the jump or climb that it is at, and then stops
 
   EstadoCamino GetEstado() const;
   bool EnReposo() const;  // since Suspende

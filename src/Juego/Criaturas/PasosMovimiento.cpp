@@ -215,6 +215,7 @@ GestorMovimiento::Resultado GestorMovimiento::SalDeFSTChungo() {
                      SoltandoEscala, SaltandoTransfer, Saltando, SaliendoHabitaculo, EnGancho, EnParacaidas});
   const EstadoFisico fisico = bicho->estadoFisico;
   saliendoDeApuro = std::ranges::count(kPasajeros, fisico) > 0;
+  if (saliendoDeApuro) camino.Abandona();
   if (MotorPeaton* peaton = Peaton(); peaton && fisico == PegadoPared) peaton->SalDeEstadoFisico();
   return saliendoDeApuro || std::ranges::count(kLibres, fisico) ? Resultado::Siguiente : Resultado::Fallido;
 }
@@ -223,6 +224,10 @@ GestorMovimiento::Resultado GestorMovimiento::EsperaFSTChungo() {
   if (!saliendoDeApuro) return Resultado::Siguiente;
   const Resultado motor = EsperaMotor();
   saliendoDeApuro = motor == Resultado::Espera;
+  // He was asked to walk, and has come down in the water.
+  if (!saliendoDeApuro && bicho->estadoFisico == EstadoFisico::Nadando &&
+      marcha.camino.movilidad == Movilidad::Aliado)
+    marcha.camino.movilidad = Movilidad::AliadoAnfibio;
   return motor;
 }
 

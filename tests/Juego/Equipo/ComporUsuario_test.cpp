@@ -117,6 +117,23 @@ TEST_F(Usuario, AWalkWaitsForWhatCannotBeInterruptedAndOtherOrdersAreDropped) {
   EXPECT_EQ(Quien().estadoFisico, EstadoFisico::Andando);
 }
 
+TEST_F(Usuario, CalledElsewhereInMidJumpItGoesThereFromWhereItLands) {
+  EscritorSEC suelo("YARD");
+  EscritorSEC::Suelo agua = Losa(300, 0, 500, 1000), orilla = Losa(500, 0, 530, 1000);
+  agua.suelo = TipoSuelo::Agua;
+  orilla.suelo = TipoSuelo::Orilla;
+  for (const auto& losa : {Losa(0, 0, 300, 1000), agua, orilla, Losa(530, 0, 1000, 1000)}) suelo.Anade(losa);
+  Pon("DATA/MISIONES/YARD/YARD.SEC", suelo.Bytes());
+  ASSERT_TRUE(Empieza(Personaje("BREVANE", 250, 300)));
+  VeA(450, 100);
+  Hasta([] { return Quien().GetPosicion().z > 0; });
+  VeA(600, 500);
+  Hasta([] { return Quien().GetPosicion().x > 400; });
+  EXPECT_GT(Quien().GetPosicion().y, 300) << "it still swims to where it was going";
+  HastaQueAcabe();
+  EXPECT_LT(DistanciaA(Quien(), 600, 500), 4);
+}
+
 TEST_F(Usuario, WhoIsTiedUpWaitsToBeFreed) {
   ASSERT_TRUE(Empieza(Personaje("BREVANE", 100, 100, ".EMPIEZA_ATADO 1 .EMPIEZA_INTERACTUABLE 1") +
                       Personaje("ESPIA", 700, 100)));
