@@ -211,7 +211,7 @@ void GestorAplicacion::RecibeEvento(const EventoInput& evento) {
   if (!actual || (partidaRed && partidaRed->RecibeEvento(evento))) return;
   switch (evento.tipo) {
     case TipoInput::PunteroFuera: return actual->PunteroFuera();
-    case TipoInput::CapturaPerdida: return void(actual->PerdidaCaptura());
+    case TipoInput::CapturaPerdida: actual->PerdidaCaptura(); return;
     default: return actual->RecibeEvento(evento);
   }
 }

@@ -208,9 +208,12 @@ void CacheImagenDinamica::Pinta(const AreaDibujo& area, Punto2 esquina, bool con
                      t.desde,
                      static_cast<uint32_t>(enY.En(y) % kCelda),
                      enX.paso};
-      if (t.pixeles)
-        mezclada ? b.Pinta<op565::Media>() : b.Pinta<op565::Copia>();
-      else if (!mezclada)
+      if (t.pixeles) {
+        if (mezclada)
+          b.Pinta<op565::Media>();
+        else
+          b.Pinta<op565::Copia>();
+      } else if (!mezclada)
         b.Borra();
     }
   }

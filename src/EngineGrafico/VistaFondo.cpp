@@ -103,9 +103,12 @@ std::optional<double> VistaFondo::Pinta(const AreaDibujo& todo, int selloFrame, 
   const AreaDibujo area = todo.Parte({0, 0, ancho, alto});
   sello = selloFrame;
   carga = o.carga;
-  if (fondo.malla)
-    o.sinImagen ? area.RellenaRect({0, 0, ancho, alto}, fondo.colorFondo) : PintaMalla(area);
-  else if (camara && !o.sinImagen)
+  if (fondo.malla) {
+    if (o.sinImagen)
+      area.RellenaRect({0, 0, ancho, alto}, fondo.colorFondo);
+    else
+      PintaMalla(area);
+  } else if (camara && !o.sinImagen)
     PintaImagen(area, *camara);
   else
     area.RellenaRect({0, 0, ancho, alto}, 0);

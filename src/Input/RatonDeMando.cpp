@@ -22,7 +22,10 @@ void RatonDeMando::Actualiza(PuntoEntero2 pantalla) {
     return mando ? int{mando->boton[mas]} - int{mando->boton[menos]} : 0;
   };
   const int dx = va(7, 6), dy = va(5, 4);
-  if (dx == 0 && dy == 0) return void(frames = 0);
+  if (dx == 0 && dy == 0) {
+    frames = 0;
+    return;
+  }
   const int paso = std::min(2 + frames++ / 2, 14);
   int x, y;
   plataforma::Puntero(x, y);

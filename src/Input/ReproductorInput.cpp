@@ -105,7 +105,10 @@ bool ReproductorInput::Acabado() const { return framesTrasFin > kFramesTrasFin; 
 void ReproductorInput::Avanza(std::optional<int> tick, Entrada& entrada) {
   for (std::string linea;;) {
     PasoSenal(tick);
-    if (esperas > 0) return void(--esperas);
+    if (esperas > 0) {
+      --esperas;
+      return;
+    }
     if (!fichero->LeeLinea(linea)) return Termina();
     if (!Interpreta(LineaRolling(linea), entrada)) return;
   }

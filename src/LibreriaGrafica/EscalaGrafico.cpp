@@ -72,8 +72,10 @@ std::unique_ptr<Grafico> EscalaGrafico(const Grafico& g, float escala) {
   deTramos(dynamic_cast<const BufferRaster*>(&g), uint16_t{});
   if (const auto* p = dynamic_cast<const GraficoPixels*>(&g); p && p->Bits() != 32) {
     auto nueva = std::make_unique<GraficoPixels>();
-    p->Bits() == 8 ? EscalaPixels<uint8_t>(*p, *nueva, filas, columnas)
-                   : EscalaPixels<uint16_t>(*p, *nueva, filas, columnas);
+    if (p->Bits() == 8)
+      EscalaPixels<uint8_t>(*p, *nueva, filas, columnas);
+    else
+      EscalaPixels<uint16_t>(*p, *nueva, filas, columnas);
     copia = std::move(nueva);
   }
   if (!copia) return nullptr;

@@ -57,7 +57,10 @@ void Reinicia(PantallaConMenu& pantalla, int) {
 void Abandona(PantallaConMenu& pantalla, int) {
   pantalla.Pregunta(Traduce("Q009", "Leave this mission? What you didn't save is lost."),
                     {Traduce("F013", "Leave"), Traduce("F008", "Play on")}, [](int respuesta) {
-                      respuesta == 0 ? gestorAplicacion->PideTerminaPartida() : gestorAplicacion->PideJuego();
+                      if (respuesta == 0)
+                        gestorAplicacion->PideTerminaPartida();
+                      else
+                        gestorAplicacion->PideJuego();
                     });
 }
 

@@ -126,7 +126,12 @@ void PintaSala(const AreaDibujo& area) {
   partidaRed->Chat().PintaEntrada(area);
 }
 
-void SalDeSala() { partidaRed->PorLineaOrdenes() ? partidaRed->Cierra() : partidaRed->SalSesion(); }
+void SalDeSala() {
+  if (partidaRed->PorLineaOrdenes())
+    partidaRed->Cierra();
+  else
+    partidaRed->SalSesion();
+}
 
 constexpr TablaMenu kMenuPartidaRed = {
     {"MFPV", "Play together"}, kSala, false, ActualizaSala, PintaSala, SalDeSala};
@@ -233,7 +238,10 @@ template <PartidaRed::Peticion peticion>
 void Confirma(PantallaConMenu& pantalla, int) {
   pantalla.Pregunta(Traduce("Q017", "This is for all players, and what you didn't save is lost."),
                     {Traduce("Q018", "Do it"), Traduce("F008", "Play on")}, [&pantalla](int respuesta) {
-                      respuesta == 0 ? Pide<peticion>(pantalla, 0) : gestorAplicacion->PideJuego();
+                      if (respuesta == 0)
+                        Pide<peticion>(pantalla, 0);
+                      else
+                        gestorAplicacion->PideJuego();
                     });
 }
 

@@ -63,7 +63,10 @@ void VentanaMenu::Refresca() {
       renglones, [&](const Renglon& r) { return r.fila == antes.fila && r.numero == antes.numero; });
   foco = misma != renglones.end() ? static_cast<int>(misma - renglones.begin())
                                   : std::min(foco, static_cast<int>(renglones.size()) - 1);
-  foco != era ? EnsenaFoco() : Desplaza(0);  // it may have been scrolled out of view
+  if (foco != era)
+    EnsenaFoco();
+  else
+    Desplaza(0);  // it may have been scrolled out of view
 }
 
 void VentanaMenu::EnsenaFoco() {

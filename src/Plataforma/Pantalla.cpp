@@ -114,7 +114,10 @@ bool PonModo(int nuevoAncho, int nuevoAlto, bool completa) {
     if (completa) SDL_RestoreWindow(ventana);
     if (SDL_SetWindowFullscreen(ventana, completa ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0) != 0) return false;
   }
-  completa ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
+  if (completa)
+    SDL_DisableScreenSaver();
+  else
+    SDL_EnableScreenSaver();
   if (primero) SDL_ShowWindow(ventana);
   return true;
 }

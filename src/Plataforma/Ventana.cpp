@@ -222,7 +222,10 @@ void Inyecta(const Aviso& aviso) { cola.push_back(aviso); }
 
 void TomaTexto(bool si) {
   if (SDL_GetKeyboardFocus() != ventana || si == (SDL_IsTextInputActive() == SDL_TRUE)) return;
-  si ? SDL_StartTextInput() : SDL_StopTextInput();
+  if (si)
+    SDL_StartTextInput();
+  else
+    SDL_StopTextInput();
 }
 
 bool TeclaAbajo(int vk) { return estado.teclas[vk & 0xFF]; }

@@ -62,7 +62,7 @@ void PartidaRed::RecibeMensaje(MensajeRed m) {
   switch (m.Tipo()) {
     case REANUDAR_DESPUES_DE_PARTIDA_CARGADA:
     case REANUDAR_DESPUES_DE_RESTART_MISION: return Reanuda();
-    case SET_DATOS_CHEATS: return void(anillo.Guarda(m));
+    case SET_DATOS_CHEATS: anillo.Guarda(m); return;
     case SEND_ID_QUICKSAVE:
       if (m.Texto(1).empty()) return OlvidaQuickSave(m);
       if (m.emisor != plataforma::kAnfitrion) return;

@@ -26,7 +26,12 @@ void ParaSonidoStream(uint32_t id) {
 }
 
 void PausaSonidoStream(uint32_t id, bool pausa) {
-  if (gestorSonidosStream) pausa ? gestorSonidosStream->Pausa(id) : gestorSonidosStream->Reanuda(id);
+  if (gestorSonidosStream) {
+    if (pausa)
+      gestorSonidosStream->Pausa(id);
+    else
+      gestorSonidosStream->Reanuda(id);
+  }
 }
 
 void SetVolumenSonidoStream(uint32_t id, float volumen) {

@@ -95,8 +95,10 @@ bool AUDetenido::RecibeMensaje(CodigoMensaje codigo, ParametroMensaje parametro)
 void AUDetenido::Obedece(CodigoMensaje codigo, const OrdenPatrulla* mandato) {
   if (!mandato) return compor->PararMovimiento();
   if (codigo == CodigoMensaje::PATRULLA_ORDEN_BICHO) return VaALaCelda(mandato->carcel);
-  if (codigo == CodigoMensaje::PATRULLA_VE_A_PUNTO_ENCARADO)
-    return void(compor->IrAPosYGirar(mandato->lugar, mandato->angulo, mandato->corre));
+  if (codigo == CodigoMensaje::PATRULLA_VE_A_PUNTO_ENCARADO) {
+    compor->IrAPosYGirar(mandato->lugar, mandato->angulo, mandato->corre);
+    return;
+  }
   const float paso =
       mandato->tipo == TipoOrden::Marcha
           ? mandato->PasoAcotado(patrulla->SeparacionFilas(compor->LongitudCamino(mandato->lugar)))

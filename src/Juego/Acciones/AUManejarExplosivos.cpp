@@ -80,7 +80,10 @@ void AUManejarExplosivos::Deshace() {
 void AUManejarExplosivos::Actualizar() {
   if (!Punto() || fase == Fase::Saliendo) return AccionActuar::Actualizar();
   if (fase == Fase::Yendo) return VeAPoner();
-  if (!TocaEfecto()) return void(++ticks);
+  if (!TocaEfecto()) {
+    ++ticks;
+    return;
+  }
   Entra(Fase::Saliendo);
   Pon();
 }

@@ -23,7 +23,10 @@ void AccionActuar::Actualizar() {
   if (!objetivo || (fase != Fase::Actuando && movimiento == EstadoMovimiento::Terminado))
     return Terminar(MotivoFin::OtraOrden);
   if (fase == Fase::Actuando) {
-    if (!TocaEfecto()) return void(++ticks);
+    if (!TocaEfecto()) {
+      ++ticks;
+      return;
+    }
     Entra(Fase::Saliendo);
     return HazEfecto(*objetivo);
   }

@@ -20,7 +20,10 @@ void AccionAlojada::Da(const ComporUsuario& compor, const Orden& orden) {
 }
 
 bool AccionAlojada::Actualiza(const ComporUsuario& compor) {
-  if (AccionUsuario* accion = EnCurso(compor)) return accion->Actualizar(), false;
+  if (AccionUsuario* accion = EnCurso(compor)) {
+    accion->Actualizar();
+    return false;
+  }
   return std::exchange(cual, IdAccion::Ninguna) != IdAccion::Ninguna;
 }
 

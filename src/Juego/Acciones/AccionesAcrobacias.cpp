@@ -83,8 +83,10 @@ bool AUBucear::ProcesarOrden(const Orden& nueva) {
 void AUBucear::Actualizar() {
   constexpr int32_t kTicksSinTeclas = 25;
   if (fase == Fase::Mantenida || Asomado()) {
-    if (Actor().estadoFisico != EstadoFisico::Buceando || (!Asomado() && ++ticks > kTicksSinTeclas))
-      Deshace(), Acaba();
+    if (Actor().estadoFisico != EstadoFisico::Buceando || (!Asomado() && ++ticks > kTicksSinTeclas)) {
+      Deshace();
+      Acaba();
+    }
   } else if (const EstadoMovimiento como = compor->GetEstadoMovimiento();
              como != EstadoMovimiento::EnMarcha) {
     EntraSi(fase == Fase::Saliendo && VaALaOrilla() && como == EstadoMovimiento::Completado && Punto() &&
@@ -202,9 +204,12 @@ void AUTreparPared::Sigue(MotorPeaton& peaton) {
   constexpr Vector3 kSobreLaCima{0, 0, 100};
   switch (std::exchange(luego, Luego::Nada)) {
     case Luego::Cruzar:
-      if (const auto trepa = TrepaDe(orden); trepa && (desdeArriba ? trepa->fin : trepa->inicio).sector)
-        desdeArriba ? Ve(trepa->fin.punto, trepa->fachada, true, Luego::Soltarse)
-                    : Ve(trepa->inicio.punto + kSobreLaCima, trepa->fachada, false, Luego::Nada);
+      if (const auto trepa = TrepaDe(orden); trepa && (desdeArriba ? trepa->fin : trepa->inicio).sector) {
+        if (desdeArriba)
+          Ve(trepa->fin.punto, trepa->fachada, true, Luego::Soltarse);
+        else
+          Ve(trepa->inicio.punto + kSobreLaCima, trepa->fachada, false, Luego::Nada);
+      }
       return;
     case Luego::Soltarse: peaton.SalDeFachada(); return;
     case Luego::Entrar:
@@ -331,7 +336,10 @@ bool AUUsarGarfio::Cuelga() {
 void AUUsarGarfio::Tensa() {
   constexpr Vector3 kEspinilla{0, 0, 10};
   CuerdaEscena* tendida = mundo->Geometria().cuerdas.BuscaCuerda(*cuerda);
-  if (!tendida || !Peaton() || Peaton()->GetModo() != MODO_CABLE_GARFIO) return Deshace(), Acaba();
+  if (!tendida || !Peaton() || Peaton()->GetModo() != MODO_CABLE_GARFIO) {
+    Deshace();
+    return Acaba();
+  }
   tendida->PonExtremos(amarre.punto + kEspinilla, Actor().GetPosicion() + kEspinilla, Actor().GetEscenario());
   tendida->PonVisible(true);
 }
@@ -340,7 +348,10 @@ void AUUsarGarfio::Tensa() {
 void AUUsarGarfio::Actualizar() {
   if (cuerda) return Tensa();
   if (fase == Fase::Esperando) {
-    if ((!gancho || !(gancho->categorias & EJEC)) && !compor->GetAnimacion().EnMarcha()) Deshace(), Acaba();
+    if ((!gancho || !(gancho->categorias & EJEC)) && !compor->GetAnimacion().EnMarcha()) {
+      Deshace();
+      Acaba();
+    }
   } else if (fase != Fase::Actuando) {
     AccionEscalada::Actualizar();
   } else if (++ticks; TocaEfecto()) {
@@ -365,7 +376,10 @@ bool AUUsarGarfio::RecibeMensaje(CodigoMensaje codigo, ParametroMensaje parametr
 }
 
 void AUUsarGarfio::Terminar(MotivoFin motivo) {
-  fase == Fase::Mantenida ? AccionEscalada::Terminar(motivo) : AccionFases::Terminar(motivo);
+  if (fase == Fase::Mantenida)
+    AccionEscalada::Terminar(motivo);
+  else
+    AccionFases::Terminar(motivo);
 }
 
 void AUUsarGarfio::Deshace() {
@@ -409,7 +423,10 @@ void AUTirarseDeCabeza::Empieza() {
 }
 
 void AUTirarseDeCabeza::Llega(MotorPeaton& peaton) {
-  Objetivo() ? peaton.SaltaConTrampolin(*Objetivo()) : Acaba();
+  if (Objetivo())
+    peaton.SaltaConTrampolin(*Objetivo());
+  else
+    Acaba();
 }
 
 void AUSaltarParacaidas::Empieza() {
@@ -432,5 +449,8 @@ void AUEncaramarse::Llega(MotorPeaton& peaton) {
   const auto* p = std::get_if<operandos::DosPuntos>(&orden.operandos);
   const BordeSector* borde =
       p && p->punto1.sector && p->punto2.sector ? p->punto1.sector->BordeHacia(*p->punto2.sector) : nullptr;
-  borde ? peaton.Encaramate(*borde, p->punto1.punto, p->punto2.punto) : Acaba();
+  if (borde)
+    peaton.Encaramate(*borde, p->punto1.punto, p->punto2.punto);
+  else
+    Acaba();
 }

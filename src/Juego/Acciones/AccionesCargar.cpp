@@ -125,8 +125,14 @@ void AccionCargar::Obedece() {
   paso = Paso::Llevando;
   if (SeTira(orden.verbo)) return VeADejar();
   if (SigueLaPalanca(*compor, orden)) return;
-  if (orden.verbo == DEJA_DE_IR) return void(compor->DetenerMovimiento());
-  if (Punto() && Punto()->sector) return void(compor->IrAPos(*Punto(), false));
+  if (orden.verbo == DEJA_DE_IR) {
+    compor->DetenerMovimiento();
+    return;
+  }
+  if (Punto() && Punto()->sector) {
+    compor->IrAPos(*Punto(), false);
+    return;
+  }
   if (!Objetivo()) return;
   if (orden.verbo == USA_TRANSFER)
     compor->UsarTransfer(*Objetivo(), false);

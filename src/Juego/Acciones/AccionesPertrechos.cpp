@@ -177,7 +177,10 @@ void AULanzallamas::Actualizar() {
     if (compor->GetAnimacion().EnMarcha()) return;
     return fase == Fase::Saliendo ? Terminar(MotivoFin::OtraOrden) : Entra(Fase::Mantenida);
   }
-  if (!Cargado(Actor())) return void(ProcesarOrden({ENFUNDA_LANZALLAMAS, false, orden.jugador, {}}));
+  if (!Cargado(Actor())) {
+    ProcesarOrden({ENFUNDA_LANZALLAMAS, false, orden.jugador, {}});
+    return;
+  }
   if (orden.verbo != DISPARA_LANZALLAMAS) return Apaga();
   // He turns before he opens up, or he would sweep over whoever stands beside him.
   if (llama || compor->GetEstadoMovimiento() != EstadoMovimiento::EnMarcha) Quema();
@@ -188,7 +191,10 @@ void AULanzallamas::Quema() {
   if (!llama || !compor->GetAnimacion().EnMarcha())
     Gesto(ANIM_DISPARAR_LANZALLAMAS, ANIM_DISP_LANZALL_EN_TIERRA, ANIM_VENTANA_DISP_LANZALL);
   if (!llama) llama = ComporLlama::Crea(Actor(), arma);
-  if (!llama) return void(orden = {});
+  if (!llama) {
+    orden = {};
+    return;
+  }
   ComporLlama::SigueA(Actor(), *llama);
   --arma.unidades;
 }

@@ -88,7 +88,10 @@ void AUGolpearPared::Golpea(IdAnimacion gesto) {
 
 void AUGolpearPared::Actualizar() {
   if (fase == Fase::Saliendo) {
-    if (!compor->GetAnimacion().EnMarcha()) Deshace(), Acaba();
+    if (!compor->GetAnimacion().EnMarcha()) {
+      Deshace();
+      Acaba();
+    }
   } else if (fase == Fase::Actuando) {
     if (++ticks; !TocaEfecto()) return;
     const bool fuerte = orden.verbo == GOLPEA_FUERTE_PARED || orden.verbo == GOLPEA_FUERTE_PARED_DESDE_PARED;

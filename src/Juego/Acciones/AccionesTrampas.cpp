@@ -101,7 +101,10 @@ MotorPeaton* AUTenderTrampaCable::Retrocediendo() const {
 void AUTenderTrampaCable::Retrocede() {
   MotorPeaton* piernas = Actor().motor ? Actor().motor->Peaton() : nullptr;
   if (piernas && Punto()) piernas->EmpiezaCableGarfio(*Punto(), inicio);
-  Retrocediendo() ? Entra(Fase::Yendo) : Terminar(MotivoFin::OtraOrden);
+  if (Retrocediendo())
+    Entra(Fase::Yendo);
+  else
+    Terminar(MotivoFin::OtraOrden);
 }
 
 void AUTenderTrampaCable::Actualizar() {

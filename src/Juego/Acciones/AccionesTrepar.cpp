@@ -97,7 +97,10 @@ bool AccionEscalada::Colgado() const {
 
 void AccionEscalada::Actualizar() {
   if (!Colgado()) asomo.Termina(Actor());
-  fase == Fase::Mantenida&& Colgado() ? asomo.Actualiza(Actor()) : AccionModoMotor::Actualizar();
+  if (fase == Fase::Mantenida && Colgado())
+    asomo.Actualiza(Actor());
+  else
+    AccionModoMotor::Actualizar();
 }
 
 // Of a window it is the outer face that he leans through.
@@ -122,11 +125,21 @@ bool AccionEscalada::Gobierna(VerboOrden verbo) {
     case SUBE_POSTE:
     case SUBE_GARFIO:
     case CUELATE_POR_TRANSFER_ASOMADO:
-    case SUBE_MURO: enPalo ? peaton->SubePalo(true) : peaton->SubeEscala(); break;
+    case SUBE_MURO:
+      if (enPalo)
+        peaton->SubePalo(true);
+      else
+        peaton->SubeEscala();
+      break;
     case BAJA_ESCALA:
     case BAJA_POSTE:
     case BAJA_GARFIO:
-    case BAJA_MURO: enPalo ? peaton->BajaPalo() : peaton->BajaEscala(); break;
+    case BAJA_MURO:
+      if (enPalo)
+        peaton->BajaPalo();
+      else
+        peaton->BajaEscala();
+      break;
     case PAUSA_ESCALADA_POSTE:
     case PAUSA_ESCALADA_GARFIO:
     case PAUSA_ESCALADA: peaton->Para(); break;
@@ -215,7 +228,10 @@ void AUEscalar::Llega(MotorPeaton& peaton) {
   if (!sector) return Acaba();
   const Punto2 desde = EnPlanta(puntos->punto1.punto);
   BordeSector* muro = sector->SalidaRayo(desde, EnPlanta(puntos->punto2.punto) - desde).borde;
-  muro ? peaton.EntraEnMuro(*muro) : Acaba();
+  if (muro)
+    peaton.EntraEnMuro(*muro);
+  else
+    Acaba();
 }
 
 // --- Poles and cables ---
@@ -253,7 +269,10 @@ bool AUTreparCable::GobiernaEnCable(const Orden& nueva) {
   } else if (Bicho* meta = Objetivo(); meta && cable->LlegaA(*meta)) {
     const auto junto = cable->PuntoJuntoAExtremo(*meta);
     Peaton()->VeAPuntoDeCable(junto ? junto->punto : meta->GetPosicion());
-    orden.verbo == ASOMATE_A_TRANSFER_EN_CABLE ? asomo.Pide(meta) : Entra(Fase::Esperando);
+    if (orden.verbo == ASOMATE_A_TRANSFER_EN_CABLE)
+      asomo.Pide(meta);
+    else
+      Entra(Fase::Esperando);
   } else {
     Peaton()->Para();
   }
@@ -306,13 +325,20 @@ void AUTreparCable::DejaElCable(MotorPeaton& peaton) {
   Bicho* meta = peaton.GetEstado() == EstadoMotor::Hecho ? Objetivo() : nullptr;
   orden = {VerboOrden::PAUSA_ESCALADA_POSTE, false, 0, {}};
   Entra(Fase::Mantenida);
-  if (meta)
-    meta->tipo == TipoBicho::POSTE ? peaton.PasaDeCableAPalo(*meta) : peaton.EntraPorVentanaDesdeCable(*meta);
+  if (meta) {
+    if (meta->tipo == TipoBicho::POSTE)
+      peaton.PasaDeCableAPalo(*meta);
+    else
+      peaton.EntraPorVentanaDesdeCable(*meta);
+  }
 }
 
 // Having taken hold of it, he goes on as if told to climb.
 void AUTreparCable::Actualizar() {
-  if (rifle.EnCurso(*compor)) return void(rifle.Actualiza(*compor));
+  if (rifle.EnCurso(*compor)) {
+    rifle.Actualiza(*compor);
+    return;
+  }
   if (MotorPeaton* peaton = Peaton(); peaton && (fase == Fase::Esperando || peaton->GetCable())) {
     if (fase == Fase::Esperando && peaton->GetEstado() != EstadoMotor::EnMarcha) DejaElCable(*peaton);
     return asomo.Actualiza(Actor());
@@ -323,7 +349,12 @@ void AUTreparCable::Actualizar() {
   Gobierna(orden.verbo);
 }
 
-void AUTreparCable::Llega(MotorPeaton& peaton) { Objetivo() ? peaton.AgarraPalo(*Objetivo()) : Acaba(); }
+void AUTreparCable::Llega(MotorPeaton& peaton) {
+  if (Objetivo())
+    peaton.AgarraPalo(*Objetivo());
+  else
+    Acaba();
+}
 
 // --- Ladders that are carried ---
 
@@ -405,7 +436,10 @@ void AUSaltarValla::Empieza() {
 
 void AUSaltarValla::Llega(MotorPeaton& peaton) {
   const auto* salto = std::get_if<operandos::SaltoValla>(&orden.operandos);
-  salto && salto->valla ? peaton.SaltaValla(*salto->valla) : Acaba();
+  if (salto && salto->valla)
+    peaton.SaltaValla(*salto->valla);
+  else
+    Acaba();
 }
 
 // --- Windows ---

@@ -75,7 +75,10 @@ void AccionAsomada::Actualizar() {
   if (movimiento != EstadoMovimiento::Completado) return;
   if (fase == Fase::Yendo) {
     const Transfer* ventana = GetTransferDeBicho(paso);
-    ventana ? compor->Girar(ventana->AnguloDeUso()) : compor->GirarHaciaPos(paso->GetPosicion());
+    if (ventana)
+      compor->Girar(ventana->AnguloDeUso());
+    else
+      compor->GirarHaciaPos(paso->GetPosicion());
     return Entra(Fase::Girando);
   }
   EntraSi(Asoma(Actor(), *paso), Fase::Mantenida);

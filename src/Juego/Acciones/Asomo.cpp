@@ -58,8 +58,10 @@ void MiraPor(Bicho& quien, Bicho& paso) {
 void EnsenaOtroLado(Bicho& quien, Bicho& paso) {
   // The small viewer takes the pointer; where it couldn't be turned, that stays free to choose a way out.
   const auto otroLado = LugarTras(paso);
-  otroLado&& ConCamaraSubjetiva(otroLado->lugar) ? MuestraDrama(quien, TipoDrama::Asomado, paso)
-                                                 : VisorSigueABichoHaciaBicho(quien, paso);
+  if (otroLado && ConCamaraSubjetiva(otroLado->lugar))
+    MuestraDrama(quien, TipoDrama::Asomado, paso);
+  else
+    VisorSigueABichoHaciaBicho(quien, paso);
 }
 
 void DejaDeAsomarse(Bicho& quien, Bicho& paso) {
@@ -85,7 +87,10 @@ void AsomoColgado::Actualiza(Bicho& quien) {
 void AsomoColgado::Termina(Bicho& quien) {
   if (std::exchange(asomado, false)) {
     if (!(quien.estado & Bicho::kFueraDeJuego)) quien.QuitaAnimLibre();  // else it is that of his fall
-    paso ? DejaDeAsomarse(quien, *paso) : DesactivaDummyBicho(quien);
+    if (paso)
+      DejaDeAsomarse(quien, *paso);
+    else
+      DesactivaDummyBicho(quien);
   }
   paso = nullptr;
 }

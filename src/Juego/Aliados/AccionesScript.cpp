@@ -128,7 +128,10 @@ void AccionAliado::ActualizaEstadoDueno(EstadoPersonaje& estado) const {
 bool ASGoTo::Parte() {
   GestorMovimiento& movimiento = Aliado().movimiento;
   const auto* destino = std::get_if<operandos::Punto>(&orden.operandos);
-  if (!destino || !destino->punto.sector) return movimiento.Detener(), false;
+  if (!destino || !destino->punto.sector) {
+    movimiento.Detener();
+    return false;
+  }
   const Marcha marcha = Aliado().MarchaDe(orden.modificador);
   if (movimiento.IrAPos(destino->punto, marcha)) return true;
   const auto cerca =

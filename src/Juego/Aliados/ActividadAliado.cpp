@@ -23,8 +23,10 @@ ObjetivoAliado ActividadAliado::Amenaza() const {
 
 bool ActividadAliado::Responde() {
   using enum IdActividadAliado;
-  if (aliado.elector.soloCadaveres && aliado.elector.GetObjetivo().tipo == ObjetivoAliado::Tipo::Criatura)
-    return aliado.Empezar(Huida), true;
+  if (aliado.elector.soloCadaveres && aliado.elector.GetObjetivo().tipo == ObjetivoAliado::Tipo::Criatura) {
+    aliado.Empezar(Huida);
+    return true;
+  }
   const ObjetivoAliado amenaza = Amenaza();
   if (amenaza.tipo == ObjetivoAliado::Tipo::Ninguno) return false;
   aliado.Empezar(amenaza.EsLugar() ? HaciaAtacante : Combate, {.objetivo = amenaza});

@@ -258,7 +258,12 @@ class Huida final : public Escapada {
   }
 
   void Actualiza() override {
-    if (!movimiento.EnMarcha()) aliado.huidaLocal ? aliado.DecidirPropio() : Desaparece();
+    if (!movimiento.EnMarcha()) {
+      if (aliado.huidaLocal)
+        aliado.DecidirPropio();
+      else
+        Desaparece();
+    }
   }
 };
 

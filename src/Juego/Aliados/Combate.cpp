@@ -66,7 +66,10 @@ class Combate final : public ConArma {
 
   void Actualiza() override {
     const ObjetivoAliado amenaza = TomaAmenaza();
-    if (amenaza.EsLugar() && !ArmaOcupada()) return void(Responde());
+    if (amenaza.EsLugar() && !ArmaOcupada()) {
+      Responde();
+      return;
+    }
     if (amenaza.EsEnemigo() && paso >= kEsperando) return Encara(amenaza);
     if (ArmaOcupada()) return;
     if (paso == kEnfundando) {
@@ -316,9 +319,16 @@ class EnVentana final : public EnPuesto {
     if (!Hueco() || (paso == kYendo && Hueco()->EstaOcupado())) return aliado.DecidirPropio();
     const ObjetivoAliado amenaza = TomaAmenaza();
     if (paso == kVigilando) {
-      if (amenaza.EsEnemigo() && vigilador.GetEstado() == EstadoMirada::Reposo)
-        movimiento.Parar(), Mira(amenaza);
-      if (SeAgota()) amenaza.EsEnemigo() ? DisparaOSigue(amenaza) : SigueVigilando();
+      if (amenaza.EsEnemigo() && vigilador.GetEstado() == EstadoMirada::Reposo) {
+        movimiento.Parar();
+        Mira(amenaza);
+      }
+      if (SeAgota()) {
+        if (amenaza.EsEnemigo())
+          DisparaOSigue(amenaza);
+        else
+          SigueVigilando();
+      }
     } else if (paso == kDisparando) {
       if (!ArmaOcupada()) SigueVigilando();
     } else if (paso == kSiguiendo) {
@@ -352,10 +362,18 @@ class EnVentana final : public EnPuesto {
   // Looking at somebody in the room makes him leave it.
   bool EnSuSitio() const { return dueno.estadoLogico.Actual() == Postura::VentanaAbajo; }
 
-  void SigueVigilando() { EnSuSitio() ? Vigila() : Entra(kSiguiendo, kTicksSiguiendo); }
+  void SigueVigilando() {
+    if (EnSuSitio())
+      Vigila();
+    else
+      Entra(kSiguiendo, kTicksSiguiendo);
+  }
 
   void DisparaOSigue(const ObjetivoAliado& enemigo) {
-    Dispara(enemigo) ? Entra(kDisparando) : SigueVigilando();
+    if (Dispara(enemigo))
+      Entra(kDisparando);
+    else
+      SigueVigilando();
   }
 
   Angulo Fuera() const { return Ventana()->GetAngulo() + kMediaVuelta; }

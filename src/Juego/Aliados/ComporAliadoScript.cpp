@@ -150,7 +150,10 @@ void ComporAliadoScript::QuitarDueno() {
 }
 
 void ComporAliadoScript::IniciarEnMundo() {
-  tipoChusma.Vacio() ? ArmarSegunModelo() : ArmarSegunChusma();
+  if (tipoChusma.Vacio())
+    ArmarSegunModelo();
+  else
+    ArmarSegunChusma();
   RevisaArma();
   for (const auto& accion : acciones) accion->IniciarEnMundo();
   if (const uint32_t texto = CodigoTextoTipoSoldado(animInicial)) dueno->idAyuda = texto;
@@ -209,7 +212,10 @@ void ComporAliadoScript::RevisaArma() {
                                                       : elector.antitanque ? TipoBicho::BAZOOKA
                                                                            : TipoBicho::RIFLE,
                                                       vigilador.GetPerfilCono().alcanceLargo);
-  tiene ? dueno->MuestraNodosDelComportamiento() : dueno->OcultaNodosDelComportamiento();
+  if (tiene)
+    dueno->MuestraNodosDelComportamiento();
+  else
+    dueno->OcultaNodosDelComportamiento();
   AplicarTipo();
   if (tiene) return;
   if (disparador.EstaDesenfundada()) disparador.EnfundarYa();

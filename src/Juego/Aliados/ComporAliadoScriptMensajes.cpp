@@ -227,7 +227,10 @@ void ComporAliadoScript::AvisoAtropello(const PosicionMundo& refugio) {
   if (tipo != TipoAliado::Civil || std::ranges::count(kOcupado, dueno->estadoFisico) ||
       (!Hace(Id::Script) && !Hace(Id::HuidaVehiculo)))
     return;
-  if (avisosAtropello <= 4) return void(++avisosAtropello);
+  if (avisosAtropello <= 4) {
+    ++avisosAtropello;
+    return;
+  }
   avisosAtropello = 0;
   const PosicionMundo destino =
       Escenario::PasoRectoPorMovilidad(dueno->GetPosicion(), refugio.punto, dueno->GetSector(),

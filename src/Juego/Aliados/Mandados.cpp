@@ -95,8 +95,10 @@ class Obedecer final : public ActividadAliado {
   void Actualiza() override {
     if (EnCurso()) Suya()->Actualizar();
     if (EnCurso()) return;
-    aliado.BuscaAccion(pendiente.verbo) ? aliado.Empezar(IdActividadAliado::Obedecer, {pendiente})
-                                        : aliado.Continuar();
+    if (aliado.BuscaAccion(pendiente.verbo))
+      aliado.Empezar(IdActividadAliado::Obedecer, {pendiente});
+    else
+      aliado.Continuar();
   }
 
   bool ProcesarOrden(const Orden& orden) override {

@@ -105,7 +105,10 @@ void AnimadorPorNiveles::SigueGiro(bool avanza) {
 }
 
 void AnimadorPorNiveles::SigueQuieto(float frames) {
-  ActualEs(DefinicionAnimacion::kAvanceManual) ? AplicaFaseManual() : Avanza(frames);
+  if (ActualEs(DefinicionAnimacion::kAvanceManual))
+    AplicaFaseManual();
+  else
+    Avanza(frames);
   AvanzaFundido();
 }
 

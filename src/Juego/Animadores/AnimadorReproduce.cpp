@@ -140,8 +140,16 @@ void Animador::PonDefinicion(IdAnimacion id) {
   colocacionPendiente = true;
   if (ActualEs(kAliasTotal)) objetoGrafico->jugador.parametros.alturaRecorte = kTodoSumergido;
 
-  if (!capaFija) ActualEs(kOrdenacionPreferente) ? PonCapaPreferente(false) : ActualizaCapas();
-  aspectoFijo ? RefrescaAspecto() : PonAspecto(kSinAspecto, false);
+  if (!capaFija) {
+    if (ActualEs(kOrdenacionPreferente))
+      PonCapaPreferente(false);
+    else
+      ActualizaCapas();
+  }
+  if (aspectoFijo)
+    RefrescaAspecto();
+  else
+    PonAspecto(kSinAspecto, false);
   RefrescaEfectos();
   RefrescaSombraAparte();
   objetoGrafico->ReponMascara(definicionActual);

@@ -28,7 +28,12 @@ int32_t Bicho::IndiceEnRepresentacion(std::string_view geometria) const {
 }
 
 void Bicho::PideAnimHerido(bool pide, int32_t id) {
-  if (animador) pide ? animador->PideAnimHerido(id) : animador->QuitaAnimHerido();
+  if (animador) {
+    if (pide)
+      animador->PideAnimHerido(id);
+    else
+      animador->QuitaAnimHerido();
+  }
 }
 
 void Bicho::PideAnimLibre(int32_t id, float primerFrame, float velocidad) {

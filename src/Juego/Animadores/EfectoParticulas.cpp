@@ -118,7 +118,10 @@ void EfectoParticulas::Actualiza(std::optional<int32_t> hora) {
   for (size_t i = 0; i < ranuras.size(); ++i) {
     const Ranura& r = ranuras[i];
     if (!r.emisor) continue;
-    r.emisor->tipo >= TipoEmisor::Estela ? ActualizaContinuo(i) : ActualizaChapoteo(i);
+    if (r.emisor->tipo >= TipoEmisor::Estela)
+      ActualizaContinuo(i);
+    else
+      ActualizaChapoteo(i);
     // One that is switched off before it ever ran has nothing to wait for.
     terminado &= r.acabado || (r.pausado && !r.efecto);
   }

@@ -288,7 +288,12 @@ void EfectosAnimador::ActualizaLanzallamas() {
     (*itemChorro)->PonParte(0, std::make_unique<GEObjetoEfecto>(chorro));
     itemChorro->PonEscenario(animador.GetEscenario());
   }
-  if (chorro) Es(kLanzallamas) ? chorro->Arranca() : chorro->Para();
+  if (chorro) {
+    if (Es(kLanzallamas))
+      chorro->Arranca();
+    else
+      chorro->Para();
+  }
 }
 
 void EfectosAnimador::ActualizaChorro() {
@@ -327,9 +332,12 @@ void EfectosAnimador::ActualizaChorro() {
 }
 
 void EfectosAnimador::PonQuemandose(bool arde) {
-  if (quemado)
-    arde ? quemado->Arranca() : quemado->Para();
-  else if (arde)
+  if (quemado) {
+    if (arde)
+      quemado->Arranca();
+    else
+      quemado->Para();
+  } else if (arde)
     Muestra(kParteQuemado, quemado,
             std::make_shared<EfectoLanzallamas>(Llamas(), Vector3{0, 0, 3}, kFocos.size()));
 }

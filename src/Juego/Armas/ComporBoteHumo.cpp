@@ -119,7 +119,10 @@ void ComporBoteHumo::Rueda() {
     candidato = bajo->EnSuelo(EnPlanta(candidato));
   const PasoRecto llegada = Escenario::PasoRectoPosibleEsquivando(lugar.punto, candidato, lugar.sector,
                                                                   {20, 200}, SueloSeco, dueno);
-  if (!llegada || !llegada.sector) return void(estado = Estado::Parado);
+  if (!llegada || !llegada.sector) {
+    estado = Estado::Parado;
+    return;
+  }
   const float antes = lugar.punto.z;
   lugar = {llegada.sector->EnSuelo(EnPlanta(llegada.parada)), llegada.sector};
   if (lugar.punto.z > antes - kLlano) return EstiraNube();

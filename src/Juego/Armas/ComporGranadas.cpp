@@ -48,7 +48,10 @@ void ComporArrojadizo::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje pa
 
 void ComporArrojadizo::Actualizar() {
   if (!ticksVuelo) return;
-  if (*ticksVuelo > 0) return void(--*ticksVuelo);
+  if (*ticksVuelo > 0) {
+    --*ticksVuelo;
+    return;
+  }
   ticksVuelo.reset();
   Revienta(destino, lanzador);
   mundo->EliminaBicho(*dueno);

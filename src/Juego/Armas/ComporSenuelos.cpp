@@ -123,7 +123,10 @@ void ComporMuneco::Actualizar() {
     case Estado::Distrayendo:
       return ticks < EnteroGlobal("TIEMPO_MUNECO_ACTIVO") ? void(++ticks) : Vuelve(false);
     case Estado::Esperando:
-      if (ticks < kEspera) return void(++ticks);
+      if (ticks < kEspera) {
+        ++ticks;
+        return;
+      }
       return amo && amo->estado & Bicho::kMuerto ? Entra(Estado::Quieto) : Vuelve(true);
   }
 }

@@ -98,7 +98,8 @@ void ComporTrampaFoso::Actualizar() {
     polvo->Actualiza();
     if (!polvo->HaTerminado()) return;
     polvo.reset();
-    return void(dueno->PonSecuenciaSprite("TAPADO"));
+    dueno->PonSecuenciaSprite("TAPADO");
+    return;
   }
   if (datos.descubierto || !datos.temblando) return;
   datos.temblando = cuentaAtras > 0;

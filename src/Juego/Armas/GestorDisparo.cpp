@@ -44,7 +44,10 @@ void GestorDisparo::EmpiezaAApuntar() {
 
 void GestorDisparo::Actualiza() {
   if (recarga > 0) --recarga;
-  if (restan > 0) return void(--restan);
+  if (restan > 0) {
+    --restan;
+    return;
+  }
   switch (estado) {
     case Estado::Listo: break;
     case Estado::Esperando: EmpiezaAApuntar(); break;

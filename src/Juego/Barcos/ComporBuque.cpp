@@ -146,7 +146,10 @@ void ComporPatrullera::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje pa
     case PARA_TORRETA:
     case ENCARA_TORRETA:
       if (codigo != DEJA_DE_APUNTAR || fase == Fase::Apuntando) fase = Fase::Ninguna;
-      codigo == ENCARA_TORRETA ? torreta.PonObjetivo(parametro.Numero()) : torreta.Para();
+      if (codigo == ENCARA_TORRETA)
+        torreta.PonObjetivo(parametro.Numero());
+      else
+        torreta.Para();
       break;
     default: return;
   }
@@ -154,7 +157,10 @@ void ComporPatrullera::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje pa
 }
 
 void ComporPatrullera::SuenaTorreta() {
-  torreta.Quieto() ? estados.ParaSonidoExtra(STX_GIRATORRETA) : estados.IniciaSonidoExtra(STX_GIRATORRETA);
+  if (torreta.Quieto())
+    estados.ParaSonidoExtra(STX_GIRATORRETA);
+  else
+    estados.IniciaSonidoExtra(STX_GIRATORRETA);
 }
 
 void ComporPatrullera::ApuntaA(const Vector3& punto) {

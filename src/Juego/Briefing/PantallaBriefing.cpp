@@ -81,7 +81,10 @@ void PantallaBriefing::Actualiza() {
 void PantallaBriefing::Termina(bool conEvento) {
   if (!std::exchange(terminado, true) && conEvento && guion && guion->eventoFinal)
     LanzaEvento(*guion->eventoFinal);
-  gestorAplicacion->soloBriefing ? gestorAplicacion->PideTerminaPartida() : gestorAplicacion->PideJuego();
+  if (gestorAplicacion->soloBriefing)
+    gestorAplicacion->PideTerminaPartida();
+  else
+    gestorAplicacion->PideJuego();
 }
 
 void PantallaBriefing::Pinta(const AreaDibujo& area) {

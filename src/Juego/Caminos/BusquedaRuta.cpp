@@ -270,7 +270,10 @@ class Busqueda {
       if (!borde.vecino) continue;
       if (Usa(FL_USA_ENCARAMARSE) && SePuedeSubir(borde)) EntraEnDesnivel(TipoPaso::Encaramarse, borde);
       if (SePuedeBajar(borde)) EntraEnDesnivel(TipoPaso::Bajada, borde);
-      conObstaculos ? CruzaPorPiezas(borde) : Cruza(borde, kNinguno);
+      if (conObstaculos)
+        CruzaPorPiezas(borde);
+      else
+        Cruza(borde, kNinguno);
     }
     if (Usa(FL_USA_ESCALAS) && !conObstaculos)
       for (size_t i = 0, n = mundo->Geometria().bichosPorSector.Lista(sector).size(); i < n; ++i)

@@ -87,8 +87,10 @@ uint32_t EstadoBusquedaPathTool::OpcionesMotor() const {
 
 void EstadoBusquedaPathTool::Inicia(const Marcha& nueva) {
   Termina(EstadoCamino::Fallo);
-  if (!Piernas() && !Aletas())
-    return void(SinEscribir(*bicho, "a motor other than a pedestrian's or a fish's to follow it"));
+  if (!Piernas() && !Aletas()) {
+    SinEscribir(*bicho, "a motor other than a pedestrian's or a fish's to follow it");
+    return;
+  }
   if (Piernas() && Piernas()->TomadoDesdeFuera()) return;
   estado = EstadoCamino::Siguiendo;
   marcha = nueva;
@@ -96,7 +98,10 @@ void EstadoBusquedaPathTool::Inicia(const Marcha& nueva) {
   actual = siguiente = 0;
   if (Aletas()) return NadaAlSiguiente();
   ReservaTransfer();
-  Avanza() ? Sigue() : Termina(EstadoCamino::Fallo);
+  if (Avanza())
+    Sigue();
+  else
+    Termina(EstadoCamino::Fallo);
 }
 
 void EstadoBusquedaPathTool::Actualiza() {
@@ -348,7 +353,10 @@ bool EstadoBusquedaPathTool::CambiaPostura() {
   }
   const TipoVelocidad dePie = marcha.corre ? TipoVelocidad::Correr : TipoVelocidad::Andar;
   marcha.velocidad = VelocidadPreset(*bicho, abajo ? TipoVelocidad::Agachado : dePie);
-  abajo ? Piernas()->SalDelAgua() : Piernas()->PasaADePie();
+  if (abajo)
+    Piernas()->SalDelAgua();
+  else
+    Piernas()->PasaADePie();
   return Piernas()->GetEstado() == EstadoMotor::EnMarcha;
 }
 

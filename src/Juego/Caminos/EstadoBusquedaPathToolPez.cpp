@@ -11,7 +11,10 @@ void EstadoBusquedaPathTool::SigueNadando() {
   const EstadoMotor motor = Aletas()->GetEstado();
   if (motor == EstadoMotor::EnMarcha) return;
   if (motor != EstadoMotor::Hecho || !bicho->GetSector()) return Termina(EstadoCamino::Fallo);
-  ultimoTramo || !enMarcha ? Termina(EstadoCamino::Llegado) : NadaAlSiguiente();
+  if (ultimoTramo || !enMarcha)
+    Termina(EstadoCamino::Llegado);
+  else
+    NadaAlSiguiente();
 }
 
 void EstadoBusquedaPathTool::NadaAlSiguiente() {

@@ -92,8 +92,12 @@ bool PathToolFachada::IrAFachada(MotorPeaton& piernas, const Vector3& punto, Dat
                                  bool baja) {
   if (piernas.EstadoFachadaTerminable()) piernas.TerminaEstadoEspecial();
   if (!piernas.GetFachada()) return false;
-  if (piernas.GetEstadoPeaton() == EP_FACHADA_CAMBIO)
-    piernas.GetFachada() == &fachada ? piernas.AnulaCambioDeFachada() : piernas.CompletaCambioDeFachada();
+  if (piernas.GetEstadoPeaton() == EP_FACHADA_CAMBIO) {
+    if (piernas.GetFachada() == &fachada)
+      piernas.AnulaCambioDeFachada();
+    else
+      piernas.CompletaCambioDeFachada();
+  }
   const Bicho& bicho = *piernas.Dueno();
   const DatosFachada::Destino destino = fachada.AjustaPunto(bicho, punto, baja);
   auto camino = BuscaCaminoFachadas(*piernas.GetFachada(), bicho.GetPosicion(), fachada, destino.punto);

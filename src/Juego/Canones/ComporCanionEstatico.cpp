@@ -101,7 +101,10 @@ void ComporCanionEstatico::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaj
   using enum CodigoMensaje;
   constexpr int32_t kTicksRelevo = 4;
   if (const auto* salida = parametro.Como<const SalidaPasajero>()) {
-    if (salida->conductor && vivo) Detiene(), animaciones.ParaDisparo();
+    if (salida->conductor && vivo) {
+      Detiene();
+      animaciones.ParaDisparo();
+    }
     animaciones.LevantaArtillero(salida->bicho, salida->plaza);
   } else if (!vivo) {
     return;
@@ -190,5 +193,8 @@ void ComporCanionEstatico::SigueDisparo() {
   const bool aliado = artillero->GetBandoInicial() == Bando::Aliado;
   const SituacionAccion tiro =
       RellenaCondicion(aliado ? Clase().ataque : Clase().ataqueEnemigo, *artillero, blanco);
-  aliado&& Clase().aTierra ? IntentaAccion(tiro) : AplicaEfectoAccion(tiro);
+  if (aliado && Clase().aTierra)
+    IntentaAccion(tiro);
+  else
+    AplicaEfectoAccion(tiro);
 }

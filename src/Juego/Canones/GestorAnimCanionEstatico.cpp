@@ -97,7 +97,10 @@ void GestorAnimCanionEstatico::Serializa(FlujoMemoria& flujo) {
 void GestorAnimCanionEstatico::Actualiza(int32_t) {
   if (tiro != Tiro::Ninguno) {
     ticksGesto = std::max(ticksGesto, 1) - 1;
-    Clase().DeRafagas() ? AvanzaRafaga() : AvanzaObus();
+    if (Clase().DeRafagas())
+      AvanzaRafaga();
+    else
+      AvanzaObus();
   }
   for (const PasajeroHabitaculo* pasajero : dueno->habitaculo->Pasajeros())
     if (!pasajero->entrando) Coloca(*pasajero->bicho, *pasajero->plaza);

@@ -137,7 +137,12 @@ void Anima(Bicho& bicho, IdAnimacion id) {
 
 void AnimaHerido(Bicho& bicho, bool herido, IdAnimacion id = kSinAnimacion) {
   bicho.PideAnimHerido(herido, id);
-  EnSuDoble(bicho, [=](Animador& doble) { herido ? doble.PideAnimHerido(id) : doble.QuitaAnimHerido(); });
+  EnSuDoble(bicho, [=](Animador& doble) {
+    if (herido)
+      doble.PideAnimHerido(id);
+    else
+      doble.QuitaAnimHerido();
+  });
 }
 
 void PonEnLlamas(Bicho& bicho, bool arde) {

@@ -18,7 +18,10 @@
 
 bool ComporBombillaMovil::Lee(const ElementoNotacion& d) {
   for (const char* clave : {"VELOCIDAD", "VELOCIDADZ", "NUM_TICKS_FRENADA", "KEYS"})
-    if (!d.Tiene(clave)) return Informa(Gravedad::Error, "a searchlight needs %s", clave), false;
+    if (!d.Tiene(clave)) {
+      Informa(Gravedad::Error, "a searchlight needs %s", clave);
+      return false;
+    }
   radioLuz = d.GetReal("RADIO_LUZ", 64);
   velocidadZ = std::abs(d.GetReal("VELOCIDADZ"));
   rompible = d.GetBool("ROMPIBLE");

@@ -249,8 +249,14 @@ void ComporEscala::Recoge(Estado como, Bicho* quien) {
 void ComporEscala::Actualizar() {
   OrdenaDibujo();
   if (estado == Estado::Quieta) return;
-  if (cuentaFrames > 1) return void(--cuentaFrames);
-  estado == Estado::Desplegando || estado == Estado::DesplegandoSola ? QuedaDesplegada() : QuedaRecogida();
+  if (cuentaFrames > 1) {
+    --cuentaFrames;
+    return;
+  }
+  if (estado == Estado::Desplegando || estado == Estado::DesplegandoSola)
+    QuedaDesplegada();
+  else
+    QuedaRecogida();
 }
 
 // Last of all, for he may want something of it at once.

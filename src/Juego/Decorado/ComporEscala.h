@@ -65,7 +65,10 @@ class ComporEscala final : public ComporDecorado<TipoBicho::ESCALA, DatosEscala>
 // Marks the place that one end of a ladder leads to, and from which it can be taken.
 class ComporAccesoEscala final : public ComporDecorado<TipoBicho::ACCESOESCALA, DatosAccesoEscala> {
  public:
-  void Inicia(const DatosAccesoEscala& acceso) { Activar(), datos = acceso; }
+  void Inicia(const DatosAccesoEscala& acceso) {
+    Activar();
+    datos = acceso;
+  }
 
  private:
   void Vincula() override;

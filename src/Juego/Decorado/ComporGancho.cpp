@@ -122,7 +122,12 @@ void ComporGancho::MarcaBorde(bool usable) {
       if (cara) cara->gancho.colgado = usable ? dueno : nullptr;
   } else if (datos.desplegada) {
     for (BordeSector* borde : {datos.bordeArriba, datos.bordeAbajo})
-      if (borde) usable ? borde->PonGancho() : borde->QuitaGancho();
+      if (borde) {
+        if (usable)
+          borde->PonGancho();
+        else
+          borde->QuitaGancho();
+      }
   }
 }
 

@@ -131,7 +131,12 @@ void ComporInterruptor::Acciona() {
     notado |= respuesta.hecho;
   }
   // Cables are wired the other way round: a throw to off makes them live.
-  for (Cable* cable : cables) datos.encendido ? cable->Electrifica() : cable->CortaCorriente();
+  for (Cable* cable : cables) {
+    if (datos.encendido)
+      cable->Electrifica();
+    else
+      cable->CortaCorriente();
+  }
   if (notado) Pasa(!datos.encendido);
 }
 

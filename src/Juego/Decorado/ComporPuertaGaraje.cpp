@@ -178,8 +178,10 @@ void ComporPuertaGaraje::AbrePaso(bool si) {
     if (!paso) continue;
     const uint32_t opciones = (paso->peatones ? Sector::kAutotransferPeatones : 0u) |
                               (paso->vehiculos ? Sector::kAutotransferVehiculos : 0u);
-    si ? mundo->cambiosSectores.ActivaFlags(*sector, opciones)
-       : mundo->cambiosSectores.DesactivaFlags(*sector, opciones);
+    if (si)
+      mundo->cambiosSectores.ActivaFlags(*sector, opciones);
+    else
+      mundo->cambiosSectores.DesactivaFlags(*sector, opciones);
   }
 }
 

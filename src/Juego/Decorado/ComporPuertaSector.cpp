@@ -184,7 +184,10 @@ bool ComporPuertaSector::Electrocuta(Bicho* quien) {
 }
 
 void ComporPuertaSector::PonEnMarcha(bool enMarcha) {
-  enMarcha ? mundo->RegistraBicho(*dueno, EJEC) : mundo->DesregistraBicho(*dueno, EJEC);
+  if (enMarcha)
+    mundo->RegistraBicho(*dueno, EJEC);
+  else
+    mundo->DesregistraBicho(*dueno, EJEC);
   for (HojaPuerta& hoja : hojas) hoja.PonMarca(!enMarcha);
 }
 

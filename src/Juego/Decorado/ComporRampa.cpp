@@ -22,8 +22,10 @@ IdAnimacion Animacion(bool subiendo) { return subiendo ? ANIM_RAMPA_SUBIR : ANIM
 BordeSector* Entre(const Sector* a, const Sector* b) { return a && b ? a->BordeHacia(*b) : nullptr; }
 
 void PonOpcion(Sector& sector, uint32_t opcion, bool si) {
-  si ? mundo->cambiosSectores.ActivaFlags(sector, opcion)
-     : mundo->cambiosSectores.DesactivaFlags(sector, opcion);
+  if (si)
+    mundo->cambiosSectores.ActivaFlags(sector, opcion);
+  else
+    mundo->cambiosSectores.DesactivaFlags(sector, opcion);
 }
 
 Vector3 Esquina(const BordeSector& borde) { return lugares::AAltura(*borde.inicio, borde.alturaInicio); }

@@ -198,7 +198,10 @@ void ComporUsuario::SerializaAcciones(FlujoMemoria& flujo) {
     RegistroAccionesUsuario::Serializa(flujo, accion, *this);
     if (!accion) flujo.Falla("a character's action without a class");
   }
-  if (flujo.Fallo()) return void(std::erase(acciones, nullptr));
+  if (flujo.Fallo()) {
+    std::erase(acciones, nullptr);
+    return;
+  }
   IdAccion enCurso = actual ? actual->GetIdAccion() : IdAccion::Ninguna;
   flujo.Campos(enCurso, ultimaPedida);
   actual = BuscaAccion(enCurso);

@@ -289,7 +289,10 @@ void ComporUsuario::ActualizaParacaidas() {
 }
 
 void ComporUsuario::CierraParacaidas(bool enTierra) {
-  enTierra ? paracaidas.Aterriza(*dueno) : paracaidas.Termina();
+  if (enTierra)
+    paracaidas.Aterriza(*dueno);
+  else
+    paracaidas.Termina();
   if (FueraDeJuego()) return;
   dueno->estado &= ~Bicho::kDesvalido;
   HazManejable(true);

@@ -135,7 +135,8 @@ void HuidaHidroavion::Actualiza() {
     if (cuentaAtras <= 1) {
       estado = Estado::Hecho;
       ParaSonidoFisico(sonidoMotor);
-      return void(LanzaEvento(kHecho));
+      LanzaEvento(kHecho);
+      return;
     }
     --cuentaAtras;
   }

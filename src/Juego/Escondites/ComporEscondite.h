@@ -67,7 +67,10 @@ class ComporEsconditeDe final : public ComporDecorado<kTipo, Escondite> {
   void ProcesarMensaje(CodigoMensaje c, ParametroMensaje p) override { this->datos.ProcesarMensaje(c, p); }
 
  private:
-  bool Lee(const ElementoNotacion& definicion) override { return this->datos.Lee(definicion), true; }
+  bool Lee(const ElementoNotacion& definicion) override {
+    this->datos.Lee(definicion);
+    return true;
+  }
   void Vincula() override { this->datos.Vincula(); }
   void SerializaCampos(FlujoMemoria& flujo) override { this->datos.Serializa(flujo); }
 };

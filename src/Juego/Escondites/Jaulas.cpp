@@ -30,7 +30,10 @@ bool ComporCarcelBambu::Lee(const ElementoNotacion& d) {
   for (const auto& [clave, punto] : {std::pair{"POS_SAL", &posSalida}, {"POS_SOM", &posSombra}})
     if (const ElementoNotacion* pos = d.GetHijo(clave)) {
       *punto = pos->GetVector3("XYZ");
-      if (!pos->Tiene("XYZ")) return Informa(Gravedad::Error, "a cage's %s needs XYZ", clave), false;
+      if (!pos->Tiene("XYZ")) {
+        Informa(Gravedad::Error, "a cage's %s needs XYZ", clave);
+        return false;
+      }
     }
   eventoCuerda = Id4(d.GetCadena("FLI_SE_CORTA_CUERDA"));
   eventoAbrir = Id4(d.GetCadena("FLI_SE_ABRE_CARCEL"));

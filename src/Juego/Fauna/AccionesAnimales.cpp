@@ -30,7 +30,10 @@ void AccionGesto::Gesticula(IdAnimacion dePie, IdAnimacion agachado) {
 
 void AccionGesto::Actualizar() {
   if (fase == Fase::Actuando) {
-    if (!TocaEfecto()) return void(++ticks);
+    if (!TocaEfecto()) {
+      ++ticks;
+      return;
+    }
     Entra(Fase::Saliendo);
     HazEfecto();
   } else if (!compor->GetAnimacion().EnMarcha()) {
@@ -88,7 +91,10 @@ void AULlevarCanelo::Empieza() {
 // The order to put it down names no entity.
 void AULlevarCanelo::Actualizar() {
   if (orden.verbo == VerboOrden::COGE_A_CANELO || fase != Fase::Actuando) return AccionActuar::Actualizar();
-  if (!TocaEfecto()) return void(++ticks);
+  if (!TocaEfecto()) {
+    ++ticks;
+    return;
+  }
   Entra(Fase::Saliendo);
   SueltaACanelo(Actor());
 }
@@ -144,7 +150,10 @@ void AccionReclamo::Haz(const std::array<IdAnimacion, 2>& gestos, Fase nueva) {
 
 void AccionReclamo::Empieza() {
   compor->PararMovimiento();
-  SeRepite() ? Haz(reclamo.antes, Fase::Esperando) : Entra(Fase::Esperando);
+  if (SeRepite())
+    Haz(reclamo.antes, Fase::Esperando);
+  else
+    Entra(Fase::Esperando);
 }
 
 void AccionReclamo::Actualizar() {
@@ -156,7 +165,10 @@ void AccionReclamo::Actualizar() {
 }
 
 bool AccionReclamo::ProcesarOrden(const Orden& nueva) {
-  if (nueva.verbo == VerboOrden::DEJA_DE_IR) return Terminar(MotivoFin::OtraOrden), true;
+  if (nueva.verbo == VerboOrden::DEJA_DE_IR) {
+    Terminar(MotivoFin::OtraOrden);
+    return true;
+  }
   return TablaVerboAccion(nueva.verbo) == reclamo.id && fase != Fase::Saliendo;
 }
 

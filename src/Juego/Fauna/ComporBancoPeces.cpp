@@ -96,7 +96,10 @@ void ComporBancoPeces::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje pa
 
 void ComporBancoPeces::Actualizar() {
   if (estado == Estado::Inicio) ConstruyeRuta();
-  piranas ? BuscaPresa() : MiraAmenazas();
+  if (piranas)
+    BuscaPresa();
+  else
+    MiraAmenazas();
   if (estado == Estado::Huyendo && trecho.alcanzado) RetomaRuta();
   if (estado == Estado::Comiendo) Come();
   if (estado == Estado::Atacando) Ataca();
@@ -240,8 +243,12 @@ void ComporBancoPeces::Come() {
 
 void ComporBancoPeces::Ataca() {
   if (!objetivo) return RetomaRuta();
-  if (TocaMirar())
-    LejosDelObjetivo() ? VeAlObjetivo(false) : fauna::Muerde(*dueno, *objetivo, TipoImpacto::Mordisco);
+  if (TocaMirar()) {
+    if (LejosDelObjetivo())
+      VeAlObjetivo(false);
+    else
+      fauna::Muerde(*dueno, *objetivo, TipoImpacto::Mordisco);
+  }
   if (--cuentaComida > 0) return;
   cuentaComida = tiempoComiendo;
   if (!objetivo || (objetivo->estado & Bicho::kMuerto)) RetomaRuta();

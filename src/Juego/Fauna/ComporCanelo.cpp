@@ -89,9 +89,15 @@ void ComporCanelo::CuentaLadridos() {
   const bool suelto =
       estado == Sigue || estado == Junto || estado == Ronda || estado == Acercandose || estado == RondaDueno;
   if (!suelto && (estado != Sentado || haLadrado)) return;
-  if (ticksLadrido > 1) return void(--ticksLadrido);
+  if (ticksLadrido > 1) {
+    --ticksLadrido;
+    return;
+  }
   Ladra();
-  if (suelto) return void(ticksLadrido = fauna::Tirada(azar, 300, 1000));
+  if (suelto) {
+    ticksLadrido = fauna::Tirada(azar, 300, 1000);
+    return;
+  }
   dueno->PideAnimLibre(ANIM_LADRAR_SENTADO);
   haLadrado = true;
 }
@@ -146,7 +152,10 @@ void ComporCanelo::Paso() {
       if (CuentaAtras()) CambiaEstado(Sigue);
       return;
     case LevantandoseSilbido:
-      if (cuentaAtras > 0) return void(--cuentaAtras);
+      if (cuentaAtras > 0) {
+        --cuentaAtras;
+        return;
+      }
       dueno->QuitaAnimLibre();
       return CambiaEstado(VaASilbador);
   }
@@ -165,7 +174,10 @@ void ComporCanelo::SigueAlAmo() {
   const PosicionMundo sitio = SitioJuntoA(*amo);
   const bool corria = corre;
   corre |= LongitudA(sitio) > kCaminoParaCorrer;
-  if (VeA(sitio, corria, 1)) return void(recordado = suyo);
+  if (VeA(sitio, corria, 1)) {
+    recordado = suyo;
+    return;
+  }
   camino.Detiene();
   recordado.sector = nullptr;
   corre = false;
@@ -205,7 +217,7 @@ void ComporCanelo::CambiaEstado(Estado nuevo) {
     case Estado::Levantandose:
       ticksLadrido = fauna::Tirada(azar, 300, 1000);
       return Anima(ANIM_SENTADO_A_DE_PIE);
-    case Estado::Ronda: return void(Vaga(dueno, 150, 500));
+    case Estado::Ronda: Vaga(dueno, 150, 500); return;
     case Estado::Acercandose:
       if (!SeAcerca()) CambiaEstado(Estado::Junto);
       return;

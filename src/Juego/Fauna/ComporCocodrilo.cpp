@@ -114,7 +114,8 @@ void ComporCocodrilo::Paso() {
       return;
     case Estado::Espera:
       if (temporizador <= 0) return VuelvePatrulla();
-      return void(--temporizador);
+      --temporizador;
+      return;
     case Estado::Investiga:
       if (!movimiento.EnMarcha()) VuelvePatrulla();
       return;
@@ -127,7 +128,10 @@ void ComporCocodrilo::SigueAcometiendo() {
     dueno->marcas |= kMarcaFieraAtacando;
     presa->Mensaje(CodigoMensaje::ACOSADO_POR_ANIMAL, *dueno);
   } else if (movimiento.GetEstado() == EstadoMovimiento::Completado) {
-    fauna::EnArco(*dueno, *presa) ? Muerde() : void(movimiento.GirarHaciaPos(presa->GetPosicion()));
+    if (fauna::EnArco(*dueno, *presa))
+      Muerde();
+    else
+      movimiento.GirarHaciaPos(presa->GetPosicion());
   }
 }
 

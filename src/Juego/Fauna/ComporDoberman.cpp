@@ -147,23 +147,28 @@ bool ComporDoberman::Reacciona(const Percibido& percibido) {
       if (SigueLadrando(percibido)) return true;
       objetivo = percibido.bicho;
       lugarVisto = percibido.lugar;
-      return IntentaPerseguir(), true;
+      IntentaPerseguir();
+      return true;
     case Clase::Doble:
       if (estado == Estado::LadraDoble) return false;
       lugarVisto = percibido.lugar;
-      return Entra(Estado::LadraDoble), true;
+      Entra(Estado::LadraDoble);
+      return true;
     case Clase::Vehiculo:
       if (SigueLadrando(percibido)) return true;
       objetivo = percibido.bicho;
       lugarVisto = percibido.lugar;
-      return Entra(Estado::LadraEnemigo), true;
+      Entra(Estado::LadraEnemigo);
+      return true;
     case Clase::Comida: return VaAPorComida(percibido.bicho);
     case Clase::RuidoSospechoso:
       if (estado == Estado::MiraRuido) return false;
-      return AtiendeRuido(Estado::MiraRuido, percibido.lugar), true;
+      AtiendeRuido(Estado::MiraRuido, percibido.lugar);
+      return true;
     case Clase::Ruido:
       if (estado == Estado::EscuchaRuido) return false;
-      return AtiendeRuido(Estado::EscuchaRuido, percibido.lugar), true;
+      AtiendeRuido(Estado::EscuchaRuido, percibido.lugar);
+      return true;
     default: return false;
   }
 }
@@ -233,7 +238,8 @@ void ComporDoberman::Entra(Estado nuevo) {
     case Estado::VaAPosicion:
       PonIcono(IconoExpresion::Interrogacion);
       Para();
-      return void(movimiento.IrAPos(meta, Galope()));
+      movimiento.IrAPos(meta, Galope());
+      return;
     case Estado::Otea:
       PonIcono(IconoExpresion::Interrogacion);
       vueltas = 0;
@@ -254,7 +260,8 @@ void ComporDoberman::Entra(Estado nuevo) {
       PonIcono(IconoExpresion::Dormido);
       if (dueno->vista) dueno->vista->Apaga();
       porTumbarse = true;
-      return void(movimiento.CambiarPostura(Postura::Agachado));
+      movimiento.CambiarPostura(Postura::Agachado);
+      return;
     case Estado::Alerta: cuentaAtras = kTicksAlerta; return;
     default: return;
   }
@@ -283,21 +290,27 @@ void ComporDoberman::Paso() {
     case Estado::Come: return SigueComiendo();
     case Estado::MiraRuido:
     case Estado::EscuchaRuido:
-      if (parado && (estado == Estado::MiraRuido || cuentaAtras <= 0)) return Para(), Entra(Estado::Alerta);
+      if (parado && (estado == Estado::MiraRuido || cuentaAtras <= 0)) {
+        Para();
+        return Entra(Estado::Alerta);
+      }
       if (cuentaAtras > 0) --cuentaAtras;
       return;
     case Estado::Narcotizado:
       if (animacion.EnMarcha() || !std::exchange(porTumbarse, false)) return;
       animacion.Parar();
-      return void(movimiento.CambiarPostura(Postura::Agachado));
+      movimiento.CambiarPostura(Postura::Agachado);
+      return;
     case Estado::LadraEnemigo: meta = lugarVisto; return Entra(Estado::Alerta);
     case Estado::LadraDoble:
       if (!enemigoALaVista) return Entra(Estado::Alerta);
       if (cuentaAtras <= 1) return Entra(Estado::LadraDoble);
-      return void(--cuentaAtras);
+      --cuentaAtras;
+      return;
     case Estado::Alerta:
       if (cuentaAtras <= 1) return Descansa();
-      return void(--cuentaAtras);
+      --cuentaAtras;
+      return;
     case Estado::Duerme:
       if (parado && std::exchange(porTumbarse, false)) PonIcono(IconoExpresion::Dormido);
       return;
@@ -323,18 +336,30 @@ void ComporDoberman::SigueOteando() {
 
 void ComporDoberman::SigueAtacando() {
   if (animacion.EnMarcha()) {
-    if (animacion.EsFrameEvento()) Acosa(), Muerde();
+    if (animacion.EsFrameEvento()) {
+      Acosa();
+      Muerde();
+    }
     return;
   }
   Muerde();
   animacion.Parar();
-  enemigoALaVista ? IntentaPerseguir() : Entra(Estado::VaAPosicion);
+  if (enemigoALaVista)
+    IntentaPerseguir();
+  else
+    Entra(Estado::VaAPosicion);
 }
 
 void ComporDoberman::SigueComiendo() {
   if (!animacion.EnMarcha()) Anima(ANIM_COMER);
-  if (cuentaAtras > 0) return void(--cuentaAtras);
-  comidaNarcotizada ? Entra(Estado::Narcotizado) : Descansa();
+  if (cuentaAtras > 0) {
+    --cuentaAtras;
+    return;
+  }
+  if (comidaNarcotizada)
+    Entra(Estado::Narcotizado);
+  else
+    Descansa();
 }
 
 // --- What it does ---

@@ -48,7 +48,10 @@ void ComporMoribundo::Serializa(FlujoMemoria& flujo) {
 void ComporMoribundo::Actualizar() {
   if (!std::exchange(suscrito, true) && eventoAparecer) SuscribeBichoAEvento(eventoAparecer, *dueno);
   if (muerto || !dueno->EsVisible()) return;
-  frames > 1 ? void(--frames) : FinDeBucle();
+  if (frames > 1)
+    --frames;
+  else
+    FinDeBucle();
 }
 
 void ComporMoribundo::EmpiezaBucle() {

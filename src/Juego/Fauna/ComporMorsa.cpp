@@ -85,8 +85,14 @@ void ComporMorsa::EligePresa() {
 
 bool ComporMorsa::AtiendeAvisos(bool tambienPresas) {
   if (Herido()) return false;
-  if (std::exchange(golpeada, false)) return SetEstado(Estado::Alerta), true;
-  if (tambienPresas && presaNueva) return SetEstado(Estado::Persecucion), true;
+  if (std::exchange(golpeada, false)) {
+    SetEstado(Estado::Alerta);
+    return true;
+  }
+  if (tambienPresas && presaNueva) {
+    SetEstado(Estado::Persecucion);
+    return true;
+  }
   return false;
 }
 

@@ -272,7 +272,8 @@ void ComporNino::Paso() {
     case Transicion: return CambiaEstado(Reposo);
     case HuyeCuerpo:
       if (cuentaAtras <= 0 || parado) return CambiaEstado(Reposo);
-      return void(--cuentaAtras);
+      --cuentaAtras;
+      return;
     case VaASoldado:
       if (!movimiento.HaTerminado()) return;
       return llegado && soldado && !(soldado->estado & Bicho::kFueraDeJuego) ? CambiaEstado(Delata)
@@ -315,9 +316,10 @@ void ComporNino::CambiaEstado(Estado nuevo) {
     case Agachado:
       if (dueno->vista) dueno->vista->Apaga();
       movimiento.Parar();
-      return void(movimiento.CambiarPostura(Postura::Agachado));
+      movimiento.CambiarPostura(Postura::Agachado);
+      return;
     case Asustado: cuentaAtras = fauna::Tirada(azar, 120, 130); return;
-    case Levantandose: return void(movimiento.CambiarPostura(Postura::Normal));
+    case Levantandose: movimiento.CambiarPostura(Postura::Normal); return;
     case VuelveAMisionero: return VeCercaDelMisionero(20, 60);
     case HuyeCuerpo: cuentaAtras = 150; return;
     case VaASoldado:
@@ -417,8 +419,10 @@ void ComporNino::VeCercaDelMisionero(float desde, float hasta) {
       Vector3 punto = suyo;
       punto.x += aUnLado();
       punto.y += aUnLado();
-      if (const PasoRecto paso = Escenario::PasoRectoPorMovilidad(suyo, punto, sector, movilidad))
-        return void(VeA(paso.Lugar(), movilidad));
+      if (const PasoRecto paso = Escenario::PasoRectoPorMovilidad(suyo, punto, sector, movilidad)) {
+        VeA(paso.Lugar(), movilidad);
+        return;
+      }
     }
 }
 

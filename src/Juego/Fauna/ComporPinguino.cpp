@@ -82,7 +82,7 @@ void ComporPinguino::Paso() {
   switch (estado) {
     case Estado::Inicio: return CambiaEstado(recorrido.TieneRuta() ? Estado::Patrulla : Estado::Quieto);
     case Estado::Quieto:
-    case Estado::Patrulla: return void(HuyeSiHaceFalta());
+    case Estado::Patrulla: HuyeSiHaceFalta(); return;
     case Estado::Huye:
       if (!movimiento.EnMarcha()) CambiaEstado(Estado::MiraAtras);
       return;
@@ -120,7 +120,8 @@ void ComporPinguino::CambiaEstado(Estado nuevo) {
       direccion = 0;
       cuentaAtras = 40;
       Para();
-      return void(movimiento.Girar(dueno->GetAngulo() + mates::DeGrados(180)));
+      movimiento.Girar(dueno->GetAngulo() + mates::DeGrados(180));
+      return;
     case Estado::Vuelve:
       if (!VeA(casa, 2.5f)) Otea();
       return;

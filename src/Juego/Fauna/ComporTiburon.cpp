@@ -106,7 +106,10 @@ void ComporTiburon::Paso() {
       if (!Ocupado()) EmpiezaAcecho();
       return;
     case Estado::Muriendo:
-      if (cuentaMuerte > 1) return void(--cuentaMuerte);
+      if (cuentaMuerte > 1) {
+        --cuentaMuerte;
+        return;
+      }
       dueno->PideAnimLibre(ANIM_MORIR_BUCEANDO_QUIETO);
       estado = Estado::Muerto;
       return;

@@ -156,7 +156,10 @@ void ContenedorDato::Serializa(FlujoMemoria& flujo, int anidado) {
   TipoScript tipo = GetTipo();
   SerializaIndice(flujo, tipo, T::ListaMultitipo, "a type of script value");
   if (!flujo.Guarda()) *this = ContenedorDato(tipo);
-  std::visit(Casos{[&](EtiquetaScript& e) { flujo.Nombre(e.nombre), flujo.Campo(e.orden); },
+  std::visit(Casos{[&](EtiquetaScript& e) {
+                     flujo.Nombre(e.nombre);
+                     flujo.Campo(e.orden);
+                   },
                    [&](Nombre32& texto) { flujo.Nombre(texto); },
                    [&](PosicionMundo& lugar) { ::Serializa(flujo, lugar); },
                    [&](PosicionNombrada*& posicion) { SerializaRef(flujo, posicion); },

@@ -101,8 +101,10 @@ class Moverse final : public Tarea {
       const std::optional<Postura> postura = orden == PARAPETARSE_ABAJO     ? Postura::ParapetadoAbajo
                                              : orden == PARAPETARSE_LATERAL ? Postura::ParapetadoLateral
                                                                             : script.GetArg(0).GetPostura();
-      postura&& postura != actor.bicho.estadoLogico.Actual() ? void(movimiento.CambiarPostura(*postura))
-                                                             : Acaba();
+      if (postura && postura != actor.bicho.estadoLogico.Actual())
+        movimiento.CambiarPostura(*postura);
+      else
+        Acaba();
     }
   }
 
@@ -143,7 +145,10 @@ class Secuencia final : public Tarea {
   void Inicia(const ScriptEnCurso& script) override {
     const IdAnimacion id = IndiceAnimacion(script.GetArg(0).Cadena());
     mantener = script.GetArg(1).Bool();
-    id == kSinAnimacion ? Acaba() : Reproduce(id);
+    if (id == kSinAnimacion)
+      Acaba();
+    else
+      Reproduce(id);
   }
   void Avanza() override {
     if (SeAgota()) Acaba();
@@ -172,7 +177,10 @@ class Costumbre final : public Tarea {
     primera = {animacion(1), s.GetArg(2).Entero(), s.GetArg(3).Entero()};
     segunda = {animacion(4), s.GetArg(5).Entero(), s.GetArg(6).Entero()};
     cierre = animacion(8);
-    animacion(7) == kSinAnimacion ? EmpiezaRonda() : Reproduce(animacion(7));
+    if (animacion(7) == kSinAnimacion)
+      EmpiezaRonda();
+    else
+      Reproduce(animacion(7));
   }
 
   void EmpiezaRonda() {
@@ -320,7 +328,12 @@ class Vigilar final : public Tarea {
 
   void Atiende() {
     paso = kAtento;
-    if (actor.vigilador) EsSoldado() ? actor.vigilador->Barrer() : actor.vigilador->Reposo();
+    if (actor.vigilador) {
+      if (EsSoldado())
+        actor.vigilador->Barrer();
+      else
+        actor.vigilador->Reposo();
+    }
   }
 
   void Pausa(int32_t minimo, int32_t maximo) {
@@ -330,7 +343,10 @@ class Vigilar final : public Tarea {
   }
 
   void SigueRafaga() {
-    if (duracion != 0 && !SeAgota() && HayIntrusos()) return void(actor.disparador->Disparar());
+    if (duracion != 0 && !SeAgota() && HayIntrusos()) {
+      actor.disparador->Disparar();
+      return;
+    }
     if (duracion != 0 && actor.bicho.estadoLogico.Actual() == Postura::Normal) return Pausa(5, 15);
     paso = kEnfundando;
     actor.disparador->Enfundar();
@@ -342,7 +358,10 @@ class Vigilar final : public Tarea {
     } else if (paso == kPausa) {
       if (SeAgota()) {
         paso = kDesenfundando;
-        HayIntrusos() ? void(actor.disparador->DesenfundarSiHaceFalta()) : Atiende();
+        if (HayIntrusos())
+          actor.disparador->DesenfundarSiHaceFalta();
+        else
+          Atiende();
       }
     } else if (!actor.disparador) {
       Atiende();
@@ -353,7 +372,10 @@ class Vigilar final : public Tarea {
     } else if (paso == kRafaga && EstadoArma() != Arma::Disparando) {
       SigueRafaga();
     } else if (paso == kEnfundando && EstadoArma() != Arma::Enfundando) {
-      HayIntrusos() ? Pausa(5, 15) : Atiende();
+      if (HayIntrusos())
+        Pausa(5, 15);
+      else
+        Atiende();
     }
     if (duracion > 0)
       --duracion;

@@ -119,7 +119,10 @@ class CondInfoJug final : public Cond {
 class CondBichosEnBichos final : public Cond {
   bool LeeClaves(const ElementoNotacion& e) override;
   void SerializaClaves(FlujoMemoria& flujo) override;
-  void Inicia() override { contenidos.Resuelve(), contenedores.Resuelve(); }
+  void Inicia() override {
+    contenidos.Resuelve();
+    contenedores.Resuelve();
+  }
   bool Evalua() override;
 
   SujetoCondicion contenidos, contenedores;

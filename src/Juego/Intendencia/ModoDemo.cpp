@@ -21,7 +21,10 @@ uint32_t ModoDemo::Arranca() {
 
 void ModoDemo::Cuenta() {
   if (!corre) return;
-  if (quedan > 1) return void(--quedan);
+  if (quedan > 1) {
+    --quedan;
+    return;
+  }
   corre = false;
   terminado = true;
 }

@@ -36,8 +36,10 @@ constexpr auto kClavesHuida = std::to_array<std::string_view>({"FLAG_CHUSMA_MUER
 
 bool TieneTodas(const ElementoNotacion& e, std::span<const std::string_view> claves) {
   for (const std::string_view clave : claves)
-    if (!e.Tiene(clave))
-      return Informa(Gravedad::Error, "LOCAL: %s is missing", std::string(clave).c_str()), false;
+    if (!e.Tiene(clave)) {
+      Informa(Gravedad::Error, "LOCAL: %s is missing", std::string(clave).c_str());
+      return false;
+    }
   return true;
 }
 
@@ -70,7 +72,10 @@ bool ModoHuidaYAniquilacion::Lee(const ElementoNotacion& e) {
   const ElementoNotacion* lista = e.GetHijo("OLEADAS");
   for (const ElementoNotacion& definicion : Elementos(lista))
     if (!oleadas.emplace_back().Lee(definicion)) return false;
-  if (lista && oleadas.empty()) return Informa(Gravedad::Error, "LOCAL: OLEADAS holds none"), false;
+  if (lista && oleadas.empty()) {
+    Informa(Gravedad::Error, "LOCAL: OLEADAS holds none");
+    return false;
+  }
   if (const ElementoNotacion* depuracion = e.GetHijo("DEPURACION")) {
     huidaInmediata = depuracion->GetBool("ACTIVAR_HUIDA_ALEMANES");
     huidaConEvento = depuracion->GetBool("ACTIVAR_HUIDA_ALEMANES_CON_TECLAS");
@@ -248,7 +253,10 @@ void ModoHuidaYAniquilacion::SigueOleada() {
   const bool resiste = (grupo && grupo->miembros.CuentaEnCombateNoAmordazados() > supervivientes) ||
                        std::ranges::any_of(actual.tanques, &Tanque::EnJuego);
   if (resiste && ticksOleada != 0) return;
-  oleada + 1 < oleadas.size() ? EmpiezaOleada(oleada + 1) : ReuneRestantes();
+  if (oleada + 1 < oleadas.size())
+    EmpiezaOleada(oleada + 1);
+  else
+    ReuneRestantes();
 }
 
 void ModoHuidaYAniquilacion::ReuneRestantes() {

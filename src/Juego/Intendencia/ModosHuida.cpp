@@ -52,7 +52,10 @@ void ModoAvionetaHielo::AlEvento(uint32_t evento) {
 
 bool ModoHuidaHidroavion::Lee(const ElementoNotacion& local) {
   for (const char* clave : {"PILOTO_LANCHA", "ZONA_MANDAR_LANCHA"})
-    if (!local.Tiene(clave)) return Informa(Gravedad::Error, "LOCAL: %s is missing", clave), false;
+    if (!local.Tiene(clave)) {
+      Informa(Gravedad::Error, "LOCAL: %s is missing", clave);
+      return false;
+    }
   piloto = ReferenciaBicho(local.GetNombre32("PILOTO_LANCHA"));
   zona = mundo->Reglas().zonas.IndicePorNombre(local.GetNombre32("ZONA_MANDAR_LANCHA"));
   ticksRetroceder = local.GetEntero("TICKS_RETROCEDER_AVION");

@@ -345,8 +345,12 @@ bool InterfazJuego::OrdenDeTerminal(OrdenJuego orden) {
       break;
     case OrdenJuego::AYUDA: gestorAplicacion->PideAyuda(); break;
     case OrdenJuego::BRUJULA:
-      if (VentanaVisor* const visor = ventanas.Visores().Activo())
-        visor->camara.Es3D() ? visor->camara.PasaAngulo(1) : visor->camara.PasaCamara(1);
+      if (VentanaVisor* const visor = ventanas.Visores().Activo()) {
+        if (visor->camara.Es3D())
+          visor->camara.PasaAngulo(1);
+        else
+          visor->camara.PasaCamara(1);
+      }
       break;
     default: return false;
   }

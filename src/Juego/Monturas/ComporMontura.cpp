@@ -101,7 +101,10 @@ void ComporMontura::PideQuieto(QuietoAnimal quieto) const {
 }
 
 void ComporMontura::Destella(bool si) const {
-  si ? dueno->Destella() : dueno->QuitaResaltado(Bicho::kResalteDestello);
+  if (si)
+    dueno->Destella();
+  else
+    dueno->QuitaResaltado(Bicho::kResalteDestello);
 }
 
 void ComporMontura::SeMueve() {
@@ -190,8 +193,10 @@ void ComporElefante::Anima() {
   }
   if (const Punto2 velocidad = dueno->motor->GetVectorVelocidad(); !datos.conTeclado) {
     const bool adelante = ProductoEscalar(velocidad, geometria::Direccion(dueno->GetAngulo())) >= 0;
-    LongitudCuadrada(velocidad) > 0.0001f ? Avanza(adelante ? AvanceAnimal::Andar1 : AvanceAnimal::Retroceder)
-                                          : Reposa();
+    if (LongitudCuadrada(velocidad) > 0.0001f)
+      Avanza(adelante ? AvanceAnimal::Andar1 : AvanceAnimal::Retroceder);
+    else
+      Reposa();
   }
   if (pasajeros.EstaVacio() && std::exchange(destelloPendiente, false)) Destella(true);
 }

@@ -111,7 +111,10 @@ void MotorAnimal::Actualiza() {
 void MotorAnimal::DaUnPaso() {
   pose.angulo = dueno->GetAngulo();
   pose.lugar = dueno->GetLugar();
-  modo == Modo::Empujado ? PoseEmpujada(pose) : CalculaPose();
+  if (modo == Modo::Empujado)
+    PoseEmpujada(pose);
+  else
+    CalculaPose();
   if (modo == Modo::Control) mandosPrevios = std::exchange(mandos, {});
   if (ticksCruce > 0) --ticksCruce;
   NuevaConsultaColision();
@@ -120,7 +123,10 @@ void MotorAnimal::DaUnPaso() {
     Acepta();
     return AplicaOrientacion(pose);
   }
-  modo == Modo::Control ? SeAtasca() : CambiaModo(Modo::Fallido);
+  if (modo == Modo::Control)
+    SeAtasca();
+  else
+    CambiaModo(Modo::Fallido);
 }
 
 void MotorAnimal::SeAtasca() {

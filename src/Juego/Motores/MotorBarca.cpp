@@ -143,8 +143,10 @@ void MotorBarca::Timon(bool izquierda) {
 }
 
 void MotorBarca::PasoControl() {
-  mandos.giro ? Gira(GiroHacia(velocidadGiro, mates::DeGrados(casco.holguraTimon)))
-              : Amortigua(pose.anguloAvance, casco.frenoGiroConMando);
+  if (mandos.giro)
+    Gira(GiroHacia(velocidadGiro, mates::DeGrados(casco.holguraTimon)));
+  else
+    Amortigua(pose.anguloAvance, casco.frenoGiroConMando);
   Punto2 deseada = pose.velocidad * 0.5f;
   if (mandos.avance) {
     const float marcha = marchas[Marcha()];

@@ -93,7 +93,10 @@ void MotorLanchaMotora::PasoHaciaPunto() {
     Apunta(modo == Modo::Virando ? 120 : 90);
     PasoGiro();
   }
-  modo == Modo::Encarando ? Frena() : Desplaza(pose, Sentido() * crucero, casco.inercia);
+  if (modo == Modo::Encarando)
+    Frena();
+  else
+    Desplaza(pose, Sentido() * crucero, casco.inercia);
 }
 
 void MotorLanchaMotora::Frena() {

@@ -71,7 +71,10 @@ bool MotorObjeto::SituaEn(const PosicionMundo& lugar, Angulo a, bool valida) {
 bool MotorObjeto::AtraviesaTransfer(const PosicionMundo& lugar, Angulo a, bool valida, int) {
   if (desactivado) return false;
   const PoseMotor nueva{a, 0, lugar, {}};
-  if (valida && !PoseValida(nueva)) return Termina(EstadoMotor::Fallo), false;
+  if (valida && !PoseValida(nueva)) {
+    Termina(EstadoMotor::Fallo);
+    return false;
+  }
   pose = nueva;
   Para();
   dueno->PonPosicion(lugar, a);

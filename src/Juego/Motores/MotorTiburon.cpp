@@ -90,7 +90,10 @@ void MotorTiburon::Nada(const Vector3& punto, BordeSector* borde, float aVelocid
 void MotorTiburon::GiraHaciaAngulo(Angulo a) {
   if (!Obedece()) return;
   rumboObjetivo = a;
-  EncaraPez(a, dueno->GetAngulo()) ? Acaba(true) : Empieza(Modo::Girando);
+  if (EncaraPez(a, dueno->GetAngulo()))
+    Acaba(true);
+  else
+    Empieza(Modo::Girando);
 }
 
 void MotorTiburon::Para() {
@@ -145,8 +148,12 @@ void MotorTiburon::Actualiza() {
       SePosa();
     else if (!PoseValida(pose))
       Acaba(false);
-    else
-      modo == Modo::Nadando ? SigueNadando() : SigueGirando();
+    else {
+      if (modo == Modo::Nadando)
+        SigueNadando();
+      else
+        SigueGirando();
+    }
     Tuerce();
   }
   Motor::Actualiza();
@@ -177,7 +184,10 @@ void MotorTiburon::Vira() {
 void MotorTiburon::SigueGirando() {
   Vira();
   if (pose.angulo != rumboObjetivo) return;
-  modo == Modo::Girando ? Acaba(true) : Empieza(Modo::Nadando);
+  if (modo == Modo::Girando)
+    Acaba(true);
+  else
+    Empieza(Modo::Nadando);
 }
 
 void MotorTiburon::SigueNadando() {
@@ -194,7 +204,10 @@ void MotorTiburon::SigueNadando() {
   } else if (std::exchange(arrancando, false)) {
     Empieza(Modo::Encarando);
   } else {
-    vale&& salida ? CruzaPorElDestino() : Acaba(false);
+    if (vale && salida)
+      CruzaPorElDestino();
+    else
+      Acaba(false);
   }
 }
 

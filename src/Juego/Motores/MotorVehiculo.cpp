@@ -130,7 +130,10 @@ bool MotorVehiculo::Alineados(Angulo a, Angulo b) {
 bool MotorVehiculo::PonDestino(const Vector3& punto, float cerca) {
   if (desactivado) return false;
   const Punto2 hacia = EnPlanta(punto - dueno->GetPosicion());
-  if (LongitudCuadrada(hacia) <= cerca * cerca) return CambiaModo(Modo::Llegado), false;
+  if (LongitudCuadrada(hacia) <= cerca * cerca) {
+    CambiaModo(Modo::Llegado);
+    return false;
+  }
   destino = punto;
   const bool detras =
       geometria::Separacion(dueno->GetAngulo(), geometria::Rumbo(hacia)) > mates::DeGrados(90);
@@ -225,7 +228,10 @@ void MotorVehiculo::CruzaAutotransfer() {
 void MotorVehiculo::Paso() {
   pose.angulo = dueno->GetAngulo();
   pose.lugar = dueno->GetLugar();
-  modo == Modo::Empujado ? PoseEmpujada(pose) : CalculaPose();
+  if (modo == Modo::Empujado)
+    PoseEmpujada(pose);
+  else
+    CalculaPose();
   if (modo == Modo::Control) mandosPrevios = std::exchange(mandos, {});
   NuevaConsultaColision();
   for (int i = 0; i < std::max(clase.pasadas, 1); ++i)
@@ -259,7 +265,10 @@ void MotorVehiculo::PasoBloqueado() {
   } else {
     Chirria(Distancia(dueno->GetPosicion(), posicionAnterior), clase.choque, 15);
   }
-  modo == Modo::Control ? SeAtasca() : CambiaModo(Modo::Fallido);
+  if (modo == Modo::Control)
+    SeAtasca();
+  else
+    CambiaModo(Modo::Fallido);
 }
 
 void MotorVehiculo::SeAtasca() {

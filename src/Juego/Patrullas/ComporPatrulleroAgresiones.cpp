@@ -371,5 +371,8 @@ void ComporPatrullero::SigueVolviendo() {
   Entra(Estado::Parado);
   RecibeOrden({});
   terminada = true;
-  enCombate ? patrulla->IncorporaMiembroEnCombate(*dueno) : patrulla->ReincorporaMiembro(*dueno);
+  if (enCombate)
+    patrulla->IncorporaMiembroEnCombate(*dueno);
+  else
+    patrulla->ReincorporaMiembro(*dueno);
 }

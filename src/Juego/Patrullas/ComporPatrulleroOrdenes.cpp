@@ -142,7 +142,12 @@ void ComporPatrullero::ActualizaOrden() {
     case Observando: terminada = !EsObjetivo(orden.vigilado); break;
     case Pateando:
     case Cogiendo:
-      if (TocaEfecto()) estado == Pateando ? Patea() : Coge();
+      if (TocaEfecto()) {
+        if (estado == Pateando)
+          Patea();
+        else
+          Coge();
+      }
       [[fallthrough]];
     case Buscando:
     case Gritando: terminada = !animacion.EnMarcha(); break;
@@ -283,7 +288,10 @@ void ComporPatrullero::UsaTransfer() {
 
 void ComporPatrullero::GiraHacia(const PosicionMundo& lugar) {
   movimiento.Parar();
-  EnMiEscenario(*dueno, lugar) ? movimiento.GirarHaciaPos(lugar.punto) : movimiento.GirarRelativo(0);
+  if (EnMiEscenario(*dueno, lugar))
+    movimiento.GirarHaciaPos(lugar.punto);
+  else
+    movimiento.GirarRelativo(0);
 }
 
 // --- On the spot ---
@@ -310,7 +318,10 @@ void ComporPatrullero::Patea() const {
 void ComporPatrullero::Coge() {
   Bicho* objeto = std::exchange(orden.objeto, nullptr);
   if (!objeto || !PuedeRecogerObjeto(*objeto)) return;
-  if (objeto->tipo != TipoBicho::CAJA_GRANADAS) return void(dueno->RecogeObjeto(*objeto));
+  if (objeto->tipo != TipoBicho::CAJA_GRANADAS) {
+    dueno->RecogeObjeto(*objeto);
+    return;
+  }
   objeto->TransfiereObjetosA(*dueno);
   if (objeto->NumObjetosLlevados() > 0) return;
   objeto->SetVisible(false);

@@ -68,7 +68,10 @@ void EntePatrulla::Prosigue() {
       return SetModo(Descansando);
     default:
       if (estado >= RutaAndando && estado <= RutaTrasBucle) return ContinuaTrasPaso(false);
-      if (estado >= GuionAndando && estado <= GuionInvisible) return script.Continua(), EjecutaOrdenScript();
+      if (estado >= GuionAndando && estado <= GuionInvisible) {
+        script.Continua();
+        return EjecutaOrdenScript();
+      }
       if (estado >= GuionRutaAndando && estado <= GuionRutaEnlazando) return ContinuaTrasPaso(true);
       ProsigueReaccion();
   }

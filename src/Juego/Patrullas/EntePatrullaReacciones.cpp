@@ -39,7 +39,10 @@ bool EntePatrulla::AtiendeEstimulos() {
 bool EntePatrulla::Reacciona() {
   using enum TipoEvento;
   const int32_t nivel = estimulo.Nivel();
-  if (estimulo.EsDeCombate()) return EntraEnCombate(), true;
+  if (estimulo.EsDeCombate()) {
+    EntraEnCombate();
+    return true;
+  }
   if (estimulo.EsVislumbre()) {
     if (estado == Estado::Sospechando) return true;
     DejaLaMarcha(nivel);
@@ -197,7 +200,10 @@ void EntePatrulla::ProsigueReaccion() {
     SetModoAtendiendo(nuevo);
   };
   const auto llega = [&](Estado nuevo, std::string_view tiempo) {
-    ordenCumplida ? atiende(nuevo, Espera(ParametroJuego(tiempo))) : Desiste();
+    if (ordenCumplida)
+      atiende(nuevo, Espera(ParametroJuego(tiempo)));
+    else
+      Desiste();
   };
   const auto acude = [this](Estado nuevo, bool corre) {
     OrdenEnAbanico(estimulo.lugar, corre);

@@ -21,7 +21,10 @@ bool EventoPatrulla::Igual(const EventoPatrulla& otro) const {
 ReferenciaPosicionBicho EventoPatrulla::GetReferencia() const {
   ReferenciaPosicionBicho referencia;
   const Avistamiento visto{bicho, lugar};
-  porDummy ? referencia.SetDesdeAvistamientoDummy(visto) : referencia.SetDesdeAvistamiento(visto);
+  if (porDummy)
+    referencia.SetDesdeAvistamientoDummy(visto);
+  else
+    referencia.SetDesdeAvistamiento(visto);
   return referencia;
 }
 

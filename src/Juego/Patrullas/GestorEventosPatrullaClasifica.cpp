@@ -86,7 +86,10 @@ TipoEvento GestorEventosPatrulla::ClasificaBicho(Bicho& bicho) {
   if (es(kMarcaDesnudo, Desnudo)) return Desnudo;
   if (es(kMarcaInterlocutor, Interlocutor) && !(bicho.estado & Bicho::kAcompanado)) return Interlocutor;
   if (cadaver != Nada) return cadaver;
-  if (es(kMarcaFoso, Foso)) return bicho.Mensaje(CodigoMensaje::FOSO_DESCUBIERTO), Foso;
+  if (es(kMarcaFoso, Foso)) {
+    bicho.Mensaje(CodigoMensaje::FOSO_DESCUBIERTO);
+    return Foso;
+  }
   if (es(kMarcaFuego, Alarmante)) return Alarmante;
 
   if (const DatosPisada* pisada = es(kMarcaPisada, Pisada) ? bicho.Datos<DatosPisada>() : nullptr;

@@ -127,7 +127,10 @@ void MotorPeaton::BuceaACotaDeSuelo() {
 }
 
 bool MotorPeaton::Buceo::EmergeEn(const PosicionMundo& lugar) {
-  if (!Admite(lugar.sector)) return m.FallaMovimiento(), false;
+  if (!Admite(lugar.sector)) {
+    m.FallaMovimiento();
+    return false;
+  }
   if (lugar.sector != Dueno().GetSector())
     Dueno().PonPosicion({lugar.sector->EnSuelo(EnPlanta(lugar.punto)), lugar.sector}, Dueno().GetAngulo());
   m.posturas->Adopta(EstadoFisico::Nadando);

@@ -132,7 +132,10 @@ void MotorPeaton::Buceo::SiguePorRuta() {
     return;
   }
   Aplica();
-  sector == siguiente ? m.TerminaEnReposo() : Cabecea(m.velocidadActual);
+  if (sector == siguiente)
+    m.TerminaEnReposo();
+  else
+    Cabecea(m.velocidadActual);
 }
 
 void MotorPeaton::Buceo::SigueSubiendo() {
@@ -142,7 +145,10 @@ void MotorPeaton::Buceo::SigueSubiendo() {
   if (!llega) return Cabecea(m.velocidadActual);
   m.velocidadActual = 0;
   m.estado = EstadoMotor::Hecho;
-  emergerAlLlegar ? void(EmergeEn(emersion)) : Flota();
+  if (emergerAlLlegar)
+    EmergeEn(emersion);
+  else
+    Flota();
 }
 
 // --- With too much to carry ---

@@ -136,7 +136,10 @@ void MotorPeaton::Cables::Engancha(EstadoPeaton estado, EstadoFisico postura) {
   m.peticion.PonQuieto(AnimQuieto::EnBarra);
   Dueno().estadoFisico = postura;
   m.estado = EstadoMotor::Hecho;
-  m.animacionBloqueada ? m.InmovilizaSegunModo() : cableEnUso->Sube(Dueno());
+  if (m.animacionBloqueada)
+    m.InmovilizaSegunModo();
+  else
+    cableEnUso->Sube(Dueno());
 }
 
 void MotorPeaton::Cables::SueltaSiSeHaIdo() {
@@ -150,7 +153,8 @@ void MotorPeaton::Cables::SueltaSiSeHaIdo() {
 
 bool MotorPeaton::Cables::Sostenido() {
   if (m.modo == MODO_CABLE && cableEnUso && Dueno().GetSector()) return true;
-  return m.FallaMovimiento(), false;
+  m.FallaMovimiento();
+  return false;
 }
 
 void MotorPeaton::Cables::QuedaQuieto() {
@@ -249,7 +253,10 @@ void MotorPeaton::Cables::SigueGobernado() {
   if (!std::exchange(controlRecibido, false)) return QuedaQuieto();
   const bool atras = ErrorRumbo(m.angulo, RumboDe(cableEnUso->Cuerda())) > Grados(90);
   const Cable::Lado hacia = atras ? Cable::kInicio : Cable::kFin;
-  hacia == sentidoCable ? Avanza() : EmpiezaGiro(hacia, EP_CABLE_GIRO);
+  if (hacia == sentidoCable)
+    Avanza();
+  else
+    EmpiezaGiro(hacia, EP_CABLE_GIRO);
 }
 
 // --- Letting go ---

@@ -272,16 +272,23 @@ void MotorPeaton::Caidas::ActualizaCaeHerido() {
       z = std::max(z, suelo);
       m.AplicaPropuesta();
       if (sigue) return;
-      if (estado == EP_CABLE_CAE_HERIDO_2 && Suelo().suelo == TipoSuelo::Agua)
-        return m.Salpica(), m.peticion.PonLibre(ANIM_CABLE_CAERSE_HERIDO_T3), QuedaEnElAgua();
+      if (estado == EP_CABLE_CAE_HERIDO_2 && Suelo().suelo == TipoSuelo::Agua) {
+        m.Salpica();
+        m.peticion.PonLibre(ANIM_CABLE_CAERSE_HERIDO_T3);
+        return QuedaEnElAgua();
+      }
     }
   } else if (m.ticksAnimacion > 0 && --m.ticksAnimacion > 0) {
     return;
   }
   if (estado == EP_ESCALA_CAE_HERIDO_3 || estado == EP_POSTE_CAE_HERIDO_3)
     m.estado = EstadoMotor::Hecho;
-  else
-    estado == EP_PALO_CAE_HERIDO_3 || estado == EP_CABLE_CAE_HERIDO_3 ? Yace() : SigueHerido(estado + 1);
+  else {
+    if (estado == EP_PALO_CAE_HERIDO_3 || estado == EP_CABLE_CAE_HERIDO_3)
+      Yace();
+    else
+      SigueHerido(estado + 1);
+  }
 }
 
 // --- A body that has been thrown ---
@@ -294,7 +301,10 @@ void MotorPeaton::Caidas::ActualizaCuerpoArrojado() {
     if (!CaeAlLado()) return;
     m.ProponQuedarse();
   }
-  SueloPropuesto() >= m.propuesta.lugar.punto.z ? AterrizaCuerpo() : m.AplicaPropuesta();
+  if (SueloPropuesto() >= m.propuesta.lugar.punto.z)
+    AterrizaCuerpo();
+  else
+    m.AplicaPropuesta();
 }
 
 void MotorPeaton::Caidas::AterrizaCuerpo() {

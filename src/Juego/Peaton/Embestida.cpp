@@ -41,7 +41,10 @@ bool MotorPeaton::Embestida::Atraviesa() {
 void MotorPeaton::Embestida::Actualiza() {
   m.propuesta.velocidad = m.velocidad * kVelocidadQueQueda;
   const auto paso = m.frenada->Resbala();
-  paso.sector == &Suelo() ? m.ProponEnSuelo(EnPlanta(paso.parada), Suelo()) : m.ProponQuedarse();
+  if (paso.sector == &Suelo())
+    m.ProponEnSuelo(EnPlanta(paso.parada), Suelo());
+  else
+    m.ProponQuedarse();
   if (!m.PropuestaAceptable()) return m.FallaMovimiento();
   m.AplicaPropuesta();
   if (--m.ticksAnimacion <= 0) m.frenada->Termina();

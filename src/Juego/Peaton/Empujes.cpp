@@ -42,8 +42,12 @@ void MotorPeaton::Empujes::AplicaEmpujes() {
     if (otro && otro->motor && otro->forma && !otro->GetTransporte() &&
         otro->tipoColision < Dueno().tipoColision)
       SumaContacto(*otro, suma);
-  for (const ExplosionSentida& explosion : m.Explosiones())
-    explosion.enDummy ? void(suma.derriba = true) : SumaExplosion(explosion, suma);
+  for (const ExplosionSentida& explosion : m.Explosiones()) {
+    if (explosion.enDummy)
+      suma.derriba = true;
+    else
+      SumaExplosion(explosion, suma);
+  }
   // Nobody gets up from that, so it spares who can't be killed.
   const bool invulnerable = (Dueno().GetBando() == Bando::Aliado && trucos.HayInvulnerables()) ||
                             (Dueno().personaje && trucos.HayProtasInvulnerables());
@@ -171,8 +175,12 @@ void MotorPeaton::Empujes::ActualizaLanzado() {
   if (--m.ticksAnimacion > 0) return;
   if (EnElAire())
     m.caidas->CaeDerribado();
-  else
-    Suelo().EsAgua() ? m.caidas->CaeLanzadoAlAgua() : m.caidas->EntraDerribado();
+  else {
+    if (Suelo().EsAgua())
+      m.caidas->CaeLanzadoAlAgua();
+    else
+      m.caidas->EntraDerribado();
+  }
 }
 
 // --- Everywhere else it slides on ---

@@ -177,7 +177,10 @@ void MotorPeaton::Escalas::SueltaSiSeHaIdo() {
 // False when the ladder has gone from under the climber, who then falls.
 bool MotorPeaton::Escalas::Sostenido() {
   if (muro ? muro->gemelo != nullptr : Datos() && Datos()->abajo.sector) return true;
-  if (m.modo == MODO_LIBRE && !m.Es(EF_TERMINABLE)) return m.FallaMovimiento(), false;
+  if (m.modo == MODO_LIBRE && !m.Es(EF_TERMINABLE)) {
+    m.FallaMovimiento();
+    return false;
+  }
   m.caidas->SeDejaCaer(0);
   m.estado = EstadoMotor::EnMarcha;
   return false;
@@ -249,7 +252,10 @@ void MotorPeaton::Escalas::Empieza() {
   PosicionMundo entrada = PuntoDeEntrada();
   if (!subiendo) entrada.punto.z = Dueno().GetPosicion().z;
   m.ColocaEn(entrada);
-  subiendo ? EmpiezaPorAbajo() : EmpiezaPorArriba();
+  if (subiendo)
+    EmpiezaPorAbajo();
+  else
+    EmpiezaPorArriba();
 }
 
 void MotorPeaton::Escalas::EmpiezaPorAbajo() {
@@ -295,7 +301,10 @@ void MotorPeaton::Escalas::SaltaLaValla() {
   const float hecho = static_cast<float>(++ticksValla + 1) / static_cast<float>(framesValla);
   const Vector3 hasta = AAltura(m.Aqui() + pasoValla, arco.Altura(hecho));
   m.propuesta.lugar = {hasta, Suelo().escenario->GetSectorDestino3D(m.Aqui(), hasta, &Suelo())};
-  m.PropuestaAceptable() ? m.AplicaPropuesta() : m.FallaMovimiento();
+  if (m.PropuestaAceptable())
+    m.AplicaPropuesta();
+  else
+    m.FallaMovimiento();
 }
 
 // The first half of the animation is played where the ladder leads to, the second at the ladder.
@@ -322,8 +331,12 @@ void MotorPeaton::Escalas::DejaElDestino() {
   Dueno().estadoFisico = EstadoFisico::Escalando;
   if (deFuera)
     EntraEn(subiendo ? EP_INC_ESCALA_DESDE_ABAJO : EP_INC_ESCALA_DESDE_ARRIBA);
-  else
-    subiendo ? EmpiezaPorAbajo() : EmpiezaPorArriba();
+  else {
+    if (subiendo)
+      EmpiezaPorAbajo();
+    else
+      EmpiezaPorArriba();
+  }
 }
 
 // A short ladder leaves the climber at its foot, not under it.
@@ -348,7 +361,12 @@ void MotorPeaton::Escalas::Actualiza() {
   if (Trepando()) return Avanza();
   const EstadoPeaton estado = Estado();
   if (estado == EP_ENCARA_ESCALA || estado == EP_ENCARA_ACCESO_ESCALA) {
-    if (m.giros->AcabaDeGirar()) estado == EP_ENCARA_ESCALA ? Empieza() : EmpiezaEnDestino();
+    if (m.giros->AcabaDeGirar()) {
+      if (estado == EP_ENCARA_ESCALA)
+        Empieza();
+      else
+        EmpiezaEnDestino();
+    }
     return;
   }
   const bool aMedias = m.ticksAnimacion <= tickCambio;

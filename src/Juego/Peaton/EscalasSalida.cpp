@@ -125,7 +125,10 @@ void MotorPeaton::Escalas::LlegaArriba() {
                : Segun(ANIM_SAL_ESCALA_POR_ARRIBA, ANIM_SAL_MURO_POR_ARRIBA, ANIM_SAL_GARFIO_POR_ARRIBA);
   const float subida = porValla && datos ? kBajoLaValla : AlturaDe(animacion);
   Dueno().FijaPosicionAnim(AAltura(m.Aqui(), alturaFinalEscalada + subida));
-  porValla ? AnimaConMarca(EP_SAL_ESCALA_POR_VALLA, animacion) : Anima(EP_SAL_ESCALA_POR_ARRIBA, animacion);
+  if (porValla)
+    AnimaConMarca(EP_SAL_ESCALA_POR_VALLA, animacion);
+  else
+    Anima(EP_SAL_ESCALA_POR_ARRIBA, animacion);
   m.velocidadActual = subida / static_cast<float>(porValla ? framesValla : m.ticksAnimacion);
 }
 

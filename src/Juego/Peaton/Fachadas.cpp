@@ -134,7 +134,10 @@ void MotorPeaton::Fachadas::Ve(const Vector3& punto, DatosFachada* siguiente, co
 // At the next point of the way; false, and the move fails, when there is none.
 bool MotorPeaton::Fachadas::Apunta(const Vector3& desde) {
   const auto punto = fachadaActual->RodeaObstaculos(desde, m.puntoDestino);
-  if (!punto) return m.FallaMovimiento(), false;
+  if (!punto) {
+    m.FallaMovimiento();
+    return false;
+  }
   puntoFachada = *punto;
   const FachadaMap& mapa = fachadaActual->Mapa();
   const Punto2 d = mapa.CoordenadasEnFachada(puntoFachada) - mapa.CoordenadasEnFachada(Dueno().GetPosicion());
@@ -152,7 +155,10 @@ bool MotorPeaton::Fachadas::PasoHacia(const Vector3& punto) {
   m.propuesta.velocidad = EnPlanta(hasta - aqui);
   m.velocidadActual = hasta.z - aqui.z;
   m.propuesta.lugar = {hasta, SectorEn(hasta)};
-  if (!m.PropuestaAceptable()) return m.FallaMovimiento(), false;
+  if (!m.PropuestaAceptable()) {
+    m.FallaMovimiento();
+    return false;
+  }
   m.AplicaPropuesta();
   return true;
 }
@@ -161,8 +167,12 @@ void MotorPeaton::Fachadas::SigueAPunto() {
   if (!PasoHacia(puntoFachada) || !Cerca(puntoFachada)) return;
   if (LongitudCuadrada(m.puntoDestino - puntoFachada) >= Cuadrado(kLlegada))
     Apunta(puntoFachada);
-  else
-    m.estadoPeaton == EP_FACHADA_A_PUNTO ? CambiaDeFachada() : Llega();
+  else {
+    if (m.estadoPeaton == EP_FACHADA_A_PUNTO)
+      CambiaDeFachada();
+    else
+      Llega();
+  }
 }
 
 // The gait stays on for a tick more, in case the way goes on.
@@ -250,7 +260,10 @@ void MotorPeaton::Fachadas::SigueGobernado() {
     if (m.estado == EstadoMotor::EnMarcha) m.estado = EstadoMotor::Hecho;
     return QuedaQuieto();
   }
-  Cerca(m.puntoDestino) ? LlegaAlExtremo() : PasoHacia(m.puntoDestino);
+  if (Cerca(m.puntoDestino))
+    LlegaAlExtremo();
+  else
+    PasoHacia(m.puntoDestino);
 }
 
 // --- Onto the next facade ---
@@ -313,7 +326,10 @@ void MotorPeaton::Fachadas::CompletaCambio() {
 }
 
 void MotorPeaton::Fachadas::TerminaCambio() {
-  ticksCambio / 2 < m.ticksAnimacion ? AnulaCambio() : CompletaCambio();
+  if (ticksCambio / 2 < m.ticksAnimacion)
+    AnulaCambio();
+  else
+    CompletaCambio();
 }
 
 // --- The states ---

@@ -215,8 +215,10 @@ bool MotorPeaton::Fachadas::SeSuelta() {
     m.caidas->SaltaDeFachada();
   else if (Suelo().suelo == TipoSuelo::Agua && m.caidas->SePuedeCaerEn(Suelo()))
     m.caidas->SeDescuelga(ANIM_FACHADA_SALTAR_T3);
-  else if (!m.caidas->CaeHaciaUnLado({fuera, largo, largo * -1}))
-    return m.FallaMovimiento(), false;
+  else if (!m.caidas->CaeHaciaUnLado({fuera, largo, largo * -1})) {
+    m.FallaMovimiento();
+    return false;
+  }
   return true;
 }
 

@@ -108,7 +108,10 @@ void MotorPeaton::Frenada::FrenaCarrera() {
   }
   const auto paso = Resbala();
   m.propuesta.velocidad = Frenado(kRoceEnTierra);
-  paso.sector ? m.ProponEnSuelo(EnPlanta(paso.parada), *paso.sector) : m.ProponQuedarse();
+  if (paso.sector)
+    m.ProponEnSuelo(EnPlanta(paso.parada), *paso.sector);
+  else
+    m.ProponQuedarse();
   const bool vale = m.PropuestaValida();
   if (vale) m.AplicaPropuesta();
   if (!paso || !vale) Termina();

@@ -14,7 +14,10 @@ void MotorPeaton::Gira(Angulo rumbo, bool despacio) {
   if (ErrorRumbo(rumbo, dueno->GetAngulo()) < Grados(1)) return TerminaEnReposo();
   angulo = rumbo;
   corriendo = andares->enEsquina = false;
-  modo == MODO_POSTURA_ESTATICA ? andares->PonGiroPosturaEstatica(rumbo) : andares->PonGiroParado(rumbo);
+  if (modo == MODO_POSTURA_ESTATICA)
+    andares->PonGiroPosturaEstatica(rumbo);
+  else
+    andares->PonGiroParado(rumbo);
   giros->pasoGiroFijo = despacio ? Grados(4) : Grados(15);
   EntraEnEstado(EP_GIRAR);
   estado = EstadoMotor::EnMarcha;
@@ -72,12 +75,18 @@ bool MotorPeaton::Giros::DebeGirar(Angulo rumbo, EstadoPeaton girando, Estilo es
   m.corriendo = false;
   m.SueltaAnimacionDelEstado();
   m.EntraEnEstado(girando);
-  estilo == Estilo::Parado ? m.andares->PonGiroParado(rumbo) : m.andares->PonGiroAlArrancar(rumbo);
+  if (estilo == Estilo::Parado)
+    m.andares->PonGiroParado(rumbo);
+  else
+    m.andares->PonGiroAlArrancar(rumbo);
   return true;
 }
 
 bool MotorPeaton::Giros::AcabaDeGirar() {
-  if (!m.PropuestaAceptable()) return m.FallaMovimiento(), false;
+  if (!m.PropuestaAceptable()) {
+    m.FallaMovimiento();
+    return false;
+  }
   m.PasoDeGiro(m.velocidadGiro);
   m.AplicaGiroPropuesta();
   if (ErrorRumbo(m.angulo, m.propuesta.angulo) >= Grados(1)) return false;

@@ -199,7 +199,10 @@ void MotorPeaton::Marcha::Llega() {
 // --- The states ---
 
 void MotorPeaton::Marcha::MiraQuienEstorba() {
-  tramoRuta ? m.esquiva->BuscaBichoBloqueante(*tramoRuta) : m.esquiva->BuscaBichoEnDestino();
+  if (tramoRuta)
+    m.esquiva->BuscaBichoBloqueante(*tramoRuta);
+  else
+    m.esquiva->BuscaBichoEnDestino();
   m.esquiva->ActualizaEsquiva(Dueno().GetLugar());
   if (m.estadoPeaton == EP_GIRAR_ANTES_DE_ANDAR_RUTA) return;
   if (m.esquiva->Desviado())
@@ -236,7 +239,10 @@ void MotorPeaton::Marcha::PasoRechazado() {
 void MotorPeaton::Marcha::GiraAntesDeAndar() {
   MiraQuienEstorba();
   Encara();
-  m.andares->giroConAnimacion ? m.ProponQuedarse() : PasoHaciaObjetivo(suavizaPaso);
+  if (m.andares->giroConAnimacion)
+    m.ProponQuedarse();
+  else
+    PasoHaciaObjetivo(suavizaPaso);
   if (!m.PropuestaAceptable()) return PasoRechazado();
   CorrigeSectorPropuesta();
   const bool enElPunto = Falta2(m.propuesta.lugar.punto) < Cuadrado(kLlegada);
@@ -287,7 +293,10 @@ void MotorPeaton::Marcha::GiraAntesDeRuta() {
   if (!TramoValido()) return m.FallaMovimiento();
   MiraQuienEstorba();
   Encara();
-  m.andares->giroConAnimacion ? m.ProponQuedarse() : PasoHaciaObjetivo(suavizaPaso);
+  if (m.andares->giroConAnimacion)
+    m.ProponQuedarse();
+  else
+    PasoHaciaObjetivo(suavizaPaso);
   if (!m.PropuestaAceptable()) return m.FallaMovimiento();
   const bool sale = m.propuesta.lugar.sector != &Suelo(), desviado = m.esquiva->Desviado();
   if (sale && bordeAlcanzado) return Cruza();

@@ -95,7 +95,10 @@ void MotorPeaton::Marcha::RodeaAPunto() {
   const bool enElPunto = falta2 < std::max(m.corriendo ? 4.f : 2.f, Cuadrado(m.factorVelocidad)) ||
                          (seAcerco && falta2 > faltaba2);
   if (m.rodeo->Desviado()) {
-    if (enElPunto) ProponDestino(), PasaLaEsquina();
+    if (enElPunto) {
+      ProponDestino();
+      PasaLaEsquina();
+    }
   } else if (TocaFrenar()) {
     m.frenada->EmpiezaAlLlegar();
   } else if (enElPunto) {

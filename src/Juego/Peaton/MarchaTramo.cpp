@@ -39,7 +39,10 @@ bool MotorPeaton::Marcha::CruzaSiEstaEnElBorde() {
   tramoRuta->vecino->AcercaPuntoAlCentro(punto);
   m.ProponEnSuelo(punto, *tramoRuta->vecino);
   m.propuesta.velocidad = m.velocidad;  // the hop isn't a step: the next leg goes on at the pace of this one
-  m.PropuestaValida() ? Cruza() : m.FallaMovimiento();
+  if (m.PropuestaValida())
+    Cruza();
+  else
+    m.FallaMovimiento();
   return true;
 }
 

@@ -148,7 +148,10 @@ void MotorPeaton::Palos::DejaDeApuntar() {
 
 // When it isn't, the move fails; or, if the pole has gone from under it, the climber falls.
 bool MotorPeaton::Palos::Sostenido() {
-  if (m.modo != MODO_PALO || !Dueno().GetSector()) return m.FallaMovimiento(), false;
+  if (m.modo != MODO_PALO || !Dueno().GetSector()) {
+    m.FallaMovimiento();
+    return false;
+  }
   if (Datos()) return true;
   m.caidas->SeDejaCaer(0);
   m.estado = EstadoMotor::EnMarcha;

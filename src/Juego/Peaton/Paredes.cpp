@@ -27,7 +27,10 @@ void MotorPeaton::Paredes::ActualizaGirar() {
   m.AplicaGiroPropuesta();
   if (ErrorRumbo(m.angulo, m.propuesta.angulo) >= Grados(1)) return;
   m.andares->QuitaGiro();
-  m.estadoPeaton == EP_GIRAR_HACIA_PARED ? QuedaPegado() : QuedaEnBorde();
+  if (m.estadoPeaton == EP_GIRAR_HACIA_PARED)
+    QuedaPegado();
+  else
+    QuedaEnBorde();
 }
 
 // --- Against a wall ---

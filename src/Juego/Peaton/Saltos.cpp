@@ -170,7 +170,10 @@ void MotorPeaton::Saltos::ActualizaSaltarValla() {
   if (m.ticksAnimacion <= 0)
     return punto.z - sector->GetAltura(EnPlanta(punto)) > kAlturaSinCaida ? SigueCayendo() : LlegaTrasValla();
   if (m.ticksAnimacion == Dueno().NumFramesAnim(ANIM_SALTO_BARANDA_T2)) m.PonAnimacion(ANIM_SALTO_BARANDA_T2);
-  TocaSuelo() ? LlegaTrasValla() : m.AplicaPropuesta();
+  if (TocaSuelo())
+    LlegaTrasValla();
+  else
+    m.AplicaPropuesta();
 }
 
 // The ground behind the railing lies lower than the jump reaches.
@@ -191,7 +194,10 @@ void MotorPeaton::Saltos::LlegaTrasValla() {
   const float altura = std::abs(despegue.punto.z - Dueno().GetPosicion().z);
   if (sectorLlegada) m.propuesta.lugar = {m.puntoDestino, sectorLlegada};
   m.AplicaPropuesta();
-  SectorMojado(Suelo()) ? m.caidas->EmpiezaCaida(EP_CAIDA) : m.caidas->Aterriza(altura);
+  if (SectorMojado(Suelo()))
+    m.caidas->EmpiezaCaida(EP_CAIDA);
+  else
+    m.caidas->Aterriza(altura);
 }
 
 // --- Head first ---

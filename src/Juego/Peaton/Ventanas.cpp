@@ -177,7 +177,10 @@ void MotorPeaton::Ventanas::Arroja(Bicho& ventana) {
   }
   ventanaObjetivo = &ventana;
   const Bicho* otraCara = datos->hermano && datos->hermano->GetSector() ? datos->hermano : nullptr;
-  otraCara ? PasaA(otraCara->GetLugar(), otraCara->GetAngulo()) : PasaA(datos->lugar, datos->angulo);
+  if (otraCara)
+    PasaA(otraCara->GetLugar(), otraCara->GetAngulo());
+  else
+    PasaA(datos->lugar, datos->angulo);
   m.EntraEnEstado(datos->esPrincipal ? EP_ARROJADO_VENTANA_ARCO : EP_ARROJADO_VENTANA_CAIDA);
   m.estado = EstadoMotor::EnMarcha;
   m.peticion.PonAvance(AnimAvance::Ninguno);
@@ -226,7 +229,10 @@ void MotorPeaton::Ventanas::Actualiza() {
     const bool llega = SobreElSuelo();
     if (llega) m.ProponEnSuelo(EnPlanta(m.propuesta.lugar.punto), *m.propuesta.lugar.sector);
     m.AplicaPropuesta();
-    llega ? m.caidas->Amortigua() : m.caidas->SeDejaCaer(m.velocidadActual);
+    if (llega)
+      m.caidas->Amortigua();
+    else
+      m.caidas->SeDejaCaer(m.velocidadActual);
   } else if (vuela) {
     if (Vuela(*datos, ANIM_EXPLOSION_0)) return;
     if (SobreElSuelo()) return m.caidas->AterrizaCuerpo();
@@ -266,8 +272,10 @@ void MotorPeaton::Ventanas::CambiaDeLado(const Transfer& datos) {
     case EP_GANCHO_A_VENTANA_1:
     case EP_ESCALA_A_VENTANA_1: {
       const Transfer* otraCara = DatosDe(datos.hermano);
-      otraCara ? PasaA(otraCara->lugar, otraCara->angulo)
-               : PasaA(ventanaObjetivo->GetLugar(), ventanaObjetivo->GetAngulo());
+      if (otraCara)
+        PasaA(otraCara->lugar, otraCara->angulo);
+      else
+        PasaA(ventanaObjetivo->GetLugar(), ventanaObjetivo->GetAngulo());
       return Anima(gancho ? EP_GANCHO_A_VENTANA_2 : EP_ESCALA_A_VENTANA_2, ANIM_COLARSE_VENTANA_T2);
     }
     case EP_VENTANA_SALTO_1:
@@ -337,7 +345,10 @@ void MotorPeaton::Ventanas::Posa() {
   const bool llega = SobreElSuelo();
   if (llega) m.ProponEnSuelo(EnPlanta(m.propuesta.lugar.punto), *m.propuesta.lugar.sector);
   m.AplicaPropuesta();
-  llega ? m.caidas->TerminaAnimacionTemporizada() : m.caidas->SeDejaCaer(-1);
+  if (llega)
+    m.caidas->TerminaAnimacionTemporizada();
+  else
+    m.caidas->SeDejaCaer(-1);
 }
 
 bool MotorPeaton::Ventanas::SobreElSuelo() const {

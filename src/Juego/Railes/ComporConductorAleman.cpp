@@ -137,7 +137,10 @@ void ComporConductorAleman::Paso() {
       break;
     case Estado::MirandoRuido:
       if (AtiendeEstimulo()) break;
-      ticksMirando > 0 ? void(--ticksMirando) : Reanuda();
+      if (ticksMirando > 0)
+        --ticksMirando;
+      else
+        Reanuda();
       break;
     default: break;
   }

@@ -176,5 +176,8 @@ void PatrullajeRail::Reanuda() {
       seguidor.Manda(CodigoMensaje::CONDUCTOR_ASIGNADO, *pasajeros[0]->bicho);
   if (ejecutando) return;
   if (estado == Estado::Esperando && cuentaAtras > 0) return;  // of a script that was chosen meanwhile
-  estado == Estado::Listo || estado == Estado::Esperando ? Sigue() : Ejecuta();
+  if (estado == Estado::Listo || estado == Estado::Esperando)
+    Sigue();
+  else
+    Ejecuta();
 }

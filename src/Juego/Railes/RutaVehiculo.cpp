@@ -14,7 +14,10 @@
 bool RutaVehiculo::Lee(const ElementoNotacion& definicion) {
   rutas.clear();
   const ElementoNotacion* lista = definicion.GetHijo("RUTAS");
-  if (!lista) return Informa(Gravedad::Error, "a driver's RUTAS have no list RUTAS in them"), false;
+  if (!lista) {
+    Informa(Gravedad::Error, "a driver's RUTAS have no list RUTAS in them");
+    return false;
+  }
   for (int i = 0; i < lista->NumHijos(); ++i) {
     const ElementoNotacion& d = *lista->GetHijoPorIndice(i);
     Ruta& ruta = rutas.emplace_back(Ruta{d.GetNombre32("NOMBRE"),
@@ -23,8 +26,10 @@ bool RutaVehiculo::Lee(const ElementoNotacion& definicion) {
                                          {}});
     if (ruta.escenario < 0) continue;
     const ElementoNotacion* puntos = d.GetHijo("NODOS_RECORRIDO");
-    if (!puntos)
-      return Informa(Gravedad::Error, "rail route %s has no NODOS_RECORRIDO", ruta.nombre.c_str()), false;
+    if (!puntos) {
+      Informa(Gravedad::Error, "rail route %s has no NODOS_RECORRIDO", ruta.nombre.c_str());
+      return false;
+    }
     for (int j = 0; j < puntos->NumHijos(); ++j) {
       const ElementoNotacion& punto = *puntos->GetHijoPorIndice(j);
       ruta.puntos.push_back({punto.GetEntero("ID_ARISTA"), punto.GetReal("T")});

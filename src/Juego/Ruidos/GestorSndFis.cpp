@@ -159,9 +159,12 @@ bool GestorSndFis::EstaSonando(uint32_t manejador) {
 void GestorSndFis::PonPausa(bool si) {
   if (std::exchange(pausadoTodo, si) == si || !Suena()) return;
   for (const auto* lista : {&emisiones, &locales})
-    for (const EmisionSonido& e : *lista)
-      si ? gestorSonidosStatic->Pausa(e.manejadorEstatico)
-         : gestorSonidosStatic->Reanuda(e.manejadorEstatico);
+    for (const EmisionSonido& e : *lista) {
+      if (si)
+        gestorSonidosStatic->Pausa(e.manejadorEstatico);
+      else
+        gestorSonidosStatic->Reanuda(e.manejadorEstatico);
+    }
 }
 
 // --- The mission's course ---

@@ -167,7 +167,10 @@ void Vigilador::MirarABicho(const ReferenciaPosicionBicho& quien, uint32_t opcio
 }
 
 void Vigilador::MirarABichoRef(const ReferenciaPosicionBicho& quien, uint32_t opciones) {
-  quien.GetBicho() && ALaVista(quien.GetPosicion()) ? MirarABicho(quien, opciones) : Reposo();
+  if (quien.GetBicho() && ALaVista(quien.GetPosicion()))
+    MirarABicho(quien, opciones);
+  else
+    Reposo();
 }
 
 void Vigilador::GirarVistaHacia(const PosicionMundo& donde, uint32_t opciones) {
@@ -296,8 +299,12 @@ void Vigilador::MiraHacia(const Vector3& punto) {
 
 void Vigilador::GiraCuerpo() {
   const bool sale = std::exchange(saleDeVentana, false);
-  if (movimiento)
-    sale ? movimiento->SalirDeVentanaYGirar(anguloObjetivo) : movimiento->GirarRelativo(anguloObjetivo);
+  if (movimiento) {
+    if (sale)
+      movimiento->SalirDeVentanaYGirar(anguloObjetivo);
+    else
+      movimiento->GirarRelativo(anguloObjetivo);
+  }
 }
 
 bool Vigilador::AvanzaMirada() {

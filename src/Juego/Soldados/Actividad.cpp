@@ -145,13 +145,19 @@ bool Actividad::PasaARegistrarlo() {
 }
 
 bool Actividad::MiraAlBicho(uint32_t opcionesCono) {
-  if (!EnMiEscenario(dueno, blanco.lugar)) return Fin(), false;
+  if (!EnMiEscenario(dueno, blanco.lugar)) {
+    Fin();
+    return false;
+  }
   vigilador.MirarABicho(blanco.Referencia(), opcionesCono);
   return true;
 }
 
 bool Actividad::MiraAlLugar() {
-  if (!EnMiEscenario(dueno, blanco.lugar)) return Fin(), false;
+  if (!EnMiEscenario(dueno, blanco.lugar)) {
+    Fin();
+    return false;
+  }
   vigilador.MirarAPos(blanco.lugar, CONO_NORMAL);
   return true;
 }

@@ -227,7 +227,10 @@ class Aturdido final : public SinSentido {
       SeLevanta(ANIM_DESPERTAR_DE_ATONTADO);
       soldado.Habla(Voz::Despierta, 0.8f);
     } else if (AnimacionAcabada()) {
-      estado == kCayendo ? QuedaTendido() : BuscaAlCulpable();
+      if (estado == kCayendo)
+        QuedaTendido();
+      else
+        BuscaAlCulpable();
     }
   }
 

@@ -74,7 +74,8 @@ class ActividadDeArma : public Actividad {
   bool Sube() {
     movimiento.Parar();
     if (puesto.arma && dueno.usaHabitaculo && dueno.usaHabitaculo->EntrarEn(*puesto.arma)) return true;
-    return Renuncia(), false;
+    Renuncia();
+    return false;
   }
   void Renuncia() {
     puesto.arma = nullptr;
@@ -177,11 +178,21 @@ class ArmaEstatica final : public ActividadDeArma {
         if (!movimiento.EnMarcha() && Sube()) TomaElArma();
         break;
       case kApuntando:
-        if (objetivo.bicho) apuntada ? Dispara() : Pasa(kEsperando);
+        if (objetivo.bicho) {
+          if (apuntada)
+            Dispara();
+          else
+            Pasa(kEsperando);
+        }
         break;
       case kDisparando: Pasa(kTrasDisparo); break;
       case kTrasDisparo:
-        if (SeAgota()) objetivo.bicho ? ApuntaAlObjetivo() : Pasa(kEsperando);
+        if (SeAgota()) {
+          if (objetivo.bicho)
+            ApuntaAlObjetivo();
+          else
+            Pasa(kEsperando);
+        }
         break;
       case kEsperando:
         if (!SeAgota()) break;
@@ -214,7 +225,12 @@ class ArmaEstatica final : public ActividadDeArma {
     cuenta = nuevo == kTrasDisparo ? kTicksTrasDisparo : kTicksEspera;
   }
 
-  void TomaElArma() { blanco.lugar.sector ? ApuntaAPunto(blanco.lugar) : AReposo(); }
+  void TomaElArma() {
+    if (blanco.lugar.sector)
+      ApuntaAPunto(blanco.lugar);
+    else
+      AReposo();
+  }
 
   void AReposo() {
     Pasa(kAReposo);
@@ -250,7 +266,7 @@ class ArmaEstatica final : public ActividadDeArma {
     switch (estimulo.tipo) {
       case Intruso:
       case VehiculoTomado: return estimulo.blanco.EnJuego() && !soldado.ArmaOcupada() && Ve(estimulo.blanco);
-      case Sospechoso: return soldado.Empezar(IdActividad::VigilarSospechoso, estimulo.blanco), true;
+      case Sospechoso: soldado.Empezar(IdActividad::VigilarSospechoso, estimulo.blanco); return true;
       case Pasos:
       case Ruido:
       case Disparos:

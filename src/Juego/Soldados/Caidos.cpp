@@ -82,7 +82,12 @@ class ExaminarCadaver final : public Actividad {
         Busca(true);
         break;
       case kBuscando:
-        if (MiradaQuieta()) alarmaPorCadaver ? DaLaAlarma() : Fin();
+        if (MiradaQuieta()) {
+          if (alarmaPorCadaver)
+            DaLaAlarma();
+          else
+            Fin();
+        }
         break;
       case kGritando:
         if (AnimacionAcabada()) Fin();

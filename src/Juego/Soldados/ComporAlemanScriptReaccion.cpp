@@ -190,9 +190,10 @@ bool ComporAlemanScript::ReaccionaAPasos(const Blanco& blanco) {
 // His own, and then true; or else that of the nearest who has some.
 bool ComporAlemanScript::GranadaA(const PosicionMundo& lugar, bool porVentana) {
   if (!lugar.sector) return false;
-  if (sentidos.LlevaGranadas())
-    return Empezar(porVentana ? IdActividad::GranadaVentana : IdActividad::LanzarGranada, Blanco::En(lugar)),
-           true;
+  if (sentidos.LlevaGranadas()) {
+    Empezar(porVentana ? IdActividad::GranadaVentana : IdActividad::LanzarGranada, Blanco::En(lugar));
+    return true;
+  }
   PideGranada(porVentana ? CodigoMensaje::GRANADA_VENTANA : CodigoMensaje::GRANADA_POSICION, lugar);
   return false;
 }
@@ -204,7 +205,8 @@ bool ComporAlemanScript::ReaccionaAAsomado(const Blanco& blanco) {
     PideGranada(CodigoMensaje::GRANADA_VENTANA, blanco.lugar);
   else if (fuera && blanco.bicho->TieneCompanerosCerca() && GranadaA(PuntoDelanteDe(*fuera), true))
     return true;
-  return AtacarA(blanco), true;
+  AtacarA(blanco);
+  return true;
 }
 
 // The body tells where its killer was. It earns him one grenade: the next time it is only a body.
@@ -224,11 +226,12 @@ bool ComporAlemanScript::ReaccionaACadaver(const Blanco& blanco) {
   if (nuevo && francotirador &&
       (agresion.manera == DesdeVentana || (alarmado && agresion.manera == Tumbado))) {
     const bool seVe = EnMiEscenario(*dueno, agresion.Lugar());
-    return Empezar(IdActividad::IrAPuestoDeTiro,
-                   seVe ? Blanco{&cuerpo, agresion.Lugar()} : Blanco::En(blanco.lugar)),
-           true;
+    Empezar(IdActividad::IrAPuestoDeTiro,
+            seVe ? Blanco{&cuerpo, agresion.Lugar()} : Blanco::En(blanco.lugar));
+    return true;
   }
-  return Empezar(IdActividad::ExaminarCadaver, blanco), true;
+  Empezar(IdActividad::ExaminarCadaver, blanco);
+  return true;
 }
 
 // One who has nothing more to tell him would keep his mind off all else.
@@ -238,7 +241,8 @@ bool ComporAlemanScript::ReaccionaADesnudo(Bicho& companero) {
   companero.Mensaje(CodigoMensaje::CONSULTA_DESNUDO, consulta);
   sentidos.IgnorarEstimulos(Estimulos(TipoEstimulo::Desnudo), kTicksSinPreguntar);
   if (!consulta.lugar || !consulta.lugar->sector) return false;
-  return Empezar(IdActividad::Inspeccionar, Blanco::En(*consulta.lugar)), true;
+  Empezar(IdActividad::Inspeccionar, Blanco::En(*consulta.lugar));
+  return true;
 }
 
 void ComporAlemanScript::AvisaAlFrancotirador(const PosicionMundo& lugar) {

@@ -35,7 +35,12 @@ class DispararDesdeElSitio final : public Actividad {
       return;
     switch (estado) {
       case kEncarandose:
-        if (MiradaQuieta()) LoVe() ? Dispara() : Busca();
+        if (MiradaQuieta()) {
+          if (LoVe())
+            Dispara();
+          else
+            Busca();
+        }
         break;
       case kBuscando:
         if (!SeAgota()) break;
@@ -44,7 +49,10 @@ class DispararDesdeElSitio final : public Actividad {
         break;
       case kDisparando:
         if (soldado.ArmaOcupada()) break;
-        blanco.EnJuego() && disparador.TieneMunicion() ? DecidirDisparo() : Fin();
+        if (blanco.EnJuego() && disparador.TieneMunicion())
+          DecidirDisparo();
+        else
+          Fin();
         break;
       case kEsperando:
         if (!SeAgota()) break;

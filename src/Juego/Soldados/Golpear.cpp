@@ -96,14 +96,22 @@ class Golpear final : public Actividad {
     }
   }
 
-  void Ataca(const Noticia& noticia) { noticia.aMano ? Golpea() : Acercase(); }
+  void Ataca(const Noticia& noticia) {
+    if (noticia.aMano)
+      Golpea();
+    else
+      Acercase();
+  }
 
   // This count runs twice as fast as that of a halt.
   void ActualizarMirada(const Noticia& noticia) {
     if (noticia.visto && !noticia.movido && !SeAgota())
       return soldado.PonCuentaAtras(cuenta, soldado.Parametro("TIEMPO_APUNTANDO_FIJO"));
     soldado.Alertarse();
-    noticia.visto ? Acercase() : VeABuscar();
+    if (noticia.visto)
+      Acercase();
+    else
+      VeABuscar();
   }
 
   void ActualizarCarrera(const Noticia& noticia) {

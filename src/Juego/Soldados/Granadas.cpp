@@ -67,7 +67,12 @@ class GranadaVentana final : public Granadero {
  public:
   explicit GranadaVentana(ComporAlemanScript& s) : Granadero(s, kEstados) {}
 
-  void Empieza() override { blanco.bicho ? TomaImpulso(kLanzando) : Corre(); }
+  void Empieza() override {
+    if (blanco.bicho)
+      TomaImpulso(kLanzando);
+    else
+      Corre();
+  }
 
   void Actualiza() override {
     constexpr int32_t kTicksVigilando = 40;
@@ -88,7 +93,12 @@ class GranadaVentana final : public Granadero {
         break;
       case kVigilando:
         if (ventana) blanco = Blanco::De(*ventana);
-        if (SeAgota()) ventana ? TomaImpulso(kLanzando) : BuscaOtra();
+        if (SeAgota()) {
+          if (ventana)
+            TomaImpulso(kLanzando);
+          else
+            BuscaOtra();
+        }
         break;
       case kOteando:
         if (SeAgota()) Fin();
@@ -163,7 +173,10 @@ class LanzarGranada final : public Granadero {
 
   void Empieza() override {
     if (blanco.bicho) return TomaImpulso(kABicho);
-    PuedeLanzarDesdeAqui() ? TomaImpulso(kAPunto) : Corre();
+    if (PuedeLanzarDesdeAqui())
+      TomaImpulso(kAPunto);
+    else
+      Corre();
   }
 
   void Actualiza() override {
@@ -227,7 +240,12 @@ class GranadaDesdeFuera final : public Granadero {
       if (sentidos.PrimerEstimulo() || HaFallado()) return Fin();
       if (HaLlegado()) TomaImpulso(kLanzando);
     } else if (estado == kLanzando) {
-      if (SeAgota()) Suelta(blanco.lugar) ? Pasa(kEsperando, kTicksEsperando) : Fin();
+      if (SeAgota()) {
+        if (Suelta(blanco.lugar))
+          Pasa(kEsperando, kTicksEsperando);
+        else
+          Fin();
+      }
     } else if (!Interrumpida() && SeAgota()) {
       Fin();
     }

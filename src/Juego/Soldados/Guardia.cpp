@@ -46,11 +46,19 @@ class Guardia final : public Actividad {
     } else if (HaFallado()) {
       Espera(kParado);
     } else if (HaLlegado()) {
-      estado == kVolviendo ? Encarase() : Espera(kEnSuPuesto);
+      if (estado == kVolviendo)
+        Encarase();
+      else
+        Espera(kEnSuPuesto);
     }
   }
 
-  void Termina() override { estado == kEnRuta ? soldado.recorrido.Pausa() : movimiento.Parar(); }
+  void Termina() override {
+    if (estado == kEnRuta)
+      soldado.recorrido.Pausa();
+    else
+      movimiento.Parar();
+  }
 
  private:
   // That a script has left him at, unless somebody else has taken it meanwhile.
@@ -66,11 +74,13 @@ class Guardia final : public Actividad {
     if (PosicionNombrada* posicion = Posicion()) {
       soldado.puesto.angulo = posicion->angulo;
       Entra(kEncarandose);
-      return void(movimiento.OcuparPosicion(*posicion, kAlPaso));
+      movimiento.OcuparPosicion(*posicion, kAlPaso);
+      return;
     }
     if (Bicho* asiento = soldado.puesto.asiento; asiento && !(asiento->estado & Bicho::kFueraDeJuego)) {
       Entra(kVolviendoAlAsiento);
-      return void(movimiento.IrAPuntoManejo(*asiento, ModoAproximacion::Montar, kAlPaso));
+      movimiento.IrAPuntoManejo(*asiento, ModoAproximacion::Montar, kAlPaso);
+      return;
     }
     if (EnSuPuesto()) return Encarase();
     Entra(kVolviendo);
@@ -89,7 +99,8 @@ class Guardia final : public Actividad {
   void Encarase() {
     if (dueno.estadoLogico.Actual() != soldado.puesto.postura) {
       Entra(kVolviendo);
-      return void(movimiento.CambiarPostura(soldado.puesto.postura));
+      movimiento.CambiarPostura(soldado.puesto.postura);
+      return;
     }
     Entra(kEncarandose);
     movimiento.Girar(soldado.puesto.angulo);

@@ -69,7 +69,10 @@ void GuionSoldado::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parame
   }
   if (hace == IdActividad::Muerto) return;
   if (codigo == CodigoMensaje::FINALIZA_SCRIPT && script.GetScript()) {
-    enGuion ? Acaba() : script.Detiene();
+    if (enGuion)
+      Acaba();
+    else
+      script.Detiene();
   } else if (auto* peticion = parametro.Como<PeticionScript>();
              peticion && codigo == CodigoMensaje::LANZA_SCRIPT) {
     script.Lanza(*peticion);
@@ -157,7 +160,7 @@ bool GuionSoldado::EjecutaInstantanea() {
       script.Continua();
       soldado.ProcesarMensaje(CodigoMensaje::NARCOTIZA, {});
       return false;
-    case SEGUIR_MAPA_INVASION: return soldado.SeguirMapaInvasion(script.GetArg(1).Cadena()), false;
+    case SEGUIR_MAPA_INVASION: soldado.SeguirMapaInvasion(script.GetArg(1).Cadena()); return false;
     case PONTE_EN_MODO_ESPECIAL:
       switch (script.GetArgModoEspecial()) {
         using enum ScriptEnCurso::ModoEspecial;

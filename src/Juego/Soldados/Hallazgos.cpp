@@ -72,7 +72,10 @@ class Examinar final : public Actividad {
   void LoVe(const Blanco& visto) {
     if (visto.bicho != blanco.bicho) return soldado.Empezar(IdActividad::Examinar, visto);
     blanco = visto;
-    if (estado > kDisparando) return soldado.QuitaIcono(), SeEncara();
+    if (estado > kDisparando) {
+      soldado.QuitaIcono();
+      return SeEncara();
+    }
     if (!blanco.EnJuego()) return Busca();
     if (!disparador.TieneMunicion()) return soldado.Empezar(IdActividad::GritarAviso, blanco);
     Entra(kDisparando);
@@ -116,7 +119,12 @@ class BuscarEnObjeto final : public Actividad {
     if (estado == kBuscando) {
       if (AnimacionAcabada()) EmpiezaRodeo();
     } else if (estado == kMirando) {
-      if (SeAgota()) std::exchange(ultimaEsquina, true) ? Fin() : VeAEsquina(kPasandoEsquina, esquina + 1);
+      if (SeAgota()) {
+        if (std::exchange(ultimaEsquina, true))
+          Fin();
+        else
+          VeAEsquina(kPasandoEsquina, esquina + 1);
+      }
     } else if (HaFallado()) {
       Fin();
     } else if (!HaLlegado()) {
@@ -202,7 +210,10 @@ class InspeccionarFoso final : public Actividad {
     if (!blanco.bicho) return Fin();
     switch (estado) {
       case kYendo:
-        if (HaFallado()) return sentidos.IgnorarEstimulos(Estimulos(Foso), kTicksSinPoderLlegar), Fin();
+        if (HaFallado()) {
+          sentidos.IgnorarEstimulos(Estimulos(Foso), kTicksSinPoderLlegar);
+          return Fin();
+        }
         if (!HaLlegado()) break;
         blanco.bicho->Mensaje(CodigoMensaje::FOSO_QUIETO);
         if (!ConVictima()) return Busca();

@@ -130,7 +130,10 @@ class Invadir final : public Actividad {
       if (!movimiento.UsarTransfer(*paso.bicho, kALaCarrera)) Espera();
     } else if (paso.tipo == PasoInvasion::Tipo::Alambrada && Alambre()) {
       if (Alambre()->rota) return CaminarAlNodo();
-      Alambre()->marca ? EsperaAnteValla() : CortarValla();
+      if (Alambre()->marca)
+        EsperaAnteValla();
+      else
+        CortarValla();
     }
   }
 

@@ -77,7 +77,10 @@ class Acercarse final : public Actividad {
 
   void Actualiza() override {
     if (Interrumpida()) return;
-    if (estado == kYendo && HaFallado()) return SeDesentiende(), Fin();
+    if (estado == kYendo && HaFallado()) {
+      SeDesentiende();
+      return Fin();
+    }
     if (estado == kBuscando && MiradaQuieta()) return Fin();
     if (estado == kBuscando || !HaLlegado()) return;
     Entra(kBuscando);
@@ -248,7 +251,10 @@ class Inspeccionar final : public Actividad {
   explicit Inspeccionar(ComporAlemanScript& s) : Actividad(s, kEstados) {}
 
   void Empieza() override {
-    blanco.lugar.sector ? puntos.push_back(blanco.lugar) : ReunePuntosInteresantes();
+    if (blanco.lugar.sector)
+      puntos.push_back(blanco.lugar);
+    else
+      ReunePuntosInteresantes();
     VeAlSiguiente();
   }
 

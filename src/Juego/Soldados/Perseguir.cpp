@@ -53,7 +53,10 @@ class Perseguir final : public Actividad {
       soldado.PonIcono(IconoExpresion::Admiracion, kTicksIcono);
       if (soldado.Alertado()) soldado.DarAlarmaPorAliado();
     }
-    blanco.EnJuego() && EnMiEscenario(dueno, blanco.lugar) ? DecidirAcercamiento() : CorrerTrasObjetivo();
+    if (blanco.EnJuego() && EnMiEscenario(dueno, blanco.lugar))
+      DecidirAcercamiento();
+    else
+      CorrerTrasObjetivo();
   }
 
   void Actualiza() override {
@@ -123,8 +126,10 @@ class Perseguir final : public Actividad {
   // False when the tick is over.
   bool Filtra(const Estimulo& estimulo) {
     const bool suyo = blanco.bicho && estimulo.blanco.bicho == blanco.bicho;
-    if (suyo && estimulo.EsDe(kEnemigosALaVista & ~Estimulos(Pandilla)) && LoTieneDelante())
-      return Refresca(estimulo.blanco), true;
+    if (suyo && estimulo.EsDe(kEnemigosALaVista & ~Estimulos(Pandilla)) && LoTieneDelante()) {
+      Refresca(estimulo.blanco);
+      return true;
+    }
     if (soldado.ArmaOcupada()) return true;
     if (estimulo.EsDe(kCadaveres)) {
       if (!suyo || !LoHaAbatido()) return !soldado.Reacciona(estimulo);
@@ -140,8 +145,10 @@ class Perseguir final : public Actividad {
     }
     const bool deIntruso = estimulo.blanco.EnJuego() && (estimulo.blanco.bicho->marcas & kMarcaIntruso);
     if (estimulo.tipo == Pandilla) return !soldado.Reacciona(estimulo);
-    if (estimulo.EsDe(kEnemigosALaVista) || (estimulo.tipo == Pasos && deIntruso))
-      return soldado.AtacarA(estimulo.blanco), false;
+    if (estimulo.EsDe(kEnemigosALaVista) || (estimulo.tipo == Pasos && deIntruso)) {
+      soldado.AtacarA(estimulo.blanco);
+      return false;
+    }
     // While he runs only shots and alarms take him off his man; while he has him in sight, nothing does.
     if (estimulo.EsDe(Estimulos(Disparos, Alarma)) && estado == kCorriendo)
       return !soldado.Reacciona(estimulo);
@@ -162,7 +169,10 @@ class Perseguir final : public Actividad {
       return CorrerTrasObjetivo();
     blanco.Refresca();
     ticksSinNoticia = 0;
-    DebeDisparar() ? Dispara() : DaElAlto();
+    if (DebeDisparar())
+      Dispara();
+    else
+      DaElAlto();
   }
 
   void DaElAlto() {
@@ -235,8 +245,10 @@ class Perseguir final : public Actividad {
     Bicho* otro = blanco.bicho;
     if (!otro || !blanco.EnJuego() || blanco.porDummy) return false;
     if (Bicho* refugio = otro->GetSector() ? otro->escondite.Get() : otro->GetTransporte();
-        refugio && MasCercaQue(*refugio, blanco.lugar, kAnteSusOjos))
-      return soldado.Empezar(IdActividad::Perseguir, Blanco::De(*refugio)), true;
+        refugio && MasCercaQue(*refugio, blanco.lugar, kAnteSusOjos)) {
+      soldado.Empezar(IdActividad::Perseguir, Blanco::De(*refugio));
+      return true;
+    }
     Bicho* paso = EnMiEscenario(dueno, otro->GetLugar()) ? nullptr : PasoDeObjetivo();
     if (!paso) return false;
     if (const auto* ventana = paso->Datos<Transfer>()) {
@@ -279,7 +291,10 @@ class Perseguir final : public Actividad {
     if (!blanco.EnJuego())
       return LoHaAbatido() ? soldado.Empezar(IdActividad::ExaminarCadaver, Blanco::De(*blanco.bicho))
                            : Busca();
-    soldado.EsObjetivoValido(blanco) ? Dispara() : CorrerTrasObjetivo();
+    if (soldado.EsObjetivoValido(blanco))
+      Dispara();
+    else
+      CorrerTrasObjetivo();
   }
 
   // sabeDonde: a comrade has him in sight, so there is no need to comb through the zone.

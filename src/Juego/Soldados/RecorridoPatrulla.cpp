@@ -76,7 +76,8 @@ void RecorridoPatrulla::SiguientePaso() {
     if (avance == AvanceRuta::Sale || avance == AvanceRuta::Parada) break;
     if (avance == AvanceRuta::IteracionesHechas) {
       if (!banco.SiguienteRuta(cursor) && rutaUnica) break;
-      return void(Ocupa(Estado::Ocupado));
+      Ocupa(Estado::Ocupado);
+      return;
     }
     if (avance != AvanceRuta::SaltaAlInicio && EjecutaPaso()) return;
   }

@@ -46,8 +46,14 @@ class RecorridoPatrulla {
   bool Ejecuta(const rutina::Agacharse&) { return Toma(Postura::Agachado); }
   bool Ejecuta(const rutina::Levantarse&) { return Toma(Postura::Normal); }
   bool Ejecuta(const rutina::Arrodillarse&) { return Toma(Postura::Arrodillado); }
-  bool Ejecuta(const rutina::Bucear&) { return movimiento.Sumergirse(), Ocupa(Estado::Ocupado); }
-  bool Ejecuta(const rutina::Emerger&) { return movimiento.Emerger(), Ocupa(Estado::Ocupado); }
+  bool Ejecuta(const rutina::Bucear&) {
+    movimiento.Sumergirse();
+    return Ocupa(Estado::Ocupado);
+  }
+  bool Ejecuta(const rutina::Emerger&) {
+    movimiento.Emerger();
+    return Ocupa(Estado::Ocupado);
+  }
   bool Toma(Postura postura);
   void Posa();
 

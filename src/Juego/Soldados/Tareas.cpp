@@ -22,7 +22,10 @@ class ActividadGuion : public Actividad {
   void EntrarEnTarea(int32_t nuevo) {
     Entra(nuevo);
     sentidos.Filtra(TipoEstimulo::Ninguno, guion.EstimulosIgnorados());
-    guion.escaneando ? vigilador.Barrer() : vigilador.Reposo();
+    if (guion.escaneando)
+      vigilador.Barrer();
+    else
+      vigilador.Reposo();
   }
 
   // The entity that the order names becomes its target.
@@ -123,7 +126,10 @@ class CortarAlambrada final : public ActividadGuion {
     EntrarEnTarea(kEsperando);
     if (!Valla() || Valla()->rota || !Valla()->marca) return;
     for (PosicionNombrada* posicion : Valla()->posicionesEspera)
-      if (posicion && !posicion->Ocupante()) return void(movimiento.OcuparPosicion(*posicion, kALaCarrera));
+      if (posicion && !posicion->Ocupante()) {
+        movimiento.OcuparPosicion(*posicion, kALaCarrera);
+        return;
+      }
   }
 
   void Actualiza() override {

@@ -104,7 +104,12 @@ class ApuntarYDisparar final : public Actividad {
     if (PasaARegistrarlo()) return;
     switch (estado) {
       case kEncarandose:
-        if (MiradaQuieta()) LoTiene() ? Apunta() : LoPierde();
+        if (MiradaQuieta()) {
+          if (LoTiene())
+            Apunta();
+          else
+            LoPierde();
+        }
         break;
       case kPerdido:
         MueveMarca(1, 0);

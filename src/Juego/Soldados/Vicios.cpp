@@ -11,7 +11,10 @@ class Vicio : public Actividad {
   void Empieza() override {
     if (!blanco.bicho) return Fin();
     movimiento.Parar();
-    if (blanco.bicho->GetPortador() == &dueno) return Entra(kConsumiendo), Consume();
+    if (blanco.bicho->GetPortador() == &dueno) {
+      Entra(kConsumiendo);
+      return Consume();
+    }
     Entra(kYendo);
     soldado.ReservarObjeto(blanco.bicho);
     soldado.PonIcono(IconoExpresion::Sorpresa, fila.ticksSorpresa);
@@ -148,7 +151,10 @@ class Beber final : public Vicio {
     const bool conDroga = blanco.bicho->tipo == TipoBicho::BOTELLA_NARCOTIZADA;
     dueno.GastaObjeto(*blanco.bicho);
     soldado.botellaHallada = false;
-    conDroga ? dueno.Mensaje(CodigoMensaje::NARCOTIZA) : soldado.Empezar(IdActividad::Borracho);
+    if (conDroga)
+      dueno.Mensaje(CodigoMensaje::NARCOTIZA);
+    else
+      soldado.Empezar(IdActividad::Borracho);
   }
 };
 

@@ -29,7 +29,7 @@ using MarcaBusqueda = uint64_t;
 MarcaBusqueda NuevaMarcaBusqueda();
 
 // One edge of a sector, seen from inside it: the sector lies to its left.
-struct BordeSector {
+struct alignas(64) BordeSector {  // whole cache lines, for routes look at thousands of them
   enum Opcion : uint32_t {
     kEscalable = 0x1,
     kNoEncaramable = 0x2,

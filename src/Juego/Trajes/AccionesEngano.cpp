@@ -136,7 +136,10 @@ void AUInterrogar::Sigue(Bicho& soldado) { compor->SetInterrogado(&soldado); }
 
 bool AUInterrogar::ProcesarOrden(const Orden& nueva) {
   if (fase != Fase::Mantenida) return AccionTrato::ProcesarOrden(nueva);
-  if (nueva.verbo == DEJA_DE_IR) return Terminar(MotivoFin::OtraOrden), true;
+  if (nueva.verbo == DEJA_DE_IR) {
+    Terminar(MotivoFin::OtraOrden);
+    return true;
+  }
   return nueva.verbo == APUNTA_A_DIRECCION || AccionTrato::ProcesarOrden(nueva);
 }
 

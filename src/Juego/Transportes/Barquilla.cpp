@@ -25,8 +25,10 @@ bool Barquilla::LeerDefinicion(const ElementoNotacion& d) {
 }
 
 bool Barquilla::AsignarDueno(Bicho& bicho) {
-  if (!bicho.habitaculo)
-    return Informa(Gravedad::Error, "entity %s: it needs a HABITACULO", bicho.token.c_str()), false;
+  if (!bicho.habitaculo) {
+    Informa(Gravedad::Error, "entity %s: it needs a HABITACULO", bicho.token.c_str());
+    return false;
+  }
   if (!receptor || !Comportamiento::AsignarDueno(bicho)) return false;
   receptor->AsignarDueno(bicho);
   return pasajeros.AsignarDueno(bicho);

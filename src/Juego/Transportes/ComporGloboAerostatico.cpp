@@ -76,7 +76,10 @@ void ComporGloboAerostatico::IniciarEnMundo() {
 }
 
 void ComporGloboAerostatico::Aparece(bool si) {
-  si ? mundo->RegistraBicho(*dueno, kListasGlobo) : mundo->DesregistraBicho(*dueno, kListasGlobo);
+  if (si)
+    mundo->RegistraBicho(*dueno, kListasGlobo);
+  else
+    mundo->DesregistraBicho(*dueno, kListasGlobo);
   dueno->SetVisible(si);
   for (SpriteEscena* sprite : {spriteGlobo.get(), spriteSombra.get()})
     if (sprite) sprite->PonVisible(si);

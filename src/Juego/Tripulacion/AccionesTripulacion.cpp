@@ -47,8 +47,10 @@ const PuestoTripulacion* AccionAsiento::AsientoDe(const Bicho& personaje) {
 bool AccionAsiento::ProcesarOrden(const Orden& nueva) {
   const PuestoTripulacion* asiento = AsientoDe(Actor());
   if (!asiento) return AccionFases::ProcesarOrden(nueva);
-  if (nueva.verbo == VerboOrden::SAL_DE_VEHICULO || nueva.verbo == VerboOrden::SAL_DE_ASIENTO_ARTILLERO)
-    return Terminar(MotivoFin::OtraOrden), true;
+  if (nueva.verbo == VerboOrden::SAL_DE_VEHICULO || nueva.verbo == VerboOrden::SAL_DE_ASIENTO_ARTILLERO) {
+    Terminar(MotivoFin::OtraOrden);
+    return true;
+  }
   if (TablaVerboAccion(nueva.verbo) != IdAccion::UsarVehiculo) return AccionFases::ProcesarOrden(nueva);
   if (const Bicho* vehiculo = asiento->GetVehiculo()) {
     AUUsarVehiculo::PasaTiro(nueva, *Objetivo());

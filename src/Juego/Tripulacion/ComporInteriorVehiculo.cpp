@@ -78,7 +78,10 @@ void ComporInteriorVehiculo::Serializa(FlujoMemoria& flujo) {
   subida.Serializa(flujo);
   tapa.Serializa(flujo);
   tripulantes.resize(flujo.Cuenta(tripulantes.size(), 2));
-  for (Tripulante& t : tripulantes) SerializaRef(flujo, t.bicho), flujo.Campo(t.aliado);
+  for (Tripulante& t : tripulantes) {
+    SerializaRef(flujo, t.bicho);
+    flujo.Campo(t.aliado);
+  }
   datos.estados.Serializa(flujo);
   datos.animaciones.Serializa(flujo);
   datos.torreta.Serializa(flujo);

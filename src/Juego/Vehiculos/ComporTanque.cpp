@@ -164,7 +164,10 @@ void ComporTanque::Destruye() {
 void ComporTanque::ConduceSegunTeclado(const TeclasVehiculo& teclas) {
   nivel = teclas.rapido || teclas.muyRapido;
   if (teclas.torreta && (teclas.izquierda || teclas.derecha)) {
-    teclas.derecha ? torreta.GiraNegativo() : torreta.GiraPositivo();
+    if (teclas.derecha)
+      torreta.GiraNegativo();
+    else
+      torreta.GiraPositivo();
     descriptor.apuntando = false;
     SuenaTorreta();
   } else if (teclas.avanza != teclas.retrocede || teclas.izquierda != teclas.derecha) {
@@ -199,8 +202,12 @@ void ComporTanque::MandaTorreta(CodigoMensaje codigo, ParametroMensaje parametro
 
 void ComporTanque::SuenaTorreta() {
   for (const auto& [giro, extra] :
-       {std::pair(&torreta, STX_GIRATORRETA), std::pair(&canon, STX_INCLINACANION)})
-    giro->Quieto() ? estados.ParaSonidoExtra(extra) : estados.IniciaSonidoExtra(extra);
+       {std::pair(&torreta, STX_GIRATORRETA), std::pair(&canon, STX_INCLINACANION)}) {
+    if (giro->Quieto())
+      estados.ParaSonidoExtra(extra);
+    else
+      estados.IniciaSonidoExtra(extra);
+  }
 }
 
 void ComporTanque::CentraTorreta() {
@@ -251,7 +258,10 @@ void ComporTanque::SigueApuntando() {
   if (!artillero || estados.GetEstado() == ST_APAGANDO) return DejaDeApuntar();
   torreta.Avanza();
   canon.Avanza();
-  estados.EnMarcha() ? Apunta(*artillero) : SuenaTorreta();
+  if (estados.EnMarcha())
+    Apunta(*artillero);
+  else
+    SuenaTorreta();
   IntentaDisparo(*artillero, distanciaMinima);
 }
 

@@ -47,8 +47,10 @@ void ComporVehiculo::Enlaza() {
 }
 
 bool ComporVehiculo::AsignarDueno(Bicho& bicho) {
-  if (!bicho.habitaculo)
-    return Informa(Gravedad::Error, "entity %s: a vehicle needs a HABITACULO", bicho.token.c_str()), false;
+  if (!bicho.habitaculo) {
+    Informa(Gravedad::Error, "entity %s: a vehicle needs a HABITACULO", bicho.token.c_str());
+    return false;
+  }
   if (!receptor || !Comportamiento::AsignarDueno(bicho)) return false;
   bicho.tipo = TipoBicho::VEHICULO;
   Enlaza();

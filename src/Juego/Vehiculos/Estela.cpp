@@ -67,7 +67,10 @@ void Estela::Actualiza(const Bicho& vehiculo) {
     if (!efecto) Crea();
   }
   if (!efecto) return;
-  bate ? efecto->EnciendeEmisores() : efecto->ApagaEmisores();
+  if (bate)
+    efecto->EnciendeEmisores();
+  else
+    efecto->ApagaEmisores();
   const float fuerza = std::min(0.2f * motor.GetVelocidad(), 1.5f);
   for (size_t i = 0; i < fuentes.size(); ++i) {
     const Fuente& f = fuentes[i];

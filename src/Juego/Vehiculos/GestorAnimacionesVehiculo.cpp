@@ -27,10 +27,10 @@ bool GestorAnimacionesVehiculo::LeerDefinicion(const ElementoNotacion& d) {
   *this = {};
   const std::string nombre = d.GetCadena("TIPO", "DESCONOCIDO");
   tipo = TipoVehiculoPorNombre(nombre).value_or(TipoVehiculo::Tanque);
-  if (tipo > TipoVehiculo::CamionRoto && !EsBarca())
-    return Informa(Gravedad::Error, "GESTOR_ANIMACIONES: %s is no TIPO of car, lorry or small boat",
-                   nombre.c_str()),
-           false;
+  if (tipo > TipoVehiculo::CamionRoto && !EsBarca()) {
+    Informa(Gravedad::Error, "GESTOR_ANIMACIONES: %s is no TIPO of car, lorry or small boat", nombre.c_str());
+    return false;
+  }
   retardoRestos = d.GetEntero("RETARDO_CAMBIO_ANI");
   if (d.GetBool("DERRAPE"))
     derrape = {.activo = true,
@@ -93,7 +93,10 @@ void GestorAnimacionesVehiculo::Actualiza(int32_t nivel) {
   if (derrape.activo) AvanzaDerrape(nivel);
   if (modo != Modo::Ninguno && (NumRuedas() > 0 || tipo == TipoVehiculo::LanchaMotora)) {
     if (Conductor()) volante.Actualiza(motor, modo == Modo::Railes, deprisa);
-    if (NumRuedas() > 0) Rueda(deprisa), Asienta();
+    if (NumRuedas() > 0) {
+      Rueda(deprisa);
+      Asienta();
+    }
     cabeceo.Salta(motor.aceleracion.x);
     alabeo.Salta(-motor.aceleracion.y);
   }
@@ -233,8 +236,10 @@ void GestorAnimacionesVehiculo::SigueDerrapando(bool enCurva, float paso) {
   } else {
     d.estado = Derrape::Estado::Corrigiendo;
   }
-  aTope&& d.estado == Derrape::Estado::Derrapando ? estados->IniciaSonidoExtra(STX_DERRAPANDO)
-                                                  : estados->ParaSonidoExtra(STX_DERRAPANDO);
+  if (aTope && d.estado == Derrape::Estado::Derrapando)
+    estados->IniciaSonidoExtra(STX_DERRAPANDO);
+  else
+    estados->ParaSonidoExtra(STX_DERRAPANDO);
 }
 
 void GestorAnimacionesVehiculo::TerminaDerrape() {

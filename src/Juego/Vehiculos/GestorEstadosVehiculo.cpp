@@ -81,15 +81,18 @@ bool GestorEstadosVehiculo::LeeSonidos(const ElementoNotacion& definicion) {
   static_assert(kClavesSonido.size() == kNumSonidos);
   const std::string nombre = definicion.GetCadena("TIPO", "INDEFINIDO");
   const auto fila = std::ranges::find(kTipos, nombre, &FilaTipo::nombre);
-  if (fila == kTipos.end() || fila->sonidos == 0)
-    return Informa(Gravedad::Error, "GESTOR_ESTADOS: no vehicle's engine is of the TIPO %s", nombre.c_str()),
-           false;
+  if (fila == kTipos.end() || fila->sonidos == 0) {
+    Informa(Gravedad::Error, "GESTOR_ESTADOS: no vehicle's engine is of the TIPO %s", nombre.c_str());
+    return false;
+  }
   tipo = fila->tipo;
   for (size_t i = 0; i < sonidos.size(); ++i) {
     if (i != kLogico && !(fila->sonidos >> i & 1)) continue;
     sonidos[i] = Id4(definicion.GetCadena(kClavesSonido[i]));
-    if (i == kLogico ? !definicion.Tiene(kClavesSonido[i]) : !BuscaTipoSonido(sonidos[i]))
-      return Informa(Gravedad::Error, "GESTOR_ESTADOS: %s has to name a sound", kClavesSonido[i]), false;
+    if (i == kLogico ? !definicion.Tiene(kClavesSonido[i]) : !BuscaTipoSonido(sonidos[i])) {
+      Informa(Gravedad::Error, "GESTOR_ESTADOS: %s has to name a sound", kClavesSonido[i]);
+      return false;
+    }
     if (i != kLogico) PrecargaSonidoFisico(sonidos[i]);
   }
   return true;
@@ -182,8 +185,10 @@ void GestorEstadosVehiculo::SetEstado(EstadoVehiculo pedido) {
   } else if (estado == ST_APAGANDO || estado == ST_DESINFLANDO || estado == ST_PINCHADO) {
     // Its sound runs out.
   } else if (pedido == ST_DESINFLANDO || pedido == ST_PINCHADO) {
-    estado == ST_ARRANCANDO ? ParaSonidoPrincipal()
-                            : Reproduce(pedido == ST_PINCHADO ? kPinchar : kDesinflar);
+    if (estado == ST_ARRANCANDO)
+      ParaSonidoPrincipal();
+    else
+      Reproduce(pedido == ST_PINCHADO ? kPinchar : kDesinflar);
   } else if (estado == ST_INFLANDO || pedido == ST_INFLANDO) {
     if (!EnMarcha() && estado != ST_RALENTI) ParaSonidoPrincipal();
   } else if (pedido == ST_APAGANDO) {

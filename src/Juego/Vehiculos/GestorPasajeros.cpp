@@ -32,8 +32,10 @@ bool GestorPasajeros::LeerDefinicion(const ElementoNotacion& definicion) {
   *this = {};
   const std::string nombre = definicion.GetCadena("TIPO", "xxx");
   tipo = TipoVehiculoPorNombre(nombre).value_or(TipoVehiculo::CamionRoto);
-  if (tipo == TipoVehiculo::CamionJapo || tipo == TipoVehiculo::CamionRoto)
-    return Informa(Gravedad::Error, "GESTOR_PASAJEROS: no vehicle is of the TIPO %s", nombre.c_str()), false;
+  if (tipo == TipoVehiculo::CamionJapo || tipo == TipoVehiculo::CamionRoto) {
+    Informa(Gravedad::Error, "GESTOR_PASAJEROS: no vehicle is of the TIPO %s", nombre.c_str());
+    return false;
+  }
   enElCentro = definicion.GetBool("PASAJEROS_EN_EL_CENTRO");
   PrecargaSonidoFisico(kZambullida);
   return true;

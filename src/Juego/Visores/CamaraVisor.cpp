@@ -184,7 +184,10 @@ bool CamaraVisor::Muestra(const Lugar& lugar) {
 }
 
 void CamaraVisor::MuestraDeslizando(const Vector3& desde, const Lugar& lugar) {
-  if (!vista) return void(Muestra(lugar));
+  if (!vista) {
+    Muestra(lugar);
+    return;
+  }
   const Ref<Bicho> seguido = SigueSiempre() ? travelling->GetBicho() : nullptr;
   const Punto2 pixel = vista->MundoAPantalla(desde);
   if (!Muestra(lugar)) return;

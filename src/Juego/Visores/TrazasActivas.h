@@ -19,7 +19,12 @@ class TrazasActivas {
   void Anade(int indice);
   void Quita(int indice);
   bool Tiene(int indice) const;
-  void Conmuta(int indice) { Tiene(indice) ? Quita(indice) : Anade(indice); }
+  void Conmuta(int indice) {
+    if (Tiene(indice))
+      Quita(indice);
+    else
+      Anade(indice);
+  }
 
   std::span<const Traza> Todas() const { return trazas; }
   bool Vacias() const { return trazas.empty(); }
