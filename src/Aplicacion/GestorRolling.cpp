@@ -66,7 +66,7 @@ void GestorRolling::ArrancaGrabando(const PeticionGrabacion& p) {
   PonPantalla();
   if (!PuedeSobreescribir(p.ruta)) return;
   TerminaEntradaGrabada();
-  SetDificultadActual(kDificultadNormal);
+  SetDificultadActual(Dificultad::Normal);
   if (!gestorAplicacion->ArrancaPartida(p.mision)) return;
   partida->GetVentanas()->interfazVisible = p.terminal;
   Graba(GrabadorInput::Empieza(p.ruta, AjustesDeAhora(), p.conTraza));
@@ -85,7 +85,7 @@ bool GestorRolling::ArrancaReproduccion(const PeticionReproduccion& p) {
   carpetaCapturas =
       p.carpetaCapturas.empty() ? sistemaFicheros->RutaCompleta("OUTPUT\\CAPTURAS") + "/" : p.carpetaCapturas;
   barraCarga->visible = p.conBarra;
-  gestorPerfiles->ImponeDificultad(kDificultadNormal);
+  gestorPerfiles->ImponeDificultad(Dificultad::Normal);
   PonPantalla();
   gestorAplicacion->SetOpciones(ajustes.opciones);
   const auto alArrancar = [&] {

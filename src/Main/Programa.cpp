@@ -60,7 +60,7 @@ bool Falla(const char* paso, std::string_view fichero) {
 }  // namespace
 
 Programa::Programa(int argc, const char* const* argv) {
-  notacion.Crea().dificultad = DificultadActual;
+  notacion.Crea().dificultad = [] { return static_cast<int>(DificultadActual()); };
   traza.Crea();
   rutas.Crea();
   ordenes.Crea(argc, argv);

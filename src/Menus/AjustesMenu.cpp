@@ -53,12 +53,13 @@ const AjusteMenu kPantallaCompleta = {
     },
     SiNo};
 
-const AjusteMenu kDificultad = {kNumDificultades, DificultadActual,
-                                [](int dificultad) {
-                                  SetDificultadActual(dificultad);
-                                  gestorPerfiles->SetDificultadPerfil(perfil->id, dificultad);
+const AjusteMenu kDificultad = {static_cast<int>(kDificultades.size()),
+                                [] { return static_cast<int>(DificultadActual()); },
+                                [](int numero) {
+                                  SetDificultadActual(Dificultad{numero});
+                                  gestorPerfiles->SetDificultadPerfil(perfil->id, Dificultad{numero});
                                 },
-                                TextoDificultad};
+                                [](int numero) { return TextoDificultad(Dificultad{numero}); }};
 
 const AjusteMenu kSonidos = {2, [] { return static_cast<int>(configuracion->pintarSonidos); },
                              [](int si) {

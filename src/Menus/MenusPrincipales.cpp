@@ -27,8 +27,7 @@ std::vector<const FichaMision*> Abiertas() {
   for (const FichaMision& ficha : gestorAplicacion->Misiones().Fichas()) {
     if ((ficha.tipo == TipoMision::Tutorial) != tutoriales) continue;
     const ProgresoMision* const m = progreso ? progreso->BuscaMision(ficha.mision) : nullptr;
-    if (tutoriales || (m && m->estado[DificultadActual()] != EstadoMision::SinAlcanzar))
-      abiertas.push_back(&ficha);
+    if (tutoriales || (m && m->estado.Actual() != EstadoMision::SinAlcanzar)) abiertas.push_back(&ficha);
   }
   return abiertas;
 }
@@ -36,7 +35,7 @@ std::vector<const FichaMision*> Abiertas() {
 std::string MejorTiempo(const NombreMision& mision) {
   const ProgresoPerfil* const progreso = perfil->GetProgreso();
   const ProgresoMision* const m = progreso ? progreso->BuscaMision(mision) : nullptr;
-  return m && m->mejorTiempo[DificultadActual()] ? TextoTiempo(*m->mejorTiempo[DificultadActual()]) : "";
+  return m && m->mejorTiempo.Actual() ? TextoTiempo(*m->mejorTiempo.Actual()) : "";
 }
 
 template <bool tutoriales>
@@ -220,7 +219,7 @@ void PintaCreditos(const AreaDibujo& area) {
 
 std::vector<EntradaMenu> Condecoraciones() {
   constexpr uint16_t kOro = 0xFE60;
-  const int d = DificultadActual();
+  const Dificultad d = DificultadActual();
   const ProgresoPerfil* const progreso = perfil->GetProgreso();
   if (!progreso) return {};
   std::vector<EntradaMenu> entradas;

@@ -105,7 +105,7 @@ void PintaSala(const AreaDibujo& area) {
     }
   };
   escribe(Sala().Mision() ? Sala().Mision()->titulo : tablaCadenas->GetTextoPorClave("VJUI"), estilo::kFoco);
-  escribe(TextoDificultad(static_cast<int>(Sala().GetAjustes().dificultad)), estilo::kNota);
+  escribe(TextoDificultad(Sala().GetAjustes().dificultad), estilo::kNota);
   y += kMargen;
   for (const JugadorPartida& j : Sala().Jugadores())
     escribe(j.nombre + (Sala().EsVersus() ? ", " + TextoBando(j.datos) : ""), estilo::kTexto,

@@ -32,6 +32,6 @@ void ListaMisionesRed::ActualizaDisponibles() {
     const FichaMision* const ficha = campana.GetMision(campana.IndiceDe(m.mision));
     const ProgresoMision* const suya = progreso ? progreso->BuscaMision(m.mision) : nullptr;
     m.disponible = !ficha || ficha->tipo == TipoMision::Tutorial ||
-                   (suya && suya->estado[DificultadActual()] == EstadoMision::Alcanzada);
+                   (suya && suya->estado.Actual() == EstadoMision::Alcanzada);
   }
 }

@@ -107,7 +107,7 @@ void PartidaRed::IniciaJuego(SalaRed::Variante variante) {
   espera = {};
   cuentaAviso = 0;
   if (!sala->Mision()) return TerminaJuego(tablaCadenas->GetTextoPorClave("VJUI"));
-  gestorPerfiles->ImponeDificultad(static_cast<int>(sala->GetAjustes().dificultad));
+  gestorPerfiles->ImponeDificultad(sala->GetAjustes().dificultad);
   if (!CambiaMision(variante == SalaRed::kGuardada)) return;
   Reanuda();
   if (configuracion->usarComprobacionCrc && configuracion->comprobarVersionDatos &&

@@ -16,7 +16,7 @@ constexpr std::array<uint16_t, plataforma::kMaxJugadores> kColores = {0xF800, 0x
                                                                       0xF81F, 0x07FF, 0xFFFF, 0x0410};
 
 SalaRed::Ajustes Acota(uint32_t mision, uint32_t dificultad, uint32_t colchon) {
-  return {mision, std::min<uint32_t>(dificultad, kNumDificultades - 1),
+  return {mision, AcotaDificultad(static_cast<int32_t>(dificultad)),
           std::clamp(colchon, 1u, SalaRed::kMaxColchon)};
 }
 
@@ -111,8 +111,8 @@ void SalaRed::EnviaDatosPartida() {
   MensajeRed m(SET_DATOS_PARTIDA);
   for (size_t i = 0; i < duenos.size(); ++i) m.Pon(campo::Dueno(i), static_cast<uint32_t>(duenos[i]));
   m.Pon(campo::kMision, ajustes.mision).Pon(campo::kQuickSaveComun, quickSaveComun);
-  sesion.EnviaSoloATodos(
-      m.Pon(campo::kOpcion1, ajustes.dificultad).Pon(campo::kOpcion2, ajustes.ticksColchon));
+  sesion.EnviaSoloATodos(m.Pon(campo::kOpcion1, static_cast<uint32_t>(ajustes.dificultad))
+                             .Pon(campo::kOpcion2, ajustes.ticksColchon));
 }
 
 void SalaRed::LeeDatosPartida(const MensajeRed& m) {

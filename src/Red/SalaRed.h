@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "Juego/Ordenes/ControlPersonajes.h"
+#include "Juego/Perfiles/Dificultad.h"
 #include "Red/ListaMisionesRed.h"
 #include "Red/SesionRed.h"
 
@@ -25,7 +26,9 @@ class SalaRed {
   enum Variante : uint8_t { kNueva, kGuardada };
   // The session's three words. The buffer is the host's, since a game only runs with the same one everywhere.
   struct Ajustes {
-    uint32_t mision, dificultad, ticksColchon;
+    uint32_t mision;
+    Dificultad dificultad;
+    uint32_t ticksColchon;
   };
   static constexpr uint32_t kMaxColchon = 250;
 

@@ -109,7 +109,7 @@ class Jugadas : public EntornoPrograma, public testing::WithParamInterface<std::
 
 TEST_P(Jugadas, EndAsTheyHaveTo) {
   ASSERT_TRUE(Arranca());
-  gestorPerfiles->ImponeDificultad(kDificultadNormal);
+  gestorPerfiles->ImponeDificultad(Dificultad::Normal);
   gestorAplicacion->PideArrancaMision(
       {.nombre = GetParam().substr(0, GetParam().find('-')), .carpeta = "IS"});
   ASSERT_TRUE(Frames(5));

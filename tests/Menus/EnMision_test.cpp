@@ -178,7 +178,7 @@ TEST_F(EnMision, ARecordedMissionIsPlayedAgainFrameByFrame) {
   EXPECT_EQ(Vista().Ancho(), 640);
   Frames(11);
   EXPECT_EQ(Actual(), TipoPantalla::Menus);
-  EXPECT_EQ(DificultadActual(), 2);
+  EXPECT_EQ(DificultadActual(), Dificultad::Dificil);
   EXPECT_EQ(configuracion->modoVideo, 1);
   const std::string grabado = Lee("DEBUGINFO.REC");
   EXPECT_THAT(grabado, testing::HasSubstr("Visor"));

@@ -87,13 +87,13 @@ TEST_F(MenusTest, OptionsArePlayedAndKept) {
   Clic({300, 300}, 1);
   Clic(Fila(2));  // game
   Pulsa(tecla::kEnter);
-  EXPECT_EQ(DificultadActual(), 1);
+  EXPECT_EQ(DificultadActual(), Dificultad::Normal);
 
   ASSERT_TRUE(Arranca());
   EXPECT_EQ(configuracion->modoVideo, 3);
   EXPECT_EQ(configuracion->nivel, 1);
   EXPECT_NEAR(dispositivoSonido->GetVolumen(), 0.9, 0.01);
-  EXPECT_EQ(DificultadActual(), 1);
+  EXPECT_EQ(DificultadActual(), Dificultad::Normal);
 }
 
 TEST_F(MenusTest, PlayersComeAndGo) {
@@ -126,7 +126,7 @@ TEST_F(MenusTest, PlayersComeAndGo) {
 TEST_F(MenusTest, DecorationsShowWhatWasWonAtEachDifficulty) {
   ASSERT_TRUE(Arranca());
   Frames(2);
-  gestorPerfiles->SetDificultad(kDificultadFacil);
+  gestorPerfiles->SetDificultad(Dificultad::Facil);
   ResultadoMision resultado{{1234}, 1, 0, {{0, 9, 0}}};
   gestorPerfiles->RegistraResultado(perfil->id, {"POZO", "IS"}, resultado, {});
   const auto valores = [] {
@@ -138,7 +138,7 @@ TEST_F(MenusTest, DecorationsShowWhatWasWonAtEachDifficulty) {
   EXPECT_EQ(valores().back(), "1234");
   Clic(Grande(kJugadores + 1));
   Clic(Fila(0));  // the next difficulty, at which nothing was won
-  EXPECT_EQ(DificultadActual(), kDificultadNormal);
+  EXPECT_EQ(DificultadActual(), Dificultad::Normal);
   EXPECT_EQ(valores().size(), 3u);
 }
 

@@ -86,7 +86,7 @@ TEST_F(EntornoMenus, ABriefingAloneLeadsBackToTheListAndCountsForNothing) {
     EXPECT_EQ(pantalla(), TipoPantalla::Menus);
     EXPECT_EQ(partida, nullptr);
   }
-  EXPECT_EQ(perfil->GetProgreso()->BuscaMision({"POZO", "IS"})->mejorTiempo[0], std::nullopt);
+  EXPECT_EQ(perfil->GetProgreso()->BuscaMision({"POZO", "IS"})->mejorTiempo[Dificultad::Facil], std::nullopt);
   Pulsa(tecla::kEnter);  // and now the mission
   Pulsa(tecla::kEsc);
   EXPECT_EQ(pantalla(), TipoPantalla::Juego);

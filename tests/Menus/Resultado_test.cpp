@@ -70,8 +70,9 @@ TEST_F(Resultado, TheGateWinsTheYardAndLeadsToTheNextMission) {
   gestorAplicacion->PideMenuEnJuego();  // Esc at that very moment
   Frames(1);
   ASSERT_EQ(Actual(), TipoPantalla::Resultado);
-  EXPECT_TRUE(perfil->GetProgreso()->BuscaMision({"POZO", "IS"})->mejorTiempo[0]);
-  EXPECT_EQ(perfil->GetProgreso()->BuscaMision({"MUELLE", "IS"})->estado[0], EstadoMision::Alcanzada);
+  EXPECT_TRUE(perfil->GetProgreso()->BuscaMision({"POZO", "IS"})->mejorTiempo[Dificultad::Facil]);
+  EXPECT_EQ(perfil->GetProgreso()->BuscaMision({"MUELLE", "IS"})->estado[Dificultad::Facil],
+            EstadoMision::Alcanzada);
   Pulsa(tecla::kEsc);
   Clic({500, 460});
   Pulsa(tecla::kEnter);
@@ -108,7 +109,7 @@ TEST_F(Resultado, TheBriefingTellsTheObjectivesAndTheirWinIsScored) {
   EXPECT_FALSE(partida);
 
   ASSERT_TRUE(Arranca());
-  EXPECT_EQ(perfil->GetProgreso()->total[0], 5);
+  EXPECT_EQ(perfil->GetProgreso()->total[Dificultad::Facil], 5);
 }
 
 TEST_F(Resultado, ADeathLosesItAndItCanBeBegunAgain) {
@@ -121,7 +122,7 @@ TEST_F(Resultado, ADeathLosesItAndItCanBeBegunAgain) {
   Pulsa(tecla::kEsc, 2);
   ASSERT_EQ(Actual(), TipoPantalla::Resultado);
   EXPECT_TRUE(MuestraImagen(Vista(), "Fracasada", 500));
-  EXPECT_FALSE(perfil->GetProgreso()->BuscaMision({"POZO", "IS"})->mejorTiempo[0]);
+  EXPECT_FALSE(perfil->GetProgreso()->BuscaMision({"POZO", "IS"})->mejorTiempo[Dificultad::Facil]);
   Pulsa(kF9);
   EXPECT_EQ(Actual(), TipoPantalla::Juego);
   EXPECT_GT(Brevane().vida, 0);

@@ -104,7 +104,7 @@ class DosMaquinas : public EntornoInterfaz {
                           : Arranca({"-NoDraw", "-playername", "Player", "-ip", "127.0.0.1"}));
     if (anfitrion) {
       gestorPerfiles->Renombra(perfil->id, "Ana");
-      gestorPerfiles->SetDificultad(1);
+      gestorPerfiles->SetDificultad(Dificultad::Normal);
       gestorPerfiles->MarcaMision(perfil->id, {"MUELLE", "IS"});
       Pulsa({kAbajo, kAbajo, kEnter, kEnter, kEnter});  // together, in the local network, as the host
       for (int i = 0; i < mision; ++i) Tecla(kAbajo);
@@ -147,7 +147,7 @@ TEST_F(DosMaquinas, PlayTheSameMissionThroughPauseSaveLoadFailureAndLeaving) {
   Retrata("red-sala");
   DelOtro();
   ASSERT_NO_FATAL_FAILURE(Comienza());
-  EXPECT_EQ(DificultadActual(), 1);
+  EXPECT_EQ(DificultadActual(), Dificultad::Normal);
   EXPECT_EQ(controlPersonajes->GetDueno("CANTORA"), 1) << "whom nobody takes is the host's";
 
   // Each is obeyed by his own man only, and not before the buffer's three ticks.

@@ -1,4 +1,5 @@
 #include "Juego/Acciones/AccionesDecorado.h"
+#include "Juego/Bicho/DatosPuerta.h"
 
 #include <sstream>
 #include <string>
@@ -86,7 +87,7 @@ AUDerribarPuerta::AUDerribarPuerta() : AccionActuar(kDerribarPuerta) {}
 
 // Esperando: the door knows what he is up to, and tells his legs; they burst it where the run ends.
 void AUDerribarPuerta::Actualizar() {
-  constexpr int32_t kParaDerribar = 3, kPaciencia = 100;
+  constexpr int32_t kPaciencia = 100;
   MotorPeaton* piernas = Actor().motor ? Actor().motor->Peaton() : nullptr;
   Bicho* puerta = Objetivo();
   const auto* datos = puerta ? puerta->Datos<DatosPuerta>() : nullptr;

@@ -194,15 +194,14 @@ const CondicionAccion& GetCondicionAccion(Ataque ataque) {
 // Whoever has no range of his own, such as a vehicle, has Brevane's.
 float GetAlcance(TipoAlcance tipo, Rol rol) {
   const Alcance& fila = TablaAlcances[static_cast<size_t>(tipo)];
-  const auto dificultad = static_cast<size_t>(DificultadActual());
   switch (rol) {
     case Rol::Chusma: return 0;
-    case Rol::Ratero: return fila.ratero[dificultad];
+    case Rol::Ratero: return fila.ratero.Actual();
     case Rol::Ninguno:
     case Rol::Brevane:
     case Rol::Canelo:
-    case Rol::Robles: return fila.brevane[dificultad];
-    default: return fila.todos[dificultad];
+    case Rol::Robles: return fila.brevane.Actual();
+    default: return fila.todos.Actual();
   }
 }
 

@@ -111,7 +111,7 @@ bool EstadoArmas::Dispara(Bicho* objetivo, const Vector3& punto, bool aSuDoble) 
 
   Empieza(Accion::Disparar);
   desenfundada = true;
-  recarga = EnteroGlobal(std::string(fila->recarga) + std::string(NombreDificultad(DificultadActual())));
+  recarga = EnteroGlobal(ClaveDificultad(fila->recarga));
   if (tipoActual == Arma::Metralleta && !aSuDoble)
     EmpiezaBarrido(objetivo ? objetivo->GetPosicion() : punto);
   else if (tipoActual == Arma::Tirachinas && objetivo)

@@ -96,10 +96,8 @@ void DejaHumoYFuego(const EfectoSuelo& fila, int32_t escenario, const Vector3& p
                                                .radio = 5});
 }
 
-float RadioGranada(int dificultad) {
-  constexpr PorDificultad<std::string_view> kNombres{"RADIO_GRANADA_MODO_FACIL", "RADIO_GRANADA_MODO_NORMAL",
-                                                     "RADIO_GRANADA_MODO_DIFICIL"};
-  return parametrosGlobales->Dato(kNombres.at(static_cast<size_t>(dificultad))).ComoReal();
+float RadioGranada(Dificultad dificultad) {
+  return parametrosGlobales->Dato(ClaveDificultad("RADIO_GRANADA_MODO_", dificultad)).ComoReal();
 }
 
 }  // namespace
@@ -118,7 +116,7 @@ Explosion::Explosion(const PosicionMundo& donde, TipoExplosion cual, Bicho* quie
   const ParametrosExplosion& fila = GetParametrosExplosion(tipo);
   radio = fila.radioInicial, radioMaximo = fila.radioMaximo, restan = fila.duracion;
   if (tipo != TipoExplosion::Granada || !parametrosGlobales) return;
-  if (const float dificil = RadioGranada(kNumDificultades - 1); dificil > 0) {
+  if (const float dificil = RadioGranada(Dificultad::Dificil); dificil > 0) {
     radioMaximo = RadioGranada(DificultadActual());
     restan = mates::AEntero(static_cast<float>(fila.duracion) * radioMaximo / dificil);
   }

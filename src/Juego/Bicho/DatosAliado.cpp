@@ -1,6 +1,5 @@
 #include "Juego/Bicho/DatosAliado.h"
 
-#include "Juego/Perfiles/Dificultad.h"
 #include "utils/Tipos.h"
 
 namespace {
@@ -78,12 +77,12 @@ static_assert(TablaMarchasAliado.size() == static_cast<size_t>(TipoTraje::Ningun
 // --- The rest ---
 
 constexpr DatosAliado Persona(std::string_view texto, int32_t vida, float colgado = 2000, float frio = 1000) {
-  return {Id4(texto), vida, {200, 260, 320}, colgado, frio, 80000, 75, {4, 6, 0}};
+  return {Id4(texto), vida, {320, 260, 200}, colgado, frio, 80000, 75, {4, 6, 0}};
 }
 
 constexpr PorRol<DatosAliado> TablaDatosAliado{{
     {0, -1, {-1, -1, -1}, -1, -1, -1, -1, {0, 0, 5}},
-    {Id4("CBRE"), 200, {1000, 1300, 1600}, 2000, 1000, 130000, 150, {4, 6, 0}},
+    {Id4("CBRE"), 200, {1600, 1300, 1000}, 2000, 1000, 130000, 150, {4, 6, 0}},
     Persona("CFCT", 175),
     Persona("CCTR", 150),
     Persona("CART", 175),
@@ -107,9 +106,3 @@ const MarchasAliado& GetFilaMarchas(Rol rol, TipoTraje traje) {
 }
 
 const DatosAliado& GetFilaDatosAliado(Rol rol) { return TablaDatosAliado.at(static_cast<size_t>(rol)); }
-
-float DatosAliado::AireMaximo() const {
-  const int dificultad = DificultadActual();
-  if (dificultad < 0 || dificultad >= kNumDificultades) return 0;
-  return maximoPorDificultad[static_cast<size_t>(kNumDificultades - 1 - dificultad)];
-}

@@ -5,6 +5,7 @@
 #include <cstdint>
 
 #include "Juego/Bicho/RosterAliados.h"
+#include "Juego/Perfiles/Dificultad.h"
 
 // What a character wears; its speeds and noises depend on it.
 enum class TipoTraje : int32_t { Nieve, Buzo, Preso, VestidoCantora, Uniforme, NieveAliado, Ninguno };
@@ -25,11 +26,9 @@ const MarchasAliado& GetFilaMarchas(Rol rol, TipoTraje traje);
 struct DatosAliado {
   static constexpr float kSinLimite = -1;
 
-  float AireMaximo() const;  // at the current difficulty
-
   uint32_t textoNombre;  // the title of its backpack
   int32_t vida;
-  std::array<float, 3> maximoPorDificultad;  // ticks of air: hard, normal, easy
+  PorDificultad<float> aire;                 // ticks
   float aguanteColgado, aguanteFrio;         // in ticks
   float pesoMaximo;                          // in grams; from here on it is overloaded
   float velocidad10;                         // the preset speed of that number

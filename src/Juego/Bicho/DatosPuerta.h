@@ -21,6 +21,10 @@ enum class TipoPuerta : int32_t {
 
 TipoPuerta TipoPuertaPorNombre(std::string_view nombre);  // a plain door for an unknown one
 
+// Why somebody is associated with a door (Bicho::AsociaPuerta): it opens to the one, and gives way to the
+// other.
+inline constexpr int32_t kParaPasar = 1, kParaDerribar = 3;
+
 struct DatosPuerta : DatosTipo {
   enum class ModoAlEntrar : int32_t { Ninguno, Andar, Bucear, Agacharse, Nadar };
   enum class AnimAntes : int32_t { TirarsePorTrampilla, AbrirEscotilla, Ninguna };

@@ -1,4 +1,5 @@
 #include "Juego/Caminos/EstadoBusquedaPathTool.h"
+#include "Juego/Bicho/DatosPuerta.h"
 
 #include <algorithm>
 #include <array>
@@ -182,7 +183,7 @@ void EstadoBusquedaPathTool::ReservaTransfer() {
   const auto resto = std::span(camino.elementos).subspan(siguiente);
   const auto cual = std::ranges::find(resto, TipoPaso::Transfer, [](const auto& e) { return e.paso.tipo; });
   reservado = cual == resto.end() ? nullptr : cual->paso.sector->transfer;
-  if (reservado) bicho->AsociaPuerta(*reservado, 1);
+  if (reservado) bicho->AsociaPuerta(*reservado, kParaPasar);
 }
 
 void EstadoBusquedaPathTool::TomaAutotransfer() {

@@ -187,10 +187,8 @@ void GestorMuerte::CalcularVida() {
     vida = GetFilaDatosAliado(RosterAliados::IndiceDeBicho(*bicho)).vida;
   if (vida <= 0) vida = kVidaComun;
   if (bando != Bando::Neutral)
-    vida *=
-        DatoGlobal(std::string(bando == Bando::Aliado ? "MULTIPLO_VIDA_ALIADOS_" : "MULTIPLO_VIDA_ALEMANES_")
-                       .append(NombreDificultad(DificultadActual())),
-                   1);
+    vida *= DatoGlobal(
+        ClaveDificultad(bando == Bando::Aliado ? "MULTIPLO_VIDA_ALIADOS_" : "MULTIPLO_VIDA_ALEMANES_"), 1);
   bicho->vidaMaxima = bicho->vida = vidaPendiente =
       static_cast<int32_t>(std::clamp<int64_t>(vida, 1, INT32_MAX));
   estado = Estado::Vivo;
@@ -510,7 +508,7 @@ void GestorMuerte::EntraMuerto() {
   if (bicho->motor && tipo != TipoMuerte::Explosion && tipo != TipoMuerte::EnParacaidas)
     bicho->motor->Desactiva();
   // On the easiest level one of the squad can be brought back, and the dog always.
-  if (bicho->GetBando() != Bando::Aliado || (DificultadActual() != kDificultadFacil && !EsElPerro(*bicho)))
+  if (bicho->GetBando() != Bando::Aliado || (DificultadActual() != Dificultad::Facil && !EsElPerro(*bicho)))
     mundo->Reglas().BichoFueraDeJuego(*bicho);
   bicho->estado |= Bicho::kMuerto;
   bicho->SetZonaSeleccionCharco(kRadioCharco);
@@ -520,10 +518,10 @@ void GestorMuerte::EntraMuerto() {
   ticksReposo = kTicksReposo;
 
   const bool seHunde = tipo == TipoMuerte::Buceando || tipo == TipoMuerte::Ahogado ||
-                       (tipo == TipoMuerte::Nadando && DificultadActual() != kDificultadFacil);
+                       (tipo == TipoMuerte::Nadando && DificultadActual() != Dificultad::Facil);
   if (MotorPeaton* peaton = Peaton(); peaton && seHunde) peaton->MarcaPorDificultad();
   porEncuadrar =
-      tipo == TipoMuerte::EnCable || (tipo == TipoMuerte::Nadando && DificultadActual() != kDificultadFacil);
+      tipo == TipoMuerte::EnCable || (tipo == TipoMuerte::Nadando && DificultadActual() != Dificultad::Facil);
   if (impactoMortal == TipoImpacto::Fuego) {
     ticksFuego = kTicksArdiendo;
     if (bicho->GetBando() == Bando::Aleman) bicho->estado |= Bicho::kQuemado;

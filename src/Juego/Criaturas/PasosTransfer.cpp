@@ -17,7 +17,6 @@ bool GestorMovimiento::UsarTransfer(Bicho& transfer, const Marcha& como) {
 
 // So that the door opens in time. Each new path ends the association, and so it is made again.
 GestorMovimiento::Resultado GestorMovimiento::EsperaLlegaATr() {
-  constexpr int32_t kParaPasar = 1;
   const Resultado resultado = objetivo ? EsperaPuntoManejo() : Resultado::Fallido;
   if (resultado == Resultado::Fallido)
     bicho->DesasociaPuerta();

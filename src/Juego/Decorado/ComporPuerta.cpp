@@ -16,7 +16,6 @@
 namespace {
 
 // What somebody is associated with a door for.
-constexpr int32_t kParaPasar = 1, kParaDerribar = 3;
 
 // Its place among the words; otra when it is none of them.
 template <class T>

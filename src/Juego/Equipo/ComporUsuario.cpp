@@ -59,7 +59,7 @@ bool ComporUsuario::LeerDefinicion(const ElementoNotacion& definicion) {
     return false;
   }
 
-  muerte.LeerDefinicion(DificultadActual() != kDificultadFacil);
+  muerte.LeerDefinicion(DificultadActual() != Dificultad::Facil);
   PrecargaSonidoFisico(Id4("CCAE"));
   eventoAlInteractuar = Id4(definicion.GetCadena("EVENTO_AL_INTERACTUAR"));
   eventoRata = Id4(definicion.GetCadena("EVENTO_ACTIVA_RATA"));
@@ -96,7 +96,7 @@ bool ComporUsuario::AsignarDueno(Bicho& bicho) {
   }
 
   const DatosAliado& datos = GetFilaDatosAliado(GetRol());
-  aire = {datos.AireMaximo(), datos.AireMaximo()};
+  aire = {datos.aire.Actual(), datos.aire.Actual()};
   agarre = {datos.aguanteColgado, datos.aguanteColgado};
   calor = {datos.aguanteFrio, datos.aguanteFrio};
 
@@ -181,8 +181,9 @@ void ComporUsuario::HazReconocible() {
 void ComporUsuario::HazIrreconocible() { dueno->marcas &= ~kMarcaIntruso; }
 
 void ComporUsuario::Curar(Bicho& paciente, bool fuerte) {
-  const int mitades = DificultadActual() + (fuerte ? 0 : 1);
-  paciente.vida += std::min(paciente.vidaMaxima >> mitades, paciente.vidaMaxima - paciente.vida);
+  constexpr PorDificultad<int32_t> kParte{1, 2, 4};
+  const int32_t parte = fuerte ? kParte.Actual() : 2 * kParte.Actual();
+  paciente.vida += std::min(paciente.vidaMaxima / parte, paciente.vidaMaxima - paciente.vida);
 }
 
 void ComporUsuario::CuraA(Bicho& paciente) {

@@ -1,4 +1,5 @@
 #include "Juego/Geometria/GestorAtropellos.h"
+#include "Juego/Bicho/DatosPuerta.h"
 
 #include "Juego/Armas/ArmasMundo.h"
 #include "Juego/Bicho/Bicho.h"
@@ -68,11 +69,11 @@ void TocaOtrosPeatones(Bicho& uno) {
 
 void EntraEnZona(Bicho& peaton, ZonaDeteccion& zona) {
   if (zona.escenario != peaton.GetEscenario() || !TieneCuerpo(peaton)) return;
-  // One who is held to a door in this way keeps it open from further off.
-  constexpr int32_t kDeLejos = 3;
+  // Who breaks a door down is noticed from further off.
   constexpr float kRadioDeLejos = 60;
   FormaCilindro forma = zona.forma;
-  if (peaton.GetPuertaAsociada() && peaton.GetValorPuertaAsociada() == kDeLejos) forma.radio = kRadioDeLejos;
+  if (peaton.GetPuertaAsociada() && peaton.GetValorPuertaAsociada() == kParaDerribar)
+    forma.radio = kRadioDeLejos;
   if (ChocanFormas(*peaton.forma, Donde(peaton), forma, {zona.lugar.punto})) zona.AnadeBicho(peaton);
 }
 

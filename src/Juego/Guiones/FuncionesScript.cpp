@@ -118,7 +118,7 @@ Nombre32 GetTokenNodoInvasionMasCercano(V v) {
   return token.empty() ? "NULL" : token;
 }
 
-int32_t GetDificultad(V) { return DificultadActual(); }
+int32_t GetDificultad(V) { return static_cast<int32_t>(DificultadActual()); }
 
 // --- The table. A row's result is of the type that its body returns. ---
 

@@ -93,7 +93,7 @@ const ProgresoPerfil* Progreso() { return perfil ? perfil->GetProgreso() : nullp
 void EstadisticasMision::Lee(const ElementoNotacion* score) {
   visitados.assign(static_cast<size_t>(mundo->NumeroEscenarios()), false);
   for (const ElementoNotacion& e : Elementos(score)) {
-    if (IndiceDificultad(e.GetCadena("DIFICULTAD")) != DificultadActual()) continue;
+    if (DificultadPorNombre(e.GetCadena("DIFICULTAD")) != DificultadActual()) continue;
     invalida = !LeeUmbral(e.GetHijo("DANO_RECIBIDO"), LeeNumero, dano) ||
                !LeeUmbral(e.GetHijo("BAJAS"), LeeNumero, bajas) ||
                !LeeUmbral(e.GetHijo("VECES_VISTO"), LeeNumero, visto) ||
@@ -211,7 +211,7 @@ ResultadoMision EstadisticasMision::Resultado() const {
 }
 
 int EstadisticasMision::RangoPerfil() {
-  const int32_t total = Progreso() ? Progreso()->total[DificultadActual()] : 0;
+  const int32_t total = Progreso() ? Progreso()->total.Actual() : 0;
   return static_cast<int>(std::ranges::count_if(TablaRangos | std::views::drop(1),
                                                 [total](const FilaRango& r) { return r.minimo <= total; }));
 }

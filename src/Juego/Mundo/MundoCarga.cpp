@@ -74,7 +74,7 @@ bool EsDeEstaDificultad(Elemento definicion) {
   const ElementoNotacion* solo = definicion.GetHijo("SOLOENDIFICULTAD");
   if (!solo || !solo->NumHijos()) return true;
   for (int i = 0; i < solo->NumHijos(); ++i)
-    if (IndiceDificultad(solo->GetHijoPorIndice(i)->ComoTexto()) == DificultadActual()) return true;
+    if (DificultadPorNombre(solo->GetHijoPorIndice(i)->ComoTexto()) == DificultadActual()) return true;
   return false;
 }
 

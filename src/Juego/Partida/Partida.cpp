@@ -37,7 +37,7 @@ class AjustesAplicacion {
   }
 
  private:
-  const int dificultad = DificultadActual();
+  const Dificultad dificultad = DificultadActual();
   const bool invisible = trucos.invisible;
   const bool invulnerable = trucos.invulnerableGuion;
 };

@@ -48,7 +48,9 @@ class Partida {
   const NombreMision& GetMision() const { return mision; }
   int32_t GetTick() const { return suMundo.Tick(); }
   int32_t GetTicksPorSegundo() const { return ticksPorSegundo; }
-  int32_t GetDificultadJugada() const { return dificultadJugada; }  // the lowest since its start: it counts
+  Dificultad GetDificultadJugada() const {
+    return dificultadJugada;
+  }                    // the lowest since its start: it counts
   uint32_t GetSuma();  // of everything a saved game holds: equal for equal games, on every machine
 
   const InicioVisor& GetInicioVisores() const { return inicioVisores; }
@@ -95,7 +97,7 @@ class Partida {
   TablaCadenas textos;
   int32_t ticksPorSegundo = kTicksPorSegundo;
   // Its file says other things at other levels, so a load reads it at that of its start.
-  int32_t dificultadInicial = DificultadActual(), dificultadJugada = dificultadInicial;
+  Dificultad dificultadInicial = DificultadActual(), dificultadJugada = dificultadInicial;
   InicioVisor inicioVisores, visorPorDefecto;
   Mundo suMundo;
   std::unique_ptr<SonidoPartida> sonido;

@@ -53,8 +53,8 @@ struct Comienzo {
 // Files are read at that level for as long as this lives.
 class LecturaAlNivel {
  public:
-  explicit LecturaAlNivel(int nivel) : antes(gestorNotacion->dificultad) {
-    gestorNotacion->dificultad = [nivel] { return nivel; };
+  explicit LecturaAlNivel(Dificultad nivel) : antes(gestorNotacion->dificultad) {
+    gestorNotacion->dificultad = [nivel] { return static_cast<int>(nivel); };
   }
   ~LecturaAlNivel() { gestorNotacion->dificultad = antes; }
   LecturaAlNivel(const LecturaAlNivel&) = delete;
@@ -125,14 +125,14 @@ void Partida::SerializaMision(FlujoMemoria& flujo) {
   suMundo.PonTick(tick);
   cuentaAtras.Serializa(flujo);
 
-  int32_t dificultad = DificultadActual();
+  auto dificultad = static_cast<int32_t>(DificultadActual());
   bool invulnerable = trucos.invulnerableGuion;
   flujo.Campos(dificultad, invulnerable);
-  for (int32_t* const nivel : {&dificultadInicial, &dificultadJugada})
-    SerializaIndice(flujo, *nivel, kNumDificultades - 1, "a difficulty");
+  for (Dificultad* const nivel : {&dificultadInicial, &dificultadJugada})
+    SerializaIndice(flujo, *nivel, Dificultad::Dificil, "a difficulty");
   if (flujo.Guarda() || flujo.Fallo()) return;
   if (ticksPorSegundo < 1 || ticksPorSegundo > 1000) ticksPorSegundo = kTicksPorSegundo;
-  SetDificultadActual(dificultad);
+  SetDificultadActual(AcotaDificultad(dificultad));
   trucos.invulnerableGuion = invulnerable;
 }
 

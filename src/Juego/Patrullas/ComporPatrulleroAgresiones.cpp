@@ -282,11 +282,9 @@ void ComporPatrullero::QuedaTendido() {
   }
   Yace(ANIM_ESTAR_ATONTADO);
   PonIcono(IconoExpresion::Atontado);
-  const char* tiempo = empujado                                 ? "TIEMPO_EMPUJADO"
-                       : DificultadActual() == kDificultadFacil ? "TIEMPO_ATONTADO_FACIL"
-                                                                : "TIEMPO_ATONTADO";
+  const int32_t tiempo = empujado ? ParametroJuego("TIEMPO_EMPUJADO") : TicksAtontado();
   const int32_t alAzar = azar.Siguiente() % kTicksAlAzar;
-  cuenta = reanimado ? 1 : animacion.GetNumFrames() + alAzar + ParametroJuego(tiempo);
+  cuenta = reanimado ? 1 : animacion.GetNumFrames() + alAzar + tiempo;
 }
 
 void ComporPatrullero::SigueEnElSuelo() {

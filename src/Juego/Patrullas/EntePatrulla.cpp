@@ -34,9 +34,8 @@ bool EntePatrulla::Carga(const ElementoNotacion& definicion) {
   };
   aleatorio.SiembraConNombre(token);
   script.SetEnte(*this);
-  const int dificultad = DificultadActual();
-  ticksEsperaVista = ParametroJuego("TICKS_ESPERA_VISTA_MODO_FACIL") >> dificultad;
-  tiempoCalma = dificultad > kDificultadNormal ? -1 : ParametroJuego("TIEMPO_PARA_LA_CALMA") << dificultad;
+  ticksEsperaVista = TicksEsperaVista();
+  tiempoCalma = TicksHastaLaCalma();
 
   const Nombre32 empieza = definicion.GetNombre32("EMPIEZA", "PATRULLANDO");
   comienzo = empieza == "PATRULLANDO" ? Comienzo::Patrullando

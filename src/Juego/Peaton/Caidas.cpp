@@ -327,7 +327,7 @@ void MotorPeaton::Hunde() {
 }
 
 void MotorPeaton::MarcaPorDificultad() {
-  if (DificultadActual() == kDificultadFacil) return FallaMovimiento();
+  if (DificultadActual() == Dificultad::Facil) return FallaMovimiento();
   caidas->hundido = true;
 }
 

@@ -6,7 +6,6 @@
 
 namespace {
 
-constexpr int32_t kAsociadaParaDerribar = 3;
 constexpr float kVelocidadAlEntrar = 4.27f, kVelocidadQueQueda = 0.875f;
 
 }  // namespace
@@ -20,7 +19,7 @@ void MotorPeaton::DerribaPuerta() {
 bool MotorPeaton::DerribandoPuerta() const { return embestida->derribandoPuerta; }
 
 Bicho* MotorPeaton::Embestida::Puerta() const {
-  return Dueno().GetValorPuertaAsociada() == kAsociadaParaDerribar ? Dueno().GetPuertaAsociada() : nullptr;
+  return Dueno().GetValorPuertaAsociada() == kParaDerribar ? Dueno().GetPuertaAsociada() : nullptr;
 }
 
 bool MotorPeaton::Embestida::Atraviesa() {

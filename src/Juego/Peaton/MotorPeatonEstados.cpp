@@ -483,7 +483,7 @@ void MotorPeaton::InmovilizaSegunModo() {
     case MODO_LIBRE:
       if (clasePaso == ClasePaso::Nadando) {
         dueno->SetModoRecorte(Cuerpo::kRecorteOrilla);
-        if (DificultadActual() != kDificultadFacil) return caidas->QuedaEnElAgua();
+        if (DificultadActual() != Dificultad::Facil) return caidas->QuedaEnElAgua();
       }
       [[fallthrough]];
     case MODO_PASO_LATERAL:

@@ -1,39 +1,38 @@
 #include "Juego/Perfiles/Dificultad.h"
 
+#include <algorithm>
+
 #include "Juego/Perfiles/GestorPerfiles.h"
 #include "utils/TablaCadenas.h"
 #include "utils/Tipos.h"
 
 namespace {
 
-struct FilaDificultad {
-  std::string_view nombre;
-  uint32_t idTexto;
-};
-constexpr PorDificultad<FilaDificultad> kFilas = {
-    {{"FACIL", Id4("DIFF")}, {"NORMAL", Id4("DIFN")}, {"DIFICIL", Id4("DIFD")}}};
-constexpr std::string_view kDesconocido = "DESCONOCIDO";
-
-bool Existe(int dificultad) { return dificultad >= 0 && dificultad < kNumDificultades; }
+constexpr PorDificultad<std::string_view> kPalabras{"FACIL", "NORMAL", "DIFICIL"};
+constexpr PorDificultad<uint32_t> kTextos{Id4("DIFF"), Id4("DIFN"), Id4("DIFD")};
 
 }  // namespace
 
-int IndiceDificultad(std::string_view nombre) {
-  for (int d = 0; d < kNumDificultades; ++d)
-    if (IgualSinCaja(kFilas[d].nombre, nombre)) return d;
-  return 0;
-}
+Dificultad DificultadActual() { return gestorPerfiles ? gestorPerfiles->GetDificultad() : Dificultad::Facil; }
 
-std::string_view NombreDificultad(int dificultad) {
-  return Existe(dificultad) ? kFilas[dificultad].nombre : kDesconocido;
-}
-
-std::string TextoDificultad(int dificultad) {
-  return Existe(dificultad) ? tablaCadenas->GetTexto(kFilas[dificultad].idTexto) : std::string(kDesconocido);
-}
-
-int DificultadActual() { return gestorPerfiles ? gestorPerfiles->Dificultad() : 0; }
-
-void SetDificultadActual(int dificultad) {
+void SetDificultadActual(Dificultad dificultad) {
   if (gestorPerfiles) gestorPerfiles->SetDificultad(dificultad);
+}
+
+Dificultad AcotaDificultad(int32_t numero) {
+  return std::clamp(Dificultad{numero}, kDificultades.front(), kDificultades.back());
+}
+
+Dificultad DificultadPorNombre(std::string_view nombre) {
+  for (const Dificultad d : kDificultades)
+    if (IgualSinCaja(kPalabras[d], nombre)) return d;
+  return Dificultad::Facil;
+}
+
+std::string_view NombreDificultad(Dificultad dificultad) { return kPalabras[dificultad]; }
+
+std::string TextoDificultad(Dificultad dificultad) { return tablaCadenas->GetTexto(kTextos[dificultad]); }
+
+std::string ClaveDificultad(std::string_view clave, Dificultad dificultad) {
+  return std::string(clave).append(kPalabras[dificultad]);
 }

@@ -1,20 +1,32 @@
-// The three difficulties: 0 easy, 1 normal, 2 hard.
+// The three difficulties, and what differs between them.
 #pragma once
 
 #include <array>
+#include <cstddef>
+#include <cstdint>
 #include <string>
 #include <string_view>
 
-constexpr int kNumDificultades = 3;
-constexpr int kDificultadFacil = 0, kDificultadNormal = 1;
-
-template <class T>
-using PorDificultad = std::array<T, kNumDificultades>;
-
-int IndiceDificultad(std::string_view nombre);  // of data files: FACIL, NORMAL, DIFICIL; easy for any other
-std::string_view NombreDificultad(int dificultad);  // DESCONOCIDO out of range, also for the next one
-std::string TextoDificultad(int dificultad);        // for the player
+enum class Dificultad : int32_t { Facil, Normal, Dificil };
+inline constexpr std::array kDificultades{Dificultad::Facil, Dificultad::Normal, Dificultad::Dificil};
 
 // What every part of the game plays by. The player's choice is kept with the profiles.
-int DificultadActual();
-void SetDificultadActual(int dificultad);
+Dificultad DificultadActual();
+void SetDificultadActual(Dificultad dificultad);
+
+// One of something for each, easy first.
+template <class T>
+struct PorDificultad : std::array<T, kDificultades.size()> {
+  using Valores = std::array<T, kDificultades.size()>;
+
+  constexpr T& operator[](Dificultad d) { return Valores::operator[](static_cast<size_t>(d)); }
+  constexpr const T& operator[](Dificultad d) const { return Valores::operator[](static_cast<size_t>(d)); }
+  const T& Actual() const { return (*this)[DificultadActual()]; }
+};
+
+Dificultad AcotaDificultad(int32_t numero);  // of a file or another machine: the nearest that there is
+Dificultad DificultadPorNombre(std::string_view nombre);  // FACIL, NORMAL, DIFICIL; easy for any other
+std::string_view NombreDificultad(Dificultad dificultad);
+std::string TextoDificultad(Dificultad dificultad);  // for the player
+// The name of a parameter that data give once for each difficulty: RADIO_ and NORMAL.
+std::string ClaveDificultad(std::string_view clave, Dificultad dificultad = DificultadActual());

@@ -47,6 +47,12 @@ void NombreDeTabla(FlujoMemoria& f, std::string& nombre, std::span<const std::st
   nombre = lista[indice];
 }
 
+void CampoDificultad(FlujoMemoria& f, Dificultad& dificultad) {
+  auto numero = static_cast<int32_t>(dificultad);
+  f.Campo(numero);
+  dificultad = AcotaDificultad(numero);
+}
+
 void Tiempo(FlujoMemoria& f, std::optional<TiempoMision>& tiempo) {
   TiempoMision t = tiempo.value_or(TiempoMision{-1, -1, -1});
   f.Campos(t.horas, t.minutos, t.segundos);
@@ -118,8 +124,7 @@ void SerializaPerfil(FlujoMemoria& f, ProgresoPerfil& p) {
   if (p.id >= kIdMaximo) return f.Falla("an impossible id");
   Texto(f, p.nombre);
   if (p.nombre.empty()) return f.Falla("a profile without a name");
-  f.Campo(p.dificultad);
-  p.dificultad = std::clamp(p.dificultad, 0, kNumDificultades - 1);
+  CampoDificultad(f, p.dificultad);
   for (int32_t& total : p.total) f.Campo(total);
   p.totalAnterior = p.total;
   MisionesDeTablas(f, p.misiones);
@@ -136,9 +141,9 @@ constexpr std::string_view kMagia = "0REP", kOtras = "OTRA";
 bool FicheroPerfiles::Lee(std::span<const uint8_t> bytes) {
   FlujoLectura f({bytes.begin(), bytes.end()});
   f.Etiqueta(kMagia);
-  f.Campos(siguienteId, dificultad);
+  f.Campo(siguienteId);
+  CampoDificultad(f, dificultad);
   if (siguienteId < 0 || siguienteId >= kIdMaximo) siguienteId = 0;
-  dificultad = std::clamp(dificultad, 0, kNumDificultades - 1);
   const uint32_t cuantos = f.Cuenta(0, sizeof(int32_t));
   for (uint32_t i = 0; i < cuantos; ++i) {
     ProgresoPerfil p;
@@ -160,7 +165,8 @@ bool FicheroPerfiles::Lee(std::span<const uint8_t> bytes) {
 std::string FicheroPerfiles::Texto(const ListaMisiones& lista) const {
   FlujoEscritura f;
   f.Etiqueta(kMagia);
-  int32_t id = siguienteId, d = dificultad;
+  int32_t id = siguienteId;
+  Dificultad d = dificultad;
   f.Campos(id, d);
   f.Cuenta(perfiles.size());
   std::vector<std::vector<ProgresoMision>> otras;

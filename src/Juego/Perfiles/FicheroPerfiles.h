@@ -9,7 +9,8 @@
 #include "Juego/Perfiles/ProgresoPerfil.h"
 
 struct FicheroPerfiles {
-  int32_t siguienteId = 0, dificultad = 0;
+  int32_t siguienteId = 0;
+  Dificultad dificultad = Dificultad::Facil;
   std::vector<ProgresoPerfil> perfiles;
 
   // False when something is wrong; the profiles before that are good.

@@ -115,22 +115,22 @@ void GestorPerfiles::Renombra(int id, std::string_view nombre) {
   Graba();
 }
 
-void GestorPerfiles::SetDificultad(int d) {
-  if (impuesta || d < 0 || d >= kNumDificultades || d == dificultad) return;
+void GestorPerfiles::SetDificultad(Dificultad d) {
+  if (impuesta || d == dificultad) return;
   dificultad = d;
   Graba();
 }
 
-void GestorPerfiles::SetDificultadPerfil(int id, int d) {
+void GestorPerfiles::SetDificultadPerfil(int id, Dificultad d) {
   ProgresoPerfil* p = Busca(id);
-  if (!p || d < 0 || d >= kNumDificultades || d == p->dificultad) return;
+  if (!p || d == p->dificultad) return;
   p->dificultad = d;
   Graba();
 }
 
 void GestorPerfiles::MarcaMision(int id, const NombreMision& mision) {
   ProgresoPerfil* p = Busca(id);
-  if (p && p->Marca(mision, Dificultad(), lista)) Graba();
+  if (p && p->Marca(mision, GetDificultad(), lista)) Graba();
 }
 
 void GestorPerfiles::RegistraResultado(int id, const NombreMision& mision, const ResultadoMision& resultado,

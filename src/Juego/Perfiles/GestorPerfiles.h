@@ -28,11 +28,11 @@ class GestorPerfiles {
   void BorraPerfil(int id);
   void Renombra(int id, std::string_view nombre);
 
-  int Dificultad() const { return impuesta.value_or(dificultad); }
-  void SetDificultad(int d);  // 0 to 2
+  Dificultad GetDificultad() const { return impuesta.value_or(dificultad); }
+  void SetDificultad(Dificultad d);
   // For as long as a recording is shown; meanwhile the player's own is neither changed nor written.
-  void ImponeDificultad(std::optional<int> d) { impuesta = d; }
-  void SetDificultadPerfil(int id, int d);
+  void ImponeDificultad(std::optional<Dificultad> d) { impuesta = d; }
+  void SetDificultadPerfil(int id, Dificultad d);
 
   void MarcaMision(int id, const NombreMision& mision);  // it starts
   void RegistraResultado(int id, const NombreMision& mision, const ResultadoMision& resultado,
@@ -49,8 +49,9 @@ class GestorPerfiles {
 
   const ListaMisiones& lista;
   std::vector<ProgresoPerfil> perfiles;
-  int siguienteId = 0, dificultad = 0;
-  std::optional<int> impuesta;
+  int siguienteId = 0;
+  Dificultad dificultad = Dificultad::Facil;
+  std::optional<Dificultad> impuesta;
 };
 
 extern GestorPerfiles* gestorPerfiles;

@@ -29,8 +29,7 @@ FichaMision LeeFicha(const ElementoNotacion& e) {
       ficha.aliados.push_back(aliados->GetHijoPorIndice(i)->ComoNombre32());
   ficha.rolling = e.GetCadena("ROLLING");
   constexpr PorDificultad<std::string_view> kClaves = {"CLAVE_FACIL", "CLAVE_NORMAL", "CLAVE_DIFICIL"};
-  for (int d = 0; d < kNumDificultades; ++d)
-    ficha.claves[d] = e.GetCadena(kClaves[d]).substr(0, kLetrasClave);
+  for (const Dificultad d : kDificultades) ficha.claves[d] = e.GetCadena(kClaves[d]).substr(0, kLetrasClave);
   ficha.dependeDe = e.GetCadena("DEPENDE_DE");
   ficha.ficheroProgreso = e.GetCadena("FICHERO_PROGRESO");
   ficha.conceptosPuntua = e.GetEntero("CONCEPTOS_PUNTUA");

@@ -11,10 +11,11 @@ constexpr int kOfrecidas = 2;
 
 // Who gets so far at one difficulty gets so far at the easier ones.
 void PropagaEstados(ProgresoMision& m) {
-  for (int d = kNumDificultades - 1; d > 0; --d) {
-    if (m.estado[d] == EstadoMision::Alcanzada) m.estado[d - 1] = EstadoMision::Alcanzada;
-    if (m.estado[d] == EstadoMision::Ofrecida && m.estado[d - 1] == EstadoMision::SinAlcanzar)
-      m.estado[d - 1] = EstadoMision::Ofrecida;
+  using enum Dificultad;
+  for (const auto& [alta, baja] : {std::pair{Dificil, Normal}, {Normal, Facil}}) {
+    if (m.estado[alta] == EstadoMision::Alcanzada) m.estado[baja] = EstadoMision::Alcanzada;
+    if (m.estado[alta] == EstadoMision::Ofrecida && m.estado[baja] == EstadoMision::SinAlcanzar)
+      m.estado[baja] = EstadoMision::Ofrecida;
   }
 }
 
@@ -23,12 +24,12 @@ bool EsDeCampana(const FichaMision* ficha) {
   return ficha && ficha->tipo == TipoMision::Principal && !ficha->EsSecundaria();
 }
 
-void Alcanza(ProgresoMision& m, int d) {
+void Alcanza(ProgresoMision& m, Dificultad d) {
   m.estado[d] = EstadoMision::Alcanzada;
   PropagaEstados(m);
 }
 
-void Anota(ProgresoMision& m, const ResultadoMision& r, int d) {
+void Anota(ProgresoMision& m, const ResultadoMision& r, Dificultad d) {
   for (int i = 0; i < kNumEstadisticas; ++i)
     m.estadisticas[i][d] = std::max(m.estadisticas[i][d], r.estadisticas[i]);
   m.medalla[d] = std::max(m.medalla[d], r.medalla);
@@ -54,7 +55,7 @@ ProgresoMision& ProgresoPerfil::Entrada(const NombreMision& mision) {
   return misiones.emplace_back(ProgresoMision{.mision = mision});
 }
 
-int32_t ProgresoPerfil::SumaMedallas(int d) const {
+int32_t ProgresoPerfil::SumaMedallas(Dificultad d) const {
   int32_t suma = 0;
   for (const ProgresoMision& m : misiones) suma += std::max(m.medalla[d], 0);
   return suma;
@@ -67,7 +68,7 @@ void ProgresoPerfil::OfrecePrimeraMision(const ListaMisiones& lista) {
   ActualizaDisponibles(lista);
 }
 
-bool ProgresoPerfil::Marca(const NombreMision& mision, int d, const ListaMisiones& lista) {
+bool ProgresoPerfil::Marca(const NombreMision& mision, Dificultad d, const ListaMisiones& lista) {
   ProgresoMision* m = BuscaMision(mision);
   if (m ? m->estado[d] == EstadoMision::Alcanzada : lista.IndiceDe(mision) < 0) return false;
   Alcanza(m ? *m : Entrada(mision), d);
@@ -75,8 +76,8 @@ bool ProgresoPerfil::Marca(const NombreMision& mision, int d, const ListaMisione
 }
 
 void ProgresoPerfil::RegistraResultado(const NombreMision& mision, const ResultadoMision& resultado,
-                                       const std::optional<NombreMision>& siguiente, int d, bool cuentan,
-                                       const ListaMisiones& lista) {
+                                       const std::optional<NombreMision>& siguiente, Dificultad d,
+                                       bool cuentan, const ListaMisiones& lista) {
   const auto puntua = [&](const NombreMision& m) {
     const FichaMision* ficha = lista.GetMision(lista.IndiceDe(m));
     return ficha && ficha->tipo == TipoMision::Principal;
@@ -105,10 +106,10 @@ void ProgresoPerfil::RegistraResultado(const NombreMision& mision, const Resulta
 }
 
 void ProgresoPerfil::ActualizaDisponibles(const ListaMisiones& lista) {
-  for (int d = 0; d < kNumDificultades; ++d) ActualizaDisponibles(lista, d);
+  for (const Dificultad d : kDificultades) ActualizaDisponibles(lista, d);
 }
 
-void ProgresoPerfil::ActualizaDisponibles(const ListaMisiones& lista, int d) {
+void ProgresoPerfil::ActualizaDisponibles(const ListaMisiones& lista, Dificultad d) {
   int ofrecidas = 0, ultima = -1;
   for (ProgresoMision& m : misiones) {
     const int posicion = lista.IndiceDe(m.mision);

@@ -40,7 +40,7 @@ struct ResultadoMision {
   std::array<int32_t, kNumEstadisticas> estadisticas{};
   int32_t medalla = 0, cargas = 0;
   std::optional<TiempoMision> tiempo{};
-  int32_t dificultad = DificultadActual();  // the one for which it counts
+  Dificultad dificultad = DificultadActual();  // the one for which it counts
 };
 
 constexpr int kNumSlots = 10;
@@ -52,7 +52,7 @@ class ProgresoPerfil {
 
   int32_t id = 0;
   std::string nombre;
-  int32_t dificultad = 0;  // the one chosen last
+  Dificultad dificultad = Dificultad::Facil;  // the one chosen last
   PorDificultad<int32_t> total{}, totalAnterior{};
   std::vector<ProgresoMision> misiones;
   std::array<uint32_t, (kNumRecogibles + 31) / 32> recogidos{};
@@ -61,20 +61,20 @@ class ProgresoPerfil {
 
   const ProgresoMision* BuscaMision(const NombreMision& mision) const;
   ProgresoMision* BuscaMision(const NombreMision& mision);
-  int32_t SumaMedallas(int d) const;
+  int32_t SumaMedallas(Dificultad d) const;
   bool Recogido(int cosa) const { return recogidos[cosa / 32] >> cosa % 32 & 1; }
 
   // --- Progress, at a difficulty d. cuentan: results may be recorded; they aren't in developer mode. ---
   void OfrecePrimeraMision(const ListaMisiones& lista);
-  bool Marca(const NombreMision& mision, int d,
+  bool Marca(const NombreMision& mision, Dificultad d,
              const ListaMisiones& lista);  // it starts; false: known already
   void RegistraResultado(const NombreMision& mision, const ResultadoMision& resultado,
-                         const std::optional<NombreMision>& siguiente, int d, bool cuentan,
+                         const std::optional<NombreMision>& siguiente, Dificultad d, bool cuentan,
                          const ListaMisiones& lista);
   // Two missions beyond those reached are always offered, as long as the list has any.
   void ActualizaDisponibles(const ListaMisiones& lista);
 
  private:
   ProgresoMision& Entrada(const NombreMision& mision);  // a new one when there is none
-  void ActualizaDisponibles(const ListaMisiones& lista, int d);
+  void ActualizaDisponibles(const ListaMisiones& lista, Dificultad d);
 };

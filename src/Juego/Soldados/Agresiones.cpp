@@ -245,11 +245,6 @@ class Aturdido final : public SinSentido {
   }
 
  private:
-  int32_t TicksAtontado() const {
-    return soldado.Parametro(DificultadActual() == kDificultadFacil ? "TIEMPO_ATONTADO_FACIL"
-                                                                    : "TIEMPO_ATONTADO");
-  }
-
   void Pierde(int32_t nuevo, int32_t ticks) {
     constexpr int kTicksAlAzar = 26;
     Entra(nuevo);

@@ -296,11 +296,8 @@ bool ComporAlemanScript::SeAburre() {
 // --- Alert and alarm ---
 
 void ComporAlemanScript::Alertarse() {
-  const int32_t calma = Parametro("TIEMPO_PARA_LA_CALMA");
   sentidos.alertado = true;
-  ticksAlerta = DificultadActual() == kDificultadFacil    ? calma
-                : DificultadActual() == kDificultadNormal ? 2 * calma
-                                                          : kSinLimite;
+  ticksAlerta = TicksHastaLaCalma();
 }
 
 void ComporAlemanScript::Calmarse() {

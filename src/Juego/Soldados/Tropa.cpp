@@ -10,6 +10,7 @@
 #include "Juego/Bicho/Vista.h"
 #include "Juego/Mundo/Mundo.h"
 #include "Juego/Peaton/MotorPeaton.h"
+#include "Juego/Perfiles/Dificultad.h"
 #include "Juego/Ruidos/Ruidos.h"
 #include "Juego/Sentidos/PercepcionMundo.h"
 #include "Juego/Soldados/Estimulo.h"
@@ -23,6 +24,21 @@ int32_t ParametroJuego(std::string_view nombre) {
 }
 
 // Where he has nothing to carry them in, or the game does without such items, his weapon is a part of him.
+int32_t TicksEsperaVista() {
+  constexpr PorDificultad<int32_t> kParte{1, 2, 4};
+  return ParametroJuego("TICKS_ESPERA_VISTA_MODO_FACIL") / kParte.Actual();
+}
+
+int32_t TicksHastaLaCalma() {
+  const int32_t calma = ParametroJuego("TIEMPO_PARA_LA_CALMA");
+  return PorDificultad<int32_t>{calma, 2 * calma, -1}.Actual();
+}
+
+int32_t TicksAtontado() {
+  return ParametroJuego(DificultadActual() == Dificultad::Facil ? "TIEMPO_ATONTADO_FACIL"
+                                                                : "TIEMPO_ATONTADO");
+}
+
 void EquipaSoldado(Bicho& soldado, Disparador& disparador, std::string_view modelo) {
   const auto dale = [&soldado](std::string_view macro, TipoBicho tipo, bool virtual_) {
     if (virtual_ || macro.empty() || !soldado.objetosLlevados) return false;

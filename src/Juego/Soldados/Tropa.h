@@ -27,6 +27,11 @@ enum class VozSoldado {
 
 int32_t ParametroJuego(std::string_view nombre);  // 0 when the game has none of that name
 
+// At the current difficulty.
+int32_t TicksEsperaVista();   // that an intruder has to get out of sight
+int32_t TicksHastaLaCalma();  // -1: one who has been alerted stays so
+int32_t TicksAtontado();
+
 // With the weapon and the uniform of his model.
 void EquipaSoldado(Bicho& soldado, Disparador& disparador, std::string_view modelo);
 void DesnudaSoldado(Bicho& soldado, bool japones);

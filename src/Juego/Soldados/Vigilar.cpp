@@ -20,7 +20,7 @@ class VigilarSospechoso final : public Actividad {
   void Empieza() override {
     Entra(0);
     movimiento.Parar();
-    cuenta = soldado.Parametro("TICKS_ESPERA_VISTA_MODO_FACIL") >> DificultadActual();
+    cuenta = TicksEsperaVista();
     sentidos.sospechando = true;
     MiraAlBicho(CONO_LARGO);
   }

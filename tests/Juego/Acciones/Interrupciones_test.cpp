@@ -93,7 +93,7 @@ TEST_F(Interrupciones, WhoLeansOutOfAWindowKeepsHisPlace) {
 
 TEST_F(Interrupciones, WhoIsCuredIsAnIntruderAgain) {
   ASSERT_TRUE(Empieza(Prota("BREVANE", 100, 100)));
-  SetDificultadActual(kDificultadFacil);
+  SetDificultadActual(Dificultad::Facil);
   Corre(2);
   Compor().HazIrreconocible();
   Quien().marcas |= kMarcaDetenido;

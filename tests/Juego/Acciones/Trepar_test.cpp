@@ -93,7 +93,7 @@ TEST_F(TreparPostes, ASingleClickOnTheShoreBringsASwimmerOutCrawling) {
     EXPECT_EQ(Quien().estadoFisico, doble ? EstadoFisico::Andando : EstadoFisico::Agachado);
   }
 
-  SetDificultadActual(kDificultadFacil);  // where he can be cured
+  SetDificultadActual(Dificultad::Facil);  // where he can be cured
   Ordena(NADA_A_PUNTO, operandos::Punto{En(150, 150)});
   HastaQueAcabe();
   Mata("BREVANE");

@@ -1,4 +1,5 @@
 #include "Juego/Bicho/Bicho.h"
+#include "Juego/Bicho/DatosPuerta.h"
 
 #include <gmock/gmock.h>
 
@@ -215,7 +216,7 @@ TEST_F(BichoTest, UsesThingsOfTheRightSort) {
   EXPECT_TRUE(bicho->OcupaObjeto(Bicho::Uso::Puerta, *puerta));
   EXPECT_EQ(bicho->GetObjetoUsado(), puerta.get());
 
-  bicho->AsociaPuerta(*puerta, 3);
+  bicho->AsociaPuerta(*puerta, kParaDerribar);
   EXPECT_EQ(diario, "door of IT ");
   diario.clear();
   EXPECT_FALSE(puerta->SetComportamiento(nullptr));

@@ -183,7 +183,7 @@ TEST_F(Usuario, WoundedItWalksOnAndKilledItStops) {
 }
 
 TEST_F(Usuario, OnTheEasyDifficultyItIsBroughtRoundTimeAndAgain) {
-  SetDificultadActual(kDificultadFacil);
+  SetDificultadActual(Dificultad::Facil);
   ASSERT_TRUE(Empieza(Personaje("BREVANE", 100, 100)));
   for (float x : {300.0f, 100.0f}) {
     Hiere(TipoImpacto::Mortal);
@@ -205,7 +205,7 @@ TEST_F(Usuario, CuresHelpLessTheHarderTheGame) {
   const int casos[][3]{{0, 60, 100}, {1, 35, 60}, {2, 22, 35}};
   for (const auto& [dificultad, suave, fuerte] : casos)
     for (bool esFuerte : {false, true}) {
-      SetDificultadActual(dificultad);
+      SetDificultadActual(Dificultad{dificultad});
       Bicho paciente;
       paciente.vida = 10;
       paciente.vidaMaxima = 100;

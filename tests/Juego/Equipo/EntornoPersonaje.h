@@ -25,7 +25,7 @@ class EntornoPersonaje : public EntornoPartida {
  protected:
   EntornoPersonaje() {
     gestorPerfiles = &perfiles;
-    SetDificultadActual(kDificultadNormal);
+    SetDificultadActual(Dificultad::Normal);
     EscritorSEC patio("YARD");
     for (const auto& losa : {Losa(0, 0, 490, 600), Losa(510, 0, 1000, 600), Losa(0, 600, 1000, 900)})
       patio.Anade(losa);

@@ -111,7 +111,7 @@ TEST_F(Herramientas, AGunNeedsRoundsRangeAndAClearLine) {
   EXPECT_EQ(Prueba(Herramienta::DisparaPistola, En(kCerca, &otro)).verbo, DISPARA_PISTOLA_A_BICHO);
   otro.personaje = suyo;
 
-  SetDificultadActual(kDificultadNormal);
+  SetDificultadActual(Dificultad::Normal);
   EXPECT_EQ(GetAlcance(TipoAlcance::Rifle, Rol::Ratero), 207);
   EXPECT_EQ(GetAlcance(TipoAlcance::Rifle, Rol::Espia), 414);
 }

@@ -100,7 +100,7 @@ TEST_F(Reglas, OneDeathLosesItAndAGraverEndTakesItsPlace) {
   EXPECT_EQ(R().puntuacion.De(EstadisticasMision::kEquipo).bajas, 2);
   EXPECT_EQ(R().puntuacion.De(EstadisticasMision::kAlemanes).impactosDados, 2);
 
-  SetDificultadActual(kDificultadFacil);
+  SetDificultadActual(Dificultad::Facil);
   JuegaConFin("");
   Mata("ESPIA");
   Corre(200);
@@ -252,7 +252,7 @@ TEST_F(Reglas, WhoeverIsSentElsewhereInTheMiddleOfHisWayStaysThere) {
 }
 
 TEST_F(Reglas, ADuelEndsWithTheLastOfASideAndADestroyedThingCounts) {
-  SetDificultadActual(kDificultadFacil);  // where the dead may be cured
+  SetDificultadActual(Dificultad::Facil);  // where the dead may be cured
   ASSERT_TRUE(Arranca(".BICHOS ( " + Personaje("BREVANE", 50, 50) + Personaje("ESPIA", 50, 150) +
                       Peaton("GUARD", 50, 250, ".BANDO ALEMAN") + Cosa("LAMP", 50, 350, ".BANDO ALIADO") +
                       ") .INTENDENCIA [ .LOCAL [ .MISION VERSUS ] ]"));
@@ -267,7 +267,7 @@ TEST_F(Reglas, ADuelEndsWithTheLastOfASideAndADestroyedThingCounts) {
   for (const char* quien : {"ESPIA", "BREVANE"}) Mata(quien);
   Corre(200);
   EXPECT_EQ(Fin(), Desenlace::DueloPerdido);
-  SetDificultadActual(kDificultadNormal);
+  SetDificultadActual(Dificultad::Normal);
 
   JuegaConFin(".OBJETIVOS ( LANCHA )");
   Quien("LANCHA").estado |= Bicho::kMuerto;
@@ -278,15 +278,15 @@ TEST_F(Reglas, ADuelEndsWithTheLastOfASideAndADestroyedThingCounts) {
 
 // The mission's file has other rows at another level.
 TEST_F(Reglas, AGameIsLoadedAlsoWhenTheLevelWasChangedOnTheWay) {
-  notacion.dificultad = DificultadActual;
+  notacion.dificultad = [] { return static_cast<int>(DificultadActual()); };
   Pon("DATA/MACROS/AIMS.MAC", "x N\n---\n$N");
   Juega(".FINMISION [ .OBJETIVOS MACRO AIMS N<L@> ( ( GUARD ) ( GUARD ) ( GUARD LAMP ) ) ENDMACRO ]");
-  constexpr int kDificil = 2;
+  constexpr auto kDificil = Dificultad::Dificil;
   SetDificultadActual(kDificil);
   ASSERT_TRUE(partida->Graba("OUTPUT\\T.SAV"));
   EXPECT_TRUE(Partida::Carga("OUTPUT\\T.SAV"));
   EXPECT_EQ(DificultadActual(), kDificil);
-  EXPECT_EQ(partida->GetDificultadJugada(), kDificultadNormal) << "and the result counts for the lower one";
+  EXPECT_EQ(partida->GetDificultadJugada(), Dificultad::Normal) << "and the result counts for the lower one";
 }
 
 TEST_F(Reglas, ARaceCountsOnlyTheRightWayRound) {

@@ -153,7 +153,7 @@ TEST_F(Piernas, ARunAtADoorGoesOnBehindIt) {
   Bicho& puerta = Pon("DOOR");
   puerta.datosTipo = &datos;
   MotorPeaton& motor = Peaton({100, 100});
-  motor.Dueno()->AsociaPuerta(puerta, 3);
+  motor.Dueno()->AsociaPuerta(puerta, kParaDerribar);
   motor.AndaAPunto({300, 100, 10}, kCorrer, MotorPeaton::kCorriendo);
   motor.DerribaPuerta();
   EXPECT_FALSE(Espera(motor).estados.contains(EP_FRENAR_AL_LLEGAR));

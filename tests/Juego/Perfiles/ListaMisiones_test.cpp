@@ -8,7 +8,7 @@ TEST_F(EntornoMisiones, AMissionListTellsWhoAndWhat) {
   EXPECT_EQ(a.mision, kA);
   EXPECT_EQ(a.titulo, "The first one");
   EXPECT_EQ(a.aliados, (std::vector<Nombre32>{"BREVANE", "CANELO"}));
-  EXPECT_EQ(a.claves[kDificultadNormal], "sesam");
+  EXPECT_EQ(a.claves[Dificultad::Normal], "sesam");
   EXPECT_EQ(misiones.GetMision(2)->rolling, "demo.rol");
   EXPECT_EQ(misiones.GetMision(4)->tipo, TipoMision::Tutorial);
   EXPECT_EQ(misiones.GetMision(-1), nullptr);
@@ -40,8 +40,7 @@ TEST_F(EntornoMisiones, FurtherListsAreAdded) {
 }
 
 TEST(Dificultad, HasNames) {
-  for (int d = 0; d < kNumDificultades; ++d) EXPECT_EQ(IndiceDificultad(NombreDificultad(d)), d);
-  EXPECT_EQ(IndiceDificultad("dificil"), 2);
-  EXPECT_EQ(IndiceDificultad("otra"), 0);
-  EXPECT_EQ(NombreDificultad(3), "DESCONOCIDO");
+  for (const Dificultad d : kDificultades) EXPECT_EQ(DificultadPorNombre(NombreDificultad(d)), d);
+  EXPECT_EQ(DificultadPorNombre("dificil"), Dificultad::Dificil);
+  EXPECT_EQ(DificultadPorNombre("otra"), Dificultad::Facil);
 }

@@ -5,7 +5,7 @@
 
 namespace {
 
-constexpr int kFacil = 0, kNormal = 1, kDificil = 2;
+constexpr auto kFacil = Dificultad::Facil, kNormal = Dificultad::Normal, kDificil = Dificultad::Dificil;
 
 class PerfilesTest : public EntornoMisiones {
  protected:
@@ -24,7 +24,8 @@ class PerfilesTest : public EntornoMisiones {
   std::string Estado(const NombreMision& mision, const GestorPerfiles& de) {
     const ProgresoMision* m = de.BuscaPorId(0)->BuscaMision(mision);
     std::string letras;
-    for (int d = 0; m && d < kNumDificultades; ++d) letras += "-Ro"[static_cast<int>(m->estado[d])];
+    if (m)
+      for (const EstadoMision estado : m->estado) letras += "-Ro"[static_cast<int>(estado)];
     return letras;
   }
   std::string Estado(const NombreMision& mision) { return Estado(mision, perfiles); }
@@ -122,7 +123,7 @@ TEST_F(PerfilesTest, EverythingIsThereTheNextTime) {
   GestorPerfiles leidos(misiones);
   leidos.Inicia();
   ASSERT_EQ(leidos.Perfiles().size(), 2u);
-  EXPECT_EQ(leidos.Dificultad(), kDificil);
+  EXPECT_EQ(leidos.GetDificultad(), kDificil);
   EXPECT_EQ(leidos.BuscaPorId(otro)->dificultad, kNormal);
   EXPECT_EQ(leidos.IdDe("OTRO"), otro);
   for (const NombreMision& mision : {kA, kB, kC}) EXPECT_EQ(Estado(mision, leidos), Estado(mision));
