@@ -120,7 +120,9 @@ class Busqueda {
       const auto lugar = HaciaLaMeta(sector);
       if (!lugar) continue;
       const float suya = LongitudCuadrada(lugar->punto - p.fin.punto);
-      if (!mejor || suya < d2) mejor = lugar, d2 = suya;
+      if (mejor && suya >= d2) continue;
+      mejor = lugar;
+      d2 = suya;
     }
     return mejor;
   }

@@ -206,8 +206,10 @@ const MotorPeaton::FilaEstado* MotorPeaton::BuscaFila(EstadoPeaton cual) {
        [](auto& m) { m.posturas->AplicaPosturaPendiente(); }},
       {EP_SEPARARSE, MODO_LIBRE, EF_REPOSO, [](auto& m) { m.cesionPaso->ActualizaSepararse(); }},
       {EP_FIN_MOVIMIENTO, MODO_SIN_CAMBIO, EF_REPOSO,
-       [](auto& m) { m.EntraEnReposo();
-m.andares->DejaDeBracear(); }},
+       [](auto& m) {
+         m.EntraEnReposo();
+         m.andares->DejaDeBracear();
+       }},
       {EP_PAUSA, MODO_SIN_CAMBIO, EF_REPOSO},
       {EP_MOVIMIENTO_FALLIDO, MODO_SIN_CAMBIO, EF_REPOSO},
       {EP_DERRIBAR_PUERTA, MODO_LIBRE, EF_SUELTA_LIBRE, [](auto& m) { m.embestida->Actualiza(); }},

@@ -26,12 +26,12 @@ class AnimacionesVehiculo {
   virtual bool EstaEnReposo() const = 0;
   virtual void Explota() = 0;
   bool Explotando() const { return explotando; }
-  void Mece(bool si) {
+  void Mece(bool si) {  // on the water
     if (si)
       mamboleo.Empieza();
     else
       mamboleo.Termina();
-  }  // on the water
+  }
 
   // --- Told by the passenger manager ---
   virtual void AlSubir(const PasajeroHabitaculo&, bool /*animado*/) {}
