@@ -6,7 +6,6 @@
 #include "Juego/Bicho/Referencias.h"
 #include "Juego/Bicho/Transfer.h"
 #include "Juego/Habitaculos/Habitaculo.h"
-#include "Juego/Mundo/Trucos.h"
 #include "Juego/Peaton/Caidas.h"
 #include "Juego/Peaton/Cuerpo.h"
 #include "Juego/Suelo/FormaSimple.h"
@@ -48,10 +47,8 @@ void MotorPeaton::Empujes::AplicaEmpujes() {
     else
       SumaExplosion(explosion, suma);
   }
-  // Nobody gets up from that, so it spares who can't be killed.
-  const bool invulnerable = (Dueno().GetBando() == Bando::Aliado && trucos.HayInvulnerables()) ||
-                            (Dueno().personaje && trucos.HayProtasInvulnerables());
-  if (suma.derriba && !m.animacionBloqueada && !invulnerable) Derriba();
+  // Nobody gets up from that, so it spares who has survived it: a child, the squad's dog, an invulnerable.
+  if (suma.derriba && !m.animacionBloqueada && (Dueno().estado & Bicho::kFueraDeJuego)) Derriba();
   if (suma.numEmpujes == 0 || EnElAire() || m.estadoPeaton == EP_EXPLOSION || m.estadoPeaton == EP_LANZADO)
     return;
 

@@ -179,8 +179,19 @@ TEST_F(Piernas, ImmobilisedItIgnoresRequestsUntilItIsFreed) {
   EXPECT_EQ(motor.Dueno()->forma->altura, 40);
 }
 
-TEST_F(Piernas, ABlastThrowsItAwayAndDown) {
+TEST_F(Piernas, ABlastOnlyPushesWhoSurvivesIt) {
   MotorPeaton& motor = Peaton({100, 100});
+  motor.AnotaExplosion({.radio = 5, .lugar = En(90, 100)});
+  Ticks(60);
+  EXPECT_NEAR(motor.Dueno()->GetPosicion().x, 103.1, 0.01);
+  motor.AndaAPunto({200, 100, 10}, kAndar, 0);
+  Espera(motor);
+  EXPECT_TRUE(HaLlegado(motor, {200, 100}));
+}
+
+TEST_F(Piernas, ABlastThrowsTheDeadAwayAndDown) {
+  MotorPeaton& motor = Peaton({100, 100});
+  motor.Dueno()->estado |= Bicho::kFueraDeJuego;
   motor.AnotaExplosion({.radio = 5, .lugar = En(90, 100)});
   Ticks(1);
   EXPECT_EQ(motor.NombreAnimacionActual(), "EXPLOSION_0");
