@@ -54,7 +54,7 @@ constexpr auto kTablaOrdenesScript = std::to_array({
     Fila("END_WHILE_DO", C::Flujo, kSalto),
     Fila("DO", C::Marca),
     Fila("WHILE", C::Flujo),
-    Fila("FIN", C::Flujo),
+    Fila("FIN", C::Flujo, kTodos),  // a script without an order for him is at its end at once
     Fila("SETVAR", C::Inmediata),
     Fila("ADDVAR", C::Inmediata),
     Fila("GLOGVAR", C::Inmediata),

@@ -1,5 +1,6 @@
 #include "Juego/Guiones/ScriptEnCurso.h"
 
+#include <algorithm>
 #include <array>
 #include <utility>
 
@@ -231,13 +232,14 @@ OrdenScript ScriptEnCurso::GetTipoOrden() const {
 bool ScriptEnCurso::SabeHacerla(QuienScript quien) {
   const OrdenScript orden = GetTipoOrden();
   if (SabeHacer(quien, orden)) return true;
-  if (std::exchange(avisada, orden) != orden)
-    Informa(Gravedad::Aviso, "script group %s, script %s: %s can't do %s, which is passed over",
-            marco.script->grupo.Nombre().c_str(), marco.script->nombre.c_str(),
-            quien == kEquipo   ? "the squad's people"
-            : quien == kAliado ? "allies"
-                               : "soldiers",
-            std::string(NombreOrdenScript(orden)).c_str());
+  if (std::ranges::count(avisadas, orden)) return false;
+  avisadas.push_back(orden);
+  Informa(Gravedad::Aviso, "script group %s, script %s: %s can't do %s, which is passed over",
+          marco.script->grupo.Nombre().c_str(), marco.script->nombre.c_str(),
+          quien == kEquipo   ? "the squad's people"
+          : quien == kAliado ? "allies"
+                             : "soldiers",
+          std::string(NombreOrdenScript(orden)).c_str());
   return false;
 }
 

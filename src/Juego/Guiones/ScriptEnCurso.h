@@ -91,7 +91,7 @@ class ScriptEnCurso {
 
   ReferenciaMiembro miembro;
   MarcoScript marco;
-  std::optional<OrdenScript> avisada;  // the last that was reported; not saved
+  std::vector<OrdenScript> avisadas;  // those that were reported; not saved
   std::vector<MarcoScript> suspendidos;
   // Whether a walk to a named position becomes the place and the order to resume at, and whether other orders
   // do.

@@ -25,6 +25,22 @@ TEST_F(GuionesSoldado, APointOffTheMapCanBeWalkedTo) {
   Hasta([] { return DistanciaA(Quien("OTTO"), 700, 300) < 6; });
 }
 
+TEST_F(GuionesSoldado, AnOrderThatHeCantCarryOutIsReportedOnce) {
+  const std::pair<const char*, int> casos[] = {
+      {"! LANZA_EVENTO EVEN ! FIN", 0},
+      {"! SET_CONTROLABLE ! SET_INVISIBLE ! SET_CONTROLABLE ! ESPERAR_TIEMPO 5 ! FIN", 2}};
+  for (const auto& [ordenes, veces] : casos) {
+    testing::internal::CaptureStderr();
+    const bool empieza = EmpiezaCon(Soldado("OTTO", 100, 100, 0), "OTTO", ordenes);
+    if (empieza) Corre(20);
+    const std::string informes = testing::internal::GetCapturedStderr();
+    ASSERT_TRUE(empieza) << informes;
+    int avisos = 0;
+    for (size_t i = 0; (i = informes.find("can't do", i)) != std::string::npos; ++i) ++avisos;
+    EXPECT_EQ(avisos, veces) << informes;
+  }
+}
+
 TEST_F(GuionesSoldado, ARoleGivenByTheScriptDoesNotEndIt) {
   for (const char* modo : {"TORTURADOR", "ARTILLERO", "CONDUCTOR_ARMA_ESTATICA"}) {
     SCOPED_TRACE(modo);
