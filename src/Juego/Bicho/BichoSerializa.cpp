@@ -21,8 +21,9 @@
 #include "utils/SerializaIndice.h"
 
 // Games before version 6 hold two marks of doors and windows among other bits.
+static constexpr uint64_t kInteresante = 0x10;
+
 static void PonEnSuSitioMarcasDePaso(Bicho& paso) {
-  constexpr uint64_t kInteresante = 0x10;
   constexpr uint32_t kPaso = 0x40;
   if (paso.mascaraInterfaz & kPaso) paso.marcas |= kMarcaPaso;
   if (paso.marcas & kInteresante) paso.marcas |= kMarcaVentanaInteresante;
@@ -78,6 +79,8 @@ void Bicho::Serializa(FlujoMemoria& flujo) {
   flujo.Cadena(nombreImagen);
 
   SerializaPartes(flujo);
+  if (!flujo.Desde(6) && vista && tipo == TipoBicho::SOLDADO && (vista->categorias & kInteresante))
+    vista->categorias |= kMarcaVentanaInteresante;  // a grenadier looks for those windows
   flujo.Etiqueta("BICH");
 }
 

@@ -120,6 +120,22 @@ TEST_F(Rutinas, AVehicleWithAnIntruderIsShotAtOrShoutedAt) {
   Hasta([&] { return std::ranges::count(buzon.codigos, M::IMPACTO) > 0; });
 }
 
+// Games before version 6 have that mark among other bits.
+TEST_F(Rutinas, AGrenadierOfAnOlderGameStillLooksForMarkedWindows) {
+  constexpr uint64_t kAntes = 0x10;
+  ASSERT_TRUE(Empieza(Soldado("OTTO", 100, 100, 0, "NUM_GRANADAS 1")));
+  Bicho& otto = Quien("OTTO");
+  ASSERT_TRUE(otto.vista->categorias & kMarcaVentanaInteresante);
+  otto.vista->categorias = (otto.vista->categorias & ~kMarcaVentanaInteresante) | kAntes;
+  FlujoEscritura guardado;
+  otto.Serializa(guardado);
+  FlujoLectura lectura({guardado.Datos().begin(), guardado.Datos().end()});
+  lectura.version = 5;
+  otto.Serializa(lectura);
+  ASSERT_FALSE(lectura.Fallo()) << lectura.Motivo();
+  EXPECT_TRUE(otto.vista->categorias & kMarcaVentanaInteresante);
+}
+
 TEST_F(Rutinas, GrenadesAreForGroups) {
   for (const int apartado : {300, 40}) {
     ASSERT_TRUE(Empieza(Soldado("OTTO", 100, 100, 0, "NUM_GRANADAS 1") + Personaje("BREVANE", 400, 100) +
