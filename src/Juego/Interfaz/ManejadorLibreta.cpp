@@ -33,7 +33,10 @@ void ManejadorLibreta::AbreMapa() {
 
 void ManejadorLibreta::CuentaHallazgos(const std::vector<Bicho*>& equipo) {
   const auto& ahora = mundo->GetTiposObjeto();
-  const auto nuevos = ahora & ~std::exchange(conocidos, ahora).value_or(ahora);
+  if (!conocidos) conocidos = ahora;
+  // To leave a lesson is to end it, so what is found meanwhile is told about afterwards.
+  if (gestorAplicacion->GetTipoPantalla() == TipoPantalla::TutorialMision) return;
+  const auto nuevos = ahora & ~std::exchange(*conocidos, ahora);
   if (nuevos.none() || dispositivoRaton->Grabador() || dispositivoRaton->Reproductor()) return;
   VentanaLibreta& libreta = partida->GetVentanas()->Libreta();
   for (const Bicho* const portador : equipo) {

@@ -30,5 +30,5 @@ class ManejadorLibreta final : public ManejadorEventos {
 
  private:
   PantallaVentanas& ventanas;
-  std::optional<Mundo::TiposObjeto> conocidos;  // kinds, a frame ago
+  std::optional<Mundo::TiposObjeto> conocidos;  // kinds that are no news to the player
 };

@@ -1,11 +1,13 @@
 // What plays over a mission that is seen: the sample's lesson, interludes and the dramatic viewer.
 #include "Input/DispositivoRaton.h"
+#include "Juego/Armas/Montones.h"
 #include "Juego/Bicho/Avisos/Seguimiento.h"
 #include "Juego/Briefing/GuionBriefing.h"
 #include "Juego/Briefing/Interludio.h"
 #include "Juego/Interfaz/EntornoInterfaz.h"
 #include "Juego/Suelo/Escenario.h"
 #include "Juego/Visores/GestorDrama.h"
+#include "Menus/VentanaLibreta.h"
 
 namespace {
 
@@ -33,12 +35,17 @@ TEST_F(Escenas, TheLessonLeadsToTheLeverAndEndsInAnInterlude) {
   Foto("leccion_cruz");
   Clic(Pixel(cruz));
   ASSERT_TRUE(Hasta([&] { return Distancia("BREVANE", cruz) < 10; }));
+  partida->GetVentanas()->Libreta().LeeManual("DATA\\MISIONES\\IS\\COSAS.DAT", partida->GetTextos());
+  ASSERT_TRUE(Quien("BREVANE").MeteObjeto(*CreaObjetoPorNombre("BOTIQUIN", Quien("BREVANE"))));
+  mundo->MarcaTipoObjeto(TipoBicho::BOTIQUIN);
   Clic(Pixel("PALANCA"));
   ASSERT_TRUE(Hasta([] { return Mostrado() == TipoDrama::Posicion; }));
   EXPECT_TRUE(Visores().GetDrama()->EsVisible({740, 272, 0}));
   Frames(20);
   Foto("leccion_farol");
 
+  ASSERT_TRUE(Hasta([] { return En(TipoPantalla::Libreta); })) << "now it tells about what he has found";
+  Tecla(tecla::kEsc);
   ASSERT_TRUE(Hasta([] { return En(TipoPantalla::Interludio); }));
   EXPECT_EQ(Visores().GetDrama(), nullptr);
   const int32_t tick = partida->GetTick();
