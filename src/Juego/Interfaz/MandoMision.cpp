@@ -15,7 +15,7 @@
 std::optional<Punto2> PalancaDeMando() {
   constexpr float kMitadDeRecorrido = 128, kHolgura = 0.25f;
   const EstadoMando* const mando = traductorMando ? traductorMando->Estado() : nullptr;
-  if (!mando || dispositivoRaton->Reproductor()) return std::nullopt;
+  if (!mando || dispositivoRaton->EntradaGrabada()) return std::nullopt;
   const Punto2 p =
       Punto2{static_cast<float>(mando->x), static_cast<float>(mando->y)} * (1 / kMitadDeRecorrido);
   return std::hypot(p.x, p.y) > kHolgura ? std::optional(p) : std::nullopt;

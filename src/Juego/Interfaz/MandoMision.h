@@ -8,8 +8,8 @@
 
 class InterfazJuego;
 
-// Where the stick is held, from -1 to 1 with y downwards; none at rest, or where the pad only stands for
-// keys.
+// Where the stick is held, from -1 to 1 with y downwards; none at rest, where the pad only stands for keys,
+// or while input is recorded or played: recordings don't hold it.
 std::optional<Punto2> PalancaDeMando();
 
 class MandoMision {
