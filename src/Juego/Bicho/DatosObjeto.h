@@ -7,7 +7,8 @@
 
 // What goes into a backpack to stay there: no bodies, crates, boxes of grenades, backpacks or dogs.
 inline bool EsParaGuardar(const Bicho& bicho) {
-  constexpr uint32_t kOtros = kRecogidaCuerpo | kRecogidaBulto | 0x80000 | 0x100000 | kRecogidaPerro;
+  constexpr uint32_t kOtros =
+      kRecogidaCuerpo | kRecogidaBulto | kRecogidaCajaGranadas | kRecogidaMochila | kRecogidaPerro;
   return bicho.clasesRecogida && !(bicho.clasesRecogida & kOtros);
 }
 

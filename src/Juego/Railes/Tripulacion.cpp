@@ -11,11 +11,6 @@
 #include "utils/ElementoNotacion.h"
 #include "utils/SerializaPartes.h"
 
-namespace {
-
-
-}  // namespace
-
 void EventosRuta::Lee(const ElementoNotacion& definicion) {
   eventos.clear();
   const ElementoNotacion* lista = definicion.GetHijo("EVENTOS_RUTA");
