@@ -69,3 +69,22 @@ TEST_F(Pad, TheStickSteersAndThePointerDoesTheRest) {
   Pulsa(1);
   EXPECT_TRUE(Hasta([] { return !Quien("PELELE").GetRemolcador(); }));
 }
+
+TEST_F(Pad, AtATouchOfTheStickNobodyLeapsOffALorry) {
+  const std::string conductor = ".USAHAB [ ] .PUEDE_CONDUCIR ( CAMION MONTA )";
+  Empieza(Aliado("BREVANE", 300, 270, "( AUUsarVehiculo [ ] )", conductor) +
+          Aliado("ESPIA", 320, 300, "( AUUsarVehiculo [ ] )", conductor) +
+          "MACRO CAMION TOKEN CAMION X 380 Y 270 ENDMACRO");
+  EnchufaMando();
+  const Bicho& camion = Quien("CAMION");
+  for (const char* token : {"BREVANE", "ESPIA"}) {
+    partida->ordenes.Emite(Quien(token),
+                           {VerboOrden::MONTA_VEHICULO, false, 0, operandos::Objetivo{&Quien("CAMION")}});
+    ASSERT_TRUE(Hasta([&] { return Quien(token).GetTransporte() == &camion; }));
+  }
+  for (const char* token : {"ESPIA", "BREVANE"}) {
+    Interfaz().SeleccionaLista({&Quien(token)});
+    Palanca(0, -128, 20);
+    EXPECT_EQ(Quien(token).GetTransporte(), &camion) << token;
+  }
+}
