@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <array>
 
+#include "Juego/Bicho/Marcas.h"
+
 namespace {
 
 using Fila = FilaEstadoPatrulla;
