@@ -18,13 +18,13 @@ class ListaCircular {
 #ifndef __clang__
 #pragma GCC diagnostic ignored "-Wdangling-pointer"
 #endif
-  void Enlaza(void* nuevo, ListaCircular& cabeza) {
+  void Enlaza(void* nuevo, ListaCircular& vecino) {  // the head, or any node of its ring
     Desengancha();
     objetivo = nuevo;
-    anterior = cabeza.anterior;
-    siguiente = &cabeza;
+    anterior = vecino.anterior;
+    siguiente = &vecino;
     anterior->siguiente = this;
-    cabeza.anterior = this;
+    vecino.anterior = this;
   }
 #pragma GCC diagnostic pop
   void Desengancha() {
@@ -67,8 +67,15 @@ class Ref : private ListaCircular {
  public:
   Ref() = default;
   Ref(T* t) { *this = t; }
-  Ref(const Ref& otra) : ListaCircular() { *this = otra.Get(); }
-  Ref& operator=(const Ref& otra) { return *this = otra.Get(); }
+  Ref(const Ref& otra) : ListaCircular() { *this = otra; }
+  Ref& operator=(const Ref& otra) {  // joins its ring, and so needs to know nothing of T
+    if (&otra == this) return *this;
+    if (otra.objetivo)
+      Enlaza(otra.objetivo, const_cast<Ref&>(otra));
+    else
+      Desengancha();
+    return *this;
+  }
   Ref& operator=(T* t) {
     if (t)
       Enlaza(const_cast<std::remove_const_t<T>*>(t), static_cast<Referible&>(const_cast<std::remove_const_t<T>&>(*t)).cabeza);

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "Aplicacion/GestorAplicacion.h"
+#include "Juego/Bicho/Bicho.h"
 #include "Juego/Interfaz/EstiloPanel.h"
 #include "Juego/Partida/Partida.h"
 #include "Juego/Partida/VentanasPartida.h"
@@ -20,6 +21,8 @@ constexpr uint16_t kRojo = 0xF800;
 constexpr int kMargen = 40, kAltoPanel = 80;
 
 }  // namespace
+
+PosicionMundo ObjetivoTutorial::Lugar() const { return bicho ? bicho->GetLugar() : fijo; }
 
 // Above the panel and its line of advice, as it often speaks of a face or the small viewer.
 void TextoTutorial::Pinta(const AreaDibujo& area) const {

@@ -4,13 +4,15 @@
 #include <string>
 #include <utility>
 
-#include "Juego/Bicho/Bicho.h"
+#include "Juego/Suelo/PosicionMundo.h"
+#include "utils/ListaCircular.h"
 
 class AreaDibujo;
+class Bicho;
 
 // Somebody wherever he goes, or else a fixed place.
 struct ObjetivoTutorial {
-  PosicionMundo Lugar() const { return bicho ? bicho->GetLugar() : fijo; }  // may be without a sector
+  PosicionMundo Lugar() const;  // may be without a sector
 
   Ref<Bicho> bicho;
   PosicionMundo fijo;

@@ -3,6 +3,7 @@
 #include <array>
 
 #include "Aplicacion/GestorAplicacion.h"
+#include "Juego/Bicho/Bicho.h"
 #include "Juego/Bicho/EventosMision.h"
 #include "Juego/Intendencia/LecturaReglas.h"
 #include "Juego/Partida/Partida.h"

@@ -2,6 +2,7 @@
 #include <functional>
 
 #include "Aplicacion/GestorAplicacion.h"
+#include "Juego/Bicho/Bicho.h"
 #include "Juego/Briefing/GuionBriefing.h"
 #include "Juego/Briefing/OrdenesFondo.h"
 #include "Juego/Intendencia/LecturaReglas.h"

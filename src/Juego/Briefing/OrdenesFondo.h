@@ -5,12 +5,13 @@
 #include <optional>
 #include <string>
 
-#include "Juego/Bicho/Bicho.h"
 #include "Juego/Briefing/Interludio.h"
 #include "Juego/Briefing/OrdenBriefing.h"
 #include "LibreriaGrafica/LibreriaGrafica.h"
 #include "LibreriaGrafica/ReproductorVideo.h"
+#include "utils/ListaCircular.h"
 
+class Bicho;
 class CamaraVisor;
 
 CamaraVisor* CamaraDeVisor(int32_t visor);  // null for one that isn't shown

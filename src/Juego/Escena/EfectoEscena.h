@@ -9,6 +9,8 @@
 #include "EngineGrafico/Efectos/EfectosConGraficos.h"
 #include "Juego/Animadores/ItemEscena.h"
 
+class Sector;
+
 class EfectoEscena {
  public:
   // The room that it takes up, for who is in front of whom.

@@ -7,6 +7,7 @@
 #include <variant>
 #include <vector>
 
+#include "Juego/Bicho/EstadoLogico.h"
 #include "Juego/Guiones/ReferenciaMiembro.h"
 #include "Juego/Intendencia/ReferenciaBicho.h"
 

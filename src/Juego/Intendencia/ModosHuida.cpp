@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "Juego/Bicho/Bicho.h"
 #include "Juego/Escena/Huidas.h"
 #include "Juego/Intendencia/ReglasMision.h"
 #include "Juego/Mundo/Mundo.h"

@@ -1,5 +1,6 @@
 #include "Juego/Intendencia/ReferenciaBicho.h"
 
+#include "Juego/Bicho/Bicho.h"
 #include "Juego/Mundo/Mundo.h"
 #include "utils/FlujoMemoria.h"
 

@@ -1,7 +1,13 @@
 // An entity that the mission's data name before the world is complete.
 #pragma once
 
-#include "Juego/Bicho/Bicho.h"
+#include <string_view>
+
+#include "utils/ListaCircular.h"
+#include "utils/Tipos.h"
+
+class Bicho;
+class FlujoMemoria;
 
 // Null until it is resolved, and again when the entity has left the world.
 class ReferenciaBicho {

@@ -19,6 +19,7 @@
 #include "Juego/Intendencia/ReaccionesRuido.h"
 #include "Juego/Intendencia/SecuenciaLuces.h"
 #include "Juego/Intendencia/VariablesMision.h"
+#include "Juego/Suelo/PosicionMundo.h"
 
 class ModoMision;
 class ReglaDisparo;

@@ -1,6 +1,7 @@
 // Finds the side from which somebody can be seen, and puts a viewer there.
 #pragma once
 
+#include "Juego/Suelo/PosicionMundo.h"
 #include "Juego/Visores/CamaraVisor.h"
 
 class VentanaVisor;

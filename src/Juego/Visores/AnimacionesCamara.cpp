@@ -4,11 +4,15 @@
 #include <cmath>
 #include <cstdlib>
 
+#include "Juego/Bicho/Bicho.h"
 #include "Juego/Bicho/Referencias.h"
 #include "utils/FlujoMemoria.h"
 #include "utils/Matematica.h"
 
 // --- Travelling ---
+
+Travelling::Travelling(Bicho& b, bool siempre, float porTick, float mayor)
+    : objetivo(&b), conBicho(true), sinFin(siempre), aceleracion(porTick), maxima(mayor) {}
 
 Punto2 Travelling::Paso(Punto2 centro) {
   constexpr float kCerca = 3, kNada = 0.001f;

@@ -5,10 +5,10 @@
 #include <optional>
 #include <span>
 
-#include "Juego/Bicho/Bicho.h"
 #include "utils/ListaCircular.h"
 #include "utils/Tipos.h"
 
+class Bicho;
 class FlujoMemoria;
 
 // To a point of the picture, gathering speed.
@@ -18,8 +18,7 @@ class Travelling {
   Travelling(Punto2 hasta, float porTick, float mayor)
       : destino(hasta), aceleracion(porTick), maxima(mayor) {}
   // To an entity, of which its owner tells where it is; siempre: after it until somebody ends it.
-  Travelling(Bicho& b, bool siempre, float porTick, float mayor)
-      : objetivo(&b), conBicho(true), sinFin(siempre), aceleracion(porTick), maxima(mayor) {}
+  Travelling(Bicho& b, bool siempre, float porTick, float mayor);
 
   // How far the middle of the view goes from here.
   Punto2 Paso(Punto2 centro);

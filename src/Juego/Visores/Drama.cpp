@@ -1,5 +1,6 @@
 #include "Juego/Bicho/Avisos/Drama.h"
 
+#include "Juego/Bicho/Bicho.h"
 #include "Juego/Ordenes/ControlPersonajes.h"
 #include "Juego/Partida/Partida.h"
 #include "Juego/Partida/VentanasPartida.h"

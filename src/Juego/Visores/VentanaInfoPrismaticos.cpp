@@ -9,6 +9,8 @@
 #include "LibreriaGrafica/AreaDibujo.h"
 #include "utils/TablaCadenas.h"
 
+void VentanaInfoPrismaticos::PonBicho(Bicho* b) { bicho = b; }
+
 void VentanaInfoPrismaticos::Coloca(PuntoEntero2 esquina) {
   if (!std::exchange(cargada, true) && libreria.Carga("DATA\\INTERFAZ\\InfoPrismaticos.grl")) {
     fondo = libreria.BuscaGrafico("FondoInfoPrismaticos");

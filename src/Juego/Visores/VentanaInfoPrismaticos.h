@@ -1,15 +1,17 @@
 // What binoculars tell of a soldier: his rank, his weapon and how much life he has left.
 #pragma once
 
-#include "Juego/Bicho/Bicho.h"
 #include "LibreriaGrafica/LibreriaGrafica.h"
 #include "Ventanas/V_Ventana.h"
+#include "utils/ListaCircular.h"
+
+class Bicho;
 
 class VentanaInfoPrismaticos final : public V_Ventana {
  public:
   VentanaInfoPrismaticos() : V_Ventana({}, kNivel) {}
 
-  void PonBicho(Bicho* b) { bicho = b; }
+  void PonBicho(Bicho* b);
   Bicho* GetBicho() const { return bicho; }
   void Coloca(PuntoEntero2 esquina);  // it is as large as its background, which the first call loads
   void Pinta(const AreaDibujo& areaPadre) override;
