@@ -5,6 +5,7 @@
 #include "Juego/Animadores/SpriteEscena.h"
 #include "Juego/Bicho/Accion.h"
 #include "Juego/Bicho/Bicho.h"
+#include "Juego/Bicho/ClasesMontura.h"
 #include "Juego/Bicho/Comportamiento.h"
 #include "Juego/Bicho/DatosAliado.h"
 #include "Juego/Bicho/DummyBicho.h"
@@ -31,26 +32,26 @@ struct Palabra {
 };
 
 constexpr std::array<Palabra, 20> kConducibles{{
-    {"WILLIS", 0x1},
-    {"TANQUE", 0x2},
-    {"ZODIAK", 0x4},
-    {"CAMION", 0x8},
-    {"CANON", 0x10},
-    {"ASCENSOR", 0x20},
-    {"PATRULLERA", 0x40},
-    {"LANCHA_MOTORA", 0x80},
-    {"NIDO_AMETRALLADORAS", 0x100},
-    {"SILLA", 0x200},
-    {"SILLA_ALIADA", 0x400},
-    {"MESA", 0x800},
-    {"CAMA", 0x1000},
-    {"GLOBO", 0x2000},
-    {"BARCAZA", 0x4000},
-    {"ELEFANTE", 0x8000},
-    {"CABALLO", 0x10000},
-    {"AVIONETA", 0x20000},
-    {"MONTA_ALEMAN", 0x40000000},
-    {"MONTA", 0x80000000},
+    {"WILLIS", kMonturaWillis},
+    {"TANQUE", kMonturaTanque},
+    {"ZODIAK", kMonturaZodiac},
+    {"CAMION", kMonturaCamion},
+    {"CANON", kMonturaCanon},
+    {"ASCENSOR", kMonturaAscensor},
+    {"PATRULLERA", kMonturaPatrullera},
+    {"LANCHA_MOTORA", kMonturaLanchaMotora},
+    {"NIDO_AMETRALLADORAS", kMonturaNidoAmetralladoras},
+    {"SILLA", kMonturaSilla},
+    {"SILLA_ALIADA", kMonturaSillaAliada},
+    {"MESA", kMonturaMesa},
+    {"CAMA", kMonturaCama},
+    {"GLOBO", kMonturaGlobo},
+    {"BARCAZA", kMonturaBarcaza},
+    {"ELEFANTE", kMonturaElefante},
+    {"CABALLO", kMonturaCaballo},
+    {"AVIONETA", kMonturaAvioneta},
+    {"MONTA_ALEMAN", Habitaculo::kMontaAleman},
+    {"MONTA", Habitaculo::kMonta},
 }};
 
 constexpr std::array<Palabra, 8> kColoresLibreta{{

@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "Juego/Animadores/Animador.h"
+#include "Juego/Bicho/ClasesMontura.h"
 #include "Juego/Bicho/Motor.h"
 #include "Juego/Bicho/Referencias.h"
 #include "Juego/Habitaculos/MarcoLocal.h"
@@ -19,16 +20,26 @@ struct FilaTipo {
   uint32_t flags, conducible;
 };
 constexpr auto kTipos = std::to_array<FilaTipo>({
-    {"CAMION", 0x117, 0x8},          {"ZODIAC", 0x127, 0x4},
-    {"PATRULLERA", 0x1A7, 0x40},     {"BARCAZA", 0x1A7, 0x4000},
-    {"TANQUE", 0x197, 0x2},          {"TANQUE_ANFIBIO", 0x117, 0x2},
-    {"WILLIS", 0x117, 0x1},          {"NIDO_AMETRALLADORAS", 0x96, 0x100},
-    {"CANION_ESTATICO", 0x96, 0x10}, {"LANCHA_MOTORA", 0x127, 0x80},
-    {"AVIONETA", 0x11, 0x20000},     {"ASCENSOR", 0x155, 0x20},
-    {"SILLA", 0x10, 0x200},          {"SILLA_ALIADA", 0x10, 0x400},
-    {"MESA", 0x10, 0x800},           {"CAMA", 0x10, 0x1000},
-    {"CARCELBAMBU", 0x40, 0},        {"GLOBO", 0x55, 0x2000},
-    {"ELEFANTE", 0x117, 0x8000},     {"CABALLO", 0x117, 0x10000},
+    {"CAMION", 0x117, kMonturaCamion},
+    {"ZODIAC", 0x127, kMonturaZodiac},
+    {"PATRULLERA", 0x1A7, kMonturaPatrullera},
+    {"BARCAZA", 0x1A7, kMonturaBarcaza},
+    {"TANQUE", 0x197, kMonturaTanque},
+    {"TANQUE_ANFIBIO", 0x117, kMonturaTanque},
+    {"WILLIS", 0x117, kMonturaWillis},
+    {"NIDO_AMETRALLADORAS", 0x96, kMonturaNidoAmetralladoras},
+    {"CANION_ESTATICO", 0x96, kMonturaCanon},
+    {"LANCHA_MOTORA", 0x127, kMonturaLanchaMotora},
+    {"AVIONETA", 0x11, kMonturaAvioneta},
+    {"ASCENSOR", 0x155, kMonturaAscensor},
+    {"SILLA", 0x10, kMonturaSilla},
+    {"SILLA_ALIADA", 0x10, kMonturaSillaAliada},
+    {"MESA", 0x10, kMonturaMesa},
+    {"CAMA", 0x10, kMonturaCama},
+    {"CARCELBAMBU", 0x40, 0},
+    {"GLOBO", 0x55, kMonturaGlobo},
+    {"ELEFANTE", 0x117, kMonturaElefante},
+    {"CABALLO", 0x117, kMonturaCaballo},
 });
 static_assert(kTipos.size() == static_cast<size_t>(TipoHabitaculo::Caballo) + 1);
 
