@@ -3,6 +3,7 @@
 #include "Aplicacion/GestorAplicacion.h"
 #include "Input/DispositivoRaton.h"
 #include "Input/MapeadorInput.h"
+#include "Juego/Interfaz/InterfazJuego.h"
 #include "Juego/Partida/Partida.h"
 #include "Juego/Partida/VentanasPartida.h"
 #include "Juego/Ruidos/GestorMusica.h"
@@ -27,12 +28,25 @@ void PantallaTutorialMision::PonControl(bool si) {
   gestorAplicacion->MuestraCursor(si);
 }
 
+void PantallaTutorialMision::AbreMochila() {
+  juego.Sale();
+  dispositivoRaton->OlvidaPulsaciones();
+  mochila.Entra();
+}
+
+void PantallaTutorialMision::CierraMochila() {
+  mochila.Sale();
+  dispositivoRaton->OlvidaPulsaciones();
+  juego.Entra();
+}
+
 void PantallaTutorialMision::Entra() {
   juego.Entra();
   PonControl(false);
 }
 
 void PantallaTutorialMision::Sale() {
+  mochila.Sale();
   if (guion->volumenGuardado && dispositivoSonido) dispositivoSonido->SetVolumen(*guion->volumenGuardado);
   tutorial.reset();
   guion.reset();
@@ -44,11 +58,13 @@ void PantallaTutorialMision::Sale() {
 
 // The cameras travel also while the world stands still.
 void PantallaTutorialMision::Actualiza() {
+  if (EnMochila()) return mochila.Actualiza();
   if (jugadorControla != tutorial->ControlJugador()) PonControl(!jugadorControla);
   tutorial->Actualiza();
   if (jugadorControla) {
     juego.Actualiza();
     guion->ActualizaFondo();
+    if (partida->GetVentanas()->Interfaz().InventarioAbierto().dueno) AbreMochila();
   } else {
     dispositivoRaton->ReiniciaInactividad();
     guion->Actualiza();
@@ -58,6 +74,7 @@ void PantallaTutorialMision::Actualiza() {
 }
 
 void PantallaTutorialMision::Pinta(const AreaDibujo& area) {
+  if (EnMochila()) return mochila.Pinta(area);
   if (jugadorControla || guion->pintaJuego)
     juego.Pinta(area);
   else
@@ -69,7 +86,9 @@ void PantallaTutorialMision::Pinta(const AreaDibujo& area) {
 
 // Esc is the way out of a wait that never ends.
 void PantallaTutorialMision::RecibeEvento(const EventoInput& evento) {
-  if (jugadorControla)
+  if (EnMochila())
+    mochila.RecibeEvento(evento);
+  else if (jugadorControla)
     juego.RecibeEvento(evento);
   else if (evento.tipo == TipoInput::TeclaPulsada && evento.codigo == tecla::kEsc)
     gestorAplicacion->PideJuego();

@@ -1,5 +1,5 @@
-// The screen on which a tutorial runs: by turns the game's own, and a briefing's. Whatever leaves it ends the
-// tutorial.
+// The screen on which a tutorial runs: by turns the game's own, that of the backpacks, and a briefing's.
+// Whatever leaves it ends the tutorial.
 #pragma once
 
 #include <memory>
@@ -7,6 +7,7 @@
 #include "Aplicacion/PantallaJuego.h"
 #include "Juego/Briefing/GuionBriefing.h"
 #include "Juego/Briefing/GuionTutorial.h"
+#include "Juego/Interfaz/PantallaInventario.h"
 
 class PantallaTutorialMision final : public Pantalla {
  public:
@@ -16,7 +17,7 @@ class PantallaTutorialMision final : public Pantalla {
   void Sale() override;
   void Actualiza() override;
   void Pinta(const AreaDibujo& area) override;
-  int GetCursor() const override { return jugadorControla ? juego.GetCursor() : 0; }
+  int GetCursor() const override { return jugadorControla && !EnMochila() ? juego.GetCursor() : 0; }
   void RecibeEvento(const EventoInput& evento) override;
   void EventoScript(std::string_view mensaje) override { guion->NotificaMensajeTexto(mensaje); }
   void EventoScriptNumero(uint32_t evento) override { tutorial->NotificaEvento(evento); }
@@ -25,8 +26,12 @@ class PantallaTutorialMision final : public Pantalla {
 
  private:
   void PonControl(bool si);
+  void AbreMochila();
+  void CierraMochila();
+  bool EnMochila() const { return mochila.Ventana() != nullptr; }  // the tutorial waits
 
   PantallaJuego juego;
+  PantallaInventario mochila{[this] { CierraMochila(); }};
   std::unique_ptr<GuionTutorial> tutorial;
   std::unique_ptr<GuionBriefing> guion;
   bool jugadorControla = false;

@@ -126,9 +126,11 @@ void InterfazJuego::Actualiza() {
   voces.tabla.Actualiza();
   // A briefing or an interlude that runs over the game is seen to its end first.
   const TipoPantalla pantalla = gestorAplicacion->GetTipoPantalla();
+  const bool enLeccion = pantalla == TipoPantalla::TutorialMision;  // which shows the backpack itself
   const bool enJuego = pantalla == TipoPantalla::Juego || pantalla == TipoPantalla::JuegoRed ||
-                       (pantalla == TipoPantalla::TutorialMision && !ventanas.interfazOculta);
-  if (enJuego && InventarioAbierto().dueno) gestorAplicacion->PideCambioPantalla(TipoPantalla::Inventario);
+                       (enLeccion && !ventanas.interfazOculta);
+  if (enJuego && !enLeccion && InventarioAbierto().dueno)
+    gestorAplicacion->PideCambioPantalla(TipoPantalla::Inventario);
   if (enJuego && !HayPartidaRed()) ventanas.Interrogacion().CuentaHallazgos(GetOfrecidos());
   AtiendeTeclasMantenidas();
   if (enJuego && !conduciendo)

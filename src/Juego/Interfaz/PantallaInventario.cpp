@@ -1,5 +1,7 @@
 #include "Juego/Interfaz/PantallaInventario.h"
 
+#include <utility>
+
 #include "Aplicacion/GestorAplicacion.h"
 #include "Aplicacion/PantallaJuegoRed.h"
 #include "Input/MapeadorInput.h"
@@ -12,7 +14,8 @@
 #include "Red/PartidaRed.h"
 #include "utils/ParametrosGlobales.h"
 
-PantallaInventario::PantallaInventario() = default;
+PantallaInventario::PantallaInventario() : PantallaInventario([] { gestorAplicacion->PideJuego(); }) {}
+PantallaInventario::PantallaInventario(std::function<void()> a) : alCerrar(std::move(a)) {}
 PantallaInventario::~PantallaInventario() = default;
 
 void PantallaInventario::Entra() {
@@ -35,7 +38,7 @@ void PantallaInventario::Actualiza() {
   const bool abierta = HayPartidaRed()
                            ? partida->GetVentanas()->Interfaz().InventarioAbierto().dueno != nullptr
                            : ventana && !ventana->Cerrada();
-  if (!ventana || !abierta) gestorAplicacion->PideJuego();
+  if (!ventana || !abierta) alCerrar();
 }
 
 void PantallaInventario::Pinta(const AreaDibujo& area) {

@@ -1,6 +1,7 @@
 // The screen of the backpacks, behind which the mission stands still unless it is a network game.
 #pragma once
 
+#include <functional>
 #include <memory>
 
 #include "Aplicacion/Pantalla.h"
@@ -10,7 +11,8 @@ class VentanaInventario;
 
 class PantallaInventario final : public Pantalla {
  public:
-  PantallaInventario();
+  PantallaInventario();  // that leads back to the mission
+  explicit PantallaInventario(std::function<void()> alCerrar);
   ~PantallaInventario() override;
 
   void Entra() override;  // for whichever of the player's characters has his backpack open
@@ -22,6 +24,7 @@ class PantallaInventario final : public Pantalla {
   const VentanaInventario* Ventana() const { return ventana.get(); }
 
  private:
+  std::function<void()> alCerrar;
   std::unique_ptr<VentanaInventario> ventana;
   RatonDeMando raton;
 };

@@ -38,6 +38,13 @@ TEST_F(Escenas, TheLessonLeadsToTheLeverAndEndsInAnInterlude) {
   partida->GetVentanas()->Libreta().LeeManual("DATA\\MISIONES\\IS\\COSAS.DAT", partida->GetTextos());
   ASSERT_TRUE(Quien("BREVANE").MeteObjeto(*CreaObjetoPorNombre("BOTIQUIN", Quien("BREVANE"))));
   mundo->MarcaTipoObjeto(TipoBicho::BOTIQUIN);
+  Interfaz().AbreInventario();
+  ASSERT_TRUE(Hasta([] { return Interfaz().InventarioAbierto().dueno != nullptr; }));
+  Frames(2);
+  Foto("leccion_mochila");
+  Tecla(tecla::kEsc);
+  ASSERT_TRUE(Hasta([] { return !Interfaz().InventarioAbierto().dueno; }));
+  ASSERT_TRUE(En(TipoPantalla::TutorialMision)) << "the lesson has waited";
   Clic(Pixel("PALANCA"));
   ASSERT_TRUE(Hasta([] { return Mostrado() == TipoDrama::Posicion; }));
   EXPECT_TRUE(Visores().GetDrama()->EsVisible({740, 272, 0}));
