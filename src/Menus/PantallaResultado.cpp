@@ -208,6 +208,7 @@ void PantallaResultado::Fuera() {
 
 void PantallaResultado::Entra() {
   PantallaConMenu::Entra();
+  frames = 0;
   gestorAplicacion->Avisa({});  // what was told of the mission is no news any more
   contenedorFondo = std::make_unique<LibreriaGrafica>();
   contenedorFondo->Carga("DATA\\MENUS\\RESULTADO.GRL");
@@ -242,7 +243,15 @@ void PantallaResultado::Sale() {
   PantallaConMenu::Sale();
 }
 
+void PantallaResultado::Actualiza() {
+  PantallaConMenu::Actualiza();
+  ++frames;
+}
+
+// It comes up unasked. What the player does before he can have seen it is meant for what was there.
 void PantallaResultado::RecibeEvento(const EventoInput& evento) {
+  constexpr int kFramesHastaVerla = 12;
+  if (frames < kFramesHastaVerla) return;
   const bool clic = evento.tipo == TipoInput::IzquierdoPulsado || evento.tipo == TipoInput::IzquierdoDoble;
   if (clic && Gana() && hoja != Hoja::Puntuacion && !ventanas.Manejador()) return PasaHoja();
   if (!ventanas.Manejador() && EsCargaRapida(evento)) return CargaLaRapida(*this);

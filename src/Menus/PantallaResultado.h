@@ -14,6 +14,7 @@ class PantallaResultado final : public PantallaConMenu {
 
   void Entra() override;
   void Sale() override;
+  void Actualiza() override;
   void Pinta(const AreaDibujo& area) override;
   void RecibeEvento(const EventoInput& evento) override;
 
@@ -26,6 +27,7 @@ class PantallaResultado final : public PantallaConMenu {
 
   FinalMision final{};
   Hoja hoja = Hoja::Texto;
+  int frames = 0;  // since it came up
   void PintaAliados(const AreaDibujo& area) const;
 
   std::unique_ptr<LibreriaGrafica> contenedorFondo;

@@ -58,6 +58,11 @@ class Resultado : public EntornoMenus {
   static void EsperaFin() {
     CorreHasta([] { return mundo->Reglas().finMision.Mostrado().has_value(); });
   }
+  void VeLaPagina() {
+    Frames(1);
+    ASSERT_EQ(Actual(), TipoPantalla::Resultado);
+    Frames(12);
+  }
 };
 
 }  // namespace
@@ -68,8 +73,7 @@ TEST_F(Resultado, TheGateWinsTheYardAndLeadsToTheNextMission) {
   CogeLaLlave();
   SalePorLaCancela();
   gestorAplicacion->PideMenuEnJuego();  // Esc at that very moment
-  Frames(1);
-  ASSERT_EQ(Actual(), TipoPantalla::Resultado);
+  VeLaPagina();
   EXPECT_TRUE(perfil->GetProgreso()->BuscaMision({"POZO", "IS"})->mejorTiempo[Dificultad::Facil]);
   EXPECT_EQ(perfil->GetProgreso()->BuscaMision({"MUELLE", "IS"})->estado[Dificultad::Facil],
             EstadoMision::Alcanzada);
@@ -97,7 +101,7 @@ TEST_F(Resultado, TheBriefingTellsTheObjectivesAndTheirWinIsScored) {
   EXPECT_TRUE(MuestraImagen(Vista(), "Objetivos", 3000));
   Pulsa(tecla::kEsc);
   SalePorLaCancela();
-  Frames(1);
+  VeLaPagina();
   for (const char* pagina : {"Cumplida", "Estadisticas"}) {
     EXPECT_TRUE(MuestraImagen(Vista(), pagina, 500));
     Pulsa(tecla::kEnter);
@@ -119,6 +123,7 @@ TEST_F(Resultado, ADeathLosesItAndItCanBeBegunAgain) {
   Pulsa(kF5);
   EnviaImpacto(Brevane(), {Impacto(TipoImpacto::Mortal)});
   EsperaFin();
+  VeLaPagina();
   Pulsa(tecla::kEsc, 2);
   ASSERT_EQ(Actual(), TipoPantalla::Resultado);
   EXPECT_TRUE(MuestraImagen(Vista(), "Fracasada", 500));
@@ -130,6 +135,9 @@ TEST_F(Resultado, ADeathLosesItAndItCanBeBegunAgain) {
   EnviaImpacto(Brevane(), {Impacto(TipoImpacto::Mortal)});
   EsperaFin();
   Frames(1);
+  Pulsa(tecla::kEnter);
+  EXPECT_EQ(Actual(), TipoPantalla::Resultado) << "that was meant for what it has covered";
+  Frames(12);
   Pulsa(tecla::kEnter);
   EXPECT_EQ(Actual(), TipoPantalla::Briefing);
   EXPECT_GT(Brevane().vida, 0);

@@ -198,6 +198,7 @@ TEST_F(DosMaquinas, PlayTheSameMissionThroughPauseSaveLoadFailureAndLeaving) {
 
   mundo->Reglas().finMision.PideFin(Desenlace::Alarma);
   ASSERT_TRUE(EsperaPantalla(TipoPantalla::Resultado));
+  Frames(12);
   if (!anfitrion) Tecla(tecla::kEnter);
   ASSERT_NO_FATAL_FAILURE(ComparaEn(5));
   EXPECT_EQ(Quien("BREVANE").GetPosicion(), antes);
