@@ -259,9 +259,10 @@ Bicho* AUApostarse::Enemigo() const {
   const Vista* vista = Actor().GetVistaActiva();
   if (!vista) return nullptr;
   for (const Avistamiento& visto : vista->BichosVistos())
-    if (Bicho* otro = visto.bicho; otro && otro->GetBandoInicial() == Bando::Aleman &&
-                                   !(otro->marcas & kIndefenso) &&
-                                   PuedeAccionarSobreBicho(*otro, Actor(), compor->Armas().GetTipoActual()))
+    if (Bicho* otro = visto.bicho;
+        otro && (otro->GetBandoInicial() == Bando::Aleman || EsRivalEnPie(*otro, Actor())) &&
+        !(otro->marcas & kIndefenso) &&
+        PuedeAccionarSobreBicho(*otro, Actor(), compor->Armas().GetTipoActual()))
       return otro;
   return nullptr;
 }

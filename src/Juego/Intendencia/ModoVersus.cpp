@@ -4,6 +4,7 @@
 
 #include "Juego/Bicho/Bicho.h"
 #include "Juego/Bicho/Motor.h"
+#include "Juego/Bicho/Vista.h"
 #include "Juego/Intendencia/ReglasMision.h"
 #include "Juego/Mundo/Mundo.h"
 #include "Juego/Ordenes/ControlPersonajes.h"
@@ -26,6 +27,7 @@ void ModoVersus::Inicia() {
                                                                    !(bicho->estado & Bicho::kFueraDeJuego)) {
       enJuego[bando].emplace_back(bicho->token.Vista());
       bicho->mascaraInterfaz |= kRasgoBlanco | kRasgoAcuchillable;
+      if (bicho->vista) bicho->vista->categorias |= kMarcaIntruso;  // for when he is on guard
     }
 }
 
