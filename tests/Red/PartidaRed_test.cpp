@@ -8,6 +8,7 @@
 #include "Juego/Interfaz/EntornoInterfaz.h"
 #include "Juego/Ordenes/Orden.h"
 #include "Juego/Suelo/Escenario.h"
+#include "Main/Jugada.h"
 #include "Red/PartidaRed.h"
 
 namespace {
@@ -238,6 +239,24 @@ TEST_F(DosMaquinas, ABriefingEndsForAllAndAGuestWhoQuitsEndsTheGame) {
   EXPECT_EQ(partidaRed->MotivoFin(), "The game is over, since this player has left: Player");
   ASSERT_TRUE(EsperaPantalla(TipoPantalla::Menus));
   EXPECT_FALSE(partida || controlPersonajes->enRed);
+}
+
+TEST_F(DosMaquinas, WinAMissionInWhichEachCommandsHisOwn) {
+  ASSERT_NO_FATAL_FAILURE(AbreSala(kMuelle));
+  if (!anfitrion) Sala().EnviaAliadoEscogido(7);  // Wick
+  ASSERT_TRUE(Espera([] { return Sala().Duenos()[7] == 2; }));
+  DelOtro();
+  ASSERT_NO_FATAL_FAILURE(Comienza());
+  EXPECT_EQ(controlPersonajes->PuedoControlar("BREVANE"), anfitrion);
+  EXPECT_EQ(controlPersonajes->PuedoControlar("RATERO"), !anfitrion);
+  ASSERT_TRUE(EsperaTick(5));
+  if (!anfitrion) Tecla(tecla::kEsc);  // without the briefing
+  ASSERT_TRUE(EsperaTick(15));
+  Jugada jugada("MUELLE-apagon", [this] { ASSERT_TRUE(EsperaTick(partidaRed->TicksEjecutados() + 1)); });
+  ASSERT_NO_FATAL_FAILURE(jugada.Juega());
+  ASSERT_NO_FATAL_FAILURE(ComparaEn(partidaRed->TicksEjecutados()));
+  EXPECT_TRUE(EsperaPantalla(TipoPantalla::Resultado));
+  DelOtro();  // nobody leaves before the other has been told
 }
 
 TEST_F(DosMaquinas, ADuelIsWonByOneAndLostByTheOther) {

@@ -1,0 +1,127 @@
+// A mission of the sample played to its end by a text of orders: jugadas/MISSION-how.txt. It begins with what
+// has to come of it, GANA or PIERDE. Its other lines are
+//   TOKEN VERB [operands] [!]   an order; with ! as by a double click
+//   - TICKS                     a wait
+//   . TOKEN TICKS               until he has done it, for so long at most
+//   @ TOKEN X Y RADIUS TICKS    until he is so near
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <fstream>
+#include <functional>
+#include <optional>
+#include <sstream>
+#include <string>
+#include <utility>
+
+#include "Juego/Bicho/Bicho.h"
+#include "Juego/Equipo/ComporUsuario.h"
+#include "Juego/Intendencia/ReglasMision.h"
+#include "Juego/Ordenes/ControlPersonajes.h"
+#include "Juego/Ordenes/Orden.h"
+#include "Juego/Partida/Partida.h"
+#include "Juego/Suelo/Escenario.h"
+#include "Red/PartidaRed.h"
+#include "comun/Carpetas.h"
+
+// In a network game every machine plays the same text, and gives the orders of its own player's people.
+class Jugada {
+ public:
+  // What runs a tick fails fatally if none can run any more.
+  Jugada(std::string n, std::function<void()> t) : nombre(std::move(n)), tick(std::move(t)) {}
+
+  static std::string Carpeta() { return CarpetaPruebas() + "/../Main/jugadas/"; }
+
+  void Juega() {
+    std::ifstream fichero(Carpeta() + nombre + ".txt");
+    std::string linea, final;
+    std::getline(fichero, final);
+    while (Sigue() && std::getline(fichero, linea)) {
+      if (linea.empty() || linea.starts_with('#')) continue;
+      SCOPED_TRACE("tick " + std::to_string(partida->GetTick()) + ": " + linea);
+      Juega(linea);
+    }
+    if (testing::Test::HasFatalFailure()) return;
+    ASSERT_TRUE(Fin()) << "the play ends before the mission does";
+    EXPECT_EQ(Fin() == Desenlace::Cumplida, final == "GANA");
+  }
+
+  // What has been decided, but for what the player is only told on the way.
+  static std::optional<Desenlace> Fin() {
+    const auto fin = mundo->Reglas().finMision.Mostrado();
+    return fin > Desenlace::FaltanPorHuir && fin != Desenlace::FaltaSubir ? fin : std::nullopt;
+  }
+
+ private:
+  static constexpr std::pair<std::string_view, TipoOperandos> kVerbos[] = {
+#define VERBO(nombre, operandos, sustituye, deja) {#nombre, TipoOperandos::operandos},
+#include "Juego/Ordenes/VerbosOrden.inc"
+#undef VERBO
+  };
+
+  static bool Sigue() { return !testing::Test::HasFatalFailure() && !Fin(); }
+  static Bicho* Quien(const std::string& token) { return mundo->BuscaBichoPorToken(token); }
+
+  void Corre(int ticks) {
+    while (ticks-- > 0 && Sigue()) tick();
+  }
+  void Hasta(int ticks, const auto& condicion) {
+    while (ticks-- > 0 && Sigue() && !condicion()) tick();
+  }
+
+  static PosicionMundo Lugar(const Bicho& quien, std::istream& linea) {
+    Vector3 p;
+    linea >> p.x >> p.y;
+    if (!(linea >> p.z)) p.z = 0, linea.clear();
+    return {p, mundo->GetEscenario(quien.GetEscenario())->GetSectorEnPunto(EnPlanta(p))};
+  }
+
+  static void Ordena(Bicho& quien, std::istringstream& linea) {
+    std::string verbo;
+    linea >> verbo;
+    const auto fila = std::ranges::find(kVerbos, verbo, &std::pair<std::string_view, TipoOperandos>::first);
+    ASSERT_NE(fila, std::end(kVerbos)) << verbo;
+    Orden orden{static_cast<VerboOrden>(fila - kVerbos), linea.str().ends_with('!'), 0, {}};
+    if (fila->second == TipoOperandos::Punto) orden.operandos = operandos::Punto{Lugar(quien, linea)};
+    if (fila->second == TipoOperandos::Bicho) {
+      std::string token;
+      linea >> token;
+      ASSERT_TRUE(Quien(token)) << token;
+      orden.operandos = operandos::Objetivo{Quien(token)};
+    }
+    if (controlPersonajes->PuedoControlar(quien.token)) partida->ordenes.Emite(quien, orden);
+  }
+
+  void Juega(const std::string& texto) {
+    std::istringstream linea(texto);
+    std::string que, token;
+    int ticks = 0;
+    linea >> que;
+    if (que == "-") {
+      linea >> ticks;
+      return Corre(ticks);
+    }
+    const bool espera = que == "." || que == "@";
+    if (espera) linea >> token;
+    Bicho* const quien = Quien(espera ? token : que);
+    ASSERT_TRUE(quien);
+    if (que == ".") {
+      linea >> ticks;
+      Corre(2 + (HayPartidaRed() ? static_cast<int>(partidaRed->Sala()->GetAjustes().ticksColchon) : 0));
+      Hasta(ticks,
+            [&] { return !dynamic_cast<ComporUsuario&>(*quien->GetComportamiento()).GetAccionEnCurso(); });
+    } else if (que == "@") {
+      Punto2 p;
+      float radio = 0;
+      linea >> p.x >> p.y >> radio >> ticks;
+      Hasta(ticks, [&] { return LongitudCuadrada(EnPlanta(quien->GetPosicion()) - p) < radio * radio; });
+    } else {
+      Ordena(*quien, linea);
+    }
+  }
+
+  const std::string nombre;
+  const std::function<void()> tick;
+};
