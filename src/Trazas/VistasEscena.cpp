@@ -2,6 +2,7 @@
 // sort.
 #include <array>
 #include <cmath>
+#include <functional>
 #include <string>
 
 #include "Juego/Armas/ArmasMundo.h"
@@ -32,8 +33,7 @@ constexpr uint16_t kPosicion = Color565(0, 250, 100);
 double Grados(Angulo a) { return a / mates::kUnidadesPorGrado; }
 
 // Who is alive, here, and moves.
-template <class F>
-void CadaMotor(const PincelTraza& p, F f) {
+void CadaMotor(const PincelTraza& p, const std::function<void(const Bicho&)>& f) {
   for (const Bicho* b : mundo->Bichos())
     if (b->motor && !(b->estado & Bicho::kMuerto) && b->GetEscenario() == p.escenario.indice &&
         p.Cabe(b->GetPosicion()))
