@@ -72,7 +72,7 @@ TEST_F(SonidoPrograma, APlaybackWaitsForSpeechAsManyFramesAsItIsLong) {
   ASSERT_TRUE(dispositivoRaton->Reproductor());
   GuionBriefing guion;
   const auto arbol =
-      gestorNotacion->LeeTexto("[ .LINEAS ( ( STARTWAVE [ .FILE HABLA.WAV ] ) ( WAITWAVE ) ) ]");
+      gestorNotacion->LeeTexto("[ .LINEAS ( ( STARTWAVE [ .FILE HABLA1.WAV ] ) ( WAITWAVE ) ) ]");
   ASSERT_TRUE(guion.Lee(arbol->Raiz(), "test"));
   int frames = 0;
   while (frames < 1000 && !guion.Actualiza()) ++frames;

@@ -1,5 +1,8 @@
 // What plays over a mission that is seen: the sample's lesson, interludes and the dramatic viewer.
+#include <set>
+
 #include "Input/DispositivoRaton.h"
+#include "Juego/Animadores/Listas.h"
 #include "Juego/Armas/Montones.h"
 #include "Juego/Bicho/Avisos/Seguimiento.h"
 #include "Juego/Briefing/GuionBriefing.h"
@@ -8,6 +11,8 @@
 #include "Juego/Suelo/Escenario.h"
 #include "Juego/Visores/GestorDrama.h"
 #include "Menus/VentanaLibreta.h"
+#include "Sonido/FachadaSonido.h"
+#include "utils/GestorNotacion.h"
 
 namespace {
 
@@ -60,6 +65,30 @@ TEST_F(Escenas, TheLessonLeadsToTheLeverAndEndsInAnInterlude) {
   Foto("leccion_interludio");
   ASSERT_TRUE(Hasta([] { return En(TipoPantalla::Juego); }));
   EXPECT_EQ(partida->GetTick() - tick, 111) << "the mission goes on under it";
+}
+
+// A wrong name would only leave out the face, or the voice.
+TEST_F(Escenas, WhoeverSpeaksInTheSamplesBriefingsHasAFaceThatMovesAndAVoice) {
+  Empieza(Aliado("BREVANE", 300, 270));
+  const RetratosAnimados& retratos = Interfaz().retratos;
+  std::set<std::string> voces;
+  for (const auto& f : std::filesystem::directory_iterator(carpeta / "DATA/BRIEFING")) {
+    if (f.path().extension() != ".BRI") continue;
+    const std::string fichero = f.path().filename().string();
+    const auto arbol = gestorNotacion->CargaFichero("DATA\\BRIEFING\\" + fichero);
+    ASSERT_TRUE(arbol) << fichero;
+    for (const ElementoNotacion* linea : ElementosDe(arbol->Raiz(), "LINEAS")) {
+      if (linea->NumHijos() < 2 || !linea->GetHijoPorIndice(1)->Tiene("ANIM_CARA")) continue;
+      const ElementoNotacion& habla = *linea->GetHijoPorIndice(1);
+      const std::string quien = habla.GetCadena("ANIM_CARA"), voz = habla.GetCadena("FILE");
+      const int cara = retratos.Cara(quien);
+      EXPECT_GT(retratos.BuscaAnimacion(cara, "HABLAR"), 0) << fichero << ": " << quien;
+      EXPECT_EQ(retratos.BuscaAnimacion(cara, "QUIETO"), 0) << fichero << ": " << quien;
+      EXPECT_GT(DuracionStream(voz), 0) << fichero << ": " << voz;
+      voces.insert(quien + " " + voz);
+    }
+  }
+  EXPECT_EQ(voces.size(), 5) << "each of the squad has one voice";
 }
 
 TEST_F(Escenas, ABriefingWaitsForAnInterludeThatReads) {
