@@ -369,6 +369,7 @@ bool TieneSenuelo(const Bicho& personaje, DatosSenuelo::Estado como) {
 }  // namespace
 
 bool ObjetoInventarioTipo::LoTiene(const Bicho& personaje) const {
+  if (personaje.marcas & kMarcaDetenido) return false;
   const bool tumbado = personaje.estado & Bicho::kTumbado;
   if (oferta.cuando == Nunca || oferta.cuando == (tumbado ? DePie : Tumbado)) return false;
   if (oferta.cuando == ABordo) return PuedeApearse(personaje);

@@ -142,6 +142,7 @@ Cursor SubInterfazBicho::GetCursor(const InfoPuntero& info) const {
 
 // Only what he can do where he is.
 std::string_view SubInterfazBicho::Consejo(Cursor cursor, Bicho* senalado) const {
+  if (bicho->marcas & kMarcaDetenido) return "PDET";
   switch (cursor) {
     case Cursor::Conduce:
     case Cursor::Navega: return ConduceArmado(*bicho) ? "PCNA" : "PCND";

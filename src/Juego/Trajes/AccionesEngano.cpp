@@ -166,6 +166,14 @@ void AUUsarTelefono::Empieza() {
     AccionTrato::Empieza();
 }
 
+// The second click of a double one says which call the first one has begun to make.
+bool AUUsarTelefono::ProcesarOrden(const Orden& nueva) {
+  if (fase != Fase::Mantenida || !nueva.modificador || !MismoEncargo(orden, nueva))
+    return AccionTrato::ProcesarOrden(nueva);
+  orden.modificador = true;
+  return true;
+}
+
 void AUUsarTelefono::Llega(Bicho&) { compor->LanzarAnimacion(ANIM_DESCOLGAR_TELEFONO); }
 
 void AUUsarTelefono::Sigue(Bicho& telefono) {

@@ -57,6 +57,7 @@ class AUInterrogar final : public AccionTrato {
 class AUUsarTelefono final : public AccionTrato {
  public:
   AUUsarTelefono();
+  bool ProcesarOrden(const Orden& orden) override;
   bool RecibeMensaje(CodigoMensaje codigo, ParametroMensaje parametro) override;
 
  private:

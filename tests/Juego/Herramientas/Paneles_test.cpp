@@ -136,6 +136,10 @@ TEST_F(Paneles, TheAdviceIsAboutWhatHeCanDoWhereHeIs) {
   Quien("BREVANE").estadoFisico = EstadoFisico::Nadando;
   EXPECT_EQ(Panel().Consejo(Cursor::Suelo, nullptr), "PNAD");
   Quien("BREVANE").estadoFisico = EstadoFisico::Andando;
+  Quien("BREVANE").marcas |= kMarcaDetenido;
+  EXPECT_EQ(consejo(En({400, 300, 0})), "PDET");
+  EXPECT_FALSE(Panel().PulsaBoton(OrdenJuego::BOTON_PISTOLA)) << "who is arrested has nothing at hand";
+  Quien("BREVANE").marcas &= ~kMarcaDetenido;
   Empuna(OrdenJuego::BOTON_PISTOLA);
   EXPECT_EQ(consejo(Sobre("ESPIA")), "PHER") << "no target";
   EXPECT_EQ(consejo(Sobre("LEJANO")), "PLEJ");
