@@ -152,12 +152,22 @@ TEST_F(Escondites, AWindowIsLeantOutOfGuardedFromAndGoneThrough) {
 }
 
 TEST_F(Escondites, ARightCallThatIsAnsweredSendsTheOtherAway) {
-  ASSERT_TRUE(Empieza(Agente("BREVANE", 100, 100) + Cosa("CLERK", 800, 100) +
-                      Enser("HERE", 150, 100, "ComporTelefono [ .TOKEN_HERMANO THERE ]") +
-                      Enser("THERE", 820, 100, "ComporTelefono [ .TOKEN_BICHO_AL_QUE_LLAMAN CLERK ]")));
+  const std::string linea = Agente("BREVANE", 100, 100) + Cosa("CLERK", 800, 100) +
+                            Enser("HERE", 150, 100, "ComporTelefono [ .TOKEN_HERMANO THERE ]") +
+                            Enser("THERE", 820, 100, "ComporTelefono [ .TOKEN_BICHO_AL_QUE_LLAMAN CLERK ]");
+  const auto suena = [] { return Quien("THERE").Datos<DatosTelefono>()->sonandoAhora; };
+  ASSERT_TRUE(Empieza(linea));
+  Sobre(USA_TELEFONO, "HERE");
+  const int ticks = Hasta(suena);
+
+  // The second click of a double one may find him with the receiver in his hand: it is the same call.
+  ASSERT_TRUE(Empieza(linea));
   const Buzon& buzon = PonBuzon("CLERK");
+  Sobre(USA_TELEFONO, "HERE");
+  Corre(ticks - 1);
   Sobre(USA_TELEFONO, "HERE", "BREVANE", true);
-  Hasta([] { return Quien("THERE").Datos<DatosTelefono>()->sonandoAhora; });
+  Corre(1);
+  EXPECT_TRUE(suena());
   EXPECT_NEAR(Hasta([&] { return !buzon.codigos.empty(); }), 50, 1);
   const Llamada respuesta{Quien("CLERK"), false};
   Quien("THERE").Mensaje(M::TELEFONO_USA, respuesta);
