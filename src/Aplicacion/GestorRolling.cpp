@@ -58,6 +58,13 @@ void Graba(std::unique_ptr<GrabadorInput> grabador) {
   dispositivoRaton->PonGrabador(std::move(grabador));
 }
 
+// Whoever leaves his mission alone for a while doesn't lose it to a demonstration. On its last page it is
+// over.
+bool HayMisionSuya() {
+  return (controlPersonajes && controlPersonajes->enRed) ||
+         (partida && gestorAplicacion->GetTipoPantalla() != TipoPantalla::Resultado);
+}
+
 }  // namespace
 
 GestorRolling::GestorRolling() : indiceDemo(configuracion->GetRollingInicial()) {}
@@ -127,8 +134,8 @@ void GestorRolling::TrasFrame() {
     // One demonstration follows the other until somebody has had enough.
     dispositivoRaton->ReiniciaInactividad(interrumpida ? 0 : espera);
     gestorAplicacion->TerminaPartida();
-  } else if (!(controlPersonajes && controlPersonajes->enRed) && !dispositivoRaton->Grabador() &&
-             indiceDemo >= 0 && espera > 0 && dispositivoRaton->FramesInactivo() >= espera) {
+  } else if (!HayMisionSuya() && !dispositivoRaton->Grabador() && indiceDemo >= 0 && espera > 0 &&
+             dispositivoRaton->FramesInactivo() >= espera) {
     Demuestra();
   }
 }

@@ -29,8 +29,11 @@
 // In a network game every machine plays the same text, and gives the orders of its own player's people.
 class Jugada {
  public:
+  using Manda = std::function<void(Bicho&, const Orden&)>;  // gives an order
+
   // What runs a tick fails fatally if none can run any more.
-  Jugada(std::string n, std::function<void()> t) : nombre(std::move(n)), tick(std::move(t)) {}
+  Jugada(std::string n, std::function<void()> t, Manda m = Emite)
+      : nombre(std::move(n)), tick(std::move(t)), manda(std::move(m)) {}
 
   static std::string Carpeta() { return CarpetaPruebas() + "/../Main/jugadas/"; }
 
@@ -78,7 +81,11 @@ class Jugada {
     return {p, mundo->GetEscenario(quien.GetEscenario())->GetSectorEnPunto(EnPlanta(p))};
   }
 
-  static void Ordena(Bicho& quien, std::istringstream& linea) {
+  static void Emite(Bicho& quien, const Orden& orden) {
+    if (controlPersonajes->PuedoControlar(quien.token)) partida->ordenes.Emite(quien, orden);
+  }
+
+  void Ordena(Bicho& quien, std::istringstream& linea) {
     std::string verbo;
     linea >> verbo;
     const auto fila = std::ranges::find(kVerbos, verbo, &std::pair<std::string_view, TipoOperandos>::first);
@@ -91,7 +98,7 @@ class Jugada {
       ASSERT_TRUE(Quien(token)) << token;
       orden.operandos = operandos::Objetivo{Quien(token)};
     }
-    if (controlPersonajes->PuedoControlar(quien.token)) partida->ordenes.Emite(quien, orden);
+    manda(quien, orden);
   }
 
   void Juega(const std::string& texto) {
@@ -124,4 +131,5 @@ class Jugada {
 
   const std::string nombre;
   const std::function<void()> tick;
+  const Manda manda;
 };

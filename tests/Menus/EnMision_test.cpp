@@ -168,8 +168,8 @@ TEST_F(EnMision, ARecordedMissionIsPlayedAgainFrameByFrame) {
   configuracion->SetModoVideo(1);
   DialogoRolling reproduce;
   ASSERT_THAT(reproduce.Item(DialogoRolling::kLista)->lineas,
-              testing::ElementsAre("QLOAD.ROL", "ROLLING.ROL"));
-  reproduce.Item(DialogoRolling::kLista)->elegida = 1;
+              testing::ElementsAre("POZO.ROL", "QLOAD.ROL", "ROLLING.ROL"));
+  reproduce.Item(DialogoRolling::kLista)->elegida = 2;
   reproduce.Recibe(plataforma::Gesto::DobleClic, DialogoRolling::kLista);
   Frames(1);
   Inyecta({Suceso::Tecla, tecla::kIzquierda});  // the person's doesn't count
