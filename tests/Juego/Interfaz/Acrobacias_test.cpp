@@ -1,36 +1,26 @@
 // The sample's tower, cable and pond, played with the mouse.
 #include "EntornoInterfaz.h"
+#include "Juego/Aliados/ComporAliadoScript.h"
+#include "Juego/Animadores/Animador.h"
 #include "Juego/Armas/ArmasMundo.h"
 #include "Juego/Bicho/DatosEscala.h"
 #include "Juego/Bicho/DummyBicho.h"
+#include "Juego/Bicho/Impacto.h"
+#include "Juego/Bicho/NombresAnimacion.h"
 #include "Juego/Bicho/Transfer.h"
 #include "Juego/Bicho/Vista.h"
 #include "Juego/Equipo/ComporUsuario.h"
 #include "Juego/Geometria/GeometriaMundo.h"
 #include "Juego/Peaton/MotorPeaton.h"
+#include "Juego/Sentidos/PercepcionMundo.h"
 #include "Juego/Suelo/Escenario.h"
 
 class Acrobacias : public EntornoInterfaz {
  protected:
   using enum VerboOrden;
 
-  // Each change puts its second text into the mission in place of its first.
   void Juega(std::initializer_list<std::pair<std::string, std::string>> cambios = {}) {
-    namespace fs = std::filesystem;
-    if (cambios.size() > 0) {
-      fs::remove(carpeta / "DATA");
-      fs::copy(fs::path(CarpetaMuestra()) / "DATA", carpeta / "DATA", fs::copy_options::recursive);
-      const fs::path fichero = carpeta / "DATA/MISIONES/IS/TORRE.MIS";
-      std::string texto;
-      std::getline(std::ifstream(fichero), texto, '\0');
-      for (const auto& [antes, despues] : cambios) texto.replace(texto.find(antes), antes.size(), despues);
-      std::ofstream(fichero) << texto;
-    }
-    ASSERT_TRUE(Arranca());
-    gestorAplicacion->PideArrancaMision({.nombre = "TORRE", .carpeta = "IS"});
-    Frames(4);
-    ASSERT_NE(partida, nullptr);
-    gestorAplicacion->dibujar = false;
+    ASSERT_NO_FATAL_FAILURE(EntornoInterfaz::Juega("TORRE", cambios));
     if (Seleccion().empty()) Clic(Pixel("BREVANE"));
   }
 
@@ -395,6 +385,28 @@ TEST_F(Acrobacias, AnAllyAtAWindowIsSeenThereFromOutsideAndABlastReachesHim) {
   ASSERT_TRUE(sePosta());
   Estalla(Quien("PEPE").dummy->GetLugar());
   EXPECT_TRUE(Llega([] { return (Quien("PEPE").estado & Bicho::kMuerto) != 0; }));
+}
+
+TEST_F(Acrobacias, AnAllyTurnsFromHisWindowToAnEnemyWhomHisGroupSeesInTheRoomAndThenTakesItAgain) {
+  Juega({{"[ .TOKEN POSTE1",
+          "MACRO ALIADO TOKEN PEPE ESC DESVAN X 150 Y 380 ENDMACRO MACRO ALIADO TOKEN JUAN ESC DESVAN X 120 "
+          "Y 420 ANGULO 315 ENDMACRO MACRO SOLDADO TOKEN OTTO MODELO GUARDIA.ANI X 300 Y 190 "
+          "NO_ESCUCHA_SONIDOS 1 QUEDARSE_EN_EL_SITIO 1 ENDMACRO [ .TOKEN POSTE1"}});
+  Bicho &pepe = Quien("PEPE"), &otto = Quien("OTTO");
+  for (Bicho* const quien : {&pepe, &Quien("JUAN")}) {
+    mundo->Percepcion().vistaCompartida.AnadirMiembro(1, *quien, TipoBicho::RIFLE, 400);
+    dynamic_cast<ComporAliadoScript&>(*quien->GetComportamiento()).elector.compartida = true;
+  }
+  otto.vida = otto.vidaMaxima = 10000;
+  Sector* const cuarto = mundo->GetEscenario(2)->GetSectorEnPunto({180, 350});
+  ASSERT_TRUE(otto.MueveA({cuarto->EnSuelo({180, 350}), cuarto}, mates::DeGrados(90)));
+  partida->ordenes.Emite(pepe, {VIGILA_EN_VENTANA, false, 0, operandos::Objetivo{&Quien("VENTANA")}});
+  const auto enVentana = [&] { return pepe.GetObjetoUsado(Bicho::Uso::Ventana) != nullptr; };
+  ASSERT_TRUE(Llega(enVentana));
+  EXPECT_TRUE(Llega([&] { return pepe.animador->GetAnimacionActual() == ANIM_ARROD_DISPARAR_FUSIL; }));
+  EXPECT_FALSE(enVentana());
+  EnviaImpacto(otto, {.impacto = Impacto(TipoImpacto::Fulminante)});
+  EXPECT_TRUE(Llega(enVentana));
 }
 
 TEST_F(Acrobacias, WhoIsBlownOffAPoleFalls) {

@@ -44,17 +44,39 @@ class EntornoInterfaz : public EntornoPrograma {
                        acciones + " ) ] ) " + resto);
   }
 
-  // In the yard's own folder, beside what the sample has there.
-  void Empieza(const std::string& bichos) {
+  // For missions that a test changes.
+  void CopiaMuestra() {
     namespace fs = std::filesystem;
     fs::remove(carpeta / "DATA");
     fs::copy(fs::path(CarpetaMuestra()) / "DATA", carpeta / "DATA", fs::copy_options::recursive);
+  }
+
+  // In the yard's own folder, beside what the sample has there.
+  void Empieza(const std::string& bichos) {
+    CopiaMuestra();
     std::ofstream(carpeta / "DATA/MISIONES/IS/PANEL.MIS")
         << R"([ .MUNDO [ .ESCENARIOS ( [ .NOMBRE EXTERIOR .SECTORES PATIO.SEC .TIPO 2D .FICHERO PATIO.CAM .CAMARADEFECTO 0 ]
               [ .NOMBRE OTRO .SECTORES PATIO.SEC .TIPO 2D .FICHERO PATIO.CAM .CAMARADEFECTO 0 ] ) .BICHOS ( )"
         << bichos << R"( ) ] .VISORES [ .ESC EXTERIOR .XYZ ( 300 270 0 ) ] .INTERFAZ [ ] ])";
     ASSERT_TRUE(Arranca());
     gestorAplicacion->PideArrancaMision({.nombre = "PANEL", .carpeta = "IS"});
+    Frames(4);
+    ASSERT_NE(partida, nullptr);
+    gestorAplicacion->dibujar = false;
+  }
+
+  // A mission of the sample. Each change puts its second text into it in place of its first.
+  void Juega(const std::string& mision, std::initializer_list<std::pair<std::string, std::string>> cambios) {
+    if (cambios.size() > 0) {
+      CopiaMuestra();
+      const std::filesystem::path fichero = carpeta / "DATA/MISIONES/IS" / (mision + ".MIS");
+      std::string texto;
+      std::getline(std::ifstream(fichero), texto, '\0');
+      for (const auto& [antes, despues] : cambios) texto.replace(texto.find(antes), antes.size(), despues);
+      std::ofstream(fichero) << texto;
+    }
+    ASSERT_TRUE(Arranca());
+    gestorAplicacion->PideArrancaMision({.nombre = mision, .carpeta = "IS"});
     Frames(4);
     ASSERT_NE(partida, nullptr);
     gestorAplicacion->dibujar = false;

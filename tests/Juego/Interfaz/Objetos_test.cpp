@@ -4,6 +4,7 @@
 #include "Juego/Bicho/DatosObjeto.h"
 #include "Juego/Bicho/Impacto.h"
 #include "Juego/Equipo/ComporUsuario.h"
+#include "Juego/Habitaculos/UsaHabitaculo.h"
 #include "Juego/Interfaz/PantallaInventario.h"
 #include "Juego/Interfaz/VentanaInventario.h"
 #include "Juego/Trajes/ComporTraje.h"
@@ -18,13 +19,14 @@ class Objetos : public EntornoInterfaz {
                    "AULlevarMuerto [ ] ) "
                    "( AUDispararRifleCorto [ ] ) ( AUAtontar [ ] ) ( AUUsarBotiquin [ ] ) ( "
                    "AUManejarExplosivos [ ] )",
-                   ".REMOLQUE [ ] .BICHOS ( MACRO CUCHILLO ENDMACRO MACRO PISTOLA ENDMACRO MACRO BOTIQUIN "
+                   ".REMOLQUE [ ] .USAHAB [ ] .PUEDE_CONDUCIR ( CAMION ) .BICHOS ( MACRO CUCHILLO ENDMACRO "
+                   "MACRO PISTOLA ENDMACRO MACRO BOTIQUIN "
                    "ENDMACRO )") +
-            Aliado("ESPIA", 260, 300) +
+            Aliado("ESPIA", 260, 300, "", ".USAHAB [ ] .PUEDE_CONDUCIR ( CAMION )") +
             Persona("PELELE", 400, 270, R"(.BANDO ALEMAN .LISTAS ( SELE VISI CHOC EJEC )
                 .ANIMADOR ( AnimadorHumano [ .VOL ( Cilindro [ .RADIO 8 .ALTURA 40 ] ) .ANIM GUARDIA.ANI ] )
                 .COMPORTAMIENTO ( ComporUsuario [ .EMPIEZA_NO_SELECCIONADO 1 ] ))") +
-            R"( MACRO RIFLE X 290 Y 235 ENDMACRO
+            R"( MACRO CAMION TOKEN CAMION X 600 Y 200 ENDMACRO MACRO RIFLE X 290 Y 235 ENDMACRO
               [ .TOKEN CARGA .POS [ .ESC EXTERIOR .XYZ ( 200 200 0 ) ] .BICHOENCUAD [ .DIMBICHOX 1 .DIMBICHOY 1 .GFX BOMBA ]
                 .COMPORTAMIENTO ( ComporBomba [ .TIPO_EFECTO NORMAL .RADIOINI 0 .RADIOFIN 200 .ALTURA 50
                   .VELEXPANSION 20 .DURACION 11 .NUM_BRAZOS 5 .NUM_TROZOS 3 ] ) ] )");
@@ -139,6 +141,22 @@ TEST_F(Objetos, ThingsAreMovedHandedOverAndDroppedInTheBackpacksWindow) {
   Frames(4);
   EXPECT_EQ(gestorAplicacion->GetTipoPantalla(), TipoPantalla::Juego);
   EXPECT_FALSE(Boton("IT_CUCHILLO_S"));
+}
+
+TEST_F(Objetos, TwoInALorryHandThingsToAndFro) {
+  for (const char* quien : {"BREVANE", "ESPIA"})
+    ASSERT_TRUE(Quien(quien).usaHabitaculo->EntrarEn(Quien("CAMION"), true));
+  for (const char* receptor : {"ESPIA", "BREVANE"}) {
+    Frames(2);
+    Clic(*Boton("MOCHILA"));
+    ASSERT_TRUE(Hasta(EnInventario, 3));
+    Clic(EnMochila("BOTIQUIN"), kIzquierdo, 2);
+    EXPECT_EQ(Quien("BOTIQUIN").GetPortador(), &Quien(receptor));
+    Tecla(tecla::kEsc);
+    Frames(4);
+    ASSERT_TRUE(partida->Graba("OUTPUT\\T.SAV") && Partida::Carga("OUTPUT\\T.SAV"));
+    EXPECT_EQ(Quien("BOTIQUIN").GetPortador(), &Quien(receptor));
+  }
 }
 
 TEST_F(Objetos, ALaidBombGetsAButtonThatSetsItOff) {
