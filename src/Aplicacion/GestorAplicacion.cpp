@@ -155,9 +155,10 @@ bool GestorAplicacion::Pinta(const AreaDibujo& area) {
   if (ReproductorInput* reproductor = dispositivoRaton->Reproductor()) {
     reproductor->Pinta(area);
     // Whoever comes back to the machine finds a game that plays by itself.
+    constexpr int kBajoElBriefing = 76;  // whose words stand at the top
     const std::string texto = tablaCadenas->GetTextoO("DEMO", "Demonstration. Esc ends it.");
-    area.TextoFuente(*fuentes.fuente14, area.Ancho() - fuentes.fuente14->AnchoTexto(texto) - 10, 10,
-                     AreaDibujo::ColorRGB(255, 255, 255), texto);
+    area.TextoFuente(*fuentes.fuente14, area.Ancho() - fuentes.fuente14->AnchoTexto(texto) - 10,
+                     kBajoElBriefing, AreaDibujo::ColorRGB(255, 255, 255), texto);
   } else if (configuracion->mensajeMomentaneo) {
     area.EscribeDepuracion(10, area.Alto() - 40, AreaDibujo::ColorRGB(255, 255, 255), 0, lineaTraza->Texto());
   }

@@ -54,7 +54,7 @@ TEST_F(JuegoReal, IsWorkedByMouseAndKeysInAWindowOfAnySize) {
 
   Haz("key Escape Escape");
   Clic({100, 136});  // missions
-  Clic({100, 156});  // the first one
+  Clic({100, 180});  // the first one
   const auto muestra = [](TipoPantalla tipo) {
     return [tipo] { return gestorAplicacion->GetTipoPantalla() == tipo; };
   };
