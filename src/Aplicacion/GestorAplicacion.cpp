@@ -230,6 +230,7 @@ void GestorAplicacion::EjecutaPendientes() {
 void GestorAplicacion::MuestraResultado(const FinalMision& final) {
   // A demonstration's win isn't the player's.
   const bool esSuya = !dispositivoRaton->Reproductor();
+  if (esSuya) dispositivoRaton->ReiniciaInactividad();  // or who only watched wouldn't see the page
   if (final.pagina == PaginaResultado::Exito) rolling.TerminaEntradaGrabada();
   static_cast<PantallaResultado&>(*pantallas[static_cast<size_t>(TipoPantalla::Resultado)])
       .PonFinal(final, esSuya);

@@ -58,8 +58,8 @@ void Graba(std::unique_ptr<GrabadorInput> grabador) {
   dispositivoRaton->PonGrabador(std::move(grabador));
 }
 
-// Whoever leaves his mission alone for a while doesn't lose it to a demonstration. On its last page it is
-// over.
+// Whoever leaves his mission alone for a while doesn't lose it to a demonstration. On a page of its
+// end it is over, or the page keeps demonstrations away.
 bool HayMisionSuya() {
   return (controlPersonajes && controlPersonajes->enRed) ||
          (partida && gestorAplicacion->GetTipoPantalla() != TipoPantalla::Resultado);

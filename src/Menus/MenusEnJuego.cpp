@@ -4,6 +4,7 @@
 #include "Juego/Partida/Partida.h"
 #include "Juego/Partida/VentanasPartida.h"
 #include "Juego/Perfiles/Perfil.h"
+#include "Menus/FilasCuadernos.h"
 #include "Menus/Menus.h"
 #include "Menus/PantallaConMenu.h"
 #include "Menus/PartidasGuardadas.h"
@@ -79,16 +80,8 @@ constexpr FilaMenu kEnJuego[] = {
     {.texto = {"F009", "Quick save"},
      .nota = {"N027", "Always the same place, for a moment like this."},
      .elige = GrabaRapida},
-    {.texto = {"F010", "Notebook"},
-     .nota = {"N028", "The map, and what is known about things."},
-     .falta = {"N029", "This mission has none."},
-     .elige = [](PantallaConMenu&, int) { gestorAplicacion->PideLibreta(); },
-     .estado = [] { return Si(partida->GetVentanas()->Libreta().NumPaginas() > 0); }},
-    {.texto = {"F011", "Album"},
-     .nota = {"N030", "The pieces you have found."},
-     .falta = {"N031", "There is nothing to collect in this mission."},
-     .elige = [](PantallaConMenu&, int) { gestorAplicacion->PideColeccionario(); },
-     .estado = [] { return Si(partida->coleccionario.TienePaginas()); }},
+    kFilaLibreta,
+    kFilaAlbum,
     {.nota = {"N019", "Video, game and keys."}, .abre = &kMenuOpciones},
     {.texto = {"F012", "Begin again"}, .nota = {"N032", "The mission from its start."}, .elige = Reinicia},
     {.texto = {"F013", "Leave"}, .nota = {"N033", "Back to the main menu."}, .elige = Abandona},

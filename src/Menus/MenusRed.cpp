@@ -7,6 +7,7 @@
 #include "Juego/Partida/VentanasPartida.h"
 #include "LibreriaGrafica/TextoPartido.h"
 #include "Menus/EstiloMenu.h"
+#include "Menus/FilasCuadernos.h"
 #include "Menus/Menus.h"
 #include "Menus/PantallaConMenu.h"
 #include "Menus/VentanaLibreta.h"
@@ -260,16 +261,8 @@ constexpr FilaMenu kEnJuego[] = {
      .falta = {"N053", "You haven't saved together yet."},
      .elige = Confirma<PartidaRed::kCargar>,
      .estado = [] { return Si(Sala().quickSaveComun); }},
-    {.texto = {"F010", "Notebook"},
-     .nota = {"N028", "The map, and what is known about things."},
-     .falta = {"N029", "This mission has none."},
-     .elige = [](PantallaConMenu&, int) { gestorAplicacion->PideLibreta(); },
-     .estado = [] { return Si(partida->GetVentanas()->Libreta().NumPaginas() > 0); }},
-    {.texto = {"F011", "Album"},
-     .nota = {"N030", "The pieces you have found."},
-     .falta = {"N031", "There is nothing to collect in this mission."},
-     .elige = [](PantallaConMenu&, int) { gestorAplicacion->PideColeccionario(); },
-     .estado = [] { return Si(partida->coleccionario.TienePaginas()); }},
+    kFilaLibreta,
+    kFilaAlbum,
     {.nota = {"N019", "Video, game and keys."}, .abre = &kMenuOpciones},
     {.texto = {"F012", "Begin again"},
      .nota = {"N032", "The mission from its start."},

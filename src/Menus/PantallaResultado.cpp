@@ -202,8 +202,11 @@ const TablaMenu& PantallaResultado::Primero() const {
 
 void PantallaResultado::Fuera() {
   if (Gana() && hoja != Hoja::Puntuacion) return PasaHoja();
-  if (final.pagina == PaginaResultado::Contratiempo && !mundo->Reglas().finMision.MisionPerdida())
-    gestorAplicacion->PideJuego();
+  if (SePuedeSeguir()) gestorAplicacion->PideJuego();
+}
+
+bool PantallaResultado::SePuedeSeguir() const {
+  return final.pagina == PaginaResultado::Contratiempo && !mundo->Reglas().finMision.MisionPerdida();
 }
 
 void PantallaResultado::Entra() {
@@ -246,6 +249,7 @@ void PantallaResultado::Sale() {
 void PantallaResultado::Actualiza() {
   PantallaConMenu::Actualiza();
   ++frames;
+  if (SePuedeSeguir()) dispositivoRaton->ReiniciaInactividad();  // no demonstration takes its place
 }
 
 // It comes up unasked. What the player does before he can have seen it is meant for what was there.

@@ -117,8 +117,9 @@ void VentanaLibreta::LeeManual(const std::string& fichero, const TablaCadenas& t
 
 void VentanaLibreta::CuentaNovedades() {
   // While a briefing speaks it waits.
-  if (!gestorAplicacion || gestorAplicacion->HayAviso() ||
-      gestorAplicacion->GetTipoPantalla() != TipoPantalla::Juego)
+  if (!gestorAplicacion || gestorAplicacion->HayAviso()) return;
+  if (const TipoPantalla donde = gestorAplicacion->GetTipoPantalla();
+      donde != TipoPantalla::Juego && donde != TipoPantalla::JuegoRed)
     return;
   if (const auto info = mundo->Reglas().infoJug.TomaNovedad())
     gestorAplicacion->Avisa((info->conseguido ? tablaCadenas->GetTextoO("LCON", "Done:") + " " : "") +

@@ -123,15 +123,21 @@ TEST_F(Trazas, TheDialogShowsWhatIsOnAndSurvivesTheMission) {
 
 TEST_F(Trazas, WhatADialogDoesIsInNoRecording) {
   Empieza("GUARDIAS");
+  const auto pideInvisible = [](bool si) {
+    DialogoDesarrollo dialogo;
+    for (int id = D::kInterruptores; const plataforma::Control* const c = dialogo.Item(id); ++id) {
+      if (c->texto.find("Invisible") == std::string::npos) continue;
+      dialogo.Item(id)->marcado = si;
+      dialogo.Recibe(plataforma::Gesto::Usa, id);
+    }
+  };
+  pideInvisible(true);
+  ASSERT_TRUE(trucos.invisible);
+  pideInvisible(false);
   gestorAplicacion->PideArrancaGrabando({{"GUARDIAS", "IS"}, (carpeta / "OUTPUT/X.ROL").string()});
   Frames(3);
   ASSERT_TRUE(dispositivoRaton->Grabador());
-  DialogoDesarrollo dialogo;
-  for (int id = D::kInterruptores; const plataforma::Control* const c = dialogo.Item(id); ++id) {
-    if (c->texto.find("Invisible") == std::string::npos) continue;
-    dialogo.Item(id)->marcado = true;
-    dialogo.Recibe(plataforma::Gesto::Usa, id);
-  }
+  pideInvisible(true);
   EXPECT_FALSE(trucos.invisible);
 }
 

@@ -56,6 +56,7 @@ class Script final : public ActividadAliado {
       return aliado.DecidirPropio();
     }
     const OrdenScript orden = script.GetTipoOrden();
+    // An ally stays at these two: scripts end with them to keep him where he is.
     paso = orden == ASOMA_POR_TRANSFER || orden == DEJA_DE_ASOMARTE ? kAtascado : kHecha;
     if (orden == SET_INVISIBLE) {
       aliado.invisible = script.GetArg(0).Bool();

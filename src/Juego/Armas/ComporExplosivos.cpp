@@ -277,9 +277,7 @@ void ComporBombaRetardo::LeeClaves(const ElementoNotacion& definicion) {
   eventoDetonante = Id4(definicion.GetCadena("EVENTO_QUE_ME_HACE_EXPLOTAR"));
 }
 
-void ComporBombaRetardo::IniciarEnMundo() {
-  if (eventoDetonante) SuscribeBichoAEvento(eventoDetonante, *dueno);
-}
+void ComporBombaRetardo::IniciarEnMundo() { SuscribeBichoAEvento(eventoDetonante, *dueno); }
 
 void ComporBombaRetardo::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje) {
   if (datos.explotada) return;

@@ -16,8 +16,6 @@ namespace {
 
 constexpr std::array<std::string_view, 3> kDocumentos{"CODEBOOK", "DOCREF", "DOCMAP"};  // by their bits
 
-void Lanza(uint32_t evento) { LanzaEvento(evento); }
-
 bool FallaRadio(const char* clave, const char* motivo) {
   Informa(Gravedad::Error, "ComporRadio: %s %s", clave, motivo);
   return false;
@@ -53,8 +51,7 @@ bool ComporRadio::LeerDefinicion(const ElementoNotacion& e) {
 }
 
 void ComporRadio::IniciarEnMundo() {
-  for (const uint32_t evento : {eventoCodigos, eventoHuida})
-    if (evento) SuscribeBichoAEvento(evento, *dueno);
+  for (const uint32_t evento : {eventoCodigos, eventoHuida}) SuscribeBichoAEvento(evento, *dueno);
 }
 
 void ComporRadio::Habla(const Bicho& oyente) {
@@ -74,7 +71,7 @@ void ComporRadio::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje paramet
     // The operator is the one whom the squad found badly wounded.
     if (estado != kConCodigos || !(quien->cautiverio & Bicho::kMalherido) || !eventoVure) return;
     estado = kAvisado;
-    Lanza(eventoVure);
+    LanzaEvento(eventoVure);
   }
 }
 
@@ -97,7 +94,7 @@ void ComporRadioSimple::IniciarEnMundo() {
 }
 
 void ComporRadioSimple::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje) {
-  if (codigo == CodigoMensaje::ACTUA_SOBRE) Lanza(evento);
+  if (codigo == CodigoMensaje::ACTUA_SOBRE) LanzaEvento(evento);
 }
 
 void ComporRadioSimple::SerializaCampos(FlujoMemoria& flujo) { flujo.Campos(evento, ayuda); }
@@ -109,7 +106,7 @@ void ComporCodigosRadio::LeeClaves(const ElementoNotacion& e) { evento = Id4(e.G
 void ComporCodigosRadio::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje) {
   const Bicho* portador = dueno->GetPortador();
   if (codigo == CodigoMensaje::TRASPASO_FIN && portador && portador->GetBandoInicial() == Bando::Aliado)
-    Lanza(std::exchange(evento, 0));
+    LanzaEvento(std::exchange(evento, 0));
 }
 
 void ComporCodigosRadio::SerializaCampos(FlujoMemoria& flujo) { flujo.Campo(evento); }
@@ -146,7 +143,7 @@ void ComporDetonadorAlicates::Actualizar() {
 
 void ComporDetonadorAlicates::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje) {
   if (codigo != CodigoMensaje::ACTUA_SOBRE || !std::exchange(activo, false)) return;
-  Lanza(evento);
+  LanzaEvento(evento);
   dueno->mascaraInterfaz &= ~kRasgoDetonador;
   luz.reset();
 }

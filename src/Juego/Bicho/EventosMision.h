@@ -7,7 +7,7 @@
 class Bicho;
 class Ente;
 
-bool LanzaEvento(uint32_t evento);  // whether it was delivered: the mission may hold it back, and 0 is none
+bool LanzaEvento(uint32_t evento);  // whether it was delivered: the mission may hold it back
 // He gets the message EVENTO_MISION. From when the world is complete; saved games remember it.
 bool SuscribeBichoAEvento(uint32_t evento, Bicho& bicho);
 void SuscribeBichoAEvento(uint32_t evento, Ente& ente);

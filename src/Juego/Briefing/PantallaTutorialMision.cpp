@@ -8,6 +8,7 @@
 #include "Juego/Partida/VentanasPartida.h"
 #include "Juego/Ruidos/GestorMusica.h"
 #include "Juego/Ruidos/GestorSndFis.h"
+#include "Juego/Ruidos/SonidoPartida.h"
 #include "LibreriaGrafica/AreaDibujo.h"
 #include "Sonido/DispositivoSonido.h"
 
@@ -26,6 +27,7 @@ void PantallaTutorialMision::PonControl(bool si) {
   partida->GetVentanas()->interfazOculta = !si;
   partida->GetVentanas()->Visores().cursor.visible = si;
   gestorAplicacion->MuestraCursor(si);
+  partida->Sonido().ambiente.Silencia(!si && !guion->pintaJuego);  // heard whenever it is drawn
 }
 
 void PantallaTutorialMision::AbreMochila() {

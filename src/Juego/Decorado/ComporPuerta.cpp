@@ -15,8 +15,6 @@
 
 namespace {
 
-// What somebody is associated with a door for.
-
 // Its place among the words; otra when it is none of them.
 template <class T>
 T Palabra(std::string_view texto, std::initializer_list<std::string_view> palabras, T otra) {

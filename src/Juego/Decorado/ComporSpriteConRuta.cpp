@@ -37,9 +37,7 @@ bool ComporSpriteConRuta::Lee(const ElementoNotacion& d) {
   return true;
 }
 
-void ComporSpriteConRuta::IniciarEnMundo() {
-  if (eventoInicio) SuscribeBichoAEvento(eventoInicio, *dueno);
-}
+void ComporSpriteConRuta::IniciarEnMundo() { SuscribeBichoAEvento(eventoInicio, *dueno); }
 
 void ComporSpriteConRuta::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parametro) {
   if (codigo == CodigoMensaje::ENCENDER ||

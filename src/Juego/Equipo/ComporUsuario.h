@@ -157,7 +157,6 @@ class ComporUsuario final : public Comportamiento {
   void IniciaAccion(AccionUsuario* accion, const Orden& orden);
   void FinAccion();
   void Teletransporta(const PosicionMundo& destino);
-  void DejaObjetoUsado();
   void AtiendeAmo(CodigoMensaje codigo, Bicho* otro);
   void RecibeGolpe(const Golpe& golpe);
   void RecibeDeGrupo(CodigoMensaje codigo, ParametroMensaje parametro);  // of his script group

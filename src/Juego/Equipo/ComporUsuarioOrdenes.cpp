@@ -7,9 +7,7 @@
 #include "Juego/Bicho/Avisos/Drama.h"
 #include "Juego/Bicho/Avisos/Voz.h"
 #include "Juego/Bicho/Bicho.h"
-#include "Juego/Bicho/DummyBicho.h"
 #include "Juego/Bicho/EventosMision.h"
-#include "Juego/Bicho/Transfer.h"
 #include "Juego/Equipo/ComporUsuario.h"
 #include "Juego/Guiones/EjecutorOrdenesMovimiento.h"
 #include "Juego/Habitaculos/UsaHabitaculo.h"
@@ -242,7 +240,6 @@ void ComporUsuario::Teletransporta(const PosicionMundo& destino) {
   }
   if (!actual && movimiento.EnMarcha()) movimiento.Parar();
   QuitaCautiverio();
-  DejaObjetoUsado();
   dueno->MueveA(destino, dueno->GetAngulo());
   SetOcioso(false);
   if (actual) actual->Teletransportado();
@@ -253,16 +250,6 @@ void ComporUsuario::Trasladado() {
   actual = nullptr;
   pendiente = {};
   movimiento.Parar();
-}
-
-void ComporUsuario::DejaObjetoUsado() {
-  using enum Bicho::Uso;
-  if (Transfer* ventana = GetTransferDeBicho(dueno->GetObjetoUsado(Ventana))) {
-    ventana->Libera();
-    if (ventana->conDummy) DesactivaDummyBicho(*dueno);
-  }
-  for (Bicho::Uso uso : {Ventana, AccesoEscala, Escala, Puerta})
-    if (dueno->GetObjetoUsado(uso)) return dueno->DejaObjeto(uso);
 }
 
 void ComporUsuario::SetDistraido(Bicho* soldado) {

@@ -124,7 +124,7 @@ void ComporUsuario::Empieza() {
     ropa.PonerTraje(*vestido);
   const bool enDuelo = dueno->GetBandoInicial() == Bando::Aleman;  // against others of the squad
   if (dueno->vista) dueno->vista->categorias |= kMarcasQueBusca | (enDuelo ? kMarcaIntruso : uint64_t{0});
-  if (eventoManejable) SuscribeBichoAEvento(eventoManejable, *dueno);
+  SuscribeBichoAEvento(eventoManejable, *dueno);
   if (eventoRata)
     SuscribeBichoAEvento(eventoRata, *dueno);
   else

@@ -43,7 +43,7 @@ bool ComporCarcelBambu::Lee(const ElementoNotacion& d) {
 
 void ComporCarcelBambu::IniciarEnMundo() {
   dueno->PideAnimLibre(ANIM_JAULA_MENEANDOSE);
-  if (eventoMatar) SuscribeBichoAEvento(eventoMatar, *dueno);
+  SuscribeBichoAEvento(eventoMatar, *dueno);
   dueno->ActivaCacheAnimacion();
 }
 

@@ -46,7 +46,7 @@ void ComporMoribundo::Serializa(FlujoMemoria& flujo) {
 }
 
 void ComporMoribundo::Actualizar() {
-  if (!std::exchange(suscrito, true) && eventoAparecer) SuscribeBichoAEvento(eventoAparecer, *dueno);
+  if (!std::exchange(suscrito, true)) SuscribeBichoAEvento(eventoAparecer, *dueno);
   if (muerto || !dueno->EsVisible()) return;
   if (frames > 1)
     --frames;

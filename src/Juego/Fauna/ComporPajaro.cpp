@@ -65,9 +65,7 @@ bool ComporPajaro::AsignarDueno(Bicho& bicho) {
   return true;
 }
 
-void ComporPajaro::IniciarEnMundo() {
-  if (eventoDestruccion) SuscribeBichoAEvento(eventoDestruccion, *dueno);
-}
+void ComporPajaro::IniciarEnMundo() { SuscribeBichoAEvento(eventoDestruccion, *dueno); }
 
 void ComporPajaro::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parametro) {
   if (codigo == CodigoMensaje::EVENTO_MISION && eventoDestruccion && parametro.Numero() == eventoDestruccion)

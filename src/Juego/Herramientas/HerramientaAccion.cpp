@@ -2,6 +2,7 @@
 
 #include "Juego/Acciones/AccionesVigilar.h"
 #include "Juego/Armas/CondicionesAccion.h"
+#include "Juego/Armas/TablaArmas.h"
 #include "Juego/Bicho/Bicho.h"
 #include "Juego/Bicho/DatosObjeto.h"
 #include "Juego/Bicho/EstadoPersonaje.h"
@@ -54,13 +55,10 @@ bool SobreZonaDeHuida(const InfoPuntero& info) {
 
 static bool ConArmaEnMano(const EstadoPersonaje& estado) {
   using enum TipoArmaPersonaje;
-  switch (static_cast<TipoArmaPersonaje>(estado.armaDesenfundada)) {
-    case Pistola: return estado.Sabe(Habilidad::Pistola) && estado.tienePistola;
-    case RifleCorto: return estado.Sabe(Habilidad::RifleCorto) && estado.tieneRifle;
-    case Metralleta: return estado.Sabe(Habilidad::Metralleta) && estado.tieneMetralleta;
-    case Bazooka: return estado.Sabe(Habilidad::Bazooka) && estado.tieneBazooka;
-    default: return false;
-  }
+  const auto arma = static_cast<TipoArmaPersonaje>(estado.armaDesenfundada);
+  if (arma != Pistola && arma != RifleCorto && arma != Metralleta && arma != Bazooka) return false;
+  const FilaArma& fila = *BuscaArma(arma);
+  return estado.Sabe(fila.habilidad) && estado.*fila.balas;
 }
 
 Orden VigilaZonaSenalada(const EventoEnVisor& e, const Bicho& actor) {

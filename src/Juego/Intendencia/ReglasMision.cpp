@@ -199,7 +199,7 @@ bool ReglasMision::SuscribeBichoAEvento(uint32_t evento, Bicho& bicho) {
 bool LanzaEvento(uint32_t evento) { return evento != 0 && mundo->Reglas().LanzaEvento(evento); }
 
 bool SuscribeBichoAEvento(uint32_t evento, Bicho& bicho) {
-  return mundo->Reglas().SuscribeBichoAEvento(evento, bicho);
+  return evento != 0 && mundo->Reglas().SuscribeBichoAEvento(evento, bicho);
 }
 
 void SuscribeBichoAEvento(uint32_t evento, Ente& ente) { mundo->Reglas().SuscribeBichoAEvento(evento, ente); }

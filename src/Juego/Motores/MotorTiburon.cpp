@@ -148,12 +148,10 @@ void MotorTiburon::Actualiza() {
       SePosa();
     else if (!PoseValida(pose))
       Acaba(false);
-    else {
-      if (modo == Modo::Nadando)
-        SigueNadando();
-      else
-        SigueGirando();
-    }
+    else if (modo == Modo::Nadando)
+      SigueNadando();
+    else
+      SigueGirando();
     Tuerce();
   }
   Motor::Actualiza();

@@ -7,7 +7,7 @@ struct Trucos {
   bool invulnerableGuion = false;    // the same, by a scene's script, for this mission
   bool invulnerableProtas = false;   // the player's characters don't
   bool invisible = false;            // the enemy neither sees nor hears
-  bool sinChequeoDistancia = false;  // things are handed over from afar
+  bool sinChequeoDistancia = false;  // orders reach everybody, however far from the squad
 
   bool HayInvulnerables() const { return invulnerable || invulnerableGuion; }
   bool HayProtasInvulnerables() const { return HayInvulnerables() || invulnerableProtas; }

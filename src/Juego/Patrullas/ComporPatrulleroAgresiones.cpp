@@ -11,7 +11,6 @@
 #include "Juego/Patrullas/ComporPatrullero.h"
 #include "Juego/Patrullas/EntePatrulla.h"
 #include "Juego/Peaton/MotorPeaton.h"
-#include "Juego/Perfiles/Dificultad.h"
 #include "Juego/Soldados/Estimulo.h"
 #include "Juego/Soldados/Marchas.h"
 #include "Juego/Soldados/Tropa.h"

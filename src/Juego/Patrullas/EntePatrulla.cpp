@@ -13,7 +13,6 @@
 #include "Juego/Mundo/Mundo.h"
 #include "Juego/Patrullas/ComporPatrullero.h"
 #include "Juego/Patrullas/GestorCarceles.h"
-#include "Juego/Perfiles/Dificultad.h"
 #include "Juego/Soldados/Tropa.h"
 #include "utils/GestorNotacion.h"
 #include "utils/Informe.h"

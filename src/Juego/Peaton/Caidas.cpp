@@ -283,12 +283,10 @@ void MotorPeaton::Caidas::ActualizaCaeHerido() {
   }
   if (estado == EP_ESCALA_CAE_HERIDO_3 || estado == EP_POSTE_CAE_HERIDO_3)
     m.estado = EstadoMotor::Hecho;
-  else {
-    if (estado == EP_PALO_CAE_HERIDO_3 || estado == EP_CABLE_CAE_HERIDO_3)
-      Yace();
-    else
-      SigueHerido(estado + 1);
-  }
+  else if (estado == EP_PALO_CAE_HERIDO_3 || estado == EP_CABLE_CAE_HERIDO_3)
+    Yace();
+  else
+    SigueHerido(estado + 1);
 }
 
 // --- A body that has been thrown ---

@@ -172,12 +172,10 @@ void MotorPeaton::Empujes::ActualizaLanzado() {
   if (--m.ticksAnimacion > 0) return;
   if (EnElAire())
     m.caidas->CaeDerribado();
-  else {
-    if (Suelo().EsAgua())
-      m.caidas->CaeLanzadoAlAgua();
-    else
-      m.caidas->EntraDerribado();
-  }
+  else if (Suelo().EsAgua())
+    m.caidas->CaeLanzadoAlAgua();
+  else
+    m.caidas->EntraDerribado();
 }
 
 // --- Everywhere else it slides on ---

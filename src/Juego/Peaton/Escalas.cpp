@@ -331,12 +331,10 @@ void MotorPeaton::Escalas::DejaElDestino() {
   Dueno().estadoFisico = EstadoFisico::Escalando;
   if (deFuera)
     EntraEn(subiendo ? EP_INC_ESCALA_DESDE_ABAJO : EP_INC_ESCALA_DESDE_ARRIBA);
-  else {
-    if (subiendo)
-      EmpiezaPorAbajo();
-    else
-      EmpiezaPorArriba();
-  }
+  else if (subiendo)
+    EmpiezaPorAbajo();
+  else
+    EmpiezaPorArriba();
 }
 
 // A short ladder leaves the climber at its foot, not under it.

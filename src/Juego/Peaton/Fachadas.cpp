@@ -167,12 +167,10 @@ void MotorPeaton::Fachadas::SigueAPunto() {
   if (!PasoHacia(puntoFachada) || !Cerca(puntoFachada)) return;
   if (LongitudCuadrada(m.puntoDestino - puntoFachada) >= Cuadrado(kLlegada))
     Apunta(puntoFachada);
-  else {
-    if (m.estadoPeaton == EP_FACHADA_A_PUNTO)
-      CambiaDeFachada();
-    else
-      Llega();
-  }
+  else if (m.estadoPeaton == EP_FACHADA_A_PUNTO)
+    CambiaDeFachada();
+  else
+    Llega();
 }
 
 // The gait stays on for a tick more, in case the way goes on.

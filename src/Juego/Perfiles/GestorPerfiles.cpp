@@ -82,7 +82,7 @@ int GestorPerfiles::IdDe(std::string_view nombre) const {
   return -1;
 }
 
-// Saved games of a deleted profile don't turn up in the next one that gets its id.
+// Games may be left under that id by a profile that was lost; they aren't the new one's.
 int GestorPerfiles::CreaPerfil(std::string_view nombre) {
   for (const std::string& fichero : PartidasDe(siguienteId)) sistemaFicheros->ApartaFichero(fichero);
   return Crea(siguienteId, nombre);
@@ -99,6 +99,7 @@ int GestorPerfiles::Crea(int id, std::string_view nombre) {
   return perfiles.back().id;
 }
 
+// Its saved games don't turn up in the next one that gets its id.
 void GestorPerfiles::BorraPerfil(int id) {
   if (std::erase_if(perfiles, [id](const ProgresoPerfil& p) { return p.id == id; }) == 0) return;
   for (const std::string& fichero : PartidasDe(id)) sistemaFicheros->ApartaFichero(fichero);

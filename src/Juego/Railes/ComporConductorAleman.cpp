@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "Juego/Bicho/EventosMision.h"
 #include "Juego/Bicho/Vista.h"
 #include "Juego/Mundo/Mundo.h"
 #include "utils/ElementoNotacion.h"
@@ -49,8 +50,8 @@ void ComporConductorAleman::Serializa(FlujoMemoria& flujo) {
 void ComporConductorAleman::Enlaza() {
   patrullaje.AsignaConductor(*dueno);
   if (dueno->vista) dueno->vista->categorias |= kMarcasBlancoTripulacion;
-  SuscribeSiHay(eventoReaccion, *dueno);
-  SuscribeSiHay(eventoParada, *dueno);
+  SuscribeBichoAEvento(eventoReaccion, *dueno);
+  SuscribeBichoAEvento(eventoParada, *dueno);
   eventosRuta.Suscribe(*dueno);
   Bicho* vehiculo = Vehiculo();
   if (!empiezaFantasma || !vehiculo) {

@@ -1,5 +1,6 @@
 #include "Juego/Railes/ComporConductorPatrullera.h"
 
+#include "Juego/Bicho/EventosMision.h"
 #include "Juego/Bicho/Referencias.h"
 #include "Juego/Bicho/Vista.h"
 #include "Juego/Railes/Tripulacion.h"
@@ -32,7 +33,7 @@ void ComporConductorPatrullera::IniciarEnMundo() {
   dueno->SetVistaActiva(true);
   if (const Bicho* barco = dueno->GetTransporte()) amarre = barco->GetLugar();
   patrullaje.AsignaConductor(*dueno);
-  SuscribeSiHay(eventoInicio, *dueno);
+  SuscribeBichoAEvento(eventoInicio, *dueno);
 }
 
 void ComporConductorPatrullera::Serializa(FlujoMemoria& flujo) {

@@ -1,6 +1,7 @@
 #include "Juego/Railes/ComporCopilotoAleman.h"
 
 #include "Juego/Armas/Montones.h"
+#include "Juego/Bicho/EventosMision.h"
 #include "Juego/Bicho/Referencias.h"
 #include "Juego/Caminos/CaminosMundo.h"
 #include "Juego/Habitaculos/UsaHabitaculo.h"
@@ -130,7 +131,7 @@ void ComporCopilotoAleman::Enlaza() {
   if (!empiezaFantasma) return Vigila();
   PonSentidosTripulante(*dueno, false);
   estado = Estado::Fantasma;
-  SuscribeSiHay(eventoReaccion, *dueno);
+  SuscribeBichoAEvento(eventoReaccion, *dueno);
 }
 
 // Whom he sees from in there he can fire at only from the hatch.

@@ -35,7 +35,7 @@ void PatrullajeRail::AsignaConductor(Bicho& conductor) {
   if (vehiculo) PonEnRailes(*vehiculo);
   for (const GuionRutaVehiculo& guion : guiones.Todos())
     for (const OrdenGuionRuta& orden : guion.ordenes)
-      if (orden.tipo == OrdenGuionRuta::Tipo::EsperaEvento) SuscribeSiHay(orden.evento, conductor);
+      if (orden.tipo == OrdenGuionRuta::Tipo::EsperaEvento) SuscribeBichoAEvento(orden.evento, conductor);
 }
 
 void PatrullajeRail::NotificaMensaje(CodigoMensaje codigo, ParametroMensaje parametro) {

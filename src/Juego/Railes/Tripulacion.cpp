@@ -23,7 +23,7 @@ void EventosRuta::Serializa(FlujoMemoria& flujo) {
 }
 
 void EventosRuta::Suscribe(Bicho& conductor) const {
-  for (const uint32_t evento : eventos) SuscribeSiHay(evento, conductor);
+  for (const uint32_t evento : eventos) SuscribeBichoAEvento(evento, conductor);
 }
 
 std::string EventosRuta::RutaDe(uint32_t evento) const {
@@ -36,10 +36,6 @@ std::string EventosRuta::RutaDe(uint32_t evento) const {
 uint32_t EventoDeCuatroLetras(const ElementoNotacion& definicion, std::string_view clave) {
   const std::string texto = definicion.GetCadena(clave);
   return texto.size() == 4 ? Id4(texto) : 0;
-}
-
-void SuscribeSiHay(uint32_t evento, Bicho& bicho) {
-  if (evento) SuscribeBichoAEvento(evento, bicho);
 }
 
 bool ImpactoMataTripulante(Bicho& tripulante, ParametroMensaje parametro) {

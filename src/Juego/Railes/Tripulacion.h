@@ -24,7 +24,6 @@ inline constexpr uint64_t kMarcasBlancoTripulacion =
     kMarcaIntruso | kMarcaLlevaIntruso | kMarcaCombatienteAliado;
 
 uint32_t EventoDeCuatroLetras(const ElementoNotacion& definicion, std::string_view clave);  // else 0
-void SuscribeSiHay(uint32_t evento, Bicho& bicho);                                          // 0 is none
 
 // Takes the life that comes with the message IMPACTO from him. True when none is left.
 bool ImpactoMataTripulante(Bicho& tripulante, ParametroMensaje parametro);

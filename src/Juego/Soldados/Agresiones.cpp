@@ -3,7 +3,6 @@
 #include "Juego/Habitaculos/UsaHabitaculo.h"
 #include "Juego/Mundo/Mundo.h"
 #include "Juego/Peaton/MotorPeaton.h"
-#include "Juego/Perfiles/Dificultad.h"
 #include "Juego/Soldados/Actividades.h"
 
 namespace {

@@ -5,7 +5,6 @@
 #include "Juego/Bicho/Bicho.h"
 #include "Juego/Intendencia/ReglasMision.h"
 #include "Juego/Mundo/Mundo.h"
-#include "Juego/Perfiles/Dificultad.h"
 #include "Juego/Ruidos/Ruidos.h"
 #include "Juego/Sentidos/PercepcionMundo.h"
 #include "Juego/Soldados/ComporAlemanScript.h"

@@ -1,7 +1,7 @@
 // An armed soldier's answer to an intruder: he calls a halt or shoots, runs after him, and looks around where
 // he lost him.
-#include "Juego/Bicho/Referencias.h"
 #include "Juego/Bicho/DatosPuerta.h"
+#include "Juego/Bicho/Referencias.h"
 #include "Juego/Bicho/Transfer.h"
 #include "Juego/Caminos/CaminosMundo.h"
 #include "Juego/Habitaculos/Habitaculo.h"

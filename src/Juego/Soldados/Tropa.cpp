@@ -23,7 +23,6 @@ int32_t ParametroJuego(std::string_view nombre) {
   return parametrosGlobales ? parametrosGlobales->Dato(nombre).ComoEntero() : 0;
 }
 
-// Where he has nothing to carry them in, or the game does without such items, his weapon is a part of him.
 int32_t TicksEsperaVista() {
   constexpr PorDificultad<int32_t> kParte{1, 2, 4};
   return ParametroJuego("TICKS_ESPERA_VISTA_MODO_FACIL") / kParte.Actual();
@@ -39,6 +38,7 @@ int32_t TicksAtontado() {
                                                                 : "TIEMPO_ATONTADO");
 }
 
+// Where he has nothing to carry them in, or the game does without such items, his weapon is a part of him.
 void EquipaSoldado(Bicho& soldado, Disparador& disparador, std::string_view modelo) {
   const auto dale = [&soldado](std::string_view macro, TipoBicho tipo, bool virtual_) {
     if (virtual_ || macro.empty() || !soldado.objetosLlevados) return false;

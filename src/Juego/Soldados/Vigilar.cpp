@@ -1,7 +1,6 @@
 // A soldier keeps his eyes on somebody, and does no more than that for now.
 #include "Juego/Intendencia/ReglasMision.h"
 #include "Juego/Mundo/Mundo.h"
-#include "Juego/Perfiles/Dificultad.h"
 #include "Juego/Soldados/Actividades.h"
 #include "utils/SerializaIndice.h"
 

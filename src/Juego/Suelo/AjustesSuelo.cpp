@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "Juego/Suelo/Escenario.h"
+#include "Juego/Suelo/Geometria.h"
 #include "Juego/Suelo/LineaRoce.h"
 #include "Juego/Suelo/RejillaSectores.h"
 #include "utils/ListasNotacion.h"
@@ -44,12 +45,6 @@ void LeeCorrientes(Elemento e, Escenario& escenario) {
   struct Linea {
     Punto2 a, b;
     float fuerza;
-    float Distancia(Punto2 p) const {
-      const Punto2 d = b - a;
-      const float largo = LongitudCuadrada(d);
-      const float t = largo > 0 ? std::clamp(((p.x - a.x) * d.x + (p.y - a.y) * d.y) / largo, 0.0f, 1.0f) : 0;
-      return LongitudCuadrada(p - (a + d * t));
-    }
   };
   std::vector<Linea> lineas;
   for (Elemento l : Elementos(corrientes->GetHijo("LINEAS")))
@@ -58,8 +53,9 @@ void LeeCorrientes(Elemento e, Escenario& escenario) {
   for (Sector& s : escenario.Sectores()) {
     if (!fluye(s) || s.corriente >> 6 != 0) continue;
     const Punto2 centro{s.centro.x, s.centro.y};
-    const Linea& l =
-        *std::ranges::min_element(lineas, {}, [&](const Linea& x) { return x.Distancia(centro); });
+    const Linea& l = *std::ranges::min_element(lineas, {}, [&](const Linea& x) {
+      return geometria::MasCercanoDeSegmento(x.a, x.b, centro).distancia;
+    });
     pon(s, l.fuerza, l.b - l.a);
   }
 }

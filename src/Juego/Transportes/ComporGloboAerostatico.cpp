@@ -5,6 +5,7 @@
 
 #include "Juego/Animadores/Animador.h"
 #include "Juego/Bicho/Avisos/Seguimiento.h"
+#include "Juego/Bicho/EventosMision.h"
 #include "Juego/Bicho/Motor.h"
 #include "Juego/Escena/EfectoEscena.h"
 #include "Juego/Geometria/HuellaForma.h"
@@ -70,7 +71,7 @@ void ComporGloboAerostatico::IniciarEnMundo() {
   destino = SueloBajo(dueno->GetPosicion()).punto;  // on the level where it may land
   ColocaSprites();
   if (!eventoActivacion) return mundo->RegistraBicho(*dueno, SELE);
-  SuscribeSiHay(eventoActivacion, *dueno);
+  SuscribeBichoAEvento(eventoActivacion, *dueno);
   dueno->estado = 0;
   Aparece(false);
 }

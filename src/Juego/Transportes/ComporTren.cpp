@@ -3,6 +3,7 @@
 #include <cmath>
 #include <utility>
 
+#include "Juego/Bicho/EventosMision.h"
 #include "Juego/Bicho/Motor.h"
 #include "Juego/Bicho/Referencias.h"
 #include "Juego/Escena/Humos.h"
@@ -57,7 +58,7 @@ void ComporMaquinaTren::IniciarEnMundo() {
   }
   PrecargaSonidoFisico(kTraqueteo);
   PrecargaSonidoFisico(kPitido);
-  SuscribeSiHay(eventoSalida, *dueno);
+  SuscribeBichoAEvento(eventoSalida, *dueno);
 }
 
 void ComporMaquinaTren::Serializa(FlujoMemoria& flujo) {

@@ -53,8 +53,8 @@ void ComporZeroMovil::QuitarDueno() {
 }
 
 void ComporZeroMovil::IniciarEnMundo() {
-  SuscribeSiHay(eventoActivacion, *dueno);
-  SuscribeSiHay(eventoDesactivacion, *dueno);
+  SuscribeBichoAEvento(eventoActivacion, *dueno);
+  SuscribeBichoAEvento(eventoDesactivacion, *dueno);
   if (!eventoActivacion) Activa();
 }
 
@@ -165,7 +165,7 @@ void ComporZeroMovil::PasoOrden() {
     ritmos.valores[kEjeAvance] = plan.salto.velocidad;
     Coloca(plan.salto.punto, plan.salto.rumbo);
   }
-  if (const uint32_t evento = plan.ordenes[orden].evento) LanzaEvento(evento);
+  LanzaEvento(plan.ordenes[orden].evento);
   EntraEnOrden();
 }
 

@@ -1,7 +1,8 @@
 // Every mission of the sample, left to itself.
+#include <filesystem>
+
 #include "EntornoInterfaz.h"
-#include "Juego/Perfiles/GestorPerfiles.h"
-#include "Juego/Perfiles/ListaMisiones.h"
+#include "comun/Carpetas.h"
 
 using MisionesMuestra = EntornoInterfaz;
 
@@ -11,11 +12,14 @@ TEST_F(MisionesMuestra, EachStartsWithoutAComplaintAndGoesOnTheSameAfterALoad) {
     return partida->GetSuma();
   };
   ASSERT_TRUE(Arranca());
-  ASSERT_GT(gestorPerfiles->Misiones().Numero(), 1);
-  for (const FichaMision& ficha : gestorPerfiles->Misiones().Fichas()) {
-    SCOPED_TRACE(ficha.mision.nombre);
+  int cuantas = 0;
+  for (const auto& fichero : std::filesystem::directory_iterator(CarpetaMuestra() + "DATA/MISIONES/IS")) {
+    if (fichero.path().extension() != ".MIS") continue;
+    ++cuantas;
+    const NombreMision mision{fichero.path().stem().string(), "IS"};
+    SCOPED_TRACE(mision.nombre);
     testing::internal::CaptureStderr();
-    const bool arranca = Partida::Arranca(ficha.mision);
+    const bool arranca = Partida::Arranca(mision);
     EXPECT_TRUE(arranca);
     if (arranca) {
       const uint32_t antes = sumaTras(137);
@@ -27,4 +31,5 @@ TEST_F(MisionesMuestra, EachStartsWithoutAComplaintAndGoesOnTheSameAfterALoad) {
     }
     EXPECT_EQ(testing::internal::GetCapturedStderr(), "");
   }
+  EXPECT_GT(cuantas, 1);
 }
