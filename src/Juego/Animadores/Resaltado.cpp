@@ -62,7 +62,7 @@ void Resaltado::Activa(uint32_t cuales) {
   }
   if (cuales & Bicho::kResalteTemporal) ticksTemporal = kTicksTemporal;
   if (cuales & Bicho::kResalteAviso) ticksAviso = 1;
-  if (cuales & kHallazgo) ticksHallazgo = 1;
+  if (cuales & Bicho::kResalteHallazgo) ticksHallazgo = 1;
   motivos |= cuales;
 }
 
@@ -96,9 +96,9 @@ void Resaltado::Elige() {
   } else if (motivos & Bicho::kResalteAviso) {
     if (ticksAviso-- > 0) return Enciende(kRojo, Modo::Fundido);
     Quita(Bicho::kResalteAviso);
-  } else if (motivos & kHallazgo) {
+  } else if (motivos & Bicho::kResalteHallazgo) {
     if (ticksHallazgo-- > 0) return Enciende(ColorHallazgo(), Modo::Fundido);
-    Quita(kHallazgo);
+    Quita(Bicho::kResalteHallazgo);
   }
   TerminaContorno();
 }

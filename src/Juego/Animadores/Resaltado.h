@@ -12,9 +12,6 @@ class Bicho;
 // game.
 class Resaltado {
  public:
-  // One more reason than those of Bicho::Resalte, for one tick: it is worth a look.
-  static constexpr uint32_t kHallazgo = 0x200;
-
   explicit Resaltado(Bicho& b);
   ~Resaltado();
 

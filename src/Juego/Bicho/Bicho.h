@@ -273,7 +273,8 @@ class Bicho final : public EntidadBase {
     kResalteSeleccionado = 0x2,
     kResalteEnGrupo = 0x4,
     kResalteObjetivo = 0x8,
-    kResalteAviso = 0x80,  // for one tick
+    kResalteAviso = 0x80,      // for one tick
+    kResalteHallazgo = 0x200,  // for one tick: worth a look
   };
   void ActivaResaltado(uint32_t motivos);
   void QuitaResaltado(uint32_t motivos);

@@ -8,7 +8,6 @@
 #include "Input/MapeadorInput.h"
 #include "Juego/Animadores/Animador.h"
 #include "Juego/Animadores/IconosExpresion.h"
-#include "Juego/Animadores/Resaltado.h"
 #include "Juego/Armas/ObjetosLlevados.h"
 #include "Juego/Bicho/Bicho.h"
 #include "Juego/Bicho/DatosObjeto.h"
@@ -90,7 +89,7 @@ bool MereceRecogerse(const Bicho& bicho) {
 void FlasheaObjetos() {
   for (const Categoria conjunto : {FLAS, FLAE, VISI})
     for (Bicho* const bicho : mundo->Conjunto(conjunto))
-      if (bicho->EsVisible() && MereceRecogerse(*bicho)) bicho->ActivaResaltado(Resaltado::kHallazgo);
+      if (bicho->EsVisible() && MereceRecogerse(*bicho)) bicho->ActivaResaltado(Bicho::kResalteHallazgo);
 }
 
 // Those in a vehicle are shown by that.
