@@ -28,9 +28,11 @@ void Genera(const ClaseFuente& clase, const fs::path& fuente, const fs::path& ca
   clase.genera(arbol->Raiz(), carpeta, fuente.stem().string());
 }
 
-// The player's own files are only laid down once.
-void Copia(const fs::path& fuente, const fs::path& destino, bool delJugador) {
-  fs::copy_file(fuente, destino, delJugador ? fs::copy_options::skip_existing : fs::copy_options::overwrite_existing);
+// The game rewrites the settings, so those that are there are the player's own.
+void Copia(const fs::path& fuente, const fs::path& destino) {
+  const bool ajustes = fuente.extension() == ".CFG";
+  fs::copy_file(fuente, destino,
+                ajustes ? fs::copy_options::skip_existing : fs::copy_options::overwrite_existing);
 }
 
 }  // namespace
@@ -65,7 +67,7 @@ int main(int argc, char** argv) {
           Genera(*clase, relativa, (destino / relativa).parent_path());
         } else {
           fs::create_directories((destino / relativa).parent_path());
-          Copia(entrada.path(), destino / relativa, *relativa.begin() == "OUTPUT");
+          Copia(entrada.path(), destino / relativa);
         }
       } catch (const std::exception& e) {
         std::fprintf(stderr, "%s: %s\n", entrada.path().c_str(), e.what());

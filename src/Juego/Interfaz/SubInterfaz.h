@@ -36,6 +36,7 @@ class SubInterfaz {
   virtual void Deselecciona();
   void Hereda(SubInterfaz& otro);  // what that one has in hand, as it is there: nobody is told to draw it
   const ObjetoInventarioTipo* GetSeleccionado() const { return seleccionado; }
+  virtual bool ConHerramienta() const { return seleccionado; }  // that the player chose
   virtual bool PulsaBoton(OrdenJuego orden);  // false when it offers nothing for that command
 
   virtual void RecibeOrden(const Orden& orden);  // for all who can take orders now

@@ -142,7 +142,7 @@ Cursor SubInterfazBicho::GetCursor(const InfoPuntero& info) const {
 
 // Only what he can do where he is.
 std::string_view SubInterfazBicho::Consejo(Cursor cursor, Bicho* senalado) const {
-  if (bicho->marcas & kMarcaDetenido) return "PDET";
+  if (bicho->marcas & kMarcaDetenido) return "PARR";
   switch (cursor) {
     case Cursor::Conduce:
     case Cursor::Navega: return ConduceArmado(*bicho) ? "PCNA" : "PCND";
@@ -154,9 +154,13 @@ std::string_view SubInterfazBicho::Consejo(Cursor cursor, Bicho* senalado) const
       if (senalado && arma && !arma->EsObjetivoValido(*senalado, *bicho)) return "PHER";
       break;
     }
+    case Cursor::NoCoge:
+      if (senalado && EsAmordazable(*senalado) && bicho->personaje->capacidades & EstadoPersonaje::kAmordaza)
+        return "PSIN";
+      break;
     case Cursor::Flecha:
     case Cursor::Suelo:
-      if (GetSeleccionado()) break;
+      if (ConHerramienta()) break;
       if (bicho->GetTransporte()) return "PBOR";
       if (bicho->estadoFisico == EstadoFisico::Nadando || bicho->estadoFisico == EstadoFisico::Buceando)
         return "PNAD";
@@ -166,7 +170,12 @@ std::string_view SubInterfazBicho::Consejo(Cursor cursor, Bicho* senalado) const
   return SubInterfaz::Consejo(cursor, senalado);
 }
 
+// Nothing on the panel shows a tool without an item, so it doesn't outlast its use. Until the pointer leaves
+// the target, a second click may still make a double one of the first.
 void SubInterfazBicho::RatonEnMundo(const EventoEnVisor& e) {
+  const bool enObjetivo = suelta != Herramienta::Ninguna && e.info.bicho && EnMano() &&
+                          EnMano()->EsObjetivoValido(*e.info.bicho, *bicho);
+  if (yaUsada && !enObjetivo) Deselecciona();
   const HerramientaAccion& herramienta = Actual(e.info);
   if (e.tipo == TipoInput::PunteroMovido) return RecibeOrden(herramienta.ApuntaAPunto(e, *bicho));
   const Orden orden = herramienta.GeneraOrden(e, *bicho);
@@ -175,12 +184,15 @@ void SubInterfazBicho::RatonEnMundo(const EventoEnVisor& e) {
     LanzaVozBicho(*bicho, TipoVoz::NoMasPeso);
   if (OcupaLasManos(orden.verbo)) Deselecciona();
   RecibeOrden(orden);
+  const bool deUnUso = suelta != Herramienta::Ninguna && suelta != Herramienta::DisparaTirachinas;
+  if (deUnUso && enObjetivo && e.EsClic()) yaUsada = true;
   if (laGuarda) Deselecciona();
 }
 
 // --- Items ---
 
 void SubInterfazBicho::Deselecciona() {
+  yaUsada = false;
   if (std::exchange(suelta, Herramienta::Ninguna) == Herramienta::DisparaTirachinas && PuedeGuardar())
     RecibeOrden(Simple(VerboOrden::ENFUNDA_TIRACHINAS));
   SubInterfaz::Deselecciona();

@@ -21,7 +21,7 @@ class SubInterfazBicho final : public SubInterfaz {
   std::span<const ObjetoInventarioTipo> Tipos() const override { return TiposObjeto(); }
   void Deselecciona() override;
   bool PulsaBoton(OrdenJuego orden) override;
-  bool ConHerramienta() const { return Elegida() != Herramienta::Ninguna; }  // that the player chose
+  bool ConHerramienta() const override { return Elegida() != Herramienta::Ninguna; }
 
  private:
   bool PuedeGuardar() const override;
@@ -34,4 +34,5 @@ class SubInterfazBicho final : public SubInterfaz {
 
   Ref<Bicho> bicho;
   Herramienta suelta = Herramienta::Ninguna;  // chosen by a key, without an item
+  bool yaUsada = false;                       // that one: it goes as soon as the pointer leaves its target
 };

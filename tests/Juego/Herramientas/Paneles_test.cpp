@@ -137,12 +137,31 @@ TEST_F(Paneles, TheAdviceIsAboutWhatHeCanDoWhereHeIs) {
   EXPECT_EQ(Panel().Consejo(Cursor::Suelo, nullptr), "PNAD");
   Quien("BREVANE").estadoFisico = EstadoFisico::Andando;
   Quien("BREVANE").marcas |= kMarcaDetenido;
-  EXPECT_EQ(consejo(En({400, 300, 0})), "PDET");
+  EXPECT_EQ(consejo(En({400, 300, 0})), "PARR");
   EXPECT_FALSE(Panel().PulsaBoton(OrdenJuego::BOTON_PISTOLA)) << "who is arrested has nothing at hand";
   Quien("BREVANE").marcas &= ~kMarcaDetenido;
   Empuna(OrdenJuego::BOTON_PISTOLA);
   EXPECT_EQ(consejo(Sobre("ESPIA")), "PHER") << "no target";
   EXPECT_EQ(consejo(Sobre("LEJANO")), "PLEJ");
+}
+
+TEST_F(Paneles, TheRopeIsPutAwayOnceSomebodyIsTiedAndNobodyIsLiftedBefore) {
+  Empieza(Armado("( AUAtontar [ ] ) ( AUAmordazar [ ] ) ( AUCoger [ ] ) ( AULlevarMuerto [ ] )", "") +
+          " MACRO SOLDADO TOKEN OTTO MODELO GUARDIA.ANI X 330 Y 270 ALCANCE 1 ENDMACRO ");
+  Empuna(OrdenJuego::BOTON_ATONTAR);
+  Pulsa(Sobre("OTTO"));
+  ASSERT_TRUE(Hasta([] { return EsAmordazable(Quien("OTTO")); }));
+  Empuna(OrdenJuego::BOTON_MANO);
+  EXPECT_EQ(Panel().Consejo(Panel().GetCursor(Sobre("OTTO")), &Quien("OTTO")), "PSIN");
+
+  Empuna(OrdenJuego::BOTON_AMORDAZAR);
+  Pulsa(En({300, 300, 0}));
+  EXPECT_EQ(Panel().GetCursor(En({300, 300, 0})), Cursor::NoAmordaza) << "that was no use of it";
+  Pulsa(Sobre("OTTO"));
+  Pulsa(Sobre("OTTO"), TipoInput::IzquierdoDoble);
+  Pulsa(En({300, 300, 0}), TipoInput::PunteroMovido);
+  EXPECT_EQ(Panel().GetCursor(En({300, 300, 0})), Cursor::Flecha);
+  EXPECT_TRUE(Hasta([] { return (Quien("OTTO").marcas & kMarcaAmordazado) != 0; }));
 }
 
 TEST_F(Paneles, ARiflesSightInAWindowReachesWhatIsBehindIt) {
