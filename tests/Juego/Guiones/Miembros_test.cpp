@@ -187,6 +187,18 @@ TEST_F(ConGuion, ASoldierSitsInALorryForHisTimeAndGetsOut) {
   EXPECT_EQ(DistanciaA(Quien("OTTO"), 300, 100), 0);
 }
 
+TEST_F(ConGuion, WhoSitsInALorryHearsWhatGoesOnAndGetsOutToLook) {
+  ASSERT_TRUE(
+      EmpiezaCon("MACRO CAMION TOKEN LORRY ESC YARD X 300 Y 300 ENDMACRO " + Soldado("OTTO", 100, 100, 0),
+                 "OTTO", "! PONTE_EN_HABITACULO LORRY 5000 ! FIN"));
+  Hasta([] { return Quien("OTTO").GetTransporte(); });
+  Corre(30);
+  ASSERT_TRUE(Quien("OTTO").GetTransporte());
+  EmiteRuido(Id4("ALAR"), En(400, 400), nullptr);
+  Hasta([] { return DistanciaA(Quien("OTTO"), 400, 400) < 10; });
+  Hasta([] { return Quien("OTTO").GetTransporte(); });
+}
+
 TEST_F(ConGuion, ACivilianRunsOffTheMap) {
   EscritorSEC patio("YARD");
   EscritorSEC::Suelo fuera = Losa(800, 0, 900, 1000);
