@@ -345,6 +345,20 @@ void UsaHabitaculo::FinSalida() {
   if (!(dueno.estado & Bicho::kFueraDeJuego)) dueno.QuitaAnimLibre();
 }
 
+void UsaHabitaculo::Desalojar() {
+  const Bicho& contenedor = *dueno.GetTransporte();
+  const PosicionMundo lugar = contenedor.GetLugar();
+  const bool enAgua = lugar.sector && lugar.sector->suelo == TipoSuelo::Agua;
+  HacerAccionPredefinida(enAgua ? SalidaPredefinida::Nadando : SalidaPredefinida::Andando, false);
+  if (!dueno.GetTransporte()) return;
+  if (const PasajeroHabitaculo* const pasajero = GetPasajero())
+    Cabina().LiberaPlaza(dueno, pasajero->plaza->indice);
+  dueno.DesenganchaGrafico();
+  dueno.SetTransporte(nullptr);
+  dueno.SetVisible(true);
+  Colocar(lugar, dueno.GetAngulo(), enAgua ? EstadoFisico::Nadando : EstadoFisico::Andando);
+}
+
 void UsaHabitaculo::Serializa(FlujoMemoria& flujo) {
   flujo.Campos(quitadas, retenidas, conductor, salidaPendiente, enExterior, rumboSalida, dentro);
   for (EstadoFisico* postura : {&estadoAlEntrar, &estadoAlSalir})

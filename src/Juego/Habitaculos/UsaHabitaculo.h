@@ -26,6 +26,7 @@ class UsaHabitaculo {
   bool HacerAccionPredefinida(SalidaPredefinida cual, bool animar = true);
   bool HacerAccionPredefinidaConAngulo(SalidaPredefinida cual, Angulo rumbo, bool animar = true);
   void FinSalida();  // by the container, once it stands where the animation ends
+  void Desalojar();  // the container is about to be deleted: out beside it, or where it stands
   std::optional<PosicionMundo> PuntoSalidaParaRuta() const;
 
   // --- Out of a hatch and back: it is in the world's sets again, except those of sin ---

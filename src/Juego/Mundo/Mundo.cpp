@@ -14,6 +14,7 @@
 #include "Juego/Escena/ObjetoEspecial.h"
 #include "Juego/Geometria/GeometriaMundo.h"
 #include "Juego/Guiones/ListaGruposScript.h"
+#include "Juego/Habitaculos/UsaHabitaculo.h"
 #include "Juego/Intendencia/ReglasMision.h"
 #include "Juego/Mundo/RejillaEscenario.h"
 #include "Juego/Mundo/Trucos.h"
@@ -71,6 +72,7 @@ void Mundo::Destruye(Bicho* bicho) {
   for (auto& conjunto : conjuntos) conjunto.Olvida(bicho);
   for (auto* conjunto : {&aliados, &alemanes, &iniciados}) conjunto->Olvida(bicho);
   for (auto* lista : {&enRejilla, &puertasSector, &protegidos}) std::erase(*lista, bicho);
+  bicho->enMundo = false;  // whatever it still ends doesn't bring it back into those
   for (auto& escenario : escenarios)
     for (auto* rejilla : {&escenario->Rejilla(), &escenario->RejillaContactos()}) rejilla->Olvida(*bicho);
   geometria->Olvida(*bicho);
@@ -103,6 +105,10 @@ void Mundo::EliminaPendientes() {
   // Whoever dies may take others along.
   for (size_t i = 0; i < porEliminar.size(); ++i) {
     porEliminar[i]->LiberaPosicion();  // with its window or door
+    if (porEliminar[i]->habitaculo)
+      for (Bicho* bicho : bichos)
+        if (bicho->GetTransporte() == porEliminar[i] && bicho->usaHabitaculo)
+          bicho->usaHabitaculo->Desalojar();
     Destruye(porEliminar[i]);
   }
   porEliminar.clear();

@@ -80,6 +80,7 @@ void ComporAlemanScript::QuitarDueno() {
   for (Atencion cual : {Atencion::Dispara, Atencion::DaElAlto, Atencion::Persigue})
     MarcarAtencion(cual, nullptr);
   ReservarObjeto(nullptr);
+  if (dueno->porEliminar && actividad) actividad->Termina();  // others may wait until he is done
   actividad.reset();
   terminadas.clear();
   idActividad = IdActividad::Ninguna;

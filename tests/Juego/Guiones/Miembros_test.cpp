@@ -172,6 +172,19 @@ TEST_F(ConGuion, ASoldierWalksARoutePosesAndCutsAWire) {
   EXPECT_FALSE(Quien("WIRE").Datos<DatosAlambrada>()->marca);
 }
 
+TEST_F(ConGuion, TheWireIsFreeForOthersOnceWhoCutItIsDeleted) {
+  ASSERT_TRUE(
+      EmpiezaCon(Soldado("OTTO", 600, 650, 0) +
+                     Cosa("WIRE", 700, 595,
+                          ".COMPORTAMIENTO ( ComporAlambrada [ .POSA ( 700 620 0 ) .POSB ( 700 570 0 ) ] )"),
+                 "OTTO", "! CORTA_ALAMBRADA WIRE ! FIN"));
+  const auto alambre = [] { return Quien("WIRE").Datos<DatosAlambrada>(); };
+  Hasta([&] { return alambre()->marca; });
+  mundo->EliminaBicho(Quien("OTTO"));
+  Corre(2);
+  EXPECT_FALSE(alambre()->marca);
+}
+
 TEST_F(ConGuion, ASoldierSitsInALorryForHisTimeAndGetsOut) {
   ASSERT_TRUE(
       EmpiezaCon("MACRO CAMION TOKEN LORRY ESC YARD X 300 Y 300 ENDMACRO " +

@@ -133,4 +133,16 @@ TEST_F(HabitaculoTest, WhoIsListedInItStartsThereStaysInASavedGameAndLeavesHisSe
   EXPECT_EQ(Quien("LORRY").habitaculo->NumPasajeros(), 0);
 }
 
+TEST_F(HabitaculoTest, WhoSitsInItWhenItIsDeletedStandsThere) {
+  Prepara();
+  ASSERT_TRUE(Sube("RIDER"));
+  Corre(2);
+  mundo->EliminaBicho(Quien("LORRY"));
+  Corre(2);
+  EXPECT_FALSE(Quien("RIDER").GetTransporte());
+  EXPECT_TRUE(Quien("RIDER").EsVisible() && Quien("RIDER").categorias & VISI);
+  EXPECT_EQ(Quien("RIDER").estadoFisico, EstadoFisico::Andando);
+  EXPECT_LT(DistanciaA(Quien("RIDER"), 300, 300), 60);
+}
+
 }  // namespace
