@@ -98,6 +98,13 @@ class Jugada {
       ASSERT_TRUE(Quien(token)) << token;
       orden.operandos = operandos::Objetivo{Quien(token)};
     }
+    if (fila->second == TipoOperandos::Trepa) {  // a facade's number, a place above it, one at its foot
+      operandos::Trepa trepa;
+      linea >> trepa.fachada;
+      trepa.inicio = Lugar(quien, linea);
+      trepa.fin = Lugar(quien, linea);
+      orden.operandos = trepa;
+    }
     manda(quien, orden);
   }
 
