@@ -173,8 +173,8 @@ void GestorAplicacion::Avisa(std::string texto) {
 }
 
 void GestorAplicacion::PintaAviso(const AreaDibujo& area) {
-  const bool libreta = tipoPantalla == TipoPantalla::Libreta || tipoPantalla == TipoPantalla::LibretaRed;
-  if (framesAviso == 0 || libreta) return;  // it would hide the page's title, and waits
+  if (const Pantalla* actual = GetPantallaActual(); framesAviso == 0 || (actual && actual->AplazaAvisos()))
+    return;
   --framesAviso;
   const Fuente& fuente = *fuentes.fuente14;
   const Rect letras = fuente.MideTexto((area.Ancho() - fuente.AnchoTexto(aviso)) / 2, area.Alto() / 8, aviso);

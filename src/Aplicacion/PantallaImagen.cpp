@@ -22,6 +22,9 @@ void PantallaImagen::Pinta(const AreaDibujo& area) {
   if (const Grafico* g = contenedor.BuscaGrafico(kGrafico)) area.PintaGrafico(0, 0, g);
 }
 
+// Without its picture there is only the notice that says so.
+bool PantallaImagen::AplazaAvisos() const { return contenedor.BuscaGrafico(kGrafico); }
+
 void PantallaImagen::RecibeEvento(const EventoInput& evento) {
   if (EsVolver(evento)) gestorAplicacion->PideVuelta();
 }

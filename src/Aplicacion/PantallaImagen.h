@@ -16,6 +16,7 @@ class PantallaImagen final : public Pantalla {
   void Sale() override { contenedor.Libera(); }
   void Actualiza() override {}
   void Pinta(const AreaDibujo& area) override;
+  bool AplazaAvisos() const override;
   void RecibeEvento(const EventoInput& evento) override;
 
  private:

@@ -23,6 +23,10 @@ class PantallaPaginas : public Pantalla {
 };
 
 class PantallaLibreta final : public PantallaPaginas {
+ public:
+  bool AplazaAvisos() const override { return true; }
+
+ private:
   VentanaPaginas& Ventana() const override;
 };
 
