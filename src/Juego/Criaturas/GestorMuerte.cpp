@@ -500,8 +500,9 @@ void GestorMuerte::EntraMuerto() {
   constexpr int32_t kTicksArdiendo = 30, kTicksReposo = 50;
   marca = Marca::Acabado;
   bicho->LiberaPosicion();
-  if (bicho->estadoLogico.EnVentana()) {  // it is free for others
+  if (bicho->estadoLogico.EnVentana()) {  // it is free for others, and he has sunk behind its sill
     if (Transfer* ventana = GetTransferDeBicho(bicho->estadoLogico.Objeto())) ventana->Libera();
+    DesactivaDummyBicho(*bicho);
     bicho->estadoLogico.CambiaEstado(Postura::Normal);
   }
   bicho->estado &= ~Bicho::kRetirado;

@@ -385,6 +385,7 @@ TEST_F(Acrobacias, AnAllyAtAWindowIsSeenThereFromOutsideAndABlastReachesHim) {
   ASSERT_TRUE(sePosta());
   Estalla(Quien("PEPE").dummy->GetLugar());
   EXPECT_TRUE(Llega([] { return (Quien("PEPE").estado & Bicho::kMuerto) != 0; }));
+  EXPECT_FALSE(Quien("PEPE").dummy->Activo()) << "he lies in the room";
 }
 
 TEST_F(Acrobacias, AnAllyTurnsFromHisWindowToAnEnemyWhomHisGroupSeesInTheRoomAndThenTakesItAgain) {
