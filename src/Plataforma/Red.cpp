@@ -7,6 +7,7 @@
 #include <chrono>
 #include <condition_variable>
 #include <cstdlib>
+#include <ctime>
 #include <mutex>
 #include <thread>
 #include <utility>
@@ -37,6 +38,14 @@ uint16_t LeePuerto(std::string_view texto) {
 bool Preparada() {
   static const bool si = enet_initialize() == 0;
   return si;
+}
+
+// The library goes by the system's clock, which somebody may set: in place of that it is told the time since
+// the machine's start, which goes on while it sleeps.
+void PonEnHora() {
+  timespec t{};
+  clock_gettime(CLOCK_BOOTTIME, &t);
+  enet_time_set(static_cast<enet_uint32>(t.tv_sec * 1000 + t.tv_nsec / 1'000'000));
 }
 
 void EnviaSuelto(ENetSocket enchufe, const ENetAddress& a, const PaqueteRed& paquete) {
@@ -138,6 +147,7 @@ class Linea final : public Red {
 
   void Envia(uint32_t destino, std::span<const uint8_t> datos) override {
     const std::scoped_lock turno(cerrojo);
+    PonEnHora();
     Reparte({PaqueteRed::Mensaje, id, destino, {}, {datos.begin(), datos.end()}});
     enet_host_flush(maquina);
   }
@@ -176,6 +186,7 @@ class Linea final : public Red {
   void Atiende() {
     constexpr int kMaxSucesos = 256;  // at a go, so that a flood doesn't lock the game out
     const std::scoped_lock turno(cerrojo);
+    PonEnHora();
     EchaCallados();
     ENetEvent suceso;
     for (int i = 0; i < kMaxSucesos && enet_host_service(maquina, &suceso, 0) > 0; ++i) {

@@ -1,7 +1,8 @@
 #include <arpa/inet.h>
-#include <enet/enet.h>
 #include <gmock/gmock.h>
 #include <sys/socket.h>
+#include <sys/syscall.h>
+#include <sys/time.h>
 #include <unistd.h>
 
 #include <chrono>
@@ -206,18 +207,37 @@ TEST_F(Sesion, OverALineThatFlipsBitsMessagesArriveAsTheyWereSent) {
   }
 }
 
-TEST_F(Sesion, AMachineThatSleptKnowsAtOnceThatItHasBeenDropped) {
+// These stand in for the system's own.
+static std::atomic<int> segundosDormida, segundosAdelantada;
+
+extern "C" int clock_gettime(clockid_t reloj, timespec* t) noexcept {
+  const auto error = static_cast<int>(syscall(SYS_clock_gettime, reloj, t));
+  if (reloj == CLOCK_BOOTTIME) t->tv_sec += segundosDormida;
+  return error;
+}
+
+extern "C" int gettimeofday(timeval* t, void*) noexcept {
+  const auto error = static_cast<int>(syscall(SYS_gettimeofday, t, nullptr));
+  t->tv_sec += segundosDormida + segundosAdelantada;
+  return error;
+}
+
+TEST_F(Sesion, AMachineThatSleptKnowsAtOnceThatItHasBeenDroppedAndOneWhoseClockIsSetPlaysOn) {
   ASSERT_TRUE(ana.CreaSesion({}, "Ana"));
   ASSERT_TRUE(Halla(bea, "") && bea.UneSesion(0, "Bea"));
-  const auto pasan = [](uint32_t ms) { enet_time_set(enet_time_get() + ms); };
   const auto sigue = [&] {
     bea.Sesion()->EnviaAlServidor(MensajeRed(PARTIDA_CARGADA));
     return Siguiente(ana) == "PARTIDA_CARGADA 2";
   };
   ASSERT_TRUE(sigue());
-  pasan(15'000);
+  for (const int segundos : {3600, -7200}) {
+    segundosAdelantada = segundos;
+    usleep(100'000);
+    EXPECT_TRUE(sigue());
+  }
+  segundosDormida += 15;
   EXPECT_TRUE(sigue());
-  pasan(21'000);
+  segundosDormida += 21;
   usleep(100'000);
   bea.Sesion()->Recibe();
   EXPECT_TRUE(bea.Sesion()->Perdida());
