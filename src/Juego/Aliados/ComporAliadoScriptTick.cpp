@@ -117,6 +117,9 @@ Marcha ComporAliadoScript::MarchaDe(bool corre, Postura postura, bool despacio) 
   PeticionCamino camino{movilidad, flags, dueno->GetVelocidadPrefijada(corre ? 2 : 1) * (despacio ? 0.5f : 1),
                         corre};
   if (Hace(Id::Script)) camino.flags |= FL_USA_ESCALAS | FL_USA_PUERTAS_INTERIORES;
+  // What anybody can open he opens on the way that the player sends him.
+  if (controladoPorJugador && BuscaAccion(VerboOrden::ABRE_CIERRA_PUERTA_INTERIOR))
+    camino.flags |= FL_USA_PUERTAS_INTERIORES_ABIERTAS_A_TODOS;
   return {camino, postura};
 }
 

@@ -65,10 +65,9 @@ class ComporUsuario final : public Comportamiento {
   void SetInterrogado(Bicho* soldado);
   Bicho* GetAmo() const { return amo; }  // whom it belongs to, if it is the dog
 
-  // --- Moving, as GestorMovimiento does. It runs only where it can. ---
+  // --- Moving, as GestorMovimiento does. It runs only where it can, and opens doors on its way. ---
   bool IrAPos(const PosicionMundo& destino, bool corre);
-  // When that has refused: there by way of closed doors, or as near to it as he gets. False if he is that
-  // near.
+  // When that has refused: as near to it as he gets. False if he is that near.
   bool AcercarseAPos(const PosicionMundo& destino, bool corre);
   bool IrAPosYGirar(const PosicionMundo& destino, Angulo final, bool corre);
   bool IrAPosConVelocidad(const PosicionMundo& destino, float velocidad, bool corre);
@@ -94,6 +93,7 @@ class ComporUsuario final : public Comportamiento {
   Caminante Camina(bool corre) const;
   Marcha MarchaHacia(const Sector* destino,
                      bool corre) const;  // all of these; null: anywhere on its own element
+  bool AbrePuertasDePaso(Marcha& marcha) const;  // from now on, if he can
   Postura GetAgachado() const;           // Agachado or Normal
 
   // --- Gestures ---

@@ -14,6 +14,12 @@ namespace {
 
 bool Moja(const Sector& sector) { return sector.EsAgua() || sector.suelo == TipoSuelo::Orilla; }
 
+// A closed door that anybody can open is no end of the way for who knows how.
+auto AbriendoPuertas(const ComporUsuario& quien, Marcha marcha, const auto& pide) {
+  const auto abierto = pide(marcha);
+  return abierto || !quien.AbrePuertasDePaso(marcha) ? abierto : pide(marcha);
+}
+
 }  // namespace
 
 bool ComporUsuario::PuedeCorrer() const {
@@ -52,19 +58,21 @@ Marcha ComporUsuario::MarchaHacia(const Sector* destino, bool corre) const {
   return marcha;
 }
 
-bool ComporUsuario::IrAPos(const PosicionMundo& destino, bool corre) {
-  return movimiento.IrAPos(destino, MarchaHacia(destino.sector, corre));
+bool ComporUsuario::AbrePuertasDePaso(Marcha& marcha) const {
+  if (!BuscaAccion(IdAccion::AbrirPuertaInterior) || !VaPorTierra(dueno->estadoFisico)) return false;
+  marcha.camino.flags |= FL_USA_PUERTAS_INTERIORES_ABIERTAS_A_TODOS;
+  return true;
 }
 
-// A closed door that anybody can open is no end of the way for who knows how; a place that can't be reached
-// at all is gone up to.
+bool ComporUsuario::IrAPos(const PosicionMundo& destino, bool corre) {
+  return AbriendoPuertas(*this, MarchaHacia(destino.sector, corre),
+                         [&](const Marcha& marcha) { return movimiento.IrAPos(destino, marcha); });
+}
+
 bool ComporUsuario::AcercarseAPos(const PosicionMundo& destino, bool corre) {
   constexpr float kMerecePena = 10;
   Marcha marcha = MarchaHacia(destino.sector, corre);
-  if (BuscaAccion(IdAccion::AbrirPuertaInterior) && VaPorTierra(dueno->estadoFisico)) {
-    marcha.camino.flags |= FL_USA_PUERTAS_INTERIORES_ABIERTAS_A_TODOS;
-    if (movimiento.IrAPos(destino, marcha)) return true;
-  }
+  AbrePuertasDePaso(marcha);
   const auto cerca = movimiento.LoMasCerca(destino, marcha);
   const auto hasta = [&destino](const Vector3& p) { return std::sqrt(LongitudCuadrada(p - destino.punto)); };
   return cerca && hasta(cerca->punto) + kMerecePena < hasta(dueno->GetPosicion()) &&
@@ -87,16 +95,22 @@ bool ComporUsuario::IrAPuntoManejo(Bicho& objetivo, bool corre, ModoAproximacion
     return IrAPosConPeticion(puerta->PuntoEspera(*dueno), puerta->PuntoPaso(*dueno), corre).has_value();
   if (const auto* alambre = objetivo.Datos<DatosAlambrada>())
     return IrAPosConPeticion(alambre->ladoA, alambre->ladoB, corre).has_value();
-  return movimiento.IrAPuntoManejo(objetivo, como, MarchaHacia(objetivo.GetSector(), corre));
+  return AbriendoPuertas(*this, MarchaHacia(objetivo.GetSector(), corre), [&](const Marcha& marcha) {
+    return movimiento.IrAPuntoManejo(objetivo, como, marcha);
+  });
 }
 
 std::optional<size_t> ComporUsuario::IrAPosPorCamino(std::span<const PosicionMundo> candidatos, bool corre) {
-  return movimiento.IrAPosPorCamino(candidatos, MarchaHacia(nullptr, corre));
+  return AbriendoPuertas(*this, MarchaHacia(nullptr, corre), [&](const Marcha& marcha) {
+    return movimiento.IrAPosPorCamino(candidatos, marcha);
+  });
 }
 
 std::optional<int> ComporUsuario::IrAPosConPeticion(const PosicionMundo& a, const PosicionMundo& b,
                                                     bool corre) {
-  return movimiento.IrAPosConPeticion(a, b, MarchaHacia(nullptr, corre));
+  return AbriendoPuertas(*this, MarchaHacia(nullptr, corre), [&](const Marcha& marcha) {
+    return movimiento.IrAPosConPeticion(a, b, marcha);
+  });
 }
 
 bool ComporUsuario::UsarTransfer(Bicho& transfer, bool corre) {
