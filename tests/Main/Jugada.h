@@ -18,6 +18,7 @@
 
 #include "Juego/Bicho/Bicho.h"
 #include "Juego/Equipo/ComporUsuario.h"
+#include "Juego/Herramientas/Familias.h"
 #include "Juego/Intendencia/ReglasMision.h"
 #include "Juego/Ordenes/ControlPersonajes.h"
 #include "Juego/Ordenes/Orden.h"
@@ -105,7 +106,22 @@ class Jugada {
       trepa.fin = Lugar(quien, linea);
       orden.operandos = trepa;
     }
+    ASSERT_TRUE(PuedeElRaton(quien, orden)) << "no click does that";
     manda(quien, orden);
+  }
+
+  // For those orders whose tool alone decides what is within reach.
+  static bool PuedeElRaton(Bicho& quien, const Orden& orden) {
+    const HerramientaAccion* const herramienta =
+        orden.verbo == VerboOrden::ORDENA_IR_A_PUNTO ? HerramientaDeEngano(Herramienta::OrdenaIrAPunto)
+        : orden.verbo == VerboOrden::PON_BOTELLA_NARCOTIZADA_EN_POSICION
+            ? HerramientaDeArmas(Herramienta::PonBotellaNarcotizada)
+            : nullptr;
+    if (!herramienta) return true;
+    InfoPuntero info;
+    info.escenario = quien.GetEscenario();
+    info.lugar = std::get<operandos::Punto>(orden.operandos).punto;
+    return herramienta->GeneraOrden({TipoInput::IzquierdoPulsado, 0, info}, quien).verbo == orden.verbo;
   }
 
   void Juega(const std::string& texto) {
