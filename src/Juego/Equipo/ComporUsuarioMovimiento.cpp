@@ -108,9 +108,8 @@ std::optional<size_t> ComporUsuario::IrAPosPorCamino(std::span<const PosicionMun
 
 std::optional<int> ComporUsuario::IrAPosConPeticion(const PosicionMundo& a, const PosicionMundo& b,
                                                     bool corre) {
-  return AbriendoPuertas(*this, MarchaHacia(nullptr, corre), [&](const Marcha& marcha) {
-    return movimiento.IrAPosConPeticion(a, b, marcha);
-  });
+  return AbriendoPuertas(*this, MarchaHacia(nullptr, corre),
+                         [&](const Marcha& marcha) { return movimiento.IrAPosConPeticion(a, b, marcha); });
 }
 
 bool ComporUsuario::UsarTransfer(Bicho& transfer, bool corre) {

@@ -158,6 +158,11 @@ std::string_view SubInterfazBicho::Consejo(Cursor cursor, Bicho* senalado) const
       if (senalado && EsAmordazable(*senalado) && bicho->personaje->capacidades & EstadoPersonaje::kAmordaza)
         return "PSIN";
       break;
+    case Cursor::Habla:
+      if (senalado && (senalado->mascaraInterfaz & kRasgoLiberable || senalado->marcas & kMarcaDetenido ||
+                       senalado->cautiverio & Bicho::kAtado))
+        return "PLIB";
+      break;
     case Cursor::Flecha:
     case Cursor::Suelo:
       if (ConHerramienta()) break;

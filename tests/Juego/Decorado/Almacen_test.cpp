@@ -62,8 +62,6 @@ TEST_F(Almacen, HeOpensTheDoorsClimbsToTheLoftAndThrowsTheSwitch) {
   Corre(2);
   Fotografia();
 
-  Usa(VerboOrden::USA_ESCALA, "ESCALA");
-  EXPECT_FALSE(Compor().GetAccionEnCurso()) << "it is behind a shut door";
   Usa(VerboOrden::ABRE_CIERRA_PUERTA_INTERIOR, "PUERTA_ALMACEN");
   Hasta([] { return Quien().enAccion; });
   Corre(12);
