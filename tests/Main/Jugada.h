@@ -4,6 +4,7 @@
 //   - TICKS                     a wait
 //   . TOKEN TICKS               until he has done it, for so long at most
 //   @ TOKEN X Y RADIUS TICKS    until he is so near
+//   < NAME                      the lines of jugadas/partes/NAME.txt, which several plays share
 #pragma once
 
 #include <gtest/gtest.h>
@@ -40,13 +41,9 @@ class Jugada {
 
   void Juega() {
     std::ifstream fichero(Carpeta() + nombre + ".txt");
-    std::string linea, final;
+    std::string final;
     std::getline(fichero, final);
-    while (Sigue() && std::getline(fichero, linea)) {
-      if (linea.empty() || linea.starts_with('#')) continue;
-      SCOPED_TRACE("tick " + std::to_string(partida->GetTick()) + ": " + linea);
-      Juega(linea);
-    }
+    Juega(fichero);
     if (testing::Test::HasFatalFailure()) return;
     ASSERT_TRUE(Fin()) << "the play ends before the mission does";
     EXPECT_EQ(Fin() == Desenlace::Cumplida, final == "GANA");
@@ -124,6 +121,15 @@ class Jugada {
     return herramienta->GeneraOrden({TipoInput::IzquierdoPulsado, 0, info}, quien).verbo == orden.verbo;
   }
 
+  void Juega(std::istream& texto) {
+    std::string linea;
+    while (Sigue() && std::getline(texto, linea)) {
+      if (linea.empty() || linea.starts_with('#')) continue;
+      SCOPED_TRACE("tick " + std::to_string(partida->GetTick()) + ": " + linea);
+      Juega(linea);
+    }
+  }
+
   void Juega(const std::string& texto) {
     std::istringstream linea(texto);
     std::string que, token;
@@ -132,6 +138,12 @@ class Jugada {
     if (que == "-") {
       linea >> ticks;
       return Corre(ticks);
+    }
+    if (que == "<") {
+      linea >> token;
+      std::ifstream parte(Carpeta() + "partes/" + token + ".txt");
+      ASSERT_TRUE(parte);
+      return Juega(parte);
     }
     const bool espera = que == "." || que == "@";
     if (espera) linea >> token;

@@ -8,7 +8,7 @@ namespace {
 std::vector<std::string> Textos() {
   std::vector<std::string> textos;
   for (const auto& f : std::filesystem::directory_iterator(Jugada::Carpeta()))
-    textos.push_back(f.path().stem().string());
+    if (f.is_regular_file()) textos.push_back(f.path().stem().string());
   std::ranges::sort(textos);
   return textos;
 }
