@@ -90,11 +90,13 @@ class Jugada {
     ASSERT_NE(fila, std::end(kVerbos)) << verbo;
     Orden orden{static_cast<VerboOrden>(fila - kVerbos), linea.str().ends_with('!'), 0, {}};
     if (fila->second == TipoOperandos::Punto) orden.operandos = operandos::Punto{Lugar(quien, linea)};
-    if (fila->second == TipoOperandos::Bicho) {
+    const bool suyo = fila->second == TipoOperandos::DosBichos;  // a thing that he carries
+    if (suyo || fila->second == TipoOperandos::Bicho) {
       std::string token;
       linea >> token;
       ASSERT_TRUE(Quien(token)) << token;
       orden.operandos = operandos::Objetivo{Quien(token)};
+      if (suyo) orden.operandos = operandos::DosBichos{&quien, Quien(token)};
     }
     if (fila->second == TipoOperandos::Trepa) {  // a facade's number, a place above it, one at its foot
       operandos::Trepa trepa;

@@ -89,13 +89,16 @@ bool ComporUsuario::IrAPosConVelocidad(const PosicionMundo& destino, float veloc
   return movimiento.IrAPos(destino, marcha);
 }
 
-// What stands between two places is worked from whichever of them is easier to reach.
+// What stands between two places is worked from whichever of them is easier to reach. Who can't swim gets
+// into a boat from the bank alone.
 bool ComporUsuario::IrAPuntoManejo(Bicho& objetivo, bool corre, ModoAproximacion como) {
   if (const auto* puerta = objetivo.Datos<DatosPuertaSector>())
     return IrAPosConPeticion(puerta->PuntoEspera(*dueno), puerta->PuntoPaso(*dueno), corre).has_value();
   if (const auto* alambre = objetivo.Datos<DatosAlambrada>())
     return IrAPosConPeticion(alambre->ladoA, alambre->ladoB, corre).has_value();
-  return AbriendoPuertas(*this, MarchaHacia(objetivo.GetSector(), corre), [&](const Marcha& marcha) {
+  const Sector* donde = objetivo.GetSector();
+  if (donde && Moja(*donde) && !BuscaAccion(IdAccion::Nadar)) donde = nullptr;
+  return AbriendoPuertas(*this, MarchaHacia(donde, corre), [&](const Marcha& marcha) {
     return movimiento.IrAPuntoManejo(objetivo, como, marcha);
   });
 }
