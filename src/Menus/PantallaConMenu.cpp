@@ -16,11 +16,12 @@ void PantallaConMenu::Entra() {
   ventana.SetRect(estilo::EnMedio());
   ventana.OlvidaPuntero();
   ventanas.SetRaiz(&ventana);
-  // What failed leads back to the menu where it was asked for, and so does a briefing.
+  // What failed leads back to the menu where it was asked for, and so do a briefing and a lesson.
   const bool trasBriefing = std::exchange(gestorAplicacion->soloBriefing, false);
   const std::string aviso = std::exchange(gestorAplicacion->avisoMenu, {});
   const auto vivo = [](const Abierto& a) { return a.tabla->cadaFrame != nullptr; };  // what it showed is gone
-  if ((aviso.empty() && !trasBriefing) || std::ranges::any_of(abiertos, vivo)) abiertos.clear();
+  const bool espera = !abiertos.empty() && abiertos.back().tabla->espera;
+  if ((aviso.empty() && !trasBriefing && !espera) || std::ranges::any_of(abiertos, vivo)) abiertos.clear();
   if (abiertos.empty())
     Abre(Primero());
   else

@@ -17,11 +17,29 @@
 
 namespace {
 
+const FichaMision* Ficha() {
+  const ListaMisiones& lista = gestorAplicacion->Misiones();
+  return lista.GetMision(lista.IndiceDe(partida->GetMision()));
+}
+
+// Lessons have neither score nor campaign: they lead back to their list.
+bool EsLeccion() {
+  const FichaMision* const ficha = Ficha();
+  return ficha && ficha->tipo == TipoMision::Tutorial;
+}
+
+template <bool leccion>
+EstadoFila Solo() {
+  return EsLeccion() == leccion ? EstadoFila::Activa : EstadoFila::Oculta;
+}
+
 // --- What the player can do ---
 
 void Sigue(PantallaConMenu& p, int) { static_cast<PantallaResultado&>(p).PasaHoja(); }
 
 void Reinicia(PantallaConMenu&, int) { perfil->ArrancaMision(); }
+
+void Termina(PantallaConMenu&, int) { gestorAplicacion->PideTerminaPartida(); }
 
 void Siguiente(PantallaConMenu&, int) { perfil->SiguienteMision(mundo->Reglas().AbreSecundaria()); }
 
@@ -62,7 +80,12 @@ constexpr FilaMenu kOtraVez = {.texto = {"F012", "Begin again"},
                                .elige = Reinicia},
                    kSalir = {.texto = {"F037", "Main menu"},
                              .nota = {"N072", "Leave the mission."},
-                             .elige = [](PantallaConMenu&, int) { gestorAplicacion->PideTerminaPartida(); }};
+                             .elige = Termina,
+                             .estado = Solo<false>},
+                   kALaLista = {.texto = {"F041", "Training"},
+                                .nota = {"N081", "Back to the list of lessons."},
+                                .elige = Termina,
+                                .estado = Solo<true>};
 
 constexpr FilaMenu kContratiempo[] = {
     {.texto = {"F008", "Play on"},
@@ -80,6 +103,7 @@ constexpr FilaMenu kContratiempo[] = {
      .elige = CargaEnRed,
      .estado = HayPartidaComun},
     kSalir,
+    kALaLista,
 };
 constexpr FilaMenu kSeguir[] = {{.texto = {"F038", "Go on"}, .elige = Sigue}};
 constexpr FilaMenu kGanada[] = {
@@ -91,10 +115,20 @@ constexpr FilaMenu kGanada[] = {
     kSalir,
     kOtraVez,
 };
+constexpr FilaMenu kAprendida[] = {
+    kALaLista,
+    {.texto = {"F054", "Next lesson"},
+     .nota = {"N082", "The next one of the list."},
+     .falta = {"N075", "This was the last one."},
+     .elige = Siguiente,
+     .estado = HaySiguiente},
+    kOtraVez,
+};
 
 constexpr TablaMenu kMenuContratiempo = {{"RES1", "Something is amiss"}, kContratiempo, true},
                     kMenuFracaso = {{"RES2", "Mission failed"}, std::span(kContratiempo).subspan(1), true},
                     kMenuExito = {{"RES3", "Mission complete"}, kSeguir, true},
+                    kMenuAprendida = {{"RES4", "Lesson complete"}, kAprendida, true},
                     kMenuEstadisticas = {{"REST", "Statistics"}, kSeguir, true},
                     kMenuPuntuacion = {{"RPUN", "Score"}, kGanada, true};
 
@@ -108,11 +142,6 @@ struct Linea {
   std::string texto, valor = {};
   int nota = 0;
 };
-
-const FichaMision* Ficha() {
-  const ListaMisiones& lista = gestorAplicacion->Misiones();
-  return lista.GetMision(lista.IndiceDe(partida->GetMision()));
-}
 
 std::vector<Linea> LineasTexto(std::string_view texto) {
   std::vector<Linea> lineas;
@@ -193,6 +222,7 @@ void PantallaResultado::PasaHoja() {
 }
 
 const TablaMenu& PantallaResultado::Primero() const {
+  if (Gana() && EsLeccion()) return kMenuAprendida;
   if (Gana())
     return hoja == Hoja::Texto          ? kMenuExito
            : hoja == Hoja::Estadisticas ? kMenuEstadisticas
@@ -201,9 +231,11 @@ const TablaMenu& PantallaResultado::Primero() const {
 }
 
 void PantallaResultado::Fuera() {
-  if (Gana() && hoja != Hoja::Puntuacion) return PasaHoja();
+  if (QuedanHojas()) return PasaHoja();
   if (SePuedeSeguir()) gestorAplicacion->PideJuego();
 }
+
+bool PantallaResultado::QuedanHojas() const { return Gana() && hoja != Hoja::Puntuacion && !EsLeccion(); }
 
 bool PantallaResultado::SePuedeSeguir() const {
   return final.pagina == PaginaResultado::Contratiempo && !mundo->Reglas().finMision.MisionPerdida();
@@ -257,7 +289,7 @@ void PantallaResultado::RecibeEvento(const EventoInput& evento) {
   constexpr int kFramesHastaVerla = 12;
   if (frames < kFramesHastaVerla) return;
   const bool clic = evento.tipo == TipoInput::IzquierdoPulsado || evento.tipo == TipoInput::IzquierdoDoble;
-  if (clic && Gana() && hoja != Hoja::Puntuacion && !ventanas.Manejador()) return PasaHoja();
+  if (clic && QuedanHojas() && !ventanas.Manejador()) return PasaHoja();
   if (!ventanas.Manejador() && EsCargaRapida(evento)) return CargaLaRapida(*this);
   PantallaConMenu::RecibeEvento(evento);
 }

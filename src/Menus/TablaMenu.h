@@ -70,4 +70,6 @@ struct TablaMenu {
   void (*cadaFrame)(PantallaConMenu&) = nullptr;
   void (*pinta)(const AreaDibujo&) = nullptr;
   void (*alVolver)() = nullptr;
+
+  bool espera = false;  // what was begun here ends here, not at the first menu
 };
