@@ -67,8 +67,6 @@ class Demostracion : public EntornoInterfaz {
       case VerboOrden::ATONTA: PulsaBoton(OrdenJuego::BOTON_ATONTAR); break;
       case VerboOrden::AGACHATE: return PulsaBoton(OrdenJuego::BOTON_AGACHARSE);
       case VerboOrden::LEVANTATE: return PulsaBoton(OrdenJuego::BOTON_LEVANTARSE_NORMAL);
-      case VerboOrden::AMORDAZA: Tecla('U', tecla::kShift); break;
-      case VerboOrden::COGE_CADAVER: Tecla('H'); break;
       default: break;
     }
     if (const auto* const sitio = std::get_if<operandos::Punto>(&orden.operandos)) {

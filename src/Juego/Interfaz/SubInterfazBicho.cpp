@@ -155,8 +155,9 @@ std::string_view SubInterfazBicho::Consejo(Cursor cursor, Bicho* senalado) const
       break;
     }
     case Cursor::NoCoge:
+    case Cursor::Atonta:
       if (senalado && EsAmordazable(*senalado) && bicho->personaje->capacidades & EstadoPersonaje::kAmordaza)
-        return "PSIN";
+        return cursor == Cursor::Atonta ? "PDOR" : "PSIN";
       break;
     case Cursor::Habla:
       if (senalado && (senalado->mascaraInterfaz & kRasgoLiberable || senalado->marcas & kMarcaDetenido ||

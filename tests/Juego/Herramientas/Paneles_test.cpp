@@ -151,8 +151,10 @@ TEST_F(Paneles, TheRopeIsPutAwayOnceSomebodyIsTiedAndNobodyIsLiftedBefore) {
   Empuna(OrdenJuego::BOTON_ATONTAR);
   Pulsa(Sobre("OTTO"));
   ASSERT_TRUE(Hasta([] { return EsAmordazable(Quien("OTTO")); }));
+  const auto consejo = [] { return Panel().Consejo(Panel().GetCursor(Sobre("OTTO")), &Quien("OTTO")); };
+  EXPECT_EQ(consejo(), "PDOR");
   Empuna(OrdenJuego::BOTON_MANO);
-  EXPECT_EQ(Panel().Consejo(Panel().GetCursor(Sobre("OTTO")), &Quien("OTTO")), "PSIN");
+  EXPECT_EQ(consejo(), "PSIN");
 
   Empuna(OrdenJuego::BOTON_AMORDAZAR);
   Pulsa(En({300, 300, 0}));
