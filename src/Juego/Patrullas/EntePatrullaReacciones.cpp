@@ -3,6 +3,8 @@
 #include <utility>
 
 #include "Juego/Bicho/Bicho.h"
+#include "Juego/Intendencia/ReglasMision.h"
+#include "Juego/Mundo/Mundo.h"
 #include "Juego/Patrullas/ComporPatrullero.h"
 #include "Juego/Patrullas/EntePatrulla.h"
 #include "Juego/Soldados/Tropa.h"
@@ -126,6 +128,7 @@ void EntePatrulla::DejaLaMarcha(int32_t nivel) {
 
 void EntePatrulla::EntraEnCombate() {
   constexpr int32_t kTicksDandoElAlto = 100;
+  mundo->Reglas().puntuacion.CuentaVisto();
   // From now on they are as good as targets from afar, too.
   DejaLaMarcha(std::min(estimulo.Nivel(), NivelDeTipoEvento(TipoEvento::HostilAsomadoLejos)));
   if (Bicho* retenido = std::exchange(bichoRetenido, nullptr))

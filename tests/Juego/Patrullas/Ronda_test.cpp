@@ -1,4 +1,5 @@
 // The sample's mission with a patrol, as the player sees it.
+#include "Juego/Intendencia/ReglasMision.h"
 #include "Juego/Interfaz/EntornoInterfaz.h"
 #include "Juego/Patrullas/EntePatrulla.h"
 
@@ -27,6 +28,7 @@ TEST_F(Ronda, WhoWalksIntoTheColumnIsTakenToTheShedUntilHisComradeFreesHim) {
   EXPECT_LT(Distancia("BREVANE", {700, 505, 0}), 5);
   EXPECT_EQ(Quien("BREVANE").vida, Quien("BREVANE").vidaMaxima);
   EXPECT_FALSE(patrulla.EnAlerta());
+  EXPECT_EQ(mundo->Reglas().puntuacion.Valor(Criterio::VecesVisto), 1);
 
   partida->ordenes.Emite(Quien("ARTIFICIERO"),
                          {VerboOrden::INTERACTUO_CONTIGO, true, 0, operandos::Objetivo{&Quien("BREVANE")}});
