@@ -102,7 +102,7 @@ TEST_F(EnMision, TheNotebookHasAMapAndPagesAlsoAfterALoad) {
   Clic({60, 72});
   EXPECT_EQ(libreta.GetPagina(), 1);
   EXPECT_EQ(partida->GetTick(), tick);
-  libreta.SeleccionaPagina("soldado");
+  libreta.SeleccionaPagina("alemanes");
   EXPECT_EQ(libreta.GetPagina(), 3);
   Clic({300, 300}, 1);
   EXPECT_EQ(Actual(), TipoPantalla::Juego);

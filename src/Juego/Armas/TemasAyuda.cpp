@@ -133,8 +133,3 @@ std::string_view Busca(const std::array<Tema<Clave>, N>& temas, Clave clave) {
 std::string_view BuscaTextoObjeto(TipoBicho tipo) { return Busca(kObjetos, tipo); }
 
 std::string_view BuscaTextoBoton(int32_t codigo) { return Busca(kBotones, codigo); }
-
-std::string_view BuscaTextoPostura(int32_t clase) {
-  constexpr int32_t kEscalando = 4;
-  return clase == kEscalando ? "ESCALAR" : "";
-}

@@ -1,4 +1,4 @@
-// The topics of the manual that explain a thing, a button or a posture.
+// The topics of the notebook that explain a thing or a button.
 #pragma once
 
 #include <cstdint>
@@ -9,4 +9,3 @@
 // Empty for what has none.
 std::string_view BuscaTextoObjeto(TipoBicho tipo);
 std::string_view BuscaTextoBoton(int32_t codigo);  // the code that the panel shows it by
-std::string_view BuscaTextoPostura(int32_t clase);

@@ -16,6 +16,11 @@ std::string_view NombreTipoBicho(TipoBicho tipo) {
   return i < kNombres.size() ? kNombres[i] : std::string_view();
 }
 
+std::string_view NombreCorto(TipoBicho tipo) {
+  const std::string_view nombre = NombreTipoBicho(tipo);
+  return nombre.substr(nombre.find('_') + 1);
+}
+
 std::optional<TipoBicho> TipoBichoPorNombre(std::string_view nombre) {
   for (size_t i = 0; i < kNombres.size(); ++i)
     if (IgualSinCaja(kNombres[i], nombre)) return static_cast<TipoBicho>(i);

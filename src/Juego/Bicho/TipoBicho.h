@@ -15,4 +15,5 @@ inline constexpr int kNumTiposBicho = 128;
 
 // "TPB_VENTANA" and so on; empty for a code that has none.
 std::string_view NombreTipoBicho(TipoBicho tipo);
+std::string_view NombreCorto(TipoBicho tipo);                          // "VENTANA"
 std::optional<TipoBicho> TipoBichoPorNombre(std::string_view nombre);  // in any letter case

@@ -6,6 +6,7 @@
 #include "Input/DispositivoRaton.h"
 #include "Input/OrdenesJuego.h"
 #include "Juego/Armas/ObjetosLlevados.h"
+#include "Juego/Armas/TemasAyuda.h"
 #include "Juego/Bicho/Bicho.h"
 #include "Juego/Bicho/DatosObjeto.h"
 #include "Juego/Partida/Partida.h"
@@ -13,15 +14,15 @@
 #include "Juego/Trajes/ComporTraje.h"
 #include "Menus/VentanaLibreta.h"
 
-std::string_view NombreLibretaEntidad(const Bicho& bicho) {
+std::string_view PaginaLibretaDeBicho(const Bicho& bicho) {
   if (const auto* traje = bicho.Datos<DatosTraje>()) switch (traje->tipo) {
       case TipoTraje::Buzo: return "TRAJE_BUCEO";
       case TipoTraje::VestidoCantora: return "SEDUCCION";
       case TipoTraje::NieveAliado: return "FRIO";
       default: break;
     }
-  const std::string_view nombre = NombreTipoBicho(bicho.tipo);
-  return nombre.substr(nombre.find('_') + 1);
+  const std::string_view tema = BuscaTextoObjeto(bicho.tipo);
+  return tema.empty() ? NombreCorto(bicho.tipo) : tema;
 }
 
 void ManejadorLibreta::Conmuta() { ventanas.SetManejador(ventanas.Manejador() == this ? nullptr : this); }
@@ -42,7 +43,7 @@ void ManejadorLibreta::CuentaHallazgos(const std::vector<Bicho*>& equipo) {
   for (const Bicho* const portador : equipo) {
     if (!portador->objetosLlevados) continue;
     for (const Bicho* const objeto : portador->objetosLlevados->GetLista()) {
-      const std::string_view pagina = NombreLibretaEntidad(*objeto);
+      const std::string_view pagina = PaginaLibretaDeBicho(*objeto);
       if (!nuevos[static_cast<size_t>(objeto->tipo)] || !EsParaGuardar(*objeto) ||
           libreta.BuscaPagina(pagina) < 0)
         continue;
@@ -59,7 +60,7 @@ void ManejadorLibreta::ProcesaRaton(V_Ventana* bajoPuntero, const EventoInput& e
   if (!clic || !bajoPuntero || bajoPuntero == ventanas.Raiz()) return;
   const PuntoEntero2 o = bajoPuntero->Origen();
   const Bicho* const bicho = bajoPuntero->ConviertePunto(evento.x - o.x, evento.y - o.y).bicho;
-  const std::string pagina = bicho ? std::string(NombreLibretaEntidad(*bicho)) : bajoPuntero->GetTexto();
+  const std::string pagina = bicho ? std::string(PaginaLibretaDeBicho(*bicho)) : bajoPuntero->GetTexto();
   if (pagina == kNombresOrdenes[static_cast<size_t>(OrdenJuego::INTERROGACION)]) return Conmuta();
   partida->GetVentanas()->Libreta().SeleccionaPagina(pagina);
   gestorAplicacion->PideLibreta();

@@ -9,8 +9,8 @@
 #include "Juego/Mundo/Mundo.h"
 #include "Ventanas/PantallaVentanas.h"
 
-// The name of its kind, without the "TPB_".
-std::string_view NombreLibretaEntidad(const Bicho& bicho);
+// The page about it has the name of its topic; without one, that of its kind.
+std::string_view PaginaLibretaDeBicho(const Bicho& bicho);
 
 // The right button ends it.
 class ManejadorLibreta final : public ManejadorEventos {

@@ -11,7 +11,6 @@
 #include "Juego/Bicho/DatosObjeto.h"
 #include "Juego/Herramientas/ConsultasEquipo.h"
 #include "Juego/Interfaz/EstiloPanel.h"
-#include "Juego/Interfaz/ManejadorLibreta.h"
 #include "Juego/Interfaz/SubInterfaz.h"
 #include "Juego/Ordenes/ControlPersonajes.h"
 #include "Juego/Partida/Partida.h"
@@ -35,7 +34,7 @@ PuntoEntero2 Tamano(const Bicho* portador) {
 std::string NombreDe(const Bicho& bicho) {
   if (bicho.personaje) return panel::Nombre(bicho);
   std::string texto = bicho.TextoAyuda();
-  return texto.empty() ? std::string(NombreLibretaEntidad(bicho)) : texto;
+  return texto.empty() ? std::string(NombreCorto(bicho.tipo)) : texto;
 }
 
 // Of a single firearm the part is its magazine.
@@ -281,7 +280,7 @@ void VentanaInventario::PintaObjeto(const AreaDibujo& area, const Bicho& objeto)
                                  ? compor->NombreTipo()
                                  : objeto.dimensiones->codigo.c_str();
   const Grafico* grafico = nullptr;
-  for (const std::string& nombre : {codigo + "_O", std::string(NombreLibretaEntidad(objeto)) + "_O", codigo})
+  for (const std::string& nombre : {codigo + "_O", std::string(NombreCorto(objeto.tipo)) + "_O", codigo})
     if (!grafico) grafico = banco.BuscaGrafico(nombre);
   if (grafico)
     area.PintaGrafico((area.Ancho() - grafico->Ancho()) / 2, (area.Alto() - grafico->Alto()) / 2, grafico);

@@ -5,6 +5,7 @@
 #include "Aplicacion/GestorAplicacion.h"
 #include "Input/DispositivoRaton.h"
 #include "Input/MapeadorInput.h"
+#include "Juego/Armas/TemasAyuda.h"
 #include "Juego/Bicho/Bicho.h"
 #include "Juego/Interfaz/EstiloPanel.h"
 #include "Juego/Interfaz/InterfazJuego.h"
@@ -179,7 +180,9 @@ std::optional<VentanaTerminal::Boton> VentanaTerminal::BotonBajoPuntero() const 
 
 std::string VentanaTerminal::GetTexto() const {
   const std::optional<Boton> boton = BotonBajoPuntero();
-  return boton ? std::string(SinAdornos(boton->elemento)) : std::string();
+  if (!boton) return {};
+  const std::string_view tema = boton->tipo ? BuscaTextoBoton(boton->tipo->codigo) : "";
+  return std::string(tema.empty() ? SinAdornos(boton->elemento) : tema);
 }
 
 // --- Drawing ---

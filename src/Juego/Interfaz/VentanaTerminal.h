@@ -21,7 +21,7 @@ class VentanaTerminal final : public V_Ventana {
   void Pinta(const AreaDibujo& areaPadre) override;
   void RatonSale() override { raton.reset(); }
   void ProcesaRaton(const EventoInput& evento) override;
-  std::string GetTexto() const override;  // of the button under the pointer
+  std::string GetTexto() const override;  // for the button under the pointer
 
   struct Boton {
     Rect rect;

@@ -42,7 +42,7 @@ TEST_F(Mostrado, InADuelSideOneSeesTheOthersOnlyWhileOneOfItsOwnDoes) {
 
 TEST_F(Mostrado, TheNotebookOpensAtTheFirstThingOfAKind) {
   Empieza(Aliado("BREVANE", 300, 270, "( AUCoger [ ] )", ".BICHOS ( MACRO CUCHILLO ENDMACRO )") +
-          "MACRO BOTIQUIN TOKEN UNO X 330 Y 290 ENDMACRO MACRO BOTIQUIN TOKEN OTRO X 270 Y 290 ENDMACRO "
+          "MACRO BOTELLA TOKEN UNO X 330 Y 290 ENDMACRO MACRO BOTELLA TOKEN OTRO X 270 Y 290 ENDMACRO "
           "MACRO CUCHILLO TOKEN CUCHILLO2 X 300 Y 310 ENDMACRO");
   partida->GetVentanas()->Libreta().LeeManual("DATA\\MISIONES\\IS\\COSAS.DAT", partida->GetTextos());
   const auto coge = [this](const char* token) {

@@ -216,8 +216,8 @@ TEST_F(Objetos, WhoIsLeftOfTwoKeepsHisPistolInHand) {
 }
 
 TEST_F(Objetos, TheQuestionMarkKnowsTheButtonsAndItsOwnEndsIt) {
-  Senala(*Boton("IT_PISTOLA_S"));
-  EXPECT_EQ(Interfaz().Terminal().GetTexto(), "PISTOLA");
+  Senala(*Boton("IT_AGACHARSE_S"));
+  EXPECT_EQ(Interfaz().Terminal().GetTexto(), "AGACHARSE_LEVANTARSE");
   Clic(*Boton("INTERROGACION"));
   EXPECT_TRUE(Interfaz().ExplicaElMundo());
   Clic(*Boton("INTERROGACION"));
