@@ -5,6 +5,7 @@
 #include "Juego/Armas/ComporExplosivos.h"
 #include "Juego/Armas/Montones.h"
 #include "Juego/Bicho/Referencias.h"
+#include "Juego/Caminos/Transitabilidad.h"
 #include "Juego/Equipo/ComporUsuario.h"
 #include "Juego/Suelo/Sector.h"
 #include "utils/FlujoMemoria.h"
@@ -63,13 +64,20 @@ bool AUManejarExplosivos::ProcesarOrden(const Orden& nueva) {
 
 void AUManejarExplosivos::Empieza() {
   if (Detona(orden.verbo)) return;
-  if (Punto())
-    return EntraSi(
-        Punto()->sector && CargaPara(orden.verbo, Actor()) && compor->IrAPos(*Punto(), orden.modificador),
-        Fase::Yendo);
+  if (Punto()) return EntraSi(Punto()->sector && CargaPara(orden.verbo, Actor()) && VeAlPunto(), Fase::Yendo);
   AccionActuar::Empieza();
   // From here on, or a mine would go off under him as he comes up to it.
   if (EstaEnCurso()) Objetivo()->Mensaje(CodigoMensaje::EMPIEZA_MANEJO, Actor());
+}
+
+// What is meant for a thing that stands there is laid at its foot.
+bool AUManejarExplosivos::VeAlPunto() {
+  if (compor->IrAPos(*Punto(), orden.modificador)) return true;
+  const PeticionCamino como = compor->MarchaHacia(Punto()->sector, orden.modificador).camino;
+  const auto alPie = CorrigePosicionEnSectorPisable(*Punto(), Actor(), como.movilidad, como.flags);
+  if (!alPie || *alPie == *Punto()) return false;
+  orden.operandos = operandos::Punto{*alPie};
+  return compor->IrAPos(*alPie, orden.modificador);
 }
 
 void AUManejarExplosivos::Deshace() {

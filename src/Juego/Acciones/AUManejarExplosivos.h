@@ -21,6 +21,7 @@ class AUManejarExplosivos final : public AccionActuar {
   void Empieza() override;
   void Deshace() override;
   bool Detona(VerboOrden verbo) const;
+  bool VeAlPunto();
   void VeAPoner();
   void Pon();
 
