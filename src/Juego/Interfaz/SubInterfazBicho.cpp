@@ -164,6 +164,10 @@ std::string_view SubInterfazBicho::Consejo(Cursor cursor, Bicho* senalado) const
                        senalado->cautiverio & Bicho::kAtado))
         return "PLIB";
       break;
+    case Cursor::Sube:
+    case Cursor::Baja:
+      if (bicho->GetTransporte()) return "PASC";
+      break;
     case Cursor::Flecha:
     case Cursor::Suelo:
       if (ConHerramienta()) break;
