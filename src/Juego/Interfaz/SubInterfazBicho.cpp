@@ -13,11 +13,13 @@
 #include "Juego/Herramientas/Familias.h"
 #include "Juego/Herramientas/HerramientasVehiculos.h"
 #include "Juego/Herramientas/UsoObjetos.h"
+#include "Juego/Interfaz/EstiloPanel.h"
 #include "Juego/Partida/Partida.h"
 #include "Juego/Partida/VentanasPartida.h"
 #include "Juego/Peaton/MotorPeaton.h"
 #include "Juego/Suelo/Sector.h"
 #include "utils/FlujoMemoria.h"
+#include "utils/TablaCadenas.h"
 
 namespace {
 
@@ -97,6 +99,9 @@ std::vector<Bicho*> SubInterfazBicho::GetMiembros() const {
 void SubInterfazBicho::Actualiza() {
   SubInterfaz::Actualiza();
   if (ConHerramienta() && (!EsSeleccionable(*bicho) || !EnMano())) Deselecciona();
+  const bool antes = std::exchange(caido, bicho->personaje->estado == EstadoPersonaje::Estado::Caido);
+  if (caido && !antes)
+    gestorAplicacion->Avisa(panel::Nombre(*bicho) + " " + tablaCadenas->GetTextoO("CAID", "is down."));
 }
 
 void SubInterfazBicho::Serializa(FlujoMemoria& flujo) {

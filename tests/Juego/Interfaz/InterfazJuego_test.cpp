@@ -134,8 +134,10 @@ TEST_F(Equipo, TheViewGoesWithTheSelectedIntoAnotherScenarioAndBackToWhoIsCalled
 
 TEST_F(Equipo, TheFallenLeaveTheSelectionButKeepTheirFaces) {
   Tecla('3', tecla::kShift);
+  EXPECT_FALSE(gestorAplicacion->HayAviso());
   EnviaImpacto(Quien("BREVANE"), {.impacto = Impacto(TipoImpacto::Fulminante)});
   EXPECT_TRUE(Hasta([] { return Seleccion() == "ESPIA"; }));
+  EXPECT_TRUE(Hasta([] { return gestorAplicacion->HayAviso(); })) << "first aid would help him";
   Tecla('1');
   EXPECT_EQ(Seleccion(), "ESPIA");
   EXPECT_EQ(Interfaz().GetOfrecidos().size(), 3u);
