@@ -62,3 +62,23 @@ TEST_F(Objetos, ABoatOffTheShoreIsBoardedWithOneOrder) {
     HastaQueAcabe();
   }
 }
+
+TEST_F(Objetos, WhoCantSwimGetsIntoABoatFromTheBankAlone) {
+  ASSERT_TRUE(Juega("PRESA"));
+  Bicho &hedda = Quien("ARTIFICIERO"), &bote = Quien("BOTE");
+  Quien().MueveA(En(292, 70), 0);
+  hedda.MueveA(En(270, 60), 0);
+  Corre(2);
+  Ordena(SUELTA_BICHO_DESDE_JUEGO, operandos::DosBichos{&Quien(), &bote});
+  HastaQueAcabe();
+  ASSERT_FALSE(bote.GetPortador());
+  const PosicionMundo orilla = bote.GetLugar();
+  for (const bool lejos : {true, false}) {
+    bote.MueveA(lejos ? En(450, 100) : orilla, 0);
+    Corre(2);
+    Sobre(MONTA_VEHICULO, "BOTE", false, "ARTIFICIERO");
+    Corre(150);
+    EXPECT_EQ(hedda.GetTransporte(), lejos ? nullptr : &bote);
+    EXPECT_NE(hedda.estadoFisico, EstadoFisico::Nadando);
+  }
+}
