@@ -1,9 +1,10 @@
 // A mission of the sample played to its end by a text of orders: jugadas/MISSION-how.txt. It begins with what
-// has to come of it, GANA or PIERDE. Its other lines are
+// has to come of it, GANA or PIERDE, and the difficulty unless that is NORMAL. Its other lines are
 //   TOKEN VERB [operands] [!]   an order; with ! as by a double click
 //   - TICKS                     a wait
 //   . TOKEN TICKS               until he has done it, for so long at most
 //   @ TOKEN X Y RADIUS TICKS    until he is so near
+//   ^ TOKEN DEGREES TICKS     until he looks that way
 //   < NAME                      the lines of jugadas/partes/NAME.txt, which several plays share
 #pragma once
 
@@ -24,7 +25,9 @@
 #include "Juego/Ordenes/ControlPersonajes.h"
 #include "Juego/Ordenes/Orden.h"
 #include "Juego/Partida/Partida.h"
+#include "Juego/Perfiles/Dificultad.h"
 #include "Juego/Suelo/Escenario.h"
+#include "Juego/Suelo/Geometria.h"
 #include "Red/PartidaRed.h"
 #include "comun/Carpetas.h"
 
@@ -39,14 +42,23 @@ class Jugada {
 
   static std::string Carpeta() { return CarpetaPruebas() + "/../Main/jugadas/"; }
 
+  Dificultad Nivel() const {
+    std::ifstream fichero(Carpeta() + nombre + ".txt");
+    std::string linea, final, nivel = "NORMAL";
+    std::getline(fichero, linea);
+    std::istringstream(linea) >> final >> nivel;
+    return DificultadPorNombre(nivel);
+  }
+
   void Juega() {
     std::ifstream fichero(Carpeta() + nombre + ".txt");
-    std::string final;
-    std::getline(fichero, final);
+    std::string linea;
+    std::getline(fichero, linea);
+    const bool gana = linea.starts_with("GANA");
     Juega(fichero);
     if (testing::Test::HasFatalFailure()) return;
     ASSERT_TRUE(Fin()) << "the play ends before the mission does";
-    EXPECT_EQ(Fin() == Desenlace::Cumplida, final == "GANA");
+    EXPECT_EQ(Fin() == Desenlace::Cumplida, gana);
   }
 
   // What has been decided, but for what the player is only told on the way.
@@ -147,7 +159,7 @@ class Jugada {
       ASSERT_TRUE(parte);
       return Juega(parte);
     }
-    const bool espera = que == "." || que == "@";
+    const bool espera = que == "." || que == "@" || que == "^";
     if (espera) linea >> token;
     Bicho* const quien = Quien(espera ? token : que);
     ASSERT_TRUE(quien);
@@ -161,6 +173,12 @@ class Jugada {
       float radio = 0;
       linea >> p.x >> p.y >> radio >> ticks;
       Hasta(ticks, [&] { return LongitudCuadrada(EnPlanta(quien->GetPosicion()) - p) < radio * radio; });
+    } else if (que == "^") {
+      float grados = 0;
+      linea >> grados >> ticks;
+      Hasta(ticks, [&] {
+        return geometria::Separacion(quien->GetAngulo(), mates::DeGrados(grados)) < mates::DeGrados(5);
+      });
     } else {
       Ordena(*quien, linea);
     }

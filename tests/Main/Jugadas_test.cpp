@@ -19,7 +19,7 @@ class Jugadas : public EntornoPrograma, public testing::WithParamInterface<std::
 
 TEST_P(Jugadas, EndAsTheyHaveTo) {
   ASSERT_TRUE(Arranca());
-  gestorPerfiles->ImponeDificultad(Dificultad::Normal);
+  gestorPerfiles->ImponeDificultad(Jugada(GetParam(), {}).Nivel());
   gestorAplicacion->PideArrancaMision(
       {.nombre = GetParam().substr(0, GetParam().find('-')), .carpeta = "IS"});
   ASSERT_TRUE(Frames(5));

@@ -50,6 +50,11 @@ constexpr FilaActuar kUsarInterruptor{
 constexpr FilaActuar kActuarSobre{
     .accion = {IdAccion::ActuarSobre}, .gestos = kGestosDeMano, .efecto = CodigoMensaje::ACTUA_SOBRE};
 
+bool QuitaCandado(const Bicho& puerta, const Bicho& quien) {
+  const auto* datos = puerta.Datos<DatosPuertaSector>();
+  return datos && datos->candada && quien.personaje->Sabe(Habilidad::Llave);
+}
+
 bool SoloEsperaUnToque(const Bicho& bicho) {
   const DatosEscala* escala = bicho.Datos<DatosEscala>();
   return bicho.tipo == TipoBicho::BOMBA_RETARDO || bicho.tipo == TipoBicho::NOTIFICADOR_IMPACTO ||
@@ -73,13 +78,18 @@ void AUUsarTransfer::Actualizar() {
 
 AUAbrirPuertaInterior::AUAbrirPuertaInterior() : AccionActuar(kAbrirPuertaInterior) {}
 
+// A padlock takes as long as with the key in hand.
+IdAnimacion AUAbrirPuertaInterior::Gesto(const Bicho& objetivo) const {
+  const bool conLlave = QuitaCandado(objetivo, Actor()) && Actor().TieneAnimacion(ANIM_ABRIR_CON_LLAVE);
+  return conLlave ? ANIM_ABRIR_CON_LLAVE : AccionActuar::Gesto(objetivo);
+}
+
 void AUAbrirPuertaInterior::HazEfecto(Bicho& objetivo) { AbreOCierraPuerta(objetivo, Actor()); }
 
 void AbreOCierraPuerta(Bicho& puerta, Bicho& quien) {
   const DatosPuertaSector* datos = puerta.Datos<DatosPuertaSector>();
   if (!datos) return;
-  if (datos->candada && quien.personaje->Sabe(Habilidad::Llave))
-    puerta.Mensaje(CodigoMensaje::QUITA_CANDADO, quien);
+  if (QuitaCandado(puerta, quien)) puerta.Mensaje(CodigoMensaje::QUITA_CANDADO, quien);
   puerta.Mensaje(datos->abierta ? CodigoMensaje::CIERRA_PUERTA : CodigoMensaje::ABRE_PUERTA, quien);
 }
 

@@ -24,6 +24,7 @@ class AUAbrirPuertaInterior final : public AccionActuar {
   AUAbrirPuertaInterior();
 
  private:
+  IdAnimacion Gesto(const Bicho& objetivo) const override;
   void HazEfecto(Bicho& objetivo) override;
 };
 
