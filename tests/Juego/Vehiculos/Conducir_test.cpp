@@ -1,5 +1,6 @@
 #include "Juego/Bicho/Motor.h"
 #include "Juego/Habitaculos/UsaHabitaculo.h"
+#include "Juego/Intendencia/ReglasMision.h"
 #include "Juego/Interfaz/EntornoInterfaz.h"
 #include "Juego/Suelo/Escenario.h"
 #include "Juego/Vehiculos/ComporVehiculo.h"
@@ -107,6 +108,8 @@ TEST_F(Conducir, ATankTurnsToItsGoalAndItsGunnerWrecksALorry) {
   Frames(2);
   Foto("coches_disparo");
   EXPECT_TRUE(Hasta([] { return Muerto("AVERIADO"); }, 40));
+  Frames(3);
+  mundo->Reglas().flags.Pon("FL_LOGRADO", false);  // that was the lesson's aim: here it goes on
   EXPECT_TRUE(Hasta([&] { return tanque.torreta->GetAngulo() == 0; }));
   Foto("coches_restos");
 
