@@ -50,7 +50,8 @@ Marcha ComporUsuario::MarchaHacia(const Sector* destino, bool corre) const {
   if (!destino) return marcha;
 
   const EstadoFisico fisico = dueno->estadoFisico;
-  const bool alAgua = (fisico == EstadoFisico::Andando || fisico == EstadoFisico::Agachado) && Moja(*destino);
+  const bool alAgua = (fisico == EstadoFisico::Andando || fisico == EstadoFisico::Agachado) &&
+                      Moja(*destino) && BuscaAccion(IdAccion::Nadar);
   const bool aTierra = fisico == EstadoFisico::Nadando && !Moja(*destino);
   if (alAgua || aTierra) marcha.camino.movilidad = Movilidad::AliadoAnfibio;
   if (alAgua) marcha.camino.flags |= FL_USA_SALTO_DE_ACANTILADOS_A_AGUA;
@@ -89,16 +90,13 @@ bool ComporUsuario::IrAPosConVelocidad(const PosicionMundo& destino, float veloc
   return movimiento.IrAPos(destino, marcha);
 }
 
-// What stands between two places is worked from whichever of them is easier to reach. Who can't swim gets
-// into a boat from the bank alone.
+// What stands between two places is worked from whichever of them is easier to reach.
 bool ComporUsuario::IrAPuntoManejo(Bicho& objetivo, bool corre, ModoAproximacion como) {
   if (const auto* puerta = objetivo.Datos<DatosPuertaSector>())
     return IrAPosConPeticion(puerta->PuntoEspera(*dueno), puerta->PuntoPaso(*dueno), corre).has_value();
   if (const auto* alambre = objetivo.Datos<DatosAlambrada>())
     return IrAPosConPeticion(alambre->ladoA, alambre->ladoB, corre).has_value();
-  const Sector* donde = objetivo.GetSector();
-  if (donde && Moja(*donde) && !BuscaAccion(IdAccion::Nadar)) donde = nullptr;
-  return AbriendoPuertas(*this, MarchaHacia(donde, corre), [&](const Marcha& marcha) {
+  return AbriendoPuertas(*this, MarchaHacia(objetivo.GetSector(), corre), [&](const Marcha& marcha) {
     return movimiento.IrAPuntoManejo(objetivo, como, marcha);
   });
 }

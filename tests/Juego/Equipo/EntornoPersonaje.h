@@ -54,7 +54,8 @@ class EntornoPersonaje : public EntornoPartida {
   static std::string Personaje(std::string_view token, int x, int y, std::string_view claves = "") {
     return Peaton(
         token, x, y,
-        ".BANDO ALIADO .COMPORTAMIENTO ( ComporUsuario [ .ACCIONES ( ( AUGoTo [ ] ) ( AUCambiarPostura [ ] ) "
+        ".BANDO ALIADO .COMPORTAMIENTO ( ComporUsuario [ .ACCIONES ( ( AUGoTo [ ] ) ( AUNadar [ ] ) ( "
+        "AUCambiarPostura [ ] ) "
         "( AUVolverDueno [ ] ) ) .ACCIONES2 ( ( AUInteractuar [ ] ) ( AURomperCuello [ ] ) ( AUUsarRadio [ ] "
         ") ) " +
             std::string(claves) + " ] )");
