@@ -3,6 +3,7 @@
 
 #include "Aplicacion/GestorAplicacion.h"
 #include "Juego/Bicho/CodigosBicho.h"
+#include "Juego/Interfaz/EstiloPanel.h"
 #include "Juego/Partida/Partida.h"
 #include "Juego/Partida/VentanasPartida.h"
 #include "LibreriaGrafica/TextoPartido.h"
@@ -27,24 +28,12 @@ bool Conectado(PantallaConMenu& pantalla, bool si) {
 
 // --- The lobby ---
 
-// By ControlPersonajes::kPersonajes: who takes part in the mission, or all where its list doesn't say.
-std::vector<size_t> Personajes() {
-  const ListaMisiones& lista = gestorAplicacion->Misiones();
-  const FichaMision* const ficha =
-      Sala().Mision() ? lista.GetMision(lista.IndiceDe(Sala().Mision()->mision)) : nullptr;
-  std::vector<size_t> indices;
-  for (size_t i = 0; i < ControlPersonajes::kPersonajes.size(); ++i) {
-    const auto esEl = [i](const Nombre32& n) { return IgualSinCaja(n, ControlPersonajes::kPersonajes[i]); };
-    if (!ficha || ficha->aliados.empty() || std::ranges::any_of(ficha->aliados, esEl)) indices.push_back(i);
-  }
-  return indices;
-}
-
 std::vector<EntradaMenu> Duenos() {
   std::vector<EntradaMenu> entradas;
-  for (const size_t i : Personajes()) {
+  for (const size_t i : Sala().Personajes()) {
     const JugadorPartida* const dueno = Sala().BuscaJugador(static_cast<uint32_t>(Sala().Duenos()[i]));
-    entradas.push_back({.texto = std::string(ControlPersonajes::kPersonajes[i]),
+    const std::string_view token = ControlPersonajes::kPersonajes[i];
+    entradas.push_back({.texto = panel::Nombre(RosterAliados::IndicePorNombre(token), token),
                         .detalle = dueno ? dueno->nombre : Traduce("Q010", "nobody's"),
                         .color = dueno ? Sala().ColorJugador(dueno->id) : estilo::kGris});
   }
@@ -59,12 +48,22 @@ constexpr AjusteMenu kBando = {
     2, [] { return Sala().BuscaJugador(partidaRed->Red().Sesion()->IdLocal())->datos; },
     [](int bando) { Sala().EnviaDatosJugador(bando); }, TextoBando};
 
+constexpr AjusteMenu kDificultadSala = {
+    static_cast<int>(kDificultades.size()), [] { return static_cast<int>(Sala().GetAjustes().dificultad); },
+    [](int numero) { Sala().PonDificultad(Dificultad{numero}); },
+    [](int numero) { return TextoDificultad(Dificultad{numero}); }};
+
 constexpr FilaMenu kSala[] = {
-    {.nota = {"N034", "Enter or a click takes command of him, or gives it up."},
-     .elige = [](PantallaConMenu&, int cual) { Sala().EnviaAliadoEscogido(Personajes()[cual]); },
+    {.nota = {"N034", "Enter or a click takes command of this one, or gives it up."},
+     .elige = [](PantallaConMenu&, int cual) { Sala().EnviaAliadoEscogido(Sala().Personajes()[cual]); },
      .entradas = Duenos,
      .estado = [] { return SoloSi(!Sala().EsVersus()); }},
     {.texto = {"F014", "Your side"}, .ajuste = &kBando, .estado = [] { return SoloSi(Sala().EsVersus()); }},
+    {.texto = {"F001", "Difficulty"},
+     .nota = {"N083", "For all who play."},
+     .falta = {"N084", "The host chooses it for all."},
+     .ajuste = &kDificultadSala,
+     .estado = [] { return Si(SoyHost()); }},
     {.texto = {"F015", "Say something"},
      .nota = {"N035", "Type a line, then Enter. In the mission, F2."},
      .elige = [](PantallaConMenu&, int) { partidaRed->AbreChat(); }},
@@ -106,11 +105,11 @@ void PintaSala(const AreaDibujo& area) {
     }
   };
   escribe(Sala().Mision() ? Sala().Mision()->titulo : tablaCadenas->GetTextoPorClave("VJUI"), estilo::kFoco);
-  escribe(TextoDificultad(Sala().GetAjustes().dificultad), estilo::kNota);
   y += kMargen;
   for (const JugadorPartida& j : Sala().Jugadores())
-    escribe(j.nombre + (Sala().EsVersus() ? ", " + TextoBando(j.datos) : ""), estilo::kTexto,
-            Sala().ColorJugador(j.id));
+    escribe(j.nombre + (j.id == partidaRed->Red().Sesion()->IdLocal() ? " " + Traduce("Q031", "(you)") : "") +
+                (Sala().EsVersus() ? ", " + TextoBando(j.datos) : ""),
+            estilo::kTexto, Sala().ColorJugador(j.id));
   y += kMargen;
   dentro.LineaHorizontal(0, y, dentro.Ancho(), estilo::kGris);
   y += kMargen;
@@ -169,7 +168,7 @@ std::vector<EntradaMenu> Sesiones() {
     const plataforma::Descripcion& d = hallada.descripcion;
     const MisionRed* const mision = partidaRed->Misiones().GetMision(d.datos[0]);
     entradas.push_back(
-        {(d.nombre.empty() ? "SIN NOMBRE" : d.nombre) + " " + (mision ? mision->titulo : ""),
+        {(d.jugadores.empty() ? d.nombre : d.jugadores[0].nombre) + (mision ? ": " + mision->titulo : ""),
          std::to_string(d.jugadores.size()) + " / " + std::to_string(plataforma::kMaxJugadores),
          mision && d.jugadores.size() < plataforma::kMaxJugadores});
   }

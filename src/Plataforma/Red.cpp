@@ -254,8 +254,12 @@ class Linea final : public Red {
   bool Admite(Par& nuevo, const PaqueteRed& p) {
     if (!sesion.abierta || sesion.jugadores.size() == kMaxJugadores) return false;
     nuevo.id = ++ultimoId;
-    const std::string nombre(p.datos.begin(), std::ranges::find(p.datos, 0));
-    sesion.jugadores.push_back({nuevo.id, SinControles(nombre.substr(0, kLetrasNombre))});
+    const std::string pedido(p.datos.begin(), std::ranges::find(p.datos, 0));
+    std::string nombre = SinControles(pedido.substr(0, kLetrasNombre));
+    // Those who never chose a name would all be called alike.
+    for (int i = 2; std::ranges::count(sesion.jugadores, nombre, &Jugador::nombre) > 0; ++i)
+      nombre = SinControles(pedido.substr(0, kLetrasNombre - 2)) + " " + std::to_string(i);
+    sesion.jugadores.push_back({nuevo.id, std::move(nombre)});
     Anuncia();
     return true;
   }

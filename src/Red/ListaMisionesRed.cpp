@@ -20,6 +20,7 @@ void ListaMisionesRed::Lee() {
     m.mision = {e.GetCadena("MIS"), e.GetCadena(e.Tiene("DIR") ? "DIR" : "MIS")};
     m.campana = e.GetCadena("CAMPAIGN");
     m.titulo = tablaCadenas->GetTextoO(e.GetCadena("HTIT"), m.mision.nombre);
+    m.siempre = e.GetEntero("SIEMPRE") != 0;
     if (IgualSinCaja(e.GetCadena("TIPO"), "COOPERATIVA")) m.tipo = TipoMisionRed::Cooperativa;
     if (IgualSinCaja(e.GetCadena("TIPO"), "VERSUS")) m.tipo = TipoMisionRed::Versus;
   }
@@ -31,7 +32,7 @@ void ListaMisionesRed::ActualizaDisponibles() {
   for (MisionRed& m : misiones) {
     const FichaMision* const ficha = campana.GetMision(campana.IndiceDe(m.mision));
     const ProgresoMision* const suya = progreso ? progreso->BuscaMision(m.mision) : nullptr;
-    m.disponible = !ficha || ficha->tipo == TipoMision::Tutorial ||
+    m.disponible = m.siempre || !ficha || ficha->tipo == TipoMision::Tutorial ||
                    (suya && suya->estado.Actual() == EstadoMision::Alcanzada);
   }
 }

@@ -12,6 +12,7 @@ struct MisionRed {
   NombreMision mision;
   std::string campana, titulo;
   TipoMisionRed tipo = TipoMisionRed::Desconocido;
+  bool siempre = false;  // also before the campaign gets there
   bool disponible = false;
 };
 
@@ -19,7 +20,8 @@ struct MisionRed {
 class ListaMisionesRed {
  public:
   void Lee();  // empty without the file
-  // Of the campaign's missions, those that the active profile has reached; and all that are no part of it.
+  // Of the campaign's missions, those that the active profile has reached or that are always open; and all that
+  // are no part of it.
   void ActualizaDisponibles();
 
   const std::vector<MisionRed>& Misiones() const { return misiones; }

@@ -100,7 +100,7 @@ class PartidaRed {
 
   // --- What the player sees and types ---
   ChatRed& Chat() { return chat; }
-  void AbreChat() { chat.Abre(NombreJugador() + ": "); }
+  void AbreChat() { chat.Abre(sala->BuscaJugador(Sesion().IdLocal())->nombre + ": "); }
   bool RecibeEvento(const EventoInput& evento);  // before the screen gets it; true: it was the chat's
   void PintaEstado(const AreaDibujo& area);
   void PintaEstadisticas(const AreaDibujo& area, bool conColchon) const;

@@ -160,6 +160,17 @@ void SalaRed::Recibe(MensajeRed m) {
   }
 }
 
+std::vector<size_t> SalaRed::Personajes() const {
+  const ListaMisiones& campana = gestorAplicacion->Misiones();
+  const FichaMision* const ficha = Mision() ? campana.GetMision(campana.IndiceDe(Mision()->mision)) : nullptr;
+  std::vector<size_t> indices;
+  for (size_t i = 0; i < duenos.size(); ++i) {
+    const auto esEl = [i](const Nombre32& n) { return IgualSinCaja(n, ControlPersonajes::kPersonajes[i]); };
+    if (!ficha || ficha->aliados.empty() || std::ranges::any_of(ficha->aliados, esEl)) indices.push_back(i);
+  }
+  return indices;
+}
+
 void SalaRed::EnviaAliadoEscogido(size_t personaje) {
   sesion.EnviaAlServidor(
       MensajeRed(SET_ALIADO_ESCOGIDO).Pon(campo::kPersonaje, static_cast<uint32_t>(personaje)));
@@ -178,11 +189,24 @@ bool SalaRed::PuedeEmpezar() const {
          std::ranges::count(jugadores, 1, &JugadorPartida::datos) > 0;
 }
 
+void SalaRed::PonDificultad(Dificultad dificultad) {
+  ajustes.dificultad = dificultad;
+  EnviaDatosPartida();
+}
+
 void SalaRed::EmpiezaPartida(Variante variante) {
   if (std::exchange(empezada, true)) return;
   sesion.CierraEntradas();
   if (sesion.jugadoresCambiados) ActualizaJugadores();
-  // Whom nobody has taken would stand about for the whole mission.
+  // Whom nobody has taken would stand about for the whole mission, and so would a player without anybody.
+  for (const size_t i : Personajes()) {
+    const auto sinNadie = [this](const JugadorPartida& j) {
+      return std::ranges::count(duenos, static_cast<int32_t>(j.id)) == 0;
+    };
+    const auto suyo = std::ranges::find_if(jugadores, sinNadie);
+    if (duenos[i] == ControlPersonajes::kNadie && suyo != jugadores.end())
+      duenos[i] = static_cast<int32_t>(suyo->id);
+  }
   std::ranges::replace(duenos, ControlPersonajes::kNadie, static_cast<int32_t>(sesion.IdLocal()));
   EnviaDatosPartida();
   sesion.EnviaATodos(MensajeRed(EMPEZAR_PARTIDA).Pon(campo::kVariante, quickSaveComun ? variante : kNueva));

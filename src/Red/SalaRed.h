@@ -37,10 +37,13 @@ class SalaRed {
   // Once a frame. Answers when the game starts; the messages behind that one are left for it.
   std::optional<Variante> Actualiza();
 
+  // By ControlPersonajes::kPersonajes: who takes part in the mission, or all where its list doesn't say.
+  std::vector<size_t> Personajes() const;
   void EnviaAliadoEscogido(size_t personaje);  // he takes one, or gives up one of his
   void EnviaDatosJugador(int32_t bando);
   bool PuedeEmpezar() const;  // somebody has a character; in a versus game, both sides have a player
-  void EmpiezaPartida(Variante variante);  // the host's to say
+  void PonDificultad(Dificultad dificultad);  // the host's to say, and so is this:
+  void EmpiezaPartida(Variante variante);
   void ReparteMandos() const;              // tells ControlPersonajes
 
   const Ajustes& GetAjustes() const { return ajustes; }

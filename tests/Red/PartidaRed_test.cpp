@@ -19,7 +19,7 @@ constexpr int kF2 = 0x71, kF3 = 0x72;
 // From Parte on a test runs twice: as the host, and in a child process as the guest.
 class DosMaquinas : public EntornoInterfaz {
  protected:
-  enum Mision { kEquipo, kDuelo, kMuelle };
+  enum Mision { kMuelle, kEquipo, kDuelo };
 
   void Parte() {
     setenv("BREVANTOS_PUERTO", std::to_string(20000 + getpid() % 10000).c_str(), 1);
@@ -106,7 +106,6 @@ class DosMaquinas : public EntornoInterfaz {
     if (anfitrion) {
       gestorPerfiles->Renombra(perfil->id, "Ana");
       gestorPerfiles->SetDificultad(Dificultad::Normal);
-      gestorPerfiles->MarcaMision(perfil->id, {"MUELLE", "IS"});
       Pulsa({kAbajo, kAbajo, kEnter, kEnter, kEnter});  // together, in the local network, as the host
       for (int i = 0; i < mision; ++i) Tecla(kAbajo);
       Tecla(kEnter);
@@ -226,6 +225,7 @@ TEST_F(DosMaquinas, PlayTheSameMissionThroughPauseSaveLoadFailureAndLeaving) {
 TEST_F(DosMaquinas, ABriefingEndsForAllAndAGuestWhoQuitsEndsTheGame) {
   ASSERT_NO_FATAL_FAILURE(AbreSala(kMuelle));
   ASSERT_NO_FATAL_FAILURE(Comienza());
+  EXPECT_EQ(controlPersonajes->PuedoControlar("RATERO"), !anfitrion) << "nobody is left without anybody";
   // Nobody could end a pause here, so there is none.
   ASSERT_TRUE(EsperaTick(20));
   if (anfitrion) partidaRed->Pide(PartidaRed::kPausar);

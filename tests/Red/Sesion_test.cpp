@@ -122,9 +122,10 @@ TEST_F(Sesion, ThreeMachinesMeetTalkAndPart) {
   EXPECT_FALSE(bea.CreaSesion({}, "Bea"));  // the port is taken
   EXPECT_FALSE(bea.EligeConexion(ConexionRed::Remota, "127.0.0.1:port"));
   ASSERT_TRUE(Halla(bea, "") && bea.UneSesion(0, "Bea"));
-  ASSERT_TRUE(Halla(eva, "127.0.0.1") && eva.UneSesion(0, "Eva"));
+  ASSERT_TRUE(Halla(eva, "127.0.0.1") && eva.UneSesion(0, "Bea"));
   ASSERT_TRUE(Hasta([&] { return bea.Sesion()->IndiceJugador(eva.Sesion()->IdLocal()) == 2; }));
   EXPECT_EQ(eva.Sesion()->Jugadores()[1].nombre, "Bea");
+  EXPECT_EQ(bea.Sesion()->Jugadores()[2].nombre, "Bea 2");
   EXPECT_EQ(eva.Sesion()->Descripcion().nombre, "SIN NOMBRE");
   EXPECT_EQ(eva.Sesion()->Descripcion().datos[0], 7u);
 

@@ -42,8 +42,12 @@ void PintaVida(const AreaDibujo& area, const Rect& r, const Bicho& bicho) {
 }
 
 std::string Nombre(const Bicho& personaje) {
-  const uint32_t id = GetFilaDatosAliado(RosterAliados::IndiceDeBicho(personaje)).textoNombre;
-  return tablaCadenas->Tiene(id) ? tablaCadenas->GetTexto(id) : personaje.token.c_str();
+  return Nombre(RosterAliados::IndiceDeBicho(personaje), personaje.token);
+}
+
+std::string Nombre(Rol rol, std::string_view token) {
+  const uint32_t id = GetFilaDatosAliado(rol).textoNombre;
+  return std::string(tablaCadenas->Tiene(id) ? std::string_view(tablaCadenas->GetTexto(id)) : token);
 }
 
 std::string ConTeclas(std::string texto, OrdenJuego orden) {

@@ -5,6 +5,7 @@
 #include <string_view>
 
 #include "Input/OrdenesJuego.h"
+#include "Juego/Bicho/RosterAliados.h"
 #include "LibreriaGrafica/Pixel565.h"
 #include "utils/Tipos.h"
 
@@ -31,6 +32,7 @@ void PintaBarra(const AreaDibujo& area, const Rect& r, float porcentaje, uint16_
 void PintaVida(const AreaDibujo& area, const Rect& r, const Bicho& bicho);
 
 std::string Nombre(const Bicho& personaje);
+std::string Nombre(Rol rol, std::string_view token);  // the token where the texts have no name
 std::string ConTeclas(std::string texto, OrdenJuego orden);  // "Pistol (P)"
 
 }  // namespace panel
