@@ -1,6 +1,8 @@
 #include "Menus/Menus.h"
 #include "EntornoMenus.h"
 #include "Input/TraductorMandoTeclas.h"
+#include "Juego/Intendencia/ReglasMision.h"
+#include "Juego/Partida/Partida.h"
 #include "Juego/Perfiles/GestorPerfiles.h"
 #include "Juego/Perfiles/Perfil.h"
 #include "Menus/PantallaConMenu.h"
@@ -42,6 +44,22 @@ TEST_F(MenusTest, TheFirstStartShowsAMenuThatKeysAndMouseWork) {
   Apunta(Grande(kLecciones));
   Apunta({600, 20});
   EXPECT_EQ(Columna(), segunda);
+}
+
+TEST_F(MenusTest, ALessonLeadsBackToItsList) {
+  ASSERT_TRUE(Arranca());
+  Frames(2);
+  Clic(Grande(kLecciones));
+  Clic(Fila(1));
+  ASSERT_TRUE(partida);
+  mundo->Reglas().finMision.PideFin(Desenlace::Cumplida);
+  Frames(14);
+  ASSERT_EQ(gestorAplicacion->GetTipoPantalla(), TipoPantalla::Resultado);
+  Pulsa(tecla::kEnter);
+  ASSERT_FALSE(partida);
+  Clic(Fila(2));
+  ASSERT_TRUE(partida);
+  EXPECT_EQ(partida->GetMision().nombre, "ARMAS");
 }
 
 TEST_F(MenusTest, AListThatLivesByItselfCanBeScrolled) {
