@@ -52,6 +52,8 @@ TEST_F(MenusTest, ALessonLeadsBackToItsList) {
   Clic(Grande(kLecciones));
   Clic(Fila(1));
   ASSERT_TRUE(partida);
+  const ListaMisiones& lista = gestorAplicacion->Misiones();
+  const int primera = lista.IndiceDe(partida->GetMision());
   mundo->Reglas().finMision.PideFin(Desenlace::Cumplida);
   Frames(14);
   ASSERT_EQ(gestorAplicacion->GetTipoPantalla(), TipoPantalla::Resultado);
@@ -59,7 +61,7 @@ TEST_F(MenusTest, ALessonLeadsBackToItsList) {
   ASSERT_FALSE(partida);
   Clic(Fila(2));
   ASSERT_TRUE(partida);
-  EXPECT_EQ(partida->GetMision().nombre, "ARMAS");
+  EXPECT_EQ(lista.IndiceDe(partida->GetMision()), primera + 1);
 }
 
 TEST_F(MenusTest, AListThatLivesByItselfCanBeScrolled) {
