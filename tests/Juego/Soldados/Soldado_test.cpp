@@ -196,7 +196,7 @@ TEST_F(Soldados, UnarmedHeClosesInAndStrikes) {
   Hasta([] { return Quien().vida < Quien().vidaMaxima; });
   EXPECT_EQ(Quien().vida, Quien().vidaMaxima - 34);
   EXPECT_LT(DistanciaA(Quien("OTTO"), 250, 120), 30);
-  CompruebaGrabacion(18);
+  CompruebaGrabacion(30);
   EXPECT_EQ(Quien().vida, Quien().vidaMaxima - 68);
 }
 
