@@ -90,9 +90,7 @@ constexpr FilaMenu kOtraVez = {.texto = {"F012", "Begin again"},
 constexpr FilaMenu kContratiempo[] = {
     {.texto = {"F008", "Play on"},
      .nota = {"N024", "Esc does the same."},
-     .falta = {"N073", "The mission can't be won any more."},
-     .elige = [](PantallaConMenu& p, int) { p.Vuelve(); },
-     .estado = [] { return Si(!mundo->Reglas().finMision.MisionPerdida()); }},
+     .elige = [](PantallaConMenu& p, int) { p.Vuelve(); }},
     kOtraVez,
     {.nota = {"N012", "Go on with a saved game."},
      .falta = {"N013", "No game has been saved yet."},
@@ -227,7 +225,7 @@ const TablaMenu& PantallaResultado::Primero() const {
     return hoja == Hoja::Texto          ? kMenuExito
            : hoja == Hoja::Estadisticas ? kMenuEstadisticas
                                         : kMenuPuntuacion;
-  return final.pagina == PaginaResultado::Fracaso ? kMenuFracaso : kMenuContratiempo;
+  return SePuedeSeguir() ? kMenuContratiempo : kMenuFracaso;
 }
 
 void PantallaResultado::Fuera() {
