@@ -60,7 +60,10 @@ Marcha ComporUsuario::MarchaHacia(const Sector* destino, bool corre) const {
 }
 
 bool ComporUsuario::AbrePuertasDePaso(Marcha& marcha) const {
-  if (!BuscaAccion(IdAccion::AbrirPuertaInterior) || !VaPorTierra(dueno->estadoFisico)) return false;
+  const EstadoFisico fisico = dueno->estadoFisico;
+  if (!BuscaAccion(IdAccion::AbrirPuertaInterior) ||
+      !(VaPorTierra(fisico) || fisico == EstadoFisico::LlevandoAlgo))
+    return false;
   marcha.camino.flags |= FL_USA_PUERTAS_INTERIORES_ABIERTAS_A_TODOS;
   return true;
 }
