@@ -18,6 +18,7 @@
 #include "Juego/Partida/VentanasPartida.h"
 #include "Juego/Peaton/MotorPeaton.h"
 #include "Juego/Suelo/Sector.h"
+#include "Juego/Transportes/ComporGloboAerostatico.h"
 #include "utils/FlujoMemoria.h"
 #include "utils/TablaCadenas.h"
 
@@ -150,7 +151,10 @@ std::string_view SubInterfazBicho::Consejo(Cursor cursor, Bicho* senalado) const
   if (bicho->marcas & kMarcaDetenido) return "PARR";
   switch (cursor) {
     case Cursor::Conduce:
-    case Cursor::Navega: return ConduceArmado(*bicho) ? "PCNA" : "PCND";
+    case Cursor::Navega:
+      if (PuedeAterrizar(*bicho)) return "PVUE";
+      if (PuedeDespegar(*bicho)) return "PDSP";
+      return ConduceArmado(*bicho) ? "PCNA" : "PCND";
     case Cursor::NoDispara:
     case Cursor::NoRifle:
     case Cursor::NoCanon:
@@ -176,7 +180,7 @@ std::string_view SubInterfazBicho::Consejo(Cursor cursor, Bicho* senalado) const
     case Cursor::Flecha:
     case Cursor::Suelo:
       if (ConHerramienta()) break;
-      if (bicho->GetTransporte()) return "PBOR";
+      if (bicho->GetTransporte()) return PuedeApearse(*bicho) ? "PBOR" : "";
       if (bicho->estadoFisico == EstadoFisico::Nadando || bicho->estadoFisico == EstadoFisico::Buceando)
         return "PNAD";
       break;
