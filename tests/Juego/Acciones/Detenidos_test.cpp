@@ -7,7 +7,7 @@
 class Detenidos : public EntornoAcciones {};
 
 TEST_F(Detenidos, EachHasACellOfHisOwnAndWithNobodyLeftOutsideTheMissionIsLost) {
-  ASSERT_TRUE(Juega("PATRULLA", {{"TOKEN ARTIFICIERO X 205 Y 540", "TOKEN ARTIFICIERO X 340 Y 310"},
+  ASSERT_TRUE(Juega("PATRULLA", {{"TOKEN ARTIFICIERO X 738 Y 585", "TOKEN ARTIFICIERO X 340 Y 310"},
                                  {"TOKEN BREVANE X 200 Y 480", "TOKEN BREVANE X 310 Y 310"}}));
   const auto enCelda = [](std::string_view quien) {
     return (Quien(quien).marcas & kMarcaDetenido) && (Quien(quien).estado & Bicho::kDesvalido);
