@@ -88,10 +88,12 @@ TEST_F(Cargar, ABodyIsTakenThroughDoors) {
                         {".MOTOR ( MotorPeaton [ ] )", ".MOTOR ( MotorPeaton [ ] ) .REMOLQUE [ ]"},
                         {"[ .TOKEN FAROL", "MACRO SOLDADO TOKEN OTTO X 300 Y 290 ENDMACRO [ .TOKEN FAROL"}}));
   MataYCarga();
-  Sobre(ABRE_CIERRA_PUERTA_INTERIOR, "PUERTA_CASA");
-  Hasta([] { return Quien("PUERTA_CASA").Datos<DatosPuertaSector>()->abierta; });
-  VeA(200, 480);
+  VeA(200, 480);  // he opens the door on his way
   Hasta([] { return DistanciaA(Quien(), 200, 480) < 8; });
+  for (const bool abierta : {false, true}) {
+    Sobre(ABRE_CIERRA_PUERTA_INTERIOR, "PUERTA_CASA");
+    Hasta([&] { return Quien("PUERTA_CASA").Datos<DatosPuertaSector>()->abierta == abierta; });
+  }
   Sobre(USA_TRANSFER, "COBERTIZO");
   Hasta([] { return Quien().GetEscenario() == 1; });
   Corre(20);
