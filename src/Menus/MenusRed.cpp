@@ -48,10 +48,10 @@ constexpr AjusteMenu kBando = {
     2, [] { return Sala().BuscaJugador(partidaRed->Red().Sesion()->IdLocal())->datos; },
     [](int bando) { Sala().EnviaDatosJugador(bando); }, TextoBando};
 
-constexpr AjusteMenu kDificultadSala = {
-    static_cast<int>(kDificultades.size()), [] { return static_cast<int>(Sala().GetAjustes().dificultad); },
-    [](int numero) { Sala().PonDificultad(Dificultad{numero}); },
-    [](int numero) { return TextoDificultad(Dificultad{numero}); }};
+constexpr AjusteMenu kDificultadSala = {static_cast<int>(kDificultades.size()),
+                                        [] { return static_cast<int>(Sala().GetAjustes().dificultad); },
+                                        [](int numero) { Sala().PonDificultad(Dificultad{numero}); },
+                                        [](int numero) { return TextoDificultad(Dificultad{numero}); }};
 
 constexpr FilaMenu kSala[] = {
     {.nota = {"N034", "Enter or a click takes command of this one, or gives it up."},

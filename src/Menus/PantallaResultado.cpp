@@ -44,7 +44,8 @@ void Termina(PantallaConMenu&, int) { gestorAplicacion->PideTerminaPartida(); }
 void Siguiente(PantallaConMenu&, int) { perfil->SiguienteMision(mundo->Reglas().AbreSecundaria()); }
 
 EstadoFila HaySiguiente() {
-  return Si(!HayPartidaRed() && perfil->BuscaSiguienteMision(mundo->Reglas().AbreSecundaria()).has_value());
+  if (HayPartidaRed()) return EstadoFila::Oculta;
+  return Si(perfil->BuscaSiguienteMision(mundo->Reglas().AbreSecundaria()).has_value());
 }
 
 void CargaEnRed(PantallaConMenu&, int) {

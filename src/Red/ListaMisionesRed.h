@@ -20,8 +20,8 @@ struct MisionRed {
 class ListaMisionesRed {
  public:
   void Lee();  // empty without the file
-  // Of the campaign's missions, those that the active profile has reached or that are always open; and all that
-  // are no part of it.
+  // Of the campaign's missions, those that the active profile has reached or that are always open; and all
+  // that are no part of it.
   void ActualizaDisponibles();
 
   const std::vector<MisionRed>& Misiones() const { return misiones; }

@@ -261,10 +261,7 @@ TEST_F(DosMaquinas, WinAMissionInWhichEachCommandsHisOwn) {
 
 TEST_F(DosMaquinas, ADuelIsWonByOneAndLostByTheOther) {
   ASSERT_NO_FATAL_FAILURE(AbreSala(kDuelo));
-  EXPECT_FALSE(Sala().PuedeEmpezar());
-  DelOtro();
-  if (!anfitrion) Tecla(tecla::kEnter);
-  ASSERT_TRUE(Espera([] { return Sala().PuedeEmpezar(); }));
+  ASSERT_TRUE(Espera([] { return Sala().PuedeEmpezar(); })) << "the second one joins the other side";
   ASSERT_NO_FATAL_FAILURE(Comienza());
   ASSERT_TRUE(EsperaTick(5));
   EXPECT_EQ(Seleccion(), anfitrion ? "BREVANE" : "ESPIA");

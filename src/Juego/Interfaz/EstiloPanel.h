@@ -32,7 +32,7 @@ void PintaBarra(const AreaDibujo& area, const Rect& r, float porcentaje, uint16_
 void PintaVida(const AreaDibujo& area, const Rect& r, const Bicho& bicho);
 
 std::string Nombre(const Bicho& personaje);
-std::string Nombre(Rol rol, std::string_view token);  // the token where the texts have no name
+std::string Nombre(Rol rol, std::string_view token);         // the token where the texts have no name
 std::string ConTeclas(std::string texto, OrdenJuego orden);  // "Pistol (P)"
 
 }  // namespace panel
