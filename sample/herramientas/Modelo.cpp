@@ -9,10 +9,10 @@
 //                      .GIROS ( [ .PARTE "PIERNA L" .EJE Y .GRADOS ( 25 0 -25 0 ) ] ) ] ) ]
 //
 // The model stands on z = 0 and looks along x; y is to its left. A slice is ( height back front right left );
-// CANTO cuts off that share of its corners. An ESPEJO is the part named seen in a mirror, and moves like it
-// half a cycle later. Angles are spread evenly over the frames, after which the first one comes again; about
-// Y, above 0 swings forward what hangs down. ALTURAS lift the whole model in the same way, and with PISA its
-// lowest point is set on the ground first.
+// CANTO cuts off that share of its corners, and with SINTAPA the highest one is left open. An ESPEJO is the
+// part named seen in a mirror, and moves like it half a cycle later. Angles are spread evenly over the frames,
+// after which the first one comes again; about Y, above 0 swings forward what hangs down. ALTURAS lift the
+// whole model in the same way, and with PISA its lowest point is set on the ground first.
 //
 // An animation may also go from pose to pose, standing on its lowest point unless it FLOTA. With FRAMES it is
 // a cycle; else it ends on its last key.
@@ -189,7 +189,7 @@ class Constructor {
     for (size_t i = 0; i < formasDe.size(); ++i) Viste(fila, i == parte ? e.GetHijo("FORMAS") : nullptr);
   }
 
-  // Slices joined by faces, and closed at both ends.
+  // Slices joined by faces, and closed at their ends.
   void AnadeForma(FilaMalla& fila, const ElementoNotacion& forma, bool espejo) {
     const auto color = colores.find(forma.GetCadena("COLOR"));
     if (color == colores.end())
@@ -216,7 +216,7 @@ class Constructor {
         AnadeCara(fila, {k + i, k + j, k + lados + j, k + lados + i}, color->second.fila);
     }
     AnadeCara(fila, fondo, color->second.fila);
-    AnadeCara(fila, tapa, color->second.fila);
+    if (!forma.GetBool("SINTAPA")) AnadeCara(fila, tapa, color->second.fila);
   }
 
   // Counter-clockwise from above.
