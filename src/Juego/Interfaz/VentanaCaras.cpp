@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr int kMargenCaras = 6, kAltoVida = 6;
+constexpr int kAltoVida = 6;
 constexpr size_t kConTecla = 9;
 
 }  // namespace
@@ -24,9 +24,9 @@ VentanaCaras::VentanaCaras(InterfazJuego& i) : V_Ventana({}, panel::kNivel), int
 // More than there is room for overlap.
 void VentanaCaras::Recoloca() {
   const int cuantos = static_cast<int>(interfaz.GetOfrecidos().size());
-  const int libre = Padre()->GetRect().ancho - 2 * kMargenCaras - kAncho;
+  const int libre = Padre()->GetRect().ancho - 2 * kMargen - kAncho;
   paso = std::clamp(libre / std::max(cuantos - 1, 1), 1, kPaso);
-  SetRect({kMargenCaras, kMargenCaras, cuantos > 0 ? (cuantos - 1) * paso + kAncho : 0, kAlto});
+  SetRect({kMargen, kMargen, cuantos > 0 ? (cuantos - 1) * paso + kAncho : 0, kAlto});
 }
 
 void VentanaCaras::Pinta(const AreaDibujo& areaPadre) {

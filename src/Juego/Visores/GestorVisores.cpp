@@ -9,6 +9,7 @@
 #include "Input/MapeadorInput.h"
 #include "Juego/Bicho/Bicho.h"
 #include "Juego/Escena/GestorEscenarios.h"
+#include "Juego/Interfaz/VentanaCaras.h"
 #include "Juego/Partida/Partida.h"
 #include "Juego/Visores/Velados.h"
 #include "Main/VentanaPrincipal.h"
@@ -229,7 +230,8 @@ void GestorVisores::ColocaDrama(TamanoDrama tamano) {
     ventanas.Raiz()->AnadeHija(*drama);
   }
   const int cuartos = static_cast<int>(tamanoDrama = tamano) + 1;
-  drama->Coloca({2, 45, pantalla.ancho / 4 * cuartos, pantalla.alto / 4 * cuartos}, kSeparacion);
+  constexpr int kBajoCaras = VentanaCaras::kBajo + 2 * kSeparacion;
+  drama->Coloca({2, kBajoCaras, pantalla.ancho / 4 * cuartos, pantalla.alto / 4 * cuartos}, kSeparacion);
 }
 
 void GestorVisores::AbreDrama(const Drama& d) {
