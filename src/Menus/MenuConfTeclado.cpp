@@ -5,6 +5,7 @@
 
 #include "Aplicacion/GestorAplicacion.h"
 #include "Input/TeclaDeMando.h"
+#include "Juego/Partida/Partida.h"
 #include "Menus/EstiloMenu.h"
 #include "Menus/PantallaConMenu.h"
 #include "utils/TablaCadenas.h"
@@ -14,7 +15,8 @@ namespace {
 constexpr float kEscalaLista = 0.725f, kEscalaPanel = 0.8f;
 constexpr int kHueco = 4, kSangria = 23, kAnchoMarco = 242, kXLetra = 250, kAnchoBarra = 12,
               kAnchoNombre = 92;
-constexpr Rect kTitulo = {44, 70, 200, 26}, kNota = {25, 424, 590, 24};
+constexpr Rect kTitulo = {44, 70, 200, 26}, kNota = {25, 424, 590, 24},
+               kPie = {21, 422, 599, 54};
 constexpr PuntoEntero2 kAbecedario = {25, 456};
 constexpr int kHuecoLetras = 3;
 
@@ -293,15 +295,28 @@ void MenuConfTeclado::PintaBarra(const AreaDibujo& area, const Lista& l) const {
     area.RellenaRect(movil, estilo::kGris);
 }
 
-// What the button under the pointer is for, and which letters are taken.
+// What the button under the pointer is for, or those of the row with the focus.
+std::string MenuConfTeclado::ParaQue() const {
+  if (const Celda* celda = CeldaEn(puntero)) return tablaCadenas->GetTexto(celda->boton->idAyuda);
+  std::vector<std::string> nombres;
+  for (const BotonConfigurable& b : teclas.Botones())
+    if (foco < lista.filas && b.grupo == grupos[foco])
+      if (std::string nombre = tablaCadenas->GetTexto(b.idAyuda); !std::ranges::count(nombres, nombre))
+        nombres.push_back(std::move(nombre));
+  std::string todos;
+  for (const std::string& nombre : nombres) todos += (todos.empty() ? "" : ", ") + nombre;
+  return todos;
+}
+
+// And which letters are taken.
 void MenuConfTeclado::PintaPie(const AreaDibujo& area) const {
   const Fuente& fuente = *Fuentes().fuente14;
-  if (const Celda* celda = CeldaEn(puntero))
-    estilo::Escribe(area, fuente, kNota, estilo::kFoco, tablaCadenas->GetTexto(celda->boton->idAyuda));
-  else
-    estilo::Escribe(area, fuente, kNota, estilo::kNota,
-                    grupos.empty() ? "DATA\\INTERFAZ\\INTERFAZ.MSB names no buttons."
-                                   : Traduce("N078", "Enter or a click on a row gives it another letter."));
+  if (partida) estilo::Placa(area, kPie);
+  const std::string nota = grupos.empty() ? "DATA\\INTERFAZ\\INTERFAZ.MSB names no buttons."
+                                          : Traduce("N078", "Enter or a click: another letter.");
+  estilo::Escribe(area, fuente, kNota, estilo::kNota, nota, estilo::Lado::Derecho);
+  estilo::Escribe(area, fuente, kNota, estilo::kFoco,
+                  estilo::Acorta(fuente, ParaQue(), kNota.ancho - fuente.AnchoTexto(nota) - 4 * kHueco));
   int x = kAbecedario.x;
   for (char letra = 'A'; letra <= 'Z'; ++letra) {
     const bool usada = std::ranges::count(teclas.Botones(), letra, &BotonConfigurable::letra) > 0;

@@ -1,6 +1,7 @@
 // The menu in which the player gives the panel's buttons their letters.
 #pragma once
 
+#include <string>
 #include <vector>
 
 #include "Input/ConfiguracionTeclas.h"
@@ -58,6 +59,7 @@ class MenuConfTeclado final : public V_Ventana {
   void PintaLista(const AreaDibujo& area) const;
   void PintaPanel(const AreaDibujo& area) const;
   void PintaBarra(const AreaDibujo& area, const Lista& l) const;
+  std::string ParaQue() const;
   void PintaPie(const AreaDibujo& area) const;
 
   PantallaConMenu& pantalla;

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "Aplicacion/GestorAplicacion.h"
+#include "Juego/Partida/Partida.h"
 #include "LibreriaGrafica/TextoPartido.h"
 #include "Menus/EstiloMenu.h"
 #include "Menus/PantallaConMenu.h"
@@ -191,11 +192,19 @@ int VentanaMenu::RenglonEn(int x, int y) const {
 void VentanaMenu::Pinta(const AreaDibujo& areaPadre) {
   const AreaDibujo area = SuParte(areaPadre);
   const FuentesAplicacion& fuentes = gestorAplicacion->Fuentes();
-  if (!tabla->grande) {
+  const std::string nota = dicho.empty() ? Nota() : dicho;
+  const auto lineas = PartirTexto(nota, *fuentes.fuente14, kNota.ancho);
+  Rect sitio = kNota;
+  sitio.y -= (std::ssize(lineas) - 1) * kNota.alto / 2;
+  // Over a mission, whose ground is as bright as the letters, everything needs a plate.
+  const int arriba = partida ? kTitulo.y - 4 : kArriba - 12;
+  if (!tabla->grande || partida) {
     const Rect fin = Sitio(static_cast<int>(renglones.size()) - 1);
-    estilo::Placa(area,
-                  {kTitulo.x - 16, kArriba - 12, fin.ancho + 32, fin.y + fin.alto + 12 - (kArriba - 12)});
+    estilo::Placa(area, {kTitulo.x - 16, arriba, fin.ancho + 32, fin.y + fin.alto + 12 - arriba});
   }
+  if (partida && !nota.empty())
+    estilo::Placa(area, {kNota.x - 16, sitio.y - 4, kNota.ancho + 32,
+                         static_cast<int>(std::ssize(lineas)) * kNota.alto + 8});
   estilo::Escribe(area, *fuentes.fuente14, kTitulo, estilo::kNota, Traduce(tabla->titulo));
   for (int i = 0; i < static_cast<int>(renglones.size()); ++i)
     if (Sitio(i).alto > 0) PintaRenglon(area, i);
@@ -204,10 +213,6 @@ void VentanaMenu::Pinta(const AreaDibujo& areaPadre) {
     const int alto = Caben() * Alto();
     area.RellenaRect({c.x + c.ancho + 6, c.y + alto * primero / n, 3, alto * Caben() / n}, estilo::kGris);
   }
-  const std::string nota = dicho.empty() ? Nota() : dicho;
-  const auto lineas = PartirTexto(nota, *fuentes.fuente14, kNota.ancho);
-  Rect sitio = kNota;
-  sitio.y -= (std::ssize(lineas) - 1) * kNota.alto / 2;
   for (const std::string& linea : lineas) {
     estilo::Escribe(area, *fuentes.fuente14, sitio, dicho.empty() ? estilo::kNota : estilo::kFoco, linea);
     sitio.y += kNota.alto;
