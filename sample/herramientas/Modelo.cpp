@@ -10,9 +10,9 @@
 //
 // The model stands on z = 0 and looks along x; y is to its left. A slice is ( height back front right left );
 // CANTO cuts off that share of its corners, and with SINTAPA the highest one is left open. An ESPEJO is the
-// part named seen in a mirror, and moves like it half a cycle later. Angles are spread evenly over the frames,
-// after which the first one comes again; about Y, above 0 swings forward what hangs down. ALTURAS lift the
-// whole model in the same way, and with PISA its lowest point is set on the ground first.
+// part named seen in a mirror, and moves like it half a cycle later. Angles are spread evenly over the
+// frames, after which the first one comes again; about Y, above 0 swings forward what hangs down. ALTURAS
+// lift the whole model in the same way, and with PISA its lowest point is set on the ground first.
 //
 // An animation may also go from pose to pose, standing on its lowest point unless it FLOTA. With FRAMES it is
 // a cycle; else it ends on its last key.

@@ -15,8 +15,7 @@ namespace {
 constexpr float kEscalaLista = 0.725f, kEscalaPanel = 0.8f;
 constexpr int kHueco = 4, kSangria = 23, kAnchoMarco = 242, kXLetra = 250, kAnchoBarra = 12,
               kAnchoNombre = 92;
-constexpr Rect kTitulo = {44, 70, 200, 26}, kNota = {25, 424, 590, 24},
-               kPie = {21, 422, 599, 54};
+constexpr Rect kTitulo = {44, 70, 200, 26}, kNota = {25, 424, 590, 24}, kPie = {21, 422, 599, 54};
 constexpr PuntoEntero2 kAbecedario = {25, 456};
 constexpr int kHuecoLetras = 3;
 
@@ -304,7 +303,7 @@ std::string MenuConfTeclado::ParaQue() const {
       if (std::string nombre = tablaCadenas->GetTexto(b.idAyuda); !std::ranges::count(nombres, nombre))
         nombres.push_back(std::move(nombre));
   std::string todos;
-  for (const std::string& nombre : nombres) todos += (todos.empty() ? "" : ", ") + nombre;
+  for (const std::string& nombre : nombres) todos += (todos.empty() ? "" : " / ") + nombre;
   return todos;
 }
 

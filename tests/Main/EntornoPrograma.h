@@ -1,4 +1,5 @@
-// The whole program on an installation of the sample as it is before anybody has played.
+// The whole program on an installation of the sample as it is before anybody has played, but with the
+// smallest field of view, for which the tests' clicks are meant.
 #pragma once
 
 #include <gtest/gtest.h>
@@ -6,6 +7,8 @@
 
 #include <cstdlib>
 #include <filesystem>
+#include <fstream>
+#include <iterator>
 #include <optional>
 #include <string>
 #include <vector>
@@ -24,6 +27,11 @@ class EntornoPrograma : public testing::Test {
     fs::copy(fs::path(CarpetaMuestra()) / "DATA2.PCK", carpeta);
     const std::string pruebas = CarpetaPruebas();
     fs::copy(pruebas.substr(0, pruebas.rfind("/tests/")) + "/sample/OUTPUT", carpeta / "OUTPUT");
+    const fs::path ajustes = carpeta / "OUTPUT/BREV2.CFG";
+    std::string texto{std::istreambuf_iterator<char>(std::ifstream(ajustes).rdbuf()), {}};
+    const std::string campo = ".MODOVIDEO 1";
+    texto.replace(texto.find(campo), campo.size(), ".MODOVIDEO 0");
+    std::ofstream(ajustes) << texto;
     setenv("BREVANTOS_DIRINS", carpeta.c_str(), 1);
   }
   ~EntornoPrograma() override {
