@@ -5,7 +5,6 @@
 
 #include "Aplicacion/GestorAplicacion.h"
 #include "Input/TeclaDeMando.h"
-#include "Juego/Partida/Partida.h"
 #include "Menus/EstiloMenu.h"
 #include "Menus/PantallaConMenu.h"
 #include "utils/TablaCadenas.h"
@@ -310,7 +309,7 @@ std::string MenuConfTeclado::ParaQue() const {
 // And which letters are taken.
 void MenuConfTeclado::PintaPie(const AreaDibujo& area) const {
   const Fuente& fuente = *Fuentes().fuente14;
-  if (partida) estilo::Placa(area, kPie);
+  if (pantalla.SobreMision()) estilo::Placa(area, kPie);
   const std::string nota = grupos.empty() ? "DATA\\INTERFAZ\\INTERFAZ.MSB names no buttons."
                                           : Traduce("N078", "Enter or a click: another letter.");
   estilo::Escribe(area, fuente, kNota, estilo::kNota, nota, estilo::Lado::Derecho);

@@ -29,6 +29,9 @@ class PantallaConMenu : public Pantalla {
   void Pregunta(std::string_view texto, std::vector<std::string> respuestas, std::function<void(int)> luego);
   void PideTecla(std::string_view texto, std::function<void(int)> luego);  // told its code, if he gives one
 
+  // Behind the menus is a mission, whose ground is as bright as their letters: all texts need a plate.
+  virtual bool SobreMision() const { return false; }
+
   void Entra() override;
   void Sale() override;
   void Actualiza() override;

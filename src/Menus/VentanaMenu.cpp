@@ -4,7 +4,6 @@
 #include <utility>
 
 #include "Aplicacion/GestorAplicacion.h"
-#include "Juego/Partida/Partida.h"
 #include "LibreriaGrafica/TextoPartido.h"
 #include "Menus/EstiloMenu.h"
 #include "Menus/PantallaConMenu.h"
@@ -196,13 +195,13 @@ void VentanaMenu::Pinta(const AreaDibujo& areaPadre) {
   const auto lineas = PartirTexto(nota, *fuentes.fuente14, kNota.ancho);
   Rect sitio = kNota;
   sitio.y -= (std::ssize(lineas) - 1) * kNota.alto / 2;
-  // Over a mission, whose ground is as bright as the letters, everything needs a plate.
-  const int arriba = partida ? kTitulo.y - 4 : kArriba - 12;
-  if (!tabla->grande || partida) {
+  const bool sobreMision = pantalla.SobreMision();
+  const int arriba = sobreMision ? kTitulo.y - 4 : kArriba - 12;
+  if (!tabla->grande || sobreMision) {
     const Rect fin = Sitio(static_cast<int>(renglones.size()) - 1);
     estilo::Placa(area, {kTitulo.x - 16, arriba, fin.ancho + 32, fin.y + fin.alto + 12 - arriba});
   }
-  if (partida && !nota.empty())
+  if (sobreMision && !nota.empty())
     estilo::Placa(area, {kNota.x - 16, sitio.y - 4, kNota.ancho + 32,
                          static_cast<int>(std::ssize(lineas)) * kNota.alto + 8});
   estilo::Escribe(area, *fuentes.fuente14, kTitulo, estilo::kNota, Traduce(tabla->titulo));
