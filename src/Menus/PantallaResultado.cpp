@@ -28,9 +28,10 @@ bool EsLeccion() {
   return ficha && ficha->tipo == TipoMision::Tutorial;
 }
 
+// Who played one with others came from their lobby.
 template <bool leccion>
 EstadoFila Solo() {
-  return EsLeccion() == leccion ? EstadoFila::Activa : EstadoFila::Oculta;
+  return (EsLeccion() && !HayPartidaRed()) == leccion ? EstadoFila::Activa : EstadoFila::Oculta;
 }
 
 // --- What the player can do ---
@@ -116,6 +117,7 @@ constexpr FilaMenu kGanada[] = {
 };
 constexpr FilaMenu kAprendida[] = {
     kALaLista,
+    kSalir,
     {.texto = {"F054", "Next lesson"},
      .nota = {"N082", "The next one of the list."},
      .falta = {"N075", "This was the last one."},
