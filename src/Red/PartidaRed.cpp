@@ -202,7 +202,8 @@ TipoPantalla PartidaRed::EnRed(TipoPantalla tipo) {
 void PartidaRed::Pide(Peticion peticion) {
   tramo.peticiones.set(peticion);
   // The others may still be reading theirs.
-  if (gestorAplicacion->GetTipoPantalla() == TipoPantalla::Resultado) espera.cuentaActividad = kTicksActividad;
+  if (gestorAplicacion->GetTipoPantalla() == TipoPantalla::Resultado)
+    espera.cuentaActividad = kTicksActividad;
   if (peticion == kSalirDeBriefing || peticion == kFinWave) tramo.esperandoSincro = true;
 }
 

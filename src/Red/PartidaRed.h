@@ -187,7 +187,8 @@ class PartidaRed {
 
   struct Espera {
     int64_t instanteUltimoTick = 0, instanteActividad = 0, duracionTick = 0;
-    int cuentaActividad = 0;  // ticks after a load, a save or a result page, in which even a short wait is told
+    int cuentaActividad =
+        0;  // ticks after a load, a save or a result page, in which even a short wait is told
     bool aviso = false, larga = false;
     int cuentaLarga = 0, cuentaSesionPerdida = 0;
   };

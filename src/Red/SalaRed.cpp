@@ -62,7 +62,9 @@ void SalaRed::ActualizaJugadores() {
   std::vector<JugadorPartida> nuevos;
   for (const auto& [id, nombre] : sesion.Jugadores()) {
     const JugadorPartida* const conocido = BuscaJugador(id);
-    const auto enBando = [&nuevos](int bando) { return std::ranges::count(nuevos, bando, &JugadorPartida::datos); };
+    const auto enBando = [&nuevos](int bando) {
+      return std::ranges::count(nuevos, bando, &JugadorPartida::datos);
+    };
     const int bando = EsVersus() && enBando(0) > enBando(1);  // who comes joins the smaller side
     nuevos.push_back(conocido ? *conocido : JugadorPartida{.id = id, .nombre = nombre, .datos = bando});
   }
