@@ -167,6 +167,7 @@ void PartidaRed::TerminaJuego(std::string motivo) {
 
 // The host goes whenever somebody does, so he is the last to be named.
 std::string PartidaRed::MotivoFin() const {
+  if (tramo.otrosDatos) return tablaCadenas->GetTextoPorClave("VJUI");
   if (tramo.peticiones[kAbandonar]) return {};
   for (size_t i = sala->Jugadores().size(); i-- > 0;) {
     const JugadorPartida& jugador = sala->Jugadores()[i];

@@ -126,6 +126,7 @@ class PartidaRed {
   void RecibeMensaje(MensajeRed m);
   void RecibeComoServidor(MensajeRed m, size_t jugador);
   void RelevaPeticion(MensajeRed m, size_t jugador);
+  void AvisaOtrosDatos();
   void ComparaVersion(const MensajeRed& m);
   void OlvidaQuickSave(const MensajeRed& m);
   void ActualizaServidor();
@@ -169,6 +170,7 @@ class PartidaRed {
     std::optional<std::string> briefing;
     std::optional<FinalMision> victoria;
     std::optional<size_t> seVa;  // the player who has asked to leave, by index
+    bool otrosDatos = false;     // they can't play this mission together
   };
   Tramo tramo;
   std::string textoIdQuickSave, textoMisionQuickSave, idQuickSaveFallida;
@@ -187,8 +189,7 @@ class PartidaRed {
 
   struct Espera {
     int64_t instanteUltimoTick = 0, instanteActividad = 0, duracionTick = 0;
-    int cuentaActividad =
-        0;  // ticks after a load, a save or a result page, in which even a short wait is told
+    int cuentaActividad = 0;  // ticks after a load, a save or a page, in which even a short wait is told
     bool aviso = false, larga = false;
     int cuentaLarga = 0, cuentaSesionPerdida = 0;
   };

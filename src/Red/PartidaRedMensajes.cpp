@@ -38,11 +38,12 @@ void PartidaRed::Actualiza() {
 
 void PartidaRed::ProcesaRecepcion() {
   Sesion().Recibe();
-  // Also what came just before the line was lost: that may be the word that all have won.
+  // Also what came just before the line was lost: that may be the word that all have won, or why none can.
   while (enJuego) {
     auto m = Sesion().Saca();
     if (!m) break;
-    if (!Sesion().Perdida() || m->Tipo() == MISION_TERMINADA) RecibeMensaje(std::move(*m));
+    const bool final = m->Tipo() == MISION_TERMINADA || (m->Tipo() == SEND_CRC && m->Get(campo::kDeDatos));
+    if (!Sesion().Perdida() || final) RecibeMensaje(std::move(*m));
   }
   if (!enJuego) return;
   const bool seVa = tramo.peticiones[kAbandonar];
@@ -75,7 +76,12 @@ void PartidaRed::RecibeMensaje(MensajeRed m) {
   switch (m.Tipo()) {
     case SET_DATOS_JUGADOR: break;
     case ORDENES_USUARIO: anillo.GuardaOrdenes(m, sala->IndiceJugador(m.Jugador())); break;
-    case SEND_CRC: desincronizado |= !anillo.Coincide(m); break;
+    case SEND_CRC:
+      if (m.Get(campo::kDeDatos))
+        AvisaOtrosDatos();
+      else
+        desincronizado |= !anillo.Coincide(m);
+      break;
     case DESPAUSAR_JUEGO:
       // By its tick, since a machine that lags hears of the pause's end before it gets to its beginning.
       // Whatever else is meant for the ticks of the buffer was asked before this, and is over as well.
@@ -182,11 +188,17 @@ void PartidaRed::RelevaPeticion(MensajeRed m, size_t jugador) {
   Sesion().EnviaATodos(m.Releva(static_cast<uint8_t>(jugador + 1)));  // whoever asked
 }
 
+void PartidaRed::AvisaOtrosDatos() {
+  tramo.otrosDatos = true;
+  Avisa("VJUI", kFramesVersiones);
+}
+
 void PartidaRed::ComparaVersion(const MensajeRed& m) {
   const SumaXor8 suya{m.Get(campo::kSumaA), m.Get(campo::kSumaB)};
   if (!servidor.version) servidor.version = suya;
-  if (servidor.version == suya) return;
-  Avisa("VJUI", kFramesVersiones);
+  if (servidor.version == suya || tramo.otrosDatos) return;
+  AvisaOtrosDatos();
+  Sesion().EnviaSoloATodos(MensajeRed(m).Releva());
   servidor.estado = EstadoServidor::VERSIONES_DISTINTAS;
   servidor.cuentaFinal = kFramesVersiones;
 }
@@ -213,7 +225,7 @@ void PartidaRed::ActualizaServidor() {
       s.respuestas.reset();
       break;
     case EstadoServidor::VERSIONES_DISTINTAS:
-      if (--s.cuentaFinal <= 0) TerminaJuego(tablaCadenas->GetTextoPorClave("VJUI"));
+      if (--s.cuentaFinal <= 0) TerminaJuego(MotivoFin());
       break;
     default: break;
   }

@@ -241,6 +241,17 @@ TEST_F(DosMaquinas, ABriefingEndsForAllAndAGuestWhoQuitsEndsTheGame) {
   EXPECT_FALSE(partida || controlPersonajes->enRed);
 }
 
+TEST_F(DosMaquinas, WhoHasOtherDataIsToldSoOnBothSides) {
+  ASSERT_NO_FATAL_FAILURE(AbreSala(kDuelo));
+  ASSERT_NO_FATAL_FAILURE(Comienza());
+  ASSERT_TRUE(EsperaTick(5));
+  if (!anfitrion)
+    partidaRed->Red().Sesion()->EnviaAlServidor(
+        MensajeRed(TipoMensajeRed::SEND_CRC).PonTick(1).Pon(campo::kSumaA, 1).Pon(campo::kDeDatos, 1));
+  EXPECT_TRUE(Espera([] { return partidaRed->MotivoFin() == "The players' game data differ."; }));
+  if (anfitrion) EXPECT_TRUE(EsperaPantalla(TipoPantalla::Menus));
+}
+
 TEST_F(DosMaquinas, WinAMissionInWhichEachCommandsHisOwn) {
   ASSERT_NO_FATAL_FAILURE(AbreSala(kMuelle));
   if (!anfitrion) Sala().EnviaAliadoEscogido(7);  // Wick
