@@ -176,10 +176,14 @@ void GestorAplicacion::PintaAviso(const AreaDibujo& area) {
   if (const Pantalla* actual = GetPantallaActual(); framesAviso == 0 || (actual && actual->AplazaAvisos()))
     return;
   --framesAviso;
+  PintaCartel(area, area.Alto() / 8, aviso);
+}
+
+void GestorAplicacion::PintaCartel(const AreaDibujo& area, int y, std::string_view texto) const {
   const Fuente& fuente = *fuentes.fuente14;
-  const Rect letras = fuente.MideTexto((area.Ancho() - fuente.AnchoTexto(aviso)) / 2, area.Alto() / 8, aviso);
+  const Rect letras = fuente.MideTexto((area.Ancho() - fuente.AnchoTexto(texto)) / 2, y, texto);
   area.RellenaRect({letras.x - 10, letras.y - 6, letras.ancho + 20, letras.alto + 12}, 0, kMitad);
-  area.TextoFuente(fuente, letras.x, area.Alto() / 8, AreaDibujo::ColorRGB(255, 255, 255), aviso);
+  area.TextoFuente(fuente, letras.x, y, AreaDibujo::ColorRGB(255, 255, 255), texto);
 }
 
 int64_t GestorAplicacion::AcabaFrame(int64_t dibujo) {

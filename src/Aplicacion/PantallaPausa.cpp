@@ -18,10 +18,8 @@ void PantallaPausa::Sale() {
 void PantallaPausa::Pinta(const AreaDibujo& area) {
   if (congelada.Vacio()) {
     partida->GetVentanas()->Pinta(area);
-    const Fuente& fuente = *gestorAplicacion->Fuentes().fuente14;
-    const std::string texto = tablaCadenas->GetTextoO("PAUS", "Paused. Any key goes on.");
-    area.TextoFuente(fuente, (area.Ancho() - fuente.AnchoTexto(texto)) / 2, area.Alto() / 4,
-                     AreaDibujo::ColorRGB(255, 255, 255), texto);
+    gestorAplicacion->PintaCartel(area, area.Alto() / 4,
+                                  tablaCadenas->GetTextoO("PAUS", "Paused. Any key goes on."));
     area.CapturaArea(congelada);
   }
   area.PintaGrafico(0, 0, &congelada);

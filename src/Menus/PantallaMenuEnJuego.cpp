@@ -1,9 +1,6 @@
 #include "Menus/PantallaMenuEnJuego.h"
 
-#include <utility>
-
 #include "Aplicacion/GestorAplicacion.h"
-#include "Juego/Interfaz/InterfazJuego.h"
 #include "Juego/Partida/Partida.h"
 #include "Juego/Partida/VentanasPartida.h"
 #include "LibreriaGrafica/AreaDibujo.h"
@@ -14,14 +11,8 @@ void PantallaMenuEnJuego::Entra() {
   PantallaConMenu::Entra();
 }
 
-// The panel's texts would show through the menu's.
 void PantallaMenuEnJuego::Pinta(const AreaDibujo& area) {
-  VentanasPartida& mision = *partida->GetVentanas();
-  const bool oculta = std::exchange(mision.interfazOculta, true);
-  mision.Interfaz().Recoloca();
-  mision.Pinta(area);
-  mision.interfazOculta = oculta;
-  mision.Interfaz().Recoloca();
+  partida->GetVentanas()->PintaSinInterfaz(area);
   area.RellenaRect({0, 0, area.Ancho(), area.Alto()}, AreaDibujo::ColorRGB(64, 64, 64), kMitad);
   ventanas.Pinta(area);
 }

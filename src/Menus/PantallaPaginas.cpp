@@ -25,7 +25,7 @@ void PantallaPaginas::Sale() {
 }
 
 void PantallaPaginas::Pinta(const AreaDibujo& area) {
-  partida->GetVentanas()->Pinta(area);
+  partida->GetVentanas()->PintaSinInterfaz(area);
   ventanas.Pinta(area);
 }
 

@@ -1,5 +1,7 @@
 #include "Juego/Partida/VentanasPartida.h"
 
+#include <utility>
+
 #include "Aplicacion/GestorAplicacion.h"
 #include "Input/DispositivoRaton.h"
 #include "Juego/Interfaz/InterfazJuego.h"
@@ -74,6 +76,14 @@ void VentanasPartida::Pinta(const AreaDibujo& area) {
   visores.TerminaFrame();
   if (!lineasTraza.Vacias() && pintorTrazas) pintorTrazas->PintaLineas(area, lineasTraza);
   if (configuracion->invulnerableInvisible && !dispositivoRaton->Reproductor()) PintaConmutadores(area);
+}
+
+void VentanasPartida::PintaSinInterfaz(const AreaDibujo& area) {
+  const bool oculta = std::exchange(interfazOculta, true);
+  interfaz->Recoloca();
+  Pinta(area);
+  interfazOculta = oculta;
+  interfaz->Recoloca();
 }
 
 bool VentanasPartida::EsDelDobleClic(TipoInput tipo) {
