@@ -43,8 +43,8 @@ void PantallaConMenu::Sale() {
   ventanas.SetRaiz(nullptr);
 }
 
-void PantallaConMenu::Abre(const TablaMenu& tabla) {
-  if (!abiertos.empty()) abiertos.back().foco = ventana.Foco();
+void PantallaConMenu::Abre(const TablaMenu& tabla, bool recuerda) {
+  if (!abiertos.empty()) abiertos.back().foco = recuerda ? ventana.Foco() : -1;
   abiertos.push_back({&tabla, -1});
   ventana.Muestra(tabla, abiertos.size() > 1);
 }

@@ -16,7 +16,8 @@
 
 class PantallaConMenu : public Pantalla {
  public:
-  void Abre(const TablaMenu& tabla);  // from there the way back leads here
+  // From there the way back leads here, to the row that was left unless it is to be chosen anew.
+  void Abre(const TablaMenu& tabla, bool recuerda = true);
   void AbreTeclas();
   void Vuelve();  // to the menu before
   void Refresca() { ventana.Refresca(); }

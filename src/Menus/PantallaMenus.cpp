@@ -21,7 +21,7 @@ constexpr size_t kLargoColor = 4;  // the version begins with a colour code, too
 void PantallaMenus::Entra() {
   PantallaConMenu::Entra();
   if (partidaRed->PorLineaOrdenes() && std::exchange(primeraVez, false)) AbreMenusRed(*this);
-  if (!perfil->GetProgreso()) Abre(kMenuJugadores);
+  if (!perfil->GetProgreso()) Abre(kMenuJugadores, false);  // missions come first once somebody plays
   fondo.CargaPorNombre("DATA\\WOFIP\\TST.ARLC");
   for (ElementoArlc& e : fondo.Elementos()) e.modo = ModoFotograma::Bucle;
   // Whoever is to be told something gets no film first.
