@@ -71,6 +71,7 @@ bool CuadroMenu::ProcesaTecla(const EventoInput& evento) {
 
 void CuadroMenu::Pinta(const AreaDibujo& area) {
   area.RellenaRect({0, 0, area.Ancho(), area.Alto()}, estilo::kSombra, kMitad);
+  area.RellenaRect(rect, estilo::kSombra);  // nothing of the menu shows through
   estilo::Placa(area, rect);
   int y = rect.y + kMargen;
   for (const std::string& linea : lineas) {

@@ -239,7 +239,9 @@ std::vector<EntradaMenu> Condecoraciones() {
 }
 
 constexpr FilaMenu kCondecoraciones[] = {
-    {.texto = {"F001", "Difficulty"}, .ajuste = &ajustes::kDificultad},
+    {.texto = {"F001", "Difficulty"},
+     .nota = {"N085", "Each has its own decorations. It is also the one that you play."},
+     .ajuste = &ajustes::kDificultad},
     {.entradas = Condecoraciones},
 };
 

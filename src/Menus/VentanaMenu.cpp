@@ -171,7 +171,7 @@ std::string VentanaMenu::Nota() const {
 
 int VentanaMenu::Caben() const { return (kAbajo - kArriba) / Alto() - vuelta; }
 
-Rect VentanaMenu::Columna() const { return {40, kArriba, tabla->grande ? 290 : 400, kAbajo - kArriba}; }
+Rect VentanaMenu::Columna() const { return {40, kArriba, tabla->grande ? 290 : 440, kAbajo - kArriba}; }
 
 Rect VentanaMenu::Sitio(int renglon) const {
   const Rect c = Columna();
@@ -196,7 +196,9 @@ void VentanaMenu::Pinta(const AreaDibujo& areaPadre) {
   Rect sitio = kNota;
   sitio.y -= (std::ssize(lineas) - 1) * kNota.alto / 2;
   const bool sobreMision = pantalla.SobreMision();
-  const int arriba = sobreMision ? kTitulo.y - 4 : kArriba - 12;
+  Rect titulo = kTitulo;
+  if (sobreMision) titulo.y += 6;  // below the notices
+  const int arriba = sobreMision ? titulo.y : kArriba - 12;
   if (!tabla->grande || sobreMision) {
     const Rect fin = Sitio(static_cast<int>(renglones.size()) - 1);
     estilo::Placa(area, {kTitulo.x - 16, arriba, fin.ancho + 32, fin.y + fin.alto + 12 - arriba});
@@ -204,7 +206,7 @@ void VentanaMenu::Pinta(const AreaDibujo& areaPadre) {
   if (sobreMision && !nota.empty())
     estilo::Placa(area, {kNota.x - 16, sitio.y - 4, kNota.ancho + 32,
                          static_cast<int>(std::ssize(lineas)) * kNota.alto + 8});
-  estilo::Escribe(area, *fuentes.fuente14, kTitulo, estilo::kNota, Traduce(tabla->titulo));
+  estilo::Escribe(area, *fuentes.fuente14, titulo, estilo::kNota, Traduce(tabla->titulo));
   for (int i = 0; i < static_cast<int>(renglones.size()); ++i)
     if (Sitio(i).alto > 0) PintaRenglon(area, i);
   if (const int n = Movibles(); n > Caben()) {  // how much of the list is seen
