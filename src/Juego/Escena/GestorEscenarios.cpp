@@ -34,7 +34,7 @@ std::vector<CurvaColor> Curvas(const std::array<uint8_t, n>& x,
 GestorEscenarios::GestorEscenarios()
     : cargaDinamica(!configuracion || configuracion->cargaDinamica), cuadrilla(plataforma::Nucleos()) {}
 
-void GestorEscenarios::PreparaColores(Rgb tinte) {
+void GestorEscenarios::PreparaColores(Rgb tinte, const std::optional<Rgb>& noche) {
   using Tipo = TransformacionColor::Tipo;
   const CurvaColor oscurece{7, {{0, 0}, {64, 30}, {128, 62}, {192, 96}, {255, 144}}};
   colores = {};
@@ -47,6 +47,14 @@ void GestorEscenarios::PreparaColores(Rgb tinte) {
   switch (modo) {
     case ModoLuz::Normal: colores.modoOscura = colores.oscura; break;
     case ModoLuz::Noche:
+      if (noche) {
+        pon({{1, {{0, 0}, {255, noche->r}}},
+             {2, {{0, 0}, {255, noche->g}}},
+             {4, {{0, 0}, {255, noche->b}}},
+             {7, {{0, 0}, {255, 255}}}},
+            Tipo::Curvas);
+        break;
+      }
       pon(Curvas(kXNoche, {{{0, 49, 90, 118, 146},
                             {0, 50, 99, 146, 193},
                             {0, 100, 178, 217, 225},
@@ -68,7 +76,7 @@ void GestorEscenarios::PreparaColores(Rgb tinte) {
 
 bool GestorEscenarios::Carga(const Fuente& f) {
   modo = f.modo;
-  PreparaColores(f.tinte);
+  PreparaColores(f.tinte, f.noche);
 
   // All names first, for scenarios name each other.
   std::vector<const ElementoNotacion*> entradas;

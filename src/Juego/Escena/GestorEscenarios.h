@@ -3,6 +3,7 @@
 
 #include <functional>
 #include <memory>
+#include <optional>
 #include <span>
 #include <string>
 #include <string_view>
@@ -25,7 +26,9 @@ class GestorEscenarios {
     std::string carpeta;                           // of its files, with a final backslash
     ModoLuz modo = ModoLuz::Normal;
     Rgb tinte = {};
-    std::function<bool(const ElementoNotacion&)> tieneSuelo = {};  // entries without make no scenario; none: all do
+    std::optional<Rgb> noche = {};  // what this mission's night leaves of white; else it is a deep blue one
+    std::function<bool(const ElementoNotacion&)> tieneSuelo =
+        {};  // entries without make no scenario; none: all do
   };
   // Once, after the world has its ground. False without scenarios. One that can't be shown has no background,
   // which is reported.
@@ -55,7 +58,7 @@ class GestorEscenarios {
   void TerminaFrame(int selloFrame);
 
  private:
-  void PreparaColores(Rgb tinte);
+  void PreparaColores(Rgb tinte, const std::optional<Rgb>& noche);
 
   CargaDinamica cargaDinamica;  // these two serve the views, and so outlive them
   Cuadrilla cuadrilla;

@@ -50,6 +50,7 @@ std::optional<Rgb> LeeColor(const ElementoNotacion* e) {
 void LeeLuzAmbiente(const ElementoNotacion* e, GestorEscenarios::Fuente& fuente) {
   if (!e) return;
   if (e->GetBool("NOCTURNA")) fuente.modo = ModoLuz::Noche;
+  fuente.noche = LeeColor(e->GetHijo("NOCHE"));
   if (e->GetBool("VIRADO_SEPIA")) fuente.modo = ModoLuz::Sepia;
   if (const auto tinte = LeeColor(e->GetHijo("COLORIZE"))) {
     fuente.modo = ModoLuz::Tinte;

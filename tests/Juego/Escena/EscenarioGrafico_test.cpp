@@ -99,6 +99,10 @@ TEST_F(Escenarios, AMissionGivesThemItsMood) {
   EXPECT_EQ(gestor->GetEscenarioGrafico(1)->modoLuz, ModoLuz::Normal);
   const Rgb noche = gestor->Colores().modo.Aplica({200, 200, 200}, 1);
   EXPECT_GT(noche.b, noche.r);
+  fuente.noche = {100, 110, 140};
+  Lee(claves, fuente);
+  EXPECT_EQ(Color565(gestor->Colores().modo.Aplica({255, 255, 255}, 1)), Color565(100, 110, 140))
+      << "a night of its own";
   fuente.modo = ModoLuz::Sepia;
   EXPECT_EQ(Lee(claves, fuente).modoLuz, ModoLuz::Sepia);
   for (const TransformacionColor* t : {&gestor->Colores().modo, &gestor->Colores().modoOscura})
