@@ -46,7 +46,13 @@ std::vector<float> Numeros(const ElementoNotacion& e, const char* clave, size_t 
   return v;
 }
 
-Tono LeeTono(const ElementoNotacion& e, const char* clave) {
+Tono LeeTono(const ElementoNotacion& e, const char* clave, const NombresTono* nombres) {
+  if (const ElementoNotacion* c = e.GetHijo(clave); nombres && c && !c->NumHijos()) {
+    const auto tono = nombres->find(std::string(c->ComoTexto()));
+    if (tono == nombres->end())
+      throw std::runtime_error("has a layer in a colour it doesn't have: " + std::string(c->ComoTexto()));
+    return tono->second;
+  }
   const std::vector<float> v = Numeros(e, clave, 3);
   if (v.empty()) throw std::runtime_error(std::string("has a layer without ") + clave);
   return {v[0], v[1], v[2]};
@@ -66,9 +72,10 @@ Modo LeeModo(const ElementoNotacion& capa) {
 // The colour of a layer at any place.
 class Pintura {
  public:
-  Pintura(const ElementoNotacion& capa, uint32_t numero) : desde(LeeTono(capa, "COLOR")), semilla(numero) {
+  Pintura(const ElementoNotacion& capa, uint32_t numero, const NombresTono* nombres)
+      : desde(LeeTono(capa, "COLOR", nombres)), semilla(numero) {
     entre = Numeros(capa, "ENTRE", 4);
-    hasta = entre.empty() ? desde : LeeTono(capa, "HASTA");
+    hasta = entre.empty() ? desde : LeeTono(capa, "HASTA", nombres);
     grano = Numeros(capa, "GRANO", 3);
     piedra = Numeros(capa, "PIEDRA", 2);
   }
@@ -177,9 +184,10 @@ struct Cuadro {
 
 class Capa {
  public:
-  Capa(const ElementoNotacion& datos, PuntoEntero2 tamano, uint32_t semilla, const Vector3& marco = {0, 0, 1})
+  Capa(const ElementoNotacion& datos, PuntoEntero2 tamano, uint32_t semilla, const Vector3& marco = {0, 0, 1},
+       const NombresTono* nombres = nullptr)
       : formas(LeeFormas(datos, tamano.x, tamano.y, marco)),
-        pintura(datos, semilla),
+        pintura(datos, semilla, nombres),
         modo(LeeModo(datos)),
         canto(Numeros(datos, "CANTO", 5)),
         caida(Numeros(datos, "CAIDA", 2)) {}
@@ -237,12 +245,17 @@ EscritorArlc::Pixeles Con(const Cuadro& fondo, const Capa& capa, float fuerza) {
 
 std::vector<Tono> PintaCapas(PuntoEntero2 tamano, std::initializer_list<Capas> listas, const Tono& papel) {
   if (tamano.x <= 0 || tamano.y <= 0) throw std::runtime_error("has a picture without a TAMANO");
+  return PintaCapas(tamano, listas, std::vector(static_cast<size_t>(tamano.x) * tamano.y, papel));
+}
+
+std::vector<Tono> PintaCapas(PuntoEntero2 tamano, std::initializer_list<Capas> listas,
+                             std::vector<Tono> debajo) {
   Cuadro cuadro(tamano.x, tamano.y);
-  std::ranges::fill(cuadro.tonos, papel);
-  for (const auto& [capas, en] : listas)
+  cuadro.tonos = std::move(debajo);
+  for (const auto& [capas, en, nombres] : listas)
     for (int i = 0; capas && i < capas->NumHijos(); ++i) {
       const ElementoNotacion& datos = *capas->GetHijoPorIndice(i);
-      const Capa capa(datos, tamano, static_cast<uint32_t>(i) * 16, en);
+      const Capa capa(datos, tamano, static_cast<uint32_t>(i) * 16, en, nombres);
       capa.PintaCaida(cuadro);
       capa.Pinta(cuadro, datos.GetReal("FUERZA", 1));
     }

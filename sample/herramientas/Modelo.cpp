@@ -25,11 +25,21 @@
 // them. Its angles are about Y, then X, then Z; SITIO moves the whole model. Each of GEOMETRIAS is the model
 // once more, with further FORMAS on one PARTE.
 //
+// A part may also be painted, on a plate that faces x at the depth LAMINA and is cut out along the paint. The
+// model's TAMANO is that of all paintings, and ORIGEN the pixel in which it stands. Each lies over those of
+// the parts before it, so that the edges fit; their CAPAS may name colours (see Estampas.cpp).
+//
+//     .TAMANO ( 125 136 ) .ORIGEN ( 62.5 132 )
+//     .PARTES ( [ .NOMBRE CABEZA .PIVOTE ( 0 0 37 ) .LAMINA 4
+//                 .CAPAS ( [ .COLOR PIEL .TRAZOS ( ( 62 60 30 62 70 26 ) ) ] ) ] )
+//
 // [ .BASE OTRO .COLORES ( ... ) ] is the model OTRO with other colours; shapes in the colour NADA are left
 // out. With TALLA ( width height ) it is that much broader, and taller above the hips. Each of MUDAS,
-// [ .NOMBRE N .COLORES ( ... ) ], is a further material, for a look to change into.
+// [ .NOMBRE N .COLORES ( ... ) ], is a further material, for a look to change into. CAPAS [ .PART ( ... ) ]
+// are painted over those parts' own.
 #include <algorithm>
 #include <array>
+#include <bit>
 #include <cmath>
 #include <deque>
 #include <fstream>
@@ -37,7 +47,9 @@
 #include <stdexcept>
 
 #include "EscritorABI.h"
+#include "Estampas.h"
 #include "Generadores.h"
+#include "Paleta.h"
 #include "utils/ElementoNotacion.h"
 #include "utils/GestorNotacion.h"
 #include "utils/Matematica.h"
@@ -88,6 +100,12 @@ class Constructor {
     if (fuente.Tiene("TALLA")) talla = fuente.GetPunto2("TALLA");
     modelo.materiales = std::make_shared<GestorMateriales>();
     PonMaterial(forma->GetCadena("NOMBRE", "MODELO"));
+    tamano = forma->GetPuntoEntero2("TAMANO");
+    origen = forma->GetPunto2("ORIGEN");
+    debajo.resize(static_cast<size_t>(tamano.x) * tamano.y);
+    for (const auto& [nombre, c] : colores)
+      tonos[nombre] = {static_cast<float>(c.rgb.r), static_cast<float>(c.rgb.g), static_cast<float>(c.rgb.b)};
+    propias = fuente.GetHijo("CAPAS");
 
     modelo.malla.filas.resize(forma->Tiene("SOMBRA") ? 2 : 1);
     for (const ElementoNotacion* p : Hijos(forma->GetHijo("PARTES"))) AnadeParte(*p);
@@ -165,6 +183,81 @@ class Constructor {
     cortos.push_back(e.GetCadena("CORTO"));
     modelo.malla.partes.push_back(p);
     Viste(modelo.malla.filas[0]);
+    if (e.Tiene("LAMINA")) AnadeLamina(modelo.malla.filas[0], e);
+  }
+
+  void AnadeLamina(FilaMalla& fila, const ElementoNotacion& e) {
+    const Capas comunes(e.GetHijo("CAPAS"), {0, 0, 1}, &tonos),
+        suyas(propias ? propias->GetHijo(e.GetCadena("NOMBRE")) : nullptr, {0, 0, 1}, &tonos);
+    const auto sobreNegro = PintaCapas(tamano, {comunes, suyas}),
+               sobreBlanco = PintaCapas(tamano, {comunes, suyas}, Tono{255, 255, 255});
+    debajo = PintaCapas(tamano, {comunes, suyas}, std::move(debajo));
+    const auto pintado = [&](int x, int y) {
+      const size_t i = static_cast<size_t>(y) * tamano.x + x;
+      return sobreBlanco[i][0] - sobreNegro[i][0] < 150;
+    };
+
+    // Runs of painted pixels; one that is as long as that above it makes it higher.
+    std::vector<Rect> trozos;
+    Rect todo{tamano.x, tamano.y, 0, 0};
+    for (int y = 0; y < tamano.y; ++y)
+      for (int x = 0; x < tamano.x; ++x) {
+        const int desde = x;
+        while (x < tamano.x && pintado(x, y)) ++x;
+        if (x == desde) continue;
+        const auto encima = std::ranges::find_if(
+            trozos, [&](const Rect& r) { return r.x == desde && r.ancho == x - desde && r.y + r.alto == y; });
+        if (encima != trozos.end())
+          ++encima->alto;
+        else
+          trozos.push_back({desde, y, x - desde, 1});
+        todo.x = std::min(todo.x, desde);
+        todo.y = std::min(todo.y, y);
+        todo.ancho = std::max(todo.ancho, x);  // where it ends, for now
+        todo.alto = y + 1;
+      }
+    if (trozos.empty()) return;
+
+    // A texture has a pixel more on each side for what is smoothed. The game mixes a quarter of the pixels
+    // around into each; that is taken out beforehand, and the painting stays sharp.
+    const auto lado = [](int pixeles) {
+      return static_cast<int>(std::bit_ceil(static_cast<unsigned>(pixeles + 2)));
+    };
+    const int ancho = lado(todo.ancho - todo.x), alto = lado(todo.alto - todo.y);
+    const auto en = [&](int x, int y) -> const Tono& {
+      return debajo[static_cast<size_t>(std::clamp(todo.y + y - 1, 0, tamano.y - 1)) * tamano.x +
+                    std::clamp(todo.x + x - 1, 0, tamano.x - 1)];
+    };
+    std::vector<Tono> recorte;
+    for (int y = 0; y < alto; ++y)
+      for (int x = 0; x < ancho; ++x) {
+        Tono& t = recorte.emplace_back(en(x, y));
+        for (size_t k = 0; k < t.size(); ++k)
+          t[k] = std::clamp(
+              (t[k] - (en(x - 1, y)[k] + en(x + 1, y)[k] + en(x, y - 1)[k] + en(x, y + 1)[k]) / 16) / 0.75f,
+              0.0f, 255.0f);
+      }
+    ImagenConPaleta imagen = ReduceColores(recorte, ancho);
+    imagen.colores.resize(256);
+    const int material = modelo.materiales->Anade(modelo.malla.partes.back().nombre, ancho, alto,
+                                                  imagen.indices, imagen.colores);
+    if (material < 0) throw std::runtime_error("has a painted part that is too large");
+
+    const float x = e.GetReal("LAMINA");
+    for (const Rect& r : trozos) {
+      const auto v = static_cast<uint32_t>(fila.vertices.size());
+      fila.caras.push_back({static_cast<uint32_t>(fila.esquinas.size()), 4, material});
+      for (const auto& [derecha, arriba] : {std::pair{0, 0}, {1, 0}, {1, 1}, {0, 1}}) {
+        const int px = r.x + derecha * r.ancho, py = r.y + (1 - arriba) * r.alto;
+        fila.esquinas.push_back({v + static_cast<uint32_t>(derecha + 2 * arriba),
+                                 static_cast<float>(px - todo.x + 1), static_cast<float>(py - todo.y + 1)});
+      }
+      for (const int arriba : {0, 1})
+        for (const int derecha : {0, 1})
+          fila.vertices.push_back({x, static_cast<float>(r.x + derecha * r.ancho) - origen.x,
+                                   origen.y - static_cast<float>(r.y + (1 - arriba) * r.alto)});
+    }
+    fila.deParte.back().fin = static_cast<uint32_t>(fila.vertices.size());
   }
 
   // The legs keep their length, or the feet would slide.
@@ -397,6 +490,11 @@ class Constructor {
   std::unique_ptr<ArbolNotacion> base;
   std::map<std::string, Color> colores;
   std::map<std::string, Pose> poses;
+  PuntoEntero2 tamano;
+  Punto2 origen;
+  NombresTono tonos;
+  std::vector<Tono> debajo;  // what has been painted so far
+  const ElementoNotacion* propias = nullptr;
   Punto2 talla{1, 1};
   std::vector<std::string> cortos;
   std::vector<int> espejoDe;
