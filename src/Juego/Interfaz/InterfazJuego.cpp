@@ -17,6 +17,7 @@
 #include "Juego/Habitaculos/Habitaculo.h"
 #include "Juego/Herramientas/HerramientasVehiculos.h"
 #include "Juego/Interfaz/EncuadreVisor.h"
+#include "Juego/Interfaz/EstiloPanel.h"
 #include "Juego/Mundo/Mundo.h"
 #include "Juego/Ordenes/ControlPersonajes.h"
 #include "Juego/Partida/Partida.h"
@@ -113,6 +114,7 @@ InterfazJuego::~InterfazJuego() { ventanas.Visores().PonReceptor(nullptr); }
 
 void InterfazJuego::Actualiza() {
   RevisaPaneles();
+  AvisaCaidos();
   if (const std::vector<Bicho*> ofrecidos = GetOfrecidos(); !empezada && !ofrecidos.empty()) {
     empezada = true;
     const auto primero = std::ranges::find_if(ofrecidos, [](const Bicho* b) { return EsSeleccionable(*b); });
@@ -198,6 +200,19 @@ void InterfazJuego::RevisaPaneles() {
   });
   for (const auto& panel : paneles) panel->Actualiza();
   grupo.Actualiza();
+}
+
+// Also of those whom another player leads: he can't help them himself. In a duel nobody is to.
+void InterfazJuego::AvisaCaidos() {
+  const std::vector<const Bicho*> antes = std::exchange(caidos, {});
+  if (controlPersonajes && controlPersonajes->Versus()) return;
+  for (const Bicho* const bicho : mundo->Conjunto(SELE)) {
+    if (!bicho->personaje || bicho->personaje->estado != EstadoPersonaje::Estado::Caido) continue;
+    if (!EsMiembroEquipo(*bicho) && !BuscaPanelDeBicho(*bicho)) continue;
+    caidos.push_back(bicho);
+    if (std::ranges::count(antes, bicho) == 0)
+      gestorAplicacion->Avisa(panel::Nombre(*bicho) + " " + tablaCadenas->GetTextoO("CAID", "is down."));
+  }
 }
 
 // In a vehicle the ring would lie across that.

@@ -100,9 +100,6 @@ std::vector<Bicho*> SubInterfazBicho::GetMiembros() const {
 void SubInterfazBicho::Actualiza() {
   SubInterfaz::Actualiza();
   if (ConHerramienta() && (!EsSeleccionable(*bicho) || !EnMano())) Deselecciona();
-  const bool antes = std::exchange(caido, bicho->personaje->estado == EstadoPersonaje::Estado::Caido);
-  if (caido && !antes)
-    gestorAplicacion->Avisa(panel::Nombre(*bicho) + " " + tablaCadenas->GetTextoO("CAID", "is down."));
 }
 
 void SubInterfazBicho::Serializa(FlujoMemoria& flujo) {

@@ -33,7 +33,6 @@ class SubInterfazBicho final : public SubInterfaz {
   const HerramientaAccion& Actual(const InfoPuntero& info) const;
 
   Ref<Bicho> bicho;
-  bool caido = false;
   Herramienta suelta = Herramienta::Ninguna;  // chosen by a key, without an item
   bool yaUsada = false;                       // that one: it goes as soon as the pointer leaves its target
 };
