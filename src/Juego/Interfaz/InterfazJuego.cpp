@@ -114,7 +114,7 @@ InterfazJuego::~InterfazJuego() { ventanas.Visores().PonReceptor(nullptr); }
 
 void InterfazJuego::Actualiza() {
   RevisaPaneles();
-  AvisaCaidos();
+  AtiendeCaidos();
   if (const std::vector<Bicho*> ofrecidos = GetOfrecidos(); !empezada && !ofrecidos.empty()) {
     empezada = true;
     const auto primero = std::ranges::find_if(ofrecidos, [](const Bicho* b) { return EsSeleccionable(*b); });
@@ -202,16 +202,20 @@ void InterfazJuego::RevisaPaneles() {
   grupo.Actualiza();
 }
 
-// Also of those whom another player leads: he can't help them himself. In a duel nobody is to.
-void InterfazJuego::AvisaCaidos() {
+// Also of those whom another player leads: he can't help them himself. In a duel nobody is to. Who is on his
+// feet again gets the orders, unless somebody else does.
+void InterfazJuego::AtiendeCaidos() {
   const std::vector<const Bicho*> antes = std::exchange(caidos, {});
   if (controlPersonajes && controlPersonajes->Versus()) return;
-  for (const Bicho* const bicho : mundo->Conjunto(SELE)) {
-    if (!bicho->personaje || bicho->personaje->estado != EstadoPersonaje::Estado::Caido) continue;
-    if (!EsMiembroEquipo(*bicho) && !BuscaPanelDeBicho(*bicho)) continue;
-    caidos.push_back(bicho);
-    if (std::ranges::count(antes, bicho) == 0)
+  for (Bicho* const bicho : mundo->Conjunto(SELE)) {
+    const bool estaba = std::ranges::count(antes, bicho) > 0;
+    const bool cae = bicho->personaje && bicho->personaje->estado == EstadoPersonaje::Estado::Caido &&
+                     (EsMiembroEquipo(*bicho) || BuscaPanelDeBicho(*bicho));
+    if (cae && !estaba)
       gestorAplicacion->Avisa(panel::Nombre(*bicho) + " " + tablaCadenas->GetTextoO("CAID", "is down."));
+    const bool repuesto = estaba && !cae && EsSeleccionable(*bicho);
+    if (repuesto && !actual) PonSeleccion({bicho});
+    if (cae || (estaba && !repuesto)) caidos.push_back(bicho);
   }
 }
 

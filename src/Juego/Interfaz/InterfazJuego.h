@@ -78,7 +78,7 @@ class InterfazJuego final : public ReceptorVisores {
   void RevisaPaneles();
   void PonMarcas();
   void SigueSeleccion();
-  void AvisaCaidos();
+  void AtiendeCaidos();
   void AtiendeTeclasMantenidas();
   void Conduce();
   void Senala(const InfoPuntero* info);
@@ -104,7 +104,7 @@ class InterfazJuego final : public ReceptorVisores {
   Ref<Bicho> conBoton;            // whose tool got the press of the left button, and no release yet
   Ref<Bicho> seguido;             // the first of the selection,
   int32_t escenarioSeguido = -1;  // and where he was a frame ago
-  std::vector<const Bicho*> caidos;  // who was down a frame ago; only compared
+  std::vector<const Bicho*> caidos;  // who was down a frame ago; only to be compared
   bool conduciendo = false;       // by the keys
   int32_t tickTeclas = -1;        // for which they were last sent
 

@@ -141,6 +141,11 @@ TEST_F(Equipo, TheFallenLeaveTheSelectionButKeepTheirFaces) {
   Tecla('1');
   EXPECT_EQ(Seleccion(), "ESPIA");
   EXPECT_EQ(Interfaz().GetOfrecidos().size(), 3u);
+
+  EnviaImpacto(Quien("ESPIA"), {.impacto = Impacto(TipoImpacto::Fulminante)});
+  EXPECT_TRUE(Hasta([] { return Seleccion().empty(); }));
+  Quien("BREVANE").Mensaje(CodigoMensaje::CURADO, Quien("CONDUCTOR"));
+  EXPECT_TRUE(Hasta([] { return Seleccion() == "BREVANE"; })) << "on his feet again, he gets the orders";
 }
 
 TEST_F(Equipo, SelectionAndGroupsComeBackFromASavedGameAndAreNoPartOfTheSum) {
