@@ -1,5 +1,6 @@
 #include "Juego/Intendencia/GestorInfoJug.h"
 
+#include <algorithm>
 #include <array>
 #include <utility>
 
@@ -61,6 +62,7 @@ void GestorInfoJug::Serializa(FlujoMemoria& flujo) {
 
 void GestorInfoJug::AlEvento(uint32_t evento, MarcasZonas& marcas) {
   if (evento == 0) return;
+  const auto esperaban = static_cast<std::ptrdiff_t>(novedades.size());
   for (Secuencia& s : secuencias)
     if (s.evento == evento) EjecutaSecuencia(s, marcas);
   for (InfoJug& info : infos) {
@@ -69,6 +71,11 @@ void GestorInfoJug::AlEvento(uint32_t evento, MarcasZonas& marcas) {
     if (evento == info.evInvisible) info.visible = false;
     if (evento == info.evPendiente) info.conseguido = false;
   }
+  // A clue that has just come speaks of what happens now; those that still wait can wait longer.
+  const auto nuevas = novedades.begin() + esperaban;
+  const auto pistas = std::stable_partition(novedades.begin(), nuevas,
+                                            [](const InfoJug& info) { return info.tipo != TipoInfo::Pista; });
+  std::rotate(pistas, nuevas, novedades.end());
 }
 
 void GestorInfoJug::EjecutaSecuencia(Secuencia& secuencia, MarcasZonas& marcas) {

@@ -36,7 +36,7 @@ class GestorInfoJug {
   void CambiaInfo(AccionInfo accion, int32_t info);  // nothing for other actions and for no info
 
   // What has come into the notebook or has been achieved since the player was last told of anything; the
-  // oldest first.
+  // oldest first, but older clues last.
   std::optional<InfoJug> TomaNovedad();
 
   std::span<const InfoJug> Infos() const { return infos; }

@@ -289,6 +289,17 @@ TEST_F(Reglas, AGameIsLoadedAlsoWhenTheLevelWasChangedOnTheWay) {
   EXPECT_EQ(partida->GetDificultadJugada(), Dificultad::Normal) << "and the result counts for the lower one";
 }
 
+TEST_F(Reglas, AClueThatHasJustComeIsToldBeforeThoseThatWait) {
+  Juega(
+      ".INFOJUG [ .OBJETIVOS ( [ .NOMBRE AIM .EVVIS EVE1 ] ) .PISTAS ( [ .NOMBRE OLD .EVVIS EVE1 ] [ .NOMBRE "
+      "NEW .EVVIS EVE2 ] ) ]");
+  R().LanzaEvento(Id4("EVE1"));
+  R().LanzaEvento(Id4("EVE2"));
+  Corre(1);
+  for (const std::string_view nombre : {"AIM", "NEW", "OLD"})
+    EXPECT_EQ(R().infoJug.TomaNovedad().value().nombre, nombre);
+}
+
 TEST_F(Reglas, ARaceCountsOnlyTheRightWayRound) {
   Pon(kFichero,
       "[ .MUNDO [ .ESCENARIOS ( [ .NOMBRE EXTERIOR .SECTORES YARD.SEC ] ) .BICHOS ( [ .TOKEN LANCHA .POS [ "
