@@ -155,10 +155,8 @@ bool GestorAplicacion::Pinta(const AreaDibujo& area) {
   if (ReproductorInput* reproductor = dispositivoRaton->Reproductor()) {
     reproductor->Pinta(area);
     // Whoever comes back to the machine finds a game that plays by itself.
-    constexpr int kBajoElBriefing = 76;  // whose words stand at the top
-    const std::string texto = tablaCadenas->GetTextoO("DEMO", "Demonstration. Esc ends it.");
-    area.TextoFuente(*fuentes.fuente14, area.Ancho() - fuentes.fuente14->AnchoTexto(texto) - 10,
-                     kBajoElBriefing, AreaDibujo::ColorRGB(255, 255, 255), texto);
+    constexpr int kBajoLosAvisos = 96;  // and the words of a briefing
+    PintaCartel(area, kBajoLosAvisos, tablaCadenas->GetTextoO("DEMO", "Demonstration. Esc ends it."), true);
   } else if (configuracion->mensajeMomentaneo) {
     area.EscribeDepuracion(10, area.Alto() - 40, AreaDibujo::ColorRGB(255, 255, 255), 0, lineaTraza->Texto());
   }
@@ -179,9 +177,10 @@ void GestorAplicacion::PintaAviso(const AreaDibujo& area) {
   PintaCartel(area, area.Alto() / 8, aviso);
 }
 
-void GestorAplicacion::PintaCartel(const AreaDibujo& area, int y, std::string_view texto) const {
+void GestorAplicacion::PintaCartel(const AreaDibujo& area, int y, std::string_view texto, bool aLaDerecha) const {
   const Fuente& fuente = *fuentes.fuente14;
-  const Rect letras = fuente.MideTexto((area.Ancho() - fuente.AnchoTexto(texto)) / 2, y, texto);
+  const int sobra = area.Ancho() - fuente.AnchoTexto(texto);
+  const Rect letras = fuente.MideTexto(aLaDerecha ? sobra - 16 : sobra / 2, y, texto);
   area.RellenaRect({letras.x - 10, letras.y - 6, letras.ancho + 20, letras.alto + 12}, 0, kMitad);
   area.TextoFuente(fuente, letras.x, y, AreaDibujo::ColorRGB(255, 255, 255), texto);
 }

@@ -92,7 +92,8 @@ class GestorAplicacion {
   std::string avisoMenu;
   bool soloBriefing = false;  // the mission runs for its briefing alone; the menus clear it as they come up
   void Avisa(std::string texto);  // the same at once and for a few seconds, over any screen
-  void PintaCartel(const AreaDibujo& area, int y, std::string_view texto) const;  // in the middle, on a plate
+  // On a plate, in the middle.
+  void PintaCartel(const AreaDibujo& area, int y, std::string_view texto, bool aLaDerecha = false) const;
   bool HayAviso() const { return framesAviso > 0; }
 
   // In a network game for all machines, some ticks later.

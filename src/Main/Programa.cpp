@@ -130,6 +130,7 @@ bool Programa::EsOtraInstancia() {
   // Without a window there is none to bring to the front.
   if (!plataforma::HayPantalla() || plataforma::TomaCerrojo(kCerrojo) || configuracion->especial)
     return false;
+  Informa(Gravedad::Aviso, "The game runs already: its window comes to the front");
   plataforma::PideActivar();
   return true;
 }
