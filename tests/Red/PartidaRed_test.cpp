@@ -8,6 +8,7 @@
 #include "Juego/Interfaz/EntornoInterfaz.h"
 #include "Juego/Ordenes/Orden.h"
 #include "Juego/Suelo/Escenario.h"
+#include "Juego/Visores/Velados.h"
 #include "Main/Jugada.h"
 #include "Red/PartidaRed.h"
 
@@ -279,6 +280,7 @@ TEST_F(DosMaquinas, ADuelIsWonByOneAndLostByTheOther) {
   if (!anfitrion) Manda("ESPIA", 480, 200);
   ASSERT_NO_FATAL_FAILURE(ComparaEn(40));
   EXPECT_LT(Distancia("ESPIA", {480, 200, 0}), 20);
+  EXPECT_FALSE(EstaVelado(Quien("BREVANE"))) << "her player sees whom she sees";
   mundo->Reglas().BichoFueraDeJuego(Quien("BREVANE"));
   ASSERT_TRUE(EsperaPantalla(TipoPantalla::Resultado));
   EXPECT_EQ(mundo->Reglas().finMision.Mostrado(),
