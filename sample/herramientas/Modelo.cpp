@@ -69,9 +69,10 @@ std::vector<float> Numeros(const ElementoNotacion* lista) {
 }
 
 // There is no light in the game: a surface's brightness is painted on. Colours stand in rows of the texture,
-// from the darkest to the brightest.
+// from the darkest to the brightest; beyond what is used there are a few more, for pixels at the rim of a
+// face reach past its corners.
 constexpr int kTonos = 16;
-constexpr float kMasOscuro = 0.5f, kMasClaro = 1.2f;
+constexpr float kMasOscuro = 0.25f, kMasClaro = 1.45f;
 
 float Brillo(const Vector3& n) {
   const float x = n.x > 0 ? 1 : 0.78f, y = n.y > 0 ? 0.92f : 0.7f, z = n.z > 0 ? 1.15f : 0.6f;
@@ -301,15 +302,25 @@ class Constructor {
     }
     const auto lados = static_cast<uint32_t>(borde.size());
     std::vector<uint32_t> tapa(lados), fondo(lados);
+    std::vector<std::vector<uint32_t>> caras;
     for (uint32_t i = 0; i < lados; ++i) {
       fondo[i] = primero + lados - 1 - i;
       tapa[i] = primero + (cortes - 1) * lados + i;
       const uint32_t j = (i + 1) % lados;
       for (uint32_t k = primero; k < primero + (cortes - 1) * lados; k += lados)
-        AnadeCara(fila, {k + i, k + j, k + lados + j, k + lados + i}, color->second.fila);
+        caras.push_back({k + i, k + j, k + lados + j, k + lados + i});
     }
-    AnadeCara(fila, fondo, color->second.fila);
-    if (!forma.GetBool("SINTAPA")) AnadeCara(fila, tapa, color->second.fila);
+    if (!forma.GetBool("SINTAPA")) caras.push_back(tapa);
+
+    // What has its corners well cut off is round, but for its underside.
+    std::vector<Vector3> normales(fila.vertices.size() - primero);
+    for (const auto& cara : caras)
+      for (const uint32_t v : cara) normales[v - primero] = normales[v - primero] + Normal(fila, cara);
+    for (const auto& cara : caras)
+      AnadeCara(fila, cara, color->second.fila, [&](uint32_t v) {
+        return canto < 0.4f ? Normal(fila, cara) : mates::VectorUnitario(normales[v - primero]);
+      });
+    AnadeCara(fila, fondo, color->second.fila, [&](uint32_t) { return Normal(fila, fondo); });
   }
 
   // Counter-clockwise from above.
@@ -320,16 +331,20 @@ class Constructor {
             {x1 - c, y1}, {x0 + c, y1}, {x0, y1 - c}, {x0, y0 + c}};
   }
 
-  static void AnadeCara(FilaMalla& fila, const std::vector<uint32_t>& vertices, int color) {
-    const Vector3 a = fila.vertices[vertices[0]], b = fila.vertices[vertices[1]] - a,
-                  c = fila.vertices[vertices[2]] - a;
-    const Vector3 n =
-        mates::VectorUnitario({b.y * c.z - b.z * c.y, b.z * c.x - b.x * c.z, b.x * c.y - b.y * c.x});
-    const float tono = (Brillo(n) - kMasOscuro) / (kMasClaro - kMasOscuro) * (kTonos - 1);
+  static Vector3 Normal(const FilaMalla& fila, const std::vector<uint32_t>& cara) {
+    const Vector3 a = fila.vertices[cara[0]], b = fila.vertices[cara[1]] - a, c = fila.vertices[cara[2]] - a;
+    return mates::VectorUnitario({b.y * c.z - b.z * c.y, b.z * c.x - b.x * c.z, b.x * c.y - b.y * c.x});
+  }
+
+  template <class NormalEn>
+  static void AnadeCara(FilaMalla& fila, const std::vector<uint32_t>& vertices, int color,
+                        NormalEn normalEn) {
     fila.caras.push_back({static_cast<uint32_t>(fila.esquinas.size()), static_cast<int>(vertices.size()), 0});
-    for (const uint32_t v : vertices)
+    for (const uint32_t v : vertices) {
+      const float tono = (Brillo(normalEn(v)) - kMasOscuro) / (kMasClaro - kMasOscuro) * (kTonos - 1);
       fila.esquinas.push_back(
           {v, std::clamp(std::round(tono), 0.0f, kTonos - 1.0f) + 0.5f, static_cast<float>(color) + 0.5f});
+    }
   }
 
   void AnadeSombra(const ElementoNotacion& e) {
