@@ -131,6 +131,14 @@ std::optional<VentanaInventario::Destino> VentanaInventario::DestinoAsido() cons
   return std::nullopt;
 }
 
+Bicho* VentanaInventario::LoQueDroga() const {
+  Bicho* const debajo = ObjetoEn(raton);
+  return debajo && dueno && NarcoticoAplicable(*asido->objeto, *debajo) &&
+                 SabeHacer(*dueno, NARCOTIZA_DESDE_INVENTARIO)
+             ? debajo
+             : nullptr;
+}
+
 // --- What the player does ---
 
 void VentanaInventario::ProcesaRaton(const EventoInput& e) {
@@ -175,10 +183,9 @@ void VentanaInventario::Suelta(bool unaParte) {
   if (!asido) return;
   Bicho& objeto = *asido->objeto;
   const std::optional<Destino> destino = DestinoAsido();
+  Bicho* const aDrogar = LoQueDroga();
   asido.reset();
-  if (Bicho* const debajo = ObjetoEn(raton);
-      debajo && dueno && NarcoticoAplicable(objeto, *debajo) && SabeHacer(*dueno, NARCOTIZA_DESDE_INVENTARIO))
-    return Ordena(NARCOTIZA_DESDE_INVENTARIO, operandos::DosBichosInventario{{&objeto, debajo}});
+  if (aDrogar) return Ordena(NARCOTIZA_DESDE_INVENTARIO, operandos::DosBichosInventario{{&objeto, aDrogar}});
   if (destino) return Lleva(objeto, *destino, unaParte);
   if (panel::Contiene(Tablero(), raton)) return;
   Ordena(!unaParte                ? SUELTA_BICHO_DESDE_INVENTARIO
@@ -247,7 +254,8 @@ void VentanaInventario::Pinta(const AreaDibujo& area) {
   const Rect r = AreaAsido();
   PintaObjeto(area.Parte(r), *asido->objeto);
   const std::optional<Destino> destino = DestinoAsido();
-  const bool vale = !destino || destino->portador->cuadriculaMochila->Cabe(*asido->objeto, destino->celda) ||
+  const bool vale = !destino || LoQueDroga() ||
+                    destino->portador->cuadriculaMochila->Cabe(*asido->objeto, destino->celda) ||
                     destino->portador->BuscaMontonPara(*asido->objeto);
   area.MarcoGrueso(r, vale ? panel::kElegido : Color565(220, 50, 36), 2);
 }

@@ -44,6 +44,7 @@ class VentanaInventario final : public V_Ventana {
     CeldaMochila celda;
   };
   std::optional<Destino> DestinoAsido() const;
+  Bicho* LoQueDroga() const;  // by what is dragged, if it were let go here
 
   void Coge();
   void Suelta(bool unaParte);
