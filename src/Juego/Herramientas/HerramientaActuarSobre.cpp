@@ -100,7 +100,7 @@ Gesto Usa(const Bicho& cosa, const Bicho& actor, Clicado como) {
           verbo != VerboOrden::NULO && estado.Sabe(Habilidad::Ganzua))
         return {Cursor::Fuerza, verbo};
       return {};
-    case TELEFONO: return {Cursor::Usa, USA_TELEFONO};
+    case TELEFONO: return {Cursor::Telefonea, USA_TELEFONO};
     case ESCONDITE:
     case ESCONDITEFOSA:
     case ASIENTOESCONDITE:
