@@ -9,7 +9,7 @@
 //                      .GIROS ( [ .PARTE "PIERNA L" .EJE Y .GRADOS ( 25 0 -25 0 ) ] ) ] ) ]
 //
 // The model stands on z = 0 and looks along x; y is to its left. A slice is ( height back front right left );
-// CANTO cuts off that share of its corners, and with SINTAPA the highest one is left open. An ESPEJO is the
+// CANTO cuts off that share of its corners; from 0.4 on the shape is shaded as a round one. An ESPEJO is the
 // part named seen in a mirror, and moves like it half a cycle later. Angles are spread evenly over the
 // frames, after which the first one comes again; about Y, above 0 swings forward what hangs down. ALTURAS
 // lift the whole model in the same way, and with PISA its lowest point is set on the ground first.
@@ -283,7 +283,7 @@ class Constructor {
     for (size_t i = 0; i < formasDe.size(); ++i) Viste(fila, i == parte ? e.GetHijo("FORMAS") : nullptr);
   }
 
-  // Slices joined by faces, and closed at their ends.
+  // Slices joined by faces, and closed at both ends.
   void AnadeForma(FilaMalla& fila, const ElementoNotacion& forma, bool espejo) {
     const auto color = colores.find(forma.GetCadena("COLOR"));
     if (color == colores.end())
@@ -310,7 +310,7 @@ class Constructor {
       for (uint32_t k = primero; k < primero + (cortes - 1) * lados; k += lados)
         caras.push_back({k + i, k + j, k + lados + j, k + lados + i});
     }
-    if (!forma.GetBool("SINTAPA")) caras.push_back(tapa);
+    caras.push_back(tapa);
 
     // What has its corners well cut off is round, but for its underside.
     std::vector<Vector3> normales(fila.vertices.size() - primero);
