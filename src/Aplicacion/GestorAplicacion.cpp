@@ -12,6 +12,7 @@
 #include "Juego/Briefing/PantallaInterludio.h"
 #include "Juego/Briefing/PantallaTutorialMision.h"
 #include "Juego/Intendencia/ReglasMision.h"
+#include "Juego/Interfaz/VentanaCaras.h"
 #include "Juego/Mundo/Trucos.h"
 #include "Juego/Partida/Partida.h"
 #include "Juego/Partida/VentanasPartida.h"
@@ -174,7 +175,8 @@ void GestorAplicacion::PintaAviso(const AreaDibujo& area) {
   if (const Pantalla* actual = GetPantallaActual(); framesAviso == 0 || (actual && actual->AplazaAvisos()))
     return;
   --framesAviso;
-  PintaCartel(area, area.Alto() / 8, aviso);
+  constexpr int kBajoLasCaras = VentanaCaras::kBajo + 10;  // a mission's, which a long one would cover
+  PintaCartel(area, std::max(area.Alto() / 8, kBajoLasCaras), aviso);
 }
 
 void GestorAplicacion::PintaCartel(const AreaDibujo& area, int y, std::string_view texto, bool aLaDerecha) const {
