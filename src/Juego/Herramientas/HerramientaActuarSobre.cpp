@@ -120,9 +120,8 @@ Gesto Recoge(const Bicho& cosa, const Bicho& actor) {
   if (!(clases & actor.personaje->clasesRecogibles) || EnAguaHonda(cosa.GetSector())) return {};
   if (clases & (kRecogidaCuerpo | kRecogidaBulto | kRecogidaPerro)) {
     if (!actor.remolque || actor.remolque->Cuenta() > 0 || cosa.estado & Bicho::kAtendido) return {};
-    return {Cursor::Coge, clases & kRecogidaCuerpo  ? COGE_CADAVER
-                          : clases & kRecogidaBulto ? TRANSPORTA_OBJETO
-                                                    : COGE_A_CANELO};
+    if (clases & kRecogidaCuerpo) return {Cursor::CogeCuerpo, COGE_CADAVER};
+    return {Cursor::Coge, clases & kRecogidaBulto ? TRANSPORTA_OBJETO : COGE_A_CANELO};
   }
   if (clases & kRecogidaBote) return {};
   if (const auto* const mochila = cosa.Datos<DatosMochila>(); mochila && cosa.tipo == TipoBicho::MOCHILA)
