@@ -19,6 +19,7 @@ void PantallaJuego::Entra() {
   partida->GetVentanas()->Arbol().PonFuenteAyuda(gestorAplicacion->Fuentes().fuente14,
                                                  configuracion->tooltip);
   partida->GetVentanas()->Arbol().RevisaRaton();
+  dispositivoRaton->RepitePuntero();
   partida->Musica().Rearranca();
   if (!gestorAplicacion->avisoMenu.empty())
     gestorAplicacion->Avisa(std::exchange(gestorAplicacion->avisoMenu, {}));

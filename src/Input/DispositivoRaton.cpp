@@ -170,7 +170,7 @@ PuntoEntero2 DispositivoRaton::Situa(const plataforma::Aviso& aviso) {
 }
 
 void DispositivoRaton::SiguePuntero(PuntoEntero2 donde) {
-  if (puntero == donde) return;
+  if (!std::exchange(repitePuntero, false) && puntero == donde) return;
   puntero = donde;
   AnadePuntero(TipoInput::PunteroMovido, donde);
 }

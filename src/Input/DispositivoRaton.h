@@ -43,6 +43,8 @@ class DispositivoRaton {
 
   // Another screen comes up: the next press begins a new click, and buttons held now are let go unheard.
   void OlvidaPulsaciones();
+  // Its windows may be new: the next frame tells them where the pointer rests.
+  void RepitePuntero() { repitePuntero = true; }
 
   // Frames since the last event.
   int FramesInactivo() const { return framesInactivo; }
@@ -92,6 +94,7 @@ class DispositivoRaton {
   CapturaRaton captura;
   std::array<std::optional<Pulsacion>, 3> pulsaciones;
   std::optional<PuntoEntero2> puntero;
+  bool repitePuntero = false;
   int framesInactivo = 0;
 };
 
