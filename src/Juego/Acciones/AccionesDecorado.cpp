@@ -160,6 +160,15 @@ bool AUUsarInterruptor::Preparar(const ElementoNotacion& definicion) {
   return AccionActuar::Preparar(definicion);
 }
 
+// To one that is out of reach he goes as near as he gets, so that it shows what is in the way.
+void AUUsarInterruptor::Empieza() {
+  AccionActuar::Empieza();
+  if (EstaEnCurso() || !Objetivo()) return;
+  const Orden ve{VerboOrden::VETE_A_PUNTO, orden.modificador, orden.jugador,
+                 operandos::Punto{Objetivo()->GetLugar()}};
+  Actor().Mensaje(CodigoMensaje::ORDEN, ve);
+}
+
 void EnsenaQueMueve(const Bicho& interruptor, Bicho& quien) {
   const auto* datos = interruptor.Datos<DatosInterruptor>();
   if (!datos) return;

@@ -72,6 +72,7 @@ class AUUsarInterruptor final : public AccionActuar {
   void ActualizaEstadoDueno(EstadoPersonaje& estado) const override;
 
  private:
+  void Empieza() override;
   void AlEmpezar(Bicho& objetivo) override { EnsenaQueMueve(objetivo, Actor()); }
 
   uint32_t interruptores = 0;

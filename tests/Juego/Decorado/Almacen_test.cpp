@@ -1,5 +1,6 @@
 // The sample's mission of doors, a ladder and a switch, played by orders.
 #include "EngineGrafico/VistaFondo.h"
+#include "Juego/Animadores/Animador.h"
 #include "Juego/Bicho/DatosInterruptor.h"
 #include "Juego/Bicho/DatosPuertaSector.h"
 #include "Juego/Equipo/EntornoPersonaje.h"
@@ -91,4 +92,19 @@ TEST_F(Almacen, HeOpensTheDoorsClimbsToTheLoftAndThrowsTheSwitch) {
   Corre(2);
   Fotografia();
   EXPECT_TRUE(MuestraImagen(hoja, "almacen", 100));
+}
+
+TEST_F(Almacen, SentToASwitchOutOfReachHeOpensTheDoorAndGoesAsNearAsHeGets) {
+  Quien().MueveA(Quien("SALIDA").GetLugar(), 0);
+  Usa(VerboOrden::USA_INTERRUPTOR, "PALANCA");
+  HastaQueAcabe();
+  EXPECT_TRUE(Abierta("PUERTA_ALMACEN"));
+  const Vector3 palanca = Quien("PALANCA").GetPosicion();
+  EXPECT_LT(DistanciaA(Quien(), palanca.x, palanca.y), 65);  // below the loft's edge
+  EXPECT_TRUE(Quien("PALANCA").Datos<DatosInterruptor>()->encendido);
+
+  Usa(VerboOrden::USA_INTERRUPTOR, "PALANCA");
+  EXPECT_FALSE(Compor().GetAccionEnCurso());
+  Corre(2);
+  EXPECT_EQ(Quien().animador->GetAnimacionActual(), ANIM_ENCOGER_HOMBROS);
 }
