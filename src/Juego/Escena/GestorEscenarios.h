@@ -26,7 +26,7 @@ class GestorEscenarios {
     std::string carpeta;                           // of its files, with a final backslash
     ModoLuz modo = ModoLuz::Normal;
     Rgb tinte = {};
-    std::optional<Rgb> noche = {};  // what this mission's night leaves of white; else it is a deep blue one
+    std::optional<Rgb> noche = {};  // what this mission's night leaves of white; none: deep blue
     std::function<bool(const ElementoNotacion&)> tieneSuelo =
         {};  // entries without make no scenario; none: all do
   };
