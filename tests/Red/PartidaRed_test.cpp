@@ -250,7 +250,7 @@ TEST_F(DosMaquinas, WhoHasOtherDataIsToldSoOnBothSides) {
     partidaRed->Red().Sesion()->EnviaAlServidor(
         MensajeRed(TipoMensajeRed::SEND_CRC).PonTick(1).Pon(campo::kSumaA, 1).Pon(campo::kDeDatos, 1));
   EXPECT_TRUE(Espera([] { return partidaRed->MotivoFin() == "The players' game data differ."; }));
-  if (anfitrion) EXPECT_TRUE(EsperaPantalla(TipoPantalla::Menus));
+  EXPECT_TRUE(!anfitrion || EsperaPantalla(TipoPantalla::Menus));
 }
 
 TEST_F(DosMaquinas, WinAMissionInWhichEachCommandsHisOwn) {
