@@ -121,6 +121,8 @@ bool AccionCargar::ProcesarOrden(const Orden& nueva) {
   return true;
 }
 
+bool AccionCargar::HaceEsperar(VerboOrden verbo) const { return VaConCarga(verbo); }
+
 void AccionCargar::Obedece() {
   paso = Paso::Llevando;
   if (SeTira(orden.verbo)) return VeADejar();

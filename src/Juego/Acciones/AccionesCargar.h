@@ -10,6 +10,7 @@ class AccionCargar : public AccionActuar {
   void Serializa(FlujoMemoria& flujo) override;
   void Actualizar() override;
   bool ProcesarOrden(const Orden& orden) override;
+  bool HaceEsperar(VerboOrden verbo) const override;
   void Terminar(MotivoFin motivo) override;
   void ActualizaEstadoDueno(EstadoPersonaje& estado) const override;
   bool EnSuSitio() const override { return AccionActuar::EnSuSitio() && paso != Paso::Llevando; }

@@ -14,6 +14,12 @@ class Cargar : public EntornoAcciones {
     Corre(80);
     Carga();
   }
+  bool JuegaAlmacen() {
+    return Juega("ALMACEN",
+                 {{"( AUUsarEscala [ ] )", "( AULlevarMuerto [ ] )"},
+                  {".MOTOR ( MotorPeaton [ ] )", ".MOTOR ( MotorPeaton [ ] ) .REMOLQUE [ ]"},
+                  {"[ .TOKEN FAROL", "MACRO SOLDADO TOKEN OTTO X 300 Y 290 ENDMACRO [ .TOKEN FAROL"}});
+  }
 };
 
 TEST_F(Cargar, WhoIsTiedUpIsThrownOutOfAWindow) {
@@ -82,11 +88,20 @@ TEST_F(Cargar, AWalkThatComesWhileHeBendsDownIsTakenWithTheLoad) {
   }
 }
 
+TEST_F(Cargar, ADoorThatIsClickedWhileHeBendsDownIsUsedWithTheLoad) {
+  ASSERT_TRUE(JuegaAlmacen());
+  Corre(2);
+  Mata("OTTO");
+  Corre(80);
+  Sobre(COGE_CADAVER, "OTTO");
+  Hasta([] { return Quien().enAccion; });
+  Sobre(ABRE_CIERRA_PUERTA_INTERIOR, "PUERTA_CASA");
+  Hasta([] { return Quien("PUERTA_CASA").Datos<DatosPuertaSector>()->abierta; });
+  EXPECT_EQ(Quien("OTTO").GetRemolcador(), &Quien());
+}
+
 TEST_F(Cargar, ABodyIsTakenThroughDoors) {
-  ASSERT_TRUE(
-      Juega("ALMACEN", {{"( AUUsarEscala [ ] )", "( AULlevarMuerto [ ] )"},
-                        {".MOTOR ( MotorPeaton [ ] )", ".MOTOR ( MotorPeaton [ ] ) .REMOLQUE [ ]"},
-                        {"[ .TOKEN FAROL", "MACRO SOLDADO TOKEN OTTO X 300 Y 290 ENDMACRO [ .TOKEN FAROL"}}));
+  ASSERT_TRUE(JuegaAlmacen());
   MataYCarga();
   VeA(200, 480);  // he opens the door on his way
   Hasta([] { return DistanciaA(Quien(), 200, 480) < 8; });
