@@ -114,10 +114,11 @@ void Responde(const Bicho& actor, const Orden& orden, TipoVoz tipo) {
 
 void ComporUsuario::SeNiega(const Orden& orden) {
   Responde(*dueno, orden, TipoVoz::Negacion);
+  const bool agachado = dueno->estadoFisico == EstadoFisico::Agachado;
   if (!SeContesta(orden) || GetAccionEnCurso() || FueraDeJuego() || dueno->GetTransporte() ||
-      dueno->estadoFisico != EstadoFisico::Andando)
+      (dueno->estadoFisico != EstadoFisico::Andando && !agachado))
     return;
-  animacion.Lanzar(ANIM_ENCOGER_HOMBROS);
+  animacion.Lanzar(agachado ? ANIM_ENCOGER_HOMBROS_TUMB : ANIM_ENCOGER_HOMBROS);
   inquieto = true;
 }
 
@@ -178,14 +179,14 @@ void ComporUsuario::OfreceOrden(const Orden& orden) {
   IniciaAccion(pedida, orden);
 }
 
-// Ends the running action for the order. Where that takes time the order waits; where it can't be, only a
-// walk does.
+// Ends the running action for the order. Where that takes time the order waits; where it can't be, only what
+// the action lets wait does.
 bool ComporUsuario::DejaPaso(const Orden& orden, const AccionUsuario* pedida) {
   if (!pedida || pedida == actual) return false;
   const bool anda = orden.verbo == VerboOrden::VETE_A_PUNTO;
   if (actual->EsInterrumpible() || (anda && orden.modificador && actual->CedeAMovimiento()))
     actual->Terminar(orden.modificador ? MotivoFin::OtraOrdenRapida : MotivoFin::OtraOrden);
-  else if (!anda)
+  else if (!actual->HaceEsperar(orden.verbo))
     return false;
   if (actual->EstaEnCurso()) {
     pendiente = orden;

@@ -107,4 +107,10 @@ TEST_F(Almacen, SentToASwitchOutOfReachHeOpensTheDoorAndGoesAsNearAsHeGets) {
   EXPECT_FALSE(Compor().GetAccionEnCurso());
   Corre(2);
   EXPECT_EQ(Quien().animador->GetAnimacionActual(), ANIM_ENCOGER_HOMBROS);
+
+  Ordena(VerboOrden::AGACHATE);
+  HastaQueAcabe();
+  Usa(VerboOrden::USA_INTERRUPTOR, "PALANCA");
+  Corre(2);
+  EXPECT_EQ(Quien().animador->GetAnimacionActual(), ANIM_ENCOGER_HOMBROS_TUMB);
 }
