@@ -6,6 +6,7 @@
 class PantallaMenuEnJuego : public PantallaConMenu {
  public:
   bool SobreMision() const override { return true; }
+  bool AplazaAvisos() const override { return true; }
   void Entra() override;
   void Pinta(const AreaDibujo& area) override;
 
