@@ -73,7 +73,8 @@ TEST_F(EnMision, ClicksAndKeysOfTheWaitDontReachTheMission) {
   Inyecta({Suceso::SueltaBoton, 100, 180});
   Inyecta({Suceso::SueltaBoton, 100, 180, 1});
   Clic({100, 180});
-  EXPECT_THAT(llegados, testing::ElementsAre(TipoInput::IzquierdoPulsado, TipoInput::IzquierdoSoltado));
+  EXPECT_THAT(llegados, testing::ElementsAre(TipoInput::PunteroMovido,  // where it rests
+                                             TipoInput::IzquierdoPulsado, TipoInput::IzquierdoSoltado));
 }
 
 TEST_F(EnMision, ThePadLeavesThePauseAndTheHelp) {
