@@ -13,21 +13,20 @@
 
 void AccionAndar::Empieza() {
   if (Punto())
-    EntraSi(VeAlPunto(), Fase::Yendo);
+    EntraSi(VeHacia(*compor, *Punto(), orden.modificador), Fase::Yendo);
   else if (orden.verbo == VerboOrden::USA_TRANSFER_ACUATICO)
     EntraSi(Objetivo() && compor->UsarTransfer(*Objetivo(), orden.modificador), Fase::Yendo);
   else
     compor->DetenerMovimiento();
 }
 
-bool AccionAndar::VeAlPunto() {
-  const PosicionMundo& punto = *Punto();
+bool VeHacia(ComporUsuario& compor, const PosicionMundo& punto, bool deprisa) {
   if (!punto.sector) return false;
-  if (compor->IrAPos(punto, orden.modificador)) return true;
-  const PeticionCamino como = compor->MarchaHacia(punto.sector, orden.modificador).camino;
-  const auto cerca = CorrigePosicionEnSectorPisable(punto, Actor(), como.movilidad, como.flags);
-  return (cerca && *cerca != punto && compor->IrAPos(*cerca, orden.modificador)) ||
-         compor->AcercarseAPos(cerca.value_or(punto), orden.modificador);
+  if (compor.IrAPos(punto, deprisa)) return true;
+  const PeticionCamino como = compor.MarchaHacia(punto.sector, deprisa).camino;
+  const auto cerca = CorrigePosicionEnSectorPisable(punto, *compor.Dueno(), como.movilidad, como.flags);
+  return (cerca && *cerca != punto && compor.IrAPos(*cerca, deprisa)) ||
+         compor.AcercarseAPos(cerca.value_or(punto), deprisa);
 }
 
 // From one walk into the next without stopping; a click on where it can't go leaves it on its way.

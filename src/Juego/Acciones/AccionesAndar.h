@@ -8,6 +8,9 @@
 // A window tells pursuers who went through it.
 void AvisaVentanaCruzada(const Orden& orden, Bicho& quien, EstadoMovimiento como);
 
+// To a point, or as near to it as he gets. False: he stays where he is.
+bool VeHacia(ComporUsuario& compor, const PosicionMundo& punto, bool deprisa);
+
 // Steers who walks, carries something or hangs from a cable, if the order is to do that. It comes every tick
 // that the player holds the stick; after the last one the motor brakes by itself.
 bool SigueLaPalanca(ComporUsuario& compor, const Orden& orden);
@@ -21,9 +24,6 @@ class AccionAndar : public AccionFases {
  protected:
   using AccionFases::AccionFases;
   void Empieza() override;
-
- private:
-  bool VeAlPunto();
 };
 
 // Also turns to a point, and is steered with the pad.

@@ -131,8 +131,8 @@ void AccionCargar::Obedece() {
     compor->DetenerMovimiento();
     return;
   }
-  if (Punto() && Punto()->sector) {
-    compor->IrAPos(*Punto(), false);
+  if (Punto()) {
+    if (!VeHacia(*compor, *Punto(), false)) compor->SeNiega(orden);
     return;
   }
   if (!Objetivo()) return;

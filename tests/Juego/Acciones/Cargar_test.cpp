@@ -88,6 +88,14 @@ TEST_F(Cargar, AWalkThatComesWhileHeBendsDownIsTakenWithTheLoad) {
   }
 }
 
+TEST_F(Cargar, SentOntoAWallHeGoesAsNearAsHeGets) {
+  ASSERT_TRUE(Empieza(Prota("BREVANE", 100, 100) + Soldado("OTTO", 130, 100, 0)));
+  MataYCarga();
+  VeA(495, 300);
+  Hasta([] { return DistanciaA(Quien(), 495, 300) < 20; });
+  EXPECT_EQ(Quien("OTTO").GetRemolcador(), &Quien());
+}
+
 TEST_F(Cargar, ADoorThatIsClickedWhileHeBendsDownIsUsedWithTheLoad) {
   ASSERT_TRUE(JuegaAlmacen());
   Corre(2);
