@@ -200,6 +200,7 @@ TEST_F(DosMaquinas, PlayTheSameMissionThroughPauseSaveLoadFailureAndLeaving) {
   mundo->Reglas().finMision.PideFin(Desenlace::Alarma);
   ASSERT_TRUE(EsperaPantalla(TipoPantalla::Resultado));
   Frames(12);
+  DelOtro();  // or the game could begin again while this one still counts those frames
   if (!anfitrion) Tecla(tecla::kEnter);
   ASSERT_NO_FATAL_FAILURE(ComparaEn(5));
   EXPECT_EQ(Quien("BREVANE").GetPosicion(), antes);
