@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
+#include "Juego/Acciones/AccionesAndar.h"
 #include "Juego/Armas/ComporExplosivos.h"
 #include "Juego/Armas/Montones.h"
 #include "Juego/Bicho/Referencias.h"
-#include "Juego/Caminos/Transitabilidad.h"
 #include "Juego/Equipo/ComporUsuario.h"
 #include "Juego/Suelo/Sector.h"
 #include "utils/FlujoMemoria.h"
@@ -73,8 +73,7 @@ void AUManejarExplosivos::Empieza() {
 // What is meant for a thing that stands there is laid at its foot.
 bool AUManejarExplosivos::VeAlPunto() {
   if (compor->IrAPos(*Punto(), orden.modificador)) return true;
-  const PeticionCamino como = compor->MarchaHacia(Punto()->sector, orden.modificador).camino;
-  const auto alPie = CorrigePosicionEnSectorPisable(*Punto(), Actor(), como.movilidad, como.flags);
+  const auto alPie = PisableJuntoA(*compor, *Punto(), orden.modificador);
   if (!alPie || *alPie == *Punto()) return false;
   orden.operandos = operandos::Punto{*alPie};
   return compor->IrAPos(*alPie, orden.modificador);

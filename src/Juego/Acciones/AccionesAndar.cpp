@@ -20,11 +20,16 @@ void AccionAndar::Empieza() {
     compor->DetenerMovimiento();
 }
 
+std::optional<PosicionMundo> PisableJuntoA(const ComporUsuario& compor, const PosicionMundo& punto,
+                                           bool deprisa) {
+  const PeticionCamino como = compor.MarchaHacia(punto.sector, deprisa).camino;
+  return CorrigePosicionEnSectorPisable(punto, *compor.Dueno(), como.movilidad, como.flags);
+}
+
 bool VeHacia(ComporUsuario& compor, const PosicionMundo& punto, bool deprisa) {
   if (!punto.sector) return false;
   if (compor.IrAPos(punto, deprisa)) return true;
-  const PeticionCamino como = compor.MarchaHacia(punto.sector, deprisa).camino;
-  const auto cerca = CorrigePosicionEnSectorPisable(punto, *compor.Dueno(), como.movilidad, como.flags);
+  const auto cerca = PisableJuntoA(compor, punto, deprisa);
   return (cerca && *cerca != punto && compor.IrAPos(*cerca, deprisa)) ||
          compor.AcercarseAPos(cerca.value_or(punto), deprisa);
 }

@@ -1,6 +1,8 @@
 // The actions that only move the character: walking, running, crawling, swimming, crouching and standing up.
 #pragma once
 
+#include <optional>
+
 #include "Juego/Acciones/AccionFases.h"
 #include "Juego/Bicho/EstadoLogico.h"
 #include "Juego/Criaturas/GestorMovimiento.h"
@@ -8,6 +10,9 @@
 // A window tells pursuers who went through it.
 void AvisaVentanaCruzada(const Orden& orden, Bicho& quien, EstadoMovimiento como);
 
+// The point, or the place beside it where he can stand.
+std::optional<PosicionMundo> PisableJuntoA(const ComporUsuario& compor, const PosicionMundo& punto,
+                                           bool deprisa);
 // To a point, or as near to it as he gets. False: he stays where he is.
 bool VeHacia(ComporUsuario& compor, const PosicionMundo& punto, bool deprisa);
 

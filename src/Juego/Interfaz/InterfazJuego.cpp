@@ -202,20 +202,19 @@ void InterfazJuego::RevisaPaneles() {
   grupo.Actualiza();
 }
 
-// Also of those whom another player leads: he can't help them himself. In a duel nobody is to, and nobody can once
-// all are down. Who is on his feet again gets the orders, unless somebody else does.
+// Also of those whom another player leads: he can't help them himself. In a duel nobody is to, and nobody can
+// once the whole squad is down. Who is on his feet again gets the orders, unless somebody else does.
 void InterfazJuego::AtiendeCaidos() {
   const std::vector<const Bicho*> antes = std::exchange(caidos, {});
   if (controlPersonajes && controlPersonajes->Versus()) return;
-  const auto esta = [this](const Bicho* bicho, EstadoPersonaje::Estado estado) {
-    return bicho->personaje && bicho->personaje->estado == estado &&
-           (EsMiembroEquipo(*bicho) || BuscaPanelDeBicho(*bicho));
-  };
-  const bool hayAyuda = std::ranges::any_of(
-      mundo->Conjunto(SELE), [&](const Bicho* bicho) { return esta(bicho, EstadoPersonaje::Estado::EnPie); });
+  const bool hayAyuda = std::ranges::any_of(mundo->Conjunto(SELE), [](const Bicho* bicho) {
+    return EsMiembroEquipo(*bicho) && bicho->personaje &&
+           bicho->personaje->estado == EstadoPersonaje::Estado::EnPie;
+  });
   for (Bicho* const bicho : mundo->Conjunto(SELE)) {
     const bool estaba = std::ranges::count(antes, bicho) > 0;
-    const bool cae = esta(bicho, EstadoPersonaje::Estado::Caido);
+    const bool cae = bicho->personaje && bicho->personaje->estado == EstadoPersonaje::Estado::Caido &&
+                     (EsMiembroEquipo(*bicho) || BuscaPanelDeBicho(*bicho));
     if (cae && !estaba && hayAyuda)
       gestorAplicacion->Avisa(panel::Nombre(*bicho) + " " + tablaCadenas->GetTextoO("CAID", "is down."));
     const bool repuesto = estaba && !cae && EsSeleccionable(*bicho);
