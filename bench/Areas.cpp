@@ -3,8 +3,8 @@
 #include <benchmark/benchmark.h>
 #include <pixman.h>
 
-#include "LibreriaGrafica/AreaDibujo.h"
-#include "LibreriaGrafica/Superficie.h"
+#include "Medios/LibreriaGrafica/AreaDibujo.h"
+#include "Medios/LibreriaGrafica/Superficie.h"
 
 namespace {
 

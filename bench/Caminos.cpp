@@ -7,11 +7,11 @@
 #include <random>
 
 #include "../tests/comun/Suelos.h"
-#include "Juego/Bicho/Bicho.h"
-#include "Juego/Caminos/ConstructorCamino.h"
-#include "Juego/Caminos/Medidas.h"
-#include "Juego/Caminos/Planificador.h"
-#include "Juego/Mundo/Mundo.h"
+#include "Mundo/Bicho/Bicho.h"
+#include "Mundo/Caminos/ConstructorCamino.h"
+#include "Mundo/Caminos/Medidas.h"
+#include "Mundo/Caminos/Planificador.h"
+#include "Mundo/Mundo.h"
 
 namespace {
 

@@ -10,12 +10,12 @@
 #include <random>
 #include <vector>
 
-#include "Plataforma/Memoria.h"
+#include "Base/Plataforma/Memoria.h"
+#include "Base/utils/CompresorDeflate.h"
+#include "Base/utils/DescompresorInflate.h"
+#include "Base/utils/FicheroMemoria.h"
+#include "Base/utils/FlujoMemoria.h"
 #include "comun/Carpetas.h"
-#include "utils/CompresorDeflate.h"
-#include "utils/DescompresorInflate.h"
-#include "utils/FicheroMemoria.h"
-#include "utils/FlujoMemoria.h"
 
 namespace {
 

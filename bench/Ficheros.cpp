@@ -8,7 +8,7 @@
 #include <fstream>
 
 #include "../tests/comun/HazPck.h"
-#include "utils/SistemaFicheros.h"
+#include "Base/utils/SistemaFicheros.h"
 
 namespace {
 

@@ -8,13 +8,13 @@
 #include <memory>
 #include <vector>
 
-#include "LibreriaGrafica/AreaDibujo.h"
-#include "LibreriaGrafica/BufferRaster.h"
-#include "LibreriaGrafica/GraficoPixels.h"
-#include "LibreriaGrafica/GraficoRLE.h"
-#include "LibreriaGrafica/MascaraGrafica.h"
-#include "LibreriaGrafica/PaletaGrafica.h"
-#include "LibreriaGrafica/Superficie.h"
+#include "Medios/LibreriaGrafica/AreaDibujo.h"
+#include "Medios/LibreriaGrafica/BufferRaster.h"
+#include "Medios/LibreriaGrafica/GraficoPixels.h"
+#include "Medios/LibreriaGrafica/GraficoRLE.h"
+#include "Medios/LibreriaGrafica/MascaraGrafica.h"
+#include "Medios/LibreriaGrafica/PaletaGrafica.h"
+#include "Medios/LibreriaGrafica/Superficie.h"
 
 namespace {
 

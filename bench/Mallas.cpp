@@ -7,12 +7,12 @@
 #include <cstdlib>
 
 #include "../sample/herramientas/EscritorH2O.h"
-#include "EngineGrafico/GEFondo3D.h"
-#include "EngineGrafico/VistaFondo.h"
-#include "LibreriaGrafica/AreaDibujo.h"
-#include "LibreriaGrafica/Superficie.h"
+#include "Base/utils/SistemaFicheros.h"
+#include "Medios/EngineGrafico/GEFondo3D.h"
+#include "Medios/EngineGrafico/VistaFondo.h"
+#include "Medios/LibreriaGrafica/AreaDibujo.h"
+#include "Medios/LibreriaGrafica/Superficie.h"
 #include "comun/Carpetas.h"
-#include "utils/SistemaFicheros.h"
 
 namespace {
 

@@ -10,10 +10,10 @@
 #include <memory>
 
 #include "../tests/comun/Persona.h"
-#include "EngineGrafico/LienzoModelo.h"
-#include "EngineGrafico/ProyeccionVista.h"
-#include "LibreriaGrafica/BufferRaster.h"
-#include "utils/Matematica.h"
+#include "Base/utils/Matematica.h"
+#include "Medios/EngineGrafico/LienzoModelo.h"
+#include "Medios/EngineGrafico/ProyeccionVista.h"
+#include "Medios/LibreriaGrafica/BufferRaster.h"
 
 namespace {
 

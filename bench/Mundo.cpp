@@ -7,10 +7,10 @@
 #include <string>
 
 #include "../sample/herramientas/EscritorSEC.h"
-#include "Juego/Partida/Partida.h"
-#include "utils/FlujoMemoria.h"
-#include "utils/GestorNotacion.h"
-#include "utils/SistemaFicheros.h"
+#include "Base/utils/FlujoMemoria.h"
+#include "Base/utils/GestorNotacion.h"
+#include "Base/utils/SistemaFicheros.h"
+#include "Jugador/Partida/Partida.h"
 
 namespace {
 

@@ -7,7 +7,7 @@
 #include <random>
 #include <string>
 
-#include "utils/GestorNotacion.h"
+#include "Base/utils/GestorNotacion.h"
 
 namespace {
 

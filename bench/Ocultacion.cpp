@@ -14,12 +14,12 @@
 #include <opencv2/core.hpp>
 
 #include "../sample/herramientas/EscritorMascara.h"
-#include "EngineGrafico/GEItemDibujo.h"
-#include "EngineGrafico/MascaraCompuesta.h"
-#include "EngineGrafico/OrdenProfundidad.h"
-#include "EngineGrafico/RejillaRects.h"
-#include "utils/GeneradorAleatorio.h"
-#include "utils/Matematica.h"
+#include "Base/utils/GeneradorAleatorio.h"
+#include "Base/utils/Matematica.h"
+#include "Medios/EngineGrafico/GEItemDibujo.h"
+#include "Medios/EngineGrafico/MascaraCompuesta.h"
+#include "Medios/EngineGrafico/OrdenProfundidad.h"
+#include "Medios/EngineGrafico/RejillaRects.h"
 
 namespace {
 

@@ -4,7 +4,7 @@
 
 #include <vector>
 
-#include "Plataforma/Pantalla.h"
+#include "Base/Plataforma/Pantalla.h"
 
 namespace {
 

@@ -6,9 +6,9 @@
 #include <cmath>
 #include <vector>
 
-#include "LibreriaGrafica/AreaDibujo.h"
-#include "LibreriaGrafica/Superficie.h"
-#include "LibreriaGrafica/Tramo.h"
+#include "Medios/LibreriaGrafica/AreaDibujo.h"
+#include "Medios/LibreriaGrafica/Superficie.h"
+#include "Medios/LibreriaGrafica/Tramo.h"
 
 namespace {
 

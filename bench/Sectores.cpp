@@ -7,8 +7,8 @@
 #include <random>
 
 #include "../sample/herramientas/EscritorSEC.h"
-#include "Juego/Suelo/CargadorEscenarios.h"
-#include "Juego/Suelo/Escenario.h"
+#include "Mundo/Suelo/CargadorEscenarios.h"
+#include "Mundo/Suelo/Escenario.h"
 
 namespace {
 

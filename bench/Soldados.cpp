@@ -9,16 +9,16 @@
 #include <string>
 
 #include "../tests/comun/Suelos.h"
-#include "Juego/Bicho/Bicho.h"
-#include "Juego/Mundo/Mundo.h"
-#include "Juego/Partida/Partida.h"
-#include "Juego/Perfiles/GestorPerfiles.h"
-#include "Juego/Perfiles/ListaMisiones.h"
-#include "Juego/Ruidos/GestorRuidos.h"
+#include "Base/utils/GestorNotacion.h"
+#include "Base/utils/ParametrosGlobales.h"
+#include "Base/utils/SistemaFicheros.h"
+#include "Cuerpo/Ruidos/GestorRuidos.h"
+#include "Jugador/Partida/Partida.h"
+#include "Mundo/Bicho/Bicho.h"
+#include "Mundo/Mundo.h"
+#include "Mundo/Perfiles/GestorPerfiles.h"
+#include "Mundo/Perfiles/ListaMisiones.h"
 #include "comun/Carpetas.h"
-#include "utils/GestorNotacion.h"
-#include "utils/ParametrosGlobales.h"
-#include "utils/SistemaFicheros.h"
 
 namespace {
 

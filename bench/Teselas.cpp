@@ -16,10 +16,10 @@
 #include <jpeglib.h>
 
 #include "../sample/herramientas/EscritorTeselas.h"
-#include "EngineGrafico/CacheImagenDinamica.h"
-#include "LibreriaGrafica/AreaDibujo.h"
-#include "LibreriaGrafica/Superficie.h"
-#include "utils/SistemaFicheros.h"
+#include "Base/utils/SistemaFicheros.h"
+#include "Medios/EngineGrafico/CacheImagenDinamica.h"
+#include "Medios/LibreriaGrafica/AreaDibujo.h"
+#include "Medios/LibreriaGrafica/Superficie.h"
 
 namespace {
 

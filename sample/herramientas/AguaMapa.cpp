@@ -2,8 +2,8 @@
 
 #include <numbers>
 
+#include "Base/utils/Matematica.h"
 #include "EscritorH2O.h"
-#include "utils/Matematica.h"
 
 namespace {
 

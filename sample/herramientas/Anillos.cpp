@@ -2,10 +2,10 @@
 #include <cmath>
 #include <fstream>
 
-#include "EngineGrafico/ConjuntoOndas.h"
+#include "Base/utils/ElementoNotacion.h"
 #include "EscritorGRL.h"
 #include "Generadores.h"
-#include "utils/ElementoNotacion.h"
+#include "Medios/EngineGrafico/ConjuntoOndas.h"
 
 void GeneraAnillos(const ElementoNotacion& fuente, const std::filesystem::path& carpeta,
                    const std::string& nombre) {

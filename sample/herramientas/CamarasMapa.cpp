@@ -4,11 +4,11 @@
 #include <optional>
 #include <set>
 
-#include "EngineGrafico/ProyeccionVista.h"
+#include "Base/utils/Matematica.h"
 #include "EscritorCAM.h"
 #include "EscritorFDES.h"
+#include "Medios/EngineGrafico/ProyeccionVista.h"
 #include "Paleta.h"
-#include "utils/Matematica.h"
 
 namespace {
 

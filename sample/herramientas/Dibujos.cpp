@@ -8,9 +8,9 @@
 #include <fstream>
 #include <stdexcept>
 
+#include "Base/utils/ElementoNotacion.h"
 #include "EscritorGRL.h"
 #include "Generadores.h"
-#include "utils/ElementoNotacion.h"
 
 namespace {
 

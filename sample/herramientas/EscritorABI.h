@@ -8,8 +8,8 @@
 #include <string_view>
 #include <vector>
 
-#include "EngineGrafico/GEModelo3d.h"
-#include "EngineGrafico/VersionModelo.h"
+#include "Medios/EngineGrafico/GEModelo3d.h"
+#include "Medios/EngineGrafico/VersionModelo.h"
 
 class EscritorABI {
  public:

@@ -7,8 +7,8 @@
 #include <string_view>
 #include <vector>
 
+#include "Base/utils/Tipos.h"
 #include "EscritorBytes.h"
-#include "utils/Tipos.h"
 
 class EscritorArlc {
  public:

@@ -4,9 +4,9 @@
 #include <string>
 #include <vector>
 
+#include "Base/utils/Tipos.h"
 #include "EscritorMascara.h"
-#include "LibreriaGrafica/Pixel565.h"
-#include "utils/Tipos.h"
+#include "Medios/LibreriaGrafica/Pixel565.h"
 
 class EscritorCAM {
  public:

@@ -5,9 +5,9 @@
 #include <string>
 #include <vector>
 
+#include "Base/utils/Tipos.h"
 #include "EscritorBytes.h"
 #include "EscritorGRL.h"
-#include "utils/Tipos.h"
 
 class EscritorFDES {
  public:

@@ -4,11 +4,11 @@
 #include <fstream>
 #include <stdexcept>
 
+#include "Base/Plataforma/Texto.h"
+#include "Base/utils/ElementoNotacion.h"
 #include "EscritorGRL.h"
-#include "LibreriaGrafica/GraficoRLE.h"
-#include "LibreriaGrafica/LetrasCompuestas.h"
-#include "Plataforma/Texto.h"
-#include "utils/ElementoNotacion.h"
+#include "Medios/LibreriaGrafica/GraficoRLE.h"
+#include "Medios/LibreriaGrafica/LetrasCompuestas.h"
 
 namespace {
 

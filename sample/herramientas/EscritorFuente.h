@@ -7,7 +7,7 @@
 #include <string>
 #include <vector>
 
-#include "LibreriaGrafica/Pixel565.h"
+#include "Medios/LibreriaGrafica/Pixel565.h"
 
 class ElementoNotacion;
 

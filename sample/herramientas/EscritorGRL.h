@@ -8,8 +8,8 @@
 #include <string_view>
 #include <vector>
 
-#include "LibreriaGrafica/GraficoRLE.h"
-#include "LibreriaGrafica/Pixel565.h"
+#include "Medios/LibreriaGrafica/GraficoRLE.h"
+#include "Medios/LibreriaGrafica/Pixel565.h"
 
 class EscritorGRL {
  public:

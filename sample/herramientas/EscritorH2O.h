@@ -8,11 +8,11 @@
 #include <string>
 #include <vector>
 
-#include "EngineGrafico/ProyeccionVista.h"
+#include "Base/utils/Tipos.h"
 #include "EscritorBytes.h"
-#include "LibreriaGrafica/FilasPoligono.h"
-#include "LibreriaGrafica/Pixel565.h"
-#include "utils/Tipos.h"
+#include "Medios/EngineGrafico/ProyeccionVista.h"
+#include "Medios/LibreriaGrafica/FilasPoligono.h"
+#include "Medios/LibreriaGrafica/Pixel565.h"
 
 class EscritorH2O {
  public:

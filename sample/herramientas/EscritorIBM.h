@@ -5,9 +5,9 @@
 #include <string>
 #include <vector>
 
+#include "Base/utils/Tipos.h"
 #include "EscritorBytes.h"
-#include "LibreriaGrafica/Pixel565.h"
-#include "utils/Tipos.h"
+#include "Medios/LibreriaGrafica/Pixel565.h"
 
 class EscritorIBM {
  public:

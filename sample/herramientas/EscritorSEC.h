@@ -10,7 +10,7 @@
 #include <string_view>
 #include <vector>
 
-#include "Juego/Suelo/Sector.h"
+#include "Mundo/Suelo/Sector.h"
 
 // Corners are given counter-clockwise (y up). Sectors that touch along a line become neighbours there: sides
 // are split where a corner of another sector lies on them.

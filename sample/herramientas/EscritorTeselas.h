@@ -9,9 +9,9 @@
 #include <string>
 #include <vector>
 
-#include "EngineGrafico/TeselaImagen.h"
 #include "EscritorBytes.h"
 #include "Lienzo.h"
+#include "Medios/EngineGrafico/TeselaImagen.h"
 
 class EscritorTeselas {
  public:

@@ -24,12 +24,12 @@
 #include <stdexcept>
 #include <string>
 
+#include "Base/utils/ElementoNotacion.h"
 #include "EscritorArlc.h"
 #include "Estampas.h"
 #include "Generadores.h"
-#include "LibreriaGrafica/Pixel565.h"
 #include "Lienzo.h"
-#include "utils/ElementoNotacion.h"
+#include "Medios/LibreriaGrafica/Pixel565.h"
 
 namespace {
 

@@ -24,14 +24,14 @@
 #include <iterator>
 #include <stdexcept>
 
+#include "Base/utils/ElementoNotacion.h"
 #include "EscritorGRL.h"
 #include "Estampas.h"
 #include "Generadores.h"
-#include "LibreriaGrafica/AreaDibujo.h"
-#include "LibreriaGrafica/FuenteMono.h"
-#include "LibreriaGrafica/Superficie.h"
+#include "Medios/LibreriaGrafica/AreaDibujo.h"
+#include "Medios/LibreriaGrafica/FuenteMono.h"
+#include "Medios/LibreriaGrafica/Superficie.h"
 #include "Paleta.h"
-#include "utils/ElementoNotacion.h"
 
 namespace {
 

@@ -8,10 +8,10 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "Base/utils/ElementoNotacion.h"
 #include "EscritorFuente.h"
 #include "Generadores.h"
-#include "LibreriaGrafica/FuenteDepuracion.h"
-#include "utils/ElementoNotacion.h"
+#include "Medios/LibreriaGrafica/FuenteDepuracion.h"
 
 namespace {
 

@@ -6,7 +6,7 @@
 #include <span>
 #include <vector>
 
-#include "utils/Tipos.h"
+#include "Base/utils/Tipos.h"
 
 // Red, green and blue, 255 the brightest that a screen shows.
 using Tono = std::array<float, 3>;

@@ -6,11 +6,11 @@
 #include <map>
 #include <span>
 
+#include "Base/utils/GeneradorAleatorio.h"
+#include "Base/utils/Matematica.h"
 #include "EscritorIBM.h"
 #include "Paleta.h"
 #include "PintorMapa.h"
-#include "utils/GeneradorAleatorio.h"
-#include "utils/Matematica.h"
 
 namespace {
 

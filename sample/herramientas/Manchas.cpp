@@ -4,10 +4,10 @@
 #include <fstream>
 #include <map>
 
+#include "Base/utils/ElementoNotacion.h"
+#include "Base/utils/Matematica.h"
 #include "EscritorGRL.h"
 #include "Generadores.h"
-#include "utils/ElementoNotacion.h"
-#include "utils/Matematica.h"
 
 namespace {
 

@@ -29,12 +29,12 @@
 #include <stdexcept>
 
 #include "AguaMapa.h"
+#include "Base/utils/ElementoNotacion.h"
 #include "CamarasMapa.h"
 #include "EscritorSEC.h"
 #include "Generadores.h"
 #include "MallaMapa.h"
 #include "TeselasMapa.h"
-#include "utils/ElementoNotacion.h"
 
 namespace {
 

@@ -5,8 +5,8 @@
 #include <string>
 #include <vector>
 
-#include "Juego/Suelo/Cuadricula.h"
-#include "Juego/Suelo/Sector.h"
+#include "Mundo/Suelo/Cuadricula.h"
+#include "Mundo/Suelo/Sector.h"
 
 class ElementoNotacion;
 

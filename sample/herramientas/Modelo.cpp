@@ -46,13 +46,13 @@
 #include <map>
 #include <stdexcept>
 
+#include "Base/utils/ElementoNotacion.h"
+#include "Base/utils/GestorNotacion.h"
+#include "Base/utils/Matematica.h"
 #include "EscritorABI.h"
 #include "Estampas.h"
 #include "Generadores.h"
 #include "Paleta.h"
-#include "utils/ElementoNotacion.h"
-#include "utils/GestorNotacion.h"
-#include "utils/Matematica.h"
 
 namespace {
 

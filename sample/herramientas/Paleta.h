@@ -5,8 +5,8 @@
 #include <span>
 #include <vector>
 
-#include "LibreriaGrafica/Pixel565.h"
 #include "Lienzo.h"
+#include "Medios/LibreriaGrafica/Pixel565.h"
 
 struct ImagenConPaleta {
   std::vector<Rgb> colores;

@@ -10,10 +10,10 @@
 #include <limits>
 #include <thread>
 
-#include "EngineGrafico/ProyeccionVista.h"
+#include "Base/utils/GeneradorAleatorio.h"
+#include "Base/utils/Matematica.h"
 #include "Materiales.h"
-#include "utils/GeneradorAleatorio.h"
-#include "utils/Matematica.h"
+#include "Medios/EngineGrafico/ProyeccionVista.h"
 
 namespace {
 

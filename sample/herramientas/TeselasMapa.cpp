@@ -1,7 +1,7 @@
 #include "TeselasMapa.h"
 
-#include "EngineGrafico/NivelesZoom.h"
 #include "EscritorTeselas.h"
+#include "Medios/EngineGrafico/NivelesZoom.h"
 
 std::string TeselasDeMapa(const Mapa& mapa, const PintorMapa& pintor,
                           const std::vector<ImagenMapa>& imagenes) {

@@ -5,10 +5,10 @@
 #include <fstream>
 #include <numbers>
 
+#include "Base/utils/GeneradorAleatorio.h"
+#include "Cuerpo/Animadores/Listas.h"
 #include "EscritorWAV.h"
 #include "Generadores.h"
-#include "Juego/Animadores/Listas.h"
-#include "utils/GeneradorAleatorio.h"
 
 namespace {
 

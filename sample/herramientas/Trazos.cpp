@@ -14,9 +14,9 @@
 #include <cmath>
 #include <stdexcept>
 
+#include "Base/utils/ElementoNotacion.h"
 #include "EscritorFuente.h"
 #include "Generadores.h"
-#include "utils/ElementoNotacion.h"
 
 namespace {
 

@@ -6,9 +6,9 @@
 #include <stdexcept>
 #include <string_view>
 
+#include "Base/utils/GestorNotacion.h"
+#include "Base/utils/SistemaFicheros.h"
 #include "Generadores.h"
-#include "utils/GestorNotacion.h"
-#include "utils/SistemaFicheros.h"
 
 namespace fs = std::filesystem;
 

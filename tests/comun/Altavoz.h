@@ -4,11 +4,11 @@
 #include <vector>
 
 #include "../../sample/herramientas/EscritorWAV.h"
-#include "Main/Unico.h"
-#include "Sonido/FachadaSonido.h"
-#include "Sonido/GestorDatosSonido.h"
-#include "Sonido/GestorSonidosStatic.h"
-#include "Sonido/GestorSonidosStream.h"
+#include "Medios/Sonido/FachadaSonido.h"
+#include "Medios/Sonido/GestorDatosSonido.h"
+#include "Medios/Sonido/GestorSonidosStatic.h"
+#include "Medios/Sonido/GestorSonidosStream.h"
+#include "Programa/Unico.h"
 
 struct Altavoz {
   static constexpr size_t kSegundo = DispositivoSonido::kHz;

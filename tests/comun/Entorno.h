@@ -9,8 +9,8 @@
 #include <string>
 #include <string_view>
 
-#include "utils/GestorNotacion.h"
-#include "utils/SistemaFicheros.h"
+#include "Base/utils/GestorNotacion.h"
+#include "Base/utils/SistemaFicheros.h"
 
 class Entorno : public testing::Test {
  protected:

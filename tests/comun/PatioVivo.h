@@ -8,20 +8,20 @@
 #include <utility>
 #include <vector>
 
-#include "EngineGrafico/Animacion/GEAnimador3d.h"
-#include "EngineGrafico/GEFondo3D.h"
-#include "EngineGrafico/GEItemDibujo.h"
-#include "EngineGrafico/GEObjetoEsqueleto.h"
-#include "EngineGrafico/VistaFondo.h"
-#include "Juego/Escena/GestorEscenarios.h"
-#include "LibreriaGrafica/AreaDibujo.h"
-#include "LibreriaGrafica/Superficie.h"
+#include "Base/utils/Configuracion.h"
+#include "Base/utils/GestorNotacion.h"
+#include "Base/utils/Matematica.h"
+#include "Base/utils/SistemaFicheros.h"
+#include "Cuerpo/Escena/GestorEscenarios.h"
+#include "Medios/EngineGrafico/Animacion/GEAnimador3d.h"
+#include "Medios/EngineGrafico/GEFondo3D.h"
+#include "Medios/EngineGrafico/GEItemDibujo.h"
+#include "Medios/EngineGrafico/GEObjetoEsqueleto.h"
+#include "Medios/EngineGrafico/VistaFondo.h"
+#include "Medios/LibreriaGrafica/AreaDibujo.h"
+#include "Medios/LibreriaGrafica/Superficie.h"
 #include "Persona.h"
 #include "comun/Carpetas.h"
-#include "utils/Configuracion.h"
-#include "utils/GestorNotacion.h"
-#include "utils/Matematica.h"
-#include "utils/SistemaFicheros.h"
 
 class PatioVivo {
  public:

@@ -7,7 +7,7 @@
 #include <string>
 #include <vector>
 
-#include "EngineGrafico/Animacion/GEDatosAnimacion3d.h"
+#include "Medios/EngineGrafico/Animacion/GEDatosAnimacion3d.h"
 #include "comun/Carpetas.h"
 
 // Null when the sample doesn't read.

@@ -10,8 +10,8 @@
 #include <iterator>
 #include <string>
 
-#include "LibreriaGrafica/Pixel565.h"
-#include "LibreriaGrafica/Superficie.h"
+#include "Medios/LibreriaGrafica/Pixel565.h"
+#include "Medios/LibreriaGrafica/Superficie.h"
 #include "comun/Carpetas.h"
 
 namespace png {

@@ -7,8 +7,8 @@
 #include <vector>
 
 #include "../../sample/herramientas/EscritorSEC.h"
-#include "Juego/Suelo/CargadorEscenarios.h"
-#include "Juego/Suelo/Escenario.h"
+#include "Mundo/Suelo/CargadorEscenarios.h"
+#include "Mundo/Suelo/Escenario.h"
 
 inline std::unique_ptr<Escenario> LeeSEC(const std::string& bytes) {
   return LeeEscenario({reinterpret_cast<const uint8_t*>(bytes.data()), bytes.size()}, "test");

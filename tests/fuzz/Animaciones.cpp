@@ -1,7 +1,7 @@
 // An ".ANI" or ".AN2" file.
-#include "Juego/Animadores/RecursosAnimacion.h"
-#include "utils/GestorNotacion.h"
-#include "utils/SistemaFicheros.h"
+#include "Base/utils/GestorNotacion.h"
+#include "Base/utils/SistemaFicheros.h"
+#include "Cuerpo/Animadores/RecursosAnimacion.h"
 
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* datos, size_t cuantos) {
   static GestorNotacion gestor;

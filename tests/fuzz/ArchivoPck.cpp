@@ -1,6 +1,6 @@
-#include "utils/ArchivoPck.h"
+#include "Base/utils/ArchivoPck.h"
 
-#include "utils/FicheroMemoria.h"
+#include "Base/utils/FicheroMemoria.h"
 
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* datos, size_t cuantos) {
   const auto archivo =

@@ -1,10 +1,10 @@
 // An entity's definition, and its record in a saved game.
-#include "Juego/Bicho/Bicho.h"
+#include "Mundo/Bicho/Bicho.h"
 
-#include "Juego/Mundo/Mundo.h"
+#include "Base/utils/FlujoMemoria.h"
+#include "Base/utils/GestorNotacion.h"
+#include "Mundo/Mundo.h"
 #include "comun/Suelos.h"
-#include "utils/FlujoMemoria.h"
-#include "utils/GestorNotacion.h"
 
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* datos, size_t cuantos) {
   static GestorNotacion gestor;

@@ -1,6 +1,6 @@
-#include "utils/DescompresorInflate.h"
+#include "Base/utils/DescompresorInflate.h"
 
-#include "utils/FicheroMemoria.h"
+#include "Base/utils/FicheroMemoria.h"
 
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* datos, size_t cuantos) {
   FicheroMemoria fichero({datos, datos + cuantos});

@@ -1,7 +1,7 @@
 // Damaged descriptions of backgrounds: whatever loads is switched on and off.
-#include "EngineGrafico/ElementosFondo.h"
+#include "Medios/EngineGrafico/ElementosFondo.h"
 
-#include "EngineGrafico/CamaraFondo.h"
+#include "Medios/EngineGrafico/CamaraFondo.h"
 
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* datos, size_t cuantos) {
   ElementosFondo elementos;

@@ -5,12 +5,12 @@
 #include <filesystem>
 #include <fstream>
 
-#include "Juego/Briefing/GuionBriefing.h"
-#include "Juego/Briefing/GuionTutorial.h"
-#include "Juego/Briefing/Interludio.h"
-#include "Juego/Partida/Partida.h"
-#include "LibreriaGrafica/AreaDibujo.h"
-#include "LibreriaGrafica/Superficie.h"
+#include "Jugador/Briefing/GuionBriefing.h"
+#include "Jugador/Briefing/GuionTutorial.h"
+#include "Jugador/Briefing/Interludio.h"
+#include "Jugador/Partida/Partida.h"
+#include "Medios/LibreriaGrafica/AreaDibujo.h"
+#include "Medios/LibreriaGrafica/Superficie.h"
 #include "comun/Carpetas.h"
 #include "fuzz/PartidaDanada.h"
 

@@ -1,8 +1,8 @@
-#include "LibreriaGrafica/AreaDibujo.h"
-#include "LibreriaGrafica/FuenteColor.h"
-#include "LibreriaGrafica/FuenteDoble.h"
-#include "LibreriaGrafica/FuenteMono.h"
-#include "LibreriaGrafica/Superficie.h"
+#include "Medios/LibreriaGrafica/AreaDibujo.h"
+#include "Medios/LibreriaGrafica/FuenteColor.h"
+#include "Medios/LibreriaGrafica/FuenteDoble.h"
+#include "Medios/LibreriaGrafica/FuenteMono.h"
+#include "Medios/LibreriaGrafica/Superficie.h"
 
 template <class F>
 static void Prueba(std::span<const uint8_t> fichero) {

@@ -1,11 +1,11 @@
 // Model files: whatever loads is also posed and drawn.
-#include "EngineGrafico/Animacion/GEDatosAnimacion3d.h"
+#include "Medios/EngineGrafico/Animacion/GEDatosAnimacion3d.h"
 
 #include <algorithm>
 
-#include "EngineGrafico/LienzoModelo.h"
-#include "EngineGrafico/ProyeccionVista.h"
-#include "LibreriaGrafica/BufferRaster.h"
+#include "Medios/EngineGrafico/LienzoModelo.h"
+#include "Medios/EngineGrafico/ProyeccionVista.h"
+#include "Medios/LibreriaGrafica/BufferRaster.h"
 
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* datos, size_t cuantos) {
   GEDatosAnimacion3d d;

@@ -1,9 +1,9 @@
 // The script groups of a mission: compiled, run for a few ticks, and their record in a saved game.
-#include "Juego/Guiones/ListaGruposScript.h"
-#include "Juego/Guiones/ScriptEnCurso.h"
-#include "Juego/Mundo/Mundo.h"
+#include "Base/utils/GestorNotacion.h"
+#include "Mision/Guiones/ListaGruposScript.h"
+#include "Mision/Guiones/ScriptEnCurso.h"
+#include "Mundo/Mundo.h"
 #include "comun/Suelos.h"
-#include "utils/GestorNotacion.h"
 
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* datos, size_t cuantos) {
   static GestorNotacion gestor;

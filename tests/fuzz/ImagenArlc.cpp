@@ -1,8 +1,8 @@
 // Damaged layered pictures: whatever loads is drawn.
-#include "LibreriaGrafica/ImagenArlc.h"
+#include "Medios/LibreriaGrafica/ImagenArlc.h"
 
-#include "LibreriaGrafica/AreaDibujo.h"
-#include "LibreriaGrafica/Superficie.h"
+#include "Medios/LibreriaGrafica/AreaDibujo.h"
+#include "Medios/LibreriaGrafica/Superficie.h"
 
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* datos, size_t cuantos) {
   ImagenArlc imagen;

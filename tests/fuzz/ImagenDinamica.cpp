@@ -1,11 +1,11 @@
 // Damaged files of streamed pictures: whatever opens can be seen.
-#include "EngineGrafico/ImagenDinamica.h"
+#include "Medios/EngineGrafico/ImagenDinamica.h"
 
 #include <algorithm>
 
-#include "EngineGrafico/CacheImagenDinamica.h"
-#include "LibreriaGrafica/AreaDibujo.h"
-#include "LibreriaGrafica/Superficie.h"
+#include "Medios/EngineGrafico/CacheImagenDinamica.h"
+#include "Medios/LibreriaGrafica/AreaDibujo.h"
+#include "Medios/LibreriaGrafica/Superficie.h"
 
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* datos, size_t cuantos) {
   const std::span<const uint8_t> fichero(datos, cuantos);

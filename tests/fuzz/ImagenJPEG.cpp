@@ -1,5 +1,5 @@
-#include "LibreriaGrafica/Imagen.h"
-#include "LibreriaGrafica/PaletaGrafica.h"
+#include "Medios/LibreriaGrafica/Imagen.h"
+#include "Medios/LibreriaGrafica/PaletaGrafica.h"
 
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* datos, size_t cuantos) {
   static PaletaGrafica paleta = [] {

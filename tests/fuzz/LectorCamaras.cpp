@@ -1,7 +1,7 @@
 // Damaged camera files: whatever loads hides a figure.
-#include "EngineGrafico/LectorCamaras.h"
+#include "Medios/EngineGrafico/LectorCamaras.h"
 
-#include "EngineGrafico/MascaraCompuesta.h"
+#include "Medios/EngineGrafico/MascaraCompuesta.h"
 
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* datos, size_t cuantos) {
   const auto lector = LectorCamaras::Abre({datos, cuantos}, "input");

@@ -1,11 +1,11 @@
 // Damaged sound files and lists of sounds: whatever opens is played, round its loop.
-#include "Sonido/LectorWav.h"
+#include "Medios/Sonido/LectorWav.h"
 
 #include <array>
 
-#include "Sonido/DispositivoSonido.h"
-#include "Sonido/GestorDatosSonido.h"
-#include "utils/FicheroMemoria.h"
+#include "Base/utils/FicheroMemoria.h"
+#include "Medios/Sonido/DispositivoSonido.h"
+#include "Medios/Sonido/GestorDatosSonido.h"
 
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* datos, size_t cuantos) {
   GestorDatosSonido().LeeLista({reinterpret_cast<const char*>(datos), cuantos});

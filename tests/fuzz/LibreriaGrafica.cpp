@@ -1,8 +1,8 @@
 // Damaged graphics libraries: whatever loads is drawn, plain, mirrored and stretched.
-#include "LibreriaGrafica/LibreriaGrafica.h"
+#include "Medios/LibreriaGrafica/LibreriaGrafica.h"
 
-#include "LibreriaGrafica/AreaDibujo.h"
-#include "LibreriaGrafica/Superficie.h"
+#include "Medios/LibreriaGrafica/AreaDibujo.h"
+#include "Medios/LibreriaGrafica/Superficie.h"
 
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* datos, size_t cuantos) {
   LibreriaGrafica libreria;

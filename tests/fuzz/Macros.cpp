@@ -1,6 +1,6 @@
-#include "utils/AlmacenMacros.h"
-#include "utils/GestorNotacion.h"
-#include "utils/SistemaFicheros.h"
+#include "Base/utils/AlmacenMacros.h"
+#include "Base/utils/GestorNotacion.h"
+#include "Base/utils/SistemaFicheros.h"
 
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* datos, size_t cuantos) {
   static SistemaFicheros ficheros;  // without a folder: no file is found

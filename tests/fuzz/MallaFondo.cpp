@@ -1,8 +1,8 @@
 // Damaged meshes of scenarios: whatever loads is drawn from two sides.
-#include "EngineGrafico/MallaFondo.h"
+#include "Medios/EngineGrafico/MallaFondo.h"
 
-#include "EngineGrafico/BloqueProfundidad.h"
-#include "EngineGrafico/ProyeccionVista.h"
+#include "Medios/EngineGrafico/BloqueProfundidad.h"
+#include "Medios/EngineGrafico/ProyeccionVista.h"
 
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* datos, size_t cuantos) {
   const auto malla = MallaFondo::LeeBytes({datos, cuantos}, "input", nullptr);

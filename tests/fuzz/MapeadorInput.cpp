@@ -1,6 +1,6 @@
-#include "Input/MapeadorInput.h"
+#include "Medios/Input/MapeadorInput.h"
 
-#include "utils/GestorNotacion.h"
+#include "Base/utils/GestorNotacion.h"
 
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* datos, size_t cuantos) {
   const auto arbol = GestorNotacion().LeeBytes({datos, cuantos});

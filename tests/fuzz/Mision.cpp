@@ -4,11 +4,11 @@
 #include <filesystem>
 #include <fstream>
 
-#include "Juego/Mundo/Mundo.h"
-#include "Juego/Mundo/SeccionMundo.h"
+#include "Base/utils/GestorNotacion.h"
+#include "Base/utils/SistemaFicheros.h"
+#include "Mundo/Mundo.h"
+#include "Mundo/SeccionMundo.h"
 #include "comun/Suelos.h"
-#include "utils/GestorNotacion.h"
-#include "utils/SistemaFicheros.h"
 
 namespace {
 

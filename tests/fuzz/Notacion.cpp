@@ -1,7 +1,7 @@
 // Both forms of the notation: the first four bytes tell them apart.
-#include "utils/AlmacenMacros.h"
-#include "utils/GestorNotacion.h"
-#include "utils/SistemaFicheros.h"
+#include "Base/utils/AlmacenMacros.h"
+#include "Base/utils/GestorNotacion.h"
+#include "Base/utils/SistemaFicheros.h"
 
 namespace {
 

@@ -1,13 +1,13 @@
 // The orders of other players, as their messages bring them.
 #include <cstdlib>
 
-#include "Juego/Bicho/Bicho.h"
-#include "Juego/Bicho/Comportamiento.h"
-#include "Juego/Mundo/Mundo.h"
-#include "Juego/Ordenes/DespachadorOrdenes.h"
-#include "Juego/Ordenes/Orden.h"
+#include "Base/utils/FlujoMemoria.h"
+#include "Mundo/Bicho/Bicho.h"
+#include "Mundo/Bicho/Comportamiento.h"
+#include "Mundo/Mundo.h"
+#include "Mundo/Ordenes/DespachadorOrdenes.h"
+#include "Mundo/Ordenes/Orden.h"
 #include "comun/Suelos.h"
-#include "utils/FlujoMemoria.h"
 
 namespace {
 

@@ -1,4 +1,4 @@
-#include "LibreriaGrafica/PaletasEfectos.h"
+#include "Medios/LibreriaGrafica/PaletasEfectos.h"
 
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* datos, size_t cuantos) {
   PaletasEfectos efectos;

@@ -1,6 +1,6 @@
 // A saved game in which some bytes are wrong.
+#include "Base/utils/FlujoMemoria.h"
 #include "PartidaDanada.h"
-#include "utils/FlujoMemoria.h"
 
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* datos, size_t cuantos) {
   static InstalacionPartida instalacion;

@@ -6,11 +6,11 @@
 #include <filesystem>
 #include <fstream>
 
-#include "Juego/Bicho/Bicho.h"
-#include "Juego/Partida/Partida.h"
+#include "Base/utils/GestorNotacion.h"
+#include "Base/utils/SistemaFicheros.h"
+#include "Jugador/Partida/Partida.h"
+#include "Mundo/Bicho/Bicho.h"
 #include "comun/Suelos.h"
-#include "utils/GestorNotacion.h"
-#include "utils/SistemaFicheros.h"
 
 // An installation with one mission, which is running.
 class InstalacionPartida {

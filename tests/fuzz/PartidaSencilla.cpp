@@ -1,9 +1,9 @@
 // A compact saved game in which some bytes were wrong before it was compressed, so its checksum holds.
+#include "Base/utils/CompresorDeflate.h"
+#include "Base/utils/DescompresorInflate.h"
+#include "Base/utils/FicheroMemoria.h"
+#include "Base/utils/ParametrosGlobales.h"
 #include "PartidaDanada.h"
-#include "utils/CompresorDeflate.h"
-#include "utils/DescompresorInflate.h"
-#include "utils/FicheroMemoria.h"
-#include "utils/ParametrosGlobales.h"
 
 namespace {
 

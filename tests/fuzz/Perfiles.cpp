@@ -1,7 +1,7 @@
 #include <cstdlib>
 
-#include "Juego/Perfiles/FicheroPerfiles.h"
-#include "Juego/Perfiles/ListaMisiones.h"
+#include "Mundo/Perfiles/FicheroPerfiles.h"
+#include "Mundo/Perfiles/ListaMisiones.h"
 
 // What was written reads back whole and unchanged.
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* datos, size_t cuantos) {

@@ -1,6 +1,6 @@
-#include "Juego/Transportes/PlanVuelo.h"
+#include "Cosas/Transportes/PlanVuelo.h"
 
-#include "utils/GestorNotacion.h"
+#include "Base/utils/GestorNotacion.h"
 
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* datos, size_t cuantos) {
   const auto arbol = GestorNotacion().LeeBytes({datos, cuantos});

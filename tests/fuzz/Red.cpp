@@ -1,9 +1,9 @@
 // What another machine of a network game sends: packets, each behind a byte with its length.
 #include <cstdlib>
 
-#include "Plataforma/PaqueteRed.h"
-#include "Red/AnilloTicks.h"
-#include "utils/LectorBytes.h"
+#include "Base/Plataforma/PaqueteRed.h"
+#include "Base/utils/LectorBytes.h"
+#include "Jugador/Red/AnilloTicks.h"
 
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* datos, size_t cuantos) {
   using plataforma::PaqueteRed;

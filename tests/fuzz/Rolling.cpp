@@ -1,6 +1,6 @@
-#include "Input/ReproductorInput.h"
-#include "utils/Configuracion.h"
-#include "utils/FicheroMemoria.h"
+#include "Base/utils/Configuracion.h"
+#include "Base/utils/FicheroMemoria.h"
+#include "Medios/Input/ReproductorInput.h"
 
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* datos, size_t cuantos) {
   static Configuracion ajustes;  // says how loud a recording's speech is

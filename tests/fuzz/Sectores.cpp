@@ -1,6 +1,6 @@
 // Damaged sector files: whatever loads answers questions.
-#include "Juego/Suelo/CargadorEscenarios.h"
-#include "Juego/Suelo/Escenario.h"
+#include "Mundo/Suelo/CargadorEscenarios.h"
+#include "Mundo/Suelo/Escenario.h"
 
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* datos, size_t cuantos) {
   const auto escenario = LeeEscenario({datos, cuantos}, "input");

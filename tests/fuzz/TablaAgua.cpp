@@ -1,11 +1,11 @@
 // Damaged water files: whatever loads is drawn, plain and stretched.
-#include "EngineGrafico/TablaAgua.h"
+#include "Medios/EngineGrafico/TablaAgua.h"
 
 #include <algorithm>
 
-#include "LibreriaGrafica/AreaDibujo.h"
-#include "LibreriaGrafica/GraficoPlanos.h"
-#include "LibreriaGrafica/Superficie.h"
+#include "Medios/LibreriaGrafica/AreaDibujo.h"
+#include "Medios/LibreriaGrafica/GraficoPlanos.h"
+#include "Medios/LibreriaGrafica/Superficie.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #include <cstdlib>
 
-#include "utils/FicheroVariables.h"
-#include "utils/TablaCadenas.h"
+#include "Base/utils/FicheroVariables.h"
+#include "Base/utils/TablaCadenas.h"
 
 // What was written once reads back unchanged ever after.
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* datos, size_t cuantos) {

@@ -4,9 +4,9 @@
 #include <cstdio>
 
 #include "../../sample/herramientas/EscritorTeselas.h"
-#include "EngineGrafico/CacheImagenDinamica.h"
-#include "LibreriaGrafica/AreaDibujo.h"
-#include "Plataforma/Ficheros.h"
+#include "Base/Plataforma/Ficheros.h"
+#include "Medios/EngineGrafico/CacheImagenDinamica.h"
+#include "Medios/LibreriaGrafica/AreaDibujo.h"
 
 namespace {
 

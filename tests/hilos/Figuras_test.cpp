@@ -1,13 +1,13 @@
 // Figures that several threads draw at once, under the thread sanitizer.
 #include <gtest/gtest.h>
 
-#include "EngineGrafico/Cuadrilla.h"
-#include "EngineGrafico/GEItemDibujo.h"
-#include "EngineGrafico/GEObjetoEsqueleto.h"
-#include "LibreriaGrafica/AreaDibujo.h"
-#include "LibreriaGrafica/Superficie.h"
+#include "Base/utils/Matematica.h"
+#include "Medios/EngineGrafico/Cuadrilla.h"
+#include "Medios/EngineGrafico/GEItemDibujo.h"
+#include "Medios/EngineGrafico/GEObjetoEsqueleto.h"
+#include "Medios/LibreriaGrafica/AreaDibujo.h"
+#include "Medios/LibreriaGrafica/Superficie.h"
 #include "comun/Persona.h"
-#include "utils/Matematica.h"
 
 namespace {
 

@@ -3,16 +3,16 @@
 
 #include <fstream>
 
-#include "LibreriaGrafica/AreaDibujo.h"
-#include "LibreriaGrafica/FuenteColor.h"
-#include "LibreriaGrafica/TextoPartido.h"
-#include "Main/EntornoPrograma.h"
-#include "Sonido/LectorWav.h"
+#include "Base/utils/Enganches.h"
+#include "Medios/LibreriaGrafica/AreaDibujo.h"
+#include "Medios/LibreriaGrafica/FuenteColor.h"
+#include "Medios/LibreriaGrafica/TextoPartido.h"
+#include "Medios/Sonido/LectorWav.h"
+#include "Programa/EntornoPrograma.h"
 #include "kit/Kernel/Diccionarios.h"
 #include "kit/Kernel/GlifoFnt.h"
 #include "kit/Kernel/Parches.h"
 #include "kit/Kernel/Subtitulos.h"
-#include "utils/Enganches.h"
 
 using testing::ElementsAre;
 

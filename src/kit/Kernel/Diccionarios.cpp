@@ -4,8 +4,8 @@
 #include <charconv>
 #include <cstdio>
 
+#include "Base/utils/Tipos.h"
 #include "kit/Kit.h"
-#include "utils/Tipos.h"
 
 namespace kit {
 

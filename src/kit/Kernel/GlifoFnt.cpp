@@ -1,7 +1,7 @@
 #include "kit/Kernel/GlifoFnt.h"
 
+#include "Base/utils/LectorBytes.h"
 #include "kit/Kit.h"
-#include "utils/LectorBytes.h"
 
 namespace kit {
 

@@ -5,7 +5,7 @@
 #include <filesystem>
 #include <fstream>
 
-#include "utils/Tipos.h"
+#include "Base/utils/Tipos.h"
 
 namespace kit {
 

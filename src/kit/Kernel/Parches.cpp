@@ -10,7 +10,7 @@
 #include <optional>
 #include <span>
 
-#include "utils/Enganches.h"
+#include "Base/utils/Enganches.h"
 
 namespace kit {
 

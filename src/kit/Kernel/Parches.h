@@ -9,7 +9,7 @@ namespace kit {
 // size outside 1 to 255, a place that isn't in one segment of a loaded program, or a call that is too far.
 bool PatchMemory(const MemModifyEntry& parche);
 
-// The routine has to begin with the idle bytes of utils/Enganches.h, and no thread may be running it.
+// The routine has to begin with the idle bytes of Base/utils/Enganches.h, and no thread may be running it.
 bool InstallDetour(const TargetHookEntry& entrada);
 
 // Each up to the first entry that fails; they answer how many were done.

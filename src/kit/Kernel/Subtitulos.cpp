@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <charconv>
 
+#include "Base/utils/Tipos.h"
 #include "kit/Kernel/Diccionarios.h"
 #include "kit/Kit.h"
-#include "utils/Tipos.h"
 
 namespace kit {
 

@@ -6,12 +6,12 @@
 #include <string>
 #include <vector>
 
-#include "LibreriaGrafica/Fuente.h"
-#include "LibreriaGrafica/GraficoRLE.h"
-#include "LibreriaGrafica/PaletaGrafica.h"
-#include "LibreriaGrafica/Superficie.h"
+#include "Base/utils/Enganches.h"
+#include "Medios/LibreriaGrafica/Fuente.h"
+#include "Medios/LibreriaGrafica/GraficoRLE.h"
+#include "Medios/LibreriaGrafica/PaletaGrafica.h"
+#include "Medios/LibreriaGrafica/Superficie.h"
 #include "kit/Kit.h"
-#include "utils/Enganches.h"
 
 namespace kit {
 

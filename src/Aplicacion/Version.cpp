@@ -1,3 +1,0 @@
-#include "Aplicacion/GestorAplicacion.h"
-
-std::string GestorAplicacion::GetTextoVersion() const { return "\t900 [v1.0] " __DATE__ " " __TIME__ " "; }

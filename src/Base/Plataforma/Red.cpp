@@ -1,0 +1,384 @@
+#include "Base/Plataforma/Red.h"
+
+#include <enet/enet.h>
+
+#include <algorithm>
+#include <charconv>
+#include <chrono>
+#include <condition_variable>
+#include <cstdlib>
+#include <ctime>
+#include <mutex>
+#include <thread>
+#include <utility>
+
+namespace plataforma {
+
+namespace {
+
+using namespace std::chrono_literals;
+using Reloj = std::chrono::steady_clock;  // the program's own stands still in tests
+
+constexpr uint16_t kPuerto = 24661;
+constexpr size_t kMaxPaquete = kMaxMensaje + 64, kMaxPares = 2 * kMaxJugadores;
+// A peer is dropped when this much of what he sent waits for the game, or of what he is sent waits for him. A
+// guest has a share of it, so that it is he who goes for a flood, and not those to whom it is passed on.
+constexpr size_t kMaxPendiente = 16 << 20, kMaxDeInvitado = kMaxPendiente / kMaxJugadores;
+constexpr size_t kCostePaquete = 128;  // what keeping one takes besides its bytes
+constexpr int32_t kMsSinRespuesta = 20'000;
+constexpr auto kEsperaSaludo = 5s;
+
+// 0 for anything but a port's number.
+uint16_t LeePuerto(std::string_view texto) {
+  uint16_t puerto = 0;
+  const char* const fin = texto.data() + texto.size();
+  return std::from_chars(texto.data(), fin, puerto).ptr == fin ? puerto : 0;
+}
+
+bool Preparada() {
+  static const bool si = enet_initialize() == 0;
+  return si;
+}
+
+// The library goes by the system's clock, which somebody may set: in place of that it is told the time since
+// the machine's start, which goes on while it sleeps.
+void PonEnHora() {
+  timespec t{};
+  clock_gettime(CLOCK_BOOTTIME, &t);
+  enet_time_set(static_cast<enet_uint32>(t.tv_sec * 1000 + t.tv_nsec / 1'000'000));
+}
+
+void EnviaSuelto(ENetSocket enchufe, const ENetAddress& a, const PaqueteRed& paquete) {
+  std::vector<uint8_t> bytes = paquete.Escribe();
+  const ENetBuffer trozo{.data = bytes.data(), .dataLength = bytes.size()};
+  enet_socket_send(enchufe, &a, &trozo, 1);  // what is lost is asked for again
+}
+
+class Busqueda final : public BusquedaRed {
+ public:
+  Busqueda(ENetSocket e, std::vector<ENetAddress> d) : enchufe(e), destinos(std::move(d)) {
+    enet_socket_set_option(enchufe, ENET_SOCKOPT_NONBLOCK, 1);
+    enet_socket_set_option(enchufe, ENET_SOCKOPT_BROADCAST, 1);
+  }
+  ~Busqueda() override { enet_socket_destroy(enchufe); }
+
+  std::vector<SesionHallada> Halladas() override {
+    const auto ahora = Reloj::now();
+    if (ahora >= siguiente) {
+      for (const ENetAddress& destino : destinos) EnviaSuelto(enchufe, destino, {});
+      siguiente = ahora + 1s;
+    }
+    for (size_t i = 0; i < kMaxRespuestas && LeeRespuesta(ahora); ++i) {
+    }
+    std::erase_if(respuestas, [&](const Respuesta& r) { return ahora - r.cuando > 3s; });
+    std::vector<SesionHallada> halladas;
+    for (const Respuesta& r : respuestas)
+      if (r.sesion.descripcion.abierta) halladas.push_back(r.sesion);
+    return halladas;
+  }
+
+ private:
+  static constexpr size_t kMaxRespuestas = 64;
+  struct Respuesta {
+    uint32_t sena;
+    SesionHallada sesion;
+    Reloj::time_point cuando;
+  };
+
+  bool LeeRespuesta(Reloj::time_point ahora) {
+    std::array<uint8_t, 512> bytes;
+    ENetBuffer trozo{.data = bytes.data(), .dataLength = bytes.size()};
+    ENetAddress de{};
+    const int largo = enet_socket_receive(enchufe, &de, &trozo, 1);
+    if (largo <= 0) return false;
+    const auto p = PaqueteRed::Lee(std::span(bytes).first(static_cast<size_t>(largo)));
+    if (!p || p->tipo != PaqueteRed::Estado) return true;
+    const Respuesta nueva{p->emisor, {p->sesion, de.host, de.port}, ahora};
+    if (const auto r = std::ranges::find(respuestas, nueva.sena, &Respuesta::sena); r != respuestas.end())
+      *r = nueva;
+    else if (respuestas.size() < kMaxRespuestas)
+      respuestas.push_back(nueva);
+    return true;
+  }
+
+  ENetSocket enchufe;
+  std::vector<ENetAddress> destinos;
+  Reloj::time_point siguiente;
+  std::vector<Respuesta> respuestas;
+};
+
+// Both ends of a session. The library's objects are touched only under the lock.
+class Linea final : public Red {
+ public:
+  Linea(ENetHost* m, Descripcion d) : maquina(m), sesion(std::move(d)) {
+    maquina->maximumPacketSize = kMaxPaquete;
+    maquina->maximumWaitingData = kMaxPendiente;
+    maquina->checksum = enet_crc32;  // UDP's own is optional, and made anew on the way
+  }
+
+  ~Linea() override {
+    if (hilo.joinable()) {
+      hilo.request_stop();
+      hilo.join();
+    }
+    Despidete();
+    enet_host_destroy(maquina);
+  }
+
+  void Acoge(std::string_view jugador) {
+    id = kAnfitrion;
+    sesion.jugadores = {{id, std::string(jugador.substr(0, kLetrasNombre))}};
+    maquina->intercept = RespondeBusqueda;
+    Anuncia();
+    Arranca();
+  }
+
+  bool Llama(const ENetAddress& direccion, std::string_view jugador) {
+    saludo.datos.assign(jugador.begin(), jugador.end());
+    ENetPeer* const par = enet_host_connect(maquina, &direccion, 1, 0);
+    if (!par) return false;
+    Arranca();
+    std::unique_lock turno(cerrojo);
+    hayNoticias.wait_for(turno, kEsperaSaludo, [this] { return !noticias.empty(); });
+    return id != 0;
+  }
+
+  uint32_t IdLocal() const override { return id; }
+
+  void Envia(uint32_t destino, std::span<const uint8_t> datos) override {
+    const std::scoped_lock turno(cerrojo);
+    PonEnHora();
+    Reparte({PaqueteRed::Mensaje, id, destino, {}, {datos.begin(), datos.end()}});
+    enet_host_flush(maquina);
+  }
+
+  std::vector<Noticia> Recibe() override {
+    const std::scoped_lock turno(cerrojo);
+    for (Par& p : pares) p.sinTomar = 0;
+    return std::exchange(noticias, {});
+  }
+
+  void CierraEntradas() override {
+    const std::scoped_lock turno(cerrojo);
+    sesion.abierta = false;
+    if (id == kAnfitrion) Anuncia();
+  }
+
+ private:
+  struct Par {
+    ENetPeer* par;
+    uint32_t id;  // 0 until he has greeted
+    Reloj::time_point desde;
+    size_t sinTomar = 0;  // bytes of his messages that wait for the game
+  };
+
+  void Arranca() {
+    hilo = std::jthread([this](const std::stop_token& alto) {
+      atendida = this;
+      while (!alto.stop_requested()) {
+        Atiende();
+        enet_uint32 condicion = ENET_SOCKET_WAIT_RECEIVE;
+        enet_socket_wait(maquina->socket, &condicion, 10);
+      }
+    });
+  }
+
+  void Atiende() {
+    constexpr int kMaxSucesos = 256;  // at a go, so that a flood doesn't lock the game out
+    const std::scoped_lock turno(cerrojo);
+    PonEnHora();
+    EchaCallados();
+    ENetEvent suceso;
+    for (int i = 0; i < kMaxSucesos && enet_host_service(maquina, &suceso, 0) > 0; ++i) {
+      if (suceso.type == ENET_EVENT_TYPE_CONNECT) AlConectar(suceso.peer);
+      if (suceso.type == ENET_EVENT_TYPE_DISCONNECT) AlIrse(suceso.peer, suceso.data);
+      if (suceso.type != ENET_EVENT_TYPE_RECEIVE) continue;
+      auto paquete = PaqueteRed::Lee({suceso.packet->data, suceso.packet->dataLength});
+      enet_packet_destroy(suceso.packet);
+      if (!paquete || !AlRecibir(suceso.peer, std::move(*paquete))) Echa(suceso.peer);
+    }
+    const auto sobra = std::ranges::find_if(pares, [this](const Par& p) {
+      return p.id == 0 ? Reloj::now() - p.desde > kEsperaSaludo : SinEntregar(p.par) > kMaxPendiente;
+    });
+    if (sobra != pares.end()) Echa(sobra->par);
+    enet_host_flush(maquina);
+  }
+
+  // Before what has come meanwhile is read: a machine that slept has been dropped by the others, and the news
+  // that wait for it are old.
+  void EchaCallados() {
+    const enet_uint32 ahora = enet_time_get();
+    const auto callado = std::ranges::find_if(pares, [ahora](const Par& p) {
+      return p.par->lastReceiveTime != 0 &&
+             static_cast<int32_t>(ahora - p.par->lastReceiveTime) > kMsSinRespuesta;
+    });
+    if (callado != pares.end()) Echa(callado->par);
+  }
+
+  void AlConectar(ENetPeer* par) {
+    enet_peer_timeout(par, 0, kMsSinRespuesta, kMsSinRespuesta);
+    pares.push_back({par, id == kAnfitrion ? 0 : kAnfitrion, Reloj::now()});
+    if (id != kAnfitrion) EnviaA(par, saludo);
+  }
+
+  void Echa(ENetPeer* par) {
+    enet_peer_disconnect_now(par, 0);
+    AlIrse(par, 0);
+  }
+
+  void AlIrse(ENetPeer* par, uint32_t seDespide) {
+    const auto quien = std::ranges::find(pares, par, &Par::par);
+    const uint32_t suId = quien == pares.end() ? 0 : quien->id;
+    if (quien != pares.end()) pares.erase(quien);
+    if (id != kAnfitrion) return Cuenta({.tipo = Noticia::Perdida, .emisor = seDespide});
+    if (std::erase_if(sesion.jugadores, [&](const Jugador& j) { return j.id == suId; })) Anuncia();
+  }
+
+  // False when that machine has no right to say it.
+  bool AlRecibir(ENetPeer* par, PaqueteRed p) {
+    const auto quien = std::ranges::find(pares, par, &Par::par);
+    if (quien == pares.end()) return false;
+    quien->sinTomar += kCostePaquete + p.datos.size();
+    if (quien->sinTomar > (id == kAnfitrion ? kMaxDeInvitado : kMaxPendiente)) return false;
+    if (quien->id == 0) return p.tipo == PaqueteRed::Saludo && Admite(*quien, p);
+    if (p.tipo == PaqueteRed::Estado && id != kAnfitrion) return TomaEstado(std::move(p));
+    if (p.tipo != PaqueteRed::Mensaje || id == 0) return false;
+    if (id == kAnfitrion) {
+      p.emisor = quien->id;
+      if (p.receptor == kATodos) Reparte(p);
+    }
+    Cuenta({Noticia::Mensaje, p.emisor, p.receptor, std::move(p.datos), {}});
+    return true;
+  }
+
+  bool Admite(Par& nuevo, const PaqueteRed& p) {
+    if (!sesion.abierta || sesion.jugadores.size() == kMaxJugadores) return false;
+    nuevo.id = ++ultimoId;
+    const std::string pedido(p.datos.begin(), std::ranges::find(p.datos, 0));
+    std::string nombre = SinControles(pedido.substr(0, kLetrasNombre));
+    // Those who never chose a name would all be called alike.
+    for (int i = 2; std::ranges::count(sesion.jugadores, nombre, &Jugador::nombre) > 0; ++i)
+      nombre = SinControles(pedido.substr(0, kLetrasNombre - 2)) + " " + std::to_string(i);
+    sesion.jugadores.push_back({nuevo.id, std::move(nombre)});
+    Anuncia();
+    return true;
+  }
+
+  bool TomaEstado(PaqueteRed p) {
+    if (p.receptor == kAnfitrion || std::ranges::count(p.sesion.jugadores, p.receptor, &Jugador::id) != 1)
+      return false;
+    if (id == 0) id = p.receptor;
+    if (id != p.receptor) return false;
+    Cuenta({.tipo = Noticia::Cambio, .sesion = std::move(p.sesion)});
+    return true;
+  }
+
+  void Anuncia() {
+    for (const Par& p : pares)
+      if (p.id != 0) EnviaA(p.par, {PaqueteRed::Estado, id, p.id, sesion, {}});
+    Cuenta({.tipo = Noticia::Cambio, .sesion = sesion});
+  }
+
+  void Reparte(const PaqueteRed& paquete) {
+    for (const Par& p : pares)
+      if (p.id != 0 && p.id != paquete.emisor) EnviaA(p.par, paquete);
+  }
+
+  // A peer that can't take it is on its way out, and that is told in its turn.
+  void EnviaA(ENetPeer* par, const PaqueteRed& paquete) {
+    const std::vector<uint8_t> bytes = paquete.Escribe();
+    ENetPacket* const p = enet_packet_create(bytes.data(), bytes.size(), ENET_PACKET_FLAG_RELIABLE);
+    if (!p) return;
+    p->userData = &(SinEntregar(par) += kCostePaquete + p->dataLength);
+    p->freeCallback = [](ENetPacket* ido) {
+      *static_cast<size_t*>(ido->userData) -= kCostePaquete + ido->dataLength;
+    };
+    if (enet_peer_send(par, 0, p) < 0) enet_packet_destroy(p);
+  }
+
+  size_t& SinEntregar(const ENetPeer* par) { return sinEntregar[static_cast<size_t>(par - maquina->peers)]; }
+
+  void Cuenta(Noticia noticia) {
+    noticias.push_back(std::move(noticia));
+    hayNoticias.notify_one();
+  }
+
+  // Searches come to the session's own port. The answer's sender tells one host heard by two ways from two.
+  static int RespondeBusqueda(ENetHost* m, ENetEvent*) {
+    const auto p = PaqueteRed::Lee({m->receivedData, m->receivedDataLength});
+    if (!p || p->tipo != PaqueteRed::Busqueda) return 0;
+    if (atendida)
+      EnviaSuelto(m->socket, m->receivedAddress,
+                  {PaqueteRed::Estado, atendida->sena, 0, atendida->sesion, {}});
+    return 1;
+  }
+
+  // What was sent last, such as the word that all have won, still gets there.
+  void Despidete() {
+    for (const Par& p : pares) enet_peer_disconnect_later(p.par, id);
+    ENetEvent suceso;
+    for (const auto fin = Reloj::now() + 500ms; !pares.empty() && Reloj::now() < fin;) {
+      if (enet_host_service(maquina, &suceso, 10) <= 0) continue;
+      if (suceso.type == ENET_EVENT_TYPE_RECEIVE) enet_packet_destroy(suceso.packet);
+      if (suceso.type == ENET_EVENT_TYPE_DISCONNECT)
+        std::erase_if(pares, [&](const Par& p) { return p.par == suceso.peer; });
+    }
+    for (const Par& p : pares) enet_peer_disconnect_now(p.par, 0);
+  }
+
+  static inline thread_local const Linea* atendida = nullptr;  // the library's hook carries no pointer
+
+  ENetHost* const maquina;
+  const uint32_t sena = maquina->randomSeed;
+  Descripcion sesion;  // the host's
+  PaqueteRed saludo{.tipo = PaqueteRed::Saludo};
+  uint32_t id = 0, ultimoId = kAnfitrion;
+  std::vector<Par> pares;
+  std::vector<Noticia> noticias;
+  std::array<size_t, kMaxPares> sinEntregar{};  // bytes that each peer hasn't acknowledged yet
+  std::mutex cerrojo;
+  std::condition_variable hayNoticias;
+  std::jthread hilo;
+};
+
+}  // namespace
+
+uint16_t PuertoRed() {
+  const char* const texto = std::getenv("BREVANTOS_PUERTO");
+  const uint16_t puerto = texto ? LeePuerto(texto) : 0;
+  return puerto ? puerto : kPuerto;
+}
+
+std::unique_ptr<BusquedaRed> BusquedaRed::Crea(std::string_view direccion) {
+  if (!Preparada()) return nullptr;
+  const size_t dosPuntos = direccion.find(':');
+  ENetAddress destino{0,
+                      dosPuntos == direccion.npos ? PuertoRed() : LeePuerto(direccion.substr(dosPuntos + 1))};
+  const std::string nombre(direccion.empty() ? "127.0.0.1" : direccion.substr(0, dosPuntos));
+  if (destino.port == 0 || enet_address_set_host(&destino, nombre.c_str()) != 0) return nullptr;
+  std::vector<ENetAddress> destinos{destino};
+  if (direccion.empty() && !std::getenv("BREVANTOS_SIN_DIFUSION"))
+    destinos.push_back({ENET_HOST_BROADCAST, destino.port});
+  const ENetSocket enchufe = enet_socket_create(ENET_SOCKET_TYPE_DATAGRAM);
+  if (enchufe == ENET_SOCKET_NULL) return nullptr;
+  return std::make_unique<Busqueda>(enchufe, std::move(destinos));
+}
+
+std::unique_ptr<Red> Red::Crea(Descripcion sesion, std::string_view jugador) {
+  const ENetAddress direccion{ENET_HOST_ANY, PuertoRed()};
+  ENetHost* const maquina = Preparada() ? enet_host_create(&direccion, kMaxPares, 1, 0, 0) : nullptr;
+  if (!maquina) return nullptr;
+  auto linea = std::make_unique<Linea>(maquina, std::move(sesion));
+  linea->Acoge(jugador);
+  return linea;
+}
+
+std::unique_ptr<Red> Red::Une(const SesionHallada& sesion, std::string_view jugador) {
+  ENetHost* const maquina = Preparada() ? enet_host_create(nullptr, 1, 1, 0, 0) : nullptr;
+  if (!maquina) return nullptr;
+  auto linea = std::make_unique<Linea>(maquina, Descripcion{});
+  if (!linea->Llama({sesion.ip, sesion.puerto}, jugador)) return nullptr;
+  return linea;
+}
+
+}  // namespace plataforma

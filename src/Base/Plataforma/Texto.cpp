@@ -1,0 +1,69 @@
+#include "Base/Plataforma/Texto.h"
+
+#include <SDL.h>
+#include <iconv.h>
+
+#include <algorithm>
+#include <cerrno>
+
+#include "Base/Plataforma/Interior.h"
+
+namespace plataforma {
+
+namespace {
+
+bool oriental = false;
+
+const char* Codigo() { return oriental ? "GBK" : "CP1252"; }
+
+std::string Convierte(const char* a, const char* de, std::string_view texto) {
+  // ASCII is the same in every code.
+  if (std::all_of(texto.begin(), texto.end(), [](char c) { return (c & 0x80) == 0; }))
+    return std::string(texto);
+  const iconv_t conversor = iconv_open(a, de);
+  if (conversor == reinterpret_cast<iconv_t>(-1)) return std::string(texto);
+  std::string salida;
+  auto* entrada = const_cast<char*>(texto.data());
+  size_t restan = texto.size();
+  while (restan > 0) {
+    char trozo[256];
+    char* hueco = trozo;
+    size_t libres = sizeof trozo;
+    const bool parado = iconv(conversor, &entrada, &restan, &hueco, &libres) == static_cast<size_t>(-1);
+    salida.append(trozo, hueco);
+    if (!parado || errno == E2BIG) continue;
+    salida += '?';
+    do {
+      ++entrada;
+      --restan;
+    } while (restan > 0 && de[0] == 'U' && (*entrada & 0xC0) == 0x80);  // the rest of a UTF-8 character
+  }
+  iconv_close(conversor);
+  return salida;
+}
+
+}  // namespace
+
+void PonTextoOriental(bool si) { oriental = si; }
+bool TextoOriental() { return oriental; }
+
+size_t LargoCaracter(std::string_view texto) {
+  return oriental && texto.size() > 1 && static_cast<uint8_t>(texto[0]) >= 0x80 ? 2 : 1;
+}
+
+std::string AUtf8(std::string_view texto) { return Convierte("UTF-8", Codigo(), texto); }
+std::string DeUtf8(std::string_view utf8) { return Convierte(Codigo(), "UTF-8", utf8); }
+
+bool PonPortapapeles(std::string_view texto) {
+  return IniciaVideo() && SDL_SetClipboardText(AUtf8(texto).c_str()) == 0;
+}
+
+bool LeePortapapeles(std::string& texto) {
+  if (!IniciaVideo() || !SDL_HasClipboardText()) return false;
+  char* utf8 = SDL_GetClipboardText();
+  texto = DeUtf8(utf8);
+  SDL_free(utf8);
+  return true;
+}
+
+}  // namespace plataforma

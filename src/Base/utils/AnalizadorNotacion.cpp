@@ -1,0 +1,149 @@
+#include "Base/utils/AnalizadorNotacion.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr int kValoresAbiertos = 1000, kMacrosAbiertas = 64;
+constexpr size_t kExpansionMaxima = 16
+                                    << 20;  // far more than any mission, and an end to macros that multiply
+
+// A member whose name an earlier one has already, or null.
+const MiembroNotacion* Repetido(std::span<const MiembroNotacion> miembros) {
+  constexpr size_t kPocos = 64;
+  if (miembros.size() > kPocos) {
+    std::vector<const MiembroNotacion*> orden;
+    for (const auto& m : miembros) orden.push_back(&m);
+    std::sort(orden.begin(), orden.end(), [](auto* a, auto* b) {
+      const int orden = a->clave.compare(b->clave);
+      return orden < 0 || (orden == 0 && a < b);
+    });
+    const auto par =
+        std::adjacent_find(orden.begin(), orden.end(), [](auto* a, auto* b) { return a->clave == b->clave; });
+    return par == orden.end() ? nullptr : par[1];
+  }
+  // A bit for each kind of name seen tells most new names apart without looking at the others.
+  uint64_t vistos = 0;
+  for (const auto& m : miembros) {
+    const size_t largo = m.clave.size();
+    const unsigned marca =
+        largo == 0 ? 0 : static_cast<unsigned>(largo + 7u * m.clave[largo - 1] + 31u * m.clave[largo / 2]);
+    const uint64_t bit = uint64_t{1} << (marca % 64);
+    if (vistos & bit)
+      for (const auto* otro = miembros.data(); otro != &m; ++otro)
+        if (otro->clave == m.clave) return &m;
+    vistos |= bit;
+  }
+  return nullptr;
+}
+
+}  // namespace
+
+AnalizadorNotacion::AnalizadorNotacion(std::string_view texto, const AnalizadorNotacion& exterior)
+    : lector(exterior.lectura.arena.Copia(texto)),
+      lectura(exterior.lectura),
+      valoresAbiertos(exterior.valoresAbiertos),
+      macrosAbiertas(exterior.macrosAbiertas + 1) {
+  lectura.expandido += texto.size();
+}
+
+std::nullptr_t AnalizadorNotacion::Falla(std::string mensaje, const char* donde) {
+  error = {std::move(mensaje), lector.Linea(donde), {}};
+  return nullptr;
+}
+
+const ElementoNotacion* AnalizadorNotacion::LeeValor(Token primero) {
+  switch (primero) {
+    case Token::Valor: return lectura.arena.Crea<ValorNotacion>(lector.Texto());
+    case Token::AbreLista:
+    case Token::AbreRegistro: {
+      if (valoresAbiertos >= kValoresAbiertos) return Falla("Demasiados niveles de parentesis y corchetes");
+      ++valoresAbiertos;
+      const ElementoNotacion* nodo = primero == Token::AbreLista ? LeeLista() : LeeRegistro();
+      --valoresAbiertos;
+      return nodo;
+    }
+    case Token::Macro: return LeeMacro();
+    case Token::SinComillas: return Falla("Encontre \\n,\\r, o el final y no encontre las comillas finales");
+    default: return Falla("Buscaba [ ,( o Valor y no lo encontre");
+  }
+}
+
+const ElementoNotacion* AnalizadorNotacion::LeeLista() {
+  const size_t desde = hijos.size();
+  for (Token t = lector.Toma(); t != Token::CierraLista; t = lector.Toma()) {
+    if (t == Token::Fin) return Falla("No he encontrado ')'");
+    const auto* hijo = LeeValor(t);
+    if (!hijo) return nullptr;
+    hijos.push_back(hijo);
+  }
+  const auto* nodo =
+      lectura.arena.Crea<ListaNotacion>(lectura.arena.Copia(hijos.data() + desde, hijos.size() - desde));
+  hijos.resize(desde);
+  return nodo;
+}
+
+const ElementoNotacion* AnalizadorNotacion::LeeRegistro() {
+  const size_t desde = miembros.size();
+  for (Token t = lector.Toma(); t != Token::CierraRegistro; t = lector.Toma()) {
+    if (t != Token::Miembro) return Falla("Esperaba un tag o ']' y no le he encontrado");
+    const auto clave = lector.Texto();
+    const auto* valor = LeeValor(lector.Toma());
+    if (!valor) return nullptr;
+    miembros.push_back({clave, valor});
+  }
+  const std::span<const MiembroNotacion> propios(miembros.data() + desde, miembros.size() - desde);
+  if (const auto* otra = Repetido(propios)) return Falla("Tag duplicado", otra->clave.data());
+  const auto* nodo =
+      lectura.arena.Crea<RegistroNotacion>(lectura.arena.Copia(propios.data(), propios.size()));
+  miembros.resize(desde);
+  return nodo;
+}
+
+const ElementoNotacion* AnalizadorNotacion::LeeMacro() {
+  const char* llamada = lector.Donde();
+  if (lector.Toma() != Token::Valor) return Falla("No he encontrado el nombre de fichero del la macro");
+  const std::string nombre(lector.Texto());
+  std::vector<ArgumentoMacro> argumentos;
+  for (Token t = lector.Toma(); t != Token::FinMacro; t = lector.Toma()) {
+    if (t == Token::Fin || t == Token::SinComillas) return Falla("No he encontrado 'ENDMACRO'");
+    if (t != Token::Valor) return Falla("Buscaba un nombre de parametro y no lo encontre");
+    if (!LeeArgumento(argumentos))
+      return Falla("El parametro de la macro no tiene valor o se produjo un error al leerlo");
+  }
+
+  const auto* definicion = lectura.almacen.Busca(nombre);
+  if (!definicion) return Falla("Error al cargar macro " + nombre, llamada);
+  const size_t queda = kExpansionMaxima - std::min(lectura.expandido, kExpansionMaxima);
+  const auto texto = definicion->Expande(argumentos, macrosAbiertas < kMacrosAbiertas ? queda : 0);
+  if (!texto) return Falla("Error expansion macro " + nombre, llamada);
+  AnalizadorNotacion expansion(*texto, *this);
+  if (const auto* nodo = expansion.Lee()) return nodo;
+  Falla("Error al parsear la macro ya expandida " + nombre, llamada);
+  const auto& dentro = expansion.error;
+  error.causa = !dentro.causa.empty() ? dentro.causa
+                                      : " (" + nombre + ", line " + std::to_string(dentro.linea) +
+                                            " of its text: " + dentro.mensaje + ")";
+  return nullptr;
+}
+
+// A name with a "<" marks a list with one value for each difficulty.
+bool AnalizadorNotacion::LeeArgumento(std::vector<ArgumentoMacro>& argumentos) {
+  const auto nombre = lector.Texto();
+  std::string_view texto;
+  if (!lector.TomaCrudo(texto)) return false;
+  const size_t marca = nombre.find('<');
+  argumentos.push_back({std::string(nombre.substr(0, marca)),
+                        marca == nombre.npos ? std::string(texto) : ElegidoPorDificultad(texto)});
+  return true;
+}
+
+std::string AnalizadorNotacion::ElegidoPorDificultad(std::string_view niveles) const {
+  constexpr int kPuestos[] = {1, 0, 2};  // the list holds normal, easy, hard
+  const int dificultad = lectura.gestor.dificultad();
+  std::string elegido;
+  if (dificultad >= 0 && dificultad < 3 && macrosAbiertas < kMacrosAbiertas)
+    if (const auto* lista = AnalizadorNotacion(niveles, *this).Lee())
+      if (const auto* valor = lista->GetHijoPorIndice(kPuestos[dificultad])) valor->EscribeTexto(elegido);
+  return elegido.empty() ? std::string(niveles) : elegido;
+}

@@ -1,0 +1,57 @@
+// Builds the tree of a text in the bracketed notation.
+#pragma once
+
+#include <span>
+#include <string>
+#include <vector>
+
+#include "Base/utils/AlmacenMacros.h"
+#include "Base/utils/Arena.h"
+#include "Base/utils/GestorNotacion.h"
+#include "Base/utils/LectorNotacion.h"
+#include "Base/utils/NodosTexto.h"
+
+struct ErrorNotacion {
+  std::string mensaje;
+  int linea = 0;
+  std::string causa;  // inside the text of the innermost macro
+};
+
+// One read of a text, with all that its macro calls bring in.
+struct LecturaNotacion {
+  Arena& arena;  // receives the nodes
+  AlmacenMacros& almacen;
+  const GestorNotacion& gestor;
+  size_t expandido = 0;  // characters so far
+};
+
+class AnalizadorNotacion {
+ public:
+  // A zero follows the text. Its nodes refer to it, so it must live as long as they do.
+  AnalizadorNotacion(std::string_view texto, LecturaNotacion& l) : lector(texto), lectura(l) {}
+
+  // The first value of the text; what follows it is ignored. Null on an error.
+  const ElementoNotacion* Lee() { return LeeValor(lector.Toma()); }
+  const ErrorNotacion& Error() const { return error; }
+
+ private:
+  // Reads a text that a macro call of another one brings in.
+  AnalizadorNotacion(std::string_view texto, const AnalizadorNotacion& exterior);
+
+  const ElementoNotacion* LeeValor(Token primero);
+  const ElementoNotacion* LeeLista();
+  const ElementoNotacion* LeeRegistro();
+  const ElementoNotacion* LeeMacro();
+  bool LeeArgumento(std::vector<ArgumentoMacro>& argumentos);
+  std::string ElegidoPorDificultad(std::string_view niveles) const;
+  std::nullptr_t Falla(std::string mensaje, const char* donde);
+  std::nullptr_t Falla(std::string mensaje) { return Falla(std::move(mensaje), lector.Donde()); }
+
+  LectorNotacion lector;
+  LecturaNotacion& lectura;
+  int valoresAbiertos = 0, macrosAbiertas = 0;
+  ErrorNotacion error;
+  // What the lists and records that are still open have so far, the innermost last.
+  std::vector<const ElementoNotacion*> hijos;
+  std::vector<MiembroNotacion> miembros;
+};

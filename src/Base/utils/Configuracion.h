@@ -1,0 +1,115 @@
+// The user's and the developer's settings, kept in OUTPUT\BREV2.CFG.
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <functional>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "Base/utils/Tipos.h"
+
+struct EntradaRollingDemo {
+  std::string fichero;
+  bool sinTerminal = false, conCursor = false;
+};
+
+// Where the player last looked in a mission.
+struct VistaMision {
+  Nombre32 escenario;
+  Vector3 punto;
+  int32_t camara = 0;
+  float grados = 0, zoom = 0;
+};
+
+struct PosicionMision {
+  Nombre32 mision;
+  int32_t linea = 0;
+  std::optional<VistaMision> vista;
+};
+
+// Whoever changes a field calls Escribe or sets cambiada, by which the file is written at the end. Every
+// field holds its default until Inicia.
+class Configuracion {
+ public:
+  static constexpr int32_t kAnchoBase = 640, kAltoBase = 480;
+
+  // Reads the file. Without one the defaults are written; one that doesn't read is put aside first.
+  void Inicia();
+  void Termina();
+  bool Escribe();  // reported when it fails; the settings then still count as changed
+  std::function<void()> alNoEscribir;  // tells the player, too
+
+  void SetModoVideo(int32_t modo);  // 0 to 3; written at once
+  bool PonResolucion(PuntoEntero2 resolucion);  // its mode, not written; false when none has it
+  void SetNivel(int32_t nivel);     // 0 to 2, with the graphic switches that go with it
+  void SetZoomOutAtajo(int32_t zoom);
+  void SetPintarSonidos(bool si);
+
+  PuntoEntero2 GetResolucion() const;  // of the video mode
+  int32_t GetAnchoPantalla() const { return GetResolucion().x; }
+  int32_t GetAltoPantalla() const { return GetResolucion().y; }
+  int GetRollingInicial() const;                    // an index of rollingDemo, -1 when there is none
+  float GetVolumen(std::string_view nombre) const;  // "VOL_GENERAL"...; the allies' for an unknown name
+
+  // Missions are known by name, without case.
+  bool ConoceMision(std::string_view mision) const { return BuscaMision(mision) != nullptr; }
+  int32_t GetLineaMision(std::string_view mision) const;
+  void SetLineaMision(std::string_view mision, int32_t linea);
+  const VistaMision* GetVistaMision(std::string_view mision) const;  // null when none was kept
+  void GuardaPosicionMision(std::string_view mision, const VistaMision& vista);
+
+  // Screen and drawing
+  int32_t modoVideo = 0;
+  bool iniciarEnFullScreen = true;
+  std::optional<std::array<int32_t, 4>> escritorioFormatoLibre;
+  int32_t claseCpu = 0;  // 1 to 3; 0 until the speed test has run
+  int32_t nivel = 2;     // of detail
+  bool efectosAtmosfericos = true, zoomGuai = true, caras3D = true, frameadoAdaptativo = true;
+  bool quitaPintadoBichosAdaptativo = false;
+  bool noVioletas = false, circulosSeleccion = true, tooltip = false, mensajeMomentaneo = false;
+  bool pintarSonidos = true, permiteVistasAlemanes = true, camaraVisor = true, margenesUnlock = false;
+  int32_t zoomOutAtajoEscenarios = 2;
+
+  // Sound
+  bool musicaJuego = true, qualitySound = true, sonidoDesactivado = false;
+  float volMusicaJuego = 1, volEfectosJuego = 1, volGeneral = 1, volAllied = 1, volBriefing = 1;
+
+  // Memory
+  bool cache = true;
+  int32_t numEntradasCache = 50, megaCache = 1250;
+  bool cargaDinamica = true, cargaDinamicaMasksVol = false, bichosFijaEscenarios3DEnMem = true;
+  int32_t cargaDinamicaEscenarios3D = 0;
+  bool gestionDinamicaVolsComp = false, generarTodosVolsCompCamara = true;
+  bool compresionAnimaciones = true, eliminaMaterialesRedundantes = false, yuvDescomprimido = true;
+
+  // Demonstrations
+  bool versionDemo = false, rollingEnVentana = true, infoVueltaProgramaEnRolling = false;
+  int32_t numRollingInicialEnDemo = 0;
+  std::optional<std::vector<EntradaRollingDemo>> rollingDemo;
+
+  // Development
+  bool especial = false, invulnerableInvisible = true, avisaLimiteMascarasSobrepasado = false;
+  bool volcado = false, bichosDespiertos = false, aliadosControlados = false, resumenBichos = false;
+  bool todoEnCargaPartida = false, limitarItemDebug = false;
+  Nombre32 limitarAItem = "-";
+  std::vector<Nombre32> bichosAdicionales;
+  bool probandoRedEnUnSoloOrdenata = false, usarComprobacionCrc = false, comprobarVersionDatos = false;
+
+  bool cambiada = false;
+
+ private:
+  bool Lee();
+  std::string TextoFichero() const;
+  const PosicionMision* BuscaMision(std::string_view mision) const;
+  PosicionMision& Mision(std::string_view mision);  // a new one when unknown
+
+  std::vector<PosicionMision> misiones;
+};
+
+// The text that names a level of detail; 0 for an unknown one.
+uint32_t IdTextoNivel(int32_t nivel);
+
+extern Configuracion* configuracion;

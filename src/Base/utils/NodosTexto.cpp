@@ -1,0 +1,50 @@
+#include "Base/utils/NodosTexto.h"
+
+#include <algorithm>
+
+#include "Base/utils/Numeros.h"
+
+void EscribePalabra(std::string& destino, std::string_view texto) {
+  std::string limpio;
+  std::copy_if(texto.begin(), texto.end(), std::back_inserter(limpio),
+               [](char c) { return c != '"' && c != '\r' && c != '\n' && c != 0; });
+  const bool desnudo = !limpio.empty() && limpio.find_first_of(" \t#()[]") == limpio.npos &&
+                       limpio[0] != '.' && !limpio.starts_with("/*") && limpio != "MACRO" &&
+                       limpio != "ENDMACRO";
+  if (!desnudo) limpio = '"' + limpio + '"';
+  destino += limpio;
+}
+
+float ValorNotacion::ComoReal() const { return static_cast<float>(RealDeTexto(texto)); }
+int32_t ValorNotacion::ComoEntero() const { return EnteroDeTexto(texto); }
+void ValorNotacion::EscribeTexto(std::string& buffer) const {
+  EscribePalabra(buffer, texto);
+  buffer += ' ';
+}
+
+const ElementoNotacion* ListaNotacion::GetHijoPorIndice(int indice) const {
+  return indice >= 0 && indice < NumHijos() ? hijos[static_cast<size_t>(indice)] : nullptr;
+}
+
+void ListaNotacion::EscribeTexto(std::string& buffer) const {
+  buffer += "( ";
+  for (const auto* hijo : hijos) hijo->EscribeTexto(buffer);
+  buffer += ") ";
+}
+
+const ElementoNotacion* RegistroNotacion::GetHijo(std::string_view clave) const {
+  for (const auto& miembro : miembros)
+    if (miembro.clave == clave) return miembro.valor;
+  return nullptr;
+}
+
+void RegistroNotacion::EscribeTexto(std::string& buffer) const {
+  buffer += "[ ";
+  for (const auto& [clave, valor] : miembros) {
+    buffer += '.';
+    buffer += clave;
+    buffer += ' ';
+    valor->EscribeTexto(buffer);
+  }
+  buffer += "] ";
+}

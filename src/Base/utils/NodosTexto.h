@@ -1,0 +1,53 @@
+// The nodes of a tree read from text: words, lists and records.
+#pragma once
+
+#include <span>
+
+#include "Base/utils/ElementoNotacion.h"
+
+// Appends a text so that it reads back as one value: bare when that is enough, else in quotes. Quotes and
+// line breaks can't be written; they are dropped.
+void EscribePalabra(std::string& destino, std::string_view texto);
+
+// A bare word, a quoted text or a number, which is converted when asked for.
+class ValorNotacion final : public ElementoNotacion {
+ public:
+  explicit ValorNotacion(std::string_view t) : texto(t) {}
+  float ComoReal() const override;
+  int32_t ComoEntero() const override;
+  bool ComoBool() const override { return ComoEntero() != 0; }
+  std::string_view ComoTexto() const override { return texto; }
+  Nombre32 ComoNombre32() const override { return texto; }
+  bool EsTexto() const override { return true; }
+  void EscribeTexto(std::string& buffer) const override;
+
+ private:
+  std::string_view texto;
+};
+
+class ListaNotacion final : public ElementoNotacion {
+ public:
+  explicit ListaNotacion(std::span<const ElementoNotacion* const> h) : hijos(h) {}
+  const ElementoNotacion* GetHijoPorIndice(int indice) const override;
+  int NumHijos() const override { return static_cast<int>(hijos.size()); }
+  void EscribeTexto(std::string& buffer) const override;
+
+ private:
+  std::span<const ElementoNotacion* const> hijos;
+};
+
+struct MiembroNotacion {
+  std::string_view clave;
+  const ElementoNotacion* valor;
+};
+
+class RegistroNotacion final : public ElementoNotacion {
+ public:
+  explicit RegistroNotacion(std::span<const MiembroNotacion> m) : miembros(m) {}
+  const ElementoNotacion* GetHijo(std::string_view clave) const override;
+  bool EsRegistro() const override { return true; }
+  void EscribeTexto(std::string& buffer) const override;
+
+ private:
+  std::span<const MiembroNotacion> miembros;
+};

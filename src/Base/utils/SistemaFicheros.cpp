@@ -1,0 +1,172 @@
+#include "Base/utils/SistemaFicheros.h"
+
+#include <algorithm>
+
+#include "Base/Plataforma/Ficheros.h"
+#include "Base/Plataforma/Texto.h"
+#include "Base/utils/ArchivoPck.h"
+#include "Base/utils/FicheroDisco.h"
+#include "Base/utils/Informe.h"
+#include "Base/utils/LineaTraza.h"
+#include "Base/utils/Tipos.h"
+
+SistemaFicheros* sistemaFicheros = nullptr;
+
+namespace {
+
+bool EsBarra(char c) { return c == '\\' || c == '/'; }
+
+bool SubeDeCarpeta(std::string_view nombre) {
+  for (size_t desde = 0; desde <= nombre.size();) {
+    const size_t hasta = std::min(nombre.find_first_of("\\/", desde), nombre.size());
+    if (nombre.substr(desde, hasta - desde) == "..") return true;
+    desde = hasta + 1;
+  }
+  return false;
+}
+
+bool EsDeSalida(std::string_view nombre) {
+  const size_t barra = nombre.find_first_of("\\/");
+  return barra == std::string_view::npos || IgualSinCaja(nombre.substr(0, barra), "OUTPUT");
+}
+
+std::string EnMayusculas(std::string_view nombre) {
+  std::string mayusculas(nombre);
+  std::transform(nombre.begin(), nombre.end(), mayusculas.begin(), Mayuscula);
+  return mayusculas;
+}
+
+// Names on disk are UTF-8, those in the archives and in all data are in the game's code.
+std::string NombreEnDisco(std::string_view nombre) { return EnMayusculas(plataforma::AUtf8(nombre)); }
+
+std::string Carpeta(std::string_view ruta) {
+  std::string carpeta(ruta);
+  if (!carpeta.empty() && !EsBarra(carpeta.back())) carpeta += '/';
+  return carpeta;
+}
+
+}  // namespace
+
+struct SistemaFicheros::Interior {
+  std::string carpeta, carpetaSalida;
+  std::vector<std::unique_ptr<ArchivoPck>> archivos;
+
+  // The path on disk, whose letter case is still to be found; empty for a name that could leave the folder.
+  std::string EnDisco(std::string_view nombre) const {
+    if (nombre.empty() || SubeDeCarpeta(nombre)) return {};
+    return (EsDeSalida(nombre) ? carpetaSalida : carpeta) + NombreEnDisco(nombre);
+  }
+
+  // What was installed stands in for a file that the player doesn't have yet.
+  std::string ParaLeer(std::string_view nombre) const {
+    std::string ruta = EnDisco(nombre);
+    if (carpeta == carpetaSalida || !EsDeSalida(nombre) || ruta.empty() || plataforma::Mira(ruta).existe)
+      return ruta;
+    return plataforma::Ruta(carpeta + NombreEnDisco(nombre));
+  }
+
+  void PreparaCarpeta(std::string_view nombre, const std::string& ruta) const {
+    const size_t barra = ruta.find_last_of("\\/");
+    if (EsDeSalida(nombre) && barra != std::string::npos) plataforma::CreaCarpeta(ruta.substr(0, barra));
+  }
+};
+
+SistemaFicheros::SistemaFicheros() : yo(std::make_unique<Interior>()) {}
+SistemaFicheros::~SistemaFicheros() = default;
+
+bool SistemaFicheros::Inicia(std::string_view carpeta, std::string_view carpetaSalida) {
+  Termina();
+  yo->carpeta = Carpeta(carpeta);
+  yo->carpetaSalida = carpetaSalida.empty() ? yo->carpeta : Carpeta(carpetaSalida);
+  return plataforma::Mira(carpeta.empty() ? "." : carpeta).carpeta;
+}
+
+void SistemaFicheros::Termina() {
+  *yo = {};
+  sumaLectura = {};
+}
+
+bool SistemaFicheros::Monta(std::string_view ruta, bool medio) {
+  auto fichero = AbreDirecto(ruta);
+  if (!fichero) return false;
+  ArchivoPck::Soporte soporte;
+  if (medio)
+    soporte = [ruta = std::string(ruta)] {
+      return FicheroDisco::Abre(ruta, ModoFichero::Lectura) != nullptr;
+    };
+  auto archivo = ArchivoPck::Abre(std::move(fichero), std::move(soporte));
+  if (!archivo) {
+    Informa(Gravedad::Error, "%.*s: the archive's directory is damaged", static_cast<int>(ruta.size()),
+            ruta.data());
+    return false;
+  }
+  yo->archivos.push_back(std::move(archivo));
+  return true;
+}
+
+std::unique_ptr<Fichero> SistemaFicheros::Abre(std::string_view nombre, ModoFichero modo) {
+  if (lineaTraza) lineaTraza->Pon(nombre);
+  const bool lee = modo == ModoFichero::Lectura;
+  const std::string ruta = lee ? yo->ParaLeer(nombre) : yo->EnDisco(nombre);
+  if (ruta.empty()) return nullptr;
+  if (!lee) yo->PreparaCarpeta(nombre, ruta);
+  auto fichero = FicheroDisco::Abre(ruta, modo, &sumaLectura);
+  if (fichero || !lee) return fichero;
+  const std::string mayusculas = EnMayusculas(nombre);
+  for (const auto& archivo : yo->archivos)
+    if (auto guardado = archivo->AbreFichero(mayusculas)) return guardado;
+  return nullptr;
+}
+
+std::unique_ptr<Fichero> SistemaFicheros::AbreDirecto(std::string_view ruta, ModoFichero modo) {
+  if (lineaTraza) lineaTraza->Pon(ruta);
+  return FicheroDisco::Abre(ruta, modo, &sumaLectura);
+}
+
+std::optional<std::vector<uint8_t>> SistemaFicheros::LeeFicheroEntero(std::string_view nombre) {
+  const auto fichero = Abre(nombre);
+  const int64_t longitud = fichero ? fichero->Longitud() : -1;
+  if (longitud < 0) return std::nullopt;
+  std::vector<uint8_t> bytes(static_cast<size_t>(longitud));
+  if (fichero->Lee(bytes.data(), bytes.size()) != bytes.size()) return std::nullopt;
+  return bytes;
+}
+
+bool SistemaFicheros::EscribeFicheroEntero(std::string_view nombre, std::string_view bytes) {
+  const std::string ruta = yo->EnDisco(nombre);
+  if (ruta.empty() || plataforma::Mira(ruta).soloLectura) return false;
+  yo->PreparaCarpeta(nombre, ruta);
+  const std::string provisional = ruta + ".NEW";
+  const auto fichero = FicheroDisco::Abre(provisional, ModoFichero::Escritura);
+  if (!fichero) return false;
+  fichero->Escribe(bytes.data(), bytes.size());
+  fichero->Asegura();
+  if (fichero->Cierra() && plataforma::Renombra(provisional, ruta)) return true;
+  plataforma::Borra(provisional);
+  return false;
+}
+
+std::string SistemaFicheros::ApartaFichero(std::string_view nombre) {
+  // An installed one is in nobody's way.
+  if (yo->ParaLeer(nombre) != yo->EnDisco(nombre)) return std::string(nombre);
+  for (int n = 1; n < 1000; ++n) {
+    const std::string aparte = std::string(nombre) + ".BAD" + std::to_string(n);
+    if (Existe(aparte)) continue;
+    return plataforma::Renombra(RutaCompleta(nombre), RutaCompleta(aparte)) ? aparte : std::string();
+  }
+  return {};
+}
+
+bool SistemaFicheros::Existe(std::string_view nombre) const {
+  const std::string ruta = yo->ParaLeer(nombre);
+  return !ruta.empty() && plataforma::Mira(ruta).existe;
+}
+
+int64_t SistemaFicheros::Longitud(std::string_view nombre) {
+  const auto fichero = Abre(nombre);
+  return fichero ? fichero->Longitud() : -1;
+}
+
+std::string SistemaFicheros::RutaCompleta(std::string_view nombre) const {
+  return plataforma::Ruta(yo->EnDisco(nombre));
+}

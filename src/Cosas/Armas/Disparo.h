@@ -1,0 +1,50 @@
+// What comes out of the weapon of somebody whom no player commands, once he pulls the trigger.
+#pragma once
+
+#include <memory>
+
+#include "Base/utils/ListaCircular.h"
+#include "Cosas/Armas/TipoArma.h"
+#include "Mundo/Suelo/PosicionMundo.h"
+
+class Bicho;
+class DummyBicho;
+class FlujoMemoria;
+
+struct ObjetivoDisparo {
+  enum class Tipo : int32_t {
+    Vacio,       // straight ahead, at nothing
+    Entidad,     // is hit if it is still at the place that was aimed at
+    Punto,       // whoever stands there is hit
+    SinImpacto,  // a warning shot
+    Fallo,       // where a shot that misses lands
+    Doble,       // the entity is hit through its dummy
+  };
+  Bicho* Criatura() const { return tipo == Tipo::Entidad ? entidad.Get() : nullptr; }
+  const DummyBicho* Dummy() const;           // null once it has left the world
+  const PosicionMundo& LugarActual() const;  // of the target, which may have moved since it was aimed at
+  void Serializa(FlujoMemoria& flujo);
+
+  Tipo tipo = Tipo::Vacio;
+  PosicionMundo lugar = {};
+  Ref<Bicho> entidad = {};
+};
+
+class Disparo {
+ public:
+  static std::unique_ptr<Disparo> Crea(TipoArma arma, Bicho& tirador);  // null for a weapon that can't fire
+  virtual ~Disparo() = default;
+
+  virtual void Dispara(const ObjetivoDisparo& objetivo) = 0;
+  virtual void Actualiza() {}  // once a tick, while its weapon is the selected one
+  virtual void Serializa(FlujoMemoria&) {}
+
+ protected:
+  Disparo(FamiliaArma f, Bicho& t) : familia(f), tirador(t) {}
+  void Suena(const ObjetivoDisparo& objetivo) const;  // for the player, and for those who listen
+  void Estampido(const char* sonido, const PosicionMundo& blanco) const;  // on both sides of his window
+  const PosicionMundo& Origen(const PosicionMundo& blanco) const;  // his place, or the far side of his window
+
+  const FamiliaArma familia;
+  Bicho& tirador;
+};

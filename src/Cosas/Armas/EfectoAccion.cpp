@@ -1,0 +1,45 @@
+#include "Cosas/Armas/EfectoAccion.h"
+
+#include "Cosas/Armas/ArmasMundo.h"
+#include "Cuerpo/Ruidos/Ruidos.h"
+#include "Mundo/Mundo.h"
+#include "Mundo/Suelo/Escenario.h"
+
+namespace {
+
+PosicionMundo EnElSuelo(PosicionMundo lugar) {
+  if (lugar.sector) lugar.punto.z = lugar.sector->GetAltura(EnPlanta(lugar.punto));
+  return lugar;
+}
+
+void Suena(uint32_t sonido, uint32_t ruido, const PosicionMundo& lugar, Bicho* actor) {
+  if (!lugar.sector) return;
+  if (sonido) LanzaSonidoFisico(sonido, lugar.punto, lugar.sector->escenario->indice, kVolumenArmas);
+  if (ruido) EmiteRuido(ruido, lugar, actor);
+}
+
+}  // namespace
+
+void AplicaEfectoAccion(const SituacionAccion& s) {
+  const CondicionAccion& fila = s.fila;
+  const bool fogueo = fila.Es(CondicionAccion::kFogueo);
+  const bool asomado = fila.Es(CondicionAccion::kDesdeVentana);
+  const PosicionMundo suelo = EnElSuelo(s.destino);
+  if (fila.tipoExplosion)
+    mundo->Armas().CreaExplosion(suelo, static_cast<TipoExplosion>(*fila.tipoExplosion), s.actor);
+  else if (s.objetivo && !fogueo)
+    EnviaImpacto(*s.objetivo, {.impacto = Impacto(fila.tipoImpacto),
+                               .atacante = asomado ? nullptr : s.actor,
+                               .duenoDoble = asomado ? s.actor : nullptr,
+                               .lugar = s.origen});
+  else if (s.actor && fila.Es(CondicionAccion::kCreaProyectil))
+    LanzaProyectil(*s.actor, suelo, Impacto(fila.tipoImpacto),
+                   fogueo || !fila.Es(CondicionAccion::kOpcionProyectil));
+  if (fila.tipoEfectoSuelo) EfectoExplosionSuelo(suelo, *fila.tipoEfectoSuelo);
+  Suena(fila.sonidoOrigen, fila.ruidoOrigen, s.origen, s.actor);
+  if (asomado && s.actor) Suena(fila.sonidoOrigen, fila.ruidoOrigen, s.actor->GetLugar(), s.actor);
+  const uint32_t sonidoDestino = fogueo ? 0 : fila.sonidoDestino;
+  Suena(sonidoDestino, fila.ruidoDestino, s.destino, s.actor);
+  if (fila.Es(CondicionAccion::kADummy) && s.objetivo)
+    Suena(sonidoDestino, fila.ruidoDestino, s.objetivo->GetLugar(), s.actor);
+}

@@ -1,0 +1,23 @@
+// The grenades that soldiers have thrown, which are no entities: a place and a countdown each.
+#pragma once
+
+#include <vector>
+
+#include "Mundo/Bicho/Bicho.h"
+
+class GestorGranadas {
+ public:
+  void Anade(const PosicionMundo& lugar, int32_t ticks, Bicho* origen) {
+    pendientes.push_back({lugar, ticks, origen});
+  }
+  void Actualiza();  // once a tick, before the explosions
+  void Serializa(FlujoMemoria& flujo);
+
+ private:
+  struct GranadaPendiente {
+    PosicionMundo lugar;
+    int32_t ticks = 0;
+    Ref<Bicho> origen;
+  };
+  std::vector<GranadaPendiente> pendientes;
+};

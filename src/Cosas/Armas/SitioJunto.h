@@ -1,0 +1,16 @@
+// Where somebody can put a thing down, or hand it over, without taking a step.
+#pragma once
+
+#include <optional>
+
+#include "Mundo/Suelo/PosicionMundo.h"
+
+class Bicho;
+
+// Just clear of its own body, in front of it if there is room: in the water for a diver or when asked to,
+// else on land or on the shore. A boat goes into the water at its edge.
+std::optional<PosicionMundo> BuscaPosLibreJuntoABicho(const Bicho& quien, const Bicho& cosa,
+                                                      bool alAgua = false);
+
+// Near enough to hand things over, with nothing between them, or in the same vehicle.
+bool AlcanceIntercambio(const Bicho& a, const Bicho& b);

@@ -1,0 +1,9 @@
+#include "Cosas/Decorado/ComporGenerico.h"
+
+#include "Mundo/Bicho/Bicho.h"
+
+bool ComporGenerico::AsignarDueno(Bicho& bicho) {
+  if (!Comportamiento::AsignarDueno(bicho)) return false;
+  bicho.clasesRecogida |= kRecogidaObjeto;
+  return true;
+}

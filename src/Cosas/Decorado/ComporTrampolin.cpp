@@ -1,0 +1,37 @@
+#include "Cosas/Decorado/ComporTrampolin.h"
+
+#include <cmath>
+
+#include "Base/utils/ElementoNotacion.h"
+#include "Base/utils/FlujoMemoria.h"
+#include "Base/utils/Matematica.h"
+#include "Mundo/Mundo.h"
+#include "Mundo/Suelo/Escenario.h"
+
+bool ComporTrampolin::Lee(const ElementoNotacion& definicion) {
+  datos.posA = definicion.GetVector3("POS_A");
+  datos.posB = definicion.GetVector3("POS_B");
+  return true;
+}
+
+void ComporTrampolin::IniciarEnMundo() {
+  constexpr float kSonda = 22.14f;
+  const Escenario* escenario = mundo->GetEscenario(dueno->GetEscenario());
+  if (!escenario || datos.posA == datos.posB) return;
+  const Vector3 largo = datos.posB - datos.posA, medio = (datos.posA + datos.posB) * 0.5f;
+  Vector3 lado = Vector3{-largo.y, largo.x, 0} * (kSonda / std::sqrt(LongitudCuadrada(largo)));
+  const Sector* izquierda = escenario->GetSectorBajoPunto(medio + lado);
+  const Sector* derecha = escenario->GetSectorBajoPunto(medio - lado);
+  for (const Sector* sector : {izquierda, derecha})
+    if (!sector || !sector->Es(Sector::kTransitable)) return;
+  if (izquierda->suelo != TipoSuelo::Agua) {
+    if (derecha->suelo != TipoSuelo::Agua) return;
+    std::swap(datos.posA, datos.posB);
+    lado = lado * -1.f;
+  }
+  datos.angulo = mates::AnguloDe(lado.x, lado.y);
+}
+
+void ComporTrampolin::SerializaCampos(FlujoMemoria& flujo) {
+  flujo.Campos(datos.angulo, datos.posA, datos.posB);
+}

@@ -1,0 +1,26 @@
+// A piece of scenery that an explosion wrecks, once.
+#pragma once
+
+#include <string>
+
+#include "Cosas/Armas/ComporObjeto.h"
+#include "Cosas/Armas/Explosion.h"
+
+class ComporExplotable final : public ComporObjeto {
+ public:
+  ComporExplotable() : ComporObjeto({TipoBicho::EXPLOTABLE, 0}) {}
+
+  void Actualizar() override;
+  void ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parametro) override;
+
+ private:
+  void LeeClaves(const ElementoNotacion& definicion) override;
+  void SerializaCampos(FlujoMemoria& flujo) override;
+  void Explota();
+
+  ParametrosExplosion::Intensidad umbral{};
+  uint32_t evento = 0, destrozoGrafico = 0, script = 0;
+  std::string representacion;  // of the wreck
+  bool explotado = false, cache = false;
+  int32_t framesRestantes = 0;
+};

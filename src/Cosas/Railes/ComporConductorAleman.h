@@ -1,0 +1,52 @@
+// An enemy driver: patrols by his route scripts, fires the vehicle's gun at what he sees, and heeds shots.
+#pragma once
+
+#include "Cosas/Railes/PatrullajeRail.h"
+#include "Cosas/Railes/Tripulacion.h"
+#include "Gente/Soldados/Sentidos.h"
+#include "Mundo/Bicho/Comportamiento.h"
+
+// As a ghost he and his vehicle are out of the world until an event of the mission lets them in.
+class ComporConductorAleman final : public Comportamiento {
+ public:
+  enum class Estado : int32_t {
+    PorEnlazar,
+    Fantasma,
+    Patrullando,
+    Apuntando,
+    Disparando,
+    BuscandoRuido,
+    MirandoRuido,
+    Detenido,
+    Muerto,
+  };
+  Estado GetEstado() const { return estado; }
+
+  bool LeerDefinicion(const ElementoNotacion& definicion) override;
+  bool AsignarDueno(Bicho& bicho) override;
+  void IniciarEnMundo() override;
+  void Actualizar() override;
+  void ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parametro) override;
+  void Serializa(FlujoMemoria& flujo) override;
+
+ private:
+  Bicho* Vehiculo() const { return patrullaje.seguidor.GetVehiculo(); }
+  void Enlaza();
+  void Paso();
+  void Cambia(Estado nuevo);
+  void Aparece();
+  void Reanuda();
+  bool AtiendeEstimulo();  // true when he turns to one
+  void RecibeEvento(uint32_t evento);
+
+  Estado estado = Estado::PorEnlazar;
+  PatrullajeRail patrullaje;
+  Sentidos sentidos;
+  EventosRuta eventosRuta;
+  uint32_t eventoReaccion = 0, eventoParada = 0;
+  bool empiezaFantasma = false;
+  bool paradaPendiente = false;
+  uint16_t listasConductor = 0, listasVehiculo = 0;  // the sets that a ghost comes back to
+  Blanco blanco;
+  int32_t ticksMirando = 0;
+};

@@ -1,0 +1,36 @@
+// What the behaviours of the enemy's drivers, pilots and co-pilots have in common.
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "Mundo/Bicho/Bicho.h"
+
+// The mission's events that each send a driver on the route that is named like them.
+class EventosRuta {
+ public:
+  void Lee(const ElementoNotacion& definicion);  // the behaviour's
+  void Serializa(FlujoMemoria& flujo);
+  void Suscribe(Bicho& conductor) const;
+  std::string RutaDe(uint32_t evento) const;  // empty for one that is none of them
+
+ private:
+  std::vector<uint32_t> eventos;
+};
+
+// The marks of those whom a crew fires at: intruders, the vehicles that they ride in, and their allies.
+inline constexpr uint64_t kMarcasBlancoTripulacion =
+    kMarcaIntruso | kMarcaLlevaIntruso | kMarcaCombatienteAliado;
+
+uint32_t EventoDeCuatroLetras(const ElementoNotacion& definicion, std::string_view clave);  // else 0
+
+// Takes the life that comes with the message IMPACTO from him. True when none is left.
+bool ImpactoMataTripulante(Bicho& tripulante, ParametroMensaje parametro);
+// He sees no more; it is a target no more and, when he drove it, shuts its engine down.
+void MuereTripulante(Bicho& tripulante, Bicho* vehiculo);
+
+void PonSentidosTripulante(Bicho& tripulante, bool activos);
+void MarcaTripulado(Bicho& vehiculo);                        // the squad and its allies may fire at it
+void DejaDeSerFantasma(Bicho& tripulante, Bicho* vehiculo);  // both of those, and a dot in the notebook
+bool VehiculoApuntando(const Bicho* vehiculo);               // its shot hasn't left yet

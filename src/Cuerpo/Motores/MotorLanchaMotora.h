@@ -1,0 +1,33 @@
+// Moves the motor boat: along its bow, in a wide turn or, for a point close abeam, braking while it turns.
+#pragma once
+
+#include "Cuerpo/Motores/MotorBarca.h"
+
+class MotorLanchaMotora final : public MotorBarca {
+ public:
+  MotorLanchaMotora();
+
+  void Actualiza() override;
+  void Serializa(FlujoMemoria& flujo) override;
+
+  void IrAPuntoDirecto(const PosicionMundo& punto) override;  // one within 40 units counts as reached
+
+  // The share of its velocity by which it gets on. Something that holds it back lowers it; it recovers by
+  // itself.
+  float GetSoltura() const { return soltura; }
+  void SetSoltura(float parte);
+
+ private:
+  void PasoHaciaPunto() override;
+  void PasoGiro() override;
+  bool EnDestino() const override;
+  bool YaEncarado() const override;
+  bool Pasa() override;
+  void Timon(bool izquierda) override;  // without way on it only edges sideways
+
+  void Apunta(float gradosParaCiar);
+  void Frena();
+
+  float soltura = 1, solturaAplicada = 1;  // the second is in the velocity between two steps
+  int32_t costado = 0;                     // -1, 0 or 1, in this tick
+};

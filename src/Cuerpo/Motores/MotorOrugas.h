@@ -1,0 +1,44 @@
+// Moves tanks: they turn on the spot, slow down while they don't face where they go, and some swim.
+#pragma once
+
+#include "Cuerpo/Motores/MotorVehiculo.h"
+
+bool SectorAptoOrugas(const Sector& sector);
+bool SectorAptoOrugasAnfibio(const Sector& sector);
+
+class MotorOrugas : public MotorVehiculo {
+ public:
+  MotorOrugas();
+
+  bool LeerDefinicion(const ElementoNotacion& definicion, Bicho& bicho) override;
+  void Actualiza() override;
+  void Serializa(FlujoMemoria& flujo) override;
+
+  // Both turn at the rate of SetVelocidadGiro. A point within 50 units counts as reached.
+  void IrAPuntoDirecto(const PosicionMundo& punto) override;
+  void GiraHaciaAngulo(Angulo a) override;
+  bool PuedeOcupar(PoseMotor& p) override;
+  float GetCalado() const { return calado; }  // how deep it lies in the water
+
+ protected:
+  explicit MotorOrugas(const Clase& clase) : MotorVehiculo(clase) {}
+
+  void CalculaPose() override;
+  void Aplica() override;
+  void CambiaModo(Modo nuevo) override;
+  void SeAtasca() override;
+  void ControlGiraIzquierda() override { Palanca(true); }
+  void ControlGiraDerecha() override { Palanca(false); }
+
+ private:
+  void PasoGiro();
+  void PasoAvance();
+  void PasoControl();
+  void Gira(Angulo cuanto);
+  void Palanca(bool izquierda);
+  void PonSentidoGiro(bool izquierda);
+  void Hunde(float recorrido);
+
+  bool anfibio = false, marchaAtras = false;
+  float calado = 0;
+};

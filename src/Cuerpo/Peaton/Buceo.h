@@ -1,0 +1,69 @@
+// Under water, which is a scenario of its own below the one with the surface: going down and coming up
+// (Buceo.cpp), and getting about, by points or by keys (BuceoPaso.cpp).
+#pragma once
+
+#include "Cuerpo/Peaton/Unidad.h"
+
+// The motor's velocidadActual is the diver's speed upwards.
+class MotorPeaton::Buceo : Unidad {
+ public:
+  using Unidad::Unidad;
+
+  // --- Down and up ---
+  bool Admite(const Sector* sector) const;
+  void SumergeEn(const PosicionMundo& lugar, Angulo rumbo, float vertical);
+  bool SumergeTrasCaida(float altura, bool deCabeza, bool seQueda);  // false: it stays at the surface
+  bool EmergeEn(const PosicionMundo& lugar);
+  void BuceaHastaEmersion(Vector3 punto, bool emerger, int32_t escenario);
+  float Techo(const PosicionMundo& lugar) const;  // as high as a diver gets
+
+  // --- Requests; without tramo the point lies in the diver's own sector ---
+  void Ve(const Vector3& punto, BordeSector* tramo, float velocidad);
+  void Flota();
+  void PonAnimacionQuieto();
+  bool SeHunde();  // with too much to carry; then that is all it does
+
+  // --- Keys, which count for one tick ---
+  void IniciaControl(const VelocidadesControl& velocidades);
+  bool Teclea();  // false when they aren't listened to
+  void Avanza();
+  void Gira(bool positivo);
+  void Sube(bool arriba);
+  bool marcaRapido = false;
+
+  // --- Every tick ---
+  void Burbujea();
+  void Actualiza();  // all its states
+  void TerminaTick();
+
+  void Serializa(FlujoMemoria& flujo);
+
+ private:
+  void PonAnimacionBuceo();
+  void Arranca(EstadoPeaton estado, float velocidad);
+  void Cabecea(float vertical);
+  void Aplica();
+
+  void PasoHaciaDestino();
+  bool HaLlegado() const;
+  void SigueAPunto();
+  void SiguePorRuta();
+  void SigueSubiendo();
+
+  void PasoConInercia();
+  void AjustaProfundidad();
+  void GiraHaciaLoHondo();
+  void SigueFlotando();
+  void SigueHundiendose();
+
+  BordeSector* tramoRuta = nullptr;
+  bool suavizaPaso = false;
+  PosicionMundo emersion;
+  bool emergerAlLlegar = false;
+  float inclinacionFiltrada = 0;  // in radians
+  int32_t ticksBurbujas = -1;     // until the next; none before its first dive
+
+  float velControlNormal = 0, velControlRapida = 0;
+  bool marcaAvance = false, marcaGiro = false, marcaVertical = false;
+  bool rapidoEnCurso = false, avanceAnterior = false;
+};

@@ -1,0 +1,17 @@
+// Running at a door and on through it.
+#pragma once
+
+#include "Cuerpo/Peaton/Unidad.h"
+
+class MotorPeaton::Embestida : Unidad {
+ public:
+  using Unidad::Unidad;
+
+  Bicho* Puerta() const;  // the one that its owner has been set on; null when there is none
+  bool Atraviesa();       // on getting there; false when it leads nowhere
+  void Actualiza();
+
+  void Serializa(FlujoMemoria& flujo) { flujo.Campo(derribandoPuerta); }
+
+  bool derribandoPuerta = false;
+};

@@ -1,0 +1,29 @@
+// What is heard and seen when a body comes down on the ground or in the water.
+#include "Cuerpo/Escena/EfectoEscena.h"
+#include "Cuerpo/Peaton/Unidad.h"
+#include "Cuerpo/Ruidos/Ruidos.h"
+#include "Mundo/Mundo.h"
+
+namespace {
+
+constexpr float kVolumen = 0.75f;
+
+}  // namespace
+
+void MotorPeaton::PrecargaSonidos() {
+  for (const uint32_t id : {Id4("ZAMB"), Id4("SAHI"), Id4("NDR4")}) PrecargaSonidoFisico(id);
+}
+
+void MotorPeaton::SuenaGolpe() {
+  const bool vadea = dueno->GetSector()->suelo == TipoSuelo::Orilla;
+  LanzaSonidoFisico(vadea ? Id4("NDR4") : Id4("SAHI"), *dueno, kVolumen, CategoriaSonidoDe(*dueno));
+}
+
+// Soldiers don't turn round for each other's.
+void MotorPeaton::Salpica() {
+  LanzaSonidoFisico(Id4("ZAMB"), *dueno, kVolumen, CategoriaSonidoDe(*dueno));
+  if (dueno->GetBando() != Bando::Aleman) EmiteRuido(Id4("CHP2"), dueno->GetLugar(), dueno);
+  PintaSalpicadura();
+}
+
+void MotorPeaton::PintaSalpicadura() { CreaSalpicadura(dueno->GetEscenario(), dueno->GetPosicion()); }

@@ -1,0 +1,41 @@
+// The mission's music: that of the scenario which the player looks at, or one that the mission asks for.
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "Medios/Sonido/Musica.h"
+
+class ElementoNotacion;
+class FlujoMemoria;
+
+class GestorMusica {
+ public:
+  // The section MUSICA, which may be missing. False when its default names no music.
+  bool Lee(const ElementoNotacion* seccion);
+
+  void Actualiza(int escenario);             // once a frame; -1 while none is seen
+  void TocaMusica(std::string_view nombre);  // in place of the scenarios', until it is stopped
+  void Para();                               // while the menus have the screen
+  void Rearranca();                          // the scenario's, from its beginning
+  void Pausa(bool si) { musica.Pausa(si); }
+  void Serializa(FlujoMemoria& flujo);  // which one was asked for
+
+  std::string_view Fichero() const;  // of the one whose turn it is, heard or not; may be empty
+
+ private:
+  enum class Estado { Parada, PorEscenario, Pedida };
+  struct EntradaMusica {
+    std::string fichero, nombre;
+  };
+
+  int Indice(std::string_view nombre) const;  // -1 when unknown
+
+  std::vector<EntradaMusica> musicas;
+  std::vector<int> porEscenario;
+  Estado estado = Estado::Parada;
+  int actual = -1;
+  Musica musica;
+};

@@ -1,0 +1,75 @@
+#include "Gente/Acciones/AccionActuar.h"
+
+#include "Cuerpo/Ruidos/Ruidos.h"
+#include "Gente/Equipo/ComporUsuario.h"
+#include "Mundo/Bicho/Bicho.h"
+
+void AccionActuar::Empieza() {
+  Bicho* objetivo = Objetivo();
+  EntraSi(objetivo && objetivo != &Actor() && compor->IrAPuntoManejo(*objetivo, orden.modificador),
+          Fase::Yendo);
+}
+
+void AccionActuar::Actualizar() {
+  if (fase == Fase::Saliendo) {
+    if (compor->GetAnimacion().EnMarcha()) return;
+    if (fila.despues != kSinAnimacion && ticks++ == 0) return compor->LanzarAnimacion(fila.despues);
+    Deshace();
+    return Acaba();
+  }
+
+  Bicho* objetivo = Objetivo();
+  const EstadoMovimiento movimiento = compor->GetEstadoMovimiento();
+  if (!objetivo || (fase != Fase::Actuando && movimiento == EstadoMovimiento::Terminado))
+    return Terminar(MotivoFin::OtraOrden);
+  if (fase == Fase::Actuando) {
+    if (!TocaEfecto()) {
+      ++ticks;
+      return;
+    }
+    Entra(Fase::Saliendo);
+    return HazEfecto(*objetivo);
+  }
+  if (fase == Fase::Esperando && !compor->GetAnimacion().EnMarcha()) return EmpiezaGesto(*objetivo);
+  if (movimiento != EstadoMovimiento::Completado || fase == Fase::Esperando) return;
+  if (fase == Fase::Girando && fila.antes != kSinAnimacion) {
+    compor->LanzarAnimacion(fila.antes);
+    return Entra(Fase::Esperando);
+  }
+  if (fase == Fase::Girando) return EmpiezaGesto(*objetivo);
+  compor->GirarHaciaPos(objetivo->GetPosicion());
+  Entra(Fase::Girando);
+}
+
+IdAnimacion AccionActuar::Gesto(const Bicho& objetivo) const {
+  const bool yace =
+      objetivo.estado & Bicho::kTumbado || objetivo.marcas & (kMarcaAtontado | kMarcaAmordazado);
+  const size_t cual = (compor->GetAgachado() == Postura::Agachado ? 1u : 0u) + (yace ? 2u : 0u);
+  return Actor().TieneAnimacion(fila.gestos[cual]) ? fila.gestos[cual] : fila.gestos[0];
+}
+
+void AccionActuar::EmpiezaGesto(Bicho& objetivo) {
+  Entra(Fase::Actuando);
+  compor->SetEnAccion(true);
+  compor->LanzarAnimacion(Gesto(objetivo));
+  AlEmpezar(objetivo);
+}
+
+void AccionActuar::HazEfecto(Bicho& objetivo) {
+  if (fila.ruido) EmiteRuido(fila.ruido, Actor().GetLugar(), &Actor());
+  Avisa(fila.efecto);
+  if (fila.impacto)
+    EnviaImpacto(objetivo,
+                 {.impacto = Impacto(*fila.impacto), .atacante = &Actor(), .lugar = Actor().GetLugar()});
+}
+
+void AccionActuar::Deshace() {
+  if (fase != Fase::Actuando && fase != Fase::Esperando && fase != Fase::Saliendo) return;
+  if (fase == Fase::Actuando) Avisa(fila.alRomperse);
+  compor->PararAnimacion();
+  compor->SetEnAccion(false);
+}
+
+void AccionActuar::Avisa(std::optional<CodigoMensaje> codigo) const {
+  if (Bicho* objetivo = Objetivo(); objetivo && codigo) objetivo->Mensaje(*codigo, Actor());
+}

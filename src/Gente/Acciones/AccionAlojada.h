@@ -1,0 +1,21 @@
+// An action that runs inside another one, which keeps the character where he leans or clings.
+#pragma once
+
+#include "Mundo/Ordenes/TablaAcciones.h"
+
+class AccionUsuario;
+class ComporUsuario;
+class FlujoMemoria;
+struct Orden;
+
+class AccionAlojada {
+ public:
+  void Da(const ComporUsuario& compor, const Orden& orden);   // to whichever action takes it
+  AccionUsuario* EnCurso(const ComporUsuario& compor) const;  // null when there is none
+  bool Actualiza(const ComporUsuario& compor);                // true on the tick that finds it over
+  void Termina(const ComporUsuario& compor);
+  void Serializa(FlujoMemoria& flujo);
+
+ private:
+  IdAccion cual = IdAccion::Ninguna;
+};

@@ -1,0 +1,18 @@
+// Where those who flee make for without leaving the map, and where a prisoner in disguise strolls off to.
+#pragma once
+
+#include <vector>
+
+#include "Mundo/Suelo/PosicionMundo.h"
+
+class ElementoNotacion;
+class PosicionNombrada;
+
+// They never change: a loaded game reads them from its mission again.
+struct PuntosHuida {
+  bool Lee(
+      const ElementoNotacion& seccionMundo);  // after the named positions; false when POSICIONES is missing
+
+  std::vector<PosicionNombrada*> dentroDelMapa;
+  std::vector<PosicionMundo> disimulo;  // some may be nowhere
+};

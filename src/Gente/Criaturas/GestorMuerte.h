@@ -1,0 +1,128 @@
+// A creature's life and its way of dying.
+#pragma once
+
+#include <cstdint>
+
+#include "Mundo/Bicho/Impacto.h"
+#include "Mundo/Bicho/Mensaje.h"
+#include "Mundo/Bicho/NombresAnimacion.h"
+
+class FlujoMemoria;
+class GestorMovimiento;
+class MotorPeaton;
+
+// By what killed it, or else by what it was doing. The numbers are fixed.
+enum class TipoMuerte : int32_t {
+  Normal,
+  Degollado,
+  EnFachada,
+  EnPoste,
+  EnEscala,
+  EnCable,
+  EnCanalon,
+  Cayendo,
+  SaltandoValla,
+  EnHabitaculo,
+  Nadando,
+  Buceando,
+  Explosion,
+  Quemado,
+  Tiburon = 17,
+  Atontado,
+  Atado,
+  Congelado,
+  EnParacaidas,
+  Electrocutado,
+  Ahogado,
+};
+
+// Gives the creature its life, turns hits into wounds and deaths with their animations, lays the body down
+// and brings round who can be. Its behaviour learns how that goes through LeerMarca.
+class GestorMuerte {
+ public:
+  enum class Vida { Entera, Mermada, Ninguna };
+  enum class Marca : int32_t {
+    Nada = 1,
+    Herido,   // a hit, a wound, a death or a revival is under way
+    Acabado,  // and has come to its end
+  };
+  struct Efecto {
+    int32_t vida;  // that is left
+    TipoMuerte tipo;
+  };
+
+  void LeerDefinicion(bool quemable);
+  // Without a movement manager it pauses and stops the motor itself.
+  void AsignarDueno(Bicho& bicho, GestorMovimiento* movimiento);
+  void RecuperaDueno(Bicho& bicho, GestorMovimiento* movimiento);  // from a saved game
+  void Actualizar();                                               // once a tick
+  void Serializa(FlujoMemoria& flujo);
+
+  // The life leaves the creature in a later Actualizar; a deadly hit takes it out of play at once.
+  void RecibirImpacto(const Golpe& golpe);
+  Efecto CalcularEfectoImpacto(const Golpe& golpe) const;
+  void AplicarEfectoImpacto(const Golpe& golpe, const Efecto& efecto);
+  void ApagaFuego();
+
+  // Being cured, and its body being picked up and put down.
+  void ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parametro);
+
+  Marca LeerMarca();  // Acabado is told once
+  Vida GetEstadoVida() const;
+  TipoMuerte GetTipoMuerte() const { return tipo; }
+  TipoImpacto GetImpactoMortal() const { return impactoMortal; }
+
+  bool sinAnimacionHerido = false, inmuneAlFuego = false;
+  bool japones = false;  // as its cries tell
+
+ private:
+  enum class Estado : int32_t { Vivo, Herido, Muriendo, Muerto };
+  enum class Condicion : int32_t { Libre, Atado, Atontado };  // when it caught fire
+
+  void CalcularVida();
+  TipoMuerte TipoDeMuerte(TipoImpacto impacto) const;
+  int32_t VidaPorPerder() const;
+  void AnotaAgresor(const Golpe& golpe);
+  void Prende();
+  PosicionMundo BuscaSitioHuida(bool aliado) const;
+  bool HaDejadoDeHuir() const;
+
+  void CambiaEstado(Estado nuevo);
+  void EntraVivo();
+  void EntraHerido();
+  void EntraMuriendo();
+  void EntraMuerto();
+  void SigueMuriendo();
+  void SigueMuerto();
+  void AsientaCuerpo();
+  void Revive();
+  void EmpiezaGiro();
+  void Grita(bool muriendo) const;
+  uint32_t VozMuerte() const;
+  IdAnimacion AnimacionDeEstado() const;
+  void PonAnimacionDeEstado();
+  MotorPeaton* Peaton() const;
+
+  Bicho* bicho = nullptr;
+  GestorMovimiento* movimiento = nullptr;  // the same behaviour's
+  Estado estado = Estado::Vivo;
+  Marca marca = Marca::Nada;
+  TipoMuerte tipo = TipoMuerte::Normal;
+  TipoImpacto impactoMortal = TipoImpacto::Arpon;
+  Condicion condicion = Condicion::Libre;
+  int32_t vidaPendiente = -1;
+  IdAnimacion animacion = kSinAnimacion;
+  Angulo giroPorTick = 0;
+  // Given back at a revival. A captive whom nobody had freed is one again.
+  uint64_t marcasEnVida = 0;
+  uint32_t mascaraEnVida = 0;
+  bool desvalidoEnVida = false;
+
+  // Ticks left; -1 for none.
+  int32_t ticksGiro = -1, ticksAnimacion = -1, ticksDano = -1, ticksFuego = -1, ticksReposo = -1;
+
+  bool porAsentar = true;  // the body has yet to slide to where its fall ends
+  bool quemable = true, quieroCadaveres = true;
+  bool cayendoEnParacaidas = false;
+  bool porEncuadrar = false;  // the view that follows him has yet to go down to the bottom
+};

@@ -1,0 +1,275 @@
+#include "Gente/Criaturas/MetaManejo.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "Base/utils/Matematica.h"
+#include "Cosas/Escondites/ComporAsiento.h"
+#include "Cosas/Transportes/ComporAscensor.h"
+#include "Cuerpo/Habitaculos/AccesoPlazas.h"
+#include "Cuerpo/Habitaculos/MarcoLocal.h"
+#include "Cuerpo/Habitaculos/UsaHabitaculo.h"
+#include "Cuerpo/Motores/MotorPuntos.h"
+#include "Mundo/Bicho/Bicho.h"
+#include "Mundo/Bicho/DatosEscala.h"
+#include "Mundo/Bicho/PuntoManejo.h"
+#include "Mundo/Caminos/Transitabilidad.h"
+#include "Mundo/Suelo/Escenario.h"
+#include "Mundo/Suelo/FormaSimple.h"
+#include "Mundo/Suelo/Geometria.h"
+
+namespace {
+
+using Meta = std::optional<PosicionMundo>;
+using enum TipoManejo;
+
+constexpr float kHolguraSuelo = 0.5f;
+
+TipoManejo TipoDe(const Bicho& objetivo) {
+  return objetivo.puntoManejo ? objetivo.puntoManejo->tipo : Ninguno;
+}
+
+bool VaEnAlto(const Bicho& objetivo) {
+  return TipoDe(objetivo) == SolidoSimpleConAltura || TipoDe(objetivo) == SolidoSimpleFlotanteAgua;
+}
+
+float SobreSuSuelo(const Bicho& objetivo) {
+  return objetivo.GetPosicion().z - objetivo.GetSector()->GetAltura(EnPlanta(objetivo.GetPosicion()));
+}
+
+// One creature coming up to one entity, which stands in a sector.
+class Busqueda {
+ public:
+  Busqueda(Bicho& b, Bicho& o, Movilidad m) : bicho(b), objetivo(o), centro(o.GetLugar()), movilidad(m) {}
+
+  Meta Montar() const {
+    switch (TipoDe(objetivo)) {
+      case Ninguno:
+      case SolidoSimpleAseguraLlegada:
+      case SolidoSimpleAseguraLlegadaConAngulo: return centro;
+      case SolidoSimple: return JuntoAlContorno();
+      case AproximacionAPelo: return EnContorno(false);
+      case Aproximacion: return EnContorno(true);
+      case Preconfigurado: return PuntoConfigurado();
+      case Zodiac:
+      case PreconfiguradoHabitaculo: return JuntoAPlaza();
+      case Ascensor: return AccesoDeParada();
+      default: return {};
+    }
+  }
+
+  Meta General() const {
+    switch (TipoDe(objetivo)) {
+      case SolidoSimple:
+      case SolidoSimpleAseguraLlegada:
+      case SolidoSimpleAseguraLlegadaConAngulo:
+      case Ventana: return centro;
+      case SolidoSimpleConAltura: return EnContornoElevado();
+      case SolidoSimpleFlotanteAgua:
+      case AproximacionAPelo:
+      case Escondite: return EnContorno(false);
+      case EscalaAutomatica: return CimaDeEscala();
+      default: return EnContorno(true);
+    }
+  }
+
+  Meta Configurado() const {
+    if (TipoDe(objetivo) == Ninguno) return centro;
+    return TipoDe(objetivo) == Preconfigurado ? PuntoConfigurado() : Meta{};
+  }
+
+  Meta Pasajero() const {
+    switch (TipoDe(objetivo)) {
+      case Ninguno: return EnContorno(true);
+      case SolidoSimple:
+      case SolidoSimpleAseguraLlegada:
+      case SolidoSimpleAseguraLlegadaConAngulo: return centro;
+      default: return {};
+    }
+  }
+
+  // Of somebody who sits in this one.
+  Meta JuntoAPasajero(const Bicho& sentado, bool porDetras) const {
+    if (porDetras) {
+      const Meta meta = DetrasDelAsiento(sentado);
+      return meta ? meta : EnContorno(false);
+    }
+    const PasajeroHabitaculo* pasajero = objetivo.habitaculo->BuscaPasajero(sentado);
+    if (!pasajero || !pasajero->salida.lugar.sector) return {};
+    // Who has been there from the start got in nowhere, and may have the middle of it for an answer.
+    const PosicionMundo& lugar = pasajero->salida.lugar;
+    return lugar.sector->GetObstaculoEnPunto(EnPlanta(lugar.punto)) ? Meta{} : lugar;
+  }
+  Meta DeCualquierLado() const { return EnContorno(true); }
+
+  Meta Coger() const {
+    switch (TipoDe(objetivo)) {
+      case SolidoSimpleConAltura:
+      case Escondite:
+      case Ventana:
+      case EscalaAutomatica: return {};
+      case EscalaDesenrollable:
+      case Gancho: return SitioDeEscala();
+      default: return General();
+    }
+  }
+
+ private:
+  // Past a wall or a table that the seat stands against, if that isn't far.
+  Meta DetrasDelAsiento(const Bicho& sentado) const {
+    constexpr float kLejos = 40;
+    if (!objetivo.forma) return {};
+    const Punto2 atras = Girado({-1, 0}, sentado.GetAngulo());
+    const Punto2 borde = PuntoContactoFormaEnDireccion(*objetivo.forma, {-1, 0}, kHolguraSuelo).punto;
+    PosicionMundo lugar = Alcanzado(PuntoLocalAMundoDeBicho({borde.x, borde.y, 0}, sentado));
+    if (!lugar.sector) return {};
+    if (SectorValidoParaMovilidad(movilidad, lugar.sector)) return lugar;
+    lugar =
+        lugar.sector->escenario->PrimerSectorTransitableEnRayo(EnPlanta(lugar.punto), atras, *lugar.sector);
+    const auto cabeza = [](const Bicho& b) { return Vector3{0, 0, b.forma ? b.forma->altura : 0}; };
+    const bool vale = SectorValidoParaMovilidad(movilidad, lugar.sector) &&
+                      LongitudCuadrada(lugar.punto - sentado.GetPosicion()) <= kLejos * kLejos &&
+                      lugar.sector->escenario->SegmentoLibre(sentado.GetPosicion() + cabeza(sentado),
+                                                             lugar.punto + cabeza(bicho));
+    return vale ? lugar : Meta{};
+  }
+
+  Meta JuntoAPlaza() const {
+    const Meta meta = EligeAccesoPlaza(bicho, objetivo, movilidad);
+    return meta && !SectorValidoParaMovilidad(movilidad, meta->sector) ? EnContorno(true) : meta;
+  }
+
+  Meta AccesoDeParada() const {
+    const NodoPuntos* parada = ParadaDeAscensor(objetivo);
+    if (!parada) return {};
+    return PosicionMundo{parada->acceso, centro.sector->escenario->GetSectorBajoPunto(parada->acceso)};
+  }
+
+  Meta CimaDeEscala() const {
+    const DatosEscala* escala = objetivo.Datos<DatosEscala>();
+    return escala ? escala->arriba : Meta{};
+  }
+
+  // One that hangs is taken in from where it was let down.
+  Meta SitioDeEscala() const {
+    const DatosEscala* escala = objetivo.Datos<DatosEscala>();
+    if (!escala || !escala->portatil) return {};
+    if (!escala->desplegada) return EnContorno(true);
+    return escala->colgadaDeVentana ? escala->posicionGuardada : escala->arriba;
+  }
+
+  // Between the world and the entity's own frame.
+  Vector3 AlMundo(Punto2 local, float z = 0) const {
+    const Punto2 p = Girado(local, objetivo.GetAngulo());
+    return centro.punto + Vector3{p.x, p.y, z};
+  }
+  Punto2 BichoEnLocal() const {
+    return Girado(EnPlanta(bicho.GetPosicion() - centro.punto), 0 - objetivo.GetAngulo());
+  }
+  PosicionMundo Alcanzado(const Vector3& punto) const { return LugarAlcanzado(objetivo, punto); }
+  bool Sirve(const PosicionMundo& lugar) const {
+    return SectorValidoParaMovilidad(movilidad, lugar.sector) &&
+           !lugar.sector->GetObstaculoEnPunto(EnPlanta(lugar.punto));
+  }
+
+  // On the line between the two, where their bodies touch.
+  Meta JuntoAlContorno() const {
+    const Punto2 hacia = BichoEnLocal();
+    if (!objetivo.forma || hacia == Punto2{}) return centro;
+    const float radio = bicho.forma ? bicho.forma->RadioEnvolvente() : 0;
+    return Alcanzado(AlMundo(PuntoContactoFormaEnDireccion(*objetivo.forma, hacia, 0).punto +
+                             mates::Unitario(hacia) * radio));
+  }
+
+  // The first free place on its outline, from the creature's side on, a degree more to either side each time.
+  Meta EnContorno(bool andando) const {
+    constexpr Angulo kGrado = 11930464;
+    constexpr uint32_t kGradosPorLado = 180;
+    constexpr float kMargen = 0.01f;
+    if (!VaEnAlto(objetivo) && SobreSuSuelo(objetivo) > kHolguraSuelo) return {};
+    const Punto2 hacia = BichoEnLocal();
+    if (hacia == Punto2{}) return centro;
+    if (!objetivo.forma ||
+        !PuntoDentroDeForma(EnPlanta(centro.punto), *objetivo.forma, {centro.punto, objetivo.GetAngulo()}))
+      return Sirve(centro) ? centro : Meta{};
+
+    const Angulo primera = mates::AnguloDe(hacia.x, hacia.y);
+    for (uint32_t i = 0; i <= 2 * kGradosPorLado; ++i) {
+      const Angulo desvio = (i + 1) / 2 * kGrado;
+      const Punto2 direccion = geometria::PuntoADistancia({}, 1, i % 2 ? primera + desvio : primera - desvio);
+      const Vector3 punto = AlMundo(PuntoContactoFormaEnDireccion(*objetivo.forma, direccion, kMargen).punto);
+      const PosicionMundo lugar = andando
+                                      ? Escenario::PasoRectoPorMovilidad(centro.punto, punto, centro.sector,
+                                                                         movilidad, nullptr, &objetivo)
+                                            .Lugar()
+                                      : Alcanzado(punto);
+      if (Sirve(lugar)) return lugar;
+    }
+    return {};
+  }
+
+  Meta EnContornoElevado() const {
+    Meta meta = EnContorno(true);
+    if (!meta) return {};
+    const Vector3 alto = meta->punto + Vector3{0, 0, objetivo.puntoManejo->altura};
+    if (meta->sector->escenario->GetSectorBajoPunto(alto) == meta->sector) meta->punto = alto;
+    return meta;
+  }
+
+  // The nearest of its list, or as near to that as one can walk from the entity.
+  Meta PuntoConfigurado() const {
+    const auto& puntos = objetivo.puntoManejo->puntos;
+    if (puntos.empty()) return {};
+    const Punto2 enPlanta = BichoEnLocal();
+    const Vector3 local{enPlanta.x, enPlanta.y, bicho.GetPosicion().z - centro.punto.z};
+    const Vector3& cercano = std::ranges::min_element(puntos, {}, [&](const PuntoManejo::Punto& p) {
+                               return LongitudCuadrada(p.posicion - local);
+                             })->posicion;
+    const auto transitable = [](const Sector& sector) { return sector.Es(Sector::kTransitable); };
+    return Escenario::PasoRectoPosibleEsquivando(centro.punto, AlMundo(EnPlanta(cercano), cercano.z),
+                                                 centro.sector, {}, transitable, &objetivo)
+        .Lugar();
+  }
+
+  Bicho& bicho;
+  Bicho& objetivo;
+  const PosicionMundo centro;
+  const Movilidad movilidad;
+};
+
+}  // namespace
+
+bool FueraDeSuSuelo(const Bicho& objetivo) {
+  return !VaEnAlto(objetivo) && objetivo.GetSector() && std::fabs(SobreSuSuelo(objetivo)) > kHolguraSuelo;
+}
+
+Bicho& AccesoA(Bicho& objetivo, ModoAproximacion modo) {
+  Bicho* cabina = objetivo.GetTransporte();
+  const bool porSuCabina = cabina && cabina->habitaculo &&
+                           (modo == ModoAproximacion::General || modo == ModoAproximacion::Pasajero);
+  return porSuCabina ? *cabina : objetivo;
+}
+
+std::optional<PosicionMundo> CalculaMetaManejo(Bicho& bicho, Bicho& objetivo, ModoAproximacion modo,
+                                               Movilidad movilidad) {
+  Bicho& acceso = AccesoA(objetivo, modo);
+  if (!acceso.GetSector()) return {};
+  const Busqueda busqueda(bicho, acceso, movilidad);
+  Meta meta;
+  if (&acceso != &objetivo) {
+    const bool general = modo == ModoAproximacion::General;
+    const auto* asiento = acceso.Datos<DatosAsiento>();
+    meta = busqueda.JuntoAPasajero(objetivo, general && asiento && asiento->acercamientoPorLaEspalda);
+    if (!meta && general) meta = busqueda.DeCualquierLado();
+  } else
+    switch (modo) {
+      case ModoAproximacion::Montar: meta = busqueda.Montar(); break;
+      case ModoAproximacion::General: meta = busqueda.General(); break;
+      case ModoAproximacion::Configurado: meta = busqueda.Configurado(); break;
+      case ModoAproximacion::Pasajero: meta = busqueda.Pasajero(); break;
+      case ModoAproximacion::Coger: meta = busqueda.Coger(); break;
+    }
+  if (!meta || !meta->sector) return {};
+  if (!VaEnAlto(objetivo)) meta->punto = meta->sector->EnSuelo(EnPlanta(meta->punto));
+  return meta;
+}

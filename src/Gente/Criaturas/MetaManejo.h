@@ -1,0 +1,30 @@
+// Where a creature has to stand to handle an entity.
+#pragma once
+
+#include <cstdint>
+#include <optional>
+
+#include "Mundo/Caminos/Movilidad.h"
+#include "Mundo/Suelo/PosicionMundo.h"
+
+class Bicho;
+
+// What it comes for; with the entity's PuntoManejo that decides the place. The numbers are fixed.
+enum class ModoAproximacion : int32_t {
+  Montar = 0,
+  General = 2,
+  Configurado = 4,
+  Pasajero = 5,
+  Coger = 7,
+};
+
+// None when that entity can't be come up to in that way, or there is no room at it. Who comes to get
+// into a cabin has a seat reserved.
+std::optional<PosicionMundo> CalculaMetaManejo(Bicho& bicho, Bicho& objetivo, ModoAproximacion modo,
+                                               Movilidad movilidad);
+
+// Who sits in a cabin is come up to by way of that.
+Bicho& AccesoA(Bicho& objetivo, ModoAproximacion modo);
+
+// More than half a unit from the floor under it, unless its handling point says that it belongs there.
+bool FueraDeSuSuelo(const Bicho& objetivo);

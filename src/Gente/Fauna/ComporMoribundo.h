@@ -1,0 +1,28 @@
+// A dying man: he moans until somebody of the squad comes to him, and leaves that one his dog.
+#pragma once
+
+#include "Base/utils/ListaCircular.h"
+#include "Mundo/Bicho/Comportamiento.h"
+#include "Mundo/Bicho/NombresAnimacion.h"
+
+class ComporMoribundo final : public Comportamiento {
+ public:
+  bool LeerDefinicion(const ElementoNotacion& definicion) override;
+  bool AsignarDueno(Bicho& bicho) override;
+  void IniciarEnMundo() override;
+  void Actualizar() override;
+  void ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parametro) override;
+  void Serializa(FlujoMemoria& flujo) override;
+
+ private:
+  static constexpr int32_t kBuclesPorFase = 2;
+
+  void EmpiezaBucle();
+  void FinDeBucle();
+
+  uint32_t evento = 0, eventoAparecer = 0;  // he raises the first and stays unseen until the second
+  bool suscrito = false, inquieto = false, muerto = false;
+  int32_t bucles = kBuclesPorFase, frames = 0;
+  uint32_t quejido = 0;  // the next one
+  Ref<Bicho> perro;
+};

@@ -1,0 +1,35 @@
+// What all animals ask of their surroundings, and the little that they do to them.
+#pragma once
+
+#include <span>
+
+#include "Mundo/Bicho/Bicho.h"
+#include "Mundo/Bicho/Impacto.h"
+#include "Mundo/Bicho/Vista.h"
+
+class GeneradorAleatorio;
+
+namespace fauna {
+
+inline constexpr uint64_t kGente =  // of either side, however dressed
+    kMarcaSoldado | kMarcaPatrullero | kMarcaIntruso | kMarcaCombatienteAliado | kMarcasDisfraz;
+inline constexpr float kVolumen = 0.75f, kLejisimos2 = 1e8f;
+
+// Squared; kLejisimos2 unless both lie in one scenario.
+float Distancia2(const PosicionMundo& a, const PosicionMundo& b);
+bool EnArco(const Bicho& quien, const Bicho& otro);  // within five degrees of where the first one faces
+Vector3 Desplazado(const Vector3& desde, float distancia, Angulo direccion);  // at the same height
+Angulo RumboA(const Vector3& desde, const Vector3& hasta);
+
+std::span<const Avistamiento> Vistos(const Bicho& bicho);  // none without a cone
+void BuscaMarcas(Bicho& bicho, uint64_t marcas);           // its cone looks for these too
+void Muerde(Bicho& quien, Bicho& presa, TipoImpacto tipo);
+
+// Of a definition; the usual ones where it tells none, or 0.
+float VelocidadAndar(const ElementoNotacion& definicion);
+float VelocidadCorrer(const ElementoNotacion& definicion);
+
+float Entre(GeneradorAleatorio& azar, float desde, float hasta);
+int32_t Tirada(GeneradorAleatorio& azar, int32_t desde, int32_t hasta);  // both included
+
+}  // namespace fauna

@@ -1,0 +1,40 @@
+// An enemy soldier's member script: how he takes it, leaves it for what he notices, and comes back to it.
+#pragma once
+
+#include "Gente/Soldados/Actividad.h"
+#include "Mision/Guiones/TareaScript.h"
+
+// Each order that takes time is one of his activities from IdActividad::Guion on (Tareas.cpp), and reads its
+// arguments from the script when it begins.
+class GuionSoldado {
+ public:
+  explicit GuionSoldado(ComporAlemanScript& s) : soldado(s) {}
+
+  void ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parametro);
+  // He is about to start that activity; answers the one to start in its place, which mostly is the same.
+  IdActividad AntesDe(IdActividad id);
+  void Serializa(FlujoMemoria& flujo);
+
+  void EjecutarScript();   // starts on the order at hand
+  void ContinuarScript();  // or on the next
+
+  ActorScript Actor() const;
+  uint64_t EstimulosIgnorados() const;  // by the script's reaction flags
+  bool DejaSalirDelSitio() const { return !script.EnMarcha() || (script.GetReactividad() & kSalirDelSitio); }
+
+  ScriptEnCurso script;
+  bool enGuion = false;       // what he does now is his script's doing
+  bool interrumpido = false;  // he has left it
+  bool escaneando = false;
+  bool sentado = false;      // in a cabin, by an order of his script
+  bool botellaMala = false;  // the box that he has last tried is drugged
+  void PonFantasma(bool ahora);
+
+ private:
+  bool EjecutaInstantanea();
+  void Acaba();
+  void Levantate();
+
+  ComporAlemanScript& soldado;
+  Fantasma fantasma;
+};

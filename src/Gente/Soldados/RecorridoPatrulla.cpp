@@ -1,0 +1,201 @@
+#include "Gente/Soldados/RecorridoPatrulla.h"
+
+#include <utility>
+
+#include "Base/utils/ElementoNotacion.h"
+#include "Base/utils/Informe.h"
+#include "Base/utils/SerializaIndice.h"
+#include "Gente/Soldados/Marchas.h"
+#include "Mundo/Bicho/Bicho.h"
+#include "Mundo/Bicho/EventosMision.h"
+#include "Mundo/Bicho/Motor.h"
+#include "Mundo/Bicho/Referencias.h"
+#include "Mundo/Mundo.h"
+#include "Mundo/Suelo/Geometria.h"
+#include "Mundo/Suelo/Sector.h"
+
+namespace {
+
+bool EnAgua(const Sector* sector) { return sector && sector->suelo >= TipoSuelo::Agua; }
+
+}  // namespace
+
+void RecorridoPatrulla::Lee(const ElementoNotacion* patrullaje) {
+  const bool hay = patrullaje && !patrullaje->Tiene("NO_EXISTE");
+  banco.Lee(hay ? patrullaje->GetHijo("RECPATRULLA") : nullptr, cursor);
+}
+
+void RecorridoPatrulla::PonRuta(const RutaPredefinida& ruta) {
+  banco.PonRutaUnica(ruta, cursor);
+  rutaUnica = true;
+}
+
+void RecorridoPatrulla::Serializa(FlujoMemoria& flujo) {
+  banco.Serializa(flujo);
+  banco.SerializaCursor(flujo, cursor, nullptr);
+  SerializaIndice(flujo, estado, Estado::Volviendo, "a state of a patrol route");
+  ::Serializa(flujo, regreso);
+  flujo.Campos(rutaUnica, velocidad, modo, repeticiones, ticksPose);
+  if (!cursor.ruta && estado != Estado::Parado) flujo.Falla("somebody patrols without a route");
+}
+
+void RecorridoPatrulla::Reanuda() {
+  if (!regreso.sector) return SiguientePaso();
+  VeA(regreso);
+  estado = Estado::Volviendo;
+}
+
+// Who is called away again on his way back still has the route to go back to.
+void RecorridoPatrulla::Pausa() {
+  if (std::exchange(estado, Estado::Parado) != Estado::Volviendo) regreso = bicho->GetLugar();
+  if (bicho->motor) bicho->motor->PonAviso(1);
+  bicho->QuitaCacheAnimacion();
+  bicho->QuitaAnimLibre();
+  movimiento.Parar();
+}
+
+void RecorridoPatrulla::Actualiza() {
+  if (estado == Estado::Parado || estado == Estado::Acabado || movimiento.EnMarcha()) return;
+  const bool fallido = movimiento.GetEstado() == EstadoMovimiento::Terminado;
+  if (estado == Estado::Andando && fallido) cursor.ruta->Invierte(cursor);
+  if (estado == Estado::Volviendo && !fallido && EjecutaPaso()) return;
+  if (estado == Estado::Posando) {
+    if (--ticksPose > 0) return;
+    if (--repeticiones > 0) return Posa();
+  }
+  SiguientePaso();
+}
+
+// There and back is the longest that a route can go on without coming to a stop that it has been at.
+void RecorridoPatrulla::SiguientePaso() {
+  bicho->QuitaAnimLibre();
+  bicho->QuitaCacheAnimacion();
+  if (bicho->motor) bicho->motor->PonAviso(1);
+  for (size_t quedan = 2 * cursor.ruta->Puntos().size() + 1; quedan > 0; --quedan) {
+    const AvanceRuta avance = cursor.ruta->Avanza(cursor);
+    if (avance == AvanceRuta::Sale || avance == AvanceRuta::Parada) break;
+    if (avance == AvanceRuta::IteracionesHechas) {
+      if (!banco.SiguienteRuta(cursor) && rutaUnica) break;
+      Ocupa(Estado::Ocupado);
+      return;
+    }
+    if (avance != AvanceRuta::SaltaAlInicio && EjecutaPaso()) return;
+  }
+  estado = Estado::Acabado;
+  bicho->ActivaCacheAnimacion();
+}
+
+// Stooping and the habitual poses are passed over, like a stop without a command.
+bool RecorridoPatrulla::EjecutaPaso() {
+  const PuntoRuta* punto = cursor.ruta->GetPunto(cursor);
+  return punto && std::visit(
+                      [this](const auto& paso) {
+                        if constexpr (requires { this->Ejecuta(paso); })
+                          return Ejecuta(paso);
+                        else
+                          return false;
+                      },
+                      punto->paso);
+}
+
+bool RecorridoPatrulla::Ocupa(Estado nuevo) {
+  estado = nuevo;
+  if (nuevo == Estado::Esperando || nuevo == Estado::Posando) {
+    bicho->ActivaCacheAnimacion();
+    if (bicho->motor) bicho->motor->PonAviso(0);
+  }
+  return true;
+}
+
+// Under water everybody goes like a diver.
+bool RecorridoPatrulla::VaALaAjena() const {
+  const Sector* aqui = bicho->GetSector();
+  return ajena && !(aqui && aqui->suelo == TipoSuelo::Submarino);
+}
+
+Marcha RecorridoPatrulla::MarchaDeRuta() const {
+  Marcha marcha = MarchaSoldado(velocidad, modo == rutina::Modo::Corriendo,
+                                modo == rutina::Modo::Agachado ? Postura::Agachado : Postura::Normal);
+  if (VaALaAjena()) {
+    marcha.camino.movilidad = ajena->movilidad;
+    marcha.camino.flags = ajena->flags;
+  }
+  return marcha;
+}
+
+bool RecorridoPatrulla::VeA(const PosicionMundo& lugar) {
+  Marcha marcha = MarchaDeRuta();
+  if (VaALaAjena()) return movimiento.IrAPos(lugar, marcha);
+  const Sector* aqui = bicho->GetSector();
+  if (EnAgua(aqui) && !EnAgua(lugar.sector)) return movimiento.SalirDelAguaA(lugar, marcha);
+  if (aqui && !aqui->EsAgua() && lugar.sector && lugar.sector->suelo == TipoSuelo::Agua)
+    return movimiento.IrNadandoYBucear(lugar, marcha);
+  if (aqui && aqui->suelo == TipoSuelo::Submarino) {
+    marcha.camino.movilidad = Movilidad::AlemanBuceando;
+    marcha.camino.flags |= FL_USA_MODO_3D;
+  }
+  return movimiento.IrAPos(lugar, marcha);
+}
+
+bool RecorridoPatrulla::Ejecuta(const rutina::IrAPunto& paso) {
+  constexpr float kYaEsta2 = 10;
+  if (paso.lugar.sector == bicho->GetSector() &&
+      LongitudCuadrada(paso.lugar.punto - bicho->GetPosicion()) < kYaEsta2)
+    return false;
+  velocidad = paso.velocidad;
+  modo = paso.modo;
+  VeA(paso.lugar);
+  return Ocupa(Estado::Andando);
+}
+
+bool RecorridoPatrulla::Toma(Postura postura) {
+  movimiento.CambiarPostura(postura);
+  return Ocupa(Estado::Ocupado);
+}
+
+bool RecorridoPatrulla::Ejecuta(const rutina::Esperar& paso) {
+  movimiento.EsperarTiempo(paso.tiempo);
+  return Ocupa(Estado::Esperando);
+}
+
+bool RecorridoPatrulla::Ejecuta(const rutina::Encararse& paso) {
+  if (geometria::Separacion(paso.angulo, bicho->GetAngulo()) < mates::DeGrados(5)) return false;
+  movimiento.Girar(paso.angulo);
+  return Ocupa(Estado::Ocupado);
+}
+
+bool RecorridoPatrulla::Ejecuta(const rutina::IrATransfer& paso) {
+  if (!paso.enUso) return false;
+  velocidad = paso.velocidad;
+  modo = paso.modo;
+  movimiento.UsarTransfer(*paso.enUso, MarchaDeRuta());
+  return Ocupa(Estado::Andando);
+}
+
+// The event comes last: whoever listens to it may call him away.
+bool RecorridoPatrulla::Ejecuta(const rutina::LanzarTrigger& paso) {
+  Ocupa(Estado::Ocupado);
+  LanzaEvento(paso.trigger);
+  return true;
+}
+
+// The new route begins on the next tick, so that two that name each other can't hold this one up.
+bool RecorridoPatrulla::Ejecuta(const rutina::EnlazarConRuta& paso) {
+  banco.SeleccionaPorNombre(paso.ruta, cursor);
+  return Ocupa(Estado::Ocupado);
+}
+
+bool RecorridoPatrulla::Ejecuta(const rutina::PoseRepetida& paso) {
+  repeticiones = paso.repeticiones;
+  Posa();
+  return Ocupa(Estado::Posando);
+}
+
+void RecorridoPatrulla::Posa() {
+  const PuntoRuta* punto = cursor.ruta->GetPunto(cursor);
+  const auto* pose = punto ? std::get_if<rutina::PoseRepetida>(&punto->paso) : nullptr;
+  if (!pose || !bicho->TieneAnimacion(pose->animacion)) return;
+  bicho->QuitaAnimLibre();
+  bicho->PideAnimLibre(pose->animacion);
+  ticksPose = bicho->NumFramesAnim(pose->animacion);
+}

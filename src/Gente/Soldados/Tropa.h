@@ -1,0 +1,77 @@
+// What enemy soldiers do alike, whether they are on their own or in a patrol.
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <string_view>
+#include <vector>
+
+#include "Mundo/Bicho/EntidadBase.h"
+#include "Mundo/Bicho/NombresAnimacion.h"
+#include "Mundo/Suelo/PosicionMundo.h"
+
+class Bicho;
+class Disparador;
+class FlujoMemoria;
+
+enum class VozSoldado {
+  Alto = 1,
+  Alarma = 2,
+  Despierta = 3,
+  Senuelo = 4,
+  Granada = 7,
+  Cadaver = 8,
+  Atado = 9,
+  Borracho = 15
+};
+
+int32_t ParametroJuego(std::string_view nombre);  // 0 when the game has none of that name
+
+// At the current difficulty.
+int32_t TicksEsperaVista();   // that an intruder has to get out of sight
+int32_t TicksHastaLaCalma();  // -1: one who has been alerted stays so
+int32_t TicksAtontado();
+
+// With the weapon and the uniform of his model.
+void EquipaSoldado(Bicho& soldado, Disparador& disparador, std::string_view modelo);
+void DesnudaSoldado(Bicho& soldado, bool japones);
+
+struct ConsultaSoldadoDesnudo {
+  Bicho* quien = nullptr;
+  bool desnudo = false;
+  std::optional<PosicionMundo> lugar = {};
+};
+
+// A soldier without his uniform tells the first three who ask where he lost it.
+class RoboDeUniforme {
+ public:
+  void Anota(const PosicionMundo& donde);
+  bool Entera(Bicho& otro);  // who needn't be told then; false if he knew
+  void Contesta(const Bicho& soldado, ConsultaSoldadoDesnudo& consulta);
+  void Serializa(FlujoMemoria& flujo);
+
+ private:
+  PosicionMundo lugar;
+  std::vector<Ref<Bicho>> enterados;
+  int32_t vecesContado = 0;
+};
+
+void HablaSoldado(const Bicho& soldado, bool japones, VozSoldado voz, float volumen);
+bool DaAlarmaSoldado(Bicho& soldado, bool japones);  // false where it has been raised already
+
+// He leaves those sets of the world, unseen, blind and deaf; and comes back.
+void EscondeSoldado(Bicho& soldado, uint16_t categorias);
+void MuestraSoldado(Bicho& soldado, uint16_t categorias);
+
+// Moves one count of RegistroAtencion from whom he has attended to so far to the other; either may be null.
+void CambiaAtencion(Ref<Bicho>& atendido, size_t cuenta, Bicho* otro);
+
+bool ArmaOcupada(const Disparador& disparador);  // being fired, drawn or holstered
+bool EnLaEscala(const Bicho& bicho);
+bool PuedeTropezar(const Bicho& bicho);  // over a rope: only who is on the move
+// One who lies there and has been moved gets up by that, unless he is carried: true when he has to lie down
+// anew.
+bool HaDejadoDeYacer(const Bicho& bicho, IdAnimacion yaciendo);
+// It is armed: he drops it where he stands.
+void SueltaBombaArmada(Bicho& soldado, Bicho& bomba);
+IdAnimacion SegunPostura(const Bicho& bicho, IdAnimacion dePie, IdAnimacion arrodillado, IdAnimacion tumbado);

@@ -1,8 +1,0 @@
-#include "Juego/Animadores/AccionesPisadas.h"
-#include "Juego/Registros/Registros.h"
-
-constexpr TablaRegistro<Accion, 3> filasAcciones = std::to_array<FilaRegistro<Accion>>({
-    {"Accion", clase<Accion>},
-    {"Ac_DejarPisadasLogicas", clase<Ac_DejarPisadasLogicas>},
-    {"Ac_DejarPisadasGraficas", clase<Ac_DejarPisadasGraficas>},
-});

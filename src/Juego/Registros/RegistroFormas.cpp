@@ -1,8 +1,0 @@
-#include "Juego/Registros/Registros.h"
-#include "Juego/Suelo/FormaSimple.h"
-
-constexpr TablaRegistro<FormaSimple, 3> filasFormas = std::to_array<FilaRegistro<FormaSimple>>({
-    {"Cilindro", clase<FormaCilindro>},
-    {"Punto", clase<FormaPunto>},
-    {"Poligono", clase<FormaPoligono>},
-});

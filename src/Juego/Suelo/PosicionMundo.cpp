@@ -1,8 +1,0 @@
-#include "Juego/Suelo/PosicionMundo.h"
-
-#include "Juego/Suelo/Sector.h"
-
-bool MismaPosicionAprox(const PosicionMundo& a, const PosicionMundo& b) {
-  return a.sector && b.sector && a.sector->escenario == b.sector->escenario &&
-         LongitudCuadrada(a.punto - b.punto) <= 25;
-}

@@ -1,0 +1,170 @@
+// The application manager: which screen is current, what the player asked for, and the running mission's
+// start and end.
+#pragma once
+
+#include <array>
+#include <functional>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+#include "Base/utils/NombreMision.h"
+#include "Jugador/Aplicacion/ConjuntoCursores.h"
+#include "Jugador/Aplicacion/CursorSoftware.h"
+#include "Jugador/Aplicacion/FuentesAplicacion.h"
+#include "Jugador/Aplicacion/GestorRolling.h"
+#include "Jugador/Aplicacion/Pantalla.h"
+#include "Jugador/Aplicacion/PruebaVelocidad.h"
+#include "Jugador/Aplicacion/RitmoFrames.h"
+#include "Mision/Intendencia/FinalMision.h"
+#include "Mundo/Perfiles/ListaMisiones.h"
+
+class AreaDibujo;
+class MapeadorInput;
+
+class GestorAplicacion {
+ public:
+  GestorAplicacion();
+  ~GestorAplicacion();
+
+  bool Inicia();  // false, and reported, when something needed is missing
+  void AnadePantalla(TipoPantalla tipo, std::unique_ptr<Pantalla> pantalla);
+  void PrimeraPantalla();  // the menus; on a machine never measured, the speed test before them
+
+  // --- Once a frame ---
+  void Actualiza();                    // what was asked for, then one step of the current screen
+  bool Pinta(const AreaDibujo& area);  // false: the frame goes undrawn, the last one stays on the screen
+  int64_t AcabaFrame(
+      int64_t dibujo);  // drawing and showing took so long; the time at which the next one begins
+  void RecibeEvento(const EventoInput& evento);
+
+  // --- Requests. They replace the screen or the mission, so they run at the next frame's start, when none of
+  // their objects is at work. Of several in one frame the last one counts; saves always do. In a
+  // network game they lead to its own screens, and a pause, a save, a load or a new start is asked of it. ---
+  void PideCambioPantalla(TipoPantalla tipo);
+  void PideMenus() { PideCambioPantalla(TipoPantalla::Menus); }
+  void PideMenuEnJuego() { PideCambioPantalla(TipoPantalla::MenuEnJuego); }
+  void PideJuego() { PideCambioPantalla(TipoPantalla::Juego); }  // back to the running mission
+  void PidePausa() { PideCambioPantalla(TipoPantalla::Pausa); }
+  void PideAyuda() { PideCambioPantalla(TipoPantalla::Ayuda); }
+  void PideLibreta() { PideCambioPantalla(TipoPantalla::Libreta); }
+  void PideColeccionario() { PideCambioPantalla(TipoPantalla::Coleccionario); }
+  void PideImagen(std::string fichero);
+  void PideVuelta();  // from one of those four: to the inventory if it was opened there, else to the mission
+  void PideArrancaMision(const NombreMision& mision);  // or its recording, if the list names one
+  void PideSoloBriefing(const NombreMision& mision);   // and then back to where it was chosen
+  void PideArrancaGrabando(const PeticionGrabacion& peticion);
+  void PideReproduccion(const PeticionReproduccion& peticion);
+  void PideCargaPartida(const std::string& fichero);
+  // Told whether it worked. Recordings and playbacks write no such file, and tell nobody.
+  void PideGrabaPartida(const std::string& fichero, std::function<void(bool)> despues = {});
+  void PideTerminaPartida();
+  // The next one that waits in BriefingsMision. It is taken from there as it comes up, so whoever overrides
+  // this only puts it off. Nothing happens unless the mission is being played and nothing else is asked for.
+  void PideBriefing();
+  void PideInterludio();
+  // The rules tell it only once, so no change of screen takes its place: only the end of its mission does.
+  void PideResultado(FinalMision final) { finalPendiente = std::move(final); }
+
+  // To the current screen.
+  void EventoScript(std::string_view mensaje);
+  void EventoScriptNumero(uint32_t evento);
+
+  Pantalla* GetPantallaActual() const { return pantallas[static_cast<size_t>(tipoPantalla)].get(); }
+  TipoPantalla GetTipoPantalla() const { return tipoPantalla; }
+  TipoPantalla GetTipoPantallaAnterior() const { return tipoPantallaAnterior; }
+  bool HayPantalla(TipoPantalla tipo) const { return pantallas[static_cast<size_t>(tipo)] != nullptr; }
+
+  // --- The window ---
+  bool CambiaModoVideo(int ancho, int alto);  // the picture's size; each screen asks for its own on Entra
+  void SetPantallaCompleta(bool si);
+  void ConmutaPantallaCompleta();
+
+  // --- The pointer ---
+  bool MuestraCursor(bool si) { return std::exchange(cursorVisible, si); }  // answers how it was
+  void SiguePuntero();    // to where the mouse is now
+  void RepintaPuntero();  // between two frames
+
+  // What the menus tell the player as they come up: why a mission didn't start.
+  std::string avisoMenu;
+  bool soloBriefing = false;  // the mission runs for its briefing alone; the menus clear it as they come up
+  void Avisa(std::string texto);  // the same at once and for a few seconds, over any screen
+  // On a plate, in the middle.
+  void PintaCartel(const AreaDibujo& area, int y, std::string_view texto, bool aLaDerecha = false) const;
+  bool HayAviso() const { return framesAviso > 0; }
+
+  // In a network game for all machines, some ticks later.
+  void ConmutaInvisible();
+  void ConmutaSinChequeoDistancia();
+
+  bool PuedeAvanzar();  // asked before each tick of the world
+  std::string GetTextoVersion() const;
+
+  ListaMisiones& Misiones() { return misiones; }
+  MapeadorInput& Mapeador() { return *mapeador; }
+  void RecargaMapeoInput();  // the old map stays if no new one reads
+  GestorRolling& Rolling() { return rolling; }
+  const FuentesAplicacion& Fuentes() const { return fuentes; }
+  const ConjuntoCursores& Cursores() const { return cursores; }
+  RitmoFrames& Ritmo() { return ritmo; }
+
+  // --- For development ---
+  bool dibujar = true;            // false: the current screen isn't drawn
+  bool modoDesarrollo = false;    // results aren't recorded
+  bool teclasDesarrollo = false;  // the developer's keys work
+  bool aCubierto = false;
+  bool pasoAPaso = false;  // the world only ticks as often as pasosPermitidos says
+  int pasosPermitidos = 0;
+  int ritmoDesarrollo = 0;  // ticks a second in place of the mission's; 0: none. Not in a network game.
+  OpcionesAplicacion GetOpciones() const;
+  void SetOpciones(const OpcionesAplicacion& opciones);
+
+ private:
+  friend class GestorRolling;
+  friend class PartidaRed;
+
+  // At once. When they fail the running mission stays, and the player is told. alArrancar comes before the
+  // mission's briefing or lesson.
+  bool ArrancaPartida(const NombreMision& mision, const std::function<void()>& alArrancar = {});
+  bool CargaPartida(const std::string& fichero);
+  bool GrabaPartida(const std::string& fichero);
+  void SetEntradaActiva(bool si);
+
+  void EjecutaPendientes();
+  void SalDePantalla();
+  void CambiaPantalla(TipoPantalla tipo);
+  bool AcabaCambio(bool hecho, std::string fallo);
+  void TerminaPartida();
+  void PideSiJuega(std::function<void()> orden);
+  void MuestraBriefing(std::string_view nombre);
+  bool MuestraTutorial(std::string_view nombre);
+  void MuestraResultado(const FinalMision& final);
+  void AcabaPrueba(int claseCpu);
+  void PintaAviso(const AreaDibujo& area);
+
+  std::array<std::unique_ptr<Pantalla>, kNumPantallas> pantallas;
+  TipoPantalla tipoPantalla = TipoPantalla::Ninguna, tipoPantallaAnterior = TipoPantalla::Ninguna;
+  std::function<void()> ordenPendiente;
+  std::optional<FinalMision> finalPendiente;
+  std::vector<std::function<void()>> guardadosPendientes;
+
+  ListaMisiones misiones;
+  std::unique_ptr<MapeadorInput> mapeador;
+  FuentesAplicacion fuentes;
+  RitmoFrames ritmo;
+  GestorRolling rolling;
+  bool tocaPintar = true;
+  std::optional<PruebaVelocidad> prueba;  // while it runs nobody else gets any input
+
+  std::string aviso;
+  int framesAviso = 0;
+
+  ConjuntoCursores cursores;
+  CursorSoftware cursor;
+  bool cursorVisible = true;
+};
+
+extern GestorAplicacion* gestorAplicacion;

@@ -1,0 +1,47 @@
+#include "Jugador/Aplicacion/OrdenesTeclado.h"
+
+#include "Base/utils/Configuracion.h"
+#include "Base/utils/TablaCadenas.h"
+#include "Jugador/Aplicacion/GestorAplicacion.h"
+#include "Jugador/Partida/Partida.h"
+#include "Jugador/Partida/VentanasPartida.h"
+#include "Jugador/Red/PartidaRed.h"
+#include "Mundo/Perfiles/Perfil.h"
+
+namespace {
+
+bool PonModoVideo(int modo) {
+  configuracion->SetModoVideo(modo);
+  return gestorAplicacion->CambiaModoVideo(configuracion->GetAnchoPantalla(),
+                                           configuracion->GetAltoPantalla());
+}
+
+void CargaRapida() {
+  if (HayPartidaRed()) return partidaRed->Pide(PartidaRed::kCargar);
+  if (!perfil->CargaRapida())
+    gestorAplicacion->Avisa(tablaCadenas->GetTextoO("NORA", "There is no quick save yet."));
+}
+
+}  // namespace
+
+void CuentaGuardado(bool guardada) {
+  gestorAplicacion->Avisa(guardada ? tablaCadenas->GetTextoO("GRAB", "Saved.")
+                                   : tablaCadenas->GetTextoO("NOGR", "The game could not be saved."));
+}
+
+bool OrdenesTeclado(OrdenJuego orden) {
+  switch (orden) {
+    case OrdenJuego::QUICK_SAVE: perfil->GrabaRapida(CuentaGuardado); return true;
+    case OrdenJuego::QUICK_LOAD: CargaRapida(); return true;
+    case OrdenJuego::IR_A_MENU: gestorAplicacion->PideMenuEnJuego(); return true;
+    case OrdenJuego::PAUSA: gestorAplicacion->PidePausa(); return true;
+    case OrdenJuego::FULL_SCREEN: gestorAplicacion->ConmutaPantallaCompleta(); return true;
+    case OrdenJuego::PINTAR_SONIDOS:
+      configuracion->SetPintarSonidos(!configuracion->pintarSonidos);
+      return true;
+    case OrdenJuego::VIDEO_640X480: PonModoVideo(0); return true;
+    case OrdenJuego::VIDEO_800X600: PonModoVideo(1); return true;
+    case OrdenJuego::VIDEO_1024X768: PonModoVideo(2); return true;
+    default: return partida->GetVentanas()->Visores().ProcesaOrden(orden);
+  }
+}

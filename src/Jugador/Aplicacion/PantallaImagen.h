@@ -1,0 +1,25 @@
+// One picture over the whole screen: the help, or something that the player examines.
+#pragma once
+
+#include <string>
+#include <utility>
+
+#include "Jugador/Aplicacion/Pantalla.h"
+#include "Medios/LibreriaGrafica/LibreriaGrafica.h"
+
+class PantallaImagen final : public Pantalla {
+ public:
+  explicit PantallaImagen(std::string f = {}) : fichero(std::move(f)) {}
+  void PonImagen(std::string f) { fichero = std::move(f); }  // a JPEG file; from the next entry on
+
+  void Entra() override;
+  void Sale() override { contenedor.Libera(); }
+  void Actualiza() override {}
+  void Pinta(const AreaDibujo& area) override;
+  bool AplazaAvisos() const override;
+  void RecibeEvento(const EventoInput& evento) override;
+
+ private:
+  std::string fichero;
+  LibreriaGrafica contenedor;
+};

@@ -1,0 +1,47 @@
+#include "Jugador/Briefing/BriefingsMision.h"
+
+#include <utility>
+
+#include "Jugador/Aplicacion/GestorAplicacion.h"
+#include "Mision/Intendencia/LecturaReglas.h"
+#include "Mision/Intendencia/ReglasMision.h"
+#include "Mundo/Mundo.h"
+
+void BriefingsMision::Lee(const ElementoNotacion& seccion) {
+  inicial = seccion.GetCadena("INICIAL");
+  for (const ElementoNotacion& e : Elementos(seccion.GetHijo("EVENTOS")))
+    if (const std::string evento = e.GetCadena("EV"); evento.size() == 4)
+      eventos.push_back({Id4(evento), e.GetCadena("BRI")});
+}
+
+void BriefingsMision::Serializa(FlujoMemoria& flujo) {
+  SerializaFilas(flujo, eventos, [&](PorEvento& e) { flujo.Campo(e.lanzado); });
+  pendientes.resize(flujo.Cuenta(pendientes.size(), sizeof(uint32_t)));
+  for (std::string& nombre : pendientes) flujo.Cadena(nombre);
+  flujo.Campo(interludio);
+}
+
+void BriefingsMision::AlEvento(uint32_t evento) {
+  if (mundo->Reglas().BuscaInterludio(evento)) interludio = evento;
+  const auto e = std::ranges::find(eventos, evento, &PorEvento::evento);
+  if (e != eventos.end() && !std::exchange(e->lanzado, true) && !e->nombre.empty())
+    pendientes.push_back(e->nombre);
+}
+
+void BriefingsMision::Actualiza() {
+  if (!gestorAplicacion) return;
+  if (!pendientes.empty()) gestorAplicacion->PideBriefing();
+  if (interludio) gestorAplicacion->PideInterludio();
+}
+
+std::optional<std::string> BriefingsMision::TomaBriefing() {
+  if (pendientes.empty()) return std::nullopt;
+  std::string nombre = std::move(pendientes.front());
+  pendientes.erase(pendientes.begin());
+  return nombre;
+}
+
+const EventoInterludio* BriefingsMision::TomaInterludio() {
+  const auto evento = std::exchange(interludio, std::nullopt);
+  return evento ? mundo->Reglas().BuscaInterludio(*evento) : nullptr;
+}

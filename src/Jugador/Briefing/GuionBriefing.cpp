@@ -1,0 +1,165 @@
+#include "Jugador/Briefing/GuionBriefing.h"
+
+#include <utility>
+
+#include "Base/utils/Configuracion.h"
+#include "Base/utils/GestorNotacion.h"
+#include "Base/utils/Informe.h"
+#include "Jugador/Interfaz/InterfazJuego.h"
+#include "Jugador/Partida/Partida.h"
+#include "Jugador/Partida/VentanasPartida.h"
+#include "Medios/LibreriaGrafica/ReproductorVideo.h"
+#include "Mision/Intendencia/LecturaReglas.h"
+
+RetratosAnimados* GuionBriefing::Retratos() {
+  VentanasPartida* const ventanas = partida ? partida->GetVentanas() : nullptr;
+  return ventanas ? &ventanas->Interfaz().retratos : nullptr;
+}
+
+void OrdenFondo::Ejecuta() {
+  guion.AnadeFondo(*this);
+  Empieza();
+}
+
+GuionBriefing::GuionBriefing() = default;
+GuionBriefing::~GuionBriefing() { ParaTodoFondo(); }
+
+bool GuionBriefing::Carga(std::string_view nombre) {
+  const std::string fichero = "DATA\\BRIEFING\\" + std::string(nombre);
+  const auto arbol = gestorNotacion->CargaFichero(fichero);
+  if (!arbol) Informa(Gravedad::Error, "%s: the briefing is missing or can't be read", fichero.c_str());
+  return arbol && Lee(arbol->Raiz(), fichero);
+}
+
+// The labels first: a jump may lead ahead.
+bool GuionBriefing::Lee(const ElementoNotacion& raiz, const std::string& fichero) {
+  if (raiz.Tiene("EVENTO_AL_FINALIZAR")) eventoFinal = LeeEvento(raiz, "EVENTO_AL_FINALIZAR");
+  std::vector<const ElementoNotacion*> lineas;
+  for (const ElementoNotacion& linea : Elementos(raiz.GetHijo("LINEAS"))) {
+    if (linea.Tiene("ETIQ"))
+      etiquetas.push_back({linea.GetCadena("ETIQ"), static_cast<int32_t>(lineas.size())});
+    else
+      lineas.push_back(&linea);
+  }
+  for (Etiqueta& etiqueta : etiquetas)
+    if (etiqueta.orden == std::ssize(lineas)) etiqueta.orden = -1;
+
+  for (const ElementoNotacion* linea : lineas) {
+    const std::string palabra(TextoEn(*linea, 0));
+    const ElementoNotacion& argumentos = linea->NumHijos() > 1 ? *linea->GetHijoPorIndice(1) : *linea;
+    auto orden = CompilarBriefing(*this, palabra, argumentos);
+    if (!orden) {
+      Informa(Gravedad::Error, "%s: \"%s\" is no command of a briefing", fichero.c_str(), palabra.c_str());
+      return false;
+    }
+    orden->timer = argumentos.GetEntero("TIMER");
+    ordenes.push_back(std::move(orden));
+  }
+  return true;
+}
+
+int32_t GuionBriefing::BuscaEtiqueta(std::string_view nombre) const {
+  const Etiqueta* etiqueta = FilaEn(etiquetas, IndiceSinCaja(etiquetas, nombre, &Etiqueta::nombre));
+  return etiqueta ? etiqueta->orden : -1;
+}
+
+void GuionBriefing::SaltaA(int32_t orden) {
+  if (FilaEn(ordenes, orden)) siguiente = orden;
+}
+
+bool GuionBriefing::Actualiza() {
+  if (!EjecutaLineas()) return true;
+  ActualizaFondo();
+  return false;
+}
+
+void GuionBriefing::ActualizaFondo() {
+  for (OrdenFondo* orden : std::vector(fondo))
+    if (FondoActivo(orden->tipo) == orden && !orden->SigueVivo()) ParaFondo(orden->tipo);
+  if (hablante && hablante->quedan > 0 && --hablante->quedan == 0) QuitaCara();
+}
+
+// No jump is made twice, so this ends.
+bool GuionBriefing::EjecutaLineas() {
+  while (auto* fila = FilaEn(ordenes, actual)) {
+    OrdenBriefing& orden = **fila;
+    if (!std::exchange(orden.iniciada, true)) {
+      orden.Ejecuta();
+      orden.cuenta = orden.timer;
+    }
+    const bool enCurso = orden.EnCurso();
+    if (--orden.cuenta > 0 || enCurso) return true;
+    actual = siguiente >= 0 ? std::exchange(siguiente, -1) : actual + 1;
+    if (orden.timer != 0) break;
+  }
+  return FilaEn(ordenes, actual);
+}
+
+void GuionBriefing::Pinta(const AreaDibujo& area) {
+  for (OrdenFondo* orden : fondo) orden->PintaFondo(area);
+  constexpr PuntoEntero2 kEnRelieve{100, 100}, kPlana{70, 15};
+  if (RetratosAnimados* retratos = Retratos(); retratos && hablante)
+    retratos->Pinta(area, configuracion->caras3D ? kEnRelieve : kPlana, hablante->retrato);
+}
+
+void GuionBriefing::MuestraCara(int cara, int hablar, int quieto) {
+  if (!hablante) hablante = Hablante{};
+  hablante->quieto = quieto;
+  hablante->quedan = -1;
+  if (const RetratosAnimados* retratos = Retratos()) retratos->Pon(hablante->retrato, cara, hablar);
+}
+
+void GuionBriefing::MantenCara(int32_t ticks) {
+  if (ticks == 0) return QuitaCara();
+  const RetratosAnimados* const retratos = Retratos();
+  if (!hablante || !retratos) return;
+  hablante->quedan = ticks;
+  retratos->Pon(hablante->retrato, hablante->retrato.ahora.cara, hablante->quieto);
+}
+
+// The current line is given up at once, also one that hasn't begun: it would start what was just stopped, or
+// hold the script for all of its time.
+bool GuionBriefing::Escapa() {
+  ParaTodoFondo();
+  QuitaCara();
+  if (auto* orden = FilaEn(ordenes, actual)) (*orden)->AcabaCuenta();
+  const bool fin = destinoEscape < 0;
+  actual = fin ? static_cast<int32_t>(ordenes.size()) : std::exchange(destinoEscape, -1);
+  siguiente = -1;
+  return fin;
+}
+
+void GuionBriefing::NotificaMensajeTexto(std::string_view texto) {
+  for (auto& orden : ordenes) orden->AlMensajeTexto(texto);
+}
+
+void GuionBriefing::NotificaEvento(uint32_t evento) {
+  for (auto& orden : ordenes) orden->AlEvento(evento);
+}
+
+// --- The background ---
+
+void GuionBriefing::AnadeFondo(OrdenFondo& orden) {
+  ParaFondo(orden.tipo);
+  fondo.push_back(&orden);
+}
+
+OrdenFondo* GuionBriefing::FondoActivo(TipoFondo tipo) const {
+  const auto orden = std::ranges::find(fondo, tipo, &OrdenFondo::tipo);
+  return orden == fondo.end() ? nullptr : *orden;
+}
+
+void GuionBriefing::ParaFondo(TipoFondo tipo) {
+  OrdenFondo* orden = FondoActivo(tipo);
+  if (!orden) return;
+  std::erase(fondo, orden);
+  orden->Finaliza();
+}
+
+void GuionBriefing::ParaTodoFondo() {
+  for (OrdenFondo* orden : std::exchange(fondo, {})) orden->Finaliza();
+}
+
+void GuionBriefing::PausaFondo(bool si) {
+  for (OrdenFondo* orden : fondo) orden->Pausa(si);
+}

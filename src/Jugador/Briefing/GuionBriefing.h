@@ -1,0 +1,75 @@
+// A briefing: a script of DATA\BRIEFING that moves the cameras, speaks and shows pictures over the mission.
+#pragma once
+
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "Jugador/Briefing/OrdenBriefing.h"
+#include "Jugador/Interfaz/RetratosAnimados.h"
+
+class ReproductorVideo;
+
+//   [ .EVENTO_AL_FINALIZAR ABCD .LINEAS ( ( WORD [ arguments ] ) [ .ETIQ LABEL ] ... ) ]
+class GuionBriefing {
+ public:
+  GuionBriefing();
+  ~GuionBriefing();
+
+  // Once, while the mission runs. False, and reported, for a missing file or an unknown word.
+  bool Carga(std::string_view nombre);
+  bool Lee(const ElementoNotacion& raiz, const std::string& fichero);
+
+  // --- For its screen ---
+  bool Actualiza();       // once a frame; true when it is over
+  void ActualizaFondo();  // in its place, while the lines are to wait
+  void Pinta(const AreaDibujo& area);
+  bool Escapa();  // true when that ends it; else it goes on at destinoEscape, which serves once
+  void PausaFondo(bool si);
+  void NotificaMensajeTexto(std::string_view texto);
+  void NotificaEvento(uint32_t evento);
+
+  bool correJuego = false, pintaJuego = false;
+  std::optional<uint32_t> eventoFinal;
+  int32_t destinoEscape = -1;
+  bool continuar = false;  // in a network game: all machines are done with what it waits for
+
+  // --- For its commands ---
+  static RetratosAnimados* Retratos();                   // null without a window
+  int32_t BuscaEtiqueta(std::string_view nombre) const;  // the command behind it; -1 when there is none
+  void SaltaA(int32_t orden);                            // when the current one ends; nothing for -1
+  void AnadeFondo(OrdenFondo& orden);                    // in place of the one of its kind
+  OrdenFondo* FondoActivo(TipoFondo tipo) const;
+  void ParaFondo(TipoFondo tipo);
+
+  // The face of whoever speaks, over everything else.
+  void MuestraCara(int cara, int hablar, int quieto);
+  void MantenCara(int32_t ticks);  // silent; -1: until it is taken away
+  void QuitaCara() { hablante.reset(); }
+
+  uint32_t musica = 0;  // its stream
+  std::unique_ptr<ReproductorVideo> videoPrecargado;
+  std::optional<float> volumenGuardado;
+
+ private:
+  struct Etiqueta {
+    std::string nombre;
+    int32_t orden;
+  };
+
+  struct Hablante {
+    RetratoAnimado retrato;
+    int quieto = 0;
+    int32_t quedan = -1;
+  };
+
+  bool EjecutaLineas();  // false past the last one
+  void ParaTodoFondo();
+
+  std::vector<std::unique_ptr<OrdenBriefing>> ordenes;
+  std::vector<Etiqueta> etiquetas;
+  std::vector<OrdenFondo*> fondo;
+  std::optional<Hablante> hablante;
+  int32_t actual = 0, siguiente = -1;
+};

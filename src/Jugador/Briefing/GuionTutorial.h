@@ -1,0 +1,46 @@
+// A tutorial: steps, from a file of DATA\BRIEFING, that tell the player what to do in the running mission and
+// wait until he has.
+#pragma once
+
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "Jugador/Briefing/ElementosTutorial.h"
+
+class ElementoNotacion;
+
+//   [ .BRIEFING FILE .ORDENES ( $ WORD arguments $ WORD arguments ... ) ]
+class GuionTutorial {
+ public:
+  // Null, and reported, when it doesn't read. It mustn't outlive the running mission.
+  static std::unique_ptr<GuionTutorial> Carga(std::string_view nombre);
+  ~GuionTutorial();
+
+  void Actualiza();  // once a tick; each step takes at least one
+  void Pinta(const AreaDibujo& area) const;
+  void NotificaEvento(uint32_t evento);
+
+  bool Terminado() const { return terminado; }
+  bool ControlJugador() const { return controlJugador; }
+  const std::string& NombreBriefing() const { return nombreBriefing; }  // that plays beside it
+
+ private:
+  struct Paso;
+
+  GuionTutorial();
+  bool Lee(const ElementoNotacion& ordenes, const std::string& fichero);
+  void EjecutaPaso(const Paso& paso);
+  bool SigueEsperando(const Paso& paso);
+  void Anade(const Paso& paso, std::unique_ptr<ElementoTutorial> elemento);
+  const ElementoTutorial* Busca(std::string_view nombre) const;
+  void Quita(std::string_view nombre);
+
+  std::vector<Paso> pasos;
+  size_t hechos = 0;     // the last of them is the current one
+  int32_t contador = 0;  // ticks to wait; 1 while an event is awaited
+  bool terminado = false, controlJugador = false;
+  std::string nombreBriefing;
+  std::vector<std::unique_ptr<ElementoTutorial>> elementos;
+};

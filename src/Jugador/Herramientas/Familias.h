@@ -1,0 +1,38 @@
+// The families of tools, a source each. Every one answers null for the tools of the others.
+#pragma once
+
+#include "Jugador/Herramientas/HerramientaAccion.h"
+
+const HerramientaAccion* HerramientaDeAndar(Herramienta cual);
+const HerramientaAccion* HerramientaDeActuar(Herramienta cual);
+const HerramientaAccion* HerramientaDeObjetivos(Herramienta cual);
+const HerramientaAccion* HerramientaDeEngano(Herramienta cual);
+const HerramientaAccion* HerramientaDeArmas(Herramienta cual);
+const HerramientaAccion* HerramientaDeAcrobacias(Herramienta cual);
+const HerramientaAccion* HerramientaDeVehiculos(Herramienta cual);
+const HerramientaAccion* HerramientaDeTrampas(Herramienta cual);
+
+// --- What they share ---
+bool EsSoldado(const Bicho& bicho);
+bool EsAmordazable(const Bicho& bicho);
+bool SeMueve(const Bicho& actor);
+bool EnElSuelo(const Bicho& actor);  // in a posture from which he can walk off
+bool EnSuEscenario(const InfoPuntero& info, const Bicho& actor);
+bool EnSuEscenarioDeTiro(const InfoPuntero& info, const Bicho& actor);  // beyond the window, if he is at one
+bool AsomadoAVentana(const Bicho& actor);
+bool EstaApostado(const Bicho& actor);
+bool SobreZonaDeHuida(const InfoPuntero& info);
+bool SobreAgua(const InfoPuntero& info);
+bool SobreAutotransfer(const InfoPuntero& info);
+bool Nadaria(const InfoPuntero& info, const Bicho& actor);  // it is water, and he can swim
+
+bool PuedeCruzarFachada(const Area& zona, const Bicho& actor);
+class Cable;
+bool PuntoPantallaSobreCable(const InfoPuntero& info, const Cable& cable);
+PosicionMundo PieDeFachada(
+    const InfoPuntero& info);                // under the pointer; no sector where it can't be reached
+Orden TrepaFachada(const EventoEnVisor& e);  // the one that is pointed at
+Orden VigilaZonaSenalada(const EventoEnVisor& e, const Bicho& actor);  // none unless he has a weapon for it
+Orden SalDelEscondite(const Bicho& actor, const PosicionMundo& hacia);
+// Ends whatever holds him in one place; none when nothing does.
+Orden DejaPuesto(const Bicho& actor, const PosicionMundo& hacia);

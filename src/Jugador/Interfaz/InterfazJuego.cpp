@@ -1,0 +1,513 @@
+#include "Jugador/Interfaz/InterfazJuego.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "Base/utils/Configuracion.h"
+#include "Base/utils/FlujoMemoria.h"
+#include "Base/utils/TablaCadenas.h"
+#include "Cosas/Armas/ObjetosLlevados.h"
+#include "Cuerpo/Animadores/Animador.h"
+#include "Cuerpo/Animadores/IconosExpresion.h"
+#include "Cuerpo/Escena/GestorEscenarios.h"
+#include "Cuerpo/Habitaculos/Habitaculo.h"
+#include "Cuerpo/Sentidos/PercepcionMundo.h"
+#include "Gente/Equipo/ComporUsuario.h"
+#include "Jugador/Aplicacion/GestorAplicacion.h"
+#include "Jugador/Herramientas/HerramientasVehiculos.h"
+#include "Jugador/Interfaz/EncuadreVisor.h"
+#include "Jugador/Interfaz/EstiloPanel.h"
+#include "Jugador/Partida/Partida.h"
+#include "Jugador/Partida/VentanasPartida.h"
+#include "Jugador/Red/PartidaRed.h"
+#include "Jugador/Visores/GestorDrama.h"
+#include "Jugador/Visores/Velados.h"
+#include "Medios/Input/DispositivoRaton.h"
+#include "Medios/Input/MapeadorInput.h"
+#include "Mundo/Bicho/Bicho.h"
+#include "Mundo/Bicho/DatosObjeto.h"
+#include "Mundo/Bicho/Referencias.h"
+#include "Mundo/Mundo.h"
+#include "Mundo/Ordenes/ControlPersonajes.h"
+
+namespace {
+
+bool Mantenida(OrdenJuego orden) { return gestorAplicacion->Mapeador().OrdenActiva(orden); }
+
+// Which of a series of nine commands it is.
+std::optional<size_t> EnSerie(OrdenJuego orden, OrdenJuego primera) {
+  const size_t i = static_cast<size_t>(orden) - static_cast<size_t>(primera);
+  return i < 9 ? std::optional(i) : std::nullopt;
+}
+
+// Whom a click on it selects: himself, or of a vehicle its driver, or else any of those in it.
+Bicho* ASeleccionar(Bicho* bicho) {
+  if (!bicho || EsSeleccionable(*bicho)) return bicho;
+  if (bicho->habitaculo)
+    for (const PlazaHabitaculo& plaza : bicho->habitaculo->Plazas())
+      if (plaza.pasajero && plaza.pasajero->bicho && EsSeleccionable(*plaza.pasajero->bicho))
+        return plaza.pasajero->bicho;
+  return nullptr;
+}
+
+// Also who is pointed at where he leans out.
+Bicho* Apuntado(const InfoPuntero& info) { return info.bicho ? info.bicho.Get() : info.doble.Get(); }
+
+bool EsVigilable(const Bicho* bicho) {
+  return bicho && bicho->vista && !bicho->personaje && !(bicho->estado & Bicho::kFueraDeJuego);
+}
+
+// A soldier's cone, or no more of it; on the ground, the cones of all who see that spot.
+void MuestraVista(const InfoPuntero& info) {
+  PercepcionMundo& percepcion = mundo->Percepcion();
+  if (!EsVigilable(info.bicho) && info.lugar.sector)
+    percepcion.PonTestigo(info.lugar);
+  else if (EsVigilable(info.bicho) && percepcion.GetVigilado() != info.bicho)
+    percepcion.Vigila(*info.bicho);
+  else
+    percepcion.DejaDeVigilar();
+}
+
+bool LlevaAlgo(const Bicho& bicho, const auto& vale) {
+  if (!bicho.objetosLlevados) return false;
+  return std::ranges::any_of(bicho.objetosLlevados->GetLista(), [&](const Bicho* objeto) {
+    return vale(*objeto, *bicho.objetosLlevados->BuscaRegistro(*objeto));
+  });
+}
+
+// What can be taken, and whoever has it: a fallen soldier, a box. What people wear or shoot with is no find.
+bool MereceRecogerse(const Bicho& bicho) {
+  const bool aleman = bicho.GetBando() == Bando::Aleman, caido = bicho.estado & Bicho::kFueraDeJuego;
+  if ((bicho.categorias & FLAS) && !(aleman && caido)) return true;
+  if (bicho.GetBando() == Bando::Aliado || (aleman && !caido)) return false;
+  return LlevaAlgo(bicho, [&](const Bicho& objeto, const ObjetosLlevados::Registro& registro) {
+    const bool corriente = objeto.tipo == TipoBicho::TRAJEGENERICO ||
+                           objeto.clasesRecogida & (kRecogidaArma | kRecogidaCargador);
+    return !corriente || (!aleman && registro.categorias & (FLAS | FLAE));
+  });
+}
+
+void FlasheaObjetos() {
+  for (const Categoria conjunto : {FLAS, FLAE, VISI})
+    for (Bicho* const bicho : mundo->Conjunto(conjunto))
+      if (bicho->EsVisible() && MereceRecogerse(*bicho)) bicho->ActivaResaltado(Bicho::kResalteHallazgo);
+}
+
+// Those in a vehicle are shown by that.
+void FlasheaEnemigos() {
+  for (Bicho* const bicho : mundo->Conjunto(FLAE)) {
+    Bicho& visto = bicho->GetTransporte() ? *bicho->GetTransporte() : *bicho;
+    if (visto.EsVisible() && !(bicho->estado & Bicho::kFueraDeJuego) && !(bicho->marcas & kMarcaAmordazado))
+      visto.ResaltaAviso();
+  }
+}
+
+}  // namespace
+
+InterfazJuego::InterfazJuego(VentanasPartida& v) : ventanas(v) {
+  ventanas.Visores().PonReceptor(this);
+  ventanas.Raiz().AnadeHija(caras);
+  ventanas.Raiz().AnadeHija(terminal);
+}
+
+InterfazJuego::~InterfazJuego() { ventanas.Visores().PonReceptor(nullptr); }
+
+void InterfazJuego::Actualiza() {
+  RevisaPaneles();
+  AtiendeCaidos();
+  if (const std::vector<Bicho*> ofrecidos = GetOfrecidos(); !empezada && !ofrecidos.empty()) {
+    empezada = true;
+    const auto primero = std::ranges::find_if(ofrecidos, [](const Bicho* b) { return EsSeleccionable(*b); });
+    if (!actual && primero != ofrecidos.end()) PonSeleccion({*primero});
+  }
+  if (conBoton && (!dispositivoRaton->Estado().Boton(0) || !actual || actual->GetBicho() != conBoton))
+    SueltaBoton();
+  PonMarcas();
+  SigueSeleccion();
+  voces.tabla.Actualiza();
+  // A briefing or an interlude that runs over the game is seen to its end first.
+  const TipoPantalla pantalla = gestorAplicacion->GetTipoPantalla();
+  const bool enLeccion = pantalla == TipoPantalla::TutorialMision;  // which shows the backpack itself
+  const bool enJuego = pantalla == TipoPantalla::Juego || pantalla == TipoPantalla::JuegoRed ||
+                       (enLeccion && !ventanas.interfazOculta);
+  if (enJuego && !enLeccion && InventarioAbierto().dueno)
+    gestorAplicacion->PideCambioPantalla(TipoPantalla::Inventario);
+  if (enJuego && !HayPartidaRed()) ventanas.Interrogacion().CuentaHallazgos(GetOfrecidos());
+  AtiendeTeclasMantenidas();
+  if (enJuego && !conduciendo)
+    mando.Actualiza({ventanas.Raiz().GetRect().ancho, ventanas.Raiz().GetRect().alto});
+
+  const VentanaVisor* const visor = ventanas.Visores().BajoPuntero();
+  const std::optional<InfoPuntero> info = visor ? visor->BajoPuntero() : std::nullopt;
+  Senala(info ? &*info : nullptr);
+  Recoloca();
+}
+
+void InterfazJuego::Recoloca() {
+  caras.visible = terminal.visible = ventanas.interfazVisible && !ventanas.interfazOculta && !paneles.empty();
+  caras.Recoloca();
+  terminal.Recoloca();
+}
+
+void InterfazJuego::Serializa(FlujoMemoria& flujo) {
+  flujo.Etiqueta("SUPR");
+  flujo.Campos(empezada, ventanas.interfazVisible);
+  paneles.resize(flujo.Cuenta(paneles.size()));
+  for (auto& panel : paneles) {
+    if (!panel) panel = std::make_unique<SubInterfazBicho>(nullptr);
+    panel->Serializa(flujo);
+  }
+  grupo.Serializa(flujo);
+  for (auto& guardado : grupos) SerializaLista(flujo, guardado);
+  retratos.Serializa(flujo);
+
+  bool enGrupo = actual == &grupo;
+  Bicho* solo = actual ? actual->GetBicho() : nullptr;
+  flujo.Campo(enGrupo);
+  SerializaRef(flujo, solo);
+  if (flujo.Guarda()) return;
+  // The players may have shared the squad out anew.
+  std::erase_if(paneles, [](const auto& panel) {
+    const Bicho* const bicho = panel->GetBicho();
+    return !bicho || (HayPartidaRed() && !controlPersonajes->PuedoControlar(bicho->token));
+  });
+  if (HayPartidaRed()) empezada = false;
+  if (solo) actual = BuscaPanelDeBicho(*solo);
+  if (enGrupo) actual = &grupo;
+}
+
+// --- Who gets the orders ---
+
+// People join, are freed, and fall.
+void InterfazJuego::RevisaPaneles() {
+  std::vector<Bicho*> seleccion = GetSeleccion();
+  const bool sigue =
+      actual == &grupo ? seleccion.size() > 1 : !seleccion.empty() && EsSeleccionable(*seleccion[0]);
+  if (actual && !sigue) {
+    SubInterfazBicho* const ultimo =
+        actual == &grupo && seleccion.size() == 1 ? BuscaPanelDeBicho(*seleccion[0]) : nullptr;
+    if (ultimo) ultimo->Hereda(grupo);
+    PonSeleccion(std::move(seleccion));
+  }
+  std::erase_if(paneles, [](const auto& panel) { return !panel->GetBicho(); });
+
+  for (Bicho* const bicho : mundo->Conjunto(SELE))
+    if (EsSeleccionable(*bicho) && !BuscaPanelDeBicho(*bicho))
+      paneles.push_back(std::make_unique<SubInterfazBicho>(bicho));
+  std::ranges::stable_sort(paneles, {}, [](const auto& panel) {
+    const Rol rol = RosterAliados::IndiceDeBicho(*panel->GetBicho());
+    return rol == Rol::Ninguno ? Rol::Chusma : rol;
+  });
+  for (const auto& panel : paneles) panel->Actualiza();
+  grupo.Actualiza();
+}
+
+// Also of those whom another player leads: he can't help them himself. In a duel nobody is to, and nobody can
+// once the whole squad is down. Who is on his feet again gets the orders, unless somebody else does.
+void InterfazJuego::AtiendeCaidos() {
+  const std::vector<const Bicho*> antes = std::exchange(caidos, {});
+  if (controlPersonajes && controlPersonajes->Versus()) return;
+  const bool hayAyuda = std::ranges::any_of(mundo->Conjunto(SELE), [](const Bicho* bicho) {
+    return EsMiembroEquipo(*bicho) && bicho->personaje &&
+           bicho->personaje->estado == EstadoPersonaje::Estado::EnPie;
+  });
+  for (Bicho* const bicho : mundo->Conjunto(SELE)) {
+    const bool estaba = std::ranges::count(antes, bicho) > 0;
+    const bool cae = bicho->personaje && bicho->personaje->estado == EstadoPersonaje::Estado::Caido &&
+                     (EsMiembroEquipo(*bicho) || BuscaPanelDeBicho(*bicho));
+    if (cae && !estaba && hayAyuda)
+      gestorAplicacion->Avisa(panel::Nombre(*bicho) + " " + tablaCadenas->GetTextoO("CAID", "is down."));
+    const bool repuesto = estaba && !cae && EsSeleccionable(*bicho);
+    if (repuesto && !actual) PonSeleccion({bicho});
+    if (cae || (estaba && !repuesto)) caidos.push_back(bicho);
+  }
+}
+
+// In a vehicle the ring would lie across that.
+void InterfazJuego::PonMarcas() {
+  const MarcaSeleccion marca = actual == &grupo ? MarcaSeleccion::EnGrupo : MarcaSeleccion::Solo;
+  for (Bicho* const bicho : GetOfrecidos())
+    if (bicho->animador)
+      bicho->animador->PonMarcaSeleccion(actual && actual->ContieneBicho(*bicho) && !bicho->GetTransporte()
+                                             ? marca
+                                             : MarcaSeleccion::Ninguna);
+}
+
+// The view goes along into another scenario by whatever way, unless the player is looking at another scenario
+// anyway.
+void InterfazJuego::SigueSeleccion() {
+  const std::vector<Bicho*> seleccion = GetSeleccion();
+  Bicho* const bicho = seleccion.empty() ? nullptr : enfocado ? &*enfocado : seleccion.front();
+  const int32_t ahora = bicho ? gestorEscenarios->IndiceMostrado(bicho->GetEscenario()) : -1;
+  const VentanaVisor* const visor = ventanas.Visores().Activo();
+  if (bicho && bicho == seguido && ahora != escenarioSeguido && visor &&
+      visor->camara.GetEscenario() == escenarioSeguido && !visor->camara.SigueA(*bicho))
+    Centra(*bicho);
+  seguido = bicho;
+  escenarioSeguido = ahora;
+}
+
+std::vector<Bicho*> InterfazJuego::GetOfrecidos() const {
+  std::vector<Bicho*> ofrecidos;
+  for (const auto& panel : paneles)
+    if (Bicho* const bicho = panel->GetBicho()) ofrecidos.push_back(bicho);
+  return ofrecidos;
+}
+
+SubInterfazBicho* InterfazJuego::BuscaPanelDeBicho(const Bicho& bicho) const {
+  const auto panel = std::ranges::find(paneles, &bicho, &SubInterfazBicho::GetBicho);
+  return panel != paneles.end() ? panel->get() : nullptr;
+}
+
+std::vector<Bicho*> InterfazJuego::GetSeleccion() const {
+  return actual ? actual->GetMiembros() : std::vector<Bicho*>();
+}
+
+void InterfazJuego::SeleccionaLista(std::vector<Bicho*> bichos) {
+  PonSeleccion(std::move(bichos));
+  if (actual && actual->GetBicho()) ventanas.Drama().AdelantaEvento(*actual->GetBicho());
+  if (actual) LanzaVozBicho(*GetSeleccion().back(), TipoVoz::Seleccion);
+}
+
+void InterfazJuego::PonSeleccion(std::vector<Bicho*> bichos) {
+  enfocado = nullptr;
+  std::erase_if(bichos, [this](const Bicho* b) { return !EsSeleccionable(*b) || !BuscaPanelDeBicho(*b); });
+  if (bichos.size() < 2) {
+    grupo.PonMiembros({});
+    actual = bichos.empty() ? nullptr : BuscaPanelDeBicho(*bichos.front());
+    return;
+  }
+  if (actual == &grupo && bichos == grupo.GetMiembros()) return;
+  for (const Bicho* const bicho : bichos) BuscaPanelDeBicho(*bicho)->Deselecciona();
+  grupo.PonMiembros(bichos);
+  actual = &grupo;
+}
+
+void InterfazJuego::ConmutaEnSeleccion(Bicho& bicho) {
+  std::vector<Bicho*> seleccion = GetSeleccion();
+  if (std::erase(seleccion, &bicho) == 0) seleccion.push_back(&bicho);
+  SeleccionaLista(std::move(seleccion));
+}
+
+void InterfazJuego::Llama(Bicho& bicho) {
+  if ((actual && actual->GetBicho() == &bicho) || !ventanas.Visores().SeVe(bicho)) Centra(bicho);
+  if (EsSeleccionable(bicho)) SeleccionaLista({&bicho});
+}
+
+bool InterfazJuego::EsBichoSeguido(Bicho& bicho) {
+  if (!actual || !actual->ContieneBicho(bicho)) return false;
+  if (!enfocado || !actual->ContieneBicho(*enfocado)) enfocado = &bicho;
+  return enfocado == &bicho;
+}
+
+void InterfazJuego::Centra(const Bicho& bicho) {
+  if (VentanaVisor* const visor = ventanas.Visores().Activo()) CentraVisorEnBicho(*visor, bicho);
+}
+
+// --- The backpack ---
+
+void InterfazJuego::AbreInventario() {
+  if (actual && actual->GetBicho())
+    actual->RecibeOrden({VerboOrden::ABRE_INVENTARIO, false, 0, operandos::Objetivo{}});
+}
+
+InterfazJuego::Inventario InterfazJuego::InventarioAbierto() const {
+  for (Bicho* const bicho : GetOfrecidos())
+    if (const auto* const compor = dynamic_cast<const ComporUsuario*>(bicho->GetComportamiento()))
+      if (compor->InventarioAbierto() && EsSeleccionable(*bicho)) return {bicho, compor->GetExaminado()};
+  return {};
+}
+
+// --- Commands ---
+
+void InterfazJuego::ProcesaOrdenes(std::span<const OrdenJuego> ordenes) {
+  for (const OrdenJuego orden : ordenes)
+    if (OrdenDeSeleccion(orden) || OrdenDeTerminal(orden) || (actual && actual->PulsaBoton(orden))) return;
+}
+
+bool InterfazJuego::OrdenDeSeleccion(OrdenJuego orden) {
+  using enum OrdenJuego;
+  const std::vector<Bicho*> ofrecidos = GetOfrecidos(), seleccion = GetSeleccion();
+  if (const auto uno = EnSerie(orden, SELECCIONAR_ALIADO_1)) {
+    if (*uno < ofrecidos.size()) Llama(*ofrecidos[*uno]);
+  } else if (const auto otro = EnSerie(orden, SELECCIONAR_ALIADO_MULTIPLE_1)) {
+    if (*otro < ofrecidos.size()) ConmutaEnSeleccion(*ofrecidos[*otro]);
+  } else if (const auto nuevo = EnSerie(orden, CREAR_GRUPO_1)) {
+    grupos[*nuevo].assign(seleccion.begin(), seleccion.end());
+  } else if (const auto guardado = EnSerie(orden, SELECCIONAR_GRUPO_1)) {
+    const std::vector<Bicho*> miembros = Seleccionables(grupos[*guardado]);
+    if (miembros.empty()) return true;
+    if (miembros == seleccion || !ventanas.Visores().SeVe(*miembros.front())) Centra(*miembros.front());
+    SeleccionaLista(miembros);
+  } else if (orden == SELECCIONAR_SIGUIENTE_CHUSMA || orden == SELECCIONAR_ANTERIOR_CHUSMA) {
+    PasaChusma(orden == SELECCIONAR_SIGUIENTE_CHUSMA ? 1 : -1);
+  } else if (orden == DESELECCIONAR_INTERFACES) {
+    SeleccionaLista({});
+  } else {
+    return false;
+  }
+  return true;
+}
+
+void InterfazJuego::PasaChusma(int sentido) {
+  std::vector<Bicho*> chusma = GetOfrecidos();
+  std::erase_if(chusma, [](const Bicho* b) { return EsMiembroEquipo(*b) || !EsSeleccionable(*b); });
+  if (chusma.empty()) return;
+  if (sentido < 0) std::ranges::reverse(chusma);
+  const auto este = std::ranges::find(chusma, actual ? actual->GetBicho() : nullptr);
+  Llama(este == chusma.end() || este + 1 == chusma.end() ? *chusma.front() : **(este + 1));
+}
+
+bool InterfazJuego::OrdenDeTerminal(OrdenJuego orden) {
+  switch (orden) {
+    case OrdenJuego::TOGGLE_INTERFAZ: ventanas.interfazVisible = !ventanas.interfazVisible; break;
+    case OrdenJuego::OJO: ConmutaModo(Modo::Ojo); break;
+    case OrdenJuego::CAMARA: ConmutaModo(Modo::Camara); break;
+    case OrdenJuego::MAPA: ventanas.Interrogacion().AbreMapa(); break;
+    case OrdenJuego::INTERROGACION:
+      if (!HayPartidaRed()) ventanas.Interrogacion().Conmuta();  // the game would go on behind the notebook
+      break;
+    case OrdenJuego::AYUDA: gestorAplicacion->PideAyuda(); break;
+    case OrdenJuego::BRUJULA:
+      if (VentanaVisor* const visor = ventanas.Visores().Activo()) {
+        if (visor->camara.Es3D())
+          visor->camara.PasaAngulo(1);
+        else
+          visor->camara.PasaCamara(1);
+      }
+      break;
+    default: return false;
+  }
+  return true;
+}
+
+void InterfazJuego::AtiendeTeclasMantenidas() {
+  if (Mantenida(OrdenJuego::FLASHEAR_OBJETOS)) FlasheaObjetos();
+  if (Mantenida(OrdenJuego::FLASHEAR_ENEMIGOS)) FlasheaEnemigos();
+  Conduce();
+}
+
+// While one of the selected drives by the keys, or the only one dives, the view leaves them to him. It
+// follows his vehicle.
+void InterfazJuego::Conduce() {
+  using enum OrdenJuego;
+  const std::vector<Bicho*> seleccion = GetSeleccion();
+  const auto conductor =
+      std::ranges::find_if(seleccion, [](const Bicho* b) { return ConduceConTeclado(*b) == true; });
+  const bool bucea = seleccion.size() == 1 && seleccion[0]->estadoFisico == EstadoFisico::Buceando;
+  const bool conduce = bucea || conductor != seleccion.end();
+  if (std::exchange(conduciendo, conduce) != conduce) {
+    ventanas.Visores().conTeclas = !conduce;
+    if (VentanaVisor* const visor = ventanas.Visores().Activo(); visor && conduce && !bucea)
+      visor->camara.Sigue(*VehiculoDe(**conductor), true);
+  }
+  if (!conduce || std::exchange(tickTeclas, partida->GetTick()) == partida->GetTick()) return;
+  const bool superturbo = Mantenida(VEHICULO_SUPERTURBO);
+  constexpr float kLadea = 0.4f;
+  const Punto2 palanca = PalancaDeMando().value_or(Punto2());
+  const operandos::Teclas teclas{.derecha = Mantenida(VEHICULO_RIGHT) || palanca.x > kLadea,
+                                 .izquierda = Mantenida(VEHICULO_LEFT) || palanca.x < -kLadea,
+                                 .arriba = Mantenida(VEHICULO_UP) || palanca.y < -kLadea,
+                                 .abajo = Mantenida(VEHICULO_DOWN) || palanca.y > kLadea,
+                                 .turbo = Mantenida(VEHICULO_TURBO) && !superturbo,
+                                 .emerger = bucea && Mantenida(EMERGER),
+                                 .sumergir = bucea && Mantenida(SUMERGIR),
+                                 .superturbo = superturbo};
+  if (teclas.derecha || teclas.izquierda || teclas.arriba || teclas.abajo || teclas.emerger ||
+      teclas.sumergir)
+    actual->RecibeOrden(
+        {bucea ? VerboOrden::BUCEA_SEGUN_TECLADO : VerboOrden::CONDUCE_SEGUN_TECLADO, false, 0, teclas});
+}
+
+// --- The pointer ---
+
+bool InterfazJuego::Acepta(const Bicho& bicho) const { return bicho.EsVisible() && !EstaVelado(bicho); }
+
+bool InterfazJuego::Acepta(const Area& zona) const {
+  return ExplicaElMundo() || (actual && actual->GetBicho() && actual->AceptaZona(zona));
+}
+
+bool InterfazJuego::ExplicaElMundo() const {
+  return ventanas.Arbol().Manejador() == &ventanas.Interrogacion();
+}
+
+// What the selected can do with the thing comes before what the interface can.
+Cursor InterfazJuego::CursorSobre(const InfoPuntero& info) const {
+  if (modo == Modo::Camara || Mantenida(OrdenJuego::CURSOR_CAMARA)) return Cursor::SigueCamara;
+  if (modo == Modo::Ojo || Mantenida(OrdenJuego::CURSOR_VISTA_A) || Mantenida(OrdenJuego::CURSOR_VISTA_B))
+    return EsVigilable(info.bicho) ? Cursor::VeSuVista : Cursor::PonTestigo;
+  const Cursor suyo = GetSeleccion().empty() ? Cursor::Flecha : actual->GetCursor(info);
+  const bool soloAndaria = suyo == Cursor::Flecha || suyo == Cursor::Suelo || suyo == Cursor::Nada ||
+                           suyo == Cursor::Carga || suyo == Cursor::Huida || suyo == Cursor::Neutro;
+  if (!soloAndaria) return suyo;
+  if (ASeleccionar(Apuntado(info))) return Cursor::Selecciona;
+  if (EsVigilable(info.bicho)) return Cursor::VeSuVista;
+  return suyo == Cursor::Flecha && actual && info.lugar.sector ? Cursor::Suelo : suyo;
+}
+
+void InterfazJuego::Senala(const InfoPuntero* info) {
+  cursor = info ? CursorSobre(*info) : Cursor::Flecha;
+  Bicho* const ahora =
+      info && cursor != Cursor::Flecha && cursor != Cursor::Suelo ? Apuntado(*info) : nullptr;
+  if (ahora == senalado) return;
+  if (senalado) senalado->QuitaResaltado(Bicho::kResalteBajoPuntero);
+  if (ahora) ahora->ActivaResaltado(Bicho::kResalteBajoPuntero);
+  senalado = ahora;
+}
+
+void InterfazJuego::RatonEnMundo(const EventoInput& evento, const InfoPuntoVisor& donde) {
+  const EventoEnVisor e{evento.tipo, evento.modificadores, donde};
+  Senala(&donde);
+  if (e.EsClicDerecho() && modo != Modo::Ordenes) {
+    if (std::exchange(modo, Modo::Ordenes) == Modo::Ojo) mundo->Percepcion().DejaDeVigilar();
+    return;
+  }
+  if (cursor == Cursor::VeSuVista || cursor == Cursor::PonTestigo) {
+    if (e.tipo != TipoInput::IzquierdoPulsado && !e.EsClicDerecho()) return;
+    modo = Modo::Ordenes;
+    return MuestraVista(donde);
+  }
+  if (cursor == Cursor::SigueCamara) {
+    VentanaVisor* const visor = ventanas.Visores().Activo();
+    if (!e.EsClic() || !visor) return;
+    modo = Modo::Ordenes;
+    if (MiraATraves(*visor, donde)) return;
+    // A dog that follows its master stays where it is, or gets up again.
+    if (donde.bicho && donde.bicho->marcas & kMarcaPerro && !donde.bicho->personaje)
+      return partida->ordenes.Emite(
+          *donde.bicho, {VerboOrden::MANDA_QUE_ESPERE, false, 0, operandos::Objetivo{donde.bicho.Get()}});
+    return donde.bicho ? visor->camara.Sigue(*donde.bicho, true) : visor->camara.VeA(donde.lugar.punto);
+  }
+  if (cursor == Cursor::Selecciona && e.EsClic())
+    return e.modificadores & (kConShift | kConControl) ? ConmutaEnSeleccion(*ASeleccionar(Apuntado(donde)))
+                                                       : SeleccionaLista({ASeleccionar(Apuntado(donde))});
+  if (e.EsClic()) conBoton = actual ? actual->GetBicho() : nullptr;
+  if (e.tipo == TipoInput::IzquierdoSoltado) conBoton = nullptr;
+  if (!GetSeleccion().empty()) actual->RatonEnMundo(e);
+}
+
+// The button was let go elsewhere, or he isn't the one selected any more: his tool has to hear of it.
+void InterfazJuego::SueltaBoton() {
+  const Ref<Bicho> bicho = std::exchange(conBoton, nullptr);
+  SubInterfazBicho* const panel = BuscaPanelDeBicho(*bicho);
+  if (panel && panel->GetBicho()) panel->RatonEnMundo({TipoInput::IzquierdoSoltado, 0, InfoPuntero()});
+}
+
+// A rectangle around nobody is more likely a slip of the hand than a wish to command nobody.
+void InterfazJuego::Selecciona(const std::vector<Bicho*>& bichos, bool) {
+  std::vector<Bicho*> elegidos;
+  for (Bicho* const bicho : bichos) {
+    Bicho* const suyo = bicho->tipo == TipoBicho::VEHICULO ? ASeleccionar(bicho) : bicho;
+    if (suyo && EsSeleccionable(*suyo) && !std::ranges::count(elegidos, suyo)) elegidos.push_back(suyo);
+  }
+  if (!elegidos.empty()) SeleccionaLista(std::move(elegidos));
+}
+
+std::string InterfazJuego::Consejo() const {
+  if (ExplicaElMundo()) return tablaCadenas->GetTextoO("PINT", "");
+  const std::string_view suyo = GetDatosCursor(cursor).idTexto;
+  return tablaCadenas->GetTextoO(actual         ? actual->Consejo(cursor, senalado)
+                                 : suyo.empty() ? "PNIN"
+                                                : suyo,
+                                 "");
+}

@@ -1,0 +1,114 @@
+// The player's side of a mission: who is selected, what the pointer does to the world, and the windows that
+// show both. It changes the world by orders alone.
+#pragma once
+
+#include <array>
+#include <memory>
+#include <optional>
+#include <span>
+#include <string>
+#include <vector>
+
+#include "Jugador/Interfaz/MandoMision.h"
+#include "Jugador/Interfaz/RetratosAnimados.h"
+#include "Jugador/Interfaz/SubInterfazBicho.h"
+#include "Jugador/Interfaz/SubInterfazGrupo.h"
+#include "Jugador/Interfaz/VentanaCaras.h"
+#include "Jugador/Interfaz/VentanaTerminal.h"
+#include "Jugador/Interfaz/Voces.h"
+
+class VentanasPartida;
+
+class InterfazJuego final : public ReceptorVisores {
+ public:
+  explicit InterfazJuego(VentanasPartida& ventanas);
+  ~InterfazJuego() override;
+
+  void Actualiza();  // once a frame, also while the world stands still
+  void Recoloca();   // its windows, on the screen as it is now
+  void Serializa(FlujoMemoria& flujo);
+
+  // --- Commands. Of the buttons that share a key only the first that is offered counts. ---
+  void ProcesaOrdenes(std::span<const OrdenJuego> ordenes);
+  void ProcesaOrden(OrdenJuego orden) { ProcesaOrdenes({&orden, 1}); }
+  void ProcesaPad(const EventoInput& evento) { mando.Recibe(evento); }  // where the player has nothing else
+
+  // --- Who gets the orders ---
+  std::vector<Bicho*> GetOfrecidos() const;               // whose faces it shows, in the order of their keys
+  SubInterfaz* GetPanelActual() const { return actual; }  // null while nobody is selected
+  SubInterfazBicho* BuscaPanelDeBicho(const Bicho& bicho) const;
+  std::vector<Bicho*> GetSeleccion() const;
+  void SeleccionaLista(std::vector<Bicho*> bichos);  // those of them who can be selected
+  void ConmutaEnSeleccion(Bicho& bicho);
+  // As by his face or his key: the view goes to him if it doesn't show him, or if he was selected already.
+  void Llama(Bicho& bicho);
+  // The view goes along with who is selected; of a group, with the first for whom this is asked.
+  bool EsBichoSeguido(Bicho& bicho);
+
+  // --- The backpack. Its screen comes up when one of the player's characters has it open. ---
+  void AbreInventario();  // of the one who is selected
+  struct Inventario {
+    Bicho *dueno = nullptr, *examinado = nullptr;
+  };
+  Inventario InventarioAbierto() const;
+
+  // What the next click in the world does instead of giving an order.
+  enum class Modo { Ordenes, Ojo, Camara };
+  Modo GetModo() const { return modo; }
+
+  const VentanaTerminal& Terminal() const { return terminal; }
+  std::string Consejo() const;  // a line that tells the player what he can do now
+
+  // --- The viewers ---
+  bool Acepta(const Bicho& bicho) const override;
+  bool Acepta(const Area& zona) const override;
+  int GetCursor() const override { return static_cast<int>(cursor); }
+  bool ExplicaElMundo() const override;
+  void RatonEnMundo(const EventoInput& evento, const InfoPuntoVisor& donde) override;
+  void RatonFueraDelMundo() override { Senala(nullptr); }
+  void Selecciona(const std::vector<Bicho*>& bichos, bool todos) override;
+
+  Voces voces;
+  RetratosAnimados retratos;
+
+ private:
+  static constexpr size_t kGrupos = 9;
+
+  void PonSeleccion(std::vector<Bicho*> bichos);  // without a word from them
+  void RevisaPaneles();
+  void PonMarcas();
+  void SigueSeleccion();
+  void AtiendeCaidos();
+  void AtiendeTeclasMantenidas();
+  void Conduce();
+  void Senala(const InfoPuntero* info);
+  Cursor CursorSobre(const InfoPuntero& info) const;
+  void Centra(const Bicho& bicho);
+
+  void SueltaBoton();
+  bool OrdenDeSeleccion(OrdenJuego orden);
+  bool OrdenDeTerminal(OrdenJuego orden);
+  void PasaChusma(int sentido);
+  void ConmutaModo(Modo cual) { modo = modo == cual ? Modo::Ordenes : cual; }
+
+  VentanasPartida& ventanas;
+  std::vector<std::unique_ptr<SubInterfazBicho>> paneles;
+  SubInterfazGrupo grupo;
+  SubInterfaz* actual = nullptr;  // one of those
+  std::array<std::vector<Ref<Bicho>>, kGrupos> grupos;
+  bool empezada = false;  // it has selected somebody to begin with
+
+  Modo modo = Modo::Ordenes;
+  Cursor cursor = Cursor::Flecha;
+  Ref<Bicho> senalado, enfocado;
+  Ref<Bicho> conBoton;            // whose tool got the press of the left button, and no release yet
+  Ref<Bicho> seguido;             // the first of the selection,
+  int32_t escenarioSeguido = -1;  // and where he was a frame ago
+  std::vector<const Bicho*> caidos;  // who was down a frame ago; only to be compared
+  bool conduciendo = false;       // by the keys
+  int32_t tickTeclas = -1;        // for which they were last sent
+
+  MandoMision mando{*this};
+  VentanaCaras caras{*this};
+  VentanaTerminal terminal{*this};
+};

@@ -1,0 +1,89 @@
+#include "Jugador/Interfaz/SubInterfaz.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "Base/utils/FlujoMemoria.h"
+#include "Jugador/Herramientas/ConsultasEquipo.h"
+#include "Jugador/Partida/Partida.h"
+#include "Mundo/Bicho/Avisos/Voz.h"
+#include "Mundo/Bicho/Bicho.h"
+#include "Mundo/Ordenes/ControlPersonajes.h"
+
+bool EsSeleccionable(const Bicho& bicho) {
+  const bool versus = controlPersonajes && controlPersonajes->Versus();
+  if (versus && controlPersonajes->GetBando() != static_cast<int32_t>(bicho.GetBandoInicial())) return false;
+  const bool chusma = bicho.tipo == TipoBicho::CHUSMA && bicho.GetBando() != Bando::Aleman;
+  return bicho.personaje && bicho.mascaraInterfaz & (chusma ? kRasgoChusmaManejable : kRasgoSeleccionable) &&
+         !(bicho.estado & (Bicho::kFueraDeJuego | Bicho::kCongelado)) &&
+         (!controlPersonajes || controlPersonajes->PuedoControlar(bicho.token));
+}
+
+bool SubInterfaz::ContieneBicho(const Bicho& bicho) const {
+  return std::ranges::count(GetMiembros(), &bicho) > 0;
+}
+
+std::string_view SubInterfaz::Consejo(Cursor cursor, Bicho*) const {
+  const std::string_view suyo = GetDatosCursor(cursor).idTexto;
+  return !suyo.empty() ? suyo : ConHerramienta() ? "PHER" : "PAND";
+}
+
+void SubInterfaz::Actualiza() {
+  if (seleccionado && !Ofrece(*seleccionado)) Deselecciona();
+}
+
+void SubInterfaz::Serializa(FlujoMemoria& flujo) {
+  int32_t numero = seleccionado ? seleccionado->numero : 0;
+  flujo.Campo(numero);
+  const auto tipo = std::ranges::find(Tipos(), numero, &ObjetoInventarioTipo::numero);
+  seleccionado = tipo != Tipos().end() && GetHerramienta(tipo->herramienta) ? &*tipo : nullptr;
+}
+
+bool SubInterfaz::Ofrece(const ObjetoInventarioTipo& tipo) const {
+  return std::ranges::any_of(GetMiembros(), [&](const Bicho* b) { return tipo.LoTiene(*b); });
+}
+
+void SubInterfaz::Selecciona(const ObjetoInventarioTipo& tipo) {
+  if (!PuedeCoger()) return;
+  Deselecciona();
+  if (tipo.herramienta != Herramienta::Ninguna) seleccionado = &tipo;
+  RecibeOrden({tipo.verboAlSeleccionar, false, 0, Con(tipo.verboAlSeleccionar)});
+}
+
+void SubInterfaz::Deselecciona() {
+  if (const auto* const tipo = std::exchange(seleccionado, nullptr); tipo && PuedeGuardar())
+    RecibeOrden(Simple(tipo->verboAlDeseleccionar));
+}
+
+void SubInterfaz::Hereda(SubInterfaz& otro) {
+  const auto* const suyo = std::exchange(otro.seleccionado, nullptr);
+  const auto tipo =
+      suyo ? std::ranges::find(Tipos(), suyo->numero, &ObjetoInventarioTipo::numero) : Tipos().end();
+  seleccionado = tipo != Tipos().end() ? &*tipo : nullptr;
+}
+
+// Of the items that share a command it takes one after the other, and then none.
+bool SubInterfaz::PulsaBoton(OrdenJuego orden) {
+  const bool enMano = seleccionado && seleccionado->orden == orden;
+  for (const ObjetoInventarioTipo& tipo : Tipos())
+    if (tipo.orden == orden && (!enMano || &tipo > seleccionado) && Ofrece(tipo)) {
+      Selecciona(tipo);
+      return true;
+    }
+  if (enMano) Deselecciona();
+  return enMano;
+}
+
+void SubInterfaz::RecibeOrden(const Orden& orden) {
+  for (Bicho* const miembro : GetMiembros()) RecibeOrdenMiembro(orden, *miembro);
+}
+
+void SubInterfaz::RecibeOrdenMiembro(Orden orden, Bicho& miembro) {
+  if (orden.verbo == VerboOrden::NULO || !EsSeleccionable(miembro) || !EstaEnDistanciaDeControl(miembro))
+    return;
+  if (orden.verbo == VerboOrden::EMPIEZA_CONTROL_POR_TECLADO ||
+      orden.verbo == VerboOrden::TERMINA_CONTROL_POR_TECLADO)
+    orden.operandos = operandos::Objetivo{miembro.GetTransporte()};
+  orden.jugador = controlPersonajes ? controlPersonajes->IdJugadorLocal() : 0;
+  partida->ordenes.Emite(miembro, orden);
+}

@@ -1,0 +1,52 @@
+// A panel: whoever gets the player's orders at a time, and what they have in hand.
+#pragma once
+
+#include <span>
+#include <vector>
+
+#include "Jugador/Interfaz/ObjetoInventarioTipo.h"
+
+class FlujoMemoria;
+
+// Alive, free to act, and this player's.
+bool EsSeleccionable(const Bicho& bicho);
+
+class SubInterfaz {
+ public:
+  virtual ~SubInterfaz() = default;
+
+  virtual std::vector<Bicho*> GetMiembros() const = 0;
+  virtual Bicho* GetBicho() const { return nullptr; }  // of a panel for one
+  bool ContieneBicho(const Bicho& bicho) const;
+
+  virtual void Actualiza();  // once a frame
+  virtual void Serializa(FlujoMemoria& flujo);
+
+  // --- The mouse ---
+  virtual bool AceptaZona(const Area&) const { return false; }
+  virtual Cursor GetCursor(const InfoPuntero& info) const = 0;
+  virtual std::string_view Consejo(Cursor cursor,
+                                   Bicho* senalado) const;  // the id of the text that goes with it
+  virtual void RatonEnMundo(const EventoEnVisor& e) = 0;
+
+  // --- Its items ---
+  virtual std::span<const ObjetoInventarioTipo> Tipos() const = 0;
+  bool Ofrece(const ObjetoInventarioTipo& tipo) const;
+  void Selecciona(const ObjetoInventarioTipo& tipo);  // one of Tipos(), in place of the one in hand
+  virtual void Deselecciona();
+  void Hereda(SubInterfaz& otro);  // what that one has in hand, as it is there: nobody is told to draw it
+  const ObjetoInventarioTipo* GetSeleccionado() const { return seleccionado; }
+  virtual bool ConHerramienta() const { return seleccionado; }  // that the player chose
+  virtual bool PulsaBoton(OrdenJuego orden);  // false when it offers nothing for that command
+
+  virtual void RecibeOrden(const Orden& orden);  // for all who can take orders now
+
+ protected:
+  static void RecibeOrdenMiembro(Orden orden, Bicho& miembro);
+  virtual bool PuedeGuardar() const { return true; }  // whatever is in hand
+  virtual bool PuedeCoger() const { return true; }    // any item, now
+  virtual Operandos Con(VerboOrden) const { return {}; }  // what goes with the order that an item gives
+
+ private:
+  const ObjetoInventarioTipo* seleccionado = nullptr;
+};

@@ -1,0 +1,291 @@
+#include "Jugador/Interfaz/SubInterfazBicho.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "Base/utils/FlujoMemoria.h"
+#include "Base/utils/TablaCadenas.h"
+#include "Cosas/Transportes/ComporGloboAerostatico.h"
+#include "Cuerpo/Habitaculos/Habitaculo.h"
+#include "Cuerpo/Peaton/MotorPeaton.h"
+#include "Jugador/Aplicacion/GestorAplicacion.h"
+#include "Jugador/Herramientas/ConsultasEquipo.h"
+#include "Jugador/Herramientas/Familias.h"
+#include "Jugador/Herramientas/HerramientasVehiculos.h"
+#include "Jugador/Herramientas/UsoObjetos.h"
+#include "Jugador/Interfaz/EstiloPanel.h"
+#include "Jugador/Partida/Partida.h"
+#include "Jugador/Partida/VentanasPartida.h"
+#include "Medios/Input/MapeadorInput.h"
+#include "Mundo/Bicho/Avisos/Voz.h"
+#include "Mundo/Bicho/Bicho.h"
+#include "Mundo/Bicho/Referencias.h"
+#include "Mundo/Suelo/Sector.h"
+
+namespace {
+
+constexpr struct {
+  OrdenJuego orden;
+  Herramienta herramienta;
+  VerboOrden verbo;  // he has the action for it
+} kSueltas[] = {
+    {OrdenJuego::BOTON_MANO, Herramienta::CogeBichoYCadaver, VerboOrden::COGE_BICHO},
+    {OrdenJuego::BOTON_ROMPER_CUELLO, Herramienta::RompeCuello, VerboOrden::ROMPE_CUELLO},
+    {OrdenJuego::BOTON_AMORDAZAR, Herramienta::Amordaza, VerboOrden::AMORDAZA},
+    {OrdenJuego::BOTON_ASOMAR, Herramienta::AsomateATransfer, VerboOrden::ASOMATE_A_TRANSFER},
+    {OrdenJuego::BOTON_APUNTARVENTANA, Herramienta::ApuntaPorTransfer, VerboOrden::APUNTA_POR_TRANSFER},
+    {OrdenJuego::BOTON_TIRACHINAS, Herramienta::DisparaTirachinas, VerboOrden::DISPARA_TIRACHINAS_A_BICHO},
+    {OrdenJuego::BOTON_SIGUEME, Herramienta::MandaQueTeSiga, VerboOrden::MANDA_QUE_TE_SIGA},
+    {OrdenJuego::BOTON_QUEDATE, Herramienta::MandaQueEspere, VerboOrden::MANDA_QUE_ESPERE},
+    {OrdenJuego::BOTON_LLAVE, Herramienta::AbreConLlave, VerboOrden::ABRE_CON_LLAVE}};
+
+// Where he is leaves him no hand for the tool that is chosen; but to look needs none, and for a weapon he
+// puts down what he carries. Null on free ground.
+const HerramientaAccion* Obligada(const Bicho& bicho, Herramienta elegida, bool desenfunda = false) {
+  using enum EstadoFisico;
+  if (const HerramientaAccion* const aBordo = HerramientaABordo(bicho)) return aBordo;
+  if (bicho.personaje->ventanaDisparo) return GetHerramienta(Herramienta::DispventanaABicho);
+  if (bicho.personaje->transferAsomado) return GetHerramienta(Herramienta::CuelatePorTransferAsomado);
+  if ((elegida == Herramienta::ExaminaBicho || elegida == Herramienta::AsomateATransfer) &&
+      CuelgaAnteVentanas(bicho))
+    return nullptr;
+  if ((!bicho.GetSector() || bicho.GetSector()->Es(Sector::kFueraMapa)) && !bicho.GetTransporte() &&
+      SabeHacer(bicho, VerboOrden::VE_A_PUNTO_EN_PARACAIDAS))
+    return GetHerramienta(Herramienta::VeAPuntoEnParacaidas);
+  switch (bicho.estadoFisico) {
+    case Nadando: return GetHerramienta(Herramienta::NadaAPunto);
+    case Escalando:
+    case Trepando:
+    case EscalandoMuro:
+    case EnGancho: return GetHerramienta(Herramienta::SubeEscala);
+    case Buceando: return GetHerramienta(Herramienta::UsaTransferSumergido);
+    case PasandoCable:
+    case PasandoCanalon: return GetHerramienta(Herramienta::GotoInicioCable);
+    case PegandoseAFachada:
+    case CambiandoDeFachada:
+    case EnFachada: return GetHerramienta(Herramienta::MuevetePorPared);
+    case LlevandoAlgo:
+      return bicho.personaje->bichoCargado && !desenfunda ? GetHerramienta(Herramienta::TiraMuerto) : nullptr;
+    default: return nullptr;
+  }
+}
+
+// What he has with empty hands, and nothing to use under the pointer.
+Herramienta DeAndar(const Bicho& bicho) {
+  if (bicho.personaje->dueno) return Herramienta::VeteAPuntoConDueno;
+  if (bicho.tipo != TipoBicho::CHUSMA) return Herramienta::PegateAPared;
+  if (gestorAplicacion->Mapeador().OrdenActiva(OrdenJuego::CURSOR_ARMAS) &&
+      SabeHacer(bicho, VerboOrden::VIGILA_ZONA))
+    return Herramienta::VigilaZona;
+  return EstaApostado(bicho) ? Herramienta::Desapostate : Herramienta::VeteAPunto;
+}
+
+// What he holds is put away before these, since doing that after them would call them off.
+bool OcupaLasManos(VerboOrden verbo) {
+  using enum VerboOrden;
+  return verbo == COGE_CADAVER || verbo == TRANSPORTA_OBJETO || verbo == MONTA_VEHICULO ||
+         verbo == NADA_A_PUNTO || verbo == VIGILA_ZONA;
+}
+
+}  // namespace
+
+SubInterfazBicho::SubInterfazBicho(Bicho* personaje) : bicho(personaje) {}
+
+Bicho* SubInterfazBicho::GetBicho() const { return bicho && bicho->personaje ? bicho.Get() : nullptr; }
+
+std::vector<Bicho*> SubInterfazBicho::GetMiembros() const {
+  return GetBicho() ? std::vector{GetBicho()} : std::vector<Bicho*>();
+}
+
+void SubInterfazBicho::Actualiza() {
+  SubInterfaz::Actualiza();
+  if (ConHerramienta() && (!EsSeleccionable(*bicho) || !EnMano())) Deselecciona();
+}
+
+void SubInterfazBicho::Serializa(FlujoMemoria& flujo) {
+  SerializaRef(flujo, bicho);
+  flujo.Campo(suelta);
+  if (!GetHerramienta(suelta)) suelta = Herramienta::Ninguna;
+  SubInterfaz::Serializa(flujo);
+}
+
+// --- The tool ---
+
+Herramienta SubInterfazBicho::Elegida() const {
+  return GetSeleccionado() ? GetSeleccionado()->herramienta : suelta;
+}
+
+const HerramientaAccion* SubInterfazBicho::EnMano() const {
+  const HerramientaAccion* const elegida = GetHerramienta(Elegida());
+  const bool desenfunda = GetSeleccionado() && GetSeleccionado()->verboAlSeleccionar != VerboOrden::NULO;
+  const bool libre = !Obligada(*bicho, Elegida(), desenfunda) && suelta != Herramienta::CogeBicho;
+  return elegida && (libre || elegida->SirveDondeEsta(*bicho)) ? elegida : nullptr;
+}
+
+const HerramientaAccion& SubInterfazBicho::Actual(const InfoPuntero& info) const {
+  if (const HerramientaAccion* const elegida = EnMano()) return *elegida;
+  if (const HerramientaAccion* const obligada = Obligada(*bicho, Elegida())) return *obligada;
+  const Herramienta deAndar = DeAndar(*bicho);
+  const HerramientaAccion& actuar = *GetHerramienta(Herramienta::ActuarSobre);
+  const bool hayQueHacer = (deAndar == Herramienta::PegateAPared || deAndar == Herramienta::VeteAPunto) &&
+                           ((info.bicho && actuar.EsObjetivoValido(*info.bicho, *bicho)) ||
+                            (info.zona && actuar.EsPuntoValido(*info.zona, *bicho)));
+  return hayQueHacer ? actuar : *GetHerramienta(deAndar);
+}
+
+bool SubInterfazBicho::AceptaZona(const Area& zona) const {
+  const HerramientaAccion* herramienta = EnMano();
+  if (!herramienta) herramienta = Obligada(*bicho, Elegida());
+  return (herramienta ? herramienta : GetHerramienta(Herramienta::ActuarSobre))->EsPuntoValido(zona, *bicho);
+}
+
+Cursor SubInterfazBicho::GetCursor(const InfoPuntero& info) const {
+  return Actual(info).GetCursor(info, *bicho);
+}
+
+// Only what he can do where he is.
+std::string_view SubInterfazBicho::Consejo(Cursor cursor, Bicho* senalado) const {
+  if (bicho->marcas & kMarcaDetenido) return "PARR";
+  switch (cursor) {
+    case Cursor::Conduce:
+    case Cursor::Navega:
+      if (PuedeAterrizar(*bicho)) return "PVUE";
+      if (PuedeDespegar(*bicho)) return "PDSP";
+      return ConduceArmado(*bicho) ? "PCNA" : "PCND";
+    case Cursor::NoDispara:
+    case Cursor::NoRifle:
+    case Cursor::NoCanon:
+    case Cursor::NoLanzaCuchillo: {
+      const HerramientaAccion* const arma = EnMano() ? EnMano() : Obligada(*bicho, Elegida());
+      if (senalado && arma && !arma->EsObjetivoValido(*senalado, *bicho)) return "PHER";
+      break;
+    }
+    case Cursor::NoCoge:
+    case Cursor::Atonta:
+      if (senalado && EsAmordazable(*senalado) && bicho->personaje->capacidades & EstadoPersonaje::kAmordaza)
+        return cursor == Cursor::Atonta ? "PDOR" : "PSIN";
+      break;
+    case Cursor::Habla:
+      if (senalado && (senalado->mascaraInterfaz & kRasgoLiberable || senalado->marcas & kMarcaDetenido ||
+                       senalado->cautiverio & Bicho::kAtado))
+        return "PLIB";
+      break;
+    case Cursor::Sube:
+    case Cursor::Baja:
+      if (bicho->GetTransporte()) return "PASC";
+      break;
+    case Cursor::Flecha:
+    case Cursor::Suelo:
+      if (ConHerramienta()) break;
+      if (bicho->GetTransporte()) return PuedeApearse(*bicho) ? "PBOR" : "";
+      if (bicho->estadoFisico == EstadoFisico::Nadando || bicho->estadoFisico == EstadoFisico::Buceando)
+        return "PNAD";
+      break;
+    default: break;
+  }
+  return SubInterfaz::Consejo(cursor, senalado);
+}
+
+// Nothing on the panel shows a tool without an item, so it doesn't outlast its use. Until the pointer leaves
+// the target, a second click may still make a double one of the first.
+void SubInterfazBicho::RatonEnMundo(const EventoEnVisor& e) {
+  const bool enObjetivo = suelta != Herramienta::Ninguna && e.info.bicho && EnMano() &&
+                          EnMano()->EsObjetivoValido(*e.info.bicho, *bicho);
+  if (yaUsada && !enObjetivo) Deselecciona();
+  const HerramientaAccion& herramienta = Actual(e.info);
+  if (e.tipo == TipoInput::PunteroMovido) return RecibeOrden(herramienta.ApuntaAPunto(e, *bicho));
+  const Orden orden = herramienta.GeneraOrden(e, *bicho);
+  const bool laGuarda = e.EsClicDerecho() && herramienta.PuedeUsarse(*bicho);
+  if (e.EsClic() && herramienta.GetCursor(e.info, *bicho) == Cursor::NoCabe)
+    LanzaVozBicho(*bicho, TipoVoz::NoMasPeso);
+  if (OcupaLasManos(orden.verbo)) Deselecciona();
+  RecibeOrden(orden);
+  const bool deUnUso = suelta != Herramienta::Ninguna && suelta != Herramienta::DisparaTirachinas;
+  if (deUnUso && enObjetivo && e.EsClic()) yaUsada = true;
+  if (laGuarda) Deselecciona();
+}
+
+// --- Items ---
+
+void SubInterfazBicho::Deselecciona() {
+  yaUsada = false;
+  if (std::exchange(suelta, Herramienta::Ninguna) == Herramienta::DisparaTirachinas && PuedeGuardar())
+    RecibeOrden(Simple(VerboOrden::ENFUNDA_TIRACHINAS));
+  SubInterfaz::Deselecciona();
+}
+
+// Those that need nothing in hand.
+bool SubInterfazBicho::OrdenSinObjeto(OrdenJuego orden) {
+  if (orden == OrdenJuego::BOTON_SALTAR_ZODIAK) {
+    const Bicho* const bote = bicho->GetTransporte();
+    if (!bote || !bote->habitaculo || bote->habitaculo->tipo != TipoHabitaculo::Zodiac) return false;
+    RecibeOrden(Simple(VerboOrden::SALTA_ZODIAK));
+    return true;
+  }
+  if (orden != OrdenJuego::BOTON_EMPUJAR || !SabeHacer(*bicho, VerboOrden::EMPUJA)) return false;
+  const VentanaVisor* const visor = partida->GetVentanas()->Visores().BajoPuntero();
+  const std::optional<InfoPuntero> info = visor ? visor->BajoPuntero() : std::nullopt;
+  if (info && info->bicho && info->bicho != bicho && (info->bicho->personaje || EsSoldado(*info->bicho)))
+    RecibeOrden({VerboOrden::EMPUJA, false, 0, operandos::Objetivo{info->bicho}});
+  return true;
+}
+
+bool SubInterfazBicho::PulsaBoton(OrdenJuego orden) {
+  if (OrdenSinObjeto(orden)) return true;
+  if (!PuedeCoger()) return false;
+  if (orden == OrdenJuego::BOTON_GOLPEAR_PARED) orden = OrdenJuego::BOTON_ATONTAR;  // with the same fists
+  if (orden == OrdenJuego::BOTON_MANO && AsomadoAVentana(*bicho) &&
+      SabeHacer(*bicho, VerboOrden::COGE_BICHO)) {
+    Deselecciona();
+    suelta = Herramienta::CogeBicho;
+    return true;
+  }
+  if (orden == OrdenJuego::BOTON_TIRACHINAS && !bicho->TieneObjetoDeTipo(TipoBicho::TIRACHINAS)) return false;
+  for (const auto& fila : kSueltas)
+    if (fila.orden == orden && !Obligada(*bicho, fila.herramienta) && SabeHacer(*bicho, fila.verbo)) {
+      Deselecciona();
+      suelta = fila.herramienta;
+      if (suelta == Herramienta::DisparaTirachinas) RecibeOrden(Simple(VerboOrden::DESENFUNDA_TIRACHINAS));
+      return true;
+    }
+  return SubInterfaz::PulsaBoton(orden);
+}
+
+// In the middle of a jump it would end his way, and the jump.
+bool SubInterfazBicho::PuedeCoger() const {
+  const MotorPeaton* const piernas = bicho->motor ? bicho->motor->Peaton() : nullptr;
+  return !piernas || bicho->GetTransporte() || piernas->FueraDeTransicion();
+}
+
+Operandos SubInterfazBicho::Con(VerboOrden verbo) const {
+  if (verbo != VerboOrden::SUELTA_BICHO_DESDE_JUEGO) return {};
+  return operandos::DosBichos{bicho, bicho->BuscaObjetoDeTipo(TipoBicho::VEHICULO)};
+}
+
+// In these his motor has emptied his hands already.
+bool SubInterfazBicho::PuedeGuardar() const {
+  using enum EstadoFisico;
+  constexpr EstadoFisico kOcupado[] = {Escalando,
+                                       PasandoCable,
+                                       Nadando,
+                                       Buceando,
+                                       EnHabitaculo,
+                                       Cayendo,
+                                       SaltandoValla,
+                                       Encaramandose,
+                                       CogiendoEscala,
+                                       SoltandoEscala,
+                                       SaltandoTransfer,
+                                       PasandoCanalon,
+                                       Saltando,
+                                       EscalandoMuro,
+                                       CogiendoMuro,
+                                       SoltandoMuro,
+                                       EntrandoHabitaculo,
+                                       SaliendoHabitaculo,
+                                       EnExteriorHabitaculo,
+                                       EnGancho,
+                                       EnParacaidas,
+                                       SujetandoGancho};
+  return std::ranges::count(kOcupado, bicho->estadoFisico) == 0;
+}

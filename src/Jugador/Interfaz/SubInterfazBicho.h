@@ -1,0 +1,38 @@
+// The panel of one character. It keeps what he has in hand while the player is busy with others.
+#pragma once
+
+#include "Jugador/Interfaz/SubInterfaz.h"
+
+class SubInterfazBicho final : public SubInterfaz {
+ public:
+  explicit SubInterfazBicho(Bicho* personaje);
+
+  std::vector<Bicho*> GetMiembros() const override;
+  Bicho* GetBicho() const override;  // null once he is no player's character any more
+
+  void Actualiza() override;
+  void Serializa(FlujoMemoria& flujo) override;
+
+  bool AceptaZona(const Area& zona) const override;
+  Cursor GetCursor(const InfoPuntero& info) const override;
+  std::string_view Consejo(Cursor cursor, Bicho* senalado) const override;
+  void RatonEnMundo(const EventoEnVisor& e) override;
+
+  std::span<const ObjetoInventarioTipo> Tipos() const override { return TiposObjeto(); }
+  void Deselecciona() override;
+  bool PulsaBoton(OrdenJuego orden) override;
+  bool ConHerramienta() const override { return Elegida() != Herramienta::Ninguna; }
+
+ private:
+  bool PuedeGuardar() const override;
+  bool PuedeCoger() const override;
+  Operandos Con(VerboOrden verbo) const override;
+  bool OrdenSinObjeto(OrdenJuego orden);  // false for the command of an item
+  Herramienta Elegida() const;
+  const HerramientaAccion* EnMano() const;  // that one, while he can use it where he is
+  const HerramientaAccion& Actual(const InfoPuntero& info) const;
+
+  Ref<Bicho> bicho;
+  Herramienta suelta = Herramienta::Ninguna;  // chosen by a key, without an item
+  bool yaUsada = false;                       // that one: it goes as soon as the pointer leaves its target
+};

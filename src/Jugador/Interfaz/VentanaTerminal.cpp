@@ -1,0 +1,263 @@
+#include "Jugador/Interfaz/VentanaTerminal.h"
+
+#include <algorithm>
+
+#include "Base/utils/Configuracion.h"
+#include "Base/utils/GestorNotacion.h"
+#include "Base/utils/TablaCadenas.h"
+#include "Cosas/Armas/TemasAyuda.h"
+#include "Jugador/Aplicacion/GestorAplicacion.h"
+#include "Jugador/Interfaz/EstiloPanel.h"
+#include "Jugador/Interfaz/InterfazJuego.h"
+#include "Medios/Input/DispositivoRaton.h"
+#include "Medios/Input/MapeadorInput.h"
+#include "Medios/LibreriaGrafica/AreaDibujo.h"
+#include "Medios/LibreriaGrafica/Fuente.h"
+#include "Mundo/Bicho/Bicho.h"
+
+namespace {
+
+// It leaves the lower corners to the viewers' own buttons.
+constexpr int kAncho = 576, kAlto = 52;
+constexpr int kLadoObjeto = 36, kLadoModo = 22;
+constexpr Rect kSeleccion{12, 7, 100, 38}, kObjetos{126, 8, 360, kLadoObjeto};
+constexpr PuntoEntero2 kModos{498, 3};
+constexpr int kModosPorFila = 3;
+constexpr std::string_view kMochila = "MOCHILA";
+
+constexpr struct {
+  OrdenJuego orden;
+  std::string_view grafico, idAyuda;
+} kBotonesModo[] = {{OrdenJuego::OJO, "OJO_P", "HOJO"},
+                    {OrdenJuego::BRUJULA, "BRUJULA_P", "HBRU"},
+                    {OrdenJuego::CAMARA, "CAMARA_P", "HCAM"},
+                    {OrdenJuego::MAPA, "LIBRETA_P", "HMAP"},
+                    {OrdenJuego::INTERROGACION, "PREGUNTA_P", "HINT"},
+                    {OrdenJuego::AYUDA, "TECLAS_P", "HAYU"}};
+
+std::string_view NombreOrden(OrdenJuego orden) { return kNombresOrdenes[static_cast<size_t>(orden)]; }
+
+const ElementoNotacion* Item(const ElementoNotacion* e, std::initializer_list<int> camino) {
+  for (const int i : camino) e = e ? e->GetHijoPorIndice(i) : nullptr;
+  return e;
+}
+
+// "IT_PISTOLA_S" is "PISTOLA".
+std::string_view SinAdornos(std::string_view elemento) {
+  return elemento.starts_with("IT_") ? elemento.substr(3, elemento.size() - 5) : elemento;
+}
+
+// "SHIFT P" is "S+P".
+std::string TeclaCorta(std::string teclas) {
+  for (size_t blanco; (blanco = teclas.find(' ')) != std::string::npos;) {
+    const size_t palabra = teclas.rfind('+', blanco) + 1;
+    teclas.replace(palabra + 1, blanco - palabra, "+");
+  }
+  return teclas;
+}
+
+}  // namespace
+
+VentanaTerminal::VentanaTerminal(InterfazJuego& i) : V_Ventana({}, panel::kNivel), interfaz(i) {
+  visible = false;
+  fondo = Carga("TERMINAL.GRL", "FondoTerminal");
+  for (const auto& modo : kBotonesModo)
+    aspectos.push_back({std::string(NombreOrden(modo.orden)), Carga("BOTONES.GRL", modo.grafico),
+                        std::string(modo.idAyuda)});
+  aspectos.push_back({std::string(kMochila), Carga("BOTONES.GRL", kMochila), "HMOC"});
+  LeeAspectos();
+}
+
+const Grafico* VentanaTerminal::Carga(const std::string& nombre, std::string_view grafico) {
+  LibreriaGrafica* const libreria = banco.CargaLibreria("DATA\\INTERFAZ\\" + nombre);
+  Grafico* const hallado = libreria ? libreria->BuscaGrafico(grafico) : nullptr;
+  if (hallado) libreria->CalculaPaletas();
+  return hallado;
+}
+
+// No mission fails for want of them: a button without a picture shows its name.
+void VentanaTerminal::LeeAspectos() {
+  const auto arbol = gestorNotacion->CargaFichero("DATA\\INTERFAZ\\INTERFAZ.MSB");
+  if (!arbol) return;
+  const ElementoNotacion *const graficos = arbol->Raiz().GetHijo("BOTONES"), *const duenos =
+                                                                                 arbol->Raiz().GetHijo(
+                                                                                     "DUENOS");
+  const auto grafico = [&](std::string_view juego) -> const Grafico* {
+    for (int i = 0; const ElementoNotacion* e = Item(graficos, {i}); ++i) {
+      const ElementoNotacion* const info = e->GetHijo("INFOBOTON");
+      if (Item(info, {1, 0, 0}) && Item(info, {0})->ComoTexto() == juego)
+        return Carga(e->GetCadena("LIBRERIA"), Item(info, {1, 0, 0})->ComoTexto());
+    }
+    return nullptr;
+  };
+  for (const int lista : {1, 2, 3})
+    for (int i = 0; const ElementoNotacion* boton = Item(duenos, {lista, i, 1}); ++i)
+      aspectos.push_back({boton->GetCadena("ELEM"), grafico(boton->GetCadena("BMPS")),
+                          boton->GetCadena("HTIP"), boton->GetCadena("JVKEY")});
+}
+
+const VentanaTerminal::Aspecto* VentanaTerminal::AspectoDe(const Boton& boton) const {
+  const auto aspecto = std::ranges::find(aspectos, boton.elemento, &Aspecto::elemento);
+  if (aspecto != aspectos.end()) return &*aspecto;
+  // Items that share a command may share a look.
+  const auto igual =
+      boton.orden ? std::ranges::find(aspectos, NombreOrden(*boton.orden), &Aspecto::orden) : aspectos.end();
+  return igual != aspectos.end() ? &*igual : nullptr;
+}
+
+void VentanaTerminal::Recoloca() {
+  const Rect& pantalla = Padre()->GetRect();
+  SetRect({(pantalla.ancho - kAncho) / 2, pantalla.alto - kAlto, kAncho, kAlto});
+}
+
+// --- Its buttons ---
+
+std::vector<VentanaTerminal::Boton> VentanaTerminal::Botones() const {
+  std::vector<Boton> botones;
+  const SubInterfaz* const actual = interfaz.GetPanelActual();
+  if (actual && actual->GetBicho() && actual->GetBicho()->cuadriculaMochila)
+    botones.push_back({{}, kMochila, nullptr, {}});
+  if (actual)
+    for (const ObjetoInventarioTipo& tipo : actual->Tipos()) {
+      const bool enMano = &tipo == actual->GetSeleccionado();
+      if (enMano ||
+          (tipo.oferta.cuando != ObjetoInventarioTipo::Oferta::Cuando::SinBoton && actual->Ofrece(tipo)))
+        botones.push_back({{}, tipo.nombre, &tipo, tipo.orden, enMano});
+    }
+  // More than there is room for overlap.
+  const int cuantos = static_cast<int>(botones.size());
+  const int paso = std::min(kLadoObjeto + 4, (kObjetos.ancho - kLadoObjeto) / std::max(cuantos - 1, 1));
+  for (int i = 0; i < cuantos; ++i)
+    botones[static_cast<size_t>(i)].rect = {kObjetos.x + i * paso, kObjetos.y, kLadoObjeto, kLadoObjeto};
+
+  for (int i = 0; const auto& modo : kBotonesModo) {
+    const Rect r{kModos.x + i % kModosPorFila * (kLadoModo + 2),
+                 kModos.y + i / kModosPorFila * (kLadoModo + 2), kLadoModo, kLadoModo};
+    const bool encendido =
+        (modo.orden == OrdenJuego::OJO && interfaz.GetModo() == InterfazJuego::Modo::Ojo) ||
+        (modo.orden == OrdenJuego::CAMARA && interfaz.GetModo() == InterfazJuego::Modo::Camara) ||
+        (modo.orden == OrdenJuego::INTERROGACION && interfaz.ExplicaElMundo());
+    botones.push_back({r, NombreOrden(modo.orden), nullptr, modo.orden, encendido});
+    ++i;
+  }
+  return botones;
+}
+
+std::optional<VentanaTerminal::Boton> VentanaTerminal::BotonEn(PuntoEntero2 p) const {
+  std::optional<Boton> encima;
+  for (const Boton& boton : Botones())
+    if (panel::Contiene(boton.rect, p)) encima = boton;
+  return encima;
+}
+
+void VentanaTerminal::ProcesaRaton(const EventoInput& e) {
+  raton = {e.x, e.y};
+  if (e.tipo != TipoInput::IzquierdoPulsado && e.tipo != TipoInput::IzquierdoDoble) return;
+  const std::optional<Boton> boton = BotonEn(*raton);
+  if (!boton) return;
+  if (boton->elemento == kMochila)
+    interfaz.AbreInventario();
+  else if (!boton->tipo || boton->tipo->EsDeInterfaz())
+    interfaz.ProcesaOrden(*boton->orden);
+  else if (boton->encendido)
+    interfaz.GetPanelActual()->Deselecciona();
+  else
+    interfaz.GetPanelActual()->Selecciona(*boton->tipo);
+}
+
+std::string VentanaTerminal::Explica(const Boton& boton) const {
+  const Aspecto* const aspecto = AspectoDe(boton);
+  const std::string texto =
+      tablaCadenas->GetTextoO(aspecto ? aspecto->idAyuda : "", SinAdornos(boton.elemento));
+  return boton.orden ? panel::ConTeclas(texto, *boton.orden) : texto;
+}
+
+// Also while the question mark takes the mouse's events.
+std::optional<VentanaTerminal::Boton> VentanaTerminal::BotonBajoPuntero() const {
+  const auto p = dispositivoRaton->Puntero();
+  return p ? BotonEn({p->x - Origen().x, p->y - Origen().y}) : std::nullopt;
+}
+
+std::string VentanaTerminal::GetTexto() const {
+  const std::optional<Boton> boton = BotonBajoPuntero();
+  if (!boton) return {};
+  const std::string_view tema = boton->tipo ? BuscaTextoBoton(boton->tipo->codigo) : "";
+  return std::string(tema.empty() ? SinAdornos(boton->elemento) : tema);
+}
+
+// --- Drawing ---
+
+void VentanaTerminal::Pinta(const AreaDibujo& areaPadre) {
+  const AreaDibujo area = SuParte(areaPadre);
+  if (fondo)
+    area.PintaGrafico(0, 0, fondo);
+  else
+    area.RellenaRect({0, 0, kAncho, kAlto}, panel::kFondo);
+  PintaSeleccion(area.Parte(kSeleccion));
+  for (const Boton& boton : Botones()) PintaBoton(area.Parte(boton.rect), boton);
+  if (configuracion->tooltip || interfaz.ExplicaElMundo()) PintaConsejo(areaPadre);
+}
+
+void VentanaTerminal::PintaSeleccion(const AreaDibujo& area) const {
+  const std::vector<Bicho*> seleccion = interfaz.GetSeleccion();
+  if (seleccion.empty()) return;
+  const int cuantos = static_cast<int>(seleccion.size()), ancho = (area.Ancho() + 2) / cuantos;
+  const std::string nombre =
+      cuantos == 1 ? panel::Nombre(*seleccion[0])
+                   : tablaCadenas->GetTextoO("CGRU", "Group") + " (" + std::to_string(cuantos) + ")";
+  panel::Rotula(area, panel::Letra(), 1, 2, panel::kTexto, nombre);
+  for (int i = 0; i < cuantos; ++i)
+    panel::PintaVida(area, {i * ancho, 24, ancho - 2, 8}, *seleccion[static_cast<size_t>(i)]);
+  if (cuantos > 1) return;
+
+  // Whichever of air, grip and warmth is running out.
+  const EstadoPersonaje& estado = *seleccion[0]->personaje;
+  for (const float reserva : {estado.aire, estado.agarre, estado.calor})
+    if (reserva > 0 && reserva < 100)
+      panel::PintaBarra(area, {0, 33, ancho - 2, 5}, reserva, Color565(96, 156, 208));
+}
+
+void VentanaTerminal::PintaBoton(const AreaDibujo& area, const Boton& boton) const {
+  const Fuente& letra = panel::LetraPequena();
+  const Rect todo{0, 0, area.Ancho(), area.Alto()};
+  if (const Aspecto* const aspecto = AspectoDe(boton); aspecto && aspecto->grafico) {
+    area.PintaGrafico(0, 0, aspecto->grafico);
+  } else {
+    area.RellenaRect(todo, panel::kFondo);
+    area.Marco(todo, panel::kBorde);
+    panel::Rotula(area, letra, 2, (todo.alto - letra.AltoLinea()) / 2, panel::kTexto,
+                  SinAdornos(boton.elemento));
+  }
+  if (raton && panel::Contiene(boton.rect, *raton)) area.RellenaRect(todo, Color565(32, 32, 24), kSuma);
+  if (boton.encendido) {
+    area.RellenaRect(todo, Color565(64, 40, 0), kSuma);
+    area.MarcoGrueso(todo, panel::kElegido, 2);
+  }
+  if (!boton.tipo) return;
+
+  if (const std::string tecla =
+          boton.orden ? TeclaCorta(gestorAplicacion->Mapeador().TextoTeclas(*boton.orden)) : "";
+      letra.AnchoTexto(tecla) < todo.ancho - 4)
+    panel::Rotula(area, letra, 3, 2, panel::kElegido, tecla);
+  const Bicho* const bicho = interfaz.GetPanelActual()->GetBicho();
+  if (const auto cuenta = bicho ? boton.tipo->Cuenta(*bicho) : std::nullopt) {
+    const std::string texto = std::to_string(*cuenta);
+    panel::Rotula(area, letra, todo.ancho - 3 - letra.AnchoTexto(texto), todo.alto - 1 - letra.AltoLinea(),
+                  panel::kTexto, texto);
+  }
+}
+
+// It lies over the world, which still takes the clicks there. A help text by the pointer would hide buttons.
+void VentanaTerminal::PintaConsejo(const AreaDibujo& areaPadre) const {
+  const std::optional<Boton> boton = interfaz.ExplicaElMundo() ? BotonBajoPuntero()
+                                     : raton                   ? BotonEn(*raton)
+                                                               : std::nullopt;
+  std::string texto = boton ? Explica(*boton) : std::string();
+  if (texto.empty()) texto = interfaz.Consejo();
+  if (texto.empty()) return;
+  const Fuente& letra = panel::LetraPequena();
+  const int ancho = letra.AnchoTexto(texto) + 16, alto = letra.AltoLinea() + 5;
+  const Rect r{rect.x + (rect.ancho - ancho) / 2, rect.y - alto - 2, ancho, alto};
+  areaPadre.RellenaRect(r, 0, kMitad);
+  panel::Rotula(areaPadre, letra, r.x + 8, r.y + 3, panel::kTexto, texto);
+}

@@ -1,0 +1,13 @@
+// The menus that there are.
+#pragma once
+
+#include "Jugador/Menus/TablaMenu.h"
+
+extern const TablaMenu kMenuPrincipal, kMenuMisiones, kMenuTutoriales, kMenuJugadores, kMenuCreditos,
+    kMenuCondecoraciones;
+extern const TablaMenu kMenuEnJuego, kMenuGrabar;
+extern const TablaMenu kMenuConexion, kMenuEnJuegoRed;
+extern const TablaMenu kMenuCargar, kMenuOpciones, kMenuVideo, kMenuSonido,
+    kMenuJuego;  // outside a mission and in it
+
+void AbreMenusRed(PantallaConMenu& pantalla);  // where a network start from the command line goes on

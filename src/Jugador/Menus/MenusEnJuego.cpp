@@ -1,0 +1,93 @@
+// The menus of a running mission.
+#include "Jugador/Aplicacion/GestorAplicacion.h"
+#include "Jugador/Aplicacion/OrdenesTeclado.h"
+#include "Jugador/Menus/FilasCuadernos.h"
+#include "Jugador/Menus/Menus.h"
+#include "Jugador/Menus/PantallaConMenu.h"
+#include "Jugador/Menus/PartidasGuardadas.h"
+#include "Jugador/Menus/VentanaLibreta.h"
+#include "Jugador/Partida/Partida.h"
+#include "Jugador/Partida/VentanasPartida.h"
+#include "Mundo/Perfiles/Perfil.h"
+
+namespace {
+
+// --- Saving ---
+
+// What every way to save does when it is done.
+std::function<void(bool)> Despues(PantallaConMenu& pantalla) {
+  return [&pantalla](bool guardada) {
+    CuentaGuardado(guardada);
+    pantalla.Refresca();
+  };
+}
+
+ProgresoPerfil::Textos Describe() {
+  return DescribePartida(partida->GetMision(), plataforma::FechaLocal(),
+                         partida->GetTick() / partida->GetTicksPorSegundo());
+}
+
+void Graba(PantallaConMenu& pantalla, int slot) {
+  const auto graba = [&pantalla, slot] { perfil->GrabaSlot(slot, Describe(), Despues(pantalla)); };
+  if (!perfil->HaySlot(slot)) return graba();
+  pantalla.Pregunta(Traduce("Q006", "Save over this game?"),
+                    {Traduce("F021", "Save"), Traduce("Q007", "Keep it")}, [graba](int respuesta) {
+                      if (respuesta == 0) graba();
+                    });
+}
+
+void GrabaRapida(PantallaConMenu& pantalla, int) { perfil->GrabaRapida(Despues(pantalla)); }
+
+constexpr FilaMenu kGrabar[] = {
+    {.nota = {"N023", "Enter or a click saves the mission here."},
+     .elige = Graba,
+     .entradas = SlotsParaGrabar},
+};
+
+// --- Leaving ---
+
+void Reinicia(PantallaConMenu& pantalla, int) {
+  pantalla.Pregunta(Traduce("Q008", "Begin this mission again? What you didn't save is lost."),
+                    {Traduce("F012", "Begin again"), Traduce("F008", "Play on")}, [](int respuesta) {
+                      if (respuesta != 0) return gestorAplicacion->PideJuego();
+                      perfil->mision = partida->GetMision();
+                      perfil->ArrancaMision();
+                    });
+}
+
+void Abandona(PantallaConMenu& pantalla, int) {
+  pantalla.Pregunta(Traduce("Q009", "Leave this mission? What you didn't save is lost."),
+                    {Traduce("F013", "Leave"), Traduce("F008", "Play on")}, [](int respuesta) {
+                      if (respuesta == 0)
+                        gestorAplicacion->PideTerminaPartida();
+                      else
+                        gestorAplicacion->PideJuego();
+                    });
+}
+
+constexpr FilaMenu kEnJuego[] = {
+    {.texto = {"F008", "Play on"},
+     .nota = {"N024", "Esc does the same."},
+     .elige = [](PantallaConMenu& p, int) { p.Vuelve(); }},
+    {.nota = {"N025", "Save the mission as it stands."},
+     .falta = {"N026", "Nobody's game: there is the quick save."},
+     .abre = &kMenuGrabar,
+     .estado = HayJugador},
+    {.nota = {"N012", "Go on with a saved game."},
+     .falta = {"N013", "No game has been saved yet."},
+     .abre = &kMenuCargar,
+     .estado = HayPartidas},
+    {.texto = {"F009", "Quick save"},
+     .nota = {"N027", "Always the same place, for a moment like this."},
+     .elige = GrabaRapida},
+    kFilaLibreta,
+    kFilaAlbum,
+    {.nota = {"N019", "Video, game and keys."}, .abre = &kMenuOpciones},
+    {.texto = {"F012", "Begin again"}, .nota = {"N032", "The mission from its start."}, .elige = Reinicia},
+    {.texto = {"F013", "Leave"}, .nota = {"N033", "Back to the main menu."}, .elige = Abandona},
+};
+
+}  // namespace
+
+const TablaMenu kMenuEnJuego = {{"MING", "Paused"}, kEnJuego, true};
+const TablaMenu kMenuGrabar = {{"MSGA", "Save game"}, kGrabar};

@@ -1,0 +1,292 @@
+// The menus outside a mission.
+#include <algorithm>
+#include <utility>
+
+#include "Base/utils/GestorNotacion.h"
+#include "Jugador/Aplicacion/BucleFrames.h"
+#include "Jugador/Aplicacion/GestorAplicacion.h"
+#include "Jugador/Menus/AjustesMenu.h"
+#include "Jugador/Menus/EstiloMenu.h"
+#include "Jugador/Menus/Menus.h"
+#include "Jugador/Menus/PantallaConMenu.h"
+#include "Jugador/Menus/PartidasGuardadas.h"
+#include "Medios/LibreriaGrafica/TextoPartido.h"
+#include "Mision/Intendencia/EstadisticasMision.h"
+#include "Mundo/Perfiles/GestorPerfiles.h"
+#include "Mundo/Perfiles/Perfil.h"
+
+namespace {
+
+// --- Missions ---
+
+// Those that the player may start, in the campaign's order.
+template <bool tutoriales>
+std::vector<const FichaMision*> Abiertas() {
+  std::vector<const FichaMision*> abiertas;
+  const ProgresoPerfil* const progreso = perfil->GetProgreso();
+  for (const FichaMision& ficha : gestorAplicacion->Misiones().Fichas()) {
+    if ((ficha.tipo == TipoMision::Tutorial) != tutoriales) continue;
+    const ProgresoMision* const m = progreso ? progreso->BuscaMision(ficha.mision) : nullptr;
+    if (tutoriales || (m && m->estado.Actual() != EstadoMision::SinAlcanzar)) abiertas.push_back(&ficha);
+  }
+  return abiertas;
+}
+
+std::string MejorTiempo(const NombreMision& mision) {
+  const ProgresoPerfil* const progreso = perfil->GetProgreso();
+  const ProgresoMision* const m = progreso ? progreso->BuscaMision(mision) : nullptr;
+  return m && m->mejorTiempo.Actual() ? TextoTiempo(*m->mejorTiempo.Actual()) : "";
+}
+
+template <bool tutoriales>
+std::vector<EntradaMenu> Misiones() {
+  std::vector<EntradaMenu> entradas;
+  for (const FichaMision* m : Abiertas<tutoriales>())
+    entradas.push_back({m->titulo == " " ? m->mision.nombre : m->titulo, MejorTiempo(m->mision)});
+  if (entradas.empty())
+    entradas.push_back({.texto = "DATA\\MISIONES\\MISIONES.DAT has no missions", .activa = false});
+  return entradas;
+}
+
+void Arranca(const NombreMision& mision) {
+  perfil->mision = mision;
+  perfil->ArrancaMision();
+}
+
+// What choosing a mission plays. Whoever has seen a briefing wants the mission next.
+bool soloBriefing = false;
+constexpr AjusteMenu kQueSeJuega = {
+    2, [] { return static_cast<int>(soloBriefing); }, [](int si) { soloBriefing = si != 0; },
+    [](int si) { return si ? Traduce("Q030", "The briefing") : Traduce("Q029", "The mission"); }};
+
+template <bool tutoriales>
+void ArrancaMision(PantallaConMenu&, int cual) {
+  const NombreMision& mision = Abiertas<tutoriales>()[cual]->mision;
+  if (!tutoriales && std::exchange(soloBriefing, false))
+    gestorAplicacion->PideSoloBriefing(mision);
+  else
+    Arranca(mision);
+}
+
+void ArrancaConClave(PantallaConMenu& pantalla, std::string_view clave) {
+  const ListaMisiones& lista = gestorAplicacion->Misiones();
+  if (const FichaMision* m = lista.GetMision(lista.IndiceDeClave(clave))) {
+    // Each level has a code of its own.
+    const auto suya =
+        std::ranges::find_if(m->claves, [=](const std::string& c) { return IgualSinCaja(c, clave); });
+    ajustes::kDificultad.pon(static_cast<int>(suya - m->claves.begin()));
+    return Arranca(m->mision);
+  }
+  pantalla.Nota(Traduce("Q001", "No mission has that code."));
+}
+
+EstadoFila HayClaves() {
+  const auto& fichas = gestorAplicacion->Misiones().Fichas();
+  const auto tiene = [](const FichaMision& m) {
+    return std::ranges::any_of(m.claves, [](const auto& c) { return !c.empty(); });
+  };
+  return std::ranges::any_of(fichas, tiene) ? EstadoFila::Activa : EstadoFila::Oculta;
+}
+
+const FilaMenu kMisiones[] = {
+    {.texto = {"F001", "Difficulty"},
+     .nota = {"N001", "How well your enemies see, hear and shoot."},
+     .ajuste = &ajustes::kDificultad},
+    {.texto = {"F053", "Play"},
+     .nota = {"N080", "The briefing alone leads back to this list."},
+     .ajuste = &kQueSeJuega},
+    {.texto = {"F002", "Code"},
+     .nota = {"N002", "Type a mission's code, then Enter."},
+     .escribe = ArrancaConClave,
+     .estado = HayClaves},
+    {.nota = {"N003", "Enter or a click starts the mission."},
+     .elige = ArrancaMision<false>,
+     .entradas = Misiones<false>},
+};
+
+const FilaMenu kTutoriales[] = {
+    {.nota = {"N004", "Enter or a click starts the lesson."},
+     .elige = ArrancaMision<true>,
+     .entradas = Misiones<true>},
+};
+
+// --- Players ---
+
+std::vector<EntradaMenu> Jugadores() {
+  std::vector<EntradaMenu> entradas;
+  for (const ProgresoPerfil& p : gestorPerfiles->Perfiles())
+    entradas.push_back({.texto = p.nombre,
+                        .detalle = p.id == perfil->id ? Traduce("Q002", "plays") : "",
+                        .marcada = p.id == perfil->id});
+  return entradas;
+}
+
+void EligeJugador(PantallaConMenu& pantalla, int cual) {
+  perfil->Activa(gestorPerfiles->Perfiles()[cual].id);
+  pantalla.Vuelve();
+}
+
+void CreaJugador(PantallaConMenu& pantalla, std::string_view nombre) {
+  if (gestorPerfiles->IdDe(nombre) >= 0)
+    return pantalla.Nota(Traduce("Q003", "There is a player of that name."));
+  perfil->Activa(gestorPerfiles->CreaPerfil(nombre));
+  pantalla.Vuelve();
+}
+
+void Renombra(PantallaConMenu& pantalla, std::string_view nombre) {
+  const int otro = gestorPerfiles->IdDe(nombre);
+  if (otro >= 0 && otro != perfil->id)
+    return pantalla.Nota(Traduce("Q003", "There is a player of that name."));
+  gestorPerfiles->Renombra(perfil->id, nombre);
+  pantalla.Refresca();
+}
+
+void Borra(PantallaConMenu& pantalla, int) {
+  pantalla.Pregunta(
+      perfil->GetProgreso()->nombre + ": " + Traduce("Q028", "delete with all progress and saved games?"),
+      {Traduce("Q004", "Delete"), Traduce("Q005", "Keep")}, [&pantalla](int respuesta) {
+        if (respuesta == 0) gestorPerfiles->BorraPerfil(perfil->id);
+        pantalla.Refresca();
+      });
+}
+
+constexpr FilaMenu kJugadores[] = {
+    {.nota = {"N005", "Each player has progress and saved games of his own."},
+     .elige = EligeJugador,
+     .entradas = Jugadores},
+    {.texto = {"F003", "New player"}, .nota = {"N006", "Type a name, then Enter."}, .escribe = CreaJugador},
+    {.texto = {"F004", "New name"},
+     .nota = {"N007", "Type the new name of whoever plays, then Enter."},
+     .falta = {"N008", "Nobody plays."},
+     .escribe = Renombra,
+     .estado = HayJugador},
+    {.texto = {"F005", "Delete player"},
+     .nota = {"N009", "Whoever plays, with all progress."},
+     .falta = {"N008", "Nobody plays."},
+     .elige = Borra,
+     .estado = HayJugador},
+};
+
+// --- Credits ---
+
+std::vector<EntradaMenu> LeeCreditos() {
+  std::vector<EntradaMenu> entradas;
+  const auto arbol = gestorNotacion->CargaFichero("DATA\\MENUS\\CREDITOS.DAT");
+  for (int i = 0; arbol && i < arbol->Raiz().NumHijos(); ++i) {
+    const ElementoNotacion& linea = *arbol->Raiz().GetHijoPorIndice(i);
+    if (linea.NumHijos() != 2) continue;
+    entradas.push_back({std::string(linea.GetHijoPorIndice(0)->ComoTexto()),
+                        std::string(linea.GetHijoPorIndice(1)->ComoTexto()), false});
+  }
+  return entradas;
+}
+
+EstadoFila HayCreditos() { return Si(!LeeCreditos().empty()); }
+
+// They roll up a plate, and begin anew once the last line has gone.
+struct Rodillo {
+  std::vector<EntradaMenu> creditos;
+  int subido = 0;
+} rodillo;
+
+void RuedaCreditos(PantallaConMenu&) {
+  if (rodillo.subido++ == 0) rodillo.creditos = LeeCreditos();
+}
+
+void PintaCreditos(const AreaDibujo& area) {
+  constexpr Rect kPlaca = {270, 108, 346, 316};
+  constexpr int kMargen = 16, kPaso = 20, kHueco = 14;
+  const Fuente& fuente = *gestorAplicacion->Fuentes().fuente14;
+  estilo::Placa(area, kPlaca);
+  const AreaDibujo dentro = area.Parte(
+      {kPlaca.x + kMargen, kPlaca.y + kMargen, kPlaca.ancho - 2 * kMargen, kPlaca.alto - 2 * kMargen});
+  int y = dentro.Alto() - rodillo.subido;
+  const auto escribe = [&](std::string_view texto, uint16_t color) {
+    for (const std::string& linea : PartirTexto(texto, fuente, dentro.Ancho())) {
+      estilo::Escribe(dentro, fuente, {0, y, dentro.Ancho(), kPaso}, color, linea, estilo::Lado::Centro);
+      y += kPaso;
+    }
+  };
+  for (const EntradaMenu& credito : rodillo.creditos) {
+    escribe(credito.texto, estilo::kNota);
+    escribe(credito.detalle, estilo::kTexto);
+    y += kHueco;
+  }
+  if (y < 0) rodillo.subido = 0;
+}
+
+// --- Decorations, which each difficulty has of its own ---
+
+std::vector<EntradaMenu> Condecoraciones() {
+  constexpr uint16_t kOro = 0xFE60;
+  const Dificultad d = DificultadActual();
+  const ProgresoPerfil* const progreso = perfil->GetProgreso();
+  if (!progreso) return {};
+  std::vector<EntradaMenu> entradas;
+  const auto anade = [&](std::string que, std::string valor) {
+    entradas.push_back({.texto = std::move(que), .detalle = std::move(valor), .activa = false});
+  };
+  anade(Traduce("F050", "Rank"), EstadisticasMision::TextoRango(EstadisticasMision::RangoPerfil()));
+  anade(Traduce("F051", "Score"), std::to_string(progreso->total[d]));
+  anade(Traduce("F052", "Medals"), std::to_string(progreso->SumaMedallas(d)));
+  for (const FichaMision& ficha : gestorAplicacion->Misiones().Fichas()) {
+    const ProgresoMision* const m = progreso->BuscaMision(ficha.mision);
+    if (!m || m->estadisticas[0][d] <= 0) continue;
+    anade(ficha.titulo == " " ? ficha.mision.nombre : ficha.titulo, std::to_string(m->estadisticas[0][d]));
+    if (m->medalla[d] > 0) entradas.back().color = kOro;
+  }
+  return entradas;
+}
+
+constexpr FilaMenu kCondecoraciones[] = {
+    {.texto = {"F001", "Difficulty"},
+     .nota = {"N085", "Each has its own decorations. It is also the one that you play."},
+     .ajuste = &ajustes::kDificultad},
+    {.entradas = Condecoraciones},
+};
+
+// --- The first menu ---
+
+void Sal(PantallaConMenu&, int) { PideSalir(); }
+
+EstadoFila HayTutoriales() { return Si(!Abiertas<true>().empty()); }
+
+constexpr FilaMenu kPrincipal[] = {
+    {.nota = {"N010", "Choose a mission and play."},
+     .falta = {"N011", "First choose who plays."},
+     .abre = &kMenuMisiones,
+     .estado = HayJugador},
+    {.nota = {"N012", "Go on with a saved game."},
+     .falta = {"N013", "No game has been saved yet."},
+     .abre = &kMenuCargar,
+     .estado = HayPartidas},
+    {.nota = {"N014", "Learn what your people can do."},
+     .falta = {"N015", "There are no lessons yet."},
+     .abre = &kMenuTutoriales,
+     .estado = HayTutoriales},
+    {.nota = {"N016", "With others, over a network."},
+     .falta = {"N011", "First choose who plays."},
+     .abre = &kMenuConexion,
+     .estado = HayJugador},
+    {.nota = {"N017", "Who plays."}, .abre = &kMenuJugadores},
+    {.nota = {"N018", "What the player has won."},
+     .falta = {"N008", "Nobody plays."},
+     .abre = &kMenuCondecoraciones,
+     .estado = HayJugador},
+    {.nota = {"N019", "Video, game and keys."}, .abre = &kMenuOpciones},
+    {.nota = {"N020", "Who and what made the game."},
+     .falta = {"N021", "DATA\\MENUS\\CREDITOS.DAT is missing."},
+     .abre = &kMenuCreditos,
+     .estado = HayCreditos},
+    {.texto = {"F007", "Quit"}, .nota = {"N022", "Back to the desktop."}, .elige = Sal},
+};
+
+}  // namespace
+
+const TablaMenu kMenuPrincipal = {{"MMAI", "Main menu"}, kPrincipal, true};
+const TablaMenu kMenuMisiones = {{"MMIS", "Missions"}, kMisiones};
+const TablaMenu kMenuTutoriales = {.titulo = {"F041", "Training"}, .filas = kTutoriales, .espera = true};
+const TablaMenu kMenuJugadores = {{"MPLA", "Players"}, kJugadores};
+const TablaMenu kMenuCondecoraciones = {{"F006", "Decorations"}, kCondecoraciones};
+const TablaMenu kMenuCreditos = {{"F042", "Credits"}, {}, true, RuedaCreditos, PintaCreditos,
+                                 [] { rodillo = {}; }};

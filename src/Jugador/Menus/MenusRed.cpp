@@ -1,0 +1,282 @@
+// The menus of a network game: the connection, the sessions found on it, the lobby, and the menu in play.
+#include <algorithm>
+
+#include "Base/utils/TablaCadenas.h"
+#include "Jugador/Aplicacion/GestorAplicacion.h"
+#include "Jugador/Interfaz/EstiloPanel.h"
+#include "Jugador/Menus/EstiloMenu.h"
+#include "Jugador/Menus/FilasCuadernos.h"
+#include "Jugador/Menus/Menus.h"
+#include "Jugador/Menus/PantallaConMenu.h"
+#include "Jugador/Menus/VentanaLibreta.h"
+#include "Jugador/Partida/Partida.h"
+#include "Jugador/Partida/VentanasPartida.h"
+#include "Jugador/Red/PartidaRed.h"
+#include "Medios/LibreriaGrafica/TextoPartido.h"
+#include "Mundo/Bicho/CodigosBicho.h"
+
+namespace {
+
+SalaRed& Sala() { return *partidaRed->Sala(); }
+bool SoyHost() { return partidaRed->Red().Sesion()->EsHost(); }
+EstadoFila SoloSi(bool visible) { return visible ? EstadoFila::Activa : EstadoFila::Oculta; }
+
+bool Conectado(PantallaConMenu& pantalla, bool si) {
+  if (!si) pantalla.Di(tablaCadenas->GetTextoPorClave("ECON"));
+  return si;
+}
+
+// --- The lobby ---
+
+std::vector<EntradaMenu> Duenos() {
+  std::vector<EntradaMenu> entradas;
+  for (const size_t i : Sala().Personajes()) {
+    const JugadorPartida* const dueno = Sala().BuscaJugador(static_cast<uint32_t>(Sala().Duenos()[i]));
+    const std::string_view token = ControlPersonajes::kPersonajes[i];
+    entradas.push_back({.texto = panel::Nombre(RosterAliados::IndicePorNombre(token), token),
+                        .detalle = dueno ? dueno->nombre : Traduce("Q010", "nobody's"),
+                        .color = dueno ? Sala().ColorJugador(dueno->id) : estilo::kGris});
+  }
+  return entradas;
+}
+
+std::string TextoBando(int bando) {
+  return bando == static_cast<int>(Bando::Aliado) ? Traduce("Q011", "Allies") : Traduce("Q012", "Enemy");
+}
+
+constexpr AjusteMenu kBando = {
+    2, [] { return Sala().BuscaJugador(partidaRed->Red().Sesion()->IdLocal())->datos; },
+    [](int bando) { Sala().EnviaDatosJugador(bando); }, TextoBando};
+
+constexpr AjusteMenu kDificultadSala = {static_cast<int>(kDificultades.size()),
+                                        [] { return static_cast<int>(Sala().GetAjustes().dificultad); },
+                                        [](int numero) { Sala().PonDificultad(Dificultad{numero}); },
+                                        [](int numero) { return TextoDificultad(Dificultad{numero}); }};
+
+constexpr FilaMenu kSala[] = {
+    {.nota = {"N034", "Enter or a click takes command of this one, or gives it up."},
+     .elige = [](PantallaConMenu&, int cual) { Sala().EnviaAliadoEscogido(Sala().Personajes()[cual]); },
+     .entradas = Duenos,
+     .estado = [] { return SoloSi(!Sala().EsVersus()); }},
+    {.texto = {"F014", "Your side"}, .ajuste = &kBando, .estado = [] { return SoloSi(Sala().EsVersus()); }},
+    {.texto = {"F001", "Difficulty"},
+     .nota = {"N083", "For all who play."},
+     .falta = {"N084", "The host chooses it for all."},
+     .ajuste = &kDificultadSala,
+     .estado = [] { return Si(SoyHost()); }},
+    {.texto = {"F015", "Say something"},
+     .nota = {"N035", "Type a line, then Enter. In the mission, F2."},
+     .elige = [](PantallaConMenu&, int) { partidaRed->AbreChat(); }},
+    {.texto = {"F016", "Start"},
+     .nota = {"N036", "The mission from its start, for all who are here."},
+     .falta = {"N037", "The host starts, once the people or the sides are shared out."},
+     .elige = [](PantallaConMenu&, int) { Sala().EmpiezaPartida(SalaRed::kNueva); },
+     .estado = [] { return Si(SoyHost() && Sala().PuedeEmpezar()); }},
+    {.texto = {"F017", "Go on with the saved game"},
+     .nota = {"N038", "From where you last saved together."},
+     .falta = {"N039", "The host's to choose, when all have the same saved game."},
+     .elige = [](PantallaConMenu&, int) { Sala().EmpiezaPartida(SalaRed::kGuardada); },
+     .estado = [] { return Si(SoyHost() && Sala().PuedeEmpezar() && Sala().quickSaveComun); }},
+};
+
+void ActualizaSala(PantallaConMenu& pantalla) {
+  partidaRed->ActualizaSala();
+  if (!partidaRed->Red().Sesion()->Perdida()) return pantalla.Refresca();
+  const std::string motivo = partidaRed->MotivoFin();
+  pantalla.Vuelve();
+  pantalla.Di(motivo);
+}
+
+// The mission, the players and what they say, on a plate beside the rows.
+void PintaSala(const AreaDibujo& area) {
+  constexpr Rect kPlaca = {466, 108, 166, 320};
+  constexpr int kMargen = 8, kPaso = 16, kLado = 8;
+  const Fuente& fuente = *gestorAplicacion->Fuentes().fuenteChat;
+  estilo::Placa(area, kPlaca);
+  const AreaDibujo dentro = area.Parte(
+      {kPlaca.x + kMargen, kPlaca.y + kMargen, kPlaca.ancho - 2 * kMargen, kPlaca.alto - 2 * kMargen});
+  int y = 0;
+  const auto escribe = [&](std::string_view texto, uint16_t color, std::optional<uint16_t> marca = {}) {
+    const int x = marca ? kLado + 5 : 0;
+    if (marca) dentro.RellenaRect({0, y + (kPaso - kLado) / 2, kLado, kLado}, *marca);
+    for (const std::string& linea : PartirTexto(texto, fuente, dentro.Ancho() - x)) {
+      estilo::Escribe(dentro, fuente, {x, y, dentro.Ancho(), kPaso}, color, linea);
+      y += kPaso;
+    }
+  };
+  escribe(Sala().Mision() ? Sala().Mision()->titulo : tablaCadenas->GetTextoPorClave("VJUI"), estilo::kFoco);
+  y += kMargen;
+  for (const JugadorPartida& j : Sala().Jugadores())
+    escribe(j.nombre + (j.id == partidaRed->Red().Sesion()->IdLocal() ? " " + Traduce("Q031", "(you)") : "") +
+                (Sala().EsVersus() ? ", " + TextoBando(j.datos) : ""),
+            estilo::kTexto, Sala().ColorJugador(j.id));
+  y += kMargen;
+  dentro.LineaHorizontal(0, y, dentro.Ancho(), estilo::kGris);
+  y += kMargen;
+  // The newest lines, as many as still fit.
+  const auto& dichas = partidaRed->Chat().Lineas();
+  size_t primera = dichas.size();
+  for (int libre = (dentro.Alto() - y) / kPaso; primera > 0; --primera) {
+    const std::string& texto = dichas[primera - 1].texto;
+    libre -= static_cast<int>(PartirTexto(texto, fuente, dentro.Ancho() - kLado - 5).size());
+    if (libre < 0) break;
+  }
+  for (; primera < dichas.size(); ++primera)
+    escribe(dichas[primera].texto, estilo::kTexto, dichas[primera].color);
+  partidaRed->Chat().PintaEntrada(area);
+}
+
+void SalDeSala() {
+  if (partidaRed->PorLineaOrdenes())
+    partidaRed->Cierra();
+  else
+    partidaRed->SalSesion();
+}
+
+constexpr TablaMenu kMenuPartidaRed = {
+    {"MFPV", "Play together"}, kSala, false, ActualizaSala, PintaSala, SalDeSala};
+
+// --- A session of one's own ---
+
+std::vector<EntradaMenu> Misiones() {
+  partidaRed->Misiones().ActualizaDisponibles();
+  std::vector<EntradaMenu> entradas;
+  for (const MisionRed& m : partidaRed->Misiones().Misiones())
+    entradas.push_back({m.titulo,
+                        m.tipo == TipoMisionRed::Versus ? Traduce("Q013", "against each other")
+                                                        : Traduce("Q014", "together"),
+                        m.disponible});
+  return entradas;
+}
+
+constexpr FilaMenu kMisiones[] = {{.nota = {"N040", "Others can join you once you have chosen."},
+                                   .falta = {"N041", "You haven't got that far in the campaign."},
+                                   .elige =
+                                       [](PantallaConMenu& p, int cual) {
+                                         if (Conectado(p, partidaRed->CreaSesion(static_cast<size_t>(cual))))
+                                           p.Abre(kMenuPartidaRed);
+                                       },
+                                   .entradas = Misiones}};
+
+constexpr TablaMenu kMenuMisionesRed = {{"MCSE", "Choose a mission"}, kMisiones};
+
+// --- Those of others ---
+
+std::vector<EntradaMenu> Sesiones() {
+  std::vector<EntradaMenu> entradas;
+  for (const plataforma::SesionHallada& hallada : partidaRed->Red().Sesiones()) {
+    const plataforma::Descripcion& d = hallada.descripcion;
+    const MisionRed* const mision = partidaRed->Misiones().GetMision(d.datos[0]);
+    entradas.push_back(
+        {(d.jugadores.empty() ? d.nombre : d.jugadores[0].nombre) + (mision ? ": " + mision->titulo : ""),
+         std::to_string(d.jugadores.size()) + " / " + std::to_string(plataforma::kMaxJugadores),
+         mision && d.jugadores.size() < plataforma::kMaxJugadores});
+  }
+  if (entradas.empty())
+    entradas.push_back({.texto = Traduce("Q015", "Looking for games..."), .activa = false});
+  return entradas;
+}
+
+void Une(PantallaConMenu& pantalla, int cual) {
+  if (Conectado(pantalla, partidaRed->UneSesion(static_cast<size_t>(cual)))) pantalla.Abre(kMenuPartidaRed);
+}
+
+constexpr FilaMenu kSesiones[] = {
+    {.nota = {"N042", "Enter or a click joins the game."},
+     .falta = {"N043", "No game that you can join has answered."},
+     .elige = Une,
+     .entradas = Sesiones},
+    {.texto = {"F018", "Host a game"},
+     .nota = {"N044", "Choose a mission and wait for the others."},
+     .falta = {"N045", "DATA\\MISIONES\\MISIONESRED.DAT has no missions."},
+     .elige = [](PantallaConMenu& p, int) { p.Abre(kMenuMisionesRed); },
+     .estado = [] { return Si(!partidaRed->Misiones().Misiones().empty()); }},
+};
+
+void BuscaSesiones(PantallaConMenu& pantalla) {
+  partidaRed->Red().BuscaSesiones();
+  pantalla.Refresca();
+}
+
+constexpr TablaMenu kMenuSesionRed = {{"MSES", "Network games"},   kSesiones, false, BuscaSesiones, nullptr,
+                                      [] { partidaRed->Cierra(); }};
+
+// --- The connection ---
+
+void Conecta(PantallaConMenu& pantalla, ConexionRed conexion, std::string_view direccion,
+             const TablaMenu& luego) {
+  if (Conectado(pantalla, partidaRed->EligeConexion(conexion, direccion))) pantalla.Abre(luego);
+}
+
+constexpr FilaMenu kConexion[] = {
+    {.texto = {"CTCL", "Local network"},
+     .nota = {"N046", "Host or join a game in this house."},
+     .elige = [](PantallaConMenu& p, int) { Conecta(p, ConexionRed::Local, {}, kMenuSesionRed); }},
+    {.texto = {"CTCI", "Internet address"},
+     .nota = {"N047", "Type the host's address, then Enter."},
+     .escribe =
+         [](PantallaConMenu& p, std::string_view direccion) {
+           if (!PartidaRed::TextoValido(direccion))
+             return p.Nota(Traduce("Q016", "That is too short for an address."));
+           Conecta(p, ConexionRed::Remota, direccion.substr(0, direccion.find(' ')), kMenuSesionRed);
+         },
+     .letras = 32},
+    {.texto = {"F019", "Host over the Internet"},
+     .nota = {"N048", "The others need your address, and your UDP port 24661 open."},
+     .elige = [](PantallaConMenu& p, int) { Conecta(p, ConexionRed::Remota, {}, kMenuMisionesRed); }},
+};
+
+// --- In play ---
+
+template <PartidaRed::Peticion peticion>
+void Pide(PantallaConMenu&, int) {
+  partidaRed->Pide(peticion);
+  gestorAplicacion->PideJuego();
+}
+
+template <PartidaRed::Peticion peticion>
+void Confirma(PantallaConMenu& pantalla, int) {
+  pantalla.Pregunta(Traduce("Q017", "This is for all players, and what you didn't save is lost."),
+                    {Traduce("Q018", "Do it"), Traduce("F008", "Play on")}, [&pantalla](int respuesta) {
+                      if (respuesta == 0)
+                        Pide<peticion>(pantalla, 0);
+                      else
+                        gestorAplicacion->PideJuego();
+                    });
+}
+
+constexpr FilaMenu kEnJuego[] = {
+    {.texto = {"F008", "Play on"},
+     .nota = {"N049", "The mission goes on meanwhile."},
+     .elige = [](PantallaConMenu& p, int) { p.Vuelve(); }},
+    {.texto = {"F020", "Pause"},
+     .nota = {"N050", "For all players; the same again goes on."},
+     .elige = Pide<PartidaRed::kPausar>},
+    {.texto = {"F021", "Save"},
+     .nota = {"N051", "Each machine keeps the game as it stands."},
+     .elige = Pide<PartidaRed::kSalvar>},
+    {.texto = {"F022", "Load"},
+     .nota = {"N052", "Back to where you last saved together."},
+     .falta = {"N053", "You haven't saved together yet."},
+     .elige = Confirma<PartidaRed::kCargar>,
+     .estado = [] { return Si(Sala().quickSaveComun); }},
+    kFilaLibreta,
+    kFilaAlbum,
+    {.nota = {"N019", "Video, game and keys."}, .abre = &kMenuOpciones},
+    {.texto = {"F012", "Begin again"},
+     .nota = {"N032", "The mission from its start."},
+     .elige = Confirma<PartidaRed::kRestart>},
+    {.texto = {"F013", "Leave"},
+     .nota = {"N054", "The game ends for all."},
+     .elige = Confirma<PartidaRed::kAbandonar>},
+};
+
+}  // namespace
+
+const TablaMenu kMenuConexion = {{"MFPV", "Play together"}, kConexion};
+const TablaMenu kMenuEnJuegoRed = {{"MFPV", "Play together"}, kEnJuego, true};
+
+void AbreMenusRed(PantallaConMenu& pantalla) {
+  pantalla.Abre(kMenuSesionRed);
+  if (partidaRed->AnfitrionPorLineaOrdenes()) pantalla.Abre(kMenuMisionesRed);
+}

@@ -1,0 +1,21 @@
+// The menus over a mission, which stands still unless it is a network game.
+#pragma once
+
+#include "Jugador/Menus/PantallaConMenu.h"
+
+class PantallaMenuEnJuego : public PantallaConMenu {
+ public:
+  bool SobreMision() const override { return true; }
+  bool AplazaAvisos() const override { return true; }
+  void Entra() override;
+  void Pinta(const AreaDibujo& area) override;
+
+ private:
+  const TablaMenu& Primero() const override;
+  void Fuera() override;  // back to the mission
+};
+
+class PantallaMenuEnJuegoRed final : public PantallaMenuEnJuego {
+  const TablaMenu& Primero() const override;
+  bool ConMusica() const override { return false; }
+};

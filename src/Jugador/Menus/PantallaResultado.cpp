@@ -1,0 +1,309 @@
+#include "Jugador/Menus/PantallaResultado.h"
+
+#include <algorithm>
+
+#include "Jugador/Aplicacion/GestorAplicacion.h"
+#include "Jugador/Aplicacion/OrdenesTeclado.h"
+#include "Jugador/Menus/EstiloMenu.h"
+#include "Jugador/Menus/Menus.h"
+#include "Jugador/Menus/PartidasGuardadas.h"
+#include "Jugador/Partida/Partida.h"
+#include "Jugador/Red/PartidaRed.h"
+#include "Medios/Input/DispositivoRaton.h"
+#include "Medios/Input/MapeadorInput.h"
+#include "Medios/LibreriaGrafica/TextoPartido.h"
+#include "Mision/Intendencia/ReglasMision.h"
+#include "Mundo/Perfiles/Perfil.h"
+
+namespace {
+
+const FichaMision* Ficha() {
+  const ListaMisiones& lista = gestorAplicacion->Misiones();
+  return lista.GetMision(lista.IndiceDe(partida->GetMision()));
+}
+
+// Lessons have neither score nor campaign: they lead back to their list.
+bool EsLeccion() {
+  const FichaMision* const ficha = Ficha();
+  return ficha && ficha->tipo == TipoMision::Tutorial;
+}
+
+// Who played one with others came from their lobby.
+template <bool leccion>
+EstadoFila Solo() {
+  return (EsLeccion() && !HayPartidaRed()) == leccion ? EstadoFila::Activa : EstadoFila::Oculta;
+}
+
+// --- What the player can do ---
+
+void Sigue(PantallaConMenu& p, int) { static_cast<PantallaResultado&>(p).PasaHoja(); }
+
+void Reinicia(PantallaConMenu&, int) { perfil->ArrancaMision(); }
+
+void Termina(PantallaConMenu&, int) { gestorAplicacion->PideTerminaPartida(); }
+
+void Siguiente(PantallaConMenu&, int) { perfil->SiguienteMision(mundo->Reglas().AbreSecundaria()); }
+
+EstadoFila HaySiguiente() {
+  if (HayPartidaRed()) return EstadoFila::Oculta;
+  return Si(perfil->BuscaSiguienteMision(mundo->Reglas().AbreSecundaria()).has_value());
+}
+
+void CargaEnRed(PantallaConMenu&, int) {
+  partidaRed->Pide(PartidaRed::kCargar);
+  gestorAplicacion->PideJuego();
+}
+
+// A network game that has failed ticks no more, and so can only begin again.
+EstadoFila HayPartidaComun() {
+  const bool hay = HayPartidaRed() && partidaRed->Sala()->quickSaveComun &&
+                   partidaRed->GetEstadoJuego() == PartidaRed::EstadoJuego::NORMAL;
+  return hay ? EstadoFila::Activa : EstadoFila::Oculta;
+}
+
+// By the key that does it in play.
+bool EsCargaRapida(const EventoInput& evento) {
+  MapeadorInput& mapeador = gestorAplicacion->Mapeador();
+  mapeador.PonEstado(dispositivoRaton->Estado());
+  const bool si = std::ranges::count(mapeador.Traduce(evento), OrdenJuego::QUICK_LOAD) > 0;
+  mapeador.PonEstado({});
+  return si;
+}
+
+void CargaLaRapida(PantallaConMenu& pantalla) {
+  if (!HayPartidaRed())
+    OrdenesTeclado(OrdenJuego::QUICK_LOAD);
+  else if (HayPartidaComun() == EstadoFila::Activa)
+    CargaEnRed(pantalla, 0);
+}
+
+constexpr FilaMenu kOtraVez = {.texto = {"F012", "Begin again"},
+                               .nota = {"N032", "The mission from its start."},
+                               .elige = Reinicia},
+                   kSalir = {.texto = {"F037", "Main menu"},
+                             .nota = {"N072", "Leave the mission."},
+                             .elige = Termina,
+                             .estado = Solo<false>},
+                   kALaLista = {.texto = {"F041", "Training"},
+                                .nota = {"N081", "Back to the list of lessons."},
+                                .elige = Termina,
+                                .estado = Solo<true>};
+
+constexpr FilaMenu kContratiempo[] = {
+    {.texto = {"F008", "Play on"},
+     .nota = {"N024", "Esc does the same."},
+     .elige = [](PantallaConMenu& p, int) { p.Vuelve(); }},
+    kOtraVez,
+    {.nota = {"N012", "Go on with a saved game."},
+     .falta = {"N013", "No game has been saved yet."},
+     .abre = &kMenuCargar,
+     .estado = [] { return HayPartidaRed() ? EstadoFila::Oculta : HayPartidas(); }},
+    {.texto = {"F022", "Load"},
+     .nota = {"N052", "Back to where you last saved together."},
+     .elige = CargaEnRed,
+     .estado = HayPartidaComun},
+    kSalir,
+    kALaLista,
+};
+constexpr FilaMenu kSeguir[] = {{.texto = {"F038", "Go on"}, .elige = Sigue}};
+constexpr FilaMenu kGanada[] = {
+    {.texto = {"F039", "Next mission"},
+     .nota = {"N074", "The campaign goes on."},
+     .falta = {"N075", "This was the last one."},
+     .elige = Siguiente,
+     .estado = HaySiguiente},
+    kSalir,
+    kOtraVez,
+};
+constexpr FilaMenu kAprendida[] = {
+    kALaLista,
+    kSalir,
+    {.texto = {"F054", "Next lesson"},
+     .nota = {"N082", "The next one of the list."},
+     .falta = {"N075", "This was the last one."},
+     .elige = Siguiente,
+     .estado = HaySiguiente},
+    kOtraVez,
+};
+
+constexpr TablaMenu kMenuContratiempo = {{"RES1", "Something is amiss"}, kContratiempo, true},
+                    kMenuFracaso = {{"RES2", "Mission failed"}, std::span(kContratiempo).subspan(1), true},
+                    kMenuExito = {{"RES3", "Mission complete"}, kSeguir, true},
+                    kMenuAprendida = {{"RES4", "Lesson complete"}, kAprendida, true},
+                    kMenuEstadisticas = {{"REST", "Statistics"}, kSeguir, true},
+                    kMenuPuntuacion = {{"RPUN", "Score"}, kGanada, true};
+
+// --- What he reads, on a plate beside that ---
+
+constexpr Rect kPlaca = {300, 108, 316, 316};
+constexpr int kMargen = 16, kAltoLinea = 22, kLadoCasilla = 8, kPasoCasilla = 11;
+constexpr int kAnchoNota = EstadisticasMision::kNotaMaxima * kPasoCasilla;
+
+struct Linea {
+  std::string texto, valor = {};
+  int nota = 0;
+};
+
+std::vector<Linea> LineasTexto(std::string_view texto) {
+  std::vector<Linea> lineas;
+  if (const FichaMision* ficha = Ficha()) lineas = {{ficha->titulo}, {}};
+  for (std::string& l : PartirTexto(texto, *gestorAplicacion->Fuentes().fuente14, kPlaca.ancho - 2 * kMargen))
+    lineas.push_back({std::move(l)});
+  return lineas;
+}
+
+std::vector<Linea> LineasEstadisticas(const EstadisticasMision& e) {
+  const auto& equipo = e.De(EstadisticasMision::kEquipo);
+  const auto linea = [](const TextoMenu& t, int64_t n) { return Linea{Traduce(t), std::to_string(n)}; };
+  return {{Traduce("E001", "Time"), TextoTiempo(e.TiempoEmpleado())},
+          linea({"E006", "Games loaded"}, e.cargas),
+          linea({"E002", "Times seen"}, e.Valor(Criterio::VecesVisto)),
+          linea({"E007", "Hits given"}, equipo.impactosDados),
+          linea({"E008", "Hits taken"}, equipo.impactosRecibidos),
+          linea({"E009", "Enemies killed"}, e.De(EstadisticasMision::kAlemanes).bajas),
+          linea({"E010", "Enemies tied up"}, e.Valor(Criterio::Amordazados)),
+          linea({"E011", "Own losses"}, int64_t{equipo.bajas} + e.De(EstadisticasMision::kAliados).bajas)};
+}
+
+std::vector<Linea> LineasPuntuacion(const EstadisticasMision& e) {
+  constexpr std::array<TextoMenu, kNumCriterios> kNombres{{{"E001", "Time"},
+                                                           {"E012", "Side objectives"},
+                                                           {"E013", "Enemies down"},
+                                                           {"E014", "Without a shot"},
+                                                           {"E015", "Tied up"},
+                                                           {"E016", "Damage taken"},
+                                                           {"E002", "Times seen"},
+                                                           {"E017", "Places visited"}}};
+  std::vector<Linea> lineas;
+  for (int i = 0; i < kNumCriterios; ++i)
+    if (const Criterio c{i}; const int nota = e.Nota(c))
+      lineas.push_back({Traduce(kNombres[i]),
+                        c == Criterio::Tiempo ? TextoTiempo(e.TiempoEmpleado()) : std::to_string(e.Valor(c)),
+                        nota});
+  if (!lineas.empty()) lineas.emplace_back();
+  lineas.push_back({Traduce("E004", "Score"), e.Puntuacion() ? "" : Traduce("E003", "none"), e.Puntuacion()});
+  lineas.push_back(
+      {Traduce("E005", "Rank"), EstadisticasMision::TextoRango(EstadisticasMision::RangoPerfil())});
+  return lineas;
+}
+
+void PintaLinea(const AreaDibujo& area, Rect sitio, const Linea& linea) {
+  const Fuente& fuente = *gestorAplicacion->Fuentes().fuente14;
+  estilo::Escribe(area, fuente, sitio, estilo::kTexto, linea.texto);
+  if (linea.nota) sitio.ancho -= kAnchoNota + kLadoCasilla;
+  estilo::Escribe(area, fuente, sitio, estilo::kFoco, linea.valor, estilo::Lado::Derecho);
+  for (int i = 0; linea.nota && i < EstadisticasMision::kNotaMaxima; ++i)
+    area.RellenaRect({sitio.x + sitio.ancho + (i + 1) * kPasoCasilla,
+                      sitio.y + (sitio.alto - kLadoCasilla) / 2, kLadoCasilla, kLadoCasilla},
+                     i < linea.nota ? estilo::kFoco : estilo::kGris);
+}
+
+void PintaLineas(const AreaDibujo& area, const std::vector<Linea>& lineas) {
+  const int alto = std::min(kPlaca.alto, static_cast<int>(lineas.size()) * kAltoLinea + 2 * kMargen);
+  estilo::Placa(area, {kPlaca.x, kPlaca.y, kPlaca.ancho, alto});
+  for (int y = kPlaca.y + kMargen; const Linea& linea : lineas) {
+    PintaLinea(area, {kPlaca.x + kMargen, y, kPlaca.ancho - 2 * kMargen, kAltoLinea}, linea);
+    y += kAltoLinea;
+  }
+}
+
+}  // namespace
+
+void PantallaResultado::PonFinal(const FinalMision& cual, bool cuenta) {
+  final = cual;
+  hoja = Hoja::Texto;
+  perfil->mision = partida->GetMision();
+  const ReglasMision& reglas = mundo->Reglas();
+  if (Gana() && cuenta) perfil->RegistraResultado(reglas.puntuacion.Resultado(), reglas.AbreSecundaria());
+}
+
+void PantallaResultado::PasaHoja() {
+  hoja = hoja == Hoja::Texto ? Hoja::Estadisticas : Hoja::Puntuacion;
+  PantallaConMenu::Entra();
+}
+
+const TablaMenu& PantallaResultado::Primero() const {
+  if (Gana() && EsLeccion()) return kMenuAprendida;
+  if (Gana())
+    return hoja == Hoja::Texto          ? kMenuExito
+           : hoja == Hoja::Estadisticas ? kMenuEstadisticas
+                                        : kMenuPuntuacion;
+  return SePuedeSeguir() ? kMenuContratiempo : kMenuFracaso;
+}
+
+void PantallaResultado::Fuera() {
+  if (QuedanHojas()) return PasaHoja();
+  if (SePuedeSeguir()) gestorAplicacion->PideJuego();
+}
+
+bool PantallaResultado::QuedanHojas() const { return Gana() && hoja != Hoja::Puntuacion && !EsLeccion(); }
+
+bool PantallaResultado::SePuedeSeguir() const {
+  return final.pagina == PaginaResultado::Contratiempo && !mundo->Reglas().finMision.MisionPerdida();
+}
+
+void PantallaResultado::Entra() {
+  PantallaConMenu::Entra();
+  frames = 0;
+  gestorAplicacion->Avisa({});  // what was told of the mission is no news any more
+  contenedorFondo = std::make_unique<LibreriaGrafica>();
+  contenedorFondo->Carga("DATA\\MENUS\\RESULTADO.GRL");
+  contenedorFondo->CalculaPaletas();
+  graficoFondo = contenedorFondo->BuscaGrafico(Gana() ? "EXITO" : "FRACASO");
+  caras.Carga("DATA\\INTERFAZ\\CARASSELECC.GRL");
+  caras.CalculaPaletas();
+  if (!graficoFondo) graficoFondo = gestorAplicacion->Cursores().BuscaGrafico("INTENDENCIA");
+}
+
+// Who took part, above the plate; more than there is room for overlap.
+void PantallaResultado::PintaAliados(const AreaDibujo& area) const {
+  constexpr int kAncho = 40, kAlto = 46, kPaso = kAncho + 6;
+  const FichaMision* const ficha = Ficha();
+  std::vector<const Grafico*> retratos;
+  if (ficha)
+    for (const Nombre32& quien : ficha->aliados)
+      if (const Grafico* cara = caras.BuscaGrafico(std::string(quien.Vista()) + "_SELEC"))
+        retratos.push_back(cara);
+  const int otros = std::max(1, static_cast<int>(retratos.size()) - 1);
+  Rect sitio{kPlaca.x, kPlaca.y - kAlto - 10, kAncho, kAlto};
+  for (const Grafico* cara : retratos) {
+    area.PintaGrafico(sitio.x, sitio.y, cara);
+    area.Marco(sitio, estilo::kSombra);
+    sitio.x += std::min(kPaso, (kPlaca.ancho - kAncho) / otros);
+  }
+}
+
+void PantallaResultado::Sale() {
+  graficoFondo = nullptr;
+  contenedorFondo.reset();
+  PantallaConMenu::Sale();
+}
+
+void PantallaResultado::Actualiza() {
+  PantallaConMenu::Actualiza();
+  ++frames;
+  if (SePuedeSeguir()) dispositivoRaton->ReiniciaInactividad();  // no demonstration takes its place
+}
+
+// It comes up unasked. What the player does before he can have seen it is meant for what was there.
+void PantallaResultado::RecibeEvento(const EventoInput& evento) {
+  constexpr int kFramesHastaVerla = 12;
+  if (frames < kFramesHastaVerla) return;
+  const bool clic = evento.tipo == TipoInput::IzquierdoPulsado || evento.tipo == TipoInput::IzquierdoDoble;
+  if (clic && QuedanHojas() && !ventanas.Manejador()) return PasaHoja();
+  if (!ventanas.Manejador() && EsCargaRapida(evento)) return CargaLaRapida(*this);
+  PantallaConMenu::RecibeEvento(evento);
+}
+
+void PantallaResultado::Pinta(const AreaDibujo& area) {
+  const AreaDibujo medio = area.Parte(estilo::EnMedio());
+  area.RellenaRect({0, 0, area.Ancho(), area.Alto()}, graficoFondo ? 0 : AreaDibujo::ColorRGB(64, 64, 64));
+  if (graficoFondo) medio.PintaGrafico(graficoFondo->puntoX, graficoFondo->puntoY, graficoFondo);
+  const EstadisticasMision& e = mundo->Reglas().puntuacion;
+  PintaAliados(medio);
+  if (EnElPrimero())
+    PintaLineas(medio, hoja == Hoja::Texto          ? LineasTexto(final.texto)
+                       : hoja == Hoja::Estadisticas ? LineasEstadisticas(e)
+                                                    : LineasPuntuacion(e));
+  ventanas.Pinta(area);
+}

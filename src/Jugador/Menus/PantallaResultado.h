@@ -1,0 +1,38 @@
+// The pages with which the rules stop a mission: what went wrong and what to do about it, or else the win,
+// its numbers and its score.
+#pragma once
+
+#include "Jugador/Menus/PantallaConMenu.h"
+#include "Medios/LibreriaGrafica/LibreriaGrafica.h"
+#include "Mision/Intendencia/FinalMision.h"
+
+class PantallaResultado final : public PantallaConMenu {
+ public:
+  // Before it comes up. A win that counts goes into the active profile.
+  void PonFinal(const FinalMision& cual, bool cuenta);
+  void PasaHoja();  // of a win
+
+  void Entra() override;
+  void Sale() override;
+  void Actualiza() override;
+  void Pinta(const AreaDibujo& area) override;
+  void RecibeEvento(const EventoInput& evento) override;
+
+ private:
+  enum class Hoja { Texto, Estadisticas, Puntuacion };
+
+  const TablaMenu& Primero() const override;
+  void Fuera() override;
+  bool SePuedeSeguir() const;  // with the mission behind it
+  bool QuedanHojas() const;
+  bool Gana() const { return final.pagina == PaginaResultado::Exito; }
+
+  FinalMision final{};
+  Hoja hoja = Hoja::Texto;
+  int frames = 0;  // since it came up
+  void PintaAliados(const AreaDibujo& area) const;
+
+  std::unique_ptr<LibreriaGrafica> contenedorFondo;
+  LibreriaGrafica caras;
+  const Grafico* graficoFondo = nullptr;
+};

@@ -1,0 +1,263 @@
+#include "Jugador/Menus/VentanaLibreta.h"
+
+#include <algorithm>
+
+#include "Base/utils/GestorNotacion.h"
+#include "Base/utils/Informe.h"
+#include "Base/utils/TablaCadenas.h"
+#include "Jugador/Aplicacion/GestorAplicacion.h"
+#include "Jugador/Menus/EstiloMenu.h"
+#include "Jugador/Partida/Partida.h"
+#include "Jugador/Visores/Velados.h"
+#include "Medios/LibreriaGrafica/TextoPartido.h"
+#include "Mision/Intendencia/ReglasMision.h"
+#include "Mundo/Bicho/Bicho.h"
+#include "Mundo/Suelo/Escenario.h"
+
+namespace {
+
+constexpr Rect kTapa = {20, 20, 600, 458}, kIndice = {28, 28, 156, 392}, kHoja = {188, 28, 424, 392};
+constexpr int kMargen = 12, kAltoEntrada = 22, kAltoTitulo = 36, kAltoLinea = 18;
+constexpr uint16_t kCuero = Color565(74, 46, 30), kPapel = Color565(226, 214, 182),
+                   kPapelOscuro = Color565(198, 182, 146), kTinta = Color565(44, 34, 30),
+                   kTintaRoja = Color565(150, 36, 24);
+
+// By Bicho::ColorLibretaEfectivo.
+enum ColorPunto { kSinPunto, kAliado, kAleman, kDependeDeBando = 8 };
+constexpr uint16_t kColoresPunto[kDependeDeBando] = {0,
+                                                     Color565(40, 110, 230),
+                                                     Color565(220, 40, 30),
+                                                     Color565(120, 120, 120),
+                                                     Color565(240, 150, 40),
+                                                     Color565(60, 160, 70),
+                                                     Color565(150, 100, 50),
+                                                     Color565(250, 230, 70)};
+
+int ColorDe(const Bicho& b) {
+  const int color = b.ColorLibretaEfectivo();
+  if (color != kDependeDeBando) return color > 0 && color < kDependeDeBando ? color : kSinPunto;
+  return b.GetBando() == Bando::Aleman ? kAleman : kAliado;
+}
+
+PuntoEntero2 PuntoDe(const ElementoNotacion* e) { return e ? e->GetPuntoEntero2("LIBRETA") : PuntoEntero2{}; }
+
+int Pixel(double v) { return v > -1e6 && v < 1e6 ? static_cast<int>(v) : -1'000'000; }
+
+const FuentesAplicacion& Fuentes() { return gestorAplicacion->Fuentes(); }
+
+struct PaginaInfos {
+  TipoInfo tipo;
+  std::string_view nombre, id, titulo;
+};
+constexpr PaginaInfos kPaginasInfos[] = {
+    {TipoInfo::Objetivo, "OBJETIVOS", "LOBJ", "Objectives"},
+    {TipoInfo::ObjetivoSecundario, "OBJETIVOS_SEC", "LSEC", "Side objectives"},
+    {TipoInfo::Pista, "PISTAS", "LPIS", "Clues"},
+    {TipoInfo::Zona, "ZONAS", "LZON", "Places"}};
+
+// An info's name is its text, or the id of one of the mission's texts.
+std::string Texto(const InfoJug& info) {
+  const std::string_view nombre = info.nombre;
+  return nombre.size() == 4 ? partida->GetTextos().GetTextoO(nombre, nombre) : std::string(nombre);
+}
+
+std::string TextoInfos(TipoInfo tipo) {
+  const ReglasMision& reglas = mundo->Reglas();
+  const bool seConsigue = tipo == TipoInfo::Objetivo || tipo == TipoInfo::ObjetivoSecundario;
+  std::string texto;
+  for (const InfoJug& info : reglas.infoJug.Infos()) {
+    if (info.tipo != tipo || !info.visible) continue;
+    texto += info.conseguido ? "(x) " : seConsigue ? "( ) " : "- ";
+    texto += Texto(info) + "\n\n";
+  }
+  const auto* liberados =
+      std::get_if<int32_t>(reglas.variables.GetValor(reglas.variables.Indice("PRIS_LIBERADOS")));
+  if (liberados && tipo == TipoInfo::Objetivo)
+    texto += tablaCadenas->GetTextoO("LPRI", "Prisoners freed:") + " " + std::to_string(*liberados);
+  return texto.empty() ? tablaCadenas->GetTextoO("LAUN", "Nothing yet.") : texto;
+}
+
+}  // namespace
+
+// P0 is the world's zero on the picture, P1 the point MUNDO_X along its x.
+void VentanaLibreta::LeeMapa(const ElementoNotacion& seccion, const std::string& carpeta) {
+  const std::string nombre = seccion.GetCadena("BMP"), fichero = carpeta + nombre + ".GRL";
+  deMapa.Carga(fichero);
+  deMapa.CalculaPaletas();
+  const Grafico* const imagen = deMapa.BuscaGrafico(nombre);
+  if (!imagen)
+    return Informa(Gravedad::Aviso, "%s: no picture %s, so the notebook has no map", fichero.c_str(),
+                   nombre.c_str());
+  const ElementoNotacion* const p1 = seccion.GetHijo("P1");
+  const PuntoEntero2 a = PuntoDe(seccion.GetHijo("P0")), b = PuntoDe(p1);
+  origen = {Pixel(static_cast<double>(a.x) + seccion.GetEntero("OFFSETXMAPA")),
+            Pixel(static_cast<double>(a.y) + seccion.GetEntero("OFFSETYMAPA"))};
+  if (const float d = p1 ? static_cast<float>(p1->GetEntero("MUNDO_X")) : 0)
+    ejeX = {(static_cast<float>(b.x) - static_cast<float>(a.x)) / d,
+            (static_cast<float>(b.y) - static_cast<float>(a.y)) / d};
+  paginas.push_back({"MAPA", tablaCadenas->GetTextoO("LMAP", "Map"), "", imagen, true});
+}
+
+void VentanaLibreta::LeeManual(const std::string& fichero, const TablaCadenas& textos) {
+  const auto arbol = gestorNotacion->CargaFichero(fichero);
+  if (!arbol || arbol->Raiz().NumHijos() == 0)
+    return Informa(Gravedad::Aviso, "%s: no pages for the notebook", fichero.c_str());
+  deManual.Carga(fichero.substr(0, fichero.rfind('.')) + ".GRL");
+  deManual.CalculaPaletas();
+  const auto traduce = [&textos](const std::string& t) { return t.size() == 4 ? textos.GetTextoO(t, t) : t; };
+  for (int i = 0; i < arbol->Raiz().NumHijos(); ++i) {
+    const ElementoNotacion& e = *arbol->Raiz().GetHijoPorIndice(i);
+    if (const std::string nombre = e.GetCadena("NOMBRE"); !nombre.empty())
+      paginas.push_back({nombre, traduce(e.GetCadena("TITULO", nombre)), traduce(e.GetCadena("TEXTO")),
+                         deManual.BuscaGrafico(e.GetCadena("IMAGEN"))});
+    else
+      Informa(Gravedad::Aviso, "%s: page %d has no NOMBRE and is left out", fichero.c_str(), i + 1);
+  }
+}
+
+void VentanaLibreta::CuentaNovedades() {
+  // While a briefing speaks it waits.
+  if (!gestorAplicacion || gestorAplicacion->HayAviso()) return;
+  if (const TipoPantalla donde = gestorAplicacion->GetTipoPantalla();
+      donde != TipoPantalla::Juego && donde != TipoPantalla::JuegoRed)
+    return;
+  if (const auto info = mundo->Reglas().infoJug.TomaNovedad())
+    gestorAplicacion->Avisa((info->conseguido ? tablaCadenas->GetTextoO("LCON", "Done:") + " " : "") +
+                            Texto(*info));
+}
+
+// They come first, so that the notebook opens on what there is to do.
+void VentanaLibreta::AnadeInfos() {
+  auto sitio = paginas.begin();
+  for (const PaginaInfos& p : kPaginasInfos)
+    if (std::ranges::count(mundo->Reglas().infoJug.Infos(), p.tipo, &InfoJug::tipo))
+      sitio = ++paginas.insert(sitio, {std::string(p.nombre), tablaCadenas->GetTextoO(p.id, p.titulo), "",
+                                       nullptr, false, p.tipo});
+}
+
+void VentanaLibreta::Entra() {
+  for (Pagina& p : paginas)
+    if (p.infos != TipoInfo::Desconocido) p.texto = TextoInfos(p.infos);
+}
+
+// The world's y turns the other way than the picture's.
+PuntoEntero2 VentanaLibreta::EnMapa(Punto2 p) const {
+  return {origen.x + Pixel(ejeX.x * p.x + ejeX.y * p.y), origen.y + Pixel(ejeX.y * p.x - ejeX.x * p.y)};
+}
+
+int VentanaLibreta::BuscaPagina(std::string_view nombre) const {
+  const auto p =
+      std::ranges::find_if(paginas, [=](const Pagina& q) { return IgualSinCaja(q.nombre, nombre); });
+  return p == paginas.end() ? -1 : static_cast<int>(p - paginas.begin());
+}
+
+void VentanaLibreta::SeleccionaMapa() {
+  SeleccionaPagina("MAPA");
+  if (pagina < 0 && !paginas.empty()) PonPagina(0);
+}
+
+void VentanaLibreta::PonPagina(int nueva) {
+  pagina = nueva;
+  primeraLinea = 0;
+}
+
+// The index has as many sheets as it needs; that of the open page is seen.
+Rect VentanaLibreta::EnIndice(int cual) const {
+  constexpr int kCaben = (kIndice.alto - 2 * kMargen) / kAltoEntrada;
+  if (cual / kCaben != std::max(pagina, 0) / kCaben) return {};
+  return {kIndice.x, kIndice.y + kMargen + cual % kCaben * kAltoEntrada, kIndice.ancho, kAltoEntrada};
+}
+
+void VentanaLibreta::ProcesaRaton(const EventoInput& evento) {
+  VentanaPaginas::ProcesaRaton(evento);
+  if (evento.tipo == TipoInput::Rueda) primeraLinea -= evento.rueda / 120;
+  if (evento.tipo != TipoInput::IzquierdoPulsado && evento.tipo != TipoInput::IzquierdoDoble) return;
+  for (int i = 0; i < NumPaginas(); ++i)
+    if (estilo::Dentro(EnIndice(i), puntero)) return PonPagina(i);
+}
+
+bool VentanaLibreta::ProcesaTecla(const EventoInput& evento) {
+  if (evento.tipo == TipoInput::TeclaPulsada)
+    primeraLinea += (evento.codigo == tecla::kAbajo) - (evento.codigo == tecla::kArriba);
+  return VentanaPaginas::ProcesaTecla(evento);
+}
+
+void VentanaLibreta::Pinta(const AreaDibujo& areaPadre) {
+  const AreaDibujo area = SuParte(areaPadre);
+  area.RellenaRect({kTapa.x + 5, kTapa.y + 5, kTapa.ancho, kTapa.alto}, 0, kMitad);
+  area.RellenaRect(kTapa, kCuero);
+  area.RellenaRect(kIndice, kPapelOscuro);
+  area.RellenaRect(kHoja, kPapel);
+  PintaIndice(area);
+  const AreaDibujo hoja =
+      area.Parte({kHoja.x + kMargen, kHoja.y + kMargen, kHoja.ancho - 2 * kMargen, kHoja.alto - 2 * kMargen});
+  if (pagina >= 0 && pagina < NumPaginas())
+    PintaPagina(hoja, paginas[pagina]);
+  else
+    PintaTexto(hoja, tablaCadenas->GetTextoO("LNAD", "The notebook has no page about that."));
+  for (const Mando mando : {Mando::Anterior, Mando::Siguiente, Mando::Cierra}) PintaMando(area, mando);
+}
+
+void VentanaLibreta::PintaIndice(const AreaDibujo& area) const {
+  for (int i = 0; i < NumPaginas(); ++i) {
+    const Rect r = EnIndice(i);
+    if (r.alto == 0) continue;
+    if (i == pagina) area.RellenaRect({r.x, r.y, kHoja.x - r.x, r.alto}, kPapel);
+    area.Parte(r).TextoFuente(*Fuentes().fuenteLibreta, kMargen, 5,
+                              estilo::Dentro(r, puntero) ? kTintaRoja : kTinta, paginas[i].titulo);
+  }
+}
+
+void VentanaLibreta::PintaPagina(const AreaDibujo& area, const Pagina& p) {
+  area.TextoFuente(*Fuentes().fuente14, 0, 0, kTintaRoja, p.titulo);
+  area.LineaHorizontal(0, kAltoTitulo - kMargen, area.Ancho(), kPapelOscuro);
+  int y = kAltoTitulo;
+  if (const Grafico* g = p.imagen) {
+    const AreaDibujo cuadro =
+        area.Parte({std::max(0, (area.Ancho() - g->Ancho()) / 2), y, g->Ancho(), g->Alto()});
+    cuadro.PintaGrafico(g->puntoX, g->puntoY, g);
+    if (p.esMapa) {
+      PintaZonas(cuadro);
+      PintaPuntos(cuadro);
+    }
+    y += g->Alto() + kMargen;
+  }
+  PintaTexto(area.Parte({0, y, area.Ancho(), area.Alto() - y}), p.texto);
+}
+
+// The places that the mission has marked, where the squad may get away.
+void VentanaLibreta::PintaZonas(const AreaDibujo& mapa) const {
+  const ReglasMision& reglas = mundo->Reglas();
+  for (const Sector& sector : mundo->GetEscenario(0)->SectoresNormales()) {
+    if (!reglas.marcasZona.SectorEnZonaDeTipo(reglas.zonas, &sector, TipoMarcaZona::Huida)) continue;
+    std::vector<Punto2> esquinas;
+    for (const BordeSector& borde : sector.bordes) {
+      const PuntoEntero2 p = EnMapa(*borde.inicio);
+      esquinas.push_back({static_cast<float>(p.x), static_cast<float>(p.y)});
+    }
+    mapa.RellenaPoligono(esquinas, kTintaRoja, kMitad);
+  }
+}
+
+void VentanaLibreta::PintaPuntos(const AreaDibujo& mapa) const {
+  for (const Bicho* b : mundo->Bichos()) {
+    const int color = ColorDe(*b);
+    if (color == kSinPunto || b->GetEscenario() != 0 || (b->estado & Bicho::kRetirado) || EstaVelado(*b))
+      continue;
+    const PuntoEntero2 p = EnMapa(EnPlanta(b->GetPosicion()));
+    mapa.RellenaRect({p.x - 3, p.y - 3, 7, 7}, kTinta);
+    mapa.RellenaRect({p.x - 2, p.y - 2, 5, 5}, kColoresPunto[color]);
+  }
+}
+
+void VentanaLibreta::PintaTexto(const AreaDibujo& area, std::string_view texto) {
+  const Fuente& fuente = *Fuentes().fuenteLibreta;
+  const std::vector<std::string> lineas = PartirTexto(texto, fuente, area.Ancho() - kMargen);
+  const int total = static_cast<int>(lineas.size()), caben = area.Alto() / kAltoLinea;
+  primeraLinea = std::clamp(primeraLinea, 0, std::max(0, total - caben));
+  for (int i = 0; i < std::min(caben, total); ++i)
+    area.TextoFuente(fuente, 0, i * kAltoLinea, kTinta, lineas[primeraLinea + i]);
+  if (total > caben)
+    area.RellenaRect({area.Ancho() - 3, area.Alto() * primeraLinea / total, 3, area.Alto() * caben / total},
+                     kCuero);
+}

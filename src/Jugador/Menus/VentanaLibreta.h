@@ -1,0 +1,63 @@
+// The notebook: the mission's map and objectives, and a manual with a page about each kind of thing.
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "Jugador/Menus/VentanaPaginas.h"
+#include "Medios/LibreriaGrafica/LibreriaGrafica.h"
+#include "Mision/Intendencia/GestorInfoJug.h"
+
+class ElementoNotacion;
+class TablaCadenas;
+
+// The manual is a list of pages. Their texts stand there or are ids of the mission's texts; their pictures
+// are in the library of the manual's name:
+//   ( [ .NOMBRE PISTOLA .TITULO "Pistol" .TEXTO "Loud." .IMAGEN PISTOLA ] ... )
+// What doesn't read is reported and left out; the mission goes on without it.
+class VentanaLibreta final : public VentanaPaginas {
+ public:
+  // Files are in the mission's folder, whose name ends in a back-slash.
+  void LeeMapa(const ElementoNotacion& seccion, const std::string& carpeta);
+  void LeeManual(const std::string& fichero, const TablaCadenas& textos);
+
+  void CuentaNovedades();  // tells over the view, one after the other, what has changed in it
+  void AnadeInfos();  // a page for each kind that the rules have
+
+  void Entra() override;
+  int NumPaginas() const override { return static_cast<int>(paginas.size()); }
+  // By its name, in any letter case; none when no page has it.
+  void SeleccionaPagina(std::string_view nombre) { PonPagina(BuscaPagina(nombre)); }
+  int BuscaPagina(std::string_view nombre) const;  // -1 for none
+
+  void SeleccionaMapa();  // or else the first page
+
+  PuntoEntero2 EnMapa(Punto2 punto) const;  // the pixel of its picture for a point of the first scenario
+
+  void Pinta(const AreaDibujo& areaPadre) override;
+  void ProcesaRaton(const EventoInput& evento) override;
+  bool ProcesaTecla(const EventoInput& evento) override;
+
+ private:
+  struct Pagina {
+    std::string nombre, titulo, texto;
+    const Grafico* imagen = nullptr;
+    bool esMapa = false;
+    TipoInfo infos = TipoInfo::Desconocido;  // its text lists those that the player knows of
+  };
+
+  void PonPagina(int nueva) override;
+  Rect EnIndice(int cual) const;  // empty when it doesn't fit there
+  void PintaIndice(const AreaDibujo& area) const;
+  void PintaPagina(const AreaDibujo& area, const Pagina& p);
+  void PintaZonas(const AreaDibujo& mapa) const;
+  void PintaPuntos(const AreaDibujo& mapa) const;
+  void PintaTexto(const AreaDibujo& area, std::string_view texto);
+
+  std::vector<Pagina> paginas;
+  LibreriaGrafica deMapa, deManual;
+  PuntoEntero2 origen;   // where the world's zero is on the map
+  Punto2 ejeX;           // pixels for a unit along its x
+  int primeraLinea = 0;  // of a text that is longer than its page
+};

@@ -1,0 +1,26 @@
+#include "Jugador/Partida/CuentaAtras.h"
+
+#include "Base/utils/FlujoMemoria.h"
+
+void CuentaAtras::Arranca(const Tiempo& t, uint32_t e) {
+  corre = true;
+  decimas = (t.minutos * 60 + t.segundos) * 10 + t.decimas;
+  fase = 0;
+  evento = e;
+}
+
+std::optional<CuentaAtras::Tiempo> CuentaAtras::Queda() const {
+  if (!corre) return std::nullopt;
+  return Tiempo{decimas / 600, decimas / 10 % 60, decimas % 10};
+}
+
+uint32_t CuentaAtras::Actualiza() {
+  constexpr int32_t kTicksPorDecima = 3;
+  if (!corre || ++fase < kTicksPorDecima) return 0;
+  fase = 0;
+  if (decimas-- > 0) return 0;
+  corre = false;
+  return evento;
+}
+
+void CuentaAtras::Serializa(FlujoMemoria& flujo) { flujo.Campos(corre, decimas, fase, evento); }

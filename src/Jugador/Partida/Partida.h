@@ -1,0 +1,108 @@
+// The running mission: its world, its texts and its clock.
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+
+#include "Base/utils/NombreMision.h"
+#include "Base/utils/TablaCadenas.h"
+#include "Cuerpo/Escena/InicioVisor.h"
+#include "Jugador/Partida/CuentaAtras.h"
+#include "Mision/Intendencia/Coleccionario.h"
+#include "Mundo/Mundo.h"
+#include "Mundo/Ordenes/DespachadorOrdenes.h"
+#include "Mundo/Perfiles/Dificultad.h"
+
+class ArbolNotacion;
+class ElementoNotacion;
+class FlujoLectura;
+class GestorMusica;
+class SonidoPartida;
+class VentanasPartida;
+
+class Partida {
+ public:
+  // A mission from its beginning, or a saved game. It takes the place of the running one when it is complete;
+  // before that anything that fails is reported, answers false, and leaves the running one as it is.
+  static bool Arranca(const NombreMision& mision);
+  static bool Carga(std::string_view fichero);
+  static bool Carga(std::string_view fichero, FlujoLectura& datos);  // the same from memory
+  static bool EsDeOtraVersion(std::string_view fichero);             // which is why it can't be loaded
+  static void Termina();                                             // nothing when none runs
+
+  // False, and reported, when it wasn't saved: the mission goes on, and an earlier game of that name stays.
+  bool Graba(std::string_view fichero);
+
+  // Once a frame; without avanza the world stands still.
+  void Actualiza(bool avanza);
+
+  // What it shows and where it takes input. Null without a window: a mission runs as well unseen.
+  VentanasPartida* GetVentanas() const { return ventanas.get(); }
+
+  Mundo& GetMundo() { return suMundo; }
+  GestorMusica& Musica();
+  SonidoPartida& Sonido() { return *sonido; }
+  const NombreMision& GetMision() const { return mision; }
+  int32_t GetTick() const { return suMundo.Tick(); }
+  int32_t GetTicksPorSegundo() const { return ticksPorSegundo; }
+  Dificultad GetDificultadJugada() const {
+    return dificultadJugada;
+  }                    // the lowest since its start: it counts
+  uint32_t GetSuma();  // of everything a saved game holds: equal for equal games, on every machine
+
+  const InicioVisor& GetInicioVisores() const { return inicioVisores; }
+  const InicioVisor& GetVisorPorDefecto() const { return visorPorDefecto; }
+  const TablaCadenas& GetTextos() const { return textos; }  // the mission's own
+
+  CuentaAtras cuentaAtras;
+  Coleccionario coleccionario;
+  DespachadorOrdenes ordenes;  // whoever commands an entity does it here
+
+ private:
+  Partida();
+  ~Partida();
+
+  static bool Sustituye(const std::function<bool(Partida&)>& construye);
+  static void PonEnCurso(Partida* p);
+  static void Borra(Partida* p);
+
+  static bool Falla(std::string_view fichero, std::string_view motivo);  // reports it; false
+
+  bool ArrancaMision(const NombreMision& cual);
+  std::unique_ptr<ArbolNotacion> CargaBase(const ElementoNotacion& raiz) const;  // null when it names none
+  bool LeeTextos();
+  bool LeeVisor(const ElementoNotacion& raiz, std::string_view clave, InicioVisor& visor);
+  void LeeCuadernos(const ElementoNotacion& raiz, const ArbolNotacion* base);  // notebook and album
+  void Empieza(const ElementoNotacion& raiz);
+  void RecuerdaRecogidos();  // what the player has ever had, also since the game was saved
+
+  bool GrabaSencillo(std::string_view fichero);
+  static bool CargaSencillo(std::string_view fichero);
+
+  void Serializa(FlujoMemoria& flujo);
+  void SerializaMision(FlujoMemoria& flujo);
+  void SerializaVisores(FlujoMemoria& flujo);  // at the end: a machine without a window leaves them out
+  void CargaMundo(FlujoMemoria& flujo);
+
+  std::string Ruta(std::string_view fichero) const;  // of a file of the mission
+  std::string FicheroMision() const { return Ruta(mision.nombre + ".MIS"); }
+
+  static constexpr int32_t kTicksPorSegundo = 25;
+
+  NombreMision mision;
+  std::string ficheroTextos;
+  TablaCadenas textos;
+  int32_t ticksPorSegundo = kTicksPorSegundo;
+  // Its file says other things at other levels, so a load reads it at that of its start.
+  Dificultad dificultadInicial = DificultadActual(), dificultadJugada = dificultadInicial;
+  InicioVisor inicioVisores, visorPorDefecto;
+  Mundo suMundo;
+  std::unique_ptr<SonidoPartida> sonido;
+  std::unique_ptr<VentanasPartida> ventanas;
+};
+
+// Null while no mission runs; `mundo` is its world.
+extern Partida* partida;

@@ -1,0 +1,65 @@
+// What the running mission shows and where it takes input: its windows, from the views of the world to the
+// panel.
+#pragma once
+
+#include <memory>
+
+#include "Jugador/Briefing/BriefingsMision.h"
+#include "Jugador/Interfaz/ManejadorLibreta.h"
+#include "Jugador/Visores/GestorVisores.h"
+#include "Medios/Input/EventoInput.h"
+#include "Medios/Ventanas/PantallaVentanas.h"
+#include "Medios/Ventanas/V_Ventana.h"
+
+class AreaDibujo;
+class GestorDrama;
+class InterfazJuego;
+class VentanaColeccionario;
+class VentanaLibreta;
+
+class VentanasPartida {
+ public:
+  explicit VentanasPartida(PuntoEntero2 resolucion);
+  ~VentanasPartida();
+
+  void Actualiza();  // once a frame, also while the world stands still
+  void Pinta(const AreaDibujo& area);
+  void PintaSinInterfaz(const AreaDibujo& area);  // behind a menu, where its texts would show through
+  bool RecibeEvento(const EventoInput& evento);  // whether a key or pad button was taken
+  void CambiaResolucion(PuntoEntero2 resolucion);
+  void HeredaTrazas(VentanasPartida& anterior);  // a developer goes on seeing what he saw
+
+  V_Ventana& Raiz() { return raiz; }
+  PantallaVentanas& Arbol() { return arbol; }
+  GestorVisores& Visores() { return visores; }
+  InterfazJuego& Interfaz() { return *interfaz; }
+  GestorDrama& Drama() { return *drama; }
+  VentanaLibreta& Libreta() { return *libreta; }
+  VentanaColeccionario& Album() { return *album; }
+  ManejadorLibreta& Interrogacion() { return interrogacion; }
+
+  BriefingsMision briefings;
+  bool pintar = true;  // false: the last picture stays
+  // The panel is seen while the player wants it and no playback hides it.
+  bool interfazVisible = true, interfazOculta = false;
+  TrazasActivas lineasTraza;  // for developers
+
+ private:
+  // A press soon after a double click, at the same place, belongs to it.
+  struct Guarda {
+    TipoInput pulsado, doble;
+    int frames = 0;
+  };
+  bool EsDelDobleClic(TipoInput tipo);
+
+  V_Ventana raiz;
+  PantallaVentanas arbol;
+  GestorVisores visores{arbol};
+  std::unique_ptr<VentanaLibreta> libreta;
+  std::unique_ptr<VentanaColeccionario> album;
+  ManejadorLibreta interrogacion{arbol};
+  std::unique_ptr<InterfazJuego> interfaz;
+  std::unique_ptr<GestorDrama> drama;
+  Guarda guardas[2] = {{TipoInput::IzquierdoPulsado, TipoInput::IzquierdoDoble},
+                       {TipoInput::DerechoPulsado, TipoInput::DerechoDoble}};
+};

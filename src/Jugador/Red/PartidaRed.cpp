@@ -1,0 +1,238 @@
+// How a network game comes about, changes its mission, and ends.
+#include "Jugador/Red/PartidaRed.h"
+
+#include <cstdio>
+#include <utility>
+
+#include "Base/Plataforma/Cuadros.h"
+#include "Base/Plataforma/Reloj.h"
+#include "Base/utils/Configuracion.h"
+#include "Base/utils/LineaOrdenes.h"
+#include "Base/utils/ParametrosGlobales.h"
+#include "Base/utils/SistemaFicheros.h"
+#include "Jugador/Aplicacion/GestorAplicacion.h"
+#include "Jugador/Aplicacion/OrdenesTeclado.h"
+#include "Jugador/Partida/Partida.h"
+#include "Medios/Input/DispositivoRaton.h"
+#include "Mundo/Perfiles/GestorPerfiles.h"
+#include "Mundo/Perfiles/Perfil.h"
+
+using enum TipoMensajeRed;
+
+PartidaRed* partidaRed = nullptr;
+
+PartidaRed::PartidaRed() {
+  constexpr std::string_view kLibreria = "DATA\\RED\\Red.grl";
+  misiones.Lee();
+  if (sistemaFicheros->Longitud(kLibreria) >= 0 && libreriaRed.Carga(kLibreria)) libreriaRed.CalculaPaletas();
+}
+
+// --- Before the game ---
+
+bool PartidaRed::ArrancaDesdeLineaOrdenes(const LineaOrdenes& opciones) {
+  if (!opciones.Existe("playername")) return true;
+  nombrePedido = opciones.Palabra("playername").substr(0, plataforma::kLetrasNombre);
+  anfitrionPedido = opciones.Existe("host");
+  const std::string_view direccion = opciones.Palabra("ip");
+  if (nombrePedido.empty() || (anfitrionPedido ? opciones.Existe("ip") : direccion.empty()) ||
+      !EligeConexion(ConexionRed::Remota, direccion)) {
+    plataforma::Cuadro(tablaCadenas->GetTextoPorClave("ECON"), tablaCadenas->GetTextoPorClave("MFPC"),
+                       plataforma::Botones::Aceptar, plataforma::Icono::Error);
+    return false;
+  }
+  iniciadoPorLineaOrdenes = true;
+  perfil->Activa(gestorPerfiles->IdDe(nombrePedido));
+  return true;
+}
+
+bool PartidaRed::TextoValido(std::string_view direccion) {
+  direccion.remove_prefix(std::min(direccion.find_first_not_of(' '), direccion.size()));
+  return direccion.substr(0, direccion.find(' ')).size() >= 4;
+}
+
+bool PartidaRed::EligeConexion(ConexionRed conexion, std::string_view direccion) {
+  SalSesion();
+  return red.EligeConexion(conexion, direccion);
+}
+
+std::string PartidaRed::NombreJugador() const {
+  return iniciadoPorLineaOrdenes || !perfil->GetProgreso() ? nombrePedido : perfil->GetProgreso()->nombre;
+}
+
+bool PartidaRed::CreaSesion(size_t mision) {
+  SalSesion();
+  const ParametrosGlobales& p = *parametrosGlobales;
+  const int32_t colchon = std::max(1, red.EsRemota() ? p.ticksColchonRedRemota : p.ticksColchonRedLocal);
+  return AbreSala(
+      red.CreaSesion({.nombre = "(" + NombreJugador() + ")",
+                      .datos = {static_cast<uint32_t>(mision), static_cast<uint32_t>(DificultadActual()),
+                                static_cast<uint32_t>(colchon)}},
+                     NombreJugador()));
+}
+
+bool PartidaRed::UneSesion(size_t indice) {
+  SalSesion();
+  return AbreSala(red.UneSesion(indice, NombreJugador()));
+}
+
+bool PartidaRed::AbreSala(bool conectado) {
+  if (!conectado) return false;
+  conmutadoresPropios = gestorAplicacion->GetOpciones().conmutadores;
+  tramo = {};
+  sala.emplace(Sesion(), misiones, chat);
+  return true;
+}
+
+void PartidaRed::SalSesion() {
+  if (sala) gestorAplicacion->SetOpciones({configuracion->GetResolucion(), conmutadoresPropios});
+  sala.reset();
+  red.CierraSesion();
+  chat = {};
+}
+
+void PartidaRed::ActualizaSala() {
+  dispositivoRaton->ReiniciaInactividad();  // waiting for the others isn't being away
+  if (const auto variante = sala->Actualiza())
+    gestorAplicacion->guardadosPendientes.push_back([this, variante] { IniciaJuego(*variante); });
+}
+
+// --- The mission ---
+
+void PartidaRed::IniciaJuego(SalaRed::Variante variante) {
+  if (!sala) return;
+  gestorAplicacion->ordenPendiente = {};
+  gestorAplicacion->rolling.TerminaEntradaGrabada();
+  enJuego = true;
+  servidor = {};
+  espera = {};
+  cuentaAviso = 0;
+  if (!sala->Mision()) return TerminaJuego(tablaCadenas->GetTextoPorClave("VJUI"));
+  gestorPerfiles->ImponeDificultad(sala->GetAjustes().dificultad);
+  if (!CambiaMision(variante == SalaRed::kGuardada)) return;
+  Reanuda();
+  if (configuracion->usarComprobacionCrc && configuracion->comprobarVersionDatos &&
+      variante == SalaRed::kNueva) {
+    const SumaXor8& suma = sistemaFicheros->sumaLectura;
+    Sesion().EnviaAlServidor(MensajeRed(SEND_CRC)
+                                 .PonTick(1)
+                                 .Pon(campo::kSumaA, suma.suma0)
+                                 .Pon(campo::kSumaB, suma.suma1)
+                                 .Pon(campo::kDeDatos, 1));
+  }
+  if (Sesion().EsHost()) CebaAnillo();
+}
+
+// A machine that can't follow the others leaves, rather than play another game than theirs.
+bool PartidaRed::CambiaMision(bool guardada) {
+  tramo = {};
+  sala->ReparteMandos();
+  perfil->mision = sala->Mision()->mision;
+  gestorAplicacion->ordenPendiente = {};
+  const bool hecho = guardada ? sala->quickSaveComun && gestorAplicacion->CargaPartida(NombreQuickSave())
+                              : gestorAplicacion->ArrancaPartida(perfil->mision);
+  if (!hecho) TerminaJuego(tablaCadenas->GetTextoPorClave(guardada ? "NOCA" : "NOMI"));
+  espera.instanteUltimoTick = espera.instanteActividad = plataforma::Cuenta();
+  espera.cuentaActividad = kTicksActividad;
+  return hecho;
+}
+
+void PartidaRed::Reanuda() {
+  estadoJuego = EstadoJuego::NORMAL;
+  anillo = AnilloTicks(sala->GetAjustes().ticksColchon, sala->Jugadores().size());
+  desincronizado = false;
+}
+
+std::string PartidaRed::NombreQuickSave() const {
+  return configuracion->probandoRedEnUnSoloOrdenata && Sesion().EsHost()
+             ? "OUTPUT\\QUICKSAVERED_S.SAV"
+             : Perfil::FicheroRapidaRed(perfil->id);
+}
+
+void PartidaRed::Salva() {
+  const bool guardada = gestorAplicacion->GrabaPartida(NombreQuickSave());
+  if (guardada)
+    gestorPerfiles->DescribeRapidaRed(perfil->id, textoIdQuickSave, textoMisionQuickSave);
+  else
+    Sesion().EnviaAlServidor(MensajeRed::ConTextos(SEND_ID_QUICKSAVE, {textoIdQuickSave, ""}));
+  sala->quickSaveComun = guardada && textoIdQuickSave != idQuickSaveFallida;
+  CuentaGuardado(guardada);
+  espera.cuentaActividad = kTicksActividad;
+}
+
+void PartidaRed::TerminaJuego(std::string motivo) {
+  gestorAplicacion->ordenPendiente = {};
+  gestorAplicacion->avisoMenu = std::move(motivo);
+  gestorAplicacion->TerminaPartida();
+}
+
+// The host goes whenever somebody does, so he is the last to be named.
+std::string PartidaRed::MotivoFin() const {
+  if (tramo.otrosDatos) return tablaCadenas->GetTextoPorClave("VJUI");
+  if (tramo.peticiones[kAbandonar]) return {};
+  for (size_t i = sala->Jugadores().size(); i-- > 0;) {
+    const JugadorPartida& jugador = sala->Jugadores()[i];
+    if (tramo.seVa ? *tramo.seVa != i : Sesion().IndiceJugador(jugador.id) >= 0) continue;
+    if (jugador.id == Sesion().IdLocal()) return {};
+    return tablaCadenas->GetTextoO("SEFU", "The game is over, since this player has left:") + " " +
+           jugador.nombre;
+  }
+  return tablaCadenas->GetTextoPorClave("COLO");
+}
+
+void PartidaRed::Cierra() {
+  SalSesion();
+  red.Cierra();
+  if (std::exchange(enJuego, false)) gestorPerfiles->ImponeDificultad(std::nullopt);
+  controlPersonajes->Limpia();
+  acabada = iniciadoPorLineaOrdenes;
+}
+
+TipoPantalla PartidaRed::EnRed(TipoPantalla tipo) {
+  switch (tipo) {
+    case TipoPantalla::Juego: return TipoPantalla::JuegoRed;
+    case TipoPantalla::MenuEnJuego: return TipoPantalla::MenuEnJuegoRed;
+    case TipoPantalla::Inventario: return TipoPantalla::InventarioRed;
+    case TipoPantalla::Briefing: return TipoPantalla::BriefingRed;
+    case TipoPantalla::Libreta: return TipoPantalla::LibretaRed;
+    default: return tipo;
+  }
+}
+
+// --- What the player and the mission ask for ---
+
+void PartidaRed::Pide(Peticion peticion) {
+  tramo.peticiones.set(peticion);
+  // The others may still be reading theirs.
+  if (gestorAplicacion->GetTipoPantalla() == TipoPantalla::Resultado)
+    espera.cuentaActividad = kTicksActividad;
+  if (peticion == kSalirDeBriefing || peticion == kFinWave) tramo.esperandoSincro = true;
+}
+
+void PartidaRed::PideTruco(Truco cual, uint32_t valor) {
+  Pide(cual == kInvisible || cual == kSinChequeoDistancia ? kSwitchCheat : kSetCheat);
+  tramo.truco = cual;
+  tramo.valorTruco = valor;
+}
+
+void PartidaRed::PideRefresco() { Sesion().EnviaAlServidor(MensajeRed(REFRESCAR)); }
+
+void PartidaRed::FracasaMision() {
+  estadoJuego = EstadoJuego::MISION_FRACASADA;
+  tramo.peticiones.reset();
+  Sesion().EnviaAlServidor(MensajeRed(MISION_FRACASADA));
+  if (Sesion().EsHost()) servidor.estado = EstadoServidor::MISION_FRACASADA;
+}
+
+bool PartidaRed::PideBriefing(std::string nombre) {
+  if (!tramo.enTick || gestorAplicacion->GetTipoPantalla() == TipoPantalla::BriefingRed) return false;
+  tramo.briefing = std::move(nombre);
+  return true;
+}
+
+bool PartidaRed::RetieneFin(const FinalMision& final) {
+  if (!tramo.victoria && final.pagina == PaginaResultado::Exito) {
+    tramo.victoria = final;
+    Sesion().EnviaAlServidor(MensajeRed(MISION_TERMINADA));
+  }
+  return tramo.victoria.has_value();
+}

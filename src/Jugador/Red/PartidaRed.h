@@ -1,0 +1,204 @@
+// The network game. Nothing that changes the world is done when it is asked for: it goes through the host to
+// every machine, meant for a later tick, and a tick runs only when every player's orders for it are there.
+#pragma once
+
+#include <bitset>
+#include <optional>
+#include <string>
+
+#include "Jugador/Aplicacion/Pantalla.h"
+#include "Jugador/Red/AnilloTicks.h"
+#include "Jugador/Red/ChatRed.h"
+#include "Jugador/Red/RedDirectPlay.h"
+#include "Jugador/Red/SalaRed.h"
+#include "Medios/LibreriaGrafica/LibreriaGrafica.h"
+#include "Mision/Intendencia/FinalMision.h"
+
+class LineaOrdenes;
+
+class PartidaRed {
+ public:
+  enum class EstadoJuego {  // ticks run in the first one only
+    NORMAL,
+    ESPERANDO_REANUDAR_DESPUES_DE_PARTIDA_CARGADA,
+    ESPERANDO_SESION_LOST_DESPUES_DE_ABANDONAR_JUEGO,
+    ESPERANDO_REANUDAR_DESPUES_DE_RESTART_MISION,
+    MISION_FRACASADA,
+    JUEGO_PAUSADO
+  };
+  enum class EstadoServidor {
+    NO_SOY_SERVER,
+    NORMAL,
+    ESPERANDO_MENSAJES_PARTIDAS_CARGADAS,
+    ESPERANDO_MENSAJES_JUEGO_ABANDONADO,
+    ESPERANDO_MENSAJES_MISION_RESTARTEADA,
+    MISION_FRACASADA,
+    VERSIONES_DISTINTAS
+  };
+  // One is sent a tick, the first in this order, and the others are forgotten.
+  enum Peticion {
+    kSalvar,
+    kCargar,
+    kRestart,
+    kSwitchCheat,
+    kSetCheat,
+    kSalirDeBriefing,
+    kAbandonar,
+    kPausar,
+    kFinWave
+  };
+  enum Truco : uint32_t {
+    kInvisible = 2,
+    kSinChequeoDistancia = 3,
+    kLanzaEvento = 5,
+    kCompletaObjetivos = 6
+  };
+
+  PartidaRed();
+
+  // --- Before the game. Each answers whether it worked. ---
+  // -playername NAME with either -host or -ip ADDRESS; without a name it does nothing. Failure is shown.
+  bool ArrancaDesdeLineaOrdenes(const LineaOrdenes& opciones);
+  bool PorLineaOrdenes() const { return iniciadoPorLineaOrdenes; }
+  bool AnfitrionPorLineaOrdenes() const { return anfitrionPedido; }
+  static bool TextoValido(std::string_view direccion);
+  bool EligeConexion(ConexionRed conexion, std::string_view direccion);
+  bool CreaSesion(size_t mision);
+  bool UneSesion(size_t indice);
+  void SalSesion();
+  void ActualizaSala();  // once a frame; asks for the mission when the host starts it
+
+  RedDirectPlay& Red() { return red; }
+  ListaMisionesRed& Misiones() { return misiones; }
+  SalaRed* Sala() { return sala ? &*sala : nullptr; }  // from joining a session until leaving it
+
+  // --- The game ---
+  bool EnJuego() const { return enJuego; }
+  // The screen that stands for that one in a network game.
+  static TipoPantalla EnRed(TipoPantalla tipo);
+  // Once a frame, after the screen's own step: it may replace the screen and the mission.
+  void Actualiza();
+  void Cierra();  // at once, and the others lose their connection
+  // A game from the command line is over, and the program with it, once its player has read why.
+  bool Acabada() const { return acabada; }
+  // Why the session has ended; empty for whoever asked for it.
+  std::string MotivoFin() const;
+
+  void Pide(Peticion peticion);
+  void PideTruco(Truco cual, uint32_t valor = 0);
+  void PideRefresco();  // a sign of life: once all have given one, nobody's wait counts as long
+  void FracasaMision();
+  // Every machine begins it after the same tick, whatever its player is looking at.
+  bool PideBriefing(std::string nombre);
+  // True for a win, and for what follows one: it is shown when all machines have got there.
+  bool RetieneFin(const FinalMision& final);
+
+  EstadoJuego GetEstadoJuego() const { return estadoJuego; }
+  uint32_t TicksEjecutados() const { return anillo.TickActual(); }  // since the last start or load
+  bool Desincronizado() const { return desincronizado; }
+  static SumaXor8 ChecksumMundo();  // of where everybody is and looks
+
+  // --- What the player sees and types ---
+  ChatRed& Chat() { return chat; }
+  void AbreChat() { chat.Abre(sala->BuscaJugador(Sesion().IdLocal())->nombre + ": "); }
+  bool RecibeEvento(const EventoInput& evento);  // before the screen gets it; true: it was the chat's
+  void PintaEstado(const AreaDibujo& area);
+  void PintaEstadisticas(const AreaDibujo& area, bool conColchon) const;
+
+ private:
+  using Jugadores = std::bitset<plataforma::kMaxJugadores>;  // by player index
+
+  SesionRed& Sesion() const { return *red.Sesion(); }
+  std::string NombreJugador() const;
+  bool AbreSala(bool conectado);
+  bool Todos(const Jugadores& quienes) const { return quienes.count() == sala->Jugadores().size(); }
+
+  // --- Its start and its end ---
+  void IniciaJuego(SalaRed::Variante variante);
+  bool CambiaMision(bool guardada);
+  void Reanuda();
+  void TerminaJuego(std::string motivo = {});
+  std::string NombreQuickSave() const;
+  void Salva();
+
+  // --- Messages ---
+  void ProcesaRecepcion();
+  void RecibeMensaje(MensajeRed m);
+  void RecibeComoServidor(MensajeRed m, size_t jugador);
+  void RelevaPeticion(MensajeRed m, size_t jugador);
+  void AvisaOtrosDatos();
+  void ComparaVersion(const MensajeRed& m);
+  void OlvidaQuickSave(const MensajeRed& m);
+  void ActualizaServidor();
+  void CebaAnillo();
+
+  // --- The tick ---
+  void TickLockstep();
+  void TickNormal();
+  void EjecutaMensaje(const MensajeRed& m);
+  void EjecutaTruco(const MensajeRed& m);
+  void Recomienza(bool guardada);
+  void EntregaOrdenes();
+  void EnviaControlTick(uint32_t etiqueta);
+  void EnviaOrdenesTick(uint32_t etiqueta);
+  void MarcaTick();
+  void MideEspera();
+
+  void Avisa(std::string_view id, int frames);
+  void PintaAviso(const AreaDibujo& area, std::string_view id) const;
+
+  RedDirectPlay red;
+  ListaMisionesRed misiones;
+  ChatRed chat;
+  std::optional<SalaRed> sala;
+  LibreriaGrafica libreriaRed;
+  std::string nombrePedido;
+  bool iniciadoPorLineaOrdenes = false, anfitrionPedido = false, acabada = false;
+  bool enJuego = false;
+  std::array<bool, 5> conmutadoresPropios{};  // the developer's, while the host's take their place
+
+  EstadoJuego estadoJuego = EstadoJuego::NORMAL;
+  AnilloTicks anillo{1, 0};
+  bool desincronizado = false;
+
+  // What lasts from a start or a load to the next.
+  struct Tramo {
+    std::bitset<kFinWave + 1> peticiones;
+    uint32_t truco = 0, valorTruco = 0;
+    Jugadores marcasFinWave;
+    bool esperandoSincro = false, enTick = false;
+    std::optional<std::string> briefing;
+    std::optional<FinalMision> victoria;
+    std::optional<size_t> seVa;  // the player who has asked to leave, by index
+    bool otrosDatos = false;     // they can't play this mission together
+  };
+  Tramo tramo;
+  std::string textoIdQuickSave, textoMisionQuickSave, idQuickSaveFallida;
+
+  struct Servidor {
+    EstadoServidor estado = EstadoServidor::NO_SOY_SERVER;
+    Jugadores respuestas, fracasadas, terminadas;
+    bool restartPedido = false;
+    std::array<uint32_t, plataforma::kMaxJugadores> contadoresRefresco{};
+    // The first tick for which he may still send orders, and ask for something.
+    std::array<uint32_t, plataforma::kMaxJugadores> siguienteOrden{}, siguientePeticion{};
+    std::optional<SumaXor8> version;
+    int cuentaFinal = 0;
+  };
+  Servidor servidor;
+
+  struct Espera {
+    int64_t instanteUltimoTick = 0, instanteActividad = 0, duracionTick = 0;
+    int cuentaActividad = 0;  // ticks after a load, a save or a page, in which even a short wait is told
+    bool aviso = false, larga = false;
+    int cuentaLarga = 0, cuentaSesionPerdida = 0;
+  };
+  static constexpr int kTicksActividad = 20, kFramesSinCarga = 50;
+  Espera espera;
+  std::string_view idAviso;
+  int cuentaAviso = 0;
+};
+
+extern PartidaRed* partidaRed;
+
+inline bool HayPartidaRed() { return partidaRed && partidaRed->EnJuego(); }

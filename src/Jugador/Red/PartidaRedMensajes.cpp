@@ -1,0 +1,245 @@
+// What a network game does with the messages that come, and what its host does besides.
+#include <algorithm>
+#include <cstdio>
+#include <utility>
+
+#include "Base/Plataforma/Reloj.h"
+#include "Base/utils/TablaCadenas.h"
+#include "Jugador/Aplicacion/GestorAplicacion.h"
+#include "Jugador/Red/PartidaRed.h"
+
+using enum TipoMensajeRed;
+
+namespace {
+
+constexpr int kFramesSinConexion = 100, kFramesVersiones = 75, kEscapesParaSalir = 5;
+
+// Different for each save.
+std::string IdQuickSave(const std::string& jugador, uint32_t tick) {
+  const plataforma::Fecha f = plataforma::FechaLocal();
+  char cuando[96];
+  std::snprintf(cuando, sizeof cuando, " %d-%02d-%02d %02d:%02d:%02d %u", f.ano, f.mes, f.dia, f.hora,
+                f.minuto, f.segundo, tick);
+  return jugador + cuando;
+}
+
+}  // namespace
+
+// The pages of a setback and of a win hold this machine, and so the others.
+void PartidaRed::Actualiza() {
+  const auto corre = [this] {
+    return enJuego && (gestorAplicacion->GetTipoPantalla() != TipoPantalla::Resultado ||
+                       estadoJuego == EstadoJuego::MISION_FRACASADA);
+  };
+  if (corre()) ProcesaRecepcion();
+  if (corre() && !Sesion().Perdida()) ActualizaServidor();
+  if (corre() && !Sesion().Perdida()) TickLockstep();
+}
+
+void PartidaRed::ProcesaRecepcion() {
+  Sesion().Recibe();
+  // Also what came just before the line was lost: that may be the word that all have won, or why none can.
+  while (enJuego) {
+    auto m = Sesion().Saca();
+    if (!m) break;
+    const bool final = m->Tipo() == MISION_TERMINADA || (m->Tipo() == SEND_CRC && m->Get(campo::kDeDatos));
+    if (!Sesion().Perdida() || final) RecibeMensaje(std::move(*m));
+  }
+  if (!enJuego) return;
+  const bool seVa = tramo.peticiones[kAbandonar];
+  if (Sesion().Perdida()) {
+    if (seVa || estadoJuego == EstadoJuego::ESPERANDO_SESION_LOST_DESPUES_DE_ABANDONAR_JUEGO ||
+        ++espera.cuentaSesionPerdida >= kFramesSinConexion)
+      TerminaJuego(MotivoFin());
+  } else if (espera.larga ? seVa || espera.cuentaLarga >= kEscapesParaSalir
+                          : seVa && estadoJuego == EstadoJuego::JUEGO_PAUSADO) {
+    TerminaJuego();
+  }
+}
+
+void PartidaRed::RecibeMensaje(MensajeRed m) {
+  const size_t emisor = sala->IndiceJugador(m.emisor);
+  if (emisor == sala->Jugadores().size() || sala->RecibeComun(m)) return;
+  switch (m.Tipo()) {
+    case REANUDAR_DESPUES_DE_PARTIDA_CARGADA:
+    case REANUDAR_DESPUES_DE_RESTART_MISION: return Reanuda();
+    case SET_DATOS_CHEATS: anillo.Guarda(m); return;
+    case SEND_ID_QUICKSAVE:
+      if (m.Texto(1).empty()) return OlvidaQuickSave(m);
+      if (m.emisor != plataforma::kAnfitrion) return;
+      textoIdQuickSave = m.Texto(0);
+      textoMisionQuickSave = m.Texto(1);
+      return;
+    default: break;
+  }
+  if (!m.Relevado()) return Sesion().EsHost() ? RecibeComoServidor(std::move(m), emisor) : void();
+  switch (m.Tipo()) {
+    case SET_DATOS_JUGADOR: break;
+    case ORDENES_USUARIO: anillo.GuardaOrdenes(m, sala->IndiceJugador(m.Jugador())); break;
+    case SEND_CRC:
+      if (m.Get(campo::kDeDatos))
+        AvisaOtrosDatos();
+      else
+        desincronizado |= !anillo.Coincide(m);
+      break;
+    case DESPAUSAR_JUEGO:
+      // By its tick, since a machine that lags hears of the pause's end before it gets to its beginning.
+      // Whatever else is meant for the ticks of the buffer was asked before this, and is over as well.
+      for (uint32_t i = 0; i < sala->GetAjustes().ticksColchon; ++i)
+        if (CasillaTick* const casilla = anillo.Casilla(m.Tick() + i)) casilla->reanudada = true;
+      if (estadoJuego == EstadoJuego::JUEGO_PAUSADO && anillo.Actual().reanudada) {
+        estadoJuego = EstadoJuego::NORMAL;
+        espera.instanteUltimoTick = espera.instanteActividad = plataforma::Cuenta();
+      }
+      break;
+    case RESTART_MISION_FRACASADA:
+      if (estadoJuego != EstadoJuego::MISION_FRACASADA) break;
+      espera.aviso = false;
+      Recomienza(false);
+      break;
+    case REFRESCAR:
+      espera.instanteActividad = plataforma::Cuenta();
+      espera.larga = false;
+      espera.cuentaLarga = 0;
+      break;
+    case MISION_TERMINADA:
+      if (tramo.victoria && gestorAplicacion->GetTipoPantalla() != TipoPantalla::Resultado)
+        gestorAplicacion->MuestraResultado(*tramo.victoria);
+      break;
+    default: anillo.Guarda(m);
+  }
+}
+
+// It couldn't be written on one machine. That may be told before this one gets to writing it.
+void PartidaRed::OlvidaQuickSave(const MensajeRed& m) {
+  if (Sesion().EsHost()) Sesion().EnviaSoloATodos(m);
+  idQuickSaveFallida = m.Texto(0);
+  if (idQuickSaveFallida != textoIdQuickSave) return;
+  sala->quickSaveComun = false;
+  Avisa("NQLO", kFramesSinCarga);
+}
+
+// --- The host. He counts players, not messages: nobody can answer for another. ---
+
+void PartidaRed::RecibeComoServidor(MensajeRed m, size_t jugador) {
+  Servidor& s = servidor;
+  switch (m.Tipo()) {
+    case PARTIDA_CARGADA:
+    case MISION_RESTARTEADA:
+    case JUEGO_ABANDONADO: s.respuestas.set(jugador); break;
+    case MISION_FRACASADA: s.fracasadas.set(jugador); break;  // also before he gets there himself
+    case RESTART_MISION_FRACASADA: s.restartPedido |= s.fracasadas[jugador]; break;
+    case MISION_TERMINADA:
+      if (!s.terminadas[jugador] && Todos(s.terminadas.set(jugador))) Sesion().EnviaATodos(m.Releva());
+      break;
+    case REFRESCAR: {
+      const auto contadores = std::span(s.contadoresRefresco).first(sala->Jugadores().size());
+      ++contadores[jugador];
+      if (std::ranges::count(contadores, 0u) > 0) break;
+      for (uint32_t& contador : contadores) --contador;
+      Sesion().EnviaATodos(m.Releva());
+      break;
+    }
+    case DESPAUSAR_JUEGO: Sesion().EnviaATodos(m.Releva()); break;
+    case ORDENES_USUARIO:
+      if (m.Tick() != s.siguienteOrden[jugador] || !anillo.Casilla(m.Tick())) break;
+      ++s.siguienteOrden[jugador];
+      Sesion().EnviaATodos(m.Releva());
+      break;
+    case SEND_CRC:
+      if (m.Get(campo::kDeDatos)) return ComparaVersion(m);
+      [[fallthrough]];
+    case SWITCH_CHEAT:
+    case SET_CHEAT:
+    case SALVAR_PARTIDA:
+    case CARGAR_PARTIDA:
+    case RESTART_MISION:
+    case SALIR_DE_BRIEFING:
+    case ABANDONAR_JUEGO:
+    case PAUSAR_JUEGO:
+    case FIN_WAVE: return RelevaPeticion(std::move(m), jugador);
+    default: break;
+  }
+}
+
+// Only for the tick whose orders its sender still owes: no machine can have run that one yet.
+void PartidaRed::RelevaPeticion(MensajeRed m, size_t jugador) {
+  Servidor& s = servidor;
+  if (s.estado != EstadoServidor::NORMAL && s.estado != EstadoServidor::VERSIONES_DISTINTAS) return;
+  if (m.Tick() != s.siguienteOrden[jugador] || !anillo.Casilla(m.Tick())) return;
+  if (m.Tipo() != SEND_CRC && std::exchange(s.siguientePeticion[jugador], m.Tick() + 1) > m.Tick()) return;
+  const auto cuenta = [&s](EstadoServidor estado) {
+    s.estado = estado;
+    s.respuestas.reset();
+  };
+  switch (m.Tipo()) {
+    case SALVAR_PARTIDA:
+      Sesion().EnviaATodos(MensajeRed::ConTextos(
+          SEND_ID_QUICKSAVE, {IdQuickSave(NombreJugador(), m.Tick()), sala->Mision()->mision.nombre}));
+      break;
+    case CARGAR_PARTIDA:
+      if (!sala->quickSaveComun) return;
+      cuenta(EstadoServidor::ESPERANDO_MENSAJES_PARTIDAS_CARGADAS);
+      break;
+    case RESTART_MISION: cuenta(EstadoServidor::ESPERANDO_MENSAJES_MISION_RESTARTEADA); break;
+    case ABANDONAR_JUEGO: cuenta(EstadoServidor::ESPERANDO_MENSAJES_JUEGO_ABANDONADO); break;
+    default: break;
+  }
+  Sesion().EnviaATodos(m.Releva(static_cast<uint8_t>(jugador + 1)));  // whoever asked
+}
+
+void PartidaRed::AvisaOtrosDatos() {
+  tramo.otrosDatos = true;
+  Avisa("VJUI", kFramesVersiones);
+}
+
+void PartidaRed::ComparaVersion(const MensajeRed& m) {
+  const SumaXor8 suya{m.Get(campo::kSumaA), m.Get(campo::kSumaB)};
+  if (!servidor.version) servidor.version = suya;
+  if (servidor.version == suya || tramo.otrosDatos) return;
+  AvisaOtrosDatos();
+  Sesion().EnviaSoloATodos(MensajeRed(m).Releva());
+  servidor.estado = EstadoServidor::VERSIONES_DISTINTAS;
+  servidor.cuentaFinal = kFramesVersiones;
+}
+
+void PartidaRed::ActualizaServidor() {
+  Servidor& s = servidor;
+  const auto reanuda = [this](TipoMensajeRed tipo) {
+    if (!Todos(servidor.respuestas)) return;
+    Sesion().EnviaATodos(MensajeRed(tipo));
+    CebaAnillo();
+  };
+  switch (s.estado) {
+    case EstadoServidor::ESPERANDO_MENSAJES_PARTIDAS_CARGADAS:
+      return reanuda(REANUDAR_DESPUES_DE_PARTIDA_CARGADA);
+    case EstadoServidor::ESPERANDO_MENSAJES_MISION_RESTARTEADA:
+      return reanuda(REANUDAR_DESPUES_DE_RESTART_MISION);
+    case EstadoServidor::ESPERANDO_MENSAJES_JUEGO_ABANDONADO:
+      if (Todos(s.respuestas)) TerminaJuego(MotivoFin());
+      break;
+    case EstadoServidor::MISION_FRACASADA:
+      if (!Todos(s.fracasadas) || !s.restartPedido) break;
+      Sesion().EnviaATodos(MensajeRed(RESTART_MISION_FRACASADA).Releva());
+      s.estado = EstadoServidor::ESPERANDO_MENSAJES_MISION_RESTARTEADA;
+      s.respuestas.reset();
+      break;
+    case EstadoServidor::VERSIONES_DISTINTAS:
+      if (--s.cuentaFinal <= 0) TerminaJuego(MotivoFin());
+      break;
+    default: break;
+  }
+}
+
+// Nobody has ordered anything for the first ticks. The switches go with them, since a mission's start may
+// set them otherwise on a developer's machine.
+void PartidaRed::CebaAnillo() {
+  const uint32_t colchon = sala->GetAjustes().ticksColchon;
+  servidor = {};
+  servidor.estado = EstadoServidor::NORMAL;
+  servidor.siguienteOrden.fill(colchon);
+  sala->EnviaDatosCheats();
+  for (uint32_t tick = 0; tick < colchon; ++tick)
+    for (const JugadorPartida& jugador : sala->Jugadores())
+      Sesion().EnviaATodos(MensajeRed(ORDENES_USUARIO).PonTick(tick).PonJugador(jugador.id).Releva());
+}

@@ -1,0 +1,82 @@
+// The lobby of a session: who plays, in which colour, with whom of the squad, and which mission.
+#pragma once
+
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "Jugador/Red/ListaMisionesRed.h"
+#include "Jugador/Red/SesionRed.h"
+#include "Mundo/Ordenes/ControlPersonajes.h"
+#include "Mundo/Perfiles/Dificultad.h"
+
+class ChatRed;
+
+struct JugadorPartida {
+  uint32_t id = 0;
+  std::string nombre{};
+  int32_t color = -1;
+  int32_t datos = 0;  // his side in a versus game
+  std::string idQuickSave{}, misionQuickSave{};
+};
+
+// Players ask, the host decides and tells everybody; so all agree when he says that the game starts.
+class SalaRed {
+ public:
+  enum Variante : uint8_t { kNueva, kGuardada };
+  // The session's three words. The buffer is the host's, since a game only runs with the same one everywhere.
+  struct Ajustes {
+    uint32_t mision;
+    Dificultad dificultad;
+    uint32_t ticksColchon;
+  };
+  static constexpr uint32_t kMaxColchon = 250;
+
+  SalaRed(SesionRed& s, const ListaMisionesRed& l, ChatRed& c);
+
+  // Once a frame. Answers when the game starts; the messages behind that one are left for it.
+  std::optional<Variante> Actualiza();
+
+  // By ControlPersonajes::kPersonajes: who takes part in the mission, or all where its list doesn't say.
+  std::vector<size_t> Personajes() const;
+  void EnviaAliadoEscogido(size_t personaje);  // he takes one, or gives up one of his
+  void EnviaDatosJugador(int32_t bando);
+  bool PuedeEmpezar() const;  // somebody has a character; in a versus game, both sides have a player
+  void PonDificultad(Dificultad dificultad);  // the host's to say, and so is this:
+  void EmpiezaPartida(Variante variante);
+  void ReparteMandos() const;              // tells ControlPersonajes
+
+  const Ajustes& GetAjustes() const { return ajustes; }
+  const MisionRed* Mision() const { return lista.GetMision(ajustes.mision); }  // null: this machine lacks it
+  bool EsVersus() const { return Mision() && Mision()->tipo == TipoMisionRed::Versus; }
+  const std::vector<JugadorPartida>& Jugadores() const { return jugadores; }  // by player index
+  size_t IndiceJugador(uint32_t id) const;                                    // past the end for none
+  const JugadorPartida* BuscaJugador(uint32_t id) const;
+  const ControlPersonajes::Duenos& Duenos() const { return duenos; }
+  uint16_t ColorJugador(uint32_t id) const;
+
+  // All have the same saved game of this mission.
+  bool quickSaveComun = false;
+
+  // For the game too: false for a message of another kind.
+  bool RecibeComun(const MensajeRed& m);
+  void EnviaDatosCheats();
+
+ private:
+  JugadorPartida* Busca(uint32_t id) { return const_cast<JugadorPartida*>(BuscaJugador(id)); }
+  void ActualizaJugadores();
+  void AsignaColores();
+  void ComparaQuickSaves();
+  void EnviaTodo();
+  void EnviaDatosPartida();
+  void Recibe(MensajeRed m);
+  void LeeDatosPartida(const MensajeRed& m);
+
+  SesionRed& sesion;
+  const ListaMisionesRed& lista;
+  ChatRed& chat;
+  Ajustes ajustes{};
+  std::vector<JugadorPartida> jugadores;
+  ControlPersonajes::Duenos duenos;
+  bool empezada = false;  // the host has said so, and changes nothing any more
+};

@@ -1,0 +1,137 @@
+// The viewers of the running mission: up to six share the screen, one of them has the keys, and another one
+// may show what happens elsewhere.
+#pragma once
+
+#include <array>
+#include <memory>
+#include <optional>
+
+#include "Jugador/Visores/Cursor.h"
+#include "Jugador/Visores/CursorMundo.h"
+#include "Jugador/Visores/DisposicionVisores.h"
+#include "Jugador/Visores/Salpicaduras.h"
+#include "Jugador/Visores/VentanaVisor.h"
+#include "Medios/EngineGrafico/CargaDibujo.h"
+#include "Medios/Input/OrdenesJuego.h"
+#include "Medios/LibreriaGrafica/EfectoLupa.h"
+
+class FlujoMemoria;
+class PantallaVentanas;
+
+class GestorVisores {
+ public:
+  // The viewers lie in the root of the tree, under whatever else is there. It must outlive them.
+  explicit GestorVisores(PantallaVentanas& v) : ventanas(v) {}
+  GestorVisores(const GestorVisores&) = delete;
+  GestorVisores& operator=(const GestorVisores&) = delete;
+
+  // False when there is nothing to be seen there.
+  bool Inicia(const InicioVisor& inicio);
+  void Reinicia(const InicioVisor& inicio);  // as at the beginning of the mission
+  void Serializa(FlujoMemoria& flujo);
+
+  // The layout and where each of the six looks, to come back to.
+  struct Foto {
+    void Serializa(FlujoMemoria& flujo);
+
+    int32_t disposicion = 0;
+    std::array<CamaraVisor::Lugar, kMaxVisores> lugares;
+    std::array<bool, kMaxVisores> movidos{};
+  };
+  Foto HazFoto() const;
+  void RestauraFoto(const Foto& foto);
+
+  // --- How they share the screen ---
+  // ordenar: those used last come first. The rectangle is that of the free layout.
+  void CambiaDisposicion(int cual, bool ordenar = false, const Rect& libre = {});
+  int GetDisposicion() const { return disposicion; }
+  void CambiaPantalla(const Rect& r);   // what of it they have
+  const Rect& Pantalla() const { return pantalla; }
+
+  // --- Viewers ---
+  VentanaVisor& Visor(int i) { return *visores[static_cast<size_t>(i)]; }
+  int NumVisores() const { return numVisores; }  // shown
+  VentanaVisor* Activo() const { return activo; }
+  void Activa(VentanaVisor& v);
+  int32_t NuevoId() { return static_cast<int32_t>(++ultimoId); }
+  VentanaVisor* BuscaPorId(int id) const;                     // null when it is gone
+  VentanaVisor* BajoPuntero(bool tambienDrama = true) const;  // null: none, or the world takes no clicks
+  bool SeVe(const Bicho& b) const;                            // in one of them
+  void CentraEnBicho(const Bicho& b);                         // the active one, unless it shows him already
+  bool DesplazaRapido() const { return activo && activo->camara.DesplazandoRapido(); }
+  void OlvidaMovimientos();  // from now on all of them count as not moved by the player
+
+  // --- The dramatic viewer ---
+  enum class TamanoDrama : uint8_t { Cuarto, Mitad, TresCuartos };  // of each side of the screen
+  struct Drama {
+    CamaraVisor::Lugar lugar;
+    TamanoDrama tamano = TamanoDrama::Cuarto;
+    bool conBotones = true;
+  };
+  void AbreDrama(const Drama& d);
+  void MueveDrama(const CamaraVisor::Lugar& lugar, bool conLimites);  // if it is open
+  void CierraDrama();
+  VentanaVisor* GetDrama() const { return drama.get(); }  // null while closed
+
+  // --- Once a frame; around its painting, if it is painted ---
+  void Actualiza();
+  void PreparaFrame();
+  void TerminaFrame();
+  int SelloFrame() const { return selloFrame; }  // another one for each painted frame
+  bool EsperaImagen() const;  // one of them left the last frame unpainted, until its picture has been read
+  // From each viewer, what the things in it took to paint.
+  void AjustaDetalle(double milisegundos) { carga.AjustaDetalle(milisegundos); }
+  int NivelCargaDibujo() const;  // above 0 when they took too long lately
+
+  bool ProcesaOrden(OrdenJuego orden);  // false when it isn't for the viewers
+
+  // --- The pointer ---
+  std::optional<PuntoEntero2> Puntero() const;              // on the screen; none outside of it
+  const InfoPuntoVisor& GetPunto() const { return punto; }  // what it pointed at last
+  void PonReceptor(ReceptorVisores* r) { receptor = r; }    // null: nobody acts on it
+  ReceptorVisores* GetReceptor() const { return receptor; }
+  PantallaVentanas& Ventanas() { return ventanas; }
+
+  std::optional<int> cargaDesarrollo;  // in place of what the machine needs
+
+  bool conTeclas = true;   // the scroll keys move the view; else they drive somebody
+  bool conPuntero = true;  // what lies under it is looked for
+  bool scrollEnMargenes = false;
+  bool scrollSuspendido = false;  // the screen's edge does nothing: something is being dragged
+  CursorMundo cursor;
+
+  // The lens through which the pointer shows the world now, if it aims through one.
+  Lente LenteDelPuntero() const {
+    return receptor ? LenteDe(static_cast<Cursor>(receptor->GetCursor())) : Lente::Ninguna;
+  }
+  EfectoLupa& Lupa();
+
+ private:
+  void CreaVisores();
+  void Reparte();
+  void Encadena();
+  void ColocaDrama(TamanoDrama tamano);
+  void AnotaUltimoLugar();
+  void Salpica();
+  void MueveActivo();
+  Punto2 HaciaElBorde() const;
+  void Senala(const VentanaVisor& v);
+
+  PantallaVentanas& ventanas;
+  std::array<std::unique_ptr<VentanaVisor>, kMaxVisores> visores;
+  std::unique_ptr<VentanaVisor> drama;
+  VentanaVisor* activo = nullptr;
+  int32_t disposicion = 0;
+  uint32_t ultimoId = 0;
+  int numVisores = 1, selloFrame = 0;
+  Rect pantalla, rectLibre;
+  TamanoDrama tamanoDrama = TamanoDrama::Cuarto;
+
+  Salpicaduras salpicaduras;
+  int32_t tickSalpicaduras = 0;
+  CargaDibujo carga;
+
+  InfoPuntoVisor punto;
+  ReceptorVisores* receptor = nullptr;
+  std::optional<EfectoLupa> lupa;
+};

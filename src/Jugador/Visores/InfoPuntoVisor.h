@@ -1,0 +1,43 @@
+// What lies under the pointer in a viewer, and who acts upon it.
+#pragma once
+
+#include <vector>
+
+#include "Base/utils/ListaCircular.h"
+#include "Medios/EngineGrafico/ProyeccionVista.h"
+#include "Medios/Input/EventoInput.h"
+#include "Mundo/Suelo/PosicionMundo.h"
+
+class Area;
+class Bicho;
+struct BordeSector;
+
+struct InfoPuntoVisor {
+  Punto2 enImagen;  // the pointer, in points of the scenario's picture
+  ProyeccionVista proyeccion;
+  PosicionMundo lugar;           // without a sector past the end of the ground
+  BordeSector* borde = nullptr;  // the ledge that is pointed at
+  float altura = 0;              // of the point on it
+  Ref<Bicho> bicho;
+  Ref<Bicho> doble;  // whose double it is that is pointed at
+  Area* zona = nullptr;
+  int escenario = -1;  // of the viewer
+  int idVisor = -1;
+};
+
+// The game's panel: it says what the pointer may find, and gets what the player does in the world.
+class ReceptorVisores {
+ public:
+  virtual ~ReceptorVisores() = default;
+
+  virtual bool Acepta(const Bicho&) const = 0;
+  virtual bool Acepta(const Area&) const = 0;
+  virtual int GetCursor() const = 0;
+  virtual bool ExplicaElMundo() const = 0;  // help texts tell what the pointer rests on
+
+  // Moves and clicks.
+  virtual void RatonEnMundo(const EventoInput& evento, const InfoPuntoVisor& donde) = 0;
+  virtual void RatonFueraDelMundo() = 0;
+  // With a rectangle: the player's people in it; todos: whoever is there.
+  virtual void Selecciona(const std::vector<Bicho*>& bichos, bool todos) = 0;
+};

@@ -1,0 +1,51 @@
+// What developers have switched on to see over the running mission. Programa/Trazas/ draws it.
+#pragma once
+
+#include <cstdint>
+#include <span>
+#include <vector>
+
+class AreaDibujo;
+class VentanaVisor;
+
+// The views of one viewer, or the mission's lines of text, in the order in which they were switched on.
+class TrazasActivas {
+ public:
+  struct Traza {
+    int indice;
+    uint32_t turno;  // of all that are on, the highest is the one that was switched on last
+  };
+
+  void Anade(int indice);
+  void Quita(int indice);
+  bool Tiene(int indice) const;
+  void Conmuta(int indice) {
+    if (Tiene(indice))
+      Quita(indice);
+    else
+      Anade(indice);
+  }
+
+  std::span<const Traza> Todas() const { return trazas; }
+  bool Vacias() const { return trazas.empty(); }
+  uint32_t UltimoTurno() const { return trazas.empty() ? 0 : trazas.back().turno; }
+
+ private:
+  std::vector<Traza> trazas;
+};
+
+inline constexpr int kLineaFps = 0;  // of the lines: the program's pace
+
+class PintorTrazas {
+ public:
+  virtual ~PintorTrazas() = default;
+
+  // Neither changes the world. They aren't called while nothing is on.
+  virtual void PintaVistas(const AreaDibujo& area, VentanaVisor& visor) = 0;
+  virtual void PintaLineas(const AreaDibujo& area, const TrazasActivas& lineas) = 0;
+
+  virtual void Rueda(int muescas) = 0;      // the mouse wheel over a viewer
+  virtual void ConmutaOpcion(int bit) = 0;  // of the one that was switched on last
+};
+
+extern PintorTrazas* pintorTrazas;  // null in tests and tools without one

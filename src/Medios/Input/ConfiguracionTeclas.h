@@ -1,0 +1,60 @@
+// Which letter works which of the panel's buttons: what the player changes, and the key map that comes of it.
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "Medios/LibreriaGrafica/BancoGRL.h"
+
+class ElementoNotacion;
+
+// Who has a button.
+enum DuenoBoton : uint32_t {
+  kDeGrupo = 0x1,
+  kDeCantora = 0x2,
+  kDeFrancotirador = 0x4,
+  kDeLanchero = 0x8,
+  kDeConductor = 0x10,
+  kDeEspia = 0x20,
+  kDeRatero = 0x40,
+  kDeArtificiero = 0x80,
+  kDeBrevane = 0x100,
+  kDeAliados = 0x200,
+  kDeTodos = 0x1FE  // of the squad
+};
+
+struct BotonConfigurable {
+  std::string orden;
+  const Grafico* grafico = nullptr;
+  uint32_t idAyuda = 0, duenos = 0;
+  int grupo = -1;  // buttons that are never there together share a letter
+  char letra = 0;  // 0: none
+};
+
+class ConfiguracionTeclas {
+ public:
+  // The panel's buttons that have a picture and an owner and no fixed key; none when its files are missing.
+  // Their letters are the player's, or else the game's own.
+  void Carga(bool delJugador = true);
+
+  const std::vector<BotonConfigurable>& Botones() const { return botones; }
+  std::vector<int> Grupos() const;  // those with a button, in order
+  char Letra(int grupo) const;
+  bool LaTieneOtro(int grupo, char letra) const;
+
+  // Another group that has the letter gets this one's in exchange.
+  void Asigna(int grupo, char letra);
+
+  // The game's own map with these letters, as the player's. False, and reported, when his old one stays.
+  bool Guarda() const;
+
+ private:
+  void LeeBoton(const ElementoNotacion& descripcion, const ElementoNotacion& graficos,
+                const ElementoNotacion& mapeado, const ElementoNotacion& grupos);
+  const Grafico* BuscaGrafico(const ElementoNotacion& graficos, std::string_view juego);
+  std::string Enlaces(const ElementoNotacion& plantilla) const;
+
+  BancoGRL librerias;
+  std::vector<BotonConfigurable> botones;
+};

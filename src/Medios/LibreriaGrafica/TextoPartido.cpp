@@ -1,0 +1,35 @@
+#include "Medios/LibreriaGrafica/TextoPartido.h"
+
+#include <algorithm>
+
+#include "Base/Plataforma/Texto.h"
+#include "Base/utils/ConfiguracionFuentes.h"
+#include "Base/utils/Enganches.h"
+#include "Medios/LibreriaGrafica/Fuente.h"
+
+ENGANCHE size_t enganche::FinDePalabra(std::string_view texto) {
+  size_t fin = 0;
+  for (std::string_view resto = texto; !resto.empty() && resto[0] != '\n' && LargoBlanco(resto) == 0;
+       resto = texto.substr(fin))
+    fin += plataforma::LargoCaracter(resto);
+  return fin;
+}
+
+std::vector<std::string> PartirTexto(std::string_view texto, const Fuente& fuente, int ancho) {
+  std::vector<std::string> lineas(1);
+  for (std::string_view blanco; !texto.empty();) {
+    const size_t fin = enganche::FinDePalabra(texto);
+    const std::string palabra(texto.substr(0, fin));
+    std::string& linea = lineas.back();
+    const std::string junta = linea + std::string(linea.empty() ? "" : blanco) + palabra;
+    if (linea.empty() || fuente.AnchoTexto(junta) <= ancho)
+      linea = junta;
+    else
+      lineas.push_back(palabra);
+    texto.remove_prefix(fin);
+    if (texto.starts_with('\n')) lineas.emplace_back();
+    blanco = texto.substr(0, texto.starts_with('\n') ? 1 : LargoBlanco(texto));
+    texto.remove_prefix(blanco.size());
+  }
+  return lineas;
+}

@@ -1,0 +1,48 @@
+#include "Medios/Ventanas/VentanaPrincipal.h"
+
+#include "Base/Plataforma/Dialogos.h"
+#include "Base/Plataforma/Pantalla.h"
+
+VentanaPrincipal* ventanaPrincipal = nullptr;
+
+bool VentanaPrincipal::Crea(const ModoVideo& modo) {
+  if (ventanaPrincipal || !plataforma::CreaVentana("Brevantos 2")) return false;
+  ventanaPrincipal = this;
+  if (dispositivo.PonModo(modo)) return true;
+  Destruye();
+  return false;
+}
+
+void VentanaPrincipal::Destruye() {
+  if (ventanaPrincipal != this) return;
+  dispositivo = {};
+  plataforma::DestruyeVentana();
+  ventanaPrincipal = nullptr;
+}
+
+bool VentanaPrincipal::Atiende(const plataforma::Aviso& aviso) {
+  using plataforma::Suceso;
+  switch (aviso.tipo) {
+    case Suceso::Minimizada: dispositivo.Suspende(); break;
+    case Suceso::Maximizada: dispositivo.PonPantallaCompleta(true); break;
+    case Suceso::Restaurada:
+    case Suceso::Foco: dispositivo.Restaura(); break;
+    case Suceso::SinFoco:
+      // Over a full screen a dialog may have the focus while the game runs on.
+      if (dispositivo.Modo().completa && !plataforma::HayVentanaDialogos()) dispositivo.Suspende();
+      break;
+    case Suceso::EscritorioCambiado: plataforma::AjustaVentana(); break;
+    case Suceso::Cierre:
+      if (!cierrePermitido) break;
+      dispositivo.Suspende();
+      return true;
+    default: break;
+  }
+  return false;
+}
+
+bool VentanaPrincipal::CambiaModoVideo(int ancho, int alto) {
+  const ModoVideo& modo = dispositivo.Modo();
+  if (dispositivo.Activo() && modo.ancho == ancho && modo.alto == alto) return true;
+  return dispositivo.PonModo({ancho, alto, modo.completa});
+}

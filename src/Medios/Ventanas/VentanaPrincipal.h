@@ -1,0 +1,28 @@
+// The game's window, and what happens to the display when a person minimizes, maximizes, leaves or closes it.
+#pragma once
+
+#include "Base/Plataforma/Ventana.h"
+#include "Medios/LibreriaGrafica/DispositivoGrafico.h"
+
+class VentanaPrincipal {
+ public:
+  VentanaPrincipal() = default;
+  VentanaPrincipal(const VentanaPrincipal&) = delete;
+  VentanaPrincipal& operator=(const VentanaPrincipal&) = delete;
+  ~VentanaPrincipal() { Destruye(); }
+
+  // False when there is one already, or when it can't be shown in this mode.
+  bool Crea(const ModoVideo& modo);
+  void Destruye();
+
+  // For each event of the window, before the input device gets it. True: the person closed it.
+  bool Atiende(const plataforma::Aviso& aviso);
+
+  // Another size of the game's picture; window or full screen stays as it is.
+  bool CambiaModoVideo(int ancho, int alto);
+
+  DispositivoGrafico dispositivo;
+  bool cierrePermitido = true;
+};
+
+extern VentanaPrincipal* ventanaPrincipal;  // from Crea to Destruye

@@ -1,0 +1,94 @@
+#include "Mision/Guiones/CriterioSeleccion.h"
+
+#include <array>
+
+#include "Mision/Guiones/LecturaGuiones.h"
+
+namespace {
+
+constexpr std::array<std::string_view, 8> kClases{"CUALQUIERA",
+                                                  "BICHO",
+                                                  "MIEMBRO",
+                                                  "CON_ACTITUD",
+                                                  "CON_SCRIPT",
+                                                  "MAS_CERCANO_A_MI",
+                                                  "BICHO_MAS_CERCANO_A_POS",
+                                                  "OCUPA_POSPREDEF"};
+
+constexpr std::array<std::string_view, 10> kActitudes{
+    "DISPARANDO_APOSTADO", "ESPERANDO_PARA_APOSTARSE", "CORRIENDO_Y_DISPARANDO", "ACERCANDO",  "APOSTADO",
+    "CORRIENDO",           "ANDANDO_TRANQUILO",        "TUMBADO_ASUSTADO",       "DISPARANDO", "RESERVA"};
+
+struct Palabra {
+  std::string_view nombre;
+  uint32_t pone, quita;
+};
+constexpr auto kPalabras = std::to_array<Palabra>({{"DISPONIBLES", CriterioSeleccion::kDisponibles, 0},
+                                                   {"SINSCRIPT", CriterioSeleccion::kSinScript, 0},
+                                                   {"INVERTIR", CriterioSeleccion::kInvertir, 0},
+                                                   {"O_SINSCRIPT", CriterioSeleccion::kRellenar, 0},
+                                                   {"CLEAR_DISPONIBLES", 0, CriterioSeleccion::kDisponibles},
+                                                   {"CLEAR_SINSCRIPT", 0, CriterioSeleccion::kSinScript}});
+
+}  // namespace
+
+bool CriterioSeleccion::Lee(const ElementoNotacion& lista, ErrorScript& error) {
+  const int32_t cual = IndiceSinCaja(kClases, TextoEn(lista, 0));
+  if (cual < 0) return error.Falla("there is no way to choose members called", TextoEn(lista, 0));
+  clase = Clase{cual};
+  if (clase == Clase::ConScript) filtro |= kDisponibles;
+
+  int n = 1;
+  const bool opcional = clase == Clase::ConActitud || clase == Clase::ConScript;
+  const bool omitido =
+      lista.NumHijos() == 1 || ElementoEsNombre(lista, 1, "CANT") || ElementoEsNombre(lista, 1, "FLAGS");
+  if (clase != Clase::Cualquiera && clase != Clase::MasCercanoAMi && !(opcional && omitido)) {
+    const ElementoNotacion* parametro = lista.GetHijoPorIndice(n++);
+    if (parametro && !LeeParametro(*parametro, error)) return false;
+    if (!parametro && clase >= Clase::MasCercanoAPos)
+      return error.Falla("a place is due after", TextoEn(lista, 0));
+  }
+  if (ElementoEsNombre(lista, n, "CANT")) {
+    const ElementoNotacion* cantidad = lista.GetHijoPorIndice(n + 1);
+    if (!cantidad) return error.Falla("a number or TODOS is due after CANT");
+    cuantos = IgualSinCaja(cantidad->ComoTexto(), "TODOS") ? kTodos : cantidad->ComoEntero();
+    n += 2;
+  }
+  return !ElementoEsNombre(lista, n, "FLAGS") || LeeFlags(lista.GetHijoPorIndice(n + 1), error);
+}
+
+bool CriterioSeleccion::LeeParametro(const ElementoNotacion& parametro, ErrorScript& error) {
+  const std::string_view texto = parametro.ComoTexto();
+  if (clase == Clase::ConScript) {
+    script = texto;
+  } else if (clase == Clase::ConActitud) {
+    const int32_t nombrada = IndiceSinCaja(kActitudes, texto);
+    actitud = Actitud{nombrada < 0 ? parametro.ComoEntero() : nombrada};
+  } else if (clase == Clase::MasCercanoAPos) {
+    ContenedorDato lugar;
+    if (!lugar.CompilarLiteral(parametro, {TipoScript::PosXyzEsc}, error)) return false;
+    punto = lugar.Lugar().punto;
+  } else if (clase == Clase::OcupaPosicion) {
+    const auto leidas = LeePosicionesPredefinidas(parametro);
+    if (!leidas) return error.Falla("OCUPA_POSPREDEF names a position that there isn't");
+    posiciones = *leidas;
+  } else {
+    miembro = ReferenciaMiembro(texto);
+  }
+  return true;
+}
+
+bool CriterioSeleccion::LeeFlags(const ElementoNotacion* lista, ErrorScript& error) {
+  for (const ElementoNotacion& e : Elementos(lista)) {
+    const Palabra* palabra = FilaEn(kPalabras, IndiceSinCaja(kPalabras, e.ComoTexto(), &Palabra::nombre));
+    if (!palabra) return error.Falla("members aren't chosen by the flag", e.ComoTexto());
+    filtro = (filtro | palabra->pone) & ~palabra->quita;
+  }
+  return true;
+}
+
+bool CriterioSeleccion::Resuelve(ErrorScript& error) {
+  if (clase != Clase::Bicho && clase != Clase::Miembro) return true;
+  return (miembro.Resuelve() && (clase == Clase::Miembro || miembro.GetBicho())) ||
+         error.Falla("nobody is called", miembro.Token());
+}

@@ -1,0 +1,99 @@
+#include "Mision/Guiones/EjecutorOrdenesMovimiento.h"
+
+#include <utility>
+
+#include "Base/utils/FlujoMemoria.h"
+#include "Gente/Equipo/ComporUsuario.h"
+#include "Mundo/Bicho/NombresAnimacion.h"
+
+namespace {
+
+using enum OrdenScript;
+
+// Upright or crawling, whatever other posture is asked for.
+Marcha MarchaDe(const ComporUsuario& compor, const ScriptEnCurso::Movimiento& m) {
+  const Bicho& bicho = *compor.Dueno();
+  const Postura postura =
+      m.postura.value_or(compor.GetAgachado()) == Postura::Agachado ? Postura::Agachado : Postura::Normal;
+  Marcha marcha = compor.MarchaHacia(m.lugar.sector, m.corriendo);
+  if (std::exchange(marcha.postura, postura) == postura) return marcha;
+  const bool agachado = postura == Postura::Agachado;
+  marcha.camino.movilidad = agachado ? Movilidad::AliadoAgachado : Movilidad::Aliado;
+  marcha.camino.corre = m.corriendo && !agachado;
+  marcha.camino.velocidad = bicho.GetVelocidadPrefijada(agachado ? 3 : m.corriendo ? 2 : 1);
+  return marcha;
+}
+
+}  // namespace
+
+EjecutorOrdenesMovimiento::EjecutorOrdenesMovimiento(ComporUsuario& compor, GestorMovimiento& movimiento,
+                                                     TemporizadorEventoAnimacion& animacion)
+    : actor{*compor.Dueno(), movimiento, animacion,
+            [&compor](const auto& m) { return MarchaDe(compor, m); }} {
+  actor.delJugador = true;
+  script.SetBicho(actor.bicho);
+}
+
+void EjecutorOrdenesMovimiento::Lanza(PeticionScript& peticion) {
+  Para();
+  script.Lanza(peticion);
+  TomaOrden();
+}
+
+void EjecutorOrdenesMovimiento::Para() {
+  hecha = false;
+  if (const auto anterior = std::move(tarea)) anterior->Termina();
+}
+
+void EjecutorOrdenesMovimiento::TomaOrden() {
+  actor.movimiento.Parar();
+  if (!script.EnMarcha()) return script.Detiene();
+  const bool sabe = script.SabeHacerla(kEquipo);
+  hecha = !sabe || !TareaScript::Conoce(script.GetTipoOrden());
+  if (!hecha)
+    tarea = TareaScript::Empieza(script, actor);
+  else if (sabe)
+    EjecutaInstantanea();
+}
+
+void EjecutorOrdenesMovimiento::EjecutaInstantanea() {
+  Bicho& bicho = actor.bicho;
+  const OrdenScript orden = script.GetTipoOrden();
+  if (orden == SET_INVISIBLE) {
+    const Rol rol = RosterAliados::IndiceDeBicho(bicho);
+    if (script.GetArg(0).Bool())
+      bicho.marcas &= ~kMarcaIntruso;
+    else if (rol != Rol::Canelo && rol != Rol::Robles)
+      bicho.marcas |= kMarcaIntruso;
+  } else if (orden == SET_NO_CONTROLABLE) {
+    sinControl = sinControl || (bicho.mascaraInterfaz & kRasgoSeleccionable);
+    bicho.mascaraInterfaz &= ~kRasgoSeleccionable;
+  } else if (orden == SET_CONTROLABLE) {
+    if (std::exchange(sinControl, false)) bicho.mascaraInterfaz |= kRasgoSeleccionable;
+  } else {
+    EjecutaOrdenInstantanea(script, actor, fantasma);
+  }
+}
+
+void EjecutorOrdenesMovimiento::Actualiza() {
+  if (tarea) {
+    const TareaScript::Estado estado = tarea->Actualiza();
+    if (estado == TareaScript::Estado::EnCurso) return;
+    const bool seRepite = tarea->GetOrden() == PON_ANIMSECUENCIA && script.GetArg(1).Bool() &&
+                          IndiceAnimacion(script.GetArg(0).Cadena()) != kSinAnimacion;
+    Para();
+    if (estado != TareaScript::Estado::Hecha) return;
+    if (seRepite) return TomaOrden();
+  } else if (!std::exchange(hecha, false)) {
+    return;
+  }
+  script.Continua();
+  TomaOrden();
+}
+
+void EjecutorOrdenesMovimiento::Serializa(FlujoMemoria& flujo) {
+  script.Serializa(flujo);
+  TareaScript::Serializa(flujo, tarea, actor);
+  flujo.Campos(hecha, sinControl);
+  fantasma.Serializa(flujo);
+}

@@ -1,0 +1,32 @@
+// Has a player's character carry out a member script, as when it is walked through a scene.
+#pragma once
+
+#include "Mision/Guiones/TareaScript.h"
+
+class ComporUsuario;
+
+// Orders that make no sense for one of the squad are passed over. After a walk that fails it stays at that
+// order until another script is launched.
+class EjecutorOrdenesMovimiento {
+ public:
+  // The behaviour owns it, and has its entity.
+  EjecutorOrdenesMovimiento(ComporUsuario& compor, GestorMovimiento& movimiento,
+                            TemporizadorEventoAnimacion& animacion);
+
+  void Lanza(PeticionScript& peticion);
+  void Actualiza();  // once a tick, while the script has the character
+  void Para();       // it does nothing more; the script stays where it is
+  void Serializa(FlujoMemoria& flujo);
+
+  ScriptEnCurso script;
+
+ private:
+  void TomaOrden();
+  void EjecutaInstantanea();
+
+  ActorScript actor;
+  std::unique_ptr<TareaScript> tarea;
+  bool hecha = false;  // the order at hand; the next is taken at the next tick
+  bool sinControl = false;
+  Fantasma fantasma;
+};

@@ -1,0 +1,14 @@
+// An interlude that one of the mission's events starts, and what the viewer shows meanwhile.
+#pragma once
+
+#include <string>
+
+#include "Cuerpo/Escena/InicioVisor.h"
+
+struct EventoInterludio {
+  uint32_t evento = 0;
+  std::string fichero;
+  PuntoEntero2 posVentana;
+  InicioVisor vista;
+  float zoom = 0;  // none: the scenario's own
+};

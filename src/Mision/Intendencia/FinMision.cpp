@@ -1,0 +1,195 @@
+#include "Mision/Intendencia/FinMision.h"
+
+#include <utility>
+
+#include "Base/utils/Informe.h"
+#include "Jugador/Aplicacion/GestorAplicacion.h"
+#include "Jugador/Partida/Partida.h"
+#include "Mision/Intendencia/LecturaReglas.h"
+#include "Mision/Intendencia/ReglasMision.h"
+#include "Mundo/Bicho/Bicho.h"
+#include "Mundo/Perfiles/Dificultad.h"
+
+namespace {
+
+struct FilaFin {
+  std::string_view texto;  // its id; none: the mission has its own
+  int32_t prioridad;
+  PaginaResultado pagina;
+  int32_t retardo;
+  bool unaVez = true;
+};
+
+// By Desenlace.
+constexpr auto kFinales = std::to_array<FilaFin>({
+    {"IT00", 0, PaginaResultado::Contratiempo, 0, false},
+    {"IT01", 0, PaginaResultado::Contratiempo, 150},
+    {"IT02", 2, PaginaResultado::Contratiempo, 100},
+    {"IT03", 5, PaginaResultado::Fracaso, 100},
+    {"IT04", 0, PaginaResultado::Contratiempo, 100},
+    {"IT05", 3, PaginaResultado::Fracaso, 0},
+    {"IT06", 1, PaginaResultado::Contratiempo, 100},
+    {"IT06", 3, PaginaResultado::Fracaso, 100},
+    {"", 4, PaginaResultado::Contratiempo, 100},
+    {"IT07", 3, PaginaResultado::Exito, 0},
+    {"IT08", 3, PaginaResultado::Exito, 100},
+    {"IT09", 3, PaginaResultado::Exito, 100},
+    {"IT10", 3, PaginaResultado::Fracaso, 100},
+});
+static_assert(kFinales.size() == kNumDesenlaces);
+
+const FilaFin& Fila(Desenlace motivo) { return kFinales[static_cast<size_t>(motivo)]; }
+
+// Who has left the world altogether won't come back either.
+bool EstaMuerto(const Bicho* bicho) { return !bicho || (bicho->estado & Bicho::kMuerto); }
+
+}  // namespace
+
+void FinMision::Lee(const ElementoNotacion& seccion) {
+  constexpr int kMaxAbortos = 10;
+  activo = !seccion.Tiene("DESACTIVAR_FINMISION");
+  if (seccion.Tiene("VEHICULOHUIDA")) vehiculo.emplace(seccion.GetCadena("VEHICULOHUIDA"));
+  if (const ElementoNotacion* especiales = seccion.GetHijo("OBJETIVOS_ESPECIALES")) {
+    const ElementoNotacion* pares = especiales->GetHijo("FLAGS_ABORTADOS");
+    for (int i = 0; pares && i < std::min(pares->NumHijos() / 2, kMaxAbortos); ++i)
+      abortos.push_back({reglas.flags.Indice(TextoEn(*pares, 2 * i)), Id4(TextoEn(*pares, 2 * i + 1))});
+    flagConseguido = reglas.flags.Indice(especiales->GetCadena("FLAG_CONSEGUIDO"));
+  }
+  zonaHuida = reglas.zonas.IndicePorNombre(seccion.GetCadena("ZONA_HUIDA"));
+  for (const ElementoNotacion& e : Elementos(seccion.GetHijo("OBJETIVOS")))
+    objetivos.push_back({e.ComoTexto()});
+  for (const ElementoNotacion& e : Elementos(seccion.GetHijo("BICHOSVIP")))
+    vips.push_back({ReferenciaBicho(e.GetCadena("BICHO")), e.GetEntero("TIENEQUEHUIR") == 1});
+}
+
+void FinMision::Inicia() {
+  const auto busca = [this](ReferenciaBicho& r) {
+    if (!r.Resuelve() && std::exchange(activo, false))
+      Informa(Gravedad::Aviso, "FINMISION: there is no %s, so the mission can't end", r.Token().c_str());
+  };
+  if (vehiculo) busca(*vehiculo);
+  for (Vip& vip : vips) busca(vip.quien);
+  for (Objetivo& objetivo : objetivos) busca(objetivo.cual);
+}
+
+void FinMision::Resuelve() {
+  if (vehiculo) vehiculo->Resuelve();
+  for (Vip& vip : vips) vip.quien.Resuelve();
+  for (Objetivo& objetivo : objetivos) objetivo.cual.Resuelve();
+}
+
+// By name: he may die before the first tick has looked for him.
+void FinMision::BichoFueraDeJuego(const Bicho& bicho) {
+  for (Objetivo& objetivo : objetivos)
+    if (IgualSinCaja(objetivo.cual.Token(), bicho.token)) objetivo.fuera = true;
+}
+
+void FinMision::Actualiza() {
+  if (activo) {
+    const Veredicto veredicto = Juzga();
+    reglas.demo.Cuenta();
+    if (reglas.demo.HaTerminado())
+      PideFin(Desenlace::Cumplida);
+    else if (!reglas.demo.Corre())
+      Decide(veredicto);
+  }
+  if (pendiente && --ticksPendientes <= 0) Muestra(*std::exchange(pendiente, {}));
+}
+
+FinMision::Veredicto FinMision::Juzga() {
+  Veredicto v;
+  for (const Vip& vip : vips) {
+    if (EstaMuerto(vip.quien.Get()))
+      v.vipMuerto = DificultadActual() != Dificultad::Facil;
+    else if (!(vip.quien.Get()->estado & Bicho::kDesvalido))
+      v.vipsCaidos = false;
+  }
+  JuzgaHuida(v);
+  const auto aborto =
+      std::ranges::find_if(abortos, [this](const Aborto& a) { return reglas.flags.Valor(a.flag); });
+  v.abortado = aborto != abortos.end();
+  if (v.abortado) textoAborto = aborto->texto;
+  v.exito = flagConseguido < 0 || reglas.flags.Valor(flagConseguido);
+  // Only creatures are reported as out of play; a vehicle or a gun is just destroyed.
+  for (Objetivo& objetivo : objetivos)
+    if (const Bicho* bicho = objetivo.cual.Get()) objetivo.fuera |= (bicho->estado & Bicho::kMuerto) != 0;
+  v.objetivosCumplidos = std::ranges::all_of(objetivos, &Objetivo::fuera);
+  misionPerdida = v.vipMuerto || v.abortado;
+  return v;
+}
+
+void FinMision::JuzgaHuida(Veredicto& v) const {
+  const auto enZona = [this](const Bicho* b) { return reglas.zonas.BichoEnZona(b, zonaHuida); };
+  const auto aSalvo = [&](const Bicho* b) { return zonaHuida < 0 || enZona(b); };
+  const Bicho* transporte = vehiculo ? vehiculo->Get() : nullptr;
+  v.vehiculoDestruido = vehiculo && EstaMuerto(transporte);
+  const bool haySalida = !vehiculo || (!v.vehiculoDestruido && aSalvo(transporte));
+  v.todosHuidos = haySalida;
+  for (const Vip& vip : vips) {
+    if (!vip.tieneQueHuir) continue;
+    const Bicho* b = vip.quien.Get();
+    const bool huido = haySalida && b && (vehiculo ? b->GetTransporte() == transporte : aSalvo(b));
+    v.algunoHuido |= huido;
+    v.todosHuidos &= huido;
+    v.todosEnZona &= enZona(b);
+  }
+}
+
+void FinMision::Decide(const Veredicto& v) {
+  if (!v.todosHuidos) avisoObjetivosArmado = true;
+  if (v.abortado) return PideFin(Desenlace::Abortada);
+  if (vips.empty()) return;
+  if (v.vipsCaidos) return PideFin(Desenlace::VipsCaidos);
+  if (v.vipMuerto) {
+    vipMuerteAvisada = true;
+    return PideFin(Desenlace::VipMuerto);
+  }
+  if (v.vehiculoDestruido && !vipMuerteAvisada) return PideFin(Desenlace::VehiculoDestruido);
+  if (!v.objetivosCumplidos) {
+    if (v.todosHuidos && std::exchange(avisoObjetivosArmado, false)) PideFin(Desenlace::FaltanObjetivos);
+  } else if (v.todosHuidos) {
+    if (v.exito) Gana();
+  } else if (v.todosEnZona && vehiculo) {
+    PideFin(Desenlace::FaltaSubir);
+  } else if (v.algunoHuido && v.exito) {
+    PideFin(Desenlace::FaltanPorHuir);
+  }
+}
+
+void FinMision::Gana() {
+  if (!reglas.demo.Hay()) return PideFin(Desenlace::Cumplida);
+  pendiente.reset();  // no reminder comes between the win and its page
+  if (const uint32_t evento = reglas.demo.Arranca()) reglas.LanzaEvento(evento);
+}
+
+void FinMision::PideFin(Desenlace motivo) {
+  constexpr int32_t kTicksParaLeer = 25;
+  const FilaFin& fila = Fila(motivo);
+  if (std::exchange(pedidos[static_cast<size_t>(motivo)], true) && fila.unaVez) return;
+  if (pendiente) {
+    if (fila.prioridad <= Fila(*pendiente).prioridad) return;
+    const Desenlace anterior = *std::exchange(pendiente, {});
+    if (ticksPendientes > kTicksParaLeer && fila.retardo > kTicksParaLeer) Muestra(anterior);
+  }
+  if (fila.retardo <= 0) return Muestra(motivo);
+  pendiente = motivo;
+  ticksPendientes = fila.retardo;
+}
+
+void FinMision::Muestra(Desenlace motivo) {
+  mostrado = motivo;
+  if (!gestorAplicacion) return;
+  const FilaFin& fila = Fila(motivo);
+  gestorAplicacion->PideResultado({fila.pagina, fila.texto.empty()
+                                                    ? partida->GetTextos().GetTexto(textoAborto)
+                                                    : tablaCadenas->GetTextoPorClave(fila.texto)});
+}
+
+void FinMision::Serializa(FlujoMemoria& flujo) {
+  flujo.Campos(activo, misionPerdida, vipMuerteAvisada, avisoObjetivosArmado, textoAborto);
+  SerializaFilas(flujo, objetivos, [&](Objetivo& o) { flujo.Campo(o.fuera); });
+  for (bool& pedido : pedidos) flujo.Campo(pedido);
+  flujo.Campos(pendiente, mostrado, ticksPendientes);
+  if (pendiente && (static_cast<size_t>(*pendiente) >= kNumDesenlaces || ticksPendientes < 1))
+    flujo.Falla("an end that there isn't");
+}

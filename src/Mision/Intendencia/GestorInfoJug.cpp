@@ -1,0 +1,129 @@
+#include "Mision/Intendencia/GestorInfoJug.h"
+
+#include <algorithm>
+#include <array>
+#include <utility>
+
+#include "Mision/Intendencia/LecturaReglas.h"
+
+namespace {
+
+constexpr std::array<std::string_view, 4> kTipos{"PISTA", "OBJETIVO", "OBJETIVO_SEC", "ZONA"};
+constexpr std::array<std::string_view, 7> kAcciones{
+    "OCULTAR_TODO", "CONSEGUIDO", "NO_CONSEGUIDO", "VISUALIZAR", "OCULTAR", "VIS_ZONA", "OCULTAR_ZONA"};
+constexpr std::pair<std::string_view, TipoInfo> kListas[] = {{"OBJETIVOS", TipoInfo::Objetivo},
+                                                             {"OBJETIVOS_SEC", TipoInfo::ObjetivoSecundario},
+                                                             {"PISTAS", TipoInfo::Pista}};
+
+}  // namespace
+
+AccionInfo AccionInfoPorNombre(std::string_view nombre) {
+  return AccionInfo{IndiceSinCaja(kAcciones, nombre)};
+}
+
+bool GestorInfoJug::Lee(const ElementoNotacion& seccion, const ZonasMapa& zonas) {
+  for (const ElementoNotacion& e : Elementos(seccion.GetHijo("INFOS")))
+    if (!e.Tiene("TIPO") || !LeeInfo(e, TipoInfo{IndiceSinCaja(kTipos, e.GetCadena("TIPO"))})) return false;
+  for (const auto& [clave, tipo] : kListas)
+    for (const ElementoNotacion& e : Elementos(seccion.GetHijo(clave)))
+      if (!LeeInfo(e, tipo)) return false;
+  for (const ElementoNotacion& e : Elementos(seccion.GetHijo("SECUENCIAS")))
+    if (!LeeSecuencia(e, zonas)) return false;
+  return true;
+}
+
+bool GestorInfoJug::LeeInfo(const ElementoNotacion& e, TipoInfo tipo) {
+  infos.push_back({tipo, e.GetNombre32("NOMBRE"), e.GetBool("VISINI"), false, LeeEvento(e, "EVVIS"),
+                   LeeEvento(e, "EVINV"), LeeEvento(e, "EVCON"), LeeEvento(e, "EVPEN")});
+  return e.Tiene("NOMBRE");
+}
+
+bool GestorInfoJug::LeeSecuencia(const ElementoNotacion& e, const ZonasMapa& zonas) {
+  Secuencia secuencia{LeeEvento(e, "EVENTO"), e.GetBool("SOLO_UNA_VEZ", true)};
+  for (const ElementoNotacion& a : Elementos(e.GetHijo("ACCIONES"))) {
+    Paso paso{AccionInfoPorNombre(TextoEn(a, 0))};
+    const Nombre32 nombre = TextoEn(a, 1);
+    paso.cual = paso.accion >= AccionInfo::MarcarZona ? zonas.IndicePorNombre(nombre) : IndiceInfo(nombre);
+    if (paso.accion == AccionInfo::MarcarZona) {
+      const auto marca = IndiceTipoMarcaZona(TextoEn(a, 2));
+      if (!marca) return false;
+      paso.marca = *marca;
+    }
+    secuencia.pasos.push_back(paso);
+  }
+  secuencias.push_back(std::move(secuencia));
+  return e.Tiene("NOMBRE");
+}
+
+void GestorInfoJug::Serializa(FlujoMemoria& flujo) {
+  SerializaFilas(flujo, infos, [&](InfoJug& i) { flujo.Campos(i.visible, i.conseguido); });
+  SerializaFilas(flujo, secuencias, [&](Secuencia& s) { flujo.Campo(s.ejecutada); });
+}
+
+void GestorInfoJug::AlEvento(uint32_t evento, MarcasZonas& marcas) {
+  if (evento == 0) return;
+  const auto esperaban = static_cast<std::ptrdiff_t>(novedades.size());
+  for (Secuencia& s : secuencias)
+    if (s.evento == evento) EjecutaSecuencia(s, marcas);
+  for (InfoJug& info : infos) {
+    if (evento == info.evVisible) Muestra(info);
+    if (evento == info.evConseguido) Consigue(info);
+    if (evento == info.evInvisible) info.visible = false;
+    if (evento == info.evPendiente) info.conseguido = false;
+  }
+  // A clue that has just come speaks of what happens now; those that still wait can wait longer.
+  const auto nuevas = novedades.begin() + esperaban;
+  const auto pistas = std::stable_partition(novedades.begin(), nuevas,
+                                            [](const InfoJug& info) { return info.tipo != TipoInfo::Pista; });
+  std::rotate(pistas, nuevas, novedades.end());
+}
+
+void GestorInfoJug::EjecutaSecuencia(Secuencia& secuencia, MarcasZonas& marcas) {
+  if (std::exchange(secuencia.ejecutada, true) && secuencia.soloUnaVez) return;
+  for (const Paso& paso : secuencia.pasos) {
+    if (paso.accion == AccionInfo::MarcarZona)
+      marcas.Anade(paso.cual, paso.marca);
+    else if (paso.accion == AccionInfo::OcultarZona)
+      marcas.Quita(paso.cual);
+    else
+      CambiaInfo(paso.accion, paso.cual);
+  }
+}
+
+void GestorInfoJug::Muestra(InfoJug& info) {
+  if (!std::exchange(info.visible, true)) novedades.push_back(info);
+}
+
+void GestorInfoJug::Consigue(InfoJug& info) {
+  if (!std::exchange(info.conseguido, true) && info.visible) novedades.push_back(info);
+}
+
+std::optional<InfoJug> GestorInfoJug::TomaNovedad() {
+  if (novedades.empty()) return std::nullopt;
+  const InfoJug primera = novedades.front();
+  novedades.erase(novedades.begin());
+  return primera;
+}
+
+void GestorInfoJug::CambiaInfo(AccionInfo accion, int32_t indice) {
+  using enum AccionInfo;
+  InfoJug* info = FilaEn(infos, indice);
+  if (!info) return;
+  if (accion == Conseguido) Consigue(*info);
+  if (accion == NoConseguido) info->conseguido = false;
+  if (accion == Visualizar) Muestra(*info);
+  if (accion == Ocultar) info->visible = false;
+}
+
+int32_t GestorInfoJug::IndiceInfo(std::string_view nombre) const {
+  return IndiceSinCaja(infos, Nombre32(nombre), &InfoJug::nombre);
+}
+
+int32_t GestorInfoJug::NumObjetivosSecundarios() const {
+  return static_cast<int32_t>(std::ranges::count(infos, TipoInfo::ObjetivoSecundario, &InfoJug::tipo));
+}
+
+int32_t GestorInfoJug::NumObjetivosSecundariosConseguidos() const {
+  return static_cast<int32_t>(std::ranges::count_if(
+      infos, [](const InfoJug& i) { return i.tipo == TipoInfo::ObjetivoSecundario && i.conseguido; }));
+}

@@ -1,0 +1,68 @@
+// What the player is to know and do: clues, objectives and zones, which mission events show and tick off.
+#pragma once
+
+#include <span>
+#include <vector>
+
+#include "Mundo/Geometria/ZonasMapa.h"
+
+enum class TipoInfo : int32_t { Desconocido = -1, Pista, Objetivo, ObjetivoSecundario, Zona };
+
+enum class AccionInfo : int32_t {
+  Desconocida = -1,
+  OcultarTodo,  // known to the data, and without effect
+  Conseguido,
+  NoConseguido,
+  Visualizar,
+  Ocultar,
+  MarcarZona,
+  OcultarZona
+};
+AccionInfo AccionInfoPorNombre(std::string_view nombre);  // in any letter case
+
+struct InfoJug {
+  TipoInfo tipo;
+  Nombre32 nombre;
+  bool visible, conseguido;
+  uint32_t evVisible, evInvisible, evConseguido, evPendiente;  // 0: none
+};
+
+class GestorInfoJug {
+ public:
+  bool Lee(const ElementoNotacion& seccion, const ZonasMapa& zonas);
+  void Serializa(FlujoMemoria& flujo);
+
+  void AlEvento(uint32_t evento, MarcasZonas& marcas);
+  void CambiaInfo(AccionInfo accion, int32_t info);  // nothing for other actions and for no info
+
+  // What has come into the notebook or has been achieved since the player was last told of anything; the
+  // oldest first, but older clues last.
+  std::optional<InfoJug> TomaNovedad();
+
+  std::span<const InfoJug> Infos() const { return infos; }
+  int32_t IndiceInfo(std::string_view nombre) const;  // in any letter case; -1 when there is none
+  int32_t NumObjetivosSecundarios() const;
+  int32_t NumObjetivosSecundariosConseguidos() const;
+
+ private:
+  struct Paso {
+    AccionInfo accion;
+    int32_t cual = -1;  // an info, or a map zone
+    TipoMarcaZona marca = {};
+  };
+  struct Secuencia {
+    uint32_t evento;
+    bool soloUnaVez, ejecutada = false;
+    std::vector<Paso> pasos = {};
+  };
+
+  bool LeeInfo(const ElementoNotacion& e, TipoInfo tipo);
+  bool LeeSecuencia(const ElementoNotacion& e, const ZonasMapa& zonas);
+  void Muestra(InfoJug& info);
+  void Consigue(InfoJug& info);
+  void EjecutaSecuencia(Secuencia& secuencia, MarcasZonas& marcas);
+
+  std::vector<InfoJug> infos;
+  std::vector<Secuencia> secuencias;
+  std::vector<InfoJug> novedades;  // neither saved nor a part of the simulation
+};

@@ -1,0 +1,143 @@
+#include "Mision/Intendencia/ModoMision.h"
+
+#include <array>
+#include <utility>
+
+#include "Base/utils/Configuracion.h"
+#include "Cuerpo/Escena/GestorEscenarios.h"
+#include "Jugador/Aplicacion/GestorAplicacion.h"
+#include "Medios/Sonido/FachadaSonido.h"
+#include "Mision/Guiones/ListaGruposScript.h"
+#include "Mision/Intendencia/LecturaReglas.h"
+#include "Mision/Intendencia/ModoCarreraLancha.h"
+#include "Mision/Intendencia/ModoHuidaYAniquilacion.h"
+#include "Mision/Intendencia/ModoVersus.h"
+#include "Mision/Intendencia/ModosHuida.h"
+#include "Mision/Intendencia/ReglasMision.h"
+#include "Mundo/Bicho/Bicho.h"
+#include "Mundo/Bicho/EventosMision.h"
+#include "Mundo/Bicho/Registro.h"
+#include "Mundo/Mundo.h"
+
+namespace {
+
+// Each of three papers fires its event when it is first picked up.
+class ModoDocumentos final : public ModoMision {
+  static constexpr std::array<std::string_view, 3> kTokens{"DOC_CODEBOOK", "DOC_MAP", "DOC_REF"},
+      kEventos{"DOCC", "DOCM", "DOCR"};
+
+  void AlObjetoCogido(const Bicho& objeto) override {
+    const int32_t i = objeto.tipo == TipoBicho::DOCS_TORREON ? IndiceSinCaja(kTokens, objeto.token) : -1;
+    if (i >= 0 && !std::exchange(cogidos[i], true)) LanzaEvento(Id4(kEventos[i]));
+  }
+  void Serializa(FlujoMemoria& flujo) override {
+    for (bool& cogido : cogidos) flujo.Campo(cogido);
+  }
+
+  std::array<bool, 3> cogidos{};
+};
+
+// The submarine is a part of the background, and puts to sea by a change of the picture.
+class ModoSubmarino final : public ModoMision {
+  void AlEvento(uint32_t evento) override {
+    if (evento != Id4("SUAC")) return;
+    const GestorEscenarios& graficos = mundo->Graficos();
+    if (EscenarioGrafico* muelle = graficos.GetEscenarioGrafico(graficos.IndiceEscenario("SBC00"))) {
+      muelle->CambiaImagen(0);
+      muelle->PonDestrozo(muelle->IndiceElemento("VOL_SUB"), true);
+    }
+    for (const char* token : {"AMETRALLADORA_SUB_PROA", "AMETRALLADORA_SUB_POPA"})
+      if (Bicho* ametralladora = mundo->BuscaBichoPorToken(token)) ametralladora->SetVisible(false);
+    if (configuracion) LanzaSonidoStream("Chumi_SB.wav", configuracion->volEfectosJuego);
+    LanzaEvento(Id4("ABSU"));
+    AvisaPantalla("SUBMARINO_ZARPANDO");
+  }
+};
+
+class ModoFinPorEvento final : public ModoMision {
+  void AlEvento(uint32_t evento) override {
+    if (evento == Id4("ALMU")) mundo->Reglas().finMision.PideFin(Desenlace::Fracasada);
+  }
+};
+
+// Soldiers whom no group leads become one when the invasion begins.
+class ModoInvasion final : public ModoMision {
+  bool Lee(const ElementoNotacion& local) override {
+    const ElementoNotacion* depuracion = local.GetHijo("DEPURACION");
+    conEvento = depuracion && depuracion->GetBool("ACTIVAR_INVASION_CON_EVU2");
+    return true;
+  }
+  void Serializa(FlujoMemoria& flujo) override { flujo.Campos(pedida, lanzada); }
+  void AlEvento(uint32_t evento) override {
+    pedida |= evento == Id4("IINV") || (conEvento && evento == Id4("EVU2"));
+  }
+  void Actualiza() override {
+    if (!pedida || std::exchange(lanzada, true)) return;
+    ListaGruposScript& grupos = mundo->Grupos();
+    for (Bicho* bicho : mundo->Bichos())
+      if (bicho->tipo == TipoBicho::SOLDADO && !(bicho->estado & Bicho::kFueraDeJuego) &&
+          !grupos.GrupoDeMiembro(bicho))
+        grupos.CambiaDeGrupo(*bicho, "INVASION_BICHOS_SUELTOS");
+    LanzaEvento(Id4("IIBS"));
+    mundo->Reglas().puntuacion.CierraCuenta();
+  }
+
+  bool conEvento = false;  // for whoever tries the mission out
+  bool pedida = false, lanzada = false;
+};
+
+// Pilots run to the nearer one of two rows of fighters, and report when they are there.
+class ModoCazas final : public ModoMision {
+  void Serializa(FlujoMemoria& flujo) override { flujo.Campo(pilotos); }
+  void AlEvento(uint32_t evento) override {
+    if (evento == Id4("LZE0")) {
+      Reparte();
+      LanzaEvento(pilotos < 1 ? Id4("QUJA") : Id4("SAJA"));
+    } else if (evento == Id4("JALL") && pilotos-- <= 1) {
+      LanzaEvento(Id4("QUJA"));
+    }
+  }
+  void Reparte() {
+    const ZonasMapa& zonas = mundo->Reglas().zonas;
+    const int izquierda = zonas.IndicePorNombre("ZONA_ZERO0_IZQ"),
+              derecha = zonas.IndicePorNombre("ZONA_ZERO0_DER");
+    for (Bicho* bicho : mundo->Bichos()) {
+      if (bicho->tipo != TipoBicho::SOLDADO || (bicho->estado & Bicho::kFueraDeJuego)) continue;
+      const bool deIzquierda = zonas.BichoEnZona(bicho, izquierda);
+      if (!deIzquierda && !zonas.BichoEnZona(bicho, derecha)) continue;
+      mundo->Grupos().CambiaDeGrupo(*bicho, deIzquierda ? "GRUPO_JAPOS_IZQ_ZERO0" : "GRUPO_JAPOS_DER_ZERO0");
+      ++pilotos;
+    }
+  }
+
+  int32_t pilotos = 0;
+};
+
+constexpr auto kModos = std::to_array<FilaRegistro<ModoMision>>({
+    {"NINGUNA", clase<ModoMision>},
+    {"BU", clase<ModoInvasion>},
+    {"CZ", clase<ModoDocumentos>},
+    {"HL", clase<ModoAvionetaHielo>},
+    {"IS", clase<ModoHuidaHidroavion>},
+    {"KW", clase<ModoMision>},
+    {"PA", clase<ModoMision>},
+    {"PT", clase<ModoMision>},
+    {"RY", clase<ModoHuidaYAniquilacion>},
+    {"SB", clase<ModoSubmarino>},
+    {"SB_NOCTURNA", clase<ModoMision>},
+    {"SH", clase<ModoCazas>},
+    {"ECL", clase<ModoCarreraLancha>},
+    {"TU02", clase<ModoFinPorEvento>},
+    {"VERSUS", clase<ModoVersus>},
+});
+static_assert(kModos.size() == 15);
+
+}  // namespace
+
+void ModoMision::AvisaPantalla(std::string_view mensaje) {
+  if (gestorAplicacion) gestorAplicacion->EventoScript(mensaje);
+}
+
+std::unique_ptr<ModoMision> CreaModoMision(std::string_view codigo) {
+  return kModos[std::max(IndiceSinCaja(kModos, codigo, &FilaRegistro<ModoMision>::nombre), 0)].crea();
+}

@@ -1,0 +1,220 @@
+#include "Mision/Intendencia/Operaciones.h"
+
+#include "Base/utils/Configuracion.h"
+#include "Cosas/Armas/ArmasMundo.h"
+#include "Cosas/Destruccion/Destrucciones.h"
+#include "Cuerpo/Habitaculos/UsaHabitaculo.h"
+#include "Jugador/Aplicacion/GestorAplicacion.h"
+#include "Jugador/Partida/Partida.h"
+#include "Jugador/Partida/VentanasPartida.h"
+#include "Medios/Sonido/FachadaSonido.h"
+#include "Mision/Intendencia/LecturaReglas.h"
+#include "Mision/Intendencia/ReglasMision.h"
+#include "Mundo/Bicho/Bicho.h"
+#include "Mundo/Bicho/Comportamiento.h"
+#include "Mundo/Bicho/Impacto.h"
+#include "Mundo/Suelo/Escenario.h"
+
+namespace {
+
+ReglasMision& Reglas() { return mundo->Reglas(); }
+
+bool LeeNombre(const ElementoNotacion& e, std::string_view clave, Nombre32& nombre) {
+  nombre = e.GetNombre32(clave);
+  return e.Tiene(clave);
+}
+
+void DejaDeSeguir(const Bicho& bicho) {
+  VentanasPartida* ventanas = partida ? partida->GetVentanas() : nullptr;
+  for (int i = 0; ventanas && i < kMaxVisores; ++i)
+    if (CamaraVisor& camara = ventanas->Visores().Visor(i).camara; camara.SigueA(bicho)) camara.Para();
+}
+
+// Whoever rides in a vehicle stands nowhere himself. False when he can't get out.
+bool SaleDelVehiculo(Bicho& bicho) {
+  if (bicho.GetTransporte() && bicho.usaHabitaculo)
+    bicho.usaHabitaculo->HacerAccionPredefinida(SalidaPredefinida::Andando, false);
+  return !bicho.GetTransporte();
+}
+
+}  // namespace
+
+// --- On the rules themselves ---
+
+bool OperCambiaFlagIntendencia::Lee(const ElementoNotacion& e) {
+  if (e.GetEntero("FLN", -1) == -1) flag = Reglas().flags.Indice(e.GetCadena("NOMBREFLAG"));
+  valor = e.GetEntero("SETALVALOR", 1) != 0;
+  return true;
+}
+
+void OperCambiaFlagIntendencia::Serializa(FlujoMemoria& flujo) { flujo.Campos(flag, valor); }
+
+void OperCambiaFlagIntendencia::Ejecuta() { Reglas().flags.Pon(flag, valor); }
+
+bool OperLanzaEvento::Lee(const ElementoNotacion& e) {
+  evento = LeeEvento(e, "EVENTO");
+  return true;
+}
+
+void OperLanzaEvento::Serializa(FlujoMemoria& flujo) { flujo.Campo(evento); }
+
+void OperLanzaEvento::Ejecuta() { Reglas().LanzaEvento(evento); }
+
+bool OperScriptDestrucciones::Lee(const ElementoNotacion& e) {
+  script = LeeEvento(e, "FLI");
+  return e.Tiene("FLI");
+}
+
+void OperScriptDestrucciones::Serializa(FlujoMemoria& flujo) { flujo.Campo(script); }
+
+void OperScriptDestrucciones::Ejecuta() { mundo->Armas().destrucciones->scripts.Lanza(script); }
+
+bool OperActivaAlarma::Lee(const ElementoNotacion& e) {
+  activar = e.GetBool("ACTIVAR", true);
+  tiempo = e.GetEntero("TIEMPO");
+  alarma = Reglas().IndiceAlarma(e.GetCadena("ALARMA"));
+  return e.Tiene("ALARMA");
+}
+
+void OperActivaAlarma::Serializa(FlujoMemoria& flujo) { flujo.Campos(activar, tiempo, alarma); }
+
+void OperActivaAlarma::Ejecuta() {
+  SecuenciaLuces* luces = Reglas().GetAlarma(alarma);
+  if (!luces) return;
+  if (activar)
+    luces->Arranca(tiempo > 0 ? std::optional(tiempo) : std::nullopt);
+  else
+    luces->Termina();
+}
+
+bool OperInfoJug::Lee(const ElementoNotacion& e) {
+  accion = AccionInfoPorNombre(e.GetCadena("ACCION"));
+  info = Reglas().infoJug.IndiceInfo(e.GetCadena("INFOJUG"));
+  return true;
+}
+
+void OperInfoJug::Serializa(FlujoMemoria& flujo) { flujo.Campos(accion, info); }
+
+void OperInfoJug::Ejecuta() { Reglas().infoJug.CambiaInfo(accion, info); }
+
+bool OperNotificaBriefing::Lee(const ElementoNotacion& e) {
+  mensaje = e.GetCadena("MSG");
+  return e.Tiene("MSG");
+}
+
+void OperNotificaBriefing::Serializa(FlujoMemoria& flujo) { flujo.Cadena(mensaje); }
+
+void OperNotificaBriefing::Ejecuta() {
+  if (gestorAplicacion) gestorAplicacion->EventoScript(mensaje);
+}
+
+bool OperLanzaSonido::Lee(const ElementoNotacion& e) {
+  volumen = e.GetNombre32("VOLUMEN");
+  return LeeNombre(e, "FICHERO", fichero);
+}
+
+void OperLanzaSonido::Serializa(FlujoMemoria& flujo) {
+  flujo.Nombre(fichero);
+  flujo.Nombre(volumen);
+}
+
+void OperLanzaSonido::Ejecuta() {
+  if (configuracion) LanzaSonidoStream(fichero, configuracion->GetVolumen(volumen));
+}
+
+// --- On entities ---
+
+bool OperMataBicho::Lee(const ElementoNotacion& e) { return LeeNombre(e, "BICHO", token); }
+
+void OperMataBicho::Serializa(FlujoMemoria& flujo) { flujo.Nombre(token); }
+
+void OperMataBicho::Ejecuta() {
+  if (Bicho* bicho = mundo->BuscaBichoPorToken(token)) EnviaImpacto(*bicho, {Impacto(TipoImpacto::Mortal)});
+}
+
+bool OperInsEnInventario::Lee(const ElementoNotacion& e) {
+  return LeeNombre(e, "BICHO_CONTENEDOR", contenedor) && LeeNombre(e, "BICHO", objeto);
+}
+
+void OperInsEnInventario::Serializa(FlujoMemoria& flujo) {
+  flujo.Nombre(contenedor);
+  flujo.Nombre(objeto);
+}
+
+void OperInsEnInventario::Ejecuta() {
+  Bicho *quien = mundo->BuscaBichoPorToken(contenedor), *cosa = mundo->BuscaBichoPorToken(objeto);
+  if (!quien || !cosa || quien == cosa || cosa->GetPortador() == quien) return;
+  if (Bicho* otro = cosa->GetPortador(); otro && !otro->DejaObjetoEn(*cosa, quien->GetLugar())) return;
+  if (!quien->CabeObjeto(*cosa) || !quien->MeteObjeto(*cosa))
+    cosa->MueveA(quien->GetLugar(), quien->GetAngulo());
+}
+
+bool OperSustituyeBicho::Lee(const ElementoNotacion& e) {
+  return LeeNombre(e, "DESAPARECE", desaparece) && LeeNombre(e, "APARECE", aparece);
+}
+
+void OperSustituyeBicho::Serializa(FlujoMemoria& flujo) {
+  flujo.Nombre(desaparece);
+  flujo.Nombre(aparece);
+}
+
+void OperSustituyeBicho::Ejecuta() {
+  constexpr uint16_t kTodas = (1 << kNumCategorias) - 1;
+  Bicho *viejo = mundo->BuscaBichoPorToken(desaparece), *nuevo = mundo->BuscaBichoPorToken(aparece);
+  if (!viejo || !nuevo || !SaleDelVehiculo(*viejo)) return;
+  const PosicionMundo reserva = nuevo->GetLugar();
+  const Angulo anguloReserva = nuevo->GetAngulo();
+
+  mundo->RegistraBicho(*nuevo, kTodas);
+  nuevo->estado = 0;
+  nuevo->SetVisible(true);
+  nuevo->PonPosicion(viejo->GetLugar(), viejo->GetAngulo());
+
+  viejo->SetVisible(false);
+  viejo->PonPosicion(reserva, anguloReserva);
+  mundo->DesregistraBicho(*viejo, kTodas);
+  viejo->estado |= Bicho::kCongelado;
+  DejaDeSeguir(*viejo);
+}
+
+bool OperHazNoPintablesBichosEnZona::Lee(const ElementoNotacion& e) {
+  return LeeNombre(e, "ESC", escenario) && LeeNombre(e, "ZONA", zona);
+}
+
+void OperHazNoPintablesBichosEnZona::Serializa(FlujoMemoria& flujo) {
+  flujo.Nombre(escenario);
+  flujo.Nombre(zona);
+}
+
+void OperHazNoPintablesBichosEnZona::Ejecuta() {
+  if (const Escenario* e = mundo->BuscaEscenarioPorNombre(escenario))
+    mundo->OcultaBichosEnZona(*e, e->IndiceZona(zona));
+}
+
+bool OperTeletransporta::Lee(const ElementoNotacion& e) {
+  const ElementoNotacion* pos = e.GetHijo("POS");
+  if (!pos || (pos->NumHijos() != 3 && pos->NumHijos() != 4)) return false;
+  punto = PuntoAlPrincipio(*pos);
+  escenario = TextoEn(*pos, 3);
+  if (e.Tiene("ANGULO")) angulo = e.GetAngulo("ANGULO");
+  hacerInvisible = e.GetBool("HACER_INVISIBLE");
+  return LeeNombre(e, "BICHO", token);
+}
+
+void OperTeletransporta::Serializa(FlujoMemoria& flujo) {
+  flujo.Nombre(token);
+  flujo.Nombre(escenario);
+  flujo.Campos(punto, angulo, hacerInvisible);
+}
+
+void OperTeletransporta::Ejecuta() {
+  Bicho* bicho = mundo->BuscaBichoPorToken(token);
+  if (!bicho || !SaleDelVehiculo(*bicho)) return;
+  const Escenario* e =
+      mundo->GetEscenario(escenario.Vacio() ? bicho->GetEscenario() : mundo->IndiceEscenario(escenario));
+  if (!e) return;
+  Sector* sector = e->GetSectorBajoPunto(punto);
+  if (sector && bicho->MueveA({punto, sector}, angulo.value_or(bicho->GetAngulo())))
+    if (Comportamiento* compor = bicho->GetComportamiento()) compor->Trasladado();
+  bicho->SetVisible(!hacerInvisible);
+}

@@ -1,0 +1,54 @@
+#include "Mision/Intendencia/ReaccionesRuido.h"
+
+#include <utility>
+
+#include "Cuerpo/Ruidos/EventoRuido.h"
+#include "Mision/Intendencia/LecturaReglas.h"
+#include "Mision/Intendencia/ReglasMision.h"
+#include "Mundo/Mundo.h"
+#include "Mundo/Suelo/Escenario.h"
+
+ReaccionesRuido::Tipo ReaccionesRuido::LeeTipo(std::string_view nombre) {
+  if (IgualSinCaja(nombre, "SOLO_EXPLOSIONES")) return Tipo::SoloExplosiones;
+  return IgualSinCaja(nombre, "TODO_PELIGRO") ? Tipo::TodoPeligro : Tipo::NoDisparos;
+}
+
+bool ReaccionesRuido::Atiende(Tipo tipo, const EventoRuido& ruido) {
+  switch (ruido.categoria) {
+    case CategoriaRuido::Disparo:
+    case CategoriaRuido::ArmaPesada:
+    case CategoriaRuido::Fogueo: return tipo == Tipo::TodoPeligro;
+    case CategoriaRuido::Alarma: return tipo != Tipo::SoloExplosiones;
+    case CategoriaRuido::Explosion: return true;
+    default: return false;
+  }
+}
+
+void ReaccionesRuido::Lee(const ElementoNotacion& lista) {
+  for (const ElementoNotacion& e : Elementos(&lista))
+    if (const Escenario* escenario = mundo->BuscaEscenarioPorNombre(e.GetCadena("ESC")))
+      reacciones.push_back({escenario->indice, escenario->IndiceZona(e.GetCadena("ZONA")),
+                            reglas.IndiceAlarma(e.GetCadena("ALARMA")), LeeTipo(e.GetCadena("TIPO")),
+                            LeeEvento(e, "EVENTO")});
+}
+
+void ReaccionesRuido::Serializa(FlujoMemoria& flujo) { flujo.Campo(ultimaAlarma); }
+
+void ReaccionesRuido::RuidoOido(const EventoRuido& ruido) {
+  for (const Reaccion& r : reacciones) {
+    if (!Atiende(r.tipo, ruido) || r.escenario != ruido.GetEscenario() || !ruido.lugar.sector->EnZona(r.zona))
+      continue;
+    reglas.LanzaEvento(r.evento);
+    DaAlarma(r.alarma);
+  }
+}
+
+// Of two sirens only the one that lasts longer is heard.
+void ReaccionesRuido::DaAlarma(int32_t cual) {
+  SecuenciaLuces* nueva = reglas.GetAlarma(cual);
+  if (!nueva) return;
+  nueva->Arranca(nueva->tiempo);
+  SecuenciaLuces* anterior = reglas.GetAlarma(std::exchange(ultimaAlarma, cual));
+  if (anterior && anterior != nueva && anterior->GetEstado() == SecuenciaLuces::Estado::Sonando)
+    (nueva->TicksRestantes() > anterior->TicksRestantes() ? anterior : nueva)->Silencia();
+}

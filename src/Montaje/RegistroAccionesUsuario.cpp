@@ -1,0 +1,119 @@
+#include "Cosas/Escondites/AccionesEsconderse.h"
+#include "Cosas/Vehiculos/AccionesTripulacion.h"
+#include "Gente/Acciones/AUDetenido.h"
+#include "Gente/Acciones/AUManejarExplosivos.h"
+#include "Gente/Acciones/AUUsarVehiculo.h"
+#include "Gente/Acciones/AccionActuar.h"
+#include "Gente/Acciones/AccionesAcrobacias.h"
+#include "Gente/Acciones/AccionesAndar.h"
+#include "Gente/Acciones/AccionesArmas.h"
+#include "Gente/Acciones/AccionesCargar.h"
+#include "Gente/Acciones/AccionesDecorado.h"
+#include "Gente/Acciones/AccionesObjetos.h"
+#include "Gente/Acciones/AccionesPertrechos.h"
+#include "Gente/Acciones/AccionesSigilo.h"
+#include "Gente/Acciones/AccionesTrampas.h"
+#include "Gente/Acciones/AccionesTrepar.h"
+#include "Gente/Acciones/AccionesVigilar.h"
+#include "Gente/Equipo/AccionesEngano.h"
+#include "Gente/Fauna/AccionesAnimales.h"
+#include "Mundo/Bicho/Registros.h"
+
+constexpr TablaRegistro<AccionUsuario, 96> filasAccionesUsuario = std::to_array<FilaRegistro<AccionUsuario>>({
+    {"AUAcuchillar", clase<AUAcuchillar>},
+    {"AUGoTo", clase<AUGoTo>},
+    {"AUDispararArma", clase<AUDispararArma>},
+    {"AUUsarVehiculo", clase<AUUsarVehiculo>},
+    {"AUUsarTransfer", clase<AUUsarTransfer>},
+    {"AUCoger", clase<AUCoger>},
+    {"AUManejarSenuelo", clase<AUManejarSenuelo>},
+    {"AUPonerSenuelo", clase<AUPonerSenuelo>},
+    {"AUEscalar", clase<AUEscalar>},
+    {"AUSoltarBicho", clase<AUSoltarBicho>},
+    {"AUDetenido", clase<AUDetenido>},
+    {"AUUsarEscala", clase<AUUsarEscala>},
+    {"AULlevarMuerto", clase<AULlevarMuerto>},
+    {"AUNadar", clase<AUNadar>},
+    {"AUDistraerAleman", clase<AUDistraerAleman>},
+    {"AUSaltarValla", clase<AUSaltarValla>},
+    {"AUBucear", clase<AUBucear>},
+    {"AUEncaramarse", clase<AUEncaramarse>},
+    {"AUUsarArmaEstatica", clase<AUUsarArmaEstatica>},
+    {"AUExaminar", clase<AUExaminar>},
+    {"AUIrPegaoAPared", clase<AUIrPegaoAPared>},
+    {"AUReparar", clase<AUReparar>},
+    {"AULanzarGranada", clase<AULanzarGranada>},
+    {"AUDetectarExplosivos", clase<AUDetectarExplosivos>},
+    {"AUMirarPorTransfer", clase<AUMirarPorTransfer>},
+    {"AUApuntarPorTransfer", clase<AUApuntarPorTransfer>},
+    {"AUSaltarPorTransfer", clase<AUSaltarPorTransfer>},
+    {"AUAbrirCajaFuerte", clase<AUAbrirCajaFuerte>},
+    {"AUTirarseDeCabeza", clase<AUTirarseDeCabeza>},
+    {"AUCambiarPostura", clase<AUCambiarPostura>},
+    {"AUUsarInteriorVehiculo", clase<AUUsarInteriorVehiculo>},
+    {"AUUsarAsientoConductor", clase<AUUsarAsientoConductor>},
+    {"AUUsarAsientoArtillero", clase<AUUsarAsientoArtillero>},
+    {"AUUsarEscotilla", clase<AUUsarEscotilla>},
+    {"AUUsarBotiquin", clase<AUUsarBotiquin>},
+    {"AUUsarTenazas", clase<AUUsarTenazas>},
+    {"AUUsarSoplete", clase<AUUsarSoplete>},
+    {"AULanzallamas", clase<AULanzallamas>},
+    {"AUDispararRifle", clase<AUDispararRifle>},
+    {"AUBazooka", clase<AUBazooka>},
+    {"AUColarsePorTransfer", clase<AUColarsePorTransfer>},
+    {"AUPrismaticos", clase<AUPrismaticos>},
+    {"AUSilbato", clase<AUSilbato>},
+    {"AUUsarAscensor", clase<AUUsarAscensor>},
+    {"AUManejarExplosivos", clase<AUManejarExplosivos>},
+    {"AUForzarCerradura", clase<AUForzarCerradura>},
+    {"AURomperCuello", clase<AURomperCuello>},
+    {"AUUsarJeringuilla", clase<AUUsarJeringuilla>},
+    {"AUDesactivarMinaMarina", clase<AUDesactivarMinaMarina>},
+    {"AUEsconderse", clase<AUEsconderse>},
+    {"AUEnterrarse", clase<AUEnterrarse>},
+    {"AUTreparPared", clase<AUTreparPared>},
+    {"AUAtontar", clase<AUAtontar>},
+    {"AUGolpearPared", clase<AUGolpearPared>},
+    {"AUAbrirPuertaInterior", clase<AUAbrirPuertaInterior>},
+    {"AULanzarMolotov", clase<AULanzarMolotov>},
+    {"AUUsarRadio", clase<AUUsarRadio>},
+    {"AUTreparCable", clase<AUTreparCable>},
+    {"AUPegarseABicho", clase<AUPegarseABicho>},
+    {"AUEmpujar", clase<AUEmpujar>},
+    {"AUComidaPerro", clase<AUComidaPerro>},
+    {"AUUsarComidaPeces", clase<AUUsarComidaPeces>},
+    {"AUDispararArpon", clase<AUDispararArpon>},
+    {"AULanzarTabaco", clase<AULanzarTabaco>},
+    {"AUTransportaObjeto", clase<AUTransportaObjeto>},
+    {"AUUsarInterruptor", clase<AUUsarInterruptor>},
+    {"AUDispararMetralleta", clase<AUDispararMetralleta>},
+    {"AUSoltarEscalaEnrollable", clase<AUSoltarEscalaEnrollable>},
+    {"AUAmordazar", clase<AUAmordazar>},
+    {"AUDispararRifleCorto", clase<AUDispararRifleCorto>},
+    {"AUPonerCepo", clase<AUPonerCepo>},
+    {"AUExcavarTrampaFoso", clase<AUExcavarTrampaFoso>},
+    {"AUTenderTrampaCable", clase<AUTenderTrampaCable>},
+    {"AUAsociarBombaATrampa", clase<AUAsociarBombaATrampa>},
+    {"AUPonerseTraje", clase<AUPonerseTraje>},
+    {"AULiberarChusma", clase<AULiberarChusma>},
+    {"AUInterrogar", clase<AUInterrogar>},
+    {"AUDispararTirachinas", clase<AUDispararTirachinas>},
+    {"AUUsarMuneco", clase<AUUsarMuneco>},
+    {"AUApostarse", clase<AUApostarse>},
+    {"AUDerribarPuerta", clase<AUDerribarPuerta>},
+    {"AULadrarDistraer", clase<AULadrarDistraer>},
+    {"AUInteractuar", clase<AUInteractuar>},
+    {"AUNarcotizar", clase<AUNarcotizar>},
+    {"AUUsarBotella", clase<AUUsarBotella>},
+    {"AUUsarTelefono", clase<AUUsarTelefono>},
+    {"AUSaltarParacaidas", clase<AUSaltarParacaidas>},
+    {"AULanzarCuchillo", clase<AULanzarCuchillo>},
+    {"AUDeslumbrar", clase<AUDeslumbrar>},
+    {"AUUsarGarfio", clase<AUUsarGarfio>},
+    {"AUVolverDueno", clase<AUVolverDueno>},
+    {"AULlevarCanelo", clase<AULlevarCanelo>},
+    {"AUTocarFlauta", clase<AUTocarFlauta>},
+    {"AUActuarSobre", clase<AUActuarSobre>},
+    {"AUAbrirPuertaConLlave", clase<AUAbrirPuertaConLlave>},
+    {"AUDesactivarDetonador", clase<AUDesactivarDetonador>},
+});

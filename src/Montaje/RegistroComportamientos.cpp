@@ -1,0 +1,222 @@
+#include "Cosas/Armas/ComporArmas.h"
+#include "Cosas/Armas/ComporBoteHumo.h"
+#include "Cosas/Armas/ComporBultos.h"
+#include "Cosas/Armas/ComporComidaPerro.h"
+#include "Cosas/Armas/ComporConsumibles.h"
+#include "Cosas/Armas/ComporExplosivos.h"
+#include "Cosas/Armas/ComporFuegos.h"
+#include "Cosas/Armas/ComporGranadas.h"
+#include "Cosas/Armas/ComporObjetosMision.h"
+#include "Cosas/Armas/ComporRadios.h"
+#include "Cosas/Armas/ComporSenuelos.h"
+#include "Cosas/Armas/ComporTrampas.h"
+#include "Cosas/Armas/MinaSubmarina.h"
+#include "Cosas/Decorado/Alambradas.h"
+#include "Cosas/Decorado/ComporBombillaMovil.h"
+#include "Cosas/Decorado/ComporEscala.h"
+#include "Cosas/Decorado/ComporGancho.h"
+#include "Cosas/Decorado/ComporGenerico.h"
+#include "Cosas/Decorado/ComporInterruptor.h"
+#include "Cosas/Decorado/ComporPoste.h"
+#include "Cosas/Decorado/ComporPuerta.h"
+#include "Cosas/Decorado/ComporPuertaCorrediza.h"
+#include "Cosas/Decorado/ComporPuertaGaraje.h"
+#include "Cosas/Decorado/ComporPuertaSector.h"
+#include "Cosas/Decorado/ComporRampa.h"
+#include "Cosas/Decorado/ComporSpriteConRuta.h"
+#include "Cosas/Decorado/ComporTelefono.h"
+#include "Cosas/Decorado/ComporTrampolin.h"
+#include "Cosas/Decorado/ComporValla.h"
+#include "Cosas/Decorado/ComporVapor.h"
+#include "Cosas/Decorado/ComporVentana.h"
+#include "Cosas/Decorado/Enseres.h"
+#include "Cosas/Decorado/Luces.h"
+#include "Cosas/Destruccion/ComporExplotable.h"
+#include "Cosas/Destruccion/Rebote.h"
+#include "Cosas/Escondites/ComporAsiento.h"
+#include "Cosas/Escondites/Jaulas.h"
+#include "Cosas/Railes/ComporConductorAleman.h"
+#include "Cosas/Railes/ComporConductorPatrullera.h"
+#include "Cosas/Railes/ComporConductorRailes.h"
+#include "Cosas/Railes/ComporCopilotoAleman.h"
+#include "Cosas/Transportes/ComporAscensor.h"
+#include "Cosas/Transportes/ComporGloboAerostatico.h"
+#include "Cosas/Transportes/ComporTren.h"
+#include "Cosas/Transportes/ComporZeroMovil.h"
+#include "Cosas/Vehiculos/ComporBuque.h"
+#include "Cosas/Vehiculos/ComporCamion.h"
+#include "Cosas/Vehiculos/ComporCanionEstatico.h"
+#include "Cosas/Vehiculos/ComporInteriorVehiculo.h"
+#include "Cosas/Vehiculos/ComporMontura.h"
+#include "Cosas/Vehiculos/ComporPista.h"
+#include "Cosas/Vehiculos/ComporTanque.h"
+#include "Cosas/Vehiculos/ComporZodiac.h"
+#include "Cosas/Vehiculos/PuestosTripulacion.h"
+#include "Cuerpo/Sentidos/ComporPisada.h"
+#include "Gente/Aliados/ComporAliadoScript.h"
+#include "Gente/Equipo/ComporTraje.h"
+#include "Gente/Equipo/ComporUsuario.h"
+#include "Gente/Fauna/ComporBancoPeces.h"
+#include "Gente/Fauna/ComporCanelo.h"
+#include "Gente/Fauna/ComporCocodrilo.h"
+#include "Gente/Fauna/ComporDoberman.h"
+#include "Gente/Fauna/ComporMoribundo.h"
+#include "Gente/Fauna/ComporMorsa.h"
+#include "Gente/Fauna/ComporNino.h"
+#include "Gente/Fauna/ComporPajaro.h"
+#include "Gente/Fauna/ComporPinguino.h"
+#include "Gente/Fauna/ComporTiburon.h"
+#include "Gente/Patrullas/ComporPatrullero.h"
+#include "Gente/Soldados/ComporAlemanScript.h"
+#include "Mundo/Bicho/Registros.h"
+
+constexpr TablaRegistro<Comportamiento, 147> filasComportamientos =
+    std::to_array<FilaRegistro<Comportamiento>>({
+        {"ComporConductorRailes", clase<ComporConductorRailes>},
+        {"ComporUsuario", clase<ComporUsuario>},
+        {"ComporCamion", clase<ComporCamion>},
+        {"ComporWillis", clase<ComporWillis>},
+        {"ComporTanque", clase<ComporTanque>},
+        {"ComporCanionEstatico", clase<ComporCanionEstatico>},
+        {"ComporPatrullero", clase<ComporPatrullero>},
+        {"ComporVentana", clase<ComporVentana>},
+        {"ComporPuerta", clase<ComporPuerta>},
+        {"ComporEscala", clase<ComporEscala>},
+        {"ComporValla", clase<ComporValla>},
+        {"ComporVallaElectrificable", clase<ComporVallaElectrificable>},
+        {"ComporBomba", clase<ComporBomba>},
+        {"ComporSenuelo", clase<ComporSenuelo>},
+        {"ComporCasa", clase<ComporCasa>},
+        {"ComporZodiac", clase<ComporZodiac>},
+        {"ComporPisada", clase<ComporPisada>},
+        {"ComporPistola", clase<ComporPistola>},
+        {"ComporCuchillo", clase<ComporCuchillo>},
+        {"ComporRifle", clase<ComporRifle>},
+        {"ComporCargador", clase<ComporCargador>},
+        {"ComporBotella", clase<ComporBotella>},
+        {"ComporTabaco", clase<ComporTabaco>},
+        {"ComporAlemanScript", clase<ComporAlemanScript>},
+        {"ComporAliadoScript", clase<ComporAliadoScript>},
+        {"ComporCajaFuerte", clase<ComporCajaFuerte>},
+        {"ComporCanelo", clase<ComporCanelo>},
+        {"ComporInteriorVehiculo", clase<ComporInteriorVehiculo>},
+        {"ComporAsientoConductor", clase<ComporAsientoConductor>},
+        {"ComporAsientoArtillero", clase<ComporAsientoArtillero>},
+        {"ComporEscotilla", clase<ComporEscotilla>},
+        {"ComporBotiquin", clase<ComporBotiquin>},
+        {"ComporConductorAleman", clase<ComporConductorAleman>},
+        {"ComporTenazas", clase<ComporTenazas>},
+        {"ComporAscensor", clase<ComporAscensor>},
+        {"ComporAlambrada", clase<ComporAlambrada>},
+        {"ComporSoplete", clase<ComporSoplete>},
+        {"ComporLanzallamas", clase<ComporLanzallamas>},
+        {"ComporNino", clase<ComporNino>},
+        {"ComporLlama", clase<ComporLlama>},
+        {"ComporMina", clase<ComporMina>},
+        {"ComporGranada", clase<ComporGranada>},
+        {"ComporBazooka", clase<ComporBazooka>},
+        {"ComporPrismaticos", clase<ComporPrismaticos>},
+        {"ComporCaja", clase<ComporCaja>},
+        {"ComporCajaGranadas", clase<ComporCajaGranadas>},
+        {"ComporDetector", clase<ComporDetector>},
+        {"ComporSilbato", clase<ComporSilbato>},
+        {"ComporMinaSubmarina", clase<ComporMinaSubmarina>},
+        {"ComporGanzua", clase<ComporGanzua>},
+        {"ComporJeringuilla", clase<ComporJeringuilla>},
+        {"ComporTiburon", clase<ComporTiburon>},
+        {"ComporPista", clase<ComporPista>},
+        {"ComporEscondite", clase<ComporEscondite>},
+        {"ComporPuertaSector", clase<ComporPuertaSector>},
+        {"ComporPuertaCorrediza", clase<ComporPuertaCorrediza>},
+        {"ComporPoste", clase<ComporPoste>},
+        {"ComporTrampolin", clase<ComporTrampolin>},
+        {"ComporAccesoEscala", clase<ComporAccesoEscala>},
+        {"ComporMolotov", clase<ComporMolotov>},
+        {"ComporRifleFranco", clase<ComporRifleFranco>},
+        {"ComporMetralleta", clase<ComporMetralleta>},
+        {"ComporRadio", clase<ComporRadio>},
+        {"ComporBombilla", clase<ComporBombilla>},
+        {"ComporBombillaMovil", clase<ComporBombillaMovil>},
+        {"ComporCache", clase<ComporCache>},
+        {"ComporCopilotoAleman", clase<ComporCopilotoAleman>},
+        {"ComporRebote", clase<ComporRebote>},
+        {"ComporDoberman", clase<ComporDoberman>},
+        {"ComporComidaPerro", clase<ComporComidaPerro>},
+        {"ComporBancoPeces", clase<ComporBancoPeces>},
+        {"ComporComidaPeces", clase<ComporComidaPeces>},
+        {"ComporArpon", clase<ComporArpon>},
+        {"ComporMinaContraCarro", clase<ComporMinaContraCarro>},
+        {"ComporExplotable", clase<ComporExplotable>},
+        {"ComporEsconditeFosa", clase<ComporEsconditeFosa>},
+        {"ComporBarril", clase<ComporBarril>},
+        {"ComporPatrullera", clase<ComporPatrullera>},
+        {"ComporBarcaza", clase<ComporBarcaza>},
+        {"ComporInterruptor", clase<ComporInterruptor>},
+        {"ComporVapor", clase<ComporVapor>},
+        {"ComporConductorPatrullera", clase<ComporConductorPatrullera>},
+        {"ComporMorsa", clase<ComporMorsa>},
+        {"ComporCepo", clase<ComporCepo>},
+        {"ComporPala", clase<ComporPala>},
+        {"ComporTrampaFoso", clase<ComporTrampaFoso>},
+        {"ComporPinguino", clase<ComporPinguino>},
+        {"ComporTrampaCable", clase<ComporTrampaCable>},
+        {"ComporRampa", clase<ComporRampa>},
+        {"ComporCajaDelOro", clase<ComporCajaDelOro>},
+        {"ComporTraje", clase<ComporTraje>},
+        {"ComporMochila", clase<ComporMochila>},
+        {"ComporAmpolla", clase<ComporAmpolla>},
+        {"ComporElefante", clase<ComporElefante>},
+        {"ComporLlave", clase<ComporLlave>},
+        {"ComporTirachinas", clase<ComporTirachinas>},
+        {"ComporCaballo", clase<ComporCaballo>},
+        {"ComporCocodrilo", clase<ComporCocodrilo>},
+        {"ComporEnigma", clase<ComporEnigma>},
+        {"ComporMuneco", clase<ComporMuneco>},
+        {"ComporPuertaGaraje", clase<ComporPuertaGaraje>},
+        {"ComporDocsEnigma", clase<ComporDocsEnigma>},
+        {"ComporSantoYSena", clase<ComporSantoYSena>},
+        {"ComporGranadaGranadero", clase<ComporGranadaGranadero>},
+        {"ComporActivador", clase<ComporActivador>},
+        {"ComporLataComida", clase<ComporLataComida>},
+        {"ComporArmario", clase<ComporArmario>},
+        {"ComporAsiento", clase<ComporAsiento>},
+        {"ComporCodigosRadio", clase<ComporCodigosRadio>},
+        {"ComporMapaInv", clase<ComporMapaInv>},
+        {"ComporLanchaMotora", clase<ComporLanchaMotora>},
+        {"ComporLanzaEvento", clase<ComporLanzaEvento>},
+        {"ComporTelefono", clase<ComporTelefono>},
+        {"ComporNarcoticos", clase<ComporNarcoticos>},
+        {"ComporCajaDeBotellas", clase<ComporCajaDeBotellas>},
+        {"ComporLuzAlarma", clase<ComporLuzAlarma>},
+        {"ComporMaquinaTren", clase<ComporMaquinaTren>},
+        {"ComporVagonTren", clase<ComporVagonTren>},
+        {"ComporRadioSimple", clase<ComporRadioSimple>},
+        {"ComporGancho", clase<ComporGancho>},
+        {"ComporEspejo", clase<ComporEspejo>},
+        {"ComporAsientoEscondite", clase<ComporAsientoEscondite>},
+        {"ComporCarcelBambu", clase<ComporCarcelBambu>},
+        {"ComporBombaHumo", clase<ComporBombaHumo>},
+        {"ComporColumnaHumo", clase<ComporColumnaHumo>},
+        {"ComporTrapo", clase<ComporTrapo>},
+        {"ComporSpriteConRuta", clase<ComporSpriteConRuta>},
+        {"ComporBombaGas", clase<ComporBombaGas>},
+        {"ComporExplosionGas", clase<ComporExplosionGas>},
+        {"ComporBoteHumo", clase<ComporBoteHumo>},
+        {"ComporMoribundo", clase<ComporMoribundo>},
+        {"ComporGloboAerostatico", clase<ComporGloboAerostatico>},
+        {"ComporRodillosEnigma", clase<ComporRodillosEnigma>},
+        {"ComporPajaro", clase<ComporPajaro>},
+        {"ComporBombaRetardo", clase<ComporBombaRetardo>},
+        {"ComporJaulaBambuAcuatica", clase<ComporJaulaBambuAcuatica>},
+        {"ComporMonoOro", clase<ComporMonoOro>},
+        {"ComporExplosionMolotov", clase<ComporExplosionMolotov>},
+        {"ComporFogata", clase<ComporFogata>},
+        {"ComporNotificadorImpacto", clase<ComporNotificadorImpacto>},
+        {"ComporChichinabo", clase<ComporChichinabo>},
+        {"ComporGenerico", clase<ComporGenerico>},
+        {"ComporDocsTorreon", clase<ComporDocsTorreon>},
+        {"ComporBoya", clase<ComporBoya>},
+        {"ComporDetonadorAlicates", clase<ComporDetonadorAlicates>},
+        {"ComporZeroMovil", clase<ComporZeroMovil>},
+        {"ComporTimonZeroSaboteable", clase<ComporTimonZeroSaboteable>},
+    });

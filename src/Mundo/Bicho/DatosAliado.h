@@ -1,0 +1,39 @@
+// What each role of the squad is like: how fast, how loud and how hardy. Whoever has no role reads -1.
+#pragma once
+
+#include <array>
+#include <cstdint>
+
+#include "Mundo/Bicho/RosterAliados.h"
+#include "Mundo/Perfiles/Dificultad.h"
+
+// What a character wears; its speeds and noises depend on it.
+enum class TipoTraje : int32_t { Nieve, Buzo, Preso, VestidoCantora, Uniforme, NieveAliado, Ninguno };
+
+// The entity's preset speeds 1 to 8, in units per tick: walking, running, crawling, swimming slowly and fast,
+// diving slowly and fast, climbing walls. -1 for none.
+using VelocidadesAliado = std::array<float, 8>;
+const VelocidadesAliado& GetFilaVelocidades(Rol rol, TipoTraje traje);
+
+// The kinds of noise of its gaits, as four-character ids: 0 for silence, "ERR " where the role never wears
+// that. Only who hurries is heard, so nothing asks for andar and nadar, and crawlers never hurry.
+struct MarchasAliado {
+  uint32_t correr = 0, andar = 0, nadar = 0, nadarDeprisa = 0, arrastrarse = 0;
+  bool alerta = false;  // it takes a wary stance near the enemy
+};
+const MarchasAliado& GetFilaMarchas(Rol rol, TipoTraje traje);
+
+struct DatosAliado {
+  static constexpr float kSinLimite = -1;
+
+  uint32_t textoNombre;  // the title of its backpack
+  int32_t vida;
+  PorDificultad<float> aire;                 // ticks
+  float aguanteColgado, aguanteFrio;         // in ticks
+  float pesoMaximo;                          // in grams; from here on it is overloaded
+  float velocidad10;                         // the preset speed of that number
+  struct Mochila {
+    int32_t columnas, filas, clase;
+  } cuadricula;  // unless its definition gives one
+};
+const DatosAliado& GetFilaDatosAliado(Rol rol);

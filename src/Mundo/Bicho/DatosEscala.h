@@ -1,0 +1,70 @@
+// What a ladder, a hook or a rope of sheets publishes, and the markers at the places that it leads to.
+#pragma once
+
+#include <array>
+#include <cstdint>
+
+#include "Mundo/Bicho/Bicho.h"
+
+struct BordeSector;
+
+struct DatosEscala : DatosTipo {
+  static constexpr float kSobreValla = 24.83f;  // that it is longer over a fence
+
+  // These put the entity where it hangs. alto: the edge, seen from above; cara: the window's inner face.
+  void ApoyaEnBorde(BordeSector& alto, const Vector3& punto);
+  void PasaSobreValla(const Vector3& punto);
+  void CuelgaDeVentana(Bicho& cara, const PosicionMundo& pie, Angulo rumbo, const PosicionMundo& salida);
+  void Serializa(FlujoMemoria& flujo);
+
+  float altura = 0;
+  float alturaExtremo = 0;                                    // of the lower end of one that hangs
+  PosicionMundo arriba, abajo;                                // where a climber stands
+  BordeSector *bordeArriba = nullptr, *bordeAbajo = nullptr;  // of the upper sector; of the lower: its foot
+
+  // An end may lead somewhere else, as through a hatch; without a sector when it doesn't.
+  PosicionMundo destinoSubida, destinoBajada;
+  Angulo anguloSubida = 0, anguloBajada = 0;
+  Vector3 puntoSalidaSubida;
+  const PosicionMundo& Salida(bool subiendo) const {
+    const PosicionMundo& destino = subiendo ? destinoSubida : destinoBajada;
+    return destino.sector ? destino : subiendo ? arriba : abajo;
+  }
+
+  Vector3 inicioAnim, posicionAnim;  // of its unrolling
+  PosicionMundo posicionGuardada;    // where it goes when it is taken down
+  Angulo anguloGuardado = 0;
+
+  bool usable = false;  // can be climbed now
+  bool portatil = false, automatica = false, accesoEscotilla = false;
+  bool desplegada = false, sobreValla = false, colgadaDeVentana = false;
+  bool sabana = false, enCama = false, llegaAlSuelo = false;
+  bool gancho = false;  // the rope of a grappling hook
+  float longitudSabana = 0;
+  int32_t unidades = 0;  // of sheets
+  bool noPreferente = false;
+
+  Ref<Bicho> ventana;      // that it hangs from
+  Bicho* bicho = nullptr;  // the ladder, which owns this
+
+  // Who is on it, kept by their motors. A portable one can't be picked up meanwhile.
+  enum Usuario : size_t { kSubiendo, kBajando, kQuieto };
+  void EntraUsuario(Usuario cual) {
+    ++usuarios[cual];
+    if (SeRecoge()) bicho->clasesRecogida &= ~kRecogidaObjeto;
+  }
+  void SaleUsuario(Usuario cual) {
+    if (usuarios[cual] > 0) --usuarios[cual];
+    if (SeRecoge() && !EnUso()) bicho->clasesRecogida |= kRecogidaObjeto;
+  }
+  bool EnUso() const { return usuarios != decltype(usuarios){}; }
+  bool SeRecoge() const { return bicho && portatil && !automatica && !accesoEscotilla; }
+  std::array<int32_t, 3> usuarios{};
+};
+
+struct DatosAccesoEscala : DatosTipo {
+  bool subida = false;  // it stands at the ladder's upper destination
+  PosicionMundo lugar;
+  Angulo angulo = 0;
+  Ref<Bicho> escala;
+};

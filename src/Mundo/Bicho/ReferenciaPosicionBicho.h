@@ -1,0 +1,58 @@
+// A creature that someone watches, and where it was last known to be. The place outlives the creature.
+#pragma once
+
+#include <vector>
+
+#include "Base/utils/ListaCircular.h"
+#include "Mundo/Suelo/PosicionMundo.h"
+
+class Bicho;
+class DummyBicho;
+class FlujoMemoria;
+struct Avistamiento;
+
+class ReferenciaPosicionBicho {
+ public:
+  ReferenciaPosicionBicho() = default;
+  ReferenciaPosicionBicho(const ReferenciaPosicionBicho& otra) { *this = otra; }
+  // Of a creature that has died nothing is copied, not even its place.
+  ReferenciaPosicionBicho& operator=(const ReferenciaPosicionBicho& otra);
+
+  void SetBicho(Bicho* b);
+  void SetBicho(Bicho* b, const PosicionMundo& donde);
+  void SetContenedor(const DummyBicho* dummy);  // he is seen through that
+  void SetDesdeAvistamiento(const Avistamiento& visto);
+  void SetDesdeAvistamientoDummy(const Avistamiento& visto);
+  void Vacia();
+  void ActualizaPosicion();  // to where the creature is now
+
+  Bicho* GetBicho() const { return bicho; }
+  DummyBicho* GetContenedor() const;                             // null when he is seen himself
+  const PosicionMundo& GetPosicion() const { return posicion; }  // his, or that of his dummy
+  const PosicionMundo& GetPosicionDueno() const { return porDummy ? posicionDueno : posicion; }
+  int IndiceEscenario() const;  // of the place; -1 without a creature
+
+  // The same creature seen the same way, or none in both.
+  bool operator==(const ReferenciaPosicionBicho& otra) const {
+    return GetBicho() == otra.GetBicho() && (!bicho || porDummy == otra.porDummy);
+  }
+
+  void Serializa(FlujoMemoria& flujo);
+
+  bool marca = false;  // of the sighting it comes from
+
+ private:
+  Ref<Bicho> bicho;
+  bool porDummy = false;
+  PosicionMundo posicion, posicionDueno;
+};
+
+using ListaReferencias = std::vector<ReferenciaPosicionBicho>;
+
+// Exchanges each pair for which cambia(earlier, later) holds, from the front on.
+template <class Cambia>
+void Ordena(ListaReferencias& lista, Cambia cambia) {
+  for (size_t i = 0; i < lista.size(); ++i)
+    for (size_t j = i + 1; j < lista.size(); ++j)
+      if (cambia(lista[i], lista[j])) std::swap(lista[i], lista[j]);
+}

@@ -1,0 +1,43 @@
+// A walker's place on the invasion map, and his choice of the way on.
+#pragma once
+
+#include "Mundo/Caminos/MI_Mapa.h"
+
+struct PasoInvasion {
+  enum class Tipo : int32_t { Ninguno, Llano, Transfer, Alambrada, Posicion, Ruta };
+
+  void Serializa(FlujoMemoria& flujo);
+
+  Tipo tipo = Tipo::Ninguno;
+  PosicionMundo lugar = {};  // of the node that it leads to
+  Ref<Bicho> bicho = {};     // the transfer or the wire
+  PosicionNombrada* posicion = nullptr;
+  Nombre32 ruta = {};
+};
+
+PosicionNombrada* PosicionLibre(std::span<PosicionNombrada* const> posiciones);  // the first; null for none
+
+// He takes the edge that has gone unused for longest, by anybody: so walkers spread over the world's map.
+class SeguidorMapaInvasion {
+ public:
+  bool Inicia(std::string_view nodo);  // an unknown one is the first; false when no edge leaves it
+
+  // Proposes a step, and another one if he asks again without having taken it. Of no kind when there is none.
+  PasoInvasion Siguiente();
+  void Avanza();  // he has taken it
+  PasoInvasion SiguienteYAvanza();
+
+  void Serializa(FlujoMemoria& flujo);
+
+ private:
+  // By number, for a saved game reads the map after those who walk it.
+  struct Tramo {
+    AristaInvasion* Arista() const;
+    int32_t indice = -1;
+    bool deVuelta = false;
+  };
+
+  static Tramo Saliendo(const AristaInvasion& arista, const NodoInvasion& nodo);
+
+  Tramo actual, propuesto;
+};

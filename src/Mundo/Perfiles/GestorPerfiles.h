@@ -1,0 +1,57 @@
+// The players' profiles and the current difficulty, kept in OUTPUT\PERFILES.DAT. Every change is written at
+// once.
+#pragma once
+
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "Mundo/Perfiles/ProgresoPerfil.h"
+
+// Operations on an id that no profile has do nothing.
+class GestorPerfiles {
+ public:
+  explicit GestorPerfiles(const ListaMisiones& l) : lista(l) {}
+
+  // A start without usable profiles gets one, with the saved games that are there; a file that doesn't read
+  // whole is kept under another name.
+  void Inicia();
+
+  const ListaMisiones& Misiones() const { return lista; }
+
+  const std::vector<ProgresoPerfil>& Perfiles() const { return perfiles; }
+  const ProgresoPerfil* BuscaPorId(int id) const;  // null when there is none
+  int IdDe(std::string_view nombre) const;         // whatever its letter case; -1 when there is none
+
+  int CreaPerfil(std::string_view nombre);  // its id
+  void BorraPerfil(int id);
+  void Renombra(int id, std::string_view nombre);
+
+  Dificultad GetDificultad() const { return impuesta.value_or(dificultad); }
+  void SetDificultad(Dificultad d);
+  // For as long as a recording is shown; meanwhile the player's own is neither changed nor written.
+  void ImponeDificultad(std::optional<Dificultad> d) { impuesta = d; }
+  void SetDificultadPerfil(int id, Dificultad d);
+
+  void MarcaMision(int id, const NombreMision& mision);  // it starts
+  void RegistraResultado(int id, const NombreMision& mision, const ResultadoMision& resultado,
+                         const std::optional<NombreMision>& siguiente);
+  void MarcaRecogido(int id, int cosa);  // a thing that is collected for good
+  void DescribeRapidaRed(int id, std::string_view idGuardada, std::string_view mision);
+  void DescribeSlot(int id, int slot, const ProgresoPerfil::Textos& textos);
+
+ private:
+  int Crea(int id, std::string_view nombre);
+  ProgresoPerfil* Busca(int id) { return const_cast<ProgresoPerfil*>(BuscaPorId(id)); }
+  bool Lee();
+  void Graba() const;
+
+  const ListaMisiones& lista;
+  std::vector<ProgresoPerfil> perfiles;
+  int siguienteId = 0;
+  Dificultad dificultad = Dificultad::Facil;
+  std::optional<Dificultad> impuesta;
+};
+
+extern GestorPerfiles* gestorPerfiles;

@@ -1,0 +1,89 @@
+#include "Mundo/Perfiles/Perfil.h"
+
+#include <cstdio>
+
+#include "Base/utils/SistemaFicheros.h"
+#include "Jugador/Aplicacion/GestorAplicacion.h"
+#include "Medios/Input/DispositivoRaton.h"
+#include "Mundo/Perfiles/GestorPerfiles.h"
+#include "Mundo/Perfiles/ListaMisiones.h"
+
+Perfil* perfil = nullptr;
+
+namespace {
+
+template <class... N>
+std::string Nombre(const char* formato, N... numeros) {
+  char texto[64];
+  std::snprintf(texto, sizeof texto, formato, numeros...);
+  return texto;
+}
+
+// A recording has a saved game of its own.
+bool Carga(const std::string& fichero) {
+  if (!sistemaFicheros->Existe(fichero) && !(dispositivoRaton && dispositivoRaton->Grabador())) return false;
+  gestorAplicacion->PideCargaPartida(fichero);
+  return true;
+}
+
+}  // namespace
+
+std::string Perfil::FicheroRapida(int id) { return id < 0 ? "QS.SAV" : Nombre("OUTPUT\\QS%04d.SAV", id); }
+std::string Perfil::FicheroRapidaRed(int id) { return Nombre("OUTPUT\\QSR%04d.SAV", id); }
+std::string Perfil::FicheroSlot(int id, int slot) { return Nombre("OUTPUT\\P%04d%03d.SAV", id, slot); }
+
+const ProgresoPerfil* Perfil::GetProgreso() const { return gestorPerfiles->BuscaPorId(id); }
+
+void Perfil::Activa(int nuevo) {
+  id = nuevo;
+  if (const ProgresoPerfil* progreso = GetProgreso()) gestorPerfiles->SetDificultad(progreso->dificultad);
+}
+
+void Perfil::ArrancaMision() {
+  gestorPerfiles->MarcaMision(id, mision);
+  gestorAplicacion->PideArrancaMision(mision);
+}
+
+void Perfil::ArrancaGrabando(const std::string& ruta, bool terminal, bool conTraza) {
+  gestorPerfiles->MarcaMision(id, mision);
+  gestorAplicacion->PideArrancaGrabando({mision, ruta, terminal, conTraza});
+}
+
+std::optional<NombreMision> Perfil::BuscaSiguienteMision(bool abreSecundaria) const {
+  const ListaMisiones& lista = gestorPerfiles->Misiones();
+  const int esta = lista.IndiceDe(mision);
+  const FichaMision* siguiente = abreSecundaria ? lista.GetMision(lista.Secundaria(esta)) : nullptr;
+  if (!siguiente) siguiente = lista.GetMision(lista.SiguientePrincipal(esta));
+  // Behind the campaign's last mission there is none, though lessons follow in the list.
+  if (!siguiente || siguiente->tipo != lista.GetMision(esta)->tipo) return std::nullopt;
+  return siguiente->mision;
+}
+
+bool Perfil::SiguienteMision(bool abreSecundaria) {
+  const auto siguiente = BuscaSiguienteMision(abreSecundaria);
+  if (!siguiente) return false;
+  mision = *siguiente;
+  ArrancaMision();
+  return true;
+}
+
+void Perfil::RegistraResultado(const ResultadoMision& resultado, bool abreSecundaria) {
+  gestorPerfiles->RegistraResultado(id, mision, resultado, BuscaSiguienteMision(abreSecundaria));
+}
+
+bool Perfil::HayRapida() const { return sistemaFicheros->Existe(FicheroRapida(id)); }
+bool Perfil::HaySlot(int slot) const { return sistemaFicheros->Existe(FicheroSlot(id, slot)); }
+bool Perfil::CargaRapida() { return Carga(FicheroRapida(id)); }
+bool Perfil::CargaSlot(int slot) { return Carga(FicheroSlot(id, slot)); }
+
+void Perfil::GrabaRapida(std::function<void(bool)> despues) {
+  gestorAplicacion->PideGrabaPartida(FicheroRapida(id), std::move(despues));
+}
+
+void Perfil::GrabaSlot(int slot, const ProgresoPerfil::Textos& textos, std::function<void(bool)> despues) {
+  gestorAplicacion->PideGrabaPartida(FicheroSlot(id, slot),
+                                     [quien = id, slot, textos, despues = std::move(despues)](bool bien) {
+                                       if (bien) gestorPerfiles->DescribeSlot(quien, slot, textos);
+                                       if (despues) despues(bien);
+                                     });
+}

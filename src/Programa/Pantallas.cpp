@@ -1,0 +1,40 @@
+#include "Programa/Pantallas.h"
+
+#include "Jugador/Aplicacion/GestorAplicacion.h"
+#include "Jugador/Aplicacion/PantallaImagen.h"
+#include "Jugador/Aplicacion/PantallaJuego.h"
+#include "Jugador/Aplicacion/PantallaPausa.h"
+#include "Jugador/Briefing/PantallaBriefing.h"
+#include "Jugador/Briefing/PantallaInterludio.h"
+#include "Jugador/Briefing/PantallaTutorialMision.h"
+#include "Jugador/Interfaz/PantallaInventario.h"
+#include "Jugador/Menus/PantallaMenuEnJuego.h"
+#include "Jugador/Menus/PantallaMenus.h"
+#include "Jugador/Menus/PantallaPaginas.h"
+#include "Jugador/Menus/PantallaPrueba.h"
+#include "Jugador/Menus/PantallaResultado.h"
+#include "Jugador/Red/PantallaBriefingRed.h"
+#include "Jugador/Red/PantallaJuegoRed.h"
+
+void CreaPantallas(GestorAplicacion& aplicacion) {
+  aplicacion.AnadePantalla(TipoPantalla::Juego, std::make_unique<PantallaJuego>());
+  aplicacion.AnadePantalla(TipoPantalla::Pausa, std::make_unique<PantallaPausa>());
+  aplicacion.AnadePantalla(TipoPantalla::Inventario, std::make_unique<PantallaInventario>());
+  aplicacion.AnadePantalla(TipoPantalla::Libreta, std::make_unique<PantallaLibreta>());
+  aplicacion.AnadePantalla(TipoPantalla::Coleccionario, std::make_unique<PantallaColeccionario>());
+  aplicacion.AnadePantalla(TipoPantalla::Ayuda, std::make_unique<PantallaImagen>("DATA\\MENUS\\AYUDA.JPG"));
+  aplicacion.AnadePantalla(TipoPantalla::Imagen, std::make_unique<PantallaImagen>());
+  aplicacion.AnadePantalla(TipoPantalla::Prueba, std::make_unique<PantallaPrueba>());
+  aplicacion.AnadePantalla(TipoPantalla::MenuEnJuego, std::make_unique<PantallaMenuEnJuego>());
+  aplicacion.AnadePantalla(TipoPantalla::Briefing, std::make_unique<PantallaBriefing>());
+  aplicacion.AnadePantalla(TipoPantalla::TutorialMision, std::make_unique<PantallaTutorialMision>());
+  aplicacion.AnadePantalla(TipoPantalla::Interludio, std::make_unique<PantallaInterludio>());
+  aplicacion.AnadePantalla(TipoPantalla::Resultado, std::make_unique<PantallaResultado>());
+  aplicacion.AnadePantalla(TipoPantalla::Menus, std::make_unique<PantallaMenus>());
+  // Behind these the network game goes on.
+  aplicacion.AnadePantalla(TipoPantalla::JuegoRed, std::make_unique<PantallaJuegoRed>());
+  aplicacion.AnadePantalla(TipoPantalla::BriefingRed, std::make_unique<PantallaBriefingRed>());
+  aplicacion.AnadePantalla(TipoPantalla::MenuEnJuegoRed, std::make_unique<PantallaMenuEnJuegoRed>());
+  aplicacion.AnadePantalla(TipoPantalla::InventarioRed, std::make_unique<PantallaInventario>());
+  aplicacion.AnadePantalla(TipoPantalla::LibretaRed, std::make_unique<PantallaLibreta>());
+}

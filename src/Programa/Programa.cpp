@@ -1,0 +1,200 @@
+#include "Programa/Programa.h"
+
+#include <algorithm>
+#include <cstdio>
+#include <string>
+#include <utility>
+
+#include "Base/Plataforma/Cuadros.h"
+#include "Base/Plataforma/Ficheros.h"
+#include "Base/Plataforma/Sistema.h"
+#include "Base/Plataforma/Texto.h"
+#include "Base/utils/Aserto.h"
+#include "Base/utils/Informe.h"
+#include "Base/utils/Numeros.h"
+#include "Jugador/Partida/Partida.h"
+#include "Mundo/Perfiles/Dificultad.h"
+#include "Programa/Pantallas.h"
+
+namespace {
+
+constexpr const char* kCerrojo = "CerrojoBrevantos 2";
+constexpr const char* kTextos = "DATA\\STR\\GLOBAL.STR";
+constexpr const char* kMedio = "DATA2.PCK";
+constexpr ModoVideo kPrimerModo = {Configuracion::kAnchoBase, Configuracion::kAltoBase};
+
+// Whoever reads another option adds it here.
+constexpr struct {
+  std::string_view nombre, ayuda;
+} kOpciones[] = {
+    {"Warp", "MISSION: starts it at once"},
+    {"Frames", "N: ends after so many and prints the mission's checksum; works without a display"},
+    {"playername", "NAME with -host, or with -ip ADDRESS: straight into a network game"},
+    {"host", "see -playername"},
+    {"ip", "see -playername"},
+    {"Rolling", "FILE: plays a recording"},
+    {"Em", "FILE: more missions for the list"},
+    {"FXFile", "FILE: other pictures of fire, smoke and marks"},
+    {"NoDraw", "draws no picture"},
+    {"NoLimitedFps", "as many frames a second as the machine can do"},
+    {"NoPreloadCam", "reads pictures of the scenery only when they are shown"},
+    {"AvanceAgua", "water flows along the first axis"},
+    {"PruebasBek", "starts with the test screen"},
+    {"PruebasMorlano", "starts with the menus"},
+    {"PruebasTarvok", "starts with the game's logic suspended"},
+};
+
+void AvisaDeOpcion(const std::string& desconocida) {
+  std::string lista;
+  for (const auto& [nombre, ayuda] : kOpciones)
+    lista += "\n  -" + std::string(nombre) + "  " + std::string(ayuda);
+  Informa(Gravedad::Aviso, "There is no option -%s. There are:%s", desconocida.c_str(), lista.c_str());
+}
+
+bool Falla(const char* paso, std::string_view fichero) {
+  Informa(Gravedad::Error, "The game can't start: %s: %.*s", paso, static_cast<int>(fichero.size()),
+          fichero.data());
+  return false;
+}
+
+}  // namespace
+
+Programa::Programa(int argc, const char* const* argv) {
+  notacion.Crea().dificultad = [] { return static_cast<int>(DificultadActual()); };
+  traza.Crea();
+  rutas.Crea();
+  ordenes.Crea(argc, argv);
+  ficheros.Crea();
+  cadenas.Crea();
+  variables.Crea();
+  ajustes.Crea();
+  letras.Crea();
+  parametros.Crea();
+  barra.Crea();
+  control.Crea();
+  raton.Crea();
+  dialogos.Crea();
+  trazas.Toma(std::make_unique<GestorTrazas>());
+}
+
+Programa::~Programa() {
+  aserto::PonAntesDelCuadro(nullptr);
+  dialogos.Termina();
+  aplicacion.Termina();
+  configuracion->Termina();  // writes what the screens changed, the last one as it was left
+  plataforma::SueltaCerrojo();
+}
+
+void Programa::Corre() {
+  if (!Arranca()) return;
+  while (Frame()) {
+  }
+  if (partida && lineaOrdenes->Existe("Frames"))
+    std::printf("%s: tick %d, sum %08x\n", partida->GetMision().nombre.c_str(), partida->GetTick(),
+                partida->GetSuma());
+}
+
+bool Programa::Arranca() {
+  if (!AbreDatos() || EsOtraInstancia() || !AbreVentana() || !AbreSonido() || !IniciaJuego()) return false;
+  bucle.emplace(AplicaOpciones());
+  return true;
+}
+
+bool Programa::AbreDatos() {
+  const std::string& instalacion = rutasInstalacion->instalacion;
+  if (!sistemaFicheros->Inicia(instalacion, rutasInstalacion->salida))
+    return Falla("the installation folder can't be read", instalacion);
+  if (const std::string datos = instalacion + "DATA.PCK"; plataforma::Mira(datos).existe)
+    sistemaFicheros->Monta(datos, false);
+  if (!tablaCadenas->Carga(kTextos)) return Falla("the game's texts can't be read", instalacion + kTextos);
+  if (!MontaMedio()) return Falla("the data archive can't be opened", rutasInstalacion->medio + kMedio);
+  ficheroVariables->Carga("DATA\\VAR.DAT");
+  configuracion->Inicia();
+  configuracionFuentes->Inicia();
+  parametrosGlobales->Carga();
+  return true;
+}
+
+bool Programa::MontaMedio() {
+  if (sistemaFicheros->Monta(rutasInstalacion->instalacion + kMedio, true)) return true;
+  while (!sistemaFicheros->Monta(rutasInstalacion->medio + kMedio, true)) {
+    const auto respuesta =
+        plataforma::Cuadro(tablaCadenas->GetTextoPorClave("ICD1"), tablaCadenas->GetTextoPorClave("ICD2"),
+                           plataforma::Botones::ReintentarCancelar, plataforma::Icono::Error);
+    if (respuesta != plataforma::Respuesta::Reintentar) return false;
+  }
+  return true;
+}
+
+bool Programa::EsOtraInstancia() {
+  // Without a window there is none to bring to the front.
+  if (!plataforma::HayPantalla() || plataforma::TomaCerrojo(kCerrojo) || configuracion->especial)
+    return false;
+  Informa(Gravedad::Aviso, "The game runs already: its window comes to the front");
+  plataforma::PideActivar();
+  return true;
+}
+
+bool Programa::AbreVentana() {
+  if (!ventana.Crea(kPrimerModo)) return Falla("the window can't be opened", "640 x 480");
+  if (!plataforma::HayPantalla() && !lineaOrdenes->Existe("Frames"))
+    Informa(Gravedad::Aviso, "There is no display here: the game runs without a window until Ctrl+C ends it");
+  mando.Toma(CreaTraductorMando(parametrosGlobales->interfazConsolas));
+  const std::string_view fichero = lineaOrdenes->Palabra("FXFile");
+  PaletasEfectos& p = paletas.Crea();
+  if (fichero.empty() || !p.Carga(fichero)) p.Carga("DATA\\FX\\FX.GRL");
+  return true;
+}
+
+bool Programa::AbreSonido() {
+  const std::string carpeta = "DATA\\SONIDOS\\";
+  DispositivoSonido& dispositivo = sonido.Crea();
+  if (!configuracion->sonidoDesactivado && dispositivo.Abre() && !configuracion->especial)
+    dispositivo.SetVolumen(configuracion->volGeneral);
+  GestorDatosSonido& datos = datosSonido.Crea();
+  if (!datos.Inicia(carpeta, carpeta))
+    return Falla("the list of sounds can't be read", carpeta + std::string(GestorDatosSonido::kLista));
+  sonidosCortos.Crea(dispositivo, datos);
+  streams.Crea(dispositivo, datos);
+  return true;
+}
+
+bool Programa::IniciaJuego() {
+  GestorAplicacion& a = aplicacion.Crea();
+  if (!a.Inicia()) return Falla("the key map can't be read", "DATA\\INTERFAZ\\MAPEADOINPUT.MSB");
+  perfiles.Crea(a.Misiones()).Inicia();
+  activo.Crea();
+  // Who plays alone isn't asked who he is.
+  if (const auto& todos = gestorPerfiles->Perfiles(); todos.size() == 1) perfil->Activa(todos[0].id);
+  if (!red.Crea().ArrancaDesdeLineaOrdenes(*lineaOrdenes))
+    return Falla("a network game takes a name, and either to be its host or a known address",
+                 "-playername NAME -host | -ip ADDRESS");
+  dispositivoRaton->PonReceptor([](const EventoInput& evento) { gestorAplicacion->RecibeEvento(evento); });
+  dispositivoRaton->PonEspectador(
+      [](const EventoInput& evento) { gestorAplicacion->Rolling().RecibeTecla(evento); });
+  aserto::PonAntesDelCuadro([] { gestorAplicacion->SetPantallaCompleta(false); });
+  CreaPantallas(a);
+  a.SetPantallaCompleta(configuracion->iniciarEnFullScreen);
+  a.PrimeraPantalla();
+  return true;
+}
+
+BucleFrames::Opciones Programa::AplicaOpciones() {
+  const LineaOrdenes& o = *lineaOrdenes;
+  for (const std::string& nombre : o.Nombres())
+    if (std::ranges::none_of(kOpciones, [&](const auto& otra) { return IgualSinCaja(otra.nombre, nombre); }))
+      AvisaDeOpcion(nombre);
+  if (const auto lista = o.Palabra("Em"); !lista.empty()) gestorAplicacion->Misiones().LeeFichero(lista);
+  if (const std::string mision(o.Palabra("Warp")); !mision.empty()) {
+    perfil->id = 0;
+    perfil->mision = {mision, mision};
+    perfil->ArrancaMision();
+  }
+  if (const std::string fichero(o.Palabra("Rolling")); !fichero.empty())
+    gestorAplicacion->PideReproduccion({.fichero = fichero});
+  gestorAplicacion->dibujar = !o.Existe("NoDraw");
+  gestorAplicacion->Ritmo().limitado = !o.Existe("NoLimitedFps");
+  if (o.Existe("PruebasBek")) gestorAplicacion->PideCambioPantalla(TipoPantalla::Prueba);
+  if (o.Existe("PruebasMorlano")) gestorAplicacion->PideMenus();
+  return {.logicaSuspendida = o.Existe("PruebasTarvok"), .frames = EnteroDeTexto(o.Palabra("Frames"))};
+}

@@ -1,0 +1,5 @@
+// The program's entry.
+#include "Programa/Programa.h"
+
+// The exit code is 0 after a start that failed, too: standard error names the reason.
+int main(int argc, char** argv) { Programa(argc, argv).Corre(); }

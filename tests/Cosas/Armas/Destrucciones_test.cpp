@@ -1,0 +1,152 @@
+// What explosions do to the scenery, and the things that tell the mission of it.
+#include "Cosas/Destruccion/Destrucciones.h"
+#include "Cosas/Armas/ArmasMundo.h"
+#include "Cosas/Armas/EntornoArmas.h"
+#include "Cosas/Armas/MinaSubmarina.h"
+#include "Cosas/Destruccion/Rebote.h"
+#include "Cuerpo/Animadores/Animador.h"
+#include "Cuerpo/Escena/GestorEscenarios.h"
+#include "Mision/Intendencia/ReglasMision.h"
+#include "Mundo/Bicho/NombresAnimacion.h"
+
+namespace {
+
+struct EnElPatio : EntornoArmas {
+  EnElPatio() : EntornoArmas("TRAMPAS") {}
+};
+
+TEST_F(EnElPatio, OnlyABombWrecksTheTankAndTheLampFallsInPieces) {
+  const auto animacion = [] { return Quien("DEPOSITO").animador->GetAnimacionActual(); };
+  mundo->Armas().CreaExplosion(En(440, 70), TipoExplosion::Granada, nullptr);
+  Corre(10);
+  EXPECT_NE(animacion(), ANIM_EXPLOTA);
+  EXPECT_FALSE(mundo->Armas().destrucciones->farolas.front().Derribada());
+  mundo->Armas().CreaExplosion(En(440, 70), TipoExplosion::Bomba, nullptr);
+  Hasta([] { return mundo->BuscaBichoPorToken("farol00000"); });
+  EXPECT_EQ(animacion(), ANIM_EXPLOTA);
+  CompruebaGrabacion(8);
+  EXPECT_GT(DistanciaA(Quien("farol00000"), 322, 25), 30);
+  Hasta([] { return !mundo->BuscaBichoPorToken("farol00000"); });
+}
+
+struct Destrozos : EntornoPersonaje {
+  bool Con(const std::string& secciones, const std::string& bichos = "") {
+    return Arranca(".BICHOS ( " + Personaje("BREVANE", 100, 800) + bichos + " ) " + secciones);
+  }
+  static void Estalla(float x, float y, TipoExplosion tipo) {
+    mundo->Armas().CreaExplosion(En(x, y), tipo, nullptr);
+    Corre(11);
+  }
+  static bool Pisable(float x, float y) { return En(x, y).sector->Es(Sector::kTransitable); }
+};
+
+TEST_F(Destrozos, ADetectorStartsAScriptThatTakesGroundOutOfPlay) {
+  ASSERT_TRUE(Con(R"(
+      .DETECTORES_EXPLOSION ( [ .POSMUNDO [ .ESC YARD .XYZ ( 200 200 0 ) ] .RADIO 10 .ALTURA 20
+                                .INTENSIDAD_DETECCION EXPLOSION_MAYOR .FLI_SCRIPT_EVENTOS BOOM ] )
+      .SCRIPTS_EVENTOS_DESTRUCCION ( [ .FLI BOOM .LISTA_EVENTOS ( [ .TIPO NONE ]
+                                       [ .TIPO destruccion_logica .TICK 30 .FLI SUR1 ] ) ] )
+      .DESTROZOS_LOGICOS ( [ .FLI SUR1 .LISTA_SECTORES ( [ .ESC YARD .XYZ ( 500 800 0 ) ] ) ] ))",
+                  Personaje("ESPIA", 900, 100)));
+  Estalla(230, 200, TipoExplosion::Granada);
+  Corre(40);
+  EXPECT_TRUE(Pisable(500, 800)) << "a grenade is too weak";
+  Estalla(300, 200, TipoExplosion::Bomba);
+  EXPECT_TRUE(mundo->Armas().destrucciones->detectores.empty());
+  EXPECT_TRUE(Pisable(500, 800)) << "it isn't time yet";
+  CompruebaGrabacion(40);
+  EXPECT_FALSE(Pisable(500, 800));
+  EXPECT_EQ(Quien().vida, 0);
+  EXPECT_GT(Quien("ESPIA").vida, 0);
+}
+
+TEST_F(Destrozos, HolesStayOnTheirWallAndApart) {
+  ASSERT_TRUE(
+      Con(".LINEAS_PAREDES_ROMPIBLES ( [ .ESCENARIO YARD .ASPECTO ParedRota_LN .POS_INI ( 100 100 0 ) "
+          ".POS_END ( 400 100 0 ) ] )"));
+  const auto& piezas = mundo->Armas().destrucciones->paredes.Piezas();
+  const struct {
+    float x, y, centro;  // 0: no new hole
+  } kCasos[] = {{420, 100, 0}, {250, 125, 0},   {410, 105, 350},
+                {284, 110, 0}, {283, 110, 283}, {110, 90, 150}};
+  for (const auto& caso : kCasos) {
+    const size_t antes = piezas.size();
+    Estalla(caso.x, caso.y, TipoExplosion::MinaAntipersonal);
+    ASSERT_EQ(piezas.size(), antes + (caso.centro != 0)) << caso.x;
+    EXPECT_TRUE(caso.centro == 0 || std::abs(piezas.back().centro.x - caso.centro) < 0.01f) << caso.x;
+  }
+  CompruebaGrabacion(2);
+}
+
+TEST_F(Destrozos, APieceBouncesOffAWallAndComesToRest) {
+  ASSERT_TRUE(Con("", Cosa("TROZO", 450, 300, ".LISTAS ( EJEC )")));
+  Bicho& trozo = Quien("TROZO");
+  auto motor = std::make_unique<MotorRebote>();
+  motor->AsignaYArranca(trozo, {15, 0, 9});
+  trozo.motor = std::move(motor);
+  for (const float z : {6.0f, 9.0f, 9.0f}) {
+    Corre(1);
+    EXPECT_FLOAT_EQ(trozo.GetPosicion().z, z);
+  }
+  Hasta([&] { return trozo.motor->GetEstado() != EstadoMotor::EnMarcha; });
+  EXPECT_EQ(trozo.motor->GetEstado(), EstadoMotor::Hecho);
+  EXPECT_LT(trozo.GetPosicion().x, 470);
+}
+
+TEST_F(Destrozos, AMineGathersSpeedAndKeepsToTheWater) {
+  ASSERT_TRUE(Con("", Cosa("MINA", 200, 500, ".MOTOR ( MotorMina [ ] ) .LISTAS ( EJEC )")));
+  En(200, 500).sector->suelo = TipoSuelo::Agua;
+  Bicho& mina = Quien("MINA");
+  mina.motor->IrAPuntoConVelocidad(En(200, 700), 10);
+  for (const float y : {501.0f, 502.9f, 505.61f}) {
+    Corre(1);
+    EXPECT_NEAR(mina.GetPosicion().y, y, 0.001f);
+  }
+  Corre(40);
+  EXPECT_EQ(mina.motor->GetEstado(), EstadoMotor::Fallo);
+  EXPECT_LT(mina.GetPosicion().y, 600);
+}
+
+TEST_F(Destrozos, ASeaMineGoesOffWhenAnyoneButTheEnemyOrItsDiverTouchesItsDouble) {
+  ASSERT_TRUE(Con("", Peaton("OTTO", 100, 100, ".BANDO ALEMAN")));
+  mundo->Graficos().GetEscenarioGrafico(0)->destinoSalidaBuceo = 0;
+  Bicho* mina = CreaBichoDeTexto(Nombre32("MINA"),
+                                 ".DUMMY [ .VOLCOLISION ( Cilindro [ .RADIO 20 .ALTURA 20 ] ) ] "
+                                 ".COMPORTAMIENTO ( ComporMinaSubmarina [ ] )",
+                                 Quien(), En(300, 300));
+  ASSERT_TRUE(mina);
+  const auto resiste = [&](const char* quien, float x) {
+    Quien(quien).MueveA(En(x, 300), 0);
+    Corre(3);
+    return MinaSubmarinaIntacta(*mina);
+  };
+  EXPECT_TRUE(resiste("OTTO", 300));
+  EXPECT_TRUE(resiste("OTTO", 100));
+  mina->Mensaje(CodigoMensaje::EMPIEZA_MANEJO, Quien());
+  EXPECT_TRUE(resiste("BREVANE", 300));
+  EXPECT_TRUE(resiste("BREVANE", 335));
+  mina->Mensaje(CodigoMensaje::TERMINA_MANEJO, Quien());
+  EXPECT_TRUE(resiste("BREVANE", 335));
+  EXPECT_FALSE(resiste("BREVANE", 320));
+}
+
+TEST_F(Destrozos, TheRadioAnswersItsOperatorOnceHeHasTheCodes) {
+  ASSERT_TRUE(
+      Con(".INTENDENCIA [ ]", Cosa("OYENTE", 50, 50) + Cosa("RADIO", 150, 50, R"(.COMPORTAMIENTO ( ComporRadio
+      [ .EVENTO_VURE VURE .EVENTO_CODIGOS CODI .CONFIG_SONIDOS [ .SONIDOS_INICIALES [ ] .SONIDOS_ANTES_VURE [ ]
+        .SONIDOS_ESPERANDO_HUIDA [ ] .SONIDOS_INVASION [ ] ] ] ))")));
+  Corre(1);
+  const Buzon& oyente = PonBuzon("OYENTE");
+  mundo->Reglas().SuscribeBichoAEvento(Id4("VURE"), Quien("OYENTE"));
+  const auto avisosTrasUsarla = [&] {
+    Quien("RADIO").Mensaje(CodigoMensaje::ACTUA_SOBRE, Quien());
+    return std::ranges::count(oyente.codigos, CodigoMensaje::EVENTO_MISION);
+  };
+  Quien().cautiverio |= Bicho::kMalherido;
+  EXPECT_EQ(avisosTrasUsarla(), 0);
+  mundo->Reglas().LanzaEvento(Id4("CODI"));
+  EXPECT_EQ(avisosTrasUsarla(), 1);
+  EXPECT_EQ(avisosTrasUsarla(), 1);
+}
+
+}  // namespace

@@ -1,0 +1,57 @@
+// Items that the mission's rules hear of, or that wait for one of its events.
+#include "Cosas/Armas/ArmasMundo.h"
+#include "Gente/Equipo/EntornoPersonaje.h"
+#include "Mision/Intendencia/ReglasMision.h"
+
+namespace {
+
+class ObjetosMision : public EntornoPersonaje {
+ protected:
+  static std::string Objeto(std::string_view token, int x, const std::string& comportamiento) {
+    return Cosa(token, x, 300, ".LISTAS ( SELE ) .COMPORTAMIENTO ( " + comportamiento + " )");
+  }
+  void Juega(const std::string& objetos) {
+    const std::string personaje = Peaton(
+        "BREVANE", 100, 100,
+        ".BANDO ALIADO .COMPORTAMIENTO ( ComporUsuario [ .ACCIONES ( ( AUGoTo [ ] ) ( AUCoger [ ] ) ) ] )");
+    ASSERT_TRUE(
+        Arranca(".BICHOS ( " + personaje + objetos +
+                    ") .INTENDENCIA [ .FLAGS ( ALL ) .GESTOR_CHICHINABOS [ .FLAG_TODOS_CONSEGUIDOS ALL ] ]",
+                ".COLECCIONARIO [ .PAGINAS ( [ .PIEZAS ( [ ] [ ] ) ] ) ]"));
+    Corre(1);
+  }
+};
+
+}  // namespace
+
+TEST_F(ObjetosMision, PiecesGoIntoTheAlbumAndTheLastRaisesItsFlag) {
+  Juega(Objeto("ONE", 100, "ComporChichinabo [ .ID_CHICHINABO 1 ]") +
+        Objeto("ZERO", 200, "ComporChichinabo [ ]"));
+  for (const char* pieza : {"ONE", "ZERO"}) {
+    EXPECT_FALSE(mundo->Reglas().flags.Valor(0));
+    Ordena(VerboOrden::COGE_BICHO, operandos::Objetivo{&Quien(pieza)});
+    HastaQueAcabe();
+    CompruebaGrabacion(2);
+    EXPECT_FALSE(mundo->BuscaBichoPorToken(pieza));
+    EXPECT_TRUE(mundo->Reglas().chichinabos.Conseguido(1));
+  }
+  EXPECT_TRUE(mundo->Reglas().flags.Valor(0));
+}
+
+TEST_F(ObjetosMision, OnesEventIsAnothersCueAlsoAfterALoad) {
+  Juega(Objeto("CHARGE", 100,
+               "ComporBombaRetardo [ .EVENTO_QUE_LANZA DONE .EVENTO_QUE_ME_HACE_EXPLOTAR FDMT ]") +
+        Objeto("BOX", 400, "ComporCaja [ .EVENTO_SELECCIONABLE DONE ]") +
+        Objeto("MINE", 450,
+               "ComporMina [ .RADIOINI 0 .RADIOFIN 20 .ALTURA 20 .VELEXPANSION 10 .DURACION 11 "
+               ".NUM_BRAZOS 1 .NUM_TROZOS 1 ]"));
+  CompruebaGrabacion(2);
+  EXPECT_FALSE(Quien("BOX").categorias & SELE);
+  Quien("CHARGE").Mensaje(CodigoMensaje::ACTUA_SOBRE, Quien());
+  EXPECT_TRUE(Quien("BOX").categorias & SELE);
+
+  Quien("MINE").Mensaje(CodigoMensaje::DESACTIVA_EXPLOSIVO);
+  EXPECT_EQ(mundo->Armas().explosiones.size(), 1u);
+  Corre(2);
+  EXPECT_FALSE(mundo->BuscaBichoPorToken("CHARGE"));
+}

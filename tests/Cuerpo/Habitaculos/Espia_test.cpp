@@ -1,0 +1,55 @@
+// The sample's mission of the spy, played with the mouse; and the garage door's picture.
+#include "Cosas/Decorado/ComporPuertaGaraje.h"
+#include "Cosas/Decorado/ComporTelefono.h"
+#include "Jugador/Interfaz/EntornoInterfaz.h"
+#include "Medios/LibreriaGrafica/GraficoPixels.h"
+
+class Espia : public EntornoInterfaz {};
+
+TEST_F(Espia, HidesInTheBarrelDressesUpAndGetsTheGuardOffHisChair) {
+  ASSERT_TRUE(Arranca());
+  gestorAplicacion->PideArrancaMision({.nombre = "ESPIA", .carpeta = "IS"});
+  Frames(4);
+  ASSERT_NE(partida, nullptr);
+  gestorAplicacion->dibujar = false;
+  Bicho& espia = Quien("ESPIA");
+
+  Senala(Pixel("TONEL"));
+  EXPECT_EQ(CursorActual(), Cursor::Esconde);
+  Clic(Pixel("TONEL"));
+  ASSERT_TRUE(Hasta([&] { return espia.personaje->escondite != nullptr; }));
+  Clic(Pixel({200, 200, 0}));
+  ASSERT_TRUE(Hasta([&] { return !espia.personaje->escondite; }));
+
+  EXPECT_FALSE(Boton("IT_DISFRAZOFICIAL_S"));
+  Clic(Pixel("UNIFORME", 2));
+  ASSERT_TRUE(Hasta([&] { return Boton("IT_DISFRAZOFICIAL_S").has_value(); }));
+  Clic(*Boton("IT_DISFRAZOFICIAL_S"));
+  ASSERT_TRUE(Hasta([&] { return Boton("IT_INSIGNIA_S").has_value(); }));
+  Clic(*Boton("IT_INSIGNIA_S"));
+  Senala(Pixel("GUARDIA"));
+  Foto("espia");
+  Clic(Pixel("GUARDIA"));
+  ASSERT_TRUE(Hasta([&] { return Boton("IT_ESPIAIRA_S").has_value(); }));
+  Clic(*Boton("IT_ESPIAIRA_S"));
+  Clic(Pixel({470, 170, 0}));
+  EXPECT_TRUE(Hasta([] { return Distancia("GUARDIA", {470, 170, 0}) < 5; }));
+
+  Clic(Pixel("TELEFONO1"), kDerecho);
+  Clic(Pixel("TELEFONO1"));
+  EXPECT_TRUE(Hasta([] { return Quien("TELEFONO2").Datos<DatosTelefono>()->sonandoAhora; }));
+}
+
+TEST(PuertaGaraje, ItsPictureSlidesUpBehindASlantingFrame) {
+  GraficoPixels hoja;
+  hoja.Crea(8, 6, 8);
+  std::fill_n(hoja.Fila<uint8_t>(0), 8 * 6, 1);
+  const std::array<uint16_t, 2> colores{0, 0xFFFF};
+  CapaPuertaGaraje capa;
+  capa.recorte = {2 << 16, 3 << 16};
+  capa.Reconstruye(hoja, colores.data(), 2);
+  std::string visto;
+  for (int y = 0; y < 6; ++y, visto += ' ')
+    for (int x = 0; x < 8; ++x) visto += capa.raster.EsTransparente(x, y) ? '.' : '#';
+  EXPECT_EQ(visto, "##...... #####... ######## ######## ........ ........ ");
+}

@@ -1,0 +1,126 @@
+// Who carries a body, and where he can leave it.
+#include "Gente/Acciones/EntornoAcciones.h"
+#include "Mundo/Bicho/DatosPuertaSector.h"
+
+class Cargar : public EntornoAcciones {
+ protected:
+  static void Carga(std::string_view quien = "OTTO") {
+    Sobre(COGE_CADAVER, quien);
+    Hasta([] { return Quien().estadoFisico == EstadoFisico::LlevandoAlgo; });
+  }
+  static void MataYCarga() {
+    Corre(2);
+    Mata("OTTO");
+    Corre(80);
+    Carga();
+  }
+  bool JuegaAlmacen() {
+    return Juega("ALMACEN",
+                 {{"( AUUsarEscala [ ] )", "( AULlevarMuerto [ ] )"},
+                  {".MOTOR ( MotorPeaton [ ] )", ".MOTOR ( MotorPeaton [ ] ) .REMOLQUE [ ]"},
+                  {"[ .TOKEN FAROL", "MACRO SOLDADO TOKEN OTTO X 300 Y 290 ENDMACRO [ .TOKEN FAROL"}});
+  }
+};
+
+TEST_F(Cargar, WhoIsTiedUpIsThrownOutOfAWindow) {
+  ASSERT_TRUE(Empieza(Prota("BREVANE", 100, 100) + Soldado("OTTO", 130, 100, 0) + Ventana(300, 200)));
+  Corre(2);
+  for (const VerboOrden verbo : {ATONTA, AMORDAZA}) {
+    Sobre(verbo, "OTTO");
+    HastaQueAcabe();
+  }
+  Carga();
+  Sobre(TIRA_MUERTO, "VENTANA");
+  Hasta([] { return Quien("OTTO").GetEscenario() == 1; });
+  CompruebaGrabacion(60);
+  EXPECT_LT(DistanciaA(Quien(), 300, 200), 10);
+  EXPECT_LT(DistanciaA(Quien("OTTO"), 340, 200), 60);
+  EXPECT_EQ(Quien("OTTO").GetPosicion().z, 0);
+  EXPECT_EQ(Quien("OTTO").estadoFisico, EstadoFisico::Andando);
+}
+
+TEST_F(Cargar, APitTakesOneBodyAndTheNextIsLaidBesideIt) {
+  ASSERT_TRUE(Empieza(Prota("BREVANE", 100, 100) + Soldado("OTTO", 130, 100, 0) +
+                      Soldado("HANS", 130, 160, 0) +
+                      Cosa("FOSA", 300, 200, ".COMPORTAMIENTO ( ComporEsconditeFosa [ ] )")));
+  MataYCarga();
+  Sobre(TIRA_MUERTO, "FOSA");
+  HastaQueAcabe();
+  EXPECT_EQ(Quien("OTTO").escondite.Get(), &Quien("FOSA"));
+  EXPECT_FALSE(Quien("OTTO").EsVisible());
+  Mata("HANS");
+  Corre(80);
+  Carga("HANS");
+  Sobre(TIRA_MUERTO, "FOSA");
+  HastaQueAcabe();
+  EXPECT_FALSE(Quien("HANS").escondite);
+  EXPECT_TRUE(Quien("HANS").EsVisible());
+  EXPECT_LT(DistanciaA(Quien("HANS"), 300, 200), 40);
+}
+
+TEST_F(Cargar, WhoIsTakenOutOfHisChairIsLaidDownWhereHeIsCarriedTo) {
+  ASSERT_TRUE(Empieza(Prota("BREVANE", 100, 100) + "MACRO SILLA ESC YARD X 300 Y 300 BICHOS ( " +
+                      Soldado("OTTO", 300, 300, 0, "SOY_UN_DORMILON 1") + ") ENDMACRO"));
+  Corre(5);
+  ASSERT_TRUE(Quien("OTTO").GetTransporte());
+  MataYCarga();
+  VeA(100, 300);
+  Hasta([] { return DistanciaA(Quien(), 100, 300) < 5; });
+  Sobre(TIRA_MUERTO, "BREVANE");
+  HastaQueAcabe();
+  Corre(20);
+  EXPECT_FALSE(Quien("OTTO").GetTransporte());
+  EXPECT_LT(DistanciaA(Quien("OTTO"), 100, 300), 40);
+}
+
+TEST_F(Cargar, AWalkThatComesWhileHeBendsDownIsTakenWithTheLoad) {
+  for (int ticks : {2, 12}) {  // before he has it in his hands, and after
+    ASSERT_TRUE(Empieza(Prota("BREVANE", 100, 100) + Soldado("OTTO", 130, 100, 0)));
+    Corre(2);
+    Mata("OTTO");
+    Corre(80);
+    Sobre(COGE_CADAVER, "OTTO");
+    Hasta([] { return Quien().enAccion; });
+    Corre(ticks);
+    VeA(100, 300);
+    Hasta([] { return DistanciaA(Quien(), 100, 300) < 5; });
+    EXPECT_EQ(Quien().personaje->bichoCargado.Get(), &Quien("OTTO")) << ticks;
+  }
+}
+
+TEST_F(Cargar, SentOntoAWallHeGoesAsNearAsHeGets) {
+  ASSERT_TRUE(Empieza(Prota("BREVANE", 100, 100) + Soldado("OTTO", 130, 100, 0)));
+  MataYCarga();
+  VeA(495, 300);
+  Hasta([] { return DistanciaA(Quien(), 495, 300) < 20; });
+  EXPECT_EQ(Quien("OTTO").GetRemolcador(), &Quien());
+}
+
+TEST_F(Cargar, ADoorThatIsClickedWhileHeBendsDownIsUsedWithTheLoad) {
+  ASSERT_TRUE(JuegaAlmacen());
+  Corre(2);
+  Mata("OTTO");
+  Corre(80);
+  Sobre(COGE_CADAVER, "OTTO");
+  Hasta([] { return Quien().enAccion; });
+  Sobre(ABRE_CIERRA_PUERTA_INTERIOR, "PUERTA_CASA");
+  Hasta([] { return Quien("PUERTA_CASA").Datos<DatosPuertaSector>()->abierta; });
+  EXPECT_EQ(Quien("OTTO").GetRemolcador(), &Quien());
+}
+
+TEST_F(Cargar, ABodyIsTakenThroughDoors) {
+  ASSERT_TRUE(JuegaAlmacen());
+  MataYCarga();
+  VeA(200, 480);  // he opens the door on his way
+  Hasta([] { return DistanciaA(Quien(), 200, 480) < 8; });
+  for (const bool abierta : {false, true}) {
+    Sobre(ABRE_CIERRA_PUERTA_INTERIOR, "PUERTA_CASA");
+    Hasta([&] { return Quien("PUERTA_CASA").Datos<DatosPuertaSector>()->abierta == abierta; });
+  }
+  Sobre(USA_TRANSFER, "COBERTIZO");
+  Hasta([] { return Quien().GetEscenario() == 1; });
+  Corre(20);
+  EXPECT_EQ(Quien("OTTO").GetRemolcador(), &Quien());
+  EXPECT_EQ(Quien("OTTO").GetEscenario(), 1);
+  EXPECT_EQ(Quien().estadoFisico, EstadoFisico::LlevandoAlgo);
+}

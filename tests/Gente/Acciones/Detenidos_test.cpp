@@ -1,0 +1,23 @@
+// Prisoners of a patrol, in its prison.
+#include "Gente/Acciones/EntornoAcciones.h"
+#include "Gente/Patrullas/EntePatrulla.h"
+#include "Mision/Intendencia/ReglasMision.h"
+#include "Mundo/Geometria/PosicionNombrada.h"
+
+class Detenidos : public EntornoAcciones {};
+
+TEST_F(Detenidos, EachHasACellOfHisOwnAndWithNobodyLeftOutsideTheMissionIsLost) {
+  ASSERT_TRUE(Juega("PATRULLA", {{"TOKEN ARTIFICIERO X 738 Y 585", "TOKEN ARTIFICIERO X 340 Y 310"},
+                                 {"TOKEN BREVANE X 200 Y 480", "TOKEN BREVANE X 310 Y 310"}}));
+  const auto enCelda = [](std::string_view quien) {
+    return (Quien(quien).marcas & kMarcaDetenido) && (Quien(quien).estado & Bicho::kDesvalido);
+  };
+  Hasta([&] { return enCelda("BREVANE") && enCelda("ARTIFICIERO"); });
+  EXPECT_EQ(Quien().GetPosicionAsignada()->nombre, "CELDA1");
+  EXPECT_EQ(Quien("ARTIFICIERO").GetPosicionAsignada()->nombre, "CELDA2");
+  Corre(200);
+  EXPECT_EQ(mundo->Reglas().finMision.Mostrado(), Desenlace::VipsCaidos);
+  Quien().Mensaje(CodigoMensaje::INTERACTUAR);
+  Corre(1);
+  EXPECT_EQ(Animacion("BREVANE"), "LEVANTARSE_DE_AUTODETENIDO");
+}

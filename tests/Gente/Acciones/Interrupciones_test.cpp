@@ -1,0 +1,120 @@
+// What an order does to whatever he is at, and what is left of that afterwards.
+#include "Cosas/Armas/ComporExplosivos.h"
+#include "Cosas/Armas/EstadoArmas.h"
+#include "Gente/Acciones/EntornoAcciones.h"
+
+class Interrupciones : public EntornoAcciones {
+ protected:
+  static constexpr const char* kOculta =
+      "( AUEsconderse [ ] ) ( AUEnterrarse [ ] ) ( AUManejarExplosivos [ ] )";
+  static bool Oculto() {
+    return Quien().personaje->accion & (EstadoPersonaje::kEscondido | EstadoPersonaje::kEnHoyo);
+  }
+};
+
+TEST_F(Interrupciones, WhoIsHiddenStaysSoUntilHeIsSentAway) {
+  ASSERT_TRUE(
+      Empieza(Prota("BREVANE", 100, 100, kOculta, "MACRO PISTOLA ENDMACRO MACRO BOMBA RETARDO 0 ENDMACRO") +
+              "MACRO ESCONDITE ESC YARD X 200 Y 100 ENDMACRO"));
+  Corre(2);
+  Ordena(PON_BOMBA_ACT_EN_POSICION, operandos::Punto{En(100, 400)});
+  HastaQueAcabe();
+  ASSERT_FALSE(Quien().TieneObjetoDeTipo(TipoBicho::BOMBA_ACT));
+  Sobre(ESCONDETE, "TONEL");
+  Hasta(Oculto);
+  for (const VerboOrden verbo : {AGACHATE, AGACHA_LEVANTA, DESENFUNDA_PISTOLA, ACTIVA_BOMBA_1}) {
+    Ordena(verbo);
+    Corre(20);
+    EXPECT_TRUE(Oculto()) << static_cast<int>(verbo);
+  }
+  EXPECT_FALSE(Quien("BOMBA").EsVisible()) << "it has gone off";
+  VeA(100, 100);
+  HastaQueAcabe();
+  EXPECT_FALSE(Oculto());
+}
+
+TEST_F(Interrupciones, WhoeverGetsUpIsNoLongerAtIt) {
+  ASSERT_TRUE(Empieza(Prota("BREVANE", 100, 100, "", "MACRO PISTOLA ENDMACRO")));
+  Corre(2);
+  for (const VerboOrden verbo : {AGACHATE, DESENFUNDA_PISTOLA, ENFUNDA_ARMA, LEVANTATE}) {
+    Ordena(verbo);
+    Corre(60);
+    EXPECT_EQ(Quien().enAccion, verbo == DESENFUNDA_PISTOLA || verbo == ENFUNDA_ARMA);
+  }
+}
+
+TEST_F(Interrupciones, AWeaponIsChangedWhileThePointerMoves) {
+  ASSERT_TRUE(Empieza(Prota("BREVANE", 100, 100, "", "MACRO PISTOLA ENDMACRO MACRO RIFLE ENDMACRO")));
+  Corre(2);
+  const std::pair<VerboOrden, TipoArmaPersonaje> kCambios[] = {
+      {DESENFUNDA_PISTOLA, TipoArmaPersonaje::Pistola},
+      {DESENFUNDA_RIFLECORTO, TipoArmaPersonaje::RifleCorto},
+      {DESENFUNDA_PISTOLA, TipoArmaPersonaje::Pistola}};
+  for (const auto& [verbo, arma] : kCambios) {
+    Ordena(verbo);
+    for (int i = 0; i < 80; ++i) {
+      Ordena(APUNTA_A_DIRECCION, operandos::Punto{En(300, 100 + i)});
+      Corre(1);
+    }
+    EXPECT_EQ(Compor().Armas().GetTipoActual(), arma);
+    EXPECT_EQ(Quien().personaje->armaDesenfundada, static_cast<int32_t>(arma));
+  }
+}
+
+// The second click of a double one comes while he still plays the gesture.
+TEST_F(Interrupciones, ADoubleClickThrowsOneGrenade) {
+  ASSERT_TRUE(Empieza(Prota("BREVANE", 100, 100, "", "MACRO GRANADA UNIDADES 3 ENDMACRO")));
+  Corre(2);
+  const auto quedan = [] { return Quien("GRANADA").Datos<DatosCantidad>()->unidades; };
+  Ordena(LANZA_GRANADA, operandos::Punto{En(300, 100)});
+  Hasta([&] { return quedan() == 2; });
+  Ordena(LANZA_GRANADA, operandos::Punto{En(301, 100)}, true);
+  HastaQueAcabe();
+  EXPECT_EQ(quedan(), 2);
+}
+
+TEST_F(Interrupciones, WhoLeansOutOfAWindowKeepsHisPlace) {
+  ASSERT_TRUE(Empieza(Prota("BREVANE", 100, 100, "( AUMirarPorTransfer [ ] )") + Prota("ESPIA", 100, 300) +
+                      Ventana(300, 200)));
+  Corre(2);
+  Sobre(ASOMATE_A_TRANSFER, "VENTANA");
+  Hasta([] { return Quien().personaje->transferAsomado != nullptr; });
+  const Vector3 donde = Quien().GetPosicion();
+  Ordena(VETE_A_PUNTO, operandos::Punto{En(donde.x, donde.y)}, false, "ESPIA");
+  Corre(200);
+  EXPECT_EQ(Quien().GetPosicion(), donde);
+  VeA(100, 100);
+  HastaQueAcabe();
+  Corre(5);
+  Ordena(VETE_A_PUNTO, operandos::Punto{En(100, 100)}, false, "ESPIA");
+  Corre(250);
+  EXPECT_GT(DistanciaA(Quien(), 100, 100), 3) << "and makes way again";
+}
+
+TEST_F(Interrupciones, WhoIsCuredIsAnIntruderAgain) {
+  ASSERT_TRUE(Empieza(Prota("BREVANE", 100, 100)));
+  SetDificultadActual(Dificultad::Facil);
+  Corre(2);
+  Compor().HazIrreconocible();
+  Quien().marcas |= kMarcaDetenido;
+  Mata("BREVANE");
+  Corre(100);
+  Quien().Mensaje(CodigoMensaje::CURADO, Quien());
+  Corre(2);
+  EXPECT_FALSE(Quien().estado & Bicho::kFueraDeJuego);
+  EXPECT_EQ(Quien().marcas & (kMarcaIntruso | kMarcaDetenido), kMarcaIntruso);
+}
+
+TEST_F(Interrupciones, AnEmptyWeaponTakesTheMagazineThatHeCarries) {
+  ASSERT_TRUE(
+      Empieza(Prota("BREVANE", 100, 100, "", "MACRO RIFLE ENDMACRO MACRO CARGADOR_RIFLECORTO ENDMACRO")));
+  Corre(2);
+  const auto balas = [] { return Quien("RIFLE").Datos<DatosMunicion>()->balas; };
+  const int32_t lleno = balas();
+  for (int32_t tiro = 0; tiro < lleno; ++tiro) {
+    Ordena(DISPARA_RIFLECORTO_A_POSICION, operandos::Punto{En(200, 100)});
+    Hasta([&] { return balas() == lleno - tiro - 1 || !Quien().TieneObjetoDeTipo(TipoBicho::CARGADOR); });
+  }
+  EXPECT_EQ(balas(), 5);
+  EXPECT_FALSE(Quien().TieneObjetoDeTipo(TipoBicho::CARGADOR));
+}

@@ -1,0 +1,84 @@
+// What is picked up, let down, thrown, and looked at.
+#include "Gente/Acciones/EntornoAcciones.h"
+#include "Mundo/Bicho/DatosEscala.h"
+
+class Objetos : public EntornoAcciones {};
+
+// Out of the window in the upper floor, which stands in for the loft of a house.
+TEST_F(Objetos, ALadderIsRolledUpBeforeItIsTakenAndLetDownAgain) {
+  ASSERT_TRUE(Empieza(Prota("BREVANE", 100, 100, "( AUSoltarEscalaEnrollable [ ] )",
+                            "[ .TOKEN ESCALA .PUNTOMANEJO [ .TIPO ESCALA_DESENROLLABLE ] .BICHOENCUAD [ ] "
+                            ".VOLCOLISION ( Cilindro [ .RADIO 5 .ALTURA 20 ] ) "
+                            ".COMPORTAMIENTO ( ComporEscala [ .PORTATIL 1 ] ) ]") +
+                      Ventana(300, 200)));
+  Corre(2);
+  const auto desplegada = [] { return Quien("ESCALA").Datos<DatosEscala>()->desplegada; };
+  for (int vez = 0; vez < 2; ++vez) {
+    Sobre(SACA_ESCALA_POR_VENTANA, "VENTANA");
+    HastaQueAcabe();
+    ASSERT_TRUE(desplegada());
+    VeA(100, 100);
+    HastaQueAcabe();
+    Sobre(COGE_BICHO, "ESCALA");
+    Hasta([] { return !Quien("VENTANA").Datos<Transfer>()->escala.colgado; });
+    CompruebaGrabacion(1);
+    HastaQueAcabe();
+    EXPECT_EQ(Quien("ESCALA").GetPortador(), &Quien());
+    EXPECT_FALSE(desplegada());
+    EXPECT_LT(DistanciaA(Quien(), 300, 200), 20);
+  }
+}
+
+TEST_F(Objetos, WhoStartsWithoutABackpackTakesHisOwn) {
+  const std::string bolsa =
+      "[ .TOKEN BOLSA .POS [ .ESC YARD .XYZ ( 160 100 0 ) ] .CONTENEDOR 1 .BICHOS ( MACRO CUCHILLO ENDMACRO "
+      "MACRO PISTOLA ENDMACRO ) .COMPORTAMIENTO ( ComporMochila [ .PROPIETARIO BREVANE ] ) ] ";
+  std::string sin = Prota("BREVANE", 100, 100);
+  sin.replace(sin.find(".REMOLQUE"), 0, ".SINMOCHILA 1 ");
+  ASSERT_TRUE(Empieza(sin + bolsa + Prota("ESPIA", 100, 200)));
+  Corre(2);
+  ASSERT_FALSE(Quien().cuadriculaMochila);
+  Sobre(COGE_BICHO, "BOLSA", false, "ESPIA");
+  EXPECT_FALSE(Compor("ESPIA").GetAccionEnCurso()) << "it isn't his";
+  Sobre(COGE_BICHO, "BOLSA");
+  HastaQueAcabe();
+  Corre(2);
+  EXPECT_TRUE(Quien().TieneObjetoDeTipo(TipoBicho::CUCHILLO) &&
+              Quien().TieneObjetoDeTipo(TipoBicho::PISTOLA));
+  EXPECT_FALSE(mundo->BuscaBichoPorToken("BOLSA"));
+}
+
+TEST_F(Objetos, ABoatOffTheShoreIsBoardedWithOneOrder) {
+  ASSERT_TRUE(Juega("LAGO"));
+  Corre(2);
+  for (const auto& [x, angulo] : {std::pair{210.0f, 90}, {240.0f, 0}}) {
+    Quien("ZODIAC").MueveA(En(x, 380), mates::DeGrados(angulo));
+    Quien().MueveA(En(158, 360), 0);
+    Corre(2);
+    Sobre(MONTA_VEHICULO, "ZODIAC");
+    Corre(150);
+    ASSERT_TRUE(Quien().GetTransporte()) << x;
+    Ordena(SAL_DE_VEHICULO);
+    HastaQueAcabe();
+  }
+}
+
+TEST_F(Objetos, WhoCantSwimGetsIntoABoatFromTheBankAlone) {
+  ASSERT_TRUE(Juega("PRESA"));
+  Bicho &hedda = Quien("ARTIFICIERO"), &bote = Quien("BOTE");
+  Quien().MueveA(En(292, 70), 0);
+  hedda.MueveA(En(270, 60), 0);
+  Corre(2);
+  Ordena(SUELTA_BICHO_DESDE_JUEGO, operandos::DosBichos{&Quien(), &bote});
+  HastaQueAcabe();
+  ASSERT_FALSE(bote.GetPortador());
+  const PosicionMundo orilla = bote.GetLugar();
+  for (const bool lejos : {true, false}) {
+    bote.MueveA(lejos ? En(450, 100) : orilla, 0);
+    Corre(2);
+    Sobre(MONTA_VEHICULO, "BOTE", false, "ARTIFICIERO");
+    Corre(150);
+    EXPECT_EQ(hedda.GetTransporte(), lejos ? nullptr : &bote);
+    EXPECT_NE(hedda.estadoFisico, EstadoFisico::Nadando);
+  }
+}

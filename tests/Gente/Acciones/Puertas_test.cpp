@@ -1,0 +1,27 @@
+// Closed doors.
+#include "Gente/Acciones/EntornoAcciones.h"
+#include "Mundo/Bicho/DatosPuerta.h"
+
+class PuertasCerradas : public EntornoAcciones {};
+
+TEST_F(PuertasCerradas, WhoBreaksOneDownRunsOnThroughIt) {
+  ASSERT_TRUE(Juega("ALMACEN", {{"( AUUsarEscala [ ] )", "( AUDerribarPuerta [ ] )"}}));
+  Corre(2);
+  Sobre(DERRIBAR_PUERTA, "COBERTIZO");
+  HastaQueAcabe();
+  EXPECT_TRUE(Quien("COBERTIZO").Datos<DatosPuerta>()->derribada);
+  EXPECT_EQ(Quien().GetEscenario(), 1);
+  EXPECT_FALSE(Quien().GetPuertaAsociada());
+}
+
+TEST_F(PuertasCerradas, AWalkLeadsThroughOneThatAnybodyCanOpenAndEndsBeforeALockedOne) {
+  for (const bool cerrada : {false, true}) {
+    const char* const llave = cerrada ? ".BLOQUEADA 1 .GROSOR 4" : ".GROSOR 4";
+    ASSERT_TRUE(Juega("ALMACEN", {{".GROSOR 4", llave}}));
+    Corre(2);
+    VeA(142, 480);
+    HastaQueAcabe();
+    EXPECT_EQ(DistanciaA(Quien(), 142, 480) < 3, !cerrada);
+    EXPECT_LT(DistanciaA(Quien(), 142, 480), 80) << "as near as he gets";
+  }
+}

@@ -1,0 +1,106 @@
+// Poles, walls, windows and water, and how he comes to rest there.
+#include "Cuerpo/Peaton/MotorPeaton.h"
+#include "Gente/Acciones/EntornoAcciones.h"
+
+class TreparPostes : public EntornoAcciones {};
+
+TEST_F(TreparPostes, APoleWithoutACableIsClimbedWhereItStands) {
+  ASSERT_TRUE(Empieza(Prota("BREVANE", 100, 150, "( AUTreparCable [ ] )") +
+                      Cosa("POSTE", 300, 200,
+                           ".TIPOCOLISION ATRAVESABLE .COMPORTAMIENTO ( ComporPoste [ .ALTURA 130 "
+                           ".POSICION_POSTE_OCLUSOR ( 300 200 0 ) ] )")));
+  Corre(2);
+  Sobre(USA_POSTE, "POSTE");
+  Hasta([] { return Quien().GetPosicion().z > 40; });
+  EXPECT_NEAR(DistanciaA(Quien(), 300, 200), 18, 0.5);
+}
+
+TEST_F(TreparPostes, WhoHasKnockedOrThrownTheHookStandsAtEase) {
+  ASSERT_TRUE(Juega("TORRE"));
+  Corre(2);
+  Sector* sector = mundo->GetEscenario(0)->GetSectorEnPunto({200, 280});
+  BordeSector* pared = sector->SalidaRayo({200, 280}, {0, 1}).borde;
+  ASSERT_TRUE(pared);
+  const operandos::Borde alli{{{200, 299, 0}, sector}, pared};
+  for (const VerboOrden verbo : {GOLPEA_PARED, CUELGA_GARFIO_DE_PARED}) {
+    Ordena(verbo, alli);
+    EXPECT_TRUE(Compor().GetAccionEnCurso());
+    HastaQueAcabe();
+    Corre(5);
+    EXPECT_EQ(Animacion("BREVANE"), "QUIETO_DE_PIE");
+  }
+  EXPECT_FALSE(Quien().TieneObjetoDeTipo(TipoBicho::GANCHO));
+}
+
+TEST_F(TreparPostes, WhoHasGoneOutOntoTheRopeTakesItsOrders) {
+  ASSERT_TRUE(Juega("TORRE", {{"320 200 0", "125 340 0"},
+                              {".POS [ .ESC EXTERIOR .XYZ ( 125 340", ".POS [ .ESC DESVAN .XYZ ( 125 340"}}));
+  Corre(2);
+  Sobre(DESCUELGA_GARFIO_DE_VENTANA, "VENTANA");
+  HastaQueAcabe();
+  Sobre(SALTA_POR_VENTANA_A_GANCHO, "VENTANA");
+  Hasta([] { return Quien().estadoFisico == EstadoFisico::EnGancho; });
+  Corre(40);
+  EXPECT_EQ(Compor().TextoAccion(), "AUUsarGarfio");
+  const float z = Quien().GetPosicion().z;
+  Ordena(BAJA_GARFIO);
+  Corre(20);
+  EXPECT_LT(Quien().GetPosicion().z, z);
+}
+
+TEST_F(TreparPostes, FromAPoleHeShootsWithTheRifleAndStaysThere) {
+  ASSERT_TRUE(Empieza(Prota("BREVANE", 100, 150, "( AUTreparCable [ ] ) ( AUDispararRifle [ ] )",
+                            "[ .TOKEN FUSIL .COMPORTAMIENTO ( ComporRifleFranco [ ] ) ]") +
+                      Cosa("POSTE", 300, 200,
+                           ".TIPOCOLISION ATRAVESABLE .COMPORTAMIENTO ( ComporPoste [ .ALTURA 130 "
+                           ".POSICION_POSTE_OCLUSOR ( 300 200 0 ) ] )") +
+                      Soldado("OTTO", 300, 450, 90, "ALCANCE 1 NO_ESCUCHA_SONIDOS 1", "GUARDIA.ANI")));
+  const auto enReposo = [] { return Quien().motor->GetEstado() != EstadoMotor::EnMarcha; };
+  Corre(2);
+  Sobre(USA_POSTE, "POSTE");
+  Hasta([&] { return Quien().GetPosicion().z > 40 && enReposo(); });
+  const float z = Quien().GetPosicion().z;
+  Sobre(DISPARA_RIFLE_A_BICHO, "OTTO");
+  CompruebaGrabacion(15);
+  Hasta([] { return Quien("OTTO").vida < Quien("OTTO").vidaMaxima; });
+  EXPECT_EQ(Quien().GetPosicion().z, z);
+  Ordena(ENFUNDA_ARMA);
+  Corre(60);
+  EXPECT_EQ(Quien().personaje->armaDesenfundada, 0);
+  EXPECT_EQ(Quien().estadoFisico, EstadoFisico::Trepando);
+  Sobre(DISPARA_RIFLE_A_BICHO, "OTTO");
+  Corre(10);
+  VeA(100, 150);
+  HastaQueAcabe();
+  EXPECT_LT(DistanciaA(Quien(), 100, 150), 3) << "he has come down for that";
+}
+
+TEST_F(TreparPostes, ASingleClickOnTheShoreBringsASwimmerOutCrawling) {
+  EscritorSEC patio("YARD");
+  EscritorSEC::Suelo agua = Losa(0, 0, 300, 1000), orilla = Losa(300, 0, 340, 1000);
+  agua.suelo = TipoSuelo::Agua;
+  orilla.suelo = TipoSuelo::Orilla;
+  for (const auto& losa : {agua, orilla, Losa(340, 0, 1000, 1000)}) patio.Anade(losa);
+  Pon("DATA/MISIONES/YARD/YARD.SEC", patio.Bytes());
+  ASSERT_TRUE(Empieza(Prota("BREVANE", 400, 150, "( AUNadar [ ] )")));
+  Corre(2);
+  for (const bool doble : {false, true}) {
+    Ordena(NADA_A_PUNTO, operandos::Punto{En(150, 150)});
+    HastaQueAcabe();
+    ASSERT_EQ(Quien().estadoFisico, EstadoFisico::Nadando);
+    Ordena(SAL_DEL_AGUA_EN_PUNTO, operandos::Punto{En(400, 150)}, doble);
+    HastaQueAcabe();
+    EXPECT_EQ(Quien().estadoFisico, doble ? EstadoFisico::Andando : EstadoFisico::Agachado);
+  }
+
+  SetDificultadActual(Dificultad::Facil);  // where he can be cured
+  Ordena(NADA_A_PUNTO, operandos::Punto{En(150, 150)});
+  HastaQueAcabe();
+  Mata("BREVANE");
+  for (int i = 0; i < 100; ++i) {
+    Corre(1);
+    ASSERT_NE(Quien().motor->Peaton()->GetEstadoPeaton(), EP_CUERPO_EN_AGUA)
+        << "the current would carry him off";
+  }
+  EXPECT_TRUE(Quien().estado & Bicho::kMuerto);
+}

@@ -1,0 +1,145 @@
+// How people live and die in the middle of what they do, in the sample's missions.
+#include <fstream>
+
+#include "Cosas/Armas/ArmasMundo.h"
+#include "Cuerpo/Habitaculos/UsaHabitaculo.h"
+#include "Cuerpo/Peaton/MotorPeaton.h"
+#include "Gente/Soldados/EntornoSoldados.h"
+
+class Vida : public EntornoSoldados {
+ protected:
+  using Cambios = std::vector<std::pair<std::string, std::string>>;
+
+  // One of the sample's missions, with these changes to its text.
+  bool Juega(const std::string& nombre, const Cambios& cambios = {}) {
+    Partida::Termina();
+    const std::string fichero = "DATA/MISIONES/IS/" + nombre + ".MIS";
+    std::string texto;
+    std::getline(std::ifstream(CarpetaMuestra() + fichero), texto, '\0');
+    for (const auto& [antes, despues] : cambios) texto.replace(texto.find(antes), antes.size(), despues);
+    std::ofstream(carpeta / fichero) << texto;
+    return Partida::Arranca({nombre, "IS"});
+  }
+};
+
+// By what they do: how to get them there, in so many ticks, and where the fall ends.
+TEST_F(Vida, WhoIsKilledOnTheWayUpFallsThereAndThen) {
+  struct Caso {
+    const char* mision;
+    VerboOrden verbo;
+    const char* objeto;
+    Vector3 desde;
+    EstadoFisico subiendo;
+  };
+  for (const Caso& c :
+       {Caso{"TORRE", VerboOrden::USA_POSTE_CON_CABLE, "POSTE1", {230, 110, 0}, EstadoFisico::Trepando},
+        Caso{"ALMACEN", VerboOrden::USA_ESCALA, "ESCALA", {200, 110, 0}, EstadoFisico::Escalando}}) {
+    SCOPED_TRACE(c.mision);
+    ASSERT_TRUE(Juega(c.mision));
+    Corre(3);
+    const Escenario& suelo = *mundo->GetEscenario(Quien(c.objeto).GetEscenario());
+    Quien().MueveA({c.desde, suelo.GetSectorEnPunto(EnPlanta(c.desde))}, 0);
+    Ordena(c.verbo, operandos::Objetivo{&Quien(c.objeto)});
+    Hasta([&] { return Quien().estadoFisico == c.subiendo && Quien().GetPosicion().z > 10; });
+    const float altura = Quien().GetPosicion().z;
+    EnviaImpacto(Quien(), {Impacto(TipoImpacto::Mortal)});
+    for (int i = 0; i < 40; ++i) {
+      Corre(1);
+      EXPECT_LE(Quien().GetPosicion().z, altura + 3);
+    }
+    EXPECT_TRUE(Quien().estado & Bicho::kMuerto);
+    EXPECT_LT(Quien().GetPosicion().z, 2);
+  }
+}
+
+TEST_F(Vida, ASoldierWhoIsStoppedOnALadderLetsGo) {
+  for (const int dano : {20, 1000}) {
+    ASSERT_TRUE(Juega("ALMACEN", {{"[ .TOKEN ESCALA", Soldado("OTTO", 200, 110, 0) + "[ .TOKEN ESCALA"},
+                                  {"ESC YARD", "ESC ALMACEN"}}));
+    Corre(3);
+    const Escenario& suelo = *mundo->GetEscenario(Quien("OTTO").GetEscenario());
+    ASSERT_TRUE(Aleman().movimiento.IrAPos(
+        {{220, 190, 67}, suelo.GetSectorEnPunto({220, 190})},
+        {{.movilidad = Movilidad::Aleman, .flags = FL_USA_ESCALAS, .velocidad = 3}}));
+    Hasta([] {
+      return Quien("OTTO").estadoFisico == EstadoFisico::Escalando && Quien("OTTO").GetPosicion().z > 10;
+    });
+    Impacto impacto(TipoImpacto::Pistola);
+    impacto.cantidad = dano;
+    EnviaImpacto(Quien("OTTO"), {impacto});
+    Corre(40);
+    EXPECT_LT(Quien("OTTO").GetPosicion().z, 2);
+    EXPECT_EQ(Aleman().muerte.GetTipoMuerte(), TipoMuerte::EnEscala);
+    EXPECT_EQ(Quien("OTTO").estado & Bicho::kMuerto, dano > 100 ? Bicho::kMuerto : 0u);
+  }
+}
+
+TEST_F(Vida, WhoeverIsKilledInASeatLeavesIt) {
+  for (const TipoImpacto tipo : {TipoImpacto::Explosion, TipoImpacto::Degollado, TipoImpacto::Fuego}) {
+    ASSERT_TRUE(Juega("ESPIA"));
+    Corre(3);
+    Bicho& silla = *Quien("GUARDIA").GetTransporte();
+    EnviaImpacto(Quien("GUARDIA"), {Impacto(tipo)});
+    Corre(40);
+    EXPECT_TRUE(Quien("GUARDIA").estado & Bicho::kMuerto);
+    EXPECT_FALSE(Quien("GUARDIA").GetTransporte());
+    EXPECT_EQ(silla.habitaculo->NumPasajeros(), 0);
+  }
+}
+
+TEST_F(Vida, ABlastEndsTheRunOfWhoBurns) {
+  ASSERT_TRUE(Empieza(Soldado("OTTO", 300, 300, 0)));
+  Corre(3);
+  EnviaImpacto(Quien("OTTO"), {Impacto(TipoImpacto::Fuego)});
+  Corre(10);
+  mundo->Armas().CreaExplosion(Quien("OTTO").GetLugar(), TipoExplosion::Granada, nullptr);
+  Corre(60);
+  EXPECT_TRUE(Quien("OTTO").estado & Bicho::kMuerto);
+  EXPECT_TRUE(Quien("OTTO").estado & Bicho::kQuemado);
+}
+
+TEST_F(Vida, ARouteThroughWaterLeadsOutOfItAgain) {
+  EscritorSEC lago("YARD");
+  const auto franja = [&](float x0, float x1, TipoSuelo suelo) {
+    EscritorSEC::Suelo losa = Losa(x0, 0, x1, 400);
+    losa.suelo = suelo;
+    lago.Anade(losa);
+  };
+  franja(0, 200, TipoSuelo::Tierra);
+  franja(200, 250, TipoSuelo::Orilla);
+  franja(250, 450, TipoSuelo::Agua);
+  franja(450, 500, TipoSuelo::Orilla);
+  franja(500, 700, TipoSuelo::Tierra);
+  Pon("DATA/MISIONES/YARD/YARD.SEC", lago.Bytes());
+  ASSERT_TRUE(Empieza(Soldado("OTTO", 100, 100, 0,
+                              "NO_ESCANEAR 1 RUTAS ( [ .NOMBRE R .TIPO LOOP .ESCALAS ( "
+                              "( IR_A_PUNTO [ .ESC YARD .XYZ ( 350 200 0 ) ] ) "
+                              "( IR_A_PUNTO [ .ESC YARD .XYZ ( 600 200 0 ) ] ) "
+                              "( IR_A_PUNTO [ .ESC YARD .XYZ ( 350 100 0 ) ] ) "
+                              "( IR_A_PUNTO [ .ESC YARD .XYZ ( 100 100 0 ) ] ) ) ] )")));
+  for (const float x : {350, 600, 350, 100})
+    Hasta([&] { return std::abs(Quien("OTTO").GetPosicion().x - x) < 5; });
+}
+
+// By what befalls the one who has it.
+TEST_F(Vida, AWindowIsFreeForTheNextAlly) {
+  const auto apuesta = [](std::string_view quien) {
+    Ordena(VerboOrden::VIGILA_EN_VENTANA, operandos::Objetivo{&Quien("VENTANA")}, false, quien);
+    Hasta([quien] { return Quien(quien).estadoFisico == EstadoFisico::VentanaAbajo; });
+  };
+  for (const bool muere : {true, false}) {
+    ASSERT_TRUE(Juega("TORRE", {{"[ .TOKEN POSTE1",
+                                 "MACRO ALIADO TOKEN JOE ESC DESVAN X 165 Y 385 ENDMACRO "
+                                 "MACRO ALIADO TOKEN JIM ESC DESVAN X 175 Y 345 ENDMACRO [ .TOKEN POSTE1"}}));
+    Corre(3);
+    apuesta("JOE");
+    if (muere) {
+      EnviaImpacto(Quien("JOE"), {Impacto(TipoImpacto::Mortal)});
+      Hasta([] { return Quien("JOE").estado & Bicho::kMuerto; });
+    } else {
+      Quien("JOE").Mensaje(CodigoMensaje::EMPUJAR);
+      Hasta([] { return Quien("JOE").estadoFisico == EstadoFisico::Andando; });
+    }
+    apuesta("JIM");
+  }
+}

@@ -1,0 +1,69 @@
+#include <gmock/gmock.h>
+
+#include "Gente/Fauna/ComporCanelo.h"
+#include "Gente/Fauna/ComporDoberman.h"
+#include "Jugador/Interfaz/EntornoInterfaz.h"
+#include "Mundo/Mundo.h"
+#include "Mundo/Suelo/Escenario.h"
+
+class Granja : public EntornoInterfaz {
+ protected:
+  using Perro = ComporDoberman::Estado;
+
+  void SetUp() override {
+    ASSERT_TRUE(Arranca());
+    gestorAplicacion->PideArrancaMision({.nombre = "GRANJA", .carpeta = "IS"});
+    Frames(4);
+    ASSERT_NE(partida, nullptr);
+    gestorAplicacion->dibujar = false;
+  }
+  static Perro Guardian() {
+    return dynamic_cast<ComporDoberman&>(*Quien("GUARDIAN").GetComportamiento()).GetEstado();
+  }
+  bool HastaQueEl(Perro estado) {
+    return Hasta([&] { return Guardian() == estado; }, 600);
+  }
+  static PosicionMundo En(float x, float y) {
+    return {{x, y, 0}, mundo->GetEscenario(0)->GetSectorEnPunto({x, y})};
+  }
+};
+
+TEST_F(Granja, TheWhistleCallsTheDogAndDruggedMeatPutsTheGuardDogToSleep) {
+  ASSERT_TRUE(Boton("IT_SILBATO_S"));
+  Clic(*Boton("IT_SILBATO_S"));
+  const auto& chispa = dynamic_cast<ComporCanelo&>(*Quien("CHISPA").GetComportamiento());
+  EXPECT_TRUE(Hasta([&] { return chispa.GetEstado() == ComporCanelo::Estado::EsperaSilbador; }));
+  EXPECT_EQ(Guardian(), Perro::Patrulla);
+
+  Quien("CARNE").Mensaje(CodigoMensaje::NARCOTIZA);
+  Frames(2);
+  ASSERT_TRUE(Boton("IT_COMIDA_PERRO_NARCOTIZADA_S"));
+  Clic(*Boton("IT_COMIDA_PERRO_NARCOTIZADA_S"));
+  Senala(Pixel(Vector3{380, 150, 0}));
+  EXPECT_EQ(CursorActual(), Cursor::ComidaPerroNarcotizada);
+  Quien("BREVANE").marcas = 0;
+  Clic(Pixel(Vector3{380, 150, 0}));
+  ASSERT_TRUE(HastaQueEl(Perro::Come));
+  Frames(20);
+  Foto("granja");
+  ASSERT_TRUE(HastaQueEl(Perro::Narcotizado));
+  Quien("BREVANE").marcas = kMarcaIntruso;
+  Frames(60);
+  EXPECT_EQ(Guardian(), Perro::Narcotizado);
+  EXPECT_TRUE(Quien("GUARDIAN").estado & Bicho::kTumbado);
+}
+
+TEST_F(Granja, TheGuardDogBitesOnceAnAttackAndLooksRoundWhenItLosesHim) {
+  Bicho& prota = Quien("BREVANE");
+  prota.MueveA(En(760, 100), 0);
+  const int32_t vida = prota.vida;
+  ASSERT_TRUE(HastaQueEl(Perro::Ataca));
+  ASSERT_TRUE(Hasta([] { return Guardian() != Perro::Ataca; }));
+  EXPECT_EQ(prota.vida, vida - 50);
+  prota.MueveA(En(100, 100), 0);
+  EXPECT_TRUE(HastaQueEl(Perro::Otea));
+  EXPECT_TRUE(HastaQueEl(Perro::Patrulla));
+  EnviaImpacto(Quien("GUARDIAN"), {Impacto(TipoImpacto::Mortal)});
+  Frames(30);
+  EXPECT_TRUE(Quien("GUARDIAN").estado & Bicho::kMuerto);
+}

@@ -1,0 +1,234 @@
+// What soldiers do about lures, traps, telephones and talkers, and those among them who have a role.
+#include "Cosas/Armas/ComporSenuelos.h"
+#include "Cosas/Armas/ComporTrampas.h"
+#include "Cosas/Decorado/ComporTelefono.h"
+#include "Cosas/Decorado/ComporVentana.h"
+#include "Gente/Soldados/EntornoSoldados.h"
+
+class Rutinas : public EntornoSoldados {
+ protected:
+  using Hechas = std::vector<IdActividad>;
+  using Codigos = std::vector<CodigoMensaje>;
+  using M = CodigoMensaje;
+
+  static std::string Enser(std::string_view token, int x, int y, const std::string& compor,
+                           const std::string& resto = ".LISTAS ( EJEC )") {
+    return Cosa(token, x, y, resto + " .COMPORTAMIENTO ( " + compor + " )");
+  }
+  // With a buzon, and seen by that mark.
+  static const Buzon& Marcado(std::string_view token, uint64_t marca) {
+    const Buzon& buzon = PonBuzon(token);
+    Quien(token).marcas = marca;
+    mundo->RegistraBicho(Quien(token), VISI);
+    return buzon;
+  }
+  static bool Herido(std::string_view token) { return Quien(token).vida < Quien(token).vidaMaxima; }
+};
+
+TEST_F(Rutinas, TheThirdTimeHeKicksTheDecoyAndThenHearsNoOther) {
+  ASSERT_TRUE(Empieza(Soldado("OTTO", 100, 100, 0) + "MACRO SENUELO ESC YARD X 200 Y 200 ENDMACRO " +
+                      "MACRO SENUELO TOKEN OTRO ESC YARD X 100 Y 200 ENDMACRO"));
+  Quien("SENUELO").Mensaje(M::ACTIVA_SENUELO);
+  const auto& senuelo = *Quien("SENUELO").Datos<DatosSenuelo>();
+  for (int vez = 0; vez < 3; ++vez) {
+    EXPECT_EQ(senuelo.estado, DatosSenuelo::Estado::Encendido);
+    HastaQueHaga(Patear);
+    HastaQueHaga(Guardia);
+  }
+  EXPECT_EQ(senuelo.estado, DatosSenuelo::Estado::Roto);
+  CompruebaGrabacion(5);
+  Quien("OTRO").Mensaje(M::ACTIVA_SENUELO);
+  Corre(10);
+  EXPECT_TRUE(Aleman().Hace(Guardia));
+}
+
+TEST_F(Rutinas, WhoSeesAPitSwallowAComradeLooksIntoItAndRaisesTheAlarm) {
+  ASSERT_TRUE(Empieza(Soldado("OTTO", 100, 100, 0, "NO_ESCANEAR 1") + Soldado("KURT", 300, 400, 0)));
+  Bicho* foso = ComporTrampaFoso::Excava(Quien("KURT"), En(220, 100));
+  ASSERT_TRUE(foso);
+  Corre(10);
+  EXPECT_TRUE(Aleman().Hace(Guardia)) << "it is covered";
+  foso->Mensaje(M::ATROPELLADO, Quien("KURT"));
+  HastaQueHaga(InspeccionarFoso);
+  HastaQueHaga(Guardia);
+  EXPECT_TRUE(HayAlarma());
+}
+
+TEST_F(Rutinas, OnlyAGoodCallSendsHimAway) {
+  ASSERT_TRUE(Empieza(Soldado("OTTO", 100, 100, 0) +
+                      Enser("PHONE", 160, 100,
+                            "ComporTelefono [ .TOKEN_BICHO_AL_QUE_LLAMAN OTTO .TIEMPO_SONANDO 200"
+                            " .POS_A_LA_QUE_MANDAR [ .ESC YARD .XYZ ( 160 300 0 ) ] ]")));
+  Quien("PHONE").Mensaje(M::TELEFONO_SUENA, 0u);
+  Hasta([] { return Quien("PHONE").Datos<DatosTelefono>()->ocupado; });
+  EXPECT_LT(HastaQueHaga(Guardia), 60);
+
+  Quien("PHONE").Mensaje(M::TELEFONO_SUENA, 1u);
+  Hasta([] { return DistanciaA(Quien("OTTO"), 160, 300) < 5; });
+  CompruebaGrabacion(10);
+  EXPECT_NEAR(HastaQueHaga(Guardia), 990, 20);
+}
+
+TEST_F(Rutinas, WhomHeChatsWithIsHeldAndLetGoOnce) {
+  const struct {
+    uint64_t marca;
+    IdActividad charla;
+    M saludo;
+  } casos[]{{kMarcaNino, CharlarConNino, M::ALTO}, {kMarcaInterlocutor, CharlarConPaisano, M::TE_HAN_VISTO}};
+  for (const auto& caso : casos) {
+    ASSERT_TRUE(Empieza(Soldado("OTTO", 100, 100, 0) + Peaton("OTRO", 220, 100)));
+    const Buzon& buzon = Marcado("OTRO", caso.marca);
+    EXPECT_EQ(Quehaceres(), Hechas{caso.charla});
+    Corre(100);
+    Codigos codigos = buzon.codigos;
+    std::erase(codigos, M::ATROPELLADO);
+    EXPECT_EQ(codigos, (Codigos{caso.saludo, M::RETENIDO, M::A_TU_SITIO}));
+  }
+}
+
+TEST_F(Rutinas, AnInformerSetsHimOnTheIntruder) {
+  ASSERT_TRUE(
+      Empieza(Soldado("OTTO", 100, 100, 180) + Peaton("OTRO", 100, 130) + Personaje("BREVANE", 400, 400)));
+  const Buzon& buzon = PonBuzon("OTRO");
+  const Blanco intruso{&Quien(), Quien().GetLugar(), false, &Quien("OTRO")};
+  Corre(1);
+  Quien("OTTO").Mensaje(M::PIDE_CHARLA, intruso);
+  HastaQueHaga(Escuchar);
+  HastaQueHaga(Perseguir);
+  EXPECT_EQ(buzon.codigos, Codigos{M::A_TU_SITIO});
+  Hasta([] { return Herido("BREVANE"); });
+}
+
+TEST_F(Rutinas, HeSearchesAThingOnceAndLooksOutFromOppositeCorners) {
+  ASSERT_TRUE(Empieza(Soldado("OTTO", 100, 190, 0) +
+                      "[ .TOKEN CAJA .POS [ .ESC YARD .XYZ ( 250 200 0 ) ] .VOLCOLISION ( Poligono"
+                      " [ .ALTURA 30 .VERTICES ( ( -20 -20 ) ( -20 20 ) ( 20 20 ) ( 20 -20 ) ) ] ) ]"));
+  Marcado("CAJA", kMarcaPorRegistrar);
+  HastaQueHaga(BuscarEnObjeto);
+  Hasta([] { return Quien("OTTO").GetPosicion().x > 285; });
+  HastaQueHaga(Guardia);
+  EXPECT_NEAR(DistanciaA(Quien("OTTO"), 250, 200), 58, 5);
+  Corre(200);
+  EXPECT_TRUE(Aleman().Hace(Guardia));
+}
+
+TEST_F(Rutinas, AVehicleWithAnIntruderIsShotAtOrShoutedAt) {
+  ASSERT_TRUE(Empieza(Soldado("OTTO", 100, 100, 0) + Soldado("KURT", 100, 140, 0, "", "GUARDIA.ANI") +
+                      Peaton("CAMION", 300, 120)));
+  const Buzon& buzon = Marcado("CAMION", kMarcaLlevaIntruso);
+  HastaQueHaga(GritarAviso, "KURT");
+  Hasta([&] { return std::ranges::count(buzon.codigos, M::IMPACTO) > 0; });
+}
+
+// Games before version 6 have that mark among other bits.
+TEST_F(Rutinas, AGrenadierOfAnOlderGameStillLooksForMarkedWindows) {
+  constexpr uint64_t kAntes = 0x10;
+  ASSERT_TRUE(Empieza(Soldado("OTTO", 100, 100, 0, "NUM_GRANADAS 1")));
+  Bicho& otto = Quien("OTTO");
+  ASSERT_TRUE(otto.vista->categorias & kMarcaVentanaInteresante);
+  otto.vista->categorias = (otto.vista->categorias & ~kMarcaVentanaInteresante) | kAntes;
+  FlujoEscritura guardado;
+  otto.Serializa(guardado);
+  FlujoLectura lectura({guardado.Datos().begin(), guardado.Datos().end()});
+  lectura.version = 5;
+  otto.Serializa(lectura);
+  ASSERT_FALSE(lectura.Fallo()) << lectura.Motivo();
+  EXPECT_TRUE(otto.vista->categorias & kMarcaVentanaInteresante);
+}
+
+TEST_F(Rutinas, GrenadesAreForGroups) {
+  for (const int apartado : {300, 40}) {
+    ASSERT_TRUE(Empieza(Soldado("OTTO", 100, 100, 0, "NUM_GRANADAS 1") + Personaje("BREVANE", 400, 100) +
+                        Personaje("RATERO", 400, 100 + apartado)));
+    Hasta([] { return Aleman().Hace(LanzarGranada) || Aleman().Hace(Perseguir); });
+    EXPECT_EQ(Aleman().Hace(LanzarGranada), apartado == 40);
+  }
+  CompruebaGrabacion(3);
+  Hasta([] { return Herido("BREVANE") && Herido("RATERO"); });
+  EXPECT_FALSE(Aleman().sentidos.LlevaGranadas());
+  EXPECT_FALSE(Herido("OTTO"));
+}
+
+TEST_F(Rutinas, AGrenadeGoesInThroughTheWindowThatShotsCameFrom) {
+  ASSERT_TRUE(Empieza(
+      Soldado("OTTO", 760, 100, 180, "ALCANCE 200") + Soldado("GRANADERO", 950, 400, 0, "NUM_GRANADAS 2") +
+      Soldado("KURT", 680, 100, 0) + Peaton("DENTRO", 450, 300) +
+      Enser("WINDOW", 480, 300,
+            "ComporVentana [ .POS [ .ESC YARD .XYZ ( 520 300 0 ) ] .ANGULO 0 .CLONAR 1 .MARCO_VENTANA"
+            " [ .MARCO_P1 ( 500 285 20 ) .MARCO_P2 ( 500 315 20 ) .ALTURA_MARCO 30 ] ]",
+            ".ANGULO 180 .LISTAS ( SELE )")));
+  const Buzon& buzon = PonBuzon("DENTRO");
+  Aleman().sentidos.SetActivos(false);
+  Mata("KURT");
+  Corre(60);
+  Quien("KURT").agresion.manera = Agresion::Manera::DesdeVentana;
+  Quien("KURT").agresion.ventana = &Quien("WINDOW");
+  Aleman().sentidos.SetActivos(true);
+  HastaQueHaga(GranadaVentana, "GRANADERO");
+  EXPECT_TRUE(Quien("C_WINDOW").marcas & kMarcaVentanaInteresante);
+  Hasta([&] { return std::ranges::count(buzon.codigos, M::IMPACTO) > 0; });
+  EXPECT_FALSE(Quien("C_WINDOW").marcas & kMarcaVentanaInteresante);
+  HastaQueHaga(Guardia, "GRANADERO");
+}
+
+TEST_F(Rutinas, ASleeperSeesNothingGetsUpForANoiseAndGoesBackToBed) {
+  ASSERT_TRUE(Empieza(Personaje("BREVANE", 400, 300) + "MACRO SILLA ESC YARD X 300 Y 300 BICHOS ( " +
+                      Soldado("OTTO", 300, 300, 0, "SOY_UN_DORMILON 1") + ") ENDMACRO"));
+  Corre(80);
+  ASSERT_TRUE(Aleman().Hace(Dormir));
+  ASSERT_TRUE(Quien("OTTO").GetTransporte());
+  CompruebaGrabacion(5);
+  Quien().PonPosicion(En(900, 100), 0);
+  Aleman().sentidos.Recibe({TipoEstimulo::Disparos, Blanco::En(En(200, 450))});
+  Hasta([] { return DistanciaA(Quien("OTTO"), 200, 450) < 6; });
+  EXPECT_TRUE(Quien("OTTO").vista->Activa());
+  Hasta([] { return Quien("OTTO").GetTransporte() && !Quien("OTTO").vista->Activa(); });
+  EXPECT_TRUE(Aleman().Hace(Dormir));
+}
+
+TEST_F(Rutinas, ASniperWarnsWhoStandsStillThenHitsHimAndFromNearUsesHisHands) {
+  const std::string tirador = Soldado("OTTO", 100, 50, 90, "SOY_FRANCOTIRADOR 1", "ALEFRANCOT.ANI");
+  ASSERT_TRUE(Empieza(tirador + Personaje("BREVANE", 100, 400)));
+  HastaQueHaga(ApuntarYDisparar);
+  CompruebaGrabacion(100);
+  Corre(100);
+  EXPECT_FALSE(Herido("BREVANE"));
+  EXPECT_LT(Hasta([] { return Herido("BREVANE"); }), 150);
+  EXPECT_LT(DistanciaA(Quien("OTTO"), 100, 50), 1);
+
+  ASSERT_TRUE(Empieza(tirador + Personaje("BREVANE", 100, 400)));
+  HastaQueHaga(ApuntarYDisparar);
+  Corre(30);
+  Quien().PonPosicion(En(100, 200), 0);
+  EXPECT_LT(HastaQueHaga(Golpear), 60);
+  EXPECT_TRUE(Quien("OTTO").vista->Activa());
+}
+
+TEST_F(Rutinas, ALookoutSeesFurtherThroughHisBinoculars) {
+  ASSERT_TRUE(
+      Empieza(Soldado("OTTO", 100, 50, 90, "SOY_VIGIA 1 ALCANCE 200") + Personaje("BREVANE", 100, 500)));
+  HastaQueHaga(MirarConPrismaticos);
+  HastaQueHaga(SeguirConLaVista);
+  Corre(200);
+  EXPECT_TRUE(Aleman().Hace(SeguirConLaVista));
+}
+
+TEST_F(Rutinas, ANakedComradeTellsWhereHeWasRobbed) {
+  ASSERT_TRUE(Empieza(Soldado("OTTO", 100, 100, 0) + Soldado("KURT", 300, 300, 0) + Cosa("TRAJE", 10, 10)));
+  Corre(1);
+  Quien("TRAJE").tipo = TipoBicho::TRAJEGENERICO;
+  Quien("KURT").Mensaje(M::OBJETO_SALE, Quien("TRAJE"));
+  Aleman("KURT").puesto.lugar = En(250, 100);
+  HastaQueHaga(Inspeccionar);
+  Hasta([] { return DistanciaA(Quien("OTTO"), 300, 300) < 6; });
+}
+
+TEST_F(Rutinas, AGunnerWhoseGunIsGoneKeepsGuardWhereHeIs) {
+  ASSERT_TRUE(
+      Empieza("MACRO CANION TOKEN NIDO ESC YARD BANDO ALEMAN X 300 Y 300 BICHOS ( MACRO ARTILLERO TOKEN OTTO "
+              "ESC YARD "
+              "X 300 Y 300 ENDMACRO ) ENDMACRO "));
+  HastaQueHaga(ArmaEstatica);
+  mundo->EliminaBicho(Quien("NIDO"));
+  EXPECT_LT(HastaQueHaga(Guardia), 5);
+}

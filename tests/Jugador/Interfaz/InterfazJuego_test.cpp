@@ -1,0 +1,236 @@
+// Choosing people and sending them about.
+#include "Base/utils/TablaCadenas.h"
+#include "Cuerpo/Animadores/Animador.h"
+#include "Cuerpo/Animadores/IconosExpresion.h"
+#include "Cuerpo/Habitaculos/UsaHabitaculo.h"
+#include "Cuerpo/Sentidos/PercepcionMundo.h"
+#include "EntornoInterfaz.h"
+#include "Jugador/Aplicacion/ConjuntoCursores.h"
+#include "Mundo/Bicho/Impacto.h"
+#include "Mundo/Suelo/Escenario.h"
+
+namespace {
+
+class Equipo : public EntornoInterfaz {
+ protected:
+  void SetUp() override {
+    Empieza(Aliado("ESPIA", 340, 300) + Aliado("BREVANE", 300, 270, "( AUAtontar [ ] )") +
+            Aliado("CONDUCTOR", 260, 300));
+  }
+  static PuntoEntero2 Cara(int i) { return {20 + i * VentanaCaras::kPaso, 20}; }
+  static bool Tumbado(std::string_view token) { return Quien(token).estado & Bicho::kTumbado; }
+
+  const Vector3 kMeta{300, 380, 0};
+};
+
+}  // namespace
+
+TEST_F(Equipo, PeopleAreChosenByClickFaceKeyAndRectangle) {
+  EXPECT_EQ(Seleccion(), "BREVANE");
+  Senala(Pixel("ESPIA"));
+  EXPECT_EQ(CursorActual(), Cursor::Selecciona);
+  Clic(Pixel("ESPIA"));
+  EXPECT_EQ(Seleccion(), "ESPIA");
+  Clic(Cara(1));
+  EXPECT_EQ(Seleccion(), "CONDUCTOR");
+  Tecla('1', tecla::kShift);
+  EXPECT_EQ(Seleccion(), "CONDUCTOR BREVANE");
+  Tecla('4', tecla::kControl);
+  Tecla('0');
+  EXPECT_EQ(Seleccion(), "");
+  Tecla('4', tecla::kAlt);
+  EXPECT_EQ(Seleccion(), "CONDUCTOR BREVANE");
+
+  Senala({100, 100});
+  Raton(Suceso::Boton, {100, 100}, kDerecho);
+  Senala({540, 400});
+  Raton(Suceso::SueltaBoton, {540, 400}, kDerecho);
+  EXPECT_EQ(Interfaz().GetSeleccion().size(), 3u);
+  Foto("panel_grupo");
+}
+
+TEST_F(Equipo, AClickWalksADoubleClickRunsAndTheRightButtonStops) {
+  const Vector3 salida = Quien("BREVANE").GetPosicion();
+  Clic(Pixel(kMeta));
+  EXPECT_EQ(CursorActual(), Cursor::Suelo);
+  Frames(25);
+  const float andado = Distancia("BREVANE", salida);
+  EXPECT_GT(andado, 15);
+  Foto("panel_solo");
+
+  Clic({200, 150}, kDerecho);
+  Frames(15);
+  const Vector3 parado = Quien("BREVANE").GetPosicion();
+  Frames(5);
+  EXPECT_EQ(Quien("BREVANE").GetPosicion(), parado);
+
+  Clic(Pixel(kMeta + Vector3{0, 60, 0}), kIzquierdo, 2);
+  Frames(25);
+  EXPECT_GT(Distancia("BREVANE", parado), andado * 1.3f);
+  EXPECT_TRUE(Hasta([&] { return Distancia("BREVANE", kMeta + Vector3{0, 60, 0}) < 4; }));
+}
+
+TEST_F(Equipo, AClickThatChoosesAViewerDoesNoMore) {
+  GestorVisores& visores = partida->GetVentanas()->Visores();
+  visores.CambiaDisposicion(1);
+  Frames(2);
+  Interfaz().GetPanelActual()->RecibeOrden(
+      {VerboOrden::VETE_A_PUNTO, false, 0,
+       operandos::Punto{{kMeta, mundo->GetEscenario(0)->GetSectorBajoPunto(kMeta)}}});
+  Frames(10);
+  const VentanaVisor& visor = visores.Visor(&visores.Visor(0) == visores.Activo());
+  Clic({visor.Origen().x + visor.GetRect().ancho / 2, visor.Origen().y + visor.GetRect().alto / 2}, kDerecho);
+  EXPECT_EQ(visores.Activo(), &visor);
+  EXPECT_TRUE(Hasta([&] { return Distancia("BREVANE", kMeta) < 4; })) << "he walks on";
+}
+
+TEST_F(Equipo, ThePointerFindsNoWallInLineWithAPost) {
+  Senala(Pixel(Vector3{290, 235, 0}));
+  EXPECT_EQ(partida->GetVentanas()->Visores().GetPunto().borde, nullptr);
+}
+
+TEST_F(Equipo, KeyAndButtonLayHimDownAndRaiseHim) {
+  EXPECT_FALSE(Boton("IT_LEVANTARSE_NORMAL_S"));
+  EXPECT_FALSE(Boton("IT_PISTOLA_S"));
+  Tecla('C');
+  Frames(40);
+  EXPECT_TRUE(Tumbado("BREVANE"));
+  ASSERT_TRUE(Boton("IT_LEVANTARSE_NORMAL_S"));
+  Clic(*Boton("IT_LEVANTARSE_NORMAL_S"));
+  Frames(40);
+  EXPECT_FALSE(Tumbado("BREVANE"));
+  Tecla(tecla::kEspacio);
+  Frames(40);
+  EXPECT_TRUE(Tumbado("BREVANE"));
+  EXPECT_FALSE(Tumbado("ESPIA"));
+}
+
+TEST_F(Equipo, AGroupSpreadsOutAroundItsGoalAndLiesDownTogether) {
+  Tecla('2', tecla::kShift);
+  Tecla('3', tecla::kShift);
+  Clic(Pixel(kMeta), kIzquierdo, 2);
+  // The farthest has the first choice.
+  EXPECT_TRUE(Hasta([&] {
+    return Distancia("BREVANE", kMeta) < 5 && Distancia("CONDUCTOR", kMeta - Vector3{32, 0, 0}) < 5 &&
+           Distancia("ESPIA", kMeta + Vector3{32, 0, 0}) < 5;
+  }));
+  Tecla(tecla::kEspacio);
+  EXPECT_TRUE(Hasta([] { return Tumbado("BREVANE") && Tumbado("CONDUCTOR") && Tumbado("ESPIA"); }));
+}
+
+TEST_F(Equipo, TheViewGoesWithTheSelectedIntoAnotherScenarioAndBackToWhoIsCalled) {
+  const auto mostrado = [] { return partida->GetVentanas()->Visores().Activo()->camara.GetEscenario(); };
+  const PosicionMundo dentro{kMeta, mundo->GetEscenario(1)->GetSectorBajoPunto(kMeta)};
+  Quien("ESPIA").MueveA(dentro, 0);
+  Frames(2);
+  EXPECT_EQ(mostrado(), 0);
+  Quien("BREVANE").MueveA(dentro, 0);
+  Frames(2);
+  EXPECT_EQ(mostrado(), 1);
+  Tecla('2');
+  EXPECT_EQ(mostrado(), 0);
+  EXPECT_TRUE(partida->GetVentanas()->Visores().SeVe(Quien("CONDUCTOR")));
+}
+
+TEST_F(Equipo, TheFallenLeaveTheSelectionButKeepTheirFaces) {
+  Tecla('3', tecla::kShift);
+  EXPECT_FALSE(gestorAplicacion->HayAviso());
+  EnviaImpacto(Quien("BREVANE"), {.impacto = Impacto(TipoImpacto::Fulminante)});
+  EXPECT_TRUE(Hasta([] { return Seleccion() == "ESPIA"; }));
+  EXPECT_TRUE(Hasta([] { return gestorAplicacion->HayAviso(); })) << "first aid would help him";
+  Tecla('1');
+  EXPECT_EQ(Seleccion(), "ESPIA");
+  EXPECT_EQ(Interfaz().GetOfrecidos().size(), 3u);
+
+  EnviaImpacto(Quien("ESPIA"), {.impacto = Impacto(TipoImpacto::Fulminante)});
+  EXPECT_TRUE(Hasta([] { return Seleccion().empty(); }));
+  Quien("BREVANE").Mensaje(CodigoMensaje::CURADO, Quien("CONDUCTOR"));
+  EXPECT_TRUE(Hasta([] { return Seleccion() == "BREVANE"; })) << "on his feet again, he gets the orders";
+}
+
+TEST_F(Equipo, SelectionAndGroupsComeBackFromASavedGameAndAreNoPartOfTheSum) {
+  const uint32_t suma = partida->GetSuma();
+  Interfaz().ConmutaEnSeleccion(Quien("ESPIA"));
+  Interfaz().ProcesaOrden(OrdenJuego::CREAR_GRUPO_2);
+  Interfaz().SeleccionaLista({&Quien("CONDUCTOR")});
+  EXPECT_EQ(partida->GetSuma(), suma);
+
+  ASSERT_TRUE(partida->Graba("OUTPUT\\PANEL.SAV"));
+  gestorAplicacion->PideCargaPartida("OUTPUT\\PANEL.SAV");
+  Frames(3);
+  EXPECT_EQ(Seleccion(), "CONDUCTOR");
+  Tecla('2', tecla::kAlt);
+  EXPECT_EQ(Seleccion(), "BREVANE ESPIA");
+}
+
+TEST_F(Equipo, EveryCursorHasItsPictureAndItsText) {
+  ConjuntoCursores cursores;
+  cursores.Carga(false);
+  Superficie lamina(640, 240);
+  lamina.Limpia(90, 120, 60);
+  for (int i = 0; const DatosCursor& datos : TablaCursores) {
+    const Grafico* const grafico = cursores.GetGrafico(static_cast<int>(datos.cursor));
+    EXPECT_EQ(grafico == cursores.GetGrafico(0), datos.cursor == Cursor::Flecha) << datos.grafico;
+    EXPECT_TRUE(datos.idTexto.empty() || tablaCadenas->Tiene(Id4(datos.idTexto))) << datos.idTexto;
+    AreaDibujo(lamina).PintaGrafico(8 + i % 16 * 39, 14 + i / 16 * 36, grafico);
+    ++i;
+  }
+  png::Escribe(lamina, std::filesystem::temp_directory_path() / "panel_cursores.png");
+}
+
+TEST_F(EntornoInterfaz, AClickOnASoldierShowsWhatHeSeesAndTheEyeMarksASpot) {
+  Empieza(Aliado("BREVANE", 300, 270) +
+          Persona("GUARDIA", 400, 270, R"(.BANDO ALEMAN .ANGULO 100 .LISTAS ( SELE VISI EJEC )
+      .ANIMADOR ( AnimadorHumano [ .VOL ( Cilindro [ .RADIO 8 .ALTURA 40 ] ) .ANIM GUARDIA.ANI ] ) .VISTA ( VistaTriangular [ ] ))"));
+  const Vector3 antes = Quien("BREVANE").GetPosicion();
+  PercepcionMundo& percepcion = mundo->Percepcion();
+  Clic(Pixel("GUARDIA"));
+  EXPECT_EQ(percepcion.GetVigilado(), &Quien("GUARDIA"));
+  Quien("GUARDIA").animador->PonIconoExpresion(IconoExpresion::Interrogacion);
+  Frames(10);
+  Foto("panel_vista");
+  Clic(Pixel("GUARDIA"), kDerecho);
+  EXPECT_EQ(percepcion.GetVigilado(), nullptr);
+
+  Clic(*Boton("OJO"));
+  Clic(Pixel(Vector3{300, 380, 0}));
+  EXPECT_TRUE(percepcion.testigo.Activo());
+  EXPECT_EQ(Interfaz().GetModo(), InterfazJuego::Modo::Ordenes);
+  Frames(5);
+  EXPECT_EQ(Quien("BREVANE").GetPosicion(), antes);
+}
+
+TEST_F(EntornoInterfaz, ARectangleAroundAVehicleSelectsWhoIsInIt) {
+  Empieza("MACRO CAMION TOKEN CAMION X 300 Y 270 ENDMACRO " + Aliado("ESPIA", 380, 340) +
+          Aliado("BREVANE", 360, 270, "", ".USAHAB [ ] .PUEDE_CONDUCIR ( CAMION )"));
+  ASSERT_TRUE(Quien("BREVANE").usaHabitaculo->EntrarEn(Quien("CAMION"), true));
+  Frames(5);
+  Interfaz().SeleccionaLista({&Quien("ESPIA")});
+  const PuntoEntero2 camion = Pixel("CAMION");
+  Senala({camion.x - 60, camion.y - 60});
+  Raton(Suceso::Boton, {camion.x - 60, camion.y - 60}, kDerecho);
+  Senala({camion.x + 60, camion.y + 50});
+  Raton(Suceso::SueltaBoton, {camion.x + 60, camion.y + 50}, kDerecho);
+  EXPECT_EQ(Seleccion(), "BREVANE");
+}
+
+TEST_F(EntornoInterfaz, TheSniperAimsThroughALens) {
+  Empieza(Aliado("FRANCOTIRADOR", 300, 270, "( AUDispararRifle [ ] )",
+                 ".BICHOS ( MACRO RIFLEFRANCOAL ENDMACRO )"));
+  const PuntoEntero2 blanco = Pixel(Vector3{400, 290, 0});
+  ASSERT_TRUE(Boton("IT_RIFLE_S"));
+  Clic(*Boton("IT_RIFLE_S"));
+  Frames(60);
+  gestorAplicacion->dibujar = true;
+  const auto cambiados = [&](const Superficie& a, const Superficie& b) {
+    int n = 0;
+    for (int y = blanco.y - 49; y <= blanco.y + 49; ++y)
+      for (int x = blanco.x - 49; x <= blanco.x + 49; ++x) n += a.Fila(y)[x] != b.Fila(y)[x];
+    return n;
+  };
+  Senala(*Boton("OJO"));
+  const Superficie sin = Foto("lente_fuera");
+  Senala(blanco);
+  EXPECT_EQ(CursorActual(), Cursor::Rifle);
+  EXPECT_GT(cambiados(sin, Foto("lente")), 5000);
+}

@@ -1,0 +1,83 @@
+// What one player is shown and another isn't.
+#include "Cuerpo/Animadores/Animador.h"
+#include "EntornoInterfaz.h"
+#include "Gente/Equipo/ComporUsuario.h"
+#include "Jugador/Menus/VentanaLibreta.h"
+#include "Medios/EngineGrafico/GEItemDibujo.h"
+#include "Mundo/Ordenes/ControlPersonajes.h"
+
+namespace {
+
+class Mostrado : public EntornoInterfaz {
+ protected:
+  static bool Pintado(std::string_view token) {
+    Foto("mostrado");
+    return Quien(token).animador->GetItem().SeVe();
+  }
+};
+
+}  // namespace
+
+TEST_F(Mostrado, InADuelSideOneSeesTheOthersOnlyWhileOneOfItsOwnDoes) {
+  Empieza(Aliado("BREVANE", 300, 270) +
+          Persona("ESPIA", 400, 270, R"(.BANDO ALEMAN .ANGULO 180 .LISTAS ( SELE VISI CHOC EJEC )
+            .ANIMADOR ( AnimadorHumano [ .VOL ( Cilindro [ .RADIO 8 .ALTURA 40 ] ) .ANIM PROTA.ANI ] )
+            .VISTA ( VistaTriangular [ ] ) .COMPORTAMIENTO ( ComporUsuario [ .ACCIONES ( ( AUGoTo [ ] ) ) ] ))"));
+  const Bicho& brevane = Quien("BREVANE");
+  EXPECT_TRUE(Pintado("BREVANE"));
+  controlPersonajes->EmpiezaVersus(1, 0);
+  ASSERT_TRUE(Hasta([&] { return brevane.estado & Bicho::kVisto; }, 50));
+  EXPECT_TRUE(Pintado("BREVANE"));
+
+  Quien("ESPIA").MueveA(Quien("ESPIA").GetLugar(), 0);
+  ASSERT_TRUE(Hasta([&] { return !(brevane.estado & Bicho::kVisto); }, 50));
+  const uint32_t suma = partida->GetSuma();
+  EXPECT_FALSE(Pintado("BREVANE"));
+  EXPECT_TRUE(Pintado("ESPIA"));
+  EXPECT_EQ(partida->GetSuma(), suma);
+  Senala(Pixel("BREVANE"));
+  EXPECT_EQ(partida->GetVentanas()->Visores().GetPunto().bicho, nullptr);
+  controlPersonajes->Limpia();
+}
+
+TEST_F(Mostrado, TheNotebookOpensAtTheFirstThingOfAKind) {
+  Empieza(Aliado("BREVANE", 300, 270, "( AUCoger [ ] )", ".BICHOS ( MACRO CUCHILLO ENDMACRO )") +
+          "MACRO BOTELLA TOKEN UNO X 330 Y 290 ENDMACRO MACRO BOTELLA TOKEN OTRO X 270 Y 290 ENDMACRO "
+          "MACRO CUCHILLO TOKEN CUCHILLO2 X 300 Y 310 ENDMACRO");
+  partida->GetVentanas()->Libreta().LeeManual("DATA\\MISIONES\\IS\\COSAS.DAT", partida->GetTextos());
+  const auto coge = [this](const char* token) {
+    Clic(Pixel(token, 2));
+    const bool cogido = Hasta([=] {
+      const Bicho* const cosa = mundo->BuscaBichoPorToken(token);
+      return !cosa || cosa->GetPortador();  // it may have joined others
+    });
+    Frames(3);
+    return cogido;
+  };
+  ASSERT_TRUE(coge("CUCHILLO2"));
+  EXPECT_EQ(gestorAplicacion->GetTipoPantalla(), TipoPantalla::Juego) << "he brought one along";
+  Frames(30);
+  ASSERT_TRUE(coge("UNO"));
+  EXPECT_EQ(gestorAplicacion->GetTipoPantalla(), TipoPantalla::Libreta);
+  Foto("libreta_hallazgo");
+  Tecla(tecla::kEsc);
+  Frames(30);
+  ASSERT_TRUE(coge("OTRO"));
+  EXPECT_EQ(gestorAplicacion->GetTipoPantalla(), TipoPantalla::Juego);
+}
+
+TEST_F(Mostrado, APlayerOfANetworkGameIsAtOneBackpackAtATime) {
+  Empieza(Aliado("BREVANE", 300, 270) + Aliado("ESPIA", 340, 300) + Aliado("CONDUCTOR", 260, 300));
+  const auto compor = [](const char* quien) -> ComporUsuario& {
+    return dynamic_cast<ComporUsuario&>(*Quien(quien).GetComportamiento());
+  };
+  controlPersonajes->enRed = true;
+  for (const char* quien : {"BREVANE", "ESPIA"}) controlPersonajes->PonDueno(quien, 1);
+  controlPersonajes->PonDueno("CONDUCTOR", 2);
+  EXPECT_TRUE(compor("BREVANE").AbreInventario(nullptr));
+  EXPECT_FALSE(compor("ESPIA").AbreInventario(nullptr));
+  EXPECT_TRUE(compor("CONDUCTOR").AbreInventario(nullptr));
+  compor("BREVANE").CierraInventario();
+  EXPECT_TRUE(compor("ESPIA").AbreInventario(nullptr));
+  controlPersonajes->Limpia();
+}

@@ -1,0 +1,213 @@
+// What comes over a running mission or takes its place: the load bar, the notebook, the album, recordings.
+#include <gmock/gmock.h>
+
+#include "Base/Plataforma/Cuadros.h"
+#include "EntornoMenus.h"
+#include "Jugador/Menus/AjustesMenu.h"
+#include "Jugador/Menus/VentanaLibreta.h"
+#include "Jugador/Partida/Partida.h"
+#include "Jugador/Partida/VentanasPartida.h"
+#include "Medios/Input/TraductorMandoTeclas.h"
+#include "Mision/Intendencia/ReglasMision.h"
+#include "Programa/Trazas/DialogosRolling.h"
+
+using plataforma::Inyecta;
+using plataforma::Suceso;
+
+namespace {
+
+constexpr int kF1 = 0x70, kF3 = 0x72, kF5 = 0x74, kF9 = 0x78;
+
+class EnMision : public EntornoMenus {
+ protected:
+  void Juega() {
+    ASSERT_TRUE(Arranca({"-Warp", "IS"}));
+    Frames(2);
+  }
+  static TipoPantalla Actual() { return gestorAplicacion->GetTipoPantalla(); }
+  static const Superficie& Vista() { return ventanaPrincipal->dispositivo.Frontal(); }
+  void Manten(int codigo, int frames) {
+    Inyecta({Suceso::Tecla, codigo});
+    Frames(frames);
+    Inyecta({Suceso::SueltaTecla, codigo});
+    Frames(1);
+  }
+  std::string Lee(const std::string& nombre) {
+    std::ifstream f(carpeta / "OUTPUT" / nombre, std::ios::binary);
+    return {std::istreambuf_iterator<char>(f), {}};
+  }
+  void Pon(const std::string& nombre, const std::string& texto) {
+    std::ofstream(carpeta / "OUTPUT" / nombre) << texto;
+  }
+};
+
+}  // namespace
+
+TEST_F(EnMision, TheBarWeighsItsStagesAndShowsTheMissionsPicture) {
+  ASSERT_TRUE(Arranca());
+  barraCarga->AbreMision(gestorAplicacion->Misiones().GetMision(0));
+  EXPECT_NE(Vista().Fila(200)[320], 0);
+  AvanceCarga(EtapaCarga::Bichos, 1, 2);
+  EXPECT_FLOAT_EQ(barraCarga->Parte(), 0.65f);
+  AvanceCarga(EtapaCarga::Disco);  // is no stage of a start
+  EXPECT_FLOAT_EQ(barraCarga->Parte(), 0.65f);
+  barraCarga->Cierra();
+  barraCarga->Abre(TablaCarga::Guardado);
+  AvanceCarga(EtapaCarga::Bichos);
+  EXPECT_FLOAT_EQ(barraCarga->Parte(), 55.0f / 105);
+}
+
+TEST_F(EnMision, ClicksAndKeysOfTheWaitDontReachTheMission) {
+  ASSERT_TRUE(Arranca());
+  Frames(2);
+  Clic({100, 136});  // missions
+  Inyecta({Suceso::Boton, 100, 180});
+  BombeaMensajes();
+  dispositivoRaton->Sondea();  // the first one is asked for, and the button is still down
+  std::vector<TipoInput> llegados;
+  dispositivoRaton->PonReceptor([&](const EventoInput& e) { llegados.push_back(e.tipo); });
+  Inyecta({Suceso::Tecla, kF3});
+  Inyecta({Suceso::Boton, 100, 180, 1});
+  gestorAplicacion->Actualiza();
+  ASSERT_EQ(Actual(), TipoPantalla::Briefing);
+  Inyecta({Suceso::SueltaBoton, 100, 180});
+  Inyecta({Suceso::SueltaBoton, 100, 180, 1});
+  Clic({100, 180});
+  EXPECT_THAT(llegados, testing::ElementsAre(TipoInput::PunteroMovido,  // where it rests
+                                             TipoInput::IzquierdoPulsado, TipoInput::IzquierdoSoltado));
+}
+
+TEST_F(EnMision, ThePadLeavesThePauseAndTheHelp) {
+  Juega();
+  for (const auto& [codigo, pantalla] : {std::pair{kF3, TipoPantalla::Pausa}, {kF1, TipoPantalla::Ayuda}}) {
+    Pulsa(codigo);
+    EXPECT_EQ(Actual(), pantalla);
+    dispositivoRaton->RecibeMando(TraductorMandoTeclas::kPrimerCodigo + 1, true);
+    Frames(1);
+    EXPECT_EQ(Actual(), TipoPantalla::Juego);
+  }
+}
+
+TEST_F(EnMision, TheNotebookHasAMapAndPagesAlsoAfterALoad) {
+  Juega();
+  Pulsa(kF5);
+  Pulsa(kF9);
+  Pulsa(tecla::kEsc);
+  Clic({100, 264});
+  ASSERT_EQ(Actual(), TipoPantalla::Libreta);
+  VentanaLibreta& libreta = partida->GetVentanas()->Libreta();
+  EXPECT_EQ(libreta.EnMapa({302, 270}), (PuntoEntero2{149, 191}));
+  const int32_t tick = partida->GetTick();
+  Pulsa(tecla::kDerecha, 9);
+  EXPECT_EQ(libreta.GetPagina(), libreta.NumPaginas() - 1);
+  Clic({60, 72});
+  EXPECT_EQ(libreta.GetPagina(), 1);
+  EXPECT_EQ(partida->GetTick(), tick);
+  libreta.SeleccionaPagina("alemanes");
+  EXPECT_EQ(libreta.GetPagina(), 3);
+  Clic({300, 300}, 1);
+  EXPECT_EQ(Actual(), TipoPantalla::Juego);
+
+  // The question mark, on bare ground.
+  Inyecta({Suceso::Tecla, tecla::kShift});
+  Pulsa(kF5);
+  Inyecta({Suceso::SueltaTecla, tecla::kShift});
+  Clic({100, 400});
+  EXPECT_EQ(Actual(), TipoPantalla::Libreta);
+  EXPECT_EQ(libreta.GetPagina(), -1);
+  Pulsa(tecla::kEsc);
+  Clic({100, 400}, 1);
+  Clic({100, 400});
+  EXPECT_EQ(Actual(), TipoPantalla::Juego);
+}
+
+TEST_F(EnMision, TheAlbumShowsOnlyThePiecesThatWereFound) {
+  Juega();
+  gestorAplicacion->PideColeccionario();
+  Frames(1);
+  const Superficie vacio = Vista();
+  FlagsMision flags;
+  mundo->Reglas().chichinabos.Prepara({0, 1, 2, 3}, partida->coleccionario);
+  mundo->Reglas().chichinabos.MarcaConseguido(1, flags);
+  Frames(1);
+  EXPECT_EQ(Vista().Fila(200)[150], vacio.Fila(200)[150]);
+  EXPECT_NE(Vista().Fila(200)[480], vacio.Fila(200)[480]);
+  Clic({320, 450});
+  EXPECT_EQ(Actual(), TipoPantalla::Juego);
+}
+
+TEST_F(EnMision, ARecordedMissionIsPlayedAgainFrameByFrame) {
+  ASSERT_TRUE(Arranca());
+  DialogoRollingRec graba;
+  auto& misiones = *graba.Item(DialogoRollingRec::kLista);
+  misiones.elegida =
+      static_cast<int>(std::ranges::find(misiones.lineas, "IS\\IS.MIS") - misiones.lineas.begin());
+  ASSERT_LT(misiones.elegida, std::ssize(misiones.lineas));
+  graba.Recibe(plataforma::Gesto::Usa, DialogoRollingRec::kRec);
+  Frames(2);
+  Apunta({300, 200});
+  Manten(tecla::kDerecha, 4);
+  Pulsa(kF5);
+  Manten(tecla::kAbajo, 5);  // is taken back
+  Pulsa(kF9);
+  Inyecta({Suceso::Rueda, 300, 200, 120});
+  Manten(tecla::kArriba, 3);
+  Frames(2);
+  const uint32_t suma = partida->GetSuma();
+  const int32_t ticks = partida->GetTick();
+  Pulsa(tecla::kEsc);
+  EXPECT_EQ(dispositivoRaton->Grabador(), nullptr);
+  EXPECT_FALSE(perfil->HayRapida());
+
+  // No is the answer to the question whether it may be overwritten.
+  plataforma::RespondeCuadros({plataforma::Respuesta::No});
+  perfil->ArrancaGrabando((carpeta / "OUTPUT/ROLLING.ROL").string(), true, false);
+  Frames(1);
+  EXPECT_EQ(Actual(), TipoPantalla::MenuEnJuego);
+
+  ajustes::kDificultad.pon(2);
+  configuracion->SetModoVideo(1);
+  DialogoRolling reproduce;
+  ASSERT_THAT(reproduce.Item(DialogoRolling::kLista)->lineas,
+              testing::ElementsAre("POZO.ROL", "QLOAD.ROL", "ROLLING.ROL"));
+  reproduce.Item(DialogoRolling::kLista)->elegida = 2;
+  reproduce.Recibe(plataforma::Gesto::DobleClic, DialogoRolling::kLista);
+  Frames(1);
+  Inyecta({Suceso::Tecla, tecla::kIzquierda});  // the person's doesn't count
+  Frames(ticks - 1);
+  EXPECT_EQ(partida->GetSuma(), suma);
+  EXPECT_EQ(Vista().Ancho(), 640);
+  Frames(11);
+  EXPECT_EQ(Actual(), TipoPantalla::Menus);
+  EXPECT_EQ(DificultadActual(), Dificultad::Dificil);
+  EXPECT_EQ(configuracion->modoVideo, 1);
+  const std::string grabado = Lee("DEBUGINFO.REC");
+  EXPECT_THAT(grabado, testing::HasSubstr("Visor"));
+  EXPECT_THAT(Lee("DEBUGINFO.PLY"), testing::StartsWith(grabado.substr(0, grabado.rfind("Visor"))));
+}
+
+TEST_F(EnMision, DemonstrationsFollowEachOtherUntilEscAndTheirFramesCanBeKept) {
+  Pon("DEMO.ROL", "IS\nIS\n640 480\n0 0 0 0 0\n0 1\nWAIT 8 0\n");
+  Pon("DEMO.CSA", "( [ .VUELTAPROG 2 .TIPO bitmap .NOMBRE DEMO .X 10 .Y 10 .TIEMPO 2 ] )");
+  Pon("BREV2.CFG",
+      "[ .TIPOCPU 4 .INICIAR_EN_FULL_SCREEN 0 .ROLLING_EN_VENTANA 1 .ROLLINGDEMO ( [ .FILE DEMO.ROL ] ) ]");
+  ASSERT_TRUE(Arranca({"-Rolling", "DEMO.ROL"}));
+  gestorAplicacion->teclasDesarrollo = true;
+  Frames(2);
+  const auto hayRotulo = [] { return Vista().Fila(26)[26] == Color565(255, 208, 124); };
+  EXPECT_FALSE(hayRotulo());
+  Frames(1);
+  EXPECT_TRUE(hayRotulo());
+  Pulsa(tecla::kInicio);
+  Pulsa(tecla::kFin);
+  EXPECT_FALSE(hayRotulo());
+  EXPECT_NE(Lee("CAPTURAS/RD010001.BMP"), "");
+  EXPECT_EQ(Lee("CAPTURAS/RD010002.BMP"), "");
+
+  Frames(17);
+  ASSERT_NE(dispositivoRaton->Reproductor(), nullptr);
+  EXPECT_LT(partida->GetTick(), 5);
+  Pulsa(tecla::kEsc);
+  Frames(15);
+  EXPECT_EQ(partida, nullptr);
+}

@@ -1,0 +1,144 @@
+// Missions of the sample, played to their end.
+#include "EntornoMenus.h"
+#include "Jugador/Menus/VentanaLibreta.h"
+#include "Jugador/Partida/Partida.h"
+#include "Jugador/Partida/VentanasPartida.h"
+#include "Mision/Intendencia/ReglasMision.h"
+#include "Mundo/Bicho/Bicho.h"
+#include "Mundo/Bicho/DatosPuertaSector.h"
+#include "Mundo/Bicho/Impacto.h"
+#include "Mundo/Ordenes/Orden.h"
+#include "Mundo/Perfiles/Perfil.h"
+#include "Mundo/Suelo/Escenario.h"
+#include "comun/Png.h"
+
+namespace {
+
+class Resultado : public EntornoMenus {
+ protected:
+  void Juega(const char* mision) {
+    ASSERT_TRUE(Arranca());
+    Frames(2);
+    Apunta({630, 5});
+    perfil->mision = {mision, "IS"};
+    perfil->ArrancaMision();
+    Frames(2);
+  }
+  static TipoPantalla Actual() { return gestorAplicacion->GetTipoPantalla(); }
+  static const Superficie& Vista() { return ventanaPrincipal->dispositivo.Frontal(); }
+  static Bicho& Brevane() { return *mundo->BuscaBichoPorToken("BREVANE"); }
+  // Unseen, which is quicker.
+  static void CorreHasta(const auto& condicion) {
+    for (int i = 0; i < 1500 && !condicion(); ++i) partida->Actualiza(true);
+    ASSERT_TRUE(condicion());
+  }
+  static void Ve(float x, float y) {
+    const PosicionMundo lugar{{x, y, 0}, mundo->GetEscenario(0)->GetSectorEnPunto({x, y})};
+    partida->ordenes.Emite(Brevane(), {VerboOrden::VETE_A_PUNTO, true, 0, operandos::Punto{lugar}});
+  }
+  static void AbrePuerta(const char* cual) {
+    Bicho* const puerta = mundo->BuscaBichoPorToken(cual);
+    partida->ordenes.Emite(Brevane(),
+                           {VerboOrden::ABRE_CIERRA_PUERTA_INTERIOR, true, 0, operandos::Objetivo{puerta}});
+    CorreHasta([=] { return puerta->Datos<DatosPuertaSector>()->abierta; });
+  }
+  // Alone in the yard: fetches the key and leaves by the gate.
+  static void CogeLaLlave() {
+    for (Bicho* guardia : mundo->Alemanes()) mundo->EliminaBicho(*guardia);
+    AbrePuerta("PUERTA_CASA");
+    partida->ordenes.Emite(Brevane(), {VerboOrden::COGE_BICHO, true, 0,
+                                       operandos::Objetivo{mundo->BuscaBichoPorToken("LLAVE")}});
+    CorreHasta([] { return mundo->Reglas().flags.Valor(0); });
+  }
+  static void SalePorLaCancela() {
+    AbrePuerta("CANCELA");
+    Ve(820, 270);
+    EsperaFin();
+  }
+  static void EsperaFin() {
+    CorreHasta([] { return mundo->Reglas().finMision.Mostrado().has_value(); });
+  }
+  void VeLaPagina() {
+    Frames(1);
+    ASSERT_EQ(Actual(), TipoPantalla::Resultado);
+    Frames(12);
+  }
+};
+
+}  // namespace
+
+TEST_F(Resultado, TheGateWinsTheYardAndLeadsToTheNextMission) {
+  Juega("POZO");
+  Pulsa(tecla::kEsc);  // the briefing
+  CogeLaLlave();
+  SalePorLaCancela();
+  gestorAplicacion->PideMenuEnJuego();  // Esc at that very moment
+  VeLaPagina();
+  EXPECT_TRUE(perfil->GetProgreso()->BuscaMision({"POZO", "IS"})->mejorTiempo[Dificultad::Facil]);
+  EXPECT_EQ(perfil->GetProgreso()->BuscaMision({"MUELLE", "IS"})->estado[Dificultad::Facil],
+            EstadoMision::Alcanzada);
+  Pulsa(tecla::kEsc);
+  Clic({500, 460});
+  Pulsa(tecla::kEnter);
+  ASSERT_TRUE(partida);
+  EXPECT_EQ(partida->GetMision().nombre, "MUELLE");
+}
+
+TEST_F(Resultado, TheBriefingTellsTheObjectivesAndTheirWinIsScored) {
+  Juega("POZO");
+  const Punto2 centro = partida->GetVentanas()->Visores().Visor(0).camara.Centro();
+  Frames(150);
+  ASSERT_EQ(Actual(), TipoPantalla::Briefing);
+  EXPECT_TRUE(MuestraImagen(Vista(), "Briefing", 3000));
+  Pulsa(tecla::kEsc);
+  ASSERT_EQ(Actual(), TipoPantalla::Juego);
+  EXPECT_LT(LongitudCuadrada(partida->GetVentanas()->Visores().Visor(0).camara.Centro() - centro), 9);
+
+  CogeLaLlave();
+  partida->GetVentanas()->Libreta().SeleccionaPagina("OBJETIVOS");  // the key has opened it at its own page
+  gestorAplicacion->PideLibreta();
+  Frames(1);
+  EXPECT_TRUE(MuestraImagen(Vista(), "Objetivos", 3000));
+  Pulsa(tecla::kEsc);
+  SalePorLaCancela();
+  VeLaPagina();
+  for (const char* pagina : {"Cumplida", "Estadisticas"}) {
+    EXPECT_TRUE(MuestraImagen(Vista(), pagina, 500));
+    Pulsa(tecla::kEnter);
+  }
+  EXPECT_TRUE(MuestraImagen(Vista(), "Puntuacion", 500));
+  Pulsa(tecla::kAbajo);
+  Pulsa(tecla::kEnter);
+  EXPECT_EQ(Actual(), TipoPantalla::Menus);
+  EXPECT_FALSE(partida);
+
+  ASSERT_TRUE(Arranca());
+  EXPECT_EQ(perfil->GetProgreso()->total[Dificultad::Facil], 5);
+}
+
+TEST_F(Resultado, ADeathLosesItAndItCanBeBegunAgain) {
+  Juega("POZO");
+  Pulsa(tecla::kEsc);
+  constexpr int kF5 = 0x74, kF9 = 0x78;
+  Pulsa(kF5);
+  EnviaImpacto(Brevane(), {Impacto(TipoImpacto::Mortal)});
+  EsperaFin();
+  VeLaPagina();
+  Pulsa(tecla::kEsc, 2);
+  ASSERT_EQ(Actual(), TipoPantalla::Resultado);
+  EXPECT_TRUE(MuestraImagen(Vista(), "Fracasada", 500));
+  EXPECT_FALSE(perfil->GetProgreso()->BuscaMision({"POZO", "IS"})->mejorTiempo[Dificultad::Facil]);
+  Pulsa(kF9);
+  EXPECT_EQ(Actual(), TipoPantalla::Juego);
+  EXPECT_GT(Brevane().vida, 0);
+
+  EnviaImpacto(Brevane(), {Impacto(TipoImpacto::Mortal)});
+  EsperaFin();
+  Frames(1);
+  Pulsa(tecla::kEnter);
+  EXPECT_EQ(Actual(), TipoPantalla::Resultado) << "that was meant for what it has covered";
+  Frames(12);
+  Pulsa(tecla::kEnter);
+  EXPECT_EQ(Actual(), TipoPantalla::Briefing);
+  EXPECT_GT(Brevane().vida, 0);
+}

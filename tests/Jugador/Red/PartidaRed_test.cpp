@@ -1,0 +1,293 @@
+// Two whole programs, each in a process of its own, play together over the loopback.
+#include <sys/socket.h>
+#include <sys/wait.h>
+
+#include <chrono>
+
+#include "Jugador/Interfaz/EntornoInterfaz.h"
+#include "Jugador/Red/PartidaRed.h"
+#include "Jugador/Visores/Velados.h"
+#include "Mision/Intendencia/ReglasMision.h"
+#include "Mundo/Ordenes/Orden.h"
+#include "Mundo/Suelo/Escenario.h"
+#include "Programa/Jugada.h"
+
+namespace {
+
+using Estado = PartidaRed::EstadoJuego;
+constexpr int kF2 = 0x71, kF3 = 0x72;
+
+// From Parte on a test runs twice: as the host, and in a child process as the guest.
+class DosMaquinas : public EntornoInterfaz {
+ protected:
+  enum Mision { kMuelle, kEquipo, kDuelo };
+
+  void Parte() {
+    setenv("BREVANTOS_PUERTO", std::to_string(20000 + getpid() % 10000).c_str(), 1);
+    const std::filesystem::path suya = carpeta.string() + "-guest";
+    using enum std::filesystem::copy_options;
+    std::filesystem::remove_all(suya);
+    std::filesystem::copy(carpeta, suya, recursive | copy_symlinks);
+    int par[2];
+    ASSERT_EQ(socketpair(AF_UNIX, SOCK_STREAM, 0, par), 0);
+    std::fflush(nullptr);
+    invitado = fork();
+    anfitrion = invitado != 0;
+    otro = par[anfitrion];
+    close(par[!anfitrion]);
+    if (anfitrion) return;
+    carpeta = suya;
+    setenv("BREVANTOS_DIRINS", carpeta.c_str(), 1);
+  }
+
+  void TearDown() override {
+    programa.reset();
+    if (!anfitrion) {
+      std::filesystem::remove_all(carpeta);
+      std::fflush(nullptr);
+      _exit(HasFailure());
+    }
+    close(otro);
+    int final = -1;
+    waitpid(invitado, &final, 0);
+    EXPECT_EQ(final, 0) << "the guest has failed";
+    unsetenv("BREVANTOS_PUERTO");
+  }
+
+  // Frames until then, for as long as a busy machine may take.
+  bool Espera(const auto& condicion) {
+    using namespace std::chrono;
+    for (const auto fin = steady_clock::now() + 60s; !condicion(); usleep(500))
+      if (!Frames(1) || steady_clock::now() > fin) return condicion();
+    return true;
+  }
+  bool EsperaTick(uint32_t tick) {
+    return Espera([&] { return !HayPartidaRed() || partidaRed->TicksEjecutados() == tick; }) &&
+           HayPartidaRed();
+  }
+  bool EsperaPantalla(TipoPantalla tipo) {
+    return Espera([&] { return gestorAplicacion->GetTipoPantalla() == tipo; });
+  }
+
+  // Waits for the other process, and answers what it says at this point.
+  uint32_t DelOtro(uint32_t mio = 0) {
+    uint32_t suyo = ~mio;
+    EXPECT_EQ(send(otro, &mio, sizeof mio, MSG_NOSIGNAL), 4);
+    EXPECT_EQ(recv(otro, &suyo, sizeof suyo, MSG_WAITALL), 4);
+    return suyo;
+  }
+  void ComparaEn(uint32_t tick) {
+    ASSERT_TRUE(EsperaTick(tick));
+    const uint32_t suma = partida->GetSuma();
+    EXPECT_EQ(DelOtro(suma), suma) << "at tick " << tick;
+    EXPECT_FALSE(partidaRed->Desincronizado());
+  }
+
+  void Pulsa(std::initializer_list<int> teclas) {
+    for (const int codigo : teclas) Tecla(codigo);
+  }
+  void Escribe(std::string_view texto) {
+    for (const char letra : texto) plataforma::Inyecta({Suceso::Caracter, letra});
+  }
+  void Retrata(const std::string& nombre) {
+    Superficie s(640, 480);
+    gestorAplicacion->dibujar = true;
+    gestorAplicacion->Pinta(AreaDibujo(s));
+    gestorAplicacion->dibujar = false;
+    png::Escribe(
+        s, std::filesystem::temp_directory_path() / (nombre + (anfitrion ? "-host.png" : "-guest.png")));
+  }
+
+  // The host by the menus, the guest by the command line.
+  void AbreSala(Mision mision) {
+    using namespace tecla;
+    Parte();
+    ASSERT_TRUE(anfitrion ? Arranca({"-NoDraw"})
+                          : Arranca({"-NoDraw", "-playername", "Player", "-ip", "127.0.0.1"}));
+    if (anfitrion) {
+      gestorPerfiles->Renombra(perfil->id, "Ana");
+      gestorPerfiles->SetDificultad(Dificultad::Normal);
+      Pulsa({kAbajo, kAbajo, kEnter, kEnter, kEnter});  // together, in the local network, as the host
+      for (int i = 0; i < mision; ++i) Tecla(kAbajo);
+      Tecla(kEnter);
+    }
+    DelOtro();
+    if (!anfitrion) {
+      ASSERT_TRUE(Espera([] { return !partidaRed->Red().Sesiones().empty(); }));
+      Pulsa({kArriba, kEnter});
+    }
+    ASSERT_TRUE(Espera([] { return partidaRed->Sala() && partidaRed->Sala()->Jugadores().size() == 2; }));
+  }
+  static SalaRed& Sala() { return *partidaRed->Sala(); }
+  void Comienza() {
+    if (anfitrion) Sala().EmpiezaPartida(SalaRed::kNueva);
+    ASSERT_TRUE(Espera([] { return HayPartidaRed(); }));
+  }
+
+  static void Manda(std::string_view token, float x, float y) {
+    const PosicionMundo lugar{{x, y, 0}, mundo->GetEscenario(0)->GetSectorEnPunto({x, y})};
+    partida->ordenes.Emite(Quien(token), {VerboOrden::VETE_A_PUNTO, true, 0, operandos::Punto{lugar}});
+  }
+
+  bool anfitrion = true;
+  pid_t invitado = 0;
+  int otro = -1;
+};
+
+}  // namespace
+
+TEST_F(DosMaquinas, PlayTheSameMissionThroughPauseSaveLoadFailureAndLeaving) {
+  ASSERT_NO_FATAL_FAILURE(AbreSala(kEquipo));
+  Pulsa({anfitrion ? tecla::kAbajo : tecla::kTab, tecla::kEnter});
+  partidaRed->AbreChat();
+  Escribe(anfitrion ? "You take the spy, I go ahead" : "All right");
+  Tecla(tecla::kEnter);
+  ASSERT_TRUE(Espera([] {
+    return Sala().Duenos()[0] == 2 && Sala().Duenos()[2] == 1 && partidaRed->Chat().Lineas().size() == 2;
+  }));
+  Retrata("red-sala");
+  DelOtro();
+  ASSERT_NO_FATAL_FAILURE(Comienza());
+  EXPECT_EQ(DificultadActual(), Dificultad::Normal);
+  EXPECT_EQ(controlPersonajes->GetDueno("CANTORA"), 1) << "whom nobody takes is the host's";
+
+  // Each is obeyed by his own man only, and not before the buffer's three ticks.
+  ASSERT_TRUE(EsperaTick(5));
+  EXPECT_EQ(Seleccion(), anfitrion ? "BREVANE" : "ESPIA");
+  const Vector3 antes = Quien("BREVANE").GetPosicion();
+  if (anfitrion) Manda("BREVANE", 250, 260);
+  if (!anfitrion) Manda("ESPIA", 260, 200), Manda("BREVANE", 100, 100);
+  ASSERT_TRUE(EsperaTick(8));
+  EXPECT_EQ(Quien("BREVANE").GetPosicion(), antes);
+  anfitrion ? gestorAplicacion->PideMenuEnJuego() : Interfaz().AbreInventario();
+  ASSERT_NO_FATAL_FAILURE(ComparaEn(50));
+  EXPECT_EQ(gestorAplicacion->GetTipoPantalla(),
+            anfitrion ? TipoPantalla::MenuEnJuegoRed : TipoPantalla::InventarioRed);
+  EXPECT_LT(Distancia("BREVANE", {250, 260, 0}), 20);
+  Retrata("red-menu");
+  Tecla(tecla::kEsc);
+  ASSERT_TRUE(EsperaPantalla(TipoPantalla::JuegoRed));
+
+  // One pauses, the other goes on.
+  if (!anfitrion) Tecla(kF3);
+  ASSERT_TRUE(Espera([] { return partidaRed->GetEstadoJuego() == Estado::JUEGO_PAUSADO; }));
+  const uint32_t pausa = partidaRed->TicksEjecutados();
+  EXPECT_EQ(DelOtro(pausa), pausa);
+  Tecla(kF2);
+  Escribe("Wait for the guard");
+  Frames(1);
+  Retrata("red-pausa");
+  Tecla(tecla::kEsc);
+  DelOtro();
+  if (anfitrion) Tecla(kF3);
+
+  ASSERT_TRUE(EsperaTick(pausa + 10));
+  if (!anfitrion) perfil->GrabaRapida();
+  ASSERT_TRUE(EsperaTick(pausa + 20));
+  EXPECT_TRUE(Sala().quickSaveComun);
+  if (anfitrion) Manda("BREVANE", 150, 220);
+  ASSERT_TRUE(EsperaTick(pausa + 40));
+  if (!anfitrion) partidaRed->Pide(PartidaRed::kCargar);
+  ASSERT_NO_FATAL_FAILURE(ComparaEn(10));
+  EXPECT_EQ(partida->GetTick(), static_cast<int32_t>(pausa + 13 + 10));
+  EXPECT_LT(Distancia("BREVANE", {250, 260, 0}), 20);
+
+  // Both see it when one machine's world goes another way.
+  if (anfitrion) Quien("ESPIA").PonPosicion(Quien("ESPIA").GetLugar(), 12345);
+  ASSERT_TRUE(EsperaTick(20));
+  EXPECT_TRUE(partidaRed->Desincronizado());
+
+  mundo->Reglas().finMision.PideFin(Desenlace::Alarma);
+  ASSERT_TRUE(EsperaPantalla(TipoPantalla::Resultado));
+  Frames(12);
+  DelOtro();  // or the game could begin again while this one still counts those frames
+  if (!anfitrion) Tecla(tecla::kEnter);
+  ASSERT_NO_FATAL_FAILURE(ComparaEn(5));
+  EXPECT_EQ(Quien("BREVANE").GetPosicion(), antes);
+
+  // A game that one machine couldn't save is nobody's to load.
+  const std::filesystem::path fichero = carpeta / Perfil::FicheroRapidaRed(perfil->id).replace(6, 1, "/");
+  ASSERT_TRUE(std::filesystem::exists(fichero));
+  if (!anfitrion) {
+    std::filesystem::remove(fichero);
+    std::filesystem::create_directories(fichero / "full");
+  }
+  if (anfitrion) perfil->GrabaRapida();
+  ASSERT_TRUE(EsperaTick(20));
+  EXPECT_FALSE(Sala().quickSaveComun);
+
+  // Who is left is told who has gone. A game from the command line ends its program once that is read.
+  if (anfitrion) partidaRed->Pide(PartidaRed::kAbandonar);
+  ASSERT_TRUE(EsperaPantalla(TipoPantalla::Menus));
+  EXPECT_TRUE(Frames(10));
+  if (!anfitrion) Tecla(tecla::kEnter);
+  EXPECT_EQ(Frames(3), anfitrion);
+}
+
+TEST_F(DosMaquinas, ABriefingEndsForAllAndAGuestWhoQuitsEndsTheGame) {
+  ASSERT_NO_FATAL_FAILURE(AbreSala(kMuelle));
+  ASSERT_NO_FATAL_FAILURE(Comienza());
+  EXPECT_EQ(controlPersonajes->PuedoControlar("RATERO"), !anfitrion) << "nobody is left without anybody";
+  // Nobody could end a pause here, so there is none.
+  ASSERT_TRUE(EsperaTick(20));
+  if (anfitrion) partidaRed->Pide(PartidaRed::kPausar);
+  ASSERT_NO_FATAL_FAILURE(ComparaEn(240));  // past a point where they wait for each other
+  EXPECT_EQ(gestorAplicacion->GetTipoPantalla(), TipoPantalla::BriefingRed);
+  if (!anfitrion) Tecla(tecla::kEsc);
+  ASSERT_NO_FATAL_FAILURE(ComparaEn(250));
+  EXPECT_EQ(gestorAplicacion->GetTipoPantalla(), TipoPantalla::JuegoRed);
+  if (!anfitrion) return;
+  ASSERT_TRUE(Espera([] { return partidaRed->Red().Sesion()->Perdida(); }));
+  EXPECT_EQ(partidaRed->MotivoFin(), "The game is over, since this player has left: Player");
+  ASSERT_TRUE(EsperaPantalla(TipoPantalla::Menus));
+  EXPECT_FALSE(partida || controlPersonajes->enRed);
+}
+
+TEST_F(DosMaquinas, WhoHasOtherDataIsToldSoOnBothSides) {
+  ASSERT_NO_FATAL_FAILURE(AbreSala(kDuelo));
+  ASSERT_NO_FATAL_FAILURE(Comienza());
+  ASSERT_TRUE(EsperaTick(5));
+  if (!anfitrion)
+    partidaRed->Red().Sesion()->EnviaAlServidor(
+        MensajeRed(TipoMensajeRed::SEND_CRC).PonTick(1).Pon(campo::kSumaA, 1).Pon(campo::kDeDatos, 1));
+  EXPECT_TRUE(Espera([] { return partidaRed->MotivoFin() == "The players' game data differ."; }));
+  EXPECT_TRUE(!anfitrion || EsperaPantalla(TipoPantalla::Menus));
+}
+
+TEST_F(DosMaquinas, WinAMissionInWhichEachCommandsHisOwn) {
+  ASSERT_NO_FATAL_FAILURE(AbreSala(kMuelle));
+  if (!anfitrion) Sala().EnviaAliadoEscogido(7);  // Wick
+  ASSERT_TRUE(Espera([] { return Sala().Duenos()[7] == 2; }));
+  DelOtro();
+  ASSERT_NO_FATAL_FAILURE(Comienza());
+  EXPECT_EQ(controlPersonajes->PuedoControlar("BREVANE"), anfitrion);
+  EXPECT_EQ(controlPersonajes->PuedoControlar("RATERO"), !anfitrion);
+  ASSERT_TRUE(EsperaTick(5));
+  if (!anfitrion) Tecla(tecla::kEsc);  // without the briefing
+  ASSERT_TRUE(EsperaTick(15));
+  Jugada jugada("MUELLE-apagon", [this] { ASSERT_TRUE(EsperaTick(partidaRed->TicksEjecutados() + 1)); });
+  ASSERT_NO_FATAL_FAILURE(jugada.Juega());
+  ASSERT_NO_FATAL_FAILURE(ComparaEn(partidaRed->TicksEjecutados()));
+  EXPECT_TRUE(EsperaPantalla(TipoPantalla::Resultado));
+  DelOtro();  // nobody leaves before the other has been told
+}
+
+TEST_F(DosMaquinas, ADuelIsWonByOneAndLostByTheOther) {
+  ASSERT_NO_FATAL_FAILURE(AbreSala(kDuelo));
+  ASSERT_TRUE(Espera([] { return Sala().PuedeEmpezar(); })) << "the second one joins the other side";
+  ASSERT_NO_FATAL_FAILURE(Comienza());
+  ASSERT_TRUE(EsperaTick(5));
+  EXPECT_EQ(Seleccion(), anfitrion ? "BREVANE" : "ESPIA");
+  if (!anfitrion) Manda("ESPIA", 480, 200);
+  ASSERT_NO_FATAL_FAILURE(ComparaEn(40));
+  EXPECT_LT(Distancia("ESPIA", {480, 200, 0}), 20);
+  EXPECT_FALSE(EstaVelado(Quien("BREVANE"))) << "her player sees whom she sees";
+  mundo->Reglas().BichoFueraDeJuego(Quien("BREVANE"));
+  ASSERT_TRUE(EsperaPantalla(TipoPantalla::Resultado));
+  EXPECT_EQ(mundo->Reglas().finMision.Mostrado(),
+            anfitrion ? Desenlace::DueloPerdido : Desenlace::DueloGanado);
+}
+
+TEST_F(EntornoPrograma, ANetworkStartIsEitherHostOrGuest) {
+  EXPECT_FALSE(Arranca({"-playername", "Ana", "-host", "-ip", "127.0.0.1"}));
+}

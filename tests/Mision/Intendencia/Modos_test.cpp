@@ -1,0 +1,162 @@
+// What some missions do by a mode of their own.
+#include "Gente/Soldados/EntornoSoldados.h"
+#include "Jugador/Interfaz/EntornoInterfaz.h"
+#include "Mision/Guiones/GrupoScript.h"
+#include "Mision/Guiones/ListaGruposScript.h"
+#include "Mision/Intendencia/ReglasMision.h"
+
+namespace {
+
+// The yard's halves are the map zones WEST and EAST, which float.
+class Modos : public EntornoSoldados {
+ protected:
+  void Juega(const std::string& codigo, const std::string& grupos) {
+    const auto zona = [](std::string nombre, int x) {
+      const auto esquina = [](int a, int b) {
+        return "( " + std::to_string(a) + " " + std::to_string(b) + " ) ";
+      };
+      return "[ .NOMBRE " + nombre + " .ESCENARIO YARD .LISTA_POLYS ( ( " + esquina(x, 10) + esquina(x, 10) +
+             esquina(x + 100, 10) + esquina(x + 100, 500) + esquina(x, 500) + ") ( " + esquina(700, 700) +
+             ") ) ] ";
+    };
+    const auto fila = [](std::string nombre, std::string de) {
+      return "[ .NOMBRE " + nombre + " .LISTA_MAPZON ( [ .ESC YARD .ZON " + de + " ] ) ] ";
+    };
+    std::string lista;
+    std::istringstream nombres(grupos);
+    for (std::string nombre; nombres >> nombre;)
+      lista += "[ .NOMBRE " + nombre + " .MIEMBROS ( ) .SCRIPT_DE_GRUPO [ .ORDENES ( ) ] ] ";
+    ASSERT_TRUE(Arranca(".ZONASFLOTANTES ( " + zona("W", 100) + zona("E", 700) + ") .BICHOS ( " +
+                        Soldado("OTTO", 150, 100, 0) + Soldado("KURT", 750, 100, 0) +
+                        Soldado("HANS", 300, 750, 0) + Cosa("OYENTE", 10, 10) +
+                        ") .GRUPOS_SCRIPT [ .LISTA_GRUPOS ( " + lista + ") ] .INTENDENCIA [ .ZONAS ( " +
+                        fila("ZONA_ZERO0_IZQ", "W") + fila("ZONA_ZERO0_DER", "E") + ") .LOCAL [ .MISION " +
+                        codigo + " ] ]"));
+    Corre(2);
+  }
+  static void Lanza(std::string_view evento) { mundo->Reglas().LanzaEvento(Id4(evento)); }
+  static bool EsDe(std::string_view grupo, std::string_view quien) {
+    return mundo->Grupos().BuscaGrupo(grupo)->miembros.EsMiembro(&Quien(quien));
+  }
+  // Whether the event comes of that.
+  static bool Provoca(std::string_view evento, const auto& hace) {
+    const Buzon& buzon = PonBuzon("OYENTE");
+    mundo->Reglas().SuscribeBichoAEvento(Id4(evento), Quien("OYENTE"));
+    hace();
+    return !buzon.codigos.empty();
+  }
+};
+
+}  // namespace
+
+TEST_F(Modos, AnInvasionTakesInWhoeverHasNoGroupAndClosesTheScore) {
+  Juega("BU", "INVASION_BICHOS_SUELTOS OTROS");
+  mundo->Grupos().CambiaDeGrupo(Quien("KURT"), "OTROS");
+  Mata("HANS");
+  Hasta([] { return Quien("HANS").estado & Bicho::kMuerto; });
+  Lanza("IINV");
+  CompruebaGrabacion(3);
+  EXPECT_TRUE(EsDe("INVASION_BICHOS_SUELTOS", "OTTO") && EsDe("OTROS", "KURT"));
+  EXPECT_FALSE(EsDe("INVASION_BICHOS_SUELTOS", "HANS"));
+  Quien("OTTO").marcas |= kMarcaAmordazado;
+  EXPECT_EQ(mundo->Reglas().puntuacion.Valor(Criterio::Amordazados), 0);
+}
+
+TEST_F(Modos, PilotsRunToTheirFightersUntilAllHaveReported) {
+  Juega("SH", "GRUPO_JAPOS_IZQ_ZERO0 GRUPO_JAPOS_DER_ZERO0");
+  CompruebaGrabacion(2);
+  Lanza("LZE0");
+  EXPECT_TRUE(EsDe("GRUPO_JAPOS_IZQ_ZERO0", "OTTO") && EsDe("GRUPO_JAPOS_DER_ZERO0", "KURT"));
+  CompruebaGrabacion(2);
+  EXPECT_FALSE(Provoca("QUJA", [] { Lanza("JALL"); }));
+  EXPECT_TRUE(Provoca("QUJA", [] { Lanza("JALL"); }));
+
+  Juega("SH", "");
+  for (const char* quien : {"OTTO", "KURT"}) Mata(quien);
+  Hasta([] { return Quien("OTTO").estado & Quien("KURT").estado & Bicho::kMuerto; });
+  EXPECT_TRUE(Provoca("QUJA", [] { Lanza("LZE0"); }));
+}
+
+// --- The two aeroplanes, which need a scene to be seen in ---
+
+namespace {
+
+class Huidas : public EntornoInterfaz {
+ protected:
+  void Juega(const std::string& local) {
+    Empieza(
+        Persona("PILOTO", 200, 480, ".LISTAS ( EJEC )") +
+        R"() .ZONASFLOTANTES ( [ .NOMBRE Z .ESCENARIO EXTERIOR .LISTA_POLYS ( ( ( 370 310 ) ( 490 310 ) ( 490 400 ) ) ) ] )
+      .INTENDENCIA [ .VARIABLES ( [ .VAR N .TIPO INT ] ) .ZONAS ( [ .NOMBRE POZO .LISTA_MAPZON ( [ .ESC EXTERIOR .ZON Z ] ) ] )
+        .REGLAS ( [ .CONDICIONES ( ( CondEvento [ .EVENTO CHAC .VARCONT N ] ) ) .OPERACIONES ( ( OperLanzaEvento [ .EVENTO NADA ] ) ) ] )
+        .LOCAL [ )" +
+        local + " ] ] .ENTES (");
+    for (const char* nombre : {"HIDROAVION_AGUA", "HIDROAVION_AGUA_ALA", "HIDROAVION_SOMBRA_AGUA",
+                               "HIDROAVION_HELICE", "HELICESAVIONHIELO"})
+      std::filesystem::copy(carpeta / "DATA/ANIMS/GLOBO.AN2",
+                            carpeta / "DATA/ANIMS" / (std::string(nombre) + ".AN2"));
+  }
+  static void Corre(int ticks) {
+    while (ticks-- > 0) partida->Actualiza(true);
+  }
+  void SaleUnaVez(const std::string& local) {
+    Juega(local);
+    mundo->Reglas().LanzaEvento(Id4("TOCO"));
+    Corre(50);
+    ASSERT_TRUE(partida->Graba("OUTPUT\\T.SAV"));
+    ASSERT_TRUE(Partida::Carga("OUTPUT\\T.SAV"));
+    Corre(600);
+    EXPECT_EQ(*mundo->Reglas().variables.GetValor(0), VariablesMision::Valor(1));
+  }
+};
+
+}  // namespace
+
+TEST_F(Huidas, TheIcedPlaneIsReadyOnce) { SaleUnaVez(".MISION HL"); }
+
+TEST_F(Huidas, TheSeaplaneLeavesOnce) {
+  SaleUnaVez(".MISION IS .PILOTO_LANCHA PILOTO .ZONA_MANDAR_LANCHA POZO");
+}
+
+TEST_F(Huidas, TheBoatIsSentToWhereAnIntruderWasLostInItsZone) {
+  Juega(".MISION IS .PILOTO_LANCHA PILOTO .ZONA_MANDAR_LANCHA POZO");
+  Corre(1);
+  Quien("PILOTO").SetComportamiento(std::make_unique<Buzon>());
+  const auto& piloto = static_cast<Buzon&>(*Quien("PILOTO").GetComportamiento());
+  const auto pregunta = [](Vector3 p) {
+    mundo->Reglas().PreguntaModoMision({p, mundo->GetEscenario(0)->GetSectorBajoPunto(p)});
+  };
+  pregunta({700, 270, 0});
+  EXPECT_TRUE(piloto.codigos.empty());
+  pregunta({480, 320, 0});
+  EXPECT_EQ(piloto.codigos, std::vector{CodigoMensaje::ALERTA_EN_PUNTO});
+}
+
+// --- The sample's mission INVASION ---
+
+TEST_F(Huidas, TheGarrisonRunsComesBackAndIsBeaten) {
+  ASSERT_TRUE(Arranca());
+  gestorAplicacion->PideArrancaMision({.nombre = "INVASION", .carpeta = "IS"});
+  Frames(4);
+  ASSERT_NE(partida, nullptr);
+  gestorAplicacion->dibujar = false;
+  const auto enElPorton = [] {
+    const ZonasMapa& zonas = mundo->Reglas().zonas;
+    return zonas.BichoEnZona(&Quien("PRIMERO"), zonas.IndicePorNombre("PORTON"));
+  };
+  const auto esDe = [](const char* grupo, const char* quien) {
+    return mundo->Grupos().BuscaGrupo(grupo)->miembros.EsMiembro(&Quien(quien));
+  };
+  Interfaz().SeleccionaLista({&Quien("BREVANE")});
+  Clic(Pixel("PRESO", 10));
+  ASSERT_TRUE(Hasta(enElPorton, 1500));
+  ASSERT_TRUE(partida->Graba("OUTPUT\\T.SAV") && Partida::Carga("OUTPUT\\T.SAV"));
+  ASSERT_TRUE(Hasta([&] { return esDe("OLA1", "PRIMERO"); }, 1500));
+  EXPECT_TRUE(esDe("OLA1", "RESERVA") && esDe("SUR", "JARDINERO"));
+  const auto ganada = [] { return mundo->Reglas().finMision.Mostrado() == Desenlace::Cumplida; };
+  Frames(25);
+  EXPECT_FALSE(ganada());
+  for (const char* quien : {"PRIMERO", "SEGUNDO", "RESERVA"})
+    EnviaImpacto(Quien(quien), {Impacto(TipoImpacto::Mortal)});
+  EXPECT_TRUE(Hasta(ganada));
+}

@@ -1,0 +1,336 @@
+#include "Mision/Intendencia/ReglasMision.h"
+
+#include <gmock/gmock.h>
+
+#include "Cosas/Armas/Blancos.h"
+#include "Cuerpo/Ruidos/Ruidos.h"
+#include "Gente/Equipo/EntornoPersonaje.h"
+#include "Mundo/Bicho/Impacto.h"
+
+namespace {
+
+// Three strips from west to east, with the map zones WEST, MIDDLE and EXIT. Two of the squad, a guard, a boat
+// and a lamp are in the first.
+class Reglas : public EntornoPersonaje {
+ protected:
+  Reglas() {
+    EscritorSEC patio("YARD", {"W", "M", "E"});
+    for (int i = 0; i < 3; ++i) {
+      EscritorSEC::Suelo losa = Losa(300.f * i, 0, 300.f * i + 300, 1000);
+      losa.zonas = {static_cast<size_t>(i)};
+      patio.Anade(losa);
+    }
+    Pon("DATA/MISIONES/YARD/YARD.SEC", patio.Bytes());
+  }
+  void Juega(const std::string& reglas) {
+    const auto zona = [](std::string nombre) {
+      return "[ .NOMBRE " + nombre + " .LISTA_MAPZON ( [ .ESC YARD .ZON " + nombre[0] + " ] ) ] ";
+    };
+    ASSERT_TRUE(
+        Arranca(".BICHOS ( " + Personaje("BREVANE", 50, 50) + Personaje("ESPIA", 50, 150) +
+                Cosa("GUARD", 50, 250, ".BANDO ALEMAN") + Cosa("LANCHA", 50, 350) + Cosa("LAMP", 50, 450) +
+                ") .INTENDENCIA [ .FLAGS ( A B ) .ZONAS ( " + zona("WEST") + zona("MIDDLE") + zona("EXIT") +
+                ") .LISTAS_BICHOS ( [ .NOMBRE THREE .BICHOS ( BREVANE ESPIA GUARD ) ] ) " + reglas + " ]"));
+    Corre(1);
+  }
+  void JuegaConFin(const std::string& fin, const std::string& resto = "") {
+    Juega(
+        ".FINMISION [ .ZONA_HUIDA EXIT .BICHOSVIP ( [ .BICHO BREVANE .TIENEQUEHUIR 1 ] [ .BICHO ESPIA "
+        ".TIENEQUEHUIR 1 ] ) " +
+        fin + " ] " + resto);
+  }
+  // The flag A follows the condition.
+  void JuegaCon(const std::string& condicion, const std::string& resto = "") {
+    Juega(".REGLAS ( [ .CONDICIONES ( ( " + condicion +
+          " ) ) .OPERACIONES ( ( OperCambiaFlagIntendencia [ .NOMBREFLAG A ] ) ) "
+          ".OPERACIONES_CUANDO_NO_SE_CUMPLE ( ( OperCambiaFlagIntendencia [ .NOMBREFLAG A .SETALVALOR 0 ] ) "
+          ") ] ) " +
+          resto);
+  }
+  static ReglasMision& R() { return mundo->Reglas(); }
+  static std::optional<Desenlace> Fin() { return R().finMision.Mostrado(); }
+  static void Lleva(std::string_view quien, float x) {
+    ASSERT_TRUE(Quien(quien).MueveA(En(x, Quien(quien).GetPosicion().y), 0));
+  }
+  static void Mata(std::string_view quien) {
+    if (!Quien(quien).motor) {
+      R().BichoFueraDeJuego(Quien(quien));
+      Quien(quien).estado |= Bicho::kMuerto;
+    }
+    EnviaImpacto(Quien(quien), {Impacto(TipoImpacto::Mortal), &Quien("GUARD")});
+    Hasta([&] { return Quien(quien).estado & Bicho::kMuerto; });
+  }
+};
+
+}  // namespace
+
+TEST_F(Reglas, ItIsWonWhenAllAreOutAndTheWorkIsDone) {
+  JuegaConFin(".OBJETIVOS ( LAMP GUARD )");
+  Mata("GUARD");
+  R().BichoFueraDeJuego(Quien("GUARD"));  // twice is still one of the two
+  Lleva("BREVANE", 700);
+  Corre(200);
+  EXPECT_FALSE(Fin());
+  Lleva("ESPIA", 700);
+  Corre(1);
+  EXPECT_EQ(Fin(), Desenlace::FaltanObjetivos);
+
+  Lleva("ESPIA", 400);
+  Mata("LAMP");
+  mundo->EliminaBicho(Quien("LAMP"));  // a load mustn't miss it
+  CompruebaGrabacion(74);
+  EXPECT_EQ(Fin(), Desenlace::FaltanObjetivos);
+  Corre(76);
+  EXPECT_EQ(Fin(), Desenlace::FaltanPorHuir);
+  Lleva("ESPIA", 700);
+  Corre(1);
+  EXPECT_EQ(Fin(), Desenlace::Cumplida);
+}
+
+TEST_F(Reglas, OneDeathLosesItAndAGraverEndTakesItsPlace) {
+  JuegaConFin("");
+  Mata("ESPIA");
+  EXPECT_TRUE(R().finMision.MisionPerdida());
+  Corre(10);
+  EXPECT_FALSE(Fin());
+  Mata("BREVANE");
+  EXPECT_EQ(Fin(), Desenlace::VipMuerto);
+  Corre(100);
+  EXPECT_EQ(Fin(), Desenlace::VipsCaidos);
+  EXPECT_EQ(R().puntuacion.De(EstadisticasMision::kEquipo).bajas, 2);
+  EXPECT_EQ(R().puntuacion.De(EstadisticasMision::kAlemanes).impactosDados, 2);
+
+  SetDificultadActual(Dificultad::Facil);
+  JuegaConFin("");
+  Mata("ESPIA");
+  Corre(200);
+  EXPECT_FALSE(Fin() || R().finMision.MisionPerdida());
+}
+
+TEST_F(Reglas, FlagsVehiclesAndTheClosingDemoHaveTheirSay) {
+  JuegaConFin(".OBJETIVOS_ESPECIALES [ .FLAGS_ABORTADOS ( NOSUCH TXT0 B TXT1 ) ]");
+  R().flags.Pon("B", true);
+  Corre(100);
+  EXPECT_EQ(Fin(), Desenlace::Abortada);
+
+  JuegaConFin(".VEHICULOHUIDA LANCHA .OBJETIVOS_ESPECIALES [ .FLAG_CONSEGUIDO A ]",
+              ".MODODEMO [ .HAYMODODEMO 1 .TIEMPODEMO 30 ]");
+  for (const char* quien : {"BREVANE", "ESPIA", "LANCHA"}) Lleva(quien, 700);
+  Corre(100);
+  EXPECT_EQ(Fin(), Desenlace::FaltaSubir);
+  for (const char* quien : {"BREVANE", "ESPIA"}) Quien(quien).SetTransporte(&Quien("LANCHA"));
+  Corre(50);
+  R().flags.Pon("A", true);
+  Corre(30);
+  EXPECT_EQ(Fin(), Desenlace::FaltaSubir);
+  Corre(1);
+  EXPECT_EQ(Fin(), Desenlace::Cumplida);
+}
+
+TEST_F(Reglas, SpecialEventsAreHeldBack) {
+  Juega(".EVENTOS [ .ESPECIALES ( [ .EVENTO ONCE .REPETIR 0 ] [ .EVENTO SLOW .TIEMPO_NO_REPETIR 100 ] ) ]");
+  const Buzon& buzon = PonBuzon("LAMP");
+  R().SuscribeBichoAEvento(Id4("ONCE"), Quien("LAMP"));
+  EXPECT_TRUE(R().LanzaEvento(Id4("ONCE")));
+  EXPECT_FALSE(R().LanzaEvento(Id4("ONCE")));
+  for (const auto& [espera, llega] : {std::pair{0, true}, {50, false}, {70, false}, {100, true}}) {
+    Corre(espera);
+    EXPECT_EQ(R().LanzaEvento(Id4("SLOW")), llega) << espera;
+  }
+  EXPECT_THAT(buzon.codigos, testing::ElementsAre(CodigoMensaje::EVENTO_MISION));
+}
+
+// Each letter is a tick: x and y fire events, e and w take two of the three east and west, k kills the guard,
+// s saves and loads.
+TEST_F(Reglas, ConditionsHoldWhenTheyShould) {
+  const struct {
+    std::string condicion, pasos, cumplida;
+  } casos[] = {
+      {"CondEvento [ .EVENTO x .NUM_MINIMO 2 ]", "xsyx.", "00011"},
+      {"CondEvento [ .EVENTO x .CUANDOCOMPROBAR siempre ]", "x.x.", "1010"},
+      {"CondListaEventos [ .EVENTOS ( x y ) .NECESARIOS_TODOS 1 ]", "xsy.x", "00101"},
+      {"CondBichoEnZona [ .BICHO brevane .ZONA exit .TICKSPARATRUE 3 ]", "ewesw", "00010"},
+      {"CondBichoEnZona [ .BICHO BREVANE .ZONA WEST .NEGADA 1 .CUANDOCOMPROBAR SOLOHASTAPRIMERTRUE ]", ".ew",
+       "011"},
+      {"CondBichosEnZona [ .BICHOS THREE .ZONA EXIT .SOLO_VIVOS 1 ]", "ekw", "010"},
+      {"CondBichosEnZona [ .BICHOS THREE .ZONA EXIT .NECESARIO_TODOS 0 ]", ".esw", "0110"},
+      {"CondZonaConSoldados [ .ZONA WEST .BANDO ALEMANES ]", "ek", "10"},
+      {"CondBichosMuertos [ .BICHOS THREE .PORCENTAJE 50 ]", ".k", "01"},
+      {"CondBichosMuertos [ .BICHOS THREE ]", ".k", "00"},
+      {"CondBichoMuerto [ .BICHO GUARD ]", "sk", "01"},
+      {"CondInfoJug [ .INFOJUG job .ESTADO CONSEGUIDO ]", "xsy", "110"},
+  };
+  for (const auto& caso : casos) {
+    JuegaCon(caso.condicion, ".INFOJUG [ .OBJETIVOS ( [ .NOMBRE JOB .EVCON x .EVPEN y ] ) ]");
+    std::string cumplida;
+    for (const char paso : caso.pasos) {
+      if (paso >= 'x') R().LanzaEvento(Id4({&paso, 1}));
+      if (paso == 'k') Mata("GUARD");
+      if (paso == 's') CompruebaGrabacion(0);
+      for (const char* quien : {"BREVANE", "ESPIA"})
+        if (paso == 'e' || paso == 'w') Lleva(quien, paso == 'e' ? 700 : 50);
+      Corre(1);
+      cumplida += R().flags.Valor(0) ? '1' : '0';
+    }
+    EXPECT_EQ(cumplida, caso.cumplida) << caso.condicion;
+  }
+}
+
+TEST_F(Reglas, ACountdownSetsOffARuleOnceAndABadRuleSpoilsNoOther) {
+  testing::internal::CaptureStderr();
+  Juega(R"(.VARIABLES ( [ .VAR N .TIPO INT ] ) .REGLAS (
+      [ .NOMBRE BAD .CONDICIONES ( ( CondBichosVivosGS [ ] ) ) .OPERACIONES ( ( OperMataBicho [ .BICHO BREVANE ] ) ) ]
+      [ .TIPOANDOR OR .CUANDOEJECUTAR SOLOLAPRIMERAVEZ
+        .CONDICIONES ( ( CondFlagIntendencia [ .NOMBREFLAG B ] ) ( CondEvento [ .EVENTO TIME .VARCONT n ] ) )
+        .OPERACIONES ( ( OperTeletransporta [ .BICHO GUARD .POS ( 700 10 0 YARD ) ] ) ( OperMataBicho [ .BICHO ESPIA ] )
+                       ( OperSustituyeBicho [ .DESAPARECE GUARD .APARECE LAMP ] ) ) ] ))");
+  EXPECT_THAT(testing::internal::GetCapturedStderr(),
+              testing::HasSubstr("BAD is left out: CondBichosVivosGS"));
+  partida->cuentaAtras.Arranca({}, Id4("TIME"));
+  CompruebaGrabacion(10);
+  EXPECT_EQ(Quien("LAMP").GetPosicion().x, 700);
+  EXPECT_EQ(Quien("GUARD").GetPosicion().x, 50);
+  EXPECT_FALSE(Quien("GUARD").EsVisible());
+  EXPECT_EQ(Quien("ESPIA").vida, 0);
+  EXPECT_GT(Quien("BREVANE").vida, 0);
+  EXPECT_EQ(*R().variables.GetValor(0), VariablesMision::Valor(1));
+}
+
+TEST_F(Reglas, AThingThatIsHandedOutLeavesWhoeverHadIt) {
+  ASSERT_TRUE(Arranca(".BICHOS ( " +
+                      Cosa("BOX", 50, 50, ".CONTENEDOR 1 .BICHOS ( " + Cosa("KEY", 50, 50) + ")") +
+                      Cosa("POST", 700, 50) + R"() .INTENDENCIA [ .REGLAS ( [
+      .CONDICIONES ( ( CondMisionNoAbortada [ ] ) )
+      .OPERACIONES ( ( OperInsEnInventario [ .BICHO KEY .BICHO_CONTENEDOR POST ] ) ) ] ) ])"));
+  ASSERT_EQ(Quien("KEY").GetPortador(), &Quien("BOX"));
+  Corre(1);
+  EXPECT_EQ(Quien("BOX").NumObjetosLlevados(), 0);
+  EXPECT_EQ(Quien("KEY").GetPosicion().x, 700) << "at the feet of one who has no backpack";
+  EXPECT_TRUE(Quien("KEY").EsVisible());
+}
+
+TEST_F(Reglas, AShotInTheZoneSoundsTheAlarmForItsTime) {
+  Juega(
+      ".ALARMAS [ .LISTA_ALARMAS ( [ .NOMBRE BELL .TIEMPO 300 .LUCES ( LAMP ) ] ) ] "
+      ".REACTS ( [ .ESC YARD .ZONA M .ALARMA bell .TIPO TODO_PELIGRO ] [ .ESC YARD .ZONA E .ALARMA BELL ] )");
+  const Buzon& luz = PonBuzon("LAMP");
+  const SecuenciaLuces& alarma = *R().GetAlarma(0);
+  for (const float x : {50, 700}) EmiteRuido(Id4("PIST"), En(x, 50), nullptr);
+  EXPECT_EQ(alarma.Volumen(), 0);
+  EmiteRuido(Id4("PIST"), En(400, 50), nullptr);
+  for (const auto& [ticks, volumen] : {std::pair{126, 1.f}, {75, .4f}, {99, .4f}, {25, .2f}, {25, 0.f}}) {
+    Corre(ticks);
+    EXPECT_NEAR(alarma.Volumen(), volumen, 1e-4) << ticks;
+  }
+  EXPECT_THAT(luz.codigos, testing::ElementsAre(CodigoMensaje::ENCENDER, CodigoMensaje::APAGAR));
+}
+
+TEST_F(Reglas, AnAlarmWithoutATimeSoundsUntilItIsEnded) {
+  Juega(R"(.ALARMAS [ .LISTA_ALARMAS ( [ .NOMBRE BELL .LUCES ( LAMP ) ] ) ] .REGLAS (
+      [ .CONDICIONES ( ( CondEvento [ .EVENTO RING ] ) ) .CUANDOEJECUTAR SOLOLAPRIMERAVEZ
+        .OPERACIONES ( ( OperActivaAlarma [ .ALARMA BELL ] ) )
+        .OPERACIONES_CUANDO_NO_SE_CUMPLE ( ( OperNoSuch [ ] ) ( OperCambiaFlagIntendencia [ .NOMBREFLAG A ] ) ) ]
+      [ .CONDICIONES ( ( CondEvento [ .EVENTO STOP ] ) ) .CUANDOEJECUTAR SOLOLAPRIMERAVEZ
+        .OPERACIONES ( ( OperActivaAlarma [ .ALARMA BELL .ACTIVAR 0 ] ) ) ] ))");
+  EXPECT_TRUE(R().flags.Valor(0)) << "one bad extra costs no other";
+  R().LanzaEvento(Id4("RING"));
+  CompruebaGrabacion(1000);
+  EXPECT_GT(R().GetAlarma(0)->Volumen(), 0);
+  R().LanzaEvento(Id4("STOP"));
+  Corre(60);
+  EXPECT_EQ(R().GetAlarma(0)->Volumen(), 0);
+}
+
+TEST_F(Reglas, WhoeverIsSentElsewhereInTheMiddleOfHisWayStaysThere) {
+  Juega(R"(.REGLAS ( [ .CONDICIONES ( ( CondEvento [ .EVENTO SEND ] ) ) .CUANDOEJECUTAR SOLOLAPRIMERAVEZ
+      .OPERACIONES ( ( OperTeletransporta [ .BICHO BREVANE .POS ( 700 300 0 ) ] ) ) ] ))");
+  VeA(50, 900);
+  Corre(30);
+  R().LanzaEvento(Id4("SEND"));
+  Corre(60);
+  EXPECT_LT(DistanciaA(Quien(), 700, 300), 3);
+}
+
+TEST_F(Reglas, ADuelEndsWithTheLastOfASideAndADestroyedThingCounts) {
+  SetDificultadActual(Dificultad::Facil);  // where the dead may be cured
+  ASSERT_TRUE(Arranca(".BICHOS ( " + Personaje("BREVANE", 50, 50) + Personaje("ESPIA", 50, 150) +
+                      Peaton("GUARD", 50, 250, ".BANDO ALEMAN") + Cosa("LAMP", 50, 350, ".BANDO ALIADO") +
+                      ") .INTENDENCIA [ .LOCAL [ .MISION VERSUS ] ]"));
+  Corre(1);
+  EXPECT_TRUE(EsBlanco(Quien("BREVANE")));
+  Mata("ESPIA");
+  Corre(200);
+  EXPECT_FALSE(Fin());
+  Quien("ESPIA").Mensaje(CodigoMensaje::CURADO, Quien("BREVANE"));
+  Corre(200);
+  EXPECT_TRUE(EsBlanco(Quien("ESPIA")));
+  for (const char* quien : {"ESPIA", "BREVANE"}) Mata(quien);
+  Corre(200);
+  EXPECT_EQ(Fin(), Desenlace::DueloPerdido);
+  SetDificultadActual(Dificultad::Normal);
+
+  JuegaConFin(".OBJETIVOS ( LANCHA )");
+  Quien("LANCHA").estado |= Bicho::kMuerto;
+  for (const char* quien : {"BREVANE", "ESPIA"}) Lleva(quien, 700);
+  Corre(200);
+  EXPECT_EQ(Fin(), Desenlace::Cumplida);
+}
+
+// The mission's file has other rows at another level.
+TEST_F(Reglas, AGameIsLoadedAlsoWhenTheLevelWasChangedOnTheWay) {
+  notacion.dificultad = [] { return static_cast<int>(DificultadActual()); };
+  Pon("DATA/MACROS/AIMS.MAC", "x N\n---\n$N");
+  Juega(".FINMISION [ .OBJETIVOS MACRO AIMS N<L@> ( ( GUARD ) ( GUARD ) ( GUARD LAMP ) ) ENDMACRO ]");
+  constexpr auto kDificil = Dificultad::Dificil;
+  SetDificultadActual(kDificil);
+  ASSERT_TRUE(partida->Graba("OUTPUT\\T.SAV"));
+  EXPECT_TRUE(Partida::Carga("OUTPUT\\T.SAV"));
+  EXPECT_EQ(DificultadActual(), kDificil);
+  EXPECT_EQ(partida->GetDificultadJugada(), Dificultad::Normal) << "and the result counts for the lower one";
+}
+
+TEST_F(Reglas, AClueThatHasJustComeIsToldBeforeThoseThatWait) {
+  Juega(
+      ".INFOJUG [ .OBJETIVOS ( [ .NOMBRE AIM .EVVIS EVE1 ] ) .PISTAS ( [ .NOMBRE OLD .EVVIS EVE1 ] [ .NOMBRE "
+      "NEW .EVVIS EVE2 ] ) ]");
+  R().LanzaEvento(Id4("EVE1"));
+  R().LanzaEvento(Id4("EVE2"));
+  Corre(1);
+  for (const std::string_view nombre : {"AIM", "NEW", "OLD"})
+    EXPECT_EQ(R().infoJug.TomaNovedad().value().nombre, nombre);
+}
+
+TEST_F(Reglas, ARaceCountsOnlyTheRightWayRound) {
+  Pon(kFichero,
+      "[ .MUNDO [ .ESCENARIOS ( [ .NOMBRE EXTERIOR .SECTORES YARD.SEC ] ) .BICHOS ( [ .TOKEN LANCHA .POS [ "
+      ".ESC EXTERIOR .XYZ ( 50 50 0 ) ] ] ) .INTENDENCIA [ .INFOJUG [ .OBJETIVOS ( [ .NOMBRE RACE .EVCON "
+      "CACO ] ) ] "
+      ".LOCAL [ .MISION ecl .NUM_VUELTAS 1 .RUTA ( ( 50 5 0 ) ( 400 5 0 ) ( 700 5 0 ) ) ] ] ] ]");
+  ASSERT_TRUE(Partida::Arranca({"YARD", "YARD"}));
+  for (const float x : {50, 700, 400, 50, 400, 700, 50}) {
+    EXPECT_FALSE(R().infoJug.Infos()[0].conseguido) << x;
+    Lleva("LANCHA", x);
+    CompruebaGrabacion(1);
+  }
+  EXPECT_TRUE(R().infoJug.Infos()[0].conseguido);
+}
+
+TEST_F(Reglas, RulesThatDontReadAreReportedAndInert) {
+  for (const char* mal :
+       {".LOCAL [ .MISION RY ]", ".EVENTOS [ .ESPECIALES ( [ ] ) ]", ".INFOJUG [ .PISTAS ( [ ] ) ]",
+        ".CAMBIOS_INICIALES_SECTORES ( ( ( 5 5 0 NOWHERE ) ACTIVAR TRANSIT ) )"}) {
+    testing::internal::CaptureStderr();
+    Juega(mal);
+    EXPECT_THAT(testing::internal::GetCapturedStderr(), testing::HasSubstr("INTENDENCIA")) << mal;
+    EXPECT_FALSE(R().LanzaEvento(1));
+    CompruebaGrabacion(1);
+  }
+}
+
+TEST(EstadisticasMision, RatingsRunBetweenTheirThresholds) {
+  const int casos[][4] = {{60000, 15000, 15000, 5}, {60000, 15000, 19500, 4},
+                          {60000, 15000, 37500, 2}, {60000, 15000, 90000, 1},
+                          {2, 10, 10, 5},           {2, 10, 5, 1},
+                          {2, 10, 99, 5},           {3, 3, 3, 0}};
+  for (const auto& c : casos) EXPECT_EQ(EstadisticasMision::Nota({c[0], c[1]}, c[2]), c[3]) << c[2];
+}
