@@ -90,10 +90,12 @@ GraficoRLE Parche(const ImagenMapa& sin, const ImagenMapa& con, const std::vecto
   g.Empieza(con.ancho);
   std::vector<ClaseTramo> clases;
   for (size_t i = 0; i < con.tonos.size(); ++i) {
-    const bool cambia = con.piezas[i] != sin.piezas[i] || std::abs(con.tonos[i][1] - sin.tonos[i][1]) > kSeNota;
+    const bool cambia =
+        con.piezas[i] != sin.piezas[i] || std::abs(con.tonos[i][1] - sin.tonos[i][1]) > kSeNota;
     clases.push_back(cambia ? ClaseTramo::Lleno : ClaseTramo::Transparente);
   }
-  for (size_t i = 0; i < clases.size(); i += static_cast<size_t>(con.ancho)) g.AnadeFila(&indices[i], &clases[i]);
+  for (size_t i = 0; i < clases.size(); i += static_cast<size_t>(con.ancho))
+    g.AnadeFila(&indices[i], &clases[i]);
   return g;
 }
 
@@ -113,8 +115,8 @@ void AnadeElemento(const Mapa& mapa, const PintorMapa& sinGrupo, const std::stri
     const auto numero = static_cast<uint32_t>(escritor.sprites.size());
     const std::string nombre = grupo + std::to_string(i);
     escritor.graficos.AnadePaleta(nombre, reducida.colores);
-    escritor.graficos.AnadeGrafico(nombre, Parche(sinGrupo.PintaParte(mapa.camaras[i], r), con, reducida.indices),
-                                   numero);
+    escritor.graficos.AnadeGrafico(
+        nombre, Parche(sinGrupo.PintaParte(mapa.camaras[i], r), con, reducida.indices), numero);
     // A little inside its first pixel, where rounding can't move it to the one before.
     const Punto2 esquina{static_cast<float>(r.x) + 0.01f, static_cast<float>(r.y) + 0.01f};
     escritor.sprites.push_back({numero, vista.DesproyectaAltura(esquina, 0)});
@@ -122,7 +124,8 @@ void AnadeElemento(const Mapa& mapa, const PintorMapa& sinGrupo, const std::stri
 
     for (EscritorCAM::Pieza& pieza : Piezas(con, levantadas)) {
       if (mapa.piezas[levantadas[pieza.objeto]].grupo != grupo) continue;
-      for (EscritorFDES::Lista* lista : {&elemento.camaras[i].ponePiezas, &escritor.alPrincipio[i].quitaPiezas})
+      for (EscritorFDES::Lista* lista :
+           {&elemento.camaras[i].ponePiezas, &escritor.alPrincipio[i].quitaPiezas})
         lista->push_back(static_cast<uint32_t>(camara.piezas.size()));
       camara.piezas.push_back({pieza.objeto, pieza.x + r.x, pieza.y + r.y, std::move(pieza.mascara)});
     }
@@ -132,7 +135,8 @@ void AnadeElemento(const Mapa& mapa, const PintorMapa& sinGrupo, const std::stri
 
 }  // namespace
 
-CamarasMapa CamarasDeMapa(const Mapa& mapa, const PintorMapa& pintor, const std::vector<ImagenMapa>& imagenes) {
+CamarasMapa CamarasDeMapa(const Mapa& mapa, const PintorMapa& pintor,
+                          const std::vector<ImagenMapa>& imagenes) {
   std::vector<Tono> tonos;  // of all: they share their colours
   for (const ImagenMapa& imagen : imagenes)
     tonos.insert(tonos.end(), imagen.tonos.begin(), imagen.tonos.end());

@@ -13,4 +13,5 @@ struct CamarasMapa {
   std::string elementos;    // one for each group of pieces, off at first; it serves both
 };
 
-CamarasMapa CamarasDeMapa(const Mapa& mapa, const PintorMapa& pintor, const std::vector<ImagenMapa>& imagenes);
+CamarasMapa CamarasDeMapa(const Mapa& mapa, const PintorMapa& pintor,
+                          const std::vector<ImagenMapa>& imagenes);

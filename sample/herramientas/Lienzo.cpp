@@ -17,7 +17,9 @@ float Grano(float x, float y, float tamano, uint32_t semilla) {
   x /= tamano;
   y /= tamano;
   // Painting a map spends much of its time here, and std::floor and std::lerp take long.
-  const auto suelo = [](float v) { return static_cast<int>(v) - (v < static_cast<float>(static_cast<int>(v))); };
+  const auto suelo = [](float v) {
+    return static_cast<int>(v) - (v < static_cast<float>(static_cast<int>(v)));
+  };
   const auto entre = [](float a, float b, float t) { return a + t * (b - a); };
   const int ix = suelo(x), iy = suelo(y);
   const auto suave = [](float t) { return t * t * (3 - 2 * t); };

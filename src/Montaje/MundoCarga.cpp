@@ -181,7 +181,8 @@ bool Mundo::AbreEscenario(std::string_view nombre, const std::string& fichero, b
 // The file with its ground, which may be another one by night; empty when it has none.
 std::string Mundo::FicheroSectores(Elemento escenario, const SeccionMundo& seccion) {
   std::string fichero;
-  if (EsNocturno(seccion.Mision(), escenario.GetCadena("NOMBRE"))) fichero = escenario.GetCadena("SECTORES_NOCHE");
+  if (EsNocturno(seccion.Mision(), escenario.GetCadena("NOMBRE")))
+    fichero = escenario.GetCadena("SECTORES_NOCHE");
   return fichero.empty() ? escenario.GetCadena("SECTORES") : fichero;
 }
 

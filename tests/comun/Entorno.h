@@ -15,7 +15,8 @@
 class Entorno : public testing::Test {
  protected:
   Entorno() {
-    carpeta = std::filesystem::temp_directory_path() / ("brev-" + std::to_string(getpid()) + "-" + std::to_string(++veces));
+    carpeta = std::filesystem::temp_directory_path() /
+              ("brev-" + std::to_string(getpid()) + "-" + std::to_string(++veces));
     std::filesystem::create_directories(carpeta);
     ficheros.Inicia(carpeta.string() + "/");
     sistemaFicheros = &ficheros;

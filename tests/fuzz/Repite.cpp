@@ -22,8 +22,12 @@ Bytes Cambia(Bytes datos, std::mt19937& azar) {
   for (int i = 0; i < veces; ++i) {
     const size_t donde = datos.empty() ? 0 : azar() % datos.size();
     switch (azar() % 4) {
-      case 0: if (!datos.empty()) datos[donde] = kExtremos[azar() % std::size(kExtremos)]; break;
-      case 1: if (!datos.empty()) datos[donde] ^= static_cast<uint8_t>(1u << (azar() % 8)); break;
+      case 0:
+        if (!datos.empty()) datos[donde] = kExtremos[azar() % std::size(kExtremos)];
+        break;
+      case 1:
+        if (!datos.empty()) datos[donde] ^= static_cast<uint8_t>(1u << (azar() % 8));
+        break;
       case 2: datos.resize(donde); break;
       default: datos.insert(datos.begin() + static_cast<long>(donde), static_cast<uint8_t>(azar()));
     }

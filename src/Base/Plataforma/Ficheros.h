@@ -18,7 +18,7 @@ std::FILE* Abre(std::string_view nombre, const char* modo);  // regular files on
 int64_t Longitud(std::FILE* fichero);                        // on disk; -1 on failure
 // All these bytes, from a place of the file; leaves its own position alone, so any thread may ask.
 bool LeeEn(std::FILE* fichero, uint64_t desde, std::span<uint8_t> bytes);
-bool Asegura(std::FILE* fichero);                            // all written so far survives a loss of power
+bool Asegura(std::FILE* fichero);  // all written so far survives a loss of power
 bool Copia(std::string_view de, std::string_view a, bool fallaSiExiste);
 bool Renombra(std::string_view de, std::string_view a);  // also over an existing file
 bool Borra(std::string_view nombre);                     // a file

@@ -39,12 +39,12 @@ class Configuracion {
   // Reads the file. Without one the defaults are written; one that doesn't read is put aside first.
   void Inicia();
   void Termina();
-  bool Escribe();  // reported when it fails; the settings then still count as changed
+  bool Escribe();                      // reported when it fails; the settings then still count as changed
   std::function<void()> alNoEscribir;  // tells the player, too
 
-  void SetModoVideo(int32_t modo);  // 0 to 3; written at once
+  void SetModoVideo(int32_t modo);              // 0 to 3; written at once
   bool PonResolucion(PuntoEntero2 resolucion);  // its mode, not written; false when none has it
-  void SetNivel(int32_t nivel);     // 0 to 2, with the graphic switches that go with it
+  void SetNivel(int32_t nivel);                 // 0 to 2, with the graphic switches that go with it
   void SetZoomOutAtajo(int32_t zoom);
   void SetPintarSonidos(bool si);
 

@@ -1,4 +1,5 @@
-// A node of a tree read from the bracketed notation in which all game data are written, and its typed getters.
+// A node of a tree read from the bracketed notation in which all game data are written, and its typed
+// getters.
 #pragma once
 
 #include <cstdint>
@@ -20,7 +21,9 @@ class ElementoNotacion {
   virtual int32_t ComoEntero() const { return 0; }
   virtual bool ComoBool() const { return false; }
   virtual std::string_view ComoTexto() const { return {}; }
-  virtual bool EsTexto() const { return false; }  // a word, quoted text or number: ComoTexto has its characters
+  virtual bool EsTexto() const {
+    return false;
+  }  // a word, quoted text or number: ComoTexto has its characters
   virtual bool EsRegistro() const { return false; }
 
   // The text as a name; empty where there is none, and for the numbers of binary files.
@@ -46,7 +49,7 @@ class ElementoNotacion {
   Vector3 ComoVector3() const;
   Punto2 ComoPunto2() const;
   PuntoEntero2 ComoPuntoEntero2() const;
-  std::vector<Punto2> ComoPuntos2() const;   // of a list; items that are no points are left out
+  std::vector<Punto2> ComoPuntos2() const;  // of a list; items that are no points are left out
   std::vector<Vector3> ComoPuntos3() const;
   Angulo ComoAnguloBinario() const;  // the value read as degrees
 

@@ -20,8 +20,8 @@ class ArbolNotacion {
 
 class GestorNotacion {
  public:
-  // Null when the file is missing (silently: many files are optional) or does not read (reported with file and
-  // line). The macro store keeps macro files between loads; without one, a temporary store serves.
+  // Null when the file is missing (silently: many files are optional) or does not read (reported with file
+  // and line). The macro store keeps macro files between loads; without one, a temporary store serves.
   std::unique_ptr<ArbolNotacion> CargaFichero(std::string_view nombre, AlmacenMacros* almacen = nullptr);
 
   // The same from memory; the name only serves the report.

@@ -15,11 +15,11 @@ class LectorBytes {
   explicit LectorBytes(std::span<const uint8_t> b) : bytes(b) {}
 
   template <class T>
-    requires std::is_arithmetic_v<T>
-  T Lee() {
+  requires std::is_arithmetic_v<T> T Lee() {
     static_assert(std::endian::native == std::endian::little);
     T valor{};
-    if (const auto trozo = Toma(sizeof(T)); trozo.size() == sizeof(T)) std::memcpy(&valor, trozo.data(), sizeof(T));
+    if (const auto trozo = Toma(sizeof(T)); trozo.size() == sizeof(T))
+      std::memcpy(&valor, trozo.data(), sizeof(T));
     return valor;
   }
   uint8_t U8() { return Lee<uint8_t>(); }

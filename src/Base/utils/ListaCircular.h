@@ -1,4 +1,5 @@
-// References that clear themselves when their target dies: a ring of reference nodes whose head the target holds.
+// References that clear themselves when their target dies: a ring of reference nodes whose head the target
+// holds.
 #pragma once
 
 #include <type_traits>
@@ -78,7 +79,8 @@ class Ref : private ListaCircular {
   }
   Ref& operator=(T* t) {
     if (t)
-      Enlaza(const_cast<std::remove_const_t<T>*>(t), static_cast<Referible&>(const_cast<std::remove_const_t<T>&>(*t)).cabeza);
+      Enlaza(const_cast<std::remove_const_t<T>*>(t),
+             static_cast<Referible&>(const_cast<std::remove_const_t<T>&>(*t)).cabeza);
     else
       Desengancha();
     return *this;

@@ -8,7 +8,8 @@ namespace {
 double SenoCorto(double x) {
   const double c = x * x;
   double s = -1.0 / 1307674368000.0;
-  for (const double d : {1.0 / 6227020800.0, -1.0 / 39916800.0, 1.0 / 362880.0, -1.0 / 5040.0, 1.0 / 120.0, -1.0 / 6.0})
+  for (const double d :
+       {1.0 / 6227020800.0, -1.0 / 39916800.0, 1.0 / 362880.0, -1.0 / 5040.0, 1.0 / 120.0, -1.0 / 6.0})
     s = s * c + d;
   return x + x * c * s;
 }
@@ -16,8 +17,8 @@ double SenoCorto(double x) {
 double CosenoCorto(double x) {
   const double c = x * x;
   double s = 1.0 / 20922789888000.0;
-  for (const double d : {-1.0 / 87178291200.0, 1.0 / 479001600.0, -1.0 / 3628800.0, 1.0 / 40320.0, -1.0 / 720.0,
-                         1.0 / 24.0, -0.5})
+  for (const double d : {-1.0 / 87178291200.0, 1.0 / 479001600.0, -1.0 / 3628800.0, 1.0 / 40320.0,
+                         -1.0 / 720.0, 1.0 / 24.0, -0.5})
     s = s * c + d;
   return 1.0 + c * s;
 }

@@ -1,4 +1,5 @@
-// Sines, arc tangents and unit vectors that give the same bits on every machine; the simulation uses no others.
+// Sines, arc tangents and unit vectors that give the same bits on every machine; the simulation uses no
+// others.
 #pragma once
 
 #include <cmath>
@@ -6,7 +7,8 @@
 
 #include "Base/utils/Tipos.h"
 
-// std::sqrt, std::floor and plain arithmetic are exact everywhere; the C library's sin, cos and atan2 are not.
+// std::sqrt, std::floor and plain arithmetic are exact everywhere; the C library's sin, cos and atan2 are
+// not.
 namespace mates {
 
 constexpr double kPi = 3.14159265358979323846;
@@ -35,8 +37,9 @@ constexpr bool EnArco(Angulo a, Angulo desde, Angulo hasta) { return a - desde <
 Punto2 Unitario(Punto2 v);
 Vector3 VectorUnitario(Vector3 v);
 
-// To an integer toward zero, down and up, within its range; 0 for not-a-number. Inline because they run for every
-// corner drawn, and std::floor is a call on plain x86-64. "&" keeps them free of branches that nobody could predict.
+// To an integer toward zero, down and up, within its range; 0 for not-a-number. Inline because they run for
+// every corner drawn, and std::floor is a call on plain x86-64. "&" keeps them free of branches that nobody
+// could predict.
 inline int32_t AEntero(double x) {
   constexpr double menor = std::numeric_limits<int32_t>::min(), mayor = std::numeric_limits<int32_t>::max();
   if (x != x) return 0;

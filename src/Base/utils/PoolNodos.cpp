@@ -12,7 +12,8 @@ size_t Alineado(size_t bytes) {
 
 }  // namespace
 
-PoolNodos::PoolNodos(size_t bytes, size_t porBloque) : bytesElemento(Alineado(bytes)), elementosPorBloque(porBloque) {}
+PoolNodos::PoolNodos(size_t bytes, size_t porBloque)
+    : bytesElemento(Alineado(bytes)), elementosPorBloque(porBloque) {}
 
 void* PoolNodos::Toma() {
   void* elemento;

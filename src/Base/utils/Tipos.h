@@ -27,8 +27,8 @@ constexpr Punto2 operator-(Punto2 a, Punto2 b) { return {a.x - b.x, a.y - b.y}; 
 constexpr Punto2 operator*(Punto2 v, float e) { return {v.x * e, v.y * e}; }
 constexpr float LongitudCuadrada(Punto2 v) { return v.x * v.x + v.y * v.y; }
 
-// Products of floats are exact in a double, so the sign of these is never wrong. ProductoCruz is positive when b
-// points to the left of a.
+// Products of floats are exact in a double, so the sign of these is never wrong. ProductoCruz is positive
+// when b points to the left of a.
 constexpr double ProductoCruz(Punto2 a, Punto2 b) {
   return static_cast<double>(a.x) * b.y - static_cast<double>(a.y) * b.x;
 }
@@ -49,7 +49,9 @@ struct Rect {
 };
 
 constexpr bool SeSolapan(const Rect& a, const Rect& b) {
-  const auto cruza = [](int64_t a0, int64_t an, int64_t b0, int64_t bn) { return a0 < b0 + bn && b0 < a0 + an; };
+  const auto cruza = [](int64_t a0, int64_t an, int64_t b0, int64_t bn) {
+    return a0 < b0 + bn && b0 < a0 + an;
+  };
   return cruza(a.x, a.ancho, b.x, b.ancho) && cruza(a.y, a.alto, b.y, b.alto);
 }
 
@@ -61,11 +63,12 @@ constexpr Rect Union(const Rect& a, const Rect& b) {
 // An angle of which 2^32 make a full turn: it wraps around by itself. Read a difference as int32_t.
 using Angulo = uint32_t;
 
-// Texts, sounds and noise kinds are named by four characters, the first in the high byte. An accented letter counts
-// as a negative number and so fills the bytes before it.
+// Texts, sounds and noise kinds are named by four characters, the first in the high byte. An accented letter
+// counts as a negative number and so fills the bytes before it.
 constexpr uint32_t Id4(std::string_view t) {
   uint32_t id = 0;
-  for (size_t i = 0; i < 4; ++i) id = id << 8 | static_cast<uint32_t>(static_cast<int8_t>(i < t.size() ? t[i] : 0));
+  for (size_t i = 0; i < 4; ++i)
+    id = id << 8 | static_cast<uint32_t>(static_cast<int8_t>(i < t.size() ? t[i] : 0));
   return id;
 }
 

@@ -33,5 +33,5 @@ class ApuntadorArma {
   Modo modo = Modo::Ninguno;
   bool animando = false;
   int32_t variante = -1;  // the raised or lowered way to hold it, mixed into the level one; -1 for none
-  int32_t restan = 0;  // frames
+  int32_t restan = 0;     // frames
 };

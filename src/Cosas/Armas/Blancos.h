@@ -5,7 +5,7 @@
 
 class DummyBicho;
 
-bool EsBlanco(const Bicho& bicho);  // something that can be shot at, and is still there
+bool EsBlanco(const Bicho& bicho);                        // something that can be shot at, and is still there
 bool SonCompaneros(const Bicho& uno, const Bicho& otro);  // players' people of one side, whatever they wear
 bool EsRivalEnPie(const Bicho& otro, const Bicho& suyo);  // of the other player, who wouldn't be searched
 

@@ -158,7 +158,7 @@ void ComporPuertaSector::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje 
   if (codigo == RETEN_PUERTA || codigo == SUELTA_PUERTA) datos.retenida = codigo == RETEN_PUERTA;
   if (codigo == SUELTA_PUERTA || codigo == FUERZA_CERRADURA || codigo == QUITA_CANDADO || codigo == APAGAR)
     mundo->Caminos().cache.Vacia();  // whoever was refused before may open it from now on
-  if (hojas.empty()) return;  // it stands nowhere, or hasn't started
+  if (hojas.empty()) return;         // it stands nowhere, or hasn't started
   switch (codigo) {
     case ABRE_PUERTA:
       if (!Electrocuta(parametro.Como<Bicho>())) Abre();

@@ -42,7 +42,7 @@ class SpriteEscena {
   void PonVisible(bool visible) { item->oculto = !visible; }
   void PonCapa(int capa) { item.PonCapa(capa); }
   void PonIconoExpresion(IconoExpresion cual);  // the picture of this moment; it isn't saved
-  void PonSoloSilueta();  // it is never seen, but can be outlined
+  void PonSoloSilueta();                        // it is never seen, but can be outlined
   bool posicionFija = false;
 
   GEItemDibujo& GetItem() const { return *item; }

@@ -30,7 +30,7 @@ class EstadoBusquedaPathTool {
   void Reposa();  // it goes on as Siguiendo until the motor has come to rest
   void Invalida();
 
-  void DaPor(EstadoCamino resultado);  // stops, with that for its state
+  void DaPor(EstadoCamino resultado);    // stops, with that for its state
   void Termina(EstadoCamino resultado);  // and leaves the motor alone
 
   EstadoCamino GetEstado() const { return estado; }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "Base/utils/Distancia.h"
 #include "Base/utils/FlujoMemoria.h"

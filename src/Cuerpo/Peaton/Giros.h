@@ -22,5 +22,5 @@ class MotorPeaton::Giros : Unidad {
 
   Angulo pasoGiroFijo = 0;
   Angulo giroSentado = 0;  // of who stands in a tank's hatch, from the way that faces
-  bool ladoPaso = false;  // a quarter turn counter-clockwise from its heading
+  bool ladoPaso = false;   // a quarter turn counter-clockwise from its heading
 };

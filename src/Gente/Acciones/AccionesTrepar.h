@@ -107,7 +107,7 @@ class AUTreparCable final : public AccionEscalada {
  private:
   bool Obedece(const Orden& nueva) override;
   bool ApuntaDesdePoste(const Orden& nueva);  // false for an order that is none of his rifle
-  bool GobiernaEnCable(const Orden& nueva);  // false when he isn't on one, or it is no order for there
+  bool GobiernaEnCable(const Orden& nueva);   // false when he isn't on one, or it is no order for there
   void DejaElCable(MotorPeaton& peaton);
   void Empieza() override;
   void Llega(MotorPeaton& peaton) override;

@@ -2,6 +2,7 @@
 
 #include "Base/utils/FlujoMemoria.h"
 #include "Gente/Aliados/ComporAliadoScript.h"
+#include "Mundo/Bicho/Bicho.h"
 
 ActividadAliado::ActividadAliado(ComporAliadoScript& a)
     : aliado(a),

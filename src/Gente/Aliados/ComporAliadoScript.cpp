@@ -12,6 +12,7 @@
 #include "Gente/Soldados/Estimulo.h"
 #include "Gente/Soldados/TiposSoldado.h"
 #include "Mision/Intendencia/LecturaReglas.h"
+#include "Mundo/Bicho/Bicho.h"
 #include "Mundo/Bicho/Motor.h"
 #include "Mundo/Bicho/Referencias.h"
 #include "Mundo/Bicho/Registros.h"

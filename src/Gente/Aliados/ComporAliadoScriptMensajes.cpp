@@ -7,6 +7,7 @@
 #include "Gente/Aliados/AccionesScript.h"
 #include "Gente/Aliados/ComporAliadoScript.h"
 #include "Gente/Soldados/Blanco.h"
+#include "Mundo/Bicho/Bicho.h"
 #include "Mundo/Bicho/EventosMision.h"
 #include "Mundo/Caminos/Transitabilidad.h"
 #include "Mundo/Mundo.h"

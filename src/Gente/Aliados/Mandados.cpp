@@ -5,6 +5,7 @@
 #include "Gente/Aliados/ComporAliadoScript.h"
 #include "Gente/Equipo/AccionUsuario.h"
 #include "Mundo/Bicho/Avisos/Voz.h"
+#include "Mundo/Bicho/Bicho.h"
 
 namespace {
 

@@ -150,7 +150,7 @@ class GestorMovimiento {
   Resultado NotificaTr();
   void QuitaSecLibre();
 
-  Bicho* bicho = nullptr;  // owns the behaviour that owns this
+  Bicho* bicho = nullptr;      // owns the behaviour that owns this
   ArmaEnMano* arma = nullptr;  // not saved
   PathTool camino;
   AproximacionManejo aproximacion{camino};

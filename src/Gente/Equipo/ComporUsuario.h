@@ -92,15 +92,15 @@ class ComporUsuario final : public Comportamiento {
   float VelocidadPostura(bool corre) const;
   Caminante Camina(bool corre) const;
   Marcha MarchaHacia(const Sector* destino,
-                     bool corre) const;  // all of these; null: anywhere on its own element
+                     bool corre) const;          // all of these; null: anywhere on its own element
   bool AbrePuertasDePaso(Marcha& marcha) const;  // from now on, if he can
-  Postura GetAgachado() const;           // Agachado or Normal
+  Postura GetAgachado() const;                   // Agachado or Normal
 
   // --- Gestures ---
   void LanzarAnimacion(IdAnimacion id);
   void SeNiega(const Orden& orden);  // says so to who gave the order, and shrugs if he has nothing else to do
   void LanzarGesto(IdAnimacion id);  // also on his double, where that stands for him
-  void PararAnimacion();  // but not that of its death
+  void PararAnimacion();             // but not that of its death
   const TemporizadorEventoAnimacion& GetAnimacion() const { return animacion; }
   void SetEnAccion(bool enAccion);  // who crouches stays suspect
 

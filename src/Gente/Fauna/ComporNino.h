@@ -98,7 +98,7 @@ class ComporNino final : public Comportamiento {
   int32_t ticksMisionero = 0, ticksVista = 0, ticksMinas = 5;
   PosicionMundo destino;
   Ref<Bicho> soldado;
-  Blanco intruso;  // whom it runs to tell of
+  Blanco intruso;                   // whom it runs to tell of
   std::vector<Ref<Bicho>> pasajes;  // that it has yet to go through
 
   // It plays by running round somebody, or round the spot where it was.

@@ -241,7 +241,8 @@ std::string_view MacroArma(const Bicho& criatura, std::string_view modelo, TipoB
   const auto fila = std::ranges::find(kArmas, arma, &FilaArma::tipo);
   if (fila == kArmas.end()) return {};
   if (criatura.GetBando() == Bando::Aliado) return fila->macroAliada;
-  return BuscaTipoSoldado(modelo).value_or(DatosTipoSoldado{}).japones ? fila->macroJaponesa : fila->macroAlemana;
+  return BuscaTipoSoldado(modelo).value_or(DatosTipoSoldado{}).japones ? fila->macroJaponesa
+                                                                       : fila->macroAlemana;
 }
 
 std::optional<ArmaSoldado> GetArmaSoldadoSegunTipo(const Bicho& criatura, std::string_view modelo) {
@@ -251,8 +252,7 @@ std::optional<ArmaSoldado> GetArmaSoldadoSegunTipo(const Bicho& criatura, std::s
   for (const FilaArma& fila : kArmas) {
     const int32_t clase =
         aliado ? (chusma ? fila.deChusma : fila.deAliado) : (chusma ? fila.deChusmaEnemiga : fila.deEnemigo);
-    if (clase == datos->arma)
-      return ArmaSoldado{fila.tipo, MacroArma(criatura, modelo, fila.tipo)};
+    if (clase == datos->arma) return ArmaSoldado{fila.tipo, MacroArma(criatura, modelo, fila.tipo)};
   }
   return {};
 }

@@ -179,7 +179,8 @@ void GestorAplicacion::PintaAviso(const AreaDibujo& area) {
   PintaCartel(area, std::max(area.Alto() / 8, kBajoLasCaras), aviso);
 }
 
-void GestorAplicacion::PintaCartel(const AreaDibujo& area, int y, std::string_view texto, bool aLaDerecha) const {
+void GestorAplicacion::PintaCartel(const AreaDibujo& area, int y, std::string_view texto,
+                                   bool aLaDerecha) const {
   const Fuente& fuente = *fuentes.fuente14;
   const int sobra = area.Ancho() - fuente.AnchoTexto(texto);
   const Rect letras = fuente.MideTexto(aLaDerecha ? sobra - 16 : sobra / 2, y, texto);

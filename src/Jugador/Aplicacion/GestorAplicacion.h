@@ -85,8 +85,8 @@ class GestorAplicacion {
 
   // --- The pointer ---
   bool MuestraCursor(bool si) { return std::exchange(cursorVisible, si); }  // answers how it was
-  void SiguePuntero();    // to where the mouse is now
-  void RepintaPuntero();  // between two frames
+  void SiguePuntero();                                                      // to where the mouse is now
+  void RepintaPuntero();                                                    // between two frames
 
   // What the menus tell the player as they come up: why a mission didn't start.
   std::string avisoMenu;

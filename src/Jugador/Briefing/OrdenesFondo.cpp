@@ -13,6 +13,7 @@
 #include "Medios/Sonido/FachadaSonido.h"
 #include "Medios/Ventanas/VentanaPrincipal.h"
 #include "Mision/Intendencia/LecturaReglas.h"
+#include "Mundo/Bicho/Bicho.h"
 
 CamaraVisor* CamaraDeVisor(int32_t visor) {
   VentanasPartida* ventanas = partida->GetVentanas();

@@ -16,8 +16,8 @@ std::vector<Bicho*> Embarque(const InfoPuntero& info, std::span<Bicho* const> mi
 Bicho* VehiculoDe(const Bicho& actor);  // that he rides in, or works from a seat in its interior
 bool PuedeApearse(const Bicho& actor);
 bool EsConductor(const Bicho& actor);
-bool ConduceArmado(const Bicho& actor);  // he drives what has a gun that he can aim meanwhile
-bool TieneEscotilla(const Bicho& actor);                    // over his seat
+bool ConduceArmado(const Bicho& actor);   // he drives what has a gun that he can aim meanwhile
+bool TieneEscotilla(const Bicho& actor);  // over his seat
 std::optional<bool> ConduceConTeclado(const Bicho& actor);  // none unless he drives a vehicle
 
 // The wheel for a driver and the gun for the others; the driver has the gun while its key is held. Null for

@@ -101,12 +101,12 @@ class InterfazJuego final : public ReceptorVisores {
   Modo modo = Modo::Ordenes;
   Cursor cursor = Cursor::Flecha;
   Ref<Bicho> senalado, enfocado;
-  Ref<Bicho> conBoton;            // whose tool got the press of the left button, and no release yet
-  Ref<Bicho> seguido;             // the first of the selection,
-  int32_t escenarioSeguido = -1;  // and where he was a frame ago
+  Ref<Bicho> conBoton;               // whose tool got the press of the left button, and no release yet
+  Ref<Bicho> seguido;                // the first of the selection,
+  int32_t escenarioSeguido = -1;     // and where he was a frame ago
   std::vector<const Bicho*> caidos;  // who was down a frame ago; only to be compared
-  bool conduciendo = false;       // by the keys
-  int32_t tickTeclas = -1;        // for which they were last sent
+  bool conduciendo = false;          // by the keys
+  int32_t tickTeclas = -1;           // for which they were last sent
 
   MandoMision mando{*this};
   VentanaCaras caras{*this};

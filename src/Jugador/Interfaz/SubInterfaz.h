@@ -43,8 +43,8 @@ class SubInterfaz {
 
  protected:
   static void RecibeOrdenMiembro(Orden orden, Bicho& miembro);
-  virtual bool PuedeGuardar() const { return true; }  // whatever is in hand
-  virtual bool PuedeCoger() const { return true; }    // any item, now
+  virtual bool PuedeGuardar() const { return true; }      // whatever is in hand
+  virtual bool PuedeCoger() const { return true; }        // any item, now
   virtual Operandos Con(VerboOrden) const { return {}; }  // what goes with the order that an item gives
 
  private:

@@ -23,7 +23,7 @@ class VentanaLibreta final : public VentanaPaginas {
   void LeeManual(const std::string& fichero, const TablaCadenas& textos);
 
   void CuentaNovedades();  // tells over the view, one after the other, what has changed in it
-  void AnadeInfos();  // a page for each kind that the rules have
+  void AnadeInfos();       // a page for each kind that the rules have
 
   void Entra() override;
   int NumPaginas() const override { return static_cast<int>(paginas.size()); }

@@ -18,7 +18,7 @@ class VentanaMenu final : public V_Ventana {
   // conVuelta adds the row that leads back. Without a row to begin with, the first entry of a list or else
   // the first row that can be chosen has the focus.
   void Muestra(const TablaMenu& t, bool conVuelta, int conFoco = -1);
-  void Refresca();  // what the rows say may have changed
+  void Refresca();                           // what the rows say may have changed
   void OlvidaPuntero() { puntero.reset(); }  // it comes up anew, under a pointer that nobody moves
 
   int Foco() const { return foco; }

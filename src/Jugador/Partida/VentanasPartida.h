@@ -25,7 +25,7 @@ class VentanasPartida {
   void Actualiza();  // once a frame, also while the world stands still
   void Pinta(const AreaDibujo& area);
   void PintaSinInterfaz(const AreaDibujo& area);  // behind a menu, where its texts would show through
-  bool RecibeEvento(const EventoInput& evento);  // whether a key or pad button was taken
+  bool RecibeEvento(const EventoInput& evento);   // whether a key or pad button was taken
   void CambiaResolucion(PuntoEntero2 resolucion);
   void HeredaTrazas(VentanasPartida& anterior);  // a developer goes on seeing what he saw
 

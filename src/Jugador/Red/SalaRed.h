@@ -44,7 +44,7 @@ class SalaRed {
   bool PuedeEmpezar() const;  // somebody has a character; in a versus game, both sides have a player
   void PonDificultad(Dificultad dificultad);  // the host's to say, and so is this:
   void EmpiezaPartida(Variante variante);
-  void ReparteMandos() const;              // tells ControlPersonajes
+  void ReparteMandos() const;  // tells ControlPersonajes
 
   const Ajustes& GetAjustes() const { return ajustes; }
   const MisionRed* Mision() const { return lista.GetMision(ajustes.mision); }  // null: this machine lacks it

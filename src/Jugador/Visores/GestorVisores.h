@@ -45,7 +45,7 @@ class GestorVisores {
   // ordenar: those used last come first. The rectangle is that of the free layout.
   void CambiaDisposicion(int cual, bool ordenar = false, const Rect& libre = {});
   int GetDisposicion() const { return disposicion; }
-  void CambiaPantalla(const Rect& r);   // what of it they have
+  void CambiaPantalla(const Rect& r);  // what of it they have
   const Rect& Pantalla() const { return pantalla; }
 
   // --- Viewers ---

@@ -66,7 +66,7 @@ class GEFondo3D {
   // --- Views, one for each viewer that shows the scenario ---
   VistaFondo& CreaVista();
   void DestruyeVista(VistaFondo& vista);
-  bool HayVistasActivas() const;  // that aren't held
+  bool HayVistasActivas() const;   // that aren't held
   Cuadrilla* cuadrilla = nullptr;  // helps them to draw figures; without one they do it alone
 
   // --- Things to draw ---
@@ -75,7 +75,7 @@ class GEFondo3D {
   void CambiaCapaItem(GEItemDibujo& item, int capa);
   void TrasladaItem(GEItemDibujo& item, GEFondo3D& otro);  // to the same layer there
   std::unique_ptr<GEItemDibujo> SacaItem(GEItemDibujo& item);
-  void MeteItem(std::unique_ptr<GEItemDibujo> item);  // into the layer that it names
+  void MeteItem(std::unique_ptr<GEItemDibujo> item);                         // into the layer that it names
   const std::vector<ObjetoProfundidad>& Objetos() const { return objetos; }  // bodies of the scenery
   const Items& GetItems(int capa) const { return items[static_cast<size_t>(capa)]; }
 

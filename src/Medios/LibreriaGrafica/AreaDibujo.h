@@ -49,19 +49,19 @@ struct MascaraPoligono {
 class AreaDibujo {
  public:
   AreaDibujo() = default;
-  explicit AreaDibujo(Superficie& s);             // the whole surface
-  AreaDibujo(Superficie& s, const Rect& r);       // a part of it, cut to the surface
-  AreaDibujo Parte(const Rect& r) const;          // a part of this area, cut to it
+  explicit AreaDibujo(Superficie& s);        // the whole surface
+  AreaDibujo(Superficie& s, const Rect& r);  // a part of it, cut to the surface
+  AreaDibujo Parte(const Rect& r) const;     // a part of this area, cut to it
 
   int Ancho() const { return sitio.ancho; }
   int Alto() const { return sitio.alto; }
-  const Rect& Sitio() const { return sitio; }     // in surface pixels
+  const Rect& Sitio() const { return sitio; }  // in surface pixels
   Superficie* GetSuperficie() const { return superficie; }
 
   static constexpr uint16_t ColorRGB(int r, int g, int b) { return Color565(r, g, b); }
 
-  // What of a rectangle is visible, in surface pixels, and how many of its columns and rows are cut off at the
-  // left and top.
+  // What of a rectangle is visible, in surface pixels, and how many of its columns and rows are cut off at
+  // the left and top.
   struct Visible {
     Rect r;
     int saltaX = 0, saltaY = 0;
@@ -81,25 +81,27 @@ class AreaDibujo {
                 unsigned modo = kSolido) const;
   void Elipse(int cx, int cy, int rx, int ry, int alto, uint16_t color, unsigned modo = kSolido) const;
 
-  // Convex polygons, their corners counter-clockwise as seen on the screen; others draw nothing. FilasPoligono.h
-  // tells which pixels they cover; those left of the leftmost corner's own pixel are cut off.
+  // Convex polygons, their corners counter-clockwise as seen on the screen; others draw nothing.
+  // FilasPoligono.h tells which pixels they cover; those left of the leftmost corner's own pixel are cut off.
   void RellenaPoligono(std::span<const Punto2> esquinas, uint16_t color, unsigned modo = kSolido,
                        const MascaraPoligono& m = {}) const;
   void RellenaPoligonoTexturado(std::span<const EsquinaTextura> esquinas, const Textura& t, int suavizado = 0,
                                 unsigned modo = kSolido, const MascaraPoligono& m = {}) const;
-  // Blends the lit scene over the area. The texels are levels: 0 leaves the pixel, 32 replaces it. escena is the
-  // scene's point that is seen at the mask's origin.
-  void FundePoligono(std::span<const EsquinaTextura> esquinas, const Textura& niveles, const CopiaEscena& copia,
-                     Punto2 escena, const MascaraPoligono& m = {}) const;
+  // Blends the lit scene over the area. The texels are levels: 0 leaves the pixel, 32 replaces it. escena is
+  // the scene's point that is seen at the mask's origin.
+  void FundePoligono(std::span<const EsquinaTextura> esquinas, const Textura& niveles,
+                     const CopiaEscena& copia, Punto2 escena, const MascaraPoligono& m = {}) const;
 
-  // Text in the built-in font. A TAB and three digits (0 to 9: red, green, blue) set the colour; a line feed goes to
-  // the area's left edge.
+  // Text in the built-in font. A TAB and three digits (0 to 9: red, green, blue) set the colour; a line feed
+  // goes to the area's left edge.
   void EscribeDepuracion(int x, int y, uint16_t color, uint16_t sombra, std::string_view texto) const;
   [[gnu::format(printf, 6, 7)]] void TextoDepuracion(int x, int y, uint16_t color, uint16_t sombra,
                                                      const char* formato, ...) const;
   // Text in a bitmap font, with the same codes; a line feed goes back to x.
-  void CaracterFuente(const Fuente& fuente, int x, int y, unsigned codigo, uint16_t color, unsigned modo = 1) const;
-  void TextoFuente(const Fuente& fuente, int x, int y, uint16_t color, std::string_view texto, unsigned modo = 1) const;
+  void CaracterFuente(const Fuente& fuente, int x, int y, unsigned codigo, uint16_t color,
+                      unsigned modo = 1) const;
+  void TextoFuente(const Fuente& fuente, int x, int y, uint16_t color, std::string_view texto,
+                   unsigned modo = 1) const;
 
   void PintaGrafico(int x, int y, const Grafico* g, const OpcionesGrafico& o = {}) const;
   void PintaGraficoF(float x, float y, float escala, const Grafico* g, const OpcionesGrafico& o = {}) const;
@@ -108,13 +110,14 @@ class AreaDibujo {
   void PintaGraficoOndaF(float x, float y, float escala, float fase, uint16_t hueco, const Grafico* g,
                          const OpcionesGrafico& o = {}) const;
 
-  // The colour over those pixels of a picture of this size that the mask hides or has an edge at. Nothing without mask.
-  void PintaColorMascaraF(float x, float y, float escala, int ancho, int alto, uint16_t color, MascaraGrafica* mascara,
-                          unsigned modo = kSolido) const;
+  // The colour over those pixels of a picture of this size that the mask hides or has an edge at. Nothing
+  // without mask.
+  void PintaColorMascaraF(float x, float y, float escala, int ancho, int alto, uint16_t color,
+                          MascaraGrafica* mascara, unsigned modo = kSolido) const;
   void FundeColor(float parte, uint16_t color) const;  // so much of the colour over the whole area, 0 to 1
 
-  // Copies what is on the surface into a 16-bit picture: the whole area, for which the picture takes its size, or what
-  // lies under a picture placed at (x, y).
+  // Copies what is on the surface into a 16-bit picture: the whole area, for which the picture takes its
+  // size, or what lies under a picture placed at (x, y).
   void CapturaArea(GraficoPixels& g) const;
   void CapturaGrafico(GraficoPixels& g, int x, int y) const;
 

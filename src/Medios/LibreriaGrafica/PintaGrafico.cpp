@@ -108,7 +108,8 @@ void PintaDirecto(const AreaDibujo& area, int x, int y, const Grafico& g, const 
     t.destino += i * s.Paso();
     const int hueco = onda ? onda->Empuja(t, static_cast<float>(t.fila), 1) : 0;
     pincel.Pinta(t, [&](MascaraGrafica& m, FilaDeMascara& bytes) {
-      if (onda || o.escalaMascara == 1) return m.FilaMascara(t.fila, t.x + hueco, t.cuenta, bytes, o.nivelMascara);
+      if (onda || o.escalaMascara == 1)
+        return m.FilaMascara(t.fila, t.x + hueco, t.cuenta, bytes, o.nivelMascara);
       const auto enMascara = [&](int p) { return mates::AEntero(static_cast<float>(p) * o.escalaMascara); };
       return m.FilaMascaraEscala(enMascara(t.fila), enMascara(t.x), t.cuenta, bytes, o.escalaMascara);
     });

@@ -1,4 +1,5 @@
-// The arithmetic of 5-6-5 pixels: each way to put a source pixel over an old one, for one pixel and for eight.
+// The arithmetic of 5-6-5 pixels: each way to put a source pixel over an old one, for one pixel and for
+// eight.
 #pragma once
 
 #include <emmintrin.h>
@@ -28,8 +29,8 @@ constexpr Rgb Rgb565(uint16_t p) {
           static_cast<uint8_t>(Azul565(p) << 3)};
 }
 
-// A pixel with its channels so far apart that up to 32 of them can be added. Cierra565 takes the sum after a shift to
-// the right has divided it.
+// A pixel with its channels so far apart that up to 32 of them can be added. Cierra565 takes the sum after a
+// shift to the right has divided it.
 constexpr uint32_t kCanalesAbiertos = 0x07E0F81F;
 constexpr uint32_t Abre565(uint16_t p) { return (p | static_cast<uint32_t>(p) << 16) & kCanalesAbiertos; }
 constexpr uint16_t Cierra565(uint32_t s) {
@@ -47,7 +48,9 @@ struct Copia {
 
 // Half of each, the lowest bits lost.
 struct Mitad {
-  uint16_t Uno(uint16_t s, uint16_t d) const { return static_cast<uint16_t>(((s & 0xF7DE) + (d & 0xF7DE)) >> 1); }
+  uint16_t Uno(uint16_t s, uint16_t d) const {
+    return static_cast<uint16_t>(((s & 0xF7DE) + (d & 0xF7DE)) >> 1);
+  }
   __m128i Ocho(__m128i s, __m128i d) const {
     const __m128i m = _mm_set1_epi16(0x7BEF);
     return _mm_add_epi16(_mm_and_si128(_mm_srli_epi16(s, 1), m), _mm_and_si128(_mm_srli_epi16(d, 1), m));
@@ -56,7 +59,9 @@ struct Mitad {
 
 // The exact average of each channel, rounded down.
 struct Media {
-  uint16_t Uno(uint16_t s, uint16_t d) const { return static_cast<uint16_t>((s & d) + (((s ^ d) & 0xF7DE) >> 1)); }
+  uint16_t Uno(uint16_t s, uint16_t d) const {
+    return static_cast<uint16_t>((s & d) + (((s ^ d) & 0xF7DE) >> 1));
+  }
   __m128i Ocho(__m128i s, __m128i d) const {
     const __m128i m = _mm_set1_epi16(0x7BEF);
     return _mm_add_epi16(_mm_and_si128(s, d), _mm_and_si128(_mm_srli_epi16(_mm_xor_si128(s, d), 1), m));
@@ -67,13 +72,16 @@ struct Media {
 template <class Uno1, class Ocho8>
 struct Saturada {
   uint16_t Uno(uint16_t s, uint16_t d) const {
-    return static_cast<uint16_t>(Uno1()(Rojo565(d), Rojo565(s), 31) << 11 | Uno1()(Verde565(d), Verde565(s), 63) << 5 |
+    return static_cast<uint16_t>(Uno1()(Rojo565(d), Rojo565(s), 31) << 11 |
+                                 Uno1()(Verde565(d), Verde565(s), 63) << 5 |
                                  Uno1()(Azul565(d), Azul565(s), 31));
   }
   __m128i Ocho(__m128i s, __m128i d) const {
-    const __m128i rojo = _mm_set1_epi16(static_cast<short>(0xF800)), verde = _mm_set1_epi16(static_cast<short>(0xFC00));
+    const __m128i rojo = _mm_set1_epi16(static_cast<short>(0xF800)),
+                  verde = _mm_set1_epi16(static_cast<short>(0xFC00));
     const __m128i r = Ocho8()(_mm_and_si128(d, rojo), _mm_and_si128(s, rojo));
-    const __m128i g = Ocho8()(_mm_and_si128(_mm_slli_epi16(d, 5), verde), _mm_and_si128(_mm_slli_epi16(s, 5), verde));
+    const __m128i g =
+        Ocho8()(_mm_and_si128(_mm_slli_epi16(d, 5), verde), _mm_and_si128(_mm_slli_epi16(s, 5), verde));
     const __m128i b = Ocho8()(_mm_slli_epi16(d, 11), _mm_slli_epi16(s, 11));
     return _mm_or_si128(_mm_or_si128(_mm_and_si128(r, rojo), _mm_srli_epi16(_mm_and_si128(g, verde), 5)),
                         _mm_srli_epi16(b, 11));

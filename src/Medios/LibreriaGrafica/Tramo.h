@@ -72,7 +72,7 @@ struct EstadoTramo {
   bool enBandas = false;
   PasoTextura bits, paso;  // the bits that a position uses, and the step to the next pixel
   std::array<PasoTextura, 4> vecinos;
-  uint32_t pasoU = 0, pasoV = 0;      // the same step in 16.16
+  uint32_t pasoU = 0, pasoV = 0;     // the same step in 16.16
   int16_t ultimaU = 0, ultimaV = 0;  // of the texels
 };
 

@@ -10,7 +10,7 @@ uint32_t LanzaStreamEnBucle(std::string_view nombre, float volumen);
 void ParaSonidoStream(uint32_t id);
 void PausaSonidoStream(uint32_t id, bool pausa);
 void SetVolumenSonidoStream(uint32_t id, float volumen);
-bool StreamSonando(uint32_t id);  // also while it is paused
+bool StreamSonando(uint32_t id);                  // also while it is paused
 int64_t DuracionStream(std::string_view nombre);  // in microseconds; 0 for one that can't be played
 
 // --- Streams and short sounds alike ---

@@ -4,6 +4,7 @@
 
 #include "Base/utils/FlujoMemoria.h"
 #include "Gente/Equipo/ComporUsuario.h"
+#include "Mundo/Bicho/Bicho.h"
 #include "Mundo/Bicho/NombresAnimacion.h"
 
 namespace {

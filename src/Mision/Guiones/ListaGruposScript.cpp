@@ -2,6 +2,7 @@
 
 #include "Base/utils/GestorNotacion.h"
 #include "Base/utils/Informe.h"
+#include "Mundo/Bicho/Bicho.h"
 #include "Mundo/SeccionMundo.h"
 
 bool ListaGruposScript::Lee(const SeccionMundo& seccion, bool trasCarga) {

@@ -3,6 +3,7 @@
 #include "Base/utils/SerializaIndice.h"
 #include "Mision/Guiones/MensajesScript.h"
 #include "Mision/Intendencia/ReferenciaBicho.h"
+#include "Mundo/Bicho/Bicho.h"
 #include "Mundo/Bicho/Ente.h"
 #include "Mundo/Mundo.h"
 

@@ -39,7 +39,7 @@ class ScriptEnCurso {
   PosicionNombrada* GetPosRecontinuar() const { return marco.posRecontinuar; }
 
   // --- The order at hand. OrdenesScript.cpp tells what arguments each has. ---
-  OrdenScript GetTipoOrden() const;  // FIN when none runs
+  OrdenScript GetTipoOrden() const;     // FIN when none runs
   bool SabeHacerla(QuienScript quien);  // false, and reported once: it is passed over
   ContenedorDato GetArg(size_t cual) const;
 

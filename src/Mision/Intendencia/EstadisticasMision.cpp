@@ -34,16 +34,16 @@ struct FilaRango {
   std::string_view texto;
 };
 constexpr std::array<FilaRango, 11> TablaRangos{{{0, "R000"},
-                                             {3, "R002"},
-                                             {6, "R003"},
-                                             {10, "R004"},
-                                             {14, "R005"},
-                                             {19, "R006"},
-                                             {24, "R007"},
-                                             {29, "R008"},
-                                             {35, "R009"},
-                                             {41, "R010"},
-                                             {48, "R011"}}};
+                                                 {3, "R002"},
+                                                 {6, "R003"},
+                                                 {10, "R004"},
+                                                 {14, "R005"},
+                                                 {19, "R006"},
+                                                 {24, "R007"},
+                                                 {29, "R008"},
+                                                 {35, "R009"},
+                                                 {41, "R010"},
+                                                 {48, "R011"}}};
 
 int32_t Acota(int64_t n) { return static_cast<int32_t>(std::clamp<int64_t>(n, INT32_MIN, INT32_MAX)); }
 void Suma(int32_t& cuenta, int32_t mas) { cuenta = Acota(int64_t{cuenta} + mas); }

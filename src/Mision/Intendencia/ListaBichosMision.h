@@ -14,8 +14,8 @@ class ListaBichosMision {
  public:
   bool Lee(const ElementoNotacion& definicion);  // false when it has no name or doesn't say who is in it
   void Anade(Bicho& bicho) { bichos.emplace_back(bicho); }
-  void Inicia();                                 // at the first tick
-  void Resuelve();                               // after a load
+  void Inicia();    // at the first tick
+  void Resuelve();  // after a load
   void Serializa(FlujoMemoria& flujo);
 
   int32_t Total() const { return static_cast<int32_t>(bichos.size()); }

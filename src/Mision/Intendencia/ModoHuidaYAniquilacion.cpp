@@ -7,6 +7,7 @@
 #include "Mision/Guiones/ListaGruposScript.h"
 #include "Mision/Intendencia/LecturaReglas.h"
 #include "Mision/Intendencia/ReglasMision.h"
+#include "Mundo/Bicho/Bicho.h"
 #include "Mundo/Bicho/EventosMision.h"
 #include "Mundo/Mundo.h"
 

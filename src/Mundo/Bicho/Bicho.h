@@ -256,7 +256,7 @@ class Bicho final : public EntidadBase {
   bool ActualizaVisibilidad();     // at the end of every tick: places its model, if it is seen
   std::string TextoAyuda() const;  // its behaviour's, else that of idAyuda; may be empty
   uint32_t idAyuda = 0;
-  std::string nombreImagen;  // shown when it is examined
+  std::string nombreImagen;                     // shown when it is examined
   TipoTraza tipoTraza = TipoTraza::NoDefinido;  // when the mission says so
   int32_t colorLibreta = 0;
   int32_t ColorLibretaEfectivo() const;

@@ -28,10 +28,10 @@ struct DatosAliado {
 
   uint32_t textoNombre;  // the title of its backpack
   int32_t vida;
-  PorDificultad<float> aire;                 // ticks
-  float aguanteColgado, aguanteFrio;         // in ticks
-  float pesoMaximo;                          // in grams; from here on it is overloaded
-  float velocidad10;                         // the preset speed of that number
+  PorDificultad<float> aire;          // ticks
+  float aguanteColgado, aguanteFrio;  // in ticks
+  float pesoMaximo;                   // in grams; from here on it is overloaded
+  float velocidad10;                  // the preset speed of that number
   struct Mochila {
     int32_t columnas, filas, clase;
   } cuadricula;  // unless its definition gives one

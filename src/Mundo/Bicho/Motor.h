@@ -157,7 +157,7 @@ class Motor {
   virtual void AnulaEmpuje() {}
   virtual bool EnSombra() const;
   virtual Bicho* GetBichoObjetivo() const { return nullptr; }  // whom it goes up to, and doesn't bump into
-  virtual void ExpulsaASector(Sector&) {}  // the one it stands in is about to close
+  virtual void ExpulsaASector(Sector&) {}                      // the one it stands in is about to close
 
   // Before a mover tries a step: within one such query it pushes one other at most.
   static void NuevaConsultaColision();

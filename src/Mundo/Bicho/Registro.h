@@ -63,8 +63,8 @@ class Registro {
   }
   static constexpr uint32_t NumeroDeClases() { return static_cast<uint32_t>(Filas.size()); }
 
-  // A member of this family in a saved game: its class name, empty for none, then its own record. With an owner it
-  // belongs to that one before its record is read.
+  // A member of this family in a saved game: its class name, empty for none, then its own record. With an
+  // owner it belongs to that one before its record is read.
   template <class... Dueno>
   static void Serializa(FlujoMemoria& flujo, std::unique_ptr<Base>& objeto, Dueno&... dueno) {
     std::string nombre(objeto ? NombreDeObjeto(*objeto) : std::string_view());

@@ -38,7 +38,8 @@ class LectorSectores {
     if (!escenario.Prepara(std::move(suelo))) return "has no ground, or one of impossible size";
     if (lector.Fallo()) return "ends too soon";
     if (conRejilla && !LeeRejilla(escenario))
-      Informa(Gravedad::Aviso, "%s has a grid that doesn't fit its sectors; it is made anew", fichero.c_str());
+      Informa(Gravedad::Aviso, "%s has a grid that doesn't fit its sectors; it is made anew",
+              fichero.c_str());
     return nullptr;
   }
 
@@ -57,8 +58,8 @@ class LectorSectores {
     for (uint32_t i = 0; i < cuantas; ++i)
       if (const Nombre32 nombre(lector.Texto(kBytesNombre)); i < kMaxZonas) suelo.zonas.push_back({nombre});
     if (cuantas > kMaxZonas)
-      Informa(Gravedad::Aviso, "%s has %u zones; those after the first %u are left out", fichero.c_str(), cuantas,
-              static_cast<unsigned>(kMaxZonas));
+      Informa(Gravedad::Aviso, "%s has %u zones; those after the first %u are left out", fichero.c_str(),
+              cuantas, static_cast<unsigned>(kMaxZonas));
     return true;
   }
 

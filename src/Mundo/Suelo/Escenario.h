@@ -179,8 +179,8 @@ class Escenario {
   RejillaSectores& RejillaDeSectores() { return *rejillaSectores; }
 
   Nombre32 nombre;
-  std::string fichero;  // the sector file it was read from
-  int32_t indice = -1;  // in the world's table
+  std::string fichero;                                        // the sector file it was read from
+  int32_t indice = -1;                                        // in the world's table
   bool paredesExteriores = false, paredesGolpeables = false;  // as its walls were marked
   Limites limites;
   float alturaMinima = 0, alturaMaxima = 0;

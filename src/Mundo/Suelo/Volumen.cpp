@@ -76,9 +76,9 @@ bool Volumen::TapadoEnVista(const ProyeccionVista& vista) const {
   auto* const donde = mundo->GetEscenario(escenario);
   const std::vector<Vector3> puntos = PuntosMuestra(vista);
   return donde && !puntos.empty() && std::ranges::all_of(puntos, [&](const Vector3& p) {
-    const auto suelo = donde->SueloBajoPantalla(EnPlanta(p), vista);
-    return suelo && (suelo->borde ? suelo->altura - AlturaReferencia() : suelo->lugar.punto.z) > p.z;
-  });
+           const auto suelo = donde->SueloBajoPantalla(EnPlanta(p), vista);
+           return suelo && (suelo->borde ? suelo->altura - AlturaReferencia() : suelo->lugar.punto.z) > p.z;
+         });
 }
 
 PuntoEntero2 Volumen::PuntoReferenciaEnVista(const ProyeccionVista& vista) const {

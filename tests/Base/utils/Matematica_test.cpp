@@ -31,7 +31,8 @@ TEST(Matematica, WithoutDirectionOrRange) {
 }
 
 TEST(Matematica, RoundsDownAndUp) {
-  for (const double x : {-3.0, -2.5, -0.0001, 0.0, 0.25, 2.0, 7.9999, 1e9 + 0.5, 2147483647.0, -2147483648.0}) {
+  for (const double x :
+       {-3.0, -2.5, -0.0001, 0.0, 0.25, 2.0, 7.9999, 1e9 + 0.5, 2147483647.0, -2147483648.0}) {
     EXPECT_EQ(Suelo(x), std::floor(x)) << x;
     EXPECT_EQ(Techo(x), std::ceil(x)) << x;
   }

@@ -239,8 +239,8 @@ TEST_F(ConGuion, AnAllyTurnsToWhoShootsHimFromBehindAndBurnsToDeath) {
 }
 
 TEST_F(ConGuion, WhoLiesDyingWaitsForTheMedikit) {
-  ASSERT_TRUE(EmpiezaCon(Peaton("JOE", 200, 700,
-                                ".BANDO ALIADO .COMPORTAMIENTO ( ComporAliadoScript [ .VURE 1 .DISPARADOR [ ] ] )")));
+  ASSERT_TRUE(EmpiezaCon(Peaton(
+      "JOE", 200, 700, ".BANDO ALIADO .COMPORTAMIENTO ( ComporAliadoScript [ .VURE 1 .DISPARADOR [ ] ] )")));
   HastaQueEste(Id::Moribundo);
   Corre(1);
   EXPECT_EQ(Quien("JOE").personaje->estado, EstadoPersonaje::Estado::Caido);
