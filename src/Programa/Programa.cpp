@@ -27,7 +27,8 @@ constexpr ModoVideo kPrimerModo = {Configuracion::kAnchoBase, Configuracion::kAl
 constexpr struct {
   std::string_view nombre, ayuda;
 } kOpciones[] = {
-    {"Warp", "MISSION: starts it at once"},
+    {"Warp", "FOLDER/MISSION, such as IS/POZO: starts it at once; MISSION alone if its folder has its name"},
+    {"help", "tells these options and ends"},
     {"Frames", "N: ends after so many and prints the mission's checksum; works without a display"},
     {"playername", "NAME with -host, or with -ip ADDRESS: straight into a network game"},
     {"host", "see -playername"},
@@ -44,11 +45,20 @@ constexpr struct {
     {"PruebasTarvok", "starts with the game's logic suspended"},
 };
 
-void AvisaDeOpcion(const std::string& desconocida) {
+std::string ListaOpciones() {
   std::string lista;
   for (const auto& [nombre, ayuda] : kOpciones)
     lista += "\n  -" + std::string(nombre) + "  " + std::string(ayuda);
-  Informa(Gravedad::Aviso, "There is no option -%s. There are:%s", desconocida.c_str(), lista.c_str());
+  return lista;
+}
+
+// --help counts as an option without a name, whose value it is.
+bool PideAyuda(const LineaOrdenes& o) { return o.Existe("help") || o.Palabra("") == "help"; }
+
+NombreMision MisionDePalabra(std::string_view palabra) {
+  const size_t barra = palabra.find('/');
+  const std::string carpeta(palabra.substr(0, barra));
+  return {barra == std::string_view::npos ? carpeta : std::string(palabra.substr(barra + 1)), carpeta};
 }
 
 bool Falla(const char* paso, std::string_view fichero) {
@@ -86,6 +96,10 @@ Programa::~Programa() {
 }
 
 void Programa::Corre() {
+  if (PideAyuda(*lineaOrdenes)) {
+    std::printf("brevantos2 takes these options:%s\n", ListaOpciones().c_str());
+    return;
+  }
   if (!Arranca()) return;
   while (Frame()) {
   }
@@ -183,11 +197,12 @@ BucleFrames::Opciones Programa::AplicaOpciones() {
   const LineaOrdenes& o = *lineaOrdenes;
   for (const std::string& nombre : o.Nombres())
     if (std::ranges::none_of(kOpciones, [&](const auto& otra) { return IgualSinCaja(otra.nombre, nombre); }))
-      AvisaDeOpcion(nombre);
+      Informa(Gravedad::Aviso, "There is no option -%s. There are:%s", nombre.c_str(),
+              ListaOpciones().c_str());
   if (const auto lista = o.Palabra("Em"); !lista.empty()) gestorAplicacion->Misiones().LeeFichero(lista);
-  if (const std::string mision(o.Palabra("Warp")); !mision.empty()) {
+  if (const std::string_view mision = o.Palabra("Warp"); !mision.empty()) {
     perfil->id = 0;
-    perfil->mision = {mision, mision};
+    perfil->mision = MisionDePalabra(mision);
     perfil->ArrancaMision();
   }
   if (const std::string fichero(o.Palabra("Rolling")); !fichero.empty())

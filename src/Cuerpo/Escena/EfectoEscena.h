@@ -9,7 +9,7 @@
 #include "Cuerpo/Animadores/ItemEscena.h"
 #include "Medios/EngineGrafico/Efectos/EfectosConGraficos.h"
 
-class Sector;
+struct Sector;
 
 class EfectoEscena {
  public:

@@ -12,7 +12,7 @@ namespace {
 
 constexpr size_t kBytesObjeto = 28, kBytesPieza = 32;
 constexpr size_t kCabeceraPieza = 16;  // before its rows, and of no use
-constexpr size_t kCabeceraImagen = 16, kBytesPaleta = 768;
+constexpr size_t kBytesPaleta = 768;
 
 Plano LeePlano(LectorBytes& lector) {
   Plano p;

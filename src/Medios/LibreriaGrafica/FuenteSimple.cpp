@@ -42,8 +42,7 @@ bool FuenteSimple::LeeFichero(std::span<const uint8_t> bytes) {
   mapa.fill(kSinGlifo);
   for (size_t i = 0; i < std::min<size_t>(juego.size(), kSinGlifo); ++i)
     mapa[static_cast<uint8_t>(juego[i])] = static_cast<uint8_t>(i);
-  minusculas =
-      std::any_of(mapa.begin() + 'a', mapa.begin() + 'z' + 1, [](uint8_t g) { return g != kSinGlifo; });
+  minusculas = std::any_of(&mapa['a'], &mapa['z'] + 1, [](uint8_t g) { return g != kSinGlifo; });
   const bool comun = std::all_of(glifos.begin(), glifos.end(),
                                  [this](const Registro& g) { return g.arriba == glifos[0].arriba; });
   baseComun = comun && !glifos.empty() ? glifos[0].arriba : kSinBase;
