@@ -6,6 +6,7 @@
 #include "Cosas/Armas/TablaArmas.h"
 #include "Mundo/Bicho/DatosObjeto.h"
 #include "Mundo/Bicho/Referencias.h"
+#include "Mundo/Caminos/SitiosLibres.h"
 #include "Mundo/Mundo.h"
 
 namespace {
@@ -44,7 +45,8 @@ bool ObjetosLlevados::Suelta(Bicho& objeto, const PosicionMundo& donde) {
   if (!registro || !donde.sector) return false;
   const uint16_t categorias = registro->categorias;
   Quita(objeto);
-  objeto.PonPosicion(donde, objeto.GetAngulo());
+  const bool bote = objeto.tipo == TipoBicho::VEHICULO;
+  objeto.PonPosicion(donde, bote ? RumboAlCostado(dueno.GetPosicion(), donde.punto) : objeto.GetAngulo());
   objeto.ActualizaZonaSeleccion();
   objeto.SetVisible(true);
   mundo->RegistraBicho(objeto, categorias);

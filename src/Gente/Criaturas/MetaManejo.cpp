@@ -13,6 +13,7 @@
 #include "Mundo/Bicho/Bicho.h"
 #include "Mundo/Bicho/DatosEscala.h"
 #include "Mundo/Bicho/PuntoManejo.h"
+#include "Mundo/Caminos/SitiosLibres.h"
 #include "Mundo/Caminos/Transitabilidad.h"
 #include "Mundo/Suelo/Escenario.h"
 #include "Mundo/Suelo/FormaSimple.h"
@@ -24,6 +25,14 @@ using Meta = std::optional<PosicionMundo>;
 using enum TipoManejo;
 
 constexpr float kHolguraSuelo = 0.5f;
+constexpr uint32_t kGradosPorLado = 180;
+
+// The i-th of the directions around the first: a degree more to either side each time.
+Punto2 Direccion(Angulo primera, uint32_t i) {
+  constexpr Angulo kGrado = 11930464;
+  const Angulo desvio = (i + 1) / 2 * kGrado;
+  return geometria::PuntoADistancia({}, 1, i % 2 ? primera + desvio : primera - desvio);
+}
 
 TipoManejo TipoDe(const Bicho& objetivo) {
   return objetivo.puntoManejo ? objetivo.puntoManejo->tipo : Ninguno;
@@ -181,10 +190,8 @@ class Busqueda {
                              mates::Unitario(hacia) * radio));
   }
 
-  // The first free place on its outline, from the creature's side on, a degree more to either side each time.
+  // The first free place on its outline, from the creature's side on.
   Meta EnContorno(bool andando) const {
-    constexpr Angulo kGrado = 11930464;
-    constexpr uint32_t kGradosPorLado = 180;
     constexpr float kMargen = 0.01f;
     if (!VaEnAlto(objetivo) && SobreSuSuelo(objetivo) > kHolguraSuelo) return {};
     const Punto2 hacia = BichoEnLocal();
@@ -195,9 +202,8 @@ class Busqueda {
 
     const Angulo primera = mates::AnguloDe(hacia.x, hacia.y);
     for (uint32_t i = 0; i <= 2 * kGradosPorLado; ++i) {
-      const Angulo desvio = (i + 1) / 2 * kGrado;
-      const Punto2 direccion = geometria::PuntoADistancia({}, 1, i % 2 ? primera + desvio : primera - desvio);
-      const Vector3 punto = AlMundo(PuntoContactoFormaEnDireccion(*objetivo.forma, direccion, kMargen).punto);
+      const Vector3 punto =
+          AlMundo(PuntoContactoFormaEnDireccion(*objetivo.forma, Direccion(primera, i), kMargen).punto);
       const PosicionMundo lugar = andando
                                       ? Escenario::PasoRectoPorMovilidad(centro.punto, punto, centro.sector,
                                                                          movilidad, nullptr, &objetivo)
@@ -250,6 +256,24 @@ Bicho& AccesoA(Bicho& objetivo, ModoAproximacion modo) {
   return porSuCabina ? *cabina : objetivo;
 }
 
+std::optional<PosicionMundo> EmbarqueDesdeTierra(const Bicho& quien, const Bicho& barca) {
+  const Sector *suyo = quien.GetSector(), *agua = barca.GetSector();
+  if (!suyo || suyo->EsAgua() || !agua || !agua->EsAgua() || !quien.forma || !barca.forma) return {};
+  const float separacion = quien.forma->RadioEnvolvente() + kHolguraSuelo;
+  const Angulo primera = geometria::Rumbo(EnPlanta(PuntoMundoALocalDeBicho(quien.GetPosicion(), barca)));
+  for (uint32_t i = 0; i <= 2 * kGradosPorLado; ++i) {
+    const Punto2 junto = PuntoContactoFormaEnDireccion(*barca.forma, Direccion(primera, i), separacion).punto;
+    const PosicionMundo lugar =
+        SueloJuntoA(barca, EnPlanta(PuntoLocalAMundoDeBicho({junto.x, junto.y, 0}, barca)));
+    if (SectorValidoParaMovilidad(Movilidad::Aliado, lugar.sector) &&
+        std::fabs(lugar.punto.z - barca.GetPosicion().z) <=
+            GetFilaMovilidad(Movilidad::Aliado)->escalonMaximo &&
+        !lugar.sector->GetObstaculoEnPunto(EnPlanta(lugar.punto)))
+      return SitioDePieJuntoA(lugar, barca.GetAngulo(), quien);
+  }
+  return {};
+}
+
 std::optional<PosicionMundo> CalculaMetaManejo(Bicho& bicho, Bicho& objetivo, ModoAproximacion modo,
                                                Movilidad movilidad) {
   Bicho& acceso = AccesoA(objetivo, modo);
@@ -263,7 +287,11 @@ std::optional<PosicionMundo> CalculaMetaManejo(Bicho& bicho, Bicho& objetivo, Mo
     if (!meta && general) meta = busqueda.DeCualquierLado();
   } else
     switch (modo) {
-      case ModoAproximacion::Montar: meta = busqueda.Montar(); break;
+      case ModoAproximacion::Montar:
+        meta = busqueda.Montar();
+        if (!meta || !meta->sector || meta->sector->EsAgua())
+          if (const Meta enTierra = EmbarqueDesdeTierra(bicho, acceso)) meta = enTierra;
+        break;
       case ModoAproximacion::General: meta = busqueda.General(); break;
       case ModoAproximacion::Configurado: meta = busqueda.Configurado(); break;
       case ModoAproximacion::Pasajero: meta = busqueda.Pasajero(); break;

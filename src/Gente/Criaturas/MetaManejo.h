@@ -23,6 +23,9 @@ enum class ModoAproximacion : int32_t {
 std::optional<PosicionMundo> CalculaMetaManejo(Bicho& bicho, Bicho& objetivo, ModoAproximacion modo,
                                                Movilidad movilidad);
 
+// Where somebody on land gets into a boat: as near to it as he would get out. None when it lies further off.
+std::optional<PosicionMundo> EmbarqueDesdeTierra(const Bicho& quien, const Bicho& barca);
+
 // Who sits in a cabin is come up to by way of that.
 Bicho& AccesoA(Bicho& objetivo, ModoAproximacion modo);
 

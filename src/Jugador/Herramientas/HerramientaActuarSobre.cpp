@@ -8,6 +8,7 @@
 #include "Cosas/Armas/MinaSubmarina.h"
 #include "Cosas/Armas/ObjetosLlevados.h"
 #include "Cosas/Escondites/ComporEscondite.h"
+#include "Gente/Criaturas/MetaManejo.h"
 #include "Jugador/Herramientas/ConsultasEquipo.h"
 #include "Jugador/Herramientas/Familias.h"
 #include "Jugador/Herramientas/HerramientasVehiculos.h"
@@ -41,6 +42,11 @@ struct Clicado {
 };
 
 bool EnAguaHonda(const Sector* sector) { return sector && sector->suelo == TipoSuelo::Agua; }
+
+// Who can't swim gets into a boat from the bank alone.
+bool Alcanza(const Bicho& cosa, const Bicho& actor) {
+  return !EnAguaHonda(cosa.GetSector()) || SabeHacer(actor, NADA_A_PUNTO) || EmbarqueDesdeTierra(actor, cosa);
+}
 
 bool CuelgaDeSuVentana(const DatosEscala& escala, const Bicho& actor) {
   const Transfer* const suya = GetTransferDeBicho(actor.GetObjetoUsado(Bicho::Uso::Ventana));
@@ -202,7 +208,8 @@ class HerramientaActuarSobre final : public HerramientaDeGestos {
     if (!APie(actor)) return {};
     if (EsAmordazable(cosa) && actor.personaje->capacidades & EstadoPersonaje::kAmordaza)
       return {Cursor::Amordaza, AMORDAZA};
-    if (PuedeMontar(cosa, actor)) return {Cursor::Monta, VerboParaMontar(cosa)};
+    if (PuedeMontar(cosa, actor))
+      return Alcanza(cosa, actor) ? Gesto{Cursor::Monta, VerboParaMontar(cosa)} : Gesto{Cursor::NoMonta};
     if (PuedeServirArma(cosa, actor)) return {Cursor::Monta, USA_ARMA_ESTATICA};
     if (const Gesto uso = Usa(cosa, actor, como)) return uso;
     if (como.arriba && cosa.tipo != TipoBicho::GANCHO) return {};

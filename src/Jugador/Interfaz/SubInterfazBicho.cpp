@@ -5,6 +5,7 @@
 
 #include "Base/utils/FlujoMemoria.h"
 #include "Base/utils/TablaCadenas.h"
+#include "Cosas/Armas/SitioJunto.h"
 #include "Cosas/Transportes/ComporGloboAerostatico.h"
 #include "Cuerpo/Habitaculos/Habitaculo.h"
 #include "Cuerpo/Peaton/MotorPeaton.h"
@@ -233,6 +234,13 @@ bool SubInterfazBicho::OrdenSinObjeto(OrdenJuego orden) {
 bool SubInterfazBicho::PulsaBoton(OrdenJuego orden) {
   if (OrdenSinObjeto(orden)) return true;
   if (!PuedeCoger()) return false;
+  const Bicho* const bote =
+      orden == OrdenJuego::BOTON_ZODIAK ? bicho->BuscaObjetoDeTipo(TipoBicho::VEHICULO) : nullptr;
+  if (bote && !BuscaPosLibreJuntoABicho(*bicho, *bote)) {
+    gestorAplicacion->Avisa(
+        tablaCadenas->GetTextoO("BOTA", "There is no room for the boat in the water here."));
+    return true;
+  }
   if (orden == OrdenJuego::BOTON_GOLPEAR_PARED) orden = OrdenJuego::BOTON_ATONTAR;  // with the same fists
   if (orden == OrdenJuego::BOTON_MANO && AsomadoAVentana(*bicho) &&
       SabeHacer(*bicho, VerboOrden::COGE_BICHO)) {

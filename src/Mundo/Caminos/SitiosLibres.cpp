@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "Mundo/Bicho/Bicho.h"
 #include "Mundo/Bicho/Motor.h"
@@ -54,20 +55,20 @@ bool Cabe(PatronSitio patron, const CosaPorDejar& cosa, const PosicionMundo& lug
          SitioLibreDeBichos(cosa, lugar, angulo);
 }
 
-// How well a thing lies there to be pushed into the water from the shore that somebody stands on.
-enum Orillado { kNoCabe, kEnOtraParte, kEnLaOrilla, kSinTocarTierra, kTocandoElAgua };
-Orillado EnBordeDelAgua(const Sector& propio, const CosaPorDejar& cosa, const PosicionMundo& lugar,
-                        Angulo angulo) {
-  const auto sectores = SectoresLibresBajoForma(*FormaDe(cosa), lugar, angulo);
-  if (!sectores || !SitioLibreDeBichos(cosa, lugar, angulo)) return kNoCabe;
-  bool orilla = false, tierra = false, agua = false;
-  for (const Sector* s : *sectores) {
-    if (!s->Es(Sector::kTransitable)) return kNoCabe;
-    orilla |= s->suelo == TipoSuelo::Orilla && (s == &propio || s->EsVecino(propio));
-    tierra |= !caminos::EsMojado(*s);
-    agua |= s->EsAgua();
-  }
-  return !orilla ? kEnOtraParte : tierra ? kEnLaOrilla : agua ? kTocandoElAgua : kSinTocarTierra;
+// Afloat alongside, as near as there is water enough for it: on the side that he faces, or else behind him.
+std::optional<PosicionMundo> SitioAFlote(const Bicho& junto, const CosaPorDejar& cosa, float distancia,
+                                         Angulo direccion) {
+  constexpr float kPaso = 3;
+  constexpr int kDelante = kDirecciones / 2 + 1;  // those within 90 degrees
+  for (const auto& [desde, hasta] : {std::pair{0, kDelante}, {kDelante, kDirecciones}})
+    for (float d = kPaso; d <= distancia; d += kPaso)
+      for (int i = desde; i < hasta; ++i)
+        if (const auto lugar = Alrededor(junto.GetLugar(), d, Direccion(direccion, i));
+            lugar && lugar->sector->EsAgua() &&
+            std::abs(lugar->punto.z - junto.GetPosicion().z) <= kDesnivelMaximo &&
+            Cabe(PatronSitio::Agua, cosa, *lugar, RumboAlCostado(junto.GetPosicion(), lugar->punto)))
+          return lugar;
+  return std::nullopt;
 }
 
 std::optional<PosicionMundo> PrimeroAlrededor(PatronSitio patron, const CosaPorDejar& cosa, Angulo angulo,
@@ -97,6 +98,10 @@ Angulo Rumbo(const Vector3& desde, const Vector3& hasta) {
 
 }  // namespace
 
+Angulo RumboAlCostado(const Vector3& quien, const Vector3& bote) {
+  return Rumbo(quien, bote) + mates::DeGrados(90);
+}
+
 bool SitioLibreDeBichos(const CosaPorDejar& cosa, const PosicionMundo& lugar, Angulo angulo) {
   const FormaSimple* forma = FormaDe(cosa);
   const auto estorba = [&](const Bicho* otro) {
@@ -120,21 +125,15 @@ std::optional<PosicionMundo> BuscaSitioJuntoABicho(PatronSitio patron, const Bic
                                                    const CosaPorDejar& cosa, float distancia,
                                                    Angulo direccion) {
   if (!junto.GetSector() || !FormaDe(cosa)) return std::nullopt;
-  std::optional<PosicionMundo> mejor;
-  Orillado notaMejor = kEnOtraParte;  // from there nobody gets it into the water
-  for (int i = 0; i < kDirecciones && notaMejor != kTocandoElAgua; ++i) {
+  if (patron == PatronSitio::BordeDelAgua) return SitioAFlote(junto, cosa, distancia, direccion);
+  for (int i = 0; i < kDirecciones; ++i) {
     const Angulo angulo = Direccion(direccion, i);
     const auto lugar = Alrededor(junto.GetLugar(), distancia, angulo);
-    if (!lugar || std::abs(lugar->punto.z - junto.GetPosicion().z) > kDesnivelMaximo) continue;
-    if (patron != PatronSitio::BordeDelAgua) {
-      if (Cabe(patron, cosa, *lugar, angulo)) return lugar;
-    } else if (const Orillado nota = EnBordeDelAgua(*junto.GetSector(), cosa, *lugar, angulo);
-               nota > notaMejor) {
-      notaMejor = nota;
-      mejor = lugar;
-    }
+    if (lugar && std::abs(lugar->punto.z - junto.GetPosicion().z) <= kDesnivelMaximo &&
+        Cabe(patron, cosa, *lugar, angulo))
+      return lugar;
   }
-  return mejor;
+  return std::nullopt;
 }
 
 PosicionMundo SitioDePieJuntoA(const PosicionMundo& lugar, Angulo direccion, const Bicho& quien) {

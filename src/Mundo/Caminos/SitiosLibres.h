@@ -18,6 +18,9 @@ struct CosaPorDejar {
   const FormaSimple* forma = nullptr;
 };
 
+// Of a boat that is put into the water: it lies alongside whoever does that.
+Angulo RumboAlCostado(const Vector3& quien, const Vector3& bote);
+
 // No other entity's body is there; those that are passed through or lighter than the thing don't count.
 bool SitioLibreDeBichos(const CosaPorDejar& cosa, const PosicionMundo& lugar, Angulo angulo);
 

@@ -1,6 +1,7 @@
 // What is picked up, let down, thrown, and looked at.
 #include "Gente/Acciones/EntornoAcciones.h"
 #include "Mundo/Bicho/DatosEscala.h"
+#include "Mundo/Bicho/Motor.h"
 
 class Objetos : public EntornoAcciones {};
 
@@ -73,12 +74,24 @@ TEST_F(Objetos, WhoCantSwimGetsIntoABoatFromTheBankAlone) {
   HastaQueAcabe();
   ASSERT_FALSE(bote.GetPortador());
   const PosicionMundo orilla = bote.GetLugar();
+  const Angulo rumbo = bote.GetAngulo();
   for (const bool lejos : {true, false}) {
-    bote.MueveA(lejos ? En(450, 100) : orilla, 0);
+    bote.MueveA(lejos ? En(450, 100) : orilla, rumbo);
     Corre(2);
     Sobre(MONTA_VEHICULO, "BOTE", false, "ARTIFICIERO");
     Corre(150);
     EXPECT_EQ(hedda.GetTransporte(), lejos ? nullptr : &bote);
     EXPECT_NE(hedda.estadoFisico, EstadoFisico::Nadando);
   }
+}
+
+TEST_F(Objetos, ABoatIsLaidAfloat) {
+  ASSERT_TRUE(Juega("PRESA"));
+  const Bicho& bote = Quien("BOTE");
+  Quien().MueveA(En(290, 180), 0);
+  Corre(2);
+  Ordena(SUELTA_BICHO_DESDE_JUEGO, operandos::DosBichos{&Quien(), &Quien("BOTE")});
+  HastaQueAcabe();
+  ASSERT_FALSE(bote.GetPortador());
+  EXPECT_TRUE(bote.motor->FormaCabe(*bote.forma, bote.GetLugar(), bote.GetAngulo()));
 }

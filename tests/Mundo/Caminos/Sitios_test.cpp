@@ -73,10 +73,10 @@ TEST_F(Sitios, AThingIsPutWhereItsGroundIsAndNobodyStands) {
   EXPECT_TRUE(EstaEn(BuscaSitioJuntoABicho(PatronSitio::Seco, quien, cosa, 40, 0), 88.68f, 112.59f))
       << "70 degrees";
   EXPECT_FALSE(BuscaSitioJuntoABicho(PatronSitio::Agua, quien, cosa, 20, 0));
-  const auto alAgua = BuscaSitioJuntoABicho(PatronSitio::BordeDelAgua, PonEn(EnPunto(125, 75)), cosa, 22,
+  const auto alAgua = BuscaSitioJuntoABicho(PatronSitio::BordeDelAgua, PonEn(EnPunto(125, 75)), cosa, 30,
                                             mates::DeGrados(180));
   ASSERT_TRUE(alAgua);
-  EXPECT_GT(alAgua->punto.x, 144);
+  EXPECT_GT(alAgua->punto.x, 150) << "behind him, as there is none before him";
 
   Bicho& otro = PonEn(EnPunto(30, 75), ".VOLCOLISION ( Cilindro [ .RADIO 2 .ALTURA 40 ] )");
   auto sitio = SitioYPuestoCerca(PatronSitio::Seco, EnPunto(35, 75), quien, cosa, 4);
