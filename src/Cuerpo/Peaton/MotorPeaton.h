@@ -219,6 +219,7 @@ class MotorPeaton final : public Motor {
   bool PuedeCambiarAPosturaEn(EstadoFisico postura, const Sector* sector) const;
   bool PuedeQuedarseDePie() const { return PuedeCambiarAPostura(EstadoFisico::Andando); }
   bool PuedeQuedarseEnTierra() const { return PuedeCambiarAPostura(EstadoFisico::Agachado); }
+  static constexpr int32_t kFormaTumbada = 4;
   void PonFormaPorIndice(int32_t indice);
   void PonFormaPorPostura();
   void SetVariacionAndar(int32_t variacion);

@@ -318,7 +318,7 @@ bool Vigilador::AvanzaMirada() {
 
 void Vigilador::Actualizar() {
   if (bicho->estado & Bicho::kFueraDeJuego) {
-    bicho->SetGiroTorso(false, 0);
+    EnderezaTorso();
     if (Vista* cono = GetConoVista()) cono->Apaga();
     return ReposoSinCentrar();
   }
@@ -432,6 +432,12 @@ void Vigilador::PasoEscaneo() {
   entradaEnCurso = false;
 }
 
+// Of whoever is seen at a window too.
+void Vigilador::PonTorso(bool gira, Angulo giro) {
+  bicho->SetGiroTorso(gira, giro);
+  if (DummyPintable()) bicho->dummy->PonGiroCabeza(gira, giro);
+}
+
 // The cone follows the head, which doesn't always follow the look.
 void Vigilador::AplicaMirada() {
   Vista* cono = GetConoVista();
@@ -449,8 +455,7 @@ void Vigilador::AplicaMirada() {
     cabeza = static_cast<Angulo>(LoQueGiraElCuello(mirada));
   }
 
-  bicho->SetGiroTorso(gira, cabeza);
+  PonTorso(gira, cabeza);
   const DummyBicho* dummy = DummyPintable();
-  if (dummy) bicho->dummy->PonGiroCabeza(gira, cabeza);
   if (cono && mueveCono) cono->SetGiroCabeza(cabeza + (enVentana && dummy ? dummy->anguloExtra : 0));
 }

@@ -80,6 +80,7 @@ class Vigilador {
   void Reposo();
   void ReposoSinCentrar();
   void Parar();  // stops the legs too, and switches the cone off
+  void EnderezaTorso() { PonTorso(false, 0); }
   void Pausa();  // looks ahead; the request waits
   void QuitarPausa() { enPausa = false; }
 
@@ -108,6 +109,7 @@ class Vigilador {
   void CambiaEstado(EstadoMirada nuevo);
   void AplicaOpcionesCono();
   void AplicaMirada();
+  void PonTorso(bool gira, Angulo giro);
 
   const DummyBicho* DummyPintable() const;
   bool VeDesdeDentro(const PosicionMundo& donde) const;  // through its dummy

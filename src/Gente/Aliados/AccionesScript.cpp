@@ -133,7 +133,10 @@ bool ASGoTo::Parte() {
     return false;
   }
   const Marcha marcha = Aliado().MarchaDe(orden.modificador);
-  if (movimiento.IrAPos(destino->punto, marcha)) return true;
+  // Who has to get up first would only learn then that there is no way.
+  if (movimiento.CaminoAlMasCercano({&destino->punto, 1}, marcha) &&
+      movimiento.IrAPos(destino->punto, marcha))
+    return true;
   const auto cerca =
       CorrigePosicionEnSectorPisable(destino->punto, *bicho, marcha.camino.movilidad, marcha.camino.flags);
   return cerca && movimiento.IrAPos(*cerca, marcha);

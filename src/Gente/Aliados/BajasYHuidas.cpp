@@ -22,6 +22,16 @@
 
 namespace {
 
+// The body by which he is found under the pointer.
+void PonCuerpoTendido(const Bicho& bicho, bool tendido) {
+  MotorPeaton* peaton = bicho.motor ? bicho.motor->Peaton() : nullptr;
+  if (!peaton) return;
+  if (tendido)
+    peaton->PonFormaPorIndice(MotorPeaton::kFormaTumbada);
+  else
+    peaton->PonFormaPorPostura();
+}
+
 // Those that leave him neither eyes nor legs.
 class Postrado : public ActividadAliado {
  public:
@@ -45,6 +55,7 @@ class Muerto final : public ActividadAliado {
 
   void Empieza() override {
     vigilador.Parar();
+    vigilador.EnderezaTorso();  // the dead have no tick of their gaze that would do it
     disparador.EnfundarYa();
     dueno.LiberaPosicion();
     dueno.mascaraInterfaz &= kRasgoRegistrable;
@@ -104,8 +115,10 @@ class Atontado final : public Postrado {
     if (paso == kCayendo) {
       Reproduce(kTendido, ANIM_ESTAR_ATONTADO, std::clamp(ticksTendido, 0, kMaxTicks));
       PonIcono(IconoExpresion::Atontado);
+      PonCuerpoTendido(dueno, true);
     } else if (paso == kTendido) {
       Reproduce(kLevantandose, ANIM_DESPERTAR_DE_ATONTADO);
+      PonCuerpoTendido(dueno, false);
       Despierta();
     } else {
       aliado.DecidirPropio();
@@ -115,7 +128,9 @@ class Atontado final : public Postrado {
   void Termina() override {
     Postrado::Termina();
     Despierta();
-    if (!(dueno.estado & Bicho::kFueraDeJuego)) movimiento.CambiarPosturaASaco(Postura::Normal);
+    if (dueno.estado & Bicho::kFueraDeJuego) return;
+    movimiento.CambiarPosturaASaco(Postura::Normal);
+    PonCuerpoTendido(dueno, false);
   }
 
   void Serializa(FlujoMemoria& flujo) override {
@@ -147,19 +162,20 @@ class Preso final : public ActividadAliado {
 
   void Empieza() override {
     mundo->DesregistraBicho(dueno, CHOC);
-    aliado.animacion.Lanzar(ANIM_ESTAR_ATADO);
+    Yace();
   }
 
   void ProcesarMensaje(CodigoMensaje codigo) override {
     if (codigo != CodigoMensaje::DESATAR || paso != kAtado) return;
     Reproduce(kSoltandose, ANIM_SER_LIBERADO);
+    PonCuerpoTendido(dueno, false);
     dueno.marcas &= ~kMarcaPresoAtado;
     LanzaEvento(aliado.eventoLiberado);
   }
 
   void Actualiza() override {
     if (paso == kAtado) {  // whoever is moved by the mission loses the pose
-      if (!aliado.animacion.EnMarcha()) aliado.animacion.Lanzar(ANIM_ESTAR_ATADO);
+      if (!aliado.animacion.EnMarcha()) Yace();
       return;
     }
     if (paso == kSoltandose) {
@@ -187,6 +203,7 @@ class Preso final : public ActividadAliado {
 
   void Termina() override {
     if (otro) otro->estado &= ~Bicho::kPresoReservado;
+    if (paso == kAtado) PonCuerpoTendido(dueno, false);
     movimiento.Parar();
     aliado.PararAnimacion();
   }
@@ -197,6 +214,11 @@ class Preso final : public ActividadAliado {
   }
 
  private:
+  void Yace() {
+    aliado.animacion.Lanzar(ANIM_ESTAR_ATADO);
+    PonCuerpoTendido(dueno, true);
+  }
+
   void Mira() {
     Entra(kMirando);
     aliado.PararAnimacion();

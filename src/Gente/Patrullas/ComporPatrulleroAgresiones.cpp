@@ -244,8 +244,7 @@ void ComporPatrullero::EsLiberado(Bicho* companero) {
 }
 
 void ComporPatrullero::Yace(IdAnimacion id) {
-  constexpr int32_t kFormaTumbada = 4;
-  if (MotorPeaton* peaton = PeatonDe(*dueno)) peaton->PonFormaPorIndice(kFormaTumbada);
+  if (MotorPeaton* peaton = PeatonDe(*dueno)) peaton->PonFormaPorIndice(MotorPeaton::kFormaTumbada);
   if (dueno->GetRemolcador()) return;
   Anima(id);
   if (id != ANIM_SER_ATADO) dueno->ActivaCacheAnimacion();

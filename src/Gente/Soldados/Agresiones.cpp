@@ -136,8 +136,7 @@ class SinSentido : public Actividad {
   }
 
   void Yace(IdAnimacion animacion) {
-    constexpr int32_t kFormaTumbada = 4;
-    if (MotorPeaton* peaton = Peaton()) peaton->PonFormaPorIndice(kFormaTumbada);
+    if (MotorPeaton* peaton = Peaton()) peaton->PonFormaPorIndice(MotorPeaton::kFormaTumbada);
     soldado.LanzarAnimacion(animacion, false);
     dueno.ActivaCacheAnimacion();
   }

@@ -1,8 +1,10 @@
 // Soldiers, the player's characters and allies who run scripts, and what allies do by themselves.
+#include "Cuerpo/Animadores/ModeloArticulado.h"
 #include "Mision/Guiones/EntornoGuion.h"
 #include "Mision/Guiones/ListaGruposScript.h"
 #include "Mision/Intendencia/ReglasMision.h"
 #include "Mundo/Bicho/DatosValla.h"
+#include "Mundo/Suelo/FormaSimple.h"
 
 TEST_F(ConGuion, EveryKindOfMemberWalksTakesAPositionAndGoesOnTheSameAfterALoad) {
   for (const std::string& quien :
@@ -289,4 +291,46 @@ TEST_F(ConGuion, AHabitWithoutATimeGoesOnAndAnUnknownPoseHoldsNobodyUp) {
   ASSERT_TRUE(EmpiezaCon(Personaje("BREVANE", 100, 100), "BREVANE",
                          "! PON_ANIMSECUENCIA BAILAR MANTENER ! IRAPOS ( 200 200 0 YARD )"));
   Hasta([] { return DistanciaA(Quien(), 200, 200) < 6; });
+}
+
+// By which the pointer finds them.
+TEST_F(ConGuion, TheTiedAndTheStunnedHaveALyingBodyUntilTheyGetUp) {
+  ASSERT_TRUE(EmpiezaCon(Amigo("JOE", 200, 700, "SOLDADO 0 ATADO 1")));
+  const auto yace = [] { return Quien("JOE").forma->altura < 20; };
+  Corre(3);
+  EXPECT_TRUE(yace());
+  Quien("JOE").Mensaje(CodigoMensaje::DESATAR);
+  EXPECT_FALSE(yace());
+  HastaQueEste(Id::Guardia);
+  Quien("JOE").Mensaje(CodigoMensaje::ATONTAR);
+  Hasta(yace);
+  CompruebaGrabacion(5);
+  Hasta([&] { return !yace(); });
+  HastaQueEste(Id::Guardia);
+  EXPECT_FALSE(yace());
+}
+
+TEST_F(ConGuion, WhoIsKilledWhileHeLooksAsideLiesAsHeFalls) {
+  ASSERT_TRUE(EmpiezaCon(Amigo("JOE", 200, 700)));
+  const auto tuerce = [] { return Quien("JOE").animador->GetModelo()->GetArticulacion() != nullptr; };
+  Corre(3);
+  Aliado().vigilador.Barrer();
+  Corre(10);
+  ASSERT_TRUE(tuerce());
+  EnviaImpacto(Quien("JOE"), {Impacto(TipoImpacto::Mortal)});
+  Hasta([] { return Muerto("JOE"); });
+  EXPECT_FALSE(tuerce());
+}
+
+// Whether he stands or has to get up first.
+TEST_F(ConGuion, AnAllySentToWhereNobodyCanStandGoesBesideIt) {
+  for (const int ticks : {3, 30}) {
+    ASSERT_TRUE(EmpiezaCon(Amigo("JOE", 300, 300)));
+    Ordena(VerboOrden::SET_AP_ARRODILLADO, {}, false, "JOE");
+    Corre(80);
+    Ordena(VerboOrden::DESAPOSTATE, {}, false, "JOE");
+    Corre(ticks);
+    Ordena(VerboOrden::VETE_A_PUNTO, operandos::Punto{En(500, 300)}, false, "JOE");
+    Hasta([] { return DistanciaA(Quien("JOE"), 500, 300) < 40; });
+  }
 }
