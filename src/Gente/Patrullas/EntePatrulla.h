@@ -47,6 +47,7 @@ class EntePatrulla final : public Ente {
 
   EstadoPatrulla GetEstado() const { return estado; }
   bool EnAlerta() const { return enAlerta; }
+  bool EnCombate() const { return estado >= Estado::DandoElAlto && estado <= Estado::Apresando; }
   bool EstaOculta() const;  // in reserve, or by its script
 
   // --- Coming and going ---

@@ -152,6 +152,7 @@ void EntePatrulla::SetAlerta(bool alerta) {
 // --- The states that have work to do every tick ---
 
 void EntePatrulla::SigueEnCombate() {
+  constexpr int32_t kTicksApresando = 500;
   const auto reagrupa = [this] {
     DaOrdenATodos({TipoOrden::Enfunda});
     SetModo(Estado::Reagrupandose);
@@ -159,16 +160,22 @@ void EntePatrulla::SigueEnCombate() {
   OrdenaObjetivosPorDistancia();
   if (estado == Estado::Combatiendo) return TodosTerminaron() ? reagrupa() : RepartoPersecucion();
 
-  if (estado == Estado::Apresando) Reparte(TipoOrden::Apresa, grupo.Objetivos().size());
+  if (estado == Estado::Apresando) {
+    // Whom it can't get to by then it shoots at: it would aim at him for good.
+    if (cuentaAtras > 0 && --cuentaAtras == 0) return SetModo(Estado::Combatiendo);
+    Reparte(TipoOrden::Apresa, grupo.Objetivos().size());
+  }
   RepartoDisparo();
-  if (DebeCombatir())
+  if (DebeCombatir()) {
     SetModo(Estado::Combatiendo);
-  else if (TodosTerminaron())
+  } else if (TodosTerminaron()) {
     reagrupa();
-  else if (estado == Estado::DandoElAlto && cuentaAtras > 0)
+  } else if (estado == Estado::DandoElAlto && cuentaAtras > 0) {
     --cuentaAtras;
-  else if (estado == Estado::DandoElAlto)
+  } else if (estado == Estado::DandoElAlto) {
+    cuentaAtras = kTicksApresando;
     SetModo(Estado::Apresando);
+  }
 }
 
 // Its members are outlined meanwhile, and blink as the time runs out.

@@ -45,7 +45,7 @@ bool EntePatrulla::Reacciona() {
     EntraEnCombate();
     return true;
   }
-  if (estimulo.EsVislumbre()) {
+  if (EsVislumbre(estimulo.tipo)) {
     if (estado == Estado::Sospechando) return true;
     DejaLaMarcha(nivel);
     cuentaAtras = ticksEsperaVista;
@@ -129,8 +129,7 @@ void EntePatrulla::DejaLaMarcha(int32_t nivel) {
 void EntePatrulla::EntraEnCombate() {
   constexpr int32_t kTicksDandoElAlto = 100;
   mundo->Reglas().puntuacion.CuentaVisto();
-  // From now on they are as good as targets from afar, too.
-  DejaLaMarcha(std::min(estimulo.Nivel(), NivelDeTipoEvento(TipoEvento::HostilAsomadoLejos)));
+  DejaLaMarcha(estimulo.Nivel());
   if (Bicho* retenido = std::exchange(bichoRetenido, nullptr))
     retenido->Mensaje(CodigoMensaje::SUELTA_RETENIDO);
   for (Bicho* miembro : Miembros())

@@ -9,10 +9,6 @@ bool EventoPatrulla::EsDeCombate() const {
   return (tipo >= TipoEvento::Intruso && tipo <= TipoEvento::Amenaza) || tipo == TipoEvento::Fiera;
 }
 
-bool EventoPatrulla::EsVislumbre() const {
-  return tipo >= TipoEvento::IntrusoLejos && tipo <= TipoEvento::HostilAsomadoLejos;
-}
-
 bool EventoPatrulla::Igual(const EventoPatrulla& otro) const {
   return tipo == otro.tipo && bicho.Get() == otro.bicho.Get() && lugar == otro.lugar &&
          porDummy == otro.porDummy && valor == otro.valor;

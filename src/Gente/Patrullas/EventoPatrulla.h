@@ -63,6 +63,11 @@ constexpr bool EsCadaverNuevo(TipoEvento tipo) {
   return tipo == TipoEvento::CadaverPropio || tipo == TipoEvento::CadaverAliado;
 }
 
+// Of somebody afar.
+constexpr bool EsVislumbre(TipoEvento tipo) {
+  return tipo >= TipoEvento::IntrusoLejos && tipo <= TipoEvento::HostilAsomadoLejos;
+}
+
 // A patrol that attends at this level still notices that kind, and nothing less urgent.
 constexpr int32_t NivelDeTipoEvento(TipoEvento tipo) {
   return static_cast<int32_t>(TipoEvento::Nada) - static_cast<int32_t>(tipo);
@@ -71,7 +76,6 @@ constexpr int32_t NivelDeTipoEvento(TipoEvento tipo) {
 struct EventoPatrulla {
   int32_t Nivel() const { return NivelDeTipoEvento(tipo); }
   bool EsDeCombate() const;
-  bool EsVislumbre() const;
   bool Igual(const EventoPatrulla& otro) const;
   ReferenciaPosicionBicho GetReferencia() const;
   void Serializa(FlujoMemoria& flujo);

@@ -91,7 +91,7 @@ void GestorEventosPatrulla::Procesa() {
 
 bool GestorEventosPatrulla::EsBlanco(const EventoPatrulla& evento) const {
   const Bicho* bicho = evento.bicho;
-  if (!bicho || !(evento.EsDeCombate() || evento.EsVislumbre())) return false;
+  if (!bicho || !(evento.EsDeCombate() || EsVislumbre(evento.tipo))) return false;
   if (evento.tipo != TipoEvento::Fiera && (bicho->marcas & kMarcaDetenido)) return false;
   return bicho->GetBando() == Bando::Aliado || HaAtacado(*bicho) ||
          ((bicho->marcas & kMarcaLlevaIntruso) && !HaceTeatro(*bicho));
@@ -121,7 +121,9 @@ void GestorEventosPatrulla::SetIgnorado(TipoEvento tipo, bool ignorado) {
 }
 
 bool GestorEventosPatrulla::Abierto(TipoEvento tipo) const {
-  return nivel <= NivelDeTipoEvento(tipo) && !(tiposIgnorados & Bit(tipo));
+  // In a fight enemies afar are as good a target as any.
+  const bool blanco = EsVislumbre(tipo) && patrulla.EnCombate();
+  return (blanco || nivel <= NivelDeTipoEvento(tipo)) && !(tiposIgnorados & Bit(tipo));
 }
 
 void GestorEventosPatrulla::Recuerda(const EventoPatrulla& evento) {
