@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <numeric>
 #include <utility>
 
 #include "Cuerpo/Sentidos/VistaTriangular.h"
@@ -25,6 +26,12 @@ struct Semiespacio {
 };
 using Region = std::vector<Semiespacio>;
 using Contorno = std::vector<Vector3>;
+
+Contorno ContornoDe(const Sector& sector) {
+  Contorno contorno;
+  for (const BordeSector& borde : sector.bordes) contorno.push_back(sector.EnSuelo(*borde.inicio));
+  return contorno;
+}
 
 Semiespacio ALaDerecha(Punto2 desde, Punto2 direccion) {
   return {{desde.x, desde.y, 0}, {-direccion.y, direccion.x, 0}};
@@ -191,8 +198,8 @@ class Exploracion {
   const MarcaBusqueda marca = NuevaMarcaBusqueda();
 };
 
-// By its middle or by one of its corners. The corners count from a hair inside, or a line to them would
-// graze the neighbours.
+// By its middle or by one of its corners; of a large one, between two walls, maybe only amid what the cone
+// covers. The corners count from a hair inside, or a line to them would graze the neighbours.
 bool Exploracion::SeVe(const Sector& sector) const {
   constexpr float kMismoSitio = 15;
   Punto2 ultimo;
@@ -207,7 +214,15 @@ bool Exploracion::SeVe(const Sector& sector) const {
       if (const Punto2 p = *sector.bordes[i].inicio;
           std::max(std::abs(p.x - ultimo.x), std::abs(p.y - ultimo.y)) > kMismoSitio && libre(p))
         return true;
-  return false;
+
+  Contorno cubierto = ContornoDe(sector);
+  Parte(cubierto, envolvente);
+  if (cubierto.empty()) return false;
+  const Vector3 medio = std::accumulate(cubierto.begin(), cubierto.end(), Vector3{}) *
+                        (1 / static_cast<float>(cubierto.size()));
+  return libre(EnPlanta(medio)) || std::ranges::any_of(cubierto, [&](const Vector3& esquina) {
+           return libre(EnPlanta((medio + esquina) * 0.5f));
+         });
 }
 
 void Exploracion::Cruza(const BordeSector& borde, bool visto) {
@@ -303,10 +318,7 @@ void Separa(std::vector<PoligonoVision>& poligonos, const Region& anillo, ZonaVi
 
 std::span<const PoligonoVision> AreaConoVision::Reconstruye(const VistaTriangular& vista) {
   const Cono cono = vista.GetCono();
-  const float alcance = vista.GetAlcance(), cerca = vista.GetAlcanceCerca();
-  const Huella ahora{cono.origen.lugar, cono.eje, cono.izquierdo.desde,        cono.izquierdo.direccion,
-                     alcance,           cerca,    static_cast<int>(cono.modo), cono.altura};
-  if (std::exchange(huella, ahora) == ahora) return poligonos;
+  const float alcance = vista.GetAlcance();
   poligonos.clear();
   const Sector* origen = cono.origen.lugar.sector;
   if (!origen || origen->Es(Sector::kOclusor) || cono.modo == ModoVista::Ciega || !(alcance > 0)) return {};
@@ -317,13 +329,12 @@ std::span<const PoligonoVision> AreaConoVision::Reconstruye(const VistaTriangula
   const Exploracion exploracion(cono.origen.lugar, envolvente);
   for (const auto [sector, visto] : exploracion.sectores) {
     if (!visto || sector->Es(Sector::kNoDibuVista)) continue;
-    Contorno contorno;
-    for (const BordeSector& borde : sector->bordes) contorno.push_back(sector->EnSuelo(*borde.inicio));
+    Contorno contorno = ContornoDe(*sector);
     for (const Region* region : {&envolvente, &exterior, &recortes}) Parte(contorno, *region);
     if (!contorno.empty()) poligonos.push_back({std::move(contorno), sector});
   }
   for (const Sombra& sombra : exploracion.sombras) Resta(poligonos, sombra);
   if (cono.nocturno) Separa(poligonos, abanico.Anillo(vista.GetAlcanceMedio()), ZonaVision::Foco);
-  if (!vista.GetVisionPlena()) Separa(poligonos, abanico.Anillo(cerca), ZonaVision::Lejos);
+  if (!vista.GetVisionPlena()) Separa(poligonos, abanico.Anillo(vista.GetAlcanceCerca()), ZonaVision::Lejos);
   return poligonos;
 }

@@ -1,9 +1,7 @@
 // The ground that a vision cone covers and its owner can see, as flat polygons by distance zone.
 #pragma once
 
-#include <optional>
 #include <span>
-#include <tuple>
 #include <vector>
 
 #include "Mundo/Suelo/PosicionMundo.h"
@@ -21,12 +19,9 @@ struct PoligonoVision {
 // Ground counts as seen where the head of somebody who stood on it would be.
 class AreaConoVision {
  public:
-  // Works them out anew only when the cone has changed since the last call.
+  // Each time anew: a door or a gate changes the ground that a resting gaze sees.
   std::span<const PoligonoVision> Reconstruye(const VistaTriangular& vista);
-  void Desactiva() { huella.reset(); }  // the next call does in any case
 
  private:
-  using Huella = std::tuple<PosicionMundo, Punto2, Punto2, Punto2, float, float, int, int>;
-  std::optional<Huella> huella;
   std::vector<PoligonoVision> poligonos;
 };

@@ -51,12 +51,10 @@ GEFondo3D* FondoEnPantalla(const Sector* sector) {
 
 void PintorConoVision::Actualiza(Bicho* vigilado) {
   const auto* vista = dynamic_cast<const VistaTriangular*>(vigilado ? vigilado->GetVistaActiva() : nullptr);
-  if (!vista || bicho != vigilado) area.Desactiva();
-  bicho = vigilado;
   const Sector* sector = vista ? vista->GetOrigenVision().lugar.sector : nullptr;
   GEFondo3D* fondo = FondoEnPantalla(sector);
   if (!fondo) return;
-  const auto colores = Colores(*bicho, sector->escenario->indice);
+  const auto colores = Colores(*vigilado, sector->escenario->indice);
   for (const PoligonoVision& poligono : area.Reconstruye(*vista))
     Pinta(*fondo, poligono, colores[static_cast<size_t>(poligono.zona)]);
 }

@@ -1,7 +1,6 @@
 // Shows the player the ground that one creature sees, in a colour for each distance zone.
 #pragma once
 
-#include "Base/utils/ListaCircular.h"
 #include "Cuerpo/Sentidos/AreaConoVision.h"
 
 class Bicho;
@@ -12,7 +11,6 @@ class PintorConoVision {
   void Actualiza(Bicho* vigilado);  // once a tick; nothing is drawn of null, or of one who doesn't look
 
  private:
-  Ref<Bicho> bicho;
   AreaConoVision area;
 };
 

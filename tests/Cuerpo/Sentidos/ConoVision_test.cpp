@@ -11,6 +11,14 @@ namespace {
 
 using ConoVision = EntornoSentidos;
 
+bool Pintado(std::span<const PoligonoVision> poligonos, Punto2 punto) {
+  return std::ranges::any_of(poligonos, [punto](const PoligonoVision& p) {
+    std::vector<Punto2> planta;
+    for (const Vector3& v : p.vertices) planta.push_back(EnPlanta(v));
+    return poligono::Contiene(planta, punto);
+  });
+}
+
 TEST_F(ConoVision, WhatIsPaintedIsWhereOneIsSeen) {
   Monta();
   Espia().SetBando(Bando::Neutral);
@@ -41,6 +49,35 @@ TEST_F(ConoVision, WhatIsPaintedIsWhereOneIsSeen) {
     EXPECT_GT(vistos, 300);
     EXPECT_LT(distintos, vistos / 25);  // its arcs are chords
   }
+}
+
+TEST_F(ConoVision, ARestingGazeIsPaintedAnewWhenAWallIsGone) {
+  Monta();
+  Ojos().SetGiroCabeza(mates::DeGrados(25));
+  AreaConoVision area;
+  EXPECT_FALSE(Pintado(area.Reconstruye(Ojos()), {400, 640}));
+  En(310, 600).sector->c = 0;
+  EXPECT_TRUE(Pintado(area.Reconstruye(Ojos()), {400, 640}));
+}
+
+// The middle of that ground and all its corners are hidden.
+TEST_F(ConoVision, GroundSeenThroughAGapIsPainted) {
+  EscritorSEC patio("YARD");
+  EscritorSEC::Suelo muros[] = {Losa(300, 0, 320, 470, 100), Losa(300, 530, 320, 1000, 100)};
+  for (auto& muro : muros) {
+    muro.opciones = Sector::kPlano;
+    patio.Anade(muro);
+  }
+  for (const auto& losa : {Losa(0, 0, 300, 1000), Losa(300, 470, 320, 530), Losa(320, 0, 2000, 1000)})
+    patio.Anade(losa);
+  Pon("DATA/MISIONES/YARD/YARD.SEC", patio.Bytes());
+  Monta();
+  Lleva(Quien("GUARD"), 100, 300);
+  Ojos().SetAlcance(900);
+  Ojos().SetGiroCabeza(mates::DeGrados(43));
+  ASSERT_TRUE(VeEn(500, 680));
+  AreaConoVision area;
+  EXPECT_TRUE(Pintado(area.Reconstruye(Ojos()), {500, 680}));
 }
 
 TEST_F(ConoVision, InTheSamplesYard) {
