@@ -133,8 +133,7 @@ IdAnimacion Actividad::SegunPostura(IdAnimacion dePie, IdAnimacion arrodillado, 
 
 bool Actividad::VieneDeCombatir() const {
   using enum IdActividad;
-  return anterior == Perseguir || anterior == DispararDesdeElSitio || anterior == SeguirConLaVista ||
-         anterior == ApuntarYDisparar;
+  return anterior == Perseguir || anterior == DispararDesdeElSitio || anterior == soldado.GetActividad();
 }
 
 bool Actividad::PasaARegistrarlo() {

@@ -5,6 +5,7 @@
 #include "Base/utils/Informe.h"
 #include "Base/utils/SerializaIndice.h"
 #include "Cosas/Vehiculos/DescriptorVehiculo.h"
+#include "Cuerpo/Habitaculos/Habitaculo.h"
 #include "Cuerpo/Habitaculos/UsaHabitaculo.h"
 #include "Gente/Soldados/Actividades.h"
 #include "Mision/Intendencia/ReglasMision.h"
@@ -48,7 +49,10 @@ bool PuestoArtillero::Alcanza(const Bicho& otro) const {
 }
 
 bool PuestoArtillero::VuelveAlArma(ComporAlemanScript& soldado, const Blanco& blanco) const {
-  if (EnVezDe(IdActividad::Guardia) != IdActividad::ArmaEstatica || !blanco.bicho || !Alcanza(*blanco.bicho))
+  const Bicho& dueno = *soldado.Dueno();
+  if (EnVezDe(IdActividad::Guardia) != IdActividad::ArmaEstatica || !blanco.bicho ||
+      !Alcanza(*blanco.bicho) || !arma->habitaculo ||
+      (dueno.GetTransporte() != arma.Get() && !arma->habitaculo->PuedeEntrar(dueno)))
     return false;
   soldado.Empezar(IdActividad::ArmaEstatica, Blanco::En(blanco.lugar));
   return true;
@@ -70,16 +74,17 @@ class ActividadDeArma : public Actividad {
     if (puesto.arma) movimiento.IrAPuntoManejo(*puesto.arma, ModoAproximacion::Montar, kALaCarrera);
   }
 
-  // Who finds it taken or wrecked gives it up.
-  bool Sube() {
+  bool Sube() const {
     movimiento.Parar();
-    if (puesto.arma && dueno.usaHabitaculo && dueno.usaHabitaculo->EntrarEn(*puesto.arma)) return true;
-    Renuncia();
-    return false;
+    return puesto.arma && dueno.usaHabitaculo && dueno.usaHabitaculo->EntrarEn(*puesto.arma);
   }
-  void Renuncia() {
-    puesto.arma = nullptr;
-    Fin();
+  // Who finds no way to it, or somebody in it, looks about him in that state and then tries again.
+  void MiraAlrededor(int32_t nuevo) {
+    Entra(nuevo);
+    vigilador.Escanear();
+  }
+  void SigueMirando() {
+    if (!Interrumpida() && MiradaQuieta()) Fin();
   }
   void Baja() const {
     if (!Sentado() || !dueno.usaHabitaculo) return;
@@ -113,9 +118,9 @@ class SentadoAlArma final : public ActividadDeArma {
 };
 
 class IrAlArma final : public ActividadDeArma {
-  enum { kYendo, kSubiendo, kEnElArma };
-  static constexpr std::array kEstados{FilaEstado{Mirada::Reposa}, FilaEstado{Mirada::Reposa},
-                                       FilaEstado{Mirada::Reposa}};
+  enum { kYendo, kSubiendo, kEnElArma, kMirando };
+  static constexpr FilaEstado kAtento{Mirada::Reposa};
+  static constexpr std::array kEstados{kAtento, kAtento, kAtento, kAtento};
 
  public:
   explicit IrAlArma(ComporAlemanScript& s) : ActividadDeArma(s, kEstados) {}
@@ -128,16 +133,17 @@ class IrAlArma final : public ActividadDeArma {
   }
 
   void Actualiza() override {
+    if (estado == kMirando) return SigueMirando();
     if (Interrumpida()) return;
     if (estado == kSubiendo) {
       Entra(kEnElArma);
     } else if (estado == kEnElArma) {
       Manda(CodigoMensaje::ARMA_ESTATICA_GIRAR, puesto.anguloReposo);
       soldado.Empezar(IdActividad::Artillero);
-    } else if (HaLlegado()) {
-      if (Sube()) Entra(kSubiendo);
+    } else if (HaLlegado() && Sube()) {
+      Entra(kSubiendo);
     } else if (!movimiento.EnMarcha()) {
-      Renuncia();
+      MiraAlrededor(kMirando);
     }
   }
 
@@ -148,11 +154,22 @@ class IrAlArma final : public ActividadDeArma {
 
 // Its target is a place to aim at first, if any, and then whom he has seen last.
 class ArmaEstatica final : public ActividadDeArma {
-  enum { kYendo, kVigilando, kApuntando, kDisparando, kTrasDisparo, kEsperando, kAReposo, kHaciaPunto };
+  enum {
+    kYendo,
+    kVigilando,
+    kApuntando,
+    kDisparando,
+    kTrasDisparo,
+    kEsperando,
+    kAReposo,
+    kHaciaPunto,
+    kMirando
+  };
   static constexpr FilaEstado kFijo{Mirada::Reposa, TipoEstimulo::Ninguno, 0, kQuieto};
   static constexpr FilaEstado kBarriendo{Mirada::Barre, TipoEstimulo::Ninguno, 0, kQuieto};
   static constexpr std::array kEstados{
-      FilaEstado{Mirada::Reposa}, kBarriendo, kFijo, kFijo, kFijo, kFijo, kFijo, kFijo};
+      FilaEstado{Mirada::Reposa}, kBarriendo, kFijo, kFijo, kFijo, kFijo, kFijo, kFijo,
+      FilaEstado{Mirada::Reposa}};
 
  public:
   explicit ArmaEstatica(ComporAlemanScript& s) : ActividadDeArma(s, kEstados) {}
@@ -162,12 +179,13 @@ class ArmaEstatica final : public ActividadDeArma {
     Pasa(kYendo);
     if (soldado.PuedeDejarSuSitio())
       Acude();
-    else if (Sube())
-      TomaElArma();
+    else
+      SubeYTomaElArma();
   }
 
   void Actualiza() override {
     if (SinArma()) return Fin();
+    if (estado == kMirando) return SigueMirando();
     objetivo = {};
     if (const std::optional<Estimulo> estimulo = sentidos.TomaEstimulo(); estimulo && Filtra(*estimulo))
       return;
@@ -175,7 +193,7 @@ class ArmaEstatica final : public ActividadDeArma {
       vigilador.GirarVistaHacia(objetivo.lugar, CONO_NORMAL);
     switch (estado) {
       case kYendo:
-        if (!movimiento.EnMarcha() && Sube()) TomaElArma();
+        if (!movimiento.EnMarcha()) SubeYTomaElArma();
         break;
       case kApuntando:
         if (objetivo.bicho) {
@@ -223,6 +241,13 @@ class ArmaEstatica final : public ActividadDeArma {
     movimiento.Parar();
     Entra(nuevo);
     cuenta = nuevo == kTrasDisparo ? kTicksTrasDisparo : kTicksEspera;
+  }
+
+  void SubeYTomaElArma() {
+    if (Sube())
+      TomaElArma();
+    else
+      MiraAlrededor(kMirando);
   }
 
   void TomaElArma() {

@@ -103,7 +103,8 @@ class DispararDesdeElSitio final : public Actividad {
   void Dispara() {
     blanco.Refresca();
     Pasa(kDisparando);
-    if (!MiraAlBicho(CONO_MODO_SEGUNDO)) return;
+    // Out of a window he shoots as he stands.
+    if (EnMiEscenario(dueno, blanco.lugar)) vigilador.MirarABicho(blanco.Referencia(), CONO_MODO_SEGUNDO);
     dueno.marcas |= kMarcaApuntando;
     if (!disparador.DesenfundarSiHaceFalta() && !soldado.artillero.VuelveAlArma(soldado, blanco))
       disparador.DispararABicho(blanco.Referencia());

@@ -31,7 +31,10 @@ class Guardia final : public Actividad {
     if (Interrumpida(kCuentaDeteccion)) return;
     soldado.Calmarse();
     if (estado == kEnRuta) return soldado.recorrido.Actualiza();
-    if (estado == kParado) return;
+    if (estado == kParado) {
+      if (cuenta > 0 && --cuenta == 0) Regresa();
+      return;
+    }
     if (estado == kEnSuPuesto) {
       const PosicionNombrada* posicion = Posicion();
       if (!EnSuPuesto() ||
@@ -44,7 +47,9 @@ class Guardia final : public Actividad {
     } else if (estado == kVolviendoAlAsiento) {
       if (movimiento.HaTerminado()) SeSienta();
     } else if (HaFallado()) {
+      constexpr int32_t kTicksHastaReintentar = 250;  // a comrade may have stood in his way
       Espera(kParado);
+      cuenta = kTicksHastaReintentar;
     } else if (HaLlegado()) {
       if (estado == kVolviendo)
         Encarase();

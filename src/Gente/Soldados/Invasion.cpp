@@ -20,6 +20,7 @@ class Oculto final : public Actividad {
 
   void Empieza() override {
     vigilador.ActivarConoVista();  // for when he is shown
+    soldado.ActivarModoAlarma();
     soldado.Guion().PonFantasma(true);
     vigilador.Parar();
     sentidos.SetActivos(false);

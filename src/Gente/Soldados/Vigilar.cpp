@@ -21,7 +21,7 @@ class VigilarSospechoso final : public Actividad {
     movimiento.Parar();
     cuenta = TicksEsperaVista();
     sentidos.sospechando = true;
-    MiraAlBicho(CONO_LARGO);
+    SigueloConLaVista();
   }
 
   void Actualiza() override {
@@ -30,7 +30,7 @@ class VigilarSospechoso final : public Actividad {
     if (estimulo && estimulo->tipo == Sospechoso) {
       blanco = sentidos.TomaEstimulo()->blanco;
       ticksSinVer = kTicksSinVer;
-      if (!MiraAlBicho(CONO_LARGO)) return;
+      SigueloConLaVista();
     } else if (Interrumpida(kCuentaDeteccion)) {
       return;
     } else if (--ticksSinVer <= 0) {
@@ -47,6 +47,9 @@ class VigilarSospechoso final : public Actividad {
   }
 
  private:
+  // From a window into another scenario, too.
+  void SigueloConLaVista() { vigilador.MirarABicho(blanco.Referencia(), CONO_LARGO); }
+
   int32_t ticksSinVer = kTicksSinVer;
 };
 

@@ -304,6 +304,7 @@ TEST_F(Patrullas, AnInvaderWaitsUnseenAndThenCutsTheWireOnHisWay) {
   Corre(5);
   CompruebaGrabacion(2);
   EXPECT_TRUE(!Quien("OTTO").EsVisible() && Quien("OTTO").categorias == EJEC);
+  EXPECT_TRUE(Aleman().Alertado());  // for when a script shows him first
 
   Aleman().SeguirMapaInvasion("A");
   const auto alambre = [] { return *Quien("WIRE").Datos<DatosAlambrada>(); };
@@ -461,4 +462,23 @@ TEST_F(Patrullas, ItsGroupHearsOfTheDeathOfItsLastMan) {
   EXPECT_EQ(mundo->Grupos().BuscaGrupo("G")->flagsPublicos, 0u) << "one of them will come round";
   Mata("P_0_0");
   Hasta([] { return mundo->Grupos().BuscaGrupo("G")->flagsPublicos != 0; });
+}
+
+TEST_F(Patrullas, WhomItCannotGetToItShootsAt) {
+  EscritorSEC suelo("YARD");
+  EscritorSEC::Suelo cajon = Losa(380, 730, 420, 770, 40);
+  cajon.opciones = Sector::kPlano;
+  for (const auto& losa : {cajon, Losa(0, 0, 1000, 730), Losa(0, 770, 1000, 1000), Losa(0, 730, 380, 770),
+                           Losa(420, 730, 1000, 770)})
+    suelo.Anade(losa);
+  Pon("DATA/MISIONES/YARD/YARD.SEC", suelo.Bytes());
+  ASSERT_TRUE(Con(".DETIENE 1 .NSOLDADOSCOLUMNA 2", kQuieta, Intruso(900, 100)));
+  HastaEstado(E::RutaEsperando);
+  Quien().PonPosicion({{400, 750, 40}, En(400, 750).sector}, 0);
+  HastaEstado(E::Apresando);
+  Corre(400);
+  EXPECT_EQ(Patrulla().GetEstado(), E::Apresando);
+  CompruebaGrabacion(20);
+  HastaEstado(E::Combatiendo);
+  Hasta([] { return Quien().vida < Quien().vidaMaxima; });
 }

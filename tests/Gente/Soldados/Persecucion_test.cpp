@@ -150,3 +150,19 @@ TEST_F(Persecucion, AHaltCallsOneOfTheZonesPatrols) {
   Corre(20);
   EXPECT_TRUE(espera(1));
 }
+
+// Who is in another scenario.
+TEST_F(Persecucion, WhoWatchesAtAWindowShootsAtAnIntruderOutside) {
+  ASSERT_TRUE(
+      EnMision("TORRE", "MACRO SOLDADO TOKEN OTTO ESC DESVAN X 125 Y 340 QUEDARSE_EN_EL_SITIO 1 ENDMACRO ",
+               ".BANCOPOSICIONES ( [ .NOMBRE P .POS [ .ESC DESVAN .XYZ ( 125 322 0 ) ] .ANGULO 270 "
+               ".TRANSFER VENTANA .ESTADO_LOGICO VIGILANDO_VENTANA ] ) .GRUPOS_SCRIPT [ .LISTA_GRUPOS ( [ "
+               ".NOMBRE G .MIEMBROS ( OTTO ) .SCRIPTS ( [ .NOMBRE S .SIMPLE 0 .ORDENES ( "
+               "! ENGANCHA_POSICION P ! VIGILA_ZONAPOSACT -1 ! FIN ) ] ) "
+               ".SCRIPT_DE_GRUPO [ .ORDENES ( ! LANZAR_SCRIPT S ) ] ] ) ] "));
+  Corre(20);
+  Quien().PonPosicion({{220, 60, 0}, Quien().GetSector()->escenario->GetSectorEnPunto({220, 60})}, 0);
+  HastaQueHaga(VigilarSospechoso);
+  HastaQueHaga(DispararDesdeElSitio);
+  Hasta([] { return Quien().vida < Quien().vidaMaxima; });
+}

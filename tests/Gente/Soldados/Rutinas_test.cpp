@@ -3,6 +3,7 @@
 #include "Cosas/Armas/ComporTrampas.h"
 #include "Cosas/Decorado/ComporTelefono.h"
 #include "Cosas/Decorado/ComporVentana.h"
+#include "Cuerpo/Habitaculos/UsaHabitaculo.h"
 #include "Gente/Soldados/EntornoSoldados.h"
 
 class Rutinas : public EntornoSoldados {
@@ -231,4 +232,60 @@ TEST_F(Rutinas, AGunnerWhoseGunIsGoneKeepsGuardWhereHeIs) {
   HastaQueHaga(ArmaEstatica);
   mundo->EliminaBicho(Quien("NIDO"));
   EXPECT_LT(HastaQueHaga(Guardia), 5);
+}
+
+// The one who fires it and the one who only sits there.
+TEST_F(Rutinas, AGunnerWhoFindsHisGunTakenMansItOnceItIsFree) {
+  const auto artillero = [](const std::string& token, const std::string& rol) {
+    return Peaton(
+        token, 300, 300,
+        ".BANDO ALEMAN .USAHAB [ ] .PUEDE_CONDUCIR ( CANON ) .COMPORTAMIENTO ( ComporAlemanScript [ " + rol +
+            " ] ) ");
+  };
+  for (const std::string rol : {".SOY_ARTILLERO 1", ".SOY_CONDUCTOR_ARMA_ESTATICA 1"}) {
+    SCOPED_TRACE(rol);
+    ASSERT_TRUE(Empieza("MACRO CANION TOKEN NIDO ESC YARD BANDO ALEMAN X 300 Y 300 BICHOS ( " +
+                        artillero("OTTO", rol) + ") ENDMACRO " + artillero("KURT", "")));
+    Corre(5);
+    const auto sentado = [](std::string_view quien) {
+      return Quien(quien).GetTransporte() == &Quien("NIDO");
+    };
+    ASSERT_TRUE(sentado("OTTO"));
+    Aleman().Aturdir(100);
+    Corre(10);
+    ASSERT_FALSE(sentado("OTTO"));
+    ASSERT_TRUE(Quien("KURT").usaHabitaculo->EntrarEn(Quien("NIDO")));
+    HastaQueHaga(rol.starts_with(".SOY_A") ? IrAlArma : ArmaEstatica);
+    Corre(300);
+    EXPECT_FALSE(sentado("OTTO"));
+    CompruebaGrabacion(20);
+    Quien("KURT").usaHabitaculo->HacerAccionPredefinida(SalidaPredefinida::Andando, false);
+    Hasta([&] { return sentado("OTTO"); });
+    HastaQueHaga(rol.starts_with(".SOY_A") ? Artillero : ArmaEstatica);
+  }
+}
+
+TEST_F(Rutinas, ALookoutRaisesTheAlarmWhenHeGoesForWhomHeHasWatched) {
+  ASSERT_TRUE(Arranca(".INTENDENCIA [ .DAR_ALARMA_AL_VER_ALIADO 1 ] .BICHOS ( " +
+                      Soldado("OTTO", 100, 50, 90, "SOY_VIGIA 1 ALCANCE 500") +
+                      Personaje("BREVANE", 100, 500) + ")"));
+  HastaQueHaga(SeguirConLaVista);
+  Corre(100);
+  EXPECT_FALSE(HayAlarma());
+  Quien().PonPosicion(En(100, 400), 0);
+  HastaQueHaga(Perseguir);
+  EXPECT_TRUE(HayAlarma());
+}
+
+TEST_F(Rutinas, WhoFindsHisWayBackBarredTriesAgain) {
+  ASSERT_TRUE(Empieza(Soldado("OTTO", 100, 100, 90) +
+                      Cosa("OBSTACULO", 900, 800, ".TIPOCOLISION VEHICULO .LISTAS ( CHOC ESQU EJEC )")));
+  HastaQueHaga(Guardia);
+  Corre(30);
+  Quien("OTTO").PonPosicion(En(300, 100), 0);
+  Quien("OBSTACULO").PonPosicion(En(100, 100), 0);
+  Corre(200);
+  ASSERT_GT(DistanciaA(Quien("OTTO"), 100, 100), 7);
+  Quien("OBSTACULO").PonPosicion(En(900, 800), 0);
+  EXPECT_LT(Hasta([] { return DistanciaA(Quien("OTTO"), 100, 100) < 5; }), 400);
 }
