@@ -24,7 +24,7 @@ bool Moja(const Sector* sector) { return sector && caminos::EsMojado(*sector); }
 
 bool ComporCocodrilo::AsignarDueno(Bicho& bicho) {
   if (!ComporAnfibio::AsignarDueno(bicho)) return false;
-  fauna::BuscaMarcas(bicho, fauna::kGente | kMarcaMorsa);
+  fauna::BuscaMarcas(bicho, fauna::kGente | kMarcaMorsa | kMarcaElefante | kMarcaCaballo);
   if (bicho.vista) bicho.vista->SetVisionPlena(true);
   return true;
 }

@@ -85,7 +85,8 @@ void ComporDoberman::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje para
   } else if (codigo == CodigoMensaje::AVISO_ATROPELLO) {
     const auto* refugio = parametro.Como<PosicionMundo>();
     Sector* sector = dueno->GetSector();
-    if (!refugio || !sector || (dueno->estado & Bicho::kFueraDeJuego)) return;
+    if (!refugio || !sector || (dueno->estado & Bicho::kFueraDeJuego) || estado == Estado::Narcotizado)
+      return;
     Entra(Estado::Aparta);
     sector = sector->escenario->GetSectorAlFinalDeSegmento(EnPlanta(dueno->GetPosicion()),
                                                            EnPlanta(refugio->punto), sector);

@@ -103,8 +103,7 @@ void ComporMorsa::Paso() {
   if (estado == Estado::Persecucion) {
     SiguePersiguiendo();
   } else if (estado == Estado::Perdida && temporizador <= 0) {
-    dueno->marcas &= ~kMarcaMorsaAtacando;
-    SetEstado(recorrido.TieneRuta() ? Estado::Patrulla : Estado::Vuelta);
+    VuelveALoSuyo();
   } else if (estado == Estado::Alerta && !vigilador.EstaOcupado()) {
     SetEstado(Estado::Perdida);
   } else if (estado == Estado::Vuelta && !movimiento.EnMarcha()) {
@@ -172,7 +171,12 @@ void ComporMorsa::VeAPorPresa() {
   if (VeA(posPresa, kVelocidadMorsa) && !DaUnRodeo(posPresa.punto)) return;
   if (presa) memoria.Anade(*presa);
   Para();
-  SetEstado(Rutina());
+  VuelveALoSuyo();
+}
+
+void ComporMorsa::VuelveALoSuyo() {
+  dueno->marcas &= ~kMarcaMorsaAtacando;
+  SetEstado(recorrido.TieneRuta() ? Estado::Patrulla : Estado::Vuelta);
 }
 
 void ComporMorsa::MiraPresa() {

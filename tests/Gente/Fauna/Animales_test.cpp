@@ -105,6 +105,16 @@ TEST_F(Animales, AWalrusBitesAndGoesHomeWhenItsPreyIsGone) {
   EXPECT_LT(DistanciaA(Quien("IT"), 200, 700), 5);
 }
 
+TEST_F(Animales, AWalrusGoesHomeWhenItCannotReachItsPrey) {
+  using enum ComporMorsa::Estado;
+  ASSERT_TRUE(Empieza(Animal("ComporMorsa", 200, 700) + Personaje("BREVANE", 450, 700)));
+  HastaEstado<ComporMorsa>(Persecucion);
+  Corre(20);
+  Quien().PonPosicion(En(500, 500), 0);  // on the wall
+  HastaEstado<ComporMorsa>(Reposo);
+  EXPECT_LT(DistanciaA(Quien("IT"), 200, 700), 5);
+}
+
 TEST_F(Animales, ACrocodileStalksClosesInAndKills) {
   using enum ComporCocodrilo::Estado;
   ASSERT_TRUE(Empieza(Animal("ComporCocodrilo", 100, 700) + Personaje("BREVANE", 320, 700)));
@@ -118,7 +128,7 @@ TEST_F(Animales, ACrocodileSwimsAwayFromAMountAndComesBack) {
   using enum ComporCocodrilo::Estado;
   ASSERT_TRUE(Empieza(Animal("ComporCocodrilo", 500, 700) + Peaton("HORSE", 620, 700)));
   Quien("HORSE").tipo = TipoBicho::ANIMAL;
-  Quien("HORSE").marcas |= kMarcaMorsa;
+  Quien("HORSE").marcas |= kMarcaCaballo;
   HastaEstado<ComporCocodrilo>(Apartandose);
   CompruebaGrabacion(3);
   HastaEstado<ComporCocodrilo>(Espera);

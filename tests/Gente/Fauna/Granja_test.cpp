@@ -48,6 +48,8 @@ TEST_F(Granja, TheWhistleCallsTheDogAndDruggedMeatPutsTheGuardDogToSleep) {
   Foto("granja");
   ASSERT_TRUE(HastaQueEl(Perro::Narcotizado));
   Quien("BREVANE").marcas = kMarcaIntruso;
+  const PosicionMundo refugio = En(300, 150);
+  Quien("GUARDIAN").Mensaje(CodigoMensaje::AVISO_ATROPELLO, refugio);
   Frames(60);
   EXPECT_EQ(Guardian(), Perro::Narcotizado);
   EXPECT_TRUE(Quien("GUARDIAN").estado & Bicho::kTumbado);
