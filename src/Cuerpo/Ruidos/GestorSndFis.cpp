@@ -132,7 +132,10 @@ void GestorSndFis::Para(uint32_t manejador) {
 }
 
 void GestorSndFis::SetVolumen(uint32_t manejador, float volumen) {
-  if (EmisionSonido* e = Busca(manejador)) e->volumen = volumen;
+  EmisionSonido* const e = Busca(manejador);
+  if (!e) return;
+  e->volumen = volumen;
+  if (Suena()) gestorSonidosStatic->SetVolumen(e->manejadorEstatico, Ajustes(*e, e->puntos).volumen);
 }
 
 void GestorSndFis::SetFrecuencia(uint32_t manejador, float factor) {

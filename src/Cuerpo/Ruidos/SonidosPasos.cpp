@@ -4,6 +4,7 @@
 
 #include "Cuerpo/Ruidos/GestorSndFis.h"
 #include "Cuerpo/Ruidos/Ruidos.h"
+#include "Medios/Sonido/GestorSonidosStatic.h"
 #include "Mundo/Mundo.h"
 #include "Mundo/Suelo/Escenario.h"
 
@@ -30,6 +31,13 @@ constexpr std::array<uint32_t, 16> kPasos{
 };
 constexpr uint32_t kVariantes = 4;
 
+// Shouts, cries and blasts sound on the same channels. Nobody misses one step among many.
+bool HayCanalParaUnPaso() {
+  constexpr size_t kParaLosDemas = 2;
+  return !gestorSonidosStatic ||
+         gestorSonidosStatic->CanalesLibres(CategoriaSonido::Indefinido) > kParaLosDemas;
+}
+
 }  // namespace
 
 void PrecargaSonidosPasos() {
@@ -39,7 +47,7 @@ void PrecargaSonidosPasos() {
 
 void LanzaSonidoPaso(const PosicionMundo& lugar, float volumen) {
   const auto variante = static_cast<uint32_t>(mundo->Sonidos().azarPasos.Siguiente()) % kVariantes;
-  if (lugar.sector && lugar.sector->terreno < kPasos.size())
+  if (lugar.sector && lugar.sector->terreno < kPasos.size() && HayCanalParaUnPaso())
     LanzaSonidoFisico(kPasos[lugar.sector->terreno] + variante, lugar.punto, lugar.sector->escenario->indice,
                       volumen);
 }

@@ -150,6 +150,12 @@ int GestorSonidosStatic::Canal(uint32_t manejador) const {
   return canal ? static_cast<int>(canal - ahora.canales.data()) : -1;
 }
 
+size_t GestorSonidosStatic::CanalesLibres(CategoriaSonido categoria) const {
+  const auto [primero, cuantos] = kCategorias[static_cast<size_t>(categoria)];
+  return static_cast<size_t>(std::ranges::count_if(std::span(ahora.canales).subspan(primero, cuantos),
+                                                   [](const CanalEstatico& c) { return !c.buffer; }));
+}
+
 void GestorSonidosStatic::Actualiza() {
   for (CanalEstatico& canal : ahora.canales)
     if (canal.buffer && !canal.pausado && !canal.buffer->Suena()) Libera(canal);

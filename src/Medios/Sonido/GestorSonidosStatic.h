@@ -37,6 +37,7 @@ class GestorSonidosStatic {
   bool Existe(uint32_t manejador) const;  // on a channel or waiting
   bool SuenaMuestra(uint32_t id) const;   // likewise, any sound of that id
   int Canal(uint32_t manejador) const;    // -1 without one
+  size_t CanalesLibres(CategoriaSonido categoria) const;
 
   void Actualiza();  // once a frame
 

@@ -8,6 +8,7 @@
 #include "Cuerpo/Ruidos/Ruidos.h"
 #include "Cuerpo/Ruidos/SonidosAmbiente.h"
 #include "Cuerpo/Ruidos/SonidosClima.h"
+#include "Cuerpo/Ruidos/SonidosPasos.h"
 #include "Cuerpo/Ruidos/TablaVoces.h"
 #include "Gente/Equipo/EntornoPersonaje.h"
 #include "comun/Altavoz.h"
@@ -135,6 +136,28 @@ TEST_F(SonidosMundo, AmbienceKeepsItsCycleWhileItsScenarioIsSeen) {
   EXPECT_TRUE(Suena("RIOS"));
   ambiente.Actualiza(1);
   EXPECT_FALSE(Suena("RIOS"));
+}
+
+// The world may stand still meanwhile.
+TEST_F(SonidosMundo, SilencedAmbienceIsSilentAtOnce) {
+  SonidosAmbiente ambiente;
+  ambiente.Lee(&Notacion("( [ .ESC YARD .FLISONIDO RIOS .CONTINUO 1 .OMNIPRESENTE 1 ] )"));
+  ambiente.Actualiza(0);
+  Corre(1);
+  const int antes = Nivel();
+  ASSERT_GT(antes, 0);
+  ambiente.Silencia(true);
+  EXPECT_EQ(Nivel(), 0);
+  ambiente.Silencia(false);
+  EXPECT_EQ(Nivel(), antes);
+}
+
+TEST_F(SonidosMundo, ManyStepsDrownNoShout) {
+  Pon("DATA/SONIDOS/SONIDOS.LIS", "*PIST LARGO\n*PAT1 LARGO\n*PAT2 LARGO\n*PAT3 LARGO\n*PAT4 LARGO\n");
+  Inicia();
+  for (int i = 0; i < 60; ++i, ahora += 1000) LanzaSonidoPaso(En(5, 5), 1);
+  EXPECT_TRUE(Suena("PAT1"));
+  EXPECT_TRUE(LanzaSonidoFisico(Id4("PIST"), {}, 0));
 }
 
 TEST_F(SonidosMundo, ThunderComesBeforeTheRainAndWithIt) {
