@@ -1,12 +1,17 @@
 #include <fstream>
+#include <set>
+#include <sstream>
 
 #include "Base/utils/GestorNotacion.h"
 #include "Cuerpo/Escena/GestorEscenarios.h"
 #include "Cuerpo/Ruidos/GestorMusica.h"
 #include "Cuerpo/Ruidos/Ruidos.h"
+#include "Cuerpo/Ruidos/TablaSonidosFisicos.h"
 #include "EntornoPrograma.h"
 #include "Jugador/Briefing/GuionBriefing.h"
+#include "Jugador/Interfaz/InterfazJuego.h"
 #include "Jugador/Partida/Partida.h"
+#include "Jugador/Partida/VentanasPartida.h"
 #include "Medios/Input/DispositivoRaton.h"
 #include "Medios/Sonido/FachadaSonido.h"
 #include "Mundo/Bicho/Bicho.h"
@@ -49,6 +54,8 @@ TEST_F(SonidoPrograma, ARunnerInViewIsHeardAndHisNoiseIsSeen) {
   partida->ordenes.Emite(
       el, {VerboOrden::VETE_A_PUNTO, true, 0,
            operandos::Punto{{meta, mundo->GetEscenario(0)->GetSectorEnPunto(EnPlanta(meta))}}});
+  Frames(2);
+  EXPECT_TRUE(partida->GetVentanas()->Interfaz().voces.tabla.Sonando()) << "he answers";
   bool pasos = false;
   for (int i = 0; i < 18; ++i, Frames(1))
     for (const char* suelo : {"PAT", "PAH", "PSF", "PAG", "PAM"})
@@ -62,6 +69,22 @@ TEST_F(SonidoPrograma, ARunnerInViewIsHeardAndHisNoiseIsSeen) {
   };
   const auto con = anillos(true);
   EXPECT_EQ(con, anillos(false) + 1);
+}
+
+// Of an id's lines the first counts, and what the game doesn't know is never heard.
+TEST_F(SonidoPrograma, EachListedSoundIsOneOfTheGameAndHasItsFiles) {
+  std::ifstream lista(carpeta / "DATA/SONIDOS/SONIDOS.LIS");
+  std::set<std::string> vistos;
+  for (std::string linea, palabra; std::getline(lista, linea);) {
+    std::istringstream palabras(linea);
+    if (!(palabras >> palabra) || palabra != "*") continue;
+    palabras >> palabra;
+    EXPECT_TRUE(vistos.insert(palabra).second) << palabra;
+    EXPECT_TRUE(BuscaTipoSonido(Id4(palabra))) << palabra;
+    while (palabras >> palabra)
+      EXPECT_TRUE(std::filesystem::exists(carpeta / "DATA/SONIDOS" / (palabra + ".WAV"))) << palabra;
+  }
+  EXPECT_GT(vistos.size(), 100);
 }
 
 // However quickly the frames follow each other, or a recording would go astray.
