@@ -64,9 +64,14 @@ bool AccionArma::SeEstaGirando() const {
                : compor->GetEstadoMovimiento() == EstadoMovimiento::EnMarcha;
 }
 
+bool AccionArma::EsTiro() const { return LugarApuntado() && orden.verbo != APUNTA_A_DIRECCION; }
+
 bool AccionArma::ProcesarOrden(const Orden& nueva) {
   const VerboOrden verbo = nueva.verbo;
-  if (verbo == APUNTA_A_DIRECCION && fase == Fase::Saliendo) return true;
+  // The pointer that moves on takes no shot back that is still to come.
+  if (verbo == APUNTA_A_DIRECCION &&
+      (fase == Fase::Saliendo || fase == Fase::Girando || (fase == Fase::Esperando && EsTiro())))
+    return true;
   if (verbo == DEJA_DE_IR) {
     orden = {};
   } else if (verbo == ENFUNDA_ARMA || verbo == BuscaArma(arma)->enfunda) {
@@ -92,8 +97,7 @@ void AccionArma::Encara() {
     poste->Gira(geometria::Rumbo(EnPlanta(lugar->punto - Actor().GetPosicion())), false);
   else if (lugar)
     compor->GirarHaciaPos(lugar->punto);
-  const bool tiro = !conLaMira && LugarApuntado() && orden.verbo != APUNTA_A_DIRECCION;
-  Entra(tiro ? Fase::Girando : Fase::Mantenida);
+  Entra(!conLaMira && EsTiro() ? Fase::Girando : Fase::Mantenida);
 }
 
 void AccionArma::IntentaDisparo() {

@@ -43,6 +43,7 @@ class AccionArma : public AccionFases {
   void Encara();
   MotorPeaton* EnPoste() const;  // his legs, while they hold him on a pole
   bool SeEstaGirando() const;
+  bool EsTiro() const;  // the order
   void IntentaDisparo();
   void Enfunda();
 
