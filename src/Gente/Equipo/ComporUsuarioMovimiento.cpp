@@ -47,6 +47,7 @@ Marcha ComporUsuario::MarchaHacia(const Sector* destino, bool corre) const {
   corre = corre && PuedeCorrer();
   const auto [movilidad, flags] = Camina(corre);
   Marcha marcha{{movilidad, flags, VelocidadPostura(corre), corre}, GetAgachado()};
+  if (GetRol() == Rol::Lanchero) marcha.camino.flags |= FL_USA_VALLAS_ESPECIALES;
   if (!destino) return marcha;
 
   const EstadoFisico fisico = dueno->estadoFisico;
@@ -55,7 +56,6 @@ Marcha ComporUsuario::MarchaHacia(const Sector* destino, bool corre) const {
   const bool aTierra = fisico == EstadoFisico::Nadando && !Moja(*destino);
   if (alAgua || aTierra) marcha.camino.movilidad = Movilidad::AliadoAnfibio;
   if (alAgua) marcha.camino.flags |= FL_USA_SALTO_DE_ACANTILADOS_A_AGUA;
-  if (GetRol() == Rol::Lanchero) marcha.camino.flags |= FL_USA_VALLAS_ESPECIALES;
   return marcha;
 }
 
@@ -110,9 +110,11 @@ std::optional<size_t> ComporUsuario::IrAPosPorCamino(std::span<const PosicionMun
   });
 }
 
+// A swimmer goes ashore for it; nobody gets wet for a ladder whose foot is in the water.
 std::optional<int> ComporUsuario::IrAPosConPeticion(const PosicionMundo& a, const PosicionMundo& b,
                                                     bool corre) {
-  return AbriendoPuertas(*this, MarchaHacia(nullptr, corre),
+  const Sector* const hacia = dueno->estadoFisico == EstadoFisico::Nadando ? a.sector : nullptr;
+  return AbriendoPuertas(*this, MarchaHacia(hacia, corre),
                          [&](const Marcha& marcha) { return movimiento.IrAPosConPeticion(a, b, marcha); });
 }
 
