@@ -99,10 +99,10 @@ void AUGoTo::ActualizaEstadoDueno(EstadoPersonaje& estado) const {
 
 AUNadar::AUNadar() : AccionAndar({.id = IdAccion::Nadar, .capacidades = EstadoPersonaje::kNada}) {}
 
-// A single click brings him out crawling, a double one on his feet.
+// A single click brings him out crawling, a double one on his feet; the dog stays as it is.
 void AUNadar::Empieza() {
   AccionAndar::Empieza();
-  if (EstaEnCurso() && orden.verbo == VerboOrden::SAL_DEL_AGUA_EN_PUNTO)
+  if (EstaEnCurso() && !compor->EsElPerro() && orden.verbo == VerboOrden::SAL_DEL_AGUA_EN_PUNTO)
     Actor().estado = orden.modificador ? Actor().estado & ~Bicho::kTumbado : Actor().estado | Bicho::kTumbado;
 }
 

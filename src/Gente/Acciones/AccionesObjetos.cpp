@@ -182,7 +182,9 @@ void AUExaminar::HazEfecto(Bicho& objetivo) {
 
 void AUExaminar::Actualizar() {
   if (fase != Fase::Mantenida) return AccionActuar::Actualizar();
-  if (!compor->InventarioAbierto() || !Objetivo()) Terminar(MotivoFin::OtraOrden);
+  Bicho* const otro = Objetivo();
+  const bool seFue = otro && EsMiembroEquipo(*otro) && !AlcanceIntercambio(Actor(), *otro);
+  if (!compor->InventarioAbierto() || !otro || seFue) Terminar(MotivoFin::OtraOrden);
 }
 
 void AUExaminar::Deshace() {

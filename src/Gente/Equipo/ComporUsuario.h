@@ -63,6 +63,7 @@ class ComporUsuario final : public Comportamiento {
   Modo GetModo() const { return modo; }
   void SetDistraido(Bicho* soldado);  // null gives it back to the player
   void SetInterrogado(Bicho* soldado);
+  bool EsElPerro() const { return GetRol() == Rol::Canelo; }
   Bicho* GetAmo() const { return amo; }  // whom it belongs to, if it is the dog
 
   // --- Moving, as GestorMovimiento does. It runs only where it can, and opens doors on its way. ---
@@ -145,7 +146,6 @@ class ComporUsuario final : public Comportamiento {
   void EligePrimeraArma();
   void SerializaAcciones(FlujoMemoria& flujo);
   Rol GetRol() const;
-  bool EsElPerro() const { return GetRol() == Rol::Canelo; }
   bool FueraDeJuego() const;
   bool Cautivo() const;
 

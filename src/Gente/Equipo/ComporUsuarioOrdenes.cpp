@@ -14,6 +14,7 @@
 #include "Mundo/Bicho/Avisos/Voz.h"
 #include "Mundo/Bicho/Bicho.h"
 #include "Mundo/Bicho/EventosMision.h"
+#include "Mundo/Caminos/Transitabilidad.h"
 #include "Mundo/Mundo.h"
 #include "Mundo/Ordenes/ControlPersonajes.h"
 #include "Mundo/Trucos.h"
@@ -91,6 +92,24 @@ bool SeHaceAlMomento(VerboOrden verbo) {
          verbo == COGE_CHICHINABO_DE_INVENTARIO;
 }
 
+bool EstaOculto(const Bicho& bicho) {
+  return bicho.personaje->accion & (EstadoPersonaje::kEscondido | EstadoPersonaje::kEnHoyo);
+}
+
+// Where a wire or a rope is to begin. The click that forgets it also stops who is on his way, but brings
+// nobody out of hiding.
+bool SoloMarca(VerboOrden verbo, const Bicho& bicho) {
+  using enum VerboOrden;
+  return verbo == RECUERDA_PUNTO_TRAMPA_CABLE || verbo == GUARDA_PRIMERA_POSICION_CABLE_GARFIO ||
+         ((verbo == ANULA_TENDER_TRAMPA_CABLE || verbo == ANULA_TENDER_CABLE_GARFIO) && EstaOculto(bicho));
+}
+
+// Ends what it belongs to, and is nothing to who does something else.
+bool SoloTermina(VerboOrden verbo) {
+  using enum VerboOrden;
+  return verbo == GUARDA_PRISMATICOS || verbo == GUARDA_DETECTOR || verbo == DEJA_DE_DISTRAER;
+}
+
 bool EsDeArma(IdAccion accion) {
   for (int32_t arma = 1; arma <= static_cast<int32_t>(TipoArmaPersonaje::Tirachinas); ++arma)
     if (accion == AccionArma::DeArma(static_cast<TipoArmaPersonaje>(arma))) return true;
@@ -98,11 +117,14 @@ bool EsDeArma(IdAccion accion) {
 }
 
 // Who is hidden stays so until he is sent somewhere, and who clings to a wall has no knees to bend.
-bool NoPuedeAhora(const Bicho& bicho, IdAccion accion) {
-  const bool oculto = bicho.personaje->accion & (EstadoPersonaje::kEscondido | EstadoPersonaje::kEnHoyo);
+bool NoPuedeAhora(const Bicho& bicho, IdAccion accion, const Orden& orden) {
+  const bool oculto = EstaOculto(bicho);
   const bool enFachada =
       bicho.estadoFisico == EstadoFisico::EnFachada || bicho.estadoFisico == EstadoFisico::CambiandoDeFachada;
-  return accion == IdAccion::CambiarPostura ? oculto || enFachada : oculto && EsDeArma(accion);
+  const bool suya =
+      accion == IdAccion::GoTo || accion == IdAccion::Esconderse || accion == IdAccion::Enterrarse;
+  const bool enElSitio = std::holds_alternative<operandos::Ninguno>(orden.operandos) && !suya;
+  return (oculto && (enElSitio || EsDeArma(accion))) || (enFachada && accion == IdAccion::CambiarPostura);
 }
 
 }  // namespace
@@ -159,11 +181,12 @@ void ComporUsuario::OfreceOrden(const Orden& orden) {
       orden.verbo == VerboOrden::DISPARA_A_BICHO_RAW || orden.verbo == VerboOrden::DISPARA_A_POSICION_RAW;
   AccionUsuario* pedida = BuscaAccion(tiro && !GetAccionEnCurso() ? AccionDeTiro(armas.GetTipoPedido())
                                                                   : TablaVerboAccion(orden.verbo));
-  if (SeHaceAlMomento(orden.verbo)) {
+  const bool suya = pedida && pedida == GetAccionEnCurso();
+  if (SeHaceAlMomento(orden.verbo) || (!suya && SoloMarca(orden.verbo, *dueno))) {
     if (auto* accion = dynamic_cast<AccionFases*>(pedida)) accion->HazAlMomento(orden);
     return;
   }
-  if (pedida && NoPuedeAhora(*dueno, pedida->GetIdAccion()))
+  if (pedida && NoPuedeAhora(*dueno, pedida->GetIdAccion(), orden))
     return Responde(*dueno, orden, TipoVoz::Negacion);
   ultimaPedida = pedida ? pedida->GetIdAccion() : IdAccion::Ninguna;
   if (GetAccionEnCurso()) {
@@ -182,7 +205,7 @@ void ComporUsuario::OfreceOrden(const Orden& orden) {
 // Ends the running action for the order. Where that takes time the order waits; where it can't be, only what
 // the action lets wait does.
 bool ComporUsuario::DejaPaso(const Orden& orden, const AccionUsuario* pedida) {
-  if (!pedida || pedida == actual) return false;
+  if (!pedida || pedida == actual || SoloTermina(orden.verbo)) return false;
   const bool anda = orden.verbo == VerboOrden::VETE_A_PUNTO;
   if (actual->EsInterrumpible() || (anda && orden.modificador && actual->CedeAMovimiento()))
     actual->Terminar(orden.modificador ? MotivoFin::OtraOrdenRapida : MotivoFin::OtraOrden);
@@ -228,8 +251,12 @@ void ComporUsuario::FinAccion() {
 void ComporUsuario::Teletransporta(const PosicionMundo& destino) {
   if (!destino.sector) return;
   if (Bicho* vehiculo = dueno->GetTransporte()) {
-    if (vehiculo->habitaculo && (vehiculo->habitaculo->flagsTipo & Habitaculo::kSeMueve) &&
-        vehiculo->MueveA(destino, vehiculo->GetAngulo()))
+    if (!vehiculo->habitaculo || !(vehiculo->habitaculo->flagsTipo & Habitaculo::kSeMueve)) return;
+    const auto cabeEn = [&](const PosicionMundo& p) { return vehiculo->MueveA(p, vehiculo->GetAngulo()); };
+    const auto junto = [&] {
+      return CorrigePosicionEnSectorPisable(destino, *vehiculo, Movilidad::AliadoAnfibio, 0);
+    };
+    if (cabeEn(destino) || cabeEn(junto().value_or(destino)))
       vehiculo->Mensaje(CodigoMensaje::TRANSPORTE_TELETRANSPORTADO);
     return;
   }

@@ -6,23 +6,29 @@
 class Interrupciones : public EntornoAcciones {
  protected:
   static constexpr const char* kOculta =
-      "( AUEsconderse [ ] ) ( AUEnterrarse [ ] ) ( AUManejarExplosivos [ ] )";
+      "( AUEsconderse [ ] ) ( AUEnterrarse [ ] ) ( AUManejarExplosivos [ ] ) ( AUApostarse [ ] ) "
+      "( AUSilbato [ ] ) ( AUDetectarExplosivos [ ] ) ( AUTenderTrampaCable [ ] )";
   static bool Oculto() {
     return Quien().personaje->accion & (EstadoPersonaje::kEscondido | EstadoPersonaje::kEnHoyo);
   }
 };
 
 TEST_F(Interrupciones, WhoIsHiddenStaysSoUntilHeIsSentAway) {
-  ASSERT_TRUE(
-      Empieza(Prota("BREVANE", 100, 100, kOculta, "MACRO PISTOLA ENDMACRO MACRO BOMBA RETARDO 0 ENDMACRO") +
-              "MACRO ESCONDITE ESC YARD X 200 Y 100 ENDMACRO"));
+  ASSERT_TRUE(Empieza(
+      Prota("BREVANE", 100, 100, kOculta,
+            "MACRO PISTOLA ENDMACRO MACRO BOMBA RETARDO 0 ENDMACRO MACRO SILBATO PERRO CANELO ENDMACRO "
+            "MACRO DETECTOR ENDMACRO MACRO TRAMPACABLE ENDMACRO") +
+      "MACRO ESCONDITE ESC YARD X 200 Y 100 ENDMACRO"));
   Corre(2);
   Ordena(PON_BOMBA_ACT_EN_POSICION, operandos::Punto{En(100, 400)});
   HastaQueAcabe();
   ASSERT_FALSE(Quien().TieneObjetoDeTipo(TipoBicho::BOMBA_ACT));
   Sobre(ESCONDETE, "TONEL");
   Hasta(Oculto);
-  for (const VerboOrden verbo : {AGACHATE, AGACHA_LEVANTA, DESENFUNDA_PISTOLA, ACTIVA_BOMBA_1}) {
+  Ordena(RECUERDA_PUNTO_TRAMPA_CABLE, operandos::Punto{En(100, 200)});
+  for (const VerboOrden verbo :
+       {AGACHATE, AGACHA_LEVANTA, DESENFUNDA_PISTOLA, ACTIVA_BOMBA_1, VIGILA_COMO_ESTES, USA_SILBATO,
+        DETECTA_EXPLOSIVOS, GUARDA_DETECTOR, ANULA_TENDER_TRAMPA_CABLE}) {
     Ordena(verbo);
     Corre(20);
     EXPECT_TRUE(Oculto()) << static_cast<int>(verbo);
@@ -59,6 +65,39 @@ TEST_F(Interrupciones, AWeaponIsChangedWhileThePointerMoves) {
     EXPECT_EQ(Compor().Armas().GetTipoActual(), arma);
     EXPECT_EQ(Quien().personaje->armaDesenfundada, static_cast<int32_t>(arma));
   }
+}
+
+// Each click comes while he reloads, faces elsewhere or still draws.
+TEST_F(Interrupciones, APointerThatMovesOnTakesNoShotBack) {
+  ASSERT_TRUE(Empieza(Prota("BREVANE", 500, 750, "", "MACRO RIFLE ENDMACRO")));
+  Corre(2);
+  const auto balas = [] { return Quien("RIFLE").Datos<DatosMunicion>()->balas; };
+  int32_t quedan = balas();
+  for (const Punto2 blanco : {Punto2{700, 750}, {700, 760}, {500, 850}, {300, 750}}) {
+    Ordena(DISPARA_RIFLECORTO_A_POSICION, operandos::Punto{En(blanco.x, blanco.y)});
+    for (int i = 0; i < 60; ++i) {
+      Ordena(APUNTA_A_DIRECCION, operandos::Punto{En(600, 700 + static_cast<float>(i))});
+      Corre(1);
+    }
+    EXPECT_EQ(balas(), --quedan);
+  }
+}
+
+TEST_F(Interrupciones, ToPutAwayWhatIsInNoHandAndToMarkAPlaceDisturbNothing) {
+  ASSERT_TRUE(Empieza(Prota("BREVANE", 100, 100,
+                            "( AUPrismaticos [ ] ) ( AUDetectarExplosivos [ ] ) ( AUDistraerAleman [ ] ) "
+                            "( AUTenderTrampaCable [ ] )",
+                            "MACRO DETECTOR ENDMACRO MACRO TRAMPACABLE ENDMACRO")));
+  Corre(2);
+  VeA(100, 500);
+  Corre(10);
+  for (const VerboOrden verbo : {GUARDA_PRISMATICOS, GUARDA_DETECTOR, DEJA_DE_DISTRAER}) Ordena(verbo);
+  Ordena(RECUERDA_PUNTO_TRAMPA_CABLE, operandos::Punto{En(100, 560)});
+  HastaQueAcabe();
+  EXPECT_LT(DistanciaA(Quien(), 100, 500), 3);
+  Ordena(TIENDE_TRAMPA_CABLE, operandos::Punto{En(150, 560)});
+  HastaQueAcabe();
+  EXPECT_FALSE(Quien().TieneObjetoDeTipo(TipoBicho::TRAMPACABLE)) << "it is laid from there";
 }
 
 // The second click of a double one comes while he still plays the gesture.
