@@ -257,8 +257,8 @@ bool EnGloboVolando(const Bicho& pasajero) {
 }
 
 PasajeroHabitaculo* Habitaculo::Entra(Bicho& quien, EstadoFisico estado) {
-  if (&quien == &dueno || quien.GetTransporte() || (dueno.motor && dueno.motor->EnMovimientoLibre()) ||
-      !PuedeEntrar(quien))
+  if (&quien == &dueno || (dueno.estado & Bicho::kMuerto) || quien.GetTransporte() ||
+      (dueno.motor && dueno.motor->EnMovimientoLibre()) || !PuedeEntrar(quien))
     return nullptr;
   const ReservaPlaza* reserva = BuscaReserva(quien);
   PlazaHabitaculo* plaza = EligePlaza(quien, reserva);

@@ -1,5 +1,6 @@
 // What becomes of a soldier's script, or of his march, when something comes in between.
 #include "Mision/Guiones/EntornoGuion.h"
+#include "Mundo/Bicho/ClasesMontura.h"
 #include "Mundo/Geometria/GeometriaMundo.h"
 
 class GuionesSoldado : public ConGuion {
@@ -80,6 +81,22 @@ TEST_F(GuionesSoldado, AnInvaderGetsOutOfTheLorryAndMarches) {
       std::string(".INTENDENCIA [ ] ") + kMapa));
   Hasta([] { return Quien("OTTO").GetTransporte(); });
   Hasta([] { return DistanciaA(Quien("OTTO"), 800, 700) < 8; });
+}
+
+// The second time the lorry is blown up while he is on his way to it.
+TEST_F(GuionesSoldado, ADriverWhoFindsAWreckGoesOnWithHisScript) {
+  for (const int ticks : {1, 20}) {
+    ASSERT_TRUE(
+        EmpiezaCon("MACRO CAMION TOKEN LORRY ESC YARD X 200 Y 800 PISTOLA 1 ENDMACRO " + Invasor(100, 700),
+                   "OTTO", "! NOSEAS_FANTASMA ! ENTRA_EN_HABITACULO LORRY ! SEGUIR_MAPA_INVASION M A",
+                   std::string(".INTENDENCIA [ ] ") + kMapa));
+    Quien("OTTO").conducibles |= kMonturaCamion;
+    Corre(ticks);
+    EnviaImpacto(Quien("LORRY"), {Impacto(TipoImpacto::Pistola)});
+    Hasta([] { return DistanciaA(Quien("OTTO"), 800, 700) < 8; });
+    EXPECT_TRUE(Quien("LORRY").estado & Bicho::kMuerto);
+    EXPECT_TRUE(Quien("OTTO").EsVisible());
+  }
 }
 
 TEST_F(GuionesSoldado, AnInvaderSeesNobodyUntilHeIsShownThenGoesAfterThemAndBackToHisNode) {
