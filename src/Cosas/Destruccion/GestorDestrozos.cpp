@@ -129,8 +129,9 @@ bool GestorDestrozosLogicos::DestrozoLogico::Cierra(const Bicho& paso) const {
   if (const auto* ventana = paso.Datos<Transfer>()) return algunaCara(ventana->hermano);
   if (const auto* puerta = paso.Datos<DatosPuerta>()) return algunaCara(puerta->puertaAsociada);
   const auto* e = paso.GetPortador() ? nullptr : paso.Datos<DatosEscala>();  // of a ladder or a hook
-  return e && (Abarca(e->arriba.sector) || Abarca(e->abajo.sector) || Abarca(e->destinoSubida.sector) ||
-               Abarca(e->destinoBajada.sector) || Abarca(paso.GetSector()));
+  return e &&
+         (Abarca(e->arriba.sector) || Abarca(e->abajo.sector) || Abarca(e->destinoSubida.sector) ||
+          Abarca(e->destinoBajada.sector) || Abarca(paso.GetSector()) || (e->ventana && Cierra(*e->ventana)));
 }
 
 void GestorDestrozosLogicos::DestrozoLogico::AplicaAEntidades() const {

@@ -10,6 +10,7 @@
 #include "Cuerpo/Peaton/FiltrosSector.h"
 #include "Cuerpo/Peaton/Posturas.h"
 #include "Cuerpo/Ruidos/Ruidos.h"
+#include "Mundo/Bicho/EstadoPersonaje.h"
 #include "Mundo/Bicho/Referencias.h"
 #include "Mundo/Caminos/SitiosLibres.h"
 #include "Mundo/Mundo.h"
@@ -84,7 +85,7 @@ void MotorPeaton::Buceo::SumergeEn(const PosicionMundo& lugar, Angulo rumbo, flo
   Dueno().SetInclinacionModelo(inclinacionFiltrada);
 }
 
-// Who has jumped in comes up again by himself, and the move lasts until then.
+// Who has jumped in, or can't dive, comes up again by himself, and the move lasts until then.
 bool MotorPeaton::Buceo::SumergeTrasCaida(float altura, bool deCabeza, bool seQueda) {
   constexpr float kImpulso = 1.5f, kImpulsoMaximo = 35;
   const float vertical = std::clamp(kImpulso * m.velocidadActual, -kImpulsoMaximo, kImpulsoMaximo);
@@ -98,6 +99,7 @@ bool MotorPeaton::Buceo::SumergeTrasCaida(float altura, bool deCabeza, bool seQu
   if (!lugar.sector) return false;
   lugar.punto.z = std::max(Techo(lugar), lugar.sector->GetAltura(m.Aqui()));
   SumergeEn(lugar, Dueno().GetAngulo(), vertical);
+  seQueda = seQueda && Dueno().personaje && (Dueno().personaje->capacidades & EstadoPersonaje::kBucea);
   m.estado = seQueda ? EstadoMotor::Hecho : EstadoMotor::EnMarcha;
   if (seQueda) return true;
   m.EntraEnEstado(EP_SUMERGIDO_TRAS_CAIDA);

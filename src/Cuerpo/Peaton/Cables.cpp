@@ -240,7 +240,8 @@ bool MotorPeaton::Cables::PasaACableSiguiente() {
 // --- Steered ---
 
 void MotorPeaton::Cables::Gobierna(Angulo rumbo) {
-  if (m.estadoPeaton == EP_QUIETO_EN_CABLE || m.estadoPeaton == EP_COLGADO_EN_CABLE) {
+  if (m.estadoPeaton == EP_QUIETO_EN_CABLE || m.estadoPeaton == EP_COLGADO_EN_CABLE ||
+      m.estadoPeaton == EP_MOVIMIENTO_FALLIDO) {
     m.SueltaAnimacion();
     Arranca(EP_CABLE_CONTROL_DIRECTO);
   }

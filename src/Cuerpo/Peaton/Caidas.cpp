@@ -50,6 +50,11 @@ void MotorPeaton::Caidas::SeDejaCaer(float velocidad) {
   llegadaCorrecta = true;
 }
 
+void MotorPeaton::Caidas::SigueSaltando() {
+  SeDejaCaer(m.velocidadActual);
+  alturaInicioCaida = Suelo().GetAltura(m.Aqui());  // so it counts as a fall of no height
+}
+
 // It drifts on only over ground that can be walked.
 void MotorPeaton::Caidas::PasoDeCaida() {
   m.propuesta.velocidad = m.velocidad * 0.8f;
@@ -136,7 +141,7 @@ void MotorPeaton::Caidas::Desiste(const PosicionMundo& despegue) {
 // --- Landing ---
 
 bool MotorPeaton::Caidas::CaidaHiere(float altura) const {
-  return Dueno().GetBando() == Bando::Aliado && AlturaCaidaSegura(Dueno()) <= altura;
+  return altura > 0 && Dueno().GetBando() == Bando::Aliado && AlturaCaidaSegura(Dueno()) <= altura;
 }
 
 // True when that hurt.

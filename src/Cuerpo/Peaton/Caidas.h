@@ -12,6 +12,7 @@ class MotorPeaton::Caidas : Unidad {
   void ActualizaCaida();
   void ActualizaCaidaADestino();     // over ground that can't be walked, to end at puntoDestino
   void SeDejaCaer(float velocidad);  // straight down, from where it hung
+  void SigueSaltando();              // the end of a leap that can't hurt, however high it began
   void Aterriza(float altura);
   void Amortigua();                             // the landing of a jump that can't hurt
   void Desiste(const PosicionMundo& despegue);  // of a jump that is blocked: it fails where it began

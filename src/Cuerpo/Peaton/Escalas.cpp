@@ -82,8 +82,7 @@ void MotorPeaton::Escalas::Entra(Bicho& escala, bool continua, std::optional<flo
     return m.FallaMovimiento();
   const BordeSector* pie = datos->bordeAbajo;
   if (!datos->colgadaDeVentana && (!pie || !pie->gemelo || !datos->arriba.sector)) return m.FallaMovimiento();
-  const bool sube =
-      datos->colgadaDeVentana || MasCercaDe(Dueno(), *datos->abajo.sector, *datos->arriba.sector);
+  const bool sube = datos->colgadaDeVentana || DesdeElPie(*datos);
   if (sube && !datos->usable) return m.FallaMovimiento();
 
   Toma(&escala, nullptr, sube);
@@ -91,6 +90,13 @@ void MotorPeaton::Escalas::Entra(Bicho& escala, bool continua, std::optional<flo
   if (paso) pasoEscalada = *paso == kPasoEscaladaNormal ? kPasoNormal : *paso;
   if (paso && !m.encaraEscalas) Dueno().SetAnguloMarcado(Frente());
   if (!m.giros->DebeGirar(Frente(), Propio(EP_ENCARA_ESCALA), Giros::Estilo::Parado)) Empieza();
+}
+
+// Behind a fence the ground may be as high as before it.
+bool MotorPeaton::Escalas::DesdeElPie(const DatosEscala& datos) const {
+  if (!datos.sobreValla) return MasCercaDe(Dueno(), *datos.abajo.sector, *datos.arriba.sector);
+  return Distancia2(m.Aqui(), EnPlanta(datos.abajo.punto)) <
+         Distancia2(m.Aqui(), EnPlanta(datos.arriba.punto));
 }
 
 void MotorPeaton::Escalas::EntraEnMuro(BordeSector& borde) {
@@ -235,7 +241,8 @@ float MotorPeaton::Escalas::AlturaDeSalida() const {
   const DatosEscala& datos = *Datos();
   const float cima = datos.abajo.punto.z + datos.altura;
   if (datos.colgadaDeVentana) return cima - kBajoElHueco;
-  if (datos.sobreValla) return datos.arriba.punto.z - kBajoLaValla;
+  if (datos.sobreValla)  // from the ground behind or, if that is lower, as far as one reaches over the fence
+    return std::max(datos.arriba.punto.z, cima - 2 * DatosEscala::kSobreValla) - kBajoLaValla;
   if (datos.accesoEscotilla) return datos.arriba.punto.z - kBajoElHueco;
   return cima - AlturaDe(EsGancho() ? ANIM_SAL_GARFIO_POR_ARRIBA : ANIM_SAL_ESCALA_POR_ARRIBA);
 }

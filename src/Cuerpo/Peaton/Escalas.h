@@ -20,6 +20,7 @@ class MotorPeaton::Escalas : Unidad {
   void SubeHastaLaSalida();
   void SeSuelta();
   bool Detiene();
+  bool SigueColgado();  // where it was getting off at the top
 
   void Actualiza();
   void Termina();  // the getting on or off that is being played
@@ -66,6 +67,7 @@ class MotorPeaton::Escalas : Unidad {
   Angulo Frente() const;
   PosicionMundo PuntoDeEntrada() const;
   float AlturaDeSalida() const;
+  bool DesdeElPie(const DatosEscala& datos) const;  // it stands at the foot of that
   float AlturaDelPie() const;
   void Empieza();
   void EmpiezaPorAbajo();

@@ -26,7 +26,7 @@ void MotorPeaton::SalDeEscala() {
 void MotorPeaton::Escalas::Dirige(bool arriba) {
   if (m.EstadoEspecialTerminable()) m.TerminaEstadoEspecial();
   if ((!Trepando() && !Parado()) || !Sostenido()) return;
-  if (arriba && !subiendo && Trepando() &&
+  if (arriba && !subiendo && Trepando() && !Es(&DatosEscala::sobreValla) &&
       (Es(&DatosEscala::automatica) || Es(&DatosEscala::accesoEscotilla)))
     alturaSalidaArriba = Datos()->arriba.punto.z - kBajoLaValla;
   subiendo = arriba;
@@ -52,7 +52,7 @@ void MotorPeaton::Escalas::SeSuelta() {
 
 bool MotorPeaton::Escalas::Detiene() {
   if (m.EnTransito() || !Sostenido()) return false;
-  switch (m.EstaEnPausa() ? EnEscala(m.estadoPausado) : Estado()) {
+  switch (EnEscala(m.EstadoSinPausa())) {
     case EP_INC_ESCALA_DESDE_ARRIBA:
     case EP_INC_ESCALA_POR_VALLA:
     case EP_SAL_ESCALA_POR_ARRIBA: SalePorArriba(); break;
@@ -63,6 +63,17 @@ bool MotorPeaton::Escalas::Detiene() {
     case EP_SAL_ESCALA_A_DESTINO_ABAJO: QuedaEnTierra(); break;
     default: QuedaQuieto();
   }
+  return true;
+}
+
+bool MotorPeaton::Escalas::SigueColgado() {
+  const EstadoPeaton estado = EnEscala(m.EstadoSinPausa());
+  const bool sobreValla = estado == EP_SAL_ESCALA_POR_VALLA && m.ticksAnimacion > tickCambio;
+  if ((estado != EP_SAL_ESCALA_POR_ARRIBA && !sobreValla) || !Sostenido()) return false;
+  SueltaAnclas();
+  m.SueltaAnimacion();
+  Dueno().estadoFisico = muro ? EstadoFisico::EscalandoMuro : Postura();
+  QuedaQuieto();
   return true;
 }
 

@@ -101,6 +101,17 @@ bool MotorPeaton::Fachadas::Detiene() {
   return true;
 }
 
+bool MotorPeaton::Fachadas::SigueColgado() {
+  const EstadoPeaton estado = m.EstadoSinPausa();
+  if ((estado != EP_FACHADA_ENCARAMARSE_VALLA && estado != EP_FACHADA_SALIR_POR_ARRIBA) || !fachadaActual ||
+      colocadoAlSalir)
+    return false;
+  SueltaAnclas();
+  m.SueltaAnimacion();
+  QuedaQuieto();
+  return true;
+}
+
 Sector* MotorPeaton::Fachadas::SectorEn(const Vector3& punto) const {
   return fachadaActual->SueloBajo(punto, kSobreElSuelo).sector;
 }

@@ -24,6 +24,7 @@ class MotorPeaton::Fachadas : Unidad {
   void CompletaCambio();
   void TerminaCambio();  // whichever of the two is nearer
   bool Detiene();
+  bool SigueColgado();  // where it was getting off at the top
 
   // --- Getting off ---
   void UsaSalida(const ElementoFachada& elemento);

@@ -199,6 +199,9 @@ class MotorPeaton final : public Motor {
   void Inmoviliza();
   void Desactiva() override { Inmoviliza(); }
   void InmovilizaDerribado();
+  // Who is struck as he gets off at the top of a climb still hangs there; false if he does nothing of the
+  // kind.
+  bool SigueColgado();
   void Libera();
   void Hunde();
   void MarcaPorDificultad();  // lets the body sink into the scenario below, but not in an easy game
@@ -253,6 +256,7 @@ class MotorPeaton final : public Motor {
   bool EnMovimientoLibre() const override { return EnMovimiento(); }
   bool EnMarcha() const { return Es(EF_EN_MARCHA); }
   bool EstaEnPausa() const { return estadoPeaton == EP_PAUSA; }
+  EstadoPeaton EstadoSinPausa() const { return EstaEnPausa() ? estadoPausado : estadoPeaton; }
   bool EnPausa() const override { return EstaEnPausa(); }
   bool EsPausable() const;
   bool AnimacionInterrumpible() const { return !Es(EF_ANIMACION_FIJA); }

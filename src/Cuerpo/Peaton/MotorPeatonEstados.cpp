@@ -370,8 +370,9 @@ void MotorPeaton::FallaMovimiento() {
   dueno->SetInclinacionModelo(0);
   peticion.PonAvance(AnimAvance::Ninguno);
   SueltaAnimacion();
+  const EstadoPeaton despues = BuscaFila(estadoPeaton)->trasFallo;
   DetieneEnModo();
-  EntraEnEstado(BuscaFila(estadoPeaton)->trasFallo);
+  EntraEnEstado(despues);
 }
 
 bool MotorPeaton::DetieneEnModo() {
@@ -508,6 +509,10 @@ void MotorPeaton::InmovilizaSegunModo() {
     case MODO_PALO: return caidas->CaeHerido(EP_PALO_CAE_HERIDO_1);
     default: caidas->EntraDerribado(); estado = EstadoMotor::Hecho;
   }
+}
+
+bool MotorPeaton::SigueColgado() {
+  return !animacionBloqueada && (escalas->SigueColgado() || fachadas->SigueColgado());
 }
 
 void MotorPeaton::InmovilizaDerribado() {

@@ -32,7 +32,8 @@ bool MotorPeaton::AtraviesaTransfer(const PosicionMundo& lugar, Angulo rumbo, bo
     FallaMovimiento();
     return false;
   }
-  if (postura == EstadoFisico::Buceando) {
+  const bool sigueBuceando = modo == MODO_BUCEO && destino.sector->suelo == TipoSuelo::Submarino;
+  if (postura == EstadoFisico::Buceando || sigueBuceando) {
     if (valida && !buceo->Admite(destino.sector)) return false;
     OlvidaImpulso();
     buceo->SumergeEn(destino, propuesta.angulo, 0);

@@ -153,7 +153,8 @@ void MotorPeaton::Ventanas::EntraDesdeCable(Bicho& ventana) {
 
 void MotorPeaton::Ventanas::EntraDesdeFachada(Bicho& ventana) {
   const Transfer* datos = m.GetFachada() && Dueno().GetSector() ? DatosDe(&ventana) : nullptr;
-  if (!datos || !datos->colarse || !CaraConFachada(*datos).GetEnlaceMundo()) return m.FallaMovimiento();
+  if (!datos || !datos->colarse || datos->condenado || !CaraConFachada(*datos).GetEnlaceMundo())
+    return m.FallaMovimiento();
   const Vector3& punto = CaraConFachada(*datos).puntoFachadaAlto;
   Sector* sector = Suelo().escenario->GetSectorDestino3D(m.Aqui(), punto, &Suelo());
   Dueno().PonPosicion({punto, sector ? sector : &Suelo()}, m.GetFachada()->Rumbo());
@@ -162,7 +163,7 @@ void MotorPeaton::Ventanas::EntraDesdeFachada(Bicho& ventana) {
 }
 
 bool MotorPeaton::Ventanas::EntraDesdeFuera(Bicho* ventana, bool gancho) {
-  if (!DatosDe(ventana) || !ventana->GetSector()) return false;
+  if (!DatosDe(ventana) || DatosDe(ventana)->condenado || !ventana->GetSector()) return false;
   Empieza(*ventana, gancho ? EP_GANCHO_A_VENTANA_1 : EP_ESCALA_A_VENTANA_1, ANIM_COLARSE_VENTANA_T1);
   origen.punto.z = Suelo().GetAltura(m.Aqui());
   return true;
@@ -232,7 +233,7 @@ void MotorPeaton::Ventanas::Actualiza() {
     if (llega)
       m.caidas->Amortigua();
     else
-      m.caidas->SeDejaCaer(m.velocidadActual);
+      m.caidas->SigueSaltando();
   } else if (vuela) {
     if (Vuela(*datos, ANIM_EXPLOSION_0)) return;
     if (SobreElSuelo()) return m.caidas->AterrizaCuerpo();
@@ -254,6 +255,8 @@ void MotorPeaton::Ventanas::CambiaDeLado(const Transfer& datos) {
       PasaA(lugar, datos.angulo);
       return Anima(EP_COLARSE_VENTANA_2, ANIM_COLARSE_VENTANA_T2);
     case EP_FACHADA_A_VENTANA_1:
+      if (datos.condenado && CaraConFachada(datos).GetEnlaceMundo())
+        return m.fachadas->QuedaEn(*CaraConFachada(datos).GetEnlaceMundo());
       PasaA(lugar, datos.angulo);
       return Anima(EP_FACHADA_A_VENTANA_2, ANIM_COLARSE_VENTANA_T2);
     case EP_ENTRAR_POR_VENTANA_DE_CABLE:

@@ -415,6 +415,7 @@ void GestorMuerte::EntraMuriendo() {
   if (bicho->GetBandoInicial() == Bando::Aleman && !(bicho->estado & Bicho::kSinUniforme))
     EstropeaUniforme(*bicho, impactoMortal);
 
+  if (Peaton() && Peaton()->SigueColgado() && tipo == TipoMuerte::Normal) tipo = MuertePorCuerpo(*bicho);
   cayendoEnParacaidas = tipo == TipoMuerte::EnParacaidas;
   if (cayendoEnParacaidas) return mundo->DesregistraBicho(*bicho, CHOC);
   if (movimiento) movimiento->Parar();
@@ -445,7 +446,7 @@ void GestorMuerte::Grita(bool muriendo) const {
                                       : TipoVoz::Muerto);
   else if (bicho->GetBando() == Bando::Aleman &&
            (clase == TipoBicho::SOLDADO || clase == TipoBicho::PATRULLERO))
-    LanzaSonidoFisico(muriendo ? VozMuerte() : Id4(japones ? "JP14" : "HERI"), donde, kVolumenGrito);
+    LanzaSonidoFisico(muriendo ? VozMuerte() : Id4(japones ? "JP14" : "AL14"), donde, kVolumenGrito);
   else if (bicho->GetBando() == Bando::Neutral && clase == TipoBicho::CHUSMA && !sumergido)
     LanzaSonidoFisico(Id4(Tick() % 2 ? "AL14" : "AL11"), donde, kVolumenGrito);
 }
@@ -453,7 +454,8 @@ void GestorMuerte::Grita(bool muriendo) const {
 uint32_t GestorMuerte::VozMuerte() const {
   if (tipo == TipoMuerte::Degollado || tipo == TipoMuerte::Quemado) return 0;
   if (tipo == TipoMuerte::Buceando || tipo == TipoMuerte::Ahogado) return UnoDe("BUJ1", 6);
-  return Id4(!japones ? "MUE1" : Tick() % 2 ? "JP14" : "JP11");
+  const bool uno = Tick() % 2;
+  return Id4(japones ? (uno ? "JP14" : "JP11") : (uno ? "AL14" : "AL11"));
 }
 
 // So that the dead don't all lie the way they were looking.

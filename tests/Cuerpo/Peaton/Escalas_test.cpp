@@ -210,6 +210,27 @@ TEST_F(Trepador, OnlyAWallThatSaysSoIsClimbed) {
   }
 }
 
+// The ground behind it is as high as before it, a little higher, or the roof that it is the parapet of.
+TEST_F(Trepador, OverAFenceFromEitherSide) {
+  for (const auto& [valla, detras] : {std::pair{70.f, 0.f}, {100.f, 0.f}, {100.f, 5.f}, {125.f, 100.f}}) {
+    SCOPED_TRACE(testing::Message() << valla << " over " << detras);
+    Terreno({Losa(0, 0, 190, 200), Losa(190, 0, 200, 200, valla), Losa(200, 0, 400, 200, detras)});
+    Sector& cerca = *En(195, 100).sector;
+    cerca.opciones = (cerca.opciones & ~Sector::kTransitable) | Sector::kValla;
+    datos.ApoyaEnBorde(*cerca.BordeHacia(*En(100, 100).sector), {190, 100, valla});
+    ASSERT_TRUE(datos.sobreValla);
+    MotorPeaton& motor = Peaton({178, 100});
+    motor.EntraEnEscala(*escala, true);
+    float cima = 0;
+    for (const Vector3& p : Espera(motor).puntos) cima = std::max(cima, p.z);
+    EXPECT_GT(cima, valla - 30);
+    EXPECT_TRUE(DePieEn(motor, datos.arriba));
+    motor.EntraEnEscala(*escala, true);
+    Espera(motor);
+    EXPECT_TRUE(DePieEn(motor, En(178, 100)));
+  }
+}
+
 // --- Windows ---
 
 TEST_F(Trepador, SqueezesThroughAWindowThatAllowsIt) {
@@ -230,11 +251,14 @@ TEST_F(Trepador, SqueezesThroughAWindowThatAllowsIt) {
 }
 
 TEST_F(Trepador, LeapsOutOfAWindowOrIsThrown) {
-  for (const float altura : {25.f, 150.f}) {
+  for (const float altura : {25.f, 150.f, 600.f}) {
     paso.lugar.punto.z = altura;
     MotorPeaton& motor = PeatonEnSala();
+    motor.Dueno()->SetBando(Bando::Aliado);  // whom falls hurt
     motor.SalDeVentanaASuelo(*ventana);
-    EXPECT_EQ(Espera(motor).estados.contains(EP_CAIDA), altura > 100);
+    const Recorrido salto = Espera(motor);
+    EXPECT_EQ(salto.estados.contains(EP_CAIDA), altura > 100);
+    EXPECT_FALSE(salto.animaciones.contains("CAIDA_GRANDE"));
     EXPECT_TRUE(DePieEn(motor, En(120, 100)));
 
     MotorPeaton& cuerpo = PeatonEnSala();

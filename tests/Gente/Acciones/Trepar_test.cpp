@@ -1,4 +1,6 @@
 // Poles, walls, windows and water, and how he comes to rest there.
+#include "Cosas/Armas/ArmasMundo.h"
+#include "Cosas/Destruccion/Destrucciones.h"
 #include "Cuerpo/Peaton/MotorPeaton.h"
 #include "Gente/Acciones/EntornoAcciones.h"
 
@@ -103,4 +105,73 @@ TEST_F(TreparPostes, ASingleClickOnTheShoreBringsASwimmerOutCrawling) {
         << "the current would carry him off";
   }
   EXPECT_TRUE(Quien().estado & Bicho::kMuerto);
+}
+
+// --- Into the water and out of it ---
+
+TEST_F(TreparPostes, SentUpALadderASwimmerGoesAshoreForIt) {
+  ASSERT_TRUE(Juega("MUELLE"));
+  Corre(3);
+  for (Bicho* quien : mundo->Bichos().Todos())
+    if (quien->GetBando() == Bando::Aleman) EnviaImpacto(*quien, {Impacto(TipoImpacto::Mortal)});
+  Ordena(NADA_A_PUNTO, operandos::Punto{En(150, 120)});
+  HastaQueAcabe();
+  ASSERT_EQ(Quien().estadoFisico, EstadoFisico::Nadando);
+  Sobre(USA_ESCALA, "ESCALA");
+  Hasta([] { return Quien().GetPosicion().z > 75; });
+}
+
+TEST_F(TreparPostes, WhoCantDiveComesUpAgainAfterAFallFromTheWire) {
+  ASSERT_TRUE(Juega("PRESA"));
+  Corre(3);
+  Sobre(USA_POSTE_CON_CABLE, "POSTE1", false, "RATERO");
+  Hasta([] { return Quien("RATERO").estadoFisico == EstadoFisico::PasandoCable; });
+  Ordena(GOTO_FIN_CABLE, {}, false, "RATERO");
+  Hasta([] { return Quien("RATERO").GetPosicion().x > 452; });
+  Ordena(DEJA_CABLE, {}, false, "RATERO");
+  Hasta([] { return Quien("RATERO").estadoFisico == EstadoFisico::Buceando; });
+  Hasta([] { return Quien("RATERO").estadoFisico == EstadoFisico::Nadando; });
+  EXPECT_EQ(Quien("RATERO").GetEscenario(), 0);
+  EXPECT_FALSE(Quien("RATERO").estado & Bicho::kFueraDeJuego);
+}
+
+TEST_F(TreparPostes, ADiverComesThroughAWindowDiving) {
+  ASSERT_TRUE(
+      Juega("TORRE", {{"      [ .TOKEN TRAMPOLIN ",
+                       "[ .TOKEN GRUTA .POS [ .ESC FONDO .XYZ ( 530 370 0 ) ] .ANGULO 90 .LISTAS ( SELE ) "
+                       ".COMPORTAMIENTO ( ComporVentana [ .POS [ .ESC FONDO .XYZ ( 450 420 40 ) ] .PASA 1 ] "
+                       ") ] [ .TOKEN TRAMPOLIN "}}));
+  Corre(3);
+  Ordena(NADA_A_PUNTO, operandos::Punto{En(530, 360)});
+  HastaQueAcabe();
+  Ordena(SUMERGETE);
+  HastaQueAcabe();
+  ASSERT_EQ(Quien().estadoFisico, EstadoFisico::Buceando);
+  Sobre(USA_TRANSFER_SUMERGIDO, "GRUTA");
+  HastaQueAcabe();
+  Corre(40);
+  EXPECT_EQ(Quien().estadoFisico, EstadoFisico::Buceando);
+  EXPECT_LT(DistanciaA(Quien(), 450, 420), 5);
+  Ordena(EMERGE);
+  Hasta([] { return Quien().estadoFisico == EstadoFisico::Nadando; });
+}
+
+// The room behind the window is blown up while the hook hangs from that.
+TEST_F(TreparPostes, NobodyClimbsIntoARoomThatIsGone) {
+  ASSERT_TRUE(Juega(
+      "TORRE", {{".CABLES", ".DESTROZOS_LOGICOS ( [ .FLI TODO .LISTA_ESCENARIOS ( DESVAN ) ] ) .CABLES"}}));
+  for (const bool colgado : {false, true}) {
+    ASSERT_TRUE(Partida::Arranca({"TORRE", "IS"}));
+    Corre(3);
+    Sobre(CUELGA_GARFIO_DE_VENTANA, "C_VENTANA");
+    HastaQueAcabe();
+    Sobre(USA_GARFIO, "GARFIO");
+    if (colgado) Hasta([] { return Quien().GetPosicion().z > 15; });
+    mundo->Armas().destrucciones->logicos.Aplica(Id4("TODO"));
+    Corre(300);
+    EXPECT_EQ(Quien().GetEscenario(), 0);
+    EXPECT_LT(Quien().GetPosicion().z, 2);
+    EXPECT_EQ((Quien().estado & Bicho::kMuerto) != 0, colgado);
+    EXPECT_FALSE(mundo->BuscaBichoPorToken("GARFIO"));
+  }
 }

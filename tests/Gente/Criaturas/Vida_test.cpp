@@ -52,6 +52,54 @@ TEST_F(Vida, WhoIsKilledOnTheWayUpFallsThereAndThen) {
   }
 }
 
+// By the ladder, the hook's rope and the wall itself.
+TEST_F(Vida, WhoIsKilledAsHeGetsOffAtTheTopFallsToo) {
+  const auto subeAlAlmacen = [this] {
+    ASSERT_TRUE(Juega("ALMACEN"));
+    Corre(3);
+    const Escenario& suelo = *mundo->GetEscenario(Quien("ESCALA").GetEscenario());
+    Quien().MueveA({{200, 110, 0}, suelo.GetSectorEnPunto({200, 110})}, 0);
+    Ordena(VerboOrden::USA_ESCALA, operandos::Objetivo{&Quien("ESCALA")});
+  };
+  const auto subeLaTorre = [this](bool gancho) {
+    ASSERT_TRUE(Juega("TORRE"));
+    Corre(3);
+    if (gancho) {
+      Sector* const sector = mundo->GetEscenario(0)->GetSectorEnPunto({200, 280});
+      Ordena(VerboOrden::CUELGA_GARFIO_DE_PARED,
+             operandos::Borde{{{200, 299, 0}, sector}, sector->SalidaRayo({200, 280}, {0, 1}).borde});
+      HastaQueAcabe();
+      Ordena(VerboOrden::USA_GARFIO, operandos::Objetivo{&Quien("GARFIO")});
+    } else {
+      Ordena(VerboOrden::TREPA_PARED, operandos::Trepa{En(200, 320), En(200, 290), 1});
+      Hasta([] {
+        return Quien().estadoFisico == EstadoFisico::EnFachada &&
+               Quien().motor->GetEstado() != EstadoMotor::EnMarcha;
+      });
+      Ordena(VerboOrden::SUBE_POR_PARED);
+    }
+  };
+  const std::function<void()> kSubidas[] = {subeAlAlmacen, [&] { subeLaTorre(true); },
+                                            [&] { subeLaTorre(false); }};
+  for (const auto& sube : kSubidas)
+    for (const int tick : {1, 12, 20}) {
+      SCOPED_TRACE(testing::Message() << &sube - kSubidas << ", tick " << tick);
+      sube();
+      const auto colgado = [] { return Quien().estadoFisico != EstadoFisico::Andando; };
+      Hasta([&] { return colgado() && Quien().GetPosicion().z > 15; });
+      Hasta([&] { return !colgado(); });
+      Corre(tick);
+      const float altura = Quien().GetPosicion().z;
+      EnviaImpacto(Quien(), {Impacto(TipoImpacto::Mortal)});
+      for (int i = 0; i < 80; ++i) {
+        Corre(1);
+        EXPECT_LE(Quien().GetPosicion().z, altura + 3);
+      }
+      EXPECT_TRUE(Quien().estado & Bicho::kMuerto);
+      EXPECT_LT(Quien().GetPosicion().z, 2);
+    }
+}
+
 TEST_F(Vida, ASoldierWhoIsStoppedOnALadderLetsGo) {
   for (const int dano : {20, 1000}) {
     ASSERT_TRUE(Juega("ALMACEN", {{"[ .TOKEN ESCALA", Soldado("OTTO", 200, 110, 0) + "[ .TOKEN ESCALA"},
