@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <bit>
+#include <utility>
 
 #include "Mundo/Bicho/DatosEscala.h"
 #include "Mundo/Bicho/DatosPuertaSector.h"
@@ -18,40 +19,83 @@ using namespace caminos;
 namespace {
 
 constexpr int32_t kNinguno = -1;
+constexpr int32_t kCerrado = -2;       // in place of the node of a sector that is done with as a whole
 constexpr int32_t kSectorEntero = -1;  // in place of a partition
 
 constexpr float kPortalAncho = 125;  // the middles of wider ones say little of how far apart they are
 constexpr float kPesoEscalon3D = 5, kPesoDesnivel = 2.5f, kPesoMeterseEnAgua = 10, kCosteValla = 299;
 constexpr float kAcantiladoMinimo = 50;
 constexpr float kPiezaMinimaCuadrada = 0.09f;
+constexpr size_t kNodosHabituales = 4096;  // the lists have room for so many from the start
 
-struct Nodo {
-  PasoTrayecto paso;
+struct alignas(64) Nodo {  // one cache line
+  PasoTrayecto paso;       // its salida and pieza are still those of the parent, by which it was entered
   int32_t particion = kSectorEntero;
   int32_t padre = kNinguno;
-  int32_t borde = kNinguno, pieza = kNinguno;  // of the parent's sector, by which it was entered
-  Punto2 entrada = {};                         // the middle of that, or the place of arrival
+  Punto2 entrada = {};  // the middle of that edge, or the place of arrival
   float ancho = 0;
   float g = 0, f = 0;
   uint32_t turno = 0;                // of its entry in the open list; 0 once it is expanded
   int32_t otroDelSector = kNinguno;  // from Sector::nodo on, one for each partition reached
 };
 
-// An entry of the open list, a heap. A node that gets better is entered again, and its old entry goes stale.
-struct Abierto {
-  // The lowest f first, and of equals the newest. As bits, floats that aren't negative keep their order.
-  Abierto(float f, uint32_t turno, int32_t n)
-      : orden(uint64_t{~std::bit_cast<uint32_t>(f)} << 32 | turno), nodo(n) {}
-  bool operator<(const Abierto& otro) const { return orden < otro.orden; }
-  uint32_t Turno() const { return static_cast<uint32_t>(orden); }
+// The open list, a heap of f and turn: the lowest f first, and of equals the newest. A node that gets better
+// is entered again, and its old entry goes stale. What comes out leaves a gap at the top for the next to go
+// in, since most of what a search finds is about as good as where it has just been.
+class Abiertos {
+ public:
+  void Vacia() {
+    monton.clear();
+    monton.reserve(kNodosHabituales);
+    hueco = false;
+  }
+  bool EstaVacia() const { return monton.size() == size_t{hueco}; }
 
-  uint64_t orden;
-  int32_t nodo;
+  void Mete(float f, uint32_t turno) {
+    // As bits, floats that aren't negative keep their order.
+    const uint64_t nuevo = uint64_t{~std::bit_cast<uint32_t>(f)} << 32 | turno;
+    if (hueco) return LlenaHueco(nuevo);
+    monton.push_back(nuevo);
+    std::ranges::push_heap(monton);
+  }
+
+  uint32_t Saca() {
+    if (hueco) {
+      const uint64_t ultimo = monton.back();
+      monton.pop_back();
+      LlenaHueco(ultimo);
+    }
+    hueco = true;
+    return static_cast<uint32_t>(monton.front());
+  }
+
+ private:
+  void LlenaHueco(uint64_t nuevo) {
+    hueco = false;
+    uint64_t* const m = monton.data();
+    const size_t n = monton.size();
+    size_t i = 0, hijo = 1;
+    for (; hijo + 1 < n; hijo = 2 * i + 1) {
+      hijo += m[hijo] < m[hijo + 1];  // no jump, which the processor would guess wrong half of the time
+      if (m[hijo] < nuevo) break;
+      m[i] = m[hijo];
+      i = hijo;
+    }
+    if (hijo + 1 == n && nuevo < m[hijo]) {  // an only child
+      m[i] = m[hijo];
+      i = hijo;
+    }
+    m[i] = nuevo;
+  }
+
+  std::vector<uint64_t> monton;
+  bool hueco = false;
 };
 
 // Searches don't overlap, so they all share these.
 std::vector<Nodo> nodos;
-std::vector<Abierto> abiertos;
+std::vector<int32_t> nodoPorTurno;
+Abiertos abiertos;
 
 Nodo& GetNodo(int32_t i) { return nodos[static_cast<size_t>(i)]; }
 
@@ -93,7 +137,10 @@ class Busqueda {
         autotransfers(mundo->Caminos().autotransfers),
         anfibio(GetFilaMovilidad(p.movilidad)->Es(FilaMovilidad::kAnfibio)),
         fueraMapa(AdmiteFueraMapa(p)),
-        particionMeta(ClaveParticion(p.fin)) {}
+        particionMeta(ClaveParticion(p.fin)),
+        requisitos(p.requisitos) {
+    AnadeRequisitosPorMovilidad(p.movilidad, requisitos);
+  }
 
   bool Busca(Trayecto& trayecto) {
     Empieza();
@@ -161,7 +208,10 @@ class Busqueda {
 
   void Empieza() {
     nodos.clear();
-    abiertos.clear();
+    nodos.reserve(kNodosHabituales);
+    nodoPorTurno.reserve(kNodosHabituales);
+    nodoPorTurno.assign(1, kNinguno);  // no turn is 0
+    abiertos.Vacia();
     Cierra({.paso = {.sector = p.inicio.sector},
             .particion = ClaveParticion(p.inicio),
             .entrada = EnPlanta(p.inicio.punto)});
@@ -190,10 +240,10 @@ class Busqueda {
 
   void Abre(int32_t i) {
     Nodo& nodo = GetNodo(i);
-    nodo.turno = ++turnos;
+    nodo.turno = static_cast<uint32_t>(nodoPorTurno.size());
+    nodoPorTurno.push_back(i);
     mayorCoste = std::max(mayorCoste, nodo.g);
-    abiertos.emplace_back(nodo.f, nodo.turno, i);
-    std::ranges::push_heap(abiertos, std::less());
+    abiertos.Mete(nodo.f, nodo.turno);
   }
 
   void Anade(const Nodo& nodo) {
@@ -205,13 +255,14 @@ class Busqueda {
     Sector& sector = *nodo.paso.sector;
     const int32_t otro = sector.Visita(marca) ? kNinguno : sector.nodo;
     sector.nodo = static_cast<int32_t>(nodos.size());
+    for (const BordeSector& borde : sector.bordes) __builtin_prefetch(&borde);  // its turn will come
     Anade(nodo);
     nodos.back().otroDelSector = otro;
   }
 
   int32_t NodoDe(const Sector& sector, int32_t particion) const {
     int32_t i = sector.marca == marca ? sector.nodo : kNinguno;
-    while (i != kNinguno && !MismaParticion(GetNodo(i).particion, particion)) i = GetNodo(i).otroDelSector;
+    while (i >= 0 && !MismaParticion(GetNodo(i).particion, particion)) i = GetNodo(i).otroDelSector;
     return i;
   }
 
@@ -219,15 +270,23 @@ class Busqueda {
     return !sector.Es(Sector::kEvitado) && NodoDe(sector, particion) == kNinguno;
   }
 
+  // Walls, and where the search has been. One jump for both: the processor guesses many of them wrong.
+  bool Descartado(const Sector& s) const {
+    const bool muro = !s.Es(Sector::kTransitable | Sector::kPuertaInterior), suya = s.marca == marca,
+               cerrado = s.nodo == kCerrado;
+    return muro | (suya & cerrado);
+  }
+
   bool SacaSiguiente() {
-    while (!abiertos.empty()) {
-      std::ranges::pop_heap(abiertos, std::less());
-      const Abierto primero = abiertos.back();
-      abiertos.pop_back();
-      if (Nodo& nodo = GetNodo(primero.nodo); nodo.turno == primero.Turno()) {
+    while (!abiertos.EstaVacia()) {
+      const uint32_t turno = abiertos.Saca();
+      const int32_t i = nodoPorTurno[turno];
+      if (Nodo& nodo = GetNodo(i); nodo.turno == turno) {
         nodo.turno = 0;
         actual = nodo;
-        indiceActual = primero.nodo;
+        indiceActual = i;
+        Sector& sector = *nodo.paso.sector;
+        if (sector.nodo == i && nodo.particion == kSectorEntero) sector.nodo = kCerrado;
         return true;
       }
     }
@@ -246,14 +305,11 @@ class Busqueda {
   }
 
   void Escribe(const PosicionMundo& fin, Trayecto& trayecto) const {
-    const Nodo* siguiente = nullptr;
-    for (int32_t i = indiceActual; i != kNinguno; i = siguiente->padre) {
+    int32_t salida = kNinguno, pieza = kNinguno;
+    for (int32_t i = indiceActual; i != kNinguno; i = GetNodo(i).padre) {
       PasoTrayecto& paso = trayecto.pasos.emplace_back(GetNodo(i).paso);
-      if (siguiente) {
-        paso.salida = siguiente->borde;
-        paso.pieza = siguiente->pieza;
-      }
-      siguiente = &GetNodo(i);
+      std::swap(paso.salida, salida);
+      std::swap(paso.pieza, pieza);
     }
     std::ranges::reverse(trayecto.pasos);
     trayecto.inicio = p.inicio;
@@ -272,6 +328,7 @@ class Busqueda {
       if (!borde.vecino) continue;
       if (Usa(FL_USA_ENCARAMARSE) && SePuedeSubir(borde)) EntraEnDesnivel(TipoPaso::Encaramarse, borde);
       if (SePuedeBajar(borde)) EntraEnDesnivel(TipoPaso::Bajada, borde);
+      if (Descartado(*borde.vecino)) continue;
       if (conObstaculos)
         CruzaPorPiezas(borde);
       else
@@ -311,10 +368,14 @@ class Busqueda {
     const DatosPuertaSector* puerta =
         vecino.Es(Sector::kPuertaInterior) ? DatosPuertaInterior(vecino) : nullptr;
     if (!vecino.Es(Sector::kTransitable) && !(puerta && SeAbre(*puerta))) return std::nullopt;
-    // The floor of a closed door is as high as the wall: steps into it and out of it mean nothing.
-    if (puerta && !puerta->abierta) return TipoPaso::PuertaInterior;
+    // The floor of a closed door is as high as the wall: steps into it and out of it mean nothing. But only
+    // two of the sectors that touch it are its sides.
+    if (actual.paso.tipo == TipoPaso::PuertaInterior && !PasajeDePuerta(*borde.sector, &vecino))
+      return std::nullopt;
+    if (puerta && !puerta->abierta)
+      return PasajeDePuerta(vecino, borde.sector) ? std::optional(TipoPaso::PuertaInterior) : std::nullopt;
     if (!actual.paso.EsSuelo() ||
-        PasoPorBordePermitido(p.movilidad, borde, &p.requisitos, puerta != nullptr, fueraMapa) ||
+        PasoPorBordePermitido(p.movilidad, borde, requisitos, puerta != nullptr, fueraMapa) ||
         (anfibio && EsTransicionOrillaAgua(*borde.sector, vecino)))
       return TipoPaso::Sector;
     return std::nullopt;
@@ -322,15 +383,13 @@ class Busqueda {
 
   void Cruza(const BordeSector& borde, int32_t pieza) {
     Sector& vecino = *borde.vecino;
-    if (!vecino.Es(Sector::kTransitable | Sector::kPuertaInterior)) return;
     const Portal portal(borde, pieza);
     const int32_t particion = ParticionTras(portal), anterior = NodoDe(vecino, particion);
     if (anterior != kNinguno && (!GetNodo(anterior).turno || !GetNodo(anterior).paso.EsSuelo())) return;
 
-    Nodo nodo{.paso = {.sector = &vecino},
+    Nodo nodo{.paso = {.sector = &vecino, .pieza = pieza},
               .particion = particion,
               .padre = indiceActual,
-              .pieza = pieza,
               .entrada = portal.Medio(),
               .ancho = portal.Ancho()};
     nodo.g = actual.g + CosteDeCruce(borde, nodo);
@@ -339,7 +398,7 @@ class Busqueda {
     const auto tipo = TipoDeCruce(borde);
     if (!tipo) return;
     nodo.paso.tipo = *tipo;
-    nodo.borde = borde.Numero();
+    nodo.paso.salida = borde.Numero();
     if (anterior == kNinguno) return Cierra(nodo);
     nodo.otroDelSector = GetNodo(anterior).otroDelSector;
     GetNodo(anterior) = nodo;
@@ -368,7 +427,7 @@ class Busqueda {
     const int32_t particion = ClaveParticion(lugar);
     if (!Libre(*lugar.sector, particion)) return;
     const float g = actual.g + coste;
-    Cierra({.paso = {tipo, lugar.sector},
+    Cierra({.paso = {.tipo = tipo, .sector = lugar.sector},
             .particion = particion,
             .padre = indiceActual,
             .entrada = EnPlanta(lugar.punto),
@@ -421,28 +480,24 @@ class Busqueda {
     const Punto2 medio = Portal(borde, kNinguno).Medio();
     const float recargo = borde.escalon * kPesoDesnivel;
     const float g = actual.g + Distancia(EnPlanta(borde.sector->centro), medio) + recargo;
-    Anade({.paso = {tipo, borde.sector, borde.Numero()},
+    Anade({.paso = {tipo, borde.Numero(), borde.sector, borde.Numero(), *pieza},
            .padre = indiceActual,
-           .borde = borde.Numero(),
-           .pieza = *pieza,
            .entrada = medio,
            .g = g,
            .f = g + Distancia(p.fin.sector->EnSuelo(medio), p.fin.sector->centro) + recargo});
   }
 
   void SaleDeDesnivel() {
-    const BordeSector& borde = *actual.paso.sector->GetBorde(actual.borde);
-    const Portal portal(borde, actual.pieza);
+    const BordeSector& borde = *actual.paso.sector->GetBorde(actual.paso.objeto);
+    const Portal portal(borde, actual.paso.pieza);
     Sector& vecino = *borde.vecino;
     const int32_t particion = ParticionTras(portal);
     if (!Libre(vecino, particion)) return;
     const float g =
         actual.g + Distancia(actual.entrada, EnPlanta(vecino.centro)) + borde.escalon * kPesoDesnivel;
-    Cierra({.paso = {.sector = &vecino},
+    Cierra({.paso = {.sector = &vecino, .salida = actual.paso.objeto, .pieza = actual.paso.pieza},
             .particion = particion,
             .padre = indiceActual,
-            .borde = actual.borde,
-            .pieza = actual.pieza,
             .entrada = portal.Medio(),
             .ancho = portal.Ancho(),
             .g = g,
@@ -493,7 +548,7 @@ class Busqueda {
   }
 
   void EntraEnPasaje(TipoPaso tipo, int32_t objeto) {
-    const PasoTrayecto paso{tipo, actual.paso.sector, objeto};
+    const PasoTrayecto paso{tipo, objeto, actual.paso.sector};
     const auto pasaje = PasajeDePaso(paso);
     if (!pasaje || !Libre(*pasaje->salida.sector, ClaveParticion(pasaje->salida))) return;
     if ((tipo == TipoPaso::Escala || tipo == TipoPaso::Valla) && HayObstaculo(pasaje->salida)) return;
@@ -512,11 +567,11 @@ class Busqueda {
   const Autotransfers& autotransfers;
   const bool anfibio, fueraMapa;
   const int32_t particionMeta;
+  RequisitosSector requisitos;  // the class's too
   const MarcaBusqueda marca = NuevaMarcaBusqueda();
 
   Nodo actual;  // a copy, since the nodes move as they grow
   int32_t indiceActual = kNinguno;
-  uint32_t turnos = 0;
   float mayorCoste = 0;
 };
 

@@ -11,10 +11,8 @@
 
 using caminos::EsMojado;
 
-bool SectorValidoParaMovilidad(Movilidad clase, const Sector* sector, const RequisitosSector* requisitos,
-                               bool admiteIntransitable, bool admiteFueraMapa) {
-  RequisitosSector todos = requisitos ? *requisitos : RequisitosSector();
-  AnadeRequisitosPorMovilidad(clase, todos);
+static bool Admite(Movilidad clase, const Sector* sector, const RequisitosSector& todos,
+                   bool admiteIntransitable, bool admiteFueraMapa) {
   if (!SectorCumpleRequisitos(sector, &todos, admiteIntransitable, admiteFueraMapa)) return false;
   switch (clase) {
     using enum Movilidad;
@@ -33,6 +31,13 @@ bool SectorValidoParaMovilidad(Movilidad clase, const Sector* sector, const Requ
     case AliadoSiguienteObjetivo: return true;
   }
   return false;
+}
+
+bool SectorValidoParaMovilidad(Movilidad clase, const Sector* sector, const RequisitosSector* requisitos,
+                               bool admiteIntransitable, bool admiteFueraMapa) {
+  RequisitosSector todos = requisitos ? *requisitos : RequisitosSector();
+  AnadeRequisitosPorMovilidad(clase, todos);
+  return Admite(clase, sector, todos, admiteIntransitable, admiteFueraMapa);
 }
 
 bool PuedePisarSector(const Sector* sector, const Bicho& bicho, Movilidad clase, uint32_t flags) {
@@ -64,11 +69,10 @@ bool EscalonPermitido(Movilidad clase, const BordeSector& borde) {
   return mayor >= 0 ? mayor <= fila->escalonMaximo : -mayor <= fila->bajadaMaxima;
 }
 
-bool PasoPorBordePermitido(Movilidad clase, const BordeSector& borde, const RequisitosSector* requisitos,
+bool PasoPorBordePermitido(Movilidad clase, const BordeSector& borde, const RequisitosSector& todos,
                            bool admiteIntransitable, bool admiteFueraMapa, bool soloBajadas) {
   const Sector &desde = *borde.sector, &hasta = *borde.vecino;
-  if (!SectorValidoParaMovilidad(clase, &hasta, requisitos, admiteIntransitable, admiteFueraMapa))
-    return false;
+  if (!Admite(clase, &hasta, todos, admiteIntransitable, admiteFueraMapa)) return false;
   if (soloBajadas ? !(borde.opciones & BordeSector::kBajada) : !EscalonPermitido(clase, borde)) return false;
   // Those who go both ways need a shore between land and water.
   const bool porOrilla = clase == Movilidad::AliadoAnfibio || clase == Movilidad::Rata ||

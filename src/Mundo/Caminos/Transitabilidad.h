@@ -34,7 +34,8 @@ std::optional<PosicionMundo> SalidaDeObstaculo(const PosicionMundo& desde, float
 
 // --- From the sector of an edge into its neighbour, which it must have ---
 bool EscalonPermitido(Movilidad clase, const BordeSector& borde);
-// soloBajadas: edges that lead down pass whatever their height, and no others.
-bool PasoPorBordePermitido(Movilidad clase, const BordeSector& borde, const RequisitosSector* requisitos,
+// soloBajadas: edges that lead down pass whatever their height, and no others. todos: the requirements with
+// what AnadeRequisitosPorMovilidad adds to them, which a search does once and not for each edge.
+bool PasoPorBordePermitido(Movilidad clase, const BordeSector& borde, const RequisitosSector& todos,
                            bool admiteIntransitable, bool admiteFueraMapa, bool soloBajadas = false);
 bool EsTransicionOrillaAgua(const Sector& desde, const Sector& hasta);  // either way

@@ -23,8 +23,8 @@ struct PasoTrayecto {
   bool EsDesnivel() const { return tipo == TipoPaso::Encaramarse || tipo == TipoPaso::Bajada; }
 
   TipoPaso tipo = TipoPaso::Sector;
+  int32_t objeto = -1;       // which of its sector's edges, fences or accesses to ladders
   Sector* sector = nullptr;  // of a passage: the one from which it is taken
-  int32_t objeto = -1;       // which of that sector's edges, fences or accesses to ladders
   int32_t salida = -1;       // the edge that leads to the next step,
   int32_t pieza = -1;        // and which of its free pieces; -1 for all of it
 };

@@ -364,7 +364,7 @@ TEST_F(Caminata, ALoadedToolGoesOnAndADamagedOneIsHarmless) {
 TEST_F(Caminata, ALoadedPathCannotBeginInsideADoor) {
   Dibuja({".."});
   for (const TipoPaso primero : {TipoPaso::Sector, TipoPaso::PuertaInterior}) {
-    CaminoPathTool camino{{{.paso = {primero, En(0, 0).sector}}}, En(1, 0)};
+    CaminoPathTool camino{{{.paso = {.tipo = primero, .sector = En(0, 0).sector}}}, En(1, 0)};
     FlujoEscritura guardado;
     camino.Serializa(guardado);
     const std::vector<uint8_t> bytes(guardado.Datos().begin(), guardado.Datos().end());
