@@ -19,9 +19,10 @@ const CacheBuscador::Entrada* CacheBuscador::Reciente(size_t n) const {
 }
 
 void CacheBuscador::Serializa(FlujoMemoria& flujo) {
+  if (flujo.Desde(7)) return;
   constexpr size_t kBytes = 32;
-  entradas.resize(flujo.Cuenta(entradas.size(), kBytes));
-  for (Entrada& e : entradas) {
+  for (size_t n = flujo.Cuenta(0, kBytes); n > 0; --n) {
+    Entrada e;
     SerializaRef(flujo, e.inicio);
     SerializaRef(flujo, e.fin);
     flujo.Campos(e.particionInicio, e.particionFin, e.movilidad, e.flags);

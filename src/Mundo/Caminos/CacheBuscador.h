@@ -32,7 +32,7 @@ class CacheBuscador {
   size_t Cuenta() const { return entradas.size(); }
   const Entrada* Reciente(size_t n) const;  // 0 is the last; null beyond the oldest
 
-  // It decides what some requests answer, so a loaded game needs it to go on as the saved one did.
+  // A loaded game starts without any; this only passes over those that older ones hold.
   void Serializa(FlujoMemoria& flujo);
 
  private:

@@ -144,6 +144,19 @@ bool PuntoRuta::Lee(Elemento elemento, float velocidadRuta) {
   return true;
 }
 
+std::string PuntoRuta::Reparo(Elemento elemento) const {
+  if (std::holds_alternative<Nada>(paso))
+    return "is left out: there is no command " + std::string(elemento.GetHijoPorIndice(0)->ComoTexto());
+  const ElementoNotacion* parametros = elemento.GetHijoPorIndice(1);
+  if (const auto* p = std::get_if<IrAPunto>(&paso); p && !p->lugar.sector)
+    return "is left out: its XYZ lies over no ground of the ESC " +
+           (parametros ? parametros->GetCadena("ESC") : "");
+  const std::string modo = parametros && EsDeMovimiento() ? parametros->GetCadena("MODO") : "";
+  return modo.empty() || IndiceDe(kModos, modo) || IgualSinCaja(kModos[0], modo)
+             ? ""
+             : "is walked: there is no MODO " + modo;
+}
+
 void PuntoRuta::Serializa(FlujoMemoria& flujo) {
   auto tipo = static_cast<uint32_t>(paso.index());
   flujo.Campo(tipo);

@@ -2,6 +2,7 @@
 #pragma once
 
 #include <cstdint>
+#include <string>
 #include <variant>
 #include <vector>
 
@@ -79,6 +80,8 @@ Bicho* OtroLado(const Bicho* transfer);
 struct PuntoRuta {
   // ( COMMAND [ parameters ] ). False without a command; an unknown one is Nada.
   bool Lee(const ElementoNotacion& elemento, float velocidadRuta);
+  // What to tell the mission's author about it, once it is read from there; empty when nothing is amiss.
+  std::string Reparo(const ElementoNotacion& elemento) const;
   void Serializa(FlujoMemoria& flujo);
 
   bool EsDeMovimiento() const;

@@ -22,15 +22,23 @@ bool RutaPredefinida::Lee(const ElementoNotacion& elemento) {
   const ElementoNotacion* bucle = elemento.GetHijo("BUCLE");
   iteraciones = bucle ? bucle->GetEntero("ITERACIONES") : 0;
   rutaAlFinal = bucle ? bucle->GetNombre32("RUTA_AL_FINAL", kSinNombre) : Nombre32();
-  const auto cual = std::ranges::find(kTipos, elemento.GetCadena("TIPO"));
+  const std::string escrito = elemento.GetCadena("TIPO", kTipos[0]);
+  const auto cual = std::ranges::find(kTipos, escrito);
+  if (cual == kTipos.end())
+    Informa(Gravedad::Aviso, "route %s goes there and back: there is no TIPO %s", nombre.c_str(),
+            escrito.c_str());
   tipo = cual == kTipos.end() ? Tipo::PingPong : static_cast<Tipo>(cual - kTipos.begin());
   velocidad = elemento.GetReal("VEL", 1.5f);
 
   puntos.clear();
   const ElementoNotacion* escalas = elemento.GetHijo("ESCALAS");
   bool leidas = true;
-  for (int i = 0; escalas && leidas && i < escalas->NumHijos(); ++i)
-    leidas = puntos.emplace_back().Lee(*escalas->GetHijoPorIndice(i), velocidad);
+  for (int i = 0; escalas && leidas && i < escalas->NumHijos(); ++i) {
+    const ElementoNotacion& escala = *escalas->GetHijoPorIndice(i);
+    leidas = puntos.emplace_back().Lee(escala, velocidad);
+    if (const std::string reparo = leidas ? puntos.back().Reparo(escala) : ""; !reparo.empty())
+      Informa(Gravedad::Aviso, "route %s: stop %d %s", nombre.c_str(), i + 1, reparo.c_str());
+  }
   if (!leidas || !TienePasos()) {
     Informa(Gravedad::Error, "route %s: %s", nombre.c_str(),
             leidas ? "ESCALAS holds no known command" : "one of its ESCALAS is empty");

@@ -4,7 +4,9 @@
 #include <limits>
 
 #include "Base/utils/Poligono.h"
+#include "Mundo/Caminos/CaminosMundo.h"
 #include "Mundo/Geometria/EsquinasObstaculos.h"
+#include "Mundo/Mundo.h"
 #include "Mundo/Suelo/Escenario.h"
 #include "Mundo/Suelo/Geometria.h"
 
@@ -173,6 +175,11 @@ void CreadorTramosPared::Ensucia(const Huella& huella) {
     if (!std::ranges::count(sucios, sector)) sucios.push_back(sector);
 }
 
+void CreadorTramosPared::Despeja(const Huella& huella) {
+  Ensucia(huella);
+  if (!huella.sectores.empty()) mundo->Caminos().cache.Vacia();  // there may be a way now
+}
+
 void CreadorTramosPared::Reconstruye() {
   std::vector<const Huella*> presentes;
   for (Sector* sector : sucios) {
@@ -198,7 +205,7 @@ void CreadorTramosPared::Actualiza(std::span<const ObstaculoSector> obstaculos) 
   // end.
   auto sitio = huellas.begin();
   const auto quitaHasta = [&](auto fin) {
-    std::for_each(sitio, fin, [this](const Huella& h) { Ensucia(h); });
+    std::for_each(sitio, fin, [this](const Huella& h) { Despeja(h); });
     sitio = huellas.erase(sitio, fin);
   };
   for (const ObstaculoSector& obstaculo : obstaculos) {
@@ -209,7 +216,7 @@ void CreadorTramosPared::Actualiza(std::span<const ObstaculoSector> obstaculos) 
     else
       quitaHasta(suya);
     if (nuevo || !sitio->SigueIgual()) {
-      Ensucia(*sitio);
+      Despeja(*sitio);
       sitio->Toma();
       Ensucia(*sitio);
     }
@@ -222,7 +229,7 @@ void CreadorTramosPared::Actualiza(std::span<const ObstaculoSector> obstaculos) 
 void CreadorTramosPared::Olvida(ObstaculoSector obstaculo) {
   const auto suya = std::ranges::find(huellas, obstaculo, &Huella::obstaculo);
   if (suya == huellas.end()) return;
-  Ensucia(*suya);
+  Despeja(*suya);
   huellas.erase(suya);
   Reconstruye();
 }

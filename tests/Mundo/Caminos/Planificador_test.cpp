@@ -100,6 +100,22 @@ TEST_F(Planificador, AnAllysFailureIsRememberedUntilTheGroundChanges) {
   EXPECT_TRUE(cache.Contiene({.flags = 1}));
 }
 
+TEST_F(Planificador, AWayThatAnObstacleBarredIsFoundOnceItHasMovedOrGone) {
+  Dibuja({".#.", "...", ".#."});
+  Bicho& quien = PonEn(En(0, 0), ".BANDO ALIADO");
+  for (const bool seBorra : {false, true}) {
+    Bicho& caja = Caja(EnPunto(75, 75), 20, 40);
+    EXPECT_EQ(Plan(quien, En(2, 0)), "none");
+    if (seBorra)
+      mundo->EliminaBicho(caja);
+    else
+      caja.PonPosicion(En(0, 2), 0);
+    mundo->Actualiza();
+    mundo->Actualiza();
+    EXPECT_EQ(Plan(quien, En(2, 0)), "00000");
+  }
+}
+
 TEST_F(Planificador, LedgesLaddersAndFencesAreTakenWhenAskedFor) {
   Dibuja({".^"});
   Bicho &abajo = PonEn(En(0, 0)), &arriba = PonEn(En(1, 0));

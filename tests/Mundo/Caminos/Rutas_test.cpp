@@ -38,6 +38,20 @@ TEST_F(Rutas, ThereAndBackBecomesALoopWithItsDoorsTheOtherWayRound) {
   EXPECT_FALSE(ruta.Lee(Lee("[ .ESCALAS ( ( SILBAR ) ) ]")));
 }
 
+TEST_F(Rutas, WhatIsMisspeltIsReported) {
+  RutaPredefinida ruta;
+  testing::internal::CaptureStderr();
+  EXPECT_TRUE(ruta.Lee(Lee(R"([ .NOMBRE YARD .TIPO LOPE .ESCALAS (
+      ( IR_A_PUNTO [ .XYZ ( 5 5 10 ) .ESC YARD .MODO ANDANDO ] ) ( IR_A_PUNTOO [ ] )
+      ( IR_A_PUNTO [ .XYZ ( 5 5 10 ) .ESC YORD ] ) ( IR_A_PUNTO [ .XYZ ( 5 5 10 ) .ESC YARD .MODO VOLANDO ] ) ) ])")));
+  const std::string partes = testing::internal::GetCapturedStderr();
+  EXPECT_EQ(std::ranges::count(partes, '\n'), 4) << partes;
+  for (const char* parte :
+       {"TIPO LOPE", "stop 2 is left out: there is no command IR_A_PUNTOO",
+        "stop 3 is left out: its XYZ lies over no ground of the ESC YORD", "MODO VOLANDO"})
+    EXPECT_NE(partes.find(parte), std::string::npos) << partes;
+}
+
 TEST_F(Rutas, EachKindEndsItsOwnWay) {
   // For each of five advances: the stop, or '-' for none, and the answer.
   const std::pair<const char*, const char*> casos[] = {{"LOOP", "00 10 00 10 04 "},
