@@ -19,11 +19,13 @@
 
 namespace {
 
-// Null when he can't fire that weapon.
+// Null when he can't fire that weapon. Who hides fires none.
 const FilaArma* SuArma(const Bicho& personaje, TipoArmaPersonaje tipo) {
   const FilaArma* const fila = BuscaArma(tipo);
   const EstadoPersonaje* const estado = personaje.personaje;
-  if (!fila || !fila->Dispara() || !estado || (fila->balas && !(estado->*fila->balas))) return nullptr;
+  if (!fila || !fila->Dispara() || !estado || (fila->balas && !(estado->*fila->balas)) ||
+      estado->accion & (EstadoPersonaje::kEscondido | EstadoPersonaje::kEnHoyo))
+    return nullptr;
   return !fila->soloQuienSabe || estado->Sabe(fila->habilidad) ? fila : nullptr;
 }
 

@@ -106,8 +106,13 @@ Vector3 ComporBoteHumo::Candidato() {
   return candidato;
 }
 
+void ComporBoteHumo::Pasa(Estado nuevo) {
+  estado = nuevo;
+  ticks = 0;
+}
+
 void ComporBoteHumo::EmpiezaARodar() {
-  estado = Estado::Rodando;
+  Pasa(Estado::Rodando);
   caida = kGravedad;
   NuevaNube();
 }
@@ -120,14 +125,14 @@ void ComporBoteHumo::Rueda() {
   const PasoRecto llegada = Escenario::PasoRectoPosibleEsquivando(lugar.punto, candidato, lugar.sector,
                                                                   {20, 200}, SueloSeco, dueno);
   if (!llegada || !llegada.sector) {
-    estado = Estado::Parado;
+    Pasa(Estado::Parado);
     return;
   }
   const float antes = lugar.punto.z;
   lugar = {llegada.sector->EnSuelo(EnPlanta(llegada.parada)), llegada.sector};
   if (lugar.punto.z > antes - kLlano) return EstiraNube();
   lugar.punto.z = antes;
-  estado = Estado::Cayendo;
+  Pasa(Estado::Cayendo);
   NuevaNube();
 }
 

@@ -36,6 +36,7 @@ class ComporBoteHumo final : public ComporObjeto {
 
   void SerializaCampos(FlujoMemoria& flujo) override;
   void Mueve();
+  void Pasa(Estado nuevo);
   Vector3 Candidato();
   void Rueda();
   void Cae();
@@ -48,7 +49,7 @@ class ComporBoteHumo final : public ComporObjeto {
   std::optional<TiroBoteHumo> tiro;  // until its smoke is out
   PosicionMundo lugar;
   Vector3 avance;
-  uint32_t ticks = 0, ticksHumo = 0, duracion = 0;
+  uint32_t ticks = 0, ticksHumo = 0, duracion = 0;  // the first are those in its state
   float paso = 0, recorrido = 0, caida = 0;
   std::list<Nube> nubes;
 };

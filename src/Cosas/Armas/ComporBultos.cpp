@@ -67,6 +67,12 @@ void ComporBarril::RestaurarTrasCarga() {
   if (!estallado && !Transportado()) Planta();
 }
 
+void ComporBarril::Teletransportado() {
+  if (estallado || Transportado()) return;
+  Levanta();
+  Planta();
+}
+
 void ComporBarril::Planta() const {
   if (const Sector* sector = dueno->GetSector()) sector->escenario->Rejilla().RegistraEnCelda(*dueno);
 }

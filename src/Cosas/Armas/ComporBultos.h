@@ -54,6 +54,7 @@ class ComporBarril final : public ComporBulto {
 
   void IniciarEnMundo() override { Planta(); }
   void RestaurarTrasCarga() override;
+  void Teletransportado() override;
   void ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parametro) override;
 
  private:

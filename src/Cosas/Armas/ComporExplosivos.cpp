@@ -183,8 +183,10 @@ void ComporMinaBase::IniciarEnMundo() {
 
 // Soldiers know of their own, and keep out of their sectors.
 void ComporMinaBase::SetColocada(bool ahora) {
-  if (std::exchange(colocada, ahora) != ahora && Antipersonal() && dueno->GetSector())
-    dueno->GetSector()->minas += static_cast<int16_t>(ahora ? 1 : -1);
+  colocada = ahora;
+  if (vedado) --vedado->minas;
+  vedado = colocada && Antipersonal() ? dueno->GetSector() : nullptr;
+  if (vedado) ++vedado->minas;
 }
 
 void ComporMinaBase::Arma() {

@@ -65,6 +65,7 @@ class ComporMinaBase : public ComporCarga {
  public:
   void IniciarEnMundo() override;
   void Actualizar() override;
+  void Teletransportado() override { SetColocada(colocada); }
   void ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parametro) override;
   std::optional<std::string> TextoContador() const override { return TextoUnidades(datos); }
 
@@ -84,7 +85,8 @@ class ComporMinaBase : public ComporCarga {
 
   Ref<Bicho> artificiero;  // who is at work on it
   bool colocada = false;
-  bool disparada = false;  // by a trip wire, armed or not
+  Sector* vedado = nullptr;  // that it keeps soldiers out of
+  bool disparada = false;    // by a trip wire, armed or not
   bool avisado = false;
 };
 

@@ -5,10 +5,11 @@
 #include <cstdint>
 
 #include "Mundo/Bicho/Bicho.h"
+#include "Mundo/Bicho/DatosObjeto.h"
 
 struct BordeSector;
 
-struct DatosEscala : DatosTipo {
+struct DatosEscala : DatosCantidad {            // of sheets, for a rope of them
   static constexpr float kSobreValla = 24.83f;  // that it is longer over a fence
 
   // These put the entity where it hangs. alto: the edge, seen from above; cara: the window's inner face.
@@ -41,7 +42,6 @@ struct DatosEscala : DatosTipo {
   bool sabana = false, enCama = false, llegaAlSuelo = false;
   bool gancho = false;  // the rope of a grappling hook
   float longitudSabana = 0;
-  int32_t unidades = 0;  // of sheets
   bool noPreferente = false;
 
   Ref<Bicho> ventana;      // that it hangs from

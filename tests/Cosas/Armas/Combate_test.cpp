@@ -1,5 +1,6 @@
 // Knife, firearms and grenades, and what is done with the body afterwards.
 #include "Cosas/Armas/ArmasMundo.h"
+#include "Cosas/Armas/Blancos.h"
 #include "Cosas/Armas/Disparador.h"
 #include "Cosas/Armas/EntornoArmas.h"
 #include "Mundo/Bicho/DummyBicho.h"
@@ -292,4 +293,21 @@ TEST_F(Tirador, WhoIsSeenThroughHisDummyIsShotThroughItUnlessHeDrawsBack) {
   ASSERT_TRUE(disparador.DispararABicho(visto));
   Quien().dummy->Desactiva();
   EXPECT_EQ(TicksHastaImpacto(), kNunca);
+}
+
+struct CombateDeEspia : EntornoArmas {
+  CombateDeEspia() : EntornoArmas("ESPIA") {}
+};
+
+TEST_F(CombateDeEspia, WhoHidesHasNothingToShootAt) {
+  Quien("ESPIA").MueveA(En(290, 180), 0);
+  const auto puede = [] {
+    return PuedeAccionarSobreBicho(Quien("GUARDIA"), Quien("ESPIA"), TipoArmaPersonaje::Pistola);
+  };
+  Corre(2);
+  EXPECT_TRUE(puede());
+  Ordena(ESCONDETE, operandos::Objetivo{&Quien("TONEL")}, false, "ESPIA");
+  Hasta([] { return Quien("ESPIA").escondite != nullptr; });
+  Corre(2);
+  EXPECT_FALSE(puede());
 }

@@ -68,6 +68,30 @@ TEST_F(Mochila, AFullStackTakesNoMoreAndAPartWithoutAPlaceGoesBack) {
   CompruebaGrabacion(3);
 }
 
+TEST_F(Mochila, SheetsAreKnottedIntoOneRopeAndTakenOffItAgain) {
+  const auto cuerda = [](const char* token, int sabanas) {
+    Bicho& b = *CreaBichoDeTexto(
+        Nombre32(token),
+        ".VOLCOLISION ( Cilindro [ .RADIO 12 .ALTURA 20 ] ) .BICHOENCUAD [ .DIMBICHOX 1 .DIMBICHOY 1 ] "
+        ".COMPORTAMIENTO ( ComporEscala [ .SABANA 1 .NUMUNIDADES " +
+            std::to_string(sabanas) + " ] )",
+        Quien(), Quien().GetLugar());
+    mundo->RegistraBicho(b, SELE);
+    Coge(token);
+  };
+  cuerda("SHEETS2", 2);
+  cuerda("SHEETS3", 3);
+  EXPECT_EQ(Quien("SHEETS2").GetComportamiento()->TextoContador(), "\t9995/6");
+  EXPECT_FALSE(mundo->BuscaBichoPorToken("SHEETS3"));
+  cuerda("SHEETS4", 2);
+  EXPECT_EQ(Quien("SHEETS4").GetPortador(), &Quien()) << "that would be too long";
+  const Bicho* una = PartirObjeto(Quien("SHEETS2"));
+  ASSERT_TRUE(una);
+  EXPECT_EQ(una->GetComportamiento()->TextoContador(), "\t9991/6");
+  EXPECT_EQ(Quien("SHEETS2").GetComportamiento()->TextoContador(), "\t9994/6");
+  CompruebaGrabacion(3);
+}
+
 TEST_F(Mochila, WhatDoesNotFitUprightIsTurned) {
   CuadriculaMochila estrecha;
   ASSERT_TRUE(estrecha.Init(1, 4, FondoMochila::Normal));

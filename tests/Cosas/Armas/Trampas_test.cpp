@@ -160,6 +160,31 @@ TEST_F(Trampas, TheDetectorShowsTheMinesThatHeComesNear) {
   Hace("ARTIFICIERO", GUARDA_DETECTOR);
 }
 
+TEST_F(Trampas, WhatTheMissionMovesIsInTheWayWhereItLiesNow) {
+  const Sector *antes = Quien("MINA").GetSector(), *ahora = En(240, 180).sector;
+  ASSERT_NE(antes, ahora);
+  Quien("MINA").MueveA(En(240, 180), 0);
+  EXPECT_EQ(antes->minas, 0);
+  EXPECT_EQ(ahora->minas, 1);
+  CompruebaGrabacion(2);
+  Quien("MINA").Mensaje(CodigoMensaje::DESACTIVA_EXPLOSIVO);
+  EXPECT_EQ(En(240, 180).sector->minas, 0);
+
+  Bicho& barril = *CreaBichoDeTexto(Nombre32("BARREL"),
+                                    ".VOLCOLISION ( Cilindro [ .RADIO 12 .ALTURA 30 ] ) "
+                                    ".COMPORTAMIENTO ( ComporBarril [ ] )",
+                                    Quien("CONDUCTOR"), En(500, 250));
+  barril.MueveA(En(200, 60), 0);
+  Lleva("CONDUCTOR", 145, 61);
+  Ordena(VETE_A_PUNTO, A(255, 61), false, "CONDUCTOR");
+  float cerca = 1000;
+  Hasta([&] {
+    cerca = std::min(cerca, DistanciaA(Quien("CONDUCTOR"), 200, 60));
+    return DistanciaA(Quien("CONDUCTOR"), 255, 61) < 4;
+  });
+  EXPECT_GT(cerca, 16);
+}
+
 TEST_F(Trampas, ADecoyThatIsShotStaysSilent) {
   using enum DatosSenuelo::Estado;
   const auto estado = [] { return Quien("SENUELO").Datos<DatosSenuelo>()->estado; };
