@@ -163,9 +163,8 @@ void ComporVallaElectrificable::ProcesarMensaje(CodigoMensaje codigo, ParametroM
       break;
     case APAGAR:
     case ENCENDER:
-      if (!datos.electrica || datos.electrificada == (codigo == ENCENDER)) break;
-      datos.electrificada = codigo == ENCENDER;
-      return Respuesta::Da(parametro);
+      if (datos.electrica) datos.electrificada = codigo == ENCENDER;
+      return Respuesta::Da(parametro, datos.electrificada == (codigo == ENCENDER));
     default: break;
   }
 }

@@ -11,6 +11,7 @@ bool ComporPoste::Lee(const ElementoNotacion& d) {
   datos.altura = d.GetReal("ALTURA");
   datos.radioOclusor = d.GetEntero("RADIO_POSTE_OCLUSOR");
   datos.posicionOclusor = d.GetVector3("POSICION_POSTE_OCLUSOR");
+  conOclusor = d.Tiene("POSICION_POSTE_OCLUSOR");
   posicionBicho = d.Tiene("POSICION_BICHO") ? std::optional(d.GetVector3("POSICION_BICHO")) : std::nullopt;
   if (d.Tiene("POSICION_ESCALAR_ALTERNATIVA"))
     datos.posicionAlternativa = d.GetVector3("POSICION_ESCALAR_ALTERNATIVA");
@@ -26,7 +27,7 @@ void ComporPoste::Vincula() {
 void ComporPoste::IniciarEnMundo() {
   if (auto* cilindro = dynamic_cast<VolumenCilindro*>(dueno->zonaSeleccion.get()))
     cilindro->PonAltura(datos.altura);
-  if (dueno->zonaSeleccion) dueno->zonaSeleccion->FijaPosicion(datos.posicionOclusor);
+  if (dueno->zonaSeleccion && conOclusor) dueno->zonaSeleccion->FijaPosicion(datos.posicionOclusor);
   if (posicionBicho)
     dueno->Coloca(dueno->GetEscenario(),
                   lugares::En(mundo->GetEscenario(dueno->GetEscenario()), *posicionBicho));

@@ -15,5 +15,6 @@ class ComporPoste final : public ComporDecorado<TipoBicho::POSTE, DatosPoste> {
   void Vincula() override;
   void SerializaCampos(FlujoMemoria& flujo) override;
 
+  bool conOclusor = false;               // else it is picked at its entity, as everything is
   std::optional<Vector3> posicionBicho;  // where its entity goes when the world starts
 };

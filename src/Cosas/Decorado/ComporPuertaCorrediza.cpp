@@ -141,11 +141,9 @@ void ComporPuertaCorrediza::ProcesarMensaje(CodigoMensaje codigo, ParametroMensa
 
 bool ComporPuertaCorrediza::Desliza(bool abre) {
   if ((datos.electrificable && datos.electrificada) || abre == datos.abierta) return false;
-  // While it moves, its own leaves are what stands there.
-  const auto ocupado = [this](const Sector* sector) {
-    return std::ranges::any_of(sector->obstaculos, [this](const ObstaculoSector& obstaculo) {
-      return obstaculo.GetBicho() || !moviendo;
-    });
+  // The leaves of doors don't count: its own, and that of the door in it, touch these sectors.
+  const auto ocupado = [](const Sector* sector) {
+    return std::ranges::any_of(sector->obstaculos, &ObstaculoSector::EsBicho);
   };
   if (std::ranges::any_of((abre ? huellaAbierta : huellaCerrada).debajo, ocupado)) return false;
 

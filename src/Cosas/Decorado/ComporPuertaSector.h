@@ -35,6 +35,7 @@ class ComporPuertaSector final : public ComporDecorado<TipoBicho::PUERTASECTOR, 
   bool Electrocuta(Bicho* quien);
   void Abre();
   void Cierra();
+  void DespejaUmbral(const Sector& umbral) const;
   void Fuerza();
   void QuedaAbierta();
 

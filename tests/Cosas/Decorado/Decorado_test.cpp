@@ -103,6 +103,19 @@ TEST_F(Decorado, ADoorIsAWallUntilItIsQuiteOpenAndTurnsBackFromWhereItStands) {
   EXPECT_EQ(Hasta(SePisa), 5);
 }
 
+TEST_F(Decorado, WhatLiesInADoorwayStaysWithinReachWhenItShuts) {
+  ASSERT_TRUE(
+      Con(PuertaSector() + Cosa("ROPE", 120, 206, ".COMPORTAMIENTO ( ComporEscala [ .PORTATIL 1 ] )")));
+  Quien("DOOR").Mensaje(ABRE_PUERTA);
+  Hasta(SePisa);
+  Quien("ROPE").PonPosicion(En(125, 206), 0);
+  Quien("DOOR").Mensaje(CIERRA_PUERTA);
+  Corre(20);
+  EXPECT_EQ(Quien("ROPE").GetSector(), Puerta().puntoLadoA.sector);
+  EXPECT_LT(DistanciaA(Quien("ROPE"), 125, 200), 1);
+  CompruebaGrabacion(3);
+}
+
 TEST_F(Decorado, AForcedDoorStaysAjar) {
   ASSERT_TRUE(Con(PuertaSector(".BLOQUEADA_DERECHA 0 .FORZABLE 1")));
   EXPECT_TRUE(Puerta().bloqueada);
@@ -244,6 +257,19 @@ TEST_F(Decorado, ASwitchChangesOnlyWhenSomethingAnswersAndItsBrotherFollows) {
   CompruebaGrabacion(2);
   EXPECT_FALSE(encendido("A") || encendido("B"));
   EXPECT_TRUE(cortada());
+}
+
+TEST_F(Decorado, ASwitchOutOfStepWithItsFenceComesIntoStep) {
+  ASSERT_TRUE(Con(
+      Objeto("FENCE", "120 205 0", "ComporVallaElectrificable",
+             ".POS_A ( 100 205 0 ) .POS_B ( 140 205 0 ) .ELECTRICA 1 .ELECTRIFICADA 1") +
+      Objeto("LEVER", "10 10 0", "ComporInterruptor", ".TBICHOSACTIVABLES ( FENCE )", ".LISTAS ( EJEC )")));
+  for (const bool conCorriente : {true, false, true}) {
+    Quien("LEVER").Mensaje(ACTUA_SOBRE);
+    Corre(2);
+    EXPECT_EQ(Quien("LEVER").Datos<DatosInterruptor>()->encendido, conCorriente);
+    EXPECT_EQ(Quien("FENCE").Datos<DatosVallaElectrificable>()->electrificada, conCorriente);
+  }
 }
 
 TEST_F(Decorado, ACableIsLiveWhileItsSwitchIsOff) {
