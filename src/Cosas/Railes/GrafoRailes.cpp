@@ -139,12 +139,11 @@ void GrafoRailes::RetiraArista(int32_t id) {
   retiradas.push_back(id);
 }
 
-std::optional<PosicionRail> GrafoRailes::AristaMasCercana(Punto2 punto, Angulo rumbo,
-                                                          std::optional<int32_t> grupo) {
+std::optional<PosicionRail> GrafoRailes::AristaMasCercana(Punto2 punto, Angulo rumbo, int32_t grupo) {
   std::optional<PosicionRail> mejor;
   float menor = FLT_MAX;
   for (AristaRail& arista : aristas) {
-    if (!arista.Enlazada() || (arista.maniobras && grupo && arista.grupo != grupo)) continue;
+    if (!arista.Enlazada() || (arista.maniobras && arista.grupo != grupo)) continue;
     const CurvaHermite::Cercano cercano = arista.curva.ParametroMasCercano(punto, 0.01f);
     if (!(cercano.distanciaCuadrada < menor)) continue;
     menor = cercano.distanciaCuadrada;

@@ -70,9 +70,9 @@ class GrafoRailes {
   AristaRail* BuscaArista(int32_t id);
   void RetiraArista(int32_t id);  // no route that is sought from now on turns into it
 
-  // With a group, only its own sidings count. The place faces the way that is nearer to the heading.
-  std::optional<PosicionRail> AristaMasCercana(Punto2 punto, Angulo rumbo = 0,
-                                               std::optional<int32_t> grupo = {});
+  // Of the sidings only those of that group count, if any. The place faces the way that is nearer to the
+  // heading.
+  std::optional<PosicionRail> AristaMasCercana(Punto2 punto, Angulo rumbo = 0, int32_t grupo = -1);
 
   uint64_t NuevaGeneracion() { return ++generacion; }  // which no edge's marks bear yet
   void Serializa(FlujoMemoria& flujo);                 // the edges that were withdrawn

@@ -21,6 +21,7 @@ class Barquilla : public Comportamiento {
   virtual void Destruye();
   bool Falta(const char* clave);  // reports that the definition lacks it, and gives up: false
   void LlevaPasajeros();          // once a tick, after it has moved
+  bool AlguienDePaso() const { return !pasajeros.EstaVacio(); }  // getting in or out
 
   bool activa = false;
 

@@ -199,15 +199,17 @@ void ComporGloboAerostatico::Actualizar() {
     CentraVisorEnBichoSiSeguido(*piloto->bicho);
 }
 
-// Shot down, it sinks to the floor, and there it is gone.
+// Shot down, it sinks to the floor, and there it is gone once nobody is getting out any more.
 void ComporGloboAerostatico::Cae() {
   if (!dueno->EsVisible()) return;
   const Vector3 punto = dueno->GetPosicion();
   const PosicionMundo suelo = SueloBajo(punto);
   const float altura = suelo.sector ? punto.z - suelo.punto.z : 0;
   Acelera(altura);
-  if (altura <= velocidad) return Aparece(false);
-  dueno->PonPosicion({punto - Vector3{0, 0, velocidad}, suelo.sector}, dueno->GetAngulo());
+  if (altura > velocidad)
+    dueno->PonPosicion({punto - Vector3{0, 0, velocidad}, suelo.sector}, dueno->GetAngulo());
+  else if (!AlguienDePaso())
+    return Aparece(false);
   ColocaSprites();
   LlevaPasajeros();
 }

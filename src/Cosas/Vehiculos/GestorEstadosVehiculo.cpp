@@ -260,6 +260,7 @@ void GestorEstadosVehiculo::Actualiza() {
   } else if (EnMarcha()) {
     if (dinamico) SigueALaVelocidad();
   } else if (!EstaParadoORalenti() && ticksSuelto <= 0) {
+    suelto = 0;  // a long one plays on
     ParaSonidoPrincipal();
     if (estado == ST_ARRANCANDO) Reproduce(kRalenti);
     if (estado == ST_PINCHADO) Reproduce(kDesinflar);

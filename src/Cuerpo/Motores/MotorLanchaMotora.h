@@ -23,7 +23,8 @@ class MotorLanchaMotora final : public MotorBarca {
   bool EnDestino() const override;
   bool YaEncarado() const override;
   bool Pasa() override;
-  void Timon(bool izquierda) override;  // without way on it only edges sideways
+  void ControlExtra() override { ControlCorrer(); }  // it has two speeds
+  void Timon(bool izquierda) override;               // without way on it only edges sideways
 
   void Apunta(float gradosParaCiar);
   void Frena();

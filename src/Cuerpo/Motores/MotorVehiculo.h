@@ -126,8 +126,9 @@ class MotorVehiculo : public Motor {
   };
   Mandos mandos, mandosPrevios;
   std::array<float, 3> marchas{};  // of direct control; each has the sign that it was last used with
-  size_t Marcha() const { return mandosPrevios.extra ? 2 : mandosPrevios.correr ? 1 : 0; }
-  bool MarchaAtrasAlGirar() const { return marchas[mandos.correr ? 1 : 0] < 0; }
+  static size_t MarchaDe(const Mandos& m) { return m.extra ? 2 : m.correr ? 1 : 0; }
+  size_t Marcha() const { return MarchaDe(mandosPrevios); }
+  bool MarchaAtrasAlGirar() const { return marchas[MarchaDe(mandos)] < 0; }
 
   Modo modo = Modo::Parado;
   PoseMotor pose;
