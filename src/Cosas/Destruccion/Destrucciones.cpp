@@ -47,6 +47,7 @@ void Destrucciones::Serializa(FlujoMemoria& flujo) {
 
 void Destrucciones::Actualiza() {
   scripts.Actualiza();
+  logicos.Actualiza();
   paredes.Actualiza();
 }
 

@@ -56,6 +56,12 @@ void Condena(Bicho& paso) {
   mundo->DesregistraBicho(paso, FLAS | FLAE);
 }
 
+// Who has died there, and things that lie about.
+bool SeVaConElSuelo(const Bicho& bicho) {
+  if (bicho.motor) return !bicho.personaje && (bicho.estado & Bicho::kFueraDeJuego);
+  return bicho.clasesRecogida && !bicho.GetPortador() && !bicho.GetRemolcador();
+}
+
 }  // namespace
 
 // --- The looks ---
@@ -154,6 +160,9 @@ void GestorDestrozosLogicos::Aplica(uint32_t id) {
   const auto d = Saca(destrozos, id);
   if (!d) return;
   d->AplicaAEntidades();
+  for (Bicho* bicho : mundo->Bichos().Todos())
+    if (std::ranges::count(d->sectores, bicho->GetSector()) && SeVaConElSuelo(*bicho))
+      sinSuelo.emplace_back(bicho);
   for (const int32_t escenario : d->escenarios) mundo->Caminos().autotransfers.QuitaHacia(escenario);
   for (const int32_t cual : d->fachadas)
     if (DatosFachada* fachada = mundo->Geometria().fachadas.BuscaFachadaPorId(cual))
@@ -164,6 +173,17 @@ void GestorDestrozosLogicos::Aplica(uint32_t id) {
     if (puerta) CondenaPuerta(*puerta, false);
 }
 
+// The dying finish their fall first. The squad's own stay in sight: the player has to see whom he has lost.
+void GestorDestrozosLogicos::Actualiza() {
+  std::erase_if(sinSuelo, [](Bicho* quien) {
+    if (!quien) return true;
+    if (quien->GetTransporte() || (quien->motor && !(quien->estado & Bicho::kMuerto))) return false;
+    quien->SetVisible(false);
+    mundo->DesregistraBicho(*quien, SELE | SELP | VISI | FLAS | FLAE);
+    return true;
+  });
+}
+
 void GestorDestrozosLogicos::Serializa(FlujoMemoria& flujo) {
   SerializaCada(flujo, destrozos, [&flujo](DestrozoLogico& d) {
     flujo.Campo(d.id);
@@ -172,4 +192,5 @@ void GestorDestrozosLogicos::Serializa(FlujoMemoria& flujo) {
     lugares::Serializa(flujo, d.sectores);
     lugares::Serializa(flujo, d.puertas);
   });
+  if (flujo.Desde(7)) lugares::Serializa(flujo, sinSuelo);
 }

@@ -30,11 +30,13 @@ class GestorDestrozosGraficos {
   std::vector<DestrozoGrafico> destrozos;
 };
 
-// Takes a part of the map out of play: whoever is there dies, and the ways into it close.
+// Takes a part of the map out of play: whoever is there dies, the ways into it close, and what lay on ground
+// that breaks away goes with it.
 class GestorDestrozosLogicos {
  public:
   void Lee(const ElementoNotacion& lista);
   void Aplica(uint32_t id);
+  void Actualiza();  // once a tick
   void Serializa(FlujoMemoria& flujo);
 
  private:
@@ -50,4 +52,5 @@ class GestorDestrozosLogicos {
     std::vector<Ref<Bicho>> puertas;  // that it opens
   };
   std::vector<DestrozoLogico> destrozos;
+  std::vector<Ref<Bicho>> sinSuelo;  // those who are to vanish
 };

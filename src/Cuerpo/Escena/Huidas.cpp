@@ -166,7 +166,7 @@ void AvionetaHielo::Actualiza() {
     if (helice.Acelera(escenario, 5)) estado = Estado::EnMarcha;
   } else if (cuentaAtras > 1) {
     --cuentaAtras;
-  } else if (estado != Estado::Hecho) {
+  } else {
     estado = Estado::Hecho;
     LanzaEvento(kHecho);
   }

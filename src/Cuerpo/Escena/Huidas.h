@@ -59,7 +59,7 @@ class HuidaHidroavion final : public SecuenciaHuida {
   uint32_t sonidoMotor = 0;
 };
 
-// It stays in the picture when it is done.
+// It stays in the picture when it is done, and goes on telling the mission so on every tick.
 class AvionetaHielo final : public SecuenciaHuida {
  public:
   void Activa() override { Prepara(); }

@@ -55,13 +55,37 @@ Encuadre LimiteContorno::Centra(const Encuadre& ahora, Punto2 centro, float zoom
 }
 
 std::optional<Punto2> LimiteContorno::Coloca(Punto2 centro, float zoom) const {
-  const Punto2 lados = EnImagen(zoom);
-  std::optional<Punto2> esquina = Esquina(centro, zoom);
-  if (const auto fuera = Fuera({*esquina, lados}); !fuera.empty())
-    esquina = DesdeElMedio(*esquina, lados, fuera);
-  if (!esquina) return std::nullopt;
-  *esquina = *esquina + Aparta({*esquina, lados});
-  return Cabe({*esquina, lados}) ? esquina : std::nullopt;
+  const Punto2 lados = EnImagen(zoom), pedida = Esquina(centro, zoom);
+  const auto fuera = Fuera({pedida, lados});
+  if (const auto hallada = fuera.empty() ? pedida : DesdeElMedio(pedida, lados, fuera)) {
+    const Punto2 esquina = *hallada + Aparta({*hallada, lados});
+    if (Cabe({esquina, lados})) return esquina;
+  }
+  return PorPartes(pedida, lados);
+}
+
+// For the bays of an outline that isn't convex, to which no straight way leads from its middle. Each time the
+// corner that is furthest out comes in.
+std::optional<Punto2> LimiteContorno::PorPartes(Punto2 esquina, Punto2 lados) const {
+  constexpr int kPasos = 16;
+  for (int i = 0; i < kPasos; ++i) {
+    const Vista v{esquina, lados};
+    if (Cabe(v)) return esquina;
+    Punto2 paso;
+    for (const Punto2 p : Fuera(v))
+      if (const Punto2 suyo = HaciaDentro(p); LongitudCuadrada(suyo) > LongitudCuadrada(paso)) paso = suyo;
+    esquina = esquina + (paso == Punto2{} ? Aparta(v) : paso);
+  }
+  return std::nullopt;
+}
+
+Punto2 LimiteContorno::HaciaDentro(Punto2 p) const {
+  geometria::Cercano orilla = geometria::MasCercanoDeSegmento(Vertice(0), Vertice(1), p);
+  for (size_t i = 1; i < contorno.size(); ++i)
+    if (const auto otra = geometria::MasCercanoDeSegmento(Vertice(i), Vertice(i + 1), p);
+        otra.distancia < orilla.distancia)
+      orilla = otra;
+  return Alarga(orilla.punto - p, kMargen);
 }
 
 std::optional<Punto2> LimiteContorno::DesdeElMedio(Punto2 esquina, Punto2 lados,

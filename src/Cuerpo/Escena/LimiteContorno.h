@@ -39,11 +39,14 @@ class LimiteContorno final : public LimiteCamara {
   Punto2 Vertice(size_t i) const { return contorno[i % contorno.size()]; }
   std::vector<Punto2> Fuera(const Vista& v) const;  // its corners outside
   bool Cabe(const Vista& v) const;
-  // The nearest place to the asked one, coming from the outline's middle.
+  // The nearest place to the asked one, coming from the outline's middle if there is a way from there.
   std::optional<Punto2> Coloca(Punto2 centro, float zoom) const;
   std::optional<Punto2> DesdeElMedio(Punto2 esquina, Punto2 lados, const std::vector<Punto2>& fuera) const;
 
+  std::optional<Punto2> PorPartes(Punto2 esquina, Punto2 lados) const;
+
   // Each answers how far to move a view.
+  Punto2 HaciaDentro(Punto2 p) const;   // the shortest way for a corner that is outside
   Punto2 Aparta(const Vista& v) const;  // off the outline's points that it covers
   // So that a corner that went out from one point to another comes in again.
   Punto2 Desliza(Punto2 desde, Punto2 hasta) const;

@@ -29,6 +29,21 @@ TEST_F(EnElPatio, OnlyABombWrecksTheTankAndTheLampFallsInPieces) {
   Hasta([] { return !mundo->BuscaBichoPorToken("farol00000"); });
 }
 
+struct EnLaPresa : EntornoArmas {
+  EnLaPresa() : EntornoArmas("PRESA") {}
+};
+
+TEST_F(EnLaPresa, WhoDiesOnTheCausewayGoesWithIt) {
+  const Bicho& guardia = Quien("PUENTE");
+  mundo->Armas().destrucciones->scripts.Lanza(Id4("PUEN"));
+  Hasta([&] { return guardia.estado & Bicho::kFueraDeJuego; });
+  EXPECT_TRUE(guardia.EsVisible()) << "he falls first";
+  CompruebaGrabacion(120);
+  EXPECT_TRUE(Quien("PUENTE").estado & Bicho::kMuerto);
+  EXPECT_FALSE(Quien("PUENTE").EsVisible());
+  EXPECT_FALSE(Quien("PUENTE").categorias & SELE);
+}
+
 struct Destrozos : EntornoPersonaje {
   bool Con(const std::string& secciones, const std::string& bichos = "") {
     return Arranca(".BICHOS ( " + Personaje("BREVANE", 100, 800) + bichos + " ) " + secciones);

@@ -95,6 +95,24 @@ TEST(LimiteContorno, TheViewSlidesAlongTheOutline) {
   }
 }
 
+TEST(LimiteContorno, ItComesNearEveryPlaceInside) {
+  const std::vector<Punto2> contornos[] = {
+      {{0, 0}, {900, 0}, {900, 1000}, {2400, 1000}, {2400, 1800}, {0, 1800}},
+      {{0, 0}, {2400, 0}, {2400, 1700}, {1600, 1700}, {1500, 700}, {900, 700}, {800, 1700}, {0, 1700}},
+  };
+  for (const std::vector<Punto2>& contorno : contornos) {
+    const LimiteContorno limite(kVisor, contorno);
+    for (float x = 5; x < 2400; x += 30)
+      for (float y = 5; y < 1800; y += 30) {
+        if (!poligono::Contiene(contorno, {x, y})) continue;
+        const Encuadre e = limite.Centra({{-5000, 0}, 1}, {x, y}, 1);
+        const Punto2 visto{std::clamp(x, e.esquina.x, e.esquina.x + kVisor.x / e.zoom),
+                           std::clamp(y, e.esquina.y, e.esquina.y + kVisor.y / e.zoom)};
+        EXPECT_LT(std::hypot(x - visto.x, y - visto.y), 90) << x << ", " << y;
+      }
+  }
+}
+
 TEST(LimiteContorno, AWayThatWasTurnedAsideIsGivenBack) {
   const LimiteContorno limite(kVisor, {{0, 0}, {2000, 1000}, {2000, 3000}, {0, 3000}});
   Punto2 d{0, -20};

@@ -99,7 +99,7 @@ class Huidas : public EntornoInterfaz {
   static void Corre(int ticks) {
     while (ticks-- > 0) partida->Actualiza(true);
   }
-  void SaleUnaVez(const std::string& local) {
+  void Sale(const std::string& local) {
     Juega(local);
     mundo->Reglas().LanzaEvento(Id4("TOCO"));
     Corre(50);
@@ -112,11 +112,15 @@ class Huidas : public EntornoInterfaz {
 
 }  // namespace
 
-TEST_F(Huidas, TheIcedPlaneIsReadyOnce) { SaleUnaVez(".MISION HL"); }
-
-TEST_F(Huidas, TheSeaplaneLeavesOnce) {
-  SaleUnaVez(".MISION IS .PILOTO_LANCHA PILOTO .ZONA_MANDAR_LANCHA POZO");
+TEST_F(Huidas, TheIcedPlaneGoesOnTellingThatItIsReady) {
+  Sale(".MISION HL");
+  Quien("PILOTO").SetComportamiento(std::make_unique<Buzon>());
+  mundo->Reglas().SuscribeBichoAEvento(Id4("CHAC"), Quien("PILOTO"));
+  Corre(10);
+  EXPECT_EQ(static_cast<const Buzon&>(*Quien("PILOTO").GetComportamiento()).codigos.size(), 10u);
 }
+
+TEST_F(Huidas, TheSeaplaneLeavesOnce) { Sale(".MISION IS .PILOTO_LANCHA PILOTO .ZONA_MANDAR_LANCHA POZO"); }
 
 TEST_F(Huidas, TheBoatIsSentToWhereAnIntruderWasLostInItsZone) {
   Juega(".MISION IS .PILOTO_LANCHA PILOTO .ZONA_MANDAR_LANCHA POZO");
