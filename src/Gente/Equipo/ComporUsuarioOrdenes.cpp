@@ -14,9 +14,10 @@
 #include "Mundo/Bicho/Avisos/Voz.h"
 #include "Mundo/Bicho/Bicho.h"
 #include "Mundo/Bicho/EventosMision.h"
-#include "Mundo/Caminos/Transitabilidad.h"
 #include "Mundo/Mundo.h"
 #include "Mundo/Ordenes/ControlPersonajes.h"
+#include "Mundo/Suelo/Escenario.h"
+#include "Mundo/Suelo/Geometria.h"
 #include "Mundo/Trucos.h"
 
 namespace {
@@ -108,6 +109,18 @@ bool SoloMarca(VerboOrden verbo, const Bicho& bicho) {
 bool SoloTermina(VerboOrden verbo) {
   using enum VerboOrden;
   return verbo == GUARDA_PRISMATICOS || verbo == GUARDA_DETECTOR || verbo == DEJA_DE_DISTRAER;
+}
+
+// The nearest ground that a vehicle fits on.
+bool PonCercaDe(const PosicionMundo& lugar, Bicho& vehiculo) {
+  constexpr float kPaso = 10, kHasta = 200;
+  for (float distancia = kPaso; distancia <= kHasta; distancia += kPaso)
+    for (int grados = 0; grados < 360; grados += 15) {
+      const Punto2 p = geometria::PuntoADistancia(EnPlanta(lugar.punto), distancia, mates::DeGrados(grados));
+      Sector* const sector = lugar.sector->escenario->GetSectorEnPunto(p);
+      if (sector && vehiculo.MueveA({sector->EnSuelo(p), sector}, vehiculo.GetAngulo())) return true;
+    }
+  return false;
 }
 
 bool EsDeArma(IdAccion accion) {
@@ -252,11 +265,7 @@ void ComporUsuario::Teletransporta(const PosicionMundo& destino) {
   if (!destino.sector) return;
   if (Bicho* vehiculo = dueno->GetTransporte()) {
     if (!vehiculo->habitaculo || !(vehiculo->habitaculo->flagsTipo & Habitaculo::kSeMueve)) return;
-    const auto cabeEn = [&](const PosicionMundo& p) { return vehiculo->MueveA(p, vehiculo->GetAngulo()); };
-    const auto junto = [&] {
-      return CorrigePosicionEnSectorPisable(destino, *vehiculo, Movilidad::AliadoAnfibio, 0);
-    };
-    if (cabeEn(destino) || cabeEn(junto().value_or(destino)))
+    if (vehiculo->MueveA(destino, vehiculo->GetAngulo()) || PonCercaDe(destino, *vehiculo))
       vehiculo->Mensaje(CodigoMensaje::TRANSPORTE_TELETRANSPORTADO);
     return;
   }

@@ -157,3 +157,17 @@ TEST_F(Interrupciones, AnEmptyWeaponTakesTheMagazineThatHeCarries) {
   EXPECT_EQ(balas(), 5);
   EXPECT_FALSE(Quien().TieneObjetoDeTipo(TipoBicho::CARGADOR));
 }
+
+// Into the wall, and onto another lorry.
+TEST_F(Interrupciones, ALorryIsTeleportedBesideWhereItDoesntFit) {
+  ASSERT_TRUE(Juega("COCHES"));
+  Corre(3);
+  Sobre(MONTA_VEHICULO, "CAMION");
+  Hasta([] { return Quien().GetTransporte(); });
+  Corre(60);
+  for (const Punto2 p : {Punto2{500, 5}, {640, 500}}) {
+    Ordena(TELETRANSPORTATE_A_PUNTO, operandos::Punto{En(p.x, p.y)});
+    Corre(3);
+    EXPECT_LT(DistanciaA(Quien("CAMION"), p.x, p.y), 80);
+  }
+}

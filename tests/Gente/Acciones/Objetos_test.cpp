@@ -95,3 +95,18 @@ TEST_F(Objetos, ABoatIsLaidAfloat) {
   ASSERT_FALSE(bote.GetPortador());
   EXPECT_TRUE(bote.motor->FormaCabe(*bote.forma, bote.GetLugar(), bote.GetAngulo()));
 }
+
+// As another player may send her off meanwhile.
+TEST_F(Objetos, AnExchangeEndsWhenTheOtherOneHasGone) {
+  ASSERT_TRUE(Empieza(Prota("BREVANE", 100, 100, "( AUExaminar [ ] )") + Prota("ESPIA", 200, 100)));
+  Corre(2);
+  const auto ocupada = [] { return (Quien("ESPIA").estado & Bicho::kAtendido) != 0; };
+  Sobre(EXAMINA_BICHO, "ESPIA");
+  Hasta(ocupada);
+  Corre(100);
+  EXPECT_TRUE(ocupada());
+  Ordena(VETE_A_PUNTO, operandos::Punto{En(200, 500)}, false, "ESPIA");
+  Hasta([&] { return !ocupada(); });
+  EXPECT_NEAR(DistanciaA(Quien("ESPIA"), Quien().GetPosicion().x, Quien().GetPosicion().y), 100, 5);
+  EXPECT_FALSE(Quien().estado & Bicho::kAtendido);
+}

@@ -84,7 +84,8 @@ TEST_F(TreparPostes, ASingleClickOnTheShoreBringsASwimmerOutCrawling) {
   orilla.suelo = TipoSuelo::Orilla;
   for (const auto& losa : {agua, orilla, Losa(340, 0, 1000, 1000)}) patio.Anade(losa);
   Pon("DATA/MISIONES/YARD/YARD.SEC", patio.Bytes());
-  ASSERT_TRUE(Empieza(Prota("BREVANE", 400, 150, "( AUNadar [ ] )")));
+  ASSERT_TRUE(
+      Empieza(Prota("BREVANE", 400, 150, "( AUNadar [ ] )") + Prota("CANELO", 400, 400, "( AUNadar [ ] )")));
   Corre(2);
   for (const bool doble : {false, true}) {
     Ordena(NADA_A_PUNTO, operandos::Punto{En(150, 150)});
@@ -94,6 +95,12 @@ TEST_F(TreparPostes, ASingleClickOnTheShoreBringsASwimmerOutCrawling) {
     HastaQueAcabe();
     EXPECT_EQ(Quien().estadoFisico, doble ? EstadoFisico::Andando : EstadoFisico::Agachado);
   }
+
+  Ordena(NADA_A_PUNTO, operandos::Punto{En(150, 400)}, false, "CANELO");
+  HastaQueAcabe("CANELO");
+  Ordena(SAL_DEL_AGUA_EN_PUNTO, operandos::Punto{En(400, 400)}, false, "CANELO");
+  HastaQueAcabe("CANELO");
+  EXPECT_EQ(Quien("CANELO").estadoFisico, EstadoFisico::Andando) << "a dog knows one way";
 
   SetDificultadActual(Dificultad::Facil);  // where he can be cured
   Ordena(NADA_A_PUNTO, operandos::Punto{En(150, 150)});
@@ -174,4 +181,26 @@ TEST_F(TreparPostes, NobodyClimbsIntoARoomThatIsGone) {
     EXPECT_EQ((Quien().estado & Bicho::kMuerto) != 0, colgado);
     EXPECT_FALSE(mundo->BuscaBichoPorToken("GARFIO"));
   }
+}
+
+TEST_F(TreparPostes, SteeredAgainstAMastOnTheCableHeIsSteeredBackAgain) {
+  ASSERT_TRUE(
+      Juega("TORRE", {{"      [ .TOKEN TRAMPOLIN ",
+                       "[ .TOKEN MASTIL .POS [ .ESC EXTERIOR .XYZ ( 390 100 0 ) ] .VOLCOLISION ( Cilindro "
+                       "[ .RADIO 10 .ALTURA 200 ] ) .TIPOCOLISION CONSTRUCCION .LISTAS ( CHOC ESQU ) ] "
+                       "[ .TOKEN TRAMPOLIN "}}));
+  Corre(3);
+  Sobre(USA_POSTE_CON_CABLE, "POSTE1");
+  Hasta([] { return Quien().estadoFisico == EstadoFisico::PasandoCable; });
+  Corre(60);
+  const auto dirige = [](Angulo rumbo) {
+    for (int i = 0; i < 200; ++i) {
+      Ordena(AVANZA_SEGUN_PAD, operandos::Entero{static_cast<int32_t>(rumbo)});
+      Corre(1);
+    }
+  };
+  dirige(0);
+  EXPECT_NEAR(Quien().GetPosicion().x, 380, 3);
+  dirige(mates::DeGrados(180));
+  EXPECT_LT(Quien().GetPosicion().x, 300);
 }
