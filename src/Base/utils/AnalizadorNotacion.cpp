@@ -139,11 +139,12 @@ bool AnalizadorNotacion::LeeArgumento(std::vector<ArgumentoMacro>& argumentos) {
 }
 
 std::string AnalizadorNotacion::ElegidoPorDificultad(std::string_view niveles) const {
-  constexpr int kPuestos[] = {1, 0, 2};  // the list holds normal, easy, hard
   const int dificultad = lectura.gestor.dificultad();
+  const int puesto =
+      dificultad < 2 ? 1 - dificultad : dificultad;  // normal comes first, then easy and the rest
   std::string elegido;
-  if (dificultad >= 0 && dificultad < 3 && macrosAbiertas < kMacrosAbiertas)
+  if (dificultad >= 0 && macrosAbiertas < kMacrosAbiertas)
     if (const auto* lista = AnalizadorNotacion(niveles, *this).Lee())
-      if (const auto* valor = lista->GetHijoPorIndice(kPuestos[dificultad])) valor->EscribeTexto(elegido);
+      if (const auto* valor = lista->GetHijoPorIndice(puesto)) valor->EscribeTexto(elegido);
   return elegido.empty() ? std::string(niveles) : elegido;
 }

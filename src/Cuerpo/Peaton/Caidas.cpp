@@ -330,7 +330,7 @@ void MotorPeaton::Hunde() {
 }
 
 void MotorPeaton::MarcaPorDificultad() {
-  if (DificultadActual() == Dificultad::Facil) return FallaMovimiento();
+  if (ClemenciaActual().noSeHunden) return FallaMovimiento();
   caidas->hundido = true;
 }
 

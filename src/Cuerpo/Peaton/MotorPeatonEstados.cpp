@@ -486,7 +486,7 @@ void MotorPeaton::InmovilizaSegunModo() {
     case MODO_LIBRE:
       if (clasePaso == ClasePaso::Nadando) {
         dueno->SetModoRecorte(Cuerpo::kRecorteOrilla);
-        if (DificultadActual() != Dificultad::Facil) return caidas->QuedaEnElAgua();
+        if (!ClemenciaActual().noSeHunden) return caidas->QuedaEnElAgua();
       }
       [[fallthrough]];
     case MODO_PASO_LATERAL:

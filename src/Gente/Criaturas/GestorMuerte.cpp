@@ -511,8 +511,7 @@ void GestorMuerte::EntraMuerto() {
   if (bicho->motor && tipo != TipoMuerte::Explosion && tipo != TipoMuerte::EnParacaidas)
     bicho->motor->Desactiva();
   // On the easiest level one of the squad can be brought back, and the dog always.
-  if (bicho->GetBando() != Bando::Aliado || (DificultadActual() != Dificultad::Facil && !EsElPerro(*bicho)))
-    mundo->Reglas().BichoFueraDeJuego(*bicho);
+  if (bicho->GetBando() != Bando::Aliado || !PuedeRevivir(*bicho)) mundo->Reglas().BichoFueraDeJuego(*bicho);
   bicho->estado |= Bicho::kMuerto;
   bicho->SetZonaSeleccionCharco(kRadioCharco);
   if (bicho->forma) bicho->forma->altura = kAlturaCadaver;
@@ -521,10 +520,10 @@ void GestorMuerte::EntraMuerto() {
   ticksReposo = kTicksReposo;
 
   const bool seHunde = tipo == TipoMuerte::Buceando || tipo == TipoMuerte::Ahogado ||
-                       (tipo == TipoMuerte::Nadando && DificultadActual() != Dificultad::Facil);
+                       (tipo == TipoMuerte::Nadando && !ClemenciaActual().noSeHunden);
   if (MotorPeaton* peaton = Peaton(); peaton && seHunde) peaton->MarcaPorDificultad();
   porEncuadrar =
-      tipo == TipoMuerte::EnCable || (tipo == TipoMuerte::Nadando && DificultadActual() != Dificultad::Facil);
+      tipo == TipoMuerte::EnCable || (tipo == TipoMuerte::Nadando && !ClemenciaActual().noSeHunden);
   if (impactoMortal == TipoImpacto::Fuego) {
     ticksFuego = kTicksArdiendo;
     if (bicho->GetBando() == Bando::Aleman) bicho->estado |= Bicho::kQuemado;

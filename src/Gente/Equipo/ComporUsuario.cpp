@@ -59,7 +59,7 @@ bool ComporUsuario::LeerDefinicion(const ElementoNotacion& definicion) {
     return false;
   }
 
-  muerte.LeerDefinicion(DificultadActual() != Dificultad::Facil);
+  muerte.LeerDefinicion(!ClemenciaActual().noArden);
   PrecargaSonidoFisico(Id4("CCAE"));
   eventoAlInteractuar = Id4(definicion.GetCadena("EVENTO_AL_INTERACTUAR"));
   eventoRata = Id4(definicion.GetCadena("EVENTO_ACTIVA_RATA"));

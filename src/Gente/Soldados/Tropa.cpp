@@ -34,8 +34,9 @@ int32_t TicksHastaLaCalma() {
 }
 
 int32_t TicksAtontado() {
-  return ParametroJuego(DificultadActual() == Dificultad::Facil ? "TIEMPO_ATONTADO_FACIL"
-                                                                : "TIEMPO_ATONTADO");
+  constexpr PorDificultad<std::string_view> kClaves{"TIEMPO_ATONTADO_FACIL", "TIEMPO_ATONTADO",
+                                                    "TIEMPO_ATONTADO"};
+  return ParametroJuego(kClaves.Actual());
 }
 
 // Where he has nothing to carry them in, or the game does without such items, his weapon is a part of him.

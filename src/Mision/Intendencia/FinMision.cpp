@@ -100,7 +100,7 @@ FinMision::Veredicto FinMision::Juzga() {
   Veredicto v;
   for (const Vip& vip : vips) {
     if (EstaMuerto(vip.quien.Get()))
-      v.vipMuerto = DificultadActual() != Dificultad::Facil;
+      v.vipMuerto = !ClemenciaActual().reviven;
     else if (!(vip.quien.Get()->estado & Bicho::kDesvalido))
       v.vipsCaidos = false;
   }

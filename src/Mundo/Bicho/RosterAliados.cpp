@@ -37,5 +37,5 @@ Rol RosterAliados::IndiceDeBicho(const Bicho& bicho) {
 bool EsMiembroEquipo(const Bicho& bicho) { return DelEquipo(RosterAliados::IndiceDeBicho(bicho)); }
 
 bool PuedeRevivir(const Bicho& bicho) {
-  return DificultadActual() == Dificultad::Facil || RosterAliados::IndiceDeBicho(bicho) == Rol::Canelo;
+  return ClemenciaActual().reviven || RosterAliados::IndiceDeBicho(bicho) == Rol::Canelo;
 }

@@ -10,10 +10,14 @@ namespace {
 
 constexpr PorDificultad<std::string_view> kPalabras{"FACIL", "NORMAL", "DIFICIL"};
 constexpr PorDificultad<uint32_t> kTextos{Id4("DIFF"), Id4("DIFN"), Id4("DIFD")};
+constexpr PorDificultad<Clemencia> kClemencia{Clemencia{.reviven = true, .noArden = true, .noSeHunden = true},
+                                              Clemencia{}, Clemencia{}};
 
 }  // namespace
 
 Dificultad DificultadActual() { return gestorPerfiles ? gestorPerfiles->GetDificultad() : Dificultad::Facil; }
+
+const Clemencia& ClemenciaActual() { return kClemencia.Actual(); }
 
 void SetDificultadActual(Dificultad dificultad) {
   if (gestorPerfiles) gestorPerfiles->SetDificultad(dificultad);

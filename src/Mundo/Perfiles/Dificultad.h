@@ -2,6 +2,7 @@
 #pragma once
 
 #include <array>
+#include <concepts>
 #include <cstddef>
 #include <cstdint>
 #include <string>
@@ -14,15 +15,28 @@ inline constexpr std::array kDificultades{Dificultad::Facil, Dificultad::Normal,
 Dificultad DificultadActual();
 void SetDificultadActual(Dificultad dificultad);
 
-// One of something for each, easy first.
+// One of something for each, easy first. A list that leaves one out doesn't compile.
 template <class T>
 struct PorDificultad : std::array<T, kDificultades.size()> {
   using Valores = std::array<T, kDificultades.size()>;
+
+  constexpr PorDificultad() : Valores{} {}
+  template <std::convertible_to<T>... V>
+  requires(sizeof...(V) == kDificultades.size()) constexpr PorDificultad(const V&... valores)
+      : Valores{static_cast<T>(valores)...} {}
 
   constexpr T& operator[](Dificultad d) { return Valores::operator[](static_cast<size_t>(d)); }
   constexpr const T& operator[](Dificultad d) const { return Valores::operator[](static_cast<size_t>(d)); }
   const T& Actual() const { return (*this)[DificultadActual()]; }
 };
+
+// What a level forgives the squad.
+struct Clemencia {
+  bool reviven;     // its dead can be brought back
+  bool noArden;     // flames only hurt
+  bool noSeHunden;  // its dead stay at the water's surface, within reach
+};
+const Clemencia& ClemenciaActual();
 
 Dificultad AcotaDificultad(int32_t numero);  // of a file or another machine: the nearest that there is
 Dificultad DificultadPorNombre(std::string_view nombre);  // FACIL, NORMAL, DIFICIL; easy for any other
