@@ -1,4 +1,5 @@
-// The demonstration that the menu shows when nobody plays: the sample's first mission, won with the mouse.
+// The demonstration that the menu shows when nobody plays: how the sample's first mission, here won with the
+// mouse, begins.
 // GUARDA_DEMOSTRACION=1 records it anew, which it needs when the mission takes another course or a button has
 // moved.
 #include "Jugada.h"
@@ -114,18 +115,23 @@ TEST_F(Demostracion, TheFirstMissionIsWonWithTheMouseAndItsRecordingShowsTheSame
   EXPECT_EQ(Jugada::Fin(), Desenlace::Cumplida);
   if (std::getenv("GUARDA_DEMOSTRACION")) {
     const std::string pruebas = CarpetaPruebas();
-    std::filesystem::copy_file(ruta, pruebas.substr(0, pruebas.rfind("/tests/")) + "/sample/OUTPUT/POZO.ROL",
-                               std::filesystem::copy_options::overwrite_existing);
+    std::ifstream entera(ruta);
+    std::ofstream mitad(pruebas.substr(0, pruebas.rfind("/tests/")) + "/sample/OUTPUT/POZO.ROL");
+    const std::string medio = "#### " + std::to_string(tick / 20 * 10);
+    for (std::string linea; std::getline(entera, linea) && linea != medio;) mitad << linea << '\n';
   }
 }
 
-TEST_F(Demostracion, TheMenuShowsTheMissionWonWhenNobodyPlays) {
+TEST_F(Demostracion, TheMenuShowsTheMissionsFirstHalfWhenNobodyPlays) {
   ASSERT_TRUE(Arranca());
   parametrosGlobales->timerLanzarRollingDemo = 20;
   gestorAplicacion->dibujar = false;
   ASSERT_TRUE(Hasta([] { return dispositivoRaton->Reproductor() && partida; }, 30));
-  ASSERT_TRUE(HastaResultado(10000)) << "make it anew with GUARDA_DEMOSTRACION=1";
-  EXPECT_EQ(Jugada::Fin(), Desenlace::Cumplida);
+  ASSERT_TRUE(Hasta([] { return mundo->GetTiposObjeto().any(); }, 3000))
+      << "he doesn't get the key: make it anew with GUARDA_DEMOSTRACION=1";
+  EXPECT_TRUE(Hasta([] { return Actual() == TipoPantalla::Menus; }, 3000));
+  EXPECT_FALSE(perfil->GetProgreso()->Recogido(static_cast<int>(TipoBicho::LLAVE)))
+      << "that isn't the player's";
 
   // But a mission that somebody has left alone for a while is still his.
   gestorAplicacion->PideArrancaMision({.nombre = "POZO", .carpeta = "IS"});

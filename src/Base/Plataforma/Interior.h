@@ -16,7 +16,6 @@ bool AbrePantalla(SDL_Window* ventana);
 void CierraPantalla();
 void Repinta();                             // shows the last picture again
 void AJuego(int& x, int& y, bool recorta);  // window coordinates to game pixels, or to the nearest one
-void AVentana(int& x, int& y);
 
 int CodigoTecla(const SDL_Keysym& tecla);  // the virtual-key code, 0 for a key that has none
 

@@ -12,6 +12,9 @@ bool PonModo(int ancho, int alto, bool completa);
 // 5-6-5 pixels, paso of them from row to row. Does not wait for the screen's refresh.
 void Presenta(const uint16_t* pixeles, int paso);
 
+// A game pixel as the place that it has in the window now.
+void AVentana(int& x, int& y);
+
 // Moves the window so that it starts inside the desktop's work area.
 void AjustaVentana();
 

@@ -9,6 +9,7 @@
 #include <utility>
 
 #include "Base/Plataforma/Interior.h"
+#include "Base/Plataforma/Pantalla.h"
 #include "Base/Plataforma/Reloj.h"
 #include "Base/Plataforma/Texto.h"
 #include "Base/utils/Informe.h"
@@ -102,12 +103,22 @@ void RecibePuntero(Suceso tipo, int x, int y, int c = 0) {
   Anade(tipo, x, y, c);
 }
 
+// The window has come to lie otherwise under a pointer that nobody moves.
+void BuscaPuntero() {
+  if (!HayPantalla() || relativo) return;
+  int x, y, izquierda, arriba;
+  SDL_GetGlobalMouseState(&x, &y);
+  SDL_GetWindowPosition(ventana, &izquierda, &arriba);
+  RecibePuntero(Suceso::Mueve, x - izquierda, y - arriba);
+}
+
 void RecibeVentana(const SDL_WindowEvent& e) {
   switch (e.event) {
-    case SDL_WINDOWEVENT_EXPOSED:
-    case SDL_WINDOWEVENT_SIZE_CHANGED: return Repinta();
+    case SDL_WINDOWEVENT_EXPOSED: return Repinta();
+    case SDL_WINDOWEVENT_SIZE_CHANGED: Repinta(); [[fallthrough]];
+    case SDL_WINDOWEVENT_MOVED: return BuscaPuntero();
     case SDL_WINDOWEVENT_LEAVE: return Anade(Suceso::Fuera);
-    case SDL_WINDOWEVENT_FOCUS_GAINED: return Anade(Suceso::Foco);
+    case SDL_WINDOWEVENT_FOCUS_GAINED: Anade(Suceso::Foco); return BuscaPuntero();
     case SDL_WINDOWEVENT_FOCUS_LOST:
       pulsadas = {};
       if (std::exchange(estado.captura, false)) Anade(Suceso::SinCaptura);
@@ -146,7 +157,7 @@ void Recibe(const SDL_Event& e) {
     case SDL_WINDOWEVENT: return RecibeVentana(e.window);
     case SDL_DISPLAYEVENT: return Anade(Suceso::EscritorioCambiado);
     case SDL_QUIT:  // the system asks the program to end
-      return Anade(Suceso::Cierre);
+      return Anade(Suceso::Cierre, 1);
   }
 }
 

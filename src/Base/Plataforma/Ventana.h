@@ -23,7 +23,7 @@ enum class Suceso {
   Maximizada,
   EscritorioCambiado,
   SinCaptura,  // taken away, not given back
-  Cierre
+  Cierre       // 1: the system ends the program
 };
 
 struct Aviso {

@@ -82,7 +82,7 @@ void ParaGrabacionFrames() { grabacion = {}; }
 
 void BombeaMensajes() {
   for (plataforma::Aviso aviso; plataforma::Siguiente(aviso);) {
-    if (ventanaPrincipal->Atiende(aviso)) PideSalir();
+    if (ventanaPrincipal->Atiende(aviso) && (aviso.a || !gestorAplicacion->PreguntaSalida())) PideSalir();
     dispositivoRaton->Recibe(aviso);
   }
   if (plataforma::MePidenActivar()) plataforma::AlFrente();

@@ -14,11 +14,12 @@
 #include "Base/utils/TablaCadenas.h"
 #include "Jugador/Aplicacion/BucleFrames.h"
 #include "Jugador/Aplicacion/PantallaImagen.h"
+#include "Jugador/Briefing/Leccion.h"
 #include "Jugador/Briefing/PantallaBriefing.h"
 #include "Jugador/Briefing/PantallaInterludio.h"
-#include "Jugador/Briefing/PantallaTutorialMision.h"
 #include "Jugador/Interfaz/VentanaCaras.h"
 #include "Jugador/Menus/BarraCarga.h"
+#include "Jugador/Menus/PantallaConMenu.h"
 #include "Jugador/Menus/PantallaResultado.h"
 #include "Jugador/Partida/Partida.h"
 #include "Jugador/Partida/VentanasPartida.h"
@@ -161,22 +162,31 @@ bool GestorAplicacion::Pinta(const AreaDibujo& area) {
   } else if (configuracion->mensajeMomentaneo) {
     area.EscribeDepuracion(10, area.Alto() - 40, AreaDibujo::ColorRGB(255, 255, 255), 0, lineaTraza->Texto());
   }
-  PintaAviso(area);
+  PintaAvisos(area);
   cursor.PintaEnFrame(*area.GetSuperficie());
   return true;
 }
 
-void GestorAplicacion::Avisa(std::string texto) {
-  aviso = std::move(texto);
-  framesAviso = aviso.empty() ? 0 : std::max(kFramesAviso, kFramesPorLetra * static_cast<int>(aviso.size()));
+void GestorAplicacion::Avisa(std::string texto, bool deMision) {
+  std::erase_if(avisos, [&](const Aviso& a) { return a.texto == texto; });
+  const int frames = std::max(kFramesAviso, kFramesPorLetra * static_cast<int>(texto.size()));
+  avisos.push_back({std::move(texto), deMision, frames});
 }
 
-void GestorAplicacion::PintaAviso(const AreaDibujo& area) {
-  if (const Pantalla* actual = GetPantallaActual(); framesAviso == 0 || (actual && actual->AplazaAvisos()))
-    return;
-  --framesAviso;
+void GestorAplicacion::OlvidaAvisosDeMision() { std::erase_if(avisos, &Aviso::deMision); }
+
+// One below the other.
+void GestorAplicacion::PintaAvisos(const AreaDibujo& area) {
+  if (const Pantalla* actual = GetPantallaActual(); actual && actual->AplazaAvisos()) return;
   constexpr int kBajoLasCaras = VentanaCaras::kBajo + 10;  // a mission's, which a long one would cover
-  PintaCartel(area, std::max(area.Alto() / 8, kBajoLasCaras), aviso);
+  constexpr int kPaso = 30;
+  int y = std::max(area.Alto() / 8, kBajoLasCaras);
+  for (Aviso& aviso : avisos) {
+    PintaCartel(area, y, aviso.texto);
+    --aviso.frames;
+    y += kPaso;
+  }
+  std::erase_if(avisos, [](const Aviso& a) { return a.frames <= 0; });
 }
 
 void GestorAplicacion::PintaCartel(const AreaDibujo& area, int y, std::string_view texto,
@@ -234,6 +244,7 @@ void GestorAplicacion::EjecutaPendientes() {
 }
 
 void GestorAplicacion::MuestraResultado(const FinalMision& final) {
+  if (rolling.EsDemostracion()) return dispositivoRaton->Reproductor()->Termina();
   // A demonstration's win isn't the player's.
   const bool esSuya = !dispositivoRaton->Reproductor();
   if (esSuya) dispositivoRaton->ReiniciaInactividad();  // or who only watched wouldn't see the page
@@ -283,9 +294,8 @@ bool GestorAplicacion::MuestraTutorial(std::string_view nombre) {
             std::string(nombre).c_str());
     return false;
   }
-  if (!static_cast<PantallaTutorialMision&>(*pantallas[static_cast<size_t>(TipoPantalla::TutorialMision)])
-           .CargaTutorial(nombre))
-    return false;
+  partida->GetVentanas()->leccion = Leccion::Carga(nombre);
+  if (!partida->GetVentanas()->leccion) return false;
   CambiaPantalla(TipoPantalla::TutorialMision);
   return true;
 }
@@ -324,6 +334,7 @@ void GestorAplicacion::PideVuelta() {
 void GestorAplicacion::SalDePantalla() {
   Pantalla* const actual = GetPantallaActual();
   tipoPantallaAnterior = std::exchange(tipoPantalla, TipoPantalla::Ninguna);
+  preguntaSalida = false;
   if (!actual) return;
   actual->Sale();
   dispositivoRaton->OlvidaPulsaciones();
@@ -331,6 +342,9 @@ void GestorAplicacion::SalDePantalla() {
 
 void GestorAplicacion::CambiaPantalla(TipoPantalla tipo) {
   if (!partida && SobrePartida(tipo)) tipo = TipoPantalla::Menus;
+  // A lesson goes on where the player has left it.
+  if (tipo == TipoPantalla::Juego || tipo == TipoPantalla::TutorialMision)
+    tipo = partida->GetVentanas()->EnLeccion() ? TipoPantalla::TutorialMision : TipoPantalla::Juego;
   if (HayPartidaRed()) tipo = PartidaRed::EnRed(tipo);
   if (!HayPantalla(tipo))
     return Informa(Gravedad::Error, "There is no screen of kind %d yet", static_cast<int>(tipo));
@@ -388,15 +402,14 @@ bool GestorAplicacion::AcabaCambio(bool hecho, std::string fallo) {
   SetEntradaActiva(true);
   if (hecho) {
     ParaTodosLosSonidos();
-    framesAviso = 0;  // they were about the mission before
+    OlvidaAvisosDeMision();  // they were about the one before
     finalPendiente.reset();
     CambiaPantalla(TipoPantalla::Juego);
   } else if (prueba) {
     AcabaPrueba(3);
   } else {
     avisoMenu = std::move(fallo);
-    const bool eraTutorial = tipoPantallaAnterior == TipoPantalla::TutorialMision;  // it has ended
-    CambiaPantalla(!partida ? TipoPantalla::Menus : eraTutorial ? TipoPantalla::Juego : tipoPantallaAnterior);
+    CambiaPantalla(partida ? tipoPantallaAnterior : TipoPantalla::Menus);
   }
   return hecho;
 }
@@ -470,6 +483,7 @@ void GestorAplicacion::TerminaPartida() {
   finalPendiente.reset();
   SalDePantalla();
   Partida::Termina();
+  OlvidaAvisosDeMision();
   if (HayPartidaRed()) partidaRed->Cierra();
   ParaTodosLosSonidos();
   rolling.TerminaEntradaGrabada();
@@ -485,6 +499,28 @@ bool GestorAplicacion::CambiaModoVideo(int ancho, int alto) {
   cursor.OlvidaFondo();
   if (partida) partida->GetVentanas()->CambiaResolucion({ancho, alto});
   return ventanaPrincipal->CambiaModoVideo(ancho, alto);
+}
+
+bool GestorAplicacion::PreguntaSalida() {
+  if (!partida || prueba || soloBriefing || dispositivoRaton->EntradaGrabada() || preguntaSalida ||
+      tipoPantalla == TipoPantalla::Resultado)
+    return false;
+  plataforma::AlFrente();
+  ordenPendiente = [this] {
+    CambiaPantalla(TipoPantalla::MenuEnJuego);
+    if (tipoPantalla != TipoPantalla::MenuEnJuego && tipoPantalla != TipoPantalla::MenuEnJuegoRed) return;
+    preguntaSalida = true;
+    static_cast<PantallaConMenu&>(*GetPantallaActual())
+        .Pregunta(tablaCadenas->GetTextoO("Q009", "Leave this mission? What you didn't save is lost."),
+                  {tablaCadenas->GetTextoO("F013", "Leave"), tablaCadenas->GetTextoO("F008", "Play on")},
+                  [this](int respuesta) {
+                    if (respuesta == 0)
+                      PideSalir();
+                    else
+                      PideJuego();
+                  });
+  };
+  return true;
 }
 
 void GestorAplicacion::SetPantallaCompleta(bool si) {

@@ -80,6 +80,8 @@ class GestorAplicacion {
 
   // --- The window ---
   bool CambiaModoVideo(int ancho, int alto);  // the picture's size; each screen asks for its own on Entra
+  // The player has closed it. In the middle of his mission he is asked about that, unless he just was: true.
+  bool PreguntaSalida();
   void SetPantallaCompleta(bool si);
   void ConmutaPantallaCompleta();
 
@@ -91,10 +93,13 @@ class GestorAplicacion {
   // What the menus tell the player as they come up: why a mission didn't start.
   std::string avisoMenu;
   bool soloBriefing = false;  // the mission runs for its briefing alone; the menus clear it as they come up
-  void Avisa(std::string texto);  // the same at once and for a few seconds, over any screen
+  // The same at once and for a few seconds, over any screen. What is told of the mission ends with it.
+  void Avisa(std::string texto) { Avisa(std::move(texto), false); }
+  void AvisaDeMision(std::string texto) { Avisa(std::move(texto), true); }
+  void OlvidaAvisosDeMision();
   // On a plate, in the middle.
   void PintaCartel(const AreaDibujo& area, int y, std::string_view texto, bool aLaDerecha = false) const;
-  bool HayAviso() const { return framesAviso > 0; }
+  bool HayAviso() const { return !avisos.empty(); }
 
   // In a network game for all machines, some ticks later.
   void ConmutaInvisible();
@@ -143,7 +148,8 @@ class GestorAplicacion {
   bool MuestraTutorial(std::string_view nombre);
   void MuestraResultado(const FinalMision& final);
   void AcabaPrueba(int claseCpu);
-  void PintaAviso(const AreaDibujo& area);
+  void Avisa(std::string texto, bool deMision);
+  void PintaAvisos(const AreaDibujo& area);
 
   std::array<std::unique_ptr<Pantalla>, kNumPantallas> pantallas;
   TipoPantalla tipoPantalla = TipoPantalla::Ninguna, tipoPantallaAnterior = TipoPantalla::Ninguna;
@@ -157,10 +163,15 @@ class GestorAplicacion {
   RitmoFrames ritmo;
   GestorRolling rolling;
   bool tocaPintar = true;
+  bool preguntaSalida = false;            // the question stands there
   std::optional<PruebaVelocidad> prueba;  // while it runs nobody else gets any input
 
-  std::string aviso;
-  int framesAviso = 0;
+  struct Aviso {
+    std::string texto;
+    bool deMision;
+    int frames;  // that it still has
+  };
+  std::vector<Aviso> avisos;
 
   ConjuntoCursores cursores;
   CursorSoftware cursor;

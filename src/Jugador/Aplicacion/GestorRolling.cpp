@@ -92,6 +92,7 @@ bool GestorRolling::ArrancaReproduccion(const PeticionReproduccion& p) {
   carpetaCapturas =
       p.carpetaCapturas.empty() ? sistemaFicheros->RutaCompleta("OUTPUT\\CAPTURAS") + "/" : p.carpetaCapturas;
   barraCarga->visible = p.conBarra;
+  demostracion = p.demostracion;
   gestorPerfiles->ImponeDificultad(Dificultad::Normal);
   PonPantalla();
   gestorAplicacion->SetOpciones(ajustes.opciones);
@@ -122,7 +123,7 @@ void GestorRolling::TerminaEntradaGrabada() {
   gestorPerfiles->ImponeDificultad(std::nullopt);
   gestorAplicacion->MuestraCursor(true);
   barraCarga->visible = true;
-  rapida = interrumpida = false;
+  rapida = interrumpida = demostracion = false;
 }
 
 void GestorRolling::TrasFrame() {
@@ -146,8 +147,10 @@ void GestorRolling::Demuestra() {
   const EntradaRollingDemo& demo = demos[static_cast<size_t>(indiceDemo)];
   indiceDemo = (indiceDemo + 1) % static_cast<int>(demos.size());
   dispositivoRaton->ReiniciaInactividad();
-  gestorAplicacion->PideReproduccion(
-      {.fichero = demo.fichero, .sinTerminal = demo.sinTerminal, .conCursor = demo.conCursor});
+  gestorAplicacion->PideReproduccion({.fichero = demo.fichero,
+                                      .sinTerminal = demo.sinTerminal,
+                                      .conCursor = demo.conCursor,
+                                      .demostracion = true});
 }
 
 void GestorRolling::GrabaPunto() {

@@ -20,7 +20,8 @@ struct PeticionReproduccion {
   std::string fichero;            // in OUTPUT
   std::string carpetaCapturas{};  // a real path, where frames go when asked for; empty: OUTPUT\CAPTURAS
   bool sinTerminal = false, conCursor = false, conTraza = false;
-  bool conBarra = true;  // the load bar is seen
+  bool conBarra = true;       // the load bar is seen
+  bool demostracion = false;  // by itself: it ends with the mission
 };
 
 // Part of the application manager, which calls it where a mission may be replaced.
@@ -39,7 +40,8 @@ class GestorRolling {
 
   void TrasFrame();                        // after the current screen's step
   void RecibeTecla(const EventoInput& e);  // of whoever watches a playback
-  bool SaltaFrame() const;                 // a fast playback neither draws it nor waits for it
+  bool EsDemostracion() const { return demostracion; }
+  bool SaltaFrame() const;  // a fast playback neither draws it nor waits for it
 
  private:
   void GrabaPunto();
@@ -48,6 +50,6 @@ class GestorRolling {
 
   std::optional<OpcionesAplicacion> propias;  // the player's own, during a playback
   std::string carpetaCapturas;
-  bool rapida = false, interrumpida = false;
+  bool rapida = false, interrumpida = false, demostracion = false;
   int indiceDemo;
 };

@@ -24,9 +24,16 @@ void CargaRapida() {
 
 }  // namespace
 
+std::string TextoGuardado(bool guardada) {
+  return guardada ? tablaCadenas->GetTextoO("GRAB", "Saved.")
+                  : tablaCadenas->GetTextoO("NOGR", "The game could not be saved.");
+}
+
 void CuentaGuardado(bool guardada) {
-  gestorAplicacion->Avisa(guardada ? tablaCadenas->GetTextoO("GRAB", "Saved.")
-                                   : tablaCadenas->GetTextoO("NOGR", "The game could not be saved."));
+  if (guardada)
+    gestorAplicacion->AvisaDeMision(TextoGuardado(true));
+  else
+    gestorAplicacion->Avisa(TextoGuardado(false));
 }
 
 bool OrdenesTeclado(OrdenJuego orden) {

@@ -1,8 +1,11 @@
 // The commands of the running mission that concern the program: saving, loading, the menu, the window.
 #pragma once
 
+#include <string>
+
 #include "Medios/Input/OrdenesJuego.h"
 
 bool OrdenesTeclado(OrdenJuego orden);  // false: it is none of these
 
-void CuentaGuardado(bool guardada);  // tells the player what became of a save
+std::string TextoGuardado(bool guardada);  // what became of a save
+void CuentaGuardado(bool guardada);        // tells the player in play

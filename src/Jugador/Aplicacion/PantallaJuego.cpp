@@ -33,7 +33,9 @@ void PantallaJuego::SueltaMandos() {
 
 void PantallaJuego::Sale() {
   SueltaMandos();
-  if (partida) mundo->Sonidos().PausaTodo();
+  if (!partida) return;
+  mundo->Sonidos().PausaTodo();
+  for (int i = 0; i < kMaxVisores; ++i) partida->GetVentanas()->Visores().Visor(i).camara.AcabaMezcla();
 }
 
 void PantallaJuego::Actualiza() {

@@ -168,8 +168,28 @@ bool GuionTutorial::Lee(const ElementoNotacion& ordenes, const std::string& fich
 void GuionTutorial::Actualiza() {
   if (terminado || (hechos > 0 && SigueEsperando(pasos[hechos - 1]))) return;
   if (hechos < pasos.size()) return EjecutaPaso(pasos[hechos++]);
+  Termina();
+}
+
+void GuionTutorial::Termina() {
   terminado = true;
   elementos.clear();
+}
+
+// The world and the viewers are as the steps have left them; what they show isn't.
+void GuionTutorial::Sigue(const Lugar& lugar) {
+  hechos = std::min<size_t>(lugar.hechos, pasos.size());
+  for (size_t i = 0; i < hechos; ++i) switch (pasos[i].tipo) {
+      case kDaControl:
+      case kQuitaControl:
+      case kPonMarca:
+      case kPonTexto:
+      case kSonidoEnBucle:
+      case kQuita: EjecutaPaso(pasos[i]); break;
+      default: break;
+    }
+  contador = lugar.contador;
+  for (Paso& paso : pasos) paso.conBicho = true;  // who isn't there any more has died
 }
 
 void GuionTutorial::NotificaEvento(uint32_t evento) {

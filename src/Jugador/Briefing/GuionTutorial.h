@@ -21,6 +21,15 @@ class GuionTutorial {
   void Actualiza();  // once a tick; each step takes at least one
   void Pinta(const AreaDibujo& area) const;
   void NotificaEvento(uint32_t evento);
+  void Termina();  // with all that it shows
+
+  // How far it has come, for a saved game, and how it goes on from there.
+  struct Lugar {
+    uint32_t hechos = 0;
+    int32_t contador = 0;
+  };
+  Lugar GetLugar() const { return {static_cast<uint32_t>(hechos), contador}; }
+  void Sigue(const Lugar& lugar);
 
   bool Terminado() const { return terminado; }
   bool ControlJugador() const { return controlJugador; }

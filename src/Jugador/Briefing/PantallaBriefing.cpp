@@ -13,6 +13,7 @@
 #include "Jugador/Partida/VentanasPartida.h"
 #include "Medios/Input/DispositivoRaton.h"
 #include "Medios/Input/MapeadorInput.h"
+#include "Medios/Input/TeclaDeMando.h"
 #include "Medios/LibreriaGrafica/AreaDibujo.h"
 #include "Medios/Sonido/DispositivoSonido.h"
 #include "Mundo/Bicho/EventosMision.h"
@@ -40,7 +41,7 @@ PantallaBriefing::Mandos PantallaBriefing::CambiaMandos(const Mandos& nuevos) {
 }
 
 void PantallaBriefing::Entra() {
-  gestorAplicacion->Avisa({});
+  gestorAplicacion->OlvidaAvisosDeMision();
   pausado = terminado = false;
   abreMision = partida->GetTick() == 0;
   primerFrame = true;
@@ -104,8 +105,9 @@ void PantallaBriefing::PintaNegro(const AreaDibujo& area) const {
   area.RellenaRect({0, area.Alto() - banda, area.Ancho(), banda}, 0);
 }
 
-void PantallaBriefing::RecibeEvento(const EventoInput& evento) {
+void PantallaBriefing::RecibeEvento(const EventoInput& recibido) {
   if (!guion) return;
+  const EventoInput evento = ComoTecla(recibido);
   const int tecla = evento.tipo == TipoInput::TeclaPulsada && !evento.repetida ? evento.codigo : 0;
   if (tecla == kTeclaPausa) guion->PausaFondo(pausado = !pausado);
   if (tecla != tecla::kEsc && evento.tipo != TipoInput::DerechoPulsado) return;

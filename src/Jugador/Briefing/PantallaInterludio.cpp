@@ -4,6 +4,7 @@
 #include "Jugador/Aplicacion/GestorAplicacion.h"
 #include "Jugador/Partida/Partida.h"
 #include "Jugador/Partida/VentanasPartida.h"
+#include "Medios/Input/TeclaDeMando.h"
 #include "Mundo/Ordenes/ControlPersonajes.h"
 
 void PantallaInterludio::Entra() { mundo->Sonidos().ReanudaTodo(); }
@@ -19,5 +20,6 @@ void PantallaInterludio::Pinta(const AreaDibujo& area) {
 }
 
 void PantallaInterludio::RecibeEvento(const EventoInput& evento) {
-  if (evento.tipo == TipoInput::TeclaPulsada && evento.codigo == tecla::kEsc) gestorAplicacion->PideJuego();
+  const EventoInput e = ComoTecla(evento);
+  if (e.tipo == TipoInput::TeclaPulsada && e.codigo == tecla::kEsc) gestorAplicacion->PideJuego();
 }

@@ -4,22 +4,17 @@
 #include "Cuerpo/Ruidos/GestorSndFis.h"
 #include "Cuerpo/Ruidos/SonidoPartida.h"
 #include "Jugador/Aplicacion/GestorAplicacion.h"
+#include "Jugador/Briefing/Leccion.h"
 #include "Jugador/Interfaz/InterfazJuego.h"
 #include "Jugador/Partida/Partida.h"
 #include "Jugador/Partida/VentanasPartida.h"
 #include "Medios/Input/DispositivoRaton.h"
 #include "Medios/Input/MapeadorInput.h"
+#include "Medios/Input/TeclaDeMando.h"
 #include "Medios/LibreriaGrafica/AreaDibujo.h"
 #include "Medios/Sonido/DispositivoSonido.h"
 
-bool PantallaTutorialMision::CargaTutorial(std::string_view nombre) {
-  tutorial = GuionTutorial::Carga(nombre);
-  guion = std::make_unique<GuionBriefing>();
-  if (tutorial && guion->Carga(tutorial->NombreBriefing())) return true;
-  tutorial.reset();
-  guion.reset();
-  return false;
-}
+Leccion& PantallaTutorialMision::Suya() { return *partida->GetVentanas()->leccion; }
 
 void PantallaTutorialMision::PonControl(bool si) {
   jugadorControla = si;
@@ -27,7 +22,7 @@ void PantallaTutorialMision::PonControl(bool si) {
   partida->GetVentanas()->interfazOculta = !si;
   partida->GetVentanas()->Visores().cursor.visible = si;
   gestorAplicacion->MuestraCursor(si);
-  partida->Sonido().ambiente.Silencia(!si && !guion->pintaJuego);  // heard whenever it is drawn
+  partida->Sonido().ambiente.Silencia(!si && !Suya().briefing.pintaJuego);  // heard whenever it is drawn
 }
 
 void PantallaTutorialMision::AbreMochila() {
@@ -44,14 +39,13 @@ void PantallaTutorialMision::CierraMochila() {
 
 void PantallaTutorialMision::Entra() {
   juego.Entra();
-  PonControl(false);
+  PonControl(Suya().tutorial->ControlJugador());
 }
 
 void PantallaTutorialMision::Sale() {
   mochila.Sale();
-  if (guion->volumenGuardado && dispositivoSonido) dispositivoSonido->SetVolumen(*guion->volumenGuardado);
-  tutorial.reset();
-  guion.reset();
+  if (const auto volumen = Suya().briefing.volumenGuardado; volumen && dispositivoSonido)
+    dispositivoSonido->SetVolumen(*volumen);
   mundo->Sonidos().Recupera();
   partida->Musica().Para();  // the briefing may have ended its sound; the game's screen starts it again
   PonControl(true);
@@ -61,27 +55,29 @@ void PantallaTutorialMision::Sale() {
 // The cameras travel also while the world stands still.
 void PantallaTutorialMision::Actualiza() {
   if (EnMochila()) return mochila.Actualiza();
+  auto& [tutorial, briefing] = Suya();
   if (jugadorControla != tutorial->ControlJugador()) PonControl(!jugadorControla);
   tutorial->Actualiza();
   if (jugadorControla) {
     juego.Actualiza();
-    guion->ActualizaFondo();
+    briefing.ActualizaFondo();
     if (partida->GetVentanas()->Interfaz().InventarioAbierto().dueno) AbreMochila();
   } else {
     dispositivoRaton->ReiniciaInactividad();
-    guion->Actualiza();
-    partida->Actualiza(guion->correJuego);
+    briefing.Actualiza();
+    partida->Actualiza(briefing.correJuego);
   }
   if (tutorial->Terminado()) gestorAplicacion->PideJuego();
 }
 
 void PantallaTutorialMision::Pinta(const AreaDibujo& area) {
   if (EnMochila()) return mochila.Pinta(area);
-  if (jugadorControla || guion->pintaJuego)
+  auto& [tutorial, briefing] = Suya();
+  if (jugadorControla || briefing.pintaJuego)
     juego.Pinta(area);
   else
     area.RellenaRect({0, 0, area.Ancho(), area.Alto()}, 0);
-  if (!jugadorControla) guion->Pinta(area);
+  if (!jugadorControla) briefing.Pinta(area);
   tutorial->Pinta(area);
   area.EscribeDepuracion(0, 0, 0xFFFF, 0, "Tutorial");
 }
@@ -92,6 +88,13 @@ void PantallaTutorialMision::RecibeEvento(const EventoInput& evento) {
     mochila.RecibeEvento(evento);
   else if (jugadorControla)
     juego.RecibeEvento(evento);
-  else if (evento.tipo == TipoInput::TeclaPulsada && evento.codigo == tecla::kEsc)
-    gestorAplicacion->PideJuego();
+  else if (const EventoInput e = ComoTecla(evento);
+           e.tipo == TipoInput::TeclaPulsada && e.codigo == tecla::kEsc)
+    Suya().tutorial->Termina();
 }
+
+void PantallaTutorialMision::EventoScript(std::string_view mensaje) {
+  Suya().briefing.NotificaMensajeTexto(mensaje);
+}
+
+void PantallaTutorialMision::EventoScriptNumero(uint32_t evento) { Suya().tutorial->NotificaEvento(evento); }

@@ -216,7 +216,8 @@ void InterfazJuego::AtiendeCaidos() {
     const bool cae = bicho->personaje && bicho->personaje->estado == EstadoPersonaje::Estado::Caido &&
                      (EsMiembroEquipo(*bicho) || BuscaPanelDeBicho(*bicho));
     if (cae && !estaba && hayAyuda)
-      gestorAplicacion->Avisa(panel::Nombre(*bicho) + " " + tablaCadenas->GetTextoO("CAID", "is down."));
+      gestorAplicacion->AvisaDeMision(panel::Nombre(*bicho) + " " +
+                                      tablaCadenas->GetTextoO("CAID", "is down."));
     const bool repuesto = estaba && !cae && EsSeleccionable(*bicho);
     if (repuesto && !actual) PonSeleccion({bicho});
     if (cae || (estaba && !repuesto)) caidos.push_back(bicho);
@@ -363,7 +364,7 @@ bool InterfazJuego::OrdenDeTerminal(OrdenJuego orden) {
     case OrdenJuego::TOGGLE_INTERFAZ: ventanas.interfazVisible = !ventanas.interfazVisible; break;
     case OrdenJuego::OJO: ConmutaModo(Modo::Ojo); break;
     case OrdenJuego::CAMARA: ConmutaModo(Modo::Camara); break;
-    case OrdenJuego::MAPA: ventanas.Interrogacion().AbreMapa(); break;
+    case OrdenJuego::MAPA: ventanas.Interrogacion().AbreLibreta(); break;
     case OrdenJuego::INTERROGACION:
       if (!HayPartidaRed()) ventanas.Interrogacion().Conmuta();  // the game would go on behind the notebook
       break;

@@ -27,15 +27,15 @@ std::string_view PaginaLibretaDeBicho(const Bicho& bicho) {
 
 void ManejadorLibreta::Conmuta() { ventanas.SetManejador(ventanas.Manejador() == this ? nullptr : this); }
 
-void ManejadorLibreta::AbreMapa() {
-  partida->GetVentanas()->Libreta().SeleccionaMapa();
+void ManejadorLibreta::AbreLibreta() {
+  partida->GetVentanas()->Libreta().SeleccionaPrimera();
   gestorAplicacion->PideLibreta();
 }
 
 void ManejadorLibreta::CuentaHallazgos(const std::vector<Bicho*>& equipo) {
   const auto& ahora = mundo->GetTiposObjeto();
   if (!conocidos) conocidos = ahora;
-  // To leave a lesson is to end it, so what is found meanwhile is told about afterwards.
+  // Nothing interrupts a lesson: what is found meanwhile is told about afterwards.
   if (gestorAplicacion->GetTipoPantalla() == TipoPantalla::TutorialMision) return;
   const auto nuevos = ahora & ~std::exchange(*conocidos, ahora);
   if (nuevos.none() || dispositivoRaton->Grabador() || dispositivoRaton->Reproductor()) return;

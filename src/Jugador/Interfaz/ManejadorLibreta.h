@@ -18,7 +18,7 @@ class ManejadorLibreta final : public ManejadorEventos {
   explicit ManejadorLibreta(PantallaVentanas& v) : ventanas(v) {}
 
   void Conmuta();
-  void AbreMapa();  // the notebook, at the mission's map
+  void AbreLibreta();  // at what there is to do
   // The notebook, at the page about a kind of thing that one of these has picked up for the first time.
   void CuentaHallazgos(const std::vector<Bicho*>& equipo);
 

@@ -15,6 +15,7 @@ constexpr float kEscalaLista = 0.725f, kEscalaPanel = 0.8f;
 constexpr int kHueco = 4, kSangria = 23, kAnchoMarco = 242, kXLetra = 250, kAnchoBarra = 12,
               kAnchoNombre = 92;
 constexpr Rect kTitulo = {44, 70, 200, 26}, kNota = {25, 424, 590, 24}, kPie = {21, 422, 599, 54};
+constexpr Rect kEncima = {100, 70, 290, 26}, kLeyenda = {360, 450, 255, 24};
 constexpr PuntoEntero2 kAbecedario = {25, 456};
 constexpr int kHuecoLetras = 3;
 
@@ -93,9 +94,12 @@ void MenuConfTeclado::Coloca() {
   lista = {lista.sitio, Escalado(mayor.y, kEscalaLista) + kHueco, static_cast<int>(grupos.size())};
   for (int fila = 0; fila < lista.filas; ++fila) {
     int x = kSangria + kHueco;
-    for (const BotonConfigurable& b : teclas.Botones())
-      if (b.grupo == grupos[fila])
-        celdas.push_back({&b, &lista, fila, std::exchange(x, x + Escalado(mayor.x, kEscalaLista) + kHueco)});
+    std::vector<const Grafico*> vistos;  // several buttons may look the same
+    for (const BotonConfigurable& b : teclas.Botones()) {
+      if (b.grupo != grupos[fila] || std::ranges::count(vistos, b.grafico)) continue;
+      vistos.push_back(b.grafico);
+      celdas.push_back({&b, &lista, fila, std::exchange(x, x + Escalado(mayor.x, kEscalaLista) + kHueco)});
+    }
   }
   ColocaPanel();
   foco = 0;
@@ -293,9 +297,10 @@ void MenuConfTeclado::PintaBarra(const AreaDibujo& area, const Lista& l) const {
     area.RellenaRect(movil, estilo::kGris);
 }
 
-// What the button under the pointer is for, or those of the row with the focus.
+// What the panel's button under the pointer is for, or those of the row with the focus.
 std::string MenuConfTeclado::ParaQue() const {
-  if (const Celda* celda = CeldaEn(puntero)) return tablaCadenas->GetTexto(celda->boton->idAyuda);
+  if (const Celda* celda = CeldaEn(puntero); celda && celda->lista == &panel)
+    return tablaCadenas->GetTexto(celda->boton->idAyuda);
   std::vector<std::string> nombres;
   for (const BotonConfigurable& b : teclas.Botones())
     if (foco < lista.filas && b.grupo == grupos[foco])
@@ -312,9 +317,10 @@ void MenuConfTeclado::PintaPie(const AreaDibujo& area) const {
   if (pantalla.SobreMision()) estilo::Placa(area, kPie);
   const std::string nota = grupos.empty() ? "DATA\\INTERFAZ\\INTERFAZ.MSB names no buttons."
                                           : Traduce("N078", "Enter or a click: another letter.");
-  estilo::Escribe(area, fuente, kNota, estilo::kNota, nota, estilo::Lado::Derecho);
-  estilo::Escribe(area, fuente, kNota, estilo::kFoco,
-                  estilo::Acorta(fuente, ParaQue(), kNota.ancho - fuente.AnchoTexto(nota) - 4 * kHueco));
+  estilo::Escribe(area, fuente, kEncima, estilo::kNota, nota);
+  estilo::Escribe(area, fuente, kNota, estilo::kFoco, estilo::Acorta(fuente, ParaQue(), kNota.ancho));
+  estilo::Escribe(area, fuente, kLeyenda, estilo::kNota, Traduce("N086", "* or a grey square: no letter"),
+                  estilo::Lado::Derecho);
   int x = kAbecedario.x;
   for (char letra = 'A'; letra <= 'Z'; ++letra) {
     const bool usada = std::ranges::count(teclas.Botones(), letra, &BotonConfigurable::letra) > 0;

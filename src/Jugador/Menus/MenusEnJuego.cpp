@@ -14,11 +14,14 @@ namespace {
 
 // --- Saving ---
 
-// What every way to save does when it is done.
+// What every way to save does when it is done. Notices wait until the menu has been left.
 std::function<void(bool)> Despues(PantallaConMenu& pantalla) {
   return [&pantalla](bool guardada) {
-    CuentaGuardado(guardada);
     pantalla.Refresca();
+    if (guardada)
+      pantalla.Nota(TextoGuardado(true));
+    else
+      pantalla.Di(TextoGuardado(false));
   };
 }
 

@@ -5,6 +5,7 @@
 #include "Base/utils/GestorNotacion.h"
 #include "Jugador/Aplicacion/BucleFrames.h"
 #include "Jugador/Aplicacion/GestorAplicacion.h"
+#include "Jugador/Interfaz/EstiloPanel.h"
 #include "Jugador/Menus/AjustesMenu.h"
 #include "Jugador/Menus/EstiloMenu.h"
 #include "Jugador/Menus/Menus.h"
@@ -12,6 +13,7 @@
 #include "Jugador/Menus/PartidasGuardadas.h"
 #include "Medios/LibreriaGrafica/TextoPartido.h"
 #include "Mision/Intendencia/EstadisticasMision.h"
+#include "Mundo/Bicho/RosterAliados.h"
 #include "Mundo/Perfiles/GestorPerfiles.h"
 #include "Mundo/Perfiles/Perfil.h"
 
@@ -38,11 +40,29 @@ std::string MejorTiempo(const NombreMision& mision) {
   return m && m->mejorTiempo.Actual() ? TextoTiempo(*m->mejorTiempo.Actual()) : "";
 }
 
+// Who takes part, and what the player has won there.
+std::string NotaMision(const FichaMision& ficha) {
+  std::string nota;
+  for (const Nombre32& quien : ficha.aliados)
+    nota += (nota.empty() ? "" : ", ") + panel::Nombre(RosterAliados::IndicePorNombre(quien), quien.Vista());
+  if (!nota.empty()) nota += ": ";
+  const ProgresoPerfil* const progreso = perfil->GetProgreso();
+  const ProgresoMision* const m = progreso ? progreso->BuscaMision(ficha.mision) : nullptr;
+  if (!m || !m->mejorTiempo.Actual()) return nota + Traduce("Q033", "not won yet at this difficulty.");
+  nota += Traduce("Q034", "won in") + " " + TextoTiempo(*m->mejorTiempo.Actual());
+  if (const int puntos = m->estadisticas[0].Actual(); puntos > 0)
+    nota += ", " + Traduce("Q035", "score") + " " + std::to_string(puntos);
+  if (m->medalla.Actual() > 0) nota += ", " + Traduce("Q036", "with a medal");
+  return nota + ".";
+}
+
 template <bool tutoriales>
 std::vector<EntradaMenu> Misiones() {
   std::vector<EntradaMenu> entradas;
   for (const FichaMision* m : Abiertas<tutoriales>())
-    entradas.push_back({m->titulo == " " ? m->mision.nombre : m->titulo, MejorTiempo(m->mision)});
+    entradas.push_back({.texto = m->titulo == " " ? m->mision.nombre : m->titulo,
+                        .detalle = MejorTiempo(m->mision),
+                        .nota = NotaMision(*m)});
   if (entradas.empty())
     entradas.push_back({.texto = "DATA\\MISIONES\\MISIONES.DAT has no missions", .activa = false});
   return entradas;
@@ -240,7 +260,7 @@ std::vector<EntradaMenu> Condecoraciones() {
 
 constexpr FilaMenu kCondecoraciones[] = {
     {.texto = {"F001", "Difficulty"},
-     .nota = {"N085", "Each has its own decorations. It is also the one that you play."},
+     .nota = {"N085", "Decorations are won at each difficulty. The one that you choose here is played, too."},
      .ajuste = &ajustes::kDificultad},
     {.entradas = Condecoraciones},
 };

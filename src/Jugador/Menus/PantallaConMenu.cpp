@@ -44,18 +44,21 @@ void PantallaConMenu::Sale() {
 }
 
 void PantallaConMenu::Abre(const TablaMenu& tabla, bool recuerda) {
+  reciente = true;
   if (!abiertos.empty()) abiertos.back().foco = recuerda ? ventana.Foco() : -1;
   abiertos.push_back({&tabla, -1});
   ventana.Muestra(tabla, abiertos.size() > 1);
 }
 
 void PantallaConMenu::AbreTeclas() {
+  reciente = true;
   teclas.SetRect(ventana.GetRect());
   teclas.Abre();
   ventanas.SetRaiz(&teclas);
 }
 
 void PantallaConMenu::Vuelve() {
+  reciente = true;
   if (ventanas.Raiz() == &teclas) {
     teclas.Guarda();
     return ventanas.SetRaiz(&ventana);
@@ -68,8 +71,10 @@ void PantallaConMenu::Vuelve() {
 
 void PantallaConMenu::Pregunta(std::string_view texto, std::vector<std::string> respuestas,
                                std::function<void(int)> luego) {
+  reciente = true;
   cuadro = std::make_unique<CuadroMenu>(ventana.GetRect(), texto, std::move(respuestas),
                                         [this, luego = std::move(luego)](int respuesta) {
+                                          reciente = true;
                                           ventanas.SetManejador(nullptr);
                                           cuadro.reset();
                                           luego(respuesta);
@@ -84,7 +89,11 @@ void PantallaConMenu::PideTecla(std::string_view texto, std::function<void(int)>
   cuadro->aceptaTeclas = true;
 }
 
+// The second half of a double click isn't meant for what the first one has opened.
 void PantallaConMenu::RecibeEvento(const EventoInput& evento) {
+  if (evento.tipo == TipoInput::IzquierdoPulsado) reciente = false;
+  if (evento.tipo == TipoInput::IzquierdoDoble && reciente) return;
   if (EsDeRaton(evento.tipo)) return ventanas.ProcesaRaton(evento);
   if (const EventoInput e = ComoTecla(evento); EsDeTeclado(e.tipo)) ventanas.ProcesaTecla(e);
+  reciente = false;
 }

@@ -61,5 +61,6 @@ class PantallaConMenu : public Pantalla {
   VentanaMenu ventana{*this};
   MenuConfTeclado teclas{*this};
   std::unique_ptr<CuadroMenu> cuadro;
+  bool reciente = false;  // nobody has clicked since something else was opened
   Musica musica;
 };

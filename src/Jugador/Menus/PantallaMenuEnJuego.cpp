@@ -1,18 +1,36 @@
 #include "Jugador/Menus/PantallaMenuEnJuego.h"
 
+#include "Base/utils/Configuracion.h"
 #include "Jugador/Aplicacion/GestorAplicacion.h"
 #include "Jugador/Menus/Menus.h"
 #include "Jugador/Partida/Partida.h"
 #include "Jugador/Partida/VentanasPartida.h"
+#include "Jugador/Red/PartidaRed.h"
 #include "Medios/LibreriaGrafica/AreaDibujo.h"
+#include "Medios/Ventanas/VentanaPrincipal.h"
 
+// In the menu's own size the scene would be nearer.
 void PantallaMenuEnJuego::Entra() {
   partida->GetVentanas()->Arbol().OlvidaAyuda();
+  const ModoVideo& modo = ventanaPrincipal->dispositivo.Modo();
+  if (modo.ancho != Configuracion::kAnchoBase && !HayPartidaRed()) {
+    Superficie vista = ventanaPrincipal->dispositivo.Frontal();
+    partida->GetVentanas()->PintaSinInterfaz(AreaDibujo(vista));
+    AreaDibujo(vista).CapturaArea(fondo);
+  }
   PantallaConMenu::Entra();
 }
 
+void PantallaMenuEnJuego::Sale() {
+  fondo = {};
+  PantallaConMenu::Sale();
+}
+
 void PantallaMenuEnJuego::Pinta(const AreaDibujo& area) {
-  partida->GetVentanas()->PintaSinInterfaz(area);
+  if (fondo.Vacio())
+    partida->GetVentanas()->PintaSinInterfaz(area);
+  else
+    area.PintaGraficoF(0, 0, static_cast<float>(area.Ancho()) / static_cast<float>(fondo.Ancho()), &fondo);
   area.RellenaRect({0, 0, area.Ancho(), area.Alto()}, AreaDibujo::ColorRGB(64, 64, 64), kMitad);
   ventanas.Pinta(area);
 }

@@ -2,17 +2,21 @@
 #pragma once
 
 #include "Jugador/Menus/PantallaConMenu.h"
+#include "Medios/LibreriaGrafica/GraficoPixels.h"
 
 class PantallaMenuEnJuego : public PantallaConMenu {
  public:
   bool SobreMision() const override { return true; }
   bool AplazaAvisos() const override { return true; }
   void Entra() override;
+  void Sale() override;
   void Pinta(const AreaDibujo& area) override;
 
  private:
   const TablaMenu& Primero() const override;
   void Fuera() override;  // back to the mission
+
+  GraficoPixels fondo;  // the mission as it was seen, if that was in another size
 };
 
 class PantallaMenuEnJuegoRed final : public PantallaMenuEnJuego {

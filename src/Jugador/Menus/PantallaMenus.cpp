@@ -61,9 +61,11 @@ void PantallaMenus::RecibeEvento(const EventoInput& e) {
 void PantallaMenus::Pinta(const AreaDibujo& area) {
   area.RellenaRect({0, 0, area.Ancho(), area.Alto()}, AreaDibujo::ColorRGB(64, 64, 64));
   fondo.Pinta(area, {0, 0});
-  const std::string version = gestorAplicacion->GetTextoVersion().substr(kLargoColor) + " data " +
-                              std::to_string(parametrosGlobales->Dato("VERSION_DATOS").ComoEntero()) + ".0";
-  estilo::Escribe(area, *gestorAplicacion->Fuentes().fuente6, {0, area.Alto() - 16, area.Ancho() - 8, 12},
-                  estilo::kGris, version, estilo::Lado::Derecho);
+  if (EnElPrimero()) {
+    const std::string version = gestorAplicacion->GetTextoVersion().substr(kLargoColor) + " data " +
+                                std::to_string(parametrosGlobales->Dato("VERSION_DATOS").ComoEntero()) + ".0";
+    estilo::Escribe(area, *gestorAplicacion->Fuentes().fuente6, {44, area.Alto() - 14, area.Ancho(), 12},
+                    estilo::kGris, version);
+  }
   ventanas.Pinta(area);
 }

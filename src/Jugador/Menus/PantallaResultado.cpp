@@ -116,19 +116,23 @@ constexpr FilaMenu kGanada[] = {
     kOtraVez,
 };
 constexpr FilaMenu kAprendida[] = {
-    kALaLista,
-    kSalir,
     {.texto = {"F054", "Next lesson"},
      .nota = {"N082", "The next one of the list."},
      .falta = {"N075", "This was the last one."},
      .elige = Siguiente,
      .estado = HaySiguiente},
+    kALaLista,
+    kSalir,
     kOtraVez,
 };
+
+// The loser's pages are those of a win, but for how they begin.
+bool PierdeDuelo() { return mundo->Reglas().finMision.Mostrado() == Desenlace::DueloPerdido; }
 
 constexpr TablaMenu kMenuContratiempo = {{"RES1", "Something is amiss"}, kContratiempo, true},
                     kMenuFracaso = {{"RES2", "Mission failed"}, std::span(kContratiempo).subspan(1), true},
                     kMenuExito = {{"RES3", "Mission complete"}, kSeguir, true},
+                    kMenuDueloPerdido = {{"RES5", "The duel is over"}, kSeguir, true},
                     kMenuAprendida = {{"RES4", "Lesson complete"}, kAprendida, true},
                     kMenuEstadisticas = {{"REST", "Statistics"}, kSeguir, true},
                     kMenuPuntuacion = {{"RPUN", "Score"}, kGanada, true};
@@ -225,7 +229,7 @@ void PantallaResultado::PasaHoja() {
 const TablaMenu& PantallaResultado::Primero() const {
   if (Gana() && EsLeccion()) return kMenuAprendida;
   if (Gana())
-    return hoja == Hoja::Texto          ? kMenuExito
+    return hoja == Hoja::Texto          ? PierdeDuelo() ? kMenuDueloPerdido : kMenuExito
            : hoja == Hoja::Estadisticas ? kMenuEstadisticas
                                         : kMenuPuntuacion;
   return SePuedeSeguir() ? kMenuContratiempo : kMenuFracaso;
@@ -233,7 +237,12 @@ const TablaMenu& PantallaResultado::Primero() const {
 
 void PantallaResultado::Fuera() {
   if (QuedanHojas()) return PasaHoja();
-  if (SePuedeSeguir()) gestorAplicacion->PideJuego();
+  if (SePuedeSeguir()) return gestorAplicacion->PideJuego();
+  if (Gana() && !HayPartidaRed()) return gestorAplicacion->PideTerminaPartida();  // nothing can be lost
+  Pregunta(Traduce("Q037", "Leave this mission?"), {Traduce("F013", "Leave"), Traduce("Q025", "Stay")},
+           [](int respuesta) {
+             if (respuesta == 0) gestorAplicacion->PideTerminaPartida();
+           });
 }
 
 bool PantallaResultado::QuedanHojas() const { return Gana() && hoja != Hoja::Puntuacion && !EsLeccion(); }
@@ -245,11 +254,11 @@ bool PantallaResultado::SePuedeSeguir() const {
 void PantallaResultado::Entra() {
   PantallaConMenu::Entra();
   frames = 0;
-  gestorAplicacion->Avisa({});  // what was told of the mission is no news any more
+  gestorAplicacion->OlvidaAvisosDeMision();
   contenedorFondo = std::make_unique<LibreriaGrafica>();
   contenedorFondo->Carga("DATA\\MENUS\\RESULTADO.GRL");
   contenedorFondo->CalculaPaletas();
-  graficoFondo = contenedorFondo->BuscaGrafico(Gana() ? "EXITO" : "FRACASO");
+  graficoFondo = contenedorFondo->BuscaGrafico(Gana() && !PierdeDuelo() ? "EXITO" : "FRACASO");
   caras.Carga("DATA\\INTERFAZ\\CARASSELECC.GRL");
   caras.CalculaPaletas();
   if (!graficoFondo) graficoFondo = gestorAplicacion->Cursores().BuscaGrafico("INTENDENCIA");
@@ -289,8 +298,7 @@ void PantallaResultado::Actualiza() {
 void PantallaResultado::RecibeEvento(const EventoInput& evento) {
   constexpr int kFramesHastaVerla = 12;
   if (frames < kFramesHastaVerla) return;
-  const bool clic = evento.tipo == TipoInput::IzquierdoPulsado || evento.tipo == TipoInput::IzquierdoDoble;
-  if (clic && QuedanHojas() && !ventanas.Manejador()) return PasaHoja();
+  if (evento.tipo == TipoInput::IzquierdoPulsado && QuedanHojas() && !ventanas.Manejador()) return PasaHoja();
   if (!ventanas.Manejador() && EsCargaRapida(evento)) return CargaLaRapida(*this);
   PantallaConMenu::RecibeEvento(evento);
 }

@@ -23,7 +23,7 @@ std::string TextoFecha(const plataforma::Fecha& f) {
 
 EntradaMenu Entrada(const ProgresoPerfil::Textos& textos) {
   const auto& [mision, fecha, tiempo] = textos;
-  return {mision, fecha + "   " + tiempo};
+  return {mision, tiempo.empty() ? fecha : fecha + "   " + Traduce("Q032", "played") + " " + tiempo};
 }
 
 // Of a game that the player's progress says nothing about; one that can't be loaded has at least a date.

@@ -32,6 +32,7 @@ struct EntradaMenu {
   bool activa = true;
   bool marcada = false;             // the current one
   std::optional<uint16_t> color{};  // of a mark at the right
+  std::string nota{};               // what the player reads below the menu, in place of the row's
 };
 
 // By its id in the string table; the text stands for it where the table has none.

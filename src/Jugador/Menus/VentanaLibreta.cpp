@@ -122,8 +122,8 @@ void VentanaLibreta::CuentaNovedades() {
       donde != TipoPantalla::Juego && donde != TipoPantalla::JuegoRed)
     return;
   if (const auto info = mundo->Reglas().infoJug.TomaNovedad())
-    gestorAplicacion->Avisa((info->conseguido ? tablaCadenas->GetTextoO("LCON", "Done:") + " " : "") +
-                            Texto(*info));
+    gestorAplicacion->AvisaDeMision((info->conseguido ? tablaCadenas->GetTextoO("LCON", "Done:") + " " : "") +
+                                    Texto(*info));
 }
 
 // They come first, so that the notebook opens on what there is to do.
@@ -151,9 +151,8 @@ int VentanaLibreta::BuscaPagina(std::string_view nombre) const {
   return p == paginas.end() ? -1 : static_cast<int>(p - paginas.begin());
 }
 
-void VentanaLibreta::SeleccionaMapa() {
-  SeleccionaPagina("MAPA");
-  if (pagina < 0 && !paginas.empty()) PonPagina(0);
+void VentanaLibreta::SeleccionaPrimera() {
+  if (!paginas.empty()) PonPagina(0);
 }
 
 void VentanaLibreta::PonPagina(int nueva) {

@@ -31,7 +31,7 @@ class VentanaLibreta final : public VentanaPaginas {
   void SeleccionaPagina(std::string_view nombre) { PonPagina(BuscaPagina(nombre)); }
   int BuscaPagina(std::string_view nombre) const;  // -1 for none
 
-  void SeleccionaMapa();  // or else the first page
+  void SeleccionaPrimera();
 
   PuntoEntero2 EnMapa(Punto2 punto) const;  // the pixel of its picture for a point of the first scenario
 

@@ -32,6 +32,7 @@ void VentanaMenu::Muestra(const TablaMenu& t, bool conVuelta, int conFoco) {
   primero = 0;
   Refresca();
   PonFoco(conFoco >= 0 ? conFoco : MejorFoco());
+  elegido = conFoco >= 0;
 }
 
 int VentanaMenu::MejorFoco() const {
@@ -63,6 +64,7 @@ void VentanaMenu::Refresca() {
       renglones, [&](const Renglon& r) { return r.fila == antes.fila && r.numero == antes.numero; });
   foco = misma != renglones.end() ? static_cast<int>(misma - renglones.begin())
                                   : std::min(foco, static_cast<int>(renglones.size()) - 1);
+  if (era >= 0 && !elegido) foco = MejorFoco();
   if (foco != era)
     EnsenaFoco();
   else
@@ -82,6 +84,7 @@ void VentanaMenu::PonFoco(int renglon) {
 }
 
 void VentanaMenu::Mueve(int paso) {
+  elegido = true;
   const int n = static_cast<int>(renglones.size());
   for (int i = 1; i <= n; ++i) {
     const int r = (foco + i * paso + i * n) % n;
@@ -94,6 +97,7 @@ void VentanaMenu::Desplaza(int filas) {
 }
 
 void VentanaMenu::Elige(int paso) {
+  elegido = true;
   // Whatever is called may put another menu in this one's place.
   const Renglon r = renglones[foco];
   if (!r.datos.activa) return Di(Nota());
@@ -120,13 +124,15 @@ void VentanaMenu::Actualiza() {
 }
 
 void VentanaMenu::ProcesaRaton(const EventoInput& evento) {
-  const int r = RenglonEn(evento.x, evento.y);
+  int r = RenglonEn(evento.x, evento.y);
   // The window may open under a pointer that nobody moves.
   const bool movido = std::exchange(puntero, PuntoEntero2{evento.x, evento.y}).has_value();
   switch (evento.tipo) {
     case TipoInput::PunteroMovido:
       // A text half typed isn't lost to a nudge.
-      if (r >= 0 && movido && campo.Texto().empty()) PonFoco(r);
+      if (r < 0 || !movido || !campo.Texto().empty()) break;
+      elegido = true;
+      PonFoco(r);
       break;
     case TipoInput::IzquierdoPulsado:
     case TipoInput::IzquierdoDoble: {
@@ -139,7 +145,11 @@ void VentanaMenu::ProcesaRaton(const EventoInput& evento) {
     }
     case TipoInput::DerechoPulsado:
     case TipoInput::DerechoDoble: return pantalla.Vuelve();
-    case TipoInput::Rueda: Desplaza(-evento.rueda / 120); break;
+    case TipoInput::Rueda:
+      Desplaza(-evento.rueda / 120);
+      r = RenglonEn(evento.x, evento.y);  // another one lies under the pointer now
+      if (r >= 0 && campo.Texto().empty()) PonFoco(r);
+      break;
     default: break;
   }
 }
@@ -166,12 +176,16 @@ bool VentanaMenu::ProcesaTecla(const EventoInput& evento) {
 
 std::string VentanaMenu::Nota() const {
   const Renglon& r = renglones[foco];
+  if (r.datos.activa && !r.datos.nota.empty()) return r.datos.nota;
   return Traduce(r.datos.activa ? r.fila->nota : r.fila->falta);
 }
 
 int VentanaMenu::Caben() const { return (kAbajo - kArriba) / Alto() - vuelta; }
 
-Rect VentanaMenu::Columna() const { return {40, kArriba, tabla->grande ? 290 : 440, kAbajo - kArriba}; }
+// What a menu shows beside its rows has its place from 466 on.
+Rect VentanaMenu::Columna() const {
+  return {40, kArriba, tabla->grande ? 290 : tabla->pinta ? 394 : 440, kAbajo - kArriba};
+}
 
 Rect VentanaMenu::Sitio(int renglon) const {
   const Rect c = Columna();
@@ -203,7 +217,9 @@ void VentanaMenu::Pinta(const AreaDibujo& areaPadre) {
     const Rect fin = Sitio(static_cast<int>(renglones.size()) - 1);
     estilo::Placa(area, {kTitulo.x - 16, arriba, fin.ancho + 32, fin.y + fin.alto + 12 - arriba});
   }
-  if (sobreMision && !nota.empty())
+  // The main menu's picture is dark only at the left.
+  constexpr int kOscuro = 350;
+  if (!nota.empty() && (sobreMision || fuentes.fuente14->AnchoTexto(lineas[0]) > kOscuro))
     estilo::Placa(area, {kNota.x - 16, sitio.y - 4, kNota.ancho + 32,
                          static_cast<int>(std::ssize(lineas)) * kNota.alto + 8});
   estilo::Escribe(area, *fuentes.fuente14, titulo, estilo::kNota, Traduce(tabla->titulo));

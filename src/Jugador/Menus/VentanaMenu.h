@@ -58,6 +58,7 @@ class VentanaMenu final : public V_Ventana {
   std::vector<Renglon> renglones;
   bool vuelta = false;
   int foco = -1, primero = 0;
+  bool elegido = false;  // by the player: else it goes to what is best as soon as that is there
   std::optional<PuntoEntero2> puntero;  // where it was last
   CampoTexto campo;                     // of the row with the focus
   std::string dicho;

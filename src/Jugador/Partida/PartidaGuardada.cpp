@@ -164,6 +164,7 @@ void Partida::SerializaVisores(FlujoMemoria& flujo) {
     ventanas->Interfaz().Serializa(flujo);
     ventanas->Drama().Serializa(flujo);
     ventanas->briefings.Serializa(flujo);
+    ventanas->SerializaLeccion(flujo);
   } else if (!ventanas->Visores().Inicia(inicioVisores)) {
     flujo.Falla("there is nothing to be seen");
   }

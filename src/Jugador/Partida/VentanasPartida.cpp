@@ -5,6 +5,7 @@
 #include "Base/utils/Configuracion.h"
 #include "Base/utils/ParametrosGlobales.h"
 #include "Jugador/Aplicacion/GestorAplicacion.h"
+#include "Jugador/Briefing/Leccion.h"
 #include "Jugador/Interfaz/InterfazJuego.h"
 #include "Jugador/Menus/VentanaColeccionario.h"
 #include "Jugador/Menus/VentanaLibreta.h"
@@ -45,7 +46,7 @@ VentanasPartida::VentanasPartida(PuntoEntero2 resolucion)
   drama = std::make_unique<GestorDrama>(*this);
 }
 
-VentanasPartida::~VentanasPartida() = default;
+VentanasPartida::~VentanasPartida() { leccion.reset(); }  // what it has begun in the viewers ends with it
 
 void VentanasPartida::CambiaResolucion(PuntoEntero2 r) {
   raiz.SetRect({0, 0, r.x, r.y});
@@ -75,7 +76,9 @@ void VentanasPartida::Pinta(const AreaDibujo& area) {
   arbol.Pinta(area);
   visores.TerminaFrame();
   if (!lineasTraza.Vacias() && pintorTrazas) pintorTrazas->PintaLineas(area, lineasTraza);
-  if (configuracion->invulnerableInvisible && !dispositivoRaton->Reproductor()) PintaConmutadores(area);
+  if (configuracion->invulnerableInvisible && !dispositivoRaton->Reproductor() &&
+      gestorAplicacion->GetTipoPantalla() != TipoPantalla::Briefing)
+    PintaConmutadores(area);
 }
 
 void VentanasPartida::PintaSinInterfaz(const AreaDibujo& area) {
@@ -84,6 +87,19 @@ void VentanasPartida::PintaSinInterfaz(const AreaDibujo& area) {
   Pinta(area);
   interfazOculta = oculta;
   interfaz->Recoloca();
+}
+
+bool VentanasPartida::EnLeccion() const { return leccion && !leccion->tutorial->Terminado(); }
+
+// Games of earlier versions don't say how far it had come: there it begins anew.
+void VentanasPartida::SerializaLeccion(FlujoMemoria& flujo) {
+  bool enCurso = flujo.Guarda() ? EnLeccion() : !briefings.tutorial.empty();
+  GuionTutorial::Lugar lugar =
+      flujo.Guarda() && enCurso ? leccion->tutorial->GetLugar() : GuionTutorial::Lugar();
+  if (flujo.Desde(7)) flujo.Campos(enCurso, lugar.hechos, lugar.contador);
+  if (flujo.Guarda() || flujo.Fallo() || !enCurso) return;
+  leccion = Leccion::Carga(briefings.tutorial);
+  if (leccion) leccion->tutorial->Sigue(lugar);
 }
 
 bool VentanasPartida::EsDelDobleClic(TipoInput tipo) {

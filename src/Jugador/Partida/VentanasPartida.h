@@ -12,10 +12,12 @@
 #include "Medios/Ventanas/V_Ventana.h"
 
 class AreaDibujo;
+class FlujoMemoria;
 class GestorDrama;
 class InterfazJuego;
 class VentanaColeccionario;
 class VentanaLibreta;
+struct Leccion;
 
 class VentanasPartida {
  public:
@@ -38,7 +40,11 @@ class VentanasPartida {
   VentanaColeccionario& Album() { return *album; }
   ManejadorLibreta& Interrogacion() { return interrogacion; }
 
+  bool EnLeccion() const;  // it has begun and isn't over
+  void SerializaLeccion(FlujoMemoria& flujo);
+
   BriefingsMision briefings;
+  std::unique_ptr<Leccion> leccion;
   bool pintar = true;  // false: the last picture stays
   // The panel is seen while the player wants it and no playback hides it.
   bool interfazVisible = true, interfazOculta = false;

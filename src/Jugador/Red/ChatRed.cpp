@@ -65,4 +65,8 @@ void ChatRed::PintaEntrada(const AreaDibujo& area) const {
   std::string texto = " " + campo->Texto() + "_";
   while (fuente.AnchoTexto(texto) > kAnchoCampo) texto.erase(0, plataforma::LargoCaracter(texto));
   Escribe(area, kXCampo + 3, kYCampo, kColorCampo, texto);
+  // Near its end the line says how many letters it still takes.
+  constexpr size_t kPocas = 10;
+  if (campo->Quedan() <= kPocas)
+    Escribe(area, kXCampo + kAnchoCampo + 12, kYCampo, 0xFFFF, std::to_string(campo->Quedan()));
 }

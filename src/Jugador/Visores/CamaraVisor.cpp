@@ -261,6 +261,11 @@ void CamaraVisor::ParaTodo() {
   mezcla = 0;
 }
 
+void CamaraVisor::AcabaMezcla() {
+  mezcla = 0;
+  if (vista) vista->PonMezclada(false);
+}
+
 // --- Once a tick ---
 
 void CamaraVisor::Actualiza() {

@@ -128,6 +128,7 @@ class CamaraVisor {
   void Serializa(FlujoMemoria& flujo);
 
   ControlCamara control;
+  void AcabaMezcla();   // a soft change is done at once: the view may stand still from now on
   bool movida = false;  // by the player or a script, since somebody cleared it
 
  private:

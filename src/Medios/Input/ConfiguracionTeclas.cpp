@@ -162,6 +162,13 @@ void ConfiguracionTeclas::Asigna(int grupo, char letra) {
   }
 }
 
+// By the game's own map it works other things, which would be done as well.
+bool ConfiguracionTeclas::EstaCedida(char letra, Elemento plantilla) const {
+  return std::ranges::any_of(botones, [&](const BotonConfigurable& b) {
+    return letra && b.letra == letra && LetraDe(EntradaDe(plantilla, b.orden)) != letra;
+  });
+}
+
 std::string ConfiguracionTeclas::Enlaces(Elemento plantilla) const {
   std::string texto;
   std::set<std::string_view> escritas;
@@ -171,7 +178,7 @@ std::string ConfiguracionTeclas::Enlaces(Elemento plantilla) const {
     const auto boton = std::ranges::find(botones, orden, &BotonConfigurable::orden);
     if (boton != botones.end() && boton->letra) {
       if (escritas.insert(orden).second) texto += Linea(*boton);
-    } else if (boton == botones.end() || !LetraDe(enlace)) {
+    } else if (boton == botones.end() ? !EstaCedida(LetraDe(enlace), plantilla) : !LetraDe(enlace)) {
       // A button without a letter has lost only that; it keeps a combination such as Shift and R.
       std::string codigos;
       for (int j = 0; Item(enlace, {1, j}); ++j) codigos.append(Texto(enlace, {1, j})).append(" ");

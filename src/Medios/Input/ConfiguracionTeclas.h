@@ -54,6 +54,7 @@ class ConfiguracionTeclas {
                 const ElementoNotacion& mapeado, const ElementoNotacion& grupos);
   const Grafico* BuscaGrafico(const ElementoNotacion& graficos, std::string_view juego);
   std::string Enlaces(const ElementoNotacion& plantilla) const;
+  bool EstaCedida(char letra, const ElementoNotacion& plantilla) const;  // to a button that gets it only here
 
   BancoGRL librerias;
   std::vector<BotonConfigurable> botones;

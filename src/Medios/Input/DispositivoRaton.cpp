@@ -5,6 +5,7 @@
 #include <cstdlib>
 #include <utility>
 
+#include "Base/Plataforma/Pantalla.h"
 #include "Base/Plataforma/Reloj.h"
 #include "Medios/Input/GrabadorInput.h"
 #include "Medios/Input/ReproductorInput.h"
@@ -24,6 +25,10 @@ constexpr TiposBoton kTiposBoton[] = {
     {TipoInput::IzquierdoPulsado, TipoInput::IzquierdoSoltado, TipoInput::IzquierdoDoble},
     {TipoInput::DerechoPulsado, TipoInput::DerechoSoltado, TipoInput::DerechoDoble},
     {TipoInput::CentralPulsado, TipoInput::CentralSoltado, TipoInput::CentralDoble}};
+
+bool EstanCerca(PuntoEntero2 a, PuntoEntero2 b) {
+  return std::abs(a.x - b.x) <= kMargenDobleClic && std::abs(a.y - b.y) <= kMargenDobleClic;
+}
 
 }  // namespace
 
@@ -127,7 +132,8 @@ void DispositivoRaton::TrazaGrabacion(const char* formato, ...) {
 }
 
 void DispositivoRaton::OlvidaPulsaciones() {
-  pulsaciones = {};
+  for (auto& pulsacion : pulsaciones)
+    if (pulsacion) pulsacion->deOtra = true;
   for (int boton = 0; boton < 3; ++boton) ajenos[boton] = plataforma::BotonAbajo(boton);
 }
 
@@ -148,12 +154,17 @@ void DispositivoRaton::AnadePuntero(TipoInput tipo, PuntoEntero2 donde, int rued
 void DispositivoRaton::Pulsa(int boton, PuntoEntero2 donde) {
   ajenos[boton] = !activo;
   if (!activo) return;
-  const int64_t ahora = plataforma::Cuenta();
-  const auto anterior = std::exchange(pulsaciones[boton], Pulsacion{ahora, donde});
-  const bool doble = anterior &&
-                     (ahora - anterior->cuando) * 1000 / plataforma::kFrecuencia <= kMsDobleClic &&
-                     std::abs(donde.x - anterior->donde.x) <= kMargenDobleClic &&
-                     std::abs(donde.y - anterior->donde.y) <= kMargenDobleClic;
+  Pulsacion nueva{.cuando = plataforma::Cuenta(), .donde = donde, .enVentana = donde};
+  plataforma::AVentana(nueva.enVentana.x, nueva.enVentana.y);
+  const auto anterior = std::exchange(pulsaciones[boton], nueva);
+  const bool seguida =
+      anterior && (nueva.cuando - anterior->cuando) * 1000 / plataforma::kFrecuencia <= kMsDobleClic;
+  // The other screen's picture may have had another size.
+  if (seguida && anterior->deOtra && EstanCerca(nueva.enVentana, anterior->enVentana)) {
+    ajenos[boton] = pulsaciones[boton]->deOtra = true;
+    return;
+  }
+  const bool doble = seguida && !anterior->deOtra && EstanCerca(donde, anterior->donde);
   AnadePuntero(doble ? kTiposBoton[boton].doble : kTiposBoton[boton].pulsado, donde);
 }
 

@@ -41,7 +41,8 @@ class DispositivoRaton {
   // As the screens know it, from the person or from a playback; none outside the window.
   std::optional<PuntoEntero2> Puntero() const { return puntero; }
 
-  // Another screen comes up: the next press begins a new click, and buttons held now are let go unheard.
+  // Another screen comes up: the double click that began on the last one isn't heard, nor are buttons held
+  // now as they are let go.
   void OlvidaPulsaciones();
   // Its windows may be new: the next frame tells them where the pointer rests.
   void RepitePuntero() { repitePuntero = true; }
@@ -69,7 +70,8 @@ class DispositivoRaton {
  private:
   struct Pulsacion {
     int64_t cuando;
-    PuntoEntero2 donde;
+    PuntoEntero2 donde, enVentana;
+    bool deOtra = false;  // of another screen
   };
 
   void Reproduce(std::optional<int> tick);

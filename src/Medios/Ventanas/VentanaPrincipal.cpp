@@ -2,6 +2,7 @@
 
 #include "Base/Plataforma/Dialogos.h"
 #include "Base/Plataforma/Pantalla.h"
+#include "Base/utils/Configuracion.h"
 
 VentanaPrincipal* ventanaPrincipal = nullptr;
 
@@ -24,7 +25,13 @@ bool VentanaPrincipal::Atiende(const plataforma::Aviso& aviso) {
   using plataforma::Suceso;
   switch (aviso.tipo) {
     case Suceso::Minimizada: dispositivo.Suspende(); break;
-    case Suceso::Maximizada: dispositivo.PonPantallaCompleta(true); break;
+    case Suceso::Maximizada:
+      // As large as the full screen, and the same at the next start.
+      if (dispositivo.PonPantallaCompleta(true) && configuracion && !configuracion->iniciarEnFullScreen) {
+        configuracion->iniciarEnFullScreen = true;
+        configuracion->Escribe();
+      }
+      break;
     case Suceso::Restaurada:
     case Suceso::Foco: dispositivo.Restaura(); break;
     case Suceso::SinFoco:
@@ -32,10 +39,7 @@ bool VentanaPrincipal::Atiende(const plataforma::Aviso& aviso) {
       if (dispositivo.Modo().completa && !plataforma::HayVentanaDialogos()) dispositivo.Suspende();
       break;
     case Suceso::EscritorioCambiado: plataforma::AjustaVentana(); break;
-    case Suceso::Cierre:
-      if (!cierrePermitido) break;
-      dispositivo.Suspende();
-      return true;
+    case Suceso::Cierre: return cierrePermitido;
     default: break;
   }
   return false;

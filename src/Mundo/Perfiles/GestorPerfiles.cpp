@@ -8,6 +8,7 @@
 #include "Base/utils/SistemaFicheros.h"
 #include "Base/utils/TablaCadenas.h"
 #include "Jugador/Aplicacion/GestorAplicacion.h"
+#include "Medios/Input/DispositivoRaton.h"
 #include "Mundo/Ordenes/ControlPersonajes.h"
 #include "Mundo/Perfiles/FicheroPerfiles.h"
 #include "Mundo/Perfiles/ListaMisiones.h"
@@ -144,7 +145,9 @@ void GestorPerfiles::RegistraResultado(int id, const NombreMision& mision, const
   Graba();
 }
 
+// What a demonstration picks up isn't the player's.
 void GestorPerfiles::MarcaRecogido(int id, int cosa) {
+  if (dispositivoRaton && dispositivoRaton->Reproductor()) return;
   ProgresoPerfil* p = Busca(id);
   if (!p || cosa < 0 || cosa >= kNumRecogibles || p->Recogido(cosa)) return;
   p->recogidos[cosa / 32] |= 1u << cosa % 32;

@@ -38,6 +38,17 @@ TEST_F(Escenas, TheLessonLeadsToTheLeverAndEndsInAnInterlude) {
 
   Frames(15);
   Foto("leccion_cruz");
+  // It waits behind a menu, and is part of a saved game.
+  constexpr int kF5 = 0x74, kF9 = 0x78;
+  for (const int codigo : {tecla::kEsc, kF5, kF9}) {
+    Tecla(codigo);
+    Frames(2);
+    EXPECT_EQ(En(TipoPantalla::MenuEnJuego), codigo == tecla::kEsc);
+    if (codigo == tecla::kEsc) Tecla(tecla::kEsc);
+    Frames(2);
+    ASSERT_TRUE(En(TipoPantalla::TutorialMision)) << codigo;
+    EXPECT_FALSE(partida->GetVentanas()->interfazOculta) << codigo;
+  }
   Clic(Pixel(cruz));
   ASSERT_TRUE(Hasta([&] { return Distancia("BREVANE", cruz) < 10; }));
   partida->GetVentanas()->Libreta().LeeManual("DATA\\MISIONES\\IS\\COSAS.DAT", partida->GetTextos());

@@ -9,6 +9,7 @@
 #include "Jugador/Partida/VentanasPartida.h"
 #include "Medios/Input/TraductorMandoTeclas.h"
 #include "Mision/Intendencia/ReglasMision.h"
+#include "Mundo/Perfiles/Perfil.h"
 #include "Programa/Trazas/DialogosRolling.h"
 
 using plataforma::Inyecta;
@@ -72,13 +73,23 @@ TEST_F(EnMision, ClicksAndKeysOfTheWaitDontReachTheMission) {
   ASSERT_EQ(Actual(), TipoPantalla::Briefing);
   Inyecta({Suceso::SueltaBoton, 100, 180});
   Inyecta({Suceso::SueltaBoton, 100, 180, 1});
-  Clic({100, 180});
+  Clic({100, 180});  // the second half of a double click
+  Clic({300, 180});
   EXPECT_THAT(llegados, testing::ElementsAre(TipoInput::PunteroMovido,  // where it rests
-                                             TipoInput::IzquierdoPulsado, TipoInput::IzquierdoSoltado));
+                                             TipoInput::PunteroMovido, TipoInput::IzquierdoPulsado,
+                                             TipoInput::IzquierdoSoltado));
 }
 
-TEST_F(EnMision, ThePadLeavesThePauseAndTheHelp) {
-  Juega();
+TEST_F(EnMision, ThePadLeavesThePauseTheHelpAndABriefing) {
+  ASSERT_TRUE(Arranca());
+  Frames(2);
+  perfil->mision = {"POZO", "IS"};
+  perfil->ArrancaMision();
+  Frames(5);
+  ASSERT_EQ(Actual(), TipoPantalla::Briefing);
+  dispositivoRaton->RecibeMando(TraductorMandoTeclas::kPrimerCodigo + 1, true);
+  Frames(2);
+  ASSERT_EQ(Actual(), TipoPantalla::Juego);
   for (const auto& [codigo, pantalla] : {std::pair{kF3, TipoPantalla::Pausa}, {kF1, TipoPantalla::Ayuda}}) {
     Pulsa(codigo);
     EXPECT_EQ(Actual(), pantalla);

@@ -34,6 +34,14 @@ TEST_F(Teclas, AGroupGetsALetterOrExchangesItAndTheRestOfTheMapStays) {
   EXPECT_EQ(De(BOTON_LEVANTARSEM), "A");
   EXPECT_EQ(De(BOTON_RIFLECORTO), "SHIFT R");  // a button without a letter of its own
   EXPECT_EQ(De(QUICK_SAVE), "F5");
+
+  ASSERT_EQ(De(BOTON_MANO), "H");  // has no button, so the letter is shown as free
+  Clic(kAgacharse);
+  Pulsa('H');
+  Pulsa(tecla::kEsc);
+  EXPECT_EQ(De(BOTON_AGACHARSE), "H");
+  EXPECT_EQ(De(BOTON_MANO), "");
+  Clic({100, 204});
   Clic({450, 80});  // defaults
   Clic({300, 300}, 1);
   EXPECT_EQ(De(BOTON_ATACAR), "A");

@@ -57,6 +57,7 @@ TEST_F(MenusTest, ALessonLeadsBackToItsList) {
   mundo->Reglas().finMision.PideFin(Desenlace::Cumplida);
   Frames(14);
   ASSERT_EQ(gestorAplicacion->GetTipoPantalla(), TipoPantalla::Resultado);
+  Pulsa(tecla::kAbajo);  // before it stands the next lesson
   Pulsa(tecla::kEnter);
   ASSERT_FALSE(partida);
   Clic(Fila(2));

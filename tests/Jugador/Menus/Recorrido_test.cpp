@@ -104,7 +104,7 @@ TEST_F(EntornoMenus, SavedGamesSayWhatTheyAre) {
   const std::vector<EntradaMenu> filas = kMenuCargar.filas[0].entradas();
   EXPECT_EQ(filas[0].texto, "Quick save: IS");
   EXPECT_EQ(filas[3].texto, "IS");
-  EXPECT_TRUE(filas[0].detalle.ends_with("   0:00:02")) << filas[0].detalle;
+  EXPECT_TRUE(filas[0].detalle.ends_with(" played 0:00:02")) << filas[0].detalle;
   EXPECT_EQ(filas[0].detalle, filas[3].detalle);
   EXPECT_TRUE(filas[2].texto.empty());
   EXPECT_TRUE(filas[2].detalle.starts_with("20")) << filas[2].detalle;

@@ -41,7 +41,6 @@ TEST(VentanaPrincipal, SuspendsTheDisplayWhileItCantBeSeen) {
   EXPECT_TRUE(d.Activo());
   ventana.cierrePermitido = true;
   EXPECT_TRUE(ventana.Atiende({Suceso::Cierre}));
-  EXPECT_FALSE(d.Activo());
 }
 
 TEST(DispositivoGrafico, ShowsACopyOfTheBackSurface) {
