@@ -7,6 +7,7 @@
 #include "Medios/LibreriaGrafica/AreaDibujo.h"
 #include "Mundo/Bicho/DatosInterruptor.h"
 #include "Mundo/Bicho/DatosPuertaSector.h"
+#include "Mundo/Bicho/Impacto.h"
 #include "comun/Png.h"
 
 class Almacen : public EntornoPersonaje {
@@ -113,4 +114,42 @@ TEST_F(Almacen, SentToASwitchOutOfReachHeOpensTheDoorAndGoesAsNearAsHeGets) {
   Usa(VerboOrden::USA_INTERRUPTOR, "PALANCA");
   Corre(2);
   EXPECT_EQ(Quien().animador->GetAnimacionActual(), ANIM_ENCOGER_HOMBROS_TUMB);
+}
+
+// --- Doors that other missions of the sample have ---
+
+struct PuertaAjena : EntornoPersonaje {
+  void Entra(const char* mision) {
+    ficheros.Inicia(CarpetaMuestra(), carpeta.string() + "/");
+    ASSERT_TRUE(Partida::Arranca({mision, "IS"}));
+    for (Bicho* bicho : mundo->Bichos().Todos())
+      if (bicho->GetBando() == Bando::Aleman) mundo->DesregistraBicho(*bicho, EJEC);
+    Corre(2);
+  }
+};
+
+TEST_F(PuertaAjena, AGateThatMoreThanTwoSectorsTouchIsEnteredByItsOwnSides) {
+  Entra("POZO");
+  Quien("CANCELA").Mensaje(CodigoMensaje::QUITA_CANDADO);
+  Quien().MueveA(En(341, 476), 0);
+  VeA(775, 272);
+  HastaQueAcabe();
+  EXPECT_LT(DistanciaA(Quien(), 775, 272), 4);
+}
+
+TEST_F(PuertaAjena, ABodyInTheDoorwayCanStillBeFetched) {
+  Entra("FUGA");
+  Bicho& ronda = Quien("RONDA");
+  Quien("PUERTA_CASA").Mensaje(CodigoMensaje::ABRE_PUERTA);
+  Corre(20);
+  mundo->RegistraBicho(ronda, EJEC);
+  ronda.MueveA(En(142, 434), 0);
+  EnviaImpacto(ronda, {.impacto = Impacto(TipoImpacto::Mortal)});
+  Corre(100);
+  Quien("PUERTA_CASA").Mensaje(CodigoMensaje::CIERRA_PUERTA);
+  Corre(30);
+  EXPECT_TRUE(ronda.GetSector()->Es(Sector::kTransitable));
+  Quien().MueveA(En(142, 400), 0);
+  Ordena(VerboOrden::COGE_CADAVER, operandos::Objetivo{&ronda});
+  Hasta([&] { return ronda.GetRemolcador() == &Quien(); });
 }
