@@ -86,6 +86,23 @@ TEST_F(Conducir, TheKeysSteerToTheSideTheyNameAndASavedGameGoesOnTheSame) {
   EXPECT_EQ(suma(), seguida);
 }
 
+TEST_F(Conducir, WhoHasBackedInOneGearSteersAsEverInAnother) {
+  ASSERT_NO_FATAL_FAILURE(Monta("CAMION"));
+  ASSERT_NO_FATAL_FAILURE(Pulsa("IT_TECLADOOFF_S"));
+  Motor& motor = *Quien("CAMION").motor;
+  const auto gira = [&](uint32_t controles) {
+    const Angulo antes = Quien("CAMION").GetAngulo();
+    for (int i = 0; i < 12; ++i) {
+      motor.AplicaControles(controles);
+      Frames(1);
+    }
+    return static_cast<int32_t>(Quien("CAMION").GetAngulo() - antes);
+  };
+  EXPECT_LT(gira(Motor::kRetrocede | Motor::kIzquierda), 0);
+  EXPECT_GT(gira(Motor::kAvanza | Motor::kExtra | Motor::kIzquierda), 0);
+  EXPECT_LT(gira(Motor::kRetrocede | Motor::kExtra | Motor::kIzquierda), 0);
+}
+
 TEST_F(Conducir, ATankTurnsToItsGoalAndItsGunnerWrecksALorry) {
   Interfaz().SeleccionaLista({&Quien("BREVANE"), &Quien("CONDUCTOR")});
   ASSERT_NO_FATAL_FAILURE(Monta("TANQUE"));

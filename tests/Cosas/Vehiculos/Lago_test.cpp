@@ -65,6 +65,22 @@ TEST_F(Lago, HeCrossesByBoatAndShellsTheNest) {
   EXPECT_TRUE(Quien("BREVANE").categorias & CHOC);
 }
 
+TEST_F(Lago, BothKeysForSpeedMakeTheBoatFaster) {
+  ASSERT_NO_FATAL_FAILURE(Monta("LANCHA"));
+  Motor& motor = *Quien("LANCHA").motor;
+  Quien("LANCHA").Mensaje(CodigoMensaje::EMPIEZA_CONTROL_TECLADO);
+  const auto velocidad = [&](uint32_t marcha) {
+    for (int i = 0; i < 25; ++i) {
+      motor.AplicaControles(Motor::kAvanza | marcha);
+      Frames(1);
+    }
+    return motor.GetVelocidad();
+  };
+  const float despacio = velocidad(0);
+  EXPECT_GT(despacio, 0.5f);
+  EXPECT_GT(velocidad(Motor::kExtra), despacio * 1.2f);
+}
+
 TEST_F(Lago, WhoSwimsClimbsIntoTheBoat) {
   Clic(Pixel(Vector3{300, 160, 0}));
   ASSERT_TRUE(Hasta([] { return Quien("BREVANE").estadoFisico == EstadoFisico::Nadando; }));
