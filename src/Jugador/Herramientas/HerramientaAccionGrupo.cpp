@@ -174,12 +174,13 @@ class HerramientaGrupoSubeAscensor final : public HerramientaAccionGrupo {
   }
 };
 
-// For a group of which some ride: each of those does as he would alone, and the others walk.
+// For a group of which some ride: each of those does as he would alone, and the others walk. They walk to
+// where the player clicks, so meanwhile nobody fires there.
 class HerramientaGrupoConduceAPunto final : public HerramientaAccionGrupo {
  public:
   Cursor GetCursor(const InfoPuntero& info, Miembros miembros) const override {
     for (Bicho* const miembro : miembros)
-      if (const HerramientaAccion* const suya = HerramientaABordo(*miembro); suya && EsConductor(*miembro))
+      if (const HerramientaAccion* const suya = ParaClic(*miembro, miembros); suya && EsConductor(*miembro))
         return suya->GetCursor(info, *miembro);
     return Cursor::Flecha;
   }
@@ -192,9 +193,16 @@ class HerramientaGrupoConduceAPunto final : public HerramientaAccionGrupo {
                : e.EsClic()          ? e.Anda()
                : e.EsClicDerecho()   ? Simple(DEJA_DE_IR)
                                      : Orden();
-      const HerramientaAccion* const suya = HerramientaABordo(b);
+      const HerramientaAccion* const suya = e.EsClic() ? ParaClic(b, miembros) : HerramientaABordo(b);
       return suya && (EsConductor(b) || !conConductor) ? suya->GeneraOrden(e, b) : Orden();
     });
+  }
+
+ private:
+  static const HerramientaAccion* ParaClic(const Bicho& miembro, Miembros miembros) {
+    const HerramientaAccion* const suya = HerramientaABordo(miembro);
+    const bool montanTodos = std::ranges::all_of(miembros, &Bicho::GetTransporte);
+    return montanTodos || suya == GetHerramienta(Herramienta::ConduceAPunto) ? suya : nullptr;
   }
 };
 

@@ -1,6 +1,7 @@
 // The tools that do the obvious thing with what is pointed at: use it, take it, look at it, or put a body
 // there.
 #include <algorithm>
+#include <cmath>
 
 #include "Base/utils/Matematica.h"
 #include "Cosas/Armas/Blancos.h"
@@ -226,8 +227,15 @@ class HerramientaActuarSobre final : public HerramientaDeGestos {
     const auto lados = muro && EsPuntoValido(*muro, actor)
                            ? muro->PuntosAmbosLados(e.info.enImagen, e.info.proyeccion)
                            : std::nullopt;
-    return lados ? Orden{ESCALA_MURO, e.EsDoble(), 0, operandos::DosPuntos{lados->cerca, lados->lejos}}
-                 : e.Anda();
+    return lados ? Orden{ESCALA_MURO, e.EsDoble(), 0, DesdeSuLado(*lados, actor)} : e.Anda();
+  }
+  // He climbs up from its foot, and down from its top.
+  static operandos::DosPuntos DesdeSuLado(const Muro::Lados& lados, const Bicho& actor) {
+    const auto desnivel = [&](const PosicionMundo& lado) {
+      return std::fabs(lado.punto.z - actor.GetPosicion().z);
+    };
+    return desnivel(lados.lejos) < desnivel(lados.cerca) ? operandos::DosPuntos{lados.lejos, lados.cerca}
+                                                         : operandos::DosPuntos{lados.cerca, lados.lejos};
   }
   Orden ClicDerecho(const EventoEnVisor&, Bicho& actor) const override {
     const Orden orden = DejaPuesto(actor, {});

@@ -138,8 +138,7 @@ class HerramientaNadaAPunto final : public HerramientaFija {
   Cursor GetCursor(const InfoPuntero& info, Bicho& actor) const override {
     if (SenalaObjetivo(info, actor)) return info.bicho->habitaculo ? Cursor::Monta : Cursor::Escala;
     if (SenalaPuerta(info, actor)) return Cursor::Agujero;
-    if (info.zona && EsPuntoValido(*info.zona, actor))
-      return SaleDelAgua(info) ? Cursor::Trepa : Cursor::Flecha;
+    if (TrepaDesdeElAgua(info, actor)) return Cursor::Trepa;
     return SobreAgua(info) ? Cursor::Nada : Cursor::Flecha;
   }
 
@@ -160,8 +159,10 @@ class HerramientaNadaAPunto final : public HerramientaFija {
     return info.bicho && EnElAgua(*info.bicho) && actor.personaje->clasesUsables & kUsoPuerta &&
            VerboPuerta(*info.bicho, actor) == USA_TRANSFER;
   }
-  static bool SaleDelAgua(const InfoPuntero& fachada) {
-    const Sector* const pie = PieDeFachada(fachada).sector;
+  // A wall that stands on land is climbed from there: for a swimmer what counts is the ground behind it.
+  bool TrepaDesdeElAgua(const InfoPuntero& info, Bicho& actor) const {
+    const bool fachada = info.zona && EsPuntoValido(*info.zona, actor);
+    const Sector* const pie = fachada ? PieDeFachada(info).sector : nullptr;
     return pie && pie->suelo == TipoSuelo::Agua;
   }
   static bool SeLlega(const Sector& sector) { return sector.EsAgua() || sector.Es(Sector::kTransitable); }
@@ -170,8 +171,7 @@ class HerramientaNadaAPunto final : public HerramientaFija {
     if (SenalaObjetivo(e.info, actor))
       return e.AlBicho(e.info.bicho->habitaculo ? MONTA_VEHICULO : USA_ESCALA);
     if (SenalaPuerta(e.info, actor)) return e.AlBicho(USA_TRANSFER_ACUATICO);
-    if (e.info.zona && EsPuntoValido(*e.info.zona, actor)) {
-      if (!SaleDelAgua(e.info)) return {};
+    if (TrepaDesdeElAgua(e.info, actor)) {
       const int32_t id = static_cast<const Fachada&>(*e.info.zona).GetDatosFachada()->id;
       return {TREPA_PARED_DESDE_AGUA, e.EsDoble(), 0, operandos::Trepa{{}, PieDeFachada(e.info), id}};
     }

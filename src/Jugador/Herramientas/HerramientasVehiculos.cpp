@@ -145,6 +145,7 @@ bool PuedeMontar(const Bicho& cosa, const Bicho& actor) {
   if (!cosa.habitaculo || !(cosa.clasesMontura & actor.personaje->clasesMontables)) return false;
   if (cosa.habitaculo->NumPasajerosAlemanes() > 0 && !cosa.habitaculo->montableAunHabiendoAlemanes)
     return false;
+  if (cosa.habitaculo->tipo == TipoHabitaculo::Ascensor && !ParadaDeAscensor(cosa)) return false;
   return !EsArmaEstatica(*cosa.habitaculo);
 }
 

@@ -345,6 +345,15 @@ bool PideTierraFirme(VerboOrden verbo) {
   }
 }
 
+// There what he swims or dives with comes before any other tool, but for the few that work there too.
+bool NoSirveEnAgua(const ObjetoInventarioTipo& tipo, const Bicho& personaje) {
+  if (personaje.estadoFisico != EstadoFisico::Nadando && personaje.estadoFisico != EstadoFisico::Buceando)
+    return false;
+  if (tipo.oferta.cuando == Tumbado || PideTierraFirme(tipo.verboAlSeleccionar)) return true;
+  const HerramientaAccion* const suya = GetHerramienta(tipo.herramienta);
+  return suya && tipo.oferta.cuando != EnSuperficie && !suya->SirveDondeEsta(personaje);
+}
+
 // A body leaves no hand for a tool. For a weapon, whose order is given at once, he puts it down first.
 bool EstorbaLaCarga(const ObjetoInventarioTipo& tipo, const Bicho& personaje) {
   return personaje.personaje->bichoCargado && tipo.herramienta != Herramienta::Ninguna &&
@@ -381,9 +390,7 @@ bool ObjetoInventarioTipo::LoTiene(const Bicho& personaje) const {
   if (personaje.GetTransporte()) return false;
   if (oferta.cuando == EnSuperficie && personaje.estadoFisico != EstadoFisico::Nadando) return false;
   if (oferta.cuando == Sumergido && personaje.estadoFisico != EstadoFisico::Buceando) return false;
-  const bool enAgua =
-      personaje.estadoFisico == EstadoFisico::Nadando || personaje.estadoFisico == EstadoFisico::Buceando;
-  if ((enAgua && PideTierraFirme(verboAlSeleccionar)) || EstorbaLaCarga(*this, personaje)) return false;
+  if (NoSirveEnAgua(*this, personaje) || EstorbaLaCarga(*this, personaje)) return false;
   if (oferta.cuando == ConBombaPuesta) return TieneBombaPara(verboAlSeleccionar, personaje);
   if (oferta.cuando == ConSenueloEncendido && !TieneSenuelo(personaje, DatosSenuelo::Estado::Encendido))
     return false;

@@ -12,6 +12,7 @@
 #include "Mundo/Bicho/NombresAnimacion.h"
 #include "Mundo/Bicho/Transfer.h"
 #include "Mundo/Bicho/Vista.h"
+#include "Mundo/Geometria/Areas.h"
 #include "Mundo/Geometria/GeometriaMundo.h"
 #include "Mundo/Suelo/Escenario.h"
 
@@ -309,6 +310,33 @@ TEST_F(Acrobacias, ASwimmerTakesToAFacadeAndDropsBackIn) {
   ASSERT_TRUE(Llega([] { return El().GetPosicion().x > 465 && Quieto(); }));
   El().Mensaje(CodigoMensaje::SIN_FUERZAS);
   EXPECT_TRUE(Llega([] { return El().estadoFisico == EstadoFisico::Buceando && Ocioso(); }));
+}
+
+TEST_F(Acrobacias, ASwimmerIsOfferedWhatHeCanUseAndLeavesTheWaterForAWallOnLand) {
+  Juega();
+  Ordena(USA_TRAMPOLIN, "TRAMPOLIN");
+  ASSERT_TRUE(Cuelga(EstadoFisico::Nadando));
+  EXPECT_TRUE(Boton("IT_SUMERGIR_S"));
+  EXPECT_FALSE(Boton("IT_EXAMINAR_S") || Boton("IT_LEVANTARSE_S"));
+  Clic(Pixel(Vector3{265, 400, 50}));
+  EXPECT_TRUE(Llega([] { return Ocioso() && El().estadoFisico != EstadoFisico::Nadando; }));
+  EXPECT_LT(Distancia("BREVANE", {265, 400, 0}), 20);
+}
+
+TEST_F(Acrobacias, AWallIsClimbedFromTheSideOnWhichHeStands) {
+  Empieza(Aliado("BREVANE", 220, 510, "( AUEscalar [ ] )"));
+  BordeSector* const muro =
+      mundo->GetEscenario(0)->GetSectorEnPunto({275, 507})->SalidaRayo({275, 507}, {9, 0}).borde;
+  muro->opciones |= BordeSector::kEscalable;
+  muro->gemelo->opciones |= BordeSector::kEscalable;
+  auto area = std::make_unique<MuroEscalable>();
+  ASSERT_TRUE(area->Inicia(*muro));
+  mundo->AnadeArea(std::move(area));
+  Clic(Pixel("BREVANE"));
+  for (const float z : {22, 0}) {
+    Clic(Pixel(Vector3{276, 507, 10}));
+    EXPECT_TRUE(DePieA(z));
+  }
 }
 
 TEST_F(Acrobacias, TheRopeIsHeldAcrossAPathAndTripsWhoComes) {

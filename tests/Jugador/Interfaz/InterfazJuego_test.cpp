@@ -214,6 +214,20 @@ TEST_F(EntornoInterfaz, ARectangleAroundAVehicleSelectsWhoIsInIt) {
   EXPECT_EQ(Seleccion(), "BREVANE");
 }
 
+TEST_F(EntornoInterfaz, WhoMansAGunDoesntFireWhereHisComradesAreSent) {
+  Juega("LAGO",
+        {{"MACRO LANCHA TOKEN", "MACRO PERSONAJE TOKEN RATERO X 720 Y 300 ENDMACRO MACRO LANCHA TOKEN"}});
+  ASSERT_TRUE(Quien("BREVANE").usaHabitaculo->EntrarEn(Quien("CANION"), true));
+  Frames(5);
+  Interfaz().SeleccionaLista({&Quien("BREVANE"), &Quien("RATERO")});
+  partida->GetVentanas()->Visores().Activo()->camara.CentraEn(Quien("CANION").GetPosicion());
+  const Vector3 meta{820, 240, 0};
+  Clic(Pixel(meta));
+  EXPECT_EQ(CursorActual(), Cursor::Suelo);
+  EXPECT_TRUE(Hasta([&] { return Distancia("RATERO", meta) < 10; }));
+  EXPECT_EQ(Quien("RATERO").vida, Quien("RATERO").vidaMaxima);
+}
+
 TEST_F(EntornoInterfaz, TheSniperAimsThroughALens) {
   Empieza(Aliado("FRANCOTIRADOR", 300, 270, "( AUDispararRifle [ ] )",
                  ".BICHOS ( MACRO RIFLEFRANCOAL ENDMACRO )"));
