@@ -23,6 +23,7 @@ class ComporPuerta final : public ComporDecorado<TipoBicho::PUERTA, DatosPuerta>
   void RestaurarTrasCarga() override { CreaHojas(); }
   void Actualizar() override;
   void ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parametro) override;
+  std::vector<AspectoGrafico*> Siluetas() override { return SiluetasDe(hojas); }
 
  private:
   struct Aspecto {

@@ -16,6 +16,7 @@ class ComporPuertaSector final : public ComporDecorado<TipoBicho::PUERTASECTOR, 
   void RestaurarTrasCarga() override;
   void Actualizar() override;
   void ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parametro) override;
+  std::vector<AspectoGrafico*> Siluetas() override { return SiluetasDe(hojas); }
 
  private:
   using Estado = DatosPuertaSector::Estado;

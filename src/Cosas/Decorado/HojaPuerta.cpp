@@ -80,3 +80,12 @@ void HojaPuerta::PonRecorte(const std::optional<std::array<Vector3, 4>>& marco) 
 void HojaPuerta::Actualiza() {
   if (modelo.Cargado()) modelo.Actualiza();
 }
+
+AspectoGrafico* HojaPuerta::Silueta() { return modelo.Cargado() ? &modelo.CreaAspecto() : nullptr; }
+
+std::vector<AspectoGrafico*> SiluetasDe(std::deque<HojaPuerta>& hojas) {
+  std::vector<AspectoGrafico*> siluetas;
+  for (HojaPuerta& hoja : hojas)
+    if (AspectoGrafico* const suya = hoja.Silueta()) siluetas.push_back(suya);
+  return siluetas;
+}

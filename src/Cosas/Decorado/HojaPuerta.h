@@ -2,6 +2,7 @@
 #pragma once
 
 #include <array>
+#include <deque>
 #include <optional>
 #include <string_view>
 #include <vector>
@@ -50,6 +51,7 @@ class HojaPuerta {
   void PonMarca(bool quieta);
   void PonRecorte(const std::optional<std::array<Vector3, 4>>& marco);  // what is outside it isn't seen
   void Actualiza();
+  AspectoGrafico* Silueta();  // null without a model
 
  private:
   Vector3 gozne;
@@ -58,3 +60,5 @@ class HojaPuerta {
   ObjetoContorno modelo;
   std::optional<CuerpoHoja> cuerpo;
 };
+
+std::vector<AspectoGrafico*> SiluetasDe(std::deque<HojaPuerta>& hojas);

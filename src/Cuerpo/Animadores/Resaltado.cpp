@@ -6,8 +6,9 @@
 #include "Cuerpo/Animadores/Animador.h"
 #include "Cuerpo/Animadores/SpriteEscena.h"
 #include "Mundo/Bicho/Bicho.h"
+#include "Mundo/Bicho/Comportamiento.h"
 #include "Mundo/Bicho/DummyBicho.h"
-#include "Mundo/Suelo/Volumen.h"
+#include "Mundo/Geometria/VolumenesPlanos.h"
 
 namespace {
 
@@ -16,6 +17,11 @@ using Modo = AspectoGrafico::Modo;
 constexpr Rgb kRojoVivo{216, 24, 8}, kRojoOscuro{80, 0, 0}, kRojo{200, 0, 0}, kTurquesa{0, 176, 176},
     kDorado{248, 184, 0}, kAmarillo{250, 200, 8};
 constexpr int kTicksTemporal = 10;
+
+std::vector<AspectoGrafico*> SiluetasPropias(const Bicho& bicho) {
+  Comportamiento* const compor = bicho.GetComportamiento();
+  return compor ? compor->Siluetas() : std::vector<AspectoGrafico*>();
+}
 
 }  // namespace
 
@@ -41,6 +47,7 @@ void Resaltado::ConCadaSilueta(F f) {
   if (bicho.animador) f(bicho.animador->GetSilueta());
   if (bicho.sprite) f(bicho.sprite->GetSilueta());
   if (bicho.siluetaBitmap) f(bicho.siluetaBitmap->GetSilueta());
+  for (AspectoGrafico* const suya : SiluetasPropias(bicho)) f(*suya);
   if (zona) f(zona->aspecto);
   // His double at a window is lit with him.
   if (const DummyBicho* const doble = bicho.dummy.get()) {
@@ -105,8 +112,10 @@ void Resaltado::Elige() {
 
 void Resaltado::ColocaSiluetaVirtual() {
   const Volumen* volumen = bicho.zonaSeleccion.get();
-  const bool sinFigura = !bicho.animador && !bicho.sprite && !bicho.siluetaBitmap;
-  if (!volumen || !volumen->Valido() || !(sinFigura || bicho.silueta == Bicho::Silueta::ZonaSeleccion))
+  const bool sinFigura =
+      !bicho.animador && !bicho.sprite && !bicho.siluetaBitmap && SiluetasPropias(bicho).empty();
+  const bool pideZona = sinFigura || bicho.silueta == Bicho::Silueta::ZonaSeleccion;
+  if (!volumen || !volumen->Valido() || !pideZona || dynamic_cast<const Puertas*>(volumen))
     return zona.reset();
   if (!zona) zona = std::make_unique<SiluetaZona>(bicho);
   zona->item.PonEscenario(bicho.GetEscenario());

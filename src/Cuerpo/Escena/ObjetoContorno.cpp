@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "Base/utils/FlujoMemoria.h"
+#include "Cuerpo/Animadores/AspectoGrafico.h"
 #include "Cuerpo/Animadores/RecursosAnimacion.h"
 #include "Medios/EngineGrafico/Animacion/GEAnimador3d.h"
 #include "Medios/EngineGrafico/GEObjetoEsqueleto.h"
@@ -31,6 +32,7 @@ void ObjetoContorno::Carga(int32_t escenario, std::string_view modelo, std::stri
 }
 
 void ObjetoContorno::Libera() {
+  aspecto.reset();
   cuerpo.reset();
   sombraAparte.reset();
   animador.reset();
@@ -68,6 +70,11 @@ void ObjetoContorno::PonCapa(int capa) {
 }
 
 void ObjetoContorno::PonMarca(bool quieto) { cuerpo->item->PonQuieto(marca = quieto); }
+
+AspectoGrafico& ObjetoContorno::CreaAspecto() {
+  if (!aspecto) aspecto = std::make_unique<AspectoGrafico>(*cuerpo->item, 1, 0);
+  return *aspecto;
+}
 
 void ObjetoContorno::PonContorno(std::vector<Punto2> puntos, float altura) {
   PlanoProfundidad& plano = cuerpo->item->plano;

@@ -9,6 +9,7 @@
 
 #include "Cuerpo/Animadores/ItemEscena.h"
 
+class AspectoGrafico;
 class GEAnimador3d;
 class GEObjetoEsqueleto;
 
@@ -45,7 +46,8 @@ class ObjetoContorno {
   bool AnimacionTerminada() const;
 
   GEAnimador3d& Animador() const { return *animador; }
-  GEItemDibujo& Item() const { return *cuerpo->item; }  // the model is its part 0
+  GEItemDibujo& Item() const { return *cuerpo->item; }  // the model is its part 0, the outline part 1
+  AspectoGrafico& CreaAspecto();                        // its outline, if it has none yet
 
  private:
   struct Pieza {
@@ -61,4 +63,5 @@ class ObjetoContorno {
   bool marca = false;
   std::unique_ptr<GEAnimador3d> animador;
   std::optional<Pieza> cuerpo, sombraAparte;
+  std::unique_ptr<AspectoGrafico> aspecto;
 };

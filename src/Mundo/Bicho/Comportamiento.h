@@ -4,9 +4,11 @@
 #include <cstdint>
 #include <optional>
 #include <string>
+#include <vector>
 
 #include "Mundo/Bicho/Mensaje.h"
 
+class AspectoGrafico;
 class Bicho;
 class ElementoNotacion;
 class FlujoMemoria;
@@ -48,6 +50,9 @@ class Comportamiento {
   virtual std::optional<std::string> TextoInfo() const { return {}; }
   virtual std::string NombreTipo() const { return {}; }  // its picture in a backpack
   virtual std::optional<std::string> TextoContador() const { return {}; }
+
+  // What glows when the owner is outlined, beside what he has himself: the leaves of a door.
+  virtual std::vector<AspectoGrafico*> Siluetas() { return {}; }
 
   // A subclass saves its own fields behind these, and only when Inicializado().
   virtual void Serializa(FlujoMemoria& flujo);
