@@ -170,13 +170,13 @@ void AUCoger::HazEfecto(Bicho& objeto) {
 AUExaminar::AUExaminar() : AccionActuar(kExaminar) {}
 
 void AUExaminar::Empieza() {
-  if (!compor->SuJugadorMiraOtro()) AccionActuar::Empieza();
+  if (!compor->JugadorMiraOtro(orden.jugador)) AccionActuar::Empieza();
 }
 
 void AUExaminar::HazEfecto(Bicho& objetivo) {
   if (orden.verbo == VerboOrden::EXAMINA_INTERRUPTOR)
     EnsenaQueMueve(objetivo, Actor());
-  else if (compor->AbreInventario(&objetivo))
+  else if (compor->AbreInventario(&objetivo, orden.jugador))
     Entra(Fase::Mantenida);
 }
 

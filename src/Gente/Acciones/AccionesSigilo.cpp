@@ -138,7 +138,7 @@ void AUPegarseABicho::Actualizar() {
 
 bool AUPegarseABicho::ProcesarOrden(const Orden& nueva) {
   if (nueva.verbo != ROBA) return AccionFases::ProcesarOrden(nueva);
-  if (fase == Fase::Mantenida && Objetivo()) compor->AbreInventario(Objetivo());
+  if (fase == Fase::Mantenida && Objetivo()) compor->AbreInventario(Objetivo(), nueva.jugador);
   return true;
 }
 

@@ -110,10 +110,12 @@ class ComporUsuario final : public Comportamiento {
   Vestuario& Ropa() { return ropa; }
   const Vestuario& Ropa() const { return ropa; }
   // The window shows while it is open, with the other's backpack beside its own. A saved game has it closed.
-  bool AbreInventario(Bicho* otro);  // false while somebody else is at its backpack
+  // For that player alone, as the order says. False while somebody else is at its backpack.
+  bool AbreInventario(Bicho* otro, int32_t jugador);
   void CierraInventario();
   bool InventarioAbierto() const { return inventarioAbierto; }
-  bool SuJugadorMiraOtro() const;  // backpack, by another of his people
+  bool LoMira(int32_t jugador) const;
+  bool JugadorMiraOtro(int32_t jugador) const;  // backpack, by another of his people
   Bicho* GetExaminado() const { return examinado; }
 
   void AbreParacaidas();  // it closes when he is down, and then he takes orders
@@ -203,6 +205,7 @@ class ComporUsuario final : public Comportamiento {
   Paracaidas paracaidas;
   Ref<Bicho> examinado;
   bool inventarioAbierto = false;
+  int32_t jugadorInventario = 0;  // 0: an order from a saved game opened it, which doesn't say whose it was
 
   Inicio inicio;
   // Of the mission, as four-character ids; 0 for none. It waits for the first two and raises the last.

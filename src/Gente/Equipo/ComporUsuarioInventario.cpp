@@ -184,7 +184,7 @@ bool ComporUsuario::OrdenDeInventario(const Orden& orden) {
     case ROTA_UNIFORME:
       if (otro && otro->GetPortador()) RotaUniformes(*otro);
       break;
-    case ABRE_INVENTARIO: AbreInventario(otro); break;
+    case ABRE_INVENTARIO: AbreInventario(otro, orden.jugador); break;
     case DEJA_DE_EXAMINAR: CierraInventario(); break;
     case MARCA_BICHO_COMO_ESTAN_EXAMINANDOLO:
       if (otro) otro->estado |= Bicho::kAtendido;
@@ -197,24 +197,25 @@ bool ComporUsuario::OrdenDeInventario(const Orden& orden) {
   return true;
 }
 
+bool ComporUsuario::LoMira(int32_t jugador) const {
+  return inventarioAbierto && (jugadorInventario == jugador || jugadorInventario == 0);
+}
+
 // In a network game the world goes on behind the window, and a second one would wait behind the first.
-bool ComporUsuario::SuJugadorMiraOtro() const {
-  if (!controlPersonajes || !controlPersonajes->enRed) return false;
-  const auto jugador = [](const Bicho& b) {
-    return controlPersonajes->Versus() ? static_cast<int32_t>(b.GetBandoInicial())
-                                       : controlPersonajes->GetDueno(b.token);
-  };
+bool ComporUsuario::JugadorMiraOtro(int32_t jugador) const {
+  if (!controlPersonajes || !controlPersonajes->enRed || jugador == 0) return false;
   return std::ranges::any_of(ControlPersonajes::kPersonajes, [&](std::string_view token) {
     const Bicho* const otro = mundo->BuscaBichoPorToken(token);
     const auto* const suyo =
         otro && otro != dueno ? dynamic_cast<const ComporUsuario*>(otro->GetComportamiento()) : nullptr;
-    return suyo && suyo->inventarioAbierto && jugador(*otro) == jugador(*dueno);
+    return suyo && suyo->inventarioAbierto && suyo->jugadorInventario == jugador;
   });
 }
 
-bool ComporUsuario::AbreInventario(Bicho* otro) {
-  if (dueno->estado & Bicho::kAtendido || SuJugadorMiraOtro() || (otro && EsRivalEnPie(*otro, *dueno)))
+bool ComporUsuario::AbreInventario(Bicho* otro, int32_t jugador) {
+  if (dueno->estado & Bicho::kAtendido || JugadorMiraOtro(jugador) || (otro && EsRivalEnPie(*otro, *dueno)))
     return false;
+  jugadorInventario = jugador;
   inventarioAbierto = true;
   examinado = otro == dueno ? nullptr : otro;
   dueno->estado |= Bicho::kAtendido;

@@ -169,7 +169,7 @@ void InterfazJuego::Serializa(FlujoMemoria& flujo) {
   // The players may have shared the squad out anew.
   std::erase_if(paneles, [](const auto& panel) {
     const Bicho* const bicho = panel->GetBicho();
-    return !bicho || (HayPartidaRed() && !controlPersonajes->PuedoControlar(bicho->token));
+    return !bicho || (HayPartidaRed() && !controlPersonajes->EsMio(*bicho));
   });
   if (HayPartidaRed()) empezada = false;
   if (solo) actual = BuscaPanelDeBicho(*solo);
@@ -313,9 +313,10 @@ void InterfazJuego::AbreInventario() {
 }
 
 InterfazJuego::Inventario InterfazJuego::InventarioAbierto() const {
+  const int32_t yo = controlPersonajes ? controlPersonajes->IdJugadorLocal() : 0;
   for (Bicho* const bicho : GetOfrecidos())
     if (const auto* const compor = dynamic_cast<const ComporUsuario*>(bicho->GetComportamiento()))
-      if (compor->InventarioAbierto() && EsSeleccionable(*bicho)) return {bicho, compor->GetExaminado()};
+      if (compor->LoMira(yo) && EsSeleccionable(*bicho)) return {bicho, compor->GetExaminado()};
   return {};
 }
 

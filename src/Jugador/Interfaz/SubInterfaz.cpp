@@ -11,12 +11,10 @@
 #include "Mundo/Ordenes/ControlPersonajes.h"
 
 bool EsSeleccionable(const Bicho& bicho) {
-  const bool versus = controlPersonajes && controlPersonajes->Versus();
-  if (versus && controlPersonajes->GetBando() != static_cast<int32_t>(bicho.GetBandoInicial())) return false;
   const bool chusma = bicho.tipo == TipoBicho::CHUSMA && bicho.GetBando() != Bando::Aleman;
   return bicho.personaje && bicho.mascaraInterfaz & (chusma ? kRasgoChusmaManejable : kRasgoSeleccionable) &&
          !(bicho.estado & (Bicho::kFueraDeJuego | Bicho::kCongelado)) &&
-         (!controlPersonajes || controlPersonajes->PuedoControlar(bicho.token));
+         (!controlPersonajes || controlPersonajes->EsMio(bicho));
 }
 
 bool SubInterfaz::ContieneBicho(const Bicho& bicho) const {

@@ -9,7 +9,7 @@
 namespace {
 
 GestorDrama* GestorPara(const Bicho& personaje) {
-  const bool suyo = !controlPersonajes || controlPersonajes->PuedoControlar(personaje.token);
+  const bool suyo = !controlPersonajes || controlPersonajes->EsMio(personaje);
   return suyo && partida && partida->GetVentanas() ? &partida->GetVentanas()->Drama() : nullptr;
 }
 

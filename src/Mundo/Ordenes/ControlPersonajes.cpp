@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "Base/utils/Tipos.h"
+#include "Mundo/Bicho/Bicho.h"
 
 ControlPersonajes* controlPersonajes = nullptr;
 
@@ -31,6 +32,11 @@ void ControlPersonajes::Limpia() { enRed = porPersonaje = versus = bandoUno = fa
 bool ControlPersonajes::PuedeControlar(int32_t jugador, std::string_view personaje) const {
   const size_t i = Indice(personaje);
   return !porPersonaje || versus || i == duenos.size() || duenos[i] == jugador;
+}
+
+bool ControlPersonajes::EsMio(const Bicho& personaje) const {
+  return versus ? static_cast<int32_t>(personaje.GetBandoInicial()) == bando
+                : PuedoControlar(personaje.token);
 }
 
 int32_t ControlPersonajes::GetDueno(std::string_view personaje) const {

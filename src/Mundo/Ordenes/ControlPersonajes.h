@@ -5,6 +5,8 @@
 #include <cstdint>
 #include <string_view>
 
+class Bicho;
+
 // Who plays alone commands everyone.
 class ControlPersonajes {
  public:
@@ -27,6 +29,7 @@ class ControlPersonajes {
     return PuedeControlar(IdJugadorLocal(), personaje);
   }
   bool PuedeControlar(int32_t jugador, std::string_view personaje) const;
+  bool EsMio(const Bicho& personaje) const;  // in a versus game: he began on this player's side
   int32_t GetDueno(std::string_view personaje) const;
   void PonDueno(std::string_view personaje, int32_t jugador);
 

@@ -71,13 +71,40 @@ TEST_F(Mostrado, APlayerOfANetworkGameIsAtOneBackpackAtATime) {
   const auto compor = [](const char* quien) -> ComporUsuario& {
     return dynamic_cast<ComporUsuario&>(*Quien(quien).GetComportamiento());
   };
-  controlPersonajes->enRed = true;
-  for (const char* quien : {"BREVANE", "ESPIA"}) controlPersonajes->PonDueno(quien, 1);
-  controlPersonajes->PonDueno("CONDUCTOR", 2);
-  EXPECT_TRUE(compor("BREVANE").AbreInventario(nullptr));
-  EXPECT_FALSE(compor("ESPIA").AbreInventario(nullptr));
-  EXPECT_TRUE(compor("CONDUCTOR").AbreInventario(nullptr));
+  const auto loQueVe = [](int32_t jugador) {
+    controlPersonajes->conexion.jugador = jugador;
+    const Bicho* const suyo = Interfaz().InventarioAbierto().dueno;
+    return suyo ? std::string(suyo->token) : "";
+  };
+  controlPersonajes->enRed = true;  // in a duel all three may take orders from both
+  EXPECT_TRUE(compor("BREVANE").AbreInventario(nullptr, 1));
+  EXPECT_FALSE(compor("ESPIA").AbreInventario(nullptr, 1));
+  EXPECT_EQ(loQueVe(2), "") << "the window is for who asked for it";
+  EXPECT_TRUE(compor("CONDUCTOR").AbreInventario(nullptr, 2));
+  EXPECT_EQ(loQueVe(1), "BREVANE");
+  EXPECT_EQ(loQueVe(2), "CONDUCTOR");
   compor("BREVANE").CierraInventario();
-  EXPECT_TRUE(compor("ESPIA").AbreInventario(nullptr));
+  EXPECT_TRUE(compor("ESPIA").AbreInventario(nullptr, 1));
   controlPersonajes->Limpia();
+}
+
+TEST_F(Mostrado, ADoorIsOutlinedByItsLeafAsThatStands) {
+  Juega("ALMACEN", {});
+  Bicho& puerta = Quien("PUERTA_ALMACEN");  // in a wall along y
+  puerta.Mensaje(CodigoMensaje::ABRE_PUERTA);
+  partida->GetVentanas()->Visores().Activo()->camara.CentraEn(puerta.GetPosicion(), puerta.GetEscenario());
+  Frames(40);
+  const Superficie antes = Foto("puerta");
+  puerta.ActivaResaltado(Bicho::kResalteBajoPuntero);
+  Frames(12);
+  const Superficie despues = Foto("puerta_resaltada");
+  const auto cambia = [&](const Vector3& donde) {
+    const PuntoEntero2 p = Pixel(donde);
+    for (int y = p.y - 4; y <= p.y + 4; ++y)
+      for (int x = p.x - 4; x <= p.x + 4; ++x)
+        if (antes.Fila(y)[x] != despues.Fila(y)[x]) return true;
+    return false;
+  };
+  EXPECT_TRUE(cambia({175, 100, 52}));
+  EXPECT_FALSE(cambia({135, 60, 52})) << "its end when it is shut";
 }

@@ -4,10 +4,12 @@
 
 #include <chrono>
 
+#include "Base/utils/FlujoMemoria.h"
 #include "Jugador/Interfaz/EntornoInterfaz.h"
 #include "Jugador/Red/PartidaRed.h"
 #include "Jugador/Visores/Velados.h"
 #include "Mision/Intendencia/ReglasMision.h"
+#include "Mundo/Bicho/Avisos/Drama.h"
 #include "Mundo/Ordenes/Orden.h"
 #include "Mundo/Suelo/Escenario.h"
 #include "Programa/Jugada.h"
@@ -282,6 +284,18 @@ TEST_F(DosMaquinas, ADuelIsWonByOneAndLostByTheOther) {
   ASSERT_NO_FATAL_FAILURE(ComparaEn(40));
   EXPECT_LT(Distancia("ESPIA", {480, 200, 0}), 20);
   EXPECT_FALSE(EstaVelado(Quien("BREVANE"))) << "her player sees whom she sees";
+  AnunciaDrama(Quien("ESPIA"), {Quien("ESPIA").GetLugar()}, 20);
+  Frames(2);
+  EXPECT_EQ(partida->GetVentanas()->Visores().GetDrama() != nullptr, !anfitrion) << "it would give her away";
+
+  // When a saved duel goes on, the players may have changed sides.
+  FlujoEscritura guardada;
+  Interfaz().Serializa(guardada);
+  controlPersonajes->EmpiezaVersus(anfitrion, 0);
+  FlujoLectura lectura({guardada.Datos().begin(), guardada.Datos().end()});
+  Interfaz().Serializa(lectura);
+  EXPECT_TRUE(Interfaz().GetOfrecidos().empty());
+  controlPersonajes->EmpiezaVersus(!anfitrion, 0);
   mundo->Reglas().BichoFueraDeJuego(Quien("BREVANE"));
   ASSERT_TRUE(EsperaPantalla(TipoPantalla::Resultado));
   EXPECT_EQ(mundo->Reglas().finMision.Mostrado(),
