@@ -25,8 +25,8 @@ using namespace plataforma;
 
 namespace {
 
-constexpr int kIzquierda = 0x25, kDerecha = 0x27, kAbajo = 0x28, kControl = 0x11, kF1 = 0x70, kMas = 0x6B,
-              kMenos = 0x6D;
+constexpr int kIzquierda = 0x25, kDerecha = 0x27, kAbajo = 0x28, kControl = 0x11, kMayusculas = 0x10,
+              kF1 = 0x70, kMas = 0x6B, kMenos = 0x6D;
 
 class VisoresEnPrograma : public EntornoPrograma {
  protected:
@@ -124,6 +124,33 @@ TEST_F(VisoresEnPrograma, ZoomGoesFromLevelToLevel) {
   EXPECT_EQ(Camara().GetZoom(), 0.5f);
   Mantiene(kMenos, 20);
   EXPECT_EQ(Camara().GetZoom(), 0.5f);
+}
+
+TEST_F(VisoresEnPrograma, TheWheelKeepsTheKeysPaceAndNormalZoomBreaksItOff) {
+  Empieza();
+  const auto framesDeUnNivel = [&](int tecla) {
+    if (tecla) Inyecta({Suceso::Tecla, tecla});
+    Frames(1);
+    Inyecta({Suceso::Rueda, 320, 240, 120});
+    Frames(1);
+    int frames = 1;
+    for (float antes = 0; antes != Camara().GetZoom(); ++frames) {
+      antes = Camara().GetZoom();
+      Frames(1);
+    }
+    if (tecla) Inyecta({Suceso::SueltaTecla, tecla});
+    return frames;
+  };
+  const int normal = framesDeUnNivel(0), rapido = framesDeUnNivel(kMayusculas),
+            lento = framesDeUnNivel(kControl);
+  EXPECT_LT(rapido, normal);
+  EXPECT_GT(lento, normal);
+
+  Inyecta({Suceso::Rueda, 320, 240, -120});
+  Frames(2);
+  Camara().ZoomNormal();
+  Frames(30);
+  EXPECT_EQ(Camara().GetZoom(), 1);
 }
 
 TEST_F(VisoresEnPrograma, TheScreenIsShared) {
@@ -295,6 +322,15 @@ TEST_F(VisoresEnPrograma, LoadedViewersSaveTheSameAgain) {
   ASSERT_NE(Visores().GetDrama(), nullptr);
   EXPECT_EQ(Visores().GetDrama()->GetRect().ancho, 320);
   EXPECT_EQ(Visores().GetDrama()->camara.GetVista()->GetCamara(), 1);
+}
+
+TEST_F(VisoresEnPrograma, NoDramaIsShownWhereThereIsNoPicture) {
+  Empieza();
+  EXPECT_FALSE(Visores().AbreDrama({CamaraVisor::Lugar::Desde(7, {800, 300, 0}, 170)}));
+  EXPECT_EQ(Visores().GetDrama(), nullptr);
+  FlujoLectura flujo(Guardados());
+  Visores().Serializa(flujo);
+  EXPECT_FALSE(flujo.Fallo()) << flujo.Motivo();
 }
 
 TEST_F(VisoresEnPrograma, APhotoBringsThemBack) {

@@ -88,10 +88,10 @@ struct PeticionEncuadre {
 void EncuadraVisor(CamaraVisor& camara, const PeticionEncuadre& p) {
   AngulosCamara a{p.giro, camara.GetAngulos().inclinacion};
   const auto coloca = [&](const PosicionMundo& donde) {
-    if (p.desde && CamaraVePunto(donde, a))
-      camara.MuestraDeslizando(*p.desde, LugarDeCamara(donde, a));
-    else
-      camara.Muestra(LugarDeCamara(donde, a));
+    CamaraVisor::Lugar lugar = LugarDeCamara(donde, a);
+    if (p.desde && CamaraVePunto(donde, a)) return camara.MuestraDeslizando(*p.desde, lugar);
+    lugar.zoom.reset();  // it jumps: the scenario's own
+    camara.Muestra(lugar);
   };
   if (p.desde && p.giroFinal)
     return camara.MuestraDeslizandoYGira(*p.desde, LugarDeCamara(p.lugar, a), Grados(*p.giroFinal));

@@ -54,8 +54,8 @@ void ManejadorLibreta::CuentaHallazgos(const std::vector<Bicho*>& equipo) {
 }
 
 void ManejadorLibreta::ProcesaRaton(V_Ventana* bajoPuntero, const EventoInput& evento) {
-  if (evento.tipo == TipoInput::DerechoPulsado || evento.tipo == TipoInput::DerechoDoble)
-    return ventanas.SetManejador(nullptr);
+  // Not when it goes down: its release would be left for the mission, as an order.
+  if (evento.tipo == TipoInput::DerechoSoltado) return ventanas.SetManejador(nullptr);
   const bool clic = evento.tipo == TipoInput::IzquierdoPulsado || evento.tipo == TipoInput::IzquierdoDoble;
   if (!clic || !bajoPuntero || bajoPuntero == ventanas.Raiz()) return;
   const PuntoEntero2 o = bajoPuntero->Origen();

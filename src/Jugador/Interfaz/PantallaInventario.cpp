@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "Base/utils/Configuracion.h"
 #include "Base/utils/ParametrosGlobales.h"
 #include "Cuerpo/Ruidos/GestorSndFis.h"
 #include "Jugador/Aplicacion/GestorAplicacion.h"
@@ -19,6 +20,7 @@ PantallaInventario::PantallaInventario(std::function<void()> a) : alCerrar(std::
 PantallaInventario::~PantallaInventario() = default;
 
 void PantallaInventario::Entra() {
+  gestorAplicacion->CambiaModoVideo(configuracion->GetAnchoPantalla(), configuracion->GetAltoPantalla());
   VentanasPartida& ventanas = *partida->GetVentanas();
   ventanas.Arbol().OlvidaAyuda();
   mundo->Sonidos().ReanudaTodo();

@@ -103,7 +103,7 @@ void PartidaRed::TickNormal() {
 void PartidaRed::EntregaOrdenes() {
   for (size_t i = 0; const JugadorPartida& jugador : sala->Jugadores()) {
     const MensajeRed& m = *anillo.Actual().ordenes[i++];
-    DespachadorOrdenes::Ejecuta(m.Resto(), m.Get(campo::kNumOrdenes), [&](const Bicho& actor) {
+    partida->ordenes.Ejecuta(m.Resto(), m.Get(campo::kNumOrdenes), [&](const Bicho& actor) {
       return sala->EsVersus()
                  ? static_cast<int32_t>(actor.GetBandoInicial()) == jugador.datos
                  : controlPersonajes->PuedeControlar(static_cast<int32_t>(jugador.id), actor.token);

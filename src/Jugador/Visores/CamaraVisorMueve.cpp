@@ -132,6 +132,7 @@ void CamaraVisor::AvanzaZoom() {
 
 void CamaraVisor::ZoomNormal() {
   if (!vista) return;
+  animZoom.reset();
   if (std::abs(GetZoom() - escenario->zoomBase) > 0.01f) PonZoom(escenario->zoomBase);
   if (Es3D() || control.libre) PonAngulos({GetAngulos().giro, AngulosDefecto().inclinacion});
   OlvidaPivote();

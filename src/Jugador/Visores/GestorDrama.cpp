@@ -149,7 +149,7 @@ void GestorDrama::Abre(Evento& e) {
   }
   const std::optional<VistaDramatica> plano = Plano(e);
   if (!plano) return;
-  visores.AbreDrama({.lugar = ComoLugar(*plano), .conBotones = false});
+  if (!visores.AbreDrama({.lugar = ComoLugar(*plano), .conBotones = false})) return;
   const bool prismaticos = e.DeSoldado() || e.tipo == TipoDrama::PrismaticosEnVentana;
   visores.GetDrama()->mira.PonTipo(prismaticos ? MiraVisor::Tipo::Prismaticos : MiraVisor::Tipo::Ninguna);
   mostrado = e.id;

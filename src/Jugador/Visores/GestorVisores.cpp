@@ -44,6 +44,14 @@ InicioVisor ConSitio(const InicioVisor& inicio) {
   return inicio;
 }
 
+bool Mantenida(OrdenJuego orden) { return gestorAplicacion->Mapeador().OrdenActiva(orden); }
+
+RitmoCamara RitmoPedido() {
+  return Mantenida(OrdenJuego::SCROLLYZOOM_LENTO)    ? RitmoCamara::Lento
+         : Mantenida(OrdenJuego::SCROLLYZOOM_RAPIDO) ? RitmoCamara::Rapido
+                                                     : RitmoCamara::Normal;
+}
+
 // Then it is the recording's window that counts, not this one.
 bool EnReproduccion() { return dispositivoRaton && dispositivoRaton->Reproductor(); }
 
@@ -234,11 +242,13 @@ void GestorVisores::ColocaDrama(TamanoDrama tamano) {
   drama->Coloca({2, kBajoCaras, pantalla.ancho / 4 * cuartos, pantalla.alto / 4 * cuartos}, kSeparacion);
 }
 
-void GestorVisores::AbreDrama(const Drama& d) {
+bool GestorVisores::AbreDrama(const Drama& d) {
+  if (!SePuedeVer(d.lugar.sitio.escenario)) return false;
   ColocaDrama(d.tamano);
   drama->PonBotones(d.conBotones);
   MueveDrama(d.lugar, true);
   ventanas.RevisaRaton();
+  return true;
 }
 
 void GestorVisores::MueveDrama(const CamaraVisor::Lugar& lugar, bool conLimites) {
@@ -315,15 +325,12 @@ void GestorVisores::Senala(const VentanaVisor& v) {
 
 void GestorVisores::MueveActivo() {
   using enum OrdenJuego;
-  const auto activa = [](OrdenJuego o) { return gestorAplicacion->Mapeador().OrdenActiva(o); };
   CamaraVisor& camara = activo->camara;
-  const RitmoCamara ritmo = activa(SCROLLYZOOM_LENTO)    ? RitmoCamara::Lento
-                            : activa(SCROLLYZOOM_RAPIDO) ? RitmoCamara::Rapido
-                                                         : RitmoCamara::Normal;
+  const RitmoCamara ritmo = RitmoPedido();
   Punto2 hacia;
   if (conTeclas)
-    hacia = {static_cast<float>(activa(SCROLL_RIGHT) - activa(SCROLL_LEFT)),
-             static_cast<float>(activa(SCROLL_DOWN) - activa(SCROLL_UP))};
+    hacia = {static_cast<float>(Mantenida(SCROLL_RIGHT) - Mantenida(SCROLL_LEFT)),
+             static_cast<float>(Mantenida(SCROLL_DOWN) - Mantenida(SCROLL_UP))};
   if (hacia != Punto2{})
     camara.Para();
   else
@@ -331,14 +338,15 @@ void GestorVisores::MueveActivo() {
   if (hacia != Punto2{}) camara.Scroll(hacia, ritmo);
 
   if (camara.Es3D() || camara.control.libre) {
-    if (const int giro = activa(CAMARA_RIGHT) - activa(CAMARA_LEFT)) camara.Gira(giro, ritmo);
-    if (const int i = activa(CAMARA_UP) - activa(CAMARA_DOWN); i && camara.control.libre) camara.Inclina(i);
+    if (const int giro = Mantenida(CAMARA_RIGHT) - Mantenida(CAMARA_LEFT)) camara.Gira(giro, ritmo);
+    if (const int i = Mantenida(CAMARA_UP) - Mantenida(CAMARA_DOWN); i && camara.control.libre)
+      camara.Inclina(i);
   }
-  if (activa(ZOOM_IN))
+  if (Mantenida(ZOOM_IN))
     camara.CambiaZoom(true, ritmo);
-  else if (activa(ZOOM_OUT))
+  else if (Mantenida(ZOOM_OUT))
     camara.CambiaZoom(false, ritmo);
-  if (activa(ZOOM_NORMAL)) camara.ZoomNormal();
+  if (Mantenida(ZOOM_NORMAL)) camara.ZoomNormal();
 }
 
 // The pointer pushes the view where it can't get out of the picture.
@@ -369,9 +377,9 @@ bool GestorVisores::ProcesaOrden(OrdenJuego orden) {
                       true);
     return true;
   }
-  // The wheel can't be held.
+  // The wheel can't be held, but the keys for its pace can.
   if (!activo || activo->camara.EstaCongelada() || (orden != ZOOM_IN && orden != ZOOM_OUT)) return false;
-  activo->camara.CambiaZoom(orden == ZOOM_IN, RitmoCamara::Normal);
+  activo->camara.CambiaZoom(orden == ZOOM_IN, RitmoPedido());
   return true;
 }
 

@@ -68,7 +68,7 @@ class GestorVisores {
     TamanoDrama tamano = TamanoDrama::Cuarto;
     bool conBotones = true;
   };
-  void AbreDrama(const Drama& d);
+  bool AbreDrama(const Drama& d);  // false, and as it was, where there is nothing to be seen
   void MueveDrama(const CamaraVisor::Lugar& lugar, bool conLimites);  // if it is open
   void CierraDrama();
   VentanaVisor* GetDrama() const { return drama.get(); }  // null while closed

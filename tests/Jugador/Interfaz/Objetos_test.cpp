@@ -223,4 +223,11 @@ TEST_F(Objetos, TheQuestionMarkKnowsTheButtonsAndItsOwnEndsIt) {
   Clic(*Boton("INTERROGACION"));
   EXPECT_FALSE(Interfaz().ExplicaElMundo());
   EXPECT_EQ(gestorAplicacion->GetTipoPantalla(), TipoPantalla::Juego);
+
+  const Vector3 meta = Quien("BREVANE").GetPosicion() + Vector3{60, 60, 0};
+  Clic(Pixel(meta));
+  Clic(*Boton("INTERROGACION"));
+  Clic(Pixel(meta), kDerecho);
+  EXPECT_FALSE(Interfaz().ExplicaElMundo());
+  EXPECT_TRUE(Hasta([&] { return Distancia("BREVANE", meta) < 10; })) << "it was no order to stop";
 }
