@@ -12,6 +12,8 @@
 #include <thread>
 #include <utility>
 
+#include "Base/Plataforma/Hilo.h"
+
 namespace plataforma {
 
 namespace {
@@ -138,6 +140,9 @@ class Linea final : public Red {
     ENetPeer* const par = enet_host_connect(maquina, &direccion, 1, 0);
     if (!par) return false;
     Arranca();
+    for (const auto fin = Reloj::now() + kEsperaSaludo;
+         !hilo.joinable() && noticias.empty() && Reloj::now() < fin;)
+      AtiendeYEspera();
     std::unique_lock turno(cerrojo);
     hayNoticias.wait_for(turno, kEsperaSaludo, [this] { return !noticias.empty(); });
     return id != 0;
@@ -153,6 +158,7 @@ class Linea final : public Red {
   }
 
   std::vector<Noticia> Recibe() override {
+    if (!hilo.joinable()) Atiende();  // there was none to be had
     const std::scoped_lock turno(cerrojo);
     for (Par& p : pares) p.sinTomar = 0;
     return std::exchange(noticias, {});
@@ -173,19 +179,21 @@ class Linea final : public Red {
   };
 
   void Arranca() {
-    hilo = std::jthread([this](const std::stop_token& alto) {
-      atendida = this;
-      while (!alto.stop_requested()) {
-        Atiende();
-        enet_uint32 condicion = ENET_SOCKET_WAIT_RECEIVE;
-        enet_socket_wait(maquina->socket, &condicion, 10);
-      }
+    hilo = ArrancaHilo([this](const std::stop_token& alto) {
+      while (!alto.stop_requested()) AtiendeYEspera();
     });
+  }
+
+  void AtiendeYEspera() {
+    Atiende();
+    enet_uint32 condicion = ENET_SOCKET_WAIT_RECEIVE;
+    enet_socket_wait(maquina->socket, &condicion, 10);
   }
 
   void Atiende() {
     constexpr int kMaxSucesos = 256;  // at a go, so that a flood doesn't lock the game out
     const std::scoped_lock turno(cerrojo);
+    atendida = this;
     PonEnHora();
     EchaCallados();
     ENetEvent suceso;

@@ -9,6 +9,7 @@
 #include <span>
 #include <thread>
 
+#include "Base/Plataforma/Hilo.h"
 #include "Base/Plataforma/LectorVideo.h"
 #include "Base/Plataforma/Mezclador.h"
 #include "Base/Plataforma/Reloj.h"
@@ -153,7 +154,11 @@ std::unique_ptr<Video> Video::Abre(const std::string& ruta, bool bucle, Mezclado
   i->visible = i->cuadros.front().pixeles;
   i->principio = Cuenta();
   if (i->cola) i->cola->Pausa(false);
-  i->hilo = std::jthread([p = i.get()](const std::stop_token& basta) { p->Trabaja(basta); });
+  i->hilo = ArrancaHilo([p = i.get()](const std::stop_token& basta) { p->Trabaja(basta); });
+  if (!i->hilo.joinable()) {
+    Informa(Gravedad::Error, "Video %s: the system has no thread left to play it", ruta.c_str());
+    return nullptr;
+  }
   return std::unique_ptr<Video>(new Video(std::move(i)));
 }
 

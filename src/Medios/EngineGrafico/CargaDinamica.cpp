@@ -1,12 +1,14 @@
 #include "Medios/EngineGrafico/CargaDinamica.h"
 
 #include <algorithm>
+#include <chrono>
 #include <iterator>
 
+#include "Base/Plataforma/Hilo.h"
 #include "Base/utils/Informe.h"
 
 CargaDinamica::CargaDinamica(bool conHilo) {
-  if (conHilo) hilo = std::jthread([this](const std::stop_token& para) { Trabaja(para); });
+  if (conHilo) hilo = plataforma::ArrancaHilo([this](const std::stop_token& para) { Trabaja(para); });
 }
 
 CargaDinamica::~CargaDinamica() = default;
@@ -40,6 +42,27 @@ void CargaDinamica::ActualizaFrame() {
   }
   hayTrabajo.notify_one();
   for (Lectura& l : llegadas) Entrega(l);
+  for (Lectura& l : EsperaLasQueSeVen()) Entrega(l);
+}
+
+bool CargaDinamica::SeVe(const Lectura& lectura) const {
+  const auto it = esperadas.find(lectura.numero);
+  return it != esperadas.end() && it->second->prioridad == RanuraTesela::Prioridad::SeVe;
+}
+
+// A view that has jumped would else have nothing to show for a frame. Most reads take less than this.
+std::vector<CargaDinamica::Lectura> CargaDinamica::EsperaLasQueSeVen() {
+  constexpr std::chrono::milliseconds kPaciencia{8};
+  const auto faltan = std::ranges::count_if(
+      esperadas, [](const auto& e) { return e.second->prioridad == RanuraTesela::Prioridad::SeVe; });
+  std::vector<Lectura> llegadas;
+  if (faltan == 0 || !hilo.joinable()) return llegadas;
+  std::unique_lock cerrado(candado);
+  hayLecturas.wait_for(cerrado, kPaciencia, [&] {
+    return std::ranges::count_if(leidas, [this](const Lectura& l) { return SeVe(l); }) >= faltan;
+  });
+  llegadas.swap(leidas);
+  return llegadas;
 }
 
 void CargaDinamica::Entrega(Lectura& lectura) {
@@ -76,4 +99,5 @@ void CargaDinamica::LeeSiguiente(std::unique_lock<std::mutex>& cerrado) {
   if (!lectura.imagen->LeeTesela(lectura.lugar, *lectura.tesela)) lectura.tesela.reset();
   cerrado.lock();
   leidas.push_back(std::move(lectura));
+  hayLecturas.notify_one();
 }

@@ -28,10 +28,11 @@ struct RanuraTesela {
   std::array<const uint16_t*, 2> pixeles{};  // plain and lit, where its owner has unpacked them
 };
 
-// Everything but the reading itself belongs to the main thread, which never waits for a read.
+// Everything but the reading itself belongs to the main thread, which waits but a moment for what is to be
+// seen.
 class CargaDinamica {
  public:
-  // Without a thread of its own it reads in ActualizaFrame.
+  // Without a thread of its own, or where there is none to be had, it reads in ActualizaFrame.
   explicit CargaDinamica(bool conHilo);
   ~CargaDinamica();
   CargaDinamica(const CargaDinamica&) = delete;
@@ -56,6 +57,8 @@ class CargaDinamica {
 
   void Trabaja(const std::stop_token& para);
   void LeeSiguiente(std::unique_lock<std::mutex>& cerrado);
+  bool SeVe(const Lectura& lectura) const;
+  std::vector<Lectura> EsperaLasQueSeVen();
   void Entrega(Lectura& lectura);
 
   // The main thread's own.
@@ -68,5 +71,6 @@ class CargaDinamica {
   std::deque<Lectura> cola;
   std::vector<Lectura> leidas;
   std::condition_variable_any hayTrabajo;
+  std::condition_variable hayLecturas;
   std::jthread hilo;  // the last member: it ends before the others
 };

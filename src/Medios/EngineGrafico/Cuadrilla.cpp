@@ -1,6 +1,9 @@
 #include "Medios/EngineGrafico/Cuadrilla.h"
 
 #include <algorithm>
+#include <utility>
+
+#include "Base/Plataforma/Hilo.h"
 
 namespace {
 
@@ -12,7 +15,13 @@ Cuadrilla::Cuadrilla(unsigned nucleos) : ayudantes(std::clamp(nucleos, 1u, kMaxN
 Cuadrilla::~Cuadrilla() = default;
 
 void Cuadrilla::Reparte(size_t n, const std::function<void(size_t)>& trabajo) {
-  while (hilos.size() < ayudantes) hilos.emplace_back([this](const std::stop_token& para) { Ayuda(para); });
+  while (hilos.size() < ayudantes) {
+    std::jthread otro = plataforma::ArrancaHilo([this](const std::stop_token& para) { Ayuda(para); });
+    if (otro.joinable())
+      hilos.push_back(std::move(otro));
+    else
+      ayudantes = static_cast<unsigned>(hilos.size());
+  }
   {
     const std::lock_guard cerrado(candado);
     tarea = &trabajo;

@@ -11,7 +11,7 @@
 
 class Cuadrilla {
  public:
-  // For a machine with so many cores. The threads start with the first work for them.
+  // For a machine with so many cores. The threads start with the first work for them, as many as there are.
   explicit Cuadrilla(unsigned nucleos);
   ~Cuadrilla();
   Cuadrilla(const Cuadrilla&) = delete;
@@ -26,7 +26,7 @@ class Cuadrilla {
   void Ayuda(const std::stop_token& para);
   void Trabaja();
 
-  const unsigned ayudantes;
+  unsigned ayudantes;
   std::atomic<size_t> siguiente = 0;
   size_t total = 0;
 
