@@ -32,6 +32,6 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t* datos, size_t cuantos) {
   bicho->token = "A";
   bicho->SetComportamiento(std::make_unique<Oyente>());
   patio.AnadeBicho(std::move(bicho));
-  DespachadorOrdenes::Ejecuta({datos, cuantos}, 1000);
+  DespachadorOrdenes().Ejecuta({datos, cuantos}, 1000);
   return 0;
 }

@@ -318,6 +318,7 @@ void Animador::Serializa(FlujoMemoria& flujo) {
   flujo.Campos(referenciaFija, ordenFijo, referenciaForzada, ordenForzado);
   flujo.Campos(capaFija, contornoActivo, aspectoActual, aspectoFijo, geometriaImpuesta, geometriaDeAspecto);
   flujo.Campos(esqueleto->marca, iconoExpresion);
+  if (flujo.Desde(7)) flujo.Campo(cacheAnimacion);
   for (Ref<Bicho>* otro : {&enganchadoA, &portador, &pasajero}) SerializaRef(flujo, *otro);
   item->Serializa(flujo);
   objetoGrafico->Serializa(flujo);
@@ -336,5 +337,6 @@ void Animador::RestauraTrasCarga() {
   CuelgaEsqueleto();
   RefrescaEfectos();
   if (ardiendo) PonQuemandose(true);
+  AplicaCacheAnimacion();
   EntregaPose();
 }

@@ -190,8 +190,7 @@ class Animador {
   bool SetRadioVolumen(float radio);
 
   // --- Pictures that may be kept ---
-  void ActivaCacheAnimacion(
-      int32_t entradas);  // for a motion that repeats, if the player's settings allow it
+  void ActivaCacheAnimacion();  // for a motion that repeats, as far as the player's settings allow it
   void QuitaCacheAnimacion();
   void PonContornoSimple(bool quieto);  // it won't change for a while
   void PonContorno(bool quieto);        // and lies flat, under whoever walks by
@@ -236,6 +235,7 @@ class Animador {
   void EventosFrame(float desde, float hasta);
 
   void PonCapa(int capa);
+  void AplicaCacheAnimacion();
   void RefrescaAspecto();
   void RefrescaSombraAparte();
   void EligeNodo(std::string_view nodo, bool seVe);
@@ -276,6 +276,6 @@ class Animador {
   bool aspectoFijo = false;
   std::optional<int32_t> geometriaImpuesta;
   bool geometriaDeAspecto = false;  // which takes it away again
-  bool cacheAnimacion = false;      // this machine's business, as is the next: they aren't saved
-  bool conArticulacion = false;
+  bool cacheAnimacion = false;      // asked for, whatever this machine's settings say
+  bool conArticulacion = false;     // this machine's business: it isn't saved
 };

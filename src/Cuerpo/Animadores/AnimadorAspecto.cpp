@@ -204,9 +204,13 @@ bool Animador::SetRadioVolumen(float radio) {
 
 // --- Pictures that may be kept ---
 
-void Animador::ActivaCacheAnimacion(int32_t entradas) {
-  if (configuracion && configuracion->cache && !std::exchange(cacheAnimacion, true))
-    GetItem().PonCacheModo0(entradas);
+void Animador::ActivaCacheAnimacion() {
+  if (!std::exchange(cacheAnimacion, true)) AplicaCacheAnimacion();
+}
+
+void Animador::AplicaCacheAnimacion() {
+  if (cacheAnimacion && configuracion && configuracion->cache && configuracion->numEntradasCache > 0)
+    GetItem().PonCacheModo0(configuracion->numEntradasCache);
 }
 
 void Animador::QuitaCacheAnimacion() {

@@ -177,8 +177,7 @@ void Bicho::MuestraNodosDelComportamiento() {
 }
 
 void Bicho::ActivaCacheAnimacion() {
-  if (animador && configuracion && configuracion->numEntradasCache > 0)
-    animador->ActivaCacheAnimacion(configuracion->numEntradasCache);
+  if (animador) animador->ActivaCacheAnimacion();
 }
 
 bool Bicho::SetAspecto(int32_t geometria) { return animador && animador->ImponGeometria(geometria); }

@@ -41,8 +41,11 @@ void DespachadorOrdenes::Ejecuta(std::span<const uint8_t> bytes, uint32_t ordene
     Bicho* actor = nullptr;
     Orden orden;
     const bool entregable = SerializaEnRed(flujo, actor, orden);
-    if (flujo.Fallo())
-      return Informa(Gravedad::Aviso, "A player's orders can't be read: %s", flujo.Motivo().c_str());
+    if (flujo.Fallo()) {
+      if (!std::exchange(avisada, true))
+        Informa(Gravedad::Aviso, "A player's orders can't be read: %s", flujo.Motivo().c_str());
+      return;
+    }
     if (entregable && (!esSuyo || esSuyo(*actor))) actor->Mensaje(CodigoMensaje::ORDEN, std::as_const(orden));
   }
 }

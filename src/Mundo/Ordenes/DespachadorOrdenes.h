@@ -28,10 +28,11 @@ class DespachadorOrdenes {
 
   // Delivers the orders of one player's message at their tick. Those that nobody can carry out are left out,
   // by the same rule on every machine, and so are those to anybody who isn't his.
-  static void Ejecuta(std::span<const uint8_t> bytes, uint32_t ordenes,
-                      const std::function<bool(const Bicho&)>& esSuyo = {});
+  void Ejecuta(std::span<const uint8_t> bytes, uint32_t ordenes,
+               const std::function<bool(const Bicho&)>& esSuyo = {});
 
  private:
   const bool enRed;
+  bool avisada = false;  // that orders can't be read: a peer that means harm sends some each tick
   Lote cola;
 };

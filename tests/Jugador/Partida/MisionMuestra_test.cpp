@@ -72,7 +72,7 @@ TEST_F(MisionMuestra, TheSquadTakesOrdersAloneAndInANetworkGame) {
     partida->ordenes.Emite(brevane, {VerboOrden::VETE_A_PUNTO, true, 0, operandos::Punto{junto}});
     const auto lote = partida->ordenes.VaciaCola();
     EXPECT_EQ(lote.ordenes, enRed ? 1u : 0u);
-    DespachadorOrdenes::Ejecuta(lote.bytes, lote.ordenes);
+    DespachadorOrdenes().Ejecuta(lote.bytes, lote.ordenes);
 
     ASSERT_EQ(oidas.size(), 1u);
     EXPECT_EQ(oidas[0].verbo, VerboOrden::VETE_A_PUNTO);

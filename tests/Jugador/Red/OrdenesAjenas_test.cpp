@@ -72,7 +72,7 @@ TEST_P(OrdenesAjenas, DoNoHarmAndLeaveAGameThatLoads) {
     std::visit([&](auto& op) { operandos::Recorre(op, disparate); }, orden.operandos);
     FlujoEscritura flujo;
     SerializaEnRed(flujo, actor, orden);
-    DespachadorOrdenes::Ejecuta(flujo.Datos(), 1);
+    DespachadorOrdenes().Ejecuta(flujo.Datos(), 1);
     if (i % 3 == 0) partida->Actualiza(true);
   }
   ASSERT_TRUE(partida->Graba("OUTPUT\\AJENAS.SAV"));

@@ -32,7 +32,7 @@ class DespachadorOrdenesTest : public EntornoOrdenes {
     return {lote.bytes.begin(), lote.bytes.end()};
   }
   static void Ejecuta(const std::string& bytes, uint32_t ordenes) {
-    DespachadorOrdenes::Ejecuta({reinterpret_cast<const uint8_t*>(bytes.data()), bytes.size()}, ordenes);
+    DespachadorOrdenes().Ejecuta({reinterpret_cast<const uint8_t*>(bytes.data()), bytes.size()}, ordenes);
   }
 
   ControlPersonajes control;
@@ -57,7 +57,7 @@ TEST_F(DespachadorOrdenesTest, InANetworkGameOrdersWaitForTheirTick) {
   EXPECT_EQ(lote.ordenes, 3u);
   EXPECT_TRUE(despachador.VaciaCola().bytes.empty());
 
-  DespachadorOrdenes::Ejecuta(lote.bytes, lote.ordenes);
+  DespachadorOrdenes().Ejecuta(lote.bytes, lote.ordenes);
   ASSERT_EQ(oidas.size(), 3u);
   EXPECT_EQ(oidas[0].verbo, V::AGACHATE);
   EXPECT_EQ(std::get<operandos::Objetivo>(oidas[1].operandos).bicho, mundo->BuscaBichoPorToken("T1"));
