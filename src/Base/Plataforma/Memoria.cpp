@@ -4,7 +4,42 @@
 #include <sys/mman.h>
 #include <sys/resource.h>
 
+#include <algorithm>
+#include <atomic>
+#include <cstdlib>
+#include <new>
+
 #include "Base/Plataforma/Reloj.h"
+
+namespace {
+
+// Also counted before the program's own objects are there, and after their end.
+constinit std::atomic<int64_t> pedidos = 0, liberados = 0, maximoVivos = 0;
+
+void* AnotaPedido(void* bloque) {
+  if (!bloque) throw std::bad_alloc();
+  const int64_t vivos =
+      pedidos.fetch_add(1, std::memory_order_relaxed) + 1 - liberados.load(std::memory_order_relaxed);
+  if (vivos > maximoVivos.load(std::memory_order_relaxed))
+    maximoVivos.store(vivos, std::memory_order_relaxed);
+  return bloque;
+}
+
+void AnotaLiberado(void* bloque) {
+  if (bloque) liberados.fetch_add(1, std::memory_order_relaxed);
+  std::free(bloque);
+}
+
+}  // namespace
+
+// All the other forms end in these.
+void* operator new(size_t bytes) { return AnotaPedido(std::malloc(std::max<size_t>(bytes, 1))); }
+void* operator new(size_t bytes, std::align_val_t alineado) {
+  const auto a = static_cast<size_t>(alineado);
+  return AnotaPedido(std::aligned_alloc(a, (std::max<size_t>(bytes, 1) + a - 1) / a * a));
+}
+void operator delete(void* bloque) noexcept { AnotaLiberado(bloque); }
+void operator delete(void* bloque, std::align_val_t) noexcept { AnotaLiberado(bloque); }
 
 namespace plataforma {
 
@@ -25,8 +60,13 @@ UsoMemoria MideMemoria() {
     const struct mallinfo2 info = mallinfo2();
     rusage recursos{};
     getrusage(RUSAGE_SELF, &recursos);
-    uso = {info.uordblks + info.hblkhd, static_cast<size_t>(recursos.ru_maxrss) * 1024,
-           static_cast<int>(info.ordblks)};
+    uso = {.pedidos = pedidos,
+           .liberados = liberados,
+           .maximoVivos = maximoVivos,
+           .enUso = info.uordblks + info.hblkhd,
+           .maxima = static_cast<size_t>(recursos.ru_maxrss) * 1024,
+           .bloquesLibres = static_cast<int>(info.ordblks),
+           .bloquesLiberados = static_cast<int>(info.smblks)};
     caduca = ahora + kFrecuencia;
   }
   return uso;

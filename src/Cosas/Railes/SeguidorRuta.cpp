@@ -1,6 +1,7 @@
 #include "Cosas/Railes/SeguidorRuta.h"
 
 #include <utility>
+#include <vector>
 
 #include "Base/utils/SerializaIndice.h"
 #include "Cosas/Railes/MotorRailes.h"
@@ -10,6 +11,16 @@
 #include "Mundo/Caminos/CaminosMundo.h"
 #include "Mundo/Mundo.h"
 #include "Mundo/Suelo/Escenario.h"
+
+static std::vector<const SeguidorRuta*> seguidores;  // all there are
+
+SeguidorRuta::SeguidorRuta() { seguidores.push_back(this); }
+SeguidorRuta::~SeguidorRuta() { std::erase(seguidores, this); }
+
+void CadaSeguidorEnMarcha(const std::function<void(const SeguidorRuta&)>& f) {
+  for (const SeguidorRuta* const seguidor : seguidores)
+    if (seguidor->GetVehiculo() && seguidor->GetEstado() == SeguidorRuta::Estado::EnMarcha) f(*seguidor);
+}
 
 void SeguidorRuta::Serializa(FlujoMemoria& flujo) {
   SerializaRef(flujo, vehiculo);

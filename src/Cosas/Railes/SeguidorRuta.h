@@ -1,6 +1,8 @@
 // Takes a vehicle along the rails to a place on them: finds the route, and feeds it to the vehicle's motor.
 #pragma once
 
+#include <functional>
+
 #include "Base/utils/ListaCircular.h"
 #include "Cosas/Railes/RutaRail.h"
 #include "Mundo/Bicho/Mensaje.h"
@@ -12,6 +14,11 @@ enum class MarchaRuta : uint32_t;
 class SeguidorRuta {
  public:
   enum class Estado : int32_t { Parado, EnMarcha, Llegado, Fallido };
+
+  SeguidorRuta();
+  ~SeguidorRuta();
+  SeguidorRuta(const SeguidorRuta&) = delete;
+  SeguidorRuta& operator=(const SeguidorRuta&) = delete;
 
   void AsignaVehiculo(Bicho* bicho) { vehiculo = bicho; }  // every ride is refused without a MotorRailes
   Bicho* GetVehiculo() const { return vehiculo; }
@@ -26,6 +33,7 @@ class SeguidorRuta {
   void Reanuda();
 
   Estado GetEstado() const { return estado; }
+  const RutaRail& GetRuta() const { return ruta; }  // all of it, while it is under way
   bool HaAcabado() const { return estado == Estado::Llegado || estado == Estado::Fallido; }
 
   // To the vehicle, while there is one.
@@ -42,3 +50,6 @@ class SeguidorRuta {
   uint32_t dados = 0;  // of its stretches, to the motor
   float crucero = 0;
 };
+
+// Those that are taking a vehicle somewhere.
+void CadaSeguidorEnMarcha(const std::function<void(const SeguidorRuta&)>& f);

@@ -134,6 +134,13 @@ void PathToolFachada::Actualiza(MotorPeaton& piernas) {
   estado = piernas.GetEstado();
 }
 
+std::vector<Vector3> PathToolFachada::PuntosPorDelante() const {
+  std::vector<Vector3> puntos;
+  for (const PasoFachada& paso : pasos) puntos.insert(puntos.end(), {paso.salida, paso.entrada});
+  if (fin) puntos.push_back(*fin);
+  return puntos;
+}
+
 void PathToolFachada::Serializa(FlujoMemoria& flujo) {
   pasos.resize(flujo.Cuenta(pasos.size(), 2 * sizeof(Vector3)));
   for (PasoFachada& paso : pasos) {

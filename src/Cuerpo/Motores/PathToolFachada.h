@@ -28,6 +28,7 @@ class PathToolFachada {
   void Actualiza(MotorPeaton& piernas);  // once a tick
   void Detiene() { *this = {}; }         // leaves the motor alone
   EstadoMotor GetEstado() const { return estado; }
+  std::vector<Vector3> PuntosPorDelante() const;  // two of each step, and where it ends
   void Serializa(FlujoMemoria& flujo);
 
  private:

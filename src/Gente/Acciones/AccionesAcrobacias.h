@@ -23,6 +23,7 @@ class AUBucear final : public AccionFases {
 class AUTreparPared final : public AccionColgada {
  public:
   AUTreparPared();
+  const PathToolFachada& GetCamino() const { return camino; }
   void Actualizar() override;
   void IniciaPorMensaje(CodigoMensaje codigo, ParametroMensaje parametro) override {
     RecibeMensaje(codigo, parametro);

@@ -194,9 +194,18 @@ void Memoria(const PaginaTraza& p) {
   const auto kb = [](size_t bytes) { return static_cast<double>(bytes) / 1024; };
   p.area.TextoDepuracion(
       10, 80, kRojo, 0,
-      "\t090Memoria pedida actualmente \t990%5.3f Kb\n\t090Memoria maxima pedida \t990%5.3f Kb \n"
-      "\t090Bloques Libres \t990%d\n",
-      kb(uso.enUso), kb(uso.maxima), uso.bloquesLibres);
+      "\t090Total de News \t990%lld\n\t090Total de Deletes \t990%lld\n"
+      "\t090Punteros sin liberar \t990%lld\n\t090Maximo punteros pedidos a la vez \t990%lld\n"
+      "\t090Memoria pedida actualmente \t990%5.3f Kb\n\t090Memoria maxima pedida \t990%5.3f Kb \n\n\n"
+      "\t090Bloques Libres \t990%d\n\t090Bloques Liberados \t990%d\n",
+      static_cast<long long>(uso.pedidos), static_cast<long long>(uso.liberados),
+      static_cast<long long>(uso.pedidos - uso.liberados), static_cast<long long>(uso.maximoVivos),
+      kb(uso.enUso), kb(uso.maxima), uso.bloquesLibres, uso.bloquesLiberados);
+  // What the last frame took without its wait, and with it, in milliseconds.
+  const RitmoFrames& ritmo = gestorAplicacion->Ritmo();
+  p.area.TextoDepuracion(10, 65, kRojo, 0, "\t090Timer \t990%f %f\n",
+                         static_cast<double>(ritmo.Trabajo()) * 1000 / plataforma::kFrecuencia,
+                         ritmo.Fps() > 0 ? 1000 / static_cast<double>(ritmo.Fps()) : 0.0);
 }
 
 // --- 4 ---

@@ -7,6 +7,8 @@
 
 #include "Cosas/Armas/ArmasMundo.h"
 #include "Cosas/Armas/ObjetosLlevados.h"
+#include "Cosas/Vehiculos/DescriptorVehiculo.h"
+#include "Cosas/Vehiculos/GiroProgresivo.h"
 #include "Cuerpo/Escena/EscenarioGrafico.h"
 #include "Cuerpo/Habitaculos/Habitaculo.h"
 #include "Cuerpo/Sentidos/AreaConoVision.h"
@@ -70,6 +72,25 @@ std::optional<uint16_t> ColorSubtipo(const Bicho& b) {
   if (b.tipo == TipoBicho::GLOBOAEROSTATICO) return kVerde;
   if (EsVehiculo(b) || b.tipo == TipoBicho::PATRULLERO) return kRojo;
   return std::nullopt;
+}
+
+// Where a tank, a gun or a patrol boat faces, and where its gun points, as far as its body reaches.
+void PintaRumbos(const PincelTraza& p, const Bicho& b) {
+  using enum TipoVehiculo;
+  constexpr float kRayo = 1000;
+  const auto* const vehiculo = b.Datos<DescriptorVehiculo>();
+  if (!vehiculo || !b.forma || b.forma->Tipo() != TipoForma::Poligono || !p.Cabe(b.GetPosicion())) return;
+  if (vehiculo->tipo != Tanque && vehiculo->tipo != CanionEstatico && vehiculo->tipo != Patrullera) return;
+  const Vector3 centro = b.GetPosicion() + Vector3{0, 0, b.forma->altura};
+  const auto rumbo = [&](Angulo angulo, uint16_t tinta) {
+    const Punto2 rayo = EnPlanta(PincelTraza::Hacia(centro, angulo, kRayo) - centro);
+    const CrucesForma sale = SegmentoCruzaForma(EnPlanta(centro), rayo, *b.forma, Donde(b));
+    if (sale.cuantos > 0)
+      p.Rumbo(centro, angulo, kRayo * *std::max_element(sale.t.begin(), sale.t.begin() + sale.cuantos),
+              tinta);
+  };
+  rumbo(b.GetAngulo(), kAmarillo);
+  rumbo(b.GetAngulo() + (vehiculo->torreta ? vehiculo->torreta->GetAngulo() : 0), kBlanco);
 }
 
 // --- Sets of the world, by their views from 11 on ---
@@ -243,7 +264,10 @@ void vistas::SeleccionesBichos(const PincelTraza& p) {
 
 void vistas::Bichos(const PincelTraza& p) {
   for (const Bicho* b : mundo->Bichos())
-    if (p.Muestra(*b)) PintaCuerpo(p, *b, kColoresTipo[static_cast<size_t>(TipoDe(*b))], ColorSubtipo(*b));
+    if (p.Muestra(*b)) {
+      PintaCuerpo(p, *b, kColoresTipo[static_cast<size_t>(TipoDe(*b))], ColorSubtipo(*b));
+      PintaRumbos(p, *b);
+    }
 }
 
 void vistas::Conjunto(const PincelTraza& p) {

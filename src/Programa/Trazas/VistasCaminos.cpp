@@ -1,9 +1,14 @@
 // The developers' views of the ways through the world: routes, rails, and the map along which invaders roam.
 #include <algorithm>
 #include <string>
+#include <utility>
 
+#include "Cosas/Railes/MotorRailes.h"
 #include "Cosas/Railes/RedRailes.h"
+#include "Cosas/Railes/SeguidorRuta.h"
 #include "Cuerpo/Motores/PathTool.h"
+#include "Gente/Acciones/AccionesAcrobacias.h"
+#include "Gente/Equipo/ComporUsuario.h"
 #include "Mundo/Bicho/Transfer.h"
 #include "Mundo/Caminos/CaminoPathTool.h"
 #include "Mundo/Caminos/CaminosMundo.h"
@@ -17,6 +22,18 @@ using namespace color;
 
 namespace {
 
+// The edge's line on the ground between two of its parameters.
+void PintaCurva(const PincelTraza& p, const AristaRail& arista, int muestras, float desde = 0,
+                float hasta = 1) {
+  std::optional<Vector3> anterior;
+  for (int i = 0; i <= muestras; ++i) {
+    const float t = desde + (hasta - desde) * static_cast<float>(i) / static_cast<float>(muestras);
+    const auto pose = arista.PoseEnParametro(t, true);
+    if (pose && anterior) p.Segmento(*anterior, pose->lugar.punto, kBlanco);
+    if (pose) anterior = pose->lugar.punto;
+  }
+}
+
 void PintaArista(const PincelTraza& p, const AristaRail& arista) {
   constexpr int kMuestras = 64;
   const Vector3 &a = arista.nodos[0]->posicion, &b = arista.nodos[1]->posicion;
@@ -25,17 +42,41 @@ void PintaArista(const PincelTraza& p, const AristaRail& arista) {
     p.CirculoEnImagen(p.camara.proyeccion.Proyecta(nodo->posicion), 4, kRojo);
     p.Texto(nodo->posicion, kBlanco, std::to_string(nodo->id), {6, 0});
   }
-  Vector3 anterior = a;
-  for (int i = 1; i <= kMuestras; ++i) {
-    const auto pose = arista.PoseEnParametro(static_cast<float>(i) / kMuestras, true);
-    if (!pose) continue;
-    p.Segmento(anterior, pose->lugar.punto, kBlanco);
-    anterior = pose->lugar.punto;
-    if (i != kMuestras / 2) continue;
-    p.Texto(anterior, kRojo, std::to_string(arista.id));
-    if (arista.maniobras) p.Texto(anterior, kVerde, "Maniobra:" + std::to_string(arista.grupo), {0, 15});
+  PintaCurva(p, arista, kMuestras);
+  const auto medio = arista.PoseEnParametro(0.5f, true);
+  if (!medio) return;
+  p.Texto(medio->lugar.punto, kRojo, std::to_string(arista.id));
+  if (arista.maniobras)
+    p.Texto(medio->lugar.punto, kVerde, "Maniobra:" + std::to_string(arista.grupo), {0, 15});
+}
+
+// Along the rails to where the vehicle is being taken.
+void PintaRuta(const PincelTraza& p, const SeguidorRuta& seguidor) {
+  constexpr int kMuestras = 16;
+  const RutaRail& ruta = seguidor.GetRuta();
+  const MotorRailes* const motor = MotorRailesDe(seguidor.GetVehiculo());
+  float desde = motor ? motor->GetPosicionRail().t : 0;
+  for (size_t i = 0; i < ruta.tramos.size(); ++i) {
+    const AristaRail& arista = *ruta.tramos[i].arista;
+    if (i > 0)
+      desde = arista.nodos[0] == ruta.tramos[i - 1].arista->nodos[ruta.tramos[i - 1].salePorNodo1] ? 0 : 1;
+    const float hasta = i + 1 == ruta.tramos.size() ? ruta.fin : ruta.tramos[i].salePorNodo1 ? 1 : 0;
+    if (arista.nodos[0]->escenario == p.escenario.indice) PintaCurva(p, arista, kMuestras, desde, hasta);
   }
-  p.Segmento(anterior, b, kBlanco);
+}
+
+// Over the facades, from where he hangs.
+void PintaEscalada(const PincelTraza& p, const Bicho& bicho) {
+  const auto* const compor = dynamic_cast<const ComporUsuario*>(bicho.GetComportamiento());
+  const auto* const trepa =
+      compor ? dynamic_cast<const AUTreparPared*>(compor->BuscaAccion(IdAccion::TreparPared)) : nullptr;
+  if (!trepa || trepa->GetCamino().GetEstado() != EstadoMotor::EnMarcha || !p.Muestra(bicho)) return;
+  Vector3 anterior = bicho.GetPosicion();
+  p.Cruz(anterior, kVerde);
+  for (const Vector3& punto : trepa->GetCamino().PuntosPorDelante()) {
+    p.Segmento(std::exchange(anterior, punto), punto, kBlanco);
+    p.Cruz(punto, kVerde);
+  }
 }
 
 // Where an edge ends in the scenario that is shown: at its node, or else at the door or window that leads
@@ -82,6 +123,8 @@ void vistas::Rutas(const PincelTraza& p) {
       sigue(camino.elementos[i].punto, camino.elementos[i].paso.sector);
     sigue(camino.fin.punto, camino.fin.sector);
   });
+  CadaSeguidorEnMarcha([&](const SeguidorRuta& seguidor) { PintaRuta(p, seguidor); });
+  for (const Bicho* const bicho : mundo->Conjunto(SELE)) PintaEscalada(p, *bicho);
 }
 
 void vistas::Railes(const PincelTraza& p) {
