@@ -115,8 +115,10 @@ bool PathToolFachada::PideSiguiente(MotorPeaton& piernas) {
   if (!pasos.empty()) {
     const PasoFachada paso = pasos.front();
     pasos.erase(pasos.begin());
+    pedidos = {paso.salida, paso.entrada};
     piernas.IrAPunto(paso.salida, *paso.fachada, paso.entrada, paso.esquina);
   } else if (fin) {
+    pedidos = {*fin};
     piernas.IrAPuntoFinal(*std::exchange(fin, {}));
   } else if (salida) {
     const ElementoFachada elemento = *salida;
@@ -135,7 +137,7 @@ void PathToolFachada::Actualiza(MotorPeaton& piernas) {
 }
 
 std::vector<Vector3> PathToolFachada::PuntosPorDelante() const {
-  std::vector<Vector3> puntos;
+  std::vector<Vector3> puntos = pedidos;
   for (const PasoFachada& paso : pasos) puntos.insert(puntos.end(), {paso.salida, paso.entrada});
   if (fin) puntos.push_back(*fin);
   return puntos;

@@ -34,6 +34,7 @@ class PathToolFachada {
  private:
   bool PideSiguiente(MotorPeaton& piernas);  // false when nothing is left
 
+  std::vector<Vector3> pedidos;    // where the motor is on its way to; only looked at, and not saved
   std::vector<PasoFachada> pasos;  // those still to be asked for, as are the two below
   std::optional<Vector3> fin;
   std::optional<ElementoFachada> salida;
