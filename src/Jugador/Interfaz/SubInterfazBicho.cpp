@@ -178,6 +178,7 @@ std::string_view SubInterfazBicho::Consejo(Cursor cursor, Bicho* senalado) const
     case Cursor::Flecha:
     case Cursor::Suelo:
       if (ConHerramienta()) break;
+      if (PuedeDespegar(*bicho)) return "PDSP";
       if (bicho->GetTransporte()) return PuedeApearse(*bicho) ? "PBOR" : "";
       if (bicho->estadoFisico == EstadoFisico::Nadando || bicho->estadoFisico == EstadoFisico::Buceando)
         return "PNAD";

@@ -68,6 +68,12 @@ void Abandona(PantallaConMenu& pantalla, int) {
                     });
 }
 
+template <bool leccion>
+EstadoFila SaleDe() {
+  return gestorAplicacion->Misiones().EsLeccion(partida->GetMision()) == leccion ? EstadoFila::Activa
+                                                                                 : EstadoFila::Oculta;
+}
+
 constexpr FilaMenu kEnJuego[] = {
     {.texto = {"F008", "Play on"},
      .nota = {"N024", "Esc does the same."},
@@ -87,7 +93,14 @@ constexpr FilaMenu kEnJuego[] = {
     kFilaAlbum,
     {.nota = {"N019", "Video, game and keys."}, .abre = &kMenuOpciones},
     {.texto = {"F012", "Begin again"}, .nota = {"N032", "The mission from its start."}, .elige = Reinicia},
-    {.texto = {"F013", "Leave"}, .nota = {"N033", "Back to the main menu."}, .elige = Abandona},
+    {.texto = {"F013", "Leave"},
+     .nota = {"N033", "Back to the main menu."},
+     .elige = Abandona,
+     .estado = SaleDe<false>},
+    {.texto = {"F013", "Leave"},
+     .nota = {"N081", "Back to the list of lessons."},
+     .elige = Abandona,
+     .estado = SaleDe<true>},
 };
 
 }  // namespace

@@ -23,10 +23,7 @@ const FichaMision* Ficha() {
 }
 
 // Lessons have neither score nor campaign: they lead back to their list.
-bool EsLeccion() {
-  const FichaMision* const ficha = Ficha();
-  return ficha && ficha->tipo == TipoMision::Tutorial;
-}
+bool EsLeccion() { return gestorAplicacion->Misiones().EsLeccion(partida->GetMision()); }
 
 // Who played one with others came from their lobby.
 template <bool leccion>

@@ -69,6 +69,11 @@ int ListaMisiones::IndiceDe(const NombreMision& mision) const {
   return -1;
 }
 
+bool ListaMisiones::EsLeccion(const NombreMision& mision) const {
+  const FichaMision* const ficha = GetMision(IndiceDe(mision));
+  return ficha && ficha->tipo == TipoMision::Tutorial;
+}
+
 int ListaMisiones::IndiceDeClave(std::string_view clave) const {
   if (clave.empty()) return -1;
   for (int i = 0; i < Numero(); ++i)

@@ -37,6 +37,7 @@ class ListaMisiones {
   const FichaMision* GetMision(int posicion) const;  // null out of range
 
   int IndiceDe(const NombreMision& mision) const;
+  bool EsLeccion(const NombreMision& mision) const;
   int IndiceDeClave(std::string_view clave) const;  // whatever the letter case
   int PrincipalDesde(int posicion) const;           // the first one from there on that is no side mission
   int SiguientePrincipal(int posicion) const;  // after a side mission: the one after its own main mission
