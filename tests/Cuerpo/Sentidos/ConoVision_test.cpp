@@ -68,7 +68,8 @@ TEST_F(ConoVision, GroundSeenThroughAGapIsPainted) {
     muro.opciones = Sector::kPlano;
     patio.Anade(muro);
   }
-  for (const auto& losa : {Losa(0, 0, 300, 1000), Losa(300, 470, 320, 530), Losa(320, 0, 2000, 1000)})
+  for (const auto& losa :
+       {Losa(0, 0, 300, 1000), Losa(300, 470, 320, 530), Losa(320, 0, 400, 1000), Losa(400, 0, 2000, 1000)})
     patio.Anade(losa);
   Pon("DATA/MISIONES/YARD/YARD.SEC", patio.Bytes());
   Monta();

@@ -48,7 +48,7 @@ TEST_F(Granja, TheWhistleCallsTheDogAndDruggedMeatPutsTheGuardDogToSleep) {
   Foto("granja");
   ASSERT_TRUE(HastaQueEl(Perro::Narcotizado));
   Quien("BREVANE").marcas = kMarcaIntruso;
-  const PosicionMundo refugio = En(300, 150);
+  PosicionMundo refugio = En(300, 150);
   Quien("GUARDIAN").Mensaje(CodigoMensaje::AVISO_ATROPELLO, refugio);
   Frames(60);
   EXPECT_EQ(Guardian(), Perro::Narcotizado);
