@@ -66,6 +66,14 @@ class Moribundo final : public Postrado {
  public:
   using Postrado::Postrado;
 
+  void Empieza() override {
+    Postrado::Empieza();
+    PonCuerpoTendido(dueno, true);
+  }
+  void Termina() override {
+    Postrado::Termina();
+    PonCuerpoTendido(dueno, false);
+  }
   void Actualiza() override {
     constexpr int32_t kMaxPausa = 200, kFraseQueja = 1;
     if (!SeAgota()) return;

@@ -2,9 +2,11 @@
 #include <fstream>
 
 #include "Cosas/Armas/ArmasMundo.h"
+#include "Cuerpo/Animadores/ModeloArticulado.h"
 #include "Cuerpo/Habitaculos/UsaHabitaculo.h"
 #include "Cuerpo/Peaton/MotorPeaton.h"
 #include "Gente/Soldados/EntornoSoldados.h"
+#include "Mundo/Bicho/DummyBicho.h"
 
 class Vida : public EntornoSoldados {
  protected:
@@ -189,5 +191,25 @@ TEST_F(Vida, AWindowIsFreeForTheNextAlly) {
       Hasta([] { return Quien("JOE").estadoFisico == EstadoFisico::Andando; });
     }
     apuesta("JIM");
+  }
+}
+
+TEST_F(Vida, WhoIsKilledAtAWindowFallsWithAStraightTorso) {
+  for (const std::string quien : {"ALIADO", "SOLDADO"}) {
+    SCOPED_TRACE(quien);
+    ASSERT_TRUE(Juega(
+        "TORRE",
+        {{"[ .TOKEN POSTE1", "MACRO " + quien + " TOKEN JOE ESC DESVAN X 165 Y 385 ENDMACRO [ .TOKEN POSTE1"},
+         {".ENTES",
+          ".GRUPOS_SCRIPT [ .LISTA_GRUPOS ( [ .NOMBRE G .MIEMBROS ( JOE ) .SCRIPTS ( [ .NOMBRE S "
+          ".SIMPLE 0 .ORDENES ( ! SET_EL_VENTANA_ABAJO VENTANA ! ESPERAR_INFINITO ! FIN ) ] ) "
+          ".SCRIPT_DE_GRUPO [ .ORDENES ( ! LANZAR_SCRIPT S ) ] ] ) ] .ENTES"}}));
+    const auto tuerce = [](const Animador& suyo) { return suyo.GetModelo()->GetArticulacion() != nullptr; };
+    Corre(200);
+    const Bicho& joe = Quien("JOE");
+    ASSERT_TRUE(tuerce(*joe.animador) && tuerce(*joe.dummy->animador));
+    EnviaImpacto(Quien("JOE"), {Impacto(TipoImpacto::Mortal)});
+    Corre(3);
+    EXPECT_FALSE(tuerce(*joe.animador) || tuerce(*joe.dummy->animador));
   }
 }

@@ -246,6 +246,7 @@ TEST_F(ConGuion, WhoLiesDyingWaitsForTheMedikit) {
   HastaQueEste(Id::Moribundo);
   Corre(1);
   EXPECT_EQ(Quien("JOE").personaje->estado, EstadoPersonaje::Estado::Caido);
+  EXPECT_LT(Quien("JOE").forma->altura, 20);  // for whoever clicks on him
   Quien("JOE").Mensaje(CodigoMensaje::EMPIEZA_CURACION);
   HastaQueEste(Id::Guardia);
 }
