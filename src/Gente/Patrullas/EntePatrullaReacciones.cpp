@@ -129,7 +129,7 @@ void EntePatrulla::DejaLaMarcha(int32_t nivel) {
 void EntePatrulla::EntraEnCombate() {
   constexpr int32_t kTicksDandoElAlto = 100;
   mundo->Reglas().puntuacion.CuentaVisto();
-  DejaLaMarcha(estimulo.Nivel());
+  DejaLaMarcha(NivelDeTipoEvento(TipoEvento::Intruso));  // also when it was a mere glimpse
   if (Bicho* retenido = std::exchange(bichoRetenido, nullptr))
     retenido->Mensaje(CodigoMensaje::SUELTA_RETENIDO);
   for (Bicho* miembro : Miembros())

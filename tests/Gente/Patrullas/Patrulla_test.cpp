@@ -482,3 +482,15 @@ TEST_F(Patrullas, WhomItCannotGetToItShootsAt) {
   HastaEstado(E::Combatiendo);
   Hasta([] { return Quien().vida < Quien().vidaMaxima; });
 }
+
+TEST_F(Patrullas, InAFightItFindsNoPit) {
+  ASSERT_TRUE(Con("", kQuieta, Intruso(450) + Cosa("PIT", 350, 780, ".LISTAS ( VISI EJEC )")));
+  HastaEstado(E::Combatiendo);
+  const Buzon& foso = PonBuzon("PIT");
+  Quien("PIT").marcas |= kMarcaFoso;
+  const auto hallado = [&] { return std::ranges::count(foso.codigos, CodigoMensaje::FOSO_DESCUBIERTO) > 0; };
+  Corre(20);
+  ASSERT_EQ(Patrulla().GetEstado(), E::Combatiendo);
+  EXPECT_FALSE(hallado());
+  Hasta(hallado);
+}
