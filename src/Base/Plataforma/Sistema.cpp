@@ -6,6 +6,7 @@
 #include <sys/un.h>
 #include <unistd.h>
 
+#include <csignal>
 #include <cstddef>
 #include <cstdlib>
 #include <cstring>
@@ -115,6 +116,12 @@ bool MePidenActivar() {
   bool piden = false;
   for (uid_t emisor; Recibe(emisor);) piden |= emisor == getuid();
   return piden;
+}
+
+void AtiendeSenales() {
+  for (const int senal : {SIGPIPE, SIGXFSZ}) std::signal(senal, SIG_IGN);
+  // Who was started to outlive its terminal does.
+  if (std::signal(SIGHUP, [](int) { std::raise(SIGTERM); }) == SIG_IGN) std::signal(SIGHUP, SIG_IGN);
 }
 
 unsigned Nucleos() {

@@ -1,5 +1,5 @@
-// What the game asks of the machine: one instance a user, and settings that stand outside the installation
-// folder.
+// What the game asks of the machine: one instance a user, an orderly end, and settings that stand outside the
+// installation folder.
 #pragma once
 
 #include <optional>
@@ -14,6 +14,10 @@ bool TomaCerrojo(std::string_view nombre);
 void SueltaCerrojo();
 void PideActivar();
 bool MePidenActivar();  // polled each frame; takes a lock that has become free
+
+// From then on a write that fails is only that, whoever has stopped reading and however full the disk is, and
+// the terminal's end asks the game to end as Ctrl+C does.
+void AtiendeSenales();
 
 // The environment variable BREVANTOS_NOMBRE, else a line "name = value" of the user's settings file
 // ~/.config/brevantos.conf or the system's /etc/xdg/brevantos.conf. Names are compared without case.
