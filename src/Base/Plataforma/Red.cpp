@@ -113,6 +113,7 @@ class Busqueda final : public BusquedaRed {
 class Linea final : public Red {
  public:
   Linea(ENetHost* m, Descripcion d) : maquina(m), sesion(std::move(d)) {
+    maquina->duplicatePeers = kMaxJugadores;  // who never greets can't hold all places from one address
     maquina->maximumPacketSize = kMaxPaquete;
     maquina->maximumWaitingData = kMaxPendiente;
     maquina->checksum = enet_crc32;  // UDP's own is optional, and made anew on the way

@@ -84,7 +84,9 @@ bool PartidaRed::AbreSala(bool conectado) {
 }
 
 void PartidaRed::SalSesion() {
-  if (sala) gestorAplicacion->SetOpciones({configuracion->GetResolucion(), conmutadoresPropios});
+  if (sala)
+    gestorAplicacion->SetOpciones(
+        {configuracion->GetResolucion(), conmutadoresPropios, gestorAplicacion->teclasDesarrollo});
   sala.reset();
   red.CierraSesion();
   chat = {};
@@ -124,9 +126,12 @@ void PartidaRed::IniciaJuego(SalaRed::Variante variante) {
 
 // A machine that can't follow the others leaves, rather than play another game than theirs.
 bool PartidaRed::CambiaMision(bool guardada) {
+  const bool seVa = tramo.peticiones[kAbandonar];
   tramo = {};
+  tramo.peticiones[kAbandonar] = seVa;
   sala->ReparteMandos();
   perfil->mision = sala->Mision()->mision;
+  if (!guardada) gestorPerfiles->MarcaMision(perfil->id, perfil->mision);
   gestorAplicacion->ordenPendiente = {};
   const bool hecho = guardada ? sala->quickSaveComun && gestorAplicacion->CargaPartida(NombreQuickSave())
                               : gestorAplicacion->ArrancaPartida(perfil->mision);

@@ -35,7 +35,7 @@ class PartidaRed {
     MISION_FRACASADA,
     VERSIONES_DISTINTAS
   };
-  // One is sent a tick, the first in this order, and the others are forgotten.
+  // One is sent a tick, the first in this order, and the others are forgotten, but for a player's leave.
   enum Peticion {
     kSalvar,
     kCargar,
@@ -182,6 +182,7 @@ class PartidaRed {
     std::array<uint32_t, plataforma::kMaxJugadores> contadoresRefresco{};
     // The first tick for which he may still send orders, and ask for something.
     std::array<uint32_t, plataforma::kMaxJugadores> siguienteOrden{}, siguientePeticion{};
+    uint32_t siguienteGuardado = 0;  // the first tick that may bring another quick save
     std::optional<SumaXor8> version;
     int cuentaFinal = 0;
   };

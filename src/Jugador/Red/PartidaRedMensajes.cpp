@@ -13,6 +13,7 @@ using enum TipoMensajeRed;
 namespace {
 
 constexpr int kFramesSinConexion = 100, kFramesVersiones = 75, kEscapesParaSalir = 5;
+constexpr uint32_t kTicksEntreGuardados = 25;  // each machine waits for its disk
 
 // Different for each save.
 std::string IdQuickSave(const std::string& jugador, uint32_t tick) {
@@ -174,6 +175,8 @@ void PartidaRed::RelevaPeticion(MensajeRed m, size_t jugador) {
   };
   switch (m.Tipo()) {
     case SALVAR_PARTIDA:
+      if (m.Tick() < s.siguienteGuardado) return;
+      s.siguienteGuardado = m.Tick() + kTicksEntreGuardados;
       Sesion().EnviaATodos(MensajeRed::ConTextos(
           SEND_ID_QUICKSAVE, {IdQuickSave(NombreJugador(), m.Tick()), sala->Mision()->mision.nombre}));
       break;

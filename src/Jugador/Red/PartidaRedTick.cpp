@@ -170,6 +170,7 @@ void PartidaRed::EnviaControlTick(uint32_t etiqueta) {
     const auto primera = static_cast<size_t>(std::countr_zero(peticiones.to_ulong()));
     // All the others wait for this one, so it is only put off.
     tramo.peticiones[kFinWave] = peticiones[kFinWave] && primera != kFinWave;
+    tramo.peticiones[kAbandonar] = peticiones[kAbandonar];  // again and again: a load may swallow it
     MensajeRed m(kPeticiones[primera]);
     if (primera == kSwitchCheat || primera == kSetCheat) m.Pon(campo::kTruco, tramo.truco);
     if (primera == kSetCheat) m.Pon(campo::kValorTruco, tramo.valorTruco);

@@ -54,6 +54,7 @@ std::optional<SalaRed::Variante> SalaRed::Actualiza() {
     if (m->Tipo() == EMPEZAR_PARTIDA) return m->Get(campo::kVariante) == kGuardada ? kGuardada : kNueva;
     if (!RecibeComun(*m)) Recibe(std::move(*m));
   }
+  if (std::exchange(tablaCambiada, false)) EnviaTodo();
   return std::nullopt;
 }
 
@@ -142,12 +143,12 @@ void SalaRed::Recibe(MensajeRed m) {
       if (const uint32_t i = m.Get(campo::kPersonaje); i < duenos.size()) {
         const auto id = static_cast<int32_t>(m.emisor);
         duenos[i] = duenos[i] == id ? ControlPersonajes::kNadie : id;
-        EnviaDatosPartida();
+        tablaCambiada = true;
       }
       break;
     case SET_DATOS_JUGADOR:
       if (JugadorPartida* const jugador = Busca(m.Jugador())) jugador->datos = m.Get(campo::kDato) != 0;
-      if (sesion.EsHost()) sesion.EnviaSoloATodos(m.Releva());
+      tablaCambiada = sesion.EsHost();
       break;
     case SET_DATOS_CHEATS:
       trucos.invulnerable = m.Get(campo::kInvulnerable);
@@ -158,7 +159,7 @@ void SalaRed::Recibe(MensajeRed m) {
     case SEND_ID_QUICKSAVE:
       emisor->idQuickSave = m.Texto(0);
       emisor->misionQuickSave = m.Texto(1);
-      if (sesion.EsHost()) EnviaTodo();
+      tablaCambiada = sesion.EsHost();
       break;
     default: break;
   }

@@ -9,6 +9,7 @@
 #include "Base/utils/Configuracion.h"
 #include "Base/utils/FlujoMemoria.h"
 #include "Base/utils/GestorNotacion.h"
+#include "Base/utils/SistemaFicheros.h"
 #include "Medios/EngineGrafico/CaraAnimada3d.h"
 #include "Medios/LibreriaGrafica/BancoGRL.h"
 
@@ -54,6 +55,8 @@ GestorSecuencias3d::~GestorSecuencias3d() = default;
 
 void GestorSecuencias3d::Carga(const std::function<int(std::string_view)>& idDeCara, const BancoGRL& banco) {
   secuencias.clear();
+  // Faces are for this player's eyes: who plays along may have set others.
+  const bool sumaba = std::exchange(sistemaFicheros->sumaLectura.activa, false);
   aMedias = configuracion->caras3D && configuracion->frameadoAdaptativo;
   const auto arbol = gestorNotacion->CargaFichero("DATA\\ANIMS\\SECUENCIAS3D.MSB");
   const ElementoNotacion* const lista = arbol ? arbol->Raiz().GetHijo("SECUENCIAS") : nullptr;
@@ -66,6 +69,7 @@ void GestorSecuencias3d::Carga(const std::function<int(std::string_view)>& idDeC
     s.desplazamiento = e.GetPuntoEntero2("DESPLAZAMIENTO");
     s.cara.emplace(e.GetCadena("ABI"));
   }
+  sistemaFicheros->sumaLectura.activa = sumaba;
 }
 
 // Whoever loads may have other faces, or flat ones.
