@@ -15,9 +15,11 @@ std::string Carpeta(std::string ruta) {
   return ruta;
 }
 
+// A quick save without a profile lies beside OUTPUT.
 std::string CarpetaSalida(const std::string& instalacion) {
   const std::string hecha = instalacion + "OUTPUT";
-  const bool sirve = plataforma::PuedeEscribir(plataforma::Mira(hecha).carpeta ? hecha : instalacion);
+  const bool sirve = plataforma::PuedeEscribir(instalacion) &&
+                     (!plataforma::Mira(hecha).carpeta || plataforma::PuedeEscribir(hecha));
   return sirve ? instalacion : plataforma::CarpetaUsuario();
 }
 

@@ -24,6 +24,7 @@ struct FichaMision {
   TipoMision tipo = TipoMision::Principal;
 
   bool EsSecundaria() const { return !dependeDe.empty(); }
+  bool EsLeccion() const { return tipo == TipoMision::Tutorial; }
 };
 
 // A position is the index in this order. Searches answer -1 when there is none.

@@ -55,7 +55,7 @@ std::optional<NombreMision> Perfil::BuscaSiguienteMision(bool abreSecundaria) co
   const FichaMision* siguiente = abreSecundaria ? lista.GetMision(lista.Secundaria(esta)) : nullptr;
   if (!siguiente) siguiente = lista.GetMision(lista.SiguientePrincipal(esta));
   // Behind the campaign's last mission there is none, though lessons follow in the list.
-  if (!siguiente || siguiente->tipo != lista.GetMision(esta)->tipo) return std::nullopt;
+  if (!siguiente || siguiente->EsLeccion() != lista.GetMision(esta)->EsLeccion()) return std::nullopt;
   return siguiente->mision;
 }
 

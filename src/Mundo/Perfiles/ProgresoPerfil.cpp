@@ -20,9 +20,7 @@ void PropagaEstados(ProgresoMision& m) {
 }
 
 // The missions that are won one after the other; lessons and side missions aren't.
-bool EsDeCampana(const FichaMision* ficha) {
-  return ficha && ficha->tipo == TipoMision::Principal && !ficha->EsSecundaria();
-}
+bool EsDeCampana(const FichaMision* ficha) { return ficha && !ficha->EsLeccion() && !ficha->EsSecundaria(); }
 
 void Alcanza(ProgresoMision& m, Dificultad d) {
   m.estado[d] = EstadoMision::Alcanzada;
