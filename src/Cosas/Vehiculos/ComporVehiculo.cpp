@@ -149,6 +149,7 @@ void ComporVehiculo::AnimaConductor(bool atras, float ritmo) const {
 void ComporVehiculo::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parametro) {
   using enum CodigoMensaje;
   if (const auto* salida = parametro.Como<const SalidaPasajero>()) return pasajeros.AlSalirPasajero(*salida);
+  if (const auto* salida = parametro.Como<const SalidaUrgente>()) return pasajeros.AcabaSalida(salida->bicho);
   if (!vivo) return;
   switch (codigo) {
     case IMPACTO:

@@ -141,6 +141,14 @@ void GestorPasajeros::AlSalirPasajero(const SalidaPasajero& salida) {
   animaciones->AlBajar(salida);
 }
 
+void GestorPasajeros::AcabaSalida(const Bicho& bicho) {
+  const auto suya = std::ranges::find(bajando, &bicho, [](const Transito& t) { return t.bicho.Get(); });
+  if (suya == bajando.end()) return;
+  const Transito bajada = *suya;
+  bajando.erase(suya);
+  Apea(bajada);
+}
+
 // Where there is no ground at the animation's end he gets out on the spot.
 void GestorPasajeros::Apea(const Transito& bajada) const {
   const PosicionMundo fin = LugarAlcanzado(*dueno, bajada.fin.posicion);

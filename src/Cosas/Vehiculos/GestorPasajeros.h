@@ -18,7 +18,8 @@ class GestorPasajeros {
 
   void AlEntrarPasajero(const EntradaPasajero& entrada);
   void AlSalirPasajero(const SalidaPasajero& salida);
-  void Actualiza();  // once a tick
+  void AcabaSalida(const Bicho& bicho);  // of who is on his way out: he is there at once
+  void Actualiza();                      // once a tick
   bool SinMovimientos() const { return subiendo.empty() && bajando.empty(); }
 
  private:

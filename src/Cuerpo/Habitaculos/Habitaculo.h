@@ -94,6 +94,11 @@ struct SalidaPasajero {
   Angulo angulo;
 };
 
+// Comes with PASAJERO_SALE for who is on his way out already: he has to be there at once.
+struct SalidaUrgente {
+  Bicho& bicho;
+};
+
 // What a balloon publishes derives from this: whether it gives its passengers away depends on it.
 struct DatosFaseGlobo : DatosTipo {
   int32_t fase = 0;  // 0 on the ground, 1 to 4 in the air

@@ -26,6 +26,8 @@ bool PasajerosVehiculo::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje p
     ProcesarPeticion(*entrada, codigo == CodigoMensaje::PASAJERO_RESTAURADO);
   else if (const auto* salida = parametro.Como<const SalidaPasajero>())
     ProcesarPeticionPasajero(*salida);
+  else if (const auto* urgente = parametro.Como<const SalidaUrgente>())
+    AcabaSalida(urgente->bicho);
   else
     return false;
   return true;
@@ -84,6 +86,14 @@ void PasajerosVehiculo::ProcesarPeticionPasajero(const SalidaPasajero& salida) {
   Anima(bicho, salida.animacion);
   bicho.SetInclinacionModelo(0);
   saliendo.push_back(transito);
+}
+
+void PasajerosVehiculo::AcabaSalida(const Bicho& bicho) {
+  const auto suya = std::ranges::find(saliendo, &bicho, [](const Transito& t) { return t.bicho.Get(); });
+  if (suya == saliendo.end()) return;
+  const Transito salida = *suya;
+  saliendo.erase(suya);
+  Baja(salida);
 }
 
 // Where there is no ground at the animation's end he gets out on the spot.

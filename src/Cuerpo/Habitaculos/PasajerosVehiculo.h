@@ -36,6 +36,7 @@ class PasajerosVehiculo {
   void Eleva(Bicho& bicho);
   void Sienta(PasajeroHabitaculo& pasajero, bool mismaPostura);
   void Baja(const Transito& salida);
+  void AcabaSalida(const Bicho& bicho);
   void Suelta(Bicho& bicho, int32_t plaza);
 
   Bicho* dueno = nullptr;

@@ -165,6 +165,10 @@ bool UsaHabitaculo::HacerAccionPredefinidaConAngulo(SalidaPredefinida cual, Angu
 
 bool UsaHabitaculo::HacerAccionPredefinida(SalidaPredefinida cual, bool animar) {
   if (cual < SalidaPredefinida::Agachado || cual > SalidaPredefinida::NadandoAlAzar) return false;
+  if (dueno.GetTransporte() && salidaPendiente && !animar) {
+    const SalidaUrgente salida{dueno};
+    dueno.GetTransporte()->Mensaje(CodigoMensaje::PASAJERO_SALE, salida);
+  }
   if (!dueno.GetTransporte() || salidaPendiente) return true;
   const PasajeroHabitaculo* pasajero = GetPasajero();
   if (!pasajero) return false;
