@@ -162,8 +162,9 @@ void GestorRolling::GrabaPunto() {
 
 // The recording is only cut once its game has loaded.
 void GestorRolling::VuelveAlPunto() {
-  const auto punto = GrabadorInput::LeePunto();
+  auto punto = GrabadorInput::LeePunto();
   if (!punto) return gestorAplicacion->Avisa(tablaCadenas->GetTextoO("NORA", "There is no quick save yet."));
+  if (const GrabadorInput* const grabador = dispositivoRaton->Grabador()) punto->ruta = grabador->Ruta();
   if (propias) TerminaEntradaGrabada();
   PonPantalla();
   if (!gestorAplicacion->CargaPartida(kPartidaDelPunto)) return;

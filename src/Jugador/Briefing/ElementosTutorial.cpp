@@ -58,8 +58,9 @@ SonidoTutorial::SonidoTutorial(std::string_view fichero, bool enBucle) {
   if (configuracion)
     sonido = enBucle ? LanzaStreamEnBucle(fichero, configuracion->volMusicaJuego)
                      : LanzaSonidoStream(fichero, configuracion->volBriefing);
+  if (!enBucle) compas.Empieza(DuracionStream(fichero));
 }
 
 SonidoTutorial::~SonidoTutorial() { ParaSonidoStream(sonido); }
 
-bool SonidoTutorial::HaTerminado() const { return !StreamSonando(sonido); }
+void SonidoTutorial::Actualiza() { acabado = acabado || !compas.Sigue(StreamSonando(sonido)); }

@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "Base/utils/ListaCircular.h"
+#include "Jugador/Briefing/OrdenesFondo.h"
 #include "Mundo/Suelo/PosicionMundo.h"
 
 class AreaDibujo;
@@ -22,6 +23,7 @@ class ElementoTutorial {
  public:
   virtual ~ElementoTutorial() = default;
   virtual void Pinta(const AreaDibujo& /*area*/) const {}
+  virtual void Actualiza() {}  // once a tick
   virtual bool HaTerminado() const { return false; }
 
   std::string nombre;
@@ -53,8 +55,11 @@ class SonidoTutorial final : public ElementoTutorial {
   SonidoTutorial(const SonidoTutorial&) = delete;
   SonidoTutorial& operator=(const SonidoTutorial&) = delete;
 
-  bool HaTerminado() const override;
+  void Actualiza() override;
+  bool HaTerminado() const override { return acabado; }
 
  private:
   uint32_t sonido = 0;
+  Compas compas;
+  bool acabado = false;
 };

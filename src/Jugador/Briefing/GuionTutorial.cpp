@@ -166,6 +166,7 @@ bool GuionTutorial::Lee(const ElementoNotacion& ordenes, const std::string& fich
 // --- Running ---
 
 void GuionTutorial::Actualiza() {
+  for (const auto& elemento : elementos) elemento->Actualiza();
   if (terminado || (hechos > 0 && SigueEsperando(pasos[hechos - 1]))) return;
   if (hechos < pasos.size()) return EjecutaPaso(pasos[hechos++]);
   Termina();

@@ -122,6 +122,7 @@ std::optional<GrabadorInput::Punto> GrabadorInput::LeePunto() {
   if (!estado || !estado->LeeLinea(punto.ruta) || !estado->LeeLinea(puntero) || !estado->LeeLinea(frames) ||
       !estado->LeeLinea(conTraza) || !punto.ajustes.Lee(*estado) || !sistemaFicheros->Existe(kCopia))
     return std::nullopt;
+  punto.ruta = Real(("OUTPUT\\" + punto.ruta.substr(punto.ruta.find_last_of("\\/") + 1)).c_str());
   punto.puntero = {LineaRolling(puntero).Numero(0), LineaRolling(puntero).Numero(1)};
   punto.frames = std::clamp(LineaRolling(frames).Numero(0), 0, 1 << 30);
   punto.conTraza = LineaRolling(conTraza).Numero(0);

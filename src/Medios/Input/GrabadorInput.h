@@ -24,6 +24,7 @@ class GrabadorInput {
   void GrabaEvento(const EventoInput& evento);
   void GrabaMovimiento(const plataforma::Movimiento& movimiento);
 
+  const std::string& Ruta() const { return ruta; }
   bool ConTraza() const { return traza != nullptr; }
   void Traza(std::string_view texto);
 
@@ -36,7 +37,9 @@ class GrabadorInput {
     AjustesRolling ajustes;
   };
   bool GuardaPunto(const AjustesRolling& ajustes, PuntoEntero2 puntero);
-  static std::optional<Punto> LeePunto();  // none when there is none; changes nothing
+  // None when there is none; changes nothing. The recording goes on in OUTPUT, wherever it was: what lies
+  // there may be somebody else's, and names no other file to write.
+  static std::optional<Punto> LeePunto();
   // What was recorded after the point is lost. No other recorder may be at work.
   static std::unique_ptr<GrabadorInput> Reanuda(const Punto& punto);
 
