@@ -1,5 +1,6 @@
 // Reads an entity from its definition in the mission.
 #include <array>
+#include <cstdio>
 
 #include "Base/utils/ElementoNotacion.h"
 #include "Base/utils/Informe.h"
@@ -98,6 +99,11 @@ class Lector {
     return false;
   }
 
+  // For what the data ask for and the entity goes without.
+  void Avisa(std::string_view que) const {
+    Informa(Gravedad::Aviso, "entity %s: %.*s", token.c_str(), static_cast<int>(que.size()), que.data());
+  }
+
   // A part written as ( ClassName [ parameters ] ); lee reads the new object from its parameters, if it wants
   // any. An unknown class is left out, as the mission files rely on; one that isn't written yet is a failure.
   template <class Registro, class Base = typename Registro::Base, class Lee>
@@ -108,8 +114,12 @@ class Lector {
     if (!clase) return Falla(clave, "names no class");
     const std::string nombre(clase->ComoTexto());
     parte = Registro::CreaPorNombre(nombre);
-    if (!parte)
-      return !Registro::BuscaClase(nombre) || Falla(clave, "needs " + nombre + ", which isn't written yet");
+    if (!parte && Registro::BuscaClase(nombre))
+      return Falla(clave, "needs " + nombre + ", which isn't written yet");
+    if (!parte) {
+      Avisa(std::string(clave) + ": there is no class " + nombre + ", so it goes without");
+      return true;
+    }
     if constexpr (std::is_invocable_v<Lee, Base&>) {
       lee(*parte);
       return true;
@@ -248,7 +258,14 @@ bool Bicho::LeeDefinicion(const ElementoNotacion& definicion, const Bicho* plant
   fantasma = definicion.GetBool("BICHO_ES_FANTASMA");
   angulo = definicion.GetAngulo("ANGULO");
   radioManejo = definicion.GetReal("RADIOEXTRAMANEJO", 5);
+  const Vector3 pedida = lugar.punto;
   SituaEnSuelo();
+  if (!plantilla && EnPlanta(lugar.punto) != EnPlanta(pedida)) {
+    char donde[80];
+    std::snprintf(donde, sizeof donde, "there is no ground at ( %g %g ), so it begins elsewhere", pedida.x,
+                  pedida.y);
+    lector.Avisa(donde);
+  }
 
   if (!LeePartes(*this, lector)) return false;
 

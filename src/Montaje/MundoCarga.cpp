@@ -83,6 +83,7 @@ bool EsDeEstaDificultad(Elemento definicion) {
 
 bool Mundo::Carga(SeccionMundo& s) {
   using enum Origen;
+  deOtraDificultad.emplace();
   carpeta = s.Carpeta();
   percepcion->tiposChusma.Carga(s.Mision().GetCadena("PARAMETRICA_CHUSMA", "CHUSMA.DAT"));
   s.Lee(Mision, "MODIF_DAT_POST_INIT", [&](Elemento e) {
@@ -109,6 +110,7 @@ bool Mundo::Carga(SeccionMundo& s) {
       coloresVista[i] = Color565(*color);
   s.Lee(Mision, "GESTOR_CARCELES", [&](Elemento e) { return caminos->carceles->Lee(e); });
   s.Lee(Ambas, "BICHOS", [&](Elemento e) { return LeeBichos(e); });
+  geometria->modificaciones.AvisaDeAusentes();
   s.Lee(Base, "TRANSFERS_HERMANOS", [](Elemento e) {
     LeeTransfersHermanos(e);
     return true;
@@ -225,11 +227,26 @@ void Mundo::LeeGraficosEscenarios(const SeccionMundo& s) {
         LeeAjustesSuelo(e, *suelo);
 }
 
+void Mundo::OmiteBicho(Elemento definicion) {
+  definicion.DaPorLeido();
+  if (deOtraDificultad) deOtraDificultad->push_back(definicion.GetNombre32("TOKEN"));
+  for (Elemento dentro : Elementos(definicion.GetHijo("BICHOS"))) OmiteBicho(dentro);
+}
+
+void Mundo::AvisaSiFaltaBicho(std::string_view donde, std::string_view token) const {
+  const auto esEse = [corto = Nombre32(token)](const Nombre32& otro) { return IgualSinCaja(otro, corto); };
+  if (deOtraDificultad && std::ranges::none_of(*deOtraDificultad, esEse))
+    AvisaSiFalta(BuscaBichoPorToken(token), donde, "entity", token);
+}
+
 bool Mundo::LeeBichos(Elemento lista, Bicho* contenedor) {
   for (int i = 0; i < lista.NumHijos(); ++i) {
     Elemento definicion = *lista.GetHijoPorIndice(i);
     if (!contenedor) AvanceCarga(EtapaCarga::Bichos, i, lista.NumHijos());
-    if (!EsDeEstaDificultad(definicion)) continue;
+    if (!EsDeEstaDificultad(definicion)) {
+      OmiteBicho(definicion);
+      continue;
+    }
     if (const Nombre32 token = definicion.GetNombre32("TOKEN"); BuscaBichoPorToken(token)) {
       Informa(Gravedad::Aviso, "entity %s: there is one of that name already; the later one is left out",
               token.c_str());
@@ -255,8 +272,11 @@ bool Mundo::LeeListasBicho(Elemento definicion, Bicho& bicho) {
       Informa(Gravedad::Error, "entity %s: LISTAS holds something that is no word", bicho.token.c_str());
       return false;
     }
-    for (size_t j = 0; j < kPalabrasListas.size(); ++j)
-      if (palabra.ComoTexto() == kPalabrasListas[j]) RegistraBicho(bicho, static_cast<uint16_t>(1 << j));
+    const auto lista = std::ranges::find(kPalabrasListas, palabra.ComoTexto());
+    if (lista != kPalabrasListas.end())
+      RegistraBicho(bicho, static_cast<uint16_t>(1 << (lista - kPalabrasListas.begin())));
+    else
+      AvisaSiFalta(false, "entity " + std::string(bicho.token) + ": LISTAS", "set", palabra.ComoTexto());
   }
   return true;
 }

@@ -96,6 +96,9 @@ class Mundo {
   // --- Finders; null when there is none. Tokens of entities are compared without regard to case. ---
   Bicho* BuscaBichoPorToken(std::string_view token) const { return indice.Busca(token); }
   Bicho* BuscaBichoGuardado(std::string_view token) const { return indice.BuscaExacto(token); }
+  // For a name that the part DONDE of the mission's data has: warns when nobody bears it. Not for who only
+  // lives here at another difficulty, nor in a loaded game, which may have lost him since.
+  void AvisaSiFaltaBicho(std::string_view donde, std::string_view token) const;
   const IndiceTokens& Tokens() const { return indice; }
   GeneradorTokens generadorTokens;
   Ente* BuscaEntePorToken(std::string_view token) const;
@@ -173,6 +176,7 @@ class Mundo {
   bool AbreEscenario(std::string_view nombre, const std::string& fichero, bool paredesExteriores,
                      bool golpeables);
   static std::string FicheroSectores(const ElementoNotacion& escenario, const SeccionMundo& seccion);
+  void OmiteBicho(const ElementoNotacion& definicion);  // with all that is in it
   bool LeeEscenarios(const ElementoNotacion& lista, const SeccionMundo& seccion);
   void LeeGraficosEscenarios(const SeccionMundo& seccion);
   bool LeeEntes(const ElementoNotacion& lista);
@@ -218,6 +222,7 @@ class Mundo {
 
   ConjuntoDiferido<Bicho> bichos;  // owns them
   IndiceTokens indice;
+  std::optional<std::vector<Nombre32>> deOtraDificultad;  // none in a loaded game
   std::array<ConjuntoDiferido<Bicho>, kNumCategorias> conjuntos;
   ConjuntoDiferido<Bicho> aliados, alemanes, iniciados;
   std::vector<Bicho*> porEliminar, enRejilla, puertasSector, protegidos;
@@ -232,7 +237,7 @@ class Mundo {
   std::vector<std::unique_ptr<EfectoFondo>> efectosFondo;
 
   TiposObjeto tiposObjeto;
-  std::array<uint16_t, 6> coloresVista{0x11C3, 0x1101, 0x0882, 0x5181, 0x3943, 0x0882};
+  std::array<uint16_t, 6> coloresVista{0x11C3, 0x1101, 0xF81F, 0x5181, 0x3943, 0xF81F};
   bool enCombate = false, infiltracion = true, piesEnOrilla = true;
   uint8_t tonoHuellas = 0;
   std::string carpeta;

@@ -25,6 +25,8 @@ class DefinicionMacro {
   // maximo.
   std::optional<std::string> Expande(std::span<const ArgumentoMacro> argumentos, size_t maximo) const;
 
+  bool Declara(std::string_view parametro) const { return BuscaParametro(parametro); }
+
  private:
   struct Parametro {
     std::string nombre;

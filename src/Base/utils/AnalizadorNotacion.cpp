@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "Base/utils/Informe.h"
+
 namespace {
 
 constexpr int kValoresAbiertos = 1000, kMacrosAbiertas = 64;
@@ -39,11 +41,12 @@ const MiembroNotacion* Repetido(std::span<const MiembroNotacion> miembros) {
 
 }  // namespace
 
-AnalizadorNotacion::AnalizadorNotacion(std::string_view texto, const AnalizadorNotacion& exterior)
-    : lector(exterior.lectura.arena.Copia(texto)),
-      lectura(exterior.lectura),
-      valoresAbiertos(exterior.valoresAbiertos),
-      macrosAbiertas(exterior.macrosAbiertas + 1) {
+AnalizadorNotacion::AnalizadorNotacion(std::string_view texto, const AnalizadorNotacion& e)
+    : lector(e.lectura.arena.Copia(texto)),
+      lectura(e.lectura),
+      exterior(&e),
+      valoresAbiertos(e.valoresAbiertos),
+      macrosAbiertas(e.macrosAbiertas + 1) {
   lectura.expandido += texto.size();
 }
 
@@ -101,7 +104,7 @@ const ElementoNotacion* AnalizadorNotacion::LeeRegistro() {
 }
 
 const ElementoNotacion* AnalizadorNotacion::LeeMacro() {
-  const char* llamada = lector.Donde();
+  llamada = lector.Donde();
   if (lector.Toma() != Token::Valor) return Falla("No he encontrado el nombre de fichero del la macro");
   const std::string nombre(lector.Texto());
   std::vector<ArgumentoMacro> argumentos;
@@ -114,6 +117,11 @@ const ElementoNotacion* AnalizadorNotacion::LeeMacro() {
 
   const auto* definicion = lectura.almacen.Busca(nombre);
   if (!definicion) return Falla("Error al cargar macro " + nombre, llamada);
+  for (const ArgumentoMacro& argumento : argumentos)
+    if (!definicion->Declara(argumento.nombre))
+      Informa(Gravedad::Aviso, "%s, line %d: the macro %s has no parameter %s",
+              std::string(lectura.fichero).c_str(), LineaDelFichero(), nombre.c_str(),
+              argumento.nombre.c_str());
   const size_t queda = kExpansionMaxima - std::min(lectura.expandido, kExpansionMaxima);
   const auto texto = definicion->Expande(argumentos, macrosAbiertas < kMacrosAbiertas ? queda : 0);
   if (!texto) return Falla("Error expansion macro " + nombre, llamada);
@@ -125,6 +133,10 @@ const ElementoNotacion* AnalizadorNotacion::LeeMacro() {
                                       : " (" + nombre + ", line " + std::to_string(dentro.linea) +
                                             " of its text: " + dentro.mensaje + ")";
   return nullptr;
+}
+
+int AnalizadorNotacion::LineaDelFichero() const {
+  return exterior ? exterior->LineaDelFichero() : lector.Linea(llamada);
 }
 
 // A name with a "<" marks a list with one value for each difficulty.

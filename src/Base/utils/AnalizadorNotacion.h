@@ -22,7 +22,8 @@ struct LecturaNotacion {
   Arena& arena;  // receives the nodes
   AlmacenMacros& almacen;
   const GestorNotacion& gestor;
-  size_t expandido = 0;  // characters so far
+  std::string_view fichero;  // for its reports
+  size_t expandido = 0;      // characters so far
 };
 
 class AnalizadorNotacion {
@@ -42,6 +43,7 @@ class AnalizadorNotacion {
   const ElementoNotacion* LeeLista();
   const ElementoNotacion* LeeRegistro();
   const ElementoNotacion* LeeMacro();
+  int LineaDelFichero() const;  // of the macro call that is read, or of the one that it came by
   bool LeeArgumento(std::vector<ArgumentoMacro>& argumentos);
   std::string ElegidoPorDificultad(std::string_view niveles) const;
   std::nullptr_t Falla(std::string mensaje, const char* donde);
@@ -49,6 +51,8 @@ class AnalizadorNotacion {
 
   LectorNotacion lector;
   LecturaNotacion& lectura;
+  const AnalizadorNotacion* exterior = nullptr;
+  const char* llamada = nullptr;  // where the macro call that is read begins
   int valoresAbiertos = 0, macrosAbiertas = 0;
   ErrorNotacion error;
   // What the lists and records that are still open have so far, the innermost last.

@@ -32,6 +32,11 @@ class ElementoNotacion {
   // Appends the subtree in text form, one blank after each piece. The nodes of binary files write nothing.
   virtual void EscribeTexto(std::string& /*buffer*/) const {}
 
+  // Who writes data is told of keys that nobody reads, most often misspelt ones. A reader that knowingly
+  // leaves something aside says so of it. ListaSinLeer adds the paths of those left, each below ruta.
+  virtual void DaPorLeido() const {}
+  virtual void ListaSinLeer(const std::string& /*ruta*/, std::vector<std::string>& /*claves*/) const {}
+
   // Children by key, converted; the default only when the key is absent. A present child of the wrong kind
   // converts to 0, false or an empty text, and points with another count of numbers to zeros.
   float GetReal(std::string_view clave, float defecto = 0) const;

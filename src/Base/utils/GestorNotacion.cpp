@@ -17,7 +17,7 @@ class ArbolNotacionTexto final : public ArbolNotacion {
 
   bool Construye(std::string_view texto, std::string_view nombre, AlmacenMacros& almacen,
                  const GestorNotacion& gestor) {
-    LecturaNotacion lectura{arena, almacen, gestor};
+    LecturaNotacion lectura{arena, almacen, gestor, nombre};
     AnalizadorNotacion analizador(arena.Copia(texto), lectura);
     raiz = analizador.Lee();
     if (raiz) return true;

@@ -11,3 +11,10 @@ void Informa(Gravedad gravedad, const char* formato, ...) {
   va_end(args);
   std::fprintf(stderr, "%s%s\n", gravedad == Gravedad::Error ? "ERR: " : "WAR: ", texto);
 }
+
+void AvisaSiFalta(bool hay, std::string_view donde, std::string_view que, std::string_view nombre) {
+  if (hay || nombre.empty()) return;
+  const auto largo = [](std::string_view t) { return static_cast<int>(t.size()); };
+  Informa(Gravedad::Aviso, "%.*s: there is no %.*s %.*s", largo(donde), donde.data(), largo(que), que.data(),
+          largo(nombre), nombre.data());
+}

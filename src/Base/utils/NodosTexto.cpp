@@ -32,19 +32,53 @@ void ListaNotacion::EscribeTexto(std::string& buffer) const {
   buffer += ") ";
 }
 
+void ListaNotacion::DaPorLeido() const {
+  for (const auto* hijo : hijos) hijo->DaPorLeido();
+}
+
+// Items go by their name, their class or their number.
+void ListaNotacion::ListaSinLeer(const std::string& ruta, std::vector<std::string>& claves) const {
+  for (size_t i = 0; i < hijos.size(); ++i) {
+    const ElementoNotacion& hijo = *hijos[i];
+    std::string nombre = hijo.GetCadena("TOKEN", hijo.GetCadena("NOMBRE", std::to_string(i + 1)));
+    if (i == 1 && hijos[0]->EsTexto()) nombre = hijos[0]->ComoTexto();
+    hijo.ListaSinLeer(ruta + ' ' + nombre, claves);
+  }
+}
+
 const ElementoNotacion* RegistroNotacion::GetHijo(std::string_view clave) const {
   for (const auto& miembro : miembros)
-    if (miembro.clave == clave) return miembro.valor;
+    if (miembro.clave == clave) {
+      miembro.leido = true;
+      return miembro.valor;
+    }
   return nullptr;
 }
 
 void RegistroNotacion::EscribeTexto(std::string& buffer) const {
   buffer += "[ ";
-  for (const auto& [clave, valor] : miembros) {
+  for (const auto& [clave, valor, leido] : miembros) {
     buffer += '.';
     buffer += clave;
     buffer += ' ';
     valor->EscribeTexto(buffer);
   }
   buffer += "] ";
+}
+
+void RegistroNotacion::DaPorLeido() const {
+  for (const auto& miembro : miembros) {
+    miembro.leido = true;
+    miembro.valor->DaPorLeido();
+  }
+}
+
+void RegistroNotacion::ListaSinLeer(const std::string& ruta, std::vector<std::string>& claves) const {
+  for (const auto& miembro : miembros) {
+    const std::string suya = (ruta.empty() ? "" : ruta + '/') + std::string(miembro.clave);
+    if (miembro.leido)
+      miembro.valor->ListaSinLeer(suya, claves);
+    else
+      claves.push_back(suya);
+  }
 }

@@ -31,6 +31,8 @@ class ListaNotacion final : public ElementoNotacion {
   const ElementoNotacion* GetHijoPorIndice(int indice) const override;
   int NumHijos() const override { return static_cast<int>(hijos.size()); }
   void EscribeTexto(std::string& buffer) const override;
+  void DaPorLeido() const override;
+  void ListaSinLeer(const std::string& ruta, std::vector<std::string>& claves) const override;
 
  private:
   std::span<const ElementoNotacion* const> hijos;
@@ -39,6 +41,7 @@ class ListaNotacion final : public ElementoNotacion {
 struct MiembroNotacion {
   std::string_view clave;
   const ElementoNotacion* valor;
+  mutable bool leido = false;
 };
 
 class RegistroNotacion final : public ElementoNotacion {
@@ -47,6 +50,8 @@ class RegistroNotacion final : public ElementoNotacion {
   const ElementoNotacion* GetHijo(std::string_view clave) const override;
   bool EsRegistro() const override { return true; }
   void EscribeTexto(std::string& buffer) const override;
+  void DaPorLeido() const override;
+  void ListaSinLeer(const std::string& ruta, std::vector<std::string>& claves) const override;
 
  private:
   std::span<const MiembroNotacion> miembros;

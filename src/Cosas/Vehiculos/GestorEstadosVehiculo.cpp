@@ -87,8 +87,9 @@ bool GestorEstadosVehiculo::LeeSonidos(const ElementoNotacion& definicion) {
   }
   tipo = fila->tipo;
   for (size_t i = 0; i < sonidos.size(); ++i) {
-    if (i != kLogico && !(fila->sonidos >> i & 1)) continue;
-    sonidos[i] = Id4(definicion.GetCadena(kClavesSonido[i]));
+    const uint32_t sonido = Id4(definicion.GetCadena(kClavesSonido[i]));
+    if (i != kLogico && !(fila->sonidos >> i & 1)) continue;  // macros name those of every kind
+    sonidos[i] = sonido;
     if (i == kLogico ? !definicion.Tiene(kClavesSonido[i]) : !BuscaTipoSonido(sonidos[i])) {
       Informa(Gravedad::Error, "GESTOR_ESTADOS: %s has to name a sound", kClavesSonido[i]);
       return false;

@@ -388,8 +388,14 @@ bool GestorAplicacion::CargaPartida(const std::string& fichero) {
   SalDePantalla();
   SetEntradaActiva(false);
   barraCarga->Abre(TablaCarga::Carga);
+  const NombreMision antes = partida ? partida->GetMision() : NombreMision();
+  const uint32_t hechas = partida ? mundo->Reglas().puntuacion.cargas : 0;
   const bool cargada = Partida::Carga(fichero);
-  if (cargada) ++mundo->Reglas().puntuacion.cargas;
+  if (cargada) {
+    // The saved game doesn't know how often it was loaded since.
+    uint32_t& cargas = mundo->Reglas().puntuacion.cargas;
+    cargas = (partida->GetMision() == antes ? std::max(cargas, hechas) : cargas) + 1;
+  }
   const bool ajena = !cargada && Partida::EsDeOtraVersion(fichero);
   return AcabaCambio(cargada, ajena
                                   ? tablaCadenas->GetTextoO("NOVE", "Another version of the game saved this.")

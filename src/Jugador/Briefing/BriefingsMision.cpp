@@ -23,9 +23,11 @@ void BriefingsMision::Serializa(FlujoMemoria& flujo) {
 
 void BriefingsMision::AlEvento(uint32_t evento) {
   if (mundo->Reglas().BuscaInterludio(evento)) interludio = evento;
-  const auto e = std::ranges::find(eventos, evento, &PorEvento::evento);
-  if (e != eventos.end() && !std::exchange(e->lanzado, true) && !e->nombre.empty())
-    pendientes.push_back(e->nombre);
+  const auto e = std::ranges::find_if(
+      eventos, [evento](const PorEvento& p) { return p.evento == evento && !p.lanzado; });
+  if (e == eventos.end()) return;
+  e->lanzado = true;
+  if (!e->nombre.empty()) pendientes.push_back(e->nombre);
 }
 
 void BriefingsMision::Actualiza() {

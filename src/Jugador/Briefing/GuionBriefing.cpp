@@ -60,6 +60,7 @@ bool GuionBriefing::Lee(const ElementoNotacion& raiz, const std::string& fichero
 
 int32_t GuionBriefing::BuscaEtiqueta(std::string_view nombre) const {
   const Etiqueta* etiqueta = FilaEn(etiquetas, IndiceSinCaja(etiquetas, nombre, &Etiqueta::nombre));
+  AvisaSiFalta(etiqueta, "briefing", "label", nombre);
   return etiqueta ? etiqueta->orden : -1;
 }
 

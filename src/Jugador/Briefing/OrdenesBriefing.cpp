@@ -41,8 +41,6 @@ Compilada HaceEnVisor(Args e, std::function<void(CamaraVisor&)> accion) {
   });
 }
 
-Ref<Bicho> LeeBicho(Args e) { return mundo->BuscaBichoPorToken(e.GetNombre32("BICHO")); }
-
 Compilada SetPos(GuionBriefing&, int, Args e) {
   return HaceEnVisor(e, [pos = e.GetVector3("POS")](CamaraVisor& c) { c.CentraEn(pos); });
 }
@@ -58,9 +56,10 @@ Compilada SetZoom(GuionBriefing&, int, Args e) {
 }
 
 Compilada SigueBicho(GuionBriefing&, int, Args e) {
-  return HaceEnVisor(e, [bicho = LeeBicho(e), velocidad = LeeVelocidadViaje(e, false)](CamaraVisor& c) {
-    if (bicho) c.Sigue(*bicho, false, velocidad);
-  });
+  return HaceEnVisor(
+      e, [bicho = Ref<Bicho>(BichoDeBriefing(e)), velocidad = LeeVelocidadViaje(e, false)](CamaraVisor& c) {
+        if (bicho) c.Sigue(*bicho, false, velocidad);
+      });
 }
 
 Compilada SetFormato(GuionBriefing&, int disposicion, Args e) {
@@ -127,7 +126,8 @@ Compilada Goto(GuionBriefing& g, int, Args e) {
 Compilada IfGoto(GuionBriefing& g, int, Args e) {
   const bool completa = e.Tiene("VAR") && e.Tiene("GOTO_TRUE");
   const auto destino = [&](const char* clave) { return completa ? g.BuscaEtiqueta(e.GetCadena(clave)) : -1; };
-  return Hace([&g, flag = mundo->Reglas().flags.Indice(e.GetCadena("VAR")), si = destino("GOTO_TRUE"),
+  return Hace([&g, flag = mundo->Reglas().flags.Indice(e.GetCadena("VAR"), "briefing"),
+               si = destino("GOTO_TRUE"),
                no = destino("GOTO_FALSE")] { g.SaltaA(mundo->Reglas().flags.Valor(flag) ? si : no); });
 }
 
@@ -149,7 +149,7 @@ Compilada QuitaCara(GuionBriefing& g, int, Args) {
 class OrdenSetEscenario final : public OrdenBriefing {
  public:
   OrdenSetEscenario(GuionBriefing&, TipoFondo, Args e)
-      : visor(e.GetEntero("VISOR")), girar(e.GetEntero("GIRAR")), bicho(LeeBicho(e)) {
+      : visor(e.GetEntero("VISOR")), girar(e.GetEntero("GIRAR")), bicho(BichoDeBriefing(e)) {
     const auto grados = [&e](const char* clave) {
       return e.Tiene(clave) ? std::optional(e.GetReal(clave)) : std::nullopt;
     };

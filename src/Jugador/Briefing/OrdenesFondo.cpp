@@ -21,6 +21,12 @@ CamaraVisor* CamaraDeVisor(int32_t visor) {
   return &ventanas->Visores().Visor(visor).camara;
 }
 
+Bicho* BichoDeBriefing(const ElementoNotacion& e) {
+  const Nombre32 token = e.GetNombre32("BICHO");
+  mundo->AvisaSiFaltaBicho("briefing", token);
+  return mundo->BuscaBichoPorToken(token);
+}
+
 float LeeVelocidadViaje(const ElementoNotacion& e, bool conLasMasLentas) {
   constexpr std::array<std::string_view, 4> kPalabras{"RAPIDO", "LENTO", "MUY_LENTO", "ULTRA_LENTO"};
   constexpr std::array<float, 4> kVelocidades{80, 20, 10, 5};
@@ -105,7 +111,7 @@ OrdenStartGoto::OrdenStartGoto(GuionBriefing& g, TipoFondo t, const ElementoNota
     : OrdenFondo(g, t),
       visor(e.GetEntero("VISOR", static_cast<int>(t) - static_cast<int>(TipoFondo::Viaje))),
       pos(e.GetVector3("POS")),
-      bicho(mundo->BuscaBichoPorToken(e.GetNombre32("BICHO"))),
+      bicho(BichoDeBriefing(e)),
       velocidad(LeeVelocidadViaje(e, true)) {}
 
 void OrdenStartGoto::Empieza() {

@@ -14,7 +14,8 @@
 class Bicho;
 class CamaraVisor;
 
-CamaraVisor* CamaraDeVisor(int32_t visor);  // null for one that isn't shown
+Bicho* BichoDeBriefing(const ElementoNotacion& e);  // whom a command names; null for nobody
+CamaraVisor* CamaraDeVisor(int32_t visor);          // null for one that isn't shown
 float LeeVelocidadViaje(const ElementoNotacion& e, bool conLasMasLentas);
 std::string_view CarpetaHablaDeRol(std::string_view rol);  // empty for an unknown one
 

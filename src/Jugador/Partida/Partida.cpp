@@ -7,6 +7,7 @@
 #include "Base/utils/Configuracion.h"
 #include "Base/utils/GestorNotacion.h"
 #include "Base/utils/Informe.h"
+#include "Base/utils/LineaOrdenes.h"
 #include "Base/utils/SistemaFicheros.h"
 #include "Cuerpo/Escena/GestorEscenarios.h"
 #include "Cuerpo/Ruidos/SonidoPartida.h"
@@ -41,6 +42,18 @@ class AjustesAplicacion {
   const bool invisible = trucos.invisible;
   const bool invulnerable = trucos.invulnerableGuion;
 };
+
+// Who tries out a mission is told of its misspelt keys.
+void AvisaDeClaves(const std::string& fichero, const ElementoNotacion& raiz) {
+  const bool desarrollo = (gestorAplicacion && gestorAplicacion->modoDesarrollo) ||
+                          (lineaOrdenes && !lineaOrdenes->Palabra("Warp").empty());
+  if (!desarrollo) return;
+  if (const ElementoNotacion* interfaz = raiz.GetHijo("INTERFAZ")) interfaz->DaPorLeido();
+  std::vector<std::string> claves;
+  raiz.ListaSinLeer("", claves);
+  for (const std::string& clave : claves)
+    Informa(Gravedad::Aviso, "%s: nobody reads %s", fichero.c_str(), clave.c_str());
+}
 
 bool EnRed() { return controlPersonajes && controlPersonajes->enRed; }
 
@@ -143,6 +156,7 @@ bool Partida::ArrancaMision(const NombreMision& cual) {
   if (ventanas && !ventanas->Visores().Inicia(inicioVisores))
     return Falla(fichero, "VISORES names nothing that can be seen");
   Empieza(raiz);
+  AvisaDeClaves(fichero, raiz);
   AvanceCarga(EtapaCarga::Interfaz);
   return true;
 }

@@ -38,6 +38,7 @@ struct EstadoScriptMiembro {
   const ScriptMiembro* actual = nullptr;
   const ScriptMiembro* recordado = nullptr;       // the last that was stopped or replaced
   int32_t ordenActual = -1, ordenRecordada = -1;  // of the group's script, that launched each
+  uint32_t eventoLanzado = 0;                     // by him, while its listeners hear of it
 };
 
 // Comes with ESTADO_SCRIPT; see ScriptEnCurso::Contesta.

@@ -4,6 +4,7 @@
 #include "Jugador/Partida/Partida.h"
 #include "Jugador/Partida/VentanasPartida.h"
 #include "Mision/Guiones/ListaGruposScript.h"
+#include "Mision/Intendencia/ReglasMision.h"
 
 namespace {
 
@@ -76,6 +77,9 @@ bool CompilaOrden(const OrdenEscrita& escrita, const GrupoScript& grupo, bool tr
       o.punto = PuntoAlPrincipio(*a[1]);
       return ContenedorDato().CompilarLiteral(*a[1], {TipoScript::PosXyzEsc}, error);
     case OrdenGrupo::SET_ZOOM_VISOR: o.zoom = a[1]->ComoReal(); return true;
+    case OrdenGrupo::SET_FLAG_INTENDENCIA:
+      mundo->Reglas().flags.Indice(o.texto, "script group " + std::string(grupo.Nombre()));
+      return true;
     default: return true;
   }
 }

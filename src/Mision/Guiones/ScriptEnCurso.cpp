@@ -189,7 +189,11 @@ void ScriptEnCurso::EjecutarOrden() {
     case ACTUALIZAR_POS_RECONTINUAR: siguePosicion = primero.Bool(); break;
     case SET_EVENTO_INTERRUPCION: marco.eventoInterrupcion = id; break;
 
-    case LANZA_EVENTO: LanzaEvento(id); break;
+    case LANZA_EVENTO:
+      estado.eventoLanzado = id;
+      LanzaEvento(id);
+      estado.eventoLanzado = 0;
+      break;
     case NOTIFICA_APLICACION:
       if (gestorAplicacion) gestorAplicacion->EventoScript(primero.Cadena());
       break;

@@ -1,7 +1,16 @@
 #include "Mision/Guiones/ScriptMiembro.h"
 
+#include "Base/utils/Informe.h"
 #include "Mision/Guiones/ListaGruposScript.h"
+#include "Mision/Intendencia/ReglasMision.h"
+#include "Mundo/Caminos/RutaPredefinida.h"
 #include "Mundo/Mundo.h"
+
+// A name that a variable holds can't be known yet.
+static void AvisaDeRuta(const ContenedorDato& ruta) {
+  if (ruta.GetTipo() == TipoScript::Cadena)
+    AvisaSiFalta(mundo->Reglas().BuscaRutaPorNombre(ruta.Cadena()), "USA_RUTA", "route", ruta.Cadena());
+}
 
 bool ScriptMiembro::Inicia(const ElementoNotacion& e, ErrorScript& error) {
   nombre = e.GetNombre32("NOMBRE", " ");
@@ -37,8 +46,10 @@ bool ScriptMiembro::DeclaraVariables(const ElementoNotacion& e, ErrorScript& err
 
 bool ScriptMiembro::ResuelveReferencias(ErrorScript& error) {
   bool todos = !criterio || criterio->Resuelve(error);
-  for (OrdenCompilada& orden : ordenes)
+  for (OrdenCompilada& orden : ordenes) {
+    if (orden.orden == OrdenScript::USA_RUTA) AvisaDeRuta(orden.argumentos.at(0).literal);
     for (OperandoCompilado& operando : orden.argumentos) todos = operando.ResuelveReferencias(error) && todos;
+  }
   return todos;
 }
 

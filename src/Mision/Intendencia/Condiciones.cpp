@@ -94,7 +94,7 @@ bool CondFlagIntendencia::Evalua() { return mundo->Reglas().flags.Valor(flag) ==
 
 bool CondInfoJug::LeeClaves(const ElementoNotacion& e) {
   constexpr std::array<std::string_view, 3> kEstados{"CONSEGUIDO", "NO_CONSEGUIDO", "VISIBLE"};
-  info = mundo->Reglas().infoJug.IndiceInfo(e.GetCadena("INFOJUG"));
+  info = mundo->Reglas().infoJug.IndiceInfo(e.GetCadena("INFOJUG"), "REGLAS");
   estado = Estado{IndiceSinCaja(kEstados, e.GetCadena("ESTADO"))};
   return true;
 }

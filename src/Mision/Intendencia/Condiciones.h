@@ -13,7 +13,7 @@ class SujetoCondicion {
  public:
   bool Lee(const ElementoNotacion& e, std::string_view claveLista, std::string_view claveBicho);
   void Serializa(FlujoMemoria& flujo);
-  void Resuelve() { bicho.Resuelve(); }
+  void Inicia() { bicho.Busca("REGLAS"); }
   bool Cumplen(bool todos, auto cumple) const;
 
  private:
@@ -24,7 +24,7 @@ class SujetoCondicion {
 class CondBichoMuerto final : public Cond {
   bool LeeClaves(const ElementoNotacion& e) override;
   void SerializaClaves(FlujoMemoria& flujo) override;
-  void Inicia() override { bicho.Resuelve(); }
+  void Inicia() override { bicho.Busca("REGLAS"); }
   bool Evalua() override;
 
   ReferenciaBicho bicho;
@@ -63,7 +63,7 @@ class CondZonaConSoldados final : public Cond {
 class CondBichoEnZona final : public Cond {
   bool LeeClaves(const ElementoNotacion& e) override;
   void SerializaClaves(FlujoMemoria& flujo) override;
-  void Inicia() override { bicho.Resuelve(); }
+  void Inicia() override { bicho.Busca("REGLAS"); }
   bool Evalua() override;
 
   ReferenciaBicho bicho;
@@ -120,8 +120,8 @@ class CondBichosEnBichos final : public Cond {
   bool LeeClaves(const ElementoNotacion& e) override;
   void SerializaClaves(FlujoMemoria& flujo) override;
   void Inicia() override {
-    contenidos.Resuelve();
-    contenedores.Resuelve();
+    contenidos.Inicia();
+    contenedores.Inicia();
   }
   bool Evalua() override;
 
@@ -133,7 +133,7 @@ class CondBichosEnBichos final : public Cond {
 class CondTipoBichoEnBichos final : public Cond {
   bool LeeClaves(const ElementoNotacion& e) override;
   void SerializaClaves(FlujoMemoria& flujo) override;
-  void Inicia() override { portadores.Resuelve(); }
+  void Inicia() override { portadores.Inicia(); }
   bool Evalua() override;
 
   SujetoCondicion portadores;
@@ -149,7 +149,7 @@ class CondMisionNoAbortada final : public Cond {
 class CondBichoVacio final : public Cond {
   bool LeeClaves(const ElementoNotacion& e) override;
   void SerializaClaves(FlujoMemoria& flujo) override;
-  void Inicia() override { bicho.Resuelve(); }
+  void Inicia() override { bicho.Busca("REGLAS"); }
   bool Evalua() override;
 
   ReferenciaBicho bicho;

@@ -92,14 +92,17 @@ const ProgresoPerfil* Progreso() { return perfil ? perfil->GetProgreso() : nullp
 
 void EstadisticasMision::Lee(const ElementoNotacion* score) {
   visitados.assign(static_cast<size_t>(mundo->NumeroEscenarios()), false);
-  for (const ElementoNotacion& e : Elementos(score)) {
-    if (DificultadPorNombre(e.GetCadena("DIFICULTAD")) != DificultadActual()) continue;
+  for (bool leida = false; const ElementoNotacion& e : Elementos(score)) {
+    if (leida || DificultadPorNombre(e.GetCadena("DIFICULTAD")) != DificultadActual()) {
+      e.DaPorLeido();
+      continue;
+    }
     invalida = !LeeUmbral(e.GetHijo("DANO_RECIBIDO"), LeeNumero, dano) ||
                !LeeUmbral(e.GetHijo("BAJAS"), LeeNumero, bajas) ||
                !LeeUmbral(e.GetHijo("VECES_VISTO"), LeeNumero, visto) ||
                !LeeUmbral(e.GetHijo("TIEMPO_EMPLEADO"), LeeTicks, tiempo);
     if (invalida) Informa(Gravedad::Aviso, "SCORE: a threshold is missing, so the mission gives no score");
-    return;
+    leida = true;
   }
 }
 
@@ -179,7 +182,8 @@ int EstadisticasMision::Nota(Criterio criterio) const {
     case Criterio::Objetivos: return parte(reglas.infoJug.NumObjetivosSecundarios());
     case Criterio::Dano: return Nota(dano, valor);
     case Criterio::VecesVisto: return Nota(visto, valor);
-    case Criterio::Escenarios: return parte(std::max(static_cast<int>(visitados.size()) - 1, 1));
+    case Criterio::Escenarios:  // he doesn't have to go to where he begins
+      return visitados.size() == 1 ? kNotaMaxima : parte(std::max(static_cast<int>(visitados.size()) - 1, 1));
     default: return Nota(bajas, valor);
   }
 }

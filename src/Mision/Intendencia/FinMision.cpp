@@ -47,15 +47,19 @@ bool EstaMuerto(const Bicho* bicho) { return !bicho || (bicho->estado & Bicho::k
 
 void FinMision::Lee(const ElementoNotacion& seccion) {
   constexpr int kMaxAbortos = 10;
+  constexpr std::string_view kDonde = "FINMISION";
   activo = !seccion.Tiene("DESACTIVAR_FINMISION");
   if (seccion.Tiene("VEHICULOHUIDA")) vehiculo.emplace(seccion.GetCadena("VEHICULOHUIDA"));
   if (const ElementoNotacion* especiales = seccion.GetHijo("OBJETIVOS_ESPECIALES")) {
     const ElementoNotacion* pares = especiales->GetHijo("FLAGS_ABORTADOS");
     for (int i = 0; pares && i < std::min(pares->NumHijos() / 2, kMaxAbortos); ++i)
-      abortos.push_back({reglas.flags.Indice(TextoEn(*pares, 2 * i)), Id4(TextoEn(*pares, 2 * i + 1))});
-    flagConseguido = reglas.flags.Indice(especiales->GetCadena("FLAG_CONSEGUIDO"));
+      abortos.push_back(
+          {reglas.flags.Indice(TextoEn(*pares, 2 * i), kDonde), Id4(TextoEn(*pares, 2 * i + 1))});
+    flagConseguido = reglas.flags.Indice(especiales->GetCadena("FLAG_CONSEGUIDO"), kDonde);
   }
-  zonaHuida = reglas.zonas.IndicePorNombre(seccion.GetCadena("ZONA_HUIDA"));
+  const std::string zona = seccion.GetCadena("ZONA_HUIDA");
+  zonaHuida = reglas.zonas.IndicePorNombre(zona);
+  AvisaSiFalta(zonaHuida >= 0, kDonde, "zone", zona);
   for (const ElementoNotacion& e : Elementos(seccion.GetHijo("OBJETIVOS")))
     objetivos.push_back({e.ComoTexto()});
   for (const ElementoNotacion& e : Elementos(seccion.GetHijo("BICHOSVIP")))
@@ -109,7 +113,10 @@ FinMision::Veredicto FinMision::Juzga() {
       std::ranges::find_if(abortos, [this](const Aborto& a) { return reglas.flags.Valor(a.flag); });
   v.abortado = aborto != abortos.end();
   if (v.abortado) textoAborto = aborto->texto;
-  v.exito = flagConseguido < 0 || reglas.flags.Valor(flagConseguido);
+  // Nobody wins while one who has to survive is falling: he will be dead when he lies.
+  const auto seMuere = [](const Vip& vip) { return vip.quien.Get()->estado & Bicho::kFueraDeJuego; };
+  v.exito = (flagConseguido < 0 || reglas.flags.Valor(flagConseguido)) &&
+            (v.vipMuerto || DificultadActual() == Dificultad::Facil || std::ranges::none_of(vips, seMuere));
   // Only creatures are reported as out of play; a vehicle or a gun is just destroyed.
   for (Objetivo& objetivo : objetivos)
     if (const Bicho* bicho = objetivo.cual.Get()) objetivo.fuera |= (bicho->estado & Bicho::kMuerto) != 0;

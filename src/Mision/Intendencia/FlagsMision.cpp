@@ -1,5 +1,6 @@
 #include "Mision/Intendencia/FlagsMision.h"
 
+#include "Base/utils/Informe.h"
 #include "Mision/Intendencia/LecturaReglas.h"
 
 void FlagsMision::Lee(const ElementoNotacion& lista) {
@@ -16,6 +17,12 @@ int FlagsMision::Indice(std::string_view nombre) const {
   int i = static_cast<int>(flags.size()) - 1;
   while (i >= 0 && flags[static_cast<size_t>(i)].nombre != corto) --i;
   return i;
+}
+
+int FlagsMision::Indice(std::string_view nombre, std::string_view donde) const {
+  const int indice = Indice(nombre);
+  AvisaSiFalta(Existe(indice), donde, "flag", nombre);
+  return indice;
 }
 
 void FlagsMision::Pon(int indice, bool valor) {

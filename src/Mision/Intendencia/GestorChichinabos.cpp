@@ -8,7 +8,7 @@
 #include "Mision/Intendencia/FlagsMision.h"
 
 void GestorChichinabos::Lee(const ElementoNotacion& seccion, const FlagsMision& flags) {
-  flag = flags.Indice(seccion.GetCadena("FLAG_TODOS_CONSEGUIDOS"));
+  flag = flags.Indice(seccion.GetCadena("FLAG_TODOS_CONSEGUIDOS"), "GESTOR_CHICHINABOS");
 }
 
 void GestorChichinabos::Prepara(std::vector<int32_t> numeros, const Coleccionario& album) {

@@ -4,6 +4,7 @@
 #include <array>
 #include <utility>
 
+#include "Base/utils/Informe.h"
 #include "Mision/Intendencia/LecturaReglas.h"
 
 namespace {
@@ -43,7 +44,9 @@ bool GestorInfoJug::LeeSecuencia(const ElementoNotacion& e, const ZonasMapa& zon
   for (const ElementoNotacion& a : Elementos(e.GetHijo("ACCIONES"))) {
     Paso paso{AccionInfoPorNombre(TextoEn(a, 0))};
     const Nombre32 nombre = TextoEn(a, 1);
-    paso.cual = paso.accion >= AccionInfo::MarcarZona ? zonas.IndicePorNombre(nombre) : IndiceInfo(nombre);
+    const bool esZona = paso.accion >= AccionInfo::MarcarZona;
+    paso.cual = esZona ? zonas.IndicePorNombre(nombre) : IndiceInfo(nombre);
+    AvisaSiFalta(paso.cual >= 0, "SECUENCIAS", esZona ? "zone" : "info", nombre);
     if (paso.accion == AccionInfo::MarcarZona) {
       const auto marca = IndiceTipoMarcaZona(TextoEn(a, 2));
       if (!marca) return false;
@@ -117,6 +120,12 @@ void GestorInfoJug::CambiaInfo(AccionInfo accion, int32_t indice) {
 
 int32_t GestorInfoJug::IndiceInfo(std::string_view nombre) const {
   return IndiceSinCaja(infos, Nombre32(nombre), &InfoJug::nombre);
+}
+
+int32_t GestorInfoJug::IndiceInfo(std::string_view nombre, std::string_view donde) const {
+  const int32_t indice = IndiceInfo(nombre);
+  AvisaSiFalta(indice >= 0, donde, "info", nombre);
+  return indice;
 }
 
 int32_t GestorInfoJug::NumObjetivosSecundarios() const {

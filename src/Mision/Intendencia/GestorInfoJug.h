@@ -41,6 +41,7 @@ class GestorInfoJug {
 
   std::span<const InfoJug> Infos() const { return infos; }
   int32_t IndiceInfo(std::string_view nombre) const;  // in any letter case; -1 when there is none
+  int32_t IndiceInfo(std::string_view nombre, std::string_view donde) const;  // the same, with a warning
   int32_t NumObjetivosSecundarios() const;
   int32_t NumObjetivosSecundariosConseguidos() const;
 

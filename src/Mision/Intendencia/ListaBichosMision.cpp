@@ -13,7 +13,7 @@ bool ListaBichosMision::Lee(const ElementoNotacion& definicion) {
 }
 
 void ListaBichosMision::Inicia() {
-  Resuelve();
+  for (ReferenciaBicho& r : bichos) r.Busca("LISTAS_BICHOS");
   if (!todosLosAlemanes) return;
   for (Bicho* bicho : mundo->Bichos())
     if ((bicho->tipo == TipoBicho::SOLDADO || bicho->tipo == TipoBicho::PATRULLERO) &&

@@ -54,8 +54,8 @@ bool ModoHuidaYAniquilacion::Lee(const ElementoNotacion& e) {
   if (!TieneTodas(e, kClavesHuida)) return false;
   const ReglasMision& reglas = mundo->Reglas();
   const auto zona = [&](const char* clave) { return reglas.zonas.IndicePorNombre(e.GetNombre32(clave)); };
-  flagBajas = reglas.flags.Indice(e.GetNombre32("FLAG_CHUSMA_MUERTOS"));
-  flagCumplida = reglas.flags.Indice(e.GetNombre32("FLAG_MISION_CUMPLIDA"));
+  flagBajas = reglas.flags.Indice(e.GetNombre32("FLAG_CHUSMA_MUERTOS"), "LOCAL");
+  flagCumplida = reglas.flags.Indice(e.GetNombre32("FLAG_MISION_CUMPLIDA"), "LOCAL");
   zonaNorte = zona("ZONA_NORTE");
   zonaHuidaNorte = zona("ZONA_HUIDA_NORTE");
   zonaHuidaSur = zona("ZONA_HUIDA_SUR");
@@ -182,7 +182,8 @@ void ModoHuidaYAniquilacion::AlEvento(uint32_t evento) {
 
 void ModoHuidaYAniquilacion::Actualiza() {
   ReglasMision& reglas = mundo->Reglas();
-  if (chusma.CuentaVivos(false) < (int64_t{porcentajeChusma} * chusma.Total() + 99) / 100)
+  if (chusma.Total() > 0 &&
+      chusma.CuentaVivos(false) <= (int64_t{porcentajeChusma} * chusma.Total() + 99) / 100)
     reglas.flags.Pon(flagBajas, true);
 
   const auto hanLlegado = [](const Grupo& grupo, int zona) {

@@ -8,6 +8,7 @@
 #include "Jugador/Aplicacion/GestorAplicacion.h"
 #include "Medios/Sonido/FachadaSonido.h"
 #include "Mision/Guiones/ListaGruposScript.h"
+#include "Mision/Guiones/MensajesScript.h"
 #include "Mision/Intendencia/LecturaReglas.h"
 #include "Mision/Intendencia/ModoCarreraLancha.h"
 #include "Mision/Intendencia/ModoHuidaYAniquilacion.h"
@@ -86,16 +87,30 @@ class ModoInvasion final : public ModoMision {
   bool pedida = false, lanzada = false;
 };
 
-// Pilots run to the nearer one of two rows of fighters, and report when they are there.
+// Pilots run to the nearer one of two rows of fighters, and report when they are there. All is over once none
+// is on his way any more, whether he has got there or not.
 class ModoCazas final : public ModoMision {
-  void Serializa(FlujoMemoria& flujo) override { flujo.Campo(pilotos); }
+  void Serializa(FlujoMemoria& flujo) override {
+    constexpr int32_t kMaxPilotos = 10000;
+    auto cuantos = static_cast<int32_t>(enCamino.size());
+    flujo.Campo(cuantos);
+    enCamino.resize(static_cast<size_t>(std::clamp(cuantos, 0, kMaxPilotos)));
+    for (Nombre32& piloto : enCamino)
+      if (flujo.Desde(7)) flujo.Nombre(piloto);  // before that they had no names here
+  }
   void AlEvento(uint32_t evento) override {
-    if (evento == Id4("LZE0")) {
+    if (evento == kSalida) {
       Reparte();
-      LanzaEvento(pilotos < 1 ? Id4("QUJA") : Id4("SAJA"));
-    } else if (evento == Id4("JALL") && pilotos-- <= 1) {
-      LanzaEvento(Id4("QUJA"));
+      LanzaEvento(enCamino.empty() ? kFin : Id4("SAJA"));
+    } else if (evento == kLlegada) {
+      // A rule may speak for any of them.
+      const auto quien = std::ranges::find_if(enCamino, Avisa);
+      if (!enCamino.empty()) enCamino.erase(quien == enCamino.end() ? enCamino.begin() : quien);
+      if (enCamino.empty()) LanzaEvento(kFin);
     }
+  }
+  void Actualiza() override {
+    if (std::erase_if(enCamino, HaCaido) && enCamino.empty()) LanzaEvento(kFin);
   }
   void Reparte() {
     const ZonasMapa& zonas = mundo->Reglas().zonas;
@@ -106,11 +121,23 @@ class ModoCazas final : public ModoMision {
       const bool deIzquierda = zonas.BichoEnZona(bicho, izquierda);
       if (!deIzquierda && !zonas.BichoEnZona(bicho, derecha)) continue;
       mundo->Grupos().CambiaDeGrupo(*bicho, deIzquierda ? "GRUPO_JAPOS_IZQ_ZERO0" : "GRUPO_JAPOS_DER_ZERO0");
-      ++pilotos;
+      enCamino.push_back(bicho->token);
     }
   }
+  static bool Avisa(const Nombre32& piloto) {
+    Bicho* const bicho = mundo->BuscaBichoPorToken(piloto);
+    ConsultaEstadoScript consulta;
+    if (bicho) bicho->Mensaje(CodigoMensaje::ESTADO_SCRIPT, consulta);
+    return consulta.estado && consulta.estado->eventoLanzado == kLlegada;
+  }
+  static bool HaCaido(const Nombre32& piloto) {
+    if (piloto.Vacio()) return false;
+    const Bicho* const bicho = mundo->BuscaBichoPorToken(piloto);
+    return !bicho || (bicho->estado & Bicho::kFueraDeJuego) || EstaAmordazado(*bicho);
+  }
 
-  int32_t pilotos = 0;
+  static constexpr uint32_t kSalida = Id4("LZE0"), kLlegada = Id4("JALL"), kFin = Id4("QUJA");
+  std::vector<Nombre32> enCamino;
 };
 
 constexpr auto kModos = std::to_array<FilaRegistro<ModoMision>>({

@@ -24,10 +24,19 @@ bool LeeNombre(const ElementoNotacion& e, std::string_view clave, Nombre32& nomb
   return e.Tiene(clave);
 }
 
+void Comprueba(std::initializer_list<Nombre32> tokens) {
+  for (const Nombre32& token : tokens) mundo->AvisaSiFaltaBicho("REGLAS", token);
+}
+
 void DejaDeSeguir(const Bicho& bicho) {
   VentanasPartida* ventanas = partida ? partida->GetVentanas() : nullptr;
   for (int i = 0; ventanas && i < kMaxVisores; ++i)
     if (CamaraVisor& camara = ventanas->Visores().Visor(i).camara; camara.SigueA(bicho)) camara.Para();
+}
+
+// Whatever he did is over: he walks no further, and the body that he carries lies where he stands.
+void DejaLoQueHace(const Bicho* bicho) {
+  if (Comportamiento* compor = bicho ? bicho->GetComportamiento() : nullptr) compor->Trasladado();
 }
 
 // Whoever rides in a vehicle stands nowhere himself. False when he can't get out.
@@ -42,7 +51,7 @@ bool SaleDelVehiculo(Bicho& bicho) {
 // --- On the rules themselves ---
 
 bool OperCambiaFlagIntendencia::Lee(const ElementoNotacion& e) {
-  if (e.GetEntero("FLN", -1) == -1) flag = Reglas().flags.Indice(e.GetCadena("NOMBREFLAG"));
+  if (e.GetEntero("FLN", -1) == -1) flag = Reglas().flags.Indice(e.GetCadena("NOMBREFLAG"), "REGLAS");
   valor = e.GetEntero("SETALVALOR", 1) != 0;
   return true;
 }
@@ -89,7 +98,7 @@ void OperActivaAlarma::Ejecuta() {
 
 bool OperInfoJug::Lee(const ElementoNotacion& e) {
   accion = AccionInfoPorNombre(e.GetCadena("ACCION"));
-  info = Reglas().infoJug.IndiceInfo(e.GetCadena("INFOJUG"));
+  info = Reglas().infoJug.IndiceInfo(e.GetCadena("INFOJUG"), "REGLAS");
   return true;
 }
 
@@ -128,6 +137,8 @@ bool OperMataBicho::Lee(const ElementoNotacion& e) { return LeeNombre(e, "BICHO"
 
 void OperMataBicho::Serializa(FlujoMemoria& flujo) { flujo.Nombre(token); }
 
+void OperMataBicho::Inicia() { Comprueba({token}); }
+
 void OperMataBicho::Ejecuta() {
   if (Bicho* bicho = mundo->BuscaBichoPorToken(token)) EnviaImpacto(*bicho, {Impacto(TipoImpacto::Mortal)});
 }
@@ -140,6 +151,8 @@ void OperInsEnInventario::Serializa(FlujoMemoria& flujo) {
   flujo.Nombre(contenedor);
   flujo.Nombre(objeto);
 }
+
+void OperInsEnInventario::Inicia() { Comprueba({contenedor, objeto}); }
 
 void OperInsEnInventario::Ejecuta() {
   Bicho *quien = mundo->BuscaBichoPorToken(contenedor), *cosa = mundo->BuscaBichoPorToken(objeto);
@@ -158,10 +171,16 @@ void OperSustituyeBicho::Serializa(FlujoMemoria& flujo) {
   flujo.Nombre(aparece);
 }
 
+void OperSustituyeBicho::Inicia() { Comprueba({desaparece, aparece}); }
+
 void OperSustituyeBicho::Ejecuta() {
   constexpr uint16_t kTodas = (1 << kNumCategorias) - 1;
   Bicho *viejo = mundo->BuscaBichoPorToken(desaparece), *nuevo = mundo->BuscaBichoPorToken(aparece);
   if (!viejo || !nuevo || !SaleDelVehiculo(*viejo)) return;
+  for (const Bicho* quien : {viejo, nuevo}) {
+    DejaLoQueHace(quien->GetRemolcador());
+    DejaLoQueHace(quien);
+  }
   const PosicionMundo reserva = nuevo->GetLugar();
   const Angulo anguloReserva = nuevo->GetAngulo();
 
@@ -207,14 +226,16 @@ void OperTeletransporta::Serializa(FlujoMemoria& flujo) {
   flujo.Campos(punto, angulo, hacerInvisible);
 }
 
+void OperTeletransporta::Inicia() { Comprueba({token}); }
+
 void OperTeletransporta::Ejecuta() {
   Bicho* bicho = mundo->BuscaBichoPorToken(token);
   if (!bicho || !SaleDelVehiculo(*bicho)) return;
   const Escenario* e =
       mundo->GetEscenario(escenario.Vacio() ? bicho->GetEscenario() : mundo->IndiceEscenario(escenario));
   if (!e) return;
+  DejaLoQueHace(bicho->GetRemolcador());
   Sector* sector = e->GetSectorBajoPunto(punto);
-  if (sector && bicho->MueveA({punto, sector}, angulo.value_or(bicho->GetAngulo())))
-    if (Comportamiento* compor = bicho->GetComportamiento()) compor->Trasladado();
+  if (sector && bicho->MueveA({punto, sector}, angulo.value_or(bicho->GetAngulo()))) DejaLoQueHace(bicho);
   bicho->SetVisible(!hacerInvisible);
 }

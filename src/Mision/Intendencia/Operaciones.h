@@ -19,6 +19,7 @@ class OperCambiaFlagIntendencia final : public Oper {
 class OperMataBicho final : public Oper {
   bool Lee(const ElementoNotacion& e) override;
   void Serializa(FlujoMemoria& flujo) override;
+  void Inicia() override;
   void Ejecuta() override;
 
   Nombre32 token;
@@ -78,6 +79,7 @@ class OperLanzaSonido final : public Oper {
 class OperInsEnInventario final : public Oper {
   bool Lee(const ElementoNotacion& e) override;
   void Serializa(FlujoMemoria& flujo) override;
+  void Inicia() override;
   void Ejecuta() override;
 
   Nombre32 contenedor, objeto;
@@ -87,6 +89,7 @@ class OperInsEnInventario final : public Oper {
 class OperSustituyeBicho final : public Oper {
   bool Lee(const ElementoNotacion& e) override;
   void Serializa(FlujoMemoria& flujo) override;
+  void Inicia() override;
   void Ejecuta() override;
 
   Nombre32 desaparece, aparece;
@@ -103,6 +106,7 @@ class OperHazNoPintablesBichosEnZona final : public Oper {
 class OperTeletransporta final : public Oper {
   bool Lee(const ElementoNotacion& e) override;
   void Serializa(FlujoMemoria& flujo) override;
+  void Inicia() override;
   void Ejecuta() override;
 
   Nombre32 token, escenario;  // none: his own

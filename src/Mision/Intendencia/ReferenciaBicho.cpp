@@ -12,6 +12,11 @@ bool ReferenciaBicho::Resuelve() {
   return Get();
 }
 
+bool ReferenciaBicho::Busca(std::string_view donde) {
+  mundo->AvisaSiFaltaBicho(donde, token);
+  return Resuelve();
+}
+
 void ReferenciaBicho::Serializa(FlujoMemoria& flujo) { flujo.Nombre(token); }
 
 bool EstaDentroDe(const Bicho& bicho, const Bicho* contenedor) {

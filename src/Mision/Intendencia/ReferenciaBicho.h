@@ -16,6 +16,7 @@ class ReferenciaBicho {
   explicit ReferenciaBicho(Bicho& bicho);
 
   bool Resuelve();                      // whether somebody bears the token
+  bool Busca(std::string_view donde);   // the same, and the mission's author is told of nobody
   void Serializa(FlujoMemoria& flujo);  // the token alone
 
   Bicho* Get() const { return bicho; }

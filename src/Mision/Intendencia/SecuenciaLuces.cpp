@@ -22,7 +22,7 @@ bool SecuenciaLuces::Lee(const ElementoNotacion& definicion) {
 }
 
 void SecuenciaLuces::Resuelve() {
-  for (ReferenciaBicho& luz : luces) luz.Resuelve();
+  for (ReferenciaBicho& luz : luces) luz.Busca("ALARMAS");
 }
 
 void SecuenciaLuces::Serializa(FlujoMemoria& flujo) {

@@ -5,6 +5,7 @@
 
 #include "Base/utils/ElementoNotacion.h"
 #include "Base/utils/FlujoMemoria.h"
+#include "Base/utils/Informe.h"
 #include "Mundo/Bicho/Avisos/Seguimiento.h"
 #include "Mundo/Bicho/Bicho.h"
 #include "Mundo/Bicho/Referencias.h"
@@ -43,7 +44,12 @@ std::optional<Autotransfer> Lee(const ElementoNotacion& e) {
 void Autotransfers::LeerAutotransfers(const ElementoNotacion& entradas) {
   for (int i = 0; i < entradas.NumHijos(); ++i) {
     const auto a = Lee(*entradas.GetHijoPorIndice(i));
-    if (!a) continue;
+    if (!a) {
+      Informa(Gravedad::Aviso,
+              "AUTOTRANSFERS: entry %d is left out: it needs ESC and ESCDEST, and ground at both ends",
+              i + 1);
+      continue;
+    }
     lista.push_back(*a);
     if (a->peatones) mundo->cambiosSectores.ActivaFlags(*a->origen, Sector::kAutotransferPeatones);
     if (a->vehiculos) mundo->cambiosSectores.ActivaFlags(*a->origen, Sector::kAutotransferVehiculos);

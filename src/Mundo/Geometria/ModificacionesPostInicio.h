@@ -22,6 +22,7 @@ class ModificacionesPostInicio {
   };
 
   void Lee(const ElementoNotacion& definicion);
+  void AvisaDeAusentes() const;  // once all entities are there
 
   uint32_t FlagsPuerta(std::string_view token) const;  // of its first entry; 0 without one
   bool EsVallaElectrificada(std::string_view token) const;

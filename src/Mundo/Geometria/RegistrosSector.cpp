@@ -102,8 +102,12 @@ void LeeTransfersHermanos(const ElementoNotacion& lista) {
   for (int i = 0; i < lista.NumHijos(); ++i) {
     const ElementoNotacion& par = *lista.GetHijoPorIndice(i);
     if (par.NumHijos() < 2) continue;
-    Bicho* uno = mundo->BuscaBichoPorToken(par.GetHijoPorIndice(0)->ComoNombre32());
-    Bicho* otro = mundo->BuscaBichoPorToken(par.GetHijoPorIndice(1)->ComoNombre32());
+    const auto busca = [&par](int cual) {
+      const Nombre32 token = par.GetHijoPorIndice(cual)->ComoNombre32();
+      mundo->AvisaSiFaltaBicho("TRANSFERS_HERMANOS", token);
+      return mundo->BuscaBichoPorToken(token);
+    };
+    Bicho *uno = busca(0), *otro = busca(1);
     if (!uno || !otro) continue;
     uno->Mensaje(CodigoMensaje::TRANSFER_HERMANO, *otro);
     otro->Mensaje(CodigoMensaje::TRANSFER_HERMANO, *uno);
