@@ -117,6 +117,7 @@ class Lector {
     if (!parte && Registro::BuscaClase(nombre))
       return Falla(clave, "needs " + nombre + ", which isn't written yet");
     if (!parte) {
+      elemento->DaPorLeido();
       Avisa(std::string(clave) + ": there is no class " + nombre + ", so it goes without");
       return true;
     }
@@ -245,6 +246,7 @@ bool Bicho::LeeDefinicion(const ElementoNotacion& definicion, const Bicho* plant
   if (!definicion.Tiene("TOKEN")) return lector.Falla("TOKEN", "is missing");
 
   if (plantilla) {
+    if (const ElementoNotacion* suya = definicion.GetHijo("POS")) suya->DaPorLeido();
     Coloca(plantilla->escenario, {plantilla->lugar.punto});
   } else {
     const ElementoNotacion* pos = definicion.GetHijo("POS");

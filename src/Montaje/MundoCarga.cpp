@@ -288,7 +288,11 @@ bool Mundo::LeeEntes(Elemento lista) {
     const ElementoNotacion* clase = lista.GetHijoPorIndice(i)->GetHijoPorIndice(0);
     const ElementoNotacion* definicion = lista.GetHijoPorIndice(i)->GetHijoPorIndice(1);
     const std::string nombre(clase ? clase->ComoTexto() : "Desconocido");
-    if (clase && !RegistroEntes::BuscaClase(nombre)) continue;
+    if (clase && !RegistroEntes::BuscaClase(nombre)) {
+      lista.GetHijoPorIndice(i)->DaPorLeido();
+      AvisaSiFalta(false, "ENTES", "class", nombre);
+      continue;
+    }
     auto ente = RegistroEntes::CreaPorNombre(nombre);
     if (!ente || !definicion || !ente->Carga(*definicion)) {
       Informa(Gravedad::Error, "light entity %d, %s: %s", i, nombre.c_str(),

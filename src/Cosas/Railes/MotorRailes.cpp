@@ -23,6 +23,8 @@ MotorRailes::MotorRailes() {
 bool MotorRailes::LeerDefinicion(const ElementoNotacion& definicion, Bicho& bicho) {
   puedeGirar = definicion.GetReal("VELANGULARMAX", 1) > 0;
   atropellaSiempre = definicion.GetEntero("ATROPELLA_SIEMPRE") == 1;
+  // Macros name what wheels need as well.
+  if (const ElementoNotacion* deRuedas = definicion.GetHijo("MANIOBRABILIDAD")) deRuedas->DaPorLeido();
   return Motor::LeerDefinicion(definicion, bicho);
 }
 

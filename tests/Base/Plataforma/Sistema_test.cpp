@@ -36,6 +36,15 @@ TEST(Cerrojo, LetsOneInstanceInAndCallsItToTheFront) {
   SueltaCerrojo();
 }
 
+TEST(Senales, ANoticeThatNobodyReadsOnlyFails) {
+  AtiendeSenales();
+  int tubo[2];
+  ASSERT_EQ(pipe(tubo), 0);
+  close(tubo[0]);
+  EXPECT_EQ(write(tubo[1], "x", 1), -1);
+  close(tubo[1]);
+}
+
 TEST(Ajuste, PrefersTheEnvironmentThenTheUsersFile) {
   const auto raiz = std::filesystem::temp_directory_path() / ("brev-ajustes-" + std::to_string(getpid()));
   for (const char* c : {"yo", "todos"}) std::filesystem::create_directories(raiz / c);

@@ -121,3 +121,10 @@ TEST_F(Macros, StayInTheStoreOnceLoaded) {
   almacen.Vacia();
   EXPECT_EQ(Lee("MACRO M ENDMACRO", &almacen), "2 ");
 }
+
+TEST_F(Macros, WhoeverPassesAnUnknownParameterIsToldWhere) {
+  PonMacro("DENTRO", "word A 1\n---\n( $A )");
+  PonMacro("FUERA", "word A 1\n---\n( MACRO DENTRO B 2 ENDMACRO )");
+  EXPECT_EQ(Lee("(\nMACRO FUERA a 2 ENDMACRO )"),
+            "WAR: text, line 2: the macro DENTRO has no parameter B\n( ( ( 1 ) ) ) ");
+}

@@ -121,3 +121,15 @@ TEST_F(Notacion, LoadsFilesByLogicalName) {
   EXPECT_EQ(notacion.CargaFichero("DATA\\A.MSB")->Raiz().GetEntero("a"), 1);
   EXPECT_EQ(notacion.CargaFichero("DATA\\B.MSB"), nullptr);
 }
+
+TEST_F(Notacion, KeysThatNobodyReadsAreFound) {
+  const auto arbol = notacion.LeeTexto(
+      "[ .A 1 .B ( [ .NOMBRE uno .X 1 ] ( Clase [ .Y 1 .Z [ .W 1 ] ] ) [ .V 1 ] ) .C [ .U 1 ] .D 1 ]");
+  const ElementoNotacion& raiz = arbol->Raiz();
+  raiz.GetEntero("A");
+  raiz.GetHijo("B")->GetHijoPorIndice(2)->DaPorLeido();
+  raiz.GetHijo("C");
+  std::vector<std::string> claves;
+  raiz.ListaSinLeer("", claves);
+  EXPECT_EQ(claves, (std::vector<std::string>{"B uno/X", "B 2 Clase/Y", "B 2 Clase/Z", "C/U", "D"}));
+}

@@ -218,8 +218,9 @@ TEST_F(DosMaquinas, PlayTheSameMissionThroughPauseSaveLoadFailureAndLeaving) {
   ASSERT_TRUE(EsperaTick(20));
   EXPECT_FALSE(Sala().quickSaveComun);
 
-  // Who is left is told who has gone. A game from the command line ends its program once that is read.
-  if (anfitrion) partidaRed->Pide(PartidaRed::kAbandonar);
+  // Who is left is told who has gone, whatever else that one wanted just then. A game from the command line
+  // ends its program once that is read.
+  if (anfitrion) partidaRed->Pide(PartidaRed::kSalvar), partidaRed->Pide(PartidaRed::kAbandonar);
   ASSERT_TRUE(EsperaPantalla(TipoPantalla::Menus));
   EXPECT_TRUE(Frames(10));
   if (!anfitrion) Tecla(tecla::kEnter);
@@ -276,6 +277,7 @@ TEST_F(DosMaquinas, WinAMissionInWhichEachCommandsHisOwn) {
 
 TEST_F(DosMaquinas, ADuelIsWonByOneAndLostByTheOther) {
   ASSERT_NO_FATAL_FAILURE(AbreSala(kDuelo));
+  configuracion->caras3D = anfitrion;  // other settings are no other data
   ASSERT_TRUE(Espera([] { return Sala().PuedeEmpezar(); })) << "the second one joins the other side";
   ASSERT_NO_FATAL_FAILURE(Comienza());
   ASSERT_TRUE(EsperaTick(5));
@@ -283,6 +285,7 @@ TEST_F(DosMaquinas, ADuelIsWonByOneAndLostByTheOther) {
   if (!anfitrion) Manda("ESPIA", 480, 200);
   ASSERT_NO_FATAL_FAILURE(ComparaEn(40));
   EXPECT_LT(Distancia("ESPIA", {480, 200, 0}), 20);
+  EXPECT_NE(partidaRed->MotivoFin(), "The players' game data differ.");
   EXPECT_FALSE(EstaVelado(Quien("BREVANE"))) << "her player sees whom she sees";
   AnunciaDrama(Quien("ESPIA"), {Quien("ESPIA").GetLugar()}, 20);
   Frames(2);

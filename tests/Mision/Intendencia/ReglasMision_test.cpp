@@ -196,6 +196,31 @@ TEST_F(Reglas, ACountdownSetsOffARuleOnceAndABadRuleSpoilsNoOther) {
   EXPECT_EQ(*R().variables.GetValor(0), VariablesMision::Valor(1));
 }
 
+TEST_F(Reglas, WhatItsDataNameInVainIsTold) {
+  testing::internal::CaptureStderr();
+  Juega(
+      R"(.FINMISION [ .ZONA_HUIDA Z1 .OBJETIVOS_ESPECIALES [ .FLAGS_ABORTADOS ( F1 MSG1 ) .FLAG_CONSEGUIDO F2 ] ]
+      .REGLAS ( [ .CONDICIONES ( ( CondInfoJug [ .INFOJUG I1 ] ) ( CondBichoMuerto [ .BICHO B1 ] ) )
+        .OPERACIONES ( ( OperCambiaFlagIntendencia [ .NOMBREFLAG F3 ] ) ( OperMataBicho [ .BICHO B2 ] )
+                       ( OperMataBicho [ .BICHO guard ] ) ) ] ))");
+  EXPECT_THAT(testing::internal::GetCapturedStderr(),
+              testing::EndsWith("WAR: FINMISION: there is no flag F1\nWAR: FINMISION: there is no flag F2\n"
+                                "WAR: FINMISION: there is no zone Z1\nWAR: REGLAS: there is no info I1\n"
+                                "WAR: REGLAS: there is no flag F3\nWAR: REGLAS: there is no entity B1\n"
+                                "WAR: REGLAS: there is no entity B2\n"));
+}
+
+TEST_F(Reglas, NobodyWinsWhileOneWhoHasToSurviveIsFalling) {
+  JuegaConFin("");
+  Quien("BREVANE").estado |= Bicho::kFueraDeJuego & ~Bicho::kMuerto;
+  for (const char* quien : {"BREVANE", "ESPIA"}) Lleva(quien, 700);
+  Corre(24);
+  EXPECT_FALSE(Fin());
+  Quien("BREVANE").estado |= Bicho::kMuerto;
+  Corre(200);
+  EXPECT_EQ(Fin(), Desenlace::VipMuerto);
+}
+
 TEST_F(Reglas, AThingThatIsHandedOutLeavesWhoeverHadIt) {
   ASSERT_TRUE(Arranca(".BICHOS ( " +
                       Cosa("BOX", 50, 50, ".CONTENEDOR 1 .BICHOS ( " + Cosa("KEY", 50, 50) + ")") +
