@@ -14,6 +14,13 @@ constexpr uint16_t kVacio = 0xFFFF;
 
 }  // namespace
 
+void BloqueProfundidad::Reserva(int ancho, int alto) {
+  const size_t pixeles = static_cast<size_t>(ancho) * static_cast<size_t>(alto);
+  if (profundidad.capacity() >= pixeles) return;
+  imagen.Crea(ancho, alto, 16);
+  profundidad.assign(pixeles, kVacio);
+}
+
 void BloqueProfundidad::Vacia(const Rect& parte, uint16_t color) {
   if (imagen.Ancho() != parte.ancho || imagen.Alto() != parte.alto) imagen.Crea(parte.ancho, parte.alto, 16);
   sitio = {parte.x, parte.y, imagen.Ancho(), imagen.Alto()};

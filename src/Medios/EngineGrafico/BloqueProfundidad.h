@@ -20,6 +20,8 @@ class BloqueProfundidad {
     proyeccion = vista;
     zoom = z;
   }
+  // Has the memory for so much at hand, so that the frame in which it is needed doesn't pay for it.
+  void Reserva(int ancho, int alto);
   // In one colour, and empty as far as one can see.
   void Vacia(const Rect& parte, uint16_t color);
   // What lies between these distances is told apart.

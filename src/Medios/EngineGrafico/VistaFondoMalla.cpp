@@ -24,6 +24,8 @@ void VistaFondo::PreparaMalla() {
   dibujado = {visible.x - margen, visible.y - margen, visible.ancho + 2 * margen, visible.alto + 2 * margen};
   dibujada = ahora;
   hayBloqueDeDia = false;
+  constexpr float kMasLejos = 1 / 0.7f;  // the next level out
+  bloque.Reserva(mates::Techo(ancho * kMasLejos) + 2 * kMargen, mates::Techo(alto * kMasLejos) + 2 * kMargen);
   fondo.malla->Pinta(vista.proyeccion, zoom, dibujado, fondo.colorFondo, true, bloque);
 }
 
