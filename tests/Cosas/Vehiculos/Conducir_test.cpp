@@ -1,7 +1,9 @@
+#include "Base/utils/GestorNotacion.h"
 #include "Cosas/Vehiculos/ComporVehiculo.h"
 #include "Cosas/Vehiculos/GiroProgresivo.h"
 #include "Cuerpo/Habitaculos/UsaHabitaculo.h"
 #include "Jugador/Interfaz/EntornoInterfaz.h"
+#include "Mision/Intendencia/Operaciones.h"
 #include "Mision/Intendencia/ReglasMision.h"
 #include "Mundo/Bicho/Motor.h"
 #include "Mundo/Suelo/Escenario.h"
@@ -60,6 +62,28 @@ TEST_F(Conducir, TwoBoardALorryRunAGuardOverAndGetOut) {
   }
   EXPECT_TRUE(Hasta([] { return Estado("CAMION") == ST_INACTIVO; }));
   Foto("coches_fuera");
+}
+
+TEST_F(Conducir, TheMissionAlsoTakesWhoIsJustGettingOut) {
+  for (int i = 0; PlazaHabitaculo* const plaza = Quien("CAMION").habitaculo->GetPlaza(i); ++i) {
+    plaza->salidas.filas[static_cast<size_t>(EstadoFisico::Andando)] = ANIM_ANDAR;
+    plaza->posDentro.z = 0;
+  }
+  Interfaz().SeleccionaLista({&Quien("BREVANE")});
+  ASSERT_NO_FATAL_FAILURE(Monta("CAMION"));
+  UsaHabitaculo& asiento = *Quien("BREVANE").usaHabitaculo;
+  const PlazaHabitaculo& plaza = *asiento.GetPasajero()->plaza;
+  ASSERT_TRUE(asiento.HacerAccionPredefinida(SalidaPredefinida::Andando));
+  Frames(2);
+  ASSERT_TRUE(asiento.Saliendo());
+
+  OperTeletransporta teletransporta;
+  Oper& manda = teletransporta;
+  ASSERT_TRUE(manda.Lee(gestorNotacion->LeeTexto("[ .BICHO BREVANE .POS ( 500 400 0 ) ]")->Raiz()));
+  manda.Ejecuta();
+  Frames(60);
+  EXPECT_LT(Distancia("BREVANE", {500, 400, 0}), 1);
+  EXPECT_FALSE(plaza.ocupada || Quien("BREVANE").GetTransporte());
 }
 
 TEST_F(Conducir, TheKeysSteerToTheSideTheyNameAndASavedGameGoesOnTheSame) {

@@ -76,9 +76,11 @@ TEST_P(OrdenesAjenas, DoNoHarmAndLeaveAGameThatLoads) {
     if (i % 3 == 0) partida->Actualiza(true);
   }
   ASSERT_TRUE(partida->Graba("OUTPUT\\AJENAS.SAV"));
-  gestorAplicacion->PideCargaPartida("OUTPUT\\AJENAS.SAV");
-  Frames(1);
-  EXPECT_TRUE(partida && mundo->Reglas().puntuacion.cargas == 1);
+  for (const uint32_t veces : {1, 2}) {  // of the same game
+    gestorAplicacion->PideCargaPartida("OUTPUT\\AJENAS.SAV");
+    Frames(1);
+    EXPECT_TRUE(partida && mundo->Reglas().puntuacion.cargas == veces);
+  }
 }
 
 INSTANTIATE_TEST_SUITE_P(Sample, OrdenesAjenas, testing::Values("EQUIPO", "COCHES", "TORRE"));

@@ -1,4 +1,5 @@
 #include <arpa/inet.h>
+#include <enet/enet.h>
 #include <gmock/gmock.h>
 #include <sys/socket.h>
 #include <sys/syscall.h>
@@ -115,6 +116,25 @@ TEST_F(Sesion, AGuestWhoFloodsTheHostIsTheOneToGo) {
   EXPECT_TRUE(eva.Sesion()->Perdida());
   bea.Sesion()->EnviaAlServidor(MensajeRed(PARTIDA_CARGADA));
   EXPECT_EQ(Siguiente(ana), "PARTIDA_CARGADA 2");
+}
+
+TEST_F(Sesion, StrangersWhoNeverGreetLeaveRoomForOthers) {
+  ASSERT_TRUE(ana.CreaSesion({}, "Ana"));
+  constexpr size_t kConexiones = 2 * plataforma::kMaxJugadores;
+  ENetAddress aqui{}, alli{};
+  enet_address_set_host(&aqui, "127.0.0.2");
+  enet_address_set_host(&alli, "127.0.0.1");
+  alli.port = static_cast<enet_uint16>(std::stoi(std::getenv("BREVANTOS_PUERTO")));
+  ENetHost* const extrano = enet_host_create(&aqui, kConexiones, 1, 0, 0);
+  ASSERT_TRUE(extrano);
+  extrano->checksum = enet_crc32;
+  for (size_t i = 0; i < kConexiones; ++i) enet_host_connect(extrano, &alli, 1, 0);
+  int hechas = 0;
+  ENetEvent suceso;
+  while (enet_host_service(extrano, &suceso, 300) > 0) hechas += suceso.type == ENET_EVENT_TYPE_CONNECT;
+  EXPECT_GT(hechas, 0);
+  EXPECT_TRUE(Halla(bea, "") && bea.UneSesion(0, "Bea"));
+  enet_host_destroy(extrano);
 }
 
 TEST_F(Sesion, ThreeMachinesMeetTalkAndPart) {

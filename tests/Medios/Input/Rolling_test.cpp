@@ -65,7 +65,10 @@ TEST_F(Rolling, EveryFrameComesBackAsItWas) {
     ASSERT_TRUE(grabador->GuardaPunto(kAjustes, {}));
     juega(9);
     grabador.reset();
-    grabador = GrabadorInput::Reanuda(GrabadorInput::LeePunto().value());
+    auto punto = GrabadorInput::LeePunto().value();
+    EXPECT_EQ(punto.ruta, (carpeta / "OUTPUT/A.ROL").string()) << "whatever file is named there";
+    punto.ruta = (carpeta / "A.ROL").string();
+    grabador = GrabadorInput::Reanuda(punto);
     frames.resize(25);
     juega(25);
     grabador.reset();

@@ -276,6 +276,16 @@ TEST_F(Reglas, WhoeverIsSentElsewhereInTheMiddleOfHisWayStaysThere) {
   EXPECT_LT(DistanciaA(Quien(), 700, 300), 3);
 }
 
+TEST_F(Reglas, WhoTakesAnothersPlaceDoesntGoOnWithHisWay) {
+  Juega(R"(.REGLAS ( [ .CONDICIONES ( ( CondEvento [ .EVENTO SWAP ] ) ) .CUANDOEJECUTAR SOLOLAPRIMERAVEZ
+      .OPERACIONES ( ( OperSustituyeBicho [ .DESAPARECE GUARD .APARECE BREVANE ] ) ) ] ))");
+  VeA(50, 900);
+  Corre(30);
+  R().LanzaEvento(Id4("SWAP"));
+  Corre(60);
+  EXPECT_LT(DistanciaA(Quien(), 50, 250), 3);
+}
+
 TEST_F(Reglas, ADuelEndsWithTheLastOfASideAndADestroyedThingCounts) {
   SetDificultadActual(Dificultad::Facil);  // where the dead may be cured
   ASSERT_TRUE(Arranca(".BICHOS ( " + Personaje("BREVANE", 50, 50) + Personaje("ESPIA", 50, 150) +
