@@ -1,5 +1,6 @@
 #include "Jugador/Briefing/GuionBriefing.h"
 
+#include "Jugador/Briefing/BriefingsMision.h"
 #include "Jugador/Partida/EntornoPartida.h"
 #include "Mision/Intendencia/ReglasMision.h"
 
@@ -52,5 +53,15 @@ TEST_F(Briefing, AnUnknownWordSpoilsAllOfIt) {
   for (const std::string mal : {"( wait )", "( STARTWAVE4 )", "( WAIT1 )", "( )", "[ ]"}) {
     GuionBriefing guion;
     EXPECT_FALSE(Carga(guion, "( WAIT ) " + mal)) << mal;
+  }
+}
+
+TEST_F(Briefing, TheSecondTimeAnEventComesItsSecondTextIsShown) {
+  ASSERT_TRUE(Arranca(""));
+  BriefingsMision briefings;
+  briefings.Lee(notacion.LeeTexto("[ .EVENTOS ( [ .EV AAAA .BRI ONE ] [ .EV AAAA .BRI TWO ] ) ]")->Raiz());
+  for (const auto& texto : {std::optional("ONE"), std::optional("TWO"), std::optional<const char*>()}) {
+    briefings.AlEvento(Id4("AAAA"));
+    EXPECT_EQ(briefings.TomaBriefing(), texto);
   }
 }

@@ -15,7 +15,7 @@ class EntornoMisiones : public Entorno {
       [ .MIS TU01A .DIR TU01 .DEPENDE_DE TU01 ]
       [ .HTIT MIS2 ]
       [ .MIS TU02 .CLAVE_FACIL AB .ROLLING demo.rol ]
-      [ .MIS EXTRA .DIR LEJOS ]
+      [ .MIS EXTRA .DIR LEJOS .TIPO_MISION CHICHINABO ]
       [ .MIS IS .TIPO_MISION TUTORIAL ] ))");
     misiones.Carga(false);
   }
