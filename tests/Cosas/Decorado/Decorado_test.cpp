@@ -9,6 +9,7 @@
 #include "Mundo/Bicho/DatosValla.h"
 #include "Mundo/Bicho/Transfer.h"
 #include "Mundo/Geometria/Cable.h"
+#include "Mundo/Suelo/Volumen.h"
 
 using enum CodigoMensaje;
 
@@ -357,6 +358,27 @@ TEST_F(Decorado, AGateThatShutsSendsOutWhoStandsInIt) {
   Hasta([&] { return DistanciaA(Quien(), 200, y) < 4; });
 }
 
+TEST_F(Decorado, AGatePaysNoHeedToTheDoorBesideIt) {
+  EscritorSEC patio("YARD");
+  for (const auto& losa :
+       {Losa(0, 0, 400, 200), Losa(100, 200, 140, 210), Losa(100, 210, 140, 220), Losa(0, 220, 400, 400)})
+    patio.Anade(losa);
+  Pon("DATA/MISIONES/YARD/YARD.SEC", patio.Bytes());
+  ASSERT_TRUE(Con(Objeto("GATE", "120 205 0", "ComporPuertaCorrediza",
+                         ".ESCENARIO YARD .PUNTO_A ( 100 205 0 ) .PUNTO_B ( 140 205 0 ) .VEL_REC 10 "
+                         ".PUERTA_ASOCIADA DOOR",
+                         ".LISTAS ( EJEC )") +
+                  Objeto("DOOR", "120 215 0", "ComporPuertaSector",
+                         ".ALTO 50 .BASE_P0 ( 100 215 0 ) .BASE_P1 ( 140 215 0 )")));
+  Corre(1);
+  for (const CodigoMensaje codigo : {ENCENDER, APAGAR, ENCENDER}) {
+    Quien("GATE").Mensaje(codigo);
+    Corre(20);
+    EXPECT_EQ(Quien("GATE").GetSector()->Es(Sector::kTransitable), codigo == ENCENDER);
+    EXPECT_EQ(Puerta().retenida, codigo == ENCENDER);
+  }
+}
+
 TEST_F(Decorado, ARouteMayLeapOffACliff) {
   ASSERT_TRUE(Con(""));
   Ordena(VerboOrden::TELETRANSPORTATE_A_PUNTO, operandos::Punto{{{500, 100, 100}, En(500, 100).sector}});
@@ -366,7 +388,9 @@ TEST_F(Decorado, ARouteMayLeapOffACliff) {
 
 TEST_F(Decorado, HeStaysUpAPoleUntilHeIsWantedElsewhere) {
   ASSERT_TRUE(Con(Objeto("POLE", "300 100 0", "ComporPoste", ".ALTURA 150",
-                         ".VOLCOLISION ( Cilindro [ .RADIO 4 .ALTURA 150 ] )")));
+                         ".VOLCOLISION ( Cilindro [ .RADIO 4 .ALTURA 150 ] ) "
+                         ".ZONASELECCION ( Cilindro [ .RADIO 4 .ALTURA 20 ] )")));
+  EXPECT_EQ(Quien("POLE").zonaSeleccion->Posicion(), Quien("POLE").GetPosicion());
   Usa(VerboOrden::USA_POSTE_CON_CABLE, "POLE");
   Hasta([] { return Quien().GetPosicion().z > 50; });
   CompruebaGrabacion(150);

@@ -69,6 +69,17 @@ TEST_F(Railes, AVehicleGetsWhereTheRailsJoinAndBacksOnlyIfItMay) {
   }
 }
 
+TEST_F(Railes, AVehicleBesideASidingStartsOnTheLine) {
+  Bicho& coche = Activo("CAR", ".MOTOR ( MotorRailes [ ] )");
+  coche.PonPosicion({{405, 300, 10}, patio->GetSector(0)}, 0);
+  for (const bool maniobras : {false, true}) {
+    Arista(4)->maniobras = maniobras;
+    Arista(4)->grupo = maniobras ? 0 : -1;
+    MotorRailesDe(&coche)->ColocaEnRailCercano({{405, 300, 10}, patio->GetSector(0)}, 0);
+    EXPECT_EQ(MotorRailesDe(&coche)->GetPosicionRail().arista == Arista(4), !maniobras);
+  }
+}
+
 TEST_F(Railes, AScriptWaitsForTwoEventsInARowAndAnEmptyLoopDoesntHang) {
   Bicho& coche = Activo("CAR", ".MOTOR ( MotorRailes [ ] )");
   PonEnRailes(coche);
