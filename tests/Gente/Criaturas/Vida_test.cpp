@@ -213,3 +213,26 @@ TEST_F(Vida, WhoIsKilledAtAWindowFallsWithAStraightTorso) {
     EXPECT_FALSE(tuerce(*joe.animador) || tuerce(*joe.dummy->animador));
   }
 }
+
+TEST_F(Vida, AFenceIsCrossedByItsLadder) {
+  EscritorSEC patio("YARD");
+  EscritorSEC::Suelo valla = Losa(490, 0, 500, 1000, 90);
+  valla.opciones = Sector::kPlano | Sector::kValla;
+  for (const auto& losa : {Losa(0, 0, 490, 1000), valla, Losa(500, 0, 1000, 1000)}) patio.Anade(losa);
+  Pon("DATA/MISIONES/YARD/YARD.SEC", patio.Bytes());
+  ASSERT_TRUE(Empieza(
+      Soldado("OTTO", 300, 100, 0, "OIDO ( ) ALCANCE 1") +
+      Peaton("BREVANE", 300, 600,
+             ".BANDO ALIADO .COMPORTAMIENTO ( ComporUsuario [ .ACCIONES ( ( AUGoTo [ ] ) ( AUUsarEscala [ ] "
+             ") ) ] )") +
+      Cosa("ESCALA", 490, 200,
+           ".COMPORTAMIENTO ( ComporEscala [ .PUNTOBAJO ( 480 200 1 ) .PUNTOALTO ( 495 200 91 ) ] )")));
+  Corre(3);
+  Aleman().Empezar(Acercarse, Blanco::En(En(700, 200)));
+  Hasta([] { return DistanciaA(Quien("OTTO"), 700, 200) < 5; });
+  for (const float x : {512.f, 478.f}) {
+    Ordena(VerboOrden::USA_ESCALA, operandos::Objetivo{&Quien("ESCALA")});
+    HastaQueAcabe();
+    EXPECT_LT(DistanciaA(Quien(), x, 200), 5);
+  }
+}
