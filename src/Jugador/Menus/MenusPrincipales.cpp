@@ -260,7 +260,7 @@ std::vector<EntradaMenu> Condecoraciones() {
 
 constexpr FilaMenu kCondecoraciones[] = {
     {.texto = {"F001", "Difficulty"},
-     .nota = {"N085", "Decorations are won at each difficulty. The one that you choose here is played, too."},
+     .nota = {"N085", "What you won at this difficulty, which is also the one you play."},
      .ajuste = &ajustes::kDificultad},
     {.entradas = Condecoraciones},
 };
