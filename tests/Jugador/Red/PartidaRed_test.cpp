@@ -116,7 +116,7 @@ class DosMaquinas : public EntornoInterfaz {
     DelOtro();
     if (!anfitrion) {
       ASSERT_TRUE(Espera([] { return !partidaRed->Red().Sesiones().empty(); }));
-      Pulsa({kArriba, kEnter});
+      Tecla(kEnter);  // it has the focus
     }
     ASSERT_TRUE(Espera([] { return partidaRed->Sala() && partidaRed->Sala()->Jugadores().size() == 2; }));
   }

@@ -98,7 +98,9 @@ TEST_F(Raton, QuickPressesInOnePlaceAreDoubleClicks) {
     EXPECT_EQ(segundo.back(), (Recibido{caso.segundo, 100 + caso.dx, 100 + caso.dy})) << caso.ms;
   }
   EXPECT_EQ(raton.Estado().raton, 0b111u);
-  raton.OlvidaPulsaciones();
+  raton.OlvidaPulsaciones();  // nobody hears how it ends on the next screen
+  EXPECT_THAT(Frame({{Suceso::Boton, 100, 100, 2}, {Suceso::SueltaBoton, 100, 100, 2}}), IsEmpty());
+  hora += 501'000;
   EXPECT_EQ(Frame({{Suceso::Boton, 100, 100, 2}}).back().tipo, CentralPulsado);
 }
 
