@@ -8,10 +8,13 @@
 #include "Gente/Patrullas/EntePatrulla.h"
 #include "Gente/Patrullas/GestorCarceles.h"
 #include "Mundo/Bicho/Bicho.h"
+#include "Mundo/Bicho/DatosPuertaSector.h"
+#include "Mundo/Bicho/EstadoPersonaje.h"
 #include "Mundo/Bicho/Referencias.h"
 #include "Mundo/Caminos/CaminosMundo.h"
 #include "Mundo/Geometria/PosicionNombrada.h"
 #include "Mundo/Mundo.h"
+#include "Mundo/Suelo/Sector.h"
 
 AUDetenido::AUDetenido()
     : AccionFases({.id = IdAccion::Detenido, .capacidades = EstadoPersonaje::kSeRinde}) {}
@@ -22,6 +25,7 @@ void AUDetenido::Serializa(FlujoMemoria& flujo) {
   Ente* ente = patrulla;
   SerializaRef(flujo, ente);
   patrulla = dynamic_cast<EntePatrulla*>(ente);
+  if (flujo.Desde(7)) SerializaRef(flujo, puerta);
 }
 
 void AUDetenido::IniciaPorMensaje(CodigoMensaje codigo, ParametroMensaje parametro) {
@@ -48,6 +52,7 @@ void AUDetenido::Empieza() {
 void AUDetenido::Actualizar() {
   const bool gesticula = compor->GetAnimacion().EnMarcha();
   const bool anda = compor->GetEstadoMovimiento() == EstadoMovimiento::EnMarcha;
+  if (fase == Fase::Yendo) CierranTrasEl();
   if (fase == Fase::Saliendo) {
     if (gesticula) return;
     compor->PararAnimacion();
@@ -118,6 +123,21 @@ void AUDetenido::VaALaCelda(int32_t carcel) {
       celda && compor->IrAPosYGirar(celda->lugar, celda->angulo, false))
     Actor().OcupaPosicion(*celda);
   Entra(Fase::Yendo);
+}
+
+// A locked door locks again. But who has a lock pick won't be shut in with the only means to open it.
+void AUDetenido::CierranTrasEl() {
+  constexpr float kHolgura = 30;
+  const Sector* const sector = Actor().GetSector();
+  Bicho* const aqui = sector && sector->Es(Sector::kPuertaInterior) ? mundo->BichoEnSector(*sector) : nullptr;
+  if (puerta && puerta != aqui &&
+      LongitudCuadrada(puerta->GetPosicion() - Actor().GetPosicion()) > kHolgura * kHolgura) {
+    const auto* const datos = puerta->Datos<DatosPuertaSector>();
+    if (datos && !(datos->bloqueada && Actor().personaje->Sabe(Habilidad::Ganzua)))
+      puerta->Mensaje(CodigoMensaje::CIERRA_PUERTA);
+    puerta = nullptr;
+  }
+  if (aqui) puerta = aqui;
 }
 
 void AUDetenido::DejaLaColumna() {

@@ -25,8 +25,10 @@ class AUDetenido final : public AccionFases {
   void Deshace() override;
   void Obedece(CodigoMensaje codigo, const OrdenPatrulla* mandato);
   void VaALaCelda(int32_t carcel);
+  void CierranTrasEl();
   void DejaLaColumna();
   void QuedaLibre();
 
   Ref<EntePatrulla> patrulla;
+  Ref<Bicho> puerta;  // that he has gone through on the way to his cell, and that is still open
 };

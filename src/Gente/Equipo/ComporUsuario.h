@@ -121,6 +121,7 @@ class ComporUsuario final : public Comportamiento {
   void AbreParacaidas();  // it closes when he is down, and then he takes orders
 
   // --- Its life, and what soldiers take it for ---
+  const GestorMuerte& Muerte() const { return muerte; }
   void AplicarImpacto(const Golpe& golpe);
   static void Curar(Bicho& paciente, bool fuerte);  // by less, the harder the game
   static void CuraA(Bicho& paciente);               // with a first-aid kit

@@ -20,6 +20,7 @@
 #include "Mundo/Bicho/DatosValla.h"
 #include "Mundo/Bicho/EstadoPersonaje.h"
 #include "Mundo/Bicho/Transfer.h"
+#include "Mundo/Caminos/Rincones.h"
 #include "Mundo/Geometria/Areas.h"
 #include "Mundo/Geometria/VolumenEscala.h"
 #include "Mundo/Ordenes/ControlPersonajes.h"
@@ -148,8 +149,11 @@ Gesto Trata(const Bicho& cosa, const Bicho& actor) {
     return {Cursor::Registra, EXAMINA_BICHO};
   if (rasgos & kRasgoLiberable && estado.capacidades & EstadoPersonaje::kPelea)
     return {Cursor::Habla, LIBERACHUSMA};
-  if (rasgos & kRasgoInteractuable && !(cosa.estado & Bicho::kAtendido))
-    return {Cursor::Habla, INTERACTUO_CONTIGO};
+  if (rasgos & kRasgoInteractuable && !(cosa.estado & Bicho::kAtendido)) {
+    const Sector *aqui = actor.GetSector(), *alli = cosa.GetSector();
+    return aqui && alli && SinPasoAPie(*aqui, *alli) ? Gesto{Cursor::Encerrado}
+                                                     : Gesto{Cursor::Habla, INTERACTUO_CONTIGO};
+  }
   if (rasgos & kRasgoDetonador && estado.capacidades & EstadoPersonaje::kDesactivaDetonadores)
     return {Cursor::Desactiva, DESACTIVA_DETONADOR};
   if (rasgos & kRasgoDeslumbrable && cosa.GetEscenario() == actor.GetEscenario() &&

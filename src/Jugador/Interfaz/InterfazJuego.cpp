@@ -27,6 +27,7 @@
 #include "Mundo/Bicho/Bicho.h"
 #include "Mundo/Bicho/DatosObjeto.h"
 #include "Mundo/Bicho/Referencias.h"
+#include "Mundo/Caminos/Rincones.h"
 #include "Mundo/Mundo.h"
 #include "Mundo/Ordenes/ControlPersonajes.h"
 
@@ -115,6 +116,8 @@ InterfazJuego::~InterfazJuego() { ventanas.Visores().PonReceptor(nullptr); }
 void InterfazJuego::Actualiza() {
   RevisaPaneles();
   AtiendeCaidos();
+  reservas.Actualiza(GetOfrecidos());
+  if (framesLlamado > 0) --framesLlamado;
   if (const std::vector<Bicho*> ofrecidos = GetOfrecidos(); !empezada && !ofrecidos.empty()) {
     empezada = true;
     const auto primero = std::ranges::find_if(ofrecidos, [](const Bicho* b) { return EsSeleccionable(*b); });
@@ -194,10 +197,12 @@ void InterfazJuego::RevisaPaneles() {
   for (Bicho* const bicho : mundo->Conjunto(SELE))
     if (EsSeleccionable(*bicho) && !BuscaPanelDeBicho(*bicho))
       paneles.push_back(std::make_unique<SubInterfazBicho>(bicho));
-  std::ranges::stable_sort(paneles, {}, [](const auto& panel) {
-    const Rol rol = RosterAliados::IndiceDeBicho(*panel->GetBicho());
-    return rol == Rol::Ninguno ? Rol::Chusma : rol;
-  });
+  // Whoever joins them later leaves their keys as they are.
+  if (!empezada)
+    std::ranges::stable_sort(paneles, {}, [](const auto& panel) {
+      const Rol rol = RosterAliados::IndiceDeBicho(*panel->GetBicho());
+      return rol == Rol::Ninguno ? Rol::Chusma : rol;
+    });
   for (const auto& panel : paneles) panel->Actualiza();
   grupo.Actualiza();
 }
@@ -291,7 +296,11 @@ void InterfazJuego::ConmutaEnSeleccion(Bicho& bicho) {
 }
 
 void InterfazJuego::Llama(Bicho& bicho) {
-  if ((actual && actual->GetBicho() == &bicho) || !ventanas.Visores().SeVe(bicho)) Centra(bicho);
+  constexpr int kFramesSegunda = 12;
+  const bool segunda = llamado == &bicho && framesLlamado > 0;
+  llamado = &bicho;
+  framesLlamado = kFramesSegunda;
+  if (segunda || !ventanas.Visores().SeVe(bicho)) Centra(bicho);
   if (EsSeleccionable(bicho)) SeleccionaLista({&bicho});
 }
 
@@ -438,13 +447,18 @@ Cursor InterfazJuego::CursorSobre(const InfoPuntero& info) const {
   if (modo == Modo::Camara || Mantenida(OrdenJuego::CURSOR_CAMARA)) return Cursor::SigueCamara;
   if (modo == Modo::Ojo || Mantenida(OrdenJuego::CURSOR_VISTA_A) || Mantenida(OrdenJuego::CURSOR_VISTA_B))
     return EsVigilable(info.bicho) ? Cursor::VeSuVista : Cursor::PonTestigo;
-  const Cursor suyo = GetSeleccion().empty() ? Cursor::Flecha : actual->GetCursor(info);
+  Cursor suyo = GetSeleccion().empty() ? Cursor::Flecha : actual->GetCursor(info);
   const bool soloAndaria = suyo == Cursor::Flecha || suyo == Cursor::Suelo || suyo == Cursor::Nada ||
                            suyo == Cursor::Carga || suyo == Cursor::Huida || suyo == Cursor::Neutro;
   if (!soloAndaria) return suyo;
   if (ASeleccionar(Apuntado(info))) return Cursor::Selecciona;
   if (EsVigilable(info.bicho)) return Cursor::VeSuVista;
-  return suyo == Cursor::Flecha && actual && info.lugar.sector ? Cursor::Suelo : suyo;
+  if (suyo == Cursor::Flecha && actual && info.lugar.sector) suyo = Cursor::Suelo;
+  const Bicho* const solo = suyo == Cursor::Suelo && actual ? actual->GetBicho() : nullptr;
+  const bool aPie =
+      solo && solo->GetSector() && info.lugar.sector &&
+      (solo->estadoFisico == EstadoFisico::Andando || solo->estadoFisico == EstadoFisico::Agachado);
+  return aPie && SinPasoAPie(*solo->GetSector(), *info.lugar.sector) ? Cursor::SinPaso : suyo;
 }
 
 void InterfazJuego::Senala(const InfoPuntero* info) {
@@ -507,6 +521,8 @@ void InterfazJuego::Selecciona(const std::vector<Bicho*>& bichos, bool) {
 
 std::string InterfazJuego::Consejo() const {
   if (ExplicaElMundo()) return tablaCadenas->GetTextoO("PINT", "");
+  if (actual && actual->GetBicho())
+    if (std::string apuro = reservas.Texto(*actual->GetBicho()); !apuro.empty()) return apuro;
   const std::string_view suyo = GetDatosCursor(cursor).idTexto;
   return tablaCadenas->GetTextoO(actual         ? actual->Consejo(cursor, senalado)
                                  : suyo.empty() ? "PNIN"

@@ -9,6 +9,7 @@
 #include <string>
 #include <vector>
 
+#include "Jugador/Interfaz/AvisosReserva.h"
 #include "Jugador/Interfaz/MandoMision.h"
 #include "Jugador/Interfaz/RetratosAnimados.h"
 #include "Jugador/Interfaz/SubInterfazBicho.h"
@@ -40,7 +41,7 @@ class InterfazJuego final : public ReceptorVisores {
   std::vector<Bicho*> GetSeleccion() const;
   void SeleccionaLista(std::vector<Bicho*> bichos);  // those of them who can be selected
   void ConmutaEnSeleccion(Bicho& bicho);
-  // As by his face or his key: the view goes to him if it doesn't show him, or if he was selected already.
+  // As by his face or his key: the view goes to him if it doesn't show him, or when it is done twice quickly.
   void Llama(Bicho& bicho);
   // The view goes along with who is selected; of a group, with the first for whom this is asked.
   bool EsBichoSeguido(Bicho& bicho);
@@ -70,6 +71,7 @@ class InterfazJuego final : public ReceptorVisores {
 
   Voces voces;
   RetratosAnimados retratos;
+  AvisosReserva reservas;
 
  private:
   static constexpr size_t kGrupos = 9;
@@ -101,6 +103,8 @@ class InterfazJuego final : public ReceptorVisores {
   Modo modo = Modo::Ordenes;
   Cursor cursor = Cursor::Flecha;
   Ref<Bicho> senalado, enfocado;
+  Ref<Bicho> llamado;                // last,
+  int framesLlamado = 0;             // and for how long a second call belongs to that
   Ref<Bicho> conBoton;               // whose tool got the press of the left button, and no release yet
   Ref<Bicho> seguido;                // the first of the selection,
   int32_t escenarioSeguido = -1;     // and where he was a frame ago

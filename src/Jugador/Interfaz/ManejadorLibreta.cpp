@@ -1,5 +1,6 @@
 #include "Jugador/Interfaz/ManejadorLibreta.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "Cosas/Armas/ObjetosLlevados.h"
@@ -35,6 +36,11 @@ void ManejadorLibreta::AbreLibreta() {
 void ManejadorLibreta::CuentaHallazgos(const std::vector<Bicho*>& equipo) {
   const auto& ahora = mundo->GetTiposObjeto();
   if (!conocidos) conocidos = ahora;
+  // It can wait until nobody is after them.
+  const auto enApuros = [](const Bicho* b) {
+    return b->estado & Bicho::kVisto || b->atencion.cuentas[2] > 0;
+  };
+  if (std::ranges::any_of(equipo, enApuros)) return;
   // Nothing interrupts a lesson: what is found meanwhile is told about afterwards.
   if (gestorAplicacion->GetTipoPantalla() == TipoPantalla::TutorialMision) return;
   const auto nuevos = ahora & ~std::exchange(*conocidos, ahora);

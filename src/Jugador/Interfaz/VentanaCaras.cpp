@@ -5,6 +5,7 @@
 #include "Jugador/Herramientas/ConsultasEquipo.h"
 #include "Jugador/Interfaz/EstiloPanel.h"
 #include "Jugador/Interfaz/InterfazJuego.h"
+#include "Jugador/Partida/Partida.h"
 #include "Medios/LibreriaGrafica/AreaDibujo.h"
 #include "Mundo/Bicho/Bicho.h"
 
@@ -48,6 +49,8 @@ void VentanaCaras::PintaCara(const AreaDibujo& area, const Bicho& bicho, size_t 
   const Rect todo{0, 0, kAncho, kAlto};
   const SubInterfaz* const actual = interfaz.GetPanelActual();
   const bool elegido = actual && actual->ContieneBicho(bicho);
+  constexpr int kTicksDestello = 6;
+  const bool destella = partida->GetTick() / kTicksDestello % 2 && !interfaz.reservas.Texto(bicho).empty();
   area.RellenaRect(todo, panel::kFondo);
   if (const int animada = interfaz.retratos.Cara(bicho.token); animada >= 0)
     PintaAnimada(area.Parte({2, 2, kAncho - 4, kAlto - 4}), bicho, animada);
@@ -59,7 +62,8 @@ void VentanaCaras::PintaCara(const AreaDibujo& area, const Bicho& bicho, size_t 
 
   if (!EsSeleccionable(bicho))
     area.RellenaRect(todo, Color565(40, 0, 0), kMitad);
-  else if (bicho.personaje->caraForzada == EstadoPersonaje::Cara::Dolor || bicho.estado & Bicho::kVisto)
+  else if (destella || bicho.personaje->caraForzada == EstadoPersonaje::Cara::Dolor ||
+           bicho.estado & Bicho::kVisto)
     area.RellenaRect(todo, Color565(110, 0, 0), kSuma);
   else if (!elegido)
     area.FundeColor(0.3f, 0);

@@ -3,11 +3,14 @@
 #include <utility>
 
 #include "Base/utils/Informe.h"
+#include "Gente/Equipo/ComporUsuario.h"
 #include "Jugador/Aplicacion/GestorAplicacion.h"
 #include "Jugador/Partida/Partida.h"
 #include "Mision/Intendencia/LecturaReglas.h"
 #include "Mision/Intendencia/ReglasMision.h"
 #include "Mundo/Bicho/Bicho.h"
+#include "Mundo/Bicho/DatosAliado.h"
+#include "Mundo/Bicho/Motor.h"
 #include "Mundo/Perfiles/Dificultad.h"
 
 namespace {
@@ -42,6 +45,36 @@ const FilaFin& Fila(Desenlace motivo) { return kFinales[static_cast<size_t>(moti
 
 // Who has left the world altogether won't come back either.
 bool EstaMuerto(const Bicho* bicho) { return !bicho || (bicho->estado & Bicho::kMuerto); }
+
+bool EnCamino(const Bicho& bicho) {
+  const Bicho& movil = bicho.GetTransporte() ? *bicho.GetTransporte() : bicho;
+  return movil.motor && movil.motor->GetEstado() == EstadoMotor::EnMarcha;
+}
+
+std::string Nombre(const Bicho& bicho) {
+  const uint32_t id = GetFilaDatosAliado(RosterAliados::IndiceDeBicho(bicho)).textoNombre;
+  return std::string(tablaCadenas->Tiene(id) ? std::string_view(tablaCadenas->GetTexto(id))
+                                             : std::string_view(bicho.token));
+}
+
+std::string_view TextoMuerte(const Bicho& bicho) {
+  const auto* const compor = dynamic_cast<const ComporUsuario*>(bicho.GetComportamiento());
+  if (!compor) return "MUE0";
+  switch (compor->Muerte().GetImpactoMortal()) {
+    case TipoImpacto::Pistola:
+    case TipoImpacto::Rifle:
+    case TipoImpacto::Ametralladora:
+    case TipoImpacto::Soldado: return "MUE1";
+    case TipoImpacto::RifleMira: return "MUE2";
+    case TipoImpacto::Explosion:
+    case TipoImpacto::Obus: return "MUE3";
+    case TipoImpacto::Asfixia: return "MUE4";
+    case TipoImpacto::Caida: return "MUE5";
+    case TipoImpacto::Frio: return "MUE6";
+    case TipoImpacto::Fuego: return "MUE7";
+    default: return "MUE0";
+  }
+}
 
 }  // namespace
 
@@ -96,6 +129,10 @@ void FinMision::Actualiza() {
       PideFin(Desenlace::Cumplida);
     else if (!reglas.demo.Corre())
       Decide(veredicto);
+    // Nobody has to be told to bring those who are coming.
+    constexpr int32_t kTicksParado = 50;
+    if (pendiente == Desenlace::FaltanPorHuir && veredicto.vienenTodos)
+      ticksPendientes = std::max(ticksPendientes, kTicksParado);
   }
   if (pendiente && --ticksPendientes <= 0) Muestra(*std::exchange(pendiente, {}));
 }
@@ -136,6 +173,7 @@ void FinMision::JuzgaHuida(Veredicto& v) const {
     if (!vip.tieneQueHuir) continue;
     const Bicho* b = vip.quien.Get();
     const bool huido = haySalida && b && (vehiculo ? b->GetTransporte() == transporte : aSalvo(b));
+    v.vienenTodos &= huido || (b && EnCamino(*b));
     v.algunoHuido |= huido;
     v.todosHuidos &= huido;
     v.todosEnZona &= enZona(b);
@@ -187,9 +225,23 @@ void FinMision::Muestra(Desenlace motivo) {
   mostrado = motivo;
   if (!gestorAplicacion) return;
   const FilaFin& fila = Fila(motivo);
-  gestorAplicacion->PideResultado({fila.pagina, fila.texto.empty()
-                                                    ? partida->GetTextos().GetTexto(textoAborto)
-                                                    : tablaCadenas->GetTextoPorClave(fila.texto)});
+  gestorAplicacion->PideResultado(
+      {fila.pagina, (fila.texto.empty() ? partida->GetTextos().GetTexto(textoAborto)
+                                        : tablaCadenas->GetTextoPorClave(fila.texto)) +
+                        Quienes(motivo)});
+}
+
+std::string FinMision::Quienes(Desenlace motivo) const {
+  std::string texto;
+  for (const Vip& vip : vips) {
+    const Bicho* const b = vip.quien.Get();
+    if (!b) continue;
+    if (motivo == Desenlace::FaltanPorHuir && vip.tieneQueHuir && !reglas.zonas.BichoEnZona(b, zonaHuida))
+      texto += " " + Nombre(*b) + " " + tablaCadenas->GetTextoO("MUEF", "is still missing.");
+    if ((motivo == Desenlace::VipMuerto || motivo == Desenlace::VipsCaidos) && EstaMuerto(b))
+      texto += " " + Nombre(*b) + " " + tablaCadenas->GetTextoO(TextoMuerte(*b), "has been killed.");
+  }
+  return texto;
 }
 
 void FinMision::Serializa(FlujoMemoria& flujo) {

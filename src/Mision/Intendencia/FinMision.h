@@ -4,6 +4,7 @@
 
 #include <array>
 #include <optional>
+#include <string>
 #include <vector>
 
 #include "Mision/Intendencia/ReferenciaBicho.h"
@@ -61,6 +62,7 @@ class FinMision {
   struct Veredicto {
     bool vipsCaidos = true, vipMuerto = false, vehiculoDestruido = false;
     bool algunoHuido = false, todosHuidos = true, todosEnZona = true;  // of those who have to
+    bool vienenTodos = true;                                           // who aren't there yet
     bool abortado = false, exito = false, objetivosCumplidos = false;
   };
 
@@ -69,6 +71,7 @@ class FinMision {
   void Decide(const Veredicto& v);
   void Gana();
   void Muestra(Desenlace motivo);
+  std::string Quienes(Desenlace motivo) const;  // whom it is about, in words
 
   ReglasMision& reglas;
   std::vector<Vip> vips;

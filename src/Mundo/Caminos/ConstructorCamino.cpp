@@ -13,9 +13,7 @@
 
 using namespace caminos;
 
-namespace {
-
-// The first piece that reaches to the left of the line; -1 for an edge without any.
+// The first that reaches to the left of the line.
 int32_t PiezaBordeCruzada(const BordeSector& borde, Punto2 desde, Punto2 direccion) {
   const auto cual = std::ranges::find_if(borde.tramos, [&](const TramoBorde& t) {
     return ProductoCruz(direccion, t.inicio.punto - desde) > 0 ||
@@ -23,6 +21,8 @@ int32_t PiezaBordeCruzada(const BordeSector& borde, Punto2 desde, Punto2 direcci
   });
   return cual == borde.tramos.end() ? -1 : static_cast<int32_t>(cual - borde.tramos.begin());
 }
+
+namespace {
 
 void ConstruyeCaminoDirecto(const Trayecto& trayecto, const TrazadoCamino& trazado, CaminoPathTool& camino) {
   camino.elementos.push_back({.paso = {.sector = trayecto.inicio.sector}, .punto = trayecto.inicio.punto});

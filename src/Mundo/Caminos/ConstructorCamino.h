@@ -5,6 +5,10 @@
 #include "Mundo/Caminos/Movilidad.h"
 
 class Bicho;
+struct BordeSector;
+
+// The free piece of the edge by which a line crosses it; -1 for an edge without any.
+int32_t PiezaBordeCruzada(const BordeSector& borde, Punto2 desde, Punto2 direccion);
 
 struct TrazadoCamino {
   Movilidad movilidad = Movilidad::Aliado;

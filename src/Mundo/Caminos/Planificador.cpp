@@ -5,6 +5,7 @@
 #include "Mundo/Bicho/Bicho.h"
 #include "Mundo/Caminos/BusquedaRuta.h"
 #include "Mundo/Caminos/CaminosMundo.h"
+#include "Mundo/Caminos/ConstructorCamino.h"
 #include "Mundo/Caminos/Transitabilidad.h"
 #include "Mundo/Mundo.h"
 #include "Mundo/Suelo/Escenario.h"
@@ -89,12 +90,52 @@ bool EscribeDirecto(const PosicionMundo& inicio, const PosicionMundo& fin, Traye
   return trayecto.directo = true;
 }
 
+// As the search does it: off a quay he jumps, and from a shore he wades in.
+bool SaltaAlAgua(const PeticionRuta& p, const BordeSector& borde) {
+  return (p.flags & FL_USA_SALTO_DE_ACANTILADOS_A_AGUA) && !(borde.opciones & BordeSector::kNoSaltable) &&
+         (borde.opciones & BordeSector::kBajada || borde.escalon <= 0.1f);
+}
+
+// Straight from land into the water: by steps, since it has to be known where he goes in.
+bool PlanificaEntradaAlAgua(const PeticionRuta& p, const PosicionMundo& fin, Trayecto& trayecto) {
+  RecorridoSegmento recorrido;
+  recorrido.Inicia3D(p.inicio.punto, fin.punto, p.inicio.sector);
+  PasoTrayecto paso{.sector = p.inicio.sector};
+  bool puede = true;
+  while (puede && recorrido.Avanza()) {
+    const BordeSector& borde = *recorrido.Borde();
+    const Sector &antes = *recorrido.Anterior(), &ahora = *recorrido.Actual();
+    paso.salida = borde.Numero();
+    paso.pieza = PiezaBordeCruzada(borde, EnPlanta(recorrido.Inicio()), EnPlanta(recorrido.Direccion()));
+    trayecto.pasos.push_back(paso);
+    if (ahora.EsAgua() && antes.suelo == TipoSuelo::Tierra) {
+      puede = SaltaAlAgua(p, borde);
+      paso.tipo = TipoPaso::Bajada;
+      paso.objeto = paso.salida;
+      trayecto.pasos.push_back(paso);
+    }
+    puede &= !antes.EsAgua() || ahora.EsAgua();
+    paso = {.sector = recorrido.Actual()};
+  }
+  if (!puede) {
+    trayecto.Vacia();
+    return false;
+  }
+  trayecto.pasos.push_back(paso);
+  trayecto.inicio = p.inicio;
+  trayecto.fin = fin;
+  trayecto.coste = Distancia(p.inicio.punto, fin.punto);
+  return true;
+}
+
 bool PlanificaDirecto(Bicho& bicho, const PeticionRuta& p, Trayecto& trayecto) {
   if (p.inicio.sector->escenario != p.fin.sector->escenario) return false;
   const PasoRecto paso = AndaRecto(bicho, p);
   const auto fin = paso ? p.fin : UmbralEquivalente(p, paso);
-  return fin && RectaAdmisible(p, fin->punto, GetFilaMovilidad(p.movilidad)->Es(FilaMovilidad::kAnfibio)) &&
-         EscribeDirecto(p.inicio, *fin, trayecto);
+  if (!fin || !RectaAdmisible(p, fin->punto, false)) return false;
+  return GetFilaMovilidad(p.movilidad)->Es(FilaMovilidad::kAnfibio) && !RectaAdmisible(p, fin->punto, true)
+             ? PlanificaEntradaAlAgua(p, *fin, trayecto)
+             : EscribeDirecto(p.inicio, *fin, trayecto);
 }
 
 }  // namespace

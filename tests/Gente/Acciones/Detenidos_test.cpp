@@ -2,6 +2,7 @@
 #include "Gente/Acciones/EntornoAcciones.h"
 #include "Gente/Patrullas/EntePatrulla.h"
 #include "Mision/Intendencia/ReglasMision.h"
+#include "Mundo/Bicho/DatosPuertaSector.h"
 #include "Mundo/Geometria/PosicionNombrada.h"
 
 class Detenidos : public EntornoAcciones {};
@@ -20,4 +21,16 @@ TEST_F(Detenidos, EachHasACellOfHisOwnAndWithNobodyLeftOutsideTheMissionIsLost) 
   Quien().Mensaje(CodigoMensaje::INTERACTUAR);
   Corre(1);
   EXPECT_EQ(Animacion("BREVANE"), "LEVANTARSE_DE_AUTODETENIDO");
+}
+
+TEST_F(Detenidos, ThePrisonIsLockedBehindThem) {
+  ASSERT_TRUE(Juega("ADUANA"));
+  Quien("ESPIA").MueveA(En(200, 395), 0);
+  Hasta([] { return Quien("ESPIA").estado & Bicho::kDesvalido; });
+  Corre(30);
+  for (const char* puerta : {"OFICINA", "CELDA"}) {
+    const auto& datos = *Quien(puerta).Datos<DatosPuertaSector>();
+    EXPECT_EQ(datos.estadoPublico, DatosPuertaSector::Estado::Cerrada) << puerta;
+    EXPECT_EQ(datos.bloqueada, Quien(puerta).token == "CELDA");
+  }
 }

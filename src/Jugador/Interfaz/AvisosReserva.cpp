@@ -1,0 +1,36 @@
+#include "Jugador/Interfaz/AvisosReserva.h"
+
+#include <algorithm>
+
+#include "Base/utils/TablaCadenas.h"
+#include "Jugador/Aplicacion/GestorAplicacion.h"
+#include "Jugador/Interfaz/EstiloPanel.h"
+#include "Mundo/Bicho/Bicho.h"
+#include "Mundo/Bicho/EstadoPersonaje.h"
+
+// What is low warns only once it sinks: allies without a grip of their own have none at all times.
+void AvisosReserva::Actualiza(const std::vector<Bicho*>& gente) {
+  constexpr float kEscasa = 45;  // per cent; enough to come up from the bottom
+  std::erase_if(fichas, [](const Ficha& f) { return !f.quien; });
+  for (Bicho* const bicho : gente) {
+    const EstadoPersonaje& estado = *bicho->personaje;
+    const std::array<float, kReservas> ahora{estado.aire, estado.agarre, estado.calor};
+    auto f = std::ranges::find_if(fichas, [&](const Ficha& ficha) { return ficha.quien == bicho; });
+    if (f == fichas.end()) f = fichas.insert(f, {Ref<Bicho>(bicho), ahora, -1});
+    if (f->escasa >= 0 && (ahora[f->escasa] > f->antes[f->escasa] || bicho->estado & Bicho::kFueraDeJuego))
+      f->escasa = -1;
+    for (int i = 0; i < kReservas && f->escasa < 0; ++i)
+      if (ahora[i] < f->antes[i] && ahora[i] < kEscasa) {
+        f->escasa = i;
+        gestorAplicacion->Avisa(Texto(*bicho));
+      }
+    f->antes = ahora;
+  }
+}
+
+std::string AvisosReserva::Texto(const Bicho& bicho) const {
+  constexpr std::array<std::string_view, kReservas> kTextos{"RAIR", "RAGA", "RCAL"};
+  const auto f = std::ranges::find_if(fichas, [&](const Ficha& ficha) { return ficha.quien == &bicho; });
+  if (f == fichas.end() || f->escasa < 0) return {};
+  return panel::Nombre(bicho) + " " + tablaCadenas->GetTextoO(kTextos[f->escasa], "is in danger.");
+}

@@ -1,0 +1,100 @@
+// What the campaign's missions tell a player in time.
+#include "EntornoInterfaz.h"
+#include "Mision/Intendencia/ReglasMision.h"
+#include "Mundo/Suelo/Escenario.h"
+
+namespace {
+
+class Campana : public EntornoInterfaz {
+ protected:
+  static Vector3 Vista() {
+    return partida->GetVentanas()->Visores().Activo()->camara.LugarActual().sitio.punto;
+  }
+  static PosicionMundo En(const Vector3& p) {
+    return {p, mundo->GetEscenario(0)->GetSectorEnPunto(EnPlanta(p))};
+  }
+  static void Manda(std::string_view quien, VerboOrden verbo, Operandos operandos = {}) {
+    partida->ordenes.Emite(Quien(quien), {verbo, false, 0, operandos});
+  }
+  void Empieza(const char* mision) {
+    Juega(mision, {});
+    gestorAplicacion->PideJuego();
+    Frames(3);
+  }
+  // Where the view shows it.
+  Cursor Sobre(const Vector3& p) {
+    partida->GetVentanas()->Visores().Activo()->camara.CentraEn(p);
+    Frames(15);
+    Senala(Pixel(p));
+    Frames(1);
+    return CursorActual();
+  }
+};
+
+}  // namespace
+
+TEST_F(Campana, ThePointerKnowsWhereNobodyGetsOnFoot) {
+  Empieza("MUELLE");
+  Tecla('2');
+  EXPECT_EQ(Sobre({640, 560, 0}), Cursor::Suelo);
+  Quien("RATERO").MueveA(En({745, 400, 81}), 0);
+  EXPECT_EQ(Sobre({640, 560, 0}), Cursor::SinPaso);
+  EXPECT_EQ(Sobre({700, 420, 80}), Cursor::Suelo) << "about the roof";
+}
+
+TEST_F(Campana, APrisonerBehindALockedDoorIsFreedOnceThatIsOpenAndKeepsTheOthersKeys) {
+  Empieza("ADUANA");
+  Tecla('3');
+  EXPECT_EQ(Seleccion(), "RATERO");
+  const Vector3 preso = Quien("LANCHERO").GetPosicion() + Vector3{0, 0, 20};
+  EXPECT_EQ(Sobre(preso), Cursor::Encerrado);
+  Quien("CELDA").Mensaje(CodigoMensaje::FUERZA_CERRADURA);
+  EXPECT_EQ(Sobre(preso), Cursor::Habla);
+
+  Quien("RATERO").MueveA(En({640, 580, 0}), 0);
+  Manda("RATERO", VerboOrden::INTERACTUO_CONTIGO, operandos::Objetivo{&Quien("LANCHERO")});
+  ASSERT_TRUE(Hasta([] { return Interfaz().GetOfrecidos().size() == 4; }));
+  EXPECT_EQ(Interfaz().GetOfrecidos().back(), &Quien("LANCHERO"));
+}
+
+TEST_F(Campana, OneCallChoosesAndASecondQuickOneCentres) {
+  Empieza("POZO");
+  const Vector3 antes = Vista();
+  for (int i = 0; i < 2; ++i) {
+    Tecla('1');
+    Frames(20);
+  }
+  EXPECT_EQ(Vista(), antes);
+  Tecla('1');
+  Tecla('1');
+  Frames(40);
+  EXPECT_NE(Vista(), antes);
+}
+
+TEST_F(Campana, WhoRunsOutOfAirIsSpokenOfWhileHeCanBeSaved) {
+  Empieza("PRESA");
+  Bicho& osk = Quien("LANCHERO");
+  osk.MueveA(En({280, 520, 0}), 0);
+  Manda("LANCHERO", VerboOrden::NADA_A_PUNTO, operandos::Punto{En({340, 520, 0})});
+  ASSERT_TRUE(Hasta([&] { return osk.estadoFisico == EstadoFisico::Nadando; }));
+  Frames(30);
+  Manda("LANCHERO", VerboOrden::SUMERGETE);
+  ASSERT_TRUE(Hasta([&] { return !Interfaz().reservas.Texto(osk).empty(); }, 600));
+  EXPECT_GT(osk.personaje->aire, 30);
+  EXPECT_TRUE(gestorAplicacion->HayAviso());
+  Manda("LANCHERO", VerboOrden::EMERGE);
+  EXPECT_TRUE(Hasta([&] { return Interfaz().reservas.Texto(osk).empty(); }));
+}
+
+TEST_F(Campana, NobodyIsToldToBringThoseWhoAreComing) {
+  Empieza("PRESA");
+  for (const char* quien : {"LANCHERO", "ARTIFICIERO", "BREVANE"}) Quien(quien).MueveA(En({60, 350, 0}), 0);
+  for (const char* motor : {"MOT1", "MOT2"}) mundo->Reglas().LanzaEvento(Id4(motor));
+  const auto avisado = [] { return mundo->Reglas().finMision.Mostrado() == Desenlace::FaltanPorHuir; };
+  for (const Vector3& meta : {Vector3{270, 640, 0}, Vector3{150, 530, 0}, Vector3{270, 640, 0}}) {
+    Manda("RATERO", VerboOrden::VETE_A_PUNTO, operandos::Punto{En(meta)});
+    ASSERT_TRUE(Hasta([&] { return Distancia("RATERO", meta) < 10; }));
+    EXPECT_FALSE(avisado());
+  }
+  EXPECT_TRUE(Hasta(avisado));
+}
