@@ -203,15 +203,16 @@ TEST_F(TreparPostes, SteeredAgainstAMastOnTheCableHeIsSteeredBackAgain) {
   EXPECT_NEAR(Quien().GetPosicion().x, 380, 3);
   dirige(mates::DeGrados(180));
   EXPECT_LT(Quien().GetPosicion().x, 300);
+}
 
-  TEST_F(EntornoAcciones, AClickOnTheRiverLeadsStraightIn) {
-    ASSERT_TRUE(Juega("MUELLE"));
-    Bicho& wick = Quien("RATERO");
-    wick.MueveA(En(740, 310), 0);
-    Ordena(NADA_A_PUNTO, operandos::Punto{En(740, 150)}, false, "RATERO");
-    for (int i = 0; i < 200 && wick.estadoFisico != EstadoFisico::Nadando; ++i) {
-      Corre(1);
-      ASSERT_NEAR(wick.GetPosicion().x, 740, 15);
-    }
-    EXPECT_EQ(wick.estadoFisico, EstadoFisico::Nadando);
+TEST_F(EntornoAcciones, AClickOnTheRiverLeadsStraightIn) {
+  ASSERT_TRUE(Juega("MUELLE"));
+  Bicho& wick = Quien("RATERO");
+  wick.MueveA(En(740, 310), 0);
+  Ordena(NADA_A_PUNTO, operandos::Punto{En(740, 150)}, false, "RATERO");
+  for (int i = 0; i < 200 && wick.estadoFisico != EstadoFisico::Nadando; ++i) {
+    Corre(1);
+    ASSERT_NEAR(wick.GetPosicion().x, 740, 15);
   }
+  EXPECT_EQ(wick.estadoFisico, EstadoFisico::Nadando);
+}
