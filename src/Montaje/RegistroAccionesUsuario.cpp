@@ -1,5 +1,6 @@
 #include "Cosas/Escondites/AccionesEsconderse.h"
 #include "Cosas/Vehiculos/AccionesTripulacion.h"
+#include "Gente/Acciones/AUDeslumbrar.h"
 #include "Gente/Acciones/AUDetenido.h"
 #include "Gente/Acciones/AUManejarExplosivos.h"
 #include "Gente/Acciones/AUUsarVehiculo.h"

@@ -14,6 +14,7 @@
 #include "Cosas/Decorado/Alambradas.h"
 #include "Cosas/Decorado/ComporBombillaMovil.h"
 #include "Cosas/Decorado/ComporEscala.h"
+#include "Cosas/Decorado/ComporEspejo.h"
 #include "Cosas/Decorado/ComporGancho.h"
 #include "Cosas/Decorado/ComporGenerico.h"
 #include "Cosas/Decorado/ComporInterruptor.h"

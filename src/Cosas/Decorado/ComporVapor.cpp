@@ -86,10 +86,3 @@ void ComporVapor::SerializaCampos(FlujoMemoria& flujo) {
   flujo.Campos(cuenta, cuentaSoplo, ticksSoplo, pedido, marcaSector);
   lugares::Serializa(flujo, victimas);
 }
-
-bool ComporEspejo::Lee(const ElementoNotacion&) {
-  datos.ticksDeslumbrado = EnteroGlobal("TICKS_DESLUMBRADO");
-  return true;
-}
-
-void ComporEspejo::SerializaCampos(FlujoMemoria& flujo) { flujo.Campo(datos.ticksDeslumbrado); }

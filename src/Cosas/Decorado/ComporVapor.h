@@ -1,4 +1,4 @@
-// The steam vent, which kills whoever touches it while it blows; and the mirror, which only dazzles.
+// The steam vent, which kills whoever touches it while it blows.
 #pragma once
 
 #include <vector>
@@ -27,14 +27,4 @@ class ComporVapor final : public ComporDecorado<TipoBicho::VAPOR> {
   bool pedido = false;
   bool marcaSector = false;  // for routes to keep out of it, once it has blown for a while
   std::vector<Ref<Bicho>> victimas;
-};
-
-struct DatosEspejo : DatosTipo {
-  int32_t ticksDeslumbrado = 100;
-};
-
-class ComporEspejo final : public ComporDecorado<TipoBicho::ESPEJO, DatosEspejo> {
-  bool Lee(const ElementoNotacion& definicion) override;
-  void Vincula() override { dueno->clasesRecogida |= kRecogidaObjeto; }
-  void SerializaCampos(FlujoMemoria& flujo) override;
 };

@@ -4,7 +4,6 @@
 #include <array>
 
 #include "Cosas/Decorado/ComporTelefono.h"
-#include "Cosas/Decorado/ComporVapor.h"
 #include "Gente/Equipo/ComporTraje.h"
 #include "Gente/Equipo/ComporUsuario.h"
 #include "Mundo/Bicho/Avisos/Drama.h"
@@ -36,8 +35,6 @@ constexpr auto kTrajes = std::to_array<FilaTraje>({
     {USA_DISFRAZ_OFICIALNIEVE, Uniforme(Rango::Oficial, true)},
     {USA_DISFRAZ_SOLDADO_JAPONES, {TipoTraje::Uniforme, Rango::Soldado, {}, true}},
 });
-
-constexpr FilaActuar kDeslumbrar{.accion = {IdAccion::Deslumbrar}, .gestos = FilaActuar::De(ANIM_SENALAR)};
 
 }  // namespace
 
@@ -208,21 +205,4 @@ bool AUUsarTelefono::RecibeMensaje(CodigoMensaje codigo, ParametroMensaje parame
 void AUUsarTelefono::Deshace() {
   if (fase == Fase::Esperando && Objetivo()) Objetivo()->Mensaje(CodigoMensaje::TELEFONO_CUELGA);
   compor->PararAnimacion();
-}
-
-// --- A mirror ---
-
-AUDeslumbrar::AUDeslumbrar() : AccionConObjeto(kDeslumbrar, TipoBicho::ESPEJO, Habilidad::Ninguna) {}
-
-void AUDeslumbrar::Empieza() {
-  const Bicho* soldado = Objetivo();
-  if (!Herramienta() || !soldado || soldado->GetEscenario() != Actor().GetEscenario()) return;
-  compor->GirarHaciaPos(soldado->GetPosicion());
-  Entra(Fase::Girando);
-}
-
-void AUDeslumbrar::HazEfecto(Bicho& objetivo) {
-  if (const auto* espejo = Herramienta() ? Herramienta()->Datos<DatosEspejo>() : nullptr)
-    objetivo.Mensaje(CodigoMensaje::DESLUMBRADO,
-                     static_cast<uint32_t>(std::max(espejo->ticksDeslumbrado, 0)));
 }

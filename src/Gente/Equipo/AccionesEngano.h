@@ -1,4 +1,4 @@
-// The actions that get the better of a soldier without a fight: a disguise, a chat, a call, a mirror.
+// The actions that get the better of a soldier without a fight: a disguise, a chat, a call.
 #pragma once
 
 #include "Gente/Acciones/AccionesObjetos.h"
@@ -66,14 +66,4 @@ class AUUsarTelefono final : public AccionTrato {
   void Sigue(Bicho& telefono) override;
   void Deshace() override;
   void Cuelga();
-};
-
-// From where he stands.
-class AUDeslumbrar final : public AccionConObjeto {
- public:
-  AUDeslumbrar();
-
- private:
-  void Empieza() override;
-  void HazEfecto(Bicho& objetivo) override;
 };

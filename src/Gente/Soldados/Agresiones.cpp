@@ -2,7 +2,7 @@
 #include "Cuerpo/Animadores/Animador.h"
 #include "Cuerpo/Habitaculos/UsaHabitaculo.h"
 #include "Cuerpo/Peaton/MotorPeaton.h"
-#include "Gente/Soldados/Actividades.h"
+#include "Gente/Soldados/SinSentido.h"
 #include "Mundo/Mundo.h"
 
 namespace {
@@ -114,66 +114,6 @@ class Distraido final : public Actividad {
 
  private:
   bool mandado = false;  // to go or look somewhere; he doesn't turn back then
-};
-
-// In which he notices nothing.
-class SinSentido : public Actividad {
- public:
-  void Termina() override { VuelveEnSi(); }
-
- protected:
-  using Actividad::Actividad;
-
-  void PierdeElSentido() {
-    disparador.EnfundarYa();
-    vigilador.Parar();
-    sentidos.SetActivos(false);
-  }
-
-  void VuelveEnSi() {
-    vigilador.ActivarConoVista();
-    sentidos.SetActivos(true);
-  }
-
-  void Yace(IdAnimacion animacion) {
-    if (MotorPeaton* peaton = Peaton()) peaton->PonFormaPorIndice(MotorPeaton::kFormaTumbada);
-    soldado.LanzarAnimacion(animacion, false);
-    dueno.ActivaCacheAnimacion();
-  }
-
-  void SigueYaciendo(IdAnimacion animacion) {
-    if (HaDejadoDeYacer(dueno, animacion)) Yace(animacion);
-  }
-
-  void SeLevanta(IdAnimacion animacion) {
-    dueno.QuitaCacheAnimacion();
-    movimiento.CambiarPosturaASaco(Postura::Normal);
-    if (MotorPeaton* peaton = Peaton()) peaton->PonFormaPorPostura();
-    soldado.LanzarAnimacion(animacion);
-  }
-
-  void SeTambalea() {
-    soldado.LanzarAnimacion(
-        SegunPostura(ANIM_TAMBALEO_BORRACHO, ANIM_TAMBALEO_BORRACHO_ARROD, ANIM_TAMBALEO_BORRACHO_TUMB));
-  }
-
-  void BuscaAlCulpable() {
-    soldado.Alertarse();
-    soldado.Empezar(IdActividad::Inspeccionar);
-  }
-
-  void MuereEnvenenado() {
-    EnviaImpacto(dueno, {Impacto(TipoImpacto::Mortal), &dueno, nullptr, dueno.GetLugar()});
-  }
-
-  // The third one kills him.
-  void TomaOtraDosis() {
-    if (soldado.dosisVeneno >= 2) return MuereEnvenenado();
-    cuenta += soldado.Parametro(soldado.dosisVeneno++ == 0 ? "TICKS_DURACION_PRIMERA_DOSIS_VENENO"
-                                                           : "TICKS_DURACION_SEGUNDA_DOSIS_VENENO");
-  }
-
-  MotorPeaton* Peaton() const { return dueno.motor ? dueno.motor->Peaton() : nullptr; }
 };
 
 // The message that has started it is passed on to it, and tells how he falls; ATONTAR's number, unless 0, for
@@ -425,35 +365,12 @@ class Muerto final : public Actividad {
   int32_t duracion = 0;
 };
 
-// By a mirror. He stays on his feet; the message that began it says for how long.
-class Deslumbrado final : public SinSentido {
-  static constexpr std::array kEstados{kInmovil};
-
- public:
-  explicit Deslumbrado(ComporAlemanScript& s) : SinSentido(s, kEstados) {}
-
-  void Empieza() override {
-    Entra(0);
-    PierdeElSentido();
-    soldado.PonIcono(IconoExpresion::Sorpresa);
-  }
-
-  void Actualiza() override {
-    if (SeAgota()) Fin();
-  }
-
-  void ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parametro) override {
-    if (codigo == CodigoMensaje::DESLUMBRADO) cuenta = static_cast<int32_t>(parametro.Numero());
-  }
-};
-
 }  // namespace
 
 ACTIVIDAD(Herido, Herido)
 ACTIVIDAD(Esquivar, Esquivar)
 ACTIVIDAD(Sujeto, Sujeto)
 ACTIVIDAD(Distraido, Distraido)
-ACTIVIDAD(Deslumbrado, Deslumbrado)
 ACTIVIDAD(Aturdido, Aturdido)
 ACTIVIDAD(Atado, Atado)
 ACTIVIDAD(Envenenado, Envenenado)
