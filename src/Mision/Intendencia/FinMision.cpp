@@ -236,7 +236,9 @@ std::string FinMision::Quienes(Desenlace motivo) const {
   for (const Vip& vip : vips) {
     const Bicho* const b = vip.quien.Get();
     if (!b) continue;
-    if (motivo == Desenlace::FaltanPorHuir && vip.tieneQueHuir && !reglas.zonas.BichoEnZona(b, zonaHuida))
+    const bool fuera =
+        vehiculo ? b->GetTransporte() == vehiculo->Get() : reglas.zonas.BichoEnZona(b, zonaHuida);
+    if (motivo == Desenlace::FaltanPorHuir && vip.tieneQueHuir && !fuera)
       texto += " " + Nombre(*b) + " " + tablaCadenas->GetTextoO("MUEF", "is still missing.");
     if ((motivo == Desenlace::VipMuerto || motivo == Desenlace::VipsCaidos) && EstaMuerto(b))
       texto += " " + Nombre(*b) + " " + tablaCadenas->GetTextoO(TextoMuerte(*b), "has been killed.");
