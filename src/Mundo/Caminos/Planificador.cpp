@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "Base/utils/Distancia.h"
 #include "Mundo/Bicho/Bicho.h"
 #include "Mundo/Caminos/BusquedaRuta.h"
 #include "Mundo/Caminos/CaminosMundo.h"
