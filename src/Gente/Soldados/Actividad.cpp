@@ -110,12 +110,12 @@ void Actividad::Serializa(FlujoMemoria& flujo) {
 
 void Actividad::Entra(int32_t nuevo) {
   estado = nuevo;
-  const FilaEstado& fila = estados[static_cast<size_t>(estado)];
+  const Disposicion& disposicion = estados[static_cast<size_t>(estado)].disposicion;
   dueno.marcas &= ~kMarcaApuntando;
-  sentidos.Filtra(fila.umbral, fila.ignorados);
-  if (fila.mirada == Mirada::Barre) vigilador.Barrer();
-  if (fila.mirada == Mirada::Reposa) vigilador.Reposo();
-  soldado.AvisaMotor(!fila.quieto);
+  sentidos.Filtra(disposicion.umbral, disposicion.ignorados);
+  if (disposicion.mirada == Mirada::Barre) vigilador.Barrer();
+  if (disposicion.mirada == Mirada::Reposa) vigilador.Reposo();
+  soldado.AvisaMotor(!disposicion.quieto);
 }
 
 void Actividad::Fin() { soldado.FinDeRutina(); }
@@ -131,9 +131,15 @@ IdAnimacion Actividad::SegunPostura(IdAnimacion dePie, IdAnimacion arrodillado, 
   return ::SegunPostura(dueno, dePie, arrodillado, tumbado);
 }
 
-bool Actividad::VieneDeCombatir() const {
+bool Actividad::EntraEnCombate() {
   using enum IdActividad;
-  return anterior == Perseguir || anterior == DispararDesdeElSitio || anterior == soldado.GetActividad();
+  constexpr int32_t kTicksIcono = 15;
+  sentidos.enCombate = true;
+  soldado.MarcarAtencion(ComporAlemanScript::Atencion::Persigue, blanco.bicho);
+  if (anterior == Perseguir || anterior == DispararDesdeElSitio || anterior == soldado.GetActividad())
+    return false;
+  soldado.PonIcono(IconoExpresion::Admiracion, kTicksIcono);
+  return true;
 }
 
 bool Actividad::PasaARegistrarlo() {

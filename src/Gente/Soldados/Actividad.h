@@ -1,6 +1,7 @@
 // One thing that an enemy soldier does: the base of his routines, and of all else that keeps him busy.
 #pragma once
 
+#include <array>
 #include <memory>
 #include <span>
 
@@ -86,11 +87,15 @@ enum class IdActividad : int32_t {
 enum class Mirada { Barre, Reposa, Sigue };
 
 // What holds while an activity is in one of its states.
-struct FilaEstado {
+struct Disposicion {
   Mirada mirada;
   TipoEstimulo umbral = TipoEstimulo::Ninguno;  // what is less urgent doesn't reach him
   uint64_t ignorados = 0;
   bool quieto = false;  // he doesn't step aside for others
+};
+struct FilaEstado {
+  int32_t estado;
+  Disposicion disposicion;
 };
 
 // It ends when the soldier starts another one, which may be in the middle of one of its own calls: it is kept
@@ -112,6 +117,13 @@ class Actividad {
  protected:
   static constexpr bool kQuieto = true, kCuentaDeteccion = true;
 
+  // The table of a subclass, with a row for each of its states in their order.
+  template <size_t N>
+  static consteval std::array<FilaEstado, N> Estados(const FilaEstado (&filas)[N]) {
+    for (size_t i = 0; i < N; ++i)
+      if (filas[i].estado != static_cast<int32_t>(i)) throw "a row isn't at its state's place";
+    return std::to_array(filas);
+  }
   Actividad(ComporAlemanScript& soldado, std::span<const FilaEstado> estados);
 
   void Entra(int32_t nuevo);         // an index of its states
@@ -128,8 +140,8 @@ class Actividad {
   IdAnimacion SegunPostura(IdAnimacion dePie, IdAnimacion arrodillado, IdAnimacion tumbado) const;
   bool SeAgota() { return cuenta <= 0 || --cuenta == 0; }
 
-  bool VieneDeCombatir() const;  // so that an intruder is no surprise to him
-  bool PasaARegistrarlo();       // his target, if it has become a thing to search
+  bool EntraEnCombate();    // he has seen his target; true if it takes him by surprise
+  bool PasaARegistrarlo();  // his target, if it has become a thing to search
 
   // These end it, and answer false, when the target is in another scenario.
   bool MiraAlBicho(uint32_t opcionesCono);

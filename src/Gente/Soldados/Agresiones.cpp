@@ -8,11 +8,11 @@
 namespace {
 
 using Voz = ComporAlemanScript::Voz;
-constexpr FilaEstado kInmovil{Mirada::Sigue, TipoEstimulo::Ninguno, 0, true};
+constexpr Disposicion kInmovil{Mirada::Sigue, TipoEstimulo::Ninguno, 0, true};
 
 // Until his life has said what came of the hit. Then he turns on whoever it was.
 class Herido final : public Actividad {
-  static constexpr std::array kEstados{kInmovil};
+  static constexpr auto kEstados = Estados({{0, kInmovil}});
 
  public:
   explicit Herido(ComporAlemanScript& s) : Actividad(s, kEstados) {}
@@ -34,7 +34,7 @@ class Herido final : public Actividad {
 
 // Out of the way of a vehicle that is about to run him over.
 class Esquivar final : public Actividad {
-  static constexpr std::array kEstados{FilaEstado{Mirada::Barre}};
+  static constexpr auto kEstados = Estados({{0, {Mirada::Barre}}});
 
  public:
   explicit Esquivar(ComporAlemanScript& s) : Actividad(s, kEstados) {}
@@ -53,7 +53,7 @@ class Esquivar final : public Actividad {
 };
 
 class Sujeto final : public Actividad {
-  static constexpr std::array kEstados{kInmovil};
+  static constexpr auto kEstados = Estados({{0, kInmovil}});
 
  public:
   explicit Sujeto(ComporAlemanScript& s) : Actividad(s, kEstados) {}
@@ -76,7 +76,7 @@ class Sujeto final : public Actividad {
 
 // By somebody who has to keep it up every tick. Only an enemy takes his mind off it.
 class Distraido final : public Actividad {
-  static constexpr std::array kEstados{FilaEstado{Mirada::Reposa, TipoEstimulo::Denunciado, 0, kQuieto}};
+  static constexpr auto kEstados = Estados({{0, {Mirada::Reposa, TipoEstimulo::Denunciado, 0, kQuieto}}});
   static constexpr int32_t kTicksDeGracia = 5;
 
  public:
@@ -120,7 +120,13 @@ class Distraido final : public Actividad {
 // how long. One who is drugged doesn't come round by himself.
 class Aturdido final : public SinSentido {
   enum { kGolpeado, kCayendo, kTendido, kDespertando, kTropezando };
-  static constexpr std::array kEstados{kInmovil, kInmovil, kInmovil, kInmovil, kInmovil};
+  static constexpr auto kEstados = Estados({
+      {kGolpeado, kInmovil},
+      {kCayendo, kInmovil},
+      {kTendido, kInmovil},
+      {kDespertando, kInmovil},
+      {kTropezando, kInmovil},
+  });
 
  public:
   explicit Aturdido(ComporAlemanScript& s) : SinSentido(s, kEstados) {}
@@ -207,7 +213,11 @@ class Aturdido final : public SinSentido {
 // Until a comrade frees him. Meanwhile he can be carried off.
 class Atado final : public SinSentido {
   enum { kSiendoAtado, kTendido, kSoltandose };
-  static constexpr std::array kEstados{kInmovil, kInmovil, kInmovil};
+  static constexpr auto kEstados = Estados({
+      {kSiendoAtado, kInmovil},
+      {kTendido, kInmovil},
+      {kSoltandose, kInmovil},
+  });
 
  public:
   explicit Atado(ComporAlemanScript& s) : SinSentido(s, kEstados) {}
@@ -263,8 +273,12 @@ class Atado final : public SinSentido {
 // The first dose makes him reel, the second knocks him out, the third kills him.
 class Envenenado final : public SinSentido {
   enum { kTambaleandose, kDesmayandose, kMuriendo, kReponiendose };
-  static constexpr std::array kEstados{kInmovil, kInmovil, kInmovil,
-                                       FilaEstado{Mirada::Sigue, TipoEstimulo::Nino}};
+  static constexpr auto kEstados = Estados({
+      {kTambaleandose, kInmovil},
+      {kDesmayandose, kInmovil},
+      {kMuriendo, kInmovil},
+      {kReponiendose, {Mirada::Sigue, TipoEstimulo::Nino}},
+  });
 
  public:
   explicit Envenenado(ComporAlemanScript& s) : SinSentido(s, kEstados) {}
@@ -296,7 +310,7 @@ class Envenenado final : public SinSentido {
 };
 
 class Borracho final : public SinSentido {
-  static constexpr std::array kEstados{kInmovil};
+  static constexpr auto kEstados = Estados({{0, kInmovil}});
 
  public:
   explicit Borracho(ComporAlemanScript& s) : SinSentido(s, kEstados) {}
@@ -318,7 +332,11 @@ class Borracho final : public SinSentido {
 // From the deadly hit on. A body that his comrades have found fades away.
 class Muerto final : public Actividad {
   enum { kEnElSuelo, kDescubierto, kRetirado };
-  static constexpr std::array kEstados{kInmovil, kInmovil, kInmovil};
+  static constexpr auto kEstados = Estados({
+      {kEnElSuelo, kInmovil},
+      {kDescubierto, kInmovil},
+      {kRetirado, kInmovil},
+  });
 
  public:
   explicit Muerto(ComporAlemanScript& s) : Actividad(s, kEstados) {}

@@ -101,7 +101,7 @@ class ActividadDeArma : public Actividad {
 };
 
 class SentadoAlArma final : public ActividadDeArma {
-  static constexpr std::array kEstados{FilaEstado{Mirada::Barre, TipoEstimulo::Ninguno, 0, kQuieto}};
+  static constexpr auto kEstados = Estados({{0, {Mirada::Barre, TipoEstimulo::Ninguno, 0, kQuieto}}});
 
  public:
   explicit SentadoAlArma(ComporAlemanScript& s) : ActividadDeArma(s, kEstados) {}
@@ -119,8 +119,13 @@ class SentadoAlArma final : public ActividadDeArma {
 
 class IrAlArma final : public ActividadDeArma {
   enum { kYendo, kSubiendo, kEnElArma, kMirando };
-  static constexpr FilaEstado kAtento{Mirada::Reposa};
-  static constexpr std::array kEstados{kAtento, kAtento, kAtento, kAtento};
+  static constexpr Disposicion kAtento{Mirada::Reposa};
+  static constexpr auto kEstados = Estados({
+      {kYendo, kAtento},
+      {kSubiendo, kAtento},
+      {kEnElArma, kAtento},
+      {kMirando, kAtento},
+  });
 
  public:
   explicit IrAlArma(ComporAlemanScript& s) : ActividadDeArma(s, kEstados) {}
@@ -165,11 +170,19 @@ class ArmaEstatica final : public ActividadDeArma {
     kHaciaPunto,
     kMirando
   };
-  static constexpr FilaEstado kFijo{Mirada::Reposa, TipoEstimulo::Ninguno, 0, kQuieto};
-  static constexpr FilaEstado kBarriendo{Mirada::Barre, TipoEstimulo::Ninguno, 0, kQuieto};
-  static constexpr std::array kEstados{
-      FilaEstado{Mirada::Reposa}, kBarriendo, kFijo, kFijo, kFijo, kFijo, kFijo, kFijo,
-      FilaEstado{Mirada::Reposa}};
+  static constexpr Disposicion kFijo{Mirada::Reposa, TipoEstimulo::Ninguno, 0, kQuieto};
+  static constexpr Disposicion kBarriendo{Mirada::Barre, TipoEstimulo::Ninguno, 0, kQuieto};
+  static constexpr auto kEstados = Estados({
+      {kYendo, {Mirada::Reposa}},
+      {kVigilando, kBarriendo},
+      {kApuntando, kFijo},
+      {kDisparando, kFijo},
+      {kTrasDisparo, kFijo},
+      {kEsperando, kFijo},
+      {kAReposo, kFijo},
+      {kHaciaPunto, kFijo},
+      {kMirando, {Mirada::Reposa}},
+  });
 
  public:
   explicit ArmaEstatica(ComporAlemanScript& s) : ActividadDeArma(s, kEstados) {}

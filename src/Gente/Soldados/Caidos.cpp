@@ -16,16 +16,16 @@ bool SigueEnSuSitio(const Blanco& blanco) {
 // lies in wait. A dead comrade is cause for alarm.
 class ExaminarCadaver final : public Actividad {
   enum { kPasando, kOteando, kAcercandose, kEsperando, kMirando, kBuscando, kGritando, kYendoDerecho };
-  static constexpr std::array kEstados{
-      FilaEstado{Mirada::Barre, Cadaver, kOtroCadaver},
-      FilaEstado{Mirada::Sigue, Cadaver, kOtroCadaver},
-      FilaEstado{Mirada::Barre, Cadaver, kOtroCadaver},
-      FilaEstado{Mirada::Reposa, Cadaver, kOtroCadaver, kQuieto},
-      FilaEstado{Mirada::Sigue, Cadaver, kOtroCadaver, kQuieto},
-      FilaEstado{Mirada::Sigue, Cadaver, kOtroCadaver},
-      FilaEstado{Mirada::Reposa, Cadaver, kOtroCadaver},
-      FilaEstado{Mirada::Sigue, Cadaver, kOtroCadaver},
-  };
+  static constexpr auto kEstados = Estados({
+      {kPasando, {Mirada::Barre, Cadaver, kOtroCadaver}},
+      {kOteando, {Mirada::Sigue, Cadaver, kOtroCadaver}},
+      {kAcercandose, {Mirada::Barre, Cadaver, kOtroCadaver}},
+      {kEsperando, {Mirada::Reposa, Cadaver, kOtroCadaver, kQuieto}},
+      {kMirando, {Mirada::Sigue, Cadaver, kOtroCadaver, kQuieto}},
+      {kBuscando, {Mirada::Sigue, Cadaver, kOtroCadaver}},
+      {kGritando, {Mirada::Reposa, Cadaver, kOtroCadaver}},
+      {kYendoDerecho, {Mirada::Sigue, Cadaver, kOtroCadaver}},
+  });
 
  public:
   explicit ExaminarCadaver(ComporAlemanScript& s) : Actividad(s, kEstados) {}
@@ -135,11 +135,11 @@ class ExaminarCadaver final : public Actividad {
 // The one whom he was after, and has brought down.
 class MirarVictima final : public Actividad {
   enum { kYendo, kMirando, kBuscando };
-  static constexpr std::array kEstados{
-      FilaEstado{Mirada::Barre, Ninguno, kOtroCadaver},
-      FilaEstado{Mirada::Reposa, Ninguno, kOtroCadaver, kQuieto},
-      FilaEstado{Mirada::Reposa, Ninguno, kOtroCadaver},
-  };
+  static constexpr auto kEstados = Estados({
+      {kYendo, {Mirada::Barre, Ninguno, kOtroCadaver}},
+      {kMirando, {Mirada::Reposa, Ninguno, kOtroCadaver, kQuieto}},
+      {kBuscando, {Mirada::Reposa, Ninguno, kOtroCadaver}},
+  });
 
  public:
   explicit MirarVictima(ComporAlemanScript& s) : Actividad(s, kEstados) {}
@@ -169,10 +169,10 @@ class MirarVictima final : public Actividad {
 // In an alarm, he answers the noise of somebody who crawls by crawling there himself.
 class AcecharYacente final : public Actividad {
   enum { kYendo, kEsperando };
-  static constexpr std::array kEstados{
-      FilaEstado{Mirada::Sigue, Cadaver, Estimulos(Cadaver, CadaverEmboscado)},
-      FilaEstado{Mirada::Barre, Cadaver, kOtroCadaver},
-  };
+  static constexpr auto kEstados = Estados({
+      {kYendo, {Mirada::Sigue, Cadaver, Estimulos(Cadaver, CadaverEmboscado)}},
+      {kEsperando, {Mirada::Barre, Cadaver, kOtroCadaver}},
+  });
 
  public:
   explicit AcecharYacente(ComporAlemanScript& s) : Actividad(s, kEstados) {}
@@ -218,10 +218,10 @@ class AcecharYacente final : public Actividad {
 // Unties a comrade, or shakes him awake. Who finds somebody else at it waits beside them.
 class Liberar final : public Actividad {
   enum { kYendo, kLiberando };
-  static constexpr std::array kEstados{
-      FilaEstado{Mirada::Barre, Cadaver, kOtroCadaver},
-      FilaEstado{Mirada::Reposa, Cadaver, kOtroCadaver, kQuieto},
-  };
+  static constexpr auto kEstados = Estados({
+      {kYendo, {Mirada::Barre, Cadaver, kOtroCadaver}},
+      {kLiberando, {Mirada::Reposa, Cadaver, kOtroCadaver, kQuieto}},
+  });
 
  public:
   explicit Liberar(ComporAlemanScript& s) : Actividad(s, kEstados) {}

@@ -10,8 +10,11 @@ using enum TipoEstimulo;
 // Hears the informer out, and goes after whom he has been told of.
 class Escuchar final : public Actividad {
   enum { kGirandose, kEscuchando };
-  static constexpr FilaEstado kAtento{Mirada::Reposa, Chivatazo, Estimulos(Chivatazo), kQuieto};
-  static constexpr std::array kEstados{kAtento, kAtento};
+  static constexpr Disposicion kAtento{Mirada::Reposa, Chivatazo, Estimulos(Chivatazo), kQuieto};
+  static constexpr auto kEstados = Estados({
+      {kGirandose, kAtento},
+      {kEscuchando, kAtento},
+  });
 
  public:
   explicit Escuchar(ComporAlemanScript& s) : Actividad(s, kEstados) {}
@@ -80,8 +83,10 @@ class Charla : public Actividad {
 
 // Where there is no way to the child he talks from where he is.
 class CharlarConNino final : public Charla {
-  static constexpr std::array kEstados{FilaEstado{Mirada::Barre, Chivatazo, Estimulos(Nino)},
-                                       FilaEstado{Mirada::Reposa, Chivatazo, Estimulos(Nino), kQuieto}};
+  static constexpr auto kEstados = Estados({
+      {kYendo, {Mirada::Barre, Chivatazo, Estimulos(Nino)}},
+      {kCharlando, {Mirada::Reposa, Chivatazo, Estimulos(Nino), kQuieto}},
+  });
 
  public:
   explicit CharlarConNino(ComporAlemanScript& s) : Charla(s, kEstados, Nino) {}
@@ -104,9 +109,12 @@ class CharlarConNino final : public Charla {
 };
 
 class CharlarConPaisano final : public Charla {
-  static constexpr FilaEstado kDeCamino{Mirada::Barre, Interlocutor, Estimulos(Interlocutor)};
-  static constexpr std::array kEstados{
-      kDeCamino, FilaEstado{Mirada::Reposa, Interlocutor, Estimulos(Interlocutor), kQuieto}, kDeCamino};
+  static constexpr Disposicion kDeCamino{Mirada::Barre, Interlocutor, Estimulos(Interlocutor)};
+  static constexpr auto kEstados = Estados({
+      {kYendo, kDeCamino},
+      {kCharlando, {Mirada::Reposa, Interlocutor, Estimulos(Interlocutor), kQuieto}},
+      {kGirandose, kDeCamino},
+  });
 
  public:
   explicit CharlarConPaisano(ComporAlemanScript& s) : Charla(s, kEstados, Interlocutor) {}
@@ -144,14 +152,16 @@ class CharlarConPaisano final : public Charla {
 // A caller who knows the password sends him somewhere, and there he waits.
 class ContestarTelefono final : public Actividad {
   enum { kYendo, kGirandose, kDescolgando, kHablando, kColgado, kAcudiendo, kEsperando };
-  static constexpr FilaEstado kAlAparato{Mirada::Reposa, PorRegistrar, 0, kQuieto};
-  static constexpr std::array kEstados{FilaEstado{Mirada::Reposa, PorRegistrar},
-                                       kAlAparato,
-                                       kAlAparato,
-                                       kAlAparato,
-                                       kAlAparato,
-                                       FilaEstado{Mirada::Sigue, PorRegistrar},
-                                       FilaEstado{Mirada::Sigue, PorRegistrar, 0, kQuieto}};
+  static constexpr Disposicion kAlAparato{Mirada::Reposa, PorRegistrar, 0, kQuieto};
+  static constexpr auto kEstados = Estados({
+      {kYendo, {Mirada::Reposa, PorRegistrar}},
+      {kGirandose, kAlAparato},
+      {kDescolgando, kAlAparato},
+      {kHablando, kAlAparato},
+      {kColgado, kAlAparato},
+      {kAcudiendo, {Mirada::Sigue, PorRegistrar}},
+      {kEsperando, {Mirada::Sigue, PorRegistrar, 0, kQuieto}},
+  });
 
  public:
   explicit ContestarTelefono(ComporAlemanScript& s) : Actividad(s, kEstados) {}

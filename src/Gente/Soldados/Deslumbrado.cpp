@@ -5,7 +5,7 @@ namespace {
 
 // The message that began it says for how long.
 class Deslumbrado final : public SinSentido {
-  static constexpr std::array kEstados{FilaEstado{Mirada::Sigue, TipoEstimulo::Ninguno, 0, kQuieto}};
+  static constexpr auto kEstados = Estados({{0, {Mirada::Sigue, TipoEstimulo::Ninguno, 0, kQuieto}}});
 
  public:
   explicit Deslumbrado(ComporAlemanScript& s) : SinSentido(s, kEstados) {}

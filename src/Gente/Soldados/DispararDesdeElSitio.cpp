@@ -10,22 +10,19 @@ using Atencion = ComporAlemanScript::Atencion;
 
 class DispararDesdeElSitio final : public Actividad {
   enum { kEncarandose, kBuscando, kDisparando, kEsperando };
-  static constexpr std::array kEstados{
-      FilaEstado{Mirada::Reposa, Cadaver, 0, kQuieto},
-      FilaEstado{Mirada::Reposa, Cadaver},
-      FilaEstado{Mirada::Reposa, Cadaver},
-      FilaEstado{Mirada::Barre, Cadaver},
-  };
+  static constexpr auto kEstados = Estados({
+      {kEncarandose, {Mirada::Reposa, Cadaver, 0, kQuieto}},
+      {kBuscando, {Mirada::Reposa, Cadaver}},
+      {kDisparando, {Mirada::Reposa, Cadaver}},
+      {kEsperando, {Mirada::Barre, Cadaver}},
+  });
 
  public:
   explicit DispararDesdeElSitio(ComporAlemanScript& s) : Actividad(s, kEstados) {}
 
   void Empieza() override {
-    constexpr int32_t kTicksIcono = 15;
-    sentidos.enCombate = true;
-    soldado.MarcarAtencion(Atencion::Persigue, blanco.bicho);
+    EntraEnCombate();
     soldado.DirigeFoco(blanco);
-    if (!VieneDeCombatir()) soldado.PonIcono(IconoExpresion::Admiracion, kTicksIcono);
     DecidirDisparo();
   }
 

@@ -9,13 +9,13 @@ namespace {
 
 class Dormir final : public Actividad {
   enum { kAcostandose, kDormido, kLevantandose, kAcudiendo, kBuscando };
-  static constexpr std::array kEstados{
-      FilaEstado{Mirada::Barre},
-      FilaEstado{Mirada::Reposa, TipoEstimulo::Ninguno, 0, kQuieto},
-      FilaEstado{Mirada::Sigue, TipoEstimulo::Ninguno, 0, kQuieto},
-      FilaEstado{Mirada::Barre},
-      FilaEstado{Mirada::Sigue},
-  };
+  static constexpr auto kEstados = Estados({
+      {kAcostandose, {Mirada::Barre}},
+      {kDormido, {Mirada::Reposa, TipoEstimulo::Ninguno, 0, kQuieto}},
+      {kLevantandose, {Mirada::Sigue, TipoEstimulo::Ninguno, 0, kQuieto}},
+      {kAcudiendo, {Mirada::Barre}},
+      {kBuscando, {Mirada::Sigue}},
+  });
 
  public:
   explicit Dormir(ComporAlemanScript& s) : Actividad(s, kEstados) {}

@@ -7,14 +7,14 @@ namespace {
 class Golpear final : public Actividad {
   enum { kMirando, kAcercandose, kGolpeando, kYendoABuscar, kBuscando, kRendido };
   static constexpr TipoEstimulo kSoloEnemigos = TipoEstimulo::VehiculoTomado, kAgresiones{18}, kRastros{40};
-  static constexpr std::array kEstados{
-      FilaEstado{Mirada::Reposa, kSoloEnemigos},
-      FilaEstado{Mirada::Reposa, kAgresiones},
-      FilaEstado{Mirada::Sigue, kAgresiones, 0, kQuieto},
-      FilaEstado{Mirada::Reposa, kAgresiones},
-      FilaEstado{Mirada::Reposa, kRastros},
-      FilaEstado{Mirada::Sigue, kSoloEnemigos, 0, kQuieto},
-  };
+  static constexpr auto kEstados = Estados({
+      {kMirando, {Mirada::Reposa, kSoloEnemigos}},
+      {kAcercandose, {Mirada::Reposa, kAgresiones}},
+      {kGolpeando, {Mirada::Sigue, kAgresiones, 0, kQuieto}},
+      {kYendoABuscar, {Mirada::Reposa, kAgresiones}},
+      {kBuscando, {Mirada::Reposa, kRastros}},
+      {kRendido, {Mirada::Sigue, kSoloEnemigos, 0, kQuieto}},
+  });
   static constexpr float kAlcance = 30;
 
   // What this tick has told him of his man.

@@ -57,12 +57,12 @@ class Granadero : public Actividad {
 class GranadaVentana final : public Granadero {
   enum { kYendo, kLanzando, kVigilando, kOteando };
   static constexpr uint64_t kIgnorados = Estimulos(PidenGranadaVentana);
-  static constexpr std::array kEstados{
-      FilaEstado{Mirada::Barre, Ruido, kIgnorados},
-      FilaEstado{Mirada::Sigue, Ruido, kIgnorados, kQuieto},
-      FilaEstado{Mirada::Sigue, Ruido, kIgnorados, kQuieto},
-      FilaEstado{Mirada::Sigue, Ruido, kIgnorados},
-  };
+  static constexpr auto kEstados = Estados({
+      {kYendo, {Mirada::Barre, Ruido, kIgnorados}},
+      {kLanzando, {Mirada::Sigue, Ruido, kIgnorados, kQuieto}},
+      {kVigilando, {Mirada::Sigue, Ruido, kIgnorados, kQuieto}},
+      {kOteando, {Mirada::Sigue, Ruido, kIgnorados}},
+  });
 
  public:
   explicit GranadaVentana(ComporAlemanScript& s) : Granadero(s, kEstados) {}
@@ -163,10 +163,14 @@ class GranadaVentana final : public Granadero {
 class LanzarGranada final : public Granadero {
   enum { kYendo, kABicho, kAPunto, kEsperando, kOteando };
   static constexpr uint64_t kIgnorados = Estimulos(PidenGranada);
-  static constexpr FilaEstado kLanza{Mirada::Reposa, Ruido, kIgnorados, kQuieto};
-  static constexpr std::array kEstados{FilaEstado{Mirada::Barre, Ruido, kIgnorados}, kLanza, kLanza,
-                                       FilaEstado{Mirada::Sigue, Ruido, kIgnorados, kQuieto},
-                                       FilaEstado{Mirada::Sigue, Ruido, kIgnorados}};
+  static constexpr Disposicion kLanza{Mirada::Reposa, Ruido, kIgnorados, kQuieto};
+  static constexpr auto kEstados = Estados({
+      {kYendo, {Mirada::Barre, Ruido, kIgnorados}},
+      {kABicho, kLanza},
+      {kAPunto, kLanza},
+      {kEsperando, {Mirada::Sigue, Ruido, kIgnorados, kQuieto}},
+      {kOteando, {Mirada::Sigue, Ruido, kIgnorados}},
+  });
 
  public:
   explicit LanzarGranada(ComporAlemanScript& s) : Granadero(s, kEstados) {}
@@ -222,9 +226,11 @@ class LanzarGranada final : public Granadero {
 class GranadaDesdeFuera final : public Granadero {
   enum { kYendo, kLanzando, kEsperando };
   static constexpr uint64_t kIgnorados = Estimulos(Pandilla, PidenGranadaVentana, PidenGranada);
-  static constexpr std::array kEstados{FilaEstado{Mirada::Barre, Ruido, kIgnorados},
-                                       FilaEstado{Mirada::Reposa, Ruido, kIgnorados},
-                                       FilaEstado{Mirada::Barre, Ruido, kIgnorados}};
+  static constexpr auto kEstados = Estados({
+      {kYendo, {Mirada::Barre, Ruido, kIgnorados}},
+      {kLanzando, {Mirada::Reposa, Ruido, kIgnorados}},
+      {kEsperando, {Mirada::Barre, Ruido, kIgnorados}},
+  });
 
  public:
   explicit GranadaDesdeFuera(ComporAlemanScript& s) : Granadero(s, kEstados) {}

@@ -28,7 +28,7 @@ class Gritar : public Actividad {
 
 // At somebody whom he can't get at. It is heard, but raises no alarm.
 class GritarAviso final : public Gritar {
-  static constexpr std::array kEstados{FilaEstado{Mirada::Reposa, VehiculoTomado}};
+  static constexpr auto kEstados = Estados({{0, {Mirada::Reposa, VehiculoTomado}}});
 
  public:
   explicit GritarAviso(ComporAlemanScript& s) : Gritar(s, kEstados) {}
@@ -63,12 +63,12 @@ class GritarAviso final : public Gritar {
 // Towards a place, which he goes to look at when he has waited for help long enough.
 class GritarAlarma final : public Gritar {
   enum { kGritando, kEsperando, kYendo, kBuscando };
-  static constexpr std::array kEstados{
-      FilaEstado{Mirada::Reposa, CompaneroCae},
-      FilaEstado{Mirada::Reposa, CompaneroCae, 0, kQuieto},
-      FilaEstado{Mirada::Reposa, CompaneroCae},
-      FilaEstado{Mirada::Reposa, CompaneroCae},
-  };
+  static constexpr auto kEstados = Estados({
+      {kGritando, {Mirada::Reposa, CompaneroCae}},
+      {kEsperando, {Mirada::Reposa, CompaneroCae, 0, kQuieto}},
+      {kYendo, {Mirada::Reposa, CompaneroCae}},
+      {kBuscando, {Mirada::Reposa, CompaneroCae}},
+  });
 
  public:
   explicit GritarAlarma(ComporAlemanScript& s) : Gritar(s, kEstados) {}
@@ -114,7 +114,7 @@ class GritarAlarma final : public Gritar {
 };
 
 class EncogerHombros final : public Actividad {
-  static constexpr std::array kEstados{FilaEstado{Mirada::Sigue}};
+  static constexpr auto kEstados = Estados({{0, {Mirada::Sigue}}});
 
  public:
   explicit EncogerHombros(ComporAlemanScript& s) : Actividad(s, kEstados) {}

@@ -8,8 +8,16 @@ namespace {
 
 class Guardia final : public Actividad {
   enum { kVolviendo, kEncarandose, kEnSuPuesto, kEnRuta, kParado, kVolviendoAlAsiento, kSentandose };
-  static constexpr FilaEstado kAtento{Mirada::Sigue};
-  static constexpr std::array kEstados{kAtento, kAtento, kAtento, kAtento, kAtento, kAtento, kAtento};
+  static constexpr Disposicion kAtento{Mirada::Sigue};
+  static constexpr auto kEstados = Estados({
+      {kVolviendo, kAtento},
+      {kEncarandose, kAtento},
+      {kEnSuPuesto, kAtento},
+      {kEnRuta, kAtento},
+      {kParado, kAtento},
+      {kVolviendoAlAsiento, kAtento},
+      {kSentandose, kAtento},
+  });
 
  public:
   explicit Guardia(ComporAlemanScript& s) : Actividad(s, kEstados) {}
@@ -120,7 +128,7 @@ class Guardia final : public Actividad {
 };
 
 class Enfundar final : public Actividad {
-  static constexpr std::array kEstados{FilaEstado{Mirada::Sigue}};
+  static constexpr auto kEstados = Estados({{0, {Mirada::Sigue}}});
 
  public:
   explicit Enfundar(ComporAlemanScript& s) : Actividad(s, kEstados) {}

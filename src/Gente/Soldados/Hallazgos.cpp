@@ -17,13 +17,13 @@ constexpr int32_t kTicksHallazgo = 15;  // of his surprise
 class Examinar final : public Actividad {
   enum { kEncarandose, kDisparando, kEnfundando, kYendo, kBuscando };
   static constexpr uint64_t kIgnorados = Estimulos(Asomado);
-  static constexpr std::array kEstados{
-      FilaEstado{Mirada::Reposa, PorRegistrar, kIgnorados, kQuieto},
-      FilaEstado{Mirada::Reposa, PorRegistrar, kIgnorados},
-      FilaEstado{Mirada::Barre, PorRegistrar, kIgnorados},
-      FilaEstado{Mirada::Barre, PorRegistrar, kIgnorados},
-      FilaEstado{Mirada::Reposa, PorRegistrar, kIgnorados},
-  };
+  static constexpr auto kEstados = Estados({
+      {kEncarandose, {Mirada::Reposa, PorRegistrar, kIgnorados, kQuieto}},
+      {kDisparando, {Mirada::Reposa, PorRegistrar, kIgnorados}},
+      {kEnfundando, {Mirada::Barre, PorRegistrar, kIgnorados}},
+      {kYendo, {Mirada::Barre, PorRegistrar, kIgnorados}},
+      {kBuscando, {Mirada::Reposa, PorRegistrar, kIgnorados}},
+  });
 
  public:
   explicit Examinar(ComporAlemanScript& s) : Actividad(s, kEstados) {}
@@ -92,13 +92,15 @@ class Examinar final : public Actividad {
 // He rummages in it, and then looks out from its nearest corner and from the next but one.
 class BuscarEnObjeto final : public Actividad {
   enum { kYendo, kBuscando, kAEsquina, kPasandoEsquina, kGirandose, kMirando };
-  static constexpr FilaEstado kRodeando{Mirada::Reposa};
-  static constexpr std::array kEstados{FilaEstado{Mirada::Barre},
-                                       FilaEstado{Mirada::Reposa, Ninguno, 0, kQuieto},
-                                       kRodeando,
-                                       kRodeando,
-                                       kRodeando,
-                                       kRodeando};
+  static constexpr Disposicion kRodeando{Mirada::Reposa};
+  static constexpr auto kEstados = Estados({
+      {kYendo, {Mirada::Barre}},
+      {kBuscando, {Mirada::Reposa, Ninguno, 0, kQuieto}},
+      {kAEsquina, kRodeando},
+      {kPasandoEsquina, kRodeando},
+      {kGirandose, kRodeando},
+      {kMirando, kRodeando},
+  });
 
  public:
   explicit BuscarEnObjeto(ComporAlemanScript& s) : Actividad(s, kEstados) {}
@@ -189,8 +191,13 @@ class BuscarEnObjeto final : public Actividad {
 // Only one that has swallowed somebody is cause for alarm.
 class InspeccionarFoso final : public Actividad {
   enum { kYendo, kBuscando, kMirandoDentro, kGritando };
-  static constexpr FilaEstado kAbsorto{Mirada::Sigue, Foso};
-  static constexpr std::array kEstados{kAbsorto, FilaEstado{Mirada::Sigue}, kAbsorto, kAbsorto};
+  static constexpr Disposicion kAbsorto{Mirada::Sigue, Foso};
+  static constexpr auto kEstados = Estados({
+      {kYendo, kAbsorto},
+      {kBuscando, {Mirada::Sigue}},
+      {kMirandoDentro, kAbsorto},
+      {kGritando, kAbsorto},
+  });
 
  public:
   explicit InspeccionarFoso(ComporAlemanScript& s) : Actividad(s, kEstados) {}
@@ -256,8 +263,15 @@ class InspeccionarFoso final : public Actividad {
 // He walks past the decoy, stares, and comes back to search. The third time he gives it a kick as well.
 class Patear final : public Actividad {
   enum { kEncarandose, kPasando, kMirando, kVolviendo, kBuscando, kPateando };
-  static constexpr FilaEstado kAnda{Mirada::Reposa, Senuelo}, kPara{Mirada::Reposa, Senuelo, 0, kQuieto};
-  static constexpr std::array kEstados{kPara, FilaEstado{Mirada::Barre, Senuelo}, kPara, kAnda, kAnda, kPara};
+  static constexpr Disposicion kAnda{Mirada::Reposa, Senuelo}, kPara{Mirada::Reposa, Senuelo, 0, kQuieto};
+  static constexpr auto kEstados = Estados({
+      {kEncarandose, kPara},
+      {kPasando, {Mirada::Barre, Senuelo}},
+      {kMirando, kPara},
+      {kVolviendo, kAnda},
+      {kBuscando, kAnda},
+      {kPateando, kPara},
+  });
 
  public:
   explicit Patear(ComporAlemanScript& s) : Actividad(s, kEstados) {}

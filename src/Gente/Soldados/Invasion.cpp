@@ -10,10 +10,10 @@
 
 namespace {
 
-constexpr FilaEstado kAtento{Mirada::Sigue};
+constexpr Disposicion kAtento{Mirada::Sigue};
 
 class Oculto final : public Actividad {
-  static constexpr std::array kEstados{kAtento};
+  static constexpr auto kEstados = Estados({{0, kAtento}});
 
  public:
   explicit Oculto(ComporAlemanScript& s) : Actividad(s, kEstados) {}
@@ -32,8 +32,16 @@ class Oculto final : public Actividad {
 // He takes up the step that was proposed last.
 class Invadir final : public Actividad {
   enum { kEsperando, kAndando, kEnTransfer, kYendoAValla, kCortando, kAnteValla, kLevantandose, kVolviendo };
-  static constexpr std::array kEstados{kAtento, kAtento, kAtento, kAtento,
-                                       kAtento, kAtento, kAtento, kAtento};
+  static constexpr auto kEstados = Estados({
+      {kEsperando, kAtento},
+      {kAndando, kAtento},
+      {kEnTransfer, kAtento},
+      {kYendoAValla, kAtento},
+      {kCortando, kAtento},
+      {kAnteValla, kAtento},
+      {kLevantandose, kAtento},
+      {kVolviendo, kAtento},
+  });
 
  public:
   explicit Invadir(ComporAlemanScript& s) : Actividad(s, kEstados), invasion(s.invasion) {}

@@ -19,11 +19,11 @@ template <bool kSonPasos>
 class Investigar final : public Actividad {
   enum { kYendo, kBuscando, kMirando };
   static constexpr uint64_t kIgnorados = kSonPasos ? 0 : Estimulos(Disparos);
-  static constexpr std::array kEstados{
-      FilaEstado{Mirada::Barre, Disparos, kIgnorados},
-      FilaEstado{Mirada::Reposa, Disparos, kIgnorados},
-      FilaEstado{Mirada::Reposa, Disparos, kIgnorados, kQuieto},
-  };
+  static constexpr auto kEstados = Estados({
+      {kYendo, {Mirada::Barre, Disparos, kIgnorados}},
+      {kBuscando, {Mirada::Reposa, Disparos, kIgnorados}},
+      {kMirando, {Mirada::Reposa, Disparos, kIgnorados, kQuieto}},
+  });
 
  public:
   explicit Investigar(ComporAlemanScript& s) : Actividad(s, kEstados) {}
@@ -62,8 +62,11 @@ class Investigar final : public Actividad {
 // Unhurried, to where he has been sent.
 class Acercarse final : public Actividad {
   enum { kYendo, kBuscando };
-  static constexpr FilaEstado kSoloEnemigos{Mirada::Sigue, Sospechoso};
-  static constexpr std::array kEstados{kSoloEnemigos, kSoloEnemigos};
+  static constexpr Disposicion kSoloEnemigos{Mirada::Sigue, Sospechoso};
+  static constexpr auto kEstados = Estados({
+      {kYendo, kSoloEnemigos},
+      {kBuscando, kSoloEnemigos},
+  });
 
  public:
   explicit Acercarse(ComporAlemanScript& s) : Actividad(s, kEstados) {}
@@ -99,8 +102,11 @@ class Acercarse final : public Actividad {
 // From where he stands; each new noise of the kind turns his head again.
 class MirarPosicion final : public Actividad {
   enum { kGirandose, kMirando };
-  static constexpr FilaEstado kAtento{Mirada::Reposa, Rumor};
-  static constexpr std::array kEstados{kAtento, kAtento};
+  static constexpr Disposicion kAtento{Mirada::Reposa, Rumor};
+  static constexpr auto kEstados = Estados({
+      {kGirandose, kAtento},
+      {kMirando, kAtento},
+  });
 
  public:
   explicit MirarPosicion(ComporAlemanScript& s) : Actividad(s, kEstados) {}
@@ -133,12 +139,12 @@ class MirarPosicion final : public Actividad {
 // Where somebody has knocked on a wall.
 class RegistrarPunto final : public Actividad {
   enum { kMirando, kYendo, kEsperando, kBuscando };
-  static constexpr std::array kEstados{
-      FilaEstado{Mirada::Reposa, Golpecitos, 0, kQuieto},
-      FilaEstado{Mirada::Barre, Golpecitos},
-      FilaEstado{Mirada::Reposa, Golpecitos, 0, kQuieto},
-      FilaEstado{Mirada::Reposa, Golpecitos},
-  };
+  static constexpr auto kEstados = Estados({
+      {kMirando, {Mirada::Reposa, Golpecitos, 0, kQuieto}},
+      {kYendo, {Mirada::Barre, Golpecitos}},
+      {kEsperando, {Mirada::Reposa, Golpecitos, 0, kQuieto}},
+      {kBuscando, {Mirada::Reposa, Golpecitos}},
+  });
 
  public:
   explicit RegistrarPunto(ComporAlemanScript& s) : Actividad(s, kEstados) {}
@@ -183,12 +189,12 @@ class RegistrarPunto final : public Actividad {
 // To a footprint, and a little further the way it points. A newer one starts it afresh.
 class SeguirRastro final : public Actividad {
   enum { kYendo, kOteando, kGirandose, kBuscando };
-  static constexpr std::array kEstados{
-      FilaEstado{Mirada::Barre, Pisada},
-      FilaEstado{Mirada::Reposa, Pisada},
-      FilaEstado{Mirada::Reposa, Pisada, 0, kQuieto},
-      FilaEstado{Mirada::Reposa, Pisada},
-  };
+  static constexpr auto kEstados = Estados({
+      {kYendo, {Mirada::Barre, Pisada}},
+      {kOteando, {Mirada::Reposa, Pisada}},
+      {kGirandose, {Mirada::Reposa, Pisada, 0, kQuieto}},
+      {kBuscando, {Mirada::Reposa, Pisada}},
+  });
 
  public:
   explicit SeguirRastro(ComporAlemanScript& s) : Actividad(s, kEstados) {}
@@ -244,8 +250,10 @@ class SeguirRastro final : public Actividad {
 // nearest first.
 class Inspeccionar final : public Actividad {
   enum { kYendo, kBuscando };
-  static constexpr std::array kEstados{FilaEstado{Mirada::Barre, Cadaver},
-                                       FilaEstado{Mirada::Reposa, Cadaver}};
+  static constexpr auto kEstados = Estados({
+      {kYendo, {Mirada::Barre, Cadaver}},
+      {kBuscando, {Mirada::Reposa, Cadaver}},
+  });
 
  public:
   explicit Inspeccionar(ComporAlemanScript& s) : Actividad(s, kEstados) {}

@@ -31,29 +31,24 @@ class Perseguir final : public Actividad {
     kSiguiendoPista
   };
   static constexpr TipoEstimulo kSoloEnemigos = VehiculoTomado;
-  static constexpr std::array kEstados{
-      FilaEstado{Mirada::Reposa, kSoloEnemigos, 0, kQuieto},
-      FilaEstado{Mirada::Barre, CadaverEmboscado},
-      FilaEstado{Mirada::Reposa, Pisada, Estimulos(CadaverEmboscadoNotado, CadaverNotado, Chivatazo)},
-      FilaEstado{Mirada::Reposa, kSoloEnemigos, 0, kQuieto},
-      FilaEstado{Mirada::Reposa, CadaverEmboscado, 0, kQuieto},
-      FilaEstado{Mirada::Barre, CadaverEmboscado, 0, kQuieto},
-      FilaEstado{Mirada::Barre, CadaverEmboscado},
-      FilaEstado{Mirada::Barre, CadaverEmboscado},
-  };
+  static constexpr auto kEstados = Estados({
+      {kEncarandose, {Mirada::Reposa, kSoloEnemigos, 0, kQuieto}},
+      {kCorriendo, {Mirada::Barre, CadaverEmboscado}},
+      {kBuscando, {Mirada::Reposa, Pisada, Estimulos(CadaverEmboscadoNotado, CadaverNotado, Chivatazo)}},
+      {kDisparando, {Mirada::Reposa, kSoloEnemigos, 0, kQuieto}},
+      {kDandoElAlto, {Mirada::Reposa, CadaverEmboscado, 0, kQuieto}},
+      {kPerdido, {Mirada::Barre, CadaverEmboscado, 0, kQuieto}},
+      {kBatiendoZona, {Mirada::Barre, CadaverEmboscado}},
+      {kSiguiendoPista, {Mirada::Barre, CadaverEmboscado}},
+  });
 
  public:
   explicit Perseguir(ComporAlemanScript& s) : Actividad(s, kEstados) {}
 
   void Empieza() override {
-    constexpr int32_t kTicksIcono = 15;
-    sentidos.enCombate = true;
-    soldado.MarcarAtencion(Atencion::Persigue, blanco.bicho);
+    const bool deNuevas = EntraEnCombate();
     seguimiento.Actualiza(blanco);
-    if (!VieneDeCombatir()) {
-      soldado.PonIcono(IconoExpresion::Admiracion, kTicksIcono);
-      if (soldado.Alertado()) soldado.DarAlarmaPorAliado();
-    }
+    if (deNuevas && soldado.Alertado()) soldado.DarAlarmaPorAliado();
     if (blanco.EnJuego() && EnMiEscenario(dueno, blanco.lugar))
       DecidirAcercamiento();
     else

@@ -14,7 +14,8 @@ namespace {
 
 class ActividadGuion : public Actividad {
  protected:
-  static constexpr FilaEstado kAnda{Mirada::Sigue}, kParado{Mirada::Sigue, TipoEstimulo::Ninguno, 0, kQuieto};
+  static constexpr Disposicion kAnda{Mirada::Sigue},
+      kParado{Mirada::Sigue, TipoEstimulo::Ninguno, 0, kQuieto};
 
   ActividadGuion(ComporAlemanScript& s, std::span<const FilaEstado> filas)
       : Actividad(s, filas), guion(s.Guion()) {}
@@ -38,7 +39,7 @@ class ActividadGuion : public Actividad {
 
 // Between two orders, or before the first.
 class Guion final : public ActividadGuion {
-  static constexpr std::array kEstados{kAnda};
+  static constexpr auto kEstados = Estados({{0, kAnda}});
 
  public:
   explicit Guion(ComporAlemanScript& s) : ActividadGuion(s, kEstados) {}
@@ -49,7 +50,11 @@ class Guion final : public ActividadGuion {
 // Where there is no way he looks about him, and then tries again from where the script is taken up.
 class Tarea : public ActividadGuion {
   enum { kAndando, kEnElSitio, kEscaneando };
-  static constexpr std::array kEstados{kAnda, kParado, kParado};
+  static constexpr auto kEstados = Estados({
+      {kAndando, kAnda},
+      {kEnElSitio, kParado},
+      {kEscaneando, kParado},
+  });
 
  public:
   explicit Tarea(ComporAlemanScript& s) : ActividadGuion(s, kEstados) {}
@@ -115,7 +120,11 @@ class VolverAlGuion final : public Tarea {
 // While another soldier is at it he waits, and takes over if that one leaves off.
 class CortarAlambrada final : public ActividadGuion {
   enum { kEsperando, kYendo, kCortando };
-  static constexpr std::array kEstados{kParado, kAnda, kParado};
+  static constexpr auto kEstados = Estados({
+      {kEsperando, kParado},
+      {kYendo, kAnda},
+      {kCortando, kParado},
+  });
 
  public:
   explicit CortarAlambrada(ComporAlemanScript& s) : ActividadGuion(s, kEstados) {}
@@ -198,7 +207,15 @@ class Montar : public ActividadGuion {
 
  protected:
   enum { kYendo, kEntrando, kSentado, kAtontado, kSaliendo, kAcudiendo, kMirando };
-  static constexpr std::array kEstados{kAnda, kParado, kParado, kParado, kParado, kAnda, kAnda};
+  static constexpr auto kEstados = Estados({
+      {kYendo, kAnda},
+      {kEntrando, kParado},
+      {kSentado, kParado},
+      {kAtontado, kParado},
+      {kSaliendo, kParado},
+      {kAcudiendo, kAnda},
+      {kMirando, kAnda},
+  });
 
  private:
   virtual bool DebeLlegar() const { return true; }  // else he is put there if need be

@@ -17,8 +17,12 @@ using enum TipoEstimulo;
 class MirarConPrismaticos final : public Actividad {
   enum { kSacando, kMirando, kGuardando };
   static constexpr uint64_t kIgnorados = kCadaveres | Estimulos(Senalado, Denunciado, Prisionero);
-  static constexpr FilaEstado kAbsorto{Mirada::Sigue, Ninguno, kIgnorados};
-  static constexpr std::array kEstados{kAbsorto, kAbsorto, kAbsorto};
+  static constexpr Disposicion kAbsorto{Mirada::Sigue, Ninguno, kIgnorados};
+  static constexpr auto kEstados = Estados({
+      {kSacando, kAbsorto},
+      {kMirando, kAbsorto},
+      {kGuardando, kAbsorto},
+  });
 
  public:
   explicit MirarConPrismaticos(ComporAlemanScript& s) : Actividad(s, kEstados) {}
@@ -70,23 +74,21 @@ class MirarConPrismaticos final : public Actividad {
 // he sees nobody else. From near he has to change to his pistol, or use his hands.
 class ApuntarYDisparar final : public Actividad {
   enum { kEncarandose, kPerdido, kApuntando, kCambiandoDeArma };
-  static constexpr FilaEstado kAtento{Mirada::Reposa, VehiculoTomado};
-  static constexpr std::array kEstados{FilaEstado{Mirada::Reposa, VehiculoTomado, 0, kQuieto}, kAtento,
-                                       kAtento, kAtento};
+  static constexpr Disposicion kAtento{Mirada::Reposa, VehiculoTomado};
+  static constexpr auto kEstados = Estados({
+      {kEncarandose, {Mirada::Reposa, VehiculoTomado, 0, kQuieto}},
+      {kPerdido, kAtento},
+      {kApuntando, kAtento},
+      {kCambiandoDeArma, kAtento},
+  });
   static constexpr int32_t kTicksApuntando = 125;
 
  public:
   explicit ApuntarYDisparar(ComporAlemanScript& s) : Actividad(s, kEstados) {}
 
   void Empieza() override {
-    constexpr int32_t kTicksIcono = 15;
-    sentidos.enCombate = true;
-    soldado.MarcarAtencion(ComporAlemanScript::Atencion::Persigue, blanco.bicho);
+    if (EntraEnCombate()) dueno.ResaltaTemporal();
     soldado.DirigeFoco(blanco);
-    if (!VieneDeCombatir()) {
-      soldado.PonIcono(IconoExpresion::Admiracion, kTicksIcono);
-      dueno.ResaltaTemporal();
-    }
     if (Encara(dueno, blanco.lugar.punto) && LoTiene()) return Apunta();
     Pasa(kEncarandose);
     MiraAlBicho(CONO_MODO_SEGUNDO);
@@ -213,8 +215,10 @@ class ApuntarYDisparar final : public Actividad {
 // He crawls until he sees the place; where there is no way to it, to the body that has told him of it.
 class IrAPuestoDeTiro final : public Actividad {
   enum { kYendo, kOteando };
-  static constexpr std::array kEstados{FilaEstado{Mirada::Reposa, Cadaver, Estimulos(RuidoSenalado)},
-                                       FilaEstado{Mirada::Barre, Cadaver, Estimulos(RuidoSenalado)}};
+  static constexpr auto kEstados = Estados({
+      {kYendo, {Mirada::Reposa, Cadaver, Estimulos(RuidoSenalado)}},
+      {kOteando, {Mirada::Barre, Cadaver, Estimulos(RuidoSenalado)}},
+  });
 
  public:
   explicit IrAPuestoDeTiro(ComporAlemanScript& s) : Actividad(s, kEstados) {}

@@ -76,9 +76,13 @@ class Vicio : public Actividad {
 
 // The tobacco never runs out.
 class Fumar final : public Vicio {
-  static constexpr FilaEstado kAbsorto{Mirada::Reposa, Tabaco, Estimulos(Tabaco), kQuieto};
-  static constexpr std::array kEstados{FilaEstado{Mirada::Reposa, Tabaco, Estimulos(Tabaco)}, kAbsorto,
-                                       kAbsorto, kAbsorto};
+  static constexpr Disposicion kAbsorto{Mirada::Reposa, Tabaco, Estimulos(Tabaco), kQuieto};
+  static constexpr auto kEstados = Estados({
+      {kYendo, {Mirada::Reposa, Tabaco, Estimulos(Tabaco)}},
+      {kEsperando, kAbsorto},
+      {kCogiendo, kAbsorto},
+      {kConsumiendo, kAbsorto},
+  });
   static constexpr Fila kFila{Tabaco, 25, "TICKS_HASTA_FUMARSE_PITILLO", !kCuentaDeteccion};
   enum Fase : int32_t { kEncendiendo, kFumando, kApagando };
 
@@ -130,8 +134,13 @@ class Fumar final : public Vicio {
 };
 
 class Beber final : public Vicio {
-  static constexpr FilaEstado kAbsorto{Mirada::Reposa, Nino, 0, kQuieto};
-  static constexpr std::array kEstados{FilaEstado{Mirada::Reposa, Nino}, kAbsorto, kAbsorto, kAbsorto};
+  static constexpr Disposicion kAbsorto{Mirada::Reposa, Nino, 0, kQuieto};
+  static constexpr auto kEstados = Estados({
+      {kYendo, {Mirada::Reposa, Nino}},
+      {kEsperando, kAbsorto},
+      {kCogiendo, kAbsorto},
+      {kConsumiendo, kAbsorto},
+  });
   static constexpr Fila kFila{Botella, 50, "TICKS_HASTA_BEBER_DE_LA_BOTELLA", kCuentaDeteccion};
 
  public:

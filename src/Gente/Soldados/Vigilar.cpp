@@ -10,7 +10,7 @@ using enum TipoEstimulo;
 
 // The moment that an intruder has to get out of sight. Once he is alerted, his senses report an intruder.
 class VigilarSospechoso final : public Actividad {
-  static constexpr std::array kEstados{FilaEstado{Mirada::Sigue, Sospechoso}};
+  static constexpr auto kEstados = Estados({{0, {Mirada::Sigue, Sospechoso}}});
   static constexpr int32_t kTicksSinVer = 5;
 
  public:
@@ -56,17 +56,18 @@ class VigilarSospechoso final : public Actividad {
 // A lookout's answer to an intruder who is still far off.
 class SeguirConLaVista final : public Actividad {
   enum { kEncarandose, kEsperando, kSiguiendo };
-  static constexpr FilaEstado kAtento{Mirada::Reposa, Ninguno, Estimulos(Pasos), kQuieto};
-  static constexpr std::array kEstados{kAtento, kAtento, kAtento};
+  static constexpr Disposicion kAtento{Mirada::Reposa, Ninguno, Estimulos(Pasos), kQuieto};
+  static constexpr auto kEstados = Estados({
+      {kEncarandose, kAtento},
+      {kEsperando, kAtento},
+      {kSiguiendo, kAtento},
+  });
 
  public:
   explicit SeguirConLaVista(ComporAlemanScript& s) : Actividad(s, kEstados) {}
 
   void Empieza() override {
-    constexpr int32_t kTicksIcono = 15;
-    soldado.MarcarAtencion(ComporAlemanScript::Atencion::Persigue, blanco.bicho);
-    if (!VieneDeCombatir()) soldado.PonIcono(IconoExpresion::Admiracion, kTicksIcono);
-    sentidos.enCombate = true;
+    EntraEnCombate();
     soldado.PonConoEspecial(true);
     Pasa(kEncarandose);
   }
@@ -114,7 +115,7 @@ class SeguirConLaVista final : public Actividad {
 
 // For as long as he can see that one.
 class MirarFijamente final : public Actividad {
-  static constexpr std::array kEstados{FilaEstado{Mirada::Reposa, Rumor}};
+  static constexpr auto kEstados = Estados({{0, {Mirada::Reposa, Rumor}}});
 
  public:
   explicit MirarFijamente(ComporAlemanScript& s) : Actividad(s, kEstados) {}
