@@ -60,11 +60,7 @@ void TapaTanque::Empieza(const Bicho& quien, IdAnimacion animacion) {
 
 float TapaTanque::Avanza() {
   if (tick >= cerrada) return 0;
-  const auto parte = [](int32_t a, int32_t de) { return static_cast<float>(a) / static_cast<float>(de); };
-  ++tick;
-  return tick < abierta   ? -parte(tick, abierta)
-         : tick <= cierra ? -1
-                          : -parte(cerrada - tick, cerrada - cierra);
+  return -CurvaTapa(++tick, {0, abierta, cierra, cerrada});
 }
 
 void TapaTanque::Serializa(FlujoMemoria& flujo) {

@@ -309,13 +309,17 @@ void GestorAnimTanque::MueveTapa(const Bicho& quien, IdAnimacion animacion, std:
   tickTapa = 0;
 }
 
-float GestorAnimTanque::AperturaTapa() const {
-  const auto [abre, abierta, cierra, cerrada] = marcasTapa;
-  if (tickTapa < abre || tickTapa >= cerrada) return tapaAjena;
+float CurvaTapa(int32_t tick, const std::array<int32_t, 4>& marcas) {
+  const auto [abre, abierta, cierra, cerrada] = marcas;
   const auto parte = [](int32_t a, int32_t de) { return static_cast<float>(a) / static_cast<float>(de); };
-  return -topeTapa * (tickTapa < abierta   ? parte(tickTapa - abre, abierta - abre)
-                      : tickTapa <= cierra ? 1
-                                           : parte(cerrada - tickTapa, cerrada - cierra));
+  return tick < abierta   ? parte(tick - abre, abierta - abre)
+         : tick <= cierra ? 1
+                          : parte(cerrada - tick, cerrada - cierra);
+}
+
+float GestorAnimTanque::AperturaTapa() const {
+  if (tickTapa < marcasTapa.front() || tickTapa >= marcasTapa.back()) return tapaAjena;
+  return -topeTapa * CurvaTapa(tickTapa, marcasTapa);
 }
 
 void GestorAnimTanque::MontaTripulanteExterior(PasajeroHabitaculo& pasajero) {

@@ -8,6 +8,10 @@
 #include "Cosas/Vehiculos/GiroProgresivo.h"
 #include "Cosas/Vehiculos/Sacudida.h"
 
+// How far a hatch's lid is open, from 0 to 1. The marks are the ticks at which it begins to open, is open,
+// begins to close and is closed.
+float CurvaTapa(int32_t tick, const std::array<int32_t, 4>& marcas);
+
 class GestorAnimTanque final : public AnimacionesVehiculo {
  public:
   GestorAnimTanque(const GiroProgresivo& t, const GiroProgresivo& c) : torreta(t), canon(c) {}

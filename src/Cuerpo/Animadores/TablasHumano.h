@@ -3,6 +3,7 @@
 
 #include <array>
 
+#include "Base/utils/EnOrden.h"
 #include "Cuerpo/Animadores/TransicionesHumano.h"
 
 namespace humano {
@@ -170,12 +171,8 @@ inline constexpr std::array<Giro, 24> kGiros{{
     {G::Marcial180, ANIM_COMZA_ANDARMARC_GIRO_180_IZQ, ANIM_COMZA_ANDARMARC_GIRO_180_DRH, 180},
 }};
 
-constexpr bool EnOrden(const auto& tabla) {
-  for (size_t i = 0; i < tabla.size(); ++i)
-    if (static_cast<size_t>(tabla[i].cual) != i) return false;
-  return true;
-}
-static_assert(EnOrden(kAvances) && EnOrden(kQuietos) && EnOrden(kGiros));
+static_assert(EnOrden(kAvances, &Avance::cual) && EnOrden(kQuietos, &Quieto::cual) &&
+              EnOrden(kGiros, &Giro::cual));
 
 // The first row, which shows nothing, for a number that isn't there.
 constexpr const auto& Fila(const auto& tabla, auto cual) {

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "Base/utils/ElementoNotacion.h"
+#include "Base/utils/EnOrden.h"
 #include "Base/utils/Matematica.h"
 #include "Base/utils/ParametrosGlobales.h"
 #include "Base/utils/SerializaIndice.h"
@@ -22,10 +23,6 @@ namespace {
 constexpr uint32_t kLadridoGuardian = Id4("PER2");
 constexpr uint64_t kPresaDePerro = kMarcaIntruso | kMarcaCombatienteAliado;
 constexpr int32_t kTicksAlerta = 50, kTicksEntreLadridos = 10;
-
-// By state: it heeds only what is more urgent than that.
-constexpr auto UmbralEstimuloDoberman = std::to_array({7, 7, 1, 3, 3, 0, 4, 4, 6, 7, 0, 0, 6, 6, 7, 7, 0, 0});
-static_assert(UmbralEstimuloDoberman.size() == static_cast<size_t>(ComporDoberman::Estado::Herido) + 1);
 
 constexpr Marcha Galope(uint32_t flags = 0) {
   return {
@@ -101,6 +98,35 @@ void ComporDoberman::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje para
 
 // --- What it notices ---
 
+ComporDoberman::Clase ComporDoberman::Umbral(Estado estado) {
+  struct Fila {
+    Estado estado;
+    Clase umbral;
+  };
+  static constexpr auto kUmbrales = std::to_array<Fila>({
+      {Estado::Inicio, Clase::Ninguno},
+      {Estado::Patrulla, Clase::Ninguno},
+      {Estado::Persigue, Clase::Doble},
+      {Estado::VaAPosicion, Clase::OtroPerro},
+      {Estado::Otea, Clase::OtroPerro},
+      {Estado::Ataca, Clase::Enemigo},
+      {Estado::VaAComida, Clase::Comida},
+      {Estado::Come, Clase::Comida},
+      {Estado::MiraRuido, Clase::Ruido},
+      {Estado::EscuchaRuido, Clase::Ninguno},
+      {Estado::Muerto, Clase::Enemigo},
+      {Estado::Narcotizado, Clase::Enemigo},
+      {Estado::LadraEnemigo, Clase::Ruido},
+      {Estado::LadraDoble, Clase::Ruido},
+      {Estado::Alerta, Clase::Ninguno},
+      {Estado::Duerme, Clase::Ninguno},
+      {Estado::Aparta, Clase::Enemigo},
+      {Estado::Herido, Clase::Enemigo},
+  });
+  static_assert(EnOrden(kUmbrales, &Fila::estado) && kUmbrales.back().estado == Estado::Herido);
+  return kUmbrales[static_cast<size_t>(estado)].umbral;
+}
+
 ComporDoberman::Percibido ComporDoberman::Percibe() {
   Percibido mejor;
   enemigoALaVista = false;
@@ -109,7 +135,7 @@ ComporDoberman::Percibido ComporDoberman::Percibe() {
   };
   const auto considera = [&](const Percibido& p) {
     enemigoALaVista |= p.clase <= Clase::Doble;
-    if (static_cast<int>(p.clase) >= UmbralEstimuloDoberman[static_cast<size_t>(estado)]) return;
+    if (p.clase >= Umbral(estado)) return;
     if (p.clase < mejor.clase || (p.clase == mejor.clase && lejos(p) <= lejos(mejor))) mejor = p;
   };
 

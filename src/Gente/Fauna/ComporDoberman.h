@@ -49,6 +49,7 @@ class ComporDoberman final : public ComporAnimal {
 
   void SerializaCampos(FlujoMemoria& flujo) override;
 
+  static Clase Umbral(Estado estado);  // it heeds only what is more urgent than that
   Percibido Percibe();
   bool Reacciona(const Percibido& percibido);
   bool VaAPorComida(Bicho* cual);

@@ -5,6 +5,7 @@
 #include <memory>
 #include <span>
 
+#include "Base/utils/EnOrden.h"
 #include "Gente/Soldados/Estimulo.h"
 #include "Mundo/Bicho/Mensaje.h"
 #include "Mundo/Bicho/NombresAnimacion.h"
@@ -120,8 +121,7 @@ class Actividad {
   // The table of a subclass, with a row for each of its states in their order.
   template <size_t N>
   static consteval std::array<FilaEstado, N> Estados(const FilaEstado (&filas)[N]) {
-    for (size_t i = 0; i < N; ++i)
-      if (filas[i].estado != static_cast<int32_t>(i)) throw "a row isn't at its state's place";
+    if (!EnOrden(filas, &FilaEstado::estado)) throw "a row isn't at its state's place";
     return std::to_array(filas);
   }
   Actividad(ComporAlemanScript& soldado, std::span<const FilaEstado> estados);
