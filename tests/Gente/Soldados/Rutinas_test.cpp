@@ -129,9 +129,10 @@ TEST_F(Rutinas, AGrenadierOfAnOlderGameStillLooksForMarkedWindows) {
   ASSERT_TRUE(otto.vista->categorias & kMarcaVentanaInteresante);
   otto.vista->categorias = (otto.vista->categorias & ~kMarcaVentanaInteresante) | kAntes;
   FlujoEscritura guardado;
+  guardado.version = 5;
   otto.Serializa(guardado);
   FlujoLectura lectura({guardado.Datos().begin(), guardado.Datos().end()});
-  lectura.version = 5;
+  lectura.version = guardado.version;
   otto.Serializa(lectura);
   ASSERT_FALSE(lectura.Fallo()) << lectura.Motivo();
   EXPECT_TRUE(otto.vista->categorias & kMarcaVentanaInteresante);
