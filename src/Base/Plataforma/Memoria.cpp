@@ -8,6 +8,7 @@
 #include <atomic>
 #include <cstdlib>
 #include <new>
+#include <utility>
 
 #include "Base/Plataforma/Reloj.h"
 
@@ -16,17 +17,25 @@ namespace {
 // Also counted before the program's own objects are there, and after their end.
 constinit std::atomic<int64_t> pedidos = 0, liberados = 0, maximoVivos = 0;
 
+// A thread hands its counts over when it has so many: threads that share a counter wait for each other.
+constexpr int32_t kTanda = 64;
+constinit thread_local int32_t pedidosDelHilo = 0, liberadosDelHilo = 0;
+
+void Entrega() {
+  const int64_t p = pedidos.fetch_add(std::exchange(pedidosDelHilo, 0), std::memory_order_relaxed);
+  const int64_t l = liberados.fetch_add(std::exchange(liberadosDelHilo, 0), std::memory_order_relaxed);
+  if (p - l > maximoVivos.load(std::memory_order_relaxed))
+    maximoVivos.store(p - l, std::memory_order_relaxed);
+}
+
 void* AnotaPedido(void* bloque) {
   if (!bloque) throw std::bad_alloc();
-  const int64_t vivos =
-      pedidos.fetch_add(1, std::memory_order_relaxed) + 1 - liberados.load(std::memory_order_relaxed);
-  if (vivos > maximoVivos.load(std::memory_order_relaxed))
-    maximoVivos.store(vivos, std::memory_order_relaxed);
+  if (++pedidosDelHilo >= kTanda) Entrega();
   return bloque;
 }
 
 void AnotaLiberado(void* bloque) {
-  if (bloque) liberados.fetch_add(1, std::memory_order_relaxed);
+  if (bloque && ++liberadosDelHilo >= kTanda) Entrega();
   std::free(bloque);
 }
 
@@ -39,7 +48,9 @@ void* operator new(size_t bytes, std::align_val_t alineado) {
   return AnotaPedido(std::aligned_alloc(a, (std::max<size_t>(bytes, 1) + a - 1) / a * a));
 }
 void operator delete(void* bloque) noexcept { AnotaLiberado(bloque); }
+void operator delete(void* bloque, size_t) noexcept { AnotaLiberado(bloque); }
 void operator delete(void* bloque, std::align_val_t) noexcept { AnotaLiberado(bloque); }
+void operator delete(void* bloque, size_t, std::align_val_t) noexcept { AnotaLiberado(bloque); }
 
 namespace plataforma {
 
