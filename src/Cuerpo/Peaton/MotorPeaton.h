@@ -403,18 +403,20 @@ class MotorPeaton final : public Motor {
   IdAnimacion animacionLibreActual = kSinAnimacion;
   int32_t ticksAnimacion = 0;
 
-  Vector3 puntoDestino;  // the point that it is heading for
-  Angulo angulo = 0;     // and the heading that it steers to
-  Angulo velocidadGiro, velocidadAngular = 0;
-  Punto2 velocidad;           // the last step
-  float factorVelocidad = 0;  // the length of a step
-  float velocidadActual = 0;  // upwards, in jumps and falls
-  float alturaAnterior = 0;   // before the last step
+  Vector3 puntoDestino;         // the point that it is heading for
+  Angulo angulo = 0;            // the heading that it steers to
+  Angulo velocidadGiro;         // how far it may turn in a tick
+  Angulo velocidadAngular = 0;  // how far it turned in the last tick
+  Punto2 velocidad;             // the last step
+  float factorVelocidad = 0;    // no factor: the length of a step
+  float velocidadActual = 0;    // upwards, in jumps and falls
+  float alturaAnterior = 0;     // before the last step
   bool corriendo = false;
   bool puedeAndar = true, puedeAndarPausado = false;
   bool aviso = true;
   bool enTransporte = false;
-  bool animacionBloqueada = false, tomadoDesdeFuera = false, inmovilizado = false;
+  bool animacionBloqueada = false;  // not just the animation: the motor takes no requests either
+  bool tomadoDesdeFuera = false, inmovilizado = false;
   Ref<Bicho> bichoObjetivo, bichoQueEstorba;
 
   // From its definition.

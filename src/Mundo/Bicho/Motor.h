@@ -90,12 +90,12 @@ class Motor {
   virtual void SetVelocidadGiro(Angulo /*porTick*/) {}
   void SetVelocidadGiroGrados(float grados);
   virtual Angulo GetVelocidadGiro() const { return 0; }
-  virtual Angulo GetAngulo() const { return 0; }  // of the movement
-  virtual Angulo GetAnguloObjetivo() const { return 0; }
+  virtual Angulo GetAngulo() const { return 0; }           // no heading: how far the last step turned it
+  virtual Angulo GetAnguloObjetivo() const { return 0; }   // the heading that it turns to
   virtual Angulo GetAnguloEnAsiento() const { return 0; }  // from the way its seat faces
 
   // --- Speed ---
-  virtual void SetFactorVelocidad(float) {}  // the speed asked for
+  virtual void SetFactorVelocidad(float) {}  // no factor: the speed asked for, in units per tick
   virtual float GetFactorVelocidad() const { return 0; }
   virtual float GetVelocidad() const { return 0; }
   virtual float GetVelocidadMaxima() const { return 0; }
