@@ -1,5 +1,6 @@
 // Who carries a body, and where he can leave it.
 #include "Gente/Acciones/EntornoAcciones.h"
+#include "Mision/Intendencia/Operaciones.h"
 #include "Mundo/Bicho/DatosPuertaSector.h"
 
 class Cargar : public EntornoAcciones {
@@ -123,4 +124,21 @@ TEST_F(Cargar, ABodyIsTakenThroughDoors) {
   EXPECT_EQ(Quien("OTTO").GetRemolcador(), &Quien());
   EXPECT_EQ(Quien("OTTO").GetEscenario(), 1);
   EXPECT_EQ(Quien().estadoFisico, EstadoFisico::LlevandoAlgo);
+}
+
+TEST_F(Cargar, WhoeverIsReplacedTheLoadIsLetGo) {
+  for (const std::string quien : {"BREVANE", "OTTO"}) {
+    ASSERT_TRUE(
+        Empieza(Prota("BREVANE", 100, 100) + Soldado("OTTO", 130, 100, 0) + Prota("ESPIA", 400, 400)));
+    MataYCarga();
+    OperSustituyeBicho sustituye;
+    Oper& cambia = sustituye;
+    ASSERT_TRUE(cambia.Lee(notacion.LeeTexto("[ .APARECE ESPIA .DESAPARECE " + quien + " ]")->Raiz()));
+    cambia.Ejecuta();
+    Corre(20);
+    EXPECT_FALSE(Quien("OTTO").GetRemolcador()) << quien;
+    EXPECT_EQ(Quien("OTTO").EsVisible(), quien == "BREVANE");
+    EXPECT_LT(DistanciaA(Quien("ESPIA"), 130, 100), 40);
+    EXPECT_TRUE(quien == "BREVANE" || Quien().estadoFisico == EstadoFisico::Andando);
+  }
 }
