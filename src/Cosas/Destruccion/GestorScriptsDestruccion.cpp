@@ -10,10 +10,10 @@
 #include "Cuerpo/Animadores/Listas.h"
 #include "Cuerpo/Escena/GestorEscenarios.h"
 #include "Cuerpo/Ruidos/Ruidos.h"
-#include "Jugador/Partida/Partida.h"
-#include "Jugador/Partida/VentanasPartida.h"
+#include "Mundo/Bicho/Avisos/Vista.h"
 #include "Mundo/Bicho/EventosMision.h"
 #include "Mundo/Bicho/Referencias.h"
+#include "Mundo/Mundo.h"
 #include "Mundo/Suelo/Escenario.h"
 
 namespace {
@@ -86,23 +86,9 @@ void GestorScriptsDestruccion::EventoDestruccion::Ejecuta() const {
 }
 
 void GestorScriptsDestruccion::EventoDestruccion::FijaCamara() const {
-  if (!partida || !partida->GetVentanas()) return;
-  GestorVisores& visores = partida->GetVentanas()->Visores();
-  visores.CambiaDisposicion(0, true);
-  CamaraVisor& camara = visores.Visor(0).camara;
-  Vector3 punto = lugar.punto;
-  if (camara.GetEscenario() != escenario) {
-    CamaraVisor::Lugar nuevo;
-    nuevo.sitio.escenario = escenario, nuevo.sitio.punto = punto, nuevo.sitio.camara = numero;
-    if (!camara.Muestra(nuevo)) return;
-  } else {
-    camara.Para();  // or it would go on after whom it follows
-    const auto k = static_cast<size_t>(partida->GetTick());
-    if (opcion)
-      punto = punto + Vector3{TablaTemblequeCamara[(k + 128) % 256], TablaTemblequeCamara[k % 256], 0};
-  }
-  camara.PonZoom(zoom);
-  camara.CentraEn(punto);
+  const auto k = static_cast<size_t>(mundo->Tick());
+  const Vector3 temblor{TablaTemblequeCamara[(k + 128) % 256], TablaTemblequeCamara[k % 256], 0};
+  FijaVista({escenario, numero, lugar.punto, opcion ? temblor : Vector3(), zoom});
 }
 
 void GestorScriptsDestruccion::EventoDestruccion::Serializa(FlujoMemoria& flujo) {

@@ -1,9 +1,9 @@
 #include "Mision/Guiones/GrupoScript.h"
 
 #include "Base/utils/Informe.h"
-#include "Jugador/Aplicacion/GestorAplicacion.h"
 #include "Mision/Guiones/ListaGruposScript.h"
 #include "Mision/Intendencia/ReglasMision.h"
+#include "Mundo/Bicho/Avisos/Pantalla.h"
 #include "Mundo/Bicho/EventosMision.h"
 #include "Mundo/Mundo.h"
 
@@ -169,9 +169,7 @@ void GrupoScript::EjecutaOrden(const OrdenGrupo& o) {
     case OrdenGrupo::DESACTIVA_FLAGS: flagsPublicos &= ~o.mascara; break;
     case OrdenGrupo::LANZAR_EVENTO: LanzaEvento(Id4(o.texto)); break;
     case OrdenGrupo::SET_FLAG_INTENDENCIA: mundo->Reglas().flags.Pon(o.texto, true); break;
-    case OrdenGrupo::NOTIFICA_APLICACION:
-      if (gestorAplicacion) gestorAplicacion->EventoScript(o.texto);
-      break;
+    case OrdenGrupo::NOTIFICA_APLICACION: AvisaPantalla(o.texto); break;
     default: break;  // GLOG and BREAKPOINT are for whoever reads the script
   }
 }

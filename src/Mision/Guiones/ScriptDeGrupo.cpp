@@ -1,10 +1,10 @@
 #include "Mision/Guiones/ScriptDeGrupo.h"
 
 #include "Base/utils/SerializaIndice.h"
-#include "Jugador/Partida/Partida.h"
-#include "Jugador/Partida/VentanasPartida.h"
 #include "Mision/Guiones/ListaGruposScript.h"
 #include "Mision/Intendencia/ReglasMision.h"
+#include "Mundo/Bicho/Avisos/Vista.h"
+#include "Mundo/Mundo.h"
 
 namespace {
 
@@ -84,20 +84,17 @@ bool CompilaOrden(const OrdenEscrita& escrita, const GrupoScript& grupo, bool tr
   }
 }
 
-// A mission that runs unseen has no viewers.
 void MueveVisor(const OrdenGrupo& o) {
-  if (!partida || !partida->GetVentanas()) return;
-  GestorVisores& visores = partida->GetVentanas()->Visores();
-  if (o.codigo == OrdenGrupo::SET_FORMATO_VISORES) return visores.CambiaDisposicion(o.numero, true);
-  if (o.numero < 0 || o.numero >= static_cast<int32_t>(kMaxVisores)) return;
-  visores.Activa(visores.Visor(o.numero));
-  CamaraVisor& camara = visores.Visor(o.numero).camara;
-  if (o.codigo == OrdenGrupo::ENGANCHA_VISOR_EN_BICHO && o.bicho.Get()) camara.Sigue(*o.bicho.Get(), true);
-  if (o.codigo == OrdenGrupo::CENTRA_VISOR_EN_POS) camara.VeA(o.punto);
-  if (o.codigo == OrdenGrupo::DESENGANCHA_VISOR) camara.Para();
-  if (o.codigo == OrdenGrupo::SET_ZOOM_VISOR) camara.PonZoom(o.zoom);
-  if (o.codigo == OrdenGrupo::SET_NEXT_CAMARA_VISOR) camara.PasaCamara(1);
-  if (o.codigo == OrdenGrupo::SET_PREV_CAMARA_VISOR) camara.PasaCamara(-1);
+  switch (o.codigo) {
+    case OrdenGrupo::SET_FORMATO_VISORES: return ReparteVisores(o.numero);
+    case OrdenGrupo::ENGANCHA_VISOR_EN_BICHO: return VisorSigue(o.numero, o.bicho.Get());
+    case OrdenGrupo::CENTRA_VISOR_EN_POS: return VisorVeA(o.numero, o.punto);
+    case OrdenGrupo::DESENGANCHA_VISOR: return VisorPara(o.numero);
+    case OrdenGrupo::SET_ZOOM_VISOR: return VisorPonZoom(o.numero, o.zoom);
+    case OrdenGrupo::SET_NEXT_CAMARA_VISOR: return VisorPasaCamara(o.numero, 1);
+    case OrdenGrupo::SET_PREV_CAMARA_VISOR: return VisorPasaCamara(o.numero, -1);
+    default: return;
+  }
 }
 
 }  // namespace

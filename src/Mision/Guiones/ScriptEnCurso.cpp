@@ -8,11 +8,11 @@
 #include "Base/utils/Informe.h"
 #include "Base/utils/SerializaIndice.h"
 #include "Cuerpo/Ruidos/Ruidos.h"
-#include "Jugador/Aplicacion/GestorAplicacion.h"
 #include "Jugador/Briefing/OrdenesFondo.h"
 #include "Medios/Sonido/FachadaSonido.h"
 #include "Mision/Guiones/FuncionesScript.h"
 #include "Mision/Guiones/ListaGruposScript.h"
+#include "Mundo/Bicho/Avisos/Pantalla.h"
 #include "Mundo/Bicho/EventosMision.h"
 #include "Mundo/Bicho/Referencias.h"
 #include "Mundo/Geometria/PosicionNombrada.h"
@@ -194,9 +194,7 @@ void ScriptEnCurso::EjecutarOrden() {
       LanzaEvento(id);
       estado.eventoLanzado = 0;
       break;
-    case NOTIFICA_APLICACION:
-      if (gestorAplicacion) gestorAplicacion->EventoScript(primero.Cadena());
-      break;
+    case NOTIFICA_APLICACION: AvisaPantalla(primero.Cadena()); break;
     case SET_NO_CONTROLABLE_CHUSMA:
       if (Bicho* bicho = miembro.GetBicho()) bicho->Mensaje(CodigoMensaje::NO_CONTROLABLE);
       break;

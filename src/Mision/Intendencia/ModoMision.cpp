@@ -5,7 +5,6 @@
 
 #include "Base/utils/Configuracion.h"
 #include "Cuerpo/Escena/GestorEscenarios.h"
-#include "Jugador/Aplicacion/GestorAplicacion.h"
 #include "Medios/Sonido/FachadaSonido.h"
 #include "Mision/Guiones/ListaGruposScript.h"
 #include "Mision/Guiones/MensajesScript.h"
@@ -15,6 +14,7 @@
 #include "Mision/Intendencia/ModoVersus.h"
 #include "Mision/Intendencia/ModosHuida.h"
 #include "Mision/Intendencia/ReglasMision.h"
+#include "Mundo/Bicho/Avisos/Pantalla.h"
 #include "Mundo/Bicho/Bicho.h"
 #include "Mundo/Bicho/EventosMision.h"
 #include "Mundo/Bicho/Registro.h"
@@ -160,10 +160,6 @@ constexpr auto kModos = std::to_array<FilaRegistro<ModoMision>>({
 static_assert(kModos.size() == 15);
 
 }  // namespace
-
-void ModoMision::AvisaPantalla(std::string_view mensaje) {
-  if (gestorAplicacion) gestorAplicacion->EventoScript(mensaje);
-}
 
 std::unique_ptr<ModoMision> CreaModoMision(std::string_view codigo) {
   return kModos[std::max(IndiceSinCaja(kModos, codigo, &FilaRegistro<ModoMision>::nombre), 0)].crea();

@@ -27,8 +27,7 @@ class ModoMision {
   virtual void Pregunta(const PosicionMundo& /*donde*/) {}  // an intruder was lost there
 
  protected:
-  static void AvisaPantalla(std::string_view mensaje);  // for a briefing that waits for it
-  static void TocaMusica(std::string_view nombre);      // ReglasMision.cpp has this one
+  static void TocaMusica(std::string_view nombre);  // ReglasMision.cpp has this one
 };
 
 // By the code under LOCAL, in any letter case; the base for an unknown one.

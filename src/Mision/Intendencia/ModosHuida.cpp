@@ -7,6 +7,7 @@
 #include "Base/utils/Informe.h"
 #include "Cuerpo/Escena/Huidas.h"
 #include "Mision/Intendencia/ReglasMision.h"
+#include "Mundo/Bicho/Avisos/Pantalla.h"
 #include "Mundo/Bicho/Bicho.h"
 #include "Mundo/Mundo.h"
 

@@ -4,15 +4,15 @@
 #include "Cosas/Armas/ArmasMundo.h"
 #include "Cosas/Destruccion/Destrucciones.h"
 #include "Cuerpo/Habitaculos/UsaHabitaculo.h"
-#include "Jugador/Aplicacion/GestorAplicacion.h"
-#include "Jugador/Partida/Partida.h"
-#include "Jugador/Partida/VentanasPartida.h"
 #include "Medios/Sonido/FachadaSonido.h"
 #include "Mision/Intendencia/LecturaReglas.h"
 #include "Mision/Intendencia/ReglasMision.h"
+#include "Mundo/Bicho/Avisos/Pantalla.h"
+#include "Mundo/Bicho/Avisos/Vista.h"
 #include "Mundo/Bicho/Bicho.h"
 #include "Mundo/Bicho/Comportamiento.h"
 #include "Mundo/Bicho/Impacto.h"
+#include "Mundo/Mundo.h"
 #include "Mundo/Suelo/Escenario.h"
 
 namespace {
@@ -26,12 +26,6 @@ bool LeeNombre(const ElementoNotacion& e, std::string_view clave, Nombre32& nomb
 
 void Comprueba(std::initializer_list<Nombre32> tokens) {
   for (const Nombre32& token : tokens) mundo->AvisaSiFaltaBicho("REGLAS", token);
-}
-
-void DejaDeSeguir(const Bicho& bicho) {
-  VentanasPartida* ventanas = partida ? partida->GetVentanas() : nullptr;
-  for (int i = 0; ventanas && i < kMaxVisores; ++i)
-    if (CamaraVisor& camara = ventanas->Visores().Visor(i).camara; camara.SigueA(bicho)) camara.Para();
 }
 
 // Whatever he did is over: he walks no further, and the body that he carries lies where he stands.
@@ -113,9 +107,7 @@ bool OperNotificaBriefing::Lee(const ElementoNotacion& e) {
 
 void OperNotificaBriefing::Serializa(FlujoMemoria& flujo) { flujo.Cadena(mensaje); }
 
-void OperNotificaBriefing::Ejecuta() {
-  if (gestorAplicacion) gestorAplicacion->EventoScript(mensaje);
-}
+void OperNotificaBriefing::Ejecuta() { AvisaPantalla(mensaje); }
 
 bool OperLanzaSonido::Lee(const ElementoNotacion& e) {
   volumen = e.GetNombre32("VOLUMEN");
@@ -193,7 +185,7 @@ void OperSustituyeBicho::Ejecuta() {
   viejo->PonPosicion(reserva, anguloReserva);
   mundo->DesregistraBicho(*viejo, kTodas);
   viejo->estado |= Bicho::kCongelado;
-  DejaDeSeguir(*viejo);
+  VisoresDejanDeSeguir(*viejo);
 }
 
 bool OperHazNoPintablesBichosEnZona::Lee(const ElementoNotacion& e) {

@@ -5,13 +5,12 @@
 #include "Base/utils/Informe.h"
 #include "Cosas/Armas/ComporObjetosMision.h"
 #include "Cuerpo/Ruidos/GestorMusica.h"
-#include "Jugador/Aplicacion/GestorAplicacion.h"
 #include "Jugador/Partida/Partida.h"
-#include "Jugador/Partida/VentanasPartida.h"
 #include "Mision/Guiones/ListaGruposScript.h"
 #include "Mision/Intendencia/LecturaReglas.h"
 #include "Mision/Intendencia/ModoMision.h"
 #include "Mision/Intendencia/ReglaDisparo.h"
+#include "Mundo/Bicho/Avisos/Pantalla.h"
 #include "Mundo/Bicho/Bicho.h"
 #include "Mundo/Bicho/EventosMision.h"
 #include "Mundo/Caminos/RutaPredefinida.h"
@@ -182,11 +181,11 @@ bool ReglasMision::LanzaEvento(uint32_t evento) {
   ++eventosEnCurso;
   eventos.AvisaSuscritos(evento);
   mundo->Grupos().AlEvento(evento);
-  if (gestorAplicacion) gestorAplicacion->EventoScriptNumero(evento);
+  AvisaPantallaEvento(evento);
   for (ReglaDisparo& regla : reglas) regla.NotificaEvento(evento);
   infoJug.AlEvento(evento, marcasZona);
   modo->AlEvento(evento);
-  if (partida && partida->GetVentanas()) partida->GetVentanas()->briefings.AlEvento(evento);
+  AvisaBriefings(evento);
   --eventosEnCurso;
   return true;
 }

@@ -4,11 +4,12 @@
 #include <utility>
 
 #include "Base/Plataforma/Ficheros.h"
+#include "Base/utils/Configuracion.h"
 #include "Base/utils/Informe.h"
 #include "Base/utils/SistemaFicheros.h"
 #include "Base/utils/TablaCadenas.h"
-#include "Jugador/Aplicacion/GestorAplicacion.h"
 #include "Medios/Input/DispositivoRaton.h"
+#include "Mundo/Bicho/Avisos/Jugador.h"
 #include "Mundo/Ordenes/ControlPersonajes.h"
 #include "Mundo/Perfiles/FicheroPerfiles.h"
 #include "Mundo/Perfiles/ListaMisiones.h"
@@ -66,9 +67,7 @@ void GestorPerfiles::Graba() const {
   if (!sistemaFicheros->EscribeFicheroEntero(
           kFichero, FicheroPerfiles{siguienteId, dificultad, perfiles}.Texto(lista))) {
     Informa(Gravedad::Error, "%s: the profiles can't be written", kFichero);
-    if (gestorAplicacion)
-      gestorAplicacion->Avisa(
-          tablaCadenas->GetTextoO("NOPF", "Your progress can't be saved: is the disk full?"));
+    AvisaJugador(tablaCadenas->GetTextoO("NOPF", "Your progress can't be saved: is the disk full?"));
   }
 }
 
@@ -139,7 +138,7 @@ void GestorPerfiles::RegistraResultado(int id, const NombreMision& mision, const
                                        const std::optional<NombreMision>& siguiente) {
   ProgresoPerfil* p = Busca(id);
   if (!p) return;
-  const bool cuentan = !(gestorAplicacion && gestorAplicacion->modoDesarrollo) &&
+  const bool cuentan = !(configuracion && configuracion->especial) &&
                        (!controlPersonajes || controlPersonajes->EsJugadorPrincipal());
   p->RegistraResultado(mision, resultado, siguiente, resultado.dificultad, cuentan, lista);
   Graba();

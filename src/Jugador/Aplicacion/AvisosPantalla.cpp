@@ -1,0 +1,23 @@
+#include <utility>
+
+#include "Jugador/Aplicacion/GestorAplicacion.h"
+#include "Jugador/Partida/Partida.h"
+#include "Jugador/Partida/VentanasPartida.h"
+#include "Mundo/Bicho/Avisos/Jugador.h"
+#include "Mundo/Bicho/Avisos/Pantalla.h"
+
+void AvisaPantalla(std::string_view mensaje) {
+  if (gestorAplicacion) gestorAplicacion->EventoScript(mensaje);
+}
+
+void AvisaPantallaEvento(uint32_t evento) {
+  if (gestorAplicacion) gestorAplicacion->EventoScriptNumero(evento);
+}
+
+void AvisaBriefings(uint32_t evento) {
+  if (partida && partida->GetVentanas()) partida->GetVentanas()->briefings.AlEvento(evento);
+}
+
+void AvisaJugador(std::string texto) {
+  if (gestorAplicacion) gestorAplicacion->Avisa(std::move(texto));
+}

@@ -1,0 +1,10 @@
+// What the mission tells the screen that its player looks at, which may tell a story that waits for just
+// that. It is no part of the simulation: nothing is answered, and where no screen is, nothing happens.
+#pragma once
+
+#include <cstdint>
+#include <string_view>
+
+void AvisaPantalla(std::string_view mensaje);
+void AvisaPantallaEvento(uint32_t evento);
+void AvisaBriefings(uint32_t evento);  // which may begin one, or an interlude
