@@ -2,24 +2,19 @@
 
 #include <algorithm>
 #include <array>
-#include <string>
 #include <utility>
 
 #include "Base/utils/Matematica.h"
 #include "Base/utils/ParametrosGlobales.h"
 #include "Base/utils/SerializaIndice.h"
-#include "Cuerpo/Animadores/Animador.h"
 #include "Cuerpo/Habitaculos/UsaHabitaculo.h"
 #include "Cuerpo/Peaton/MotorPeaton.h"
-#include "Cuerpo/Ruidos/Ruidos.h"
 #include "Gente/Criaturas/GestorMovimiento.h"
 #include "Gente/Equipo/ComporTraje.h"
 #include "Mision/Intendencia/ReglasMision.h"
-#include "Mundo/Bicho/Avisos/Voz.h"
 #include "Mundo/Bicho/Bicho.h"
 #include "Mundo/Bicho/DatosAliado.h"
 #include "Mundo/Bicho/DummyBicho.h"
-#include "Mundo/Bicho/PeticionesAnimacion.h"
 #include "Mundo/Bicho/Transfer.h"
 #include "Mundo/Caminos/Transitabilidad.h"
 #include "Mundo/Mundo.h"
@@ -30,52 +25,6 @@
 
 namespace {
 
-// In place of an animation: what the posture says, and what fits somebody who is tied up or stunned.
-constexpr IdAnimacion kPorPostura = -2, kPorCondicion = -3, kNada = kSinAnimacion;
-
-// What tells that the dying is over.
-enum class Final { Animacion, Motor, YaMismo, Explosion, Paracaidas };
-
-struct FilaMuerte {
-  IdAnimacion herido, muriendo, muerto;
-  Final final;
-  bool seDetiene;  // an enemy who is only wounded stops for it
-};
-
-constexpr FilaMuerte kEnElAire{ANIM_HERIDO, kPorCondicion, ANIM_MUERTO_QUIETO, Final::Motor, false};
-constexpr FilaMuerte kSinUso{kNada, kNada, kNada, Final::YaMismo, false};
-
-// By TipoMuerte.
-constexpr auto kMuertes = std::to_array<FilaMuerte>({
-    {kPorPostura, kPorPostura, kPorPostura, Final::Animacion, true},
-    {kNada, ANIM_MORIR_CUCHILLO_CUELLO, ANIM_MORIR_CUCHILLO_CUELLO_QUIETO, Final::Animacion, true},
-    {ANIM_FACHADA_HERIDO, ANIM_FACHADA_CAERSE_HERIDO_T3, ANIM_FACHADA_MUERTO_QUIETO, Final::Motor, true},
-    {ANIM_HERIDO_EN_POSTE, ANIM_POSTE_CAERSE_HERIDO_T3, ANIM_POSTE_MUERTO_QUIETO, Final::Motor, true},
-    {ANIM_HERIDO_EN_ESCALA, ANIM_ESCALA_CAERSE_HERIDO_T3, ANIM_ESCALA_MUERTO_QUIETO, Final::Motor, true},
-    kEnElAire,
-    kEnElAire,
-    kEnElAire,
-    kEnElAire,
-    {kNada, kNada, ANIM_MUERTO_QUIETO, Final::YaMismo, false},
-    {ANIM_NADAR_HERIDO, ANIM_MORIR_NADANDO, ANIM_MORIR_NADANDO_QUIETO, Final::Animacion, false},
-    {ANIM_BUCEANDO_HERIDO, ANIM_MORIR_BUCEANDO, ANIM_MORIR_BUCEANDO_QUIETO, Final::Animacion, false},
-    {kNada, kNada, kNada, Final::Explosion, true},
-    {kNada, kPorCondicion, kPorCondicion, Final::Animacion, true},
-    kSinUso,
-    kSinUso,
-    kSinUso,
-    {ANIM_BUCEANDO_HERIDO, ANIM_MORIR_BUCEANDO, ANIM_MORIR_BUCEANDO_QUIETO, Final::Animacion, true},
-    {ANIM_ATONTADO_HERIDO, ANIM_ATONTADO_MORIR, ANIM_ATONTADO_MORIR_QUIETO, Final::Animacion, true},
-    {ANIM_ATADO_HERIDO, ANIM_ATADO_MORIR, ANIM_ATADO_MORIR_QUIETO, Final::Animacion, true},
-    {kNada, ANIM_MORIR_CONGELADO, ANIM_MORIR_CONGELADO_QUIETO, Final::Animacion, false},
-    {kNada, ANIM_CAER_MUERTO_PARACAIDAS, ANIM_CAER_MUERTO_PARACAIDAS_QUIETO, Final::Paracaidas, false},
-    {ANIM_ELECTROCUTADO_HERIDO, kPorPostura, kPorPostura, Final::Animacion, true},
-    {kNada, ANIM_MORIR_BUCEANDO, ANIM_MORIR_BUCEANDO_QUIETO, Final::Animacion, false},
-});
-static_assert(kMuertes.size() == static_cast<size_t>(TipoMuerte::Ahogado) + 1);
-
-const FilaMuerte& Fila(TipoMuerte tipo) { return kMuertes[static_cast<size_t>(tipo)]; }
-
 // Counts down to -1; true on the tick that finds it at 0.
 bool Vence(int32_t& ticks) { return ticks >= 0 && ticks-- == 0; }
 
@@ -84,16 +33,8 @@ int32_t DatoGlobal(std::string_view nombre, int32_t defecto) {
   return indice >= 0 ? parametrosGlobales->Dato(indice).ComoEntero() : defecto;
 }
 
-uint32_t Tick() { return mundo ? static_cast<uint32_t>(mundo->Tick()) : 0; }
-
 bool EstaAtontado(const Bicho& bicho) { return bicho.marcas & (kMarcaAtontado | kMarcaAturdido); }
 bool EstaAtado(const Bicho& bicho) { return bicho.marcas & kMarcaAmordazado; }
-
-bool PisaSuelo(const Bicho& bicho, TipoSuelo suelo) {
-  const Sector* sector = bicho.GetSector();
-  if (!sector && bicho.GetTransporte()) sector = bicho.GetTransporte()->GetSector();
-  return sector && sector->suelo == suelo;
-}
 
 TipoMuerte MuertePorCuerpo(const Bicho& bicho) {
   using enum EstadoFisico;
@@ -125,36 +66,6 @@ bool MotorHaAcabado(const Bicho& bicho) {
   return estado == EstadoMotor::Hecho || estado == EstadoMotor::Fallo;
 }
 
-// Who leans out of a window is seen by his double.
-void EnSuDoble(const Bicho& bicho, const auto& accion) {
-  if (bicho.dummy && bicho.dummy->Activo() && bicho.dummy->animador) accion(*bicho.dummy->animador);
-}
-
-void Anima(Bicho& bicho, IdAnimacion id) {
-  bicho.PideAnimLibre(id);
-  EnSuDoble(bicho, [id](Animador& doble) { doble.PideAnimLibre(id, -1, 1); });
-}
-
-void AnimaHerido(Bicho& bicho, bool herido, IdAnimacion id = kSinAnimacion) {
-  bicho.PideAnimHerido(herido, id);
-  EnSuDoble(bicho, [=](Animador& doble) {
-    if (herido)
-      doble.PideAnimHerido(id);
-    else
-      doble.QuitaAnimHerido();
-  });
-}
-
-void PonEnLlamas(Bicho& bicho, bool arde) {
-  bicho.PonQuemandose(arde);
-  EnSuDoble(bicho, [arde](Animador& doble) { doble.PonQuemandose(arde); });
-}
-
-constexpr float kVolumenGrito = 0.75f;
-
-// One of several cries, which are numbered from the first on.
-uint32_t UnoDe(std::string_view primero, uint32_t cuantos) { return Id4(primero) + Tick() % cuantos; }
-
 bool EsCombatiente(const Bicho& bicho) { return bicho.GetBando() != Bando::Neutral; }
 bool EsElPerro(const Bicho& bicho) { return RosterAliados::IndiceDeBicho(bicho) == Rol::Canelo; }
 
@@ -162,7 +73,7 @@ bool EsElPerro(const Bicho& bicho) { return RosterAliados::IndiceDeBicho(bicho) 
 
 void GestorMuerte::LeerDefinicion(bool arde) {
   *this = {};
-  for (const char* grito : {"HERI", "MUE1", "AL11", "AL14", "JP11", "JP14"}) PrecargaSonidoFisico(Id4(grito));
+  muertes::PrecargaGritos();
   quemable = arde;
   quieroCadaveres = DatoGlobal("QUIERO_CADAVERES", 1) != 0;
 }
@@ -205,14 +116,15 @@ GestorMuerte::Vida GestorMuerte::GetEstadoVida() const {
 
 // --- Hits ---
 
-// A cure may have raised the life since the last hit. One that is still on its way counts, though: two hits
+// A cure may have raised the life since the last hit. A hit that is still on its way counts, though: two hits
 // in one tick are two hits, and a deadly one can't be taken back by a lesser one.
 void GestorMuerte::RecibirImpacto(const Golpe& golpe) {
   vidaPendiente = VidaPorPerder();
   AplicarEfectoImpacto(golpe, CalcularEfectoImpacto(golpe));
 }
 
-// What the hits still to take effect will leave of it; without any, what he has: he may have been cured.
+// The life that the hits on their way will leave; without any, the life that the creature has, for a cure may
+// have raised it.
 int32_t GestorMuerte::VidaPorPerder() const {
   return ticksDano >= 0 || (bicho->estado & Bicho::kFueraDeJuego) ? vidaPendiente : bicho->vida;
 }
@@ -229,7 +141,7 @@ TipoMuerte GestorMuerte::TipoDeMuerte(TipoImpacto impacto) const {
     case TipoImpacto::Explosion:
     case TipoImpacto::Caida: return bicho->GetTransporte() ? TipoMuerte::EnHabitaculo : TipoMuerte::Explosion;
     case TipoImpacto::Frio:
-      if (PisaSuelo(*bicho, TipoSuelo::Submarino)) return TipoMuerte::Ahogado;
+      if (muertes::PisaSuelo(*bicho, TipoSuelo::Submarino)) return TipoMuerte::Ahogado;
       return bicho->estadoFisico == EstadoFisico::Nadando ? TipoMuerte::Nadando : TipoMuerte::Congelado;
     case TipoImpacto::Asfixia: return TipoMuerte::Ahogado;
     case TipoImpacto::Fuego: return TipoMuerte::Quemado;
@@ -282,10 +194,10 @@ void GestorMuerte::AnotaAgresor(const Golpe& golpe) {
 // Who can runs off in flames, and falls where the run ends.
 void GestorMuerte::Prende() {
   constexpr float kVelocidadHuida = 5.5f;
-  condicion = EstaAtontado(*bicho) ? Condicion::Atontado
-              : EstaAtado(*bicho)  ? Condicion::Atado
-                                   : Condicion::Libre;
-  if (condicion == Condicion::Libre && movimiento && bicho->GetSector()) {
+  condicion = EstaAtontado(*bicho) ? muertes::Condicion::Atontado
+              : EstaAtado(*bicho)  ? muertes::Condicion::Atado
+                                   : muertes::Condicion::Libre;
+  if (condicion == muertes::Condicion::Libre && movimiento && bicho->GetSector()) {
     const bool aliado = bicho->GetBandoInicial() == Bando::Aliado;
     bicho->QuitaAnimLibre();
     movimiento->IrAPos(BuscaSitioHuida(aliado), {{.movilidad = aliado ? Movilidad::Aliado : Movilidad::Aleman,
@@ -295,11 +207,8 @@ void GestorMuerte::Prende() {
   } else {
     ticksDano = 0;
   }
-  LanzaSonidoFisico(japones ? UnoDe("MPJ1", 3) : UnoDe("MPL1", 4), *bicho, kVolumenGrito);
-  if (!quieroCadaveres) return;
-  bicho->CambiaRepresentacion("QUEMADO.ANI");
-  EnSuDoble(*bicho, [](Animador& doble) { doble.AsignaRepresentacion("QUEMADO.ANI"); });
-  PonEnLlamas(*bicho, true);
+  muertes::GritaArdiendo(*bicho, japones);
+  if (quieroCadaveres) muertes::Enciende(*bicho);
 }
 
 // Straight away from the attacker if that is free, else more and more to the sides.
@@ -325,8 +234,9 @@ PosicionMundo GestorMuerte::BuscaSitioHuida(bool aliado) const {
 
 // A blast may have thrown him down on the way.
 bool GestorMuerte::HaDejadoDeHuir() const {
-  return tipo == TipoMuerte::Quemado && condicion == Condicion::Libre && bicho->vida != vidaPendiente &&
-         movimiento && (movimiento->HaTerminado() || (Peaton() && Peaton()->EstaInmovilizado()));
+  return tipo == TipoMuerte::Quemado && condicion == muertes::Condicion::Libre &&
+         bicho->vida != vidaPendiente && movimiento &&
+         (movimiento->HaTerminado() || (Peaton() && Peaton()->EstaInmovilizado()));
 }
 
 void GestorMuerte::ApagaFuego() {
@@ -368,7 +278,7 @@ void GestorMuerte::CambiaEstado(Estado nuevo) {
 
 void GestorMuerte::EntraVivo() {
   marca = Marca::Acabado;
-  AnimaHerido(*bicho, false);
+  muertes::TerminaHerido(*bicho);
   if (movimiento)
     movimiento->Reanudar();
   else if (bicho->motor && bicho->motor->EnPausa())
@@ -379,13 +289,14 @@ void GestorMuerte::EntraHerido() {
   marca = Marca::Herido;
   MotorPeaton* peaton = Peaton();
   if (tipo == TipoMuerte::EnCanalon && peaton) peaton->SalDeModo();
-  if (Fila(tipo).seDetiene && bicho->GetBandoInicial() != Bando::Aliado && peaton && peaton->EsPausable()) {
+  if (muertes::DetieneAlHerido(tipo) && bicho->GetBandoInicial() != Bando::Aliado && peaton &&
+      peaton->EsPausable()) {
     if (movimiento)
       movimiento->Suspender();
     else
       peaton->Pausa();
   }
-  Grita(false);
+  muertes::Grita(*bicho, tipo, false, japones);
   ticksAnimacion = 0;
   if (!sinAnimacionHerido && tipo != TipoMuerte::EnParacaidas &&
       (!movimiento || movimiento->PermiteReaccion()))
@@ -396,7 +307,7 @@ void GestorMuerte::EntraHerido() {
 
 void GestorMuerte::EntraMuriendo() {
   marca = Marca::Herido;
-  Grita(true);  // while its marks still tell what it is
+  muertes::Grita(*bicho, tipo, true, japones);  // while its marks still tell what it is
   if (EsCombatiente(*bicho)) {
     const bool porLiberar = bicho->mascaraInterfaz & kRasgoInteractuable && !(bicho->marcas & kMarcaDetenido);
     constexpr uint32_t kDeDuelo = kRasgoBlanco | kRasgoAcuchillable;
@@ -424,38 +335,11 @@ void GestorMuerte::EntraMuriendo() {
   if (bicho->GetTransporte() && bicho->usaHabitaculo)
     bicho->usaHabitaculo->HacerAccionPredefinida(SalidaPredefinida::NadandoAlAzar, false);
   mundo->DesregistraBicho(*bicho, CHOC);
-  if (tipo == TipoMuerte::Quemado && condicion == Condicion::Libre && Peaton() &&
+  if (tipo == TipoMuerte::Quemado && condicion == muertes::Condicion::Libre && Peaton() &&
       Peaton()->EstaInmovilizado())
     tipo = TipoMuerte::Explosion;  // which has laid him down already
   PonAnimacionDeEstado();
   EmpiezaGiro();
-}
-
-void GestorMuerte::Grita(bool muriendo) const {
-  const Bicho& donde = bicho->GetTransporte() ? *bicho->GetTransporte() : *bicho;
-  const bool sumergido = PisaSuelo(donde, TipoSuelo::Submarino);
-  if (tipo == TipoMuerte::EnHabitaculo || tipo == TipoMuerte::Nadando || (sumergido && !muriendo)) return;
-  const TipoBicho clase = bicho->tipo;
-  const bool animal = clase == TipoBicho::MORSA || clase == TipoBicho::PINGUINO ||
-                      (bicho->marcas & (kMarcaPerro | kMarcaTiburon));
-  if (muriendo && !sumergido && !animal) EmiteRuido(Id4("CACU"), donde.GetLugar(), bicho);
-
-  if (bicho->GetBando() == Bando::Aliado)
-    LanzaVozBicho(*bicho, !muriendo   ? TipoVoz::Herido
-                          : sumergido ? TipoVoz::MuertoBuceando
-                                      : TipoVoz::Muerto);
-  else if (bicho->GetBando() == Bando::Aleman &&
-           (clase == TipoBicho::SOLDADO || clase == TipoBicho::PATRULLERO))
-    LanzaSonidoFisico(muriendo ? VozMuerte() : Id4(japones ? "JP14" : "AL14"), donde, kVolumenGrito);
-  else if (bicho->GetBando() == Bando::Neutral && clase == TipoBicho::CHUSMA && !sumergido)
-    LanzaSonidoFisico(Id4(Tick() % 2 ? "AL14" : "AL11"), donde, kVolumenGrito);
-}
-
-uint32_t GestorMuerte::VozMuerte() const {
-  if (tipo == TipoMuerte::Degollado || tipo == TipoMuerte::Quemado) return 0;
-  if (tipo == TipoMuerte::Buceando || tipo == TipoMuerte::Ahogado) return UnoDe("BUJ1", 6);
-  const bool uno = Tick() % 2;
-  return Id4(japones ? (uno ? "JP14" : "JP11") : (uno ? "AL14" : "AL11"));
 }
 
 // So that the dead don't all lie the way they were looking.
@@ -464,35 +348,37 @@ void GestorMuerte::EmpiezaGiro() {
   constexpr double kGradosPorGiro = 15;
   ticksGiro = tipo == TipoMuerte::Normal ? bicho->GetDatoRepresentacion(animacion, "FIN_GIRO_MUERTE") : -1;
   if (ticksGiro < 1) return;
-  giroPorTick = mates::DeGrados(Tick() % kGiros * kGradosPorGiro) / static_cast<uint32_t>(ticksGiro);
-  if (Tick() & 1) giroPorTick = 0 - giroPorTick;
+  const auto tick = static_cast<uint32_t>(mundo->Tick());
+  giroPorTick = mates::DeGrados(tick % kGiros * kGradosPorGiro) / static_cast<uint32_t>(ticksGiro);
+  if (tick & 1) giroPorTick = 0 - giroPorTick;
 }
 
 void GestorMuerte::SigueMuriendo() {
-  switch (Fila(tipo).final) {
-    case Final::Paracaidas:
+  switch (muertes::FinalDe(tipo)) {
+    case muertes::Final::Paracaidas:
       if (cayendoEnParacaidas) {
         cayendoEnParacaidas = !MotorHaAcabado(*bicho);
         if (!cayendoEnParacaidas) PonAnimacionDeEstado();
         return;
       }
       [[fallthrough]];
-    case Final::Animacion:
+    case muertes::Final::Animacion:
       if (!Vence(ticksAnimacion)) return;
       break;
-    case Final::Motor:
+    case muertes::Final::Motor:
       if (!MotorHaAcabado(*bicho)) return;
       // Who hung on something only falls now; for the others the fall has ended there.
-      if (tipo >= TipoMuerte::Cayendo && PisaSuelo(*bicho, TipoSuelo::Agua)) tipo = TipoMuerte::Nadando;
+      if (tipo >= TipoMuerte::Cayendo && muertes::PisaSuelo(*bicho, TipoSuelo::Agua))
+        tipo = TipoMuerte::Nadando;
       break;
-    case Final::Explosion:
+    case muertes::Final::Explosion:
       if (const MotorPeaton* peaton = Peaton()) {
         if (!peaton->EstaInmovilizado()) return;
         const IdAnimacion quieto = EstadoLogico::AnimQuieto(peaton->GetAnimacionLibreActual());
-        if (quieto != kSinAnimacion) Anima(*bicho, quieto);
+        if (quieto != kSinAnimacion) muertes::Anima(*bicho, quieto);
       }
       break;
-    case Final::YaMismo: break;
+    case muertes::Final::YaMismo: break;
   }
   CambiaEstado(Estado::Muerto);
 }
@@ -534,13 +420,13 @@ void GestorMuerte::SigueMuerto() {
   if (ticksFuego > 0) {
     --ticksFuego;
   } else {
-    const bool cayendo = Fila(tipo).final == Final::Motor && !MotorHaAcabado(*bicho);
+    const bool cayendo = muertes::FinalDe(tipo) == muertes::Final::Motor && !MotorHaAcabado(*bicho);
     if (!cayendo && std::exchange(porAsentar, false) && !bicho->GetPortador() && !bicho->GetRemolcador())
       AsientaCuerpo();
-    if (std::exchange(ticksFuego, -1) == 0) PonEnLlamas(*bicho, false);
+    if (std::exchange(ticksFuego, -1) == 0) muertes::Apaga(*bicho);
   }
 
-  if (porEncuadrar && movimiento && PisaSuelo(*bicho, TipoSuelo::Submarino)) {
+  if (porEncuadrar && movimiento && muertes::PisaSuelo(*bicho, TipoSuelo::Submarino)) {
     porEncuadrar = false;
     movimiento->EncuadraDueno();
   }
@@ -589,7 +475,7 @@ void GestorMuerte::Revive() {
   if (EsElPerro(*bicho)) bicho->clasesRecogida |= kRecogidaPerro;
   if (impactoMortal == TipoImpacto::Fuego) {
     tipo = TipoMuerte::Normal;
-    PonEnLlamas(*bicho, false);
+    muertes::Apaga(*bicho);
   }
   bicho->vida = vidaPendiente = std::max(bicho->vida, 1);
   ticksGiro = ticksReposo = ticksFuego = -1;
@@ -611,7 +497,7 @@ void GestorMuerte::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parame
     case CodigoMensaje::SOLTADO:
     case CodigoMensaje::SOLTADO_B:
       bicho->DesenganchaGrafico();
-      Anima(*bicho, ANIM_MUERTO_QUIETO);
+      muertes::Anima(*bicho, ANIM_MUERTO_QUIETO);
       bicho->SetVisibleEnVisores(true);
       if (MotorPeaton* peaton = Peaton()) peaton->Hunde();
       break;
@@ -622,21 +508,9 @@ void GestorMuerte::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parame
 // --- Animations ---
 
 IdAnimacion GestorMuerte::AnimacionDeEstado() const {
-  const FilaMuerte& fila = Fila(tipo);
-  if (estado == Estado::Herido)
-    return fila.herido == kPorPostura ? bicho->estadoLogico.AnimHerido() : fila.herido;
-
-  // By Condicion.
-  constexpr std::array<IdAnimacion, 3> kMuriendo{ANIM_MUERTO, ANIM_ATADO_MORIR, ANIM_ATONTADO_MORIR},
-      kMuerto{kPorPostura, ANIM_ATADO_MORIR_QUIETO, ANIM_ATONTADO_MORIR_QUIETO};
-  const bool muerto = estado == Estado::Muerto;
-  IdAnimacion id = muerto ? fila.muerto : fila.muriendo;
-  if (id == kPorCondicion) id = (muerto ? kMuerto : kMuriendo)[static_cast<size_t>(condicion)];
-  if (id == kPorPostura)
-    return muerto ? EstadoLogico::AnimQuieto(animacion) : bicho->estadoLogico.AnimMuerte();
-  if (muerto && tipo == TipoMuerte::EnHabitaculo && PisaSuelo(*bicho, TipoSuelo::Agua))
-    return ANIM_MORIR_NADANDO_QUIETO;
-  return id;
+  if (estado == Estado::Herido) return muertes::AnimHerido(*bicho, tipo);
+  return estado == Estado::Muerto ? muertes::AnimMuerto(*bicho, tipo, condicion, animacion)
+                                  : muertes::AnimMuriendo(*bicho, tipo, condicion);
 }
 
 void GestorMuerte::PonAnimacionDeEstado() {
@@ -644,19 +518,16 @@ void GestorMuerte::PonAnimacionDeEstado() {
   ticksAnimacion = 0;
   if (animacion != kSinAnimacion) {
     ticksAnimacion = bicho->NumFramesAnim(animacion);
-    const bool laPoneElMotor =
-        estado == Estado::Muriendo && tipo >= TipoMuerte::EnFachada && tipo <= TipoMuerte::EnEscala;
-    if (estado == Estado::Muriendo) AnimaHerido(*bicho, false);
-    if (estado != Estado::Herido && !laPoneElMotor) Anima(*bicho, animacion);
+    if (estado == Estado::Muriendo) muertes::TerminaHerido(*bicho);
+    if (estado != Estado::Herido && !(estado == Estado::Muriendo && muertes::LaPoneElMotor(tipo)))
+      muertes::Anima(*bicho, animacion);
     if (estado == Estado::Herido && Peaton() && Peaton()->AnimacionInterrumpible())
-      AnimaHerido(*bicho, true, animacion);
+      muertes::EmpiezaHerido(*bicho, animacion);
   }
   if (estado != Estado::Muerto) return;
 
   if (!quieroCadaveres && !EsMiembroEquipo(*bicho))
-    bicho->CambiaRepresentacion(impactoMortal == TipoImpacto::Fuego   ? "SACOQUEMADO.ANI"
-                                : bicho->estado & Bicho::kSinUniforme ? "SACODESNUDO.ANI"
-                                                                      : "SACO.ANI");
+    muertes::PonSaco(*bicho, impactoMortal == TipoImpacto::Fuego);
   bicho->SetVisibleEnVisores(true);
 }
 
@@ -664,7 +535,7 @@ void GestorMuerte::Serializa(FlujoMemoria& flujo) {
   SerializaIndice(flujo, estado, Estado::Muerto, "a state of life");
   SerializaIndice(flujo, marca, Marca::Acabado, "a state of life");
   SerializaIndice(flujo, tipo, TipoMuerte::Ahogado, "a kind of death");
-  SerializaIndice(flujo, condicion, Condicion::Atontado, "a kind of death");
+  SerializaIndice(flujo, condicion, muertes::Condicion::Atontado, "a kind of death");
   SerializaIndice(flujo, impactoMortal, TipoImpacto::Asfixia, "a kind of impact");
   flujo.Campos(ticksGiro, ticksAnimacion, ticksDano, ticksFuego, ticksReposo, vidaPendiente);
   flujo.Campos(animacion, giroPorTick, marcasEnVida);

@@ -3,38 +3,13 @@
 
 #include <cstdint>
 
+#include "Gente/Criaturas/Muertes.h"
 #include "Mundo/Bicho/Impacto.h"
 #include "Mundo/Bicho/Mensaje.h"
-#include "Mundo/Bicho/NombresAnimacion.h"
 
 class FlujoMemoria;
 class GestorMovimiento;
 class MotorPeaton;
-
-// By what killed it, or else by what it was doing. The numbers are fixed.
-enum class TipoMuerte : int32_t {
-  Normal,
-  Degollado,
-  EnFachada,
-  EnPoste,
-  EnEscala,
-  EnCable,
-  EnCanalon,
-  Cayendo,
-  SaltandoValla,
-  EnHabitaculo,
-  Nadando,
-  Buceando,
-  Explosion,
-  Quemado,
-  Tiburon = 17,
-  Atontado,
-  Atado,
-  Congelado,
-  EnParacaidas,
-  Electrocutado,
-  Ahogado,
-};
 
 // Gives the creature its life, turns hits into wounds and deaths with their animations, lays the body down
 // and brings round who can be. Its behaviour learns how that goes through LeerMarca.
@@ -77,7 +52,6 @@ class GestorMuerte {
 
  private:
   enum class Estado : int32_t { Vivo, Herido, Muriendo, Muerto };
-  enum class Condicion : int32_t { Libre, Atado, Atontado };  // when it caught fire
 
   void CalcularVida();
   TipoMuerte TipoDeMuerte(TipoImpacto impacto) const;
@@ -97,8 +71,6 @@ class GestorMuerte {
   void AsientaCuerpo();
   void Revive();
   void EmpiezaGiro();
-  void Grita(bool muriendo) const;
-  uint32_t VozMuerte() const;
   IdAnimacion AnimacionDeEstado() const;
   void PonAnimacionDeEstado();
   MotorPeaton* Peaton() const;
@@ -109,7 +81,7 @@ class GestorMuerte {
   Marca marca = Marca::Nada;
   TipoMuerte tipo = TipoMuerte::Normal;
   TipoImpacto impactoMortal = TipoImpacto::Arpon;
-  Condicion condicion = Condicion::Libre;
+  muertes::Condicion condicion = muertes::Condicion::Libre;
   int32_t vidaPendiente = -1;
   IdAnimacion animacion = kSinAnimacion;
   Angulo giroPorTick = 0;
