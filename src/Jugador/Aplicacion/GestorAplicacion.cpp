@@ -19,10 +19,11 @@
 #include "Jugador/Briefing/PantallaInterludio.h"
 #include "Jugador/Interfaz/VentanaCaras.h"
 #include "Jugador/Menus/BarraCarga.h"
-#include "Jugador/Menus/PantallaConMenu.h"
+#include "Jugador/Menus/PantallaMenuEnJuego.h"
 #include "Jugador/Menus/PantallaResultado.h"
 #include "Jugador/Partida/Partida.h"
 #include "Jugador/Partida/VentanasPartida.h"
+#include "Jugador/Red/PantallaBriefingRed.h"
 #include "Jugador/Red/PartidaRed.h"
 #include "Medios/Input/DispositivoRaton.h"
 #include "Medios/Input/MapeadorInput.h"
@@ -249,8 +250,7 @@ void GestorAplicacion::MuestraResultado(const FinalMision& final) {
   const bool esSuya = !dispositivoRaton->Reproductor();
   if (esSuya) dispositivoRaton->ReiniciaInactividad();  // or who only watched wouldn't see the page
   if (final.pagina == PaginaResultado::Exito) rolling.TerminaEntradaGrabada();
-  static_cast<PantallaResultado&>(*pantallas[static_cast<size_t>(TipoPantalla::Resultado)])
-      .PonFinal(final, esSuya);
+  La<PantallaResultado>().PonFinal(final, esSuya);
   if (HayPartidaRed() && final.pagina == PaginaResultado::Fracaso) partidaRed->FracasaMision();
   CambiaPantalla(TipoPantalla::Resultado);
 }
@@ -282,8 +282,7 @@ void GestorAplicacion::PideInterludio() {
     visores.CambiaDisposicion(0, true);
     visores.Visor(0).camara.Muestra(
         {interludio->vista, interludio->zoom > 0 ? std::optional(interludio->zoom) : std::nullopt});
-    static_cast<PantallaInterludio&>(*pantallas[static_cast<size_t>(TipoPantalla::Interludio)])
-        .CargaInterludio(interludio->fichero, interludio->posVentana);
+    La<PantallaInterludio>().CargaInterludio(interludio->fichero, interludio->posVentana);
     CambiaPantalla(TipoPantalla::Interludio);
   });
 }
@@ -301,9 +300,9 @@ bool GestorAplicacion::MuestraTutorial(std::string_view nombre) {
 }
 
 void GestorAplicacion::MuestraBriefing(std::string_view nombre) {
-  const TipoPantalla tipo = HayPartidaRed() ? TipoPantalla::BriefingRed : TipoPantalla::Briefing;
-  static_cast<PantallaBriefing&>(*pantallas[static_cast<size_t>(tipo)]).CargaGuion(nombre);
-  CambiaPantalla(tipo);
+  PantallaBriefing& pantalla = HayPartidaRed() ? La<PantallaBriefingRed>() : La<PantallaBriefing>();
+  pantalla.CargaGuion(nombre);
+  CambiaPantalla(TipoPantalla::Briefing);
 }
 
 void GestorAplicacion::EventoScript(std::string_view mensaje) {
@@ -320,8 +319,7 @@ void GestorAplicacion::PideCambioPantalla(TipoPantalla tipo) {
 }
 
 void GestorAplicacion::PideImagen(std::string fichero) {
-  static_cast<PantallaImagen&>(*pantallas[static_cast<size_t>(TipoPantalla::Imagen)])
-      .PonImagen(std::move(fichero));
+  La<PantallaImagen>().PonImagen(std::move(fichero));
   PideCambioPantalla(TipoPantalla::Imagen);
 }
 
@@ -514,17 +512,17 @@ bool GestorAplicacion::PreguntaSalida() {
   plataforma::AlFrente();
   ordenPendiente = [this] {
     CambiaPantalla(TipoPantalla::MenuEnJuego);
-    if (tipoPantalla != TipoPantalla::MenuEnJuego && tipoPantalla != TipoPantalla::MenuEnJuegoRed) return;
+    auto* const menu = dynamic_cast<PantallaMenuEnJuego*>(GetPantallaActual());
+    if (!menu) return;
     preguntaSalida = true;
-    static_cast<PantallaConMenu&>(*GetPantallaActual())
-        .Pregunta(tablaCadenas->GetTextoO("Q009", "Leave this mission? What you didn't save is lost."),
-                  {tablaCadenas->GetTextoO("F013", "Leave"), tablaCadenas->GetTextoO("F008", "Play on")},
-                  [this](int respuesta) {
-                    if (respuesta == 0)
-                      PideSalir();
-                    else
-                      PideJuego();
-                  });
+    menu->Pregunta(tablaCadenas->GetTextoO("Q009", "Leave this mission? What you didn't save is lost."),
+                   {tablaCadenas->GetTextoO("F013", "Leave"), tablaCadenas->GetTextoO("F008", "Play on")},
+                   [this](int respuesta) {
+                     if (respuesta == 0)
+                       PideSalir();
+                     else
+                       PideJuego();
+                   });
   };
   return true;
 }

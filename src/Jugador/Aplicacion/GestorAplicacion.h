@@ -32,6 +32,10 @@ class GestorAplicacion {
 
   bool Inicia();  // false, and reported, when something needed is missing
   void AnadePantalla(TipoPantalla tipo, std::unique_ptr<Pantalla> pantalla);
+  template <class P>  // a screen that others ask for by its class
+  void AnadePantalla(std::unique_ptr<P> pantalla) {
+    AnadePantalla(P::kTipo, std::move(pantalla));
+  }
   void PrimeraPantalla();  // the menus; on a machine never measured, the speed test before them
 
   // --- Once a frame ---
@@ -138,6 +142,10 @@ class GestorAplicacion {
   bool GrabaPartida(const std::string& fichero);
   void SetEntradaActiva(bool si);
 
+  template <class P>
+  P& La() {
+    return static_cast<P&>(*pantallas[static_cast<size_t>(P::kTipo)]);
+  }
   void EjecutaPendientes();
   void SalDePantalla();
   void CambiaPantalla(TipoPantalla tipo);

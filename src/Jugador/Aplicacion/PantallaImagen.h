@@ -9,6 +9,8 @@
 
 class PantallaImagen final : public Pantalla {
  public:
+  static constexpr TipoPantalla kTipo = TipoPantalla::Imagen;
+
   explicit PantallaImagen(std::string f = {}) : fichero(std::move(f)) {}
   void PonImagen(std::string f) { fichero = std::move(f); }  // a JPEG file; from the next entry on
 

@@ -10,6 +10,8 @@
 
 class PantallaBriefing : public Pantalla {
  public:
+  static constexpr TipoPantalla kTipo = TipoPantalla::Briefing;
+
   void CargaGuion(std::string_view nombre);  // before it comes up; without one it leaves at once
 
   void Entra() override;

@@ -8,6 +8,8 @@
 
 class PantallaResultado final : public PantallaConMenu {
  public:
+  static constexpr TipoPantalla kTipo = TipoPantalla::Resultado;
+
   // Before it comes up. A win that counts goes into the active profile.
   void PonFinal(const FinalMision& cual, bool cuenta);
   void PasaHoja();  // of a win

@@ -5,6 +5,8 @@
 
 class PantallaBriefingRed final : public PantallaBriefing {
  public:
+  static constexpr TipoPantalla kTipo = TipoPantalla::BriefingRed;
+
   void Actualiza() override;
   void RecibeEvento(const EventoInput& evento) override;
 
