@@ -15,7 +15,6 @@
 
 // A pair of which one point lies nowhere is left out whole, so that the others stay pairs.
 void ComporPuertaCorrediza::Huella::Lee(const ElementoNotacion& d, const std::string& sufijo) {
-  constexpr uint32_t kBajoHoja = 0x10000000;
   *this = {};
   const Escenario* escenario = mundo->BuscaEscenarioPorNombre(d.GetCadena("ESCENARIO"));
   const ElementoNotacion *cubiertos = d.GetHijo("SECTORES_DEBAJO" + sufijo),
@@ -26,7 +25,7 @@ void ComporPuertaCorrediza::Huella::Lee(const ElementoNotacion& d, const std::st
     Sector *sector = escenario->GetSectorBajoPunto(puntos[i]),
            *salida = escenario->GetSectorBajoPunto(escapes[i]);
     if (!sector || !salida) continue;
-    mundo->cambiosSectores.ActivaFlags(*sector, kBajoHoja);
+    mundo->cambiosSectores.ActivaFlags(*sector, Sector::kBajoHoja);
     debajo.push_back(sector);
     escape.push_back(salida);
   }

@@ -81,6 +81,7 @@ bool EntePatrulla::CreaSoldados(const ElementoNotacion& definicion, int32_t fila
   return true;
 }
 
+// By the macro as a mission would write it, for a mission may bring a PATRULLE of its own.
 bool EntePatrulla::CreaMiembro(const std::string& nombre, std::string_view escenario, const Vector3& punto,
                                float grados, std::string_view modelo) {
   std::ostringstream texto;

@@ -142,6 +142,7 @@ struct Sector {
     kPuertaInterior = 0x2000000,
     kEvitado = 0x4000000,  // by routes: steam blows there
     kFarola = 0x8000000,
+    kBajoHoja = 0x10000000,  // a leaf of a sliding door can cover it
     kProximoIntransitable = 0x20000000,
     kSinVehiculos = 0x40000000,
     kColchoneta = 0x80000000,
