@@ -58,7 +58,8 @@ class DisparoDirecto final : public Disparo {
 // Rockets and rifle grenades: only for an entity, at whose feet they go off when their flight is over.
 class DisparoRetardado final : public Disparo {
  public:
-  DisparoRetardado(FamiliaArma f, Bicho& t, float ticks) : Disparo(f, t), ticksPorUnidad(ticks) {}
+  DisparoRetardado(FamiliaArma f, Bicho& t, float unidadesPorTick)
+      : Disparo(f, t), ticksPorUnidad(1 / unidadesPorTick) {}
 
   void Dispara(const ObjetivoDisparo& objetivo) override {
     if (!objetivo.Criatura()) return;
@@ -208,8 +209,8 @@ std::unique_ptr<Disparo> Disparo::Crea(TipoArma arma, Bicho& tirador) {
     case FamiliaArma::RifleFranco: return directo(TipoImpacto::RifleMira);
     case FamiliaArma::Arpon: return directo(TipoImpacto::Arpon);
     case FamiliaArma::Metralleta: return std::make_unique<DisparoMetralleta>(tirador);
-    case FamiliaArma::Bazooka: return std::make_unique<DisparoRetardado>(familia, tirador, 0.033333335f);
-    case FamiliaArma::Granadero: return std::make_unique<DisparoRetardado>(familia, tirador, 0.1f);
+    case FamiliaArma::Bazooka: return std::make_unique<DisparoRetardado>(familia, tirador, 30.0f);
+    case FamiliaArma::Granadero: return std::make_unique<DisparoRetardado>(familia, tirador, 10.0f);
     default: return nullptr;
   }
 }

@@ -22,6 +22,8 @@ namespace {
 constexpr float kTechoGlobo = 500, kAltoGlobo = 265, kRadioGlobo = 115, kGloboSobreCesta = 50;
 constexpr uint16_t kListasGlobo = (1 << kNumCategorias) - 1;
 constexpr unsigned kSpriteOpaco = 1;
+// Among all else, on the ground under it, and above everything.
+constexpr int kCapaComun = 0, kCapaSuelo = 1, kCapaAlta = 3;
 
 bool CabeGlobo(const PosicionMundo& lugar, const FiltroSector& filtro) {
   FormaCilindro bulto;
@@ -67,7 +69,7 @@ void ComporGloboAerostatico::IniciarEnMundo() {
   spriteGlobo = SpriteDeGlobo(dueno->GetEscenario(), grande ? 148 : kRadioGlobo, grande ? 300 : kAltoGlobo,
                               ficheroGlobo);
   spriteSombra = SpriteDeGlobo(dueno->GetEscenario(), 80, 0, "SOMBRAS.AN2");
-  if (spriteSombra) spriteSombra->PonCapa(1);
+  if (spriteSombra) spriteSombra->PonCapa(kCapaSuelo);
   destino = SueloBajo(dueno->GetPosicion()).punto;  // on the level where it may land
   ColocaSprites();
   if (!eventoActivacion) return mundo->RegistraBicho(*dueno, SELE);
@@ -140,7 +142,7 @@ ComporGloboAerostatico::Resultado ComporGloboAerostatico::Aterriza() {
       EnPlanta(destino) == EnPlanta(suelo.punto) && std::abs(destino.z - suelo.punto.z) > 1;
   if (datos.fase == DatosGlobo::kEnTierra || otroNivel || !PuedeAterrizarEn(suelo))
     return Resultado::Rechazado;
-  if (spriteGlobo) spriteGlobo->PonCapa(0);
+  if (spriteGlobo) spriteGlobo->PonCapa(kCapaComun);
   if (dueno->animador) dueno->animador->ActualizaCapas();
   destino = suelo.punto;
   datos.fase = DatosGlobo::kBajando;
@@ -154,7 +156,9 @@ ComporGloboAerostatico::Resultado ComporGloboAerostatico::VeAPunto(const Vector3
     const Angulo viraje = geometria::Separacion(geometria::Rumbo(anterior),
                                                 geometria::Rumbo(EnPlanta(punto - dueno->GetPosicion())));
     direccionAnterior = anterior;
-    factorObjetivo = static_cast<float>(std::sqrt(std::min(1.0, mates::CosenoDe(viraje / 2) + 0.15)));
+    constexpr double kParaVolverse = 0.15;  // so that some speed is left even where it turns right back
+    factorObjetivo =
+        static_cast<float>(std::sqrt(std::min(1.0, mates::CosenoDe(viraje / 2) + kParaVolverse)));
     factorVelocidad = 1;
     suavizando = true;
   }
@@ -214,6 +218,7 @@ void ComporGloboAerostatico::Cae() {
   LlevaPasajeros();
 }
 
+// It brakes once 18 ticks at this speed would take it there.
 void ComporGloboAerostatico::Acelera(float restante) {
   constexpr float kPaso = 0.25f, kMaxima = 10;
   velocidad = std::min(kMaxima, velocidad * 180 >= restante * 10 ? velocidad - kPaso : velocidad + kPaso);
@@ -231,7 +236,7 @@ void ComporGloboAerostatico::Sube(Vector3& punto) {
   punto.z = std::min(kTechoGlobo, punto.z + velocidad);
   if (punto.z < kTechoGlobo) return;
   Acaba(DatosGlobo::kFlotando, Resultado::Hecho);
-  if (spriteGlobo) spriteGlobo->PonCapa(3);
+  if (spriteGlobo) spriteGlobo->PonCapa(kCapaAlta);
   if (dueno->animador) dueno->animador->PonCapa3();
 }
 
@@ -262,16 +267,18 @@ void ComporGloboAerostatico::Aplasta() {
 }
 
 void ComporGloboAerostatico::Viaja(Vector3& punto) {
+  // Measured, not derived: how it slows down on the old course, and gathers speed on the new one.
+  constexpr float kFrena = 0.94786733f, kFrenaFijo = 0.045f, kArranca = 2.11f, kArrancaFijo = 0.09f;
   const Punto2 falta = EnPlanta(destino - punto);
   const bool frenando = suavizando && factorObjetivo != 1;
   const Punto2 direccion = frenando ? direccionAnterior : falta;
   Acelera(std::sqrt(LongitudCuadrada(direccion)));
   if (suavizando) velocidad *= factorVelocidad;
   if (frenando) {
-    factorVelocidad = factorVelocidad * 0.94786733f - 0.045f;
+    factorVelocidad = factorVelocidad * kFrena - kFrenaFijo;
     if (factorVelocidad <= factorObjetivo) factorObjetivo = 1;
   } else if (suavizando) {
-    factorVelocidad = factorVelocidad * 2.11f + 0.09f;
+    factorVelocidad = factorVelocidad * kArranca + kArrancaFijo;
     suavizando = factorVelocidad < 1;
   }
   const bool llega = std::sqrt(LongitudCuadrada(falta)) <= velocidad + 1;

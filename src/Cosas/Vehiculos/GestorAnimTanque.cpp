@@ -158,10 +158,11 @@ void GestorAnimTanque::Flota() {
 }
 
 void GestorAnimTanque::Rueda(bool deprisa) {
+  constexpr float kCaminoPorGrado = 0.4f;  // of a turn on rails; measured, not derived
   if (Fila().conVolante) {
     volante.Actualiza(motor, modo == Modo::Railes, deprisa);
     const float camino =
-        ((modo == Modo::Railes ? 0.4f * std::abs(motor.giro) : 0) + std::abs(motor.rapidez)) *
+        ((modo == Modo::Railes ? kCaminoPorGrado * std::abs(motor.giro) : 0) + std::abs(motor.rapidez)) *
         volante.Rodadura(deprisa);
     if (radioRuedas > 0)
       giroRuedas += mates::DeRadianes((std::abs(motor.deriva) > 90 ? -camino : camino) / radioRuedas);
@@ -177,6 +178,7 @@ void GestorAnimTanque::Asienta() {
   for (size_t lado = 0; lado < 2; ++lado)
     for (size_t i = 0; i < n; ++i)
       p[lado][i] = SueloBajoRueda(*dueno, EnPlanta(ruedas[lado][i]), radioRuedas);
+  // Two axles at a time, from the middle outwards. Of three such pairs the second counts double.
   geometria::Plano suelo;
   for (size_t par = 0; par < n / 2; ++par) {
     const size_t i = n / 2 - 1 - par, j = n / 2 + par;

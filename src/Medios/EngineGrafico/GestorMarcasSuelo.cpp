@@ -80,25 +80,30 @@ constexpr auto kFormas = [] {
   return formas;
 }();
 
+// The shapes go round the other way than angles do, from half a turn on, one each 22.5 degrees.
 const FormaPisada& FormaEnVista(Angulo rumbo, Angulo giro) {
+  constexpr Angulo kMediaVuelta = 1u << 31;
+  constexpr int kMediaForma = 11;  // so that each stands in the middle of its degrees
   const auto grados =
-      static_cast<int>(static_cast<int32_t>(rumbo - giro - (1u << 31)) * (-180.0 / 2147483648.0));
-  return kFormas[static_cast<size_t>((11 - grados + 360) % 360 * 2 / 45)];
+      static_cast<int>(static_cast<int32_t>(rumbo - giro - kMediaVuelta) * (-180.0 / kMediaVuelta));
+  return kFormas[static_cast<size_t>((kMediaForma - grados + 360) % 360 * 2 / 45)];
 }
 
-// What footprints take away from the ground, in four tones of two colours each; the first row is the weakest.
+// What footprints take away from the ground, in four tones of two colours each: that of the edge and that of
+// the sole. The first row is the weakest.
 PaletaGrafica& Sombras() {
+  constexpr int kBordePisada = 98, kSuela = 146;
   static PaletaGrafica paleta = [] {
     PaletaGrafica p;
     p.Reserva(17, 16);
     p.PonFiltro(nullptr);
     for (unsigned i = 0; i < p.NumFilas(); ++i) {
-      const int b = 98 * static_cast<int>(i + 1) / 16, c = b / 2, d = 146 * static_cast<int>(i + 1) / 16,
-                e = d / 2;
+      const int parte = static_cast<int>(i + 1), b = kBordePisada * parte / 16, s = kSuela * parte / 16;
       unsigned columna = 1;
       for (const uint16_t color :
-           {Color565(b, b, b), Color565(d, d, d), Color565(c, c, c), Color565(e, e, e), Color565(b, b, c),
-            Color565(d, d, e), Color565(c, c, b / 4), Color565(e, e, d / 4)})
+           {Color565(b, b, b), Color565(s, s, s), Color565(b / 2, b / 2, b / 2),
+            Color565(s / 2, s / 2, s / 2), Color565(b, b, b / 2), Color565(s, s, s / 2),
+            Color565(b / 2, b / 2, b / 4), Color565(s / 2, s / 2, s / 4)})
         p.PonEntrada(i, columna++, color);
     }
     return p;
