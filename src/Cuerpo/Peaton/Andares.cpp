@@ -5,6 +5,7 @@
 #include "Cuerpo/Animadores/Animador.h"
 #include "Cuerpo/Peaton/Cuerpo.h"
 #include "Cuerpo/Peaton/Giros.h"
+#include "Mundo/Bicho/RosterAliados.h"
 
 namespace {
 
@@ -43,12 +44,20 @@ void MotorPeaton::Andares::AnotaCapacidades() {
   anota(kNadarLento, {ANIM_NADAR_LENTO});
 }
 
-void MotorPeaton::SetVariacionAndar(int32_t variacion) {
+void MotorPeaton::SetVariacionAndar(int32_t variacion, MotivoAndar motivo) {
   if (dueno && variacion >= 0 && variacion < std::ssize(TablaVariacionAndar))
-    andares->variacionAndar = variacion;
+    andares->variaciones[static_cast<size_t>(motivo)] = variacion;
 }
 
-int32_t MotorPeaton::GetVariacionAndar() const { return andares->variacionAndar; }
+int32_t MotorPeaton::GetVariacionAndar(MotivoAndar motivo) const {
+  return andares->variaciones[static_cast<size_t>(motivo)];
+}
+
+const VariacionAndar& MotorPeaton::Andares::Variacion() const {
+  const auto fuerte =
+      std::find_if(variaciones.rbegin(), variaciones.rend(), [](int32_t v) { return v != 0; });
+  return TablaVariacionAndar[fuerte == variaciones.rend() ? 0 : static_cast<size_t>(*fuerte)];
+}
 
 // --- Moving ---
 
@@ -118,7 +127,7 @@ void MotorPeaton::Andares::PonPasoCarrera() {
   if (PonPasoEnEscalera(kCorrerSubirEscaleras, AnimAvance::CorrerSubirEscaleras, kCorrerBajarEscaleras,
                         AnimAvance::CorrerBajarEscaleras))
     return;
-  if (variacionAndar == 0 && m.EnMarcha() && Tiene(kCorrerGiro)) TomaLaCurva();
+  if (AndaNormal() && m.EnMarcha() && Tiene(kCorrerGiro)) TomaLaCurva();
 }
 
 void MotorPeaton::Andares::TomaLaCurva() {
@@ -252,7 +261,15 @@ void MotorPeaton::Andares::QuitaGiro() {
 }
 
 void MotorPeaton::Andares::Serializa(FlujoMemoria& flujo) {
-  SerializaIndice(flujo, variacionAndar, TablaVariacionAndar.size() - 1, "a style of walking");
+  const auto serializa = [&flujo](int32_t& v) {
+    SerializaIndice(flujo, v, TablaVariacionAndar.size() - 1, "a style of walking");
+  };
+  auto& [deGuion, deCosa] = variaciones;
+  serializa(deGuion);
+  if (flujo.Desde(7))
+    serializa(deCosa);
+  else if (!flujo.Guarda() && EsMiembroEquipo(Dueno()))  // whom no script gives one
+    std::swap(deGuion, deCosa);
   SerializaIndice(flujo, tipoObjetoLlevado, TablaCarga.size() - 1, "a load");
   SerializaIndice(flujo, quietoEstatico, AnimQuieto::Preso, "a way of standing");
   SerializaIndice(flujo, giroEnPunto, GiroEnPunto::Derecha, "a bend");

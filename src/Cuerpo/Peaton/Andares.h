@@ -33,7 +33,8 @@ class MotorPeaton::Andares : Unidad {
   };
   void AnotaCapacidades();
   bool Tiene(Capacidad capacidad) const { return (animacionesDisponibles & capacidad) != 0; }
-  const VariacionAndar& Variacion() const { return TablaVariacionAndar[static_cast<size_t>(variacionAndar)]; }
+  const VariacionAndar& Variacion() const;  // the one that shows
+  bool AndaNormal() const { return &Variacion() == &TablaVariacionAndar.front(); }
 
   void PonPasoMarcha();
   void PonPasoLateral();
@@ -55,7 +56,8 @@ class MotorPeaton::Andares : Unidad {
 
   void Serializa(FlujoMemoria& flujo);
 
-  int32_t variacionAndar = 0, tipoObjetoLlevado = 0;
+  std::array<int32_t, kMotivosAndar> variaciones{};  // by MotivoAndar; 0 is none
+  int32_t tipoObjetoLlevado = 0;
   AnimQuieto quietoEstatico{};  // of the posture in MODO_POSTURA_ESTATICA
   GiroEnPunto giroEnPunto{};
   bool enEsquina = false;  // the runner leans into that bend already

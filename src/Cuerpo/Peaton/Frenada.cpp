@@ -47,7 +47,7 @@ bool MotorPeaton::Frenada::DebeFrenarAlParar() const {
       LongitudCuadrada(paso.velocidad) < Cuadrado(DeslizamientoDe(m.clasePaso).pasoMinimo))
     return false;
   if (m.clasePaso == ClasePaso::Nadando) return true;
-  return m.clasePaso == ClasePaso::DePie && m.corriendo && m.andares->variacionAndar == 0 &&
+  return m.clasePaso == ClasePaso::DePie && m.corriendo && m.andares->AndaNormal() &&
          m.andares->Tiene(Andares::kFrenada) && !paso.lugar.sector->Es(Sector::kEscalera) &&
          ErrorRumbo(m.angulo, paso.angulo) < Grados(30) && !m.DerribandoPuerta();
 }

@@ -40,7 +40,7 @@ void MotorPeaton::Marcha::Prepara(const Encargo& encargo) {
   m.corriendo = (encargo.opciones & kCorriendo) && m.clasePaso != ClasePaso::Llevando;
   m.esquiva->esquivaBichos = !(encargo.opciones & kSinEsquivar);
   m.puntoDestino = encargo.punto;
-  m.factorVelocidad = encargo.velocidad;
+  m.factorVelocidad = encargo.velocidad * m.andares->Variacion().ritmo;
   tramoRuta = encargo.tramo;
   if (tramoRuta) EligeCruce(encargo.indice == -1);
   sinFrenada = encargo.opciones & kSinFrenada;

@@ -13,6 +13,7 @@
 class Cable;
 class DatosFachada;
 class ObstaculoSector;
+enum class MotivoAndar : int32_t;
 struct Autotransfer;
 struct ElementoFachada;
 
@@ -225,8 +226,8 @@ class MotorPeaton final : public Motor {
   static constexpr int32_t kFormaTumbada = 4;
   void PonFormaPorIndice(int32_t indice);
   void PonFormaPorPostura();
-  void SetVariacionAndar(int32_t variacion);
-  int32_t GetVariacionAndar() const;
+  void SetVariacionAndar(int32_t variacion, MotivoAndar motivo);  // 0 takes back what that reason gave him
+  int32_t GetVariacionAndar(MotivoAndar motivo) const;            // whether it shows or not
 
   // --- Giving way ---
   void PonAviso(int valor) override { aviso = valor != 0; }  // whether it dodges and looks for room

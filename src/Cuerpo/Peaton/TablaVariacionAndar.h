@@ -1,4 +1,5 @@
-// The styles of walking that scripts give a person, and those that come with carrying something.
+// The styles of walking that a person can be given, why he has one, and those that come with carrying
+// something.
 #pragma once
 
 #include <array>
@@ -12,11 +13,16 @@ struct ParGiros {
   AnimGiro medio{}, grande{};
 };
 
+// Each reason has a style of its own, or none. The strongest that has one wins: the last one here.
+enum class MotivoAndar : int32_t { Guion, CosaEnLaMano };
+inline constexpr size_t kMotivosAndar = 2;
+
 struct VariacionAndar {
   std::string_view nombre;
   AnimAvance andar, correr;
   AnimQuieto quieto;
   ParGiros alArrancar, parado;
+  float ritmo = 1;  // his speed is that of his orders, times this
 };
 
 inline constexpr std::array<VariacionAndar, 7> TablaVariacionAndar = [] {

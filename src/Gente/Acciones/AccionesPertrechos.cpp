@@ -53,7 +53,8 @@ void Narcotiza(Bicho& a, Bicho& b) {
 
 void AUDetectarExplosivos::PonAndares(bool conDetector) const {
   if (MotorPeaton* piernas = Actor().motor ? Actor().motor->Peaton() : nullptr)
-    piernas->SetVariacionAndar(conDetector ? IndiceVariacionAndar("VARIACION_ANDAR_DETECTOR") : 0);
+    piernas->SetVariacionAndar(conDetector ? IndiceVariacionAndar("VARIACION_ANDAR_DETECTOR") : 0,
+                               MotivoAndar::CosaEnLaMano);
 }
 
 void AUDetectarExplosivos::Empieza() {

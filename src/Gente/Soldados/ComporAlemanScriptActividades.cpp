@@ -167,7 +167,8 @@ void ComporAlemanScript::ActualizarIcono() {
 bool ComporAlemanScript::LlevaLinterna() const {
   const MotorPeaton* peaton = dueno->motor ? dueno->motor->Peaton() : nullptr;
   return IgualSinCaja(modelo, "AlePistLinternero.ani") ||
-         (peaton && peaton->GetVariacionAndar() == IndiceVariacionAndar("VARIACION_ANDAR_LINTERNA"));
+         (peaton &&
+          peaton->GetVariacionAndar(MotivoAndar::Guion) == IndiceVariacionAndar("VARIACION_ANDAR_LINTERNA"));
 }
 
 void ComporAlemanScript::AvisaMotor(bool cedeElPaso) const {

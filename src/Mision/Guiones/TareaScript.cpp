@@ -524,7 +524,7 @@ void Fantasma::Pon(Bicho& bicho, bool ahora) {
 void Fantasma::Serializa(FlujoMemoria& flujo) { flujo.Campos(puesto, veia, oia, categorias); }
 
 void PonVariacionAndar(Bicho& bicho, int32_t variacion) {
-  if (MotorPeaton* peaton = Peaton(bicho)) peaton->SetVariacionAndar(variacion);
+  if (MotorPeaton* peaton = Peaton(bicho)) peaton->SetVariacionAndar(variacion, MotivoAndar::Guion);
 }
 
 bool EjecutaOrdenInstantanea(const ScriptEnCurso& script, const ActorScript& actor, Fantasma& fantasma) {

@@ -300,9 +300,15 @@ TEST_F(Soldados, ATorchLightsTheGroundBeforeHimByNight) {
   const auto luz = [](float x) { return mundo->Percepcion().luces.PuntoIluminado({x, 200, 0}, 0); };
   Corre(5);
   EXPECT_FALSE(luz(200));
-  Quien("OTTO").motor->Peaton()->SetVariacionAndar(IndiceVariacionAndar("VARIACION_ANDAR_LINTERNA"));
+  const auto anda = [](std::string_view como, MotivoAndar motivo) {
+    Quien("OTTO").motor->Peaton()->SetVariacionAndar(IndiceVariacionAndar(como), motivo);
+  };
+  anda("VARIACION_ANDAR_LINTERNA", MotivoAndar::Guion);
   Corre(5);
   EXPECT_TRUE(luz(200) && luz(80) && !luz(340));
+  anda("VARIACION_ANDAR_AMENAZANTE", MotivoAndar::CosaEnLaMano);  // he has it all the same
+  Corre(5);
+  EXPECT_TRUE(luz(200));
   CompruebaGrabacion(5);
   EXPECT_TRUE(luz(200));
   Aleman().Aturdir();
