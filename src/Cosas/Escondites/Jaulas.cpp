@@ -12,6 +12,7 @@
 #include "Cosas/Armas/ObjetosLlevados.h"
 #include "Cuerpo/Animadores/Animador.h"
 #include "Cuerpo/Escena/EfectoEscena.h"
+#include "Cuerpo/Peaton/Buceo.h"
 #include "Cuerpo/Peaton/MotorPeaton.h"
 #include "Cuerpo/Ruidos/Ruidos.h"
 #include "Mundo/Bicho/EventosMision.h"
@@ -83,7 +84,7 @@ void ComporCarcelBambu::Abre() {
     preso->SetVisible(true);
     preso->SetAnguloMarcado(sitio.angulo);
     if (MotorPeaton* piernas = preso->motor ? preso->motor->Peaton() : nullptr)
-      piernas->Sumerge(lugar.punto, preso->GetEscenario(), 0);
+      piernas->Buceo().Sumerge(lugar.punto, preso->GetEscenario(), 0);
   }
 }
 

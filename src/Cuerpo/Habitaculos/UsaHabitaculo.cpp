@@ -11,6 +11,7 @@
 #include "Cuerpo/Habitaculos/AccesoPlazas.h"
 #include "Cuerpo/Habitaculos/MarcoLocal.h"
 #include "Cuerpo/Motores/MotorPuntos.h"
+#include "Cuerpo/Peaton/Buceo.h"
 #include "Cuerpo/Peaton/MotorPeaton.h"
 #include "Mundo/Bicho/PuntoManejo.h"
 #include "Mundo/Caminos/Transitabilidad.h"
@@ -328,9 +329,9 @@ void UsaHabitaculo::Colocar(const PosicionMundo& lugar, Angulo rumbo, EstadoFisi
       piernas->AtraviesaTransfer(lugar, dueno.GetAngulo(), false, static_cast<int>(EstadoFisico::Cayendo)))
     return;
   if (piernas && postura == EstadoFisico::Nadando)
-    piernas->Emerge(lugar.punto, dueno.GetEscenario());
+    piernas->Buceo().Emerge(lugar.punto, dueno.GetEscenario());
   else if (piernas && postura == EstadoFisico::Buceando)
-    piernas->Sumerge(lugar.punto, dueno.GetEscenario(), 0);
+    piernas->Buceo().Sumerge(lugar.punto, dueno.GetEscenario(), 0);
   else if (dueno.estado & Bicho::kFueraDeJuego)
     dueno.estadoFisico = postura;  // a change of posture would end the animation of his death
   else

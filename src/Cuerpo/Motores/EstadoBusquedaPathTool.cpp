@@ -8,6 +8,8 @@
 #include "Base/utils/FlujoMemoria.h"
 #include "Base/utils/Informe.h"
 #include "Base/utils/Matematica.h"
+#include "Cuerpo/Peaton/Buceo.h"
+#include "Cuerpo/Peaton/Escalas.h"
 #include "Cuerpo/Peaton/MotorPeaton.h"
 #include "Mundo/Bicho/Avisos/Seguimiento.h"
 #include "Mundo/Bicho/DatosEscala.h"
@@ -131,8 +133,8 @@ void EstadoBusquedaPathTool::Sigue() {
       return Termina(EstadoCamino::Llegado);
     }
     if (motor == EstadoMotor::Hecho && Piernas()->GetEscala())
-      return Piernas()->SubeEscala();  // from the water
-    if (motor == EstadoMotor::Fallo && Piernas()->GetEscala()) Piernas()->SalDeEscala();
+      return Piernas()->Escalas().Sube();  // from the water
+    if (motor == EstadoMotor::Fallo && Piernas()->GetEscala()) Piernas()->Escalas().SeSuelta();
     if (motor != EstadoMotor::Hecho || !restan || !Avanza()) return Termina(EstadoCamino::Fallo);
   }
 }
@@ -245,12 +247,12 @@ bool EstadoBusquedaPathTool::TomaEscala(const PasoTrayecto& paso) {
   const float velocidad = bicho->GetVelocidadPrefijada(9);
   const Sector& suelo = *bicho->GetSector();
   if (paso.tipo == TipoPaso::AccesoEscala)
-    Piernas()->EntraEnEscalaPorAcceso(
+    Piernas()->Escalas().EntraPorAcceso(
         *mundo->Geometria().bichosPorSector.Lista(*paso.sector)[static_cast<size_t>(paso.objeto)], velocidad);
   else if (suelo.EsAgua() || suelo.suelo == TipoSuelo::Orilla)
-    Piernas()->EntraEnEscalaDesdeAgua(*pasaje->escala->bicho, true);
+    Piernas()->Escalas().EntraDesdeAgua(*pasaje->escala->bicho, true);
   else
-    Piernas()->EntraEnEscala(*pasaje->escala->bicho, true, velocidad);
+    Piernas()->Escalas().Entra(*pasaje->escala->bicho, true, velocidad);
   return true;
 }
 
@@ -422,7 +424,7 @@ Vector3 EstadoBusquedaPathTool::ACotaDeBuceo(const Vector3& punto) const {
 
 void EstadoBusquedaPathTool::VeAPunto(const Vector3& punto, const Sector* sector) {
   if (Piernas()->GetModo() == MODO_BUCEO)
-    Piernas()->BuceaAPunto(ACotaDeBuceo(punto), marcha.velocidad);
+    Piernas()->Buceo().BuceaAPunto(ACotaDeBuceo(punto), marcha.velocidad);
   else if (sector->Es(Sector::kHayObstaculos))
     Piernas()->VeAPunto(punto, marcha.velocidad, OpcionesMotor());
   else
@@ -432,7 +434,7 @@ void EstadoBusquedaPathTool::VeAPunto(const Vector3& punto, const Sector* sector
 void EstadoBusquedaPathTool::VePorBorde(const Vector3& punto, BordeSector& borde, int32_t pieza,
                                         const Vector3& luego) {
   if (Piernas()->GetModo() == MODO_BUCEO)
-    Piernas()->BuceaPorRuta(ACotaDeBuceo(punto), borde, marcha.velocidad);
+    Piernas()->Buceo().BuceaPorRuta(ACotaDeBuceo(punto), borde, marcha.velocidad);
   else if (borde.sector->Es(Sector::kHayObstaculos))
     Piernas()->VePorRuta(punto, borde, marcha.velocidad, &luego, OpcionesMotor(), pieza);
   else

@@ -8,6 +8,7 @@
 #include "Base/utils/FlujoMemoria.h"
 #include "Base/utils/Matematica.h"
 #include "Base/utils/SerializaIndice.h"
+#include "Cuerpo/Peaton/Fachadas.h"
 #include "Cuerpo/Peaton/MotorPeaton.h"
 
 namespace {
@@ -95,9 +96,9 @@ bool PathToolFachada::IrAFachada(MotorPeaton& piernas, const Vector3& punto, Dat
   if (!piernas.GetFachada()) return false;
   if (piernas.GetEstadoPeaton() == EP_FACHADA_CAMBIO) {
     if (piernas.GetFachada() == &fachada)
-      piernas.AnulaCambioDeFachada();
+      piernas.Fachadas().AnulaCambio();
     else
-      piernas.CompletaCambioDeFachada();
+      piernas.Fachadas().CompletaCambio();
   }
   const Bicho& bicho = *piernas.Dueno();
   const DatosFachada::Destino destino = fachada.AjustaPunto(bicho, punto, baja);
@@ -116,14 +117,14 @@ bool PathToolFachada::PideSiguiente(MotorPeaton& piernas) {
     const PasoFachada paso = pasos.front();
     pasos.erase(pasos.begin());
     pedidos = {paso.salida, paso.entrada};
-    piernas.IrAPunto(paso.salida, *paso.fachada, paso.entrada, paso.esquina);
+    piernas.Fachadas().IrAPunto(paso.salida, *paso.fachada, paso.entrada, paso.esquina);
   } else if (fin) {
     pedidos = {*fin};
-    piernas.IrAPuntoFinal(*std::exchange(fin, {}));
+    piernas.Fachadas().IrAPuntoFinal(*std::exchange(fin, {}));
   } else if (salida) {
     const ElementoFachada elemento = *salida;
     salida.reset();
-    piernas.UsaSalidaFachada(elemento);
+    piernas.Fachadas().UsaSalida(elemento);
   } else {
     return false;
   }

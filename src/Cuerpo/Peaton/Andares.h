@@ -1,8 +1,8 @@
 // Chooses how a walker is seen to stand, move and turn, from its posture, its style and the ground.
 #pragma once
 
+#include "Cuerpo/Peaton/Calculos.h"
 #include "Cuerpo/Peaton/TablaVariacionAndar.h"
-#include "Cuerpo/Peaton/Unidad.h"
 
 // Which way the path bends at the point that is being walked to.
 enum class GiroEnPunto : int32_t { Recto, Izquierda, Derecha };

@@ -6,6 +6,7 @@
 #include "Cuerpo/Escena/GestorEscenarios.h"
 #include "Cuerpo/Motores/EstadoBusquedaPathTool.h"
 #include "Cuerpo/Peaton/Andares.h"
+#include "Cuerpo/Peaton/Calculos.h"
 #include "Cuerpo/Peaton/Cuerpo.h"
 #include "Cuerpo/Peaton/FiltrosSector.h"
 #include "Cuerpo/Peaton/Posturas.h"
@@ -34,28 +35,28 @@ bool MotorPeaton::Buceo::Admite(const Sector* sector) const {
   return sector && m.PuedeCambiarAPosturaEn(EstadoFisico::Buceando, sector);
 }
 
-Sector* MotorPeaton::GetSectorInmersion(const Vector3& punto, int32_t indice) const {
+Sector* MotorPeaton::Buceo::GetSectorInmersion(const Vector3& punto, int32_t indice) const {
   const Escenario* escenario = mundo->GetEscenario(indice);
   Sector* sector = escenario ? escenario->GetSectorBajoPunto(punto) : nullptr;
   if (escenario && !sector) sector = escenario->GetSectorSobrePunto(punto);
-  return buceo->Admite(sector) ? sector : nullptr;
+  return Admite(sector) ? sector : nullptr;
 }
 
-Sector* MotorPeaton::GetPuntoEmersion(Vector3& punto, int32_t indice) const {
+Sector* MotorPeaton::Buceo::GetPuntoEmersion(Vector3& punto, int32_t indice) const {
   const Escenario* escenario = mundo->GetEscenario(indice);
   Sector* sector = escenario ? escenario->GetSectorEnPuntoSinDoble(EnPlanta(punto)) : nullptr;
-  if (!sector || buceo->Admite(sector)) return sector;
+  if (!sector || Admite(sector)) return sector;
   const ObstaculoSector* obstaculo = sector->GetObstaculoEnPunto(EnPlanta(punto));
-  if (const Bicho* otro = obstaculo ? obstaculo->GetBicho() : nullptr; otro && otro->forma && dueno->forma) {
-    const auto sitio = BuscaSitioJuntoABicho(PatronSitio::Transitable, *otro, {dueno},
-                                             otro->forma->RadioEnvolvente() + dueno->forma->RadioEnvolvente(),
-                                             dueno->GetAngulo());
-    if (sitio && EnAguaPropia(*this, sitio->sector)) {
+  if (const Bicho* otro = obstaculo ? obstaculo->GetBicho() : nullptr; otro && otro->forma && Dueno().forma) {
+    const auto sitio = BuscaSitioJuntoABicho(
+        PatronSitio::Transitable, *otro, {&Dueno()},
+        otro->forma->RadioEnvolvente() + Dueno().forma->RadioEnvolvente(), Dueno().GetAngulo());
+    if (sitio && EnAguaPropia(m, sitio->sector)) {
       punto = AAltura(EnPlanta(sitio->punto), punto.z);
       return sitio->sector;
     }
   }
-  return EnAguaPropia(*this, sector) ? sector : nullptr;
+  return EnAguaPropia(m, sector) ? sector : nullptr;
 }
 
 float MotorPeaton::Buceo::Techo(const PosicionMundo& lugar) const {
@@ -66,14 +67,14 @@ float MotorPeaton::Buceo::Techo(const PosicionMundo& lugar) const {
 
 // --- Down ---
 
-void MotorPeaton::Sumerge(const Vector3& punto, int32_t escenario, float vertical) {
-  if (!Atiende()) return;
+void MotorPeaton::Buceo::Sumerge(const Vector3& punto, int32_t escenario, float vertical) {
+  if (!m.Atiende()) return;
   Sector* sector = GetSectorInmersion(punto, escenario);
-  if (!sector) return FallaMovimiento();
+  if (!sector) return m.FallaMovimiento();
   const float z = std::max(punto.z, sector->GetAltura(EnPlanta(punto)) + kSobreElFondo);
-  buceo->SumergeEn({AAltura(EnPlanta(punto), z), sector}, dueno->GetAngulo(), vertical);
-  peticion.Aplica(*dueno);
-  estado = EstadoMotor::Hecho;
+  SumergeEn({AAltura(EnPlanta(punto), z), sector}, Dueno().GetAngulo(), vertical);
+  m.peticion.Aplica(Dueno());
+  m.estado = EstadoMotor::Hecho;
 }
 
 void MotorPeaton::Buceo::SumergeEn(const PosicionMundo& lugar, Angulo rumbo, float vertical) {
@@ -95,7 +96,7 @@ bool MotorPeaton::Buceo::SumergeTrasCaida(float altura, bool deCabeza, bool seQu
   const int32_t debajo = mundo->EscenarioBuceoDeSector(Suelo());
   if (debajo == -1) return false;
   m.posturas->Adopta(EstadoFisico::Nadando);
-  PosicionMundo lugar{Dueno().GetPosicion(), m.GetSectorInmersion(Dueno().GetPosicion(), debajo)};
+  PosicionMundo lugar{Dueno().GetPosicion(), GetSectorInmersion(Dueno().GetPosicion(), debajo)};
   if (!lugar.sector) return false;
   lugar.punto.z = std::max(Techo(lugar), lugar.sector->GetAltura(m.Aqui()));
   SumergeEn(lugar, Dueno().GetAngulo(), vertical);
@@ -110,22 +111,22 @@ bool MotorPeaton::Buceo::SumergeTrasCaida(float altura, bool deCabeza, bool seQu
 
 // --- Up ---
 
-void MotorPeaton::Emerge(Vector3 punto, int32_t escenario) {
-  if (!Atiende()) return;
+void MotorPeaton::Buceo::Emerge(Vector3 punto, int32_t escenario) {
+  if (!m.Atiende()) return;
   Sector* sector = GetPuntoEmersion(punto, escenario);
-  buceo->EmergeEn({punto, sector});
+  EmergeEn({punto, sector});
 }
 
-void MotorPeaton::EmergeAqui() {
-  if (Atiende()) buceo->EmergeEn(dueno->GetLugar());
+void MotorPeaton::Buceo::EmergeAqui() {
+  if (m.Atiende()) EmergeEn(Dueno().GetLugar());
 }
 
-void MotorPeaton::BuceaYEmerge(const Vector3& punto, int32_t escenario) {
-  if (Atiende()) buceo->BuceaHastaEmersion(punto, true, escenario);
+void MotorPeaton::Buceo::BuceaYEmerge(const Vector3& punto, int32_t escenario) {
+  if (m.Atiende()) BuceaHastaEmersion(punto, true, escenario);
 }
 
-void MotorPeaton::BuceaACotaDeSuelo() {
-  if (Atiende()) buceo->BuceaHastaEmersion(dueno->GetPosicion(), false, dueno->GetEscenario());
+void MotorPeaton::Buceo::BuceaACotaDeSuelo() {
+  if (m.Atiende()) BuceaHastaEmersion(Dueno().GetPosicion(), false, Dueno().GetEscenario());
 }
 
 bool MotorPeaton::Buceo::EmergeEn(const PosicionMundo& lugar) {
@@ -145,8 +146,7 @@ bool MotorPeaton::Buceo::EmergeEn(const PosicionMundo& lugar) {
 }
 
 void MotorPeaton::Buceo::BuceaHastaEmersion(Vector3 punto, bool emerger, int32_t escenario) {
-  Sector* sector =
-      m.modo == MODO_BUCEO && Dueno().GetSector() ? m.GetPuntoEmersion(punto, escenario) : nullptr;
+  Sector* sector = m.modo == MODO_BUCEO && Dueno().GetSector() ? GetPuntoEmersion(punto, escenario) : nullptr;
   if (!sector) return m.FallaMovimiento();
   emersion = {punto, sector};
   emergerAlLlegar = emerger;

@@ -1,6 +1,7 @@
 // How a diver gets about: to a point, over an edge, up to the surface, or as the keys say.
 #include "Cuerpo/Escena/GestorEscenarios.h"
 #include "Cuerpo/Peaton/Buceo.h"
+#include "Cuerpo/Peaton/Calculos.h"
 #include "Cuerpo/Peaton/Cuerpo.h"
 #include "Cuerpo/Peaton/FiltrosSector.h"
 #include "Mundo/Mundo.h"
@@ -39,12 +40,12 @@ void MotorPeaton::Buceo::Aplica() {
 
 // --- To a point ---
 
-void MotorPeaton::BuceaAPunto(const Vector3& punto, float paso) {
-  if (Atiende()) buceo->Ve(punto, nullptr, paso);
+void MotorPeaton::Buceo::BuceaAPunto(const Vector3& punto, float paso) {
+  if (m.Atiende()) Ve(punto, nullptr, paso);
 }
 
-void MotorPeaton::BuceaPorRuta(const Vector3& punto, BordeSector& tramo, float paso) {
-  if (Atiende()) buceo->Ve(punto, &tramo, paso);
+void MotorPeaton::Buceo::BuceaPorRuta(const Vector3& punto, BordeSector& tramo, float paso) {
+  if (m.Atiende()) Ve(punto, &tramo, paso);
 }
 
 void MotorPeaton::Buceo::Ve(const Vector3& punto, BordeSector* tramo, float velocidad) {

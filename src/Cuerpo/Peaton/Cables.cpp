@@ -2,6 +2,7 @@
 
 #include "Cuerpo/Peaton/Andares.h"
 #include "Cuerpo/Peaton/Caidas.h"
+#include "Cuerpo/Peaton/Calculos.h"
 #include "Cuerpo/Peaton/FiltrosSector.h"
 #include "Cuerpo/Peaton/Giros.h"
 #include "Cuerpo/Peaton/Posturas.h"
@@ -21,34 +22,22 @@ constexpr Cable::Lado Contrario(Cable::Lado lado) {
 
 // --- Requests ---
 
-void MotorPeaton::CuelgaDeCable(Cable& cable) {
-  if (AtiendeEnPalo()) cables->AgarraDesdeElSuelo(cable);
+void MotorPeaton::Cables::VeAlExtremo(const Vector3& punto) {
+  if (m.AtiendeEnPalo()) Ve(punto, true);
 }
 
-void MotorPeaton::VeAExtremoDeCable(const Vector3& punto) {
-  if (AtiendeEnPalo()) cables->Ve(punto, true);
+void MotorPeaton::Cables::VeAPunto(const Vector3& punto) {
+  if (m.AtiendeEnPalo()) Ve(punto, false);
 }
 
-void MotorPeaton::VeAPuntoDeCable(const Vector3& punto) {
-  if (AtiendeEnPalo()) cables->Ve(punto, false);
+Cable* MotorPeaton::GetCable() const { return modo == MODO_CABLE ? cables->cableEnUso : nullptr; }
+
+bool MotorPeaton::Cables::PuedeSoltar() const {
+  return m.modo == MODO_CABLE && Dueno().GetSector() && SectorTransitable(Suelo());
 }
 
-void MotorPeaton::SueltaCable() {
-  if (AtiendeEnPalo()) cables->Suelta();
-}
-
-void MotorPeaton::SalDeVentana() {
-  if (Atiende()) cables->SueltaEnVentana();
-}
-
-Cable* MotorPeaton::GetCable() const { return modo == MODO_CABLE ? cables->EnUso() : nullptr; }
-
-bool MotorPeaton::PuedeSoltarCable() const {
-  return modo == MODO_CABLE && dueno->GetSector() && SectorTransitable(*dueno->GetSector());
-}
-
-bool MotorPeaton::PuedeSoltarVentanaDeCable() const {
-  return modo == MODO_VENTANA && dueno->GetSector() && SectorTransitable(*dueno->GetSector());
+bool MotorPeaton::Cables::PuedeSoltarEnVentana() const {
+  return m.modo == MODO_VENTANA && Dueno().GetSector() && SectorTransitable(Suelo());
 }
 
 // --- Measures ---
@@ -75,7 +64,8 @@ PosicionMundo MotorPeaton::Cables::ColgadoEn(Punto2 punto) const {
 
 // --- Getting on ---
 
-void MotorPeaton::Cables::AgarraDesdeElSuelo(Cable& cable) {
+void MotorPeaton::Cables::CuelgaDe(Cable& cable) {
+  if (!m.AtiendeEnPalo()) return;
   if (m.modo != MODO_LIBRE || !Dueno().GetSector() || cable.GetEscenario() != Dueno().GetEscenario())
     return m.FallaMovimiento();
   m.SueltaAnimacion();
@@ -263,13 +253,14 @@ void MotorPeaton::Cables::SigueGobernado() {
 // --- Letting go ---
 
 void MotorPeaton::Cables::Suelta() {
-  if (!Sostenido()) return;
+  if (!m.AtiendeEnPalo() || !Sostenido()) return;
   if (Suelo().suelo == TipoSuelo::Agua && m.caidas->SePuedeCaerEn(Suelo())) return m.saltos->CaeDeCabeza();
   const Punto2 largo = mates::Unitario(cableEnUso->Cuerda()) * kSonda, lado{-largo.y, largo.x};
   if (!m.caidas->CaeHaciaUnLado({{}, lado, lado * -1, largo, largo * -1})) m.FallaMovimiento();
 }
 
 void MotorPeaton::Cables::SueltaEnVentana() {
+  if (!m.Atiende()) return;
   if (m.modo != MODO_VENTANA || !Dueno().GetSector() || !m.caidas->SePuedeCaerEn(Suelo()))
     return m.FallaMovimiento();
   m.caidas->SeDescuelga(ANIM_SALTO_BARANDA_T3);

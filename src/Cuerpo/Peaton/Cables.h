@@ -4,32 +4,39 @@
 #include "Cuerpo/Peaton/Unidad.h"
 #include "Mundo/Geometria/Cable.h"
 
+// Anybody may ask for what is public. While the motor is locked, such requests are ignored.
 class MotorPeaton::Cables : Unidad {
  public:
   using Unidad::Unidad;
 
+  void CuelgaDe(Cable& cable);             // taking hold of it from the ground
+  void VeAlExtremo(const Vector3& punto);  // to the cable's end that lies towards that point
+  void VeAPunto(const Vector3& punto);
+  void Suelta();
+  void SueltaEnVentana();  // lets go of a cable that passes before a window
+  bool PuedeSoltar() const;
+  bool PuedeSoltarEnVentana() const;
+
+ private:
+  friend MotorPeaton;  // and with it its other units
+
   // --- Getting on ---
-  void AgarraDesdeElSuelo(Cable& cable);
   void SaleDelPalo(Cable& cable);
-  void CuelgaDePunta(Cable& cable);                               // the nearer one, facing the other
-  void CuelgaEnVentana(Cable& cable);                             // where it is nearest
-  float ProyectaEnCable(const Cable& cable, Punto2 punto) const;  // the height of who hangs there
+  void CuelgaDePunta(Cable& cable);    // from its nearer end, facing the other end
+  void CuelgaEnVentana(Cable& cable);  // at the cable's point nearest to the walker
+  float ProyectaEnCable(const Cable& cable, Punto2 punto) const;  // how high somebody hangs there
 
   // --- On it ---
   void Ve(const Vector3& punto, bool alExtremo);
   void Gobierna(Angulo rumbo);
   void QuedaQuieto();
-  void Suelta();
-  void SueltaEnVentana();
 
   void Actualiza();        // all its states
   void Termina();          // the getting on that is being played
   void SueltaSiSeHaIdo();  // after every change of state
 
-  Cable* EnUso() const { return cableEnUso; }
   void Serializa(FlujoMemoria& flujo);
 
- private:
   bool Sostenido();
   Angulo Rumbo() const;  // towards sentidoCable
   PosicionMundo ColgadoEn(Punto2 punto) const;
@@ -44,6 +51,6 @@ class MotorPeaton::Cables : Unidad {
   bool PasaACableSiguiente();
 
   Cable* cableEnUso = nullptr;
-  Cable::Lado sentidoCable = Cable::kFin;  // that it faces
-  bool controlRecibido = false;            // since the last tick
+  Cable::Lado sentidoCable = Cable::kFin;  // the end that the walker faces
+  bool controlRecibido = false;            // the player has steered since the last tick
 };

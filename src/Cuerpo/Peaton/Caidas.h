@@ -1,7 +1,7 @@
 // A walker whose body isn't its own: falling, landing, collapsing, drifting in the water.
 #pragma once
 
-#include "Cuerpo/Peaton/Unidad.h"
+#include "Cuerpo/Peaton/Calculos.h"
 
 class MotorPeaton::Caidas : Unidad {
  public:

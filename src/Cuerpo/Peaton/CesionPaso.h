@@ -2,7 +2,7 @@
 // room for its legs.
 #pragma once
 
-#include "Cuerpo/Peaton/Unidad.h"
+#include "Cuerpo/Peaton/Calculos.h"
 
 class MotorPeaton::CesionPaso : Unidad {
  public:

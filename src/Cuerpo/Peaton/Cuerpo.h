@@ -4,9 +4,9 @@
 
 #include <array>
 
+#include "Cuerpo/Peaton/Calculos.h"
 #include "Cuerpo/Peaton/Plomada.h"
 #include "Cuerpo/Peaton/TablaTransicionesPostura.h"
-#include "Cuerpo/Peaton/Unidad.h"
 
 class MotorPeaton::Cuerpo : Unidad {
  public:

@@ -1,7 +1,7 @@
 // Running at a door and on through it.
 #pragma once
 
-#include "Cuerpo/Peaton/Unidad.h"
+#include "Cuerpo/Peaton/Calculos.h"
 
 class MotorPeaton::Embestida : Unidad {
  public:

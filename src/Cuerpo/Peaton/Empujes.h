@@ -1,7 +1,7 @@
 // What heavier things and blasts do to a walker: they push it aside, or knock it down and send it sliding.
 #pragma once
 
-#include "Cuerpo/Peaton/Unidad.h"
+#include "Cuerpo/Peaton/Calculos.h"
 
 class MotorPeaton::Empujes : Unidad {
  public:

@@ -3,6 +3,7 @@
 #include "Cuerpo/Animadores/Animador.h"
 #include "Cuerpo/Peaton/Andares.h"
 #include "Cuerpo/Peaton/Caidas.h"
+#include "Cuerpo/Peaton/Calculos.h"
 #include "Cuerpo/Peaton/Cuerpo.h"
 #include "Cuerpo/Peaton/Giros.h"
 #include "Cuerpo/Peaton/Posturas.h"
@@ -54,28 +55,18 @@ EstadoPeaton MotorPeaton::Escalas::Propio(EstadoPeaton enEscala) const {
 
 // --- Requests ---
 
-void MotorPeaton::EntraEnGancho(Bicho& gancho, bool continua) { EntraEnEscala(gancho, continua); }
-Bicho* MotorPeaton::GetGancho() const { return modo == MODO_GANCHO ? escalas->Escala() : nullptr; }
+Bicho* MotorPeaton::GetEscala() const { return modo == MODO_ESCALA ? escalas->escalaEnUso : nullptr; }
+Bicho* MotorPeaton::GetGancho() const { return modo == MODO_GANCHO ? escalas->escalaEnUso : nullptr; }
 
-void MotorPeaton::EntraEnEscala(Bicho& escala, bool continua, float paso) {
-  if (Atiende()) escalas->Entra(escala, continua, paso);
+void MotorPeaton::Escalas::Entra(Bicho& escala, bool continua, float paso) {
+  if (m.Atiende()) Encara(escala, continua, paso);
 }
 
-void MotorPeaton::EntraEnEscalaDesdeAgua(Bicho& escala, bool continua) {
-  if (Atiende()) escalas->Entra(escala, continua, {});
+void MotorPeaton::Escalas::EntraDesdeAgua(Bicho& escala, bool continua) {
+  if (m.Atiende()) Encara(escala, continua, {});
 }
 
-void MotorPeaton::EntraEnEscalaPorAcceso(const Bicho& acceso, float paso) {
-  if (Atiende()) escalas->EntraPorAcceso(acceso, paso);
-}
-
-void MotorPeaton::EntraEnMuro(BordeSector& borde) {
-  if (Atiende()) escalas->EntraEnMuro(borde);
-}
-
-Bicho* MotorPeaton::GetEscala() const { return modo == MODO_ESCALA ? escalas->Escala() : nullptr; }
-
-void MotorPeaton::Escalas::Entra(Bicho& escala, bool continua, std::optional<float> paso) {
+void MotorPeaton::Escalas::Encara(Bicho& escala, bool continua, std::optional<float> paso) {
   const DatosEscala* datos = escala.Datos<DatosEscala>();
   if (m.modo != MODO_LIBRE || !Dueno().GetSector() || !datos || !datos->abajo.sector ||
       (!datos->usable && (datos->portatil || !paso)))
@@ -100,6 +91,7 @@ bool MotorPeaton::Escalas::DesdeElPie(const DatosEscala& datos) const {
 }
 
 void MotorPeaton::Escalas::EntraEnMuro(BordeSector& borde) {
+  if (!m.Atiende()) return;
   if (m.modo != MODO_LIBRE || !Dueno().GetSector() || !(borde.opciones & BordeSector::kEscalable) ||
       !borde.gemelo)
     return m.FallaMovimiento();
@@ -109,6 +101,7 @@ void MotorPeaton::Escalas::EntraEnMuro(BordeSector& borde) {
 }
 
 void MotorPeaton::Escalas::EntraPorAcceso(const Bicho& acceso, float paso) {
+  if (!m.Atiende()) return;
   const auto* datos = acceso.Datos<DatosAccesoEscala>();
   const DatosEscala* escala = datos && datos->escala ? datos->escala->Datos<DatosEscala>() : nullptr;
   if (m.modo != MODO_LIBRE || !escala || !escala->abajo.sector || !acceso.GetSector())

@@ -1,36 +1,47 @@
 // Ladders, ropes and walls: getting on (Escalas.cpp), climbing, and getting off (EscalasSalida.cpp).
 #pragma once
 
-#include "Cuerpo/Peaton/Saltos.h"
+#include <optional>
+
+#include "Cuerpo/Peaton/ArcoSalto.h"
+#include "Cuerpo/Peaton/Unidad.h"
 #include "Mundo/Bicho/DatosEscala.h"
 
 // What is climbed is either a ladder or a rope, an entity that counts who is on it, or a wall, which is only
-// an edge.
+// an edge. A climb goes on, at paso units a tick, until the climber is off at the other end.
+//
+// Anybody may ask for what is public. While the motor is locked, such requests are ignored.
 class MotorPeaton::Escalas : Unidad {
  public:
   using Unidad::Unidad;
   ~Escalas() { Cuenta({}); }
 
-  void Entra(Bicho& escala, bool continua, std::optional<float> paso);  // no paso: from the water
-  void EntraPorAcceso(const Bicho& acceso, float paso);
+  static constexpr float kPasoEscaladaNormal = -1;
+  // Gets on a ladder or rope at its nearer end, and climbs it. Without continua, who gets on from below holds
+  // still there, and is done.
+  void Entra(Bicho& escala, bool continua, float paso = kPasoEscaladaNormal);
+  void EntraDesdeAgua(Bicho& escala, bool continua);
+  void EntraPorAcceso(const Bicho& acceso, float paso = kPasoEscaladaNormal);
   void EntraEnMuro(BordeSector& borde);
-  void CuelgaBajoVentana(Bicho& escala);
-
-  void Dirige(bool arriba);
-  void SubeHastaLaSalida();
+  void Sube();
+  void Baja();
+  void SubeHastaLaSalida();  // stops just under the hatch or window that the ladder leads to
   void SeSuelta();
+
+ private:
+  friend MotorPeaton;  // and with it its other units
+
+  void CuelgaBajoVentana(Bicho& escala);
   bool Detiene();
-  bool SigueColgado();  // where it was getting off at the top
+  bool SigueColgado();  // who was getting off at the top
 
   void Actualiza();
   void Termina();  // the getting on or off that is being played
   // After every change of state, so that no way of leaving, by a transfer or a blast, keeps the ladder taken.
   void SueltaSiSeHaIdo();
 
-  Bicho* Escala() const { return escalaEnUso; }
   void Serializa(FlujoMemoria& flujo);
 
- private:
   // The animations' own measures.
   static constexpr float kBajoLaValla = 67.82f, kBajoElHueco = 50, kFondoSalida = 22;
 
@@ -64,6 +75,7 @@ class MotorPeaton::Escalas : Unidad {
   void SueltaAnclas();
 
   // Getting on.
+  void Encara(Bicho& escala, bool continua, std::optional<float> paso);  // no paso: from the water
   Angulo Frente() const;
   PosicionMundo PuntoDeEntrada() const;
   float AlturaDeSalida() const;
@@ -81,6 +93,7 @@ class MotorPeaton::Escalas : Unidad {
   void YaEstaPuesto();
 
   // On it.
+  void Dirige(bool arriba);
   void Trepa(EstadoPeaton estado = EP_ESCALANDO);
   void QuedaQuieto();
   bool Parado() const { return Colgado() && m.Es(EF_REPOSO) && !m.EstaEnPausa(); }

@@ -1,29 +1,18 @@
 // Up and down a ladder or a wall, and off it at either end.
 #include "Cuerpo/Peaton/Andares.h"
 #include "Cuerpo/Peaton/Caidas.h"
+#include "Cuerpo/Peaton/Calculos.h"
 #include "Cuerpo/Peaton/Escalas.h"
 #include "Cuerpo/Peaton/FiltrosSector.h"
 #include "Cuerpo/Peaton/Ventanas.h"
 
 // --- Requests ---
 
-void MotorPeaton::SubeEscala() {
-  if (!animacionBloqueada) escalas->Dirige(true);
-}
-
-void MotorPeaton::BajaEscala() {
-  if (!animacionBloqueada) escalas->Dirige(false);
-}
-
-void MotorPeaton::Sube() {
-  if (!animacionBloqueada) escalas->SubeHastaLaSalida();
-}
-
-void MotorPeaton::SalDeEscala() {
-  if (!animacionBloqueada) escalas->SeSuelta();
-}
+void MotorPeaton::Escalas::Sube() { Dirige(true); }
+void MotorPeaton::Escalas::Baja() { Dirige(false); }
 
 void MotorPeaton::Escalas::Dirige(bool arriba) {
+  if (m.animacionBloqueada) return;
   if (m.EstadoEspecialTerminable()) m.TerminaEstadoEspecial();
   if ((!Trepando() && !Parado()) || !Sostenido()) return;
   if (arriba && !subiendo && Trepando() && !Es(&DatosEscala::sobreValla) &&
@@ -34,6 +23,7 @@ void MotorPeaton::Escalas::Dirige(bool arriba) {
 }
 
 void MotorPeaton::Escalas::SubeHastaLaSalida() {
+  if (m.animacionBloqueada) return;
   const DatosEscala* datos = Colgado() ? Datos() : nullptr;
   if (!datos || (!datos->destinoSubida.sector && !datos->colgadaDeVentana)) return m.FallaMovimiento();
   if (Estado() != EP_ESCALANDO && !Parado()) return;
@@ -43,6 +33,7 @@ void MotorPeaton::Escalas::SubeHastaLaSalida() {
 }
 
 void MotorPeaton::Escalas::SeSuelta() {
+  if (m.animacionBloqueada) return;
   const bool agarrandose =
       m.estadoPeaton == EP_INC_GANCHO_DESDE_ABAJO || m.estadoPeaton == EP_INC_GANCHO_POR_VALLA;
   if (!Trepando() && !Parado() && !agarrandose) return m.FallaMovimiento();

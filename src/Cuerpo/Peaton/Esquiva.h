@@ -1,7 +1,7 @@
 // Has a walker step around the creatures in its way, and keep behind those who walk ahead of it.
 #pragma once
 
-#include "Cuerpo/Peaton/Unidad.h"
+#include "Cuerpo/Peaton/Calculos.h"
 
 class MotorPeaton::Esquiva : Unidad {
  public:

@@ -2,6 +2,7 @@
 
 #include "Cuerpo/Animadores/Animador.h"
 #include "Cuerpo/Peaton/Caidas.h"
+#include "Cuerpo/Peaton/Calculos.h"
 #include "Mundo/Bicho/Referencias.h"
 
 namespace {
@@ -17,36 +18,29 @@ Vector3 Girado(const Vector3& punto, Punto2 centro, Angulo giro) {
 
 // --- Requests ---
 
-void MotorPeaton::IrAPuntoFinal(const Vector3& punto) {
-  if (!animacionBloqueada) fachadas->Ve(punto, nullptr, {}, false);
+void MotorPeaton::Fachadas::IrAPuntoFinal(const Vector3& punto) {
+  if (!m.animacionBloqueada) Ve(punto, nullptr, {}, false);
 }
 
-void MotorPeaton::IrAPunto(const Vector3& punto, DatosFachada& siguiente, const Vector3& transito,
-                           bool esquina) {
-  if (!animacionBloqueada) fachadas->Ve(punto, &siguiente, transito, esquina);
+void MotorPeaton::Fachadas::IrAPunto(const Vector3& punto, DatosFachada& siguiente, const Vector3& transito,
+                                     bool esquina) {
+  if (!m.animacionBloqueada) Ve(punto, &siguiente, transito, esquina);
 }
 
-void MotorPeaton::MueveEnFachada(bool vertical, bool positivo) {
-  if (!animacionBloqueada && GetFachada()) fachadas->Gobierna(vertical, positivo);
+void MotorPeaton::Fachadas::SubeASalida() { VeAlExtremo(true); }
+void MotorPeaton::Fachadas::BajaAPie() { VeAlExtremo(false); }
+
+void MotorPeaton::Fachadas::AnulaCambio() {
+  if (!m.animacionBloqueada) Vuelve();
 }
 
-void MotorPeaton::SubeASalidaDeFachada() {
-  if (!animacionBloqueada) fachadas->VeAlExtremo(true);
+void MotorPeaton::Fachadas::CompletaCambio() {
+  if (!m.animacionBloqueada) Pasa();
 }
 
-void MotorPeaton::BajaAPieDeFachada() {
-  if (!animacionBloqueada) fachadas->VeAlExtremo(false);
+DatosFachada* MotorPeaton::GetFachada() const {
+  return modo == MODO_FACHADA ? fachadas->fachadaActual : nullptr;
 }
-
-void MotorPeaton::AnulaCambioDeFachada() {
-  if (!animacionBloqueada) fachadas->AnulaCambio();
-}
-
-void MotorPeaton::CompletaCambioDeFachada() {
-  if (!animacionBloqueada) fachadas->CompletaCambio();
-}
-
-DatosFachada* MotorPeaton::GetFachada() const { return modo == MODO_FACHADA ? fachadas->Actual() : nullptr; }
 
 // --- Holding on ---
 
@@ -221,7 +215,7 @@ bool MotorPeaton::Fachadas::Consulta(Sentido hacia) {
 // Goes on by whatever is there; false when that is nothing.
 bool MotorPeaton::Fachadas::LlegaAlExtremo() {
   if (salida)
-    UsaSalida(ElementoFachada(*salida));
+    Sal(ElementoFachada(*salida));
   else if (pieAlcanzable && SobreSueloFirme())
     m.caidas->SaltaDeFachada();
   else if (fachadaSiguiente && (fachadaSiguiente->opciones & DatosFachada::kEnJuego))
@@ -232,7 +226,7 @@ bool MotorPeaton::Fachadas::LlegaAlExtremo() {
 }
 
 void MotorPeaton::Fachadas::VeAlExtremo(bool arriba) {
-  if (!Pegado()) return;
+  if (m.animacionBloqueada || !Pegado()) return;
   if (m.EstadoFachadaTerminable()) TerminaAcceso();
   TerminaCambio();
   Consulta(arriba ? Sentido::Arriba : Sentido::Abajo);
@@ -242,7 +236,8 @@ void MotorPeaton::Fachadas::VeAlExtremo(bool arriba) {
   m.estado = EstadoMotor::EnMarcha;
 }
 
-void MotorPeaton::Fachadas::Gobierna(bool vertical, bool positivo) {
+void MotorPeaton::Fachadas::Mueve(bool vertical, bool positivo) {
+  if (m.animacionBloqueada || !m.GetFachada()) return;
   switch (m.estadoPeaton) {
     case EP_MOVIMIENTO_FALLIDO:
     case EP_QUIETO_EN_FACHADA:
@@ -285,7 +280,7 @@ void MotorPeaton::Fachadas::CambiaDeFachada() {
   anguloInicioCambio = Dueno().GetAngulo();
   m.EntraEnEstado(EP_FACHADA_CAMBIO);
   const ConexionFachada* conexion = fachadaActual->ConexionCon(*fachadaSiguiente);
-  if (!giroEnEsquina || !conexion) return CompletaCambio();
+  if (!giroEnEsquina || !conexion) return Pasa();
 
   const bool derecha = fachadaActual->EsVecinaDerecha(*fachadaSiguiente);
   m.peticion.PonAvance(AnimAvance::Ninguno);
@@ -310,13 +305,13 @@ void MotorPeaton::Fachadas::CambiaDeFachada() {
 
 void MotorPeaton::Fachadas::SigueCambiando() {
   const Angulo hechos = static_cast<Angulo>(ticksCambio) - static_cast<Angulo>(m.ticksAnimacion);
-  if (--m.ticksAnimacion <= 0) return CompletaCambio();
+  if (--m.ticksAnimacion <= 0) return Pasa();
   Dueno().FijaPuntoInicioAnim(Girado(inicioCambio.punto, pivoteCambio, giroPorTick * hechos));
   Dueno().FijaAnguloAnim(anguloInicioCambio + giroPorTick * hechos);
   Dueno().FijaPosicionAnim(Girado(inicioCambio.punto, pivoteCambio, pivotePorTick * hechos));
 }
 
-void MotorPeaton::Fachadas::AnulaCambio() {
+void MotorPeaton::Fachadas::Vuelve() {
   if (m.estadoPeaton != EP_FACHADA_CAMBIO) return;
   m.SueltaAnimacion();
   SueltaAnclas();
@@ -324,9 +319,9 @@ void MotorPeaton::Fachadas::AnulaCambio() {
   Llega();
 }
 
-void MotorPeaton::Fachadas::CompletaCambio() {
+void MotorPeaton::Fachadas::Pasa() {
   if (m.estadoPeaton != EP_FACHADA_CAMBIO) return;
-  AnulaCambio();
+  Vuelve();
   Sector* sector =
       fachadaSiguiente ? fachadaSiguiente->SueloBajo(puntoTransito, kSobreElSuelo).sector : nullptr;
   if (!sector) return m.FallaMovimiento();
@@ -336,9 +331,9 @@ void MotorPeaton::Fachadas::CompletaCambio() {
 
 void MotorPeaton::Fachadas::TerminaCambio() {
   if (ticksCambio / 2 < m.ticksAnimacion)
-    AnulaCambio();
+    Vuelve();
   else
-    CompletaCambio();
+    Pasa();
 }
 
 // --- The states ---

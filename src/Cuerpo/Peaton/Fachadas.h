@@ -2,53 +2,63 @@
 // (FachadasAcceso.cpp).
 #pragma once
 
+#include <optional>
+
 #include "Cuerpo/Peaton/Unidad.h"
 #include "Mundo/Geometria/DatosFachada.h"
 
+// Anybody may ask for what is public. While the motor is locked, such requests are ignored.
 class MotorPeaton::Fachadas : Unidad {
  public:
   using Unidad::Unidad;
 
   // --- Getting on ---
-  void PegaDesdeAbajo(DatosFachada& fachada, bool conAnimacion);
-  void PegaDesdeArriba(DatosFachada& fachada);
-  void PegaPorValla(const Bicho& valla);
-  void QuedaEn(DatosFachada& fachada);  // where it is
+  void PegateDesdeAbajo(DatosFachada& fachada);
+  void Coloca(DatosFachada& fachada);  // as PegateDesdeAbajo, without the animation
+  void PegateDesdeArriba(DatosFachada& fachada);
+  void PegatePorValla(const Bicho& valla);
 
   // --- On it ---
-  bool Pegado();  // else the move fails
-  void Ve(const Vector3& punto, DatosFachada* siguiente, const Vector3& transito, bool esquina);
-  void VeAlExtremo(bool arriba);
-  void Gobierna(bool vertical, bool positivo);
-  void AnulaCambio();
-  void CompletaCambio();
-  void TerminaCambio();  // whichever of the two is nearer
-  bool Detiene();
-  bool SigueColgado();  // where it was getting off at the top
+  void IrAPuntoFinal(const Vector3& punto);
+  // To that point of this facade, and from there to transito on the next.
+  void IrAPunto(const Vector3& punto, DatosFachada& siguiente, const Vector3& transito, bool esquina);
+  void Mueve(bool vertical, bool positivo);  // every tick that the player steers
+  void SubeASalida();
+  void BajaAPie();
+  void AnulaCambio();     // stays on this facade, though it was on its way round to the next
+  void CompletaCambio();  // is on the next facade at once
 
   // --- Getting off ---
   void UsaSalida(const ElementoFachada& elemento);
-  bool SeSuelta();
+  bool SeSuelta();  // false when there is nowhere to come down
 
-  void Actualiza();        // the states on it
-  void ActualizaAcceso();  // and those of getting on and off,
-  void TerminaAcceso();    // which this brings to their end
+ private:
+  friend MotorPeaton;  // and with it its other units
+
+  void QuedaEn(DatosFachada& fachada);  // hangs still there, at the place where the walker is
+  bool Detiene();
+  bool SigueColgado();  // who was getting off at the top
+
+  void Actualiza();        // the states of who is on a facade
+  void ActualizaAcceso();  // the states of getting on and off
+  void TerminaAcceso();    // brings the getting on or off to its end
   void SueltaSiSeHaIdo();  // after every change of state
 
-  DatosFachada* Actual() const { return fachadaActual; }
   void RestauraTrasCarga();
   void Serializa(FlujoMemoria& flujo);
 
- private:
   static constexpr float kPaso = 0.81f;
   enum class Sentido : int32_t { Ninguno, Arriba, Abajo, Derecha, Izquierda };
 
+  bool Pegado();  // else the move fails
   void Asienta(DatosFachada* fachada);
   void PonRadio(float radio);
   void SueltaAnclas();
   void QuedaQuieto();
   Sector* SectorEn(const Vector3& punto) const;
 
+  void Ve(const Vector3& punto, DatosFachada* siguiente, const Vector3& transito, bool esquina);
+  void VeAlExtremo(bool arriba);
   bool Apunta(const Vector3& desde);
   bool PasoHacia(const Vector3& punto);
   bool Cerca(const Vector3& punto) const;
@@ -60,26 +70,32 @@ class MotorPeaton::Fachadas : Unidad {
 
   void CambiaDeFachada();
   void SigueCambiando();
+  void Vuelve();         // to this facade, on which the change began
+  void Pasa();           // to the next facade
+  void TerminaCambio();  // by Vuelve or Pasa, whichever is nearer
 
   void Gira(DatosFachada& fachada, Angulo rumbo, EstadoPeaton girando);
+  void Pega(DatosFachada& fachada, bool conAnimacion);
   void EmpiezaAPegarse();
+  void Sal(const ElementoFachada& elemento);
   void SubeALaCima(EstadoPeaton estado, IdAnimacion animacion, bool laTiene, float subida);
   void SigueSubiendo();
   void PisaLaCima();
   bool SobreSueloFirme() const;
 
   DatosFachada *fachadaActual = nullptr, *fachadaSiguiente = nullptr;
-  Vector3 puntoFachada;   // the next on the way to puntoDestino; on getting off, the top
-  Vector3 puntoTransito;  // on the next facade
+  Vector3 puntoFachada;   // the next point on the way to puntoDestino; on getting off, the top
+  Vector3 puntoTransito;  // where the walker gets onto the next facade
   bool giroEnEsquina = false;
-  std::optional<float> parametroDibujoInicial;  // its radius, while it is drawn thinner
+  std::optional<float> parametroDibujoInicial;  // the walker's radius, while it is drawn thinner
 
-  // What lies at puntoDestino, straight on in that direction.
-  Sentido consultado = Sentido::Ninguno, pedido = Sentido::Ninguno;
+  Sentido pedido = Sentido::Ninguno;  // the way that the player steers
+  // The way that was looked last, and what lies there, at puntoDestino.
+  Sentido consultado = Sentido::Ninguno;
   std::optional<ElementoFachada> salida;
   bool pieAlcanzable = false;
 
-  // Round a corner.
+  // The way round a corner.
   PosicionMundo inicioCambio;
   Punto2 pivoteCambio;
   Angulo anguloInicioCambio = 0, giroPorTick = 0, pivotePorTick = 0;

@@ -2,6 +2,7 @@
 #include "Cuerpo/Peaton/Andares.h"
 #include "Cuerpo/Peaton/Cables.h"
 #include "Cuerpo/Peaton/Caidas.h"
+#include "Cuerpo/Peaton/Calculos.h"
 #include "Cuerpo/Peaton/Fachadas.h"
 #include "Cuerpo/Peaton/FiltrosSector.h"
 #include "Cuerpo/Peaton/Giros.h"
@@ -21,31 +22,21 @@ constexpr float kRadioPegado = 12, kRadioEnLaCima = 8;
 
 // --- Requests ---
 
-void MotorPeaton::PegateAFachada(DatosFachada& fachada) {
-  if (Atiende()) fachadas->PegaDesdeAbajo(fachada, true);
+void MotorPeaton::Fachadas::PegateDesdeAbajo(DatosFachada& fachada) {
+  if (m.Atiende()) Pega(fachada, true);
 }
 
-void MotorPeaton::ColocaEnFachada(DatosFachada& fachada) {
-  if (Atiende()) fachadas->PegaDesdeAbajo(fachada, false);
+void MotorPeaton::Fachadas::Coloca(DatosFachada& fachada) {
+  if (m.Atiende()) Pega(fachada, false);
 }
 
-void MotorPeaton::PegateAFachadaPorArriba(DatosFachada& fachada) {
-  if (Atiende()) fachadas->PegaDesdeArriba(fachada);
+void MotorPeaton::Fachadas::UsaSalida(const ElementoFachada& elemento) {
+  if (!m.animacionBloqueada && Pegado()) Sal(elemento);
 }
-
-void MotorPeaton::PegateAFachadaPorValla(const Bicho& valla) {
-  if (Atiende()) fachadas->PegaPorValla(valla);
-}
-
-void MotorPeaton::UsaSalidaFachada(const ElementoFachada& elemento) {
-  if (!animacionBloqueada && fachadas->Pegado()) fachadas->UsaSalida(elemento);
-}
-
-bool MotorPeaton::SalDeFachada() { return !animacionBloqueada && fachadas->SeSuelta(); }
 
 // --- Getting on: puntoDestino is where it will hang ---
 
-void MotorPeaton::Fachadas::PegaDesdeAbajo(DatosFachada& fachada, bool conAnimacion) {
+void MotorPeaton::Fachadas::Pega(DatosFachada& fachada, bool conAnimacion) {
   const Vector3 inicio = fachada.Puntos()[0], base = fachada.VectorBase();
   const float t = std::clamp(ParametroProyeccion(m.Aqui(), EnPlanta(inicio), EnPlanta(base)), 0.f, 1.f);
   const PosicionMundo pie = fachada.SueloBajo(fachada.EvitaTramosBloqueados(inicio + base * t, true), 15);
@@ -55,14 +46,16 @@ void MotorPeaton::Fachadas::PegaDesdeAbajo(DatosFachada& fachada, bool conAnimac
   Gira(fachada, fachada.Rumbo(), conAnimacion ? EP_FACHADA_GIRO_PEGARSE : EP_FACHADA_GIRO_COLOCARSE);
 }
 
-void MotorPeaton::Fachadas::PegaDesdeArriba(DatosFachada& fachada) {
+void MotorPeaton::Fachadas::PegateDesdeArriba(DatosFachada& fachada) {
+  if (!m.Atiende()) return;
   const auto borde = m.modo == MODO_LIBRE ? fachada.ElementoFrente(m.Aqui()) : std::nullopt;
   if (!borde) return m.FallaMovimiento();
   m.puntoDestino = borde->punto + AAltura(fachada.Frente() * FachadaMap::kSeparacion, -kBajoElBorde);
   Gira(fachada, fachada.Rumbo(), EP_FACHADA_GIRO_POR_ARRIBA);
 }
 
-void MotorPeaton::Fachadas::PegaPorValla(const Bicho& valla) {
+void MotorPeaton::Fachadas::PegatePorValla(const Bicho& valla) {
+  if (!m.Atiende()) return;
   DatosFachada* fachada = m.modo == MODO_LIBRE ? mundo->Geometria().fachadas.FachadaDe(valla) : nullptr;
   const ElementoFachada* elemento = fachada ? fachada->ElementoDeObjeto(valla) : nullptr;
   const auto cima = elemento ? fachada->Puntos().subspan(2) : std::span<const Vector3>();
@@ -136,7 +129,7 @@ void MotorPeaton::Fachadas::QuedaEn(DatosFachada& fachada) {
 
 // --- Over its top ---
 
-void MotorPeaton::Fachadas::UsaSalida(const ElementoFachada& elemento) {
+void MotorPeaton::Fachadas::Sal(const ElementoFachada& elemento) {
   TerminaCambio();
   if (elemento.tipo == ElementoFachada::kSalida) {
     const bool pequena = fachadaActual->pequena;
@@ -204,9 +197,9 @@ void MotorPeaton::Fachadas::PisaLaCima() {
 
 bool MotorPeaton::Fachadas::SobreSueloFirme() const { return SectorSeco(Suelo()) && m.PuedeEntrar(Suelo()); }
 
-// False when there is nowhere to come down.
 bool MotorPeaton::Fachadas::SeSuelta() {
   constexpr float kSonda = 80;
+  if (m.animacionBloqueada) return false;
   if (m.EstadoFachadaTerminable()) TerminaAcceso();
   if (!Pegado()) return false;
   TerminaCambio();

@@ -1,7 +1,7 @@
 // The slide with which a runner stops, and the glide of a swimmer.
 #pragma once
 
-#include "Cuerpo/Peaton/Unidad.h"
+#include "Cuerpo/Peaton/Calculos.h"
 
 class MotorPeaton::Frenada : Unidad {
  public:

@@ -1,7 +1,7 @@
 // Paying out a rope that is made fast somewhere, and tripping over somebody else's.
 #pragma once
 
-#include "Cuerpo/Peaton/Unidad.h"
+#include "Cuerpo/Peaton/Calculos.h"
 
 class MotorPeaton::Garfio : Unidad {
  public:

@@ -1,7 +1,7 @@
 // Turning on the spot, and stepping sideways without turning.
 #pragma once
 
-#include "Cuerpo/Peaton/Unidad.h"
+#include "Cuerpo/Peaton/Calculos.h"
 
 class MotorPeaton::Giros : Unidad {
  public:

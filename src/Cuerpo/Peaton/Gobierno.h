@@ -1,7 +1,7 @@
 // Walking by direction, for as long as the player holds one.
 #pragma once
 
-#include "Cuerpo/Peaton/Unidad.h"
+#include "Cuerpo/Peaton/Calculos.h"
 
 class MotorPeaton::Gobierno : Unidad {
  public:

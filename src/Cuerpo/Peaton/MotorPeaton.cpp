@@ -79,17 +79,17 @@ MotorPeaton::MotorPeaton()
       empujes(std::make_unique<Empujes>(*this)),
       saltos(std::make_unique<Saltos>(*this)),
       embestida(std::make_unique<Embestida>(*this)),
-      escalas(std::make_unique<Escalas>(*this)),
+      escalas(std::make_unique<class Escalas>(*this)),
       ventanas(std::make_unique<Ventanas>(*this)),
       paredes(std::make_unique<Paredes>(*this)),
       zambullidas(std::make_unique<Zambullidas>(*this)),
       palos(std::make_unique<Palos>(*this)),
       caidas(std::make_unique<Caidas>(*this)),
       cuerpo(std::make_unique<Cuerpo>(*this)),
-      buceo(std::make_unique<Buceo>(*this)),
-      cables(std::make_unique<Cables>(*this)),
+      buceo(std::make_unique<class Buceo>(*this)),
+      cables(std::make_unique<class Cables>(*this)),
       garfio(std::make_unique<Garfio>(*this)),
-      fachadas(std::make_unique<Fachadas>(*this)),
+      fachadas(std::make_unique<class Fachadas>(*this)),
       velocidadGiro(Grados(15)) {}
 
 MotorPeaton::~MotorPeaton() = default;

@@ -15,14 +15,14 @@ class DatosFachada;
 class ObstaculoSector;
 enum class MotivoAndar : int32_t;
 struct Autotransfer;
-struct ElementoFachada;
 
 // Where this tick would leave the walker: anguloAvance is its turn, and without a sector there is no step.
 using PropuestaPaso = PoseMotor;
 
-// What somebody posted at a corner plays. The displacement of asomado is how far round it that takes him.
+// The animations of somebody posted at a corner. The displacement of asomado is how far round the corner he
+// leans.
 struct AnimacionesBorde {
-  bool giroPositivo = false;  // of the half turn on the way out
+  bool giroPositivo = false;  // which way round the half turn on the way out goes
   IdAnimacion salida = kSinAnimacion, vuelta = kSinAnimacion, asomado = kSinAnimacion, espera = kSinAnimacion;
 };
 
@@ -54,7 +54,8 @@ class MotorPeaton final : public Motor {
   void AndaAPunto(const Vector3& punto, float velocidad, uint32_t opciones);
   void AndaPorRuta(const Vector3& punto, BordeSector& tramo, float velocidad, const Vector3* siguiente,
                    uint32_t opciones);
-  // The same around the sector's obstacles. indice: which of the edge's free stretches; -1 for all of it.
+  // As AndaAPunto and AndaPorRuta, but around the sector's obstacles. indice: which of the edge's free
+  // stretches to cross; -1 for the whole edge.
   void VeAPunto(const Vector3& punto, float velocidad, uint32_t opciones);
   void VePorRuta(const Vector3& punto, BordeSector& tramo, float velocidad, const Vector3* siguiente,
                  uint32_t opciones, int32_t indice);
@@ -75,88 +76,49 @@ class MotorPeaton final : public Motor {
                    bool deCabeza);
   void TiraDeCabeza(const PosicionMundo& desde, Angulo rumbo);
   void SaltaConTrampolin(const Bicho& trampolin);
-  void ColocaSobrePunto(const PosicionMundo& lugar);  // high above it, to come down by parachute
+  void ColocaSobrePunto(const PosicionMundo& lugar);  // high above the place, to come down on it by parachute
   void DerribaPuerta();  // the run that is under way ends by bursting through the owner's door
   bool DerribandoPuerta() const;
 
-  // --- Ladders and walls. A climb goes on, at paso units a tick, until the climber is off at the other end.
-  // ---
-  static constexpr float kPasoEscaladaNormal = -1;
-  // At the nearer end. Without continua, who gets on from below is done then, and holds still.
-  void EntraEnEscala(Bicho& escala, bool continua, float paso = kPasoEscaladaNormal);
-  void EntraEnEscalaDesdeAgua(Bicho& escala, bool continua);
-  void EntraEnEscalaPorAcceso(const Bicho& acceso, float paso = kPasoEscaladaNormal);
-  void EntraEnMuro(BordeSector& borde);
-  void SubeEscala();
-  void BajaEscala();
-  void Sube();               // only to just under its hatch or window
-  void SalDeEscala();        // lets go
-  Bicho* GetEscala() const;  // null on a wall, and off the ladder
-  bool SalDeModo();          // lets go of whatever it hangs from; false when that is nothing
-
-  // --- Ropes that hang from a hook; they are climbed, and let go of, as ladders are ---
-  void EntraEnGancho(Bicho& gancho, bool continua);
+  // --- Climbing and diving: each unit takes its own requests; they are in the file of its name ---
+  class Escalas;  // ladders, ropes and walls
+  class Cables;
+  class Fachadas;
+  class Buceo;
+  auto& Escalas() { return *escalas; }
+  auto& Cables() { return *cables; }
+  auto& Fachadas() { return *fachadas; }
+  auto& Buceo() { return *buceo; }
+  // What the walker hangs from; null when it hangs from nothing, or from something else.
+  Bicho* GetEscala() const;
   Bicho* GetGancho() const;
+  Cable* GetCable() const;
+  DatosFachada* GetFachada() const;
+  bool SalDeModo();  // lets go of it, whatever it is; false when it hangs from nothing
 
   // --- A rope that is paid out along the ground ---
   void EmpiezaCableGarfio(const PosicionMundo& meta, const PosicionMundo& amarre);
   void TerminaCableGarfio();
   void TropiezaConCable();
 
-  // --- Cables ---
-  void CuelgaDeCable(Cable& cable);              // from the ground
-  void VeAExtremoDeCable(const Vector3& punto);  // the one that lies that way
-  void VeAPuntoDeCable(const Vector3& punto);
-  void SueltaCable();
-  void SalDeVentana();  // lets go of the cable that passes before one
-  Cable* GetCable() const;
-  bool PuedeSoltarCable() const;
-  bool PuedeSoltarVentanaDeCable() const;
-
-  // --- Facades ---
-  void PegateAFachada(DatosFachada& fachada);
-  void ColocaEnFachada(DatosFachada& fachada);  // without the animation
-  void PegateAFachadaPorArriba(DatosFachada& fachada);
-  void PegateAFachadaPorValla(const Bicho& valla);
-  void IrAPuntoFinal(const Vector3& punto);
-  // To that point of this facade, and from there to transito on the next.
-  void IrAPunto(const Vector3& punto, DatosFachada& siguiente, const Vector3& transito, bool esquina);
-  void MueveEnFachada(bool vertical, bool positivo);  // every tick that the player steers
-  void SubeASalidaDeFachada();
-  void BajaAPieDeFachada();
-  void AnulaCambioDeFachada();
-  void CompletaCambioDeFachada();
-  void UsaSalidaFachada(const ElementoFachada& elemento);
-  bool SalDeFachada();  // true when it has let go
-  DatosFachada* GetFachada() const;
-
-  // --- Diving. escenario: the one that the point is given in. ---
-  Sector* GetSectorInmersion(const Vector3& punto, int32_t escenario) const;  // null where it can't go down
-  Sector* GetPuntoEmersion(Vector3& punto, int32_t escenario) const;          // or come up
-  void Sumerge(const Vector3& punto, int32_t escenario, float vertical);
-  void Emerge(Vector3 punto, int32_t escenario);
-  void EmergeAqui();
-  void BuceaYEmerge(const Vector3& punto, int32_t escenario);
-  void BuceaACotaDeSuelo();
-  void BuceaAPunto(const Vector3& punto, float paso);
-  void BuceaPorRuta(const Vector3& punto, BordeSector& tramo, float paso);
+  // --- Steering a diver by keys ---
   bool ActivaControlDirecto(const VelocidadesControl& velocidades) override;
   bool DesactivaControlDirecto() override;
 
-  // --- Poles. Who has taken hold of one, or got to its top, holds still. ---
+  // --- Poles. Who has taken hold of a pole, or got to its top, holds still. ---
   void AgarraPalo(Bicho& poste);
-  void SubePalo(bool conCable = false);  // then on to its cable, if it has one
+  void SubePalo(bool conCable = false);  // and from its top goes on to the cable there, if there is one
   void PasaDeCableAPalo(Bicho& poste);
   void BajaPalo();
   void SaltaDePalo();
-  void ApuntaEnPalo();  // from where it may turn
+  void ApuntaEnPalo();  // aims from up there, and may turn to do so
   void DejaDeApuntarEnPalo();
 
-  // --- With its back to a wall, until SalDeEstadoFisico ---
+  // --- Standing with the back to a wall, until SalDeEstadoFisico ---
   void PegateAPared(BordeSector& pared);
-  void AndaPegadoAPared(const Vector3& punto);  // round corners too
+  void AndaPegadoAPared(const Vector3& punto);  // follows the wall round corners, too
 
-  // --- Posted at an edge, and swinging out over it and back ---
+  // --- Posted at a sector's edge, and swinging out over the edge and back ---
   void ColocaEnBorde(BordeSector& borde, const AnimacionesBorde& cuales);
   void SalvaBorde();
   void RetrocedeDeBorde();
@@ -165,17 +127,18 @@ class MotorPeaton final : public Motor {
   // --- Through a window, from the side that the entity stands on ---
   void ColarsePorVentana(Bicho& ventana);
   void SalDeVentanaASuelo(Bicho& ventana);
-  void SaltaDeVentana(Bicho& ventana);       // drops, without the leap
-  void SalDeVentanaAEscala(Bicho& ventana);  // and holds still on the one that hangs from it
+  void SaltaDeVentana(Bicho& ventana);       // as SalDeVentanaASuelo, but drops without a leap
+  void SalDeVentanaAEscala(Bicho& ventana);  // holds still on the ladder that hangs from the window
   void SalDeVentanaAGancho(Bicho& ventana);
-  void SalDeVentanaACable(Bicho& ventana);    // the one that starts at it
-  void SaltaDeVentanaACable(Bicho& ventana);  // the one that passes before it
+  void SalDeVentanaACable(Bicho& ventana);    // the cable that starts at the window
+  void SaltaDeVentanaACable(Bicho& ventana);  // the cable that passes before the window
   void PasaDeVentanaAFachada(Bicho& ventana);
-  void EntraPorVentanaDesdeCable(Bicho& ventana);  // from either of them; by its outer face
+  void EntraPorVentanaDesdeCable(Bicho& ventana);  // from either cable; ventana: the window's outer face
   void EntraPorVentanaDesdeFachada(Bicho& ventana);
-  void ArrojaPorVentana(Bicho& ventana);  // its owner, a body, is thrown
+  void ArrojaPorVentana(Bicho& ventana);  // the motor's owner, a body, is thrown
 
-  // --- Being put somewhere. Where pedestrians are transferred from, they end where that leads. ---
+  // --- Being put somewhere. Put on a sector that transfers pedestrians, the walker ends where that
+  // leads. ---
   bool TransfiereA(const PosicionMundo& lugar, Angulo rumbo, bool valida);
   bool SituaEn(const PosicionMundo& lugar, Angulo rumbo, bool valida) override {
     return TransfiereA(lugar, rumbo, valida);
@@ -183,25 +146,24 @@ class MotorPeaton final : public Motor {
   // postura: the EstadoFisico to arrive in, upright or on the ground; with any other the walker may fall.
   bool AtraviesaTransfer(const PosicionMundo& lugar, Angulo rumbo, bool valida, int postura) override;
   void UsaAutotransfer() override;
-  void ExpulsaASector(Sector& sector) override;  // just over the edge; what it was doing fails
+  void ExpulsaASector(Sector& sector) override;  // just over its edge; what the walker was doing fails
 
   // --- Stopping ---
   void Para() override;  // at once
   void Detente();        // with a slide, after a run
-  void ParaEnSeco();     // and forgets that it was asked for anything
+  void ParaEnSeco();     // at once, and forgets that it was asked for anything
   void Anula() override { ParaEnSeco(); }
   void Pausa() override;
   void Reanuda() override;
-  void SalDeEstadoFisico();  // leaves the wall that it is flattened against
+  void SalDeEstadoFisico();  // leaves the wall that the walker is flattened against
   void TerminaEstadoEspecial();
-  void PuntoDeFrenada(PosicionMundo& lugar) const;  // moves the place to where a slide from it would end
+  void PuntoDeFrenada(PosicionMundo& lugar) const;  // in: where a slide begins; out: where it ends
 
   // --- Being taken over by a vehicle, a mount or death ---
   void Inmoviliza();
   void Desactiva() override { Inmoviliza(); }
   void InmovilizaDerribado();
-  // Who is struck as he gets off at the top of a climb still hangs there; false if he does nothing of the
-  // kind.
+  // For who is struck while getting off at the top of a climb: hangs there again. False for everybody else.
   bool SigueColgado();
   void Libera();
   void Hunde();
@@ -210,7 +172,7 @@ class MotorPeaton final : public Motor {
   bool TomadoDesdeFuera() const { return tomadoDesdeFuera; }
 
   // --- Postures ---
-  // objeto: the window, behind which it then has its double.
+  // objeto: the window behind which the walker then has its double.
   void CambiaPostura(EstadoFisico postura, Bicho* objeto = nullptr);        // with its animation
   void CambiaPosicionASaco(EstadoFisico postura, Bicho* objeto = nullptr);  // at once
   void PasaADePie();
@@ -230,7 +192,7 @@ class MotorPeaton final : public Motor {
   int32_t GetVariacionAndar(MotivoAndar motivo) const;            // whether it shows or not
 
   // --- Giving way ---
-  void PonAviso(int valor) override { aviso = valor != 0; }  // whether it dodges and looks for room
+  void PonAviso(int valor) override { aviso = valor != 0; }  // whether to dodge and look for room
   bool GetAviso() const { return aviso; }
   void CompruebaRetroceso();  // who lies with the legs in a wall turns until they are free
 
@@ -268,12 +230,12 @@ class MotorPeaton final : public Motor {
   bool LlegoCorriendo() const { return VaDeprisa(ClasePaso::DePie); }
   bool LlegoNadandoDeprisa() const { return VaDeprisa(ClasePaso::Nadando); }
   bool EnSigilo() const;
-  bool EnAlerta() const;  // sneaks, because an enemy could see it
+  bool EnAlerta() const;  // sneaks, because an enemy could see the walker
   bool EnSombra() const override;
   bool EstaSobrecargado() const;
   int32_t GetAnimacionLibreActual() const { return animacionLibreActual; }
   std::string_view NombreAnimacionActual() const { return NombreAnimacion(animacionLibreActual); }
-  std::pair<Punto2, float> CirculoDeEsquiva() const;  // its centre and radius: others keep out of it
+  std::pair<Punto2, float> CirculoDeEsquiva() const;  // the circle's centre and radius: others keep out of it
 
   // --- Would a step do? ---
   const PoseMotor* GetPose() const override { return &propuesta; }
@@ -298,17 +260,13 @@ class MotorPeaton final : public Motor {
   class Empujes;
   class Saltos;
   class Embestida;
-  class Escalas;
   class Ventanas;
   class Paredes;
   class Zambullidas;
   class Palos;
   class Caidas;
   class Cuerpo;
-  class Buceo;
-  class Cables;
   class Garfio;
-  class Fachadas;
   const std::unique_ptr<Andares> andares;
   const std::unique_ptr<Posturas> posturas;
   const std::unique_ptr<Marcha> marcha;
@@ -321,19 +279,19 @@ class MotorPeaton final : public Motor {
   const std::unique_ptr<Empujes> empujes;
   const std::unique_ptr<Saltos> saltos;
   const std::unique_ptr<Embestida> embestida;
-  const std::unique_ptr<Escalas> escalas;
+  const std::unique_ptr<class Escalas> escalas;
   const std::unique_ptr<Ventanas> ventanas;
   const std::unique_ptr<Paredes> paredes;
   const std::unique_ptr<Zambullidas> zambullidas;
   const std::unique_ptr<Palos> palos;
   const std::unique_ptr<Caidas> caidas;
   const std::unique_ptr<Cuerpo> cuerpo;
-  const std::unique_ptr<Buceo> buceo;
-  const std::unique_ptr<Cables> cables;
+  const std::unique_ptr<class Buceo> buceo;
+  const std::unique_ptr<class Cables> cables;
   const std::unique_ptr<Garfio> garfio;
-  const std::unique_ptr<Fachadas> fachadas;
+  const std::unique_ptr<class Fachadas> fachadas;
 
-  // --- The keys of a diver (BuceoPaso.cpp) ---
+  // --- What each key does to a diver (BuceoPaso.cpp) ---
   void ControlAvanza() override;
   void ControlGiraIzquierda() override;
   void ControlGiraDerecha() override;
@@ -350,7 +308,7 @@ class MotorPeaton final : public Motor {
   void EntraEnEstado(EstadoPeaton nuevo);
   void EntraEnReposo();
   void TerminaEnReposo();
-  bool Atiende();  // a request for a move; false while it is locked
+  bool Atiende();  // begins every request for a move; false while the motor is locked
   bool AtiendeEnPalo();
   bool EnTransito() const;  // on a way that has to be gone to its end
   void FallaMovimiento();
@@ -358,7 +316,7 @@ class MotorPeaton final : public Motor {
   void InmovilizaSegunModo();
   void Bloquea();
   void PonAnimacion(IdAnimacion animacion);             // leaves the countdown alone
-  void PonAnimacionTemporizada(IdAnimacion animacion);  // and counts its frames down
+  void PonAnimacionTemporizada(IdAnimacion animacion);  // sets the countdown to the animation's frames
   void SueltaAnimacion();
   void SueltaAnimacionDelEstado();  // if the state that is being left had put one on
   bool VaDeprisa(ClasePaso como) const;
@@ -374,15 +332,15 @@ class MotorPeaton final : public Motor {
   bool PuedeEntrar(const Sector& sector) const;
   bool PropuestaValida() const { return PoseValida(propuesta); }
   ObstaculoSector ObstaculoEn(const PosicionMundo& lugar) const;
-  bool HayObstaculoEn(const PosicionMundo& lugar);  // notes who, in bichoQueEstorba
+  bool HayObstaculoEn(const PosicionMundo& lugar);  // notes in bichoQueEstorba who is in the way
   bool PropuestaAceptable() { return PropuestaValida() && !HayObstaculoEn(propuesta.lugar); }
   void AplicaPropuesta();
   void AplicaGiroPropuesta();
   void ColocaEn(const PosicionMundo& lugar);
-  static const Autotransfer* AutotransferDe(const Sector* sector);  // null when it leads nowhere
+  static const Autotransfer* AutotransferDe(const Sector* sector);  // null when the sector leads nowhere
   bool ProponAutotransfer(const Sector* sector);
 
-  // --- What is heard of it (MotorPeatonRuidos.cpp) ---
+  // --- What is heard of the walker (MotorPeatonRuidos.cpp) ---
   static void PrecargaSonidos();
   void Salpica();
   void SuenaGolpe();  // of its body on the ground

@@ -435,10 +435,10 @@ void MotorPeaton::ParaEnSeco() {
 bool MotorPeaton::SalDeModo() {
   switch (modo) {
     case MODO_ESCALA:
-    case MODO_GANCHO: SalDeEscala(); break;
+    case MODO_GANCHO: escalas->SeSuelta(); break;
     case MODO_PALO: SaltaDePalo(); break;
-    case MODO_VENTANA: SalDeVentana(); break;
-    case MODO_FACHADA: return SalDeFachada();
+    case MODO_VENTANA: cables->SueltaEnVentana(); break;
+    case MODO_FACHADA: return fachadas->SeSuelta();
     default: return false;
   }
   return estado != EstadoMotor::Fallo;

@@ -1,6 +1,6 @@
 // A walker's step: proposed, tested against ground and obstacles, and taken.
+#include "Cuerpo/Peaton/Calculos.h"
 #include "Cuerpo/Peaton/FiltrosSector.h"
-#include "Cuerpo/Peaton/Unidad.h"
 #include "Mundo/Caminos/CaminosMundo.h"
 #include "Mundo/Mundo.h"
 #include "Mundo/Suelo/FormaSimple.h"

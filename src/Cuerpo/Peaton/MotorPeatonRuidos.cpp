@@ -1,6 +1,6 @@
 // What is heard and seen when a body comes down on the ground or in the water.
 #include "Cuerpo/Escena/EfectoEscena.h"
-#include "Cuerpo/Peaton/Unidad.h"
+#include "Cuerpo/Peaton/Calculos.h"
 #include "Cuerpo/Ruidos/Ruidos.h"
 #include "Mundo/Mundo.h"
 

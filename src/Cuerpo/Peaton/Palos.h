@@ -1,7 +1,7 @@
 // Up and down a pole, and leaning out from it to shoot.
 #pragma once
 
-#include "Cuerpo/Peaton/Unidad.h"
+#include "Cuerpo/Peaton/Calculos.h"
 #include "Mundo/Bicho/DatosPoste.h"
 
 class MotorPeaton::Palos : Unidad {

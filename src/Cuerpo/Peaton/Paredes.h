@@ -2,7 +2,7 @@
 // round it.
 #pragma once
 
-#include "Cuerpo/Peaton/Unidad.h"
+#include "Cuerpo/Peaton/Calculos.h"
 
 class MotorPeaton::Paredes : Unidad {
  public:

@@ -3,7 +3,7 @@
 #include <utility>
 
 #include "Cuerpo/Animadores/Animador.h"
-#include "Cuerpo/Peaton/Unidad.h"
+#include "Cuerpo/Peaton/Calculos.h"
 #include "Mundo/Bicho/Bicho.h"
 #include "Mundo/Bicho/DummyBicho.h"
 

@@ -1,8 +1,8 @@
 // Which postures a walker may take where it is, and how it gets from one to another.
 #pragma once
 
+#include "Cuerpo/Peaton/Calculos.h"
 #include "Cuerpo/Peaton/TablaTransicionesPostura.h"
-#include "Cuerpo/Peaton/Unidad.h"
 
 constexpr bool VaDentro(EstadoFisico postura) {
   return postura == EstadoFisico::EnHabitaculo || postura == EstadoFisico::EntrandoHabitaculo ||

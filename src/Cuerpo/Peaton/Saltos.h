@@ -1,17 +1,10 @@
 // Onto a ledge or down from it, over a railing, off a cliff, and head first into the water.
 #pragma once
 
-#include "Cuerpo/Peaton/Unidad.h"
+#include "Cuerpo/Peaton/ArcoSalto.h"
+#include "Cuerpo/Peaton/Calculos.h"
 
 struct DatosValla;
-
-// The height over a jump, as the part of it that is done goes from 0 to 1.
-struct ArcoSalto {
-  float Altura(float t) const { return alturaSalto + t * (t * saltoA + saltoB); }
-  float alturaSalto = 0, saltoA = 0, saltoB = 0;
-};
-// From that height, to end desnivel above it and peak at cumbre above it, or at least as high as it ends.
-ArcoSalto CoeficientesArco(float desde, float desnivel, float cumbre);
 
 class MotorPeaton::Saltos : Unidad {
  public:

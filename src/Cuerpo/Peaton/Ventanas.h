@@ -1,7 +1,7 @@
 // Through a window: squeezing, leaping, out onto a ladder and in from one, and the flight of a thrown body.
 #pragma once
 
-#include "Cuerpo/Peaton/Unidad.h"
+#include "Cuerpo/Peaton/Calculos.h"
 
 struct Transfer;
 

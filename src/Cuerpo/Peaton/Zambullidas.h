@@ -1,7 +1,7 @@
 // From the bank into the water, with a dive or without.
 #pragma once
 
-#include "Cuerpo/Peaton/Unidad.h"
+#include "Cuerpo/Peaton/Calculos.h"
 
 class MotorPeaton::Zambullidas : Unidad {
  public:

@@ -3,6 +3,8 @@
 #include "Base/utils/Matematica.h"
 #include "Base/utils/SerializaIndice.h"
 #include "Cosas/Decorado/ComporTrampolin.h"
+#include "Cuerpo/Peaton/Escalas.h"
+#include "Cuerpo/Peaton/Fachadas.h"
 #include "Cuerpo/Peaton/MotorPeaton.h"
 #include "Gente/Acciones/AccionesAndar.h"
 #include "Gente/Equipo/ComporUsuario.h"
@@ -127,11 +129,11 @@ void AUTreparPared::Llega(MotorPeaton& peaton) {
   if (!fachada) return Acaba();
   const auto* conValla = std::get_if<operandos::TrepaValla>(&orden.operandos);
   if (!desdeArriba)
-    peaton.PegateAFachada(*fachada);
+    peaton.Fachadas().PegateDesdeAbajo(*fachada);
   else if (conValla && conValla->valla)
-    peaton.PegateAFachadaPorValla(*conValla->valla);
+    peaton.Fachadas().PegatePorValla(*conValla->valla);
   else
-    peaton.PegateAFachadaPorArriba(*fachada);
+    peaton.Fachadas().PegateDesdeArriba(*fachada);
   camino.Detiene();
   luego = Luego::Cruzar;
 }
@@ -165,13 +167,13 @@ bool AUTreparPared::Obedece(const Orden& nueva) {
   } else if (const auto* pad = std::get_if<operandos::Entero>(&orden.operandos)) {
     const auto cuadrante =
         (static_cast<Angulo>(pad->valor) + mates::DeGrados(45)) >> 30;  // right, up, left, down
-    peaton->MueveEnFachada(cuadrante % 2 == 1, cuadrante < 2);
+    peaton->Fachadas().Mueve(cuadrante % 2 == 1, cuadrante < 2);
   } else if (Objetivo()) {
     VeAVentana(Objetivo());
   } else if (orden.verbo == SUBE_POR_PARED) {
-    peaton->SubeASalidaDeFachada();
+    peaton->Fachadas().SubeASalida();
   } else if (orden.verbo == BAJA_POR_PARED) {
-    peaton->BajaAPieDeFachada();
+    peaton->Fachadas().BajaAPie();
   } else {
     peaton->Para();
   }
@@ -180,7 +182,7 @@ bool AUTreparPared::Obedece(const Orden& nueva) {
 
 bool AUTreparPared::RecibeMensaje(CodigoMensaje codigo, ParametroMensaje parametro) {
   if (codigo != CodigoMensaje::SIN_FUERZAS) return AccionModoMotor::RecibeMensaje(codigo, parametro);
-  if (!Peaton() || !Peaton()->GetFachada() || !Peaton()->SalDeFachada()) return false;
+  if (!Peaton() || !Peaton()->GetFachada() || !Peaton()->Fachadas().SeSuelta()) return false;
   asomo.Termina(Actor());
   camino.Detiene();
   luego = Luego::Nada;
@@ -211,7 +213,7 @@ void AUTreparPared::Sigue(MotorPeaton& peaton) {
           Ve(trepa->inicio.punto + kSobreLaCima, trepa->fachada, false, Luego::Nada);
       }
       return;
-    case Luego::Soltarse: peaton.SalDeFachada(); return;
+    case Luego::Soltarse: peaton.Fachadas().SeSuelta(); return;
     case Luego::Entrar:
       if (Objetivo()) peaton.EntraPorVentanaDesdeFachada(*Objetivo());
       return;
@@ -226,7 +228,7 @@ void AUTreparPared::Terminar(MotivoFin motivo) {
   if (!EstaEnCurso() || !peaton || !peaton->GetFachada() || peaton->GetEstado() == EstadoMotor::EnMarcha ||
       luego != Luego::Nada)
     return;
-  peaton->BajaAPieDeFachada();
+  peaton->Fachadas().BajaAPie();
   luego = Luego::Soltarse;
 }
 
@@ -307,7 +309,7 @@ bool AUUsarGarfio::VeAColgarlo() {
 }
 
 void AUUsarGarfio::Llega(MotorPeaton& peaton) {
-  if (orden.verbo == USA_GARFIO) return Objetivo() ? peaton.EntraEnGancho(*Objetivo(), true) : Acaba();
+  if (orden.verbo == USA_GARFIO) return Objetivo() ? peaton.Escalas().Entra(*Objetivo(), true) : Acaba();
   if (orden.verbo != PON_GARFIO) {
     compor->LanzarAnimacion(Actor().estadoFisico == EstadoFisico::Agachado ? ANIM_LANZAR_GARFIO_EN_TIERRA
                                                                            : ANIM_LANZAR_GARFIO);

@@ -2,6 +2,8 @@
 
 #include <vector>
 
+#include "Cuerpo/Peaton/Cables.h"
+#include "Cuerpo/Peaton/Escalas.h"
 #include "Cuerpo/Peaton/MotorPeaton.h"
 #include "Gente/Acciones/AccionesAndar.h"
 #include "Gente/Equipo/ComporUsuario.h"
@@ -110,7 +112,7 @@ void AccionEscalada::SubeAMirar(Bicho& paso) {
   const Transfer* dentro = datos && datos->colgadaDeVentana ? GetTransferDeBicho(datos->ventana) : nullptr;
   Bicho* suyo = dentro ? dentro->hermano.Get() : datos && datos->destinoSubida.sector ? escala : nullptr;
   if (!suyo || (&paso != suyo && &paso != datos->ventana)) return;
-  Peaton()->Sube();
+  Peaton()->Escalas().SubeHastaLaSalida();
   const EstadoPeaton estado = Peaton()->GetEstadoPeaton();
   if (estado == EP_ESCALANDO_HASTA_ALTURA || estado == EP_GANCHO_HASTA_ALTURA) asomo.Pide(suyo);
 }
@@ -129,7 +131,7 @@ bool AccionEscalada::Gobierna(VerboOrden verbo) {
       if (enPalo)
         peaton->SubePalo(true);
       else
-        peaton->SubeEscala();
+        peaton->Escalas().Sube();
       break;
     case BAJA_ESCALA:
     case BAJA_POSTE:
@@ -138,7 +140,7 @@ bool AccionEscalada::Gobierna(VerboOrden verbo) {
       if (enPalo)
         peaton->BajaPalo();
       else
-        peaton->BajaEscala();
+        peaton->Escalas().Baja();
       break;
     case PAUSA_ESCALADA_POSTE:
     case PAUSA_ESCALADA_GARFIO:
@@ -209,11 +211,11 @@ void AUUsarEscala::Llega(MotorPeaton& peaton) {
   if (!escala)
     Acaba();
   else if (orden.verbo == VerboOrden::USA_ACCESO_A_ESCALA)
-    peaton.EntraEnEscalaPorAcceso(*escala, paso);
+    peaton.Escalas().EntraPorAcceso(*escala, paso);
   else if (Actor().estadoFisico == EstadoFisico::Nadando)
-    peaton.EntraEnEscalaDesdeAgua(*escala, true);
+    peaton.Escalas().EntraDesdeAgua(*escala, true);
   else
-    peaton.EntraEnEscala(*escala, true, paso);
+    peaton.Escalas().Entra(*escala, true, paso);
 }
 
 void AUEscalar::Empieza() {
@@ -229,7 +231,7 @@ void AUEscalar::Llega(MotorPeaton& peaton) {
   const Punto2 desde = EnPlanta(puntos->punto1.punto);
   BordeSector* muro = sector->SalidaRayo(desde, EnPlanta(puntos->punto2.punto) - desde).borde;
   if (muro)
-    peaton.EntraEnMuro(*muro);
+    peaton.Escalas().EntraEnMuro(*muro);
   else
     Acaba();
 }
@@ -262,13 +264,13 @@ bool AUTreparCable::GobiernaEnCable(const Orden& nueva) {
   orden = nueva;
   Entra(Fase::Mantenida);
   if (orden.verbo == GOTO_INICIO_CABLE || orden.verbo == GOTO_FIN_CABLE) {
-    Peaton()->VeAExtremoDeCable(
+    Peaton()->Cables().VeAlExtremo(
         cable->NodoDe(orden.verbo == GOTO_FIN_CABLE ? Cable::kFin : Cable::kInicio).Cima());
   } else if (orden.verbo == DEJA_CABLE) {
-    Peaton()->SueltaCable();
+    Peaton()->Cables().Suelta();
   } else if (Bicho* meta = Objetivo(); meta && cable->LlegaA(*meta)) {
     const auto junto = cable->PuntoJuntoAExtremo(*meta);
-    Peaton()->VeAPuntoDeCable(junto ? junto->punto : meta->GetPosicion());
+    Peaton()->Cables().VeAPunto(junto ? junto->punto : meta->GetPosicion());
     if (orden.verbo == ASOMATE_A_TRANSFER_EN_CABLE)
       asomo.Pide(meta);
     else
@@ -463,7 +465,7 @@ void AUSaltarPorTransfer::Empieza() {
   MotorPeaton* peaton = Peaton();
   if (!peaton || peaton->GetModo() != MODO_VENTANA) return AccionModoMotor::Empieza();
   if (orden.verbo == VerboOrden::DEJA_CANALON)
-    peaton->SalDeVentana();
+    peaton->Cables().SueltaEnVentana();
   else if (Objetivo())
     peaton->EntraPorVentanaDesdeCable(*Objetivo());
   Entra(Fase::Mantenida);

@@ -2,6 +2,7 @@
 
 #include "Base/utils/SerializaIndice.h"
 #include "Cuerpo/Habitaculos/UsaHabitaculo.h"
+#include "Cuerpo/Peaton/Escalas.h"
 #include "Cuerpo/Peaton/MotorPeaton.h"
 #include "Gente/Acciones/AccionActuar.h"
 #include "Gente/Aliados/ComporAliadoScript.h"
@@ -161,9 +162,9 @@ void ASUsarEscala::Llega() {
   fase = peaton && Objetivo() ? Fase::Mantenida : Fase::Ninguna;
   if (!EstaEnCurso()) return;
   if (orden.verbo == VerboOrden::USA_ACCESO_A_ESCALA)
-    peaton->EntraEnEscalaPorAcceso(*Objetivo());
+    peaton->Escalas().EntraPorAcceso(*Objetivo());
   else
-    peaton->EntraEnEscala(*Objetivo(), true);
+    peaton->Escalas().Entra(*Objetivo(), true);
 }
 
 void ASUsarEscala::Actualizar() {
@@ -185,7 +186,7 @@ bool ASUsarEscala::ProcesarOrden(const Orden& nueva) {
 void ASUsarEscala::Terminar(MotivoFin motivo) {
   if (fase != Fase::Mantenida || motivo != MotivoFin::OtraOrden) return AccionAliado::Terminar(motivo);
   if (MotorPeaton* peaton = PeatonDe(*bicho); peaton && peaton->GetEstado() != EstadoMotor::EnMarcha)
-    peaton->BajaEscala();
+    peaton->Escalas().Baja();
 }
 
 ASUsarTransfer::ASUsarTransfer() : AccionAliado({3, kUsoPuerta | kUsoVentana}) {}

@@ -2,6 +2,7 @@
 #include <array>
 #include <utility>
 
+#include "Cuerpo/Peaton/Escalas.h"
 #include "Cuerpo/Peaton/MotorPeaton.h"
 #include "Gente/Aliados/ComporAliadoScript.h"
 #include "Gente/Criaturas/Caminantes.h"
@@ -82,7 +83,7 @@ void ComporAliadoScript::Empezar(Id id, const Encargo& encargo) {
   MotorPeaton* peaton = dueno->motor ? dueno->motor->Peaton() : nullptr;
   if (peaton && escala() && id != Id::Muerto && !(dueno->estado & Bicho::kFueraDeJuego)) {
     peaton->Para();
-    if (escala()) peaton->SalDeEscala();
+    if (escala()) peaton->Escalas().SeSuelta();
   }
   elector.PonObjetivoActual(nullptr);
   elector.activo = id != Id::Script;

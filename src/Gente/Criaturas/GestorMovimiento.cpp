@@ -2,6 +2,7 @@
 
 #include "Base/utils/Matematica.h"
 #include "Base/utils/SerializaIndice.h"
+#include "Cuerpo/Peaton/Escalas.h"
 #include "Cuerpo/Peaton/MotorPeaton.h"
 #include "Cuerpo/Ruidos/Ruidos.h"
 #include "Mundo/Bicho/Bicho.h"
@@ -78,7 +79,7 @@ void GestorMovimiento::Actualizar() {
 void GestorMovimiento::SueltaEscala() {
   if (HaTerminado() && bicho->estadoFisico == EstadoFisico::Escalando && !bicho->personaje &&
       !(bicho->estado & Bicho::kFueraDeJuego) && Peaton() && Peaton()->GetEstado() != EstadoMotor::EnMarcha)
-    Peaton()->SalDeEscala();
+    Peaton()->Escalas().SeSuelta();
 }
 
 // --- Its noise ---

@@ -4,6 +4,7 @@
 #include "Base/utils/Matematica.h"
 #include "Cuerpo/Escena/EscenarioGrafico.h"
 #include "Cuerpo/Escena/GestorEscenarios.h"
+#include "Cuerpo/Peaton/Buceo.h"
 #include "Cuerpo/Peaton/MotorPeaton.h"
 #include "Gente/Criaturas/GestorMovimiento.h"
 #include "Mundo/Bicho/Bicho.h"
@@ -273,17 +274,17 @@ GestorMovimiento::Resultado GestorMovimiento::Sumerge() {
   const int32_t fondo = mundo->EscenarioBuceoDeSector(*bicho->GetSector());
   const EscenarioGrafico* grafico = mundo->Graficos().GetEscenarioGrafico(fondo);
   Vector3 punto = bicho->GetPosicion();
-  const Sector* sector = grafico ? peaton->GetSectorInmersion(punto, fondo) : nullptr;
+  const Sector* sector = grafico ? peaton->Buceo().GetSectorInmersion(punto, fondo) : nullptr;
   if (!sector) return Resultado::Fallido;
   punto.z = grafico->AlturaSuelo(sector, EnPlanta(punto));
-  peaton->Sumerge(punto, fondo, 0);
+  peaton->Buceo().Sumerge(punto, fondo, 0);
   return EsperaMotor();
 }
 
 GestorMovimiento::Resultado GestorMovimiento::Emerge() {
   const EscenarioGrafico* grafico = mundo->Graficos().GetEscenarioGrafico(bicho->GetEscenario());
   if (!Peaton() || !grafico || bicho->estadoFisico != EstadoFisico::Buceando) return Resultado::Fallido;
-  Peaton()->Emerge(bicho->GetPosicion(), grafico->destinoSalidaBuceo);
+  Peaton()->Buceo().Emerge(bicho->GetPosicion(), grafico->destinoSalidaBuceo);
   return EsperaMotor();
 }
 

@@ -6,8 +6,8 @@
 
 #include "Base/utils/ParametrosGlobales.h"
 #include "Cuerpo/Animadores/EntornoAnimador.h"
+#include "Cuerpo/Peaton/Calculos.h"
 #include "Cuerpo/Peaton/MotorPeaton.h"
-#include "Cuerpo/Peaton/Unidad.h"
 #include "Mundo/Bicho/Registros.h"
 #include "Mundo/Suelo/FormaSimple.h"
 

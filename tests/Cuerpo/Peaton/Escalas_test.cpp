@@ -1,4 +1,5 @@
 // Ladders, walls and windows, with the sample's own animations.
+#include "Cuerpo/Peaton/Escalas.h"
 #include "Cuerpo/Peaton/EntornoPeaton.h"
 #include "Mundo/Bicho/DatosEscala.h"
 #include "Mundo/Bicho/Transfer.h"
@@ -47,7 +48,7 @@ class Trepador : public EntornoPeaton {
   }
   MotorPeaton& AMediaAltura() {
     MotorPeaton& motor = Peaton({188, 100});
-    motor.EntraEnEscala(*escala, true);
+    motor.Escalas().Entra(*escala, true);
     Ticks(40);
     EXPECT_EQ(motor.GetEscala(), escala);
     return motor;
@@ -78,7 +79,7 @@ using Usuarios = std::array<int32_t, 3>;
 TEST_F(Trepador, TurnsToTheLadderClimbsItAndComesDownAgain) {
   MotorPeaton& motor = Peaton({185, 95}, 120);
   motor.Dueno()->animador->SetRadioVolumen(20);
-  motor.EntraEnEscala(*escala, true);
+  motor.Escalas().Entra(*escala, true);
   const Recorrido subida = Espera(motor);
   EXPECT_EQ(subida.estados,
             (std::set{EP_ENCARA_ESCALA, EP_INC_ESCALA_DESDE_ABAJO, EP_ESCALANDO, EP_SAL_ESCALA_POR_ARRIBA}));
@@ -87,7 +88,7 @@ TEST_F(Trepador, TurnsToTheLadderClimbsItAndComesDownAgain) {
   EXPECT_TRUE(DePieEn(motor, En(210, 100)));
   EXPECT_EQ(motor.Dueno()->animador->GetRadioVolumen(), 20);
 
-  motor.EntraEnEscala(*escala, true, 4);
+  motor.Escalas().Entra(*escala, true, 4);
   const Recorrido bajada = Espera(motor);
   EXPECT_TRUE(bajada.animaciones.contains("BAJAR_ESCALA"));
   EXPECT_LT(bajada.ticks, subida.ticks);
@@ -103,7 +104,7 @@ TEST_F(Trepador, TheLadderCountsWhoGoesUpHoldsAndGoesDown) {
   EXPECT_EQ(datos.usuarios, (Usuarios{0, 0, 1}));
   Ticks(5);
   EXPECT_EQ(Estado(*motor.Dueno()), "QUIETO_EN_ESCALA");
-  motor.BajaEscala();
+  motor.Escalas().Baja();
   EXPECT_EQ(datos.usuarios, (Usuarios{0, 1, 0}));
   Espera(motor);
   EXPECT_TRUE(DePieEn(motor, En(188, 100)));
@@ -112,8 +113,8 @@ TEST_F(Trepador, TheLadderCountsWhoGoesUpHoldsAndGoesDown) {
 
 TEST_F(Trepador, WhateverInterruptsAClimbAtAnyTickLeavesNobodyInTheAirOrCounted) {
   const std::function<void(MotorPeaton&)> interrupciones[] = {
-      [](auto& m) { m.Para(), m.SalDeEscala(); }, [](auto& m) { m.ParaEnSeco(), m.BajaEscala(); },
-      [](auto& m) { m.Gira(0, false), m.SubeEscala(); },
+      [](auto& m) { m.Para(), m.Escalas().SeSuelta(); }, [](auto& m) { m.ParaEnSeco(), m.Escalas().Baja(); },
+      [](auto& m) { m.Gira(0, false), m.Escalas().Sube(); },
       [this](auto& m) { m.TransfiereA(En(50, 50), 0, true); },
       [](auto& m) { m.Inmoviliza(), Ticks(40), m.Libera(); }};
   MotorPeaton& motor = Peaton({188, 100});
@@ -125,7 +126,7 @@ TEST_F(Trepador, WhateverInterruptsAClimbAtAnyTickLeavesNobodyInTheAirOrCounted)
                        << valla << " " << x << " " << &interrumpe - interrupciones << " " << tick);
           datos.sobreValla = valla;
           motor.TransfiereA(En(x, 100), Grados(20), false);
-          motor.EntraEnEscala(*escala, true, 6);
+          motor.Escalas().Entra(*escala, true, 6);
           Ticks(tick);
           interrumpe(motor);
           for (int i = 0; i < 200 && motor.EnMovimiento(); ++i) Ticks(1);
@@ -157,7 +158,7 @@ TEST_F(Trepador, ARopeThatEndsInTheAirCanOnlyBeLetGoOf) {
   datos.sabana = true;
   datos.alturaExtremo = 60;
   MotorPeaton& motor = Peaton({210, 100});
-  motor.EntraEnEscala(*escala, true);
+  motor.Escalas().Entra(*escala, true);
   EXPECT_TRUE(Espera(motor).animaciones.contains("BAJAR_GARFIO"));
   EXPECT_EQ(motor.GetEstado(), EstadoMotor::Fallo);
   EXPECT_NEAR(motor.Dueno()->GetPosicion().z, 63, 1);
@@ -169,12 +170,12 @@ TEST_F(Trepador, ARopeThatEndsInTheAirCanOnlyBeLetGoOf) {
 TEST_F(Trepador, OutOfTheWaterAndBackIn) {
   datos.abajo.sector->suelo = TipoSuelo::Agua;
   MotorPeaton& motor = Peaton({180, 100});
-  motor.EntraEnEscalaDesdeAgua(*escala, true);
+  motor.Escalas().EntraDesdeAgua(*escala, true);
   EXPECT_EQ(motor.GetEstado(), EstadoMotor::Hecho);
-  motor.SubeEscala();
+  motor.Escalas().Sube();
   Espera(motor);
   EXPECT_TRUE(DePieEn(motor, En(210, 100)));
-  motor.EntraEnEscala(*escala, true);
+  motor.Escalas().Entra(*escala, true);
   Espera(motor);
   EXPECT_EQ(motor.Dueno()->estadoFisico, EstadoFisico::Nadando);
   EXPECT_FALSE(datos.EnUso());
@@ -189,7 +190,7 @@ TEST_F(Trepador, ALadderMayLeadIntoAnotherScenario) {
   MotorPeaton& motor = AMediaAltura();
   EXPECT_TRUE(Espera(motor).estados.contains(EP_SAL_ESCALA_A_DESTINO_ARRIBA));
   EXPECT_TRUE(DePieEn(motor, EnSala(100, 100)));
-  motor.EntraEnEscalaPorAcceso(acceso);
+  motor.Escalas().EntraPorAcceso(acceso);
   Espera(motor);
   EXPECT_TRUE(DePieEn(motor, En(188, 100)));
 }
@@ -199,11 +200,11 @@ TEST_F(Trepador, OnlyAWallThatSaysSoIsClimbed) {
     ani = cual;
     datos.bordeAbajo->opciones &= ~BordeSector::kEscalable;
     MotorPeaton& motor = Peaton({180, 60}, 90);
-    motor.EntraEnMuro(*datos.bordeAbajo);
+    motor.Escalas().EntraEnMuro(*datos.bordeAbajo);
     EXPECT_EQ(motor.GetEstado(), EstadoMotor::Fallo);
     for (BordeSector* borde : {datos.bordeAbajo, datos.bordeArriba}) {
       borde->opciones |= BordeSector::kEscalable;
-      motor.EntraEnMuro(*borde);
+      motor.Escalas().EntraEnMuro(*borde);
       Espera(motor);
       EXPECT_TRUE(DePieEn(motor, En(borde == datos.bordeAbajo ? 210 : 188, 60)));
     }
@@ -220,12 +221,12 @@ TEST_F(Trepador, OverAFenceFromEitherSide) {
     datos.ApoyaEnBorde(*cerca.BordeHacia(*En(100, 100).sector), {190, 100, valla});
     ASSERT_TRUE(datos.sobreValla);
     MotorPeaton& motor = Peaton({178, 100});
-    motor.EntraEnEscala(*escala, true);
+    motor.Escalas().Entra(*escala, true);
     float cima = 0;
     for (const Vector3& p : Espera(motor).puntos) cima = std::max(cima, p.z);
     EXPECT_GT(cima, valla - 30);
     EXPECT_TRUE(DePieEn(motor, datos.arriba));
-    motor.EntraEnEscala(*escala, true);
+    motor.Escalas().Entra(*escala, true);
     Espera(motor);
     EXPECT_TRUE(DePieEn(motor, En(178, 100)));
   }
@@ -284,13 +285,13 @@ TEST_F(Trepador, OutOfAWindowOntoItsLadderAndBackInSavedAtEveryTick) {
     return *bicho.motor->Peaton();
   };
   espera().SalDeVentanaAEscala(*ventana);
-  espera().BajaEscala();
+  espera().Escalas().Baja();
   EXPECT_TRUE(DePieEn(espera(), En(188, 100)));
-  espera().EntraEnEscala(*escala, false);
-  espera().Sube();
+  espera().Escalas().Entra(*escala, false);
+  espera().Escalas().SubeHastaLaSalida();
   EXPECT_EQ(espera().GetEstadoPeaton(), EP_QUIETO_EN_ESCALA);
   EXPECT_NEAR(bicho.GetPosicion().z, 100, 2);
-  espera().SubeEscala();
+  espera().Escalas().Sube();
   EXPECT_TRUE(DePieEn(espera(), EnSala(20, 100)));
 }
 
