@@ -241,7 +241,7 @@ void GestorAplicacion::EjecutaPendientes() {
   for (const auto& guarda : std::exchange(guardadosPendientes, {})) guarda();
   if (const auto orden = std::exchange(ordenPendiente, {})) orden();
   if (const auto final = std::exchange(finalPendiente, {}); final && !prueba && !soloBriefing)
-    if (!HayPartidaRed() || !partidaRed->RetieneFin(*final)) MuestraResultado(*final);
+    if (!Modo().RetieneFin(*final)) MuestraResultado(*final);
 }
 
 void GestorAplicacion::MuestraResultado(const FinalMision& final) {
@@ -251,27 +251,19 @@ void GestorAplicacion::MuestraResultado(const FinalMision& final) {
   if (esSuya) dispositivoRaton->ReiniciaInactividad();  // or who only watched wouldn't see the page
   if (final.pagina == PaginaResultado::Exito) rolling.TerminaEntradaGrabada();
   La<PantallaResultado>().PonFinal(final, esSuya);
-  if (HayPartidaRed() && final.pagina == PaginaResultado::Fracaso) partidaRed->FracasaMision();
   CambiaPantalla(TipoPantalla::Resultado);
 }
 
+ModoPartida& GestorAplicacion::Modo() {
+  if (HayPartidaRed()) return *partidaRed;
+  return solo;
+}
+
 void GestorAplicacion::PideSiJuega(std::function<void()> orden) {
-  const TipoPantalla juego = HayPartidaRed() ? TipoPantalla::JuegoRed : TipoPantalla::Juego;
-  if (tipoPantalla != juego || ordenPendiente || finalPendiente) return;
+  if (tipoPantalla != Modo().PantallaPara(TipoPantalla::Juego) || ordenPendiente || finalPendiente) return;
   ordenPendiente = [orden = std::move(orden)] {
     if (partida) orden();  // else it has ended meanwhile
   };
-}
-
-void GestorAplicacion::PideBriefing() {
-  if (HayPartidaRed()) {
-    BriefingsMision& briefings = partida->GetVentanas()->briefings;
-    if (partidaRed->PideBriefing(briefings.Siguiente())) briefings.TomaBriefing();
-    return;
-  }
-  PideSiJuega([this] {
-    if (const auto nombre = partida->GetVentanas()->briefings.TomaBriefing()) MuestraBriefing(*nombre);
-  });
 }
 
 void GestorAplicacion::PideInterludio() {
@@ -314,7 +306,6 @@ void GestorAplicacion::EventoScriptNumero(uint32_t evento) {
 }
 
 void GestorAplicacion::PideCambioPantalla(TipoPantalla tipo) {
-  if (tipo == TipoPantalla::Pausa && HayPartidaRed()) return partidaRed->Pide(PartidaRed::kPausar);
   ordenPendiente = [this, tipo] { CambiaPantalla(tipo); };
 }
 
@@ -343,7 +334,7 @@ void GestorAplicacion::CambiaPantalla(TipoPantalla tipo) {
   // A lesson goes on where the player has left it.
   if (tipo == TipoPantalla::Juego || tipo == TipoPantalla::TutorialMision)
     tipo = partida->GetVentanas()->EnLeccion() ? TipoPantalla::TutorialMision : TipoPantalla::Juego;
-  if (HayPartidaRed()) tipo = PartidaRed::EnRed(tipo);
+  tipo = Modo().PantallaPara(tipo);
   if (!HayPantalla(tipo))
     return Informa(Gravedad::Error, "There is no screen of kind %d yet", static_cast<int>(tipo));
   if (tipoPantalla != TipoPantalla::Ninguna) SalDePantalla();
@@ -429,20 +420,6 @@ bool GestorAplicacion::GrabaPartida(const std::string& fichero) {
   return guardada;
 }
 
-void GestorAplicacion::PideArrancaMision(const NombreMision& mision) {
-  if (HayPartidaRed()) {
-    if (partidaRed->GetEstadoJuego() != PartidaRed::EstadoJuego::MISION_FRACASADA) PideJuego();
-    return partidaRed->Pide(PartidaRed::kRestart);
-  }
-  const FichaMision* const ficha = misiones.GetMision(misiones.IndiceDe(mision));
-  if (ficha && !ficha->rolling.empty())
-    return PideReproduccion({.fichero = ficha->rolling, .conCursor = true});
-  ordenPendiente = [this, mision] {
-    rolling.TerminaEntradaGrabada();
-    ArrancaPartida(mision);
-  };
-}
-
 void GestorAplicacion::PideSoloBriefing(const NombreMision& mision) {
   ordenPendiente = [this, mision] {
     soloBriefing = true;
@@ -456,27 +433,6 @@ void GestorAplicacion::PideArrancaGrabando(const PeticionGrabacion& peticion) {
 
 void GestorAplicacion::PideReproduccion(const PeticionReproduccion& peticion) {
   ordenPendiente = [this, peticion] { rolling.ArrancaReproduccion(peticion); };
-}
-
-void GestorAplicacion::PideCargaPartida(const std::string& fichero) {
-  if (HayPartidaRed())
-    partidaRed->Pide(PartidaRed::kCargar);
-  else if (dispositivoRaton->Grabador())
-    rolling.pideCargaRapida = true;
-  else if (!dispositivoRaton->Reproductor())
-    ordenPendiente = [this, fichero] { CargaPartida(fichero); };
-}
-
-void GestorAplicacion::PideGrabaPartida(const std::string& fichero, std::function<void(bool)> despues) {
-  if (HayPartidaRed())
-    partidaRed->Pide(PartidaRed::kSalvar);
-  else if (dispositivoRaton->Grabador())
-    rolling.pideGrabaRapida = true;
-  else if (!dispositivoRaton->Reproductor())
-    guardadosPendientes.push_back([this, fichero, despues = std::move(despues)] {
-      const bool guardada = !finalPendiente && GrabaPartida(fichero);
-      if (despues) despues(guardada);
-    });
 }
 
 void GestorAplicacion::PideTerminaPartida() {
@@ -552,16 +508,6 @@ void GestorAplicacion::RepintaPuntero() {
   DispositivoGrafico& pantalla = ventanaPrincipal->dispositivo;
   SiguePuntero();
   if (pantalla.Activo() && cursor.Repinta(pantalla.Frontal())) pantalla.Refresca();
-}
-
-void GestorAplicacion::ConmutaInvisible() {
-  if (HayPartidaRed()) return partidaRed->PideTruco(PartidaRed::kInvisible);
-  trucos.invisible = !trucos.invisible;
-}
-
-void GestorAplicacion::ConmutaSinChequeoDistancia() {
-  if (HayPartidaRed()) return partidaRed->PideTruco(PartidaRed::kSinChequeoDistancia);
-  trucos.sinChequeoDistancia = !trucos.sinChequeoDistancia;
 }
 
 bool GestorAplicacion::PuedeAvanzar() { return !pasoAPaso || (pasosPermitidos > 0 && pasosPermitidos-- > 0); }

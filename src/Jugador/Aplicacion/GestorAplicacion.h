@@ -16,6 +16,7 @@
 #include "Jugador/Aplicacion/CursorSoftware.h"
 #include "Jugador/Aplicacion/FuentesAplicacion.h"
 #include "Jugador/Aplicacion/GestorRolling.h"
+#include "Jugador/Aplicacion/ModoSolo.h"
 #include "Jugador/Aplicacion/Pantalla.h"
 #include "Jugador/Aplicacion/PruebaVelocidad.h"
 #include "Jugador/Aplicacion/RitmoFrames.h"
@@ -52,23 +53,26 @@ class GestorAplicacion {
   void PideMenus() { PideCambioPantalla(TipoPantalla::Menus); }
   void PideMenuEnJuego() { PideCambioPantalla(TipoPantalla::MenuEnJuego); }
   void PideJuego() { PideCambioPantalla(TipoPantalla::Juego); }  // back to the running mission
-  void PidePausa() { PideCambioPantalla(TipoPantalla::Pausa); }
+  void PidePausa() { Modo().PidePausa(); }
   void PideAyuda() { PideCambioPantalla(TipoPantalla::Ayuda); }
   void PideLibreta() { PideCambioPantalla(TipoPantalla::Libreta); }
   void PideColeccionario() { PideCambioPantalla(TipoPantalla::Coleccionario); }
   void PideImagen(std::string fichero);
   void PideVuelta();  // from one of those four: to the inventory if it was opened there, else to the mission
-  void PideArrancaMision(const NombreMision& mision);  // or its recording, if the list names one
-  void PideSoloBriefing(const NombreMision& mision);   // and then back to where it was chosen
+  // Or its recording, if the list names one.
+  void PideArrancaMision(const NombreMision& mision) { Modo().PideArrancaMision(mision); }
+  void PideSoloBriefing(const NombreMision& mision);  // and then back to where it was chosen
   void PideArrancaGrabando(const PeticionGrabacion& peticion);
   void PideReproduccion(const PeticionReproduccion& peticion);
-  void PideCargaPartida(const std::string& fichero);
+  void PideCargaPartida(const std::string& fichero) { Modo().PideCargaPartida(fichero); }
   // Told whether it worked. Recordings and playbacks write no such file, and tell nobody.
-  void PideGrabaPartida(const std::string& fichero, std::function<void(bool)> despues = {});
+  void PideGrabaPartida(const std::string& fichero, std::function<void(bool)> despues = {}) {
+    Modo().PideGrabaPartida(fichero, std::move(despues));
+  }
   void PideTerminaPartida();
   // The next one that waits in BriefingsMision. It is taken from there as it comes up, so whoever overrides
   // this only puts it off. Nothing happens unless the mission is being played and nothing else is asked for.
-  void PideBriefing();
+  void PideBriefing() { Modo().PideBriefing(); }
   void PideInterludio();
   // The rules tell it only once, so no change of screen takes its place: only the end of its mission does.
   void PideResultado(FinalMision final) { finalPendiente = std::move(final); }
@@ -105,9 +109,7 @@ class GestorAplicacion {
   void PintaCartel(const AreaDibujo& area, int y, std::string_view texto, bool aLaDerecha = false) const;
   bool HayAviso() const { return !avisos.empty(); }
 
-  // In a network game for all machines, some ticks later.
-  void ConmutaInvisible();
-  void ConmutaSinChequeoDistancia();
+  ModoPartida& Modo();  // who carries out what is asked of the running mission
 
   bool PuedeAvanzar();  // asked before each tick of the world
   std::string GetTextoVersion() const;
@@ -133,6 +135,7 @@ class GestorAplicacion {
 
  private:
   friend class GestorRolling;
+  friend class ModoSolo;
   friend class PartidaRed;
 
   // At once. When they fail the running mission stays, and the player is told. alArrancar comes before the
@@ -165,6 +168,7 @@ class GestorAplicacion {
   std::optional<FinalMision> finalPendiente;
   std::vector<std::function<void()>> guardadosPendientes;
 
+  ModoSolo solo{*this};
   ListaMisiones misiones;
   std::unique_ptr<MapeadorInput> mapeador;
   FuentesAplicacion fuentes;

@@ -5,7 +5,6 @@
 #include "Jugador/Aplicacion/GestorAplicacion.h"
 #include "Jugador/Partida/Partida.h"
 #include "Jugador/Partida/VentanasPartida.h"
-#include "Jugador/Red/PartidaRed.h"
 #include "Mundo/Perfiles/Perfil.h"
 
 namespace {
@@ -14,12 +13,6 @@ bool PonModoVideo(int modo) {
   configuracion->SetModoVideo(modo);
   return gestorAplicacion->CambiaModoVideo(configuracion->GetAnchoPantalla(),
                                            configuracion->GetAltoPantalla());
-}
-
-void CargaRapida() {
-  if (HayPartidaRed()) return partidaRed->Pide(PartidaRed::kCargar);
-  if (!perfil->CargaRapida())
-    gestorAplicacion->Avisa(tablaCadenas->GetTextoO("NORA", "There is no quick save yet."));
 }
 
 }  // namespace
@@ -39,7 +32,7 @@ void CuentaGuardado(bool guardada) {
 bool OrdenesTeclado(OrdenJuego orden) {
   switch (orden) {
     case OrdenJuego::QUICK_SAVE: perfil->GrabaRapida(CuentaGuardado); return true;
-    case OrdenJuego::QUICK_LOAD: CargaRapida(); return true;
+    case OrdenJuego::QUICK_LOAD: gestorAplicacion->Modo().PideCargaRapida(); return true;
     case OrdenJuego::IR_A_MENU: gestorAplicacion->PideMenuEnJuego(); return true;
     case OrdenJuego::PAUSA: gestorAplicacion->PidePausa(); return true;
     case OrdenJuego::FULL_SCREEN: gestorAplicacion->ConmutaPantallaCompleta(); return true;

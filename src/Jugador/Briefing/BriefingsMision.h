@@ -18,10 +18,8 @@ class BriefingsMision {
 
   void AlEvento(uint32_t evento);
   void Actualiza();  // asks for the next that waits, once the player is back in the mission
-  // The next that waits. Whoever shows it takes it.
-  const std::string& Siguiente() const { return pendientes.front(); }
-  std::optional<std::string> TomaBriefing();
-  const EventoInterludio* TomaInterludio();  // null when there is none
+  std::optional<std::string> TomaBriefing();  // the next that waits, for whoever shows it
+  const EventoInterludio* TomaInterludio();   // null when there is none
 
   const std::string& Inicial() const { return inicial; }  // may be empty
   std::string tutorial;                                   // with which it begins instead; may be empty

@@ -13,6 +13,7 @@
 #include "Jugador/Aplicacion/GestorAplicacion.h"
 #include "Jugador/Aplicacion/OrdenesTeclado.h"
 #include "Jugador/Partida/Partida.h"
+#include "Jugador/Partida/VentanasPartida.h"
 #include "Medios/Input/DispositivoRaton.h"
 #include "Mundo/Perfiles/GestorPerfiles.h"
 #include "Mundo/Perfiles/Perfil.h"
@@ -192,7 +193,7 @@ void PartidaRed::Cierra() {
   acabada = iniciadoPorLineaOrdenes;
 }
 
-TipoPantalla PartidaRed::EnRed(TipoPantalla tipo) {
+TipoPantalla PartidaRed::PantallaPara(TipoPantalla tipo) const {
   switch (tipo) {
     case TipoPantalla::Juego: return TipoPantalla::JuegoRed;
     case TipoPantalla::MenuEnJuego: return TipoPantalla::MenuEnJuegoRed;
@@ -228,10 +229,14 @@ void PartidaRed::FracasaMision() {
   if (Sesion().EsHost()) servidor.estado = EstadoServidor::MISION_FRACASADA;
 }
 
-bool PartidaRed::PideBriefing(std::string nombre) {
-  if (!tramo.enTick || gestorAplicacion->GetTipoPantalla() == TipoPantalla::BriefingRed) return false;
-  tramo.briefing = std::move(nombre);
-  return true;
+void PartidaRed::PideArrancaMision(const NombreMision& /*mision*/) {
+  if (estadoJuego != EstadoJuego::MISION_FRACASADA) gestorAplicacion->PideJuego();
+  Pide(kRestart);
+}
+
+void PartidaRed::PideBriefing() {
+  if (tramo.enTick && gestorAplicacion->GetTipoPantalla() != TipoPantalla::BriefingRed)
+    tramo.briefing = partida->GetVentanas()->briefings.TomaBriefing();
 }
 
 bool PartidaRed::RetieneFin(const FinalMision& final) {
@@ -239,5 +244,6 @@ bool PartidaRed::RetieneFin(const FinalMision& final) {
     tramo.victoria = final;
     Sesion().EnviaAlServidor(MensajeRed(MISION_TERMINADA));
   }
+  if (!tramo.victoria && final.pagina == PaginaResultado::Fracaso) FracasaMision();
   return tramo.victoria.has_value();
 }

@@ -6,7 +6,7 @@
 #include <optional>
 #include <string>
 
-#include "Jugador/Aplicacion/Pantalla.h"
+#include "Jugador/Aplicacion/ModoPartida.h"
 #include "Jugador/Red/AnilloTicks.h"
 #include "Jugador/Red/ChatRed.h"
 #include "Jugador/Red/RedDirectPlay.h"
@@ -16,7 +16,7 @@
 
 class LineaOrdenes;
 
-class PartidaRed {
+class PartidaRed final : public ModoPartida {
  public:
   enum class EstadoJuego {  // ticks run in the first one only
     NORMAL,
@@ -74,8 +74,6 @@ class PartidaRed {
 
   // --- The game ---
   bool EnJuego() const { return enJuego; }
-  // The screen that stands for that one in a network game.
-  static TipoPantalla EnRed(TipoPantalla tipo);
   // Once a frame, after the screen's own step: it may replace the screen and the mission.
   void Actualiza();
   void Cierra();  // at once, and the others lose their connection
@@ -87,11 +85,22 @@ class PartidaRed {
   void Pide(Peticion peticion);
   void PideTruco(Truco cual, uint32_t valor = 0);
   void PideRefresco();  // a sign of life: once all have given one, nobody's wait counts as long
-  void FracasaMision();
+
+  // --- The requests of a mission ---
+  void PidePausa() override { Pide(kPausar); }
+  void PideArrancaMision(const NombreMision& mision) override;  // the one that is played, whatever its name
+  void PideCargaPartida(const std::string& /*fichero*/) override { Pide(kCargar); }
+  void PideGrabaPartida(const std::string& /*fichero*/, std::function<void(bool)> /*despues*/) override {
+    Pide(kSalvar);
+  }
+  void PideCargaRapida() override { Pide(kCargar); }
+  void ConmutaInvisible() override { PideTruco(kInvisible); }
+  void ConmutaSinChequeoDistancia() override { PideTruco(kSinChequeoDistancia); }
   // Every machine begins it after the same tick, whatever its player is looking at.
-  bool PideBriefing(std::string nombre);
+  void PideBriefing() override;
   // True for a win, and for what follows one: it is shown when all machines have got there.
-  bool RetieneFin(const FinalMision& final);
+  bool RetieneFin(const FinalMision& final) override;
+  TipoPantalla PantallaPara(TipoPantalla tipo) const override;
 
   EstadoJuego GetEstadoJuego() const { return estadoJuego; }
   uint32_t TicksEjecutados() const { return anillo.TickActual(); }  // since the last start or load
@@ -118,6 +127,7 @@ class PartidaRed {
   bool CambiaMision(bool guardada);
   void Reanuda();
   void TerminaJuego(std::string motivo = {});
+  void FracasaMision();
   std::string NombreQuickSave() const;
   void Salva();
 

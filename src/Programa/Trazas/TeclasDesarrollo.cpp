@@ -58,7 +58,7 @@ constexpr auto kTeclas = std::to_array<Tecla>({
     {kConShift, 'X', "Teletransportacion", Teletransporta, 0, true},
     {0, tecla::kFin, "Escenario Next", PasaEscenario, 1},
     {0, tecla::kInicio, "Escenario Prev", PasaEscenario, -1},
-    {kConControl, 'V', "Invisible Por Alemanes", [](int) { gestorAplicacion->ConmutaInvisible(); }},
+    {kConControl, 'V', "Invisible Por Alemanes", [](int) { gestorAplicacion->Modo().ConmutaInvisible(); }},
     {kConControl, kMenos, "Traza Fps", [](int linea) { partida->GetVentanas()->lineasTraza.Conmuta(linea); },
      kLineaFps},
     {kConShift | kConControl, 'N', "Mision Completa", CompletaMision},

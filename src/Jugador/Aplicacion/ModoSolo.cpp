@@ -1,0 +1,54 @@
+#include "Jugador/Aplicacion/ModoSolo.h"
+
+#include <utility>
+
+#include "Base/utils/TablaCadenas.h"
+#include "Jugador/Aplicacion/GestorAplicacion.h"
+#include "Jugador/Partida/Partida.h"
+#include "Jugador/Partida/VentanasPartida.h"
+#include "Medios/Input/DispositivoRaton.h"
+#include "Mundo/Perfiles/Perfil.h"
+#include "Mundo/Trucos.h"
+
+void ModoSolo::PidePausa() { gestor.PideCambioPantalla(TipoPantalla::Pausa); }
+
+void ModoSolo::PideArrancaMision(const NombreMision& mision) {
+  const FichaMision* const ficha = gestor.misiones.GetMision(gestor.misiones.IndiceDe(mision));
+  if (ficha && !ficha->rolling.empty())
+    return gestor.PideReproduccion({.fichero = ficha->rolling, .conCursor = true});
+  gestor.ordenPendiente = [this, mision] {
+    gestor.rolling.TerminaEntradaGrabada();
+    gestor.ArrancaPartida(mision);
+  };
+}
+
+void ModoSolo::PideCargaPartida(const std::string& fichero) {
+  if (dispositivoRaton->Grabador())
+    gestor.rolling.pideCargaRapida = true;
+  else if (!dispositivoRaton->Reproductor())
+    gestor.ordenPendiente = [this, fichero] { gestor.CargaPartida(fichero); };
+}
+
+void ModoSolo::PideGrabaPartida(const std::string& fichero, std::function<void(bool)> despues) {
+  if (dispositivoRaton->Grabador())
+    gestor.rolling.pideGrabaRapida = true;
+  else if (!dispositivoRaton->Reproductor())
+    gestor.guardadosPendientes.push_back([this, fichero, despues = std::move(despues)] {
+      const bool guardada = !gestor.finalPendiente && gestor.GrabaPartida(fichero);
+      if (despues) despues(guardada);
+    });
+}
+
+void ModoSolo::PideCargaRapida() {
+  if (!perfil->CargaRapida()) gestor.Avisa(tablaCadenas->GetTextoO("NORA", "There is no quick save yet."));
+}
+
+void ModoSolo::ConmutaInvisible() { trucos.invisible = !trucos.invisible; }
+
+void ModoSolo::ConmutaSinChequeoDistancia() { trucos.sinChequeoDistancia = !trucos.sinChequeoDistancia; }
+
+void ModoSolo::PideBriefing() {
+  gestor.PideSiJuega([this] {
+    if (const auto nombre = partida->GetVentanas()->briefings.TomaBriefing()) gestor.MuestraBriefing(*nombre);
+  });
+}
