@@ -10,7 +10,7 @@
 
 namespace {
 
-// Only to a point may he leave the map.
+// On his way to a point a soldier may leave the map; on his way to anybody or anything else he may not.
 Marcha MarchaDe(const Bicho& bicho, const ScriptEnCurso::Movimiento& m, OrdenScript orden) {
   Marcha marcha = MarchaSoldado(m.corriendo  ? 5.5f
                                 : m.despacio ? 1.5f

@@ -20,7 +20,9 @@ class BucleFrames {
  public:
   struct Opciones {
     bool logicaSuspendida = false;  // the window lives, the game stands still
-    int frames = 0;                 // end after so many and keep the last one as a picture; 0: when asked to
+    // The program ends after so many frames and keeps the last one as a picture; 0: it goes on until asked to
+    // end.
+    int frames = 0;
   };
   explicit BucleFrames(const Opciones& o);
 

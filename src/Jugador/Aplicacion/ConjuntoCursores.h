@@ -16,5 +16,5 @@ class ConjuntoCursores {
 
  private:
   BufferRaster flecha;
-  BancoGRL banco;  // the tools' are kept with the buttons, whose signs they share
+  BancoGRL banco;  // the pictures of the tools' pointers are kept with the buttons, which show the same signs
 };

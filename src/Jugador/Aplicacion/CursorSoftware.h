@@ -13,7 +13,7 @@ class CursorSoftware {
   void Mueve(PuntoEntero2 donde) { pedido.donde = donde; }
   void Muestra(bool si) { pedido.visible = si; }
 
-  // Over a frame that is about to be shown.
+  // Draws the pointer over a frame that is about to be shown.
   void PintaEnFrame(Superficie& frame);
 
   // Takes the pointer from its old place on the screen to its new one; false when it is there already.

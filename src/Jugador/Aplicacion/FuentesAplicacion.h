@@ -8,7 +8,7 @@
 
 class FuentesAplicacion {
  public:
-  // In an oriental language double-byte characters take the place of most of them.
+  // In an oriental language double-byte characters take the place of most fonts.
   void Carga(bool idiomaOriental);
 
   // Of a font whose file is missing nothing is drawn.

@@ -47,8 +47,9 @@ class GestorAplicacion {
   void RecibeEvento(const EventoInput& evento);
 
   // --- Requests. They replace the screen or the mission, so they run at the next frame's start, when none of
-  // their objects is at work. Of several in one frame the last one counts; saves always do. In a
-  // network game they lead to its own screens, and a pause, a save, a load or a new start is asked of it. ---
+  // their objects is at work. Of several requests in one frame the last one counts; saves always do. In a
+  // network game they lead to that game's own screens, and a pause, a save, a load or a new start is asked of
+  // it. ---
   void PideCambioPantalla(TipoPantalla tipo);
   void PideMenus() { PideCambioPantalla(TipoPantalla::Menus); }
   void PideMenuEnJuego() { PideCambioPantalla(TipoPantalla::MenuEnJuego); }
@@ -61,20 +62,23 @@ class GestorAplicacion {
   void PideVuelta();  // from one of those four: to the inventory if it was opened there, else to the mission
   // Or its recording, if the list names one.
   void PideArrancaMision(const NombreMision& mision) { Modo().PideArrancaMision(mision); }
-  void PideSoloBriefing(const NombreMision& mision);  // and then back to where it was chosen
+  // The briefing alone, and then back to the screen on which it was chosen.
+  void PideSoloBriefing(const NombreMision& mision);
   void PideArrancaGrabando(const PeticionGrabacion& peticion);
   void PideReproduccion(const PeticionReproduccion& peticion);
   void PideCargaPartida(const std::string& fichero) { Modo().PideCargaPartida(fichero); }
-  // Told whether it worked. Recordings and playbacks write no such file, and tell nobody.
+  // despues is told whether the game was saved. Recordings and playbacks write no such file, and tell nobody.
   void PideGrabaPartida(const std::string& fichero, std::function<void(bool)> despues = {}) {
     Modo().PideGrabaPartida(fichero, std::move(despues));
   }
   void PideTerminaPartida();
-  // The next one that waits in BriefingsMision. It is taken from there as it comes up, so whoever overrides
-  // this only puts it off. Nothing happens unless the mission is being played and nothing else is asked for.
+  // The next briefing that waits in BriefingsMision. It is taken from there as it comes up, so whoever asks
+  // for something else in this frame only puts it off. Nothing happens unless the mission is being played and
+  // nothing else is asked for.
   void PideBriefing() { Modo().PideBriefing(); }
   void PideInterludio();
-  // The rules tell it only once, so no change of screen takes its place: only the end of its mission does.
+  // The rules tell a result only once, so no change of screen takes its place: only the end of its mission
+  // does.
   void PideResultado(FinalMision final) { finalPendiente = std::move(final); }
 
   // To the current screen.
@@ -88,7 +92,8 @@ class GestorAplicacion {
 
   // --- The window ---
   bool CambiaModoVideo(int ancho, int alto);  // the picture's size; each screen asks for its own on Entra
-  // The player has closed it. In the middle of his mission he is asked about that, unless he just was: true.
+  // The player has closed the window. True: he is in the middle of a mission, and is asked whether he means
+  // it. When he closes the window again, he isn't.
   bool PreguntaSalida();
   void SetPantallaCompleta(bool si);
   void ConmutaPantallaCompleta();
@@ -101,7 +106,8 @@ class GestorAplicacion {
   // What the menus tell the player as they come up: why a mission didn't start.
   std::string avisoMenu;
   bool soloBriefing = false;  // the mission runs for its briefing alone; the menus clear it as they come up
-  // The same at once and for a few seconds, over any screen. What is told of the mission ends with it.
+  // Tells the player something at once and for a few seconds, over any screen. What AvisaDeMision tells ends
+  // with the mission.
   void Avisa(std::string texto) { Avisa(std::move(texto), false); }
   void AvisaDeMision(std::string texto) { Avisa(std::move(texto), true); }
   void OlvidaAvisosDeMision();
@@ -175,13 +181,13 @@ class GestorAplicacion {
   RitmoFrames ritmo;
   GestorRolling rolling;
   bool tocaPintar = true;
-  bool preguntaSalida = false;            // the question stands there
+  bool preguntaSalida = false;            // the player is being asked whether to leave
   std::optional<PruebaVelocidad> prueba;  // while it runs nobody else gets any input
 
   struct Aviso {
     std::string texto;
     bool deMision;
-    int frames;  // that it still has
+    int frames;  // for so many more frames the notice is shown
   };
   std::vector<Aviso> avisos;
 

@@ -21,7 +21,7 @@ struct PeticionReproduccion {
   std::string carpetaCapturas{};  // a real path, where frames go when asked for; empty: OUTPUT\CAPTURAS
   bool sinTerminal = false, conCursor = false, conTraza = false;
   bool conBarra = true;       // the load bar is seen
-  bool demostracion = false;  // by itself: it ends with the mission
+  bool demostracion = false;  // nobody asked for it: it ends with the mission
 };
 
 // Part of the application manager, which calls it where a mission may be replaced.
@@ -31,7 +31,7 @@ class GestorRolling {
 
   void ArrancaGrabando(const PeticionGrabacion& peticion);
   bool ArrancaReproduccion(const PeticionReproduccion& peticion);  // false: all is as it was
-  // Of a recording or a playback; the mission goes on.
+  // Ends a recording or a playback; the mission goes on.
   void TerminaEntradaGrabada();
 
   // While recording, saving marks a point of the recording and loading goes back to it, so that it can still
@@ -39,9 +39,9 @@ class GestorRolling {
   bool pideGrabaRapida = false, pideCargaRapida = false;
 
   void TrasFrame();                        // after the current screen's step
-  void RecibeTecla(const EventoInput& e);  // of whoever watches a playback
+  void RecibeTecla(const EventoInput& e);  // a key of whoever watches a playback
   bool EsDemostracion() const { return demostracion; }
-  bool SaltaFrame() const;  // a fast playback neither draws it nor waits for it
+  bool SaltaFrame() const;  // a fast playback neither draws this frame nor waits for the next
 
  private:
   void GrabaPunto();

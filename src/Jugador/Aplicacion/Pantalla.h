@@ -43,8 +43,9 @@ class Pantalla {
   virtual void Actualiza() = 0;
   virtual void Pinta(const AreaDibujo& area) = 0;
   virtual int GetCursor() const { return 0; }
-  virtual bool AplazaAvisos() const { return false; }  // a notice would hide its title, and waits
-  virtual bool TomaTexto() const { return false; }     // the player can write here now
+  // Notices wait, since they would hide the screen's title.
+  virtual bool AplazaAvisos() const { return false; }
+  virtual bool TomaTexto() const { return false; }  // the player can write here now
 
   virtual void RecibeEvento(const EventoInput& evento) = 0;
   // What the mission tells a story that is playing: a message, and an event.

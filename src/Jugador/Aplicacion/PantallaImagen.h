@@ -12,7 +12,8 @@ class PantallaImagen final : public Pantalla {
   static constexpr TipoPantalla kTipo = TipoPantalla::Imagen;
 
   explicit PantallaImagen(std::string f = {}) : fichero(std::move(f)) {}
-  void PonImagen(std::string f) { fichero = std::move(f); }  // a JPEG file; from the next entry on
+  // A JPEG file; shown when the screen is next entered.
+  void PonImagen(std::string f) { fichero = std::move(f); }
 
   void Entra() override;
   void Sale() override { contenedor.Libera(); }

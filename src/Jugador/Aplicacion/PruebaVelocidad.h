@@ -6,7 +6,8 @@
 
 class PruebaVelocidad {
  public:
-  // What one more frame took. With the last one the machine's class, 1 slow to 3 fast; else 0.
+  // Notes what one more frame took. After the last one it answers the machine's class, 1 slow to 3 fast; else
+  // 0.
   int Anota(int64_t cuentas);
 
  private:

@@ -17,12 +17,14 @@ class BriefingsMision {
   void Serializa(FlujoMemoria& flujo);
 
   void AlEvento(uint32_t evento);
-  void Actualiza();  // asks for the next that waits, once the player is back in the mission
-  std::optional<std::string> TomaBriefing();  // the next that waits, for whoever shows it
-  const EventoInterludio* TomaInterludio();   // null when there is none
+  // Asks for the next briefing that waits, once the player is back in the mission.
+  void Actualiza();
+  std::optional<std::string> TomaBriefing();  // the next briefing that waits, for whoever shows it
+  const EventoInterludio* TomaInterludio();   // the next interlude that waits; null when none does
 
   const std::string& Inicial() const { return inicial; }  // may be empty
-  std::string tutorial;                                   // with which it begins instead; may be empty
+  // The tutorial with which the mission begins instead of Inicial; may be empty.
+  std::string tutorial;
 
  private:
   struct PorEvento {

@@ -11,7 +11,7 @@
 class AreaDibujo;
 class Bicho;
 
-// Somebody wherever he goes, or else a fixed place.
+// What a tutorial points at: somebody, wherever he goes, or else a fixed place.
 struct ObjetivoTutorial {
   PosicionMundo Lugar() const;  // may be without a sector
 

@@ -23,9 +23,11 @@ class GuionBriefing {
 
   // --- For its screen ---
   bool Actualiza();       // once a frame; true when it is over
-  void ActualizaFondo();  // in its place, while the lines are to wait
+  void ActualizaFondo();  // called in place of Actualiza while the lines are to wait
   void Pinta(const AreaDibujo& area);
-  bool Escapa();  // true when that ends it; else it goes on at destinoEscape, which serves once
+  // The player wants no more. True when that ends the briefing; else it goes on at destinoEscape, which
+  // serves once.
+  bool Escapa();
   void PausaFondo(bool si);
   void NotificaMensajeTexto(std::string_view texto);
   void NotificaEvento(uint32_t evento);
@@ -33,22 +35,23 @@ class GuionBriefing {
   bool correJuego = false, pintaJuego = false;
   std::optional<uint32_t> eventoFinal;
   int32_t destinoEscape = -1;
-  bool continuar = false;  // in a network game: all machines are done with what it waits for
+  bool continuar = false;  // in a network game: all machines are done with what the briefing waits for
 
   // --- For its commands ---
-  static RetratosAnimados* Retratos();                   // null without a window
-  int32_t BuscaEtiqueta(std::string_view nombre) const;  // the command behind it; -1 when there is none
-  void SaltaA(int32_t orden);                            // when the current one ends; nothing for -1
-  void AnadeFondo(OrdenFondo& orden);                    // in place of the one of its kind
+  static RetratosAnimados* Retratos();  // null without a window
+  // The command behind that label; -1 when there is none.
+  int32_t BuscaEtiqueta(std::string_view nombre) const;
+  void SaltaA(int32_t orden);          // when the current one ends; nothing for -1
+  void AnadeFondo(OrdenFondo& orden);  // takes the place of the background command of the same kind
   OrdenFondo* FondoActivo(TipoFondo tipo) const;
   void ParaFondo(TipoFondo tipo);
 
   // The face of whoever speaks, over everything else.
   void MuestraCara(int cara, int hablar, int quieto);
-  void MantenCara(int32_t ticks);  // silent; -1: until it is taken away
+  void MantenCara(int32_t ticks);  // the last face goes on showing, silent; -1: until it is taken away
   void QuitaCara() { hablante.reset(); }
 
-  uint32_t musica = 0;  // its stream
+  uint32_t musica = 0;  // the stream of the music
   std::unique_ptr<ReproductorVideo> videoPrecargado;
   std::optional<float> volumenGuardado;
 

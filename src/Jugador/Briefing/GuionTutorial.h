@@ -33,7 +33,8 @@ class GuionTutorial {
 
   bool Terminado() const { return terminado; }
   bool ControlJugador() const { return controlJugador; }
-  const std::string& NombreBriefing() const { return nombreBriefing; }  // that plays beside it
+  // The briefing that plays beside the tutorial.
+  const std::string& NombreBriefing() const { return nombreBriefing; }
 
  private:
   struct Paso;
@@ -47,7 +48,7 @@ class GuionTutorial {
   void Quita(std::string_view nombre);
 
   std::vector<Paso> pasos;
-  size_t hechos = 0;     // the last of them is the current one
+  size_t hechos = 0;     // steps begun; the last of them is the current one
   int32_t contador = 0;  // ticks to wait; 1 while an event is awaited
   bool terminado = false, controlJugador = false;
   std::string nombreBriefing;

@@ -5,7 +5,8 @@
 #include "Jugador/Briefing/GuionTutorial.h"
 
 struct Leccion {
-  // Null, and reported, when one of them doesn't read. It mustn't outlive the running mission.
+  // Null, and reported, when the steps or the briefing don't read. A lesson mustn't outlive the running
+  // mission.
   static std::unique_ptr<Leccion> Carga(std::string_view nombre);
 
   std::unique_ptr<GuionTutorial> tutorial;

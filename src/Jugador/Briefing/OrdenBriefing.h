@@ -23,12 +23,13 @@ class OrdenBriefing {
   virtual void AlMensajeTexto(std::string_view /*texto*/) {}
   virtual void AlEvento(uint32_t /*evento*/) {}
 
-  int32_t timer = 0;  // with 0 the next one starts in the tick in which this one ends
+  // The line's TIMER, in ticks. With 0 the next line starts in the tick in which this one ends.
+  int32_t timer = 0;
   int64_t cuenta = 0;
   bool iniciada = false;
 };
 
-// Of each kind one runs at a time. There are four of speech and seven of travels.
+// Of each kind one command runs at a time. There are four kinds for speech and seven for travels.
 enum class TipoFondo {
   Habla = 2,
   Musica = 6,
@@ -47,7 +48,7 @@ class OrdenFondo : public OrdenBriefing {
 
   void Ejecuta() final;
   virtual bool SigueVivo() { return true; }  // one tick of its work; false when that is over
-  virtual void Finaliza() {}                 // it leaves the background, done or not
+  virtual void Finaliza() {}                 // the command leaves the background, done or not
   virtual void PintaFondo(const AreaDibujo& /*area*/) {}
   virtual void Pausa(bool /*si*/) {}
 

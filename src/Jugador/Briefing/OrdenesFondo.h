@@ -80,7 +80,7 @@ class OrdenStartGiraCamara final : public OrdenFondo {
   bool SigueVivo() override;
 
  private:
-  int32_t visor, ticks;  // none: until it is stopped
+  int32_t visor, ticks;  // ticks: none until it is stopped
   Angulo incGiro;
 };
 
@@ -133,7 +133,7 @@ struct VideoBriefing {
 
   std::string fichero;
   PuntoEntero2 pos;
-  std::optional<PuntoEntero2> tamano;  // none: its own
+  std::optional<PuntoEntero2> tamano;  // none: the film's own size
 };
 
 class OrdenStartVideo final : public OrdenFondo {

@@ -12,7 +12,7 @@ class PantallaBriefing : public Pantalla {
  public:
   static constexpr TipoPantalla kTipo = TipoPantalla::Briefing;
 
-  void CargaGuion(std::string_view nombre);  // before it comes up; without one it leaves at once
+  void CargaGuion(std::string_view nombre);  // before the screen comes up; without a script it leaves at once
 
   void Entra() override;
   void Sale() override;

@@ -11,7 +11,7 @@ class PantallaInterludio final : public Pantalla {
  public:
   static constexpr TipoPantalla kTipo = TipoPantalla::Interludio;
 
-  // Before it comes up; without one it leaves at once.
+  // Before the screen comes up; without an interlude it leaves at once.
   void CargaInterludio(std::string_view nombre, PuntoEntero2 pos) {
     interludio = Interludio::Carga(nombre, pos, false);
   }

@@ -7,10 +7,13 @@
 
 class Bicho;
 
-bool EsMiembroControlable(const Bicho& bicho);  // those who pass on the player's orders to people near them
-bool MiembroDisponible(const Bicho& bicho);     // a player's character that leans out of nothing
+// Whether he passes on the player's orders to people near him.
+bool EsMiembroControlable(const Bicho& bicho);
+bool MiembroDisponible(const Bicho& bicho);  // a player's character that leans out of nothing
 bool HayMiembroCerca(const Bicho& bicho, float distanciaCuadrada);  // another such member, in its scenario
 bool EstaEnDistanciaDeControl(const Bicho& bicho);                  // this player's orders reach it now
-bool SabeHacer(const Bicho& bicho, VerboOrden verbo);               // it has the action that carries that out
+// Whether the character has the action that carries out this order.
+bool SabeHacer(const Bicho& bicho, VerboOrden verbo);
 
-std::string_view NombreSeleccion(const Bicho& bicho);  // the picture of its face; empty outside the squad
+// The name of the picture of his face; empty outside the squad.
+std::string_view NombreSeleccion(const Bicho& bicho);

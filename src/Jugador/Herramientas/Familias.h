@@ -1,4 +1,4 @@
-// The families of tools, a source each. Every one answers null for the tools of the others.
+// The families of tools, each in a source of its own. A family answers null for the tools of the others.
 #pragma once
 
 #include "Jugador/Herramientas/HerramientaAccion.h"
@@ -16,23 +16,24 @@ const HerramientaAccion* HerramientaDeTrampas(Herramienta cual);
 bool EsSoldado(const Bicho& bicho);
 bool EsAmordazable(const Bicho& bicho);
 bool SeMueve(const Bicho& actor);
-bool EnElSuelo(const Bicho& actor);  // in a posture from which he can walk off
+bool EnElSuelo(const Bicho& actor);  // the character is in a posture from which he can walk off
 bool EnSuEscenario(const InfoPuntero& info, const Bicho& actor);
-bool EnSuEscenarioDeTiro(const InfoPuntero& info, const Bicho& actor);  // beyond the window, if he is at one
+bool EnSuEscenarioDeTiro(const InfoPuntero& info, const Bicho& actor);  // for who is at a window: beyond it
 bool AsomadoAVentana(const Bicho& actor);
 bool EstaApostado(const Bicho& actor);
 bool SobreZonaDeHuida(const InfoPuntero& info);
 bool SobreAgua(const InfoPuntero& info);
 bool SobreAutotransfer(const InfoPuntero& info);
-bool Nadaria(const InfoPuntero& info, const Bicho& actor);  // it is water, and he can swim
+bool Nadaria(const InfoPuntero& info, const Bicho& actor);  // water is pointed at, and the character can swim
 
 bool PuedeCruzarFachada(const Area& zona, const Bicho& actor);
 class Cable;
 bool PuntoPantallaSobreCable(const InfoPuntero& info, const Cable& cable);
 PosicionMundo PieDeFachada(
     const InfoPuntero& info);                // under the pointer; no sector where it can't be reached
-Orden TrepaFachada(const EventoEnVisor& e);  // the one that is pointed at
-Orden VigilaZonaSenalada(const EventoEnVisor& e, const Bicho& actor);  // none unless he has a weapon for it
+Orden TrepaFachada(const EventoEnVisor& e);  // an order to climb the facade that is pointed at
+// No order unless the character has a weapon to watch with.
+Orden VigilaZonaSenalada(const EventoEnVisor& e, const Bicho& actor);
 Orden SalDelEscondite(const Bicho& actor, const PosicionMundo& hacia);
-// Ends whatever holds him in one place; none when nothing does.
+// An order that ends whatever holds the character in one place; none when nothing does.
 Orden DejaPuesto(const Bicho& actor, const PosicionMundo& hacia);

@@ -61,7 +61,7 @@ class HerramientaAccion {
   bool SenalaObjetivo(const InfoPuntero& info, Bicho& actor) const;
 };
 
-// By their fixed numbers.
+// All tools. The numbers are fixed.
 enum class Herramienta : int32_t {
   Ninguna = 0,
   PegateAPared = 1,

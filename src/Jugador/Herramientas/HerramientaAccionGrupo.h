@@ -15,7 +15,7 @@ struct OrdenMiembro {
 };
 using OrdenesGrupo = std::vector<OrdenMiembro>;
 
-// A right click puts each of them away.
+// A right click puts any of these tools away.
 class HerramientaAccionGrupo {
  public:
   virtual ~HerramientaAccionGrupo() = default;
@@ -28,7 +28,8 @@ class HerramientaAccionGrupo {
 enum class HerramientaGrupo : int32_t { VeteAPunto = 1, Contextual = 2, Dispara = 3, Conduce = 4, Trepa = 5 };
 const HerramientaAccionGrupo& GetHerramientaGrupo(HerramientaGrupo cual);
 
-// Where each of them goes when all are sent to one place, the farthest first. Empty when one can't go there.
+// Where each character goes when all are sent to one place, the farthest first. Empty when one of them can't
+// go there.
 struct Puesto {
   Bicho* miembro;
   PosicionMundo lugar;

@@ -13,12 +13,13 @@ VerboOrden VerboParaMontar(const Bicho& cosa);
 // Those of a group who get into what is pointed at, as far as its seats go: first one who can drive it.
 std::vector<Bicho*> Embarque(const InfoPuntero& info, std::span<Bicho* const> miembros);
 
-Bicho* VehiculoDe(const Bicho& actor);  // that he rides in, or works from a seat in its interior
+Bicho* VehiculoDe(const Bicho& actor);  // the vehicle that he rides in, or works from a seat in its interior
 bool PuedeApearse(const Bicho& actor);
 bool EsConductor(const Bicho& actor);
-bool ConduceArmado(const Bicho& actor);   // he drives what has a gun that he can aim meanwhile
-bool TieneEscotilla(const Bicho& actor);  // over his seat
-std::optional<bool> ConduceConTeclado(const Bicho& actor);  // none unless he drives a vehicle
+bool ConduceArmado(const Bicho& actor);   // he drives something with a gun that he can aim meanwhile
+bool TieneEscotilla(const Bicho& actor);  // whether there is a hatch over his seat
+// Whether the arrow keys drive; none unless he drives a vehicle.
+std::optional<bool> ConduceConTeclado(const Bicho& actor);
 
 // The wheel for a driver and the gun for the others; the driver has the gun while its key is held. Null for
 // who has nothing to do there.

@@ -15,11 +15,11 @@ bool PuedeDerribarPuerta(const Bicho& puerta, const Bicho& personaje);
 bool PuedeSaltarPorVentana(const Bicho& ventana, const Bicho& personaje);
 bool PuedeColarsePorVentana(const Bicho& ventana, const Bicho& personaje);
 
-// NULO where he can't.
+// How he would go through; NULO where he can't.
 VerboOrden VerboPuerta(const Bicho& puerta, const Bicho& personaje);
 VerboOrden VerboPuertaSector(const Bicho& puerta, const Bicho& personaje);
 VerboOrden VerboVentana(const Bicho& ventana, const Bicho& personaje, bool deprisa);
-VerboOrden VerboCaja(const Bicho& caja);  // that breaks into a safe or a box while it is locked
+VerboOrden VerboCaja(const Bicho& caja);  // breaks into a safe or a box that is locked
 
 Cursor CursorPuerta(const Bicho& puerta, const Bicho& personaje);
 Cursor CursorPuertaSector(const Bicho& puerta, const Bicho& personaje);

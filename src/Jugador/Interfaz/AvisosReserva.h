@@ -19,7 +19,7 @@ class AvisosReserva {
   struct Ficha {
     Ref<Bicho> quien;
     std::array<float, kReservas> antes{};
-    int escasa = -1;  // which of them
+    int escasa = -1;  // which reserve runs out; -1: none
   };
   std::vector<Ficha> fichas;
 };

@@ -10,13 +10,13 @@ struct InfoPuntoVisor;
 // A place given to any of these has a sector.
 CamaraVisor::Lugar LugarDeCamara(const PosicionMundo& p, AngulosCamara angulos);
 
-// --- Angles from which a place is seen. Without any they answer those that they were given. ---
+// --- Angles from which a place is seen. Where there are none, the answer is a, the angles asked with. ---
 AngulosCamara BuscaAnguloVisorPredefinido(const PosicionMundo& p,
                                           AngulosCamara a);                    // the last such picture's
 AngulosCamara BuscaAnguloVisorLista(const PosicionMundo& p, AngulosCamara a);  // the first; or else the first
 AngulosCamara BuscaAnguloVisorBarrido(const PosicionMundo& p, AngulosCamara a);  // the nearest turn
 
-// A viewer that has him in sight travels there; any other jumps.
+// A viewer that has the entity in sight travels there; any other jumps.
 void CentraVisorEnBicho(VentanaVisor& visor, const Bicho& bicho);
 
 // Shows what lies behind the passage, the water or the map's edge that is pointed at; false for anything

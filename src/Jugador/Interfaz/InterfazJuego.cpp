@@ -94,7 +94,7 @@ void FlasheaObjetos() {
       if (bicho->EsVisible() && MereceRecogerse(*bicho)) bicho->ActivaResaltado(Bicho::kResalteHallazgo);
 }
 
-// Those in a vehicle are shown by that.
+// An enemy who sits in a vehicle isn't seen himself, so his vehicle lights up.
 void FlasheaEnemigos() {
   for (Bicho* const bicho : mundo->Conjunto(FLAE)) {
     Bicho& visto = bicho->GetTransporte() ? *bicho->GetTransporte() : *bicho;

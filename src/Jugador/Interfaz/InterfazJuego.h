@@ -26,7 +26,7 @@ class InterfazJuego final : public ReceptorVisores {
   ~InterfazJuego() override;
 
   void Actualiza();  // once a frame, also while the world stands still
-  void Recoloca();   // its windows, on the screen as it is now
+  void Recoloca();   // lays its windows out anew, for the screen's present size
   void Serializa(FlujoMemoria& flujo);
 
   // --- Commands. Of the buttons that share a key only the first that is offered counts. ---
@@ -35,19 +35,21 @@ class InterfazJuego final : public ReceptorVisores {
   void ProcesaPad(const EventoInput& evento) { mando.Recibe(evento); }  // where the player has nothing else
 
   // --- Who gets the orders ---
-  std::vector<Bicho*> GetOfrecidos() const;               // whose faces it shows, in the order of their keys
+  // The characters whose faces are shown, in the order of their keys.
+  std::vector<Bicho*> GetOfrecidos() const;
   SubInterfaz* GetPanelActual() const { return actual; }  // null while nobody is selected
   SubInterfazBicho* BuscaPanelDeBicho(const Bicho& bicho) const;
   std::vector<Bicho*> GetSeleccion() const;
-  void SeleccionaLista(std::vector<Bicho*> bichos);  // those of them who can be selected
+  void SeleccionaLista(std::vector<Bicho*> bichos);  // leaves out who can't be selected
   void ConmutaEnSeleccion(Bicho& bicho);
-  // As by his face or his key: the view goes to him if it doesn't show him, or when it is done twice quickly.
+  // As a click on the character's face or his key does: selects him. The view goes to him if it doesn't show
+  // him, or when he is called twice quickly.
   void Llama(Bicho& bicho);
   // The view goes along with who is selected; of a group, with the first for whom this is asked.
   bool EsBichoSeguido(Bicho& bicho);
 
   // --- The backpack. Its screen comes up when one of the player's characters has it open. ---
-  void AbreInventario();  // of the one who is selected
+  void AbreInventario();  // the selected character's
   struct Inventario {
     Bicho *dueno = nullptr, *examinado = nullptr;
   };
@@ -76,7 +78,7 @@ class InterfazJuego final : public ReceptorVisores {
  private:
   static constexpr size_t kGrupos = 9;
 
-  void PonSeleccion(std::vector<Bicho*> bichos);  // without a word from them
+  void PonSeleccion(std::vector<Bicho*> bichos);  // the characters don't answer with a word
   void RevisaPaneles();
   void PonMarcas();
   void SigueSeleccion();
@@ -96,21 +98,21 @@ class InterfazJuego final : public ReceptorVisores {
   VentanasPartida& ventanas;
   std::vector<std::unique_ptr<SubInterfazBicho>> paneles;
   SubInterfazGrupo grupo;
-  SubInterfaz* actual = nullptr;  // one of those
+  SubInterfaz* actual = nullptr;  // one of paneles, or grupo
   std::array<std::vector<Ref<Bicho>>, kGrupos> grupos;
-  bool empezada = false;  // it has selected somebody to begin with
+  bool empezada = false;  // the mission's first selection has been made
 
   Modo modo = Modo::Ordenes;
   Cursor cursor = Cursor::Flecha;
   Ref<Bicho> senalado, enfocado;
-  Ref<Bicho> llamado;                // last,
-  int framesLlamado = 0;             // and for how long a second call belongs to that
-  Ref<Bicho> conBoton;               // whose tool got the press of the left button, and no release yet
-  Ref<Bicho> seguido;                // the first of the selection,
-  int32_t escenarioSeguido = -1;     // and where he was a frame ago
-  std::vector<const Bicho*> caidos;  // who was down a frame ago; only to be compared
-  bool conduciendo = false;          // by the keys
-  int32_t tickTeclas = -1;           // for which they were last sent
+  Ref<Bicho> llamado;                // whom the player called last, by his face or his key
+  int framesLlamado = 0;             // for so long a second call makes a double one
+  Ref<Bicho> conBoton;               // the left button was pressed with his tool, and isn't up yet
+  Ref<Bicho> seguido;                // the first character of the selection
+  int32_t escenarioSeguido = -1;     // the scenario in which seguido was a frame ago
+  std::vector<const Bicho*> caidos;  // the characters who were down a frame ago; only to be compared
+  bool conduciendo = false;          // the player drives with the arrow keys
+  int32_t tickTeclas = -1;           // the last tick for which driving keys were sent
 
   MandoMision mando{*this};
   VentanaCaras caras{*this};

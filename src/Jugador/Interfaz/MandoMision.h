@@ -24,5 +24,5 @@ class MandoMision {
 
   InterfazJuego& interfaz;
   RatonDeMando raton;
-  int tick = -1;  // for which he was last steered
+  int tick = -1;  // the last tick for which the stick steered somebody
 };

@@ -9,16 +9,16 @@
 #include "Medios/Ventanas/PantallaVentanas.h"
 #include "Mundo/Mundo.h"
 
-// The page about it has the name of its topic; without one, that of its kind.
+// The name of the notebook's page about an entity: its topic's, or else its kind's.
 std::string_view PaginaLibretaDeBicho(const Bicho& bicho);
 
-// The right button ends it.
+// The right button ends the question mark.
 class ManejadorLibreta final : public ManejadorEventos {
  public:
   explicit ManejadorLibreta(PantallaVentanas& v) : ventanas(v) {}
 
   void Conmuta();
-  void AbreLibreta();  // at what there is to do
+  void AbreLibreta();  // at the page of the mission's objectives
   // The notebook, at the page about a kind of thing that one of these has picked up for the first time.
   void CuentaHallazgos(const std::vector<Bicho*>& equipo);
 

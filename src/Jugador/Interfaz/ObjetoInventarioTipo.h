@@ -32,25 +32,27 @@ struct ObjetoInventarioTipo {
       SinTeclado
     };
     Cuando cuando = Cuando::Nunca;
-    VerboOrden verbo = VerboOrden::NULO;  // he has the action for it; NULO: for verboAlSeleccionar
+    // The character has the action for this order; NULO: the action for verboAlSeleccionar.
+    VerboOrden verbo = VerboOrden::NULO;
     Habilidad habilidad = Habilidad::Ninguna;
-    TipoBicho objeto = TipoBicho::NULO;            // he carries one
-    int32_t EstadoPersonaje::*municion = nullptr;  // some is left
+    TipoBicho objeto = TipoBicho::NULO;            // the character carries such a thing
+    int32_t EstadoPersonaje::*municion = nullptr;  // this ammunition isn't used up
     bool (*condicion)(const ObjetoInventarioTipo&, const Bicho& personaje) = nullptr;
-    VerboOrden oBien = VerboOrden::NULO;  // he has the action for this instead
+    VerboOrden oBien = VerboOrden::NULO;  // having the action for this order does in place of verbo's
   };
 
   bool LoTiene(const Bicho& personaje) const;
-  // Its command is for the interface, not for him.
+  // Its command is for the interface, not for the character.
   bool EsDeInterfaz() const {
     return herramienta == Herramienta::Ninguna && verboAlSeleccionar == VerboOrden::NULO;
   }
-  std::optional<int32_t> Cuenta(const Bicho& personaje) const;  // to be shown on its button
+  // The number on its button, such as shots left.
+  std::optional<int32_t> Cuenta(const Bicho& personaje) const;
 
   std::string_view nombre;
-  int32_t numero, codigo;  // its key; and what it looks like, which kinds may share
+  int32_t numero, codigo;  // numero: its key. codigo: its picture, which kinds may share.
   std::optional<OrdenJuego> orden;
-  Herramienta herramienta;  // Ninguna: it doesn't stay selected
+  Herramienta herramienta;  // Ninguna: the button acts at once, and doesn't stay pressed
   VerboOrden verboAlSeleccionar, verboAlDeseleccionar;
   Oferta oferta = {};
 };

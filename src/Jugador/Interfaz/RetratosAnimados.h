@@ -27,7 +27,8 @@ class RetratosAnimados {
     return secuencias.BuscaAnimacion(cara, nombre);
   }
 
-  // What it does from now on; one animation fades into the next. A face without that one does its first.
+  // The animation that the face shows from now on; one fades into the next. A face that lacks it shows its
+  // first.
   void Pon(RetratoAnimado& retrato, int cara, int animacion) const;
   void Pinta(const AreaDibujo& area, PuntoEntero2 donde, RetratoAnimado& retrato);  // once a drawn frame
 

@@ -16,7 +16,7 @@ class SubInterfaz {
   virtual ~SubInterfaz() = default;
 
   virtual std::vector<Bicho*> GetMiembros() const = 0;
-  virtual Bicho* GetBicho() const { return nullptr; }  // of a panel for one
+  virtual Bicho* GetBicho() const { return nullptr; }  // the character of a panel for one; null for a group's
   bool ContieneBicho(const Bicho& bicho) const;
 
   virtual void Actualiza();  // once a frame
@@ -34,17 +34,18 @@ class SubInterfaz {
   bool Ofrece(const ObjetoInventarioTipo& tipo) const;
   void Selecciona(const ObjetoInventarioTipo& tipo);  // one of Tipos(), in place of the one in hand
   virtual void Deselecciona();
-  void Hereda(SubInterfaz& otro);  // what that one has in hand, as it is there: nobody is told to draw it
+  // Takes over what the other panel has in hand; nobody draws it a second time.
+  void Hereda(SubInterfaz& otro);
   const ObjetoInventarioTipo* GetSeleccionado() const { return seleccionado; }
-  virtual bool ConHerramienta() const { return seleccionado; }  // that the player chose
+  virtual bool ConHerramienta() const { return seleccionado; }  // whether the player chose a tool
   virtual bool PulsaBoton(OrdenJuego orden);  // false when it offers nothing for that command
 
   virtual void RecibeOrden(const Orden& orden);  // for all who can take orders now
 
  protected:
   static void RecibeOrdenMiembro(Orden orden, Bicho& miembro);
-  virtual bool PuedeGuardar() const { return true; }      // whatever is in hand
-  virtual bool PuedeCoger() const { return true; }        // any item, now
+  virtual bool PuedeGuardar() const { return true; }      // whether what is in hand may be put away
+  virtual bool PuedeCoger() const { return true; }        // whether an item may be taken in hand now
   virtual Operandos Con(VerboOrden) const { return {}; }  // what goes with the order that an item gives
 
  private:

@@ -8,7 +8,7 @@ class SubInterfazBicho final : public SubInterfaz {
   explicit SubInterfazBicho(Bicho* personaje);
 
   std::vector<Bicho*> GetMiembros() const override;
-  Bicho* GetBicho() const override;  // null once he is no player's character any more
+  Bicho* GetBicho() const override;  // null once the character isn't a player's any more
 
   void Actualiza() override;
   void Serializa(FlujoMemoria& flujo) override;
@@ -29,10 +29,11 @@ class SubInterfazBicho final : public SubInterfaz {
   Operandos Con(VerboOrden verbo) const override;
   bool OrdenSinObjeto(OrdenJuego orden);  // false for the command of an item
   Herramienta Elegida() const;
-  const HerramientaAccion* EnMano() const;  // that one, while he can use it where he is
+  const HerramientaAccion* EnMano() const;  // the tool of Elegida, while the character can use it where he is
   const HerramientaAccion& Actual(const InfoPuntero& info) const;
 
   Ref<Bicho> bicho;
   Herramienta suelta = Herramienta::Ninguna;  // chosen by a key, without an item
-  bool yaUsada = false;                       // that one: it goes as soon as the pointer leaves its target
+  // Suelta has been used: it goes as soon as the pointer leaves its target.
+  bool yaUsada = false;
 };

@@ -4,13 +4,13 @@
 #include "Jugador/Herramientas/HerramientaAccionGrupo.h"
 #include "Jugador/Interfaz/SubInterfaz.h"
 
-// Those of a list who can still be selected; a list in a saved game.
+// The characters of a list who can still be selected.
 std::vector<Bicho*> Seleccionables(const std::vector<Ref<Bicho>>& bichos);
 void SerializaLista(FlujoMemoria& flujo, std::vector<Ref<Bicho>>& bichos);
 
 class SubInterfazGrupo final : public SubInterfaz {
  public:
-  void PonMiembros(Miembros nuevos);  // those before them put away what they hold
+  void PonMiembros(Miembros nuevos);  // the group's members until now put away what they hold
   std::vector<Bicho*> GetMiembros() const override { return Seleccionables(miembros); }
 
   void Serializa(FlujoMemoria& flujo) override;

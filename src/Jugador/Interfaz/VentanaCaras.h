@@ -21,8 +21,9 @@ class VentanaCaras final : public V_Ventana {
   std::string GetTextoAyuda(int x, int y) const override;
   Cosa ConviertePunto(int x, int y) const override;
 
-  static constexpr int kAncho = 44, kAlto = 56, kPaso = kAncho + 3;  // of a face with its life
-  static constexpr int kMargen = 6, kBajo = kMargen + kAlto;         // where the row ends
+  // The size of a face with its bar of life.
+  static constexpr int kAncho = 44, kAlto = 56, kPaso = kAncho + 3;
+  static constexpr int kMargen = 6, kBajo = kMargen + kAlto;  // where the row ends
 
  private:
   void PintaCara(const AreaDibujo& area, const Bicho& bicho, size_t numero);

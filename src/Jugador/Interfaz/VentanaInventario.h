@@ -1,4 +1,4 @@
-// A character's backpack, and beside it that of whom he searches or who stands next to him.
+// A character's backpack, and beside it the backpack of somebody whom he searches or who stands next to him.
 #pragma once
 
 #include <optional>
@@ -9,13 +9,13 @@
 #include "Medios/Ventanas/V_Ventana.h"
 #include "Mundo/Ordenes/Orden.h"
 
-// It changes nothing itself: the character is ordered to.
+// The window changes no backpack itself: it orders the character to.
 class VentanaInventario final : public V_Ventana {
  public:
   // Without examinado it offers the companions within reach, one at a time.
   VentanaInventario(Bicho& dueno, Bicho* examinado, const std::vector<Bicho*>& equipo);
 
-  void PonOtros(const std::vector<Bicho*>& equipo);  // those of them who are within reach by now
+  void PonOtros(const std::vector<Bicho*>& equipo);  // keeps those of the squad who are within reach
   void Cierra();
   bool Cerrada() const { return cerrada; }
 
@@ -31,7 +31,7 @@ class VentanaInventario final : public V_Ventana {
   struct Asido {
     Ref<Bicho> objeto;
     bool girado = false;
-    PuntoEntero2 desde;  // the pointer, from its corner
+    PuntoEntero2 desde;  // where the pointer holds the thing, from the thing's corner
   };
 
   Bicho* Portador(Lado lado) const;
@@ -44,7 +44,7 @@ class VentanaInventario final : public V_Ventana {
     CeldaMochila celda;
   };
   std::optional<Destino> DestinoAsido() const;
-  Bicho* LoQueDroga() const;  // by what is dragged, if it were let go here
+  Bicho* LoQueDroga() const;  // whom the dragged thing would drug, if it were let go here
 
   void Coge();
   void Suelta(bool unaParte);

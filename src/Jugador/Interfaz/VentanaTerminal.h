@@ -26,7 +26,7 @@ class VentanaTerminal final : public V_Ventana {
   struct Boton {
     Rect rect;
     std::string_view elemento;                   // its name in INTERFAZ.MSB
-    const ObjetoInventarioTipo* tipo = nullptr;  // null for those that aren't items
+    const ObjetoInventarioTipo* tipo = nullptr;  // null for buttons that aren't items
     std::optional<OrdenJuego> orden;
     bool encendido = false;
   };

@@ -25,7 +25,7 @@ class BarraCarga {
   void EfectoCierre();  // the picture fades to black
   void Cierra();
 
-  float Parte() const { return parte; }  // of the whole work, 0 to 1; it never goes back
+  float Parte() const { return parte; }  // the part of the work that is done, 0 to 1; it never goes back
 
   bool visible = true;
 
@@ -38,7 +38,7 @@ class BarraCarga {
 
   std::optional<TablaCarga> tabla;  // none while closed
   float parte = 0;
-  int64_t mostrada = 0;  // when the last frame was
+  int64_t mostrada = 0;  // when the bar last showed a frame
   std::string titulo;
   LibreriaGrafica libreria;
   std::vector<const Grafico*> imagenes;

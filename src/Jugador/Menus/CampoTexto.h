@@ -14,7 +14,7 @@ class CampoTexto {
   // Characters and Backspace; false for any other event.
   bool Recibe(const EventoInput& evento);
 
-  size_t Quedan() const { return maximo - texto.size(); }  // letters that it still takes
+  size_t Quedan() const { return maximo - texto.size(); }  // the letters that the field still takes
   const std::string& Texto() const { return texto; }
   void PonTexto(std::string t) { texto = std::move(t); }
 

@@ -16,7 +16,7 @@ class MenuConfTeclado final : public V_Ventana {
   explicit MenuConfTeclado(PantallaConMenu& p) : pantalla(p) {}
 
   void Abre();
-  void Guarda();  // on leaving, if anything was changed; the new keys count at once
+  void Guarda();  // called on leaving, if a key was changed; the new keys count at once
   void Restablece();
   void AsignaTecla(int codigo);  // to the row with the focus
 
@@ -33,7 +33,7 @@ class MenuConfTeclado final : public V_Ventana {
 
     int Caben() const;
     void Desplaza(int a);
-    Rect Fila(int fila) const;  // empty when it is scrolled away
+    Rect Fila(int fila) const;  // empty when the row is scrolled away
     Rect Barra() const;
   };
   struct Celda {
@@ -64,16 +64,16 @@ class MenuConfTeclado final : public V_Ventana {
 
   PantallaConMenu& pantalla;
   ConfiguracionTeclas teclas;
-  LibreriaGrafica contenedor;  // where it lacks a picture a text stands in
+  LibreriaGrafica contenedor;  // the buttons' pictures; a text stands in for a missing one
   bool cambiada = false;
 
   std::vector<int> grupos;
   Lista lista{{21, 100, 295, 320}}, panel{{330, 100, 290, 320}};
-  PuntoEntero2 mayor;  // of the buttons' pictures
+  PuntoEntero2 mayor;  // the width and height of the largest button's picture
   std::vector<Celda> celdas;
   std::vector<Rotulo> rotulos;
 
   int foco = 0;  // a row of the list, or one of the two buttons behind them
   PuntoEntero2 puntero;
-  Lista* arrastrada = nullptr;  // by its bar
+  Lista* arrastrada = nullptr;  // the list whose scroll bar is being dragged
 };

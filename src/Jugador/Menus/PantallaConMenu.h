@@ -16,19 +16,21 @@
 
 class PantallaConMenu : public Pantalla {
  public:
-  // From there the way back leads here, to the row that was left unless it is to be chosen anew.
+  // Opens a menu, from which the way back leads to the present one: with recuerda to the row that was left,
+  // else to its first choice.
   void Abre(const TablaMenu& tabla, bool recuerda = true);
   void AbreTeclas();
-  void Vuelve();  // to the menu before
+  void Vuelve();  // goes back to the menu before
   void Refresca() { ventana.Refresca(); }
 
-  void Nota(std::string texto) { ventana.Di(std::move(texto)); }  // below the rows
+  void Nota(std::string texto) { ventana.Di(std::move(texto)); }  // tells the player something below the rows
   void Di(std::string_view texto) {
     Pregunta(texto, {Traduce("Q023", "OK")}, [](int) {});
   }
   // The last answer is the one that changes nothing.
   void Pregunta(std::string_view texto, std::vector<std::string> respuestas, std::function<void(int)> luego);
-  void PideTecla(std::string_view texto, std::function<void(int)> luego);  // told its code, if he gives one
+  // Luego is told the key's code, if the player presses one.
+  void PideTecla(std::string_view texto, std::function<void(int)> luego);
 
   // Behind the menus is a mission, whose ground is as bright as their letters: all texts need a plate.
   virtual bool SobreMision() const { return false; }
@@ -46,7 +48,7 @@ class PantallaConMenu : public Pantalla {
 
  protected:
   virtual const TablaMenu& Primero() const = 0;  // the menu with which the screen opens
-  virtual void Fuera() = 0;                      // back from that one
+  virtual void Fuera() = 0;                      // the player goes back from the first menu
   virtual bool ConMusica() const { return true; }
   bool EnElPrimero() const { return abiertos.size() == 1; }
 

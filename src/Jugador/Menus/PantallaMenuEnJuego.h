@@ -16,7 +16,7 @@ class PantallaMenuEnJuego : public PantallaConMenu {
   const TablaMenu& Primero() const override;
   void Fuera() override;  // back to the mission
 
-  GraficoPixels fondo;  // the mission as it was seen, if that was in another size
+  GraficoPixels fondo;  // the mission's last picture, if it had another size than the menus'
 };
 
 class PantallaMenuEnJuegoRed final : public PantallaMenuEnJuego {

@@ -10,9 +10,9 @@ class PantallaResultado final : public PantallaConMenu {
  public:
   static constexpr TipoPantalla kTipo = TipoPantalla::Resultado;
 
-  // Before it comes up. A win that counts goes into the active profile.
+  // Called before the screen comes up. A win that counts goes into the active profile.
   void PonFinal(const FinalMision& cual, bool cuenta);
-  void PasaHoja();  // of a win
+  void PasaHoja();  // turns a page of a win
 
   void Entra() override;
   void Sale() override;
@@ -31,7 +31,7 @@ class PantallaResultado final : public PantallaConMenu {
 
   FinalMision final{};
   Hoja hoja = Hoja::Texto;
-  int frames = 0;  // since it came up
+  int frames = 0;  // how long the screen has been up
   void PintaAliados(const AreaDibujo& area) const;
 
   std::unique_ptr<LibreriaGrafica> contenedorFondo;

@@ -15,4 +15,4 @@ ProgresoPerfil::Textos DescribePartida(const NombreMision& mision, const platafo
 
 std::vector<EntradaMenu> SlotsParaGrabar();
 EstadoFila HayPartidas();
-EstadoFila HayJugador();  // without one there are no places to save to, but for the quick save
+EstadoFila HayJugador();  // without a player there are no places to save to, but for the quick save

@@ -31,11 +31,11 @@ struct EntradaMenu {
   std::string texto{}, detalle{};  // at the left and at the right
   bool activa = true;
   bool marcada = false;             // the current one
-  std::optional<uint16_t> color{};  // of a mark at the right
-  std::string nota{};               // what the player reads below the menu, in place of the row's
+  std::optional<uint16_t> color{};  // the colour of a mark at the right
+  std::string nota{};               // what the player reads below the menu, in place of the row's own nota
 };
 
-// By its id in the string table; the text stands for it where the table has none.
+// A text, by its id in the string table; texto stands in where the table has none.
 struct TextoMenu {
   std::string_view id{}, texto{};
 };
@@ -47,11 +47,11 @@ struct TablaMenu;
 struct FilaMenu {
   TextoMenu texto{};
   TextoMenu nota{};   // what the player reads below the menu while he is on the row,
-  TextoMenu falta{};  // and why he can't choose it while it is grey
+  TextoMenu falta{};  // what he reads there while the row is grey: why he can't choose it
 
   // What choosing it does, one of these; a row without is grey.
-  const TablaMenu* abre = nullptr;     // opens that menu, whose title is the row's text
-  const AjusteMenu* ajuste = nullptr;  // the next value
+  const TablaMenu* abre = nullptr;     // choosing it opens that menu, whose title is the row's text
+  const AjusteMenu* ajuste = nullptr;  // choosing it takes the setting's next value
   void (*escribe)(PantallaConMenu&,
                   std::string_view) = nullptr;  // a text is typed here: what Enter does with it
   void (*elige)(PantallaConMenu&, int) = nullptr;

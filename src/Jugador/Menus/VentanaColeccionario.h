@@ -15,5 +15,5 @@ class VentanaColeccionario final : public VentanaPaginas {
   void PintaPagina(const AreaDibujo& area) const;
   void PintaBoton(const AreaDibujo& area, Mando mando, const std::string& nombre) const;
 
-  LibreriaGrafica tapas, cromos;  // the game's, and the mission's
+  LibreriaGrafica tapas, cromos;  // tapas: the game's own pictures. cromos: the mission's.
 };

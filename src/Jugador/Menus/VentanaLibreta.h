@@ -22,18 +22,18 @@ class VentanaLibreta final : public VentanaPaginas {
   void LeeMapa(const ElementoNotacion& seccion, const std::string& carpeta);
   void LeeManual(const std::string& fichero, const TablaCadenas& textos);
 
-  void CuentaNovedades();  // tells over the view, one after the other, what has changed in it
+  void CuentaNovedades();  // tells over the view, one after the other, what is new in the notebook
   void AnadeInfos();       // a page for each kind that the rules have
 
   void Entra() override;
   int NumPaginas() const override { return static_cast<int>(paginas.size()); }
-  // By its name, in any letter case; none when no page has it.
+  // Opens the page of that name, in any letter case; no page when none has it.
   void SeleccionaPagina(std::string_view nombre) { PonPagina(BuscaPagina(nombre)); }
   int BuscaPagina(std::string_view nombre) const;  // -1 for none
 
   void SeleccionaPrimera();
 
-  PuntoEntero2 EnMapa(Punto2 punto) const;  // the pixel of its picture for a point of the first scenario
+  PuntoEntero2 EnMapa(Punto2 punto) const;  // the map's pixel for a point of the first scenario
 
   void Pinta(const AreaDibujo& areaPadre) override;
   void ProcesaRaton(const EventoInput& evento) override;
@@ -44,11 +44,12 @@ class VentanaLibreta final : public VentanaPaginas {
     std::string nombre, titulo, texto;
     const Grafico* imagen = nullptr;
     bool esMapa = false;
-    TipoInfo infos = TipoInfo::Desconocido;  // its text lists those that the player knows of
+    // The page's text lists the things of this kind that the player knows of.
+    TipoInfo infos = TipoInfo::Desconocido;
   };
 
   void PonPagina(int nueva) override;
-  Rect EnIndice(int cual) const;  // empty when it doesn't fit there
+  Rect EnIndice(int cual) const;  // where a page's title stands in the index; empty when it doesn't fit
   void PintaIndice(const AreaDibujo& area) const;
   void PintaPagina(const AreaDibujo& area, const Pagina& p);
   void PintaZonas(const AreaDibujo& mapa) const;
@@ -58,6 +59,6 @@ class VentanaLibreta final : public VentanaPaginas {
   std::vector<Pagina> paginas;
   LibreriaGrafica deMapa, deManual;
   PuntoEntero2 origen;   // where the world's zero is on the map
-  Punto2 ejeX;           // pixels for a unit along its x
-  int primeraLinea = 0;  // of a text that is longer than its page
+  Punto2 ejeX;           // the pixels on the map for one unit along the world's x
+  int primeraLinea = 0;  // the first line shown of a text that is longer than its page
 };

@@ -19,7 +19,7 @@ class VentanaMenu final : public V_Ventana {
   // the first row that can be chosen has the focus.
   void Muestra(const TablaMenu& t, bool conVuelta, int conFoco = -1);
   void Refresca();                           // what the rows say may have changed
-  void OlvidaPuntero() { puntero.reset(); }  // it comes up anew, under a pointer that nobody moves
+  void OlvidaPuntero() { puntero.reset(); }  // the menu comes up anew, under a pointer that nobody moves
 
   int Foco() const { return foco; }
   bool TomaTexto() const { return renglones[foco].fila->escribe != nullptr; }
@@ -33,14 +33,14 @@ class VentanaMenu final : public V_Ventana {
  private:
   struct Renglon {
     const FilaMenu* fila = nullptr;
-    int numero = 0;  // of the entry
+    int numero = 0;  // which entry of the row's list it shows
     EntradaMenu datos{};
   };
 
   int MejorFoco() const;
   void PonFoco(int renglon);
-  void EnsenaFoco();     // scrolls to it
-  void Mueve(int paso);  // to the next row that can be chosen
+  void EnsenaFoco();     // scrolls to the row with the focus
+  void Mueve(int paso);  // moves the focus to the next row that can be chosen
   void Desplaza(int filas);
   void Elige(int paso = 1);  // the row with the focus; a value goes so far on
   std::string Nota() const;
@@ -58,9 +58,10 @@ class VentanaMenu final : public V_Ventana {
   std::vector<Renglon> renglones;
   bool vuelta = false;
   int foco = -1, primero = 0;
-  bool elegido = false;  // by the player: else it goes to what is best as soon as that is there
-  std::optional<PuntoEntero2> puntero;  // where it was last
-  CampoTexto campo;                     // of the row with the focus
+  // The player has moved the focus. Until then it goes to the best row as soon as that is there.
+  bool elegido = false;
+  std::optional<PuntoEntero2> puntero;  // where the pointer was last
+  CampoTexto campo;                     // the text typed in the row with the focus
   std::string dicho;
   int frames = 0;
 };

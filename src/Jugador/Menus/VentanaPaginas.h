@@ -5,7 +5,7 @@
 
 class VentanaPaginas : public V_Ventana {
  public:
-  // Its screen comes up, and goes.
+  // The screen with the book comes up, and goes.
   virtual void Entra() {}
   virtual void Sale() {}
 
@@ -20,7 +20,7 @@ class VentanaPaginas : public V_Ventana {
   static Rect Sitio(Mando mando);
   bool Sirve(Mando mando) const;
   bool Senalado(Mando mando) const;
-  void PintaMando(const AreaDibujo& area, Mando mando) const;  // as a text
+  void PintaMando(const AreaDibujo& area, Mando mando) const;  // draws a button as a text
   virtual void PonPagina(int nueva) { pagina = nueva; }
 
   int pagina = 0;

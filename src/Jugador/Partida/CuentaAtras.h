@@ -16,7 +16,8 @@ class CuentaAtras {
   void Arranca(const Tiempo& tiempo, uint32_t evento);
   std::optional<Tiempo> Queda() const;  // none while it doesn't run
 
-  // Once a tick, of which a tenth takes three. Answers the event when it ends; 0 is none.
+  // Once a tick; a tenth of a second takes three ticks. Answers the event as the countdown ends; 0 until
+  // then.
   uint32_t Actualiza();
 
   void Serializa(FlujoMemoria& flujo);

@@ -29,9 +29,11 @@ class Partida {
   // before that anything that fails is reported, answers false, and leaves the running one as it is.
   static bool Arranca(const NombreMision& mision);
   static bool Carga(std::string_view fichero);
-  static bool Carga(std::string_view fichero, FlujoLectura& datos);  // the same from memory
-  static bool EsDeOtraVersion(std::string_view fichero);             // which is why it can't be loaded
-  static void Termina();                                             // nothing when none runs
+  // A saved game from memory; fichero is its name in reports.
+  static bool Carga(std::string_view fichero, FlujoLectura& datos);
+  // Whether another version of the game saved it, so that it can't be loaded.
+  static bool EsDeOtraVersion(std::string_view fichero);
+  static void Termina();  // ends the running mission, if there is one
 
   // False, and reported, when it wasn't saved: the mission goes on, and an earlier game of that name stays.
   bool Graba(std::string_view fichero);
@@ -39,7 +41,8 @@ class Partida {
   // Once a frame; without avanza the world stands still.
   void Actualiza(bool avanza);
 
-  // What it shows and where it takes input. Null without a window: a mission runs as well unseen.
+  // The windows that show the mission and take its input. Null without a display: a mission runs as well
+  // unseen.
   VentanasPartida* GetVentanas() const { return ventanas.get(); }
 
   Mundo& GetMundo() { return suMundo; }
@@ -50,8 +53,9 @@ class Partida {
   int32_t GetTicksPorSegundo() const { return ticksPorSegundo; }
   Dificultad GetDificultadJugada() const {
     return dificultadJugada;
-  }                    // the lowest since its start: it counts
-  uint32_t GetSuma();  // of everything a saved game holds: equal for equal games, on every machine
+  }  // the lowest difficulty since the mission's start: it is the one that counts
+  // A checksum of everything that a saved game holds: equal for equal games, on every machine.
+  uint32_t GetSuma();
 
   const InicioVisor& GetInicioVisores() const { return inicioVisores; }
   const InicioVisor& GetVisorPorDefecto() const { return visorPorDefecto; }
@@ -59,7 +63,7 @@ class Partida {
 
   CuentaAtras cuentaAtras;
   Coleccionario coleccionario;
-  DespachadorOrdenes ordenes;  // whoever commands an entity does it here
+  DespachadorOrdenes ordenes;  // every order to an entity is given here
 
  private:
   Partida();
@@ -69,10 +73,12 @@ class Partida {
   static void PonEnCurso(Partida* p);
   static void Borra(Partida* p);
 
-  static bool Falla(std::string_view fichero, std::string_view motivo);  // reports it; false
+  // Reports why a game couldn't be started or loaded; always false.
+  static bool Falla(std::string_view fichero, std::string_view motivo);
 
   bool ArrancaMision(const NombreMision& cual);
-  std::unique_ptr<ArbolNotacion> CargaBase(const ElementoNotacion& raiz) const;  // null when it names none
+  // The data that this mission is based on; null when it names none.
+  std::unique_ptr<ArbolNotacion> CargaBase(const ElementoNotacion& raiz) const;
   bool LeeTextos();
   bool LeeVisor(const ElementoNotacion& raiz, std::string_view clave, InicioVisor& visor);
   void LeeCuadernos(const ElementoNotacion& raiz, const ArbolNotacion* base);  // notebook and album
@@ -84,10 +90,11 @@ class Partida {
 
   void Serializa(FlujoMemoria& flujo);
   void SerializaMision(FlujoMemoria& flujo);
-  void SerializaVisores(FlujoMemoria& flujo);  // at the end: a machine without a window leaves them out
+  // The last thing in a saved game: a machine without a window leaves the viewers out.
+  void SerializaVisores(FlujoMemoria& flujo);
   void CargaMundo(FlujoMemoria& flujo);
 
-  std::string Ruta(std::string_view fichero) const;  // of a file of the mission
+  std::string Ruta(std::string_view fichero) const;  // the logical name of a file of the mission
   std::string FicheroMision() const { return Ruta(mision.nombre + ".MIS"); }
 
   static constexpr int32_t kTicksPorSegundo = 25;
@@ -96,7 +103,8 @@ class Partida {
   std::string ficheroTextos;
   TablaCadenas textos;
   int32_t ticksPorSegundo = kTicksPorSegundo;
-  // Its file says other things at other levels, so a load reads it at that of its start.
+  // The mission's file says other things at other difficulties, so a load reads it at the one of the
+  // mission's start.
   Dificultad dificultadInicial = DificultadActual(), dificultadJugada = dificultadInicial;
   InicioVisor inicioVisores, visorPorDefecto;
   Mundo suMundo;

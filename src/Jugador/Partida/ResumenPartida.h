@@ -9,8 +9,8 @@
 
 struct ResumenPartida {
   NombreMision mision;
-  int32_t segundos = 0;  // played
+  int32_t segundos = 0;  // how long the game has been played
 
-  // None for a file that is missing or can't be loaded.
+  // Nothing for a file that is missing or can't be loaded.
   static std::optional<ResumenPartida> Lee(std::string_view fichero);
 };

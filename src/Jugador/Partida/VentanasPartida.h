@@ -26,8 +26,9 @@ class VentanasPartida {
 
   void Actualiza();  // once a frame, also while the world stands still
   void Pinta(const AreaDibujo& area);
-  void PintaSinInterfaz(const AreaDibujo& area);  // behind a menu, where its texts would show through
-  bool RecibeEvento(const EventoInput& evento);   // whether a key or pad button was taken
+  // For behind a menu, through which the interface's texts would show.
+  void PintaSinInterfaz(const AreaDibujo& area);
+  bool RecibeEvento(const EventoInput& evento);  // whether a key or pad button was taken
   void CambiaResolucion(PuntoEntero2 resolucion);
   void HeredaTrazas(VentanasPartida& anterior);  // a developer goes on seeing what he saw
 
@@ -40,7 +41,7 @@ class VentanasPartida {
   VentanaColeccionario& Album() { return *album; }
   ManejadorLibreta& Interrogacion() { return interrogacion; }
 
-  bool EnLeccion() const;  // it has begun and isn't over
+  bool EnLeccion() const;  // a lesson has begun and isn't over
   void SerializaLeccion(FlujoMemoria& flujo);
 
   BriefingsMision briefings;
@@ -51,7 +52,7 @@ class VentanasPartida {
   TrazasActivas lineasTraza;  // for developers
 
  private:
-  // A press soon after a double click, at the same place, belongs to it.
+  // A press soon after a double click, at the same place, belongs to the double click.
   struct Guarda {
     TipoInput pulsado, doble;
     int frames = 0;

@@ -10,8 +10,8 @@
 
 struct CasillaTick {
   std::vector<std::optional<MensajeRed>> ordenes;  // by player index
-  std::vector<MensajeRed> mensajes{};              // the others, as they came
-  std::optional<SumaXor8> crc{};                   // the first that came
+  std::vector<MensajeRed> mensajes{};              // messages that are no orders, as they came
+  std::optional<SumaXor8> crc{};                   // the first checksum that came for this tick
   bool reanudada = false;                          // a pause at this tick is over
 
   bool Completa() const {
@@ -25,12 +25,12 @@ class AnilloTicks {
  public:
   AnilloTicks(uint32_t ticksColchon, size_t numJugadores);
 
-  uint32_t TickActual() const { return tickActual; }  // the next to run
+  uint32_t TickActual() const { return tickActual; }  // the next tick to run
   CasillaTick& Actual() { return *Casilla(tickActual); }
-  CasillaTick* Casilla(uint32_t tick);  // null for one that has run or lies too far ahead
+  CasillaTick* Casilla(uint32_t tick);  // null for a tick that has run or lies too far ahead
   void AvanzaTick();
 
-  // False, and it is dropped, when it has no slot or no place is left there for it.
+  // False, and the message is dropped, when its tick has no slot or the slot has no room left.
   bool GuardaOrdenes(const MensajeRed& m, size_t jugador);
   bool Guarda(const MensajeRed& m);
   bool Coincide(const MensajeRed& crc);  // false when another machine had another sum for that tick

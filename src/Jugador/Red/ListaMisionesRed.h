@@ -12,7 +12,7 @@ struct MisionRed {
   NombreMision mision;
   std::string campana, titulo;
   TipoMisionRed tipo = TipoMisionRed::Desconocido;
-  bool siempre = false;  // also before the campaign gets there
+  bool siempre = false;  // open also before the campaign has got to this mission
   bool disponible = false;
 };
 

@@ -83,7 +83,7 @@ class MensajeRed {
   MensajeRed& Pon(campo::Byte c, uint8_t valor);
   MensajeRed& Pon(campo::Entero c, uint32_t valor);
 
-  // Fields of many kinds, wherever this one has them.
+  // Fields that many kinds of message have, each at a place of its own.
   uint32_t Tick() const;
   uint32_t Jugador() const;
   bool Relevado() const;  // the host has passed it on, or has answered it; false for kinds without that byte

@@ -35,7 +35,8 @@ class PartidaRed final : public ModoPartida {
     MISION_FRACASADA,
     VERSIONES_DISTINTAS
   };
-  // One is sent a tick, the first in this order, and the others are forgotten, but for a player's leave.
+  // What a player may ask of the game. One request is sent a tick, the first in this order; the others are
+  // forgotten, but for a player's leave.
   enum Peticion {
     kSalvar,
     kCargar,
@@ -98,7 +99,7 @@ class PartidaRed final : public ModoPartida {
   void ConmutaSinChequeoDistancia() override { PideTruco(kSinChequeoDistancia); }
   // Every machine begins it after the same tick, whatever its player is looking at.
   void PideBriefing() override;
-  // True for a win, and for what follows one: it is shown when all machines have got there.
+  // True for a win, and for what follows a win: they are shown when all machines have got there.
   bool RetieneFin(const FinalMision& final) override;
   TipoPantalla PantallaPara(TipoPantalla tipo) const override;
 
@@ -110,7 +111,8 @@ class PartidaRed final : public ModoPartida {
   // --- What the player sees and types ---
   ChatRed& Chat() { return chat; }
   void AbreChat() { chat.Abre(sala->BuscaJugador(Sesion().IdLocal())->nombre + ": "); }
-  bool RecibeEvento(const EventoInput& evento);  // before the screen gets it; true: it was the chat's
+  // Called before the screen gets the event; true: the chat has taken it.
+  bool RecibeEvento(const EventoInput& evento);
   void PintaEstado(const AreaDibujo& area);
   void PintaEstadisticas(const AreaDibujo& area, bool conColchon) const;
 
@@ -180,7 +182,7 @@ class PartidaRed final : public ModoPartida {
     std::optional<std::string> briefing;
     std::optional<FinalMision> victoria;
     std::optional<size_t> seVa;  // the player who has asked to leave, by index
-    bool otrosDatos = false;     // they can't play this mission together
+    bool otrosDatos = false;     // the machines have different data, and can't play this mission together
   };
   Tramo tramo;
   std::string textoIdQuickSave, textoMisionQuickSave, idQuickSaveFallida;
@@ -190,7 +192,8 @@ class PartidaRed final : public ModoPartida {
     Jugadores respuestas, fracasadas, terminadas;
     bool restartPedido = false;
     std::array<uint32_t, plataforma::kMaxJugadores> contadoresRefresco{};
-    // The first tick for which he may still send orders, and ask for something.
+    // For each player, the first tick for which he may still send orders, and the first at which he may ask
+    // for something.
     std::array<uint32_t, plataforma::kMaxJugadores> siguienteOrden{}, siguientePeticion{};
     uint32_t siguienteGuardado = 0;  // the first tick that may bring another quick save
     std::optional<SumaXor8> version;

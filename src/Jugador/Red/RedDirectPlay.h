@@ -20,7 +20,7 @@ class RedDirectPlay {
   void BuscaSesiones();  // once a frame: the list fills as the hosts answer
   const std::vector<plataforma::SesionHallada>& Sesiones() const { return sesiones; }
 
-  // In place of the open one; false leaves none.
+  // The new session takes the open one's place. False: no session is open any more.
   bool CreaSesion(plataforma::Descripcion descripcion, std::string_view nombreJugador);
   bool UneSesion(size_t indice, std::string_view nombreJugador);
   void CierraSesion() { Abre(nullptr); }

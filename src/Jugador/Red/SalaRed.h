@@ -16,7 +16,7 @@ struct JugadorPartida {
   uint32_t id = 0;
   std::string nombre{};
   int32_t color = -1;
-  int32_t datos = 0;  // his side in a versus game
+  int32_t datos = 0;  // the player's side in a versus game
   std::string idQuickSave{}, misionQuickSave{};
 };
 
@@ -39,7 +39,7 @@ class SalaRed {
 
   // By ControlPersonajes::kPersonajes: who takes part in the mission, or all where its list doesn't say.
   std::vector<size_t> Personajes() const;
-  void EnviaAliadoEscogido(size_t personaje);  // he takes one, or gives up one of his
+  void EnviaAliadoEscogido(size_t personaje);  // this player takes a character, or gives up one of his
   void EnviaDatosJugador(int32_t bando);
   bool PuedeEmpezar() const;  // somebody has a character; in a versus game, both sides have a player
   void PonDificultad(Dificultad dificultad);  // the host's to say, and so is this:
@@ -55,10 +55,10 @@ class SalaRed {
   const ControlPersonajes::Duenos& Duenos() const { return duenos; }
   uint16_t ColorJugador(uint32_t id) const;
 
-  // All have the same saved game of this mission.
+  // All machines have the same saved game of this mission.
   bool quickSaveComun = false;
 
-  // For the game too: false for a message of another kind.
+  // Carries out the messages that the running game gets as well. False for a message of another kind.
   bool RecibeComun(const MensajeRed& m);
   void EnviaDatosCheats();
 

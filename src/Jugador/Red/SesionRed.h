@@ -30,7 +30,7 @@ class SesionRed {
   uint32_t IdLocal() const { return idLocal; }
   bool EsHost() const { return idLocal == plataforma::kAnfitrion; }
   const plataforma::Descripcion& Descripcion() const { return descripcion; }
-  // Without those who have left, also once it is lost.
+  // Those who haven't left, also once the session is lost.
   const std::vector<plataforma::Jugador>& Jugadores() const { return descripcion.jugadores; }
   int IndiceJugador(uint32_t id) const;  // the same on every machine; -1 for none
 

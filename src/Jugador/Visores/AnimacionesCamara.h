@@ -11,13 +11,13 @@
 class Bicho;
 class FlujoMemoria;
 
-// To a point of the picture, gathering speed.
+// Travels to a point of the picture, gathering speed.
 class Travelling {
  public:
   Travelling() = default;
   Travelling(Punto2 hasta, float porTick, float mayor)
       : destino(hasta), aceleracion(porTick), maxima(mayor) {}
-  // To an entity, of which its owner tells where it is; siempre: after it until somebody ends it.
+  // Travels to an entity; siempre: and goes after it until somebody ends that.
   Travelling(Bicho& b, bool siempre, float porTick, float mayor);
 
   // How far the middle of the view goes from here.
@@ -27,7 +27,7 @@ class Travelling {
   bool SigueBicho() const { return conBicho; }
   bool SigueSiempre() const { return sinFin; }
   const Ref<Bicho>& Objetivo() const { return objetivo; }
-  Bicho* GetBicho() const { return objetivo; }  // null when it is gone
+  Bicho* GetBicho() const { return objetivo; }  // null when the entity is gone
   void PonDestino(Punto2 p) { destino = p; }
 
   // The player moved the view: it stays there for a moment.
@@ -44,17 +44,17 @@ class Travelling {
   int32_t espera = 0;
 };
 
-// From one zoom to a nearer or farther one, by the same factor each tick.
+// Goes from one zoom to a nearer or farther one, by the same factor each tick.
 class AnimacionZoom {
  public:
-  // In so many steps, or without their number until it gets there.
+  // Without a number of steps it goes on until it gets there.
   AnimacionZoom(bool alAcercarse, float desde, float hasta, float factorPorTick,
                 std::optional<int> numPasos = {})
       : acerca(alAcercarse), zoom(desde), objetivo(hasta), factor(factorPorTick), pasos(numPasos) {}
 
   float Paso();  // the next zoom
-  // The same in a recording, which can't wait for the disk, since that isn't as fast twice: it rests for a
-  // fixed time where the picture changes.
+  // As Paso, but while input is recorded or played. A recording can't wait for the disk, which isn't as fast
+  // twice: the zoom rests for a fixed time where the picture changes.
   float PasoGrabado();
   bool HaTerminado() const { return terminada; }
   bool Acerca() const { return acerca; }

@@ -43,19 +43,20 @@ class CamaraVisor {
     void Serializa(FlujoMemoria& flujo);
   };
   bool Muestra(const Lugar& lugar);  // false, and nothing changes, for a scenario that can't be shown
-  // The place is seen first where that point of the present scenario was, and glides to the middle from
-  // there.
+  // The new place is seen first where desde, a point of the present scenario, was on the screen, and glides
+  // to the middle from there.
   void MuestraDeslizando(const Vector3& desde, const Lugar& lugar);
-  // As the last one does, and then turns there.
+  // Shows a place as MuestraDeslizando does, and then turns there.
   void MuestraDeslizandoYGira(const Vector3& desde, const Lugar& lugar, float giroFinal);
 
   Lugar LugarActual() const;
-  Lugar LugarEn(int escenario) const;  // where it was when it left that scenario, else where that one begins
+  // Where the camera was when it left that scenario, else the scenario's own first place.
+  Lugar LugarEn(int escenario) const;
   void Recuerda(const Lugar& lugar);
   void OlvidaLugares() { lugares.clear(); }
-  void PasaEscenario(int cuantos);  // so many further in the mission's list, around its end
+  void PasaEscenario(int cuantos);  // goes so many scenarios further in the mission's list, around its end
 
-  // Exactly how it looks, to come back to.
+  // Exactly how the camera looks, to come back to.
   struct Estado {
     int32_t escenario = -1, camara = -1;
     AngulosCamara angulos;
@@ -64,7 +65,7 @@ class CamaraVisor {
   Estado GetEstado() const;
   bool PonEstado(const Estado& estado);
 
-  // A frozen one shows nothing, until it is shown a scenario in which the player has somebody.
+  // A frozen camera shows nothing, until it is turned to a scenario in which the player has somebody.
   void PonCongelada(bool si) { congelada = si; }
   bool EstaCongelada() const { return congelada; }
 
@@ -76,40 +77,46 @@ class CamaraVisor {
   AngulosCamara GetAngulos() const;
   float GetZoom() const { return control.GetEncuadre().zoom; }
   Punto2 Centro() const { return control.Centro(); }
-  const std::optional<Vector3>& GetPivote() const { return pivote; }  // around which it turns; none yet
+  // The ground around which the view turns; none before it has turned.
+  const std::optional<Vector3>& GetPivote() const { return pivote; }
   // The scenario at a point of the picture: parts of it may belong to another one.
   int EscenarioEn(Punto2 p) const;
   Vector3 SueloEn(Punto2 p) const;
 
   // --- Keys, once for each tick in which they are held ---
   void Scroll(Punto2 sentido, RitmoCamara ritmo);
-  void CambiaZoom(bool acerca, RitmoCamara ritmo);  // to the next level where there are levels
-  void Gira(int sentido, RitmoCamara ritmo);        // 1 or -1
+  // Goes to the next level where the scenario has levels of zoom.
+  void CambiaZoom(bool acerca, RitmoCamara ritmo);
+  void Gira(int sentido, RitmoCamara ritmo);  // 1 or -1
   void Inclina(int sentido);
   void ZoomNormal();
   bool DesplazandoRapido() const;
 
   // --- Scripts and tools ---
-  void PonZoom(float zoom);  // around the middle
+  void PonZoom(float zoom);  // zooms around the middle of the view
   void AnimaZoom(float desde, float hasta);
   void PonAngulos(AngulosCamara angulos);
   void AnimaAngulos(AngulosCamara hasta, float aceleracion = 0.5f, float velocidad = 5);  // degrees a tick
-  std::vector<AngulosCamara> AngulosPredefinidos() const;  // the scenario's, else from four sides
-  void PasaAngulo(int sentido);  // to the next of them (1) or the last (-1), at once
+  // The scenario's own angles, else those from four sides.
+  std::vector<AngulosCamara> AngulosPredefinidos() const;
+  void PasaAngulo(int sentido);  // goes at once to the next (1) or the last (-1) of AngulosPredefinidos
   void AnimaAlSiguienteAngulo(float aceleracion, float velocidad);
-  void PonCamara(int i);  // one of the background's; a mesh is turned as that one looks
-  // The next or the last one, around the end. The extra one is only reached by its own operation.
+  // One of the background's cameras; the view of a mesh is turned as that camera looks.
+  void PonCamara(int i);
+  // Goes to the next or the last camera, around the end. The extra one is only reached by its own operation.
   void PasaCamara(int sentido);
   void PonCamaraExtra();
   void CentraEn(const Vector3& punto);
-  void CentraEn(const Vector3& punto, int escenario);  // which it shows first, if it doesn't yet
+  void CentraEn(const Vector3& punto, int escenario);  // escenario: is shown first, if another one is seen
   void CentraEn(Punto2 enImagen, float zoom);
   void CentraEn(Punto2 enImagen);                  // as far as the programmed limits let it
   static Vector3 PuntoDeMira(const Bicho& bicho);  // where a camera looks at somebody
 
-  // --- Programmed limits, of 2D scenarios. They end when it is shown another place. ---
-  void PonLimites(const Rect& r);       // around its middle; a side of 10 or less is no room at all
-  void PonMascaraCamaras(int vedadas);  // a bit for each; below 0 all but the one that it has
+  // --- Programmed limits, of 2D scenarios. They end when the camera is turned to another place. ---
+  // Around the middle of the view; along a side of 10 or less it can't move at all.
+  void PonLimites(const Rect& r);
+  // A bit for each camera; below 0 all but the present one are forbidden.
+  void PonMascaraCamaras(int vedadas);
   void QuitaLimites() { programados.lados.reset(); }
   void QuitaRangoZoom() { programados.zoom.reset(); }
   void ProgramaZoom(float desde, float hasta, const LimitesProgramados::Pendientes& alAcabar);
@@ -118,7 +125,8 @@ class CamaraVisor {
   static constexpr float kVelocidadViaje = 40;
   void VeA(Punto2 p, float velocidad = kVelocidadViaje);  // a point of the picture
   void VeA(const Vector3& punto, float velocidad = kVelocidadViaje);
-  void Sigue(Bicho& bicho, bool siempre, float velocidad = kVelocidadViaje);  // else until it gets there
+  // siempre: follows him for good; else until it has got to him.
+  void Sigue(Bicho& bicho, bool siempre, float velocidad = kVelocidadViaje);
   void Para();
   bool Viaja() const { return travelling.has_value(); }
   bool SigueA(const Bicho& bicho) const;
@@ -129,7 +137,7 @@ class CamaraVisor {
 
   ControlCamara control;
   void AcabaMezcla();   // a soft change is done at once: the view may stand still from now on
-  bool movida = false;  // by the player or a script, since somebody cleared it
+  bool movida = false;  // the player or a script has moved the view since this was last cleared
 
  private:
   bool CambiaEscenario(int cual);
@@ -152,11 +160,11 @@ class CamaraVisor {
 
   EscenarioGrafico* escenario = nullptr;
   std::unique_ptr<VistaFondo, SueltaVista> vista;
-  std::vector<Lugar> lugares;  // one for each scenario that it left
+  std::vector<Lugar> lugares;  // where it last looked in each scenario that it has left
 
   Punto2 velocidad, impulso;  // of scrolling, in picture points a tick
   float velocidadMaxima = 16;
-  bool desviada = false;  // it slides along something slanted
+  bool desviada = false;  // the view slides along a slanted limit
 
   std::optional<Vector3> pivote;  // the ground around which the view turns, as long as nothing else moves it
   std::optional<Travelling> travelling;

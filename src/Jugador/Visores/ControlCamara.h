@@ -1,4 +1,4 @@
-// Moves a viewer's view over the picture of its scenario, within the limits that this one sets.
+// Moves a viewer's view over the picture of its scenario, within the limits that the scenario sets.
 #pragma once
 
 #include <optional>
@@ -23,10 +23,10 @@ class ControlCamara {
   const Encuadre& GetEncuadre() const { return encuadre; }
   Punto2 Centro() const;
 
-  // Answers the way on which it would go on: another one when something stood in the way.
+  // Moves the view by d. The answer is the direction to go on in, which is another one after a slanted limit.
   Punto2 Desplaza(Punto2 d);
   void PonZoom(Punto2 centro, float zoom);
-  bool AdmiteZoom(float zoom) const;  // where it is now
+  bool AdmiteZoom(float zoom) const;  // whether the present place can be seen at this zoom
   void CentraEn(Punto2 p, float zoom);
   void PonEncuadre(const Encuadre& e) { Aplica(e); }  // whatever the limits say
 
@@ -34,12 +34,12 @@ class ControlCamara {
   void Gira(AngulosCamara angulos, const Vector3& alrededor, float zoom);
   void OlvidaGiro() { enGiro.reset(); }  // the player looks at something else now
 
-  void DibujaDepuracion(const AreaDibujo& area) const;  // its limits and its middle, over the view
+  void DibujaDepuracion(const AreaDibujo& area) const;  // draws the limits and the middle over the view
 
   bool conLimites = true;
   bool pixelesEnteros = true;  // at life size the picture moves by whole pixels
-  bool libre = false;          // any zoom, anywhere
-  bool esDrama = false;        // looks at what it is shown, wherever that is
+  bool libre = false;          // no limits: any zoom, anywhere
+  bool esDrama = false;        // the dramatic viewer's camera looks at what it is shown, wherever that is
 
  private:
   const LimiteCamara& Limite(bool alMostrar = false) const;

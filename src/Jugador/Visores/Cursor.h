@@ -26,7 +26,7 @@ constexpr Lente LenteDe(Cursor cursor) {
   return cursor == Cursor::Rifle ? Lente::Clara : cursor == Cursor::NoRifle ? Lente::Roja : Lente::Ninguna;
 }
 
-// The plain arrow's for a number that is none.
+// The plain arrow's data for a number that is no pointer's.
 constexpr const DatosCursor& GetDatosCursor(Cursor cursor) {
   for (const DatosCursor& datos : TablaCursores)
     if (datos.cursor == cursor) return datos;

@@ -17,9 +17,9 @@ class CursorMundo {
   CursorMundo& operator=(const CursorMundo&) = delete;
   ~CursorMundo() { Quita(); }
 
-  bool Carga();  // its pictures; false, and reported, without them
+  bool Carga();  // reads the ring's pictures; false, and reported, when they are missing
 
-  void Coloca(GEFondo3D* fondo, const Vector3& donde);  // into a scenario's scene
+  void Coloca(GEFondo3D* fondo, const Vector3& donde);  // puts the ring into a scenario's scene
   void Actualiza(bool tapado);                          // once a drawn frame
 
   bool visible = true;
@@ -32,7 +32,7 @@ class CursorMundo {
   LibreriaGrafica libreria;
   std::array<const Grafico*, kGraficos> graficos{};
   GEFondo3D* fondo = nullptr;
-  GEItemDibujo* item = nullptr;  // in that scene
+  GEItemDibujo* item = nullptr;  // the ring in the scene where it was put
   GEObjetoSprite* sprite = nullptr;
   size_t frames = 0;
 };

@@ -10,5 +10,5 @@
 inline constexpr int kDisposicionLibre = 10;
 inline constexpr int kMaxVisores = 6;
 
-// Where the viewers of a fixed one lie; together they fill the area.
+// Where the viewers of a fixed layout lie; together they fill the area.
 std::vector<Rect> CalculaDisposicion(int disposicion, const Rect& area);

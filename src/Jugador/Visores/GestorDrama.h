@@ -17,8 +17,8 @@ class GestorDrama {
   // With ticks an event is an announcement, and ends by itself.
   void NotificaEvento(Bicho& personaje, TipoDrama tipo, Bicho* dato, std::optional<int32_t> ticks = {});
   void NotificaEventoPos(Bicho& personaje, const VistaDramatica& vista, int32_t ticks);
-  void CancelaEvento(const Bicho& personaje);   // but not his announcement
-  void AdelantaEvento(const Bicho& personaje);  // the passage that he looks through
+  void CancelaEvento(const Bicho& personaje);   // drops his events, but not an announcement
+  void AdelantaEvento(const Bicho& personaje);  // shows first the passage that he looks through
   bool TieneAnuncio(const Bicho& personaje) const;
 
   void Actualiza();  // once a frame, after the viewers
@@ -42,8 +42,8 @@ class GestorDrama {
     int32_t id = 0;
     Ref<Bicho> bicho, dato;
     std::optional<int32_t> hasta;  // a tick of the mission
-    // Of a position. An object's angles are how far the player has turned; a soldier's, those that the
-    // active viewer had.
+    // How a place is seen. For an object the angles are how far the player has turned the shot; for a
+    // soldier, those that the active viewer had.
     VistaDramatica vista;
   };
 

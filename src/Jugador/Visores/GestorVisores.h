@@ -42,10 +42,10 @@ class GestorVisores {
   void RestauraFoto(const Foto& foto);
 
   // --- How they share the screen ---
-  // ordenar: those used last come first. The rectangle is that of the free layout.
+  // ordenar: the viewers used last come first. libre: the rectangle of the free layout.
   void CambiaDisposicion(int cual, bool ordenar = false, const Rect& libre = {});
   int GetDisposicion() const { return disposicion; }
-  void CambiaPantalla(const Rect& r);  // what of it they have
+  void CambiaPantalla(const Rect& r);  // r: the part of the screen that the viewers share
   const Rect& Pantalla() const { return pantalla; }
 
   // --- Viewers ---
@@ -54,12 +54,13 @@ class GestorVisores {
   VentanaVisor* Activo() const { return activo; }
   void Activa(VentanaVisor& v);
   int32_t NuevoId() { return static_cast<int32_t>(++ultimoId); }
-  VentanaVisor* BuscaPorId(int id) const;                     // null when it is gone
-  VentanaVisor* BajoPuntero(bool tambienDrama = true) const;  // null: none, or the world takes no clicks
-  bool SeVe(const Bicho& b) const;                            // in one of them
-  void CentraEnBicho(const Bicho& b);                         // the active one, unless it shows him already
+  VentanaVisor* BuscaPorId(int id) const;  // null when that viewer is gone
+  // The viewer under the pointer; null when there is none, or the world takes no clicks.
+  VentanaVisor* BajoPuntero(bool tambienDrama = true) const;
+  bool SeVe(const Bicho& b) const;     // whether any viewer shows him
+  void CentraEnBicho(const Bicho& b);  // moves the active viewer's view to him, unless it shows him already
   bool DesplazaRapido() const { return activo && activo->camara.DesplazandoRapido(); }
-  void OlvidaMovimientos();  // from now on all of them count as not moved by the player
+  void OlvidaMovimientos();  // from now on no viewer counts as moved by the player
 
   // --- The dramatic viewer ---
   enum class TamanoDrama : uint8_t { Cuarto, Mitad, TresCuartos };  // of each side of the screen
@@ -69,7 +70,8 @@ class GestorVisores {
     bool conBotones = true;
   };
   bool AbreDrama(const Drama& d);  // false, and as it was, where there is nothing to be seen
-  void MueveDrama(const CamaraVisor::Lugar& lugar, bool conLimites);  // if it is open
+  // Moves the dramatic viewer, if it is open.
+  void MueveDrama(const CamaraVisor::Lugar& lugar, bool conLimites);
   void CierraDrama();
   VentanaVisor* GetDrama() const { return drama.get(); }  // null while closed
 
@@ -78,24 +80,25 @@ class GestorVisores {
   void PreparaFrame();
   void TerminaFrame();
   int SelloFrame() const { return selloFrame; }  // another one for each painted frame
-  bool EsperaImagen() const;  // one of them left the last frame unpainted, until its picture has been read
-  // From each viewer, what the things in it took to paint.
+  // A viewer left the last frame unpainted, since its picture is still being read.
+  bool EsperaImagen() const;
+  // Each viewer tells here how long the things in it took to paint.
   void AjustaDetalle(double milisegundos) { carga.AjustaDetalle(milisegundos); }
-  int NivelCargaDibujo() const;  // above 0 when they took too long lately
+  int NivelCargaDibujo() const;  // above 0 when painting took too long lately
 
   bool ProcesaOrden(OrdenJuego orden);  // false when it isn't for the viewers
 
   // --- The pointer ---
   std::optional<PuntoEntero2> Puntero() const;              // on the screen; none outside of it
-  const InfoPuntoVisor& GetPunto() const { return punto; }  // what it pointed at last
-  void PonReceptor(ReceptorVisores* r) { receptor = r; }    // null: nobody acts on it
+  const InfoPuntoVisor& GetPunto() const { return punto; }  // what the pointer pointed at last
+  void PonReceptor(ReceptorVisores* r) { receptor = r; }    // who acts on moves and clicks; null: nobody
   ReceptorVisores* GetReceptor() const { return receptor; }
   PantallaVentanas& Ventanas() { return ventanas; }
 
-  std::optional<int> cargaDesarrollo;  // in place of what the machine needs
+  std::optional<int> cargaDesarrollo;  // a developer's choice of detail, in place of what the machine needs
 
   bool conTeclas = true;   // the scroll keys move the view; else they drive somebody
-  bool conPuntero = true;  // what lies under it is looked for
+  bool conPuntero = true;  // the viewers look for what lies under the pointer
   bool scrollEnMargenes = false;
   bool scrollSuspendido = false;  // the screen's edge does nothing: something is being dragged
   CursorMundo cursor;

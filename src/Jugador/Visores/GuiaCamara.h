@@ -19,14 +19,14 @@ class SuavizadorValor {
   void Serializa(FlujoMemoria& flujo);
 
  private:
-  bool enCirculo;  // by the shorter way around
+  bool enCirculo;  // the value is an angle, and goes the shorter way around
   float pasoMinimo;
   float objetivo = 0, paso = 0, pasoMaximo = 0, aceleracion = 0, umbral = 0, frenado = 0;
   int pasos = 0, previstos = 1;
   bool terminado = true;
 };
 
-// The same for a point of the picture, where the goal moves as the view turns.
+// As SuavizadorValor, for a point of the picture: there the goal moves as the view turns.
 class SuavizadorPunto {
  public:
   void Fija(int enPasos) { pasos = 0, previstos = enPasos, terminado = false; }
@@ -47,7 +47,7 @@ struct VistaGuiada {
 // How a zone wants to be seen.
 struct ZonaGuiada {
   int escenario = 0, zona = 0;
-  bool sigueBicho = false;  // in the middle is whoever it is, else a point of its own
+  bool sigueBicho = false;  // the character is kept in the middle; else a point that the zone names
   VistaGuiada vista;
 };
 
@@ -55,7 +55,7 @@ class GuiaCamara {
  public:
   // Once a tick, with the zone in which the character stands. Whether the camera is led.
   bool Actualiza(const ZonaGuiada& zona, const VistaGuiada& ahora);
-  // Then this tick's steps: how it looks, and, once it does, what it has in the middle.
+  // This tick's steps of a camera that is led: its angles and zoom, and then, by those, its middle.
   VistaGuiada Paso(const VistaGuiada& ahora);
   Punto2 PasoCentro(Punto2 ahora, Punto2 objetivo) { return centro.Paso(ahora, objetivo); }
   void Serializa(FlujoMemoria& flujo);

@@ -17,11 +17,11 @@ struct InfoPuntoVisor {
   ProyeccionVista proyeccion;
   PosicionMundo lugar;           // without a sector past the end of the ground
   BordeSector* borde = nullptr;  // the ledge that is pointed at
-  float altura = 0;              // of the point on it
+  float altura = 0;              // the height of the point on the ledge
   Ref<Bicho> bicho;
-  Ref<Bicho> doble;  // whose double it is that is pointed at
+  Ref<Bicho> doble;  // the entity whose double is pointed at
   Area* zona = nullptr;
-  int escenario = -1;  // of the viewer
+  int escenario = -1;  // the scenario that the viewer shows
   int idVisor = -1;
 };
 
@@ -33,11 +33,11 @@ class ReceptorVisores {
   virtual bool Acepta(const Bicho&) const = 0;
   virtual bool Acepta(const Area&) const = 0;
   virtual int GetCursor() const = 0;
-  virtual bool ExplicaElMundo() const = 0;  // help texts tell what the pointer rests on
+  virtual bool ExplicaElMundo() const = 0;  // whether help texts tell what the pointer rests on
 
   // Moves and clicks.
   virtual void RatonEnMundo(const EventoInput& evento, const InfoPuntoVisor& donde) = 0;
   virtual void RatonFueraDelMundo() = 0;
-  // With a rectangle: the player's people in it; todos: whoever is there.
+  // The player has drawn a rectangle: bichos are his own people in it, with todos everybody in it.
   virtual void Selecciona(const std::vector<Bicho*>& bichos, bool todos) = 0;
 };

@@ -18,7 +18,7 @@ struct LimitesProgramados {
   struct Lados {
     Rect rect;  // relative to the centre
     Punto2 centro;
-    Vector3 pivote;  // the ground there
+    Vector3 pivote;  // the ground at the centre
     float zoomSuelo = 0;
   };
   // What holds once a zoom has come to its end. Until then the camera does nothing else.

@@ -12,7 +12,7 @@ class MiraVisor {
  public:
   enum class Tipo : int32_t { Ninguna, Prismaticos, Mirilla };
 
-  void PonTipo(Tipo t);  // without its picture nothing is seen of it
+  void PonTipo(Tipo t);  // a type whose picture is missing isn't seen
   Tipo GetTipo() const { return tipo; }
   void Pinta(const AreaDibujo& area);
 

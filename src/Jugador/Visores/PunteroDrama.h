@@ -6,7 +6,7 @@
 class PunteroDrama {
  public:
   void Actualiza();  // once a frame, after the mission
-  void Suelta();     // when its screen is left
+  void Suelta();     // called when the mission's screen is left
 
  private:
   GestorDrama::Puntero modo = GestorDrama::Puntero::Libre;

@@ -20,5 +20,5 @@ class Salpicaduras {
   };
 
   std::list<Gota> gotas;
-  bool sinAnimacion = false;  // that has been reported
+  bool sinAnimacion = false;  // the splashes have no animation, and that has been reported
 };

@@ -13,7 +13,7 @@ class TrazasActivas {
  public:
   struct Traza {
     int indice;
-    uint32_t turno;  // of all that are on, the highest is the one that was switched on last
+    uint32_t turno;  // the highest turno belongs to the view that was switched on last
   };
 
   void Anade(int indice);
@@ -34,18 +34,18 @@ class TrazasActivas {
   std::vector<Traza> trazas;
 };
 
-inline constexpr int kLineaFps = 0;  // of the lines: the program's pace
+inline constexpr int kLineaFps = 0;  // the number of the line that tells the program's pace
 
 class PintorTrazas {
  public:
   virtual ~PintorTrazas() = default;
 
-  // Neither changes the world. They aren't called while nothing is on.
+  // Drawing changes nothing in the world. Neither is called while no view is switched on.
   virtual void PintaVistas(const AreaDibujo& area, VentanaVisor& visor) = 0;
   virtual void PintaLineas(const AreaDibujo& area, const TrazasActivas& lineas) = 0;
 
   virtual void Rueda(int muescas) = 0;      // the mouse wheel over a viewer
-  virtual void ConmutaOpcion(int bit) = 0;  // of the one that was switched on last
+  virtual void ConmutaOpcion(int bit) = 0;  // switches an option of the view that was switched on last
 };
 
 extern PintorTrazas* pintorTrazas;  // null in tests and tools without one

@@ -13,7 +13,7 @@ class VentanaInfoPrismaticos final : public V_Ventana {
 
   void PonBicho(Bicho* b);
   Bicho* GetBicho() const { return bicho; }
-  void Coloca(PuntoEntero2 esquina);  // it is as large as its background, which the first call loads
+  void Coloca(PuntoEntero2 esquina);  // the window is as large as its background, which the first call loads
   void Pinta(const AreaDibujo& areaPadre) override;
 
  private:

@@ -19,13 +19,14 @@ class Volumen;
 
 class VentanaVisor final : public V_Ventana {
  public:
-  // The dramatic one lies above the others and shows what happens elsewhere.
+  // The dramatic viewer lies above the others and shows what happens elsewhere.
   VentanaVisor(GestorVisores& gestor, bool esDrama);
 
   void Coloca(const Rect& r, int anchoBorde);        // the camera keeps looking at the same ground
   const Rect& Interior() const { return interior; }  // without its border, relative to the window
 
-  void PonBotones(bool si);  // by which the player closes a dramatic one, or goes where it looks
+  // The buttons by which the player closes a dramatic viewer, or goes where it looks.
+  void PonBotones(bool si);
   void ColocaBotones();
   void Serializa(FlujoMemoria& flujo);
 
@@ -36,7 +37,8 @@ class VentanaVisor final : public V_Ventana {
   void RatonSale() override;
   void ProcesaRaton(const EventoInput& evento) override;
   bool PierdeCaptura() override;
-  void NotaModificadores(uint8_t teclas);  // a drag ends when they aren't those that it began with
+  // teclas: Ctrl, Shift and the like. A drag ends when others are held than as it began.
+  void NotaModificadores(uint8_t teclas);
   void CancelaArrastre();
   int GetCursor(int x, int y) const override;
   std::string GetTextoAyuda(int x, int y) const override;
@@ -47,19 +49,19 @@ class VentanaVisor final : public V_Ventana {
   Punto2 EnImagen(PuntoEntero2 pixel) const;
   InfoPuntoVisor PuntoEn(PuntoEntero2 pixel) const;
   bool TienePuntero() const { return Padre() && Raton(); }
-  std::optional<InfoPuntoVisor> BajoPuntero() const;  // none while it is elsewhere
-  // Those whom a rectangle of the window catches, each once.
+  std::optional<InfoPuntoVisor> BajoPuntero() const;  // none while the pointer is elsewhere
+  // Everybody whom a rectangle of the window catches, each once.
   std::vector<Bicho*> BichosEn(const Rect& r, bool todos) const;
 
   int32_t id;  // no other viewer of the mission ever has it
   const bool esDrama;
   int32_t prioridad = 0;    // 0: the one that the player used last
-  bool pideCerrar = false;  // a button can't end the window in which it is
+  bool pideCerrar = false;  // this viewer is to be closed: its own button can't do that at once
   CamaraVisor camara;
   MiraVisor mira;
 
   // For developers.
-  bool dibujar = true;  // else it is black
+  bool dibujar = true;  // false: the viewer stays black
   OpcionesPintura opcionesDibujo;
   TrazasActivas trazas;
 
