@@ -13,7 +13,7 @@ class ConjuntoDiferido {
  public:
   void Anade(T* t) { cambios.push_back({t, true}); }
 
-  // One that never got in leaves no trace, so it may be deleted at once.
+  // Takes out a member. One that never got in leaves no trace, so it may be deleted at once.
   void Quita(T* t) {
     if (!cambios.empty()) std::erase_if(cambios, [t](const Cambio& c) { return c.quien == t && c.entra; });
     if (std::find(miembros.begin(), miembros.end(), t) != miembros.end()) cambios.push_back({t, false});
@@ -22,7 +22,7 @@ class ConjuntoDiferido {
   // Never during a walk.
   void Aplica() { Aplica(cambios.size()); }
 
-  // Takes out one that is about to be deleted, at once. Never during a walk.
+  // Takes out a member that is about to be deleted, at once. Never during a walk.
   void Olvida(T* t) {
     std::erase(miembros, t);
     if (!cambios.empty()) std::erase_if(cambios, [t](const Cambio& c) { return c.quien == t; });
@@ -43,8 +43,8 @@ class ConjuntoDiferido {
     std::erase(miembros, nullptr);
     std::erase_if(cambios, [](const Cambio& c) { return !c.quien; });
   }
-  // The same for the set that owns its members: whoever made them again has added them in the order of Todos,
-  // so all that has to be known is how many are in.
+  // As Serializa, for the set that owns its members: whoever made them again has added them in the order of
+  // Todos, so all that has to be known is how many of them are in.
   void SerializaPendientes(FlujoMemoria& flujo) {
     uint32_t dentro = static_cast<uint32_t>(miembros.size());
     flujo.Campo(dentro);

@@ -9,16 +9,17 @@
 
 class Bicho;
 
-// Whatever the letter case. Of several with one name the one that came first counts.
+// Letter case doesn't matter. Of several entities with one name the one that came first counts.
 class IndiceTokens {
  public:
   void Anade(Bicho& bicho);
   void Quita(Bicho& bicho);
 
   Bicho* Busca(std::string_view token) const;        // null when there is none
-  Bicho* BuscaExacto(std::string_view token) const;  // one written just so goes first
+  Bicho* BuscaExacto(std::string_view token) const;  // an entity whose name is written just so goes first
 
-  // Which of several with its name an entity is, and that one again; null when there are fewer.
+  // Which of several entities with the same name this one is; and the entity of that name and number, null
+  // when there are fewer.
   uint16_t Puesto(const Bicho& bicho) const;
   Bicho* Busca(std::string_view token, uint16_t puesto) const;
 

@@ -48,17 +48,19 @@ class Mundo {
   // False, and reported, when something fails; the world is then only good to be deleted.
   bool Carga(SeccionMundo& seccion);
   void Serializa(FlujoMemoria& flujo,
-                 const SeccionMundo* seccion);  // loading: the mission's, as at its start
+                 const SeccionMundo* seccion);  // seccion, for a load: the mission's section MUNDO
   void RestauraTrasCarga();                     // after a saved game was read without an error
   void Actualiza();                             // once a tick
-  int32_t Tick() const { return tick; }         // how often that was, since the mission started
-  void PonTick(int32_t t) { tick = t; }         // a load, which has it in the mission's own record
+  int32_t Tick() const { return tick; }         // how often the world was ticked since the mission started
+  // For a load: the tick is saved with the mission, not with the world.
+  void PonTick(int32_t t) { tick = t; }
 
   // --- Who lives here. Only the world deletes them. ---
 
   // Finders know a new entity at once; walks of the sets meet it from the end of the tick on.
   Bicho& AnadeBicho(std::unique_ptr<Bicho> bicho);
-  // From their definitions; with a container they start in that. False, and reported, when one fails.
+  // Adds entities by their definitions; with a container they start inside it. False, and reported, when one
+  // fails.
   bool LeeBichos(const ElementoNotacion& lista, Bicho* contenedor = nullptr);
   bool LeeListasBicho(const ElementoNotacion& definicion, Bicho& bicho);
   // Deleted at the end of the tick; until then it lives on and stays in every set.
@@ -69,7 +71,7 @@ class Mundo {
   Area& AnadeArea(std::unique_ptr<Area> area);
   ObjetoEspecial& AnadeObjetoEspecial(std::unique_ptr<ObjetoEspecial> objeto);  // deleted once it has ended
   void AnadeEfectoFondo(
-      std::unique_ptr<EfectoFondo> efecto);  // likewise; only seen, never saved; may be null
+      std::unique_ptr<EfectoFondo> efecto);  // deleted once it has ended; only seen, never saved; may be null
 
   // The end of a tick, in this order, when nobody walks a set any more.
   void EliminaPendientes();
@@ -87,7 +89,7 @@ class Mundo {
   const std::vector<std::unique_ptr<Ente>>& Entes() const { return entes; }
   const std::vector<std::unique_ptr<Area>>& Areas() const { return areas; }
 
-  // The set of its side, and that of the entities that are drawn; the entity itself calls these.
+  // The sets of the entity's side and of the entities that are drawn. The entity itself calls these.
   void EntraEnBando(Bicho& bicho);
   void SaleDeBando(Bicho& bicho);
   void AnadeIniciado(Bicho& bicho) { iniciados.Anade(&bicho); }
@@ -96,8 +98,8 @@ class Mundo {
   // --- Finders; null when there is none. Tokens of entities are compared without regard to case. ---
   Bicho* BuscaBichoPorToken(std::string_view token) const { return indice.Busca(token); }
   Bicho* BuscaBichoGuardado(std::string_view token) const { return indice.BuscaExacto(token); }
-  // For a name that the part DONDE of the mission's data has: warns when nobody bears it. Not for who only
-  // lives here at another difficulty, nor in a loaded game, which may have lost him since.
+  // Warns when nobody bears a name that stands in the part DONDE of the mission's data. Not when its bearer
+  // only lives here at another difficulty, nor in a loaded game, in which he may have died since.
   void AvisaSiFaltaBicho(std::string_view donde, std::string_view token) const;
   const IndiceTokens& Tokens() const { return indice; }
   GeneradorTokens generadorTokens;
@@ -114,10 +116,12 @@ class Mundo {
   Escenario* BuscaEscenarioPorNombre(std::string_view nombre) const {
     return GetEscenario(IndiceEscenario(nombre));
   }
-  GestorEscenarios& Graficos() { return *graficos; }         // how they look
-  RecursosAnimacion& Animaciones() { return *animaciones; }  // and how those in them look
-  int EscenarioBuceoDeSector(const Sector& sector) const;    // the one below the water there; -1 for none
-  // The marks (MarcaBicho) of all who can be seen there: who watches needn't look where nobody matters.
+  GestorEscenarios& Graficos() { return *graficos; }         // how the scenarios look
+  RecursosAnimacion& Animaciones() { return *animaciones; }  // how the entities look
+  // The scenario below the water of that sector; -1 for none.
+  int EscenarioBuceoDeSector(const Sector& sector) const;
+  // The marks (MarcaBicho) of all who can be seen in a scenario: who watches needn't look where nobody
+  // matters.
   uint64_t MarcasPresentes(int escenario) const;
   void VaciaRejillas();
   GestorCambiosSectores cambiosSectores;
@@ -126,18 +130,18 @@ class Mundo {
   CaminosMundo& Caminos() { return *caminos; }
   ArmasMundo& Armas() { return *armas; }
   GeometriaMundo& Geometria() { return *geometria; }     // obstacles, contacts, doors, ladders, positions
-  GestorRuidos& Ruidos() { return *ruidos; }             // what creatures hear,
-  GestorSndFis& Sonidos() { return *sonidos; }           // and what the player does
+  GestorRuidos& Ruidos() { return *ruidos; }             // the noises that creatures hear
+  GestorSndFis& Sonidos() { return *sonidos; }           // the sounds that the player hears
   PercepcionMundo& Percepcion() { return *percepcion; }  // alarm zones, lights, trails, who is watched
 
-  // --- Queries that count each entity once: start one, then mark whom it has counted ---
+  // --- For queries that count each entity once: start a query, then mark whom it has counted ---
   void NuevaMarcaBichos();
   void Marca(Bicho& bicho) const;
   bool Marcado(const Bicho& bicho) const;
-  // Those in the grid cells that the way crosses, cell by cell, and not marked yet.
+  // The entities in the grid cells that the way crosses, cell by cell, without those that are marked already.
   std::vector<Bicho*> BichosEnSegmento(Punto2 desde, Punto2 hasta, Escenario& escenario) const;
-  // Those that can be selected and have one of the options of Bicho::mascaraInterfaz, roughly in that
-  // direction.
+  // The entities roughly in that direction that can be selected. mascara: bits of Bicho::mascaraInterfaz, of
+  // which they have at least one.
   std::vector<Bicho*> BichosEnDireccion(const Vector3& punto, int escenario, Angulo direccion,
                                         uint32_t mascara) const;
 
@@ -149,14 +153,14 @@ class Mundo {
   void AnadeBichoEscenario(Bicho& puerta);
   void QuitaBichoEscenario(Bicho& puerta) { std::erase(puertasSector, &puerta); }
   Bicho* BichoEnSector(const Sector& sector) const;
-  // Near these no explosive may be used.
+  // Entities near which no explosive may be used.
   void AnadeProtegido(Bicho& bicho);
   const std::vector<Bicho*>& Protegidos() const { return protegidos; }
   // The kinds of things that the squad has had in its hands.
   using TiposObjeto = std::bitset<130>;
-  void MarcaTipoObjeto(TipoBicho tipo);  // the profile remembers it too
+  void MarcaTipoObjeto(TipoBicho tipo);  // the player's profile remembers the kind, too
   void PonTipoObjeto(TipoBicho tipo) { tiposObjeto.set(static_cast<size_t>(tipo)); }
-  void MarcaTiposLlevados();  // what the squad brings along
+  void MarcaTiposLlevados();  // marks the kinds of things that the squad brings along
   const TiposObjeto& GetTiposObjeto() const { return tiposObjeto; }
   bool TieneTipoObjeto(TipoBicho tipo) const { return tiposObjeto[static_cast<size_t>(tipo)]; }
 
@@ -176,7 +180,7 @@ class Mundo {
   bool AbreEscenario(std::string_view nombre, const std::string& fichero, bool paredesExteriores,
                      bool golpeables);
   static std::string FicheroSectores(const ElementoNotacion& escenario, const SeccionMundo& seccion);
-  void OmiteBicho(const ElementoNotacion& definicion);  // with all that is in it
+  void OmiteBicho(const ElementoNotacion& definicion);  // leaves an entity out, and all that is in it
   bool LeeEscenarios(const ElementoNotacion& lista, const SeccionMundo& seccion);
   void LeeGraficosEscenarios(const SeccionMundo& seccion);
   bool LeeEntes(const ElementoNotacion& lista);
@@ -214,7 +218,7 @@ class Mundo {
   std::unique_ptr<GestorRuidos> ruidos;
   std::unique_ptr<GestorSndFis> sonidos;
   std::unique_ptr<CaminosMundo> caminos;
-  std::vector<uint64_t> presencia;  // by scenario
+  std::vector<uint64_t> presencia;  // what MarcasPresentes answers, by scenario
   std::unique_ptr<GeometriaMundo> geometria;
   std::unique_ptr<PercepcionMundo> percepcion;
   std::unique_ptr<ListaGruposScript> grupos;
@@ -222,7 +226,8 @@ class Mundo {
 
   ConjuntoDiferido<Bicho> bichos;  // owns them
   IndiceTokens indice;
-  std::optional<std::vector<Nombre32>> deOtraDificultad;  // none in a loaded game
+  // Who only lives here at another difficulty; none in a loaded game.
+  std::optional<std::vector<Nombre32>> deOtraDificultad;
   std::array<ConjuntoDiferido<Bicho>, kNumCategorias> conjuntos;
   ConjuntoDiferido<Bicho> aliados, alemanes, iniciados;
   std::vector<Bicho*> porEliminar, enRejilla, puertasSector, protegidos;

@@ -1,4 +1,4 @@
-// Small self-running decorations of a scene: smoke, fire, a shower, an animated prop. The base only exists.
+// Small self-running decorations of a scene: smoke, fire, a shower, an animated prop. The base shows nothing.
 #pragma once
 
 #include <cstdint>

@@ -6,7 +6,7 @@
 
 #include "Base/utils/ElementoNotacion.h"
 
-// Where a key counts. A mission without a base file has only itself.
+// From which file a key is read. A mission without a base file has only its own.
 enum class Origen {
   Mision,
   BaseOMision,  // the base file's, when it has the key
@@ -31,7 +31,7 @@ class SeccionMundo {
   bool Fallo() const { return fallo; }
 
   const ElementoNotacion& Mision() const { return mision; }
-  // Where a key is looked for, in this order; some may be null.
+  // The elements in which a key is looked for, in this order; some may be null.
   std::array<const ElementoNotacion*, 2> Secciones(Origen origen, std::string_view clave) const;
   // Where the mission's own files are, with a final backslash.
   std::string_view Carpeta() const { return fichero.substr(0, fichero.rfind('\\') + 1); }

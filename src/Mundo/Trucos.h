@@ -4,8 +4,8 @@
 
 struct Trucos {
   bool invulnerable = false;         // nobody of our side takes damage
-  bool invulnerableGuion = false;    // the same, by a scene's script, for this mission
-  bool invulnerableProtas = false;   // the player's characters don't
+  bool invulnerableGuion = false;    // as invulnerable, but set by a scene's script, for this mission alone
+  bool invulnerableProtas = false;   // the player's characters take no damage
   bool invisible = false;            // the enemy neither sees nor hears
   bool sinChequeoDistancia = false;  // orders reach everybody, however far from the squad
 

@@ -64,7 +64,8 @@ struct Agresion {
 
   Manera manera = Manera::Ninguna;
   Ref<Bicho> agresor, ventana;
-  PosicionMundo lugar, lugarDoble;  // of the blow; of his double, when it came from that
+  // Where the aggressor struck from; lugarDoble, if he struck through his double.
+  PosicionMundo lugar, lugarDoble;
 };
 
 // There are no subclasses: what an entity is and does comes from its parts, which its definition names by
@@ -76,8 +77,8 @@ class Bicho final : public EntidadBase {
 
   // --- Life. The world owns, starts, ticks and deletes it. ---
 
-  // A new entity from its definition in the mission. With a template entity it starts at that one's place.
-  // False, and reported, when something doesn't read or isn't written yet.
+  // Reads a new entity from its definition in the mission. With a template it starts where the template
+  // stands. False, and reported, when something doesn't read or isn't written yet.
   bool Carga(const ElementoNotacion& definicion, const Bicho* plantilla = nullptr);
   // For entities made by code. False when the side is unknown.
   bool IniciaSimple(std::string_view token, std::string_view bando, std::string_view idAyuda,
@@ -86,7 +87,7 @@ class Bicho final : public EntidadBase {
   bool Cargado() const { return cargado; }
 
   void IniciaEnMundo();      // once the whole world is loaded, or when it enters a running one
-  void RestauraTrasCarga();  // the same after a saved game was loaded
+  void RestauraTrasCarga();  // takes the place of IniciaEnMundo after a saved game was loaded
   void Actualiza();          // once a tick
   void Serializa(FlujoMemoria& flujo);
 
@@ -119,7 +120,8 @@ class Bicho final : public EntidadBase {
   bool EsAliadoOMarcado() const;
 
   // --- Its parts. Each may be absent. ---
-  bool SetComportamiento(std::unique_ptr<Comportamiento> c);  // binds it; false for none, or if it refuses
+  // False for null, or if the behaviour refuses this entity.
+  bool SetComportamiento(std::unique_ptr<Comportamiento> c);
   Comportamiento* GetComportamiento() const { return comportamiento.get(); }
   std::unique_ptr<Motor> motor;
   std::unique_ptr<Vista> vista;
@@ -134,13 +136,14 @@ class Bicho final : public EntidadBase {
   std::unique_ptr<Volumen> zonaSeleccion;  // its outline under the pointer
   std::unique_ptr<PuntoManejo> puntoManejo;      // how others come up to it
   std::unique_ptr<Habitaculo> habitaculo;        // the seats that it has
-  std::unique_ptr<UsaHabitaculo> usaHabitaculo;  // it can take those of others
+  std::unique_ptr<UsaHabitaculo> usaHabitaculo;  // by this it takes seats in others
   std::vector<std::unique_ptr<Accion>> acciones;
   void ActualizaZonaSeleccion();
   void SetZonaSeleccionCilindro(float radio, float altura);
   void SetZonaSeleccionCharco(float radio);
   bool SetZonaSeleccionPoligono(float altura, std::string_view vertices);  // "(0 0) (9 0) (0 9)"
-  bool zonaFija = false;                                                   // those three leave it as it is
+  // The operations that set the zone leave it as it is.
+  bool zonaFija = false;
   void SetVistaActiva(bool activa);
   void SetOidoActivo(bool activo);
   void SetOlfatoActivo(bool activo);
@@ -190,7 +193,7 @@ class Bicho final : public EntidadBase {
   Bicho* GetPortador() const { return portador; }      // who carries it
   Bicho* GetRemolcador() const { return remolcador; }  // who tows it
   void SetTransporte(Bicho* b) { transporte = b, TerminaContorno(); }
-  void SubeA(Bicho& vehiculo);  // which becomes its transport; it stands in no sector then
+  void SubeA(Bicho& vehiculo);  // the vehicle becomes its transport, and it stands in no sector then
   void SetPortador(Bicho* b) { portador = b, TerminaContorno(); }
   void SetRemolcador(Bicho* b) { remolcador = b, TerminaContorno(); }
   Ref<Bicho> escondite;  // where it hides
@@ -198,20 +201,24 @@ class Bicho final : public EntidadBase {
   // --- What it carries (Armas/). Without the list or the backpack these answer false, 0 or null. ---
   std::unique_ptr<ObjetosLlevados> objetosLlevados, remolque;
   std::unique_ptr<CuadriculaMochila> cuadriculaMochila;
-  std::unique_ptr<DimensionesEnCuadricula> dimensiones;  // of itself, in somebody's backpack
-  bool AseguraMochila();                                 // an ally without one gets that of its role
-  bool CabeObjeto(const Bicho& objeto) const;            // on a stack, or in a place of its own
+  // The cells that the entity itself takes up in somebody's backpack.
+  std::unique_ptr<DimensionesEnCuadricula> dimensiones;
+  // An ally without a backpack gets the one of its role.
+  bool AseguraMochila();
+  bool CabeObjeto(const Bicho& objeto) const;  // on a stack, or in a place of its own
   bool MeteObjeto(Bicho& objeto, const CeldaMochila* celda = nullptr);  // or else at the first free place
   bool RecogeObjeto(Bicho& objeto);  // onto its stack where it can, which may use it up; false without room
-  void SacaObjeto(Bicho& objeto);    // it is nowhere then
-  void GastaObjeto(Bicho& objeto);   // and leaves the world
+  void SacaObjeto(Bicho& objeto);    // the thing is nowhere then
+  // Takes the thing out, and out of the world.
+  void GastaObjeto(Bicho& objeto);
   bool DejaObjetoEn(Bicho& objeto, const PosicionMundo& donde);
-  bool DejaObjetoEnSuelo(Bicho& objeto);  // beside it, or else where it stands
+  bool DejaObjetoEnSuelo(Bicho& objeto);  // the thing lies beside the entity, or else where the entity stands
   bool DejaObjetoOculto(Bicho& objeto);
   bool DejaObjetoOcultoEn(Bicho& objeto, const PosicionMundo& donde);
-  bool TransfiereObjeto(Bicho& objeto, Bicho& otro, const CeldaMochila& celda);  // false when that is taken
+  // False when the cell is taken.
+  bool TransfiereObjeto(Bicho& objeto, Bicho& otro, const CeldaMochila& celda);
   bool TransfiereObjetoSiCabe(Bicho& objeto, Bicho& otro);
-  void TransfiereObjetosA(Bicho& otro);  // up to the first that doesn't fit
+  void TransfiereObjetosA(Bicho& otro);  // as many things as there are before the first that doesn't fit
   Bicho* BuscaObjetoDeTipo(TipoBicho cual) const;
   bool TieneObjetoDeTipo(TipoBicho cual) const { return BuscaObjetoDeTipo(cual); }
   int32_t CuentaObjetosDeTipo(TipoBicho cual) const;
@@ -219,11 +226,11 @@ class Bicho final : public EntidadBase {
   Bicho* BuscaMontonPara(const Bicho& objeto) const;
   // Answers which of the two is used up, for the caller to remove; null when they can't be joined.
   Bicho* JuntaObjeto(Bicho& objeto);
-  bool LlevaArmaEnCuadricula() const;  // one of the crowd has the weapon that his backpack shows
+  bool LlevaArmaEnCuadricula() const;  // for one of the crowd: he has the weapon that his backpack shows
   // Of a thing that is carried:
   void NotificaContenedor(bool enUso);
-  bool ConsultaContenedor() const;                 // it is in use
-  bool ObjetoExpuestoA(const Bicho* quien) const;  // he may take it
+  bool ConsultaContenedor() const;                 // whoever carries the thing is using it
+  bool ObjetoExpuestoA(const Bicho* quien) const;  // whether he may take it from its carrier
 
   // The things it uses: one of each sort. Only a thing that publishes its data can be used.
   enum class Uso { Ventana, Puerta, Escala, AccesoEscala, Otro };
@@ -250,13 +257,13 @@ class Bicho final : public EntidadBase {
   int32_t GetValorPuertaAsociada() const { return valorPuerta; }
 
   // --- What the player sees of it ---
-  void SetVisible(bool v);           // asked for by the game,
-  void SetVisiblePermitido(bool v);  // and allowed by who controls it: both must agree
+  void SetVisible(bool v);           // what the game wants
+  void SetVisiblePermitido(bool v);  // what whoever controls it allows: it is seen when both are true
   bool EsVisible() const { return visible && visiblePermitido; }
   bool ActualizaVisibilidad();     // at the end of every tick: places its model, if it is seen
   std::string TextoAyuda() const;  // its behaviour's, else that of idAyuda; may be empty
   uint32_t idAyuda = 0;
-  std::string nombreImagen;                     // shown when it is examined
+  std::string nombreImagen;                     // the picture that is shown when the entity is examined
   TipoTraza tipoTraza = TipoTraza::NoDefinido;  // when the mission says so
   int32_t colorLibreta = 0;
   int32_t ColorLibretaEfectivo() const;
@@ -283,7 +290,7 @@ class Bicho final : public EntidadBase {
   void ResaltaAviso() { ActivaResaltado(kResalteAviso); }
   void Destella() { ActivaResaltado(kResalteDestello); }
   void TerminaContorno();
-  bool ActualizaContornos();  // once a tick, by the world; false when it has none any more
+  bool ActualizaContornos();  // once a tick, by the world; false when no outline is left
 
   // --- Its animations, by the ids and kinds of Animadores/PeticionesAnimacion.h. Animador.h tells what each
   // operation does; without an animator they do nothing and answer false, 0 or null. ---
@@ -311,7 +318,7 @@ class Bicho final : public EntidadBase {
   void PonQuemandose(bool arde);
 
   // --- How and where its model is drawn ---
-  void FijaPuntoInicioAnim(const Vector3& punto);  // for who is in front of whom
+  void FijaPuntoInicioAnim(const Vector3& punto);  // the point that tells who is drawn in front of whom
   void LiberaPuntoInicioAnim();
   void FijaPosicionAnim(const Vector3& punto);
   void LiberaPosicionAnim();
@@ -319,17 +326,17 @@ class Bicho final : public EntidadBase {
   void LiberaAnguloAnim();
   void ActivaOrdenacionPreferente();
   void DesactivaOrdenacionPreferente();
-  void SetModoRecorte(int32_t altura);  // below which it is seen as through water
-  void SetAlturaRecorte(float altura);  // of the room that it takes up in the scene
+  void SetModoRecorte(int32_t altura);  // below that height it is seen as through water
+  void SetAlturaRecorte(float altura);  // the height of the room that it takes up in the scene
   void SetVisibleEnVisores(bool quieto);
   void SetVisibleEnVisoresSinRegistro(bool quieto);
   void OcultaNodoModelo(std::string_view nodo);
   void MuestraNodoModelo(std::string_view nodo);
-  void OcultaNodosDelComportamiento();  // the weapon that it carries
+  void OcultaNodosDelComportamiento();  // the weapon that it carries, by the name that its behaviour tells
   void MuestraNodosDelComportamiento();
   void EnganchaGrafico(Bicho& soporte);
   void DesenganchaGrafico();
-  void ColocaObjetoSecundario(const Vector3& punto);  // the shadow, while that is on its own
+  void ColocaObjetoSecundario(const Vector3& punto);  // the shadow, while it lies apart from its owner
   void ActivaCacheAnimacion();
   void QuitaCacheAnimacion();
   bool SetAspecto(int32_t geometria);
@@ -348,14 +355,14 @@ class Bicho final : public EntidadBase {
   // --- Queries ---
   // Preset speeds, 1 to 10; -1 for none.
   float GetVelocidadPrefijada(int cual) const;
-  float VelocidadPrefijadaPorModo(bool rapido) const;  // the one for what its body is doing
+  float VelocidadPrefijadaPorModo(bool rapido) const;  // the speed for what its body is doing
   bool EstaAlAlcanceDeManejo(const Bicho& otro);       // within radioManejo of its body, with nothing between
   bool TieneCompanerosCerca() const;
   bool EstaEnMapa() const;
 
   // --- Kept by the world ---
   uint16_t categorias = 0;     // the sets it belongs to (Categoria)
-  uint32_t marcaConsulta = 0;  // of the last query that counted it
+  uint32_t marcaConsulta = 0;  // the last query that counted it
   bool enMundo = false;
   bool porEliminar = false;
 

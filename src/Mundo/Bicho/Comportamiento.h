@@ -28,9 +28,9 @@ class Comportamiento {
   // members release by themselves also does so in its own destructor.
   virtual bool Desactivar();
 
-  // Binds it to the entity: gives that its kind and data, and registers what the world must know of it.
-  // Refuses a second owner. QuitarDueno takes all of that back, the data last, before the entity lets go of
-  // its parts.
+  // Binds the behaviour to the entity: gives the entity its kind and data, and registers what the world must
+  // know. Refuses a second owner. QuitarDueno takes all of that back, the data last, before the entity lets
+  // go of its parts.
   virtual bool AsignarDueno(Bicho& bicho);
   virtual void QuitarDueno() { dueno = nullptr; }
 
@@ -41,9 +41,9 @@ class Comportamiento {
 
   virtual void Teletransportado() {}
   virtual void Trasladado() {}  // by the mission: whatever it was doing where it was is over
-  virtual void ObjetoAnadido(int32_t /*carga*/) {}  // to the owner's carried objects
+  virtual void ObjetoAnadido(int32_t /*carga*/) {}  // something has joined the objects that the owner carries
   virtual void ObjetoQuitado(int32_t /*carga*/) {}
-  virtual void Retirar() {}  // picked up or taken by a creature
+  virtual void Retirar() {}  // a creature has picked the owner up
 
   // What the interface shows of the owner; without an answer it uses the texts of the owner itself.
   virtual std::optional<std::string> NombreArmaVisible() const { return {}; }  // a node of its model
@@ -51,7 +51,7 @@ class Comportamiento {
   virtual std::string NombreTipo() const { return {}; }  // its picture in a backpack
   virtual std::optional<std::string> TextoContador() const { return {}; }
 
-  // What glows when the owner is outlined, beside what he has himself: the leaves of a door.
+  // What glows when the owner is outlined, beside his own model, such as the leaves of a door.
   virtual std::vector<AspectoGrafico*> Siluetas() { return {}; }
 
   // A subclass saves its own fields behind these, and only when Inicializado().

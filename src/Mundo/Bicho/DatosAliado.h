@@ -34,6 +34,6 @@ struct DatosAliado {
   float velocidad10;                  // the preset speed of that number
   struct Mochila {
     int32_t columnas, filas, clase;
-  } cuadricula;  // unless its definition gives one
+  } cuadricula;  // the size of the role's backpack, unless the character's definition gives one
 };
 const DatosAliado& GetFilaDatosAliado(Rol rol);

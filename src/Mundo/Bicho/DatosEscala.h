@@ -9,8 +9,8 @@
 
 struct BordeSector;
 
-struct DatosEscala : DatosCantidad {            // of sheets, for a rope of them
-  static constexpr float kSobreValla = 24.83f;  // that it is longer over a fence
+struct DatosEscala : DatosCantidad {            // unidades counts sheets, for a rope made of them
+  static constexpr float kSobreValla = 24.83f;  // a ladder over a fence is so much longer
 
   // These put the entity where it hangs. alto: the edge, seen from above; cara: the window's inner face.
   void ApoyaEnBorde(BordeSector& alto, const Vector3& punto);
@@ -19,9 +19,10 @@ struct DatosEscala : DatosCantidad {            // of sheets, for a rope of them
   void Serializa(FlujoMemoria& flujo);
 
   float altura = 0;
-  float alturaExtremo = 0;                                    // of the lower end of one that hangs
-  PosicionMundo arriba, abajo;                                // where a climber stands
-  BordeSector *bordeArriba = nullptr, *bordeAbajo = nullptr;  // of the upper sector; of the lower: its foot
+  float alturaExtremo = 0;      // the height of the lower end of a ladder that hangs
+  PosicionMundo arriba, abajo;  // where a climber stands
+  // The ladder's top, an edge of the upper sector; its foot, of the lower sector.
+  BordeSector *bordeArriba = nullptr, *bordeAbajo = nullptr;
 
   // An end may lead somewhere else, as through a hatch; without a sector when it doesn't.
   PosicionMundo destinoSubida, destinoBajada;
@@ -32,8 +33,8 @@ struct DatosEscala : DatosCantidad {            // of sheets, for a rope of them
     return destino.sector ? destino : subiendo ? arriba : abajo;
   }
 
-  Vector3 inicioAnim, posicionAnim;  // of its unrolling
-  PosicionMundo posicionGuardada;    // where it goes when it is taken down
+  Vector3 inicioAnim, posicionAnim;  // where the unrolling of a rope is shown
+  PosicionMundo posicionGuardada;    // where the ladder goes when it is taken down
   Angulo anguloGuardado = 0;
 
   bool usable = false;  // can be climbed now
@@ -44,10 +45,10 @@ struct DatosEscala : DatosCantidad {            // of sheets, for a rope of them
   float longitudSabana = 0;
   bool noPreferente = false;
 
-  Ref<Bicho> ventana;      // that it hangs from
+  Ref<Bicho> ventana;      // the window that the ladder hangs from
   Bicho* bicho = nullptr;  // the ladder, which owns this
 
-  // Who is on it, kept by their motors. A portable one can't be picked up meanwhile.
+  // How many are on the ladder, kept by their motors. A portable one can't be picked up meanwhile.
   enum Usuario : size_t { kSubiendo, kBajando, kQuieto };
   void EntraUsuario(Usuario cual) {
     ++usuarios[cual];

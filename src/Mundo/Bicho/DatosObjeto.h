@@ -49,13 +49,13 @@ struct DatosAmpolla : DatosCantidad {
 
 struct DatosTabaco : DatosCantidad {
   int32_t cigarros = 0;
-  Ref<Bicho> soldado;  // who has it, or is on his way to it
+  Ref<Bicho> soldado;  // who has the thing, or is on his way to it
 };
 
 enum class Rango : int32_t { Ninguno, Soldado, Cabo, Oficial };
 Rango CodigoRango(std::string_view nombre);  // "RANGO_CABO", in any letter case
 struct DatosTrapo : DatosCantidad {
-  Rango rango = Rango::Ninguno;  // of the uniform that they were
+  Rango rango = Rango::Ninguno;  // the rank of the uniform that the rags were
 };
 
 // The blowtorch once it has opened something, the narcotics once they have gone into a box of bottles.

@@ -15,7 +15,7 @@ struct DatosPoste : DatosTipo {
   Angulo angulo = 0;
   int32_t radioOclusor = 0;
   Vector3 posicionOclusor;
-  Cable* cable = nullptr;                      // that it holds
-  std::optional<Vector3> posicionAlternativa;  // where it is climbed, if not under that
+  Cable* cable = nullptr;                      // the cable that the pole holds
+  std::optional<Vector3> posicionAlternativa;  // where the pole is climbed, if not under the cable
   Bicho* bicho = nullptr;                      // the pole, which owns this
 };

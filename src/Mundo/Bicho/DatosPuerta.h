@@ -53,7 +53,7 @@ struct DatosPuerta : DatosTipo {
   ModoAlEntrar modoAlEntrar = ModoAlEntrar::Ninguno;
   AnimAntes animAntesEntrar = AnimAntes::Ninguna;
   AnimDespues animDespuesEntrar = AnimDespues::Ninguna;
-  std::optional<Angulo> mejorAngulo;  // for the camera
+  std::optional<Angulo> mejorAngulo;  // the angle from which a camera sees it best
   bool mejorAnguloForzado = false;
 
   Ref<Bicho> puertaAsociada;  // the other side of the same opening

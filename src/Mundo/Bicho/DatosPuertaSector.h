@@ -17,14 +17,14 @@ struct DatosPuertaSector : DatosTipo {
   bool abierta = false;    // all the way
   Estado estadoPublico = Estado::Cerrada;
   bool bloqueada = false, forzable = false, candada = false;
-  bool retenida = false;  // by the sliding door that goes with it
+  bool retenida = false;  // the sliding door that goes with it holds it
   bool electrificable = false, electrificada = false;
   TipoPuerta tipoPuerta = TipoPuerta::Puerta;
 
   PosicionMundo puntoLadoA, puntoLadoB;  // one in each room
   Vector3 base0, centro;                 // the first hinge, and the middle of the opening
   Angulo anguloApertura = 0;
-  const VolumenEspecial* volumenReferencia = nullptr;  // of its last leaf
+  const VolumenEspecial* volumenReferencia = nullptr;  // the volume of its last leaf
 
  private:
   PosicionMundo OSuSitio(const Bicho& quien, const PosicionMundo& punto) const;

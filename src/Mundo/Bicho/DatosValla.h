@@ -1,4 +1,4 @@
-// What a fence to climb over publishes, and those of wire that are cut.
+// What fences publish: those to climb over, and those of wire, which are cut.
 #pragma once
 
 #include "Mundo/Bicho/Bicho.h"
@@ -6,20 +6,21 @@
 struct DatosValla : DatosTipo {
   Vector3 posIni, posFin;
   float altura = 0;
-  bool haciaDerecha = true, haciaIzquierda = true;  // to which sides of that line it may be crossed
+  bool haciaDerecha = true, haciaIzquierda = true;  // to which sides of the fence it may be crossed
   float holguraDerecha = 0, holguraIzquierda = 0;
-  bool especial = false;  // also for those who climb no other
+  bool especial = false;  // who climbs no other fence climbs this one
   bool derribada = false;
 };
 
 struct DatosAlambrada : DatosTipo {
   PosicionMundo ladoA, ladoB;
-  bool marca = false;                               // somebody is cutting it
-  bool rota = false;                                // cut or run over
-  std::vector<PosicionNombrada*> posicionesEspera;  // for those who wait for that; null for an unknown name
+  bool marca = false;  // somebody is cutting it
+  bool rota = false;   // cut or run over
+  // Where others wait while the wire is cut; null for an unknown name.
+  std::vector<PosicionNombrada*> posicionesEspera;
 };
 
 struct DatosVallaElectrificable : DatosAlambrada {
-  bool electrica = false;      // it can carry current,
-  bool electrificada = false;  // and does
+  bool electrica = false;      // the wire can carry current
+  bool electrificada = false;  // the wire carries current now
 };

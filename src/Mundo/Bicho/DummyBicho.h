@@ -35,7 +35,7 @@ class DummyBicho {
 
   void ColocaEnVentana(const Transfer& ventana);
   void ColocaEnPunto(const PosicionMundo& donde, Angulo a);  // drawn, and to be seen
-  void ColocaEnLugar(const PosicionMundo& donde, Angulo a);  // and nothing else
+  void ColocaEnLugar(const PosicionMundo& donde, Angulo a);  // places it, and changes nothing else
   void Muestra() { PonPintable(true); }
   void Oculta() { PonPintable(false); }
   bool Pintable() const { return pintable; }
@@ -50,8 +50,8 @@ class DummyBicho {
   std::unique_ptr<SpriteEscena> sprite;  // in place of an animator
   std::unique_ptr<FormaSimple> forma;
   std::unique_ptr<Volumen> zonaSeleccion;
-  Angulo anguloExtra = 0;  // by which it is turned from its place's direction, until it is placed again
-  bool visible = false;    // to vision cones, drawn or not
+  Angulo anguloExtra = 0;  // how far it is turned from its place's direction, until it is placed again
+  bool visible = false;    // vision cones see it, drawn or not
   bool iluminado = false;
 
  private:
@@ -65,6 +65,6 @@ class DummyBicho {
   bool activo = false, pintable = false;
 };
 
-// Puts its dummy into that window; false when it has none, or that is no window.
+// Puts the entity's dummy into that window; false when it has no dummy, or ventana is no window.
 bool ActivaDummyBicho(Bicho& bicho, const Bicho& ventana);
 void DesactivaDummyBicho(Bicho& bicho);

@@ -19,7 +19,7 @@ Salud EstadoSaludBicho(const Bicho& bicho);  // Sano for whoever has no record
 // What a player's character can do, most of it for as long as it carries the item of that name. Saved games
 // keep the numbers, as bits.
 enum class Habilidad : int8_t {
-  Ninguna = -1,  // where none is needed
+  Ninguna = -1,  // for what needs no ability
   BombaTiempo = 1,
   BombaActivable = 2,
   Senuelo = 4,
@@ -61,13 +61,13 @@ struct EstadoPersonaje {
 
   Ref<Bicho> bichoPegado;      // whose back it is stuck to
   Ref<Bicho> transferAsomado;  // the window, door or ladder it leans out of
-  Ref<Bicho> ventanaMira;      // that holds its rifle's sight
-  Ref<Bicho> ventanaDisparo;   // that it shoots from
+  Ref<Bicho> ventanaMira;      // the window from which it looks through its rifle's sight
+  Ref<Bicho> ventanaDisparo;   // the window that it shoots from
   Ref<Bicho> transferPuesto;   // the passage it is posted at
   Ref<Bicho> dueno;            // whom it keeps near
   BordeSector* paredActual = nullptr;
   Ref<Bicho> bichoCargado;  // the body or thing on its back
-  Nombre32 cable;           // that it hangs from
+  Nombre32 cable;           // the cable that it hangs from
   Ref<Bicho> escondite;
 
   uint64_t habilidades = 0;  // a bit for each
@@ -76,7 +76,8 @@ struct EstadoPersonaje {
     if (h != Habilidad::Ninguna) habilidades |= uint64_t{1} << static_cast<int>(h);
   }
 
-  // Met with a target's Bicho::clasesUso, clasesRecogida and clasesMontura.
+  // What it can use, pick up and drive: compared with a target's Bicho::clasesUso, clasesRecogida and
+  // clasesMontura.
   uint32_t clasesUsables = 0, clasesRecogibles = 0, clasesMontables = 0;
 
   float aire = 0, agarre = 0, calor = 0;  // in per cent
@@ -136,7 +137,7 @@ struct EstadoPersonaje {
   enum class Estado : int32_t { Caido = 2, EnPie = 8 };  // who is down can still be brought round
   Estado estado = Estado::EnPie;
 
-  uint32_t interruptores = 0;  // met with a switch's own mask
+  uint32_t interruptores = 0;  // the switches that it can work: compared with DatosInterruptor::tipo
   int32_t tieneRifleMira = 0;
   int32_t fachada = -1;
   int32_t tienePistola = 0, tieneBazooka = 0, tieneRifle = 0, tieneMetralleta = 0, tieneArpon = 0;  // rounds

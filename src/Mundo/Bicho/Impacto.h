@@ -41,7 +41,7 @@ inline constexpr int kNumTiposImpacto = 25;
 enum class ModoEnergia : int32_t { Cantidad, MitadDelMaximo, Toda, TodaSinRemedio };
 
 struct Impacto {
-  explicit Impacto(TipoImpacto tipo, int32_t valor = 0);  // with what that type takes unless told otherwise
+  explicit Impacto(TipoImpacto tipo, int32_t valor = 0);  // takes the life that this type usually takes
 
   int32_t VidaQueDeja(int32_t vida, int32_t vidaMaxima) const;  // never below 0
 

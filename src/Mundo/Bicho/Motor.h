@@ -161,9 +161,10 @@ class Motor {
 
   // Before a mover tries a step: within one such query it pushes one other at most.
   static void NuevaConsultaColision();
-  // With another solid mover that it can't push aside. Whoever runs into the other may destroy it.
+  // Whether the step runs into another solid mover that can't be pushed aside. One of the two may destroy the
+  // other.
   virtual bool ChocaConAlguien(const PoseMotor& pose);
-  virtual bool ChocaConBichos(const PoseMotor& pose) const;  // with anything that can be bumped into
+  virtual bool ChocaConBichos(const PoseMotor& pose) const;  // runs into anything that can be bumped into
 
  protected:
   using Filtro = bool (*)(const Sector&);
@@ -198,16 +199,16 @@ class Motor {
   Bicho* dueno = nullptr;  // owns this motor
   EstadoMotor estado = EstadoMotor::Parado;
   int32_t tipo = 0;                          // fixed by the class; 0: lets others through
-  float escalonMaximo = 0.000001f;           // the steps it walks up, and
-  float bajadaMaxima = 0.000001f;            // those it walks down
+  float escalonMaximo = 0.000001f;           // the highest step that it walks up
+  float bajadaMaxima = 0.000001f;            // the highest step that it walks down
   int32_t cuentaAtras = 0;                   // ticks left of whatever the class waits for
   Vector3 posicionAnterior, posicionActual;  // the owner's, at the last two ticks
   bool controlDirecto = false;
   bool pestilloGiro = false;  // a turn that began as reversing ended goes on as if reversing
-  bool destruible = false;    // by a collision
-  bool destruye = false;      // what it collides with
+  bool destruible = false;    // a collision can destroy the owner
+  bool destruye = false;      // the owner destroys what it collides with
   bool atropellaSiempre = false;
-  bool atraviesaAlambradas = false;  // lying down
+  bool atraviesaAlambradas = false;  // the owner lies down, and fits under wire
   Filtro filtroSector;               // the sectors that it may enter; at first, all that can be walked
 
  private:

@@ -21,7 +21,8 @@ class Oido {
   virtual void Actualizar();  // once a tick
   virtual void Serializa(FlujoMemoria& flujo);
 
-  // In this tick, the oldest first; never its own. Null only for one whose senses haven't been ticked since.
+  // The noises heard in this tick, the oldest first; never the creature's own. One is null only
+  // when the creature's senses haven't been ticked since.
   std::span<const Ref<EventoRuido>> Oidos() const { return oidos; }
 
  private:

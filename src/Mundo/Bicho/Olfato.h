@@ -21,7 +21,7 @@ class Olfato {
   virtual void Actualizar();                // once a tick
   virtual void Serializa(FlujoMemoria& flujo);
 
-  // Not its own, the oldest first. One that has faded since is null.
+  // The trails that it smells, the oldest first; never its own. A trail that has faded since is null.
   std::span<const Ref<const Rastro>> Olidos() const { return olidos; }
 
  private:

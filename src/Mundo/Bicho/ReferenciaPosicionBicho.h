@@ -15,20 +15,21 @@ class ReferenciaPosicionBicho {
  public:
   ReferenciaPosicionBicho() = default;
   ReferenciaPosicionBicho(const ReferenciaPosicionBicho& otra) { *this = otra; }
-  // Of a creature that has died nothing is copied, not even its place.
+  // Copies another reference. When its creature has died nothing is copied, not even the place.
   ReferenciaPosicionBicho& operator=(const ReferenciaPosicionBicho& otra);
 
   void SetBicho(Bicho* b);
   void SetBicho(Bicho* b, const PosicionMundo& donde);
-  void SetContenedor(const DummyBicho* dummy);  // he is seen through that
+  void SetContenedor(const DummyBicho* dummy);  // the creature is seen through this double
   void SetDesdeAvistamiento(const Avistamiento& visto);
   void SetDesdeAvistamientoDummy(const Avistamiento& visto);
   void Vacia();
   void ActualizaPosicion();  // to where the creature is now
 
   Bicho* GetBicho() const { return bicho; }
-  DummyBicho* GetContenedor() const;                             // null when he is seen himself
-  const PosicionMundo& GetPosicion() const { return posicion; }  // his, or that of his dummy
+  DummyBicho* GetContenedor() const;  // null when the creature itself is seen
+  // The place of the creature, or of its double.
+  const PosicionMundo& GetPosicion() const { return posicion; }
   const PosicionMundo& GetPosicionDueno() const { return porDummy ? posicionDueno : posicion; }
   int IndiceEscenario() const;  // of the place; -1 without a creature
 
@@ -39,7 +40,7 @@ class ReferenciaPosicionBicho {
 
   void Serializa(FlujoMemoria& flujo);
 
-  bool marca = false;  // of the sighting it comes from
+  bool marca = false;  // the mark of the sighting that this comes from
 
  private:
   Ref<Bicho> bicho;

@@ -58,7 +58,7 @@ struct Transfer : DatosTipo {
 
   PosicionMundo lugar;
   int32_t escenario = 0;
-  Angulo angulo = 0;                  // of who stands there
+  Angulo angulo = 0;                  // the heading of who stands there
   std::optional<Angulo> mejorAngulo;  // for the camera
   bool mejorAnguloForzado = false;
 
@@ -71,7 +71,7 @@ struct Transfer : DatosTipo {
   // Jumps out of it.
   std::optional<Vector3> inicioSalto;
   PosicionMundo destinoSalto, sueloExterior, posCanalon;
-  Cable *cable = nullptr, *canalon = nullptr;  // that starts at it; that passes before it
+  Cable *cable = nullptr, *canalon = nullptr;  // cable: starts at the window. canalon: passes before it.
 
   // A ladder or a rope that hangs from it.
   struct Colgadura {
@@ -84,12 +84,12 @@ struct Transfer : DatosTipo {
   Colgadura escala, gancho;
   bool puedeDesenrollar = false, puedeColgarGancho = false;
   PosicionMundo piePropio;    // where one stands inside to get onto the ladder
-  PosicionMundo puntoGancho;  // and below, to throw the hook
+  PosicionMundo puntoGancho;  // where one stands below the window to throw the hook
 
   int32_t fachada = -1;
   Vector3 puntoFachadaAlto, puntoFachadaBajo;
 
-  std::vector<Ref<Bicho>> usuarios;  // of the last two seconds
+  std::vector<Ref<Bicho>> usuarios;  // who has used the window in the last two seconds
 };
 
 // Null for no entity, one that is no window, and one that is out of play.

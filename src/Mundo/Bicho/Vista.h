@@ -17,14 +17,15 @@ enum class ModoVista : int32_t { Cono, ConoConLados, Circulo, Ciega };
 
 // Somebody who is seen, or was a moment ago.
 struct Avistamiento {
-  Ref<Bicho> bicho;     // of a dummy, whom it stands for; null when he has left the world since the last tick
+  // Who is seen, by himself or by his double; null when he has left the world since the last tick.
+  Ref<Bicho> bicho;
   PosicionMundo lugar;  // where he, or the dummy, is now
   bool cerca = false;   // he was in the near zone when he was first seen
   int32_t ticksRestantes = 0;
 };
 
 struct OrigenVision {
-  PosicionMundo lugar;  // of the eyes
+  PosicionMundo lugar;  // the place of the eyes
   Angulo angulo = 0;
   const Bicho* bicho = nullptr;  // whose body is not in the way; null from a window
 };
@@ -53,9 +54,9 @@ class Vista {
 
   uint64_t categorias = 0;    // it looks only at those who bear one of these marks (MarcaBicho)
   bool veCamuflados = false;  // as well as anybody else
-  bool ampliaVistos = true;   // whom it sees already, it keeps in sight half as far again
-  bool enAlerta = false;      // its owner is, and so it is drawn red
-  bool conSospecha = false;   // its owner doubts his eyes, and so it is drawn blue
+  bool ampliaVistos = true;   // who is seen already stays in sight half as far again
+  bool enAlerta = false;      // its owner is alarmed, and so the cone is drawn red
+  bool conSospecha = false;   // its owner doubts his eyes, and so the cone is drawn blue
   float alturaOjos = 0;       // 0: the height of the owner's body
 
   // The head turns and tilts from the owner's heading, step by step towards what is asked for.
@@ -80,7 +81,7 @@ class Vista {
   virtual bool GetVisionPlena() const { return false; }
   virtual bool EsNocturna() const { return false; }
 
-  // At once, not only at the last look.
+  // Whether he is seen now, not only at the last look.
   virtual bool VeBicho(const Bicho&) const { return false; }
   virtual bool VeDummy(const DummyBicho&) const { return false; }
   virtual bool VePuntoCercano(const PosicionMundo&) const { return false; }

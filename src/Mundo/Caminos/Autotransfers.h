@@ -20,16 +20,16 @@ class Autotransfers {
  public:
   // Marks their sectors too. An entry whose scenarios or sectors aren't there is left out.
   void LeerAutotransfers(const ElementoNotacion& lista);
-  void QuitaHacia(int32_t escenario);  // all that lead there
+  void QuitaHacia(int32_t escenario);  // takes out all transfers that lead to that scenario
   void Serializa(FlujoMemoria& flujo);
 
-  const Autotransfer* BuscaPorClave(const Sector* origen) const;  // null when it has none
-  // Both take pedestrians, and to the same sector.
+  const Autotransfer* BuscaPorClave(const Sector* origen) const;  // null when that sector has no transfer
+  // Whether both transfers take pedestrians, and to the same sector.
   bool LlevanAlMismoSitio(const Sector& a, const Sector& b) const;
 
  private:
   std::vector<Autotransfer> lista;
 };
 
-// Puts it at an automatic transfer's destination; the view that follows it goes along.
+// Puts an entity at an automatic transfer's destination; the view that follows the entity goes along.
 void SaltaPorAutotransfer(Bicho& bicho, const PosicionMundo& destino, Angulo angulo);

@@ -7,7 +7,8 @@ class Bicho;
 struct Sector;
 
 void AvisaCambioSector(const Sector& sector);
-void AvisaCambioFlagsSector(const Sector& sector, uint32_t cambiadas);  // only being walkable matters
-// While the door is still its sector's, and the ladder still on its edges.
+// Only a change of whether one can walk there matters.
+void AvisaCambioFlagsSector(const Sector& sector, uint32_t cambiadas);
+// These two are told before the door leaves its sector, and the ladder its edges.
 void AvisaCambioBichoTransfer(const Bicho& transfer);
 void AvisaCambioBichoBorde(const Bicho& escala);

@@ -20,9 +20,10 @@ class BancoRutas {
   // A cursor that is on that route already stays where it is. False when there is no such route.
   bool SeleccionaPorNombre(std::string_view nombre, CursorRuta& cursor);
   bool SeleccionaPorId(uint32_t id, CursorRuta& cursor);
-  bool SiguienteRuta(CursorRuta& cursor);  // the one that its route names for its end
+  bool SiguienteRuta(CursorRuta& cursor);  // the route that the present one names to follow it
 
-  void PonRutaUnica(const RutaPredefinida& ruta, CursorRuta& cursor);  // a copy, in place of all that it has
+  // Keeps a copy of this route, in place of all that it had.
+  void PonRutaUnica(const RutaPredefinida& ruta, CursorRuta& cursor);
   void PonRutaExterna(RutaPredefinida& ruta, CursorRuta& cursor);
   void RutaPorDefecto(CursorRuta& cursor);
   bool EnRutaExterna() const { return enRutaExterna; }

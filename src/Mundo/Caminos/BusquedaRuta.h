@@ -6,11 +6,13 @@
 
 #include "Mundo/Caminos/Planificador.h"
 
-// For a request whose sectors and class are there. Leaves the route alone when it finds none.
+// For a request whose sectors and class are there. Leaves ruta alone when there is no way.
 bool BuscaRuta(const Bicho& bicho, const PeticionRuta& peticion, Trayecto& trayecto);
 // Of all places in the goal's scenario that can be reached, the one nearest to it; none when there is none.
 std::optional<PosicionMundo> BuscaLoMasCercano(const Bicho& bicho, const PeticionRuta& peticion);
 
-// Of the piece of its sector that obstacles leave the place in; -1 where there is no such thing.
+// The number of the piece of its sector in which a place lies, between the obstacles; -1 for an undivided
+// sector.
 int32_t ClaveParticion(const PosicionMundo& lugar);
-bool AdmiteFueraMapa(const PeticionRuta& peticion);  // when asked to, or for one who is there already
+// The route may leave the map: when that is asked for, or for who is outside already.
+bool AdmiteFueraMapa(const PeticionRuta& peticion);

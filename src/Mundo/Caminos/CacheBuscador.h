@@ -32,7 +32,7 @@ class CacheBuscador {
   size_t Cuenta() const { return entradas.size(); }
   const Entrada* Reciente(size_t n) const;  // 0 is the last; null beyond the oldest
 
-  // A loaded game starts without any; this only passes over those that older ones hold.
+  // A loaded game starts with an empty list; this only passes over the entries that older games hold.
   void Serializa(FlujoMemoria& flujo);
 
  private:

@@ -13,11 +13,12 @@ enum class CambioPostura : int32_t { Ninguno, SaltaAlAgua, SaleDelAgua, SeAgacha
 
 struct ElementoCamino {
   PasoTrayecto paso;
-  // By which it is entered: a point, and mostly the edge of the last element that this lies on.
+  // The point by which the element is entered, and mostly the edge of the last element on which that point
+  // lies.
   Vector3 punto = {};
   BordeSector* borde = nullptr;
-  int32_t pieza = -1;  // of that edge; -1 for all of it
-  // On the way from there to the next element.
+  int32_t pieza = -1;  // which free piece of that edge; -1 for all of it
+  // What holds on the way from there to the next element.
   CambioPostura cambio = CambioPostura::Ninguno;
   Vector3 puntoCambio = {};
 };

@@ -17,7 +17,8 @@ struct CaminosMundo {
   ~CaminosMundo();
 
   void LeePuntosSalida(const ElementoNotacion& lista);
-  void Serializa(FlujoMemoria& flujo, const SeccionMundo* seccion);        // loading: the mission's
+  // Seccion, for a load: the mission's section MUNDO.
+  void Serializa(FlujoMemoria& flujo, const SeccionMundo* seccion);
   void SerializaRailes(FlujoMemoria& flujo, const SeccionMundo* seccion);  // before those who stand on them
 
   std::unique_ptr<RedRailes> railes;

@@ -45,5 +45,6 @@ class CurvaHermite {
   float densidad;
   uint32_t muestras = 1;
   bool definida = false;
-  mutable float longitud = -1, pasoLongitud = 0;  // the last one measured
+  // The length measured last, and the paso that it was measured with.
+  mutable float longitud = -1, pasoLongitud = 0;
 };

@@ -22,5 +22,5 @@ enum FlagCamino : uint32_t {
   FL_USA_PUERTAS_INTERIORES_ABIERTAS_A_TODOS = 0x4000,  // those that need no key, pick or switch
 };
 
-// The names of those that are set, each followed by a blank or by the end of its line.
+// The names of the options that are set, each followed by a blank or by the end of its line.
 std::string TextoFlagsBusqueda(uint32_t flags, bool porLineas);

@@ -43,8 +43,8 @@ struct AristaInvasion {
   int32_t id = -1;
   std::string token;
   NodoInvasion *nodoA = nullptr, *nodoB = nullptr;
-  bool abierta[2] = {};        // by sense
-  bool pasaAlambrada[2] = {};  // even while it is whole
+  bool abierta[2] = {};        // whether one may go this way, by sense
+  bool pasaAlambrada[2] = {};  // whether this way leads through the wire even while that is whole, by sense
   Tipo tipo = Tipo::Llana;
   Ref<Bicho> bicho;                           // the transfer or the wire
   std::vector<PosicionNombrada*> posiciones;  // null for a name that the bank lacks
@@ -79,7 +79,7 @@ class MI_Mapa {
       for (AristaInvasion* arista : nodo->aristas) arista->recencia = AristaInvasion::kCerrada;
   }
 
-  // Of those in its scenario that have one; empty when there is none.
+  // The token of the nearest node in the place's scenario that has one; empty when there is none.
   std::string_view TokenNodoMasCercano(const PosicionMundo& lugar) const;
 
  private:

@@ -29,7 +29,8 @@ struct FilaMovilidad {
   };
   constexpr bool Es(Modo m) const { return (modo & m) != 0; }
 
-  float escalonMaximo, bajadaMaxima;  // over ordinary edges, and over those that lead down
+  // The steps it takes: over ordinary edges, and over edges that lead down.
+  float escalonMaximo, bajadaMaxima;
   uint32_t modo;
   std::string_view nombre;
 };

@@ -1,4 +1,4 @@
-// Where water and land meet for one who is in either, and the nearest place where one may stand.
+// Where water and land meet, for who is in the water or on land, and the nearest place where one may stand.
 #pragma once
 
 #include <optional>
@@ -10,7 +10,8 @@
 
 class Bicho;
 
-// The sectors around one, ring by ring. It uses their second marks, so other searches may run meanwhile.
+// The sectors around a sector, ring by ring. This uses their second marks, so other searches may run
+// meanwhile.
 class AnilloSectores {
  public:
   // The first ring is the sector alone. The filter says through which ones it spreads; all, without one.
@@ -25,7 +26,7 @@ class AnilloSectores {
 };
 
 bool EsSectorPisableSinAlambrada(const Sector& sector);
-bool EsSectorTierraPisable(const Sector& sector);  // the shore too
+bool EsSectorTierraPisable(const Sector& sector);  // ground to walk on, the shore included
 bool EsAguaJuntoATierra(const Sector& sector);
 
 // Of the sector's edges that lead into one that passes the filter; of equals the first. Null when there is

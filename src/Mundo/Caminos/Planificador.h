@@ -23,7 +23,7 @@ struct PeticionRuta {
 // Straight there if it can be, else by a search. False, and the route is empty, when there is none. Once it
 // has seen a search as large it allocates nothing.
 bool PlanificarRuta(Bicho& bicho, const PeticionRuta& peticion, Trayecto& trayecto);
-// Only straight there.
+// As PlanificarRuta, but only straight there.
 bool PlanificarRutaRecta(Bicho& bicho, const PeticionRuta& peticion, Trayecto& trayecto);
 // By every means that the ground offers, whether this creature has them or not.
 bool PlanificaRutaBicho(Bicho& bicho, const PosicionMundo& desde, const PosicionMundo& destino,

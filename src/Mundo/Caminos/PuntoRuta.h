@@ -85,7 +85,7 @@ struct PuntoRuta {
   void Serializa(FlujoMemoria& flujo);
 
   bool EsDeMovimiento() const;
-  PuntoRuta DeVuelta() const;  // as it is on the way back
+  PuntoRuta DeVuelta() const;  // this stop as it is on the way back
   // Sets the transfer in use for that sense, 1 or -1. Where only the other side is named, it is its brother.
   void ResuelveTransfer(int32_t sentido);
 

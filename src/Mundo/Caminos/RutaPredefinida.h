@@ -36,7 +36,7 @@ class RutaPredefinida {
 
   const std::vector<PuntoRuta>& Puntos() const { return puntos; }
   bool TienePasos() const;
-  std::optional<uint32_t> Id() const;  // its name, when that has four letters
+  std::optional<uint32_t> Id() const;  // the route's name as a code, when that has four letters
 
   Nombre32 nombre, rutaAlFinal;
   Tipo tipo = Tipo::Loop;

@@ -9,13 +9,14 @@ struct PasoInvasion {
   void Serializa(FlujoMemoria& flujo);
 
   Tipo tipo = Tipo::Ninguno;
-  PosicionMundo lugar = {};  // of the node that it leads to
-  Ref<Bicho> bicho = {};     // the transfer or the wire
+  PosicionMundo lugar = {};  // the place of the node that the step leads to
+  Ref<Bicho> bicho = {};     // the transfer or the wire on the way there
   PosicionNombrada* posicion = nullptr;
   Nombre32 ruta = {};
 };
 
-PosicionNombrada* PosicionLibre(std::span<PosicionNombrada* const> posiciones);  // the first; null for none
+// The first spot that is free; null for none.
+PosicionNombrada* PosicionLibre(std::span<PosicionNombrada* const> posiciones);
 
 // He takes the edge that has gone unused for longest, by anybody: so walkers spread over the world's map.
 class SeguidorMapaInvasion {

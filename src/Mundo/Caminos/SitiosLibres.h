@@ -18,7 +18,7 @@ struct CosaPorDejar {
   const FormaSimple* forma = nullptr;
 };
 
-// Of a boat that is put into the water: it lies alongside whoever does that.
+// A place for a boat that is put into the water: the boat lies alongside whoever does that.
 Angulo RumboAlCostado(const Vector3& quien, const Vector3& bote);
 
 // No other entity's body is there; those that are passed through or lighter than the thing don't count.
@@ -35,8 +35,8 @@ PosicionMundo SitioDePieJuntoA(const PosicionMundo& lugar, Angulo direccion, con
 
 struct SitioYPuesto {
   PosicionMundo sitio;
-  PosicionMundo puesto;  // of who puts it there, on its own side if there is room,
-  Angulo mirada = 0;     // and facing it
+  PosicionMundo puesto;  // where the one who puts the thing there stands, on his own side if there is room
+  Angulo mirada = 0;     // his heading, towards the thing
 };
 std::optional<SitioYPuesto> SitioYPuestoCerca(PatronSitio patron, const PosicionMundo& destino,
                                               const Bicho& quien, const CosaPorDejar& cosa, float separacion);

@@ -18,7 +18,7 @@ bool SectorValidoParaMovilidad(Movilidad clase, const Sector* sector,
                                const RequisitosSector* requisitos = nullptr, bool admiteIntransitable = false,
                                bool admiteFueraMapa = false);
 
-// In the posture that it has now. False for null.
+// Whether the creature may stand there in the posture that it has now. False for null.
 bool PuedePisarSector(const Sector* sector, const Bicho& bicho, Movilidad clase, uint32_t flags);
 bool EsSectorOrillaPisable(const Sector& sector);
 
@@ -38,4 +38,5 @@ bool EscalonPermitido(Movilidad clase, const BordeSector& borde);
 // what AnadeRequisitosPorMovilidad adds to them, which a search does once and not for each edge.
 bool PasoPorBordePermitido(Movilidad clase, const BordeSector& borde, const RequisitosSector& todos,
                            bool admiteIntransitable, bool admiteFueraMapa, bool soloBajadas = false);
-bool EsTransicionOrillaAgua(const Sector& desde, const Sector& hasta);  // either way
+// A step from the shore into the water, or back.
+bool EsTransicionOrillaAgua(const Sector& desde, const Sector& hasta);

@@ -25,8 +25,8 @@ struct PasoTrayecto {
   TipoPaso tipo = TipoPaso::Sector;
   int32_t objeto = -1;       // which of its sector's edges, fences or accesses to ladders
   Sector* sector = nullptr;  // of a passage: the one from which it is taken
-  int32_t salida = -1;       // the edge that leads to the next step,
-  int32_t pieza = -1;        // and which of its free pieces; -1 for all of it
+  int32_t salida = -1;       // the edge that leads to the next step
+  int32_t pieza = -1;        // which free piece of that edge; -1 for all of it
 };
 
 struct Trayecto {
@@ -40,6 +40,6 @@ struct Trayecto {
 
   std::vector<PasoTrayecto> pasos;  // none when it is directo
   PosicionMundo inicio, fin;
-  float coste = -1;  // of a route with steps
+  float coste = -1;  // the cost of a route with steps; -1 for a direct one
   bool directo = false;
 };

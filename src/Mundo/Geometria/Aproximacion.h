@@ -15,14 +15,15 @@ class Cuna {
   Cuna(Punto2 origen, Angulo frente);
 
   bool PuntoEnCuna(Punto2 p) const;
-  bool SegmentoEnCuna(Punto2 a, Punto2 b, float alcance) const;  // some of it, within that distance
+  // Whether some of the segment lies in the wedge, within that distance.
+  bool SegmentoEnCuna(Punto2 a, Punto2 b, float alcance) const;
   bool VallaEnCuna(const Bicho& valla, float alcance) const;
   bool FachadaEnCuna(const DatosFachada& fachada, float alcance) const;
 
  private:
   struct Lado {
-    Punto2 hombro;     // where it narrows,
-    Punto2 direccion;  // and how it goes on
+    Punto2 hombro;     // the point on this side at which the wedge narrows
+    Punto2 direccion;  // the direction in which this side goes on from there
   };
   Punto2 origen;
   std::array<Lado, 2> lados;  // left, right

@@ -16,7 +16,7 @@ class Muro : public Area {
  public:
   bool Inicia(BordeSector& borde);  // false where the two floors cross
 
-  // Where one stands at its foot and on top of it, to climb it at a point of the screen.
+  // Where one stands at the step's foot and on top of it, to climb it at a point of the screen.
   struct Lados {
     PosicionMundo cerca, lejos;
   };
@@ -56,7 +56,7 @@ class ParedGolpeable final : public Area {
   bool Lee(const ElementoNotacion& definicion);  // false without a height
   void Serializa(FlujoMemoria& flujo) override;
 
-  Angulo angulo = 0;  // of who faces it
+  Angulo angulo = 0;  // the heading of who faces the wall
 };
 bool LeeParedesGolpeables(const ElementoNotacion& lista);  // into the world
 
@@ -73,7 +73,7 @@ class Fachada final : public Area {
   bool ContienePuntoEnVista(const ProyeccionVista& vista,
                             PuntoEntero2 punto) const override;  // while in play
   std::optional<PosicionMundo> PuntoEnZona(Punto2 pantalla, const ProyeccionVista& vista) const override;
-  // At its foot; none where that can't be reached.
+  // Where one stands at the facade's foot; nowhere if that can't be reached.
   std::optional<PosicionMundo> PuntoEnFachada(Punto2 pantalla, const ProyeccionVista& vista) const;
   // Up behind the nearest fence or way out.
   struct Cima {

@@ -15,7 +15,7 @@ class LineaCuerda;
 
 class Cable {
  public:
-  static constexpr float kColgado = 50;  // how far under it the feet are
+  static constexpr float kColgado = 50;  // how far under the cable the feet of a climber are
   enum Lado { kInicio, kFin };
 
   struct Nodo {
@@ -57,7 +57,7 @@ class Cable {
   // --- Who hangs from it; current kills them ---
   void Sube(Bicho& bicho);
   bool Baja(const Bicho& bicho);
-  void Electrifica();  // if it can be
+  void Electrifica();  // puts the cable under current, if it can carry one
   void CortaCorriente() { electrificado = false; }
   bool Electrificado() const { return electrificado; }
   std::span<const Ref<Bicho>> Bichos() const { return bichos; }  // one who has died is null
@@ -73,7 +73,7 @@ class Cable {
   std::vector<Nodo> nodos;
   std::array<Extremo, 2> extremos;
   int32_t escenario = -1;
-  float elasticidad = 0, comba = 0;  // what its riders add
+  float elasticidad = 0, comba = 0;  // comba: how much more it sags under those who hang from it
   bool pintadoDinamico = false;      // else it is a part of the background
   bool electrificable = false, electrificado = false;
   std::vector<Ref<Bicho>> bichos;

@@ -42,7 +42,7 @@ class CreadorTramosPared {
   };
 
   void Ensucia(const Huella& huella);
-  void Despeja(const Huella& huella);  // one that no longer stands so
+  void Despeja(const Huella& huella);  // gives back what an obstacle covered that no longer stands there
   void Reconstruye();
   static void CortaBorde(BordeSector& borde, std::span<const Huella* const> presentes);
 

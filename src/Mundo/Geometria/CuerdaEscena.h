@@ -19,7 +19,7 @@ class CuerdaEscena {
 
   int32_t Clave() const { return clave; }
   void PonExtremos(const Vector3& a, const Vector3& b, int32_t escenario);
-  void PonVisible(bool si);  // a hidden one, as it is at first, trips nobody
+  void PonVisible(bool si);  // a rope is hidden at first, and then trips nobody
   const LineaCuerda* GetLinea() const { return linea.get(); }
 
   // Tells TROPIEZA to those whose body it passes through, unless they crawl. False when there is nobody.
@@ -27,7 +27,7 @@ class CuerdaEscena {
 
   void Serializa(FlujoMemoria& flujo);
 
-  Ref<Bicho> oyente;  // is told CRUZA_CABLE, with each of them
+  Ref<Bicho> oyente;  // is told CRUZA_CABLE of everybody who trips
 
  private:
   void Dibuja();

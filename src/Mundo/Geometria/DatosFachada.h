@@ -15,13 +15,13 @@ struct ProyeccionVista;
 
 struct ElementoFachada {
   enum Tipo : int32_t { kValla = 1, kCanalon, kSalida };
-  int32_t arista = 0;  // of the top
+  int32_t arista = 0;  // which edge of the facade's top the element stands on
   Tipo tipo = kSalida;
   Ref<Bicho> valla = {};
   Cable* canalon = nullptr;
 };
 
-// The upright edge that it shares with another.
+// The upright edge that a facade shares with another one.
 struct ConexionFachada {
   int32_t id = -1;
   DatosFachada* vecina = nullptr;  // null when there is none of that id
@@ -30,7 +30,7 @@ struct ConexionFachada {
   Vector3 abajo = {}, arriba = {};
   Punto2 desplazamiento = {};  // from places on the neighbour's face to places on this one
   bool convexa = false;
-  Angulo esquina = 0;  // half a turn when they are in line
+  Angulo esquina = 0;  // the angle between the two faces; half a turn when they are in line
 };
 
 class DatosFachada {
@@ -45,7 +45,7 @@ class DatosFachada {
   std::span<const Vector3> Puntos() const { return puntos; }  // base left, base right, the top from the right
   Vector3 VectorBase() const { return puntos[1] - puntos[0]; }
   Punto2 Frente() const;  // the unit vector away from the wall
-  Angulo Rumbo() const;   // of who clings to it
+  Angulo Rumbo() const;   // the heading of who clings to the facade
   Vector3 Centro() const;
   // The floor under a point, or at most so far above it; no sector when there is none.
   PosicionMundo SueloBajo(const Vector3& p, float margen) const;
@@ -69,7 +69,7 @@ class DatosFachada {
 
   struct Lateral {
     Vector3 punto;
-    DatosFachada* vecina = nullptr;  // on which it goes on
+    DatosFachada* vecina = nullptr;  // the neighbour on which the way goes on
     bool dobla = false;              // around a corner, to enVecina
     Vector3 enVecina = {};
     bool detras = false;  // he is past the point where he would turn

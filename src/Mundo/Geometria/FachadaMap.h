@@ -21,7 +21,7 @@ struct RectanguloFachada {
 // world. The edges of the top are numbered from the right, from 0 on; -1 is none.
 class FachadaMap {
  public:
-  static constexpr float kSeparacion = 12;  // of a climber from the wall
+  static constexpr float kSeparacion = 12;  // the distance of a climber from the wall
 
   // Base left, base right, then the top from right to left.
   void Inicia(std::span<const Vector3> puntos);
@@ -77,7 +77,7 @@ class FachadaMap {
   Tope AjustaAContorno(Punto2 p) const;
 
   Vector3 origen;
-  Punto2 direccion;  // of the base, a unit long
+  Punto2 direccion;  // the direction of the base, a unit long
   float largo = 0;
   std::vector<Punto2> contorno;
 };

@@ -12,7 +12,8 @@ class FlujoMemoria;
 class GeneradorTokens {
  public:
   Nombre32 NuevoToken(std::string_view base);
-  void Serializa(FlujoMemoria& flujo);  // or a loaded game would give out names that are taken
+  // Without the counters a loaded game would give out names that are taken.
+  void Serializa(FlujoMemoria& flujo);
 
  private:
   struct Entrada {

@@ -23,7 +23,7 @@ class GeometriaMundo {
   void Prepara();  // at the end of a mission's load
   void ActualizaContactos();
   void ActualizaObstaculos();  // the set ESQU and the volumes, into their sectors
-  void Olvida(Bicho& bicho);   // one that is about to be deleted
+  void Olvida(Bicho& bicho);   // forgets an entity that is about to be deleted
   void Libera() { tramosPared.Libera(); }
   void Serializa(FlujoMemoria& flujo);  // before the entities, which refer to it
 
@@ -53,5 +53,5 @@ class GeometriaMundo {
   GestorAtropellos atropellos;
   std::vector<VolumenEspecial*> volumenes;
   std::vector<std::unique_ptr<ZonaDeteccion>> zonasEscena;
-  std::vector<ObstaculoSector> obstaculos;  // only for its room
+  std::vector<ObstaculoSector> obstaculos;  // kept between ticks only for its memory
 };

@@ -7,11 +7,12 @@ class Bicho;
 class ReferenciaPosicionBicho;
 struct Transfer;
 
-// The window that it stands at, from whose far side it sees, hears and is seen; null when it uses none.
+// The window at which an entity stands. From the window's far side it sees, hears and is seen. Null when it
+// uses no window.
 const Transfer* VentanaDe(const Bicho& bicho);
 
-// Where it sees from and is seen: so high above its feet, or with 0 at the top of its body. For somebody
-// inside a vehicle, that of his dummy or of the vehicle.
+// The point from which an entity sees, and at which it is seen: so high above its feet, or with 0 at the top
+// of its body. For somebody inside a vehicle, the point of his dummy or of the vehicle.
 PosicionMundo PuntoVisionBichoConSector(const Bicho& bicho, float altura = 0);
 inline Vector3 PuntoVisionBicho(const Bicho& bicho, float altura = 0) {
   return PuntoVisionBichoConSector(bicho, altura).punto;

@@ -28,7 +28,7 @@ class PosicionNombrada {
   bool Reservada() const { return ocupante && reservada; }
 
   int32_t IndiceEscenario() const;    // -1 when it is nowhere
-  ZonaEscenario* ZonaTarget() const;  // that is watched from it; may be null
+  ZonaEscenario* ZonaTarget() const;  // the zone that is watched from this spot; may be null
 
   Nombre32 nombre;
   PosicionMundo lugar;

@@ -11,7 +11,7 @@
 class Bicho;
 
 struct ZonaDeteccion {
-  void AnadeBicho(Bicho& bicho);  // once
+  void AnadeBicho(Bicho& bicho);  // notes a walker, but not twice
   void Serializa(FlujoMemoria& flujo);
 
   int32_t clave = 0;  // its index among the world's

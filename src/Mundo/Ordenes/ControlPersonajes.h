@@ -37,8 +37,9 @@ class ControlPersonajes {
   bool EsJugadorPrincipal() const { return !enRed || conexion.anfitrion; }
 
   bool Versus() const { return versus; }
-  int32_t GetBando() const { return bando; }  // of this player in a versus game: 0 or 1
-  bool BandoUno() const { return bandoUno; }  // he has side 1, in the variant of the game where that matters
+  int32_t GetBando() const { return bando; }  // this player's side in a versus game: 0 or 1
+  // This player has side 1, in the variant of the game where that matters.
+  bool BandoUno() const { return bandoUno; }
 
   bool enRed = false;  // a network game is being prepared or played
 

@@ -33,6 +33,7 @@ class DespachadorOrdenes {
 
  private:
   const bool enRed;
-  bool avisada = false;  // that orders can't be read: a peer that means harm sends some each tick
+  // It has been reported that orders can't be read: a peer that means harm sends such orders each tick.
+  bool avisada = false;
   Lote cola;
 };

@@ -30,7 +30,7 @@ struct Objetivo {
   static constexpr auto kCampos = std::tuple(&Objetivo::bicho);
 };
 struct Dummy {
-  Ref<Bicho> dueno;  // whose double it is
+  Ref<Bicho> dueno;  // the entity whose double is meant
   static constexpr auto kCampos = std::tuple(&Dummy::dueno);
 };
 struct Entero {

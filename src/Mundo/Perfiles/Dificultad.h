@@ -15,7 +15,7 @@ inline constexpr std::array kDificultades{Dificultad::Facil, Dificultad::Normal,
 Dificultad DificultadActual();
 void SetDificultadActual(Dificultad dificultad);
 
-// One of something for each, easy first. A list that leaves one out doesn't compile.
+// One value for each difficulty, easy first. A list that leaves one out doesn't compile.
 template <class T>
 struct PorDificultad : std::array<T, kDificultades.size()> {
   using Valores = std::array<T, kDificultades.size()>;
@@ -38,7 +38,8 @@ struct Clemencia {
 };
 const Clemencia& ClemenciaActual();
 
-Dificultad AcotaDificultad(int32_t numero);  // of a file or another machine: the nearest that there is
+// For a number from a file or another machine: the nearest difficulty that there is.
+Dificultad AcotaDificultad(int32_t numero);
 Dificultad DificultadPorNombre(std::string_view nombre);  // FACIL, NORMAL, DIFICIL; easy for any other
 std::string_view NombreDificultad(Dificultad dificultad);
 std::string TextoDificultad(Dificultad dificultad);  // for the player

@@ -22,7 +22,7 @@ class GestorPerfiles {
 
   const std::vector<ProgresoPerfil>& Perfiles() const { return perfiles; }
   const ProgresoPerfil* BuscaPorId(int id) const;  // null when there is none
-  int IdDe(std::string_view nombre) const;         // whatever its letter case; -1 when there is none
+  int IdDe(std::string_view nombre) const;         // in any letter case; -1 when no profile has that name
 
   int CreaPerfil(std::string_view nombre);  // its id
   void BorraPerfil(int id);
@@ -34,7 +34,7 @@ class GestorPerfiles {
   void ImponeDificultad(std::optional<Dificultad> d) { impuesta = d; }
   void SetDificultadPerfil(int id, Dificultad d);
 
-  void MarcaMision(int id, const NombreMision& mision);  // it starts
+  void MarcaMision(int id, const NombreMision& mision);  // the profile has begun this mission
   void RegistraResultado(int id, const NombreMision& mision, const ResultadoMision& resultado,
                          const std::optional<NombreMision>& siguiente);
   void MarcaRecogido(int id, int cosa);  // a thing that is collected for good

@@ -17,9 +17,10 @@ class Perfil {
   void Activa(int nuevo);  // plays at the difficulty that the profile chose last
 
   void ArrancaMision();
-  void ArrancaGrabando(const std::string& ruta, bool terminal, bool conTraza);  // and records it there
-  // The one after this mission: its side mission if the rules of the one played open it, else the campaign's
-  // next.
+  // Starts the mission, and records it in the file ruta.
+  void ArrancaGrabando(const std::string& ruta, bool terminal, bool conTraza);
+  // The mission after this one: its side mission, if the rules of the mission just played open that, else the
+  // campaign's next.
   std::optional<NombreMision> BuscaSiguienteMision(bool abreSecundaria = false) const;
   bool SiguienteMision(bool abreSecundaria = false);  // starts it; false when there is none
   void RegistraResultado(const ResultadoMision& resultado, bool abreSecundaria = false);
@@ -29,7 +30,7 @@ class Perfil {
   bool HaySlot(int slot) const;
   bool CargaRapida();
   bool CargaSlot(int slot);
-  // Told whether the game was saved. Only then the texts describe the slot.
+  // despues is told whether the game was saved. Only if it was do the texts describe the slot.
   void GrabaRapida(std::function<void(bool)> despues = {});
   void GrabaSlot(int slot, const ProgresoPerfil::Textos& textos, std::function<void(bool)> despues = {});
 

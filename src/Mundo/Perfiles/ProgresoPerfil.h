@@ -40,7 +40,7 @@ struct ResultadoMision {
   std::array<int32_t, kNumEstadisticas> estadisticas{};
   int32_t medalla = 0, cargas = 0;
   std::optional<TiempoMision> tiempo{};
-  Dificultad dificultad = DificultadActual();  // the one for which it counts
+  Dificultad dificultad = DificultadActual();  // the difficulty for which the result counts
 };
 
 constexpr int kNumSlots = 10;
@@ -52,11 +52,11 @@ class ProgresoPerfil {
 
   int32_t id = 0;
   std::string nombre;
-  Dificultad dificultad = Dificultad::Facil;  // the one chosen last
+  Dificultad dificultad = Dificultad::Facil;  // the difficulty chosen last
   PorDificultad<int32_t> total{}, totalAnterior{};
   std::vector<ProgresoMision> misiones;
   std::array<uint32_t, (kNumRecogibles + 31) / 32> recogidos{};
-  std::string textoRed1 = "-", textoRed2 = "-";  // of its last network game
+  std::string textoRed1 = "-", textoRed2 = "-";  // what the menus say about the profile's last network game
   std::array<Textos, kNumSlots> slots;
 
   const ProgresoMision* BuscaMision(const NombreMision& mision) const;

@@ -33,7 +33,7 @@ class Area {
 
   // A point of the screen is on it, and no scenery hides it.
   virtual bool ContienePuntoEnVista(const ProyeccionVista& vista, PuntoEntero2 punto) const;
-  // Where in the world such a point is; for most kinds their middle, without a sector.
+  // Where in the world a point of the screen on it is; for most kinds of area their middle, without a sector.
   virtual std::optional<PosicionMundo> PuntoEnZona(Punto2 pantalla, const ProyeccionVista& vista) const;
   std::string TextoDescripcion() const;  // what the player is told it is; may be empty
 

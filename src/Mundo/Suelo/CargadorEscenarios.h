@@ -10,5 +10,5 @@ class Escenario;
 
 // Null, and reported with the file's name, when it is missing or damaged.
 std::unique_ptr<Escenario> CargaEscenario(std::string_view fichero);
-// The same from memory; the name only serves the report.
+// Reads the ground from memory; the name only serves the report.
 std::unique_ptr<Escenario> LeeEscenario(std::span<const uint8_t> bytes, std::string_view fichero);

@@ -97,7 +97,7 @@ class Escenario {
   struct SueloVisto {
     PosicionMundo lugar;
     BordeSector* borde = nullptr;
-    float altura = 0;  // of the point on the edge, else of the ground
+    float altura = 0;  // the height of the point on the edge, or else of the ground
   };
   std::optional<SueloVisto> SueloBajoPantalla(Punto2 p, const ProyeccionVista& vista);
 
@@ -181,10 +181,10 @@ class Escenario {
   Nombre32 nombre;
   std::string fichero;                                        // the sector file it was read from
   int32_t indice = -1;                                        // in the world's table
-  bool paredesExteriores = false, paredesGolpeables = false;  // as its walls were marked
+  bool paredesExteriores = false, paredesGolpeables = false;  // how its walls were marked
   Limites limites;
   float alturaMinima = 0, alturaMaxima = 0;
-  ConjuntoZonas zonasAliados, zonasAlemanes;  // with someone of that side in them
+  ConjuntoZonas zonasAliados, zonasAlemanes;  // the zones in which somebody of that side stands
 
  private:
   struct Cautelas {

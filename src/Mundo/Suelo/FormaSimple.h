@@ -107,8 +107,8 @@ bool LineaCortaForma(const Vector3& p, const Vector3& q, const FormaSimple& form
 struct CrucesForma {
   int cuantos = 0;  // 3 for a segment that lies wholly inside a cylinder
   std::array<float, 2> t{};
-  std::array<int, 2> borde{};  // of a polygon: the vertex at which the crossed edge starts, and
-  std::array<float, 2> u{};    // how far along it, from 0 to 1
+  std::array<int, 2> borde{};  // of a polygon: the vertex at which the crossed edge starts
+  std::array<float, 2> u{};    // how far along that edge the line crosses it, from 0 to 1
 };
 CrucesForma SegmentoCruzaForma(Punto2 inicio, Punto2 direccion, const FormaSimple& forma,
                                const Colocacion& donde);

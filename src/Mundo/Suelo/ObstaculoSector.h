@@ -32,7 +32,7 @@ class ObstaculoSector {
   Sector* GetSectorAlguno() const;  // for a volume that stands in none, that of its reference point
   int32_t GetIndiceEscenario() const;
 
-  // Of valid ones only.
+  // These are only for obstacles that are something.
   const Vector3& GetPosicion() const;
   const Vector3& GetPosicionActual() const;  // the point that goes with GetSectorAlguno
   Angulo GetAngulo() const;

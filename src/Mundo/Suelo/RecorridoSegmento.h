@@ -24,11 +24,13 @@ class RecorridoSegmento {
   void Detiene() { detenido = true; }
 
   bool Detenido() const { return detenido; }  // by the end of the ground, or by Detiene
-  float T() const { return t; }  // of the last crossing, from 0 at a to 1 at b; above 1 at the end
+  // Where the last crossing was, from 0 at a to 1 at b; above 1 at the end.
+  float T() const { return t; }
   float TAnterior() const { return tAnterior; }
   Sector* Actual() const { return actual; }
   Sector* Anterior() const { return anterior; }  // the same as Actual where the ground ended
-  BordeSector* Borde() const { return borde; }   // last crossed, of Anterior; null before the first
+  // The edge of Anterior that was crossed last; null before the first crossing.
+  BordeSector* Borde() const { return borde; }
   const Vector3& Inicio() const { return inicio; }
   const Vector3& Direccion() const { return direccion; }
   const PosicionMundo& Bajada() const { return bajada; }  // where Avanza3D last came down; no sector if never

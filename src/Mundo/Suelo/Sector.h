@@ -87,7 +87,7 @@ struct alignas(64) BordeSector {  // whole cache lines, for routes look at thous
   Sector* sector = nullptr;
   Sector* vecino = nullptr;       // null: the ground ends here
   BordeSector* gemelo = nullptr;  // the same edge, seen from the neighbour
-  Ref<Bicho> escala;              // that stands on it
+  Ref<Bicho> escala;              // the ladder that stands on the edge
   MarcaBusqueda marca = 0;
   int16_t grupoPared = -1;  // the same for the edges of one straight wall
   // While its sector has obstacles: what they leave free, from its start on. The twin's are these backwards.
@@ -140,7 +140,7 @@ struct Sector {
     kAutotransferPeatones = 0x800000,
     kAutotransferVehiculos = 0x1000000,
     kPuertaInterior = 0x2000000,
-    kEvitado = 0x4000000,  // by routes: steam blows there
+    kEvitado = 0x4000000,  // routes avoid it: steam blows there
     kFarola = 0x8000000,
     kBajoHoja = 0x10000000,  // a leaf of a sliding door can cover it
     kProximoIntransitable = 0x20000000,
@@ -195,12 +195,12 @@ struct Sector {
   MarcaBusqueda marca = 0, marcaB = 0;  // of searches that may run inside each other
   // True the first time that the search with this mark comes by.
   bool Visita(MarcaBusqueda m) { return std::exchange(marca, m) != m; }
-  int32_t nodo = 0;  // of the route search whose mark it bears
+  int32_t nodo = 0;  // its node in the route search whose mark it bears
   Vector3 centro;
   Escenario* escenario = nullptr;
   int32_t numero = 0;
   ConjuntoZonas zonas;
-  std::vector<ObstaculoSector> obstaculos;  // these two while it has kHayObstaculos
+  std::vector<ObstaculoSector> obstaculos;  // this and the pieces are only there while it has kHayObstaculos
   std::vector<ParticionSector> particiones;
   std::vector<PasoValla> vallas;  // that are climbed from it
   Bicho* transfer = nullptr;      // the door that stands in it, kept by RegistroTransfers

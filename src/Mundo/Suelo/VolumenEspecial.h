@@ -10,7 +10,7 @@
 // Its maker owns and saves it, and tells the world of it with GeometriaMundo::AnadeVolumenEspecial.
 struct VolumenEspecial {
   enum Opcion : uint32_t {
-    kEmpuja = 0x1,     // whom it touches
+    kEmpuja = 0x1,     // pushes whom it touches
     kOclusor = 0x2,    // blocks the line of sight
     kObstaculo = 0x4,  // walkers go around it
   };
@@ -19,7 +19,7 @@ struct VolumenEspecial {
 
   uint32_t opciones = 0;
   PosicionMundo lugar;
-  PosicionMundo referencia;  // on the ground nearby, for one whose own point isn't
+  PosicionMundo referencia;  // a point on the ground nearby, for a body whose own point isn't on the ground
   Angulo angulo = 0;
   std::unique_ptr<FormaSimple> forma;
 };

@@ -7,11 +7,12 @@
 class Bicho;
 
 void CentraVisorEnBichoSiSeguido(Bicho& bicho);
-// He has just been moved here from that point, and turned by so much. On the screen he stays as he was.
+// The character has just been moved here from desde, and turned by giro. On the screen he stays as he was.
 void VisorSigueABicho(Bicho& bicho, const Vector3& desde, Angulo girado = 0);
-// The same when he has come through a door or a window. With desdeEl a picture doesn't slide.
+// The character has come through a door or a window. With desdeEl a picture doesn't slide.
 void VisorSigueABichoConObjeto(Bicho& bicho, const Bicho& objeto, bool desdeEl = false);
-// He has begun to lean through the passage that he uses, and the view goes to its other side; and back.
+// The character has begun to lean through the passage that he uses, and the view goes to its other side; and
+// when he ends that, back.
 void VisorSigueABichoHaciaBicho(Bicho& bicho, const Bicho& otro);
 void VisorMiraDesde(Bicho& bicho, const Bicho& otro);
-void VisorMiraSuperficie(Bicho& buzo);  // above him
+void VisorMiraSuperficie(Bicho& buzo);  // the view goes to the surface above the diver
