@@ -30,5 +30,5 @@ class AUDetenido final : public AccionFases {
   void QuedaLibre();
 
   Ref<EntePatrulla> patrulla;
-  Ref<Bicho> puerta;  // that he has gone through on the way to his cell, and that is still open
+  Ref<Bicho> puerta;  // the door that he has gone through on the way to his cell, and that is still open
 };

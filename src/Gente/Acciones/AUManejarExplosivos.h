@@ -14,7 +14,7 @@ class AUManejarExplosivos final : public AccionActuar {
   bool ProcesarOrden(const Orden& orden) override;
   void ActualizaEstadoDueno(EstadoPersonaje& estado) const override;
 
-  // Those that wait to be set off, in the order in which they were laid: ACTIVA_BOMBA_1 is for the first.
+  // The bombs that wait to be set off, in the order in which they were laid: ACTIVA_BOMBA_1 is for the first.
   std::vector<Bicho*> BombasPuestas() const;
 
  private:

@@ -12,8 +12,8 @@
 #include "Mundo/Bicho/NombresAnimacion.h"
 
 struct FilaActuar {
-  // Of the actor: upright, crouched, and the same two over somebody who lies. Those that it lacks fall back
-  // on the first.
+  // The actor's gestures: upright, crouched, and these two over somebody who lies. For a missing one the
+  // first is played.
   using Gestos = std::array<IdAnimacion, 4>;
   static constexpr Gestos De(IdAnimacion dePie, IdAnimacion agachado = kSinAnimacion) {
     return {dePie, agachado, dePie, agachado};
@@ -24,8 +24,9 @@ struct FilaActuar {
   // To the entity, with the actor: when the gesture begins, at its effect, and when it is broken off between.
   std::optional<CodigoMensaje> alEmpezar = {}, efecto = {}, alRomperse = {};
   std::optional<TipoImpacto> impacto = {};
-  uint32_t ruido = 0;                                          // at its effect
-  IdAnimacion antes = kSinAnimacion, despues = kSinAnimacion;  // of getting down to it and up again
+  uint32_t ruido = 0;  // the noise that the effect makes
+  // The animations of getting down before the gesture, and up again after it.
+  IdAnimacion antes = kSinAnimacion, despues = kSinAnimacion;
 };
 
 // The effect comes at the gesture's first time mark, or half-way through one without marks. From the start of
@@ -39,10 +40,10 @@ class AccionActuar : public AccionFases {
 
   void Empieza() override;
   void Deshace() override;
-  virtual void HazEfecto(Bicho& objetivo);  // what its row says
+  virtual void HazEfecto(Bicho& objetivo);  // does what the action's row says
   virtual IdAnimacion Gesto(const Bicho& objetivo) const;
   void EmpiezaGesto(Bicho& objetivo);
-  virtual void AlEmpezar(Bicho&) { Avisa(fila.alEmpezar); }  // with the gesture
+  virtual void AlEmpezar(Bicho&) { Avisa(fila.alEmpezar); }  // as the gesture begins
 
  private:
   void Avisa(std::optional<CodigoMensaje> codigo) const;

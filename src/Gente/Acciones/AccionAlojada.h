@@ -10,9 +10,10 @@ struct Orden;
 
 class AccionAlojada {
  public:
-  void Da(const ComporUsuario& compor, const Orden& orden);   // to whichever action takes it
+  // Gives the order to whichever action carries it out.
+  void Da(const ComporUsuario& compor, const Orden& orden);
   AccionUsuario* EnCurso(const ComporUsuario& compor) const;  // null when there is none
-  bool Actualiza(const ComporUsuario& compor);                // true on the tick that finds it over
+  bool Actualiza(const ComporUsuario& compor);                // true on the tick that finds the action over
   void Termina(const ComporUsuario& compor);
   void Serializa(FlujoMemoria& flujo);
 

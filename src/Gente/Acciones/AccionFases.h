@@ -14,7 +14,7 @@ struct FilaAccion {
   bool persistente = false;  // goes nowhere, and so survives a teleport
 };
 
-// His answer to an order, for the player who gave it.
+// The character's answer to an order, for the player who gave it.
 void Responde(const Bicho& actor, const Orden& orden, TipoVoz tipo);
 
 // A subclass says how its course begins (Empieza), goes on (Actualizar) and is broken off (Deshace). The rest
@@ -26,7 +26,8 @@ class AccionFases : public AccionUsuario {
   void Serializa(FlujoMemoria& flujo) override;
 
   void Inicia(const Orden& orden) final;
-  void HazAlMomento(const Orden& orden);  // one that takes no time, also in the middle of another
+  // Carries out an order that takes no time, even in the middle of another one.
+  void HazAlMomento(const Orden& orden);
   bool ProcesarOrden(const Orden& orden) override;
   bool RecibeMensaje(CodigoMensaje codigo, ParametroMensaje parametro) override;
   void Terminar(MotivoFin motivo) override;
@@ -45,15 +46,16 @@ class AccionFases : public AccionUsuario {
     Yendo,
     Girando,
     Actuando,   // until its effect
-    Esperando,  // for an answer
+    Esperando,  // waits for an answer
     Mantenida,  // lasts until something ends it
     Saliendo,   // after its effect
   };
 
   explicit AccionFases(const FilaAccion& f) : fila(f) {}
 
-  virtual void Empieza() = 0;  // with the order; refuses it by entering no phase
-  virtual void Deshace() {}    // it ends before its time: takes back what it has begun, but for the movement
+  virtual void Empieza() = 0;  // begins the order, or refuses it by entering no phase
+  // The action ends before its time: takes back what it has begun, but for the movement.
+  virtual void Deshace() {}
 
   void Arranca(const Orden& orden);  // as Inicia does, but without a word
   void Entra(Fase nueva);
@@ -62,11 +64,11 @@ class AccionFases : public AccionUsuario {
   bool TocaEfecto() const;  // the gesture has come to its first mark, or by ticks to its middle
 
   Bicho& Actor() const;
-  // Of the order; null when it has none, or the entity has gone.
+  // The order's entity; null when it has none, or the entity has gone.
   Bicho* Objetivo() const;
   const PosicionMundo* Punto() const;
   Bicho* DuenoDelDoble() const;
-  const PosicionMundo* LugarApuntado() const;  // of whichever of the three it has
+  const PosicionMundo* LugarApuntado() const;  // the place that the order names, in whichever way it does
 
   Orden orden;
   Fase fase = Fase::Ninguna;
@@ -75,5 +77,6 @@ class AccionFases : public AccionUsuario {
  private:
   const FilaAccion fila;
   bool preparada = false;
-  Fase ultima = Fase::Ninguna;  // before it ended; only for what he says of it
+  // The last phase before the action ended; only for what the character says of it.
+  Fase ultima = Fase::Ninguna;
 };

@@ -19,7 +19,7 @@ class AUBucear final : public AccionFases {
   bool VaALaOrilla() const { return orden.verbo == VerboOrden::EMERGE_A_ORILLA_EN_PUNTO; }
 };
 
-// Lasts as long as he is on a facade.
+// Lasts as long as the character is on a facade.
 class AUTreparPared final : public AccionColgada {
  public:
   AUTreparPared();
@@ -34,7 +34,7 @@ class AUTreparPared final : public AccionColgada {
   void Serializa(FlujoMemoria& flujo) override;
 
  private:
-  // What he does when the motor, or the way, has come to its end.
+  // What the character does when the motor, or the way, has come to its end.
   enum class Luego : int32_t { Nada, Cruzar, Soltarse, Entrar };
 
   void Empieza() override;
@@ -53,7 +53,8 @@ class AUTreparPared final : public AccionColgada {
 class AUUsarGarfio final : public AccionEscalada {
  public:
   AUUsarGarfio();
-  bool AlcanzaDesdeAmarre(const Vector3& punto) const;  // the rope, once its first end has been chosen
+  // Whether the rope reaches this point, once its first end has been chosen.
+  bool AlcanzaDesdeAmarre(const Vector3& punto) const;
   void Actualizar() override;
   bool RecibeMensaje(CodigoMensaje codigo, ParametroMensaje parametro) override;
   void Terminar(MotivoFin motivo) override;
@@ -71,9 +72,9 @@ class AUUsarGarfio final : public AccionEscalada {
   void Tensa();
 
   static constexpr float kLargoTendido = 300;
-  Ref<Bicho> gancho;  // while it flies
+  Ref<Bicho> gancho;  // the hook, while it flies
   PosicionMundo amarre;
-  std::optional<int32_t> cuerda;  // that he holds
+  std::optional<int32_t> cuerda;  // the key of the rope that he holds
 };
 
 class AUTirarseDeCabeza final : public AccionModoMotor {
@@ -94,7 +95,7 @@ class AUSaltarParacaidas final : public AccionModoMotor {
   void Llega(MotorPeaton& peaton) override;
 };
 
-// From the order's first point up, or down, to its second.
+// Climbs from the order's first point up, or down, to its second.
 class AUEncaramarse final : public AccionModoMotor {
  public:
   AUEncaramarse() : AccionModoMotor({IdAccion::Encaramarse}) {}

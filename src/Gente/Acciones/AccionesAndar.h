@@ -10,10 +10,10 @@
 // A window tells pursuers who went through it.
 void AvisaVentanaCruzada(const Orden& orden, Bicho& quien, EstadoMovimiento como);
 
-// The point, or the place beside it where he can stand.
+// The point, or the place beside it where the character can stand.
 std::optional<PosicionMundo> PisableJuntoA(const ComporUsuario& compor, const PosicionMundo& punto,
                                            bool deprisa);
-// To a point, or as near to it as he gets. False: he stays where he is.
+// Sends the character to a point, or as near to it as he gets. False: he stays where he is.
 bool VeHacia(ComporUsuario& compor, const PosicionMundo& punto, bool deprisa);
 
 // Steers who walks, carries something or hangs from a cable, if the order is to do that. It comes every tick
@@ -31,7 +31,7 @@ class AccionAndar : public AccionFases {
   void Empieza() override;
 };
 
-// Also turns to a point, and is steered with the pad.
+// Walks, but also turns to a point, and is steered with the pad.
 class AUGoTo final : public AccionAndar {
  public:
   AUGoTo();

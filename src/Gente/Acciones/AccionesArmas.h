@@ -11,7 +11,8 @@ class MotorPeaton;
 class MiraEnVentana {
  public:
   bool ProcesarOrden(const Orden& orden,
-                     Bicho& tirador);  // false unless it puts the sight in or takes it out
+                     // Carries out an order to put the sight in or to take it out; false for any other.
+                     Bicho& tirador);
   void Saca(const Bicho& tirador);
   Bicho* GetVentana() const { return ventana; }
   void Serializa(FlujoMemoria& flujo);
@@ -24,7 +25,8 @@ class MiraEnVentana {
 // do something else; that waits for the holstering, unless it is a hasty order.
 class AccionArma : public AccionFases {
  public:
-  static IdAccion DeArma(TipoArmaPersonaje arma);  // Ninguna where there is none
+  // The action that fires this weapon; Ninguna where there is none.
+  static IdAccion DeArma(TipoArmaPersonaje arma);
 
   void Actualizar() override;
   bool ProcesarOrden(const Orden& orden) override;
@@ -43,7 +45,7 @@ class AccionArma : public AccionFases {
   void Encara();
   MotorPeaton* EnPoste() const;  // his legs, while they hold him on a pole
   bool SeEstaGirando() const;
-  bool EsTiro() const;  // the order
+  bool EsTiro() const;  // whether the order is to shoot
   void IntentaDisparo();
   void Enfunda();
 

@@ -23,7 +23,7 @@ class AccionCargar : public AccionActuar {
   enum class Paso : int32_t {
     Levantandose,
     Cogiendo,
-    Alzando,  // an order of that time waits in `orden`
+    Alzando,  // an order that comes meanwhile waits in `orden`
     Llevando,
     YendoADejar,
     YendoAPuerta,

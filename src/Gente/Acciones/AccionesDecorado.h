@@ -28,7 +28,7 @@ class AUAbrirPuertaInterior final : public AccionActuar {
   void HazEfecto(Bicho& objetivo) override;
 };
 
-// With a lockpick: of a door, or of a box.
+// Opens the lock of a door or a box with a lockpick.
 class AUForzarCerradura final : public AccionConObjeto {
  public:
   AUForzarCerradura();
@@ -37,7 +37,7 @@ class AUForzarCerradura final : public AccionConObjeto {
   void HazEfecto(Bicho& objetivo) override;
 };
 
-// Batters at it, and then runs at it and on through.
+// Batters at a door, and then runs at it and on through.
 class AUDerribarPuerta final : public AccionActuar {
  public:
   AUDerribarPuerta();
@@ -60,10 +60,10 @@ class AUUsarTenazas final : public AccionConObjeto {
   void HazEfecto(Bicho& objetivo) override;
 };
 
-// What it works far away, in a small viewer.
+// Shows in a small viewer what a switch works far away.
 void EnsenaQueMueve(const Bicho& interruptor, Bicho& quien);
 
-// Those of the kinds that its list INTERRUPTORES names.
+// Throws switches of the kinds that its list INTERRUPTORES names.
 class AUUsarInterruptor final : public AccionActuar {
  public:
   AUUsarInterruptor();
@@ -88,7 +88,7 @@ class Actuables {
   const std::vector<Ref<Bicho>>& GetLista() const { return lista; }
 
  private:
-  std::vector<Nombre32> nombres;  // until the world starts
+  std::vector<Nombre32> nombres;  // the entities' names, until the world starts
   std::vector<Ref<Bicho>> lista;
 };
 

@@ -105,7 +105,7 @@ class AccionLanzar : public AccionDejar {
 
  private:
   bool AlAlcance() const;
-  bool TrasSuPuerta() const;  // it goes out of the door through which he looks already
+  bool TrasSuPuerta() const;  // the throw goes out of the door through which he looks already
   PosicionMundo Destino() const;
   void Empieza() override;
   void Deja() override;

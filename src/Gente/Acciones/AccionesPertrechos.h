@@ -21,7 +21,7 @@ class AUDetectarExplosivos final : public AccionFases {
 };
 
 // A charge a use, of which the last is kept until it has opened something.
-bool SopleteQuema(const Bicho& personaje);  // his has one to spare for a soldier
+bool SopleteQuema(const Bicho& personaje);  // his blowtorch has a charge to spare for a soldier
 
 class AUUsarSoplete final : public AccionConObjeto {
  public:
@@ -55,7 +55,8 @@ class AULanzallamas final : public AccionFases {
   Ref<Bicho> llama;
 };
 
-// Of any two things. The last pill is kept until one has gone into a box of bottles.
+// Whether one of these two things can drug the other. The last pill is kept until one has gone into a box of
+// bottles.
 bool NarcoticoAplicable(const Bicho& a, const Bicho& b);
 
 class AUNarcotizar final : public AccionConObjeto {

@@ -4,7 +4,7 @@
 #include "Gente/Acciones/AccionActuar.h"
 #include "Gente/Acciones/AccionesTrepar.h"
 
-// He stays against the wall when it ends; the next walk takes him off.
+// Presses the character against a wall. He stays there when the action ends; the next walk takes him off.
 class AUIrPegaoAPared final : public AccionModoMotor {
  public:
   AUIrPegaoAPared() : AccionModoMotor({IdAccion::IrPegaoAPared}) {}
@@ -44,7 +44,7 @@ class AUPegarseABicho final : public AccionFases {
   void Deshace() override;
 };
 
-// Where somebody would stand at that one's back; no sector when something is in the way.
+// Where somebody would stand at this entity's back; no sector when something is in the way.
 PosicionMundo EspaldaDe(const Bicho& bicho);
 
 class AUEmpujar final : public AccionActuar {

@@ -8,7 +8,7 @@ class MotorPeaton;
 
 struct FilaPoner {
   IdAccion id;
-  TipoBicho objeto;  // he needs one
+  TipoBicho objeto;  // the character needs such a thing
   Habilidad habilidad = Habilidad::Ninguna;
   IdAnimacion dePie = ANIM_SOLTAR, agachado = ANIM_SOLTAR_EN_TIERRA;
 };
@@ -73,8 +73,9 @@ class AUTenderTrampaCable final : public AccionPoner {
   void Retrocede();
   MotorPeaton* Retrocediendo() const;  // his legs, while they take him backwards along the wire
 
-  PosicionMundo marcado, inicio;  // for the next wire, and of the one at hand
-  Ref<Bicho> trampa;              // while he unrolls it
+  // marcado: where the next wire is to begin. inicio: where the one at hand begins.
+  PosicionMundo marcado, inicio;
+  Ref<Bicho> trampa;  // the wire, while he unrolls it
 };
 
 class AUAsociarBombaATrampa final : public AccionPoner {
@@ -86,7 +87,7 @@ class AUAsociarBombaATrampa final : public AccionPoner {
 
  private:
   Bicho* Trampa() const;
-  const PosicionMundo* Destino() const override;  // on the wire
+  const PosicionMundo* Destino() const override;  // the order's point, moved onto the wire
   Bicho* Objeto() const override;
   void Empieza() override;
   void Deja() override;

@@ -23,7 +23,8 @@ class AccionModoMotor : public AccionFases {
   MotorPeaton* Peaton() const;
 };
 
-// Of who may look in from where he hangs; whatever he is told next, he first leans back.
+// For actions in which the character may look in from where he hangs. Whatever he is told next, he first
+// leans back.
 class AccionColgada : public AccionModoMotor {
  public:
   bool ProcesarOrden(const Orden& orden) final;
@@ -38,7 +39,7 @@ class AccionColgada : public AccionModoMotor {
   AsomoColgado asomo;
 };
 
-// Also steers who is on one: up, down, still, and off.
+// Takes the character to a ladder, and steers him on it: up, down, still, and off.
 class AccionEscalada : public AccionColgada {
  public:
   void Actualizar() override;
@@ -91,7 +92,7 @@ class AUSoltarEscalaEnrollable final : public AccionFases {
   Bicho* Llevada() const;
   bool Despliega();
 
-  Ref<Bicho> escala;  // while it unrolls
+  Ref<Bicho> escala;  // the ladder, while it unrolls
 };
 
 // Up a pole and down again. He stays at its top until he is told otherwise, or goes on to its cable.
@@ -107,12 +108,13 @@ class AUTreparCable final : public AccionEscalada {
  private:
   bool Obedece(const Orden& nueva) override;
   bool ApuntaDesdePoste(const Orden& nueva);  // false for an order that is none of his rifle
-  bool GobiernaEnCable(const Orden& nueva);   // false when he isn't on one, or it is no order for there
+  // False when he isn't on a cable, or the order is none for there.
+  bool GobiernaEnCable(const Orden& nueva);
   void DejaElCable(MotorPeaton& peaton);
   void Empieza() override;
   void Llega(MotorPeaton& peaton) override;
 
-  AccionAlojada rifle;  // with a sight; from a pole he needs but one hand for it
+  AccionAlojada rifle;  // the action of the rifle with a sight, for which he needs but one hand on a pole
 };
 
 class AUSaltarValla final : public AccionModoMotor {
@@ -132,7 +134,7 @@ class AUColarsePorTransfer final : public AccionModoMotor {
   void Llega(MotorPeaton& peaton) override;
 };
 
-// Out of a window, to the ground or onto whatever can be climbed there.
+// Takes the character out of a window, to the ground or onto whatever can be climbed there.
 class AUSaltarPorTransfer final : public AccionModoMotor {
  public:
   AUSaltarPorTransfer();

@@ -42,7 +42,7 @@ class AUMirarPorTransfer final : public AccionAsomada {
   AccionAlojada ataque;
 };
 
-// With the rifle with a sight.
+// Looks over the land with the rifle that has a sight.
 class AUApuntarPorTransfer final : public AccionAsomada {
  public:
   AUApuntarPorTransfer() : AccionAsomada({IdAccion::ApuntarPorTransfer}) {}
@@ -59,7 +59,7 @@ class AUApuntarPorTransfer final : public AccionAsomada {
   MiraEnVentana mira;
 };
 
-// Where he is, or at a window, he shoots at every enemy that he sees and can hit.
+// Keeps watch: where he is, or at a window, he shoots at every enemy that he sees and can hit.
 class AUApostarse final : public AccionAsomada {
  public:
   AUApostarse() : AccionAsomada({IdAccion::Apostarse}) {}

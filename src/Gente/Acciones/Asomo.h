@@ -9,14 +9,15 @@ class FlujoMemoria;
 
 bool Asoma(Bicho& quien, Bicho& paso);  // false when it leads nowhere, or is taken
 void MiraPor(Bicho& quien, Bicho& paso);
-void EnsenaOtroLado(Bicho& quien, Bicho& paso);  // to the player, in a small viewer
+// Shows the player the passage's other side, in a small viewer.
+void EnsenaOtroLado(Bicho& quien, Bicho& paso);
 void DejaDeAsomarse(Bicho& quien, Bicho& paso);
 
 // The look in of who hangs before a passage, from the moment that he sets out for it.
 class AsomoColgado {
  public:
   void Pide(Bicho* cual) { paso = cual; }
-  void Actualiza(Bicho& quien);  // he leans when his motor has got there
+  void Actualiza(Bicho& quien);  // makes him lean when his motor has got there
   void Termina(Bicho& quien);
   Bicho* Asomado() const { return asomado ? paso.Get() : nullptr; }
   void Serializa(FlujoMemoria& flujo);

@@ -40,7 +40,7 @@ class AccionAliado : public AccionScript {
 
   explicit AccionAliado(const Fila& f) : fila(f) {}
 
-  virtual bool Parte();  // false when he can't
+  virtual bool Parte();  // begins the action; false when he can't
   virtual void Llega();
   virtual void HazEfecto(Bicho& objetivo);  // a touch
 
@@ -65,7 +65,7 @@ class ASGoTo final : public AccionAliado {
   void Llega() override { fase = Fase::Ninguna; }
 };
 
-// Once he is on it he is let get to its end.
+// Climbs a ladder. Once the ally is on it he is let get to its end.
 class ASUsarEscala final : public AccionAliado {
  public:
   ASUsarEscala();
@@ -120,7 +120,7 @@ class ASAbrirPuertaInterior final : public AccionAliado {
   void HazEfecto(Bicho& objetivo) override;
 };
 
-// He gets out again to walk somewhere.
+// Gets into a vehicle. The ally gets out again to walk somewhere.
 class ASEntrarEnVehiculo final : public AccionAliado {
  public:
   ASEntrarEnVehiculo() : AccionAliado({8}) {}

@@ -16,7 +16,7 @@ class Vigilador;
 enum class IdActividadAliado : int32_t {
   Ninguna,  // until his first tick
   Script,
-  Obedecer,  // the player
+  Obedecer,  // carries out the player's orders
   Muerto,
   Atontado,
   HuidaVehiculo,
@@ -40,8 +40,8 @@ struct Encargo {
   ObjetivoAliado objetivo = {};
 };
 
-// It ends when he starts another one, which may be in the middle of one of its own calls: it is kept until
-// the end of the tick, but must leave him alone from then on.
+// An activity ends when the ally starts another one, which may be in the middle of a call of its own: it is
+// kept until the end of the tick, but must leave him alone from then on.
 class ActividadAliado {
  public:
   explicit ActividadAliado(ComporAliadoScript& aliado);
@@ -51,7 +51,7 @@ class ActividadAliado {
   virtual void Empieza() {}
   virtual void Actualiza() {}  // once a tick
   virtual void Termina() {}
-  virtual bool ProcesarOrden(const Orden&) { return false; }  // true: it has dealt with it
+  virtual bool ProcesarOrden(const Orden&) { return false; }  // true: the activity has dealt with the order
   virtual void ProcesarMensaje(CodigoMensaje) {}
   virtual void Serializa(FlujoMemoria& flujo);  // a subclass saves its own fields behind these
 
@@ -59,10 +59,11 @@ class ActividadAliado {
 
  protected:
   ObjetivoAliado Amenaza() const;  // nothing unless he may attack
-  bool Responde();                 // to a threat, by starting on it; false when there is none
+  bool Responde();                 // turns on a threat; false when there is none
   bool SeAgota() { return cuenta <= 0 || --cuenta == 0; }
   void Entra(int32_t nuevo, int32_t ticks = 0) { paso = nuevo, cuenta = ticks; }
-  void Reproduce(int32_t nuevo, IdAnimacion id, int32_t ticksDeMas = 0);  // that step lasts as long
+  // The step nuevo lasts as long as the animation.
+  void Reproduce(int32_t nuevo, IdAnimacion id, int32_t ticksDeMas = 0);
 
   ComporAliadoScript& aliado;
   Bicho& dueno;

@@ -48,7 +48,7 @@ enum FlagsAliado : uint32_t {
   FA_SOY_NINO = 0x400000,
   FA_PUEDO_DISFRAZARME = 0x800000,
   FA_MINUSVALIDO = 0x4000000,  // neither looks, nor chooses targets, nor fires
-  FA_HERIDO = 0x80000000,      // and his life hasn't said yet what came of it
+  FA_HERIDO = 0x80000000,      // he has been hit, and GestorMuerte hasn't told yet what came of it
 };
 
 // He does one ActividadAliado at a time. His script has him until he sees something to fight or to flee from,
@@ -76,8 +76,8 @@ class ComporAliadoScript final : public Comportamiento, private ArmaEnMano {
   void Continuar();  // back to his script, if he is to; else on guard
 
   // --- The player's orders (ComporAliadoScriptMensajes.cpp) ---
-  bool Entiende(VerboOrden verbo) const;              // it would make him do something now
-  AccionScript* BuscaAccion(VerboOrden verbo) const;  // null when he lacks the one for it
+  bool Entiende(VerboOrden verbo) const;              // whether the order would make him do something now
+  AccionScript* BuscaAccion(VerboOrden verbo) const;  // the action for the order; null when he lacks it
 
   // --- What he is ---
   TipoAliado GetTipo() const { return tipo; }
@@ -87,7 +87,7 @@ class ComporAliadoScript final : public Comportamiento, private ArmaEnMano {
   AplicarTipo();  // works out anew how others see him, whom he looks for and what the player may do with him
   void Liberar();
   bool HaEscapado() const { return escapado; }
-  void PasaInadvertido();  // he is nothing to anybody any more, and looks for nobody
+  void PasaInadvertido();  // nobody minds him any more, and he looks for nobody
   const Nombre32& GetModelo() const { return animInicial; }
 
   // --- Services ---
@@ -111,12 +111,12 @@ class ComporAliadoScript final : public Comportamiento, private ArmaEnMano {
   ScriptEnCurso script;
   Fantasma fantasma;
   bool reanudar = false;   // his script waits for him to come back to it
-  bool invisible = false;  // by an order of his script
+  bool invisible = false;  // an order of his script keeps him out of sight
 
   // Of his definition. The events are the mission's, by their four characters; 0 for none.
   uint32_t eventoCuracion = 0, eventoLiberado = 0;
   bool rezando = false, huidaLocal = false;
-  int32_t ticksHastaRezo = kTicksEntreRezos;  // of waiting
+  int32_t ticksHastaRezo = kTicksEntreRezos;  // how long he waits before he prays again
   Nombre32 posHuida;
 
  private:
@@ -162,10 +162,11 @@ class ComporAliadoScript final : public Comportamiento, private ArmaEnMano {
 
   IdActividadAliado idActividad = IdActividadAliado::Ninguna;
   std::unique_ptr<ActividadAliado> actividad;
-  std::vector<std::unique_ptr<ActividadAliado>> terminadas;  // in this tick
+  std::vector<std::unique_ptr<ActividadAliado>> terminadas;  // what has ended in this tick
   std::vector<std::unique_ptr<AccionScript>> acciones;
   EstadoPersonaje estado;
   bool controladoPorJugador = false;
   Ref<Bicho> agarrador;
-  int32_t avisosAtropello = 5;  // so that the first is heeded
+  // Warnings since the last that he heeded; it starts high, so that the first one is.
+  int32_t avisosAtropello = 5;
 };

@@ -32,7 +32,7 @@ class ElectorObjetivo {
 
   bool activo = true;  // else those who are running a script are left alone
   bool antitanque = false, compartida = false;
-  bool buscarNuevos = true;  // by ear too
+  bool buscarNuevos = true;  // whether new targets count, by ear too
   bool soloCadaveres = false;
 
  private:

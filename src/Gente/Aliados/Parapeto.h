@@ -14,7 +14,7 @@ class Parapeto {
   Parapeto();
   ~Parapeto();
 
-  void Levanta(const Bicho& dueno);  // before him, as he faces now
+  void Levanta(const Bicho& dueno);  // puts a heap up before him, the way that he faces now
   void PonEnVentana();
   void Quita();
   bool Detiene(const Golpe& golpe, const Bicho& dueno);

@@ -16,7 +16,8 @@ class AproximacionManejo {
   bool Inicia(Bicho& objetivo, ModoAproximacion modo, const PeticionCamino& peticion);  // false: no way there
   void Actualizar();                                                                    // once a tick
   void Cancela();                                                                       // stops on the spot
-  void Frena();     // comes to rest; both count as arriving
+  // Comes to rest. Cancela and Frena both count as arriving.
+  void Frena();
   void Abandona();  // the tool is wanted for something else; leaves it alone
   Estado GetEstado() const { return estado; }
 
@@ -38,8 +39,8 @@ class AproximacionManejo {
   Ref<Bicho> objetivo;
   ModoAproximacion modo = ModoAproximacion::General;
   PeticionCamino peticion;
-  Colocacion foto;      // of the entity, when the way was planned
-  int32_t cambios = 0;  // of its cabin, by then
+  Colocacion foto;      // where the entity was when the way was planned
+  int32_t cambios = 0;  // how often its cabin had changed by then
   Sector *sectorObjetivo = nullptr, *sectorPropio = nullptr;
   bool frenando = false;
   bool confirmado = false;  // an arrival counts once the way has been planned afresh

@@ -60,8 +60,8 @@ class GestorMovimiento {
   bool IrAPuntoManejo(Bicho& objetivo, ModoAproximacion modo, const Marcha& marcha);
   bool UsarTransfer(Bicho& transfer, const Marcha& marcha);  // up to a door or a window, and through it
   bool PegarseACulo(Bicho& objetivo, Movilidad movilidad, uint32_t flags);  // follows until it is stopped
-  // To the nearest candidate, or the better of two: the answer says which. When there is no way to any, none,
-  // and what it was doing goes on.
+  // These go to the nearest candidate, or the better of two, and answer which. None when there is no way to
+  // any: then what the creature was doing goes on.
   std::optional<size_t> IrAPosPorCamino(std::span<const PosicionMundo> candidatos, const Marcha& marcha);
   std::optional<int> IrAPosConPeticion(const PosicionMundo& a, const PosicionMundo& b, const Marcha& marcha);
 
@@ -92,7 +92,8 @@ class GestorMovimiento {
   bool EnMarcha() const { return estado == EstadoMovimiento::EnMarcha; }
   bool HaTerminado() const { return !EnMarcha() && estado != EstadoMovimiento::Inactivo; }
   PasoMovimiento PasoActual() const { return PasosDe(programa)[posicion]; }
-  bool PermiteReaccion() const;                                                             // to a hit
+  // Whether a hit may show now.
+  bool PermiteReaccion() const;
   float LongitudCamino(const PosicionMundo& destino, Movilidad movilidad, uint32_t flags);  // or kSinCamino
   std::optional<size_t> CaminoAlMasCercano(std::span<const PosicionMundo> candidatos, const Marcha& marcha);
   std::optional<PosicionMundo> LoMasCerca(const PosicionMundo& destino, const Marcha& como) {
@@ -159,7 +160,7 @@ class GestorMovimiento {
 
   EstadoMovimiento estado = EstadoMovimiento::Inactivo;
   ProgramaMovimiento programa = ProgramaMovimiento::Ninguno;
-  uint32_t posicion = 0;         // in the program
+  uint32_t posicion = 0;         // which step of the program is next
   bool saliendoDeApuro = false;  // waits for the motor to leave an awkward physical state
   bool animando = false;         // the creature's free animation is the manager's
 

@@ -19,10 +19,10 @@ class GestorMuerte {
   enum class Marca : int32_t {
     Nada = 1,
     Herido,   // a hit, a wound, a death or a revival is under way
-    Acabado,  // and has come to its end
+    Acabado,  // the hit, wound, death or revival has come to its end
   };
   struct Efecto {
-    int32_t vida;  // that is left
+    int32_t vida;  // the life that is left after the hit
     TipoMuerte tipo;
   };
 
@@ -48,7 +48,7 @@ class GestorMuerte {
   TipoImpacto GetImpactoMortal() const { return impactoMortal; }
 
   bool sinAnimacionHerido = false, inmuneAlFuego = false;
-  bool japones = false;  // as its cries tell
+  bool japones = false;  // the creature cries out as the Japanese do
 
  private:
   enum class Estado : int32_t { Vivo, Herido, Muriendo, Muerto };
@@ -85,7 +85,8 @@ class GestorMuerte {
   int32_t vidaPendiente = -1;
   IdAnimacion animacion = kSinAnimacion;
   Angulo giroPorTick = 0;
-  // Given back at a revival. A captive whom nobody had freed is one again.
+  // What the creature was while it lived, given back at a revival. A captive whom nobody had freed is one
+  // again.
   uint64_t marcasEnVida = 0;
   uint32_t mascaraEnVida = 0;
   bool desvalidoEnVida = false;

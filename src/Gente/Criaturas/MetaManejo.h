@@ -18,7 +18,7 @@ enum class ModoAproximacion : int32_t {
   Coger = 7,
 };
 
-// None when that entity can't be come up to in that way, or there is no room at it. Who comes to get
+// None when nobody can go up to the entity in that way, or there is no room at it. Who comes to get
 // into a cabin has a seat reserved.
 std::optional<PosicionMundo> CalculaMetaManejo(Bicho& bicho, Bicho& objetivo, ModoAproximacion modo,
                                                Movilidad movilidad);
@@ -26,7 +26,7 @@ std::optional<PosicionMundo> CalculaMetaManejo(Bicho& bicho, Bicho& objetivo, Mo
 // Where somebody on land gets into a boat: as near to it as he would get out. None when it lies further off.
 std::optional<PosicionMundo> EmbarqueDesdeTierra(const Bicho& quien, const Bicho& barca);
 
-// Who sits in a cabin is come up to by way of that.
+// The way to somebody who sits in a cabin leads to the cabin.
 Bicho& AccesoA(Bicho& objetivo, ModoAproximacion modo);
 
 // More than half a unit from the floor under it, unless its handling point says that it belongs there.

@@ -14,7 +14,7 @@ enum class PasoMovimiento : int32_t {
   AtraviesaTr = 7,
   EnfundaArma = 10,
   CambiaPostura = 11,
-  CambiaPosturaPos = 12,  // that of the named position
+  CambiaPosturaPos = 12,  // the posture of the named position
   CambiaPosturaTr = 13,   // with the request's object
   CambiaPosASaco = 14,
   SalDeVentana = 15,

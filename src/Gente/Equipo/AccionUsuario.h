@@ -40,10 +40,11 @@ class AccionUsuario {
   // Started only if EstaEnCurso() afterwards.
   virtual void Inicia(const Orden& orden) = 0;
   virtual void IniciaPorMensaje(CodigoMensaje, ParametroMensaje) {}
-  virtual void Actualizar() = 0;                              // each tick while it runs
-  virtual void DaParte(bool /*sinCamino*/) const {}           // it has just ended of itself
+  virtual void Actualizar() = 0;  // each tick while it runs
+  // The action has just ended by itself, and tells the player how.
+  virtual void DaParte(bool /*sinCamino*/) const {}
   virtual bool ProcesarOrden(const Orden&) { return false; }  // true: it has dealt with that order itself
-  // Hits, and whatever the behaviour doesn't know. True: dealt with.
+  // Gets hits, and all messages that the behaviour doesn't know. True: the action has dealt with the message.
   virtual bool RecibeMensaje(CodigoMensaje, ParametroMensaje) { return false; }
   virtual void Terminar(MotivoFin motivo) = 0;  // may go on running; the next order waits then
   virtual void Teletransportado() {}

@@ -23,7 +23,8 @@ class AccionTrato : public AccionFases {
  protected:
   using AccionFases::AccionFases;
   void Empieza() override;
-  virtual void Llega(Bicho& otro) = 0;  // facing it, in the phase Mantenida
+  // The character has got there and faces the entity, in the phase Mantenida.
+  virtual void Llega(Bicho& otro) = 0;
   virtual void Sigue(Bicho& otro) = 0;  // each tick from then on
 };
 

@@ -12,7 +12,8 @@ struct DatosTraje : DatosCantidad {
   static constexpr int32_t kNoSeGasta = -1, kNingunUniforme = 38;
   static constexpr size_t kMaxUniformes = 10;
   bool SeGasta() const { return retales != kNoSeGasta; }
-  bool SeAmontona() const { return tipo == TipoTraje::Uniforme && SeGasta(); }  // with those of its rank
+  // Lies in one stack with the uniforms of its rank.
+  bool SeAmontona() const { return tipo == TipoTraje::Uniforme && SeGasta(); }
 
   TipoTraje tipo = TipoTraje::Ninguno;
   Rango rango = Rango::Ninguno;
@@ -47,9 +48,12 @@ struct ClaseTraje {
 Bicho* BuscaTrajeLlevado(const Bicho& portador, const ClaseTraje& clase, const Bicho* excluido = nullptr);
 
 // --- Stacks of uniforms. Anything else is left alone. ---
-void JuntaUniformes(Bicho& monton, const Bicho& otro);  // all but the count
-void ReparteUniformes(Bicho& monton, Bicho& parte);     // a copy of it becomes its first unit; likewise
-void RotaUniformes(Bicho& monton);                      // the next other kind comes to the front
+// Joins what two stacks know of their uniforms, but not their counts.
+void JuntaUniformes(Bicho& monton, const Bicho& otro);
+// Parte, a copy of the stack, becomes its first unit; counts stay as they are.
+void ReparteUniformes(Bicho& monton, Bicho& parte);
+void RotaUniformes(Bicho& monton);  // the next other kind comes to the front
 void SacaPrimerUniforme(Bicho& monton);
 
-void EstropeaUniforme(const Bicho& muerto, TipoImpacto causa);  // the one that he carries
+// Spoils the uniform that the dead man carries.
+void EstropeaUniforme(const Bicho& muerto, TipoImpacto causa);

@@ -53,9 +53,9 @@ class ComporUsuario final : public Comportamiento {
   void Serializa(FlujoMemoria& flujo) override;
 
   // --- Its actions ---
-  AccionUsuario* BuscaAccion(IdAccion id) const;  // null when it lacks that one
+  AccionUsuario* BuscaAccion(IdAccion id) const;  // null when the character lacks that action
   AccionUsuario* GetAccionEnCurso() const { return actual && actual->EstaEnCurso() ? actual : nullptr; }
-  std::string_view TextoAccion() const;  // that one's class, or "Ninguna"
+  std::string_view TextoAccion() const;  // the running action's class, or "Ninguna"
   IdAccion GetUltimaAccionPedida() const { return ultimaPedida; }
   void IniciaAccionPorMensaje(IdAccion id, CodigoMensaje codigo, ParametroMensaje parametro = {});
   Orden SacaPendiente() { return std::exchange(pendiente, {}); }  // for the running action to carry out
@@ -68,7 +68,7 @@ class ComporUsuario final : public Comportamiento {
 
   // --- Moving, as GestorMovimiento does. It runs only where it can, and opens doors on its way. ---
   bool IrAPos(const PosicionMundo& destino, bool corre);
-  // When that has refused: as near to it as he gets. False if he is that near.
+  // When IrAPos has refused: goes as near to the place as he gets. False if he is that near already.
   bool AcercarseAPos(const PosicionMundo& destino, bool corre);
   bool IrAPosYGirar(const PosicionMundo& destino, Angulo final, bool corre);
   bool IrAPosConVelocidad(const PosicionMundo& destino, float velocidad, bool corre);
@@ -87,7 +87,7 @@ class ComporUsuario final : public Comportamiento {
   void PararMovimiento() { movimiento.Parar(); }
   void DetenerMovimiento() { movimiento.Detener(); }
   EstadoMovimiento GetEstadoMovimiento() const { return movimiento.GetEstado(); }
-  float LongitudCamino(const PosicionMundo& destino);  // as a soldier would take it
+  float LongitudCamino(const PosicionMundo& destino);  // the length of the way that a soldier would take
 
   bool PuedeCorrer() const;
   float VelocidadPostura(bool corre) const;
@@ -100,7 +100,7 @@ class ComporUsuario final : public Comportamiento {
   // --- Gestures ---
   void LanzarAnimacion(IdAnimacion id);
   void SeNiega(const Orden& orden);  // says so to who gave the order, and shrugs if he has nothing else to do
-  void LanzarGesto(IdAnimacion id);  // also on his double, where that stands for him
+  void LanzarGesto(IdAnimacion id);  // plays it also on his double, where the double stands for him
   void PararAnimacion();             // but not that of its death
   const TemporizadorEventoAnimacion& GetAnimacion() const { return animacion; }
   void SetEnAccion(bool enAccion);  // who crouches stays suspect
@@ -123,8 +123,8 @@ class ComporUsuario final : public Comportamiento {
   // --- Its life, and what soldiers take it for ---
   const GestorMuerte& Muerte() const { return muerte; }
   void AplicarImpacto(const Golpe& golpe);
-  static void Curar(Bicho& paciente, bool fuerte);  // by less, the harder the game
-  static void CuraA(Bicho& paciente);               // with a first-aid kit
+  static void Curar(Bicho& paciente, bool fuerte);  // the harder the game, the less life it gives back
+  static void CuraA(Bicho& paciente);               // as a first-aid kit does
   void HazReconocible();
   void HazIrreconocible();
 
@@ -191,7 +191,7 @@ class ComporUsuario final : public Comportamiento {
   void ActualizaIndicadores();
 
   std::vector<std::unique_ptr<AccionUsuario>> acciones;
-  AccionUsuario* actual = nullptr;  // one of them
+  AccionUsuario* actual = nullptr;  // one of acciones; null when none runs
   Orden pendiente;
   IdAccion ultimaPedida = IdAccion::Ninguna;
   Modo modo = Modo::Inicio;
@@ -214,12 +214,12 @@ class ComporUsuario final : public Comportamiento {
   bool saltaVallas = false, saltaAcantilados = false, rataActiva = false;
 
   Ref<Bicho> amo, distraido, interrogado;
-  Ref<Bicho> libertador;  // whose player commands it since
+  Ref<Bicho> libertador;  // the character who freed him, and whose player commands him since
   Reserva aire, agarre, calor;
-  int32_t ticksHastaDano = 0;  // by want of air or warmth
+  int32_t ticksHastaDano = 0;  // until want of air or warmth hurts him again
   int32_t ticksQuieto = 0, ticksDeEsfuerzo = 0;
   int32_t carga = 0;      // in grams
-  bool herido = false;    // and its life hasn't said yet what came of it
+  bool herido = false;    // he has been hit, and GestorMuerte hasn't told yet what came of it
   bool golpeado = false;  // this tick
   bool inquieto = false;  // the animation that plays belongs to no action
   bool cambiandoPostura = false, ocioso = false;

@@ -15,7 +15,7 @@ class Paracaidas {
 
   void Inicia(const Bicho& quien);
   void Actualiza(const Bicho& quien);  // once a tick, while it is open
-  void Aterriza(const Bicho& quien);   // it stays lying there
+  void Aterriza(const Bicho& quien);   // the canopy stays lying on the ground
   void Termina();                      // nothing is left of it
   bool Abierto() const { return abierto; }
   void Serializa(FlujoMemoria& flujo);

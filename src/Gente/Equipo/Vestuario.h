@@ -15,8 +15,8 @@ class Vestuario {
   explicit Vestuario(ComporUsuario& c) : compor(c) {}
 
   void PonerTraje(Bicho& nuevo);
-  void QuitarTraje();  // the outer one
-  void Delata();       // he loses it, and flickers between it and his own looks
+  void QuitarTraje();  // takes off the outer suit
+  void Delata();       // he loses the suit, and flickers between it and his own looks
   void Actualiza();    // once a tick, after his record is refreshed
   void Serializa(FlujoMemoria& flujo);
 

@@ -19,7 +19,7 @@ class AccionGesto : public AccionFases {
   void Deshace() override;
 };
 
-// Calls the squad's dog, and the one that his whistle is for.
+// Calls the squad's dog, and the dog that answers to his whistle.
 class AUSilbato final : public AccionGesto {
  public:
   AUSilbato() : AccionGesto({.id = IdAccion::Silbato, .persistente = true}) {}
@@ -29,7 +29,7 @@ class AUSilbato final : public AccionGesto {
   void HazEfecto() override;
 };
 
-// He scatters it about himself, and the shoal comes to him.
+// Scatters fish food about himself, and the shoal comes to him.
 class AUUsarComidaPeces final : public AccionGesto {
  public:
   AUUsarComidaPeces() : AccionGesto({.id = IdAccion::UsarComidaPeces}) {}
@@ -53,7 +53,7 @@ class AULlevarCanelo final : public AccionActuar {
   IdAnimacion Gesto(const Bicho& perro) const override;
 };
 
-void SueltaACanelo(Bicho& portador);  // beside him, if he has it
+void SueltaACanelo(Bicho& portador);  // puts the squad's dog down beside its bearer, if he has it
 
 // Makes a noise that guards come to look into, for as long as a gesture lasts.
 class AccionReclamo : public AccionFases {
@@ -61,7 +61,9 @@ class AccionReclamo : public AccionFases {
   struct Fila {
     IdAccion id;
     uint32_t ruido;
-    // Upright and crouched. With gestures before and after, the one between is repeated until another order.
+    // The gestures, upright and crouched. Where there are gestures before and after, the one between is
+    // repeated
+    // until another order.
     std::array<IdAnimacion, 2> gesto, antes = {kSinAnimacion, kSinAnimacion}, despues = antes;
   };
 

@@ -31,7 +31,7 @@ class Cardumen {
 
     Vector3 posicion;
     Angulo rumbo = 0;
-    Vector3 desvio, deriva;  // within the unit cube; and its change per tick
+    Vector3 desvio, deriva;  // desvio: a place within the unit cube. deriva: how it changes each tick.
     int32_t ticksDeriva = 0;
     float radioVuelta = 0;
     Angulo giroVuelta = 0, anguloVuelta = 0;

@@ -17,14 +17,15 @@ class ComporAnfibio : public ComporAnimal {
   void SerializaCampos(FlujoMemoria& flujo) override;
 
   bool Sumergido() const;
-  Marcha Andadura(float velocidad, bool corre = false) const;  // for where it is now, in its posture
+  // The gait for the element in which it is now, and for its posture.
+  Marcha Andadura(float velocidad, bool corre = false) const;
   bool VeA(const PosicionMundo& destino, float velocidad, bool corre = false);
   bool DaUnRodeo(const Vector3& destino) const;  // the way that it is on isn't worth the prey
   void Otea();                                   // sweeps its gaze from side to side
   void LanzaAtaque();                            // the animation for the element that it is in
 
   Vigilador vigilador;
-  PosicionMundo casa;  // where it began
+  PosicionMundo casa;  // the place where it began the mission
   Angulo anguloCasa = 0;
 
  private:

@@ -21,8 +21,8 @@ class ComporAnimal : public Comportamiento {
 
   virtual void SerializaCampos(FlujoMemoria& flujo) = 0;
 
-  void SeguirPatrulla();  // without a route it stays where it is
-  void DejaPatrulla();    // before anything else is asked of its legs
+  void SeguirPatrulla();  // walks its route; without one it stays where it is
+  void DejaPatrulla();    // leaves its route, before anything else is asked of its legs
   void Para();
   void ActualizaMovimiento();
 

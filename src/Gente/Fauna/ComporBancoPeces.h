@@ -30,7 +30,8 @@ class ComporBancoPeces final : public Comportamiento {
     Vector3 origen, destino;
     float avance = 0, paso = 0, velocidad = 0;  // the first two from 0 to 1
     bool frenaAlSalir = false, frenaAlLlegar = false;
-    bool terminado = false, alcanzado = false;  // by the mark, and by the centre
+    // terminado: the mark has got to destino. alcanzado: the centre has.
+    bool terminado = false, alcanzado = false;
     // It leads to a point on the way to this one.
     bool rodeoPendiente = false, frenaAlFinal = false;
     Vector3 destinoFinal;
@@ -69,7 +70,7 @@ class ComporBancoPeces final : public Comportamiento {
   Trecho trecho;
 
   Ref<Bicho> objetivo;
-  bool acercandose = false, comiendo = false, enCorro = false;  // the last is how the groups swim
+  bool acercandose = false, comiendo = false, enCorro = false;  // enCorro: the groups swim in circles
   int32_t cuentaComida = 0, cuentaMordisco = 0, esperaHuida = 0;
   GeneradorAleatorio generador;
   Cardumen cardumen;

@@ -42,7 +42,7 @@ class ComporCanelo final : public Comportamiento {
   void Paso();
   void SigueAlAmo();
   void EligeAlLlegar();
-  bool VaTrasElAmo();  // if he has moved away
+  bool VaTrasElAmo();  // follows its master, if he has moved away
   void CambiaEstado(Estado nuevo);
   void Anima(IdAnimacion id);
   bool CuentaAtras();  // true when it has run out
@@ -64,7 +64,7 @@ class ComporCanelo final : public Comportamiento {
   bool corre = false, haLadrado = false;
   PosicionMundo recordado;  // where its master was when it last settled or planned
   int32_t cuentaAtras = 0, ticksLadrido = 0;
-  Angulo anguloSitio = 0;  // from the heading of whom it goes to
+  Angulo anguloSitio = 0;  // where it goes to, against the heading of whoever is there
   float distanciaSitio = 0;
   GeneradorAleatorio azar;
   PathTool camino;

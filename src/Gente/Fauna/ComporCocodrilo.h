@@ -39,7 +39,7 @@ class ComporCocodrilo final : public ComporAnfibio {
   Estado estado = Estado::Inicio;
   int32_t temporizador = 0;
   Ref<Bicho> presa;
-  PosicionMundo posPresaVista;  // when it was chosen
+  PosicionMundo posPresaVista;  // where the prey was when it was chosen
   PosicionMundo posObjetivo;    // where the prey was last, or a hit came from
   MemoriaPresas memoria;
 };

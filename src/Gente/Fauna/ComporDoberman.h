@@ -20,12 +20,12 @@ class ComporDoberman final : public ComporAnimal {
     MiraRuido,
     EscuchaRuido,
     Muerto,
-    Narcotizado,  // for good, unless it is hit
+    Narcotizado,  // drugged: for good, unless it is hit
     LadraEnemigo,
     LadraDoble,
     Alerta,
     Duerme,
-    Aparta,  // from a vehicle
+    Aparta,  // gets out of a vehicle's way
     Herido,
   };
   Estado GetEstado() const { return estado; }
@@ -39,7 +39,7 @@ class ComporDoberman final : public ComporAnimal {
   void ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parametro) override;
 
  private:
-  // From the most urgent down.
+  // What the dog notices, from the most urgent down.
   enum class Clase { Enemigo, Doble, Vehiculo, OtroPerro, Comida, RuidoSospechoso, Ruido, Ninguno };
   struct Percibido {
     Clase clase = Clase::Ninguno;

@@ -20,9 +20,10 @@ class ComporMoribundo final : public Comportamiento {
   void EmpiezaBucle();
   void FinDeBucle();
 
-  uint32_t evento = 0, eventoAparecer = 0;  // he raises the first and stays unseen until the second
+  // evento: he raises it. eventoAparecer: until it comes he stays unseen.
+  uint32_t evento = 0, eventoAparecer = 0;
   bool suscrito = false, inquieto = false, muerto = false;
   int32_t bucles = kBuclesPorFase, frames = 0;
-  uint32_t quejido = 0;  // the next one
+  uint32_t quejido = 0;  // the moan that comes next
   Ref<Bicho> perro;
 };

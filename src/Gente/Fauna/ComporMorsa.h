@@ -27,8 +27,8 @@ class ComporMorsa final : public ComporAnfibio {
   void SigueAtacando();
   void SetEstado(Estado nuevo);
   Estado Rutina() const { return recorrido.TieneRuta() ? Estado::Patrulla : Estado::Reposo; }
-  void VeAPorPresa();    // or gives it up
-  void VuelveALoSuyo();  // its route or its place
+  void VeAPorPresa();    // goes after its prey, or gives it up
+  void VuelveALoSuyo();  // goes back to its route or its place
   void MiraPresa();
 
   Estado estado = Estado::Inicio;

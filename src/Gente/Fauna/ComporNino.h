@@ -23,7 +23,7 @@ class ComporNino final : public Comportamiento {
     EligeJuego,
     Juega,
     VaConMisionero,
-    Vuelve,  // to where it is confined
+    Vuelve,  // goes back to where it is confined
     EsperaMina,
     HuyeMina,
     Agachado,
@@ -98,8 +98,8 @@ class ComporNino final : public Comportamiento {
   int32_t ticksMisionero = 0, ticksVista = 0, ticksMinas = 5;
   PosicionMundo destino;
   Ref<Bicho> soldado;
-  Blanco intruso;                   // whom it runs to tell of
-  std::vector<Ref<Bicho>> pasajes;  // that it has yet to go through
+  Blanco intruso;                   // the intruder of whom it runs to tell
+  std::vector<Ref<Bicho>> pasajes;  // the doors that it has yet to go through
 
   // It plays by running round somebody, or round the spot where it was.
   Ref<Bicho> centroJuego;

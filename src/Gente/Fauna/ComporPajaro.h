@@ -23,11 +23,11 @@ class ComporPajaro final : public Comportamiento {
   struct PuntoVuelo {
     Vector3 punto;
     int32_t espera = 0;   // ticks to sit there
-    uint32_t evento = 0;  // raised on getting there
+    uint32_t evento = 0;  // the event that it raises on getting there
   };
   struct FilaVuelo {
     std::vector<PuntoVuelo> puntos;  // a ring, never empty
-    uint32_t indice = 0;             // the one flown to
+    uint32_t indice = 0;             // the point to which it flies
     bool adelante = true;
   };
   enum class Fase : int32_t { Llegado, Cerca, Lejos };
@@ -56,7 +56,7 @@ class ComporPajaro final : public Comportamiento {
   std::vector<FilaVuelo> filas;
   uint32_t filaActual = 0;
   bool cambioRutaPendiente = false;  // at its row's first point
-  bool enTransito = false;           // from there to the other row's
+  bool enTransito = false;           // it flies from its own row's first point to the other row's
 
   PuntoVuelo posicion, objetivo;  // the first has the wait of the last point reached
   Vector3 paso{0.5f, 0.5f, 0.5f};
@@ -64,7 +64,7 @@ class ComporPajaro final : public Comportamiento {
   Fase fase = Fase::Lejos;
   float distanciaAnterior = 0;
 
-  bool alarmado = false, alarmadoAntes = false;  // since the last point
+  bool alarmado = false, alarmadoAntes = false;  // alarmado: it has been frightened since the last point
   float distAmenaza = 0;                         // from its target, squared
   int32_t esperaSusto = 0, cuentaAnim = 0;
 

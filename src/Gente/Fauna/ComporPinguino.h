@@ -27,7 +27,7 @@ class ComporPinguino final : public ComporAnfibio {
 
   Estado estado = Estado::Inicio;
   bool amenazaNueva = false, golpeado = false;
-  uint32_t direccion = 0;  // the row of the ways to flee that it has come to
+  uint32_t direccion = 0;  // which of its ways to flee it tries next
   int32_t cuentaAtras = 0, ticksSinGraznar = 0;
   Ref<Bicho> amenaza;
 };

@@ -22,10 +22,10 @@ Vector3 Desplazado(const Vector3& desde, float distancia, Angulo direccion);  //
 Angulo RumboA(const Vector3& desde, const Vector3& hasta);
 
 std::span<const Avistamiento> Vistos(const Bicho& bicho);  // none without a cone
-void BuscaMarcas(Bicho& bicho, uint64_t marcas);           // its cone looks for these too
+void BuscaMarcas(Bicho& bicho, uint64_t marcas);           // its cone looks for these marks, too
 void Muerde(Bicho& quien, Bicho& presa, TipoImpacto tipo);
 
-// Of a definition; the usual ones where it tells none, or 0.
+// The speeds of a definition; the usual ones where it tells none, or 0.
 float VelocidadAndar(const ElementoNotacion& definicion);
 float VelocidadCorrer(const ElementoNotacion& definicion);
 

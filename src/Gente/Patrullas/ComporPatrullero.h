@@ -28,7 +28,7 @@ class ComporPatrullero final : public Comportamiento {
  public:
   // The numbers are fixed.
   enum class Estado : int32_t {
-    Yendo = 1,  // or turning, or changing posture: until his legs are done
+    Yendo = 1,  // goes, turns or changes posture, until his legs are done
     YendoABicho = 2,
     EnTransfer = 4,
     Extranado = 9,
@@ -37,10 +37,10 @@ class ComporPatrullero final : public Comportamiento {
     Pateando = 14,
     Charlando = 15,
     Esperando = 16,
-    Cumpliendo = 17,  // an order that is done on the next tick
+    Cumpliendo = 17,  // carries out an order that is done on the next tick
     Cogiendo = 19,
 
-    // After a creature, to hold it at gunpoint or to shoot it.
+    // From here on he is after a creature, to hold it at gunpoint or to shoot it.
     Preparandose = 22,
     Encarando = 23,
     Apuntando = 24,
@@ -57,7 +57,7 @@ class ComporPatrullero final : public Comportamiento {
     Muerto = 44,
     Posando = 45,
 
-    // Out of the column.
+    // From here on he is out of the column.
     Huyendo = 46,
     Volviendo = 47,
     Atado = 48,
@@ -80,8 +80,8 @@ class ComporPatrullero final : public Comportamiento {
 
   static ComporPatrullero* De(const Bicho* bicho);  // null for whoever is no patrol soldier
 
-  // --- His patrol's ---
-  void EquipaMiembro(EntePatrulla& suya);  // once he is in its column
+  // --- For his patrol ---
+  void EquipaMiembro(EntePatrulla& suya);  // called once he is in the patrol's column
   void RecibeOrden(const OrdenPatrulla& nueva);
   void OrdenaMirada(MiradaPatrulla mirada);
 
@@ -96,7 +96,8 @@ class ComporPatrullero final : public Comportamiento {
   Bicho* GetAnimalAtacante() const { return animalAtacante; }
   bool EsObjetivo(const ReferenciaPosicionBicho& quien) const { return vigilador.VeObjetivo(quien); }
   bool EstaAtentoA(const ReferenciaPosicionBicho& quien) const;  // sees him, or is turning to him
-  bool VolveraA(const EntePatrulla& suya) const;                 // once he comes round
+  // Whether he will go back to this patrol once he comes round.
+  bool VolveraA(const EntePatrulla& suya) const;
   bool EstaOculto() const { return categoriasOculto.has_value(); }
   bool ReconoceDisfraz(const Bicho& otro) const;
   bool PuedeRecogerObjeto(const Bicho& objeto) const;
@@ -173,7 +174,7 @@ class ComporPatrullero final : public Comportamiento {
 
   Ref<EntePatrulla> patrulla;
   std::string modelo;
-  DatosTipoSoldado tipo;  // by that
+  DatosTipoSoldado tipo;  // what his model says of him
 
   GestorMovimiento movimiento;
   Vigilador vigilador;
@@ -185,15 +186,15 @@ class ComporPatrullero final : public Comportamiento {
 
   OrdenPatrulla orden;
   Estado estado = Estado::Parado;
-  Paso paso = Paso::Empezando;  // of lying down, or of a pose
+  Paso paso = Paso::Empezando;  // how far he has got with lying down, or with a pose
   int32_t cuenta = 0;           // the ticks that are left of that, or of his body's fading
   bool terminada = false, fallida = false, conBlanco = false;
   bool herido = false, esquivando = false;     // his order waits for the end of either
-  bool animando = false, cedeAlSalir = false;  // what leaving his state takes back
+  bool animando = false, cedeAlSalir = false;  // what is taken back when he leaves his state
   bool empujado = false, reanimado = false;
   int32_t ticksIcono = 0, ticksDesvanecido = 0;
-  std::optional<uint16_t> categoriasOculto;  // that he goes back into
-  std::vector<Ref<Bicho>> transfers;         // to go through after the one that he is at
+  std::optional<uint16_t> categoriasOculto;  // the sets of the world that he enters again when he comes back
+  std::vector<Ref<Bicho>> transfers;         // the doors to go through after the one that he is at
   std::array<Ref<Bicho>, 3> atendidos;
   Ref<Bicho> agarrador, animalAtacante;
   ReferenciaPosicionBicho atacante;

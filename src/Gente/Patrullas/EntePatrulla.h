@@ -51,11 +51,11 @@ class EntePatrulla final : public Ente {
   bool EstaOculta() const;  // in reserve, or by its script
 
   // --- Coming and going ---
-  void QuitaMiembro(Bicho& bicho);  // these two pass over one who is none
+  void QuitaMiembro(Bicho& bicho);  // QuitaMiembro and the next one pass over who is no member
   void QuitaMiembroCapturado(Bicho& bicho);
   void ReincorporaMiembro(Bicho& soldado);
   void IncorporaMiembroEnCombate(Bicho& soldado);
-  void AcogeMiembro(Bicho& prisionero);  // if he gives himself up
+  void AcogeMiembro(Bicho& prisionero);  // takes a prisoner into the column, if he gives himself up
   void SacaDeFormacion(const Bicho& bicho);
 
   // --- For its members ---
@@ -169,7 +169,7 @@ class EntePatrulla final : public Ente {
   int32_t cuentaAtras = 0, cuentaCalma = 0;
   uint32_t contadorCambios = 0, contadorRuidos = 0;
 
-  EventoPatrulla estimulo;  // that it is seeing to
+  EventoPatrulla estimulo;  // the event that the patrol is seeing to
   PosicionMundo posEstimulo;
   Ref<Bicho> bichoRetenido;
   Ref<Bicho> atencionQuien, atencionQue;  // the ends of its line of sight
@@ -178,7 +178,7 @@ class EntePatrulla final : public Ente {
   BancoRutas rutas;
   CursorRuta cursorRuta;
   PuntoRuta puntoRutaActual;  // outlasts the cursor's leaving the route
-  bool rutaParada = false;    // it goes back to where that was
+  bool rutaParada = false;    // the patrol goes back to where it left its route
   PosicionMundo posRegreso;
   Angulo anguloRegreso = 0;
   SeguidorMapaInvasion seguidorInvasion;

@@ -5,7 +5,7 @@
 
 // What a patrol does with a soldier's eyes in one of its states. The numbers are fixed.
 enum class MiradaPatrulla : int32_t {
-  Libre,  // left to his orders
+  Libre,  // his eyes do what his orders say
   Barre,
   AlVigilado,
   ALaOrden,
@@ -30,8 +30,8 @@ struct FilaEstadoPatrulla {
   enum class Espera { Nada, Lider, Todos, Siempre };  // who has to be done for it to end
   enum Opcion : uint32_t {
     kCede = 0x1,       // its members step aside for others
-    kAlerta = 0x2,     // it keeps the patrol on the alert
-    kAtiende = 0x4,    // events break it off
+    kAlerta = 0x2,     // this state keeps the patrol on the alert
+    kAtiende = 0x4,    // events break this state off
     kEnColumna = 0x8,  // the others keep up with the leader
   };
 

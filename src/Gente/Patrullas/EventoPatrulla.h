@@ -63,7 +63,7 @@ constexpr bool EsCadaverNuevo(TipoEvento tipo) {
   return tipo == TipoEvento::CadaverPropio || tipo == TipoEvento::CadaverAliado;
 }
 
-// Of somebody afar.
+// What is noticed of somebody afar.
 constexpr bool EsVislumbre(TipoEvento tipo) {
   return tipo >= TipoEvento::IntrusoLejos && tipo <= TipoEvento::HostilAsomadoLejos;
 }
@@ -83,7 +83,7 @@ struct EventoPatrulla {
   TipoEvento tipo = TipoEvento::Nada;
   Ref<Bicho> bicho = {};
   PosicionMundo lugar = {};
-  bool porDummy = false;  // that is where his dummy is
+  bool porDummy = false;  // lugar is where his dummy is
   Angulo angulo = 0;
   uint32_t valor = 0;
 };

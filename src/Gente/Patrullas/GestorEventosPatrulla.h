@@ -31,7 +31,7 @@ class GestorEventosPatrulla {
   // --- What it lets through. Messages come whatever these say. ---
   void SetNivel(int32_t nuevo);  // see NivelDeTipoEvento; enemies and fresh bodies are always noticed
   void SetIgnorado(TipoEvento tipo, bool ignorado);
-  void Recuerda(const EventoPatrulla& evento);  // its like is dropped for a minute
+  void Recuerda(const EventoPatrulla& evento);  // events like this one are dropped for a minute
   void AnadeBicho(Bicho& bicho);                // nothing about it counts any more
 
   void Serializa(FlujoMemoria& flujo);
@@ -45,7 +45,7 @@ class GestorEventosPatrulla {
   bool Abierto(TipoEvento tipo) const;
   void Encola(const EventoPatrulla& evento);
   bool EsBlanco(const EventoPatrulla& evento) const;
-  // A script is at work on it, and the game's TEATRILLO is on: it is overlooked.
+  // The entity is overlooked: a script is at work on it, and the game's TEATRILLO is on.
   static bool HaceTeatro(const Bicho& bicho);
   static bool ALaVista(const Bicho& bicho);
 
@@ -71,5 +71,6 @@ class GestorEventosPatrulla {
   VigilanciaEstado rastro;
   int32_t nivel = 0;
   uint64_t tiposIgnorados = 0;
-  bool indagando = false;  // into who is behind something, which may in turn name the first
+  // Who is behind an event is being looked into; that may in turn name the first event.
+  bool indagando = false;
 };

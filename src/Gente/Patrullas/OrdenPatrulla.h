@@ -8,9 +8,9 @@
 // The numbers are fixed.
 enum class TipoOrden : int32_t {
   Ninguna = 0,
-  HazteInvisible = 1,  // to the senses of others
+  HazteInvisible = 1,  // others neither see nor hear him any more
   HazteVisible = 2,
-  Atiende = 3,  // to whoever distracts the patrol, until the next order
+  Atiende = 3,  // listens to whoever distracts the patrol, until the next order
   VeAPunto = 4,
   VeABicho = 5,
   UsaTransfer = 6,
@@ -52,7 +52,8 @@ struct OrdenPatrulla {
 
   bool EsDeVigilancia() const;  // it is about a creature, and goes on for as long as it is repeated
   float Velocidad() const;
-  float PasoAcotado(float paso) const;  // to catch up; 0 for one that isn't worth a step
+  // The pace at which he catches up; 0 for a way that isn't worth a step.
+  float PasoAcotado(float paso) const;
   bool operator==(const OrdenPatrulla& otra) const;
   void Serializa(FlujoMemoria& flujo);
 

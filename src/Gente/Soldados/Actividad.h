@@ -62,15 +62,15 @@ enum class IdActividad : int32_t {
 
   Muerto = 104,
   Invadir = 105,
-  Enfundar = 107,  // before he can start what is pending
-  Guardia = 108,   // at his post, on his way to it, or on his route
+  Enfundar = 107,  // puts his weapon away, before he can start what is pending
+  Guardia = 108,   // is at his post, on his way to it, or on his route
   Aturdido = 109,
   Atado = 110,
   Herido = 111,
   Sujeto = 112,
   Distraido = 114,
   Borracho = 118,
-  Oculto = 125,  // an invader, until he is sent in
+  Oculto = 125,  // an invader out of sight, until he is sent in
   Deslumbrado = 130,
   Esquivar = 131,
 
@@ -99,9 +99,9 @@ struct FilaEstado {
   Disposicion disposicion;
 };
 
-// It ends when the soldier starts another one, which may be in the middle of one of its own calls: it is kept
-// until the end of the tick, but must leave him alone from then on. The soldier takes back by himself its
-// animation, its icon, its claims on others and the attention that it paid them.
+// An activity ends when the soldier starts another one, which may be in the middle of a call of its own: it
+// is kept until the end of the tick, but must leave him alone from then on. The soldier takes back by himself
+// its animation, its icon, its claims on others and the attention that it paid them.
 class Actividad {
  public:
   virtual ~Actividad() = default;
@@ -112,7 +112,7 @@ class Actividad {
   virtual void ProcesarMensaje(CodigoMensaje, ParametroMensaje) {}
   virtual void Serializa(FlujoMemoria& flujo);  // a subclass saves its own fields behind these
 
-  Blanco blanco;  // that it was started on
+  Blanco blanco;  // whom or what the activity was started on
   IdActividad anterior = IdActividad::Ninguna;
 
  protected:
@@ -126,11 +126,13 @@ class Actividad {
   }
   Actividad(ComporAlemanScript& soldado, std::span<const FilaEstado> estados);
 
-  void Entra(int32_t nuevo);         // an index of its states
-  void Fin();                        // he goes back to his duties
-  void SeNiega(uint64_t estimulos);  // to leave his place: he shrugs, and ignores their like for long
+  void Entra(int32_t nuevo);  // an index of its states
+  void Fin();                 // he goes back to his duties
+  // He refuses to leave his place for these stimuli: he shrugs, and ignores their like for long.
+  void SeNiega(uint64_t estimulos);
 
-  // By the stimulus of this tick, if he reacts to it. An intruder may count against the mission's score.
+  // Whether he starts on the stimulus of this tick in place of this. An intruder may count against the
+  // mission's score.
   bool Interrumpida(bool cuentaDeteccion = false);
 
   bool HaLlegado() const;
@@ -141,9 +143,9 @@ class Actividad {
   bool SeAgota() { return cuenta <= 0 || --cuenta == 0; }
 
   bool EntraEnCombate();    // he has seen his target; true if it takes him by surprise
-  bool PasaARegistrarlo();  // his target, if it has become a thing to search
+  bool PasaARegistrarlo();  // starts to search his target, if that has become a thing to search
 
-  // These end it, and answer false, when the target is in another scenario.
+  // These end the activity, and answer false, when the target is in another scenario.
   bool MiraAlBicho(uint32_t opcionesCono);
   bool MiraAlLugar();
 
@@ -163,7 +165,7 @@ class Actividad {
 struct FilaActividad {
   IdActividad id;
   std::unique_ptr<Actividad> (*crea)(ComporAlemanScript& soldado);
-  uint32_t accionesAdmitidas;  // his Bicho::mascaraInterfaz meanwhile
-  bool conArma;                // else he holsters first
+  uint32_t accionesAdmitidas;  // the soldier's Bicho::mascaraInterfaz meanwhile
+  bool conArma;                // he may keep his weapon in hand; else he holsters first
 };
 const FilaActividad* BuscaActividad(IdActividad id);  // null for a number that is none

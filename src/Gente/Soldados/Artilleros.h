@@ -15,11 +15,12 @@ struct PuestoArtillero {
 
   IdActividad EnVezDe(IdActividad id) const;  // his gun is his post, while it stands
   bool Alcanza(const Bicho& otro) const;      // he is neither too near nor outside its arc
-  bool VuelveAlArma(ComporAlemanScript& soldado, const Blanco& blanco) const;  // if it can do what he was to
+  // Goes back to his gun, if the gun can do what he was to do.
+  bool VuelveAlArma(ComporAlemanScript& soldado, const Blanco& blanco) const;
 
   Rol rol = Rol::Ninguno;
   Ref<Bicho> arma;
   Angulo anguloReposo = 0;
-  bool escucha = true;   // and turns the gun towards noises
-  PosicionMundo mirada;  // of the activity about to start: he gets out facing it. Isn't saved.
+  bool escucha = true;   // he turns the gun towards noises
+  PosicionMundo mirada;  // where the activity about to start is: he gets out facing it. Isn't saved.
 };

@@ -51,10 +51,10 @@ class ComporAlemanScript final : public Comportamiento {
   // --- What he does (ComporAlemanScriptActividades.cpp) ---
   IdActividad GetActividad() const { return idActividad; }
   bool Hace(IdActividad id) const { return idActividad == id; }
-  // Ends what he is doing. One that needs free hands waits until he has holstered.
+  // Ends what he is doing, and starts an activity. One that needs free hands waits until he has holstered.
   void Empezar(IdActividad id, const Blanco& blanco = {});
   void ArrancarPendiente();
-  void FinDeRutina();  // back to his script, or to his post
+  void FinDeRutina();  // he goes back to his script, or to his post
   GuionSoldado& Guion() { return *guion; }
   void Aturdir(int32_t ticks = 0);                 // 0: for as long as the difficulty says
   void SeguirMapaInvasion(std::string_view nodo);  // he is an invader from now on
@@ -65,21 +65,25 @@ class ComporAlemanScript final : public Comportamiento {
   void AtacarA(const Blanco& blanco);
   void SeNiega(uint64_t estimulos, Bicho* cosa);
   bool DarAlarma() { return DaAlarmaSoldado(*dueno, japones); }
-  void DarAlarmaPorAliado();  // whom he fights: only in missions that ask for it
-  void Alertarse();           // he shoots on sight, until he has been at ease for long enough
-  void Calmarse();            // a tick of that
+  // Raises the alarm over an ally whom he fights: only in missions that ask for it.
+  void DarAlarmaPorAliado();
+  void Alertarse();  // he shoots on sight, until he has been at ease for long enough
+  void Calmarse();   // one tick of being at ease
   bool Alertado() const { return sentidos.alertado; }
   bool EnAlarma() const { return alarmado; }
   void ActivarModoAlarma();
-  void DetenerVigilancia();        // he is blind but for his routines, and may go anywhere
-  void ElegirArmaFrancotirador();  // if he is one and has it; he doesn't move then
+  void DetenerVigilancia();  // he is blind but for his routines, and may go anywhere
+  // Takes his sniper's rifle, if he is a sniper and has it; he doesn't move then.
+  void ElegirArmaFrancotirador();
   void DejaElRifle();
-  void AvisaAlArtillero(const Blanco& blanco) const;  // a lookout does, of who is in the gun's zone
-  static void AvisaAlFrancotirador(const PosicionMundo& lugar);  // that is nearest to it
-  bool SeAburre();  // on guard or in his script; true when he has taken up a vice
+  // If he is a lookout: tells the gunner who is in the gun's zone.
+  void AvisaAlArtillero(const Blanco& blanco) const;
+  // Tells the sniper who is nearest to the place.
+  static void AvisaAlFrancotirador(const PosicionMundo& lugar);
+  bool SeAburre();  // for who is on guard or in his script; true when he has begun to drink or smoke
 
   // --- Questions ---
-  bool LoDejanSalir() const;  // his definition and his script
+  bool LoDejanSalir() const;  // whether his definition and his script let him leave his post
   bool PuedeDejarSuSitio() const;
   bool EsObjetivoValido(const Blanco& blanco) const;  // he has it in sight
   bool PuedeCogerObjeto(const Bicho* objeto) const;
@@ -87,7 +91,7 @@ class ComporAlemanScript final : public Comportamiento {
   bool Indefenso() const { return Hace(IdActividad::Aturdido) || Hace(IdActividad::Atado); }
   static int32_t Parametro(std::string_view nombre) { return ParametroJuego(nombre); }
 
-  // --- What shows of it ---
+  // --- What shows of what he does ---
   void LanzarAnimacion(IdAnimacion id, bool sinHerida = true);  // a wound doesn't cut into it
   void PararAnimacion();                                        // but not that of his death
   const TemporizadorEventoAnimacion& GetAnimacion() const { return animacion; }
@@ -97,8 +101,9 @@ class ComporAlemanScript final : public Comportamiento {
   void Habla(Voz voz, float volumen) const { HablaSoldado(*dueno, japones, voz, volumen); }
   void AvisaMotor(bool cedeElPaso) const;
   void PonConoEspecial(bool especial);
-  void DirigeFoco(const Blanco& blanco) const;        // his searchlight, if he has one; nobody lets it go
-  bool SaleDeHabitaculo(const PosicionMundo& hacia);  // which may be nowhere; false while there is no room
+  void DirigeFoco(const Blanco& blanco) const;  // his searchlight, if he has one; nobody lets it go
+  // Gets out of a cabin, facing hacia, which may be nowhere; false while there is no room.
+  bool SaleDeHabitaculo(const PosicionMundo& hacia);
 
   // --- His claims on others ---
   void MarcarAtencion(Atencion cual, Bicho* otro);               // null takes it back
@@ -108,9 +113,9 @@ class ComporAlemanScript final : public Comportamiento {
     PosicionMundo lugar;
     Angulo angulo = 0;
     Postura postura = Postura::Normal;
-    PosicionNombrada* posicion = nullptr;  // that his script has left him at
-    Ref<Bicho> asiento;                    // that he began the mission on
-    bool fijo = false;                     // he may not leave it
+    PosicionNombrada* posicion = nullptr;  // the named position where his script has left him
+    Ref<Bicho> asiento;                    // the seat on which he began the mission
+    bool fijo = false;                     // he may not leave his post
     bool puedeVolver = true, escanea = true;
   } puesto;
 
@@ -120,7 +125,7 @@ class ComporAlemanScript final : public Comportamiento {
     Nombre32 nodoInicial;
     SeguidorMapaInvasion seguidor;
     PasoInvasion paso;
-    int32_t ticksArrastrarse = kSinLimite;  // that he goes on crawling; none while he runs
+    int32_t ticksArrastrarse = kSinLimite;  // for so long he goes on crawling; none while he runs
   } invasion;
   PuestoArtillero artillero;
   GestorMovimiento movimiento;
@@ -130,10 +135,10 @@ class ComporAlemanScript final : public Comportamiento {
   Sentidos sentidos;
   GestorMuerte muerte;
   GeneradorAleatorio azar;
-  Ref<Bicho> cama;         // of a sleeper
+  Ref<Bicho> cama;         // the bed of a sleeper
   bool apuntando = false;  // a sniper, with his rifle
   int32_t dosisVeneno = 0;
-  int32_t ticksOcio = 0;        // until he takes a drink or a smoke
+  int32_t ticksOcio = 0;        // how long it takes until he drinks or smokes
   bool botellaHallada = false;  // he has picked one up himself
 
  private:
@@ -146,7 +151,8 @@ class ComporAlemanScript final : public Comportamiento {
   bool ReaccionaAAsomado(const Blanco& blanco);
   bool ReaccionaACadaver(const Blanco& blanco);
   bool ReaccionaAPasos(const Blanco& blanco);
-  bool Permite(uint32_t condiciones, IdActividad nueva) const;  // of a row of answers
+  // Whether the conditions of a row of answers hold.
+  bool Permite(uint32_t condiciones, IdActividad nueva) const;
   bool ReaccionaADesnudo(Bicho& companero);
   bool GranadaA(const PosicionMundo& lugar, bool porVentana);
   void RecibeAviso(CodigoMensaje codigo, ParametroMensaje parametro);
@@ -158,8 +164,8 @@ class ComporAlemanScript final : public Comportamiento {
   void ReiniciaOcio();
 
   IdActividad idActividad = IdActividad::Ninguna, idPendiente = IdActividad::Ninguna;
-  IdActividad ultimaRutina = IdActividad::Ninguna;  // outlasts its end
-  TipoEstimulo motivo = TipoEstimulo::Ninguno;      // for which he does what he does
+  IdActividad ultimaRutina = IdActividad::Ninguna;  // the last routine, also after its end
+  TipoEstimulo motivo = TipoEstimulo::Ninguno;      // the stimulus for which he does what he does
   std::unique_ptr<Actividad> actividad;             // null until his first tick
   Blanco blancoPendiente;
   std::vector<std::unique_ptr<Actividad>> terminadas;  // in this tick

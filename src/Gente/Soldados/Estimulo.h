@@ -10,21 +10,22 @@ enum class TipoEstimulo : int32_t {
   Ninguno = 0,
   Pandilla = 3,  // an intruder in company, to one who could throw a grenade at them
   Intruso = 4,
-  VentanaMarcada = 5,           // as one that shots have come from; likewise
-  Asomado = 6,                  // an intruder, through his dummy
-  VehiculoTomado = 8,           // with an intruder in it
-  CompaneroCae = 9,             // he sees a comrade die
-  Sospechoso = 10,              // a glimpse of an intruder, by one who suspects nothing
-  RuidoSenalado = 12,           // to a sniper, by a comrade
-  PidenGranadaVentana = 13,     // a comrade who has none: through the window there,
-  PidenGranada = 14,            // at that place,
-  PidenGranadaDesdeFuera = 15,  // or at that place, from before the window that is its entity
-  Atacante = 16,                // who has just hit him
-  Senalado = 19,                // whom a comrade that he sees is aiming at
-  Denunciado = 20,              // whom a comrade that he hears is shouting or shooting at
-  Pasos = 25,                   // with whoever makes them
-  Disparos = 26,                // or an explosion
-  Ruido = 27,                   // of a blow or a cry, or one that others are nearer to
+  VentanaMarcada = 5,        // a window from which shots have come, to one who could throw a grenade into it
+  Asomado = 6,               // an intruder, through his dummy
+  VehiculoTomado = 8,        // with an intruder in it
+  CompaneroCae = 9,          // he sees a comrade die
+  Sospechoso = 10,           // a glimpse of an intruder, by one who suspects nothing
+  RuidoSenalado = 12,        // to a sniper, by a comrade
+  PidenGranadaVentana = 13,  // a comrade who has no grenade asks for one through the window there
+  PidenGranada = 14,         // a comrade who has no grenade asks for one at that place
+  // Asks for one at that place, thrown from before the window that is the stimulus's entity.
+  PidenGranadaDesdeFuera = 15,
+  Atacante = 16,    // who has just hit him
+  Senalado = 19,    // whom a comrade that he sees is aiming at
+  Denunciado = 20,  // whom a comrade that he hears is shouting or shooting at
+  Pasos = 25,       // with whoever makes them
+  Disparos = 26,    // or an explosion
+  Ruido = 27,       // of a blow or a cry, or one that others are nearer to
   Alarma = 29,
   CadaverEmboscado = 30,  // killed by somebody who was lying low
   Cadaver = 31,
@@ -48,7 +49,7 @@ enum class TipoEstimulo : int32_t {
 };
 inline constexpr int kNumTiposEstimulo = 52;
 
-// A set of them, one bit each.
+// A set of stimuli, one bit each.
 template <class... Tipos>
 constexpr uint64_t Estimulos(Tipos... tipos) {
   return (... | (uint64_t{1} << static_cast<int>(tipos)));

@@ -15,8 +15,8 @@ class GuionSoldado {
   IdActividad AntesDe(IdActividad id);
   void Serializa(FlujoMemoria& flujo);
 
-  void EjecutarScript();   // starts on the order at hand
-  void ContinuarScript();  // or on the next
+  void EjecutarScript();   // starts on the script's present order
+  void ContinuarScript();  // starts on the script's next order
 
   ActorScript Actor() const;
   uint64_t EstimulosIgnorados() const;  // by the script's reaction flags
@@ -24,7 +24,7 @@ class GuionSoldado {
 
   ScriptEnCurso script;
   bool enGuion = false;       // what he does now is his script's doing
-  bool interrumpido = false;  // he has left it
+  bool interrumpido = false;  // he has left his script for something else
   bool escaneando = false;
   bool sentado = false;      // in a cabin, by an order of his script
   bool botellaMala = false;  // the box that he has last tried is drugged

@@ -11,7 +11,7 @@ class RecorridoPatrulla {
 
   // The element PATRULLAJE, which may be absent. One bad route in it leaves the creature without any.
   void Lee(const ElementoNotacion* patrullaje);
-  void PonRuta(const RutaPredefinida& ruta);  // this one alone, and only for as often as it says
+  void PonRuta(const RutaPredefinida& ruta);  // walks this route alone, and only as often as it says
   void SetBicho(Bicho& b) { bicho = &b; }
   // In place of a soldier's. It isn't saved.
   void SetParametrosPatrulla(uint32_t flags, Movilidad movilidad) {

@@ -18,13 +18,13 @@ struct DatosTipoSoldado;
 class Sentidos {
  public:
   void AsignarDueno(Bicho& bicho) { dueno = &bicho; }
-  void ConoceRango(const DatosTipoSoldado& tipo);  // some see through disguises
+  void ConoceRango(const DatosTipoSoldado& tipo);  // soldiers of some ranks see through disguises
   void PreparaVista(bool enAlarma);                // tells the owner's cone what to look for
   void Actualizar();                               // once a tick, after his eyes and ears
   void Serializa(FlujoMemoria& flujo);
 
   void SetActivos(bool activos);
-  void Recibe(const Estimulo& estimulo);  // as if he had noticed it himself
+  void Recibe(const Estimulo& estimulo);  // takes in a stimulus as if he had noticed it himself
 
   const Estimulo* PrimerEstimulo() const { return actual.tipo != TipoEstimulo::Ninguno ? &actual : nullptr; }
   std::optional<Estimulo> TomaEstimulo();
@@ -46,7 +46,7 @@ class Sentidos {
   void MarcaNotado(Bicho& cuerpo) { Recuerda(cuerpo); }
   bool PrimeraRespuesta(Bicho& cuerpo) { return !std::exchange(Recuerda(cuerpo).respondido, true); }
   void MarcaVisto(Bicho& cuerpo) { Recuerda(cuerpo).visto = true; }
-  void MarcarCadaveresCercanos(const Bicho& cadaver);  // seen to, and taken away
+  void MarcarCadaveresCercanos(const Bicho& cadaver);  // the bodies nearby count as seen to, and taken away
 
   void SetGranadas(int32_t cuantas) { granadas = cuantas; }
   bool LlevaGranadas() const { return granadas > 0; }
@@ -55,14 +55,15 @@ class Sentidos {
   struct Senuelos {
     static constexpr int32_t kPaciencia = 3;
     void Anota(const PosicionMundo& donde) { ultimo = donde, veces += !Harto(); }
-    bool Harto() const { return veces >= kPaciencia; }  // he hears them no more
+    // He has gone to decoys too often, and hears them no more.
+    bool Harto() const { return veces >= kPaciencia; }
 
-    int32_t veces = 0;  // that he has gone to one
+    int32_t veces = 0;  // how often he has gone to a decoy
     PosicionMundo ultimo;
   } senuelos;
 
   bool alertado = false, enCombate = false;  // either way an intruder is no mere suspect
-  bool sospechando = false;                  // but now he is, however near
+  bool sospechando = false;                  // now an intruder is a mere suspect, however near
   bool escuchaSonidos = true, puedeMoverse = true;
   VigilanciaEstado rastro;  // holds the footprint that he has last been told of
 

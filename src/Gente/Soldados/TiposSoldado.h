@@ -16,7 +16,7 @@ inline constexpr int32_t kSinUniforme = 37;
 struct DatosTipoSoldado {
   int32_t arma = 0;  // a kind of weapon of Disparador; 0 for none
   Bando bando = Bando::Neutral;
-  int32_t tipo = kSinUniforme;  // of his uniform
+  int32_t tipo = kSinUniforme;  // the kind of his uniform
   bool nieve = false, japones = false, ss = false, ignifugo = false;
   Graduacion graduacion = Graduacion::Ninguna;
   uint32_t codigoTexto = 0;
@@ -24,7 +24,7 @@ struct DatosTipoSoldado {
 
 struct ArmaSoldado {
   TipoBicho tipo;
-  std::string_view macro;  // that makes the item
+  std::string_view macro;  // the macro that makes the item
 };
 
 // A model is named by its .ANI file, in any letter case. An unknown one answers none, empty or 0.
@@ -32,7 +32,7 @@ std::optional<DatosTipoSoldado> BuscaTipoSoldado(std::string_view modelo);
 std::optional<int32_t> CodigoUniforme(std::string_view nombre);   // "UNIFORME_CABO", exactly
 std::string_view NombreUniforme(int32_t codigo);                  // empty for a number that is none
 std::string_view NombreUniformeSoldado(std::string_view modelo);  // the item's macro
-uint32_t CodigoTextoTipoSoldado(std::string_view modelo);         // of the text that says what he is
+uint32_t CodigoTextoTipoSoldado(std::string_view modelo);         // the id of the text that says what he is
 std::string_view MacroArma(const Bicho& criatura, std::string_view modelo,
                            TipoBicho arma);  // empty for no weapon
 std::optional<ArmaSoldado> GetArmaSoldadoSegunTipo(const Bicho& criatura, std::string_view modelo);

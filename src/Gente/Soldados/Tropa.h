@@ -28,11 +28,11 @@ enum class VozSoldado {
 int32_t ParametroJuego(std::string_view nombre);  // 0 when the game has none of that name
 
 // At the current difficulty.
-int32_t TicksEsperaVista();   // that an intruder has to get out of sight
+int32_t TicksEsperaVista();   // how long an intruder has to get out of sight
 int32_t TicksHastaLaCalma();  // -1: one who has been alerted stays so
 int32_t TicksAtontado();
 
-// With the weapon and the uniform of his model.
+// Gives a soldier the weapon and the uniform of his model.
 void EquipaSoldado(Bicho& soldado, Disparador& disparador, std::string_view modelo);
 void DesnudaSoldado(Bicho& soldado, bool japones);
 
@@ -46,7 +46,7 @@ struct ConsultaSoldadoDesnudo {
 class RoboDeUniforme {
  public:
   void Anota(const PosicionMundo& donde);
-  bool Entera(Bicho& otro);  // who needn't be told then; false if he knew
+  bool Entera(Bicho& otro);  // tells him, so that nobody else has to; false if he knew already
   void Contesta(const Bicho& soldado, ConsultaSoldadoDesnudo& consulta);
   void Serializa(FlujoMemoria& flujo);
 
@@ -59,7 +59,7 @@ class RoboDeUniforme {
 void HablaSoldado(const Bicho& soldado, bool japones, VozSoldado voz, float volumen);
 bool DaAlarmaSoldado(Bicho& soldado, bool japones);  // false where it has been raised already
 
-// He leaves those sets of the world, unseen, blind and deaf; and comes back.
+// The soldier leaves these sets of the world, unseen, blind and deaf; and comes back.
 void EscondeSoldado(Bicho& soldado, uint16_t categorias);
 void MuestraSoldado(Bicho& soldado, uint16_t categorias);
 
@@ -72,6 +72,6 @@ bool PuedeTropezar(const Bicho& bicho);  // over a rope: only who is on the move
 // One who lies there and has been moved gets up by that, unless he is carried: true when he has to lie down
 // anew.
 bool HaDejadoDeYacer(const Bicho& bicho, IdAnimacion yaciendo);
-// It is armed: he drops it where he stands.
+// He drops an armed grenade where he stands.
 void SueltaBombaArmada(Bicho& soldado, Bicho& bomba);
 IdAnimacion SegunPostura(const Bicho& bicho, IdAnimacion dePie, IdAnimacion arrodillado, IdAnimacion tumbado);

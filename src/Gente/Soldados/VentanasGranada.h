@@ -5,7 +5,7 @@
 
 class Bicho;
 
-// Its other face. Null for null, for what is no window, and for one without.
+// A window's other face. Null for null, for what is no window, and for a window without another face.
 Bicho* ClonVentana(const Bicho* ventana);
 Bicho* VentanaEnPunto(const PosicionMundo& lugar);
 PosicionMundo PuntoDelanteDe(const Bicho& bicho);  // the first ground that way, or else its own place
@@ -15,7 +15,7 @@ Bicho* VentanaConSueloVisible(const PosicionMundo& lugar);
 
 // Somebody has fired from that window: the far faces of all that a blast there would reach are of interest.
 void MarcarVentanasInteresantes(const Bicho& ventana);
-// Until a grenade has gone in through one of them.
+// A grenade has gone in through one of these windows: they are of no more interest.
 void AvisarGranadaEnVentana(Bicho& ventana);
-// Of those that still are, and lead into the same scenario as that one, the nearest to him.
+// Of the windows still of interest that lead into the same scenario as this one, the one nearest to him.
 Bicho* VentanaInteresanteCercana(const Bicho& soldado, const Bicho& ventana);
