@@ -13,6 +13,7 @@
 #include "Cuerpo/Ruidos/Ruidos.h"
 #include "Mundo/Bicho/EventosMision.h"
 #include "Mundo/Bicho/Impacto.h"
+#include "Mundo/Bicho/NombresEvento.h"
 #include "Mundo/Bicho/Referencias.h"
 #include "Mundo/Bicho/RosterAliados.h"
 #include "Mundo/Mundo.h"
@@ -204,7 +205,7 @@ void ComporMinaBase::Desarma() {
 }
 
 void ComporMinaBase::AvisaAMision() {
-  if (!std::exchange(avisado, true)) LanzaEvento(Id4("FDMT"));
+  if (!std::exchange(avisado, true)) LanzaEvento(kEventoMinaFuera);
 }
 
 bool ComporMinaBase::LaPisa(const Bicho& quien) const {

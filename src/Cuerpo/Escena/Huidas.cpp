@@ -9,11 +9,12 @@
 #include "Base/utils/SerializaPartes.h"
 #include "Cuerpo/Ruidos/Ruidos.h"
 #include "Mundo/Bicho/EventosMision.h"
+#include "Mundo/Bicho/NombresEvento.h"
 #include "Mundo/Mundo.h"
 
 namespace {
 
-constexpr uint32_t kArranque = Id4("ARRH"), kMotor = Id4("LMPD"), kHecho = Id4("CHAC");
+constexpr uint32_t kArranque = Id4("ARRH"), kMotor = Id4("LMPD");
 
 using Contorno = std::array<Punto2, 4>;
 
@@ -135,7 +136,7 @@ void HuidaHidroavion::Actualiza() {
     if (cuentaAtras <= 1) {
       estado = Estado::Hecho;
       ParaSonidoFisico(sonidoMotor);
-      LanzaEvento(kHecho);
+      LanzaEvento(kEventoAvionFuera);
       return;
     }
     --cuentaAtras;
@@ -168,7 +169,7 @@ void AvionetaHielo::Actualiza() {
     --cuentaAtras;
   } else {
     estado = Estado::Hecho;
-    LanzaEvento(kHecho);
+    LanzaEvento(kEventoAvionFuera);
   }
   helice.Gira();
 }

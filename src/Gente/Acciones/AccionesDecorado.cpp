@@ -15,6 +15,7 @@
 #include "Mundo/Bicho/DatosEscala.h"
 #include "Mundo/Bicho/DatosPuertaSector.h"
 #include "Mundo/Bicho/EventosMision.h"
+#include "Mundo/Bicho/NombresEvento.h"
 #include "Mundo/Geometria/Lugares.h"
 #include "Mundo/Mundo.h"
 #include "Mundo/Suelo/Geometria.h"
@@ -145,7 +146,7 @@ AUUsarTenazas::AUUsarTenazas() : AccionConObjeto(kUsarTenazas, TipoBicho::TENAZA
 
 void AUUsarTenazas::HazEfecto(Bicho& objetivo) {
   AccionConObjeto::HazEfecto(objetivo);
-  if (objetivo.tipo != kTipoTimonZeroSaboteable) LanzaEvento(Id4("FACT"));
+  if (objetivo.tipo != kTipoTimonZeroSaboteable) LanzaEvento(kEventoVallaCortada);
 }
 
 // --- Switches ---

@@ -5,6 +5,7 @@
 
 #include "Cuerpo/Animadores/Animador.h"
 #include "Cuerpo/Animadores/IconosExpresion.h"
+#include "Cuerpo/Peaton/MotorPeaton.h"
 #include "Cuerpo/Peaton/TablaVariacionAndar.h"
 #include "Gente/Aliados/ComporAliadoScript.h"
 #include "Gente/Aliados/PuntosHuida.h"
@@ -15,6 +16,7 @@
 #include "Mundo/Bicho/Avisos/Voz.h"
 #include "Mundo/Bicho/DummyBicho.h"
 #include "Mundo/Bicho/EventosMision.h"
+#include "Mundo/Bicho/NombresEvento.h"
 #include "Mundo/Bicho/Referencias.h"
 #include "Mundo/Caminos/CaminosMundo.h"
 #include "Mundo/Geometria/PosicionNombrada.h"
@@ -343,7 +345,7 @@ class Disfraz final : public Escapada {
         animador->FijaAspecto(datos->aspecto);
       }
     dueno.GastaObjeto(*traje);
-    LanzaEvento(Id4("ELRD"));
+    LanzaEvento(kEventoAliadoDisfrazado);
     aliado.PasaInadvertido();
     Sal();
   }

@@ -7,6 +7,7 @@
 #include "Gente/Patrullas/GestorCarceles.h"
 #include "Mundo/Bicho/Bicho.h"
 #include "Mundo/Bicho/EventosMision.h"
+#include "Mundo/Bicho/NombresEvento.h"
 #include "Mundo/Caminos/CaminosMundo.h"
 #include "Mundo/Geometria/PosicionNombrada.h"
 #include "Mundo/Mundo.h"
@@ -158,8 +159,8 @@ void EntePatrulla::EmpiezaAPosar() {
 
 // Onto the route that is named like the event.
 void EntePatrulla::CambiaDeRuta(uint32_t evento) {
-  if (evento == Id4("CDES") || evento == Id4("SALC") || std::ranges::count(eventosRuta, evento) == 0 ||
-      !rutas.SeleccionaPorId(evento, cursorRuta))
+  if (evento == kEventoPatrullaCdes || evento == kEventoPatrullaSalc ||
+      std::ranges::count(eventosRuta, evento) == 0 || !rutas.SeleccionaPorId(evento, cursorRuta))
     return;
   if (!cursorRuta.ruta->TienePasos()) return rutas.RutaPorDefecto(cursorRuta);
   grupo.SetNivel(0);

@@ -7,6 +7,7 @@
 #include "Mision/Intendencia/ReglasMision.h"
 #include "Mundo/Bicho/Bicho.h"
 #include "Mundo/Bicho/EventosMision.h"
+#include "Mundo/Bicho/NombresEvento.h"
 #include "Mundo/Bicho/Referencias.h"
 #include "Mundo/Mundo.h"
 #include "Mundo/Suelo/Escenario.h"
@@ -42,7 +43,7 @@ void ModoCarreraLancha::Actualiza() {
   Sector* const anterior = std::exchange(actual, SectorLancha());
   if (estado == Estado::Comenzando && actual == controles[0]) {
     estado = Estado::RutaCorrecta;
-    LanzaEvento(Id4("INTI"));
+    LanzaEvento(kEventoCarreraEmpieza);
   } else if (actual != anterior && estado == Estado::RutaCorrecta && actual == controles[siguiente]) {
     PasaControl();
   } else if (actual != anterior && (estado == Estado::RutaCorrecta || estado == Estado::RutaErronea)) {
@@ -54,7 +55,7 @@ void ModoCarreraLancha::PasaControl() {
   const int32_t pasado = std::exchange(siguiente, (siguiente + 1) % static_cast<int32_t>(controles.size()));
   if (pasado != 0 || ++hechas < vueltas) return;
   estado = Estado::Completada;
-  LanzaEvento(Id4("CACO"));
+  LanzaEvento(kEventoCarreraCompletada);
 }
 
 void ModoCarreraLancha::SigueRastro(Sector* anterior) {
@@ -66,7 +67,7 @@ void ModoCarreraLancha::SigueRastro(Sector* anterior) {
 }
 
 void ModoCarreraLancha::AlEvento(uint32_t evento) {
-  if (evento != Id4("TIAG") || estado >= Estado::Completada) return;
+  if (evento != kEventoTiempoAgotado || estado >= Estado::Completada) return;
   estado = Estado::Fracasada;
   mundo->Reglas().flags.Pon("FL_TIEMPO_AGOTADO", true);
   mundo->Reglas().finMision.PideFin(Desenlace::Fracasada);

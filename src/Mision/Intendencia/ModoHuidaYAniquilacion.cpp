@@ -9,6 +9,7 @@
 #include "Mision/Intendencia/ReglasMision.h"
 #include "Mundo/Bicho/Bicho.h"
 #include "Mundo/Bicho/EventosMision.h"
+#include "Mundo/Bicho/NombresEvento.h"
 #include "Mundo/Mundo.h"
 
 namespace {
@@ -158,23 +159,23 @@ void ModoHuidaYAniquilacion::TrasCargar() {
 
 void ModoHuidaYAniquilacion::AlEvento(uint32_t evento) {
   ReglasMision& reglas = mundo->Reglas();
-  const bool aviso = evento == Id4("EVU1");
-  if (evento == Id4("EVU4") && estado < Estado::Conseguida) return Consigue();
+  const bool aviso = evento == kEventoPrueba1;
+  if (evento == kEventoPrueba4 && estado < Estado::Conseguida) return Consigue();
   if (estado == Estado::Ocupada) {
     const bool porRadio = evento == eventoRadio && cocoOido && curyOido;
-    cocoOido |= evento == Id4("COCO");
-    curyOido |= evento == Id4("CURY");
+    cocoOido |= evento == kEventoCoco;
+    curyOido |= evento == kEventoCury;
     if (!porRadio && !(aviso && huidaConEvento)) return;
     if (reglas.AbreSecundaria()) {
       EmpiezaHuida();
       reglas.flags.Pon("FL_CHICHINABOS_CONSEGUIDOS", true);
-      reglas.LanzaEvento(Id4("BRIN"));
+      reglas.LanzaEvento(kEventoOcupantesHuyen);
     } else if (!reglas.finMision.MisionPerdida()) {
       Consigue();
     }
   } else if (estado == Estado::Preparada) {
     invasionPedida |= aviso || evento == eventoRadioAliado;
-  } else if (estado == Estado::Conseguida && evento == Id4("FIMI")) {
+  } else if (estado == Estado::Conseguida && evento == kEventoTodosASalvo) {
     estado = Estado::Cumplida;
     reglas.flags.Pon(flagCumplida, true);
   }
@@ -196,7 +197,7 @@ void ModoHuidaYAniquilacion::Actualiza() {
     case Estado::Huyendo:
       if (!hanLlegado(norte, zonaHuidaNorte) || !hanLlegado(sur, zonaHuidaSur)) break;
       estado = Estado::Preparada;
-      reglas.LanzaEvento(Id4("HUTE"));
+      reglas.LanzaEvento(kEventoOcupantesFuera);
       break;
     case Estado::Preparada:
       if (invasionPedida) EmpiezaInvasion();
@@ -273,5 +274,5 @@ void ModoHuidaYAniquilacion::ReuneRestantes() {
 
 void ModoHuidaYAniquilacion::Consigue() {
   estado = Estado::Conseguida;
-  LanzaEvento(Id4("TOCO"));
+  LanzaEvento(kEventoTodoConseguido);
 }

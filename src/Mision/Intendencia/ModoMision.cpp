@@ -17,6 +17,7 @@
 #include "Mundo/Bicho/Avisos/Pantalla.h"
 #include "Mundo/Bicho/Bicho.h"
 #include "Mundo/Bicho/EventosMision.h"
+#include "Mundo/Bicho/NombresEvento.h"
 #include "Mundo/Bicho/Registro.h"
 #include "Mundo/Mundo.h"
 
@@ -24,12 +25,12 @@ namespace {
 
 // Each of three papers fires its event when it is first picked up.
 class ModoDocumentos final : public ModoMision {
-  static constexpr std::array<std::string_view, 3> kTokens{"DOC_CODEBOOK", "DOC_MAP", "DOC_REF"},
-      kEventos{"DOCC", "DOCM", "DOCR"};
+  static constexpr std::array<std::string_view, 3> kTokens{"DOC_CODEBOOK", "DOC_MAP", "DOC_REF"};
+  static constexpr std::array kEventos{kEventoLibroCodigos, kEventoMapa, kEventoReferencias};
 
   void AlObjetoCogido(const Bicho& objeto) override {
     const int32_t i = objeto.tipo == TipoBicho::DOCS_TORREON ? IndiceSinCaja(kTokens, objeto.token) : -1;
-    if (i >= 0 && !std::exchange(cogidos[i], true)) LanzaEvento(Id4(kEventos[i]));
+    if (i >= 0 && !std::exchange(cogidos[i], true)) LanzaEvento(kEventos[i]);
   }
   void Serializa(FlujoMemoria& flujo) override {
     for (bool& cogido : cogidos) flujo.Campo(cogido);
@@ -41,7 +42,7 @@ class ModoDocumentos final : public ModoMision {
 // The submarine is a part of the background, and puts to sea by a change of the picture.
 class ModoSubmarino final : public ModoMision {
   void AlEvento(uint32_t evento) override {
-    if (evento != Id4("SUAC")) return;
+    if (evento != kEventoSubmarinoZarpa) return;
     const GestorEscenarios& graficos = mundo->Graficos();
     if (EscenarioGrafico* muelle = graficos.GetEscenarioGrafico(graficos.IndiceEscenario("SBC00"))) {
       muelle->CambiaImagen(0);
@@ -50,14 +51,14 @@ class ModoSubmarino final : public ModoMision {
     for (const char* token : {"AMETRALLADORA_SUB_PROA", "AMETRALLADORA_SUB_POPA"})
       if (Bicho* ametralladora = mundo->BuscaBichoPorToken(token)) ametralladora->SetVisible(false);
     if (configuracion) LanzaSonidoStream("Chumi_SB.wav", configuracion->volEfectosJuego);
-    LanzaEvento(Id4("ABSU"));
+    LanzaEvento(kEventoSubmarinoFuera);
     AvisaPantalla("SUBMARINO_ZARPANDO");
   }
 };
 
 class ModoFinPorEvento final : public ModoMision {
   void AlEvento(uint32_t evento) override {
-    if (evento == Id4("ALMU")) mundo->Reglas().finMision.PideFin(Desenlace::Fracasada);
+    if (evento == kEventoFracaso) mundo->Reglas().finMision.PideFin(Desenlace::Fracasada);
   }
 };
 
@@ -70,7 +71,7 @@ class ModoInvasion final : public ModoMision {
   }
   void Serializa(FlujoMemoria& flujo) override { flujo.Campos(pedida, lanzada); }
   void AlEvento(uint32_t evento) override {
-    pedida |= evento == Id4("IINV") || (conEvento && evento == Id4("EVU2"));
+    pedida |= evento == kEventoInvasion || (conEvento && evento == kEventoPrueba2);
   }
   void Actualiza() override {
     if (!pedida || std::exchange(lanzada, true)) return;
@@ -79,7 +80,7 @@ class ModoInvasion final : public ModoMision {
       if (bicho->tipo == TipoBicho::SOLDADO && !(bicho->estado & Bicho::kFueraDeJuego) &&
           !grupos.GrupoDeMiembro(bicho))
         grupos.CambiaDeGrupo(*bicho, "INVASION_BICHOS_SUELTOS");
-    LanzaEvento(Id4("IIBS"));
+    LanzaEvento(kEventoInvasionLanzada);
     mundo->Reglas().puntuacion.CierraCuenta();
   }
 
@@ -99,18 +100,18 @@ class ModoCazas final : public ModoMision {
       if (flujo.Desde(7)) flujo.Nombre(piloto);  // before that they had no names here
   }
   void AlEvento(uint32_t evento) override {
-    if (evento == kSalida) {
+    if (evento == kEventoPilotosSalen) {
       Reparte();
-      LanzaEvento(enCamino.empty() ? kFin : Id4("SAJA"));
-    } else if (evento == kLlegada) {
+      LanzaEvento(enCamino.empty() ? kEventoSinPilotos : kEventoPilotosEnCamino);
+    } else if (evento == kEventoPilotoLlega) {
       // A rule may speak for any of them.
       const auto quien = std::ranges::find_if(enCamino, Avisa);
       if (!enCamino.empty()) enCamino.erase(quien == enCamino.end() ? enCamino.begin() : quien);
-      if (enCamino.empty()) LanzaEvento(kFin);
+      if (enCamino.empty()) LanzaEvento(kEventoSinPilotos);
     }
   }
   void Actualiza() override {
-    if (std::erase_if(enCamino, HaCaido) && enCamino.empty()) LanzaEvento(kFin);
+    if (std::erase_if(enCamino, HaCaido) && enCamino.empty()) LanzaEvento(kEventoSinPilotos);
   }
   void Reparte() {
     const ZonasMapa& zonas = mundo->Reglas().zonas;
@@ -128,7 +129,7 @@ class ModoCazas final : public ModoMision {
     Bicho* const bicho = mundo->BuscaBichoPorToken(piloto);
     ConsultaEstadoScript consulta;
     if (bicho) bicho->Mensaje(CodigoMensaje::ESTADO_SCRIPT, consulta);
-    return consulta.estado && consulta.estado->eventoLanzado == kLlegada;
+    return consulta.estado && consulta.estado->eventoLanzado == kEventoPilotoLlega;
   }
   static bool HaCaido(const Nombre32& piloto) {
     if (piloto.Vacio()) return false;
@@ -136,7 +137,6 @@ class ModoCazas final : public ModoMision {
     return !bicho || (bicho->estado & Bicho::kFueraDeJuego) || EstaAmordazado(*bicho);
   }
 
-  static constexpr uint32_t kSalida = Id4("LZE0"), kLlegada = Id4("JALL"), kFin = Id4("QUJA");
   std::vector<Nombre32> enCamino;
 };
 

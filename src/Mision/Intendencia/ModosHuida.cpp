@@ -9,13 +9,8 @@
 #include "Mision/Intendencia/ReglasMision.h"
 #include "Mundo/Bicho/Avisos/Pantalla.h"
 #include "Mundo/Bicho/Bicho.h"
+#include "Mundo/Bicho/NombresEvento.h"
 #include "Mundo/Mundo.h"
-
-namespace {
-
-constexpr uint32_t kTodoConseguido = Id4("TOCO"), kAvionFuera = Id4("CHAC");
-
-}  // namespace
 
 bool ModoHuida::Lee(const ElementoNotacion&) {
   const bool hay = mundo->IndiceEscenario("EXTERIOR") >= 0;
@@ -46,8 +41,8 @@ void ModoAvionetaHielo::Inicia() {
 }
 
 void ModoAvionetaHielo::AlEvento(uint32_t evento) {
-  if (evento == kTodoConseguido) Arranca();
-  if (evento == kAvionFuera) HaSalido("AVION_HA_TERMINADO");
+  if (evento == kEventoTodoConseguido) Arranca();
+  if (evento == kEventoAvionFuera) HaSalido("AVION_HA_TERMINADO");
 }
 
 // --- The seaplane ---
@@ -80,8 +75,8 @@ void ModoHuidaHidroavion::Inicia() {
 
 void ModoHuidaHidroavion::AlEvento(uint32_t evento) {
   if (huyendo) {
-    if (evento == kAvionFuera) HaSalido("MSG_HIDROAVION_SE_HA_IDO");
-  } else if (evento == kTodoConseguido || (conEvento && evento == Id4("EVU4"))) {
+    if (evento == kEventoAvionFuera) HaSalido("MSG_HIDROAVION_SE_HA_IDO");
+  } else if (evento == kEventoTodoConseguido || (conEvento && evento == kEventoPrueba4)) {
     huyendo = true;
     Arranca();
   }
