@@ -27,15 +27,15 @@ struct Animacion2D {
   // False, and reported, when something is missing. The bank keeps its pictures.
   bool Lee(const ElementoNotacion& raiz, BancoGRL& librerias);
 
-  std::string nombre;                       // of the file, within DATA\ANIMS
+  std::string nombre;                       // the file's name within DATA\ANIMS
   std::vector<SecuenciaSprite> secuencias;  // at least one
   float velAvance = 1;                      // frames a tick
-  float alturaPegotes = 0;                  // of what floats above it
+  float alturaPegotes = 0;                  // how high signs float above it
   unsigned modoDibujo = 1;
   bool conAmbiente = false;  // palette row 1 has its colours in the mission's mood
 };
 
-// Those of the running mission: each file and each library is read once.
+// The flat animations of the running mission: each file and each library is read once.
 class CacheAnimaciones2D {
  public:
   const Animacion2D* Busca(

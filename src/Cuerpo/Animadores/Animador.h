@@ -29,11 +29,12 @@ struct Sector;
 enum class IconoExpresion : int32_t;
 enum class MarcaSeleccion : int32_t;
 
-// How the one who starts an animation wants it faded in; the definitions may overrule that.
+// How whoever starts an animation wants it faded in; the definitions may overrule that.
 struct Transicion {
   int32_t ticks = 0;
   bool sincronizada = false;  // the new one takes up the old one's phase
-  bool deTabla = false;  // it is meant for these two: only a definition that names the new one overrules it
+  // This fade is meant for these two animations: only a definition that names the new one overrules it.
+  bool deTabla = false;
 };
 
 // It is part of the simulation: it runs the same whether anybody looks at it or not. Nothing but Serializa
@@ -65,7 +66,7 @@ class Animador {
   void ActualizaGrafico(const Vector3& donde, Angulo rumbo);
   void ColocaModelo(const Vector3& donde, Angulo rumbo);
   void CambiaEscenario(int32_t escenario, const Sector* sector);
-  void CompruebaEscenario(const Sector* sector);  // moved within its scenario
+  void CompruebaEscenario(const Sector* sector);  // called when the entity has moved within its scenario
   void LiberaGraficos(bool visible);
 
   // --- Requests, from the strongest to the weakest. Each class answers those of its kind. ---
@@ -99,7 +100,7 @@ class Animador {
   bool PonAnimacion(IdAnimacion id, Transicion transicion = {}, float primerFrame = -1, bool adelante = true);
   bool PonAnimacionDirecta(IdAnimacion id, float primerFrame = -1, bool adelante = true);
   bool PonMezcla(IdAnimacion una, IdAnimacion otra, float peso, float primerFrame = -1, bool adelante = true);
-  void SetPesoMezcla(float peso);  // of the first one
+  void SetPesoMezcla(float peso);  // how much of the first animation shows
   void Avanza(float frames);
   void PonFrame(float frame);
   void AplicaEventosHasta(float frame);                  // shows the nodes as if it had played up to there
@@ -117,7 +118,7 @@ class Animador {
   // Where a node of the model is at this frame; none for one that it lacks.
   std::optional<Vector3> PosicionNodo(int nodo) const;
   std::optional<Vector3> PosicionNodoPorNombre(std::string_view nodo) const;
-  // Turned as the entity is, and counted from a point; that point for a node that it lacks.
+  // Where a node is when the entity stands at a point; the point itself for a node that the model lacks.
   Vector3 PosicionNodoIndiceMundo(int nodo, const Vector3& desde = {}) const;
   Vector3 PosicionNodoMundo(std::string_view nodo, const Vector3& desde = {}) const;
 
@@ -139,10 +140,10 @@ class Animador {
   void PonCapaPreferente(bool fija);
   void PonCapa2();
   void PonCapa3();
-  void ActualizaCapas();  // back to the common one, unless it is in layer 2
+  void ActualizaCapas();  // goes back to the common layer, unless it is in layer 2
 
   // --- Looks ---
-  void PonAspecto(int32_t aspecto, bool fijo);  // 0: its animation's
+  void PonAspecto(int32_t aspecto, bool fijo);  // 0: the looks that its animation gives it
   void FijaAspecto(int32_t aspecto);
   void QuitaAspecto() { PonAspecto(0, false); }
   int IndiceGeometria(std::string_view nombre) const;
@@ -154,7 +155,7 @@ class Animador {
   void MuestraNodo(std::string_view nodo) { EligeNodo(nodo, true); }
   void PonMarcaEsqueleto(float opacidad);  // 0 to 1
   void QuitaMarcaEsqueleto();
-  void AplicaMotionBlur();  // if its definition says that it blurs when it runs
+  void AplicaMotionBlur();  // blurs the model, if its definition says that it blurs when it runs
   void QuitaMotionBlur();
   ModeloArticulado* GetModelo() const;  // may be null
 
@@ -168,15 +169,15 @@ class Animador {
 
   // --- Its shadow ---
   void PonSombra(bool encendida);
-  void SetSombraApagada(bool apagada);                       // where it stands, nothing casts one
+  void SetSombraApagada(bool apagada);                       // true where nothing casts a shadow
   void PonParametrosModelo(float grados, float elongacion);  // where the light comes from
-  void ColocaSombra(const Vector3& punto);                   // while its animation has it apart
+  void ColocaSombra(const Vector3& punto);                   // while its animation has the shadow apart
   void SetValorSombra(float escala);
 
   // --- What hides a part of it. Points count from where it stands. ---
   void SetModoRecorte(int32_t altura);  // below which it is seen as through water; 0 for none
   void PonCuadrilatero(const Vector3& desde, const Vector3& hasta,
-                       float altura);  // an opening that it enters
+                       float altura);  // the height of an opening that it enters
   void QuitaCuadrilatero();
   void PonPlanoModelo(const Vector3& centro, float radio);  // a cylinder that swallows it
   void QuitaPlanoModelo();
@@ -190,10 +191,12 @@ class Animador {
   bool SetRadioVolumen(float radio);
 
   // --- Pictures that may be kept ---
-  void ActivaCacheAnimacion();  // for a motion that repeats, as far as the player's settings allow it
+  // Keeps the pictures of a motion that repeats, as far as the player's settings allow it.
+  void ActivaCacheAnimacion();
   void QuitaCacheAnimacion();
-  void PonContornoSimple(bool quieto);  // it won't change for a while
-  void PonContorno(bool quieto);        // and lies flat, under whoever walks by
+  void PonContornoSimple(bool quieto);  // the model won't change for a while
+  // The model won't change for a while and lies flat, under whoever walks by.
+  void PonContorno(bool quieto);
 
   int32_t GetEscenario() const;
   GEItemDibujo& GetItem() const;
@@ -203,10 +206,11 @@ class Animador {
   virtual void Actualiza() = 0;        // chooses and advances the animation
   virtual void PreparaColocacion() {}  // the last moment of a tick to start one
 
-  bool ActualEs(uint32_t opcion) const;  // of DefinicionAnimacion
+  // Whether the animation that plays has this option of DefinicionAnimacion.
+  bool ActualEs(uint32_t opcion) const;
   float FramesAnimacion() const;
   float Escala() const;
-  void AvanzaFundido();  // once a tick, for a cross-fade to get on
+  void AvanzaFundido();                                              // once a tick: a cross-fade gets on
   Vector3 Recorrido() const { return posicion - posicionAnterior; }  // in this tick
   int32_t Girado() const { return static_cast<int32_t>(angulo - anguloAnterior); }
 
@@ -261,10 +265,10 @@ class Animador {
 
   Vector3 posicion, posicionAnterior;
   Angulo angulo = 0, anguloAnterior = 0;
-  std::optional<Vector3> referenciaFija, ordenFijo;  // by the animation
+  std::optional<Vector3> referenciaFija, ordenFijo;  // the points that the animation holds it at
   std::optional<Vector3> referenciaForzada, ordenForzado;
   bool anguloForzado = false;
-  bool enZona = false;  // where shadows have another colour
+  bool enZona = false;  // it stands in a zone where shadows have another colour
   Ref<Bicho> enganchadoA, portador, pasajero;
 
   MarcaSeleccion marcaSeleccion{};
@@ -275,7 +279,7 @@ class Animador {
   int32_t aspectoActual = 0;
   bool aspectoFijo = false;
   std::optional<int32_t> geometriaImpuesta;
-  bool geometriaDeAspecto = false;  // which takes it away again
+  bool geometriaDeAspecto = false;  // its looks have imposed the geometry, and take it away again
   bool cacheAnimacion = false;      // asked for, whatever this machine's settings say
   bool conArticulacion = false;     // this machine's business: it isn't saved
 };

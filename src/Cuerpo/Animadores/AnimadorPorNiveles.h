@@ -58,7 +58,8 @@ class AnimadorPorNiveles : public Animador {
   virtual void Empieza(PeticionAnim peticion) = 0;  // a turn, an advance or a pose
 
   bool YaSuena(PeticionAnim peticion) const;
-  Transicion PasaA(PeticionAnim peticion);  // it is what plays from now on; answers how to get there
+  // Notes the request as what plays from now on, and answers how to change to it.
+  Transicion PasaA(PeticionAnim peticion);
   void GuardaLibre(IdAnimacion id, float primerFrame, float velocidad);
   void PonLibre(IdAnimacion id, Transicion transicion, float primerFrame);
   bool PreparaGiro(Angulo porCiclo);  // true for one to the left
@@ -69,9 +70,9 @@ class AnimadorPorNiveles : public Animador {
   void SigueQuieto(float frames);
 
   NivelAnim nivel = NivelAnim::Quieto;
-  bool indefinido = false;  // that level has ended, and no other has begun
+  bool indefinido = false;  // the level that played has ended, and no other has begun
   float primerFrameLibre = -1;
-  Angulo anguloGiro = 0;  // as asked for; its size once the turn has begun
+  Angulo anguloGiro = 0;  // the turn asked for; once it has begun, only its size
 
  private:
   std::span<const FilaTransicion> transiciones;

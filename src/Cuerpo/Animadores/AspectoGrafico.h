@@ -28,9 +28,9 @@ class AspectoGrafico {
   AspectoGrafico(GEItemDibujo& i, size_t suya, size_t figura) : item(i), parte(suya), parteFigura(figura) {}
   AspectoGrafico(GEItemDibujo& i, Contorno c) : item(i), contorno(std::move(c)) {}
 
-  void CambiaModo(Modo nuevo);  // the one that it is in goes on
+  void CambiaModo(Modo nuevo);  // does nothing when it is in that mode already
   void PonColor(Rgb c) { color = c; }
-  void Termina() { terminar = true; }  // in its mode's own way
+  void Termina() { terminar = true; }  // ends the glow in the way of its mode
 
   bool Actualiza();  // once a tick; false when it is out
   int GetNivel() const;

@@ -19,7 +19,7 @@ class CacheRepresentaciones {
   const RepresentacionAnimacion* Obtiene(std::string_view fichero);
   const RepresentacionAnimacion* Busca(std::string_view fichero) const;  // only among those that are loaded
 
-  // The file that is served in its place: one army's uniforms may be set to stand in for the other's.
+  // The file that is served in place of this one: one army's uniforms may be set to stand in for the other's.
   std::string_view Sustituye(std::string_view fichero) const;
 
   GestorDatosAnimacion3d& Modelos() { return modelos; }  // also for those who need no ".ANI" file

@@ -26,8 +26,8 @@ struct DefinicionAnimacion {
   enum Opcion : uint32_t {
     kAvanceManual = 0x1,   // shows the phase it is told to
     kFijarPosRef = 0x2,    // is drawn where it began: the key frames move the model, not the entity
-    kFijarPosOrd = 0x4,    // and is ordered in depth there,
-    kPosOrdAlFinal = 0x8,  // or where it ends
+    kFijarPosOrd = 0x4,    // it is ordered in depth by the point where it began
+    kPosOrdAlFinal = 0x8,  // it is ordered in depth by the point where it ends
     kConOrigen = 0x10,
     kBazooka = 0x20,
     kLanzallamas = 0x40,
@@ -43,7 +43,7 @@ struct DefinicionAnimacion {
     kChapoteo = 0x10000,
     kChapoteoRemar = 0x20000,
     kChapoteoOrilla = 0x40000,
-    kAliasTotal = 0x80000,  // all of it is seen as through water
+    kAliasTotal = 0x80000,  // the whole model is seen as through water
     kOrdenacionPreferente = 0x100000,
     kHumoTabaco = 0x200000,
     kEfectos = kBazooka | kLanzallamas | kSoplete | kBurbujas | kBurbujasSuperficie | kChapoteo |
@@ -69,7 +69,7 @@ struct DefinicionAnimacion {
   struct Anclaje {
     float a = 0, b = 0;
     bool usaB = false;
-    float avance = 0;  // up to the next frame
+    float avance = 0;  // how much of the way leads to the next frame
   };
   struct CambioNodos {
     uint64_t enciende = 0, apaga = 0;

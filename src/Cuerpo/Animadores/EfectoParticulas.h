@@ -53,7 +53,7 @@ class EfectoParticulas {
   void PonPosicionEmisor(size_t i, const Vector3& donde);
   void QuitaEmisor(size_t i);
   void EnciendeEmisor(size_t i);
-  void ApagaEmisor(size_t i);  // its particles live on
+  void ApagaEmisor(size_t i);  // the emitter stops; its particles live on
   void EnciendeEmisores();
   void ApagaEmisores();
 
@@ -64,7 +64,7 @@ class EfectoParticulas {
  private:
   struct Ranura {
     std::optional<Emisor> emisor;
-    std::shared_ptr<GEEfecto> efecto;  // while it runs
+    std::shared_ptr<GEEfecto> efecto;  // the effect in the scene, while it runs
     bool pausado = false, acabado = false;
   };
 

@@ -33,7 +33,7 @@ class EfectosAnimador {
  private:
   using Particulas = std::unique_ptr<EfectoParticulas>;
 
-  // Of the animator's present state.
+  // The effects of the animator's present state.
   bool Es(uint32_t opcion) const;
   int32_t Marca(std::string_view nombre) const;
   Vector3 Nodo(int nodo) const;

@@ -34,7 +34,7 @@ class ItemEscena {
  private:
   void SerializaVolumen(FlujoMemoria& flujo);
 
-  std::unique_ptr<GEItemDibujo> suelto;  // while no background holds it
+  std::unique_ptr<GEItemDibujo> suelto;  // the item, while no background holds it
   GEItemDibujo* const item;
   GEFondo3D* fondo = nullptr;
   int32_t escenario = -1;

@@ -33,7 +33,7 @@ class ModeloArticulado {
   virtual Vector3 GetPivoteCarroceria() const { return {}; }  // of the model, about which its body tilts
   virtual void SetInclinacionCarroceria(Angulo /*cabeceo*/, Angulo /*alabeo*/) {}
   virtual void SetAlturaCarroceria(float) {}
-  virtual void SetPivoteDerrape(Punto2) {}  // begins one
+  virtual void SetPivoteDerrape(Punto2) {}  // begins a skid about this point
   virtual void SetAnguloDerrape(Angulo) {}
   virtual void QuitaDerrape() {}
   virtual void SetDireccion(Angulo) {}
@@ -53,8 +53,8 @@ class ModeloArticulado {
 
   // --- Sharks (four bones from the head back), walruses and crocodiles (chest, neck, four of the tail) ---
   virtual void SetCabeceoCuerpo(float /*radianes*/) {}
-  virtual void SetCurvaturas(std::span<const float> /*radianes*/) {}  // sideways
-  virtual void SetCabeceos(std::span<const float> /*radianes*/) {}    // up and down
+  virtual void SetCurvaturas(std::span<const float> /*radianes*/) {}  // how far each bone bends sideways
+  virtual void SetCabeceos(std::span<const float> /*radianes*/) {}    // how far each bone bends up or down
 
   // --- Searchlights and lifts ---
   virtual void SetGiroFoco(float /*radianes*/) {}

@@ -24,7 +24,7 @@ class ArticulacionSoldado final : public ModificadorPose {
 
   std::array<Giro, kNumHuesos> giros;
   std::optional<Vector3> pivoteAsiento;  // of the vehicle that he sits in, about which its body tilts
-  float alturaAsiento = 0;               // by which that is raised
+  float alturaAsiento = 0;               // how far the vehicle's body is raised
   std::optional<Punto2> pivoteDerrape;   // of the car that he sits in, while that skids
   Angulo derrape = 0;
 };

@@ -37,5 +37,5 @@ class Resaltado {
   uint32_t motivos = 0;
   int ticksTemporal = 0, ticksAviso = 0, ticksHallazgo = 0;
   bool destelloPendiente = false;
-  std::unique_ptr<SiluetaZona> zona;  // for one that is a part of the background
+  std::unique_ptr<SiluetaZona> zona;  // the outline of an entity that is a part of the background
 };

@@ -19,7 +19,8 @@ class SpriteEscena {
  public:
   SpriteEscena();
 
-  // One of these, once: it shows the first frame of the first sequence. False, and reported, when it fails.
+  // One of these is called, once; then it shows the first frame of the first sequence. False, and reported,
+  // when it fails.
   bool Lee(int32_t escenario, const ElementoNotacion& definicion);
   bool CreaRectangulo(int32_t escenario, float radio, float altura, std::string_view fichero, unsigned modo);
   bool CreaPoligono(int32_t escenario, std::span<const Punto2> contorno, float altura,

@@ -14,7 +14,7 @@ class AnimSimple final : public ObjetoEspecial {
     ObjetoContorno::Sombra sombra = ObjetoContorno::Sombra::Propia;
     float radio = 0, altura = 0, frameInicial = 0;
   };
-  void Crea(const Datos& datos);  // in place of what it was
+  void Crea(const Datos& datos);  // the new model takes the place of the old one
 
   bool Lee(const ElementoNotacion& definicion) override;
   void Desactiva() override;

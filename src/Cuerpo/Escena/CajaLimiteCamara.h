@@ -15,11 +15,11 @@ struct CajaLimiteCamara {
   // From the lower height to the upper one.
   static CajaLimiteCamara De(const Limites& suelo, float abajo, float arriba);
 
-  // What a view shows of it.
+  // The part of a view's picture that the box covers.
   Rect EnVista(const ProyeccionVista& vista) const;
-  // What a view at the usual tilt shows of it, however it is turned around a point.
+  // The part that it covers in a view at the usual tilt, however the view is turned around a point.
   Rect EnVistaQueGira(const ProyeccionVista& vista, const Vector3& giro) const;
   std::vector<Punto2> Contorno(const ProyeccionVista& vista) const;  // the six corners around it
 
-  std::array<Vector3, 8> esquinas;  // of the top, then of the bottom
+  std::array<Vector3, 8> esquinas;  // the corners of the top, then those of the bottom
 };

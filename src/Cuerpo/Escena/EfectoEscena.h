@@ -35,7 +35,7 @@ class EfectoEscena {
   std::vector<std::shared_ptr<GEEfecto>> efectos;
 };
 
-// Of the effects' library. Null where nothing is drawn, and (reported) when the library lacks it.
+// A picture of the effects' library. Null where nothing is drawn, and (reported) when the library lacks it.
 const Grafico* GraficoEfecto(std::string_view nombre);
 
 // Makes a fraction of a particle a tick into whole ones.

@@ -104,7 +104,7 @@ class EscenarioGrafico {
   int camaraDefecto = 1;
   std::vector<Angulos> camaras;  // to which a view of a 3D scenario turns
   Vector3 xyzDefecto;
-  std::optional<Vector3> posGiro;  // around which it turns
+  std::optional<Vector3> posGiro;  // the point around which a view turns
   std::vector<std::pair<int, std::vector<Punto2>>> contornos;
   ControladorLimites3D limites3D;
   std::vector<ZonaCamara> zonasCamara;

@@ -21,9 +21,10 @@ class GestorEscenarios {
   GestorEscenarios& operator=(const GestorEscenarios&) = delete;
 
   struct Fuente {
-    std::vector<const ElementoNotacion*> listas;   // of scenarios, one after the other
-    const ElementoNotacion* especiales = nullptr;  // what this mission changes in them
-    std::string carpeta;                           // of its files, with a final backslash
+    std::vector<const ElementoNotacion*> listas;   // lists of scenarios, one after the other
+    const ElementoNotacion* especiales = nullptr;  // what this mission changes in the scenarios of the lists
+    // The folder of the mission's files, with a final backslash.
+    std::string carpeta;
     ModoLuz modo = ModoLuz::Normal;
     Rgb tinte = {};
     std::optional<Rgb> noche = {};  // what this mission's night leaves of white; none: deep blue
@@ -38,13 +39,14 @@ class GestorEscenarios {
   int NumeroEscenarios() const { return static_cast<int>(escenarios.size()); }
   EscenarioGrafico* GetEscenarioGrafico(int i) const;  // null out of range
   int IndiceEscenario(std::string_view nombre) const;  // in any letter case; -1 when unknown
-  int IndiceMostrado(int escenario) const;             // the one that is shown for it
+  int IndiceMostrado(int escenario) const;             // the scenario that is shown in place of this one
   ModoLuz GetModoLuz() const { return modo; }
   ColoresMision& Colores() { return colores; }
   CargaDinamica& GetCargaDinamica() { return cargaDinamica; }
   Cuadrilla& GetCuadrilla() { return cuadrilla; }
 
-  void AvanzaCarga(int escenario, size_t hechos, size_t total) const;  // that one's part of the load bar
+  // Moves the load bar on by the scenario's part.
+  void AvanzaCarga(int escenario, size_t hechos, size_t total) const;
   // Some scenarios have weather that waits until a briefing is over.
   void DetieneClima(bool enBriefing);
 

@@ -18,17 +18,17 @@ class LimiteCamara {
       : tamano{static_cast<float>(pixels.x), static_cast<float>(pixels.y)} {}
   virtual ~LimiteCamara() = default;
 
-  // By d, which becomes the way it was turned to when something stood in the way.
+  // Moves the view by d. When something stands in the way, d becomes the direction in which the view went on.
   virtual Encuadre Desplaza(const Encuadre& ahora, Punto2& d) const {
     return {ahora.esquina + d, ahora.zoom};
   }
-  // To another zoom, around a point that comes to lie in the middle.
+  // Changes to another zoom, with this point in the middle.
   virtual Encuadre PonZoom(const Encuadre&, Punto2 centro, float zoom) const {
     return Centrado(centro, zoom);
   }
-  // With a point in the middle.
+  // Moves the view so that this point lies in the middle.
   virtual Encuadre Centra(const Encuadre&, Punto2 centro, float zoom) const { return Centrado(centro, zoom); }
-  // Whether this zoom is to be had there.
+  // Whether the view can have this zoom there.
   virtual bool AdmiteZoom(Punto2 /*centro*/, float /*zoom*/) const { return true; }
 
  protected:

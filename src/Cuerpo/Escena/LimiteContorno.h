@@ -37,7 +37,7 @@ class LimiteContorno final : public LimiteCamara {
   };
 
   Punto2 Vertice(size_t i) const { return contorno[i % contorno.size()]; }
-  std::vector<Punto2> Fuera(const Vista& v) const;  // its corners outside
+  std::vector<Punto2> Fuera(const Vista& v) const;  // the corners of the view that lie outside
   bool Cabe(const Vista& v) const;
   // The nearest place to the asked one, coming from the outline's middle if there is a way from there.
   std::optional<Punto2> Coloca(Punto2 centro, float zoom) const;
@@ -47,8 +47,8 @@ class LimiteContorno final : public LimiteCamara {
 
   // Each answers how far to move a view.
   Punto2 HaciaDentro(Punto2 p) const;   // the shortest way for a corner that is outside
-  Punto2 Aparta(const Vista& v) const;  // off the outline's points that it covers
-  // So that a corner that went out from one point to another comes in again.
+  Punto2 Aparta(const Vista& v) const;  // moves the view off the outline's points that it covers
+  // For a corner that went out on its way from one point to another: brings it in again.
   Punto2 Desliza(Punto2 desde, Punto2 hasta) const;
   std::optional<Punto2> DeslizaDesdeArista(size_t arista, Punto2 p) const;
   std::optional<Punto2> Devuelve(const Vista& v, const std::vector<Punto2>& fuera, Punto2 d) const;

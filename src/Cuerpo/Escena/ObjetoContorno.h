@@ -20,7 +20,8 @@ class ObjetoContorno {
   ObjetoContorno();
   ~ObjetoContorno();
 
-  // In place of what it was. A model file that can't be used is reported, and nothing is seen of it.
+  // The new model takes the place of the old one. A file that can't be used is reported, and nothing is seen
+  // of it.
   void Carga(int32_t escenario, std::string_view fichero, std::string_view animacion = {},
              Sombra sombra = Sombra::Propia, int capa = 0);
   void Libera();

@@ -10,6 +10,6 @@
 // place may be one where he can't stand.
 std::optional<PosicionMundo> EligeAccesoPlaza(Bicho& quien, Bicho& contenedor, Movilidad movilidad);
 
-// Of a given seat; without a sector when the container names no point for it.
+// Where somebody stands to get onto a given seat; without a sector when the container names no point for it.
 PasajeroHabitaculo::Sitio CalculaAccesoPlaza(const Bicho& quien, const Bicho& contenedor,
                                              const PlazaHabitaculo& plaza, EstadoFisico estado);

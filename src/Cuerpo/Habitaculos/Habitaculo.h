@@ -70,7 +70,7 @@ struct PasajeroHabitaculo {
 
   Ref<Bicho> bicho;
   PlazaHabitaculo* plaza = nullptr;  // never null
-  bool entrando = false;             // his way in is still being played
+  bool entrando = false;             // the passenger's way in is still being played
   bool plazaReservada = true;        // he got the seat that he came for
   Sitio salida, duenoAlEntrar;       // where he got in, and where the cabin was then
 };
@@ -79,7 +79,7 @@ struct PasajeroHabitaculo {
 // passenger gets those two with the owner.
 struct EntradaPasajero {
   PasajeroHabitaculo& pasajero;
-  EstadoFisico estado;  // that he comes in
+  EstadoFisico estado;  // the state in which he comes in
   bool animar;
 };
 
@@ -115,10 +115,10 @@ class Habitaculo {
   struct ReservaPlaza {
     Ref<Bicho> bicho;
     int32_t plaza = 0;
-    bool animar = false;  // he comes up to that very seat
+    bool animar = false;  // whether his getting in is played: he comes up to that very seat
   };
   struct Salida {
-    PosicionMundo lugar;  // without a sector there is no ground there
+    PosicionMundo lugar;  // where he would stand; without a sector there is no ground there
     Angulo angulo = 0;
     IdAnimacion animacion = kSinAnimacion;
   };
@@ -133,9 +133,10 @@ class Habitaculo {
   // --- In and out ---
   bool PuedeEntrar(const Bicho& quien) const;
   bool PuedeConducirlo(const Bicho& quien) const;
-  PasajeroHabitaculo* Entra(Bicho& quien, EstadoFisico estado);                            // null: refused
-  void AcomodaPasajero(const PasajeroHabitaculo& pasajero);                                // once he sits
-  bool PuedeSalirEnEstado(const PasajeroHabitaculo& pasajero, EstadoFisico estado) const;  // by an animation
+  PasajeroHabitaculo* Entra(Bicho& quien, EstadoFisico estado);  // null: refused
+  void AcomodaPasajero(const PasajeroHabitaculo& pasajero);      // once he sits
+  // Whether an animation brings him out in that state.
+  bool PuedeSalirEnEstado(const PasajeroHabitaculo& pasajero, EstadoFisico estado) const;
   Salida PuntoSalida(const PasajeroHabitaculo& pasajero, EstadoFisico estado) const;
   bool Sale(Bicho& quien, EstadoFisico estado, bool animar);  // his seat stays taken
   void LiberaPlaza(Bicho& quien, int32_t plaza);
@@ -143,7 +144,7 @@ class Habitaculo {
 
   // --- Seats that somebody is on his way to ---
   bool Reserva(Bicho& quien, int32_t plaza, bool animar);
-  void AnulaReservas(const Bicho& quien);  // his first one
+  void AnulaReservas(const Bicho& quien);  // takes back the first seat that is reserved for him
   const ReservaPlaza* BuscaReserva(const Bicho& quien) const;
   bool PlazaReservada(int32_t plaza) const;
 
@@ -162,9 +163,10 @@ class Habitaculo {
   PasajeroHabitaculo* PasajeroAlAzarNoConductor();
   int32_t GetCambios() const { return cambios; }  // entries and exits so far
 
-  void SetAdmite(bool si);                         // false: no seat is published as free
-  void MarcaEnUso();                               // it is a wreck, for soldiers to come and look at
-  void ExpulsaMarcados(const Bicho& atropellado);  // running a soldier over gives away a spy in it
+  void SetAdmite(bool si);  // false: no seat is published as free
+  void MarcaEnUso();        // it is a wreck, for soldiers to come and look at
+  // It has run somebody over: if that is a soldier, a spy in it is given away.
+  void ExpulsaMarcados(const Bicho& atropellado);
   bool Expulsando() const { return expulsando; }
 
   // --- From its definition ---

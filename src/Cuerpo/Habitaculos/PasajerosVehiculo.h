@@ -25,7 +25,7 @@ class PasajerosVehiculo {
  private:
   struct Transito {
     Ref<Bicho> bicho;
-    int32_t plaza = 0, ticks = 0;  // that are left
+    int32_t plaza = 0, ticks = 0;  // ticks: how many are left
     Vector3 punto = {};            // where an exit ends
     Angulo angulo = 0;
   };

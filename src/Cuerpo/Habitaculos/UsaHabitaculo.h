@@ -34,7 +34,7 @@ class UsaHabitaculo {
   void OcultarDelMundo();
 
   PasajeroHabitaculo* GetPasajero() const;  // null once it has begun to leave
-  bool Dentro() const { return dentro; }    // until it has left
+  bool Dentro() const { return dentro; }    // true until the creature has left the cabin
   bool EsConductor() const { return conductor; }
   bool Saliendo() const { return salidaPendiente; }
   bool SentadoDentro() const;  // and not shown outside
@@ -76,5 +76,5 @@ class UsaHabitaculo {
   std::optional<Angulo> rumboSalida;
 };
 
-// What it sits or hides in takes the hits: nothing strikes it there directly.
+// Whether what the creature sits or hides in takes the hits: then nothing strikes the creature itself.
 bool Resguardado(const Bicho& bicho);

@@ -31,7 +31,7 @@ class EstadoBusquedaPathTool {
   void Invalida();
 
   void DaPor(EstadoCamino resultado);    // stops, with that for its state
-  void Termina(EstadoCamino resultado);  // and leaves the motor alone
+  void Termina(EstadoCamino resultado);  // ends with that state, and leaves the motor alone
 
   EstadoCamino GetEstado() const { return estado; }
   bool EnReposo() const { return enReposo; }

@@ -20,8 +20,9 @@ class MotorBarca : public MotorVehiculo {
  protected:
   // Angles in degrees.
   struct Casco {
-    float inercia;                        // the share of its velocity that it keeps from step to step
-    float frenoGiro, frenoGiroConMando;   // likewise of its turn: adrift, and under direct control
+    float inercia;  // the share of its velocity that it keeps from step to step
+    // The share of its turn that it keeps: adrift, and under direct control.
+    float frenoGiro, frenoGiroConMando;
     float holguraTimon;                   // within which its turn takes the steering rate at once
     float holguraRumbo;                   // within which it faces a heading
     float velocidadEnCalma, giroEnCalma;  // below both the drifting is over
@@ -38,8 +39,8 @@ class MotorBarca : public MotorVehiculo {
   void Aplica() final;
   virtual void PasoHaciaPunto() = 0;
   virtual void PasoGiro() = 0;          // towards rumboObjetivo
-  virtual bool EnDestino() const = 0;   // the pose is, or is past it
-  virtual bool YaEncarado() const = 0;  // the pose is, on the way to a point
+  virtual bool EnDestino() const = 0;   // the pose is at the point, or past it
+  virtual bool YaEncarado() const = 0;  // the pose faces rumboObjetivo, on the way to a point
 
   void Gira(Angulo cuanto);
   void Amortigua(Angulo cuanto, float parte);
@@ -48,8 +49,8 @@ class MotorBarca : public MotorVehiculo {
   Punto2 Sentido() const { return marchaAtras ? Adelante() * -1.0f : Adelante(); }
 
   const Casco casco;
-  Vector3 origen;            // of the way to the point
-  bool marchaAtras = false;  // it backs towards it
+  Vector3 origen;            // where the way to the point began
+  bool marchaAtras = false;  // it backs towards the point
 
  private:
   void PasoControl();

@@ -46,7 +46,7 @@ class MotorVehiculo : public Motor {
   Angulo GetAngulo() const override { return giro; }  // what it turned in the last step
   Angulo GetAnguloObjetivo() const override { return rumboObjetivo; }
 
-  void SetFactorVelocidad(float v) override;  // below 0 it backs
+  void SetFactorVelocidad(float v) override;  // the speed asked for; below 0 it backs
   float GetFactorVelocidad() const override;
   float GetVelocidad() const override;
   float GetVelocidadMaxima() const override { return velocidadMaxima; }
@@ -77,9 +77,9 @@ class MotorVehiculo : public Motor {
   struct Clase {
     int32_t tipo;
     Filtro filtro;
-    float aceleracion;  // unless the definition tells
+    float aceleracion;  // in case the definition doesn't tell it
     int pasadas;        // of correcting a pose against the walls and testing it; 0 only tests it
-    float velocidadMaxima = 7, aceleracionAngular = 0.5f;  // likewise unless it tells
+    float velocidadMaxima = 7, aceleracionAngular = 0.5f;  // in case the definition doesn't tell them
     float escalon = 15, bajada = 20;
     float inerciaEmpujado = 0.95f;
     float roce = 3, choque = 3.5f;  // the lengths of step from which a slide and a crash are heard; 0: never
@@ -92,7 +92,7 @@ class MotorVehiculo : public Motor {
   virtual void Aplica() = 0;
   virtual void CambiaModo(Modo nuevo);
   virtual bool Pasa();      // the pose, which it may correct
-  virtual void SeAtasca();  // under direct control, with no way on
+  virtual void SeAtasca();  // called under direct control, when no step is possible
 
   bool SeMueve() const;
   void Acepta();  // the pose, which has passed its tests
@@ -112,7 +112,7 @@ class MotorVehiculo : public Motor {
   Angulo GiroHacia(Angulo deseado, Angulo holgura) const;  // the next turn, within the angular acceleration
 
   // --- Pieces of an order and of its end ---
-  // Takes the point, and the direction of travel by which side it lies on. False when it has nothing to do.
+  // Takes the point for its goal, and backs if it lies behind. False when there is nothing to do.
   bool PonDestino(const Vector3& punto, float cerca);
   bool Encara();  // the point, if it all but faces it: it then goes straight there. Else it aims at it.
   bool HaLlegado() const;  // the pose is at the point, or past it
@@ -133,11 +133,11 @@ class MotorVehiculo : public Motor {
   Modo modo = Modo::Parado;
   PoseMotor pose;
   Vector3 destino;
-  Punto2 velocidad;   // of the last step
+  Punto2 velocidad;   // the velocity of the last step
   float crucero = 0;  // the speed asked for
   Angulo rumboObjetivo = 0, velocidadGiro = 0, giro = 0, aceleracionAngular = 0;
   bool suavizado = false;
-  Punto2 empuje;  // of this tick
+  Punto2 empuje;  // the sum of the pushes of this tick
   int32_t empujes = 0;
 
  private:

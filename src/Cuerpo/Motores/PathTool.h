@@ -48,16 +48,17 @@ class PathTool {
 
   // A destination outside its sector or inside an obstacle is refused, and the walk under way goes on.
   bool BuscaCamino(const PosicionMundo& destino, const PeticionCamino& peticion);
-  // Only straight there. Unless paraSiFalla, the walk under way goes on when that isn't possible.
+  // Goes only straight there. Unless paraSiFalla, the walk under way goes on when that isn't possible.
   bool BuscaCaminoSimple(const PosicionMundo& destino, const PeticionCamino& peticion, bool paraSiFalla,
                          bool giraAntes);
 
   // --- Questions, which leave the walk under way alone ---
-  bool ExisteRuta(const PosicionMundo& destino, Movilidad movilidad, uint32_t flags);  // a straight one
+  // Whether the way straight there is free.
+  bool ExisteRuta(const PosicionMundo& destino, Movilidad movilidad, uint32_t flags);
   // Which of the two to go to, 0 or 1; none when neither can be reached.
   std::optional<int> BuscaCaminoAlternativo(const PosicionMundo& a, const PosicionMundo& b,
                                             Movilidad movilidad, uint32_t flags);
-  // The one with the shortest path; of equals the first.
+  // The candidate with the shortest path; of equals the first.
   struct Candidato {
     size_t indice;
     float longitud;
@@ -66,7 +67,7 @@ class PathTool {
   std::optional<Candidato> MejorCandidato(std::span<const PosicionMundo> candidatos,
                                           const PeticionCamino& peticion);
 
-  // For a destination that can't be reached: where in its scenario one gets nearest to it.
+  // For a destination that can't be reached: the place in its scenario, within reach, that is nearest to it.
   std::optional<PosicionMundo> LoMasCerca(const PosicionMundo& destino, Movilidad movilidad, uint32_t flags);
 
   // Moves the creature out of the obstacle that it stands in, if any. False when there is no room around it.
@@ -91,7 +92,8 @@ class PathTool {
  private:
   struct Partes;
   enum class Comienzo { Rechazado, YaEsta, Adelante };
-  Comienzo Comienza(const PosicionMundo& destino, PeticionCamino& peticion);  // fits it to the creature
+  // Fits the request to the creature.
+  Comienzo Comienza(const PosicionMundo& destino, PeticionCamino& peticion);
 
   std::unique_ptr<Partes> partes;
 };

@@ -12,7 +12,7 @@ class MotorPeaton;
 
 // From one facade to the next; both points are the climber's, in front of the wall.
 struct PasoFachada {
-  DatosFachada* fachada = nullptr;  // that is reached
+  DatosFachada* fachada = nullptr;  // the facade that the step leads to
   Vector3 salida = {}, entrada = {};
   bool esquina = false;
 };

@@ -56,13 +56,13 @@ class MotorPeaton::Andares : Unidad {
 
   void Serializa(FlujoMemoria& flujo);
 
-  std::array<int32_t, kMotivosAndar> variaciones{};  // by MotivoAndar; 0 is none
+  std::array<int32_t, kMotivosAndar> variaciones{};  // the style that each MotivoAndar gives; 0 is none
   int32_t tipoObjetoLlevado = 0;
-  AnimQuieto quietoEstatico{};  // of the posture in MODO_POSTURA_ESTATICA
+  AnimQuieto quietoEstatico{};  // how the posture of MODO_POSTURA_ESTATICA is shown
   GiroEnPunto giroEnPunto{};
   bool enEsquina = false;  // the runner leans into that bend already
   bool giroConAnimacion = false;
-  bool primerPaso = false;  // after a turn on the spot
+  bool primerPaso = false;  // the next step is the first after a turn on the spot
 
  private:
   const AndarConCarga& Carga() const { return TablaCarga[static_cast<size_t>(tipoObjetoLlevado)]; }

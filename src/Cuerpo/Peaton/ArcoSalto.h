@@ -6,5 +6,6 @@ struct ArcoSalto {
   float Altura(float t) const { return alturaSalto + t * (t * saltoA + saltoB); }
   float alturaSalto = 0, saltoA = 0, saltoB = 0;
 };
-// From that height, to end desnivel above it and peak at cumbre above it, or at least as high as it ends.
+// The arc that begins at the height desde, peaks at cumbre above that, or at least as high as it ends, and
+// ends desnivel above it.
 ArcoSalto CoeficientesArco(float desde, float desnivel, float cumbre);

@@ -7,15 +7,15 @@ class MotorPeaton::Caidas : Unidad {
  public:
   using Unidad::Unidad;
 
-  // From where it is, with the speeds that it has; destino: the sector that it has to land in.
+  // Falls from where the walker is, with the speeds that it has; destino: the sector that it has to land in.
   void EmpiezaCaida(EstadoPeaton estado, Sector* destino = nullptr);
   void ActualizaCaida();
-  void ActualizaCaidaADestino();     // over ground that can't be walked, to end at puntoDestino
+  void ActualizaCaidaADestino();     // a fall over ground that can't be walked, which ends at puntoDestino
   void SeDejaCaer(float velocidad);  // straight down, from where it hung
   void SigueSaltando();              // the end of a leap that can't hurt, however high it began
   void Aterriza(float altura);
-  void Amortigua();                             // the landing of a jump that can't hurt
-  void Desiste(const PosicionMundo& despegue);  // of a jump that is blocked: it fails where it began
+  void Amortigua();                             // begins the landing of a jump that can't hurt
+  void Desiste(const PosicionMundo& despegue);  // gives up a jump that is blocked: it fails where it began
   void TerminaAnimacionTemporizada();
 
   // CaidasColgado.cpp
@@ -28,9 +28,10 @@ class MotorPeaton::Caidas : Unidad {
   void ActualizaCaidaDeFachada();
   void ActualizaDescenso();
 
-  void CaeDerribado();  // out of the air, and lies where it lands
+  void CaeDerribado();  // falls out of the air, and lies where it lands
   void ActualizaDerribadoCayendo();
-  void CaeHerido(EstadoPeaton primero);  // of the three of a ladder, a pole or a cable
+  // primero: the first of the three states for a ladder, a pole or a cable.
+  void CaeHerido(EstadoPeaton primero);
   void ActualizaCaeHerido();
   void ActualizaCuerpoArrojado();
   void AterrizaCuerpo();  // on the floor under the place proposed
@@ -52,7 +53,7 @@ class MotorPeaton::Caidas : Unidad {
   void Baja(float suelo, const PosicionMundo& llegada);
   void CaeAlAgua();
   bool CaeAlLado();
-  bool SeAparta();  // of whoever is below; false without room
+  bool SeAparta();  // steps off whoever is below; false without room
   void TocaTierra();
 
   void AnimaFase(IdAnimacion animacion);

@@ -30,7 +30,7 @@ class MotorPeaton::CesionPaso : Unidad {
 
   int32_t contadorEsquiva = 0;  // ticks since the last warning
   bool sinSitio = false;        // it can't get away from those who touch it now
-  int32_t ticksQuieto = 0;      // for which that has brought it nowhere
+  int32_t ticksQuieto = 0;      // for so long its steps have brought it nowhere
   Punto2 ultimoSitio;
   bool retrocesoProbado = false;
   float factorRetroceso = 0;  // the best part of its length that it has had room for

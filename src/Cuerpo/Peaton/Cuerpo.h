@@ -23,7 +23,7 @@ class MotorPeaton::Cuerpo : Unidad {
 
   bool LeeTorsion(const ElementoNotacion& definicion);
   void ActualizaTorsion();
-  void ApuntaTorsion(const Vector3& punto);      // its body rises or sinks towards that
+  void ApuntaTorsion(const Vector3& punto);      // its body rises or sinks towards this point
   std::optional<AnimAvance> NadoAnimal() const;  // none for people
   std::optional<AnimAvance> BuceoAnimal() const;
 

@@ -7,8 +7,8 @@ class MotorPeaton::Embestida : Unidad {
  public:
   using Unidad::Unidad;
 
-  Bicho* Puerta() const;  // the one that its owner has been set on; null when there is none
-  bool Atraviesa();       // on getting there; false when it leads nowhere
+  Bicho* Puerta() const;  // the door that its owner has been set on; null when there is none
+  bool Atraviesa();       // goes through, on getting to the door; false when it leads nowhere
   void Actualiza();
 
   void Serializa(FlujoMemoria& flujo) { flujo.Campo(derribandoPuerta); }

@@ -12,7 +12,7 @@ class MotorPeaton::Empujes : Unidad {
   void ActualizaEmpujado();
   void ActualizaExplosion();
   void ActualizaLanzado();
-  void Olvida() { bichoQueEmpuja = nullptr; }  // who ran it over, once it is up again
+  void Olvida() { bichoQueEmpuja = nullptr; }  // forgets who ran the walker over, once it is up again
 
   void Serializa(FlujoMemoria& flujo);
 
@@ -28,13 +28,13 @@ class MotorPeaton::Empujes : Unidad {
   bool Atropella(const Bicho& otro, Punto2 separacion) const;
   void Derriba();
   bool EnElAire() const;
-  std::optional<PoseMotor> Abertura() const;  // the one that it has just come through
+  std::optional<PoseMotor> Abertura() const;  // where the door is that the walker has just come through
   uint32_t ValorPropio() const;
   void EmpiezaEmpujado();
   void Resbala();
 
   Ref<Bicho> bichoQueEmpuja;
-  Punto2 empuje;            // of the slide, at its start
-  int32_t ticksEmpuje = 1;  // and its length; before that, the length of the animation
+  Punto2 empuje;            // the speed of the slide at its start
+  int32_t ticksEmpuje = 1;  // the length of the slide; before it, of the animation
   bool empujadoEsteTick = false;
 };

@@ -33,7 +33,7 @@ class MotorPeaton::Escalas : Unidad {
 
   void CuelgaBajoVentana(Bicho& escala);
   bool Detiene();
-  bool SigueColgado();  // who was getting off at the top
+  bool SigueColgado();  // for who was getting off at the top: hangs there again
 
   void Actualiza();
   void Termina();  // the getting on or off that is being played
@@ -79,7 +79,7 @@ class MotorPeaton::Escalas : Unidad {
   Angulo Frente() const;
   PosicionMundo PuntoDeEntrada() const;
   float AlturaDeSalida() const;
-  bool DesdeElPie(const DatosEscala& datos) const;  // it stands at the foot of that
+  bool DesdeElPie(const DatosEscala& datos) const;  // the walker stands at the foot of this ladder
   float AlturaDelPie() const;
   void Empieza();
   void EmpiezaPorAbajo();
@@ -116,7 +116,7 @@ class MotorPeaton::Escalas : Unidad {
   float pasoEscalada = 2;
   float alturaSalidaArriba = 0, alturaFinalEscalada = 0;  // where getting off begins; where this climb ends
   int32_t tickCambio = 0;                                 // of the countdown, when a state acts half-way
-  std::optional<float> parametroDibujoInicial;            // its radius, while it is drawn thinner
+  std::optional<float> parametroDibujoInicial;            // the walker's radius, while it is drawn thinner
 
   // Over a fence.
   ArcoSalto arco;

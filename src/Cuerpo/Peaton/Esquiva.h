@@ -52,7 +52,7 @@ class MotorPeaton::Esquiva : Unidad {
   std::optional<Vector3> puntoTrasTramo;
   int32_t ticksEsquiva = 3;
   float distanciaEsquiva = 12, adelantoCentro = 0;
-  Ref<Bicho> bichoEsquivado;  // stands on the goal
-  Ref<Bicho> bichoCruzado;    // across the way
+  Ref<Bicho> bichoEsquivado;  // who stands on the goal
+  Ref<Bicho> bichoCruzado;    // who stands across the way
   Ref<Bicho> bichoDelante;
 };

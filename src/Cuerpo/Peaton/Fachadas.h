@@ -37,7 +37,7 @@ class MotorPeaton::Fachadas : Unidad {
 
   void QuedaEn(DatosFachada& fachada);  // hangs still there, at the place where the walker is
   bool Detiene();
-  bool SigueColgado();  // who was getting off at the top
+  bool SigueColgado();  // for who was getting off at the top: hangs there again
 
   void Actualiza();        // the states of who is on a facade
   void ActualizaAcceso();  // the states of getting on and off

@@ -8,10 +8,11 @@ class MotorPeaton::Frenada : Unidad {
   using Unidad::Unidad;
 
   bool DebeFrenarAlParar() const;  // after the step that is proposed
-  float Distancia() const;         // that it takes
+  float Distancia() const;         // the way that a slide takes
 
-  void Empieza();          // wherever that ends
-  void EmpiezaAlLlegar();  // from the proposed step, to end at the point that it is heading for
+  void Empieza();  // begins the slide, wherever it ends
+  // Begins the slide at the proposed step, to end at the point that the walker is heading for.
+  void EmpiezaAlLlegar();
   void FrenaCarrera();
   void FrenaAlLlegar();
 

@@ -21,7 +21,7 @@ class MotorPeaton::Gobierno : Unidad {
   bool PasoControl();
   void SaltaSiEsAutotransfer(const Sector* anterior);
 
-  bool controlRecibido = false;         // since the last tick
-  bool giroRapidoControl = false;       // until it first faces the direction
-  bool saltoAutotransferHecho = false;  // so that it isn't sent straight back
+  bool controlRecibido = false;         // the player has steered since the last tick
+  bool giroRapidoControl = false;       // turns faster, until the walker first faces the direction
+  bool saltoAutotransferHecho = false;  // the walker has just been transferred, and isn't sent straight back
 };

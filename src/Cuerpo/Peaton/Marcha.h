@@ -79,5 +79,5 @@ class MotorPeaton::Marcha : Unidad {
   BordeSector* tramoRuta = nullptr;  // null while going to a point
   Punto2 inicioCruce, largoCruce;    // the part of it that may be crossed
   bool bordeAlcanzado = false;
-  bool arrancaEnMarcha = false;  // from rest, not on from the last point
+  bool arrancaEnMarcha = false;  // the walk begins from rest, not on from the last point
 };

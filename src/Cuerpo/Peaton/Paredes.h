@@ -16,9 +16,9 @@ class MotorPeaton::Paredes : Unidad {
   void Coloca(BordeSector& borde, const AnimacionesBorde& cuales);
   void Salva();
   void Retrocede();
-  void ActualizaSalvarBorde();  // there or back
+  void ActualizaSalvarBorde();  // on the way out over the edge, or back
 
-  void ActualizaGirar();  // before either
+  void ActualizaGirar();  // the turn before either
   void Serializa(FlujoMemoria& flujo);
 
  private:
@@ -30,7 +30,7 @@ class MotorPeaton::Paredes : Unidad {
   void EmpiezaVuelta(EstadoPeaton estado, IdAnimacion animacion, Punto2 camino, bool positiva);
 
   BordeSector* pared = nullptr;
-  bool sentidoPared = false;  // towards the edge's end
+  bool sentidoPared = false;  // goes towards the edge's end
   bool ladoDeLinea = false;   // the goal lies before that edge, not round a corner
   Punto2 puntoEnPared;
 

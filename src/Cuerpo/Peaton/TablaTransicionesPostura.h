@@ -11,8 +11,8 @@ struct FilaPostura {
   bool zonaCharco = false;      // is selected by a flat zone, not by a cylinder
   bool formaAlEmpezar = false;  // has this body as soon as the change begins
   bool usaDoble = false;        // is also seen from the other side of its window
-  float distanciaAvance = 0;    // the radius by which others step around it,
-  float ajusteAltura = 0;       // and how far ahead the centre of that circle lies
+  float distanciaAvance = 0;    // the radius of the circle that others step around
+  float ajusteAltura = 0;       // how far ahead of the creature the centre of that circle lies
   int32_t codigoEspecial = 0;   // not 0: the change to it has to be played out
 };
 

@@ -40,7 +40,7 @@ class MotorPeaton::Ventanas : Unidad {
   bool SobreElSuelo() const;
 
   Ref<Bicho> ventanaObjetivo;
-  bool aCanalon = false;    // the drop is a leap to the cable before it
+  bool aCanalon = false;    // the drop is a leap to the cable before the window
   PosicionMundo origen;     // where the pass began
   float saltoAvance = 0;    // in a tick of a flight
   float saltoFraccion = 0;  // how far its animation has got, in frames

@@ -19,6 +19,6 @@ class MotorPeaton::Zambullidas : Unidad {
  private:
   bool reptando = false;   // slips in, and is done at half time
   int32_t tickCambio = 0;  // of the countdown, when it hits the water
-  int32_t mitad = 1;       // and when it has gone all the way
+  int32_t mitad = 1;       // of the countdown, when it has gone all the way
   Punto2 paso;
 };

@@ -48,5 +48,5 @@ struct EventoRuido : Referible {
   int32_t cuentaFinal = 0;
 };
 
-// One that is gone reads as null.
+// A reference to a noise, in a saved game. A noise that is gone reads as null.
 void SerializaRef(FlujoMemoria& flujo, Ref<EventoRuido>& ruido);

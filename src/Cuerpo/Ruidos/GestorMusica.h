@@ -17,13 +17,13 @@ class GestorMusica {
   bool Lee(const ElementoNotacion* seccion);
 
   void Actualiza(int escenario);             // once a frame; -1 while none is seen
-  void TocaMusica(std::string_view nombre);  // in place of the scenarios', until it is stopped
+  void TocaMusica(std::string_view nombre);  // plays in place of the scenarios' music, until it is stopped
   void Para();                               // while the menus have the screen
-  void Rearranca();                          // the scenario's, from its beginning
+  void Rearranca();                          // starts the scenario's music from its beginning
   void Pausa(bool si) { musica.Pausa(si); }
-  void Serializa(FlujoMemoria& flujo);  // which one was asked for
+  void Serializa(FlujoMemoria& flujo);  // saves which music was asked for
 
-  std::string_view Fichero() const;  // of the one whose turn it is, heard or not; may be empty
+  std::string_view Fichero() const;  // the file of the music whose turn it is, heard or not; may be empty
 
  private:
   enum class Estado { Parada, PorEscenario, Pedida };

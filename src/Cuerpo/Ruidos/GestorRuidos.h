@@ -24,7 +24,7 @@ class GestorRuidos {
                                           Bicho* emisor);
   bool TerminaRuido(EventoRuido* ruido);  // false for null and for one that is heard no more
 
-  // The same noise somewhere else, heard all over that scenario.
+  // Makes the same noise in another scenario, heard all over it.
   void CopiaComoGlobal(const EventoRuido& ruido, const PosicionMundo& lugar);
 
   bool SetRadio(uint32_t tipo, float radio);  // for the rest of the mission; false for an unknown kind

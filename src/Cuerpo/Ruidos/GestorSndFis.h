@@ -44,14 +44,14 @@ class GestorSndFis {
   bool EstaSonando(uint32_t manejador);
   void PausaTodo() { PonPausa(true); }
   void ReanudaTodo() { PonPausa(false); }
-  void Recupera();  // what goes on, after somebody has stopped all sounds
+  void Recupera();  // starts what goes on again, after somebody has stopped all sounds
 
   void CargaSonido(uint32_t id);  // before it is needed
 
   void Actualiza();  // once a tick
   void Serializa(FlujoMemoria& flujo);
 
-  // For developers: those that go on sounding at a place or along a line.
+  // For developers: the sounds that go on at a place or along a line.
   struct Lugar {
     uint32_t identificador;
     int32_t escenario;
@@ -89,7 +89,7 @@ class GestorSndFis {
 
   std::vector<EmisionSonido> emisiones, locales;
   uint32_t ultimaEmision = 1, ultimaLocal = 0;
-  std::map<uint32_t, uint32_t> sonando;  // the kinds that are, and when each last started
+  std::map<uint32_t, uint32_t> sonando;  // the kinds of sound that are heard, and when each last started
   std::vector<uint32_t> porCargar;
   bool empezado = false, pausadoTodo = false;
 };

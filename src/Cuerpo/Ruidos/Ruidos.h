@@ -56,7 +56,7 @@ struct RuidoYSonido {
   Ref<EventoRuido> ruido;
   uint32_t sonido = 0;
 };
-// In place of what it held.
+// The new noise and sound take the place of those in ambos.
 bool IniciaRuidoYSonidoContinuos(uint32_t id, RuidoYSonido& ambos, const PosicionMundo& lugar, Bicho* emisor,
                                  float volumen = 1);
 bool TerminaRuidoYSonidoContinuos(RuidoYSonido& ambos);  // leaves it empty; false when it was

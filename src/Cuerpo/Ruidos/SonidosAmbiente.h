@@ -15,7 +15,7 @@ class FuenteSonidoAmbiente {
   void Arranca();
   void Actualiza();  // once a tick
   void Para();
-  void Silencia(bool si);  // its loop
+  void Silencia(bool si);  // turns its loop off, and on again
 
   int32_t escenario = -1;
 

@@ -15,5 +15,5 @@ class SonidosClima {
 
   int32_t activo = -1;
   uint32_t manejadorLluvia = 0;
-  int cuenta = -1;  // of the weather, when it was last heard
+  int cuenta = -1;  // the weather's clock when it was last heard
 };

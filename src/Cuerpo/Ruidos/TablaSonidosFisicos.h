@@ -5,8 +5,8 @@
 
 struct TipoSonidoFisico {
   uint32_t identificador;
-  bool repetible;      // another one may start while it sounds,
-  uint32_t intervalo;  // after so many milliseconds
+  bool repetible;      // another sound of this kind may start while one sounds
+  uint32_t intervalo;  // so many milliseconds after the last one started
 };
 
 const TipoSonidoFisico* BuscaTipoSonido(uint32_t id);  // null for an unknown one

@@ -19,7 +19,7 @@ struct PoligonoVision {
 // Ground counts as seen where the head of somebody who stood on it would be.
 class AreaConoVision {
  public:
-  // Each time anew: a door or a gate changes the ground that a resting gaze sees.
+  // Works the ground out anew each time: a door or a gate changes what a resting gaze sees.
   std::span<const PoligonoVision> Reconstruye(const VistaTriangular& vista);
 
  private:

@@ -18,7 +18,7 @@ struct Rastro : Referible {
 
   Nombre32 nombre;
   int32_t vida = 0;  // in ticks
-  Punto2 velocidad;  // of who left it
+  Punto2 velocidad;  // the velocity of who left it
   PosicionMundo lugar;
   Ref<Bicho> bicho;
 };
@@ -27,7 +27,8 @@ class GestorRastros {
  public:
   // It can be smelled from the next tick on.
   void DejaRastro(Bicho& bicho, const PosicionMundo& donde, Punto2 velocidad, int32_t vida);
-  bool DejaRastroDeBicho(Bicho& bicho, int32_t vida);  // where it is; false without a motor
+  // Leaves a trail where the creature is; false without a motor.
+  bool DejaRastroDeBicho(Bicho& bicho, int32_t vida);
 
   std::span<const std::unique_ptr<Rastro>> Activos() const { return activos; }
   const Rastro* BuscaRastro(std::string_view nombre) const;  // among those, in any letter case

@@ -15,7 +15,7 @@ struct InfoLuz {
 
   bool iluminado = false;
   SombraLuz sombra;
-  FuenteLuz* luz = nullptr;  // that lights the point, or else has it in its penumbra
+  FuenteLuz* luz = nullptr;  // the light that lights the point, or else has it in its penumbra
 };
 
 class LucesMundo {

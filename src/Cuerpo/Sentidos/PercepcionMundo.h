@@ -40,13 +40,14 @@ class PercepcionMundo {
   LucesMundo luces;
   LineasMirada lineasMirada;
 
-  // Those whose dummy is active; one who has left the world in this tick is null.
+  // The creatures whose dummy is active; one who has left the world in this tick is null.
   std::span<const Ref<Bicho>> ConDummyActivo() const { return conDummy; }
 
   // --- What the player at this machine has asked to be shown. Nothing in the game depends on it. ---
-  void Vigila(Bicho& bicho);                    // his cone
-  void VigilaPorSuceso(Bicho& bicho);           // the same, unless something else has happened before
-  void PonTestigo(const PosicionMundo& donde);  // the cone of whoever sees that spot
+  void Vigila(Bicho& bicho);  // shows his vision cone
+  // Shows his vision cone, unless something that happened before is shown.
+  void VigilaPorSuceso(Bicho& bicho);
+  void PonTestigo(const PosicionMundo& donde);  // shows the cone of whoever sees that spot
   void DejaDeVigilar();
   Bicho* GetVigilado() const { return vigilado.Actual(); }
   void SerializaVigilancia(FlujoMemoria& flujo);

@@ -14,7 +14,7 @@ class SelectorVigilado {
 
   void Elige(Bicho& bicho, int32_t conPrioridad);
   void EligeSiPrioridad(Bicho& bicho, int32_t conPrioridad);  // unless the one chosen has as much
-  void Anula() { mostrado = false; }                          // but the choice stands
+  void Anula() { mostrado = false; }                          // shows no cone any more, but the choice stands
   Bicho* Actual() const { return mostrado ? elegido.Get() : nullptr; }
   void Serializa(FlujoMemoria& flujo);
 

@@ -30,8 +30,8 @@ class Testigo {
  private:
   struct Entrada {
     Ref<Bicho> bicho;
-    bool visto = true;  // since his last turn
-    int32_t edad = 0;   // turns without that
+    bool visto = true;  // he has seen the spot since his last turn
+    int32_t edad = 0;   // how many turns he hasn't seen it
   };
   struct Dibujo;
 

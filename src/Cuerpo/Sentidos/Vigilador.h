@@ -74,7 +74,7 @@ class Vigilador {
   // --- Looking about ---
   void BarrerVeces(int32_t veces);                     // to so many sides, with a halt at each
   void OscilarEntre(Angulo a, Angulo b, Angulo paso);  // until the next request
-  void Barrer();                                       // the same between the ends of the profile
+  void Barrer();                                       // as OscilarEntre, between the ends of the profile
   void Escanear();                                     // turns to wherever no wall is, and looks there
 
   void Reposo();
@@ -102,7 +102,7 @@ class Vigilador {
   bool EstaOcioso() const { return !EstaOcupado(); }
   bool HaTerminado() const { return GetClaseEstado() == Clase::Terminado; }
   bool HaFallado() const { return GetClaseEstado() == Clase::Fallido; }
-  // Its cone has him, or its group of shared vision has handed him to it.
+  // Whether the creature's cone has him, or its group of shared vision has handed him to it.
   bool VeObjetivo(const ReferenciaPosicionBicho& quien) const;
 
  private:
@@ -142,5 +142,5 @@ class Vigilador {
   uint32_t filaEscaneo = 0, entradaEscaneo = 0;
   bool entradaEnCurso = false;
   bool enPausa = false;
-  bool saleDeVentana = false;  // before the body turns
+  bool saleDeVentana = false;  // leaves the window before the body turns
 };

@@ -14,12 +14,12 @@ class VigilanciaEstado {
 
   void SetRequerido(Bicho* fuente) { requerido = fuente; }  // his footprints only; null: anybody's
 
-  // True when it has taken that one up; false too for what is no footprint.
+  // True when it has taken this footprint up; false too for what is no footprint.
   bool Observa(const Bicho& objeto);
-  bool ObservaSiempre(const Bicho& objeto);  // whoever left it, and whenever
+  bool ObservaSiempre(const Bicho& objeto);  // takes the footprint up, whoever left it, and whenever
 
-  bool EsValida() const { return valida; }  // it holds one
-  bool EsNueva() const { return nueva; }    // that nobody has asked for yet
+  bool EsValida() const { return valida; }  // it holds a footprint
+  bool EsNueva() const { return nueva; }    // it holds a footprint that nobody has asked for yet
   const Observacion& Toma();
   void Olvida() { valida = nueva = false; }  // older ones still don't count, but the first of any track does
 

@@ -14,7 +14,8 @@ class VistaCompartida {
   void AnadirMiembro(int32_t grupo, Bicho& bicho, TipoBicho arma, float alcance);
   void QuitarMiembro(const Bicho& bicho);
 
-  // Each tick, for everybody whom it sees itself; it gives up the one it was given. False for no member.
+  // Called each tick for everybody whom a member sees itself; the member gives up whom it was given. False
+  // for who is no member.
   bool CompartirAvistamiento(Bicho& bicho, const ReferenciaPosicionBicho& visto);
   const ReferenciaPosicionBicho* ObjetivoCompartido(const Bicho& bicho) const;  // null without one
 
@@ -29,7 +30,7 @@ class VistaCompartida {
     TipoBicho arma = TipoBicho::NULO;
     float alcance = 0;
     ReferenciaPosicionBicho objetivo = {};
-    bool haVisto = false;  // in this tick
+    bool haVisto = false;  // it has seen somebody in this tick
   };
   struct AvistamientoCompartido {
     int32_t grupo = 0;

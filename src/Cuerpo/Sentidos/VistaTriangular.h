@@ -7,8 +7,8 @@
 
 // A cone as it stands at one moment.
 struct Cono {
-  bool Contiene(Punto2 p) const;      // at whatever distance
-  Limites Caja(float alcance) const;  // around all of it that is so near
+  bool Contiene(Punto2 p) const;      // whether the point lies in the cone, at whatever distance
+  Limites Caja(float alcance) const;  // the box around the part of the cone that is within this distance
   Punto2 Ojo() const { return EnPlanta(origen.lugar.punto); }
   float DistanciaCuadrada(const Vector3& p) const { return LongitudCuadrada(EnPlanta(p) - Ojo()); }
 
@@ -24,7 +24,8 @@ struct Cono {
   float cerca = 0, medio = 0, lejos = 0;  // squared; there is a middle zone at night only
   bool nocturno = false;
   int32_t altura = 0;  // of the window it looks from, where that counts: 0 to 3
-  float Factor() const { return 1 + 0.25f * static_cast<float>(altura); }  // by which it sees further
+  // How much further it sees from that height.
+  float Factor() const { return 1 + 0.25f * static_cast<float>(altura); }
 };
 
 // It looks every other tick. By day whoever keeps low or to the shade is seen in the near half of its range
@@ -68,7 +69,7 @@ class VistaTriangular final : public Vista {
  private:
   enum class Visto { No, DeLejos, DeCerca };
 
-  Cono Zonas() const;  // without its edges
+  Cono Zonas() const;  // the cone's distance zones, without its edges
   void Envejece();
   void Explora();
   void Anota(std::vector<Avistamiento>& lista, Bicho& bicho, const PosicionMundo& lugar, Visto como);

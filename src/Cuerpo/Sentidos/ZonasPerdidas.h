@@ -16,7 +16,7 @@ class ZonasPerdidas {
   // The mission's ZONAS_PERDIDAS_ALEMANES. An entry that names no zone is reported and never found.
   void Lee(const ElementoNotacion& mision);
 
-  std::optional<int32_t> BuscaZona(const Sector* sector) const;  // the last entry whose zone has it
+  std::optional<int32_t> BuscaZona(const Sector* sector) const;  // the last entry whose zone has this sector
   std::span<const Vector3> Puntos(int32_t entrada) const;        // none out of range
 
  private:
