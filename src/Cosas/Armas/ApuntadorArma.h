@@ -25,7 +25,7 @@ class ApuntadorArma {
 
  private:
   struct Alzada;
-  static const Alzada* BuscaAlzada(int32_t animacion);  // null: only shown level
+  static const Alzada* BuscaAlzada(int32_t animacion);  // null for a weapon that is only shown level
   void Alza(const Vector3& blanco);
   Animador* Doble() const;  // his double's in the window that he fires from, or null
 

@@ -22,7 +22,8 @@ struct ArmasMundo {
 
   void ActualizaDisparos();
   void ActualizaExplosiones();
-  void AtropellaFarolas(Bicho& vehiculo);  // one that has just moved
+  // Knocks over the street lamps that a vehicle touches, after it has moved.
+  void AtropellaFarolas(Bicho& vehiculo);
   void Serializa(FlujoMemoria& flujo);
 
   std::vector<Proyectil> proyectiles;

@@ -14,10 +14,10 @@ struct TiroBoteHumo {
 
 class ComporBoteHumo final : public ComporObjeto {
  public:
-  static Bicho& CreaBoteHumo(const TiroBoteHumo& tiro);  // in the world, and on its way
+  static Bicho& CreaBoteHumo(const TiroBoteHumo& tiro);  // makes a canister in the world that is on its way
 
   ComporBoteHumo() : ComporObjeto({TipoBicho::BOTEHUMO, 0}) {}
-  void InicializaSinDefinicion();  // one from a definition has no smoke in it
+  void InicializaSinDefinicion();  // for a canister that is thrown: one from a definition has no smoke in it
 
   void IniciarEnMundo() override { dueno->SetVisible(false); }
   void Actualizar() override;

@@ -44,7 +44,7 @@ class ComporCaja final : public ComporBulto {
   void SerializaCampos(FlujoMemoria& flujo) override;
 
   DatosCaja datos;
-  uint32_t eventoSeleccionable = 0;  // of the mission; until then the player can't pick it
+  uint32_t eventoSeleccionable = 0;  // the mission's event until which the player can't pick it
 };
 
 // Blows up when it is shot, burnt, run over or caught in another blast.
@@ -59,7 +59,7 @@ class ComporBarril final : public ComporBulto {
 
  private:
   void SerializaCampos(FlujoMemoria& flujo) override;
-  void Planta() const;  // in its cell, so that walkers step around it
+  void Planta() const;  // puts it into its cell of the grid, so that walkers step around it
   void Levanta() const;
   void Estalla();
 

@@ -7,15 +7,15 @@
 
 struct DatosCarga : DatosCantidad {
   bool armada = false, explotada = false;
-  bool descubierta = false;  // of a mine: for good, not only while the dog is near
+  bool descubierta = false;  // the mine has been found for good, not only while the dog is near
   float radioFinal = 0;      // it holds back while a child is that near; the blast is that of its kind
 };
 
-// Whoever the mission protects is within that distance.
+// Whether anybody whom the mission protects is within that distance.
 bool HayNinoCerca(const Bicho& bicho, float distancia);
 bool HayNinoCercaDePunto(const Vector3& punto, int32_t escenario, float distancia);
 
-// What comes with the message IMPACTO sets off a charge of that radius, and no child is near.
+// Whether the impact that comes with the message IMPACTO sets off a charge of that radius: no child is near.
 bool GolpeDetona(const Bicho& carga, ParametroMensaje golpe, float radio);
 bool MinaDesactivable(const Bicho& mina);  // false for anything else
 
@@ -52,11 +52,11 @@ class ComporBomba final : public ComporCarga {
   void SerializaCampos(FlujoMemoria& flujo) override;
   void Arma() override;
   void Desarma() override;
-  void PonCuentaAtras(int32_t cuenta) const;  // a number over it; 0 for none
+  void PonCuentaAtras(int32_t cuenta) const;  // shows a number over the bomb; 0 for none
 
   int32_t retardo = 0, restan = 0;  // ticks
   bool conEfecto = false;
-  uint32_t tictac = 0;  // its sound
+  uint32_t tictac = 0;  // the sound of its ticking
 };
 
 // One that lies hidden from the start of the mission is the enemy's, and waits for the squad; one that has
@@ -85,8 +85,8 @@ class ComporMinaBase : public ComporCarga {
 
   Ref<Bicho> artificiero;  // who is at work on it
   bool colocada = false;
-  Sector* vedado = nullptr;  // that it keeps soldiers out of
-  bool disparada = false;    // by a trip wire, armed or not
+  Sector* vedado = nullptr;  // the sector that it keeps soldiers out of
+  bool disparada = false;    // a trip wire has set it off, armed or not
   bool avisado = false;
 };
 

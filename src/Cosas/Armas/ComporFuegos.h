@@ -27,7 +27,8 @@ class ComporLanzallamas final : public ComporObjeto {
 class ComporLlama final : public ComporObjeto {
  public:
   static Bicho* Crea(Bicho& tirador, const DatosLanzallamas& arma);
-  static void SigueA(const Bicho& tirador, Bicho& llama);  // out of the window at which he leans, too
+  // Moves the jet with who fires it, out of the window at which he leans, too.
+  static void SigueA(const Bicho& tirador, Bicho& llama);
 
   ComporLlama() : ComporObjeto({TipoBicho::LLAMA, 0}) {}
   void Actualizar() override;

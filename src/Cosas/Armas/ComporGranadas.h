@@ -30,7 +30,7 @@ class ComporArrojadizo : private ConDatos<DatosCantidad>, public ComporContado {
   const int32_t vueloMinimo;
   Ref<Bicho> lanzador;
   PosicionMundo destino;
-  std::optional<int32_t> ticksVuelo;  // once it is thrown
+  std::optional<int32_t> ticksVuelo;  // how long it still flies, once it is thrown
   EnlaceTrampa enlace;
 };
 

@@ -31,9 +31,10 @@ class ComporRadio final : public ComporObjeto {
            eventoHuida = 0;  // it fires the first, and waits for the others
   uint32_t estado = kInicial;
   std::string carpeta;
-  std::array<std::array<std::vector<Nombre32>, 2>, kHuida + 1> mensajes;  // for the squad, and for its allies
+  // The messages for the squad, and for its allies.
+  std::array<std::array<std::vector<Nombre32>, 2>, kHuida + 1> mensajes;
   GeneradorAleatorio azar{"RADIO"};
-  uint32_t sonando = 0;  // on this machine
+  uint32_t sonando = 0;  // the sound that plays on this machine
 };
 
 class ComporRadioSimple final : public ComporObjeto {

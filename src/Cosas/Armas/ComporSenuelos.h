@@ -46,7 +46,7 @@ class ComporMuneco final : public ComporObjeto {
   void Vuelve(bool porDondeSea);
 
   Estado estado = Estado::Quieto;
-  int32_t ticks = 0;  // in that state
+  int32_t ticks = 0;  // for so long it has been in that state
   Ref<Bicho> amo;
   RuidoYSonido chillido;
   GestorMovimiento movimiento;

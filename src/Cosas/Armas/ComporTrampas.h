@@ -18,8 +18,8 @@ class ComporCepo final : public ComporObjeto {
 
 struct DatosFoso : DatosTipo {
   bool conVictima = false;
-  bool descubierto = false;  // by a soldier
-  bool temblando = false;    // and so to be seen
+  bool descubierto = false;  // a soldier has found the pit
+  bool temblando = false;    // the pit shakes, and so is to be seen
 };
 
 // Swallows one soldier; the pits around it shake then.
@@ -41,7 +41,7 @@ class ComporTrampaFoso final : public ComporObjeto {
   void Tiembla();
 
   DatosFoso datos;
-  int32_t cuentaAtras = 0;  // of its shaking
+  int32_t cuentaAtras = 0;  // how long it still shakes
   std::unique_ptr<Anim2D> polvo;
 };
 

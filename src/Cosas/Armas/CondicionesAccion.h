@@ -49,12 +49,12 @@ struct CondicionAccion {
     kArcoVentana = 0x40,
     kArcoVehiculo = 0x80,
     kSinPruebas = 0x100,
-    // Between whom it goes, and what it does.
+    // Between whom the attack goes, and what it does.
     kBuscaBichoEnPunto = 0x200,
     kDesdeVentana = 0x400,
     kADummy = 0x800,
     kFogueo = 0x1000,
-    kCreaProyectil = 0x2000,  // when it is aimed at nobody
+    kCreaProyectil = 0x2000,  // makes a bullet when it is aimed at nobody
     kOpcionProyectil = 0x4000,
   };
   constexpr bool Es(uint32_t alguna) const { return (opciones & alguna) != 0; }

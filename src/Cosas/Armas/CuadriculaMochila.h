@@ -19,7 +19,7 @@ struct DimensionesEnCuadricula {
 };
 
 struct CeldaMochila {
-  int32_t columna = 0, fila = 0;  // of the corner at the top left
+  int32_t columna = 0, fila = 0;  // the cell of the thing's top left corner
   bool girado = false;            // width and height have changed places
   bool operator==(const CeldaMochila&) const = default;
 };
@@ -42,7 +42,7 @@ class CuadriculaMochila {
   // A thing that is in it already isn't in its own way. One without dimensions fits nowhere.
   bool Cabe(const Bicho& objeto, CeldaMochila celda) const;
   std::optional<CeldaMochila> BuscaHueco(const Bicho& objeto) const;  // row by row; upright, or else turned
-  // Puts it in or moves it. False, and nothing changes, when it doesn't fit.
+  // Puts a thing in, or moves it. False, and nothing changes, when it doesn't fit.
   bool ColocaEn(Bicho& objeto, CeldaMochila celda);
   bool Coloca(Bicho& objeto);  // at the first free place
   void Quita(const Bicho& objeto);

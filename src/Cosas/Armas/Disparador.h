@@ -49,7 +49,7 @@ class Disparador {
   bool TieneArma(TipoArma tipo);
   bool TieneMunicion() const { return seleccion && armas.Utilizable(*seleccion); }
   bool HayArmaSeleccionada() const { return seleccion; }
-  TipoArma GetTipoArma() const { return tipoArma; }  // that it selected last
+  TipoArma GetTipoArma() const { return tipoArma; }  // the kind of the weapon that it selected last
   std::string_view NombreArmaVisible() const { return NodoTipoArma(tipoArma); }
   std::string_view NombreArmaSeleccionada() const;
 
@@ -89,7 +89,7 @@ class Disparador {
   ApuntadorArma apuntador;
   ListaArmas armas;
   GestorDisparo temporizador;
-  EntradaArma* seleccion = nullptr;  // one of the list's
+  EntradaArma* seleccion = nullptr;  // the selected entry of the list of its weapons
   TipoArma tipoArma = TipoArma::Ninguna;
   bool desenfundada = false;
   ObjetivoDisparo objetivo;

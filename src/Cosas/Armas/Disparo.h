@@ -21,8 +21,9 @@ struct ObjetivoDisparo {
     Doble,       // the entity is hit through its dummy
   };
   Bicho* Criatura() const { return tipo == Tipo::Entidad ? entidad.Get() : nullptr; }
-  const DummyBicho* Dummy() const;           // null once it has left the world
-  const PosicionMundo& LugarActual() const;  // of the target, which may have moved since it was aimed at
+  const DummyBicho* Dummy() const;  // null once it has left the world
+  // Where the target is now: it may have moved since it was aimed at.
+  const PosicionMundo& LugarActual() const;
   void Serializa(FlujoMemoria& flujo);
 
   Tipo tipo = Tipo::Vacio;
@@ -41,8 +42,10 @@ class Disparo {
 
  protected:
   Disparo(FamiliaArma f, Bicho& t) : familia(f), tirador(t) {}
-  void Suena(const ObjetivoDisparo& objetivo) const;  // for the player, and for those who listen
-  void Estampido(const char* sonido, const PosicionMundo& blanco) const;  // on both sides of his window
+  // Makes the sound that the player hears and the noise that creatures hear.
+  void Suena(const ObjetivoDisparo& objetivo) const;
+  // Makes the bang, on both sides of the shooter's window.
+  void Estampido(const char* sonido, const PosicionMundo& blanco) const;
   const PosicionMundo& Origen(const PosicionMundo& blanco) const;  // his place, or the far side of his window
 
   const FamiliaArma familia;

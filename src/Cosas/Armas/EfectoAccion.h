@@ -5,7 +5,7 @@
 
 void AplicaEfectoAccion(const SituacionAccion& s);
 
-// The same, if the attack is still possible.
+// Carries the attack out if it is still possible.
 inline void IntentaAccion(const SituacionAccion& s) {
   if (PruebaCondicion(s, Prueba::AlEjecutar)) AplicaEfectoAccion(s);
 }

@@ -14,7 +14,8 @@ struct EstadoPersonaje;
 // A shot takes effect at once, costs a cartridge of a weapon that he carries, and is followed by a reload.
 class EstadoArmas {
  public:
-  enum class Fase : int32_t { Quieta, EnMarcha, Interrumpida, Hecha };  // of what it was last asked to do
+  // How far it has got with what it was last asked to do.
+  enum class Fase : int32_t { Quieta, EnMarcha, Interrumpida, Hecha };
 
   explicit EstadoArmas(ComporUsuario& c) : compor(c) {}
 
@@ -25,7 +26,8 @@ class EstadoArmas {
 
   // False while it reloads, and when the target is out of range or behind something.
   bool DisparaABicho(Bicho& objetivo) { return Dispara(&objetivo, {}); }
-  bool DisparaADoble(Bicho& dueno) { return Dispara(&dueno, {}, true); }  // where he shows himself
+  // Shoots at the soldier's double, where he shows himself.
+  bool DisparaADoble(Bicho& dueno) { return Dispara(&dueno, {}, true); }
   bool DisparaAPunto(const Vector3& punto) { return Dispara(nullptr, punto); }
 
   void Actualiza();  // once a tick
@@ -36,7 +38,7 @@ class EstadoArmas {
   bool EstaDesenfundada() const { return desenfundada; }
   bool TieneMunicion() const;
   TipoArmaPersonaje GetTipoActual() const { return tipoActual; }
-  TipoArmaPersonaje GetTipoPedido() const { return tipoPedido; }  // the last that he has had in his hand
+  TipoArmaPersonaje GetTipoPedido() const { return tipoPedido; }  // the weapon that he had in his hand last
 
  private:
   enum class Accion : int32_t { Ninguna, Enfundar, Desenfundar, Disparar };

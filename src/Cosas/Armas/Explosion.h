@@ -53,7 +53,7 @@ class Explosion {
   bool Actualiza();  // once a tick, by the world; false when it is over
   void Serializa(FlujoMemoria& flujo);
 
-  // As it is in this tick.
+  // The blast as it is in this tick.
   const PosicionMundo& GetLugar() const { return lugar; }
   float GetRadio() const { return radio; }
   float Semialtura() const { return GetParametrosExplosion(tipo).semialtura; }
@@ -67,13 +67,14 @@ class Explosion {
 
   PosicionMundo lugar;
   TipoExplosion tipo = TipoExplosion::Ninguna;
-  Ref<Bicho> causante;  // is spared
+  Ref<Bicho> causante;  // who has caused the blast, and is spared
   float radio = 0, radioMaximo = 0;
   int32_t restan = 0;  // ticks
   std::vector<Ref<Bicho>> alcanzados;
 };
 
-bool ImpactoDetonaExplosivo(const Impacto& impacto);  // bullets, blasts and fire do
+// Whether the impact sets off an explosive: bullets, blasts and fire do.
+bool ImpactoDetonaExplosivo(const Impacto& impacto);
 
 inline constexpr float kVolumenArmas = 0.75f;
 
@@ -81,5 +82,6 @@ inline constexpr float kVolumenArmas = 0.75f;
 void Estalla(const PosicionMundo& lugar, TipoExplosion tipo, std::optional<int32_t> tipoEfecto,
              uint32_t sonido, Bicho* causante);
 
-// What is seen of one, by the ground that it stands on. The kinds, 0 to 10, differ in debris and scorch mark.
+// What is seen of an explosion, by the ground that it stands on. The kinds, 0 to 10, differ in debris and
+// scorch mark.
 void EfectoExplosionSuelo(const PosicionMundo& lugar, int32_t tipoEfecto);

@@ -11,8 +11,9 @@ class GestorDisparo {
  public:
   enum class Estado : int32_t { Listo, Esperando, Apuntando, Disparando };
 
-  void Apunta(TipoArma arma);  // anew, while the reload goes on: the aiming ends no sooner than that
-  void Actualiza();            // once a tick
+  // Aims anew, while the reload goes on: the aiming ends no sooner than the reload.
+  void Apunta(TipoArma arma);
+  void Actualiza();  // once a tick
   void Serializa(FlujoMemoria& flujo);
 
   Estado GetEstado() const { return estado; }

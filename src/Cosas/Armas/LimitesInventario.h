@@ -11,6 +11,6 @@ class Bicho;
 // All answer 0 for a kind without such a limit, and for a parameter that the data lack.
 int32_t GetMaxFusionables(TipoBicho tipo);
 int32_t GetMaxMunicion(TipoBicho arma);
-int32_t GetMaxMunicionCargador(const Bicho& cargador);  // that of its weapon
+int32_t GetMaxMunicionCargador(const Bicho& cargador);  // the limit of the magazine's weapon
 
 int32_t EnteroGlobal(std::string_view nombre);

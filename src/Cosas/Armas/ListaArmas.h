@@ -25,8 +25,9 @@ class ListaArmas {
 
   EntradaArma* BuscaPorTipo(TipoArma tipo) const;
   EntradaArma* Mejor() const;  // by priority, the earlier of two alike; null when unusable
-  bool Utilizable(const EntradaArma& arma) const;  // one that counts needs a magazine with cartridges
-  int32_t Indice(const EntradaArma* arma) const;   // -1 when it isn't in the list
+  // A weapon whose cartridges count needs a magazine with some.
+  bool Utilizable(const EntradaArma& arma) const;
+  int32_t Indice(const EntradaArma* arma) const;  // -1 when it isn't in the list
   EntradaArma* PorIndice(int32_t i) const;
 
  private:

@@ -34,7 +34,7 @@ class ComporMinaSubmarina final : public ComporObjeto {
   bool golpeada = false, tocada = false, marchando = false;
   Ref<Bicho> buzo;  // who is at work on it
   uint32_t evento = 0;
-  PosicionMundo destino;  // once it is cut loose
+  PosicionMundo destino;  // where it drifts to, once it is cut loose
   std::unique_ptr<Anim2D> cable;
 };
 

@@ -11,7 +11,7 @@ struct PosicionMundo;
 
 bool ObjetoTieneCantidad(const Bicho& objeto);        // it is of a kind that stacks, and not endless
 bool ObjetoConCantidadLimitada(const Bicho& objeto);  // a firearm whose cartridges are counted
-// They go together, and stay within the limits.
+// Whether the two things go together, and stay within the limits.
 bool PuedenFusionarseObjetos(const Bicho& objeto, const Bicho& monton);
 // A weapon swallows the magazine that was there first, and a syringe the ampoule.
 bool SeGastaElMonton(const Bicho& objeto, const Bicho& monton);
@@ -26,6 +26,6 @@ Bicho* PartirCargador(Bicho& arma);  // a magazine with half of the cartridges
 // A new item from the definition in DATA\MACROS\NAME.MAC, under a name of its own, at that entity's place.
 // Null, and reported, when that doesn't read.
 Bicho* CreaObjetoPorNombre(std::string_view macro, const Bicho& junto);
-// The same for an entity that the game itself defines: by the keys of its definition, but for TOKEN and POS.
+// As above, for an entity that the game itself defines: by the keys of its definition, but for TOKEN and POS.
 Bicho* CreaBichoDeTexto(const Nombre32& token, const std::string& claves, const Bicho& junto,
                         const PosicionMundo& donde);

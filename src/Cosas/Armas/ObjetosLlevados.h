@@ -23,7 +23,7 @@ class ObjetosLlevados {
   };
   struct Registro {
     Ref<Bicho> objeto;
-    uint16_t categorias = 0;  // the sets of the world that it goes back into
+    uint16_t categorias = 0;  // the sets of the world that the object goes back into
     bool enUso = false;
   };
 
@@ -46,7 +46,7 @@ class ObjetosLlevados {
   Bicho* BuscaPorTipo(TipoBicho tipo, const Bicho* excluido = nullptr) const;
   bool TieneTipo(TipoBicho tipo) const { return BuscaPorTipo(tipo); }
   int32_t CuentaTipo(TipoBicho tipo) const;
-  Bicho* BuscaArmaConMunicion(TipoArmaPersonaje arma) const;  // one that needs none will do
+  Bicho* BuscaArmaConMunicion(TipoArmaPersonaje arma) const;  // a weapon that needs no ammunition will do
 
  private:
   Bicho* Busca(const auto& vale) const;

@@ -16,8 +16,9 @@ class Proyectil {
   Proyectil() = default;  // to be loaded
   Proyectil(Bicho& tirador, const PosicionMundo& lugar, const Impacto& impacto);
 
-  bool Actualiza();                                // once a tick, by the world; false when it is over
-  bool PuedeImpactar(const Bicho& victima) const;  // by their sides
+  bool Actualiza();  // once a tick, by the world; false when it is over
+  // Whether the sides of shooter and victim allow the bullet to hit.
+  bool PuedeImpactar(const Bicho& victima) const;
   void Serializa(FlujoMemoria& flujo);
 
  private:

@@ -26,7 +26,7 @@ class ReceptorImpactos {
  protected:
   virtual std::string_view Tipo() const = 0;
   virtual bool Encaja(const Golpe& golpe) = 0;    // true when that one has destroyed it
-  virtual void AlHerirConductor(Bicho&) const {}  // who lives on
+  virtual void AlHerirConductor(Bicho&) const {}  // a hit has wounded the driver, who lives on
   virtual void SerializaCampos(FlujoMemoria& flujo);
 
   Bicho* dueno = nullptr;

@@ -27,12 +27,12 @@ struct FilaArma {
   size_t blancosEnMedio = 0, blancosAlFinal = 0;
 
   // --- In the hands of one of the player's characters ---
-  IdAccion accion;  // that draws and fires it
+  IdAccion accion;  // the action that draws and fires the weapon
   VerboOrden enfunda = VerboOrden::ENFUNDA_ARMA;
   Habilidad habilidad = Habilidad::Ninguna;
-  bool soloQuienSabe = false;                 // others fire it without the ability
+  bool soloQuienSabe = false;                 // only who has the ability can fire it
   int32_t EstadoPersonaje::*balas = nullptr;  // where his record counts them; null: it needs none
-  uint32_t enMano = 0;                        // and its bit of EstadoPersonaje::accion
+  uint32_t enMano = 0;                        // the weapon's bit of EstadoPersonaje::accion
 
   // --- A shot. The flame-thrower has none of this: it burns fuel. ---
   Ataque aBicho = {}, aPunto = {};

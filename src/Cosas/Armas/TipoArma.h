@@ -35,7 +35,7 @@ enum class TipoArma : int32_t {
   ChusmaGranada,
 };
 
-// Decides how long it takes and what its shot does.
+// The class of the weapon decides how long a shot takes and what it does.
 enum class FamiliaArma { Ninguna, Pistola, Fusil, RifleFranco, Metralleta, Arpon, Bazooka, Granadero };
 
 struct FilaTipoArma {
@@ -48,6 +48,7 @@ struct FilaTipoArma {
 const FilaTipoArma& GetFilaTipoArma(TipoArma tipo);
 
 inline std::string_view NombreTipoArma(TipoArma tipo) { return GetFilaTipoArma(tipo).nombre; }
-std::string TextoTipoArma(TipoArma tipo);      // for the player
-std::string_view NodoTipoArma(TipoArma tipo);  // of the model that holds it; may be empty
+std::string TextoTipoArma(TipoArma tipo);  // for the player
+// The node that shows the weapon on the model of who holds it; may be empty.
+std::string_view NodoTipoArma(TipoArma tipo);
 TipoArma TipoArmaDeEntidad(TipoBicho objeto, Bando portador);

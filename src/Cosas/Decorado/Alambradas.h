@@ -21,7 +21,7 @@ class ComporAlambrada final : public ComporDecorado<TipoBicho::ALAMBRADA, DatosA
   void SerializaCampos(FlujoMemoria& flujo) override;
   void Rompe();
 
-  std::vector<Nombre32> nombresEspera;  // until the world starts
+  std::vector<Nombre32> nombresEspera;  // the names of posicionesEspera, until the world starts
 };
 
 // With current it can't be cut, and hits who tries.

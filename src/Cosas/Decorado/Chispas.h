@@ -14,7 +14,7 @@ class Electrocucion {
  public:
   struct Chorro {
     float desde, hasta;  // heights at which the sparks start
-    float altura;        // of the room that they take up
+    float altura;        // the height of the room that the sparks take up
   };
   void Descarga(Bicho& fuente, Bicho& victima, const Chorro& chorro);
 

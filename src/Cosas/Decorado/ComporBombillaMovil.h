@@ -29,7 +29,8 @@ class ComporBombillaMovil final : public ComporDecorado<TipoBicho::NULO> {
   void Alumbra(bool si);
   Vector3 EnLaRuta() const;
   bool HayObjetivo() const;
-  float Acerca(const Vector3& meta, std::string_view avance);  // how far it was
+  // Moves the light towards meta, and answers how far that was.
+  float Acerca(const Vector3& meta, std::string_view avance);
   void Persigue();
   void Orienta();
 

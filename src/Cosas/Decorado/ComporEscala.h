@@ -55,7 +55,8 @@ class ComporEscala final : public ComporDecorado<TipoBicho::ESCALA, DatosEscala>
 
   bool activada = true;
   Vector3 puntoBajo, puntoAlto;
-  std::unique_ptr<Volumen> zonaSubida, zonaBajada;  // until its markers take them
+  // Where its ends are pointed at, until its markers take these over.
+  std::unique_ptr<Volumen> zonaSubida, zonaBajada;
 
   Estado estado = Estado::Quieta;
   Ref<Bicho> actor;  // who waits for FIN_ESCALA

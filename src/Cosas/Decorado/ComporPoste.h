@@ -15,6 +15,6 @@ class ComporPoste final : public ComporDecorado<TipoBicho::POSTE, DatosPoste> {
   void Vincula() override;
   void SerializaCampos(FlujoMemoria& flujo) override;
 
-  bool conOclusor = false;               // else it is picked at its entity, as everything is
+  bool conOclusor = false;               // false: the pointer finds it at its entity, as everything else
   std::optional<Vector3> posicionBicho;  // where its entity goes when the world starts
 };

@@ -34,7 +34,7 @@ class ComporPuerta final : public ComporDecorado<TipoBicho::PUERTA, DatosPuerta>
     bool tieneMarco = false;
     std::array<Vector3, 4> marco{};
   };
-  // Where it is found under the pointer. Only its start needs these.
+  // Where the pointer finds the door. Only its start needs these.
   struct Seleccion {
     int32_t radioCharco = 0;
     Vector3 posCharco;
@@ -72,17 +72,17 @@ class ComporPuerta final : public ComporDecorado<TipoBicho::PUERTA, DatosPuerta>
   Aspecto aspecto;
   Seleccion seleccion;
   bool animar = true;
-  std::string cambioMapa;  // shown once the blowtorch has opened it
+  std::string cambioMapa;  // the part of the background that is shown once the blowtorch has opened the door
 
   Estado estado = Estado::Cerrada;
   int32_t apertura = 0;
   int32_t ticksAbierta = 0;
   bool abriendo = false, forzada = false;
-  bool ocupada = false;  // by somebody who runs at it; it falls in its own next tick
+  bool ocupada = false;  // somebody has run at the door: it falls in its own next tick
   bool derriboPendiente = false;
   int32_t idZona = -1;
   int32_t asociaciones = 0;  // those who are on their way to it
-  int32_t ticksAlarma = 0;   // that it still rings after it was forced
+  int32_t ticksAlarma = 0;   // for so long the alarm still rings after the door was forced
   RuidoYSonido alarma;
   UsuariosRecientes recientes{datos.bichosEnPuerta};
   std::deque<HojaPuerta> hojas;

@@ -13,7 +13,7 @@
 #include "Cuerpo/Animadores/SpriteEscena.h"
 
 struct DatosPuertaCorrediza : DatosTipo {
-  bool abierta = false;  // or on its way there
+  bool abierta = false;  // it is open, or opening
   bool electrificable = false, electrificada = false;
 };
 
@@ -28,7 +28,8 @@ class ComporPuertaCorrediza final : public ComporDecorado<TipoBicho::PUERTA_CORR
 
  private:
   struct Hoja {
-    Vector3 cerrada, recorrido;  // its place, and from there to where it is open
+    // cerrada: where the leaf is while it is shut. recorrido: from there to where it is open.
+    Vector3 cerrada, recorrido;
     std::unique_ptr<SpriteEscena> sprite = {};
     std::unique_ptr<CuerpoHoja> cuerpo = {};
   };
@@ -51,12 +52,12 @@ class ComporPuertaCorrediza final : public ComporDecorado<TipoBicho::PUERTA_CORR
 
   Vector3 puntoA, puntoB;
   std::string animA, animB;
-  Nombre32 puertaAsociada;  // a door in it, held shut while it is open
+  Nombre32 puertaAsociada;  // a door in the gate, which is held shut while the gate is open
   int32_t velRec = 0;       // ticks from end to end
   float distRec = 0, altura = 0, grosor = 0;
   bool doble = false, enganchadas = false, moverHaciaB = false, hojasOclusoras = false;
   Huella huellaCerrada, huellaAbierta;
-  std::vector<int32_t> fachadas;  // that can be climbed while it is shut
+  std::vector<int32_t> fachadas;  // the facades that can be climbed while the gate is shut
 
   int32_t avance = 0;  // ticks from shut
   bool moviendo = false;

@@ -45,9 +45,9 @@ class ComporPuertaSector final : public ComporDecorado<TipoBicho::PUERTASECTOR, 
   float alto = 0, grosor = 0;
   bool doble = false, cambiaFlagOclusor = true;
 
-  float alturaAbierta = 0, alturaCerrada = 0;  // of its sector's floor
+  float alturaAbierta = 0, alturaCerrada = 0;  // the heights of its sector's floor, open and shut
   int32_t apertura = 0;                        // steps from quite shut
-  int32_t entornada = 0;                       // and those that are left when it is as shut as it gets
+  int32_t entornada = 0;                       // the steps that are left when it is as shut as it gets
   std::deque<HojaPuerta> hojas;
   Electrocucion electrocucion;
 };

@@ -22,7 +22,7 @@ class ComporRampa final : public ComporDecorado<TipoBicho::RAMPA, DatosRampa> {
 
  private:
   using Estado = DatosRampa::Estado;
-  using Alturas = std::array<float, 2>;  // of the two corners of its foot
+  using Alturas = std::array<float, 2>;  // the heights of the two corners of the ramp's foot
 
   bool Lee(const ElementoNotacion& definicion) override;
   void SerializaCampos(FlujoMemoria& flujo) override;
@@ -37,9 +37,10 @@ class ComporRampa final : public ComporDecorado<TipoBicho::RAMPA, DatosRampa> {
   void Desaloja();
   void AvisaCaminos() const;
 
-  BordeSector* pie = nullptr;                          // of its surface
-  BordeSector *entrada = nullptr, *bajoPie = nullptr;  // of the ground before it; of that under it
-  PosicionMundo escape;                                // for who is caught beneath
+  BordeSector* pie = nullptr;  // the edge of its surface at the foot
+  // The edges that meet the foot: of the ground before it, and of the ground under it.
+  BordeSector *entrada = nullptr, *bajoPie = nullptr;
+  PosicionMundo escape;  // where somebody goes who is caught beneath
   Alturas abajo{}, arriba{};
   std::array<Vector3, 3> tapa;
   int32_t cuenta = 0;  // ticks of its move

@@ -4,7 +4,7 @@
 #include "Cosas/Decorado/ComporDecorado.h"
 
 struct DatosTrampolin : DatosTipo {
-  Angulo angulo = 0;   // towards the water
+  Angulo angulo = 0;   // the heading towards the water
   Vector3 posA, posB;  // its ends; the water is to the left of the way from the first
 };
 

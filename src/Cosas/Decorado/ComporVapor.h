@@ -19,12 +19,12 @@ class ComporVapor final : public ComporDecorado<TipoBicho::VAPOR> {
   void SerializaCampos(FlujoMemoria& flujo) override;
 
   void Entra(Estado nuevo);
-  int32_t Muestra(std::string_view secuencia);  // how many ticks that takes
+  int32_t Muestra(std::string_view secuencia);  // plays this animation, and answers how many ticks it takes
   void Sopla();
 
   Estado estado = Estado::Quieto;
   int32_t cuenta = 0, cuentaSoplo = 0, ticksSoplo = 0;
   bool pedido = false;
-  bool marcaSector = false;  // for routes to keep out of it, once it has blown for a while
+  bool marcaSector = false;  // once it has blown for a while, routes keep out of its sector
   std::vector<Ref<Bicho>> victimas;
 };

@@ -15,13 +15,13 @@ class Bicho;
 
 std::vector<Punto2> EsquinasDe(const Limites& caja);  // in the order of a polygon's vertices
 
-std::vector<Punto2> EsquinasGiradas(const Limites& caja, Punto2 ejeX);  // a unit vector
+std::vector<Punto2> EsquinasGiradas(const Limites& caja, Punto2 ejeX);  // ejeX: a unit vector
 
 inline constexpr uint32_t kSonidoAbre = Id4("ABPT"), kSonidoCierra = Id4("CEPU"),
                           kSonidoPortazo = Id4("PTZO");
 inline constexpr float kVolumenPuerta = 0.75f;
 void PrecargaSonidosPuerta();
-float VolumenPuerta(const Bicho& puerta);  // less in the open
+float VolumenPuerta(const Bicho& puerta);  // how loud a door is: less in the open
 
 // A body that the world knows of for as long as it lives.
 struct CuerpoHoja : VolumenEspecial {
@@ -34,8 +34,8 @@ struct CuerpoHoja : VolumenEspecial {
 // Nothing of it is saved: its door makes it again. Boxes are in its own axes, with the hinge at the origin.
 class HojaPuerta {
  public:
-  static constexpr int32_t kPasosAbierta = 12;  // of a quarter turn
-  static constexpr int32_t kPasosForzada = 2;   // that a broken lock keeps it ajar
+  static constexpr int32_t kPasosAbierta = 12;  // the steps of a quarter turn
+  static constexpr int32_t kPasosForzada = 2;   // the steps by which a broken lock keeps it ajar
   static Angulo AnguloDe(int32_t pasos);
 
   // Shut at that angle, it opens counter-clockwise unless it is the second of two.
@@ -44,12 +44,12 @@ class HojaPuerta {
   void PonModelo(int32_t escenario, std::string_view fichero, const Limites& caja, float alto, int capa);
   void PonCuerpo(const Bicho& puerta, const Limites& caja, float alto, uint32_t opciones);
 
-  void Abre(int32_t pasos);  // so far from shut
+  void Abre(int32_t pasos);  // turns the leaf so far from shut
   Angulo GetAngulo() const { return angulo; }
   const VolumenEspecial* Cuerpo() const { return cuerpo ? &*cuerpo : nullptr; }
 
   void PonMarca(bool quieta);
-  void PonRecorte(const std::optional<std::array<Vector3, 4>>& marco);  // what is outside it isn't seen
+  void PonRecorte(const std::optional<std::array<Vector3, 4>>& marco);  // what lies outside marco isn't seen
   void Actualiza();
   AspectoGrafico* Silueta();  // null without a model
 

@@ -44,7 +44,7 @@ class RutaFoco {
   std::vector<Tramo> tramos;
   Marca marcaIda, marcaVuelta;
   int32_t tramo = 0;
-  float lambda = 0;  // along it, in the direction of travel
+  float lambda = 0;  // how far along the curve it is, in the direction of travel
   bool haciaDelante = true, pingPong = true;
   Marcha marcha = Marcha::Acelera;
   float velocidad = 0, velocidadMax = 0, aceleracion = 0;

@@ -20,7 +20,7 @@ class ComporExplotable final : public ComporObjeto {
 
   ParametrosExplosion::Intensidad umbral{};
   uint32_t evento = 0, destrozoGrafico = 0, script = 0;
-  std::string representacion;  // of the wreck
+  std::string representacion;  // the file of the wreck's model
   bool explotado = false, cache = false;
   int32_t framesRestantes = 0;
 };

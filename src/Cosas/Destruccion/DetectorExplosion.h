@@ -30,5 +30,5 @@ class DetectorExplosion {
   std::unique_ptr<FormaSimple> forma;  // without one nothing reaches it
   ParametrosExplosion::Intensidad umbral{};
   std::optional<uint32_t> logica, grafica, script;
-  std::vector<Nombre32> elementos;  // of the background, which it switches on
+  std::vector<Nombre32> elementos;  // the parts of the background that it switches on
 };

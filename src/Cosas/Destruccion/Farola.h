@@ -11,7 +11,7 @@ class Farola {
   void Serializa(FlujoMemoria& flujo);
 
   void Sufre(const OndaExpansiva& onda);
-  void Sufre(const Bicho& vehiculo);  // if it touches it
+  void Sufre(const Bicho& vehiculo);  // falls if the vehicle touches it
   bool Derribada() const { return derribada; }
 
  private:
@@ -23,5 +23,5 @@ class Farola {
   bool derribada = false;
   FormaCilindro forma;
   ObjetoContorno objeto;
-  Angulo angInicial = 0, angFinal = 0;  // between which it can fall
+  Angulo angInicial = 0, angFinal = 0;  // the angles between which it can fall
 };

@@ -49,7 +49,7 @@ class GestorDestrozosLogicos {
     uint32_t id = 0;
     std::vector<int32_t> escenarios, fachadas;
     std::vector<Sector*> sectores;
-    std::vector<Ref<Bicho>> puertas;  // that it opens
+    std::vector<Ref<Bicho>> puertas;  // the doors that it opens
   };
   std::vector<DestrozoLogico> destrozos;
   std::vector<Ref<Bicho>> sinSuelo;  // those who are to vanish

@@ -13,7 +13,7 @@ class FlujoMemoria;
 class GestorScriptsDestruccion {
  public:
   void Lee(const ElementoNotacion& lista);
-  void Lanza(uint32_t id);  // all of that id; one that runs counts its ticks anew
+  void Lanza(uint32_t id);  // starts all scripts of that id; one that runs counts its ticks anew
   void Actualiza();         // once a tick
   void Serializa(FlujoMemoria& flujo);
 
@@ -29,9 +29,9 @@ class GestorScriptsDestruccion {
     Tipo tipo = Tipo::Logica;
     uint32_t tick = 0, duracion = 0, id = 0;
     int32_t escenario = -1;
-    Nombre32 elemento;    // of the background
-    int32_t numero = 0;   // of the colours, or of the camera
-    bool opcion = false;  // on; with its sound; shaking
+    Nombre32 elemento;    // the part of the background that it changes
+    int32_t numero = 0;   // the number of the colours, or of the camera
+    bool opcion = false;  // by its kind: on; with sound; shaking
     PosicionMundo lugar;
     float zoom = 1;
   };

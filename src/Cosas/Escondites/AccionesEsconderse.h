@@ -18,7 +18,7 @@ class AUEsconderse final : public AccionFases {
   void Mete(Bicho& escondite);
 };
 
-// In soft ground, where soldiers take him for a part of it.
+// Hides in soft ground, where soldiers take him for a part of the ground.
 class AUEnterrarse final : public AccionFases {
  public:
   AUEnterrarse() : AccionFases({IdAccion::Enterrarse}) {}

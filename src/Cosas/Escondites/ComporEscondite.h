@@ -19,7 +19,7 @@ struct SalHaciaPuntoPantalla {
   Bicho& quien;
   Punto2 punto;
   const ProyeccionVista& vista;
-  int32_t escenario;  // that it shows
+  int32_t escenario;  // the scenario that the hiding place shows
 };
 
 // What every kind of hiding place publishes and does. For a while after somebody has gone in, and while the
@@ -57,7 +57,7 @@ class Escondite : public DatosTipo {
   std::vector<Reciente> recientes;
 };
 
-// It is a hiding place or a pit, and somebody who isn't of that side is alive in it.
+// Whether this is a hiding place or a pit, with somebody alive in it who isn't of that side.
 bool HayOcupanteEnEscondite(const Bicho* bicho, Bando bando);
 
 template <TipoBicho kTipo>

@@ -17,7 +17,7 @@ class OcupantesEscondite {
  public:
   bool Esconder(Bicho& quien, Bicho& escondite);            // false when he is hidden already
   bool Sacar(Bicho& quien, const SalidaEscondite& salida);  // false when he isn't here
-  void RepartirImpacto(const Golpe& golpe);                 // in equal shares among the living
+  void RepartirImpacto(const Golpe& golpe);                 // shares a hit out equally among the living
   std::vector<Bicho*> GetLista() const;
   std::vector<Bicho*> Vivos() const;
   void Serializa(FlujoMemoria& flujo);
@@ -32,5 +32,5 @@ class OcupantesEscondite {
 
 // Over the edge of the hiding place's sector that lies towards the point; none where he can't stand there.
 std::optional<SalidaEscondite> PuntoSalidaEscondite(const Bicho& escondite, const Bicho& quien, Punto2 hacia);
-// Beside its body: in that direction, or as near to it as can be walked.
+// A place beside the hiding place's body: in that direction, or as near to it as can be walked.
 std::optional<SalidaEscondite> BuscaSalidaPorAngulo(const Bicho& escondite, Angulo angulo);

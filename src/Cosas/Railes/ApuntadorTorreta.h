@@ -20,7 +20,7 @@ class ApuntadorTorreta {
   void Para();
 
   bool Girando() const { return girando; }
-  bool EnLinea(const Bicho& blanco) const;  // to within 7 degrees
+  bool EnLinea(const Bicho& blanco) const;  // whether the turret points at the target, to within 7 degrees
 
  private:
   const GiroProgresivo* Torreta() const;

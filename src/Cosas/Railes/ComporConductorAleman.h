@@ -36,7 +36,7 @@ class ComporConductorAleman final : public Comportamiento {
   void Cambia(Estado nuevo);
   void Aparece();
   void Reanuda();
-  bool AtiendeEstimulo();  // true when he turns to one
+  bool AtiendeEstimulo();  // true when he turns to something that he has noticed
   void RecibeEvento(uint32_t evento);
 
   Estado estado = Estado::PorEnlazar;

@@ -30,7 +30,7 @@ class ComporConductorPatrullera final : public Comportamiento {
   bool pidePatrulla = false, pideAlerta = false, patrullaEmpezada = false, enAlerta = false;
   uint32_t eventoInicio = 0;
   int32_t recarga = 0, ticksOteando = 0;
-  float velocidad = 0;  // off his patrol
+  float velocidad = 0;  // his speed while he isn't on his patrol
   Ref<Bicho> blanco;
   PosicionMundo amarre, alerta;
 };

@@ -42,12 +42,12 @@ struct AristaRail {
 
   int32_t id = -1;
   bool maniobras = false;  // a siding, for vehicles that are on it already
-  int32_t grupo = -1;      // of sidings that join each other and nothing else
+  int32_t grupo = -1;      // the number of a group of sidings that join each other and nothing else
   std::array<NodoRail*, 2> nodos{};
   std::array<Punto2, 2> tangentes{};
   CurvaHermite curva;
   float longitud = 0;
-  bool disponible = true;            // to new routes
+  bool disponible = true;            // new routes may lead over it
   std::array<uint64_t, 2> marcas{};  // the generation that last came by, for each way of facing
 };
 
@@ -88,5 +88,5 @@ class GrafoRailes {
   uint64_t generacion = 1;
 };
 
-// By its id in its scenario's graph; one that isn't there fails the stream.
+// Saves an edge by its id in its scenario's graph; one that isn't there fails the stream.
 void SerializaRef(FlujoMemoria& flujo, AristaRail*& arista);

@@ -57,7 +57,8 @@ class GuionesRutaVehiculo {
   const OrdenGuionRuta* Orden() const;  // null before the first and after the last
 
   void Avanza();
-  bool SeleccionaPorNombre(std::string_view nombre);  // at its first order; false for no such script
+  // Goes to the first order of that script; false for no such script.
+  bool SeleccionaPorNombre(std::string_view nombre);
 
  private:
   std::vector<GuionRutaVehiculo> guiones;

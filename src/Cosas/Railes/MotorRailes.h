@@ -17,7 +17,8 @@ class MotorRailes final : public Motor {
   void ColocaEnArista(const PosicionRail& donde);
   void ColocaEnRailCercano(const PosicionMundo& lugar, Angulo rumbo);
   void AvanzaEnArista(float t, float velocidad);
-  void CambiaDeArista(const NodoRail& cruce, AristaRail& otra, float velocidad);  // done once it is on that
+  // Leaves by this node for the other edge; done once the vehicle is on it.
+  void CambiaDeArista(const NodoRail& cruce, AristaRail& otra, float velocidad);
 
   void Para() override;
   void Pausa() override;
@@ -43,20 +44,21 @@ class MotorRailes final : public Motor {
 
   void Arranca(Modo nuevo, bool haciaNodo1, float velocidad);
   void Termina(EstadoMotor queda);
-  bool Ocupa();  // the pose, unless somebody is in the way
+  bool Ocupa();  // takes the pose, unless somebody is in the way
   void Rueda();
   void Resbala();
 
   Modo modo = Modo::Quieto;
   bool pausado = false, desactivado = false;
-  bool puedeGirar = true;  // or else it goes nowhere
+  bool puedeGirar = true;  // false: it goes nowhere
   PosicionRail rail;
   PoseMotor pose;
   float rapidez = 0, crucero = 0;
   bool creciente = true;
-  float meta = 0;                   // the parameter that it goes to, or
-  AristaRail* siguiente = nullptr;  // the edge
+  float meta = 0;                   // the parameter that it goes to, unless it goes to siguiente
+  AristaRail* siguiente = nullptr;  // the edge that it goes to; null while it goes to meta
 };
 
 MotorRailes* MotorRailesDe(const Bicho* vehiculo);  // null for none, or one with another motor
-void PonEnRailes(Bicho& vehiculo);                  // on the nearest, if it runs on rails
+// Puts the vehicle on the nearest rails, if it runs on rails.
+void PonEnRailes(Bicho& vehiculo);

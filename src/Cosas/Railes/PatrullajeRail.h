@@ -10,7 +10,7 @@ class PatrullajeRail {
  public:
   void Lee(const ElementoNotacion* definicion);  // PATRULLAJE_RAIL; without scripts it never does anything
   void Serializa(FlujoMemoria& flujo);
-  void AsignaConductor(Bicho& conductor);  // of the vehicle that he sits in, which it puts on the rails
+  void AsignaConductor(Bicho& conductor);  // takes the vehicle that he sits in, and puts it on the rails
   void Actualiza();                        // the follower, the script, the aimer
   void NotificaMensaje(CodigoMensaje codigo, ParametroMensaje parametro);
 
@@ -20,7 +20,7 @@ class PatrullajeRail {
 
   SeguidorRuta seguidor;
   ApuntadorTorreta apuntador;
-  bool conTorreta = true;  // or else orders to aim and fire are passed over
+  bool conTorreta = true;  // false: orders to aim and fire are passed over
 
  private:
   enum class Estado : int32_t {
@@ -44,9 +44,9 @@ class PatrullajeRail {
   GuionesRutaVehiculo guiones;
   Estado estado = Estado::Acabado;
   bool pausado = true, marchaAtras = true;
-  bool esperaTorreta = false;  // on its leg
+  bool esperaTorreta = false;  // the order on this leg waits for the turret
   bool eventoLlegado = false;
   int32_t cuentaAtras = 0;
   bool ejecutando = false;  // an event that it raises may come back to its own driver
-  bool otroGuion = false;   // and have it change scripts
+  bool otroGuion = false;   // that event has made it change scripts
 };

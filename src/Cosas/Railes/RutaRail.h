@@ -9,14 +9,14 @@
 struct RutaRail {
   struct Tramo {
     AristaRail* arista = nullptr;
-    bool salePorNodo1 = false;  // into the next one
+    bool salePorNodo1 = false;  // leaves the edge by its second node
   };
 
   bool HayAristaLibre() const;  // it begins on a siding and leaves that one's group
   void Serializa(FlujoMemoria& flujo);
 
   std::vector<Tramo> tramos;  // from the edge that the vehicle is on
-  float fin = 0;              // the parameter on the last one
+  float fin = 0;              // the parameter on the last edge at which the way ends
 };
 
 // Edges join only where their tangents are within 20 degrees. A vehicle that may back does so at twice the

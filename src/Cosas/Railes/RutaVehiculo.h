@@ -12,7 +12,7 @@ class RutaVehiculo {
   bool Lee(const ElementoNotacion& definicion);  // false, and reported, for a route without points
   void Serializa(FlujoMemoria& flujo);
 
-  void AsignaVehiculo(Bicho& vehiculo);  // and puts it at the start of the first route
+  void AsignaVehiculo(Bicho& vehiculo);  // takes the vehicle, and puts it at the start of the first route
   const SeguidorRuta& Seguidor() const { return seguidor; }
 
   // A route's first point is where the vehicle is taken to be. False for no such route, or one of one point.
@@ -31,7 +31,7 @@ class RutaVehiculo {
   struct Ruta {
     Nombre32 nombre;
     int32_t escenario = -1;
-    bool adelante = false;  // as the vehicle faces at its first point
+    bool adelante = false;  // whether the vehicle faces along the rails at the route's first point
     std::vector<Punto> puntos;
   };
 

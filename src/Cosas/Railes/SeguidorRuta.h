@@ -47,9 +47,9 @@ class SeguidorRuta {
   Ref<Bicho> vehiculo;
   Estado estado = Estado::Parado;
   RutaRail ruta;
-  uint32_t dados = 0;  // of its stretches, to the motor
+  uint32_t dados = 0;  // how many stretches of the route the motor has been given
   float crucero = 0;
 };
 
-// Those that are taking a vehicle somewhere.
+// The followers that are taking a vehicle somewhere.
 void CadaSeguidorEnMarcha(const std::function<void(const SeguidorRuta&)>& f);

@@ -13,7 +13,7 @@ class EventosRuta {
   void Lee(const ElementoNotacion& definicion);  // the behaviour's
   void Serializa(FlujoMemoria& flujo);
   void Suscribe(Bicho& conductor) const;
-  std::string RutaDe(uint32_t evento) const;  // empty for one that is none of them
+  std::string RutaDe(uint32_t evento) const;  // the route for an event; empty for an event that sends nobody
 
  private:
   std::vector<uint32_t> eventos;
@@ -25,9 +25,9 @@ inline constexpr uint64_t kMarcasBlancoTripulacion =
 
 uint32_t EventoDeCuatroLetras(const ElementoNotacion& definicion, std::string_view clave);  // else 0
 
-// Takes the life that comes with the message IMPACTO from him. True when none is left.
+// Takes from the crewman the life that an IMPACTO costs. True when none is left.
 bool ImpactoMataTripulante(Bicho& tripulante, ParametroMensaje parametro);
-// He sees no more; it is a target no more and, when he drove it, shuts its engine down.
+// The crewman sees no more. His vehicle is a target no more and, when he drove it, shuts its engine down.
 void MuereTripulante(Bicho& tripulante, Bicho* vehiculo);
 
 void PonSentidosTripulante(Bicho& tripulante, bool activos);

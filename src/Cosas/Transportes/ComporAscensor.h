@@ -26,5 +26,6 @@ class ComporAscensor final : public Barquilla {
   bool estropeado = false;
 };
 
-const NodoPuntos* ParadaDeAscensor(const Bicho& ascensor);  // that it is at; null between stops
-const DatosAscensor* AscensorDe(const Bicho& pasajero);     // null unless he rides in one
+// The stop that the lift is at; null between stops.
+const NodoPuntos* ParadaDeAscensor(const Bicho& ascensor);
+const DatosAscensor* AscensorDe(const Bicho& pasajero);  // null unless he rides in one

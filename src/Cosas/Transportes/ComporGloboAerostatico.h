@@ -10,7 +10,7 @@
 struct DatosGlobo : DatosFaseGlobo {
   enum Fase : int32_t { kEnTierra, kSubiendo, kBajando, kFlotando, kViajando };
   enum class Resultado : int32_t { EnCurso, Hecho, Rechazado };
-  Resultado resultado = Resultado::EnCurso;  // of the last order
+  Resultado resultado = Resultado::EnCurso;  // what has become of the last order
 };
 
 // With PUEDE_ATERRIZAR, which fills it in. VE_A_PUNTO comes with a const PosicionMundo.
@@ -53,7 +53,7 @@ class ComporGloboAerostatico final : public Barquilla {
   uint32_t eventoActivacion = 0;
   std::unique_ptr<SpriteEscena> spriteGlobo, spriteSombra;  // absent where their files don't load
   Vector3 destino;
-  float velocidad = 0;  // up, down or along
+  float velocidad = 0;  // how fast it moves, whether up, down or along
   Angulo vaiven = 0;
 
   // Sent another way, it brakes along the old one until the factor is down to the mark, then gathers way.

@@ -18,7 +18,7 @@ class ComporMaquinaTren final : public Comportamiento {
  private:
   struct Vagon {
     Nombre32 token;
-    int32_t desfase = 0;  // ahead of the engine
+    int32_t desfase = 0;  // how far ahead of the engine the carriage is
     Ref<Bicho> bicho;
   };
 

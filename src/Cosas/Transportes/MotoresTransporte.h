@@ -23,7 +23,7 @@ class MotorGlobo final : public MotorObjeto {
   MotorGlobo() { tipo = 13; }
 
   bool PoseValida(const PoseMotor& p) const override;
-  bool ChocaConAlguien(const PoseMotor& p) override;  // only with movers
+  bool ChocaConAlguien(const PoseMotor& p) override;  // only other movers stop it
   bool ChocaConForma(const PoseMotor& p, const Bicho& otro, const Vector3& donde, Angulo a) const override {
     return CaeDentroDe(p, otro, donde, a);
   }

@@ -17,10 +17,10 @@ enum EjeVuelo : size_t { kEjeAvance, kEjeGiro, kEjeAlabeo, kEjeCabeceo, kEjeTrep
 struct OrdenVuelo {
   struct Mando {
     float entrada = 0;       // added to the rate each tick
-    float rozamiento = -1;   // taken from it; below 0, as much as before
+    float rozamiento = -1;   // taken from the rate each tick; below 0, as much as before
     int32_t transicion = 0;  // ticks from the last order's input to this one's
   };
-  struct Barrido {  // of the engine's pitch
+  struct Barrido {  // a change of the engine's pitch
     float origen = 0, destino = 0;
     int32_t ticks = 0;
   };
@@ -40,7 +40,7 @@ struct PlanVuelo {
   float velocidadInicial = 0;
   bool arrancaMotor = false;
   struct Salto {
-    uint32_t orden = 0;  // that begins with it; 0 for none
+    uint32_t orden = 0;  // the number of the order that begins with the jump; 0 for none
     Vector3 punto;
     Angulo rumbo = 0;
     float velocidad = 0;

@@ -26,7 +26,7 @@ class AnimacionesVehiculo {
   virtual bool EstaEnReposo() const = 0;
   virtual void Explota() = 0;
   bool Explotando() const { return explotando; }
-  void Mece(bool si) {  // on the water
+  void Mece(bool si) {  // the vehicle rocks on the water
     if (si)
       mamboleo.Empieza();
     else
@@ -46,7 +46,8 @@ class AnimacionesVehiculo {
   // An end that puts on the wreck's model at FRAME_INICIO, and is over when that has played.
   void EmpiezaFinal();
   bool FinalEnSuInicio() const { return tickFinal == 0; }
-  bool TocanRestos() const { return tickFinal == tickRestos && cambiaModelo; }  // in the next step
+  // The wreck is put on in the next step.
+  bool TocanRestos() const { return tickFinal == tickRestos && cambiaModelo; }
   bool AvanzaFinal();  // true, and no longer exploding, when it is over
 
   Bicho* dueno = nullptr;  // owns the behaviour that owns these two

@@ -27,8 +27,8 @@ struct LecturaMotor {
   Punto2 velocidad;
   Punto2 propia, aceleracion;  // in the vehicle's frame: x ahead, y to the left
   float rapidez = 0, factor = 0;
-  float giro = 0;    // of the heading
-  float deriva = 0;  // of the motion against the heading, -180 to 180
+  float giro = 0;    // how the heading turned
+  float deriva = 0;  // the direction of the motion against the heading, -180 to 180
 };
 
 // The steering wheel, and the front wheels that follow it.
@@ -100,7 +100,7 @@ Vector3 Inclinado(const Vector3& p,
 Vector3 SueloBajoRueda(const Bicho& vehiculo, Punto2 rueda, float radio);
 geometria::Plano PlanoMedio(const Vector3& a, const Vector3& b, const Vector3& c, const Vector3& d);
 geometria::Plano Suma(const geometria::Plano& p, float pesoP, const geometria::Plano& q, float pesoQ);
-Punto2 CabeceoYAlabeo(const geometria::Plano& suelo);  // of a body that rests on it
+Punto2 CabeceoYAlabeo(const geometria::Plano& suelo);  // pitch and roll of a body that rests on that ground
 
 // Lets a vehicle's picture be kept from the eighth tick on in which nothing about it has changed.
 class DibujoQuieto {

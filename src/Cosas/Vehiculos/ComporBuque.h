@@ -28,7 +28,7 @@ class ComporBuque : public ComporVehiculo {
 
  private:
   Estela estela;
-  SeguidorRuta seguidor;  // with RAILES
+  SeguidorRuta seguidor;  // for boats with the key RAILES
 };
 
 class ComporBarcaza final : public ComporBuque {

@@ -13,7 +13,7 @@ class ComporCanionEstatico final : public ComporVehiculo {
   void ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parametro) override;
   void Serializa(FlujoMemoria& flujo) override;
 
-  float AlcanceDisparo() const;  // for its gunner
+  float AlcanceDisparo() const;  // the range, as its gunner goes by it
 
  private:
   enum class Fase : int32_t { Quieto, Girando, Apuntando, Disparando };

@@ -23,7 +23,7 @@ class ComporInteriorVehiculo final : public Comportamiento {
   enum class Estado : int32_t { Libre, Subiendo, Destruido };
   struct Tripulante {
     Ref<Bicho> bicho;
-    bool aliado = false;  // when he came in
+    bool aliado = false;  // he was on the squad's side when he came in
   };
 
   void Enlaza();

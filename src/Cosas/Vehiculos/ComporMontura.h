@@ -32,7 +32,7 @@ class ComporMontura : public Comportamiento {
   virtual void Anima() = 0;  // once a tick
   virtual void ConduceSegunTeclado(const TeclasVehiculo& teclas) = 0;
 
-  void PideAvance(AvanceAnimal avance) const;  // and ends a turn on the spot
+  void PideAvance(AvanceAnimal avance) const;  // asks for a gait, and ends a turn on the spot
   void PideQuieto(QuietoAnimal quieto) const;
   void Destella(bool si) const;  // as it stands idle
   void SeMueve();
@@ -70,7 +70,7 @@ class ComporElefante final : public ComporMontura {
   void ConduceAPunto(const PosicionMundo& lugar);
 
   bool destelloPendiente = false;
-  bool bajado = false;  // in the water
+  bool bajado = false;  // the animal is in the water
   float alturaColision = 70;
 };
 

@@ -13,14 +13,14 @@ struct PistaVehiculos : DatosTipo {
   enum Lado : int32_t { kDelante, kDetras };
   struct Paso {
     Ref<Bicho> vehiculo;
-    int32_t ticks = 0;  // since he last touched it
+    int32_t ticks = 0;  // how long ago he last touched the stretch
     Lado lado = kDelante;
   };
 
   const Paso* BuscaPaso(const Bicho& vehiculo) const;  // null for none
 
   Punto2 inicio, fin;
-  std::array<std::vector<PosicionMundo>, 2> puntos;  // by side
+  std::array<std::vector<PosicionMundo>, 2> puntos;  // the points to search, by the side that was crossed to
   std::vector<Paso> pasos;
 };
 

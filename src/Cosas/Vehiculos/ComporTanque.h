@@ -31,7 +31,7 @@ class ComporTanque final : public ComporVehiculo {
 
   // --- Its gun ---
   void MandaTorreta(CodigoMensaje codigo, ParametroMensaje parametro);
-  Bicho* Artillero() const;  // its driver, or else anybody in it
+  Bicho* Artillero() const;  // who fires the gun: the driver, or else anybody in the tank
   bool PuedeDisparar(const Bicho& artillero, const Vector3& punto) const;
   void ApuntaA(const Vector3& punto);
   void Apunta(const Bicho& artillero);
@@ -50,5 +50,5 @@ class ComporTanque final : public ComporVehiculo {
   int32_t recarga = 0, ticksRecarga = 0;
   int32_t ticksOcio = 0;  // until the turret goes back to the front
   bool hundido = false;
-  float alturaEnSeco = 0;  // of its body
+  float alturaEnSeco = 0;  // the height of its body on land
 };

@@ -27,13 +27,13 @@ class ComporVehiculo : public Comportamiento {
  protected:
   virtual AnimacionesVehiculo& Animaciones() = 0;
 
-  virtual bool Anda() const { return true; }  // and so needs speeds
+  virtual bool Anda() const { return true; }  // whether it drives, and so needs speeds in its definition
 
   // --- The tick, in this order ---
-  virtual void SigueAlMotor();         // its engine and its driver do
+  virtual void SigueAlMotor();         // its engine and its driver do as the motor does
   virtual bool Parado() const;         // its engine may drop to idle
   virtual void ActualizaPropio() {}    // while it lives
-  virtual void ActualizaRestos() = 0;  // afterwards
+  virtual void ActualizaRestos() = 0;  // once it is destroyed
   virtual bool EstaEnReposo();         // its picture may be kept
 
   // --- Messages, while it lives ---
@@ -44,11 +44,12 @@ class ComporVehiculo : public Comportamiento {
   virtual void DejaDeConducir();
   virtual void SigueRuta(MarchaRuta marcha);
   virtual void ConduceSegunTeclado(const TeclasVehiculo& teclas);
-  virtual void PideMarcha(const TeclasVehiculo& teclas);  // of the engine, for keys that move it
+  // Asks the engine for the gear that the keys ask for.
+  virtual void PideMarcha(const TeclasVehiculo& teclas);
 
-  void PideMarchaEnseguida(const TeclasVehiculo& teclas);  // it only waits to slow down
+  void PideMarchaEnseguida(const TeclasVehiculo& teclas);  // changes gear at once: only slowing down waits
   void AnimaConductor(bool atras, float ritmo = 1) const;
-  bool CaeDentro(const Vector3& punto) const;  // its own outline
+  bool CaeDentro(const Vector3& punto) const;  // whether the point lies within the vehicle's outline
   bool Obedece() const;  // not while somebody climbs in or out, nor while its engine dies
   void AplicaTeclas(const TeclasVehiculo& teclas);
   EstadoVehiculo EstadoDeNivel() const { return static_cast<EstadoVehiculo>(ST_MOVIENDOSE + nivel); }
@@ -61,7 +62,7 @@ class ComporVehiculo : public Comportamiento {
   DibujoQuieto dibujo;
 
   Angulo giroTeclado = 0;
-  int32_t nivel = 0;                   // of speed, as last asked for
+  int32_t nivel = 0;                   // the level of speed asked for last
   std::array<float, 3> velocidades{};  // by level
   bool vivo = false, estropeado = false, marchaAtras = false, railes = false;
   EstadoVehiculo estadoEnPausa = ST_INACTIVO;

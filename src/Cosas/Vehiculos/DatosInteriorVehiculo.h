@@ -27,7 +27,7 @@ class Ademan {
   bool Encarado();             // once a tick; true in the one in which his turn has ended
   void Anima(IdAnimacion id);  // one that he lacks is over at once
   bool Acabado();              // in each of the ticks after that
-  void Suelta();               // he is as he was before
+  void Suelta();               // lets him go: he is as he was before
   void Serializa(FlujoMemoria& flujo);
 
   Bicho* Quien() const;  // null once he is out of play

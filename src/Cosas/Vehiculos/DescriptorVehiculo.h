@@ -7,7 +7,7 @@
 
 class GiroProgresivo;
 
-// Of mounts too.
+// What all publish that can be driven, mounts included.
 struct DatosConducible : DatosTipo {
   bool enMovimiento = false;
   bool admiteTeclado = true;
@@ -20,22 +20,22 @@ struct DescriptorVehiculo : DatosConducible {
   }
 
   TipoVehiculo tipo = TipoVehiculo::Willis;
-  ArcoAngular arco;        // that its gun keeps to
+  ArcoAngular arco;        // the arc that its gun keeps to
   bool apuntando = false;  // from an order to fire until the shot has left
   const GiroProgresivo *torreta = nullptr, *canon = nullptr;
-  Vector3 pivote;  // of the turret, in the model
+  Vector3 pivote;  // the turret's pivot in the model
 };
 
 struct DestinoVehiculo {
   PosicionMundo lugar;
-  int32_t nivel = 0;  // of speed: 0 to 2
+  int32_t nivel = 0;  // the level of speed, 0 to 2
 };
 
 struct TeclasVehiculo {
   bool izquierda = false, derecha = false, avanza = false, retrocede = false;
-  bool torreta = false;  // the turning keys turn that
+  bool torreta = false;  // the turning keys turn the turret
   bool rapido = false, muyRapido = false;
 };
 
-// What the one who leads it along a route tells its engine.
+// What whoever leads a vehicle along a route tells its engine.
 enum class MarchaRuta : uint32_t { Normal, Rapida, MuyRapida, Parada, Pausa, Reanuda };

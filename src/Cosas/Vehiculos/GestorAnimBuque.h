@@ -35,12 +35,12 @@ class GestorAnimBarcaza final : public GestorAnimBuque {
  public:
   void Serializa(FlujoMemoria& flujo) override;
   void Actualiza(int32_t nivel) override;
-  void Situa() { posicion = dueno->GetPosicion(); }  // at the start
+  void Situa() { posicion = dueno->GetPosicion(); }  // takes the place at which the boat starts
 
  private:
   void LlevaPasajero(Bicho& bicho, const PlazaHabitaculo& plaza) const override;
 
-  Vector3 posicion;  // these two at the last tick
+  Vector3 posicion;  // where the boat was at the last tick
   Punto2 velocidad;
 };
 

@@ -20,8 +20,8 @@ struct ClaseCanion {
   TipoVehiculo tipo;
   Ataque ataque, ataqueEnemigo;  // the second makes no noise that would alarm his comrades
   IdAnimacion gestoArtillero;
-  std::span<const Vector3> bocas;  // where it flashes
-  float elevacion;                 // of the flashes, in degrees
+  std::span<const Vector3> bocas;  // the muzzles, where it flashes
+  float elevacion;                 // the angle of the flashes, in degrees
   bool aTierra;                    // else it fires into the air: at any distance, and nothing comes down
 };
 

@@ -68,7 +68,7 @@ class GestorAnimTanque final : public AnimacionesVehiculo {
   // Left row, right row.
   std::array<std::array<Vector3, 6>, 2> ruedas;
   std::array<std::array<float, 6>, 2> alturas{};
-  std::array<float, 3> pesosPlanos{};  // of the pairs of axles, from the middle outwards
+  std::array<float, 3> pesosPlanos{};  // the weights of the pairs of axles, from the middle outwards
   float caidaRuedas = 0, holguraRuedas = 0;
   float avanceLineal = 0, avanceAngular = 0;
   std::array<float, 2> cadenas{};
@@ -85,7 +85,7 @@ class GestorAnimTanque final : public AnimacionesVehiculo {
 
   float velocidadObus = 0;
   bool conEfecto = false;
-  PosicionMundo caidaObus;  // without a sector while none flies
+  PosicionMundo caidaObus;  // where the shell lands; without a sector while none flies
   int32_t vueloObus = 0;
 
   float topeTapa = 0, tapaAjena = 0;

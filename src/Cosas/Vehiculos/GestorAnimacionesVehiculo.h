@@ -36,7 +36,7 @@ class GestorAnimacionesVehiculo final : public AnimacionesVehiculo {
   size_t NumRuedas() const;
   bool EsBarca() const { return tipo == TipoVehiculo::Zodiac || tipo == TipoVehiculo::LanchaMotora; }
   Bicho* Conductor() const;
-  Punto2 Inclinacion() const;  // of the body, in degrees
+  Punto2 Inclinacion() const;  // the lean of the body, in degrees
 
   void Rueda(bool deprisa);
   void Asienta();
@@ -49,7 +49,7 @@ class GestorAnimacionesVehiculo final : public AnimacionesVehiculo {
   void SigueDerrapando(bool enCurva, float paso);
   void TerminaDerrape();
   template <class F>
-  void CadaModelo(const F& f) const;  // its own and its passengers'
+  void CadaModelo(const F& f) const;  // calls f for the vehicle's model and those of its passengers
 
   TipoVehiculo tipo = TipoVehiculo::Willis;
   std::array<Vector3, 6> ruedas;  // in the order in which the model takes their heights

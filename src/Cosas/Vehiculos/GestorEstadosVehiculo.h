@@ -70,7 +70,7 @@ class GestorEstadosVehiculo {
   enum Sonido {
     kArrancar,
     kRalenti,
-    kMoviendose,  // and the two faster ones
+    kMoviendose,  // moving, at the first of three levels of speed
     kApagando = kMoviendose + 3,
     kInflar,
     kDesinflar,

@@ -18,7 +18,7 @@ class GestorPasajeros {
 
   void AlEntrarPasajero(const EntradaPasajero& entrada);
   void AlSalirPasajero(const SalidaPasajero& salida);
-  void AcabaSalida(const Bicho& bicho);  // of who is on his way out: he is there at once
+  void AcabaSalida(const Bicho& bicho);  // ends the way out of somebody: he is there at once
   void Actualiza();                      // once a tick
   bool SinMovimientos() const { return subiendo.empty() && bajando.empty(); }
 
@@ -28,7 +28,7 @@ class GestorPasajeros {
     int32_t plaza = 0;
     IdAnimacion animacion = kSinAnimacion;
     int32_t ticks = 0;    // played
-    Colocacion fin = {};  // of a way out
+    Colocacion fin = {};  // where a way out ends
   };
 
   bool AlVolante(const PlazaHabitaculo& plaza) const;

@@ -22,7 +22,7 @@ class PuestoTripulacion : public Comportamiento {
   struct Clase {
     const char* claveVehiculo;
     TipoBicho tipo;
-    uint32_t uso;  // in clasesUso, while it is free
+    uint32_t uso;  // the bit of clasesUso that it has while it is free
   };
   enum class Estado : int32_t { Libre, Buscando, SinVehiculo, EnTransito, Ocupado };
   explicit PuestoTripulacion(const Clase& c) : clase(c) {}

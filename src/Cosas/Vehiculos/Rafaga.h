@@ -21,7 +21,7 @@ class Rafaga {
   bool Acabada() const { return barrido >= arco; }
 
  private:
-  float ancho = 0;  // at the target
+  float ancho = 0;  // the width of the sweep at the target
   Angulo paso = 0;
   int32_t intervaloBase = 0;
 

@@ -14,19 +14,20 @@ class FlujoMemoria;
 class Sacudida {
  public:
   static Punto2 DireccionDeExplosion(const Bicho& casco,
-                                     const Vector3& punto);  // the shorter, the further off
+                                     const Vector3& punto);  // the further off the blast, the shorter this is
 
   void Lee(const ElementoNotacion& definicion);
   void Serializa(FlujoMemoria& flujo);
 
   Punto2 Inclinacion(int32_t tick, Punto2 direccion) const;  // pitch and roll, in degrees
-  float Alzada(Punto2 inclinacion) const;                    // of the hull's middle, as it rocks on its edge
+  // How far the hull's middle rises, as it rocks on its edge.
+  float Alzada(Punto2 inclinacion) const;
   float Retroceso(int32_t tick) const;
   int32_t Etapa(int32_t tick) const;  // 3 once it is over
 
  private:
   struct Eje {
-    float maximo = 0, parte = 0;  // what it heads for, and how much of that it reaches
+    float maximo = 0, parte = 0;  // maximo: the lean that it heads for. parte: how much of that it reaches.
     float vaivenInicial = 0, vaivenFinal = 0;
   };
   float Inclinacion(const Eje& eje, int32_t tick) const;
