@@ -9,11 +9,11 @@
 #include "Medios/LibreriaGrafica/AreaDibujo.h"
 #include "Medios/Ventanas/VentanaPrincipal.h"
 
-// In the menu's own size the scene would be nearer.
+// In the menu's own size, which it has already if this menu was open before, the scene would be nearer.
 void PantallaMenuEnJuego::Entra() {
   partida->GetVentanas()->Arbol().OlvidaAyuda();
-  const ModoVideo& modo = ventanaPrincipal->dispositivo.Modo();
-  if (modo.ancho != Configuracion::kAnchoBase && !HayPartidaRed()) {
+  if (configuracion->GetAnchoPantalla() != Configuracion::kAnchoBase && !HayPartidaRed()) {
+    gestorAplicacion->CambiaModoVideo(configuracion->GetAnchoPantalla(), configuracion->GetAltoPantalla());
     Superficie vista = ventanaPrincipal->dispositivo.Frontal();
     partida->GetVentanas()->PintaSinInterfaz(AreaDibujo(vista));
     AreaDibujo(vista).CapturaArea(fondo);
