@@ -172,6 +172,16 @@ void GuionTutorial::Actualiza() {
   Termina();
 }
 
+void GuionTutorial::Adelanta() {
+  while (!terminado && !controlJugador) {
+    if (hechos > 0 && pasos[hechos - 1].tipo == kEsperaSonido) Quita(pasos[hechos - 1].textos[0]);
+    if (hechos < pasos.size())
+      EjecutaPaso(pasos[hechos++]);
+    else
+      Termina();
+  }
+}
+
 void GuionTutorial::Termina() {
   terminado = true;
   elementos.clear();

@@ -21,7 +21,7 @@ class GuionTutorial {
   void Actualiza();  // once a tick; each step takes at least one
   void Pinta(const AreaDibujo& area) const;
   void NotificaEvento(uint32_t evento);
-  void Termina();  // with all that it shows
+  void Adelanta();  // without waiting, to where the player has control, or to the end
 
   // How far it has come, for a saved game, and how it goes on from there.
   struct Lugar {
@@ -41,6 +41,7 @@ class GuionTutorial {
 
   GuionTutorial();
   bool Lee(const ElementoNotacion& ordenes, const std::string& fichero);
+  void Termina();  // with all that it shows
   void EjecutaPaso(const Paso& paso);
   bool SigueEsperando(const Paso& paso);
   void Anade(const Paso& paso, std::unique_ptr<ElementoTutorial> elemento);

@@ -82,7 +82,7 @@ void PantallaTutorialMision::Pinta(const AreaDibujo& area) {
   area.EscribeDepuracion(0, 0, 0xFFFF, 0, "Tutorial");
 }
 
-// Esc is the way out of a wait that never ends.
+// Esc passes over what is only told, and over a wait that never ends.
 void PantallaTutorialMision::RecibeEvento(const EventoInput& evento) {
   if (EnMochila())
     mochila.RecibeEvento(evento);
@@ -90,7 +90,7 @@ void PantallaTutorialMision::RecibeEvento(const EventoInput& evento) {
     juego.RecibeEvento(evento);
   else if (const EventoInput e = ComoTecla(evento);
            e.tipo == TipoInput::TeclaPulsada && e.codigo == tecla::kEsc)
-    Suya().tutorial->Termina();
+    Suya().tutorial->Adelanta();
 }
 
 void PantallaTutorialMision::EventoScript(std::string_view mensaje) {

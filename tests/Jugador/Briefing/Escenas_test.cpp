@@ -36,7 +36,16 @@ TEST_F(Escenas, TheLessonLeadsToTheLeverAndEndsInAnInterlude) {
   ASSERT_TRUE(Hasta([] { return !partida->GetVentanas()->interfazOculta; }));
   EXPECT_GT(Distancia("BREVANE", cruz), 130) << "until now he had no control";
 
-  Frames(15);
+  // Who passes over the opening words is still told what to do.
+  gestorAplicacion->PideArrancaMision({.nombre = "LECCION", .carpeta = "IS"});
+  Frames(5);
+  ASSERT_TRUE(partida->GetVentanas()->interfazOculta);
+  Tecla(tecla::kEsc);
+  Frames(2);
+  ASSERT_TRUE(En(TipoPantalla::TutorialMision));
+  EXPECT_FALSE(partida->GetVentanas()->interfazOculta);
+
+  Frames(45);
   Foto("leccion_cruz");
   // It waits behind a menu, and is part of a saved game.
   constexpr int kF5 = 0x74, kF9 = 0x78;
