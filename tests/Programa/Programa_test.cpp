@@ -170,7 +170,7 @@ TEST_F(PartidaEnPrograma, AMissionIsPlayedPausedSavedLoadedAndLeft) {
   EXPECT_GT(partida->GetTick(), tick);
 
   Pulsa(kF5);
-  EXPECT_TRUE(fs::exists(carpeta / "OUTPUT/QS0000.SAV"));
+  EXPECT_TRUE(perfil->HayRapida());
   const int32_t guardado = partida->GetTick();
   Frames(20);
   Pulsa(kF9);

@@ -99,8 +99,8 @@ void FlujoLectura::Bytes(void* destino, size_t n) {
   posicion += n;
 }
 
-bool FlujoEscritura::GuardaEnFichero(std::string_view nombre) const {
-  if (Fallo() || datos.empty()) return false;
+std::string FlujoEscritura::ComoFichero() const {
+  if (Fallo() || datos.empty()) return {};
   const uint32_t longitud = static_cast<uint32_t>(datos.size());
   std::string fichero(kMarcaPartida);
   fichero.reserve(fichero.size() + sizeof longitud + datos.size() + sizeof(uint32_t));
@@ -108,7 +108,7 @@ bool FlujoEscritura::GuardaEnFichero(std::string_view nombre) const {
   fichero.append(datos.begin(), datos.end());
   const uint32_t crc = ActualizaCrc(0, datos);
   fichero.append(reinterpret_cast<const char*>(&crc), sizeof crc);
-  return sistemaFicheros->EscribeFicheroEntero(nombre, fichero);
+  return fichero;
 }
 
 std::optional<FlujoLectura> FlujoLectura::CargaDeFichero(std::string_view nombre) {

@@ -96,8 +96,7 @@ class FlujoEscritura final : public FlujoMemoria {
   void Bytes(void* datos, size_t n) override;
   std::span<const uint8_t> Datos() const { return datos; }
 
-  // Makes or replaces a saved game. False when the save failed or didn't reach the disk: the old one stays.
-  bool GuardaEnFichero(std::string_view nombre) const;
+  std::string ComoFichero() const;  // a saved game's bytes; empty when the save failed or holds nothing
 
  private:
   std::vector<uint8_t> datos;

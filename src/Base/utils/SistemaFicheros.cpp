@@ -5,6 +5,7 @@
 #include "Base/Plataforma/Ficheros.h"
 #include "Base/Plataforma/Texto.h"
 #include "Base/utils/ArchivoPck.h"
+#include "Base/utils/EscritorAparte.h"
 #include "Base/utils/FicheroDisco.h"
 #include "Base/utils/Informe.h"
 #include "Base/utils/LineaTraza.h"
@@ -45,29 +46,46 @@ std::string Carpeta(std::string_view ruta) {
   return carpeta;
 }
 
+bool Sustituye(const std::string& ruta, std::string_view bytes) {
+  if (ruta.empty() || plataforma::Mira(ruta).soloLectura) return false;
+  const std::string provisional = ruta + ".NEW";
+  const auto fichero = FicheroDisco::Abre(provisional, ModoFichero::Escritura);
+  if (!fichero) return false;
+  fichero->Escribe(bytes.data(), bytes.size());
+  fichero->Asegura();
+  if (fichero->Cierra() && plataforma::Renombra(provisional, ruta)) return true;
+  plataforma::Borra(provisional);
+  return false;
+}
+
 }  // namespace
 
 struct SistemaFicheros::Interior {
   std::string carpeta, carpetaSalida;
   std::vector<std::unique_ptr<ArchivoPck>> archivos;
+  EscritorAparte escritor;
 
   // The path on disk, whose letter case is still to be found; empty for a name that could leave the folder.
-  std::string EnDisco(std::string_view nombre) const {
+  std::string EnDisco(std::string_view nombre) {
     if (nombre.empty() || SubeDeCarpeta(nombre)) return {};
-    return (EsDeSalida(nombre) ? carpetaSalida : carpeta) + NombreEnDisco(nombre);
+    std::string ruta = (EsDeSalida(nombre) ? carpetaSalida : carpeta) + NombreEnDisco(nombre);
+    escritor.Espera(ruta);
+    return ruta;
   }
 
   // What was installed stands in for a file that the player doesn't have yet.
-  std::string ParaLeer(std::string_view nombre) const {
+  std::string ParaLeer(std::string_view nombre) {
     std::string ruta = EnDisco(nombre);
     if (carpeta == carpetaSalida || !EsDeSalida(nombre) || ruta.empty() || plataforma::Mira(ruta).existe)
       return ruta;
     return plataforma::Ruta(carpeta + NombreEnDisco(nombre));
   }
 
-  void PreparaCarpeta(std::string_view nombre, const std::string& ruta) const {
+  std::string ParaEscribir(std::string_view nombre) {
+    std::string ruta = EnDisco(nombre);
     const size_t barra = ruta.find_last_of("\\/");
     if (EsDeSalida(nombre) && barra != std::string::npos) plataforma::CreaCarpeta(ruta.substr(0, barra));
+    return ruta;
   }
 };
 
@@ -107,9 +125,8 @@ bool SistemaFicheros::Monta(std::string_view ruta, bool medio) {
 std::unique_ptr<Fichero> SistemaFicheros::Abre(std::string_view nombre, ModoFichero modo) {
   if (lineaTraza) lineaTraza->Pon(nombre);
   const bool lee = modo == ModoFichero::Lectura;
-  const std::string ruta = lee ? yo->ParaLeer(nombre) : yo->EnDisco(nombre);
+  const std::string ruta = lee ? yo->ParaLeer(nombre) : yo->ParaEscribir(nombre);
   if (ruta.empty()) return nullptr;
-  if (!lee) yo->PreparaCarpeta(nombre, ruta);
   auto fichero = FicheroDisco::Abre(ruta, modo, &sumaLectura);
   if (fichero || !lee) return fichero;
   const std::string mayusculas = EnMayusculas(nombre);
@@ -133,17 +150,16 @@ std::optional<std::vector<uint8_t>> SistemaFicheros::LeeFicheroEntero(std::strin
 }
 
 bool SistemaFicheros::EscribeFicheroEntero(std::string_view nombre, std::string_view bytes) {
-  const std::string ruta = yo->EnDisco(nombre);
-  if (ruta.empty() || plataforma::Mira(ruta).soloLectura) return false;
-  yo->PreparaCarpeta(nombre, ruta);
-  const std::string provisional = ruta + ".NEW";
-  const auto fichero = FicheroDisco::Abre(provisional, ModoFichero::Escritura);
-  if (!fichero) return false;
-  fichero->Escribe(bytes.data(), bytes.size());
-  fichero->Asegura();
-  if (fichero->Cierra() && plataforma::Renombra(provisional, ruta)) return true;
-  plataforma::Borra(provisional);
-  return false;
+  return Sustituye(yo->ParaEscribir(nombre), bytes);
+}
+
+std::future<bool> SistemaFicheros::EscribeAparte(std::string_view nombre, std::string bytes) {
+  const std::string ruta = yo->ParaEscribir(nombre);
+  return yo->escritor.Escribe(ruta, [ruta, bytes = std::move(bytes)] {
+    const bool escrito = Sustituye(ruta, bytes);
+    if (!escrito) Informa(Gravedad::Error, "%s: the file can't be written", ruta.c_str());
+    return escrito;
+  });
 }
 
 std::string SistemaFicheros::ApartaFichero(std::string_view nombre) {

@@ -2,6 +2,7 @@
 #pragma once
 
 #include <cstdint>
+#include <future>
 #include <memory>
 #include <optional>
 #include <string>
@@ -36,6 +37,8 @@ class SistemaFicheros {
   // Replaces a file at once or not at all: written beside the old one, checked, then renamed over it.
   // False also for a read-only one.
   bool EscribeFicheroEntero(std::string_view nombre, std::string_view bytes);
+  // The same without waiting for the disk; a failure is reported. Whoever asks for that file meanwhile waits.
+  std::future<bool> EscribeAparte(std::string_view nombre, std::string bytes);
 
   // Renames a file that does not read, so that a new one loses nothing; gives its new name, empty on failure.
   std::string ApartaFichero(std::string_view nombre);

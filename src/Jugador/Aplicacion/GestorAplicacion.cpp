@@ -1,6 +1,7 @@
 #include "Jugador/Aplicacion/GestorAplicacion.h"
 
 #include <algorithm>
+#include <chrono>
 #include <tuple>
 #include <utility>
 
@@ -11,6 +12,7 @@
 #include "Base/utils/LineaTraza.h"
 #include "Base/utils/ParametrosGlobales.h"
 #include "Base/utils/RutasInstalacion.h"
+#include "Base/utils/SistemaFicheros.h"
 #include "Base/utils/TablaCadenas.h"
 #include "Jugador/Aplicacion/BucleFrames.h"
 #include "Jugador/Aplicacion/PantallaImagen.h"
@@ -236,6 +238,7 @@ void GestorAplicacion::RecibeEvento(const EventoInput& evento) {
 }
 
 void GestorAplicacion::EjecutaPendientes() {
+  EntregaGuardado(false);
   // What is asked for meanwhile isn't lost: it waits for the next frame. Nothing is saved between a mission's
   // end and its page, which a loaded game would never show.
   for (const auto& guarda : std::exchange(guardadosPendientes, {})) guarda();
@@ -321,6 +324,7 @@ void GestorAplicacion::PideVuelta() {
 }
 
 void GestorAplicacion::SalDePantalla() {
+  EntregaGuardado(true);  // while its mission is there
   Pantalla* const actual = GetPantallaActual();
   tipoPantallaAnterior = std::exchange(tipoPantalla, TipoPantalla::Ninguna);
   preguntaSalida = false;
@@ -410,14 +414,36 @@ bool GestorAplicacion::AcabaCambio(bool hecho, std::string fallo) {
 }
 
 bool GestorAplicacion::GrabaPartida(const std::string& fichero) {
-  if (!partida) return false;
+  bool guardada = false;
+  if (partida) ConTodoParado([&] { guardada = partida->Graba(fichero); });
+  return guardada;
+}
+
+void GestorAplicacion::ConTodoParado(const std::function<void()>& graba) {
   const SilencioSonido silencio;
   SetEntradaActiva(false);
   barraCarga->Abre(TablaCarga::Guardado);
-  const bool guardada = partida->Graba(fichero);
+  graba();
   barraCarga->Cierra();
   SetEntradaActiva(true);
-  return guardada;
+}
+
+void GestorAplicacion::GrabaAparte(const std::string& fichero, std::function<void(bool)> despues) {
+  EntregaGuardado(true);
+  std::string contenido;
+  ConTodoParado([&] { contenido = partida->Contenido(fichero); });
+  if (!contenido.empty())
+    guardado = {sistemaFicheros->EscribeAparte(fichero, std::move(contenido)), std::move(despues)};
+  else if (despues)
+    despues(false);
+}
+
+void GestorAplicacion::EntregaGuardado(bool espera) {
+  if (!guardado || (!espera && guardado->bien.wait_for(std::chrono::seconds(0)) != std::future_status::ready))
+    return;
+  Guardado hecho = *std::exchange(guardado, std::nullopt);
+  const bool bien = hecho.bien.get();
+  if (hecho.despues) hecho.despues(bien);
 }
 
 void GestorAplicacion::PideSoloBriefing(const NombreMision& mision) {

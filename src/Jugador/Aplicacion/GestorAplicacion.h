@@ -4,6 +4,7 @@
 
 #include <array>
 #include <functional>
+#include <future>
 #include <memory>
 #include <optional>
 #include <string>
@@ -67,7 +68,8 @@ class GestorAplicacion {
   void PideArrancaGrabando(const PeticionGrabacion& peticion);
   void PideReproduccion(const PeticionReproduccion& peticion);
   void PideCargaPartida(const std::string& fichero) { Modo().PideCargaPartida(fichero); }
-  // despues is told whether the game was saved. Recordings and playbacks write no such file, and tell nobody.
+  // despues is told whether the game was saved: in play, where nobody waits for the disk, some frames later.
+  // Recordings and playbacks write no such file, and tell nobody.
   void PideGrabaPartida(const std::string& fichero, std::function<void(bool)> despues = {}) {
     Modo().PideGrabaPartida(fichero, std::move(despues));
   }
@@ -149,7 +151,12 @@ class GestorAplicacion {
   bool ArrancaPartida(const NombreMision& mision, const std::function<void()>& alArrancar = {});
   bool CargaPartida(const std::string& fichero);
   bool GrabaPartida(const std::string& fichero);
+  void ConTodoParado(const std::function<void()>& graba);  // sound, input and pointer
   void SetEntradaActiva(bool si);
+
+  // Saves without waiting for the disk. EntregaGuardado tells what became of it, once that is known.
+  void GrabaAparte(const std::string& fichero, std::function<void(bool)> despues);
+  void EntregaGuardado(bool espera);
 
   template <class P>
   P& La() {
@@ -173,6 +180,11 @@ class GestorAplicacion {
   std::function<void()> ordenPendiente;
   std::optional<FinalMision> finalPendiente;
   std::vector<std::function<void()>> guardadosPendientes;
+  struct Guardado {
+    std::future<bool> bien;
+    std::function<void(bool)> despues;
+  };
+  std::optional<Guardado> guardado;  // on its way to the disk
 
   ModoSolo solo{*this};
   ListaMisiones misiones;

@@ -34,6 +34,9 @@ void ModoSolo::PideGrabaPartida(const std::string& fichero, std::function<void(b
     gestor.rolling.pideGrabaRapida = true;
   else if (!dispositivoRaton->Reproductor())
     gestor.guardadosPendientes.push_back([this, fichero, despues = std::move(despues)] {
+      // On the menu nothing moves that the disk could hold up, and the answer belongs to what was chosen.
+      if (partida && !gestor.finalPendiente && gestor.tipoPantalla != TipoPantalla::MenuEnJuego)
+        return gestor.GrabaAparte(fichero, despues);
       const bool guardada = !gestor.finalPendiente && gestor.GrabaPartida(fichero);
       if (despues) despues(guardada);
     });

@@ -37,6 +37,8 @@ class Partida {
 
   // False, and reported, when it wasn't saved: the mission goes on, and an earlier game of that name stays.
   bool Graba(std::string_view fichero);
+  // What Graba writes there; empty, and reported, on failure.
+  std::string Contenido(std::string_view fichero);
 
   // Once a frame; without avanza the world stands still.
   void Actualiza(bool avanza);
@@ -85,7 +87,7 @@ class Partida {
   void Empieza(const ElementoNotacion& raiz);
   void RecuerdaRecogidos();  // what the player has ever had, also since the game was saved
 
-  bool GrabaSencillo(std::string_view fichero);
+  std::string ContenidoSencillo(std::string_view fichero);
   static bool CargaSencillo(std::string_view fichero);
 
   void Serializa(FlujoMemoria& flujo);

@@ -7,6 +7,7 @@
 #include "Base/utils/GestorNotacion.h"
 #include "Base/utils/ParametrosGlobales.h"
 #include "Base/utils/SerializaIndice.h"
+#include "Base/utils/SistemaFicheros.h"
 #include "Cuerpo/Ruidos/SonidoPartida.h"
 #include "Cuerpo/Sentidos/PercepcionMundo.h"
 #include "Jugador/Interfaz/InterfazJuego.h"
@@ -69,16 +70,23 @@ bool EsSencillo() { return parametrosGlobales && parametrosGlobales->Dato("GRABA
 }  // namespace
 
 bool Partida::Graba(std::string_view fichero) {
-  if (EsSencillo()) return GrabaSencillo(fichero);
+  const std::string contenido = Contenido(fichero);
+  if (contenido.empty()) return false;
+  if (!sistemaFicheros->EscribeFicheroEntero(fichero, contenido))
+    return Falla(fichero, "the game can't be written");
+  AvanceCarga(EtapaCarga::Disco);
+  return true;
+}
+
+std::string Partida::Contenido(std::string_view fichero) {
+  if (EsSencillo()) return ContenidoSencillo(fichero);
   FlujoEscritura flujo;
   Serializa(flujo);
   AvanceCarga(EtapaCarga::Interfaz);
   SerializaVisores(flujo);
   AvanceCarga(EtapaCarga::Visores);
-  if (flujo.Fallo()) return Falla(fichero, flujo.Motivo());
-  if (!flujo.GuardaEnFichero(fichero)) return Falla(fichero, "the game can't be written");
-  AvanceCarga(EtapaCarga::Disco);
-  return true;
+  if (flujo.Fallo()) Falla(fichero, flujo.Motivo());
+  return flujo.ComoFichero();
 }
 
 bool Partida::Carga(std::string_view fichero) {

@@ -81,22 +81,23 @@ std::optional<FlujoLectura> Descomprime(std::string_view nombre) {
 
 }  // namespace
 
-bool Partida::GrabaSencillo(std::string_view fichero) {
+std::string Partida::ContenidoSencillo(std::string_view fichero) {
   FlujoEscritura flujo;
   SerializaCabecera(flujo, mision);
   GuardaBichos(flujo);
   SerializaFoto(flujo, ventanas.get());
-  if (flujo.Fallo()) return Falla(fichero, flujo.Motivo());
 
   FicheroMemoria comprimido;
   CompresorDeflate compresor;
   compresor.Abre(comprimido);
   compresor.Escribe(flujo.Datos().data(), flujo.Datos().size());
   const bool entero = compresor.Cierra();
+  if (flujo.Fallo() || !entero) {
+    Falla(fichero, flujo.Fallo() ? flujo.Motivo() : "the game can't be compressed");
+    return {};
+  }
   const auto bytes = comprimido.Datos();
-  return (entero && sistemaFicheros->EscribeFicheroEntero(
-                        fichero, {reinterpret_cast<const char*>(bytes.data()), bytes.size()})) ||
-         Falla(fichero, "the game can't be written");
+  return {reinterpret_cast<const char*>(bytes.data()), bytes.size()};
 }
 
 bool Partida::CargaSencillo(std::string_view fichero) {

@@ -138,6 +138,7 @@ TEST_F(SistemaFicherosTest, AWriterLearnsOfAFullDiskAndTheOldFileStays) {
   {
     const DiscoLleno lleno;
     EXPECT_FALSE(ficheros.EscribeFicheroEntero("OUTPUT\\A.SAV", largo));
+    EXPECT_FALSE(ficheros.EscribeAparte("OUTPUT\\A.SAV", largo).get());
     const auto fichero = ficheros.Abre("OUTPUT\\B.SAV", ModoFichero::Escritura);
     fichero->Escribe(largo.data(), largo.size());
     EXPECT_FALSE(fichero->Cierra());
