@@ -28,20 +28,28 @@ void Entrega() {
     maximoVivos.store(p - l, std::memory_order_relaxed);
 }
 
-void* AnotaPedido(void* bloque) {
+[[maybe_unused]] void* AnotaPedido(void* bloque) {
   if (!bloque) throw std::bad_alloc();
   if (++pedidosDelHilo >= kTanda) Entrega();
   return bloque;
 }
 
-void AnotaLiberado(void* bloque) {
+[[maybe_unused]] void AnotaLiberado(void* bloque) {
   if (bloque && ++liberadosDelHilo >= kTanda) Entrega();
   std::free(bloque);
 }
 
 }  // namespace
 
-// All the other forms end in these.
+// All the other forms end in these. A sanitizer keeps its own, which tell more.
+#if defined(__has_feature)
+#define CON_SANITIZADOR __has_feature(address_sanitizer)
+#elif defined(__SANITIZE_ADDRESS__)
+#define CON_SANITIZADOR 1
+#else
+#define CON_SANITIZADOR 0
+#endif
+#if !CON_SANITIZADOR
 void* operator new(size_t bytes) { return AnotaPedido(std::malloc(std::max<size_t>(bytes, 1))); }
 void* operator new(size_t bytes, std::align_val_t alineado) {
   const auto a = static_cast<size_t>(alineado);
@@ -51,6 +59,7 @@ void operator delete(void* bloque) noexcept { AnotaLiberado(bloque); }
 void operator delete(void* bloque, size_t) noexcept { AnotaLiberado(bloque); }
 void operator delete(void* bloque, std::align_val_t) noexcept { AnotaLiberado(bloque); }
 void operator delete(void* bloque, size_t, std::align_val_t) noexcept { AnotaLiberado(bloque); }
+#endif
 
 namespace plataforma {
 
