@@ -6,7 +6,7 @@
 
 // Its units are the fuel that is left, in ticks.
 struct DatosLanzallamas : DatosCantidad {
-  float ancho = 0, largo = 0, alto = 0;  // of its flame
+  float ancho = 0, largo = 0, alto = 0;  // the size of its flame
 };
 
 class ComporLanzallamas final : public ComporObjeto {

@@ -42,7 +42,7 @@ struct CondicionAccion {
     kDistanciaAlComprobar = 0x1,
     kDistanciaAlEjecutar = 0x2,
     kDistancia = kDistanciaAlComprobar | kDistanciaAlEjecutar,
-    kDistancia3D = 0x4,  // and it carries further downhill
+    kDistancia3D = 0x4,  // the distance counts heights, too, and a shot carries further downhill
     kALaVista = 0x8,
     kPorSectores = 0x10,  // thrown: it only needs open sky on its way
     kElevaDestino = 0x20,

@@ -81,7 +81,7 @@ class ComporPuerta final : public ComporDecorado<TipoBicho::PUERTA, DatosPuerta>
   bool ocupada = false;  // somebody has run at the door: it falls in its own next tick
   bool derriboPendiente = false;
   int32_t idZona = -1;
-  int32_t asociaciones = 0;  // those who are on their way to it
+  int32_t asociaciones = 0;  // how many are on their way to the door
   int32_t ticksAlarma = 0;   // for so long the alarm still rings after the door was forced
   RuidoYSonido alarma;
   UsuariosRecientes recientes{datos.bichosEnPuerta};

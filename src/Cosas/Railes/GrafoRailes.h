@@ -70,8 +70,8 @@ class GrafoRailes {
   AristaRail* BuscaArista(int32_t id);
   void RetiraArista(int32_t id);  // no route that is sought from now on turns into it
 
-  // Of the sidings only those of that group count, if any. The place faces the way that is nearer to the
-  // heading.
+  // The nearest place on the rails. Of the sidings only those of that group count. It faces the way nearer to
+  // the heading.
   std::optional<PosicionRail> AristaMasCercana(Punto2 punto, Angulo rumbo = 0, int32_t grupo = -1);
 
   uint64_t NuevaGeneracion() { return ++generacion; }  // which no edge's marks bear yet

@@ -17,5 +17,5 @@ class RedRailes {
   std::vector<GrafoRailes> grafos;
 };
 
-// Of the running mission. Null unless it is there and has both its nodes.
+// An edge of the running mission's rails. Null unless it is there and has both its nodes.
 AristaRail* AristaDeEscenario(int32_t escenario, int32_t id);

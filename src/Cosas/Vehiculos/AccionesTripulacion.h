@@ -5,7 +5,8 @@
 
 class PuestoTripulacion;
 
-// He goes up to the thing and asks it; from then on it leads him, until it tells him that he is there.
+// The character goes up to a part of the vehicle and asks it. From then on that leads him, until it tells him
+// that he is there.
 class AccionTripulante : public AccionFases {
  public:
   void Actualizar() override;

@@ -28,7 +28,7 @@ class ComporMontura : public Comportamiento {
  protected:
   explicit ComporMontura(TipoMontura tipo) { datos.tipoMontura = tipo; }
 
-  // These two only for a living one with a motor.
+  // These two are only called for a living animal with a motor.
   virtual void Anima() = 0;  // once a tick
   virtual void ConduceSegunTeclado(const TeclasVehiculo& teclas) = 0;
 

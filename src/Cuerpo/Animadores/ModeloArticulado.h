@@ -39,9 +39,9 @@ class ModeloArticulado {
   virtual void SetDireccion(Angulo) {}
   virtual void SetDireccionTrasera(Angulo) {}
   virtual void SetGiroRuedas(Angulo) {}
-  // Of four wheels: front right, front left, rear right, rear left.
+  // The heights of four wheels: front right, front left, rear right, rear left.
   virtual void SetAlturaRueda(size_t, float) {}
-  virtual void SetAlturaRuedaIzq(size_t, float) {}  // of those that have two rows of them
+  virtual void SetAlturaRuedaIzq(size_t, float) {}  // for vehicles with two rows of wheels: the left row
   virtual void SetAlturaRuedaDer(size_t, float) {}
   virtual void SetAvanceCadenas(float /*izquierda*/, float /*derecha*/) {}  // all the way that each has run
   virtual void SetGiroTorreta(float /*radianes*/) {}

@@ -44,11 +44,12 @@ struct RitmoParticulas {
   float ritmo = 0, acumulado = ritmo;
 };
 
-// Of something that stays while the player looks at it. In a network game, where that differs from machine to
-// machine, it goes when its time is up.
+// For a thing that stays while the player looks at it: whether it may go. In a network game, where machines
+// show different things, it goes when its time is up.
 bool PuedeDesaparecer(const GEItemDibujo& item, bool sinTiempo);
 
-// Of SOMBRAS.AN2, for what flies over that ground: a shadow with a colour is drawn by a sequence of its own.
+// The sequence of SOMBRAS.AN2 for what flies over that ground: a shadow with a colour has a sequence of its
+// own.
 std::string_view SecuenciaSombra(const Sector& sector);
 
 // The ring where somebody falls into the water.

@@ -82,8 +82,8 @@ class EscenarioGrafico {
   void PonDestrozo(int elemento, bool si) {
     if (fondo) fondo->PonElemento(elemento, si);
   }
-  // Of a streamed picture, by the number that its file gives the change. The water changes with it, unless
-  // mission data say otherwise.
+  // Changes a streamed picture, by the number that its file gives the change. The water changes with it,
+  // unless mission data say otherwise.
   void CambiaImagen(int cambio);
 
   // Groups of faces in a 3D scenario's mesh; names that it doesn't have change nothing.

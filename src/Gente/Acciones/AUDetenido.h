@@ -6,8 +6,8 @@
 class EntePatrulla;
 struct OrdenPatrulla;
 
-// He puts his hands up, walks with the column and waits in his cell, and takes no orders from the player
-// until a comrade frees him or his escort is gone. Only who has this action can be arrested.
+// The prisoner puts his hands up, walks with the column and waits in his cell, and takes no orders from the
+// player until a comrade frees him or his escort is gone. Only who has this action can be arrested.
 class AUDetenido final : public AccionFases {
  public:
   AUDetenido();

@@ -117,7 +117,7 @@ class AUManejarSenuelo final : public AccionFases {
   void Empieza() override;
 };
 
-// He stays where he is until the puppet is back.
+// Sends the puppet out. The character stays where he is until it is back.
 class AUUsarMuneco final : public AccionDejar {
  public:
   AUUsarMuneco() : AccionDejar({IdAccion::UsarMuneco}) {}

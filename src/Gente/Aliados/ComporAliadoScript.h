@@ -96,7 +96,7 @@ class ComporAliadoScript final : public Comportamiento, private ArmaEnMano {
   Postura GetAgachado() const;  // Agachado or Normal, to walk in
   ActorScript Actor();
   void ElegirArma(const Bicho& objetivo);
-  void PararAnimacion();  // but not that of his death
+  void PararAnimacion();  // stops his animation, but not that of his death
   void AvisaMotor(bool cedeElPaso) const;
 
   GestorMovimiento movimiento;
@@ -113,7 +113,7 @@ class ComporAliadoScript final : public Comportamiento, private ArmaEnMano {
   bool reanudar = false;   // his script waits for him to come back to it
   bool invisible = false;  // an order of his script keeps him out of sight
 
-  // Of his definition. The events are the mission's, by their four characters; 0 for none.
+  // From his definition. The events are the mission's, by their four characters; 0 for none.
   uint32_t eventoCuracion = 0, eventoLiberado = 0;
   bool rezando = false, huidaLocal = false;
   int32_t ticksHastaRezo = kTicksEntreRezos;  // how long he waits before he prays again

@@ -25,7 +25,7 @@ class TemporizadorEventoAnimacion {
   EstadoAnimacion GetEstado() const { return estado; }
   bool EnMarcha() const { return estado == EstadoAnimacion::EnMarcha; }
 
-  // Of the animation launched last. Without a name, its first mark.
+  // These tell of the animation launched last. Without a name, of its first mark.
   int32_t GetNumFrames() const;
   int32_t FrameDeEvento(std::string_view evento = {}) const;  // -1 when it has none
   bool TieneEvento(std::string_view evento = {}) const { return FrameDeEvento(evento) >= 0; }

@@ -101,7 +101,7 @@ class ComporUsuario final : public Comportamiento {
   void LanzarAnimacion(IdAnimacion id);
   void SeNiega(const Orden& orden);  // says so to who gave the order, and shrugs if he has nothing else to do
   void LanzarGesto(IdAnimacion id);  // plays it also on his double, where the double stands for him
-  void PararAnimacion();             // but not that of its death
+  void PararAnimacion();             // stops the animation, but not that of the character's death
   const TemporizadorEventoAnimacion& GetAnimacion() const { return animacion; }
   void SetEnAccion(bool enAccion);  // who crouches stays suspect
 
@@ -209,7 +209,8 @@ class ComporUsuario final : public Comportamiento {
   int32_t jugadorInventario = 0;  // 0: an order from a saved game opened it, which doesn't say whose it was
 
   Inicio inicio;
-  // Of the mission, as four-character ids; 0 for none. It waits for the first two and raises the last.
+  // Events of the mission, as four-character ids; 0 for none. The character waits for the first two, and
+  // raises the last.
   uint32_t eventoManejable = 0, eventoRata = 0, eventoAlInteractuar = 0;
   bool saltaVallas = false, saltaAcantilados = false, rataActiva = false;
 

@@ -93,7 +93,8 @@ class ComporAlemanScript final : public Comportamiento {
 
   // --- What shows of what he does ---
   void LanzarAnimacion(IdAnimacion id, bool sinHerida = true);  // a wound doesn't cut into it
-  void PararAnimacion();                                        // but not that of his death
+  // Stops his animation, but not that of his death.
+  void PararAnimacion();
   const TemporizadorEventoAnimacion& GetAnimacion() const { return animacion; }
   void PonIcono(IconoExpresion icono, int32_t ticks = kSinLimite);
   void PonCuentaAtras(int32_t quedan, int32_t de);
@@ -139,7 +140,7 @@ class ComporAlemanScript final : public Comportamiento {
   bool apuntando = false;  // a sniper, with his rifle
   int32_t dosisVeneno = 0;
   int32_t ticksOcio = 0;        // how long it takes until he drinks or smokes
-  bool botellaHallada = false;  // he has picked one up himself
+  bool botellaHallada = false;  // he has picked up a bottle himself
 
  private:
   friend class GuionSoldado;

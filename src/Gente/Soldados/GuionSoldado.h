@@ -11,7 +11,7 @@ class GuionSoldado {
   explicit GuionSoldado(ComporAlemanScript& s) : soldado(s) {}
 
   void ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parametro);
-  // He is about to start that activity; answers the one to start in its place, which mostly is the same.
+  // The soldier is about to start this activity. Answers the one to start in its place, mostly the same.
   IdActividad AntesDe(IdActividad id);
   void Serializa(FlujoMemoria& flujo);
 

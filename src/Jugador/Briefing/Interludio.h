@@ -36,7 +36,7 @@ class Interludio {
   };
 
   Interludio();
-  // These answer the key that fails.
+  // Each of these readers answers the key that fails, or nothing.
   std::string_view Lee(const ElementoNotacion& raiz);
   std::string_view LeePersonaje(const ElementoNotacion& e);
   std::string_view LeeEntrada(const ElementoNotacion& entrada);

@@ -10,7 +10,7 @@
 bool PuedeMontar(const Bicho& cosa, const Bicho& actor);
 bool PuedeServirArma(const Bicho& cosa, const Bicho& actor);  // a static gun
 VerboOrden VerboParaMontar(const Bicho& cosa);
-// Those of a group who get into what is pointed at, as far as its seats go: first one who can drive it.
+// The members of a group who get into what is pointed at, as far as its seats go: first one who can drive it.
 std::vector<Bicho*> Embarque(const InfoPuntero& info, std::span<Bicho* const> miembros);
 
 Bicho* VehiculoDe(const Bicho& actor);  // the vehicle that he rides in, or works from a seat in its interior

@@ -11,7 +11,7 @@ extern const AjusteMenu kTamano, kDetalle, kPantallaCompleta, kDificultad, kSoni
 
 std::string SiNo(int valor);
 
-// Of a setting that is kept as it is.
+// The on and off of a setting that is kept as it is.
 template <bool Configuracion::*campo>
 inline constexpr AjusteMenu kInterruptor = {2, [] { return static_cast<int>(configuracion->*campo); },
                                             [](int valor) {

@@ -12,7 +12,7 @@ struct BordeSector;
 struct DatosEscala : DatosCantidad {            // unidades counts sheets, for a rope made of them
   static constexpr float kSobreValla = 24.83f;  // a ladder over a fence is so much longer
 
-  // These put the entity where it hangs. alto: the edge, seen from above; cara: the window's inner face.
+  // These put the ladder where it hangs. alto: the edge, seen from above; cara: the window's inner face.
   void ApoyaEnBorde(BordeSector& alto, const Vector3& punto);
   void PasaSobreValla(const Vector3& punto);
   void CuelgaDeVentana(Bicho& cara, const PosicionMundo& pie, Angulo rumbo, const PosicionMundo& salida);

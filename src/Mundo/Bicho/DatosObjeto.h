@@ -25,7 +25,8 @@ enum class TipoArmaPersonaje : int32_t {
   Tirachinas,
 };
 
-// Of everything that is counted: a stack's units, or the doses, pills, charges or uses that are left.
+// What every item publishes that is counted: a stack's units, or the doses, pills, charges or uses that are
+// left.
 struct DatosCantidad : DatosTipo {
   int32_t unidades = 1;
 };

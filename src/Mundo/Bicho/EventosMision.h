@@ -8,6 +8,7 @@ class Bicho;
 class Ente;
 
 bool LanzaEvento(uint32_t evento);  // whether it was delivered: the mission may hold it back
-// He gets the message EVENTO_MISION. From when the world is complete; saved games remember it.
+// From now on the entity gets the message EVENTO_MISION when that event happens. The world has to be
+// complete; saved games remember it.
 bool SuscribeBichoAEvento(uint32_t evento, Bicho& bicho);
 void SuscribeBichoAEvento(uint32_t evento, Ente& ente);

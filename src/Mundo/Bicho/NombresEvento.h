@@ -9,9 +9,9 @@ inline constexpr uint32_t kEventoMinaFuera = Id4("FDMT");         // a land mine
 inline constexpr uint32_t kEventoVallaCortada = Id4("FACT");      // somebody has cut a fence
 inline constexpr uint32_t kEventoAliadoDisfrazado = Id4("ELRD");  // an ally has changed his clothes
 inline constexpr uint32_t kEventoAvionFuera = Id4("CHAC");        // the aeroplane of an escape has left
-inline constexpr uint32_t kEventoLibroCodigos = Id4("DOCC");      // the player's people have found this paper
-inline constexpr uint32_t kEventoMapa = Id4("DOCM");              // and this
-inline constexpr uint32_t kEventoReferencias = Id4("DOCR");       // and this
+inline constexpr uint32_t kEventoLibroCodigos = Id4("DOCC");      // the squad has found the code book
+inline constexpr uint32_t kEventoMapa = Id4("DOCM");              // the squad has found the map
+inline constexpr uint32_t kEventoReferencias = Id4("DOCR");       // the squad has found the reference
 
 // --- Between a mission's mode and its rules ---
 inline constexpr uint32_t kEventoTodoConseguido = Id4("TOCO");   // the escape can begin

@@ -33,7 +33,7 @@ class ReferenciaPosicionBicho {
   const PosicionMundo& GetPosicionDueno() const { return porDummy ? posicionDueno : posicion; }
   int IndiceEscenario() const;  // of the place; -1 without a creature
 
-  // The same creature seen the same way, or none in both.
+  // Equal when both mean the same creature, seen the same way, or none.
   bool operator==(const ReferenciaPosicionBicho& otra) const {
     return GetBicho() == otra.GetBicho() && (!bicho || porDummy == otra.porDummy);
   }

@@ -29,8 +29,8 @@ bool EsSectorPisableSinAlambrada(const Sector& sector);
 bool EsSectorTierraPisable(const Sector& sector);  // ground to walk on, the shore included
 bool EsAguaJuntoATierra(const Sector& sector);
 
-// Of the sector's edges that lead into one that passes the filter; of equals the first. Null when there is
-// none.
+// The nearest of the sector's edges that lead into a sector which passes the filter; of equals the first.
+// Null when there is none.
 BordeSector* BordeMasCercanoFiltrado(const PosicionMundo& lugar, const FiltroSector& filtro);
 // The edge's point nearest to p; in place of one of its ends, a point 2 units from that.
 Punto2 ProyectaEnBorde(Punto2 p, const BordeSector& borde);

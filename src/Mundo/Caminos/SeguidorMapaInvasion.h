@@ -18,14 +18,14 @@ struct PasoInvasion {
 // The first spot that is free; null for none.
 PosicionNombrada* PosicionLibre(std::span<PosicionNombrada* const> posiciones);
 
-// He takes the edge that has gone unused for longest, by anybody: so walkers spread over the world's map.
+// The walker takes the edge that has gone unused for longest, by anybody: so walkers spread over the map.
 class SeguidorMapaInvasion {
  public:
   bool Inicia(std::string_view nodo);  // an unknown one is the first; false when no edge leaves it
 
   // Proposes a step, and another one if he asks again without having taken it. Of no kind when there is none.
   PasoInvasion Siguiente();
-  void Avanza();  // he has taken it
+  void Avanza();  // the walker has taken the step that was proposed
   PasoInvasion SiguienteYAvanza();
 
   void Serializa(FlujoMemoria& flujo);

@@ -40,8 +40,8 @@ struct RegistroAproximacionValla {
 };
 std::optional<RegistroAproximacionValla> AproximacionAValla(Punto2 p, const Bicho& valla, float distancia);
 
-// The same at the foot of a facade, and on the roof behind the nearest fence on its top; no sector where
-// there is none.
+// Where a character stands at the foot of a facade, and on the roof behind the nearest fence on its top; no
+// sector where there is no such place.
 struct RegistroAproximacionFachada {
   PosicionMundo base, valla;
 };

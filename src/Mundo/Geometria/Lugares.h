@@ -18,7 +18,8 @@ constexpr Vector3 AAltura(Punto2 p, float z) { return {p.x, p.y, z}; }
 
 // The point with the sector that it stands on, or else the one that it lies in. None without a scenario.
 PosicionMundo En(const Escenario* escenario, const Vector3& punto);
-PosicionMundo Lee(const ElementoNotacion& pos);  // the same for ESC and XYZ
+// The place that the keys ESC and XYZ give, found as by the function above.
+PosicionMundo Lee(const ElementoNotacion& pos);
 
 // The point with the sector that is reached on the way there from a place; that may be none.
 PosicionMundo Desde(const PosicionMundo& desde, const Vector3& punto);

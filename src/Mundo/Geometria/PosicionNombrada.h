@@ -19,10 +19,10 @@ class PosicionNombrada {
   void ActualizaDesdeTransfer();                 // a spot at a window is where that is
   void Serializa(FlujoMemoria& flujo);
 
-  // These two leave another's claim as it is.
+  // For a creature that wants the spot. Both leave another's claim as it is.
   void Reserva(Bicho& bicho) { Toma(bicho, true); }
   void Asigna(Bicho& bicho) { Toma(bicho, false); }
-  void Ocupa();                     // he has arrived
+  void Ocupa();                     // its creature has arrived
   void Libera(const Bicho& bicho);  // only if it is his
   Bicho* Ocupante() const { return ocupante; }
   bool Reservada() const { return ocupante && reservada; }

@@ -9,9 +9,9 @@ class FlujoMemoria;
 
 // From its first direction counter-clockwise to its second.
 struct SectorAngular {
-  // Of a direction: on which side of the two bounds it lies. On a bound is inside.
+  // On which side of the two bounds a direction lies. On a bound is inside.
   enum Clase { kOpuesta, kTrasSegunda, kAntesDePrimera, kDentro };
-  // Of another wedge: behind this one, or all of it to one side; from kOtroDentro on they overlap.
+  // Where another wedge lies: behind this one, or all of it to one side; from kOtroDentro on they overlap.
   enum Solape {
     kDetras,
     kOtroTrasSegunda,

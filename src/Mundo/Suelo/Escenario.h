@@ -86,7 +86,7 @@ class Escenario {
   Sector* GetSectorDesdeSector(Sector& sector, Punto2 p) const;
   // Across the edges between a, which lies in the sector, and b. Null when the ground ends before.
   Sector* GetSectorAlFinalDeSegmento(Punto2 a, Punto2 b, Sector* sector) const;
-  // The same, else the one at b or under it.
+  // As above, but when the ground ends before b: the sector at b, or under it.
   Sector* GetSectorDestino(Punto2 a, Punto2 b, Sector* sector) const;
   Sector* GetSectorDestino3D(Punto2 a, const Vector3& b, Sector* sector) const;
   // The first place where one can walk along a ray from p; without a sector when the ground ends before.
@@ -147,13 +147,13 @@ class Escenario {
 
   // --- Lines through the air ---
 
-  // Of sight: floors, walls, occluders and the end of the ground stop it.
+  // A line of sight: floors, walls, occluders and the end of the ground stop it.
   bool SegmentoLibre(const Vector3& a, const Vector3& b) const;
   PasoRecto PrimerImpactoSegmento(const Vector3& a,
                                   const Vector3& b) const;  // with the edge or the floor hit
 
-  // Of what flies low, from a known sector: it stays above the floors, or above the steps of floors one can
-  // walk.
+  // The way of what flies low, from a known sector: it stays above the floors, or above the steps of floors
+  // one can walk.
   static PasoRecto TrayectoLibreSobreSuelo(const Vector3& a, const Vector3& b, Sector* sector);
   static PasoRecto TrayectoLibreTransitable(const Vector3& a, const Vector3& b, Sector* sector);
   // Stops on top of the step that is hardest to clear; bloqueado: no line at all would get there.

@@ -29,8 +29,8 @@ HuellaForma RecogeSectoresBajoPoligono(std::span<const Punto2> poligono, Sector*
 // None when it touches a step or the end of the ground.
 std::optional<std::vector<Sector*>> SectoresLibresBajoForma(const FormaSimple& forma,
                                                             const PosicionMundo& lugar, Angulo angulo);
-// Of the edges within the shape's radius that part what passes the filter from what doesn't, or are a step
-// down of escalon or more. Null when there is none.
+// The nearest edge within the shape's radius that parts what passes the filter from what doesn't, or is a
+// step down of escalon or more. Null when there is none.
 BordeSector* BordeBloqueanteMasCercano(const FormaSimple& forma, const PosicionMundo& lugar,
                                        const FiltroSector& filtro, float escalon);
 
@@ -46,7 +46,7 @@ struct CorteSuelo {
 };
 std::optional<CorteSuelo> InterseccionRectaPlanoSector(const Vector3& p, const Vector3& direccion,
                                                        const Sector& sector);
-// The same, inside the sector only.
+// Where that line meets the floor, if it does so inside the sector.
 std::optional<CorteSuelo> InterseccionRectaSector(const Vector3& p, const Vector3& direccion,
                                                   const Sector& sector);
 // Where a ray from outside enters the sector; no edge when it doesn't, or below the floor.

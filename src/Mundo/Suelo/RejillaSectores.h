@@ -37,7 +37,7 @@ class RejillaSectores {
   Sector* SectorBajoPunto(const Vector3& p) const;
   Sector* SectorSobrePunto(const Vector3& p) const;
 
-  // Of all cells that the square touches, each once.
+  // The sectors of all cells that the square touches, each once.
   std::vector<Sector*> SectoresEnCuadrado(Punto2 centro, float medioLado) const;
 
   // Calls f for every sector of the cells that the way from a to b crosses, each once.
