@@ -1,6 +1,7 @@
 #include "Jugador/Menus/PantallaResultado.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "Jugador/Aplicacion/GestorAplicacion.h"
 #include "Jugador/Aplicacion/OrdenesTeclado.h"
@@ -13,6 +14,7 @@
 #include "Medios/Input/MapeadorInput.h"
 #include "Medios/LibreriaGrafica/TextoPartido.h"
 #include "Mision/Intendencia/ReglasMision.h"
+#include "Mundo/Ordenes/ControlPersonajes.h"
 #include "Mundo/Perfiles/Perfil.h"
 
 namespace {
@@ -153,17 +155,25 @@ std::vector<Linea> LineasTexto(std::string_view texto) {
   return lineas;
 }
 
+// The mission counts for the squad's side. In a duel somebody may have played the other one, for which
+// neither who was seen nor who was tied up is counted.
 std::vector<Linea> LineasEstadisticas(const EstadisticasMision& e) {
-  const auto& equipo = e.De(EstadisticasMision::kEquipo);
-  const auto linea = [](const TextoMenu& t, int64_t n) { return Linea{Traduce(t), std::to_string(n)}; };
-  return {{Traduce("E001", "Time"), TextoTiempo(e.TiempoEmpleado())},
-          linea({"E006", "Games loaded"}, e.cargas),
-          linea({"E002", "Times seen"}, e.Valor(Criterio::VecesVisto)),
-          linea({"E007", "Hits given"}, equipo.impactosDados),
-          linea({"E008", "Hits taken"}, equipo.impactosRecibidos),
-          linea({"E009", "Enemies killed"}, e.De(EstadisticasMision::kAlemanes).bajas),
-          linea({"E010", "Enemies tied up"}, e.Valor(Criterio::Amordazados)),
-          linea({"E011", "Own losses"}, int64_t{equipo.bajas} + e.De(EstadisticasMision::kAliados).bajas)};
+  using enum EstadisticasMision::Clase;
+  const bool enElOtro = controlPersonajes->Versus() && controlPersonajes->GetBando() != 0;
+  const auto& suyo = e.De(enElOtro ? kAlemanes : kEquipo);
+  int64_t enemigos = e.De(kAlemanes).bajas, propios = int64_t{e.De(kEquipo).bajas} + e.De(kAliados).bajas;
+  if (enElOtro) std::swap(enemigos, propios);
+
+  std::vector<Linea> lineas{{Traduce("E001", "Time"), TextoTiempo(e.TiempoEmpleado())}};
+  const auto pon = [&](const TextoMenu& t, int64_t n) { lineas.push_back({Traduce(t), std::to_string(n)}); };
+  pon({"E006", "Games loaded"}, e.cargas);
+  if (!enElOtro) pon({"E002", "Times seen"}, e.Valor(Criterio::VecesVisto));
+  pon({"E007", "Hits given"}, suyo.impactosDados);
+  pon({"E008", "Hits taken"}, suyo.impactosRecibidos);
+  pon({"E009", "Enemies killed"}, enemigos);
+  if (!enElOtro) pon({"E010", "Enemies tied up"}, e.Valor(Criterio::Amordazados));
+  pon({"E011", "Own losses"}, propios);
+  return lineas;
 }
 
 std::vector<Linea> LineasPuntuacion(const EstadisticasMision& e) {
