@@ -48,6 +48,7 @@ void ComporCanionEstatico::Serializa(FlujoMemoria& flujo) {
   descriptor.arco.Serializa(flujo);
   SerializaIndice(flujo, fase, Fase::Disparando, "a phase of a gun");
   flujo.Campos(limiteDerecho, limiteIzquierdo, eventoAlReventar, recarga, ticksRecarga, blanco, aplicado);
+  if (flujo.Desde(7)) flujo.Campo(ticksRelevo);
 }
 
 float ComporCanionEstatico::AlcanceDisparo() const {
@@ -118,7 +119,7 @@ void ComporCanionEstatico::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaj
     if (codigo == ARMA_ESTATICA_PARAR) Detiene();
     return;
   }
-  ticksRelevo = kTicksRelevo;
+  if (codigo != PASAJERO_RESTAURADO) ticksRelevo = kTicksRelevo;
   ComporVehiculo::ProcesarMensaje(codigo, parametro);
 }
 

@@ -259,7 +259,7 @@ TEST_F(Rutinas, AGunnerWhoFindsHisGunTakenMansItOnceItIsFree) {
     HastaQueHaga(rol.starts_with(".SOY_A") ? IrAlArma : ArmaEstatica);
     Corre(300);
     EXPECT_FALSE(sentado("OTTO"));
-    CompruebaGrabacion(20);
+    for (const int ticks : {1, 20}) CompruebaGrabacion(ticks);
     Quien("KURT").usaHabitaculo->HacerAccionPredefinida(SalidaPredefinida::Andando, false);
     Hasta([&] { return sentado("OTTO"); });
     HastaQueHaga(rol.starts_with(".SOY_A") ? Artillero : ArmaEstatica);
