@@ -181,7 +181,7 @@ std::string_view SubInterfazBicho::Consejo(Cursor cursor, Bicho* senalado) const
       if (PuedeDespegar(*bicho)) return "PDSP";
       if (bicho->GetTransporte()) return PuedeApearse(*bicho) ? "PBOR" : "";
       if (bicho->estadoFisico == EstadoFisico::Nadando || bicho->estadoFisico == EstadoFisico::Buceando)
-        return "PNAD";
+        return cursor == Cursor::Suelo ? "PORI" : "PNAD";
       break;
     default: break;
   }

@@ -134,7 +134,7 @@ TEST_F(Paneles, TheAdviceIsAboutWhatHeCanDoWhereHeIs) {
   };
   EXPECT_EQ(consejo(En({400, 300, 0})), "PAND");
   Quien("BREVANE").estadoFisico = EstadoFisico::Nadando;
-  EXPECT_EQ(Panel().Consejo(Cursor::Suelo, nullptr), "PNAD");
+  EXPECT_EQ(Panel().Consejo(Cursor::Suelo, nullptr), "PORI");
   Quien("BREVANE").estadoFisico = EstadoFisico::Andando;
   Quien("BREVANE").marcas |= kMarcaDetenido;
   EXPECT_EQ(consejo(En({400, 300, 0})), "PARR");
