@@ -50,6 +50,7 @@ void Barquilla::Serializa(FlujoMemoria& flujo) {
   pasajeros.Serializa(flujo, dueno);
   ReceptorImpactos::Serializa(flujo, receptor, *dueno);
   if (!receptor) flujo.Falla("a lift or a balloon that takes no hits");
+  if (flujo.Desde(7)) dibujo.Serializa(flujo);
 }
 
 void Barquilla::LlevaPasajeros() {

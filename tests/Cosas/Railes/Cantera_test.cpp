@@ -17,17 +17,19 @@ class Cantera : public EntornoInterfaz {
 
 TEST_F(Cantera, TheLorryDrivesItsRoundAndASavedGameGoesOnTheSame) {
   ASSERT_TRUE(Hasta([] { return Distancia("CAMION", {590, 300, 0}) < 10; }));
-  ASSERT_TRUE(partida->Graba("RAILES.SAV"));
-  const auto tick = partida->GetTick() + 60;
-  const auto suma = [&] {
-    Hasta([&] { return partida->GetTick() == tick; });
-    return partida->GetSuma();
-  };
-  const uint32_t seguida = suma();
-  gestorAplicacion->PideCargaPartida("RAILES.SAV");
-  Frames(2);
-  ASSERT_LT(partida->GetTick(), tick);
-  EXPECT_EQ(suma(), seguida);
+  for (const int ticks : {4, 60}) {
+    ASSERT_TRUE(partida->Graba("RAILES.SAV"));
+    const auto tick = partida->GetTick() + ticks;
+    const auto suma = [&] {
+      Hasta([&] { return partida->GetTick() == tick; });
+      return partida->GetSuma();
+    };
+    const uint32_t seguida = suma();
+    gestorAplicacion->PideCargaPartida("RAILES.SAV");
+    Frames(2);
+    ASSERT_LT(partida->GetTick(), tick);
+    EXPECT_EQ(suma(), seguida);
+  }
 
   Quien("CHOFER").Mensaje(CodigoMensaje::EVENTO_MISION, Id4("ALTO"));
   const Vector3 parado = Quien("CAMION").GetPosicion();
