@@ -22,7 +22,7 @@ void ComporComidaPerro::IniciarEnMundo() {
 
 void ComporComidaPerro::Huele(bool ahora) {
   if (olor) TerminaRuidoContinuo(olor);
-  olor = ahora ? IniciaRuidoContinuo(Id4("PCHU"), dueno->GetLugar(), dueno) : nullptr;
+  olor = ahora ? IniciaRuidoContinuo(TipoRuido::PCHU, dueno->GetLugar(), dueno) : nullptr;
 }
 
 void ComporComidaPerro::Actualizar() {

@@ -27,7 +27,7 @@ void ComporSenuelo::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje) {
   using enum DatosSenuelo::Estado;
   if (codigo == ACTIVA_SENUELO && datos.estado == Apagado) {
     datos.estado = Encendido;
-    IniciaRuidoYSonidoContinuos(Id4("DECO"), zumbido, dueno->GetLugar(), dueno, kVolumenArmas);
+    IniciaRuidoYSonidoContinuos(TipoRuido::DECO, zumbido, dueno->GetLugar(), dueno, kVolumenArmas);
   } else if (codigo == METIDO_EN_CONTENEDOR || (codigo == DESACTIVA_SENUELO && datos.estado == Encendido)) {
     Calla(Apagado);
   } else if (codigo == IMPACTO) {
@@ -107,7 +107,7 @@ void ComporMuneco::Llega() {
     if (llegado && amo) amo->MeteObjeto(*dueno);
   } else if (llegado) {
     Entra(Estado::Distrayendo);
-    IniciaRuidoYSonidoContinuos(Id4("RATA"), chillido, dueno->GetLugar(), dueno, kVolumenArmas);
+    IniciaRuidoYSonidoContinuos(TipoRuido::RATA, chillido, dueno->GetLugar(), dueno, kVolumenArmas);
     dueno->PideAnimLibre(ANIM_DISTRAER);
   } else {
     Vuelve(false);

@@ -6,6 +6,7 @@
 
 #include "Mundo/Bicho/Impacto.h"
 #include "Mundo/Bicho/RosterAliados.h"
+#include "Mundo/Bicho/TipoRuido.h"
 
 class DummyBicho;
 enum class TipoBicho : int32_t;
@@ -63,8 +64,11 @@ struct CondicionAccion {
   TipoImpacto tipoImpacto;
   uint32_t opciones;
   float distanciaMinima = 0;
-  float avanceOrigen = 0;  // the length of the barrel
-  uint32_t sonidoOrigen = 0, ruidoOrigen = 0, sonidoDestino = 0, ruidoDestino = 0;  // ids; 0 for none
+  float avanceOrigen = 0;     // the length of the barrel
+  uint32_t sonidoOrigen = 0;  // 0 for none
+  TipoRuido ruidoOrigen = TipoRuido::Ninguno;
+  uint32_t sonidoDestino = 0;
+  TipoRuido ruidoDestino = TipoRuido::Ninguno;
   std::optional<int32_t> tipoExplosion = {}, tipoEfectoSuelo = {};
 };
 

@@ -189,12 +189,12 @@ void Disparo::Suena(const ObjetivoDisparo& objetivo) const {
   if (tirador.GetBando() != Bando::Neutral) Estampido(estampido, objetivo.lugar);
 
   const bool fogueo = objetivo.tipo == Vacio || objetivo.tipo == SinImpacto;
-  const uint32_t ruido = Id4(fogueo ? "FOGU" : "DISP");
+  const TipoRuido ruido = fogueo ? TipoRuido::FOGU : TipoRuido::DISP;
   EmiteRuido(ruido, tirador.GetLugar(), &tirador);
   if (const DummyBicho* doble = DobleQueDispara(tirador, objetivo.lugar))
     EmiteRuido(ruido, doble->GetLugar(), &tirador);
   if (const PosicionMundo& llegada = objetivo.LugarActual(); objetivo.tipo != Vacio && llegada.sector)
-    EmiteRuido(Id4(fogueo ? "FOGU" : "PING"), llegada, &tirador);
+    EmiteRuido(fogueo ? TipoRuido::FOGU : TipoRuido::PING, llegada, &tirador);
 }
 
 std::unique_ptr<Disparo> Disparo::Crea(TipoArma arma, Bicho& tirador) {

@@ -12,10 +12,10 @@ PosicionMundo EnElSuelo(PosicionMundo lugar) {
   return lugar;
 }
 
-void Suena(uint32_t sonido, uint32_t ruido, const PosicionMundo& lugar, Bicho* actor) {
+void Suena(uint32_t sonido, TipoRuido ruido, const PosicionMundo& lugar, Bicho* actor) {
   if (!lugar.sector) return;
   if (sonido) LanzaSonidoFisico(sonido, lugar.punto, lugar.sector->escenario->indice, kVolumenArmas);
-  if (ruido) EmiteRuido(ruido, lugar, actor);
+  if (ruido != TipoRuido::Ninguno) EmiteRuido(ruido, lugar, actor);
 }
 
 }  // namespace

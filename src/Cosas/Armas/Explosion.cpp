@@ -207,7 +207,7 @@ void Estalla(const PosicionMundo& lugar, TipoExplosion tipo, std::optional<int32
   mundo->Armas().CreaExplosion(lugar, tipo, causante);
   if (tipoEfecto) EfectoExplosionSuelo(lugar, *tipoEfecto);
   LanzaSonidoFisico(sonido, lugar.punto, lugar.sector->escenario->indice, kVolumenArmas);
-  EmiteRuido(Id4("EXPL"), lugar, causante);
+  EmiteRuido(TipoRuido::EXPL, lugar, causante);
 }
 
 void EfectoExplosionSuelo(const PosicionMundo& lugar, int32_t tipoEfecto) {

@@ -173,7 +173,7 @@ void ComporPuerta::Fuerza() {
   LanzaSonidoFisico(kSonidoAbre, *dueno, kVolumenPuerta);
   if (datos.alarmarAlForzar && parametrosGlobales) {
     ticksAlarma = std::max(parametrosGlobales->Dato("PUERTA_TICKS_SONANDO_ALARMA").ComoEntero(), 1);
-    IniciaRuidoYSonidoContinuos(Id4(parametrosGlobales->Dato("PUERTA_FLI_ALARMA").texto), alarma,
+    IniciaRuidoYSonidoContinuos(RuidoDe(parametrosGlobales->Dato("PUERTA_FLI_ALARMA").texto), alarma,
                                 dueno->GetLugar(), dueno);
   }
   if (estado == Estado::Cerrada) estado = Estado::Sacudida;

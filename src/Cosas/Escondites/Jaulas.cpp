@@ -103,7 +103,7 @@ void ComporCarcelBambu::Cae() {
   if (z < alturaSuelo) {
     estado = Estado::HundiendoseArriba;
     LanzaSonidoFisico(Id4("ZAMB"), *dueno, 0.75f, CategoriaSonidoDe(*dueno));
-    EmiteRuido(Id4("CHP2"), dueno->GetLugar(), dueno);
+    EmiteRuido(TipoRuido::CHP2, dueno->GetLugar(), dueno);
     CreaSalpicadura(dueno->GetEscenario(), dueno->GetPosicion());
     dueno->PideAnimLibre(ANIM_JAULA_QUIETA);
   }

@@ -116,7 +116,7 @@ void ComporZeroMovil::Estrella() {
   constexpr int32_t kEfectoSuelo = 3;
   Retira();
   LanzaSonidoFisico(Id4("ZAMB"), *dueno, kVolumenArmas, CategoriaSonido::NoManejado);
-  EmiteRuido(Id4("CHP2"), dueno->GetLugar(), dueno);
+  EmiteRuido(TipoRuido::CHP2, dueno->GetLugar(), dueno);
   for (const Punto2 p : kImpactos) {
     const Vector3 punto{p.x, p.y, 450};
     if (const PosicionMundo lugar{punto, SectorBajoAvion(punto)}; lugar.sector) {

@@ -154,7 +154,7 @@ void GestorAnimCanionEstatico::AvanzaObus() {
   if (vuelo == 0 && !std::exchange(estallado, true) && Clase().aTierra && caida.sector) {
     if (conEfecto) EfectoExplosionSuelo(caida, kEfectoDeCanion);
     mundo->Armas().CreaExplosion(caida, TipoExplosion::Canion, dueno);
-    EmiteRuido(Id4("PING"), caida, dueno);
+    EmiteRuido(TipoRuido::PING, caida, dueno);
     LanzaSonidoFisico(kEstallido, caida.punto, dueno->GetEscenario(), kVolumenArmas);
   }
   if (marca >= 0 ? ticksGesto == 0 : estallado) tiro = Tiro::Ninguno;

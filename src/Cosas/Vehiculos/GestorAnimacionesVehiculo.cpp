@@ -138,7 +138,7 @@ void GestorAnimacionesVehiculo::Rema() {
   if (std::exchange(paladaDada, ahora) || !ahora) return;
   const PosicionMundo pala = LugarAlcanzado(*dueno, ExtremoDeAnimacion(*remero, id, *remero).posicion);
   if (!pala.sector) return;
-  EmiteRuido(Id4("CHP1"), pala, dueno);
+  EmiteRuido(TipoRuido::CHP1, pala, dueno);
   LanzaSonidoFisico(kPalada, pala.punto, dueno->GetEscenario(), 0.75f);
 }
 

@@ -124,7 +124,7 @@ void GestorEstadosVehiculo::Serializa(FlujoMemoria& flujo) {
 // --- Sounds ---
 
 void GestorEstadosVehiculo::IniciaRuido() {
-  if (!ruido) ruido = IniciaRuidoContinuo(sonidos[kLogico], dueno->GetLugar(), dueno);
+  if (!ruido) ruido = IniciaRuidoContinuo(TipoRuido{sonidos[kLogico]}, dueno->GetLugar(), dueno);
 }
 
 void GestorEstadosVehiculo::Reproduce(int sonido) {

@@ -198,7 +198,7 @@ void Animador::EventosFrame(float desde, float hasta) {
   for (const auto& sonido : definicionActual->sonidos) {
     if (!pasa(sonido.frame)) continue;
     if (sonido.logico)
-      EmiteRuidoYSonido(sonido.id, dueno->GetLugar(), dueno, sonido.volumen);
+      EmiteRuidoYSonido(TipoRuido{sonido.id}, dueno->GetLugar(), dueno, sonido.volumen);
     else
       LanzaSonidoFisico(sonido.id, *dueno, sonido.volumen);
   }

@@ -148,7 +148,8 @@ bool MotorPeaton::Caidas::CaidaHiere(float altura) const {
 bool MotorPeaton::Caidas::AterrizaTrasCaida(float altura) {
   if (parametrosGlobales && altura >= parametrosGlobales->Dato("DISTANCIA_CAIDA_CON_RUIDO").ComoReal()) {
     m.SuenaGolpe();
-    EmiteRuido(Suelo().suelo == TipoSuelo::Orilla ? Id4("CAAG") : Id4("CAAL"), Dueno().GetLugar(), &Dueno());
+    EmiteRuido(Suelo().suelo == TipoSuelo::Orilla ? TipoRuido::CAAG : TipoRuido::CAAL, Dueno().GetLugar(),
+               &Dueno());
   }
   if ((Dueno().estado & Bicho::kFueraDeJuego) || Suelo().Es(Sector::kColchoneta) || !CaidaHiere(altura))
     return false;

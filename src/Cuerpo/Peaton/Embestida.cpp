@@ -26,7 +26,7 @@ bool MotorPeaton::Embestida::Atraviesa() {
   Bicho* puerta = derribandoPuerta ? Puerta() : nullptr;
   const DatosPuerta* datos = puerta ? puerta->Datos<DatosPuerta>() : nullptr;
   if (!datos || !datos->acceso.sector) return false;
-  EmiteRuido(Id4("DPDE"), Dueno().GetLugar(), &Dueno());
+  EmiteRuido(TipoRuido::DPDE, Dueno().GetLugar(), &Dueno());
   puerta->Mensaje(CodigoMensaje::DERRIBA_PUERTA);
   Dueno().PonPosicion(m.propuesta.lugar = datos->acceso, datos->anguloAcceso);
   m.propuesta.velocidad = VectorDe(datos->anguloAcceso) * kVelocidadAlEntrar;

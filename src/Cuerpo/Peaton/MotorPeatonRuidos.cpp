@@ -22,7 +22,7 @@ void MotorPeaton::SuenaGolpe() {
 // Soldiers don't turn round for each other's.
 void MotorPeaton::Salpica() {
   LanzaSonidoFisico(Id4("ZAMB"), *dueno, kVolumen, CategoriaSonidoDe(*dueno));
-  if (dueno->GetBando() != Bando::Aleman) EmiteRuido(Id4("CHP2"), dueno->GetLugar(), dueno);
+  if (dueno->GetBando() != Bando::Aleman) EmiteRuido(TipoRuido::CHP2, dueno->GetLugar(), dueno);
   PintaSalpicadura();
 }
 

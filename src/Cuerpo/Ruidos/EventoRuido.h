@@ -4,6 +4,7 @@
 #include <cstdint>
 
 #include "Base/utils/ListaCircular.h"
+#include "Mundo/Bicho/TipoRuido.h"
 #include "Mundo/Suelo/PosicionMundo.h"
 
 class Bicho;
@@ -36,8 +37,8 @@ struct EventoRuido : Referible {
   bool EsGlobal() const { return radio2 == kRadio2Global; }  // heard all over its scenario
   int32_t GetEscenario() const;                              // -1 outside the ground
 
-  int32_t id = 0;     // counts from the mission's start
-  uint32_t tipo = 0;  // such as Id4("PIST"); 0 for one made from a category and a radius
+  int32_t id = 0;                       // counts from the mission's start
+  TipoRuido tipo = TipoRuido::Ninguno;  // which it is for one made from a category and a radius
   CategoriaRuido categoria = CategoriaRuido::Ninguna;
   float radio = 0, radio2 = 0;
   PosicionMundo lugar;   // whoever keeps a noise going moves it along

@@ -16,8 +16,8 @@ namespace {
 
 using enum CategoriaRuido;
 
-struct TipoRuido {
-  uint32_t identificador;
+struct FilaRuido {
+  TipoRuido tipo;
   CategoriaRuido categoria;
   float radio;
   int32_t duracion;
@@ -27,39 +27,17 @@ struct TipoRuido {
 constexpr int32_t kUno = 1, kSigue = EventoRuido::kContinuo;
 constexpr bool kAnillo = true, kOculto = false;
 
-constexpr auto kTablaRuidos = std::to_array<TipoRuido>({
-    {Id4("REAC"), Ninguna, 1e8f, kSigue, kOculto},   {Id4("DECO"), Senuelo, 250, kSigue, kAnillo},
-    {Id4("VMUE"), VozMuerte, 250, kUno, kOculto},    {Id4("VVEH"), Ninguna, 600, kSigue, kOculto},
-    {Id4("PING"), Rebote, 80, kUno, kOculto},        {Id4("MATA"), Ninguna, 80, kUno, kOculto},
-    {Id4("ALTO"), Alto, 80, kUno, kOculto},          {Id4("ALAR"), Alarma, 800, kUno, kOculto},
-    {Id4("DISP"), Disparo, 600, kUno, kOculto},      {Id4("PIST"), Disparo, 600, kUno, kOculto},
-    {Id4("TANK"), ArmaPesada, 1600, kUno, kOculto},  {Id4("CANI"), ArmaPesada, 800, kUno, kOculto},
-    {Id4("METE"), ArmaPesada, 800, kUno, kOculto},   {Id4("METP"), ArmaPesada, 800, kUno, kOculto},
-    {Id4("FOGU"), Fogueo, 600, kUno, kOculto},       {Id4("CACU"), CaidaCuerpo, 100, kUno, kAnillo},
-    {Id4("EXPL"), Explosion, 600, kUno, kOculto},    {Id4("SAHI"), Sospechoso, 150, kUno, kAnillo},
-    {Id4("AN10"), Sospechoso, 100, kSigue, kAnillo}, {Id4("AN20"), Sospechoso, 125, kSigue, kAnillo},
-    {Id4("AN30"), Sospechoso, 150, kSigue, kAnillo}, {Id4("NA10"), Sospechoso, 100, kSigue, kAnillo},
-    {Id4("NA20"), Sospechoso, 125, kSigue, kAnillo}, {Id4("NA30"), Sospechoso, 150, kSigue, kAnillo},
-    {Id4("AR10"), Sospechoso, 75, kSigue, kAnillo},  {Id4("CHP1"), Sospechoso, 180, kUno, kAnillo},
-    {Id4("CHP2"), Sospechoso, 270, kUno, kAnillo},   {Id4("PUNE"), GolpesPared, 100, kUno, kAnillo},
-    {Id4("PER2"), Ladrido, 800, kUno, kOculto},      {Id4("ARPN"), Sospechoso, 100, kUno, kOculto},
-    {Id4("CAAL"), Sospechoso, 100, kUno, kAnillo},   {Id4("CAAG"), Sospechoso, 100, kUno, kAnillo},
-    {Id4("ATNT"), Sospechoso, 60, kUno, kAnillo},    {Id4("PNGN"), Sospechoso, 250, kUno, kOculto},
-    {Id4("MORS"), Sospechoso, 250, kUno, kOculto},   {Id4("PCHU"), Chusma, 600, kSigue, kOculto},
-    {Id4("RATA"), Sospechoso, 250, kSigue, kAnillo}, {Id4("CANE"), Sospechoso, 250, kSigue, kAnillo},
-    {Id4("PUFU"), GolpesPared, 200, kUno, kAnillo},  {Id4("SQPL"), Sospechoso, 150, kSigue, kOculto},
-    {Id4("DPIN"), Sospechoso, 150, kUno, kAnillo},   {Id4("DPDE"), Sospechoso, 200, kUno, kAnillo},
-    {Id4("ROBL"), Sospechoso, 250, kSigue, kAnillo}, {Id4("PUAL"), Alarma, 800, kSigue, kOculto},
-    {Id4("PAPE"), PasosPerro, 125, kSigue, kAnillo},
+constexpr auto kTablaRuidos = std::to_array<FilaRuido>({
+#define RUIDO(letras, ...) {TipoRuido::letras, __VA_ARGS__},
+#include "Mundo/Bicho/TiposRuido.inc"
+#undef RUIDO
 });
-static_assert(kTablaRuidos.size() == 45);
 
 constexpr int32_t kTicksFinal = 11;
 constexpr size_t kBytesRuido = 40;  // the least that a saved one takes
 
-size_t IndiceTipo(uint32_t tipo) {  // the table's size for none
-  return static_cast<size_t>(std::ranges::find(kTablaRuidos, tipo, &TipoRuido::identificador) -
-                             kTablaRuidos.begin());
+size_t IndiceTipo(TipoRuido tipo) {  // the table's size for none
+  return static_cast<size_t>(std::ranges::find(kTablaRuidos, tipo, &FilaRuido::tipo) - kTablaRuidos.begin());
 }
 
 bool Resuena(CategoriaRuido c) { return c == Disparo || c == ArmaPesada || c == Fogueo || c == Alarma; }
@@ -89,9 +67,9 @@ void SerializaRef(FlujoMemoria& flujo, Ref<EventoRuido>& ruido) {
 }
 
 GestorRuidos::GestorRuidos() {
-  for (const TipoRuido& tipo : kTablaRuidos) radios.push_back(tipo.radio);
+  for (const FilaRuido& fila : kTablaRuidos) radios.push_back(fila.radio);
   if (parametrosGlobales)
-    for (const auto& [tipo, radio] : parametrosGlobales->infoRadio) SetRadio(tipo, radio);
+    for (const auto& [tipo, radio] : parametrosGlobales->infoRadio) SetRadio(TipoRuido{tipo}, radio);
 }
 
 EventoRuido& GestorRuidos::Crea(CategoriaRuido categoria, float radio, const PosicionMundo& lugar,
@@ -108,11 +86,11 @@ EventoRuido& GestorRuidos::Crea(CategoriaRuido categoria, float radio, const Pos
   return ruido;
 }
 
-EventoRuido* GestorRuidos::CreaDeTipo(uint32_t tipo, const PosicionMundo& lugar, Bicho* emisor,
+EventoRuido* GestorRuidos::CreaDeTipo(TipoRuido tipo, const PosicionMundo& lugar, Bicho* emisor,
                                       bool soloContinuo) {
   const size_t i = IndiceTipo(tipo);
   if (i == kTablaRuidos.size() || !lugar.sector) return nullptr;
-  const TipoRuido& fila = kTablaRuidos[i];
+  const FilaRuido& fila = kTablaRuidos[i];
   if (soloContinuo && fila.duracion != kSigue) return nullptr;
   EventoRuido& ruido = Crea(fila.categoria, radios[i], lugar, emisor, fila.duracion);
   ruido.tipo = tipo;
@@ -120,7 +98,7 @@ EventoRuido* GestorRuidos::CreaDeTipo(uint32_t tipo, const PosicionMundo& lugar,
   return &ruido;
 }
 
-bool GestorRuidos::EmiteRuido(uint32_t tipo, const PosicionMundo& lugar, Bicho* emisor) {
+bool GestorRuidos::EmiteRuido(TipoRuido tipo, const PosicionMundo& lugar, Bicho* emisor) {
   const EventoRuido* ruido = CreaDeTipo(tipo, lugar, emisor, false);
   if (ruido) Propaga(*ruido);
   return ruido;
@@ -132,7 +110,7 @@ bool GestorRuidos::EmiteRuidoDirecto(CategoriaRuido categoria, float radio, cons
   return lugar.sector;
 }
 
-EventoRuido* GestorRuidos::IniciaRuidoContinuo(uint32_t tipo, const PosicionMundo& lugar, Bicho* emisor) {
+EventoRuido* GestorRuidos::IniciaRuidoContinuo(TipoRuido tipo, const PosicionMundo& lugar, Bicho* emisor) {
   return CreaDeTipo(tipo, lugar, emisor, true);
 }
 
@@ -168,13 +146,13 @@ bool GestorRuidos::TerminaRuido(EventoRuido* ruido) {
   return true;
 }
 
-bool GestorRuidos::SetRadio(uint32_t tipo, float radio) {
+bool GestorRuidos::SetRadio(TipoRuido tipo, float radio) {
   const size_t i = IndiceTipo(tipo);
   if (i < radios.size()) radios[i] = radio;
   return i < radios.size();
 }
 
-float GestorRuidos::GetRadio(uint32_t tipo) const {
+float GestorRuidos::GetRadio(TipoRuido tipo) const {
   const size_t i = IndiceTipo(tipo);
   return i < radios.size() ? radios[i] : -1;
 }

@@ -15,11 +15,11 @@ class GestorRuidos {
   GestorRuidos();
 
   // False, or null, for an unknown kind and outside the ground.
-  bool EmiteRuido(uint32_t tipo, const PosicionMundo& lugar, Bicho* emisor);
+  bool EmiteRuido(TipoRuido tipo, const PosicionMundo& lugar, Bicho* emisor);
   bool EmiteRuidoDirecto(CategoriaRuido categoria, float radio, const PosicionMundo& lugar, Bicho* emisor,
                          int32_t duracion = 1);
   // These go on until they are ended; keep them in a Ref. Also null for a kind that isn't of that sort.
-  EventoRuido* IniciaRuidoContinuo(uint32_t tipo, const PosicionMundo& lugar, Bicho* emisor);
+  EventoRuido* IniciaRuidoContinuo(TipoRuido tipo, const PosicionMundo& lugar, Bicho* emisor);
   EventoRuido* IniciaRuidoContinuoDirecto(CategoriaRuido categoria, float radio, const PosicionMundo& lugar,
                                           Bicho* emisor);
   bool TerminaRuido(EventoRuido* ruido);  // false for null and for one that is heard no more
@@ -27,8 +27,8 @@ class GestorRuidos {
   // Makes the same noise in another scenario, heard all over it.
   void CopiaComoGlobal(const EventoRuido& ruido, const PosicionMundo& lugar);
 
-  bool SetRadio(uint32_t tipo, float radio);  // for the rest of the mission; false for an unknown kind
-  float GetRadio(uint32_t tipo) const;        // -1 for an unknown kind
+  bool SetRadio(TipoRuido tipo, float radio);  // for the rest of the mission; false for an unknown kind
+  float GetRadio(TipoRuido tipo) const;        // -1 for an unknown kind
 
   void Actualiza();  // once a tick, before anybody listens
 
@@ -42,7 +42,7 @@ class GestorRuidos {
  private:
   EventoRuido& Crea(CategoriaRuido categoria, float radio, const PosicionMundo& lugar, Bicho* emisor,
                     int32_t duracion);
-  EventoRuido* CreaDeTipo(uint32_t tipo, const PosicionMundo& lugar, Bicho* emisor, bool soloContinuo);
+  EventoRuido* CreaDeTipo(TipoRuido tipo, const PosicionMundo& lugar, Bicho* emisor, bool soloContinuo);
   void Propaga(const EventoRuido& ruido);
 
   Lista vivos, nuevos, terminados;

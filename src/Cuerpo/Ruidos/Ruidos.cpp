@@ -8,17 +8,17 @@
 #include "Mundo/Mundo.h"
 #include "Mundo/Suelo/Escenario.h"
 
-bool EmiteRuido(uint32_t tipo, const PosicionMundo& lugar, Bicho* emisor) {
+bool EmiteRuido(TipoRuido tipo, const PosicionMundo& lugar, Bicho* emisor) {
   return mundo->Ruidos().EmiteRuido(tipo, lugar, emisor);
 }
 
-EventoRuido* IniciaRuidoContinuo(uint32_t tipo, const PosicionMundo& lugar, Bicho* emisor) {
+EventoRuido* IniciaRuidoContinuo(TipoRuido tipo, const PosicionMundo& lugar, Bicho* emisor) {
   return mundo->Ruidos().IniciaRuidoContinuo(tipo, lugar, emisor);
 }
 
 bool TerminaRuidoContinuo(EventoRuido* ruido) { return ruido && mundo->Ruidos().TerminaRuido(ruido); }
 
-float RadioRuido(uint32_t tipo) { return mundo->Ruidos().GetRadio(tipo); }
+float RadioRuido(TipoRuido tipo) { return mundo->Ruidos().GetRadio(tipo); }
 
 uint32_t LanzaSonidoFisico(uint32_t id, const Vector3& punto, int32_t escenario, float volumen,
                            CategoriaSonido categoria) {
@@ -74,18 +74,18 @@ void PrecargaSonidoFisico(uint32_t id) {
   if (mundo) mundo->Sonidos().CargaSonido(id);
 }
 
-bool EmiteRuidoYSonido(uint32_t id, const PosicionMundo& lugar, Bicho* emisor, float volumen) {
-  if (!EmiteRuido(id, lugar, emisor)) return false;
-  LanzaSonidoFisico(id, lugar.punto, lugar.sector->escenario->indice, volumen);
+bool EmiteRuidoYSonido(TipoRuido tipo, const PosicionMundo& lugar, Bicho* emisor, float volumen) {
+  if (!EmiteRuido(tipo, lugar, emisor)) return false;
+  LanzaSonidoFisico(SonidoDe(tipo), lugar.punto, lugar.sector->escenario->indice, volumen);
   return true;
 }
 
-bool IniciaRuidoYSonidoContinuos(uint32_t id, RuidoYSonido& ambos, const PosicionMundo& lugar, Bicho* emisor,
-                                 float volumen) {
+bool IniciaRuidoYSonidoContinuos(TipoRuido tipo, RuidoYSonido& ambos, const PosicionMundo& lugar,
+                                 Bicho* emisor, float volumen) {
   TerminaRuidoYSonidoContinuos(ambos);
-  ambos.ruido = IniciaRuidoContinuo(id, lugar, emisor);
+  ambos.ruido = IniciaRuidoContinuo(tipo, lugar, emisor);
   if (!ambos.ruido) return false;
-  ambos.sonido = LanzaSonidoFisicoContinuo(id, lugar.punto, ambos.ruido->GetEscenario(), volumen);
+  ambos.sonido = LanzaSonidoFisicoContinuo(SonidoDe(tipo), lugar.punto, ambos.ruido->GetEscenario(), volumen);
   return true;
 }
 

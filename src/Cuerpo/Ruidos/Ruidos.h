@@ -1,5 +1,5 @@
-// How the game makes noises, which creatures hear, and sounds, which the player hears. Both are named by four
-// characters: Id4("PIST"). All of these need a world; none needs a window or a sound card.
+// How the game makes noises, which creatures hear, and sounds, which the player hears. Sounds are named by
+// four characters: Id4("PIST"). All of these need a world; none needs a window or a sound card.
 #pragma once
 
 #include <cstdint>
@@ -9,10 +9,10 @@
 
 // --- Noises; GestorRuidos.h tells more ---
 
-bool EmiteRuido(uint32_t tipo, const PosicionMundo& lugar, Bicho* emisor);
-EventoRuido* IniciaRuidoContinuo(uint32_t tipo, const PosicionMundo& lugar, Bicho* emisor);
+bool EmiteRuido(TipoRuido tipo, const PosicionMundo& lugar, Bicho* emisor);
+EventoRuido* IniciaRuidoContinuo(TipoRuido tipo, const PosicionMundo& lugar, Bicho* emisor);
 bool TerminaRuidoContinuo(EventoRuido* ruido);
-float RadioRuido(uint32_t tipo);
+float RadioRuido(TipoRuido tipo);
 
 // --- Sounds that end by themselves. Whether they are heard depends on where the player looks, and so does
 // what is answered, 0 for none: it must neither be saved nor decide anything in the world. ---
@@ -46,7 +46,7 @@ void PrecargaSonidoFisico(uint32_t id);  // else it is read when it is first nee
 // --- A noise and the sound of the same name. Without the noise there is no sound, and the answer is false.
 // ---
 
-bool EmiteRuidoYSonido(uint32_t id, const PosicionMundo& lugar, Bicho* emisor, float volumen = 1);
+bool EmiteRuidoYSonido(TipoRuido tipo, const PosicionMundo& lugar, Bicho* emisor, float volumen = 1);
 
 struct RuidoYSonido {
   explicit operator bool() const { return ruido && !ruido->terminado; }
@@ -57,6 +57,6 @@ struct RuidoYSonido {
   uint32_t sonido = 0;
 };
 // The new noise and sound take the place of those in ambos.
-bool IniciaRuidoYSonidoContinuos(uint32_t id, RuidoYSonido& ambos, const PosicionMundo& lugar, Bicho* emisor,
-                                 float volumen = 1);
+bool IniciaRuidoYSonidoContinuos(TipoRuido tipo, RuidoYSonido& ambos, const PosicionMundo& lugar,
+                                 Bicho* emisor, float volumen = 1);
 bool TerminaRuidoYSonidoContinuos(RuidoYSonido& ambos);  // leaves it empty; false when it was

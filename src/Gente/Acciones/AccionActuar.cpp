@@ -56,7 +56,7 @@ void AccionActuar::EmpiezaGesto(Bicho& objetivo) {
 }
 
 void AccionActuar::HazEfecto(Bicho& objetivo) {
-  if (fila.ruido) EmiteRuido(fila.ruido, Actor().GetLugar(), &Actor());
+  if (fila.ruido != TipoRuido::Ninguno) EmiteRuido(fila.ruido, Actor().GetLugar(), &Actor());
   Avisa(fila.efecto);
   if (fila.impacto)
     EnviaImpacto(objetivo,

@@ -10,6 +10,7 @@
 #include "Mundo/Bicho/Impacto.h"
 #include "Mundo/Bicho/Marcas.h"
 #include "Mundo/Bicho/NombresAnimacion.h"
+#include "Mundo/Bicho/TipoRuido.h"
 
 struct FilaActuar {
   // The actor's gestures: upright, crouched, and these two over somebody who lies. For a missing one the
@@ -24,7 +25,7 @@ struct FilaActuar {
   // To the entity, with the actor: when the gesture begins, at its effect, and when it is broken off between.
   std::optional<CodigoMensaje> alEmpezar = {}, efecto = {}, alRomperse = {};
   std::optional<TipoImpacto> impacto = {};
-  uint32_t ruido = 0;  // the noise that the effect makes
+  TipoRuido ruido = TipoRuido::Ninguno;  // the noise that the effect makes
   // The animations of getting down before the gesture, and up again after it.
   IdAnimacion antes = kSinAnimacion, despues = kSinAnimacion;
 };
@@ -88,7 +89,7 @@ inline constexpr FilaActuar kAtontar{
     .gestos = {ANIM_ATONTAR, ANIM_ATONTAR_EN_TIERRA, ANIM_ATONTAR_ENEMIGO_EN_TIERRA,
                ANIM_ATONTAR_EN_TIERRA_A_EN_TIERRA},
     .efecto = CodigoMensaje::ATONTAR,
-    .ruido = Id4("ATNT")};
+    .ruido = TipoRuido::ATNT};
 
 using AUAtontar = AccionDeFila<kAtontar>;
 using AUInteractuar = AccionDeFila<kInteractuar>;

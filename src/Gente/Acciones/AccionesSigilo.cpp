@@ -95,7 +95,7 @@ void AUGolpearPared::Actualizar() {
   } else if (fase == Fase::Actuando) {
     if (++ticks; !TocaEfecto()) return;
     const bool fuerte = orden.verbo == GOLPEA_FUERTE_PARED || orden.verbo == GOLPEA_FUERTE_PARED_DESDE_PARED;
-    EmiteRuidoYSonido(fuerte ? Id4("PUFU") : Id4("PUNE"), Actor().GetLugar(), &Actor());
+    EmiteRuidoYSonido(fuerte ? TipoRuido::PUFU : TipoRuido::PUNE, Actor().GetLugar(), &Actor());
     Entra(Fase::Saliendo);
   } else if (compor->GetEstadoMovimiento() == EstadoMovimiento::Completado) {
     Golpea(Actor().estadoFisico == EstadoFisico::Agachado ? ANIM_GOLPEAR_PARED_EN_TIERRA

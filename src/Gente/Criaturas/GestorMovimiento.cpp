@@ -84,7 +84,7 @@ void GestorMovimiento::SueltaEscala() {
 
 // --- Its noise ---
 
-uint32_t GestorMovimiento::RuidoDeMarcha() const {
+TipoRuido GestorMovimiento::RuidoDeMarcha() const {
   using enum PasoMovimiento;
   const PasoMovimiento paso = PasoActual();
   const bool anda = paso == PegateACulo || paso == EsperaPathTool || paso == EsperaPathToolParaSiVesDestino ||
@@ -92,7 +92,7 @@ uint32_t GestorMovimiento::RuidoDeMarcha() const {
   if (!EnMarcha() || !anda || !marcha.camino.corre || sinRuido || bicho->GetBando() != Bando::Aliado ||
       bicho->GetTransporte() || (bicho->marcas & (kMarcaDetenido | kMarcaConVestido)) ||
       (bicho->cautiverio & Bicho::kSinRuido))
-    return 0;
+    return TipoRuido::Ninguno;
   const MarchasAliado& marchas = GetFilaMarchas(
       RosterAliados::IndiceDeBicho(*bicho), bicho->personaje ? bicho->personaje->traje : TipoTraje::Ninguno);
   switch (bicho->estadoFisico) {
@@ -100,13 +100,13 @@ uint32_t GestorMovimiento::RuidoDeMarcha() const {
     case EstadoFisico::LlevandoAlgo: return marchas.correr;
     case EstadoFisico::Nadando: return marchas.nadarDeprisa;
     case EstadoFisico::Agachado: return marchas.arrastrarse;
-    default: return 0;
+    default: return TipoRuido::Ninguno;
   }
 }
 
 void GestorMovimiento::ActualizaRuido() {
-  const uint32_t tipo = bicho->GetSector() ? RuidoDeMarcha() : 0;
-  if (tipo != (ruido ? ruido->tipo : 0)) {
+  const TipoRuido tipo = bicho->GetSector() ? RuidoDeMarcha() : TipoRuido::Ninguno;
+  if (tipo != (ruido ? ruido->tipo : TipoRuido::Ninguno)) {
     TerminaRuidoContinuo(ruido);
     ruido = IniciaRuidoContinuo(tipo, bicho->GetLugar(), bicho);
   }

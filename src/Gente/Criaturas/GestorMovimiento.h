@@ -9,6 +9,7 @@
 #include "Gente/Criaturas/AproximacionManejo.h"
 #include "Gente/Criaturas/ProgramasMovimiento.h"
 #include "Mundo/Bicho/EstadoLogico.h"
+#include "Mundo/Bicho/TipoRuido.h"
 
 class MotorPeaton;
 class PosicionNombrada;
@@ -117,7 +118,7 @@ class GestorMovimiento {
   bool CorrePasos();
   PeticionCamino ConHolgura(PeticionCamino peticion) const;
   MotorPeaton* Peaton() const;
-  uint32_t RuidoDeMarcha() const;
+  TipoRuido RuidoDeMarcha() const;
   void ActualizaRuido();
   void SueltaEscala();
 

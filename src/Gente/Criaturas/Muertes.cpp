@@ -174,7 +174,7 @@ void Grita(Bicho& bicho, TipoMuerte tipo, bool muriendo, bool japones) {
   const TipoBicho clase = bicho.tipo;
   const bool animal = clase == TipoBicho::MORSA || clase == TipoBicho::PINGUINO ||
                       (bicho.marcas & (kMarcaPerro | kMarcaTiburon));
-  if (muriendo && !sumergido && !animal) EmiteRuido(Id4("CACU"), donde.GetLugar(), &bicho);
+  if (muriendo && !sumergido && !animal) EmiteRuido(TipoRuido::CACU, donde.GetLugar(), &bicho);
 
   if (bicho.GetBando() == Bando::Aliado)
     LanzaVozBicho(bicho, !muriendo ? TipoVoz::Herido : sumergido ? TipoVoz::MuertoBuceando : TipoVoz::Muerto);

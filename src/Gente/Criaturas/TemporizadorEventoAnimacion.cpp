@@ -8,7 +8,7 @@
 
 void TemporizadorEventoAnimacion::Lanzar(IdAnimacion id) {
   animacion = id;
-  sonidoPendiente = 0;
+  sonidoPendiente = TipoRuido::Ninguno;
   estado = EstadoAnimacion::Acabada;
   if (!bicho->TieneAnimacion(id)) return;
   bicho->PideAnimLibre(id);
@@ -16,7 +16,7 @@ void TemporizadorEventoAnimacion::Lanzar(IdAnimacion id) {
   estado = EstadoAnimacion::EnMarcha;
 }
 
-void TemporizadorEventoAnimacion::LanzarConSonido(IdAnimacion id, uint32_t sonido, float volumen) {
+void TemporizadorEventoAnimacion::LanzarConSonido(IdAnimacion id, TipoRuido sonido, float volumen) {
   Lanzar(id);
   sonidoPendiente = sonido;
   volumenSonido = volumen;
@@ -24,7 +24,8 @@ void TemporizadorEventoAnimacion::LanzarConSonido(IdAnimacion id, uint32_t sonid
 }
 
 void TemporizadorEventoAnimacion::DisparaSonido() {
-  EmiteRuidoYSonido(std::exchange(sonidoPendiente, 0), bicho->GetLugar(), bicho, volumenSonido);
+  EmiteRuidoYSonido(std::exchange(sonidoPendiente, TipoRuido::Ninguno), bicho->GetLugar(), bicho,
+                    volumenSonido);
 }
 
 void TemporizadorEventoAnimacion::Parar() {
@@ -33,7 +34,7 @@ void TemporizadorEventoAnimacion::Parar() {
 }
 
 void TemporizadorEventoAnimacion::Actualizar() {
-  if (EnMarcha() && sonidoPendiente && EsFrameEvento()) DisparaSonido();
+  if (EnMarcha() && sonidoPendiente != TipoRuido::Ninguno && EsFrameEvento()) DisparaSonido();
   if (EnMarcha() && framesRestantes-- <= 0) estado = EstadoAnimacion::Acabada;
 }
 

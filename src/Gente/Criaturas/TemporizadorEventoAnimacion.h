@@ -5,6 +5,7 @@
 #include <string_view>
 
 #include "Mundo/Bicho/NombresAnimacion.h"
+#include "Mundo/Bicho/TipoRuido.h"
 
 class Bicho;
 class FlujoMemoria;
@@ -18,7 +19,7 @@ class TemporizadorEventoAnimacion {
 
   void Lanzar(IdAnimacion id);  // one that the creature lacks has ended at once
   // With a noise and its sound at the animation's first mark; at once when it has none.
-  void LanzarConSonido(IdAnimacion id, uint32_t sonido, float volumen = 1);
+  void LanzarConSonido(IdAnimacion id, TipoRuido sonido, float volumen = 1);
   void Parar();       // withdraws the free level, whoever asked for it
   void Actualizar();  // once a tick
 
@@ -41,6 +42,6 @@ class TemporizadorEventoAnimacion {
   IdAnimacion animacion = kSinAnimacion;
   int32_t framesRestantes = -1;
   EstadoAnimacion estado = EstadoAnimacion::Acabada;
-  uint32_t sonidoPendiente = 0;
+  TipoRuido sonidoPendiente = TipoRuido::Ninguno;
   float volumenSonido = 1;
 };

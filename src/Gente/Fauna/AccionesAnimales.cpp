@@ -127,12 +127,12 @@ void SueltaACanelo(Bicho& portador) {
 
 AULadrarDistraer::AULadrarDistraer()
     : AccionReclamo({.id = IdAccion::LadrarDistraer,
-                     .ruido = Id4("CANE"),
+                     .ruido = TipoRuido::CANE,
                      .gesto = {ANIM_LADRAR_SENTADO, ANIM_LADRAR_SENTADO}}) {}
 
 AUTocarFlauta::AUTocarFlauta()
     : AccionReclamo({.id = IdAccion::TocarFlauta,
-                     .ruido = Id4("ROBL"),
+                     .ruido = TipoRuido::ROBL,
                      .gesto = {ANIM_TOCAR_TROMPETILLA, ANIM_TOCAR_TROMPETILLA_EN_TIERRA},
                      .antes = {ANIM_SACAR_TROMPETILLA, ANIM_SACAR_TROMPETILLA_EN_TIERRA},
                      .despues = {ANIM_GUARDAR_TROMPETILLA, ANIM_GUARDAR_TROMPETILLA_EN_TIERRA}}) {}

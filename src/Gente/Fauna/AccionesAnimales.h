@@ -60,7 +60,7 @@ class AccionReclamo : public AccionFases {
  public:
   struct Fila {
     IdAccion id;
-    uint32_t ruido;
+    TipoRuido ruido;
     // The gestures, upright and crouched. Where there are gestures before and after, the one between is
     // repeated
     // until another order.

@@ -20,7 +20,7 @@
 
 namespace {
 
-constexpr uint32_t kLadridoGuardian = Id4("PER2");
+constexpr TipoRuido kLadridoGuardian = TipoRuido::PER2;
 constexpr uint64_t kPresaDePerro = kMarcaIntruso | kMarcaCombatienteAliado;
 constexpr int32_t kTicksAlerta = 50, kTicksEntreLadridos = 10;
 
@@ -38,7 +38,7 @@ bool ComporDoberman::LeerDefinicion(const ElementoNotacion& definicion) {
     const float alcance = parametrosGlobales->Dato("DISTANCIAMUERDODOBERMAN").ComoReal();
     alcanceMordisco2 = alcance * alcance;
   }
-  PrecargaSonidoFisico(kLadridoGuardian);
+  PrecargaSonidoFisico(SonidoDe(kLadridoGuardian));
   return ComporAnimal::LeerDefinicion(definicion);
 }
 

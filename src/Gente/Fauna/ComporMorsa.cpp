@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr uint32_t kRugido = Id4("MORS");
+constexpr TipoRuido kRugido = TipoRuido::MORS;
 constexpr uint64_t kPresasDeMorsa = fauna::kGente | kMarcaPinguino;
 constexpr float kVelocidadMorsa = 2.5f;
 constexpr int32_t kTicksAtaque = 40, kTickMordisco = 25;  // the second counts down from the first
@@ -18,7 +18,7 @@ constexpr int32_t kTicksAtaque = 40, kTickMordisco = 25;  // the second counts d
 }  // namespace
 
 bool ComporMorsa::LeerDefinicion(const ElementoNotacion& definicion) {
-  PrecargaSonidoFisico(kRugido);
+  PrecargaSonidoFisico(SonidoDe(kRugido));
   return ComporAnfibio::LeerDefinicion(definicion);
 }
 

@@ -192,7 +192,9 @@ bool ComporNino::MiraMinas() {
 }
 
 bool ComporNino::OyeDisparos() {
-  const auto esDisparo = [](const Ref<EventoRuido>& ruido) { return ruido && ruido->tipo == Id4("DISP"); };
+  const auto esDisparo = [](const Ref<EventoRuido>& ruido) {
+    return ruido && ruido->tipo == TipoRuido::DISP;
+  };
   if (!dueno->oido || std::ranges::none_of(dueno->oido->Oidos(), esDisparo)) return false;
   cuentaAtras = fauna::Tirada(azar, 120, 130);
   if (EnEstado({Estado::Agachado, Estado::Asustado})) return false;

@@ -13,7 +13,7 @@
 
 namespace {
 
-constexpr uint32_t kGraznido = Id4("PNGN");
+constexpr TipoRuido kGraznido = TipoRuido::PNGN;
 constexpr uint64_t kAmenazasDePinguino = fauna::kGente | kMarcaMorsa;
 constexpr std::array kDireccionesHuida{180, 225, 135, 270, 90, 315, 45};  // from where it faces
 constexpr int kIntentosPinguino = 4;
@@ -21,7 +21,7 @@ constexpr int kIntentosPinguino = 4;
 }  // namespace
 
 bool ComporPinguino::LeerDefinicion(const ElementoNotacion& definicion) {
-  PrecargaSonidoFisico(kGraznido);
+  PrecargaSonidoFisico(SonidoDe(kGraznido));
   return ComporAnfibio::LeerDefinicion(definicion);
 }
 

@@ -173,7 +173,7 @@ class Golpear final : public Actividad {
     if (noticia.aMano && cuenta == std::max(dueno.GetDatoRepresentacion(ANIM_GOLPEAR), 0) &&
         MasCercaQue(dueno, blanco.lugar, alcance)) {
       EnviaImpacto(*blanco.bicho, {Impacto(TipoImpacto::Soldado), &dueno, nullptr, dueno.GetLugar()});
-      EmiteRuido(Id4("CACU"), dueno.GetLugar(), &dueno);
+      EmiteRuido(TipoRuido::CACU, dueno.GetLugar(), &dueno);
     }
     if (cuenta == 0) Ataca(noticia);
   }

@@ -55,7 +55,7 @@ class GritarAviso final : public Gritar {
 
  private:
   void Grita() override {
-    EmiteRuido(Id4("ALAR"), dueno.GetLugar(), &dueno);
+    EmiteRuido(TipoRuido::ALAR, dueno.GetLugar(), &dueno);
     soldado.Habla(ComporAlemanScript::Voz::Alarma, 0.7f);
   }
 };

@@ -101,7 +101,7 @@ bool DaAlarmaSoldado(Bicho& soldado, bool japones) {
   ZonasAlarma& zonas = mundo->Percepcion().zonasAlarma;
   if (zonas.Contiene(donde.GetPosicion(), donde.GetEscenario())) return false;
   zonas.Anade(donde.GetPosicion(), donde.GetEscenario(), kRadioAlarma);
-  EmiteRuido(Id4("ALAR"), donde.GetLugar(), &soldado);
+  EmiteRuido(TipoRuido::ALAR, donde.GetLugar(), &soldado);
   return true;
 }
 

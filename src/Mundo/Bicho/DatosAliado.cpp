@@ -39,32 +39,31 @@ constexpr std::array TablaVelocidadesAliado{
 
 // --- Noises ---
 
-constexpr uint32_t AN10 = Id4("AN10"), AN20 = Id4("AN20"), AN30 = Id4("AN30"), NA10 = Id4("NA10"),
-                   NA20 = Id4("NA20"), NA30 = Id4("NA30"), AR10 = Id4("AR10"), PAPE = Id4("PAPE"),
-                   ERR = Id4("ERR ");
+using enum TipoRuido;
+constexpr TipoRuido NADA{}, ERR = RuidoDe("ERR ");  // silence; the role never wears that
 
 constexpr MarchasAliado kMudo{};
 constexpr MarchasAliado kSinMarchas{ERR, ERR, ERR, ERR, ERR, false},
     kNuncaAlerta{ERR, ERR, ERR, ERR, ERR, true};
-constexpr MarchasAliado kDeBrevane{AN30, 0, NA10, NA30, 0, true};
-constexpr MarchasAliado kDeTirador{AN20, AN10, NA10, NA20, 0, false};
-constexpr MarchasAliado kCorriente{AN20, AN10, NA10, NA30, 0, false};
-constexpr MarchasAliado kPesado{AN30, AN10, NA10, NA30, 0, false};
-constexpr MarchasAliado kSigiloso{AN20, 0, NA10, NA20, 0, true};
+constexpr MarchasAliado kDeBrevane{AN30, NADA, NA10, NA30, NADA, true};
+constexpr MarchasAliado kDeTirador{AN20, AN10, NA10, NA20, NADA, false};
+constexpr MarchasAliado kCorriente{AN20, AN10, NA10, NA30, NADA, false};
+constexpr MarchasAliado kPesado{AN30, AN10, NA10, NA30, NADA, false};
+constexpr MarchasAliado kSigiloso{AN20, NADA, NA10, NA20, NADA, true};
 
 // clang-format off
 constexpr PorRol<MarchasAliado> kMarchasDeDiario{{
-    kMudo, kDeBrevane, kDeTirador, kCorriente, kPesado, kCorriente, {AN30, 0, NA10, NA30, 0, false},
-    kCorriente, kSigiloso, {PAPE, PAPE, NA10, NA10, 0, false}, kSigiloso,
+    kMudo, kDeBrevane, kDeTirador, kCorriente, kPesado, kCorriente, {AN30, NADA, NA10, NA30, NADA, false},
+    kCorriente, kSigiloso, {PAPE, PAPE, NA10, NA10, NADA, false}, kSigiloso,
     {AN20, AN10, NA10, NA30, AR10, false}}};
 constexpr PorRol<MarchasAliado> kMarchasDeUniforme{{
     kMudo, kDeBrevane, kDeTirador, kCorriente, kPesado, kMudo, kPesado, kCorriente,
-    {AN20, 0, NA10, NA30, 0, true}, {AN20, 0, NA10, NA30, 0, true}, kNuncaAlerta, kSinMarchas}};
+    {AN20, NADA, NA10, NA30, NADA, true}, {AN20, NADA, NA10, NA30, NADA, true}, kNuncaAlerta, kSinMarchas}};
 constexpr PorRol<MarchasAliado> kMarchasDeBuzo{{
-    kMudo, kNuncaAlerta, kSinMarchas, kSinMarchas, kSinMarchas, kSinMarchas, {AN30, AN10, 0, 0, 0, true}, kSinMarchas,
-    {ERR, 0, ERR, ERR, 0, true}, {ERR, 0, ERR, ERR, 0, true}, kNuncaAlerta, kSinMarchas}};
+    kMudo, kNuncaAlerta, kSinMarchas, kSinMarchas, kSinMarchas, kSinMarchas, {AN30, AN10, NADA, NADA, NADA, true}, kSinMarchas,
+    {ERR, NADA, ERR, ERR, NADA, true}, {ERR, NADA, ERR, ERR, NADA, true}, kNuncaAlerta, kSinMarchas}};
 constexpr PorRol<MarchasAliado> kMarchasDeVestido{{
-    kMudo, kNuncaAlerta, kSinMarchas, kSinMarchas, kSinMarchas, kSinMarchas, kSinMarchas, {0, 0, ERR, ERR, ERR, false},
+    kMudo, kNuncaAlerta, kSinMarchas, kSinMarchas, kSinMarchas, kSinMarchas, kSinMarchas, {NADA, NADA, ERR, ERR, ERR, false},
     kNuncaAlerta, kNuncaAlerta, kNuncaAlerta, kSinMarchas}};
 // clang-format on
 

@@ -5,6 +5,7 @@
 #include <cstdint>
 
 #include "Mundo/Bicho/RosterAliados.h"
+#include "Mundo/Bicho/TipoRuido.h"
 #include "Mundo/Perfiles/Dificultad.h"
 
 // What a character wears; its speeds and noises depend on it.
@@ -15,10 +16,10 @@ enum class TipoTraje : int32_t { Nieve, Buzo, Preso, VestidoCantora, Uniforme, N
 using VelocidadesAliado = std::array<float, 8>;
 const VelocidadesAliado& GetFilaVelocidades(Rol rol, TipoTraje traje);
 
-// The kinds of noise of its gaits, as four-character ids: 0 for silence, "ERR " where the role never wears
-// that. Only who hurries is heard, so nothing asks for andar and nadar, and crawlers never hurry.
+// The noises of its gaits. Only who hurries is heard, so nothing asks for andar and nadar, and crawlers never
+// hurry.
 struct MarchasAliado {
-  uint32_t correr = 0, andar = 0, nadar = 0, nadarDeprisa = 0, arrastrarse = 0;
+  TipoRuido correr{}, andar{}, nadar{}, nadarDeprisa{}, arrastrarse{};
   bool alerta = false;  // it takes a wary stance near the enemy
 };
 const MarchasAliado& GetFilaMarchas(Rol rol, TipoTraje traje);

@@ -178,7 +178,7 @@ void vistas::Ruidos(const PincelTraza& p) {
     const Vector3& donde = ruido->lugar.punto;
     if (!ruido->EsGlobal()) p.Cilindro(donde, std::sqrt(ruido->radio2), 20, kRosa);
     p.Cilindro(donde, 5 / p.d.escala, 20, kRosa);
-    p.Texto(donde, kRosa, "FLI = " + TextoId4(ruido->tipo));
+    p.Texto(donde, kRosa, "FLI = " + TextoId4(SonidoDe(ruido->tipo)));
   }
 }
 

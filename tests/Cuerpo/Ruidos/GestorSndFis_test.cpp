@@ -112,7 +112,7 @@ TEST_F(SonidosMundo, TheWorldIsTheSameHeardOrNot) {
     ambiente.Lee(&Notacion("( [ .ESC YARD .FLISONIDO RIOS .CONTINUO 1 .OMNIPRESENTE 1 ] )"));
     ambiente.Actualiza(oido ? 0 : -1);
     for (int i = 0; i < 2; ++i) LanzaSonidoFisicoGlobalContinuo(Id4("MOTO"));
-    EmiteRuidoYSonido(Id4("PIST"), En(5, 5), nullptr);
+    EmiteRuidoYSonido(TipoRuido::PIST, En(5, 5), nullptr);
     Escucha(100);
     Corre(3);
     return partida->GetSuma();

@@ -12,8 +12,8 @@ namespace {
 
 using testing::ElementsAre;
 
-std::vector<uint32_t> Vivos() {
-  std::vector<uint32_t> tipos;
+std::vector<TipoRuido> Vivos() {
+  std::vector<TipoRuido> tipos;
   for (const auto& ruido : mundo->Ruidos().Vivos()) tipos.push_back(ruido->tipo);
   return tipos;
 }
@@ -25,17 +25,17 @@ using RuidosAnimados = EntornoAnimador;
 
 TEST_F(Ruidos, AShotIsHeardDuringOneTickAndStepsUntilTheyEnd) {
   ASSERT_TRUE(Empieza(Personaje("BREVANE", 100, 100)));
-  EXPECT_FALSE(EmiteRuido(Id4("NADA"), En(5, 5), nullptr));
-  EXPECT_FALSE(EmiteRuido(Id4("PIST"), {}, nullptr));
-  EXPECT_FALSE(IniciaRuidoContinuo(Id4("PIST"), En(5, 5), nullptr));
-  EXPECT_TRUE(EmiteRuido(Id4("PIST"), En(5, 5), &Quien()));
-  const Ref<EventoRuido> pasos = IniciaRuidoContinuo(Id4("AN10"), En(5, 5), nullptr);
+  EXPECT_FALSE(EmiteRuido(RuidoDe("NADA"), En(5, 5), nullptr));
+  EXPECT_FALSE(EmiteRuido(TipoRuido::PIST, {}, nullptr));
+  EXPECT_FALSE(IniciaRuidoContinuo(TipoRuido::PIST, En(5, 5), nullptr));
+  EXPECT_TRUE(EmiteRuido(TipoRuido::PIST, En(5, 5), &Quien()));
+  const Ref<EventoRuido> pasos = IniciaRuidoContinuo(TipoRuido::AN10, En(5, 5), nullptr);
   EXPECT_THAT(Vivos(), ElementsAre());
   Corre(1);
-  EXPECT_THAT(Vivos(), ElementsAre(Id4("PIST"), Id4("AN10")));
+  EXPECT_THAT(Vivos(), ElementsAre(TipoRuido::PIST, TipoRuido::AN10));
   EXPECT_EQ(mundo->Ruidos().Vivos()[0]->radio2, 600 * 600);
   Corre(1);
-  EXPECT_THAT(Vivos(), ElementsAre(Id4("AN10")));
+  EXPECT_THAT(Vivos(), ElementsAre(TipoRuido::AN10));
   EXPECT_TRUE(mundo->Ruidos().Presencia().HayRuido(0));
 
   EXPECT_TRUE(TerminaRuidoContinuo(pasos));
@@ -54,10 +54,10 @@ TEST_F(Ruidos, ShotsAloneResoundInOtherScenarios) {
       "]");
   ASSERT_TRUE(Partida::Arranca({"YARD", "YARD"}));
   mundo->Graficos().GetEscenarioGrafico(0)->resonantes = {1};
-  EmiteRuido(Id4("CACU"), En(5, 5), nullptr);
-  EmiteRuido(Id4("PIST"), En(5, 5), nullptr);
+  EmiteRuido(TipoRuido::CACU, En(5, 5), nullptr);
+  EmiteRuido(TipoRuido::PIST, En(5, 5), nullptr);
   Corre(1);
-  ASSERT_THAT(Vivos(), ElementsAre(Id4("CACU"), Id4("PIST"), Id4("PIST")));
+  ASSERT_THAT(Vivos(), ElementsAre(TipoRuido::CACU, TipoRuido::PIST, TipoRuido::PIST));
   EXPECT_EQ(mundo->Ruidos().Vivos()[2]->GetEscenario(), 1);
   EXPECT_TRUE(mundo->Ruidos().Vivos()[2]->EsGlobal());
 }
@@ -71,7 +71,7 @@ TEST_F(Ruidos, ARunnerIsHeardWhereHeIsAlsoInALoadedGame) {
   VeA(400, 500, true);
   Hasta([] { return mundo->Ruidos().BuscaRuido(0); });
   CompruebaGrabacion(20);  // from the tick in which nobody has heard it yet
-  ASSERT_THAT(Vivos(), ElementsAre(Id4("AN30")));
+  ASSERT_THAT(Vivos(), ElementsAre(TipoRuido::AN30));
   EXPECT_LT(DistanciaA(Quien(), mundo->Ruidos().Vivos()[0]->lugar.punto.x,
                        mundo->Ruidos().Vivos()[0]->lugar.punto.y),
             10);
@@ -84,7 +84,7 @@ TEST_F(Ruidos, ABodyIsHeardToFall) {
   ASSERT_TRUE(Empieza(Personaje("BREVANE", 100, 100)));
   EnviaImpacto(Quien(), {.impacto = Impacto(TipoImpacto::Degollado)});
   Hasta([] { return !Vivos().empty(); });
-  EXPECT_THAT(Vivos(), ElementsAre(Id4("CACU")));
+  EXPECT_THAT(Vivos(), ElementsAre(TipoRuido::CACU));
 }
 
 TEST_F(RuidosAnimados, AMarkSoundsOnceInEachRound) {
@@ -94,8 +94,8 @@ TEST_F(RuidosAnimados, AMarkSoundsOnceInEachRound) {
                          [ .FLI PIST .MARCA NONE .LOGICO 1 ] [ .FLI EXPL .MARCA A .LOGICO 0 ] ) ])");
   Anima("T");
   Ticks(4);
-  std::vector<uint32_t> oidos;
+  std::vector<TipoRuido> oidos;
   for (int i = 0; i < 32; ++i, Ticks(1))
-    for (const uint32_t tipo : Vivos()) oidos.push_back(tipo);
-  EXPECT_THAT(oidos, ElementsAre(Id4("CACU"), Id4("PUNE"), Id4("CACU"), Id4("PUNE")));
+    for (const TipoRuido tipo : Vivos()) oidos.push_back(tipo);
+  EXPECT_THAT(oidos, ElementsAre(TipoRuido::CACU, TipoRuido::PUNE, TipoRuido::CACU, TipoRuido::PUNE));
 }

@@ -196,7 +196,7 @@ TEST_F(Ver, WhoStandsAtAWindowIsSeenByHisDummyFromInFront) {
 TEST_F(Ver, OthersNoisesAreHeardAsFarAsTheyCarry) {
   Monta();
   const auto oye = [](float x, Bicho& emisor) {
-    mundo->Ruidos().EmiteRuido(Id4("PIST"), En(x, 500), &emisor);
+    mundo->Ruidos().EmiteRuido(TipoRuido::PIST, En(x, 500), &emisor);
     Corre(1);
     return Quien("GUARD").oido->Oidos().size();
   };

@@ -55,7 +55,7 @@ class Animales : public EntornoPersonaje {
   static int HastaEstado(typename C::Estado estado) {
     return Hasta([&] { return EstadoDe<C>() == estado; });
   }
-  static void Dispara(const char* quien, uint32_t ruido = Id4("DISP")) {
+  static void Dispara(const char* quien, TipoRuido ruido = TipoRuido::DISP) {
     EmiteRuido(ruido, Quien(quien).GetLugar(), &Quien(quien));
   }
 };

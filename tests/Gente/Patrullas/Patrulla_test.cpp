@@ -69,7 +69,7 @@ class Patrullas : public EntornoSoldados {
   }
   static inline const std::string kHermanas = ".TRANSFERS_HERMANOS ( ( OUT IN ) ) ";
   static void Suena(std::string_view quien) {
-    EmiteRuido(Id4("ALAR"), Quien(quien).GetLugar(), &Quien(quien));
+    EmiteRuido(TipoRuido::ALAR, Quien(quien).GetLugar(), &Quien(quien));
   }
   static void LanzaGuion() {
     PeticionScript peticion{*mundo->Grupos().BuscaGrupo("G")->BuscaScript("S")};
@@ -127,7 +127,7 @@ TEST_F(Patrullas, ItLooksIntoNoisesByTheirKind) {
                                                       {CategoriaRuido::Senuelo, {28, 29, 30, 31, 8}}};
   for (const auto& [categoria, estados] : casos) {
     HastaEstado(E::RutaEsperando);
-    EventoRuido* ruido = IniciaRuidoContinuo(Id4("DECO"), Quien("RADIO").GetLugar(), &Quien("RADIO"));
+    EventoRuido* ruido = IniciaRuidoContinuo(TipoRuido::DECO, Quien("RADIO").GetLugar(), &Quien("RADIO"));
     ruido->categoria = categoria;
     ruido->duracion = 1;
     EXPECT_EQ(Recorrido(), estados);

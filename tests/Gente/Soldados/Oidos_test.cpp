@@ -14,7 +14,7 @@ TEST_F(Oidos, EachNoiseHasItsAnswer) {
     SCOPED_TRACE(caso.ruido);
     ASSERT_TRUE(Empieza(Soldado("OTTO", 470, 560, 0)));
     Corre(5);
-    EmiteRuido(Id4(caso.ruido), En(530, 560), nullptr);  // on the other side of the wall
+    EmiteRuido(RuidoDe(caso.ruido), En(530, 560), nullptr);  // on the other side of the wall
     HastaQueHaga(caso.respuesta);
     float lejos = 0;
     while (Aleman().Hace(caso.respuesta))
@@ -27,7 +27,7 @@ TEST_F(Oidos, ATrottingDogIsLookedAtOnce) {
   ASSERT_TRUE(Empieza(Soldado("OTTO", 100, 100, 0) + Peaton("PERRO", 180, 100)));
   int veces = 0;
   for (int tick = 0, antes = 0; tick < 900; ++tick) {
-    EmiteRuido(Id4("PAPE"), Quien("PERRO").GetLugar(), &Quien("PERRO"));
+    EmiteRuido(TipoRuido::PAPE, Quien("PERRO").GetLugar(), &Quien("PERRO"));
     Corre(1);
     const int ahora = Aleman().Hace(Acercarse);
     veces += ahora > antes;

@@ -53,7 +53,7 @@ TEST_F(Persecucion, AShotTurnsHimWhoRuns) {
   HastaQueHaga(Perseguir);
   Desaparece(450, 100);
   Hasta([] { return DistanciaA(Quien("OTTO"), 100, 100) > 30; });
-  EmiteRuido(Id4("PIST"), En(100, 400), &Quien());
+  EmiteRuido(TipoRuido::PIST, En(100, 400), &Quien());
   Hasta([] { return !Aleman().Hace(Perseguir); });
   EXPECT_TRUE(Aleman().Hace(Investigar));
 }
@@ -66,7 +66,7 @@ TEST_F(Persecucion, WhoMayNotLeaveShrugsAtACrawlerOnceAndThenSeesHim) {
   Quien().estadoLogico.CambiaEstado(Postura::Tumbado);
   int encogidas = 0;
   for (int tick = 0, antes = 0; tick < 400 && !Aleman().Hace(DispararDesdeElSitio); ++tick) {
-    EmiteRuido(Id4("AR10"), Quien().GetLugar(), &Quien());
+    EmiteRuido(TipoRuido::AR10, Quien().GetLugar(), &Quien());
     Corre(1);
     const int ahora = Aleman().Hace(EncogerHombros);
     encogidas += ahora > antes;
@@ -91,9 +91,9 @@ TEST_F(Persecucion, ASniperCrawlsToWhereHeIsCalled) {
 TEST_F(Persecucion, WhatHeHeardOnTheWayComesUpAgain) {
   ASSERT_TRUE(Empieza(Soldado("OTTO", 460, 560, 0)));
   Corre(5);
-  EmiteRuido(Id4("PIST"), En(540, 560), nullptr);
+  EmiteRuido(TipoRuido::PIST, En(540, 560), nullptr);
   HastaQueHaga(Investigar);
-  EmiteRuido(Id4("SAHI"), En(460, 450), nullptr);
+  EmiteRuido(TipoRuido::SAHI, En(460, 450), nullptr);
   HastaQueHaga(InvestigarPasos);
   HastaQueHaga(Investigar);
   Hasta([] { return DistanciaA(Quien("OTTO"), 540, 560) < 60; });

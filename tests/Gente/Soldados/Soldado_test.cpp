@@ -212,7 +212,7 @@ TEST_F(Soldados, OnlyTheNearestGoesAfterASmallNoise) {
   ASSERT_TRUE(Empieza(Soldado("OTTO", 200, 100, 0) + Soldado("KURT", 200, 160, 0) +
                       Soldado("TIRADOR", 150, 60, 0, "SOY_FRANCOTIRADOR 1", "ALEFRANCOT.ANI")));
   Corre(5);
-  EmiteRuido(Id4("SAHI"), En(120, 100), nullptr);
+  EmiteRuido(TipoRuido::SAHI, En(120, 100), nullptr);
   CompruebaGrabacion(1);
   CompruebaGrabacion(2);
   EXPECT_EQ(Aleman().GetActividad(), InvestigarPasos);
@@ -222,9 +222,9 @@ TEST_F(Soldados, OnlyTheNearestGoesAfterASmallNoise) {
   EXPECT_EQ(Quehaceres(), Lista{InvestigarPasos});
   EXPECT_FALSE(Aleman().Alertado());
 
-  EmiteRuido(Id4("SAHI"), En(120, 100), nullptr);
+  EmiteRuido(TipoRuido::SAHI, En(120, 100), nullptr);
   Hasta([] { return Aleman().Hace(InvestigarPasos); });
-  EmiteRuido(Id4("EXPL"), En(100, 400), nullptr);
+  EmiteRuido(TipoRuido::EXPL, En(100, 400), nullptr);
   HastaQueHaga(Investigar, "KURT");
 }
 

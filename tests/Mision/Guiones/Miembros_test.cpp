@@ -39,7 +39,7 @@ TEST_F(ConGuion, ASoldierLeavesHisScriptForANoiseAndComesBackToIt) {
       Soldado("OTTO", 100, 100, 0), "OTTO",
       "! IRAPOS ( 400 100 0 YARD ) ! DESACTIVA_FLAGS ( REACTIVO_OIR_SONIDOS ) ! ESPERAR_INFINITO"));
   Corre(20);
-  const auto ruido = [] { EmiteRuido(Id4("ALAR"), En(200, 300), nullptr); };
+  const auto ruido = [] { EmiteRuido(TipoRuido::ALAR, En(200, 300), nullptr); };
   ruido();
   Hasta([] { return !Aleman().Hace(Tarea); });
   HastaQueHaga(VolverAlGuion);
@@ -209,7 +209,7 @@ TEST_F(ConGuion, WhoSitsInALorryHearsWhatGoesOnAndGetsOutToLook) {
   Hasta([] { return Quien("OTTO").GetTransporte(); });
   Corre(30);
   ASSERT_TRUE(Quien("OTTO").GetTransporte());
-  EmiteRuido(Id4("ALAR"), En(400, 400), nullptr);
+  EmiteRuido(TipoRuido::ALAR, En(400, 400), nullptr);
   Hasta([] { return DistanciaA(Quien("OTTO"), 400, 400) < 10; });
   Hasta([] { return Quien("OTTO").GetTransporte(); });
 }

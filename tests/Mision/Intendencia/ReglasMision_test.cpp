@@ -240,9 +240,9 @@ TEST_F(Reglas, AShotInTheZoneSoundsTheAlarmForItsTime) {
       ".REACTS ( [ .ESC YARD .ZONA M .ALARMA bell .TIPO TODO_PELIGRO ] [ .ESC YARD .ZONA E .ALARMA BELL ] )");
   const Buzon& luz = PonBuzon("LAMP");
   const SecuenciaLuces& alarma = *R().GetAlarma(0);
-  for (const float x : {50, 700}) EmiteRuido(Id4("PIST"), En(x, 50), nullptr);
+  for (const float x : {50, 700}) EmiteRuido(TipoRuido::PIST, En(x, 50), nullptr);
   EXPECT_EQ(alarma.Volumen(), 0);
-  EmiteRuido(Id4("PIST"), En(400, 50), nullptr);
+  EmiteRuido(TipoRuido::PIST, En(400, 50), nullptr);
   for (const auto& [ticks, volumen] : {std::pair{126, 1.f}, {75, .4f}, {99, .4f}, {25, .2f}, {25, 0.f}}) {
     Corre(ticks);
     EXPECT_NEAR(alarma.Volumen(), volumen, 1e-4) << ticks;
