@@ -129,10 +129,9 @@ void FinMision::Actualiza() {
       PideFin(Desenlace::Cumplida);
     else if (!reglas.demo.Corre())
       Decide(veredicto);
-    // Nobody has to be told to bring those who are coming.
-    constexpr int32_t kTicksParado = 50;
-    if (pendiente == Desenlace::FaltanPorHuir && veredicto.vienenTodos)
-      ticksPendientes = std::max(ticksPendientes, kTicksParado);
+    // Nobody has to be told to bring the others while he does so one by one.
+    if (pendiente == Desenlace::FaltanPorHuir && veredicto.vieneAlguno)
+      ticksPendientes = Fila(*pendiente).retardo;
   }
   if (pendiente && --ticksPendientes <= 0) Muestra(*std::exchange(pendiente, {}));
 }
@@ -173,7 +172,7 @@ void FinMision::JuzgaHuida(Veredicto& v) const {
     if (!vip.tieneQueHuir) continue;
     const Bicho* b = vip.quien.Get();
     const bool huido = haySalida && b && (vehiculo ? b->GetTransporte() == transporte : aSalvo(b));
-    v.vienenTodos &= huido || (b && EnCamino(*b));
+    v.vieneAlguno |= !huido && b && EnCamino(*b);
     v.algunoHuido |= huido;
     v.todosHuidos &= huido;
     v.todosEnZona &= enZona(b);

@@ -62,7 +62,7 @@ class FinMision {
   struct Veredicto {
     bool vipsCaidos = true, vipMuerto = false, vehiculoDestruido = false;
     bool algunoHuido = false, todosHuidos = true, todosEnZona = true;  // of those who have to
-    bool vienenTodos = true;                                           // who aren't there yet
+    bool vieneAlguno = false;                                          // who isn't there yet
     bool abortado = false, exito = false, objetivosCumplidos = false;
   };
 
