@@ -246,6 +246,12 @@ bool VentanaVisor::EnVolumen(const Volumen& v, Punto2 p, const ProyeccionVista& 
          !v.TapadoEnVista(proyeccion);
 }
 
+// Just past the end of the ground its border is meant, but not from the middle of the meadow behind it.
+static bool MuyFuera(const Escenario::SueloVisto& suelo, const InfoPuntoVisor& info) {
+  constexpr float kCerca = 50;
+  return suelo.fuera && std::abs(info.proyeccion.Proyecta(suelo.lugar.punto).y - info.enImagen.y) > kCerca;
+}
+
 InfoPuntoVisor VentanaVisor::PuntoEn(PuntoEntero2 pixel) const {
   InfoPuntoVisor info;
   const VistaFondo* const vista = camara.GetVista();
@@ -256,7 +262,8 @@ InfoPuntoVisor VentanaVisor::PuntoEn(PuntoEntero2 pixel) const {
   info.idVisor = id;
   const int cual = camara.EscenarioEn(info.enImagen);
   if (Escenario* const e = mundo->GetEscenario(cual))
-    if (const auto suelo = e->SueloBajoPantalla(info.enImagen, info.proyeccion)) {
+    if (const auto suelo = e->SueloBajoPantalla(info.enImagen, info.proyeccion);
+        suelo && !MuyFuera(*suelo, info)) {
       info.lugar = suelo->lugar;
       info.borde = suelo->borde;
       info.altura = suelo->altura;

@@ -97,7 +97,8 @@ class Escenario {
   struct SueloVisto {
     PosicionMundo lugar;
     BordeSector* borde = nullptr;
-    float altura = 0;  // the height of the point on the edge, or else of the ground
+    float altura = 0;    // the height of the point on the edge, or else of the ground
+    bool fuera = false;  // the point lies past the end of the ground
   };
   std::optional<SueloVisto> SueloBajoPantalla(Punto2 p, const ProyeccionVista& vista);
 

@@ -120,7 +120,8 @@ std::optional<Escenario::SueloVisto> Escenario::SueloBajoPantalla(Punto2 p, cons
       fin.Prueba(*paso.haciaDonde, paso.sale, mirada);
       if (const Choque c = ChoqueConSector(s, paso, mirada); c.t < primero.t) primero = c;
     });
-    if (primero.t == 1) primero = fin.Mejor();
+    visto.fuera = primero.t == 1;
+    if (visto.fuera) primero = fin.Mejor();
     visto.lugar = {mirada.En(primero.t), primero.suelo};
     if ((visto.borde = primero.borde)) {
       if (visto.borde->opciones & BordeSector::kBajada && visto.borde->gemelo)
