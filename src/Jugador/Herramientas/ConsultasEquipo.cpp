@@ -7,7 +7,9 @@
 #include "Gente/Equipo/ComporUsuario.h"
 #include "Mundo/Bicho/Bicho.h"
 #include "Mundo/Bicho/RosterAliados.h"
+#include "Mundo/Caminos/Rincones.h"
 #include "Mundo/Ordenes/ControlPersonajes.h"
+#include "Mundo/Suelo/Sector.h"
 #include "Mundo/Trucos.h"
 
 bool EsMiembroControlable(const Bicho& bicho) {
@@ -42,6 +44,13 @@ bool SabeHacer(const Bicho& bicho, VerboOrden verbo) {
     return aliado->Entiende(verbo);
   const auto* const compor = dynamic_cast<const ComporUsuario*>(bicho.GetComportamiento());
   return compor && compor->BuscaAccion(TablaVerboAccion(verbo));
+}
+
+bool SinPasoHasta(const Bicho& actor, const Bicho& cosa) {
+  using enum EstadoFisico;
+  const Sector *const aqui = actor.GetSector(), *const alli = cosa.GetSector();
+  return (actor.estadoFisico == Andando || actor.estadoFisico == Agachado) && aqui && alli &&
+         alli->Es(Sector::kTransitable) && SinPasoAPie(*aqui, *alli);
 }
 
 std::string_view NombreSeleccion(const Bicho& bicho) {

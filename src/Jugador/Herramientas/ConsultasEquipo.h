@@ -15,5 +15,8 @@ bool EstaEnDistanciaDeControl(const Bicho& bicho);                  // this play
 // Whether the character has the action that carries out this order.
 bool SabeHacer(const Bicho& bicho, VerboOrden verbo);
 
+// Whether nobody can walk to the thing from where he stands or lies.
+bool SinPasoHasta(const Bicho& actor, const Bicho& cosa);
+
 // The name of the picture of his face; empty outside the squad.
 std::string_view NombreSeleccion(const Bicho& bicho);

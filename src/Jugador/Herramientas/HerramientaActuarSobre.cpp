@@ -117,7 +117,7 @@ Gesto Usa(const Bicho& cosa, const Bicho& actor, Clicado como) {
       return {Cursor::NoEsconde};
     case INTERRUPTOR:
       if (const auto* const d = cosa.Datos<DatosInterruptor>(); d && d->tipo & estado.interruptores)
-        return {Cursor::Usa, USA_INTERRUPTOR};
+        return SinPasoHasta(actor, cosa) ? Gesto{Cursor::NoLlega} : Gesto{Cursor::Usa, USA_INTERRUPTOR};
       return {};
     default: return {};
   }
@@ -212,7 +212,7 @@ class HerramientaActuarSobre final : public HerramientaDeGestos {
   Gesto Decide(const Bicho& cosa, const Bicho& actor, Clicado como) const override {
     if (!APie(actor)) return {};
     if (EsAmordazable(cosa) && actor.personaje->capacidades & EstadoPersonaje::kAmordaza)
-      return {Cursor::Amordaza, AMORDAZA};
+      return SinPasoHasta(actor, cosa) ? Gesto{Cursor::NoLlega} : Gesto{Cursor::Amordaza, AMORDAZA};
     if (PuedeMontar(cosa, actor))
       return Alcanza(cosa, actor) ? Gesto{Cursor::Monta, VerboParaMontar(cosa)} : Gesto{Cursor::NoMonta};
     if (PuedeServirArma(cosa, actor)) return {Cursor::Monta, USA_ARMA_ESTATICA};

@@ -118,7 +118,8 @@ class HerramientaDeObjetivo : public HerramientaAccion {
 
   bool EsObjetivoValido(Bicho& objetivo, Bicho& actor) const override { return vale(objetivo, actor); }
   Cursor GetCursor(const InfoPuntero& info, Bicho& actor) const override {
-    return SenalaObjetivo(info, actor) ? si : no;
+    if (!SenalaObjetivo(info, actor)) return no;
+    return EsSoldado(*info.bicho) && SinPasoHasta(actor, *info.bicho) ? Cursor::NoLlega : si;
   }
 
  protected:

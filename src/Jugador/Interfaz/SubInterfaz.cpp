@@ -23,7 +23,7 @@ bool SubInterfaz::ContieneBicho(const Bicho& bicho) const {
 
 std::string_view SubInterfaz::Consejo(Cursor cursor, Bicho*) const {
   const std::string_view suyo = GetDatosCursor(cursor).idTexto;
-  return !suyo.empty() ? suyo : ConHerramienta() ? "PHER" : "PAND";
+  return !suyo.empty() ? suyo : ConHerramienta() ? "PHEA" : "PAND";
 }
 
 void SubInterfaz::Actualiza() {

@@ -20,8 +20,9 @@ bool DejaPasar(const BordeSector& borde) {
       return puerta->abierta ||
              !(puerta->bloqueada || puerta->forzable || puerta->candada || puerta->retenida);
   const bool dePuerta = borde.sector->Es(Sector::kPuertaInterior);  // as high as its walls while it is shut
-  return vecino.Es(Sector::kTransitable) && (dePuerta || vecino.EsAgua() || borde.sector->EsAgua() ||
-                                             EscalonPermitido(Movilidad::Aliado, borde));
+  return vecino.Es(Sector::kTransitable) &&
+         (dePuerta || borde.opciones & BordeSector::kEncaramable || vecino.EsAgua() ||
+          borde.sector->EsAgua() || EscalonPermitido(Movilidad::Aliado, borde));
 }
 
 bool TieneOtraSalida(const Sector& sector) {

@@ -37,9 +37,31 @@ TEST_F(Campana, ThePointerKnowsWhereNobodyGetsOnFoot) {
   Empieza("MUELLE");
   Tecla('2');
   EXPECT_EQ(Sobre({640, 560, 0}), Cursor::Suelo);
+  EXPECT_EQ(Sobre({-150, 450, 0}), Cursor::Flecha) << "on the meadow outside, from where the river is far";
   Quien("RATERO").MueveA(En({745, 400, 81}), 0);
   EXPECT_EQ(Sobre({640, 560, 0}), Cursor::SinPaso);
   EXPECT_EQ(Sobre({700, 420, 80}), Cursor::Suelo) << "about the roof";
+}
+
+TEST_F(Campana, NobodyIsSentToWhatNoWayLeadsTo) {
+  constexpr Vector3 kCuerpo{0, 0, 20};
+  Empieza("PRESA");
+  Tecla('4');
+  ASSERT_EQ(Seleccion(), "RATERO");
+  const Vector3 antes = Quien("RATERO").GetPosicion();
+  EXPECT_EQ(Sobre(Quien("SIRENA").GetPosicion() + kCuerpo), Cursor::NoLlega);
+  Clic(Pixel("SIRENA"));
+  Frames(30);
+  EXPECT_EQ(Quien("RATERO").GetPosicion(), antes);
+  Quien("RATERO").MueveA(En({745, 655, 0}), 0);
+  EXPECT_EQ(Sobre(Quien("SIRENA").GetPosicion() + kCuerpo), Cursor::Usa);
+
+  Quien("LANCHERO").MueveA(En({725, 425, 81}), 0);
+  Tecla('3');
+  Tecla('U');
+  EXPECT_EQ(Sobre(Quien("PUENTE").GetPosicion() + kCuerpo), Cursor::NoLlega);
+  Quien("LANCHERO").MueveA(En({700, 500, 0}), 0);
+  EXPECT_EQ(Sobre(Quien("PUENTE").GetPosicion() + kCuerpo), Cursor::Atonta);
 }
 
 TEST_F(Campana, APrisonerBehindALockedDoorIsFreedOnceThatIsOpenAndKeepsTheOthersKeys) {
