@@ -9,6 +9,8 @@
 #include "Cosas/Transportes/ComporGloboAerostatico.h"
 #include "Cuerpo/Habitaculos/Habitaculo.h"
 #include "Cuerpo/Peaton/MotorPeaton.h"
+#include "Gente/Equipo/AccionesEngano.h"
+#include "Gente/Equipo/ComporUsuario.h"
 #include "Jugador/Aplicacion/GestorAplicacion.h"
 #include "Jugador/Herramientas/ConsultasEquipo.h"
 #include "Jugador/Herramientas/Familias.h"
@@ -144,9 +146,15 @@ Cursor SubInterfazBicho::GetCursor(const InfoPuntero& info) const {
   return Actual(info).GetCursor(info, *bicho);
 }
 
+static bool AlTelefono(const Bicho& bicho) {
+  const auto* const compor = dynamic_cast<const ComporUsuario*>(bicho.GetComportamiento());
+  return compor && dynamic_cast<const AUUsarTelefono*>(compor->GetAccionEnCurso()) && !SeMueve(bicho);
+}
+
 // Only what he can do where he is.
 std::string_view SubInterfazBicho::Consejo(Cursor cursor, Bicho* senalado) const {
   if (bicho->marcas & kMarcaDetenido) return "PARR";
+  if (AlTelefono(*bicho)) return "PCOL";
   switch (cursor) {
     case Cursor::Conduce:
     case Cursor::Navega:
