@@ -79,6 +79,18 @@ TEST_F(Campana, APrisonerBehindALockedDoorIsFreedOnceThatIsOpenAndKeepsTheOthers
   EXPECT_EQ(Interfaz().GetOfrecidos().back(), &Quien("LANCHERO"));
 }
 
+TEST_F(Campana, WhoTelephonesIsToldHowToHangUp) {
+  Empieza("ADUANA");
+  Quien("ESPIA").MueveA(En({Quien("TELEFONO2").GetPosicion() + Vector3{0, -30, 0}}), 0);
+  Interfaz().SeleccionaLista({&Quien("ESPIA")});
+  const auto consejo = [] { return Interfaz().GetPanelActual()->Consejo(Cursor::Suelo, nullptr); };
+  const std::string_view antes = consejo();
+  Manda("ESPIA", VerboOrden::USA_TELEFONO, operandos::Objetivo{&Quien("TELEFONO2")});
+  ASSERT_TRUE(Hasta([&] { return consejo() == "PCOL"; }));
+  Clic(Pixel("ESPIA", 60), kDerecho);
+  EXPECT_TRUE(Hasta([&] { return consejo() == antes; }, 60));
+}
+
 TEST_F(Campana, OneCallChoosesAndASecondQuickOneCentres) {
   Empieza("POZO");
   const Vector3 antes = Vista();
