@@ -137,7 +137,7 @@ void Partida::SerializaMision(FlujoMemoria& flujo) {
   bool invulnerable = trucos.invulnerableGuion;
   flujo.Campos(dificultad, invulnerable);
   for (Dificultad* const nivel : {&dificultadInicial, &dificultadJugada})
-    SerializaIndice(flujo, *nivel, Dificultad::Dificil, "a difficulty");
+    SerializaIndice(flujo, *nivel, kDificultades.back(), "a difficulty");
   if (flujo.Guarda() || flujo.Fallo()) return;
   if (ticksPorSegundo < 1 || ticksPorSegundo > 1000) ticksPorSegundo = kTicksPorSegundo;
   SetDificultadActual(AcotaDificultad(dificultad));

@@ -152,7 +152,7 @@ FinMision::Veredicto FinMision::Juzga() {
   // Nobody wins while one who has to survive is falling: he will be dead when he lies.
   const auto seMuere = [](const Vip& vip) { return vip.quien.Get()->estado & Bicho::kFueraDeJuego; };
   v.exito = (flagConseguido < 0 || reglas.flags.Valor(flagConseguido)) &&
-            (v.vipMuerto || DificultadActual() == Dificultad::Facil || std::ranges::none_of(vips, seMuere));
+            (v.vipMuerto || ClemenciaActual().reviven || std::ranges::none_of(vips, seMuere));
   // Only creatures are reported as out of play; a vehicle or a gun is just destroyed.
   for (Objetivo& objetivo : objetivos)
     if (const Bicho* bicho = objetivo.cual.Get()) objetivo.fuera |= (bicho->estado & Bicho::kMuerto) != 0;
