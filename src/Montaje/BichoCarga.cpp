@@ -300,9 +300,10 @@ bool Bicho::LeeDefinicion(const ElementoNotacion& definicion, const Bicho* plant
   if (nuevo && !SetComportamiento(std::move(nuevo))) return lector.Falla("COMPORTAMIENTO", "can't be bound");
 
   if (vida < 1) vida = vidaMaxima = definicion.GetEntero("VIDA");  // the behaviour may have set it
-  const uint32_t deEquipo =
-      EsMiembroEquipo(*this) ? GetFilaDatosAliado(RosterAliados::IndiceDeBicho(*this)).textoNombre : 0;
-  idAyuda = deEquipo ? deEquipo : Id4(definicion.GetCadena("HTIP"));
+  const IdTexto deEquipo = EsMiembroEquipo(*this)
+                               ? GetFilaDatosAliado(RosterAliados::IndiceDeBicho(*this)).textoNombre
+                               : IdTexto::Ninguno;
+  idAyuda = deEquipo != IdTexto::Ninguno ? deEquipo : IdTextoDe(definicion.GetCadena("HTIP"));
   transferibleAAleman = definicion.GetBool("TRANSFERIBLEAALEMAN");
   transferibleAChusma = definicion.GetBool("TRANSFERIBLEACHUSMA");
   peso = definicion.GetEntero("PESOENGRAMOS");
@@ -326,7 +327,7 @@ bool Bicho::LeeDefinicion(const ElementoNotacion& definicion, const Bicho* plant
 bool Bicho::IniciaSimple(std::string_view nombre, std::string_view nombreBando, std::string_view ayuda,
                          std::unique_ptr<PuntoManejo> manejo) {
   token = nombre;
-  idAyuda = Id4(ayuda);
+  idAyuda = IdTextoDe(ayuda);
   puntoManejo = std::move(manejo);
   cargado = SetBandoPorNombre(nombreBando);
   return cargado;

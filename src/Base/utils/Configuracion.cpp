@@ -18,12 +18,12 @@ constexpr const char* kFichero = "OUTPUT\\BREV2.CFG";
 constexpr std::array<PuntoEntero2, 4> kResoluciones = {{{640, 480}, {800, 600}, {1024, 768}, {1280, 1024}}};
 
 struct NivelDetalle {
-  uint32_t idTexto;
+  IdTexto idTexto;
   bool efectosAtmosfericos, zoomGuai, caras3D, frameadoAdaptativo;
 };
-constexpr std::array<NivelDetalle, 3> kNiveles = {{{Id4("PBAJ"), false, false, false, false},
-                                                   {Id4("PMED"), false, false, true, false},
-                                                   {Id4("PALT"), true, true, true, false}}};
+constexpr std::array<NivelDetalle, 3> kNiveles = {{{IdTextoDe("PBAJ"), false, false, false, false},
+                                                   {IdTextoDe("PMED"), false, false, true, false},
+                                                   {IdTextoDe("PALT"), true, true, true, false}}};
 
 // The file's numbers for the processor classes 0 to 3.
 constexpr std::array<int32_t, 4> kCodigosCpu = {0, 1, 2, 4};
@@ -353,8 +353,8 @@ void Configuracion::GuardaPosicionMision(std::string_view mision, const VistaMis
   Mision(mision).vista = vista;
 }
 
-uint32_t IdTextoNivel(int32_t nivel) {
+IdTexto IdTextoNivel(int32_t nivel) {
   return nivel >= 0 && nivel < static_cast<int32_t>(kNiveles.size())
              ? kNiveles[static_cast<size_t>(nivel)].idTexto
-             : 0;
+             : IdTexto::Ninguno;
 }

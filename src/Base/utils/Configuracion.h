@@ -9,6 +9,7 @@
 #include <string_view>
 #include <vector>
 
+#include "Base/utils/IdTexto.h"
 #include "Base/utils/Tipos.h"
 
 struct EntradaRollingDemo {
@@ -109,7 +110,7 @@ class Configuracion {
   std::vector<PosicionMision> misiones;
 };
 
-// The text that names a level of detail; 0 for an unknown one.
-uint32_t IdTextoNivel(int32_t nivel);
+// The text that names a level of detail; Ninguno for an unknown one.
+IdTexto IdTextoNivel(int32_t nivel);
 
 extern Configuracion* configuracion;

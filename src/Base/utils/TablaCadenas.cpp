@@ -23,11 +23,11 @@ void TablaCadenas::Lee(std::string_view fichero) {
     if (linea.size() < kLetrasDeId) continue;
     auto texto = linea.substr(std::min(kLetrasDeId + 1, linea.size())).substr(0, kLetrasDeTexto);
     texto = texto.substr(0, texto.find_last_not_of(' ') + 1);
-    Anade(Id4(linea), texto.substr(0, texto.find('#')));
+    Anade(IdTextoDe(linea), texto.substr(0, texto.find('#')));
   }
 }
 
-const std::string& TablaCadenas::GetTexto(uint32_t id) const {
+const std::string& TablaCadenas::GetTexto(IdTexto id) const {
   static const std::string kNoEsta = " ";
   const auto it = textos.find(id);
   return it == textos.end() ? kNoEsta : it->second;

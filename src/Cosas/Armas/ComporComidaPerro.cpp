@@ -69,7 +69,7 @@ void ComporComidaPerro::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje p
 }
 
 std::optional<std::string> ComporComidaPerro::TextoInfo() const {
-  return tablaCadenas->GetTexto(Id4(Narcotizada() ? "CPNA" : "CDPR"));
+  return tablaCadenas->GetTextoPorClave(Narcotizada() ? "CPNA" : "CDPR");
 }
 
 void ComporComidaPerro::SerializaCampos(FlujoMemoria& flujo) {

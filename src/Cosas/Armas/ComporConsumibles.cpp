@@ -86,4 +86,4 @@ std::string ComporBotella::NombreTipo() const {
   return dueno && dueno->tipo == TipoBicho::BOTELLA_NARCOTIZADA ? "CBotellaNarcotizada" : "CBotella";
 }
 
-std::optional<std::string> ComporBotella::TextoInfo() const { return tablaCadenas->GetTexto(Id4("TBOT")); }
+std::optional<std::string> ComporBotella::TextoInfo() const { return tablaCadenas->GetTextoPorClave("TBOT"); }

@@ -86,11 +86,11 @@ void ComporRadio::SerializaCampos(FlujoMemoria& flujo) {
 
 void ComporRadioSimple::LeeClaves(const ElementoNotacion& e) {
   evento = Id4(e.GetCadena("EVENTO_QUE_LANZA"));
-  ayuda = Id4(e.GetCadena("TOOLTIP"));
+  ayuda = IdTextoDe(e.GetCadena("TOOLTIP"));
 }
 
 void ComporRadioSimple::IniciarEnMundo() {
-  if (ayuda) dueno->idAyuda = ayuda;
+  if (ayuda != IdTexto::Ninguno) dueno->idAyuda = ayuda;
 }
 
 void ComporRadioSimple::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje) {

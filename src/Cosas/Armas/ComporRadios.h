@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "Base/utils/GeneradorAleatorio.h"
+#include "Base/utils/IdTexto.h"
 #include "Cosas/Armas/ComporObjeto.h"
 #include "Cuerpo/Escena/Anim2D.h"
 
@@ -48,7 +49,8 @@ class ComporRadioSimple final : public ComporObjeto {
   void LeeClaves(const ElementoNotacion& definicion) override;
   void SerializaCampos(FlujoMemoria& flujo) override;
 
-  uint32_t evento = 0, ayuda = 0;
+  uint32_t evento = 0;
+  IdTexto ayuda = IdTexto::Ninguno;
 };
 
 // Fires its event the first time that it is handed to somebody of the squad's side.

@@ -44,7 +44,7 @@ bool DeLaMismaClase(const Bicho& objeto, const Bicho& monton) {
 void JuntaPapeles(DatosDocumento& legajo, const DatosDocumento& otro, Bicho& monton) {
   legajo.tipo |= otro.tipo;
   if (legajo.tipo != DatosDocumento::kCompleto) return;
-  monton.idAyuda = Id4("DOJU");
+  monton.idAyuda = IdTextoDe("DOJU");
   if (const uint32_t evento = std::exchange(legajo.evento, 0)) LanzaEvento(evento);
 }
 

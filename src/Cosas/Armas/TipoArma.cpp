@@ -3,33 +3,32 @@
 #include <array>
 
 #include "Base/utils/TablaCadenas.h"
-#include "Base/utils/Tipos.h"
 
 namespace {
 
 constexpr auto TablaTiposArma = std::to_array<FilaTipoArma>({
-    {"", Id4("ANUL"), FamiliaArma::Ninguna},
-    {"ALEMAN_Z", Id4("ARMZ"), FamiliaArma::Metralleta, 30},
-    {"ALEMAN_PISTOLA", Id4("APIS"), FamiliaArma::Pistola, 10},
-    {"BREVANE_PISTOLAS", Id4("A2PI"), FamiliaArma::Pistola, 10},
-    {"ALIADO_PISTOLA", Id4("APIS"), FamiliaArma::Pistola, 10},
-    {"ALIADO_FUSIL", Id4("AFUS"), FamiliaArma::RifleFranco, 40, true},
-    {"ALIADOSCRIPT_PISTOLA", Id4("APIS"), FamiliaArma::Pistola, 10},
-    {"ALEMAN_FUSIL", Id4("AFUS"), FamiliaArma::Fusil, 20},
-    {"ARMA_ALEMAN_RIFLEF", Id4("ARIF"), FamiliaArma::RifleFranco, 40, true},
-    {"ALIADOSCRIPT_FUSIL", Id4("AFUS"), FamiliaArma::Fusil, 20},
-    {"ALIADO_BAZOOKA", Id4("ABAZ"), FamiliaArma::Bazooka, 30},
-    {"ALEMAN_ARPON", Id4("AARP"), FamiliaArma::Arpon, 5},
-    {"ALIADO_ARPON", Id4("AARP"), FamiliaArma::Arpon, 5},
-    {"ALEMAN_GRANADA_GRANADERO", Id4("AGRA"), FamiliaArma::Granadero, 30, true},
-    {"ALIADO_GRANADA_GRANADERO", Id4("AGRA"), FamiliaArma::Granadero, 30, true},
-    {"CHUSMA_PISTOLA", Id4("APIS"), FamiliaArma::Pistola},
-    {"CHUSMA_FUSIL", Id4("AFUS"), FamiliaArma::Fusil},
-    {"CHUSMA_METRALLETA", Id4("ARMZ"), FamiliaArma::Metralleta},
-    {"CHUSMA_RIFLEFRANCO", Id4("ARIF"), FamiliaArma::RifleFranco},
-    {"CHUSMA_ARPON", Id4("AARP"), FamiliaArma::Arpon},
-    {"CHUSMA_BAZOOKA", Id4("ABAZ"), FamiliaArma::Bazooka},
-    {"CHUSMA_GRANADA_GRANADERO", Id4("AGRA"), FamiliaArma::Granadero},
+    {"", IdTextoDe("ANUL"), FamiliaArma::Ninguna},
+    {"ALEMAN_Z", IdTextoDe("ARMZ"), FamiliaArma::Metralleta, 30},
+    {"ALEMAN_PISTOLA", IdTextoDe("APIS"), FamiliaArma::Pistola, 10},
+    {"BREVANE_PISTOLAS", IdTextoDe("A2PI"), FamiliaArma::Pistola, 10},
+    {"ALIADO_PISTOLA", IdTextoDe("APIS"), FamiliaArma::Pistola, 10},
+    {"ALIADO_FUSIL", IdTextoDe("AFUS"), FamiliaArma::RifleFranco, 40, true},
+    {"ALIADOSCRIPT_PISTOLA", IdTextoDe("APIS"), FamiliaArma::Pistola, 10},
+    {"ALEMAN_FUSIL", IdTextoDe("AFUS"), FamiliaArma::Fusil, 20},
+    {"ARMA_ALEMAN_RIFLEF", IdTextoDe("ARIF"), FamiliaArma::RifleFranco, 40, true},
+    {"ALIADOSCRIPT_FUSIL", IdTextoDe("AFUS"), FamiliaArma::Fusil, 20},
+    {"ALIADO_BAZOOKA", IdTextoDe("ABAZ"), FamiliaArma::Bazooka, 30},
+    {"ALEMAN_ARPON", IdTextoDe("AARP"), FamiliaArma::Arpon, 5},
+    {"ALIADO_ARPON", IdTextoDe("AARP"), FamiliaArma::Arpon, 5},
+    {"ALEMAN_GRANADA_GRANADERO", IdTextoDe("AGRA"), FamiliaArma::Granadero, 30, true},
+    {"ALIADO_GRANADA_GRANADERO", IdTextoDe("AGRA"), FamiliaArma::Granadero, 30, true},
+    {"CHUSMA_PISTOLA", IdTextoDe("APIS"), FamiliaArma::Pistola},
+    {"CHUSMA_FUSIL", IdTextoDe("AFUS"), FamiliaArma::Fusil},
+    {"CHUSMA_METRALLETA", IdTextoDe("ARMZ"), FamiliaArma::Metralleta},
+    {"CHUSMA_RIFLEFRANCO", IdTextoDe("ARIF"), FamiliaArma::RifleFranco},
+    {"CHUSMA_ARPON", IdTextoDe("AARP"), FamiliaArma::Arpon},
+    {"CHUSMA_BAZOOKA", IdTextoDe("ABAZ"), FamiliaArma::Bazooka},
+    {"CHUSMA_GRANADA_GRANADERO", IdTextoDe("AGRA"), FamiliaArma::Granadero},
 });
 static_assert(TablaTiposArma.size() == static_cast<size_t>(TipoArma::ChusmaGranada) + 1);
 

@@ -6,6 +6,7 @@
 #include <string>
 #include <string_view>
 
+#include "Base/utils/IdTexto.h"
 #include "Mundo/Bicho/CodigosBicho.h"
 #include "Mundo/Bicho/TipoBicho.h"
 
@@ -40,7 +41,7 @@ enum class FamiliaArma { Ninguna, Pistola, Fusil, RifleFranco, Metralleta, Arpon
 
 struct FilaTipoArma {
   std::string_view nombre;
-  uint32_t idTexto;
+  IdTexto idTexto;
   FamiliaArma familia;
   int32_t prioridad = 0;
   bool lineaDeTiro = false;  // a free line is enough: the target needn't be in the cone of sight

@@ -82,12 +82,12 @@ void ComporCajaFuerte::SerializaCampos(FlujoMemoria& flujo) { flujo.Campos(datos
 // --- The wardrobe ---
 
 bool ComporArmario::Lee(const ElementoNotacion& definicion) {
-  tooltip = Id4(definicion.GetCadena("TOOLTIP"));
+  tooltip = IdTextoDe(definicion.GetCadena("TOOLTIP"));
   return true;
 }
 
 void ComporArmario::IniciarEnMundo() {
-  if (tooltip) dueno->idAyuda = tooltip;
+  if (tooltip != IdTexto::Ninguno) dueno->idAyuda = tooltip;
 }
 
 void ComporArmario::SerializaCampos(FlujoMemoria& flujo) { flujo.Campo(tooltip); }
@@ -96,12 +96,12 @@ void ComporArmario::SerializaCampos(FlujoMemoria& flujo) { flujo.Campo(tooltip);
 
 bool ComporLanzaEvento::Lee(const ElementoNotacion& definicion) {
   evento = Id4(definicion.GetCadena("EVENTO"));
-  tooltip = Id4(definicion.GetCadena("TOOLTIP"));
+  tooltip = IdTextoDe(definicion.GetCadena("TOOLTIP"));
   return true;
 }
 
 void ComporLanzaEvento::IniciarEnMundo() {
-  if (tooltip) dueno->idAyuda = tooltip;
+  if (tooltip != IdTexto::Ninguno) dueno->idAyuda = tooltip;
 }
 
 void ComporLanzaEvento::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje) {

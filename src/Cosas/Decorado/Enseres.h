@@ -1,6 +1,7 @@
 // Small scenery and small items, with just enough of a behaviour to be recognised and used.
 #pragma once
 
+#include "Base/utils/IdTexto.h"
 #include "Cosas/Decorado/ComporDecorado.h"
 
 class ComporCasa final : public ComporDecorado<TipoBicho::NULO> {};
@@ -79,7 +80,7 @@ class ComporArmario final : public ComporDecorado<TipoBicho::ARMARIO> {
   void Vincula() override { dueno->mascaraInterfaz |= kRasgoRegistrable; }
   void SerializaCampos(FlujoMemoria& flujo) override;
 
-  uint32_t tooltip = 0;
+  IdTexto tooltip = IdTexto::Ninguno;
 };
 
 // Fires an event of the mission whenever somebody works it.
@@ -92,5 +93,6 @@ class ComporLanzaEvento final : public ComporDecorado<TipoBicho::NULO> {
   bool Lee(const ElementoNotacion& definicion) override;
   void SerializaCampos(FlujoMemoria& flujo) override;
 
-  uint32_t evento = 0, tooltip = 0;
+  uint32_t evento = 0;
+  IdTexto tooltip = IdTexto::Ninguno;
 };

@@ -157,7 +157,8 @@ void ComporAliadoScript::IniciarEnMundo() {
     ArmarSegunChusma();
   RevisaArma();
   for (const auto& accion : acciones) accion->IniciarEnMundo();
-  if (const uint32_t texto = CodigoTextoTipoSoldado(animInicial)) dueno->idAyuda = texto;
+  if (const IdTexto texto = CodigoTextoTipoSoldado(animInicial); texto != IdTexto::Ninguno)
+    dueno->idAyuda = texto;
 }
 
 void ComporAliadoScript::ArmarSegunModelo() {

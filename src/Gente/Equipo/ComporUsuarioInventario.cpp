@@ -116,7 +116,7 @@ void DeshazLegajo(const Bicho& personaje, DatosDocumento& legajo) {
     Bicho* const papel = legajo.tipo & tipo ? CreaObjetoPorNombre(macro, personaje) : nullptr;
     if (!papel) continue;
     legajo.tipo &= ~tipo;
-    papel->idAyuda = Id4(ayuda);
+    papel->idAyuda = IdTextoDe(ayuda);
     if (auto* suyos = papel->Datos<DatosDocumento>(); suyos && !suyos->evento) suyos->evento = legajo.evento;
     if (const auto sitio = BuscaPosLibreJuntoABicho(personaje, *papel)) {
       papel->PonPosicion(*sitio, papel->GetAngulo());

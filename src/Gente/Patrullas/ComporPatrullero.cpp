@@ -56,7 +56,7 @@ void ComporPatrullero::EquipaMiembro(EntePatrulla& suya) {
   patrulla = &suya;
   modelo = suya.AnimacionDeMiembro(*dueno);
   tipo = BuscaTipoSoldado(modelo).value_or(DatosTipoSoldado{});
-  dueno->idAyuda = Id4(suya.GetLider() == dueno ? "JEPA" : "PATU");
+  dueno->idAyuda = IdTextoDe(suya.GetLider() == dueno ? "JEPA" : "PATU");
   muerte.japones = tipo.japones;
   dueno->grado = static_cast<int32_t>(tipo.graduacion);
   if (dueno->vista) dueno->vista->veCamuflados = tipo.ss;

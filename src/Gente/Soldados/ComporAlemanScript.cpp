@@ -52,7 +52,7 @@ bool ComporAlemanScript::AsignarDueno(Bicho& bicho) {
   if (!Comportamiento::AsignarDueno(bicho)) return false;
   const DatosTipoSoldado tipo = BuscaTipoSoldado(modelo).value_or(DatosTipoSoldado{});
   bicho.tipo = TipoBicho::SOLDADO;
-  if (!bicho.idAyuda) bicho.idAyuda = CodigoTextoTipoSoldado(modelo);
+  if (bicho.idAyuda == IdTexto::Ninguno) bicho.idAyuda = CodigoTextoTipoSoldado(modelo);
   bicho.mascaraInterfaz = BuscaActividad(IdActividad::Guardia)->accionesAdmitidas;
   bicho.marcas |= kMarcaSoldado;
   japones = muerte.japones = tipo.japones;

@@ -215,7 +215,7 @@ std::optional<DatosTipoSoldado> BuscaTipoSoldado(std::string_view modelo) {
                           .ss = (fila->rasgos & kSS) != 0,
                           .ignifugo = (fila->rasgos & kIgnifugo) != 0,
                           .graduacion = fila->graduacion,
-                          .codigoTexto = Id4(fila->texto)};
+                          .codigoTexto = IdTextoDe(fila->texto)};
 }
 
 std::optional<int32_t> CodigoUniforme(std::string_view nombre) {
@@ -232,9 +232,9 @@ std::string_view NombreUniformeSoldado(std::string_view modelo) {
   return kUniformes[static_cast<size_t>(BuscaTipoSoldado(modelo).value_or(DatosTipoSoldado{}).tipo)];
 }
 
-uint32_t CodigoTextoTipoSoldado(std::string_view modelo) {
+IdTexto CodigoTextoTipoSoldado(std::string_view modelo) {
   const FilaTexto* otro = Busca(kOtrosTextos, modelo);
-  return otro ? Id4(otro->texto) : BuscaTipoSoldado(modelo).value_or(DatosTipoSoldado{}).codigoTexto;
+  return otro ? IdTextoDe(otro->texto) : BuscaTipoSoldado(modelo).value_or(DatosTipoSoldado{}).codigoTexto;
 }
 
 std::string_view MacroArma(const Bicho& criatura, std::string_view modelo, TipoBicho arma) {

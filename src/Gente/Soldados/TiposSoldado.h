@@ -5,6 +5,7 @@
 #include <optional>
 #include <string_view>
 
+#include "Base/utils/IdTexto.h"
 #include "Mundo/Bicho/CodigosBicho.h"
 #include "Mundo/Bicho/TipoBicho.h"
 
@@ -19,7 +20,7 @@ struct DatosTipoSoldado {
   int32_t tipo = kSinUniforme;  // the kind of his uniform
   bool nieve = false, japones = false, ss = false, ignifugo = false;
   Graduacion graduacion = Graduacion::Ninguna;
-  uint32_t codigoTexto = 0;
+  IdTexto codigoTexto = IdTexto::Ninguno;
 };
 
 struct ArmaSoldado {
@@ -32,7 +33,7 @@ std::optional<DatosTipoSoldado> BuscaTipoSoldado(std::string_view modelo);
 std::optional<int32_t> CodigoUniforme(std::string_view nombre);   // "UNIFORME_CABO", exactly
 std::string_view NombreUniforme(int32_t codigo);                  // empty for a number that is none
 std::string_view NombreUniformeSoldado(std::string_view modelo);  // the item's macro
-uint32_t CodigoTextoTipoSoldado(std::string_view modelo);         // the id of the text that says what he is
+IdTexto CodigoTextoTipoSoldado(std::string_view modelo);          // the id of the text that says what he is
 std::string_view MacroArma(const Bicho& criatura, std::string_view modelo,
                            TipoBicho arma);  // empty for no weapon
 std::optional<ArmaSoldado> GetArmaSoldadoSegunTipo(const Bicho& criatura, std::string_view modelo);

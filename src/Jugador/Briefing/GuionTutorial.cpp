@@ -45,7 +45,8 @@ enum Tipo {
 struct PalabraTutorial {
   std::string_view texto;
   Tipo tipo;
-  // A letter for each: Number, Text, Id of four characters, Entity, Position, Objective (one of those two).
+  // A letter for each: Number, Text, Id of an event, Caption's id, Entity, Position, Objective (one of those
+  // two).
   std::string_view argumentos;
 };
 
@@ -73,7 +74,7 @@ constexpr std::array<PalabraTutorial, 28> kPalabrasTutorial{{
     {"NO_CONTROLA", kQuitaControl, ""},
     {"PON_MARCA_GRAFICA", kPonMarca, "TO"},
     {"QUITA_MARCA_GRAFICA", kQuita, "T"},
-    {"PON_TEXTO", kPonTexto, "TI"},
+    {"PON_TEXTO", kPonTexto, "TC"},
     {"QUITA_TEXTO", kQuita, "T"},
     {"LANZAR_WAV", kSonido, "TT"},
     {"LANZAR_WAV_LOOP", kSonidoEnBucle, "TT"},
@@ -100,6 +101,7 @@ struct GuionTutorial::Paso {
   int32_t entero = 0;
   float real = 0;
   uint32_t id = 0;
+  IdTexto rotulo = IdTexto::Ninguno;
   std::vector<std::string> textos;
   ObjetivoTutorial objetivo;
   bool conBicho = false;  // its token named somebody, who may be gone since
@@ -111,6 +113,7 @@ bool GuionTutorial::Paso::Lee(char letra, const ElementoNotacion& e) {
     case 'N': entero = e.ComoEntero(), real = e.ComoReal(); break;
     case 'T': textos.emplace_back(e.ComoTexto()); break;
     case 'I': id = Id4(e.ComoTexto()); break;
+    case 'C': rotulo = IdTextoDe(e.ComoTexto()); break;
     case 'E': conBicho = (objetivo.bicho = mundo->BuscaBichoPorToken(e.ComoNombre32())) != nullptr; break;
     default: return (objetivo.fijo = LeePosicion(e)).sector != nullptr;
   }
@@ -223,8 +226,8 @@ void GuionTutorial::EjecutaPaso(const Paso& paso) {
       break;
     case kPonTexto: {
       const TablaCadenas& suyos = partida->GetTextos();
-      const TablaCadenas& tabla = suyos.Tiene(paso.id) || !tablaCadenas ? suyos : *tablaCadenas;
-      return Anade(paso, std::make_unique<TextoTutorial>(tabla.GetTexto(paso.id)));
+      const TablaCadenas& tabla = suyos.Tiene(paso.rotulo) || !tablaCadenas ? suyos : *tablaCadenas;
+      return Anade(paso, std::make_unique<TextoTutorial>(tabla.GetTexto(paso.rotulo)));
     }
     case kSonido:
     case kSonidoEnBucle:

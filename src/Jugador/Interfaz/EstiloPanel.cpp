@@ -46,7 +46,7 @@ std::string Nombre(const Bicho& personaje) {
 }
 
 std::string Nombre(Rol rol, std::string_view token) {
-  const uint32_t id = GetFilaDatosAliado(rol).textoNombre;
+  const IdTexto id = GetFilaDatosAliado(rol).textoNombre;
   return std::string(tablaCadenas->Tiene(id) ? std::string_view(tablaCadenas->GetTexto(id)) : token);
 }
 

@@ -108,7 +108,7 @@ void ConfiguracionTeclas::LeeBoton(Elemento descripcion, Elemento graficos, Elem
   constexpr int kGrupoMaximo = 1 << 20;
   BotonConfigurable b{.orden = descripcion.GetCadena("JVKEY"),
                       .grafico = BuscaGrafico(graficos, descripcion.GetCadena("BMPS")),
-                      .idAyuda = Id4(descripcion.GetCadena("HTIP")),
+                      .idAyuda = IdTextoDe(descripcion.GetCadena("HTIP")),
                       .duenos = LeeDuenos(descripcion.GetHijo("BREVANES"))};
   const std::string elemento = descripcion.GetCadena("ELEM");
   if (!b.grafico || !b.duenos || !BuscaOrden(b.orden) ||

@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+#include "Base/utils/IdTexto.h"
 #include "Medios/LibreriaGrafica/BancoGRL.h"
 
 class ElementoNotacion;
@@ -27,7 +28,8 @@ enum DuenoBoton : uint32_t {
 struct BotonConfigurable {
   std::string orden;
   const Grafico* grafico = nullptr;
-  uint32_t idAyuda = 0, duenos = 0;
+  IdTexto idAyuda = IdTexto::Ninguno;
+  uint32_t duenos = 0;
   int grupo = -1;  // buttons that are never there together share a letter
   char letra = 0;  // 0: none
 };

@@ -31,19 +31,19 @@ constexpr std::array<std::string_view, kNumCriterios> kPesos{
 
 struct FilaRango {
   int32_t minimo;
-  std::string_view texto;
+  IdTexto texto;
 };
-constexpr std::array<FilaRango, 11> TablaRangos{{{0, "R000"},
-                                                 {3, "R002"},
-                                                 {6, "R003"},
-                                                 {10, "R004"},
-                                                 {14, "R005"},
-                                                 {19, "R006"},
-                                                 {24, "R007"},
-                                                 {29, "R008"},
-                                                 {35, "R009"},
-                                                 {41, "R010"},
-                                                 {48, "R011"}}};
+constexpr std::array<FilaRango, 11> TablaRangos{{{0, IdTextoDe("R000")},
+                                                 {3, IdTextoDe("R002")},
+                                                 {6, IdTextoDe("R003")},
+                                                 {10, IdTextoDe("R004")},
+                                                 {14, IdTextoDe("R005")},
+                                                 {19, IdTextoDe("R006")},
+                                                 {24, IdTextoDe("R007")},
+                                                 {29, IdTextoDe("R008")},
+                                                 {35, IdTextoDe("R009")},
+                                                 {41, IdTextoDe("R010")},
+                                                 {48, IdTextoDe("R011")}}};
 
 int32_t Acota(int64_t n) { return static_cast<int32_t>(std::clamp<int64_t>(n, INT32_MIN, INT32_MAX)); }
 void Suma(int32_t& cuenta, int32_t mas) { cuenta = Acota(int64_t{cuenta} + mas); }
@@ -222,5 +222,5 @@ int EstadisticasMision::RangoPerfil() {
 
 std::string EstadisticasMision::TextoRango(int rango) {
   const FilaRango* fila = FilaEn(TablaRangos, rango);
-  return tablaCadenas->GetTextoPorClave((fila ? *fila : TablaRangos[0]).texto);
+  return tablaCadenas->GetTexto((fila ? *fila : TablaRangos[0]).texto);
 }

@@ -16,7 +16,7 @@
 namespace {
 
 struct FilaFin {
-  std::string_view texto;  // its id; none: the mission has its own
+  IdTexto texto;  // Ninguno: the mission has its own
   int32_t prioridad;
   PaginaResultado pagina;
   int32_t retardo;
@@ -25,19 +25,19 @@ struct FilaFin {
 
 // By Desenlace.
 constexpr auto kFinales = std::to_array<FilaFin>({
-    {"IT00", 0, PaginaResultado::Contratiempo, 0, false},
-    {"IT01", 0, PaginaResultado::Contratiempo, 150},
-    {"IT02", 2, PaginaResultado::Contratiempo, 100},
-    {"IT03", 5, PaginaResultado::Fracaso, 100},
-    {"IT04", 0, PaginaResultado::Contratiempo, 100},
-    {"IT05", 3, PaginaResultado::Fracaso, 0},
-    {"IT06", 1, PaginaResultado::Contratiempo, 100},
-    {"IT06", 3, PaginaResultado::Fracaso, 100},
-    {"", 4, PaginaResultado::Contratiempo, 100},
-    {"IT07", 3, PaginaResultado::Exito, 0},
-    {"IT08", 3, PaginaResultado::Exito, 100},
-    {"IT09", 3, PaginaResultado::Exito, 100},
-    {"IT10", 3, PaginaResultado::Fracaso, 100},
+    {IdTextoDe("IT00"), 0, PaginaResultado::Contratiempo, 0, false},
+    {IdTextoDe("IT01"), 0, PaginaResultado::Contratiempo, 150},
+    {IdTextoDe("IT02"), 2, PaginaResultado::Contratiempo, 100},
+    {IdTextoDe("IT03"), 5, PaginaResultado::Fracaso, 100},
+    {IdTextoDe("IT04"), 0, PaginaResultado::Contratiempo, 100},
+    {IdTextoDe("IT05"), 3, PaginaResultado::Fracaso, 0},
+    {IdTextoDe("IT06"), 1, PaginaResultado::Contratiempo, 100},
+    {IdTextoDe("IT06"), 3, PaginaResultado::Fracaso, 100},
+    {IdTexto::Ninguno, 4, PaginaResultado::Contratiempo, 100},
+    {IdTextoDe("IT07"), 3, PaginaResultado::Exito, 0},
+    {IdTextoDe("IT08"), 3, PaginaResultado::Exito, 100},
+    {IdTextoDe("IT09"), 3, PaginaResultado::Exito, 100},
+    {IdTextoDe("IT10"), 3, PaginaResultado::Fracaso, 100},
 });
 static_assert(kFinales.size() == kNumDesenlaces);
 
@@ -52,7 +52,7 @@ bool EnCamino(const Bicho& bicho) {
 }
 
 std::string Nombre(const Bicho& bicho) {
-  const uint32_t id = GetFilaDatosAliado(RosterAliados::IndiceDeBicho(bicho)).textoNombre;
+  const IdTexto id = GetFilaDatosAliado(RosterAliados::IndiceDeBicho(bicho)).textoNombre;
   return std::string(tablaCadenas->Tiene(id) ? std::string_view(tablaCadenas->GetTexto(id))
                                              : std::string_view(bicho.token));
 }
@@ -87,7 +87,7 @@ void FinMision::Lee(const ElementoNotacion& seccion) {
     const ElementoNotacion* pares = especiales->GetHijo("FLAGS_ABORTADOS");
     for (int i = 0; pares && i < std::min(pares->NumHijos() / 2, kMaxAbortos); ++i)
       abortos.push_back(
-          {reglas.flags.Indice(TextoEn(*pares, 2 * i), kDonde), Id4(TextoEn(*pares, 2 * i + 1))});
+          {reglas.flags.Indice(TextoEn(*pares, 2 * i), kDonde), IdTextoDe(TextoEn(*pares, 2 * i + 1))});
     flagConseguido = reglas.flags.Indice(especiales->GetCadena("FLAG_CONSEGUIDO"), kDonde);
   }
   const std::string zona = seccion.GetCadena("ZONA_HUIDA");
@@ -225,8 +225,8 @@ void FinMision::Muestra(Desenlace motivo) {
   if (!gestorAplicacion) return;
   const FilaFin& fila = Fila(motivo);
   gestorAplicacion->PideResultado(
-      {fila.pagina, (fila.texto.empty() ? partida->GetTextos().GetTexto(textoAborto)
-                                        : tablaCadenas->GetTextoPorClave(fila.texto)) +
+      {fila.pagina, (fila.texto == IdTexto::Ninguno ? partida->GetTextos().GetTexto(textoAborto)
+                                                    : tablaCadenas->GetTexto(fila.texto)) +
                         Quienes(motivo)});
 }
 

@@ -7,6 +7,7 @@
 #include <string>
 #include <vector>
 
+#include "Base/utils/IdTexto.h"
 #include "Mision/Intendencia/ReferenciaBicho.h"
 
 class ElementoNotacion;
@@ -57,7 +58,7 @@ class FinMision {
   };
   struct Aborto {
     int32_t flag;
-    uint32_t texto;
+    IdTexto texto;
   };
   struct Veredicto {
     bool vipsCaidos = true, vipMuerto = false, vehiculoDestruido = false;
@@ -81,7 +82,7 @@ class FinMision {
   int32_t zonaHuida = -1, flagConseguido = -1;
 
   bool activo = false, misionPerdida = false, vipMuerteAvisada = false, avisoObjetivosArmado = true;
-  uint32_t textoAborto = 0;
+  IdTexto textoAborto = IdTexto::Ninguno;
   std::array<bool, kNumDesenlaces> pedidos{};
   std::optional<Desenlace> pendiente, mostrado;
   int32_t ticksPendientes = 0;

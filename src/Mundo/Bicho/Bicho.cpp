@@ -78,7 +78,7 @@ void Bicho::SetVisiblePermitido(bool v) {
 std::string Bicho::TextoAyuda() const {
   if (comportamiento)
     if (auto texto = comportamiento->TextoInfo()) return *std::move(texto);
-  return idAyuda && tablaCadenas ? tablaCadenas->GetTexto(idAyuda) : std::string();
+  return idAyuda != IdTexto::Ninguno && tablaCadenas ? tablaCadenas->GetTexto(idAyuda) : std::string();
 }
 
 int32_t Bicho::ColorLibretaEfectivo() const {

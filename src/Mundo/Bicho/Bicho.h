@@ -9,6 +9,7 @@
 #include <string_view>
 #include <vector>
 
+#include "Base/utils/IdTexto.h"
 #include "Mundo/Bicho/CodigosBicho.h"
 #include "Mundo/Bicho/EntidadBase.h"
 #include "Mundo/Bicho/EstadoLogico.h"
@@ -262,7 +263,7 @@ class Bicho final : public EntidadBase {
   bool EsVisible() const { return visible && visiblePermitido; }
   bool ActualizaVisibilidad();     // at the end of every tick: places its model, if it is seen
   std::string TextoAyuda() const;  // its behaviour's, else that of idAyuda; may be empty
-  uint32_t idAyuda = 0;
+  IdTexto idAyuda = IdTexto::Ninguno;
   std::string nombreImagen;                     // the picture that is shown when the entity is examined
   TipoTraza tipoTraza = TipoTraza::NoDefinido;  // when the mission says so
   int32_t colorLibreta = 0;

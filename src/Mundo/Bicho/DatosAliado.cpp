@@ -76,12 +76,12 @@ static_assert(TablaMarchasAliado.size() == static_cast<size_t>(TipoTraje::Ningun
 // --- The rest ---
 
 constexpr DatosAliado Persona(std::string_view texto, int32_t vida, float colgado = 2000, float frio = 1000) {
-  return {Id4(texto), vida, {320, 260, 200}, colgado, frio, 80000, 75, {4, 6, 0}};
+  return {IdTextoDe(texto), vida, {320, 260, 200}, colgado, frio, 80000, 75, {4, 6, 0}};
 }
 
 constexpr PorRol<DatosAliado> TablaDatosAliado{{
-    {0, -1, {-1, -1, -1}, -1, -1, -1, -1, {0, 0, 5}},
-    {Id4("CBRE"), 200, {1600, 1300, 1000}, 2000, 1000, 130000, 150, {4, 6, 0}},
+    {IdTexto::Ninguno, -1, {-1, -1, -1}, -1, -1, -1, -1, {0, 0, 5}},
+    {IdTextoDe("CBRE"), 200, {1600, 1300, 1000}, 2000, 1000, 130000, 150, {4, 6, 0}},
     Persona("CFCT", 175),
     Persona("CCTR", 150),
     Persona("CART", 175),
@@ -89,7 +89,7 @@ constexpr PorRol<DatosAliado> TablaDatosAliado{{
     Persona("CLCH", 150),
     Persona("CNAT", 150),
     Persona("CRAT", 150),
-    {Id4("CWHI"), 75, {-1, -1, -1}, -1, -1, 15000, 75, {4, 3, 1}},
+    {IdTextoDe("CWHI"), 75, {-1, -1, -1}, -1, -1, 15000, 75, {4, 3, 1}},
     Persona("CWIL", 150, 2000, DatosAliado::kSinLimite),
     Persona("CCHU", 150, DatosAliado::kSinLimite),
 }};

@@ -4,6 +4,7 @@
 #include <array>
 #include <cstdint>
 
+#include "Base/utils/IdTexto.h"
 #include "Mundo/Bicho/RosterAliados.h"
 #include "Mundo/Bicho/TipoRuido.h"
 #include "Mundo/Perfiles/Dificultad.h"
@@ -27,7 +28,7 @@ const MarchasAliado& GetFilaMarchas(Rol rol, TipoTraje traje);
 struct DatosAliado {
   static constexpr float kSinLimite = -1;
 
-  uint32_t textoNombre;  // the title of its backpack
+  IdTexto textoNombre;  // the title of its backpack
   int32_t vida;
   PorDificultad<float> aire;          // ticks
   float aguanteColgado, aguanteFrio;  // in ticks

@@ -9,7 +9,7 @@
 namespace {
 
 constexpr PorDificultad<std::string_view> kPalabras{"FACIL", "NORMAL", "DIFICIL"};
-constexpr PorDificultad<uint32_t> kTextos{Id4("DIFF"), Id4("DIFN"), Id4("DIFD")};
+constexpr PorDificultad<IdTexto> kTextos{IdTextoDe("DIFF"), IdTextoDe("DIFN"), IdTextoDe("DIFD")};
 constexpr PorDificultad<Clemencia> kClemencia{Clemencia{.reviven = true, .noArden = true, .noSeHunden = true},
                                               Clemencia{}, Clemencia{}};
 

@@ -22,7 +22,7 @@ FichaMision LeeFicha(const ElementoNotacion& e) {
   ficha.mision.carpeta = e.GetCadena("DIR");
   if (ficha.mision.carpeta.empty()) ficha.mision.carpeta = ficha.mision.nombre;
   const std::string titulo = e.GetCadena("HTIT");
-  ficha.idTitulo = Id4(titulo);
+  ficha.idTitulo = IdTextoDe(titulo);
   ficha.titulo = tablaCadenas->GetTexto(ficha.idTitulo);
   if (const ElementoNotacion* aliados = e.GetHijo("ALIADOS"))
     for (int i = 0; i < aliados->NumHijos(); ++i)

@@ -6,6 +6,7 @@
 #include <string_view>
 #include <vector>
 
+#include "Base/utils/IdTexto.h"
 #include "Base/utils/NombreMision.h"
 #include "Mundo/Perfiles/Dificultad.h"
 
@@ -13,7 +14,7 @@ enum class TipoMision { Principal, Chichinabo, Tutorial };
 
 struct FichaMision {
   NombreMision mision;
-  uint32_t idTitulo = 0;
+  IdTexto idTitulo = IdTexto::Ninguno;
   std::string titulo;
   std::vector<Nombre32> aliados;      // who takes part
   std::string rolling;                // a recording that is shown in the mission's place, or empty

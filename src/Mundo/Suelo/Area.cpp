@@ -46,8 +46,8 @@ std::optional<PosicionMundo> Area::PuntoEnZona(Punto2, const ProyeccionVista&) c
 }
 
 std::string Area::TextoDescripcion() const {
-  static constexpr std::array<std::string_view, 6> kTextos{"", "MESC", "MENC", "VALL", "FACH", "PAGO"};
+  static constexpr std::array kTextos{IdTexto::Ninguno,  IdTextoDe("MESC"), IdTextoDe("MENC"),
+                                      IdTextoDe("VALL"), IdTextoDe("FACH"), IdTextoDe("PAGO")};
   const auto i = static_cast<size_t>(tipo);
-  return tablaCadenas && i > 0 && i < kTextos.size() ? tablaCadenas->GetTextoPorClave(kTextos[i])
-                                                     : std::string();
+  return tablaCadenas && i > 0 && i < kTextos.size() ? tablaCadenas->GetTexto(kTextos[i]) : std::string();
 }

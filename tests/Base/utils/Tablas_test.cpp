@@ -67,8 +67,8 @@ TEST_F(Tablas, TextsOfThePlayer) {
                                                        {"ABC", " "},
                                                        {"", " "}};
   for (const auto& [id, texto] : casos) EXPECT_EQ(t.GetTextoPorClave(id), texto) << id;
-  EXPECT_TRUE(t.Tiene(Id4("VAC1")));
-  EXPECT_FALSE(t.Tiene(Id4("ABC")));
+  EXPECT_TRUE(t.Tiene(IdTextoDe("VAC1")));
+  EXPECT_FALSE(t.Tiene(IdTextoDe("ABC")));
   EXPECT_FALSE(t.Carga("DATA\\STR\\NADA.STR"));
   EXPECT_EQ(t.GetTextoPorClave("ICD1"), " ");
 }

@@ -88,7 +88,7 @@ TEST_F(Patrullas, ItMakesItsMenInRowsAndColumnsOrFails) {
   EXPECT_LT(DistanciaA(Quien("P_0_0"), 155, 782), 0.1);
   EXPECT_LT(DistanciaA(Quien("P_1_2"), 110, 718), 0.1);
   EXPECT_TRUE(Quien("P_S").TieneObjetoDeTipo(TipoBicho::PISTOLA));
-  EXPECT_EQ(Quien("P_0_1").idAyuda, Id4("PATU"));
+  EXPECT_EQ(Quien("P_0_1").idAyuda, IdTextoDe("PATU"));
 
   EXPECT_FALSE(Con("", ""));
   EXPECT_FALSE(Con(".NCOLUMNAS 100000"));

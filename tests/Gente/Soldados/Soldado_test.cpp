@@ -26,7 +26,7 @@ TEST_F(Soldados, HisModelSaysWhatHeCarries) {
   EXPECT_FALSE(Aleman("KURT").disparador.HayArmaSeleccionada());
   EXPECT_EQ(GetArmaSoldadoSegunTipo(Quien("OTTO"), "JAPO.ANI")->macro, "PISTOLAJAPO");
   EXPECT_EQ(NombreUniformeSoldado("Torturador.ani"), "UNIFORME_CABO");
-  EXPECT_EQ(CodigoTextoTipoSoldado("Misionero.ani"), Id4("RSOL"));
+  EXPECT_EQ(CodigoTextoTipoSoldado("Misionero.ani"), IdTextoDe("RSOL"));
 }
 
 TEST_F(Soldados, OnHisRouteHeGoesThroughDoorsAndOnAfterItsLastTurn) {

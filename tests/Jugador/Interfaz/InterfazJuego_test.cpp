@@ -171,7 +171,7 @@ TEST_F(Equipo, EveryCursorHasItsPictureAndItsText) {
   for (int i = 0; const DatosCursor& datos : TablaCursores) {
     const Grafico* const grafico = cursores.GetGrafico(static_cast<int>(datos.cursor));
     EXPECT_EQ(grafico == cursores.GetGrafico(0), datos.cursor == Cursor::Flecha) << datos.grafico;
-    EXPECT_TRUE(datos.idTexto.empty() || tablaCadenas->Tiene(Id4(datos.idTexto))) << datos.idTexto;
+    EXPECT_TRUE(datos.idTexto.empty() || tablaCadenas->Tiene(IdTextoDe(datos.idTexto))) << datos.idTexto;
     AreaDibujo(lamina).PintaGrafico(8 + i % 16 * 39, 14 + i / 16 * 36, grafico);
     ++i;
   }

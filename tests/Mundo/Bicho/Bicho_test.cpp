@@ -47,7 +47,7 @@ TEST_F(BichoTest, ReadsItsKeys) {
   EXPECT_EQ(bicho->colorLibreta, 6);
   EXPECT_EQ(bicho->vida, 80);
   EXPECT_EQ(bicho->PorcentajeVida(), 100);
-  EXPECT_EQ(bicho->idAyuda, Id4("CBRE"));
+  EXPECT_EQ(bicho->idAyuda, IdTextoDe("CBRE"));
   EXPECT_EQ(bicho->peso, 900);
   EXPECT_EQ(bicho->colorDestello, (std::array<uint8_t, 3>{255, 0, 7}));
   EXPECT_EQ(bicho->silueta, Bicho::Silueta::ZonaSeleccion);
@@ -230,7 +230,7 @@ TEST_F(BichoTest, UsesThingsOfTheRightSort) {
 
 TEST_F(BichoTest, ExplainsItself) {
   TablaCadenas textos;
-  textos.Anade(Id4("CBRE"), "The captain");
+  textos.Anade(IdTextoDe("CBRE"), "The captain");
   tablaCadenas = &textos;
   EXPECT_EQ(Carga(".HTIP CBRE")->TextoAyuda(), "The captain");
   EXPECT_EQ(Carga("")->TextoAyuda(), "");
