@@ -80,7 +80,7 @@ TEST_F(SonidoPrograma, EachListedSoundIsOneOfTheGameAndHasItsFiles) {
     if (!(palabras >> palabra) || palabra != "*") continue;
     palabras >> palabra;
     EXPECT_TRUE(vistos.insert(palabra).second) << palabra;
-    EXPECT_TRUE(BuscaTipoSonido(Id4(palabra))) << palabra;
+    EXPECT_TRUE(BuscaTipoSonido(SonidoDe(palabra))) << palabra;
     while (palabras >> palabra)
       EXPECT_TRUE(std::filesystem::exists(carpeta / "DATA/SONIDOS" / (palabra + ".WAV"))) << palabra;
   }

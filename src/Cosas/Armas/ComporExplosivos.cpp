@@ -21,7 +21,7 @@
 
 namespace {
 
-constexpr uint32_t kEstruendo = Id4("EXB1");
+constexpr TipoSonido kEstruendo = TipoSonido::EXB1;
 constexpr int32_t kEfectoPequeno = 1, kEfectoGrande = 2;
 
 }  // namespace
@@ -114,8 +114,8 @@ void ComporBomba::Arma() {
   ComporCarga::Arma();
   restan = retardo;
   if (retardo)
-    tictac =
-        LanzaSonidoFisicoContinuo(Id4("TCTC"), dueno->GetPosicion(), dueno->GetEscenario(), kVolumenArmas);
+    tictac = LanzaSonidoFisicoContinuo(TipoSonido::TCTC, dueno->GetPosicion(), dueno->GetEscenario(),
+                                       kVolumenArmas);
   if (Bicho* portador = dueno->GetPortador(); portador && portador->GetBando() == Bando::Aleman)
     portador->Mensaje(CodigoMensaje::BOMBA_ARMADA_EN_MANO, *dueno);
 }

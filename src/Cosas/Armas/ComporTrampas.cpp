@@ -36,7 +36,7 @@ void ComporCepo::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parametr
   } else if (Bicho* victima = SoldadoQuePisa(codigo, parametro); victima && std::exchange(abierto, false)) {
     dueno->PonSecuenciaSprite("CERRADO");
     EnviaImpacto(*victima, {.impacto = Impacto(TipoImpacto::Mortal), .atacante = dueno});
-    LanzaSonidoFisico(Id4("CEPO"), *dueno, kVolumenArmas);
+    LanzaSonidoFisico(TipoSonido::CEPO, *dueno, kVolumenArmas);
   }
 }
 

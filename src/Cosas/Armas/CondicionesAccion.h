@@ -4,6 +4,7 @@
 #include <cstdint>
 #include <optional>
 
+#include "Cuerpo/Ruidos/TipoSonido.h"
 #include "Mundo/Bicho/Impacto.h"
 #include "Mundo/Bicho/RosterAliados.h"
 #include "Mundo/Bicho/TipoRuido.h"
@@ -64,10 +65,10 @@ struct CondicionAccion {
   TipoImpacto tipoImpacto;
   uint32_t opciones;
   float distanciaMinima = 0;
-  float avanceOrigen = 0;     // the length of the barrel
-  uint32_t sonidoOrigen = 0;  // 0 for none
+  float avanceOrigen = 0;  // the length of the barrel
+  TipoSonido sonidoOrigen = TipoSonido::Ninguno;
   TipoRuido ruidoOrigen = TipoRuido::Ninguno;
-  uint32_t sonidoDestino = 0;
+  TipoSonido sonidoDestino = TipoSonido::Ninguno;
   TipoRuido ruidoDestino = TipoRuido::Ninguno;
   std::optional<int32_t> tipoExplosion = {}, tipoEfectoSuelo = {};
 };

@@ -71,7 +71,7 @@ class DisparoRetardado final : public Disparo {
     if (!blanco || ticksVuelo-- > 0) return;
     Bicho& alcanzado = *blanco;
     blanco = nullptr;
-    if (familia == FamiliaArma::Bazooka) Estampido("DTNK", alcanzado.GetLugar());
+    if (familia == FamiliaArma::Bazooka) Estampido(TipoSonido::DTNK, alcanzado.GetLugar());
     IntentaAccion(RellenaCondicion(Ataque::ALIADO_DISPARA_BAZOOKA_BICHO, tirador, alcanzado));
   }
 
@@ -174,18 +174,18 @@ const PosicionMundo& Disparo::Origen(const PosicionMundo& blanco) const {
   return doble ? doble->GetLugar() : tirador.GetLugar();
 }
 
-void Disparo::Estampido(const char* sonido, const PosicionMundo& blanco) const {
-  LanzaSonidoFisico(Id4(sonido), tirador, kVolumenArmas);
+void Disparo::Estampido(TipoSonido sonido, const PosicionMundo& blanco) const {
+  LanzaSonidoFisico(sonido, tirador, kVolumenArmas);
   if (const DummyBicho* doble = DobleQueDispara(tirador, blanco))
-    LanzaSonidoFisico(Id4(sonido), doble->GetLugar().punto, doble->GetEscenario(), kVolumenArmas);
+    LanzaSonidoFisico(sonido, doble->GetLugar().punto, doble->GetEscenario(), kVolumenArmas);
 }
 
 void Disparo::Suena(const ObjetivoDisparo& objetivo) const {
   const bool enemigo = tirador.GetBando() == Bando::Aleman;
-  const char* estampido = "DRFL";
-  if (familia == FamiliaArma::Pistola) estampido = enemigo ? "PIS2" : "PIST";
-  if (familia == FamiliaArma::Metralleta) estampido = "DMEL";
-  if (familia == FamiliaArma::RifleFranco && enemigo) estampido = "RS2E";
+  TipoSonido estampido = TipoSonido::DRFL;
+  if (familia == FamiliaArma::Pistola) estampido = enemigo ? TipoSonido::PIS2 : TipoSonido::PIST;
+  if (familia == FamiliaArma::Metralleta) estampido = TipoSonido::DMEL;
+  if (familia == FamiliaArma::RifleFranco && enemigo) estampido = TipoSonido::RS2E;
   if (tirador.GetBando() != Bando::Neutral) Estampido(estampido, objetivo.lugar);
 
   const bool fogueo = objetivo.tipo == Vacio || objetivo.tipo == SinImpacto;

@@ -5,6 +5,7 @@
 
 #include "Base/utils/ListaCircular.h"
 #include "Cosas/Armas/TipoArma.h"
+#include "Cuerpo/Ruidos/TipoSonido.h"
 #include "Mundo/Suelo/PosicionMundo.h"
 
 class Bicho;
@@ -45,7 +46,7 @@ class Disparo {
   // Makes the sound that the player hears and the noise that creatures hear.
   void Suena(const ObjetivoDisparo& objetivo) const;
   // Makes the bang, on both sides of the shooter's window.
-  void Estampido(const char* sonido, const PosicionMundo& blanco) const;
+  void Estampido(TipoSonido sonido, const PosicionMundo& blanco) const;
   const PosicionMundo& Origen(const PosicionMundo& blanco) const;  // his place, or the far side of his window
 
   const FamiliaArma familia;

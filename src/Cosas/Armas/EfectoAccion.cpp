@@ -12,9 +12,10 @@ PosicionMundo EnElSuelo(PosicionMundo lugar) {
   return lugar;
 }
 
-void Suena(uint32_t sonido, TipoRuido ruido, const PosicionMundo& lugar, Bicho* actor) {
+void Suena(TipoSonido sonido, TipoRuido ruido, const PosicionMundo& lugar, Bicho* actor) {
   if (!lugar.sector) return;
-  if (sonido) LanzaSonidoFisico(sonido, lugar.punto, lugar.sector->escenario->indice, kVolumenArmas);
+  if (sonido != TipoSonido::Ninguno)
+    LanzaSonidoFisico(sonido, lugar.punto, lugar.sector->escenario->indice, kVolumenArmas);
   if (ruido != TipoRuido::Ninguno) EmiteRuido(ruido, lugar, actor);
 }
 
@@ -38,7 +39,7 @@ void AplicaEfectoAccion(const SituacionAccion& s) {
   if (fila.tipoEfectoSuelo) EfectoExplosionSuelo(suelo, *fila.tipoEfectoSuelo);
   Suena(fila.sonidoOrigen, fila.ruidoOrigen, s.origen, s.actor);
   if (asomado && s.actor) Suena(fila.sonidoOrigen, fila.ruidoOrigen, s.actor->GetLugar(), s.actor);
-  const uint32_t sonidoDestino = fogueo ? 0 : fila.sonidoDestino;
+  const TipoSonido sonidoDestino = fogueo ? TipoSonido::Ninguno : fila.sonidoDestino;
   Suena(sonidoDestino, fila.ruidoDestino, s.destino, s.actor);
   if (fila.Es(CondicionAccion::kADummy) && s.objetivo)
     Suena(sonidoDestino, fila.ruidoDestino, s.objetivo->GetLugar(), s.actor);

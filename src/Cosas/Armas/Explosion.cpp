@@ -202,7 +202,7 @@ bool ImpactoDetonaExplosivo(const Impacto& impacto) {
 }
 
 void Estalla(const PosicionMundo& lugar, TipoExplosion tipo, std::optional<int32_t> tipoEfecto,
-             uint32_t sonido, Bicho* causante) {
+             TipoSonido sonido, Bicho* causante) {
   if (!lugar.sector) return;
   mundo->Armas().CreaExplosion(lugar, tipo, causante);
   if (tipoEfecto) EfectoExplosionSuelo(lugar, *tipoEfecto);

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "Base/utils/ListaCircular.h"
+#include "Cuerpo/Ruidos/TipoSonido.h"
 #include "Mundo/Suelo/PosicionMundo.h"
 
 class Bicho;
@@ -80,7 +81,7 @@ inline constexpr float kVolumenArmas = 0.75f;
 
 // An explosion with all that goes with it: what is seen, what the player hears, and what soldiers hear.
 void Estalla(const PosicionMundo& lugar, TipoExplosion tipo, std::optional<int32_t> tipoEfecto,
-             uint32_t sonido, Bicho* causante);
+             TipoSonido sonido, Bicho* causante);
 
 // What is seen of an explosion, by the ground that it stands on. The kinds, 0 to 10, differ in debris and
 // scorch mark.

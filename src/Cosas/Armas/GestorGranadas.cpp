@@ -12,7 +12,7 @@ void GestorGranadas::Actualiza() {
     if (granada.ticks > 1)
       Anade(granada.lugar, granada.ticks - 1, granada.origen);
     else
-      Estalla(granada.lugar, TipoExplosion::Granada, kEfectoGranada, Id4("EXB1"), granada.origen);
+      Estalla(granada.lugar, TipoExplosion::Granada, kEfectoGranada, TipoSonido::EXB1, granada.origen);
 }
 
 void GestorGranadas::Serializa(FlujoMemoria& flujo) {

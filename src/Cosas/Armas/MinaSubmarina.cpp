@@ -94,7 +94,7 @@ void ComporMinaSubmarina::Explota() {
     mundo->Armas().CreaExplosion(lugar, TipoExplosion::MinaSubmarina, dueno);
     EfectoExplosionSuelo(lugar, 3);
   }
-  if (arriba.sector) LanzaSonidoFisico(Id4("EXB1"), arriba.punto, arriba.sector->escenario->indice);
+  if (arriba.sector) LanzaSonidoFisico(TipoSonido::EXB1, arriba.punto, arriba.sector->escenario->indice);
   Desaparece();
   LanzaEvento(evento);
 }

@@ -25,7 +25,7 @@ bool ComporTelefono::Lee(const ElementoNotacion& d) {
   tiempoSonando = d.GetEntero("TIEMPO_SONANDO", 100);
   tiempoHastaCoger = d.GetEntero("TIEMPO_HASTA_COGER_TELEFONO", 50);
   eventoLlamadaBuena = Id4(d.GetCadena("EVENTO_AL_HACER_LLAMADA_BUENA"));
-  PrecargaSonidoFisico(Id4("RING"));
+  PrecargaSonidoFisico(TipoSonido::RING);
   return true;
 }
 
@@ -42,7 +42,8 @@ void ComporTelefono::Pasa(Estado nuevo, int32_t ticks) {
   dueno->clasesUso = datos.ocupado ? dueno->clasesUso & ~kUsoTelefono : dueno->clasesUso | kUsoTelefono;
   if (sonido) ParaSonidoFisico(std::exchange(sonido, 0));
   if (datos.sonandoAhora)
-    sonido = LanzaSonidoFisicoContinuo(Id4("RING"), dueno->GetPosicion(), dueno->GetEscenario(), kVolumen);
+    sonido =
+        LanzaSonidoFisicoContinuo(TipoSonido::RING, dueno->GetPosicion(), dueno->GetEscenario(), kVolumen);
 }
 
 void ComporTelefono::Usa(const Llamada& llamada) {

@@ -18,7 +18,7 @@ std::vector<Punto2> EsquinasGiradas(const Limites& caja, Punto2 ejeX) {
 }
 
 void PrecargaSonidosPuerta() {
-  for (const uint32_t sonido : {kSonidoAbre, kSonidoCierra, kSonidoPortazo}) PrecargaSonidoFisico(sonido);
+  for (const TipoSonido sonido : {kSonidoAbre, kSonidoCierra, kSonidoPortazo}) PrecargaSonidoFisico(sonido);
 }
 
 float VolumenPuerta(const Bicho& puerta) {

@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "Cuerpo/Escena/ObjetoContorno.h"
+#include "Cuerpo/Ruidos/TipoSonido.h"
 #include "Mundo/Suelo/Cuadricula.h"
 #include "Mundo/Suelo/VolumenEspecial.h"
 
@@ -17,8 +18,8 @@ std::vector<Punto2> EsquinasDe(const Limites& caja);  // in the order of a polyg
 
 std::vector<Punto2> EsquinasGiradas(const Limites& caja, Punto2 ejeX);  // ejeX: a unit vector
 
-inline constexpr uint32_t kSonidoAbre = Id4("ABPT"), kSonidoCierra = Id4("CEPU"),
-                          kSonidoPortazo = Id4("PTZO");
+inline constexpr TipoSonido kSonidoAbre = TipoSonido::ABPT, kSonidoCierra = TipoSonido::CEPU,
+                            kSonidoPortazo = TipoSonido::PTZO;
 inline constexpr float kVolumenPuerta = 0.75f;
 void PrecargaSonidosPuerta();
 float VolumenPuerta(const Bicho& puerta);  // how loud a door is: less in the open

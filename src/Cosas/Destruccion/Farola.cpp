@@ -17,7 +17,7 @@
 
 namespace {
 
-constexpr uint32_t kCaida = Id4("SCHZ");
+constexpr TipoSonido kCaida = TipoSonido::SCHZ;
 
 }  // namespace
 

@@ -78,7 +78,7 @@ void GestorScriptsDestruccion::EventoDestruccion::Ejecuta() const {
       break;
     case Tipo::Explosion:
       EfectoExplosionSuelo(lugar, 0);
-      if (opcion) LanzaSonidoFisico(Id4("EXB1"), lugar.punto, escenario, 0.8f);
+      if (opcion) LanzaSonidoFisico(TipoSonido::EXB1, lugar.punto, escenario, 0.8f);
       break;
     case Tipo::Intendencia: LanzaEvento(id); return;
     case Tipo::Camara: return FijaCamara();

@@ -102,7 +102,7 @@ void ComporCarcelBambu::Cae() {
   if (z < alturaSuelo + kCercaDelAgua && dueno->animador) dueno->animador->PonCapa3();
   if (z < alturaSuelo) {
     estado = Estado::HundiendoseArriba;
-    LanzaSonidoFisico(Id4("ZAMB"), *dueno, 0.75f, CategoriaSonidoDe(*dueno));
+    LanzaSonidoFisico(TipoSonido::ZAMB, *dueno, 0.75f, CategoriaSonidoDe(*dueno));
     EmiteRuido(TipoRuido::CHP2, dueno->GetLugar(), dueno);
     CreaSalpicadura(dueno->GetEscenario(), dueno->GetPosicion());
     dueno->PideAnimLibre(ANIM_JAULA_QUIETA);

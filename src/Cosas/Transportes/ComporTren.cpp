@@ -19,7 +19,7 @@
 
 namespace {
 
-constexpr uint32_t kTraqueteo = Id4("TRMA"), kPitido = Id4("TRPI");
+constexpr TipoSonido kTraqueteo = TipoSonido::TRMA, kPitido = TipoSonido::TRPI;
 constexpr int32_t kTicksEntreBocanadas = 5;
 
 }  // namespace

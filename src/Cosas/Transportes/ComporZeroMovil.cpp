@@ -92,13 +92,13 @@ void ComporZeroMovil::Aparece() {
   Coloca(puntoActivacion, dueno->GetAngulo());
   ColocaSombra();
   if (!plan.arrancaMotor) return Despega();
-  sonidoArranque = LanzaSonidoFisico(Id4("AVAR"), puntoActivacion, 0);
+  sonidoArranque = LanzaSonidoFisico(TipoSonido::AVAR, puntoActivacion, 0);
   ticksArranque = 65;
   estado = Estado::Arrancando;
 }
 
 void ComporZeroMovil::Despega() {
-  sonidoMotor = LanzaSonidoFisicoContinuo(Id4("AVVO"), dueno->GetPosicion(), 0);
+  sonidoMotor = LanzaSonidoFisicoContinuo(TipoSonido::AVVO, dueno->GetPosicion(), 0);
   estado = Estado::Volando;
 }
 
@@ -115,7 +115,7 @@ void ComporZeroMovil::Estrella() {
       {{-3026, 5789}, {-3065, 5824}, {-3103, 5855}, {-3149, 5857}, {-3193, 5857}}};
   constexpr int32_t kEfectoSuelo = 3;
   Retira();
-  LanzaSonidoFisico(Id4("ZAMB"), *dueno, kVolumenArmas, CategoriaSonido::NoManejado);
+  LanzaSonidoFisico(TipoSonido::ZAMB, *dueno, kVolumenArmas, CategoriaSonido::NoManejado);
   EmiteRuido(TipoRuido::CHP2, dueno->GetLugar(), dueno);
   for (const Punto2 p : kImpactos) {
     const Vector3 punto{p.x, p.y, 450};
@@ -154,7 +154,7 @@ void ComporZeroMovil::EntraEnOrden() {
     barrido = *nueva.barrido;
     restaBarrido = barrido.ticks;
   }
-  if (nueva.sonido) LanzaSonidoFisicoGlobal(nueva.sonido);
+  if (nueva.sonido != TipoSonido::Ninguno) LanzaSonidoFisicoGlobal(nueva.sonido);
 }
 
 void ComporZeroMovil::PasoOrden() {

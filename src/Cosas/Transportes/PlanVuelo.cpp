@@ -31,7 +31,7 @@ OrdenVuelo LeeOrdenVuelo(const ElementoNotacion& d, const ElementoNotacion& plan
   }
   if (d.Tiene("FREQ_ORIGEN") && d.Tiene("FREQ_DESTINO") && d.Tiene("TICKS_CAMBIO_FREQ"))
     orden.barrido = {d.GetReal("FREQ_ORIGEN"), d.GetReal("FREQ_DESTINO"), d.GetEntero("TICKS_CAMBIO_FREQ")};
-  orden.sonido = EventoDeCuatroLetras(d, "LANZAR_WAV");
+  orden.sonido = TipoSonido{EventoDeCuatroLetras(d, "LANZAR_WAV")};
   orden.evento = Id4(d.GetCadena("EVENTO"));
   return orden;
 }

@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "Base/utils/Tipos.h"
+#include "Cuerpo/Ruidos/TipoSonido.h"
 
 class ElementoNotacion;
 class FlujoMemoria;
@@ -28,7 +29,8 @@ struct OrdenVuelo {
   int32_t ticks = 0;
   std::array<Mando, kNumEjesVuelo> mandos{};
   std::optional<Barrido> barrido;
-  uint32_t sonido = 0, evento = 0;
+  TipoSonido sonido = TipoSonido::Ninguno;
+  uint32_t evento = 0;
 };
 
 struct PlanVuelo {

@@ -7,10 +7,11 @@
 
 #include "Cosas/Vehiculos/Carroceria.h"
 #include "Cuerpo/Habitaculos/Habitaculo.h"
+#include "Cuerpo/Ruidos/TipoSonido.h"
 
 class GestorEstadosVehiculo;
 
-inline constexpr uint32_t kEstallido = Id4("EXB2");
+inline constexpr TipoSonido kEstallido = TipoSonido::EXB2;
 inline constexpr int32_t kTopeTicks = 1000000;  // of any count that a vehicle keeps
 
 class AnimacionesVehiculo {
@@ -41,7 +42,7 @@ class AnimacionesVehiculo {
 
  protected:
   bool BuscaNodo(std::string_view nombre, Vector3& pivote) const;  // true for an owner without a model
-  void Estalla(uint32_t sonido, int32_t efecto = 7) const;
+  void Estalla(TipoSonido sonido, int32_t efecto = 7) const;
   int32_t PonRestos() const;  // the wreck's model; answers the ticks that its animation takes
   // An end that puts on the wreck's model at FRAME_INICIO, and is over when that has played.
   void EmpiezaFinal();

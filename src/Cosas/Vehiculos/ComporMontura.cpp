@@ -17,7 +17,8 @@
 bool ComporMontura::LeeGestorAnim(const ElementoNotacion& definicion) {
   const std::string tipo = definicion.GetCadena("TIPO", "DESCONOCIDO");
   if (tipo != "ELEFANTE" && tipo != "CABALLO") return false;
-  for (const uint32_t sonido : {Id4("ELF1"), Id4("ELF2"), Id4("ELF3")}) PrecargaSonidoFisico(sonido);
+  for (const TipoSonido sonido : {TipoSonido::ELF1, TipoSonido::ELF2, TipoSonido::ELF3})
+    PrecargaSonidoFisico(sonido);
   return true;
 }
 

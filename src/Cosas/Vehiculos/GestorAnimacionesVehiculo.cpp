@@ -14,7 +14,7 @@
 
 namespace {
 
-constexpr uint32_t kPalada = Id4("REMR");
+constexpr TipoSonido kPalada = TipoSonido::REMR;
 
 constexpr std::array<std::string_view, 6> kRuedasCoche{"RuedaFR", "RuedaFL", "RuedaBR", "RuedaBL"},
     kRuedasCamion{"RUEDA_DELANTERA_DCHA", "RUEDA_DELANTERA_IZDA", "RUEDA_TRASERA_DCHA", "RUEDA_TRASERA_IZDA"},
@@ -256,7 +256,7 @@ void GestorAnimacionesVehiculo::Explota() {
   TerminaDerrape();
   explotando = cambiaModelo;
   if (explotando && retardoRestos <= 0) ticksExplosion = PonRestos();
-  Estalla(Id4("EXVE"));
+  Estalla(TipoSonido::EXVE);
 }
 
 void GestorAnimacionesVehiculo::AvanzaExplosion() {

@@ -87,7 +87,7 @@ bool GestorEstadosVehiculo::LeeSonidos(const ElementoNotacion& definicion) {
   }
   tipo = fila->tipo;
   for (size_t i = 0; i < sonidos.size(); ++i) {
-    const uint32_t sonido = Id4(definicion.GetCadena(kClavesSonido[i]));
+    const TipoSonido sonido = SonidoDe(definicion.GetCadena(kClavesSonido[i]));
     if (i != kLogico && !(fila->sonidos >> i & 1)) continue;  // macros name those of every kind
     sonidos[i] = sonido;
     if (i == kLogico ? !definicion.Tiene(kClavesSonido[i]) : !BuscaTipoSonido(sonidos[i])) {
@@ -108,7 +108,7 @@ void GestorEstadosVehiculo::QuitaDueno() {
 
 void GestorEstadosVehiculo::Serializa(FlujoMemoria& flujo) {
   flujo.Campos(tipo, conSonido, soloSueltos, dinamico, factorDinamico);
-  for (uint32_t& sonido : sonidos) flujo.Campo(sonido);
+  for (TipoSonido& sonido : sonidos) flujo.Campo(sonido);
   for (Nivel& n : niveles) {
     flujo.Campo(n.frecuencia);
     for (Rampa* r : {&n.desdeRalenti, &n.aRalenti, &n.aApagando}) flujo.Campos(r->final, r->paso);
@@ -124,20 +124,20 @@ void GestorEstadosVehiculo::Serializa(FlujoMemoria& flujo) {
 // --- Sounds ---
 
 void GestorEstadosVehiculo::IniciaRuido() {
-  if (!ruido) ruido = IniciaRuidoContinuo(TipoRuido{sonidos[kLogico]}, dueno->GetLugar(), dueno);
+  if (!ruido) ruido = IniciaRuidoContinuo(RuidoDe(sonidos[kLogico]), dueno->GetLugar(), dueno);
 }
 
 void GestorEstadosVehiculo::Reproduce(int sonido) {
   ParaSonidoPrincipal();
   IniciaRuido();
   sonando = true;
-  const uint32_t id = sonidos[static_cast<size_t>(sonido)];
+  const TipoSonido tipoSonido = sonidos[static_cast<size_t>(sonido)];
   if (sonido >= kRalenti && sonido < kApagando) {
     if (conSonido)
-      bucle = LanzaSonidoFisicoContinuo(id, dueno->GetPosicion(), dueno->GetEscenario(), kVolumen);
+      bucle = LanzaSonidoFisicoContinuo(tipoSonido, dueno->GetPosicion(), dueno->GetEscenario(), kVolumen);
     if (deslizando) CambiaFrecuenciaSonidoFisico(bucle, frecuencia);
-  } else if (id != 0 && (conSonido || soloSueltos)) {
-    suelto = LanzaSonidoFisico(id, *dueno, kVolumen);
+  } else if (tipoSonido != TipoSonido::Ninguno && (conSonido || soloSueltos)) {
+    suelto = LanzaSonidoFisico(tipoSonido, *dueno, kVolumen);
     ticksSuelto = kTicksSonidoSuelto;
   }
 }

@@ -7,6 +7,7 @@
 #include <string_view>
 
 #include "Cuerpo/Ruidos/EventoRuido.h"
+#include "Cuerpo/Ruidos/TipoSonido.h"
 
 class ElementoNotacion;
 
@@ -111,7 +112,7 @@ class GestorEstadosVehiculo {
 
   Bicho* dueno = nullptr;  // owns the behaviour that owns this
   TipoVehiculo tipo = TipoVehiculo::Willis;
-  std::array<uint32_t, kNumSonidos> sonidos{};
+  std::array<TipoSonido, kNumSonidos> sonidos{};
   std::array<Nivel, 3> niveles;
   std::array<float, 3> pasosEntreNiveles{};
   bool conSonido = false, soloSueltos = false, dinamico = false;

@@ -14,7 +14,7 @@
 
 namespace {
 
-constexpr uint32_t kZambullida = Id4("ZAMB");
+constexpr TipoSonido kZambullida = TipoSonido::ZAMB;
 
 Vector3 JuntoA(const Bicho& vehiculo, Punto2 local) {
   const Punto2 p = Girado(local, vehiculo.GetAngulo());

@@ -198,9 +198,9 @@ void Animador::EventosFrame(float desde, float hasta) {
   for (const auto& sonido : definicionActual->sonidos) {
     if (!pasa(sonido.frame)) continue;
     if (sonido.logico)
-      EmiteRuidoYSonido(TipoRuido{sonido.id}, dueno->GetLugar(), dueno, sonido.volumen);
+      EmiteRuidoYSonido(RuidoDe(sonido.tipo), dueno->GetLugar(), dueno, sonido.volumen);
     else
-      LanzaSonidoFisico(sonido.id, *dueno, sonido.volumen);
+      LanzaSonidoFisico(sonido.tipo, *dueno, sonido.volumen);
   }
   for (const auto& paso : definicionActual->marcasPaso)
     if (pasa(paso.frame)) LanzaSonidoPaso(dueno->GetLugar(), paso.volumen);

@@ -115,9 +115,9 @@ bool DefinicionAnimacion::LeeMarcas(const ElementoNotacion& e) {
   }
   for (const ElementoNotacion* s : ElementosDe(e, "SONIDOS")) {
     if (!s->Tiene("FLI") || !s->Tiene("MARCA") || !s->Tiene("LOGICO")) return false;
-    sonidos.push_back({Id4(s->GetCadena("FLI")), FrameMarca(s->GetNombre32("MARCA")), s->GetBool("LOGICO"),
-                       s->GetReal("VOL", 0.75f)});
-    PrecargaSonidoFisico(sonidos.back().id);
+    sonidos.push_back({SonidoDe(s->GetCadena("FLI")), FrameMarca(s->GetNombre32("MARCA")),
+                       s->GetBool("LOGICO"), s->GetReal("VOL", 0.75f)});
+    PrecargaSonidoFisico(sonidos.back().tipo);
   }
   for (const ElementoNotacion* p : ElementosDe(e, "MARCAS_TIEMPO_PASOS")) {
     if (!p->Tiene("POS")) return false;

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "Base/utils/Tipos.h"
+#include "Cuerpo/Ruidos/TipoSonido.h"
 #include "Mundo/Bicho/PeticionesAnimacion.h"
 
 class ElementoNotacion;
@@ -56,7 +57,7 @@ struct DefinicionAnimacion {
     int32_t frame;
   };
   struct Sonido {
-    uint32_t id;
+    TipoSonido tipo;
     int32_t frame;  // -1: never
     bool logico;    // creatures hear it
     float volumen;

@@ -14,7 +14,7 @@
 
 namespace {
 
-constexpr uint32_t kArranque = Id4("ARRH"), kMotor = Id4("LMPD");
+constexpr TipoSonido kArranque = TipoSonido::ARRH, kMotor = TipoSonido::LMPD;
 
 using Contorno = std::array<Punto2, 4>;
 

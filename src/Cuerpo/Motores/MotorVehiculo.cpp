@@ -22,7 +22,7 @@
 
 namespace {
 
-constexpr uint32_t kChirrido = Id4("SCHZ");
+constexpr TipoSonido kChirrido = TipoSonido::SCHZ;
 
 // A push in the direction that it already goes takes over only if it is the faster.
 float Combina(float propia, float empuje) {

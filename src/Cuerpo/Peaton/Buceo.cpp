@@ -191,7 +191,7 @@ void MotorPeaton::Buceo::Burbujea() {
   if (--ticksBurbujas >= 0) return;
   ticksBurbujas = kTicks;
   if (const Bando bando = Dueno().GetBandoInicial(); bando != Bando::Neutral)
-    LanzaSonidoFisico(bando == Bando::Aliado ? Id4("BUZ1") : Id4("BUZ3"), Dueno(), 0.75f);
+    LanzaSonidoFisico(bando == Bando::Aliado ? TipoSonido::BUZ1 : TipoSonido::BUZ3, Dueno(), 0.75f);
 }
 
 void MotorPeaton::Buceo::TerminaTick() {

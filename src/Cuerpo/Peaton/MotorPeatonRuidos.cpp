@@ -11,17 +11,18 @@ constexpr float kVolumen = 0.75f;
 }  // namespace
 
 void MotorPeaton::PrecargaSonidos() {
-  for (const uint32_t id : {Id4("ZAMB"), Id4("SAHI"), Id4("NDR4")}) PrecargaSonidoFisico(id);
+  for (const TipoSonido tipo : {TipoSonido::ZAMB, TipoSonido::SAHI, TipoSonido::NDR4})
+    PrecargaSonidoFisico(tipo);
 }
 
 void MotorPeaton::SuenaGolpe() {
   const bool vadea = dueno->GetSector()->suelo == TipoSuelo::Orilla;
-  LanzaSonidoFisico(vadea ? Id4("NDR4") : Id4("SAHI"), *dueno, kVolumen, CategoriaSonidoDe(*dueno));
+  LanzaSonidoFisico(vadea ? TipoSonido::NDR4 : TipoSonido::SAHI, *dueno, kVolumen, CategoriaSonidoDe(*dueno));
 }
 
 // Soldiers don't turn round for each other's.
 void MotorPeaton::Salpica() {
-  LanzaSonidoFisico(Id4("ZAMB"), *dueno, kVolumen, CategoriaSonidoDe(*dueno));
+  LanzaSonidoFisico(TipoSonido::ZAMB, *dueno, kVolumen, CategoriaSonidoDe(*dueno));
   if (dueno->GetBando() != Bando::Aleman) EmiteRuido(TipoRuido::CHP2, dueno->GetLugar(), dueno);
   PintaSalpicadura();
 }

@@ -51,13 +51,13 @@ AjustesSonido GestorSndFis::Ajustes(const EmisionSonido& e, std::span<const Vect
   return {e.categoria, e.manejador != 0, oido.volumen * efectos * e.volumen, oido.pan, e.frecuencia};
 }
 
-bool GestorSndFis::PuedeEmpezar(uint32_t id) {
-  const TipoSonidoFisico* const tipo = BuscaTipoSonido(id);
-  if (!tipo) return false;
+bool GestorSndFis::PuedeEmpezar(TipoSonido tipo) {
+  const TipoSonidoFisico* const fila = BuscaTipoSonido(tipo);
+  if (!fila) return false;
   const uint32_t ahora = reloj();
-  if (const auto otro = sonando.find(id); otro != sonando.end())
-    if (!tipo->repetible || ahora - otro->second < tipo->intervalo) return false;
-  sonando[id] = ahora;
+  if (const auto otro = sonando.find(tipo); otro != sonando.end())
+    if (!fila->repetible || ahora - otro->second < fila->intervalo) return false;
+  sonando[tipo] = ahora;
   return true;
 }
 
@@ -66,35 +66,35 @@ bool GestorSndFis::PuedeEmpezar(uint32_t id) {
 uint32_t GestorSndFis::LanzaUnaVez(const EmisionSonido& e, std::span<const Vector3> puntos) {
   if (!Suena()) return 0;
   const AjustesSonido ajustes = Ajustes(e, puntos);
-  if (!(ajustes.volumen >= kVolumenMinimo) || !PuedeEmpezar(e.identificador)) return 0;
-  return gestorSonidosStatic->Reproduce(e.identificador, ajustes);
+  if (!(ajustes.volumen >= kVolumenMinimo) || !PuedeEmpezar(e.tipo)) return 0;
+  return gestorSonidosStatic->Reproduce(MuestraDe(e.tipo), ajustes);
 }
 
-uint32_t GestorSndFis::LanzaGlobal(uint32_t id, int32_t escenario, float volumen, float pan,
+uint32_t GestorSndFis::LanzaGlobal(TipoSonido tipo, int32_t escenario, float volumen, float pan,
                                    CategoriaSonido categoria) {
-  return LanzaUnaVez({id, 0, categoria, escenario, volumen, pan, 1, {}}, {});
+  return LanzaUnaVez({tipo, 0, categoria, escenario, volumen, pan, 1, {}}, {});
 }
 
-uint32_t GestorSndFis::LanzaPosicional(uint32_t id, const Vector3& punto, int32_t escenario, float volumen,
-                                       CategoriaSonido categoria) {
-  return LanzaUnaVez({id, 0, categoria, escenario, volumen, 0, 1, {}}, {&punto, 1});
+uint32_t GestorSndFis::LanzaPosicional(TipoSonido tipo, const Vector3& punto, int32_t escenario,
+                                       float volumen, CategoriaSonido categoria) {
+  return LanzaUnaVez({tipo, 0, categoria, escenario, volumen, 0, 1, {}}, {&punto, 1});
 }
 
 // --- Sounds that go on ---
 
-uint32_t GestorSndFis::LanzaGlobalContinuo(uint32_t id, int32_t escenario, float volumen, float pan,
+uint32_t GestorSndFis::LanzaGlobalContinuo(TipoSonido tipo, int32_t escenario, float volumen, float pan,
                                            CategoriaSonido categoria, Dueno dueno) {
-  return Anade({id, 0, categoria, escenario, volumen, pan, 1, {}}, dueno);
+  return Anade({tipo, 0, categoria, escenario, volumen, pan, 1, {}}, dueno);
 }
 
-uint32_t GestorSndFis::LanzaEnLinea(uint32_t id, std::span<const Vector3> puntos, int32_t escenario,
+uint32_t GestorSndFis::LanzaEnLinea(TipoSonido tipo, std::span<const Vector3> puntos, int32_t escenario,
                                     float volumen, CategoriaSonido categoria, Dueno dueno) {
   if (puntos.empty()) return 0;
-  return Anade({id, 0, categoria, escenario, volumen, 0, 1, {puntos.begin(), puntos.end()}}, dueno);
+  return Anade({tipo, 0, categoria, escenario, volumen, 0, 1, {puntos.begin(), puntos.end()}}, dueno);
 }
 
 uint32_t GestorSndFis::Anade(EmisionSonido emision, Dueno dueno) {
-  if (!BuscaTipoSonido(emision.identificador)) return 0;
+  if (!BuscaTipoSonido(emision.tipo)) return 0;
   const bool local = dueno == Dueno::Local;
   emision.manejador = local ? Siguiente(ultimaLocal) | kEsLocal : Siguiente(ultimaEmision);
   Arranca(emision);
@@ -103,8 +103,8 @@ uint32_t GestorSndFis::Anade(EmisionSonido emision, Dueno dueno) {
 
 // One whose kind may not start now is kept all the same, unheard: the world mustn't notice.
 void GestorSndFis::Arranca(EmisionSonido& e) {
-  if (!Suena() || !PuedeEmpezar(e.identificador)) return;
-  e.manejadorEstatico = gestorSonidosStatic->Reproduce(e.identificador, Ajustes(e, e.puntos));
+  if (!Suena() || !PuedeEmpezar(e.tipo)) return;
+  e.manejadorEstatico = gestorSonidosStatic->Reproduce(MuestraDe(e.tipo), Ajustes(e, e.puntos));
   if (pausadoTodo) gestorSonidosStatic->Pausa(e.manejadorEstatico);
 }
 
@@ -118,14 +118,14 @@ std::vector<GestorSndFis::Lugar> GestorSndFis::ConLugar() const {
   std::vector<Lugar> todas;
   for (const auto* lista : {&emisiones, &locales})
     for (const EmisionSonido& e : *lista)
-      if (!e.puntos.empty()) todas.push_back({e.identificador, e.escenario, e.puntos});
+      if (!e.puntos.empty()) todas.push_back({e.tipo, e.escenario, e.puntos});
   return todas;
 }
 
 void GestorSndFis::Para(uint32_t manejador) {
   if (const EmisionSonido* e = Busca(manejador); e && e->manejadorEstatico && Suena()) {
     gestorSonidosStatic->Para(e->manejadorEstatico);
-    sonando.erase(e->identificador);
+    sonando.erase(e->tipo);
   }
   std::erase_if(manejador & kEsLocal ? locales : emisiones,
                 [manejador](const EmisionSonido& e) { return e.manejador == manejador; });
@@ -172,23 +172,24 @@ void GestorSndFis::PonPausa(bool si) {
 
 // --- The mission's course ---
 
-void GestorSndFis::CargaSonido(uint32_t id) {
-  if (!BuscaTipoSonido(id)) return;
+void GestorSndFis::CargaSonido(TipoSonido tipo) {
+  if (!BuscaTipoSonido(tipo)) return;
   if (Suena())
-    gestorDatosSonido->Precarga(id);
-  else if (std::ranges::find(porCargar, id) == porCargar.end())
-    porCargar.push_back(id);
+    gestorDatosSonido->Precarga(MuestraDe(tipo));
+  else if (std::ranges::find(porCargar, tipo) == porCargar.end())
+    porCargar.push_back(tipo);
 }
 
 void GestorSndFis::Empieza() {
   empezado = true;
-  for (const uint32_t id : std::exchange(porCargar, {})) CargaSonido(id);
+  for (const TipoSonido tipo : std::exchange(porCargar, {})) CargaSonido(tipo);
   for (auto* lista : {&emisiones, &locales})
     for (EmisionSonido& e : *lista) Arranca(e);
 }
 
 void GestorSndFis::OlvidaCallados() {
-  std::erase_if(sonando, [](const auto& tipo) { return !gestorSonidosStatic->SuenaMuestra(tipo.first); });
+  std::erase_if(sonando,
+                [](const auto& tipo) { return !gestorSonidosStatic->SuenaMuestra(MuestraDe(tipo.first)); });
 }
 
 void GestorSndFis::Recupera() {
@@ -212,7 +213,7 @@ void GestorSndFis::Actualiza() {
 }
 
 void GestorSndFis::EmisionSonido::Serializa(FlujoMemoria& flujo) {
-  flujo.Campos(identificador, manejador, categoria, escenario, volumen, pan, frecuencia);
+  flujo.Campos(tipo, manejador, categoria, escenario, volumen, pan, frecuencia);
   puntos.resize(flujo.Cuenta(puntos.size(), kBytesPunto));
   for (Vector3& punto : puntos) flujo.Campo(punto);
   if (categoria < CategoriaSonido::Indefinido || categoria > CategoriaSonido::Ambiente || !manejador ||

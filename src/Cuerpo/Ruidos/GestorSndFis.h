@@ -10,6 +10,7 @@
 #include "Base/Plataforma/Reloj.h"
 #include "Base/utils/GeneradorAleatorio.h"
 #include "Cuerpo/Ruidos/OyenteSonido.h"
+#include "Cuerpo/Ruidos/TipoSonido.h"
 #include "Medios/Sonido/CategoriaSonido.h"
 
 struct AjustesSonido;
@@ -28,14 +29,15 @@ class GestorSndFis {
   GestorSndFis& operator=(const GestorSndFis&) = delete;
 
   // --- Sounds that end by themselves: a handle of GestorSonidosStatic, 0 when nothing is heard ---
-  uint32_t LanzaGlobal(uint32_t id, int32_t escenario, float volumen, float pan, CategoriaSonido categoria);
-  uint32_t LanzaPosicional(uint32_t id, const Vector3& punto, int32_t escenario, float volumen,
+  uint32_t LanzaGlobal(TipoSonido tipo, int32_t escenario, float volumen, float pan,
+                       CategoriaSonido categoria);
+  uint32_t LanzaPosicional(TipoSonido tipo, const Vector3& punto, int32_t escenario, float volumen,
                            CategoriaSonido categoria);
 
   // --- Sounds that go on: a handle of its own, 0 only for an unknown kind. Other handles are ignored. ---
-  uint32_t LanzaGlobalContinuo(uint32_t id, int32_t escenario, float volumen, float pan,
+  uint32_t LanzaGlobalContinuo(TipoSonido tipo, int32_t escenario, float volumen, float pan,
                                CategoriaSonido categoria, Dueno dueno = Dueno::Mundo);
-  uint32_t LanzaEnLinea(uint32_t id, std::span<const Vector3> puntos, int32_t escenario, float volumen,
+  uint32_t LanzaEnLinea(TipoSonido tipo, std::span<const Vector3> puntos, int32_t escenario, float volumen,
                         CategoriaSonido categoria, Dueno dueno = Dueno::Mundo);
   void Para(uint32_t manejador);
   void SetVolumen(uint32_t manejador, float volumen);  // from the next tick on, like a move
@@ -46,14 +48,14 @@ class GestorSndFis {
   void ReanudaTodo() { PonPausa(false); }
   void Recupera();  // starts what goes on again, after somebody has stopped all sounds
 
-  void CargaSonido(uint32_t id);  // before it is needed
+  void CargaSonido(TipoSonido tipo);  // before it is needed
 
   void Actualiza();  // once a tick
   void Serializa(FlujoMemoria& flujo);
 
   // For developers: the sounds that go on at a place or along a line.
   struct Lugar {
-    uint32_t identificador;
+    TipoSonido tipo;
     int32_t escenario;
     std::span<const Vector3> puntos;
   };
@@ -67,7 +69,8 @@ class GestorSndFis {
   struct EmisionSonido {
     void Serializa(FlujoMemoria& flujo);
 
-    uint32_t identificador = 0, manejador = 0;
+    TipoSonido tipo = TipoSonido::Ninguno;
+    uint32_t manejador = 0;
     CategoriaSonido categoria = CategoriaSonido::Indefinido;
     int32_t escenario = -1;
     float volumen = 1, pan = 0, frecuencia = 1;
@@ -79,7 +82,7 @@ class GestorSndFis {
   const OyenteSonido* OyenteDe(int32_t escenario) const;
   AjustesSonido Ajustes(const EmisionSonido& emision, std::span<const Vector3> puntos) const;
   void OlvidaCallados();
-  bool PuedeEmpezar(uint32_t id);
+  bool PuedeEmpezar(TipoSonido tipo);
   uint32_t LanzaUnaVez(const EmisionSonido& emision, std::span<const Vector3> puntos);
   uint32_t Anade(EmisionSonido emision, Dueno dueno);
   void Arranca(EmisionSonido& emision);
@@ -89,7 +92,7 @@ class GestorSndFis {
 
   std::vector<EmisionSonido> emisiones, locales;
   uint32_t ultimaEmision = 1, ultimaLocal = 0;
-  std::map<uint32_t, uint32_t> sonando;  // the kinds of sound that are heard, and when each last started
-  std::vector<uint32_t> porCargar;
+  std::map<TipoSonido, uint32_t> sonando;  // the kinds of sound that are heard, and when each last started
+  std::vector<TipoSonido> porCargar;
   bool empezado = false, pausadoTodo = false;
 };

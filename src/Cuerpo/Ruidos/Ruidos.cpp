@@ -20,18 +20,18 @@ bool TerminaRuidoContinuo(EventoRuido* ruido) { return ruido && mundo->Ruidos().
 
 float RadioRuido(TipoRuido tipo) { return mundo->Ruidos().GetRadio(tipo); }
 
-uint32_t LanzaSonidoFisico(uint32_t id, const Vector3& punto, int32_t escenario, float volumen,
+uint32_t LanzaSonidoFisico(TipoSonido tipo, const Vector3& punto, int32_t escenario, float volumen,
                            CategoriaSonido categoria) {
-  return mundo->Sonidos().LanzaPosicional(id, punto, escenario, volumen, categoria);
+  return mundo->Sonidos().LanzaPosicional(tipo, punto, escenario, volumen, categoria);
 }
 
-uint32_t LanzaSonidoFisico(uint32_t id, const Bicho& donde, float volumen, CategoriaSonido categoria) {
-  return LanzaSonidoFisico(id, donde.GetPosicion(), donde.GetEscenario(), volumen, categoria);
+uint32_t LanzaSonidoFisico(TipoSonido tipo, const Bicho& donde, float volumen, CategoriaSonido categoria) {
+  return LanzaSonidoFisico(tipo, donde.GetPosicion(), donde.GetEscenario(), volumen, categoria);
 }
 
-uint32_t LanzaSonidoFisicoGlobal(uint32_t id, float volumen, int32_t escenario, float pan,
+uint32_t LanzaSonidoFisicoGlobal(TipoSonido tipo, float volumen, int32_t escenario, float pan,
                                  CategoriaSonido categoria) {
-  return mundo->Sonidos().LanzaGlobal(id, escenario, volumen, pan, categoria);
+  return mundo->Sonidos().LanzaGlobal(tipo, escenario, volumen, pan, categoria);
 }
 
 void ParaSonidoDirecto(uint32_t sonido) {
@@ -42,14 +42,14 @@ CategoriaSonido CategoriaSonidoDe(const Bicho& bicho) {
   return bicho.GetBando() == Bando::Aliado ? CategoriaSonido::Manejado : CategoriaSonido::NoManejado;
 }
 
-uint32_t LanzaSonidoFisicoContinuo(uint32_t id, const Vector3& punto, int32_t escenario, float volumen,
+uint32_t LanzaSonidoFisicoContinuo(TipoSonido tipo, const Vector3& punto, int32_t escenario, float volumen,
                                    CategoriaSonido categoria) {
-  return mundo->Sonidos().LanzaEnLinea(id, {&punto, 1}, escenario, volumen, categoria);
+  return mundo->Sonidos().LanzaEnLinea(tipo, {&punto, 1}, escenario, volumen, categoria);
 }
 
-uint32_t LanzaSonidoFisicoGlobalContinuo(uint32_t id, float volumen, int32_t escenario, float pan,
+uint32_t LanzaSonidoFisicoGlobalContinuo(TipoSonido tipo, float volumen, int32_t escenario, float pan,
                                          CategoriaSonido categoria) {
-  return mundo->Sonidos().LanzaGlobalContinuo(id, escenario, volumen, pan, categoria);
+  return mundo->Sonidos().LanzaGlobalContinuo(tipo, escenario, volumen, pan, categoria);
 }
 
 void ParaSonidoFisico(uint32_t manejador) {
@@ -70,8 +70,8 @@ void CambiaFrecuenciaSonidoFisico(uint32_t manejador, float factor) {
 
 bool SonidoFisicoSonando(uint32_t manejador) { return mundo->Sonidos().EstaSonando(manejador); }
 
-void PrecargaSonidoFisico(uint32_t id) {
-  if (mundo) mundo->Sonidos().CargaSonido(id);
+void PrecargaSonidoFisico(TipoSonido tipo) {
+  if (mundo) mundo->Sonidos().CargaSonido(tipo);
 }
 
 bool EmiteRuidoYSonido(TipoRuido tipo, const PosicionMundo& lugar, Bicho* emisor, float volumen) {

@@ -1,10 +1,11 @@
-// How the game makes noises, which creatures hear, and sounds, which the player hears. Sounds are named by
-// four characters: Id4("PIST"). All of these need a world; none needs a window or a sound card.
+// How the game makes noises, which creatures hear, and sounds, which the player hears. All of these need a
+// world; none needs a window or a sound card.
 #pragma once
 
 #include <cstdint>
 
 #include "Cuerpo/Ruidos/EventoRuido.h"
+#include "Cuerpo/Ruidos/TipoSonido.h"
 #include "Medios/Sonido/CategoriaSonido.h"
 
 // --- Noises; GestorRuidos.h tells more ---
@@ -17,12 +18,12 @@ float RadioRuido(TipoRuido tipo);
 // --- Sounds that end by themselves. Whether they are heard depends on where the player looks, and so does
 // what is answered, 0 for none: it must neither be saved nor decide anything in the world. ---
 
-uint32_t LanzaSonidoFisico(uint32_t id, const Vector3& punto, int32_t escenario, float volumen = 1,
+uint32_t LanzaSonidoFisico(TipoSonido tipo, const Vector3& punto, int32_t escenario, float volumen = 1,
                            CategoriaSonido categoria = CategoriaSonido::Indefinido);
-uint32_t LanzaSonidoFisico(uint32_t id, const Bicho& donde, float volumen = 1,
+uint32_t LanzaSonidoFisico(TipoSonido tipo, const Bicho& donde, float volumen = 1,
                            CategoriaSonido categoria = CategoriaSonido::Indefinido);
 // Without a place. With a scenario, only while the player sees that one.
-uint32_t LanzaSonidoFisicoGlobal(uint32_t id, float volumen = 1, int32_t escenario = -1, float pan = 0,
+uint32_t LanzaSonidoFisicoGlobal(TipoSonido tipo, float volumen = 1, int32_t escenario = -1, float pan = 0,
                                  CategoriaSonido categoria = CategoriaSonido::Indefinido);
 void ParaSonidoDirecto(uint32_t sonido);
 CategoriaSonido CategoriaSonidoDe(const Bicho& bicho);  // for what it does: the squad has channels of its own
@@ -30,9 +31,10 @@ CategoriaSonido CategoriaSonidoDe(const Bicho& bicho);  // for what it does: the
 // --- Sounds that go on until they are stopped. Their handles are the same on every machine, heard or not,
 // and stay good in a saved game. 0 is none. ---
 
-uint32_t LanzaSonidoFisicoContinuo(uint32_t id, const Vector3& punto, int32_t escenario, float volumen = 1,
+uint32_t LanzaSonidoFisicoContinuo(TipoSonido tipo, const Vector3& punto, int32_t escenario,
+                                   float volumen = 1,
                                    CategoriaSonido categoria = CategoriaSonido::Indefinido);
-uint32_t LanzaSonidoFisicoGlobalContinuo(uint32_t id, float volumen = 1, int32_t escenario = -1,
+uint32_t LanzaSonidoFisicoGlobalContinuo(TipoSonido tipo, float volumen = 1, int32_t escenario = -1,
                                          float pan = 0,
                                          CategoriaSonido categoria = CategoriaSonido::Indefinido);
 void ParaSonidoFisico(uint32_t manejador);
@@ -41,7 +43,7 @@ void CambiaVolumenSonidoFisico(uint32_t manejador, float volumen);
 void CambiaFrecuenciaSonidoFisico(uint32_t manejador, float factor);
 bool SonidoFisicoSonando(uint32_t manejador);  // on this machine
 
-void PrecargaSonidoFisico(uint32_t id);  // else it is read when it is first needed
+void PrecargaSonidoFisico(TipoSonido tipo);  // else it is read when it is first needed
 
 // --- A noise and the sound of the same name. Without the noise there is no sound, and the answer is false.
 // ---

@@ -10,8 +10,10 @@
 namespace {
 
 // Shots and hits come without warning, and mustn't wait for the disk.
-constexpr std::string_view kDeCombate[] = {"PIST", "PING", "DMEL", "DMET", "DTNK", "EXB2", "DRFL",
-                                           "DRFS", "EXGR", "ARPN", "DMEP", "RS2E", "PIS2", "ROSA"};
+constexpr TipoSonido kDeCombate[] = {TipoSonido::PIST, TipoSonido::PING, TipoSonido::DMEL, TipoSonido::DMET,
+                                     TipoSonido::DTNK, TipoSonido::EXB2, TipoSonido::DRFL, TipoSonido::DRFS,
+                                     TipoSonido::EXGR, TipoSonido::ARPN, TipoSonido::DMEP, TipoSonido::RS2E,
+                                     TipoSonido::PIS2, TipoSonido::ROSA};
 
 OyenteSonido OyenteDe(const VentanaVisor* visor) {
   if (!visor || !visor->camara.GetVista() || visor->camara.EstaCongelada()) return {};
@@ -25,8 +27,8 @@ bool SonidoPartida::Lee(const ElementoNotacion& mision) {
   if (const ElementoNotacion* seccion = mision.GetHijo("MUNDO"))
     ambiente.Lee(seccion->GetHijo("SONIDOSAMBIENTE"));
   for (const ElementoNotacion* id : ElementosDe(mision, "SONIDOS_ESPECIFICOS_POR_MISION"))
-    PrecargaSonidoFisico(Id4(id->ComoTexto()));
-  for (const std::string_view id : kDeCombate) PrecargaSonidoFisico(Id4(id));
+    PrecargaSonidoFisico(SonidoDe(id->ComoTexto()));
+  for (const TipoSonido tipo : kDeCombate) PrecargaSonidoFisico(tipo);
   PrecargaSonidosPasos();
   return musica.Lee(mision.GetHijo("MUSICA"));
 }

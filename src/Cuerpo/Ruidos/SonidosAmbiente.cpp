@@ -21,7 +21,7 @@ bool FuenteSonidoAmbiente::Lee(const ElementoNotacion& e) {
     Informa(Gravedad::Aviso, "SONIDOSAMBIENTE: the sound %s is left out: %s", nombre.c_str(), motivo);
     return false;
   };
-  identificador = Id4(nombre);
+  tipo = SonidoDe(nombre);
   escenario = mundo->IndiceEscenario(e.GetNombre32("ESC"));
   continuo = e.GetEntero("CONTINUO") != 0;
   volumen = e.GetReal("VOL", 0.75f);
@@ -31,28 +31,27 @@ bool FuenteSonidoAmbiente::Lee(const ElementoNotacion& e) {
     if (const ElementoNotacion* lista = e.GetHijo("XYZ")) puntos = lista->ComoPuntos3();
     if (puntos.empty()) return falla("it needs XYZ or OMNIPRESENTE");
   }
-  if (!BuscaTipoSonido(identificador)) return falla("FLISONIDO names no kind of sound");
+  if (!BuscaTipoSonido(tipo)) return falla("FLISONIDO names no kind of sound");
   if (escenario < 0) return falla("ESC names no scenario");
   if (!continuo && retardos.empty()) return falla("it needs CONTINUO or RETARDOS");
   if (!continuo) cuenta = retardos[0];
-  mundo->Sonidos().CargaSonido(identificador);
+  mundo->Sonidos().CargaSonido(tipo);
   return true;
 }
 
 void FuenteSonidoAmbiente::Arranca() {
   if (!continuo) return;
   GestorSndFis& sonidos = mundo->Sonidos();
-  manejador = puntos.empty()
-                  ? sonidos.LanzaGlobalContinuo(identificador, escenario, volumen, 0, kAmbiente, kLocal)
-                  : sonidos.LanzaEnLinea(identificador, puntos, escenario, volumen, kAmbiente, kLocal);
+  manejador = puntos.empty() ? sonidos.LanzaGlobalContinuo(tipo, escenario, volumen, 0, kAmbiente, kLocal)
+                             : sonidos.LanzaEnLinea(tipo, puntos, escenario, volumen, kAmbiente, kLocal);
 }
 
 void FuenteSonidoAmbiente::Actualiza() {
   if (continuo || (cuenta > 0 && --cuenta > 0)) return;
   if (puntos.empty())
-    mundo->Sonidos().LanzaGlobal(identificador, escenario, volumen, 0, kAmbiente);
+    mundo->Sonidos().LanzaGlobal(tipo, escenario, volumen, 0, kAmbiente);
   else
-    mundo->Sonidos().LanzaPosicional(identificador, puntos[0], escenario, volumen, kAmbiente);
+    mundo->Sonidos().LanzaPosicional(tipo, puntos[0], escenario, volumen, kAmbiente);
   indiceRetardo = (indiceRetardo + 1) % retardos.size();
   cuenta = retardos[indiceRetardo];
 }

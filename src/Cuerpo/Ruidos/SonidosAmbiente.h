@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "Base/utils/Tipos.h"
+#include "Cuerpo/Ruidos/TipoSonido.h"
 
 class ElementoNotacion;
 
@@ -20,7 +21,8 @@ class FuenteSonidoAmbiente {
   int32_t escenario = -1;
 
  private:
-  uint32_t identificador = 0, manejador = 0;
+  TipoSonido tipo = TipoSonido::Ninguno;
+  uint32_t manejador = 0;
   bool continuo = false;
   float volumen = 0;
   std::vector<Vector3> puntos;  // none: all over its scenario

@@ -11,8 +11,8 @@
 namespace {
 
 constexpr auto kCategoriaClima = CategoriaSonido::Ambiente;
-constexpr uint32_t kLluvia = Id4("LLV1");
-constexpr std::array<uint32_t, 4> kTruenos{0, Id4("TRN1"), Id4("TRN2"), Id4("TRN3")};
+constexpr TipoSonido kLluvia = TipoSonido::LLV1;
+constexpr std::array kTruenos{TipoSonido::Ninguno, TipoSonido::TRN1, TipoSonido::TRN2, TipoSonido::TRN3};
 
 // The storm draws near before the first drop falls.
 struct Aviso {
@@ -39,8 +39,8 @@ void SonidosClima::Actualiza(int32_t escenario) {
   if (std::exchange(activo, escenario) != escenario) {
     mundo->Sonidos().Para(std::exchange(manejadorLluvia, 0));
     if (activo >= 0)
-      for (const uint32_t id : {kLluvia, kTruenos[1], kTruenos[2], kTruenos[3]})
-        mundo->Sonidos().CargaSonido(id);
+      for (const TipoSonido tipo : {kLluvia, kTruenos[1], kTruenos[2], kTruenos[3]})
+        mundo->Sonidos().CargaSonido(tipo);
   }
   if (activo < 0) return;
   if (std::exchange(cuenta, clima->Cuenta()) != clima->Cuenta()) Truena(*clima);

@@ -11,23 +11,23 @@
 namespace {
 
 // By Sector::terreno, the first of its variants; the others end in 2, 3 and 4.
-constexpr std::array<uint32_t, 16> kPasos{
-    Id4("PAT1"),  // earth
-    Id4("PAH1"),  // grass
-    Id4("PSF1"),  // asphalt
-    Id4("PSF1"),  // cobbles
-    Id4("PAZ1"),  // tiles
-    Id4("PAM1"),  // wood
-    Id4("PAT1"),  // sand
-    Id4("PAN1"),  // snow
-    Id4("PSF1"),  // ice
-    Id4("PSF1"),  // rocks
-    Id4("PAH1"),  // bushes
-    Id4("PSM1"),  // metal
-    Id4("PMR1"),  // metal under puddles
-    Id4("PAA1"),  // shore
-    Id4("PAA1"),  // deep water
-    Id4("PAG1"),  // gravel
+constexpr std::array<TipoSonido, 16> kPasos{
+    TipoSonido::PAT1,  // earth
+    TipoSonido::PAH1,  // grass
+    TipoSonido::PSF1,  // asphalt
+    TipoSonido::PSF1,  // cobbles
+    TipoSonido::PAZ1,  // tiles
+    TipoSonido::PAM1,  // wood
+    TipoSonido::PAT1,  // sand
+    TipoSonido::PAN1,  // snow
+    TipoSonido::PSF1,  // ice
+    TipoSonido::PSF1,  // rocks
+    TipoSonido::PAH1,  // bushes
+    TipoSonido::PSM1,  // metal
+    TipoSonido::PMR1,  // metal under puddles
+    TipoSonido::PAA1,  // shore
+    TipoSonido::PAA1,  // deep water
+    TipoSonido::PAG1,  // gravel
 };
 constexpr uint32_t kVariantes = 4;
 
@@ -41,13 +41,14 @@ bool HayCanalParaUnPaso() {
 }  // namespace
 
 void PrecargaSonidosPasos() {
-  for (const uint32_t primero : kPasos)
-    for (uint32_t variante = 0; variante < kVariantes; ++variante) PrecargaSonidoFisico(primero + variante);
+  for (const TipoSonido primero : kPasos)
+    for (uint32_t variante = 0; variante < kVariantes; ++variante)
+      PrecargaSonidoFisico(Variante(primero, variante));
 }
 
 void LanzaSonidoPaso(const PosicionMundo& lugar, float volumen) {
   const auto variante = static_cast<uint32_t>(mundo->Sonidos().azarPasos.Siguiente()) % kVariantes;
   if (lugar.sector && lugar.sector->terreno < kPasos.size() && HayCanalParaUnPaso())
-    LanzaSonidoFisico(kPasos[lugar.sector->terreno] + variante, lugar.punto, lugar.sector->escenario->indice,
-                      volumen);
+    LanzaSonidoFisico(Variante(kPasos[lugar.sector->terreno], variante), lugar.punto,
+                      lugar.sector->escenario->indice, volumen);
 }

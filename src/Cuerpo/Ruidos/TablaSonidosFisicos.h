@@ -1,12 +1,12 @@
-// The kinds of sound that a mission can make, and how often each may start.
+// How often a sound of each kind may start.
 #pragma once
 
-#include <cstdint>
+#include "Cuerpo/Ruidos/TipoSonido.h"
 
 struct TipoSonidoFisico {
-  uint32_t identificador;
+  TipoSonido tipo;
   bool repetible;      // another sound of this kind may start while one sounds
   uint32_t intervalo;  // so many milliseconds after the last one started
 };
 
-const TipoSonidoFisico* BuscaTipoSonido(uint32_t id);  // null for an unknown one
+const TipoSonidoFisico* BuscaTipoSonido(TipoSonido tipo);  // null for an unknown one

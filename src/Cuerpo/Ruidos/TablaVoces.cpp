@@ -15,10 +15,23 @@ constexpr std::array<std::string_view, 10> kTiposVoz{
     "SELECCION", "MOVIMIENTO", "EMPEZAR",         "NEGACION", "ORDEN_CUMPLIDA",
     "HERIDO",    "MUERTO",     "MUERTO_BUCEANDO", "ESFUERZO", "NO_MAS_PESO"};
 
-// By key, four characters for each sound.
-constexpr std::array<std::string_view, FrasesBicho::kClaves> kFrases{
-    "TO01TO02TO03", "SMTO", "SMAC",     "ESE1ESE2ESE3",         "ESVA",         "ESMA",
-    "NAE1NAE2NAE3", "LARE", "PUC2PUC3", "PFC1PFC2PFC3PFC4PFC5", "PEC1PEC2PEC3", "PHC1PHC2PHC3"};
+// By key; a shorter row ends with Ninguno.
+using Frases = std::array<TipoSonido, 5>;
+constexpr auto kFrases = [] {
+  using enum TipoSonido;
+  return std::array<Frases, FrasesBicho::kClaves>{{{TO01, TO02, TO03},
+                                                   {SMTO},
+                                                   {SMAC},
+                                                   {ESE1, ESE2, ESE3},
+                                                   {ESVA},
+                                                   {ESMA},
+                                                   {NAE1, NAE2, NAE3},
+                                                   {LARE},
+                                                   {PUC2, PUC3},
+                                                   {PFC1, PFC2, PFC3, PFC4, PFC5},
+                                                   {PEC1, PEC2, PEC3},
+                                                   {PHC1, PHC2, PHC3}}};
+}();
 constexpr float kVolumenFrase = 0.75f;
 
 const ElementoNotacion* Hijo(const ElementoNotacion* e, std::string_view nombre) {
@@ -103,8 +116,8 @@ bool TablaVoces::Sonando() const { return StreamSonando(stream); }
 
 void FrasesBicho::Reproduce(const Bicho* bicho, int clave) {
   if (!bicho || clave < 0 || clave >= kClaves) return;
-  const std::string_view frases = kFrases[static_cast<size_t>(clave)];
+  const Frases& frases = kFrases[static_cast<size_t>(clave)];
   size_t& siguiente = siguientes[static_cast<size_t>(clave)];
-  LanzaSonidoFisico(Id4(frases.substr(siguiente, 4)), *bicho, kVolumenFrase);
-  siguiente = (siguiente + 4) % frases.size();
+  LanzaSonidoFisico(frases[siguiente++], *bicho, kVolumenFrase);
+  if (siguiente == frases.size() || frases[siguiente] == TipoSonido::Ninguno) siguiente = 0;
 }

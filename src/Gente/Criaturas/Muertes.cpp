@@ -78,13 +78,15 @@ constexpr float kVolumenGrito = 0.75f;
 uint32_t Tick() { return mundo ? static_cast<uint32_t>(mundo->Tick()) : 0; }
 
 // One of several cries, which are numbered from the first on.
-uint32_t UnoDe(std::string_view primero, uint32_t cuantos) { return Id4(primero) + Tick() % cuantos; }
+TipoSonido UnoDe(TipoSonido primero, uint32_t cuantos) { return Variante(primero, Tick() % cuantos); }
 
-uint32_t VozMuerte(TipoMuerte tipo, bool japones) {
-  if (tipo == TipoMuerte::Degollado || tipo == TipoMuerte::Quemado) return 0;
-  if (tipo == TipoMuerte::Buceando || tipo == TipoMuerte::Ahogado) return UnoDe("BUJ1", 6);
-  const bool uno = Tick() % 2;
-  return Id4(japones ? (uno ? "JP14" : "JP11") : (uno ? "AL14" : "AL11"));
+TipoSonido VozHerido(bool japones) { return japones ? TipoSonido::JP14 : TipoSonido::AL14; }
+
+TipoSonido VozMuerte(TipoMuerte tipo, bool japones) {
+  if (tipo == TipoMuerte::Degollado || tipo == TipoMuerte::Quemado) return TipoSonido::Ninguno;
+  if (tipo == TipoMuerte::Buceando || tipo == TipoMuerte::Ahogado) return UnoDe(TipoSonido::BUJ1, 6);
+  if (Tick() % 2) return VozHerido(japones);
+  return japones ? TipoSonido::JP11 : TipoSonido::AL11;
 }
 
 }  // namespace
@@ -164,7 +166,8 @@ void PonSaco(Bicho& bicho, bool quemado) {
 // --- Cries ---
 
 void PrecargaGritos() {
-  for (const char* grito : {"HERI", "MUE1", "AL11", "AL14", "JP11", "JP14"}) PrecargaSonidoFisico(Id4(grito));
+  using enum TipoSonido;
+  for (const TipoSonido grito : {HERI, MUE1, AL11, AL14, JP11, JP14}) PrecargaSonidoFisico(grito);
 }
 
 void Grita(Bicho& bicho, TipoMuerte tipo, bool muriendo, bool japones) {
@@ -180,14 +183,13 @@ void Grita(Bicho& bicho, TipoMuerte tipo, bool muriendo, bool japones) {
     LanzaVozBicho(bicho, !muriendo ? TipoVoz::Herido : sumergido ? TipoVoz::MuertoBuceando : TipoVoz::Muerto);
   else if (bicho.GetBando() == Bando::Aleman &&
            (clase == TipoBicho::SOLDADO || clase == TipoBicho::PATRULLERO))
-    LanzaSonidoFisico(muriendo ? VozMuerte(tipo, japones) : Id4(japones ? "JP14" : "AL14"), donde,
-                      kVolumenGrito);
+    LanzaSonidoFisico(muriendo ? VozMuerte(tipo, japones) : VozHerido(japones), donde, kVolumenGrito);
   else if (bicho.GetBando() == Bando::Neutral && clase == TipoBicho::CHUSMA && !sumergido)
-    LanzaSonidoFisico(Id4(Tick() % 2 ? "AL14" : "AL11"), donde, kVolumenGrito);
+    LanzaSonidoFisico(Tick() % 2 ? TipoSonido::AL14 : TipoSonido::AL11, donde, kVolumenGrito);
 }
 
 void GritaArdiendo(const Bicho& bicho, bool japones) {
-  LanzaSonidoFisico(japones ? UnoDe("MPJ1", 3) : UnoDe("MPL1", 4), bicho, kVolumenGrito);
+  LanzaSonidoFisico(japones ? UnoDe(TipoSonido::MPJ1, 3) : UnoDe(TipoSonido::MPL1, 4), bicho, kVolumenGrito);
 }
 
 }  // namespace muertes

@@ -60,7 +60,7 @@ bool ComporUsuario::LeerDefinicion(const ElementoNotacion& definicion) {
   }
 
   muerte.LeerDefinicion(!ClemenciaActual().noArden);
-  PrecargaSonidoFisico(Id4("CCAE"));
+  PrecargaSonidoFisico(TipoSonido::CCAE);
   eventoAlInteractuar = Id4(definicion.GetCadena("EVENTO_AL_INTERACTUAR"));
   eventoRata = Id4(definicion.GetCadena("EVENTO_ACTIVA_RATA"));
   eventoManejable = Id4(definicion.GetCadena("EVENTO_LANZA_PARACAIDAS_LLEGADA_SUELO"));

@@ -45,7 +45,7 @@ void AccionGesto::Actualizar() {
 void AccionGesto::Deshace() { compor->PararAnimacion(); }
 
 void AUSilbato::HazEfecto() {
-  LanzaSonidoFisico(Id4("SILB"), Actor(), 1, CategoriaSonidoDe(Actor()));
+  LanzaSonidoFisico(TipoSonido::SILB, Actor(), 1, CategoriaSonidoDe(Actor()));
   const Bicho* silbato = Actor().BuscaObjetoDeTipo(TipoBicho::SILBATO);
   const auto* datos = silbato ? silbato->Datos<DatosSilbato>() : nullptr;
   Bicho *canelo = RosterAliados::GetBicho(Rol::Canelo),

@@ -26,7 +26,7 @@ bool ComporCanelo::LeerDefinicion(const ElementoNotacion& definicion) {
   tokenAmo = definicion.GetNombre32("DUENO");
   velocidadAndar = fauna::VelocidadAndar(definicion);
   velocidadCorrer = fauna::VelocidadCorrer(definicion);
-  for (const uint32_t ladrido : {Id4("PER1"), Id4("PER2")}) PrecargaSonidoFisico(ladrido);
+  for (const TipoSonido ladrido : {TipoSonido::PER1, TipoSonido::PER2}) PrecargaSonidoFisico(ladrido);
   return Comportamiento::LeerDefinicion(definicion);
 }
 
@@ -103,7 +103,7 @@ void ComporCanelo::CuentaLadridos() {
 }
 
 void ComporCanelo::Ladra() {
-  LanzaSonidoFisico(azar.Siguiente() % 2 ? Id4("PER2") : Id4("PER1"), *dueno, fauna::kVolumen);
+  LanzaSonidoFisico(azar.Siguiente() % 2 ? TipoSonido::PER2 : TipoSonido::PER1, *dueno, fauna::kVolumen);
 }
 
 bool ComporCanelo::CuentaAtras() {

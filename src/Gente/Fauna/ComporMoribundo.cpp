@@ -13,15 +13,15 @@
 
 namespace {
 
-constexpr std::array kQuejidos{Id4("MOD1"), Id4("MOQU"), Id4("MOD2")};
-constexpr uint32_t kTos = Id4("MOTO");
+constexpr std::array kQuejidos{TipoSonido::MOD1, TipoSonido::MOQU, TipoSonido::MOD2};
+constexpr TipoSonido kTos = TipoSonido::MOTO;
 
 }  // namespace
 
 bool ComporMoribundo::LeerDefinicion(const ElementoNotacion& definicion) {
   eventoAparecer = Id4(definicion.GetNombre32("EVENTOAPARECER"));
   evento = Id4(definicion.GetNombre32("EVENTO"));
-  for (const uint32_t sonido : kQuejidos) PrecargaSonidoFisico(sonido);
+  for (const TipoSonido sonido : kQuejidos) PrecargaSonidoFisico(sonido);
   PrecargaSonidoFisico(kTos);
   return Comportamiento::LeerDefinicion(definicion);
 }

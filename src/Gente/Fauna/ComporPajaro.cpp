@@ -43,7 +43,7 @@ bool ComporPajaro::LeerDefinicion(const ElementoNotacion& definicion) {
   if (velocidad < 0.2f || velocidadHuida < 0.2f) velocidad = 5, velocidadHuida = 10;
   if (velocidad > velocidadHuida) std::swap(velocidad, velocidadHuida);
   for (const char* clave : {"FLI_NORMAL", "FLI_ASUSTADO", "FLI_MURIENDO"})
-    if (const uint32_t sonido = Id4(definicion.GetNombre32(clave))) PrecargaSonidoFisico(sonido);
+    PrecargaSonidoFisico(SonidoDe(definicion.GetNombre32(clave)));
   eventoDestruccion = Id4(definicion.GetNombre32("EVENTO_DESTRUCCION"));
 
   const Nombre32 tipo = definicion.GetNombre32("TIPO_PAJARO");

@@ -60,7 +60,7 @@ void ComporPatrullero::EquipaMiembro(EntePatrulla& suya) {
   muerte.japones = tipo.japones;
   dueno->grado = static_cast<int32_t>(tipo.graduacion);
   if (dueno->vista) dueno->vista->veCamuflados = tipo.ss;
-  PrecargaSonidoFisico(Id4(tipo.japones ? "JPAL" : "ALAR"));
+  if (!tipo.japones) PrecargaSonidoFisico(TipoSonido::ALAR);
 }
 
 void ComporPatrullero::IniciarEnMundo() {

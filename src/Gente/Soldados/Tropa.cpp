@@ -91,7 +91,8 @@ void RoboDeUniforme::Serializa(FlujoMemoria& flujo) {
 void HablaSoldado(const Bicho& soldado, bool japones, VozSoldado voz, float volumen) {
   if (soldado.GetSector() && soldado.GetSector()->suelo == TipoSuelo::Submarino) return;
   const auto numero = static_cast<uint32_t>(voz);
-  LanzaSonidoFisico(Id4(japones ? "JP00" : "AL00") + (numero / 10 << 8) + numero % 10, soldado, volumen);
+  LanzaSonidoFisico(Variante(SonidoDe(japones ? "JP00" : "AL00"), (numero / 10 << 8) + numero % 10), soldado,
+                    volumen);
 }
 
 bool DaAlarmaSoldado(Bicho& soldado, bool japones) {

@@ -204,13 +204,13 @@ void ScriptEnCurso::EjecutarOrden() {
         LanzaSonidoStream(std::string(CarpetaHablaDeRol(GetArg(2).Cadena())).append(primero.Cadena().Vista()),
                           configuracion->GetVolumen(GetArg(1).Cadena()));
       break;
-    case LANZA_WAV: LanzaSonidoFisicoGlobal(id, kVolumen); break;
+    case LANZA_WAV: LanzaSonidoFisicoGlobal(TipoSonido{id}, kVolumen); break;
     case LANZA_WAV_POS:
       if (const PosicionMundo lugar = GetArg(1).Lugar(); lugar.sector)
-        LanzaSonidoFisico(id, lugar.punto, lugar.sector->escenario->indice, kVolumen);
+        LanzaSonidoFisico(TipoSonido{id}, lugar.punto, lugar.sector->escenario->indice, kVolumen);
       break;
     case LANZA_WAV_BICHO:
-      if (const Bicho* bicho = GetArg(1).GetBicho()) LanzaSonidoFisico(id, *bicho, kVolumen);
+      if (const Bicho* bicho = GetArg(1).GetBicho()) LanzaSonidoFisico(TipoSonido{id}, *bicho, kVolumen);
       break;
     default: break;  // GLOG, GLOGVAR and BREAKPOINT are for whoever reads the script
   }

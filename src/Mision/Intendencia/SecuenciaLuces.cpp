@@ -41,7 +41,7 @@ void SecuenciaLuces::Arranca(std::optional<int32_t> ticks) {
   audible = true;
   cuenta = 0;
   AvisaLuces(CodigoMensaje::ENCENDER);
-  sirena = LanzaSonidoFisicoGlobalContinuo(Id4("ALRM"));
+  sirena = LanzaSonidoFisicoGlobalContinuo(TipoSonido::ALRM);
 }
 
 void SecuenciaLuces::Termina() {

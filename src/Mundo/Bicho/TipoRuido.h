@@ -13,4 +13,3 @@ enum class TipoRuido : uint32_t {
 
 // What the data name, which may be a kind that there isn't: it is never heard.
 constexpr TipoRuido RuidoDe(std::string_view letras) { return TipoRuido{Id4(letras)}; }
-constexpr uint32_t SonidoDe(TipoRuido ruido) { return static_cast<uint32_t>(ruido); }

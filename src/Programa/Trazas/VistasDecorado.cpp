@@ -178,7 +178,7 @@ void vistas::Ruidos(const PincelTraza& p) {
     const Vector3& donde = ruido->lugar.punto;
     if (!ruido->EsGlobal()) p.Cilindro(donde, std::sqrt(ruido->radio2), 20, kRosa);
     p.Cilindro(donde, 5 / p.d.escala, 20, kRosa);
-    p.Texto(donde, kRosa, "FLI = " + TextoId4(SonidoDe(ruido->tipo)));
+    p.Texto(donde, kRosa, "FLI = " + TextoId4(MuestraDe(SonidoDe(ruido->tipo))));
   }
 }
 
@@ -189,7 +189,7 @@ void vistas::SonidosBuclados(const PincelTraza& p) {
     for (size_t i = 0; i < sonido.puntos.size(); ++i) {
       p.Cruz(sonido.puntos[i], kTinta);
       if (i > 0) p.Segmento(sonido.puntos[i - 1], sonido.puntos[i], kTinta);
-      p.Texto(sonido.puntos[i], kTinta, "  (SON. FISICO) FLI = " + TextoId4(sonido.identificador));
+      p.Texto(sonido.puntos[i], kTinta, "  (SON. FISICO) FLI = " + TextoId4(MuestraDe(sonido.tipo)));
     }
   }
 }

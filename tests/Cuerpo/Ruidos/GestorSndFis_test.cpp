@@ -75,21 +75,21 @@ TEST(OyenteSonido, HearsByTheDistanceFromItsMiddle) {
 }
 
 TEST_F(SonidosMundo, AShotComesFromItsSideAndNotTooOften) {
-  EXPECT_FALSE(LanzaSonidoFisico(Id4("PIST"), {790, 0, 0}, 0));
-  EXPECT_FALSE(LanzaSonidoFisico(Id4("PIST"), {0, 0, 0}, 1));
-  EXPECT_TRUE(LanzaSonidoFisico(Id4("PIST"), {400, 0, 0}, 0));
+  EXPECT_FALSE(LanzaSonidoFisico(TipoSonido::PIST, {790, 0, 0}, 0));
+  EXPECT_FALSE(LanzaSonidoFisico(TipoSonido::PIST, {0, 0, 0}, 1));
+  EXPECT_TRUE(LanzaSonidoFisico(TipoSonido::PIST, {400, 0, 0}, 0));
   const Oido oido = Escucha(2);
   EXPECT_NEAR(oido.derecha[1], 0.316 * kNivel, 20);  // ten decibels less, and twenty
   EXPECT_NEAR(oido.izquierda[1], 0.1 * kNivel, 20);
   ahora += 100;
-  EXPECT_FALSE(LanzaSonidoFisicoGlobal(Id4("PIST")));
+  EXPECT_FALSE(LanzaSonidoFisicoGlobal(TipoSonido::PIST));
   ahora += 200;
-  EXPECT_TRUE(LanzaSonidoFisicoGlobal(Id4("PIST")));
+  EXPECT_TRUE(LanzaSonidoFisicoGlobal(TipoSonido::PIST));
 }
 
 TEST_F(SonidosMundo, ALoopFollowsItsSourceAndOutlastsALoad) {
-  const uint32_t motor = LanzaSonidoFisicoContinuo(Id4("MOTO"), {900, 0, 0}, 0);
-  EXPECT_FALSE(SonidoFisicoSonando(LanzaSonidoFisicoContinuo(Id4("MOTO"), {900, 0, 0}, 0)));
+  const uint32_t motor = LanzaSonidoFisicoContinuo(TipoSonido::MOTO, {900, 0, 0}, 0);
+  EXPECT_FALSE(SonidoFisicoSonando(LanzaSonidoFisicoContinuo(TipoSonido::MOTO, {900, 0, 0}, 0)));
   EXPECT_EQ(Nivel(), 0);
   MueveSonidoFisico(motor, {}, 0);
   Corre(1);
@@ -111,7 +111,7 @@ TEST_F(SonidosMundo, TheWorldIsTheSameHeardOrNot) {
     SonidosAmbiente ambiente;
     ambiente.Lee(&Notacion("( [ .ESC YARD .FLISONIDO RIOS .CONTINUO 1 .OMNIPRESENTE 1 ] )"));
     ambiente.Actualiza(oido ? 0 : -1);
-    for (int i = 0; i < 2; ++i) LanzaSonidoFisicoGlobalContinuo(Id4("MOTO"));
+    for (int i = 0; i < 2; ++i) LanzaSonidoFisicoGlobalContinuo(TipoSonido::MOTO);
     EmiteRuidoYSonido(TipoRuido::PIST, En(5, 5), nullptr);
     Escucha(100);
     Corre(3);
@@ -157,7 +157,7 @@ TEST_F(SonidosMundo, ManyStepsDrownNoShout) {
   Inicia();
   for (int i = 0; i < 60; ++i, ahora += 1000) LanzaSonidoPaso(En(5, 5), 1);
   EXPECT_TRUE(Suena("PAT1"));
-  EXPECT_TRUE(LanzaSonidoFisico(Id4("PIST"), {}, 0));
+  EXPECT_TRUE(LanzaSonidoFisico(TipoSonido::PIST, {}, 0));
 }
 
 TEST_F(SonidosMundo, ThunderComesBeforeTheRainAndWithIt) {
