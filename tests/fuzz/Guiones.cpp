@@ -22,7 +22,7 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t* datos, size_t cuantos) {
   for (int tick = 0; tick < 4; ++tick) {
     script.Continua();
     patio.Grupos().Actualiza();
-    patio.Grupos().AlEvento(Id4("ABCD"));
+    patio.Grupos().AlEvento(EventoDe("ABCD"));
   }
 
   FlujoEscritura guardado;

@@ -30,7 +30,7 @@ void ComporBulto::SerializaCampos(FlujoMemoria& flujo) { flujo.Campo(transportad
 
 void ComporCaja::LeeClaves(const ElementoNotacion& definicion) {
   datos.cerrada = definicion.GetBool("CERRADA", true);
-  eventoSeleccionable = Id4(definicion.GetCadena("EVENTO_SELECCIONABLE"));
+  eventoSeleccionable = EventoDe(definicion.GetCadena("EVENTO_SELECCIONABLE"));
 }
 
 bool ComporCaja::AsignarDueno(Bicho& bicho) {
@@ -40,7 +40,7 @@ bool ComporCaja::AsignarDueno(Bicho& bicho) {
 }
 
 void ComporCaja::IniciarEnMundo() {
-  if (!eventoSeleccionable) return;
+  if (eventoSeleccionable == EventoMision::Ninguno) return;
   SuscribeBichoAEvento(eventoSeleccionable, *dueno);
   mundo->DesregistraBicho(*dueno, SELE);
 }
@@ -51,8 +51,8 @@ void ComporCaja::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parametr
     datos.cerrada = false;
     dueno->mascaraInterfaz |= kRasgoRegistrable;
   }
-  if (codigo == CodigoMensaje::EVENTO_MISION && eventoSeleccionable &&
-      parametro.Numero() == eventoSeleccionable)
+  if (codigo == CodigoMensaje::EVENTO_MISION && eventoSeleccionable != EventoMision::Ninguno &&
+      parametro.Evento() == eventoSeleccionable)
     mundo->RegistraBicho(*dueno, SELE);
 }
 

@@ -44,7 +44,7 @@ class ComporCaja final : public ComporBulto {
   void SerializaCampos(FlujoMemoria& flujo) override;
 
   DatosCaja datos;
-  uint32_t eventoSeleccionable = 0;  // the mission's event until which the player can't pick it
+  EventoMision eventoSeleccionable{};  // the mission's event until which the player can't pick it
 };
 
 // Blows up when it is shot, burnt, run over or caught in another blast.

@@ -276,17 +276,16 @@ void ComporMinaBase::SerializaCampos(FlujoMemoria& flujo) {
 // --- The charge of the scenery ---
 
 void ComporBombaRetardo::LeeClaves(const ElementoNotacion& definicion) {
-  eventoAlArmar = Id4(definicion.GetCadena("EVENTO_QUE_LANZA"));
-  eventoDetonante = Id4(definicion.GetCadena("EVENTO_QUE_ME_HACE_EXPLOTAR"));
+  eventoAlArmar = EventoDe(definicion.GetCadena("EVENTO_QUE_LANZA"));
+  eventoDetonante = EventoDe(definicion.GetCadena("EVENTO_QUE_ME_HACE_EXPLOTAR"));
 }
 
 void ComporBombaRetardo::IniciarEnMundo() { SuscribeBichoAEvento(eventoDetonante, *dueno); }
 
 void ComporBombaRetardo::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje) {
   if (datos.explotada) return;
-  if (codigo == CodigoMensaje::ACTUA_SOBRE && !std::exchange(datos.armada, true) && eventoAlArmar)
-    LanzaEvento(eventoAlArmar);
-  if (codigo != CodigoMensaje::EVENTO_MISION || !eventoDetonante) return;
+  if (codigo == CodigoMensaje::ACTUA_SOBRE && !std::exchange(datos.armada, true)) LanzaEvento(eventoAlArmar);
+  if (codigo != CodigoMensaje::EVENTO_MISION || eventoDetonante == EventoMision::Ninguno) return;
   datos.explotada = true;
   Estalla(dueno->GetLugar(), TipoExplosion::Bomba, kEfectoGrande, kEstruendo, dueno);
   dueno->SetVisible(false);

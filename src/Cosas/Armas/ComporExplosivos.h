@@ -111,7 +111,7 @@ class ComporBombaRetardo final : public ComporObjeto {
   void SerializaCampos(FlujoMemoria& flujo) override;
 
   DatosCarga datos;
-  uint32_t eventoAlArmar = 0, eventoDetonante = 0;
+  EventoMision eventoAlArmar{}, eventoDetonante{};
 };
 
 struct DatosDetector : DatosTipo {

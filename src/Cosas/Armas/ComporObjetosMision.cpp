@@ -6,7 +6,7 @@
 #include "Mundo/Mundo.h"
 
 void ComporCajaDeBotellas::LeeClaves(const ElementoNotacion& definicion) {
-  eventoAlEnvenenarse = Id4(definicion.GetCadena("EVENTO_AL_ENVENENARSE"));
+  eventoAlEnvenenarse = EventoDe(definicion.GetCadena("EVENTO_AL_ENVENENARSE"));
 }
 
 void ComporCajaDeBotellas::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje) {

@@ -21,7 +21,7 @@ class ComporCajaDeBotellas final : public ComporObjeto {
   void SerializaCampos(FlujoMemoria& flujo) override;
 
   DatosCajaDeBotellas datos;
-  uint32_t eventoAlEnvenenarse = 0;
+  EventoMision eventoAlEnvenenarse{};
 };
 
 struct DatosChichinabo : DatosTipo {

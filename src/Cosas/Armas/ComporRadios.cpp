@@ -30,9 +30,9 @@ bool ComporRadio::LeerDefinicion(const ElementoNotacion& e) {
   // By its state. No state plays the last.
   constexpr std::array kJuegos{"SONIDOS_INICIALES", "SONIDOS_ANTES_VURE", "SONIDOS_ESPERANDO_HUIDA",
                                "SONIDOS_ESPERANDO_HUIDA", "SONIDOS_INVASION"};
-  eventoVure = Id4(e.GetCadena("EVENTO_VURE"));
-  eventoCodigos = Id4(e.GetCadena("EVENTO_CODIGOS"));
-  eventoHuida = Id4(e.GetCadena("EVENTO_HUIDA"));
+  eventoVure = EventoDe(e.GetCadena("EVENTO_VURE"));
+  eventoCodigos = EventoDe(e.GetCadena("EVENTO_CODIGOS"));
+  eventoHuida = EventoDe(e.GetCadena("EVENTO_HUIDA"));
   const ElementoNotacion* sonidos = e.GetHijo("CONFIG_SONIDOS");
   if (!sonidos) return FallaRadio("CONFIG_SONIDOS", "is missing");
   carpeta = sonidos->GetCadena("DIRECTORIO");
@@ -51,7 +51,7 @@ bool ComporRadio::LeerDefinicion(const ElementoNotacion& e) {
 }
 
 void ComporRadio::IniciarEnMundo() {
-  for (const uint32_t evento : {eventoCodigos, eventoHuida}) SuscribeBichoAEvento(evento, *dueno);
+  for (const EventoMision evento : {eventoCodigos, eventoHuida}) SuscribeBichoAEvento(evento, *dueno);
 }
 
 void ComporRadio::Habla(const Bicho& oyente) {
@@ -64,12 +64,14 @@ void ComporRadio::Habla(const Bicho& oyente) {
 
 void ComporRadio::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parametro) {
   if (codigo == CodigoMensaje::EVENTO_MISION) {
-    if (parametro.Numero() == eventoCodigos) estado = kConCodigos;
-    if (parametro.Numero() == eventoHuida) estado = kHuida;
+    if (parametro.Evento() == eventoCodigos) estado = kConCodigos;
+    if (parametro.Evento() == eventoHuida) estado = kHuida;
   } else if (const Bicho* quien = parametro.Como<Bicho>(); quien && codigo == CodigoMensaje::ACTUA_SOBRE) {
     Habla(*quien);
     // The operator is the one whom the squad found badly wounded.
-    if (estado != kConCodigos || !(quien->cautiverio & Bicho::kMalherido) || !eventoVure) return;
+    if (estado != kConCodigos || !(quien->cautiverio & Bicho::kMalherido) ||
+        eventoVure == EventoMision::Ninguno)
+      return;
     estado = kAvisado;
     LanzaEvento(eventoVure);
   }
@@ -85,7 +87,7 @@ void ComporRadio::SerializaCampos(FlujoMemoria& flujo) {
 }
 
 void ComporRadioSimple::LeeClaves(const ElementoNotacion& e) {
-  evento = Id4(e.GetCadena("EVENTO_QUE_LANZA"));
+  evento = EventoDe(e.GetCadena("EVENTO_QUE_LANZA"));
   ayuda = IdTextoDe(e.GetCadena("TOOLTIP"));
 }
 
@@ -101,12 +103,14 @@ void ComporRadioSimple::SerializaCampos(FlujoMemoria& flujo) { flujo.Campos(even
 
 // --- Papers ---
 
-void ComporCodigosRadio::LeeClaves(const ElementoNotacion& e) { evento = Id4(e.GetCadena("EVENTO_CODIGOS")); }
+void ComporCodigosRadio::LeeClaves(const ElementoNotacion& e) {
+  evento = EventoDe(e.GetCadena("EVENTO_CODIGOS"));
+}
 
 void ComporCodigosRadio::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje) {
   const Bicho* portador = dueno->GetPortador();
   if (codigo == CodigoMensaje::TRASPASO_FIN && portador && portador->GetBandoInicial() == Bando::Aliado)
-    LanzaEvento(std::exchange(evento, 0));
+    LanzaEvento(std::exchange(evento, {}));
 }
 
 void ComporCodigosRadio::SerializaCampos(FlujoMemoria& flujo) { flujo.Campo(evento); }
@@ -114,7 +118,7 @@ void ComporCodigosRadio::SerializaCampos(FlujoMemoria& flujo) { flujo.Campo(even
 void ComporDocsTorreon::LeeClaves(const ElementoNotacion& e) {
   for (size_t i = 0; i < kDocumentos.size(); ++i)
     if (e.GetCadena("TIPODOC") == kDocumentos[i]) datos.tipo = 1u << i;
-  datos.evento = Id4(e.GetCadena("EVENTO_A_LANZAR"));
+  datos.evento = EventoDe(e.GetCadena("EVENTO_A_LANZAR"));
 }
 
 void ComporDocsTorreon::IniciarEnMundo() {
@@ -129,7 +133,7 @@ void ComporDocsTorreon::SerializaCampos(FlujoMemoria& flujo) { flujo.Campos(dato
 ComporDetonadorAlicates::ComporDetonadorAlicates() : ComporObjeto({TipoBicho::NULO, 0, kRasgoDetonador}) {}
 
 void ComporDetonadorAlicates::LeeClaves(const ElementoNotacion& e) {
-  evento = Id4(e.GetCadena("EVENTO_AL_DESACTIVARSE"));
+  evento = EventoDe(e.GetCadena("EVENTO_AL_DESACTIVARSE"));
   if (const ElementoNotacion* pos = e.GetHijo("POS_LUZ")) lugarLuz = lugares::Lee(*pos);
 }
 

@@ -28,8 +28,7 @@ class ComporRadio final : public ComporObjeto {
   void SerializaCampos(FlujoMemoria& flujo) override;
   void Habla(const Bicho& oyente);
 
-  uint32_t eventoVure = 0, eventoCodigos = 0,
-           eventoHuida = 0;  // it fires the first, and waits for the others
+  EventoMision eventoVure{}, eventoCodigos{}, eventoHuida{};  // it fires the first, and waits for the others
   uint32_t estado = kInicial;
   std::string carpeta;
   // The messages for the squad, and for its allies.
@@ -49,7 +48,7 @@ class ComporRadioSimple final : public ComporObjeto {
   void LeeClaves(const ElementoNotacion& definicion) override;
   void SerializaCampos(FlujoMemoria& flujo) override;
 
-  uint32_t evento = 0;
+  EventoMision evento{};
   IdTexto ayuda = IdTexto::Ninguno;
 };
 
@@ -63,13 +62,13 @@ class ComporCodigosRadio final : public ComporObjeto {
   void LeeClaves(const ElementoNotacion& definicion) override;
   void SerializaCampos(FlujoMemoria& flujo) override;
 
-  uint32_t evento = 0;  // until it is fired
+  EventoMision evento{};  // until it is fired
 };
 
 struct DatosDocumento : DatosTipo {
   static constexpr uint32_t kCompleto = 7;
   uint32_t tipo = 0;  // 1 the code book, 2 the reference, 4 the map; several once they are put together
-  uint32_t evento = 0;
+  EventoMision evento{};
 };
 
 class ComporDocsTorreon final : public ComporObjeto {
@@ -98,7 +97,7 @@ class ComporDetonadorAlicates final : public ComporObjeto {
   void SerializaCampos(FlujoMemoria& flujo) override;
 
   bool activo = true;
-  uint32_t evento = 0;
+  EventoMision evento{};
   PosicionMundo lugarLuz;  // until it starts
   std::unique_ptr<Anim2D> luz;
 };

@@ -41,7 +41,7 @@ bool MinaSubmarinaIntacta(const Bicho& mina) {
 // --- The mine ---
 
 void ComporMinaSubmarina::LeeClaves(const ElementoNotacion& e) {
-  evento = Id4(e.GetCadena("EVENTO_AL_DESACTIVAR"));
+  evento = EventoDe(e.GetCadena("EVENTO_AL_DESACTIVAR"));
   if (const ElementoNotacion* pos = e.GetHijo("POSIRTRASDESACTIVAR")) destino = lugares::Lee(*pos);
 }
 

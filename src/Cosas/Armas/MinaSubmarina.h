@@ -33,7 +33,7 @@ class ComporMinaSubmarina final : public ComporObjeto {
   DatosMinaSubmarina datos;
   bool golpeada = false, tocada = false, marchando = false;
   Ref<Bicho> buzo;  // who is at work on it
-  uint32_t evento = 0;
+  EventoMision evento{};
   PosicionMundo destino;  // where it drifts to, once it is cut loose
   std::unique_ptr<Anim2D> cable;
 };

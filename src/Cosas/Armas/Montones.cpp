@@ -45,7 +45,7 @@ void JuntaPapeles(DatosDocumento& legajo, const DatosDocumento& otro, Bicho& mon
   legajo.tipo |= otro.tipo;
   if (legajo.tipo != DatosDocumento::kCompleto) return;
   monton.idAyuda = IdTextoDe("DOJU");
-  if (const uint32_t evento = std::exchange(legajo.evento, 0)) LanzaEvento(evento);
+  LanzaEvento(std::exchange(legajo.evento, {}));
 }
 
 // What would come of joining two: who stays, with how much, and who is used up.

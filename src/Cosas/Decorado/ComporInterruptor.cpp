@@ -16,10 +16,10 @@
 
 namespace {
 
-std::vector<uint32_t> LeeEventos(const ElementoNotacion* lista) {
-  std::vector<uint32_t> eventos;
+std::vector<EventoMision> LeeEventos(const ElementoNotacion* lista) {
+  std::vector<EventoMision> eventos;
   for (int i = 0; lista && i < lista->NumHijos(); ++i)
-    eventos.push_back(Id4(lista->GetHijoPorIndice(i)->ComoTexto()));
+    eventos.push_back(EventoDe(lista->GetHijoPorIndice(i)->ComoTexto()));
   return eventos;
 }
 
@@ -64,8 +64,8 @@ bool ComporInterruptor::Lee(const ElementoNotacion& d) {
   hermanos.Lee(d.GetHijo("TOKENS_HERMANOS"));
   electrificados.Lee(d.GetHijo("TBICHOSELECTRIFICADOS"));
   activables.Lee(d.GetHijo("TBICHOSACTIVABLES"));
-  eventoAlActivarse = Id4(d.GetCadena("EVENTO_AL_ACTIVARSE"));
-  eventoAlDesactivarse = Id4(d.GetCadena("EVENTO_AL_DESACTIVARSE"));
+  eventoAlActivarse = EventoDe(d.GetCadena("EVENTO_AL_ACTIVARSE"));
+  eventoAlDesactivarse = EventoDe(d.GetCadena("EVENTO_AL_DESACTIVARSE"));
   eventosActivadores = LeeEventos(d.GetHijo("EVENTOS_ACTIVADORES"));
   eventosDesactivadores = LeeEventos(d.GetHijo("EVENTOS_DESACTIVADORES"));
   cables.clear();
@@ -91,7 +91,7 @@ void ComporInterruptor::IniciarEnMundo() {
       dueno->mascaraInterfaz |= kRasgoExaminable;
     }
   for (const auto* eventos : {&eventosActivadores, &eventosDesactivadores})
-    for (const uint32_t evento : *eventos) SuscribeBichoAEvento(evento, *dueno);
+    for (const EventoMision evento : *eventos) SuscribeBichoAEvento(evento, *dueno);
 }
 
 void ComporInterruptor::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parametro) {
@@ -99,7 +99,7 @@ void ComporInterruptor::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje p
     case CodigoMensaje::ACTUA_SOBRE: pideCambio = true; break;
     case CodigoMensaje::EVENTO_MISION:
       if (std::ranges::count(datos.encendido ? eventosDesactivadores : eventosActivadores,
-                             parametro.Numero()))
+                             parametro.Evento()))
         pideCambio = true;
       break;
     case CodigoMensaje::FUERZA_ENCENDIDO: pideEncendido = true; break;
@@ -147,7 +147,7 @@ void ComporInterruptor::Pasa(bool encendido) {
   for (Bicho* hermano : hermanos.bichos)
     if (const DatosInterruptor* suyos = DatosDe(hermano); suyos && suyos->encendido != encendido)
       hermano->Mensaje(encendido ? CodigoMensaje::FUERZA_ENCENDIDO : CodigoMensaje::FUERZA_APAGADO);
-  if (const uint32_t evento = encendido ? eventoAlActivarse : eventoAlDesactivarse) LanzaEvento(evento);
+  LanzaEvento(encendido ? eventoAlActivarse : eventoAlDesactivarse);
 }
 
 void ComporInterruptor::SerializaCampos(FlujoMemoria& flujo) {
@@ -162,7 +162,7 @@ void ComporInterruptor::SerializaCampos(FlujoMemoria& flujo) {
   if (std::erase(cables, nullptr)) flujo.Falla("a cable that there isn't");
   for (auto* eventos : {&eventosActivadores, &eventosDesactivadores}) {
     eventos->resize(flujo.Cuenta(eventos->size(), sizeof(uint32_t)));
-    for (uint32_t& evento : *eventos) flujo.Campo(evento);
+    for (EventoMision& evento : *eventos) flujo.Campo(evento);
   }
   flujo.Campos(eventoAlActivarse, eventoAlDesactivarse);
 }

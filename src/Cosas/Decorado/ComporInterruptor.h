@@ -37,7 +37,7 @@ class ComporInterruptor final : public ComporDecorado<TipoBicho::INTERRUPTOR, Da
 
   Conexion activables, electrificados, hermanos;
   std::vector<Cable*> cables;
-  std::vector<uint32_t> eventosActivadores, eventosDesactivadores;
-  uint32_t eventoAlActivarse = 0, eventoAlDesactivarse = 0;
+  std::vector<EventoMision> eventosActivadores, eventosDesactivadores;
+  EventoMision eventoAlActivarse{}, eventoAlDesactivarse{};
   bool pideCambio = false, pideEncendido = false, pideApagado = false;
 };

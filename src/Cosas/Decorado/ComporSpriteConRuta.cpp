@@ -23,7 +23,7 @@ static void Desembarca(Bicho& bicho) {
 bool ComporSpriteConRuta::Lee(const ElementoNotacion& d) {
   conRuta = d.GetBool("CON_RUTA", true);
   petaBichos = d.GetBool("PETA_BICHOS_ENCIMA_AL_MOVERSE");
-  eventoInicio = Id4(d.GetCadena("FLI_EVENTO"));
+  eventoInicio = EventoDe(d.GetCadena("FLI_EVENTO"));
   if (conRuta) {
     posIni = d.GetVector3("POSINI");
     posFin = d.GetVector3("POSEND");
@@ -41,7 +41,7 @@ void ComporSpriteConRuta::IniciarEnMundo() { SuscribeBichoAEvento(eventoInicio, 
 
 void ComporSpriteConRuta::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parametro) {
   if (codigo == CodigoMensaje::ENCENDER ||
-      (codigo == CodigoMensaje::EVENTO_MISION && parametro.Numero() == eventoInicio))
+      (codigo == CodigoMensaje::EVENTO_MISION && parametro.Evento() == eventoInicio))
     Arranca();
 }
 

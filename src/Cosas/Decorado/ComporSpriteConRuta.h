@@ -21,7 +21,7 @@ class ComporSpriteConRuta final : public ComporDecorado<TipoBicho::SPRITE_CON_RU
   void Arranca();
 
   bool moviendose = false, conRuta = true, petaBichos = false;
-  uint32_t eventoInicio = 0;
+  EventoMision eventoInicio{};
   std::string zonaMovible, animacion;
   std::vector<Ref<Bicho>> pasajeros;
   Vector3 posIni, posFin, paso;

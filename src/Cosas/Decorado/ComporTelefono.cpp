@@ -24,8 +24,8 @@ bool ComporTelefono::Lee(const ElementoNotacion& d) {
   tiempoLlamadaErronea = d.GetEntero("TIEMPO_ENGANCHADO_LLAMADA_ERRONEA", 50);
   tiempoSonando = d.GetEntero("TIEMPO_SONANDO", 100);
   tiempoHastaCoger = d.GetEntero("TIEMPO_HASTA_COGER_TELEFONO", 50);
-  eventoLlamadaBuena = Id4(d.GetCadena("EVENTO_AL_HACER_LLAMADA_BUENA"));
   PrecargaSonidoFisico(TipoSonido::RING);
+  eventoLlamadaBuena = EventoDe(d.GetCadena("EVENTO_AL_HACER_LLAMADA_BUENA"));
   return true;
 }
 
@@ -56,7 +56,7 @@ void ComporTelefono::Usa(const Llamada& llamada) {
     llamante = &llamada.quien;
     datos.hermano->Mensaje(CodigoMensaje::TELEFONO_SUENA, llamada.buena);
     Pasa(Estado::Llamando, tiempoSonando);
-    if (llamada.buena && eventoLlamadaBuena) LanzaEvento(eventoLlamadaBuena);
+    if (llamada.buena) LanzaEvento(eventoLlamadaBuena);
   }
 }
 

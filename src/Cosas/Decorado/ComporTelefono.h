@@ -40,5 +40,6 @@ class ComporTelefono final : public ComporDecorado<TipoBicho::TELEFONO, DatosTel
   Ref<Bicho> llamante, llamado;
   PosicionMundo posMandar;
   int32_t tiempoLlamadaBuena = 0, tiempoLlamadaErronea = 0, tiempoSonando = 0, tiempoHastaCoger = 0;
-  uint32_t eventoLlamadaBuena = 0, sonido = 0;
+  EventoMision eventoLlamadaBuena{};
+  uint32_t sonido = 0;
 };

@@ -95,7 +95,7 @@ void ComporArmario::SerializaCampos(FlujoMemoria& flujo) { flujo.Campo(tooltip);
 // --- The trigger ---
 
 bool ComporLanzaEvento::Lee(const ElementoNotacion& definicion) {
-  evento = Id4(definicion.GetCadena("EVENTO"));
+  evento = EventoDe(definicion.GetCadena("EVENTO"));
   tooltip = IdTextoDe(definicion.GetCadena("TOOLTIP"));
   return true;
 }
@@ -105,7 +105,7 @@ void ComporLanzaEvento::IniciarEnMundo() {
 }
 
 void ComporLanzaEvento::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje) {
-  if (codigo == CodigoMensaje::ACTUA_SOBRE && evento) LanzaEvento(evento);
+  if (codigo == CodigoMensaje::ACTUA_SOBRE) LanzaEvento(evento);
 }
 
 void ComporLanzaEvento::SerializaCampos(FlujoMemoria& flujo) { flujo.Campos(evento, tooltip); }

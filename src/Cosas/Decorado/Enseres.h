@@ -93,6 +93,6 @@ class ComporLanzaEvento final : public ComporDecorado<TipoBicho::NULO> {
   bool Lee(const ElementoNotacion& definicion) override;
   void SerializaCampos(FlujoMemoria& flujo) override;
 
-  uint32_t evento = 0;
+  EventoMision evento{};
   IdTexto tooltip = IdTexto::Ninguno;
 };

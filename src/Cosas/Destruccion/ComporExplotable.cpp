@@ -10,7 +10,7 @@
 #include "Mundo/Mundo.h"
 
 void ComporExplotable::LeeClaves(const ElementoNotacion& e) {
-  evento = Id4(e.GetCadena("EVENTO"));
+  evento = EventoDe(e.GetCadena("EVENTO"));
   cache = e.GetBool("CACHE");
   representacion = e.GetCadena("ANIEXPLOSION");
   umbral = LeeIntensidad(e);

@@ -19,7 +19,8 @@ class ComporExplotable final : public ComporObjeto {
   void Explota();
 
   ParametrosExplosion::Intensidad umbral{};
-  uint32_t evento = 0, destrozoGrafico = 0, script = 0;
+  EventoMision evento{};
+  uint32_t destrozoGrafico = 0, script = 0;
   std::string representacion;  // the file of the wreck's model
   bool explotado = false, cache = false;
   int32_t framesRestantes = 0;

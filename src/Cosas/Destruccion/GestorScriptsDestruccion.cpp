@@ -80,7 +80,7 @@ void GestorScriptsDestruccion::EventoDestruccion::Ejecuta() const {
       EfectoExplosionSuelo(lugar, 0);
       if (opcion) LanzaSonidoFisico(TipoSonido::EXB1, lugar.punto, escenario, 0.8f);
       break;
-    case Tipo::Intendencia: LanzaEvento(id); return;
+    case Tipo::Intendencia: LanzaEvento(EventoMision{id}); return;
     case Tipo::Camara: return FijaCamara();
   }
 }

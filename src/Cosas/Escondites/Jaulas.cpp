@@ -36,9 +36,9 @@ bool ComporCarcelBambu::Lee(const ElementoNotacion& d) {
         return false;
       }
     }
-  eventoCuerda = Id4(d.GetCadena("FLI_SE_CORTA_CUERDA"));
-  eventoAbrir = Id4(d.GetCadena("FLI_SE_ABRE_CARCEL"));
-  eventoMatar = Id4(d.GetCadena("FLI_MATAR_OCUPANTES"));
+  eventoCuerda = EventoDe(d.GetCadena("FLI_SE_CORTA_CUERDA"));
+  eventoAbrir = EventoDe(d.GetCadena("FLI_SE_ABRE_CARCEL"));
+  eventoMatar = EventoDe(d.GetCadena("FLI_MATAR_OCUPANTES"));
   return true;
 }
 
@@ -189,7 +189,7 @@ void ComporCarcelBambu::SerializaCampos(FlujoMemoria& flujo) {
 bool ComporJaulaBambuAcuatica::Lee(const ElementoNotacion& definicion) {
   datos.posSalida = definicion.GetVector3("POSSALIDA");
   const std::string evento = definicion.GetCadena("FLI_PRISIONERO_LIBERADO");
-  eventoLiberado = evento == "NADITA" ? 0 : Id4(evento);
+  eventoLiberado = evento == "NADITA" ? EventoMision::Ninguno : EventoDe(evento);
   return true;
 }
 

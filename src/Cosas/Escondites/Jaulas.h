@@ -34,7 +34,7 @@ class ComporCarcelBambu final : public ComporDecorado<TipoBicho::ASIENTO> {
   Vector3 posSalida, posSombra;
   int32_t cuentaHundimiento = 0;
   bool matar = false;
-  uint32_t eventoCuerda = 0, eventoAbrir = 0, eventoMatar = 0;
+  EventoMision eventoCuerda{}, eventoAbrir{}, eventoMatar{};
 };
 
 struct DatosJaulaAcuatica : DatosTipo {
@@ -57,6 +57,6 @@ class ComporJaulaBambuAcuatica final
   void Dibuja();
 
   bool abierta = false;
-  uint32_t eventoLiberado = 0;
+  EventoMision eventoLiberado{};
   std::unique_ptr<SpriteEscena> sprite;
 };

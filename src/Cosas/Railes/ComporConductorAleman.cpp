@@ -152,7 +152,8 @@ void ComporConductorAleman::Paso() {
 void ComporConductorAleman::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parametro) {
   if (estado == Estado::Muerto) return;
   patrullaje.NotificaMensaje(codigo, parametro);
-  if (codigo == CodigoMensaje::EVENTO_MISION && parametro.Numero() != 0) RecibeEvento(parametro.Numero());
+  if (codigo == CodigoMensaje::EVENTO_MISION && parametro.Evento() != EventoMision::Ninguno)
+    RecibeEvento(parametro.Evento());
   if (codigo == CodigoMensaje::IMPACTO && estado != Estado::Fantasma &&
       ImpactoMataTripulante(*dueno, parametro)) {
     Cambia(Estado::Muerto);
@@ -160,7 +161,7 @@ void ComporConductorAleman::ProcesarMensaje(CodigoMensaje codigo, ParametroMensa
   }
 }
 
-void ComporConductorAleman::RecibeEvento(uint32_t evento) {
+void ComporConductorAleman::RecibeEvento(EventoMision evento) {
   if (evento == eventoReaccion && (estado == Estado::Fantasma || estado == Estado::Detenido)) {
     paradaPendiente = false;
     Reanuda();

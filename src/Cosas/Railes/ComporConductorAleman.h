@@ -37,13 +37,13 @@ class ComporConductorAleman final : public Comportamiento {
   void Aparece();
   void Reanuda();
   bool AtiendeEstimulo();  // true when he turns to something that he has noticed
-  void RecibeEvento(uint32_t evento);
+  void RecibeEvento(EventoMision evento);
 
   Estado estado = Estado::PorEnlazar;
   PatrullajeRail patrullaje;
   Sentidos sentidos;
   EventosRuta eventosRuta;
-  uint32_t eventoReaccion = 0, eventoParada = 0;
+  EventoMision eventoReaccion{}, eventoParada{};
   bool empiezaFantasma = false;
   bool paradaPendiente = false;
   uint16_t listasConductor = 0, listasVehiculo = 0;  // the sets that a ghost comes back to

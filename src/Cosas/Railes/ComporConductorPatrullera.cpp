@@ -22,7 +22,7 @@ bool ComporConductorPatrullera::LeerDefinicion(const ElementoNotacion& d) {
   patrullaje.Lee(d.GetHijo("PATRULLAJE_RAIL"));
   recarga = d.GetEntero("TIEMPO_RECARGA", kRecargaPatrullera);
   pidePatrulla = !d.GetBool("EMPIEZA_PARADA", true);
-  eventoInicio = Id4(d.GetCadena("EV_INICIO_PATRULLA_RAIL"));
+  eventoInicio = EventoDe(d.GetCadena("EV_INICIO_PATRULLA_RAIL"));
   const int dato = parametrosGlobales ? parametrosGlobales->IndiceDato("VELOCIDAD_PATRULLERA_RAILES") : -1;
   velocidad = dato >= 0 ? parametrosGlobales->Dato(dato).ComoReal() : kVelocidadSinParametro;
   return true;
@@ -57,7 +57,7 @@ void ComporConductorPatrullera::ProcesarMensaje(CodigoMensaje codigo, ParametroM
     return MuereTripulante(*dueno, dueno->GetTransporte());
   }
   patrullaje.NotificaMensaje(codigo, parametro);
-  if (codigo == CodigoMensaje::EVENTO_MISION && parametro.Numero() == eventoInicio && !patrullaEmpezada)
+  if (codigo == CodigoMensaje::EVENTO_MISION && parametro.Evento() == eventoInicio && !patrullaEmpezada)
     pidePatrulla |= estado == Reposando || estado == AAlerta || estado == Volviendo;
   const auto* lugar = parametro.Como<const PosicionMundo>();
   if (codigo == CodigoMensaje::ALERTA_EN_PUNTO && lugar && !enAlerta && estado != Atacando) {

@@ -28,7 +28,7 @@ class ComporConductorPatrullera final : public Comportamiento {
   Estado estado = Estado::Reposando;
   PatrullajeRail patrullaje;
   bool pidePatrulla = false, pideAlerta = false, patrullaEmpezada = false, enAlerta = false;
-  uint32_t eventoInicio = 0;
+  EventoMision eventoInicio{};
   int32_t recarga = 0, ticksOteando = 0;
   float velocidad = 0;  // his speed while he isn't on his patrol
   Ref<Bicho> blanco;

@@ -64,7 +64,7 @@ void ComporConductorRailes::ProcesarMensaje(CodigoMensaje codigo, ParametroMensa
     if (Bicho* vehiculo = parametro.Como<Bicho>(); vehiculo && !rutas.Seguidor().GetVehiculo())
       rutas.AsignaVehiculo(*vehiculo);
   } else if (codigo == EVENTO_MISION && activo) {
-    if (const std::string ruta = eventos.RutaDe(parametro.Numero()); !ruta.empty())
+    if (const std::string ruta = eventos.RutaDe(parametro.Evento()); !ruta.empty())
       rutas.EmpiezaRutaPorNombre(ruta);
   }
 }

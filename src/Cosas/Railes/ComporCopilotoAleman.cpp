@@ -67,7 +67,7 @@ void ComporCopilotoAleman::Serializa(FlujoMemoria& flujo) {
 
 void ComporCopilotoAleman::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parametro) {
   if (estado == Estado::Fantasma) {
-    if (codigo != CodigoMensaje::EVENTO_MISION || parametro.Numero() != eventoReaccion) return;
+    if (codigo != CodigoMensaje::EVENTO_MISION || parametro.Evento() != eventoReaccion) return;
     DejaDeSerFantasma(*dueno, vehiculo);
     Vigila();
   } else if (codigo == CodigoMensaje::IMPACTO && estado != Estado::Muerto &&

@@ -31,7 +31,7 @@ class ComporCopilotoAleman final : public Comportamiento {
 
   Estado estado = Estado::PorEnlazar;
   bool empiezaFantasma = false;
-  uint32_t eventoReaccion = 0;
+  EventoMision eventoReaccion{};
   std::string modelo;  // says what he carries
   Ref<Bicho> vehiculo;
   GestorMovimiento movimiento;

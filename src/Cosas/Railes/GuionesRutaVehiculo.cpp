@@ -53,7 +53,7 @@ OrdenGuionRuta LeeOrdenGuion(const ElementoNotacion& par, int32_t escenario, uin
       orden.torreta = OrdenGuionRuta::Torreta::Punto;
       orden.punto = d->GetVector3("POS_MUNDO");
       return d->Tiene("POS_MUNDO") ? orden : OrdenGuionRuta();
-    default: orden.evento = Id4(d->GetCadena("FLI_EVENTO"));
+    default: orden.evento = EventoDe(d->GetCadena("FLI_EVENTO"));
   }
   return orden;
 }

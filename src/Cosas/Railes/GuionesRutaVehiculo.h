@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "Base/utils/Tipos.h"
+#include "Mundo/Bicho/EventosMision.h"
 
 class ElementoNotacion;
 class FlujoMemoria;
@@ -33,7 +34,7 @@ struct OrdenGuionRuta {
   Angulo angulo = 0;
   Vector3 punto;  // to aim or fire at
   int32_t ticks = 0;
-  uint32_t evento = 0;
+  EventoMision evento{};
 };
 
 struct GuionRutaVehiculo {

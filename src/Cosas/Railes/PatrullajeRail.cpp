@@ -40,7 +40,7 @@ void PatrullajeRail::AsignaConductor(Bicho& conductor) {
 
 void PatrullajeRail::NotificaMensaje(CodigoMensaje codigo, ParametroMensaje parametro) {
   if (codigo == CodigoMensaje::EVENTO_MISION && estado == Estado::EnEvento && guiones.Orden() &&
-      parametro.Numero() == guiones.Orden()->evento)
+      parametro.Evento() == guiones.Orden()->evento)
     eventoLlegado = true;
 }
 

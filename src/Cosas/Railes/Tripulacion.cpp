@@ -15,27 +15,28 @@ void EventosRuta::Lee(const ElementoNotacion& definicion) {
   eventos.clear();
   const ElementoNotacion* lista = definicion.GetHijo("EVENTOS_RUTA");
   for (int i = 0; lista && i < lista->NumHijos(); ++i)
-    eventos.push_back(Id4(lista->GetHijoPorIndice(i)->ComoTexto()));
+    eventos.push_back(EventoDe(lista->GetHijoPorIndice(i)->ComoTexto()));
 }
 
 void EventosRuta::Serializa(FlujoMemoria& flujo) {
-  SerializaCada(flujo, eventos, [&flujo](uint32_t& evento) { flujo.Campo(evento); });
+  SerializaCada(flujo, eventos, [&flujo](EventoMision& evento) { flujo.Campo(evento); });
 }
 
 void EventosRuta::Suscribe(Bicho& conductor) const {
-  for (const uint32_t evento : eventos) SuscribeBichoAEvento(evento, conductor);
+  for (const EventoMision evento : eventos) SuscribeBichoAEvento(evento, conductor);
 }
 
-std::string EventosRuta::RutaDe(uint32_t evento) const {
+std::string EventosRuta::RutaDe(EventoMision evento) const {
   std::string nombre;
   if (std::ranges::count(eventos, evento) > 0)
-    for (; evento >> 24; evento <<= 8) nombre += static_cast<char>(evento >> 24);
+    for (auto letras = static_cast<uint32_t>(evento); letras >> 24; letras <<= 8)
+      nombre += static_cast<char>(letras >> 24);
   return nombre;
 }
 
-uint32_t EventoDeCuatroLetras(const ElementoNotacion& definicion, std::string_view clave) {
+EventoMision EventoDeCuatroLetras(const ElementoNotacion& definicion, std::string_view clave) {
   const std::string texto = definicion.GetCadena(clave);
-  return texto.size() == 4 ? Id4(texto) : 0;
+  return texto.size() == 4 ? EventoDe(texto) : EventoMision::Ninguno;
 }
 
 bool ImpactoMataTripulante(Bicho& tripulante, ParametroMensaje parametro) {

@@ -13,17 +13,18 @@ class EventosRuta {
   void Lee(const ElementoNotacion& definicion);  // the behaviour's
   void Serializa(FlujoMemoria& flujo);
   void Suscribe(Bicho& conductor) const;
-  std::string RutaDe(uint32_t evento) const;  // the route for an event; empty for an event that sends nobody
+  std::string RutaDe(
+      EventoMision evento) const;  // the route for an event; empty for an event that sends nobody
 
  private:
-  std::vector<uint32_t> eventos;
+  std::vector<EventoMision> eventos;
 };
 
 // The marks of those whom a crew fires at: intruders, the vehicles that they ride in, and their allies.
 inline constexpr uint64_t kMarcasBlancoTripulacion =
     kMarcaIntruso | kMarcaLlevaIntruso | kMarcaCombatienteAliado;
 
-uint32_t EventoDeCuatroLetras(const ElementoNotacion& definicion, std::string_view clave);  // else 0
+EventoMision EventoDeCuatroLetras(const ElementoNotacion& definicion, std::string_view clave);  // else 0
 
 // Takes from the crewman the life that an IMPACTO costs. True when none is left.
 bool ImpactoMataTripulante(Bicho& tripulante, ParametroMensaje parametro);

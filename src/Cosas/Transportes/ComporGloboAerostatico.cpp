@@ -52,7 +52,7 @@ std::unique_ptr<SpriteEscena> SpriteDeGlobo(int32_t escenario, float radio, floa
 
 bool ComporGloboAerostatico::LeerDefinicion(const ElementoNotacion& d) {
   if (!Barquilla::LeerDefinicion(d)) return false;
-  eventoActivacion = Id4(d.GetCadena("EVENTO_ACTIVACION"));
+  eventoActivacion = EventoDe(d.GetCadena("EVENTO_ACTIVACION"));
   ficheroGlobo = d.GetCadena("NOMBRE_AN2_GLOBO");
   return !ficheroGlobo.empty() || Falta("NOMBRE_AN2_GLOBO");
 }
@@ -72,7 +72,7 @@ void ComporGloboAerostatico::IniciarEnMundo() {
   if (spriteSombra) spriteSombra->PonCapa(kCapaSuelo);
   destino = SueloBajo(dueno->GetPosicion()).punto;  // on the level where it may land
   ColocaSprites();
-  if (!eventoActivacion) return mundo->RegistraBicho(*dueno, SELE);
+  if (eventoActivacion == EventoMision::Ninguno) return mundo->RegistraBicho(*dueno, SELE);
   SuscribeBichoAEvento(eventoActivacion, *dueno);
   dueno->estado = 0;
   Aparece(false);
@@ -116,7 +116,7 @@ void ComporGloboAerostatico::Obedece(CodigoMensaje codigo, ParametroMensaje para
         consulta->puede = PuedeAterrizarEn(SueloBajo(dueno->GetPosicion()));
       break;
     case CodigoMensaje::EVENTO_MISION:
-      if (eventoActivacion && parametro.Numero() == eventoActivacion) Aparece(true);
+      if (eventoActivacion != EventoMision::Ninguno && parametro.Evento() == eventoActivacion) Aparece(true);
       break;
     default: break;
   }

@@ -50,7 +50,7 @@ class ComporGloboAerostatico final : public Barquilla {
 
   DatosGlobo datos;
   std::string ficheroGlobo;
-  uint32_t eventoActivacion = 0;
+  EventoMision eventoActivacion{};
   std::unique_ptr<SpriteEscena> spriteGlobo, spriteSombra;  // absent where their files don't load
   Vector3 destino;
   float velocidad = 0;  // how fast it moves, whether up, down or along

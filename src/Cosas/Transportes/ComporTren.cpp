@@ -26,7 +26,7 @@ constexpr int32_t kTicksEntreBocanadas = 5;
 
 bool ComporMaquinaTren::LeerDefinicion(const ElementoNotacion& d) {
   Comportamiento::LeerDefinicion(d);
-  eventoSalida = Id4(d.GetCadena("FLI_SALIDA_TREN"));
+  eventoSalida = EventoDe(d.GetCadena("FLI_SALIDA_TREN"));
   inicio = d.GetVector3("POS_A");
   fin = d.GetVector3("POS_B");
   distanciaPitido = std::sqrt(LongitudCuadrada(d.GetVector3("POS_PITIDO") - inicio));
@@ -74,7 +74,7 @@ void ComporMaquinaTren::Serializa(FlujoMemoria& flujo) {
 }
 
 void ComporMaquinaTren::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parametro) {
-  salidaPedida |= codigo == CodigoMensaje::EVENTO_MISION && parametro.Numero() == eventoSalida;
+  salidaPedida |= codigo == CodigoMensaje::EVENTO_MISION && parametro.Evento() == eventoSalida;
 }
 
 void ComporMaquinaTren::Actualizar() {

@@ -33,7 +33,7 @@ class ComporMaquinaTren final : public Comportamiento {
   Vector3 inicio, fin;
   float velocidad = 0, distanciaPitido = 0;
   std::vector<Vagon> vagones;
-  uint32_t eventoSalida = 0;
+  EventoMision eventoSalida{};
   bool salidaPedida = false, corriendo = false, haPitado = false;
   int32_t ticksHumo = 0;  // since the last puff
   uint32_t sonidoMaquina = 0, sonidoCola = 0;

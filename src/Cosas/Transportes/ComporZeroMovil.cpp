@@ -28,8 +28,8 @@ Sector* SectorBajoAvion(const Vector3& punto) { return mundo->GetEscenario(0)->G
 bool ComporZeroMovil::LeerDefinicion(const ElementoNotacion& d) {
   Comportamiento::LeerDefinicion(d);
   puntoActivacion = d.GetVector3("POSICION_ACTIVACION");
-  eventoActivacion = Id4(d.GetCadena("EVENTO_ACTIVACION"));
-  eventoDesactivacion = Id4(d.GetCadena("EVENTO_DESACTIVACION"));
+  eventoActivacion = EventoDe(d.GetCadena("EVENTO_ACTIVACION"));
+  eventoDesactivacion = EventoDe(d.GetCadena("EVENTO_DESACTIVACION"));
   const std::string fichero = mundo->CarpetaMision() + "ZEROS.MSB", nombre = d.GetCadena("MOVIMIENTOS_AVION");
   const auto arbol = gestorNotacion->CargaFichero(fichero);
   plan = arbol ? PlanVuelo::Lee(arbol->Raiz(), nombre) : PlanVuelo();
@@ -55,7 +55,7 @@ void ComporZeroMovil::QuitarDueno() {
 void ComporZeroMovil::IniciarEnMundo() {
   SuscribeBichoAEvento(eventoActivacion, *dueno);
   SuscribeBichoAEvento(eventoDesactivacion, *dueno);
-  if (!eventoActivacion) Activa();
+  if (eventoActivacion == EventoMision::Ninguno) Activa();
 }
 
 void ComporZeroMovil::Serializa(FlujoMemoria& flujo) {
@@ -71,9 +71,9 @@ void ComporZeroMovil::Serializa(FlujoMemoria& flujo) {
 
 void ComporZeroMovil::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parametro) {
   if (codigo != CodigoMensaje::EVENTO_MISION) return;
-  if (parametro.Numero() == eventoActivacion)
+  if (parametro.Evento() == eventoActivacion)
     Activa();
-  else if (parametro.Numero() == eventoDesactivacion)
+  else if (parametro.Evento() == eventoDesactivacion)
     Retira();
 }
 
@@ -212,7 +212,7 @@ void ComporZeroMovil::ColocaSombra() {
 
 bool ComporTimonZeroSaboteable::LeerDefinicion(const ElementoNotacion& d) {
   datos = {};
-  evento = Id4(d.GetCadena("EVENTO_A_LANZAR"));
+  evento = EventoDe(d.GetCadena("EVENTO_A_LANZAR"));
   return Comportamiento::LeerDefinicion(d);
 }
 

@@ -37,7 +37,7 @@ class ComporZeroMovil final : public Comportamiento {
   Estado estado = Estado::Inactivo;
   PlanVuelo plan;
   Vector3 puntoActivacion;
-  uint32_t eventoActivacion = 0, eventoDesactivacion = 0;
+  EventoMision eventoActivacion{}, eventoDesactivacion{};
   int32_t ticksActivado = 0, ticksArranque = 0;
   uint32_t orden = 0;  // past the last one it is hidden, and coasts
   int32_t tick = 0;
@@ -64,5 +64,5 @@ class ComporTimonZeroSaboteable final : public Comportamiento {
 
  private:
   DatosTimon datos;
-  uint32_t evento = 0;
+  EventoMision evento{};
 };

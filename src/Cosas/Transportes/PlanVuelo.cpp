@@ -5,7 +5,6 @@
 
 #include "Base/utils/ElementoNotacion.h"
 #include "Base/utils/SerializaPartes.h"
-#include "Cosas/Railes/Tripulacion.h"
 
 namespace {
 
@@ -31,8 +30,9 @@ OrdenVuelo LeeOrdenVuelo(const ElementoNotacion& d, const ElementoNotacion& plan
   }
   if (d.Tiene("FREQ_ORIGEN") && d.Tiene("FREQ_DESTINO") && d.Tiene("TICKS_CAMBIO_FREQ"))
     orden.barrido = {d.GetReal("FREQ_ORIGEN"), d.GetReal("FREQ_DESTINO"), d.GetEntero("TICKS_CAMBIO_FREQ")};
-  orden.sonido = TipoSonido{EventoDeCuatroLetras(d, "LANZAR_WAV")};
-  orden.evento = Id4(d.GetCadena("EVENTO"));
+  if (const std::string sonido = d.GetCadena("LANZAR_WAV"); sonido.size() == 4)
+    orden.sonido = SonidoDe(sonido);
+  orden.evento = EventoDe(d.GetCadena("EVENTO"));
   return orden;
 }
 

@@ -9,6 +9,7 @@
 
 #include "Base/utils/Tipos.h"
 #include "Cuerpo/Ruidos/TipoSonido.h"
+#include "Mundo/Bicho/EventosMision.h"
 
 class ElementoNotacion;
 class FlujoMemoria;
@@ -30,7 +31,7 @@ struct OrdenVuelo {
   std::array<Mando, kNumEjesVuelo> mandos{};
   std::optional<Barrido> barrido;
   TipoSonido sonido = TipoSonido::Ninguno;
-  uint32_t evento = 0;
+  EventoMision evento{};
 };
 
 struct PlanVuelo {

@@ -19,7 +19,7 @@ ComporCanionEstatico::ComporCanionEstatico() {
 }
 
 bool ComporCanionEstatico::LeerDefinicion(const ElementoNotacion& d) {
-  eventoAlReventar = Id4(d.GetCadena("EVENTO_AL_REVENTAR"));
+  eventoAlReventar = EventoDe(d.GetCadena("EVENTO_AL_REVENTAR"));
   recarga = d.GetEntero("TICKS_NUEVO_DISPARO");
   rotador.LeeDeTorreta(&d);
   if (d.GetBool("LIMITE_ANGULAR")) {

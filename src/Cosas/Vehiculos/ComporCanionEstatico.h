@@ -36,7 +36,7 @@ class ComporCanionEstatico final : public ComporVehiculo {
   GiroProgresivo rotador;
   GestorAnimCanionEstatico animaciones{rotador, descriptor.tipo};
   Angulo limiteDerecho = 0, limiteIzquierdo = 0;  // of the descriptor's arc
-  uint32_t eventoAlReventar = 0;
+  EventoMision eventoAlReventar{};
   int32_t recarga = 0, ticksRecarga = 0;
 
   Fase fase = Fase::Quieto;

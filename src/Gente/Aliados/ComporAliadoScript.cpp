@@ -96,7 +96,7 @@ bool ComporAliadoScript::LeerDefinicion(const ElementoNotacion& e) {
   animInicial = e.GetNombre32("ANIMINICIAL");
   acuchillable = e.GetBool("ACUCHILLABLE");
   interactuable = e.GetBool("INTERACTUABLE");
-  eventoInteractuar = interactuable ? LeeEvento(e, "EVENTO_AL_INTERACTUAR") : 0;
+  eventoInteractuar = interactuable ? LeeEvento(e, "EVENTO_AL_INTERACTUAR") : EventoMision::Ninguno;
   eventoCuracion = LeeEvento(e, "EVENTO_CURACION");
   eventoLiberado = LeeEvento(e, "EVENTO_AL_SER_LIBERADO");
   huidaLocal = e.GetBool("HUIDA_LOCAL");

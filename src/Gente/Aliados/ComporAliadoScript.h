@@ -114,7 +114,7 @@ class ComporAliadoScript final : public Comportamiento, private ArmaEnMano {
   bool invisible = false;  // an order of his script keeps him out of sight
 
   // From his definition. The events are the mission's, by their four characters; 0 for none.
-  uint32_t eventoCuracion = 0, eventoLiberado = 0;
+  EventoMision eventoCuracion{}, eventoLiberado{};
   bool rezando = false, huidaLocal = false;
   int32_t ticksHastaRezo = kTicksEntreRezos;  // how long he waits before he prays again
   Nombre32 posHuida;
@@ -155,7 +155,7 @@ class ComporAliadoScript final : public Comportamiento, private ArmaEnMano {
   uint32_t flags = 0;
   bool armado = false;  // his definition has a DISPARADOR
   bool acuchillable = false, interactuable = false, interactuado = false, escapado = false;
-  uint32_t eventoInteractuar = 0;
+  EventoMision eventoInteractuar{};
   Nombre32 animInicial, tipoChusma, posPredefInicial;
   int32_t grupoVista = 0;
   Postura posturaInicial = Postura::Normal;

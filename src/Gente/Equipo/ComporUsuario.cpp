@@ -61,10 +61,11 @@ bool ComporUsuario::LeerDefinicion(const ElementoNotacion& definicion) {
 
   muerte.LeerDefinicion(!ClemenciaActual().noArden);
   PrecargaSonidoFisico(TipoSonido::CCAE);
-  eventoAlInteractuar = Id4(definicion.GetCadena("EVENTO_AL_INTERACTUAR"));
-  eventoRata = Id4(definicion.GetCadena("EVENTO_ACTIVA_RATA"));
-  eventoManejable = Id4(definicion.GetCadena("EVENTO_LANZA_PARACAIDAS_LLEGADA_SUELO"));
-  if (!eventoManejable) eventoManejable = Id4(definicion.GetCadena("EVENTO_PARA_HACERME_MANEJABLE"));
+  eventoAlInteractuar = EventoDe(definicion.GetCadena("EVENTO_AL_INTERACTUAR"));
+  eventoRata = EventoDe(definicion.GetCadena("EVENTO_ACTIVA_RATA"));
+  eventoManejable = EventoDe(definicion.GetCadena("EVENTO_LANZA_PARACAIDAS_LLEGADA_SUELO"));
+  if (eventoManejable == EventoMision::Ninguno)
+    eventoManejable = EventoDe(definicion.GetCadena("EVENTO_PARA_HACERME_MANEJABLE"));
   saltaVallas = definicion.GetBool("SALTA_VALLAS");
   saltaAcantilados = definicion.GetBool("SALTA_ACANTILADOS");
   inicio = {.amo = definicion.GetNombre32("DUENO"),

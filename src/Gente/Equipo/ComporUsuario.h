@@ -163,7 +163,7 @@ class ComporUsuario final : public Comportamiento {
   void AtiendeAmo(CodigoMensaje codigo, Bicho* otro);
   void RecibeGolpe(const Golpe& golpe);
   void RecibeDeGrupo(CodigoMensaje codigo, ParametroMensaje parametro);  // of his script group
-  void RecibeEvento(uint32_t evento);
+  void RecibeEvento(EventoMision evento);
   void EsLiberado(Bicho* otro);
   void QuitaCautiverio();
   void PonAmo(Bicho* nuevo);
@@ -211,7 +211,7 @@ class ComporUsuario final : public Comportamiento {
   Inicio inicio;
   // Events of the mission, as four-character ids; 0 for none. The character waits for the first two, and
   // raises the last.
-  uint32_t eventoManejable = 0, eventoRata = 0, eventoAlInteractuar = 0;
+  EventoMision eventoManejable{}, eventoRata{}, eventoAlInteractuar{};
   bool saltaVallas = false, saltaAcantilados = false, rataActiva = false;
 
   Ref<Bicho> amo, distraido, interrogado;

@@ -117,7 +117,8 @@ void DeshazLegajo(const Bicho& personaje, DatosDocumento& legajo) {
     if (!papel) continue;
     legajo.tipo &= ~tipo;
     papel->idAyuda = IdTextoDe(ayuda);
-    if (auto* suyos = papel->Datos<DatosDocumento>(); suyos && !suyos->evento) suyos->evento = legajo.evento;
+    if (auto* suyos = papel->Datos<DatosDocumento>(); suyos && suyos->evento == EventoMision::Ninguno)
+      suyos->evento = legajo.evento;
     if (const auto sitio = BuscaPosLibreJuntoABicho(personaje, *papel)) {
       papel->PonPosicion(*sitio, papel->GetAngulo());
       papel->ActualizaZonaSeleccion();

@@ -183,7 +183,7 @@ void ComporUsuario::RecibeOrden(const Orden& orden) {
   if (orden.verbo == VerboOrden::TELETRANSPORTATE_A_PUNTO)
     Teletransporta(std::get<operandos::Punto>(orden.operandos).punto);
   else if (orden.verbo == VerboOrden::LANZA_EVENTO)
-    LanzaEvento(static_cast<uint32_t>(std::get<operandos::Evento>(orden.operandos).valor));
+    LanzaEvento(static_cast<EventoMision>(std::get<operandos::Evento>(orden.operandos).valor));
   else if (!Cautivo() && !OrdenDeInventario(orden) && !FueraDeJuego())
     OfreceOrden(orden);
 }
@@ -332,7 +332,7 @@ void ComporUsuario::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje param
       muerte.ProcesarMensaje(codigo, parametro);
       if (!FueraDeJuego()) SeRecupera();
       break;
-    case EVENTO_MISION: RecibeEvento(parametro.Numero()); break;
+    case EVENTO_MISION: RecibeEvento(parametro.Evento()); break;
     case PATRULLA_NUEVO_MIEMBRO:
       if (!herido) IniciaAccionPorMensaje(IdAccion::Detenido, codigo, parametro);
       break;
@@ -425,8 +425,8 @@ void ComporUsuario::RecibeDeGrupo(CodigoMensaje codigo, ParametroMensaje paramet
   }
 }
 
-void ComporUsuario::RecibeEvento(uint32_t evento) {
-  if (!evento) return;
+void ComporUsuario::RecibeEvento(EventoMision evento) {
+  if (evento == EventoMision::Ninguno) return;
   if (evento == eventoManejable && !(dueno->mascaraInterfaz & kRasgoSeleccionable)) {
     if (!EsElPerro() || amo) HazManejable(true);
     if (EsElPerro()) dueno->clasesRecogida |= kRecogidaPerro;

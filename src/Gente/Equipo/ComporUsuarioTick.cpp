@@ -125,7 +125,7 @@ void ComporUsuario::Empieza() {
   const bool enDuelo = dueno->GetBandoInicial() == Bando::Aleman;  // against others of the squad
   if (dueno->vista) dueno->vista->categorias |= kMarcasQueBusca | (enDuelo ? kMarcaIntruso : uint64_t{0});
   SuscribeBichoAEvento(eventoManejable, *dueno);
-  if (eventoRata)
+  if (eventoRata != EventoMision::Ninguno)
     SuscribeBichoAEvento(eventoRata, *dueno);
   else
     rataActiva = true;

@@ -19,9 +19,9 @@ constexpr TipoSonido kTos = TipoSonido::MOTO;
 }  // namespace
 
 bool ComporMoribundo::LeerDefinicion(const ElementoNotacion& definicion) {
-  eventoAparecer = Id4(definicion.GetNombre32("EVENTOAPARECER"));
-  evento = Id4(definicion.GetNombre32("EVENTO"));
   for (const TipoSonido sonido : kQuejidos) PrecargaSonidoFisico(sonido);
+  eventoAparecer = EventoDe(definicion.GetNombre32("EVENTOAPARECER"));
+  evento = EventoDe(definicion.GetNombre32("EVENTO"));
   PrecargaSonidoFisico(kTos);
   return Comportamiento::LeerDefinicion(definicion);
 }
@@ -30,7 +30,7 @@ bool ComporMoribundo::AsignarDueno(Bicho& bicho) {
   if (!Comportamiento::AsignarDueno(bicho)) return false;
   bicho.mascaraInterfaz |= kRasgoInteractuable;
   EmpiezaBucle();
-  if (eventoAparecer) bicho.SetVisible(false);
+  if (eventoAparecer != EventoMision::Ninguno) bicho.SetVisible(false);
   return true;
 }
 
@@ -71,7 +71,7 @@ void ComporMoribundo::FinDeBucle() {
 }
 
 void ComporMoribundo::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parametro) {
-  if (codigo == CodigoMensaje::EVENTO_MISION && parametro.Numero() == eventoAparecer) dueno->SetVisible(true);
+  if (codigo == CodigoMensaje::EVENTO_MISION && parametro.Evento() == eventoAparecer) dueno->SetVisible(true);
   if (codigo != CodigoMensaje::INTERACTUAR || std::exchange(muerto, true)) return;
   LanzaEvento(evento);
   dueno->mascaraInterfaz &= ~kRasgoInteractuable;

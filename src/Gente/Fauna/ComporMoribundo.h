@@ -21,7 +21,7 @@ class ComporMoribundo final : public Comportamiento {
   void FinDeBucle();
 
   // evento: he raises it. eventoAparecer: until it comes he stays unseen.
-  uint32_t evento = 0, eventoAparecer = 0;
+  EventoMision evento{}, eventoAparecer{};
   bool suscrito = false, inquieto = false, muerto = false;
   int32_t bucles = kBuclesPorFase, frames = 0;
   uint32_t quejido = 0;  // the moan that comes next

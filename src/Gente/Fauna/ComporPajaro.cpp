@@ -44,7 +44,7 @@ bool ComporPajaro::LeerDefinicion(const ElementoNotacion& definicion) {
   if (velocidad > velocidadHuida) std::swap(velocidad, velocidadHuida);
   for (const char* clave : {"FLI_NORMAL", "FLI_ASUSTADO", "FLI_MURIENDO"})
     PrecargaSonidoFisico(SonidoDe(definicion.GetNombre32(clave)));
-  eventoDestruccion = Id4(definicion.GetNombre32("EVENTO_DESTRUCCION"));
+  eventoDestruccion = EventoDe(definicion.GetNombre32("EVENTO_DESTRUCCION"));
 
   const Nombre32 tipo = definicion.GetNombre32("TIPO_PAJARO");
   gorrion = tipo == "GORRION";
@@ -68,7 +68,8 @@ bool ComporPajaro::AsignarDueno(Bicho& bicho) {
 void ComporPajaro::IniciarEnMundo() { SuscribeBichoAEvento(eventoDestruccion, *dueno); }
 
 void ComporPajaro::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parametro) {
-  if (codigo == CodigoMensaje::EVENTO_MISION && eventoDestruccion && parametro.Numero() == eventoDestruccion)
+  if (codigo == CodigoMensaje::EVENTO_MISION && eventoDestruccion != EventoMision::Ninguno &&
+      parametro.Evento() == eventoDestruccion)
     mundo->EliminaBicho(*dueno);
 }
 

@@ -22,8 +22,8 @@ class ComporPajaro final : public Comportamiento {
  private:
   struct PuntoVuelo {
     Vector3 punto;
-    int32_t espera = 0;   // ticks to sit there
-    uint32_t evento = 0;  // the event that it raises on getting there
+    int32_t espera = 0;     // ticks to sit there
+    EventoMision evento{};  // the event that it raises on getting there
   };
   struct FilaVuelo {
     std::vector<PuntoVuelo> puntos;  // a ring, never empty
@@ -50,7 +50,7 @@ class ComporPajaro final : public Comportamiento {
   Nombre32 nombreRuta, nombreRuta2;
   float velocidad = 0, velocidadHuida = 0;
   bool gorrion = false;  // hops while it sits, and never glides
-  uint32_t eventoDestruccion = 0;
+  EventoMision eventoDestruccion{};
 
   Estado estado = Estado::Inicio, estadoAnterior = Estado::Inicio;
   std::vector<FilaVuelo> filas;

@@ -41,7 +41,7 @@ bool EntePatrulla::Carga(const ElementoNotacion& definicion) {
              : empieza == "EN_CASA"   ? Comienzo::EnCasa
                                       : Comienzo::Fantasma;
   for (const ElementoNotacion& evento : Elementos(definicion.GetHijo("EVENTOSRUTA")))
-    eventosRuta.push_back(Id4(evento.ComoTexto()));
+    eventosRuta.push_back(EventoDe(evento.ComoTexto()));
   animSargento = definicion.GetNombre32("ANIMSARGENTO", "ALECABO.ANI");
   animSoldado = definicion.GetNombre32("ANIMSOLDADO", "ALEMET.ANI");
   nodoInvasion = definicion.GetNombre32("NODOINVASION", "NO_ESPECIFICADO");
@@ -290,7 +290,7 @@ void EntePatrulla::Serializa(FlujoMemoria& flujo) {
   }
   for (Nombre32* nombre : {&animSargento, &animSoldado, &nodoInvasion, &zonaDeLlamada}) flujo.Nombre(*nombre);
   eventosRuta.resize(flujo.Cuenta(eventosRuta.size(), sizeof(uint32_t)));
-  for (uint32_t& evento : eventosRuta) flujo.Campo(evento);
+  for (EventoMision& evento : eventosRuta) flujo.Campo(evento);
   flujo.Campos(detiene, carcel, ticksEsperaVista, tiempoCalma, ordenCumplida, enAlerta);
   flujo.Campos(cuentaAtras, cuentaCalma, contadorCambios, contadorRuidos, rutaParada, anguloRegreso);
 

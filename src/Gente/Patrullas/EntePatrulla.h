@@ -138,7 +138,7 @@ class EntePatrulla final : public Ente {
   void ContinuaTrasPaso(bool deGuion);
   void EjecutaPasoRuta(bool deGuion);
   void DetieneColumna(bool conPrisioneros);
-  void CambiaDeRuta(uint32_t evento);
+  void CambiaDeRuta(EventoMision evento);
   void EmpiezaAPosar();
   void SigueMapaInvasion();
   void LlegaACarcel();
@@ -154,7 +154,7 @@ class EntePatrulla final : public Ente {
   Comienzo comienzo = Comienzo::Patrullando;
   uint32_t numColumnas = 1;
   Nombre32 animSargento, animSoldado, nodoInvasion, zonaDeLlamada;
-  std::vector<uint32_t> eventosRuta;
+  std::vector<EventoMision> eventosRuta;
   bool detiene = false;
   int32_t carcel = -1;
   int32_t ticksEsperaVista = 0, tiempoCalma = 0;  // the latter is -1 for one that never calms down

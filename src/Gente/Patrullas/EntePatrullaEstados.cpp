@@ -80,7 +80,7 @@ void EntePatrulla::Prosigue() {
 void EntePatrulla::Arranca() {
   seguidorInvasion.Inicia(nodoInvasion);
   SeApuntaEnSuZona();
-  for (const uint32_t evento : eventosRuta) SuscribeBichoAEvento(evento, *this);
+  for (const EventoMision evento : eventosRuta) SuscribeBichoAEvento(evento, *this);
   SetModoMarcha(ModoMarcha::Ruta);
 
   const Bicho& lider = *GetLider();

@@ -158,9 +158,10 @@ void EntePatrulla::EmpiezaAPosar() {
 }
 
 // Onto the route that is named like the event.
-void EntePatrulla::CambiaDeRuta(uint32_t evento) {
+void EntePatrulla::CambiaDeRuta(EventoMision evento) {
   if (evento == kEventoPatrullaCdes || evento == kEventoPatrullaSalc ||
-      std::ranges::count(eventosRuta, evento) == 0 || !rutas.SeleccionaPorId(evento, cursorRuta))
+      std::ranges::count(eventosRuta, evento) == 0 ||
+      !rutas.SeleccionaPorId(static_cast<uint32_t>(evento), cursorRuta))
     return;
   if (!cursorRuta.ruta->TienePasos()) return rutas.RutaPorDefecto(cursorRuta);
   grupo.SetNivel(0);

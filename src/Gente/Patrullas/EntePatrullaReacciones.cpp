@@ -28,7 +28,7 @@ bool EntePatrulla::AtiendeEstimulos() {
   const Estado antes = estado;
   while (const std::optional<EventoPatrulla> evento = grupo.SacaEvento()) {
     if (evento->tipo == TipoEvento::DeMision) {
-      CambiaDeRuta(evento->valor);
+      CambiaDeRuta(evento->deMision);
       continue;
     }
     const EventoPatrulla actual = std::exchange(estimulo, *evento);

@@ -11,7 +11,7 @@ bool EventoPatrulla::EsDeCombate() const {
 
 bool EventoPatrulla::Igual(const EventoPatrulla& otro) const {
   return tipo == otro.tipo && bicho.Get() == otro.bicho.Get() && lugar == otro.lugar &&
-         porDummy == otro.porDummy && valor == otro.valor;
+         porDummy == otro.porDummy && deMision == otro.deMision;
 }
 
 ReferenciaPosicionBicho EventoPatrulla::GetReferencia() const {
@@ -28,5 +28,5 @@ void EventoPatrulla::Serializa(FlujoMemoria& flujo) {
   SerializaIndice(flujo, tipo, TipoEvento::Nada, "an event of a patrol");
   SerializaRef(flujo, bicho);
   ::Serializa(flujo, lugar);
-  flujo.Campos(porDummy, angulo, valor);
+  flujo.Campos(porDummy, angulo, deMision);
 }

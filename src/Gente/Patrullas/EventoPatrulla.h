@@ -1,6 +1,7 @@
 // Something that a patrol has noticed or been told.
 #pragma once
 
+#include "Mundo/Bicho/EventosMision.h"
 #include "Mundo/Bicho/ReferenciaPosicionBicho.h"
 
 // The lower, the more urgent. The numbers are fixed; the gaps are for what no patrol answers.
@@ -85,5 +86,5 @@ struct EventoPatrulla {
   PosicionMundo lugar = {};
   bool porDummy = false;  // lugar is where his dummy is
   Angulo angulo = 0;
-  uint32_t valor = 0;
+  EventoMision deMision{};
 };

@@ -41,7 +41,7 @@ void GestorEventosPatrulla::Mensaje(CodigoMensaje codigo, ParametroMensaje param
   Bicho* otro = parametro.Como<Bicho>();
   switch (codigo) {
     case FINALIZA_SCRIPT: return Encola({.tipo = TipoEvento::FinDeGuion});
-    case EVENTO_MISION: return Encola({.tipo = TipoEvento::DeMision, .valor = parametro.Numero()});
+    case EVENTO_MISION: return Encola({.tipo = TipoEvento::DeMision, .deMision = parametro.Evento()});
     case DERRIBADO: return Encola({.tipo = TipoEvento::Tropiezo});
     case DISTRAIDO:
       if (otro) Encola({TipoEvento::Distraccion, otro, otro->GetLugar()});

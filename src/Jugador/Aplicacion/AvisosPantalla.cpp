@@ -10,11 +10,11 @@ void AvisaPantalla(std::string_view mensaje) {
   if (gestorAplicacion) gestorAplicacion->EventoScript(mensaje);
 }
 
-void AvisaPantallaEvento(uint32_t evento) {
+void AvisaPantallaEvento(EventoMision evento) {
   if (gestorAplicacion) gestorAplicacion->EventoScriptNumero(evento);
 }
 
-void AvisaBriefings(uint32_t evento) {
+void AvisaBriefings(EventoMision evento) {
   if (partida && partida->GetVentanas()) partida->GetVentanas()->briefings.AlEvento(evento);
 }
 

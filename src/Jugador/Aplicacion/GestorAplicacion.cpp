@@ -304,7 +304,7 @@ void GestorAplicacion::EventoScript(std::string_view mensaje) {
   if (Pantalla* actual = GetPantallaActual()) actual->EventoScript(mensaje);
 }
 
-void GestorAplicacion::EventoScriptNumero(uint32_t evento) {
+void GestorAplicacion::EventoScriptNumero(EventoMision evento) {
   if (Pantalla* actual = GetPantallaActual()) actual->EventoScriptNumero(evento);
 }
 

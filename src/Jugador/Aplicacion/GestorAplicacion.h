@@ -22,6 +22,7 @@
 #include "Jugador/Aplicacion/PruebaVelocidad.h"
 #include "Jugador/Aplicacion/RitmoFrames.h"
 #include "Mision/Intendencia/FinalMision.h"
+#include "Mundo/Bicho/EventosMision.h"
 #include "Mundo/Perfiles/ListaMisiones.h"
 
 class AreaDibujo;
@@ -85,7 +86,7 @@ class GestorAplicacion {
 
   // To the current screen.
   void EventoScript(std::string_view mensaje);
-  void EventoScriptNumero(uint32_t evento);
+  void EventoScriptNumero(EventoMision evento);
 
   Pantalla* GetPantallaActual() const { return pantallas[static_cast<size_t>(tipoPantalla)].get(); }
   TipoPantalla GetTipoPantalla() const { return tipoPantalla; }

@@ -5,6 +5,7 @@
 #include <string_view>
 
 #include "Medios/Input/EventoInput.h"
+#include "Mundo/Bicho/EventosMision.h"
 
 class AreaDibujo;
 
@@ -50,7 +51,7 @@ class Pantalla {
   virtual void RecibeEvento(const EventoInput& evento) = 0;
   // What the mission tells a story that is playing: a message, and an event.
   virtual void EventoScript(std::string_view /*mensaje*/) {}
-  virtual void EventoScriptNumero(uint32_t /*evento*/) {}
+  virtual void EventoScriptNumero(EventoMision /*evento*/) {}
   virtual void PunteroFuera() {}
   virtual bool PerdidaCaptura() { return false; }
 };

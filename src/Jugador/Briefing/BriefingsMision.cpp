@@ -11,7 +11,7 @@ void BriefingsMision::Lee(const ElementoNotacion& seccion) {
   inicial = seccion.GetCadena("INICIAL");
   for (const ElementoNotacion& e : Elementos(seccion.GetHijo("EVENTOS")))
     if (const std::string evento = e.GetCadena("EV"); evento.size() == 4)
-      eventos.push_back({Id4(evento), e.GetCadena("BRI")});
+      eventos.push_back({EventoDe(evento), e.GetCadena("BRI")});
 }
 
 void BriefingsMision::Serializa(FlujoMemoria& flujo) {
@@ -21,7 +21,7 @@ void BriefingsMision::Serializa(FlujoMemoria& flujo) {
   flujo.Campo(interludio);
 }
 
-void BriefingsMision::AlEvento(uint32_t evento) {
+void BriefingsMision::AlEvento(EventoMision evento) {
   if (mundo->Reglas().BuscaInterludio(evento)) interludio = evento;
   const auto e = std::ranges::find_if(
       eventos, [evento](const PorEvento& p) { return p.evento == evento && !p.lanzado; });

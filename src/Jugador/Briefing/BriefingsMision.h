@@ -7,6 +7,8 @@
 #include <string>
 #include <vector>
 
+#include "Mundo/Bicho/EventosMision.h"
+
 class ElementoNotacion;
 class FlujoMemoria;
 struct EventoInterludio;
@@ -16,7 +18,7 @@ class BriefingsMision {
   void Lee(const ElementoNotacion& seccion);
   void Serializa(FlujoMemoria& flujo);
 
-  void AlEvento(uint32_t evento);
+  void AlEvento(EventoMision evento);
   // Asks for the next briefing that waits, once the player is back in the mission.
   void Actualiza();
   std::optional<std::string> TomaBriefing();  // the next briefing that waits, for whoever shows it
@@ -28,7 +30,7 @@ class BriefingsMision {
 
  private:
   struct PorEvento {
-    uint32_t evento;
+    EventoMision evento;
     std::string nombre;
     bool lanzado = false;
   };
@@ -36,5 +38,5 @@ class BriefingsMision {
   std::string inicial;
   std::vector<PorEvento> eventos;
   std::vector<std::string> pendientes;
-  std::optional<uint32_t> interludio;  // the event whose interlude waits
+  std::optional<EventoMision> interludio;  // the event whose interlude waits
 };

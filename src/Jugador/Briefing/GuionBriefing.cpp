@@ -134,7 +134,7 @@ void GuionBriefing::NotificaMensajeTexto(std::string_view texto) {
   for (auto& orden : ordenes) orden->AlMensajeTexto(texto);
 }
 
-void GuionBriefing::NotificaEvento(uint32_t evento) {
+void GuionBriefing::NotificaEvento(EventoMision evento) {
   for (auto& orden : ordenes) orden->AlEvento(evento);
 }
 

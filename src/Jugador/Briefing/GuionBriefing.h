@@ -8,6 +8,7 @@
 
 #include "Jugador/Briefing/OrdenBriefing.h"
 #include "Jugador/Interfaz/RetratosAnimados.h"
+#include "Mundo/Bicho/EventosMision.h"
 
 class ReproductorVideo;
 
@@ -30,10 +31,10 @@ class GuionBriefing {
   bool Escapa();
   void PausaFondo(bool si);
   void NotificaMensajeTexto(std::string_view texto);
-  void NotificaEvento(uint32_t evento);
+  void NotificaEvento(EventoMision evento);
 
   bool correJuego = false, pintaJuego = false;
-  std::optional<uint32_t> eventoFinal;
+  std::optional<EventoMision> eventoFinal;
   int32_t destinoEscape = -1;
   bool continuar = false;  // in a network game: all machines are done with what the briefing waits for
 

@@ -206,15 +206,16 @@ void GuionTutorial::Sigue(const Lugar& lugar) {
   for (Paso& paso : pasos) paso.conBicho = true;  // who isn't there any more has died
 }
 
-void GuionTutorial::NotificaEvento(uint32_t evento) {
-  if (hechos > 0 && pasos[hechos - 1].tipo == kEsperaEvento && pasos[hechos - 1].id == evento) contador = 0;
+void GuionTutorial::NotificaEvento(EventoMision evento) {
+  if (hechos > 0 && pasos[hechos - 1].tipo == kEsperaEvento && EventoMision{pasos[hechos - 1].id} == evento)
+    contador = 0;
 }
 
 void GuionTutorial::EjecutaPaso(const Paso& paso) {
   switch (paso.tipo) {
     case kEsperaTiempo: contador = std::max(paso.entero, 0); break;
     case kEsperaEvento: contador = 1; break;
-    case kLanzaEvento: LanzaEvento(paso.id); break;
+    case kLanzaEvento: LanzaEvento(EventoMision{paso.id}); break;
     case kNotifica:
       if (gestorAplicacion) gestorAplicacion->EventoScript(paso.textos[0]);
       break;

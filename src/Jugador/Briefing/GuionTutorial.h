@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "Jugador/Briefing/ElementosTutorial.h"
+#include "Mundo/Bicho/EventosMision.h"
 
 class ElementoNotacion;
 
@@ -20,7 +21,7 @@ class GuionTutorial {
 
   void Actualiza();  // once a tick; each step takes at least one
   void Pinta(const AreaDibujo& area) const;
-  void NotificaEvento(uint32_t evento);
+  void NotificaEvento(EventoMision evento);
   void Adelanta();  // without waiting, to where the player has control, or to the end
 
   // How far it has come, for a saved game, and how it goes on from there.

@@ -5,6 +5,8 @@
 #include <memory>
 #include <string_view>
 
+#include "Mundo/Bicho/EventosMision.h"
+
 class AreaDibujo;
 class ElementoNotacion;
 class GuionBriefing;
@@ -21,7 +23,7 @@ class OrdenBriefing {
 
   // Told to every command, reached or not.
   virtual void AlMensajeTexto(std::string_view /*texto*/) {}
-  virtual void AlEvento(uint32_t /*evento*/) {}
+  virtual void AlEvento(EventoMision /*evento*/) {}
 
   // The line's TIMER, in ticks. With 0 the next line starts in the tick in which this one ends.
   int32_t timer = 0;

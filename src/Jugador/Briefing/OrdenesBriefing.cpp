@@ -221,10 +221,10 @@ class OrdenWaitMensajeTexto final : public OrdenWaitAviso {
 class OrdenWaitEvento final : public OrdenWaitAviso {
  public:
   OrdenWaitEvento(GuionBriefing&, TipoFondo, Args e) : evento(LeeEvento(e, "EVENTO")) {}
-  void AlEvento(uint32_t cual) override { recibido |= cual == evento; }
+  void AlEvento(EventoMision cual) override { recibido |= cual == evento; }
 
  private:
-  uint32_t evento;
+  EventoMision evento;
 };
 
 // --- The words ---

@@ -126,6 +126,6 @@ void PantallaBriefing::EventoScript(std::string_view mensaje) {
   if (guion) guion->NotificaMensajeTexto(mensaje);
 }
 
-void PantallaBriefing::EventoScriptNumero(uint32_t evento) {
+void PantallaBriefing::EventoScriptNumero(EventoMision evento) {
   if (guion) guion->NotificaEvento(evento);
 }

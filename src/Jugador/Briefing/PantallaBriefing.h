@@ -20,7 +20,7 @@ class PantallaBriefing : public Pantalla {
   void Pinta(const AreaDibujo& area) override;
   void RecibeEvento(const EventoInput& evento) override;
   void EventoScript(std::string_view mensaje) override;
-  void EventoScriptNumero(uint32_t evento) override;
+  void EventoScriptNumero(EventoMision evento) override;
 
  protected:
   void Termina(bool conEvento);

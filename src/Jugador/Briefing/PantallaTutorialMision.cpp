@@ -97,4 +97,6 @@ void PantallaTutorialMision::EventoScript(std::string_view mensaje) {
   Suya().briefing.NotificaMensajeTexto(mensaje);
 }
 
-void PantallaTutorialMision::EventoScriptNumero(uint32_t evento) { Suya().tutorial->NotificaEvento(evento); }
+void PantallaTutorialMision::EventoScriptNumero(EventoMision evento) {
+  Suya().tutorial->NotificaEvento(evento);
+}

@@ -16,7 +16,7 @@ class PantallaTutorialMision final : public Pantalla {
   int GetCursor() const override { return jugadorControla && !EnMochila() ? juego.GetCursor() : 0; }
   void RecibeEvento(const EventoInput& evento) override;
   void EventoScript(std::string_view mensaje) override;
-  void EventoScriptNumero(uint32_t evento) override;
+  void EventoScriptNumero(EventoMision evento) override;
   void PunteroFuera() override { juego.PunteroFuera(); }
   bool PerdidaCaptura() override { return juego.PerdidaCaptura(); }
 

@@ -2,7 +2,7 @@
 
 #include "Base/utils/FlujoMemoria.h"
 
-void CuentaAtras::Arranca(const Tiempo& t, uint32_t e) {
+void CuentaAtras::Arranca(const Tiempo& t, EventoMision e) {
   corre = true;
   decimas = (t.minutos * 60 + t.segundos) * 10 + t.decimas;
   fase = 0;
@@ -14,11 +14,11 @@ std::optional<CuentaAtras::Tiempo> CuentaAtras::Queda() const {
   return Tiempo{decimas / 600, decimas / 10 % 60, decimas % 10};
 }
 
-uint32_t CuentaAtras::Actualiza() {
+EventoMision CuentaAtras::Actualiza() {
   constexpr int32_t kTicksPorDecima = 3;
-  if (!corre || ++fase < kTicksPorDecima) return 0;
+  if (!corre || ++fase < kTicksPorDecima) return EventoMision::Ninguno;
   fase = 0;
-  if (decimas-- > 0) return 0;
+  if (decimas-- > 0) return EventoMision::Ninguno;
   corre = false;
   return evento;
 }

@@ -4,6 +4,8 @@
 #include <cstdint>
 #include <optional>
 
+#include "Mundo/Bicho/EventosMision.h"
+
 class FlujoMemoria;
 
 class CuentaAtras {
@@ -13,17 +15,17 @@ class CuentaAtras {
     bool operator==(const Tiempo&) const = default;
   };
 
-  void Arranca(const Tiempo& tiempo, uint32_t evento);
+  void Arranca(const Tiempo& tiempo, EventoMision evento);
   std::optional<Tiempo> Queda() const;  // none while it doesn't run
 
-  // Once a tick; a tenth of a second takes three ticks. Answers the event as the countdown ends; 0 until
-  // then.
-  uint32_t Actualiza();
+  // Once a tick; a tenth of a second takes three ticks. Answers the event as the countdown ends; none
+  // until then.
+  EventoMision Actualiza();
 
   void Serializa(FlujoMemoria& flujo);
 
  private:
   bool corre = false;
   int32_t decimas = 0, fase = 0;
-  uint32_t evento = 0;
+  EventoMision evento{};
 };

@@ -207,7 +207,8 @@ void Partida::Actualiza(bool avanza) {
   if (avanza) {
     suMundo.Actualiza();
     dificultadJugada = std::min(dificultadJugada, DificultadActual());
-    if (const uint32_t evento = cuentaAtras.Actualiza()) suMundo.Reglas().LanzaEvento(evento);
+    if (const EventoMision evento = cuentaAtras.Actualiza(); evento != EventoMision::Ninguno)
+      suMundo.Reglas().LanzaEvento(evento);
   }
   if (ventanas) ventanas->Actualiza();
   if (ventanas) sonido->Actualiza(ventanas->Visores(), avanza);

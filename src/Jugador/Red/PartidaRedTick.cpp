@@ -153,7 +153,7 @@ void PartidaRed::EjecutaTruco(const MensajeRed& m) {
     if (truco == kInvisible) trucos.invisible ^= true;
     if (truco == kSinChequeoDistancia) trucos.sinChequeoDistancia ^= true;
   } else {
-    if (truco == kLanzaEvento) LanzaEvento(m.Get(campo::kValorTruco));
+    if (truco == kLanzaEvento) LanzaEvento(EventoMision{m.Get(campo::kValorTruco)});
     if (truco == kCompletaObjetivos) mundo->Reglas().chichinabos.MarcaTodos(mundo->Reglas().flags);
   }
 }

@@ -167,7 +167,7 @@ void GrupoScript::EjecutaOrden(const OrdenGrupo& o) {
     case OrdenGrupo::ELIMINA_ON_GOTOGOSUB: return EliminaManejadorOn(o.texto);
     case OrdenGrupo::ACTIVA_FLAGS: flagsPublicos |= o.mascara; break;
     case OrdenGrupo::DESACTIVA_FLAGS: flagsPublicos &= ~o.mascara; break;
-    case OrdenGrupo::LANZAR_EVENTO: LanzaEvento(Id4(o.texto)); break;
+    case OrdenGrupo::LANZAR_EVENTO: LanzaEvento(EventoDe(o.texto)); break;
     case OrdenGrupo::SET_FLAG_INTENDENCIA: mundo->Reglas().flags.Pon(o.texto, true); break;
     case OrdenGrupo::NOTIFICA_APLICACION: AvisaPantalla(o.texto); break;
     default: break;  // GLOG and BREAKPOINT are for whoever reads the script
@@ -218,7 +218,7 @@ void GrupoScript::RevisaManejadoresOn() {
   }
 }
 
-void GrupoScript::AlEvento(uint32_t evento) {
+void GrupoScript::AlEvento(EventoMision evento) {
   const auto espera = [&](int32_t orden) {
     const auto& condicion = script.GetOrden(orden).condicion;
     return condicion && condicion->EsEvento(evento);

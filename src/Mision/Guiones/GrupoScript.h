@@ -32,7 +32,7 @@ class GrupoScript {
   void Serializa(FlujoMemoria& flujo);
 
   void Actualiza();  // once a tick
-  void AlEvento(uint32_t evento);
+  void AlEvento(EventoMision evento);
   void EncolaLanzamiento(
       const PeticionLanzamiento& peticion);  // for its next tick; not while it works them off
 

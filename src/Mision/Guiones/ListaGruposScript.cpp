@@ -51,7 +51,7 @@ bool ListaGruposScript::Declara(const ElementoNotacion& definicion, ErrorScript&
   for (const ElementoNotacion& par : Elementos(definicion.GetHijo("VAR_EVENTOS"))) {
     if (variables.GetTipoPorNombre(TextoEn(par, 1)) != TipoScript::Bool)
       return error.Falla("VAR_EVENTOS: there is no TDS_BOOL variable", TextoEn(par, 1));
-    eventos.push_back({Id4(TextoEn(par, 0)), variables.BuscaIndice(TextoEn(par, 1))});
+    eventos.push_back({EventoDe(TextoEn(par, 0)), variables.BuscaIndice(TextoEn(par, 1))});
   }
   return true;
 }
@@ -70,7 +70,7 @@ void ListaGruposScript::Actualiza() {
   for (GrupoScript& grupo : grupos) grupo.Actualiza();
 }
 
-void ListaGruposScript::AlEvento(uint32_t evento) {
+void ListaGruposScript::AlEvento(EventoMision evento) {
   for (GrupoScript& grupo : grupos) grupo.AlEvento(evento);
   for (const EventoLigado& ligado : eventos)
     if (ligado.evento == evento) variables.Asigna(ligado.variable, ContenedorDato::De(true));

@@ -19,7 +19,7 @@ class ListaGruposScript {
   void Serializa(FlujoMemoria& flujo);
 
   void Actualiza();  // once a tick
-  void AlEvento(uint32_t evento);
+  void AlEvento(EventoMision evento);
 
   GrupoScript* GetGrupo(int32_t indice) { return FilaEn(grupos, indice); }
   GrupoScript* BuscaGrupo(std::string_view nombre);       // in any letter case
@@ -32,7 +32,7 @@ class ListaGruposScript {
 
  private:
   struct EventoLigado {
-    uint32_t evento;
+    EventoMision evento;
     int32_t variable;  // that becomes true
   };
 

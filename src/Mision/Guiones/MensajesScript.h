@@ -4,6 +4,8 @@
 #include <cstdint>
 #include <span>
 
+#include "Mundo/Bicho/EventosMision.h"
+
 class ContenedorDato;
 class ScriptMiembro;
 
@@ -38,7 +40,7 @@ struct EstadoScriptMiembro {
   const ScriptMiembro* actual = nullptr;
   const ScriptMiembro* recordado = nullptr;       // the last that was stopped or replaced
   int32_t ordenActual = -1, ordenRecordada = -1;  // of the group's script, that launched each
-  uint32_t eventoLanzado = 0;                     // by him, while its listeners hear of it
+  EventoMision eventoLanzado{};                   // by him, while its listeners hear of it
 };
 
 // Comes with ESTADO_SCRIPT; see ScriptEnCurso::Contesta.

@@ -101,7 +101,7 @@ void MueveVisor(const OrdenGrupo& o) {
 
 bool CondicionGrupo::Lee(const ElementoNotacion& lista, ErrorScript& error) {
   if (ElementoEsNombre(lista, 0, "EVENTO") && lista.NumHijos() >= 2) {
-    evento = Id4(TextoEn(lista, 1));
+    evento = EventoDe(TextoEn(lista, 1));
     return true;
   }
   if (!ElementoEsNombre(lista, 0, "FLAGS_GRUPO") || lista.NumHijos() < 3)

@@ -14,9 +14,9 @@ class GrupoScript;
 struct CondicionGrupo {
   bool Lee(const ElementoNotacion& lista, ErrorScript& error);
   bool Evalua() const;
-  bool EsEvento(uint32_t cual) const { return !grupo && evento == cual; }
+  bool EsEvento(EventoMision cual) const { return !grupo && evento == cual; }
 
-  uint32_t evento = 0;
+  EventoMision evento{};
   bool disparado = false;  // while a handler was waiting for it; it stays so
   const GrupoScript* grupo = nullptr;
   uint32_t mascara = 0;

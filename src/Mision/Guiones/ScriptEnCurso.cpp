@@ -187,12 +187,12 @@ void ScriptEnCurso::EjecutarOrden() {
       return PonPosRecontinuar(primero.Posicion());
     case QUITA_POS_RECONTINUAR: return PonPosRecontinuar(nullptr);
     case ACTUALIZAR_POS_RECONTINUAR: siguePosicion = primero.Bool(); break;
-    case SET_EVENTO_INTERRUPCION: marco.eventoInterrupcion = id; break;
+    case SET_EVENTO_INTERRUPCION: marco.eventoInterrupcion = EventoMision{id}; break;
 
     case LANZA_EVENTO:
-      estado.eventoLanzado = id;
-      LanzaEvento(id);
-      estado.eventoLanzado = 0;
+      estado.eventoLanzado = EventoMision{id};
+      LanzaEvento(estado.eventoLanzado);
+      estado.eventoLanzado = EventoMision::Ninguno;
       break;
     case NOTIFICA_APLICACION: AvisaPantalla(primero.Cadena()); break;
     case SET_NO_CONTROLABLE_CHUSMA:

@@ -76,7 +76,8 @@ class ScriptEnCurso {
     const ScriptMiembro* script = nullptr;
     bool terminado = false;
     int32_t orden = 0, ordenRecontinuar = 0;
-    uint32_t eventoInterrupcion = 0, reactividad = 0;
+    EventoMision eventoInterrupcion{};
+    uint32_t reactividad = 0;
     PosicionNombrada* posRecontinuar = nullptr;
     TablaVariablesScript variables;
   };

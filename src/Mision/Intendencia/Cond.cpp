@@ -22,6 +22,6 @@ void Cond::Comprueba() {
   cumplida = cierta && cuenta >= ticksParaTrue;
 }
 
-void Cond::NotificaEvento(uint32_t evento) {
+void Cond::NotificaEvento(EventoMision evento) {
   if (!(cumplida && hastaPrimerTrue)) RecibeEvento(evento);
 }

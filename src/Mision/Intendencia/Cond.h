@@ -3,6 +3,8 @@
 
 #include <cstdint>
 
+#include "Mundo/Bicho/EventosMision.h"
+
 class ElementoNotacion;
 class FlujoMemoria;
 
@@ -15,7 +17,7 @@ class Cond {
   virtual void Inicia() {}  // once the world is complete, also after a load: finds what it names
 
   void Comprueba();  // once a tick
-  void NotificaEvento(uint32_t evento);
+  void NotificaEvento(EventoMision evento);
   bool Cumplida() const { return cumplida; }
 
  protected:
@@ -25,7 +27,7 @@ class Cond {
   virtual bool LeeClaves(const ElementoNotacion& /*definicion*/) { return true; }
   virtual void SerializaClaves(FlujoMemoria& /*flujo*/) {}
   virtual bool Evalua() = 0;
-  virtual void RecibeEvento(uint32_t /*evento*/) {}
+  virtual void RecibeEvento(EventoMision /*evento*/) {}
 
   bool negada = false, cumplida = false;
   int32_t ticksParaTrue = 1, cuenta = 0;  // checks that were true, in a row or not

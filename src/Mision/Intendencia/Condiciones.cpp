@@ -168,7 +168,7 @@ void CondEvento::SerializaClaves(FlujoMemoria& flujo) {
   flujo.Campos(evento, visto, variable, minimo, recibidos);
 }
 
-void CondEvento::RecibeEvento(uint32_t cual) {
+void CondEvento::RecibeEvento(EventoMision cual) {
   if (cual != evento) return;
   visto = true;
   mundo->Reglas().variables.PonEntero(variable, static_cast<int32_t>(++recibidos));
@@ -179,7 +179,7 @@ bool CondEvento::Evalua() { return (std::exchange(visto, false) || hastaPrimerTr
 bool CondListaEventos::LeeClaves(const ElementoNotacion& e) {
   todos = e.GetBool("NECESARIOS_TODOS");
   for (const ElementoNotacion& evento : Elementos(e.GetHijo("EVENTOS")))
-    esperados.push_back({Id4(evento.ComoTexto())});
+    esperados.push_back({EventoDe(evento.ComoTexto())});
   return true;
 }
 
@@ -189,7 +189,7 @@ void CondListaEventos::SerializaClaves(FlujoMemoria& flujo) {
   for (Esperado& e : esperados) flujo.Campos(e.evento, e.llegado);
 }
 
-void CondListaEventos::RecibeEvento(uint32_t cual) {
+void CondListaEventos::RecibeEvento(EventoMision cual) {
   for (Esperado& e : esperados)
     if (e.evento == cual) e.llegado = visto = true;
 }

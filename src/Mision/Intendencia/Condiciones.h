@@ -83,10 +83,11 @@ class CondBichosEnZona final : public Cond {
 class CondEvento final : public Cond {
   bool LeeClaves(const ElementoNotacion& e) override;
   void SerializaClaves(FlujoMemoria& flujo) override;
-  void RecibeEvento(uint32_t cual) override;
+  void RecibeEvento(EventoMision cual) override;
   bool Evalua() override;
 
-  uint32_t evento = 0, minimo = 1, recibidos = 0;
+  EventoMision evento{};
+  uint32_t minimo = 1, recibidos = 0;
   int32_t variable = -1;  // that is told the count
   bool visto = false;     // since the last check
 };
@@ -95,11 +96,11 @@ class CondEvento final : public Cond {
 class CondListaEventos final : public Cond {
   bool LeeClaves(const ElementoNotacion& e) override;
   void SerializaClaves(FlujoMemoria& flujo) override;
-  void RecibeEvento(uint32_t cual) override;
+  void RecibeEvento(EventoMision cual) override;
   bool Evalua() override;
 
   struct Esperado {
-    uint32_t evento = 0;
+    EventoMision evento{};
     bool llegado = false;
   };
   std::vector<Esperado> esperados;

@@ -4,9 +4,10 @@
 #include <string>
 
 #include "Cuerpo/Escena/InicioVisor.h"
+#include "Mundo/Bicho/EventosMision.h"
 
 struct EventoInterludio {
-  uint32_t evento = 0;
+  EventoMision evento{};
   std::string fichero;
   PuntoEntero2 posVentana;
   InicioVisor vista;

@@ -35,7 +35,7 @@ void EventosEspeciales::TrasCargar() {
 }
 
 // Marked before it is delivered, so that a listener who fires it again doesn't get it twice.
-bool EventosEspeciales::Admite(uint32_t evento) {
+bool EventosEspeciales::Admite(EventoMision evento) {
   const auto e = std::ranges::find(especiales, evento, &Especial::evento);
   if (e == especiales.end()) return true;
   return e->repetir ? std::exchange(e->cuentaAtras, e->tiempoNoRepetir) <= 0
@@ -43,7 +43,7 @@ bool EventosEspeciales::Admite(uint32_t evento) {
 }
 
 // Who subscribes meanwhile is told the next time.
-void EventosEspeciales::AvisaSuscritos(uint32_t evento) {
+void EventosEspeciales::AvisaSuscritos(EventoMision evento) {
   for (size_t i = 0, n = suscripciones.size(); i < n; ++i) {
     const Suscripcion& s = suscripciones[i];
     EntidadBase* quien = s.quien.Get();

@@ -16,21 +16,23 @@ class EventosEspeciales {
   void TrasCargar();
 
   // Whether it is delivered this time. One that repeats has to have been quiet for its time.
-  bool Admite(uint32_t evento);
+  bool Admite(EventoMision evento);
 
-  void Suscribe(uint32_t evento, Bicho& bicho) { suscripciones.push_back({evento, ReferenciaBicho(bicho)}); }
-  void Suscribe(uint32_t evento, Ente& ente) { suscripciones.push_back({evento, {}, &ente}); }
-  void AvisaSuscritos(uint32_t evento);
+  void Suscribe(EventoMision evento, Bicho& bicho) {
+    suscripciones.push_back({evento, ReferenciaBicho(bicho)});
+  }
+  void Suscribe(EventoMision evento, Ente& ente) { suscripciones.push_back({evento, {}, &ente}); }
+  void AvisaSuscritos(EventoMision evento);
 
  private:
   struct Especial {
-    uint32_t evento;
+    EventoMision evento;
     bool repetir;
     int32_t tiempoNoRepetir, cuentaAtras = 0;
     bool lanzado = false;
   };
   struct Suscripcion {
-    uint32_t evento = 0;
+    EventoMision evento{};
     ReferenciaBicho quien;
     Ref<Ente> ente = {};  // in his place
   };

@@ -203,7 +203,8 @@ void FinMision::Decide(const Veredicto& v) {
 void FinMision::Gana() {
   if (!reglas.demo.Hay()) return PideFin(Desenlace::Cumplida);
   pendiente.reset();  // no reminder comes between the win and its page
-  if (const uint32_t evento = reglas.demo.Arranca()) reglas.LanzaEvento(evento);
+  if (const EventoMision evento = reglas.demo.Arranca(); evento != EventoMision::Ninguno)
+    reglas.LanzaEvento(evento);
 }
 
 void FinMision::PideFin(Desenlace motivo) {

@@ -63,8 +63,8 @@ void GestorInfoJug::Serializa(FlujoMemoria& flujo) {
   SerializaFilas(flujo, secuencias, [&](Secuencia& s) { flujo.Campo(s.ejecutada); });
 }
 
-void GestorInfoJug::AlEvento(uint32_t evento, MarcasZonas& marcas) {
-  if (evento == 0) return;
+void GestorInfoJug::AlEvento(EventoMision evento, MarcasZonas& marcas) {
+  if (evento == EventoMision::Ninguno) return;
   const auto esperaban = static_cast<std::ptrdiff_t>(novedades.size());
   for (Secuencia& s : secuencias)
     if (s.evento == evento) EjecutaSecuencia(s, marcas);

@@ -4,6 +4,7 @@
 #include <span>
 #include <vector>
 
+#include "Mundo/Bicho/EventosMision.h"
 #include "Mundo/Geometria/ZonasMapa.h"
 
 enum class TipoInfo : int32_t { Desconocido = -1, Pista, Objetivo, ObjetivoSecundario, Zona };
@@ -24,7 +25,7 @@ struct InfoJug {
   TipoInfo tipo;
   Nombre32 nombre;
   bool visible, conseguido;
-  uint32_t evVisible, evInvisible, evConseguido, evPendiente;  // 0: none
+  EventoMision evVisible, evInvisible, evConseguido, evPendiente;
 };
 
 class GestorInfoJug {
@@ -32,7 +33,7 @@ class GestorInfoJug {
   bool Lee(const ElementoNotacion& seccion, const ZonasMapa& zonas);
   void Serializa(FlujoMemoria& flujo);
 
-  void AlEvento(uint32_t evento, MarcasZonas& marcas);
+  void AlEvento(EventoMision evento, MarcasZonas& marcas);
   void CambiaInfo(AccionInfo accion, int32_t info);  // nothing for other actions and for no info
 
   // What has come into the notebook or has been achieved since the player was last told of anything; the
@@ -52,7 +53,7 @@ class GestorInfoJug {
     TipoMarcaZona marca = {};
   };
   struct Secuencia {
-    uint32_t evento;
+    EventoMision evento;
     bool soloUnaVez, ejecutada = false;
     std::vector<Paso> pasos = {};
   };

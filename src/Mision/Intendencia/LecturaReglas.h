@@ -8,6 +8,7 @@
 
 #include "Base/utils/FlujoMemoria.h"
 #include "Base/utils/ListasNotacion.h"
+#include "Mundo/Bicho/EventosMision.h"
 
 inline std::string_view TextoEn(const ElementoNotacion& lista, int indice) {
   const ElementoNotacion* e = lista.GetHijoPorIndice(indice);
@@ -21,8 +22,8 @@ inline Vector3 PuntoAlPrincipio(const ElementoNotacion& lista) {
   return {numero(0), numero(1), numero(2)};
 }
 
-inline uint32_t LeeEvento(const ElementoNotacion& e, std::string_view clave) {
-  return Id4(e.GetCadena(clave));
+inline EventoMision LeeEvento(const ElementoNotacion& e, std::string_view clave) {
+  return EventoDe(e.GetCadena(clave));
 }
 
 // The first row of that name in any letter case; -1 when there is none.

@@ -66,7 +66,7 @@ void ModoCarreraLancha::SigueRastro(Sector* anterior) {
   estado = rastro.empty() ? Estado::RutaCorrecta : Estado::RutaErronea;
 }
 
-void ModoCarreraLancha::AlEvento(uint32_t evento) {
+void ModoCarreraLancha::AlEvento(EventoMision evento) {
   if (evento != kEventoTiempoAgotado || estado >= Estado::Completada) return;
   estado = Estado::Fracasada;
   mundo->Reglas().flags.Pon("FL_TIEMPO_AGOTADO", true);

@@ -6,6 +6,7 @@
 
 #include "Mision/Intendencia/ModoMision.h"
 #include "Mision/Intendencia/ReferenciaBicho.h"
+#include "Mundo/Bicho/EventosMision.h"
 
 class Escenario;
 struct Sector;
@@ -17,7 +18,7 @@ class ModoCarreraLancha final : public ModoMision {
   void Inicia() override;
   void TrasCargar() override { lancha.Resuelve(); }
   void Actualiza() override;
-  void AlEvento(uint32_t evento) override;
+  void AlEvento(EventoMision evento) override;
 
  private:
   enum class Estado : int32_t { Comenzando, RutaCorrecta, RutaErronea, Completada, Fracasada };

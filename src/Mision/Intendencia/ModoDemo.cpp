@@ -8,12 +8,12 @@ void ModoDemo::Lee(const ElementoNotacion& seccion) {
   hay = seccion.GetBool("HAYMODODEMO");
   if (!hay) return;
   ticks = seccion.GetEntero("TIEMPODEMO");
-  evento = Id4(seccion.GetCadena("EVENTOALINICIO"));
+  evento = EventoDe(seccion.GetCadena("EVENTOALINICIO"));
 }
 
 void ModoDemo::Serializa(FlujoMemoria& flujo) { flujo.Campos(corre, terminado, quedan); }
 
-uint32_t ModoDemo::Arranca() {
+EventoMision ModoDemo::Arranca() {
   corre = true;
   quedan = ticks;
   return evento;

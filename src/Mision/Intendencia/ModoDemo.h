@@ -3,6 +3,8 @@
 
 #include <cstdint>
 
+#include "Mundo/Bicho/EventosMision.h"
+
 class ElementoNotacion;
 class FlujoMemoria;
 
@@ -12,13 +14,13 @@ class ModoDemo {
   void Serializa(FlujoMemoria& flujo);
   bool Hay() const { return hay; }
 
-  uint32_t Arranca();  // the mission event to fire now; 0 for none
-  void Cuenta();       // once a tick
+  EventoMision Arranca();  // the one to fire now
+  void Cuenta();           // once a tick
   bool Corre() const { return corre; }
   bool HaTerminado() const { return terminado; }
 
  private:
   bool hay = false, corre = false, terminado = false;
   int32_t ticks = 0, quedan = 0;
-  uint32_t evento = 0;
+  EventoMision evento{};
 };

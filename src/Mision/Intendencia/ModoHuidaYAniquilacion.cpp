@@ -157,7 +157,7 @@ void ModoHuidaYAniquilacion::TrasCargar() {
 
 // --- From stage to stage. The new one is set before anybody hears of it. ---
 
-void ModoHuidaYAniquilacion::AlEvento(uint32_t evento) {
+void ModoHuidaYAniquilacion::AlEvento(EventoMision evento) {
   ReglasMision& reglas = mundo->Reglas();
   const bool aviso = evento == kEventoPrueba1;
   if (evento == kEventoPrueba4 && estado < Estado::Conseguida) return Consigue();

@@ -6,6 +6,7 @@
 
 #include "Mision/Intendencia/ListaBichosMision.h"
 #include "Mision/Intendencia/ModoMision.h"
+#include "Mundo/Bicho/EventosMision.h"
 
 class GrupoScript;
 
@@ -16,7 +17,7 @@ class ModoHuidaYAniquilacion final : public ModoMision {
   void Inicia() override;
   void TrasCargar() override;
   void Actualiza() override;
-  void AlEvento(uint32_t evento) override;
+  void AlEvento(EventoMision evento) override;
 
  private:
   enum class Estado : int32_t { Ocupada, Huyendo, Preparada, Oleadas, Restantes, Conseguida, Cumplida };
@@ -33,7 +34,7 @@ class ModoHuidaYAniquilacion final : public ModoMision {
     bool EnJuego() const;
 
     ReferenciaBicho cual;
-    uint32_t evento = 0;
+    EventoMision evento{};
     int32_t retardo = 0;
   };
   struct Oleada {
@@ -41,7 +42,7 @@ class ModoHuidaYAniquilacion final : public ModoMision {
 
     Grupo grupo;
     int32_t porcentajeMuertos = 0, tiempo = -1;  // in ticks; -1 for one that only losses end
-    uint32_t evento = 0;
+    EventoMision evento{};
     std::vector<Tanque> tanques;
   };
 
@@ -57,7 +58,7 @@ class ModoHuidaYAniquilacion final : public ModoMision {
   int flagBajas = -1, flagCumplida = -1;
   int zonaNorte = -1, zonaHuidaNorte = -1, zonaHuidaSur = -1, zonaReserva = -1;
   int32_t escenarioQuieto = -1, escenarioNorte = -1;
-  uint32_t eventoHuida = 0, eventoRadio = 0, eventoRadioAliado = 0;
+  EventoMision eventoHuida{}, eventoRadio{}, eventoRadioAliado{};
   int32_t porcentajeChusma = 0, maximoRestantes = 0;
   Nombre32 rescatado;
   Grupo norte, sur;

@@ -41,7 +41,7 @@ class ModoDocumentos final : public ModoMision {
 
 // The submarine is a part of the background, and puts to sea by a change of the picture.
 class ModoSubmarino final : public ModoMision {
-  void AlEvento(uint32_t evento) override {
+  void AlEvento(EventoMision evento) override {
     if (evento != kEventoSubmarinoZarpa) return;
     const GestorEscenarios& graficos = mundo->Graficos();
     if (EscenarioGrafico* muelle = graficos.GetEscenarioGrafico(graficos.IndiceEscenario("SBC00"))) {
@@ -57,7 +57,7 @@ class ModoSubmarino final : public ModoMision {
 };
 
 class ModoFinPorEvento final : public ModoMision {
-  void AlEvento(uint32_t evento) override {
+  void AlEvento(EventoMision evento) override {
     if (evento == kEventoFracaso) mundo->Reglas().finMision.PideFin(Desenlace::Fracasada);
   }
 };
@@ -70,7 +70,7 @@ class ModoInvasion final : public ModoMision {
     return true;
   }
   void Serializa(FlujoMemoria& flujo) override { flujo.Campos(pedida, lanzada); }
-  void AlEvento(uint32_t evento) override {
+  void AlEvento(EventoMision evento) override {
     pedida |= evento == kEventoInvasion || (conEvento && evento == kEventoPrueba2);
   }
   void Actualiza() override {
@@ -99,7 +99,7 @@ class ModoCazas final : public ModoMision {
     for (Nombre32& piloto : enCamino)
       if (flujo.Desde(7)) flujo.Nombre(piloto);  // before that they had no names here
   }
-  void AlEvento(uint32_t evento) override {
+  void AlEvento(EventoMision evento) override {
     if (evento == kEventoPilotosSalen) {
       Reparte();
       LanzaEvento(enCamino.empty() ? kEventoSinPilotos : kEventoPilotosEnCamino);

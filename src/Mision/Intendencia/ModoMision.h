@@ -6,6 +6,8 @@
 #include <memory>
 #include <string_view>
 
+#include "Mundo/Bicho/EventosMision.h"
+
 class Bicho;
 class ElementoNotacion;
 class FlujoMemoria;
@@ -21,7 +23,7 @@ class ModoMision {
   virtual void TrasCargar() {}
   virtual void Actualiza() {}
 
-  virtual void AlEvento(uint32_t /*evento*/) {}
+  virtual void AlEvento(EventoMision /*evento*/) {}
   virtual void AlBichoFueraDeJuego(const Bicho& /*bicho*/) {}
   virtual void AlObjetoCogido(const Bicho& /*objeto*/) {}
   virtual void Pregunta(const PosicionMundo& /*donde*/) {}  // an intruder was lost there

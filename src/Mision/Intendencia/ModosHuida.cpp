@@ -40,7 +40,7 @@ void ModoAvionetaHielo::Inicia() {
   Pon(std::move(avioneta));
 }
 
-void ModoAvionetaHielo::AlEvento(uint32_t evento) {
+void ModoAvionetaHielo::AlEvento(EventoMision evento) {
   if (evento == kEventoTodoConseguido) Arranca();
   if (evento == kEventoAvionFuera) HaSalido("AVION_HA_TERMINADO");
 }
@@ -73,7 +73,7 @@ void ModoHuidaHidroavion::Inicia() {
   Pon(std::move(hidroavion));
 }
 
-void ModoHuidaHidroavion::AlEvento(uint32_t evento) {
+void ModoHuidaHidroavion::AlEvento(EventoMision evento) {
   if (huyendo) {
     if (evento == kEventoAvionFuera) HaSalido("MSG_HIDROAVION_SE_HA_IDO");
   } else if (evento == kEventoTodoConseguido || (conEvento && evento == kEventoPrueba4)) {

@@ -24,7 +24,7 @@ class ModoHuida : public ModoMision {
 class ModoAvionetaHielo final : public ModoHuida {
  public:
   void Inicia() override;
-  void AlEvento(uint32_t evento) override;
+  void AlEvento(EventoMision evento) override;
 };
 
 // Soldiers and patrols who lose an intruder at the water's edge send a patrol boat after him.
@@ -34,7 +34,7 @@ class ModoHuidaHidroavion final : public ModoHuida {
   void Serializa(FlujoMemoria& flujo) override;
   void Inicia() override;
   void TrasCargar() override { piloto.Resuelve(); }
-  void AlEvento(uint32_t evento) override;
+  void AlEvento(EventoMision evento) override;
   void Pregunta(const PosicionMundo& donde) override;
 
  private:

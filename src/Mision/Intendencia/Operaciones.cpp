@@ -64,7 +64,7 @@ void OperLanzaEvento::Serializa(FlujoMemoria& flujo) { flujo.Campo(evento); }
 void OperLanzaEvento::Ejecuta() { Reglas().LanzaEvento(evento); }
 
 bool OperScriptDestrucciones::Lee(const ElementoNotacion& e) {
-  script = LeeEvento(e, "FLI");
+  script = Id4(e.GetCadena("FLI"));
   return e.Tiene("FLI");
 }
 

@@ -30,7 +30,7 @@ class OperLanzaEvento final : public Oper {
   void Serializa(FlujoMemoria& flujo) override;
   void Ejecuta() override;
 
-  uint32_t evento = 0;
+  EventoMision evento{};
 };
 
 class OperScriptDestrucciones final : public Oper {

@@ -5,6 +5,8 @@
 #include <string_view>
 #include <vector>
 
+#include "Mundo/Bicho/EventosMision.h"
+
 class ElementoNotacion;
 class FlujoMemoria;
 class ReglasMision;
@@ -23,7 +25,7 @@ class ReaccionesRuido {
   struct Reaccion {
     int32_t escenario, zona, alarma;
     Tipo tipo;
-    uint32_t evento;
+    EventoMision evento;
   };
 
   static Tipo LeeTipo(std::string_view nombre);

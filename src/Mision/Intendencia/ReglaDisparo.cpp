@@ -79,7 +79,7 @@ void ReglaDisparo::Comprueba() {
   if (cumple && soloPrimeraVez) activa = false;
 }
 
-void ReglaDisparo::NotificaEvento(uint32_t evento) {
+void ReglaDisparo::NotificaEvento(EventoMision evento) {
   if (activa)
     for (auto& condicion : condiciones) condicion->NotificaEvento(evento);
 }

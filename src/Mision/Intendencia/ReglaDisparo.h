@@ -14,7 +14,7 @@ class ReglaDisparo {
   void Inicia();  // once the world is complete, also after a load
 
   void Comprueba();  // once a tick
-  void NotificaEvento(uint32_t evento);
+  void NotificaEvento(EventoMision evento);
 
  private:
   bool activa = true, soloPrimeraVez = false, bastaUna = false;

@@ -81,7 +81,7 @@ void ReglasMision::Lee(Elemento seccion, bool partidaNueva) {
                    "INTENDENCIA: %s can't be read, so the mission runs without rules and can't end",
                    fallo.c_str());
   if (const std::string evento = seccion.GetCadena("EVENTO_CHEAT_FINAL"); evento.size() == 4)
-    eventoFinTrampa = Id4(evento);
+    eventoFinTrampa = EventoDe(evento);
   darAlarmaAlVerAliado = seccion.GetBool("DAR_ALARMA_AL_VER_ALIADO");
 }
 
@@ -175,7 +175,7 @@ void ReglasMision::Actualiza() {
 
 // --- Events ---
 
-bool ReglasMision::LanzaEvento(uint32_t evento) {
+bool ReglasMision::LanzaEvento(EventoMision evento) {
   constexpr int kMaxAnidados = 16;  // listeners that answer each other's events would never stop
   if (!activa || eventosEnCurso == kMaxAnidados || !eventos.Admite(evento)) return false;
   ++eventosEnCurso;
@@ -190,18 +190,22 @@ bool ReglasMision::LanzaEvento(uint32_t evento) {
   return true;
 }
 
-bool ReglasMision::SuscribeBichoAEvento(uint32_t evento, Bicho& bicho) {
+bool ReglasMision::SuscribeBichoAEvento(EventoMision evento, Bicho& bicho) {
   if (activa) eventos.Suscribe(evento, bicho);
   return activa;
 }
 
-bool LanzaEvento(uint32_t evento) { return evento != 0 && mundo->Reglas().LanzaEvento(evento); }
-
-bool SuscribeBichoAEvento(uint32_t evento, Bicho& bicho) {
-  return evento != 0 && mundo->Reglas().SuscribeBichoAEvento(evento, bicho);
+bool LanzaEvento(EventoMision evento) {
+  return evento != EventoMision::Ninguno && mundo->Reglas().LanzaEvento(evento);
 }
 
-void SuscribeBichoAEvento(uint32_t evento, Ente& ente) { mundo->Reglas().SuscribeBichoAEvento(evento, ente); }
+bool SuscribeBichoAEvento(EventoMision evento, Bicho& bicho) {
+  return evento != EventoMision::Ninguno && mundo->Reglas().SuscribeBichoAEvento(evento, bicho);
+}
+
+void SuscribeBichoAEvento(EventoMision evento, Ente& ente) {
+  mundo->Reglas().SuscribeBichoAEvento(evento, ente);
+}
 
 void ReglasMision::BichoFueraDeJuego(const Bicho& bicho) {
   if (!activa) return;
@@ -237,7 +241,7 @@ int32_t ReglasMision::IndiceAlarma(std::string_view nombre) const {
 
 SecuenciaLuces* ReglasMision::GetAlarma(int32_t indice) { return FilaEn(alarmas, indice); }
 
-const EventoInterludio* ReglasMision::BuscaInterludio(uint32_t evento) const {
+const EventoInterludio* ReglasMision::BuscaInterludio(EventoMision evento) const {
   const auto e = std::ranges::find(interludios, evento, &EventoInterludio::evento);
   return e == interludios.end() ? nullptr : &*e;
 }

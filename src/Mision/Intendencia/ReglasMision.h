@@ -40,11 +40,11 @@ class ReglasMision {
   bool Activas() const { return activa; }
 
   // --- Events, by their four characters ---
-  bool LanzaEvento(uint32_t evento);  // whether it was delivered: the mission may hold it back
+  bool LanzaEvento(EventoMision evento);  // whether it was delivered: the mission may hold it back
   // He gets the message EVENTO_MISION. From when the world is complete; saved games remember it.
-  bool SuscribeBichoAEvento(uint32_t evento, Bicho& bicho);
-  void SuscribeBichoAEvento(uint32_t evento, Ente& ente) { eventos.Suscribe(evento, ente); }
-  std::optional<uint32_t> eventoFinTrampa;  // with which a developer completes the mission
+  bool SuscribeBichoAEvento(EventoMision evento, Bicho& bicho);
+  void SuscribeBichoAEvento(EventoMision evento, Ente& ente) { eventos.Suscribe(evento, ente); }
+  std::optional<EventoMision> eventoFinTrampa;  // with which a developer completes the mission
 
   // --- What the world tells them ---
   void BichoFueraDeJuego(const Bicho& bicho);
@@ -57,7 +57,7 @@ class ReglasMision {
   const ListaBichosMision* GetLista(int32_t indice) const;
   int32_t IndiceAlarma(std::string_view nombre) const;  // in any letter case
   SecuenciaLuces* GetAlarma(int32_t indice);
-  const EventoInterludio* BuscaInterludio(uint32_t evento) const;
+  const EventoInterludio* BuscaInterludio(EventoMision evento) const;
   RutaPredefinida* BuscaRutaPorNombre(std::string_view nombre);
 
   // Winning leads to the mission's side mission, unless pieces of the album were left behind.

@@ -5,6 +5,8 @@
 #include <type_traits>
 #include <typeinfo>
 
+#include "Mundo/Bicho/EventosMision.h"
+
 // Behind a code: what comes with it. Receivers ignore the codes they don't know; a code can mean different
 // things to different kinds of entities, and is named here after the commoner one.
 enum class CodigoMensaje : uint32_t {
@@ -253,6 +255,7 @@ class ParametroMensaje {
  public:
   constexpr ParametroMensaje() = default;
   constexpr ParametroMensaje(uint32_t n) : numero(n) {}
+  constexpr ParametroMensaje(EventoMision evento) : numero(static_cast<uint32_t>(evento)) {}
   template <class T>
   requires(std::is_class_v<T> && !std::is_same_v<T, ParametroMensaje>) ParametroMensaje(T& objeto)
       : direccion(&objeto), tipo(&typeid(T*)) {}
@@ -262,6 +265,7 @@ class ParametroMensaje {
     return tipo && *tipo == typeid(T*) ? static_cast<T*>(const_cast<void*>(direccion)) : nullptr;
   }
   constexpr uint32_t Numero() const { return numero; }
+  constexpr EventoMision Evento() const { return EventoMision{numero}; }
 
  private:
   const void* direccion = nullptr;

@@ -62,7 +62,7 @@ struct Lector {
     p.ida.token = e.GetNombre32("IDA");
     p.vuelta.token = e.GetNombre32("VUELTA");
   }
-  void operator()(LanzarTrigger& p) const { p.trigger = Id4(e.GetCadena("TRIGGER")); }
+  void operator()(LanzarTrigger& p) const { p.trigger = EventoDe(e.GetCadena("TRIGGER")); }
   void operator()(EnlazarConRuta& p) const { p.ruta = e.GetNombre32("RUTA"); }
   void operator()(PoseCostumbrista& p) const {
     p.lugar = Lugar(e);

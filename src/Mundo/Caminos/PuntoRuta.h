@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "Base/utils/ListaCircular.h"
+#include "Mundo/Bicho/EventosMision.h"
 #include "Mundo/Suelo/PosicionMundo.h"
 
 class Bicho;
@@ -47,7 +48,7 @@ struct IrATransfer {
 struct Bucear {};
 struct Emerger {};
 struct LanzarTrigger {
-  uint32_t trigger = 0;
+  EventoMision trigger{};
 };
 struct EnlazarConRuta {
   Nombre32 ruta;

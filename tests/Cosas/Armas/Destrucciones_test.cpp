@@ -152,14 +152,14 @@ TEST_F(Destrozos, TheRadioAnswersItsOperatorOnceHeHasTheCodes) {
         .SONIDOS_ESPERANDO_HUIDA [ ] .SONIDOS_INVASION [ ] ] ] ))")));
   Corre(1);
   const Buzon& oyente = PonBuzon("OYENTE");
-  mundo->Reglas().SuscribeBichoAEvento(Id4("VURE"), Quien("OYENTE"));
+  mundo->Reglas().SuscribeBichoAEvento(EventoDe("VURE"), Quien("OYENTE"));
   const auto avisosTrasUsarla = [&] {
     Quien("RADIO").Mensaje(CodigoMensaje::ACTUA_SOBRE, Quien());
     return std::ranges::count(oyente.codigos, CodigoMensaje::EVENTO_MISION);
   };
   Quien().cautiverio |= Bicho::kMalherido;
   EXPECT_EQ(avisosTrasUsarla(), 0);
-  mundo->Reglas().LanzaEvento(Id4("CODI"));
+  mundo->Reglas().LanzaEvento(EventoDe("CODI"));
   EXPECT_EQ(avisosTrasUsarla(), 1);
   EXPECT_EQ(avisosTrasUsarla(), 1);
 }

@@ -166,11 +166,11 @@ TEST_F(Mochila, ThreePapersMakeABundleThatComesApartWhenItIsDropped) {
   Corre(2);
   Bicho& testigo = *CreaObjetoPorNombre("BOTIQUIN", Quien());
   Buzon& buzon = PonBuzon(testigo.token.c_str());
-  mundo->Reglas().SuscribeBichoAEvento(Id4("TODO"), testigo);
+  mundo->Reglas().SuscribeBichoAEvento(EventoDe("TODO"), testigo);
   for (const char* const macro : {"DOCSTORREON_MAP", "DOCSTORREON_CODEBOOK", "DOCSTORREON_REF"}) {
     EXPECT_EQ(std::ranges::count(buzon.codigos, CodigoMensaje::EVENTO_MISION), 0);
     Bicho& papel = *CreaObjetoPorNombre(macro, Quien());
-    papel.Datos<DatosDocumento>()->evento = Id4("TODO");
+    papel.Datos<DatosDocumento>()->evento = EventoDe("TODO");
     ASSERT_TRUE(Quien().RecogeObjeto(papel));
   }
   EXPECT_EQ(std::ranges::count(buzon.codigos, CodigoMensaje::EVENTO_MISION), 1);

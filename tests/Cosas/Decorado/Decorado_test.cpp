@@ -299,7 +299,7 @@ TEST_F(Decorado, EventsThrowASwitchAndItTellsOfIt) {
     CompruebaGrabacion(2);
     EXPECT_TRUE(conseguido());
   }
-  mundo->Reglas().LanzaEvento(Id4("STOP"));
+  mundo->Reglas().LanzaEvento(EventoDe("STOP"));
   Corre(2);
   EXPECT_FALSE(conseguido());
 }

@@ -31,11 +31,11 @@ TEST_F(Cantera, TheLorryDrivesItsRoundAndASavedGameGoesOnTheSame) {
     EXPECT_EQ(suma(), seguida);
   }
 
-  Quien("CHOFER").Mensaje(CodigoMensaje::EVENTO_MISION, Id4("ALTO"));
+  Quien("CHOFER").Mensaje(CodigoMensaje::EVENTO_MISION, EventoDe("ALTO"));
   const Vector3 parado = Quien("CAMION").GetPosicion();
   Frames(5);
   EXPECT_EQ(Quien("CAMION").GetPosicion(), parado);
-  Quien("CHOFER").Mensaje(CodigoMensaje::EVENTO_MISION, Id4("SIGA"));
+  Quien("CHOFER").Mensaje(CodigoMensaje::EVENTO_MISION, EventoDe("SIGA"));
   EXPECT_TRUE(Hasta([] { return Distancia("CAMION", {110, 300, 0}) < 10; }));
   EXPECT_TRUE(Hasta([] { return Distancia("CAMION", {590, 300, 0}) < 10; }));
 }
@@ -86,7 +86,7 @@ class Carristas : public EntornoInterfaz {
     const int32_t vida = Quien("BREVANE").vida;
     const auto herido = [vida] { return Quien("BREVANE").vida < vida; };
     EXPECT_FALSE(Hasta(herido, 60));
-    Quien("CARRISTA").Mensaje(CodigoMensaje::EVENTO_MISION, Id4("SALE"));
+    Quien("CARRISTA").Mensaje(CodigoMensaje::EVENTO_MISION, EventoDe("SALE"));
     EXPECT_TRUE(Hasta(herido));
   }
 };

@@ -92,7 +92,7 @@ TEST_F(Railes, AScriptWaitsForTwoEventsInARowAndAnEmptyLoopDoesntHang) {
   patrullaje.Reanuda();
   for (const char* evento : {"BBBB", "AAAA", "BBBB"}) {
     EXPECT_EQ(coche.motor->GetFactorVelocidad(), 0);
-    patrullaje.NotificaMensaje(CodigoMensaje::EVENTO_MISION, Id4(evento));
+    patrullaje.NotificaMensaje(CodigoMensaje::EVENTO_MISION, EventoDe(evento));
     patrullaje.Actualiza();
   }
   EXPECT_EQ(coche.motor->GetFactorVelocidad(), 3);
@@ -126,7 +126,7 @@ TEST_F(Railes, ADriverTakesHisFirstRouteAndThenTheOneThatAnEventNames) {
   chofer.Mensaje(CodigoMensaje::PASAJERO_INICIAL, coche);
   Ticks(80);
   EXPECT_NEAR(coche.GetPosicion().x, 550, 0.1);
-  chofer.Mensaje(CodigoMensaje::EVENTO_MISION, Id4("BACK"));
+  chofer.Mensaje(CodigoMensaje::EVENTO_MISION, EventoDe("BACK"));
   Ticks(110);
   EXPECT_NEAR(coche.GetPosicion().x, 100, 0.1);
 }
@@ -152,7 +152,7 @@ TEST_F(Railes, AFastTrainStopsAtItsEndWithItsWagonBehindIt) {
   Bicho& maquina = Activo("ENGINE", R"(.MOTOR ( MotorMaquinaTren [ ] ) .COMPORTAMIENTO ( ComporMaquinaTren [
     .FLI_SALIDA_TREN TREN .POS_A ( 300 500 10 ) .POS_B ( 550 500 10 ) .VEL 100 .VAGONES ( WAGON ) .OFFSETS ( -90 ) ] ))");
   maquina.IniciaEnMundo();
-  maquina.Mensaje(CodigoMensaje::EVENTO_MISION, Id4("TREN"));
+  maquina.Mensaje(CodigoMensaje::EVENTO_MISION, EventoDe("TREN"));
   Ticks(8);
   EXPECT_EQ(maquina.GetPosicion().x, 600);
   EXPECT_EQ(vagon.GetPosicion().x, 510);

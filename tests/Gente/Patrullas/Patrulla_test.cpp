@@ -114,7 +114,7 @@ TEST_F(Patrullas, AMissionEventSendsItOutOnAnotherRoute) {
   Corre(5);
   CompruebaGrabacion(2);
   EXPECT_EQ(Patrulla().GetEstado(), E::EnCasa);
-  mundo->Reglas().LanzaEvento(Id4("ALAR"));
+  mundo->Reglas().LanzaEvento(EventoDe("ALAR"));
   HastaEstado(E::Descansando);
   EXPECT_LT(DistanciaA(Quien("P_S"), 400, 750), 8);
 }
@@ -338,7 +338,7 @@ TEST_F(Patrullas, ItFinishesTheOrdersOfItsScriptInTurnWhateverComesBetween) {
           ".INTENDENCIA [ ] .BANCOPOSICIONES ( [ .NOMBRE A .POS [ .ESC YARD .XYZ ( 700 750 0 ) ] ] ) " +
               Guion("! IRAPOS ( 450 750 0 YARD ) ! LANZA_EVENTO LLEG ! IRAPOSP A ! ESPERAR_INFINITO")));
   const Buzon& oyente = PonBuzon("OYENTE");
-  mundo->Reglas().SuscribeBichoAEvento(Id4("LLEG"), Quien("OYENTE"));
+  mundo->Reglas().SuscribeBichoAEvento(EventoDe("LLEG"), Quien("OYENTE"));
   const auto llegaA = [&](float x) {
     Corre(20);
     Suena("RADIO");

@@ -83,7 +83,7 @@ TEST_F(Soldados, AStopOfHisRouteFiresAMissionEvent) {
   ASSERT_TRUE(Arranca(".INTENDENCIA [ ] .BICHOS ( " + Soldado("OTTO", 100, 100, 0, ruta) +
                       Cosa("POSTE", 50, 400) + ")"));
   const Buzon& buzon = PonBuzon("POSTE");
-  ASSERT_TRUE(mundo->Reglas().SuscribeBichoAEvento(Id4("LLEG"), Quien("POSTE")));
+  ASSERT_TRUE(mundo->Reglas().SuscribeBichoAEvento(EventoDe("LLEG"), Quien("POSTE")));
   Hasta([] { return Aleman().recorrido.HaAcabado(); });
   EXPECT_EQ(std::ranges::count(buzon.codigos, CodigoMensaje::EVENTO_MISION), 1);
 }

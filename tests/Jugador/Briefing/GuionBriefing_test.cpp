@@ -40,7 +40,7 @@ TEST_F(Briefing, ItEndsInTheTickThatItsLinesSay) {
     ASSERT_TRUE(Carga(guion, lineas)) << lineas;
     int tick = 1;
     for (; tick < 200; ++tick) {
-      if (tick == 5) guion.NotificaEvento(Id4("EVEN")), guion.NotificaMensajeTexto("HELLO");
+      if (tick == 5) guion.NotificaEvento(EventoDe("EVEN")), guion.NotificaMensajeTexto("HELLO");
       if (tick == 10) guion.Escapa();
       if (guion.Actualiza()) break;
     }
@@ -61,7 +61,7 @@ TEST_F(Briefing, TheSecondTimeAnEventComesItsSecondTextIsShown) {
   BriefingsMision briefings;
   briefings.Lee(notacion.LeeTexto("[ .EVENTOS ( [ .EV AAAA .BRI ONE ] [ .EV AAAA .BRI TWO ] ) ]")->Raiz());
   for (const auto& texto : {std::optional("ONE"), std::optional("TWO"), std::optional<const char*>()}) {
-    briefings.AlEvento(Id4("AAAA"));
+    briefings.AlEvento(EventoDe("AAAA"));
     EXPECT_EQ(briefings.TomaBriefing(), texto);
   }
 }

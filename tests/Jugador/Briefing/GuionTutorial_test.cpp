@@ -37,7 +37,7 @@ TEST_F(Tutorial, ItEndsInTheTickThatItsStepsSay) {
     ASSERT_TRUE(guion) << ordenes;
     int tick = 0;
     while (tick < kNunca && !guion->Terminado()) {
-      if (++tick == 5) guion->NotificaEvento(Id4("EVEN"));
+      if (++tick == 5) guion->NotificaEvento(EventoDe("EVEN"));
       guion->Actualiza();
     }
     EXPECT_EQ(tick, ultimo) << ordenes;

@@ -123,7 +123,7 @@ TEST_F(Campana, WhoRunsOutOfAirIsSpokenOfWhileHeCanBeSaved) {
 TEST_F(Campana, NobodyIsToldToBringThoseWhoAreComing) {
   Empieza("PRESA");
   for (const char* quien : {"LANCHERO", "ARTIFICIERO", "BREVANE"}) Quien(quien).MueveA(En({60, 350, 0}), 0);
-  for (const char* motor : {"MOT1", "MOT2"}) mundo->Reglas().LanzaEvento(Id4(motor));
+  for (const char* motor : {"MOT1", "MOT2"}) mundo->Reglas().LanzaEvento(EventoDe(motor));
   const auto avisado = [] { return mundo->Reglas().finMision.Mostrado() == Desenlace::FaltanPorHuir; };
   for (const Vector3& meta : {Vector3{270, 640, 0}, Vector3{150, 530, 0}, Vector3{270, 640, 0}}) {
     Manda("RATERO", VerboOrden::VETE_A_PUNTO, operandos::Punto{En(meta)});

@@ -214,7 +214,7 @@ TEST_F(PartidaTest, SettingsComeFromTheMissionAndBackFromTheSavedGame) {
               " .DATOS_LUZAMBIENTE [ .NOCTURNA 1 .COLORIZE ( 1 2 ) ]",
               ".VISORES [ .ESC YARD .XYZ ( 1 2 3 ) .ANGULO 40 ]"));
   mundo->PonTipoObjeto(TipoBicho::BOTELLA);
-  partida->cuentaAtras.Arranca({0, 0, 1}, 7);
+  partida->cuentaAtras.Arranca({0, 0, 1}, EventoMision{7});
   for (int i = 0; i < 2; ++i) {
     EXPECT_TRUE(mundo->EnCombate() && !mundo->Infiltracion());
     EXPECT_EQ(mundo->GetColorVista(Mundo::ColorVista::AliadoCerca, 0), 0xF81F);
@@ -269,12 +269,12 @@ TEST_F(PartidaTest, AnOlderGameKnowsWhatTheProfileHasCollectedSince) {
 
 TEST(CuentaAtras, EveryTenthTakesThreeTicksAndTheLastOneFiresTheEvent) {
   CuentaAtras cuenta;
-  cuenta.Arranca({1, 0, 0}, 9);
-  for (int i = 0; i < 3; ++i) EXPECT_EQ(cuenta.Actualiza(), 0u);
+  cuenta.Arranca({1, 0, 0}, EventoMision{9});
+  for (int i = 0; i < 3; ++i) EXPECT_EQ(cuenta.Actualiza(), EventoMision::Ninguno);
   EXPECT_EQ(cuenta.Queda(), (CuentaAtras::Tiempo{0, 59, 9}));
-  cuenta.Arranca({0, 0, 0}, 9);
-  EXPECT_EQ(cuenta.Actualiza(), 0u);
-  EXPECT_EQ(cuenta.Actualiza(), 0u);
-  EXPECT_EQ(cuenta.Actualiza(), 9u);
+  cuenta.Arranca({0, 0, 0}, EventoMision{9});
+  EXPECT_EQ(cuenta.Actualiza(), EventoMision::Ninguno);
+  EXPECT_EQ(cuenta.Actualiza(), EventoMision::Ninguno);
+  EXPECT_EQ(cuenta.Actualiza(), EventoMision{9});
   EXPECT_EQ(cuenta.Queda(), std::nullopt);
 }

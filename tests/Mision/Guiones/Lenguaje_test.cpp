@@ -190,7 +190,7 @@ TEST_F(Lenguaje, AHandlerBreaksIntoAWaitWhichThenStartsOver) {
           "! ON_GOSUB H ( EVENTO VIST ) ! ESPERAR_TIEMPO 3 ! LANZAR_SCRIPT S ! FIN ! : H ! ACTIVA_FLAGS ( "
           "UNO ) ! RETURN");
   Ticks(2);
-  mundo->Grupos().AlEvento(Id4("VIST"));
+  mundo->Grupos().AlEvento(EventoDe("VIST"));
   EXPECT_TRUE(mundo->Grupos().variables.GetValor(0)->Bool());
   Ticks(2);
   EXPECT_EQ(Grupo().flagsPublicos, 0x1000u);

@@ -21,7 +21,7 @@ TEST_F(IntendenciaTest, ADemonstrationRunsForItsTicks) {
   demo.Lee(Lee("[ .HAYMODODEMO 1 .TIEMPODEMO 3 .EVENTOALINICIO DEMO ]"));
   demo.Cuenta();
   EXPECT_FALSE(demo.HaTerminado()) << "it hasn't begun";
-  EXPECT_EQ(demo.Arranca(), Id4("DEMO"));
+  EXPECT_EQ(demo.Arranca(), EventoDe("DEMO"));
   for (int i = 0; i < 3; ++i) {
     EXPECT_TRUE(demo.Corre());
     demo.Cuenta();

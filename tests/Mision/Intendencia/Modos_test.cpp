@@ -34,14 +34,14 @@ class Modos : public EntornoSoldados {
                         codigo + " ] ]"));
     Corre(2);
   }
-  static void Lanza(std::string_view evento) { mundo->Reglas().LanzaEvento(Id4(evento)); }
+  static void Lanza(std::string_view evento) { mundo->Reglas().LanzaEvento(EventoDe(evento)); }
   static bool EsDe(std::string_view grupo, std::string_view quien) {
     return mundo->Grupos().BuscaGrupo(grupo)->miembros.EsMiembro(&Quien(quien));
   }
   // Whether the event comes of that.
   static bool Provoca(std::string_view evento, const auto& hace) {
     const Buzon& buzon = PonBuzon("OYENTE");
-    mundo->Reglas().SuscribeBichoAEvento(Id4(evento), Quien("OYENTE"));
+    mundo->Reglas().SuscribeBichoAEvento(EventoDe(evento), Quien("OYENTE"));
     hace();
     return !buzon.codigos.empty();
   }
@@ -111,7 +111,7 @@ class Huidas : public EntornoInterfaz {
   }
   void Sale(const std::string& local) {
     Juega(local);
-    mundo->Reglas().LanzaEvento(Id4("TOCO"));
+    mundo->Reglas().LanzaEvento(EventoDe("TOCO"));
     Corre(50);
     ASSERT_TRUE(partida->Graba("OUTPUT\\T.SAV"));
     ASSERT_TRUE(Partida::Carga("OUTPUT\\T.SAV"));
@@ -125,7 +125,7 @@ class Huidas : public EntornoInterfaz {
 TEST_F(Huidas, TheIcedPlaneGoesOnTellingThatItIsReady) {
   Sale(".MISION HL");
   Quien("PILOTO").SetComportamiento(std::make_unique<Buzon>());
-  mundo->Reglas().SuscribeBichoAEvento(Id4("CHAC"), Quien("PILOTO"));
+  mundo->Reglas().SuscribeBichoAEvento(EventoDe("CHAC"), Quien("PILOTO"));
   Corre(10);
   EXPECT_EQ(static_cast<const Buzon&>(*Quien("PILOTO").GetComportamiento()).codigos.size(), 10u);
 }

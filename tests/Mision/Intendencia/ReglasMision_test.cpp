@@ -130,12 +130,12 @@ TEST_F(Reglas, FlagsVehiclesAndTheClosingDemoHaveTheirSay) {
 TEST_F(Reglas, SpecialEventsAreHeldBack) {
   Juega(".EVENTOS [ .ESPECIALES ( [ .EVENTO ONCE .REPETIR 0 ] [ .EVENTO SLOW .TIEMPO_NO_REPETIR 100 ] ) ]");
   const Buzon& buzon = PonBuzon("LAMP");
-  R().SuscribeBichoAEvento(Id4("ONCE"), Quien("LAMP"));
-  EXPECT_TRUE(R().LanzaEvento(Id4("ONCE")));
-  EXPECT_FALSE(R().LanzaEvento(Id4("ONCE")));
+  R().SuscribeBichoAEvento(EventoDe("ONCE"), Quien("LAMP"));
+  EXPECT_TRUE(R().LanzaEvento(EventoDe("ONCE")));
+  EXPECT_FALSE(R().LanzaEvento(EventoDe("ONCE")));
   for (const auto& [espera, llega] : {std::pair{0, true}, {50, false}, {70, false}, {100, true}}) {
     Corre(espera);
-    EXPECT_EQ(R().LanzaEvento(Id4("SLOW")), llega) << espera;
+    EXPECT_EQ(R().LanzaEvento(EventoDe("SLOW")), llega) << espera;
   }
   EXPECT_THAT(buzon.codigos, testing::ElementsAre(CodigoMensaje::EVENTO_MISION));
 }
@@ -164,7 +164,7 @@ TEST_F(Reglas, ConditionsHoldWhenTheyShould) {
     JuegaCon(caso.condicion, ".INFOJUG [ .OBJETIVOS ( [ .NOMBRE JOB .EVCON x .EVPEN y ] ) ]");
     std::string cumplida;
     for (const char paso : caso.pasos) {
-      if (paso >= 'x') R().LanzaEvento(Id4({&paso, 1}));
+      if (paso >= 'x') R().LanzaEvento(EventoDe({&paso, 1}));
       if (paso == 'k') Mata("GUARD");
       if (paso == 's') CompruebaGrabacion(0);
       for (const char* quien : {"BREVANE", "ESPIA"})
@@ -186,7 +186,7 @@ TEST_F(Reglas, ACountdownSetsOffARuleOnceAndABadRuleSpoilsNoOther) {
                        ( OperSustituyeBicho [ .DESAPARECE GUARD .APARECE LAMP ] ) ) ] ))");
   EXPECT_THAT(testing::internal::GetCapturedStderr(),
               testing::HasSubstr("BAD is left out: CondBichosVivosGS"));
-  partida->cuentaAtras.Arranca({}, Id4("TIME"));
+  partida->cuentaAtras.Arranca({}, EventoDe("TIME"));
   CompruebaGrabacion(10);
   EXPECT_EQ(Quien("LAMP").GetPosicion().x, 700);
   EXPECT_EQ(Quien("GUARD").GetPosicion().x, 50);
@@ -258,10 +258,10 @@ TEST_F(Reglas, AnAlarmWithoutATimeSoundsUntilItIsEnded) {
       [ .CONDICIONES ( ( CondEvento [ .EVENTO STOP ] ) ) .CUANDOEJECUTAR SOLOLAPRIMERAVEZ
         .OPERACIONES ( ( OperActivaAlarma [ .ALARMA BELL .ACTIVAR 0 ] ) ) ] ))");
   EXPECT_TRUE(R().flags.Valor(0)) << "one bad extra costs no other";
-  R().LanzaEvento(Id4("RING"));
+  R().LanzaEvento(EventoDe("RING"));
   CompruebaGrabacion(1000);
   EXPECT_GT(R().GetAlarma(0)->Volumen(), 0);
-  R().LanzaEvento(Id4("STOP"));
+  R().LanzaEvento(EventoDe("STOP"));
   Corre(60);
   EXPECT_EQ(R().GetAlarma(0)->Volumen(), 0);
 }
@@ -271,7 +271,7 @@ TEST_F(Reglas, WhoeverIsSentElsewhereInTheMiddleOfHisWayStaysThere) {
       .OPERACIONES ( ( OperTeletransporta [ .BICHO BREVANE .POS ( 700 300 0 ) ] ) ) ] ))");
   VeA(50, 900);
   Corre(30);
-  R().LanzaEvento(Id4("SEND"));
+  R().LanzaEvento(EventoDe("SEND"));
   Corre(60);
   EXPECT_LT(DistanciaA(Quien(), 700, 300), 3);
 }
@@ -281,7 +281,7 @@ TEST_F(Reglas, WhoTakesAnothersPlaceDoesntGoOnWithHisWay) {
       .OPERACIONES ( ( OperSustituyeBicho [ .DESAPARECE GUARD .APARECE BREVANE ] ) ) ] ))");
   VeA(50, 900);
   Corre(30);
-  R().LanzaEvento(Id4("SWAP"));
+  R().LanzaEvento(EventoDe("SWAP"));
   Corre(60);
   EXPECT_LT(DistanciaA(Quien(), 50, 250), 3);
 }
@@ -328,8 +328,8 @@ TEST_F(Reglas, AClueThatHasJustComeIsToldBeforeThoseThatWait) {
   Juega(
       ".INFOJUG [ .OBJETIVOS ( [ .NOMBRE AIM .EVVIS EVE1 ] ) .PISTAS ( [ .NOMBRE OLD .EVVIS EVE1 ] [ .NOMBRE "
       "NEW .EVVIS EVE2 ] ) ]");
-  R().LanzaEvento(Id4("EVE1"));
-  R().LanzaEvento(Id4("EVE2"));
+  R().LanzaEvento(EventoDe("EVE1"));
+  R().LanzaEvento(EventoDe("EVE2"));
   Corre(1);
   for (const std::string_view nombre : {"AIM", "NEW", "OLD"})
     EXPECT_EQ(R().infoJug.TomaNovedad().value().nombre, nombre);
@@ -357,7 +357,7 @@ TEST_F(Reglas, RulesThatDontReadAreReportedAndInert) {
     testing::internal::CaptureStderr();
     Juega(mal);
     EXPECT_THAT(testing::internal::GetCapturedStderr(), testing::HasSubstr("INTENDENCIA")) << mal;
-    EXPECT_FALSE(R().LanzaEvento(1));
+    EXPECT_FALSE(R().LanzaEvento(EventoMision{1}));
     CompruebaGrabacion(1);
   }
 }

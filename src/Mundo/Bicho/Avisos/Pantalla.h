@@ -2,9 +2,10 @@
 // that. It is no part of the simulation: nothing is answered, and where no screen is, nothing happens.
 #pragma once
 
-#include <cstdint>
 #include <string_view>
 
+#include "Mundo/Bicho/EventosMision.h"
+
 void AvisaPantalla(std::string_view mensaje);
-void AvisaPantallaEvento(uint32_t evento);
-void AvisaBriefings(uint32_t evento);  // which may begin one, or an interlude
+void AvisaPantallaEvento(EventoMision evento);
+void AvisaBriefings(EventoMision evento);  // which may begin one, or an interlude
