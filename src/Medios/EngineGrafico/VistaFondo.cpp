@@ -291,7 +291,8 @@ void VistaFondo::PonPiezasDelante(const ContornoVista& contorno, const Rect& r) 
   camara->sitiosGrupos.Busca(r, [&](size_t i) {
     const GrupoPiezas& grupo = camara->grupos[i];
     const ContornoVista& objeto = camara->contornos[grupo.objeto];
-    if (contorno.Toca(objeto) && contorno.Compara(objeto) == -1)
+    // r also holds his shadow, which lies beside his outline.
+    if (SeSolapan(objeto.rect, r) && contorno.Compara(objeto) == -1)
       mascara.AnadePiezas(camara->Piezas(grupo), r);
   });
   mascara.Posiciona(r);
