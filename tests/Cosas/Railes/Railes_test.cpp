@@ -183,7 +183,7 @@ TEST_F(Railes, AFlightPlanEasesIntoAnOrderAndKeepsTheFrictionsItDoesntName) {
     .LISTA_ORDENES ( [ .TICKS 1 .ROZ_ACE 0.5 .ROZ_GIRO 0 .LANZAR_WAV ABC ] [ .TICKS 20 .GIRO 5 ] ) ] ] ])"),
                                         "P");
   ASSERT_EQ(plan.ordenes.size(), 2u);
-  EXPECT_EQ(plan.ordenes[0].sonido, 0u);
+  EXPECT_EQ(plan.ordenes[0].sonido, TipoSonido::Ninguno);
   RitmosVuelo ritmos;
   for (const size_t orden : {0u, 1u}) ritmos.Entra(plan, orden);
   for (int32_t tick = 0; tick < 10; ++tick) ritmos.Avanza(&plan.ordenes[1], tick);

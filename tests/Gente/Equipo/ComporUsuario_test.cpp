@@ -273,6 +273,6 @@ TEST_F(UsuarioArmado, DeadItStillLetsGoOfTheBackpackItWasSearching) {
 TEST_F(UsuarioArmado, ABlastLeavesItDeadAndNotDyingForEver) {
   Ordena(AGACHATE);
   Corre(3);
-  Estalla(Quien().GetLugar(), TipoExplosion::Granada, {}, 0, nullptr);
+  Estalla(Quien().GetLugar(), TipoExplosion::Granada, {}, TipoSonido::Ninguno, nullptr);
   Hasta([] { return Quien().estado & Bicho::kMuerto; });
 }

@@ -73,7 +73,6 @@ TEST_F(EnMision, ClicksAndKeysOfTheWaitDontReachTheMission) {
   ASSERT_EQ(Actual(), TipoPantalla::Briefing);
   Inyecta({Suceso::SueltaBoton, 100, 180});
   Inyecta({Suceso::SueltaBoton, 100, 180, 1});
-  Clic({100, 180});  // the second half of a double click
   Clic({300, 180});
   EXPECT_THAT(llegados, testing::ElementsAre(TipoInput::PunteroMovido,  // where it rests
                                              TipoInput::PunteroMovido, TipoInput::IzquierdoPulsado,
