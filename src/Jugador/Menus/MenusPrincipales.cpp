@@ -40,11 +40,12 @@ std::string MejorTiempo(const NombreMision& mision) {
   return m && m->mejorTiempo.Actual() ? TextoTiempo(*m->mejorTiempo.Actual()) : "";
 }
 
-// Who takes part, and what the player has won there.
+// Who takes part, and what the player has won there; of a lesson nothing is recorded.
 std::string NotaMision(const FichaMision& ficha) {
   std::string nota;
   for (const Nombre32& quien : ficha.aliados)
     nota += (nota.empty() ? "" : ", ") + panel::Nombre(RosterAliados::IndicePorNombre(quien), quien.Vista());
+  if (ficha.tipo == TipoMision::Tutorial) return nota.empty() ? nota : nota + ".";
   if (!nota.empty()) nota += ": ";
   const ProgresoPerfil* const progreso = perfil->GetProgreso();
   const ProgresoMision* const m = progreso ? progreso->BuscaMision(ficha.mision) : nullptr;
