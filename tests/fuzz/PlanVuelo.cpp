@@ -1,8 +1,11 @@
 #include "Cosas/Transportes/PlanVuelo.h"
 
 #include "Base/utils/GestorNotacion.h"
+#include "Base/utils/SistemaFicheros.h"
 
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* datos, size_t cuantos) {
+  static SistemaFicheros ficheros;  // without a folder: no macro is found
+  sistemaFicheros = &ficheros;
   const auto arbol = GestorNotacion().LeeBytes({datos, cuantos});
   if (!arbol) return 0;
   const PlanVuelo plan = PlanVuelo::Lee(arbol->Raiz(), "PLAN");
