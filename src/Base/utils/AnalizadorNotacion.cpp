@@ -57,7 +57,9 @@ std::nullptr_t AnalizadorNotacion::Falla(std::string mensaje, const char* donde)
 
 const ElementoNotacion* AnalizadorNotacion::LeeValor(Token primero) {
   switch (primero) {
-    case Token::Valor: return lectura.arena.Crea<ValorNotacion>(lector.Texto());
+    case Token::Valor:
+      if (lector.Cortado()) AvisaDelCorte();
+      return lectura.arena.Crea<ValorNotacion>(lector.Texto());
     case Token::AbreLista:
     case Token::AbreRegistro: {
       if (valoresAbiertos >= kValoresAbiertos) return Falla("Demasiados niveles de parentesis y corchetes");
@@ -120,7 +122,7 @@ const ElementoNotacion* AnalizadorNotacion::LeeMacro() {
   for (const ArgumentoMacro& argumento : argumentos)
     if (!definicion->Declara(argumento.nombre))
       Informa(Gravedad::Aviso, "%s, line %d: the macro %s has no parameter %s",
-              std::string(lectura.fichero).c_str(), LineaDelFichero(), nombre.c_str(),
+              std::string(lectura.fichero).c_str(), LineaDelFichero(llamada), nombre.c_str(),
               argumento.nombre.c_str());
   const size_t queda = kExpansionMaxima - std::min(lectura.expandido, kExpansionMaxima);
   const auto texto = definicion->Expande(argumentos, macrosAbiertas < kMacrosAbiertas ? queda : 0);
@@ -135,8 +137,15 @@ const ElementoNotacion* AnalizadorNotacion::LeeMacro() {
   return nullptr;
 }
 
-int AnalizadorNotacion::LineaDelFichero() const {
-  return exterior ? exterior->LineaDelFichero() : lector.Linea(llamada);
+void AnalizadorNotacion::AvisaDelCorte() const {
+  Informa(Gravedad::Aviso, "%s, line %d: only the first %d letters of \"%s...\" are read",
+          std::string(lectura.fichero).c_str(), LineaDelFichero(lector.Donde()),
+          static_cast<int>(LectorNotacion::kLetrasPorPalabra),
+          std::string(lector.Texto().substr(0, 30)).c_str());
+}
+
+int AnalizadorNotacion::LineaDelFichero(const char* donde) const {
+  return exterior ? exterior->LineaDelFichero(exterior->llamada) : lector.Linea(donde);
 }
 
 // A name with a "<" marks a list with one value for each difficulty.

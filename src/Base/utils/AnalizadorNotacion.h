@@ -43,7 +43,8 @@ class AnalizadorNotacion {
   const ElementoNotacion* LeeLista();
   const ElementoNotacion* LeeRegistro();
   const ElementoNotacion* LeeMacro();
-  int LineaDelFichero() const;  // of the macro call that is read, or of the one that it came by
+  void AvisaDelCorte() const;
+  int LineaDelFichero(const char* donde) const;  // inside a macro's text: that of its call
   bool LeeArgumento(std::vector<ArgumentoMacro>& argumentos);
   std::string ElegidoPorDificultad(std::string_view niveles) const;
   std::nullptr_t Falla(std::string mensaje, const char* donde);

@@ -29,6 +29,7 @@ class LectorNotacion {
 
   Token Toma();
   std::string_view Texto() const { return palabra; }  // the last member's name or value
+  bool Cortado() const;                               // of which the rest was skipped
 
   // The characters up to the next blank, or from a bracket to the one that closes it, whatever lies between.
   // False when none does.
@@ -65,6 +66,12 @@ inline void LectorNotacion::SaltaBlancos() {
   while (ClaseDe(*p) == kBlanco)
     for (++p; fin - p >= 8 && std::memcmp(p, kSangria.data(), 8) == 0;) p += 8;
   actual = p;
+}
+
+inline bool LectorNotacion::Cortado() const {
+  if (palabra.size() < kLetrasPorPalabra) return false;
+  const char sigue = palabra.data()[kLetrasPorPalabra];
+  return *token == '"' ? sigue != '"' : ClaseDe(sigue) == kNormal;
 }
 
 inline void LectorNotacion::TomaPalabra() {

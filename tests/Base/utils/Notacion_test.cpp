@@ -38,6 +38,17 @@ TEST_F(Notacion, ReadsEveryConstruct) {
   EXPECT_EQ(Vuelta('"' + std::string(300, 'x') + "\""), std::string(255, 'x') + " ");
 }
 
+TEST_F(Notacion, SaysWhereATextIsCut) {
+  const std::string bien(255, 'x'), larga(256, 'x');
+  testing::internal::CaptureStderr();
+  notacion.LeeTexto("( " + bien + "\n\"" + bien + "\"\n" + larga + "\n\"" + larga + "\" )", nullptr,
+                    "a file");
+  const std::string informe = testing::internal::GetCapturedStderr();
+  EXPECT_EQ(std::ranges::count(informe, '\n'), 2);
+  EXPECT_THAT(informe, HasSubstr("a file, line 3: "));
+  EXPECT_THAT(informe, HasSubstr("a file, line 4: "));
+}
+
 TEST_F(Notacion, RefusesDamagedTextsWithTheirLine) {
   std::string muchos = "[";
   for (int i = 0; i < 100; ++i) muchos += "\n.k" + std::to_string(i) + " 0";
