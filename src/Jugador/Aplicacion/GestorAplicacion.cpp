@@ -352,7 +352,7 @@ void GestorAplicacion::CambiaPantalla(TipoPantalla tipo) {
 void GestorAplicacion::SetEntradaActiva(bool si) {
   if (si) BombeaMensajes();  // what was done up to now belongs to the wait
   dispositivoRaton->PonActivo(si);
-  ventanaPrincipal->cierrePermitido = si;
+  ventanaPrincipal->PermiteCierre(si);
   cursor.OlvidaFondo();
   tocaPintar = true;  // over the load bar
 }

@@ -1,5 +1,7 @@
 #include "Medios/Ventanas/VentanaPrincipal.h"
 
+#include <utility>
+
 #include "Base/Plataforma/Dialogos.h"
 #include "Base/Plataforma/Pantalla.h"
 #include "Base/utils/Configuracion.h"
@@ -39,10 +41,17 @@ bool VentanaPrincipal::Atiende(const plataforma::Aviso& aviso) {
       if (dispositivo.Modo().completa && !plataforma::HayVentanaDialogos()) dispositivo.Suspende();
       break;
     case Suceso::EscritorioCambiado: plataforma::AjustaVentana(); break;
-    case Suceso::Cierre: return cierrePermitido;
+    case Suceso::Cierre:
+      if (!cierrePermitido) cierreAplazado = aviso;
+      return cierrePermitido;
     default: break;
   }
   return false;
+}
+
+void VentanaPrincipal::PermiteCierre(bool si) {
+  cierrePermitido = si;
+  if (si && cierreAplazado) plataforma::Inyecta(*std::exchange(cierreAplazado, std::nullopt));
 }
 
 bool VentanaPrincipal::CambiaModoVideo(int ancho, int alto) {

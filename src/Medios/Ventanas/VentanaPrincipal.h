@@ -1,6 +1,8 @@
 // The game's window, and what happens to the display when a person minimizes, maximizes, leaves or closes it.
 #pragma once
 
+#include <optional>
+
 #include "Base/Plataforma/Ventana.h"
 #include "Medios/LibreriaGrafica/DispositivoGrafico.h"
 
@@ -21,8 +23,14 @@ class VentanaPrincipal {
   // Another size of the game's picture; window or full screen stays as it is.
   bool CambiaModoVideo(int ancho, int alto);
 
+  // While it isn't allowed to close the window, whoever tries to has to wait.
+  void PermiteCierre(bool si);
+
   DispositivoGrafico dispositivo;
+
+ private:
   bool cierrePermitido = true;
+  std::optional<plataforma::Aviso> cierreAplazado;
 };
 
 extern VentanaPrincipal* ventanaPrincipal;  // from Crea to Destruye

@@ -72,7 +72,16 @@ TEST_F(Cuidado, ClosingTheWindowInAMissionAsksOnce) {
   EXPECT_EQ(Actual(), TipoPantalla::MenuEnJuego);
   Pulsa(tecla::kEsc);
   EXPECT_EQ(Actual(), TipoPantalla::Juego);
-  Cierra();
+  // While the game is being saved that has to wait.
+  constexpr int kF5 = 0x74;
+  plataforma::Inyecta({plataforma::Suceso::Tecla, kF5});
+  BombeaMensajes();
+  dispositivoRaton->Sondea();
+  plataforma::Inyecta({plataforma::Suceso::Cierre});
+  gestorAplicacion->Actualiza();
+  EXPECT_TRUE(perfil->HayRapida());
+  Frames(2);
+  EXPECT_EQ(Actual(), TipoPantalla::MenuEnJuego);
   plataforma::Inyecta({plataforma::Suceso::Cierre});
   EXPECT_TRUE(Frames(1));
   EXPECT_FALSE(Frames(1));

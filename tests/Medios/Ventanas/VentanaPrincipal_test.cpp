@@ -36,11 +36,13 @@ TEST(VentanaPrincipal, SuspendsTheDisplayWhileItCantBeSeen) {
   EXPECT_TRUE(ventana.CambiaModoVideo(800, 600));
   EXPECT_EQ(d.Modo(), (ModoVideo{800, 600, true}));
 
-  ventana.cierrePermitido = false;
+  ventana.PermiteCierre(false);
   EXPECT_FALSE(ventana.Atiende({Suceso::Cierre}));
   EXPECT_TRUE(d.Activo());
-  ventana.cierrePermitido = true;
-  EXPECT_TRUE(ventana.Atiende({Suceso::Cierre}));
+  ventana.PermiteCierre(true);
+  int veces = 0;
+  for (plataforma::Aviso aviso; plataforma::Siguiente(aviso);) veces += ventana.Atiende(aviso);
+  EXPECT_EQ(veces, 1);
 }
 
 TEST(DispositivoGrafico, ShowsACopyOfTheBackSurface) {
