@@ -192,6 +192,10 @@ bool MenuConfTeclado::ProcesaTecla(const EventoInput& evento) {
   if (evento.tipo != TipoInput::TeclaPulsada) return false;
   if (evento.codigo == tecla::kArriba) PonFoco(foco - 1);
   if (evento.codigo == tecla::kAbajo) PonFoco(foco + 1);
+  if (evento.codigo == tecla::kRePag) PonFoco(std::max(0, foco - lista.Caben()));
+  if (evento.codigo == tecla::kAvPag) PonFoco(std::min(lista.filas - 1, foco + lista.Caben()));
+  if (evento.codigo == tecla::kInicio) PonFoco(0);
+  if (evento.codigo == tecla::kFin) PonFoco(lista.filas - 1);
   if (evento.codigo == tecla::kEnter && !evento.repetida) Elige();
   if (EsVolver(evento)) pantalla.Vuelve();
   return true;

@@ -83,13 +83,19 @@ void VentanaMenu::PonFoco(int renglon) {
   EnsenaFoco();
 }
 
-void VentanaMenu::Mueve(int paso) {
+void VentanaMenu::Busca(int renglon, int paso) {
   elegido = true;
   const int n = static_cast<int>(renglones.size());
-  for (int i = 1; i <= n; ++i) {
-    const int r = (foco + i * paso + i * n) % n;
+  for (int i = 0; i < n; ++i) {
+    const int r = (renglon + i * paso + 2 * n) % n;
     if (renglones[r].datos.activa) return PonFoco(r);
   }
+}
+
+void VentanaMenu::Salta(int filas) {
+  const int antes = foco;
+  Busca(std::clamp(foco + filas, 0, std::max(0, Movibles() - 1)), filas > 0 ? -1 : 1);
+  if (foco == antes) Desplaza(filas);  // through rows that are only there to be read
 }
 
 void VentanaMenu::Desplaza(int filas) {
@@ -158,8 +164,12 @@ bool VentanaMenu::ProcesaTecla(const EventoInput& evento) {
   if (evento.tipo == TipoInput::Caracter) return renglones[foco].fila->escribe && campo.Recibe(evento);
   if (evento.tipo != TipoInput::TeclaPulsada) return false;
   switch (evento.codigo) {
-    case tecla::kArriba: Mueve(-1); return true;
-    case tecla::kAbajo: Mueve(1); return true;
+    case tecla::kArriba: Busca(foco - 1, -1); return true;
+    case tecla::kAbajo: Busca(foco + 1, 1); return true;
+    case tecla::kRePag: Salta(-Caben()); return true;
+    case tecla::kAvPag: Salta(Caben()); return true;
+    case tecla::kInicio: Salta(-Movibles()); return true;
+    case tecla::kFin: Salta(Movibles()); return true;
     default: break;
   }
   if (evento.repetida) return false;

@@ -39,8 +39,11 @@ class VentanaMenu final : public V_Ventana {
 
   int MejorFoco() const;
   void PonFoco(int renglon);
-  void EnsenaFoco();     // scrolls to the row with the focus
-  void Mueve(int paso);  // moves the focus to the next row that can be chosen
+  void EnsenaFoco();  // scrolls to the row with the focus
+  // Moves the focus to the first row that can be chosen, from this one on, by steps of 1 or -1 and around the
+  // end.
+  void Busca(int renglon, int paso);
+  void Salta(int filas);  // so many rows at once, as far as the list goes
   void Desplaza(int filas);
   void Elige(int paso = 1);  // the row with the focus; a value goes so far on
   std::string Nota() const;

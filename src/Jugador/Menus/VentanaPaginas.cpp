@@ -5,6 +5,12 @@
 #include "Jugador/Menus/TablaMenu.h"
 #include "Medios/Input/TeclaDeMando.h"
 
+namespace {
+
+constexpr Rect kTapa = {20, 20, 600, 458};  // a click beside the book closes it
+
+}  // namespace
+
 Rect VentanaPaginas::Sitio(Mando mando) {
   constexpr Rect kSitios[] = {{40, 436, 60, 32}, {540, 436, 60, 32}, {270, 436, 100, 32}};
   return kSitios[static_cast<size_t>(mando)];
@@ -37,12 +43,15 @@ void VentanaPaginas::ProcesaRaton(const EventoInput& evento) {
   if (evento.tipo != TipoInput::IzquierdoPulsado && evento.tipo != TipoInput::IzquierdoDoble) return;
   for (const Mando mando : {Mando::Anterior, Mando::Siguiente, Mando::Cierra})
     if (Senalado(mando)) Usa(mando);
+  if (!estilo::Dentro(kTapa, puntero)) Usa(Mando::Cierra);
 }
 
 bool VentanaPaginas::ProcesaTecla(const EventoInput& evento) {
   if (evento.tipo != TipoInput::TeclaPulsada) return false;
   if (EsVolver(evento)) Usa(Mando::Cierra);
-  if (evento.codigo == tecla::kIzquierda) Usa(Mando::Anterior);
-  if (evento.codigo == tecla::kDerecha) Usa(Mando::Siguiente);
+  if (evento.codigo == tecla::kIzquierda || evento.codigo == tecla::kRePag) Usa(Mando::Anterior);
+  if (evento.codigo == tecla::kDerecha || evento.codigo == tecla::kAvPag) Usa(Mando::Siguiente);
+  if (evento.codigo == tecla::kInicio && NumPaginas() > 0) PonPagina(0);
+  if (evento.codigo == tecla::kFin && NumPaginas() > 0) PonPagina(NumPaginas() - 1);
   return true;
 }

@@ -44,7 +44,7 @@ struct EventoInput {
 // The virtual keys that the program itself looks at.
 namespace tecla {
 constexpr int kTab = 0x09, kEnter = 0x0D, kShift = 0x10, kControl = 0x11, kAlt = 0x12, kEsc = 0x1B,
-              kEspacio = 0x20, kFin = 0x23, kInicio = 0x24, kIzquierda = 0x25, kArriba = 0x26,
-              kDerecha = 0x27, kAbajo = 0x28, kMultiplica = 0x6A, kImprimePantalla = 0x2C, kSuma = 0x6B,
-              kResta = 0x6D, kDivide = 0x6F, kF10 = 0x79, kF11 = 0x7A;
+              kEspacio = 0x20, kRePag = 0x21, kAvPag = 0x22, kFin = 0x23, kInicio = 0x24, kIzquierda = 0x25,
+              kArriba = 0x26, kDerecha = 0x27, kAbajo = 0x28, kMultiplica = 0x6A, kImprimePantalla = 0x2C,
+              kSuma = 0x6B, kResta = 0x6D, kDivide = 0x6F, kF10 = 0x79, kF11 = 0x7A;
 }

@@ -84,6 +84,16 @@ TEST_F(MenusTest, AListThatLivesByItselfCanBeScrolled) {
   }
   Clic(Fila(1));
   EXPECT_EQ(elegida, 10);
+  const int caben = 11;
+  for (const auto& [codigo, cual] : {std::pair{tecla::kFin, 29},
+                                     {tecla::kRePag, 29 - caben},
+                                     {tecla::kInicio, 0},
+                                     {tecla::kAvPag, caben},
+                                     {tecla::kAbajo, caben + 1}}) {
+    Pulsa(codigo);
+    Pulsa(tecla::kEnter);
+    EXPECT_EQ(elegida, cual) << codigo;
+  }
 }
 
 TEST_F(MenusTest, OptionsArePlayedAndKept) {
