@@ -11,7 +11,6 @@
 #include "Jugador/Partida/Partida.h"
 #include "Jugador/Red/PartidaRed.h"
 #include "Medios/Input/DispositivoRaton.h"
-#include "Medios/Input/MapeadorInput.h"
 #include "Medios/LibreriaGrafica/TextoPartido.h"
 #include "Mision/Intendencia/ReglasMision.h"
 #include "Mundo/Ordenes/ControlPersonajes.h"
@@ -58,15 +57,6 @@ EstadoFila HayPartidaComun() {
   const bool hay = HayPartidaRed() && partidaRed->Sala()->quickSaveComun &&
                    partidaRed->GetEstadoJuego() == PartidaRed::EstadoJuego::NORMAL;
   return hay ? EstadoFila::Activa : EstadoFila::Oculta;
-}
-
-// By the key that does it in play.
-bool EsCargaRapida(const EventoInput& evento) {
-  MapeadorInput& mapeador = gestorAplicacion->Mapeador();
-  mapeador.PonEstado(dispositivoRaton->Estado());
-  const bool si = std::ranges::count(mapeador.Traduce(evento), OrdenJuego::QUICK_LOAD) > 0;
-  mapeador.PonEstado({});
-  return si;
 }
 
 void CargaLaRapida(PantallaConMenu& pantalla) {
@@ -168,8 +158,8 @@ std::vector<Linea> LineasEstadisticas(const EstadisticasMision& e) {
   const auto pon = [&](const TextoMenu& t, int64_t n) { lineas.push_back({Traduce(t), std::to_string(n)}); };
   pon({"E006", "Games loaded"}, e.cargas);
   if (!enElOtro) pon({"E002", "Times seen"}, e.Valor(Criterio::VecesVisto));
-  pon({"E007", "Hits given"}, suyo.impactosDados);
-  pon({"E008", "Hits taken"}, suyo.impactosRecibidos);
+  pon({"E007", "Wounds dealt"}, suyo.impactosDados);
+  pon({"E008", "Wounds taken"}, suyo.impactosRecibidos);
   pon({"E009", "Enemies killed"}, enemigos);
   if (!enElOtro) pon({"E010", "Enemies tied up"}, e.Valor(Criterio::Amordazados));
   pon({"E011", "Own losses"}, propios);
@@ -306,7 +296,7 @@ void PantallaResultado::RecibeEvento(const EventoInput& evento) {
   constexpr int kFramesHastaVerla = 12;
   if (frames < kFramesHastaVerla) return;
   if (evento.tipo == TipoInput::IzquierdoPulsado && QuedanHojas() && !ventanas.Manejador()) return PasaHoja();
-  if (!ventanas.Manejador() && EsCargaRapida(evento)) return CargaLaRapida(*this);
+  if (!ventanas.Manejador() && SuTecla(OrdenJuego::QUICK_LOAD, evento)) return CargaLaRapida(*this);
   PantallaConMenu::RecibeEvento(evento);
 }
 
