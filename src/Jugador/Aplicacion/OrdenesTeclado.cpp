@@ -1,10 +1,14 @@
 #include "Jugador/Aplicacion/OrdenesTeclado.h"
 
+#include <algorithm>
+
 #include "Base/utils/Configuracion.h"
 #include "Base/utils/TablaCadenas.h"
 #include "Jugador/Aplicacion/GestorAplicacion.h"
 #include "Jugador/Partida/Partida.h"
 #include "Jugador/Partida/VentanasPartida.h"
+#include "Medios/Input/DispositivoRaton.h"
+#include "Medios/Input/MapeadorInput.h"
 #include "Mundo/Perfiles/Perfil.h"
 
 namespace {
@@ -44,4 +48,18 @@ bool OrdenesTeclado(OrdenJuego orden) {
     case OrdenJuego::VIDEO_1024X768: PonModoVideo(2); return true;
     default: return partida->GetVentanas()->Visores().ProcesaOrden(orden);
   }
+}
+
+bool SuTecla(OrdenJuego orden, const EventoInput& evento) {
+  MapeadorInput& mapeador = gestorAplicacion->Mapeador();
+  mapeador.PonEstado(dispositivoRaton->Estado());
+  const bool si = std::ranges::count(mapeador.Traduce(evento), orden) > 0;
+  mapeador.PonEstado({});
+  return si;
+}
+
+bool OrdenesSobreMision(const EventoInput& evento) {
+  for (const OrdenJuego orden : {OrdenJuego::QUICK_SAVE, OrdenJuego::QUICK_LOAD, OrdenJuego::FULL_SCREEN})
+    if (SuTecla(orden, evento)) return OrdenesTeclado(orden);
+  return false;
 }

@@ -1,5 +1,6 @@
 #include "Jugador/Aplicacion/PantallaJuego.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "Base/utils/Configuracion.h"
@@ -58,7 +59,9 @@ void PantallaJuego::RecibeEvento(const EventoInput& evento) {
       partida->GetVentanas()->RecibeEvento(evento))
     return;
   if (teclasDesarrollo.Recibe(evento)) return;
-  partida->GetVentanas()->Interfaz().ProcesaOrdenes(ordenes);
+  InterfazJuego& interfaz = partida->GetVentanas()->Interfaz();
+  if (std::ranges::count(ordenes, OrdenJuego::IR_A_MENU) && interfaz.DejaPuntero()) return;
+  interfaz.ProcesaOrdenes(ordenes);
   for (const OrdenJuego orden : ordenes) OrdenesTeclado(orden);
 }
 

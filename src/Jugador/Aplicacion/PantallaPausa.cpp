@@ -3,6 +3,7 @@
 #include "Base/utils/TablaCadenas.h"
 #include "Cuerpo/Ruidos/GestorMusica.h"
 #include "Jugador/Aplicacion/GestorAplicacion.h"
+#include "Jugador/Aplicacion/OrdenesTeclado.h"
 #include "Jugador/Partida/Partida.h"
 #include "Jugador/Partida/VentanasPartida.h"
 #include "Medios/Input/TeclaDeMando.h"
@@ -26,6 +27,7 @@ void PantallaPausa::Pinta(const AreaDibujo& area) {
 }
 
 void PantallaPausa::RecibeEvento(const EventoInput& evento) {
+  if (OrdenesSobreMision(evento)) return;
   const EventoInput e = ComoTecla(evento);
   // These begin a combination that is meant for the system, such as Alt and Tab.
   for (const int otra : {tecla::kShift, tecla::kControl, tecla::kAlt, tecla::kImprimePantalla})

@@ -438,6 +438,15 @@ bool InterfazJuego::Acepta(const Area& zona) const {
   return ExplicaElMundo() || (actual && actual->GetBicho() && actual->AceptaZona(zona));
 }
 
+bool InterfazJuego::DejaPuntero() {
+  if (ExplicaElMundo()) {
+    ventanas.Interrogacion().Conmuta();
+    return true;
+  }
+  if (modo == Modo::Ojo) mundo->Percepcion().DejaDeVigilar();
+  return std::exchange(modo, Modo::Ordenes) != Modo::Ordenes;
+}
+
 bool InterfazJuego::ExplicaElMundo() const {
   return ventanas.Arbol().Manejador() == &ventanas.Interrogacion();
 }
@@ -474,10 +483,7 @@ void InterfazJuego::Senala(const InfoPuntero* info) {
 void InterfazJuego::RatonEnMundo(const EventoInput& evento, const InfoPuntoVisor& donde) {
   const EventoEnVisor e{evento.tipo, evento.modificadores, donde};
   Senala(&donde);
-  if (e.EsClicDerecho() && modo != Modo::Ordenes) {
-    if (std::exchange(modo, Modo::Ordenes) == Modo::Ojo) mundo->Percepcion().DejaDeVigilar();
-    return;
-  }
+  if (e.EsClicDerecho() && DejaPuntero()) return;
   if (cursor == Cursor::VeSuVista || cursor == Cursor::PonTestigo) {
     if (e.tipo != TipoInput::IzquierdoPulsado && !e.EsClicDerecho()) return;
     modo = Modo::Ordenes;

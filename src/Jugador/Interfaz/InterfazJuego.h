@@ -58,6 +58,8 @@ class InterfazJuego final : public ReceptorVisores {
   // What the next click in the world does instead of giving an order.
   enum class Modo { Ordenes, Ojo, Camara };
   Modo GetModo() const { return modo; }
+  // The pointer gives orders again, after it has explained things or chosen a view; false: it did already.
+  bool DejaPuntero();
 
   const VentanaTerminal& Terminal() const { return terminal; }
   std::string Consejo() const;  // a line that tells the player what he can do now

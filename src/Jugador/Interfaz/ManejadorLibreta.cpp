@@ -54,6 +54,7 @@ void ManejadorLibreta::CuentaHallazgos(const std::vector<Bicho*>& equipo) {
           libreta.BuscaPagina(pagina) < 0)
         continue;
       libreta.SeleccionaPagina(pagina);
+      libreta.sinPedir = true;
       return gestorAplicacion->PideLibreta();
     }
   }

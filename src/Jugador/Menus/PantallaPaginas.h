@@ -24,10 +24,16 @@ class PantallaPaginas : public Pantalla {
 
 class PantallaLibreta final : public PantallaPaginas {
  public:
+  void Entra() override;
+  void Actualiza() override;
   bool AplazaAvisos() const override { return true; }
+  void RecibeEvento(const EventoInput& evento) override;
 
  private:
   VentanaPaginas& Ventana() const override;
+
+  int frames = 0;          // since the notebook came up
+  bool enElMundo = false;  // a button is down that the mission has been told of
 };
 
 class PantallaColeccionario final : public PantallaPaginas {

@@ -25,7 +25,9 @@ class VentanaLibreta final : public VentanaPaginas {
   void CuentaNovedades();  // tells over the view, one after the other, what is new in the notebook
   void AnadeInfos();       // a page for each kind that the rules have
 
+  bool sinPedir = false;  // it opens by itself, while the player is busy with the mission
   void Entra() override;
+  void Sale() override { sinPedir = false; }
   int NumPaginas() const override { return static_cast<int>(paginas.size()); }
   // Opens the page of that name, in any letter case; no page when none has it.
   void SeleccionaPagina(std::string_view nombre) { PonPagina(BuscaPagina(nombre)); }

@@ -59,9 +59,14 @@ TEST_F(Mostrado, TheNotebookOpensAtTheFirstThingOfAKind) {
   Frames(30);
   ASSERT_TRUE(coge("UNO"));
   EXPECT_EQ(gestorAplicacion->GetTipoPantalla(), TipoPantalla::Libreta);
+  const Vector3 luego{330, 330, 0};
+  Clic(Pixel(luego));  // was on its way when the book came up
   Foto("libreta_hallazgo");
+  EXPECT_EQ(gestorAplicacion->GetTipoPantalla(), TipoPantalla::Libreta);
+  Frames(15);
+  Clic(Pixel("OTRO"));  // is meant for the book
   Tecla(tecla::kEsc);
-  Frames(30);
+  ASSERT_TRUE(Hasta([&] { return Distancia("BREVANE", luego) < 10; }));
   ASSERT_TRUE(coge("OTRO"));
   EXPECT_EQ(gestorAplicacion->GetTipoPantalla(), TipoPantalla::Juego);
 }

@@ -98,6 +98,39 @@ TEST_F(EnMision, ThePadLeavesThePauseTheHelpAndABriefing) {
   }
 }
 
+TEST_F(EnMision, APausedMissionIsSavedAndLoadedByTheSameKeys) {
+  Juega();
+  Pulsa(kF3);
+  Pulsa(kF5);
+  ASSERT_TRUE(perfil->HayRapida());
+  EXPECT_EQ(Actual(), TipoPantalla::Pausa);
+  const int32_t tick = partida->GetTick();
+  Pulsa(kF3);
+  Frames(20);
+  Pulsa(kF3);
+  Inyecta({Suceso::Tecla, kF9});
+  Frames(1);
+  EXPECT_EQ(Actual(), TipoPantalla::Juego);
+  EXPECT_LE(partida->GetTick(), tick + 1);
+}
+
+TEST_F(EnMision, EscFirstPutsAwayWhatThePointerIsFor) {
+  Juega();
+  for (const int codigo : {kF1, kF3, kF5}) {  // eye, camera and question mark
+    Inyecta({Suceso::Tecla, tecla::kShift});
+    Pulsa(codigo);
+    Inyecta({Suceso::SueltaTecla, tecla::kShift});
+    Apunta({100, 400 + codigo % 2});
+    const int cursor = gestorAplicacion->GetPantallaActual()->GetCursor();
+    Pulsa(tecla::kEsc);
+    Apunta({101, 400});
+    EXPECT_EQ(Actual(), TipoPantalla::Juego) << codigo;
+    EXPECT_NE(gestorAplicacion->GetPantallaActual()->GetCursor(), cursor) << codigo;
+  }
+  Pulsa(tecla::kEsc);
+  EXPECT_EQ(Actual(), TipoPantalla::MenuEnJuego);
+}
+
 TEST_F(EnMision, TheNotebookHasAMapAndPagesAlsoAfterALoad) {
   Juega();
   Pulsa(kF5);
