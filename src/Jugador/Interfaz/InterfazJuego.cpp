@@ -334,6 +334,10 @@ InterfazJuego::Inventario InterfazJuego::InventarioAbierto() const {
 void InterfazJuego::ProcesaOrdenes(std::span<const OrdenJuego> ordenes) {
   for (const OrdenJuego orden : ordenes)
     if (OrdenDeSeleccion(orden) || OrdenDeTerminal(orden) || (actual && actual->PulsaBoton(orden))) return;
+  for (const OrdenJuego orden : ordenes)
+    if (const ObjetoInventarioTipo* const tipo = actual ? actual->Agotado(orden) : nullptr)
+      return gestorAplicacion->Avisa(terminal.Rotulo({{}, tipo->nombre, tipo, orden}) + ": " +
+                                     tablaCadenas->GetTextoO("NQUE", "none left."));
 }
 
 bool InterfazJuego::OrdenDeSeleccion(OrdenJuego orden) {

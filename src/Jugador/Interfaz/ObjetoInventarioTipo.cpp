@@ -375,6 +375,17 @@ bool TieneSenuelo(const Bicho& personaje, DatosSenuelo::Estado como) {
   return datos && datos->estado == como;
 }
 
+bool SabeUsarlo(const Oferta& oferta, VerboOrden alSeleccionar, const Bicho& personaje) {
+  return SabeHacer(personaje, oferta.verbo != NULO ? oferta.verbo : alSeleccionar) ||
+         (oferta.oBien != NULO && SabeHacer(personaje, oferta.oBien));
+}
+
+bool LoLleva(const Oferta& oferta, const Bicho& personaje) {
+  const EstadoPersonaje& estado = *personaje.personaje;
+  return (oferta.objeto == TipoBicho::NULO || personaje.TieneObjetoDeTipo(oferta.objeto)) &&
+         estado.Sabe(oferta.habilidad) && (!oferta.municion || estado.*oferta.municion);
+}
+
 }  // namespace
 
 bool ObjetoInventarioTipo::LoTiene(const Bicho& personaje) const {
@@ -396,12 +407,13 @@ bool ObjetoInventarioTipo::LoTiene(const Bicho& personaje) const {
     return false;
   if (oferta.cuando == ConSenueloApagado && !TieneSenuelo(personaje, DatosSenuelo::Estado::Apagado))
     return false;
-  if (oferta.objeto != TipoBicho::NULO && !personaje.TieneObjetoDeTipo(oferta.objeto)) return false;
-  if (oferta.condicion && !oferta.condicion(*this, personaje)) return false;
-  const EstadoPersonaje& estado = *personaje.personaje;
-  return estado.Sabe(oferta.habilidad) && (!oferta.municion || estado.*oferta.municion) &&
-         (SabeHacer(personaje, oferta.verbo != NULO ? oferta.verbo : verboAlSeleccionar) ||
-          (oferta.oBien != NULO && SabeHacer(personaje, oferta.oBien)));
+  return LoLleva(oferta, personaje) && (!oferta.condicion || oferta.condicion(*this, personaje)) &&
+         SabeUsarlo(oferta, verboAlSeleccionar, personaje);
+}
+
+bool ObjetoInventarioTipo::LeFalta(const Bicho& personaje) const {
+  return oferta.cuando == Siempre && !oferta.condicion && !LoLleva(oferta, personaje) &&
+         SabeUsarlo(oferta, verboAlSeleccionar, personaje);
 }
 
 std::optional<int32_t> ObjetoInventarioTipo::Cuenta(const Bicho& personaje) const {

@@ -42,6 +42,7 @@ struct ObjetoInventarioTipo {
   };
 
   bool LoTiene(const Bicho& personaje) const;
+  bool LeFalta(const Bicho& personaje) const;  // he could use one, but carries none
   // Its command is for the interface, not for the character.
   bool EsDeInterfaz() const {
     return herramienta == Herramienta::Ninguna && verboAlSeleccionar == VerboOrden::NULO;

@@ -72,6 +72,14 @@ bool SubInterfaz::PulsaBoton(OrdenJuego orden) {
   return enMano;
 }
 
+const ObjetoInventarioTipo* SubInterfaz::Agotado(OrdenJuego orden) const {
+  for (const ObjetoInventarioTipo& tipo : Tipos())
+    if (tipo.orden == orden &&
+        std::ranges::any_of(GetMiembros(), [&](const Bicho* b) { return tipo.LeFalta(*b); }))
+      return &tipo;
+  return nullptr;
+}
+
 void SubInterfaz::RecibeOrden(const Orden& orden) {
   for (Bicho* const miembro : GetMiembros()) RecibeOrdenMiembro(orden, *miembro);
 }

@@ -39,6 +39,7 @@ class SubInterfaz {
   const ObjetoInventarioTipo* GetSeleccionado() const { return seleccionado; }
   virtual bool ConHerramienta() const { return seleccionado; }  // whether the player chose a tool
   virtual bool PulsaBoton(OrdenJuego orden);  // false when it offers nothing for that command
+  const ObjetoInventarioTipo* Agotado(OrdenJuego orden) const;  // what it would offer, had anybody one left
 
   virtual void RecibeOrden(const Orden& orden);  // for all who can take orders now
 

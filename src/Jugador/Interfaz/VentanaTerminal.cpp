@@ -165,11 +165,13 @@ void VentanaTerminal::ProcesaRaton(const EventoInput& e) {
     interfaz.GetPanelActual()->Selecciona(*boton->tipo);
 }
 
-std::string VentanaTerminal::Explica(const Boton& boton) const {
+std::string VentanaTerminal::Rotulo(const Boton& boton) const {
   const Aspecto* const aspecto = AspectoDe(boton);
-  const std::string texto =
-      tablaCadenas->GetTextoO(aspecto ? aspecto->idAyuda : "", SinAdornos(boton.elemento));
-  return boton.orden ? panel::ConTeclas(texto, *boton.orden) : texto;
+  return tablaCadenas->GetTextoO(aspecto ? aspecto->idAyuda : "", SinAdornos(boton.elemento));
+}
+
+std::string VentanaTerminal::Explica(const Boton& boton) const {
+  return boton.orden ? panel::ConTeclas(Rotulo(boton), *boton.orden) : Rotulo(boton);
 }
 
 // Also while the question mark takes the mouse's events.

@@ -31,6 +31,7 @@ class VentanaTerminal final : public V_Ventana {
     bool encendido = false;
   };
   std::vector<Boton> Botones() const;
+  std::string Rotulo(const Boton& boton) const;  // "Pistol"
 
  private:
   struct Aspecto {

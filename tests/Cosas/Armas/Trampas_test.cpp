@@ -156,7 +156,8 @@ TEST_F(Trampas, TheDetectorShowsTheMinesThatHeComesNear) {
   EXPECT_FALSE(MinaDesactivable(Quien("MINA")));
   Ordena(VETE_A_PUNTO_DETECTANDO, A(260, 110), false, "ARTIFICIERO");
   Hasta([] { return MinaDesactivable(Quien("MINA")); });
-  EXPECT_NEAR(DistanciaA(Quien("ARTIFICIERO"), 300, 90), 80, 5);
+  const Vector3 mina = Quien("MINA").GetPosicion();
+  EXPECT_NEAR(DistanciaA(Quien("ARTIFICIERO"), mina.x, mina.y), 80, 5);
   Hace("ARTIFICIERO", GUARDA_DETECTOR);
 }
 
@@ -211,6 +212,7 @@ TEST_F(Trampas, KnifeTorchAndPillsDoTheirWork) {
   EXPECT_EQ(Quien("NARCOTICOS").Datos<DatosCantidad>()->unidades, 2);
 
   Lleva("RATERO", 470, 200);
+  ASSERT_TRUE(Quien("RATERO").RecogeObjeto(*CreaObjetoPorNombre("CUCHILLO", Quien("RATERO"))));
   Hace("RATERO", LANZA_CUCHILLO_A_BICHO, operandos::Objetivo{&Quien("CENTINELA")});
   EXPECT_TRUE(Muerto("CENTINELA"));
 

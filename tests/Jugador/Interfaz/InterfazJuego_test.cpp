@@ -14,7 +14,7 @@ namespace {
 class Equipo : public EntornoInterfaz {
  protected:
   void SetUp() override {
-    Empieza(Aliado("ESPIA", 340, 300) + Aliado("BREVANE", 300, 270, "( AUAtontar [ ] )") +
+    Empieza(Aliado("ESPIA", 340, 300) + Aliado("BREVANE", 300, 270, "( AUAtontar [ ] ) ( AUPonerCepo [ ] )") +
             Aliado("CONDUCTOR", 260, 300));
   }
   static PuntoEntero2 Cara(int i) { return {20 + i * VentanaCaras::kPaso, 20}; }
@@ -130,6 +130,15 @@ TEST_F(Equipo, TheViewGoesWithTheSelectedIntoAnotherScenarioAndBackToWhoIsCalled
   Tecla('2');
   EXPECT_EQ(mostrado(), 0);
   EXPECT_TRUE(partida->GetVentanas()->Visores().SeVe(Quien("CONDUCTOR")));
+}
+
+TEST_F(Equipo, AKeyForWhatIsUsedUpSaysSo) {
+  Interfaz().SeleccionaLista({&Quien("ESPIA")});
+  Interfaz().ProcesaOrden(OrdenJuego::BOTON_CEPO);
+  EXPECT_FALSE(gestorAplicacion->HayAviso()) << "he can't lay traps at all";
+  Interfaz().SeleccionaLista({&Quien("BREVANE")});
+  Interfaz().ProcesaOrden(OrdenJuego::BOTON_CEPO);
+  EXPECT_TRUE(gestorAplicacion->HayAviso());
 }
 
 TEST_F(Equipo, TheFallenLeaveTheSelectionButKeepTheirFaces) {
