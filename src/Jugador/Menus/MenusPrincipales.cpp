@@ -109,10 +109,12 @@ EstadoFila HayClaves() {
   return std::ranges::any_of(fichas, tiene) ? EstadoFila::Activa : EstadoFila::Oculta;
 }
 
+const FilaMenu kDificultad = {.texto = {"F001", "Difficulty"},
+                              .nota = {"N001", "How well your enemies see, hear and shoot."},
+                              .ajuste = &ajustes::kDificultad};
+
 const FilaMenu kMisiones[] = {
-    {.texto = {"F001", "Difficulty"},
-     .nota = {"N001", "How well your enemies see, hear and shoot."},
-     .ajuste = &ajustes::kDificultad},
+    kDificultad,
     {.texto = {"F053", "Play"},
      .nota = {"N080", "The briefing alone leads back to this list."},
      .ajuste = &kQueSeJuega},
@@ -126,6 +128,7 @@ const FilaMenu kMisiones[] = {
 };
 
 const FilaMenu kTutoriales[] = {
+    kDificultad,
     {.nota = {"N004", "Enter or a click starts the lesson."},
      .elige = ArrancaMision<true>,
      .entradas = Misiones<true>},

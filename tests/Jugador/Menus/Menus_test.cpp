@@ -50,7 +50,7 @@ TEST_F(MenusTest, ALessonLeadsBackToItsList) {
   ASSERT_TRUE(Arranca());
   Frames(2);
   Clic(Grande(kLecciones));
-  Clic(Fila(1));
+  Clic(Fila(2));  // the second one; above them stands the difficulty
   ASSERT_TRUE(partida);
   const ListaMisiones& lista = gestorAplicacion->Misiones();
   const int primera = lista.IndiceDe(partida->GetMision());
@@ -60,7 +60,7 @@ TEST_F(MenusTest, ALessonLeadsBackToItsList) {
   Pulsa(tecla::kAbajo);  // before it stands the next lesson
   Pulsa(tecla::kEnter);
   ASSERT_FALSE(partida);
-  Clic(Fila(2));
+  Clic(Fila(3));
   ASSERT_TRUE(partida);
   EXPECT_EQ(lista.IndiceDe(partida->GetMision()), primera + 1);
 }
