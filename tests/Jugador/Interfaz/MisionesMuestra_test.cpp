@@ -1,10 +1,27 @@
 // Every mission of the sample, left to itself.
 #include <filesystem>
+#include <map>
 
 #include "EntornoInterfaz.h"
+#include "Medios/Input/MapeadorInput.h"
 #include "comun/Carpetas.h"
 
 using MisionesMuestra = EntornoInterfaz;
+
+// What the present panel offers by a key that another of its buttons has as well.
+static std::string TeclasRepetidas() {
+  std::map<std::string, OrdenJuego> usadas;
+  std::string repetidas;
+  const SubInterfaz* const panel = partida->GetVentanas()->Interfaz().GetPanelActual();
+  if (!panel) return {};
+  for (const ObjetoInventarioTipo& tipo : panel->Tipos()) {
+    if (!tipo.orden || !panel->Ofrece(tipo)) continue;
+    const std::string teclas = gestorAplicacion->Mapeador().TextoTeclas(*tipo.orden);
+    if (!teclas.empty() && usadas.emplace(teclas, *tipo.orden).first->second != *tipo.orden)
+      repetidas += teclas + ": " + std::string(tipo.nombre) + "\n";
+  }
+  return repetidas;
+}
 
 TEST_F(MisionesMuestra, EachStartsWithoutAComplaintAndGoesOnTheSameAfterALoad) {
   const auto sumaTras = [](int ticks) {
@@ -23,6 +40,13 @@ TEST_F(MisionesMuestra, EachStartsWithoutAComplaintAndGoesOnTheSameAfterALoad) {
     EXPECT_TRUE(arranca);
     if (arranca) {
       const uint32_t antes = sumaTras(137);
+      const std::vector<Bicho*> todos = Interfaz().GetOfrecidos();
+      for (Bicho* const bicho : todos) {
+        Interfaz().SeleccionaLista({bicho});
+        EXPECT_EQ(TeclasRepetidas(), "") << bicho->token.Vista();
+      }
+      Interfaz().SeleccionaLista(todos);
+      EXPECT_EQ(TeclasRepetidas(), "");
       EXPECT_TRUE(partida->Graba("OUTPUT\\T.SAV"));
       const uint32_t despues = sumaTras(500);
       EXPECT_TRUE(Partida::Carga("OUTPUT\\T.SAV"));
