@@ -8,6 +8,7 @@
 #include "Jugador/Menus/VentanaLibreta.h"
 #include "Jugador/Partida/Partida.h"
 #include "Jugador/Partida/VentanasPartida.h"
+#include "Mundo/Perfiles/Dificultad.h"
 #include "Mundo/Perfiles/Perfil.h"
 
 namespace {
@@ -74,10 +75,14 @@ EstadoFila SaleDe() {
                                                                                  : EstadoFila::Oculta;
 }
 
+std::vector<EntradaMenu> SigueJugando() {
+  return {{.texto = Traduce("F008", "Play on"),
+           .nota = Traduce("N024", "Esc does the same.") + "   " + Traduce("F001", "Difficulty") + ": " +
+                   TextoDificultad(DificultadActual())}};
+}
+
 constexpr FilaMenu kEnJuego[] = {
-    {.texto = {"F008", "Play on"},
-     .nota = {"N024", "Esc does the same."},
-     .elige = [](PantallaConMenu& p, int) { p.Vuelve(); }},
+    {.elige = [](PantallaConMenu& p, int) { p.Vuelve(); }, .entradas = SigueJugando},
     {.nota = {"N025", "Save the mission as it stands."},
      .falta = {"N026", "Nobody's game: there is the quick save."},
      .abre = &kMenuGrabar,
