@@ -151,6 +151,16 @@ static bool AlTelefono(const Bicho& bicho) {
   return compor && dynamic_cast<const AUUsarTelefono*>(compor->GetAccionEnCurso()) && !SeMueve(bicho);
 }
 
+static bool Entretiene(const Bicho& bicho) {
+  const auto* const compor = dynamic_cast<const ComporUsuario*>(bicho.GetComportamiento());
+  return compor && compor->GetModo() == ComporUsuario::Modo::Distrayendo;
+}
+
+static bool EstaAbierta(const Bicho& puerta, const Bicho& bicho) {
+  return VerboPuertaSector(puerta, bicho) == VerboOrden::ABRE_CIERRA_PUERTA_INTERIOR ||
+         VerboPuerta(puerta, bicho) == VerboOrden::USA_TRANSFER;
+}
+
 // Only what he can do where he is.
 std::string_view SubInterfazBicho::Consejo(Cursor cursor, Bicho* senalado) const {
   if (bicho->marcas & kMarcaDetenido) return "PARR";
@@ -174,6 +184,12 @@ std::string_view SubInterfazBicho::Consejo(Cursor cursor, Bicho* senalado) const
       if (senalado && EsAmordazable(*senalado) && bicho->personaje->capacidades & EstadoPersonaje::kAmordaza)
         return cursor == Cursor::Atonta ? "PDOR" : "PSIN";
       break;
+    case Cursor::NoFuerza:
+      if (senalado && EstaAbierta(*senalado, *bicho)) return "PYAB";
+      break;
+    case Cursor::NoDistrae:
+      if (Entretiene(*bicho)) return "PDTS";
+      break;
     case Cursor::Habla:
       if (senalado && (senalado->mascaraInterfaz & kRasgoLiberable || senalado->marcas & kMarcaDetenido ||
                        senalado->cautiverio & Bicho::kAtado))
@@ -186,6 +202,7 @@ std::string_view SubInterfazBicho::Consejo(Cursor cursor, Bicho* senalado) const
     case Cursor::Flecha:
     case Cursor::Suelo:
       if (ConHerramienta()) break;
+      if (Entretiene(*bicho)) return "PDTF";
       if (PuedeDespegar(*bicho)) return "PDSP";
       if (bicho->GetTransporte()) return PuedeApearse(*bicho) ? "PBOR" : "";
       if (bicho->estadoFisico == EstadoFisico::Nadando || bicho->estadoFisico == EstadoFisico::Buceando)

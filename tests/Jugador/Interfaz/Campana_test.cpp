@@ -70,8 +70,13 @@ TEST_F(Campana, APrisonerBehindALockedDoorIsFreedOnceThatIsOpenAndKeepsTheOthers
   EXPECT_EQ(Seleccion(), "RATERO");
   const Vector3 preso = Quien("LANCHERO").GetPosicion() + Vector3{0, 0, 20};
   EXPECT_EQ(Sobre(preso), Cursor::Encerrado);
+  const auto conGanzua = [] {
+    return Interfaz().GetPanelActual()->Consejo(Cursor::NoFuerza, &Quien("CELDA"));
+  };
+  EXPECT_NE(conGanzua(), "PYAB");
   Quien("CELDA").Mensaje(CodigoMensaje::FUERZA_CERRADURA);
   EXPECT_EQ(Sobre(preso), Cursor::Habla);
+  EXPECT_EQ(conGanzua(), "PYAB");
 
   Quien("RATERO").MueveA(En({640, 580, 0}), 0);
   Manda("RATERO", VerboOrden::INTERACTUO_CONTIGO, operandos::Objetivo{&Quien("LANCHERO")});
@@ -89,6 +94,19 @@ TEST_F(Campana, WhoTelephonesIsToldHowToHangUp) {
   ASSERT_TRUE(Hasta([&] { return consejo() == "PCOL"; }));
   Clic(Pixel("ESPIA", 60), kDerecho);
   EXPECT_TRUE(Hasta([&] { return consejo() == antes; }, 60));
+}
+
+TEST_F(Campana, WhoKeepsAGuardTalkingIsToldWhatEndsIt) {
+  Empieza("ADUANA");
+  Quien("ESPIA").MueveA(En({470, 600, 0}), 0);  // behind him
+  Interfaz().SeleccionaLista({&Quien("ESPIA")});
+  const auto consejo = [](Cursor c) { return Interfaz().GetPanelActual()->Consejo(c, nullptr); };
+  ASSERT_NE(consejo(Cursor::Suelo), "PDTF");
+  Manda("ESPIA", VerboOrden::DISTRAE_A_BICHO, operandos::Objetivo{&Quien("CARCELERO")});
+  ASSERT_TRUE(Hasta([&] { return consejo(Cursor::Suelo) == "PDTF"; }));
+  EXPECT_EQ(consejo(Cursor::NoDistrae), "PDTS");
+  Manda("ESPIA", VerboOrden::DEJA_DE_DISTRAER);
+  EXPECT_TRUE(Hasta([&] { return consejo(Cursor::Suelo) != "PDTF"; }, 60));
 }
 
 TEST_F(Campana, OneCallChoosesAndASecondQuickOneCentres) {
