@@ -6,6 +6,7 @@
 #include "Base/utils/ParametrosGlobales.h"
 #include "Cuerpo/Ruidos/GestorSndFis.h"
 #include "Jugador/Aplicacion/GestorAplicacion.h"
+#include "Jugador/Aplicacion/OrdenesTeclado.h"
 #include "Jugador/Interfaz/InterfazJuego.h"
 #include "Jugador/Interfaz/VentanaInventario.h"
 #include "Jugador/Partida/Partida.h"
@@ -50,6 +51,7 @@ void PantallaInventario::Pinta(const AreaDibujo& area) {
 
 void PantallaInventario::RecibeEvento(const EventoInput& evento) {
   if (HayPartidaRed() && AtiendeMandosDeRed(gestorAplicacion->Mapeador().Traduce(evento))) return;
+  if (!HayPartidaRed() && OrdenesSobreMision(evento)) return;
   if (!ventana || ventana->Cerrada()) return;
   if (parametrosGlobales->interfazConsolas && RatonDeMando::Recibe(evento)) return;
   if (EsDeRaton(evento.tipo))

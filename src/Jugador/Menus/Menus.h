@@ -10,4 +10,8 @@ extern const TablaMenu kMenuConexion, kMenuEnJuegoRed;
 extern const TablaMenu kMenuCargar, kMenuOpciones, kMenuVideo, kMenuSonido,
     kMenuJuego;  // outside a mission and in it
 
+// What the keys for it do over the menu of a mission, too.
+void GrabaRapida(PantallaConMenu& pantalla, int);
+void CargaRapida(PantallaConMenu& pantalla);
+
 void AbreMenusRed(PantallaConMenu& pantalla);  // where a network start from the command line goes on

@@ -40,8 +40,6 @@ void Graba(PantallaConMenu& pantalla, int slot) {
                     });
 }
 
-void GrabaRapida(PantallaConMenu& pantalla, int) { perfil->GrabaRapida(Despues(pantalla)); }
-
 constexpr FilaMenu kGrabar[] = {
     {.nota = {"N023", "Enter or a click saves the mission here."},
      .elige = Graba,
@@ -109,6 +107,12 @@ constexpr FilaMenu kEnJuego[] = {
 };
 
 }  // namespace
+
+void GrabaRapida(PantallaConMenu& pantalla, int) { perfil->GrabaRapida(Despues(pantalla)); }
+
+void CargaRapida(PantallaConMenu& pantalla) {
+  if (!perfil->CargaRapida()) pantalla.Nota(Traduce("NORA", "There is no quick save yet."));
+}
 
 const TablaMenu kMenuEnJuego = {{"MING", "Paused"}, kEnJuego, true};
 const TablaMenu kMenuGrabar = {{"MSGA", "Save game"}, kGrabar};

@@ -2,6 +2,7 @@
 
 #include "Base/utils/Configuracion.h"
 #include "Jugador/Aplicacion/GestorAplicacion.h"
+#include "Jugador/Aplicacion/OrdenesTeclado.h"
 #include "Jugador/Menus/Menus.h"
 #include "Jugador/Partida/Partida.h"
 #include "Jugador/Partida/VentanasPartida.h"
@@ -33,6 +34,13 @@ void PantallaMenuEnJuego::Pinta(const AreaDibujo& area) {
     area.PintaGraficoF(0, 0, static_cast<float>(area.Ancho()) / static_cast<float>(fondo.Ancho()), &fondo);
   area.RellenaRect({0, 0, area.Ancho(), area.Alto()}, AreaDibujo::ColorRGB(64, 64, 64), kMitad);
   ventanas.Pinta(area);
+}
+
+void PantallaMenuEnJuego::RecibeEvento(const EventoInput& evento) {
+  const bool libre = !HayPartidaRed() && !ventanas.Manejador() && !TomaTexto();
+  if (libre && SuTecla(OrdenJuego::QUICK_SAVE, evento)) return GrabaRapida(*this, 0);
+  if (libre && SuTecla(OrdenJuego::QUICK_LOAD, evento)) return CargaRapida(*this);
+  PantallaConMenu::RecibeEvento(evento);
 }
 
 const TablaMenu& PantallaMenuEnJuego::Primero() const { return kMenuEnJuego; }

@@ -11,6 +11,7 @@ class PantallaMenuEnJuego : public PantallaConMenu {
   void Entra() override;
   void Sale() override;
   void Pinta(const AreaDibujo& area) override;
+  void RecibeEvento(const EventoInput& evento) override;
 
  private:
   const TablaMenu& Primero() const override;

@@ -3,6 +3,7 @@
 
 #include "Base/Plataforma/Cuadros.h"
 #include "EntornoMenus.h"
+#include "Jugador/Interfaz/InterfazJuego.h"
 #include "Jugador/Menus/AjustesMenu.h"
 #include "Jugador/Menus/VentanaLibreta.h"
 #include "Jugador/Partida/Partida.h"
@@ -98,20 +99,28 @@ TEST_F(EnMision, ThePadLeavesThePauseTheHelpAndABriefing) {
   }
 }
 
-TEST_F(EnMision, APausedMissionIsSavedAndLoadedByTheSameKeys) {
+TEST_F(EnMision, AMissionThatStandsStillIsSavedAndLoadedByTheSameKeys) {
   Juega();
-  Pulsa(kF3);
-  Pulsa(kF5);
-  ASSERT_TRUE(perfil->HayRapida());
-  EXPECT_EQ(Actual(), TipoPantalla::Pausa);
-  const int32_t tick = partida->GetTick();
-  Pulsa(kF3);
-  Frames(20);
-  Pulsa(kF3);
-  Inyecta({Suceso::Tecla, kF9});
-  Frames(1);
-  EXPECT_EQ(Actual(), TipoPantalla::Juego);
-  EXPECT_LE(partida->GetTick(), tick + 1);
+  const std::pair<TipoPantalla, std::function<void()>> pantallas[] = {
+      {TipoPantalla::Pausa, [] { gestorAplicacion->PidePausa(); }},
+      {TipoPantalla::MenuEnJuego, [] { gestorAplicacion->PideMenuEnJuego(); }},
+      {TipoPantalla::Libreta, [] { gestorAplicacion->PideLibreta(); }},
+      {TipoPantalla::Inventario, [] { partida->GetVentanas()->Interfaz().AbreInventario(); }}};
+  for (const auto& [pantalla, abre] : pantallas) {
+    abre();
+    Frames(4);
+    ASSERT_EQ(Actual(), pantalla);
+    const int32_t tick = partida->GetTick();
+    Pulsa(kF5);
+    EXPECT_EQ(Actual(), pantalla);
+    Pulsa(tecla::kEsc);
+    Frames(20);
+    ASSERT_GT(partida->GetTick(), tick + 10);
+    abre();
+    Frames(4);
+    Pulsa(kF9);
+    EXPECT_LT(partida->GetTick(), tick + 5) << static_cast<int>(pantalla);
+  }
 }
 
 TEST_F(EnMision, EscFirstPutsAwayWhatThePointerIsFor) {
