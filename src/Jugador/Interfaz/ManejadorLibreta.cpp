@@ -22,6 +22,7 @@ std::string_view PaginaLibretaDeBicho(const Bicho& bicho) {
       case TipoTraje::NieveAliado: return "FRIO";
       default: break;
     }
+  if (EsMiembroEquipo(bicho)) return BuscaTextoObjeto(TipoBicho::CHUSMA);  // he has no kind of his own
   const std::string_view tema = BuscaTextoObjeto(bicho.tipo);
   return tema.empty() ? NombreCorto(bicho.tipo) : tema;
 }
