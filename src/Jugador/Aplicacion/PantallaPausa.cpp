@@ -4,6 +4,7 @@
 #include "Cuerpo/Ruidos/GestorMusica.h"
 #include "Jugador/Aplicacion/GestorAplicacion.h"
 #include "Jugador/Aplicacion/OrdenesTeclado.h"
+#include "Jugador/Briefing/Leccion.h"
 #include "Jugador/Partida/Partida.h"
 #include "Jugador/Partida/VentanasPartida.h"
 #include "Medios/Input/TeclaDeMando.h"
@@ -18,7 +19,9 @@ void PantallaPausa::Sale() {
 
 void PantallaPausa::Pinta(const AreaDibujo& area) {
   if (congelada.Vacio()) {
-    partida->GetVentanas()->Pinta(area);
+    VentanasPartida& ventanas = *partida->GetVentanas();
+    ventanas.Pinta(area);
+    if (ventanas.EnLeccion()) ventanas.leccion->tutorial->Pinta(area);  // there is time to read now
     gestorAplicacion->PintaCartel(area, area.Alto() / 4,
                                   tablaCadenas->GetTextoO("PAUS", "Paused. Any key goes on."));
     area.CapturaArea(congelada);

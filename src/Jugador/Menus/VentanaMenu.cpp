@@ -93,6 +93,7 @@ void VentanaMenu::Busca(int renglon, int paso) {
 }
 
 void VentanaMenu::Salta(int filas) {
+  if (!campo.Texto().empty()) return;  // in a text these keys are used to do something else
   const int antes = foco;
   Busca(std::clamp(foco + filas, 0, std::max(0, Movibles() - 1)), filas > 0 ? -1 : 1);
   if (foco == antes) Desplaza(filas);  // through rows that are only there to be read
