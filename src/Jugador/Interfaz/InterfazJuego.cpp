@@ -26,6 +26,7 @@
 #include "Medios/Input/MapeadorInput.h"
 #include "Mundo/Bicho/Bicho.h"
 #include "Mundo/Bicho/DatosObjeto.h"
+#include "Mundo/Bicho/Motor.h"
 #include "Mundo/Bicho/Referencias.h"
 #include "Mundo/Caminos/Rincones.h"
 #include "Mundo/Mundo.h"
@@ -141,7 +142,9 @@ void InterfazJuego::Actualiza() {
     mando.Actualiza({ventanas.Raiz().GetRect().ancho, ventanas.Raiz().GetRect().alto});
 
   const VentanaVisor* const visor = ventanas.Visores().BajoPuntero();
-  const std::optional<InfoPuntero> info = visor ? visor->BajoPuntero() : std::nullopt;
+  std::optional<InfoPuntero> info = visor ? visor->BajoPuntero() : std::nullopt;
+  SiguePaseante(info ? &*info : nullptr);
+  if (info) info = ConPaseante(*info);
   Senala(info ? &*info : nullptr);
   Recoloca();
 }
@@ -474,6 +477,27 @@ Cursor InterfazJuego::CursorSobre(const InfoPuntero& info) const {
   return aPie && SinPasoAPie(*solo->GetSector(), *info.lugar.sector) ? Cursor::SinPaso : suyo;
 }
 
+void InterfazJuego::SiguePaseante(const InfoPuntero* info) {
+  constexpr int kFramesParaClic = 6;  // as long as a hand needs to follow the eye
+  const Bicho* const bicho = info ? info->bicho.Get() : nullptr;
+  if (EsVigilable(bicho) && bicho->motor && bicho->motor->GetEstado() == EstadoMotor::EnMarcha)
+    paseante = {info->bicho, info->enImagen, kFramesParaClic};
+  else if (paseante.frames > 0)
+    --paseante.frames;
+}
+
+// Whoever clicks on a soldier who walks hits the ground behind him as often as not, and sends his own man
+// there.
+InfoPuntero InterfazJuego::ConPaseante(const InfoPuntero& info) const {
+  constexpr float kQuieto = 2;
+  InfoPuntero con = info;
+  const bool nadie = !info.bicho && !info.doble && !info.zona;
+  if (nadie && paseante.frames > 0 && paseante.bicho && Acepta(*paseante.bicho) &&
+      LongitudCuadrada(info.enImagen - paseante.enImagen) <= kQuieto * kQuieto)
+    con.bicho = paseante.bicho;
+  return con;
+}
+
 void InterfazJuego::Senala(const InfoPuntero* info) {
   cursor = info ? CursorSobre(*info) : Cursor::Flecha;
   Bicho* const ahora =
@@ -484,7 +508,8 @@ void InterfazJuego::Senala(const InfoPuntero* info) {
   senalado = ahora;
 }
 
-void InterfazJuego::RatonEnMundo(const EventoInput& evento, const InfoPuntoVisor& donde) {
+void InterfazJuego::RatonEnMundo(const EventoInput& evento, const InfoPuntoVisor& bajoPuntero) {
+  const InfoPuntoVisor donde = ConPaseante(bajoPuntero);
   const EventoEnVisor e{evento.tipo, evento.modificadores, donde};
   Senala(&donde);
   if (e.EsClicDerecho() && DejaPuntero()) return;

@@ -69,7 +69,7 @@ class InterfazJuego final : public ReceptorVisores {
   bool Acepta(const Area& zona) const override;
   int GetCursor() const override { return static_cast<int>(cursor); }
   bool ExplicaElMundo() const override;
-  void RatonEnMundo(const EventoInput& evento, const InfoPuntoVisor& donde) override;
+  void RatonEnMundo(const EventoInput& evento, const InfoPuntoVisor& bajoPuntero) override;
   void RatonFueraDelMundo() override { Senala(nullptr); }
   void Selecciona(const std::vector<Bicho*>& bichos, bool todos) override;
 
@@ -87,6 +87,8 @@ class InterfazJuego final : public ReceptorVisores {
   void AtiendeCaidos();
   void AtiendeTeclasMantenidas();
   void Conduce();
+  void SiguePaseante(const InfoPuntero* info);
+  InfoPuntero ConPaseante(const InfoPuntero& info) const;
   void Senala(const InfoPuntero* info);
   Cursor CursorSobre(const InfoPuntero& info) const;
   void Centra(const Bicho& bicho);
@@ -107,6 +109,11 @@ class InterfazJuego final : public ReceptorVisores {
   Modo modo = Modo::Ordenes;
   Cursor cursor = Cursor::Flecha;
   Ref<Bicho> senalado, enfocado;
+  struct Paseante {
+    Ref<Bicho> bicho;
+    Punto2 enImagen;
+    int frames = 0;
+  } paseante;                        // the soldier who walked past under the resting pointer just now
   Ref<Bicho> llamado;                // whom the player called last, by his face or his key
   int framesLlamado = 0;             // for so long a second call makes a double one
   Ref<Bicho> conBoton;               // the left button was pressed with his tool, and isn't up yet

@@ -209,6 +209,29 @@ TEST_F(EntornoInterfaz, AClickOnASoldierShowsWhatHeSeesAndTheEyeMarksASpot) {
   EXPECT_EQ(Quien("BREVANE").GetPosicion(), antes);
 }
 
+TEST_F(EntornoInterfaz, AClickRightBehindAWalkingSoldierIsMeantForHim) {
+  Empieza(Aliado("BREVANE", 150, 450) + R"(MACRO SOLDADO TOKEN GUARDIA X 300 Y 270 RUTAS
+      ( [ .NOMBRE R .TIPO LOOP .ESCALAS ( ( IR_A_PUNTO [ .ESC EXTERIOR .XYZ ( 500 270 0 ) ] )
+        ( IR_A_PUNTO [ .ESC EXTERIOR .XYZ ( 300 270 0 ) ] ) ) ] ) ENDMACRO )");
+  const Bicho* const guardia = &Quien("GUARDIA");
+  const PercepcionMundo& percepcion = mundo->Percepcion();
+  ASSERT_TRUE(Hasta([&] { return Distancia("GUARDIA", {300, 270, 0}) > 20; }));
+  for (const int tarde : {1, 12}) {
+    const PuntoEntero2 p = Pixel("GUARDIA");
+    Senala(p);
+    const VentanaVisor& visor = *partida->GetVentanas()->Visores().Activo();
+    ASSERT_EQ(visor.BajoPuntero()->bicho, guardia);
+    ASSERT_TRUE(Hasta([&] { return !visor.BajoPuntero()->bicho; }, 100));
+    Frames(tarde);
+    EXPECT_EQ(CursorActual(), tarde == 1 ? Cursor::VeSuVista : Cursor::Suelo);
+    Clic(p);
+    EXPECT_EQ(percepcion.GetVigilado(), guardia);
+  }
+  const Vector3 antes = Quien("BREVANE").GetPosicion();
+  Frames(10);
+  EXPECT_GT(Distancia("BREVANE", antes), 5) << "the second click was one on the ground";
+}
+
 TEST_F(EntornoInterfaz, ARectangleAroundAVehicleSelectsWhoIsInIt) {
   Empieza("MACRO CAMION TOKEN CAMION X 300 Y 270 ENDMACRO " + Aliado("ESPIA", 380, 340) +
           Aliado("BREVANE", 360, 270, "", ".USAHAB [ ] .PUEDE_CONDUCIR ( CAMION )"));
