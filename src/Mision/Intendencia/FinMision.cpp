@@ -69,9 +69,10 @@ std::string_view TextoMuerte(const Bicho& bicho) {
     case TipoImpacto::Explosion:
     case TipoImpacto::Obus: return "MUE3";
     case TipoImpacto::Asfixia: return "MUE4";
-    case TipoImpacto::Caida: return "MUE5";
+    case TipoImpacto::Aplastado: return "MUE5";
     case TipoImpacto::Frio: return "MUE6";
     case TipoImpacto::Fuego: return "MUE7";
+    case TipoImpacto::Caida: return "MUE8";
     default: return "MUE0";
   }
 }

@@ -18,7 +18,7 @@ enum class TipoImpacto : int32_t {
   Ametralladora,
   Obus,
   Explosion,
-  Caida,
+  Caida,   // run over
   Mortal,  // by scenery, vehicles and scripts
   Frio,
   Fulminante,
@@ -32,7 +32,7 @@ enum class TipoImpacto : int32_t {
   ACubierto,  // passed on to those inside a hiding place or a vehicle
   Soldado,
   Descarga,
-  Aplastado,
+  Aplastado,  // by his own fall, too
   Asfixia,
 };
 inline constexpr int kNumTiposImpacto = 25;
