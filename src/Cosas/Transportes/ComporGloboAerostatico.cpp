@@ -199,8 +199,10 @@ void ComporGloboAerostatico::Actualizar() {
   ColocaSprites();
   LlevaPasajeros();
   const PasajeroHabitaculo* const piloto = dueno->habitaculo->GetConductor();
-  if (enElAire && datos.fase != DatosGlobo::kFlotando && piloto && piloto->bicho)
-    CentraVisorEnBichoSiSeguido(*piloto->bicho);
+  if (!enElAire || datos.fase == DatosGlobo::kFlotando || !piloto || !piloto->bicho) return;
+  // Its shadow, above which it lands, stays in the picture.
+  const float altura = punto.z - SueloBajo(punto).punto.z;
+  CentraVisorEnBichoSiSeguido(*piloto->bicho, {0, 0, -altura / 2});
 }
 
 // Shot down, it sinks to the floor, and there it is gone once nobody is getting out any more.

@@ -155,9 +155,10 @@ AngulosCamara BuscaAnguloVisorBarrido(const PosicionMundo& p, AngulosCamara a) {
 
 // --- Framing ---
 
-void CentraVisorEnBicho(VentanaVisor& visor, const Bicho& bicho) {
-  const PosicionMundo p = PosicionVisibleDeBicho(bicho);
+void CentraVisorEnBicho(VentanaVisor& visor, const Bicho& bicho, const Vector3& desvio) {
+  PosicionMundo p = PosicionVisibleDeBicho(bicho);
   if (!p.sector) return;
+  p.punto = p.punto + desvio;
   CamaraVisor& camara = visor.camara;
   const int escenario = EscenarioMostrado(p);
   if (camara.GetEscenario() == escenario && visor.EsVisible(p.punto) && CamaraVePunto(p, camara.GetAngulos()))
@@ -168,8 +169,8 @@ void CentraVisorEnBicho(VentanaVisor& visor, const Bicho& bicho) {
   camara.CentraEn(p.punto);
 }
 
-void CentraVisorEnBichoSiSeguido(Bicho& bicho) {
-  if (VentanaVisor* const visor = VisorQueSigue(bicho)) CentraVisorEnBicho(*visor, bicho);
+void CentraVisorEnBichoSiSeguido(Bicho& bicho, const Vector3& desvio) {
+  if (VentanaVisor* const visor = VisorQueSigue(bicho)) CentraVisorEnBicho(*visor, bicho, desvio);
 }
 
 void VisorSigueABicho(Bicho& bicho, const Vector3& desde, Angulo girado) {

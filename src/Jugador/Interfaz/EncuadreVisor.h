@@ -17,7 +17,7 @@ AngulosCamara BuscaAnguloVisorLista(const PosicionMundo& p, AngulosCamara a);  /
 AngulosCamara BuscaAnguloVisorBarrido(const PosicionMundo& p, AngulosCamara a);  // the nearest turn
 
 // A viewer that has the entity in sight travels there; any other jumps.
-void CentraVisorEnBicho(VentanaVisor& visor, const Bicho& bicho);
+void CentraVisorEnBicho(VentanaVisor& visor, const Bicho& bicho, const Vector3& desvio = {});
 
 // Shows what lies behind the passage, the water or the map's edge that is pointed at; false for anything
 // else.

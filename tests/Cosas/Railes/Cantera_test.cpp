@@ -66,6 +66,9 @@ TEST_F(Cantera, ThePilotOfABalloonIsOfferedToTakeOffAndThenToLand) {
   Frames(20);
   Foto("railes_globo");
   ASSERT_TRUE(Hasta([] { return Boton("IT_ATERRIZAR_S").has_value(); }));
+  const Vector3 arriba = Quien("GLOBO").GetPosicion();
+  for (const float z : {0.0f, arriba.z})
+    EXPECT_TRUE(partida->GetVentanas()->Visores().Activo()->EsVisible({arriba.x, arriba.y, z})) << z;
   Clic(*Boton("IT_ATERRIZAR_S"));
   EXPECT_TRUE(Hasta([] { return Quien("GLOBO").GetPosicion().z == 0; }));
 }
