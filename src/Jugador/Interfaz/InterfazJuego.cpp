@@ -14,6 +14,7 @@
 #include "Cuerpo/Sentidos/PercepcionMundo.h"
 #include "Gente/Equipo/ComporUsuario.h"
 #include "Jugador/Aplicacion/GestorAplicacion.h"
+#include "Jugador/Herramientas/ConsultasEquipo.h"
 #include "Jugador/Herramientas/HerramientasVehiculos.h"
 #include "Jugador/Interfaz/EncuadreVisor.h"
 #include "Jugador/Interfaz/EstiloPanel.h"
@@ -469,10 +470,11 @@ Cursor InterfazJuego::CursorSobre(const InfoPuntero& info) const {
   if (!soloAndaria) return suyo;
   if (ASeleccionar(Apuntado(info))) return Cursor::Selecciona;
   if (EsVigilable(info.bicho)) return Cursor::VeSuVista;
+  const Bicho* const solo = actual ? actual->GetBicho() : nullptr;
+  if (solo && !EstaEnDistanciaDeControl(*solo)) return suyo;
   if (suyo == Cursor::Flecha && actual && info.lugar.sector) suyo = Cursor::Suelo;
-  const Bicho* const solo = suyo == Cursor::Suelo && actual ? actual->GetBicho() : nullptr;
   const bool aPie =
-      solo && solo->GetSector() && info.lugar.sector &&
+      suyo == Cursor::Suelo && solo && solo->GetSector() && info.lugar.sector &&
       (solo->estadoFisico == EstadoFisico::Andando || solo->estadoFisico == EstadoFisico::Agachado);
   return aPie && SinPasoAPie(*solo->GetSector(), *info.lugar.sector) ? Cursor::SinPaso : suyo;
 }
@@ -558,9 +560,9 @@ std::string InterfazJuego::Consejo() const {
   if (ExplicaElMundo()) return tablaCadenas->GetTextoO("PINT", "");
   if (actual && actual->GetBicho())
     if (std::string apuro = reservas.Texto(*actual->GetBicho()); !apuro.empty()) return apuro;
+  if (actual) return tablaCadenas->GetTextoO(actual->Consejo(cursor, senalado), "");
   const std::string_view suyo = GetDatosCursor(cursor).idTexto;
-  return tablaCadenas->GetTextoO(actual         ? actual->Consejo(cursor, senalado)
-                                 : suyo.empty() ? "PNIN"
-                                                : suyo,
-                                 "");
+  const bool quedaAlguno =
+      std::ranges::any_of(GetOfrecidos(), [](const Bicho* b) { return EsSeleccionable(*b); });
+  return tablaCadenas->GetTextoO(!suyo.empty() ? suyo : quedaAlguno ? "PNIN" : "", "");
 }

@@ -143,6 +143,7 @@ bool SubInterfazBicho::AceptaZona(const Area& zona) const {
 }
 
 Cursor SubInterfazBicho::GetCursor(const InfoPuntero& info) const {
+  if (!EstaEnDistanciaDeControl(*bicho)) return Cursor::Flecha;
   return Actual(info).GetCursor(info, *bicho);
 }
 
@@ -165,6 +166,8 @@ static bool EstaAbierta(const Bicho& puerta, const Bicho& bicho) {
 std::string_view SubInterfazBicho::Consejo(Cursor cursor, Bicho* senalado) const {
   if (bicho->marcas & kMarcaDetenido) return "PARR";
   if (AlTelefono(*bicho)) return "PCOL";
+  if (cursor != Cursor::Selecciona && cursor != Cursor::VeSuVista && !EstaEnDistanciaDeControl(*bicho))
+    return "PDIS";
   switch (cursor) {
     case Cursor::Conduce:
     case Cursor::Navega:

@@ -120,6 +120,7 @@ bool PierdeDuelo() { return mundo->Reglas().finMision.Mostrado() == Desenlace::D
 
 constexpr TablaMenu kMenuContratiempo = {{"RES1", "Something is amiss"}, kContratiempo, true},
                     kMenuFracaso = {{"RES2", "Mission failed"}, std::span(kContratiempo).subspan(1), true},
+                    kMenuSuspensa = {{"RES6", "Lesson failed"}, std::span(kContratiempo).subspan(1), true},
                     kMenuExito = {{"RES3", "Mission complete"}, kSeguir, true},
                     kMenuDueloPerdido = {{"RES5", "The duel is over"}, kSeguir, true},
                     kMenuAprendida = {{"RES4", "Lesson complete"}, kAprendida, true},
@@ -229,7 +230,7 @@ const TablaMenu& PantallaResultado::Primero() const {
     return hoja == Hoja::Texto          ? PierdeDuelo() ? kMenuDueloPerdido : kMenuExito
            : hoja == Hoja::Estadisticas ? kMenuEstadisticas
                                         : kMenuPuntuacion;
-  return SePuedeSeguir() ? kMenuContratiempo : kMenuFracaso;
+  return SePuedeSeguir() ? kMenuContratiempo : EsLeccion() ? kMenuSuspensa : kMenuFracaso;
 }
 
 void PantallaResultado::Fuera() {

@@ -232,6 +232,21 @@ TEST_F(EntornoInterfaz, AClickRightBehindAWalkingSoldierIsMeantForHim) {
   EXPECT_GT(Distancia("BREVANE", antes), 5) << "the second click was one on the ground";
 }
 
+TEST_F(EntornoInterfaz, AnAllyOutOfHearingShowsThatNoOrderReachesHim) {
+  Empieza(Aliado("BREVANE", 300, 270) + "MACRO ALIADO TOKEN PEPE X 500 Y 270 ENDMACRO");
+  Interfaz().SeleccionaLista({&Quien("PEPE")});
+  const PuntoEntero2 p = Pixel(Vector3{480, 320, 0});
+  Senala(p);
+  Frames(1);
+  EXPECT_EQ(CursorActual(), Cursor::Suelo);
+  const std::string cerca = Interfaz().Consejo();
+  Quien("BREVANE").MueveA({{200, 270, 0}, mundo->GetEscenario(0)->GetSectorEnPunto({200, 270})}, 0);
+  Frames(2);
+  EXPECT_EQ(CursorActual(), Cursor::Flecha);
+  EXPECT_EQ(Interfaz().Consejo(), tablaCadenas->GetTextoO("PDIS", ""));
+  EXPECT_NE(Interfaz().Consejo(), cerca);
+}
+
 TEST_F(EntornoInterfaz, ARectangleAroundAVehicleSelectsWhoIsInIt) {
   Empieza("MACRO CAMION TOKEN CAMION X 300 Y 270 ENDMACRO " + Aliado("ESPIA", 380, 340) +
           Aliado("BREVANE", 360, 270, "", ".USAHAB [ ] .PUEDE_CONDUCIR ( CAMION )"));
