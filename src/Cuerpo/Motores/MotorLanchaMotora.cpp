@@ -116,9 +116,22 @@ bool MotorLanchaMotora::Pasa() {
   }
   if (MotorBarca::Pasa()) return true;
   PoseMotor resbalada = pose;
-  if (!ResuelveMovimiento(resbalada) || !PoseValida(resbalada)) return false;
+  if (!ResuelveMovimiento(resbalada) || !PoseValida(resbalada)) return Zarpa();
   pose = resbalada;
   return true;
+}
+
+// Once in an order at most, or it might go to and fro for ever.
+bool MotorLanchaMotora::Zarpa() {
+  if (modo != Modo::Encarando || dueno->GetPosicion() != origen) return false;
+  for (const float paso : {1.0f, -1.0f}) {
+    PoseMotor libre{.angulo = dueno->GetAngulo()};
+    Lleva(libre, Adelante() * paso);
+    if (!PoseValida(libre) || ChocaConAlguien(libre)) continue;
+    pose = libre;
+    return true;
+  }
+  return false;
 }
 
 bool MotorLanchaMotora::EnDestino() const {

@@ -219,6 +219,7 @@ class Motor {
 
   std::unique_ptr<ZonaAvisoAtropello> zonaAviso;
   uint64_t ultimoEmpuje = 0;  // the query in which it last pushed
+  bool cediendo = false;      // in this very moment it is being pushed, and may push on
   std::vector<Ref<Bicho>> contactos, contactosSolidos;
   std::vector<ExplosionSentida> explosiones;
   uint32_t controles = 0, controlesAnteriores = 0;

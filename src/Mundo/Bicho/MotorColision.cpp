@@ -52,12 +52,16 @@ bool Motor::Aparta(const PoseMotor& pose, Bicho& otro) {
   ultimoEmpuje = consultaColision;
   if (pose.velocidad == Punto2()) return false;
   Motor& suyo = *otro.motor;
+  // Else two that touch push each other on for ever, and out of what they were asked for.
+  if (!EnMovimientoLibre() && (!cediendo || suyo.EnMovimientoLibre())) return false;
   suyo.AnulaEmpuje();
   suyo.RecibeEmpuje({dueno, pose.lugar.punto, pose.velocidad * kFuerza});
   if (!suyo.GetPose()) return false;
   PoseMotor empujado = *suyo.GetPose();
-  if (!suyo.PuedeOcupar(empujado) || ChocaConForma(pose, otro, empujado.lugar.punto, empujado.angulo))
-    return false;
+  suyo.cediendo = true;
+  const bool cede = suyo.PuedeOcupar(empujado);
+  suyo.cediendo = false;
+  if (!cede || ChocaConForma(pose, otro, empujado.lugar.punto, empujado.angulo)) return false;
   suyo.AplicaPosicion(empujado);
   return true;
 }

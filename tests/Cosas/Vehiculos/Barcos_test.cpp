@@ -77,6 +77,22 @@ TEST_F(Barcos, EachMotorGetsNearItsPointAndDriftsToAHalt) {
   }
 }
 
+TEST_F(Barcos, ABoatIsntPushedOffItsCourseByOneThatItPushes) {
+  const std::string caja =
+      " [ ] ) .TIPOCOLISION VEHICULO .VOLCOLISION ( Poligono [ .ALTURA 24 .VERTICES ( ( 50 10 ) ( 50 -10 ) "
+      "( -40 -20 ) ( -40 20 ) ) ] )";
+  for (const int rumbo : {20, 60, 120, 160, -20, -60, -120, -160}) {
+    SCOPED_TRACE(rumbo);
+    Bicho& lancha = Cosa("BOAT", ".MOTOR ( MotorLanchaMotora" + caja);
+    Bicho& otra = Cosa("RAFT", ".MOTOR ( MotorZodiac" + caja);
+    otra.PonPosicion(En({610, 530}), mates::DeGrados(rumbo));
+    lancha.motor->IrConVelocidad(En({900, 505}), 4);
+    EXPECT_TRUE(Hasta([&] { return lancha.GetPosicion().x > 850; })) << lancha.GetPosicion().x;
+    for (Bicho* barca : {&lancha, &otra}) mundo->EliminaBicho(*barca);
+    Ticks(1);
+  }
+}
+
 TEST_F(Barcos, ADinghyTurnsOnTheSpotAndFailsOnLand) {
   Motor& motor = *Cosa("BOAT", ".MOTOR ( MotorZodiac [ ] )").motor;
   motor.GiraHaciaAngulo(mates::DeGrados(100));

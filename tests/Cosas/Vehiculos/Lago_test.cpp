@@ -81,6 +81,14 @@ TEST_F(Lago, BothKeysForSpeedMakeTheBoatFaster) {
   EXPECT_GT(velocidad(Motor::kExtra), despacio * 1.2f);
 }
 
+TEST_F(Lago, ABoatGetsOutOfAnInletWithACornerOnTheBank) {
+  Motor& motor = *Quien("LANCHA").motor;
+  Sector* const agua = Quien("LANCHA").GetSector()->escenario->GetSectorEnPunto({519, 153});
+  ASSERT_TRUE(motor.SituaEn({{519.009f, 153.073f, 0}, agua}, mates::DeGrados(24.318), true));
+  motor.IrConVelocidad({{360, 260, 0}, agua}, 4);
+  EXPECT_TRUE(Hasta([&] { return motor.GetEstado() == EstadoMotor::Hecho; }));
+}
+
 TEST_F(Lago, WhoSwimsClimbsIntoTheBoat) {
   Clic(Pixel(Vector3{300, 160, 0}));
   ASSERT_TRUE(Hasta([] { return Quien("BREVANE").estadoFisico == EstadoFisico::Nadando; }));

@@ -22,6 +22,7 @@ struct Carro final : Motor {
   using Motor::ResuelveMovimiento;
 
   float GetFactorVelocidad() const override { return marcha; }
+  bool EnMovimientoLibre() const override { return marcha != 0; }
   float GetVelocidad() const override { return marcha; }
   Punto2 GetVectorVelocidad() const override { return {marcha, 0}; }
   bool FormaCabe(const FormaSimple& forma, const PosicionMundo& lugar, Angulo a) const override {
