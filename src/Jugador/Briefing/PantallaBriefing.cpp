@@ -3,11 +3,13 @@
 #include <utility>
 
 #include "Base/utils/Configuracion.h"
+#include "Base/utils/TablaCadenas.h"
 #include "Cuerpo/Escena/GestorEscenarios.h"
 #include "Cuerpo/Ruidos/GestorMusica.h"
 #include "Cuerpo/Ruidos/GestorSndFis.h"
 #include "Cuerpo/Ruidos/SonidoPartida.h"
 #include "Jugador/Aplicacion/GestorAplicacion.h"
+#include "Jugador/Aplicacion/OrdenesTeclado.h"
 #include "Jugador/Interfaz/InterfazJuego.h"
 #include "Jugador/Partida/Partida.h"
 #include "Jugador/Partida/VentanasPartida.h"
@@ -94,6 +96,9 @@ void PantallaBriefing::Pinta(const AreaDibujo& area) {
   else
     PintaNegro(area);
   if (guion) guion->Pinta(area);
+  constexpr int kBajoLasPalabras = 92;
+  if (pausado)
+    gestorAplicacion->PintaCartel(area, kBajoLasPalabras, tablaCadenas->GetTextoO("MING", "Paused"));
   primerFrame = false;
 }
 
@@ -109,7 +114,8 @@ void PantallaBriefing::RecibeEvento(const EventoInput& recibido) {
   if (!guion) return;
   const EventoInput evento = ComoTecla(recibido);
   const int tecla = evento.tipo == TipoInput::TeclaPulsada && !evento.repetida ? evento.codigo : 0;
-  if (tecla == kTeclaPausa) guion->PausaFondo(pausado = !pausado);
+  if (tecla && (tecla == kTeclaPausa || SuTecla(OrdenJuego::PAUSA, recibido)))
+    guion->PausaFondo(pausado = !pausado);
   if (tecla != tecla::kEsc && evento.tipo != TipoInput::DerechoPulsado) return;
   const bool sePuede =
       guion->destinoEscape >= 0 || partida->GetTick() > kTicksSinEscape || !guion->correJuego;

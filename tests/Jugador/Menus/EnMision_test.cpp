@@ -87,6 +87,17 @@ TEST_F(EnMision, ThePadLeavesThePauseTheHelpAndABriefing) {
   perfil->ArrancaMision();
   Frames(5);
   ASSERT_EQ(Actual(), TipoPantalla::Briefing);
+  const auto palabras = [] {
+    Superficie s(640, 70);
+    s.Copia(0, 0, Vista(), 0, 0, 640, 70);
+    return s;
+  };
+  for (const bool parado : {true, false}) {
+    Pulsa(kF3);
+    const Superficie antes = palabras();
+    Frames(200);
+    EXPECT_EQ(palabras() == antes, parado);
+  }
   dispositivoRaton->RecibeMando(TraductorMandoTeclas::kPrimerCodigo + 1, true);
   Frames(2);
   ASSERT_EQ(Actual(), TipoPantalla::Juego);
