@@ -125,7 +125,8 @@ bool MotorLanchaMotora::Pasa() {
 bool MotorLanchaMotora::Zarpa() {
   if (modo != Modo::Encarando || dueno->GetPosicion() != origen) return false;
   for (const float paso : {1.0f, -1.0f}) {
-    PoseMotor libre{.angulo = dueno->GetAngulo()};
+    PoseMotor libre;
+    libre.angulo = dueno->GetAngulo();
     Lleva(libre, Adelante() * paso);
     if (!PoseValida(libre) || ChocaConAlguien(libre)) continue;
     pose = libre;
