@@ -44,8 +44,7 @@ void ComporPuertaSector::Vincula() {
 }
 
 void ComporPuertaSector::Desvincula() {
-  if (Sector* sector = dueno->GetSector())
-    mundo->cambiosSectores.DesactivaFlags(*sector, Sector::kPuertaInterior);
+  if (Sector* sector = Umbral()) mundo->cambiosSectores.DesactivaFlags(*sector, Sector::kPuertaInterior);
   mundo->QuitaBichoEscenario(*dueno);
 }
 
@@ -70,7 +69,7 @@ void ComporPuertaSector::IniciarEnMundo() {
 }
 
 void ComporPuertaSector::RestaurarTrasCarga() {
-  Sector* sector = dueno->GetSector();
+  Sector* sector = Umbral();
   if (!sector) return;
   sector->SetAlturaPlana(datos.abierta ? alturaAbierta : alturaCerrada);
   CreaHojas();
@@ -105,6 +104,17 @@ void ComporPuertaSector::MideSector(const Sector& sector) {
       lugares::AIzquierda(EnPlanta(mates::VectorUnitario(datos.base0 - base1))) * kDistancia;
   datos.puntoLadoA = PuntoDeLado(haciaA);
   datos.puntoLadoB = PuntoDeLado(haciaA * -1);
+}
+
+// A mission may move the door. Its doorway stays, beside the room of side A.
+Sector* ComporPuertaSector::Umbral() const {
+  Sector* const suyo = dueno->GetSector();
+  if (const Sector* sala = datos.puntoLadoA.sector; sala && !(suyo && suyo->Es(Sector::kPuertaInterior)))
+    for (const BordeSector& borde : sala->bordes)
+      if (borde.vecino && borde.vecino->Es(Sector::kPuertaInterior) &&
+          borde.vecino->ContienePunto(EnPlanta(datos.centro)))
+        return borde.vecino;
+  return suyo;
 }
 
 // So far from the middle of the opening, but no further than the first sector of that room reaches.
@@ -203,7 +213,7 @@ void ComporPuertaSector::Cierra() {
   datos.estadoPublico = Estado::Cerrando;
   datos.abierta = false;
   LanzaSonidoFisico(kSonidoCierra, *dueno, kVolumenPuerta);
-  Sector& sector = *dueno->GetSector();
+  Sector& sector = *Umbral();
   sector.SetAlturaPlana(alturaCerrada);
   mundo->cambiosSectores.AnadeCambioSector(sector, datos.puntoLadoA.sector, OpcionesCerrada(),
                                            Sector::kTransitable);
@@ -231,7 +241,7 @@ void ComporPuertaSector::Fuerza() {
 }
 
 void ComporPuertaSector::QuedaAbierta() {
-  Sector& sector = *dueno->GetSector();
+  Sector& sector = *Umbral();
   datos.estadoPublico = Estado::Abierta;
   datos.abierta = true;
   sector.SetAlturaPlana(alturaAbierta);

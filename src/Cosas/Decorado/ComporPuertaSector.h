@@ -27,6 +27,7 @@ class ComporPuertaSector final : public ComporDecorado<TipoBicho::PUERTASECTOR, 
   void SerializaCampos(FlujoMemoria& flujo) override;
 
   void MideSector(const Sector& sector);
+  Sector* Umbral() const;  // the sector that it opens and shuts
   PosicionMundo PuntoDeLado(Punto2 hacia) const;
   void CreaHojas();
   void MueveHojas(int32_t pasos);

@@ -104,6 +104,19 @@ TEST_F(Decorado, ADoorIsAWallUntilItIsQuiteOpenAndTurnsBackFromWhereItStands) {
   EXPECT_EQ(Hasta(SePisa), 5);
 }
 
+TEST_F(Decorado, ADoorThatTheMissionMovesStaysInItsDoorway) {
+  ASSERT_TRUE(Con(PuertaSector()));
+  const auto alturas = [&] { return std::pair(En(120, 205).sector->c, En(50, 50).sector->c); };
+  ASSERT_TRUE(Quien("DOOR").MueveA(En(50, 50), 0));
+  CompruebaGrabacion(3);
+  EXPECT_EQ(alturas(), std::pair(60.0f, 0.0f));
+  Quien("DOOR").Mensaje(ABRE_PUERTA);
+  Corre(20);
+  EXPECT_EQ(alturas(), std::pair(0.0f, 0.0f));
+  Quien("DOOR").Mensaje(CIERRA_PUERTA);
+  EXPECT_EQ(alturas(), std::pair(60.0f, 0.0f));
+}
+
 TEST_F(Decorado, WhatLiesInADoorwayStaysWithinReachWhenItShuts) {
   ASSERT_TRUE(
       Con(PuertaSector() + Cosa("ROPE", 120, 206, ".COMPORTAMIENTO ( ComporEscala [ .PORTATIL 1 ] )")));
