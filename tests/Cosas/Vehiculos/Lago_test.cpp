@@ -102,6 +102,8 @@ TEST_F(Lago, TheInflatableBoatGoesIntoTheBackpackAndOutOfItOnlyAtTheWater) {
   Clic(Pixel("ZODIAC"));
   ASSERT_TRUE(Hasta([&] { return bote.GetPortador() == &el; }));
   Frames(30);
+  gestorAplicacion->PideJuego();  // from the notebook's page about boats
+  Frames(2);
   Lleva({80, 600});
   Tecla('Z');
   Frames(60);
