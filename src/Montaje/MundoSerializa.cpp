@@ -79,6 +79,7 @@ void Mundo::Serializa(FlujoMemoria& flujo, const SeccionMundo* seccion) {
 }
 
 void Mundo::RestauraTrasCarga() {
+  LlenaRejillas();  // who takes a stance before the first tick looks for enemies there
   reglas->TrasCargar();
   for (Bicho* bicho : bichos.Todos()) bicho->RestauraTrasCarga();
   for (size_t i = 0, n = entes.size(); i < n; ++i) entes[i]->Reinicia();

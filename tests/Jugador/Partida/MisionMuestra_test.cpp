@@ -57,6 +57,27 @@ TEST_F(MisionMuestra, TheMissionRunsIsSavedAndGoesOn) {
   EXPECT_EQ(Corre(500), despues);
 }
 
+// Near an enemy he walks warily.
+TEST_F(MisionMuestra, AnOrderGivenRightAfterALoadGoesAsItWouldHaveGone) {
+  ASSERT_TRUE(Partida::Arranca({"IS", "IS"}));
+  const auto anda = [] {
+    Bicho& brevane = *mundo->BuscaBichoPorToken("BREVANE");
+    PosicionMundo meta = brevane.GetLugar();
+    meta.punto.x += 30;
+    partida->ordenes.Emite(brevane, {VerboOrden::VETE_A_PUNTO, false, 0, operandos::Punto{meta}});
+    return Corre(3);
+  };
+  const Bicho& guardia = *mundo->BuscaBichoPorToken("GUARDIA1");
+  PosicionMundo junto = guardia.GetLugar();
+  junto.punto = junto.punto + Vector3{0, 60, 0};
+  ASSERT_TRUE(mundo->BuscaBichoPorToken("BREVANE")->MueveA(junto, 0));
+  Corre(2);
+  ASSERT_TRUE(partida->Graba("OUTPUT\\IS.SAV"));
+  const uint32_t despues = anda();
+  ASSERT_TRUE(Partida::Carga("OUTPUT\\IS.SAV"));
+  EXPECT_EQ(anda(), despues);
+}
+
 TEST_F(MisionMuestra, TheSquadTakesOrdersAloneAndInANetworkGame) {
   ControlPersonajes control;
   controlPersonajes = &control;
