@@ -172,5 +172,8 @@ TEST_F(Huidas, TheGarrisonRunsComesBackAndIsBeaten) {
   EXPECT_FALSE(ganada());
   for (const char* quien : {"PRIMERO", "SEGUNDO", "RESERVA"})
     EnviaImpacto(Quien(quien), {Impacto(TipoImpacto::Mortal)});
+  EXPECT_FALSE(Hasta(ganada, 120)) << "the prisoner is still outside";
+  const Vector3 dentro{60, 470, 0};
+  Quien("PRESO").MueveA({dentro, mundo->GetEscenario(0)->GetSectorBajoPunto(dentro)}, 0);
   EXPECT_TRUE(Hasta(ganada));
 }
