@@ -31,6 +31,7 @@
 #include "Medios/Input/MapeadorInput.h"
 #include "Medios/Input/ReproductorInput.h"
 #include "Medios/LibreriaGrafica/AreaDibujo.h"
+#include "Medios/LibreriaGrafica/TextoPartido.h"
 #include "Medios/Sonido/DispositivoSonido.h"
 #include "Medios/Sonido/FachadaSonido.h"
 #include "Medios/Ventanas/VentanaPrincipal.h"
@@ -182,12 +183,14 @@ void GestorAplicacion::OlvidaAvisosDeMision() { std::erase_if(avisos, &Aviso::de
 void GestorAplicacion::PintaAvisos(const AreaDibujo& area) {
   if (const Pantalla* actual = GetPantallaActual(); actual && actual->AplazaAvisos()) return;
   constexpr int kBajoLasCaras = VentanaCaras::kBajo + 10;  // a mission's, which a long one would cover
-  constexpr int kPaso = 30;
+  constexpr int kPaso = 30, kMargen = 12;
   int y = std::max(area.Alto() / 8, kBajoLasCaras);
   for (Aviso& aviso : avisos) {
-    PintaCartel(area, y, aviso.texto);
+    for (const std::string& linea : PartirTexto(aviso.texto, *fuentes.fuente14, area.Ancho() - 2 * kMargen)) {
+      PintaCartel(area, y, linea);
+      y += kPaso;
+    }
     --aviso.frames;
-    y += kPaso;
   }
   std::erase_if(avisos, [](const Aviso& a) { return a.frames <= 0; });
 }
