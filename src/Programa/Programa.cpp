@@ -12,6 +12,7 @@
 #include "Base/utils/Aserto.h"
 #include "Base/utils/Informe.h"
 #include "Base/utils/Numeros.h"
+#include "Jugador/Aplicacion/Campana.h"
 #include "Jugador/Partida/Partida.h"
 #include "Mundo/Perfiles/Dificultad.h"
 #include "Programa/Pantallas.h"
@@ -203,7 +204,7 @@ BucleFrames::Opciones Programa::AplicaOpciones() {
   if (const std::string_view mision = o.Palabra("Warp"); !mision.empty()) {
     perfil->id = 0;
     perfil->mision = MisionDePalabra(mision);
-    perfil->ArrancaMision();
+    campana::ArrancaMision();
   }
   if (const std::string fichero(o.Palabra("Rolling")); !fichero.empty())
     gestorAplicacion->PideReproduccion({.fichero = fichero});

@@ -3,6 +3,7 @@
 // GUARDA_DEMOSTRACION=1 records it anew, which it needs when the mission takes another course or a button has
 // moved.
 #include "Jugada.h"
+#include "Jugador/Aplicacion/Campana.h"
 #include "Jugador/Interfaz/EntornoInterfaz.h"
 #include "Medios/Input/DispositivoRaton.h"
 #include "Mundo/Perfiles/Perfil.h"
@@ -93,7 +94,7 @@ TEST_F(Demostracion, TheFirstMissionIsWonWithTheMouseAndItsRecordingShowsTheSame
   ASSERT_TRUE(Arranca());
   perfil->mision = {.nombre = "POZO", .carpeta = "IS"};
   const auto ruta = carpeta / "OUTPUT/NUEVA.ROL";
-  perfil->ArrancaGrabando(ruta.string(), true, false);
+  campana::ArrancaGrabando(ruta.string(), true, false);
   gestorAplicacion->dibujar = false;
   Frames(1);
   ASSERT_TRUE(Hasta([] { return Actual() == TipoPantalla::Juego; }, 1000));

@@ -3,11 +3,11 @@
 #include <utility>
 
 #include "Base/utils/TablaCadenas.h"
+#include "Jugador/Aplicacion/Campana.h"
 #include "Jugador/Aplicacion/GestorAplicacion.h"
 #include "Jugador/Partida/Partida.h"
 #include "Jugador/Partida/VentanasPartida.h"
 #include "Medios/Input/DispositivoRaton.h"
-#include "Mundo/Perfiles/Perfil.h"
 #include "Mundo/Trucos.h"
 
 void ModoSolo::PidePausa() { gestor.PideCambioPantalla(TipoPantalla::Pausa); }
@@ -43,7 +43,7 @@ void ModoSolo::PideGrabaPartida(const std::string& fichero, std::function<void(b
 }
 
 void ModoSolo::PideCargaRapida() {
-  if (!perfil->CargaRapida()) gestor.Avisa(tablaCadenas->GetTextoO("NORA", "There is no quick save yet."));
+  if (!campana::CargaRapida()) gestor.Avisa(tablaCadenas->GetTextoO("NORA", "There is no quick save yet."));
 }
 
 void ModoSolo::ConmutaInvisible() { trucos.invisible = !trucos.invisible; }

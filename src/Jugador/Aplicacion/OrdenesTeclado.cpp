@@ -4,12 +4,12 @@
 
 #include "Base/utils/Configuracion.h"
 #include "Base/utils/TablaCadenas.h"
+#include "Jugador/Aplicacion/Campana.h"
 #include "Jugador/Aplicacion/GestorAplicacion.h"
 #include "Jugador/Partida/Partida.h"
 #include "Jugador/Partida/VentanasPartida.h"
 #include "Medios/Input/DispositivoRaton.h"
 #include "Medios/Input/MapeadorInput.h"
-#include "Mundo/Perfiles/Perfil.h"
 
 namespace {
 
@@ -35,7 +35,7 @@ void CuentaGuardado(bool guardada) {
 
 bool OrdenesTeclado(OrdenJuego orden) {
   switch (orden) {
-    case OrdenJuego::QUICK_SAVE: perfil->GrabaRapida(CuentaGuardado); return true;
+    case OrdenJuego::QUICK_SAVE: campana::GrabaRapida(CuentaGuardado); return true;
     case OrdenJuego::QUICK_LOAD: gestorAplicacion->Modo().PideCargaRapida(); return true;
     case OrdenJuego::IR_A_MENU: gestorAplicacion->PideMenuEnJuego(); return true;
     case OrdenJuego::PAUSA: gestorAplicacion->PidePausa(); return true;

@@ -1,4 +1,5 @@
 // The menus of a running mission.
+#include "Jugador/Aplicacion/Campana.h"
 #include "Jugador/Aplicacion/GestorAplicacion.h"
 #include "Jugador/Aplicacion/OrdenesTeclado.h"
 #include "Jugador/Menus/FilasCuadernos.h"
@@ -32,7 +33,7 @@ ProgresoPerfil::Textos Describe() {
 }
 
 void Graba(PantallaConMenu& pantalla, int slot) {
-  const auto graba = [&pantalla, slot] { perfil->GrabaSlot(slot, Describe(), Despues(pantalla)); };
+  const auto graba = [&pantalla, slot] { campana::GrabaSlot(slot, Describe(), Despues(pantalla)); };
   if (!perfil->HaySlot(slot)) return graba();
   pantalla.Pregunta(Traduce("Q006", "Save over this game?"),
                     {Traduce("F021", "Save"), Traduce("Q007", "Keep it")}, [graba](int respuesta) {
@@ -53,7 +54,7 @@ void Reinicia(PantallaConMenu& pantalla, int) {
                     {Traduce("F012", "Begin again"), Traduce("F008", "Play on")}, [](int respuesta) {
                       if (respuesta != 0) return gestorAplicacion->PideJuego();
                       perfil->mision = partida->GetMision();
-                      perfil->ArrancaMision();
+                      campana::ArrancaMision();
                     });
 }
 
@@ -108,10 +109,10 @@ constexpr FilaMenu kEnJuego[] = {
 
 }  // namespace
 
-void GrabaRapida(PantallaConMenu& pantalla, int) { perfil->GrabaRapida(Despues(pantalla)); }
+void GrabaRapida(PantallaConMenu& pantalla, int) { campana::GrabaRapida(Despues(pantalla)); }
 
 void CargaRapida(PantallaConMenu& pantalla) {
-  if (!perfil->CargaRapida()) pantalla.Nota(Traduce("NORA", "There is no quick save yet."));
+  if (!campana::CargaRapida()) pantalla.Nota(Traduce("NORA", "There is no quick save yet."));
 }
 
 const TablaMenu kMenuEnJuego = {{"MING", "Paused"}, kEnJuego, true};

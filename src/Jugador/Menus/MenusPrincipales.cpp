@@ -4,6 +4,7 @@
 
 #include "Base/utils/GestorNotacion.h"
 #include "Jugador/Aplicacion/BucleFrames.h"
+#include "Jugador/Aplicacion/Campana.h"
 #include "Jugador/Aplicacion/GestorAplicacion.h"
 #include "Jugador/Interfaz/EstiloPanel.h"
 #include "Jugador/Menus/AjustesMenu.h"
@@ -71,7 +72,7 @@ std::vector<EntradaMenu> Misiones() {
 
 void Arranca(const NombreMision& mision) {
   perfil->mision = mision;
-  perfil->ArrancaMision();
+  campana::ArrancaMision();
 }
 
 // What choosing a mission plays. Whoever has seen a briefing wants the mission next.

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "Jugador/Aplicacion/Campana.h"
 #include "Jugador/Aplicacion/GestorAplicacion.h"
 #include "Jugador/Aplicacion/OrdenesTeclado.h"
 #include "Jugador/Menus/EstiloMenu.h"
@@ -36,11 +37,11 @@ EstadoFila Solo() {
 
 void Sigue(PantallaConMenu& p, int) { static_cast<PantallaResultado&>(p).PasaHoja(); }
 
-void Reinicia(PantallaConMenu&, int) { perfil->ArrancaMision(); }
+void Reinicia(PantallaConMenu&, int) { campana::ArrancaMision(); }
 
 void Termina(PantallaConMenu&, int) { gestorAplicacion->PideTerminaPartida(); }
 
-void Siguiente(PantallaConMenu&, int) { perfil->SiguienteMision(mundo->Reglas().AbreSecundaria()); }
+void Siguiente(PantallaConMenu&, int) { campana::SiguienteMision(mundo->Reglas().AbreSecundaria()); }
 
 EstadoFila HaySiguiente() {
   if (HayPartidaRed()) return EstadoFila::Oculta;

@@ -7,6 +7,7 @@
 
 #include "Base/Plataforma/Ficheros.h"
 #include "Base/utils/SistemaFicheros.h"
+#include "Jugador/Aplicacion/Campana.h"
 #include "Jugador/Aplicacion/GestorAplicacion.h"
 #include "Jugador/Menus/Menus.h"
 #include "Jugador/Menus/PantallaConMenu.h"
@@ -47,7 +48,7 @@ std::vector<EntradaMenu> Partidas() {
 }
 
 void Carga(PantallaConMenu& pantalla, int cual) {
-  if (!(cual == 0 ? perfil->CargaRapida() : perfil->CargaSlot(cual - 1))) pantalla.Refresca();
+  if (!(cual == 0 ? campana::CargaRapida() : campana::CargaSlot(cual - 1))) pantalla.Refresca();
 }
 
 constexpr FilaMenu kCargar[] = {

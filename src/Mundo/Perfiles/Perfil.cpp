@@ -3,8 +3,6 @@
 #include <cstdio>
 
 #include "Base/utils/SistemaFicheros.h"
-#include "Jugador/Aplicacion/GestorAplicacion.h"
-#include "Medios/Input/DispositivoRaton.h"
 #include "Mundo/Perfiles/GestorPerfiles.h"
 #include "Mundo/Perfiles/ListaMisiones.h"
 
@@ -17,13 +15,6 @@ std::string Nombre(const char* formato, N... numeros) {
   char texto[64];
   std::snprintf(texto, sizeof texto, formato, numeros...);
   return texto;
-}
-
-// A recording has a saved game of its own.
-bool Carga(const std::string& fichero) {
-  if (!sistemaFicheros->Existe(fichero) && !(dispositivoRaton && dispositivoRaton->Grabador())) return false;
-  gestorAplicacion->PideCargaPartida(fichero);
-  return true;
 }
 
 }  // namespace
@@ -39,16 +30,6 @@ void Perfil::Activa(int nuevo) {
   if (const ProgresoPerfil* progreso = GetProgreso()) gestorPerfiles->SetDificultad(progreso->dificultad);
 }
 
-void Perfil::ArrancaMision() {
-  gestorPerfiles->MarcaMision(id, mision);
-  gestorAplicacion->PideArrancaMision(mision);
-}
-
-void Perfil::ArrancaGrabando(const std::string& ruta, bool terminal, bool conTraza) {
-  gestorPerfiles->MarcaMision(id, mision);
-  gestorAplicacion->PideArrancaGrabando({mision, ruta, terminal, conTraza});
-}
-
 std::optional<NombreMision> Perfil::BuscaSiguienteMision(bool abreSecundaria) const {
   const ListaMisiones& lista = gestorPerfiles->Misiones();
   const int esta = lista.IndiceDe(mision);
@@ -59,31 +40,9 @@ std::optional<NombreMision> Perfil::BuscaSiguienteMision(bool abreSecundaria) co
   return siguiente->mision;
 }
 
-bool Perfil::SiguienteMision(bool abreSecundaria) {
-  const auto siguiente = BuscaSiguienteMision(abreSecundaria);
-  if (!siguiente) return false;
-  mision = *siguiente;
-  ArrancaMision();
-  return true;
-}
-
 void Perfil::RegistraResultado(const ResultadoMision& resultado, bool abreSecundaria) {
   gestorPerfiles->RegistraResultado(id, mision, resultado, BuscaSiguienteMision(abreSecundaria));
 }
 
 bool Perfil::HayRapida() const { return sistemaFicheros->Existe(FicheroRapida(id)); }
 bool Perfil::HaySlot(int slot) const { return sistemaFicheros->Existe(FicheroSlot(id, slot)); }
-bool Perfil::CargaRapida() { return Carga(FicheroRapida(id)); }
-bool Perfil::CargaSlot(int slot) { return Carga(FicheroSlot(id, slot)); }
-
-void Perfil::GrabaRapida(std::function<void(bool)> despues) {
-  gestorAplicacion->PideGrabaPartida(FicheroRapida(id), std::move(despues));
-}
-
-void Perfil::GrabaSlot(int slot, const ProgresoPerfil::Textos& textos, std::function<void(bool)> despues) {
-  gestorAplicacion->PideGrabaPartida(FicheroSlot(id, slot),
-                                     [quien = id, slot, textos, despues = std::move(despues)](bool bien) {
-                                       if (bien) gestorPerfiles->DescribeSlot(quien, slot, textos);
-                                       if (despues) despues(bien);
-                                     });
-}

@@ -2,6 +2,7 @@
 
 #include <array>
 
+#include "Jugador/Aplicacion/Campana.h"
 #include "Jugador/Aplicacion/GestorAplicacion.h"
 #include "Jugador/Red/PartidaRed.h"
 #include "Mundo/Bicho/Bicho.h"
@@ -54,7 +55,7 @@ void DialogoMisiones::Aplica() {
   const FichaMision* const ficha = gestorAplicacion->Misiones().GetMision(Item(kLista)->elegida);
   if (!ficha || HayPartidaRed()) return;  // there the host chooses
   perfil->mision = ficha->mision;
-  perfil->ArrancaMision();
+  campana::ArrancaMision();
 }
 
 DialogoBichos::DialogoBichos() : DialogoDepuracion(kNombre, "Lista Elementos") {

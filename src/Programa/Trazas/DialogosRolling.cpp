@@ -4,6 +4,7 @@
 #include "Base/Plataforma/Ficheros.h"
 #include "Base/Plataforma/Texto.h"
 #include "Base/utils/SistemaFicheros.h"
+#include "Jugador/Aplicacion/Campana.h"
 #include "Jugador/Aplicacion/GestorAplicacion.h"
 #include "Mundo/Perfiles/Perfil.h"
 #include "Programa/Trazas/AbreDialogo.h"
@@ -105,5 +106,5 @@ void DialogoRollingRec::Aplica() {
   if (!mision) return;
   const size_t barra = mision->find('\\');
   perfil->mision = {mision->substr(barra + 1, mision->rfind('.') - barra - 1), mision->substr(0, barra)};
-  perfil->ArrancaGrabando(AUtf8(Item(kFichero)->texto), Item(kTerminal)->marcado, Item(kConTraza)->marcado);
+  campana::ArrancaGrabando(AUtf8(Item(kFichero)->texto), Item(kTerminal)->marcado, Item(kConTraza)->marcado);
 }

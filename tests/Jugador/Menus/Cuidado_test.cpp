@@ -1,5 +1,6 @@
 // What a quick hand must not do, and what the player has to be told before something is lost.
 #include "EntornoMenus.h"
+#include "Jugador/Aplicacion/Campana.h"
 #include "Jugador/Partida/Partida.h"
 #include "Mision/Intendencia/ReglasMision.h"
 #include "Mundo/Bicho/Bicho.h"
@@ -17,7 +18,7 @@ class Cuidado : public EntornoMenus {
     ASSERT_TRUE(Arranca());
     Frames(2);
     perfil->mision = {"POZO", "IS"};
-    perfil->ArrancaMision();
+    campana::ArrancaMision();
     Frames(5);
     Pulsa(tecla::kEsc);  // the briefing
     ASSERT_EQ(Actual(), TipoPantalla::Juego);

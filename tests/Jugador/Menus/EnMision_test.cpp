@@ -3,6 +3,7 @@
 
 #include "Base/Plataforma/Cuadros.h"
 #include "EntornoMenus.h"
+#include "Jugador/Aplicacion/Campana.h"
 #include "Jugador/Interfaz/InterfazJuego.h"
 #include "Jugador/Menus/AjustesMenu.h"
 #include "Jugador/Menus/VentanaLibreta.h"
@@ -84,7 +85,7 @@ TEST_F(EnMision, ThePadLeavesThePauseTheHelpAndABriefing) {
   ASSERT_TRUE(Arranca());
   Frames(2);
   perfil->mision = {"POZO", "IS"};
-  perfil->ArrancaMision();
+  campana::ArrancaMision();
   Frames(5);
   ASSERT_EQ(Actual(), TipoPantalla::Briefing);
   const auto palabras = [] {
@@ -224,7 +225,7 @@ TEST_F(EnMision, ARecordedMissionIsPlayedAgainFrameByFrame) {
 
   // No is the answer to the question whether it may be overwritten.
   plataforma::RespondeCuadros({plataforma::Respuesta::No});
-  perfil->ArrancaGrabando((carpeta / "OUTPUT/ROLLING.ROL").string(), true, false);
+  campana::ArrancaGrabando((carpeta / "OUTPUT/ROLLING.ROL").string(), true, false);
   Frames(1);
   EXPECT_EQ(Actual(), TipoPantalla::MenuEnJuego);
 

@@ -1,5 +1,6 @@
 // Missions of the sample, played to their end.
 #include "EntornoMenus.h"
+#include "Jugador/Aplicacion/Campana.h"
 #include "Jugador/Menus/VentanaLibreta.h"
 #include "Jugador/Partida/Partida.h"
 #include "Jugador/Partida/VentanasPartida.h"
@@ -21,7 +22,7 @@ class Resultado : public EntornoMenus {
     Frames(2);
     Apunta({630, 5});
     perfil->mision = {mision, "IS"};
-    perfil->ArrancaMision();
+    campana::ArrancaMision();
     Frames(2);
   }
   static TipoPantalla Actual() { return gestorAplicacion->GetTipoPantalla(); }

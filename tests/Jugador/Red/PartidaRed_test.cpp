@@ -5,6 +5,7 @@
 #include <chrono>
 
 #include "Base/utils/FlujoMemoria.h"
+#include "Jugador/Aplicacion/Campana.h"
 #include "Jugador/Interfaz/EntornoInterfaz.h"
 #include "Jugador/Red/PartidaRed.h"
 #include "Jugador/Visores/Velados.h"
@@ -184,7 +185,7 @@ TEST_F(DosMaquinas, PlayTheSameMissionThroughPauseSaveLoadFailureAndLeaving) {
   if (anfitrion) Tecla(kF3);
 
   ASSERT_TRUE(EsperaTick(pausa + 10));
-  if (!anfitrion) perfil->GrabaRapida();
+  if (!anfitrion) campana::GrabaRapida();
   ASSERT_TRUE(EsperaTick(pausa + 20));
   EXPECT_TRUE(Sala().quickSaveComun);
   if (anfitrion) Manda("BREVANE", 150, 220);
@@ -214,7 +215,7 @@ TEST_F(DosMaquinas, PlayTheSameMissionThroughPauseSaveLoadFailureAndLeaving) {
     std::filesystem::remove(fichero);
     std::filesystem::create_directories(fichero / "full");
   }
-  if (anfitrion) perfil->GrabaRapida();
+  if (anfitrion) campana::GrabaRapida();
   ASSERT_TRUE(EsperaTick(20));
   EXPECT_FALSE(Sala().quickSaveComun);
 

@@ -1,0 +1,54 @@
+#include "Jugador/Aplicacion/Campana.h"
+
+#include <utility>
+
+#include "Base/utils/SistemaFicheros.h"
+#include "Jugador/Aplicacion/GestorAplicacion.h"
+#include "Medios/Input/DispositivoRaton.h"
+#include "Mundo/Perfiles/GestorPerfiles.h"
+#include "Mundo/Perfiles/Perfil.h"
+
+namespace campana {
+
+// A recording has a saved game of its own.
+static bool CargaSiHay(const std::string& fichero) {
+  if (!sistemaFicheros->Existe(fichero) && !(dispositivoRaton && dispositivoRaton->Grabador())) return false;
+  gestorAplicacion->PideCargaPartida(fichero);
+  return true;
+}
+
+void ArrancaMision() {
+  gestorPerfiles->MarcaMision(perfil->id, perfil->mision);
+  gestorAplicacion->PideArrancaMision(perfil->mision);
+}
+
+void ArrancaGrabando(const std::string& ruta, bool terminal, bool conTraza) {
+  gestorPerfiles->MarcaMision(perfil->id, perfil->mision);
+  gestorAplicacion->PideArrancaGrabando({perfil->mision, ruta, terminal, conTraza});
+}
+
+bool SiguienteMision(bool abreSecundaria) {
+  const auto siguiente = perfil->BuscaSiguienteMision(abreSecundaria);
+  if (!siguiente) return false;
+  perfil->mision = *siguiente;
+  ArrancaMision();
+  return true;
+}
+
+bool CargaRapida() { return CargaSiHay(Perfil::FicheroRapida(perfil->id)); }
+bool CargaSlot(int slot) { return CargaSiHay(Perfil::FicheroSlot(perfil->id, slot)); }
+
+void GrabaRapida(std::function<void(bool)> despues) {
+  gestorAplicacion->PideGrabaPartida(Perfil::FicheroRapida(perfil->id), std::move(despues));
+}
+
+void GrabaSlot(int slot, const ProgresoPerfil::Textos& textos, std::function<void(bool)> despues) {
+  gestorAplicacion->PideGrabaPartida(
+      Perfil::FicheroSlot(perfil->id, slot),
+      [quien = perfil->id, slot, textos, despues = std::move(despues)](bool bien) {
+        if (bien) gestorPerfiles->DescribeSlot(quien, slot, textos);
+        if (despues) despues(bien);
+      });
+}
+
+}  // namespace campana

@@ -1,0 +1,23 @@
+// Asks for the missions and the saved games of the active profile.
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "Mundo/Perfiles/ProgresoPerfil.h"
+
+namespace campana {
+
+void ArrancaMision();
+// Starts the mission, and records it in the file ruta.
+void ArrancaGrabando(const std::string& ruta, bool terminal, bool conTraza);
+bool SiguienteMision(bool abreSecundaria = false);  // starts it; false when there is none
+
+// These answer whether there is such a saved game; then the load is asked for.
+bool CargaRapida();
+bool CargaSlot(int slot);
+// despues is told whether the game was saved. Only if it was do the texts describe the slot.
+void GrabaRapida(std::function<void(bool)> despues = {});
+void GrabaSlot(int slot, const ProgresoPerfil::Textos& textos, std::function<void(bool)> despues = {});
+
+}  // namespace campana
