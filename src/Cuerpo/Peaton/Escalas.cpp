@@ -379,7 +379,7 @@ void MotorPeaton::Escalas::Actualiza() {
     case EP_INC_ESCALA_DESDE_ARRIBA: return BajaDesdeArriba();
     case EP_INC_ESCALA_POR_VALLA: return m.ticksAnimacion > tickCambio ? SaltaLaValla() : void();
     case EP_SAL_ESCALA_POR_ARRIBA: return Eleva();
-    case EP_SAL_ESCALA_POR_VALLA: return m.ticksAnimacion > tickCambio ? Eleva() : m.ColocaEn(Cima());
+    case EP_SAL_ESCALA_POR_VALLA: return m.ticksAnimacion > tickCambio ? Eleva() : m.ColocaEn(TrasLaValla());
     default: return;
   }
 }
@@ -398,8 +398,8 @@ void MotorPeaton::Escalas::Termina() {
                      (datos->automatica ? kCumbreValla : 0));
       return YaEstaPuesto();
     case EP_INC_ESCALA_DESDE_ABAJO: return YaEstaPuesto();
-    case EP_SAL_ESCALA_POR_ARRIBA:
-    case EP_SAL_ESCALA_POR_VALLA: return SalePorArriba();
+    case EP_SAL_ESCALA_POR_VALLA: return SaltaDeLaValla();
+    case EP_SAL_ESCALA_POR_ARRIBA: return SalePorArriba();
     case EP_SAL_ESCALA_POR_ABAJO:
       if (!PasaAlDestino() && datos && !m.encaraEscalas) Dueno().SetAnguloMarcado(escalaEnUso->GetAngulo());
       [[fallthrough]];

@@ -107,6 +107,8 @@ class MotorPeaton::Escalas : Unidad {
   bool PasaAlDestino();
   PosicionMundo Cima() const;
   void SalePorArriba();
+  PosicionMundo TrasLaValla() const;
+  void SaltaDeLaValla();
   void QuedaEnTierra();
 
   Ref<Bicho> escalaEnUso;

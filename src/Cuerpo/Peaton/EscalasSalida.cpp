@@ -1,4 +1,6 @@
 // Up and down a ladder or a wall, and off it at either end.
+#include <algorithm>
+
 #include "Cuerpo/Peaton/Andares.h"
 #include "Cuerpo/Peaton/Caidas.h"
 #include "Cuerpo/Peaton/Calculos.h"
@@ -185,6 +187,23 @@ PosicionMundo MotorPeaton::Escalas::Cima() const {
   Punto2 punto = m.Aqui() + adentro * kFondoSalida;
   if (!borde->sector->ContienePunto(punto)) punto = borde->PuntoInterior(cerca, kFondoSalida / 2);
   return {borde->sector->EnSuelo(punto), borde->sector};
+}
+
+// The animation ends as high as it is anchored. Behind a fence that stands free that is above the ground.
+PosicionMundo MotorPeaton::Escalas::TrasLaValla() const {
+  PosicionMundo cima = Cima();
+  if (Datos()) cima.punto.z = std::max(cima.punto.z, alturaFinalEscalada + kBajoLaValla);
+  return cima;
+}
+
+void MotorPeaton::Escalas::SaltaDeLaValla() {
+  constexpr float kSinSalto = 1;
+  const PosicionMundo detras = TrasLaValla();
+  if (!detras.sector || detras.punto.z < Cima().punto.z + kSinSalto) return SalePorArriba();
+  m.ColocaEn(detras);
+  SueltaAnclas();
+  m.velocidadActual = 0;
+  m.caidas->SigueSaltando();
 }
 
 void MotorPeaton::Escalas::SalePorArriba() {
