@@ -226,6 +226,12 @@ PosicionMundo MotorPeaton::Escalas::PuntoDeEntrada() const {
   return {(datos.accesoEscotilla ? datos.arriba : datos.abajo).punto, datos.abajo.sector};
 }
 
+// Of the ground behind or, if that is lower, as far as one reaches over the fence.
+float MotorPeaton::Escalas::AlturaTrasLaValla() const {
+  const DatosEscala& datos = *Datos();
+  return std::max(datos.arriba.punto.z, datos.abajo.punto.z + datos.altura - 2 * DatosEscala::kSobreValla);
+}
+
 float MotorPeaton::Escalas::AlturaDeSalida() const {
   if (muro)
     return muro->vecino->GetAltura(muro->PuntoMasCercano(m.Aqui())) -
@@ -234,8 +240,7 @@ float MotorPeaton::Escalas::AlturaDeSalida() const {
   const DatosEscala& datos = *Datos();
   const float cima = datos.abajo.punto.z + datos.altura;
   if (datos.colgadaDeVentana) return cima - kBajoElHueco;
-  if (datos.sobreValla)  // from the ground behind or, if that is lower, as far as one reaches over the fence
-    return std::max(datos.arriba.punto.z, cima - 2 * DatosEscala::kSobreValla) - kBajoLaValla;
+  if (datos.sobreValla) return AlturaTrasLaValla() - kBajoLaValla;
   if (datos.accesoEscotilla) return datos.arriba.punto.z - kBajoElHueco;
   return cima - AlturaDe(EsGancho() ? ANIM_SAL_GARFIO_POR_ARRIBA : ANIM_SAL_ESCALA_POR_ARRIBA);
 }
@@ -291,7 +296,8 @@ void MotorPeaton::Escalas::EmpiezaPorValla() {
   Cuenta(DatosEscala::kBajando);
   AnimaConMarca(EP_INC_ESCALA_POR_VALLA, EsGancho() ? ANIM_INC_GARFIO_POR_VALLA : ANIM_INC_ESCALA_POR_VALLA);
   Dueno().FijaPosicionAnim(datos.arriba.punto);
-  arco = CoeficientesArco(datos.arriba.punto.z, -kBajadaValla, kCumbreValla);
+  const float subida = AlturaTrasLaValla() - datos.arriba.punto.z;
+  arco = CoeficientesArco(datos.arriba.punto.z, subida - kBajadaValla, subida + kCumbreValla);
   m.puntoDestino = AnteElBorde(*datos.bordeAbajo, m.Aqui()).punto;
   pasoValla = (EnPlanta(m.puntoDestino) - m.Aqui()) * (1 / static_cast<float>(framesValla));
   m.angulo = RumboHaciaFuera(*datos.bordeAbajo);
@@ -301,10 +307,10 @@ void MotorPeaton::Escalas::SaltaLaValla() {
   const float hecho = static_cast<float>(++ticksValla + 1) / static_cast<float>(framesValla);
   const Vector3 hasta = AAltura(m.Aqui() + pasoValla, arco.Altura(hecho));
   m.propuesta.lugar = {hasta, Suelo().escenario->GetSectorDestino3D(m.Aqui(), hasta, &Suelo())};
-  if (m.PropuestaAceptable())
-    m.AplicaPropuesta();
-  else
-    m.FallaMovimiento();
+  if (!m.PropuestaAceptable()) return m.FallaMovimiento();
+  m.AplicaPropuesta();
+  const Vector3& detras = Datos()->arriba.punto;
+  Dueno().FijaPosicionAnim(detras + Vector3{0, 0, (AlturaTrasLaValla() - detras.z) * hecho});
 }
 
 // The first half of the animation is played where the ladder leads to, the second at the ladder.

@@ -78,6 +78,7 @@ class MotorPeaton::Escalas : Unidad {
   void Encara(Bicho& escala, bool continua, std::optional<float> paso);  // no paso: from the water
   Angulo Frente() const;
   PosicionMundo PuntoDeEntrada() const;
+  float AlturaTrasLaValla() const;
   float AlturaDeSalida() const;
   bool DesdeElPie(const DatosEscala& datos) const;  // the walker stands at the foot of this ladder
   float AlturaDelPie() const;

@@ -222,17 +222,18 @@ TEST_F(Trepador, OverAFenceFromEitherSide) {
     ASSERT_TRUE(datos.sobreValla);
     MotorPeaton& motor = Peaton({178, 100});
     motor.Escalas().Entra(*escala, true);
-    float cima = 0, antes = 0, bajada = 0;
-    for (const Vector3& p : Espera(motor).puntos) {
-      cima = std::max(cima, p.z);
-      bajada = std::max(bajada, antes - p.z);
-      antes = p.z;
-    }
-    EXPECT_LT(bajada, 25) << "in one tick";
-    EXPECT_GT(cima, valla - 30);
+    const auto pasa = [&] {  // how high he got
+      float cima = 0, antes = motor.Dueno()->GetPosicion().z;
+      for (const Vector3& p : Espera(motor).puntos) {
+        EXPECT_LT(std::abs(p.z - antes), 30) << "in one tick, at " << p.x;
+        cima = std::max(cima, antes = p.z);
+      }
+      return cima;
+    };
+    EXPECT_GT(pasa(), valla - 30);
     EXPECT_TRUE(DePieEn(motor, datos.arriba));
     motor.Escalas().Entra(*escala, true);
-    Espera(motor);
+    EXPECT_GT(pasa(), valla - 30);
     EXPECT_TRUE(DePieEn(motor, En(178, 100)));
   }
 }
