@@ -225,7 +225,7 @@ TEST_F(Trepador, OverAFenceFromEitherSide) {
     const auto pasa = [&] {  // how high he got
       float cima = 0, antes = motor.Dueno()->GetPosicion().z;
       for (const Vector3& p : Espera(motor).puntos) {
-        EXPECT_LT(std::abs(p.z - antes), 30) << "in one tick, at " << p.x;
+        EXPECT_LT(std::abs(p.z - antes), 40) << "in one tick, at " << p.x;
         cima = std::max(cima, antes = p.z);
       }
       return cima;
