@@ -117,11 +117,12 @@ void VentanaLibreta::LeeManual(const std::string& fichero, const TablaCadenas& t
 
 void VentanaLibreta::CuentaNovedades() {
   // While a briefing speaks it waits.
-  if (!gestorAplicacion || gestorAplicacion->HayAviso()) return;
+  GestorInfoJug& infos = mundo->Reglas().infoJug;
+  if (!gestorAplicacion || (gestorAplicacion->HayAviso() && !infos.UrgePista())) return;
   if (const TipoPantalla donde = gestorAplicacion->GetTipoPantalla();
       donde != TipoPantalla::Juego && donde != TipoPantalla::JuegoRed)
     return;
-  if (const auto info = mundo->Reglas().infoJug.TomaNovedad())
+  if (const auto info = infos.TomaNovedad())
     gestorAplicacion->AvisaDeMision((info->conseguido ? tablaCadenas->GetTextoO("LCON", "Done:") + " " : "") +
                                     Texto(*info));
 }

@@ -39,6 +39,10 @@ class GestorInfoJug {
   // What has come into the notebook or has been achieved since the player was last told of anything; the
   // oldest first, but older clues last.
   std::optional<InfoJug> TomaNovedad();
+  // The next of them is a clue that has come since: it speaks of what happens now.
+  bool UrgePista() const {
+    return llegaPista && !novedades.empty() && novedades.front().tipo == TipoInfo::Pista;
+  }
 
   std::span<const InfoJug> Infos() const { return infos; }
   int32_t IndiceInfo(std::string_view nombre) const;  // in any letter case; -1 when there is none
@@ -67,4 +71,5 @@ class GestorInfoJug {
   std::vector<InfoJug> infos;
   std::vector<Secuencia> secuencias;
   std::vector<InfoJug> novedades;  // neither saved nor a part of the simulation
+  bool llegaPista = false;         // nor is this
 };

@@ -331,8 +331,21 @@ TEST_F(Reglas, AClueThatHasJustComeIsToldBeforeThoseThatWait) {
   R().LanzaEvento(EventoDe("EVE1"));
   R().LanzaEvento(EventoDe("EVE2"));
   Corre(1);
-  for (const std::string_view nombre : {"AIM", "NEW", "OLD"})
+  for (const std::string_view nombre : {"AIM", "NEW", "OLD"}) {
+    EXPECT_FALSE(R().infoJug.UrgePista()) << nombre;
     EXPECT_EQ(R().infoJug.TomaNovedad().value().nombre, nombre);
+  }
+}
+
+TEST_F(Reglas, AClueThatComesWhileAnotherIsReadCantWait) {
+  Juega(".INFOJUG [ .PISTAS ( [ .NOMBRE OLD .EVVIS EVE1 ] [ .NOMBRE NEW .EVVIS EVE2 ] ) ]");
+  R().LanzaEvento(EventoDe("EVE1"));
+  Corre(1);
+  EXPECT_EQ(R().infoJug.TomaNovedad().value().nombre, "OLD");
+  EXPECT_FALSE(R().infoJug.UrgePista());
+  R().LanzaEvento(EventoDe("EVE2"));
+  Corre(1);
+  EXPECT_TRUE(R().infoJug.UrgePista());
 }
 
 TEST_F(Reglas, ARaceCountsOnlyTheRightWayRound) {
