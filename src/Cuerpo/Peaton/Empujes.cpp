@@ -53,7 +53,7 @@ void MotorPeaton::Empujes::AplicaEmpujes() {
     return;
 
   m.PasoRecto(suma.total * (1.f / static_cast<float>(suma.numEmpujes)));
-  if (!m.PropuestaAceptable()) return;
+  if (!m.PropuestaAceptable() || (!m.Explosiones().empty() && AsomaAlVacio(suma.total))) return;
   m.AplicaPropuesta();
   empujadoEsteTick = true;
   if (m.estadoPeaton != EP_REPOSO && m.estadoPeaton != EP_SEPARARSE && m.modo != MODO_HERIDO)
@@ -195,10 +195,20 @@ void MotorPeaton::Empujes::EmpiezaEmpujado() {
   m.Bloquea();
 }
 
+// Half a body beyond the place proposed, the ground drops: it would lie half in the air.
+bool MotorPeaton::Empujes::AsomaAlVacio(Punto2 rumbo) const {
+  constexpr float kMedioCuerpo = 20;
+  const auto& [punto, sector] = m.propuesta.lugar;
+  const Vector3 delante = punto + AAltura(mates::Unitario(rumbo) * kMedioCuerpo, 0);
+  const auto paso = Escenario::PasoRectoPosible(punto, delante, sector, kEscalonesPeaton);
+  const Sector* const debajo = !paso && paso.borde ? paso.borde->vecino : nullptr;
+  return debajo && debajo->GetAltura(EnPlanta(paso.cruce)) < punto.z;
+}
+
 void MotorPeaton::Empujes::Resbala() {
   const float queda = static_cast<float>(m.ticksAnimacion) / static_cast<float>(std::max(ticksEmpuje, 1));
   m.PasoRecto(empuje * (queda * queda * queda));
-  if (m.PropuestaValida() &&
+  if (m.PropuestaValida() && !AsomaAlVacio(empuje) &&
       (!m.HayObstaculoEn(m.propuesta.lugar) || (bichoQueEmpuja && m.bichoQueEstorba == bichoQueEmpuja)))
     m.AplicaPropuesta();
 }

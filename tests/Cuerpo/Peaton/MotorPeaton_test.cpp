@@ -201,6 +201,19 @@ TEST_F(Piernas, ABlastThrowsTheDeadAwayAndDown) {
   EXPECT_GT(motor.Dueno()->GetPosicion().x, 106);
 }
 
+TEST_F(Piernas, ABlastLeavesNobodyHalfOverALedge) {
+  for (const float abajo : {0, 80}) {
+    Terreno({Losa(0, 0, 130, 200, 80), Losa(130, 0, 400, 200, abajo)});
+    MotorPeaton& motor = Peaton({100, 100});
+    motor.Dueno()->estado |= Bicho::kFueraDeJuego;
+    for (int i = 0; i < 3; ++i)
+      motor.AnotaExplosion({.radio = 20 + 10.f * i, .lugar = En(90, 100)}), Ticks(1);
+    Ticks(60);
+    EXPECT_EQ(motor.GetEstadoPeaton(), EP_TENDIDO);
+    EXPECT_EQ(motor.Dueno()->GetPosicion().x > 111, abajo == 80);
+  }
+}
+
 TEST_F(Piernas, GivesWayToItsOwnSideOnly) {
   Bicho& camion = *Peaton({90, 100}).Dueno();
   for (const Bando bando : {Bando::Aleman, Bando::Aliado}) {
