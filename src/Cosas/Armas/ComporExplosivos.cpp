@@ -48,6 +48,15 @@ bool MinaDesactivable(const Bicho& mina) {
   return datos && datos->descubierta && datos->armada && !datos->explotada;
 }
 
+bool BombaQueCorreJuntoA(const Bicho& quien) {
+  const float radio = GetParametrosExplosion(TipoExplosion::Bomba).radioMaximo;
+  return std::ranges::any_of(mundo->Conjunto(EJEC), [&](const Bicho* b) {
+    const auto* datos = b->tipo == TipoBicho::BOMBA ? b->Datos<DatosCarga>() : nullptr;
+    return datos && datos->armada && !datos->explotada && b->GetEscenario() == quien.GetEscenario() &&
+           LongitudCuadrada(b->GetPosicion() - quien.GetPosicion()) <= radio * radio;
+  });
+}
+
 // --- All charges ---
 
 bool ComporCarga::LeerDefinicion(const ElementoNotacion& definicion) {

@@ -17,7 +17,8 @@ bool HayNinoCercaDePunto(const Vector3& punto, int32_t escenario, float distanci
 
 // Whether the impact that comes with the message IMPACTO sets off a charge of that radius: no child is near.
 bool GolpeDetona(const Bicho& carga, ParametroMensaje golpe, float radio);
-bool MinaDesactivable(const Bicho& mina);  // false for anything else
+bool MinaDesactivable(const Bicho& mina);      // false for anything else
+bool BombaQueCorreJuntoA(const Bicho& quien);  // its blast will reach him where he is
 
 class ComporCarga : public ComporObjeto {
  public:

@@ -5,17 +5,33 @@
 #include "Mundo/Suelo/Escenario.h"
 #include "Mundo/Suelo/FormaSimple.h"
 
-std::optional<PosicionMundo> BuscaPosLibreJuntoABicho(const Bicho& quien, const Bicho& cosa, bool alAgua) {
-  constexpr float kHolgura = 0.5f, kSinForma = 2;
+static FormaCilindro Bulto() {
+  constexpr float kPequeno = 2;
   FormaCilindro bulto;
-  bulto.Inicia(kSinForma, kSinForma);
-  const FormaSimple& forma = cosa.forma ? *cosa.forma : bulto;
-  const float distancia =
-      (quien.forma ? quien.forma->RadioEnvolvente() : 0) + forma.RadioEnvolvente() + kHolgura;
+  bulto.Inicia(kPequeno, kPequeno);
+  return bulto;
+}
+
+static float AlCostado(const Bicho& quien, const FormaSimple& forma) {
+  constexpr float kHolgura = 0.5f;
+  return (quien.forma ? quien.forma->RadioEnvolvente() : 0) + forma.RadioEnvolvente() + kHolgura;
+}
+
+bool EnLaOrilla(const Bicho& quien, const Bicho& bote) {
+  const FormaCilindro bulto = Bulto();
+  const FormaSimple& forma = bote.forma ? *bote.forma : static_cast<const FormaSimple&>(bulto);
+  return BuscaSitioJuntoABicho(PatronSitio::BordeDelAgua, quien, {nullptr, &bulto},
+                               AlCostado(quien, forma) / 2, quien.GetAngulo())
+      .has_value();
+}
+
+std::optional<PosicionMundo> BuscaPosLibreJuntoABicho(const Bicho& quien, const Bicho& cosa, bool alAgua) {
+  const FormaCilindro bulto = Bulto();
+  const FormaSimple& forma = cosa.forma ? *cosa.forma : static_cast<const FormaSimple&>(bulto);
   const PatronSitio patron = cosa.tipo == TipoBicho::VEHICULO ? PatronSitio::BordeDelAgua  // a folded boat
                              : alAgua || quien.estadoFisico == EstadoFisico::Buceando ? PatronSitio::Agua
                                                                                       : PatronSitio::Orilla;
-  return BuscaSitioJuntoABicho(patron, quien, {&cosa, &forma}, distancia, quien.GetAngulo());
+  return BuscaSitioJuntoABicho(patron, quien, {&cosa, &forma}, AlCostado(quien, forma), quien.GetAngulo());
 }
 
 bool AlcanceIntercambio(const Bicho& a, const Bicho& b) {

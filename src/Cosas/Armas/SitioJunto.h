@@ -11,6 +11,8 @@ class Bicho;
 // else on land or on the shore. A boat goes into the water at its edge.
 std::optional<PosicionMundo> BuscaPosLibreJuntoABicho(const Bicho& quien, const Bicho& cosa,
                                                       bool alAgua = false);
+// He stands at the water's edge: if the boat can't go in from there, there is no room for it.
+bool EnLaOrilla(const Bicho& quien, const Bicho& bote);
 
 // Near enough to hand things over, with nothing between them, or in the same vehicle.
 bool AlcanceIntercambio(const Bicho& a, const Bicho& b);

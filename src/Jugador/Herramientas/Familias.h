@@ -22,6 +22,9 @@ bool EnSuEscenarioDeTiro(const InfoPuntero& info, const Bicho& actor);  // for w
 bool AsomadoAVentana(const Bicho& actor);
 bool EstaApostado(const Bicho& actor);
 bool SobreZonaDeHuida(const InfoPuntero& info);
+// Where something is put down. A thing that stands there hides the ground that is pointed at: then at its
+// foot.
+PosicionMundo SitioALaVista(const InfoPuntero& info);
 bool SobreAgua(const InfoPuntero& info);
 bool SobreAutotransfer(const InfoPuntero& info);
 bool Nadaria(const InfoPuntero& info, const Bicho& actor);  // water is pointed at, and the character can swim

@@ -9,8 +9,10 @@
 #include "Mundo/Bicho/Bicho.h"
 #include "Mundo/Bicho/DatosObjeto.h"
 #include "Mundo/Bicho/EstadoPersonaje.h"
+#include "Mundo/Geometria/Lugares.h"
 #include "Mundo/Mundo.h"
 #include "Mundo/Suelo/Escenario.h"
+#include "Mundo/Suelo/FormaSimple.h"
 #include "Mundo/Suelo/Geometria.h"
 #include "Mundo/Suelo/Sector.h"
 
@@ -66,6 +68,32 @@ Orden VigilaZonaSenalada(const EventoEnVisor& e, const Bicho& actor) {
                  EnSuEscenarioDeTiro(e.info, actor) && SabeHacer(actor, VerboOrden::VIGILA_ZONA)
              ? Orden{VerboOrden::VIGILA_ZONA, false, 0, operandos::Punto{e.info.lugar}}
              : Orden();
+}
+
+PosicionMundo SitioALaVista(const InfoPuntero& info) {
+  constexpr float kAlPie = 6, kLejos = 1000;
+  const auto& [punto, sector] = info.lugar;
+  PosicionMundo sitio = info.lugar;
+  for (const Bicho* const cosa : mundo->Conjunto(ESQU)) {
+    if (!sector || !cosa->forma || cosa->tipoColision >= TipoColision::Peaton ||
+        cosa->GetEscenario() != sector->escenario->indice)
+      continue;
+    const Colocacion donde{cosa->GetPosicion(), cosa->GetAngulo()};
+    const float cima = donde.posicion.z + cosa->forma->altura;
+    const Vector3 ante = info.proyeccion.DesproyectaAltura(info.enImagen, cima);
+    if (!LineaCortaForma(punto, ante, *cosa->forma, donde)) continue;
+    const Punto2 haciaElVisor = mates::Unitario(EnPlanta(ante - punto));
+    const Punto2 delante = EnPlanta(punto) + haciaElVisor * kLejos;
+    const CrucesForma cruces = SegmentoCruzaForma(delante, haciaElVisor * -kLejos, *cosa->forma, donde);
+    if (cruces.cuantos == 0) continue;
+    const float cara = cruces.cuantos == 2 ? std::min(cruces.t[0], cruces.t[1]) : cruces.t[0];
+    const Punto2 pie = delante - haciaElVisor * (kLejos * cara - kAlPie);
+    const PosicionMundo suyo = lugares::En(sector->escenario, lugares::AAltura(pie, donde.posicion.z));
+    if (suyo.sector && suyo.sector->Es(Sector::kTransitable) && !suyo.sector->EsAgua() &&
+        ProductoEscalar(haciaElVisor, pie - EnPlanta(sitio.punto)) > 0)
+      sitio = lugares::EnSuelo(*suyo.sector, pie);
+  }
+  return sitio;
 }
 
 bool SobreAgua(const InfoPuntero& info) { return info.lugar.sector && info.lugar.sector->EsAgua(); }

@@ -15,7 +15,10 @@ struct EventoEnVisor {
   bool SoloConControl() const { return modificadores == kConControl; }
 
   // Orders about what is pointed at; a double click makes them hasty.
-  Orden AlPunto(VerboOrden verbo) const { return {verbo, EsDoble(), 0, operandos::Punto{info.lugar}}; }
+  Orden AlPunto(VerboOrden verbo) const { return A(info.lugar, verbo); }
+  Orden A(const PosicionMundo& sitio, VerboOrden verbo) const {
+    return {verbo, EsDoble(), 0, operandos::Punto{sitio}};
+  }
   Orden AlBicho(VerboOrden verbo) const { return {verbo, EsDoble(), 0, operandos::Objetivo{info.bicho}}; }
   Orden AlDoble(VerboOrden verbo) const { return {verbo, EsDoble(), 0, operandos::Dummy{info.doble}}; }
   Orden AlBorde(VerboOrden verbo) const {

@@ -173,7 +173,7 @@ class HerramientaPonExplosivoEnPosicion final : public HerramientaAccion {
   bool EsObjetivoValido(Bicho& objetivo, Bicho& actor) const override { return CableLibre(objetivo, actor); }
   Cursor GetCursor(const InfoPuntero& info, Bicho& actor) const override {
     if (SenalaObjetivo(info, actor)) return Cursor::CargaCable;
-    return Cabe(info.lugar, actor) ? si : no;
+    return Cabe(SitioALaVista(info), actor) ? si : no;
   }
 
  private:
@@ -187,7 +187,8 @@ class HerramientaPonExplosivoEnPosicion final : public HerramientaAccion {
   }
   Orden Clic(const EventoEnVisor& e, Bicho& actor) const override {
     if (SenalaObjetivo(e.info, actor)) return AtaAlCable(e, actor, tipo);
-    return Cabe(e.info.lugar, actor) ? e.AlPunto(verbo) : Orden();
+    const PosicionMundo sitio = SitioALaVista(e.info);
+    return Cabe(sitio, actor) ? e.A(sitio, verbo) : Orden();
   }
 
   TipoBicho tipo;

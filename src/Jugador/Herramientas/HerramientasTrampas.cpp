@@ -27,13 +27,16 @@ class HerramientaPonEnSuelo final : public HerramientaAccion {
  public:
   explicit constexpr HerramientaPonEnSuelo(const FilaSuelo& f) : fila(f) {}
 
-  Cursor GetCursor(const InfoPuntero& info, Bicho&) const override { return Vale(info) ? fila.si : fila.no; }
+  Cursor GetCursor(const InfoPuntero& info, Bicho&) const override {
+    return Vale(SitioALaVista(info)) ? fila.si : fila.no;
+  }
 
  private:
-  bool Vale(const InfoPuntero& info) const { return info.lugar.sector && fila.vale(*info.lugar.sector); }
+  bool Vale(const PosicionMundo& sitio) const { return sitio.sector && fila.vale(*sitio.sector); }
   Orden Clic(const EventoEnVisor& e, Bicho&) const override {
     if (e.EsDoble() && fila.verbo == USA_MUNECO) return {};  // its first click has sent it off
-    return Vale(e.info) ? e.AlPunto(fila.verbo) : fila.oAnda ? e.Anda() : Orden();
+    const PosicionMundo sitio = SitioALaVista(e.info);
+    return Vale(sitio) ? e.A(sitio, fila.verbo) : fila.oAnda ? e.Anda() : Orden();
   }
 
   FilaSuelo fila;

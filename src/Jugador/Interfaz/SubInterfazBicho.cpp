@@ -5,6 +5,7 @@
 
 #include "Base/utils/FlujoMemoria.h"
 #include "Base/utils/TablaCadenas.h"
+#include "Cosas/Armas/ComporExplosivos.h"
 #include "Cosas/Armas/SitioJunto.h"
 #include "Cosas/Transportes/ComporGloboAerostatico.h"
 #include "Cuerpo/Habitaculos/Habitaculo.h"
@@ -168,6 +169,9 @@ std::string_view SubInterfazBicho::Consejo(Cursor cursor, Bicho* senalado) const
   if (AlTelefono(*bicho)) return "PCOL";
   if (cursor != Cursor::Selecciona && cursor != Cursor::VeSuVista && !EstaEnDistanciaDeControl(*bicho))
     return "PDIS";
+  using enum Cursor;
+  if ((cursor == Suelo || cursor == BombaTiempo || cursor == NoBombaTiempo) && BombaQueCorreJuntoA(*bicho))
+    return "PTIC";
   switch (cursor) {
     case Cursor::Conduce:
     case Cursor::Navega:
@@ -267,7 +271,9 @@ bool SubInterfazBicho::PulsaBoton(OrdenJuego orden) {
       orden == OrdenJuego::BOTON_ZODIAK ? bicho->BuscaObjetoDeTipo(TipoBicho::VEHICULO) : nullptr;
   if (bote && !BuscaPosLibreJuntoABicho(*bicho, *bote)) {
     gestorAplicacion->Avisa(
-        tablaCadenas->GetTextoO("BOTA", "There is no room for the boat in the water here."));
+        EnLaOrilla(*bicho, *bote)
+            ? tablaCadenas->GetTextoO("BOTA", "There is no room for the boat in the water here.")
+            : tablaCadenas->GetTextoO("BOTL", "Too far from the water. Go to its edge first."));
     return true;
   }
   if (orden == OrdenJuego::BOTON_GOLPEAR_PARED) orden = OrdenJuego::BOTON_ATONTAR;  // with the same fists
