@@ -1,5 +1,7 @@
 // What the campaign's missions tell a player in time.
+#include "Cosas/Armas/SitioJunto.h"
 #include "EntornoInterfaz.h"
+#include "Medios/Input/TeclaDeMando.h"
 #include "Mision/Intendencia/ReglasMision.h"
 #include "Mundo/Suelo/Escenario.h"
 
@@ -149,4 +151,46 @@ TEST_F(Campana, NobodyIsToldToBringThoseWhoAreComing) {
     EXPECT_FALSE(avisado());
   }
   EXPECT_TRUE(Hasta(avisado));
+}
+
+TEST_F(Campana, ABombMeantForAnEngineTicksBeforeIt) {
+  Empieza("PRESA");
+  Quien("ARTIFICIERO").MueveA(En({650, 540, 0}), 0);
+  Tecla('2');
+  Sobre(Quien("MOTOR2").GetPosicion());
+  Tecla('B');
+  Clic(Pixel("MOTOR2"));
+  ASSERT_TRUE(Hasta([] { return !Quien("BOMBA1").GetPortador(); }));
+  EXPECT_GT(Pixel("BOMBA1", 0).y, Pixel("MOTOR2", 0).y);
+  Frames(2);
+  EXPECT_EQ(Interfaz().Consejo(), tablaCadenas->GetTextoO("PTIC", ""));
+}
+
+TEST_F(Campana, TheBoatsAdviceTellsTheWaterThatIsFarFromTheOneThatIsNarrow) {
+  Empieza("PRESA");
+  Bicho& quien = Quien("BREVANE");
+  const Bicho& bote = *quien.BuscaObjetoDeTipo(TipoBicho::VEHICULO);
+  for (const bool orilla : {false, true}) {
+    quien.MueveA(En({orilla ? 290.f : 260.f, 350, 0}), 0);
+    EXPECT_FALSE(BuscaPosLibreJuntoABicho(quien, bote));
+    EXPECT_EQ(EnLaOrilla(quien, bote), orilla);
+  }
+}
+
+TEST_F(Campana, TheEndingIsLeftPictureByPicture) {
+  const auto pantalla = [] { return gestorAplicacion->GetTipoPantalla(); };
+  Empieza("PRESA");
+  for (const char* const quien : {"LANCHERO", "ARTIFICIERO", "BREVANE", "RATERO"})
+    Quien(quien).MueveA(En(quien == std::string_view("BREVANE") ? Vector3{40, 330, 0} : Vector3{40, 370, 0}),
+                        0);
+  mundo->Reglas().LanzaEvento(EventoDe("MOT1"));
+  mundo->Reglas().LanzaEvento(EventoDe("MOT2"));
+  ASSERT_TRUE(Hasta([&] { return pantalla() == TipoPantalla::Briefing; }));
+  for (int i = 0; i < 2; ++i) {
+    Frames(20);
+    Tecla(tecla::kEsc);
+    EXPECT_EQ(pantalla(), TipoPantalla::Briefing);
+  }
+  ASSERT_TRUE(Hasta([&] { return pantalla() != TipoPantalla::Briefing; }));
+  EXPECT_EQ(pantalla(), TipoPantalla::Resultado);
 }
