@@ -3,6 +3,7 @@
 #include "Cosas/Decorado/ComporTelefono.h"
 #include "Jugador/Interfaz/EntornoInterfaz.h"
 #include "Medios/LibreriaGrafica/GraficoPixels.h"
+#include "Mundo/Suelo/Escenario.h"
 
 class Espia : public EntornoInterfaz {};
 
@@ -13,6 +14,10 @@ TEST_F(Espia, HidesInTheBarrelDressesUpAndGetsTheGuardOffHisChair) {
   ASSERT_NE(partida, nullptr);
   gestorAplicacion->dibujar = false;
   Bicho& espia = Quien("ESPIA");
+  mundo->EliminaBicho(Quien("RONDA"));
+  const Vector3 cerca{230, 210, 0};
+  Quien("UNIFORME").MueveA({cerca, mundo->GetEscenario(0)->GetSectorBajoPunto(cerca)}, 0);
+  Quien("UNIFORME").ActualizaZonaSeleccion();
 
   Senala(Pixel("TONEL"));
   EXPECT_EQ(CursorActual(), Cursor::Esconde);
@@ -24,6 +29,8 @@ TEST_F(Espia, HidesInTheBarrelDressesUpAndGetsTheGuardOffHisChair) {
   EXPECT_FALSE(Boton("IT_DISFRAZOFICIAL_S"));
   Clic(Pixel("UNIFORME", 2));
   ASSERT_TRUE(Hasta([&] { return Boton("IT_DISFRAZOFICIAL_S").has_value(); }));
+  Frames(5);
+  Tecla(tecla::kEsc);  // the notebook, which opens at its page about uniforms
   Clic(*Boton("IT_DISFRAZOFICIAL_S"));
   ASSERT_TRUE(Hasta([&] { return Boton("IT_INSIGNIA_S").has_value(); }));
   Clic(*Boton("IT_INSIGNIA_S"));
