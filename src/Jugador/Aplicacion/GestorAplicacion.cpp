@@ -380,17 +380,20 @@ bool GestorAplicacion::ArrancaPartida(const NombreMision& mision, const std::fun
   return true;
 }
 
+void GestorAplicacion::RecuerdaCargas() {
+  if (partida) cargadas = {partida->GetMision(), mundo->Reglas().puntuacion.cargas};
+}
+
 bool GestorAplicacion::CargaPartida(const std::string& fichero) {
   SalDePantalla();
   SetEntradaActiva(false);
   barraCarga->Abre(TablaCarga::Carga);
-  const NombreMision antes = partida ? partida->GetMision() : NombreMision();
-  const uint32_t hechas = partida ? mundo->Reglas().puntuacion.cargas : 0;
+  RecuerdaCargas();
   const bool cargada = Partida::Carga(fichero);
   if (cargada) {
     // The saved game doesn't know how often it was loaded since.
     uint32_t& cargas = mundo->Reglas().puntuacion.cargas;
-    cargas = (partida->GetMision() == antes ? std::max(cargas, hechas) : cargas) + 1;
+    cargas = (partida->GetMision() == cargadas.mision ? std::max(cargas, cargadas.veces) : cargas) + 1;
   }
   const bool ajena = !cargada && Partida::EsDeOtraVersion(fichero);
   return AcabaCambio(cargada, ajena
@@ -471,6 +474,7 @@ void GestorAplicacion::PideTerminaPartida() {
 void GestorAplicacion::TerminaPartida() {
   finalPendiente.reset();
   SalDePantalla();
+  RecuerdaCargas();
   Partida::Termina();
   OlvidaAvisosDeMision();
   if (HayPartidaRed()) partidaRed->Cierra();

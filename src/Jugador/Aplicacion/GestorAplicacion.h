@@ -151,6 +151,7 @@ class GestorAplicacion {
   // mission's briefing or lesson.
   bool ArrancaPartida(const NombreMision& mision, const std::function<void()>& alArrancar = {});
   bool CargaPartida(const std::string& fichero);
+  void RecuerdaCargas();
   bool GrabaPartida(const std::string& fichero);
   void ConTodoParado(const std::function<void()>& graba);  // sound, input and pointer
   void SetEntradaActiva(bool si);
@@ -186,6 +187,10 @@ class GestorAplicacion {
     std::function<void(bool)> despues;
   };
   std::optional<Guardado> guardado;  // on its way to the disk
+  struct {
+    NombreMision mision;
+    uint32_t veces = 0;
+  } cargadas;  // how often games of the mission played last have been loaded
 
   ModoSolo solo{*this};
   ListaMisiones misiones;

@@ -76,7 +76,8 @@ TEST_P(OrdenesAjenas, DoNoHarmAndLeaveAGameThatLoads) {
     if (i % 3 == 0) partida->Actualiza(true);
   }
   ASSERT_TRUE(partida->Graba("OUTPUT\\AJENAS.SAV"));
-  for (const uint32_t veces : {1, 2}) {  // of the same game
+  for (const uint32_t veces : {1, 2, 3}) {  // of the same game, the last time from the main menu
+    if (veces == 3) gestorAplicacion->PideTerminaPartida(), Frames(1);
     gestorAplicacion->PideCargaPartida("OUTPUT\\AJENAS.SAV");
     Frames(1);
     EXPECT_TRUE(partida && mundo->Reglas().puntuacion.cargas == veces);
