@@ -323,7 +323,7 @@ void GestorAplicacion::PideImagen(std::string fichero) {
 void GestorAplicacion::PideVuelta() {
   using enum TipoPantalla;
   const bool deInventario = tipoPantallaAnterior == Inventario || tipoPantallaAnterior == InventarioRed;
-  PideCambioPantalla(deInventario ? Inventario : Juego);
+  PideCambioPantalla(deInventario ? Inventario : tipoPantallaAnterior == Pausa ? Pausa : Juego);
 }
 
 void GestorAplicacion::SalDePantalla() {
@@ -504,7 +504,7 @@ bool GestorAplicacion::PreguntaSalida() {
     auto* const menu = dynamic_cast<PantallaMenuEnJuego*>(GetPantallaActual());
     if (!menu) return;
     preguntaSalida = true;
-    menu->Pregunta(tablaCadenas->GetTextoO("Q009", "Leave this mission? What you didn't save is lost."),
+    menu->Pregunta(tablaCadenas->GetTextoO("Q009", "Leave? What you didn't save is lost."),
                    {tablaCadenas->GetTextoO("F013", "Leave"), tablaCadenas->GetTextoO("F008", "Play on")},
                    [this](int respuesta) {
                      if (respuesta == 0)

@@ -61,7 +61,8 @@ class GestorAplicacion {
   void PideLibreta() { PideCambioPantalla(TipoPantalla::Libreta); }
   void PideColeccionario() { PideCambioPantalla(TipoPantalla::Coleccionario); }
   void PideImagen(std::string fichero);
-  void PideVuelta();  // from one of those four: to the inventory if it was opened there, else to the mission
+  // From one of those four: to the inventory or the pause if it was opened there, else to play.
+  void PideVuelta();
   // Or its recording, if the list names one.
   void PideArrancaMision(const NombreMision& mision) { Modo().PideArrancaMision(mision); }
   // The briefing alone, and then back to the screen on which it was chosen.

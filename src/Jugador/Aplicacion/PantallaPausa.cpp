@@ -1,20 +1,63 @@
 #include "Jugador/Aplicacion/PantallaPausa.h"
 
+#include <algorithm>
+#include <utility>
+
 #include "Base/utils/TablaCadenas.h"
 #include "Cuerpo/Ruidos/GestorMusica.h"
+#include "Cuerpo/Ruidos/GestorSndFis.h"
 #include "Jugador/Aplicacion/GestorAplicacion.h"
 #include "Jugador/Aplicacion/OrdenesTeclado.h"
 #include "Jugador/Briefing/Leccion.h"
+#include "Jugador/Interfaz/InterfazJuego.h"
 #include "Jugador/Partida/Partida.h"
 #include "Jugador/Partida/VentanasPartida.h"
+#include "Medios/Input/DispositivoRaton.h"
+#include "Medios/Input/MapeadorInput.h"
 #include "Medios/Input/TeclaDeMando.h"
 #include "Medios/LibreriaGrafica/AreaDibujo.h"
 
-void PantallaPausa::Entra() { partida->Musica().Pausa(true); }
+namespace {
+
+bool EsAlguna(std::initializer_list<OrdenJuego> ordenes, const EventoInput& evento) {
+  return std::ranges::any_of(ordenes, [&](OrdenJuego orden) { return SuTecla(orden, evento); });
+}
+
+// While the arrows drive somebody they aren't for the view.
+bool MueveLaVista(const EventoInput& evento) {
+  using enum OrdenJuego;
+  return EsAlguna({ZOOM_IN, ZOOM_OUT, ZOOM_NORMAL, CAMARA_LEFT, CAMARA_RIGHT, CAMARA_UP, CAMARA_DOWN},
+                  evento) ||
+         (partida->GetVentanas()->Visores().conTeclas &&
+          EsAlguna({SCROLL_UP, SCROLL_DOWN, SCROLL_LEFT, SCROLL_RIGHT}, evento));
+}
+
+}  // namespace
+
+void PantallaPausa::Entra() {
+  partida->Musica().Pausa(true);
+  mundo->Sonidos().PausaTodo();  // the notebook let them go on
+}
 
 void PantallaPausa::Sale() {
   congelada = {};
+  gestorAplicacion->Mapeador().PonEstado({});
   partida->Musica().Pausa(false);
+}
+
+void PantallaPausa::Actualiza() {
+  constexpr int kFramesMezcla = 10;  // one picture gives way to the next softly
+  gestorAplicacion->Mapeador().PonEstado(dispositivoRaton->Estado());
+  VentanasPartida& ventanas = *partida->GetVentanas();
+  GestorVisores& visores = ventanas.Visores();
+  const auto antes = std::exchange(puntero, dispositivoRaton->Puntero());
+  if (puntero) ventanas.Arbol().ApuntaA(*puntero);
+  visores.Actualiza();
+  ventanas.Interfaz().SenalaBajoPuntero();
+  const CamaraVisor::Estado ahora = visores.Activo()->camara.GetEstado();
+  if (std::exchange(vista, ahora) != ahora || puntero != antes || visores.EsperaImagen())
+    porPintar = kFramesMezcla;
+  if (porPintar > 0 && porPintar--) congelada = {};
 }
 
 void PantallaPausa::Pinta(const AreaDibujo& area) {
@@ -22,15 +65,18 @@ void PantallaPausa::Pinta(const AreaDibujo& area) {
     VentanasPartida& ventanas = *partida->GetVentanas();
     ventanas.Pinta(area);
     if (ventanas.EnLeccion()) ventanas.leccion->tutorial->Pinta(area);  // there is time to read now
-    gestorAplicacion->PintaCartel(area, area.Alto() / 4,
-                                  tablaCadenas->GetTextoO("PAUS", "Paused. Any key goes on."));
+    gestorAplicacion->PintaCartel(
+        area, area.Alto() / 4,
+        tablaCadenas->GetTextoO("PAUS", "Paused. You can look around. Any other key goes on."));
     area.CapturaArea(congelada);
   }
   area.PintaGrafico(0, 0, &congelada);
 }
 
 void PantallaPausa::RecibeEvento(const EventoInput& evento) {
-  if (OrdenesSobreMision(evento)) return;
+  if (OrdenesSobreMision(evento) || MueveLaVista(evento)) return;
+  for (const OrdenJuego orden : {OrdenJuego::MAPA, OrdenJuego::AYUDA})
+    if (SuTecla(orden, evento)) return partida->GetVentanas()->Interfaz().ProcesaOrden(orden);
   const EventoInput e = ComoTecla(evento);
   // These begin a combination that is meant for the system, such as Alt and Tab.
   for (const int otra : {tecla::kShift, tecla::kControl, tecla::kAlt, tecla::kImprimePantalla})

@@ -142,12 +142,16 @@ void InterfazJuego::Actualiza() {
   if (enJuego && !conduciendo)
     mando.Actualiza({ventanas.Raiz().GetRect().ancho, ventanas.Raiz().GetRect().alto});
 
+  SenalaBajoPuntero();
+  Recoloca();
+}
+
+void InterfazJuego::SenalaBajoPuntero() {
   const VentanaVisor* const visor = ventanas.Visores().BajoPuntero();
   std::optional<InfoPuntero> info = visor ? visor->BajoPuntero() : std::nullopt;
   SiguePaseante(info ? &*info : nullptr);
-  if (info) info = ConPaseante(*info);
+  if (info) info = ConSuelo(ConPaseante(*info));
   Senala(info ? &*info : nullptr);
-  Recoloca();
 }
 
 void InterfazJuego::Recoloca() {
@@ -473,6 +477,8 @@ Cursor InterfazJuego::CursorSobre(const InfoPuntero& info) const {
   const Bicho* const solo = actual ? actual->GetBicho() : nullptr;
   if (solo && !EstaEnDistanciaDeControl(*solo)) return suyo;
   if (suyo == Cursor::Flecha && actual && info.lugar.sector) suyo = Cursor::Suelo;
+  if (suyo == Cursor::Suelo && info.fin.sector) return Cursor::SinPaso;
+  if (suyo == Cursor::Flecha && !info.lugar.sector && SoloAndan()) return Cursor::SinSuelo;
   const bool aPie =
       suyo == Cursor::Suelo && solo && solo->GetSector() && info.lugar.sector &&
       (solo->estadoFisico == EstadoFisico::Andando || solo->estadoFisico == EstadoFisico::Agachado);
@@ -500,6 +506,22 @@ InfoPuntero InterfazJuego::ConPaseante(const InfoPuntero& info) const {
   return con;
 }
 
+// With nothing in hand that a click would use.
+bool InterfazJuego::SoloAndan() const {
+  return actual && !actual->ConHerramienta() && std::ranges::all_of(GetSeleccion(), [](const Bicho* b) {
+           return b->GetSector() && !b->GetTransporte() &&
+                  (b->estadoFisico == EstadoFisico::Andando || b->estadoFisico == EstadoFisico::Agachado);
+         });
+}
+
+// Who walks goes as far as the ground does, though not into the river behind which a meadow lies. A tool or a
+// vehicle needs ground where the pointer is.
+InfoPuntero InterfazJuego::ConSuelo(const InfoPuntero& info) const {
+  InfoPuntero con = info;
+  if (info.fin.sector && !info.fin.sector->EsAgua() && SoloAndan()) con.lugar = info.fin;
+  return con;
+}
+
 void InterfazJuego::Senala(const InfoPuntero* info) {
   cursor = info ? CursorSobre(*info) : Cursor::Flecha;
   Bicho* const ahora =
@@ -511,7 +533,7 @@ void InterfazJuego::Senala(const InfoPuntero* info) {
 }
 
 void InterfazJuego::RatonEnMundo(const EventoInput& evento, const InfoPuntoVisor& bajoPuntero) {
-  const InfoPuntoVisor donde = ConPaseante(bajoPuntero);
+  const InfoPuntoVisor donde = ConSuelo(ConPaseante(bajoPuntero));
   const EventoEnVisor e{evento.tipo, evento.modificadores, donde};
   Senala(&donde);
   if (e.EsClicDerecho() && DejaPuntero()) return;

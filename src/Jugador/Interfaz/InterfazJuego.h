@@ -25,8 +25,9 @@ class InterfazJuego final : public ReceptorVisores {
   explicit InterfazJuego(VentanasPartida& ventanas);
   ~InterfazJuego() override;
 
-  void Actualiza();  // once a frame, also while the world stands still
-  void Recoloca();   // lays its windows out anew, for the screen's present size
+  void Actualiza();          // once a frame, also while the world stands still
+  void SenalaBajoPuntero();  // the part of it that gives nobody an order: it looks at what is pointed at
+  void Recoloca();           // lays its windows out anew, for the screen's present size
   void Serializa(FlujoMemoria& flujo);
 
   // --- Commands. Of the buttons that share a key only the first that is offered counts. ---
@@ -89,6 +90,8 @@ class InterfazJuego final : public ReceptorVisores {
   void Conduce();
   void SiguePaseante(const InfoPuntero* info);
   InfoPuntero ConPaseante(const InfoPuntero& info) const;
+  InfoPuntero ConSuelo(const InfoPuntero& info) const;
+  bool SoloAndan() const;
   void Senala(const InfoPuntero* info);
   Cursor CursorSobre(const InfoPuntero& info) const;
   void Centra(const Bicho& bicho);

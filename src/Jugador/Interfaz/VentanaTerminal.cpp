@@ -151,9 +151,8 @@ std::optional<VentanaTerminal::Boton> VentanaTerminal::BotonEn(PuntoEntero2 p) c
 }
 
 void VentanaTerminal::ProcesaRaton(const EventoInput& e) {
-  raton = {e.x, e.y};
   if (e.tipo != TipoInput::IzquierdoPulsado && e.tipo != TipoInput::IzquierdoDoble) return;
-  const std::optional<Boton> boton = BotonEn(*raton);
+  const std::optional<Boton> boton = BotonEn({e.x, e.y});
   if (!boton) return;
   if (boton->elemento == kMochila)
     interfaz.AbreInventario();
@@ -174,10 +173,15 @@ std::string VentanaTerminal::Explica(const Boton& boton) const {
   return boton.orden ? panel::ConTeclas(Rotulo(boton), *boton.orden) : Rotulo(boton);
 }
 
-// Also while the question mark takes the mouse's events.
-std::optional<VentanaTerminal::Boton> VentanaTerminal::BotonBajoPuntero() const {
+// Also while the question mark or a pause keeps the mouse's events from it.
+std::optional<PuntoEntero2> VentanaTerminal::Raton() const {
   const auto p = dispositivoRaton->Puntero();
-  return p ? BotonEn({p->x - Origen().x, p->y - Origen().y}) : std::nullopt;
+  return p ? std::optional(PuntoEntero2{p->x - Origen().x, p->y - Origen().y}) : std::nullopt;
+}
+
+std::optional<VentanaTerminal::Boton> VentanaTerminal::BotonBajoPuntero() const {
+  const auto p = Raton();
+  return p ? BotonEn(*p) : std::nullopt;
 }
 
 std::string VentanaTerminal::GetTexto() const {
@@ -230,7 +234,8 @@ void VentanaTerminal::PintaBoton(const AreaDibujo& area, const Boton& boton) con
     panel::Rotula(area, letra, 2, (todo.alto - letra.AltoLinea()) / 2, panel::kTexto,
                   SinAdornos(boton.elemento));
   }
-  if (raton && panel::Contiene(boton.rect, *raton)) area.RellenaRect(todo, Color565(32, 32, 24), kSuma);
+  if (const auto p = Raton(); p && panel::Contiene(boton.rect, *p))
+    area.RellenaRect(todo, Color565(32, 32, 24), kSuma);
   if (boton.encendido) {
     area.RellenaRect(todo, Color565(64, 40, 0), kSuma);
     area.MarcoGrueso(todo, panel::kElegido, 2);
@@ -251,9 +256,7 @@ void VentanaTerminal::PintaBoton(const AreaDibujo& area, const Boton& boton) con
 
 // It lies over the world, which still takes the clicks there. A help text by the pointer would hide buttons.
 void VentanaTerminal::PintaConsejo(const AreaDibujo& areaPadre) const {
-  const std::optional<Boton> boton = interfaz.ExplicaElMundo() ? BotonBajoPuntero()
-                                     : raton                   ? BotonEn(*raton)
-                                                               : std::nullopt;
+  const std::optional<Boton> boton = BotonBajoPuntero();
   std::string texto = boton ? Explica(*boton) : std::string();
   if (texto.empty()) texto = interfaz.Consejo();
   if (texto.empty()) return;

@@ -19,7 +19,6 @@ class VentanaTerminal final : public V_Ventana {
 
   void Recoloca();
   void Pinta(const AreaDibujo& areaPadre) override;
-  void RatonSale() override { raton.reset(); }
   void ProcesaRaton(const EventoInput& evento) override;
   std::string GetTexto() const override;  // for the button under the pointer
 
@@ -44,6 +43,7 @@ class VentanaTerminal final : public V_Ventana {
   void LeeAspectos();
   const Grafico* Carga(const std::string& libreria, std::string_view grafico);
   const Aspecto* AspectoDe(const Boton& boton) const;
+  std::optional<PuntoEntero2> Raton() const;
   std::optional<Boton> BotonEn(PuntoEntero2 p) const;
   std::optional<Boton> BotonBajoPuntero() const;
   std::string Explica(const Boton& boton) const;
@@ -55,5 +55,4 @@ class VentanaTerminal final : public V_Ventana {
   BancoGRL banco;
   const Grafico* fondo = nullptr;
   std::vector<Aspecto> aspectos;
-  std::optional<PuntoEntero2> raton;
 };

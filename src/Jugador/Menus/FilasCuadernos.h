@@ -10,12 +10,12 @@
 inline constexpr FilaMenu kFilaLibreta = {
     .texto = {"F010", "Notebook"},
     .nota = {"N028", "The map, and what is known about things."},
-    .falta = {"N029", "This mission has none."},
+    .falta = {"N029", "There is none here."},
     .elige = [](PantallaConMenu&, int) { gestorAplicacion->PideLibreta(); },
     .estado = [] { return Si(partida->GetVentanas()->Libreta().NumPaginas() > 0); }};
 inline constexpr FilaMenu kFilaAlbum = {
     .texto = {"F011", "Album"},
     .nota = {"N030", "The pieces you have found."},
-    .falta = {"N031", "There is nothing to collect in this mission."},
+    .falta = {"N031", "There is nothing to collect here."},
     .elige = [](PantallaConMenu&, int) { gestorAplicacion->PideColeccionario(); },
     .estado = [] { return Si(partida->coleccionario.TienePaginas()); }};

@@ -42,15 +42,13 @@ void Graba(PantallaConMenu& pantalla, int slot) {
 }
 
 constexpr FilaMenu kGrabar[] = {
-    {.nota = {"N023", "Enter or a click saves the mission here."},
-     .elige = Graba,
-     .entradas = SlotsParaGrabar},
+    {.nota = {"N023", "Enter or a click saves the game here."}, .elige = Graba, .entradas = SlotsParaGrabar},
 };
 
 // --- Leaving ---
 
 void Reinicia(PantallaConMenu& pantalla, int) {
-  pantalla.Pregunta(Traduce("Q008", "Begin this mission again? What you didn't save is lost."),
+  pantalla.Pregunta(Traduce("Q008", "Begin again? What you didn't save is lost."),
                     {Traduce("F012", "Begin again"), Traduce("F008", "Play on")}, [](int respuesta) {
                       if (respuesta != 0) return gestorAplicacion->PideJuego();
                       perfil->mision = partida->GetMision();
@@ -59,7 +57,7 @@ void Reinicia(PantallaConMenu& pantalla, int) {
 }
 
 void Abandona(PantallaConMenu& pantalla, int) {
-  pantalla.Pregunta(Traduce("Q009", "Leave this mission? What you didn't save is lost."),
+  pantalla.Pregunta(Traduce("Q009", "Leave? What you didn't save is lost."),
                     {Traduce("F013", "Leave"), Traduce("F008", "Play on")}, [](int respuesta) {
                       if (respuesta == 0)
                         gestorAplicacion->PideTerminaPartida();
@@ -82,7 +80,7 @@ std::vector<EntradaMenu> SigueJugando() {
 
 constexpr FilaMenu kEnJuego[] = {
     {.elige = [](PantallaConMenu& p, int) { p.Vuelve(); }, .entradas = SigueJugando},
-    {.nota = {"N025", "Save the mission as it stands."},
+    {.nota = {"N025", "Save the game as it stands."},
      .falta = {"N026", "Nobody's game: there is the quick save."},
      .abre = &kMenuGrabar,
      .estado = HayJugador},
@@ -96,7 +94,7 @@ constexpr FilaMenu kEnJuego[] = {
     kFilaLibreta,
     kFilaAlbum,
     {.nota = {"N019", "Video, game and keys."}, .abre = &kMenuOpciones},
-    {.texto = {"F012", "Begin again"}, .nota = {"N032", "The mission from its start."}, .elige = Reinicia},
+    {.texto = {"F012", "Begin again"}, .nota = {"N032", "From the very start."}, .elige = Reinicia},
     {.texto = {"F013", "Leave"},
      .nota = {"N033", "Back to the main menu."},
      .elige = Abandona,

@@ -264,7 +264,7 @@ constexpr FilaMenu kEnJuego[] = {
     kFilaAlbum,
     {.nota = {"N019", "Video, game and keys."}, .abre = &kMenuOpciones},
     {.texto = {"F012", "Begin again"},
-     .nota = {"N032", "The mission from its start."},
+     .nota = {"N032", "From the very start."},
      .elige = Confirma<PartidaRed::kRestart>},
     {.texto = {"F013", "Leave"},
      .nota = {"N054", "The game ends for all."},

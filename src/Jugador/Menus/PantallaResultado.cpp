@@ -68,7 +68,7 @@ void CargaLaRapida(PantallaConMenu& pantalla) {
 }
 
 constexpr FilaMenu kOtraVez = {.texto = {"F012", "Begin again"},
-                               .nota = {"N032", "The mission from its start."},
+                               .nota = {"N032", "From the very start."},
                                .elige = Reinicia},
                    kSalir = {.texto = {"F037", "Main menu"},
                              .nota = {"N072", "Leave the mission."},
@@ -238,7 +238,7 @@ void PantallaResultado::Fuera() {
   if (QuedanHojas()) return PasaHoja();
   if (SePuedeSeguir()) return gestorAplicacion->PideJuego();
   if (Gana() && !HayPartidaRed()) return gestorAplicacion->PideTerminaPartida();  // nothing can be lost
-  Pregunta(Traduce("Q037", "Leave this mission?"), {Traduce("F013", "Leave"), Traduce("Q025", "Stay")},
+  Pregunta(Traduce("Q037", "Leave now?"), {Traduce("F013", "Leave"), Traduce("Q025", "Stay")},
            [](int respuesta) {
              if (respuesta == 0) gestorAplicacion->PideTerminaPartida();
            });

@@ -61,6 +61,7 @@ class CamaraVisor {
     int32_t escenario = -1, camara = -1;
     AngulosCamara angulos;
     Encuadre encuadre;
+    bool operator==(const Estado&) const = default;
   };
   Estado GetEstado() const;
   bool PonEstado(const Estado& estado);

@@ -16,6 +16,7 @@ struct InfoPuntoVisor {
   Punto2 enImagen;  // the pointer, in points of the scenario's picture
   ProyeccionVista proyeccion;
   PosicionMundo lugar;           // without a sector past the end of the ground
+  PosicionMundo fin;             // from far past it: where it ends
   BordeSector* borde = nullptr;  // the ledge that is pointed at
   float altura = 0;              // the height of the point on the ledge
   Ref<Bicho> bicho;

@@ -262,11 +262,14 @@ InfoPuntoVisor VentanaVisor::PuntoEn(PuntoEntero2 pixel) const {
   info.idVisor = id;
   const int cual = camara.EscenarioEn(info.enImagen);
   if (Escenario* const e = mundo->GetEscenario(cual))
-    if (const auto suelo = e->SueloBajoPantalla(info.enImagen, info.proyeccion);
-        suelo && !MuyFuera(*suelo, info)) {
-      info.lugar = suelo->lugar;
-      info.borde = suelo->borde;
-      info.altura = suelo->altura;
+    if (const auto suelo = e->SueloBajoPantalla(info.enImagen, info.proyeccion)) {
+      if (MuyFuera(*suelo, info)) {
+        info.fin = suelo->lugar;
+      } else {
+        info.lugar = suelo->lugar;
+        info.borde = suelo->borde;
+        info.altura = suelo->altura;
+      }
     }
 
   // The nearest to the viewer.

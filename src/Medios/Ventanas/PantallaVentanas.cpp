@@ -99,6 +99,12 @@ bool PantallaVentanas::ProcesaMando(const EventoInput& evento) {
   return !manejador && raiz && raiz->ProcesaMando(evento);
 }
 
+void PantallaVentanas::ApuntaA(PuntoEntero2 p) {
+  puntero = p;
+  dentro = true;
+  RevisaRaton();
+}
+
 void PantallaVentanas::PunteroFuera() {
   dentro = false;
   if (!captura) PonBajoPuntero(nullptr);

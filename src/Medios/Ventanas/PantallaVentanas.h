@@ -32,6 +32,7 @@ class PantallaVentanas {
   void ProcesaRaton(const EventoInput& evento);
   bool ProcesaTecla(const EventoInput& evento);  // handler, focus window, root; whether one took it
   bool ProcesaMando(const EventoInput& evento);
+  void ApuntaA(PuntoEntero2 p);  // as when the pointer moves there, but no window is told of an event
   void PunteroFuera();
   bool AvisaPerdidaCaptura();
 

@@ -39,7 +39,8 @@ TEST_F(Campana, ThePointerKnowsWhereNobodyGetsOnFoot) {
   Empieza("MUELLE");
   Tecla('2');
   EXPECT_EQ(Sobre({640, 560, 0}), Cursor::Suelo);
-  EXPECT_EQ(Sobre({-150, 450, 0}), Cursor::Flecha) << "on the meadow outside, from where the river is far";
+  EXPECT_EQ(Sobre({-150, 450, 0}), Cursor::SinPaso) << "on the meadow outside: to the wall before it";
+  EXPECT_EQ(Sobre({-150, 300, 0}), Cursor::SinSuelo) << "only the river lies between";
   Quien("RATERO").MueveA(En({745, 400, 81}), 0);
   EXPECT_EQ(Sobre({640, 560, 0}), Cursor::SinPaso);
   EXPECT_EQ(Sobre({700, 420, 80}), Cursor::Suelo) << "about the roof";

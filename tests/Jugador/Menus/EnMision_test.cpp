@@ -135,6 +135,40 @@ TEST_F(EnMision, AMissionThatStandsStillIsSavedAndLoadedByTheSameKeys) {
   }
 }
 
+TEST_F(EnMision, ThePauseLeavesTimeToLookAroundAndToRead) {
+  Juega();
+  const auto vista = [] { return partida->GetVentanas()->Visores().Activo()->camara.GetEstado(); };
+  const auto consejo = [this] {
+    Frames(1);
+    Superficie s(640, 90);
+    s.Copia(0, 0, Vista(), 0, 390, 640, 90);
+    return s;
+  };
+  Apunta({300, 200});
+  Pulsa(kF3);
+  Frames(15);
+  const int32_t tick = partida->GetTick();
+  const auto antes = vista();
+  const Superficie sinNombre = consejo();
+  const VentanaTerminal& panel = partida->GetVentanas()->Interfaz().Terminal();
+  const Rect libreta = panel.Botones().at(panel.Botones().size() - 3).rect;
+  Clic({panel.Origen().x + libreta.x + 5, panel.Origen().y + libreta.y + 5});
+  EXPECT_FALSE(consejo() == sinNombre) << "the button's name";
+  EXPECT_EQ(Actual(), TipoPantalla::Pausa);
+
+  Manten(tecla::kDerecha, 10);
+  EXPECT_NE(vista(), antes);
+  Inyecta({Suceso::Tecla, tecla::kShift});
+  Pulsa(kF3 + 1);
+  Inyecta({Suceso::SueltaTecla, tecla::kShift});
+  ASSERT_EQ(Actual(), TipoPantalla::Libreta);
+  Pulsa(tecla::kEsc);
+  EXPECT_EQ(Actual(), TipoPantalla::Pausa);
+  EXPECT_EQ(partida->GetTick(), tick);
+  Pulsa(tecla::kEsc);
+  EXPECT_EQ(Actual(), TipoPantalla::Juego);
+}
+
 TEST_F(EnMision, EscFirstPutsAwayWhatThePointerIsFor) {
   Juega();
   for (const int codigo : {kF1, kF3, kF5}) {  // eye, camera and question mark
