@@ -96,11 +96,17 @@ void AUDetectarExplosivos::Actualizar() {
     Entra(Fase::Mantenida);
     Anda();
   }
-  for (Bicho* mina : mundo->Bichos())
-    if ((mina->tipo == TipoBicho::MINA || mina->tipo == TipoBicho::MINACONTRACARRO) && !mina->GetPortador() &&
-        mina->GetEscenario() == Actor().GetEscenario() &&
-        LongitudCuadrada(mina->GetPosicion() - Actor().GetPosicion()) < detector->radioCuadrado)
-      mina->Mensaje(CodigoMensaje::EXPLOSIVO_DETECTADO, Actor());
+  // Where he was going he might step on what he has just found.
+  for (Bicho* mina : mundo->Bichos()) {
+    if ((mina->tipo != TipoBicho::MINA && mina->tipo != TipoBicho::MINACONTRACARRO) || mina->GetPortador() ||
+        mina->GetEscenario() != Actor().GetEscenario() ||
+        LongitudCuadrada(mina->GetPosicion() - Actor().GetPosicion()) >= detector->radioCuadrado)
+      continue;
+    const auto* const carga = mina->Datos<DatosCarga>();
+    const bool nueva = carga && !carga->descubierta;
+    mina->Mensaje(CodigoMensaje::EXPLOSIVO_DETECTADO, Actor());
+    if (nueva && MinaDesactivable(*mina)) ProcesarOrden({DEJA_DE_IR, false, orden.jugador, {}});
+  }
 }
 
 void AUDetectarExplosivos::Deshace() {

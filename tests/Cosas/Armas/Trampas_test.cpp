@@ -150,14 +150,19 @@ TEST_F(Trampas, ASmokeScreenBlocksTheViewUntilItClears) {
   EXPECT_FALSE(tapa());
 }
 
-TEST_F(Trampas, TheDetectorShowsTheMinesThatHeComesNear) {
+TEST_F(Trampas, TheDetectorShowsTheMinesThatHeComesNearAndHeStopsBeforeThem) {
+  const Vector3 mina = Quien("MINA").GetPosicion();
+  const auto lejos = [&] { return DistanciaA(Quien("ARTIFICIERO"), mina.x, mina.y); };
   Ordena(DETECTA_EXPLOSIVOS, {}, false, "ARTIFICIERO");
   Corre(20);
   EXPECT_FALSE(MinaDesactivable(Quien("MINA")));
-  Ordena(VETE_A_PUNTO_DETECTANDO, A(260, 110), false, "ARTIFICIERO");
+  Ordena(VETE_A_PUNTO_DETECTANDO, A(mina.x, mina.y), false, "ARTIFICIERO");
   Hasta([] { return MinaDesactivable(Quien("MINA")); });
-  const Vector3 mina = Quien("MINA").GetPosicion();
-  EXPECT_NEAR(DistanciaA(Quien("ARTIFICIERO"), mina.x, mina.y), 80, 5);
+  EXPECT_NEAR(lejos(), 80, 5);
+  Corre(50);
+  EXPECT_GT(lejos(), 60);
+  Ordena(VETE_A_PUNTO_DETECTANDO, A(mina.x - 30, mina.y), false, "ARTIFICIERO");  // now he knows
+  Hasta([&] { return lejos() < 60; });
   Hace("ARTIFICIERO", GUARDA_DETECTOR);
 }
 
