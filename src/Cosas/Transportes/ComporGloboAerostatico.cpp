@@ -307,7 +307,9 @@ void ComporGloboAerostatico::ColocaSprites() {
   if (!spriteSombra || !sector) return;
   const Vector3 suelo = sector->EnSuelo(EnPlanta(punto));
   spriteSombra->PonPosicion(suelo);
-  spriteSombra->PonEscala(std::max(0.05f, 1 - (punto.z - suelo.z) / 600));
+  // However high it flies, the shadow can still be found: it shows where it would land.
+  constexpr float kMinimo = 0.3f;
+  spriteSombra->PonEscala(std::max(kMinimo, 1 - (punto.z - suelo.z) / 600));
   spriteSombra->PonSecuencia(SecuenciaSombra(*sector));
 }
 

@@ -41,8 +41,9 @@ std::string MejorTiempo(const NombreMision& mision) {
   return m && m->mejorTiempo.Actual() ? TextoTiempo(*m->mejorTiempo.Actual()) : "";
 }
 
-// Who takes part, and what the player has won there; of a lesson nothing is recorded.
+// What it is about or who takes part, and what the player has won there; of a lesson nothing is recorded.
 std::string NotaMision(const FichaMision& ficha) {
+  if (!ficha.nota.empty()) return ficha.nota;
   std::string nota;
   for (const Nombre32& quien : ficha.aliados)
     nota += (nota.empty() ? "" : ", ") + panel::Nombre(RosterAliados::IndicePorNombre(quien), quien.Vista());

@@ -73,6 +73,11 @@ std::string_view TextoMuerte(const Bicho& bicho) {
     case TipoImpacto::Frio: return "MUE6";
     case TipoImpacto::Fuego: return "MUE7";
     case TipoImpacto::Caida: return "MUE8";
+    case TipoImpacto::Perro:
+    case TipoImpacto::Mordisco:
+    case TipoImpacto::Tiburon:
+    case TipoImpacto::Cocodrilo: return "MUE9";
+    case TipoImpacto::Cuchillo: return "MUEC";
     default: return "MUE0";
   }
 }

@@ -24,6 +24,7 @@ FichaMision LeeFicha(const ElementoNotacion& e) {
   const std::string titulo = e.GetCadena("HTIT");
   ficha.idTitulo = IdTextoDe(titulo);
   ficha.titulo = tablaCadenas->GetTexto(ficha.idTitulo);
+  if (e.Tiene("NOTA")) ficha.nota = tablaCadenas->GetTexto(IdTextoDe(e.GetCadena("NOTA")));
   if (const ElementoNotacion* aliados = e.GetHijo("ALIADOS"))
     for (int i = 0; i < aliados->NumHijos(); ++i)
       ficha.aliados.push_back(aliados->GetHijoPorIndice(i)->ComoNombre32());

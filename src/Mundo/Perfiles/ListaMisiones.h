@@ -16,6 +16,7 @@ struct FichaMision {
   NombreMision mision;
   IdTexto idTitulo = IdTexto::Ninguno;
   std::string titulo;
+  std::string nota;                   // what it is about, for the list of missions
   std::vector<Nombre32> aliados;      // who takes part
   std::string rolling;                // a recording that is shown in the mission's place, or empty
   PorDificultad<std::string> claves;  // typed in the mission menu, each starts it
