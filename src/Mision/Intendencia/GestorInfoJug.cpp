@@ -76,8 +76,9 @@ void GestorInfoJug::AlEvento(EventoMision evento, MarcasZonas& marcas) {
   }
   // A clue that has just come speaks of what happens now; those that still wait can wait longer.
   const auto nuevas = novedades.begin() + esperaban;
-  llegaPista |=
-      std::any_of(nuevas, novedades.end(), [](const InfoJug& i) { return i.tipo == TipoInfo::Pista; });
+  const bool soloPistas =
+      std::all_of(nuevas, novedades.end(), [](const InfoJug& info) { return info.tipo == TipoInfo::Pista; });
+  urgePista |= soloPistas && nuevas != novedades.end();
   const auto pistas = std::stable_partition(novedades.begin(), nuevas,
                                             [](const InfoJug& info) { return info.tipo != TipoInfo::Pista; });
   std::rotate(pistas, nuevas, novedades.end());
@@ -104,10 +105,10 @@ void GestorInfoJug::Consigue(InfoJug& info) {
 }
 
 std::optional<InfoJug> GestorInfoJug::TomaNovedad() {
-  llegaPista = false;
   if (novedades.empty()) return std::nullopt;
   const InfoJug primera = novedades.front();
   novedades.erase(novedades.begin());
+  if (primera.tipo == TipoInfo::Pista) urgePista = false;
   return primera;
 }
 

@@ -39,10 +39,8 @@ class GestorInfoJug {
   // What has come into the notebook or has been achieved since the player was last told of anything; the
   // oldest first, but older clues last.
   std::optional<InfoJug> TomaNovedad();
-  // The next of them is a clue that has come since: it speaks of what happens now.
-  bool UrgePista() const {
-    return llegaPista && !novedades.empty() && novedades.front().tipo == TipoInfo::Pista;
-  }
+  // A clue that came by itself speaks of what happens now. It can't wait, nor can the aims before it.
+  bool UrgePista() const { return urgePista; }
 
   std::span<const InfoJug> Infos() const { return infos; }
   int32_t IndiceInfo(std::string_view nombre) const;  // in any letter case; -1 when there is none
@@ -71,5 +69,5 @@ class GestorInfoJug {
   std::vector<InfoJug> infos;
   std::vector<Secuencia> secuencias;
   std::vector<InfoJug> novedades;  // neither saved nor a part of the simulation
-  bool llegaPista = false;         // nor is this
+  bool urgePista = false;          // nor is this
 };

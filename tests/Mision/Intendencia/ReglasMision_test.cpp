@@ -332,7 +332,7 @@ TEST_F(Reglas, AClueThatHasJustComeIsToldBeforeThoseThatWait) {
   R().LanzaEvento(EventoDe("EVE2"));
   Corre(1);
   for (const std::string_view nombre : {"AIM", "NEW", "OLD"}) {
-    EXPECT_FALSE(R().infoJug.UrgePista()) << nombre;
+    EXPECT_EQ(R().infoJug.UrgePista(), nombre != "OLD") << nombre;
     EXPECT_EQ(R().infoJug.TomaNovedad().value().nombre, nombre);
   }
 }
