@@ -246,7 +246,9 @@ std::string FinMision::Quienes(Desenlace motivo) const {
         vehiculo ? b->GetTransporte() == vehiculo->Get() : reglas.zonas.BichoEnZona(b, zonaHuida);
     if (motivo == Desenlace::FaltanPorHuir && vip.tieneQueHuir && !fuera)
       texto += " " + Nombre(*b) + " " + tablaCadenas->GetTextoO("MUEF", "is still missing.");
-    if ((motivo == Desenlace::VipMuerto || motivo == Desenlace::VipsCaidos) && EstaMuerto(b))
+    const bool porMuertes =
+        motivo == Desenlace::VipMuerto || motivo == Desenlace::VipsCaidos || motivo == Desenlace::Abortada;
+    if (porMuertes && EstaMuerto(b))
       texto += " " + Nombre(*b) + " " + tablaCadenas->GetTextoO(TextoMuerte(*b), "has been killed.");
   }
   return texto;
