@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <optional>
 
 #include "Cosas/Armas/Blancos.h"
 #include "Cosas/Escondites/ComporEscondite.h"
@@ -37,10 +38,65 @@ Orden AltoOVigilancia(const EventoEnVisor& e, const Bicho& miembro) {
   return MiembroDisponible(miembro) && !miembro.GetTransporte() ? Simple(DEJA_DE_IR) : Orden();
 }
 
+const HerramientaAccion& Solo(const Bicho& b) {  // that he would have alone
+  switch (b.estadoFisico) {
+    case EstadoFisico::Nadando: return *GetHerramienta(Herramienta::NadaAPunto);
+    case EstadoFisico::Buceando: return *GetHerramienta(Herramienta::UsaTransferSumergido);
+    default: return *GetHerramienta(Herramienta::ActuarSobre);
+  }
+}
+
+// Those who get into what is pointed at: a swimmer only into what lies low in the water.
+std::vector<Bicho*> Suben(const InfoPuntero& info, Miembros miembros) {
+  std::vector<Bicho*> pueden;
+  for (Bicho* const b : miembros)
+    if (info.bicho &&
+        (b->estadoFisico != EstadoFisico::Nadando || Solo(*b).EsObjetivoValido(*info.bicho, *b)))
+      pueden.push_back(b);
+  return Embarque(info, pueden);
+}
+
+// What each of them would do alone with the thing, if that is the same and can be done together. One is
+// enough to open a door inside a building, and a hiding place takes as many as it has room for.
+OrdenesGrupo UsoComun(const EventoEnVisor& e, Miembros miembros) {
+  constexpr std::array kDeGrupo{
+      USA_TRANSFER, USA_TRANSFER_SUMERGIDO,     USA_ESCALA, USA_ACCESO_A_ESCALA, USA_ASCENSOR,
+      ESCONDETE,    ABRE_CIERRA_PUERTA_INTERIOR};
+  const Bicho* const cosa = e.info.bicho;
+  if (!cosa) return {};
+  OrdenesGrupo ordenes = ACadaUno(miembros, [&](Bicho& b) {
+    const Orden suya = Solo(b).GeneraOrden(e, b);
+    return MiembroDisponible(b) && std::ranges::count(kDeGrupo, suya.verbo) > 0 ? suya : Orden();
+  });
+  if (const auto* const escondite = cosa->Datos<Escondite>()) {
+    ordenes.resize(std::min(ordenes.size(), escondite->PlazasLibres()));
+    return ordenes;
+  }
+  if (ordenes.empty() || ordenes.size() < miembros.size()) return {};
+  if (cosa->tipo != TipoBicho::PUERTASECTOR) return ordenes;
+  return {std::ranges::min(ordenes, {}, [&](const OrdenMiembro& o) {
+    return LongitudCuadrada(o.miembro->GetPosicion() - cosa->GetPosicion());
+  })};
+}
+
+// What they do with the thing that is pointed at, if they can do anything with it.
+OrdenesGrupo Usan(const EventoEnVisor& e, Miembros miembros) {
+  const std::vector<Bicho*> suben = Suben(e.info, miembros);
+  return suben.empty() ? UsoComun(e, miembros) : ALosDeAPie(suben, e.AlBicho(VerboParaMontar(*e.info.bicho)));
+}
+
+std::optional<Cursor> CursorDeUso(const InfoPuntero& info, Miembros miembros) {
+  if (!Suben(info, miembros).empty()) return Cursor::Monta;
+  const OrdenesGrupo uso = UsoComun({TipoInput::IzquierdoPulsado, 0, info}, miembros);
+  if (uso.empty()) return {};
+  return Solo(*uso.front().miembro).GetCursor(info, *uso.front().miembro);
+}
+
 // For a group of which some swim.
 class HerramientaGrupoVeteAPunto final : public HerramientaAccionGrupo {
  public:
-  Cursor GetCursor(const InfoPuntero& info, Miembros) const override {
+  Cursor GetCursor(const InfoPuntero& info, Miembros miembros) const override {
+    if (const std::optional<Cursor> uso = CursorDeUso(info, miembros)) return *uso;
     return SobreAutotransfer(info) ? Cursor::Paso : SobreAgua(info) ? Cursor::Nada : Cursor::Flecha;
   }
 
@@ -48,8 +104,9 @@ class HerramientaGrupoVeteAPunto final : public HerramientaAccionGrupo {
     if (e.EsClicDerecho())
       return ACadaUno(miembros,
                       [&](const Bicho& b) { return Obedece(b, miembros) ? AltoOVigilancia(e, b) : Orden(); });
-    OrdenesGrupo ordenes;
-    if (!e.EsClic()) return ordenes;
+    if (!e.EsClic()) return {};
+    OrdenesGrupo ordenes = Usan(e, miembros);
+    if (!ordenes.empty()) return ordenes;
     for (const auto& [miembro, lugar] : Formacion(miembros, e.info.lugar, Movilidad::AliadoAnfibio)) {
       const VerboOrden nadando = lugar.sector->EsAgua() ? NADA_A_PUNTO : SAL_DEL_AGUA_EN_PUNTO;
       const VerboOrden verbo = miembro->estadoFisico == EstadoFisico::Nadando ? nadando : VETE_A_PUNTO;
@@ -71,9 +128,7 @@ class HerramientaGrupoVeteAPunto final : public HerramientaAccionGrupo {
 class HerramientaGrupoVeteAPuntoContextual final : public HerramientaAccionGrupo {
  public:
   Cursor GetCursor(const InfoPuntero& info, Miembros miembros) const override {
-    if (!Embarque(info, miembros).empty()) return Cursor::Monta;
-    if (const OrdenesGrupo uso = UsoComun({TipoInput::IzquierdoPulsado, 0, info}, miembros); !uso.empty())
-      return Solo(*uso.front().miembro).GetCursor(info, *uso.front().miembro);
+    if (const std::optional<Cursor> uso = CursorDeUso(info, miembros)) return *uso;
     if (SenalaEscondite(info)) return Cursor::NoEsconde;
     if (SobreAutotransfer(info)) return Cursor::Paso;
     return NadanTodos(info, miembros) ? Cursor::Nada : Cursor::Suelo;
@@ -82,10 +137,8 @@ class HerramientaGrupoVeteAPuntoContextual final : public HerramientaAccionGrupo
   OrdenesGrupo GeneraOrden(const EventoEnVisor& e, Miembros miembros) const override {
     if (e.EsClicDerecho()) return ACadaUno(miembros, [&](const Bicho& b) { return AltoOVigilancia(e, b); });
     if (!e.EsClic()) return {};
-    if (const std::vector<Bicho*> montan = Embarque(e.info, miembros); !montan.empty())
-      return ALosDeAPie(montan, e.AlBicho(VerboParaMontar(*e.info.bicho)));
     // Who is hidden there already stays when the others find no room.
-    if (OrdenesGrupo uso = UsoComun(e, miembros); !uso.empty() || SenalaEscondite(e.info)) return uso;
+    if (OrdenesGrupo uso = Usan(e, miembros); !uso.empty() || SenalaEscondite(e.info)) return uso;
     if (NadanTodos(e.info, miembros)) return ALosDeAPie(miembros, e.AlPunto(NADA_A_PUNTO));
     OrdenesGrupo ordenes;
     for (const auto& [miembro, lugar] : Formacion(miembros, e.info.lugar, Movilidad::Aliado))
@@ -97,32 +150,6 @@ class HerramientaGrupoVeteAPuntoContextual final : public HerramientaAccionGrupo
  private:
   static bool SenalaEscondite(const InfoPuntero& info) {
     return info.bicho && info.bicho->Datos<Escondite>();
-  }
-  static const HerramientaAccion& Solo(const Bicho& b) {  // that he would have alone
-    return *GetHerramienta(b.estadoFisico == EstadoFisico::Buceando ? Herramienta::UsaTransferSumergido
-                                                                    : Herramienta::ActuarSobre);
-  }
-  // What each of them would do alone with the thing, if that is the same and can be done together. One is
-  // enough to open a door inside a building, and a hiding place takes as many as it has room for.
-  static OrdenesGrupo UsoComun(const EventoEnVisor& e, Miembros miembros) {
-    constexpr std::array kDeGrupo{
-        USA_TRANSFER, USA_TRANSFER_SUMERGIDO,     USA_ESCALA, USA_ACCESO_A_ESCALA, USA_ASCENSOR,
-        ESCONDETE,    ABRE_CIERRA_PUERTA_INTERIOR};
-    const Bicho* const cosa = e.info.bicho;
-    if (!cosa) return {};
-    OrdenesGrupo ordenes = ACadaUno(miembros, [&](Bicho& b) {
-      const Orden suya = Solo(b).GeneraOrden(e, b);
-      return MiembroDisponible(b) && std::ranges::count(kDeGrupo, suya.verbo) > 0 ? suya : Orden();
-    });
-    if (const auto* const escondite = cosa->Datos<Escondite>()) {
-      ordenes.resize(std::min(ordenes.size(), escondite->PlazasLibres()));
-      return ordenes;
-    }
-    if (ordenes.empty() || ordenes.size() < miembros.size()) return {};
-    if (cosa->tipo != TipoBicho::PUERTASECTOR) return ordenes;
-    return {std::ranges::min(ordenes, {}, [&](const OrdenMiembro& o) {
-      return LongitudCuadrada(o.miembro->GetPosicion() - cosa->GetPosicion());
-    })};
   }
   static bool NadanTodos(const InfoPuntero& info, Miembros miembros) {
     return std::ranges::all_of(miembros, [&](const Bicho* b) { return Nadaria(info, *b); });
