@@ -46,6 +46,12 @@ bool SabeHacer(const Bicho& bicho, VerboOrden verbo) {
   return compor && compor->BuscaAccion(TablaVerboAccion(verbo));
 }
 
+bool AtontaConLosPunos(const Bicho& bicho) {
+  const uint32_t capacidades = bicho.personaje->capacidades;
+  return RosterAliados::IndiceDeBicho(bicho) != Rol::Espia && capacidades & EstadoPersonaje::kPelea &&
+         !(capacidades & EstadoPersonaje::kNoAtonta);
+}
+
 bool SinPasoHasta(const Bicho& actor, const Bicho& cosa) {
   using enum EstadoFisico;
   const Sector *const aqui = actor.GetSector(), *const alli = cosa.GetSector();

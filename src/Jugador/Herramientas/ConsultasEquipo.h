@@ -14,6 +14,7 @@ bool HayMiembroCerca(const Bicho& bicho, float distanciaCuadrada);  // another s
 bool EstaEnDistanciaDeControl(const Bicho& bicho);                  // this player's orders reach it now
 // Whether the character has the action that carries out this order.
 bool SabeHacer(const Bicho& bicho, VerboOrden verbo);
+bool AtontaConLosPunos(const Bicho& bicho);  // the spy, for one, doesn't
 
 // Whether nobody can walk to the thing from where he stands or lies.
 bool SinPasoHasta(const Bicho& actor, const Bicho& cosa);

@@ -35,9 +35,7 @@ bool EnemigoEnPie(const Bicho& objetivo, const Bicho&) {
 }
 
 bool Atontable(const Bicho& objetivo, const Bicho& actor) {
-  const uint32_t capacidades = actor.personaje->capacidades;
-  return EnemigoEnPie(objetivo, actor) && RosterAliados::IndiceDeBicho(actor) != Rol::Espia &&
-         capacidades & EstadoPersonaje::kPelea && !(capacidades & EstadoPersonaje::kNoAtonta);
+  return EnemigoEnPie(objetivo, actor) && AtontaConLosPunos(actor);
 }
 
 bool Guiable(const Bicho& objetivo, const Bicho& actor) {

@@ -56,6 +56,9 @@ bool NoPegaConLosPunos(const ObjetoInventarioTipo&, const Bicho& personaje) {
   return rol == Rol::Espia || rol == Rol::Cantora ||
          personaje.personaje->capacidades & EstadoPersonaje::kNoAtonta;
 }
+bool UsaLosPunos(const ObjetoInventarioTipo&, const Bicho& personaje) {
+  return AtontaConLosPunos(personaje) || SabeHacer(personaje, GOLPEA_PARED);
+}
 bool HayOtroAliado(const ObjetoInventarioTipo&, const Bicho& personaje) {
   return std::ranges::any_of(mundo->Conjunto(SELE), [&](const Bicho* b) {
     return b != &personaje && !EsMiembroEquipo(*b) && EsSeleccionable(*b);
@@ -156,7 +159,7 @@ constexpr auto kDeUno = std::to_array<ObjetoInventarioTipo>({
     {"IT_ENTERRARSE_S", 58, 64, OrdenJuego::BOTON_ENTERRARSE, Herramienta::Entierrate, NULO, NULO,
      {.cuando = Siempre, .verbo = ENTIERRATE}},
     {"IT_GOLPEAR_S", 59, 65, OrdenJuego::BOTON_ATONTAR, Herramienta::Atonta, NULO, NULO,
-     {.cuando = Siempre, .verbo = ATONTA, .oBien = GOLPEA_PARED}},
+     {.cuando = Siempre, .verbo = ATONTA, .condicion = UsaLosPunos, .oBien = GOLPEA_PARED}},
     {"IT_MOLOTOV_S", 60, 66, OrdenJuego::BOTON_MOLOTOV, Herramienta::LanzaMolotov, NULO, NULO,
      {.cuando = Siempre, .verbo = LANZA_MOLOTOV, .habilidad = Habilidad::Molotov}},
     {"IT_PEGARSE_A_BICHO_S", 69, 67, OrdenJuego::BOTON_PEGARSE_BICHO, Herramienta::PegateABicho, NULO, NULO,

@@ -124,6 +124,10 @@ std::vector<VentanaTerminal::Boton> VentanaTerminal::Botones() const {
           (tipo.oferta.cuando != ObjetoInventarioTipo::Oferta::Cuando::SinBoton && actual->Ofrece(tipo)))
         botones.push_back({{}, tipo.nombre, &tipo, tipo.orden, enMano});
     }
+  for (Boton& boton : botones)
+    boton.conTecla = boton.orden && std::ranges::none_of(botones, [&](const Boton& otro) {
+                       return otro.orden && gestorAplicacion->Mapeador().VaAntes(*otro.orden, *boton.orden);
+                     });
   // More than there is room for overlap.
   const int cuantos = static_cast<int>(botones.size());
   const int paso = std::min(kLadoObjeto + 4, (kObjetos.ancho - kLadoObjeto) / std::max(cuantos - 1, 1));
@@ -170,7 +174,7 @@ std::string VentanaTerminal::Rotulo(const Boton& boton) const {
 }
 
 std::string VentanaTerminal::Explica(const Boton& boton) const {
-  return boton.orden ? panel::ConTeclas(Rotulo(boton), *boton.orden) : Rotulo(boton);
+  return boton.orden && boton.conTecla ? panel::ConTeclas(Rotulo(boton), *boton.orden) : Rotulo(boton);
 }
 
 // Also while the question mark or a pause keeps the mouse's events from it.
@@ -243,7 +247,7 @@ void VentanaTerminal::PintaBoton(const AreaDibujo& area, const Boton& boton) con
   if (!boton.tipo) return;
 
   if (const std::string tecla =
-          boton.orden ? TeclaCorta(gestorAplicacion->Mapeador().TextoTeclas(*boton.orden)) : "";
+          boton.conTecla ? TeclaCorta(gestorAplicacion->Mapeador().TextoTeclas(*boton.orden)) : "";
       letra.AnchoTexto(tecla) < todo.ancho - 4)
     panel::Rotula(area, letra, 3, 2, panel::kElegido, tecla);
   const Bicho* const bicho = interfaz.GetPanelActual()->GetBicho();

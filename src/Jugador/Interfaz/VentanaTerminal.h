@@ -28,6 +28,7 @@ class VentanaTerminal final : public V_Ventana {
     const ObjetoInventarioTipo* tipo = nullptr;  // null for buttons that aren't items
     std::optional<OrdenJuego> orden;
     bool encendido = false;
+    bool conTecla = true;  // false while its key presses another button
   };
   std::vector<Boton> Botones() const;
   std::string Rotulo(const Boton& boton) const;  // "Pistol"

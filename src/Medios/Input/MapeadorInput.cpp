@@ -123,6 +123,14 @@ std::string MapeadorInput::TextoTeclas(OrdenJuego orden, bool entreComillas) con
   return entreComillas ? "'" + texto + "'" : texto;
 }
 
+bool MapeadorInput::VaAntes(OrdenJuego orden, OrdenJuego otra) const {
+  const auto &suyas = combinaciones[static_cast<size_t>(orden)],
+             &ajenas = combinaciones[static_cast<size_t>(otra)];
+  if (suyas.empty() || ajenas.empty() || suyas.front().codigos != ajenas.front().codigos) return false;
+  const auto& ordenes = ordenesDeCodigo[suyas.front().codigos.back()];
+  return std::ranges::find(ordenes, orden) < std::ranges::find(ordenes, otra);
+}
+
 bool MapeadorInput::Pulsado(int codigo, const EstadoBotones& estado) {
   const CodigoInput& c = CodigosInput()[codigo];
   if (c.uso == UsoCodigo::Pulsa) return false;

@@ -42,6 +42,9 @@ class MapeadorInput {
   // The keys of the command's first combination, for its tooltip: "CONTROL A"; empty without one.
   std::string TextoTeclas(OrdenJuego orden, bool entreComillas = false) const;
 
+  // Whether those same keys start the other command, too, and come to this one first.
+  bool VaAntes(OrdenJuego orden, OrdenJuego otra) const;
+
  private:
   struct Combinacion {
     std::vector<int> codigos;

@@ -118,6 +118,19 @@ TEST_F(Equipo, AGroupSpreadsOutAroundItsGoalAndLiesDownTogether) {
   EXPECT_TRUE(Hasta([] { return Tumbado("BREVANE") && Tumbado("CONDUCTOR") && Tumbado("ESPIA"); }));
 }
 
+TEST_F(Equipo, AKeyIsShownOnTheOneButtonThatItPresses) {
+  Tecla('C');
+  Frames(40);
+  Tecla('2', tecla::kShift);
+  std::string conTecla;
+  for (const auto& boton : Interfaz().Terminal().Botones())
+    if (boton.tipo && boton.conTecla) conTecla += boton.elemento;
+  EXPECT_TRUE(Boton("IT_LEVANTARSE_M"));
+  EXPECT_EQ(conTecla, "IT_AGACHARSE_M");
+  Tecla('C');
+  EXPECT_TRUE(Hasta([] { return Tumbado("BREVANE") && Tumbado("CONDUCTOR"); }));
+}
+
 TEST_F(Equipo, TheViewGoesWithTheSelectedIntoAnotherScenarioAndBackToWhoIsCalled) {
   const auto mostrado = [] { return partida->GetVentanas()->Visores().Activo()->camara.GetEscenario(); };
   const PosicionMundo dentro{kMeta, mundo->GetEscenario(1)->GetSectorBajoPunto(kMeta)};

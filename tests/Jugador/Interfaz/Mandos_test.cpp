@@ -8,7 +8,8 @@ class Mandos : public EntornoInterfaz {
  protected:
   void SetUp() override {
     Empieza(Aliado("BREVANE", 300, 270, "( AUEmpujar [ ] ) ( AUGolpearPared [ ] ) ( AUEsconderse [ ] )") +
-            Aliado("ESPIA", 400, 270, "( AUEsconderse [ ] )") + "MACRO ESCONDITE X 330 Y 330 ENDMACRO");
+            Aliado("ESPIA", 400, 270, "( AUEsconderse [ ] ) ( AUAtontar [ ] )") +
+            "MACRO ESCONDITE X 330 Y 330 ENDMACRO");
   }
   static Bicho& El() { return Quien("BREVANE"); }
   static std::string_view EnMano() {
@@ -32,6 +33,8 @@ TEST_F(Mandos, HePushesWhoeverIsUnderThePointer) {
 TEST_F(Mandos, FistsThatOnlyKnockOnWallsHaveAButton) {
   Tecla('N', tecla::kControl);
   EXPECT_EQ(EnMano(), "IT_GOLPEAR_S");
+  Interfaz().SeleccionaLista({&Quien("ESPIA")});
+  EXPECT_FALSE(Boton("IT_GOLPEAR_S")) << "the spy's do neither";
 }
 
 TEST_F(Mandos, AGroupLeavesAloneWhoHasTakenTheOnlyPlaceToHide) {
