@@ -450,6 +450,10 @@ bool InterfazJuego::Acepta(const Area& zona) const {
   return ExplicaElMundo() || (actual && actual->GetBicho() && actual->AceptaZona(zona));
 }
 
+bool InterfazJuego::EsObjetivo(Bicho& bicho) const {
+  return modo == Modo::Ordenes && !ExplicaElMundo() && actual && actual->EsObjetivo(bicho);
+}
+
 bool InterfazJuego::DejaPuntero() {
   if (ExplicaElMundo()) {
     ventanas.Interrogacion().Conmuta();

@@ -143,6 +143,10 @@ bool SubInterfazBicho::AceptaZona(const Area& zona) const {
   return (herramienta ? herramienta : GetHerramienta(Herramienta::ActuarSobre))->EsPuntoValido(zona, *bicho);
 }
 
+bool SubInterfazBicho::EsObjetivo(Bicho& cosa) const {
+  return GetBicho() && EnMano() && EnMano()->EsObjetivoValido(cosa, *bicho);
+}
+
 Cursor SubInterfazBicho::GetCursor(const InfoPuntero& info) const {
   if (!EstaEnDistanciaDeControl(*bicho)) return Cursor::Flecha;
   return Actual(info).GetCursor(info, *bicho);

@@ -14,6 +14,7 @@ class SubInterfazBicho final : public SubInterfaz {
   void Serializa(FlujoMemoria& flujo) override;
 
   bool AceptaZona(const Area& zona) const override;
+  bool EsObjetivo(Bicho& cosa) const override;
   Cursor GetCursor(const InfoPuntero& info) const override;
   std::string_view Consejo(Cursor cursor, Bicho* senalado) const override;
   void RatonEnMundo(const EventoEnVisor& e) override;

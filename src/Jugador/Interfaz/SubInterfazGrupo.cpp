@@ -43,6 +43,12 @@ const HerramientaAccionGrupo& SubInterfazGrupo::Actual() const {
   return GetHerramientaGrupo(GetSeleccionado() ? HerramientaGrupo::Dispara : HerramientaGrupo::Contextual);
 }
 
+bool SubInterfazGrupo::EsObjetivo(Bicho& cosa) const {
+  InfoPuntero info;
+  info.bicho = &cosa;
+  return GetSeleccionado() && GetCursor(info) == Cursor::Dispara;
+}
+
 Cursor SubInterfazGrupo::GetCursor(const InfoPuntero& info) const {
   return Actual().GetCursor(info, GetMiembros());
 }

@@ -15,6 +15,7 @@ class SubInterfazGrupo final : public SubInterfaz {
 
   void Serializa(FlujoMemoria& flujo) override;
 
+  bool EsObjetivo(Bicho& cosa) const override;
   Cursor GetCursor(const InfoPuntero& info) const override;
   void RatonEnMundo(const EventoEnVisor& e) override;
 

@@ -291,12 +291,17 @@ InfoPuntoVisor VentanaVisor::PuntoEn(PuntoEntero2 pixel) const {
     if (suyo ? masCerca(suyo->punto, !conPunto) : !info.zona) info.zona = area.get();
     conPunto |= suyo.has_value();
   }
+  bool esObjetivo = false;
   for (const Categoria c : {SELP, SELE}) {
-    for (Bicho* const b : mundo->Conjunto(c))
-      if (b->GetEscenario() == cual && b->zonaSeleccion && (!receptor || receptor->Acepta(*b)) &&
-          EnVolumen(*b->zonaSeleccion, info.enImagen, info.proyeccion) &&
-          masCerca(b->GetPosicion(), !info.bicho))
-        info.bicho = b;
+    for (Bicho* const b : mundo->Conjunto(c)) {
+      if (b->GetEscenario() != cual || !b->zonaSeleccion || (receptor && !receptor->Acepta(*b)) ||
+          !EnVolumen(*b->zonaSeleccion, info.enImagen, info.proyeccion))
+        continue;
+      const bool suyo = receptor && receptor->EsObjetivo(*b);
+      if (suyo < esObjetivo || !masCerca(b->GetPosicion(), !info.bicho || suyo > esObjetivo)) continue;
+      info.bicho = b;
+      esObjetivo = suyo;
+    }
     if (info.bicho) break;
   }
   for (Bicho* const b : mundo->Percepcion().ConDummyActivo())

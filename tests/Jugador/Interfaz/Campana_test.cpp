@@ -178,6 +178,32 @@ TEST_F(Campana, TheBoatsAdviceTellsTheWaterThatIsFarFromTheOneThatIsNarrow) {
   }
 }
 
+TEST_F(Campana, SwimmersGetIntoTheBoatTogether) {
+  Empieza("MUELLE");
+  Quien("BREVANE").MueveA(En({410, 120, 0}), 0);
+  Quien("RATERO").MueveA(En({410, 150, 0}), 0);
+  Frames(10);
+  ASSERT_EQ(Quien("RATERO").estadoFisico, EstadoFisico::Nadando);
+  Interfaz().SeleccionaLista({&Quien("BREVANE"), &Quien("RATERO")});
+  EXPECT_EQ(Sobre(Quien("LANCHA").GetPosicion() + Vector3{0, 0, 10}), Cursor::Monta);
+  Clic(Pixel("LANCHA", 10));
+  EXPECT_TRUE(Hasta([] { return Quien("BREVANE").GetTransporte() && Quien("RATERO").GetTransporte(); }));
+}
+
+TEST_F(Campana, ADogThatStandsOnHisManIsPointedAtAndShot) {
+  Empieza("GRANJA");
+  Bicho &perro = Quien("GUARDIAN"), &brevane = Quien("BREVANE");
+  Tecla('P');
+  Frames(30);
+  Sobre(brevane.GetPosicion());
+  perro.MueveA(brevane.GetLugar(), 0);
+  Frames(1);
+  Senala(Pixel("GUARDIAN", 8));
+  EXPECT_EQ(CursorActual(), Cursor::Dispara);
+  Clic(Pixel("GUARDIAN", 8));
+  EXPECT_TRUE(Hasta([&] { return perro.vida < perro.vidaMaxima; }, 60));
+}
+
 TEST_F(Campana, TheEndingIsLeftPictureByPicture) {
   const auto pantalla = [] { return gestorAplicacion->GetTipoPantalla(); };
   Empieza("PRESA");
