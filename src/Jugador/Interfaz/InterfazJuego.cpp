@@ -486,7 +486,7 @@ Cursor InterfazJuego::CursorSobre(const InfoPuntero& info) const {
   const bool aPie =
       suyo == Cursor::Suelo && solo && solo->GetSector() && info.lugar.sector &&
       (solo->estadoFisico == EstadoFisico::Andando || solo->estadoFisico == EstadoFisico::Agachado);
-  return aPie && SinPasoAPie(*solo->GetSector(), *info.lugar.sector) ? Cursor::SinPaso : suyo;
+  return aPie && SinPasoAPie(*solo->GetSector(), *info.lugar.sector, false) ? Cursor::SinPaso : suyo;
 }
 
 void InterfazJuego::SiguePaseante(const InfoPuntero* info) {

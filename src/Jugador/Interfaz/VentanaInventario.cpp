@@ -33,8 +33,14 @@ PuntoEntero2 Tamano(const Bicho* portador) {
 
 std::string NombreDe(const Bicho& bicho) {
   if (bicho.personaje) return panel::Nombre(bicho);
+  if (bicho.tipo == TipoBicho::BOTELLA_NARCOTIZADA) return tablaCadenas->GetTextoO("HBTN", "Drugged bottle");
   std::string texto = bicho.TextoAyuda();
   return texto.empty() ? std::string(NombreCorto(bicho.tipo)) : texto;
+}
+
+bool EsUniforme(const Bicho& objeto) {
+  const auto* const traje = objeto.Datos<DatosTraje>();
+  return traje && traje->tipo == TipoTraje::Uniforme;
 }
 
 // Of a single firearm the part is its magazine.
@@ -226,8 +232,7 @@ void VentanaInventario::Usa(Bicho& objeto) {
   if (!objeto.nombreImagen.empty())
     return gestorAplicacion->PideImagen("DATA\\OBJETOSESPECIALES\\" + objeto.nombreImagen);
   if (objeto.GetPortador() != dueno) return PasaAlOtro(objeto, false);
-  if (const auto* traje = objeto.Datos<DatosTraje>(); traje && traje->tipo == TipoTraje::Uniforme)
-    return Ordena(ROTA_UNIFORME, operandos::Objetivo{&objeto});
+  if (EsUniforme(objeto)) return Ordena(ROTA_UNIFORME, operandos::Objetivo{&objeto});
   if (!dueno || dueno->vida >= dueno->vidaMaxima) return;
   if (objeto.tipo == TipoBicho::BOTIQUIN) Ordena(CURATE_DESDE_INVENTARIO, operandos::Objetivo{&objeto});
   if (objeto.tipo == TipoBicho::LATA_COMIDA) Ordena(COME_DESDE_INVENTARIO, operandos::Objetivo{&objeto});
@@ -304,6 +309,11 @@ void VentanaInventario::PintaAyuda(const AreaDibujo& area) const {
     panel::Rotula(area, letra, (area.Ancho() - letra.AnchoTexto(texto)) / 2, y, color, texto);
   };
   if (objeto) linea(panel::Letra(), 5, panel::kElegido, NombreDe(*objeto));
-  linea(panel::LetraPequena(), 28, panel::kTexto, tablaCadenas->GetTextoO(asido ? "PIN3" : "PIN1", ""));
+  const bool uniforme = objeto && dueno && EsUniforme(*objeto);
+  const char* const queHacer = asido                                    ? "PIN3"
+                               : !uniforme                              ? "PIN1"
+                               : SabeHacer(*dueno, USA_DISFRAZ_OFICIAL) ? "PIN6"
+                                                                        : "PIN5";
+  linea(panel::LetraPequena(), 28, panel::kTexto, tablaCadenas->GetTextoO(queHacer, ""));
   linea(panel::LetraPequena(), 42, panel::kTexto, tablaCadenas->GetTextoO(asido ? "PIN4" : "PIN2", ""));
 }

@@ -13,14 +13,14 @@ namespace {
 
 constexpr size_t kMuchos = 48;  // sectors; a place that is larger isn't taken for closed
 
-bool DejaPasar(const BordeSector& borde) {
+bool DejaPasar(const BordeSector& borde, bool nada) {
   const Sector& vecino = *borde.vecino;
   if (const Bicho* const hoja = vecino.Es(Sector::kPuertaInterior) ? mundo->BichoEnSector(vecino) : nullptr)
     if (const auto* const puerta = hoja->Datos<DatosPuertaSector>())
       return puerta->abierta ||
              !(puerta->bloqueada || puerta->forzable || puerta->candada || puerta->retenida);
   const bool dePuerta = borde.sector->Es(Sector::kPuertaInterior);  // as high as its walls while it is shut
-  return vecino.Es(Sector::kTransitable) &&
+  return vecino.Es(Sector::kTransitable) && (nada || !vecino.EsAgua()) &&
          (dePuerta || borde.opciones & BordeSector::kEncaramable || vecino.EsAgua() ||
           borde.sector->EsAgua() || EscalonPermitido(Movilidad::Aliado, borde));
 }
@@ -29,12 +29,12 @@ bool TieneOtraSalida(const Sector& sector) {
   return sector.transfer || !sector.vallas.empty() || sector.Es(Sector::kAutotransferPeatones);
 }
 
-bool Encierra(const Sector& desde, const Sector& hasta) {
+bool Encierra(const Sector& desde, const Sector& hasta, bool nada) {
   std::vector<const Sector*> rincon{&desde};
   for (size_t i = 0; i < rincon.size(); ++i) {
     if (rincon[i] == &hasta || rincon.size() > kMuchos || TieneOtraSalida(*rincon[i])) return false;
     for (const BordeSector& borde : rincon[i]->bordes)
-      if (borde.vecino && !std::ranges::count(rincon, borde.vecino) && DejaPasar(borde))
+      if (borde.vecino && !std::ranges::count(rincon, borde.vecino) && DejaPasar(borde, nada))
         rincon.push_back(borde.vecino);
   }
   return true;
@@ -42,6 +42,6 @@ bool Encierra(const Sector& desde, const Sector& hasta) {
 
 }  // namespace
 
-bool SinPasoAPie(const Sector& desde, const Sector& hasta) {
-  return desde.escenario == hasta.escenario && (Encierra(desde, hasta) || Encierra(hasta, desde));
+bool SinPasoAPie(const Sector& desde, const Sector& hasta, bool nada) {
+  return desde.escenario == hasta.escenario && (Encierra(desde, hasta, nada) || Encierra(hasta, desde, nada));
 }

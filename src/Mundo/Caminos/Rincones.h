@@ -4,5 +4,6 @@
 
 struct Sector;
 
-// False also where it would take too long to tell.
-bool SinPasoAPie(const Sector& desde, const Sector& hasta);
+// False also where it would take too long to tell. With nada he may swim on the way, which no single order
+// makes him do.
+bool SinPasoAPie(const Sector& desde, const Sector& hasta, bool nada = true);

@@ -46,6 +46,12 @@ TEST_F(Campana, ThePointerKnowsWhereNobodyGetsOnFoot) {
   EXPECT_EQ(Sobre({700, 420, 80}), Cursor::Suelo) << "about the roof";
 }
 
+TEST_F(Campana, ALakeIsNoWayOnFoot) {
+  Empieza("LAGO");
+  EXPECT_EQ(Sobre({100, 600, 0}), Cursor::Suelo);
+  EXPECT_EQ(Sobre({700, 500, 0}), Cursor::SinPaso);
+}
+
 TEST_F(Campana, NobodyIsSentToWhatNoWayLeadsTo) {
   constexpr Vector3 kCuerpo{0, 0, 20};
   Empieza("PRESA");
