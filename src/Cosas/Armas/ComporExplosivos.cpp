@@ -96,7 +96,7 @@ void ComporCarga::Explota(TipoExplosion tipo, std::optional<int32_t> tipoEfecto)
   Estalla(dueno->GetLugar(), tipo, tipoEfecto, kEstruendo, dueno);
   if (datos.armada) Desarma();
   mundo->DesregistraBicho(*dueno, dueno->categorias);
-  dueno->estado |= Bicho::kInmuneABalas;
+  dueno->estado |= Bicho::kMuerto | Bicho::kInmuneABalas;  // a mission may ask whether it is used up
   dueno->SetVisible(false);
 }
 

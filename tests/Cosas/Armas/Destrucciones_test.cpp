@@ -15,9 +15,9 @@ struct EnElPatio : EntornoArmas {
   EnElPatio() : EntornoArmas("TRAMPAS") {}
 };
 
-TEST_F(EnElPatio, OnlyABombWrecksTheTankAndTheLampFallsInPieces) {
+TEST_F(EnElPatio, ASmallMineDoesntWreckTheTankButABombDoesAndTheLampFalls) {
   const auto animacion = [] { return Quien("DEPOSITO").animador->GetAnimacionActual(); };
-  mundo->Armas().CreaExplosion(En(440, 70), TipoExplosion::Granada, nullptr);
+  mundo->Armas().CreaExplosion(En(424, 70), TipoExplosion::MinaAntipersonal, nullptr);
   Corre(10);
   EXPECT_NE(animacion(), ANIM_EXPLOTA);
   EXPECT_FALSE(mundo->Armas().destrucciones->farolas.front().Derribada());
