@@ -33,6 +33,9 @@ class ReceptorImpactosEnergia final : public ReceptorImpactos {
     return dueno->vida <= 0;
   }
   bool EstaDestruido() const override { return dueno->vida <= 0 || FueraDeJuego(*dueno); }
+  float Entereza() const override {
+    return static_cast<float>(std::max(dueno->vida, 0)) / static_cast<float>(std::max(dueno->vidaMaxima, 1));
+  }
 
  private:
   std::string_view Tipo() const override { return "ENERGIA"; }
@@ -72,7 +75,7 @@ class ReceptorImpactosExacto final : public ReceptorImpactos {
       const ElementoNotacion* cuantos = lista->GetHijoPorIndice(i)->GetHijoPorIndice(1);
       for (const ClaseGolpe& clase : kClasesGolpe)
         if (palabra && cuantos && palabra->ComoTexto() == clase.palabra)
-          entradas.push_back({clase.tipo, clase.explosion, cuantos->ComoEntero()});
+          entradas.push_back({clase.tipo, clase.explosion, cuantos->ComoEntero(), cuantos->ComoEntero()});
     }
   }
 
@@ -97,11 +100,20 @@ class ReceptorImpactosExacto final : public ReceptorImpactos {
 
   bool EstaDestruido() const override { return destruido; }
 
+  float Entereza() const override {
+    float queda = destruido ? 0 : 1;
+    for (const Entrada& e : entradas)
+      if (e.faltan < e.aguanta)
+        queda = std::min(queda, static_cast<float>(e.faltan) / static_cast<float>(e.aguanta));
+    return queda;
+  }
+
  private:
   struct Entrada {
     TipoImpacto tipo{};
     TipoExplosion explosion{};
     int32_t faltan = 0;
+    int32_t aguanta = 0;  // only to be shown, and not saved: a loaded game counts from where it begins
   };
 
   // Heavy vehicles only feel what goes off under them or close by.
@@ -119,7 +131,10 @@ class ReceptorImpactosExacto final : public ReceptorImpactos {
   void SerializaCampos(FlujoMemoria& flujo) override {
     ReceptorImpactos::SerializaCampos(flujo);
     entradas.resize(flujo.Cuenta(entradas.size(), 12));
-    for (Entrada& e : entradas) flujo.Campos(e.tipo, e.explosion, e.faltan);
+    for (Entrada& e : entradas) {
+      flujo.Campos(e.tipo, e.explosion, e.faltan);
+      if (!flujo.Guarda()) e.aguanta = e.faltan;
+    }
     flujo.Campos(destruido, alcanceExplosiones);
   }
 

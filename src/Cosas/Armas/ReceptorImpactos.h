@@ -22,6 +22,7 @@ class ReceptorImpactos {
   void AsignarDueno(Bicho& bicho) { dueno = &bicho; }
   void RecibirImpacto(const Golpe& golpe);  // the one that destroys it kills all its passengers
   virtual bool EstaDestruido() const = 0;
+  virtual float Entereza() const = 0;  // what is left of it, from 1 to 0
 
  protected:
   virtual std::string_view Tipo() const = 0;

@@ -22,6 +22,7 @@ class ComporVehiculo : public Comportamiento {
 
   const GestorEstadosVehiculo& Estados() const { return estados; }
   bool Vivo() const { return vivo; }
+  float Entereza() const { return receptor ? receptor->Entereza() : 1; }
   static uint32_t Controles(const TeclasVehiculo& teclas);  // for the motor, without the gears
 
  protected:

@@ -1,4 +1,5 @@
-// Warns the player while one of his people who runs out of air, grip or warmth can still be saved.
+// Warns the player while one of his people can still be saved who runs out of air, grip or warmth, or whose
+// vehicle is being shot to pieces.
 #pragma once
 
 #include <array>
@@ -15,11 +16,12 @@ class AvisosReserva {
   std::string Texto(const Bicho& bicho) const;       // empty while nothing is amiss
 
  private:
-  static constexpr int kReservas = 3;
+  static constexpr int kReservas = 4, kVehiculo = 3;
   struct Ficha {
     Ref<Bicho> quien;
     std::array<float, kReservas> antes{};
-    int escasa = -1;  // which reserve runs out; -1: none
+    int escasa = -1;    // which reserve runs out; -1: none
+    int sinGolpes = 0;  // frames since his vehicle was hit
   };
   std::vector<Ficha> fichas;
 };

@@ -3,6 +3,7 @@
 #include "EntornoInterfaz.h"
 #include "Medios/Input/TeclaDeMando.h"
 #include "Mision/Intendencia/ReglasMision.h"
+#include "Mundo/Bicho/Impacto.h"
 #include "Mundo/Suelo/Escenario.h"
 
 namespace {
@@ -145,6 +146,22 @@ TEST_F(Campana, WhoRunsOutOfAirIsSpokenOfWhileHeCanBeSaved) {
   EXPECT_TRUE(gestorAplicacion->HayAviso());
   Manda("LANCHERO", VerboOrden::EMERGE);
   EXPECT_TRUE(Hasta([&] { return Interfaz().reservas.Texto(osk).empty(); }));
+}
+
+TEST_F(Campana, WhoSitsInALorryIsToldWhenItIsNearlyShotToPieces) {
+  Empieza("ADUANA");
+  Bicho &hedda = Quien("ARTIFICIERO"), &camion = Quien("CAMION");
+  hedda.MueveA(En(camion.GetPosicion() + Vector3{0, 70, 0}), 0);
+  Manda("ARTIFICIERO", VerboOrden::MONTA_VEHICULO, operandos::Objetivo{&camion});
+  ASSERT_TRUE(Hasta([&] { return hedda.GetTransporte() == &camion; }));
+  const auto dispara = [&](int veces) {
+    while (veces-- > 0) EnviaImpacto(camion, {Impacto(TipoImpacto::Ametralladora)});
+    Frames(1);
+    return !Interfaz().reservas.Texto(hedda).empty();
+  };
+  EXPECT_FALSE(dispara(15));
+  EXPECT_TRUE(dispara(10));
+  EXPECT_TRUE(Hasta([&] { return Interfaz().reservas.Texto(hedda).empty(); })) << "nobody shoots any more";
 }
 
 TEST_F(Campana, NobodyIsToldToBringThoseWhoAreComing) {
