@@ -3,8 +3,12 @@
 #include <utility>
 
 #include "Base/utils/SistemaFicheros.h"
+#include "Base/utils/TablaCadenas.h"
 #include "Jugador/Aplicacion/GestorAplicacion.h"
+#include "Jugador/Partida/Partida.h"
 #include "Medios/Input/DispositivoRaton.h"
+#include "Mision/Intendencia/ReglasMision.h"
+#include "Mundo/Mundo.h"
 #include "Mundo/Perfiles/GestorPerfiles.h"
 #include "Mundo/Perfiles/Perfil.h"
 
@@ -40,6 +44,11 @@ bool CargaSlot(int slot) { return CargaSiHay(Perfil::FicheroSlot(perfil->id, slo
 
 void GrabaRapida(std::function<void(bool)> despues) {
   gestorAplicacion->PideGrabaPartida(Perfil::FicheroRapida(perfil->id), std::move(despues));
+}
+
+std::string PorQueNoGrabaRapida() {
+  if (!partida || !mundo->Reglas().finMision.YaNoSeGana()) return "";
+  return tablaCadenas->GetTextoO("NOYA", "Not saved: it is too late to win this. The last quick save stays.");
 }
 
 void GrabaSlot(int slot, const ProgresoPerfil::Textos& textos, std::function<void(bool)> despues) {

@@ -18,6 +18,8 @@ bool CargaRapida();
 bool CargaSlot(int slot);
 // despues is told whether the game was saved. Only if it was do the texts describe the slot.
 void GrabaRapida(std::function<void(bool)> despues = {});
+// Why no quick save may take the last one's place now: the mission is lost. Empty otherwise.
+std::string PorQueNoGrabaRapida();
 void GrabaSlot(int slot, const ProgresoPerfil::Textos& textos, std::function<void(bool)> despues = {});
 
 }  // namespace campana

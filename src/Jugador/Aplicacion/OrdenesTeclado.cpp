@@ -35,7 +35,12 @@ void CuentaGuardado(bool guardada) {
 
 bool OrdenesTeclado(OrdenJuego orden) {
   switch (orden) {
-    case OrdenJuego::QUICK_SAVE: campana::GrabaRapida(CuentaGuardado); return true;
+    case OrdenJuego::QUICK_SAVE:
+      if (const std::string porQueNo = campana::PorQueNoGrabaRapida(); !porQueNo.empty())
+        gestorAplicacion->AvisaDeMision(porQueNo);
+      else
+        campana::GrabaRapida(CuentaGuardado);
+      return true;
     case OrdenJuego::QUICK_LOAD: gestorAplicacion->Modo().PideCargaRapida(); return true;
     case OrdenJuego::IR_A_MENU: gestorAplicacion->PideMenuEnJuego(); return true;
     case OrdenJuego::PAUSA: gestorAplicacion->PidePausa(); return true;

@@ -107,7 +107,12 @@ constexpr FilaMenu kEnJuego[] = {
 
 }  // namespace
 
-void GrabaRapida(PantallaConMenu& pantalla, int) { campana::GrabaRapida(Despues(pantalla)); }
+void GrabaRapida(PantallaConMenu& pantalla, int) {
+  if (const std::string porQueNo = campana::PorQueNoGrabaRapida(); !porQueNo.empty())
+    pantalla.Nota(porQueNo);
+  else
+    campana::GrabaRapida(Despues(pantalla));
+}
 
 void CargaRapida(PantallaConMenu& pantalla) {
   if (!campana::CargaRapida()) pantalla.Nota(Traduce("NORA", "There is no quick save yet."));

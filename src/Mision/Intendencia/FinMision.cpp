@@ -227,6 +227,15 @@ void FinMision::PideFin(Desenlace motivo) {
   ticksPendientes = fila.retardo;
 }
 
+bool FinMision::YaNoSeGana() const {
+  const auto cae = [](const Vip& vip) {
+    const Bicho* const b = vip.quien.Get();
+    return b && (b->estado & Bicho::kFueraDeJuego);
+  };
+  return misionPerdida || (pendiente && Fila(*pendiente).pagina == PaginaResultado::Fracaso) ||
+         (!ClemenciaActual().reviven && std::ranges::any_of(vips, cae));
+}
+
 void FinMision::Muestra(Desenlace motivo) {
   mostrado = motivo;
   if (!gestorAplicacion) return;

@@ -45,6 +45,7 @@ class FinMision {
   // Most reasons are told once, and after a delay, in which a graver one takes their place.
   void PideFin(Desenlace motivo);
   bool MisionPerdida() const { return misionPerdida; }
+  bool YaNoSeGana() const;                                        // it is lost, or will be in a moment
   std::optional<Desenlace> Mostrado() const { return mostrado; }  // the last that the player was told
 
  private:

@@ -123,6 +123,8 @@ TEST_F(Resultado, ADeathLosesItAndItCanBeBegunAgain) {
   constexpr int kF5 = 0x74, kF9 = 0x78;
   Pulsa(kF5);
   EnviaImpacto(Brevane(), {Impacto(TipoImpacto::Mortal)});
+  Frames(20);
+  Pulsa(kF5);  // too late: the good one stays
   EsperaFin();
   VeLaPagina();
   Pulsa(tecla::kEsc, 2);
