@@ -308,7 +308,7 @@ void ComporGloboAerostatico::ColocaSprites() {
   const Vector3 suelo = sector->EnSuelo(EnPlanta(punto));
   spriteSombra->PonPosicion(suelo);
   // However high it flies, the shadow can still be found: it shows where it would land.
-  constexpr float kMinimo = 0.3f;
+  constexpr float kMinimo = 0.7f;
   spriteSombra->PonEscala(std::max(kMinimo, 1 - (punto.z - suelo.z) / 600));
   spriteSombra->PonSecuencia(SecuenciaSombra(*sector));
 }
