@@ -57,7 +57,9 @@ void PantallaPausa::Actualiza() {
   const CamaraVisor::Estado ahora = visores.Activo()->camara.GetEstado();
   if (std::exchange(vista, ahora) != ahora || puntero != antes || visores.EsperaImagen())
     porPintar = kFramesMezcla;
-  if (porPintar > 0 && porPintar--) congelada = {};
+  if (porPintar == 0) return;
+  --porPintar;
+  congelada = {};
 }
 
 void PantallaPausa::Pinta(const AreaDibujo& area) {

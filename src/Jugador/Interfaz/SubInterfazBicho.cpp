@@ -173,9 +173,9 @@ std::string_view SubInterfazBicho::Consejo(Cursor cursor, Bicho* senalado) const
   if (AlTelefono(*bicho)) return "PCOL";
   if (cursor != Cursor::Selecciona && cursor != Cursor::VeSuVista && !EstaEnDistanciaDeControl(*bicho))
     return "PDIS";
-  using enum Cursor;
-  if ((cursor == Suelo || cursor == BombaTiempo || cursor == NoBombaTiempo) && BombaQueCorreJuntoA(*bicho))
-    return "PTIC";
+  const bool libre =
+      cursor == Cursor::Suelo || cursor == Cursor::BombaTiempo || cursor == Cursor::NoBombaTiempo;
+  if (libre && BombaQueCorreJuntoA(*bicho)) return "PTIC";
   switch (cursor) {
     case Cursor::Conduce:
     case Cursor::Navega:

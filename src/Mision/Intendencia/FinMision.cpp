@@ -155,10 +155,7 @@ FinMision::Veredicto FinMision::Juzga() {
       std::ranges::find_if(abortos, [this](const Aborto& a) { return reglas.flags.Valor(a.flag); });
   v.abortado = aborto != abortos.end();
   if (v.abortado) textoAborto = aborto->texto;
-  // Nobody wins while one who has to survive is falling: he will be dead when he lies.
-  const auto seMuere = [](const Vip& vip) { return vip.quien.Get()->estado & Bicho::kFueraDeJuego; };
-  v.exito = (flagConseguido < 0 || reglas.flags.Valor(flagConseguido)) &&
-            (v.vipMuerto || ClemenciaActual().reviven || std::ranges::none_of(vips, seMuere));
+  v.exito = (flagConseguido < 0 || reglas.flags.Valor(flagConseguido)) && (v.vipMuerto || !CaeUnVip());
   // Only creatures are reported as out of play; a vehicle or a gun is just destroyed.
   for (Objetivo& objetivo : objetivos)
     if (const Bicho* bicho = objetivo.cual.Get()) objetivo.fuera |= (bicho->estado & Bicho::kMuerto) != 0;
@@ -227,13 +224,16 @@ void FinMision::PideFin(Desenlace motivo) {
   ticksPendientes = fila.retardo;
 }
 
-bool FinMision::YaNoSeGana() const {
-  const auto cae = [](const Vip& vip) {
+// Nobody wins while one who has to survive is falling: he will be dead when he lies.
+bool FinMision::CaeUnVip() const {
+  return !ClemenciaActual().reviven && std::ranges::any_of(vips, [](const Vip& vip) {
     const Bicho* const b = vip.quien.Get();
     return b && (b->estado & Bicho::kFueraDeJuego);
-  };
-  return misionPerdida || (pendiente && Fila(*pendiente).pagina == PaginaResultado::Fracaso) ||
-         (!ClemenciaActual().reviven && std::ranges::any_of(vips, cae));
+  });
+}
+
+bool FinMision::YaNoSeGana() const {
+  return misionPerdida || CaeUnVip() || (pendiente && Fila(*pendiente).pagina == PaginaResultado::Fracaso);
 }
 
 void FinMision::Muestra(Desenlace motivo) {
@@ -247,6 +247,8 @@ void FinMision::Muestra(Desenlace motivo) {
 }
 
 std::string FinMision::Quienes(Desenlace motivo) const {
+  const bool porMuertes =
+      motivo == Desenlace::VipMuerto || motivo == Desenlace::VipsCaidos || motivo == Desenlace::Abortada;
   std::string texto;
   for (const Vip& vip : vips) {
     const Bicho* const b = vip.quien.Get();
@@ -255,8 +257,6 @@ std::string FinMision::Quienes(Desenlace motivo) const {
         vehiculo ? b->GetTransporte() == vehiculo->Get() : reglas.zonas.BichoEnZona(b, zonaHuida);
     if (motivo == Desenlace::FaltanPorHuir && vip.tieneQueHuir && !fuera)
       texto += " " + Nombre(*b) + " " + tablaCadenas->GetTextoO("MUEF", "is still missing.");
-    const bool porMuertes =
-        motivo == Desenlace::VipMuerto || motivo == Desenlace::VipsCaidos || motivo == Desenlace::Abortada;
     if (porMuertes && EstaMuerto(b))
       texto += " " + Nombre(*b) + " " + tablaCadenas->GetTextoO(TextoMuerte(*b), "has been killed.");
   }

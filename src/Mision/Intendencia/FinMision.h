@@ -70,6 +70,7 @@ class FinMision {
 
   Veredicto Juzga();
   void JuzgaHuida(Veredicto& v) const;
+  bool CaeUnVip() const;
   void Decide(const Veredicto& v);
   void Gana();
   void Muestra(Desenlace motivo);
