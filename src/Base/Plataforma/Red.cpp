@@ -3,6 +3,7 @@
 #include <enet/enet.h>
 
 #include <algorithm>
+#include <atomic>
 #include <charconv>
 #include <chrono>
 #include <condition_variable>
@@ -22,7 +23,7 @@ using namespace std::chrono_literals;
 using Reloj = std::chrono::steady_clock;  // the program's own stands still in tests
 
 constexpr uint16_t kPuerto = 24661;
-constexpr size_t kMaxPaquete = kMaxMensaje + 64, kMaxPares = 2 * kMaxJugadores;
+constexpr size_t kMaxPaquete = kMaxMensaje + 64, kMaxPares = 256;
 // A peer is dropped when this much of what he sent waits for the game, or of what he is sent waits for him. A
 // guest has a share of it, so that it is he who goes for a flood, and not those to whom it is passed on.
 constexpr size_t kMaxPendiente = 16 << 20, kMaxDeInvitado = kMaxPendiente / kMaxJugadores;
@@ -152,15 +153,24 @@ class Linea final : public Red {
   uint32_t IdLocal() const override { return id; }
 
   void Envia(uint32_t destino, std::span<const uint8_t> datos) override {
-    const std::scoped_lock turno(cerrojo);
-    PonEnHora();
-    Reparte({PaqueteRed::Mensaje, id, destino, {}, {datos.begin(), datos.end()}});
-    enet_host_flush(maquina);
+    {
+      const std::scoped_lock turno(cerrojoSalida);
+      salida.push_back({PaqueteRed::Mensaje, id, destino, {}, {datos.begin(), datos.end()}});
+    }
+    // Else the thread is at it, and sends them with its own: the game doesn't wait for its turn with each
+    // message.
+    if (const std::unique_lock turno(cerrojo, std::try_to_lock); turno) {
+      PonEnHora();
+      Suelta();
+      enet_host_flush(maquina);
+    }
   }
 
   std::vector<Noticia> Recibe() override {
     if (!hilo.joinable()) Atiende();  // there was none to be had
+    ++esperan;
     const std::scoped_lock turno(cerrojo);
+    --esperan;
     for (Par& p : pares) p.sinTomar = 0;
     return std::exchange(noticias, {});
   }
@@ -181,7 +191,10 @@ class Linea final : public Red {
 
   void Arranca() {
     hilo = ArrancaHilo([this](const std::stop_token& alto) {
-      while (!alto.stop_requested()) AtiendeYEspera();
+      while (!alto.stop_requested()) {
+        while (esperan > 0) std::this_thread::yield();
+        AtiendeYEspera();
+      }
     });
   }
 
@@ -198,7 +211,10 @@ class Linea final : public Red {
     PonEnHora();
     EchaCallados();
     ENetEvent suceso;
-    for (int i = 0; i < kMaxSucesos && enet_host_service(maquina, &suceso, 0) > 0; ++i) {
+    const auto hasta = Reloj::now() + 4ms;
+    for (int i = 0;
+         i < kMaxSucesos && (i == 0 || Reloj::now() < hasta) && enet_host_service(maquina, &suceso, 0) > 0;
+         ++i) {
       if (suceso.type == ENET_EVENT_TYPE_CONNECT) AlConectar(suceso.peer);
       if (suceso.type == ENET_EVENT_TYPE_DISCONNECT) AlIrse(suceso.peer, suceso.data);
       if (suceso.type != ENET_EVENT_TYPE_RECEIVE) continue;
@@ -207,10 +223,20 @@ class Linea final : public Red {
       if (!paquete || !AlRecibir(suceso.peer, std::move(*paquete))) Echa(suceso.peer);
     }
     const auto sobra = std::ranges::find_if(pares, [this](const Par& p) {
-      return p.id == 0 ? Reloj::now() - p.desde > kEsperaSaludo : SinEntregar(p.par) > kMaxPendiente;
+      return p.id == 0 ? Reloj::now() - p.desde > kEsperaSaludo : SinEntregar(p.par) > (size_t{1} << 20);
     });
     if (sobra != pares.end()) Echa(sobra->par);
+    Suelta();
     enet_host_flush(maquina);
+  }
+
+  void Suelta() {
+    std::vector<PaqueteRed> suyos;
+    {
+      const std::scoped_lock turno(cerrojoSalida);
+      suyos.swap(salida);
+    }
+    for (const PaqueteRed& p : suyos) Reparte(p);
   }
 
   // Before what has come meanwhile is read: a machine that slept has been dropped by the others, and the news
@@ -222,6 +248,11 @@ class Linea final : public Red {
              static_cast<int32_t>(ahora - p.par->lastReceiveTime) > kMsSinRespuesta;
     });
     if (callado != pares.end()) Echa(callado->par);
+    for (ENetPeer& par :
+         std::span(maquina->peers, maquina->peerCount))  // half a greeting, perhaps with a forged address
+      if (par.state == ENET_PEER_STATE_ACKNOWLEDGING_CONNECT && par.earliestTimeout != 0 &&
+          ahora - par.earliestTimeout > 1000)
+        enet_peer_reset(&par);
   }
 
   void AlConectar(ENetPeer* par) {
@@ -262,6 +293,10 @@ class Linea final : public Red {
 
   bool Admite(Par& nuevo, const PaqueteRed& p) {
     if (!sesion.abierta || sesion.jugadores.size() == kMaxJugadores) return false;
+    const auto deAhi = [&nuevo](const Par& p) {
+      return p.id != 0 && p.par->address.host == nuevo.par->address.host;
+    };
+    if (std::ranges::count_if(pares, deAhi) >= static_cast<int>(kMaxJugadores) / 2) return false;
     nuevo.id = ++ultimoId;
     const std::string pedido(p.datos.begin(), std::ranges::find(p.datos, 0));
     std::string nombre = SinControles(pedido.substr(0, kLetrasNombre));
@@ -324,6 +359,7 @@ class Linea final : public Red {
 
   // What was sent last, such as the word that all have won, still gets there.
   void Despidete() {
+    Suelta();
     for (const Par& p : pares) enet_peer_disconnect_later(p.par, id);
     ENetEvent suceso;
     for (const auto fin = Reloj::now() + 500ms; !pares.empty() && Reloj::now() < fin;) {
@@ -345,7 +381,9 @@ class Linea final : public Red {
   std::vector<Par> pares;
   std::vector<Noticia> noticias;
   std::array<size_t, kMaxPares> sinEntregar{};  // bytes that each peer hasn't acknowledged yet
-  std::mutex cerrojo;
+  std::mutex cerrojo, cerrojoSalida;
+  std::vector<PaqueteRed> salida;
+  std::atomic<int> esperan = 0;
   std::condition_variable hayNoticias;
   std::jthread hilo;
 };

@@ -1,5 +1,6 @@
 #include "Base/Plataforma/Sistema.h"
 
+#include <fcntl.h>
 #include <pwd.h>
 #include <sched.h>
 #include <sys/socket.h>
@@ -119,6 +120,9 @@ bool MePidenActivar() {
 }
 
 void AtiendeSenales() {
+  // Started with closed standard streams, the first files opened would be taken for them.
+  for (int fd = 0; fd < 3; ++fd)
+    if (fcntl(fd, F_GETFD) < 0) open("/dev/null", O_RDWR);
   for (const int senal : {SIGPIPE, SIGXFSZ}) std::signal(senal, SIG_IGN);
   // Who was started to outlive its terminal does.
   if (std::signal(SIGHUP, [](int) { std::raise(SIGTERM); }) == SIG_IGN) std::signal(SIGHUP, SIG_IGN);

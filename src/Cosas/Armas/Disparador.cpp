@@ -288,5 +288,6 @@ void Disparador::CancelarApuntado() {
 }
 
 void Disparador::DejaVentana() {
-  if (dueno->estadoLogico.EnVentana()) dueno->DejaObjeto(Bicho::Uso::Ventana);
+  if (dueno->estadoLogico.EnVentana() && dueno->estadoLogico.Actual() != Postura::VigilandoVentana)
+    dueno->DejaObjeto(Bicho::Uso::Ventana);
 }

@@ -176,7 +176,7 @@ bool Explosion::Actualiza() {
     if (AlcanzaDummy(*bicho)) Golpea(*bicho, true);
   }
   for (Bicho* bicho : mundo->Iniciados())
-    if (!bicho->fantasma && !Resguardado(*bicho) && Alcanza(*bicho)) Golpea(*bicho);
+    if ((!bicho->fantasma || bicho->EsVisible()) && !Resguardado(*bicho) && Alcanza(*bicho)) Golpea(*bicho);
   for (Bicho* bicho : mundo->Bichos())  // openings have no picture, and need be in no set
     if ((bicho->tipo == TipoBicho::PUERTA && Alcanza(*bicho)) ||
         (bicho->tipo == TipoBicho::VENTANA && AlcanzaVentana(*bicho)))

@@ -248,7 +248,6 @@ void ComporPuerta::AtiendeAbierta() {
 // A hole has no leaf that could come to an end.
 void ComporPuerta::SigueGirando() {
   constexpr int32_t kTicksAbierta = 30;
-  if (hojas.empty()) return;
   const bool abre = estado == Estado::Girando && abriendo;
   const int32_t meta = abre ? HojaPuerta::kPasosAbierta : forzada ? HojaPuerta::kPasosForzada : 0;
   if (apertura != meta) {

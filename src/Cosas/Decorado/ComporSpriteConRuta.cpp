@@ -17,7 +17,7 @@ static void Desembarca(Bicho& bicho) {
   const Escenario* escenario = mundo->GetEscenario(bicho.GetEscenario());
   const Vector3 punto = bicho.GetPosicion();
   if (Sector* sector = escenario ? escenario->GetSectorBajoPunto(punto + Vector3{0, 0, kRoce}) : nullptr)
-    bicho.PonPosicion({punto, sector}, bicho.GetAngulo());
+    bicho.MueveA({punto, sector}, bicho.GetAngulo(), false);
 }
 
 bool ComporSpriteConRuta::Lee(const ElementoNotacion& d) {

@@ -38,7 +38,11 @@ bool DetectorExplosion::Lee(const ElementoNotacion& e) {
   token = e.GetNombre32("TOKEN");
   posicion = pos->GetVector3("XYZ");
   escenario = mundo->IndiceEscenario(pos->GetCadena("ESC"));
+  AvisaSiFalta(escenario >= 0, "DETECTORES_EXPLOSION", "scenario", pos->GetCadena("ESC"));
   forma = LeeForma(e);
+  if (!forma)
+    Informa(Gravedad::Error, "the explosion detector %s needs VOLCOLISION, or RADIO and ALTURA",
+            e.GetCadena("TOKEN").c_str());
   umbral = LeeIntensidad(e);
   for (const auto* nombre : ElementosDe(e, "DESTRUCCIONES_MAPA")) elementos.push_back(nombre->ComoNombre32());
   logica = LeeId(e, "FLI_DESTRUCCION_LOGICA");

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <optional>
 
+#include "Base/utils/Matematica.h"
 #include "Base/utils/SerializaPartes.h"
 #include "Cuerpo/Animadores/Listas.h"
 #include "Cuerpo/Escena/GestorEscenarios.h"
@@ -11,12 +12,15 @@
 #include "Mundo/Bicho/DatosPuerta.h"
 #include "Mundo/Bicho/EstadoPersonaje.h"
 #include "Mundo/Bicho/Impacto.h"
+#include "Mundo/Bicho/RosterAliados.h"
 #include "Mundo/Bicho/Transfer.h"
 #include "Mundo/Caminos/CaminosMundo.h"
+#include "Mundo/Caminos/Transitabilidad.h"
 #include "Mundo/Geometria/GeometriaMundo.h"
 #include "Mundo/Geometria/Lugares.h"
 #include "Mundo/Mundo.h"
 #include "Mundo/Suelo/Escenario.h"
+#include "Mundo/Suelo/Geometria.h"
 
 namespace {
 
@@ -146,7 +150,8 @@ void GestorDestrozosLogicos::DestrozoLogico::AplicaAEntidades() const {
   std::ranges::copy_if(todos, std::back_inserter(pasos), [this](const Bicho* b) { return Cierra(*b); });
   for (Bicho* bicho : todos) {
     const MotorPeaton* peaton = bicho->motor ? bicho->motor->Peaton() : nullptr;
-    if (Abarca(bicho->GetEscenario()) || Abarca(bicho->GetSector()) ||
+    const Bicho* transporte = bicho->GetTransporte();  // who rides has no sector of his own
+    if (Abarca(bicho->GetEscenario()) || Abarca((transporte ? transporte : bicho)->GetSector()) ||
         (bicho->personaje && std::ranges::count(fachadas, bicho->personaje->fachada)) ||
         std::ranges::count(pasos, bicho->GetObjetoUsado(Bicho::Uso::Ventana)) ||
         (peaton &&
@@ -161,7 +166,8 @@ void GestorDestrozosLogicos::Aplica(uint32_t id) {
   if (!d) return;
   d->AplicaAEntidades();
   for (Bicho* bicho : mundo->Bichos().Todos())
-    if (std::ranges::count(d->sectores, bicho->GetSector()) && SeVaConElSuelo(*bicho))
+    if (std::ranges::count(d->sectores, bicho->GetSector()) &&
+        (SeVaConElSuelo(*bicho) || (EsMiembroEquipo(*bicho) && PuedeRevivir(*bicho))))
       sinSuelo.emplace_back(bicho);
   for (const int32_t escenario : d->escenarios) mundo->Caminos().autotransfers.QuitaHacia(escenario);
   for (const int32_t cual : d->fachadas)
@@ -178,6 +184,22 @@ void GestorDestrozosLogicos::Actualiza() {
   std::erase_if(sinSuelo, [](Bicho* quien) {
     if (!quien) return true;
     if (quien->GetTransporte() || (quien->motor && !(quien->estado & Bicho::kMuerto))) return false;
+    if (EsMiembroEquipo(*quien)) {  // to where the others can revive him
+      const Vector3 aqui = quien->GetPosicion();
+      const Escenario* escenario = mundo->GetEscenario(quien->GetEscenario());
+      for (float radio = 10; radio < 400; radio += 10)
+        for (int i = 0; i < 16; ++i) {
+          const Punto2 p = geometria::PuntoADistancia(EnPlanta(aqui), radio, mates::DeGrados(i * 22.5));
+          Sector* const sector = escenario->GetSectorEnPunto(p);
+          if (!sector || !(sector->opciones & Sector::kTransitable) ||
+              !PuedePisarSector(sector, *quien, Movilidad::Cadaver, 0))
+            continue;
+          quien->PonPosicion({sector->EnSuelo(p), sector}, quien->GetAngulo());
+          if (MotorPeaton* peaton = quien->motor->Peaton()) peaton->Hunde();
+          return true;
+        }
+      return true;
+    }
     quien->SetVisible(false);
     mundo->DesregistraBicho(*quien, SELE | SELP | VISI | FLAS | FLAE);
     return true;

@@ -76,9 +76,12 @@ void ComporCarcelBambu::Abre() {
   for (Bicho* preso : Presos(*dueno)) {
     if (preso->estado & Bicho::kFueraDeJuego) continue;
     const Sitio sitio = libres < kSitios.size() ? kSitios[libres] : Sitio{{}, preso->GetAngulo()};
-    const PosicionMundo lugar = lugares::En(
-        escenario,
-        lugares::AAltura(EnPlanta(posSalida) + sitio.desvio, dueno->GetPosicion().z + kSobreLaJaula));
+    const auto junto = [&](Punto2 desvio) {
+      return lugares::En(
+          escenario, lugares::AAltura(EnPlanta(posSalida) + desvio, dueno->GetPosicion().z + kSobreLaJaula));
+    };
+    PosicionMundo lugar = junto(sitio.desvio);
+    if (!lugar.sector || lugar.sector->suelo != TipoSuelo::Submarino) lugar = junto({});
     if (!dueno->objetosLlevados->Suelta(*preso, lugar)) continue;
     ++libres;
     preso->SetVisible(true);

@@ -2,6 +2,8 @@
 
 #include "Base/utils/ElementoNotacion.h"
 #include "Base/utils/FlujoMemoria.h"
+#include "Cuerpo/Habitaculos/Habitaculo.h"
+#include "Cuerpo/Habitaculos/UsaHabitaculo.h"
 #include "Cuerpo/Motores/MotorPuntos.h"
 
 namespace {
@@ -11,6 +13,14 @@ MotorPuntos* MotorDeAscensor(const Bicho& ascensor) {
 }
 
 int PisoMasCercano(const Motor& motor) { return mates::AEntero(motor.GetAlturaPiso() + 0.5); }
+
+std::vector<Bicho*> Muertos(const Bicho& ascensor) {
+  std::vector<Bicho*> muertos;
+  for (const auto& p : ascensor.habitaculo->Pasajeros())
+    if (p->bicho && (p->bicho->estado & Bicho::kMuerto) && p->bicho->usaHabitaculo)
+      muertos.push_back(p->bicho);
+  return muertos;
+}
 
 }  // namespace
 
@@ -50,6 +60,10 @@ void ComporAscensor::Actualizar() {
         !datos.enMovimiento && static_cast<float>(motor->GetNumeroPisos() - 1) > motor->GetAlturaPiso();
     datos.puedeBajar = !datos.enMovimiento && motor->GetAlturaPiso() >= 1;
   }
+  // Who died on the way couldn't leave it there.
+  if (!datos.enMovimiento)
+    for (const auto& pasajero : std::vector<Bicho*>(Muertos(*dueno)))
+      pasajero->usaHabitaculo->HacerAccionPredefinida(SalidaPredefinida::NadandoAlAzar, false);
   LlevaPasajeros();
 }
 

@@ -199,10 +199,23 @@ void ComporGloboAerostatico::Actualizar() {
   ColocaSprites();
   LlevaPasajeros();
   const PasajeroHabitaculo* const piloto = dueno->habitaculo->GetConductor();
+  if (datos.fase == DatosGlobo::kFlotando && !piloto && !dueno->habitaculo->Pasajeros().empty()) BajaSolo();
   if (!enElAire || datos.fase == DatosGlobo::kFlotando || !piloto || !piloto->bicho) return;
   // Its shadow, above which it lands, stays in the picture.
   const float altura = punto.z - SueloBajo(punto).punto.z;
   CentraVisorEnBichoSiSeguido(*piloto->bicho, {0, 0, -altura / 2});
+}
+
+// Nobody is left who could steer it: it comes down where it can, or drifts to the nearest such place.
+void ComporGloboAerostatico::BajaSolo() {
+  constexpr float kPaso = 40, kLejos = 1200;
+  if (Aterriza() != Resultado::Rechazado) return;
+  for (float radio = kPaso; radio < kLejos; radio += kPaso)
+    for (int octavo = 0; octavo < 8; ++octavo) {
+      const Punto2 d = geometria::Direccion(static_cast<Angulo>(octavo) << 29) * radio;
+      const PosicionMundo lugar = SueloBajo(dueno->GetPosicion() + Vector3{d.x, d.y, 0});
+      if (PuedeAterrizarEn(lugar)) return void(VeAPunto(lugar.punto));
+    }
 }
 
 // Shot down, it sinks to the floor, and there it is gone once nobody is getting out any more.

@@ -44,6 +44,7 @@ class ComporGloboAerostatico final : public Barquilla {
   void Baja(Vector3& punto);
   void Aplasta();
   void Cae();
+  void BajaSolo();
   void Viaja(Vector3& punto);
   void Ocupa(const Vector3& punto);
   void ColocaSprites();

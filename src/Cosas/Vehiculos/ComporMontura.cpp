@@ -76,6 +76,7 @@ void ComporMontura::Serializa(FlujoMemoria& flujo) {
 // --- The tick ---
 
 void ComporMontura::Actualizar() {
+  if (!(dueno->categorias & ESQU)) mundo->RegistraBicho(*dueno, ESQU);
   if (activo && dueno->motor) {
     Anima();
     if (dueno->motor->EnMovimientoLibre())
@@ -206,7 +207,7 @@ void ComporElefante::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje para
   using enum CodigoMensaje;
   ComporMontura::ProcesarMensaje(codigo, parametro);
   if (!activo) return;
-  if (codigo >= PASAJERO_ENTRA && codigo <= PASAJERO_SALE) {
+  if (codigo >= PASAJERO_ENTRA && codigo <= PASAJERO_SALE && codigo != PASAJERO_RESTAURADO) {
     destelloPendiente = true;
     Destella(false);
   } else if (const auto* destino = parametro.Como<const DestinoVehiculo>(); destino && dueno->motor) {

@@ -61,10 +61,9 @@ bool SecuenciaHuida::CreaHelices(std::span<Helice> helices, std::span<const Vect
   GeneradorAleatorio azar(semilla);
   for (size_t i = 0; Helice & helice : helices) {
     helice.sprite = CreaSprite(escenario, fichero, {{{-15, -65}, {0, -65}, {0, 65}, {-15, 65}}}, 125, rumbo);
-    if (!helice.sprite) return false;
     helice.retardo = 10 + azar.Siguiente() % 141;
     helice.posicion = donde[i++];
-    helice.sprite->PonPosicion(helice.posicion);
+    if (helice.sprite) helice.sprite->PonPosicion(helice.posicion);
   }
   return true;
 }
@@ -93,8 +92,7 @@ bool HuidaHidroavion::CreaSprites() {
   piezas = {CreaSprite(escenario, "HIDROAVION_AGUA.AN2", kCuerpo, 100, rumbo),
             CreaSprite(escenario, "HIDROAVION_AGUA_ALA.AN2", kAla, 100, rumbo),
             CreaSprite(escenario, "HIDROAVION_SOMBRA_AGUA.AN2", kCuerpo, 1, rumbo, 3)};
-  if (std::ranges::any_of(piezas, std::logical_not())) return false;
-  piezas.back()->PonCapa(1);
+  if (piezas.back()) piezas.back()->PonCapa(1);
   Coloca({});
   return CreaHelices(helices, kHelices, "HIDROAVION_HELICE.AN2", "HUIDA_EN_HIDROAVION", rumbo);
 }

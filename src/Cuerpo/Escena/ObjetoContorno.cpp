@@ -12,6 +12,7 @@
 ObjetoContorno::Pieza::Pieza(int32_t escenario, int capa) {
   auto objeto = std::make_unique<GEObjetoEsqueleto>();
   esqueleto = objeto.get();
+  esqueleto->siempreConProfundidad = true;
   item->PonParte(0, std::move(objeto));
   item.PonCapa(capa);
   item.PonEscenario(escenario);

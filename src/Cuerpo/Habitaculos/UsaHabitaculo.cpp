@@ -191,7 +191,11 @@ bool UsaHabitaculo::HacerAccionPredefinida(SalidaPredefinida cual, bool animar) 
     enSeco.push_back(pedida);
     sale = SalirPorPunto(enSeco);
   }
-  if (!sale) PonPostura(sentado);
+  if (!sale) {
+    PonPostura(sentado);
+    if (!pasajero->entrando && pasajero->plaza->animDentro != kSinAnimacion)
+      dueno.PideAnimLibre(pasajero->plaza->animDentro);
+  }
   return sale;
 }
 

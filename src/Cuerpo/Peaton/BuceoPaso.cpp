@@ -4,6 +4,7 @@
 #include "Cuerpo/Peaton/Calculos.h"
 #include "Cuerpo/Peaton/Cuerpo.h"
 #include "Cuerpo/Peaton/FiltrosSector.h"
+#include "Mundo/Bicho/EstadoPersonaje.h"
 #include "Mundo/Mundo.h"
 
 namespace {
@@ -41,10 +42,14 @@ void MotorPeaton::Buceo::Aplica() {
 // --- To a point ---
 
 void MotorPeaton::Buceo::BuceaAPunto(const Vector3& punto, float paso) {
+  if (Dueno().personaje && !(Dueno().personaje->capacidades & EstadoPersonaje::kBucea))
+    return;  // he only comes up
   if (m.Atiende()) Ve(punto, nullptr, paso);
 }
 
 void MotorPeaton::Buceo::BuceaPorRuta(const Vector3& punto, BordeSector& tramo, float paso) {
+  if (Dueno().personaje && !(Dueno().personaje->capacidades & EstadoPersonaje::kBucea))
+    return;  // he only comes up
   if (m.Atiende()) Ve(punto, &tramo, paso);
 }
 

@@ -1,6 +1,7 @@
 #include "Cuerpo/Peaton/Caidas.h"
 
 #include "Base/utils/ParametrosGlobales.h"
+#include "Cuerpo/Escena/GestorEscenarios.h"
 #include "Cuerpo/Peaton/Andares.h"
 #include "Cuerpo/Peaton/Buceo.h"
 #include "Cuerpo/Peaton/Cuerpo.h"
@@ -331,8 +332,20 @@ void MotorPeaton::Hunde() {
 }
 
 void MotorPeaton::MarcaPorDificultad() {
-  if (ClemenciaActual().noSeHunden) return FallaMovimiento();
-  caidas->hundido = true;
+  if (!ClemenciaActual().noSeHunden) {
+    caidas->hundido = true;
+    return;
+  }
+  FallaMovimiento();
+  const EscenarioGrafico* const grafico = mundo->Graficos().GetEscenarioGrafico(dueno->GetEscenario());
+  if (!grafico || !dueno->GetSector() || dueno->GetSector()->suelo != TipoSuelo::Submarino) return;
+  Vector3 arriba = dueno->GetPosicion();  // within reach of those who can't dive
+  Sector* const sector = buceo->GetPuntoEmersion(arriba, grafico->destinoSalidaBuceo);
+  if (!sector) return;
+  dueno->PonPosicion({sector->EnSuelo(EnPlanta(arriba)), sector}, dueno->GetAngulo());
+  posturas->Adopta(EstadoFisico::Nadando);
+  dueno->SetModoRecorte(Cuerpo::kRecorteOrilla);
+  caidas->QuedaEnElAgua();
 }
 
 void MotorPeaton::Caidas::CaeLanzadoAlAgua() {

@@ -36,6 +36,7 @@ class MotorPeaton::Caidas : Unidad {
   void ActualizaCuerpoArrojado();
   void AterrizaCuerpo();  // on the floor under the place proposed
   void EntraDerribado();
+  void Yace();
   void CaeLanzadoAlAgua();  // whom a blast has thrown
   void QuedaEnElAgua();
   void ActualizaCuerpoEnAgua();
@@ -60,7 +61,6 @@ class MotorPeaton::Caidas : Unidad {
   void SigueHerido(int32_t estado);
   void DerivaCuerpo();
   void BajaAlFondo();
-  void Yace();
 
   enum class Fase : int32_t { Soltandose, Cayendo, Aterrizando } fase = Fase::Soltandose;
   Sector* sectorDestinoCaida = nullptr;

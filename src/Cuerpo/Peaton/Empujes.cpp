@@ -57,7 +57,7 @@ void MotorPeaton::Empujes::AplicaEmpujes() {
   m.AplicaPropuesta();
   empujadoEsteTick = true;
   if (m.estadoPeaton != EP_REPOSO && m.estadoPeaton != EP_SEPARARSE && m.modo != MODO_HERIDO)
-    m.FallaMovimiento();
+    m.animacionBloqueada ? m.InmovilizaSegunModo() : m.FallaMovimiento();
 }
 
 // --- What pushes ---
@@ -175,7 +175,7 @@ void MotorPeaton::Empujes::ActualizaLanzado() {
   else if (Suelo().EsAgua())
     m.caidas->CaeLanzadoAlAgua();
   else
-    m.caidas->EntraDerribado();
+    m.caidas->Yace();
 }
 
 // --- Everywhere else it slides on ---
@@ -218,7 +218,8 @@ void MotorPeaton::Empujes::ActualizaEmpujado() {
   if (Suelo().EsAgua() && m.ticksAnimacion < kTicksSobreAgua) {
     m.caidas->CaeLanzadoAlAgua();
   } else if (m.ticksAnimacion <= 0) {
-    m.caidas->EntraDerribado();
+    m.ColocaEn({Suelo().EnSuelo(m.Aqui()), &Suelo()});
+    m.caidas->Yace();
   } else {
     --m.ticksAnimacion;
   }

@@ -160,7 +160,8 @@ bool MotorPeaton::Fachadas::PasoHacia(const Vector3& punto) {
   m.propuesta.velocidad = EnPlanta(hasta - aqui);
   m.velocidadActual = hasta.z - aqui.z;
   m.propuesta.lugar = {hasta, SectorEn(hasta)};
-  if (!m.PropuestaAceptable()) {
+  const bool atrapado = m.ObstaculoEn(Dueno().GetLugar()).EsValido();  // what he is in already lets him out
+  if (!(atrapado ? m.PropuestaValida() : m.PropuestaAceptable())) {
     m.FallaMovimiento();
     return false;
   }

@@ -267,7 +267,10 @@ void MotorPeaton::Marcha::SigueAPunto() {
   if (!enElPunto && Atascado()) return m.FallaMovimiento();
   if (m.esquiva->Desviado()) {
     if (enElPunto) SiguientePunto(true);
-    if (enElPunto && Desvio() > kMuyDesviado) VuelveAGirar();
+    if (enElPunto && Desvio() > kMuyDesviado) {
+      m.AplicaPropuesta();
+      return VuelveAGirar();
+    }
   } else if (enElPunto && m.embestida->Atraviesa()) {
     m.estado = EstadoMotor::EnMarcha;
   } else if (TocaFrenar() && !m.embestida->Puerta()) {

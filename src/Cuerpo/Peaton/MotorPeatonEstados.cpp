@@ -109,7 +109,7 @@ const MotorPeaton::FilaEstado* MotorPeaton::BuscaFila(EstadoPeaton cual) {
       {EP_ENCARA_ESCALA, MODO_LIBRE, EF_PAUSABLE, kEscala},
       {EP_ESCALANDO, MODO_ESCALA, EF_FUERA_DEL_SUELO, kEscala},
       {EP_ESCALANDO_HASTA_ALTURA, MODO_ESCALA, EF_FUERA_DEL_SUELO, kEscala},
-      {EP_QUIETO_EN_ESCALA, MODO_ESCALA, EF_FUERA_DEL_SUELO | EF_REPOSO},
+      {EP_QUIETO_EN_ESCALA, MODO_ESCALA, EF_FUERA_DEL_SUELO | EF_REPOSO, [](auto& m) { m.escalas->Sostenido(); }},
       {EP_SAL_ESCALA_POR_ARRIBA, MODO_ESCALA, kAnimado | EF_TERMINABLE, kEscala, kAcabaEscala},
       {EP_SAL_ESCALA_A_DESTINO_ARRIBA, MODO_ESCALA, kAnimado | EF_TERMINABLE, kEscala, kAcabaEscala},
       {EP_SAL_ESCALA_POR_VALLA, MODO_LIBRE, kAnimado | EF_TERMINABLE, kEscala, kAcabaEscala},
@@ -129,7 +129,7 @@ const MotorPeaton::FilaEstado* MotorPeaton::BuscaFila(EstadoPeaton cual) {
       {EP_INC_GANCHO_POR_VALLA, MODO_GANCHO, kEnElAire, kEscala, kAcabaEscala},
       {EP_EN_GANCHO, MODO_GANCHO, EF_FUERA_DEL_SUELO, kEscala},
       {EP_GANCHO_HASTA_ALTURA, MODO_GANCHO, EF_FUERA_DEL_SUELO, kEscala},
-      {EP_QUIETO_EN_GANCHO, MODO_GANCHO, EF_FUERA_DEL_SUELO | EF_REPOSO},
+      {EP_QUIETO_EN_GANCHO, MODO_GANCHO, EF_FUERA_DEL_SUELO | EF_REPOSO, [](auto& m) { m.escalas->Sostenido(); }},
       {EP_VENTANA_A_GANCHO_1, MODO_TRANSICION, EF_SUELTA_LIBRE, kPasaVentana},
       {EP_VENTANA_A_GANCHO_2, MODO_TRANSICION, EF_SUELTA_LIBRE | EF_FUERA_DEL_SUELO, kPasaVentana},
       {EP_GANCHO_A_VENTANA_1, MODO_GANCHO, EF_PAUSABLE | EF_FUERA_DEL_SUELO, kPasaVentana},
@@ -142,8 +142,8 @@ const MotorPeaton::FilaEstado* MotorPeaton::BuscaFila(EstadoPeaton cual) {
       {EP_TERMINAR_BAJAR_PALO, MODO_LIBRE, EF_SUELTA_LIBRE | EF_TERMINABLE, kEspera,
        [](auto& m) { m.caidas->TerminaAnimacionTemporizada(); }},
       {EP_TREPAR_PALO, MODO_PALO, EF_FUERA_DEL_SUELO, [](auto& m) { m.palos->ActualizaTrepar(); }},
-      {EP_QUIETO_EN_PALO, MODO_PALO, EF_FUERA_DEL_SUELO | EF_REPOSO},
-      {EP_APUNTAR_EN_PALO, MODO_PALO, EF_FUERA_DEL_SUELO | EF_REPOSO},
+      {EP_QUIETO_EN_PALO, MODO_PALO, EF_FUERA_DEL_SUELO | EF_REPOSO, [](auto& m) { m.palos->Sostenido(); }},
+      {EP_APUNTAR_EN_PALO, MODO_PALO, EF_FUERA_DEL_SUELO | EF_REPOSO, [](auto& m) { m.palos->Sostenido(); }},
       {EP_GIRAR_PARA_ENCARAMARSE, MODO_LIBRE, EF_PAUSABLE | EF_ANIMACION_FIJA,
        [](auto& m) { m.saltos->ActualizaGirarParaEncaramarse(); }},
       {EP_ENCARAMARSE, MODO_LIBRE, kAnimado | EF_TERMINABLE,
@@ -501,7 +501,7 @@ void MotorPeaton::InmovilizaSegunModo() {
     case MODO_BUCEO: return caidas->QuedaEnElAgua();
     case MODO_CABLE:
     case MODO_VENTANA:
-      caidas->hundido = true;
+      caidas->hundido = !ClemenciaActual().noSeHunden;
       return caidas->CaeHerido(modo == MODO_CABLE ? EP_CABLE_CAE_HERIDO_1 : EP_CABLE_CAE_HERIDO_2);
     case MODO_FACHADA: return caidas->CaeHeridoDeFachada();
     case MODO_GANCHO:

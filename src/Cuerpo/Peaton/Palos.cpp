@@ -59,8 +59,8 @@ void MotorPeaton::Palos::Agarra(Bicho& poste) {
   if (!acceso) return m.FallaMovimiento();
   objetoPalo = &poste;
   posicionGuardada = m.Aqui();
-  const Angulo rumbo = RumboDe(EnPlanta(poste.GetPosicion()) - m.Aqui());
   m.ColocaEn(m.propuesta.lugar = *acceso);
+  const Angulo rumbo = RumboDe(EnPlanta(poste.GetPosicion()) - m.Aqui());
   if (m.giros->DebeGirar(rumbo, EP_GIRAR_HACIA_PALO)) return;
   Dueno().SetAnguloMarcado(rumbo);
   Empieza();

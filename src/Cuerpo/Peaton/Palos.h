@@ -26,7 +26,7 @@ class MotorPeaton::Palos : Unidad {
 
   bool apuntandoEnPalo = false;
 
- private:
+ public:
   const DatosPoste* Datos() const { return objetoPalo ? objetoPalo->Datos<DatosPoste>() : nullptr; }
   bool Sostenido();
   bool SobreSueloFirme() const;

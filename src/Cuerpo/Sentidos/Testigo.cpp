@@ -58,7 +58,9 @@ void Testigo::Actualiza() {
   ticks = 0;
 
   for (Entrada& e : testigos) e.edad += !e.visto;
-  std::erase_if(testigos, [](const Entrada& e) { return !e.bicho || e.edad > kEdadMaxima; });
+  std::erase_if(testigos, [](const Entrada& e) {
+    return !e.bicho || (e.bicho->estado & Bicho::kFueraDeJuego) || e.edad > kEdadMaxima;
+  });
   const auto siguiente = std::ranges::find_if(testigos, &Entrada::visto);
   if (siguiente == testigos.end()) return;
   actual = siguiente->bicho;

@@ -153,6 +153,7 @@ void AUUsarVehiculo::Sal(bool alAgua) {
   SueltaMandos();
   vehiculo.Mensaje(CodigoMensaje::DEJA_DE_CONDUCIR);
   alAgua |= vehiculo.GetSector() && vehiculo.GetSector()->EsAgua();
+  alAgua &= compor->BuscaAccion(IdAccion::Nadar) != nullptr;  // else only ashore
   if (Actor().usaHabitaculo->HacerAccionPredefinida(alAgua                             ? Nadando
                                                     : Actor().estado & Bicho::kTumbado ? Agachado
                                                                                        : Andando))

@@ -49,6 +49,9 @@ bool AccionAndar::ProcesarOrden(const Orden& nueva) {
 void AccionAndar::Actualizar() {
   const EstadoMovimiento como = compor->GetEstadoMovimiento();
   if (como == EstadoMovimiento::EnMarcha) return;
+  if (como == EstadoMovimiento::Terminado && Punto() && ticks++ == 0 &&
+      compor->IrAPos(*Punto(), orden.modificador))
+    return;
   Acaba();
   AvisaVentanaCruzada(orden, Actor(), como);
 }

@@ -183,7 +183,8 @@ void AUExaminar::HazEfecto(Bicho& objetivo) {
 void AUExaminar::Actualizar() {
   if (fase != Fase::Mantenida) return AccionActuar::Actualizar();
   Bicho* const otro = Objetivo();
-  const bool seFue = otro && EsMiembroEquipo(*otro) && !AlcanceIntercambio(Actor(), *otro);
+  const bool seFue =
+      otro && (EsMiembroEquipo(*otro) || otro->GetRemolcador()) && !AlcanceIntercambio(Actor(), *otro);
   if (!compor->InventarioAbierto() || !otro || seFue) Terminar(MotivoFin::OtraOrden);
 }
 

@@ -202,6 +202,10 @@ class Preso final : public ActividadAliado {
         aliado.DecidirPropio();
     } else if (paso == kLiberando) {
       if (SeAgota()) Mira();
+    } else if (otro && !(otro->marcas & kMarcaPresoAtado)) {  // dead, or freed by somebody else
+      std::exchange(otro, nullptr)->estado &= ~Bicho::kPresoReservado;
+      movimiento.Parar();
+      Mira();
     } else if (otro && dueno.EstaAlAlcanceDeManejo(*otro)) {
       movimiento.Parar();
       Reproduce(kLiberando, ANIM_LIBERAR);

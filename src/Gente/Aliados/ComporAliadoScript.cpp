@@ -76,7 +76,10 @@ void ComporAliadoScript::LeeTipo(const ElementoNotacion& e) {
   for (const auto& [clave, flag] : kOpciones) Pon(flag, e.GetBool(clave));
 
   const Nombre32 chusma = e.GetNombre32("TIPO_CHUSMA_PARAMETRICO", "NULO");
-  if (!e.GetBool("PARAMETRICO") || !mundo->Percepcion().tiposChusma.BuscaChusma(chusma)) return;
+  if (!e.GetBool("PARAMETRICO")) return;
+  const bool hay = mundo->Percepcion().tiposChusma.BuscaChusma(chusma) != nullptr;
+  AvisaSiFalta(hay || chusma == "NULO", "TIPO_CHUSMA_PARAMETRICO", "crowd type", chusma);
+  if (!hay) return;
   tipoChusma = chusma;
   grupoVista = e.GetBool("VISTA_GLOBAL") ? e.GetEntero("GRUPO_VISTA_GLOBAL") : 0;
   Pon(FA_VISTA_GLOBAL, grupoVista != 0);

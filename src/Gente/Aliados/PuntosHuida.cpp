@@ -1,5 +1,6 @@
 #include "Gente/Aliados/PuntosHuida.h"
 
+#include "Base/utils/Informe.h"
 #include "Mision/Intendencia/LecturaReglas.h"
 #include "Mundo/Geometria/GeometriaMundo.h"
 #include "Mundo/Geometria/PosicionNombrada.h"
@@ -17,5 +18,7 @@ bool PuntosHuida::Lee(const ElementoNotacion& seccion) {
   for (const ElementoNotacion& nombre : Elementos(gestor->GetHijo("POSICIONES")))
     if (PosicionNombrada* posicion = mundo->Geometria().posiciones.BuscaPosicion(nombre.ComoTexto()))
       dentroDelMapa.push_back(posicion);
+    else
+      AvisaSiFalta(false, "GESTOR_PUNTOS_HUIDA_DENTRO_DEL_MAPA", "position", nombre.ComoTexto());
   return gestor->Tiene("POSICIONES");
 }

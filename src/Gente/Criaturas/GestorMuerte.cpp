@@ -468,6 +468,7 @@ void GestorMuerte::Revive() {
   bicho->DesenganchaGrafico();  // a comrade may have had him on his back
   if (MotorPeaton* peaton = Peaton()) {
     peaton->PonFormaPorPostura();
+    if (estado == Estado::Muriendo) peaton->Desactiva();  // so that he gets up as the dead do
     peaton->Libera();
     if (bicho->estadoFisico == EstadoFisico::LlevandoAlgo) peaton->PasaADePie();
   }

@@ -12,6 +12,7 @@
 #include "Cuerpo/Motores/MotorPuntos.h"
 #include "Mundo/Bicho/Bicho.h"
 #include "Mundo/Bicho/DatosEscala.h"
+#include "Mundo/Bicho/Marcas.h"
 #include "Mundo/Bicho/PuntoManejo.h"
 #include "Mundo/Caminos/SitiosLibres.h"
 #include "Mundo/Caminos/Transitabilidad.h"
@@ -292,12 +293,21 @@ std::optional<PosicionMundo> CalculaMetaManejo(Bicho& bicho, Bicho& objetivo, Mo
         if (!meta || !meta->sector || meta->sector->EsAgua())
           if (const Meta enTierra = EmbarqueDesdeTierra(bicho, acceso)) meta = enTierra;
         break;
-      case ModoAproximacion::General: meta = busqueda.General(); break;
+      case ModoAproximacion::General:
+        if (objetivo.clasesRecogida & kRecogidaBote) meta = EmbarqueDesdeTierra(bicho, acceso);
+        if (!meta) meta = busqueda.General();
+        break;
       case ModoAproximacion::Configurado: meta = busqueda.Configurado(); break;
       case ModoAproximacion::Pasajero: meta = busqueda.Pasajero(); break;
       case ModoAproximacion::Coger: meta = busqueda.Coger(); break;
     }
   if (!meta || !meta->sector) return {};
+  // A step as short as that may fail at the water's edge.
+  constexpr float kYaEsta = 4;
+  if ((modo == ModoAproximacion::Montar || objetivo.clasesRecogida & kRecogidaBote) && bicho.GetSector() &&
+      !bicho.GetSector()->EsAgua() && !meta->sector->EsAgua() &&
+      LongitudCuadrada(meta->punto - bicho.GetPosicion()) < kYaEsta * kYaEsta)
+    return bicho.GetLugar();
   if (!VaEnAlto(objetivo)) meta->punto = meta->sector->EnSuelo(EnPlanta(meta->punto));
   return meta;
 }

@@ -7,6 +7,7 @@
 #include "Mundo/Bicho/Motor.h"
 #include "Mundo/Bicho/NombresAnimacion.h"
 #include "Mundo/Bicho/Transfer.h"
+#include "Mundo/Caminos/SitiosLibres.h"
 
 bool GestorMovimiento::UsarTransfer(Bicho& transfer, const Marcha& como) {
   objetivo = &transfer;
@@ -44,7 +45,7 @@ GestorMovimiento::Resultado GestorMovimiento::AtraviesaTr() {
   Angulo rumbo = 0;
   if (const DatosPuerta* puerta = objetivo ? objetivo->Datos<DatosPuerta>() : nullptr;
       puerta && !puerta->inutilizada)
-    salida = puerta->acceso, rumbo = puerta->anguloAcceso;
+    salida = SitioDePieJuntoA(puerta->acceso, puerta->anguloAcceso, *bicho), rumbo = puerta->anguloAcceso;
   else if (const Transfer* ventana = GetTransferDeBicho(objetivo); ventana && !ventana->EstaOcupado())
     salida = ventana->lugar, rumbo = ventana->angulo;
 

@@ -174,10 +174,7 @@ void ComporUsuario::RecibeOrden(const Orden& orden) {
     return Informa(Gravedad::Error, "entity %s: an order whose operands don't fit its verb",
                    dueno->token.c_str());
   if (modo == Modo::Inicio) Empieza();
-  if (modo == Modo::EnScript) {
-    ejecutor->Para();
-    ejecutor->script.Detiene();
-  }
+  if (modo == Modo::EnScript) ejecutor->Abandona();
   if (modo != Modo::Distrayendo) modo = Modo::Jugador;
 
   if (orden.verbo == VerboOrden::TELETRANSPORTATE_A_PUNTO)
@@ -199,7 +196,9 @@ void ComporUsuario::OfreceOrden(const Orden& orden) {
     if (auto* accion = dynamic_cast<AccionFases*>(pedida)) accion->HazAlMomento(orden);
     return;
   }
-  if (pedida && NoPuedeAhora(*dueno, pedida->GetIdAccion(), orden))
+  // Who can't dive and has jumped in is on his way up.
+  const bool sube = dueno->estadoFisico == EstadoFisico::Buceando && !BuscaAccion(IdAccion::Bucear);
+  if (sube || (pedida && NoPuedeAhora(*dueno, pedida->GetIdAccion(), orden)))
     return Responde(*dueno, orden, TipoVoz::Negacion);
   ultimaPedida = pedida ? pedida->GetIdAccion() : IdAccion::Ninguna;
   if (GetAccionEnCurso()) {

@@ -63,6 +63,9 @@ void GestorEventosPatrulla::Ve(Bicho* bicho, const PosicionMundo& lugar, bool po
 
 void GestorEventosPatrulla::Oye(const EventoRuido& ruido) {
   using enum TipoEvento;
+  if (ruido.categoria == CategoriaRuido::Alarma && ruido.emisor &&
+      patrulla.IndiceDeMiembro(*ruido.emisor) >= 0)
+    return;
   if (ruido.categoria == CategoriaRuido::Disparo && ruido.emisor && Abierto(CompaneroDispara))
     PreguntaObjetivo(*ruido.emisor);
   if (const TipoEvento tipo = TipoDeRuido(ruido); Abierto(tipo)) Encola({tipo, ruido.emisor, ruido.lugar});

@@ -5,6 +5,9 @@
 
 #include "Base/utils/SerializaIndice.h"
 #include "Gente/Soldados/Actividades.h"
+#include "Mundo/Bicho/Transfer.h"
+#include "Mundo/Geometria/LineasVision.h"
+#include "Mundo/Suelo/Sector.h"
 
 namespace {
 
@@ -150,7 +153,10 @@ bool Actividad::PasaARegistrarlo() {
 }
 
 bool Actividad::MiraAlBicho(uint32_t opcionesCono) {
-  if (!EnMiEscenario(dueno, blanco.lugar)) {
+  const Transfer* ventana = VentanaDe(dueno);
+  const bool porVentana = ventana && ventana->lugar.sector && blanco.lugar.sector &&
+                          ventana->lugar.sector->escenario == blanco.lugar.sector->escenario;
+  if (!porVentana && !EnMiEscenario(dueno, blanco.lugar)) {
     Fin();
     return false;
   }

@@ -345,6 +345,7 @@ class Muerto final : public Actividad {
   void Empieza() override {
     Entra(kEnElSuelo);
     disparador.EnfundarYa();
+    dueno.DejaObjeto(Bicho::Uso::Ventana);
     sentidos.SetActivos(false);
     dueno.SetOidoActivo(false);
   }

@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <array>
 
+#include "Cuerpo/Peaton/MotorPeaton.h"
 #include "Cuerpo/Ruidos/Ruidos.h"
 #include "Cuerpo/Sentidos/PercepcionMundo.h"
 #include "Gente/Soldados/ComporAlemanScript.h"
@@ -9,6 +10,8 @@
 #include "Gente/Soldados/VentanasGranada.h"
 #include "Mision/Intendencia/ReglasMision.h"
 #include "Mundo/Bicho/Bicho.h"
+#include "Mundo/Bicho/Motor.h"
+#include "Mundo/Geometria/LineasVision.h"
 #include "Mundo/Mundo.h"
 
 namespace {
@@ -263,7 +266,9 @@ void ComporAlemanScript::AtacarA(const Blanco& blanco) {
   if (apuntando) return Empezar(IdActividad::ApuntarYDisparar, blanco);
   if (vigia && !MasCercaQue(*dueno, blanco.lugar, kAlcanceVigia))
     return Empezar(IdActividad::SeguirConLaVista, blanco);
-  Empezar(PuedeDejarSuSitio() ? IdActividad::Perseguir : IdActividad::DispararDesdeElSitio, blanco);
+  const bool desdeVentana = VentanaDe(*dueno) && !EnMiEscenario(*dueno, blanco.lugar);
+  Empezar(PuedeDejarSuSitio() && !desdeVentana ? IdActividad::Perseguir : IdActividad::DispararDesdeElSitio,
+          blanco);
 }
 
 void ComporAlemanScript::SeNiega(uint64_t estimulos, Bicho* cosa) {
@@ -419,6 +424,7 @@ void ComporAlemanScript::RecibeEstandoEnPie(CodigoMensaje codigo, ParametroMensa
 void ComporAlemanScript::RecibeGolpe(const Golpe& golpe) {
   if (Hace(IdActividad::Muerto)) return;
   Bicho* atacante = golpe.atacante ? golpe.atacante : golpe.duenoDoble;
+  if (MotorPeaton* p = dueno->motor ? dueno->motor->Peaton() : nullptr; p) p->SigueColgado();
   if (!Indefenso()) Empezar(IdActividad::Herido, atacante ? Blanco::De(*atacante) : Blanco{});
   muerte.RecibirImpacto(golpe);
   if (dueno->estado & Bicho::kFueraDeJuego) Empezar(IdActividad::Muerto);

@@ -106,6 +106,7 @@ class Guardia final : public Actividad {
     if (HaLlegado() && asiento && dueno.usaHabitaculo && dueno.usaHabitaculo->EntrarEn(*asiento))
       return Entra(kSentandose);
     Espera(kParado);
+    cuenta = 250;
   }
 
   // On his way he may have lain down.

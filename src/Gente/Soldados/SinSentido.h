@@ -14,6 +14,7 @@ class SinSentido : public Actividad {
 
   void PierdeElSentido() {
     disparador.EnfundarYa();
+    dueno.DejaObjeto(Bicho::Uso::Ventana);
     vigilador.Parar();
     sentidos.SetActivos(false);
   }

@@ -171,7 +171,7 @@ constexpr auto kUniformes = std::to_array<std::string_view>({"UNIFORME_METRALLER
                                                              "UNIFORME_CORONEL",
                                                              "UNIFORME_SANITARIO",
                                                              "UNIFORME_MARINERO",
-                                                             "",
+                                                             "UNIFORME_SS",
                                                              "UNIFORME_ALMIRANTE",
                                                              "UNIFORME_OFICINISTA",
                                                              ""});

@@ -498,6 +498,10 @@ bool GestorAplicacion::PreguntaSalida() {
   if (!partida || prueba || soloBriefing || dispositivoRaton->EntradaGrabada() || preguntaSalida ||
       tipoPantalla == TipoPantalla::Resultado)
     return false;
+  if (tipoPantalla == TipoPantalla::BriefingRed) {  // it goes by the game's ticks, on all machines or none
+    partidaRed->Pide(PartidaRed::kSalirDeBriefing);
+    return true;
+  }
   plataforma::AlFrente();
   ordenPendiente = [this] {
     CambiaPantalla(TipoPantalla::MenuEnJuego);

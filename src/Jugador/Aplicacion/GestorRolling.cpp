@@ -127,8 +127,14 @@ void GestorRolling::TerminaEntradaGrabada() {
 }
 
 void GestorRolling::TrasFrame() {
-  if (std::exchange(pideGrabaRapida, false)) GrabaPunto();
-  if (std::exchange(pideCargaRapida, false)) VuelveAlPunto();
+  if (!dispositivoRaton->Grabador()) pideGrabaRapida = false;  // Esc has ended the recording
+  // A loaded game begins in play with a view at rest, so the point has to wait for both.
+  if (pideGrabaRapida && gestorAplicacion->GetTipoPantalla() == TipoPantalla::Juego &&
+      partida->GetVentanas()->Visores().Activo()->camara.Reposa()) {
+    pideGrabaRapida = false;
+    GrabaPunto();
+  }
+  if (!pideGrabaRapida && std::exchange(pideCargaRapida, false)) VuelveAlPunto();
   const int espera = parametrosGlobales->timerLanzarRollingDemo;
   if (const ReproductorInput* reproductor = dispositivoRaton->Reproductor()) {
     if (!reproductor->Acabado()) return;

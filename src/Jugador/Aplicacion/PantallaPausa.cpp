@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "Base/utils/Configuracion.h"
 #include "Base/utils/TablaCadenas.h"
 #include "Cuerpo/Ruidos/GestorMusica.h"
 #include "Cuerpo/Ruidos/GestorSndFis.h"
@@ -35,6 +36,7 @@ bool MueveLaVista(const EventoInput& evento) {
 }  // namespace
 
 void PantallaPausa::Entra() {
+  gestorAplicacion->CambiaModoVideo(configuracion->GetAnchoPantalla(), configuracion->GetAltoPantalla());
   partida->Musica().Pausa(true);
   mundo->Sonidos().PausaTodo();  // the notebook let them go on
 }

@@ -164,3 +164,23 @@ void GuionBriefing::ParaTodoFondo() {
 void GuionBriefing::PausaFondo(bool si) {
   for (OrdenFondo* orden : fondo) orden->Pausa(si);
 }
+
+// What worked in the background doesn't start again.
+void GuionBriefing::Sigue(const Lugar& lugar) {
+  actual = std::clamp(lugar.actual, 0, static_cast<int32_t>(ordenes.size()));
+  for (int32_t i = 0; i < actual; ++i) ordenes[static_cast<size_t>(i)]->iniciada = true;
+  correJuego = lugar.correJuego;
+  pintaJuego = lugar.pintaJuego;
+}
+
+void GuionBriefing::Adelanta() {
+  ParaTodoFondo();
+  QuitaCara();
+  for (; auto* fila = FilaEn(ordenes, actual);
+       actual = siguiente >= 0 ? std::exchange(siguiente, -1) : actual + 1) {
+    OrdenBriefing& orden = **fila;
+    if (!std::exchange(orden.iniciada, true) && !dynamic_cast<OrdenFondo*>(&orden)) orden.Ejecuta();
+    orden.cuenta = 0;
+    if (orden.EnCurso()) return;
+  }
+}

@@ -29,6 +29,7 @@ class GuionBriefing {
   // The player wants no more. True when that ends the briefing; else it goes on at destinoEscape, which
   // serves once.
   bool Escapa();
+  void Adelanta();  // to the next message or event that hasn't come yet, showing nothing of what is passed
   void PausaFondo(bool si);
   void NotificaMensajeTexto(std::string_view texto);
   void NotificaEvento(EventoMision evento);
@@ -37,6 +38,14 @@ class GuionBriefing {
   std::optional<EventoMision> eventoFinal;
   int32_t destinoEscape = -1;
   bool continuar = false;  // in a network game: all machines are done with what the briefing waits for
+
+  // How far it has come, for a saved game, and how it goes on from there.
+  struct Lugar {
+    int32_t actual = 0;
+    bool correJuego = false, pintaJuego = false;
+  };
+  Lugar GetLugar() const { return {actual, correJuego, pintaJuego}; }
+  void Sigue(const Lugar& lugar);
 
   // --- For its commands ---
   static RetratosAnimados* Retratos();  // null without a window

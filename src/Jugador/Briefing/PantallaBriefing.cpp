@@ -60,6 +60,7 @@ void PantallaBriefing::Entra() {
 
 // A briefing that is cut short doesn't leave the game mute.
 void PantallaBriefing::Sale() {
+  if (!std::exchange(terminado, true) && guion && guion->eventoFinal) LanzaEvento(*guion->eventoFinal);
   if (guion && guion->volumenGuardado && dispositivoSonido)
     dispositivoSonido->SetVolumen(*guion->volumenGuardado);
   guion.reset();

@@ -90,7 +90,7 @@ void PantallaTutorialMision::RecibeEvento(const EventoInput& evento) {
     juego.RecibeEvento(evento);
   else if (const EventoInput e = ComoTecla(evento);
            e.tipo == TipoInput::TeclaPulsada && e.codigo == tecla::kEsc)
-    Suya().tutorial->Adelanta();
+    Suya().tutorial->Adelanta(), Suya().briefing.Adelanta();
 }
 
 void PantallaTutorialMision::EventoScript(std::string_view mensaje) {

@@ -1,4 +1,7 @@
 #include "Jugador/Menus/PantallaResultado.h"
+#include "Mundo/Bicho/Bicho.h"
+#include "Mundo/Bicho/RosterAliados.h"
+#include "Mundo/Mundo.h"
 
 #include <algorithm>
 #include <utility>
@@ -154,6 +157,10 @@ std::vector<Linea> LineasEstadisticas(const EstadisticasMision& e) {
   const bool enElOtro = controlPersonajes->Versus() && controlPersonajes->GetBando() != 0;
   const auto& suyo = e.De(enElOtro ? kAlemanes : kEquipo);
   int64_t enemigos = e.De(kAlemanes).bajas, propios = int64_t{e.De(kEquipo).bajas} + e.De(kAliados).bajas;
+  // Who can still be brought back isn't counted as dead, but when the mission is over nobody does it.
+  propios += std::ranges::count_if(mundo->Bichos(), [](const Bicho* b) {
+    return b->GetBandoInicial() == Bando::Aliado && (b->estado & Bicho::kMuerto) && PuedeRevivir(*b);
+  });
   if (enElOtro) std::swap(enemigos, propios);
 
   std::vector<Linea> lineas{{Traduce("E001", "Time"), TextoTiempo(e.TiempoEmpleado())}};

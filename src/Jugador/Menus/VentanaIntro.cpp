@@ -1,5 +1,6 @@
 #include "Jugador/Menus/VentanaIntro.h"
 
+#include "Medios/Input/DispositivoRaton.h"
 #include "Medios/LibreriaGrafica/AreaDibujo.h"
 #include "Medios/Ventanas/VentanaPrincipal.h"
 
@@ -23,7 +24,9 @@ void VentanaIntro::Termina() {
 }
 
 void VentanaIntro::ProcesaRaton(V_Ventana*, const EventoInput& evento) {
-  if (evento.tipo >= TipoInput::IzquierdoPulsado && evento.tipo <= TipoInput::DerechoPulsado) Termina();
+  if (evento.tipo < TipoInput::IzquierdoPulsado || evento.tipo > TipoInput::DerechoPulsado) return;
+  Termina();
+  dispositivoRaton->OlvidaPulsaciones();
 }
 
 bool VentanaIntro::ProcesaTecla(const EventoInput& evento) {
@@ -33,6 +36,7 @@ bool VentanaIntro::ProcesaTecla(const EventoInput& evento) {
 
 // At the film's end the menus, which are drawn already, come to light.
 void VentanaIntro::Pinta(const AreaDibujo&) {
+  dispositivoRaton->ReiniciaInactividad();  // who watches it isn't away
   video.Actualiza();
   if (video.Terminado()) Termina();
 }

@@ -9,6 +9,7 @@
 #include "Jugador/Menus/EstiloMenu.h"
 #include "Jugador/Partida/Partida.h"
 #include "Jugador/Visores/Velados.h"
+#include "Medios/Input/MapeadorInput.h"
 #include "Medios/LibreriaGrafica/TextoPartido.h"
 #include "Mision/Intendencia/ReglasMision.h"
 #include "Mundo/Bicho/Bicho.h"
@@ -18,6 +19,7 @@ namespace {
 
 constexpr Rect kTapa = {20, 20, 600, 458}, kIndice = {28, 28, 156, 392}, kHoja = {188, 28, 424, 392};
 constexpr int kMargen = 12, kAltoEntrada = 22, kAltoTitulo = 36, kAltoLinea = 18;
+constexpr int kCaben = (kIndice.alto - 2 * kMargen) / kAltoEntrada;  // titles on a sheet of the index
 constexpr uint16_t kCuero = Color565(74, 46, 30), kPapel = Color565(226, 214, 182),
                    kPapelOscuro = Color565(198, 182, 146), kTinta = Color565(44, 34, 30),
                    kTintaRoja = Color565(150, 36, 24);
@@ -56,9 +58,23 @@ constexpr PaginaInfos kPaginasInfos[] = {
     {TipoInfo::Zona, "ZONAS", "LZON", "Places"}};
 
 // An info's name is its text, or the id of one of the mission's texts.
+// {BOTON_SUMERGIR} stands for the keys that the player has given to that button.
+std::string ConSusTeclas(std::string texto) {
+  for (size_t a = 0, b; (a = texto.find('{', a)) != texto.npos && (b = texto.find('}', a)) != texto.npos; ++a)
+    if (const auto orden = BuscaOrden(texto.substr(a + 1, b - a - 1))) {
+      const std::string teclas = gestorAplicacion->Mapeador().TextoTeclas(*orden);
+      // A button without a key goes with its brackets.
+      if (teclas.empty() && a > 1 && texto.compare(a - 2, 2, " (") == 0 && texto.compare(b + 1, 1, ")") == 0)
+        a -= 2, ++b;
+      texto.replace(a, b - a + 1, teclas);
+    }
+  return texto;
+}
+
 std::string Texto(const InfoJug& info) {
   const std::string_view nombre = info.nombre;
-  return nombre.size() == 4 ? partida->GetTextos().GetTextoO(nombre, nombre) : std::string(nombre);
+  return ConSusTeclas(nombre.size() == 4 ? partida->GetTextos().GetTextoO(nombre, nombre)
+                                         : std::string(nombre));
 }
 
 std::string TextoInfos(TipoInfo tipo) {
@@ -127,8 +143,44 @@ void VentanaLibreta::CuentaNovedades() {
                                     Texto(*info));
 }
 
+// A mission without a picture of its ground gets a plan of it.
+void VentanaLibreta::TrazaPlano() {
+  constexpr float kAncho = 396, kAlto = 320;
+  Punto2 a{1e9f, 1e9f}, b{-1e9f, -1e9f};
+  for (const Sector& s : mundo->GetEscenario(0)->SectoresNormales())
+    for (const BordeSector& borde : s.bordes) {
+      a = {std::min(a.x, borde.inicio->x), std::min(a.y, borde.inicio->y)};
+      b = {std::max(b.x, borde.inicio->x), std::max(b.y, borde.inicio->y)};
+    }
+  if (b.x <= a.x || b.y <= a.y) return;
+  const float escala = std::min(kAncho / (b.x - a.x), kAlto / (b.y - a.y));
+  ejeX = {escala, 0};
+  origen = {Pixel(-a.x * escala), Pixel(b.y * escala)};
+  paginas.insert(paginas.begin(), {"MAPA", tablaCadenas->GetTextoO("LMAP", "Map"), "", nullptr, true});
+}
+
+void VentanaLibreta::PintaPlano(const AreaDibujo& mapa) const {
+  constexpr uint16_t kSuelo = Color565(222, 208, 172), kAgua = Color565(120, 150, 176);
+  for (const Sector& s : mundo->GetEscenario(0)->SectoresNormales()) {
+    std::vector<Punto2> esquinas;
+    for (const BordeSector& borde : s.bordes) {
+      const Punto2 p = *borde.inicio;  // not by EnMapa, whose whole pixels leave gaps
+      esquinas.push_back(
+          {static_cast<float>(origen.x) + ejeX.x * p.x, static_cast<float>(origen.y) - ejeX.x * p.y});
+    }
+    mapa.RellenaPoligono(esquinas, s.EsAgua() ? kAgua : s.Es(Sector::kTransitable) ? kSuelo : kPapelOscuro);
+  }
+  for (const Sector& s : mundo->GetEscenario(0)->SectoresNormales())
+    for (const BordeSector& borde : s.bordes)
+      if (!borde.vecino || borde.vecino->Es(Sector::kTransitable) != s.Es(Sector::kTransitable)) {
+        const PuntoEntero2 p = EnMapa(*borde.inicio), q = EnMapa(*borde.fin);
+        mapa.Linea(p.x, p.y, q.x, q.y, kTinta);
+      }
+}
+
 // They come first, so that the notebook opens on what there is to do.
 void VentanaLibreta::AnadeInfos() {
+  if (!paginas.empty() && BuscaPagina("MAPA") < 0) TrazaPlano();
   auto sitio = paginas.begin();
   for (const PaginaInfos& p : kPaginasInfos)
     if (std::ranges::count(mundo->Reglas().infoJug.Infos(), p.tipo, &InfoJug::tipo))
@@ -163,14 +215,16 @@ void VentanaLibreta::PonPagina(int nueva) {
 
 // The index has as many sheets as it needs; that of the open page is seen.
 Rect VentanaLibreta::EnIndice(int cual) const {
-  constexpr int kCaben = (kIndice.alto - 2 * kMargen) / kAltoEntrada;
   if (cual / kCaben != std::max(pagina, 0) / kCaben) return {};
   return {kIndice.x, kIndice.y + kMargen + cual % kCaben * kAltoEntrada, kIndice.ancho, kAltoEntrada};
 }
 
 void VentanaLibreta::ProcesaRaton(const EventoInput& evento) {
   VentanaPaginas::ProcesaRaton(evento);
-  if (evento.tipo == TipoInput::Rueda) primeraLinea -= evento.rueda / 120;
+  if (evento.tipo == TipoInput::Rueda && estilo::Dentro(kIndice, puntero) && NumPaginas() > 0)
+    PonPagina(std::clamp(pagina - evento.rueda / 120, 0, NumPaginas() - 1));
+  else if (evento.tipo == TipoInput::Rueda)
+    primeraLinea -= evento.rueda / 120;
   if (evento.tipo != TipoInput::IzquierdoPulsado && evento.tipo != TipoInput::IzquierdoDoble) return;
   for (int i = 0; i < NumPaginas(); ++i)
     if (estilo::Dentro(EnIndice(i), puntero)) return PonPagina(i);
@@ -199,6 +253,12 @@ void VentanaLibreta::Pinta(const AreaDibujo& areaPadre) {
 }
 
 void VentanaLibreta::PintaIndice(const AreaDibujo& area) const {
+  if (const int n = NumPaginas(); n > kCaben) {
+    const int primera = std::max(pagina, 0) / kCaben * kCaben;
+    area.RellenaRect({kIndice.x + 2, kIndice.y + kIndice.alto * primera / n, 3,
+                      kIndice.alto * std::min(kCaben, n - primera) / n},
+                     kCuero);
+  }
   for (int i = 0; i < NumPaginas(); ++i) {
     const Rect r = EnIndice(i);
     if (r.alto == 0) continue;
@@ -221,6 +281,12 @@ void VentanaLibreta::PintaPagina(const AreaDibujo& area, const Pagina& p) {
       PintaPuntos(cuadro);
     }
     y += g->Alto() + kMargen;
+  } else if (p.esMapa) {
+    const AreaDibujo cuadro = area.Parte({0, y, area.Ancho(), area.Alto() - y});
+    PintaPlano(cuadro);
+    PintaZonas(cuadro);
+    PintaPuntos(cuadro);
+    return;
   }
   PintaTexto(area.Parte({0, y, area.Ancho(), area.Alto() - y}), p.texto);
 }

@@ -54,6 +54,8 @@ class VentanaLibreta final : public VentanaPaginas {
   Rect EnIndice(int cual) const;  // where a page's title stands in the index; empty when it doesn't fit
   void PintaIndice(const AreaDibujo& area) const;
   void PintaPagina(const AreaDibujo& area, const Pagina& p);
+  void TrazaPlano();
+  void PintaPlano(const AreaDibujo& mapa) const;
   void PintaZonas(const AreaDibujo& mapa) const;
   void PintaPuntos(const AreaDibujo& mapa) const;
   void PintaTexto(const AreaDibujo& area, std::string_view texto);

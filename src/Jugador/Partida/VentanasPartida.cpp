@@ -97,9 +97,14 @@ void VentanasPartida::SerializaLeccion(FlujoMemoria& flujo) {
   GuionTutorial::Lugar lugar =
       flujo.Guarda() && enCurso ? leccion->tutorial->GetLugar() : GuionTutorial::Lugar();
   if (flujo.Desde(7)) flujo.Campos(enCurso, lugar.hechos, lugar.contador);
+  GuionBriefing::Lugar linea =
+      flujo.Guarda() && enCurso ? leccion->briefing.GetLugar() : GuionBriefing::Lugar();
+  if (flujo.Desde(8)) flujo.Campos(linea.actual, linea.correJuego, linea.pintaJuego);
   if (flujo.Guarda() || flujo.Fallo() || !enCurso) return;
   leccion = Leccion::Carga(briefings.tutorial);
-  if (leccion) leccion->tutorial->Sigue(lugar);
+  if (!leccion) return;
+  leccion->tutorial->Sigue(lugar);
+  leccion->briefing.Sigue(linea);
 }
 
 bool VentanasPartida::EsDelDobleClic(TipoInput tipo) {

@@ -15,6 +15,8 @@ namespace {
 constexpr int kFramesSinConexion = 100, kFramesVersiones = 75, kEscapesParaSalir = 5;
 constexpr uint32_t kTicksEntreGuardados = 25;  // each machine waits for its disk
 
+std::array<uint32_t, plataforma::kMaxJugadores> siguienteReanuda{}, siguienteSuma{};  // into Servidor
+
 // Different for each save.
 std::string IdQuickSave(const std::string& jugador, uint32_t tick) {
   const plataforma::Fecha f = plataforma::FechaLocal();
@@ -113,7 +115,10 @@ void PartidaRed::RecibeMensaje(MensajeRed m) {
 
 // It couldn't be written on one machine. That may be told before this one gets to writing it.
 void PartidaRed::OlvidaQuickSave(const MensajeRed& m) {
-  if (Sesion().EsHost()) Sesion().EnviaSoloATodos(m);
+  if (Sesion().EsHost()) {
+    if (m.Texto(0) != textoIdQuickSave || m.Texto(0) == idQuickSaveFallida) return;  // told once
+    Sesion().EnviaSoloATodos(m);
+  }
   idQuickSaveFallida = m.Texto(0);
   if (idQuickSaveFallida != textoIdQuickSave) return;
   sala->quickSaveComun = false;
@@ -141,7 +146,10 @@ void PartidaRed::RecibeComoServidor(MensajeRed m, size_t jugador) {
       Sesion().EnviaATodos(m.Releva());
       break;
     }
-    case DESPAUSAR_JUEGO: Sesion().EnviaATodos(m.Releva()); break;
+    case DESPAUSAR_JUEGO:
+      if (anillo.Casilla(m.Tick()) && std::exchange(siguienteReanuda[jugador], m.Tick() + 1) <= m.Tick())
+        Sesion().EnviaATodos(m.Releva());
+      break;
     case ORDENES_USUARIO:
       if (m.Tick() != s.siguienteOrden[jugador] || !anillo.Casilla(m.Tick())) break;
       ++s.siguienteOrden[jugador];
@@ -168,7 +176,9 @@ void PartidaRed::RelevaPeticion(MensajeRed m, size_t jugador) {
   Servidor& s = servidor;
   if (s.estado != EstadoServidor::NORMAL && s.estado != EstadoServidor::VERSIONES_DISTINTAS) return;
   if (m.Tick() != s.siguienteOrden[jugador] || !anillo.Casilla(m.Tick())) return;
-  if (m.Tipo() != SEND_CRC && std::exchange(s.siguientePeticion[jugador], m.Tick() + 1) > m.Tick()) return;
+  if (std::exchange((m.Tipo() == SEND_CRC ? siguienteSuma : s.siguientePeticion)[jugador], m.Tick() + 1) >
+      m.Tick())
+    return;
   const auto cuenta = [&s](EstadoServidor estado) {
     s.estado = estado;
     s.respuestas.reset();
@@ -239,6 +249,7 @@ void PartidaRed::ActualizaServidor() {
 void PartidaRed::CebaAnillo() {
   const uint32_t colchon = sala->GetAjustes().ticksColchon;
   servidor = {};
+  siguienteReanuda = siguienteSuma = {};
   servidor.estado = EstadoServidor::NORMAL;
   servidor.siguienteOrden.fill(colchon);
   sala->EnviaDatosCheats();

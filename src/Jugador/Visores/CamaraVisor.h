@@ -140,6 +140,8 @@ class CamaraVisor {
   void AcabaMezcla();   // a soft change is done at once: the view may stand still from now on
   bool movida = false;  // the player or a script has moved the view since this was last cleared
 
+  bool Reposa() const { return !animZoom && !animAngulos; }
+
  private:
   bool CambiaEscenario(int cual);
   void ParaTodo();

@@ -46,6 +46,12 @@ void EjecutorOrdenesMovimiento::Para() {
   if (const auto anterior = std::move(tarea)) anterior->Termina();
 }
 
+void EjecutorOrdenesMovimiento::Abandona() {
+  Para();
+  script.Detiene();
+  fantasma.Pon(actor.bicho, false);
+}
+
 void EjecutorOrdenesMovimiento::TomaOrden() {
   actor.movimiento.Parar();
   if (!script.EnMarcha()) return script.Detiene();

@@ -16,6 +16,7 @@ class EjecutorOrdenesMovimiento {
   void Lanza(PeticionScript& peticion);
   void Actualiza();  // once a tick, while the script has the character
   void Para();       // it does nothing more; the script stays where it is
+  void Abandona();   // the script ends, and whom it hid is seen again
   void Serializa(FlujoMemoria& flujo);
 
   ScriptEnCurso script;

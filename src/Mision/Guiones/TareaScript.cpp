@@ -5,6 +5,7 @@
 #include "Base/utils/GeneradorAleatorio.h"
 #include "Base/utils/SerializaIndice.h"
 #include "Cosas/Armas/Disparador.h"
+#include "Cuerpo/Habitaculos/UsaHabitaculo.h"
 #include "Cuerpo/Peaton/MotorPeaton.h"
 #include "Cuerpo/Peaton/TablaVariacionAndar.h"
 #include "Cuerpo/Sentidos/Vigilador.h"
@@ -535,6 +536,8 @@ bool EjecutaOrdenInstantanea(const ScriptEnCurso& script, const ActorScript& act
     case PON_VARIACION_ANDAR: PonVariacionAndar(actor.bicho, IndiceVariacionAndar(argumento.Cadena())); break;
     case QUITA_VARIACION_ANDAR: PonVariacionAndar(actor.bicho, 0); break;
     case TELEPORT:
+      if (actor.bicho.GetTransporte() && actor.bicho.usaHabitaculo)
+        actor.bicho.usaHabitaculo->HacerAccionPredefinida(SalidaPredefinida::NadandoAlAzar, false);
       if (argumento.Lugar().sector) actor.bicho.MueveA(argumento.Lugar(), actor.bicho.GetAngulo());
       break;
     case SET_INSTANTANEO_ESTADO_LOGICO:

@@ -130,6 +130,10 @@ void FinMision::BichoFueraDeJuego(const Bicho& bicho) {
 void FinMision::Actualiza() {
   if (activo) {
     const Veredicto veredicto = Juzga();
+    if (pendiente == Desenlace::VipMuerto && !veredicto.vipMuerto) {  // the level has changed
+      pendiente.reset();
+      pedidos[static_cast<size_t>(Desenlace::VipMuerto)] = vipMuerteAvisada = false;
+    }
     reglas.demo.Cuenta();
     if (reglas.demo.HaTerminado())
       PideFin(Desenlace::Cumplida);
@@ -217,7 +221,10 @@ void FinMision::PideFin(Desenlace motivo) {
   if (pendiente) {
     if (fila.prioridad <= Fila(*pendiente).prioridad) return;
     const Desenlace anterior = *std::exchange(pendiente, {});
-    if (ticksPendientes > kTicksParaLeer && fila.retardo > kTicksParaLeer) Muestra(anterior);
+    // Nobody has to be told what is still to do when it is lost.
+    const bool recuerda = Fila(anterior).prioridad == 0;
+    if (!(misionPerdida && recuerda) && ticksPendientes > kTicksParaLeer && fila.retardo > kTicksParaLeer)
+      Muestra(anterior);
   }
   if (fila.retardo <= 0) return Muestra(motivo);
   pendiente = motivo;

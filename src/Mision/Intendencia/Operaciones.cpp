@@ -2,7 +2,10 @@
 
 #include "Base/utils/Configuracion.h"
 #include "Cosas/Armas/ArmasMundo.h"
+#include "Cosas/Armas/CuadriculaMochila.h"
 #include "Cosas/Destruccion/Destrucciones.h"
+#include "Cuerpo/Escena/EscenarioGrafico.h"
+#include "Cuerpo/Escena/GestorEscenarios.h"
 #include "Cuerpo/Habitaculos/UsaHabitaculo.h"
 #include "Medios/Sonido/FachadaSonido.h"
 #include "Mision/Intendencia/LecturaReglas.h"
@@ -33,10 +36,26 @@ void DejaLoQueHace(const Bicho* bicho) {
   if (Comportamiento* compor = bicho ? bicho->GetComportamiento() : nullptr) compor->Trasladado();
 }
 
+// Whoever walks or swims begins on the ground or in the water there, also where the other one hung above it.
+void PonEnSuLugar(Bicho& bicho, const PosicionMundo& donde, Angulo angulo) {
+  Sector* sector = donde.sector;
+  const EscenarioGrafico* grafico =
+      sector ? mundo->Graficos().GetEscenarioGrafico(sector->escenario->indice) : nullptr;
+  if (const Escenario* arriba = grafico ? mundo->GetEscenario(grafico->destinoSalidaBuceo) : nullptr)
+    if (Sector* superficie = arriba->GetSectorEnPunto(EnPlanta(donde.punto))) sector = superficie;
+  const PosicionMundo suelo{sector ? sector->EnSuelo(EnPlanta(donde.punto)) : donde.punto, sector};
+  if (!bicho.motor || !bicho.MueveA(suelo, angulo)) bicho.PonPosicion(donde, angulo);
+}
+
+// What lies in a backpack comes out of it first.
+void SaleDeLaMochila(Bicho& bicho) {
+  if (Bicho* portador = bicho.GetPortador()) portador->DejaObjetoEn(bicho, portador->GetLugar());
+}
+
 // Whoever rides in a vehicle stands nowhere himself. False when he can't get out.
 bool SaleDelVehiculo(Bicho& bicho) {
   if (bicho.GetTransporte() && bicho.usaHabitaculo)
-    bicho.usaHabitaculo->HacerAccionPredefinida(SalidaPredefinida::Andando, false);
+    bicho.usaHabitaculo->HacerAccionPredefinida(SalidaPredefinida::NadandoAlAzar, false);
   return !bicho.GetTransporte();
 }
 
@@ -150,7 +169,8 @@ void OperInsEnInventario::Ejecuta() {
   Bicho *quien = mundo->BuscaBichoPorToken(contenedor), *cosa = mundo->BuscaBichoPorToken(objeto);
   if (!quien || !cosa || quien == cosa || cosa->GetPortador() == quien) return;
   if (Bicho* otro = cosa->GetPortador(); otro && !otro->DejaObjetoEn(*cosa, quien->GetLugar())) return;
-  if (!quien->CabeObjeto(*cosa) || !quien->MeteObjeto(*cosa))
+  const bool haySitio = quien->cuadriculaMochila && quien->cuadriculaMochila->BuscaHueco(*cosa);
+  if (haySitio ? !quien->MeteObjeto(*cosa) : !quien->RecogeObjeto(*cosa))
     cosa->MueveA(quien->GetLugar(), quien->GetAngulo());
 }
 
@@ -169,6 +189,7 @@ void OperSustituyeBicho::Ejecuta() {
   constexpr uint16_t kTodas = (1 << kNumCategorias) - 1;
   Bicho *viejo = mundo->BuscaBichoPorToken(desaparece), *nuevo = mundo->BuscaBichoPorToken(aparece);
   if (!viejo || !nuevo || !SaleDelVehiculo(*viejo)) return;
+  for (Bicho* quien : {viejo, nuevo}) SaleDeLaMochila(*quien);
   for (const Bicho* quien : {viejo, nuevo}) {
     DejaLoQueHace(quien->GetRemolcador());
     DejaLoQueHace(quien);
@@ -179,10 +200,10 @@ void OperSustituyeBicho::Ejecuta() {
   mundo->RegistraBicho(*nuevo, kTodas);
   nuevo->estado = 0;
   nuevo->SetVisible(true);
-  nuevo->PonPosicion(viejo->GetLugar(), viejo->GetAngulo());
+  PonEnSuLugar(*nuevo, viejo->GetLugar(), viejo->GetAngulo());
 
   viejo->SetVisible(false);
-  viejo->PonPosicion(reserva, anguloReserva);
+  PonEnSuLugar(*viejo, reserva, anguloReserva);
   mundo->DesregistraBicho(*viejo, kTodas);
   viejo->estado |= Bicho::kCongelado;
   VisoresDejanDeSeguir(*viejo);
@@ -228,6 +249,7 @@ void OperTeletransporta::Ejecuta() {
   if (!e) return;
   DejaLoQueHace(bicho->GetRemolcador());
   Sector* sector = e->GetSectorBajoPunto(punto);
+  if (sector) SaleDeLaMochila(*bicho);
   if (sector && bicho->MueveA({punto, sector}, angulo.value_or(bicho->GetAngulo()))) DejaLoQueHace(bicho);
   bicho->SetVisible(!hacerInvisible);
 }

@@ -9,6 +9,11 @@
 
 namespace {
 
+bool EscalonAdmisible(float desnivel, Movilidad clase) {
+  const FilaMovilidad& fila = *GetFilaMovilidad(clase);
+  return desnivel >= 0 ? desnivel <= fila.escalonMaximo : -desnivel <= fila.bajadaMaxima;
+}
+
 // Where a ray from inside leaves the outline.
 std::optional<Punto2> SalidaDeContorno(std::span<const Punto2> contorno, Punto2 desde, Punto2 direccion) {
   for (size_t i = 0; i < contorno.size(); ++i)
@@ -49,7 +54,8 @@ std::optional<PosicionMundo> SalidaDeObstaculo(const PosicionMundo& desde, float
   const Punto2 p = EnPlanta(desde.punto), empuje = VectorEmpujeForma(p, radio, forma, donde, margen);
   const auto prueba = [&](Punto2 q) -> std::optional<PosicionMundo> {
     Sector* sector = desde.sector->escenario->GetSectorDestino3D(p, {q.x, q.y, desde.punto.z}, desde.sector);
-    if (!SectorValidoParaMovilidad(clase, sector, requisitos) || sector->GetObstaculoEnPunto(q))
+    if (!SectorValidoParaMovilidad(clase, sector, requisitos) || sector->GetObstaculoEnPunto(q) ||
+        !EscalonAdmisible(sector->GetAltura(q) - desde.sector->GetAltura(p), clase))
       return std::nullopt;
     return PosicionMundo{sector->EnSuelo(q), sector};
   };

@@ -21,8 +21,12 @@ bool PosicionNombrada::Lee(const ElementoNotacion& definicion) {
     escenarioTarget = mundo->IndiceEscenario(zona->GetHijoPorIndice(1)->ComoNombre32());
     if (const Escenario* escenario = mundo->GetEscenario(escenarioTarget))
       zonaTarget = escenario->IndiceZona(zona->GetHijoPorIndice(0)->ComoNombre32());
+    AvisaSiFalta(zonaTarget >= 0, "BANCOPOSICIONES", "zone", zona->GetHijoPorIndice(0)->ComoTexto());
   }
-  if (definicion.Tiene("TRANSFER")) transfer = mundo->BuscaBichoPorToken(definicion.GetNombre32("TRANSFER"));
+  if (definicion.Tiene("TRANSFER")) {
+    transfer = mundo->BuscaBichoPorToken(definicion.GetNombre32("TRANSFER"));
+    mundo->AvisaSiFaltaBicho("BANCOPOSICIONES", definicion.GetNombre32("TRANSFER"));
+  }
   const auto leido = LeePosicionEscenario(definicion.GetHijo("POS"), false);
   lugar = leido.value_or(PosicionMundo());
   return leido && EstadoLogico::Lee(&definicion, postura);

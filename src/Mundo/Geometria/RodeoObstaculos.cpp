@@ -38,9 +38,12 @@ std::optional<Esquina> EsquinaDeObstaculo(const Sector& sector, const FormaPolig
   const size_t n = contorno.size();
   if (entra >= n || sale >= n) return std::nullopt;
   // The vertices behind one of the two, up to the other.
+  const Punto2 centro = poligono::Centroide(contorno);
   const auto dentro = [&](size_t desde, size_t hasta) {
-    for (size_t i = desde; i != hasta;)
-      if (!sector.ContienePunto(contorno[i = (i + 1) % n])) return false;
+    for (size_t i = desde; i != hasta;) {
+      i = (i + 1) % n;
+      if (!sector.ContienePunto(contorno[i] + mates::Unitario(contorno[i] - centro) * 0.01f)) return false;
+    }
     return true;
   };
   const bool porDelante = dentro(entra, sale), porDetras = dentro(sale, entra);

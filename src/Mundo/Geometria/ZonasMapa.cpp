@@ -59,7 +59,8 @@ bool ZonasMapa::SectorEnZona(const Sector* sector, int fila) const {
 }
 
 bool ZonasMapa::BichoEnZona(const Bicho* bicho, int fila) const {
-  return bicho && SectorEnZona(bicho->GetSector(), fila);
+  const Bicho* donde = bicho && bicho->GetTransporte() ? bicho->GetTransporte() : bicho;
+  return donde && SectorEnZona(donde->GetSector(), fila);
 }
 
 int ZonasMapa::EnesimaZonaDeSector(const Sector* sector, int n) const {

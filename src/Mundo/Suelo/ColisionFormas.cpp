@@ -129,14 +129,22 @@ CrucesForma SegmentoCruzaForma(Punto2 inicio, Punto2 direccion, const FormaSimpl
   }
   if (forma.Tipo() != TipoForma::Poligono) return cruces;
   const std::span<const Punto2> contorno = Poligono(forma).EnMundo(donde);
+  // Each corner lies on one side for both of its sides, so that a way through it can't slip between them. One
+  // on the way counts as beyond it, seen from the middle: who walks along a side touches it.
+  const double centro = ProductoCruz(direccion, poligono::Centroide(contorno) - inicio);
+  const auto delCentro = [&](Punto2 p) {
+    const double lado = ProductoCruz(direccion, p - inicio);
+    return centro < 0 ? lado < 0 : lado > 0;
+  };
   for (size_t i = 0; i < contorno.size() && cruces.cuantos < 2; ++i) {
     const size_t anterior = i ? i - 1 : contorno.size() - 1;
-    const auto corte = geometria::CortaSegmentos(inicio, inicio + direccion, contorno[anterior], contorno[i]);
-    if (!corte || corte->t >= 1 || corte->s >= 1) continue;  // the end belongs to the next one
+    if (delCentro(contorno[anterior]) == delCentro(contorno[i])) continue;
+    const auto corte = geometria::CortaRectas(inicio, inicio + direccion, contorno[anterior], contorno[i]);
+    if (!corte || corte->t < 0 || corte->t >= 1) continue;
     const auto k = static_cast<size_t>(cruces.cuantos++);
     cruces.t[k] = corte->t;
     cruces.borde[k] = static_cast<int>(anterior);
-    cruces.u[k] = corte->s;
+    cruces.u[k] = std::clamp(corte->s, 0.0f, 1.0f);
   }
   return cruces;
 }
