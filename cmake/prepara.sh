@@ -2,13 +2,14 @@
 
 di() { printf '%s\n' "$*" >&2; }
 
+# instala [LIST...]: the packages of paquetes.txt, and of these lists.
 instala() {
   local faltan=()
   local puestos
   puestos=$(dpkg-query -W -f '${Package} ${db:Status-Status}\n' 2>/dev/null)
   while read -r paquete; do
     grep -qx "$paquete installed" <<<"$puestos" || faltan+=("$paquete")
-  done < paquetes.txt
+  done < <(cat paquetes.txt "$@")
   [ ${#faltan[@]} -eq 0 ] && return
   di "Installing ${#faltan[@]} Debian packages: ${faltan[*]}"
   local como=()
