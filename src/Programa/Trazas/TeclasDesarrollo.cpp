@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 #include <numeric>
+#include <sstream>
 #include <string>
 #include <tuple>
 
@@ -16,6 +17,7 @@
 #include "Programa/Trazas/DialogoDesarrollo.h"
 #include "Programa/Trazas/DialogoVariables.h"
 #include "Programa/Trazas/LineasInfo.h"
+#include "Programa/Trazas/VistasTraza.h"
 
 namespace {
 
@@ -105,6 +107,34 @@ std::string TextoTecla(const Tecla& t) {
          NombreTecla(t.codigo);
 }
 
+// A view's title ends with its key, such as "(Shift + Ctrl F7)".
+bool NombraTecla(const char* titulo, const EventoInput& evento) {
+  const std::string_view todo = titulo ? titulo : "";
+  const size_t abre = todo.find('('), cierra = todo.find(')');
+  if (abre == todo.npos || cierra == todo.npos) return false;
+  std::istringstream palabras(std::string(todo.substr(abre + 1, cierra - abre - 1)));
+  uint8_t modificadores = 0;
+  for (std::string palabra; palabras >> palabra;) {
+    if (palabra.starts_with("Sh")) modificadores |= kConShift;
+    if (palabra == "Ctrl") modificadores |= kConControl;
+    if (palabra == "Alt") modificadores |= kConAlt;
+    if (palabra == NombreTecla(evento.codigo)) return modificadores == evento.modificadores;
+  }
+  return false;
+}
+
+// Two views may share a key.
+template <class Filas>
+bool ConmutaLasDeTecla(const Filas& filas, TrazasActivas& trazas, const EventoInput& evento) {
+  bool alguna = false;
+  for (size_t i = 0; i < filas.size(); ++i) {
+    if (!NombraTecla(filas[i].titulo, evento)) continue;
+    trazas.Conmuta(static_cast<int>(i));
+    alguna = true;
+  }
+  return alguna;
+}
+
 }  // namespace
 
 bool TeclasDesarrollo::Recibe(const EventoInput& evento) {
@@ -116,7 +146,10 @@ bool TeclasDesarrollo::Recibe(const EventoInput& evento) {
     if (!evento.repetida || t.repite) t.accion(t.argumento);
     return true;
   }
-  return false;
+  VentanasPartida& ventanas = *partida->GetVentanas();
+  VentanaVisor* const visor = ventanas.Visores().Activo();
+  return !evento.repetida && (ConmutaLasDeTecla(kLineasInfo, ventanas.lineasTraza, evento) ||
+                              (visor && ConmutaLasDeTecla(kVistasTraza, visor->trazas, evento)));
 }
 
 int TeclasDesarrollo::Cuantas() { return static_cast<int>(kTeclas.size()); }

@@ -88,6 +88,13 @@ TEST_F(Trazas, TheDevelopersKeysWorkOnceTheWordHasBeenTyped) {
   Pulsa('V', kConControl);
   EXPECT_TRUE(trucos.invisible);
 
+  constexpr int kF7 = 0x76;
+  Pulsa(kF7, kConShift);
+  EXPECT_TRUE(Visor().trazas.Tiene(0)) << "its title names the key";
+  EXPECT_FALSE(Visor().trazas.Tiene(1)) << "that one wants Ctrl, too";
+  Pulsa(kF7, kConShift);
+  EXPECT_TRUE(Visor().trazas.Vacias());
+
   Pulsa('N', kConControl | kConShift);
   EXPECT_TRUE(Frames(200));
   EXPECT_EQ(mundo->Reglas().finMision.Mostrado(), Desenlace::Cumplida);
