@@ -23,13 +23,18 @@ using namespace std::chrono_literals;
 using Reloj = std::chrono::steady_clock;  // the program's own stands still in tests
 
 constexpr uint16_t kPuerto = 24661;
-constexpr size_t kMaxPaquete = kMaxMensaje + 64, kMaxPares = 256;
-// A peer is dropped when this much of what he sent waits for the game, or of what he is sent waits for him. A
-// guest has a share of it, so that it is he who goes for a flood, and not those to whom it is passed on.
+constexpr size_t kMaxPaquete = kMaxMensaje + 64;
+constexpr size_t kMaxPares = 256;  // far more than can play: who connects and never greets holds a place, too
+// A machine drops the host when this much of what he sent waits for its game. A guest has a share of it, both
+// of what he sent and of what he hasn't taken yet, which a full game makes in more than kMsSinRespuesta: so
+// it is he who goes for a flood, and not those to whom it is passed on.
 constexpr size_t kMaxPendiente = 16 << 20, kMaxDeInvitado = kMaxPendiente / kMaxJugadores;
 constexpr size_t kCostePaquete = 128;  // what keeping one takes besides its bytes
 constexpr int32_t kMsSinRespuesta = 20'000;
 constexpr auto kEsperaSaludo = 5s;
+// One machine's players leave at least a place in the lobby to others. Fewer would shut out friends who share
+// an address.
+constexpr size_t kMaxDeUnaDireccion = kMaxJugadores - 2;
 
 // 0 for anything but a port's number.
 uint16_t LeePuerto(std::string_view texto) {
@@ -157,8 +162,7 @@ class Linea final : public Red {
       const std::scoped_lock turno(cerrojoSalida);
       salida.push_back({PaqueteRed::Mensaje, id, destino, {}, {datos.begin(), datos.end()}});
     }
-    // Else the thread is at it, and sends them with its own: the game doesn't wait for its turn with each
-    // message.
+    // Else the thread has its turn, and sends it then: the game doesn't wait for that with each message.
     if (const std::unique_lock turno(cerrojo, std::try_to_lock); turno) {
       PonEnHora();
       Suelta();
@@ -205,16 +209,14 @@ class Linea final : public Red {
   }
 
   void Atiende() {
-    constexpr int kMaxSucesos = 256;  // at a go, so that a flood doesn't lock the game out
+    constexpr auto kMaxTurno = 4ms;  // so that a flood doesn't lock the game out
     const std::scoped_lock turno(cerrojo);
     atendida = this;
     PonEnHora();
     EchaCallados();
     ENetEvent suceso;
-    const auto hasta = Reloj::now() + 4ms;
-    for (int i = 0;
-         i < kMaxSucesos && (i == 0 || Reloj::now() < hasta) && enet_host_service(maquina, &suceso, 0) > 0;
-         ++i) {
+    for (const auto fin = Reloj::now() + kMaxTurno;
+         Reloj::now() < fin && enet_host_service(maquina, &suceso, 0) > 0;) {
       if (suceso.type == ENET_EVENT_TYPE_CONNECT) AlConectar(suceso.peer);
       if (suceso.type == ENET_EVENT_TYPE_DISCONNECT) AlIrse(suceso.peer, suceso.data);
       if (suceso.type != ENET_EVENT_TYPE_RECEIVE) continue;
@@ -223,13 +225,14 @@ class Linea final : public Red {
       if (!paquete || !AlRecibir(suceso.peer, std::move(*paquete))) Echa(suceso.peer);
     }
     const auto sobra = std::ranges::find_if(pares, [this](const Par& p) {
-      return p.id == 0 ? Reloj::now() - p.desde > kEsperaSaludo : SinEntregar(p.par) > (size_t{1} << 20);
+      return p.id == 0 ? Reloj::now() - p.desde > kEsperaSaludo : SinEntregar(p.par) > kMaxDeInvitado;
     });
     if (sobra != pares.end()) Echa(sobra->par);
     Suelta();
     enet_host_flush(maquina);
   }
 
+  // Sends what the game has left to be sent.
   void Suelta() {
     std::vector<PaqueteRed> suyos;
     {
@@ -248,10 +251,10 @@ class Linea final : public Red {
              static_cast<int32_t>(ahora - p.par->lastReceiveTime) > kMsSinRespuesta;
     });
     if (callado != pares.end()) Echa(callado->par);
-    for (ENetPeer& par :
-         std::span(maquina->peers, maquina->peerCount))  // half a greeting, perhaps with a forged address
+    // Who asked to connect and doesn't take the answer, perhaps because the address was forged.
+    for (ENetPeer& par : std::span(maquina->peers, maquina->peerCount))
       if (par.state == ENET_PEER_STATE_ACKNOWLEDGING_CONNECT && par.earliestTimeout != 0 &&
-          ahora - par.earliestTimeout > 1000)
+          std::chrono::milliseconds(ahora - par.earliestTimeout) > kEsperaSaludo)
         enet_peer_reset(&par);
   }
 
@@ -293,10 +296,10 @@ class Linea final : public Red {
 
   bool Admite(Par& nuevo, const PaqueteRed& p) {
     if (!sesion.abierta || sesion.jugadores.size() == kMaxJugadores) return false;
-    const auto deAhi = [&nuevo](const Par& p) {
-      return p.id != 0 && p.par->address.host == nuevo.par->address.host;
-    };
-    if (std::ranges::count_if(pares, deAhi) >= static_cast<int>(kMaxJugadores) / 2) return false;
+    const auto deAhi = std::ranges::count_if(pares, [&nuevo](const Par& otro) {
+      return otro.id != 0 && otro.par->address.host == nuevo.par->address.host;
+    });
+    if (static_cast<size_t>(deAhi) >= kMaxDeUnaDireccion) return false;
     nuevo.id = ++ultimoId;
     const std::string pedido(p.datos.begin(), std::ranges::find(p.datos, 0));
     std::string nombre = SinControles(pedido.substr(0, kLetrasNombre));
@@ -317,7 +320,9 @@ class Linea final : public Red {
     return true;
   }
 
+  // Behind what was sent before: who hears that somebody has left takes nothing any more.
   void Anuncia() {
+    Suelta();
     for (const Par& p : pares)
       if (p.id != 0) EnviaA(p.par, {PaqueteRed::Estado, id, p.id, sesion, {}});
     Cuenta({.tipo = Noticia::Cambio, .sesion = sesion});
@@ -381,9 +386,10 @@ class Linea final : public Red {
   std::vector<Par> pares;
   std::vector<Noticia> noticias;
   std::array<size_t, kMaxPares> sinEntregar{};  // bytes that each peer hasn't acknowledged yet
-  std::mutex cerrojo, cerrojoSalida;
-  std::vector<PaqueteRed> salida;
-  std::atomic<int> esperan = 0;
+  std::mutex cerrojo;
+  std::atomic<int> esperan = 0;  // while the game waits for its turn, the thread doesn't take another
+  std::mutex cerrojoSalida;
+  std::vector<PaqueteRed> salida;  // the game's messages that wait to be sent
   std::condition_variable hayNoticias;
   std::jthread hilo;
 };

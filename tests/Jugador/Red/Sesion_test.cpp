@@ -90,8 +90,10 @@ class Sesion : public testing::Test {
     return false;
   }
   bool Halla(RedDirectPlay& red, std::string_view direccion) {
-    return red.EligeConexion(ConexionRed::Local, direccion) &&
-           Hasta([&] { return red.Sesiones().size() == 1; });
+    return red.EligeConexion(ConexionRed::Local, direccion) && Hasta([&] {
+             red.BuscaSesiones();
+             return red.Sesiones().size() == 1;
+           });
   }
   std::string Siguiente(RedDirectPlay& red) {
     std::optional<MensajeRed> m;
@@ -121,20 +123,31 @@ TEST_F(Sesion, AGuestWhoFloodsTheHostIsTheOneToGo) {
 TEST_F(Sesion, StrangersWhoNeverGreetLeaveRoomForOthers) {
   ASSERT_TRUE(ana.CreaSesion({}, "Ana"));
   constexpr size_t kConexiones = 2 * plataforma::kMaxJugadores;
-  ENetAddress aqui{}, alli{};
-  enet_address_set_host(&aqui, "127.0.0.2");
-  enet_address_set_host(&alli, "127.0.0.1");
-  alli.port = static_cast<enet_uint16>(std::stoi(std::getenv("BREVANTOS_PUERTO")));
-  ENetHost* const extrano = enet_host_create(&aqui, kConexiones, 1, 0, 0);
-  ASSERT_TRUE(extrano);
-  extrano->checksum = enet_crc32;
-  for (size_t i = 0; i < kConexiones; ++i) enet_host_connect(extrano, &alli, 1, 0);
-  int hechas = 0;
-  ENetEvent suceso;
-  while (enet_host_service(extrano, &suceso, 300) > 0) hechas += suceso.type == ENET_EVENT_TYPE_CONNECT;
-  EXPECT_GT(hechas, 0);
+  std::vector<ENetHost*> extranos;
+  for (const char* direccion : {"127.0.0.2", "127.0.0.3", "127.0.0.4"}) {
+    ENetAddress aqui{}, alli{};
+    enet_address_set_host(&aqui, direccion);
+    enet_address_set_host(&alli, "127.0.0.1");
+    alli.port = plataforma::PuertoRed();
+    ENetHost* const extrano = extranos.emplace_back(enet_host_create(&aqui, kConexiones, 1, 0, 0));
+    ASSERT_TRUE(extrano);
+    extrano->checksum = enet_crc32;
+    for (size_t i = 0; i < kConexiones; ++i) enet_host_connect(extrano, &alli, 1, 0);
+    int hechas = 0;
+    ENetEvent suceso;
+    while (enet_host_service(extrano, &suceso, 300) > 0) hechas += suceso.type == ENET_EVENT_TYPE_CONNECT;
+    EXPECT_GT(hechas, 0);
+  }
   EXPECT_TRUE(Halla(bea, "") && bea.UneSesion(0, "Bea"));
-  enet_host_destroy(extrano);
+  for (ENetHost* const extrano : extranos) enet_host_destroy(extrano);
+}
+
+TEST_F(Sesion, OneMachineLeavesAPlaceInTheLobbyToOthers) {
+  ASSERT_TRUE(ana.CreaSesion({}, "Ana"));
+  std::array<RedDirectPlay, plataforma::kMaxJugadores - 1> suyos;
+  size_t dentro = 0;
+  for (RedDirectPlay& red : suyos) dentro += Halla(red, "") && red.UneSesion(0, "Eva");
+  EXPECT_EQ(dentro, suyos.size() - 1);
 }
 
 TEST_F(Sesion, ThreeMachinesMeetTalkAndPart) {
