@@ -143,7 +143,8 @@ std::unique_ptr<Fichero> SistemaFicheros::AbreDirecto(std::string_view ruta, Mod
 std::optional<std::vector<uint8_t>> SistemaFicheros::LeeFicheroEntero(std::string_view nombre) {
   const auto fichero = Abre(nombre);
   const int64_t longitud = fichero ? fichero->Longitud() : -1;
-  if (longitud < 0) return std::nullopt;
+  constexpr int64_t kMaxLongitud = 1 << 30;  // no file of the game's comes near it: a damaged disk says so
+  if (longitud < 0 || longitud > kMaxLongitud) return std::nullopt;
   std::vector<uint8_t> bytes(static_cast<size_t>(longitud));
   if (fichero->Lee(bytes.data(), bytes.size()) != bytes.size()) return std::nullopt;
   return bytes;
