@@ -143,10 +143,17 @@ bool Programa::MontaMedio() {
 
 bool Programa::EsOtraInstancia() {
   // Without a window there is none to bring to the front.
-  if (!plataforma::HayPantalla() || plataforma::TomaCerrojo(kCerrojo) || configuracion->especial)
-    return false;
-  Informa(Gravedad::Aviso, "The game runs already: its window comes to the front");
-  plataforma::PideActivar();
+  if (!plataforma::HayPantalla() || configuracion->especial) return false;
+  if (!plataforma::TomaCerrojo(kCerrojo)) {
+    Informa(Gravedad::Aviso, "The game runs already: its window comes to the front");
+    plataforma::PideActivar();
+    return true;
+  }
+  // Two would each write the profiles as they know them.
+  if (plataforma::TomaCarpeta(rutasInstalacion->salida + "OUTPUT")) return false;
+  plataforma::Cuadro(tablaCadenas->GetTextoO("OTRA", "The game runs already on another display."),
+                     tablaCadenas->GetTextoPorClave("ICD2"), plataforma::Botones::Aceptar,
+                     plataforma::Icono::Informacion);
   return true;
 }
 

@@ -3,10 +3,13 @@
 #include <fcntl.h>
 #include <pwd.h>
 #include <sched.h>
+#include <sys/file.h>
 #include <sys/socket.h>
 #include <sys/un.h>
 #include <unistd.h>
 
+#include <algorithm>
+#include <cerrno>
 #include <csignal>
 #include <cstddef>
 #include <cstdlib>
@@ -14,6 +17,7 @@
 #include <fstream>
 #include <sstream>
 
+#include "Base/Plataforma/Ficheros.h"
 #include "Base/utils/Tipos.h"
 
 namespace plataforma {
@@ -71,6 +75,13 @@ std::string Casa() {
   return yo ? yo->pw_dir : "";
 }
 
+// The display without the number of its screen: ":0" and ":0.0" are one.
+std::string Pantalla() {
+  std::string nombre = Entorno("DISPLAY");
+  nombre.resize(std::min(nombre.size(), nombre.find('.', nombre.rfind(':'))));
+  return nombre;
+}
+
 std::string_view Recorta(std::string_view t) {
   const size_t desde = t.find_first_not_of(" \t\r"), hasta = t.find_last_not_of(" \t\r");
   return desde == std::string_view::npos ? std::string_view() : t.substr(desde, hasta - desde + 1);
@@ -91,7 +102,7 @@ std::optional<std::string> BuscaEn(const std::string& fichero, std::string_view 
 bool TomaCerrojo(std::string_view nombre) {
   SueltaCerrojo();
   // A window on another display couldn't be brought to the front of this one.
-  const std::string unico = std::string(nombre) + '-' + std::to_string(getuid()) + Entorno("DISPLAY");
+  const std::string unico = std::string(nombre) + '-' + std::to_string(getuid()) + Pantalla();
   direccion = {};
   direccion.sun_family = AF_UNIX;
   const size_t letras = unico.copy(direccion.sun_path + 1, sizeof direccion.sun_path - 1);
@@ -103,6 +114,14 @@ void SueltaCerrojo() {
   if (enchufe >= 0) close(enchufe);
   enchufe = -1;
   largo = 0;
+}
+
+bool TomaCarpeta(const std::string& carpeta) {
+  CreaCarpeta(carpeta);
+  const int fd = open(carpeta.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+  if (fd < 0 || flock(fd, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK) return true;
+  close(fd);
+  return false;
 }
 
 void PideActivar() {
@@ -119,10 +138,13 @@ bool MePidenActivar() {
   return piden;
 }
 
+void AseguraFlujos() {
+  for (int fd = STDIN_FILENO; fd <= STDERR_FILENO; ++fd)
+    if (fcntl(fd, F_GETFD) < 0)
+      open("/dev/null", O_RDWR);  // it gets the lowest number that is free: this one
+}
+
 void AtiendeSenales() {
-  // Started with closed standard streams, the first files opened would be taken for them.
-  for (int fd = 0; fd < 3; ++fd)
-    if (fcntl(fd, F_GETFD) < 0) open("/dev/null", O_RDWR);
   for (const int senal : {SIGPIPE, SIGXFSZ}) std::signal(senal, SIG_IGN);
   // Who was started to outlive its terminal does.
   if (std::signal(SIGHUP, [](int) { std::raise(SIGTERM); }) == SIG_IGN) std::signal(SIGHUP, SIG_IGN);

@@ -15,6 +15,14 @@ void SueltaCerrojo();
 void PideActivar();
 bool MePidenActivar();  // polled each frame; takes a lock that has become free
 
+// Until this process ends the folder, made if it isn't there, is its own: false when another one has it. One
+// that can't be locked is free to all.
+bool TomaCarpeta(const std::string& carpeta);
+
+// Some start the game with closed standard streams. Before anything is opened: it would take their places,
+// and what is told to the player would be written into it.
+void AseguraFlujos();
+
 // From then on a write that fails is only that, whoever has stopped reading and however full the disk is, and
 // the terminal's end asks the game to end as Ctrl+C does.
 void AtiendeSenales();

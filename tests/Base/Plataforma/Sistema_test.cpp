@@ -1,5 +1,6 @@
 #include "Base/Plataforma/Sistema.h"
 
+#include <fcntl.h>
 #include <gtest/gtest.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -12,18 +13,25 @@
 
 using namespace plataforma;
 
+namespace {
+
+bool EnOtroProceso(const auto& trabajo) {
+  const pid_t hijo = fork();
+  if (hijo == 0) _exit(trabajo() ? 0 : 1);
+  int estado = -1;
+  waitpid(hijo, &estado, 0);
+  return estado == 0;
+}
+
+}  // namespace
+
 TEST(Cerrojo, LetsOneInstanceInAndCallsItToTheFront) {
   const std::string nombre = "brev-prueba-" + std::to_string(getpid());
+  setenv("DISPLAY", "there.org:7", 1);
   ASSERT_TRUE(TomaCerrojo(nombre));
   EXPECT_FALSE(MePidenActivar());
-  const auto en_otro_proceso = [](auto trabajo) {
-    const pid_t hijo = fork();
-    if (hijo == 0) _exit(trabajo() ? 0 : 1);
-    int estado = -1;
-    waitpid(hijo, &estado, 0);
-    return estado == 0;
-  };
-  EXPECT_TRUE(en_otro_proceso([&] {
+  EXPECT_TRUE(EnOtroProceso([&] {
+    setenv("DISPLAY", "there.org:7.0", 1);  // the same one
     if (TomaCerrojo(nombre)) return false;
     PideActivar();
     return true;
@@ -31,9 +39,28 @@ TEST(Cerrojo, LetsOneInstanceInAndCallsItToTheFront) {
   EXPECT_TRUE(MePidenActivar());
   EXPECT_FALSE(MePidenActivar());
   SueltaCerrojo();
-  EXPECT_TRUE(en_otro_proceso([&] { return TomaCerrojo(nombre); }));  // and its end frees the name
+  EXPECT_TRUE(EnOtroProceso([&] { return TomaCerrojo(nombre); }));  // and its end frees the name
   EXPECT_TRUE(TomaCerrojo(nombre));
   SueltaCerrojo();
+  unsetenv("DISPLAY");
+}
+
+TEST(Cerrojo, AFolderIsOneProcesssOwnUntilItsEnd) {
+  const auto carpeta =
+      std::filesystem::temp_directory_path() / ("brev-carpeta-" + std::to_string(getpid())) / "OUTPUT";
+  const auto laToma = [&] { return TomaCarpeta(carpeta.string()); };
+  EXPECT_TRUE(EnOtroProceso(laToma));
+  EXPECT_TRUE(laToma());
+  EXPECT_FALSE(EnOtroProceso(laToma));
+  std::filesystem::remove_all(carpeta.parent_path());
+}
+
+TEST(Flujos, WhatIsOpenedFirstIsNoStandardStream) {
+  EXPECT_TRUE(EnOtroProceso([] {
+    for (const int fd : {STDIN_FILENO, STDERR_FILENO}) close(fd);
+    AseguraFlujos();
+    return open("/dev/null", O_RDONLY) > STDERR_FILENO;
+  }));
 }
 
 TEST(Senales, ANoticeThatNobodyReadsOnlyFails) {
