@@ -42,7 +42,23 @@ void Sigue(PantallaConMenu& p, int) { static_cast<PantallaResultado&>(p).PasaHoj
 
 void Reinicia(PantallaConMenu&, int) { campana::ArrancaMision(); }
 
-void Termina(PantallaConMenu&, int) { gestorAplicacion->PideTerminaPartida(); }
+// A network game, which ends for all with whoever leaves it. Who is left alone has only his page.
+bool HayOtros() { return HayPartidaRed() && partidaRed->SePuedeSeguir(); }
+
+void PreguntaSiSale(PantallaConMenu& pantalla) {
+  pantalla.Pregunta(
+      Traduce("Q037", "Leave now?") + (HayOtros() ? " " + Traduce("N054", "The game ends for all.") : ""),
+      {Traduce("F013", "Leave"), Traduce("Q025", "Stay")}, [](int respuesta) {
+        if (respuesta == 0) gestorAplicacion->PideTerminaPartida();
+      });
+}
+
+void Termina(PantallaConMenu& pantalla, int) {
+  if (HayOtros())
+    PreguntaSiSale(pantalla);
+  else
+    gestorAplicacion->PideTerminaPartida();
+}
 
 void Siguiente(PantallaConMenu&, int) { campana::SiguienteMision(mundo->Reglas().AbreSecundaria()); }
 
@@ -51,16 +67,10 @@ EstadoFila HaySiguiente() {
   return Si(perfil->BuscaSiguienteMision(mundo->Reglas().AbreSecundaria()).has_value());
 }
 
-void CargaEnRed(PantallaConMenu&, int) {
-  partidaRed->Pide(PartidaRed::kCargar);
-  gestorAplicacion->PideJuego();
-}
+void CargaEnRed(PantallaConMenu&, int) { partidaRed->PideRecomienzo(PartidaRed::kCargar); }
 
-// A network game that has failed ticks no more, and so can only begin again.
 EstadoFila HayPartidaComun() {
-  const bool hay = HayPartidaRed() && partidaRed->Sala()->quickSaveComun &&
-                   partidaRed->GetEstadoJuego() == PartidaRed::EstadoJuego::NORMAL;
-  return hay ? EstadoFila::Activa : EstadoFila::Oculta;
+  return HayOtros() && partidaRed->Sala()->quickSaveComun ? EstadoFila::Activa : EstadoFila::Oculta;
 }
 
 void CargaLaRapida(PantallaConMenu& pantalla) {
@@ -72,7 +82,12 @@ void CargaLaRapida(PantallaConMenu& pantalla) {
 
 constexpr FilaMenu kOtraVez = {.texto = {"F012", "Begin again"},
                                .nota = {"N032", "From the very start."},
-                               .elige = Reinicia},
+                               .elige = Reinicia,
+                               .estado =
+                                   [] {
+                                     return HayPartidaRed() && !HayOtros() ? EstadoFila::Oculta
+                                                                           : EstadoFila::Activa;
+                                   }},
                    kSalir = {.texto = {"F037", "Main menu"},
                              .nota = {"N072", "Leave the mission."},
                              .elige = Termina,
@@ -244,11 +259,8 @@ const TablaMenu& PantallaResultado::Primero() const {
 void PantallaResultado::Fuera() {
   if (QuedanHojas()) return PasaHoja();
   if (SePuedeSeguir()) return gestorAplicacion->PideJuego();
-  if (Gana() && !HayPartidaRed()) return gestorAplicacion->PideTerminaPartida();  // nothing can be lost
-  Pregunta(Traduce("Q037", "Leave now?"), {Traduce("F013", "Leave"), Traduce("Q025", "Stay")},
-           [](int respuesta) {
-             if (respuesta == 0) gestorAplicacion->PideTerminaPartida();
-           });
+  if (Gana() && !HayOtros()) return gestorAplicacion->PideTerminaPartida();  // nothing can be lost
+  PreguntaSiSale(*this);
 }
 
 bool PantallaResultado::QuedanHojas() const { return Gana() && hoja != Hoja::Puntuacion && !EsLeccion(); }

@@ -153,8 +153,12 @@ std::optional<ResumenPartida> ResumenPartida::Lee(std::string_view fichero) {
   InicioVisor inicio, porDefecto;
   int32_t tick = 0, ticksPorSegundo = 0;
   Comienzo{resumen.mision, textos, inicio, porDefecto, tick, ticksPorSegundo}.Serializa(*flujo);
+  CuentaAtras().Serializa(*flujo);
+  int32_t dificultad = 0;
+  flujo->Campo(dificultad);
   if (flujo->Fallo()) return std::nullopt;
   resumen.segundos = tick / std::max(ticksPorSegundo, 1);
+  resumen.dificultad = AcotaDificultad(dificultad);
   return resumen;
 }
 

@@ -1,5 +1,7 @@
 #include "Jugador/Red/ChatRed.h"
 
+#include <algorithm>
+
 #include "Base/Plataforma/PaqueteRed.h"
 #include "Base/Plataforma/Texto.h"
 #include "Base/utils/TablaCadenas.h"
@@ -9,7 +11,7 @@
 namespace {
 
 constexpr size_t kLineas = 3;
-constexpr int kFramesNuevo = 75;
+constexpr int kFramesNuevo = 75, kFramesPorLetra = 4;  // a long line stays longer
 constexpr int kXLineas = 50, kYLineas = 380, kPaso = 20, kXCampo = 150, kYCampo = 450, kAnchoCampo = 450;
 constexpr uint16_t kColorCampo = 0xD677;
 
@@ -29,7 +31,8 @@ void Escribe(const AreaDibujo& area, int x, int y, uint16_t color, std::string_v
 void ChatRed::AnadeLinea(std::string_view texto, uint16_t color) {
   if (lineas.size() == kLineas) lineas.pop_front();
   lineas.push_back({plataforma::SinControles(texto.substr(0, kLetras)), color});
-  if (!Abierto()) cuentaChatNuevo = kFramesNuevo;
+  if (!Abierto())
+    cuentaChatNuevo = std::max(kFramesNuevo, kFramesPorLetra * static_cast<int>(lineas.back().texto.size()));
 }
 
 std::optional<std::string> ChatRed::Tecla(const EventoInput& evento) {
@@ -44,14 +47,14 @@ std::optional<std::string> ChatRed::Tecla(const EventoInput& evento) {
   return prefijo + texto;
 }
 
-void ChatRed::PintaLineas(const AreaDibujo& area) {
+void ChatRed::PintaLineas(const AreaDibujo& area, bool cuenta) {
   if (Abierto()) {
     for (int y = kYLineas; const Linea& linea : lineas) {
       Escribe(area, kXLineas, y, linea.color, linea.texto);
       y += kPaso;
     }
   } else if (cuentaChatNuevo > 0) {
-    --cuentaChatNuevo;
+    cuentaChatNuevo -= cuenta;
     Escribe(area, kXLineas, kYLineas, lineas.back().color, lineas.back().texto);
   }
 }

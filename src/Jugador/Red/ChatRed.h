@@ -30,7 +30,8 @@ class ChatRed {
   // While it is open. Enter and Esc close it, and Enter answers the line, unless nothing was typed.
   std::optional<std::string> Tecla(const EventoInput& evento);
 
-  void PintaLineas(const AreaDibujo& area);  // all while it is open, else the newest for a while
+  // All while it is open, else the newest until it could be read; unless the time counts, it stays.
+  void PintaLineas(const AreaDibujo& area, bool cuenta);
   void PintaEntrada(const AreaDibujo& area) const;
 
  private:

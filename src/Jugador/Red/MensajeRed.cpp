@@ -54,6 +54,8 @@ constexpr auto kFormas = std::to_array<Forma>({
 });
 static_assert(kFormas.size() == static_cast<size_t>(TipoMensajeRed::SEND_CRC) + 1);
 
+constexpr uint8_t kDeseo = 0x80;  // in the byte that says for whom it is passed on
+
 constexpr size_t kMaxTextos = 255;  // a profile keeps none that is longer
 
 const Forma& FormaDe(TipoMensajeRed tipo) { return kFormas[static_cast<size_t>(tipo)]; }
@@ -113,7 +115,14 @@ uint32_t MensajeRed::Jugador() const { return Get(campo::Entero{FormaDe(Tipo()).
 bool MensajeRed::Relevado() const { return FormaDe(Tipo()).relevo && datos[FormaDe(Tipo()).relevo]; }
 MensajeRed& MensajeRed::PonTick(uint32_t tick) { return Pon(campo::Entero{FormaDe(Tipo()).tick}, tick); }
 MensajeRed& MensajeRed::PonJugador(uint32_t id) { return Pon(campo::Entero{FormaDe(Tipo()).jugador}, id); }
-MensajeRed& MensajeRed::Releva(uint8_t marca) { return Pon(campo::Byte{FormaDe(Tipo()).relevo}, marca); }
+
+MensajeRed& MensajeRed::RelevaDe(size_t jugador, bool deseo) {
+  return Pon(campo::Byte{FormaDe(Tipo()).relevo}, static_cast<uint8_t>((jugador + 1) | (deseo ? kDeseo : 0)));
+}
+size_t MensajeRed::QuienPide() const { return (datos[FormaDe(Tipo()).relevo] & ~kDeseo) - size_t{1}; }
+bool MensajeRed::EsDeseo() const {
+  return FormaDe(Tipo()).relevo && (datos[FormaDe(Tipo()).relevo] & kDeseo);
+}
 
 std::span<const uint8_t> MensajeRed::Resto() const { return Bytes().subspan(FormaDe(Tipo()).tamano); }
 

@@ -61,11 +61,12 @@ constexpr Byte kSeleccion{41}, kQuickSaveComun{54};                            /
 constexpr Byte kVariante{1};                                                   // EMPEZAR_PARTIDA
 constexpr Byte kInvulnerable{5}, kProtas{6}, kInvisible{7}, kSinDistancia{8};  // SET_DATOS_CHEATS
 constexpr Entero kTruco{5}, kValorTruco{10};                                   // SWITCH_CHEAT, SET_CHEAT
-constexpr Byte kQuienSeVa{5};                                                  // ABANDONAR_JUEGO
 constexpr Entero kNumOrdenes{9};                                               // ORDENES_USUARIO
 constexpr Entero kSumaA{5}, kSumaB{9}, kDeDatos{13};                           // SEND_CRC
 
 }  // namespace campo
+
+constexpr uint32_t kSinTick = UINT32_MAX;  // the label of what is asked or done while no ticks run
 
 // Every message there is has the size and the texts of its kind, so no field can lie outside it.
 class MensajeRed {
@@ -89,7 +90,11 @@ class MensajeRed {
   bool Relevado() const;  // the host has passed it on, or has answered it; false for kinds without that byte
   MensajeRed& PonTick(uint32_t tick);
   MensajeRed& PonJugador(uint32_t id);
-  MensajeRed& Releva(uint8_t marca = 1);
+  MensajeRed& Releva() { return RelevaDe(0); }
+  // Passed on for that player, by his index. What is a wish only is told to all, and done when others agree.
+  MensajeRed& RelevaDe(size_t jugador, bool deseo = false);
+  size_t QuienPide() const;
+  bool EsDeseo() const;
 
   std::string_view Texto(size_t cual) const;
   std::span<const uint8_t> Resto() const;  // behind the fields: the orders

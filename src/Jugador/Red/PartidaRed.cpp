@@ -81,6 +81,7 @@ bool PartidaRed::AbreSala(bool conectado) {
   conmutadoresPropios = gestorAplicacion->GetOpciones().conmutadores;
   tramo = {};
   sala.emplace(Sesion(), misiones, chat);
+  guardada = ResumenPartida::Lee(NombreQuickSave());
   return true;
 }
 
@@ -171,6 +172,22 @@ void PartidaRed::TerminaJuego(std::string motivo) {
   gestorAplicacion->TerminaPartida();
 }
 
+// How to go on with those who are lost: all have the same saved game, which is known by who saved it and
+// when.
+std::string PartidaRed::ComoVolver() const {
+  const ProgresoPerfil* const progreso = perfil->GetProgreso();
+  if (!sala->quickSaveComun || !progreso) return {};
+  const std::string& id = progreso->textoRed1;
+  return " " +
+         tablaCadenas->GetTextoO(
+             "VOLV", "Meet again under Play together: the host can go on with the game saved by") +
+         " " + id.substr(0, id.rfind(':')) + ".";
+}
+
+std::string PartidaRed::NombreDe(size_t jugador) const {
+  return jugador < sala->Jugadores().size() ? sala->Jugadores()[jugador].nombre : "";
+}
+
 // The host goes whenever somebody does, so he is the last to be named.
 std::string PartidaRed::MotivoFin() const {
   if (tramo.otrosDatos) return tablaCadenas->GetTextoPorClave("VJUI");
@@ -229,9 +246,9 @@ void PartidaRed::FracasaMision() {
   if (Sesion().EsHost()) servidor.estado = EstadoServidor::MISION_FRACASADA;
 }
 
-void PartidaRed::PideArrancaMision(const NombreMision& /*mision*/) {
+void PartidaRed::PideRecomienzo(Peticion peticion) {
   if (estadoJuego != EstadoJuego::MISION_FRACASADA) gestorAplicacion->PideJuego();
-  Pide(kRestart);
+  Pide(peticion);
 }
 
 void PartidaRed::PideBriefing() {

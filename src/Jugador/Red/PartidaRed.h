@@ -7,6 +7,7 @@
 #include <string>
 
 #include "Jugador/Aplicacion/ModoPartida.h"
+#include "Jugador/Partida/ResumenPartida.h"
 #include "Jugador/Red/AnilloTicks.h"
 #include "Jugador/Red/ChatRed.h"
 #include "Jugador/Red/RedDirectPlay.h"
@@ -72,6 +73,8 @@ class PartidaRed final : public ModoPartida {
   RedDirectPlay& Red() { return red; }
   ListaMisionesRed& Misiones() { return misiones; }
   SalaRed* Sala() { return sala ? &*sala : nullptr; }  // from joining a session until leaving it
+  // What this machine keeps of the last game that was saved over a network.
+  const std::optional<ResumenPartida>& Guardada() const { return guardada; }
 
   // --- The game ---
   bool EnJuego() const { return enJuego; }
@@ -82,14 +85,18 @@ class PartidaRed final : public ModoPartida {
   bool Acabada() const { return acabada; }
   // Why the session has ended; empty for whoever asked for it.
   std::string MotivoFin() const;
+  bool SePuedeSeguir() const { return !Sesion().Perdida(); }  // also from the pages of a mission's end
 
   void Pide(Peticion peticion);
+  // From a menu or a page: kCargar, or kRestart for the mission that is played. The page of one that has
+  // failed stays until all do it.
+  void PideRecomienzo(Peticion peticion);
   void PideTruco(Truco cual, uint32_t valor = 0);
   void PideRefresco();  // a sign of life: once all have given one, nobody's wait counts as long
 
   // --- The requests of a mission ---
   void PidePausa() override { Pide(kPausar); }
-  void PideArrancaMision(const NombreMision& mision) override;  // the one that is played, whatever its name
+  void PideArrancaMision(const NombreMision& /*mision*/) override { PideRecomienzo(kRestart); }
   void PideCargaPartida(const std::string& /*fichero*/) override { Pide(kCargar); }
   void PideGrabaPartida(const std::string& /*fichero*/, std::function<void(bool)> /*despues*/) override {
     Pide(kSalvar);
@@ -129,6 +136,7 @@ class PartidaRed final : public ModoPartida {
   bool CambiaMision(bool guardada);
   void Reanuda();
   void TerminaJuego(std::string motivo = {});
+  std::string ComoVolver() const;
   void FracasaMision();
   std::string NombreQuickSave() const;
   void Salva();
@@ -138,6 +146,7 @@ class PartidaRed final : public ModoPartida {
   void RecibeMensaje(MensajeRed m);
   void RecibeComoServidor(MensajeRed m, size_t jugador);
   void RelevaPeticion(MensajeRed m, size_t jugador);
+  bool EstanDeAcuerdo(const MensajeRed& m, size_t jugador);
   void AvisaOtrosDatos();
   void ComparaVersion(const MensajeRed& m);
   void OlvidaQuickSave(const MensajeRed& m);
@@ -149,7 +158,11 @@ class PartidaRed final : public ModoPartida {
   void TickNormal();
   void EjecutaMensaje(const MensajeRed& m);
   void EjecutaTruco(const MensajeRed& m);
-  void Recomienza(bool guardada);
+  void Recomienza(const MensajeRed& m);
+  void RecomienzaTrasFracaso(const MensajeRed& m);
+  void CuentaQuienRecomienza(const MensajeRed& m, bool hecho) const;
+  std::string NombreDe(size_t jugador) const;
+  bool EnPaginaQueEspera() const;
   void EntregaOrdenes();
   void EnviaControlTick(uint32_t etiqueta);
   void EnviaOrdenesTick(uint32_t etiqueta);
@@ -157,12 +170,13 @@ class PartidaRed final : public ModoPartida {
   void MideEspera();
 
   void Avisa(std::string_view id, int frames);
-  void PintaAviso(const AreaDibujo& area, std::string_view id) const;
+  void PintaAviso(const AreaDibujo& area, std::string_view texto) const;
 
   RedDirectPlay red;
   ListaMisionesRed misiones;
   ChatRed chat;
   std::optional<SalaRed> sala;
+  std::optional<ResumenPartida> guardada;
   LibreriaGrafica libreriaRed;
   std::string nombrePedido;
   bool iniciadoPorLineaOrdenes = false, anfitrionPedido = false, acabada = false;
@@ -182,6 +196,7 @@ class PartidaRed final : public ModoPartida {
     std::optional<std::string> briefing;
     std::optional<FinalMision> victoria;
     std::optional<size_t> seVa;  // the player who has asked to leave, by index
+    size_t quienPausa = 0;       // likewise
     bool otrosDatos = false;     // the machines have different data, and can't play this mission together
   };
   Tramo tramo;
@@ -190,12 +205,18 @@ class PartidaRed final : public ModoPartida {
   struct Servidor {
     EstadoServidor estado = EstadoServidor::NO_SOY_SERVER;
     Jugadores respuestas, fracasadas, terminadas;
-    bool restartPedido = false;
+    std::optional<MensajeRed> trasFracaso;  // what all do once they have failed: begin again, or load
     std::array<uint32_t, plataforma::kMaxJugadores> contadoresRefresco{};
     // For each player, the first tick for which he may still send orders, and the first at which he may ask
-    // for something.
-    std::array<uint32_t, plataforma::kMaxJugadores> siguienteOrden{}, siguientePeticion{};
-    uint32_t siguienteGuardado = 0;  // the first tick that may bring another quick save
+    // for something, end a pause, or send a checksum.
+    std::array<uint32_t, plataforma::kMaxJugadores> siguienteOrden{}, siguientePeticion{}, siguienteReanuda{},
+        siguienteSuma{};
+    struct Deseo {
+      TipoMensajeRed tipo;
+      uint32_t tick;
+    };
+    std::array<std::optional<Deseo>, 2> deseos;  // what each side of a duel would like to do
+    uint32_t siguienteGuardado = 0;              // the first tick that may bring another quick save
     std::optional<SumaXor8> version;
     int cuentaFinal = 0;
   };
@@ -206,6 +227,7 @@ class PartidaRed final : public ModoPartida {
     int cuentaActividad = 0;  // ticks after a load, a save or a page, in which even a short wait is told
     bool aviso = false, larga = false;
     int cuentaLarga = 0, cuentaSesionPerdida = 0;
+    bool perdidaContada = false;  // on a page that stays all the same
   };
   static constexpr int kTicksActividad = 20, kFramesSinCarga = 50;
   Espera espera;

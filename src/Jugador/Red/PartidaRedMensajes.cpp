@@ -14,8 +14,7 @@ namespace {
 
 constexpr int kFramesSinConexion = 100, kFramesVersiones = 75, kEscapesParaSalir = 5;
 constexpr uint32_t kTicksEntreGuardados = 25;  // each machine waits for its disk
-
-std::array<uint32_t, plataforma::kMaxJugadores> siguienteReanuda{}, siguienteSuma{};  // into Servidor
+constexpr uint32_t kTicksDeseo = 60 * 25;      // for so long a side of a duel may agree
 
 // Different for each save.
 std::string IdQuickSave(const std::string& jugador, uint32_t tick) {
@@ -28,15 +27,17 @@ std::string IdQuickSave(const std::string& jugador, uint32_t tick) {
 
 }  // namespace
 
-// The pages of a setback and of a win hold this machine, and so the others.
 void PartidaRed::Actualiza() {
-  const auto corre = [this] {
-    return enJuego && (gestorAplicacion->GetTipoPantalla() != TipoPantalla::Resultado ||
-                       estadoJuego == EstadoJuego::MISION_FRACASADA);
-  };
-  if (corre()) ProcesaRecepcion();
-  if (corre() && !Sesion().Perdida()) ActualizaServidor();
-  if (corre() && !Sesion().Perdida()) TickLockstep();
+  const auto sigue = [this] { return enJuego && !Sesion().Perdida(); };
+  if (enJuego) ProcesaRecepcion();
+  if (sigue()) ActualizaServidor();
+  if (sigue() && !EnPaginaQueEspera()) TickLockstep();
+}
+
+// The pages of a setback and of a win hold this machine, and so the others, until their player has read them.
+bool PartidaRed::EnPaginaQueEspera() const {
+  return gestorAplicacion->GetTipoPantalla() == TipoPantalla::Resultado &&
+         estadoJuego != EstadoJuego::MISION_FRACASADA;
 }
 
 void PartidaRed::ProcesaRecepcion() {
@@ -50,10 +51,13 @@ void PartidaRed::ProcesaRecepcion() {
   }
   if (!enJuego) return;
   const bool seVa = tramo.peticiones[kAbandonar];
-  if (Sesion().Perdida()) {
-    if (seVa || estadoJuego == EstadoJuego::ESPERANDO_SESION_LOST_DESPUES_DE_ABANDONAR_JUEGO ||
-        ++espera.cuentaSesionPerdida >= kFramesSinConexion)
+  if (Sesion().Perdida() && EnPaginaQueEspera()) {
+    if (!std::exchange(espera.perdidaContada, true)) gestorAplicacion->Avisa(MotivoFin());
+  } else if (Sesion().Perdida()) {
+    if (seVa || estadoJuego == EstadoJuego::ESPERANDO_SESION_LOST_DESPUES_DE_ABANDONAR_JUEGO)
       TerminaJuego(MotivoFin());
+    else if (++espera.cuentaSesionPerdida >= kFramesSinConexion)
+      TerminaJuego(MotivoFin() + ComoVolver());
   } else if (espera.larga ? seVa || espera.cuentaLarga >= kEscapesParaSalir
                           : seVa && estadoJuego == EstadoJuego::JUEGO_PAUSADO) {
     TerminaJuego();
@@ -76,6 +80,7 @@ void PartidaRed::RecibeMensaje(MensajeRed m) {
     default: break;
   }
   if (!m.Relevado()) return Sesion().EsHost() ? RecibeComoServidor(std::move(m), emisor) : void();
+  if (m.EsDeseo()) return CuentaQuienRecomienza(m, false);
   switch (m.Tipo()) {
     case SET_DATOS_JUGADOR: break;
     case ORDENES_USUARIO: anillo.GuardaOrdenes(m, sala->IndiceJugador(m.Jugador())); break;
@@ -95,10 +100,12 @@ void PartidaRed::RecibeMensaje(MensajeRed m) {
         espera.instanteUltimoTick = espera.instanteActividad = plataforma::Cuenta();
       }
       break;
-    case RESTART_MISION_FRACASADA:
-      if (estadoJuego != EstadoJuego::MISION_FRACASADA) break;
-      espera.aviso = false;
-      Recomienza(false);
+    case RESTART_MISION_FRACASADA: return RecomienzaTrasFracaso(m);
+    case CARGAR_PARTIDA:
+    case RESTART_MISION:
+      if (m.Tick() == kSinTick) return RecomienzaTrasFracaso(m);
+      if (EnPaginaQueEspera()) CuentaQuienRecomienza(m, false);  // all wait until this player leaves it
+      anillo.Guarda(m);
       break;
     case REFRESCAR:
       espera.instanteActividad = plataforma::Cuenta();
@@ -134,7 +141,9 @@ void PartidaRed::RecibeComoServidor(MensajeRed m, size_t jugador) {
     case MISION_RESTARTEADA:
     case JUEGO_ABANDONADO: s.respuestas.set(jugador); break;
     case MISION_FRACASADA: s.fracasadas.set(jugador); break;  // also before he gets there himself
-    case RESTART_MISION_FRACASADA: s.restartPedido |= s.fracasadas[jugador]; break;
+    case RESTART_MISION_FRACASADA:
+      if (s.fracasadas[jugador]) s.trasFracaso = m.RelevaDe(jugador);
+      break;
     case MISION_TERMINADA:
       if (!s.terminadas[jugador] && Todos(s.terminadas.set(jugador))) Sesion().EnviaATodos(m.Releva());
       break;
@@ -147,7 +156,7 @@ void PartidaRed::RecibeComoServidor(MensajeRed m, size_t jugador) {
       break;
     }
     case DESPAUSAR_JUEGO:
-      if (anillo.Casilla(m.Tick()) && std::exchange(siguienteReanuda[jugador], m.Tick() + 1) <= m.Tick())
+      if (anillo.Casilla(m.Tick()) && std::exchange(s.siguienteReanuda[jugador], m.Tick() + 1) <= m.Tick())
         Sesion().EnviaATodos(m.Releva());
       break;
     case ORDENES_USUARIO:
@@ -155,13 +164,16 @@ void PartidaRed::RecibeComoServidor(MensajeRed m, size_t jugador) {
       ++s.siguienteOrden[jugador];
       Sesion().EnviaATodos(m.Releva());
       break;
+    case CARGAR_PARTIDA:
+      if (m.Tick() != kSinTick) return RelevaPeticion(std::move(m), jugador);
+      if (s.fracasadas[jugador] && sala->quickSaveComun) s.trasFracaso = m.RelevaDe(jugador);
+      break;
     case SEND_CRC:
       if (m.Get(campo::kDeDatos)) return ComparaVersion(m);
       [[fallthrough]];
     case SWITCH_CHEAT:
     case SET_CHEAT:
     case SALVAR_PARTIDA:
-    case CARGAR_PARTIDA:
     case RESTART_MISION:
     case SALIR_DE_BRIEFING:
     case ABANDONAR_JUEGO:
@@ -176,9 +188,10 @@ void PartidaRed::RelevaPeticion(MensajeRed m, size_t jugador) {
   Servidor& s = servidor;
   if (s.estado != EstadoServidor::NORMAL && s.estado != EstadoServidor::VERSIONES_DISTINTAS) return;
   if (m.Tick() != s.siguienteOrden[jugador] || !anillo.Casilla(m.Tick())) return;
-  if (std::exchange((m.Tipo() == SEND_CRC ? siguienteSuma : s.siguientePeticion)[jugador], m.Tick() + 1) >
+  if (std::exchange((m.Tipo() == SEND_CRC ? s.siguienteSuma : s.siguientePeticion)[jugador], m.Tick() + 1) >
       m.Tick())
     return;
+  if (!EstanDeAcuerdo(m, jugador)) return;
   const auto cuenta = [&s](EstadoServidor estado) {
     s.estado = estado;
     s.respuestas.reset();
@@ -198,7 +211,18 @@ void PartidaRed::RelevaPeticion(MensajeRed m, size_t jugador) {
     case ABANDONAR_JUEGO: cuenta(EstadoServidor::ESPERANDO_MENSAJES_JUEGO_ABANDONADO); break;
     default: break;
   }
-  Sesion().EnviaATodos(m.Releva(static_cast<uint8_t>(jugador + 1)));  // whoever asked
+  Sesion().EnviaATodos(m.RelevaDe(jugador));
+}
+
+// What one side of a duel has won the other can't undo alone: both have to ask for the same.
+bool PartidaRed::EstanDeAcuerdo(const MensajeRed& m, size_t jugador) {
+  if (!sala->EsVersus() || (m.Tipo() != CARGAR_PARTIDA && m.Tipo() != RESTART_MISION)) return true;
+  const auto bando = static_cast<size_t>(sala->Jugadores()[jugador].datos != 0);
+  servidor.deseos.at(bando) = {m.Tipo(), m.Tick()};
+  const auto& otro = servidor.deseos.at(1 - bando);
+  if (otro && otro->tipo == m.Tipo() && m.Tick() < otro->tick + kTicksDeseo) return true;
+  Sesion().EnviaATodos(MensajeRed(m).RelevaDe(jugador, true));
+  return false;
 }
 
 void PartidaRed::AvisaOtrosDatos() {
@@ -232,9 +256,11 @@ void PartidaRed::ActualizaServidor() {
       if (Todos(s.respuestas)) TerminaJuego(MotivoFin());
       break;
     case EstadoServidor::MISION_FRACASADA:
-      if (!Todos(s.fracasadas) || !s.restartPedido) break;
-      Sesion().EnviaATodos(MensajeRed(RESTART_MISION_FRACASADA).Releva());
-      s.estado = EstadoServidor::ESPERANDO_MENSAJES_MISION_RESTARTEADA;
+      if (!Todos(s.fracasadas) || !s.trasFracaso) break;
+      Sesion().EnviaATodos(*s.trasFracaso);
+      s.estado = s.trasFracaso->Tipo() == CARGAR_PARTIDA
+                     ? EstadoServidor::ESPERANDO_MENSAJES_PARTIDAS_CARGADAS
+                     : EstadoServidor::ESPERANDO_MENSAJES_MISION_RESTARTEADA;
       s.respuestas.reset();
       break;
     case EstadoServidor::VERSIONES_DISTINTAS:
@@ -249,7 +275,6 @@ void PartidaRed::ActualizaServidor() {
 void PartidaRed::CebaAnillo() {
   const uint32_t colchon = sala->GetAjustes().ticksColchon;
   servidor = {};
-  siguienteReanuda = siguienteSuma = {};
   servidor.estado = EstadoServidor::NORMAL;
   servidor.siguienteOrden.fill(colchon);
   sala->EnviaDatosCheats();

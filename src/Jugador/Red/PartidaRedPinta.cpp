@@ -28,16 +28,18 @@ void PartidaRed::Avisa(std::string_view id, int frames) {
 }
 
 void PartidaRed::PintaEstado(const AreaDibujo& area) {
-  if (estadoJuego == EstadoJuego::JUEGO_PAUSADO) PintaAviso(area, "GAPA");
+  const auto avisa = [&](std::string_view id) { PintaAviso(area, tablaCadenas->GetTextoPorClave(id)); };
+  const bool enPausa = estadoJuego == EstadoJuego::JUEGO_PAUSADO;
+  if (enPausa) PintaAviso(area, NombreDe(tramo.quienPausa) + ": " + tablaCadenas->GetTextoPorClave("GAPA"));
   if (espera.cuentaSesionPerdida > 0)
-    PintaAviso(area, "COLO");
+    PintaAviso(area, MotivoFin());
   else if (espera.aviso)
-    PintaAviso(area, espera.larga ? "ESMU" : "ESPL");
+    avisa(espera.larga ? "ESMU" : "ESPL");
   if (cuentaAviso > 0) {
     --cuentaAviso;
-    PintaAviso(area, idAviso);
+    avisa(idAviso);
   }
-  chat.PintaLineas(area);
+  chat.PintaLineas(area, !enPausa);
   chat.PintaEntrada(area);
   if (desincronizado) {
     area.RellenaRect({0, 0, 230, 40}, AreaDibujo::ColorRGB(255, 0, 255), kMitad);
@@ -47,19 +49,20 @@ void PartidaRed::PintaEstado(const AreaDibujo& area) {
   }
 }
 
-void PartidaRed::PintaAviso(const AreaDibujo& area, std::string_view id) const {
+void PartidaRed::PintaAviso(const AreaDibujo& area, std::string_view texto) const {
   constexpr int kMargen = 25, kPrimeraLinea = 35, kAnchoSinMarco = 300, kAltoSinMarco = 100;
   const Grafico* const marco = libreriaRed.BuscaGrafico("VENTANA_POPUP");
   const int ancho = marco ? marco->Ancho() : kAnchoSinMarco, hueco = ancho - 2 * kMargen;
   const int x = area.Ancho() / 2 - ancho / 2;
-  // A menu's question has the middle.
-  int y = gestorAplicacion->GetTipoPantalla() == TipoPantalla::MenuEnJuegoRed
+  // A menu's question has the middle, and in a pause the players look at where they stand.
+  int y = gestorAplicacion->GetTipoPantalla() == TipoPantalla::MenuEnJuegoRed ||
+                  estadoJuego == EstadoJuego::JUEGO_PAUSADO
               ? 0
               : area.Alto() / 2 - (marco ? marco->Alto() : kAltoSinMarco) / 2;
   if (marco) area.PintaGrafico(x + marco->puntoX, y + marco->puntoY, marco);
   const Fuente& fuente = *gestorAplicacion->Fuentes().fuente14;
   y += kPrimeraLinea;
-  for (const std::string& linea : PartirTexto(tablaCadenas->GetTextoPorClave(id), fuente, hueco)) {
+  for (const std::string& linea : PartirTexto(texto, fuente, hueco)) {
     area.TextoFuente(fuente, x + kMargen + std::max(0, (hueco - fuente.AnchoTexto(linea)) / 2), y, 0, linea);
     y += fuente.AltoLinea() + 1;
   }

@@ -5,6 +5,7 @@
 #include "Base/Plataforma/Reloj.h"
 #include "Base/utils/Configuracion.h"
 #include "Jugador/Aplicacion/GestorAplicacion.h"
+#include "Jugador/Menus/TablaMenu.h"
 #include "Jugador/Partida/Partida.h"
 #include "Jugador/Red/PantallaBriefingRed.h"
 #include "Jugador/Red/PartidaRed.h"
@@ -50,12 +51,15 @@ void PartidaRed::TickLockstep() {
       MideEspera();
       if (espera.larga) TerminaJuego(MotivoFin());
       break;
-    case EstadoJuego::MISION_FRACASADA:
-      if (!std::exchange(tramo.peticiones, {})[kRestart]) break;
-      Sesion().EnviaAlServidor(MensajeRed(RESTART_MISION_FRACASADA));
+    case EstadoJuego::MISION_FRACASADA: {
+      const auto peticiones = std::exchange(tramo.peticiones, {});
+      if (!peticiones[kRestart] && !peticiones[kCargar]) break;
+      Sesion().EnviaAlServidor(peticiones[kRestart] ? MensajeRed(RESTART_MISION_FRACASADA)
+                                                    : MensajeRed(CARGAR_PARTIDA).PonTick(kSinTick));
       espera.aviso = true;
       espera.larga = false;
       break;
+    }
     case EstadoJuego::JUEGO_PAUSADO:
       if (tramo.peticiones[kPausar])
         Sesion().EnviaAlServidor(MensajeRed(DESPAUSAR_JUEGO).PonTick(TicksEjecutados()));
@@ -124,19 +128,21 @@ void PartidaRed::EjecutaMensaje(const MensajeRed& m) {
     case SWITCH_CHEAT:
     case SET_CHEAT: return EjecutaTruco(m);
     case SALVAR_PARTIDA: return Salva();
-    case CARGAR_PARTIDA: return Recomienza(true);
-    case RESTART_MISION: return Recomienza(false);
+    case CARGAR_PARTIDA:
+    case RESTART_MISION: return Recomienza(m);
     case SALIR_DE_BRIEFING:
       if (Briefing()) Briefing()->Termina();
       return acabaSincro();
     case ABANDONAR_JUEGO:
       Sesion().EnviaAlServidor(MensajeRed(JUEGO_ABANDONADO));
-      tramo.seVa = m.Get(campo::kQuienSeVa) - 1u;
+      tramo.seVa = m.QuienPide();
       estadoJuego = EstadoJuego::ESPERANDO_SESION_LOST_DESPUES_DE_ABANDONAR_JUEGO;
       break;
     case PAUSAR_JUEGO:
       // A briefing takes no key that would end it.
-      if (!anillo.Actual().reanudada && !Briefing()) estadoJuego = EstadoJuego::JUEGO_PAUSADO;
+      if (anillo.Actual().reanudada || Briefing()) break;
+      estadoJuego = EstadoJuego::JUEGO_PAUSADO;
+      tramo.quienPausa = m.QuienPide();
       break;
     case FIN_WAVE:
       if (!Briefing() || !sala->BuscaJugador(m.Jugador())) break;
@@ -158,11 +164,36 @@ void PartidaRed::EjecutaTruco(const MensajeRed& m) {
   }
 }
 
-void PartidaRed::Recomienza(bool guardada) {
+void PartidaRed::RecomienzaTrasFracaso(const MensajeRed& m) {
+  if (estadoJuego != EstadoJuego::MISION_FRACASADA) return;
+  espera.aviso = false;
+  Recomienza(m);
+}
+
+// Who does it takes the others with him, so they are told.
+void PartidaRed::Recomienza(const MensajeRed& m) {
+  const bool guardada = m.Tipo() == CARGAR_PARTIDA;
   if (!CambiaMision(guardada)) return;
+  CuentaQuienRecomienza(m, true);
   Sesion().EnviaAlServidor(MensajeRed(guardada ? PARTIDA_CARGADA : MISION_RESTARTEADA));
   estadoJuego = guardada ? EstadoJuego::ESPERANDO_REANUDAR_DESPUES_DE_PARTIDA_CARGADA
                          : EstadoJuego::ESPERANDO_REANUDAR_DESPUES_DE_RESTART_MISION;
+}
+
+void PartidaRed::CuentaQuienRecomienza(const MensajeRed& m, bool hecho) const {
+  const bool guardada = m.Tipo() == CARGAR_PARTIDA;
+  const std::string quien = NombreDe(m.QuienPide()) + " ";
+  if (sala->IndiceJugador(Sesion().IdLocal()) == m.QuienPide()) {
+    if (!hecho) gestorAplicacion->Avisa(Traduce("RPED", "The other side is asked whether it agrees."));
+  } else if (hecho) {
+    gestorAplicacion->Avisa(quien + (guardada ? Traduce("RCAR", "has loaded the game.")
+                                              : Traduce("RREI", "has begun the mission again.")));
+  } else {
+    gestorAplicacion->Avisa(quien +
+                            (guardada ? Traduce("RQCA", "wants to load the saved game.")
+                                      : Traduce("RQRE", "wants to begin the mission again.")) +
+                            " " + Traduce("RACU", "Choose it too, if you agree."));
+  }
 }
 
 void PartidaRed::EnviaControlTick(uint32_t etiqueta) {

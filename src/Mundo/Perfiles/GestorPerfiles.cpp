@@ -117,7 +117,11 @@ void GestorPerfiles::Renombra(int id, std::string_view nombre) {
 }
 
 void GestorPerfiles::SetDificultad(Dificultad d) {
-  if (impuesta || d == dificultad) return;
+  if (d == GetDificultad()) return;
+  if (impuesta) {
+    impuesta = d;
+    return;
+  }
   dificultad = d;
   Graba();
 }

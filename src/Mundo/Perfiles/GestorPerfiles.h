@@ -30,7 +30,8 @@ class GestorPerfiles {
 
   Dificultad GetDificultad() const { return impuesta.value_or(dificultad); }
   void SetDificultad(Dificultad d);
-  // For as long as a recording is shown; meanwhile the player's own is neither changed nor written.
+  // For as long as a recording is shown or a network game runs. What is set meanwhile, as by a loaded game,
+  // holds as long, and the player's own is neither changed nor written.
   void ImponeDificultad(std::optional<Dificultad> d) { impuesta = d; }
   void SetDificultadPerfil(int id, Dificultad d);
 

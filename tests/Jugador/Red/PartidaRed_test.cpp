@@ -200,10 +200,21 @@ TEST_F(DosMaquinas, PlayTheSameMissionThroughPauseSaveLoadFailureAndLeaving) {
   ASSERT_TRUE(EsperaTick(20));
   EXPECT_TRUE(partidaRed->Desincronizado());
 
-  mundo->Reglas().finMision.PideFin(Desenlace::Alarma);
-  ASSERT_TRUE(EsperaPantalla(TipoPantalla::Resultado));
-  Frames(12);
-  DelOtro();  // or the game could begin again while this one still counts those frames
+  // After a defeat each can take all back to the saved game, at its own level, or to the beginning.
+  const auto fracasan = [this] {
+    mundo->Reglas().finMision.PideFin(Desenlace::Alarma);
+    ASSERT_TRUE(EsperaPantalla(TipoPantalla::Resultado));
+    Frames(12);
+    DelOtro();  // or the game could begin again while this one still counts those frames
+  };
+  ASSERT_NO_FATAL_FAILURE(fracasan());
+  gestorPerfiles->ImponeDificultad(Dificultad::Facil);
+  if (!anfitrion) Pulsa({tecla::kAbajo, tecla::kEnter});
+  ASSERT_NO_FATAL_FAILURE(ComparaEn(10));
+  EXPECT_EQ(partida->GetTick(), static_cast<int32_t>(pausa + 13 + 10));
+  EXPECT_EQ(DificultadActual(), Dificultad::Normal);
+  Retrata("red-cargada");
+  ASSERT_NO_FATAL_FAILURE(fracasan());
   if (!anfitrion) Tecla(tecla::kEnter);
   ASSERT_NO_FATAL_FAILURE(ComparaEn(5));
   EXPECT_EQ(Quien("BREVANE").GetPosicion(), antes);
@@ -304,6 +315,16 @@ TEST_F(DosMaquinas, ADuelIsWonByOneAndLostByTheOther) {
   ASSERT_TRUE(EsperaPantalla(TipoPantalla::Resultado));
   EXPECT_EQ(mundo->Reglas().finMision.Mostrado(),
             anfitrion ? Desenlace::DueloPerdido : Desenlace::DueloGanado);
+
+  // The loser can't undo that alone.
+  DelOtro();
+  if (anfitrion) partidaRed->PideRecomienzo(PartidaRed::kRestart);
+  ASSERT_TRUE(Espera([] { return gestorAplicacion->HayAviso(); }));
+  EXPECT_TRUE(mundo->Reglas().finMision.Mostrado());
+  DelOtro();
+  if (!anfitrion) partidaRed->PideRecomienzo(PartidaRed::kRestart);
+  ASSERT_NO_FATAL_FAILURE(ComparaEn(5));
+  EXPECT_FALSE(mundo->Reglas().finMision.Mostrado());
 }
 
 TEST_F(EntornoPrograma, ANetworkStartIsEitherHostOrGuest) {
