@@ -58,23 +58,9 @@ constexpr PaginaInfos kPaginasInfos[] = {
     {TipoInfo::Zona, "ZONAS", "LZON", "Places"}};
 
 // An info's name is its text, or the id of one of the mission's texts.
-// {BOTON_SUMERGIR} stands for the keys that the player has given to that button.
-std::string ConSusTeclas(std::string texto) {
-  for (size_t a = 0, b; (a = texto.find('{', a)) != texto.npos && (b = texto.find('}', a)) != texto.npos; ++a)
-    if (const auto orden = BuscaOrden(texto.substr(a + 1, b - a - 1))) {
-      const std::string teclas = gestorAplicacion->Mapeador().TextoTeclas(*orden);
-      // A button without a key goes with its brackets.
-      if (teclas.empty() && a > 1 && texto.compare(a - 2, 2, " (") == 0 && texto.compare(b + 1, 1, ")") == 0)
-        a -= 2, ++b;
-      texto.replace(a, b - a + 1, teclas);
-    }
-  return texto;
-}
-
 std::string Texto(const InfoJug& info) {
   const std::string_view nombre = info.nombre;
-  return ConSusTeclas(nombre.size() == 4 ? partida->GetTextos().GetTextoO(nombre, nombre)
-                                         : std::string(nombre));
+  return nombre.size() == 4 ? partida->GetTextos().GetTextoO(nombre, nombre) : std::string(nombre);
 }
 
 std::string TextoInfos(TipoInfo tipo) {
@@ -125,7 +111,8 @@ void VentanaLibreta::LeeManual(const std::string& fichero, const TablaCadenas& t
     const ElementoNotacion& e = *arbol->Raiz().GetHijoPorIndice(i);
     if (const std::string nombre = e.GetCadena("NOMBRE"); !nombre.empty())
       paginas.push_back({nombre, traduce(e.GetCadena("TITULO", nombre)), traduce(e.GetCadena("TEXTO")),
-                         deManual.BuscaGrafico(e.GetCadena("IMAGEN"))});
+                         deManual.BuscaGrafico(e.GetCadena("IMAGEN")), false, TipoInfo::Desconocido,
+                         e.GetCadena("TAMBIEN")});
     else
       Informa(Gravedad::Aviso, "%s: page %d has no NOMBRE and is left out", fichero.c_str(), i + 1);
   }
@@ -134,13 +121,13 @@ void VentanaLibreta::LeeManual(const std::string& fichero, const TablaCadenas& t
 void VentanaLibreta::CuentaNovedades() {
   // While a briefing speaks it waits.
   GestorInfoJug& infos = mundo->Reglas().infoJug;
-  if (!gestorAplicacion || (gestorAplicacion->HayAviso() && !infos.UrgePista())) return;
+  if (!gestorAplicacion || (gestorAplicacion->HayAviso() && !infos.UrgeNovedad())) return;
   if (const TipoPantalla donde = gestorAplicacion->GetTipoPantalla();
       donde != TipoPantalla::Juego && donde != TipoPantalla::JuegoRed)
     return;
   if (const auto info = infos.TomaNovedad())
     gestorAplicacion->AvisaDeMision((info->conseguido ? tablaCadenas->GetTextoO("LCON", "Done:") + " " : "") +
-                                    Texto(*info));
+                                    gestorAplicacion->Mapeador().ConTeclas(Texto(*info)));
 }
 
 // A mission without a picture of its ground gets a plan of it.
@@ -199,8 +186,9 @@ PuntoEntero2 VentanaLibreta::EnMapa(Punto2 p) const {
 }
 
 int VentanaLibreta::BuscaPagina(std::string_view nombre) const {
-  const auto p =
-      std::ranges::find_if(paginas, [=](const Pagina& q) { return IgualSinCaja(q.nombre, nombre); });
+  const auto p = std::ranges::find_if(paginas, [=](const Pagina& q) {
+    return IgualSinCaja(q.nombre, nombre) || (!nombre.empty() && IgualSinCaja(q.tambien, nombre));
+  });
   return p == paginas.end() ? -1 : static_cast<int>(p - paginas.begin());
 }
 
@@ -288,7 +276,8 @@ void VentanaLibreta::PintaPagina(const AreaDibujo& area, const Pagina& p) {
     PintaPuntos(cuadro);
     return;
   }
-  PintaTexto(area.Parte({0, y, area.Ancho(), area.Alto() - y}), p.texto);
+  PintaTexto(area.Parte({0, y, area.Ancho(), area.Alto() - y}),
+             gestorAplicacion->Mapeador().ConTeclas(p.texto));
 }
 
 // The places that the mission has marked, where the squad may get away.

@@ -15,6 +15,7 @@ class TablaCadenas;
 // The manual is a list of pages. Their texts stand there or are ids of the mission's texts; their pictures
 // are in the library of the manual's name:
 //   ( [ .NOMBRE PISTOLA .TITULO "Pistol" .TEXTO "Loud." .IMAGEN PISTOLA ] ... )
+// A thing and its button can go by two names: TAMBIEN is the page's second one.
 // What doesn't read is reported and left out; the mission goes on without it.
 class VentanaLibreta final : public VentanaPaginas {
  public:
@@ -48,6 +49,7 @@ class VentanaLibreta final : public VentanaPaginas {
     bool esMapa = false;
     // The page's text lists the things of this kind that the player knows of.
     TipoInfo infos = TipoInfo::Desconocido;
+    std::string tambien = {};
   };
 
   void PonPagina(int nueva) override;

@@ -123,6 +123,17 @@ std::string MapeadorInput::TextoTeclas(OrdenJuego orden, bool entreComillas) con
   return entreComillas ? "'" + texto + "'" : texto;
 }
 
+std::string MapeadorInput::ConTeclas(std::string texto) const {
+  for (size_t a = 0, b; (a = texto.find('{', a)) != texto.npos && (b = texto.find('}', a)) != texto.npos; ++a)
+    if (const auto orden = BuscaOrden(texto.substr(a + 1, b - a - 1))) {
+      const std::string teclas = TextoTeclas(*orden);
+      if (teclas.empty() && a > 1 && texto.compare(a - 2, 2, " (") == 0 && texto.compare(b + 1, 1, ")") == 0)
+        a -= 2, ++b;
+      texto.replace(a, b - a + 1, teclas);
+    }
+  return texto;
+}
+
 bool MapeadorInput::VaAntes(OrdenJuego orden, OrdenJuego otra) const {
   const auto &suyas = combinaciones[static_cast<size_t>(orden)],
              &ajenas = combinaciones[static_cast<size_t>(otra)];

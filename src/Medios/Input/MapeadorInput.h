@@ -42,6 +42,10 @@ class MapeadorInput {
   // The keys of the command's first combination, for its tooltip: "CONTROL A"; empty without one.
   std::string TextoTeclas(OrdenJuego orden, bool entreComillas = false) const;
 
+  // A text in which {BOTON_SUMERGIR} has become the keys of that command. One without a key goes with its
+  // brackets.
+  std::string ConTeclas(std::string texto) const;
+
   // Whether those same keys start the other command, too, and come to this one first.
   bool VaAntes(OrdenJuego orden, OrdenJuego otra) const;
 
