@@ -35,7 +35,8 @@ bool GestorInfoJug::Lee(const ElementoNotacion& seccion, const ZonasMapa& zonas)
 
 bool GestorInfoJug::LeeInfo(const ElementoNotacion& e, TipoInfo tipo) {
   infos.push_back({tipo, e.GetNombre32("NOMBRE"), e.GetBool("VISINI"), false, LeeEvento(e, "EVVIS"),
-                   LeeEvento(e, "EVINV"), LeeEvento(e, "EVCON"), LeeEvento(e, "EVPEN")});
+                   LeeEvento(e, "EVINV"), LeeEvento(e, "EVCON"), LeeEvento(e, "EVPEN"),
+                   e.GetBool("URGENTE")});
   return e.Tiene("NOMBRE");
 }
 
@@ -74,14 +75,12 @@ void GestorInfoJug::AlEvento(EventoMision evento, MarcasZonas& marcas) {
     if (evento == info.evInvisible) info.visible = false;
     if (evento == info.evPendiente) info.conseguido = false;
   }
-  // A clue that has just come speaks of what happens now; those that still wait can wait longer.
+  // The clues that still wait can wait longer.
   const auto nuevas = novedades.begin() + esperaban;
-  const bool soloPistas =
-      std::all_of(nuevas, novedades.end(), [](const InfoJug& info) { return info.tipo == TipoInfo::Pista; });
-  urgePista |= soloPistas && nuevas != novedades.end();
   const auto pistas = std::stable_partition(novedades.begin(), nuevas,
                                             [](const InfoJug& info) { return info.tipo != TipoInfo::Pista; });
   std::rotate(pistas, nuevas, novedades.end());
+  std::ranges::stable_partition(novedades, &InfoJug::urgente);
 }
 
 void GestorInfoJug::EjecutaSecuencia(Secuencia& secuencia, MarcasZonas& marcas) {
@@ -108,7 +107,6 @@ std::optional<InfoJug> GestorInfoJug::TomaNovedad() {
   if (novedades.empty()) return std::nullopt;
   const InfoJug primera = novedades.front();
   novedades.erase(novedades.begin());
-  if (primera.tipo == TipoInfo::Pista) urgePista = false;
   return primera;
 }
 

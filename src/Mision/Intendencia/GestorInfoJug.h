@@ -26,6 +26,7 @@ struct InfoJug {
   Nombre32 nombre;
   bool visible, conseguido;
   EventoMision evVisible, evInvisible, evConseguido, evPendiente;
+  bool urgente = false;  // speaks of what happens right now, and is no use later
 };
 
 class GestorInfoJug {
@@ -36,11 +37,11 @@ class GestorInfoJug {
   void AlEvento(EventoMision evento, MarcasZonas& marcas);
   void CambiaInfo(AccionInfo accion, int32_t info);  // nothing for other actions and for no info
 
-  // What has come into the notebook or has been achieved since the player was last told of anything; the
-  // oldest first, but older clues last.
+  // What has come into the notebook or has been achieved since the player was last told of anything: what is
+  // urgent, then the oldest, but older clues last.
   std::optional<InfoJug> TomaNovedad();
-  // A clue that came by itself speaks of what happens now. It can't wait, nor can the aims before it.
-  bool UrgePista() const { return urgePista; }
+  // The next one can't wait until others have been read.
+  bool UrgeNovedad() const { return !novedades.empty() && novedades.front().urgente; }
 
   std::span<const InfoJug> Infos() const { return infos; }
   int32_t IndiceInfo(std::string_view nombre) const;  // in any letter case; -1 when there is none
@@ -69,5 +70,4 @@ class GestorInfoJug {
   std::vector<InfoJug> infos;
   std::vector<Secuencia> secuencias;
   std::vector<InfoJug> novedades;  // neither saved nor a part of the simulation
-  bool urgePista = false;          // nor is this
 };

@@ -331,21 +331,24 @@ TEST_F(Reglas, AClueThatHasJustComeIsToldBeforeThoseThatWait) {
   R().LanzaEvento(EventoDe("EVE1"));
   R().LanzaEvento(EventoDe("EVE2"));
   Corre(1);
-  for (const std::string_view nombre : {"AIM", "NEW", "OLD"}) {
-    EXPECT_EQ(R().infoJug.UrgePista(), nombre != "OLD") << nombre;
+  for (const std::string_view nombre : {"AIM", "NEW", "OLD"})
     EXPECT_EQ(R().infoJug.TomaNovedad().value().nombre, nombre);
-  }
 }
 
-TEST_F(Reglas, AClueThatComesWhileAnotherIsReadCantWait) {
-  Juega(".INFOJUG [ .PISTAS ( [ .NOMBRE OLD .EVVIS EVE1 ] [ .NOMBRE NEW .EVVIS EVE2 ] ) ]");
-  R().LanzaEvento(EventoDe("EVE1"));
-  Corre(1);
-  EXPECT_EQ(R().infoJug.TomaNovedad().value().nombre, "OLD");
-  EXPECT_FALSE(R().infoJug.UrgePista());
-  R().LanzaEvento(EventoDe("EVE2"));
-  Corre(1);
-  EXPECT_TRUE(R().infoJug.UrgePista());
+TEST_F(Reglas, OnlyAnUrgentClueIsToldBeforeTheAimsThatWait) {
+  Juega(
+      ".INFOJUG [ .OBJETIVOS ( [ .NOMBRE AIM .EVVIS EVE1 ] ) .PISTAS ( [ .NOMBRE TIMED .EVVIS EVE2 ] [ "
+      ".NOMBRE "
+      "SEEN .EVVIS EVE3 .URGENTE 1 ] ) ]");
+  for (const char* const evento : {"EVE1", "EVE2", "EVE3"}) {
+    EXPECT_FALSE(R().infoJug.UrgeNovedad());
+    R().LanzaEvento(EventoDe(evento));
+    Corre(1);
+  }
+  for (const std::string_view nombre : {"SEEN", "AIM", "TIMED"}) {
+    EXPECT_EQ(R().infoJug.UrgeNovedad(), nombre == "SEEN");
+    EXPECT_EQ(R().infoJug.TomaNovedad().value().nombre, nombre);
+  }
 }
 
 TEST_F(Reglas, ARaceCountsOnlyTheRightWayRound) {
