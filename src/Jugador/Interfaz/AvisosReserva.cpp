@@ -5,14 +5,27 @@
 #include "Base/utils/TablaCadenas.h"
 #include "Cosas/Vehiculos/ComporVehiculo.h"
 #include "Jugador/Aplicacion/GestorAplicacion.h"
+#include "Jugador/Herramientas/Familias.h"
 #include "Jugador/Interfaz/EstiloPanel.h"
+#include "Medios/Input/MapeadorInput.h"
 #include "Mundo/Bicho/Bicho.h"
 #include "Mundo/Bicho/EstadoPersonaje.h"
+#include "Mundo/Mundo.h"
 
 static float PorCientoDeSuVehiculo(const Bicho& bicho) {
   const Bicho* const suyo = bicho.GetTransporte();
   const auto* const compor = suyo ? dynamic_cast<const ComporVehiculo*>(suyo->GetComportamiento()) : nullptr;
   return compor ? 100 * compor->Entereza() : 100;
+}
+
+// With fists, or close enough for the fist to be the best answer.
+static bool LePegan(const Bicho& bicho) {
+  constexpr float kAlLado = 50;
+  return !bicho.GetTransporte() && std::ranges::any_of(mundo->Alemanes(), [&](const Bicho* otro) {
+    return EsSoldado(*otro) && !(otro->estado & Bicho::kFueraDeJuego) &&
+           otro->GetEscenario() == bicho.GetEscenario() &&
+           LongitudCuadrada(otro->GetPosicion() - bicho.GetPosicion()) < kAlLado * kAlLado;
+  });
 }
 
 // What is low warns only once it sinks: allies without a grip of their own have none at all times.
@@ -23,25 +36,34 @@ void AvisosReserva::Actualiza(const std::vector<Bicho*>& gente) {
   for (Bicho* const bicho : gente) {
     const EstadoPersonaje& estado = *bicho->personaje;
     const std::array<float, kReservas> ahora{estado.aire, estado.agarre, estado.calor,
-                                             PorCientoDeSuVehiculo(*bicho)};
+                                             PorCientoDeSuVehiculo(*bicho), bicho->PorcentajeVida()};
     auto f = std::ranges::find_if(fichas, [&](const Ficha& ficha) { return ficha.quien == bicho; });
     if (f == fichas.end()) f = fichas.insert(f, {Ref<Bicho>(bicho), ahora});
-    f->sinGolpes = ahora[kVehiculo] < f->antes[kVehiculo] ? 0 : f->sinGolpes + 1;
-    if (f->escasa == kVehiculo && f->sinGolpes > kYaNoDisparan) f->escasa = -1;
+    for (int i = 0; i < kReservas; ++i)
+      f->bajando[i] = ahora[i] < f->antes[i] ? kYaNoDisparan : std::max(f->bajando[i] - 1, 0);
+    if (f->escasa >= kVehiculo && !f->bajando[f->escasa]) f->escasa = -1;
     if (f->escasa >= 0 && (ahora[f->escasa] > f->antes[f->escasa] || bicho->estado & Bicho::kFueraDeJuego))
       f->escasa = -1;
     for (int i = 0; i < kReservas && f->escasa < 0; ++i)
-      if (ahora[i] < f->antes[i] && ahora[i] < kEscasa) {
+      if (ahora[i] < f->antes[i] && (i == kVida ? LePegan(*bicho) : ahora[i] < kEscasa)) {
         f->escasa = i;
+        if (i == kVida) gestorAplicacion->OlvidaAvisosDeMision();  // which lie over the fight
         gestorAplicacion->Avisa(Texto(*bicho));
       }
     f->antes = ahora;
   }
 }
 
+bool AvisosReserva::HayHeridos() const {
+  return std::ranges::any_of(fichas, [](const Ficha& f) { return f.bajando[kVida] > 0; });
+}
+
 std::string AvisosReserva::Texto(const Bicho& bicho) const {
-  constexpr std::array<std::string_view, kReservas> kTextos{"RAIR", "RAGA", "RCAL", "RVEH"};
+  constexpr std::array<std::string_view, kReservas> kTextos{"RAIR", "RAGA", "RCAL", "RVEH", "RPEG"};
   const auto f = std::ranges::find_if(fichas, [&](const Ficha& ficha) { return ficha.quien == &bicho; });
   if (f == fichas.end() || f->escasa < 0) return {};
-  return panel::Nombre(bicho) + " " + tablaCadenas->GetTextoO(kTextos[f->escasa], "is in danger.");
+  const bool seDefiende = f->escasa == kVida && bicho.personaje->capacidades & EstadoPersonaje::kPelea;
+  return panel::Nombre(bicho) + " " +
+         gestorAplicacion->Mapeador().ConTeclas(
+             tablaCadenas->GetTextoO(seDefiende ? "RPEL" : kTextos[f->escasa], "is in danger."));
 }

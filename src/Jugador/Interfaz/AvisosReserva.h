@@ -1,5 +1,5 @@
-// Warns the player while one of his people can still be saved who runs out of air, grip or warmth, or whose
-// vehicle is being shot to pieces.
+// Warns the player while one of his people can still be saved who runs out of air, grip or warmth, whose
+// vehicle is being shot to pieces, or who is being beaten.
 #pragma once
 
 #include <array>
@@ -14,14 +14,15 @@ class AvisosReserva {
  public:
   void Actualiza(const std::vector<Bicho*>& gente);  // once a frame
   std::string Texto(const Bicho& bicho) const;       // empty while nothing is amiss
+  bool HayHeridos() const;                           // somebody was hurt in the last few seconds
 
  private:
-  static constexpr int kReservas = 4, kVehiculo = 3;
+  static constexpr int kReservas = 5, kVehiculo = 3, kVida = 4;
   struct Ficha {
     Ref<Bicho> quien;
     std::array<float, kReservas> antes{};
-    int escasa = -1;    // which reserve runs out; -1: none
-    int sinGolpes = 0;  // frames since his vehicle was hit
+    int escasa = -1;                       // which reserve runs out; -1: none
+    std::array<int, kReservas> bajando{};  // frames for which it still counts as sinking
   };
   std::vector<Ficha> fichas;
 };

@@ -137,7 +137,8 @@ void InterfazJuego::Actualiza() {
                        (enLeccion && !ventanas.interfazOculta);
   if (enJuego && !enLeccion && InventarioAbierto().dueno)
     gestorAplicacion->PideCambioPantalla(TipoPantalla::Inventario);
-  if (enJuego && !HayPartidaRed()) ventanas.Interrogacion().CuentaHallazgos(GetOfrecidos());
+  if (enJuego && !HayPartidaRed() && !reservas.HayHeridos())
+    ventanas.Interrogacion().CuentaHallazgos(GetOfrecidos());
   AtiendeTeclasMantenidas();
   if (enJuego && !conduciendo)
     mando.Actualiza({ventanas.Raiz().GetRect().ancho, ventanas.Raiz().GetRect().alto});
