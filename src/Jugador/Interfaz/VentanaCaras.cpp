@@ -45,6 +45,13 @@ void VentanaCaras::PintaAnimada(const AreaDibujo& area, const Bicho& bicho, int 
   interfaz.retratos.Pinta(area, {}, retrato);
 }
 
+// An ally can have a face of his own, too.
+const Grafico* VentanaCaras::BuscaCara(const Bicho& bicho) const {
+  if (EsMiembroEquipo(bicho)) return libreria.BuscaGrafico(NombreSeleccion(bicho));
+  const Grafico* const suya = libreria.BuscaGrafico(std::string(bicho.token.Vista()) + "_SELEC");
+  return suya ? suya : libreria.BuscaGrafico("CHUSMA_SELEC");
+}
+
 void VentanaCaras::PintaCara(const AreaDibujo& area, const Bicho& bicho, size_t numero) {
   const Rect todo{0, 0, kAncho, kAlto};
   const SubInterfaz* const actual = interfaz.GetPanelActual();
@@ -54,8 +61,7 @@ void VentanaCaras::PintaCara(const AreaDibujo& area, const Bicho& bicho, size_t 
   area.RellenaRect(todo, panel::kFondo);
   if (const int animada = interfaz.retratos.Cara(bicho.token); animada >= 0)
     PintaAnimada(area.Parte({2, 2, kAncho - 4, kAlto - 4}), bicho, animada);
-  else if (const Grafico* cara =
-               libreria.BuscaGrafico(EsMiembroEquipo(bicho) ? NombreSeleccion(bicho) : "CHUSMA_SELEC"))
+  else if (const Grafico* cara = BuscaCara(bicho))
     area.PintaGrafico(2, 2, cara);
   else
     panel::Rotula(area, panel::LetraPequena(), 3, kAlto / 3, panel::kTexto, panel::Nombre(bicho));

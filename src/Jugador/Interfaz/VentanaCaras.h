@@ -28,6 +28,7 @@ class VentanaCaras final : public V_Ventana {
  private:
   void PintaCara(const AreaDibujo& area, const Bicho& bicho, size_t numero);
   void PintaAnimada(const AreaDibujo& area, const Bicho& bicho, int cara);
+  const Grafico* BuscaCara(const Bicho& bicho) const;
 
   InterfazJuego& interfaz;
   int paso = kPaso;
