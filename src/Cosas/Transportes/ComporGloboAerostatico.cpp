@@ -21,7 +21,7 @@ namespace {
 
 constexpr float kTechoGlobo = 500, kAltoGlobo = 265, kRadioGlobo = 115, kGloboSobreCesta = 50;
 constexpr uint16_t kListasGlobo = (1 << kNumCategorias) - 1;
-constexpr unsigned kSpriteOpaco = 1;
+constexpr unsigned kSpriteOpaco = 1, kSpriteSombra = 3;
 // Among all else, on the ground under it, and above everything.
 constexpr int kCapaComun = 0, kCapaSuelo = 1, kCapaAlta = 3;
 
@@ -42,9 +42,9 @@ bool SeAterrizaEn(const Sector& sector) {
 }
 
 std::unique_ptr<SpriteEscena> SpriteDeGlobo(int32_t escenario, float radio, float alto,
-                                            std::string_view fichero) {
+                                            std::string_view fichero, unsigned modo) {
   auto sprite = std::make_unique<SpriteEscena>();
-  if (!sprite->CreaRectangulo(escenario, radio, alto, fichero, kSpriteOpaco)) return nullptr;
+  if (!sprite->CreaRectangulo(escenario, radio, alto, fichero, modo)) return nullptr;
   return sprite;
 }
 
@@ -67,8 +67,8 @@ bool ComporGloboAerostatico::AsignarDueno(Bicho& bicho) {
 void ComporGloboAerostatico::IniciarEnMundo() {
   const bool grande = IgualSinCaja(ficheroGlobo, "GloboAerostaticoTorreon.an2");
   spriteGlobo = SpriteDeGlobo(dueno->GetEscenario(), grande ? 148 : kRadioGlobo, grande ? 300 : kAltoGlobo,
-                              ficheroGlobo);
-  spriteSombra = SpriteDeGlobo(dueno->GetEscenario(), 80, 0, "SOMBRAS.AN2");
+                              ficheroGlobo, kSpriteOpaco);
+  spriteSombra = SpriteDeGlobo(dueno->GetEscenario(), 80, 0, "SOMBRAS.AN2", kSpriteSombra);
   if (spriteSombra) spriteSombra->PonCapa(kCapaSuelo);
   destino = SueloBajo(dueno->GetPosicion()).punto;  // on the level where it may land
   ColocaSprites();
