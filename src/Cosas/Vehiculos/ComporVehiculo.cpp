@@ -7,7 +7,10 @@
 #include "Base/utils/ElementoNotacion.h"
 #include "Base/utils/Informe.h"
 #include "Base/utils/SerializaIndice.h"
+#include "Base/utils/SerializaPartes.h"
+#include "Cosas/Vehiculos/Maniobra.h"
 #include "Mundo/Bicho/Motor.h"
+#include "Mundo/Bicho/Referencias.h"
 #include "Mundo/Trucos.h"
 
 bool ComporVehiculo::LeerDefinicion(const ElementoNotacion& d) {
@@ -89,12 +92,14 @@ void ComporVehiculo::Serializa(FlujoMemoria& flujo) {
   if (!receptor) return flujo.Falla("a vehicle that takes no hits");
   if (!flujo.Guarda()) Enlaza();
   dibujo.Serializa(flujo);
+  if (flujo.Desde(8)) SerializaCada(flujo, maniobra, [&flujo](auto& punto) { ::Serializa(flujo, punto); });
 }
 
 // --- The tick ---
 
 void ComporVehiculo::Actualizar() {
   if (vivo) {
+    if (!maniobra.empty() && dueno->motor) SigueManiobra();
     if (Anda() && !railes && dueno->motor) SigueAlMotor();
     ActualizaPropio();
   }
@@ -205,11 +210,29 @@ bool ComporVehiculo::Obedece() const {
 
 void ComporVehiculo::ConduceAPunto(const DestinoVehiculo& destino) {
   nivel = std::clamp(destino.nivel, 0, 2);
-  dueno->motor->IrConVelocidad(destino.lugar, velocidades[static_cast<size_t>(nivel)]);
+  maniobra = PlaneaManiobra(*dueno, destino.lugar, velocidades[static_cast<size_t>(nivel)]);
+  VeAlPrimero();
   estados.SetEstado(nivel == 0 ? ST_MOVIENDOSE : ST_MOVIENDOSE_RAPIDO);
 }
 
+void ComporVehiculo::VeAlPrimero() {
+  dueno->motor->IrConVelocidad(maniobra.front(), velocidades[static_cast<size_t>(nivel)]);
+}
+
+// A motor may also have come to its end because somebody has stopped it, or put it elsewhere.
+void ComporVehiculo::SigueManiobra() {
+  constexpr float kAlli = 55;  // tanks take a point for reached from 50 away
+  const EstadoMotor estado = dueno->motor->GetEstado();
+  if (estado == EstadoMotor::EnMarcha) return;
+  const Vector3 falta = maniobra.front().punto - dueno->GetPosicion();
+  const bool alli = estado == EstadoMotor::Hecho && LongitudCuadrada(EnPlanta(falta)) < kAlli * kAlli;
+  if (!alli || !dueno->habitaculo->GetConductor()) return maniobra.clear();
+  maniobra.erase(maniobra.begin());
+  if (!maniobra.empty()) VeAlPrimero();
+}
+
 void ComporVehiculo::DejaDeConducir() {
+  maniobra.clear();
   nivel = 0;
   marchaAtras = false;
   dueno->motor->Para();
@@ -239,6 +262,7 @@ uint32_t ComporVehiculo::Controles(const TeclasVehiculo& t) {
 }
 
 void ComporVehiculo::ConduceSegunTeclado(const TeclasVehiculo& teclas) {
+  maniobra.clear();
   nivel = teclas.rapido ? 1 : teclas.muyRapido ? 2 : 0;
   if (teclas.avanza != teclas.retrocede) PideMarcha(teclas);
   AplicaTeclas(teclas);

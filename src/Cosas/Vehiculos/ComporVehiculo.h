@@ -3,11 +3,13 @@
 
 #include <array>
 #include <memory>
+#include <vector>
 
 #include "Cosas/Armas/ReceptorImpactos.h"
 #include "Cosas/Vehiculos/DescriptorVehiculo.h"
 #include "Cosas/Vehiculos/GestorPasajeros.h"
 #include "Mundo/Bicho/Comportamiento.h"
+#include "Mundo/Suelo/PosicionMundo.h"
 
 // A subclass brings the manager that poses its model, and says what is left of it once it is destroyed.
 class ComporVehiculo : public Comportamiento {
@@ -78,6 +80,9 @@ class ComporVehiculo : public Comportamiento {
  private:
   void Enlaza();
   void Conduce(CodigoMensaje codigo, ParametroMensaje parametro);
+  void VeAlPrimero();
+  void SigueManiobra();
 
+  std::vector<PosicionMundo> maniobra;  // the points still to drive to, first the one it is on its way to
   bool comienzaArrancado = false;
 };

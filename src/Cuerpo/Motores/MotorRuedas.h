@@ -17,6 +17,7 @@ class MotorRuedas : public MotorVehiculo {
   void IrAPuntoDirecto(const PosicionMundo& punto) override;
   bool ActivaControlDirecto(const VelocidadesControl& velocidades) override;
   bool Derrapando() const { return derrape != 0; }
+  float GetManiobrabilidad() const { return maniobrabilidad; }
 
  protected:
   explicit MotorRuedas(const Clase& clase) : MotorVehiculo(clase) {}

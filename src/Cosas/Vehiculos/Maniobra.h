@@ -1,0 +1,12 @@
+// How a lorry or a tank gets to a place that it can't simply drive to: it is driven there in thought first.
+#pragma once
+
+#include <vector>
+
+#include "Mundo/Suelo/PosicionMundo.h"
+
+class Bicho;
+
+// The points to drive to, one after the other, at that speed. The last is the goal, or the nearest place to
+// it where the vehicle fits. The bare goal, if nothing is in the way, for boats, and when no way is found.
+std::vector<PosicionMundo> PlaneaManiobra(const Bicho& vehiculo, const PosicionMundo& meta, float velocidad);
