@@ -59,7 +59,6 @@ bool ComporMuneco::AsignarDueno(Bicho& bicho) {
   if (!ComporObjeto::AsignarDueno(bicho)) return false;
   movimiento.AsignarDueno(bicho);
   bicho.estado |= Bicho::kCanijo | Bicho::kVelocidadesPrefijadas;
-  bicho.clasesRecogida |= kRecogidaObjeto;
   return true;
 }
 

@@ -29,7 +29,7 @@ class ComporSenuelo final : public ComporObjeto {
 // into the backpack of the thief, or without one of whoever put it down.
 class ComporMuneco final : public ComporObjeto {
  public:
-  ComporMuneco() : ComporObjeto({TipoBicho::MUNECO, 0}) {}
+  ComporMuneco() : ComporObjeto({TipoBicho::MUNECO}) {}
   bool Ocupado() const { return estado != Estado::Quieto; }
 
   bool AsignarDueno(Bicho& bicho) override;

@@ -209,6 +209,13 @@ TEST_F(Trampas, ThePuppetGoesAndComesBack) {
   CompruebaGrabacion(20);
   EXPECT_GT(HastaQueAcabe("RATERO"), 125);
   EXPECT_EQ(Quien("MUNECO").GetPortador(), &Quien("RATERO"));
+
+  // Or is fetched while it is out.
+  Ordena(USA_MUNECO, A(120, 380), false, "RATERO");
+  Hasta([] { return DistanciaA(Quien("MUNECO"), 120, 380) < 10; });
+  EXPECT_TRUE(Quien("MUNECO").categorias & SELE);
+  Hace("CONDUCTOR", COGE_BICHO, operandos::Objetivo{&Quien("MUNECO")});
+  EXPECT_EQ(Quien("MUNECO").GetPortador(), &Quien("CONDUCTOR"));
 }
 
 TEST_F(Trampas, KnifeTorchAndPillsDoTheirWork) {
