@@ -287,7 +287,9 @@ void Disparador::CancelarApuntado() {
   estado = Estado::Enfundado;
 }
 
+// Who keeps watch there goes on looking out of it.
 void Disparador::DejaVentana() {
-  if (dueno->estadoLogico.EnVentana() && dueno->estadoLogico.Actual() != Postura::VigilandoVentana)
+  const EstadoLogico& postura = dueno->estadoLogico;
+  if (postura.EnVentana() && postura.Actual() != Postura::VigilandoVentana)
     dueno->DejaObjeto(Bicho::Uso::Ventana);
 }

@@ -42,6 +42,7 @@ class Postrado : public ActividadAliado {
   void Empieza() override {
     vigilador.Parar();
     disparador.EnfundarYa();
+    dueno.DejaObjeto(Bicho::Uso::Ventana);
     aliado.AvisaMotor(false);
   }
 
@@ -59,6 +60,7 @@ class Muerto final : public ActividadAliado {
     vigilador.Parar();
     vigilador.EnderezaTorso();  // the dead have no tick of their gaze that would do it
     disparador.EnfundarYa();
+    dueno.DejaObjeto(Bicho::Uso::Ventana);
     dueno.LiberaPosicion();
     dueno.mascaraInterfaz &= kRasgoRegistrable;
   }

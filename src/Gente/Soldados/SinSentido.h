@@ -20,6 +20,9 @@ class SinSentido : public Actividad {
   }
 
   void VuelveEnSi() {
+    const EstadoLogico& postura = dueno.estadoLogico;
+    if (postura.Actual() == Postura::VigilandoVentana && postura.Objeto())
+      dueno.OcupaObjeto(Bicho::Uso::Ventana, *postura.Objeto());
     vigilador.ActivarConoVista();
     sentidos.SetActivos(true);
   }

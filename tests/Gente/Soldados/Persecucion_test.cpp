@@ -161,8 +161,14 @@ TEST_F(Persecucion, WhoWatchesAtAWindowShootsAtAnIntruderOutside) {
                "! ENGANCHA_POSICION P ! VIGILA_ZONAPOSACT -1 ! FIN ) ] ) "
                ".SCRIPT_DE_GRUPO [ .ORDENES ( ! LANZAR_SCRIPT S ) ] ] ) ] "));
   Corre(20);
-  Quien().PonPosicion({{220, 60, 0}, Quien().GetSector()->escenario->GetSectorEnPunto({220, 60})}, 0);
-  HastaQueHaga(VigilarSospechoso);
-  HastaQueHaga(DispararDesdeElSitio);
-  Hasta([] { return Quien().vida < Quien().vidaMaxima; });
+  const PosicionMundo lejos = Quien().GetLugar();
+  for (const char* vez : {"at first", "and after a fight"}) {
+    SCOPED_TRACE(vez);
+    Quien().vida = Quien().vidaMaxima;
+    Quien().PonPosicion({{220, 60, 0}, Quien().GetSector()->escenario->GetSectorEnPunto({220, 60})}, 0);
+    HastaQueHaga(DispararDesdeElSitio);
+    Hasta([] { return Quien().vida < Quien().vidaMaxima; });
+    Quien().PonPosicion(lejos, 0);
+    Corre(1500);
+  }
 }
