@@ -16,6 +16,8 @@
 #include "Mundo/Suelo/Geometria.h"
 #include "Mundo/Trucos.h"
 
+static constexpr float kSeEscapa = 64;  // so far from the middle of the light
+
 bool ComporBombillaMovil::Lee(const ElementoNotacion& d) {
   for (const char* clave : {"VELOCIDAD", "VELOCIDADZ", "NUM_TICKS_FRENADA", "KEYS"})
     if (!d.Tiene(clave)) {
@@ -87,9 +89,14 @@ float ComporBombillaMovil::Acerca(const Vector3& meta, std::string_view avance) 
   return distancia;
 }
 
+// Its ellipse reaches far beyond its middle: who is only touched by that would be lost again at once.
+bool ComporBombillaMovil::LoTiene() const {
+  const Vector3 donde = objetivo.GetPosicion().punto;
+  return foco->EnZonaIluminada(donde) && Distancia(mira, donde) <= kSeEscapa;
+}
+
 void ComporBombillaMovil::Persigue() {
   constexpr int32_t kTicksEspera = 50;
-  constexpr float kSeEscapa = 64;
   if (!HayObjetivo()) {
     espera = kTicksEspera;
     estado = Estado::Esperando;
@@ -101,7 +108,7 @@ void ComporBombillaMovil::Persigue() {
     if (Acerca(donde, "AVANCE_FOCO_SIGUIENDO_TARGET") > kSeEscapa) objetivo.Vacia();
   } else {
     Acerca(donde, "AVANCE_FOCO_IR_A_POR_TARGET_VISTO_POR_VISTA");
-    if (foco->Contiene(objetivo)) estado = Estado::Siguiendo;
+    if (LoTiene()) estado = Estado::Siguiendo;
   }
 }
 
@@ -117,7 +124,8 @@ void ComporBombillaMovil::Actualizar() {
   if (estado == Estado::Yendo || estado == Estado::Siguiendo) {
     Persigue();
   } else if (HayObjetivo()) {
-    estado = foco->Contiene(objetivo) ? Estado::Siguiendo : Estado::Yendo;
+    objetivo.ActualizaPosicion();
+    estado = LoTiene() ? Estado::Siguiendo : Estado::Yendo;
   } else if (estado == Estado::Volviendo) {
     Acerca(puntoRuta, "AVANCE_FOCO_VOLVIENDO_A_RUTA");
     if (mira == puntoRuta) estado = Estado::Barriendo;

@@ -29,6 +29,7 @@ class ComporBombillaMovil final : public ComporDecorado<TipoBicho::NULO> {
   void Alumbra(bool si);
   Vector3 EnLaRuta() const;
   bool HayObjetivo() const;
+  bool LoTiene() const;  // in its light, and can follow him
   // Moves the light towards meta, and answers how far that was.
   float Acerca(const Vector3& meta, std::string_view avance);
   void Persigue();
