@@ -245,7 +245,7 @@ void ComporPuerta::AtiendeAbierta() {
   if (ticksAbierta > 0) --ticksAbierta;
 }
 
-// A hole has no leaf that could come to an end.
+// A hole without a leaf keeps step with the door on its other side, but doesn't bang.
 void ComporPuerta::SigueGirando() {
   constexpr int32_t kTicksAbierta = 30;
   const bool abre = estado == Estado::Girando && abriendo;
@@ -253,7 +253,8 @@ void ComporPuerta::SigueGirando() {
   if (apertura != meta) {
     apertura += apertura < meta ? 1 : -1;
   } else {
-    if (estado == Estado::Girando && !abre) LanzaSonidoFisico(kSonidoPortazo, *dueno, VolumenPuerta(*dueno));
+    if (estado == Estado::Girando && !abre && !hojas.empty())
+      LanzaSonidoFisico(kSonidoPortazo, *dueno, VolumenPuerta(*dueno));
     estado = abre ? Estado::Abierta : Estado::Cerrada;
     datos.cerrada = !abre;
     ticksAbierta = abre ? kTicksAbierta : 0;

@@ -1,7 +1,6 @@
 #include "Cosas/Decorado/ComporPuertaSector.h"
 
 #include <algorithm>
-#include <limits>
 
 #include "Base/utils/ElementoNotacion.h"
 #include "Base/utils/SerializaIndice.h"
@@ -93,8 +92,7 @@ void ComporPuertaSector::SerializaCampos(FlujoMemoria& flujo) {
 
 // Shut, its sector is as high as the walls beside it.
 void ComporPuertaSector::MideSector(const Sector& sector) {
-  alturaAbierta = sector.GetAltura(EnPlanta(datos.centro));
-  alturaCerrada = std::numeric_limits<float>::min();
+  alturaCerrada = alturaAbierta = sector.GetAltura(EnPlanta(datos.centro));
   for (const BordeSector& borde : sector.bordes)
     if (borde.gemelo)
       alturaCerrada = std::max({alturaCerrada, borde.gemelo->alturaInicio, borde.gemelo->alturaFin});

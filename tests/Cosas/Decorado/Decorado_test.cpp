@@ -104,6 +104,17 @@ TEST_F(Decorado, ADoorIsAWallUntilItIsQuiteOpenAndTurnsBackFromWhereItStands) {
   EXPECT_EQ(Hasta(SePisa), 5);
 }
 
+TEST_F(Decorado, ADoorInAPitShutsAsHighAsItsWalls) {
+  EscritorSEC foso("YARD");
+  for (const auto& losa :
+       {Losa(0, 0, 400, 200, -100), Losa(100, 200, 140, 210, -100), Losa(0, 210, 400, 400, -100),
+        Losa(0, 200, 100, 210, -40), Losa(140, 200, 400, 210, -40)})
+    foso.Anade(losa);
+  Pon("DATA/MISIONES/YARD/YARD.SEC", foso.Bytes());
+  ASSERT_TRUE(Con(PuertaSector()));
+  EXPECT_EQ(Quien("DOOR").GetSector()->GetAltura({120, 205}), -40);
+}
+
 TEST_F(Decorado, ADoorThatTheMissionMovesStaysInItsDoorway) {
   ASSERT_TRUE(Con(PuertaSector()));
   const auto alturas = [&] { return std::pair(En(120, 205).sector->c, En(50, 50).sector->c); };
@@ -176,6 +187,22 @@ TEST_F(Decorado, BothSidesOfADoorSwingForWhoPassesAndRememberHim) {
   for (const char* lado : {"OUT", "IN"}) {
     EXPECT_EQ(Batiente(lado).GetEstado(), ComporPuerta::Estado::Cerrada);
     EXPECT_EQ(Quien(lado).categorias, SELE) << "it rests again";
+  }
+}
+
+TEST_F(Decorado, ADoorOpensEachTimeThoughItsOtherSideHasNoLeaf) {
+  std::string puertas = Puertas();
+  puertas.erase(puertas.find(".ABI LEAF.ABI"), 13);  // OUT
+  ASSERT_TRUE(Con(puertas));
+  for (const auto& [por, y] : {std::pair("OUT", 350.0f), {"IN", 100.0f}, {"OUT", 350.0f}}) {
+    SCOPED_TRACE(por);
+    Usa(VerboOrden::USA_TRANSFER, por);
+    Hasta([] { return Batiente("IN").GetApertura() > 0; });
+    HastaQueAcabe();
+    VeA(300, y);
+    HastaQueAcabe();
+    Corre(80);
+    EXPECT_EQ(Batiente("OUT").GetEstado(), ComporPuerta::Estado::Cerrada);
   }
 }
 
