@@ -11,7 +11,8 @@ static void Desplaza(Bicho& bicho, const Vector3& cuanto) {
   bicho.Coloca(bicho.GetEscenario(), {bicho.GetPosicion() + cuanto, bicho.GetSector()});
 }
 
-// On the way they stay in the sector where the ride began: now into the one that they stand over.
+// On the way they stay in the sector where the ride began: now into the one that they stand over, of which
+// their legs have to know, too.
 static void Desembarca(Bicho& bicho) {
   constexpr float kRoce = 1;
   const Escenario* escenario = mundo->GetEscenario(bicho.GetEscenario());
@@ -27,10 +28,10 @@ bool ComporSpriteConRuta::Lee(const ElementoNotacion& d) {
   if (conRuta) {
     posIni = d.GetVector3("POSINI");
     posFin = d.GetVector3("POSEND");
-    zonaMovible = d.GetCadena("ZONA_MOVIBLE");
     if (const float largo = Distancia(posIni, posFin); largo > 0)
       paso = (posFin - posIni) * (d.GetReal("VELOCIDAD") / largo);
   }
+  zonaMovible = d.GetCadena("ZONA_MOVIBLE");
   altura = d.GetReal("ALTURA");
   vertices = d.GetPoligono();
   animacion = d.GetCadena("ANI");

@@ -210,6 +210,12 @@ TEST_F(Escondites, ASearchlightSweepsToAndFroAndLeavesItsRouteForWhomItIsShown) 
   Hasta([&] { return mira().y > 380; });
   Quien("LAMP").Mensaje(M::FOCO_OLVIDA);
   EXPECT_GT(Hasta([&] { return mira().y == 200; }), 50);
+
+  // By day, too, it loses whom it has once had.
+  Quien("LAMP").Mensaje(M::FOCO_APUNTA, visto);
+  Hasta([&] { return mira().y > 380; });
+  Quien().PonPosicion(En(300, 400), 0);
+  Hasta([&] { return mira().y == 200; });
 }
 
 TEST_F(Escondites, ARampCarriesWhoStandsOnItAndChangesWhereTheGroundLeads) {
@@ -277,6 +283,32 @@ TEST_F(Escondites, ACageFallsEverFasterAndARaftStopsRightAtItsEnd) {
   EXPECT_EQ(Quien("RAFT").GetPosicion().x, 20);
   EXPECT_EQ(static_cast<ComporCarcelBambu*>(Quien("CAGE").GetComportamiento())->GetEstado(),
             ComporCarcelBambu::Estado::HundiendoseArriba);
+}
+
+TEST_F(Escondites, WhoIsCarriedByARaftGetsWhereHeIsSentAndOneThatStaysHidesHim) {
+  EscritorSEC patio("YARD", {"RAFT"});
+  EscritorSEC::Suelo balsa = Losa(200, 0, 260, 100);
+  balsa.zonas = {0};
+  for (const auto& losa : {Losa(0, 0, 200, 100), balsa, Losa(260, 0, 1000, 100)}) patio.Anade(losa);
+  Pon("DATA/MISIONES/YARD/YARD.SEC", patio.Bytes());
+  const auto conBalsa = [](const std::string& claves) {
+    return Agente("BREVANE", 230, 50) +
+           Enser("RAFT", 230, 50,
+                 "ComporSpriteConRuta [ .POSINI ( 230 50 0 ) .POSEND ( 500 50 0 ) .VELOCIDAD 3 .ZONA_MOVIBLE "
+                 "RAFT "
+                 ".ANI GOTA.AN2 .ALTURA 2 .VERTICES ( ( 0 0 ) ( 0 9 ) ( 9 9 ) ) " +
+                     claves + " ]");
+  };
+  ASSERT_TRUE(Empieza(conBalsa("")));
+  Quien("RAFT").Mensaje(M::ENCENDER);
+  Corre(30);
+  VeA(600, 50);
+  HastaQueAcabe();
+  EXPECT_LT(DistanciaA(Quien(), 600, 50), 5);
+
+  ASSERT_TRUE(Empieza(conBalsa(".CON_RUTA 0 .PETA_BICHOS_ENCIMA_AL_MOVERSE 1")));
+  Quien("RAFT").Mensaje(M::ENCENDER);
+  EXPECT_FALSE(Quien().EsVisible());
 }
 
 }  // namespace
