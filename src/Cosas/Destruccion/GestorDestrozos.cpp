@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <optional>
 
-#include "Base/utils/Matematica.h"
 #include "Base/utils/SerializaPartes.h"
 #include "Cuerpo/Animadores/Listas.h"
 #include "Cuerpo/Escena/GestorEscenarios.h"
@@ -20,7 +19,6 @@
 #include "Mundo/Geometria/Lugares.h"
 #include "Mundo/Mundo.h"
 #include "Mundo/Suelo/Escenario.h"
-#include "Mundo/Suelo/Geometria.h"
 
 namespace {
 
@@ -64,6 +62,28 @@ void Condena(Bicho& paso) {
 bool SeVaConElSuelo(const Bicho& bicho) {
   if (bicho.motor) return !bicho.personaje && (bicho.estado & Bicho::kFueraDeJuego);
   return bicho.clasesRecogida && !bicho.GetPortador() && !bicho.GetRemolcador();
+}
+
+bool Pisable(const Sector* sector) { return sector && sector->Es(Sector::kTransitable); }
+
+// To the nearest place that is left, where the others can revive him.
+void DejaAlAlcance(Bicho& caido) {
+  constexpr float kAdentro = 10;
+  const Punto2 aqui = EnPlanta(caido.GetPosicion());
+  const BordeSector* orilla = nullptr;
+  Sector* suyo = nullptr;
+  Punto2 cerca;
+  for (Sector& sector : mundo->GetEscenario(caido.GetEscenario())->Sectores()) {
+    if (!Pisable(&sector) || !PuedePisarSector(&sector, caido, Movilidad::Cadaver, 0)) continue;
+    for (const BordeSector& borde : sector.bordes) {
+      const Punto2 p = borde.PuntoMasCercano(aqui);
+      if (orilla && LongitudCuadrada(p - aqui) >= LongitudCuadrada(cerca - aqui)) continue;
+      orilla = &borde, suyo = &sector, cerca = p;
+    }
+  }
+  if (!orilla) return;
+  caido.PonPosicion(lugares::EnSuelo(*suyo, orilla->PuntoInterior(cerca, kAdentro)), caido.GetAngulo());
+  if (MotorPeaton* peaton = caido.motor->Peaton()) peaton->Hunde();
 }
 
 }  // namespace
@@ -179,27 +199,13 @@ void GestorDestrozosLogicos::Aplica(uint32_t id) {
     if (puerta) CondenaPuerta(*puerta, false);
 }
 
-// The dying finish their fall first. The squad's own stay in sight: the player has to see whom he has lost.
+// The dying finish their fall first. The squad's own stay in sight: the player has to see whom he has lost,
+// or can still save.
 void GestorDestrozosLogicos::Actualiza() {
   std::erase_if(sinSuelo, [](Bicho* quien) {
-    if (!quien) return true;
+    if (!quien || (EsMiembroEquipo(*quien) && Pisable(quien->GetSector()))) return true;
     if (quien->GetTransporte() || (quien->motor && !(quien->estado & Bicho::kMuerto))) return false;
-    if (EsMiembroEquipo(*quien)) {  // to where the others can revive him
-      const Vector3 aqui = quien->GetPosicion();
-      const Escenario* escenario = mundo->GetEscenario(quien->GetEscenario());
-      for (float radio = 10; radio < 400; radio += 10)
-        for (int i = 0; i < 16; ++i) {
-          const Punto2 p = geometria::PuntoADistancia(EnPlanta(aqui), radio, mates::DeGrados(i * 22.5));
-          Sector* const sector = escenario->GetSectorEnPunto(p);
-          if (!sector || !(sector->opciones & Sector::kTransitable) ||
-              !PuedePisarSector(sector, *quien, Movilidad::Cadaver, 0))
-            continue;
-          quien->PonPosicion({sector->EnSuelo(p), sector}, quien->GetAngulo());
-          if (MotorPeaton* peaton = quien->motor->Peaton()) peaton->Hunde();
-          return true;
-        }
-      return true;
-    }
+    if (EsMiembroEquipo(*quien)) return DejaAlAlcance(*quien), true;
     quien->SetVisible(false);
     mundo->DesregistraBicho(*quien, SELE | SELP | VISI | FLAS | FLAE);
     return true;

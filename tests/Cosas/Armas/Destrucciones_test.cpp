@@ -44,6 +44,20 @@ TEST_F(EnLaPresa, WhoDiesOnTheCausewayGoesWithIt) {
   EXPECT_FALSE(Quien("PUENTE").categorias & SELE);
 }
 
+TEST_F(EnLaPresa, InAnEasyGameWhoFallsWithTheCausewayStaysWithinReach) {
+  SetDificultadActual(Dificultad::Facil);
+  Quien().MueveA(En(560, 350), 0);
+  mundo->Armas().destrucciones->scripts.Lanza(Id4("PUEN"));
+  Hasta([] { return Quien().estado & Bicho::kMuerto; });
+  CompruebaGrabacion(120);
+  EXPECT_TRUE(Quien().EsVisible() && Quien().GetSector()->Es(Sector::kTransitable));
+
+  Quien("LANCHERO").MueveA(En(450, 250), 0);
+  Ordena(VerboOrden::VETE_A_PUNTO, operandos::Punto{Quien().GetLugar()}, false, "LANCHERO");
+  HastaQueAcabe("LANCHERO");
+  EXPECT_LT(DistanciaA(Quien("LANCHERO"), Quien().GetPosicion().x, Quien().GetPosicion().y), 40);
+}
+
 struct Destrozos : EntornoPersonaje {
   bool Con(const std::string& secciones, const std::string& bichos = "") {
     return Arranca(".BICHOS ( " + Personaje("BREVANE", 100, 800) + bichos + " ) " + secciones);
