@@ -5,6 +5,7 @@
 #include "Cuerpo/Habitaculos/Habitaculo.h"
 #include "Cuerpo/Habitaculos/UsaHabitaculo.h"
 #include "Cuerpo/Motores/MotorPuntos.h"
+#include "Mundo/Mundo.h"
 
 namespace {
 
@@ -14,12 +15,14 @@ MotorPuntos* MotorDeAscensor(const Bicho& ascensor) {
 
 int PisoMasCercano(const Motor& motor) { return mates::AEntero(motor.GetAlturaPiso() + 0.5); }
 
-std::vector<Bicho*> Muertos(const Bicho& ascensor) {
+// Who died between two stops found no ground there to be put on.
+void SacaMuertos(const Bicho& ascensor) {
   std::vector<Bicho*> muertos;
-  for (const auto& p : ascensor.habitaculo->Pasajeros())
-    if (p->bicho && (p->bicho->estado & Bicho::kMuerto) && p->bicho->usaHabitaculo)
-      muertos.push_back(p->bicho);
-  return muertos;
+  for (const auto& pasajero : ascensor.habitaculo->Pasajeros())
+    if (pasajero->bicho && (pasajero->bicho->estado & Bicho::kMuerto)) muertos.push_back(pasajero->bicho);
+  for (Bicho* muerto : muertos)
+    if (muerto->usaHabitaculo->HacerAccionPredefinida(SalidaPredefinida::NadandoAlAzar, false))
+      mundo->DesregistraBicho(*muerto, CHOC);
 }
 
 }  // namespace
@@ -60,10 +63,7 @@ void ComporAscensor::Actualizar() {
         !datos.enMovimiento && static_cast<float>(motor->GetNumeroPisos() - 1) > motor->GetAlturaPiso();
     datos.puedeBajar = !datos.enMovimiento && motor->GetAlturaPiso() >= 1;
   }
-  // Who died on the way couldn't leave it there.
-  if (!datos.enMovimiento)
-    for (const auto& pasajero : std::vector<Bicho*>(Muertos(*dueno)))
-      pasajero->usaHabitaculo->HacerAccionPredefinida(SalidaPredefinida::NadandoAlAzar, false);
+  if (!datos.enMovimiento) SacaMuertos(*dueno);
   LlevaPasajeros();
 }
 

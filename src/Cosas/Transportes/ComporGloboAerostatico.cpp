@@ -212,9 +212,11 @@ void ComporGloboAerostatico::BajaSolo() {
   if (Aterriza() != Resultado::Rechazado) return;
   for (float radio = kPaso; radio < kLejos; radio += kPaso)
     for (int octavo = 0; octavo < 8; ++octavo) {
-      const Punto2 d = geometria::Direccion(static_cast<Angulo>(octavo) << 29) * radio;
+      const Punto2 d = geometria::Direccion(mates::DeGrados(45 * octavo)) * radio;
       const PosicionMundo lugar = SueloBajo(dueno->GetPosicion() + Vector3{d.x, d.y, 0});
-      if (PuedeAterrizarEn(lugar)) return void(VeAPunto(lugar.punto));
+      if (!PuedeAterrizarEn(lugar)) continue;
+      VeAPunto(lugar.punto);
+      return;
     }
 }
 

@@ -2,6 +2,7 @@
 #include "Base/utils/Distancia.h"
 #include "Cosas/Armas/ArmasMundo.h"
 #include "Cosas/Armas/EntornoArmas.h"
+#include "Cosas/Transportes/ComporGloboAerostatico.h"
 #include "Cosas/Vehiculos/ComporVehiculo.h"
 #include "Cuerpo/Animadores/Animador.h"
 #include "Cuerpo/Animadores/RepresentacionAnimacion.h"
@@ -86,6 +87,25 @@ TEST_F(TripulantesTest, AVehicleStopsWhenItsDriverDiesAtTheWheel) {
   }
 }
 
+TEST_F(TripulantesTest, ALorryDrivesRoundAnotherAlsoInALoadedGame) {
+  ASSERT_NO_FATAL_FAILURE(Sube("BREVANE", "CAMION"));
+  ASSERT_TRUE(Quien("CAMION").motor->SituaEn(En(460, 500), 0, true));
+  Ordena(VerboOrden::CONDUCE_A_PUNTO, operandos::Punto{En(740, 500)});  // behind AVERIADO
+  Corre(10);
+  CompruebaGrabacion(150);
+  EXPECT_LT(DistanciaA(Quien("CAMION"), 740, 500), 10);
+}
+
+TEST_F(TripulantesTest, ABlastHitsAGhostOnlyIfItIsSeen) {
+  for (const char* token : {"CAMION", "AVERIADO"}) Quien(token).fantasma = true;
+  Quien("AVERIADO").SetVisible(false);
+  for (const char* token : {"CAMION", "AVERIADO"})
+    mundo->Armas().CreaExplosion(Junto(Quien(token), {20, 0}), TipoExplosion::Bomba, nullptr);
+  Corre(20);
+  EXPECT_TRUE(Muerto("CAMION"));
+  EXPECT_FALSE(Muerto("AVERIADO"));
+}
+
 TEST_F(TripulantesTest, ATankThatIsShotWhileItDrivesStopsAndThenBlowsUp) {
   ASSERT_NO_FATAL_FAILURE(Sube("BREVANE", "TANQUE"));
   Bicho& tanque = Quien("TANQUE");
@@ -124,6 +144,46 @@ TEST_F(EnRailes, NobodyGetsOutOfABalloonInTheAirAndOneThatIsShotDownComesDown) {
   EXPECT_LT(Quien().GetPosicion().z, 60);
   EXPECT_FALSE(Quien("GLOBO").EsVisible());
   EXPECT_LT(Quien("GLOBO").GetPosicion().z, 60);
+}
+
+TEST_F(EnRailes, APassengerWhosePilotIsShotInTheAirComesDownAndGetsOut) {
+  Bicho* const otro = CreaBichoDeTexto(
+      "OTRO",
+      ".BANDO ALIADO .VOLCOLISION ( Cilindro [ .RADIO 8 .ALTURA 40 ] ) .TIPOCOLISION PEATON .MOTOR ( "
+      "MotorPeaton [ ] ) .USAHAB [ ] .PUEDE_CONDUCIR ( MONTA ) .LISTAS ( SELE VISI CHOC EJEC ) "
+      ".COMPORTAMIENTO ( ComporUsuario [ "
+      ".ACCIONES ( ( AUGoTo [ ] ) ( AUUsarVehiculo [ ] ) ) ] )",
+      Quien(), En(700, 180));
+  ASSERT_TRUE(otro);
+  ASSERT_NO_FATAL_FAILURE(Sube("BREVANE", "GLOBO"));
+  ASSERT_NO_FATAL_FAILURE(Sube("OTRO", "GLOBO"));
+  Ordena(VerboOrden::DESPEGA);
+  Hasta([] { return Quien("GLOBO").Datos<DatosGlobo>()->fase == DatosGlobo::kFlotando; });
+  const PosicionMundo terraza = Junto(Quien("GLOBO"), {410, 0});
+  terraza.sector->opciones |= Sector::kCubierto;  // nothing lands there
+  Ordena(VerboOrden::CONDUCE_A_PUNTO, operandos::Punto{terraza});
+  Corre(5);
+  Hasta([] { return Quien("GLOBO").Datos<DatosGlobo>()->fase == DatosGlobo::kFlotando; });
+  ASSERT_FALSE(PuedeAterrizar(Quien()));
+  Mata("BREVANE");
+  Hasta([] { return Quien("GLOBO").Datos<DatosGlobo>()->fase == DatosGlobo::kEnTierra; });
+  Ordena(VerboOrden::SAL_DE_VEHICULO, {}, false, "OTRO");
+  Corre(20);
+  EXPECT_FALSE(otro->GetTransporte());
+  EXPECT_LT(otro->GetPosicion().x, 760);
+}
+
+TEST_F(EnRailes, WhoIsShotInALiftOnItsWayIsPutOutWhereItStops) {
+  ASSERT_NO_FATAL_FAILURE(Sube("BREVANE", "ASCENSOR"));
+  Ordena(VerboOrden::SUBE_ASCENSOR);
+  Corre(15);
+  Mata("BREVANE");
+  Corre(2);
+  CompruebaGrabacion(100);
+  EXPECT_FALSE(Quien().GetTransporte());
+  EXPECT_EQ(Quien().categorias & (SELE | CHOC), SELE)
+      << "a body that can be searched, and is in nobody's way";
+  EXPECT_EQ(Quien("ASCENSOR").habitaculo->NumPasajeros(), 0);
 }
 
 TEST_F(EnLago, FireReachesAGunnerAtHisGunAndASunkenBoatIsInNobodysWay) {
