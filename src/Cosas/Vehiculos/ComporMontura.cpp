@@ -73,10 +73,12 @@ void ComporMontura::Serializa(FlujoMemoria& flujo) {
   dueno->datosTipo = &datos;
 }
 
+// People walk round it, whatever the mission says of its sets.
+void ComporMontura::IniciarEnMundo() { mundo->RegistraBicho(*dueno, ESQU); }
+
 // --- The tick ---
 
 void ComporMontura::Actualizar() {
-  if (!(dueno->categorias & ESQU)) mundo->RegistraBicho(*dueno, ESQU);
   if (activo && dueno->motor) {
     Anima();
     if (dueno->motor->EnMovimientoLibre())
@@ -161,6 +163,11 @@ void ComporMontura::RecibeImpacto(const Golpe& golpe) {
 
 // --- The elephant ---
 
+void ComporElefante::IniciarEnMundo() {
+  ComporMontura::IniciarEnMundo();
+  Destella(true);
+}
+
 void ComporElefante::Serializa(FlujoMemoria& flujo) {
   ComporMontura::Serializa(flujo);
   if (Inicializado()) flujo.Campos(destelloPendiente, bajado, alturaColision);
@@ -207,7 +214,7 @@ void ComporElefante::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje para
   using enum CodigoMensaje;
   ComporMontura::ProcesarMensaje(codigo, parametro);
   if (!activo) return;
-  if (codigo >= PASAJERO_ENTRA && codigo <= PASAJERO_SALE && codigo != PASAJERO_RESTAURADO) {
+  if (codigo == PASAJERO_ENTRA || codigo == PASAJERO_INICIAL || codigo == PASAJERO_SALE) {
     destelloPendiente = true;
     Destella(false);
   } else if (const auto* destino = parametro.Como<const DestinoVehiculo>(); destino && dueno->motor) {

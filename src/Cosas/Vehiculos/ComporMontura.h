@@ -21,6 +21,7 @@ class ComporMontura : public Comportamiento {
   bool LeerDefinicion(const ElementoNotacion& definicion) override;
   bool AsignarDueno(Bicho& bicho) override;  // refuses one without a cabin
   void QuitarDueno() override;
+  void IniciarEnMundo() override;
   void Actualizar() override;
   void ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parametro) override;
   void Serializa(FlujoMemoria& flujo) override;
@@ -55,7 +56,7 @@ class ComporElefante final : public ComporMontura {
  public:
   ComporElefante() : ComporMontura(TipoMontura::Elefante) {}
 
-  void IniciarEnMundo() override { Destella(true); }
+  void IniciarEnMundo() override;
   void ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parametro) override;
   void Serializa(FlujoMemoria& flujo) override;
 
