@@ -175,8 +175,10 @@ bool Explosion::Actualiza() {
     if (Alcanza(*bicho)) Golpea(*bicho);
     if (AlcanzaDummy(*bicho)) Golpea(*bicho, true);
   }
-  for (Bicho* bicho : mundo->Iniciados())
-    if ((!bicho->fantasma || bicho->EsVisible()) && !Resguardado(*bicho) && Alcanza(*bicho)) Golpea(*bicho);
+  for (Bicho* bicho : mundo->Iniciados()) {
+    const bool esta = !bicho->fantasma || bicho->EsVisible();  // ghosts, too, if they can be seen
+    if (esta && !Resguardado(*bicho) && Alcanza(*bicho)) Golpea(*bicho);
+  }
   for (Bicho* bicho : mundo->Bichos())  // openings have no picture, and need be in no set
     if ((bicho->tipo == TipoBicho::PUERTA && Alcanza(*bicho)) ||
         (bicho->tipo == TipoBicho::VENTANA && AlcanzaVentana(*bicho)))

@@ -81,7 +81,7 @@ void ComporCarcelBambu::Abre() {
           escenario, lugares::AAltura(EnPlanta(posSalida) + desvio, dueno->GetPosicion().z + kSobreLaJaula));
     };
     PosicionMundo lugar = junto(sitio.desvio);
-    if (!lugar.sector || lugar.sector->suelo != TipoSuelo::Submarino) lugar = junto({});
+    if (!lugar.sector || lugar.sector->suelo != TipoSuelo::Submarino) lugar = junto({});  // a rock is there
     if (!dueno->objetosLlevados->Suelta(*preso, lugar)) continue;
     ++libres;
     preso->SetVisible(true);
