@@ -1,7 +1,4 @@
 #include "Jugador/Menus/PantallaResultado.h"
-#include "Mundo/Bicho/Bicho.h"
-#include "Mundo/Bicho/RosterAliados.h"
-#include "Mundo/Mundo.h"
 
 #include <algorithm>
 #include <utility>
@@ -17,6 +14,9 @@
 #include "Medios/Input/DispositivoRaton.h"
 #include "Medios/LibreriaGrafica/TextoPartido.h"
 #include "Mision/Intendencia/ReglasMision.h"
+#include "Mundo/Bicho/Bicho.h"
+#include "Mundo/Bicho/RosterAliados.h"
+#include "Mundo/Mundo.h"
 #include "Mundo/Ordenes/ControlPersonajes.h"
 #include "Mundo/Perfiles/Perfil.h"
 
@@ -65,6 +65,23 @@ void Siguiente(PantallaConMenu&, int) { campana::SiguienteMision(mundo->Reglas()
 EstadoFila HaySiguiente() {
   if (HayPartidaRed()) return EstadoFila::Oculta;
   return Si(perfil->BuscaSiguienteMision(mundo->Reglas().AbreSecundaria()).has_value());
+}
+
+// Who begins with the lessons is led on to the campaign.
+const FichaMision* PrimeraMision() { return gestorAplicacion->Misiones().GetMision(0); }
+
+void JuegaLaPrimera(PantallaConMenu&, int) {
+  perfil->mision = PrimeraMision()->mision;
+  campana::ArrancaMision();
+}
+
+EstadoFila FaltaLaPrimera() {
+  const ProgresoPerfil* const progreso = perfil->GetProgreso();
+  if (HayPartidaRed() || !progreso || !PrimeraMision()) return EstadoFila::Oculta;
+  const ProgresoMision* const suya = progreso->BuscaMision(PrimeraMision()->mision);
+  const bool ganada =
+      suya && std::ranges::any_of(suya->mejorTiempo, [](const auto& t) { return t.has_value(); });
+  return ganada ? EstadoFila::Oculta : EstadoFila::Activa;
 }
 
 void CargaEnRed(PantallaConMenu&, int) { partidaRed->PideRecomienzo(PartidaRed::kCargar); }
@@ -129,6 +146,10 @@ constexpr FilaMenu kAprendida[] = {
      .falta = {"N075", "This was the last one."},
      .elige = Siguiente,
      .estado = HaySiguiente},
+    {.texto = {"F055", "First mission"},
+     .nota = {"N088", "Play the first mission of the campaign, which teaches as it goes."},
+     .elige = JuegaLaPrimera,
+     .estado = FaltaLaPrimera},
     kALaLista,
     kSalir,
     kOtraVez,
@@ -174,7 +195,8 @@ std::vector<Linea> LineasEstadisticas(const EstadisticasMision& e) {
   int64_t enemigos = e.De(kAlemanes).bajas, propios = int64_t{e.De(kEquipo).bajas} + e.De(kAliados).bajas;
   // Who can still be brought back isn't counted as dead, but when the mission is over nobody does it.
   propios += std::ranges::count_if(mundo->Bichos(), [](const Bicho* b) {
-    return b->GetBandoInicial() == Bando::Aliado && (b->estado & Bicho::kMuerto) && PuedeRevivir(*b);
+    return b->GetBandoInicial() == Bando::Aliado && b->tipoColision == TipoColision::Peaton &&
+           (b->estado & Bicho::kMuerto) && PuedeRevivir(*b);
   });
   if (enElOtro) std::swap(enemigos, propios);
 
@@ -182,9 +204,9 @@ std::vector<Linea> LineasEstadisticas(const EstadisticasMision& e) {
   const auto pon = [&](const TextoMenu& t, int64_t n) { lineas.push_back({Traduce(t), std::to_string(n)}); };
   pon({"E006", "Games loaded"}, e.cargas);
   if (!enElOtro) pon({"E002", "Times seen"}, e.Valor(Criterio::VecesVisto));
-  pon({"E007", "Wounds dealt"}, suyo.impactosDados);
-  pon({"E008", "Wounds taken"}, suyo.impactosRecibidos);
-  pon({"E009", "Enemies killed"}, enemigos);
+  pon({"E007", "Hits dealt"}, suyo.impactosDados);
+  pon({"E008", "Hits taken"}, suyo.impactosRecibidos);
+  pon({"E009", "Enemy losses"}, enemigos);  // also those whom nobody has hit
   if (!enElOtro) pon({"E010", "Enemies tied up"}, e.Valor(Criterio::Amordazados));
   pon({"E011", "Own losses"}, propios);
   return lineas;
@@ -209,6 +231,8 @@ std::vector<Linea> LineasPuntuacion(const EstadisticasMision& e) {
   lineas.push_back({Traduce("E004", "Score"), e.Puntuacion() ? "" : Traduce("E003", "none"), e.Puntuacion()});
   lineas.push_back(
       {Traduce("E005", "Rank"), EstadisticasMision::TextoRango(EstadisticasMision::RangoPerfil())});
+  if (!controlPersonajes->EsJugadorPrincipal())
+    lineas.push_back({Traduce("E018", "Recorded for the host alone.")});
   return lineas;
 }
 
@@ -238,8 +262,19 @@ void PantallaResultado::PonFinal(const FinalMision& cual, bool cuenta) {
   final = cual;
   hoja = Hoja::Texto;
   perfil->mision = partida->GetMision();
+  PonTextoSuyo();
   const ReglasMision& reglas = mundo->Reglas();
   if (Gana() && cuenta) perfil->RegistraResultado(reglas.puntuacion.Resultado(), reglas.AbreSecundaria());
+}
+
+// A mission's own texts may say what its win has changed, and advise who has lost it.
+void PantallaResultado::PonTextoSuyo() {
+  constexpr std::string_view kAlGanar = "GANA", kAlPerder = "PIER";
+  const TablaCadenas& textos = partida->GetTextos();
+  if (mundo->Reglas().finMision.Mostrado() == Desenlace::Cumplida)
+    final.texto = textos.GetTextoO(kAlGanar, final.texto);
+  else if (!Gana() && !SePuedeSeguir() && textos.Tiene(IdTextoDe(kAlPerder)))
+    final.texto += " " + textos.GetTextoPorClave(kAlPerder);
 }
 
 void PantallaResultado::PasaHoja() {

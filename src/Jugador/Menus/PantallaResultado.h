@@ -25,6 +25,7 @@ class PantallaResultado final : public PantallaConMenu {
 
   const TablaMenu& Primero() const override;
   void Fuera() override;
+  void PonTextoSuyo();
   bool SePuedeSeguir() const;  // with the mission behind it
   bool QuedanHojas() const;
   bool Gana() const { return final.pagina == PaginaResultado::Exito; }
