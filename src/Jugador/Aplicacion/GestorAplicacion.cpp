@@ -280,7 +280,8 @@ void GestorAplicacion::PideInterludio() {
     visores.CambiaDisposicion(0, true);
     visores.Visor(0).camara.Muestra(
         {interludio->vista, interludio->zoom > 0 ? std::optional(interludio->zoom) : std::nullopt});
-    La<PantallaInterludio>().CargaInterludio(interludio->fichero, interludio->posVentana);
+    La<PantallaInterludio>().CargaInterludio(interludio->fichero, interludio->posVentana,
+                                             *GetPantallaActual());
     CambiaPantalla(TipoPantalla::Interludio);
   });
 }

@@ -25,6 +25,7 @@ class Interludio {
 
   bool Actualiza();  // once a tick; true from the one in which its last entry starts
   void Pinta(const AreaDibujo& area);
+  bool Tapa(PuntoEntero2 p) const { return SeSolapan(ventana, {p.x, p.y, 1, 1}); }
 
  private:
   struct Personaje;

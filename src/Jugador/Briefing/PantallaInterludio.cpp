@@ -1,25 +1,28 @@
 #include "Jugador/Briefing/PantallaInterludio.h"
 
-#include "Cuerpo/Ruidos/GestorSndFis.h"
 #include "Jugador/Aplicacion/GestorAplicacion.h"
-#include "Jugador/Partida/Partida.h"
-#include "Jugador/Partida/VentanasPartida.h"
 #include "Medios/Input/TeclaDeMando.h"
-#include "Mundo/Ordenes/ControlPersonajes.h"
 
-void PantallaInterludio::Entra() { mundo->Sonidos().ReanudaTodo(); }
+void PantallaInterludio::Sale() {
+  juego->Sale();
+  interludio.reset();
+}
 
 void PantallaInterludio::Actualiza() {
-  if (!controlPersonajes->enRed) partida->Actualiza(true);
+  juego->Actualiza();
   if (!interludio || interludio->Actualiza()) gestorAplicacion->PideJuego();
 }
 
 void PantallaInterludio::Pinta(const AreaDibujo& area) {
-  partida->GetVentanas()->Pinta(area);
+  juego->Pinta(area);
   if (interludio) interludio->Pinta(area);
 }
 
 void PantallaInterludio::RecibeEvento(const EventoInput& evento) {
   const EventoInput e = ComoTecla(evento);
-  if (e.tipo == TipoInput::TeclaPulsada && e.codigo == tecla::kEsc) gestorAplicacion->PideJuego();
+  const bool clic = evento.tipo == TipoInput::IzquierdoPulsado || evento.tipo == TipoInput::DerechoPulsado;
+  if ((e.tipo == TipoInput::TeclaPulsada && e.codigo == tecla::kEsc) ||
+      (clic && interludio && interludio->Tapa({evento.x, evento.y})))
+    return gestorAplicacion->PideJuego();
+  juego->RecibeEvento(evento);
 }

@@ -1,5 +1,5 @@
-// The screen on which an interlude plays while the mission goes on under it. In a network game each
-// player has his own.
+// The screen on which an interlude plays while the game goes on under it and can be played. In a network game
+// each player has his own.
 #pragma once
 
 #include <memory>
@@ -11,17 +11,22 @@ class PantallaInterludio final : public Pantalla {
  public:
   static constexpr TipoPantalla kTipo = TipoPantalla::Interludio;
 
-  // Before the screen comes up; without an interlude it leaves at once.
-  void CargaInterludio(std::string_view nombre, PuntoEntero2 pos) {
+  // Before the screen comes up, over that of the game; without an interlude it leaves at once.
+  void CargaInterludio(std::string_view nombre, PuntoEntero2 pos, Pantalla& deJuego) {
     interludio = Interludio::Carga(nombre, pos, false);
+    juego = &deJuego;
   }
 
-  void Entra() override;
-  void Sale() override { interludio.reset(); }
+  void Entra() override { juego->Entra(); }
+  void Sale() override;
   void Actualiza() override;
   void Pinta(const AreaDibujo& area) override;
-  void RecibeEvento(const EventoInput& evento) override;
+  int GetCursor() const override { return juego->GetCursor(); }
+  void RecibeEvento(const EventoInput& evento) override;  // Esc or a click on the interlude ends it
+  void PunteroFuera() override { juego->PunteroFuera(); }
+  bool PerdidaCaptura() override { return juego->PerdidaCaptura(); }
 
  private:
   std::unique_ptr<Interludio> interludio;
+  Pantalla* juego = nullptr;
 };
