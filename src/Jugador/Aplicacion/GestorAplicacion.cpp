@@ -46,6 +46,7 @@ namespace {
 
 constexpr float kRitmoSinPartida = 25;
 constexpr int kFramesAviso = 75, kFramesPorLetra = 3;
+constexpr size_t kMaxAvisos = 3;  // more of them would hide what they speak of
 const NombreMision kMisionPrueba = {"IS", "IS"};
 
 bool SobrePartida(TipoPantalla tipo) {
@@ -158,21 +159,23 @@ bool GestorAplicacion::Pinta(const AreaDibujo& area) {
   else if (dibujar)
     actual->Pinta(area);
   if (dibujar && HayPartidaRed()) partidaRed->PintaEstado(area);
+  const int bajoLosAvisos = PintaAvisos(area);
   if (ReproductorInput* reproductor = dispositivoRaton->Reproductor()) {
     reproductor->Pinta(area);
     // Whoever comes back to the machine finds a game that plays by itself.
-    constexpr int kBajoLosAvisos = 96;  // and the words of a briefing
-    PintaCartel(area, kBajoLosAvisos, tablaCadenas->GetTextoO("DEMO", "Demonstration. Esc ends it."), true);
+    constexpr int kBajoElBriefing = 96;  // which has words of its own
+    PintaCartel(area, std::max(bajoLosAvisos, kBajoElBriefing),
+                tablaCadenas->GetTextoO("DEMO", "Demonstration. Esc ends it."), true);
   } else if (configuracion->mensajeMomentaneo) {
     area.EscribeDepuracion(10, area.Alto() - 40, AreaDibujo::ColorRGB(255, 255, 255), 0, lineaTraza->Texto());
   }
-  PintaAvisos(area);
   cursor.PintaEnFrame(*area.GetSuperficie());
   return true;
 }
 
 void GestorAplicacion::Avisa(std::string texto, bool deMision) {
   std::erase_if(avisos, [&](const Aviso& a) { return a.texto == texto; });
+  if (avisos.size() == kMaxAvisos) avisos.erase(avisos.begin());
   const int frames = std::max(kFramesAviso, kFramesPorLetra * static_cast<int>(texto.size()));
   avisos.push_back({std::move(texto), deMision, frames});
 }
@@ -180,8 +183,8 @@ void GestorAplicacion::Avisa(std::string texto, bool deMision) {
 void GestorAplicacion::OlvidaAvisosDeMision() { std::erase_if(avisos, &Aviso::deMision); }
 
 // One below the other.
-void GestorAplicacion::PintaAvisos(const AreaDibujo& area) {
-  if (const Pantalla* actual = GetPantallaActual(); actual && actual->AplazaAvisos()) return;
+int GestorAplicacion::PintaAvisos(const AreaDibujo& area) {
+  if (const Pantalla* actual = GetPantallaActual(); actual && actual->AplazaAvisos()) return 0;
   constexpr int kBajoLasCaras = VentanaCaras::kBajo + 10;  // a mission's, which a long one would cover
   constexpr int kPaso = 30, kMargen = 12;
   int y = std::max(area.Alto() / 8, kBajoLasCaras);
@@ -193,6 +196,7 @@ void GestorAplicacion::PintaAvisos(const AreaDibujo& area) {
     --aviso.frames;
   }
   std::erase_if(avisos, [](const Aviso& a) { return a.frames <= 0; });
+  return y;
 }
 
 void GestorAplicacion::PintaCartel(const AreaDibujo& area, int y, std::string_view texto,

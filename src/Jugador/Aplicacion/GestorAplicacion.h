@@ -177,7 +177,7 @@ class GestorAplicacion {
   void MuestraResultado(const FinalMision& final);
   void AcabaPrueba(int claseCpu);
   void Avisa(std::string texto, bool deMision);
-  void PintaAvisos(const AreaDibujo& area);
+  int PintaAvisos(const AreaDibujo& area);  // where the next line would stand
 
   std::array<std::unique_ptr<Pantalla>, kNumPantallas> pantallas;
   TipoPantalla tipoPantalla = TipoPantalla::Ninguna, tipoPantallaAnterior = TipoPantalla::Ninguna;
