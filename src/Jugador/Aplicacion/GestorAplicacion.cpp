@@ -440,21 +440,31 @@ void GestorAplicacion::ConTodoParado(const std::function<void()>& graba) {
 }
 
 void GestorAplicacion::GrabaAparte(const std::string& fichero, std::function<void(bool)> despues) {
-  EntregaGuardado(true);
   std::string contenido;
   ConTodoParado([&] { contenido = partida->Contenido(fichero); });
-  if (!contenido.empty())
-    guardado = {sistemaFicheros->EscribeAparte(fichero, std::move(contenido)), std::move(despues)};
-  else if (despues)
-    despues(false);
+  if (contenido.empty()) {
+    if (despues) despues(false);
+    return;
+  }
+  if (guardados.size() > 1 && guardados.back().fichero == fichero) guardados.pop_back();  // out of date now
+  guardados.push_back({fichero, std::move(contenido), std::move(despues)});
+  if (guardados.size() == 1) EmpiezaGuardado();
+}
+
+void GestorAplicacion::EmpiezaGuardado() {
+  Guardado& primero = guardados.front();
+  primero.bien = sistemaFicheros->EscribeAparte(primero.fichero, std::move(primero.contenido));
 }
 
 void GestorAplicacion::EntregaGuardado(bool espera) {
-  if (!guardado || (!espera && guardado->bien.wait_for(std::chrono::seconds(0)) != std::future_status::ready))
-    return;
-  Guardado hecho = *std::exchange(guardado, std::nullopt);
-  const bool bien = hecho.bien.get();
-  if (hecho.despues) hecho.despues(bien);
+  while (!guardados.empty() &&
+         (espera || guardados.front().bien.wait_for(std::chrono::seconds(0)) == std::future_status::ready)) {
+    const bool bien = guardados.front().bien.get();
+    const auto despues = std::move(guardados.front().despues);
+    guardados.erase(guardados.begin());
+    if (!guardados.empty()) EmpiezaGuardado();
+    if (despues) despues(bien);
+  }
 }
 
 void GestorAplicacion::PideSoloBriefing(const NombreMision& mision) {

@@ -158,8 +158,10 @@ class GestorAplicacion {
   void ConTodoParado(const std::function<void()>& graba);  // sound, input and pointer
   void SetEntradaActiva(bool si);
 
-  // Saves without waiting for the disk. EntregaGuardado tells what became of it, once that is known.
+  // Saves without waiting for the disk, also while that is still busy with the save before. EntregaGuardado
+  // tells what became of it, once that is known.
   void GrabaAparte(const std::string& fichero, std::function<void(bool)> despues);
+  void EmpiezaGuardado();
   void EntregaGuardado(bool espera);
 
   template <class P>
@@ -185,10 +187,11 @@ class GestorAplicacion {
   std::optional<FinalMision> finalPendiente;
   std::vector<std::function<void()>> guardadosPendientes;
   struct Guardado {
-    std::future<bool> bien;
+    std::string fichero, contenido;
     std::function<void(bool)> despues;
+    std::future<bool> bien = {};
   };
-  std::optional<Guardado> guardado;  // on its way to the disk
+  std::vector<Guardado> guardados;  // the first is on its way to the disk, another waits for it
   struct {
     NombreMision mision;
     uint32_t veces = 0;

@@ -50,7 +50,7 @@ extern "C" int fsync(int fichero) {
 TEST_F(Guardado, TheMissionGoesOnUntilTheDiskHasIt) {
   Juega();
   PonDisco(10s);
-  Pulsa(kF5);
+  Pulsa(kF5, 3);
   const int32_t tick = partida->GetTick();
   Frames(10);
   EXPECT_EQ(partida->GetTick(), tick + 10);
