@@ -513,7 +513,8 @@ bool GestorAplicacion::PreguntaSalida() {
   if (!partida || prueba || soloBriefing || dispositivoRaton->EntradaGrabada() || preguntaSalida ||
       tipoPantalla == TipoPantalla::Resultado)
     return false;
-  if (tipoPantalla == TipoPantalla::BriefingRed) {  // it goes by the game's ticks, on all machines or none
+  if (tipoPantalla == TipoPantalla::BriefingRed) {  // it holds the world on all machines, so it ends on all
+    preguntaSalida = true;
     partidaRed->Pide(PartidaRed::kSalirDeBriefing);
     return true;
   }

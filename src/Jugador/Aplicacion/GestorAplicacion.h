@@ -97,7 +97,7 @@ class GestorAplicacion {
   // --- The window ---
   bool CambiaModoVideo(int ancho, int alto);  // the picture's size; each screen asks for its own on Entra
   // The player has closed the window. True: he is in the middle of a mission, and is asked whether he means
-  // it. When he closes the window again, he isn't.
+  // it; a briefing with others ends first. When he closes the window again, he isn't.
   bool PreguntaSalida();
   void SetPantallaCompleta(bool si);
   void ConmutaPantallaCompleta();
