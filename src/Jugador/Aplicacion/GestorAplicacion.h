@@ -125,7 +125,7 @@ class GestorAplicacion {
   std::string GetTextoVersion() const;
 
   ListaMisiones& Misiones() { return misiones; }
-  bool VieneDeLeccion() const { return misiones.EsLeccion(cargadas.mision); }
+  const NombreMision& UltimaMision() const { return cargadas.mision; }  // that was left; empty at first
   MapeadorInput& Mapeador() { return *mapeador; }
   void RecargaMapeoInput();  // the old map stays if no new one reads
   GestorRolling& Rolling() { return rolling; }

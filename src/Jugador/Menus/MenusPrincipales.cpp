@@ -65,6 +65,7 @@ std::vector<EntradaMenu> Misiones() {
   for (const FichaMision* m : Abiertas<tutoriales>())
     entradas.push_back({.texto = m->titulo == " " ? m->mision.nombre : m->titulo,
                         .detalle = MejorTiempo(m->mision),
+                        .marcada = tutoriales && m->mision == gestorAplicacion->UltimaMision(),
                         .nota = NotaMision(*m)});
   if (entradas.empty())
     entradas.push_back({.texto = "DATA\\MISIONES\\MISIONES.DAT has no missions", .activa = false});

@@ -24,6 +24,8 @@ void PantallaConMenu::Entra() {
   if ((aviso.empty() && !trasBriefing && !espera) || std::ranges::any_of(abiertos, vivo)) abiertos.clear();
   if (abiertos.empty())
     Abre(Primero());
+  else if (espera && aviso.empty())
+    ventana.Muestra(*abiertos.back().tabla, abiertos.size() > 1);  // others may have been played since
   else
     ventana.Refresca();
   if (!aviso.empty()) Di(aviso);

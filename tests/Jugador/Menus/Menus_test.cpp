@@ -57,12 +57,18 @@ TEST_F(MenusTest, ALessonLeadsBackToItsList) {
   mundo->Reglas().finMision.PideFin(Desenlace::Cumplida);
   Frames(14);
   ASSERT_EQ(gestorAplicacion->GetTipoPantalla(), TipoPantalla::Resultado);
-  Pulsa(tecla::kAbajo);  // before it stands the next lesson
-  Pulsa(tecla::kEnter);
-  ASSERT_FALSE(partida);
-  Clic(Fila(3));
+  Pulsa(tecla::kEnter);  // the next lesson
   ASSERT_TRUE(partida);
   EXPECT_EQ(lista.IndiceDe(partida->GetMision()), primera + 1);
+  mundo->Reglas().finMision.PideFin(Desenlace::Cumplida);
+  Frames(14);
+  Pulsa(tecla::kAbajo, 2);  // past the first mission, back to the list
+  Pulsa(tecla::kEnter);
+  ASSERT_FALSE(partida);
+  Pulsa(tecla::kEnter);
+  ASSERT_TRUE(partida);
+  EXPECT_EQ(lista.IndiceDe(partida->GetMision()), primera + 1)
+      << "the list shows the one that was just played";
 }
 
 TEST_F(MenusTest, AListThatLivesByItselfCanBeScrolled) {
