@@ -30,6 +30,10 @@ std::vector<std::string> PartidasDe(int id) {
 
 }  // namespace
 
+GestorPerfiles::~GestorPerfiles() {
+  if (sinGrabar) Graba();
+}
+
 void GestorPerfiles::Inicia() {
   if (Lee()) return;
   // The lowest id with saved games whose own profile is lost; else the one that is next anyway.
@@ -62,13 +66,13 @@ bool GestorPerfiles::Lee() {
   return entero && !perfiles.empty();
 }
 
-void GestorPerfiles::Graba() const {
+void GestorPerfiles::Graba() {
   plataforma::QuitaSoloLectura(sistemaFicheros->RutaCompleta(kFichero));
-  if (!sistemaFicheros->EscribeFicheroEntero(
-          kFichero, FicheroPerfiles{siguienteId, dificultad, perfiles}.Texto(lista))) {
-    Informa(Gravedad::Error, "%s: the profiles can't be written", kFichero);
-    AvisaJugador(tablaCadenas->GetTextoO("NOPF", "Your progress can't be saved: is the disk full?"));
-  }
+  sinGrabar = !sistemaFicheros->EscribeFicheroEntero(
+      kFichero, FicheroPerfiles{siguienteId, dificultad, perfiles}.Texto(lista));
+  if (!sinGrabar) return;
+  Informa(Gravedad::Error, "%s: the profiles can't be written", kFichero);
+  AvisaJugador(tablaCadenas->GetTextoO("NOPF", "Your progress can't be saved: is the disk full?"));
 }
 
 const ProgresoPerfil* GestorPerfiles::BuscaPorId(int id) const {
@@ -135,7 +139,8 @@ void GestorPerfiles::SetDificultadPerfil(int id, Dificultad d) {
 
 void GestorPerfiles::MarcaMision(int id, const NombreMision& mision) {
   ProgresoPerfil* p = Busca(id);
-  if (p && p->Marca(mision, GetDificultad(), lista)) Graba();
+  const bool nueva = p && p->Marca(mision, GetDificultad(), lista);
+  if (nueva || sinGrabar) Graba();
 }
 
 void GestorPerfiles::RegistraResultado(int id, const NombreMision& mision, const ResultadoMision& resultado,

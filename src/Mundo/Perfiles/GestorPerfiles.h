@@ -1,5 +1,5 @@
 // The players' profiles and the current difficulty, kept in OUTPUT\PERFILES.DAT. Every change is written at
-// once.
+// once; what can't be is tried again with the next one, with each mission, and at the end.
 #pragma once
 
 #include <optional>
@@ -13,6 +13,7 @@
 class GestorPerfiles {
  public:
   explicit GestorPerfiles(const ListaMisiones& l) : lista(l) {}
+  ~GestorPerfiles();
 
   // A start without usable profiles gets one, with the saved games that are there; a file that doesn't read
   // whole is kept under another name.
@@ -46,13 +47,14 @@ class GestorPerfiles {
   int Crea(int id, std::string_view nombre);
   ProgresoPerfil* Busca(int id) { return const_cast<ProgresoPerfil*>(BuscaPorId(id)); }
   bool Lee();
-  void Graba() const;
+  void Graba();
 
   const ListaMisiones& lista;
   std::vector<ProgresoPerfil> perfiles;
   int siguienteId = 0;
   Dificultad dificultad = Dificultad::Facil;
   std::optional<Dificultad> impuesta;
+  bool sinGrabar = false;  // the file lacks the last changes
 };
 
 extern GestorPerfiles* gestorPerfiles;
