@@ -16,6 +16,7 @@ constexpr int kHueco = 4, kSangria = 23, kAnchoMarco = 242, kXLetra = 250, kAnch
               kAnchoNombre = 92;
 constexpr Rect kTitulo = {44, 70, 200, 26}, kNota = {25, 424, 590, 24}, kPie = {21, 422, 599, 54};
 constexpr Rect kEncima = {100, 70, 290, 26}, kLeyenda = {360, 450, 255, 24};
+constexpr Rect kCabeza = {21, 69, 371, 27};  // behind the title and the note beside it
 constexpr PuntoEntero2 kAbecedario = {25, 456};
 constexpr int kHuecoLetras = 3;
 
@@ -51,6 +52,8 @@ const FuentesAplicacion& Fuentes() { return gestorAplicacion->Fuentes(); }
 int MenuConfTeclado::Lista::Caben() const { return std::max(1, sitio.alto / altoFila); }
 
 void MenuConfTeclado::Lista::Desplaza(int a) { primera = std::clamp(a, 0, std::max(0, filas - Caben())); }
+
+void MenuConfTeclado::Lista::Ensena(int fila) { Desplaza(std::clamp(primera, fila - Caben() + 1, fila)); }
 
 Rect MenuConfTeclado::Lista::Fila(int fila) const {
   if (fila < primera || fila >= primera + Caben()) return {};
@@ -147,7 +150,11 @@ int MenuConfTeclado::FocoEn(PuntoEntero2 p) const {
 void MenuConfTeclado::PonFoco(int nuevo) {
   const int n = lista.filas + kNumMandos;
   foco = (nuevo + n) % n;
-  if (foco < lista.filas) lista.Desplaza(std::clamp(lista.primera, foco - lista.Caben() + 1, foco));
+  if (foco >= lista.filas) return;
+  lista.Ensena(foco);
+  const auto suya = std::ranges::find_if(
+      celdas, [&](const Celda& c) { return c.lista == &panel && c.boton->grupo == grupos[foco]; });
+  if (suya != celdas.end()) panel.Ensena(suya->fila);
 }
 
 void MenuConfTeclado::ProcesaRaton(const EventoInput& evento) {
@@ -194,6 +201,8 @@ bool MenuConfTeclado::ProcesaTecla(const EventoInput& evento) {
   if (evento.codigo == tecla::kAbajo) PonFoco(foco + 1);
   if (evento.codigo == tecla::kRePag) PonFoco(std::max(0, foco - lista.Caben()));
   if (evento.codigo == tecla::kAvPag) PonFoco(std::min(lista.filas - 1, foco + lista.Caben()));
+  if (evento.codigo == tecla::kIzquierda) panel.Desplaza(panel.primera - panel.Caben());
+  if (evento.codigo == tecla::kDerecha) panel.Desplaza(panel.primera + panel.Caben());
   if (evento.codigo == tecla::kInicio) PonFoco(0);
   if (evento.codigo == tecla::kFin) PonFoco(lista.filas - 1);
   if (evento.codigo == tecla::kEnter && !evento.repetida) Elige();
@@ -229,6 +238,7 @@ void MenuConfTeclado::AsignaTecla(int codigo) {
 
 void MenuConfTeclado::Pinta(const AreaDibujo& areaPadre) {
   const AreaDibujo area = SuParte(areaPadre);
+  if (pantalla.SobreMision()) estilo::Placa(area, kCabeza);
   estilo::Escribe(area, *Fuentes().fuente14, kTitulo, estilo::kNota, Traduce("F023", "Keys"));
   for (const Lista* l : {&lista, &panel}) {
     estilo::Placa(area, l->sitio);
@@ -319,8 +329,9 @@ std::string MenuConfTeclado::ParaQue() const {
 void MenuConfTeclado::PintaPie(const AreaDibujo& area) const {
   const Fuente& fuente = *Fuentes().fuente14;
   if (pantalla.SobreMision()) estilo::Placa(area, kPie);
-  const std::string nota = grupos.empty() ? "DATA\\INTERFAZ\\INTERFAZ.MSB names no buttons."
-                                          : Traduce("N078", "Enter or a click: another letter.");
+  const std::string nota = grupos.empty()
+                               ? "DATA\\INTERFAZ\\INTERFAZ.MSB names no buttons."
+                               : Traduce("N078", "Enter: another letter. Left, right: who has it.");
   estilo::Escribe(area, fuente, kEncima, estilo::kNota, nota);
   estilo::Escribe(area, fuente, kNota, estilo::kFoco, estilo::Acorta(fuente, ParaQue(), kNota.ancho));
   estilo::Escribe(area, fuente, kLeyenda, estilo::kNota, Traduce("N086", "* or a grey square: no letter"),

@@ -33,6 +33,7 @@ class MenuConfTeclado final : public V_Ventana {
 
     int Caben() const;
     void Desplaza(int a);
+    void Ensena(int fila);
     Rect Fila(int fila) const;  // empty when the row is scrolled away
     Rect Barra() const;
   };

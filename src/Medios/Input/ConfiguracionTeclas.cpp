@@ -74,14 +74,15 @@ std::string Linea(std::string_view orden, const std::string& codigos) {
   return "    ( " + std::string(orden) + " ( " + codigos + ") )\n";
 }
 
-std::string Linea(const BotonConfigurable& b) {
-  return Linea(b.orden, std::string(kPrefijoTecla) + b.letra + ' ');
+std::string Linea(std::string_view orden, char letra) {
+  return Linea(orden, std::string(kPrefijoTecla) + letra + ' ');
 }
 
 }  // namespace
 
 void ConfiguracionTeclas::Carga(bool delJugador) {
   botones.clear();
+  seguidoras.clear();
   librerias.Libera();
   auto mapa = delJugador ? gestorNotacion->CargaFichero(kMapaUsuario) : nullptr;
   if (!mapa) mapa = gestorNotacion->CargaFichero(kMapaJuego);
@@ -96,6 +97,11 @@ void ConfiguracionTeclas::Carga(bool delJugador) {
     for (int i = 0; Item(duenos, {lista, i}); ++i)
       if (const ElementoNotacion* descripcion = Item(duenos, {lista, i, 1}))
         LeeBoton(*descripcion, *graficos, *mapeado, *grupos);
+
+  for (int i = 0; i < grupos->NumHijos(); ++i)
+    if (const std::string_view orden = Texto(grupos, {i, 0});
+        Item(grupos, {i, 1}) && !std::ranges::count(botones, orden, &BotonConfigurable::orden))
+      seguidoras.push_back({std::string(orden), Item(grupos, {i, 1})->ComoEntero()});
 
   int mayor = -1;
   for (const BotonConfigurable& b : botones) mayor = std::max(mayor, b.grupo);
@@ -177,7 +183,10 @@ std::string ConfiguracionTeclas::Enlaces(Elemento plantilla) const {
     const std::string_view orden = Texto(enlace, {0});
     const auto boton = std::ranges::find(botones, orden, &BotonConfigurable::orden);
     if (boton != botones.end() && boton->letra) {
-      if (escritas.insert(orden).second) texto += Linea(*boton);
+      if (escritas.insert(orden).second) texto += Linea(orden, boton->letra);
+    } else if (const auto suya = std::ranges::find(seguidoras, orden, &Seguidora::orden);
+               suya != seguidoras.end() && LetraDe(enlace) && Letra(suya->grupo)) {
+      texto += Linea(orden, Letra(suya->grupo));
     } else if (boton == botones.end() ? !EstaCedida(LetraDe(enlace), plantilla) : !LetraDe(enlace)) {
       // A button without a letter has lost only that; it keeps a combination such as Shift and R.
       std::string codigos;
@@ -186,7 +195,7 @@ std::string ConfiguracionTeclas::Enlaces(Elemento plantilla) const {
     }
   }
   for (const BotonConfigurable& b : botones)
-    if (b.letra && escritas.insert(b.orden).second) texto += Linea(b);
+    if (b.letra && escritas.insert(b.orden).second) texto += Linea(b.orden, b.letra);
   return texto;
 }
 

@@ -58,6 +58,13 @@ class ConfiguracionTeclas {
   std::string Enlaces(const ElementoNotacion& plantilla) const;
   bool EstaCedida(char letra, const ElementoNotacion& plantilla) const;  // to a button that gets it only here
 
+  // Commands without such a button, which go by the letter of their group.
+  struct Seguidora {
+    std::string orden;
+    int grupo;
+  };
+
   BancoGRL librerias;
   std::vector<BotonConfigurable> botones;
+  std::vector<Seguidora> seguidoras;
 };

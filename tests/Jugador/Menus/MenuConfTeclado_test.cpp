@@ -1,4 +1,7 @@
+#include <algorithm>
+
 #include "EntornoMenus.h"
+#include "Medios/Input/ConfiguracionTeclas.h"
 #include "Medios/Input/MapeadorInput.h"
 
 class Teclas : public EntornoMenus {
@@ -46,4 +49,20 @@ TEST_F(Teclas, AGroupGetsALetterOrExchangesItAndTheRestOfTheMapStays) {
   Clic({300, 300}, 1);
   EXPECT_EQ(De(BOTON_ATACAR), "A");
   EXPECT_EQ(De(BOTON_AGACHARSE), "C");
+}
+
+// Also those that the page doesn't show: what takes off what the other has put on.
+TEST_F(Teclas, WhatSharesALetterMovesTogether) {
+  using enum OrdenJuego;
+  ASSERT_TRUE(Arranca());
+  ConfiguracionTeclas teclas;
+  teclas.Carga();
+  const auto traje = std::ranges::find(teclas.Botones(), "BOTON_PONER_TRAJE_BUZO", &BotonConfigurable::orden);
+  ASSERT_NE(traje, teclas.Botones().end());
+  teclas.Asigna(traje->grupo, 'Y');
+  ASSERT_TRUE(teclas.Guarda());
+  gestorAplicacion->RecargaMapeoInput();
+  for (const OrdenJuego orden :
+       {BOTON_PONER_TRAJE_BUZO, BOTON_QUITAR_TRAJE_BUZO, BOTON_QUITAR_VESTIDOCANTORA})
+    EXPECT_EQ(De(orden), "Y");
 }
