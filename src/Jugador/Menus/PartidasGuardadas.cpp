@@ -60,7 +60,7 @@ constexpr FilaMenu kCargar[] = {
 
 }  // namespace
 
-const TablaMenu kMenuCargar = {{"MSDA", "Load game"}, kCargar};
+const TablaMenu kMenuCargar = {.titulo = {"MSDA", "Load game"}, .filas = kCargar, .ancha = true};
 
 std::string TextoTiempo(const TiempoMision& t) {
   char texto[40];

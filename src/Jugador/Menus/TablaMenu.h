@@ -73,4 +73,5 @@ struct TablaMenu {
   void (*alVolver)() = nullptr;
 
   bool espera = false;  // what was begun here ends here, not at the first menu
+  bool ancha = false;   // its rows say much
 };

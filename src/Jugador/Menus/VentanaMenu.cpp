@@ -195,7 +195,8 @@ int VentanaMenu::Caben() const { return (kAbajo - kArriba) / Alto() - vuelta; }
 
 // What a menu shows beside its rows has its place from 466 on.
 Rect VentanaMenu::Columna() const {
-  return {40, kArriba, tabla->grande ? 290 : tabla->pinta ? 394 : 440, kAbajo - kArriba};
+  const int ancho = tabla->grande ? 290 : tabla->pinta ? 394 : tabla->ancha ? 556 : 440;
+  return {40, kArriba, ancho, kAbajo - kArriba};
 }
 
 Rect VentanaMenu::Sitio(int renglon) const {
