@@ -1,6 +1,7 @@
 #include "Jugador/Menus/AjustesMenu.h"
 #include "Jugador/Menus/Menus.h"
 #include "Jugador/Menus/PantallaConMenu.h"
+#include "Jugador/Partida/Partida.h"
 #include "Jugador/Red/PartidaRed.h"
 
 namespace {
@@ -50,9 +51,13 @@ const FilaMenu kSonido[] = {
 const FilaMenu kJuego[] = {
     {.texto = {"F001", "Difficulty"},
      .nota = {"N001", "How well your enemies see, hear and shoot."},
+     .ajuste = &ajustes::kDificultad,
+     .estado = [] { return partida ? EstadoFila::Oculta : EstadoFila::Activa; }},
+    {.texto = {"F001", "Difficulty"},
+     .nota = {"N087", "Fully from the mission's next beginning. A win counts at the lowest level played."},
      .falta = {"N079", "The host has chosen it for all."},
      .ajuste = &ajustes::kDificultad,
-     .estado = [] { return Si(!HayPartidaRed()); }},
+     .estado = [] { return partida ? Si(!HayPartidaRed()) : EstadoFila::Oculta; }},
     {.texto = {"F033", "Help texts"},
      .nota = {"N068", "What lies under a resting pointer is explained."},
      .ajuste = &ajustes::kInterruptor<&Configuracion::tooltip>},
