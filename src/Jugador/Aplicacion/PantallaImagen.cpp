@@ -2,6 +2,7 @@
 
 #include "Base/utils/Configuracion.h"
 #include "Jugador/Aplicacion/GestorAplicacion.h"
+#include "Jugador/Aplicacion/OrdenesTeclado.h"
 #include "Medios/Input/TeclaDeMando.h"
 #include "Medios/LibreriaGrafica/AreaDibujo.h"
 
@@ -26,5 +27,6 @@ void PantallaImagen::Pinta(const AreaDibujo& area) {
 bool PantallaImagen::AplazaAvisos() const { return contenedor.BuscaGrafico(kGrafico); }
 
 void PantallaImagen::RecibeEvento(const EventoInput& evento) {
-  if (EsVolver(evento)) gestorAplicacion->PideVuelta();
+  if (EsVolver(evento) || (!evento.repetida && SuTecla(OrdenJuego::AYUDA, evento)))
+    gestorAplicacion->PideVuelta();
 }

@@ -164,6 +164,10 @@ TEST_F(EnMision, ThePauseLeavesTimeToLookAroundAndToRead) {
   ASSERT_EQ(Actual(), TipoPantalla::Libreta);
   Pulsa(tecla::kEsc);
   EXPECT_EQ(Actual(), TipoPantalla::Pausa);
+  Pulsa(kF1);
+  EXPECT_EQ(Actual(), TipoPantalla::Ayuda);
+  Pulsa(kF1);
+  EXPECT_EQ(Actual(), TipoPantalla::Pausa);
   EXPECT_EQ(partida->GetTick(), tick);
   Pulsa(tecla::kEsc);
   EXPECT_EQ(Actual(), TipoPantalla::Juego);
