@@ -8,6 +8,7 @@
 #include "Base/Plataforma/Reloj.h"
 #include "Base/Plataforma/Sistema.h"
 #include "Base/utils/GestorVentanasDepuracion.h"
+#include "Base/utils/TablaCadenas.h"
 #include "Jugador/Aplicacion/GestorAplicacion.h"
 #include "Jugador/Partida/Partida.h"
 #include "Medios/Input/DispositivoRaton.h"
@@ -37,7 +38,8 @@ struct Grabacion {
 Grabacion grabacion;
 
 void GuardaPedidos(const Superficie& frame) {
-  if (std::exchange(capturaPedida, false)) EscribeCaptura(frame);
+  if (std::exchange(capturaPedida, false) && !EscribeCaptura(frame))
+    gestorAplicacion->Avisa(tablaCadenas->GetTextoO("NOCP", "The picture can't be saved: is the disk full?"));
   if (grabacion.serie > 0) {
     const std::string fichero = grabacion.Fichero(grabacion.serie, grabacion.frame++);
     plataforma::QuitaSoloLectura(fichero);

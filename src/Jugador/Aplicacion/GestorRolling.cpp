@@ -53,9 +53,20 @@ bool PuedeSobreescribir(const std::string& ruta) {
                             plataforma::Icono::Pregunta) == plataforma::Respuesta::Si;
 }
 
+void AvisaSinGrabar() {
+  gestorAplicacion->Avisa(tablaCadenas->GetTextoO("NORG", "The recording can't be written."));
+}
+
 void Graba(std::unique_ptr<GrabadorInput> grabador) {
-  if (!grabador) gestorAplicacion->Avisa(tablaCadenas->GetTextoO("NORG", "The recording can't be written."));
+  if (!grabador) AvisaSinGrabar();
   dispositivoRaton->PonGrabador(std::move(grabador));
+}
+
+// A loaded game begins in play with its view at rest: only what is saved like that goes on alike when the
+// recording, which loads nothing, is played back.
+bool SeVuelveIgual() {
+  return gestorAplicacion->GetTipoPantalla() == TipoPantalla::Juego &&
+         partida->GetVentanas()->Visores().Activo()->camara.Reposa();
 }
 
 // Whoever leaves his mission alone for a while doesn't lose it to a demonstration. On a page of its
@@ -114,6 +125,8 @@ bool GestorRolling::ArrancaReproduccion(const PeticionReproduccion& p) {
 }
 
 void GestorRolling::TerminaEntradaGrabada() {
+  if (GrabadorInput* const grabador = dispositivoRaton->Grabador(); grabador && !grabador->Cierra())
+    AvisaSinGrabar();
   dispositivoRaton->PonGrabador(nullptr);
   if (!propias) return;
   dispositivoRaton->PonReproductor(nullptr);
@@ -127,10 +140,8 @@ void GestorRolling::TerminaEntradaGrabada() {
 }
 
 void GestorRolling::TrasFrame() {
-  if (!dispositivoRaton->Grabador()) pideGrabaRapida = false;  // Esc has ended the recording
-  // A loaded game begins in play with a view at rest, so the point has to wait for both.
-  if (pideGrabaRapida && gestorAplicacion->GetTipoPantalla() == TipoPantalla::Juego &&
-      partida->GetVentanas()->Visores().Activo()->camara.Reposa()) {
+  if (!dispositivoRaton->Grabador()) pideGrabaRapida = false;  // the recording has ended meanwhile
+  if (pideGrabaRapida && SeVuelveIgual()) {
     pideGrabaRapida = false;
     GrabaPunto();
   }

@@ -19,6 +19,7 @@ class GrabadorInput {
   static std::unique_ptr<GrabadorInput> Empieza(const std::string& ruta, const AjustesRolling& ajustes,
                                                 bool conTraza);
   ~GrabadorInput();
+  bool Cierra();  // at the end; false, and reported, when not all of it could be written
 
   void GrabaFrame(const EstadoBotones& estado);  // before that frame's events
   void GrabaEvento(const EventoInput& evento);
@@ -47,7 +48,6 @@ class GrabadorInput {
   GrabadorInput(std::string r, int f) : ruta(std::move(r)), frames(f) {}
 
   bool Abre(ModoFichero modo, bool conTraza);
-  bool Cierra();
   void Escribe(std::string_view texto);
   void AcabaRacha(std::string_view fin = "\r\n");
 
