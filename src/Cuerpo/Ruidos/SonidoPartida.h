@@ -18,6 +18,12 @@ class SonidoPartida {
   // sounds.
   void Actualiza(GestorVisores& visores, bool conTick);
 
+  // What is there all the time: under a picture of another place it isn't heard.
+  void Silencia(bool si) {
+    ambiente.Silencia(si);
+    clima.Silencia(si);
+  }
+
   GestorMusica musica;
   SonidosAmbiente ambiente;
 

@@ -43,8 +43,13 @@ void SonidosClima::Actualiza(int32_t escenario) {
         mundo->Sonidos().CargaSonido(tipo);
   }
   if (activo < 0) return;
-  if (std::exchange(cuenta, clima->Cuenta()) != clima->Cuenta()) Truena(*clima);
+  if (std::exchange(cuenta, clima->Cuenta()) != clima->Cuenta() && !callado) Truena(*clima);
   if (cuenta >= clima->Principio()) Llueve(*clima);
+}
+
+void SonidosClima::Silencia(bool si) {
+  callado = si;
+  mundo->Sonidos().SetVolumen(manejadorLluvia, si ? 0 : volumen);
 }
 
 void SonidosClima::Truena(const ControlClima& clima) const {
@@ -59,11 +64,11 @@ void SonidosClima::Truena(const ControlClima& clima) const {
 void SonidosClima::Llueve(const ControlClima& clima) {
   constexpr int kTicksEntrando = 150;
   const int faltan = kTicksEntrando - std::min(cuenta - clima.Principio(), kTicksEntrando);
-  const float volumen = (1 - 0.005f * static_cast<float>(faltan)) * (0.3f * clima.Intensidad() + 0.7f);
+  volumen = (1 - 0.005f * static_cast<float>(faltan)) * (0.3f * clima.Intensidad() + 0.7f);
   GestorSndFis& sonidos = mundo->Sonidos();
   if (!manejadorLluvia)
     manejadorLluvia =
         sonidos.LanzaGlobalContinuo(kLluvia, activo, volumen, 0, kCategoriaClima, GestorSndFis::Dueno::Local);
-  sonidos.SetVolumen(manejadorLluvia, volumen);
+  sonidos.SetVolumen(manejadorLluvia, callado ? 0 : volumen);
   sonidos.SetFrecuencia(manejadorLluvia, 0.7f + 0.6f * clima.Intensidad());
 }

@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "Base/utils/Configuracion.h"
+#include "Base/utils/FlujoMemoria.h"
 #include "Base/utils/GestorNotacion.h"
 #include "Base/utils/Informe.h"
 #include "Jugador/Interfaz/InterfazJuego.h"
@@ -90,11 +91,13 @@ bool GuionBriefing::EjecutaLineas() {
     }
     const bool enCurso = orden.EnCurso();
     if (--orden.cuenta > 0 || enCurso) return true;
-    actual = siguiente >= 0 ? std::exchange(siguiente, -1) : actual + 1;
+    Pasa();
     if (orden.timer != 0) break;
   }
   return FilaEn(ordenes, actual);
 }
+
+void GuionBriefing::Pasa() { actual = siguiente >= 0 ? std::exchange(siguiente, -1) : actual + 1; }
 
 void GuionBriefing::Pinta(const AreaDibujo& area) {
   for (OrdenFondo* orden : fondo) orden->PintaFondo(area);
@@ -165,22 +168,38 @@ void GuionBriefing::PausaFondo(bool si) {
   for (OrdenFondo* orden : fondo) orden->Pausa(si);
 }
 
-// What worked in the background doesn't start again.
-void GuionBriefing::Sigue(const Lugar& lugar) {
-  actual = std::clamp(lugar.actual, 0, static_cast<int32_t>(ordenes.size()));
-  for (int32_t i = 0; i < actual; ++i) ordenes[static_cast<size_t>(i)]->iniciada = true;
-  correJuego = lugar.correJuego;
-  pintaJuego = lugar.pintaJuego;
-}
-
+// The lines are carried out, but for those that only begin to show something.
 void GuionBriefing::Adelanta() {
   ParaTodoFondo();
   QuitaCara();
-  for (; auto* fila = FilaEn(ordenes, actual);
-       actual = siguiente >= 0 ? std::exchange(siguiente, -1) : actual + 1) {
+  for (; auto* fila = FilaEn(ordenes, actual); Pasa()) {
     OrdenBriefing& orden = **fila;
     if (!std::exchange(orden.iniciada, true) && !dynamic_cast<OrdenFondo*>(&orden)) orden.Ejecuta();
     orden.cuenta = 0;
     if (orden.EnCurso()) return;
+  }
+}
+
+// --- In a saved game ---
+
+void GuionBriefing::Lugar::Serializa(FlujoMemoria& flujo) {
+  flujo.Campos(actual, correJuego, pintaJuego);
+  avisadas.resize(flujo.Cuenta(avisadas.size()));
+  for (uint8_t& avisada : avisadas) flujo.Campo(avisada);
+}
+
+GuionBriefing::Lugar GuionBriefing::GetLugar() const {
+  Lugar lugar{actual, correJuego, pintaJuego, {}};
+  for (const auto& orden : ordenes) lugar.avisadas.push_back(orden->avisada);
+  return lugar;
+}
+
+void GuionBriefing::Sigue(const Lugar& lugar) {
+  actual = std::clamp(lugar.actual, 0, static_cast<int32_t>(ordenes.size()));
+  correJuego = lugar.correJuego;
+  pintaJuego = lugar.pintaJuego;
+  for (size_t i = 0; i < ordenes.size(); ++i) {
+    ordenes[i]->iniciada = static_cast<int32_t>(i) < actual;
+    ordenes[i]->avisada = i < lugar.avisadas.size() && lugar.avisadas[i];
   }
 }

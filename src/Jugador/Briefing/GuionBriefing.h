@@ -10,6 +10,7 @@
 #include "Jugador/Interfaz/RetratosAnimados.h"
 #include "Mundo/Bicho/EventosMision.h"
 
+class FlujoMemoria;
 class ReproductorVideo;
 
 //   [ .EVENTO_AL_FINALIZAR ABCD .LINEAS ( ( WORD [ arguments ] ) [ .ETIQ LABEL ] ... ) ]
@@ -41,11 +42,14 @@ class GuionBriefing {
 
   // How far it has come, for a saved game, and how it goes on from there.
   struct Lugar {
+    void Serializa(FlujoMemoria& flujo);
+
     int32_t actual = 0;
     bool correJuego = false, pintaJuego = false;
+    std::vector<uint8_t> avisadas;  // by line
   };
-  Lugar GetLugar() const { return {actual, correJuego, pintaJuego}; }
-  void Sigue(const Lugar& lugar);
+  Lugar GetLugar() const;
+  void Sigue(const Lugar& lugar);  // what worked in the background doesn't start again
 
   // --- For its commands ---
   static RetratosAnimados* Retratos();  // null without a window
@@ -78,6 +82,7 @@ class GuionBriefing {
   };
 
   bool EjecutaLineas();  // false past the last one
+  void Pasa();           // to the next line, or where the current one has jumped to
   void ParaTodoFondo();
 
   std::vector<std::unique_ptr<OrdenBriefing>> ordenes;

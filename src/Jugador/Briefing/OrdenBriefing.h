@@ -29,6 +29,7 @@ class OrdenBriefing {
   int32_t timer = 0;
   int64_t cuenta = 0;
   bool iniciada = false;
+  bool avisada = false;  // what it waits for has come
 };
 
 // Of each kind one command runs at a time. There are four kinds for speech and seven for travels.

@@ -81,7 +81,7 @@ Compilada RunJuego(GuionBriefing& g, int si, Args) {
 Compilada DrawJuego(GuionBriefing& g, int si, Args e) {
   return Hace([&g, si, paraSiempre = e.GetBool("PARASIEMPRE")] {
     g.pintaJuego = si;
-    partida->Sonido().ambiente.Silencia(!si);
+    partida->Sonido().Silencia(!si);
     if (VentanasPartida* ventanas = partida->GetVentanas(); ventanas && (si || paraSiempre))
       ventanas->pintar = si;
   });
@@ -200,18 +200,15 @@ class OrdenWait final : public OrdenBriefing {
 
 // What it waits for counts also when it came before the script got here.
 class OrdenWaitAviso : public OrdenBriefing {
-  bool EnCurso() override { return !recibido; }
-  void AcabaCuenta() override { recibido = true, cuenta = 0; }
-
- protected:
-  bool recibido = false;
+  bool EnCurso() override { return !avisada; }
+  void AcabaCuenta() override { avisada = true, cuenta = 0; }
 };
 
 class OrdenWaitMensajeTexto final : public OrdenWaitAviso {
  public:
   OrdenWaitMensajeTexto(GuionBriefing&, TipoFondo, Args e) : mensaje(e.GetCadena("MENSAJE")) {}
   void AlMensajeTexto(std::string_view texto) override {
-    recibido |= !texto.empty() && IgualSinCaja(texto, mensaje);
+    avisada |= !texto.empty() && IgualSinCaja(texto, mensaje);
   }
 
  private:
@@ -221,7 +218,7 @@ class OrdenWaitMensajeTexto final : public OrdenWaitAviso {
 class OrdenWaitEvento final : public OrdenWaitAviso {
  public:
   OrdenWaitEvento(GuionBriefing&, TipoFondo, Args e) : evento(LeeEvento(e, "EVENTO")) {}
-  void AlEvento(EventoMision cual) override { recibido |= cual == evento; }
+  void AlEvento(EventoMision cual) override { avisada |= cual == evento; }
 
  private:
   EventoMision evento;

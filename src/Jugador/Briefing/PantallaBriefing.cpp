@@ -58,14 +58,14 @@ void PantallaBriefing::Entra() {
   mandosGuardados = CambiaMandos({.sinInterfaz = true, .cursor = false, .puntero = false, .sinScroll = true});
 }
 
-// A briefing that is cut short doesn't leave the game mute.
+// A briefing that is cut short doesn't leave the game mute, nor its rules waiting for the end.
 void PantallaBriefing::Sale() {
-  if (!std::exchange(terminado, true) && guion && guion->eventoFinal) LanzaEvento(*guion->eventoFinal);
+  CuentaFinal();
   if (guion && guion->volumenGuardado && dispositivoSonido)
     dispositivoSonido->SetVolumen(*guion->volumenGuardado);
   guion.reset();
   mundo->Graficos().DetieneClima(false);
-  partida->Sonido().ambiente.Silencia(false);
+  partida->Sonido().Silencia(false);
   mundo->Sonidos().Recupera();
   gestorAplicacion->MuestraCursor(cursorGuardado);
   CambiaMandos(mandosGuardados);
@@ -82,9 +82,13 @@ void PantallaBriefing::Actualiza() {
   partida->Actualiza(guion->correJuego);
 }
 
+void PantallaBriefing::CuentaFinal() {
+  if (!std::exchange(terminado, true) && guion && guion->eventoFinal) LanzaEvento(*guion->eventoFinal);
+}
+
 void PantallaBriefing::Termina(bool conEvento) {
-  if (!std::exchange(terminado, true) && conEvento && guion && guion->eventoFinal)
-    LanzaEvento(*guion->eventoFinal);
+  if (conEvento) CuentaFinal();
+  terminado = true;
   if (gestorAplicacion->soloBriefing)
     gestorAplicacion->PideTerminaPartida();
   else

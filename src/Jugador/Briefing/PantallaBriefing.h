@@ -34,6 +34,8 @@ class PantallaBriefing : public Pantalla {
   };
   static Mandos CambiaMandos(const Mandos& nuevos);  // answers how they were
 
+  void CuentaFinal();  // to the mission's rules, once
+
   void PintaNegro(const AreaDibujo& area) const;
 
   bool pausado = false, terminado = false, abreMision = false, primerFrame = true;

@@ -1,5 +1,6 @@
 #include "Jugador/Briefing/PantallaTutorialMision.h"
 
+#include "Base/utils/TablaCadenas.h"
 #include "Cuerpo/Ruidos/GestorMusica.h"
 #include "Cuerpo/Ruidos/GestorSndFis.h"
 #include "Cuerpo/Ruidos/SonidoPartida.h"
@@ -22,7 +23,7 @@ void PantallaTutorialMision::PonControl(bool si) {
   partida->GetVentanas()->interfazOculta = !si;
   partida->GetVentanas()->Visores().cursor.visible = si;
   gestorAplicacion->MuestraCursor(si);
-  partida->Sonido().ambiente.Silencia(!si && !Suya().briefing.pintaJuego);  // heard whenever it is drawn
+  partida->Sonido().Silencia(!si && !Suya().briefing.pintaJuego);  // heard whenever it is drawn
 }
 
 void PantallaTutorialMision::AbreMochila() {
@@ -79,18 +80,18 @@ void PantallaTutorialMision::Pinta(const AreaDibujo& area) {
     area.RellenaRect({0, 0, area.Ancho(), area.Alto()}, 0);
   if (!jugadorControla) briefing.Pinta(area);
   tutorial->Pinta(area);
-  area.EscribeDepuracion(0, 0, 0xFFFF, 0, "Tutorial");
+  constexpr int kArriba = 12;  // at the right, beside the faces
+  gestorAplicacion->PintaCartel(area, kArriba, tablaCadenas->GetTextoO("TUTO", "Tutorial"), true);
 }
 
 // Esc passes over what is only told, and over a wait that never ends.
 void PantallaTutorialMision::RecibeEvento(const EventoInput& evento) {
-  if (EnMochila())
-    mochila.RecibeEvento(evento);
-  else if (jugadorControla)
-    juego.RecibeEvento(evento);
-  else if (const EventoInput e = ComoTecla(evento);
-           e.tipo == TipoInput::TeclaPulsada && e.codigo == tecla::kEsc)
-    Suya().tutorial->Adelanta(), Suya().briefing.Adelanta();
+  if (EnMochila()) return mochila.RecibeEvento(evento);
+  if (jugadorControla) return juego.RecibeEvento(evento);
+  const EventoInput e = ComoTecla(evento);
+  if (e.tipo != TipoInput::TeclaPulsada || e.codigo != tecla::kEsc) return;
+  Suya().tutorial->Adelanta();  // first, as its steps tell the briefing how far that may go
+  Suya().briefing.Adelanta();
 }
 
 void PantallaTutorialMision::EventoScript(std::string_view mensaje) {

@@ -94,16 +94,18 @@ bool VentanasPartida::EnLeccion() const { return leccion && !leccion->tutorial->
 // Games of earlier versions don't say how far it had come: there it begins anew.
 void VentanasPartida::SerializaLeccion(FlujoMemoria& flujo) {
   bool enCurso = flujo.Guarda() ? EnLeccion() : !briefings.tutorial.empty();
-  GuionTutorial::Lugar lugar =
-      flujo.Guarda() && enCurso ? leccion->tutorial->GetLugar() : GuionTutorial::Lugar();
-  if (flujo.Desde(7)) flujo.Campos(enCurso, lugar.hechos, lugar.contador);
-  GuionBriefing::Lugar linea =
-      flujo.Guarda() && enCurso ? leccion->briefing.GetLugar() : GuionBriefing::Lugar();
-  if (flujo.Desde(8)) flujo.Campos(linea.actual, linea.correJuego, linea.pintaJuego);
+  GuionTutorial::Lugar paso;
+  GuionBriefing::Lugar linea;
+  if (flujo.Guarda() && enCurso) {
+    paso = leccion->tutorial->GetLugar();
+    linea = leccion->briefing.GetLugar();
+  }
+  if (flujo.Desde(7)) flujo.Campos(enCurso, paso.hechos, paso.contador);
+  if (flujo.Desde(8)) linea.Serializa(flujo);
   if (flujo.Guarda() || flujo.Fallo() || !enCurso) return;
   leccion = Leccion::Carga(briefings.tutorial);
   if (!leccion) return;
-  leccion->tutorial->Sigue(lugar);
+  leccion->tutorial->Sigue(paso);
   leccion->briefing.Sigue(linea);
 }
 

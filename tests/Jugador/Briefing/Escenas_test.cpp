@@ -11,6 +11,7 @@
 #include "Jugador/Visores/GestorDrama.h"
 #include "Medios/Input/DispositivoRaton.h"
 #include "Medios/Sonido/FachadaSonido.h"
+#include "Mision/Intendencia/ReglasMision.h"
 #include "Mundo/Bicho/Avisos/Seguimiento.h"
 #include "Mundo/Suelo/Escenario.h"
 
@@ -81,10 +82,30 @@ TEST_F(Escenas, TheLessonLeadsToTheLeverAndEndsInAnInterlude) {
   ASSERT_TRUE(Hasta([] { return En(TipoPantalla::Interludio); }));
   EXPECT_EQ(Visores().GetDrama(), nullptr);
   const int32_t tick = partida->GetTick();
-  Frames(70);
+  const Vector3 sitio{560, 280, 0};
+  Clic(Pixel(sitio));
+  Frames(69);
   Foto("leccion_interludio");
   ASSERT_TRUE(Hasta([] { return En(TipoPantalla::Juego); }));
   EXPECT_EQ(partida->GetTick() - tick, 111) << "the mission goes on under it";
+  EXPECT_TRUE(Hasta([&] { return Distancia("BREVANE", sitio) < 10; })) << "and he goes where he was sent";
+}
+
+TEST_F(Escenas, TheRulesHearOfABriefingsEndHoweverItIsLeft) {
+  CopiaMuestra();
+  std::ofstream(carpeta / "DATA/BRIEFING/POZO.BRI")
+      << "[ .EVENTO_AL_FINALIZAR LLAV .LINEAS ( ( WAIT [ .TIMER 900 ] ) ) ]";
+  Juega("POZO", {});
+  ASSERT_TRUE(En(TipoPantalla::Briefing));
+  const GestorInfoJug& infos = mundo->Reglas().infoJug;
+  const InfoJug& huida = infos.Infos()[static_cast<size_t>(infos.IndiceInfo("OHUI"))];
+  EXPECT_FALSE(huida.visible);
+  plataforma::Inyecta({Suceso::Cierre});
+  Frames(2);
+  ASSERT_TRUE(En(TipoPantalla::MenuEnJuego));
+  Tecla(tecla::kEsc);
+  Frames(2);
+  EXPECT_TRUE(huida.visible);
 }
 
 // A wrong name would only leave out the face, or the voice.

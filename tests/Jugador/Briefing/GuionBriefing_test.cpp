@@ -48,6 +48,38 @@ TEST_F(Briefing, ItEndsInTheTickThatItsLinesSay) {
   }
 }
 
+TEST_F(Briefing, ASavedOneGoesOnWhereItWas) {
+  ASSERT_TRUE(Arranca(""));
+  const std::string lineas =
+      "( RUNJUEGO_ON ) ( WAITMENSAJETEXTO [ .MENSAJE ONE ] ) ( WAIT [ .TIMER 4 ] ) "
+      "( WAITMENSAJETEXTO [ .MENSAJE TWO ] ) ( WAITEVENTO [ .EVENTO EVEN ] )";
+  GuionBriefing antes, despues;
+  ASSERT_TRUE(Carga(antes, lineas) && Carga(despues, lineas));
+  for (const char* mensaje : {"ONE", "TWO"}) antes.NotificaMensajeTexto(mensaje);
+  antes.Actualiza();
+  despues.Sigue(antes.GetLugar());
+  EXPECT_TRUE(despues.correJuego);
+  for (int i = 0; i < 9; ++i) EXPECT_FALSE(despues.Actualiza());
+  despues.NotificaEvento(EventoDe("EVEN"));
+  EXPECT_TRUE(despues.Actualiza()) << "both messages had come before";
+}
+
+TEST_F(Briefing, PassingOverItStopsAtWhatHasntComeYet) {
+  ASSERT_TRUE(Arranca(""));
+  GuionBriefing guion;
+  ASSERT_TRUE(Carga(guion,
+                    "( WAIT [ .TIMER 200 ] ) ( STARTFADE [ .TICKS 90 ] ) ( WAITFADE ) ( RUNJUEGO_ON ) "
+                    "( WAITMENSAJETEXTO [ .MENSAJE ONE ] ) ( WAIT [ .TIMER 3 ] )"));
+  guion.Actualiza();
+  guion.Adelanta();
+  EXPECT_TRUE(guion.correJuego);
+  EXPECT_FALSE(guion.Actualiza());
+  guion.NotificaMensajeTexto("ONE");
+  int ticks = 1;
+  while (ticks < 50 && !guion.Actualiza()) ++ticks;
+  EXPECT_LT(ticks, 6);
+}
+
 TEST_F(Briefing, AnUnknownWordSpoilsAllOfIt) {
   ASSERT_TRUE(Arranca(""));
   for (const std::string mal : {"( wait )", "( STARTWAVE4 )", "( WAIT1 )", "( )", "[ ]"}) {
