@@ -36,5 +36,12 @@ TEST_F(EntornoMenus, TheFilmGreetsOnceAndAKeyOrItsEndLeadsToTheMenu) {
        seVe() && plataforma::Cuenta() < hasta;)
     Frames(1);
   EXPECT_FALSE(seVe());
+
+  ASSERT_TRUE(Arranca());
+  Frames(5);
+  EXPECT_LE(dispositivoRaton->FramesInactivo(), 1) << "who watches it isn't away";
+  for (int i = 0; i < 2; ++i) Clic({100, 392});  // where the menu below ends the program
+  EXPECT_FALSE(seVe());
+  EXPECT_TRUE(Frames(3));
   unsetenv("BREVANTOS_DIRCD");
 }

@@ -2,6 +2,7 @@
 #include "Mundo/Perfiles/FicheroPerfiles.h"
 #include "Mundo/Perfiles/GestorPerfiles.h"
 #include "Mundo/Perfiles/Perfil.h"
+#include "comun/DiscoLleno.h"
 
 namespace {
 
@@ -131,6 +132,18 @@ TEST_F(PerfilesTest, EverythingIsThereTheNextTime) {
   EXPECT_TRUE(leidos.BuscaPorId(0)->Recogido(129));
   EXPECT_FALSE(leidos.BuscaPorId(0)->Recogido(128));
   EXPECT_EQ(leidos.BuscaPorId(0)->slots[9], (ProgresoPerfil::Textos{"one", "", "three"}));
+}
+
+TEST_F(PerfilesTest, AWinThatCouldntBeWrittenIsOnceThereIsRoom) {
+  activo.mision = kA;
+  {
+    const DiscoLleno lleno;
+    activo.RegistraResultado(Resultado(50, {0, 20, 0}));
+  }
+  perfiles.MarcaMision(0, kA);  // is marked already
+  GestorPerfiles otra(misiones);
+  otra.Inicia();
+  EXPECT_EQ(Estado(kB, otra), "Roo");
 }
 
 TEST_F(PerfilesTest, TheFileHasAFixedLayout) {
