@@ -28,14 +28,21 @@ bool Conectado(PantallaConMenu& pantalla, bool si) {
 
 // --- The lobby ---
 
+// What each of them is good at, by ControlPersonajes::kPersonajes.
+constexpr std::array<std::string_view, ControlPersonajes::kPersonajes.size()> kOficios = {
+    "HSPY", "HNAT", "HBRE", "HFCT", "HCTR", "HART", "HLCH", "HRAT", "HWHI", "HWIL"};
+
 std::vector<EntradaMenu> Duenos() {
   std::vector<EntradaMenu> entradas;
   for (const size_t i : Sala().Personajes()) {
     const JugadorPartida* const dueno = Sala().BuscaJugador(static_cast<uint32_t>(Sala().Duenos()[i]));
     const std::string_view token = ControlPersonajes::kPersonajes[i];
-    entradas.push_back({.texto = panel::Nombre(RosterAliados::IndicePorNombre(token), token),
-                        .detalle = dueno ? dueno->nombre : Traduce("Q010", "nobody's"),
-                        .color = dueno ? Sala().ColorJugador(dueno->id) : estilo::kGris});
+    entradas.push_back(
+        {.texto = panel::Nombre(RosterAliados::IndicePorNombre(token), token),
+         .detalle = dueno ? dueno->nombre : Traduce("Q010", "nobody's"),
+         .color = dueno ? Sala().ColorJugador(dueno->id) : estilo::kGris,
+         .nota = tablaCadenas->GetTextoO(kOficios[i], "") + " " +
+                 Traduce("N034", "Enter or a click takes command of this one, or gives it up.")});
   }
   return entradas;
 }
@@ -53,9 +60,17 @@ constexpr AjusteMenu kDificultadSala = {static_cast<int>(kDificultades.size()),
                                         [](int numero) { Sala().PonDificultad(Dificultad{numero}); },
                                         [](int numero) { return TextoDificultad(Dificultad{numero}); }};
 
+// Its level holds, whatever the lobby's is. Whom nobody has taken is shared out.
+std::vector<EntradaMenu> PartidaComun() {
+  const bool hay = Sala().quickSaveComun;
+  const auto& guardada = partidaRed->Guardada();
+  return {{.texto = Traduce("F017", "Go on with the saved game"),
+           .detalle = hay && guardada ? TextoDificultad(guardada->dificultad) : "",
+           .activa = hay && SoyHost()}};
+}
+
 constexpr FilaMenu kSala[] = {
-    {.nota = {"N034", "Enter or a click takes command of this one, or gives it up."},
-     .elige = [](PantallaConMenu&, int cual) { Sala().EnviaAliadoEscogido(Sala().Personajes()[cual]); },
+    {.elige = [](PantallaConMenu&, int cual) { Sala().EnviaAliadoEscogido(Sala().Personajes()[cual]); },
      .entradas = Duenos,
      .estado = [] { return SoloSi(!Sala().EsVersus()); }},
     {.texto = {"F014", "Your side"}, .ajuste = &kBando, .estado = [] { return SoloSi(Sala().EsVersus()); }},
@@ -72,11 +87,10 @@ constexpr FilaMenu kSala[] = {
      .falta = {"N037", "The host starts, once the people or the sides are shared out."},
      .elige = [](PantallaConMenu&, int) { Sala().EmpiezaPartida(SalaRed::kNueva); },
      .estado = [] { return Si(SoyHost() && Sala().PuedeEmpezar()); }},
-    {.texto = {"F017", "Go on with the saved game"},
-     .nota = {"N038", "From where you last saved together."},
+    {.nota = {"N038", "From where you last saved together."},
      .falta = {"N039", "The host's to choose, when all have the same saved game."},
      .elige = [](PantallaConMenu&, int) { Sala().EmpiezaPartida(SalaRed::kGuardada); },
-     .estado = [] { return Si(SoyHost() && Sala().PuedeEmpezar() && Sala().quickSaveComun); }},
+     .entradas = PartidaComun},
 };
 
 void ActualizaSala(PantallaConMenu& pantalla) {
@@ -173,7 +187,9 @@ std::vector<EntradaMenu> Sesiones() {
          mision && d.jugadores.size() < plataforma::kMaxJugadores});
   }
   if (entradas.empty())
-    entradas.push_back({.texto = Traduce("Q015", "Looking for games..."), .activa = false});
+    entradas.push_back({.texto = Traduce("Q015", "Looking for games..."),
+                        .detalle = partidaRed->Red().Direccion(),
+                        .activa = false});
   return entradas;
 }
 
@@ -245,10 +261,17 @@ void Confirma(PantallaConMenu& pantalla, int) {
                     });
 }
 
+bool EnPausa() { return partidaRed->GetEstadoJuego() == PartidaRed::EstadoJuego::JUEGO_PAUSADO; }
+
 constexpr FilaMenu kEnJuego[] = {
     {.texto = {"F008", "Play on"},
      .nota = {"N049", "The mission goes on meanwhile."},
-     .elige = [](PantallaConMenu& p, int) { p.Vuelve(); }},
+     .elige = [](PantallaConMenu& p, int) { p.Vuelve(); },
+     .estado = [] { return SoloSi(!EnPausa()); }},
+    {.texto = {"F008", "Play on"},
+     .nota = {"N024", "Esc does the same."},
+     .elige = [](PantallaConMenu& p, int) { p.Vuelve(); },
+     .estado = [] { return SoloSi(EnPausa()); }},
     {.texto = {"F020", "Pause"},
      .nota = {"N050", "For all players; the same again goes on."},
      .elige = Pide<PartidaRed::kPausar>},

@@ -342,6 +342,7 @@ void PantallaResultado::Sale() {
 }
 
 void PantallaResultado::Actualiza() {
+  if (HayPartidaRed()) Refresca();  // the others may have left
   PantallaConMenu::Actualiza();
   ++frames;
   if (SePuedeSeguir()) dispositivoRaton->ReiniciaInactividad();  // no demonstration takes its place

@@ -1,17 +1,20 @@
 #include "Jugador/Red/ChatRed.h"
 
 #include <algorithm>
+#include <utility>
+#include <vector>
 
 #include "Base/Plataforma/PaqueteRed.h"
 #include "Base/Plataforma/Texto.h"
 #include "Base/utils/TablaCadenas.h"
 #include "Jugador/Aplicacion/GestorAplicacion.h"
 #include "Medios/LibreriaGrafica/AreaDibujo.h"
+#include "Medios/LibreriaGrafica/TextoPartido.h"
 
 namespace {
 
-constexpr size_t kLineas = 3;
 constexpr int kFramesNuevo = 75, kFramesPorLetra = 4;  // a long line stays longer
+constexpr int kLineas = 3;
 constexpr int kXLineas = 50, kYLineas = 380, kPaso = 20, kXCampo = 150, kYCampo = 450, kAnchoCampo = 450;
 constexpr uint16_t kColorCampo = 0xD677;
 
@@ -29,7 +32,7 @@ void Escribe(const AreaDibujo& area, int x, int y, uint16_t color, std::string_v
 }  // namespace
 
 void ChatRed::AnadeLinea(std::string_view texto, uint16_t color) {
-  if (lineas.size() == kLineas) lineas.pop_front();
+  if (std::ssize(lineas) == kLineas) lineas.pop_front();
   lineas.push_back({plataforma::SinControles(texto.substr(0, kLetras)), color});
   if (!Abierto())
     cuentaChatNuevo = std::max(kFramesNuevo, kFramesPorLetra * static_cast<int>(lineas.back().texto.size()));
@@ -48,14 +51,18 @@ std::optional<std::string> ChatRed::Tecla(const EventoInput& evento) {
 }
 
 void ChatRed::PintaLineas(const AreaDibujo& area, bool cuenta) {
-  if (Abierto()) {
-    for (int y = kYLineas; const Linea& linea : lineas) {
-      Escribe(area, kXLineas, y, linea.color, linea.texto);
-      y += kPaso;
-    }
-  } else if (cuentaChatNuevo > 0) {
-    cuentaChatNuevo -= cuenta;
-    Escribe(area, kXLineas, kYLineas, lineas.back().color, lineas.back().texto);
+  if (!Abierto() && cuentaChatNuevo <= 0) return;
+  if (!Abierto()) cuentaChatNuevo -= cuenta;
+  std::vector<Linea> renglones;
+  for (size_t i = Abierto() ? 0 : lineas.size() - 1; i < lineas.size(); ++i)
+    for (std::string& parte : PartirTexto(lineas[i].texto, *gestorAplicacion->Fuentes().fuenteChat,
+                                          area.Ancho() - kXLineas - kPaso))
+      renglones.push_back({std::move(parte), lineas[i].color});
+  // Where there is less room, more of them begin higher.
+  int y = kYLineas - kPaso * std::max(0, static_cast<int>(renglones.size()) - kLineas);
+  for (const Linea& renglon : renglones) {
+    Escribe(area, kXLineas, y, renglon.color, renglon.texto);
+    y += kPaso;
   }
 }
 

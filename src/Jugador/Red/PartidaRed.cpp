@@ -178,7 +178,7 @@ std::string PartidaRed::ComoVolver() const {
   const ProgresoPerfil* const progreso = perfil->GetProgreso();
   if (!sala->quickSaveComun || !progreso) return {};
   const std::string& id = progreso->textoRed1;
-  return " " +
+  return "\n" +
          tablaCadenas->GetTextoO(
              "VOLV", "Meet again under Play together: the host can go on with the game saved by") +
          " " + id.substr(0, id.rfind(':')) + ".";
@@ -229,6 +229,11 @@ void PartidaRed::Pide(Peticion peticion) {
   if (gestorAplicacion->GetTipoPantalla() == TipoPantalla::Resultado)
     espera.cuentaActividad = kTicksActividad;
   if (peticion == kSalirDeBriefing || peticion == kFinWave) tramo.esperandoSincro = true;
+  // No tick may run until the others leave their pages, so they hear of this before it comes to its tick.
+  if (estadoJuego == EstadoJuego::NORMAL &&
+      (peticion == kRestart || (peticion == kCargar && sala->quickSaveComun)))
+    Sesion().EnviaAlServidor(
+        MensajeRed(peticion == kRestart ? RESTART_MISION : CARGAR_PARTIDA).PonTick(kSinTick));
 }
 
 void PartidaRed::PideTruco(Truco cual, uint32_t valor) {

@@ -146,7 +146,9 @@ class PartidaRed final : public ModoPartida {
   void RecibeMensaje(MensajeRed m);
   void RecibeComoServidor(MensajeRed m, size_t jugador);
   void RelevaPeticion(MensajeRed m, size_t jugador);
-  bool EstanDeAcuerdo(const MensajeRed& m, size_t jugador);
+  bool EstanDeAcuerdo(TipoMensajeRed tipo, size_t jugador);
+  void RelevaDeseo(MensajeRed m, size_t jugador);
+  void RecibeDeseo(const MensajeRed& m);
   void AvisaOtrosDatos();
   void ComparaVersion(const MensajeRed& m);
   void OlvidaQuickSave(const MensajeRed& m);
@@ -195,6 +197,7 @@ class PartidaRed final : public ModoPartida {
     bool esperandoSincro = false, enTick = false;
     std::optional<std::string> briefing;
     std::optional<FinalMision> victoria;
+    bool seVaConOtro = false;    // a load or a new beginning is under way
     std::optional<size_t> seVa;  // the player who has asked to leave, by index
     size_t quienPausa = 0;       // likewise
     bool otrosDatos = false;     // the machines have different data, and can't play this mission together
@@ -208,9 +211,9 @@ class PartidaRed final : public ModoPartida {
     std::optional<MensajeRed> trasFracaso;  // what all do once they have failed: begin again, or load
     std::array<uint32_t, plataforma::kMaxJugadores> contadoresRefresco{};
     // For each player, the first tick for which he may still send orders, and the first at which he may ask
-    // for something, end a pause, or send a checksum.
+    // for something, end a pause, send a checksum, or tell a wish.
     std::array<uint32_t, plataforma::kMaxJugadores> siguienteOrden{}, siguientePeticion{}, siguienteReanuda{},
-        siguienteSuma{};
+        siguienteSuma{}, siguienteDeseo{};
     struct Deseo {
       TipoMensajeRed tipo;
       uint32_t tick;

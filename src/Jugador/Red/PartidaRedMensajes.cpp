@@ -37,7 +37,7 @@ void PartidaRed::Actualiza() {
 // The pages of a setback and of a win hold this machine, and so the others, until their player has read them.
 bool PartidaRed::EnPaginaQueEspera() const {
   return gestorAplicacion->GetTipoPantalla() == TipoPantalla::Resultado &&
-         estadoJuego != EstadoJuego::MISION_FRACASADA;
+         estadoJuego != EstadoJuego::MISION_FRACASADA && !tramo.seVaConOtro;
 }
 
 void PartidaRed::ProcesaRecepcion() {
@@ -80,7 +80,7 @@ void PartidaRed::RecibeMensaje(MensajeRed m) {
     default: break;
   }
   if (!m.Relevado()) return Sesion().EsHost() ? RecibeComoServidor(std::move(m), emisor) : void();
-  if (m.EsDeseo()) return CuentaQuienRecomienza(m, false);
+  if (m.EsDeseo()) return RecibeDeseo(m);
   switch (m.Tipo()) {
     case SET_DATOS_JUGADOR: break;
     case ORDENES_USUARIO: anillo.GuardaOrdenes(m, sala->IndiceJugador(m.Jugador())); break;
@@ -104,7 +104,7 @@ void PartidaRed::RecibeMensaje(MensajeRed m) {
     case CARGAR_PARTIDA:
     case RESTART_MISION:
       if (m.Tick() == kSinTick) return RecomienzaTrasFracaso(m);
-      if (EnPaginaQueEspera()) CuentaQuienRecomienza(m, false);  // all wait until this player leaves it
+      tramo.seVaConOtro = !tramo.victoria;
       anillo.Guarda(m);
       break;
     case REFRESCAR:
@@ -165,8 +165,10 @@ void PartidaRed::RecibeComoServidor(MensajeRed m, size_t jugador) {
       Sesion().EnviaATodos(m.Releva());
       break;
     case CARGAR_PARTIDA:
+    case RESTART_MISION:
       if (m.Tick() != kSinTick) return RelevaPeticion(std::move(m), jugador);
-      if (s.fracasadas[jugador] && sala->quickSaveComun) s.trasFracaso = m.RelevaDe(jugador);
+      if (!s.fracasadas[jugador]) return RelevaDeseo(std::move(m), jugador);
+      if (sala->quickSaveComun) s.trasFracaso = m.RelevaDe(jugador);
       break;
     case SEND_CRC:
       if (m.Get(campo::kDeDatos)) return ComparaVersion(m);
@@ -174,7 +176,6 @@ void PartidaRed::RecibeComoServidor(MensajeRed m, size_t jugador) {
     case SWITCH_CHEAT:
     case SET_CHEAT:
     case SALVAR_PARTIDA:
-    case RESTART_MISION:
     case SALIR_DE_BRIEFING:
     case ABANDONAR_JUEGO:
     case PAUSAR_JUEGO:
@@ -191,7 +192,7 @@ void PartidaRed::RelevaPeticion(MensajeRed m, size_t jugador) {
   if (std::exchange((m.Tipo() == SEND_CRC ? s.siguienteSuma : s.siguientePeticion)[jugador], m.Tick() + 1) >
       m.Tick())
     return;
-  if (!EstanDeAcuerdo(m, jugador)) return;
+  if (!EstanDeAcuerdo(m.Tipo(), jugador)) return;
   const auto cuenta = [&s](EstadoServidor estado) {
     s.estado = estado;
     s.respuestas.reset();
@@ -215,14 +216,27 @@ void PartidaRed::RelevaPeticion(MensajeRed m, size_t jugador) {
 }
 
 // What one side of a duel has won the other can't undo alone: both have to ask for the same.
-bool PartidaRed::EstanDeAcuerdo(const MensajeRed& m, size_t jugador) {
-  if (!sala->EsVersus() || (m.Tipo() != CARGAR_PARTIDA && m.Tipo() != RESTART_MISION)) return true;
+bool PartidaRed::EstanDeAcuerdo(TipoMensajeRed tipo, size_t jugador) {
+  if (!sala->EsVersus() || (tipo != CARGAR_PARTIDA && tipo != RESTART_MISION)) return true;
   const auto bando = static_cast<size_t>(sala->Jugadores()[jugador].datos != 0);
-  servidor.deseos.at(bando) = {m.Tipo(), m.Tick()};
+  servidor.deseos.at(bando) = {tipo, TicksEjecutados()};
   const auto& otro = servidor.deseos.at(1 - bando);
-  if (otro && otro->tipo == m.Tipo() && m.Tick() < otro->tick + kTicksDeseo) return true;
-  Sesion().EnviaATodos(MensajeRed(m).RelevaDe(jugador, true));
-  return false;
+  return otro && otro->tipo == tipo && TicksEjecutados() < otro->tick + kTicksDeseo;
+}
+
+void PartidaRed::RelevaDeseo(MensajeRed m, size_t jugador) {
+  if (std::exchange(servidor.siguienteDeseo[jugador], TicksEjecutados() + 1) > TicksEjecutados()) return;
+  if (sala->EsVersus() && EstanDeAcuerdo(m.Tipo(), jugador)) return;
+  Sesion().EnviaATodos(m.RelevaDe(jugador, true));
+}
+
+// Who looks at a setback's page goes with the others, who looks at a win is asked.
+void PartidaRed::RecibeDeseo(const MensajeRed& m) {
+  const bool espera = EnPaginaQueEspera();
+  if (sala->EsVersus() || (espera && tramo.victoria))
+    CuentaQuienRecomienza(m, false);
+  else
+    tramo.seVaConOtro |= espera;
 }
 
 void PartidaRed::AvisaOtrosDatos() {

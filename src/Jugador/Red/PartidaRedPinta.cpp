@@ -5,9 +5,24 @@
 #include "Base/utils/Configuracion.h"
 #include "Base/utils/TablaCadenas.h"
 #include "Jugador/Aplicacion/GestorAplicacion.h"
+#include "Jugador/Menus/EstiloMenu.h"
 #include "Jugador/Red/PartidaRed.h"
 #include "Medios/LibreriaGrafica/AreaDibujo.h"
 #include "Medios/LibreriaGrafica/TextoPartido.h"
+
+namespace {
+
+bool EnMenu() { return gestorAplicacion->GetTipoPantalla() == TipoPantalla::MenuEnJuegoRed; }
+
+AreaDibujo JuntoAlMenu(const AreaDibujo& area) {
+  constexpr int kAnchoMenu = 310;
+  Rect sitio = estilo::EnMedio();
+  sitio.x += kAnchoMenu;
+  sitio.ancho -= kAnchoMenu;
+  return area.Parte(sitio);
+}
+
+}  // namespace
 
 bool PartidaRed::RecibeEvento(const EventoInput& evento) {
   if (!sala || !EsDeTeclado(evento.tipo)) return false;
@@ -39,7 +54,7 @@ void PartidaRed::PintaEstado(const AreaDibujo& area) {
     --cuentaAviso;
     avisa(idAviso);
   }
-  chat.PintaLineas(area, !enPausa);
+  chat.PintaLineas(EnMenu() ? JuntoAlMenu(area) : area, !enPausa);
   chat.PintaEntrada(area);
   if (desincronizado) {
     area.RellenaRect({0, 0, 230, 40}, AreaDibujo::ColorRGB(255, 0, 255), kMitad);
@@ -54,10 +69,11 @@ void PartidaRed::PintaAviso(const AreaDibujo& area, std::string_view texto) cons
   const Grafico* const marco = libreriaRed.BuscaGrafico("VENTANA_POPUP");
   const int ancho = marco ? marco->Ancho() : kAnchoSinMarco, hueco = ancho - 2 * kMargen;
   const int x = area.Ancho() / 2 - ancho / 2;
-  // A menu's question has the middle, and in a pause the players look at where they stand.
-  int y = gestorAplicacion->GetTipoPantalla() == TipoPantalla::MenuEnJuegoRed ||
-                  estadoJuego == EstadoJuego::JUEGO_PAUSADO
-              ? 0
+  // A menu's question has the middle, and in a pause the players look at where they stand. Then the frame's
+  // upper edge is out of the picture, and its words above the notices.
+  constexpr int kArriba = -20;
+  int y = EnMenu() || estadoJuego == EstadoJuego::JUEGO_PAUSADO
+              ? kArriba
               : area.Alto() / 2 - (marco ? marco->Alto() : kAltoSinMarco) / 2;
   if (marco) area.PintaGrafico(x + marco->puntoX, y + marco->puntoY, marco);
   const Fuente& fuente = *gestorAplicacion->Fuentes().fuente14;

@@ -7,6 +7,7 @@
 bool RedDirectPlay::EligeConexion(ConexionRed conexion, std::string_view direccion) {
   Cierra();
   conexionElegida = conexion;
+  direccionElegida = direccion;
   busqueda = plataforma::BusquedaRed::Crea(direccion);
   return busqueda != nullptr;
 }

@@ -2,6 +2,7 @@
 #pragma once
 
 #include <memory>
+#include <string>
 #include <string_view>
 #include <vector>
 
@@ -16,6 +17,7 @@ class RedDirectPlay {
   // no machine.
   bool EligeConexion(ConexionRed conexion, std::string_view direccion);
   bool EsRemota() const { return conexionElegida == ConexionRed::Remota; }
+  const std::string& Direccion() const { return direccionElegida; }  // empty in the local network
 
   void BuscaSesiones();  // once a frame: the list fills as the hosts answer
   const std::vector<plataforma::SesionHallada>& Sesiones() const { return sesiones; }
@@ -32,6 +34,7 @@ class RedDirectPlay {
   bool Abre(std::unique_ptr<plataforma::Red> linea);
 
   ConexionRed conexionElegida = ConexionRed::Local;
+  std::string direccionElegida;
   std::unique_ptr<plataforma::BusquedaRed> busqueda;
   std::vector<plataforma::SesionHallada> sesiones;
   std::unique_ptr<SesionRed> sesion;
