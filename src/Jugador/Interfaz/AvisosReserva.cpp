@@ -46,7 +46,13 @@ void AvisosReserva::Actualiza(const std::vector<Bicho*>& gente) {
       f->escasa = -1;
     for (int i = 0; i < kReservas && f->escasa < 0; ++i)
       if (ahora[i] < f->antes[i] && (i == kVida ? LePegan(*bicho) : ahora[i] < kEscasa)) {
+        // One line speaks for all who sit in a vehicle.
+        const bool yaDicho =
+            i == kVehiculo && std::ranges::any_of(fichas, [&](const Ficha& otra) {
+              return otra.escasa == kVehiculo && otra.quien->GetTransporte() == bicho->GetTransporte();
+            });
         f->escasa = i;
+        if (yaDicho) break;
         if (i == kVida) gestorAplicacion->OlvidaAvisosDeMision();  // which lie over the fight
         gestorAplicacion->Avisa(Texto(*bicho));
       }
