@@ -172,6 +172,12 @@ TEST_F(SonidosMundo, ThunderComesBeforeTheRainAndWithIt) {
         oidos.push_back(id + " " + std::to_string(clima.Cuenta()));
   }
   EXPECT_THAT(oidos, ElementsAre("TRN1 1500", "TRN2 2750", "LLV1 3000", "TRN2 5400", "TRN1 6000"));
+  EXPECT_GT(Nivel(), 0);
+  sonidos.Silencia(true);
+  sonidos.Actualiza(0);
+  EXPECT_EQ(Nivel(), 0);
+  sonidos.Silencia(false);
+  EXPECT_GT(Nivel(), 0);
   sonidos.Actualiza(-1);
   EXPECT_FALSE(Suena("LLV1"));
 }

@@ -249,7 +249,10 @@ TEST_F(EnMision, ARecordedMissionIsPlayedAgainFrameByFrame) {
   Frames(2);
   Apunta({300, 200});
   Manten(tecla::kDerecha, 4);
-  Pulsa(kF5);
+  Pulsa(kF3);
+  Pulsa(kF5);  // waits for the end of the pause, as the loaded game begins in play
+  Pulsa(kF3);
+  Frames(2);
   Manten(tecla::kAbajo, 5);  // is taken back
   Pulsa(kF9);
   Inyecta({Suceso::Rueda, 300, 200, 120});
@@ -276,7 +279,7 @@ TEST_F(EnMision, ARecordedMissionIsPlayedAgainFrameByFrame) {
   reproduce.Recibe(plataforma::Gesto::DobleClic, DialogoRolling::kLista);
   Frames(1);
   Inyecta({Suceso::Tecla, tecla::kIzquierda});  // the person's doesn't count
-  Frames(ticks - 1);
+  for (int i = 0; i < 99 && partida->GetTick() < ticks; ++i) Frames(1);
   EXPECT_EQ(partida->GetSuma(), suma);
   EXPECT_EQ(Vista().Ancho(), 640);
   Frames(11);

@@ -248,7 +248,7 @@ TEST_F(DosMaquinas, ABriefingEndsForAllAndAGuestWhoQuitsEndsTheGame) {
   if (anfitrion) partidaRed->Pide(PartidaRed::kPausar);
   ASSERT_NO_FATAL_FAILURE(ComparaEn(240));  // past a point where they wait for each other
   EXPECT_EQ(gestorAplicacion->GetTipoPantalla(), TipoPantalla::BriefingRed);
-  if (!anfitrion) Tecla(tecla::kEsc);
+  if (!anfitrion) plataforma::Inyecta({Suceso::Cierre});  // as Esc does
   ASSERT_NO_FATAL_FAILURE(ComparaEn(250));
   EXPECT_EQ(gestorAplicacion->GetTipoPantalla(), TipoPantalla::JuegoRed);
   if (!anfitrion) return;
