@@ -1,6 +1,9 @@
 #include "Jugador/Briefing/PantallaInterludio.h"
 
 #include "Jugador/Aplicacion/GestorAplicacion.h"
+#include "Jugador/Interfaz/InterfazJuego.h"
+#include "Jugador/Partida/Partida.h"
+#include "Jugador/Partida/VentanasPartida.h"
 #include "Medios/Input/TeclaDeMando.h"
 
 void PantallaInterludio::Sale() {
@@ -10,7 +13,8 @@ void PantallaInterludio::Sale() {
 
 void PantallaInterludio::Actualiza() {
   juego->Actualiza();
-  if (!interludio || interludio->Actualiza()) gestorAplicacion->PideJuego();
+  const bool abreMochila = partida->GetVentanas()->Interfaz().InventarioAbierto().dueno;  // which waits
+  if (!interludio || interludio->Actualiza() || abreMochila) gestorAplicacion->PideJuego();
 }
 
 void PantallaInterludio::Pinta(const AreaDibujo& area) {
