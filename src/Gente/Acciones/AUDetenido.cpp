@@ -2,6 +2,7 @@
 // Saliendo, he is free and gets up.
 #include "Gente/Acciones/AUDetenido.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "Gente/Equipo/ComporUsuario.h"
@@ -125,7 +126,7 @@ void AUDetenido::VaALaCelda(int32_t carcel) {
   Entra(Fase::Yendo);
 }
 
-// A locked door locks again. But who has a lock pick won't be shut in with the only means to open it.
+// A locked door locks again, unless that would shut the squad's lock picks in, by which alone it opens.
 void AUDetenido::CierranTrasEl() {
   constexpr float kHolgura = 30;
   const Sector* const sector = Actor().GetSector();
@@ -133,7 +134,11 @@ void AUDetenido::CierranTrasEl() {
   if (puerta && puerta != aqui &&
       LongitudCuadrada(puerta->GetPosicion() - Actor().GetPosicion()) > kHolgura * kHolgura) {
     const auto* const datos = puerta->Datos<DatosPuertaSector>();
-    if (datos && !(datos->bloqueada && Actor().personaje->Sabe(Habilidad::Ganzua)))
+    const auto laAbriria = [](const Bicho* preso) {
+      return preso->personaje && preso->personaje->Sabe(Habilidad::Ganzua);
+    };
+    if (datos &&
+        !(datos->bloqueada && std::ranges::any_of(mundo->Caminos().carceles->PresosCon(Actor()), laAbriria)))
       puerta->Mensaje(CodigoMensaje::CIERRA_PUERTA);
     puerta = nullptr;
   }

@@ -59,3 +59,15 @@ PosicionNombrada* GestorCarceles::CeldaLibre(int32_t indice) const {
         return celda;
   return nullptr;
 }
+
+std::vector<Bicho*> GestorCarceles::PresosCon(const Bicho& preso) const {
+  for (const Carcel& carcel : carceles) {
+    std::vector<Bicho*> presos;
+    for (const Nombre32& nombre : carcel.celdas)
+      if (PosicionNombrada* celda = mundo->Geometria().posiciones.BuscaPosicion(nombre);
+          celda && celda->Ocupante())
+        presos.push_back(celda->Ocupante());
+    if (std::ranges::count(presos, &preso)) return presos;
+  }
+  return {};
+}

@@ -6,6 +6,7 @@
 
 #include "Base/utils/Tipos.h"
 
+class Bicho;
 class ElementoNotacion;
 class FlujoMemoria;
 class PosicionNombrada;
@@ -23,6 +24,9 @@ class GestorCarceles {
   // Null when there is no such prison, or it has no such position.
   PosicionNombrada* PosicionPatrulla(int32_t indice) const;  // where the escort stops
   PosicionNombrada* CeldaLibre(int32_t indice) const;
+
+  // Who has a cell of the same prison as he, who may still be on his way there; he is one of them.
+  std::vector<Bicho*> PresosCon(const Bicho& preso) const;
 
  private:
   struct Carcel {

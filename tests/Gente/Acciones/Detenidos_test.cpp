@@ -23,14 +23,19 @@ TEST_F(Detenidos, EachHasACellOfHisOwnAndWithNobodyLeftOutsideTheMissionIsLost) 
   EXPECT_EQ(Animacion("BREVANE"), "LEVANTARSE_DE_AUTODETENIDO");
 }
 
-TEST_F(Detenidos, ThePrisonIsLockedBehindThem) {
-  ASSERT_TRUE(Juega("ADUANA"));
-  Quien("ESPIA").MueveA(En(200, 395), 0);
-  Hasta([] { return Quien("ESPIA").estado & Bicho::kDesvalido; });
-  Corre(30);
-  for (const char* puerta : {"OFICINA", "CELDA"}) {
-    const auto& datos = *Quien(puerta).Datos<DatosPuertaSector>();
-    EXPECT_EQ(datos.estadoPublico, DatosPuertaSector::Estado::Cerrada) << puerta;
-    EXPECT_EQ(datos.bloqueada, Quien(puerta).token == "CELDA");
+TEST_F(Detenidos, ThePrisonIsLockedBehindThemUnlessTheOnlyLockPicksAreInside) {
+  using Estado = DatosPuertaSector::Estado;
+  const auto presa = [](std::string_view quien) { return (Quien(quien).estado & Bicho::kDesvalido) != 0; };
+  for (const bool conGanzua : {false, true}) {
+    SCOPED_TRACE(conGanzua);
+    ASSERT_TRUE(Juega("ADUANA"));
+    Quien("ESPIA").MueveA(En(200, 395), 0);
+    if (conGanzua) Quien("RATERO").MueveA(En(200, 375), 0);
+    Hasta([&] { return presa("ESPIA") && presa("RATERO") == conGanzua; });
+    Corre(30);
+    EXPECT_EQ(Quien("OFICINA").Datos<DatosPuertaSector>()->estadoPublico, Estado::Cerrada);
+    const auto& celda = *Quien("CELDA").Datos<DatosPuertaSector>();
+    EXPECT_EQ(celda.estadoPublico == Estado::Cerrada, !conGanzua);
+    EXPECT_TRUE(celda.bloqueada);
   }
 }
