@@ -35,8 +35,10 @@ bool Lleva(const ObjetoInventarioTipo&, const Bicho& personaje) {
 bool PasaPorUnoDeEllos(const ObjetoInventarioTipo&, const Bicho& personaje) {
   return personaje.GetBando() == Bando::Aleman;
 }
+// The leader of a patrol stops for him, but takes no orders.
 bool TieneAQuienMandar(const ObjetoInventarioTipo& tipo, const Bicho& personaje) {
-  return PasaPorUnoDeEllos(tipo, personaje) && personaje.personaje->bichoOrdenado;
+  const Bicho* const soldado = personaje.personaje->bichoOrdenado;
+  return PasaPorUnoDeEllos(tipo, personaje) && soldado && soldado->tipo != TipoBicho::PATRULLERO;
 }
 bool EnVentana(const ObjetoInventarioTipo&, const Bicho& personaje) { return AsomadoAVentana(personaje); }
 template <bool kAsomado>
