@@ -15,6 +15,9 @@ void AUUsarVehiculo::ActualizaEstadoDueno(EstadoPersonaje& estado) const {
   if (Actor().usaHabitaculo) estado.clasesMontables |= Actor().conducibles;
 }
 
+// A balloon lets its riders out above the ground: who has to come down first can't be sent anywhere yet.
+bool AUUsarVehiculo::AunSale() const { return Dentro() || Actor().estadoFisico == EstadoFisico::Cayendo; }
+
 // --- In ---
 
 // Somebody else may have seated him.
@@ -35,7 +38,7 @@ bool AUUsarVehiculo::Acercate(Bicho& vehiculo) const {
 void AUUsarVehiculo::IniciaPorMensaje(CodigoMensaje, ParametroMensaje) { EntraSi(Dentro(), Fase::Mantenida); }
 
 void AUUsarVehiculo::Actualizar() {
-  if (fase != Fase::Yendo) return EntraSi(Dentro(), fase);
+  if (fase != Fase::Yendo) return EntraSi(fase == Fase::Saliendo ? AunSale() : Dentro(), fase);
   const EstadoMovimiento camino = compor->GetEstadoMovimiento();
   if (camino == EstadoMovimiento::EnMarcha && Objetivo()) return;
   if (camino == EstadoMovimiento::Completado && Objetivo()) return Monta();
@@ -152,16 +155,19 @@ void AUUsarVehiculo::Sal(bool alAgua) {
   Bicho& vehiculo = *Actor().GetTransporte();
   SueltaMandos();
   vehiculo.Mensaje(CodigoMensaje::DEJA_DE_CONDUCIR);
-  alAgua |= vehiculo.GetSector() && vehiculo.GetSector()->EsAgua();
-  alAgua &= compor->BuscaAccion(IdAccion::Nadar) != nullptr;  // else only ashore
+  // Who can't swim gets out ashore only.
+  alAgua = (alAgua || (vehiculo.GetSector() && vehiculo.GetSector()->EsAgua())) &&
+           compor->BuscaAccion(IdAccion::Nadar);
   if (Actor().usaHabitaculo->HacerAccionPredefinida(alAgua                             ? Nadando
                                                     : Actor().estado & Bicho::kTumbado ? Agachado
                                                                                        : Andando))
-    EntraSi(Dentro(), Fase::Saliendo);
+    EntraSi(AunSale(), Fase::Saliendo);
 }
 
 // Who dies in it is put out by his death.
 void AUUsarVehiculo::Terminar(MotivoFin motivo) {
+  const bool porOrden = motivo == MotivoFin::OtraOrden || motivo == MotivoFin::OtraOrdenRapida;
+  if (porOrden && fase == Fase::Saliendo && AunSale()) return;
   if (!EstaEnCurso() || !Dentro()) return AccionFases::Terminar(motivo);
   if (motivo != MotivoFin::Muerte) return fase == Fase::Mantenida ? Sal() : void();
   SueltaMandos();

@@ -30,6 +30,7 @@ class AUUsarVehiculo : public AccionFases {
   void Deshace() override;
 
   bool Dentro() const;
+  bool AunSale() const;
   bool Conduce() const;
   bool Acercate(Bicho& vehiculo) const;
   void Monta();

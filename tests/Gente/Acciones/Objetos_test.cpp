@@ -83,6 +83,21 @@ TEST_F(Objetos, WhoCantSwimGetsIntoABoatFromTheBankAlone) {
     EXPECT_EQ(hedda.GetTransporte(), lejos ? nullptr : &bote);
     EXPECT_NE(hedda.estadoFisico, EstadoFisico::Nadando);
   }
+  bote.MueveA(En(450, 100), rumbo);
+  Ordena(SAL_DE_VEHICULO, {}, false, "ARTIFICIERO");
+  Corre(60);
+  EXPECT_EQ(hedda.GetTransporte(), &bote) << "in midstream she stays aboard";
+}
+
+TEST_F(Objetos, OutOfABalloonHeGoesWhereHeIsSent) {
+  ASSERT_TRUE(Juega("RAILES"));
+  Corre(2);
+  Sobre(MONTA_VEHICULO, "GLOBO");
+  Hasta([] { return Quien().GetTransporte(); });
+  Corre(20);
+  VeA(500, 400);
+  Corre(300);
+  EXPECT_LT(DistanciaA(Quien(), 500, 400), 5);
 }
 
 TEST_F(Objetos, ABoatIsLaidAfloat) {
