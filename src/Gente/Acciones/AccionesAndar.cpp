@@ -49,9 +49,9 @@ bool AccionAndar::ProcesarOrden(const Orden& nueva) {
 void AccionAndar::Actualizar() {
   const EstadoMovimiento como = compor->GetEstadoMovimiento();
   if (como == EstadoMovimiento::EnMarcha) return;
-  if (como == EstadoMovimiento::Terminado && Punto() && ticks++ == 0 &&
-      compor->IrAPos(*Punto(), orden.modificador))
-    return;
+  // A door that was shut meanwhile has ended his way: asked anew, he opens it.
+  const bool cortado = como == EstadoMovimiento::Terminado && Punto() && ticks++ == 0;
+  if (cortado && compor->IrAPos(*Punto(), orden.modificador)) return;
   Acaba();
   AvisaVentanaCruzada(orden, Actor(), como);
 }

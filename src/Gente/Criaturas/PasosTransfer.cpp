@@ -44,10 +44,13 @@ GestorMovimiento::Resultado GestorMovimiento::AtraviesaTr() {
   PosicionMundo salida;
   Angulo rumbo = 0;
   if (const DatosPuerta* puerta = objetivo ? objetivo->Datos<DatosPuerta>() : nullptr;
-      puerta && !puerta->inutilizada)
-    salida = SitioDePieJuntoA(puerta->acceso, puerta->anguloAcceso, *bicho), rumbo = puerta->anguloAcceso;
-  else if (const Transfer* ventana = GetTransferDeBicho(objetivo); ventana && !ventana->EstaOcupado())
-    salida = ventana->lugar, rumbo = ventana->angulo;
+      puerta && !puerta->inutilizada) {
+    rumbo = puerta->anguloAcceso;
+    salida = SitioDePieJuntoA(puerta->acceso, rumbo, *bicho);
+  } else if (const Transfer* ventana = GetTransferDeBicho(objetivo); ventana && !ventana->EstaOcupado()) {
+    rumbo = ventana->angulo;
+    salida = ventana->lugar;
+  }
 
   const bool pasa = salida.sector && bicho->motor && bicho->motor->AtraviesaTransfer(salida, rumbo, true, 0);
   bicho->DesasociaPuerta();

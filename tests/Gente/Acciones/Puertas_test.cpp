@@ -25,3 +25,14 @@ TEST_F(PuertasCerradas, AWalkLeadsThroughOneThatAnybodyCanOpenAndEndsBeforeALock
     EXPECT_LT(DistanciaA(Quien(), 142, 480), 80) << "as near as he gets";
   }
 }
+
+TEST_F(PuertasCerradas, WhoFindsOneShutInHisFaceOpensIt) {
+  ASSERT_TRUE(Juega("ALMACEN"));
+  Quien("PUERTA_CASA").Mensaje(CodigoMensaje::ABRE_PUERTA);
+  Corre(60);
+  VeA(142, 480);
+  Hasta([] { return DistanciaA(Quien(), 142, 434) < 35; });
+  Quien("PUERTA_CASA").Mensaje(CodigoMensaje::CIERRA_PUERTA);
+  HastaQueAcabe();
+  EXPECT_LT(DistanciaA(Quien(), 142, 480), 3);
+}
