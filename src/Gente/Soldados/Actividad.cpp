@@ -5,9 +5,7 @@
 
 #include "Base/utils/SerializaIndice.h"
 #include "Gente/Soldados/Actividades.h"
-#include "Mundo/Bicho/Transfer.h"
-#include "Mundo/Geometria/LineasVision.h"
-#include "Mundo/Suelo/Sector.h"
+#include "Gente/Soldados/VentanasGranada.h"
 
 namespace {
 
@@ -152,11 +150,9 @@ bool Actividad::PasaARegistrarlo() {
   return true;
 }
 
+// But out of a window he can watch somebody.
 bool Actividad::MiraAlBicho(uint32_t opcionesCono) {
-  const Transfer* ventana = VentanaDe(dueno);
-  const bool porVentana = ventana && ventana->lugar.sector && blanco.lugar.sector &&
-                          ventana->lugar.sector->escenario == blanco.lugar.sector->escenario;
-  if (!porVentana && !EnMiEscenario(dueno, blanco.lugar)) {
+  if (!EnMiEscenario(dueno, blanco.lugar) && !EstaAnteSuVentana(dueno, blanco.lugar)) {
     Fin();
     return false;
   }

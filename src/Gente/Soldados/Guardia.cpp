@@ -55,9 +55,7 @@ class Guardia final : public Actividad {
     } else if (estado == kVolviendoAlAsiento) {
       if (movimiento.HaTerminado()) SeSienta();
     } else if (HaFallado()) {
-      constexpr int32_t kTicksHastaReintentar = 250;  // a comrade may have stood in his way
-      Espera(kParado);
-      cuenta = kTicksHastaReintentar;
+      LoDejaPorAhora();
     } else if (HaLlegado()) {
       if (estado == kVolviendo)
         Encarase();
@@ -104,9 +102,16 @@ class Guardia final : public Actividad {
   void SeSienta() {
     Bicho* asiento = soldado.puesto.asiento;
     if (HaLlegado() && asiento && dueno.usaHabitaculo && dueno.usaHabitaculo->EntrarEn(*asiento))
-      return Entra(kSentandose);
+      Entra(kSentandose);
+    else
+      LoDejaPorAhora();
+  }
+
+  // Whoever is in his way, or on his chair, may be gone by then.
+  void LoDejaPorAhora() {
+    constexpr int32_t kTicksHastaReintentar = 250;
     Espera(kParado);
-    cuenta = 250;
+    cuenta = kTicksHastaReintentar;
   }
 
   // On his way he may have lain down.

@@ -6,9 +6,11 @@
 #include "Cosas/Decorado/ComporVentana.h"
 #include "Gente/Soldados/Blanco.h"
 #include "Mundo/Bicho/Bicho.h"
+#include "Mundo/Geometria/LineasVision.h"
 #include "Mundo/Mundo.h"
 #include "Mundo/Suelo/Escenario.h"
 #include "Mundo/Suelo/Geometria.h"
+#include "Mundo/Suelo/Sector.h"
 
 namespace {
 
@@ -42,6 +44,12 @@ Bicho* VentanaEnPunto(const PosicionMundo& lugar) {
   for (Bicho* ventana : VentanasDe(lugar))
     if (MasCercaQue(*ventana, lugar, kMargen)) return ventana;
   return nullptr;
+}
+
+bool EstaAnteSuVentana(const Bicho& soldado, const PosicionMundo& lugar) {
+  const Transfer* ventana = VentanaDe(soldado);
+  return ventana && ventana->lugar.sector && lugar.sector && !EnMiEscenario(soldado, lugar) &&
+         ventana->lugar.sector->escenario == lugar.sector->escenario;
 }
 
 PosicionMundo PuntoDelanteDe(const Bicho& bicho) {

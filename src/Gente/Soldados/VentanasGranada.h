@@ -1,4 +1,4 @@
-// What soldiers work out about windows, to get a grenade into the room behind them.
+// What soldiers work out about windows: what they look out on, and how a grenade gets into the room behind.
 #pragma once
 
 #include "Mundo/Suelo/PosicionMundo.h"
@@ -8,6 +8,7 @@ class Bicho;
 // A window's other face. Null for null, for what is no window, and for a window without another face.
 Bicho* ClonVentana(const Bicho* ventana);
 Bicho* VentanaEnPunto(const PosicionMundo& lugar);
+bool EstaAnteSuVentana(const Bicho& soldado, const PosicionMundo& lugar);  // outside, where he stands at one
 PosicionMundo PuntoDelanteDe(const Bicho& bicho);  // the first ground that way, or else its own place
 
 // The far face, with ground under it, of a window that is near the place and in sight of it.

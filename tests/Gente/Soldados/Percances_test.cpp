@@ -114,6 +114,9 @@ TEST_F(Percances, HeSitsDownAgainOnHisChairUnlessItIsTaken) {
   Corre(300);
   EXPECT_FALSE(Quien("OTTO").GetTransporte());
   EXPECT_NEAR(DistanciaA(Quien("OTTO"), 300, 300), 20, 15);
+  Quien("KURT").usaHabitaculo->HacerAccionPredefinida(SalidaPredefinida::Andando, false);
+  Quien("KURT").MueveA(En(300, 600), 0);
+  EXPECT_LT(Hasta([] { return Quien("OTTO").GetTransporte(); }), 400);
 }
 
 TEST_F(Percances, WhoLayDownToCrawlStandsUpAgainAtHisPost) {
