@@ -3,14 +3,12 @@
 #include <utility>
 
 #include "Base/utils/Informe.h"
-#include "Cuerpo/Peaton/MotorPeaton.h"
 #include "Cuerpo/Sentidos/PercepcionMundo.h"
 #include "Gente/Aliados/AccionesScript.h"
 #include "Gente/Aliados/ComporAliadoScript.h"
 #include "Gente/Soldados/Blanco.h"
 #include "Mundo/Bicho/Bicho.h"
 #include "Mundo/Bicho/EventosMision.h"
-#include "Mundo/Bicho/Motor.h"
 #include "Mundo/Caminos/Transitabilidad.h"
 #include "Mundo/Mundo.h"
 #include "Mundo/Suelo/Escenario.h"
@@ -125,8 +123,8 @@ void ComporAliadoScript::RecibeOrden(const Orden& orden) {
                    dueno->token.c_str());
   if (orden.verbo == VerboOrden::TELETRANSPORTATE_A_PUNTO)
     return Teletransportar(std::get<operandos::Punto>(orden.operandos).punto);
-  if (Es(FA_ATADO | FA_NO_CONTROLABLE) || escapado || (Hace(Id::Script) && !dueno->EsVisible()) || Postrado())
-    return;
+  const bool oculto = Hace(Id::Script) && !dueno->EsVisible();  // only the script can show him again
+  if (Es(FA_ATADO | FA_NO_CONTROLABLE) || escapado || oculto || Postrado()) return;
   AtenderOrden(orden);
   Pon(FA_ESTADO_INICIAL | FA_EMPIEZA_INVISIBLE, false);
   AplicarTipo();
@@ -195,10 +193,10 @@ void ComporAliadoScript::RecibeGolpe(const Golpe& golpe) {
     elector.AvisarAtacante(golpe.lugar.sector || !atacante ? golpe.lugar : atacante->GetLugar(), atacante);
   }
   vigilador.Pausa();
-  if (MotorPeaton* p = dueno->motor ? dueno->motor->Peaton() : nullptr;
-      p && muerte.CalcularEfectoImpacto(golpe).vida <= 0)
-    p->SigueColgado();
-  if (!Hace(Id::Atontado) && muerte.CalcularEfectoImpacto(golpe).vida <= 0) Empezar(Id::Muerto);
+  if (!Hace(Id::Atontado) && muerte.CalcularEfectoImpacto(golpe).vida <= 0) {
+    muerte.SigueColgado();
+    Empezar(Id::Muerto);
+  }
   muerte.RecibirImpacto(golpe);
   Pon(FA_HERIDO, true);
   if (!(dueno->estado & Bicho::kFueraDeJuego)) return;

@@ -116,6 +116,10 @@ GestorMuerte::Vida GestorMuerte::GetEstadoVida() const {
 
 // --- Hits ---
 
+void GestorMuerte::SigueColgado() {
+  if (MotorPeaton* peaton = Peaton()) peaton->SigueColgado();
+}
+
 // A cure may have raised the life since the last hit. A hit that is still on its way counts, though: two hits
 // in one tick are two hits, and a deadly one can't be taken back by a lesser one.
 void GestorMuerte::RecibirImpacto(const Golpe& golpe) {
@@ -191,13 +195,18 @@ void GestorMuerte::AnotaAgresor(const Golpe& golpe) {
 
 // --- Fire ---
 
-// Who can runs off in flames, and falls where the run ends.
+// Who can runs off in flames, and falls where the run ends; from a ladder or the like he falls at once.
 void GestorMuerte::Prende() {
   constexpr float kVelocidadHuida = 5.5f;
+  SigueColgado();
   condicion = EstaAtontado(*bicho) ? muertes::Condicion::Atontado
               : EstaAtado(*bicho)  ? muertes::Condicion::Atado
                                    : muertes::Condicion::Libre;
-  if (condicion == muertes::Condicion::Libre && movimiento && bicho->GetSector()) {
+  if (const TipoMuerte cae = MuertePorCuerpo(*bicho);
+      cae >= TipoMuerte::EnFachada && cae <= TipoMuerte::EnCanalon) {
+    tipo = cae;
+    ticksDano = 0;
+  } else if (condicion == muertes::Condicion::Libre && movimiento && bicho->GetSector()) {
     const bool aliado = bicho->GetBandoInicial() == Bando::Aliado;
     bicho->QuitaAnimLibre();
     movimiento->IrAPos(BuscaSitioHuida(aliado), {{.movilidad = aliado ? Movilidad::Aliado : Movilidad::Aleman,

@@ -33,6 +33,9 @@ class GestorMuerte {
   void Actualizar();                                               // once a tick
   void Serializa(FlujoMemoria& flujo);
 
+  // For a behaviour whose answer to a hit stops the creature's legs: who is getting off a ladder at its top
+  // would then stand up there. He hangs on it again, and falls if he has to die.
+  void SigueColgado();
   // The life leaves the creature in a later Actualizar; a deadly hit takes it out of play at once.
   void RecibirImpacto(const Golpe& golpe);
   Efecto CalcularEfectoImpacto(const Golpe& golpe) const;

@@ -99,6 +99,7 @@ void ComporPatrullero::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje pa
 void ComporPatrullero::RecibeGolpe(const Golpe& golpe) {
   if (golpe.atacante && golpe.atacante->tipo == TipoBicho::MORSA) animalAtacante = golpe.atacante;
   if (FueraDeJuego()) return;
+  muerte.SigueColgado();
   if (!FueraDeColumna()) EntraQuieto(Estado::Parado);
   herido = true;
   if (disparador.EstaDesenfundada() && muerte.CalcularEfectoImpacto(golpe).vida > 0)

@@ -2,7 +2,6 @@
 #include <algorithm>
 #include <array>
 
-#include "Cuerpo/Peaton/MotorPeaton.h"
 #include "Cuerpo/Ruidos/Ruidos.h"
 #include "Cuerpo/Sentidos/PercepcionMundo.h"
 #include "Gente/Soldados/ComporAlemanScript.h"
@@ -10,8 +9,6 @@
 #include "Gente/Soldados/VentanasGranada.h"
 #include "Mision/Intendencia/ReglasMision.h"
 #include "Mundo/Bicho/Bicho.h"
-#include "Mundo/Bicho/Motor.h"
-#include "Mundo/Geometria/LineasVision.h"
 #include "Mundo/Mundo.h"
 
 namespace {
@@ -266,9 +263,8 @@ void ComporAlemanScript::AtacarA(const Blanco& blanco) {
   if (apuntando) return Empezar(IdActividad::ApuntarYDisparar, blanco);
   if (vigia && !MasCercaQue(*dueno, blanco.lugar, kAlcanceVigia))
     return Empezar(IdActividad::SeguirConLaVista, blanco);
-  const bool desdeVentana = VentanaDe(*dueno) && !EnMiEscenario(*dueno, blanco.lugar);
-  Empezar(PuedeDejarSuSitio() && !desdeVentana ? IdActividad::Perseguir : IdActividad::DispararDesdeElSitio,
-          blanco);
+  const bool persigue = PuedeDejarSuSitio() && !EstaAnteSuVentana(*dueno, blanco.lugar);
+  Empezar(persigue ? IdActividad::Perseguir : IdActividad::DispararDesdeElSitio, blanco);
 }
 
 void ComporAlemanScript::SeNiega(uint64_t estimulos, Bicho* cosa) {
@@ -402,7 +398,7 @@ void ComporAlemanScript::RecibeEstandoEnPie(CodigoMensaje codigo, ParametroMensa
       if (otro) Empezar(Sujeto, Blanco::De(*otro));
       break;
     case CodigoMensaje::DISTRAIDO:
-      if (otro && libre && !Hace(Distraido)) Empezar(Distraido, Blanco::De(*otro));
+      if (otro && libre && !Hace(Distraido) && !Hace(Investigar)) Empezar(Distraido, Blanco::De(*otro));
       break;
     case CodigoMensaje::DESLUMBRADO: Empezar(Deslumbrado); break;
     case CodigoMensaje::ARMA_ESTATICA_DISPARA_POSICION:  // from his lookout
@@ -424,7 +420,7 @@ void ComporAlemanScript::RecibeEstandoEnPie(CodigoMensaje codigo, ParametroMensa
 void ComporAlemanScript::RecibeGolpe(const Golpe& golpe) {
   if (Hace(IdActividad::Muerto)) return;
   Bicho* atacante = golpe.atacante ? golpe.atacante : golpe.duenoDoble;
-  if (MotorPeaton* p = dueno->motor ? dueno->motor->Peaton() : nullptr; p) p->SigueColgado();
+  muerte.SigueColgado();
   if (!Indefenso()) Empezar(IdActividad::Herido, atacante ? Blanco::De(*atacante) : Blanco{});
   muerte.RecibirImpacto(golpe);
   if (dueno->estado & Bicho::kFueraDeJuego) Empezar(IdActividad::Muerto);

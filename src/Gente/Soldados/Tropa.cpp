@@ -136,7 +136,9 @@ bool ArmaOcupada(const Disparador& disparador) {
 
 bool EnLaEscala(const Bicho& bicho) {
   using enum EstadoFisico;
-  return bicho.estadoFisico == Escalando || bicho.estadoFisico == CogiendoEscala ||
+  const MotorPeaton* peaton = bicho.motor ? bicho.motor->Peaton() : nullptr;
+  const bool agarrado = peaton && (peaton->GetModo() == MODO_ESCALA || peaton->GetModo() == MODO_GANCHO);
+  return agarrado || bicho.estadoFisico == Escalando || bicho.estadoFisico == CogiendoEscala ||
          bicho.estadoFisico == SoltandoEscala;
 }
 

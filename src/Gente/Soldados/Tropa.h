@@ -67,8 +67,8 @@ void MuestraSoldado(Bicho& soldado, uint16_t categorias);
 void CambiaAtencion(Ref<Bicho>& atendido, size_t cuenta, Bicho* otro);
 
 bool ArmaOcupada(const Disparador& disparador);  // being fired, drawn or holstered
-bool EnLaEscala(const Bicho& bicho);
-bool PuedeTropezar(const Bicho& bicho);  // over a rope: only who is on the move
+bool EnLaEscala(const Bicho& bicho);             // until he has got off it
+bool PuedeTropezar(const Bicho& bicho);          // over a rope: only who is on the move
 // One who lies there and has been moved gets up by that, unless he is carried: true when he has to lie down
 // anew.
 bool HaDejadoDeYacer(const Bicho& bicho, IdAnimacion yaciendo);

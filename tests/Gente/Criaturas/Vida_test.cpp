@@ -84,7 +84,8 @@ TEST_F(Vida, WhoIsKilledAsHeGetsOffAtTheTopFallsToo) {
   const std::function<void()> kSubidas[] = {subeAlAlmacen, [&] { subeLaTorre(true); },
                                             [&] { subeLaTorre(false); }};
   for (const auto& sube : kSubidas)
-    for (const int tick : {1, 12, 20}) {
+    for (const auto& [tick, golpe] :
+         {std::pair{1, TipoImpacto::Mortal}, {12, TipoImpacto::Fuego}, {20, TipoImpacto::Mortal}}) {
       SCOPED_TRACE(testing::Message() << &sube - kSubidas << ", tick " << tick);
       sube();
       const auto colgado = [] { return Quien().estadoFisico != EstadoFisico::Andando; };
@@ -92,7 +93,7 @@ TEST_F(Vida, WhoIsKilledAsHeGetsOffAtTheTopFallsToo) {
       Hasta([&] { return !colgado(); });
       Corre(tick);
       const float altura = Quien().GetPosicion().z;
-      EnviaImpacto(Quien(), {Impacto(TipoImpacto::Mortal)});
+      EnviaImpacto(Quien(), {Impacto(golpe)});
       for (int i = 0; i < 80; ++i) {
         Corre(1);
         EXPECT_LE(Quien().GetPosicion().z, altura + 3);
@@ -102,8 +103,10 @@ TEST_F(Vida, WhoIsKilledAsHeGetsOffAtTheTopFallsToo) {
     }
 }
 
+// On its rungs, and getting off at its top.
 TEST_F(Vida, ASoldierWhoIsStoppedOnALadderLetsGo) {
-  for (const int dano : {20, 1000}) {
+  for (const auto& [altura, dano] : {std::pair{10.0f, 20}, {10.0f, 1000}, {45.0f, 20}, {45.0f, 1000}}) {
+    SCOPED_TRACE(testing::Message() << altura << ", " << dano);
     ASSERT_TRUE(Juega("ALMACEN", {{"[ .TOKEN ESCALA", Soldado("OTTO", 200, 110, 0) + "[ .TOKEN ESCALA"},
                                   {"ESC YARD", "ESC ALMACEN"}}));
     Corre(3);
@@ -111,9 +114,7 @@ TEST_F(Vida, ASoldierWhoIsStoppedOnALadderLetsGo) {
     ASSERT_TRUE(Aleman().movimiento.IrAPos(
         {{220, 190, 67}, suelo.GetSectorEnPunto({220, 190})},
         {{.movilidad = Movilidad::Aleman, .flags = FL_USA_ESCALAS, .velocidad = 3}}));
-    Hasta([] {
-      return Quien("OTTO").estadoFisico == EstadoFisico::Escalando && Quien("OTTO").GetPosicion().z > 10;
-    });
+    Hasta([&] { return Quien("OTTO").GetPosicion().z > altura; });
     Impacto impacto(TipoImpacto::Pistola);
     impacto.cantidad = dano;
     EnviaImpacto(Quien("OTTO"), {impacto});
