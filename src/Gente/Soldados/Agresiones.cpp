@@ -74,9 +74,10 @@ class Sujeto final : public Actividad {
   }
 };
 
-// By somebody who has to keep it up every tick. Only an enemy takes his mind off it.
+// By somebody who has to keep it up every tick. Only an enemy or shots take his mind off it.
 class Distraido final : public Actividad {
-  static constexpr auto kEstados = Estados({{0, {Mirada::Reposa, TipoEstimulo::Denunciado, 0, kQuieto}}});
+  static constexpr auto kEstados =
+      Estados({{0, {Mirada::Reposa, TipoEstimulo::Disparos, Estimulos(TipoEstimulo::Pasos), kQuieto}}});
   static constexpr int32_t kTicksDeGracia = 5;
 
  public:

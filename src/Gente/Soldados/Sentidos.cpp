@@ -14,6 +14,7 @@
 #include "Gente/Soldados/TiposSoldado.h"
 #include "Gente/Soldados/Tropa.h"
 #include "Mundo/Bicho/Bicho.h"
+#include "Mundo/Bicho/Motor.h"
 #include "Mundo/Bicho/Oido.h"
 #include "Mundo/Bicho/Referencias.h"
 #include "Mundo/Bicho/Vista.h"
@@ -76,6 +77,7 @@ void Sentidos::Actualizar() {
     for (const Avistamiento& visto : dueno->vista->DummiesVistos())
       if (visto.bicho && ReconoceIntruso(*visto.bicho, visto.cerca))
         VeIntruso({visto.bicho, visto.lugar, true});
+    NotaCompaneroAlPaso();
   }
   if (dueno->oido && escuchaSonidos) Oye();
 }
@@ -219,6 +221,19 @@ void Sentidos::VePisada(Bicho& pisada) {
   if (!puedeMoverse || !datos || !datos->dueno || datos->dueno->GetBando() == dueno->GetBando()) return;
   if (Admite(Pisada) && (actual.tipo == Ninguno || actual.tipo >= Pisada) && rastro.Observa(pisada))
     actual = {Pisada, Blanco::En(rastro.Toma().lugar)};
+}
+
+// On his way he looks ahead, and would pass a comrade who lies tied beside the path.
+void Sentidos::NotaCompaneroAlPaso() {
+  constexpr float kJunto = 40;
+  constexpr int32_t kCadaTicks = 4;
+  if (!dueno->vista->Activa() || !dueno->motor || dueno->motor->GetEstado() != EstadoMotor::EnMarcha ||
+      mundo->Tick() % kCadaTicks != 0 || !Admite(Prisionero))
+    return;
+  for (Bicho* otro : mundo->Alemanes())
+    if (otro != dueno && (otro->marcas & kMarcasIndefenso) && !(otro->marcas & kMarcaReservado) &&
+        MasCercaQue(*dueno, otro->GetLugar(), kJunto) && dueno->vista->VePuntoCercano(otro->GetLugar()))
+      Recibe({Prisionero, Blanco::De(*otro)});
 }
 
 bool Sentidos::PreguntaObjetivo(Bicho& companero, TipoEstimulo tipo) {

@@ -81,6 +81,7 @@ class Sentidos {
   void VeIntruso(const Blanco& intruso);
   void VeCuerpo(Bicho& cuerpo);
   void VePisada(Bicho& pisada);
+  void NotaCompaneroAlPaso();
   void Oye();
   Estimulo Clasifica(const EventoRuido& ruido);
   void RecogeTurno();

@@ -23,6 +23,21 @@ TEST_F(Oidos, EachNoiseHasItsAnswer) {
   }
 }
 
+TEST_F(Oidos, ShotsEndAChat) {
+  ASSERT_TRUE(Empieza(Soldado("OTTO", 100, 100, 0) + Peaton("ESPIA", 140, 100)));
+  const auto charla = [] {
+    for (int tick = 0; tick < 10; ++tick) {
+      Quien("OTTO").Mensaje(CodigoMensaje::DISTRAIDO, Quien("ESPIA"));
+      Corre(1);
+    }
+  };
+  charla();
+  EXPECT_TRUE(Aleman().Hace(Distraido));
+  EmiteRuido(TipoRuido::PIST, En(300, 300), nullptr);
+  charla();
+  EXPECT_TRUE(Aleman().Hace(Investigar));
+}
+
 TEST_F(Oidos, ATrottingDogIsLookedAtOnce) {
   ASSERT_TRUE(Empieza(Soldado("OTTO", 100, 100, 0) + Peaton("PERRO", 180, 100)));
   int veces = 0;

@@ -112,6 +112,19 @@ TEST_F(Soldados, StunnedHeComesRoundOnEdgeAndTiedHeStaysUntilAComradeFindsHim) {
   EXPECT_FALSE(Quien("OTTO").marcas & (kMarcaAmordazado | kMarcaAtontado | kMarcaReservado));
 }
 
+TEST_F(Soldados, WalkingPastHeNoticesAComradeWhoLiesTiedBesideHim) {
+  ASSERT_TRUE(Empieza(Soldado("OTTO", 305, 130, 0) +
+                      Soldado("KURT", 300, 100, 0, "NO_ESCANEAR 1 NO_ESCUCHA_SONIDOS 1")));
+  Corre(1);
+  Aleman().Aturdir();
+  Corre(30);
+  Quien("OTTO").Mensaje(CodigoMensaje::AMORDAZAR);
+  Corre(100);
+  EXPECT_TRUE(Aleman("KURT").Hace(Guardia)) << "he stands with his side to him";
+  Aleman("KURT").movimiento.IrAPos(En(450, 100), {{.movilidad = Movilidad::Aleman, .velocidad = 3}});
+  EXPECT_LT(HastaQueHaga(Liberar, "KURT"), 10);
+}
+
 TEST_F(Soldados, ThreeDosesKill) {
   ASSERT_TRUE(Empieza(Soldado("OTTO", 100, 100, 0)));
   Quien("OTTO").Mensaje(CodigoMensaje::INYECCION);
