@@ -204,21 +204,21 @@ class Preso final : public ActividadAliado {
         aliado.DecidirPropio();
     } else if (paso == kLiberando) {
       if (SeAgota()) Mira();
-    } else if (otro && !(otro->marcas & kMarcaPresoAtado)) {  // dead, or freed by somebody else
-      std::exchange(otro, nullptr)->estado &= ~Bicho::kPresoReservado;
+    } else if (!otro || !(otro->marcas & kMarcaPresoAtado)) {  // gone, dead, or freed by somebody else
+      SueltaReserva();
       movimiento.Parar();
       Mira();
-    } else if (otro && dueno.EstaAlAlcanceDeManejo(*otro)) {
+    } else if (dueno.EstaAlAlcanceDeManejo(*otro)) {
       movimiento.Parar();
       Reproduce(kLiberando, ANIM_LIBERAR);
       std::exchange(otro, nullptr)->Mensaje(CodigoMensaje::DESATAR, dueno);
-    } else if (!otro || !movimiento.EnMarcha()) {
+    } else if (!movimiento.EnMarcha()) {
       aliado.DecidirPropio();
     }
   }
 
   void Termina() override {
-    if (otro) otro->estado &= ~Bicho::kPresoReservado;
+    SueltaReserva();
     if (paso == kAtado) PonCuerpoTendido(dueno, false);
     movimiento.Parar();
     aliado.PararAnimacion();
@@ -239,6 +239,10 @@ class Preso final : public ActividadAliado {
     Entra(kMirando);
     aliado.PararAnimacion();
     vigilador.Escanear();
+  }
+
+  void SueltaReserva() {
+    if (otro) std::exchange(otro, nullptr)->estado &= ~Bicho::kPresoReservado;
   }
 
   void VeA(Bicho* preso) {

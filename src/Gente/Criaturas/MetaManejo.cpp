@@ -244,6 +244,13 @@ class Busqueda {
   const Movilidad movilidad;
 };
 
+// At the water's edge a step as short as what is left may fail.
+bool YaEstaEnTierra(const Bicho& bicho, const PosicionMundo& meta) {
+  constexpr float kYaEsta = 4;
+  return bicho.GetSector() && !bicho.GetSector()->EsAgua() && !meta.sector->EsAgua() &&
+         LongitudCuadrada(meta.punto - bicho.GetPosicion()) < kYaEsta * kYaEsta;
+}
+
 }  // namespace
 
 bool FueraDeSuSuelo(const Bicho& objetivo) {
@@ -302,12 +309,8 @@ std::optional<PosicionMundo> CalculaMetaManejo(Bicho& bicho, Bicho& objetivo, Mo
       case ModoAproximacion::Coger: meta = busqueda.Coger(); break;
     }
   if (!meta || !meta->sector) return {};
-  // A step as short as that may fail at the water's edge.
-  constexpr float kYaEsta = 4;
-  if ((modo == ModoAproximacion::Montar || objetivo.clasesRecogida & kRecogidaBote) && bicho.GetSector() &&
-      !bicho.GetSector()->EsAgua() && !meta->sector->EsAgua() &&
-      LongitudCuadrada(meta->punto - bicho.GetPosicion()) < kYaEsta * kYaEsta)
-    return bicho.GetLugar();
+  const bool embarca = modo == ModoAproximacion::Montar || objetivo.clasesRecogida & kRecogidaBote;
+  if (embarca && YaEstaEnTierra(bicho, *meta)) return bicho.GetLugar();
   if (!VaEnAlto(objetivo)) meta->punto = meta->sector->EnSuelo(EnPlanta(meta->punto));
   return meta;
 }
