@@ -201,9 +201,9 @@ void ComporGloboAerostatico::Actualizar() {
   const PasajeroHabitaculo* const piloto = dueno->habitaculo->GetConductor();
   if (datos.fase == DatosGlobo::kFlotando && !piloto && !dueno->habitaculo->Pasajeros().empty()) BajaSolo();
   if (!enElAire || datos.fase == DatosGlobo::kFlotando || !piloto || !piloto->bicho) return;
-  // Its shadow, above which it lands, stays in the picture.
+  // Its shadow, above which it lands, is in the picture with the ground around it, and the basket just so.
   const float altura = punto.z - SueloBajo(punto).punto.z;
-  CentraVisorEnBichoSiSeguido(*piloto->bicho, {0, 0, -altura / 2});
+  CentraVisorEnBichoSiSeguido(*piloto->bicho, {0, 0, -0.7f * altura});
 }
 
 // Nobody is left who could steer it: it comes down where it can, or drifts to the nearest such place.
