@@ -72,16 +72,18 @@ void ComporCarcelBambu::Abre() {
   LanzaEvento(eventoAbrir);
   dueno->CambiaRepresentacion("JaulaSelvaVacia.ani");
   const Escenario* escenario = mundo->GetEscenario(dueno->GetEscenario());
+  const auto junto = [&](Punto2 desvio) {
+    return lugares::En(
+        escenario, lugares::AAltura(EnPlanta(posSalida) + desvio, dueno->GetPosicion().z + kSobreLaJaula));
+  };
+  const PosicionMundo salida = junto({});
   size_t libres = 0;
   for (Bicho* preso : Presos(*dueno)) {
     if (preso->estado & Bicho::kFueraDeJuego) continue;
     const Sitio sitio = libres < kSitios.size() ? kSitios[libres] : Sitio{{}, preso->GetAngulo()};
-    const auto junto = [&](Punto2 desvio) {
-      return lugares::En(
-          escenario, lugares::AAltura(EnPlanta(posSalida) + desvio, dueno->GetPosicion().z + kSobreLaJaula));
-    };
     PosicionMundo lugar = junto(sitio.desvio);
-    if (!lugar.sector || lugar.sector->suelo != TipoSuelo::Submarino) lugar = junto({});  // a rock is there
+    if (!lugar.sector || (salida.sector && lugar.sector->suelo != salida.sector->suelo))
+      lugar = salida;  // a rock is there
     if (!dueno->objetosLlevados->Suelta(*preso, lugar)) continue;
     ++libres;
     preso->SetVisible(true);

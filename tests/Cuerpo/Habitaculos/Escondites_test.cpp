@@ -285,6 +285,26 @@ TEST_F(Escondites, ACageFallsEverFasterAndARaftStopsRightAtItsEnd) {
             ComporCarcelBambu::Estado::HundiendoseArriba);
 }
 
+TEST_F(Escondites, ACageSetsItsPrisonersFreeBesideEachOtherButNoneOnARock) {
+  for (const bool conRoca : {false, true}) {
+    EscritorSEC lecho("YARD");
+    EscritorSEC::Suelo roca = Losa(110, 0, 300, 300);
+    if (conRoca) roca.suelo = TipoSuelo::Nieve;
+    for (const auto& losa : {Losa(0, 0, 110, 300), roca}) lecho.Anade(losa);
+    Pon("DATA/MISIONES/YARD/YARD.SEC", lecho.Bytes());
+    ASSERT_TRUE(Empieza(
+        "[ .TOKEN CAGE .POS [ .ESC YARD .XYZ ( 50 50 5 ) ] .LISTAS ( EJEC ) .CONTENEDOR 1 .BICHOS ( " +
+        Peaton("P1", 0, 0) + Peaton("P2", 0, 0) +
+        " ) .COMPORTAMIENTO ( ComporCarcelBambu [ .POS_SAL [ .XYZ ( 100 100 0 ) ] ] ) ]"));
+    Quien("CAGE").Mensaje(M::IMPACTO_NOTIFICADO);
+    const auto& jaula = static_cast<ComporCarcelBambu&>(*Quien("CAGE").GetComportamiento());
+    Hasta([&] { return jaula.GetEstado() == ComporCarcelBambu::Estado::Parada; });
+    Quien("CAGE").Mensaje(M::ACTUA_SOBRE);
+    EXPECT_LT(DistanciaA(Quien("P1"), conRoca ? 100 : 117, 100), 1);
+    EXPECT_LT(DistanciaA(Quien("P2"), 100, 128), 1);
+  }
+}
+
 TEST_F(Escondites, WhoIsCarriedByARaftGetsWhereHeIsSentAndOneThatStaysHidesHim) {
   EscritorSEC patio("YARD", {"RAFT"});
   EscritorSEC::Suelo balsa = Losa(200, 0, 260, 100);
