@@ -200,4 +200,25 @@ TEST_F(EnLago, FireReachesAGunnerAtHisGunAndASunkenBoatIsInNobodysWay) {
   EXPECT_FALSE(Quien("LANCHA").categorias & (CHOC | ESQU));
 }
 
+struct ConElefante : EntornoPersonaje {};
+
+TEST_F(ConElefante, PeopleWalkRoundItAndALoadedRideIsTheSavedOne) {
+  ASSERT_TRUE(Empieza(Personaje("BREVANE", 288, 300) +
+                      Peaton("MAN", 100, 800, ".BANDO ALIADO .USAHAB [ ] .PUEDE_CONDUCIR ( CAMION )") +
+                      Cosa("CRATE", 60, 300, ".TIPOCOLISION CONSTRUCCION .LISTAS ( CHOC ESQU )") +
+                      "[ .TOKEN ELEPHANT .POS [ .ESC YARD .XYZ ( 260 300 0 ) ] .VOLCOLISION ( Cilindro [ "
+                      ".RADIO 20 .ALTURA 70 ] ) "
+                      ".TIPOCOLISION VEHICULO .MOTOR ( MotorRuedas [ ] ) .HABITACULO [ .TIPO CAMION .DATOS ( "
+                      "[ .FLAGS ( COND ) ] ) ] "
+                      ".COMPORTAMIENTO ( ComporElefante [ .VEL [ .NORMAL 3 ] .TIPO_RECEPCION_IMPACTO ENERGIA "
+                      ".GESTOR_PASAJEROS [ .TIPO CAMION ] "
+                      ".GESTOR_ANIMACIONES [ .TIPO ELEFANTE ] ] ) .LISTAS ( SELE VISI CHOC EJEC ) ]"));
+  VeA(60, 440);
+  HastaQueAcabe();
+  EXPECT_LT(DistanciaA(Quien(), 60, 440), 5);
+  ASSERT_TRUE(Quien("MAN").usaHabitaculo->EntrarEn(Quien("ELEPHANT"), true));
+  Corre(2);
+  CompruebaGrabacion(5);
+}
+
 }  // namespace
