@@ -161,14 +161,16 @@ TEST_F(Persecucion, WhoWatchesAtAWindowShootsAtAnIntruderOutside) {
                "! ENGANCHA_POSICION P ! VIGILA_ZONAPOSACT -1 ! FIN ) ] ) "
                ".SCRIPT_DE_GRUPO [ .ORDENES ( ! LANZAR_SCRIPT S ) ] ] ) ] "));
   Corre(20);
-  const PosicionMundo lejos = Quien().GetLugar();
+  const auto fuera = [](Punto2 p) {
+    return PosicionMundo{{p.x, p.y, 0}, mundo->GetEscenario(0)->GetSectorEnPunto(p)};
+  };
   for (const char* vez : {"at first", "and after a fight"}) {
     SCOPED_TRACE(vez);
     Quien().vida = Quien().vidaMaxima;
-    Quien().PonPosicion({{220, 60, 0}, Quien().GetSector()->escenario->GetSectorEnPunto({220, 60})}, 0);
+    Quien().PonPosicion(fuera({220, 60}), 0);
     HastaQueHaga(DispararDesdeElSitio);
     Hasta([] { return Quien().vida < Quien().vidaMaxima; });
-    Quien().PonPosicion(lejos, 0);
-    Corre(1500);
+    Quien().PonPosicion(fuera({180, 480}), 0);  // behind the tower
+    Corre(300);
   }
 }
