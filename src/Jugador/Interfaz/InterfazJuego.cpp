@@ -221,17 +221,22 @@ void InterfazJuego::RevisaPaneles() {
 void InterfazJuego::AtiendeCaidos() {
   const std::vector<const Bicho*> antes = std::exchange(caidos, {});
   if (controlPersonajes && controlPersonajes->Versus()) return;
-  const bool hayAyuda = std::ranges::any_of(mundo->Conjunto(SELE), [](const Bicho* bicho) {
-    return EsMiembroEquipo(*bicho) && bicho->personaje &&
-           bicho->personaje->estado == EstadoPersonaje::Estado::EnPie;
-  });
+  bool hayAyuda = false, ayudoYo = false;
+  for (const Bicho* const bicho : mundo->Conjunto(SELE)) {
+    if (!EsMiembroEquipo(*bicho) || !bicho->personaje ||
+        bicho->personaje->estado != EstadoPersonaje::Estado::EnPie)
+      continue;
+    hayAyuda = true;
+    ayudoYo |= !controlPersonajes || controlPersonajes->EsMio(*bicho);
+  }
   for (Bicho* const bicho : mundo->Conjunto(SELE)) {
     const bool estaba = std::ranges::count(antes, bicho) > 0;
     const bool cae = bicho->personaje && bicho->personaje->estado == EstadoPersonaje::Estado::Caido &&
                      (EsMiembroEquipo(*bicho) || BuscaPanelDeBicho(*bicho));
     if (cae && !estaba && hayAyuda)
       gestorAplicacion->AvisaDeMision(panel::Nombre(*bicho) + " " +
-                                      tablaCadenas->GetTextoO("CAID", "is down."));
+                                      (ayudoYo ? tablaCadenas->GetTextoO("CAID", "is down.")
+                                               : tablaCadenas->GetTextoO("CAIO", "is down.")));
     const bool repuesto = estaba && !cae && EsSeleccionable(*bicho);
     if (repuesto && !actual) PonSeleccion({bicho});
     if (cae || (estaba && !repuesto)) caidos.push_back(bicho);
