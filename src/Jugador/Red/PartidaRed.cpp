@@ -176,7 +176,7 @@ void PartidaRed::TerminaJuego(std::string motivo) {
 // when.
 std::string PartidaRed::ComoVolver() const {
   const ProgresoPerfil* const progreso = perfil->GetProgreso();
-  if (!sala->quickSaveComun || !progreso) return {};
+  if (!sala->quickSaveComun || !progreso || tramo.otrosDatos) return {};
   const std::string& id = progreso->textoRed1;
   return "\n" +
          tablaCadenas->GetTextoO(

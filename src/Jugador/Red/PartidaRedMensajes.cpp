@@ -59,7 +59,7 @@ void PartidaRed::ProcesaRecepcion() {
     else if (++espera.cuentaSesionPerdida >= kFramesSinConexion)
       TerminaJuego(MotivoFin() + ComoVolver());
   } else if (espera.larga ? seVa || espera.cuentaLarga >= kEscapesParaSalir
-                          : seVa && estadoJuego == EstadoJuego::JUEGO_PAUSADO) {
+                          : seVa && (tramo.victoria || estadoJuego == EstadoJuego::JUEGO_PAUSADO)) {
     TerminaJuego();
   }
 }
