@@ -42,6 +42,7 @@ void AvisosReserva::Actualiza(const std::vector<Bicho*>& gente) {
     for (int i = 0; i < kReservas; ++i)
       f->bajando[i] = ahora[i] < f->antes[i] ? kYaNoDisparan : std::max(f->bajando[i] - 1, 0);
     if (f->escasa >= kVehiculo && !f->bajando[f->escasa]) f->escasa = -1;
+    if (f->escasa == kVida && !LePegan(*bicho)) f->escasa = -1;
     if (f->escasa >= 0 && (ahora[f->escasa] > f->antes[f->escasa] || bicho->estado & Bicho::kFueraDeJuego))
       f->escasa = -1;
     for (int i = 0; i < kReservas && f->escasa < 0; ++i)
