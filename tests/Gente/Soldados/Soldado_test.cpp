@@ -40,9 +40,10 @@ TEST_F(Soldados, OnHisRouteHeGoesThroughDoorsAndOnAfterItsLastTurn) {
       Punto(250, 200) + "( IR_A_TRANSFER [ .IDA OUT .VUELTA IN ] ) " + Punto(800, 200) +
       "( IR_A_TRANSFER [ .IDA IN .VUELTA OUT ] ) ) ] )";
   ASSERT_TRUE(Arranca(".TRANSFERS_HERMANOS ( ( OUT IN ) ) .BICHOS ( " + Soldado("OTTO", 100, 100, 0, ruta) +
-                      puerta("OUT", 300, 700) + puerta("IN", 700, 300) + ")"));
+                      Peaton("KURT", 700, 300) + puerta("OUT", 300, 700) + puerta("IN", 700, 300) + ")"));
   for (int vuelta = 0; vuelta < 2; ++vuelta) {
     EXPECT_LT(Hasta([] { return Quien("OTTO").GetPosicion().x > 600; }), 400);
+    EXPECT_GT(DistanciaA(Quien("OTTO"), 700, 300), 14) << "beside him who stands before the door";
     CompruebaGrabacion(10);
     EXPECT_LT(Hasta([] { return Quien("OTTO").GetPosicion().x < 400; }), 400);
   }
