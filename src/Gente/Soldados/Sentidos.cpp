@@ -18,6 +18,7 @@
 #include "Mundo/Bicho/Oido.h"
 #include "Mundo/Bicho/Referencias.h"
 #include "Mundo/Bicho/Vista.h"
+#include "Mundo/Geometria/LineasVision.h"
 #include "Mundo/Mundo.h"
 
 namespace {
@@ -230,9 +231,11 @@ void Sentidos::NotaCompaneroAlPaso() {
   if (!dueno->vista->Activa() || !dueno->motor || dueno->motor->GetEstado() != EstadoMotor::EnMarcha ||
       mundo->Tick() % kCadaTicks != 0 || !Admite(Prisionero))
     return;
+  const PosicionMundo ojos = PuntoVisionBichoConSector(*dueno);
   for (Bicho* otro : mundo->Alemanes())
     if (otro != dueno && (otro->marcas & kMarcasIndefenso) && !(otro->marcas & kMarcaReservado) &&
-        MasCercaQue(*dueno, otro->GetLugar(), kJunto) && dueno->vista->VePuntoCercano(otro->GetLugar()))
+        MasCercaQue(*dueno, otro->GetLugar(), kJunto) &&
+        LineaDeVisionLibre(ojos, otro->GetPosicion() + Vector3{0, 0, 10}, dueno, otro))
       Recibe({Prisionero, Blanco::De(*otro)});
 }
 
