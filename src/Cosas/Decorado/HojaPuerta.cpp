@@ -61,8 +61,13 @@ void HojaPuerta::PonCuerpo(const Bicho& puerta, const Limites& caja, float alto,
 
 void HojaPuerta::Abre(int32_t pasos) {
   angulo = segunda ? cerrada - AnguloDe(pasos) : cerrada + AnguloDe(pasos);
-  if (modelo.Cargado()) modelo.PonAngulo(angulo);
   if (cuerpo) cuerpo->angulo = angulo;
+  if (!modelo.Cargado()) return;
+  modelo.PonAngulo(angulo);
+  // In a room that one looks into, it would hide whoever stands behind it.
+  constexpr int kEntera = 1000;
+  modelo.Animador().parametros.alturaRecorte = cuerpo && pasos > kPasosForzada ? kEntera : 0;
+  Muestra();
 }
 
 void HojaPuerta::PonMarca(bool quieta) {
@@ -74,8 +79,10 @@ void HojaPuerta::PonRecorte(const std::optional<std::array<Vector3, 4>>& marco) 
   auto& recorte = modelo.Animador().parametros.recorte;
   recorte = {};
   if (marco) recorte = CuadroRecorte{*marco};
-  modelo.PonFrame(modelo.Animador().Pista(0).frame);  // shows it so
+  Muestra();
 }
+
+void HojaPuerta::Muestra() { modelo.PonFrame(modelo.Animador().Pista(0).frame); }
 
 void HojaPuerta::Actualiza() {
   if (modelo.Cargado()) modelo.Actualiza();

@@ -55,6 +55,8 @@ class HojaPuerta {
   AspectoGrafico* Silueta();  // null without a model
 
  private:
+  void Muestra();  // as its parameters say now
+
   Vector3 gozne;
   Angulo cerrada, angulo;
   bool segunda;
