@@ -102,11 +102,12 @@ std::vector<float> Cortes(const Mapa& mapa, float Limites::*desde, float Limites
 }
 
 EscritorSEC::Suelo SectorDe(const PiezaMapa& pieza, const Limites& r) {
-  EscritorSEC::Suelo suelo{.puntos = {{r.minX, r.minY}, {r.maxX, r.minY}, {r.maxX, r.maxY}, {r.minX, r.maxY}},
-                           .opciones = Sector::kPlano | (pieza.clase->pisable ? Sector::kTransitable : 0u),
-                           .c = pieza.altura,
-                           .suelo = pieza.clase->suelo,
-                           .terreno = pieza.clase->terreno};
+  EscritorSEC::Suelo suelo{
+      .puntos = {{r.minX, r.minY}, {r.maxX, r.minY}, {r.maxX, r.maxY}, {r.minX, r.maxY}},
+      .opciones = Sector::kPlano | (pieza.clase->pisable ? Sector::kTransitable : Sector::kNoDibuVista),
+      .c = pieza.altura,
+      .suelo = pieza.clase->suelo,
+      .terreno = pieza.clase->terreno};
   if (pieza.clase->material == Material::Tierra)
     suelo.opciones |= Sector::kDejanHuellas | Sector::kEnterrable;
   if (pieza.zona != PiezaMapa::kSinZona) suelo.zonas = {pieza.zona};
