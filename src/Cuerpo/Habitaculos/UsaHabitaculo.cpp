@@ -1,5 +1,6 @@
 #include "Cuerpo/Habitaculos/UsaHabitaculo.h"
 
+#include <algorithm>
 #include <array>
 #include <utility>
 #include <vector>
@@ -46,6 +47,16 @@ Punto2 PuntoJuntoA(const FormaSimple& forma, const Vector3& asiento, Angulo giro
     if (const auto corte = geometria::CortaRayo(vertices[i], vertices[(i + 1) % vertices.size()], {}, hacia))
       return corte->punto + fuera;
   return EnPlanta(asiento) + fuera;
+}
+
+bool HayAlguienEn(const PosicionMundo& lugar, const Bicho& menos) {
+  return std::ranges::any_of(mundo->Conjunto(CHOC), [&](const Bicho* otro) {
+    if (otro == &menos || otro->tipoColision != TipoColision::Peaton || !otro->forma ||
+        otro->GetEscenario() != lugar.sector->escenario->indice)
+      return false;
+    const float juntos = otro->forma->RadioEnvolvente() + menos.forma->RadioEnvolvente();
+    return LongitudCuadrada(otro->GetPosicion() - lugar.punto) < juntos * juntos;
+  });
 }
 
 }  // namespace
@@ -277,7 +288,8 @@ std::optional<UsaHabitaculo::Sitio> UsaHabitaculo::SalidaPorPuntoEntrada(Manera)
   return Sitio{lugar, entrada.angulo - marco.angulo + contenedor.GetAngulo() + kMediaVuelta};
 }
 
-// Beside its seat, or else a degree further to either side each time.
+// Beside its seat, or else a degree further to either side each time. Where somebody stands only when no
+// other place will do.
 std::optional<UsaHabitaculo::Sitio> UsaHabitaculo::BuscarPuntoSalida(Manera manera) const {
   constexpr uint32_t kGradosPorLado = 180;
   constexpr float kHolgura = 0.5f;
@@ -287,15 +299,19 @@ std::optional<UsaHabitaculo::Sitio> UsaHabitaculo::BuscarPuntoSalida(Manera mane
       !dueno.forma || dueno.forma->Tipo() != TipoForma::Cilindro)
     return {};
   const Vector3& asiento = GetPasajero()->plaza->posDentro;
+  std::optional<Sitio> tomado;
   for (uint32_t i = 0; i <= 2 * kGradosPorLado; ++i) {
     const Angulo desvio = (i + 1) / 2 * kGrado, giro = i % 2 ? desvio : 0 - desvio;
     const Punto2 local =
         PuntoJuntoA(*contenedor.forma, asiento, giro, dueno.forma->RadioEnvolvente() + kHolgura);
     const Punto2 punto = EnPlanta(contenedor.GetPosicion()) + Girado(local, contenedor.GetAngulo());
-    if (const auto lugar = CompruebaPuntoSalida(punto, manera))
-      return Sitio{*lugar, contenedor.GetAngulo() + geometria::Rumbo(EnPlanta(asiento)) + giro};
+    const auto lugar = CompruebaPuntoSalida(punto, manera);
+    if (!lugar) continue;
+    const Sitio sitio{*lugar, contenedor.GetAngulo() + geometria::Rumbo(EnPlanta(asiento)) + giro};
+    if (!HayAlguienEn(*lugar, dueno)) return sitio;
+    if (!tomado) tomado = sitio;
   }
-  return {};
+  return tomado;
 }
 
 std::optional<PosicionMundo> UsaHabitaculo::CompruebaPuntoSalida(Punto2 punto, Manera manera) const {

@@ -69,7 +69,7 @@ TEST_F(Escondites, ASeatedGuardStaysSeatedUntilHeSeesAnIntruder) {
   Quien().MueveA(En(400, 300), 0);
   Hasta([] { return !Quien("OTTO").GetTransporte(); });
   EXPECT_EQ(Quien("OTTO").estadoFisico, EstadoFisico::Andando);
-  EXPECT_NEAR(DistanciaA(Quien("OTTO"), 300, 300), 14.5f, 1);
+  EXPECT_LT(DistanciaA(Quien("OTTO"), 300, 300), 1);
 }
 
 TEST_F(Escondites, TheSpyInUniformOrdersAGuardAboutUntilHeIsSeenWithAWeapon) {

@@ -109,6 +109,16 @@ TEST_F(HabitaculoTest, OneGetsOutBesideTheSeatOrAsNearToThatAsTheWallAllows) {
   EXPECT_NEAR(Quien("DRIVER").GetPosicion().x, 489.8f, 0.2f);
 }
 
+TEST_F(HabitaculoTest, NobodyGetsOutIntoWhoStandsThere) {
+  Prepara();
+  ASSERT_TRUE(Sube("DRIVER") && Sube("RIDER"));
+  Corre(2);
+  const PosicionMundo sitio = *Quien("RIDER").usaHabitaculo->PuntoSalidaParaRuta();
+  Quien("LATE").PonPosicion(sitio, 0);
+  ASSERT_TRUE(Baja("RIDER"));
+  EXPECT_GE(DistanciaA(Quien("RIDER"), sitio.punto.x, sitio.punto.y), 15.9f);
+}
+
 TEST_F(HabitaculoTest, WithWaterAllAroundOneLeavesSwimmingOrDiving) {
   Prepara();
   ASSERT_TRUE(Sube("DRIVER") && Sube("RIDER"));
