@@ -63,8 +63,7 @@ std::string_view TextoMuerte(const Bicho& bicho) {
   switch (compor->Muerte().GetImpactoMortal()) {
     case TipoImpacto::Pistola:
     case TipoImpacto::Rifle:
-    case TipoImpacto::Ametralladora:
-    case TipoImpacto::Soldado: return "MUE1";
+    case TipoImpacto::Ametralladora: return "MUE1";
     case TipoImpacto::RifleMira: return "MUE2";
     case TipoImpacto::Explosion:
     case TipoImpacto::Obus: return "MUE3";
@@ -78,6 +77,7 @@ std::string_view TextoMuerte(const Bicho& bicho) {
     case TipoImpacto::Tiburon:
     case TipoImpacto::Cocodrilo: return "MUE9";
     case TipoImpacto::Cuchillo: return "MUEC";
+    case TipoImpacto::Soldado: return "MUEP";
     default: return "MUE0";
   }
 }
@@ -130,10 +130,7 @@ void FinMision::BichoFueraDeJuego(const Bicho& bicho) {
 void FinMision::Actualiza() {
   if (activo) {
     const Veredicto veredicto = Juzga();
-    if (pendiente == Desenlace::VipMuerto && !veredicto.vipMuerto) {  // the level has changed
-      pendiente.reset();
-      pedidos[static_cast<size_t>(Desenlace::VipMuerto)] = vipMuerteAvisada = false;
-    }
+    Retira(veredicto);
     reglas.demo.Cuenta();
     if (reglas.demo.HaTerminado())
       PideFin(Desenlace::Cumplida);
@@ -186,6 +183,20 @@ void FinMision::JuzgaHuida(Veredicto& v) const {
   }
 }
 
+// An easier level revives, the arrested run, a rule takes its flag back. What no longer holds isn't told any
+// more, and may be told anew; but a mission that was given up, however briefly, says so.
+void FinMision::Retira(const Veredicto& v) {
+  const auto retira = [this](Desenlace motivo) {
+    pedidos[static_cast<size_t>(motivo)] = false;
+    if (pendiente == motivo) pendiente.reset();
+  };
+  if (!v.vipsCaidos) retira(Desenlace::VipsCaidos);
+  if (!v.abortado && pendiente != Desenlace::Abortada) retira(Desenlace::Abortada);
+  if (v.vipMuerto) return;
+  retira(Desenlace::VipMuerto);
+  vipMuerteAvisada = false;
+}
+
 void FinMision::Decide(const Veredicto& v) {
   if (!v.todosHuidos) avisoObjetivosArmado = true;
   if (v.abortado) return PideFin(Desenlace::Abortada);
@@ -221,10 +232,9 @@ void FinMision::PideFin(Desenlace motivo) {
   if (pendiente) {
     if (fila.prioridad <= Fila(*pendiente).prioridad) return;
     const Desenlace anterior = *std::exchange(pendiente, {});
-    // Nobody has to be told what is still to do when it is lost.
-    const bool recuerda = Fila(anterior).prioridad == 0;
-    if (!(misionPerdida && recuerda) && ticksPendientes > kTicksParaLeer && fila.retardo > kTicksParaLeer)
-      Muestra(anterior);
+    // When it is lost nobody has to be told what is still to do, but who has died.
+    const bool sobra = misionPerdida && Fila(anterior).prioridad < Fila(Desenlace::VipMuerto).prioridad;
+    if (!sobra && ticksPendientes > kTicksParaLeer && fila.retardo > kTicksParaLeer) Muestra(anterior);
   }
   if (fila.retardo <= 0) return Muestra(motivo);
   pendiente = motivo;
@@ -240,7 +250,8 @@ bool FinMision::CaeUnVip() const {
 }
 
 bool FinMision::YaNoSeGana() const {
-  return misionPerdida || CaeUnVip() || (pendiente && Fila(*pendiente).pagina == PaginaResultado::Fracaso);
+  return misionPerdida || CaeUnVip() || (activo && vehiculo && EstaMuerto(vehiculo->Get())) ||
+         (pendiente && Fila(*pendiente).pagina == PaginaResultado::Fracaso);
 }
 
 void FinMision::Muestra(Desenlace motivo) {
@@ -266,6 +277,8 @@ std::string FinMision::Quienes(Desenlace motivo) const {
       texto += " " + Nombre(*b) + " " + tablaCadenas->GetTextoO("MUEF", "is still missing.");
     if (porMuertes && EstaMuerto(b))
       texto += " " + Nombre(*b) + " " + tablaCadenas->GetTextoO(TextoMuerte(*b), "has been killed.");
+    else if (motivo == Desenlace::VipsCaidos && b->marcas & kMarcaDetenido)
+      texto += " " + Nombre(*b) + " " + tablaCadenas->GetTextoO("MUEA", "has been arrested.");
   }
   return texto;
 }

@@ -71,6 +71,7 @@ class FinMision {
   Veredicto Juzga();
   void JuzgaHuida(Veredicto& v) const;
   bool CaeUnVip() const;
+  void Retira(const Veredicto& v);
   void Decide(const Veredicto& v);
   void Gana();
   void Muestra(Desenlace motivo);

@@ -107,6 +107,36 @@ TEST_F(Reglas, OneDeathLosesItAndAGraverEndTakesItsPlace) {
   EXPECT_FALSE(Fin() || R().finMision.MisionPerdida());
 }
 
+TEST_F(Reglas, WhoDiesOnTheWayOutIsToldOfAndNotThatHeIsMissing) {
+  JuegaConFin("");
+  Lleva("BREVANE", 700);
+  Corre(20);
+  Mata("ESPIA");
+  Corre(5);
+  EXPECT_FALSE(Fin());
+  Corre(100);
+  EXPECT_EQ(Fin(), Desenlace::VipMuerto);
+}
+
+TEST_F(Reglas, AVerdictThatNoLongerHoldsIsntToldAndMayBeToldAnew) {
+  JuegaConFin(".OBJETIVOS_ESPECIALES [ .FLAGS_ABORTADOS ( B TXT1 ) ]");
+  Mata("ESPIA");
+  Corre(50);
+  SetDificultadActual(Dificultad::Facil);
+  Corre(100);
+  EXPECT_FALSE(Fin());
+  R().flags.Pon("B", true);
+  Corre(100);
+  EXPECT_EQ(Fin(), Desenlace::Abortada);
+  R().flags.Pon("B", false);
+  SetDificultadActual(Dificultad::Normal);
+  Corre(100);
+  EXPECT_EQ(Fin(), Desenlace::VipMuerto);
+  R().flags.Pon("B", true);
+  Corre(100);
+  EXPECT_EQ(Fin(), Desenlace::Abortada);
+}
+
 TEST_F(Reglas, FlagsVehiclesAndTheClosingDemoHaveTheirSay) {
   JuegaConFin(".OBJETIVOS_ESPECIALES [ .FLAGS_ABORTADOS ( NOSUCH TXT0 B TXT1 ) ]");
   R().flags.Pon("B", true);
@@ -125,6 +155,11 @@ TEST_F(Reglas, FlagsVehiclesAndTheClosingDemoHaveTheirSay) {
   EXPECT_EQ(Fin(), Desenlace::FaltaSubir);
   Corre(1);
   EXPECT_EQ(Fin(), Desenlace::Cumplida);
+
+  JuegaConFin(".VEHICULOHUIDA LANCHA");
+  EXPECT_FALSE(R().finMision.YaNoSeGana());
+  Mata("LANCHA");
+  EXPECT_TRUE(R().finMision.YaNoSeGana());
 }
 
 TEST_F(Reglas, SpecialEventsAreHeldBack) {
