@@ -1,7 +1,6 @@
 #include "Cuerpo/Escena/Huidas.h"
 
 #include <algorithm>
-#include <functional>
 
 #include "Base/utils/GeneradorAleatorio.h"
 #include "Base/utils/Matematica.h"
@@ -56,7 +55,7 @@ bool SecuenciaHuida::Prepara() {
   return activo = escenario >= 0;
 }
 
-bool SecuenciaHuida::CreaHelices(std::span<Helice> helices, std::span<const Vector3> donde,
+void SecuenciaHuida::CreaHelices(std::span<Helice> helices, std::span<const Vector3> donde,
                                  std::string_view fichero, std::string_view semilla, Angulo rumbo) const {
   GeneradorAleatorio azar(semilla);
   for (size_t i = 0; Helice & helice : helices) {
@@ -65,7 +64,6 @@ bool SecuenciaHuida::CreaHelices(std::span<Helice> helices, std::span<const Vect
     helice.posicion = donde[i++];
     if (helice.sprite) helice.sprite->PonPosicion(helice.posicion);
   }
-  return true;
 }
 
 void SecuenciaHuida::SerializaComun(FlujoMemoria& flujo, std::span<Helice> helices) {
@@ -83,7 +81,7 @@ bool HuidaHidroavion::Inicia(int32_t ticksRetroceder) {
   return Prepara();
 }
 
-bool HuidaHidroavion::CreaSprites() {
+void HuidaHidroavion::CreaSprites() {
   constexpr Contorno kCuerpo{{{-300, -40}, {500, -40}, {500, 40}, {-300, 40}}},
       kAla{{{0, -600}, {130, -600}, {130, -41}, {0, -41}}};
   constexpr std::array<Vector3, 4> kHelices{
@@ -94,7 +92,7 @@ bool HuidaHidroavion::CreaSprites() {
             CreaSprite(escenario, "HIDROAVION_SOMBRA_AGUA.AN2", kCuerpo, 1, rumbo, 3)};
   if (piezas.back()) piezas.back()->PonCapa(1);
   Coloca({});
-  return CreaHelices(helices, kHelices, "HIDROAVION_HELICE.AN2", "HUIDA_EN_HIDROAVION", rumbo);
+  CreaHelices(helices, kHelices, "HIDROAVION_HELICE.AN2", "HUIDA_EN_HIDROAVION", rumbo);
 }
 
 void HuidaHidroavion::Coloca(const Vector3& avance) {
@@ -121,7 +119,9 @@ void HuidaHidroavion::Suena() {
 void HuidaHidroavion::Actualiza() {
   if (!activo) return;
   if (estado == Estado::Esperando) {
-    if (armado && CreaSprites()) estado = Estado::Arrancando;
+    if (!armado) return;
+    CreaSprites();
+    estado = Estado::Arrancando;
     return;
   }
   if (estado == Estado::Arrancando) {
@@ -157,9 +157,11 @@ void AvionetaHielo::Actualiza() {
   constexpr std::array<Vector3, 1> kHelice{{{-1968, 540, 99}}};
   if (!activo) return;
   if (estado == Estado::Esperando) {
-    if (armado && CreaHelices({&helice, 1}, kHelice, "HELICESAVIONHIELO.AN2", "HUIDA_EN_AVIONETA_HIELO",
-                              mates::AnguloDe(176, -237)))
+    if (armado) {
+      CreaHelices({&helice, 1}, kHelice, "HELICESAVIONHIELO.AN2", "HUIDA_EN_AVIONETA_HIELO",
+                  mates::AnguloDe(176, -237));
       estado = Estado::Arrancando;
+    }
   } else if (estado == Estado::Arrancando) {
     cuentaAtras = 100;
     if (helice.Acelera(escenario, 5)) estado = Estado::EnMarcha;

@@ -29,7 +29,8 @@ class SecuenciaHuida : public ObjetoEspecial {
   };
 
   bool Prepara();  // false when the mission has no scenario for it
-  bool CreaHelices(std::span<Helice> helices, std::span<const Vector3> donde, std::string_view fichero,
+  // Here and below a picture that is missing is reported and left out: the sequence runs without it.
+  void CreaHelices(std::span<Helice> helices, std::span<const Vector3> donde, std::string_view fichero,
                    std::string_view semilla, Angulo rumbo) const;
   void SerializaComun(FlujoMemoria& flujo, std::span<Helice> helices);
 
@@ -47,7 +48,7 @@ class HuidaHidroavion final : public SecuenciaHuida {
   void Serializa(FlujoMemoria& flujo) override;
 
  private:
-  bool CreaSprites();
+  void CreaSprites();
   void Coloca(const Vector3& avance);
   void Suena();
 

@@ -15,6 +15,7 @@ class MotorPeaton::Palos : Unidad {
   void Apunta();
   void DejaDeApuntar();
   void QuedaQuieto();
+  bool Sostenido();        // false once it isn't, and then it fails or falls
   void SueltaSiSeHaIdo();  // after every change of state
 
   void ActualizaGirar();
@@ -26,9 +27,8 @@ class MotorPeaton::Palos : Unidad {
 
   bool apuntandoEnPalo = false;
 
- public:
+ private:
   const DatosPoste* Datos() const { return objetoPalo ? objetoPalo->Datos<DatosPoste>() : nullptr; }
-  bool Sostenido();
   bool SobreSueloFirme() const;
   Sector* SectorDe(const Vector3& punto) const;
   void Empieza();

@@ -101,8 +101,8 @@ class Huidas : public EntornoInterfaz {
         .REGLAS ( [ .CONDICIONES ( ( CondEvento [ .EVENTO CHAC .VARCONT N ] ) ) .OPERACIONES ( ( OperLanzaEvento [ .EVENTO NADA ] ) ) ] )
         .LOCAL [ )" +
         local + " ] ] .ENTES (");
-    for (const char* nombre : {"HIDROAVION_AGUA", "HIDROAVION_AGUA_ALA", "HIDROAVION_SOMBRA_AGUA",
-                               "HIDROAVION_HELICE", "HELICESAVIONHIELO"})
+    // Wing and iced propeller have no picture: the rest runs without.
+    for (const char* nombre : {"HIDROAVION_AGUA", "HIDROAVION_SOMBRA_AGUA", "HIDROAVION_HELICE"})
       std::filesystem::copy(carpeta / "DATA/ANIMS/GLOBO.AN2",
                             carpeta / "DATA/ANIMS" / (std::string(nombre) + ".AN2"));
   }
