@@ -19,8 +19,10 @@ bool Pasa(const ReferenciaMiembro* miembro, uint32_t filtro) {
 }  // namespace
 
 void ListaMiembrosGrupo::Lee(const ElementoNotacion* tokens) {
-  for (const ElementoNotacion& token : Elementos(tokens))
+  for (const ElementoNotacion& token : Elementos(tokens)) {
+    mundo->AvisaSiFaltaBicho("GRUPOS_SCRIPT", token.ComoTexto());
     if (Bicho* bicho = mundo->BuscaBichoPorToken(token.ComoTexto())) AnadeBicho(*bicho);
+  }
 }
 
 void ListaMiembrosGrupo::Serializa(FlujoMemoria& flujo) {
