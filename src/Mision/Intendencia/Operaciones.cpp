@@ -15,6 +15,7 @@
 #include "Mundo/Bicho/Bicho.h"
 #include "Mundo/Bicho/Comportamiento.h"
 #include "Mundo/Bicho/Impacto.h"
+#include "Mundo/Bicho/Motor.h"
 #include "Mundo/Mundo.h"
 #include "Mundo/Suelo/Escenario.h"
 
@@ -197,7 +198,9 @@ void OperSustituyeBicho::Ejecuta() {
   const PosicionMundo reserva = nuevo->GetLugar();
   const Angulo anguloReserva = nuevo->GetAngulo();
 
-  mundo->RegistraBicho(*nuevo, kTodas);
+  // Whoever walks isn't in his own way, nor in that of the light.
+  const bool anda = nuevo->motor && nuevo->motor->Peaton();
+  mundo->RegistraBicho(*nuevo, anda ? kTodas & ~(ESQU | OCLU) : kTodas);
   nuevo->estado = 0;
   nuevo->SetVisible(true);
   PonEnSuLugar(*nuevo, viejo->GetLugar(), viejo->GetAngulo());
