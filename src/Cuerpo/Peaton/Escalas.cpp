@@ -28,6 +28,7 @@ constexpr std::pair<EstadoPeaton, EstadoPeaton> kGemelos[] = {
     {EP_SAL_ESCALA_POR_VALLA, EP_SAL_GANCHO_POR_VALLA},
     {EP_SAL_ESCALA_POR_ARRIBA, EP_SAL_GANCHO_POR_ARRIBA},
     {EP_SAL_ESCALA_POR_ABAJO, EP_SAL_GANCHO_POR_ABAJO},
+    {EP_ESCALA_A_VENTANA_1, EP_GANCHO_A_VENTANA_1},
 };
 
 bool MasCercaDe(const Bicho& bicho, const Sector& uno, const Sector& otro) {

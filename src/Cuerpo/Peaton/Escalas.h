@@ -33,7 +33,7 @@ class MotorPeaton::Escalas : Unidad {
 
   void CuelgaBajoVentana(Bicho& escala);
   bool Detiene();
-  bool SigueColgado();  // for who was getting off at the top: hangs there again
+  bool SigueColgado();  // for who was getting off above, or in by a window: hangs there again
 
   void Actualiza();
   void Termina();  // the getting on or off that is being played

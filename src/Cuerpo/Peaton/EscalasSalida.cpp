@@ -62,7 +62,8 @@ bool MotorPeaton::Escalas::Detiene() {
 bool MotorPeaton::Escalas::SigueColgado() {
   const EstadoPeaton estado = EnEscala(m.EstadoSinPausa());
   const bool sobreValla = estado == EP_SAL_ESCALA_POR_VALLA && m.ticksAnimacion > tickCambio;
-  if ((estado != EP_SAL_ESCALA_POR_ARRIBA && !sobreValla) || !Sostenido()) return false;
+  const bool baja = estado == EP_SAL_ESCALA_POR_ARRIBA || estado == EP_ESCALA_A_VENTANA_1 || sobreValla;
+  if (!baja || !Sostenido()) return false;
   SueltaAnclas();
   m.SueltaAnimacion();
   Dueno().estadoFisico = muro ? EstadoFisico::EscalandoMuro : Postura();
