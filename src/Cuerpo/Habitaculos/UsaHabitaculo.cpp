@@ -28,11 +28,6 @@ constexpr Angulo kGrado = 11930464, kMediaVuelta = 0x80000000;
 
 MotorPeaton* Piernas(const Bicho& bicho) { return bicho.motor ? bicho.motor->Peaton() : nullptr; }
 
-bool EscalonAdmisible(float desnivel, Movilidad clase) {
-  const FilaMovilidad& fila = *GetFilaMovilidad(clase);
-  return desnivel >= 0 ? desnivel <= fila.escalonMaximo : -desnivel <= fila.bajadaMaxima;
-}
-
 // In the frame of the shape, so far outside it on the side of the seat, turned.
 Punto2 PuntoJuntoA(const FormaSimple& forma, const Vector3& asiento, Angulo giro, float separacion) {
   // A seat in the very middle has no side: its front serves.
@@ -202,7 +197,7 @@ bool UsaHabitaculo::HacerAccionPredefinida(SalidaPredefinida cual, bool animar) 
     enSeco.push_back(pedida);
     sale = SalirPorPunto(enSeco);
   }
-  if (!sale) {
+  if (!sale) {  // he sits or stands there as before
     PonPostura(sentado);
     if (!pasajero->entrando && pasajero->plaza->animDentro != kSinAnimacion)
       dueno.PideAnimLibre(pasajero->plaza->animDentro);

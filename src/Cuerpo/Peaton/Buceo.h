@@ -29,6 +29,7 @@ class MotorPeaton::Buceo : Unidad {
 
   // --- Down and up ---
   bool Admite(const Sector* sector) const;
+  bool SoloEmerge() const;
   void SumergeEn(const PosicionMundo& lugar, Angulo rumbo, float vertical);
   bool SumergeTrasCaida(float altura, bool deCabeza, bool seQueda);  // false: the walker stays at the surface
   bool EmergeEn(const PosicionMundo& lugar);

@@ -41,16 +41,18 @@ void MotorPeaton::Buceo::Aplica() {
 
 // --- To a point ---
 
+// Whoever can't dive has fallen in, and only comes up.
+bool MotorPeaton::Buceo::SoloEmerge() const {
+  const EstadoPersonaje* const personaje = Dueno().personaje;
+  return personaje && !(personaje->capacidades & EstadoPersonaje::kBucea);
+}
+
 void MotorPeaton::Buceo::BuceaAPunto(const Vector3& punto, float paso) {
-  if (Dueno().personaje && !(Dueno().personaje->capacidades & EstadoPersonaje::kBucea))
-    return;  // he only comes up
-  if (m.Atiende()) Ve(punto, nullptr, paso);
+  if (!SoloEmerge() && m.Atiende()) Ve(punto, nullptr, paso);
 }
 
 void MotorPeaton::Buceo::BuceaPorRuta(const Vector3& punto, BordeSector& tramo, float paso) {
-  if (Dueno().personaje && !(Dueno().personaje->capacidades & EstadoPersonaje::kBucea))
-    return;  // he only comes up
-  if (m.Atiende()) Ve(punto, &tramo, paso);
+  if (!SoloEmerge() && m.Atiende()) Ve(punto, &tramo, paso);
 }
 
 void MotorPeaton::Buceo::Ve(const Vector3& punto, BordeSector* tramo, float velocidad) {

@@ -58,15 +58,18 @@ bool EsSectorOrillaPisable(const Sector& sector) {
   return SectorCumpleRequisitos(&sector, nullptr) && sector.suelo == TipoSuelo::Orilla;
 }
 
+bool EscalonAdmisible(float desnivel, Movilidad clase) {
+  const FilaMovilidad* const fila = GetFilaMovilidad(clase);
+  return fila && (desnivel >= 0 ? desnivel <= fila->escalonMaximo : -desnivel <= fila->bajadaMaxima);
+}
+
 bool EscalonPermitido(Movilidad clase, const BordeSector& borde) {
-  const FilaMovilidad* fila = GetFilaMovilidad(clase);
-  if (!fila) return false;
   const auto subida = [&borde](Punto2 p) { return borde.vecino->GetAltura(p) - borde.sector->GetAltura(p); };
   float mayor = subida(*borde.fin);
   // Level ground counts as the least of drops, which is what keeps a class without any from moving.
   if (std::abs(mayor) <= FLT_MIN) mayor = -FLT_MIN;
   if (const float otra = subida(*borde.inicio); std::abs(otra) > std::abs(mayor)) mayor = otra;
-  return mayor >= 0 ? mayor <= fila->escalonMaximo : -mayor <= fila->bajadaMaxima;
+  return EscalonAdmisible(mayor, clase);
 }
 
 bool PasoPorBordePermitido(Movilidad clase, const BordeSector& borde, const RequisitosSector& todos,

@@ -32,6 +32,9 @@ std::optional<PosicionMundo> SalidaDeObstaculo(const PosicionMundo& desde, float
                                                float margen, Movilidad clase,
                                                const RequisitosSector* requisitos = nullptr);
 
+// Up by so much, or down for a negative one.
+bool EscalonAdmisible(float desnivel, Movilidad clase);
+
 // --- From the sector of an edge into its neighbour, which it must have ---
 bool EscalonPermitido(Movilidad clase, const BordeSector& borde);
 // soloBajadas: edges that lead down pass whatever their height, and no others. todos: the requirements with

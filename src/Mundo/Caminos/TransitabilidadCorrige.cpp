@@ -9,11 +9,6 @@
 
 namespace {
 
-bool EscalonAdmisible(float desnivel, Movilidad clase) {
-  const FilaMovilidad& fila = *GetFilaMovilidad(clase);
-  return desnivel >= 0 ? desnivel <= fila.escalonMaximo : -desnivel <= fila.bajadaMaxima;
-}
-
 // Where a ray from inside leaves the outline.
 std::optional<Punto2> SalidaDeContorno(std::span<const Punto2> contorno, Punto2 desde, Punto2 direccion) {
   for (size_t i = 0; i < contorno.size(); ++i)

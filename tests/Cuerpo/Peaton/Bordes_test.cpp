@@ -117,9 +117,10 @@ TEST_F(Bordes, ClimbsAPoleAndComesDownOneWayOrAnother) {
         m.ApuntaEnPalo(), m.Gira(Grados(90), false), Espera(m), m.DejaDeApuntarEnPalo(), m.BajaPalo();
       }};
   for (const auto& baja : bajadas) {
-    MotorPeaton& motor = Peaton({80, 100}, 90);
+    MotorPeaton& motor = Peaton({100, 130}, 90);  // at its side
     motor.AgarraPalo(poste);
     Espera(motor);
+    EXPECT_EQ(motor.Dueno()->GetAngulo(), 0);  // from behind it, and facing it
     motor.SubePalo();
     EXPECT_TRUE(Espera(motor).animaciones.contains("SUBIR_PALO"));
     EXPECT_EQ(motor.Dueno()->GetPosicion().z, 100);

@@ -198,6 +198,7 @@ TEST_F(Piernas, ABlastThrowsTheDeadAwayAndDown) {
   EXPECT_NEAR(motor.Dueno()->GetPosicion().x, 103.1, 0.01);
   Ticks(60);
   EXPECT_EQ(motor.GetEstadoPeaton(), EP_TENDIDO);
+  EXPECT_EQ(motor.GetEstado(), EstadoMotor::Hecho);  // or he would be dying for ever
   EXPECT_GT(motor.Dueno()->GetPosicion().x, 106);
 }
 

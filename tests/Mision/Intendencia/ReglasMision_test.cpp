@@ -87,6 +87,14 @@ TEST_F(Reglas, ItIsWonWhenAllAreOutAndTheWorkIsDone) {
   EXPECT_EQ(Fin(), Desenlace::Cumplida);
 }
 
+TEST_F(Reglas, WhoRidesOutIsOut) {
+  JuegaConFin("");
+  for (const char* quien : {"ESPIA", "LANCHA"}) Lleva(quien, 700);
+  Quien("BREVANE").SubeA(Quien("LANCHA"));
+  Corre(1);
+  EXPECT_EQ(Fin(), Desenlace::Cumplida);
+}
+
 TEST_F(Reglas, OneDeathLosesItAndAGraverEndTakesItsPlace) {
   JuegaConFin("");
   Mata("ESPIA");
@@ -319,6 +327,10 @@ TEST_F(Reglas, WhoTakesAnothersPlaceDoesntGoOnWithHisWay) {
   R().LanzaEvento(EventoDe("SWAP"));
   Corre(60);
   EXPECT_LT(DistanciaA(Quien(), 50, 250), 3);
+  EXPECT_FALSE(Quien().categorias & ESQU);  // or he would be in his own way
+  VeA(250, 250);
+  Corre(200);
+  EXPECT_LT(DistanciaA(Quien(), 250, 250), 1);
 }
 
 TEST_F(Reglas, ADuelEndsWithTheLastOfASideAndADestroyedThingCounts) {

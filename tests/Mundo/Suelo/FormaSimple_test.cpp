@@ -3,6 +3,7 @@
 
 #include "Base/utils/FlujoMemoria.h"
 #include "Base/utils/Matematica.h"
+#include "Mundo/Suelo/Geometria.h"
 #include "comun/Entorno.h"
 
 namespace {
@@ -146,6 +147,16 @@ TEST(Formas, SegmentsCrossTheOutline) {
   EXPECT_EQ(SegmentoCruzaForma({0, 0}, {8, 0}, Caja(), {}).cuantos, 0);
   EXPECT_EQ(SegmentoCruzaForma({0, 0}, {4, 0}, Cilindro(10, 8), {}).cuantos, 3);
   EXPECT_EQ(SegmentoCruzaForma({-40, 0}, {80, 0}, Cilindro(10, 8), {}).cuantos, 2);
+
+  // From corner to corner, however the box is turned; and along one of its sides.
+  for (int grados = 0; grados < 360; ++grados) {
+    const Angulo giro = mates::DeGrados(grados);
+    const Punto2 eje = geometria::Direccion(giro), centro{300, 280};
+    const Punto2 esquina = eje * 20 + Punto2{-eje.y, eje.x} * 10;
+    const Colocacion donde{{centro.x, centro.y, 0}, giro};
+    EXPECT_EQ(SegmentoCruzaForma(centro - esquina * 3, esquina * 6, Caja(), donde).cuantos, 2) << grados;
+  }
+  EXPECT_EQ(SegmentoCruzaForma({-40, 10}, {80, 0}, Caja(), {}).cuantos, 2);
 }
 
 TEST(Formas, DistancesAreZeroOnContact) {
