@@ -56,8 +56,11 @@ void MotorPeaton::Empujes::AplicaEmpujes() {
   if (!m.PropuestaAceptable() || (!m.Explosiones().empty() && AsomaAlVacio(suma.total))) return;
   m.AplicaPropuesta();
   empujadoEsteTick = true;
-  if (m.estadoPeaton != EP_REPOSO && m.estadoPeaton != EP_SEPARARSE && m.modo != MODO_HERIDO)
-    m.animacionBloqueada ? m.InmovilizaSegunModo() : m.FallaMovimiento();
+  if (m.estadoPeaton == EP_REPOSO || m.estadoPeaton == EP_SEPARARSE || m.modo == MODO_HERIDO) return;
+  if (m.animacionBloqueada)
+    m.InmovilizaSegunModo();  // a body lands, and then lies
+  else
+    m.FallaMovimiento();
 }
 
 // --- What pushes ---

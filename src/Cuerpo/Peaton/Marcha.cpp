@@ -268,7 +268,7 @@ void MotorPeaton::Marcha::SigueAPunto() {
   if (m.esquiva->Desviado()) {
     if (enElPunto) SiguientePunto(true);
     if (enElPunto && Desvio() > kMuyDesviado) {
-      m.AplicaPropuesta();
+      m.AplicaPropuesta();  // a turn would take the step back, and find the same detour again
       return VuelveAGirar();
     }
   } else if (enElPunto && m.embestida->Atraviesa()) {

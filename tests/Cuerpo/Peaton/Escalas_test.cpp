@@ -298,6 +298,10 @@ TEST_F(Trepador, OutOfAWindowOntoItsLadderAndBackInSavedAtEveryTick) {
   EXPECT_EQ(espera().GetEstadoPeaton(), EP_QUIETO_EN_ESCALA);
   EXPECT_NEAR(bicho.GetPosicion().z, 100, 2);
   espera().Escalas().Sube();
+  for (int i = 0; i < 20 && bicho.motor->Peaton()->GetEstadoPeaton() != EP_ESCALA_A_VENTANA_1; ++i) Ticks(1);
+  EXPECT_TRUE(bicho.motor->Peaton()->SigueColgado());  // whoever is struck then falls from the ladder
+  EXPECT_EQ(bicho.motor->Peaton()->GetEstadoPeaton(), EP_QUIETO_EN_ESCALA);
+  espera().Escalas().Sube();
   EXPECT_TRUE(DePieEn(espera(), EnSala(20, 100)));
 }
 
