@@ -592,7 +592,9 @@ std::string InterfazJuego::Consejo() const {
   if (ExplicaElMundo()) return tablaCadenas->GetTextoO("PINT", "");
   if (actual && actual->GetBicho())
     if (std::string apuro = reservas.Texto(*actual->GetBicho()); !apuro.empty()) return apuro;
-  if (actual) return tablaCadenas->GetTextoO(actual->Consejo(cursor, senalado), "");
+  if (actual)
+    return gestorAplicacion->Mapeador().ConTeclas(
+        tablaCadenas->GetTextoO(actual->Consejo(cursor, senalado), ""));
   const std::string_view suyo = GetDatosCursor(cursor).idTexto;
   const bool quedaAlguno =
       std::ranges::any_of(GetOfrecidos(), [](const Bicho* b) { return EsSeleccionable(*b); });
