@@ -26,13 +26,19 @@ TEST_F(PuertasCerradas, AWalkLeadsThroughOneThatAnybodyCanOpenAndEndsBeforeALock
   }
 }
 
+// On his way to a place, and to a thing.
 TEST_F(PuertasCerradas, WhoFindsOneShutInHisFaceOpensIt) {
-  ASSERT_TRUE(Juega("ALMACEN"));
-  Quien("PUERTA_CASA").Mensaje(CodigoMensaje::ABRE_PUERTA);
-  Corre(60);
-  VeA(142, 480);
-  Hasta([] { return DistanciaA(Quien(), 142, 434) < 35; });
-  Quien("PUERTA_CASA").Mensaje(CodigoMensaje::CIERRA_PUERTA);
-  HastaQueAcabe();
-  EXPECT_LT(DistanciaA(Quien(), 142, 480), 3);
+  ASSERT_TRUE(Juega("ALMACEN", {{"( AUGoTo [ ] )", "( AUGoTo [ ] ) ( AUCoger [ ] )"},
+                                {"[ .TOKEN ESCALA", "MACRO BOTELLA X 142 Y 480 ENDMACRO [ .TOKEN ESCALA"}}));
+  for (const bool aCoger : {false, true}) {
+    SCOPED_TRACE(aCoger);
+    Quien().MueveA(En(142, 380), 0);
+    Quien("PUERTA_CASA").Mensaje(CodigoMensaje::ABRE_PUERTA);
+    Corre(60);
+    aCoger ? Sobre(COGE_BICHO, "BOTELLA") : VeA(142, 480);
+    Hasta([] { return DistanciaA(Quien(), 142, 434) < 35; });
+    Quien("PUERTA_CASA").Mensaje(CodigoMensaje::CIERRA_PUERTA);
+    HastaQueAcabe();
+    EXPECT_LT(DistanciaA(Quien(), 142, 480), aCoger ? 20 : 3);
+  }
 }
