@@ -12,7 +12,7 @@ class GEItemDibujo;
 
 enum class MarcaSeleccion : int32_t { Ninguna, Solo, EnGrupo };
 
-// The values 1 to 20 show that number.
+// The values 1 to 20 are a countdown, each with the picture that is named after it.
 enum class IconoExpresion : int32_t { Ninguno, Admiracion = 21, Interrogacion, Sorpresa, Atontado, Dormido };
 inline constexpr int kNumIconosExpresion = 26;
 

@@ -164,7 +164,7 @@ TEST_F(Persecucion, WhoWatchesAtAWindowShootsAtAnIntruderOutside) {
   const auto fuera = [](Punto2 p) {
     return PosicionMundo{{p.x, p.y, 0}, mundo->GetEscenario(0)->GetSectorEnPunto(p)};
   };
-  for (const char* vez : {"at first", "and after a fight"}) {
+  for (const char* vez : {"at first", "after a fight and dazzled"}) {
     SCOPED_TRACE(vez);
     Quien().vida = Quien().vidaMaxima;
     Quien().PonPosicion(fuera({220, 60}), 0);
@@ -172,5 +172,7 @@ TEST_F(Persecucion, WhoWatchesAtAWindowShootsAtAnIntruderOutside) {
     Hasta([] { return Quien().vida < Quien().vidaMaxima; });
     Quien().PonPosicion(fuera({180, 480}), 0);  // behind the tower
     Corre(300);
+    Quien("OTTO").Mensaje(CodigoMensaje::DESLUMBRADO, 20);
+    Corre(100);
   }
 }
