@@ -98,6 +98,9 @@ struct VistaFondo::Pasada {
 };
 
 std::optional<double> VistaFondo::Pinta(const AreaDibujo& todo, int selloFrame, const OpcionesPintura& o) {
+  // The last picture stays on the screen meanwhile; before the first one there is only black.
+  constexpr int kPaciencia = 50;
+  for (int i = 0; sello == 0 && !EstaLista() && i < kPaciencia; ++i) fondo.cargaDinamica->ActualizaFrame();
   if (!EstaLista()) return std::nullopt;
   esperaImagen = false;
   const AreaDibujo area = todo.Parte({0, 0, ancho, alto});
