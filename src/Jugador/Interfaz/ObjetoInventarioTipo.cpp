@@ -4,6 +4,7 @@
 #include <array>
 
 #include "Cosas/Armas/ComporSenuelos.h"
+#include "Cosas/Armas/TemasAyuda.h"
 #include "Cosas/Transportes/ComporGloboAerostatico.h"
 #include "Gente/Acciones/AUManejarExplosivos.h"
 #include "Gente/Acciones/AccionesAcrobacias.h"
@@ -13,6 +14,7 @@
 #include "Jugador/Herramientas/ConsultasEquipo.h"
 #include "Jugador/Herramientas/Familias.h"
 #include "Jugador/Herramientas/HerramientasVehiculos.h"
+#include "Jugador/Herramientas/UsoObjetos.h"
 #include "Jugador/Interfaz/SubInterfaz.h"
 #include "Mundo/Bicho/DatosObjeto.h"
 #include "Mundo/Mundo.h"
@@ -359,6 +361,17 @@ bool NoSirveEnAgua(const ObjetoInventarioTipo& tipo, const Bicho& personaje) {
   return suya && tipo.oferta.cuando != EnSuperficie && !suya->SirveDondeEsta(personaje);
 }
 
+// Who hangs has no hand free, but can look through what he hangs before.
+bool NoSirveColgado(const ObjetoInventarioTipo& tipo, const Bicho& personaje) {
+  using enum EstadoFisico;
+  constexpr EstadoFisico kColgado[] = {Escalando,    Trepando,       EscalandoMuro, EnGancho,
+                                       PasandoCable, PasandoCanalon, EnFachada};
+  const HerramientaAccion* const suya = GetHerramienta(tipo.herramienta);
+  return suya && std::ranges::count(kColgado, personaje.estadoFisico) > 0 &&
+         !suya->SirveDondeEsta(personaje) &&
+         !(tipo.herramienta == Herramienta::ExaminaBicho && CuelgaAnteVentanas(personaje));
+}
+
 // A body leaves no hand for a tool. For a weapon, whose order is given at once, he puts it down first.
 bool EstorbaLaCarga(const ObjetoInventarioTipo& tipo, const Bicho& personaje) {
   return personaje.personaje->bichoCargado && tipo.herramienta != Herramienta::Ninguna &&
@@ -406,7 +419,8 @@ bool ObjetoInventarioTipo::LoTiene(const Bicho& personaje) const {
   if (personaje.GetTransporte()) return false;
   if (oferta.cuando == EnSuperficie && personaje.estadoFisico != EstadoFisico::Nadando) return false;
   if (oferta.cuando == Sumergido && personaje.estadoFisico != EstadoFisico::Buceando) return false;
-  if (NoSirveEnAgua(*this, personaje) || EstorbaLaCarga(*this, personaje)) return false;
+  if (NoSirveEnAgua(*this, personaje) || NoSirveColgado(*this, personaje) || EstorbaLaCarga(*this, personaje))
+    return false;
   if (oferta.cuando == ConBombaPuesta) return TieneBombaPara(verboAlSeleccionar, personaje);
   if (oferta.cuando == ConSenueloEncendido && !TieneSenuelo(personaje, DatosSenuelo::Estado::Encendido))
     return false;
@@ -429,3 +443,17 @@ std::optional<int32_t> ObjetoInventarioTipo::Cuenta(const Bicho& personaje) cons
 
 std::span<const ObjetoInventarioTipo> TiposObjeto() { return kDeUno; }
 std::span<const ObjetoInventarioTipo> TiposObjetoGrupo() { return kDeGrupo; }
+
+// The notebook's page tells which button a thing has.
+bool SabeUsarObjeto(const Bicho& personaje, TipoBicho objeto) {
+  const std::string_view tema = BuscaTextoObjeto(objeto);
+  bool tieneBoton = false;
+  for (const ObjetoInventarioTipo& tipo : kDeUno) {
+    const Oferta& oferta = tipo.oferta;
+    if (tema.empty() || oferta.cuando != Siempre || oferta.condicion || BuscaTextoBoton(tipo.codigo) != tema)
+      continue;
+    if (SabeUsarlo(oferta, tipo.verboAlSeleccionar, personaje)) return true;
+    tieneBoton = true;
+  }
+  return !tieneBoton;
+}

@@ -61,3 +61,6 @@ struct ObjetoInventarioTipo {
 // In the order of their buttons.
 std::span<const ObjetoInventarioTipo> TiposObjeto();
 std::span<const ObjetoInventarioTipo> TiposObjetoGrupo();
+
+// Whether he has learnt what the thing's button does; true for a thing without one.
+bool SabeUsarObjeto(const Bicho& personaje, TipoBicho objeto);

@@ -9,7 +9,9 @@
 #include "Gente/Equipo/ComporTraje.h"
 #include "Jugador/Aplicacion/GestorAplicacion.h"
 #include "Jugador/Herramientas/ConsultasEquipo.h"
+#include "Jugador/Herramientas/Familias.h"
 #include "Jugador/Interfaz/EstiloPanel.h"
+#include "Jugador/Interfaz/ObjetoInventarioTipo.h"
 #include "Jugador/Interfaz/SubInterfaz.h"
 #include "Jugador/Partida/Partida.h"
 #include "Medios/LibreriaGrafica/AreaDibujo.h"
@@ -145,6 +147,13 @@ Bicho* VentanaInventario::LoQueDroga() const {
              : nullptr;
 }
 
+bool VentanaInventario::ValeSoltar() const {
+  if (const auto destino = DestinoAsido())
+    return LoQueDroga() || destino->portador->cuadriculaMochila->Cabe(*asido->objeto, destino->celda) ||
+           destino->portador->BuscaMontonPara(*asido->objeto);
+  return panel::Contiene(Tablero(), raton) || (dueno && BuscaPosLibreJuntoABicho(*dueno, *asido->objeto));
+}
+
 // --- What the player does ---
 
 void VentanaInventario::ProcesaRaton(const EventoInput& e) {
@@ -232,10 +241,14 @@ void VentanaInventario::Usa(Bicho& objeto) {
   if (!objeto.nombreImagen.empty())
     return gestorAplicacion->PideImagen("DATA\\OBJETOSESPECIALES\\" + objeto.nombreImagen);
   if (objeto.GetPortador() != dueno) return PasaAlOtro(objeto, false);
-  if (EsUniforme(objeto)) return Ordena(ROTA_UNIFORME, operandos::Objetivo{&objeto});
-  if (!dueno || dueno->vida >= dueno->vidaMaxima) return;
-  if (objeto.tipo == TipoBicho::BOTIQUIN) Ordena(CURATE_DESDE_INVENTARIO, operandos::Objetivo{&objeto});
-  if (objeto.tipo == TipoBicho::LATA_COMIDA) Ordena(COME_DESDE_INVENTARIO, operandos::Objetivo{&objeto});
+  if (const VerboOrden uso = UsoAqui(objeto); uso != NULO) Ordena(uso, operandos::Objetivo{&objeto});
+}
+
+VerboOrden VentanaInventario::UsoAqui(const Bicho& objeto) const {
+  if (EsUniforme(objeto)) return ROTA_UNIFORME;
+  if (!dueno || dueno->vida >= dueno->vidaMaxima) return NULO;
+  if (objeto.tipo == TipoBicho::BOTIQUIN) return CURATE_DESDE_INVENTARIO;
+  return objeto.tipo == TipoBicho::LATA_COMIDA ? COME_DESDE_INVENTARIO : NULO;
 }
 
 void VentanaInventario::Ordena(VerboOrden verbo, Operandos operandos) {
@@ -258,11 +271,7 @@ void VentanaInventario::Pinta(const AreaDibujo& area) {
 
   const Rect r = AreaAsido();
   PintaObjeto(area.Parte(r), *asido->objeto);
-  const std::optional<Destino> destino = DestinoAsido();
-  const bool vale = !destino || LoQueDroga() ||
-                    destino->portador->cuadriculaMochila->Cabe(*asido->objeto, destino->celda) ||
-                    destino->portador->BuscaMontonPara(*asido->objeto);
-  area.MarcoGrueso(r, vale ? panel::kElegido : Color565(220, 50, 36), 2);
+  area.MarcoGrueso(r, ValeSoltar() ? panel::kElegido : Color565(220, 50, 36), 2);
 }
 
 void VentanaInventario::PintaLado(const AreaDibujo& area, Lado lado) const {
@@ -280,6 +289,7 @@ void VentanaInventario::PintaLado(const AreaDibujo& area, Lado lado) const {
     if (!registro.objeto || (asido && asido->objeto == registro.objeto)) continue;
     const Rect suyo = Area(lado, registro);
     PintaObjeto(area.Parte(suyo), *registro.objeto);
+    if (!registro.objeto->ObjetoExpuestoA(dueno)) area.RellenaRect(suyo, 0, kMitad);
     if (!asido && panel::Contiene(suyo, raton)) area.Marco(suyo, panel::kElegido);
   }
 }
@@ -303,17 +313,33 @@ void VentanaInventario::PintaObjeto(const AreaDibujo& area, const Bicho& objeto)
     area.TextoFuente(letra, 3, area.Alto() - letra.AltoLinea() - 1, panel::kTexto, *cuenta);
 }
 
+std::string VentanaInventario::QueHacerCon(const Bicho& objeto) const {
+  const auto texto = [](const char* id) { return tablaCadenas->GetTextoO(id, ""); };
+  if (!dueno) return {};
+  if (!objeto.ObjetoExpuestoA(dueno)) {
+    const Bicho& portador = *objeto.GetPortador();
+    const bool sinAtar = EsAmordazable(portador) && !(portador.marcas & kMarcaAmordazado);
+    return texto(sinAtar ? "PIN7" : "PIN8");
+  }
+  if (EsUniforme(objeto)) return texto(SabeHacer(*dueno, USA_DISFRAZ_OFICIAL) ? "PIN6" : "PIN5");
+  if (!SabeUsarObjeto(*dueno, objeto.tipo)) return panel::Nombre(*dueno) + " " + texto("PIN9");
+  const bool conDerecho = objeto.GetPortador() != dueno || objeto.tipo == TipoBicho::CHICHINABO ||
+                          !objeto.nombreImagen.empty() || UsoAqui(objeto) != NULO;
+  return texto("PIN1") + (conDerecho ? "   " + texto("PINU") : "");
+}
+
 void VentanaInventario::PintaAyuda(const AreaDibujo& area) const {
   const Bicho* const objeto = asido ? asido->objeto.Get() : ObjetoEn(raton);
   const auto linea = [&](const Fuente& letra, int y, uint16_t color, const std::string& texto) {
     panel::Rotula(area, letra, (area.Ancho() - letra.AnchoTexto(texto)) / 2, y, color, texto);
   };
   if (objeto) linea(panel::Letra(), 5, panel::kElegido, NombreDe(*objeto));
-  const bool uniforme = objeto && dueno && EsUniforme(*objeto);
-  const char* const queHacer = asido                                    ? "PIN3"
-                               : !uniforme                              ? "PIN1"
-                               : SabeHacer(*dueno, USA_DISFRAZ_OFICIAL) ? "PIN6"
-                                                                        : "PIN5";
-  linea(panel::LetraPequena(), 28, panel::kTexto, tablaCadenas->GetTextoO(queHacer, ""));
-  linea(panel::LetraPequena(), 42, panel::kTexto, tablaCadenas->GetTextoO(asido ? "PIN4" : "PIN2", ""));
+  linea(panel::LetraPequena(), 28, panel::kTexto,
+        asido || !objeto ? tablaCadenas->GetTextoO(asido ? "PIN3" : "PIN1", "") : QueHacerCon(*objeto));
+  const bool sinSitio = asido && !DestinoAsido() && !ValeSoltar();
+  linea(panel::LetraPequena(), 42, panel::kTexto,
+        tablaCadenas->GetTextoO(sinSitio ? "PINS"
+                                : asido  ? "PIN4"
+                                         : "PIN2",
+                                ""));
 }

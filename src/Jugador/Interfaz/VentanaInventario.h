@@ -45,17 +45,20 @@ class VentanaInventario final : public V_Ventana {
   };
   std::optional<Destino> DestinoAsido() const;
   Bicho* LoQueDroga() const;  // whom the dragged thing would drug, if it were let go here
+  bool ValeSoltar() const;    // whether the dragged thing finds a place where the pointer is
 
   void Coge();
   void Suelta(bool unaParte);
   void Lleva(Bicho& objeto, const Destino& destino, bool unaParte);
   void PasaAlOtro(Bicho& objeto, bool unaParte);
   void Usa(Bicho& objeto);
+  VerboOrden UsoAqui(const Bicho& objeto) const;  // of a thing of the owner's; NULO: none in this window
   void Ordena(VerboOrden verbo, Operandos operandos = {});
 
   void PintaLado(const AreaDibujo& area, Lado lado) const;
   void PintaObjeto(const AreaDibujo& area, const Bicho& objeto) const;
   void PintaAyuda(const AreaDibujo& area) const;
+  std::string QueHacerCon(const Bicho& objeto) const;
 
   void OlvidaPerdido();
 
