@@ -213,8 +213,12 @@ class HerramientaActuarSobre final : public HerramientaDeGestos {
     if (!APie(actor)) return {};
     if (EsAmordazable(cosa) && actor.personaje->capacidades & EstadoPersonaje::kAmordaza)
       return SinPasoHasta(actor, cosa) ? Gesto{Cursor::NoLlega} : Gesto{Cursor::Amordaza, AMORDAZA};
-    if (PuedeMontar(cosa, actor))
-      return Alcanza(cosa, actor) ? Gesto{Cursor::Monta, VerboParaMontar(cosa)} : Gesto{Cursor::NoMonta};
+    if (PuedeMontar(cosa, actor)) {
+      if (!Alcanza(cosa, actor)) return {Cursor::NoMonta};
+      const VerboOrden monta = VerboParaMontar(cosa);
+      return monta == MONTA_VEHICULO && SinPasoHasta(actor, cosa) ? Gesto{Cursor::NoLlega}
+                                                                  : Gesto{Cursor::Monta, monta};
+    }
     if (PuedeServirArma(cosa, actor)) return {Cursor::Monta, USA_ARMA_ESTATICA};
     if (const Gesto uso = Usa(cosa, actor, como)) return uso;
     if (como.arriba && cosa.tipo != TipoBicho::GANCHO) return {};

@@ -68,19 +68,22 @@ class HerramientaOrdena final : public HerramientaAccion {
   explicit constexpr HerramientaOrdena(VerboOrden v) : verbo(v) {}
 
   Cursor GetCursor(const InfoPuntero& info, Bicho& actor) const override {
-    return verbo == ORDENA_MIRAR ? Cursor::OrdenaMirar
-           : Llega(info, actor)  ? Cursor::OrdenaIr
-                                 : Cursor::NoOrdenaIr;
+    return verbo == ORDENA_MIRAR     ? Cursor::OrdenaMirar
+           : !EstaCerca(info, actor) ? Cursor::OrdenaIrLejos
+           : Llega(info, actor)      ? Cursor::OrdenaIr
+                                     : Cursor::NoOrdenaIr;
   }
   bool PuedeUsarse(const Bicho&) const override { return true; }
 
  private:
+  static bool EstaCerca(const InfoPuntero& info, const Bicho& actor) {
+    return !info.lugar.sector || LongitudCuadrada(info.lugar.punto - actor.GetPosicion()) <
+                                     static_cast<float>(EnteroGlobal("MAXDISTANCIAORDENAR_2"));
+  }
   static bool Llega(const InfoPuntero& info, const Bicho& actor) {
     const Bicho* const soldado = actor.personaje->bichoOrdenado;
     return soldado && soldado->GetSector() && info.lugar.sector &&
-           info.escenario == soldado->GetEscenario() &&
-           LongitudCuadrada(info.lugar.punto - actor.GetPosicion()) <
-               static_cast<float>(EnteroGlobal("MAXDISTANCIAORDENAR_2")) &&
+           info.escenario == soldado->GetEscenario() && EstaCerca(info, actor) &&
            Escenario::PasoRectoPorMovilidad(soldado->GetPosicion(), info.lugar.punto, soldado->GetSector(),
                                             Movilidad::Aleman);
   }

@@ -47,6 +47,16 @@ TEST_F(Campana, ThePointerKnowsWhereNobodyGetsOnFoot) {
   EXPECT_EQ(Sobre({700, 420, 80}), Cursor::Suelo) << "about the roof";
 }
 
+TEST_F(Campana, FromTheTowersRoofNobodyGetsIntoTheBoat) {
+  Empieza("MUELLE");
+  for (const auto& [donde, cursor] :
+       {std::pair{Vector3{745, 375, 81}, Cursor::NoLlega}, {Vector3{400, 250, 0}, Cursor::Monta}}) {
+    Quien("BREVANE").MueveA({donde, mundo->GetEscenario(0)->GetSectorBajoPunto(donde)}, 0);
+    Frames(2);
+    EXPECT_EQ(Sobre(Quien("LANCHA").GetPosicion() + Vector3{0, 0, 5}), cursor);
+  }
+}
+
 TEST_F(Campana, ALakeIsNoWayOnFoot) {
   Empieza("LAGO");
   EXPECT_EQ(Sobre({100, 600, 0}), Cursor::Suelo);
