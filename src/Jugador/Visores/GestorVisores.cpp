@@ -219,10 +219,10 @@ void GestorVisores::CentraEnBicho(const Bicho& b) {
     activo->camara.CentraEn(p, b.GetEscenario());
 }
 
-bool GestorVisores::SeVe(const Bicho& b) const {
-  return std::ranges::any_of(visores, [&b](const auto& v) {
+bool GestorVisores::SeVe(const Bicho& b, int margen) const {
+  return std::ranges::any_of(visores, [&](const auto& v) {
     return v->Padre() && v->camara.GetEscenario() == b.GetEscenario() &&
-           v->EsVisible(CamaraVisor::PuntoDeMira(b));
+           v->EsVisible(CamaraVisor::PuntoDeMira(b), margen);
   });
 }
 

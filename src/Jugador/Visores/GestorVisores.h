@@ -57,7 +57,8 @@ class GestorVisores {
   VentanaVisor* BuscaPorId(int id) const;  // null when that viewer is gone
   // The viewer under the pointer; null when there is none, or the world takes no clicks.
   VentanaVisor* BajoPuntero(bool tambienDrama = true) const;
-  bool SeVe(const Bicho& b) const;     // whether any viewer shows him
+  // Whether any viewer shows him, or would if it were larger by the margin on each side.
+  bool SeVe(const Bicho& b, int margen = 0) const;
   void CentraEnBicho(const Bicho& b);  // moves the active viewer's view to him, unless it shows him already
   bool DesplazaRapido() const { return activo && activo->camara.DesplazandoRapido(); }
   void OlvidaMovimientos();  // from now on no viewer counts as moved by the player

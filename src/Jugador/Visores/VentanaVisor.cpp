@@ -15,9 +15,11 @@
 #include "Medios/Ventanas/PantallaVentanas.h"
 #include "Mundo/Bicho/Bicho.h"
 #include "Mundo/Bicho/DummyBicho.h"
+#include "Mundo/Geometria/VolumenesSolidos.h"
 #include "Mundo/Mundo.h"
 #include "Mundo/Suelo/Area.h"
 #include "Mundo/Suelo/Escenario.h"
+#include "Mundo/Suelo/Geometria.h"
 #include "Mundo/Suelo/Volumen.h"
 
 namespace {
@@ -29,6 +31,32 @@ constexpr uint8_t kTodos = kConShift | kConAlt;
 
 bool Contiene(const Rect& r, PuntoEntero2 p) {
   return p.x >= r.x && p.x < r.x + r.ancho && p.y >= r.y && p.y < r.y + r.alto;
+}
+
+// Who lies is found by a disc, which is much wider than he is.
+bool Yace(const Bicho& b) { return b.motor && dynamic_cast<const Charco*>(b.zonaSeleccion.get()); }
+
+// From the pointer to the line from his head to his feet.
+float DistanciaAlQueYace(const Bicho& b, const InfoPuntoVisor& info) {
+  constexpr float kMedioCuerpo = 20;
+  const Vector3 centro = b.GetPosicion();
+  const auto extremo = [&](float d) {
+    const Punto2 p = geometria::PuntoADistancia(EnPlanta(centro), d, b.GetAngulo());
+    return info.proyeccion.Proyecta({p.x, p.y, centro.z});
+  };
+  return geometria::MasCercanoDeSegmento(extremo(-kMedioCuerpo), extremo(kMedioCuerpo), info.enImagen)
+      .distancia;
+}
+
+// Which of two things under the pointer is meant: what can be taken rather than who lies upon it, of two who
+// lie side by side the one who is drawn there, and else the nearer to the viewer.
+bool VaAntes(const Bicho& a, const Bicho& b, const InfoPuntoVisor& info) {
+  const bool yaceA = Yace(a), yaceB = Yace(b);
+  if (yaceA && yaceB) return DistanciaAlQueYace(a, info) < DistanciaAlQueYace(b, info);
+  if (yaceA && b.clasesRecogida & kRecogidasDeMochila) return false;
+  if (yaceB && a.clasesRecogida & kRecogidasDeMochila) return true;
+  const auto fondo = [&](const Bicho& c) { return info.proyeccion.ProyectaConFondo(c.GetPosicion()).z; };
+  return fondo(a) < fondo(b);
 }
 
 }  // namespace
@@ -221,11 +249,12 @@ Rect VentanaVisor::RectArrastre() const {
 
 // --- What lies where ---
 
-bool VentanaVisor::EsVisible(const Vector3& p) const {
+bool VentanaVisor::EsVisible(const Vector3& p, int margen) const {
   const VistaFondo* const vista = camara.GetVista();
   if (!vista || camara.EstaCongelada()) return false;
   const Punto2 pixel = vista->MundoAPantalla(p);
-  return Contiene({0, 0, interior.ancho, interior.alto}, {mates::AEntero(pixel.x), mates::AEntero(pixel.y)});
+  return Contiene({-margen, -margen, interior.ancho + 2 * margen, interior.alto + 2 * margen},
+                  {mates::AEntero(pixel.x), mates::AEntero(pixel.y)});
 }
 
 Punto2 VentanaVisor::EnImagen(PuntoEntero2 pixel) const {
@@ -298,7 +327,7 @@ InfoPuntoVisor VentanaVisor::PuntoEn(PuntoEntero2 pixel) const {
           !EnVolumen(*b->zonaSeleccion, info.enImagen, info.proyeccion))
         continue;
       const bool suyo = receptor && receptor->EsObjetivo(*b);
-      if (suyo < esObjetivo || !masCerca(b->GetPosicion(), !info.bicho || suyo > esObjetivo)) continue;
+      if (info.bicho && (suyo != esObjetivo ? esObjetivo : !VaAntes(*b, *info.bicho, info))) continue;
       info.bicho = b;
       esObjetivo = suyo;
     }

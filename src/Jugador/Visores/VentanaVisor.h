@@ -45,7 +45,7 @@ class VentanaVisor final : public V_Ventana {
   Cosa ConviertePunto(int x, int y) const override;
 
   // --- What it shows. Points are pixels of the window. ---
-  bool EsVisible(const Vector3& p) const;
+  bool EsVisible(const Vector3& p, int margen = 0) const;  // margen: also so far outside of it
   Punto2 EnImagen(PuntoEntero2 pixel) const;
   InfoPuntoVisor PuntoEn(PuntoEntero2 pixel) const;
   bool TienePuntero() const { return Padre() && Raton(); }
