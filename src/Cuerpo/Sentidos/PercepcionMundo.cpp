@@ -2,10 +2,14 @@
 
 #include "Base/utils/Configuracion.h"
 #include "Base/utils/FlujoMemoria.h"
+#include "Cuerpo/Escena/GestorEscenarios.h"
 #include "Cuerpo/Sentidos/PintorConoVision.h"
+#include "Cuerpo/Sentidos/VistaTriangular.h"
+#include "Medios/EngineGrafico/GEFondo3D.h"
 #include "Mundo/Bicho/Bicho.h"
 #include "Mundo/Bicho/DummyBicho.h"
 #include "Mundo/Bicho/Referencias.h"
+#include "Mundo/Mundo.h"
 #include "Mundo/SeccionMundo.h"
 
 PercepcionMundo::PercepcionMundo() : pintor(std::make_unique<PintorConoVision>()) {}
@@ -26,10 +30,14 @@ void PercepcionMundo::Reparte() {
 
 void PercepcionMundo::TerminaTick() {
   testigo.Actualiza();
-  if (Bicho* bicho = testigo.Actual()) vigilado.Elige(*bicho, SelectorVigilado::kDelJugador);
-  if (!configuracion || configuracion->permiteVistasAlemanes) pintor->Actualiza(vigilado.Actual());
   for (Bicho* bicho : conDummy)
     if (bicho) bicho->dummy->Actualiza();
+  Dibuja();
+}
+
+void PercepcionMundo::Dibuja() {
+  if (Bicho* bicho = testigo.Actual()) vigilado.Elige(*bicho, SelectorVigilado::kDelJugador);
+  if (!configuracion || configuracion->permiteVistasAlemanes) pintor->Actualiza(vigilado.Actual());
   ExploraConosVision();
   lineasMirada.Actualiza();
 }
@@ -69,6 +77,17 @@ void PercepcionMundo::PonTestigo(const PosicionMundo& donde) {
 void PercepcionMundo::DejaDeVigilar() {
   testigo.Desactiva();
   vigilado.Anula();
+}
+
+void PercepcionMundo::MuestraYa() {
+  for (const Bicho* bicho : mundo->Conjunto(EJEC))
+    if (const auto* vista = dynamic_cast<const VistaTriangular*>(bicho->GetVistaActiva()))
+      vista->BuscaTestigo();
+  testigo.Actualiza();
+  for (int i = 0; i < mundo->NumeroEscenarios(); ++i)
+    if (const EscenarioGrafico* grafico = mundo->Graficos().GetEscenarioGrafico(i); grafico && grafico->fondo)
+      grafico->fondo->QuitaEfimeros();
+  Dibuja();
 }
 
 void PercepcionMundo::SerializaVigilancia(FlujoMemoria& flujo) {

@@ -49,6 +49,7 @@ class PercepcionMundo {
   void VigilaPorSuceso(Bicho& bicho);
   void PonTestigo(const PosicionMundo& donde);  // shows the cone of whoever sees that spot
   void DejaDeVigilar();
+  void MuestraYa();  // the same at once, for a world that stands still
   Bicho* GetVigilado() const { return vigilado.Actual(); }
   void SerializaVigilancia(FlujoMemoria& flujo);
 
@@ -56,6 +57,8 @@ class PercepcionMundo {
 
  private:
   friend class DummyBicho;
+
+  void Dibuja();
 
   std::vector<Ref<Bicho>> conDummy;
   SelectorVigilado vigilado;

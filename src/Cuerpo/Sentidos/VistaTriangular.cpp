@@ -262,15 +262,19 @@ void VistaTriangular::Envejece() {
     for (const Avistamiento& visto : *lista) MarcaVisto(*visto.bicho);
 }
 
+void VistaTriangular::BuscaTestigo() const {
+  Testigo& testigo = mundo->Percepcion().testigo;
+  if (!testigo.Activo() || dueno->GetBando() != Bando::Aleman) return;
+  // A line to a point that lies in the floor would be stopped by that floor, or not, as rounding has it.
+  const PosicionMundo marca{testigo.GetLugar().punto + Vector3{0, 0, 1}, testigo.GetLugar().sector};
+  if (MiraPunto(GetCono(), marca, false) != Visto::No) testigo.AnotaTestigo(*dueno);
+}
+
 void VistaTriangular::Explora() {
   const Sector* sector = GetOrigenVision().lugar.sector;
   if (!sector) return;
   PercepcionMundo& percepcion = mundo->Percepcion();
-  if (Testigo& testigo = percepcion.testigo; testigo.Activo() && dueno->GetBando() == Bando::Aleman) {
-    // A line to a point that lies in the floor would be stopped by that floor, or not, as rounding has it.
-    const PosicionMundo marca{testigo.GetLugar().punto + Vector3{0, 0, 1}, testigo.GetLugar().sector};
-    if (MiraPunto(GetCono(), marca, false) != Visto::No) testigo.AnotaTestigo(*dueno);
-  }
+  BuscaTestigo();
   if (!(mundo->MarcasPresentes(sector->escenario->indice) & categorias)) return;
   if (trucos.invisible && dueno->GetBandoInicial() == Bando::Aleman) return;
 

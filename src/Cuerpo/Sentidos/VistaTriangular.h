@@ -65,6 +65,7 @@ class VistaTriangular final : public Vista {
   bool VePuntoCercanoEnCono(const PosicionMundo& punto) const override;
 
   Cono GetCono() const;
+  void BuscaTestigo() const;  // tells the player's mark on the ground when it is seen
 
  private:
   enum class Visto { No, DeLejos, DeCerca };

@@ -65,13 +65,14 @@ void PantallaPausa::Actualiza() {
 }
 
 void PantallaPausa::Pinta(const AreaDibujo& area) {
+  constexpr int kBorde = 12;
   if (congelada.Vacio()) {
     VentanasPartida& ventanas = *partida->GetVentanas();
     ventanas.Pinta(area);
     if (ventanas.EnLeccion()) ventanas.leccion->tutorial->Pinta(area);  // there is time to read now
     gestorAplicacion->PintaCartel(
-        area, area.Alto() / 4,
-        tablaCadenas->GetTextoO("PAUS", "Paused. You can look around. Any other key goes on."));
+        area, kBorde, tablaCadenas->GetTextoO("PAUS", "Paused. You can look around. Any other key goes on."),
+        true);
     area.CapturaArea(congelada);
   }
   area.PintaGrafico(0, 0, &congelada);
@@ -79,11 +80,18 @@ void PantallaPausa::Pinta(const AreaDibujo& area) {
 
 void PantallaPausa::RecibeEvento(const EventoInput& evento) {
   if (OrdenesSobreMision(evento) || MueveLaVista(evento)) return;
-  for (const OrdenJuego orden : {OrdenJuego::MAPA, OrdenJuego::AYUDA})
-    if (SuTecla(orden, evento)) return partida->GetVentanas()->Interfaz().ProcesaOrden(orden);
+  InterfazJuego& interfaz = partida->GetVentanas()->Interfaz();
+  porPintar = std::max(porPintar, 1);
+  for (const OrdenJuego orden : {OrdenJuego::OJO, OrdenJuego::MAPA, OrdenJuego::AYUDA})
+    if (SuTecla(orden, evento)) return interfaz.ProcesaOrden(orden);
+  if (EsDeRaton(evento.tipo)) return interfaz.RatonEnPausa(evento);
   const EventoInput e = ComoTecla(evento);
   // These begin a combination that is meant for the system, such as Alt and Tab.
   for (const int otra : {tecla::kShift, tecla::kControl, tecla::kAlt, tecla::kImprimePantalla})
     if (e.codigo == otra) return;
-  if (e.tipo == TipoInput::TeclaPulsada && !e.repetida) gestorAplicacion->PideJuego();
+  if (e.tipo != TipoInput::TeclaPulsada || e.repetida) return;
+  gestorAplicacion->PideJuego();
+  MapeadorInput& mapeador = gestorAplicacion->Mapeador();
+  mapeador.PonEstado(dispositivoRaton->Estado());
+  interfaz.ProcesaOrdenes(mapeador.Traduce(evento));  // it also does what it does in play
 }

@@ -1,5 +1,5 @@
 // The mission stands still, as a picture, until a key or a button of the pad is pressed. Meanwhile the player
-// can look around, point at things to read what they are, and open the notebook.
+// can look around, see who sees what, point at things to read what they are, and open the notebook.
 #pragma once
 
 #include "Jugador/Aplicacion/Pantalla.h"

@@ -1,6 +1,7 @@
 #include "Jugador/Interfaz/InterfazJuego.h"
 
 #include <algorithm>
+#include <cmath>
 #include <utility>
 
 #include "Base/utils/Configuracion.h"
@@ -35,6 +36,8 @@
 
 namespace {
 
+bool EnPausa() { return gestorAplicacion->GetTipoPantalla() == TipoPantalla::Pausa; }
+
 bool Mantenida(OrdenJuego orden) { return gestorAplicacion->Mapeador().OrdenActiva(orden); }
 
 // Which of a series of nine commands it is.
@@ -58,6 +61,14 @@ Bicho* Apuntado(const InfoPuntero& info) { return info.bicho ? info.bicho.Get() 
 
 bool EsVigilable(const Bicho* bicho) {
   return bicho && bicho->vista && !bicho->personaje && !(bicho->estado & Bicho::kFueraDeJuego);
+}
+
+// From the pointer to where he stands in the picture, from head to foot.
+float DistanciaA(const Bicho& bicho, const InfoPuntero& info) {
+  const Vector3 alto{0, 0, bicho.forma ? bicho.forma->altura : 0};
+  const Punto2 pies = info.proyeccion.Proyecta(bicho.GetPosicion()),
+               cabeza = info.proyeccion.Proyecta(bicho.GetPosicion() + alto), p = info.enImagen;
+  return std::hypot(p.x - pies.x, p.y - std::clamp(p.y, std::min(cabeza.y, pies.y), pies.y));
 }
 
 // A soldier's cone, or no more of it; on the ground, the cones of all who see that spot.
@@ -119,6 +130,7 @@ void InterfazJuego::Actualiza() {
   RevisaPaneles();
   AtiendeCaidos();
   reservas.Actualiza(GetOfrecidos());
+  aturdido.Actualiza(GetOfrecidos());
   if (framesLlamado > 0) --framesLlamado;
   if (const std::vector<Bicho*> ofrecidos = GetOfrecidos(); !empezada && !ofrecidos.empty()) {
     empezada = true;
@@ -172,6 +184,7 @@ void InterfazJuego::Serializa(FlujoMemoria& flujo) {
   grupo.Serializa(flujo);
   for (auto& guardado : grupos) SerializaLista(flujo, guardado);
   retratos.Serializa(flujo);
+  if (flujo.Desde(8)) flujo.Campo(aturdido.dado);
 
   bool enGrupo = actual == &grupo;
   Bicho* solo = actual ? actual->GetBicho() : nullptr;
@@ -311,10 +324,11 @@ void InterfazJuego::ConmutaEnSeleccion(Bicho& bicho) {
 
 void InterfazJuego::Llama(Bicho& bicho) {
   constexpr int kFramesSegunda = 12;
+  constexpr int kAlBorde = 60;  // no reason to move what the player is about to click on
   const bool segunda = llamado == &bicho && framesLlamado > 0;
   llamado = &bicho;
   framesLlamado = kFramesSegunda;
-  if (segunda || !ventanas.Visores().SeVe(bicho)) Centra(bicho);
+  if (segunda || !ventanas.Visores().SeVe(bicho, kAlBorde)) Centra(bicho);
   if (EsSeleccionable(bicho)) SeleccionaLista({&bicho});
 }
 
@@ -478,6 +492,7 @@ Cursor InterfazJuego::CursorSobre(const InfoPuntero& info) const {
   if (modo == Modo::Camara || Mantenida(OrdenJuego::CURSOR_CAMARA)) return Cursor::SigueCamara;
   if (modo == Modo::Ojo || Mantenida(OrdenJuego::CURSOR_VISTA_A) || Mantenida(OrdenJuego::CURSOR_VISTA_B))
     return EsVigilable(info.bicho) ? Cursor::VeSuVista : Cursor::PonTestigo;
+  if (EnPausa() && EsVigilable(info.bicho)) return Cursor::VeSuVista;
   Cursor suyo = GetSeleccion().empty() ? Cursor::Flecha : actual->GetCursor(info);
   const bool soloAndaria = suyo == Cursor::Flecha || suyo == Cursor::Suelo || suyo == Cursor::Nada ||
                            suyo == Cursor::Carga || suyo == Cursor::Huida || suyo == Cursor::Neutro;
@@ -496,22 +511,22 @@ Cursor InterfazJuego::CursorSobre(const InfoPuntero& info) const {
 }
 
 void InterfazJuego::SiguePaseante(const InfoPuntero* info) {
-  constexpr int kFramesParaClic = 6;  // as long as a hand needs to follow the eye
+  constexpr int kFramesParaClic = 10;  // as long as a hand needs to follow the eye
   const Bicho* const bicho = info ? info->bicho.Get() : nullptr;
   if (EsVigilable(bicho) && bicho->motor && bicho->motor->GetEstado() == EstadoMotor::EnMarcha)
-    paseante = {info->bicho, info->enImagen, kFramesParaClic};
+    paseante = {info->bicho, kFramesParaClic};
   else if (paseante.frames > 0)
     --paseante.frames;
 }
 
-// Whoever clicks on a soldier who walks hits the ground behind him as often as not, and sends his own man
+// Whoever clicks on a soldier who walks hits the ground beside him as often as not, and sends his own man
 // there.
 InfoPuntero InterfazJuego::ConPaseante(const InfoPuntero& info) const {
-  constexpr float kQuieto = 2;
+  constexpr float kUnPaso = 20;
   InfoPuntero con = info;
   const bool nadie = !info.bicho && !info.doble && !info.zona;
   if (nadie && paseante.frames > 0 && paseante.bicho && Acepta(*paseante.bicho) &&
-      LongitudCuadrada(info.enImagen - paseante.enImagen) <= kQuieto * kQuieto)
+      DistanciaA(*paseante.bicho, info) <= kUnPaso)
     con.bicho = paseante.bicho;
   return con;
 }
@@ -571,6 +586,18 @@ void InterfazJuego::RatonEnMundo(const EventoInput& evento, const InfoPuntoVisor
   if (!GetSeleccion().empty()) actual->RatonEnMundo(e);
 }
 
+void InterfazJuego::RatonEnPausa(const EventoInput& evento) {
+  if (evento.tipo != TipoInput::IzquierdoPulsado && evento.tipo != TipoInput::DerechoSoltado) return;
+  const VentanaVisor* const visor = ventanas.Visores().BajoPuntero();
+  const std::optional<InfoPuntero> info = visor ? visor->BajoPuntero() : std::nullopt;
+  const auto boton = terminal.BotonBajoPuntero();
+  if (boton && boton->orden == OrdenJuego::OJO && evento.tipo == TipoInput::IzquierdoPulsado)
+    ConmutaModo(Modo::Ojo);
+  else if (info && (cursor == Cursor::VeSuVista || cursor == Cursor::PonTestigo))
+    RatonEnMundo(evento, *info);
+  mundo->Percepcion().MuestraYa();
+}
+
 // The button was let go elsewhere, or he isn't the one selected any more: his tool has to hear of it.
 void InterfazJuego::SueltaBoton() {
   const Ref<Bicho> bicho = std::exchange(conBoton, nullptr);
@@ -590,6 +617,8 @@ void InterfazJuego::Selecciona(const std::vector<Bicho*>& bichos, bool) {
 
 std::string InterfazJuego::Consejo() const {
   if (ExplicaElMundo()) return tablaCadenas->GetTextoO("PINT", "");
+  if (EnPausa() && cursor != Cursor::VeSuVista && cursor != Cursor::PonTestigo)
+    return tablaCadenas->GetTextoO("PPAU", "");
   if (actual && actual->GetBicho())
     if (std::string apuro = reservas.Texto(*actual->GetBicho()); !apuro.empty()) return apuro;
   if (actual)

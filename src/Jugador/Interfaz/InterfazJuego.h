@@ -9,6 +9,7 @@
 #include <string>
 #include <vector>
 
+#include "Jugador/Interfaz/AvisoAturdido.h"
 #include "Jugador/Interfaz/AvisosReserva.h"
 #include "Jugador/Interfaz/MandoMision.h"
 #include "Jugador/Interfaz/RetratosAnimados.h"
@@ -43,8 +44,8 @@ class InterfazJuego final : public ReceptorVisores {
   std::vector<Bicho*> GetSeleccion() const;
   void SeleccionaLista(std::vector<Bicho*> bichos);  // leaves out who can't be selected
   void ConmutaEnSeleccion(Bicho& bicho);
-  // As a click on the character's face or his key does: selects him. The view goes to him if it doesn't show
-  // him, or when he is called twice quickly.
+  // As a click on the character's face or his key does: selects him. The view goes to him if he is well out
+  // of it, or when he is called twice quickly.
   void Llama(Bicho& bicho);
   // The view goes along with who is selected; of a group, with the first for whom this is asked.
   bool EsBichoSeguido(Bicho& bicho);
@@ -73,11 +74,14 @@ class InterfazJuego final : public ReceptorVisores {
   bool ExplicaElMundo() const override;
   void RatonEnMundo(const EventoInput& evento, const InfoPuntoVisor& bajoPuntero) override;
   void RatonFueraDelMundo() override { Senala(nullptr); }
+  // While the mission stands still: of all clicks those count that show who sees what.
+  void RatonEnPausa(const EventoInput& evento);
   void Selecciona(const std::vector<Bicho*>& bichos, bool todos) override;
 
   Voces voces;
   RetratosAnimados retratos;
   AvisosReserva reservas;
+  AvisoAturdido aturdido;
 
  private:
   static constexpr size_t kGrupos = 9;
@@ -115,9 +119,8 @@ class InterfazJuego final : public ReceptorVisores {
   Ref<Bicho> senalado, enfocado;
   struct Paseante {
     Ref<Bicho> bicho;
-    Punto2 enImagen;
     int frames = 0;
-  } paseante;                        // the soldier who walked past under the resting pointer just now
+  } paseante;                        // the walking soldier on whom the pointer was just now
   Ref<Bicho> llamado;                // whom the player called last, by his face or his key
   int framesLlamado = 0;             // for so long a second call makes a double one
   Ref<Bicho> conBoton;               // the left button was pressed with his tool, and isn't up yet

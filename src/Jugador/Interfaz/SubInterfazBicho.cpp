@@ -104,6 +104,9 @@ std::vector<Bicho*> SubInterfazBicho::GetMiembros() const {
 void SubInterfazBicho::Actualiza() {
   SubInterfaz::Actualiza();
   if (ConHerramienta() && (!EsSeleccionable(*bicho) || !EnMano())) Deselecciona();
+  if (!aplazado || !PuedeCoger()) return;
+  const auto clic = std::exchange(aplazado, std::nullopt);
+  if (clic->info.bicho) RatonEnMundo({clic->tipo, clic->modificadores, clic->info});
 }
 
 void SubInterfazBicho::Serializa(FlujoMemoria& flujo) {
@@ -126,8 +129,15 @@ const HerramientaAccion* SubInterfazBicho::EnMano() const {
   return elegida && (libre || elegida->SirveDondeEsta(*bicho)) ? elegida : nullptr;
 }
 
+// Whom his fists have stunned he ties with the next click, and then lifts.
+bool SubInterfazBicho::YaLoHaDerribado(const InfoPuntero& info) const {
+  if (Elegida() != Herramienta::Atonta || !info.bicho) return false;
+  return info.bicho->marcas & kMarcaAmordazado ||
+         (EsAmordazable(*info.bicho) && bicho->personaje->capacidades & EstadoPersonaje::kAmordaza);
+}
+
 const HerramientaAccion& SubInterfazBicho::Actual(const InfoPuntero& info) const {
-  if (const HerramientaAccion* const elegida = EnMano()) return *elegida;
+  if (const HerramientaAccion* const elegida = EnMano(); elegida && !YaLoHaDerribado(info)) return *elegida;
   if (const HerramientaAccion* const obligada = Obligada(*bicho, Elegida())) return *obligada;
   const Herramienta deAndar = DeAndar(*bicho);
   const HerramientaAccion& actuar = *GetHerramienta(Herramienta::ActuarSobre);
@@ -191,9 +201,8 @@ std::string_view SubInterfazBicho::Consejo(Cursor cursor, Bicho* senalado) const
       break;
     }
     case Cursor::NoCoge:
-    case Cursor::Atonta:
       if (senalado && EsAmordazable(*senalado) && bicho->personaje->capacidades & EstadoPersonaje::kAmordaza)
-        return cursor == Cursor::Atonta ? "PDOR" : "PSIN";
+        return "PSIN";
       break;
     case Cursor::NoFuerza:
       if (senalado && EstaAbierta(*senalado, *bicho)) return "PYAB";
@@ -227,6 +236,11 @@ std::string_view SubInterfazBicho::Consejo(Cursor cursor, Bicho* senalado) const
 // Nothing on the panel shows a tool without an item, so it doesn't outlast its use. Until the pointer leaves
 // the target, a second click may still make a double one of the first.
 void SubInterfazBicho::RatonEnMundo(const EventoEnVisor& e) {
+  if (e.EsClic() || e.EsClicDerecho()) aplazado.reset();
+  if (e.EsClic() && e.info.bicho && !EnMano() && !PuedeCoger()) {
+    aplazado = {e.tipo, e.modificadores, e.info};
+    return;
+  }
   const bool enObjetivo = suelta != Herramienta::Ninguna && e.info.bicho && EnMano() &&
                           EnMano()->EsObjetivoValido(*e.info.bicho, *bicho);
   if (yaUsada && !enObjetivo) Deselecciona();

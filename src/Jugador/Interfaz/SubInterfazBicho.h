@@ -1,6 +1,8 @@
 // The panel of one character. It keeps what he has in hand while the player is busy with others.
 #pragma once
 
+#include <optional>
+
 #include "Jugador/Interfaz/SubInterfaz.h"
 
 class SubInterfazBicho final : public SubInterfaz {
@@ -31,10 +33,18 @@ class SubInterfazBicho final : public SubInterfaz {
   bool OrdenSinObjeto(OrdenJuego orden);  // false for the command of an item
   Herramienta Elegida() const;
   const HerramientaAccion* EnMano() const;  // the tool of Elegida, while the character can use it where he is
+  bool YaLoHaDerribado(const InfoPuntero& info) const;
   const HerramientaAccion& Actual(const InfoPuntero& info) const;
 
   Ref<Bicho> bicho;
   Herramienta suelta = Herramienta::Ninguna;  // chosen by a key, without an item
   // Suelta has been used: it goes as soon as the pointer leaves its target.
   bool yaUsada = false;
+  // A click on a thing in the middle of a step from a ladder, or of a jump: it waits for the end of that.
+  struct Clic {
+    TipoInput tipo;
+    uint8_t modificadores;
+    InfoPuntero info;
+  };
+  std::optional<Clic> aplazado;
 };

@@ -154,10 +154,16 @@ std::optional<VentanaTerminal::Boton> VentanaTerminal::BotonEn(PuntoEntero2 p) c
   return encima;
 }
 
+// Another press goes one further. On any other button a double click is one press: the second one would undo
+// it, or hit what has moved there since.
+static bool PasaAlSiguiente(const VentanaTerminal::Boton& boton) {
+  return boton.tipo ? boton.tipo->EsDeInterfaz() : boton.orden == OrdenJuego::BRUJULA;
+}
+
 void VentanaTerminal::ProcesaRaton(const EventoInput& e) {
   if (e.tipo != TipoInput::IzquierdoPulsado && e.tipo != TipoInput::IzquierdoDoble) return;
   const std::optional<Boton> boton = BotonEn({e.x, e.y});
-  if (!boton) return;
+  if (!boton || (e.tipo == TipoInput::IzquierdoDoble && !PasaAlSiguiente(*boton))) return;
   if (boton->elemento == kMochila)
     interfaz.AbreInventario();
   else if (!boton->tipo || boton->tipo->EsDeInterfaz())

@@ -31,6 +31,7 @@ class VentanaTerminal final : public V_Ventana {
     bool conTecla = true;  // false while its key presses another button
   };
   std::vector<Boton> Botones() const;
+  std::optional<Boton> BotonBajoPuntero() const;
   std::string Rotulo(const Boton& boton) const;  // "Pistol"
 
  private:
@@ -46,7 +47,6 @@ class VentanaTerminal final : public V_Ventana {
   const Aspecto* AspectoDe(const Boton& boton) const;
   std::optional<PuntoEntero2> Raton() const;
   std::optional<Boton> BotonEn(PuntoEntero2 p) const;
-  std::optional<Boton> BotonBajoPuntero() const;
   std::string Explica(const Boton& boton) const;
   void PintaSeleccion(const AreaDibujo& area) const;
   void PintaBoton(const AreaDibujo& area, const Boton& boton) const;

@@ -232,8 +232,10 @@ void GEFondo3D::EnlazaFondo(GEFondo3D& otro, const ZonaVistaAdicional& zona) {
 
 // --- Time ---
 
+void GEFondo3D::QuitaEfimeros() { items[kCapaEfimeros].clear(); }
+
 void GEFondo3D::Actualiza() {
-  items[kCapaEfimeros].clear();
+  QuitaEfimeros();
   marcas.Actualiza();
   if (ondulado) faseOnda += 3.7f;
   if (clima) clima->Actualiza();

@@ -104,7 +104,8 @@ class GEFondo3D {
   // --- Other backgrounds that are seen in this one ---
   void EnlazaFondo(GEFondo3D& otro, const ZonaVistaAdicional& zona);
 
-  void Actualiza();  // once a tick
+  void Actualiza();      // once a tick
+  void QuitaEfimeros();  // as a tick does: views and lines of sight
   // Once a frame, before painting. The cameras that views of other backgrounds use come first.
   void PreparaVistas(std::vector<const CamaraFondo*>& enUso);
   void MarcaItemsRepintar();

@@ -152,7 +152,7 @@ TEST_F(Paneles, TheRopeIsPutAwayOnceSomebodyIsTiedAndNobodyIsLiftedBefore) {
   Pulsa(Sobre("OTTO"));
   ASSERT_TRUE(Hasta([] { return EsAmordazable(Quien("OTTO")); }));
   const auto consejo = [] { return Panel().Consejo(Panel().GetCursor(Sobre("OTTO")), &Quien("OTTO")); };
-  EXPECT_EQ(consejo(), "PDOR");
+  EXPECT_EQ(consejo(), "PATA");
   Empuna(OrdenJuego::BOTON_MANO);
   EXPECT_EQ(consejo(), "PSIN");
 
@@ -163,6 +163,20 @@ TEST_F(Paneles, TheRopeIsPutAwayOnceSomebodyIsTiedAndNobodyIsLiftedBefore) {
   Pulsa(Sobre("OTTO"), TipoInput::IzquierdoDoble);
   Pulsa(En({300, 300, 0}), TipoInput::PunteroMovido);
   EXPECT_EQ(Panel().GetCursor(En({300, 300, 0})), Cursor::Flecha);
+  EXPECT_TRUE(Hasta([] { return (Quien("OTTO").marcas & kMarcaAmordazado) != 0; }));
+}
+
+TEST_F(Paneles, WhoHasKnockedAGuardOutIsToldToTieHimAndDoesWithTheNextClick) {
+  Empieza(Armado("( AUAtontar [ ] ) ( AUAmordazar [ ] )", "") +
+          " MACRO SOLDADO TOKEN OTTO MODELO GUARDIA.ANI X 330 Y 270 ALCANCE 1 ENDMACRO ");
+  Empuna(OrdenJuego::BOTON_ATONTAR);
+  EXPECT_FALSE(Interfaz().aturdido.dado);
+  Pulsa(Sobre("OTTO"));
+  ASSERT_TRUE(Hasta([] { return EsAmordazable(Quien("OTTO")); }));
+  Frames(2);
+  EXPECT_TRUE(Interfaz().aturdido.dado);
+  Frames(30);
+  Pulsa(Sobre("OTTO"));
   EXPECT_TRUE(Hasta([] { return (Quien("OTTO").marcas & kMarcaAmordazado) != 0; }));
 }
 

@@ -203,7 +203,8 @@ TEST_F(Acrobacias, OffTheBoardDownPastTheRockAndUpAgain) {
   Clic(Boton("IT_ASOMAR_BUCEANDO_S").value());
   Frames(10);
   EXPECT_EQ(Visto(), 0);
-  Clic(Boton("IT_DESASOMAR_BUCEANDO_S").value());
+  const PuntoEntero2 mismoSitio = Boton("IT_DESASOMAR_BUCEANDO_S").value();
+  Clic({mismoSitio.x + 10, mismoSitio.y});  // elsewhere on it, so it is no double click
   Frames(10);
   EXPECT_EQ(Visto(), 1);
 

@@ -6,8 +6,10 @@
 #include "Cuerpo/Sentidos/PercepcionMundo.h"
 #include "EntornoInterfaz.h"
 #include "Jugador/Aplicacion/ConjuntoCursores.h"
+#include "Mundo/Bicho/Comportamiento.h"
 #include "Mundo/Bicho/Impacto.h"
 #include "Mundo/Suelo/Escenario.h"
+#include "Mundo/Suelo/Geometria.h"
 
 namespace {
 
@@ -222,6 +224,57 @@ TEST_F(EntornoInterfaz, AClickOnASoldierShowsWhatHeSeesAndTheEyeMarksASpot) {
   EXPECT_EQ(Quien("BREVANE").GetPosicion(), antes);
 }
 
+TEST_F(EntornoInterfaz, APauseShowsWhoSeesWhatAndTheKeyThatEndsItCounts) {
+  Empieza(Aliado("BREVANE", 300, 270) + Aliado("ESPIA", 300, 420) +
+          " MACRO SOLDADO TOKEN GUARDIA X 400 Y 270 ENDMACRO MACRO SOLDADO TOKEN OTRO X 500 Y 420 ENDMACRO ");
+  const Vector3 antes = Quien("BREVANE").GetPosicion();
+  const PercepcionMundo& percepcion = mundo->Percepcion();
+  gestorAplicacion->PidePausa();
+  Frames(3);
+  const int32_t tick = partida->GetTick();
+  for (const char* quien : {"GUARDIA", "OTRO"}) {
+    Clic(Pixel(quien));
+    EXPECT_EQ(percepcion.GetVigilado(), &Quien(quien));
+  }
+  Clic(Pixel("OTRO", 32));  // elsewhere on him, so it is no double click
+  EXPECT_EQ(percepcion.GetVigilado(), nullptr);
+  Clic(*Boton("OJO"));
+  const Bicho& guardia = Quien("GUARDIA");
+  const Punto2 delante = geometria::PuntoADistancia(EnPlanta(guardia.GetPosicion()), 40, guardia.GetAngulo());
+  Clic(Pixel(Vector3{delante.x, delante.y, 0}));
+  EXPECT_EQ(percepcion.GetVigilado(), &guardia) << "who sees that spot";
+  Clic(Pixel(Vector3{350, 400, 0}));
+
+  EXPECT_EQ(gestorAplicacion->GetTipoPantalla(), TipoPantalla::Pausa);
+  EXPECT_EQ(partida->GetTick(), tick);
+  Tecla('2');
+  Frames(5);
+  EXPECT_EQ(gestorAplicacion->GetTipoPantalla(), TipoPantalla::Juego);
+  EXPECT_EQ(Seleccion(), "ESPIA");
+  EXPECT_EQ(Quien("BREVANE").GetPosicion(), antes) << "no click was an order";
+}
+
+TEST_F(EntornoInterfaz, OfWhatLiesTogetherThePointerFindsWhatIsDrawnThere) {
+  Empieza(Aliado("BREVANE", 150, 450) +
+          " MACRO SOLDADO TOKEN UNO X 300 Y 270 ENDMACRO MACRO SOLDADO TOKEN OTRO X 300 Y 290 ENDMACRO "
+          " MACRO LLAVE TOKEN LLAVE X 325 Y 270 ENDMACRO ");
+  for (const char* quien : {"UNO", "OTRO"}) {
+    Quien(quien).SetComportamiento(nullptr);
+    Quien(quien).SetZonaSeleccionCharco(30);
+  }
+  const auto bajo = [this](const Vector3& p) {
+    Senala(Pixel(p));
+    Frames(1);
+    const auto info = partida->GetVentanas()->Visores().Activo()->BajoPuntero();
+    return info && info->bicho ? std::string(info->bicho->token.c_str()) : "";
+  };
+  for (const float x : {288.0f, 300.0f}) {
+    EXPECT_EQ(bajo({x, 272, 0}), "UNO");
+    EXPECT_EQ(bajo({x, 288, 0}), "OTRO");
+  }
+  EXPECT_EQ(bajo(Quien("LLAVE").GetPosicion()), "LLAVE");
+}
+
 TEST_F(EntornoInterfaz, AClickRightBehindAWalkingSoldierIsMeantForHim) {
   Empieza(Aliado("BREVANE", 150, 450) + R"(MACRO SOLDADO TOKEN GUARDIA X 300 Y 270 RUTAS
       ( [ .NOMBRE R .TIPO LOOP .ESCALAS ( ( IR_A_PUNTO [ .ESC EXTERIOR .XYZ ( 500 270 0 ) ] )
@@ -237,7 +290,7 @@ TEST_F(EntornoInterfaz, AClickRightBehindAWalkingSoldierIsMeantForHim) {
     ASSERT_TRUE(Hasta([&] { return !visor.BajoPuntero()->bicho; }, 100));
     Frames(tarde);
     EXPECT_EQ(CursorActual(), tarde == 1 ? Cursor::VeSuVista : Cursor::Suelo);
-    Clic(p);
+    Clic(tarde == 1 ? PuntoEntero2{p.x, p.y + 6} : p);
     EXPECT_EQ(percepcion.GetVigilado(), guardia);
   }
   const Vector3 antes = Quien("BREVANE").GetPosicion();

@@ -120,6 +120,20 @@ TEST_F(Objetos, HeStabsCarriesTheBodyOffAndPutsItDown) {
   EXPECT_EQ(EnMano(), "IT_PISTOLA_S");
 }
 
+TEST_F(Objetos, ADoubleClickOnAButtonIsOnePress) {
+  Clic(*Boton("IT_PISTOLA_S"), kIzquierdo, 2);
+  EXPECT_EQ(EnMano(), "IT_PISTOLA_S");
+  const PuntoEntero2 boton = *Boton("IT_PISTOLA_S");
+  Clic({boton.x + 10, boton.y});  // elsewhere on it, so it is one press more
+  EXPECT_EQ(EnMano(), "");
+}
+
+TEST_F(Objetos, WhatSomebodyCantUseIsToldApart) {
+  EXPECT_TRUE(SabeUsarObjeto(Quien("BREVANE"), TipoBicho::PISTOLA));
+  EXPECT_FALSE(SabeUsarObjeto(Quien("ESPIA"), TipoBicho::PISTOLA));
+  EXPECT_TRUE(SabeUsarObjeto(Quien("ESPIA"), TipoBicho::MOCHILA)) << "it has no button";
+}
+
 TEST_F(Objetos, ThingsAreMovedHandedOverAndDroppedInTheBackpacksWindow) {
   Clic(*Boton("MOCHILA"));
   ASSERT_TRUE(Hasta(EnInventario, 3));
