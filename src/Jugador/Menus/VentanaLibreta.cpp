@@ -14,6 +14,7 @@
 #include "Mision/Intendencia/ReglasMision.h"
 #include "Mundo/Bicho/Bicho.h"
 #include "Mundo/Suelo/Escenario.h"
+#include "Mundo/Suelo/RejillaEscenario.h"
 
 namespace {
 
@@ -130,34 +131,25 @@ void VentanaLibreta::CuentaNovedades() {
                                     gestorAplicacion->Mapeador().ConTeclas(Texto(*info)));
 }
 
-// A mission without a picture of its ground gets a plan of it.
+// As large as the sheet takes it.
 void VentanaLibreta::TrazaPlano() {
-  constexpr float kAncho = 396, kAlto = 320;
-  Punto2 a{1e9f, 1e9f}, b{-1e9f, -1e9f};
-  for (const Sector& s : mundo->GetEscenario(0)->SectoresNormales())
-    for (const BordeSector& borde : s.bordes) {
-      a = {std::min(a.x, borde.inicio->x), std::min(a.y, borde.inicio->y)};
-      b = {std::max(b.x, borde.inicio->x), std::max(b.y, borde.inicio->y)};
-    }
-  if (b.x <= a.x || b.y <= a.y) return;
-  const float escala = std::min(kAncho / (b.x - a.x), kAlto / (b.y - a.y));
+  constexpr float kAncho = kHoja.ancho - 2 * kMargen, kAlto = kHoja.alto - 2 * kMargen - kAltoTitulo;
+  const Limites suelo = mundo->GetEscenario(0)->Rejilla().GetCuadricula().GetLimites();
+  const float ancho = suelo.maxX - suelo.minX, alto = suelo.maxY - suelo.minY;
+  if (!(ancho > 0 && alto > 0)) return;
+  const float escala = std::min(kAncho / ancho, kAlto / alto);
   ejeX = {escala, 0};
-  origen = {Pixel(-a.x * escala), Pixel(b.y * escala)};
+  origen = {Pixel(-suelo.minX * escala), Pixel(suelo.maxY * escala)};
   paginas.insert(paginas.begin(), {"MAPA", tablaCadenas->GetTextoO("LMAP", "Map"), "", nullptr, true});
 }
 
+// Ground that one can walk on, water, the rest, and a line around what one can walk on.
 void VentanaLibreta::PintaPlano(const AreaDibujo& mapa) const {
   constexpr uint16_t kSuelo = Color565(222, 208, 172), kAgua = Color565(120, 150, 176);
-  for (const Sector& s : mundo->GetEscenario(0)->SectoresNormales()) {
-    std::vector<Punto2> esquinas;
-    for (const BordeSector& borde : s.bordes) {
-      const Punto2 p = *borde.inicio;  // not by EnMapa, whose whole pixels leave gaps
-      esquinas.push_back(
-          {static_cast<float>(origen.x) + ejeX.x * p.x, static_cast<float>(origen.y) - ejeX.x * p.y});
-    }
-    mapa.RellenaPoligono(esquinas, s.EsAgua() ? kAgua : s.Es(Sector::kTransitable) ? kSuelo : kPapelOscuro);
-  }
-  for (const Sector& s : mundo->GetEscenario(0)->SectoresNormales())
+  const std::span<const Sector> sectores = mundo->GetEscenario(0)->SectoresNormales();
+  for (const Sector& s : sectores)
+    mapa.RellenaPoligono(EnMapa(s), s.EsAgua() ? kAgua : s.Es(Sector::kTransitable) ? kSuelo : kPapelOscuro);
+  for (const Sector& s : sectores)
     for (const BordeSector& borde : s.bordes)
       if (!borde.vecino || borde.vecino->Es(Sector::kTransitable) != s.Es(Sector::kTransitable)) {
         const PuntoEntero2 p = EnMapa(*borde.inicio), q = EnMapa(*borde.fin);
@@ -165,7 +157,8 @@ void VentanaLibreta::PintaPlano(const AreaDibujo& mapa) const {
       }
 }
 
-// They come first, so that the notebook opens on what there is to do.
+// They come first, so that the notebook opens on what there is to do. A mission without a picture of its
+// ground gets a plan of it.
 void VentanaLibreta::AnadeInfos() {
   if (!paginas.empty() && BuscaPagina("MAPA") < 0) TrazaPlano();
   auto sitio = paginas.begin();
@@ -183,6 +176,17 @@ void VentanaLibreta::Entra() {
 // The world's y turns the other way than the picture's.
 PuntoEntero2 VentanaLibreta::EnMapa(Punto2 p) const {
   return {origen.x + Pixel(ejeX.x * p.x + ejeX.y * p.y), origen.y + Pixel(ejeX.y * p.x - ejeX.x * p.y)};
+}
+
+// Not in whole pixels, which would leave gaps between sectors.
+std::vector<Punto2> VentanaLibreta::EnMapa(const Sector& sector) const {
+  std::vector<Punto2> esquinas;
+  for (const BordeSector& borde : sector.bordes) {
+    const Punto2 p = *borde.inicio;
+    esquinas.push_back({static_cast<float>(origen.x) + ejeX.x * p.x + ejeX.y * p.y,
+                        static_cast<float>(origen.y) + ejeX.y * p.x - ejeX.x * p.y});
+  }
+  return esquinas;
 }
 
 int VentanaLibreta::BuscaPagina(std::string_view nombre) const {
@@ -209,10 +213,13 @@ Rect VentanaLibreta::EnIndice(int cual) const {
 
 void VentanaLibreta::ProcesaRaton(const EventoInput& evento) {
   VentanaPaginas::ProcesaRaton(evento);
-  if (evento.tipo == TipoInput::Rueda && estilo::Dentro(kIndice, puntero) && NumPaginas() > 0)
-    PonPagina(std::clamp(pagina - evento.rueda / 120, 0, NumPaginas() - 1));
-  else if (evento.tipo == TipoInput::Rueda)
-    primeraLinea -= evento.rueda / 120;
+  if (evento.tipo == TipoInput::Rueda) {
+    const int pasos = -evento.rueda / 120;
+    if (estilo::Dentro(kIndice, puntero) && NumPaginas() > 0)
+      PonPagina(std::clamp(pagina + pasos, 0, NumPaginas() - 1));
+    else
+      primeraLinea += pasos;
+  }
   if (evento.tipo != TipoInput::IzquierdoPulsado && evento.tipo != TipoInput::IzquierdoDoble) return;
   for (int i = 0; i < NumPaginas(); ++i)
     if (estilo::Dentro(EnIndice(i), puntero)) return PonPagina(i);
@@ -285,12 +292,7 @@ void VentanaLibreta::PintaZonas(const AreaDibujo& mapa) const {
   const ReglasMision& reglas = mundo->Reglas();
   for (const Sector& sector : mundo->GetEscenario(0)->SectoresNormales()) {
     if (!reglas.marcasZona.SectorEnZonaDeTipo(reglas.zonas, &sector, TipoMarcaZona::Huida)) continue;
-    std::vector<Punto2> esquinas;
-    for (const BordeSector& borde : sector.bordes) {
-      const PuntoEntero2 p = EnMapa(*borde.inicio);
-      esquinas.push_back({static_cast<float>(p.x), static_cast<float>(p.y)});
-    }
-    mapa.RellenaPoligono(esquinas, kTintaRoja, kMitad);
+    mapa.RellenaPoligono(EnMapa(sector), kTintaRoja, kMitad);
   }
 }
 

@@ -53,10 +53,11 @@ class VentanaLibreta final : public VentanaPaginas {
   };
 
   void PonPagina(int nueva) override;
+  std::vector<Punto2> EnMapa(const Sector& sector) const;
   Rect EnIndice(int cual) const;  // where a page's title stands in the index; empty when it doesn't fit
   void PintaIndice(const AreaDibujo& area) const;
   void PintaPagina(const AreaDibujo& area, const Pagina& p);
-  void TrazaPlano();
+  void TrazaPlano();  // adds a map that is drawn from the ground itself
   void PintaPlano(const AreaDibujo& mapa) const;
   void PintaZonas(const AreaDibujo& mapa) const;
   void PintaPuntos(const AreaDibujo& mapa) const;
