@@ -49,7 +49,7 @@ class PercepcionMundo {
   void VigilaPorSuceso(Bicho& bicho);
   void PonTestigo(const PosicionMundo& donde);  // shows the cone of whoever sees that spot
   void DejaDeVigilar();
-  void MuestraYa();  // the same at once, for a world that stands still
+  void MuestraYa();  // draws all this at once, for a world that stands still
   Bicho* GetVigilado() const { return vigilado.Actual(); }
   void SerializaVigilancia(FlujoMemoria& flujo);
 

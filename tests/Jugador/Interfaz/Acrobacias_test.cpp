@@ -100,8 +100,10 @@ class Acrobacias : public EntornoInterfaz {
 
 TEST_F(Acrobacias, AFacadeIsClimbedRoundItsCornerToTheRoofAndDownAgain) {
   Juega();
+  EXPECT_TRUE(Boton("IT_GOLPEAR_S"));
   Clic(Pixel(Vector3{200, 300, 60}));
   ASSERT_TRUE(Llega([] { return El().GetPosicion().z > 40; }));
+  EXPECT_FALSE(Boton("IT_GOLPEAR_S")) << "no hand is free";
   Clic(Pixel(Vector3{260, 360, 50}));
   ASSERT_TRUE(Llega([] { return El().personaje->fachada == 2 && Quieto(); }));
   EXPECT_NEAR(El().GetPosicion().x, 272, 0.5);
