@@ -104,7 +104,7 @@ std::vector<Bicho*> SubInterfazBicho::GetMiembros() const {
 void SubInterfazBicho::Actualiza() {
   SubInterfaz::Actualiza();
   if (ConHerramienta() && (!EsSeleccionable(*bicho) || !EnMano())) Deselecciona();
-  if (!aplazado || !PuedeCoger()) return;
+  if (!aplazado || EstaDePaso()) return;
   const auto clic = std::exchange(aplazado, std::nullopt);
   if (clic->info.bicho) RatonEnMundo({clic->tipo, clic->modificadores, clic->info});
 }
@@ -237,7 +237,7 @@ std::string_view SubInterfazBicho::Consejo(Cursor cursor, Bicho* senalado) const
 // the target, a second click may still make a double one of the first.
 void SubInterfazBicho::RatonEnMundo(const EventoEnVisor& e) {
   if (e.EsClic() || e.EsClicDerecho()) aplazado.reset();
-  if (e.EsClic() && e.info.bicho && !EnMano() && !PuedeCoger()) {
+  if (e.EsClic() && e.info.bicho && !EnMano() && EstaDePaso()) {
     aplazado = {e.tipo, e.modificadores, e.info};
     return;
   }
@@ -316,6 +316,13 @@ bool SubInterfazBicho::PulsaBoton(OrdenJuego orden) {
 bool SubInterfazBicho::PuedeCoger() const {
   const MotorPeaton* const piernas = bicho->motor ? bicho->motor->Peaton() : nullptr;
   return !piernas || bicho->GetTransporte() || piernas->FueraDeTransicion();
+}
+
+// He counts as standing while he still steps off a ladder.
+bool SubInterfazBicho::EstaDePaso() const {
+  const MotorPeaton* const piernas = bicho->motor ? bicho->motor->Peaton() : nullptr;
+  return !PuedeCoger() ||
+         (piernas && piernas->GetModo() == MODO_ESCALA && !Obligada(*bicho, Herramienta::Ninguna));
 }
 
 Operandos SubInterfazBicho::Con(VerboOrden verbo) const {

@@ -29,6 +29,7 @@ class SubInterfazBicho final : public SubInterfaz {
  private:
   bool PuedeGuardar() const override;
   bool PuedeCoger() const override;
+  bool EstaDePaso() const;  // in the middle of a step or a jump, where he heeds no order but to walk
   Operandos Con(VerboOrden verbo) const override;
   bool OrdenSinObjeto(OrdenJuego orden);  // false for the command of an item
   Herramienta Elegida() const;

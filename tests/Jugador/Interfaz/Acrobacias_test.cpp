@@ -463,3 +463,21 @@ TEST_F(Acrobacias, TheCameraLooksThroughWindowsAndIntoTheWater) {
   Clic(Pixel(Vector3{134, 300, 92}));
   EXPECT_EQ(Visto(), 2);
 }
+
+// A click on a thing while he steps off the ladder waits until he stands.
+TEST_F(EntornoInterfaz, AClickOnTheLastRungIsHeededUpThere) {
+  Juega("MUELLE", {});
+  gestorAplicacion->PideJuego();
+  Bicho& el = Quien("BREVANE");
+  const Vector3 alPie{720, 320, 0};
+  el.MueveA({alPie, mundo->GetEscenario(0)->GetSectorBajoPunto(alPie)}, 0);
+  partida->GetVentanas()->Visores().Activo()->camara.CentraEn(alPie);
+  Frames(10);
+  Tecla('1');
+  partida->ordenes.Emite(el, {VerboOrden::USA_ESCALA, false, 0, operandos::Objetivo{&Quien("ESCALA")}});
+  ASSERT_TRUE(Hasta([&] { return el.estadoFisico != EstadoFisico::Andando; }));
+  ASSERT_TRUE(Hasta([&] { return el.estadoFisico == EstadoFisico::Andando; }));
+  ASSERT_LT(el.GetPosicion().z, 60) << "he has the last step before him";
+  Clic(Pixel("TORNO", 10));
+  EXPECT_TRUE(Hasta([&] { return Distancia("BREVANE", Quien("TORNO").GetPosicion()) < 30; }));
+}
