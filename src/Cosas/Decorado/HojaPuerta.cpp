@@ -65,8 +65,8 @@ void HojaPuerta::Abre(int32_t pasos) {
   if (!modelo.Cargado()) return;
   modelo.PonAngulo(angulo);
   // In a room that one looks into, it would hide whoever stands behind it.
-  constexpr int kEntera = 1000;
-  modelo.Animador().parametros.alturaRecorte = cuerpo && pasos > kPasosForzada ? kEntera : 0;
+  constexpr int kMedia = 16;
+  modelo.Item().GetParte(0)->marca = cuerpo && pasos > kPasosForzada ? std::optional(kMedia) : std::nullopt;
   Muestra();
 }
 
