@@ -64,14 +64,15 @@ const DefinicionMacro::Parametro* DefinicionMacro::BuscaParametro(std::string_vi
   return BuscaSinCaja(parametros, nombre);
 }
 
-std::optional<std::string> DefinicionMacro::Expande(std::span<const ArgumentoMacro> argumentos,
-                                                    size_t maximo) const {
-  std::string texto;
+ExpansionMacro DefinicionMacro::Expande(std::span<const ArgumentoMacro> argumentos, size_t maximo) const {
+  ExpansionMacro expansion;
+  std::string& texto = expansion.texto;
+  const auto falla = [](std::string por) { return ExpansionMacro{{}, {}, std::move(por)}; };
   std::string_view resto = cuerpo;
   for (;;) {
     texto += Corta(resto, "$");
-    if (texto.size() > maximo) return std::nullopt;
-    if (resto.empty()) return texto;
+    if (texto.size() > maximo) return falla("its text never ends, or gets too long");
+    if (resto.empty()) return expansion;
     const bool condicion = resto.starts_with("$$");
     resto.remove_prefix(condicion ? 2 : 1);
     if (condicion && (resto.empty() || std::string_view(" \r\n").find(resto[0]) != std::string_view::npos))
@@ -82,18 +83,19 @@ std::optional<std::string> DefinicionMacro::Expande(std::span<const ArgumentoMac
     const auto nombre = Corta(resto, kFinDeNombre);
     const auto* parametro = BuscaParametro(nombre);
     const auto* argumento = BuscaSinCaja(argumentos, nombre);
-    if (!parametro) return std::nullopt;
+    if (!parametro) return falla("its file doesn't declare " + std::string(nombre));
     if (condicion) {
       if ((argumento != nullptr) == negada) {
         const size_t fin = resto.find("$$");
         resto.remove_prefix(fin == resto.npos ? resto.size() : fin + 2);
       }
     } else if (argumento) {
+      expansion.argumentos.push_back({texto.size(), argumento});
       texto += argumento->texto;
     } else if (parametro->defecto) {
       texto += *parametro->defecto;
     } else {
-      return std::nullopt;
+      return falla("it needs a value for " + std::string(nombre));
     }
   }
 }

@@ -11,6 +11,19 @@
 // An argument of a macro call. Names of macros, parameters and arguments compare without case.
 struct ArgumentoMacro {
   std::string nombre, texto;
+  const char* origen = nullptr;  // where the call has it,
+  bool copia = false;            // and whether letter by letter
+};
+
+// The text that a call stands for.
+struct ExpansionMacro {
+  struct DeArgumento {
+    size_t desde;
+    const ArgumentoMacro* argumento;
+  };
+  std::string texto;
+  std::vector<DeArgumento> argumentos;  // where each has got into it
+  std::string fallo;                    // why there is none
 };
 
 // A macro file: lines "word NAME default" that declare the parameters, a line "---", and the body.
@@ -20,10 +33,10 @@ class DefinicionMacro {
   static std::optional<DefinicionMacro> Lee(std::string_view fichero);
 
   // The body with its references filled in: "$NAME " is the argument of that name or else the default;
-  // "$$NAME ... $$ " stays only when the call passes NAME, "$$!NAME ... $$ " only when it doesn't. None when
-  // a name is not declared, a reference has neither argument nor default, or the text gets longer than
+  // "$$NAME ... $$ " stays only when the call passes NAME, "$$!NAME ... $$ " only when it doesn't. It fails
+  // when a name is not declared, a reference has neither argument nor default, or the text gets longer than
   // maximo.
-  std::optional<std::string> Expande(std::span<const ArgumentoMacro> argumentos, size_t maximo) const;
+  ExpansionMacro Expande(std::span<const ArgumentoMacro> argumentos, size_t maximo) const;
 
   bool Declara(std::string_view parametro) const { return BuscaParametro(parametro); }
 

@@ -41,18 +41,44 @@ const MiembroNotacion* Repetido(std::span<const MiembroNotacion> miembros) {
 
 }  // namespace
 
-AnalizadorNotacion::AnalizadorNotacion(std::string_view texto, const AnalizadorNotacion& e)
-    : lector(e.lectura.arena.Copia(texto)),
+AnalizadorNotacion::AnalizadorNotacion(std::string_view texto, const AnalizadorNotacion& e,
+                                       const ExpansionMacro* x)
+    : lector(texto),
       lectura(e.lectura),
       exterior(&e),
+      expansion(x),
       valoresAbiertos(e.valoresAbiertos),
       macrosAbiertas(e.macrosAbiertas + 1) {
   lectura.expandido += texto.size();
 }
 
 std::nullptr_t AnalizadorNotacion::Falla(std::string mensaje, const char* donde) {
-  error = {std::move(mensaje), lector.Linea(donde), {}};
+  error = {std::move(mensaje), EnElFichero(donde), lector.Linea(donde), {}};
   return nullptr;
+}
+
+// An argument stands where its author has written it, all else of a macro's text where he calls the macro.
+const char* AnalizadorNotacion::EnElFichero(const char* donde) const {
+  if (!exterior) return donde;
+  if (!expansion) return exterior->EnElFichero(donde);
+  const size_t letra = static_cast<size_t>(donde - lector.Principio());
+  for (const auto& [desde, argumento] : expansion->argumentos)
+    if (letra >= desde && letra <= desde + argumento->texto.size())
+      return exterior->EnElFichero(argumento->origen + (argumento->copia ? letra - desde : 0));
+  return exterior->EnElFichero(exterior->llamada);
+}
+
+int AnalizadorNotacion::LineaDelFichero(const char* donde) const {
+  const AnalizadorNotacion* fichero = this;
+  while (fichero->exterior) fichero = fichero->exterior;
+  return fichero->lector.Linea(EnElFichero(donde));
+}
+
+std::nullptr_t AnalizadorNotacion::FallaAqui(const std::string& mensaje, const std::string& debido) {
+  const std::string_view aqui(lector.Donde());
+  const std::string hallado(aqui.substr(0, std::min<size_t>(aqui.find_first_of(" \t\r\n"), 30)));
+  return Falla(mensaje + ": " + debido + " is due here, not " + (hallado.empty() ? "the end" : hallado),
+               lector.Donde());
 }
 
 const ElementoNotacion* AnalizadorNotacion::LeeValor(Token primero) {
@@ -62,22 +88,28 @@ const ElementoNotacion* AnalizadorNotacion::LeeValor(Token primero) {
       return lectura.arena.Crea<ValorNotacion>(lector.Texto());
     case Token::AbreLista:
     case Token::AbreRegistro: {
-      if (valoresAbiertos >= kValoresAbiertos) return Falla("Demasiados niveles de parentesis y corchetes");
+      if (valoresAbiertos >= kValoresAbiertos)
+        return Falla("Demasiados niveles de parentesis y corchetes", lector.Donde());
       ++valoresAbiertos;
       const ElementoNotacion* nodo = primero == Token::AbreLista ? LeeLista() : LeeRegistro();
       --valoresAbiertos;
       return nodo;
     }
     case Token::Macro: return LeeMacro();
-    case Token::SinComillas: return Falla("Encontre \\n,\\r, o el final y no encontre las comillas finales");
-    default: return Falla("Buscaba [ ,( o Valor y no lo encontre");
+    case Token::SinComillas:
+      return Falla(
+          "Encontre \\n,\\r, o el final y no encontre las comillas finales: a text lacks its last quote",
+          lector.Donde());
+    default: return FallaAqui("Buscaba [ ,( o Valor y no lo encontre", "a value");
   }
 }
 
 const ElementoNotacion* AnalizadorNotacion::LeeLista() {
   const size_t desde = hijos.size();
+  const char* const abre = lector.Donde();
   for (Token t = lector.Toma(); t != Token::CierraLista; t = lector.Toma()) {
-    if (t == Token::Fin) return Falla("No he encontrado ')'");
+    if (t == Token::Fin)
+      return FallaAqui("No he encontrado ')'", "the ) of line " + std::to_string(LineaDelFichero(abre)));
     const auto* hijo = LeeValor(t);
     if (!hijo) return nullptr;
     hijos.push_back(hijo);
@@ -90,15 +122,19 @@ const ElementoNotacion* AnalizadorNotacion::LeeLista() {
 
 const ElementoNotacion* AnalizadorNotacion::LeeRegistro() {
   const size_t desde = miembros.size();
+  const char* const abre = lector.Donde();
   for (Token t = lector.Toma(); t != Token::CierraRegistro; t = lector.Toma()) {
-    if (t != Token::Miembro) return Falla("Esperaba un tag o ']' y no le he encontrado");
+    if (t != Token::Miembro)
+      return FallaAqui("Esperaba un tag o ']' y no le he encontrado",
+                       "a .KEY or the ] of line " + std::to_string(LineaDelFichero(abre)));
     const auto clave = lector.Texto();
     const auto* valor = LeeValor(lector.Toma());
     if (!valor) return nullptr;
     miembros.push_back({clave, valor});
   }
   const std::span<const MiembroNotacion> propios(miembros.data() + desde, miembros.size() - desde);
-  if (const auto* otra = Repetido(propios)) return Falla("Tag duplicado", otra->clave.data());
+  if (const auto* otra = Repetido(propios))
+    return Falla("Tag duplicado: ." + std::string(otra->clave), otra->clave.data());
   const auto* nodo =
       lectura.arena.Crea<RegistroNotacion>(lectura.arena.Copia(propios.data(), propios.size()));
   miembros.resize(desde);
@@ -106,34 +142,42 @@ const ElementoNotacion* AnalizadorNotacion::LeeRegistro() {
 }
 
 const ElementoNotacion* AnalizadorNotacion::LeeMacro() {
-  llamada = lector.Donde();
-  if (lector.Toma() != Token::Valor) return Falla("No he encontrado el nombre de fichero del la macro");
+  const char* const esta = lector.Donde();
+  if (lector.Toma() != Token::Valor)
+    return FallaAqui("No he encontrado el nombre de fichero del la macro", "the macro's name");
   const std::string nombre(lector.Texto());
   std::vector<ArgumentoMacro> argumentos;
   for (Token t = lector.Toma(); t != Token::FinMacro; t = lector.Toma()) {
-    if (t == Token::Fin || t == Token::SinComillas) return Falla("No he encontrado 'ENDMACRO'");
-    if (t != Token::Valor) return Falla("Buscaba un nombre de parametro y no lo encontre");
-    if (!LeeArgumento(argumentos))
-      return Falla("El parametro de la macro no tiene valor o se produjo un error al leerlo");
+    const bool acaba = t == Token::Fin || t == Token::SinComillas;
+    if (acaba || t != Token::Valor)
+      return FallaAqui(
+          acaba ? "No he encontrado 'ENDMACRO'" : "Buscaba un nombre de parametro y no lo encontre",
+          "a parameter of " + nombre + " or its ENDMACRO");
+    if (const std::string parametro(lector.Texto()); !LeeArgumento(argumentos))
+      return Falla("El parametro de la macro no tiene valor o se produjo un error al leerlo: " + nombre +
+                       " lacks the end of " + parametro,
+                   lector.Donde());
   }
 
   const auto* definicion = lectura.almacen.Busca(nombre);
-  if (!definicion) return Falla("Error al cargar macro " + nombre, llamada);
+  if (!definicion) return Falla("Error al cargar macro " + nombre, esta);
   for (const ArgumentoMacro& argumento : argumentos)
     if (!definicion->Declara(argumento.nombre))
       Informa(Gravedad::Aviso, "%s, line %d: the macro %s has no parameter %s",
-              std::string(lectura.fichero).c_str(), LineaDelFichero(llamada), nombre.c_str(),
+              std::string(lectura.fichero).c_str(), LineaDelFichero(argumento.origen), nombre.c_str(),
               argumento.nombre.c_str());
   const size_t queda = kExpansionMaxima - std::min(lectura.expandido, kExpansionMaxima);
   const auto texto = definicion->Expande(argumentos, macrosAbiertas < kMacrosAbiertas ? queda : 0);
-  if (!texto) return Falla("Error expansion macro " + nombre, llamada);
-  AnalizadorNotacion expansion(*texto, *this);
-  if (const auto* nodo = expansion.Lee()) return nodo;
-  Falla("Error al parsear la macro ya expandida " + nombre, llamada);
-  const auto& dentro = expansion.error;
-  error.causa = !dentro.causa.empty() ? dentro.causa
-                                      : " (" + nombre + ", line " + std::to_string(dentro.linea) +
-                                            " of its text: " + dentro.mensaje + ")";
+  if (!texto.fallo.empty()) return Falla("Error expansion macro " + nombre + ": " + texto.fallo, esta);
+  llamada = esta;
+  AnalizadorNotacion analizador(lectura.arena.Copia(texto.texto), *this, &texto);
+  if (const auto* nodo = analizador.Lee()) return nodo;
+  const auto& dentro = analizador.error;
+  error = {"Error al parsear la macro ya expandida " + nombre, dentro.donde, lector.Linea(esta),
+           dentro.causa};
+  if (error.causa.empty())
+    error.causa =
+        " (" + nombre + ", line " + std::to_string(dentro.linea) + " of its text: " + dentro.mensaje + ")";
   return nullptr;
 }
 
@@ -144,18 +188,15 @@ void AnalizadorNotacion::AvisaDelCorte() const {
           std::string(lector.Texto().substr(0, 30)).c_str());
 }
 
-int AnalizadorNotacion::LineaDelFichero(const char* donde) const {
-  return exterior ? exterior->LineaDelFichero(exterior->llamada) : lector.Linea(donde);
-}
-
 // A name with a "<" marks a list with one value for each difficulty.
 bool AnalizadorNotacion::LeeArgumento(std::vector<ArgumentoMacro>& argumentos) {
   const auto nombre = lector.Texto();
   std::string_view texto;
   if (!lector.TomaCrudo(texto)) return false;
   const size_t marca = nombre.find('<');
+  const bool unico = marca == nombre.npos;
   argumentos.push_back({std::string(nombre.substr(0, marca)),
-                        marca == nombre.npos ? std::string(texto) : ElegidoPorDificultad(texto)});
+                        unico ? std::string(texto) : ElegidoPorDificultad(texto), texto.data(), unico});
   return true;
 }
 

@@ -13,8 +13,9 @@
 
 struct ErrorNotacion {
   std::string mensaje;
-  int linea = 0;
-  std::string causa;  // inside the text of the innermost macro
+  const char* donde = nullptr;  // in the file's text
+  int linea = 0;                // of the text that was read, which may be a macro's
+  std::string causa;            // inside the text of the innermost macro
 };
 
 // One read of a text, with all that its macro calls bring in.
@@ -34,26 +35,30 @@ class AnalizadorNotacion {
   // The first value of the text; what follows it is ignored. Null on an error.
   const ElementoNotacion* Lee() { return LeeValor(lector.Toma()); }
   const ErrorNotacion& Error() const { return error; }
+  int LineaDelFichero(const char* donde) const;
 
  private:
-  // Reads a text that a macro call of another one brings in.
-  AnalizadorNotacion(std::string_view texto, const AnalizadorNotacion& exterior);
+  // Reads a part of the outer one's text, or what a macro that is called there stands for.
+  AnalizadorNotacion(std::string_view texto, const AnalizadorNotacion& exterior,
+                     const ExpansionMacro* expansion = nullptr);
 
   const ElementoNotacion* LeeValor(Token primero);
   const ElementoNotacion* LeeLista();
   const ElementoNotacion* LeeRegistro();
   const ElementoNotacion* LeeMacro();
   void AvisaDelCorte() const;
-  int LineaDelFichero(const char* donde) const;  // inside a macro's text: that of its call
   bool LeeArgumento(std::vector<ArgumentoMacro>& argumentos);
   std::string ElegidoPorDificultad(std::string_view niveles) const;
+  const char* EnElFichero(const char* donde) const;
   std::nullptr_t Falla(std::string mensaje, const char* donde);
-  std::nullptr_t Falla(std::string mensaje) { return Falla(std::move(mensaje), lector.Donde()); }
+  // Here, where something else is due.
+  std::nullptr_t FallaAqui(const std::string& mensaje, const std::string& debido);
 
   LectorNotacion lector;
   LecturaNotacion& lectura;
   const AnalizadorNotacion* exterior = nullptr;
-  const char* llamada = nullptr;  // where the macro call that is read begins
+  const ExpansionMacro* expansion = nullptr;
+  const char* llamada = nullptr;  // of the macro that is being read
   int valoresAbiertos = 0, macrosAbiertas = 0;
   ErrorNotacion error;
   // What the lists and records that are still open have so far, the innermost last.

@@ -21,9 +21,9 @@ class ArbolNotacionTexto final : public ArbolNotacion {
     AnalizadorNotacion analizador(arena.Copia(texto), lectura);
     raiz = analizador.Lee();
     if (raiz) return true;
-    const auto& [mensaje, linea, causa] = analizador.Error();
-    Informa(Gravedad::Error, "%.*s, line %d: %s%s", static_cast<int>(nombre.size()), nombre.data(), linea,
-            mensaje.c_str(), causa.c_str());
+    const ErrorNotacion& error = analizador.Error();
+    Informa(Gravedad::Error, "%.*s, line %d: %s%s", static_cast<int>(nombre.size()), nombre.data(),
+            analizador.LineaDelFichero(error.donde), error.mensaje.c_str(), error.causa.c_str());
     return false;
   }
 
@@ -49,7 +49,9 @@ std::unique_ptr<ArbolNotacion> GestorNotacion::LeeTexto(std::string_view texto, 
 
 std::unique_ptr<ArbolNotacion> GestorNotacion::LeeBytes(std::span<const uint8_t> bytes,
                                                         AlmacenMacros* almacen, std::string_view nombre) {
-  const std::string_view texto(reinterpret_cast<const char*>(bytes.data()), bytes.size());
+  constexpr std::string_view kMarcaUtf8 = "\xEF\xBB\xBF";  // which some editors write first
+  std::string_view texto(reinterpret_cast<const char*>(bytes.data()), bytes.size());
+  if (texto.starts_with(kMarcaUtf8)) texto.remove_prefix(kMarcaUtf8.size());
   if (!texto.starts_with("BSMB")) return LeeTexto(texto, almacen, nombre);
   auto arbol = std::make_unique<ArbolNotacionBinario>(*this);
   if (!arbol->Construye(bytes, nombre)) return nullptr;

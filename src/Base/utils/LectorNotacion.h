@@ -35,6 +35,7 @@ class LectorNotacion {
   // False when none does.
   bool TomaCrudo(std::string_view& crudo);
 
+  const char* Principio() const { return principio; }
   const char* Donde() const { return token; }  // the beginning of the last token
   int Linea(const char* donde) const;          // counting from 1
 

@@ -92,7 +92,7 @@ TEST_F(Macros, FailTheWholeReadAtTheLineOfTheCall) {
       {"MACRO UNO A ( ( 1 ) ENDMACRO", "El parametro de la macro no tiene valor"},
       {"MACRO UNO A 1", "No he encontrado 'ENDMACRO'"},
       {"MACRO UNO A \"two words\" ENDMACRO", "Error al parsear la macro ya expandida"},
-      {"MACRO UNO ENDMACRO", "Error expansion macro"},
+      {"MACRO UNO ENDMACRO", "Error expansion macro UNO: it needs a value for A"},
       {"MACRO PEGADO A 1 ENDMACRO", "Error expansion macro"},
       {"MACRO MALA A 1 ENDMACRO", "No he encontrado ')'"},
       {"MACRO NINGUNA ENDMACRO", "Error al cargar macro"},
@@ -108,6 +108,13 @@ TEST_F(Macros, FailTheWholeReadAtTheLineOfTheCall) {
     EXPECT_THAT(informe, HasSubstr(c.informe)) << c.texto;
     EXPECT_THAT(informe, HasSubstr("text, line 3")) << c.texto;
   }
+}
+
+// Whatever macros make of an argument, its author looks for it where he has written it.
+TEST_F(Macros, ArgumentsKeepTheirLine) {
+  PonMacro("FUERA", "x A\n---\n[ .b\n\nMACRO DENTRO C ( $A ) ENDMACRO ]");
+  PonMacro("DENTRO", "x C\n---\n( 1\n$C )");
+  EXPECT_THAT(Lee("(\nMACRO FUERA A\n( 2\n] ) ENDMACRO )"), HasSubstr("text, line 4: "));
 }
 
 TEST_F(Macros, StayInTheStoreOnceLoaded) {
