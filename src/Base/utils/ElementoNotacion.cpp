@@ -1,6 +1,18 @@
 #include "Base/utils/ElementoNotacion.h"
 
+#include "Base/utils/FicheroAPrueba.h"
+#include "Base/utils/Informe.h"
 #include "Base/utils/Matematica.h"
+
+// Zeros put a thing into the corner of the map, so whoever has written another count is told.
+static bool HayNumeros(const ElementoNotacion& punto, int cuantos) {
+  if (punto.NumHijos() == cuantos) return true;
+  std::string texto;
+  punto.EscribeTexto(texto);
+  texto = texto.substr(0, texto.find_last_not_of(' ') + 1);
+  Informa(Gravedad::Aviso, "%s should be %d numbers%s", texto.c_str(), cuantos, LineasDe(texto).c_str());
+  return false;
+}
 
 float ElementoNotacion::GetReal(std::string_view clave, float defecto) const {
   const auto* hijo = GetHijo(clave);
@@ -69,17 +81,17 @@ std::vector<Vector3> ElementoNotacion::ComoPuntos3() const {
 }
 
 Vector3 ElementoNotacion::ComoVector3() const {
-  if (NumHijos() != 3) return {};
+  if (!HayNumeros(*this, 3)) return {};
   return {GetHijoPorIndice(0)->ComoReal(), GetHijoPorIndice(1)->ComoReal(), GetHijoPorIndice(2)->ComoReal()};
 }
 
 Punto2 ElementoNotacion::ComoPunto2() const {
-  if (NumHijos() != 2) return {};
+  if (!HayNumeros(*this, 2)) return {};
   return {GetHijoPorIndice(0)->ComoReal(), GetHijoPorIndice(1)->ComoReal()};
 }
 
 PuntoEntero2 ElementoNotacion::ComoPuntoEntero2() const {
-  if (NumHijos() != 2) return {};
+  if (!HayNumeros(*this, 2)) return {};
   return {GetHijoPorIndice(0)->ComoEntero(), GetHijoPorIndice(1)->ComoEntero()};
 }
 

@@ -15,8 +15,21 @@ void EscribePalabra(std::string& destino, std::string_view texto) {
   destino += limpio;
 }
 
-float ValorNotacion::ComoReal() const { return static_cast<float>(RealDeTexto(texto)); }
-int32_t ValorNotacion::ComoEntero() const { return EnteroDeTexto(texto); }
+float ValorNotacion::ComoReal() const {
+  comoNumero = true;
+  return static_cast<float>(RealDeTexto(texto));
+}
+
+int32_t ValorNotacion::ComoEntero() const {
+  comoNumero = true;
+  return EnteroDeTexto(texto);
+}
+
+void ValorNotacion::ListaSinLeer(const std::string& ruta, std::vector<std::string>& claves) const {
+  if (comoNumero && texto.find_first_not_of("+-.0123456789eE ") != texto.npos)
+    claves.push_back(ruta + " is no number: " + std::string(texto));
+}
+
 void ValorNotacion::EscribeTexto(std::string& buffer) const {
   EscribePalabra(buffer, texto);
   buffer += ' ';
@@ -38,9 +51,14 @@ void ListaNotacion::DaPorLeido() const {
 
 // Items go by their name, their class or their number.
 void ListaNotacion::ListaSinLeer(const std::string& ruta, std::vector<std::string>& claves) const {
+  std::vector<std::string> nombres;
   for (size_t i = 0; i < hijos.size(); ++i) {
     const ElementoNotacion& hijo = *hijos[i];
-    std::string nombre = hijo.GetCadena("TOKEN", hijo.GetCadena("NOMBRE", std::to_string(i + 1)));
+    const std::string suyo = hijo.GetCadena("NOMBRE");
+    if (!suyo.empty() && std::ranges::count(nombres, suyo))
+      claves.push_back(ruta + " has two of them: " + suyo);
+    nombres.push_back(suyo);
+    std::string nombre = hijo.GetCadena("TOKEN", suyo.empty() ? std::to_string(i + 1) : suyo);
     if (i == 1 && hijos[0]->EsTexto()) nombre = hijos[0]->ComoTexto();
     hijo.ListaSinLeer(ruta + ' ' + nombre, claves);
   }
@@ -79,6 +97,6 @@ void RegistroNotacion::ListaSinLeer(const std::string& ruta, std::vector<std::st
     if (miembro.leido)
       miembro.valor->ListaSinLeer(suya, claves);
     else
-      claves.push_back(suya);
+      claves.push_back("nobody reads " + suya);
   }
 }

@@ -9,6 +9,9 @@
 // line breaks can't be written; they are dropped.
 void EscribePalabra(std::string& destino, std::string_view texto);
 
+// Besides the keys that nobody reads, ListaSinLeer tells of words that were read as numbers and of items of
+// one name, of which readers find the first. The last word of each line stands in the text.
+
 // A bare word, a quoted text or a number, which is converted when asked for.
 class ValorNotacion final : public ElementoNotacion {
  public:
@@ -20,9 +23,12 @@ class ValorNotacion final : public ElementoNotacion {
   Nombre32 ComoNombre32() const override { return texto; }
   bool EsTexto() const override { return true; }
   void EscribeTexto(std::string& buffer) const override;
+  void DaPorLeido() const override { comoNumero = false; }
+  void ListaSinLeer(const std::string& ruta, std::vector<std::string>& claves) const override;
 
  private:
   std::string_view texto;
+  mutable bool comoNumero = false;  // a reader has taken it for one
 };
 
 class ListaNotacion final : public ElementoNotacion {

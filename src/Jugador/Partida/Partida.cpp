@@ -5,6 +5,7 @@
 
 #include "Base/utils/AvanceCarga.h"
 #include "Base/utils/Configuracion.h"
+#include "Base/utils/FicheroAPrueba.h"
 #include "Base/utils/GestorNotacion.h"
 #include "Base/utils/Informe.h"
 #include "Base/utils/LineaOrdenes.h"
@@ -16,6 +17,7 @@
 #include "Jugador/Partida/VentanasPartida.h"
 #include "Medios/Ventanas/VentanaPrincipal.h"
 #include "Mision/Intendencia/ReglasMision.h"
+#include "Mision/Intendencia/RepasoMision.h"
 #include "Mundo/Bicho/Bicho.h"
 #include "Mundo/Ordenes/ControlPersonajes.h"
 #include "Mundo/Perfiles/Dificultad.h"
@@ -43,19 +45,18 @@ class AjustesAplicacion {
   const bool invulnerable = trucos.invulnerableGuion;
 };
 
-// Who tries out a mission is told of its misspelt keys.
-void AvisaDeClaves(const std::string& fichero, const ElementoNotacion& raiz) {
-  const bool desarrollo = (gestorAplicacion && gestorAplicacion->modoDesarrollo) ||
-                          (lineaOrdenes && !lineaOrdenes->Palabra("Warp").empty());
-  if (!desarrollo) return;
-  if (const ElementoNotacion* interfaz = raiz.GetHijo("INTERFAZ")) interfaz->DaPorLeido();
-  std::vector<std::string> claves;
-  raiz.ListaSinLeer("", claves);
-  for (const std::string& clave : claves)
-    Informa(Gravedad::Aviso, "%s: nobody reads %s", fichero.c_str(), clave.c_str());
+bool EnRed() { return controlPersonajes && controlPersonajes->enRed; }
+
+// Machines that play together compare what they have read, so there nobody reads more than the others.
+bool SePrueba() {
+  const bool pedida = lineaOrdenes && !lineaOrdenes->Palabra("Warp").empty();
+  return !EnRed() && (pedida || (gestorAplicacion && gestorAplicacion->modoDesarrollo));
 }
 
-bool EnRed() { return controlPersonajes && controlPersonajes->enRed; }
+void PonAPrueba(const std::string& fichero) {
+  const auto bytes = SePrueba() ? sistemaFicheros->LeeFicheroEntero(fichero) : std::nullopt;
+  PonFicheroAPrueba(fichero, bytes ? std::string(bytes->begin(), bytes->end()) : std::string());
+}
 
 }  // namespace
 
@@ -131,6 +132,7 @@ bool Partida::ArrancaMision(const NombreMision& cual) {
   mision = cual;
   trucos.invulnerableGuion = false;
   const std::string fichero = FicheroMision();
+  PonAPrueba(fichero);
   const auto arbol = gestorNotacion->CargaFichero(fichero);
   if (!arbol) return Falla(fichero, "the mission is missing or can't be read");
   AvanceCarga(EtapaCarga::Fichero);
@@ -156,7 +158,7 @@ bool Partida::ArrancaMision(const NombreMision& cual) {
   if (ventanas && !ventanas->Visores().Inicia(inicioVisores))
     return Falla(fichero, "VISORES names nothing that can be seen");
   Empieza(raiz);
-  AvisaDeClaves(fichero, raiz);
+  if (SePrueba()) RepasaMision(fichero, raiz, textos);
   AvanceCarga(EtapaCarga::Interfaz);
   return true;
 }

@@ -1,5 +1,6 @@
 #include "Mision/Guiones/ScriptDeGrupo.h"
 
+#include "Base/utils/FicheroAPrueba.h"
 #include "Base/utils/SerializaIndice.h"
 #include "Mision/Guiones/ListaGruposScript.h"
 #include "Mision/Intendencia/ReglasMision.h"
@@ -48,11 +49,12 @@ static_assert(kOrdenes.size() == OrdenGrupo::ELIMINA_ON_GOTOGOSUB + 1);
 bool CompilaOrden(const OrdenEscrita& escrita, const GrupoScript& grupo, bool trasCarga, OrdenGrupo& o,
                   ErrorScript& error) {
   const int32_t codigo = IndiceSinCaja(kOrdenes, escrita.nombre, &FilaOrdenGrupo::nombre);
-  if (codigo < 0) return error.Falla("there is no such order");
+  if (codigo < 0) return error.Falla("there is no such order" + LineasDe(escrita.nombre));
   const auto& a = escrita.argumentos;
   if (a.size() < FilaEn(kOrdenes, codigo)->argumentos) return error.Falla("there are too few arguments");
   o.codigo = static_cast<OrdenGrupo::Codigo>(codigo);
-  if (!a.empty()) o.texto = a[0]->ComoTexto(), o.numero = a[0]->ComoEntero();
+  if (!a.empty()) o.texto = a[0]->ComoTexto();
+  if (!a.empty() && (o.codigo == OrdenGrupo::ESPERAR_TIEMPO || o.EsDeVisor())) o.numero = a[0]->ComoEntero();
 
   const auto condicion = [&](size_t i) {
     return i >= a.size() || (!a[i]->EsTexto() && !a[i]->NumHijos()) ||
@@ -173,7 +175,7 @@ std::optional<int32_t> ScriptDeGrupo::Ejecuta(int32_t i) {
     const int32_t desde = llamadas[profundidad];
     return GetOrden(desde).EsEspera() || GetOrden(desde).codigo == OrdenGrupo::FIN ? desde : desde + 1;
   }
-  if (o.codigo >= OrdenGrupo::ENGANCHA_VISOR_EN_BICHO && o.codigo <= OrdenGrupo::SET_PREV_CAMARA_VISOR)
+  if (o.EsDeVisor())
     MueveVisor(o);
   else if (o.codigo != OrdenGrupo::ETIQUETA && o.codigo != OrdenGrupo::COMENTARIO)
     return std::nullopt;

@@ -55,6 +55,7 @@ struct OrdenGrupo {
   };
   bool EsEspera() const { return codigo >= ESPERAR_TIEMPO && codigo <= ESPERAR_CONDICION; }
   bool EsManejador() const { return codigo == ON_GOTO || codigo == ON_GOSUB; }
+  bool EsDeVisor() const { return codigo >= ENGANCHA_VISOR_EN_BICHO && codigo <= SET_PREV_CAMARA_VISOR; }
   bool EsSalto() const { return codigo == GOTO || codigo == GOSUB || EsManejador(); }
 
   Codigo codigo = FIN;

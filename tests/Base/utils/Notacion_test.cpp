@@ -1,8 +1,10 @@
 // The text notation: what reads, how values convert, and what is refused.
 #include <gmock/gmock.h>
 
+#include "Base/utils/FicheroAPrueba.h"
 #include "comun/Entorno.h"
 
+using testing::ElementsAre;
 using testing::HasSubstr;
 
 class Notacion : public Entorno {
@@ -133,14 +135,26 @@ TEST_F(Notacion, LoadsFilesByLogicalName) {
   EXPECT_EQ(notacion.CargaFichero("DATA\\B.MSB"), nullptr);
 }
 
-TEST_F(Notacion, KeysThatNobodyReadsAreFound) {
+TEST_F(Notacion, WhatItsReadersCannotMakeSenseOfIsFound) {
   const auto arbol = notacion.LeeTexto(
-      "[ .A 1 .B ( [ .NOMBRE uno .X 1 ] ( Clase [ .Y 1 .Z [ .W 1 ] ] ) [ .V 1 ] ) .C [ .U 1 ] .D 1 ]");
+      "[ .A 1 .B ( [ .NOMBRE uno .X 1 ] ( Clase [ .Y 1 .Z [ .W 1 ] ] ) [ .V 1 ] [ .NOMBRE uno ] )"
+      " .C [ .U 1 ] .D 1 .E 2OO .F 1e3 .G 2OO ]");
   const ElementoNotacion& raiz = arbol->Raiz();
-  raiz.GetEntero("A");
+  for (const char* clave : {"A", "E", "F", "G"}) raiz.GetReal(clave);
+  raiz.GetHijo("G")->DaPorLeido();
   raiz.GetHijo("B")->GetHijoPorIndice(2)->DaPorLeido();
   raiz.GetHijo("C");
   std::vector<std::string> claves;
   raiz.ListaSinLeer("", claves);
-  EXPECT_EQ(claves, (std::vector<std::string>{"B uno/X", "B 2 Clase/Y", "B 2 Clase/Z", "C/U", "D"}));
+  EXPECT_THAT(claves, ElementsAre("nobody reads B uno/X", "nobody reads B 2 Clase/Y",
+                                  "nobody reads B 2 Clase/Z", "B has two of them: uno", "nobody reads C/U",
+                                  "nobody reads D", "E is no number: 2OO"));
+}
+
+TEST_F(Notacion, WhoWritesAPointWithoutOneOfItsNumbersIsToldWhere) {
+  PonFicheroAPrueba("DATA\\X.MIS", "[\n.P ( 1 22 )\n.Q ( 1 22 ) .R ( 1 2 3 )\n]");
+  testing::internal::CaptureStderr();
+  notacion.LeeTexto("[ .P ( 1 22 ) ]")->Raiz().GetVector3("P");
+  PonFicheroAPrueba("", "");
+  EXPECT_EQ(testing::internal::GetCapturedStderr(), "WAR: ( 1 22 ) should be 3 numbers (X.MIS, line 2, 3)\n");
 }

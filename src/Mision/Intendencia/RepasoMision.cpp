@@ -1,0 +1,106 @@
+#include "Mision/Intendencia/RepasoMision.h"
+
+#include <algorithm>
+#include <array>
+#include <string>
+#include <vector>
+
+#include "Base/utils/ElementoNotacion.h"
+#include "Base/utils/FicheroAPrueba.h"
+#include "Base/utils/Informe.h"
+#include "Base/utils/TablaCadenas.h"
+#include "Mision/Intendencia/ReglasMision.h"
+#include "Mundo/Bicho/NombresEvento.h"
+#include "Mundo/Mundo.h"
+
+namespace {
+
+enum Papel { kEspera, kLanza, kOtro };
+
+struct Palabra {
+  std::string_view palabra;
+  Papel papel;
+};
+
+// What stands right before an event. Things that tell of themselves (EVENTO_AL_ACTIVARSE) may do so without
+// anybody who listens.
+constexpr Palabra kAntes[] = {
+    {".EVVIS", kEspera}, {".EVINV", kEspera},       {".EVCON", kEspera},      {".EVPEN", kEspera},
+    {"EVENTO", kEspera}, {"LANZAR_EVENTO", kLanza}, {"LANZA_EVENTO", kLanza},
+};
+
+// Where the key EVENTO or EVENTOS stands.
+constexpr Palabra kDentro[] = {
+    {"CondEvento", kEspera},     {"CondListaEventos", kEspera}, {".SECUENCIAS", kEspera},
+    {"OperLanzaEvento", kLanza}, {".REACTS", kLanza},
+};
+
+const Palabra* Busca(const auto& tabla, std::string_view palabra) {
+  const auto fila = std::ranges::find(tabla, palabra, &Palabra::palabra);
+  return fila == std::end(tabla) ? nullptr : &*fila;
+}
+
+// The mission's events by what is done with them.
+std::array<std::vector<std::string_view>, 3> ReparteEventos(std::string_view texto) {
+  std::array<std::vector<std::string_view>, 3> eventos;
+  std::string_view anterior, clave;
+  Papel dentro = kOtro;
+  while (!texto.empty()) {
+    const std::string_view palabra = texto.substr(0, texto.find(' '));
+    texto.remove_prefix(std::min(palabra.size() + 1, texto.size()));
+    if (palabra.starts_with('.') || palabra == "]") clave = palabra;
+    if (const Palabra* fila = Busca(kDentro, palabra))
+      dentro = fila->papel;
+    else if (palabra.starts_with("Cond") || palabra.starts_with("Oper") || palabra.starts_with("Compor"))
+      dentro = kOtro;
+    const bool esClave = clave == ".EVENTO" || clave == ".EVENTOS";
+    const Palabra* fila = Busca(kAntes, anterior);
+    const Papel papel = fila ? fila->papel : esClave ? dentro : kOtro;
+    if (palabra.find_first_of(".()[]\"") == palabra.npos && (papel != kOtro || palabra.size() == 4))
+      eventos[papel].push_back(palabra);
+    anterior = palabra;
+  }
+  for (auto& unos : eventos) {
+    std::ranges::sort(unos);
+    unos.erase(std::unique(unos.begin(), unos.end()), unos.end());
+  }
+  return eventos;
+}
+
+void RepasaEventos(const ElementoNotacion& mision) {
+  std::string texto;
+  mision.EscribeTexto(texto);
+  const auto eventos = ReparteEventos(texto);
+  const auto esta = [&](Papel papel, std::string_view evento) {
+    return std::ranges::binary_search(eventos[papel], evento);
+  };
+  const auto avisa = [&](Papel unos, Papel otros, std::string_view falta) {
+    for (const std::string_view evento : eventos[unos]) {
+      const std::string lineas = LineasDe(evento);
+      if (lineas.empty()) continue;  // a macro's own
+      if (evento.size() != 4)
+        Informa(Gravedad::Aviso, "events have four letters: not %s%s", std::string(evento).c_str(),
+                lineas.c_str());
+      else if (!esta(otros, evento) && !esta(kOtro, evento) &&
+               !std::ranges::count(kEventosDelPrograma, EventoDe(evento)))
+        AvisaSiFalta(false, "events", falta, evento);
+    }
+  };
+  avisa(kEspera, kLanza, "one who fires");
+  avisa(kLanza, kEspera, "one who waits for");
+}
+
+}  // namespace
+
+void RepasaMision(std::string_view fichero, const ElementoNotacion& mision, const TablaCadenas& textos) {
+  if (const ElementoNotacion* interfaz = mision.GetHijo("INTERFAZ")) interfaz->DaPorLeido();
+  std::vector<std::string> reparos;
+  mision.ListaSinLeer("", reparos);
+  for (const std::string& reparo : reparos)
+    Informa(Gravedad::Aviso, "%s: %s%s", std::string(fichero).c_str(), reparo.c_str(),
+            LineasDe(reparo.substr(reparo.find_last_of(" /") + 1)).c_str());
+  RepasaEventos(mision);
+  for (const InfoJug& info : mundo->Reglas().infoJug.Infos())
+    if (std::string_view(info.nombre).find(' ') == std::string_view::npos)  // else it is the text itself
+      AvisaSiFalta(textos.Tiene(IdTextoDe(info.nombre)), "INFOJUG", "text", info.nombre);
+}
