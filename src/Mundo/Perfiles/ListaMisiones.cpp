@@ -5,14 +5,16 @@
 #include "Base/utils/GestorNotacion.h"
 #include "Base/utils/Informe.h"
 #include "Base/utils/TablaCadenas.h"
+#include "Mundo/Bicho/RosterAliados.h"
 
 namespace {
 
 constexpr size_t kLetrasClave = 5;
 
-TipoMision LeeTipo(std::string_view texto) {
+TipoMision LeeTipo(std::string_view texto, const std::string& mision) {
   if (texto == "CHICHINABO") return TipoMision::Chichinabo;
   if (texto == "TUTORIAL") return TipoMision::Tutorial;
+  AvisaSiFalta(texto == "PRINCIPAL", mision, "TIPO_MISION", texto);
   return TipoMision::Principal;
 }
 
@@ -22,19 +24,27 @@ FichaMision LeeFicha(const ElementoNotacion& e) {
   ficha.mision.carpeta = e.GetCadena("DIR");
   if (ficha.mision.carpeta.empty()) ficha.mision.carpeta = ficha.mision.nombre;
   const std::string titulo = e.GetCadena("HTIT");
+  const auto avisa = [&](std::string_view texto) {
+    AvisaSiFalta(tablaCadenas->Tiene(IdTextoDe(texto)), "mission " + ficha.mision.nombre, "text", texto);
+  };
+  avisa(titulo);
+  avisa(e.GetCadena("NOTA"));
   ficha.idTitulo = IdTextoDe(titulo);
   ficha.titulo = tablaCadenas->GetTexto(ficha.idTitulo);
   if (e.Tiene("NOTA")) ficha.nota = tablaCadenas->GetTexto(IdTextoDe(e.GetCadena("NOTA")));
   if (const ElementoNotacion* aliados = e.GetHijo("ALIADOS"))
-    for (int i = 0; i < aliados->NumHijos(); ++i)
+    for (int i = 0; i < aliados->NumHijos(); ++i) {
       ficha.aliados.push_back(aliados->GetHijoPorIndice(i)->ComoNombre32());
+      AvisaSiFalta(RosterAliados::IndicePorNombre(ficha.aliados.back()) != Rol::Ninguno,
+                   "mission " + ficha.mision.nombre, "squad member", ficha.aliados.back());
+    }
   ficha.rolling = e.GetCadena("ROLLING");
   constexpr PorDificultad<std::string_view> kClaves = {"CLAVE_FACIL", "CLAVE_NORMAL", "CLAVE_DIFICIL"};
   for (const Dificultad d : kDificultades) ficha.claves[d] = e.GetCadena(kClaves[d]).substr(0, kLetrasClave);
   ficha.dependeDe = e.GetCadena("DEPENDE_DE");
   ficha.ficheroProgreso = e.GetCadena("FICHERO_PROGRESO");
   ficha.conceptosPuntua = e.GetEntero("CONCEPTOS_PUNTUA");
-  ficha.tipo = LeeTipo(e.GetCadena("TIPO_MISION"));
+  ficha.tipo = LeeTipo(e.GetCadena("TIPO_MISION"), "mission " + ficha.mision.nombre);
   return ficha;
 }
 
@@ -58,6 +68,10 @@ void ListaMisiones::LeeFichero(std::string_view nombre) {
     else
       fichas.push_back(LeeFicha(e));
   }
+  std::vector<std::string> reparos;
+  raiz.ListaSinLeer("entry", reparos);
+  for (const std::string& reparo : reparos)
+    Informa(Gravedad::Aviso, "%s: %s", fichero.c_str(), reparo.c_str());
 }
 
 const FichaMision* ListaMisiones::GetMision(int posicion) const {
