@@ -30,7 +30,10 @@ constexpr struct {
 } kOpciones[] = {
     {"Warp", "FOLDER/MISSION, such as IS/POZO: starts it at once; MISSION alone if its folder has its name"},
     {"help", "tells these options and ends"},
-    {"Frames", "N: ends after so many and prints the mission's checksum; works without a display"},
+    {"Dificultad", "FACIL, NORMAL or DIFICIL: for -Warp"},
+    {"Frames",
+     "N: ends after so many, keeps the last in OUTPUT/CAPTURAS/ULTIMO.BMP and prints the mission's checksum; "
+     "works without a display"},
     {"playername", "NAME with -host, or with -ip ADDRESS: straight into a network game"},
     {"host", "see -playername"},
     {"ip", "see -playername"},
@@ -96,17 +99,19 @@ Programa::~Programa() {
   plataforma::SueltaCerrojo();
 }
 
-void Programa::Corre() {
+bool Programa::Corre() {
   if (PideAyuda(*lineaOrdenes)) {
     std::printf("brevantos2 takes these options:%s\n", ListaOpciones().c_str());
-    return;
+    return true;
   }
-  if (!Arranca()) return;
+  if (!Arranca()) return true;
   while (Frame()) {
   }
-  if (partida && lineaOrdenes->Existe("Frames"))
+  if (!lineaOrdenes->Existe("Frames")) return true;
+  if (partida)
     std::printf("%s: tick %d, sum %08x\n", partida->GetMision().nombre.c_str(), partida->GetTick(),
                 partida->GetSuma());
+  return partida || !lineaOrdenes->Existe("Warp");
 }
 
 bool Programa::Arranca() {
@@ -208,6 +213,11 @@ BucleFrames::Opciones Programa::AplicaOpciones() {
       Informa(Gravedad::Aviso, "There is no option -%s. There are:%s", nombre.c_str(),
               ListaOpciones().c_str());
   if (const auto lista = o.Palabra("Em"); !lista.empty()) gestorAplicacion->Misiones().LeeFichero(lista);
+  if (const std::string_view nivel = o.Palabra("Dificultad"); !nivel.empty()) {
+    const Dificultad dificultad = DificultadPorNombre(nivel);
+    AvisaSiFalta(IgualSinCaja(NombreDificultad(dificultad), nivel), "-Dificultad", "level", nivel);
+    gestorPerfiles->ImponeDificultad(dificultad);
+  }
   if (const std::string_view mision = o.Palabra("Warp"); !mision.empty()) {
     perfil->id = 0;
     perfil->mision = MisionDePalabra(mision);

@@ -38,7 +38,7 @@ class Programa {
   Programa(int argc, const char* const* argv);
   ~Programa();
 
-  void Corre();
+  bool Corre();  // false when the mission that was to be tried didn't come about
 
   // The same in steps. Arranca is false when the program ends at once: it can't start, which is reported, or
   // it runs already.

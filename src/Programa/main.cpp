@@ -2,9 +2,10 @@
 #include "Base/Plataforma/Sistema.h"
 #include "Programa/Programa.h"
 
-// The exit code is 0 after a start that failed, too: standard error names the reason.
+// The exit code is 0 after a start that failed, too: standard error names the reason. It is 1 when a mission
+// was to be tried for some frames and didn't come about.
 int main(int argc, char** argv) {
   plataforma::AseguraFlujos();
   plataforma::AtiendeSenales();
-  Programa(argc, argv).Corre();
+  return Programa(argc, argv).Corre() ? 0 : 1;
 }

@@ -16,7 +16,7 @@ TEST_F(EntornoPrograma, RunsOnTheSampleAndKeepsTheLastFrame) {
   ASSERT_TRUE(Arranca({"-Frames", "5"}));
   EXPECT_TRUE(Frames(4));
   EXPECT_FALSE(Frames(1));
-  const auto bytes = sistemaFicheros->LeeFicheroEntero("OUTPUT\\CAPTURAS\\CP000001.BMP");
+  const auto bytes = sistemaFicheros->LeeFicheroEntero("OUTPUT\\CAPTURAS\\ULTIMO.BMP");
   ASSERT_TRUE(bytes);
   const auto imagen = LeeBMP(*bytes);
   ASSERT_TRUE(imagen);

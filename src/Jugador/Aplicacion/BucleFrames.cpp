@@ -8,6 +8,7 @@
 #include "Base/Plataforma/Reloj.h"
 #include "Base/Plataforma/Sistema.h"
 #include "Base/utils/GestorVentanasDepuracion.h"
+#include "Base/utils/SistemaFicheros.h"
 #include "Base/utils/TablaCadenas.h"
 #include "Jugador/Aplicacion/GestorAplicacion.h"
 #include "Jugador/Partida/Partida.h"
@@ -23,7 +24,7 @@ namespace {
 // Between two frames the pointer is drawn anew at most this often.
 constexpr int64_t kPasoPuntero = plataforma::kFrecuencia / 100;
 
-bool saliendo = false, capturaPedida = false;
+bool saliendo = false, capturaPedida = false, esUltimo = false;
 
 struct Grabacion {
   std::string prefijo;
@@ -40,6 +41,7 @@ Grabacion grabacion;
 void GuardaPedidos(const Superficie& frame) {
   if (std::exchange(capturaPedida, false) && !EscribeCaptura(frame))
     gestorAplicacion->Avisa(tablaCadenas->GetTextoO("NOCP", "The picture can't be saved: is the disk full?"));
+  if (esUltimo) EscribeBMP(sistemaFicheros->RutaCompleta("OUTPUT\\CAPTURAS\\ULTIMO.BMP"), frame);
   if (grabacion.serie > 0) {
     const std::string fichero = grabacion.Fichero(grabacion.serie, grabacion.frame++);
     plataforma::QuitaSoloLectura(fichero);
@@ -98,7 +100,7 @@ BucleFrames::BucleFrames(const Opciones& o) : opciones(o) {
 
 bool BucleFrames::Frame() {
   const bool contado = ++frame == opciones.frames, ultimo = saliendo || contado;
-  if (contado) PideCaptura();
+  esUltimo = contado;
   BombeaMensajes();
   if (!opciones.logicaSuspendida) {
     traductorMando->Actualiza();
