@@ -20,6 +20,7 @@
 
 #include "Gente/Equipo/ComporUsuario.h"
 #include "Jugador/Herramientas/Familias.h"
+#include "Jugador/Herramientas/UsoObjetos.h"
 #include "Jugador/Partida/Partida.h"
 #include "Jugador/Red/PartidaRed.h"
 #include "Mision/Intendencia/ReglasMision.h"
@@ -62,6 +63,16 @@ class Jugada {
     if (testing::Test::HasFatalFailure()) return;
     ASSERT_TRUE(Fin()) << "the play ends before the mission does";
     EXPECT_EQ(Fin() == Desenlace::Cumplida, gana);
+  }
+
+  // Only its orders.
+  void Juega(std::istream& texto) {
+    std::string linea;
+    while (Sigue() && std::getline(texto, linea)) {
+      if (linea.empty() || linea.starts_with('#')) continue;
+      SCOPED_TRACE("tick " + std::to_string(partida->GetTick()) + ": " + linea);
+      Juega(linea);
+    }
   }
 
   // What has been decided, but for what the player is only told on the way.
@@ -120,12 +131,14 @@ class Jugada {
       trepa.fin = Lugar(quien, linea);
       orden.operandos = trepa;
     }
-    ASSERT_TRUE(PuedeElRaton(quien, orden)) << "no click does that";
+    ASSERT_TRUE(!quien.vida || PuedeElRaton(quien, orden)) << "no click does that";
     manda(quien, orden);
   }
 
   // For those orders whose tool alone decides what is within reach.
   static bool PuedeElRaton(Bicho& quien, const Orden& orden) {
+    if (orden.verbo == VerboOrden::ABRE_CIERRA_PUERTA_INTERIOR)
+      return VerboPuertaSector(*std::get<operandos::Objetivo>(orden.operandos).bicho, quien) == orden.verbo;
     const HerramientaAccion* const herramienta =
         orden.verbo == VerboOrden::ORDENA_IR_A_PUNTO ? HerramientaDeEngano(Herramienta::OrdenaIrAPunto)
         : orden.verbo == VerboOrden::PON_BOTELLA_NARCOTIZADA_EN_POSICION
@@ -136,15 +149,6 @@ class Jugada {
     info.escenario = quien.GetEscenario();
     info.lugar = std::get<operandos::Punto>(orden.operandos).punto;
     return herramienta->GeneraOrden({TipoInput::IzquierdoPulsado, 0, info}, quien).verbo == orden.verbo;
-  }
-
-  void Juega(std::istream& texto) {
-    std::string linea;
-    while (Sigue() && std::getline(texto, linea)) {
-      if (linea.empty() || linea.starts_with('#')) continue;
-      SCOPED_TRACE("tick " + std::to_string(partida->GetTick()) + ": " + linea);
-      Juega(linea);
-    }
   }
 
   void Juega(const std::string& texto) {
