@@ -3,6 +3,7 @@
 #include <cstdio>
 
 #include "Base/utils/ElementoNotacion.h"
+#include "Base/utils/FicheroAPrueba.h"
 #include "Base/utils/Informe.h"
 #include "Cuerpo/Animadores/Animador.h"
 #include "Cuerpo/Animadores/SpriteEscena.h"
@@ -91,17 +92,19 @@ TipoColision LeeTipoColision(const ElementoNotacion* elemento) {
 // One reading of a definition, for its reports.
 class Lector {
  public:
-  Lector(const ElementoNotacion& d) : definicion(d), token(d.GetCadena("TOKEN", "DESCONOCIDO")) {}
+  Lector(const ElementoNotacion& d)
+      : definicion(d), token(d.GetCadena("TOKEN", "DESCONOCIDO")), lineas(LineasDe(token)) {}
 
   bool Falla(std::string_view clave, std::string_view motivo) const {
-    Informa(Gravedad::Error, "entity %s: %.*s %.*s", token.c_str(), static_cast<int>(clave.size()),
-            clave.data(), static_cast<int>(motivo.size()), motivo.data());
+    Informa(Gravedad::Error, "entity %s: %.*s %.*s%s", token.c_str(), static_cast<int>(clave.size()),
+            clave.data(), static_cast<int>(motivo.size()), motivo.data(), lineas.c_str());
     return false;
   }
 
   // For what the data ask for and the entity goes without.
   void Avisa(std::string_view que) const {
-    Informa(Gravedad::Aviso, "entity %s: %.*s", token.c_str(), static_cast<int>(que.size()), que.data());
+    Informa(Gravedad::Aviso, "entity %s: %.*s%s", token.c_str(), static_cast<int>(que.size()), que.data(),
+            lineas.c_str());
   }
 
   // A part written as ( ClassName [ parameters ] ); lee reads the new object from its parameters, if it wants
@@ -137,7 +140,7 @@ class Lector {
   const ElementoNotacion& definicion;
 
  private:
-  std::string token;
+  const std::string token, lineas;
 };
 
 // Step actions; each ticks with the entity.
@@ -183,6 +186,8 @@ bool LeePartes(Bicho& bicho, const Lector& lector) {
                                     [](FormaSimple& forma, Datos datos) { return forma.Lee(datos); }))
     return false;
   bicho.tipoColision = LeeTipoColision(definicion.GetHijo("TIPOCOLISION"));
+  AvisaSiFalta(bicho.tipoColision != TipoColision::Otro, "entity " + std::string(bicho.token), "TIPOCOLISION",
+               definicion.GetCadena("TIPOCOLISION"));
   if (!lector.Parte<RegistroVistas>("VISTA", bicho.vista, [&](Vista& vista, Datos datos) {
         return vista.LeerDefinicion(datos, bicho);
       }))
@@ -271,10 +276,15 @@ bool Bicho::LeeDefinicion(const ElementoNotacion& definicion, const Bicho* plant
 
   if (!LeePartes(*this, lector)) return false;
 
-  SetBandoPorNombre(definicion.GetCadena("BANDO"));  // any other word leaves it neutral
+  const std::string suBando = definicion.GetCadena("BANDO");  // any other word leaves it neutral
+  AvisaSiFalta(SetBandoPorNombre(suBando), "entity " + std::string(token), "BANDO", suBando);
   if (const ElementoNotacion* lista = definicion.GetHijo("PUEDE_CONDUCIR"))
-    for (int i = 0; i < lista->NumHijos(); ++i)
-      conducibles |= Valor(kConducibles, lista->GetHijoPorIndice(i)->ComoTexto());
+    for (int i = 0; i < lista->NumHijos(); ++i) {
+      const std::string_view cual = lista->GetHijoPorIndice(i)->ComoTexto();
+      const auto bit = Valor(kConducibles, cual);
+      AvisaSiFalta(bit != 0, "entity " + std::string(token) + ": PUEDE_CONDUCIR", "vehicle", cual);
+      conducibles |= bit;
+    }
   cargado = true;
 
   if (!definicion.GetBool("FLOTANDO") && lugar.sector) {

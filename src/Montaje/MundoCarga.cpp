@@ -1,5 +1,6 @@
 // Builds the world from the section MUNDO of its mission.
 #include "Base/utils/AvanceCarga.h"
+#include "Base/utils/FicheroAPrueba.h"
 #include "Base/utils/Informe.h"
 #include "Base/utils/ListasNotacion.h"
 #include "Cosas/Armas/ArmasMundo.h"
@@ -74,9 +75,15 @@ bool EsNocturno(Elemento mision, std::string_view escenario) {
 bool EsDeEstaDificultad(Elemento definicion) {
   const ElementoNotacion* solo = definicion.GetHijo("SOLOENDIFICULTAD");
   if (!solo || !solo->NumHijos()) return true;
-  for (int i = 0; i < solo->NumHijos(); ++i)
-    if (DificultadPorNombre(solo->GetHijoPorIndice(i)->ComoTexto()) == DificultadActual()) return true;
-  return false;
+  bool esta = false;
+  for (Elemento nivel : Elementos(solo)) {
+    const std::string_view nombre = nivel.ComoTexto();
+    const Dificultad dificultad = DificultadPorNombre(nombre);
+    AvisaSiFalta(IgualSinCaja(NombreDificultad(dificultad), nombre),
+                 "entity " + definicion.GetCadena("TOKEN"), "difficulty", nombre);
+    esta = esta || dificultad == DificultadActual();
+  }
+  return esta;
 }
 
 }  // namespace
@@ -248,8 +255,9 @@ bool Mundo::LeeBichos(Elemento lista, Bicho* contenedor) {
       continue;
     }
     if (const Nombre32 token = definicion.GetNombre32("TOKEN"); BuscaBichoPorToken(token)) {
-      Informa(Gravedad::Aviso, "entity %s: there is one of that name already; the later one is left out",
-              token.c_str());
+      Informa(Gravedad::Aviso, "entity %s: there is one of that name already; the later one is left out%s",
+              token.c_str(), LineasDe(token).c_str());
+      definicion.DaPorLeido();
       continue;
     }
     auto nuevo = std::make_unique<Bicho>();

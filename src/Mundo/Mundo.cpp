@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <bit>
 
+#include "Base/utils/Informe.h"
 #include "Medios/EngineGrafico/Efectos/EfectoFondo.h"
 #include "Mundo/Bicho/Bicho.h"
 #include "Mundo/Bicho/Ente.h"
@@ -127,6 +128,8 @@ int Mundo::IndiceEscenario(std::string_view nombre) const {
   const Nombre32 corto(nombre);
   for (const auto& escenario : escenarios)
     if (IgualSinCaja(escenario->nombre, corto)) return escenario->indice;
+  if (!IgualSinCaja(nombre, "NINGUNO") && !IgualSinCaja(nombre, "Desconocido"))
+    AvisaSiFalta(false, "the mission", "scenario", nombre);
   return -1;
 }
 

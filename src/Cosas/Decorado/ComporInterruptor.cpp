@@ -45,7 +45,10 @@ void ComporInterruptor::Conexion::Lee(const ElementoNotacion* lista) {
 
 void ComporInterruptor::Conexion::Resuelve() {
   for (const Nombre32& nombre : std::exchange(nombres, {}))
-    if (Bicho* bicho = mundo->BuscaBichoPorToken(nombre)) bichos.emplace_back(bicho);
+    if (Bicho* bicho = mundo->BuscaBichoPorToken(nombre))
+      bichos.emplace_back(bicho);
+    else
+      mundo->AvisaSiFaltaBicho("what a switch works on", nombre);
 }
 
 bool ComporInterruptor::Lee(const ElementoNotacion& d) {

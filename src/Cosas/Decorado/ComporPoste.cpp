@@ -2,6 +2,7 @@
 
 #include "Base/utils/ElementoNotacion.h"
 #include "Base/utils/FlujoMemoria.h"
+#include "Base/utils/Informe.h"
 #include "Mundo/Geometria/Cable.h"
 #include "Mundo/Geometria/Lugares.h"
 #include "Mundo/Geometria/VolumenesSolidos.h"
@@ -16,6 +17,7 @@ bool ComporPoste::Lee(const ElementoNotacion& d) {
   if (d.Tiene("POSICION_ESCALAR_ALTERNATIVA"))
     datos.posicionAlternativa = d.GetVector3("POSICION_ESCALAR_ALTERNATIVA");
   datos.cable = BuscaCable(d.GetCadena("CABLE"));
+  AvisaSiFalta(datos.cable, "pole", "cable", d.GetCadena("CABLE"));
   return true;
 }
 

@@ -30,6 +30,7 @@ bool ComporTelefono::Lee(const ElementoNotacion& d) {
 }
 
 void ComporTelefono::IniciarEnMundo() {
+  mundo->AvisaSiFaltaBicho(dueno->token, tokenHermano);
   datos.hermano = mundo->BuscaBichoPorToken(tokenHermano);
   llamado = mundo->BuscaBichoPorToken(tokenLlamado);
 }

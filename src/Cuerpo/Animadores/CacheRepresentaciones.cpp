@@ -4,6 +4,7 @@
 #include <string>
 #include <utility>
 
+#include "Base/utils/FicheroAPrueba.h"
 #include "Base/utils/GestorNotacion.h"
 #include "Base/utils/Informe.h"
 #include "Base/utils/ParametrosGlobales.h"
@@ -47,7 +48,7 @@ const RepresentacionAnimacion* CacheRepresentaciones::Carga(std::string_view fic
   const std::string ruta = "DATA\\ANIMS\\" + std::string(fichero);
   const auto arbol = gestorNotacion->CargaFichero(ruta, &macros);
   if (!arbol) {
-    Informa(Gravedad::Error, "%s is missing or can't be read", ruta.c_str());
+    Informa(Gravedad::Error, "%s is missing or can't be read%s", ruta.c_str(), LineasDe(ruta).c_str());
     return nullptr;
   }
   auto nueva = std::make_unique<RepresentacionAnimacion>(fichero);

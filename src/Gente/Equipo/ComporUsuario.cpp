@@ -112,6 +112,8 @@ bool ComporUsuario::AsignarDueno(Bicho& bicho) {
 
 void ComporUsuario::MarcaSegunRol() {
   const Rol rol = GetRol();
+  AvisaSiFalta(rol != Rol::Ninguno || acciones.empty(),
+               "the squad, whose speeds and skills go by their names", "member", dueno->token);
   if (GetFilaMarchas(rol, estado.traje).alerta) dueno->estado |= Bicho::kCauteloso;
   if (rol == Rol::Espia) dueno->marcas |= kMarcaEspia;
   if (rol == Rol::Ratero) dueno->estado |= Bicho::kCanijo;

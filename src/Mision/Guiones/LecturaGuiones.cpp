@@ -2,6 +2,8 @@
 
 #include <array>
 
+#include "Base/utils/FicheroAPrueba.h"
+#include "Base/utils/Informe.h"
 #include "Mundo/Geometria/GeometriaMundo.h"
 #include "Mundo/Geometria/PosicionNombrada.h"
 #include "Mundo/Mundo.h"
@@ -22,7 +24,7 @@ bool ErrorScript::Falla(std::string_view motivo) {
 }
 
 bool ErrorScript::Falla(std::string_view motivo, std::string_view nombre) {
-  return Falla(std::string(motivo).append(" \"").append(nombre).append("\""));
+  return Falla(std::string(motivo).append(" \"").append(nombre).append("\"").append(LineasDe(nombre)));
 }
 
 bool ErrorScript::En(std::string_view que, std::string_view cual) {
@@ -81,6 +83,7 @@ bool LeeFlagsReactividad(const ElementoNotacion& lista, uint32_t& flags) {
   for (const ElementoNotacion& nombre : Elementos(&lista)) {
     const int32_t bit = IndiceSinCaja(kReactividad, nombre.ComoTexto());
     if (bit >= 0) flags |= 1u << bit;
+    AvisaSiFalta(bit >= 0, "FLAGS_REACTIVIDAD", "flag", nombre.ComoTexto());
     todos = todos && bit >= 0;
   }
   return todos;

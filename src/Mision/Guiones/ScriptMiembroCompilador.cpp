@@ -1,4 +1,5 @@
 // Turns the order list of a member script into orders whose jumps are indexes.
+#include "Base/utils/FicheroAPrueba.h"
 #include "Mision/Guiones/ScriptMiembro.h"
 
 namespace {
@@ -12,7 +13,7 @@ class Compilador {
 
   bool CompilarOrden(const OrdenEscrita& escrita) {
     const auto orden = BuscaOrdenScript(escrita.nombre);
-    if (!orden) return error.Falla("there is no such order");
+    if (!orden) return error.Falla("there is no such order" + LineasDe(escrita.nombre));
     if (!variables && (EsOrdenTipada(*orden) || orden == FOR))
       return error.Falla("it needs variables; give the script SIMPLE 0");
     const TipoScript primero = variables && !escrita.argumentos.empty()

@@ -2,8 +2,10 @@
 
 #include "Base/utils/ElementoNotacion.h"
 #include "Base/utils/FlujoMemoria.h"
+#include "Mision/Intendencia/LecturaReglas.h"
 
 bool Cond::Lee(const ElementoNotacion& definicion) {
+  AvisaDePalabra(definicion, "CUANDOCOMPROBAR", {"SOLOHASTAPRIMERTRUE", "SIEMPRE"});
   hastaPrimerTrue = definicion.GetCadena("CUANDOCOMPROBAR") == "SOLOHASTAPRIMERTRUE";
   negada = definicion.GetBool("NEGADA");
   ticksParaTrue = definicion.GetEntero("TICKSPARATRUE", 1);

@@ -15,11 +15,17 @@
 namespace {
 
 bool LeeLista(const ElementoNotacion& e, std::string_view clave, int32_t& lista) {
-  return (lista = mundo->Reglas().IndiceLista(e.GetCadena(clave))) >= 0;
+  const std::string nombre = e.GetCadena(clave);
+  lista = mundo->Reglas().IndiceLista(nombre);
+  AvisaSiFalta(lista >= 0, "REGLAS", "list of entities", nombre);
+  return lista >= 0;
 }
 
 bool LeeZona(const ElementoNotacion& e, int32_t& zona) {
-  return (zona = mundo->Reglas().zonas.IndicePorNombre(e.GetCadena("ZONA"))) >= 0;
+  const std::string nombre = e.GetCadena("ZONA");
+  zona = mundo->Reglas().zonas.IndicePorNombre(nombre);
+  AvisaSiFalta(zona >= 0, "REGLAS", "zone", nombre);
+  return zona >= 0;
 }
 
 bool LeeBicho(const ElementoNotacion& e, std::string_view clave, ReferenciaBicho& bicho) {
@@ -85,7 +91,7 @@ bool CondBichosMuertos::Evalua() {
 
 bool CondFlagIntendencia::LeeClaves(const ElementoNotacion& e) {
   valor = e.GetBool("VALORQUEMEACTIVA", true);
-  return (flag = mundo->Reglas().flags.Indice(e.GetCadena("NOMBREFLAG"))) >= 0;
+  return (flag = mundo->Reglas().flags.Indice(e.GetCadena("NOMBREFLAG"), "REGLAS")) >= 0;
 }
 
 void CondFlagIntendencia::SerializaClaves(FlujoMemoria& flujo) { flujo.Campos(flag, valor); }
@@ -96,6 +102,8 @@ bool CondInfoJug::LeeClaves(const ElementoNotacion& e) {
   constexpr std::array<std::string_view, 3> kEstados{"CONSEGUIDO", "NO_CONSEGUIDO", "VISIBLE"};
   info = mundo->Reglas().infoJug.IndiceInfo(e.GetCadena("INFOJUG"), "REGLAS");
   estado = Estado{IndiceSinCaja(kEstados, e.GetCadena("ESTADO"))};
+  AvisaSiFalta(FilaEn(kEstados, static_cast<int32_t>(estado)), "CondInfoJug", "ESTADO",
+               e.GetCadena("ESTADO"));
   return true;
 }
 
@@ -222,6 +230,7 @@ bool CondBichosEnBichos::Evalua() {
 bool CondTipoBichoEnBichos::LeeClaves(const ElementoNotacion& e) {
   todos = e.GetBool("NECESARIO_TODOS");
   const auto cual = TipoBichoPorNombre(e.GetCadena("TIPO_BICHO"));
+  AvisaSiFalta(cual.has_value(), "REGLAS", "kind of entity", e.GetCadena("TIPO_BICHO"));
   if (cual) tipo = *cual;
   return cual && portadores.Lee(e, "BICHOS", "BICHO");
 }

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "Base/utils/FicheroAPrueba.h"
 #include "Base/utils/Informe.h"
 #include "Gente/Equipo/ComporUsuario.h"
 #include "Jugador/Aplicacion/GestorAplicacion.h"
@@ -91,9 +92,11 @@ void FinMision::Lee(const ElementoNotacion& seccion) {
   if (seccion.Tiene("VEHICULOHUIDA")) vehiculo.emplace(seccion.GetCadena("VEHICULOHUIDA"));
   if (const ElementoNotacion* especiales = seccion.GetHijo("OBJETIVOS_ESPECIALES")) {
     const ElementoNotacion* pares = especiales->GetHijo("FLAGS_ABORTADOS");
-    for (int i = 0; pares && i < std::min(pares->NumHijos() / 2, kMaxAbortos); ++i)
-      abortos.push_back(
-          {reglas.flags.Indice(TextoEn(*pares, 2 * i), kDonde), IdTextoDe(TextoEn(*pares, 2 * i + 1))});
+    for (int i = 0; pares && i < std::min(pares->NumHijos() / 2, kMaxAbortos); ++i) {
+      const std::string_view texto = TextoEn(*pares, 2 * i + 1);
+      AvisaSiFalta(!partida || partida->GetTextos().Tiene(IdTextoDe(texto)), kDonde, "text", texto);
+      abortos.push_back({reglas.flags.Indice(TextoEn(*pares, 2 * i), kDonde), IdTextoDe(texto)});
+    }
     flagConseguido = reglas.flags.Indice(especiales->GetCadena("FLAG_CONSEGUIDO"), kDonde);
   }
   const std::string zona = seccion.GetCadena("ZONA_HUIDA");
@@ -103,12 +106,20 @@ void FinMision::Lee(const ElementoNotacion& seccion) {
     objetivos.push_back({e.ComoTexto()});
   for (const ElementoNotacion& e : Elementos(seccion.GetHijo("BICHOSVIP")))
     vips.push_back({ReferenciaBicho(e.GetCadena("BICHO")), e.GetEntero("TIENEQUEHUIR") == 1});
+  const bool huyen = zonaHuida >= 0 && std::ranges::any_of(vips, &Vip::tieneQueHuir);
+  if (activo && vips.empty())
+    Informa(Gravedad::Aviso, "FINMISION: without BICHOSVIP the mission can't be won");
+  else if (activo && !huyen && !vehiculo && objetivos.empty() && flagConseguido < 0)
+    Informa(Gravedad::Aviso,
+            "FINMISION: it is won at once: it needs a ZONA_HUIDA and who has to get there (TIENEQUEHUIR 1), "
+            "OBJETIVOS, or a FLAG_CONSEGUIDO");
 }
 
 void FinMision::Inicia() {
   const auto busca = [this](ReferenciaBicho& r) {
     if (!r.Resuelve() && std::exchange(activo, false))
-      Informa(Gravedad::Aviso, "FINMISION: there is no %s, so the mission can't end", r.Token().c_str());
+      Informa(Gravedad::Aviso, "FINMISION: there is no %s, so the mission can't end%s", r.Token().c_str(),
+              LineasDe(r.Token()).c_str());
   };
   if (vehiculo) busca(*vehiculo);
   for (Vip& vip : vips) busca(vip.quien);

@@ -3,10 +3,13 @@
 
 #include <algorithm>
 #include <cstdint>
+#include <initializer_list>
 #include <ranges>
+#include <string>
 #include <string_view>
 
 #include "Base/utils/FlujoMemoria.h"
+#include "Base/utils/Informe.h"
 #include "Base/utils/ListasNotacion.h"
 #include "Mundo/Bicho/EventosMision.h"
 
@@ -24,6 +27,13 @@ inline Vector3 PuntoAlPrincipio(const ElementoNotacion& lista) {
 
 inline EventoMision LeeEvento(const ElementoNotacion& e, std::string_view clave) {
   return EventoDe(e.GetCadena(clave));
+}
+
+// Warns of a word that is none of those that the key may have.
+inline void AvisaDePalabra(const ElementoNotacion& e, std::string_view clave,
+                           std::initializer_list<std::string_view> valen) {
+  const std::string palabra = e.GetCadena(clave);
+  AvisaSiFalta(std::ranges::find(valen, palabra) != valen.end(), clave, "word", palabra);
 }
 
 // The first row of that name in any letter case; -1 when there is none.

@@ -1,6 +1,7 @@
 #include "Mision/Intendencia/Operaciones.h"
 
 #include "Base/utils/Configuracion.h"
+#include "Base/utils/Informe.h"
 #include "Cosas/Armas/ArmasMundo.h"
 #include "Cosas/Armas/CuadriculaMochila.h"
 #include "Cosas/Destruccion/Destrucciones.h"
@@ -96,6 +97,7 @@ bool OperActivaAlarma::Lee(const ElementoNotacion& e) {
   activar = e.GetBool("ACTIVAR", true);
   tiempo = e.GetEntero("TIEMPO");
   alarma = Reglas().IndiceAlarma(e.GetCadena("ALARMA"));
+  AvisaSiFalta(alarma >= 0, "REGLAS", "alarm", e.GetCadena("ALARMA"));
   return e.Tiene("ALARMA");
 }
 

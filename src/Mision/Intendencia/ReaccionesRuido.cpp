@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "Base/utils/Informe.h"
 #include "Cuerpo/Ruidos/EventoRuido.h"
 #include "Mision/Intendencia/LecturaReglas.h"
 #include "Mision/Intendencia/ReglasMision.h"
@@ -10,7 +11,9 @@
 
 ReaccionesRuido::Tipo ReaccionesRuido::LeeTipo(std::string_view nombre) {
   if (IgualSinCaja(nombre, "SOLO_EXPLOSIONES")) return Tipo::SoloExplosiones;
-  return IgualSinCaja(nombre, "TODO_PELIGRO") ? Tipo::TodoPeligro : Tipo::NoDisparos;
+  if (IgualSinCaja(nombre, "TODO_PELIGRO")) return Tipo::TodoPeligro;
+  AvisaSiFalta(IgualSinCaja(nombre, "NO_DISPAROS"), "REACTS", "TIPO", nombre);
+  return Tipo::NoDisparos;
 }
 
 bool ReaccionesRuido::Atiende(Tipo tipo, const EventoRuido& ruido) {
@@ -26,10 +29,13 @@ bool ReaccionesRuido::Atiende(Tipo tipo, const EventoRuido& ruido) {
 
 void ReaccionesRuido::Lee(const ElementoNotacion& lista) {
   for (const ElementoNotacion& e : Elementos(&lista))
-    if (const Escenario* escenario = mundo->BuscaEscenarioPorNombre(e.GetCadena("ESC")))
-      reacciones.push_back({escenario->indice, escenario->IndiceZona(e.GetCadena("ZONA")),
-                            reglas.IndiceAlarma(e.GetCadena("ALARMA")), LeeTipo(e.GetCadena("TIPO")),
-                            LeeEvento(e, "EVENTO")});
+    if (const Escenario* escenario = mundo->BuscaEscenarioPorNombre(e.GetCadena("ESC"))) {
+      const std::string nombre = e.GetCadena("ZONA");
+      const int zona = escenario->IndiceZona(nombre);
+      AvisaSiFalta(zona >= 0, "REACTS", "zone", nombre);
+      reacciones.push_back({escenario->indice, zona, reglas.IndiceAlarma(e.GetCadena("ALARMA")),
+                            LeeTipo(e.GetCadena("TIPO")), LeeEvento(e, "EVENTO")});
+    }
 }
 
 void ReaccionesRuido::Serializa(FlujoMemoria& flujo) { flujo.Campo(ultimaAlarma); }

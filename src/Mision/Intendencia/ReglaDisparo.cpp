@@ -1,5 +1,6 @@
 #include "Mision/Intendencia/ReglaDisparo.h"
 
+#include "Base/utils/FicheroAPrueba.h"
 #include "Base/utils/Informe.h"
 #include "Mision/Intendencia/LecturaReglas.h"
 #include "Mundo/Bicho/Registros.h"
@@ -11,7 +12,9 @@ template <class Registro>
 std::string LeePieza(const ElementoNotacion& entrada, auto& piezas) {
   const std::string clase(TextoEn(entrada, 0));
   auto pieza = Registro::CreaPorNombre(clase);
-  if (!pieza) return clase + (Registro::BuscaClase(clase) ? " isn't written yet" : " is no known class");
+  if (!pieza)
+    return clase +
+           (Registro::BuscaClase(clase) ? " isn't written yet" : " is no known class" + LineasDe(clase));
   const ElementoNotacion* definicion = entrada.GetHijoPorIndice(1);
   if (!pieza->Lee(definicion ? *definicion : entrada))
     return clase + " lacks a key, or names what isn't there";
@@ -38,6 +41,8 @@ void SerializaPiezas(FlujoMemoria& flujo, auto& piezas) {
 }  // namespace
 
 bool ReglaDisparo::Lee(const ElementoNotacion& e) {
+  AvisaDePalabra(e, "TIPOANDOR", {"OR", "AND"});
+  AvisaDePalabra(e, "CUANDOEJECUTAR", {"SOLOLAPRIMERAVEZ", "CADAVEZQUESECUMPLA"});
   bastaUna = e.GetCadena("TIPOANDOR") == "OR";
   soloPrimeraVez = e.GetCadena("CUANDOEJECUTAR") == "SOLOLAPRIMERAVEZ";
   std::string fallo = LeePiezas<RegistroCondiciones>(e.GetHijo("CONDICIONES"), condiciones);

@@ -93,7 +93,10 @@ std::string_view ReglasMision::LeePartes(Elemento s, bool partidaNueva) {
     return "CAMBIOS_INICIALES_SECTORES";
   if (!zonas.Lee(s.GetHijo("ZONAS"))) return "ZONAS";
   if (auto* e = s.GetHijo("MODODEMO")) demo.Lee(*e);
-  if (auto* e = s.GetHijo("FINMISION")) finMision.Lee(*e);
+  if (auto* e = s.GetHijo("FINMISION"))
+    finMision.Lee(*e);
+  else if (s.Tiene("INFOJUG") && !s.Tiene("LOCAL"))
+    Informa(Gravedad::Aviso, "INTENDENCIA: without FINMISION the mission never ends");
   LeeCadaUna(Nieto(s, "ALARMAS", "LISTA_ALARMAS"), alarmas);
   if (auto* e = s.GetHijo("REACTS")) reaccionesRuido.Lee(*e);
   if (auto* e = s.GetHijo("INFOJUG"); e && !infoJug.Lee(*e, zonas)) return "INFOJUG";

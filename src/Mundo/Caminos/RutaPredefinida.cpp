@@ -24,9 +24,8 @@ bool RutaPredefinida::Lee(const ElementoNotacion& elemento) {
   rutaAlFinal = bucle ? bucle->GetNombre32("RUTA_AL_FINAL", kSinNombre) : Nombre32();
   const std::string escrito = elemento.GetCadena("TIPO", kTipos[0]);
   const auto cual = std::ranges::find(kTipos, escrito);
-  if (cual == kTipos.end())
-    Informa(Gravedad::Aviso, "route %s goes there and back: there is no TIPO %s", nombre.c_str(),
-            escrito.c_str());
+  AvisaSiFalta(cual != kTipos.end(), "route " + std::string(nombre) + " goes there and back", "TIPO",
+               escrito);
   tipo = cual == kTipos.end() ? Tipo::PingPong : static_cast<Tipo>(cual - kTipos.begin());
   velocidad = elemento.GetReal("VEL", 1.5f);
 

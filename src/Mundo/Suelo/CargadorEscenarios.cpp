@@ -5,6 +5,7 @@
 #include <optional>
 #include <string>
 
+#include "Base/utils/FicheroAPrueba.h"
 #include "Base/utils/Informe.h"
 #include "Base/utils/LectorBytes.h"
 #include "Base/utils/SistemaFicheros.h"
@@ -194,6 +195,7 @@ std::unique_ptr<Escenario> LeeEscenario(std::span<const uint8_t> bytes, std::str
 
 std::unique_ptr<Escenario> CargaEscenario(std::string_view fichero) {
   if (const auto bytes = sistemaFicheros->LeeFicheroEntero(fichero)) return LeeEscenario(*bytes, fichero);
-  Informa(Gravedad::Error, "%.*s can't be read", static_cast<int>(fichero.size()), fichero.data());
+  Informa(Gravedad::Error, "%.*s can't be read%s", static_cast<int>(fichero.size()), fichero.data(),
+          LineasDe(fichero).c_str());
   return nullptr;
 }

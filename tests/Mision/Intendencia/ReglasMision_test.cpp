@@ -247,8 +247,11 @@ TEST_F(Reglas, WhatItsDataNameInVainIsTold) {
         .OPERACIONES ( ( OperCambiaFlagIntendencia [ .NOMBREFLAG F3 ] ) ( OperMataBicho [ .BICHO B2 ] )
                        ( OperMataBicho [ .BICHO guard ] ) ) ] ))");
   EXPECT_THAT(testing::internal::GetCapturedStderr(),
-              testing::EndsWith("WAR: FINMISION: there is no flag F1\nWAR: FINMISION: there is no flag F2\n"
-                                "WAR: FINMISION: there is no zone Z1\nWAR: REGLAS: there is no info I1\n"
+              testing::EndsWith("WAR: FINMISION: there is no text MSG1\n"
+                                "WAR: FINMISION: there is no flag F1\nWAR: FINMISION: there is no flag F2\n"
+                                "WAR: FINMISION: there is no zone Z1\n"
+                                "WAR: FINMISION: without BICHOSVIP the mission can't be won\n"
+                                "WAR: REGLAS: there is no info I1\n"
                                 "WAR: REGLAS: there is no flag F3\nWAR: REGLAS: there is no entity B1\n"
                                 "WAR: REGLAS: there is no entity B2\n"));
 }
