@@ -101,6 +101,7 @@ class Tanteo {
   bool Conduce(Parada& p, const PosicionMundo& fin) const {
     constexpr float kCerca = 10;
     const auto falta = [&] { return EnPlanta(fin.punto - p.lugar.punto); };
+    if (orugas && LongitudCuadrada(falta()) <= MotorOrugas::kYaEsta * MotorOrugas::kYaEsta) return true;
     const bool atras = geometria::Separacion(p.angulo, geometria::Rumbo(falta())) > mates::DeGrados(90);
     const auto rumbo = [&] { return geometria::Rumbo(falta()) + (atras ? kMediaVuelta : 0); };
     bool acercandose = false;

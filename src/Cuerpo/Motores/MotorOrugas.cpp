@@ -70,7 +70,7 @@ void MotorOrugas::CambiaModo(Modo nuevo) {
 }
 
 void MotorOrugas::IrAPuntoDirecto(const PosicionMundo& punto) {
-  constexpr float kYaEsta = 50, kCerca = 150;
+  constexpr float kCerca = 150;
   if (!PonDestino(punto.punto, kYaEsta)) return;
   const Punto2 hacia = HaciaDestino(dueno->GetPosicion());
   marchaAtras = geometria::Separacion(dueno->GetAngulo(), geometria::Rumbo(hacia)) > mates::DeGrados(90);

@@ -8,6 +8,8 @@ bool SectorAptoOrugasAnfibio(const Sector& sector);
 
 class MotorOrugas : public MotorVehiculo {
  public:
+  static constexpr float kYaEsta = 50;  // an order to a place so near is done at once
+
   MotorOrugas();
 
   bool LeerDefinicion(const ElementoNotacion& definicion, Bicho& bicho) override;

@@ -190,3 +190,17 @@ TEST_F(Conducir, ABrokenLorryMovesOnceRepairedAndAWalkTakesItsDriverOut) {
   EXPECT_TRUE(Hasta([] { return Distancia("CONDUCTOR", Quien("BREVANE").GetPosicion()) < 40; }));
   EXPECT_EQ(camion.GetPosicion(), parado);
 }
+
+// It takes an order to a place close by for done, and so has to make room for itself farther off.
+TEST_F(Conducir, ATankBetweenAWallAndItsGoalFindsRoomToTurn) {
+  Bicho& tanque = Quien("TANQUE");
+  const auto en = [](Punto2 p) {
+    return PosicionMundo{{p.x, p.y, 0}, mundo->GetEscenario(0)->GetSectorEnPunto(p)};
+  };
+  ASSERT_TRUE(Quien("CONDUCTOR").usaHabitaculo->EntrarEn(tanque, true));
+  Frames(2);
+  ASSERT_TRUE(tanque.MueveA(en({499, 65.2f}), mates::DeGrados(91)));
+  const PosicionMundo meta = en({290, 57});
+  partida->ordenes.Emite(Quien("CONDUCTOR"), {VerboOrden::CONDUCE_A_PUNTO, false, 0, operandos::Punto{meta}});
+  EXPECT_TRUE(Hasta([&] { return Distancia("TANQUE", meta.punto) < 50; }));
+}
