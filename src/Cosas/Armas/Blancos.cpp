@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 
+#include "Base/utils/Matematica.h"
 #include "Cosas/Armas/ComporExplosivos.h"
 #include "Cosas/Armas/CondicionesAccion.h"
 #include "Cosas/Armas/Explosion.h"
@@ -45,8 +46,7 @@ bool AlcanzariaAUnNino(const Bicho& blanco) {
 }
 
 bool MiraHacia(const Vector3& desde, Angulo rumbo, const Vector3& hacia) {
-  constexpr Angulo kTreintaGrados = 0x15555555;
-  return geometria::Separacion(geometria::Rumbo(EnPlanta(hacia - desde)), rumbo) < kTreintaGrados;
+  return geometria::Separacion(geometria::Rumbo(EnPlanta(hacia - desde)), rumbo) < mates::DeGrados(30);
 }
 
 }  // namespace

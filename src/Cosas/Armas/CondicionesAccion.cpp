@@ -134,10 +134,9 @@ bool EnArcoDeSuVentana(const SituacionAccion& s) {
 
 // Nobody shoots back past the wall that he leans out of.
 bool DaAlBlanco(const SituacionAccion& s) {
-  constexpr Angulo kCuarto = 0x40000000;
   const auto fuera = LadoDeTiro(s.fila, *s.actor);
   return fuera && geometria::Separacion(geometria::Rumbo(EnPlanta(s.destino.punto - s.origen.punto)),
-                                        fuera->angulo) <= kCuarto;
+                                        fuera->angulo) <= mates::DeGrados(90);
 }
 
 SituacionAccion DesdeActor(Ataque ataque, Bicho& actor) {

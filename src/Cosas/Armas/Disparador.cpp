@@ -1,5 +1,6 @@
 #include "Cosas/Armas/Disparador.h"
 
+#include "Base/utils/Matematica.h"
 #include "Base/utils/SerializaIndice.h"
 #include "Cuerpo/Sentidos/PercepcionMundo.h"
 #include "Mundo/Bicho/DatosObjeto.h"
@@ -219,14 +220,14 @@ bool Disparador::PuedeAlcanzarBlanco() const {
 }
 
 bool Disparador::BlancoEnLineaDeTiro() const {
-  constexpr Angulo kMargen = mates::DeGrados(10), kMediaVuelta = 0x80000000;
+  constexpr Angulo kMargen = mates::DeGrados(10);
   if (!objetivo.Criatura() || !objetivo.entidad->motor) return false;
   const Punto2 velocidad = objetivo.entidad->motor->GetVectorVelocidad();
   if (LongitudCuadrada(velocidad) <= 0.1f) return false;
   const Angulo marcha = geometria::Rumbo(velocidad);
   const Angulo haciaMi = geometria::Rumbo(EnPlanta(dueno->GetPosicion() - objetivo.entidad->GetPosicion()));
   return geometria::Separacion(marcha, haciaMi) < kMargen ||
-         geometria::Separacion(marcha + kMediaVuelta, haciaMi) < kMargen;
+         geometria::Separacion(marcha + mates::DeGrados(180), haciaMi) < kMargen;
 }
 
 void Disparador::Lanzar() {

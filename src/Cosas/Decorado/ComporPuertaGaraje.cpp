@@ -5,6 +5,7 @@
 
 #include "Base/utils/ElementoNotacion.h"
 #include "Base/utils/Informe.h"
+#include "Base/utils/Matematica.h"
 #include "Base/utils/SerializaIndice.h"
 #include "Cosas/Decorado/Respuesta.h"
 #include "Cuerpo/Animadores/RecursosAnimacion.h"
@@ -133,7 +134,7 @@ bool ComporPuertaGaraje::CreaGraficos() {
   ItemEscena& nuevo = item.emplace();
   auto sprite = std::make_unique<GEObjetoSprite>();
   sprite->PonDirecciones(std::move(lados));
-  nuevo->angulo = geometria::Rumbo(frente) - kCuartoDeVuelta;
+  nuevo->angulo = geometria::Rumbo(frente) - mates::DeGrados(90);
   nuevo->PonParte(0, std::move(sprite));
   nuevo->plano.PonPuntos({{0, 0}, {volGrosor, 0}, {volGrosor, largo}, {0, largo}});
   nuevo->plano.PonAltura(volAltura);

@@ -1,5 +1,6 @@
 // Where a swinging door is in the world: its leaves, the places before it, and its outline under the pointer.
 #include "Base/utils/ElementoNotacion.h"
+#include "Base/utils/Matematica.h"
 #include "Cosas/Decorado/ComporPuerta.h"
 #include "Mundo/Geometria/VolumenesPlanos.h"
 #include "Mundo/Geometria/VolumenesSolidos.h"
@@ -42,9 +43,9 @@ void ComporPuerta::CalculaAccesos() {
   datos.puntoFrente = siSePisa(geometria::PuntoADistancia(EnPlanta(dueno->GetPosicion()), kHolgura, frente),
                                dueno->GetPosicion().z);
 
-  const Punto2 canto =
-      geometria::PuntoADistancia(EnPlanta(aspecto.posGrafico), static_cast<float>(aspecto.ancho),
-                                 aspecto.enInterior ? frente - kCuartoDeVuelta : frente + kCuartoDeVuelta);
+  const Punto2 canto = geometria::PuntoADistancia(
+      EnPlanta(aspecto.posGrafico), static_cast<float>(aspecto.ancho),
+      aspecto.enInterior ? frente - mates::DeGrados(90) : frente + mates::DeGrados(90));
   const Punto2 junto =
       geometria::PuntoADistancia(canto, static_cast<float>(aspecto.grosor) / 2 + kHolgura, frente);
   datos.puntoHoja = aspecto.abi.empty() ? dueno->GetLugar() : siSePisa(junto, aspecto.posGrafico.z);
@@ -65,7 +66,7 @@ void ComporPuerta::CreaZonaSeleccion() {
   if (!seleccion.hayZonaSel) {
     const bool aIzquierda = datos.invertirAnguloApertura || exterior;
     const Punto2 vano =
-        geometria::Direccion(dueno->GetAngulo() + (aIzquierda ? kCuartoDeVuelta : -kCuartoDeVuelta));
+        geometria::Direccion(dueno->GetAngulo() + (aIzquierda ? mates::DeGrados(90) : -mates::DeGrados(90)));
     const Punto2 desdeGozne = EnPlanta(dueno->GetPosicion() - aspecto.posGrafico);
     const auto anchura = static_cast<float>(aspecto.ancho) * (aspecto.doble ? 2.0f : 1.0f);
     const auto pie = static_cast<float>(ProductoEscalar(desdeGozne, vano));
@@ -83,8 +84,8 @@ void ComporPuerta::CreaZonaSeleccion() {
 void ComporPuerta::CreaHojas() {
   hojas.clear();
   if (aspecto.abi.empty()) return;
-  const Angulo cerrada = dueno->GetAngulo() + (datos.invertirAnguloApertura ? 0 : kVueltaMedia) +
-                         (aspecto.enInterior ? kCuartoDeVuelta : -kCuartoDeVuelta);
+  const Angulo cerrada = dueno->GetAngulo() + (datos.invertirAnguloApertura ? 0 : mates::DeGrados(180)) +
+                         (aspecto.enInterior ? mates::DeGrados(90) : -mates::DeGrados(90));
   const auto ancho = static_cast<float>(aspecto.ancho), alto = static_cast<float>(aspecto.alto),
              medioGrosor = static_cast<float>(aspecto.grosor) / 2;
   const auto crea = [&](const Vector3& gozne, Angulo angulo, const std::string& abi, bool haciaAtras) {
@@ -97,7 +98,7 @@ void ComporPuerta::CreaHojas() {
   };
   crea(aspecto.posGrafico, cerrada, aspecto.abi, false);
   if (aspecto.doble && aspecto.abiDoble.empty())
-    crea(aspecto.posGraficoDoble, cerrada + kVueltaMedia, aspecto.abi, false);
+    crea(aspecto.posGraficoDoble, cerrada + mates::DeGrados(180), aspecto.abi, false);
   else if (aspecto.doble)
     crea(aspecto.posGraficoDoble, cerrada, aspecto.abiDoble, true);
   MuestraHojas();

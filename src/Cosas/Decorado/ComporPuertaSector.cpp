@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "Base/utils/ElementoNotacion.h"
+#include "Base/utils/Matematica.h"
 #include "Base/utils/SerializaIndice.h"
 #include "Cuerpo/Ruidos/Ruidos.h"
 #include "Mundo/Bicho/Referencias.h"
@@ -133,7 +134,7 @@ void ComporPuertaSector::CreaHojas() {
   const Angulo cerrada = geometria::Rumbo(EnPlanta(base1 - datos.base0));
   hojas.clear();
   hojas.emplace_back(datos.base0, cerrada, false);
-  if (doble) hojas.emplace_back(base1, cerrada + kVueltaMedia, true);
+  if (doble) hojas.emplace_back(base1, cerrada + mates::DeGrados(180), true);
   for (HojaPuerta& hoja : hojas) {
     hoja.PonModelo(dueno->GetEscenario(), abiFile,
                    {0, -grosor / 2, doble ? anchura / 2 : anchura, grosor / 2}, alto, 0);

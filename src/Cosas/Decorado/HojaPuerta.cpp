@@ -1,5 +1,6 @@
 #include "Cosas/Decorado/HojaPuerta.h"
 
+#include "Base/utils/Matematica.h"
 #include "Cuerpo/Escena/GestorEscenarios.h"
 #include "Cuerpo/Ruidos/Ruidos.h"
 #include "Medios/EngineGrafico/Animacion/GEAnimador3d.h"
@@ -41,7 +42,7 @@ CuerpoHoja::CuerpoHoja(const Bicho& puerta, const Vector3& punto, const Limites&
 CuerpoHoja::~CuerpoHoja() { mundo->Geometria().QuitaVolumenEspecial(*this); }
 
 Angulo HojaPuerta::AnguloDe(int32_t pasos) {
-  return static_cast<Angulo>(int64_t{kCuartoDeVuelta} * pasos / kPasosAbierta);
+  return static_cast<Angulo>(int64_t{mates::DeGrados(90)} * pasos / kPasosAbierta);
 }
 
 HojaPuerta::HojaPuerta(const Vector3& g, Angulo a, bool s) : gozne(g), cerrada(a), angulo(a), segunda(s) {}

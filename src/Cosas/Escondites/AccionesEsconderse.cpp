@@ -1,6 +1,7 @@
 #include "Cosas/Escondites/AccionesEsconderse.h"
 
 #include "Base/utils/FlujoMemoria.h"
+#include "Base/utils/Matematica.h"
 #include "Cosas/Escondites/ComporEscondite.h"
 #include "Gente/Equipo/ComporUsuario.h"
 #include "Mundo/Geometria/Lugares.h"
@@ -57,7 +58,7 @@ void AUEsconderse::Deshace() {
     const SalPorAngulo salida{actor, actor.GetAngulo()};
     actor.escondite->Mensaje(CodigoMensaje::SAL_POR_ANGULO, salida);
   }
-  const SalEnPosicion salida{actor, {actor.GetLugar(), actor.GetAngulo() - kVueltaMedia}};
+  const SalEnPosicion salida{actor, {actor.GetLugar(), actor.GetAngulo() - mates::DeGrados(180)}};
   if (actor.escondite) actor.escondite->Mensaje(CodigoMensaje::SAL_EN_POSICION, salida);
 }
 

@@ -4,6 +4,7 @@
 
 #include "Base/utils/ElementoNotacion.h"
 #include "Base/utils/FlujoMemoria.h"
+#include "Base/utils/Matematica.h"
 #include "Medios/EngineGrafico/ProyeccionVista.h"
 #include "Mundo/Bicho/Impacto.h"
 #include "Mundo/Bicho/PeticionesAnimacion.h"
@@ -81,8 +82,9 @@ void Escondite::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parametro
     if (!EsFosa() && hacia->escenario == bicho->GetEscenario())
       salida = PuntoSalidaEscondite(*bicho, hacia->quien,
                                     EnPlanta(hacia->vista.DesproyectaAltura(hacia->punto, 0)));
-    SacarOcupante(hacia->quien, salida.value_or(SalidaEscondite{hacia->quien.GetLugar(),
-                                                                hacia->quien.GetAngulo() - kVueltaMedia}));
+    SacarOcupante(hacia->quien,
+                  salida.value_or(SalidaEscondite{hacia->quien.GetLugar(),
+                                                  hacia->quien.GetAngulo() - mates::DeGrados(180)}));
   }
 }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "Base/utils/FlujoMemoria.h"
+#include "Base/utils/Matematica.h"
 #include "Cuerpo/Habitaculos/MarcoLocal.h"
 #include "Mundo/Bicho/Impacto.h"
 #include "Mundo/Bicho/Referencias.h"
@@ -82,7 +83,7 @@ std::optional<SalidaEscondite> PuntoSalidaEscondite(const Bicho& escondite, cons
 }
 
 std::optional<SalidaEscondite> BuscaSalidaPorAngulo(const Bicho& escondite, Angulo angulo) {
-  constexpr Angulo kPaso = 119304647;  // ten degrees
+  constexpr Angulo kPaso = mates::DeGrados(10);
   constexpr uint32_t kIntentos = 36;
   constexpr float kHolgura = 0.1f;
   for (uint32_t i = 0; i < kIntentos; ++i) {

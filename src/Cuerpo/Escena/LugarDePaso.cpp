@@ -1,5 +1,6 @@
 #include "Cuerpo/Escena/LugarDePaso.h"
 
+#include "Base/utils/Matematica.h"
 #include "Cuerpo/Escena/GestorEscenarios.h"
 #include "Mundo/Bicho/DatosEscala.h"
 #include "Mundo/Bicho/DatosPuerta.h"
@@ -13,7 +14,7 @@ bool ConCamaraSubjetiva(const PosicionMundo& p) {
 }
 
 std::optional<LugarDePaso> LugarTras(const Bicho& objeto) {
-  constexpr Angulo kCuarto = 0x40000000;
+  constexpr Angulo kCuarto = mates::DeGrados(90);
   const auto paso = [](const PosicionMundo& lugar, Angulo angulo, std::optional<Angulo> mejor = {}) {
     return lugar.sector ? std::optional(LugarDePaso{lugar, angulo, mejor.value_or(angulo + kCuarto)})
                         : std::nullopt;

@@ -24,7 +24,7 @@
 namespace {
 
 constexpr uint16_t kConjuntosDeFuera = SELE | VISI | CHOC;
-constexpr Angulo kGrado = 11930464, kMediaVuelta = 0x80000000;
+constexpr Angulo kGrado = mates::DeGrados(1);
 
 MotorPeaton* Piernas(const Bicho& bicho) { return bicho.motor ? bicho.motor->Peaton() : nullptr; }
 
@@ -269,7 +269,7 @@ std::optional<UsaHabitaculo::Sitio> UsaHabitaculo::SalidaEnParada(Manera manera)
   Sector* sector = mundo->GetEscenario(parada.escenario)->GetSectorBajoPunto(parada.acceso);
   const PosicionMundo lugar{sector ? sector->EnSuelo(EnPlanta(parada.acceso)) : parada.acceso, sector};
   if (!sector || !PuedeBajarA(lugar, manera)) return BuscarPuntoSalida(manera);
-  return Sitio{lugar, parada.anguloAcceso + kMediaVuelta};
+  return Sitio{lugar, parada.anguloAcceso + mates::DeGrados(180)};
 }
 
 // Where it got in, carried along with the container, and facing the other way.
@@ -280,7 +280,7 @@ std::optional<UsaHabitaculo::Sitio> UsaHabitaculo::SalidaPorPuntoEntrada(Manera)
   const Vector3 local = PuntoMundoALocal(entrada.lugar.punto, marco.lugar.punto, marco.angulo);
   const PosicionMundo lugar = LugarAlcanzado(contenedor, PuntoLocalAMundoDeBicho(local, contenedor));
   if (!lugar.sector) return {};
-  return Sitio{lugar, entrada.angulo - marco.angulo + contenedor.GetAngulo() + kMediaVuelta};
+  return Sitio{lugar, entrada.angulo - marco.angulo + contenedor.GetAngulo() + mates::DeGrados(180)};
 }
 
 // Beside its seat, or else a degree further to either side each time. Where somebody stands only when no

@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "Base/utils/Matematica.h"
 #include "Cuerpo/Peaton/Cables.h"
 #include "Cuerpo/Peaton/Escalas.h"
 #include "Cuerpo/Peaton/MotorPeaton.h"
@@ -372,7 +373,8 @@ void AUSoltarEscalaEnrollable::Empieza() {
   if (const auto sitio = borde && borde->borde
                              ? PuntoDesplegarEscala(*borde->borde, EnPlanta(borde->punto.punto))
                              : std::nullopt)
-    EntraSi(compor->IrAPosYGirar(sitio->lugar, sitio->mirada + kVueltaMedia, orden.modificador), Fase::Yendo);
+    EntraSi(compor->IrAPosYGirar(sitio->lugar, sitio->mirada + mates::DeGrados(180), orden.modificador),
+            Fase::Yendo);
   else if (const Transfer* ventana = GetTransferDeBicho(Objetivo()))
     EntraSi(compor->IrAPosYGirar(ventana->GetPosicionFrente(), ventana->AnguloDeUso(), orden.modificador),
             Fase::Yendo);

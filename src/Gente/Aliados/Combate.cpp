@@ -1,6 +1,7 @@
 // How a scripted ally keeps guard and fights.
 #include <utility>
 
+#include "Base/utils/Matematica.h"
 #include "Base/utils/SerializaIndice.h"
 #include "Gente/Aliados/ComporAliadoScript.h"
 #include "Gente/Soldados/Marchas.h"
@@ -14,8 +15,6 @@
 namespace {
 
 using Arma = Disparador::Estado;
-
-constexpr Angulo kMediaVuelta = 0x80000000;
 
 class ConArma : public ActividadAliado {
  public:
@@ -376,7 +375,7 @@ class EnVentana final : public EnPuesto {
       SigueVigilando();
   }
 
-  Angulo Fuera() const { return Ventana()->GetAngulo() + kMediaVuelta; }
+  Angulo Fuera() const { return Ventana()->GetAngulo() + mates::DeGrados(180); }
 
   void Encarase() {
     Entra(kGirando);

@@ -30,7 +30,7 @@ constexpr uint32_t kGradosPorLado = 180;
 
 // The i-th of the directions around the first: a degree more to either side each time.
 Punto2 Direccion(Angulo primera, uint32_t i) {
-  constexpr Angulo kGrado = 11930464;
+  constexpr Angulo kGrado = mates::DeGrados(1);
   const Angulo desvio = (i + 1) / 2 * kGrado;
   return geometria::PuntoADistancia({}, 1, i % 2 ? primera + desvio : primera - desvio);
 }

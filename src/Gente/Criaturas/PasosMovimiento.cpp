@@ -19,12 +19,10 @@
 
 namespace {
 
-constexpr Angulo kMediaVuelta = 0x80000000;
-
 Angulo DentroDeVentana(const Bicho* ventana, Angulo angulo) {
-  constexpr int32_t kGiroMaximo = 417566264;  // 35 degrees
+  constexpr auto kGiroMaximo = static_cast<int32_t>(mates::DeGrados(35));
   if (!ventana) return angulo;
-  const Angulo fuera = ventana->GetAngulo() + kMediaVuelta;
+  const Angulo fuera = ventana->GetAngulo() + mates::DeGrados(180);
   return fuera +
          static_cast<Angulo>(std::clamp(static_cast<int32_t>(angulo - fuera), -kGiroMaximo, kGiroMaximo));
 }

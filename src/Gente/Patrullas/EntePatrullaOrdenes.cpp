@@ -4,6 +4,7 @@
 #include <limits>
 #include <utility>
 
+#include "Base/utils/Matematica.h"
 #include "Gente/Patrullas/ComporPatrullero.h"
 #include "Gente/Patrullas/EntePatrulla.h"
 #include "Gente/Soldados/Marchas.h"
@@ -18,7 +19,7 @@
 namespace {
 
 constexpr float kEntreColumnas = 32, kEntreFilas = 45;
-constexpr Angulo kCuartoDeVuelta = 0x40000000, kMediaVuelta = 0x80000000;
+constexpr Angulo kMediaVuelta = mates::DeGrados(180);
 
 Vector3 Apartado(const Vector3& origen, Angulo rumbo, float delante, float izquierda) {
   const Punto2 frente = geometria::Direccion(rumbo);
@@ -176,7 +177,7 @@ void EntePatrulla::OrdenEnAbanico(const PosicionMundo& centro, bool corre) {
   for (size_t i = todos.size(); i-- > 1;) {
     const auto radio = static_cast<float>(kRadio + aleatorio.Siguiente() % kRadioAlAzar);
     const auto giro = static_cast<Angulo>(uint64_t{kMediaVuelta} * i / todos.size());
-    const Vector3 punto = Apartado(centro.punto, alLider + kCuartoDeVuelta - giro, radio, 0);
+    const Vector3 punto = Apartado(centro.punto, alLider + mates::DeGrados(90) - giro, radio, 0);
     DaOrdenAMiembro(
         *todos[i],
         {.tipo = TipoOrden::VeAPunto, .lugar = AjustaPuntoFormacion(punto, centro), .corre = corre});

@@ -3,6 +3,7 @@
 #include <cmath>
 #include <utility>
 
+#include "Base/utils/Matematica.h"
 #include "Cosas/Armas/ComporTrampas.h"
 #include "Gente/Soldados/Actividades.h"
 #include "Mundo/Suelo/FormaSimple.h"
@@ -169,7 +170,7 @@ class BuscarEnObjeto final : public Actividad {
   // Diagonally out from it, as far as he gets in a straight line.
   void VeAEsquina(int32_t nuevo, uint32_t cual) {
     constexpr float kApartado = 30;
-    constexpr Angulo kHaciaFuera = 0xA0000000;
+    constexpr Angulo kHaciaFuera = mates::DeGrados(225);
     const std::span<const Punto2> contorno = Contorno();
     if (contorno.empty() || !dueno.GetSector()) return Fin();
     esquina = cual % static_cast<uint32_t>(contorno.size());

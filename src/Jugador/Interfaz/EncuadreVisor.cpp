@@ -20,7 +20,7 @@
 
 namespace {
 
-constexpr Angulo kMedio = 0x80000000;
+constexpr Angulo kMediaVuelta = mates::DeGrados(180);
 
 float Grados(Angulo a) { return static_cast<float>(static_cast<int32_t>(a) / mates::kUnidadesPorGrado); }
 
@@ -97,7 +97,7 @@ void EncuadraVisor(CamaraVisor& camara, const PeticionEncuadre& p) {
     return camara.MuestraDeslizandoYGira(*p.desde, LugarDeCamara(p.lugar, a), Grados(*p.giroFinal));
 
   const Angulo desvio = p.deCara.value_or(a.giro) - a.giro;
-  const bool vale = desvio == 0 || desvio >= kMedio || ConCamaraSubjetiva(p.lugar);
+  const bool vale = desvio == 0 || desvio >= kMediaVuelta || ConCamaraSubjetiva(p.lugar);
   if (vale && CamaraVePunto(p.lugar, a)) return coloca(p.lugar);
   const std::optional<LugarDePaso> paso = p.objeto ? LugarTras(*p.objeto) : std::nullopt;
   if (!paso) {
@@ -146,8 +146,8 @@ AngulosCamara BuscaAnguloVisorLista(const PosicionMundo& p, AngulosCamara a) {
 }
 
 AngulosCamara BuscaAnguloVisorBarrido(const PosicionMundo& p, AngulosCamara a) {
-  constexpr Angulo kPaso = 0x0E38E38E;  // 20 degrees
-  for (Angulo desvio = 0; desvio <= kMedio; desvio += kPaso)
+  constexpr Angulo kPaso = mates::DeGrados(20);
+  for (Angulo desvio = 0; desvio <= kMediaVuelta; desvio += kPaso)
     for (const Angulo giro : {a.giro + desvio, a.giro - desvio})
       if (CamaraVePunto(p, {giro, a.inclinacion})) return {giro, a.inclinacion};
   return a;
@@ -187,12 +187,12 @@ void VisorSigueABichoConObjeto(Bicho& bicho, const Bicho& objeto, bool desdeEl) 
   const auto* const ventana = objeto.Datos<Transfer>();
   const auto* const puerta = objeto.Datos<DatosPuerta>();
   const Bicho* const otraCara = ventana ? ventana->hermano : puerta ? puerta->puertaAsociada : Ref<Bicho>();
-  const Angulo sale =
-      otraCara ? otraCara->GetAngulo() : bicho.GetAngulo() + (objeto.Datos<DatosAccesoEscala>() ? kMedio : 0);
+  const Angulo sale = otraCara ? otraCara->GetAngulo()
+                               : bicho.GetAngulo() + (objeto.Datos<DatosAccesoEscala>() ? kMediaVuelta : 0);
 
   PeticionEncuadre p{.lugar = bicho.GetLugar(), .giro = visor->camara.GetAngulos().giro, .objeto = &objeto};
   const bool enElSitio = desdeEl && !ConCamaraSubjetiva(p.lugar);
-  if (!enElSitio) p.giro += sale - kMedio - objeto.GetAngulo();
+  if (!enElSitio) p.giro += sale - kMediaVuelta - objeto.GetAngulo();
   const Bicho& ancla = enElSitio ? bicho : objeto;
   if (visor->camara.GetEscenario() == gestorEscenarios->IndiceMostrado(ancla.GetEscenario()) &&
       visor->EsVisible(ancla.GetPosicion()))
@@ -206,7 +206,7 @@ void VisorSigueABichoHaciaBicho(Bicho& bicho, const Bicho& otro) {
   const std::optional<LugarDePaso> paso = visor ? LugarTrasLoQueUsa(bicho) : std::nullopt;
   if (!paso) return;
   PeticionEncuadre p{.lugar = paso->lugar,
-                     .giro = visor->camara.GetAngulos().giro + paso->angulo - kMedio - otro.GetAngulo(),
+                     .giro = visor->camara.GetAngulos().giro + paso->angulo - kMediaVuelta - otro.GetAngulo(),
                      .objeto = &otro};
   if (bicho.GetObjetoUsado(Bicho::Uso::Ventana) || bicho.GetObjetoUsado(Bicho::Uso::Puerta))
     p.deCara = paso->angulo;
@@ -223,7 +223,7 @@ bool MiraATraves(VentanaVisor& visor, const InfoPuntoVisor& info) {
   CamaraVisor& camara = visor.camara;
   for (const Bicho* const cosa : {info.bicho.Get(), info.doble.Get()})
     if (const auto paso = cosa ? LugarTras(*cosa) : std::nullopt) {
-      const Angulo giro = paso->angulo - cosa->GetAngulo() - kMedio + camara.GetAngulos().giro;
+      const Angulo giro = paso->angulo - cosa->GetAngulo() - kMediaVuelta + camara.GetAngulos().giro;
       return camara.Muestra(
           CamaraVisor::Lugar::Desde(EscenarioMostrado(paso->lugar), paso->lugar.punto, Grados(giro)));
     }
@@ -251,7 +251,7 @@ void VisorMiraDesde(Bicho& bicho, const Bicho& otro) {
     p.objeto = &otro;
     p.deCara = otro.GetAngulo();
   } else {
-    p.giro += otro.GetAngulo() - kMedio - paso->angulo;
+    p.giro += otro.GetAngulo() - kMediaVuelta - paso->angulo;
   }
   EncuadraVisor(visor->camara, p);
 }

@@ -102,8 +102,9 @@ const CamaraVista* GEFondo3D::GetVista(int i) const {
   if (i >= 0 && i < NumCamaras()) return &camaras[static_cast<size_t>(i)].vista;
   static const std::array<CamaraVista, 5> alrededor = [] {
     std::array<CamaraVista, 5> vistas;
-    vistas[0] = {0, 1u << 30};
-    for (unsigned lado = 0; lado < 4; ++lado) vistas[lado + 1] = {lado << 30, mates::DeGrados(40)};
+    vistas[0] = {0, mates::DeGrados(90)};
+    for (unsigned lado = 0; lado < 4; ++lado)
+      vistas[lado + 1] = {lado * mates::DeGrados(90), mates::DeGrados(40)};
     return vistas;
   }();
   return malla && i >= 0 && i < static_cast<int>(alrededor.size()) ? &alrededor[static_cast<size_t>(i)]

@@ -35,7 +35,7 @@ VistaFondo::~VistaFondo() = default;
 void VistaFondo::PonCamara(int i) {
   camara = fondo.GetCamara(i);
   const CamaraVista* const suya = fondo.GetVista(i);
-  vista = suya ? *suya : CamaraVista(0, 1u << 30);
+  vista = suya ? *suya : CamaraVista(0, mates::DeGrados(90));
 }
 
 void VistaFondo::PonAngulos(Angulo giro, Angulo inclinacion, Punto2 origen) {

@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "Base/utils/GeneradorAleatorio.h"
+#include "Base/utils/Matematica.h"
 #include "Base/utils/SerializaIndice.h"
 #include "Cosas/Armas/Disparador.h"
 #include "Cuerpo/Habitaculos/UsaHabitaculo.h"
@@ -251,7 +252,7 @@ class PonerseEnVentana final : public Tarea {
     }
     paso = kColocandose;
     if (actor.vigilador) actor.vigilador->Reposo();
-    actor.bicho.MueveA(ventana->GetLugar(), ventana->GetAngulo() + 0x80000000);
+    actor.bicho.MueveA(ventana->GetLugar(), ventana->GetAngulo() + mates::DeGrados(180));
     actor.movimiento.CambiarPostura(
         orden == SET_EL_VENTANA_LATERAL ? Postura::VentanaLateral : Postura::VentanaAbajo, ventana);
   }

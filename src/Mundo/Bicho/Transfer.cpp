@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "Base/utils/FlujoMemoria.h"
+#include "Base/utils/Matematica.h"
 #include "Mundo/Bicho/NombresAnimacion.h"
 #include "Mundo/Bicho/PeticionesAnimacion.h"
 #include "Mundo/Bicho/Referencias.h"
@@ -71,7 +72,7 @@ bool Transfer::AccesoValido() const {
   return PuedeColgarGancho() && std::fabs(puntoGancho.punto.z - bicho->GetPosicion().z) < kAlcanceGancho;
 }
 
-Angulo Transfer::AnguloDeUso() const { return bicho->GetAngulo() + 0x80000000; }
+Angulo Transfer::AnguloDeUso() const { return bicho->GetAngulo() + mates::DeGrados(180); }
 
 PosicionMundo Transfer::GetPosicionCanalon(const Bicho& actor) const {
   if (!inicioSalto) return {};

@@ -9,8 +9,6 @@
 
 class Escenario;
 
-inline constexpr Angulo kCuartoDeVuelta = 0x40000000, kVueltaMedia = 0x80000000;
-
 namespace lugares {
 
 constexpr Punto2 AIzquierda(Punto2 v) { return {-v.y, v.x}; }

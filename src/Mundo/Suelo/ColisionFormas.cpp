@@ -187,7 +187,6 @@ Contacto PuntoContactoForma(const FormaSimple& forma, Punto2 cercaDe, float marg
 }
 
 Contacto PuntoContactoFormaEnDireccion(const FormaSimple& forma, Punto2 direccion, float margen) {
-  constexpr Angulo kMediaVuelta = 0x80000000;
   const Punto2 hacia = mates::Unitario(direccion);
   Punto2 orilla;
   if (forma.Tipo() == TipoForma::Cilindro) {
@@ -198,5 +197,5 @@ Contacto PuntoContactoFormaEnDireccion(const FormaSimple& forma, Punto2 direccio
   } else {
     return {};
   }
-  return {orilla + hacia * margen, mates::AnguloDe(direccion.x, direccion.y) + kMediaVuelta};
+  return {orilla + hacia * margen, mates::AnguloDe(direccion.x, direccion.y) + mates::DeGrados(180)};
 }

@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr Angulo kCuarto = 0x40000000;
+constexpr Angulo kCuarto = mates::DeGrados(90);
 
 FormaCilindro Cilindro(float altura, float radio) {
   FormaCilindro c;
