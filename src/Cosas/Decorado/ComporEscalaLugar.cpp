@@ -6,6 +6,7 @@
 #include "Mundo/Caminos/CaminosMundo.h"
 #include "Mundo/Geometria/GeometriaMundo.h"
 #include "Mundo/Geometria/Lugares.h"
+#include "Mundo/Geometria/MedidasSalto.h"
 #include "Mundo/Geometria/VolumenEscala.h"
 #include "Mundo/Mundo.h"
 #include "Mundo/Suelo/Escenario.h"
@@ -116,9 +117,10 @@ void DatosEscala::ApoyaEnBorde(BordeSector& alto, const Vector3& punto) {
 
 // Its top is the ground behind the fence.
 void DatosEscala::PasaSobreValla(const Vector3& punto) {
-  constexpr float kTrasLaValla = 22.14f, kMuyLejos = 1000;
+  constexpr float kMuyLejos = 1000;
   Sector& valla = *bordeArriba->sector;
-  const Punto2 desde = EnPlanta(punto), adentro = bordeArriba->Normal(), salto = adentro * kTrasLaValla;
+  const Punto2 desde = EnPlanta(punto), adentro = bordeArriba->Normal(),
+               salto = adentro * medidas::kCarrerilla;
   Sector* detras = lugares::Desde({punto, &valla}, punto + lugares::AAltura(salto, 0)).sector;
   if (detras && detras->Es(Sector::kTransitable)) {
     arriba = lugares::EnSuelo(*detras, desde + salto);

@@ -5,6 +5,7 @@
 #include "Base/utils/ElementoNotacion.h"
 #include "Base/utils/FlujoMemoria.h"
 #include "Base/utils/Matematica.h"
+#include "Mundo/Geometria/MedidasSalto.h"
 #include "Mundo/Mundo.h"
 #include "Mundo/Suelo/Escenario.h"
 
@@ -15,11 +16,10 @@ bool ComporTrampolin::Lee(const ElementoNotacion& definicion) {
 }
 
 void ComporTrampolin::IniciarEnMundo() {
-  constexpr float kSonda = 22.14f;
   const Escenario* escenario = mundo->GetEscenario(dueno->GetEscenario());
   if (!escenario || datos.posA == datos.posB) return;
   const Vector3 largo = datos.posB - datos.posA, medio = (datos.posA + datos.posB) * 0.5f;
-  Vector3 lado = Vector3{-largo.y, largo.x, 0} * (kSonda / std::sqrt(LongitudCuadrada(largo)));
+  Vector3 lado = Vector3{-largo.y, largo.x, 0} * (medidas::kCarrerilla / std::sqrt(LongitudCuadrada(largo)));
   const Sector* izquierda = escenario->GetSectorBajoPunto(medio + lado);
   const Sector* derecha = escenario->GetSectorBajoPunto(medio - lado);
   for (const Sector* sector : {izquierda, derecha})

@@ -9,12 +9,11 @@
 #include "Mundo/Bicho/Impacto.h"
 #include "Mundo/Bicho/Referencias.h"
 #include "Mundo/Geometria/Lugares.h"
+#include "Mundo/Geometria/MedidasSalto.h"
 #include "Mundo/Mundo.h"
 #include "Mundo/Suelo/Escenario.h"
 
 namespace {
-
-constexpr float kCarrerilla = 22.14f, kSalto = 42.7f;
 
 // The first ground that can be walked on the way from a to b; no sector when there is none.
 PosicionMundo PrimerSuelo(Sector* sector, Punto2 a, Punto2 b) {
@@ -25,19 +24,21 @@ PosicionMundo PrimerSuelo(Sector* sector, Punto2 a, Punto2 b) {
 
 // Follows the fall from the end of a jump, which slows down forwards and speeds up downwards.
 PosicionMundo Aterrizaje(const PosicionMundo& salto, Punto2 hacia) {
-  constexpr float kAvance = 2.0333f, kFreno = 0.8f, kCaida = 14.3671f, kGravedad = 3;
+  using namespace medidas;
+  constexpr float kGravedad = 3;
   constexpr int kMaxSondeos = 1000;
   PosicionMundo ultimo{salto.punto}, sonda = salto;
-  Punto2 paso = hacia * kAvance;
+  Punto2 paso = hacia * kAvanceTrasSalto;
   const auto enElAire = [&] { return sonda.sector->GetAltura(EnPlanta(sonda.punto)) < sonda.punto.z; };
   for (int i = 0; i < kMaxSondeos && enElAire(); ++i) {
     const Vector3 punto =
-        ultimo.punto + lugares::AAltura(paso * kFreno, -kCaida - kGravedad * static_cast<float>(i));
+        ultimo.punto +
+        lugares::AAltura(paso * kFrenoCaida, -kCaidaTrasSalto - kGravedad * static_cast<float>(i));
     Sector* sector = lugares::Desde(salto, punto).sector;
     if (sector && sector->Es(Sector::kTransitable)) {
       ultimo = sonda = {
           lugares::AAltura(EnPlanta(punto), std::max(punto.z, sector->GetAltura(EnPlanta(punto)))), sector};
-      paso = paso * kFreno;
+      paso = paso * kFrenoCaida;
     } else if (!sector || ultimo.sector) {
       sonda.punto = lugares::AAltura(EnPlanta(ultimo.punto), punto.z);
     } else {
@@ -45,7 +46,8 @@ PosicionMundo Aterrizaje(const PosicionMundo& salto, Punto2 hacia) {
     }
   }
   if (ultimo.sector) return lugares::EnSuelo(*ultimo.sector, EnPlanta(ultimo.punto));
-  return PrimerSuelo(sonda.sector, EnPlanta(sonda.punto), EnPlanta(sonda.punto) + hacia * kSalto);
+  return PrimerSuelo(sonda.sector, EnPlanta(sonda.punto),
+                     EnPlanta(sonda.punto) + hacia * medidas::kLargoSalto);
 }
 
 }  // namespace
@@ -75,19 +77,20 @@ void ComporValla::IniciarEnMundo() {
 }
 
 void ComporValla::CalculaPasoValla(Punto2 hacia) {
-  constexpr float kBajadaDelSalto = 38.3671f, kRoce = 0.01f;
+  constexpr float kRoce = 0.01f;
   const auto desdeLaValla = [this](Punto2 p) {
     return lugares::Desde(dueno->GetLugar(), lugares::AAltura(p, dueno->GetPosicion().z)).sector;
   };
-  const Punto2 medio = EnPlanta(datos.posIni + datos.posFin) * 0.5f, antes = medio - hacia * kCarrerilla;
+  const Punto2 medio = EnPlanta(datos.posIni + datos.posFin) * 0.5f,
+               antes = medio - hacia * medidas::kCarrerilla;
   Sector* sector = desdeLaValla(antes);
   const PosicionMundo acercamiento = sector && sector->Es(Sector::kTransitable)
                                          ? lugares::EnSuelo(*sector, antes)
                                          : PrimerSuelo(sector, antes, medio);
-  const Punto2 lejos = EnPlanta(acercamiento.punto) + hacia * kSalto;
+  const Punto2 lejos = EnPlanta(acercamiento.punto) + hacia * medidas::kLargoSalto;
   Sector* detras = acercamiento.sector ? desdeLaValla(lejos) : nullptr;
   if (!detras) return;
-  const float z = std::max(acercamiento.punto.z - kBajadaDelSalto, detras->GetAltura(lejos) + kRoce);
+  const float z = std::max(acercamiento.punto.z - medidas::kBajadaSalto, detras->GetAltura(lejos) + kRoce);
   const PosicionMundo llegada = Aterrizaje({lugares::AAltura(lejos, z), detras}, hacia);
   if (llegada.sector) pasos.push_back({acercamiento, llegada});
 }

@@ -11,6 +11,7 @@
 #include "Mundo/Bicho/Impacto.h"
 #include "Mundo/Bicho/Referencias.h"
 #include "Mundo/Caminos/SitiosLibres.h"
+#include "Mundo/Geometria/MedidasSalto.h"
 #include "Mundo/Mundo.h"
 #include "Mundo/Perfiles/Dificultad.h"
 #include "Mundo/Suelo/FormaSimple.h"
@@ -58,7 +59,7 @@ void MotorPeaton::Caidas::SigueSaltando() {
 
 // It drifts on only over ground that can be walked.
 void MotorPeaton::Caidas::PasoDeCaida() {
-  m.propuesta.velocidad = m.velocidad * 0.8f;
+  m.propuesta.velocidad = m.velocidad * medidas::kFrenoCaida;
   const Vector3 hasta = Dueno().GetPosicion() + AAltura(m.propuesta.velocidad, m.velocidadActual);
   Sector* debajo = Suelo().escenario->GetSectorBajoPunto(hasta);
   if (debajo && SectorTransitable(*debajo) &&

@@ -8,13 +8,13 @@
 #include "Cuerpo/Peaton/Giros.h"
 #include "Cuerpo/Peaton/Posturas.h"
 #include "Mundo/Geometria/GeometriaMundo.h"
+#include "Mundo/Geometria/MedidasSalto.h"
 #include "Mundo/Mundo.h"
 
 namespace {
 
 // The animations' own measures.
-constexpr float kPrimerTiron = 21.32f, kBajoElBorde = 54, kBajoLaValla = 24.42f, kBajoLaSalida = 44.29f;
-constexpr float kTrasLaValla = 39.68f, kTrasLaSalida = 25.18f;
+constexpr float kBajoElBorde = 54, kTrasLaValla = 39.68f, kTrasLaSalida = 25.18f;
 // Of the room that it takes up, so that the wall isn't drawn over it.
 constexpr float kRadioPegado = 12, kRadioEnLaCima = 8;
 
@@ -42,7 +42,7 @@ void MotorPeaton::Fachadas::Pega(DatosFachada& fachada, bool conAnimacion) {
   const PosicionMundo pie = fachada.SueloBajo(fachada.EvitaTramosBloqueados(inicio + base * t, true), 15);
   if (m.modo != MODO_LIBRE || !pie.sector) return m.FallaMovimiento();
   m.ColocaEn(pie);
-  m.puntoDestino = pie.punto + Vector3{0, 0, conAnimacion ? kPrimerTiron : 0};
+  m.puntoDestino = pie.punto + Vector3{0, 0, conAnimacion ? medidas::kPrimerTiron : 0};
   Gira(fachada, fachada.Rumbo(), conAnimacion ? EP_FACHADA_GIRO_PEGARSE : EP_FACHADA_GIRO_COLOCARSE);
 }
 
@@ -63,7 +63,7 @@ void MotorPeaton::Fachadas::PegatePorValla(const Bicho& valla) {
   if (cima.size() < 2 || i > cima.size() - 2) return m.FallaMovimiento();
   const Punto2 a = EnPlanta(cima[i]), largo = EnPlanta(cima[i + 1]) - a;
   const Vector3 enPared = AAltura(a + largo * std::clamp(ParametroProyeccion(m.Aqui(), a, largo), 0.f, 1.f),
-                                  Dueno().GetPosicion().z - kBajoLaValla);
+                                  Dueno().GetPosicion().z - medidas::kBajoLaValla);
   if (!fachada->Mapa().PuntoLibre(enPared)) return m.FallaMovimiento();
   m.puntoDestino = enPared + AAltura(fachada->Frente() * FachadaMap::kSeparacion, 0);
   Gira(*fachada, fachada->Rumbo() + kMediaVuelta, EP_FACHADA_GIRO_POR_VALLA);
@@ -135,14 +135,14 @@ void MotorPeaton::Fachadas::Sal(const ElementoFachada& elemento) {
     const bool pequena = fachadaActual->pequena;
     const float falta = fachadaActual->SubeAlBorde(Dueno()).z - Dueno().GetPosicion().z;
     Dueno().FijaPuntoInicioAnim(Dueno().GetPosicion() -
-                                Vector3{0, 0, pequena ? kBajoLaSalida - std::abs(falta) : 0});
+                                Vector3{0, 0, pequena ? medidas::kBajoLaSalida - std::abs(falta) : 0});
     SubeALaCima(EP_FACHADA_SALIR_POR_ARRIBA,
                 pequena ? ANIM_FACHADA_SAL_POR_ARRIBA_PEQUE : ANIM_FACHADA_SALIR_POR_ARRIBA,
-                m.andares->Tiene(Andares::kFachadaPorArriba), kBajoLaSalida);
+                m.andares->Tiene(Andares::kFachadaPorArriba), medidas::kBajoLaSalida);
   } else if (elemento.valla) {
     Dueno().FijaPuntoInicioAnim(Dueno().GetPosicion());
     SubeALaCima(EP_FACHADA_ENCARAMARSE_VALLA, ANIM_FACHADA_ENCARAMARSE_A_VALLA,
-                m.andares->Tiene(Andares::kFachadaAValla), kBajoLaValla);
+                m.andares->Tiene(Andares::kFachadaAValla), medidas::kBajoLaValla);
   } else if (elemento.canalon) {
     salida = elemento;
     m.EntraEnEstado(EP_FACHADA_A_CABLE);

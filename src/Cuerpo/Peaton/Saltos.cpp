@@ -7,13 +7,12 @@
 #include "Cuerpo/Peaton/Posturas.h"
 #include "Mundo/Bicho/DatosValla.h"
 #include "Mundo/Bicho/Referencias.h"
+#include "Mundo/Geometria/MedidasSalto.h"
 
 namespace {
 
 // These are the animations' own measures.
 constexpr float kAlturaEncaramado = 45, kLargoSaltito = 24.7757f;
-constexpr float kAntesDeValla = 22.14f, kLargoSaltoValla = 42.7f, kBajadaSaltoValla = 38.3671f;
-constexpr float kCaidaTrasValla = 14.3671f, kAvanceTrasValla = 2.0333f;
 constexpr float kCumbreDeCabeza = 40;
 
 }  // namespace
@@ -131,8 +130,8 @@ void MotorPeaton::Saltos::SaltaValla(const DatosValla* valla, std::optional<Punt
   const Punto2 sentido = mates::Unitario({-largo.y, largo.x}) * (porLaDerecha ? 1 : -1);
   const Punto2 cruce = inicio + largo * std::clamp(ParametroProyeccion(desde, inicio, largo), 0.f, 1.f);
   if (!puntos) {
-    const Vector3 antes = AAltura(cruce - sentido * kAntesDeValla, Dueno().GetPosicion().z);
-    puntos = {antes, antes + AAltura(sentido * kLargoSaltoValla, 0)};
+    const Vector3 antes = AAltura(cruce - sentido * medidas::kCarrerilla, Dueno().GetPosicion().z);
+    puntos = {antes, antes + AAltura(sentido * medidas::kLargoSalto, 0)};
   }
   sectorLlegada = escenario.GetSectorDestino(m.Aqui(), EnPlanta(puntos->llegada), &Suelo());
   const auto carrera =
@@ -146,8 +145,8 @@ void MotorPeaton::Saltos::SaltaValla(const DatosValla* valla, std::optional<Punt
   m.puntoDestino = sectorLlegada->EnSuelo(EnPlanta(puntos->llegada));
   const Sector* bajoValla = escenario.GetSectorDestino(m.Aqui(), cruce, &Suelo());
   const float z = despegue.punto.z, pie = bajoValla ? bajoValla->GetAltura(cruce) : z;
-  arco = CoeficientesArco(z, -kBajadaSaltoValla, pie - z + valla->altura);
-  pasoSalto = sentido * (kLargoSaltoValla / static_cast<float>(FramesValla()));
+  arco = CoeficientesArco(z, -medidas::kBajadaSalto, pie - z + valla->altura);
+  pasoSalto = sentido * (medidas::kLargoSalto / static_cast<float>(FramesValla()));
   if (!m.giros->DebeGirar(RumboDe(sentido), EP_GIRAR_PARA_SALTAR_VALLA)) EmpiezaSaltoValla();
 }
 
@@ -179,15 +178,15 @@ void MotorPeaton::Saltos::ActualizaSaltarValla() {
 // The ground behind the railing lies lower than the jump reaches.
 void MotorPeaton::Saltos::SigueCayendo() {
   const bool sobreSuelo = SectorTransitable(*m.propuesta.lugar.sector);
-  m.propuesta.velocidad = sobreSuelo ? VectorDe(Dueno().GetAngulo()) * kAvanceTrasValla
+  m.propuesta.velocidad = sobreSuelo ? VectorDe(Dueno().GetAngulo()) * medidas::kAvanceTrasSalto
                                      : EnPlanta(m.puntoDestino - m.propuesta.lugar.punto) * 0.2f;
   m.caidas->EmpiezaCaida(sobreSuelo ? EP_CAIDA : EP_CAIDA_A_DESTINO, sectorLlegada);
-  m.velocidadActual = -kCaidaTrasValla;
+  m.velocidadActual = -medidas::kCaidaTrasSalto;
   m.AplicaPropuesta();
   if (!m.animacionBloqueada || !sobreSuelo) return;
   m.caidas->CaeHerido(EP_POSTE_CAE_HERIDO_2);  // and flies on
   m.velocidad = m.propuesta.velocidad;
-  m.velocidadActual = -kCaidaTrasValla;
+  m.velocidadActual = -medidas::kCaidaTrasSalto;
 }
 
 void MotorPeaton::Saltos::LlegaTrasValla() {

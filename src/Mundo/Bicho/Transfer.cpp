@@ -9,6 +9,7 @@
 #include "Mundo/Bicho/Referencias.h"
 #include "Mundo/Geometria/Cable.h"
 #include "Mundo/Geometria/GeometriaMundo.h"
+#include "Mundo/Geometria/MedidasSalto.h"
 #include "Mundo/Mundo.h"
 #include "Mundo/Suelo/Escenario.h"
 #include "Mundo/Suelo/Geometria.h"
@@ -110,7 +111,7 @@ void Transfer::Serializa(FlujoMemoria& flujo) {
 
 // The points come from the frame of the other face; where that has none, from its own.
 void Transfer::EnlazaFachada(const DatosFachada& suya) {
-  constexpr float kSeparacion = 12, kHastaManos = 29.9f, kHastaPies = 44.29f;
+  constexpr float kSeparacion = 12, kHastaManos = 29.9f;
   fachada = suya.id;
   const Transfer& cara = Hermano() && Hermano()->tieneMarco ? *Hermano() : *this;
   const Vector3 medio = (cara.marcoP1 + cara.marcoP2) * 0.5f;
@@ -118,7 +119,7 @@ void Transfer::EnlazaFachada(const DatosFachada& suya) {
   const Punto2 p =
       geometria::MasCercanoDeRecta(inicio, fin, EnPlanta(medio)).punto + suya.Frente() * kSeparacion;
   puntoFachadaAlto = {p.x, p.y, medio.z - kHastaManos};
-  puntoFachadaBajo = {p.x, p.y, medio.z - kHastaPies};
+  puntoFachadaBajo = {p.x, p.y, medio.z - medidas::kBajoLaSalida};
 
   const Escenario* donde = mundo->GetEscenario(bicho->GetEscenario());
   const Sector* suelo = donde ? donde->GetSectorBajoPunto(puntoFachadaBajo) : nullptr;

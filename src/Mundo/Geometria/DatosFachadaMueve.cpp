@@ -4,6 +4,7 @@
 #include "Medios/EngineGrafico/ProyeccionVista.h"
 #include "Mundo/Bicho/NombresAnimacion.h"
 #include "Mundo/Geometria/DatosFachada.h"
+#include "Mundo/Geometria/MedidasSalto.h"
 #include "Mundo/Suelo/FormaSimple.h"
 #include "Mundo/Suelo/Geometria.h"
 
@@ -17,8 +18,8 @@ bool SeEncarama(const Bicho& bicho) {
 
 float CuantoPorDebajo(const Bicho& bicho, const ElementoFachada& elemento) {
   if (elemento.tipo == ElementoFachada::kCanalon) return bicho.forma ? bicho.forma->altura : 0;
-  if (elemento.tipo != ElementoFachada::kValla) return 44.29f;
-  return SeEncarama(bicho) ? 24.42f : 66.44f;
+  if (elemento.tipo != ElementoFachada::kValla) return medidas::kBajoLaSalida;
+  return SeEncarama(bicho) ? medidas::kBajoLaValla : 66.44f;
 }
 
 // In front of the wall, and as far back from its corner.

@@ -7,6 +7,7 @@
 #include "Base/utils/FlujoMemoria.h"
 #include "Base/utils/Poligono.h"
 #include "Mundo/Bicho/Referencias.h"
+#include "Mundo/Geometria/MedidasSalto.h"
 #include "Mundo/Suelo/Geometria.h"
 
 namespace {
@@ -187,10 +188,9 @@ std::optional<FachadaMap::Tope> FachadaMap::DeslizaVertical(Punto2 p, bool arrib
 }
 
 std::optional<FachadaMap::Tope> FachadaMap::ProyectaVertical(Punto2 p, bool arriba) const {
-  constexpr float kSobreLaBase = 21.32f;
   if (!arriba) {
     const auto base = EnVertical(contorno[0], contorno[1], p.x);
-    return base ? std::optional(Tope{*base + Punto2{0, kSobreLaBase}, true}) : std::nullopt;
+    return base ? std::optional(Tope{*base + Punto2{0, medidas::kPrimerTiron}, true}) : std::nullopt;
   }
   for (size_t i = 2; i + 1 < contorno.size(); ++i)
     if (const auto borde = EnVertical(contorno[i], contorno[i + 1], p.x))

@@ -3,6 +3,7 @@
 
 #include "Base/utils/Matematica.h"
 #include "Mundo/Bicho/Bicho.h"
+#include "Mundo/Geometria/MedidasSalto.h"
 #include "Mundo/Suelo/Escenario.h"
 #include "Mundo/Suelo/Geometria.h"
 
@@ -81,7 +82,7 @@ static bool HaySueloEnfrente(const BordeSector& gemelo, Punto2 p, float masAlla)
 
 bool BordeSector::PuedeDesplegarEscala(Punto2 p, bool conSuelo) const {
   return gemelo && (gemelo->opciones & kEscalaDesplegable) && !(gemelo->opciones & kConEscala) &&
-         PuedeUsarse(*sector) && (!conSuelo || HaySueloEnfrente(*gemelo, p, 22.14f));
+         PuedeUsarse(*sector) && (!conSuelo || HaySueloEnfrente(*gemelo, p, medidas::kCarrerilla));
 }
 
 bool BordeSector::PuedeColgarGancho(Punto2 p, bool conSuelo) const {
