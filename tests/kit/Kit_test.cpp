@@ -139,8 +139,8 @@ TEST(Parches, WriteOnlyIntoTheProgramAndStopAtTheFirstThatFails) {
   EXPECT_THAT(Bytes(kFijo, kFijo + 8), ElementsAre(0xE8, 2, 0, 0, 0, 0, 0, 9));
 
   void* original = nullptr;
-  EXPECT_FALSE(
-      kit::InstallDetour({reinterpret_cast<void*>(&Caja), sitio, &original}));  // it has no idle bytes
+  // It has no idle bytes.
+  EXPECT_FALSE(kit::InstallDetour({reinterpret_cast<void*>(&Caja), sitio, &original}));
 }
 
 // This process stays patched afterwards.

@@ -140,8 +140,8 @@ bool MePidenActivar() {
 
 void AseguraFlujos() {
   for (int fd = STDIN_FILENO; fd <= STDERR_FILENO; ++fd)
-    if (fcntl(fd, F_GETFD) < 0)
-      open("/dev/null", O_RDWR);  // it gets the lowest number that is free: this one
+    // It gets the lowest number that is free: this one.
+    if (fcntl(fd, F_GETFD) < 0) open("/dev/null", O_RDWR);
 }
 
 void AtiendeSenales() {

@@ -157,8 +157,8 @@ void Recibe(const SDL_Event& e) {
       return;
     case SDL_WINDOWEVENT: return RecibeVentana(e.window);
     case SDL_DISPLAYEVENT: return Anade(Suceso::EscritorioCambiado);
-    case SDL_QUIT:  // the system asks the program to end
-      return Anade(Suceso::Cierre, 1);
+    // The system asks the program to end.
+    case SDL_QUIT: return Anade(Suceso::Cierre, 1);
   }
 }
 

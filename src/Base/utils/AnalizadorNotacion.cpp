@@ -7,8 +7,8 @@
 namespace {
 
 constexpr int kValoresAbiertos = 1000, kMacrosAbiertas = 64;
-constexpr size_t kExpansionMaxima = 16
-                                    << 20;  // far more than any mission, and an end to macros that multiply
+// Far more than any mission, and an end to macros that multiply.
+constexpr size_t kExpansionMaxima = 16 << 20;
 
 // A member whose name an earlier one has already, or null.
 const MiembroNotacion* Repetido(std::span<const MiembroNotacion> miembros) {
@@ -202,8 +202,8 @@ bool AnalizadorNotacion::LeeArgumento(std::vector<ArgumentoMacro>& argumentos) {
 
 std::string AnalizadorNotacion::ElegidoPorDificultad(std::string_view niveles) const {
   const int dificultad = lectura.gestor.dificultad();
-  const int puesto =
-      dificultad < 2 ? 1 - dificultad : dificultad;  // normal comes first, then easy and the rest
+  // Normal comes first, then easy and the rest.
+  const int puesto = dificultad < 2 ? 1 - dificultad : dificultad;
   std::string elegido;
   if (dificultad >= 0 && macrosAbiertas < kMacrosAbiertas)
     if (const auto* lista = AnalizadorNotacion(niveles, *this).Lee())

@@ -78,8 +78,8 @@ void ComporBarril::Planta() const {
 }
 
 void ComporBarril::Levanta() const {
-  for (int i = 0; i < mundo->NumeroEscenarios(); ++i)  // it may have been moved
-    mundo->GetEscenario(i)->Rejilla().QuitaDeCelda(*dueno);
+  // It may have been moved.
+  for (int i = 0; i < mundo->NumeroEscenarios(); ++i) mundo->GetEscenario(i)->Rejilla().QuitaDeCelda(*dueno);
 }
 
 void ComporBarril::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parametro) {

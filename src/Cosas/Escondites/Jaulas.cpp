@@ -82,8 +82,8 @@ void ComporCarcelBambu::Abre() {
     if (preso->estado & Bicho::kFueraDeJuego) continue;
     const Sitio sitio = libres < kSitios.size() ? kSitios[libres] : Sitio{{}, preso->GetAngulo()};
     PosicionMundo lugar = junto(sitio.desvio);
-    if (!lugar.sector || (salida.sector && lugar.sector->suelo != salida.sector->suelo))
-      lugar = salida;  // a rock is there
+    // A rock may be there.
+    if (!lugar.sector || (salida.sector && lugar.sector->suelo != salida.sector->suelo)) lugar = salida;
     if (!dueno->objetosLlevados->Suelta(*preso, lugar)) continue;
     ++libres;
     preso->SetVisible(true);

@@ -286,8 +286,8 @@ void GestorAnimTanque::AvanzaVaiven() {
     ::Estalla(std::exchange(caidaObus, {}), TipoExplosion::Tanque,
               conEfecto ? std::optional(kEfectoDeObus) : std::nullopt, kEstallido, dueno);
   }
-  tickVaiven +=
-      vaiven == Vaiven::Impacto && etapa == 0 ? 2 : 1;  // a hit jolts it faster than its own shot does
+  // A hit jolts it faster than its own shot does.
+  tickVaiven += vaiven == Vaiven::Impacto && etapa == 0 ? 2 : 1;
   if (etapa == 3) vaiven = Vaiven::Ninguno;
 }
 

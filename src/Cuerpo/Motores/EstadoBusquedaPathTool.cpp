@@ -132,8 +132,8 @@ void EstadoBusquedaPathTool::Sigue() {
       if (bicho->GetSector()->Es(Sector::kAutotransferPeatones)) TomaAutotransfer();
       return Termina(EstadoCamino::Llegado);
     }
-    if (motor == EstadoMotor::Hecho && Piernas()->GetEscala())
-      return Piernas()->Escalas().Sube();  // from the water
+    // He has got hold of it from the water.
+    if (motor == EstadoMotor::Hecho && Piernas()->GetEscala()) return Piernas()->Escalas().Sube();
     if (motor == EstadoMotor::Fallo && Piernas()->GetEscala()) Piernas()->Escalas().SeSuelta();
     if (motor != EstadoMotor::Hecho || !restan || !Avanza()) return Termina(EstadoCamino::Fallo);
   }

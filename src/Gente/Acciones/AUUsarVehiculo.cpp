@@ -71,8 +71,8 @@ bool AUUsarVehiculo::ProcesarOrden(const Orden& nueva) {
     return (deABordo && nueva.verbo != MONTA_VEHICULO && nueva.verbo != USA_ARMA_ESTATICA &&
             nueva.verbo != USA_ASCENSOR) ||
            AccionFases::ProcesarOrden(nueva);
-  if (nueva.verbo == AVANZA_SEGUN_PAD)
-    return true;  // who rides along doesn't leap off at a touch of the stick
+  // Who rides along doesn't leap off at a touch of the stick.
+  if (nueva.verbo == AVANZA_SEGUN_PAD) return true;
   if (!deABordo && nueva.verbo != DEJA_DE_IR) return false;
   if (fase == Fase::Mantenida) Manda(nueva);
   return true;

@@ -165,8 +165,8 @@ bool AUTreparPared::Obedece(const Orden& nueva) {
   } else if (const auto* salida = std::get_if<operandos::PuntoFachada>(&orden.operandos)) {
     Ve(salida->punto, salida->fachada, true, Luego::Soltarse);
   } else if (const auto* pad = std::get_if<operandos::Entero>(&orden.operandos)) {
-    const auto cuadrante =
-        (static_cast<Angulo>(pad->valor) + mates::DeGrados(45)) >> 30;  // right, up, left, down
+    // Right, up, left, down.
+    const auto cuadrante = (static_cast<Angulo>(pad->valor) + mates::DeGrados(45)) >> 30;
     peaton->Fachadas().Mueve(cuadrante % 2 == 1, cuadrante < 2);
   } else if (Objetivo()) {
     VeAVentana(Objetivo());

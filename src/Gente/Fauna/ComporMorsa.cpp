@@ -76,8 +76,8 @@ void ComporMorsa::EligePresa() {
   }
   if (presa != elegida) presaNueva = elegida != nullptr;
   presa = elegida;
-  if (MotorPeaton* patas = dueno->motor ? dueno->motor->Peaton() : nullptr)
-    patas->SetBichoObjetivo(presa);  // who doesn't make way for it
+  // Its prey doesn't make way for it.
+  if (MotorPeaton* patas = dueno->motor ? dueno->motor->Peaton() : nullptr) patas->SetBichoObjetivo(presa);
   if (!presa || presa->GetPosicion() == posPresa.punto) return;
   presaMovida = true;
   posPresa = presa->GetLugar();

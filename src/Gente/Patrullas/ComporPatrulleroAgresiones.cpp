@@ -18,8 +18,8 @@
 
 namespace {
 
-constexpr uint32_t kEnPie = kRasgoBlanco | kRasgoAcuchillable,
-                   kIndefenso = kEnPie | kRasgoRegistrable;  // what the player may do to him
+// What the player may do to him.
+constexpr uint32_t kEnPie = kRasgoBlanco | kRasgoAcuchillable, kIndefenso = kEnPie | kRasgoRegistrable;
 constexpr uint16_t kTodasLasCategorias = (1 << kNumCategorias) - 1;
 
 MotorPeaton* PeatonDe(const Bicho& bicho) { return bicho.motor ? bicho.motor->Peaton() : nullptr; }

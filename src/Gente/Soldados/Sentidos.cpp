@@ -172,8 +172,8 @@ void Sentidos::Ve(Bicho& otro, bool cerca) {
 
 // A group is one for a grenade only where he can reach it, and the blast can't reach him.
 void Sentidos::VeIntruso(const Blanco& intruso) {
-  std::erase_if(recuerdos,
-                [&intruso](const Recuerdo& r) { return r.cuerpo == intruso.bicho; });  // he was revived
+  // Who was found dead has been revived.
+  std::erase_if(recuerdos, [&intruso](const Recuerdo& r) { return r.cuerpo == intruso.bicho; });
   if (!alertado && !enCombate && (sospechando || !MasCercaQue(*dueno, intruso.lugar, kInconfundible)))
     return Recibe({Sospechoso, intruso});
   if (intruso.porDummy) return Recibe({Asomado, intruso});

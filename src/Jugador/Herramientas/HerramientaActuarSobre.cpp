@@ -317,8 +317,8 @@ class HerramientaTiraMuerto final : public HerramientaDeGestos {
 
   Gesto Decide(const Bicho& cosa, const Bicho& actor, Clicado) const override {
     if (Gesto puerta = AtraviesaPuerta(cosa, actor)) {
-      if (puerta.verbo != USA_TRANSFER && puerta.verbo != ABRE_CIERRA_PUERTA_INTERIOR)
-        puerta.verbo = NULO;  // no hand is free
+      // No hand is free.
+      if (puerta.verbo != USA_TRANSFER && puerta.verbo != ABRE_CIERRA_PUERTA_INTERIOR) puerta.verbo = NULO;
       return puerta;
     }
     const bool hueco = cosa.tipo == TipoBicho::VENTANA || cosa.tipo == TipoBicho::ACCESOESCALA ||

@@ -125,9 +125,8 @@ class HerramientaMiraConPrismaticos final : public HerramientaAccion {
     Bicho* const mirado = e.EsDoble() ? nullptr : Mirado(e.info, actor);
     return mirado ? Orden{MIRA_CON_PRISMATICOS, false, 0, operandos::Objetivo{mirado}} : Orden();
   }
-  Orden ClicDerecho(const EventoEnVisor&, Bicho&) const override {
-    return {};
-  }  // putting it away says it all
+  // Putting it away says it all.
+  Orden ClicDerecho(const EventoEnVisor&, Bicho&) const override { return {}; }
 };
 
 const HerramientaEntierrate entierrate;

@@ -7,9 +7,8 @@
 
 namespace {
 
-float MedioGiro(float grados) {  // -180 to 180
-  return grados > 180 ? grados - 360 : grados <= -180 ? grados + 360 : grados;
-}
+// The same turn, from -180 to 180.
+float MedioGiro(float grados) { return grados > 180 ? grados - 360 : grados <= -180 ? grados + 360 : grados; }
 
 // Slower and slower in the last stretch.
 float Frena(float paso, float falta, float frenado) {

@@ -163,8 +163,8 @@ constexpr std::array<FuncionScript, 29> kTablaFuncionesScript = std::to_array({
     FUNCION(EstaDisponibleParaScript, arg::kMiembro, arg::kNumero),
     FUNCION(GetAngPosPredefMiembro, arg::kMiembro),
     FUNCION(GetAngMiembro, arg::kMiembro),
-    FilaFuncion<GetAngMiembro>("GetCantElementosLista",
-                               arg::kMiembro),  // whatever its name says; see GetLongLista
+    // Whatever its name says; see GetLongLista.
+    FilaFuncion<GetAngMiembro>("GetCantElementosLista", arg::kMiembro),
     FUNCION(GetIndiceCadena, arg::kCadena, {T::ListaCadena}),
     FilaFuncion<IsBichoEnZonaInt>("EstaMiembroEnZonaIntSz", arg::kMiembro, arg::kCadena),
     FUNCION(GetLongLista, {T::Cualquiera}),

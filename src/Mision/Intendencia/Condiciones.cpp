@@ -83,8 +83,8 @@ bool CondBichosMuertos::Evalua() {
   if (!l) return false;
   const int32_t muertos = l->Total() - l->CuentaVivos(incapacitadosSonMuertos);
   if (cantidad != -1) return muertos >= cantidad;
-  return muertos + 1 >
-         double{porcentaje < 0 ? 100 : porcentaje} * l->Total() / 100;  // the share, rounded down
+  // The share, rounded down.
+  return muertos + 1 > double{porcentaje < 0 ? 100 : porcentaje} * l->Total() / 100;
 }
 
 // --- Flags and infos ---

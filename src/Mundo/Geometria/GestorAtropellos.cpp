@@ -157,8 +157,8 @@ void GestorAtropellos::Clasifica() {
       const Sector& sector = *bicho->GetSector();
       peatones.push_back(bicho);
       sector.escenario->RejillaContactos().InsertaBicho(*bicho);
-      if (Sector* escape = mundo->cambiosSectores.SectorEscape(sector))  // it closes under him
-        bicho->motor->ExpulsaASector(*escape);
+      // It may be closing under him.
+      if (Sector* escape = mundo->cambiosSectores.SectorEscape(sector)) bicho->motor->ExpulsaASector(*escape);
     } else if (bicho->estado & Bicho::kMovido) {
       movidos.push_back(bicho);
       bicho->estado &= ~Bicho::kMovido;

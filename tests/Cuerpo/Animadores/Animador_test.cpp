@@ -103,8 +103,8 @@ TEST_F(Animadores, ASmallerTurnEndsItsAnimationAndLeavesTheModelWhereTheEntityFa
     Mueve(b, {}, mates::DeGrados(-20));
   }
   EXPECT_TRUE(b.animador->EstaTerminada());
-  EXPECT_NEAR(mates::ARadianes(b.animador->GetItem().angulo), mates::kPi / 6,
-              1e-4);  // of which the keys take 90
+  // Of which the keys take 90.
+  EXPECT_NEAR(mates::ARadianes(b.animador->GetItem().angulo), mates::kPi / 6, 1e-4);
 }
 
 TEST_F(Animadores, AWoundShowsAsTheBodyAllows) {

@@ -96,8 +96,8 @@ TEST_F(Ver, AtNightALampGivesHimAway) {
   }
   EXPECT_TRUE(luz.Contiene(Referencia(Espia())));
 
-  luz.Coloca(0, {0, 0, 10}, {300, 0, 10},
-             50);  // a level beam reaches five times its radius beyond its target
+  // A level beam reaches five times its radius beyond its target.
+  luz.Coloca(0, {0, 0, 10}, {300, 0, 10}, 50);
   EXPECT_TRUE(luz.EnZonaIluminada({549, 0, 0}));
   EXPECT_FALSE(luz.EnZonaIluminada({551, 0, 0}));
   EXPECT_TRUE(luz.EnPenumbra({589, 0, 0}));

@@ -183,8 +183,8 @@ TEST_F(Patrullas, ItFightsThoseWhomItDoesNotOutnumber) {
 }
 
 TEST_F(Patrullas, ItSeesToADeadComradeAndRaisesTheAlarm) {
-  ASSERT_TRUE(Con("", kQuieta, Soldado("OTTO", 380, 750, 0),
-                  ".INTENDENCIA [ .DAR_ALARMA_AL_VER_ALIADO 1 ]"));  // its leader's own shout is no news
+  // Its leader's own shout is no news.
+  ASSERT_TRUE(Con("", kQuieta, Soldado("OTTO", 380, 750, 0), ".INTENDENCIA [ .DAR_ALARMA_AL_VER_ALIADO 1 ]"));
   Corre(3);
   Mata("OTTO");
   HastaEstado(E::YendoACadaver);

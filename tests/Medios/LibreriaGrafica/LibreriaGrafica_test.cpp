@@ -86,8 +86,8 @@ TEST_F(LibreriaGraficaTest, RefusesWhatLeavesTheFile) {
 
 TEST_F(LibreriaGraficaTest, ARowThatLeavesItsDataIsTransparent) {
   std::string bytes = Muestra();
-  const size_t primera =
-      24 + 3 * 64 + 44 + 2 * 3 + 4;  // the first picture's row table, behind the palette's colours
+  // The first picture's row table, behind the palette's colours.
+  const size_t primera = 24 + 3 * 64 + 44 + 2 * 3 + 4;
   bytes[primera + 4] = 0x7F;
   bytes[primera + 5] = 0x7F;
   LibreriaGrafica l;

@@ -102,8 +102,8 @@ TEST_F(PintaGrafico, DrawsThroughAMask) {
 
   area.PintaGrafico(-2, 0, &g, {.mascara = &mascara});
   EXPECT_EQ(mascara.pedido, (Rect{2, 2, 4, 1}));
-  area.PintaGrafico(0, 0, &g,
-                    {.mascara = &mascara, .nivelMascara = 11});  // longer rows than a mask can answer
+  // Longer rows than a mask can answer.
+  area.PintaGrafico(0, 0, &g, {.mascara = &mascara, .nivelMascara = 11});
   mascara.activa = false;
   s.Limpia(0, 0, 0);
   area.PintaGrafico(0, 0, &g, {.mascara = &mascara});
@@ -159,8 +159,8 @@ TEST_F(PintaGrafico, SwaysWithTheWave) {
   EXPECT_EQ(charca.Fila(39)[19], 0x0FF0);
   EXPECT_EQ(charca.Fila(1)[0], 0xF00F);
 
-  AreaDibujo(charca).PintaGraficoOndaF(-10, 0, 1, 0, 0x0FF0,
-                                       &g);  // enough columns hidden at the left to sway with
+  // Enough columns hidden at the left to sway with.
+  AreaDibujo(charca).PintaGraficoOndaF(-10, 0, 1, 0, 0x0FF0, &g);
   EXPECT_EQ(charca.Fila(0)[0], 10 - 6 + 1);
 }
 

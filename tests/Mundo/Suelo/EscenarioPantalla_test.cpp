@@ -32,8 +32,8 @@ TEST_F(SueloEnPantalla, OpenGround) {
   GeneradorAleatorio azar("SUELO");
   for (int i = 0; i < 200; ++i) {
     const ProyeccionVista cualquiera(azar.Siguiente() * 131072u, mates::DeGrados(30 + i % 50));
-    const Vector3 p{10.0f + azar.Siguiente() % 980, 510.0f + azar.Siguiente() % 480,
-                    70};  // nothing is higher
+    // Nothing is higher.
+    const Vector3 p{10.0f + azar.Siguiente() % 980, 510.0f + azar.Siguiente() % 480, 70};
     const auto visto = Mira(p, cualquiera);
     EsperaLugar(visto, p, 1);
     EXPECT_EQ(visto.borde, nullptr);

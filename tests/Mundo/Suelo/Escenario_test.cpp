@@ -50,8 +50,8 @@ TEST_F(Calle, FromASectorTheLevelStays) {
   EXPECT_EQ(escenario->GetSectorDesdeSector(*oeste, {150, 50}), centro);
   EXPECT_EQ(escenario->GetSectorDesdeSector(*oeste, {250, 50}), este);
   EXPECT_EQ(escenario->GetSectorDesdeSector(*puente, {150, 50}), puente);
-  EXPECT_EQ(escenario->GetSectorDesdeSector(*puente, {250, 50}),
-            este);  // no way there: what lies at the point
+  // No way there: what lies at the point.
+  EXPECT_EQ(escenario->GetSectorDesdeSector(*puente, {250, 50}), este);
   EXPECT_EQ(escenario->GetSectorDesdeSector(*oeste, {350, 50}), nullptr);
 
   EXPECT_EQ(escenario->GetSectorAlFinalDeSegmento({10, 50}, {250, 60}, oeste), este);

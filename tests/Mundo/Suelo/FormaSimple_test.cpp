@@ -45,8 +45,8 @@ TEST_F(FormaSimpleTest, ReadsWhatItNeedsAndNothingLess) {
   EXPECT_FALSE(Lee<FormaCilindro>("[ .RADIO 8 ]"));
   EXPECT_EQ(Lee<FormaPunto>("[ .ALTURA 4 ]")->altura, 4);
   EXPECT_TRUE(Lee<FormaPoligono>("[ .ALTURA 4 ]"));
-  EXPECT_TRUE(
-      Lee<FormaPoligono>("[ .ALTURA 4 .VERTICES ( ( 0 0 ) ( 5 0 ) ( 10 0 ) ( 0 9 ) ) ]"));  // three in line
+  // Three in line.
+  EXPECT_TRUE(Lee<FormaPoligono>("[ .ALTURA 4 .VERTICES ( ( 0 0 ) ( 5 0 ) ( 10 0 ) ( 0 9 ) ) ]"));
   for (const char* malos : {"( 0 0 ) ( 9 0 )", "( 0 0 ) ( 9 0 ) ( 3 3 ) ( 0 9 )", "( 0 0 ) ( 9 0 ) ( 0 9 5 )",
                             "( 0 0 ) ( 5 0 ) ( 9 0 )"})
     EXPECT_FALSE(Lee<FormaPoligono>("[ .ALTURA 4 .VERTICES ( " + std::string(malos) + " ) ]")) << malos;
