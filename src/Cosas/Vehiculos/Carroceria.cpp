@@ -9,7 +9,6 @@
 #include "Base/utils/ElementoNotacion.h"
 #include "Base/utils/FlujoMemoria.h"
 #include "Cuerpo/Habitaculos/MarcoLocal.h"
-#include "Jugador/Red/PartidaRed.h"
 #include "Mundo/Bicho/Bicho.h"
 #include "Mundo/Bicho/Motor.h"
 #include "Mundo/Suelo/Escenario.h"
@@ -108,7 +107,7 @@ void Inercia::Salta(float aceleracion) {
 
 // --- Bobbing ---
 
-bool Mamboleo::Permitido() { return HayPartidaRed() || (configuracion && configuracion->nivel == 2); }
+bool Mamboleo::SeVe() const { return mueveCubierta || (configuracion && configuracion->nivel == 2); }
 
 void Mamboleo::Lee(const ElementoNotacion& d) {
   ondas = {{{d.GetReal("LONG_MAMBOLEO_ALFA", 134), d.GetReal("ALTURA_MAXIMA_MAMBOLEO_ALFA", 3.05f),
@@ -147,11 +146,11 @@ void Mamboleo::Avanza() {
   }
 }
 
-float Mamboleo::Elevacion(const Onda& onda) {
-  return onda.corre ? static_cast<float>(mates::SenoDe(onda.fase)) * onda.altura : 0;
+float Mamboleo::Elevacion(const Onda& onda) const {
+  return onda.corre && SeVe() ? static_cast<float>(mates::SenoDe(onda.fase)) * onda.altura : 0;
 }
 
-float Mamboleo::Inclinacion(const Onda& onda) { return ArcoTangente(Elevacion(onda), onda.brazo); }
+float Mamboleo::Inclinacion(const Onda& onda) const { return ArcoTangente(Elevacion(onda), onda.brazo); }
 
 Vector3 Inclinado(const Vector3& p, Punto2 grados) {
   const Punto2 yz = Girado({p.y, p.z}, mates::DeGrados(-grados.y));

@@ -61,12 +61,10 @@ struct Inercia {
   bool moviendose = false;
 };
 
-// Rocking on the water: three waves, for pitch, roll and heave.
+// Rocking on the water: three waves, for pitch, roll and heave. They run at any level of detail, since they
+// are part of the simulation; only the highest level shows them.
 class Mamboleo {
  public:
-  // At the highest level of detail, and always over a network, whose machines have to agree on every pose.
-  static bool Permitido();
-
   void Lee(const ElementoNotacion& definicion);
   void LeeDeBuque(const ElementoNotacion& definicion);  // a ship has keys of its own, and no defaults
   void Serializa(FlujoMemoria& flujo);
@@ -76,9 +74,12 @@ class Mamboleo {
   void Avanza();                         // once a tick
   bool Sostenido() const { return sostenido; }
 
+  // As it is to be drawn: level where the rocking isn't shown.
   float Cabeceo() const { return Inclinacion(ondas[0]); }
   float Alabeo() const { return Inclinacion(ondas[1]); }
   float Altura() const { return Elevacion(ondas[2]); }
+
+  bool mueveCubierta = false;  // moves people in the world, and so is shown at any level of detail
 
  private:
   struct Onda {
@@ -86,8 +87,9 @@ class Mamboleo {
     Angulo paso = 0, fase = 0;
     bool corre = false;
   };
-  static float Elevacion(const Onda& onda);
-  static float Inclinacion(const Onda& onda);
+  bool SeVe() const;
+  float Elevacion(const Onda& onda) const;
+  float Inclinacion(const Onda& onda) const;
 
   std::array<Onda, 3> ondas;
   bool sostenido = false;

@@ -32,7 +32,7 @@ void ComporBarca::Actualizar() {
 
 bool ComporBarca::Parado() const { return !dueno->motor || !dueno->motor->EnMovimientoLibre(); }
 
-void ComporBarca::ActualizaPropio() { animaciones.Mece(Mamboleo::Permitido() && Parado()); }
+void ComporBarca::ActualizaPropio() { animaciones.Mece(Parado()); }
 
 void ComporBarca::ActualizaRestos() {
   if (hundiendose) {

@@ -117,7 +117,7 @@ void ComporPatrullera::Serializa(FlujoMemoria& flujo) {
 
 void ComporPatrullera::ActualizaPropio() {
   descriptor.apuntando = fase != Fase::Ninguna;
-  animaciones.Mece(Mamboleo::Permitido() && Parado());
+  animaciones.Mece(Parado());
   torreta.Avanza();
   SuenaTorreta();
   if (fase != Fase::Ninguna && !animaciones.Disparando()) {

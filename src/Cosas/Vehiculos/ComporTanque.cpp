@@ -100,7 +100,7 @@ void ComporTanque::Vadea() {
   constexpr float kCalado = 55, kAlturaEnAgua = 40;
   const bool enAgua = dueno->GetSector() && dueno->GetSector()->suelo == TipoSuelo::Agua;
   if (enAgua) dueno->FijaPosicionAnim(dueno->GetPosicion() - Vector3{0, 0, kCalado});
-  if (enAgua && Mamboleo::Permitido()) animaciones.Flota();
+  if (enAgua) animaciones.Flota();
   if (std::exchange(hundido, enAgua) == enAgua) return;
   animaciones.PonEnAgua(enAgua);
   if (!enAgua) dueno->LiberaPosicionAnim();

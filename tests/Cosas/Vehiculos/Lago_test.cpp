@@ -38,6 +38,19 @@ class Lago : public EntornoInterfaz {
   }
 };
 
+TEST_F(Lago, TheBoatsRockTheSameAtAnyLevelOfDetail) {
+  Frames(20);
+  ASSERT_TRUE(partida->Graba("LAGO.SAV"));
+  const auto tick = partida->GetTick() + 40;
+  const auto suma = [&](int32_t nivel) {
+    configuracion->SetNivel(nivel);
+    gestorAplicacion->PideCargaPartida("LAGO.SAV");
+    EXPECT_TRUE(Hasta([&] { return partida->GetTick() == tick; }));
+    return partida->GetSuma();
+  };
+  EXPECT_EQ(suma(0), suma(2));
+}
+
 TEST_F(Lago, HeCrossesByBoatAndShellsTheNest) {
   ASSERT_NO_FATAL_FAILURE(Monta("LANCHA"));
   const Vector3 orilla{610, 290, 0};
