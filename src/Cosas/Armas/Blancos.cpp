@@ -9,7 +9,6 @@
 #include "Cosas/Armas/Explosion.h"
 #include "Cosas/Armas/TablaArmas.h"
 #include "Cuerpo/Escena/LugarDePaso.h"
-#include "Jugador/Herramientas/Familias.h"
 #include "Mundo/Bicho/Bicho.h"
 #include "Mundo/Bicho/DummyBicho.h"
 #include "Mundo/Bicho/EstadoPersonaje.h"
@@ -52,7 +51,8 @@ bool MiraHacia(const Vector3& desde, Angulo rumbo, const Vector3& hacia) {
 }  // namespace
 
 const DummyBicho* DobleALaVista(const Bicho* bicho) {
-  return bicho && EsSoldado(*bicho) && bicho->dummy && bicho->dummy->Activo() ? bicho->dummy.get() : nullptr;
+  return bicho && EsSoldado(bicho->tipo) && bicho->dummy && bicho->dummy->Activo() ? bicho->dummy.get()
+                                                                                   : nullptr;
 }
 
 bool EsBlanco(const Bicho& bicho) {

@@ -21,7 +21,7 @@ using enum CodigoMensaje;
 
 Bicho* SoldadoQuePisa(CodigoMensaje codigo, ParametroMensaje parametro) {
   Bicho* quien = codigo == ATROPELLADO ? parametro.Como<Bicho>() : nullptr;
-  const bool soldado = quien && (quien->tipo == TipoBicho::SOLDADO || quien->tipo == TipoBicho::PATRULLERO);
+  const bool soldado = quien && EsSoldado(quien->tipo);
   return soldado && !(quien->estado & Bicho::kFueraDeJuego) ? quien : nullptr;
 }
 

@@ -132,7 +132,7 @@ void ComporMinaSubmarina::SerializaCampos(FlujoMemoria& flujo) {
 // --- Its motor ---
 
 MotorMina::MotorMina() {
-  tipo = 7;
+  solido = true;
   escalonMaximo = 1e8f;
   bajadaMaxima = 0.9f;
   filtroSector = Navegable;

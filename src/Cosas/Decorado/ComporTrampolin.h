@@ -2,11 +2,7 @@
 #pragma once
 
 #include "Cosas/Decorado/ComporDecorado.h"
-
-struct DatosTrampolin : DatosTipo {
-  Angulo angulo = 0;   // the heading towards the water
-  Vector3 posA, posB;  // its ends; the water is to the left of the way from the first
-};
+#include "Mundo/Bicho/DatosTrampolin.h"
 
 class ComporTrampolin final : public ComporDecorado<TipoBicho::TRAMPOLIN, DatosTrampolin> {
  public:

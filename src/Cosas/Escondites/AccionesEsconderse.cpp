@@ -32,7 +32,7 @@ void AUEsconderse::Actualizar() {
   }
   const EstadoMovimiento movimiento = compor->GetEstadoMovimiento();
   const Escondite* escondite = Objetivo() ? Objetivo()->Datos<Escondite>() : nullptr;
-  if (!escondite || movimiento == EstadoMovimiento::Terminado) return Terminar(MotivoFin::OtraOrden);
+  if (!escondite || movimiento == EstadoMovimiento::Fallido) return Terminar(MotivoFin::OtraOrden);
   if (movimiento != EstadoMovimiento::Completado) return;
   if (fase == Fase::Yendo && escondite->agacharse && compor->GetAgachado() != Postura::Agachado)
     EntraSi(compor->CambiarPostura(Postura::Agachado), Fase::Girando);

@@ -15,7 +15,7 @@
 #include "Mundo/Suelo/Geometria.h"
 
 MotorRailes::MotorRailes() {
-  tipo = 5;
+  solido = true;
   escalonMaximo = 15;
   bajadaMaxima = 20;
 }

@@ -85,13 +85,6 @@ void ComporAscensor::Destruye() {
   Barquilla::Destruye();
 }
 
-const NodoPuntos* ParadaDeAscensor(const Bicho& ascensor) {
-  const MotorPuntos* motor = MotorDeAscensor(ascensor);
-  const NodoPuntos* nodo =
-      motor && !motor->EnMovimientoLibre() ? motor->GetNodo(PisoMasCercano(*motor)) : nullptr;
-  return nodo && !nodo->dePaso ? nodo : nullptr;
-}
-
 const DatosAscensor* AscensorDe(const Bicho& pasajero) {
   return pasajero.GetTransporte() ? pasajero.GetTransporte()->Datos<DatosAscensor>() : nullptr;
 }

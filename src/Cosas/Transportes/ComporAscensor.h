@@ -3,8 +3,6 @@
 
 #include "Cosas/Transportes/Barquilla.h"
 
-struct NodoPuntos;
-
 struct DatosAscensor : DatosTipo {
   bool enMovimiento = false, puedeSubir = false, puedeBajar = false;
 };
@@ -26,6 +24,4 @@ class ComporAscensor final : public Barquilla {
   bool estropeado = false;
 };
 
-// The stop that the lift is at; null between stops.
-const NodoPuntos* ParadaDeAscensor(const Bicho& ascensor);
 const DatosAscensor* AscensorDe(const Bicho& pasajero);  // null unless he rides in one

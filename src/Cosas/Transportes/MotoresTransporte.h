@@ -6,7 +6,7 @@
 // Each time that it is put somewhere, the way there is its velocity.
 class MotorMaquinaTren final : public MotorObjeto {
  public:
-  MotorMaquinaTren() { tipo = 12; }
+  MotorMaquinaTren() { solido = true; }
 
   void Serializa(FlujoMemoria& flujo) override;
   bool SituaEn(const PosicionMundo& lugar, Angulo a, bool valida) override;
@@ -20,7 +20,7 @@ class MotorMaquinaTren final : public MotorObjeto {
 
 class MotorGlobo final : public MotorObjeto {
  public:
-  MotorGlobo() { tipo = 13; }
+  MotorGlobo() { solido = true; }
 
   bool PoseValida(const PoseMotor& p) const override;
   bool ChocaConAlguien(const PoseMotor& p) override;  // only other movers stop it

@@ -8,6 +8,7 @@
 #include "Base/utils/Configuracion.h"
 #include "Base/utils/ElementoNotacion.h"
 #include "Base/utils/FlujoMemoria.h"
+#include "Cuerpo/Animadores/ModeloArticulado.h"
 #include "Cuerpo/Habitaculos/MarcoLocal.h"
 #include "Mundo/Bicho/Bicho.h"
 #include "Mundo/Bicho/Motor.h"
@@ -107,8 +108,6 @@ void Inercia::Salta(float aceleracion) {
 
 // --- Bobbing ---
 
-bool Mamboleo::SeVe() const { return mueveCubierta || (configuracion && configuracion->nivel == 2); }
-
 void Mamboleo::Lee(const ElementoNotacion& d) {
   ondas = {{{d.GetReal("LONG_MAMBOLEO_ALFA", 134), d.GetReal("ALTURA_MAXIMA_MAMBOLEO_ALFA", 3.05f),
              mates::DeGrados(d.GetReal("VEL_MAMBOLEO_ALFA", 11.05f))},
@@ -146,11 +145,18 @@ void Mamboleo::Avanza() {
   }
 }
 
-float Mamboleo::Elevacion(const Onda& onda) const {
-  return onda.corre && SeVe() ? static_cast<float>(mates::SenoDe(onda.fase)) * onda.altura : 0;
+void Mamboleo::OcultaEn(ModeloArticulado& modelo) const {
+  const bool seVe = !configuracion || configuracion->nivel == 2;
+  modelo.OcultaVaiven(
+      seVe ? VaivenOculto{}
+           : VaivenOculto{Cabeceo() * kRadianesPorGrado, Alabeo() * kRadianesPorGrado, Altura()});
 }
 
-float Mamboleo::Inclinacion(const Onda& onda) const { return ArcoTangente(Elevacion(onda), onda.brazo); }
+float Mamboleo::Elevacion(const Onda& onda) {
+  return onda.corre ? static_cast<float>(mates::SenoDe(onda.fase)) * onda.altura : 0;
+}
+
+float Mamboleo::Inclinacion(const Onda& onda) { return ArcoTangente(Elevacion(onda), onda.brazo); }
 
 Vector3 Inclinado(const Vector3& p, Punto2 grados) {
   const Punto2 yz = Girado({p.y, p.z}, mates::DeGrados(-grados.y));

@@ -11,6 +11,7 @@
 class Bicho;
 class ElementoNotacion;
 class FlujoMemoria;
+class ModeloArticulado;
 
 // These work in degrees.
 inline constexpr float kRadianesPorGrado = static_cast<float>(mates::kPi / 180);
@@ -62,7 +63,7 @@ struct Inercia {
 };
 
 // Rocking on the water: three waves, for pitch, roll and heave. They run at any level of detail, since they
-// are part of the simulation; only the highest level shows them.
+// are part of the simulation.
 class Mamboleo {
  public:
   void Lee(const ElementoNotacion& definicion);
@@ -74,12 +75,11 @@ class Mamboleo {
   void Avanza();                         // once a tick
   bool Sostenido() const { return sostenido; }
 
-  // As it is to be drawn: level where the rocking isn't shown.
   float Cabeceo() const { return Inclinacion(ondas[0]); }
   float Alabeo() const { return Inclinacion(ondas[1]); }
   float Altura() const { return Elevacion(ondas[2]); }
-
-  bool mueveCubierta = false;  // moves people in the world, and so is shown at any level of detail
+  // Only the highest level of detail shows it, on the vehicle and on who sits in it.
+  void OcultaEn(ModeloArticulado& modelo) const;
 
  private:
   struct Onda {
@@ -87,9 +87,8 @@ class Mamboleo {
     Angulo paso = 0, fase = 0;
     bool corre = false;
   };
-  bool SeVe() const;
-  float Elevacion(const Onda& onda) const;
-  float Inclinacion(const Onda& onda) const;
+  static float Elevacion(const Onda& onda);
+  static float Inclinacion(const Onda& onda);
 
   std::array<Onda, 3> ondas;
   bool sostenido = false;

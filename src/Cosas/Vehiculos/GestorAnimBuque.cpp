@@ -44,10 +44,11 @@ void GestorAnimBuque::Sacude(const Vector3& explosion) {
 void GestorAnimBuque::Actualiza(int32_t) {
   Punto2 vaiven;
   if (sacudido) {
-    const int32_t etapa = tickSacudida < kTopeTicks ? sacudida.Etapa(tickSacudida) : 3;
+    const Sacudida::Etapa etapa =
+        tickSacudida < kTopeTicks ? sacudida.EtapaEn(tickSacudida) : Sacudida::Etapa::Acabada;
     vaiven = sacudida.Inclinacion(tickSacudida, direccionSacudida);
-    sacudido = etapa < 3;
-    if (sacudido) tickSacudida += etapa == 0 ? 2 : 1;
+    sacudido = etapa != Sacudida::Etapa::Acabada;
+    if (sacudido) tickSacudida += etapa == Sacudida::Etapa::SeVuelca ? 2 : 1;
   }
   for (const PasajeroHabitaculo* pasajero : dueno->habitaculo->Pasajeros())
     if (!pasajero->entrando) LlevaPasajero(*pasajero->bicho, *pasajero->plaza);
@@ -119,8 +120,10 @@ bool GestorAnimPatrullera::EstaEnReposo() const {
 }
 
 void GestorAnimPatrullera::Actualiza(int32_t nivel) {
-  if (ModeloArticulado* modelo = dueno->GetModelo())
+  if (ModeloArticulado* modelo = dueno->GetModelo()) {
     modelo->SetGiroTorreta(static_cast<float>(mates::ARadianes(torreta.GetAngulo())));
+    mamboleo.OcultaEn(*modelo);
+  }
   if (Disparando()) AvanzaTiro();
   GestorAnimBuque::Actualiza(nivel);
 }

@@ -33,8 +33,6 @@ class GestorAnimBuque : public AnimacionesVehiculo {
 // Its deck leans as its speed changes, and its passengers with it.
 class GestorAnimBarcaza final : public GestorAnimBuque {
  public:
-  GestorAnimBarcaza() { mamboleo.mueveCubierta = true; }
-
   void Serializa(FlujoMemoria& flujo) override;
   void Actualiza(int32_t nivel) override;
   void Situa() { posicion = dueno->GetPosicion(); }  // takes the place at which the boat starts

@@ -203,11 +203,13 @@ void GestorAnimTanque::EscribePose(bool deprisa) const {
                   : inclinacionSuelo + Punto2{cabeceo.angulo, alabeo.angulo} + inclinacionVaiven);
   modelo->SetInclinacionCarroceria(mates::DeGrados(grados.x), mates::DeGrados(grados.y));
   modelo->SetAlturaCarroceria(Flotando() ? mamboleo.Altura() : altura + Alzada());
+  mamboleo.OcultaEn(*modelo);
 
   const auto subida = [](const Vector3& rueda, Punto2 a) {
     return TangenteDeGrados(a.x) * rueda.x - TangenteDeGrados(a.y) * rueda.y;
   };
-  const bool levanta = vaiven == Vaiven::Impacto || (Disparando() && sacudida.Etapa(tickVaiven) < 2);
+  const bool levanta =
+      vaiven == Vaiven::Impacto || (Disparando() && sacudida.EtapaEn(tickVaiven) < Sacudida::Etapa::Oscila);
   const auto alturaRueda = [&](size_t lado, size_t i) {
     if (Flotando()) return subida(ruedas[lado][i], grados) + mamboleo.Altura();
     const float propia = levanta ? subida(ruedas[lado][i], inclinacionVaiven) / 2 : -1;
@@ -278,17 +280,18 @@ void GestorAnimTanque::RecibeImpacto(const Vector3& punto) {
 }
 
 void GestorAnimTanque::AvanzaVaiven() {
-  const int32_t etapa = tickVaiven < kTopeTicks ? sacudida.Etapa(tickVaiven) : 3;
+  using enum Sacudida::Etapa;
+  const Sacudida::Etapa etapa = tickVaiven < kTopeTicks ? sacudida.EtapaEn(tickVaiven) : Acabada;
   inclinacionVaiven = sacudida.Inclinacion(tickVaiven, direccionVaiven);
-  retroceso = Disparando() && etapa < 3 ? sacudida.Retroceso(tickVaiven) : 0;
+  retroceso = Disparando() && etapa != Acabada ? sacudida.Retroceso(tickVaiven) : 0;
   if (Disparando() && caidaObus.sector && tickVaiven >= vueloObus) {
     constexpr int32_t kEfectoDeObus = 6;
     ::Estalla(std::exchange(caidaObus, {}), TipoExplosion::Tanque,
               conEfecto ? std::optional(kEfectoDeObus) : std::nullopt, kEstallido, dueno);
   }
   // A hit jolts it faster than its own shot does.
-  tickVaiven += vaiven == Vaiven::Impacto && etapa == 0 ? 2 : 1;
-  if (etapa == 3) vaiven = Vaiven::Ninguno;
+  tickVaiven += vaiven == Vaiven::Impacto && etapa == SeVuelca ? 2 : 1;
+  if (etapa == Acabada) vaiven = Vaiven::Ninguno;
 }
 
 // --- Its crew ---

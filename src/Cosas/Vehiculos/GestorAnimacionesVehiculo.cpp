@@ -161,8 +161,10 @@ void GestorAnimacionesVehiculo::LlevaPasajeros() const {
     if (pasajero->entrando) continue;
     Bicho& bicho = *pasajero->bicho;
     if (tipo < TipoVehiculo::Camion || EsBarca()) {
-      if (ModeloArticulado* suyo = bicho.GetModelo(), *modelo = dueno->GetModelo(); suyo && modelo)
+      if (ModeloArticulado* suyo = bicho.GetModelo(), *modelo = dueno->GetModelo(); suyo && modelo) {
         suyo->SetAsiento(modelo->GetPivoteCarroceria(), altura + mamboleo.Altura(), radianes.x, radianes.y);
+        mamboleo.OcultaEn(*suyo);
+      }
       LlevaA(bicho, *dueno, dueno->GetPosicion(), rumbo);
       continue;
     }
@@ -183,6 +185,7 @@ void GestorAnimacionesVehiculo::EscribePose(bool deprisa) const {
   const Punto2 grados = Inclinacion();
   modelo->SetInclinacionCarroceria(mates::DeGrados(grados.x), mates::DeGrados(grados.y));
   modelo->SetAlturaCarroceria(altura + mamboleo.Altura());
+  mamboleo.OcultaEn(*modelo);
   modelo->SetDireccion(mates::DeGrados(volante.AnguloRuedas(deprisa)));
   modelo->SetGiroRuedas(giroRuedas);
   for (size_t i = 0; i < NumRuedas(); ++i) modelo->SetAlturaRueda(i, alturas[i]);

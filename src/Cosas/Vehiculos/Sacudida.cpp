@@ -58,23 +58,27 @@ void Sacudida::Serializa(FlujoMemoria& flujo) {
   flujo.Campos(finalesRetroceso[0], finalesRetroceso[1], retrocesoMaximo, parteRetroceso);
 }
 
-int32_t Sacudida::Etapa(int32_t tick) const {
-  return tick < finales[0] ? 0 : tick < finales[1] ? 1 : tick < finales[2] ? 2 : 3;
+Sacudida::Etapa Sacudida::EtapaEn(int32_t tick) const {
+  return tick < finales[0]   ? Etapa::SeVuelca
+         : tick < finales[1] ? Etapa::Vuelve
+         : tick < finales[2] ? Etapa::Oscila
+                             : Etapa::Acabada;
 }
 
 float Sacudida::Inclinacion(const Eje& eje, int32_t tick) const {
-  switch (Etapa(tick)) {
-    case 0: return eje.maximo * Subida(eje.parte, Avance(tick, 0, finales[0]));
-    case 1: return eje.maximo * Subida(eje.parte, Avance(tick, finales[1], finales[0]));
-    case 2: {
+  switch (EtapaEn(tick)) {
+    case Etapa::SeVuelca: return eje.maximo * Subida(eje.parte, Avance(tick, 0, finales[0]));
+    case Etapa::Vuelve: return eje.maximo * Subida(eje.parte, Avance(tick, finales[1], finales[0]));
+    case Etapa::Oscila: {
       const double amplitud =
           eje.vaivenInicial + (eje.vaivenFinal - eje.vaivenInicial) * Avance(tick, finales[1], finales[2]);
       return static_cast<float>(
           -mates::SenoDe(mates::DeRadianes((static_cast<double>(tick) - finales[1]) * pasoVaiven)) *
           amplitud);
     }
-    default: return 0;
+    case Etapa::Acabada: break;
   }
+  return 0;
 }
 
 Punto2 Sacudida::Inclinacion(int32_t tick, Punto2 direccion) const {

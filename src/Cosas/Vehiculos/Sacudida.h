@@ -10,9 +10,10 @@ class Bicho;
 class ElementoNotacion;
 class FlujoMemoria;
 
-// It leans over quickly, comes back, and swings out: three stages.
 class Sacudida {
  public:
+  enum class Etapa { SeVuelca, Vuelve, Oscila, Acabada };
+
   static Punto2 DireccionDeExplosion(const Bicho& casco,
                                      const Vector3& punto);  // the further off the blast, the shorter this is
 
@@ -23,7 +24,7 @@ class Sacudida {
   // How far the hull's middle rises, as it rocks on its edge.
   float Alzada(Punto2 inclinacion) const;
   float Retroceso(int32_t tick) const;
-  int32_t Etapa(int32_t tick) const;  // 3 once it is over
+  Etapa EtapaEn(int32_t tick) const;
 
  private:
   struct Eje {

@@ -9,6 +9,12 @@ class FlujoMemoria;
 class ModificadorPose;
 class RepresentacionAnimacion;
 
+// So much of a vehicle's inclination, in radians, and of its height is rocking that isn't to be seen.
+struct VaivenOculto {
+  float cabeceo = 0, alabeo = 0, altura = 0;
+  bool operator==(const VaivenOculto&) const = default;
+};
+
 // A representation names its class under FILTRO. Each class answers the inputs of its kind and ignores the
 // others.
 class ModeloArticulado {
@@ -28,6 +34,9 @@ class ModeloArticulado {
   virtual void SetInclinacionesSuelo(float /*delante*/, float /*detras*/) {}  // bends at the waist
   // Sits in a vehicle whose body is raised so far and tilted about that point.
   virtual void SetAsiento(const Vector3& /*pivote*/, float /*altura*/, float /*cabeceo*/, float /*alabeo*/) {}
+
+  // For a vehicle and for who sits in one. It is up to this machine's settings, and so never saved.
+  virtual void OcultaVaiven(const VaivenOculto&) {}
 
   // --- Vehicles. A skid turns a car, or somebody who sits in one, about a point of the model. ---
   virtual Vector3 GetPivoteCarroceria() const { return {}; }  // of the model, about which its body tilts

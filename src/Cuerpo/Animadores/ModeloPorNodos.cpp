@@ -168,7 +168,9 @@ void ArticulacionVehiculo::Dobla(Nodo nodo, PoseParte& pose) const {
   switch (nodo.papel) {
     case Papel::Ninguno:             break;
     case Papel::CarroceriaCoche:
-    case Papel::Carroceria:          q = EnY(e.cabeceo) * EnX(e.alabeo), t.z = e.altura; break;
+    case Papel::Carroceria:
+      q = EnY(e.cabeceo - oculto.cabeceo) * EnX(e.alabeo - oculto.alabeo), t.z = e.altura - oculto.altura;
+      break;
     case Papel::RuedaCoche:          rueda(0); break;
     case Papel::RuedaDirectriz:
     case Papel::RuedaDelantera:      rueda(e.direccion); break;
@@ -196,6 +198,8 @@ void ArticulacionVehiculo::ColocaParte(int parte, PoseParte& pose, const PosePar
                                        const ParteMalla& malla, const ParteMalla* mallaPadre) const {
   const Nodo nodo = nodos[static_cast<size_t>(parte)];
   Dobla(nodo, pose);
+  if (nodo.papel == Papel::Rodillo)  // it went up and down with the hull
+    pose.traslacion.z -= oculto.altura + oculto.cabeceo * malla.pivote.x - oculto.alabeo * malla.pivote.y;
   if (nodo.papel <= Papel::RuedaDirectriz) {
     if (const float derrape = Derrape(); derrape != 0) {
       const Punto2 brazo = EnPlanta(malla.pivote) - entradas.pivote;

@@ -87,6 +87,7 @@ class ArticulacionVehiculo final : public ModificadorPose {
   std::optional<Punto2> GetDesplazamiento(int material) const override;
 
   Entradas entradas;
+  VaivenOculto oculto;
   std::vector<Nodo> nodos;  // by part of the model
   std::array<int, 2> materialesCadena{-1, -1};
   float texturaPorUnidad = 0;  // how far a track's texture runs
@@ -105,6 +106,7 @@ class ModeloPorNodos : public ModeloArticulado {
   Vector3 GetPivoteCarroceria() const override { return pivoteCarroceria; }
   void SetInclinacionCarroceria(Angulo cabeceo, Angulo alabeo) override;
   void SetAlturaCarroceria(float altura) override { e.altura = altura; }
+  void OcultaVaiven(const VaivenOculto& vaiven) override { articulacion.oculto = vaiven; }
   void SetPivoteDerrape(Punto2 pivote) override { e.pivote = pivote, e.derrapa = true; }
   void SetAnguloDerrape(Angulo a) override;
   void QuitaDerrape() override { e.derrapa = false, e.derrape = 0; }

@@ -34,12 +34,15 @@ bool ArticulacionSoldado::QuiereParte(int parte) const {
 void ArticulacionSoldado::ColocaParte(int parte, PoseParte& pose, const PoseParte* padre,
                                       const ParteMalla& malla, const ParteMalla* mallaPadre) const {
   const Giro& giro = giros[static_cast<size_t>(parte)];
-  const Vector3 r = Limita(parte, giro.radianes);
+  const bool sentado = parte == kRaiz && pivoteAsiento;
+  const Vector3 vaiven = sentado ? Vector3{oculto.alabeo, oculto.cabeceo, 0} : Vector3{};
+  const Vector3 r = Limita(parte, giro.radianes - vaiven);
   const Cuaternion q = Cuaternion::DeEje({0, 0, 1}, r.z) *
                        (Cuaternion::DeEje({1, 0, 0}, r.x) * Cuaternion::DeEje({0, 1, 0}, r.y));
-  if (parte == kRaiz && pivoteAsiento) {
+  if (sentado) {
     const Vector3 brazo = malla.pivote + pose.traslacion - *pivoteAsiento;
-    pose.traslacion = *pivoteAsiento + Vector3{0, 0, alturaAsiento} + Matriz3(q) * brazo - malla.pivote;
+    pose.traslacion =
+        *pivoteAsiento + Vector3{0, 0, alturaAsiento - oculto.altura} + Matriz3(q) * brazo - malla.pivote;
     pose.rotacionLocal = pose.rotacionLocal * q;
   } else if (giro.activo) {
     pose.rotacionLocal = giro.relativo ? q * pose.rotacionLocal : padre ? q * padre->rotacion.Conjugado() : q;

@@ -25,6 +25,7 @@ class ArticulacionSoldado final : public ModificadorPose {
   std::array<Giro, kNumHuesos> giros;
   std::optional<Vector3> pivoteAsiento;  // of the vehicle that he sits in, about which its body tilts
   float alturaAsiento = 0;               // how far the vehicle's body is raised
+  VaivenOculto oculto;                   // of that body
   std::optional<Punto2> pivoteDerrape;   // of the car that he sits in, while that skids
   Angulo derrape = 0;
 };
@@ -41,6 +42,7 @@ class ModeloSoldado final : public ModeloArticulado {
   void SetInclinacionesModelo(float cabeceo, float alabeo) override;
   void SetInclinacionesSuelo(float delante, float detras) override;
   void SetAsiento(const Vector3& pivote, float altura, float cabeceo, float alabeo) override;
+  void OcultaVaiven(const VaivenOculto& vaiven) override { articulacion.oculto = vaiven; }
   void SetPivoteDerrape(Punto2 pivote) override { articulacion.pivoteDerrape = pivote; }
   void SetAnguloDerrape(Angulo a) override { articulacion.derrape = a; }
   void QuitaDerrape() override { articulacion.pivoteDerrape.reset(); }

@@ -75,8 +75,11 @@ struct PasajeroHabitaculo {
   Sitio salida, duenoAlEntrar;       // where he got in, and where the cabin was then
 };
 
-// With PASAJERO_ENTRA, and to the cabin's owner with PASAJERO_INICIAL and PASAJERO_RESTAURADO; const. The
-// passenger gets those two with the owner.
+// What the cabin's owner is told of who gets in, const with each:
+// PASAJERO_ENTRA: he gets in now.
+// PASAJERO_INICIAL: the mission begins with him inside.
+// PASAJERO_RESTAURADO: a saved game does.
+// The passenger himself is sent the last two with the owner in place of this.
 struct EntradaPasajero {
   PasajeroHabitaculo& pasajero;
   EstadoFisico estado;  // the state in which he comes in

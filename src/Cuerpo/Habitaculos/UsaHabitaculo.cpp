@@ -8,7 +8,6 @@
 #include "Base/utils/Informe.h"
 #include "Base/utils/Matematica.h"
 #include "Base/utils/SerializaIndice.h"
-#include "Cosas/Transportes/ComporAscensor.h"
 #include "Cuerpo/Habitaculos/AccesoPlazas.h"
 #include "Cuerpo/Habitaculos/MarcoLocal.h"
 #include "Cuerpo/Motores/MotorPuntos.h"

@@ -16,6 +16,8 @@
 namespace {
 
 constexpr float kEscalonAnimal = 10, kInerciaAnimal = 0.3f;
+constexpr Escalones kEscalonesConJinete{15, 20};  // who rides it leads it over more than it takes by itself
+constexpr int32_t kRecorteNadando = 4;
 constexpr int32_t kTicksTrasCruce = 17;
 constexpr Angulo kHolguraRienda = mates::DeGrados(1.6), kGrupa = mates::DeGrados(180);
 
@@ -31,8 +33,7 @@ bool SectorAptoAnimal(const Sector& sector) { return SectorAptoAnfibio(sector) &
 
 }  // namespace
 
-MotorAnimal::MotorAnimal()
-    : MotorRuedas({.tipo = 10, .filtro = SectorAptoAnimal, .aceleracion = 0.5f, .pasadas = 1}) {
+MotorAnimal::MotorAnimal() : MotorRuedas({.filtro = SectorAptoAnimal, .aceleracion = 0.5f, .pasadas = 1}) {
   escalonMaximo = kEscalonAnimal;
   bajadaMaxima = 15;
 }
@@ -140,7 +141,7 @@ bool MotorAnimal::CruzaOrilla() {
   if (nadaba == nadara) return true;
   if (ticksCruce > 0) return false;
   dueno->estadoFisico = nadara ? EstadoFisico::Nadando : EstadoFisico::Andando;
-  dueno->SetModoRecorte(nadara ? 4 : 0);
+  dueno->SetModoRecorte(nadara ? kRecorteNadando : 0);
   ticksCruce = kTicksTrasCruce;
   cruceHaciaAtras = retrocede;
   return true;
@@ -168,7 +169,7 @@ void MotorAnimal::CalculaPose() {
 void MotorAnimal::Anda(Punto2 deseada) {
   Desplaza(pose, deseada, kInerciaAnimal);
   const Escalones escalones =
-      modo == Modo::Control ? Escalones{15, 20} : Escalones{escalonMaximo, bajadaMaxima};
+      modo == Modo::Control ? kEscalonesConJinete : Escalones{escalonMaximo, bajadaMaxima};
   const PasoRecto paso =
       Escenario::PasoRectoPosible(dueno->GetPosicion(), pose.lugar.punto, dueno->GetSector(), escalones);
   if (paso) return;

@@ -16,8 +16,7 @@ constexpr float kSolturaMinima = 0.01f;  // from 0 it would never recover
 }  // namespace
 
 MotorLanchaMotora::MotorLanchaMotora()
-    : MotorBarca({.tipo = 11,
-                  .filtro = SectorAptoZodiac,
+    : MotorBarca({.filtro = SectorAptoZodiac,
                   .aceleracion = 1,
                   .pasadas = 1,
                   .velocidadMaxima = 4,

@@ -20,7 +20,7 @@ bool SectorApto(const Sector& sector) {
 }  // namespace
 
 MotorObjeto::MotorObjeto() : velocidadGiro(mates::DeGrados(45)) {
-  tipo = 4;
+  solido = true;
   filtroSector = SectorApto;
 }
 

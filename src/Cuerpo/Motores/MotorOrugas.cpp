@@ -30,8 +30,7 @@ bool SectorAptoOrugasAnfibio(const Sector& sector) {
 
 bool SectorAptoOrugas(const Sector& sector) { return SectorAptoOrugasAnfibio(sector) && EsTierra(sector); }
 
-MotorOrugas::MotorOrugas()
-    : MotorVehiculo({.tipo = 1, .filtro = SectorAptoOrugas, .aceleracion = 0.5f, .pasadas = 1}) {}
+MotorOrugas::MotorOrugas() : MotorVehiculo({.filtro = SectorAptoOrugas, .aceleracion = 0.5f, .pasadas = 1}) {}
 
 bool MotorOrugas::LeerDefinicion(const ElementoNotacion& definicion, Bicho& bicho) {
   atropellaSiempre = definicion.GetEntero("ATROPELLA_SIEMPRE") == 1;

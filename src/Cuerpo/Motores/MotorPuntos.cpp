@@ -46,7 +46,7 @@ bool RechazaPuntos(const Bicho& bicho, const char* motivo) {
 }  // namespace
 
 MotorPuntos::MotorPuntos() {
-  tipo = 6;
+  solido = true;
   escalonMaximo = bajadaMaxima = kCualquierEscalon;
   filtroSector = [](const Sector&) { return true; };
 }
@@ -250,4 +250,12 @@ bool MotorPuntos::PuedeEntrarEnSector(const BordeSector& borde) const {
   return borde.vecino && pose.lugar.sector &&
          Escenario::PasoRectoPosible(pose.lugar.sector->centro, borde.vecino->centro, pose.lugar.sector,
                                      {kCualquierEscalon, kCualquierEscalon});
+}
+
+const NodoPuntos* ParadaDeAscensor(const Bicho& ascensor) {
+  const auto* motor = dynamic_cast<const MotorPuntos*>(ascensor.motor.get());
+  const NodoPuntos* nodo = motor && !motor->EnMovimientoLibre()
+                               ? motor->GetNodo(static_cast<int>(motor->GetAlturaPiso()))
+                               : nullptr;
+  return nodo && !nodo->dePaso ? nodo : nullptr;
 }

@@ -72,3 +72,6 @@ class MotorPuntos final : public Motor {
   Nombre32 representacion;  // as the entity has these two now
   float factorVolumen = 1;
 };
+
+// The stop that the lift is at; null between stops.
+const NodoPuntos* ParadaDeAscensor(const Bicho& ascensor);

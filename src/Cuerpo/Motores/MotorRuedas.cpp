@@ -25,8 +25,7 @@ bool SectorAptoRuedas(const Sector& sector) {
   return SectorAptoOrugas(sector) && !sector.Es(Sector::kSoloAgachado);
 }
 
-MotorRuedas::MotorRuedas()
-    : MotorVehiculo({.tipo = 2, .filtro = SectorAptoRuedas, .aceleracion = 0.1f, .pasadas = 2}) {}
+MotorRuedas::MotorRuedas() : MotorVehiculo({.filtro = SectorAptoRuedas, .aceleracion = 0.1f, .pasadas = 2}) {}
 
 bool MotorRuedas::LeerDefinicion(const ElementoNotacion& definicion, Bicho& bicho) {
   maniobrabilidad = definicion.GetReal("MANIOBRABILIDAD", 0.5f);

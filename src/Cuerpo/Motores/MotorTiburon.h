@@ -9,7 +9,7 @@
 // It is told one sector at a time: a point in its own, or one on the edge by which it is to leave that.
 class MotorTiburon final : public Motor {
  public:
-  MotorTiburon() { tipo = 8; }
+  MotorTiburon() { solido = true; }
 
   bool LeerDefinicion(const ElementoNotacion& definicion, Bicho& bicho) override;
   void IniciaEnMundo() override;

@@ -34,7 +34,7 @@ float Combina(float propia, float empuje) {
 }  // namespace
 
 MotorVehiculo::MotorVehiculo(const Clase& c) : clase(c), aceleracion(c.aceleracion) {
-  tipo = clase.tipo;
+  solido = true;
   filtroSector = clase.filtro;
   escalonMaximo = clase.escalon;
   bajadaMaxima = clase.bajada;

@@ -75,7 +75,6 @@ class MotorVehiculo : public Motor {
 
  protected:
   struct Clase {
-    int32_t tipo;
     Filtro filtro;
     float aceleracion;  // in case the definition doesn't tell it
     int pasadas;        // of correcting a pose against the walls and testing it; 0 only tests it

@@ -7,8 +7,7 @@
 #include "Mundo/Suelo/Geometria.h"
 
 MotorZodiac::MotorZodiac()
-    : MotorBarca({.tipo = 3,
-                  .filtro = SectorAptoZodiac,
+    : MotorBarca({.filtro = SectorAptoZodiac,
                   .aceleracion = 0.8f,
                   .pasadas = 0,
                   .velocidadMaxima = 3.2f,

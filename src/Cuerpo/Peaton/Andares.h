@@ -57,8 +57,8 @@ class MotorPeaton::Andares : Unidad {
   void Serializa(FlujoMemoria& flujo);
 
   std::array<int32_t, kMotivosAndar> variaciones{};  // the style that each MotivoAndar gives; 0 is none
-  int32_t tipoObjetoLlevado = 0;
-  AnimQuieto quietoEstatico{};  // how the posture of MODO_POSTURA_ESTATICA is shown
+  int32_t tipoObjetoLlevado = 0;                     // the row of TablaCarga
+  AnimQuieto quietoEstatico{};                       // how the posture of MODO_POSTURA_ESTATICA is shown
   GiroEnPunto giroEnPunto{};
   bool enEsquina = false;  // the runner leans into that bend already
   bool giroConAnimacion = false;

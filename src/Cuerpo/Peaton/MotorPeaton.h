@@ -26,6 +26,8 @@ struct AnimacionesBorde {
   IdAnimacion salida = kSinAnimacion, vuelta = kSinAnimacion, asomado = kSinAnimacion, espera = kSinAnimacion;
 };
 
+enum class TipoCarga : int32_t { Cuerpo = 0, Caja = 2, Bidon = 4 };  // rows of TablaCarga
+
 // A state machine. A request enters a state; each tick that state's routine proposes a step, tests it and
 // takes it. The routines live in units, one for each way of moving, with what only they need to remember.
 //
@@ -126,8 +128,8 @@ class MotorPeaton final : public Motor {
 
   // --- Through a window, from the side that the entity stands on ---
   void ColarsePorVentana(Bicho& ventana);
-  void SalDeVentanaASuelo(Bicho& ventana);
-  void SaltaDeVentana(Bicho& ventana);       // as SalDeVentanaASuelo, but drops without a leap
+  void SalDeVentanaASuelo(Bicho& ventana);   // leaps
+  void SaltaDeVentana(Bicho& ventana);       // only lets himself drop
   void SalDeVentanaAEscala(Bicho& ventana);  // holds still on the ladder that hangs from the window
   void SalDeVentanaAGancho(Bicho& ventana);
   void SalDeVentanaACable(Bicho& ventana);    // the cable that starts at the window
@@ -178,7 +180,7 @@ class MotorPeaton final : public Motor {
   void PasaADePie();
   void EmpiezaANadar();  // at the place proposed
   void SalDelAgua();     // goes down to the ground, wherever it is
-  void PasaALlevarObjeto(int32_t tipoCarga);
+  void PasaALlevarObjeto(TipoCarga carga);
   void ColocaDePie(const Vector3& punto, int32_t escenario);
   void ColocaEnTierra(const Vector3& punto, int32_t escenario);
   bool PuedeCambiarAPostura(EstadoFisico postura) const;

@@ -158,10 +158,9 @@ void MotorPeaton::EmpiezaANadar() {
   TerminaEnReposo();
 }
 
-void MotorPeaton::PasaALlevarObjeto(int32_t tipoCarga) {
+void MotorPeaton::PasaALlevarObjeto(TipoCarga carga) {
   if (animacionBloqueada) return;
-  if (tipoCarga < 0 || tipoCarga >= std::ssize(TablaCarga)) return FallaMovimiento();
-  if (PuedeCambiarAPostura(LlevandoAlgo)) andares->tipoObjetoLlevado = tipoCarga;
+  if (PuedeCambiarAPostura(LlevandoAlgo)) andares->tipoObjetoLlevado = static_cast<int32_t>(carga);
   posturas->Pide(LlevandoAlgo);
 }
 

@@ -1,8 +1,8 @@
 // Head first into the water, off a springboard or a cable.
-#include "Cosas/Decorado/ComporTrampolin.h"
 #include "Cuerpo/Peaton/Caidas.h"
 #include "Cuerpo/Peaton/FiltrosSector.h"
 #include "Cuerpo/Peaton/Saltos.h"
+#include "Mundo/Bicho/DatosTrampolin.h"
 
 void MotorPeaton::SaltaConTrampolin(const Bicho& trampolin) {
   constexpr float kLargo = 70, kBajada = 20, kCumbre = 60;

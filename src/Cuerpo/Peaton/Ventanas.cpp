@@ -46,11 +46,11 @@ void MotorPeaton::ColarsePorVentana(Bicho& ventana) {
 }
 
 void MotorPeaton::SalDeVentanaASuelo(Bicho& ventana) {
-  if (Atiende()) ventanas->Salta(ventana);
+  if (Atiende()) ventanas->SaleASuelo(ventana);
 }
 
 void MotorPeaton::SaltaDeVentana(Bicho& ventana) {
-  if (Atiende()) ventanas->SeDescuelga(ventana);
+  if (Atiende()) ventanas->Salta(ventana);
 }
 
 void MotorPeaton::SalDeVentanaAEscala(Bicho& ventana) {
@@ -95,7 +95,7 @@ void MotorPeaton::Ventanas::Cuela(Bicho& ventana) {
   Empieza(ventana, EP_COLARSE_VENTANA_1, ANIM_COLARSE_VENTANA_T1);
 }
 
-void MotorPeaton::Ventanas::Salta(Bicho& ventana) {
+void MotorPeaton::Ventanas::SaleASuelo(Bicho& ventana) {
   const Transfer* datos = Admite(ventana);
   if (!datos || !TieneSueloFuera(*datos)) return m.FallaMovimiento();
   Empieza(ventana, EP_VENTANA_IMPULSO_1, ANIM_SALTO_VENTANA_T1);
@@ -103,7 +103,7 @@ void MotorPeaton::Ventanas::Salta(Bicho& ventana) {
   if (impulso > 0) m.ticksAnimacion = std::min(m.ticksAnimacion, impulso);
 }
 
-void MotorPeaton::Ventanas::SeDescuelga(Bicho& ventana) {
+void MotorPeaton::Ventanas::Salta(Bicho& ventana) {
   const Transfer* datos = Admite(ventana);
   if (!datos || !datos->destinoSalto.sector) return m.FallaMovimiento();
   Dueno().PonPosicion(ventana.GetLugar(), datos->AnguloDeUso());

@@ -11,8 +11,8 @@ class MotorPeaton::Ventanas : Unidad {
   using Unidad::Unidad;
 
   void Cuela(Bicho& ventana);
+  void SaleASuelo(Bicho& ventana);
   void Salta(Bicho& ventana);
-  void SeDescuelga(Bicho& ventana);
   void SaleAEscala(Bicho& ventana, bool gancho);
   void SaleACable(Bicho& ventana);
   void SaltaACanalon(Bicho& ventana);

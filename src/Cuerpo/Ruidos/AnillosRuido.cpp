@@ -2,16 +2,13 @@
 
 #include "Base/utils/Configuracion.h"
 #include "Cuerpo/Ruidos/GestorRuidos.h"
-#include "Jugador/Aplicacion/GestorAplicacion.h"
 #include "Medios/EngineGrafico/GEObjetoOndaSonido.h"
 #include "Medios/LibreriaGrafica/LibreriaGrafica.h"
+#include "Mundo/Bicho/Avisos/Pantalla.h"
 #include "Mundo/Mundo.h"
 
 void AnillosRuido::Actualiza() {
-  if (!configuracion->pintarSonidos ||
-      (gestorAplicacion && (gestorAplicacion->GetTipoPantalla() == TipoPantalla::Briefing ||
-                            gestorAplicacion->GetTipoPantalla() == TipoPantalla::BriefingRed)))
-    return anillos.clear();
+  if (!configuracion->pintarSonidos || HayBriefing()) return anillos.clear();
   const GestorRuidos& ruidos = mundo->Ruidos();
   std::erase_if(anillos, [&ruidos](const auto& par) { return !ruidos.BuscaRuido(par.first); });
   for (const auto& ruido : ruidos.Vivos()) Sigue(*ruido, false);

@@ -4,9 +4,9 @@
 #include "Base/utils/ElementoNotacion.h"
 #include "Base/utils/GestorNotacion.h"
 #include "Cuerpo/Ruidos/Ruidos.h"
-#include "Jugador/Aplicacion/GestorAplicacion.h"
 #include "Medios/Input/DispositivoRaton.h"
 #include "Medios/Sonido/FachadaSonido.h"
+#include "Mundo/Bicho/Avisos/Pantalla.h"
 #include "Mundo/Bicho/Bicho.h"
 
 namespace {
@@ -39,12 +39,7 @@ const ElementoNotacion* Hijo(const ElementoNotacion* e, std::string_view nombre)
 }
 
 // A playback and a briefing have speakers of their own.
-bool HablaOtro() {
-  if (dispositivoRaton && dispositivoRaton->Reproductor()) return true;
-  const TipoPantalla pantalla =
-      gestorAplicacion ? gestorAplicacion->GetTipoPantalla() : TipoPantalla::Ninguna;
-  return pantalla == TipoPantalla::Briefing || pantalla == TipoPantalla::BriefingRed;
-}
+bool HablaOtro() { return (dispositivoRaton && dispositivoRaton->Reproductor()) || HayBriefing(); }
 
 }  // namespace
 

@@ -18,17 +18,20 @@ struct PerfilCono {
   float alcanceCorto = 300, alcanceNormal = 600, alcanceLargo = 601;
 };
 
-// The cone to be taken once the look has settled. What they don't name is the profile's normal value; with no
-// option at all the cone is left as it is.
+// The cone to be taken once the look has settled. What they don't name is the profile's normal value, so the
+// bits for that only tell CONO_NORMAL from no option at all, which leaves the cone as it is.
 enum OpcionesCono : uint32_t {
   CONO_SIN_CAMBIO = 0,
+  CONO_MODO_NORMAL = 0x1,
   CONO_MODO_SEGUNDO = 0x2,
   CONO_MODO_TERCERO = 0x4,
+  CONO_ALCANCE_NORMAL = 0x8,
   CONO_ALCANCE_LARGO = 0x10,
   CONO_ALCANCE_CORTO = 0x20,
+  CONO_AMPLITUD_NORMAL = 0x40,
   CONO_AMPLITUD_LARGA = 0x80,
   CONO_AMPLITUD_CORTA = 0x100,
-  CONO_NORMAL = 0x49,
+  CONO_NORMAL = CONO_MODO_NORMAL | CONO_ALCANCE_NORMAL | CONO_AMPLITUD_NORMAL,
   CONO_LARGO = CONO_MODO_SEGUNDO | CONO_ALCANCE_LARGO | CONO_AMPLITUD_LARGA,
   CONO_CORTO = CONO_MODO_SEGUNDO | CONO_ALCANCE_CORTO | CONO_AMPLITUD_CORTA,
 };
@@ -64,12 +67,12 @@ class Vigilador {
   void Actualizar();                                                           // once a tick
   void Serializa(FlujoMemoria& flujo, Bicho& dueno);                           // loading binds it again
 
-  // --- Looking at something. What lies in another scenario fails the first two; after the others it rests.
+  // --- Looking at something. What lies in another scenario fails the first two; after the others it rests
   // ---
-  void MirarAPos(const PosicionMundo& donde, uint32_t opciones);              // with the whole body
-  void MirarABicho(const ReferenciaPosicionBicho& quien, uint32_t opciones);  // for as long as it sees him
-  void MirarABichoRef(const ReferenciaPosicionBicho& quien, uint32_t opciones);
-  void GirarVistaHacia(const PosicionMundo& donde, uint32_t opciones);  // with the head alone
+  void MirarAPos(const PosicionMundo& donde, uint32_t opciones);                 // with the whole body
+  void MirarABicho(const ReferenciaPosicionBicho& quien, uint32_t opciones);     // for as long as it sees him
+  void MirarABichoRef(const ReferenciaPosicionBicho& quien, uint32_t opciones);  // but rests if it sees none
+  void GirarVistaHacia(const PosicionMundo& donde, uint32_t opciones);           // with the head alone
 
   // --- Looking about ---
   void BarrerVeces(int32_t veces);                     // to so many sides, with a halt at each

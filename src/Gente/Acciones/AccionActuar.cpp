@@ -21,9 +21,9 @@ void AccionActuar::Actualizar() {
   Bicho* objetivo = Objetivo();
   const EstadoMovimiento movimiento = compor->GetEstadoMovimiento();
   // A door that was shut meanwhile has ended his way: asked anew, he opens it.
-  const bool cortado = fase == Fase::Yendo && movimiento == EstadoMovimiento::Terminado && ticks++ == 0;
+  const bool cortado = fase == Fase::Yendo && movimiento == EstadoMovimiento::Fallido && ticks++ == 0;
   if (cortado && objetivo && compor->IrAPuntoManejo(*objetivo, orden.modificador)) return;
-  if (!objetivo || (fase != Fase::Actuando && movimiento == EstadoMovimiento::Terminado))
+  if (!objetivo || (fase != Fase::Actuando && movimiento == EstadoMovimiento::Fallido))
     return Terminar(MotivoFin::OtraOrden);
   if (fase == Fase::Actuando) {
     if (!TocaEfecto()) {

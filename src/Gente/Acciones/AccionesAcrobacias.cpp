@@ -2,7 +2,6 @@
 
 #include "Base/utils/Matematica.h"
 #include "Base/utils/SerializaIndice.h"
-#include "Cosas/Decorado/ComporTrampolin.h"
 #include "Cuerpo/Peaton/Escalas.h"
 #include "Cuerpo/Peaton/Fachadas.h"
 #include "Cuerpo/Peaton/MotorPeaton.h"
@@ -10,6 +9,7 @@
 #include "Gente/Equipo/ComporUsuario.h"
 #include "Mundo/Bicho/Avisos/Seguimiento.h"
 #include "Mundo/Bicho/DatosEscala.h"
+#include "Mundo/Bicho/DatosTrampolin.h"
 #include "Mundo/Bicho/Referencias.h"
 #include "Mundo/Bicho/Transfer.h"
 #include "Mundo/Geometria/CuerdaEscena.h"

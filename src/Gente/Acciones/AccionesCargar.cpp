@@ -41,10 +41,9 @@ bool RecibeCuerpos(const Bicho& sitio) {
 
 MotorPeaton* Peaton(const Bicho& bicho) { return bicho.motor ? bicho.motor->Peaton() : nullptr; }
 
-// The row of the motor's ways of walking with a load.
-int32_t TipoCarga(const Bicho& carga) {
-  constexpr int32_t kMuerto = 0, kCaja = 2, kBidon = 4;
-  return carga.tipo == TipoBicho::BARRIL ? kBidon : carga.clasesRecogida & kRecogidaBulto ? kCaja : kMuerto;
+TipoCarga TipoDe(const Bicho& carga) {
+  using enum TipoCarga;
+  return carga.tipo == TipoBicho::BARRIL ? Bidon : carga.clasesRecogida & kRecogidaBulto ? Caja : Cuerpo;
 }
 
 }  // namespace
@@ -80,7 +79,7 @@ void AccionCargar::HazEfecto(Bicho& objetivo) {
 
 void AccionCargar::EchaAAndar() {
   compor->PararAnimacion();
-  Peaton(Actor())->PasaALlevarObjeto(TipoCarga(*Carga()));
+  Peaton(Actor())->PasaALlevarObjeto(TipoDe(*Carga()));
   Entra(Fase::Mantenida);
   Obedece();
 }

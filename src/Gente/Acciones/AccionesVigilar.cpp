@@ -71,7 +71,7 @@ void AccionAsomada::VeA(Bicho* cual) {
 void AccionAsomada::Actualizar() {
   if (fase == Fase::Mantenida) return Sigue();
   const EstadoMovimiento movimiento = compor->GetEstadoMovimiento();
-  if (!paso || movimiento == EstadoMovimiento::Terminado) return Terminar(MotivoFin::OtraOrden);
+  if (!paso || movimiento == EstadoMovimiento::Fallido) return Terminar(MotivoFin::OtraOrden);
   if (movimiento != EstadoMovimiento::Completado) return;
   if (fase == Fase::Yendo) {
     const Transfer* ventana = GetTransferDeBicho(paso);

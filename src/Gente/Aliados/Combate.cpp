@@ -385,7 +385,7 @@ class EnVentana final : public EnPuesto {
 
   // The next step of taking his place.
   void Colocate() {
-    if (paso != kGirando && movimiento.GetEstado() == EstadoMovimiento::Terminado)
+    if (paso != kGirando && movimiento.GetEstado() == EstadoMovimiento::Fallido)
       return aliado.DecidirPropio();
     if (paso == kYendo) {
       Encarase();

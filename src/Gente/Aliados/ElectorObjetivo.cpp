@@ -67,8 +67,7 @@ void ElectorObjetivo::AvisarAtacante(const PosicionMundo& lugar, Bicho* atacante
 }
 
 void ElectorObjetivo::Atropellado(Bicho& otro) {
-  const bool deAliado = otro.tipo == TipoBicho::SOLDADO || otro.tipo == TipoBicho::PATRULLERO ||
-                        (antitanque && (otro.marcas & kMarcaBlindado));
+  const bool deAliado = EsSoldado(otro.tipo) || (antitanque && (otro.marcas & kMarcaBlindado));
   const bool deAleman =
       otro.GetBando() != Bando::Aleman && (otro.marcas & (kMarcaIntruso | kMarcaCombatienteAliado));
   if (dueno->GetBando() == Bando::Aliado ? deAliado : dueno->GetBando() == Bando::Aleman && deAleman)

@@ -134,9 +134,9 @@ bool GestorMovimiento::CorrePasos() {
       case Resultado::Espera: return true;
       case Resultado::Siguiente: ++posicion; break;
       case Resultado::Cumplido: estado = EstadoMovimiento::Completado; break;
-      case Resultado::Fallido: estado = EstadoMovimiento::Terminado; break;
+      case Resultado::Fallido: estado = EstadoMovimiento::Fallido; break;
     }
-  return estado != EstadoMovimiento::Terminado;
+  return estado != EstadoMovimiento::Fallido;
 }
 
 PeticionCamino GestorMovimiento::ConHolgura(PeticionCamino peticion) const {
@@ -311,7 +311,7 @@ std::optional<size_t> GestorMovimiento::CaminoAlMasCercano(std::span<const Posic
 void GestorMovimiento::Serializa(FlujoMemoria& flujo, Bicho& b) {
   flujo.Etiqueta("GMOV");
   bicho = &b;
-  SerializaIndice(flujo, estado, EstadoMovimiento::Terminado, "a state of movement");
+  SerializaIndice(flujo, estado, EstadoMovimiento::Fallido, "a state of movement");
   flujo.Campos(programa, posicion, saliendoDeApuro, holgura);
   if (posicion >= PasosDe(programa).size()) {
     flujo.Falla("a step of movement that there isn't");

@@ -18,8 +18,8 @@ struct EventoRuido;
 enum class EstadoMovimiento : int32_t {
   EnMarcha = 1,
   Completado,
-  Inactivo,   // never asked for anything, or suspended
-  Terminado,  // without getting there
+  Inactivo,  // never asked for anything, or suspended
+  Fallido,   // ended without getting there
 };
 
 // How to go somewhere. The path's clearance is the manager's own.

@@ -5,7 +5,6 @@
 
 #include "Base/utils/Matematica.h"
 #include "Cosas/Escondites/ComporAsiento.h"
-#include "Cosas/Transportes/ComporAscensor.h"
 #include "Cuerpo/Habitaculos/AccesoPlazas.h"
 #include "Cuerpo/Habitaculos/MarcoLocal.h"
 #include "Cuerpo/Habitaculos/UsaHabitaculo.h"

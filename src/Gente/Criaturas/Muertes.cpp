@@ -181,8 +181,7 @@ void Grita(Bicho& bicho, TipoMuerte tipo, bool muriendo, bool japones) {
 
   if (bicho.GetBando() == Bando::Aliado)
     LanzaVozBicho(bicho, !muriendo ? TipoVoz::Herido : sumergido ? TipoVoz::MuertoBuceando : TipoVoz::Muerto);
-  else if (bicho.GetBando() == Bando::Aleman &&
-           (clase == TipoBicho::SOLDADO || clase == TipoBicho::PATRULLERO))
+  else if (bicho.GetBando() == Bando::Aleman && EsSoldado(clase))
     LanzaSonidoFisico(muriendo ? VozMuerte(tipo, japones) : VozHerido(japones), donde, kVolumenGrito);
   else if (bicho.GetBando() == Bando::Neutral && clase == TipoBicho::CHUSMA && !sumergido)
     LanzaSonidoFisico(Tick() % 2 ? TipoSonido::AL14 : TipoSonido::AL11, donde, kVolumenGrito);

@@ -60,8 +60,7 @@ void AccionTrato::Actualizar() {
   Bicho* otro = Objetivo();
   const bool deCamino = fase == Fase::Yendo || fase == Fase::Girando;
   const EstadoMovimiento movimiento = compor->GetEstadoMovimiento();
-  if (!otro || (otro->estado & Bicho::kFueraDeJuego) ||
-      (deCamino && movimiento == EstadoMovimiento::Terminado))
+  if (!otro || (otro->estado & Bicho::kFueraDeJuego) || (deCamino && movimiento == EstadoMovimiento::Fallido))
     return Terminar(MotivoFin::OtraOrden);
   if (!deCamino) return Sigue(*otro);
   if (movimiento != EstadoMovimiento::Completado) return;

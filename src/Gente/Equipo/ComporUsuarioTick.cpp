@@ -133,7 +133,7 @@ void ComporUsuario::Empieza() {
 
 void ComporUsuario::ActualizaAccion() {
   if (const AccionUsuario* accion = GetAccionEnCurso()) {
-    const bool sinCamino = movimiento.GetEstado() == EstadoMovimiento::Terminado;
+    const bool sinCamino = movimiento.GetEstado() == EstadoMovimiento::Fallido;
     actual->Actualizar();
     if (actual == accion && !accion->EstaEnCurso() && pendiente.verbo == VerboOrden::NULO)
       accion->DaParte(sinCamino);

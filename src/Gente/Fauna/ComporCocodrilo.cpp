@@ -4,7 +4,6 @@
 
 #include "Base/utils/SerializaIndice.h"
 #include "Gente/Fauna/Instinto.h"
-#include "Jugador/Herramientas/Familias.h"
 #include "Mundo/Bicho/Referencias.h"
 #include "Mundo/Bicho/RosterAliados.h"
 #include "Mundo/Caminos/Medidas.h"
@@ -15,7 +14,7 @@ namespace {
 constexpr float kVelocidadCocodrilo = 6;
 
 bool EsPresaDeCocodrilo(const Bicho& bicho) {
-  return EsSoldado(bicho) || (RosterAliados::IndiceDeBicho(bicho) != Rol::Ninguno && bicho.GetSector());
+  return EsSoldado(bicho.tipo) || (RosterAliados::IndiceDeBicho(bicho) != Rol::Ninguno && bicho.GetSector());
 }
 
 bool Moja(const Sector* sector) { return sector && caminos::EsMojado(*sector); }
@@ -97,7 +96,7 @@ void ComporCocodrilo::Paso() {
     case Estado::Patrulla: return;
     case Estado::Acecho:
       if (movimiento.GetEstado() == EstadoMovimiento::Completado) return Muerde();
-      if (movimiento.GetEstado() == EstadoMovimiento::Terminado) return VuelvePatrulla();
+      if (movimiento.GetEstado() == EstadoMovimiento::Fallido) return VuelvePatrulla();
       if (movimiento.EnMarcha() && fauna::Distancia2(dueno->GetLugar(), posPresaVista) < 100 * 100)
         SeAcerca(Estado::Acometida);
       return;
@@ -123,7 +122,7 @@ void ComporCocodrilo::Paso() {
 }
 
 void ComporCocodrilo::SigueAcometiendo() {
-  if (!presa || movimiento.GetEstado() == EstadoMovimiento::Terminado) return VuelvePatrulla();
+  if (!presa || movimiento.GetEstado() == EstadoMovimiento::Fallido) return VuelvePatrulla();
   if (movimiento.EnMarcha()) {
     dueno->marcas |= kMarcaFieraAtacando;
     presa->Mensaje(CodigoMensaje::ACOSADO_POR_ANIMAL, *dueno);

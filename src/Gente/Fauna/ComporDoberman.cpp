@@ -309,7 +309,7 @@ void ComporDoberman::Paso() {
     case Estado::Ataca: return SigueAtacando();
     case Estado::VaAComida: {
       const auto* datos = comida ? comida->Datos<DatosComidaPerro>() : nullptr;
-      if (!datos || datos->bocados == 0 || movimiento.GetEstado() == EstadoMovimiento::Terminado)
+      if (!datos || datos->bocados == 0 || movimiento.GetEstado() == EstadoMovimiento::Fallido)
         return Descansa();
       if (movimiento.GetEstado() == EstadoMovimiento::Completado) Entra(Estado::Come);
       return;
@@ -347,7 +347,7 @@ void ComporDoberman::Paso() {
 
 void ComporDoberman::SiguePersiguiendo() {
   const EstadoMovimiento marcha = movimiento.GetEstado();
-  if (marcha == EstadoMovimiento::Terminado) return Descansa();
+  if (marcha == EstadoMovimiento::Fallido) return Descansa();
   if (marcha == EstadoMovimiento::Inactivo) return;
   if (!enemigoALaVista) return Entra(Estado::VaAPosicion);
   if (marcha == EstadoMovimiento::Completado) return Entra(Estado::Ataca);

@@ -358,7 +358,7 @@ void ComporPatrullero::SigueHuyendo() {
 }
 
 void ComporPatrullero::SigueVolviendo() {
-  if (!patrulla || movimiento.GetEstado() == EstadoMovimiento::Terminado) return Huye();
+  if (!patrulla || movimiento.GetEstado() == EstadoMovimiento::Fallido) return Huye();
   const bool enCombate =
       movimiento.EnMarcha() && dueno->vista &&
       std::ranges::any_of(dueno->vista->BichosVistos(), [](const Avistamiento& visto) {

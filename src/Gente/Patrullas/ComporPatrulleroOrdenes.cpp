@@ -252,7 +252,7 @@ Marcha ComporPatrullero::MarchaDeOrden(bool deCorrido) {
 
 void ComporPatrullero::SigueMovimiento() {
   terminada = movimiento.GetEstado() == EstadoMovimiento::Completado;
-  fallida = movimiento.GetEstado() == EstadoMovimiento::Terminado;
+  fallida = movimiento.GetEstado() == EstadoMovimiento::Fallido;
 }
 
 void ComporPatrullero::MarchaAlPaso() {
@@ -333,8 +333,8 @@ void ComporPatrullero::AcabaDeMirarMuerto() {
   constexpr uint32_t kTicksHastaRetirarlo = 50;
   ParaAnimacion();
   for (Bicho* otro : mundo->Bichos())
-    if ((otro->tipo == TipoBicho::SOLDADO || otro->tipo == TipoBicho::PATRULLERO) &&
-        (otro->estado & Bicho::kFueraDeJuego) && MasCercaQue(*dueno, otro->GetLugar(), kJunto))
+    if (EsSoldado(otro->tipo) && (otro->estado & Bicho::kFueraDeJuego) &&
+        MasCercaQue(*dueno, otro->GetLugar(), kJunto))
       otro->Mensaje(CodigoMensaje::CADAVER_DESCUBIERTO, kTicksHastaRetirarlo);
 
   ZonasAlarma& zonas = mundo->Percepcion().zonasAlarma;
@@ -442,7 +442,7 @@ void ComporPatrullero::SigueVigilando() {
   } else if (estado == Girandose) {
     Persigue();
   } else {
-    if (movimiento.GetEstado() == EstadoMovimiento::Terminado)
+    if (movimiento.GetEstado() == EstadoMovimiento::Fallido)
       mundo->Reglas().PreguntaModoMision(orden.vigilado.GetPosicion());
     Entra(Rastreando);
     Atiende(kPersigue, GetBichoVigilado());

@@ -124,7 +124,7 @@ bool Actividad::Interrumpida(bool cuentaDeteccion) { return soldado.AtenderEstim
 void Actividad::SeNiega(uint64_t estimulos) { soldado.SeNiega(estimulos, blanco.bicho); }
 
 bool Actividad::HaLlegado() const { return movimiento.GetEstado() == EstadoMovimiento::Completado; }
-bool Actividad::HaFallado() const { return movimiento.GetEstado() == EstadoMovimiento::Terminado; }
+bool Actividad::HaFallado() const { return movimiento.GetEstado() == EstadoMovimiento::Fallido; }
 bool Actividad::MiradaQuieta() const { return !vigilador.EstaOcupado(); }
 bool Actividad::AnimacionAcabada() const { return !soldado.GetAnimacion().EnMarcha(); }
 

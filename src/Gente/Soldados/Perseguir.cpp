@@ -67,7 +67,7 @@ class Perseguir final : public Actividad {
         break;
       case kCorriendo:
         if (!movimiento.HaTerminado()) break;
-        if (movimiento.GetEstado() == EstadoMovimiento::Terminado)
+        if (movimiento.GetEstado() == EstadoMovimiento::Fallido)
           mundo->Reglas().PreguntaModoMision(blanco.LugarDelDueno());
         Busca();
         break;

@@ -56,7 +56,7 @@ void RecorridoPatrulla::Pausa() {
 
 void RecorridoPatrulla::Actualiza() {
   if (estado == Estado::Parado || estado == Estado::Acabado || movimiento.EnMarcha()) return;
-  const bool fallido = movimiento.GetEstado() == EstadoMovimiento::Terminado;
+  const bool fallido = movimiento.GetEstado() == EstadoMovimiento::Fallido;
   if (estado == Estado::Andando && fallido) cursor.ruta->Invierte(cursor);
   if (estado == Estado::Volviendo && !fallido && EjecutaPaso()) return;
   if (estado == Estado::Posando) {

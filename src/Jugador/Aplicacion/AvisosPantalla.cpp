@@ -21,3 +21,8 @@ void AvisaBriefings(EventoMision evento) {
 void AvisaJugador(std::string texto) {
   if (gestorAplicacion) gestorAplicacion->Avisa(std::move(texto));
 }
+
+bool HayBriefing() {
+  const TipoPantalla actual = gestorAplicacion ? gestorAplicacion->GetTipoPantalla() : TipoPantalla::Ninguna;
+  return actual == TipoPantalla::Briefing || actual == TipoPantalla::BriefingRed;
+}

@@ -14,6 +14,7 @@
 #include "Medios/Ventanas/VentanaPrincipal.h"
 #include "Mision/Intendencia/LecturaReglas.h"
 #include "Mundo/Bicho/Bicho.h"
+#include "Mundo/Bicho/RosterAliados.h"
 
 CamaraVisor* CamaraDeVisor(int32_t visor) {
   VentanasPartida* ventanas = partida->GetVentanas();
@@ -32,20 +33,6 @@ float LeeVelocidadViaje(const ElementoNotacion& e, bool conLasMasLentas) {
   constexpr std::array<float, 4> kVelocidades{80, 20, 10, 5};
   const int32_t i = IndiceSinCaja(kPalabras, e.GetCadena("VELOCIDAD"));
   return i < 0 || (i > 1 && !conLasMasLentas) ? CamaraVisor::kVelocidadViaje : kVelocidades[i];
-}
-
-std::string_view CarpetaHablaDeRol(std::string_view rol) {
-  static constexpr std::pair<std::string_view, std::string_view> TablaCarpetasHabla[] = {
-      {"RATERO", "ESA\\LADRON\\"},        {"BREVANE", "ESA\\BREVANE\\"},
-      {"ESPIA", "ESA\\ESPIA\\"},          {"CANTORA", "ESA\\CANTORA\\"},
-      {"FRANCOTIRADOR", "ESA\\FRANCO\\"}, {"ARTIFICIERO", "ESA\\ARTIFICIERO\\"},
-      {"LANCHERO", "ESA\\LANCHERO\\"},    {"CONDUCTOR", "ESA\\CONDUCTOR\\"},
-      {"GHURKA", "ESA\\GHURKA\\"},        {"LAMA", "ESA\\LAMA\\"},
-      {"NAUFRAGO", "ESA\\NAUFRAGO\\"},    {"PILOTO", "ESA\\PILOTO\\"},
-      {"SMITH", "ESA\\SMITH\\"},          {"TRIPULACION", "ESA\\TRIPULACION\\"}};
-  for (const auto& [clave, carpeta] : TablaCarpetasHabla)
-    if (IgualSinCaja(clave, rol)) return carpeta;
-  return {};
 }
 
 void Compas::Empieza(int64_t microsegundos) {

@@ -17,7 +17,6 @@ class CamaraVisor;
 Bicho* BichoDeBriefing(const ElementoNotacion& e);  // whom a command names; null for nobody
 CamaraVisor* CamaraDeVisor(int32_t visor);          // null for one that isn't shown
 float LeeVelocidadViaje(const ElementoNotacion& e, bool conLasMasLentas);
-std::string_view CarpetaHablaDeRol(std::string_view rol);  // empty for an unknown one
 
 // For how long a speech or a film counts as playing: to its end, or, while input is recorded or played, for
 // as many frames as it is long.

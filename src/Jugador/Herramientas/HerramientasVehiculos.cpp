@@ -9,6 +9,7 @@
 #include "Cosas/Vehiculos/GestorAnimCanionEstatico.h"
 #include "Cosas/Vehiculos/PuestosTripulacion.h"
 #include "Cuerpo/Habitaculos/UsaHabitaculo.h"
+#include "Cuerpo/Motores/MotorPuntos.h"
 #include "Jugador/Aplicacion/GestorAplicacion.h"
 #include "Jugador/Herramientas/ConsultasEquipo.h"
 #include "Jugador/Herramientas/Familias.h"

@@ -53,7 +53,7 @@ std::string NotaMision(const FichaMision& ficha) {
   const ProgresoMision* const m = progreso ? progreso->BuscaMision(ficha.mision) : nullptr;
   if (!m || !m->mejorTiempo.Actual()) return nota + Traduce("Q033", "not won yet at this difficulty.");
   nota += Traduce("Q034", "won in") + " " + TextoTiempo(*m->mejorTiempo.Actual());
-  if (const int puntos = m->estadisticas[0].Actual(); puntos > 0)
+  if (const int puntos = m->estadisticas[kPuntuacion].Actual(); puntos > 0)
     nota += ", " + Traduce("Q035", "score") + " " + std::to_string(puntos);
   if (m->medalla.Actual() > 0) nota += ", " + Traduce("Q036", "with a medal");
   return nota + ".";
@@ -260,8 +260,9 @@ std::vector<EntradaMenu> Condecoraciones() {
   anade(Traduce("F052", "Medals"), std::to_string(progreso->SumaMedallas(d)));
   for (const FichaMision& ficha : gestorAplicacion->Misiones().Fichas()) {
     const ProgresoMision* const m = progreso->BuscaMision(ficha.mision);
-    if (!m || m->estadisticas[0][d] <= 0) continue;
-    anade(ficha.titulo == " " ? ficha.mision.nombre : ficha.titulo, std::to_string(m->estadisticas[0][d]));
+    if (!m || m->estadisticas[kPuntuacion][d] <= 0) continue;
+    anade(ficha.titulo == " " ? ficha.mision.nombre : ficha.titulo,
+          std::to_string(m->estadisticas[kPuntuacion][d]));
     if (m->medalla[d] > 0) entradas.back().color = kOro;
   }
   return entradas;

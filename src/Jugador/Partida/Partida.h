@@ -25,6 +25,8 @@ class VentanasPartida;
 
 class Partida {
  public:
+  static constexpr int32_t kTicksPorSegundo = 25;
+
   // A mission from its beginning, or a saved game. It takes the place of the running one when it is complete;
   // before that anything that fails is reported, answers false, and leaves the running one as it is.
   static bool Arranca(const NombreMision& mision);
@@ -98,8 +100,6 @@ class Partida {
 
   std::string Ruta(std::string_view fichero) const;  // the logical name of a file of the mission
   std::string FicheroMision() const { return Ruta(mision.nombre + ".MIS"); }
-
-  static constexpr int32_t kTicksPorSegundo = 25;
 
   NombreMision mision;
   std::string ficheroTextos;

@@ -490,7 +490,7 @@ TareaScript::Estado TareaScript::Actualiza() {
 
 void TareaScript::Avanza() {
   if (actor.movimiento.EnMarcha()) return;
-  estado = actor.movimiento.GetEstado() == EstadoMovimiento::Terminado ? Estado::Fallida : Estado::Hecha;
+  estado = actor.movimiento.GetEstado() == EstadoMovimiento::Fallido ? Estado::Fallida : Estado::Hecha;
 }
 
 void TareaScript::Serializa(FlujoMemoria& flujo, std::unique_ptr<TareaScript>& tarea,

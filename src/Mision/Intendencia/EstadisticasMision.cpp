@@ -16,7 +16,9 @@
 
 namespace {
 
-constexpr int kTicksPorSegundo = 25;
+constexpr int kTicksPorSegundo = Partida::kTicksPorSegundo;
+// The one mission of the campaign that gives a medal, for all its collectibles.
+constexpr std::string_view kConMedalla = "RY";
 
 // By Criterio.
 constexpr std::array<std::string_view, kNumCriterios> kPesos{
@@ -202,14 +204,14 @@ int EstadisticasMision::Puntuacion() const {
 bool EstadisticasMision::PuedeRegistrarse() const {
   const FichaMision* ficha = Ficha();
   const ProgresoMision* hecho = ficha && Progreso() ? Progreso()->BuscaMision(ficha->mision) : nullptr;
-  if (!hecho || hecho->estadisticas[0][partida->GetDificultadJugada()] > 0) return false;
+  if (!hecho || hecho->estadisticas[kPuntuacion][partida->GetDificultadJugada()] > 0) return false;
   return ficha->tipo == TipoMision::Chichinabo ||
-         (ficha->mision.nombre == "RY" && reglas.chichinabos.TodosConseguidos());
+         (ficha->mision.nombre == kConMedalla && reglas.chichinabos.TodosConseguidos());
 }
 
 ResultadoMision EstadisticasMision::Resultado() const {
   ResultadoMision resultado{{Puntuacion()}, PuedeRegistrarse(), Acota(cargas), TiempoEmpleado()};
-  for (int i = 0; i < kNumCriterios; ++i) resultado.estadisticas[1 + i] = Nota(Criterio{i});
+  for (int i = 0; i < kNumCriterios; ++i) resultado.estadisticas[kPrimeraNota + i] = Nota(Criterio{i});
   if (partida) resultado.dificultad = partida->GetDificultadJugada();
   return resultado;
 }

@@ -16,9 +16,7 @@ void ListaBichosMision::Inicia() {
   for (ReferenciaBicho& r : bichos) r.Busca("LISTAS_BICHOS");
   if (!todosLosAlemanes) return;
   for (Bicho* bicho : mundo->Bichos())
-    if ((bicho->tipo == TipoBicho::SOLDADO || bicho->tipo == TipoBicho::PATRULLERO) &&
-        bicho->GetBando() == Bando::Aleman)
-      bichos.emplace_back(*bicho);
+    if (EsSoldado(bicho->tipo) && bicho->GetBando() == Bando::Aleman) bichos.emplace_back(*bicho);
 }
 
 void ListaBichosMision::Resuelve() {

@@ -101,7 +101,7 @@ float Bicho::GetVelocidadPrefijada(int cual) const {
       {TipoBicho::COCODRILO, {6, 6, 6, 6, 6, 6, 6, -1}},
   }};
   if (cual == 9) {
-    if (EsAliadoOMarcado() || tipo == TipoBicho::PATRULLERO || tipo == TipoBicho::SOLDADO) return 2;
+    if (EsAliadoOMarcado() || EsSoldado(tipo)) return 2;
     return tipo == TipoBicho::MUNECO ? 4 : -1;
   }
   if (cual == 10)

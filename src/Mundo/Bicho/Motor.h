@@ -65,7 +65,7 @@ class Motor {
   EstadoMotor GetEstado() const { return estado; }
   Bicho* Dueno() const { return dueno; }
   bool AtropellaSiempre() const { return atropellaSiempre; }
-  bool Solido() const { return tipo != 0; }  // takes part in collisions between movers
+  bool Solido() const { return solido; }  // takes part in collisions between movers
   bool AtraviesaAlambradas() const { return atraviesaAlambradas; }
   const ZonaAvisoAtropello* ZonaAviso() const { return zonaAviso.get(); }  // null: it warns nobody
 
@@ -198,7 +198,7 @@ class Motor {
 
   Bicho* dueno = nullptr;  // owns this motor
   EstadoMotor estado = EstadoMotor::Parado;
-  int32_t tipo = 0;                          // fixed by the class; 0: lets others through
+  bool solido = false;                       // fixed by the class; else it lets others through
   float escalonMaximo = 0.000001f;           // the highest step that it walks up
   float bajadaMaxima = 0.000001f;            // the highest step that it walks down
   int32_t cuentaAtras = 0;                   // ticks left of whatever the class waits for

@@ -39,3 +39,17 @@ bool EsMiembroEquipo(const Bicho& bicho) { return DelEquipo(RosterAliados::Indic
 bool PuedeRevivir(const Bicho& bicho) {
   return ClemenciaActual().reviven || RosterAliados::IndiceDeBicho(bicho) == Rol::Canelo;
 }
+
+std::string_view CarpetaHablaDeRol(std::string_view rol) {
+  static constexpr std::pair<std::string_view, std::string_view> kCarpetas[] = {
+      {"RATERO", "ESA\\LADRON\\"},        {"BREVANE", "ESA\\BREVANE\\"},
+      {"ESPIA", "ESA\\ESPIA\\"},          {"CANTORA", "ESA\\CANTORA\\"},
+      {"FRANCOTIRADOR", "ESA\\FRANCO\\"}, {"ARTIFICIERO", "ESA\\ARTIFICIERO\\"},
+      {"LANCHERO", "ESA\\LANCHERO\\"},    {"CONDUCTOR", "ESA\\CONDUCTOR\\"},
+      {"GHURKA", "ESA\\GHURKA\\"},        {"LAMA", "ESA\\LAMA\\"},
+      {"NAUFRAGO", "ESA\\NAUFRAGO\\"},    {"PILOTO", "ESA\\PILOTO\\"},
+      {"SMITH", "ESA\\SMITH\\"},          {"TRIPULACION", "ESA\\TRIPULACION\\"}};
+  for (const auto& [clave, carpeta] : kCarpetas)
+    if (IgualSinCaja(clave, rol)) return carpeta;
+  return {};
+}

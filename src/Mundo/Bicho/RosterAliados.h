@@ -39,3 +39,5 @@ Rol IndiceDeBicho(const Bicho& bicho);
 
 bool EsMiembroEquipo(const Bicho& bicho);  // holds one of the named roles
 bool PuedeRevivir(const Bicho& bicho);     // on the easy difficulty any ally only goes down; the dog always
+// Where the recorded speech of a role lies, the squad's or a guest's; empty for an unknown one.
+std::string_view CarpetaHablaDeRol(std::string_view rol);

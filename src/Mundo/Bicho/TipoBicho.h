@@ -17,3 +17,7 @@ inline constexpr int kNumTiposBicho = 128;
 std::string_view NombreTipoBicho(TipoBicho tipo);
 std::string_view NombreCorto(TipoBicho tipo);                          // "VENTANA"
 std::optional<TipoBicho> TipoBichoPorNombre(std::string_view nombre);  // in any letter case
+
+constexpr bool EsSoldado(TipoBicho tipo) {
+  return tipo == TipoBicho::SOLDADO || tipo == TipoBicho::PATRULLERO;
+}

@@ -89,7 +89,7 @@ void ProgresoPerfil::RegistraResultado(const NombreMision& mision, const Resulta
   totalAnterior[d] = total[d];
   total[d] = 0;
   for (const ProgresoMision& otra : misiones)
-    if (puntua(otra.mision)) total[d] += otra.estadisticas[0][d];
+    if (puntua(otra.mision)) total[d] += otra.estadisticas[kPuntuacion][d];
 
   if (siguiente) {
     const bool nueva = !BuscaMision(*siguiente);

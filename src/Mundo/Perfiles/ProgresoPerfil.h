@@ -25,7 +25,8 @@ struct TiempoMision {
   auto operator<=>(const TiempoMision&) const = default;
 };
 
-constexpr int kNumEstadisticas = 9;  // of the result screen; the first one is the mission's score
+// What the result screen tells: the mission's score, and then its rating by each Criterio.
+constexpr int kPuntuacion = 0, kPrimeraNota = 1, kNumEstadisticas = 9;
 
 struct ProgresoMision {
   NombreMision mision;

@@ -45,6 +45,8 @@ TEST_F(Lago, TheBoatsRockTheSameAtAnyLevelOfDetail) {
   const auto suma = [&](int32_t nivel) {
     configuracion->SetNivel(nivel);
     gestorAplicacion->PideCargaPartida("LAGO.SAV");
+    Frames(2);
+    EXPECT_LT(partida->GetTick(), tick);
     EXPECT_TRUE(Hasta([&] { return partida->GetTick() == tick; }));
     return partida->GetSuma();
   };

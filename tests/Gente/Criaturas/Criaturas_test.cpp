@@ -66,7 +66,7 @@ TEST_F(Criaturas, ItTakesItsPostureWalksAndTurns) {
   EXPECT_NEAR(mates::ARadianes(guardia->GetAngulo()), mates::kPi / 2, 0.02);
   EXPECT_EQ(guardia->estadoFisico, EstadoFisico::Agachado);
   EXPECT_FALSE(movimiento->IrAPos({}, aRastras));
-  EXPECT_EQ(movimiento->GetEstado(), EstadoMovimiento::Terminado);
+  EXPECT_EQ(movimiento->GetEstado(), EstadoMovimiento::Fallido);
 }
 
 TEST_F(Criaturas, AWindowIsOneCreaturesWhileItStandsAtIt) {
@@ -119,7 +119,7 @@ TEST_F(Criaturas, ItFollowsAtSomebodysBackUntilHeIsGone) {
   EXPECT_TRUE(movimiento->EnMarcha());
   mundo->EliminaBicho(Quien());
   Corre(2);
-  EXPECT_EQ(movimiento->GetEstado(), EstadoMovimiento::Terminado);
+  EXPECT_EQ(movimiento->GetEstado(), EstadoMovimiento::Fallido);
 }
 
 TEST_F(Criaturas, TheHandlingPointDecidesWhereItGoes) {
