@@ -77,7 +77,8 @@ class Demostracion : public EntornoInterfaz {
       Pincha(Pixel(p), kIzquierdo, orden.modificador ? 2 : 1);
       if (orden.verbo != VerboOrden::TIRA_MUERTO_A_POS) return;
       Frames(2);
-      Hasta([&] { return !dynamic_cast<ComporUsuario&>(*quien.GetComportamiento()).GetAccionEnCurso(); });
+      EXPECT_TRUE(Hasta(
+          [&] { return !dynamic_cast<ComporUsuario&>(*quien.GetComportamiento()).GetAccionEnCurso(); }));
       Pincha(Pixel(p), kDerecho);
     } else if (const auto* const objetivo = std::get_if<operandos::Objetivo>(&orden.operandos)) {
       Encuadra(objetivo->bicho->GetPosicion());

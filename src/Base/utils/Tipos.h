@@ -45,6 +45,12 @@ struct PuntoEntero2 {
 // Half-open: covers x to x + ancho - 1 and y to y + alto - 1.
 struct Rect {
   int32_t x = 0, y = 0, ancho = 0, alto = 0;
+  constexpr bool Contiene(PuntoEntero2 p) const {
+    const auto dentro = [](int64_t valor, int64_t desde, int64_t largo) {
+      return valor >= desde && valor < desde + largo;
+    };
+    return dentro(p.x, x, ancho) && dentro(p.y, y, alto);
+  }
   bool operator==(const Rect&) const = default;
 };
 

@@ -6,8 +6,6 @@
 // Each time that it is put somewhere, the way there is its velocity.
 class MotorMaquinaTren final : public MotorObjeto {
  public:
-  MotorMaquinaTren() { solido = true; }
-
   void Serializa(FlujoMemoria& flujo) override;
   bool SituaEn(const PosicionMundo& lugar, Angulo a, bool valida) override;
   Punto2 GetVectorVelocidad() const override { return velocidad; }
@@ -20,8 +18,6 @@ class MotorMaquinaTren final : public MotorObjeto {
 
 class MotorGlobo final : public MotorObjeto {
  public:
-  MotorGlobo() { solido = true; }
-
   bool PoseValida(const PoseMotor& p) const override;
   bool ChocaConAlguien(const PoseMotor& p) override;  // only other movers stop it
   bool ChocaConForma(const PoseMotor& p, const Bicho& otro, const Vector3& donde, Angulo a) const override {

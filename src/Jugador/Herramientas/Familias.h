@@ -13,7 +13,6 @@ const HerramientaAccion* HerramientaDeVehiculos(Herramienta cual);
 const HerramientaAccion* HerramientaDeTrampas(Herramienta cual);
 
 // --- What they share ---
-bool EsSoldado(const Bicho& bicho);
 bool EsAmordazable(const Bicho& bicho);
 bool SeMueve(const Bicho& actor);
 bool EnElSuelo(const Bicho& actor);  // the character is in a posture from which he can walk off

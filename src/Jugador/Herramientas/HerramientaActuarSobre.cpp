@@ -340,7 +340,7 @@ class HerramientaTiraMuerto final : public HerramientaDeGestos {
 
 class HerramientaExaminaBicho final : public HerramientaDeGestos {
   Gesto Decide(const Bicho& cosa, const Bicho& actor, Clicado) const override {
-    const bool persona = cosa.personaje || EsSoldado(cosa), atendido = cosa.estado & Bicho::kAtendido;
+    const bool persona = cosa.personaje || EsSoldado(cosa.tipo), atendido = cosa.estado & Bicho::kAtendido;
     const bool enRed = controlPersonajes && controlPersonajes->enRed;
     if (cosa.mascaraInterfaz & kRasgoRegistrable) {
       if (EsRivalEnPie(cosa, actor)) return {};

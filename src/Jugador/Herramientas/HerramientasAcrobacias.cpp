@@ -170,7 +170,7 @@ class HerramientaCuelgaGarfio final : public HerramientaAccion {
 class HerramientaPegateABicho final : public HerramientaAccion {
  public:
   bool EsObjetivoValido(Bicho& objetivo, Bicho& actor) const override {
-    return EsSoldado(objetivo) && &objetivo != &actor && !(objetivo.estado & Bicho::kFueraDeJuego) &&
+    return EsSoldado(objetivo.tipo) && &objetivo != &actor && !(objetivo.estado & Bicho::kFueraDeJuego) &&
            !objetivo.GetPortador() && objetivo.GetEscenario() == actor.GetEscenario() &&
            EspaldaDe(objetivo).sector;
   }

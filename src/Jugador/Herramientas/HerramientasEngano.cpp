@@ -102,7 +102,7 @@ class HerramientaMiraConPrismaticos final : public HerramientaAccion {
     const bool enPaso = actor.personaje->transferAsomado || actor.personaje->transferPuesto;
     const bool vale = ventana ? !enPaso && !ventana->EstaOcupado() && !ventana->bloqueado &&
                                     ventana->lugar.sector && ConCamaraSubjetiva(ventana->lugar)
-                              : EsSoldado(objetivo);
+                              : EsSoldado(objetivo.tipo);
     const bool asomado =
         objetivo.GetObjetoUsado() && objetivo.dummy && objetivo.dummy->GetEscenario() == actor.GetEscenario();
     const PosicionMundo& donde = asomado ? objetivo.dummy->GetLugar() : objetivo.GetLugar();

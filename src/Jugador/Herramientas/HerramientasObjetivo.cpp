@@ -26,11 +26,11 @@ bool EnPie(const Bicho& bicho) { return !(bicho.estado & Bicho::kFueraDeJuego); 
 bool Acuchillable(const Bicho& objetivo, const Bicho& actor) {
   return objetivo.mascaraInterfaz & kRasgoAcuchillable && !SonCompaneros(objetivo, actor);
 }
-bool SoldadoEnPie(const Bicho& objetivo, const Bicho&) { return EsSoldado(objetivo) && EnPie(objetivo); }
+bool SoldadoEnPie(const Bicho& objetivo, const Bicho&) { return EsSoldado(objetivo.tipo) && EnPie(objetivo); }
 bool Amordazable(const Bicho& objetivo, const Bicho&) { return EsAmordazable(objetivo); }
 
 bool EnemigoEnPie(const Bicho& objetivo, const Bicho&) {
-  return EnPie(objetivo) && (EsSoldado(objetivo) ||
+  return EnPie(objetivo) && (EsSoldado(objetivo.tipo) ||
                              (objetivo.tipo == TipoBicho::CHUSMA && objetivo.GetBando() == Bando::Aleman));
 }
 
@@ -117,7 +117,7 @@ class HerramientaDeObjetivo : public HerramientaAccion {
   bool EsObjetivoValido(Bicho& objetivo, Bicho& actor) const override { return vale(objetivo, actor); }
   Cursor GetCursor(const InfoPuntero& info, Bicho& actor) const override {
     if (!SenalaObjetivo(info, actor)) return no;
-    return EsSoldado(*info.bicho) && SinPasoHasta(actor, *info.bicho) ? Cursor::NoLlega : si;
+    return EsSoldado(info.bicho->tipo) && SinPasoHasta(actor, *info.bicho) ? Cursor::NoLlega : si;
   }
 
  protected:
@@ -228,10 +228,6 @@ const struct {
 };
 
 }  // namespace
-
-bool EsSoldado(const Bicho& bicho) {
-  return bicho.tipo == TipoBicho::SOLDADO || bicho.tipo == TipoBicho::PATRULLERO;
-}
 
 bool EsAmordazable(const Bicho& bicho) {
   return bicho.marcas & (kMarcaAtontado | kMarcaAturdido) &&

@@ -104,7 +104,7 @@ class HerramientaAbreConSoplete final : public HerramientaAccion {
   bool EsObjetivoValido(Bicho& objetivo, Bicho& actor) const override {
     if (const auto* ventana = objetivo.Datos<Transfer>()) return ventana->bloqueado;
     if (const auto* puerta = objetivo.Datos<DatosPuerta>()) return puerta->soldada;
-    return EsSoldado(objetivo) && !(objetivo.estado & Bicho::kFueraDeJuego) && SopleteQuema(actor);
+    return EsSoldado(objetivo.tipo) && !(objetivo.estado & Bicho::kFueraDeJuego) && SopleteQuema(actor);
   }
   Cursor GetCursor(const InfoPuntero& info, Bicho& actor) const override {
     return SenalaObjetivo(info, actor) ? Cursor::Soplete : Cursor::NoSoplete;
@@ -113,7 +113,7 @@ class HerramientaAbreConSoplete final : public HerramientaAccion {
  private:
   Orden Clic(const EventoEnVisor& e, Bicho& actor) const override {
     if (!SenalaObjetivo(e.info, actor)) return e.Anda();
-    return e.AlBicho(EsSoldado(*e.info.bicho) ? SOPLETEA_BICHO : ABRE_CON_SOPLETE);
+    return e.AlBicho(EsSoldado(e.info.bicho->tipo) ? SOPLETEA_BICHO : ABRE_CON_SOPLETE);
   }
 };
 

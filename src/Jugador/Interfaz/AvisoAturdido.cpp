@@ -13,7 +13,7 @@ void AvisoAturdido::Actualiza(const std::vector<Bicho*>& equipo) {
   constexpr float kASuLado = 60;
   if (dado) return;
   for (const Bicho* const bicho : mundo->Conjunto(SELE)) {
-    if (!EsSoldado(*bicho) || !EsAmordazable(*bicho)) continue;
+    if (!EsSoldado(bicho->tipo) || !EsAmordazable(*bicho)) continue;
     dado = std::ranges::any_of(equipo, [&](const Bicho* b) {
       return b->personaje->capacidades & EstadoPersonaje::kAmordaza &&
              b->GetEscenario() == bicho->GetEscenario() &&

@@ -22,7 +22,7 @@ static float PorCientoDeSuVehiculo(const Bicho& bicho) {
 static bool LePegan(const Bicho& bicho) {
   constexpr float kAlLado = 50;
   return !bicho.GetTransporte() && std::ranges::any_of(mundo->Alemanes(), [&](const Bicho* otro) {
-    return EsSoldado(*otro) && !(otro->estado & Bicho::kFueraDeJuego) &&
+    return EsSoldado(otro->tipo) && !(otro->estado & Bicho::kFueraDeJuego) &&
            otro->GetEscenario() == bicho.GetEscenario() &&
            LongitudCuadrada(otro->GetPosicion() - bicho.GetPosicion()) < kAlLado * kAlLado;
   });

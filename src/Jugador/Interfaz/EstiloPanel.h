@@ -19,10 +19,6 @@ inline constexpr int kNivel = 110;  // above the viewers
 inline constexpr uint16_t kFondo = Color565(30, 33, 29), kBorde = Color565(120, 112, 88),
                           kTexto = Color565(232, 220, 186), kElegido = Color565(255, 208, 110);
 
-constexpr bool Contiene(const Rect& r, PuntoEntero2 p) {
-  return p.x >= r.x && p.x < r.x + r.ancho && p.y >= r.y && p.y < r.y + r.alto;
-}
-
 const Fuente& Letra();
 const Fuente& LetraPequena();
 void Rotula(const AreaDibujo& area, const Fuente& fuente, int x, int y, uint16_t color,

@@ -277,7 +277,7 @@ bool SubInterfazBicho::OrdenSinObjeto(OrdenJuego orden) {
   if (orden != OrdenJuego::BOTON_EMPUJAR || !SabeHacer(*bicho, VerboOrden::EMPUJA)) return false;
   const VentanaVisor* const visor = partida->GetVentanas()->Visores().BajoPuntero();
   const std::optional<InfoPuntero> info = visor ? visor->BajoPuntero() : std::nullopt;
-  if (info && info->bicho && info->bicho != bicho && (info->bicho->personaje || EsSoldado(*info->bicho)))
+  if (info && info->bicho && info->bicho != bicho && (info->bicho->personaje || EsSoldado(info->bicho->tipo)))
     RecibeOrden({VerboOrden::EMPUJA, false, 0, operandos::Objetivo{info->bicho}});
   return true;
 }

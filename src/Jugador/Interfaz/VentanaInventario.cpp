@@ -106,7 +106,7 @@ Rect VentanaInventario::Area(Lado lado, const CuadriculaMochila::Registro& regis
 
 Bicho* VentanaInventario::ObjetoEn(PuntoEntero2 p) const {
   for (const Lado lado : {kPropio, kAjeno})
-    if (const Rect r = Cuadricula(lado); panel::Contiene(r, p))
+    if (const Rect r = Cuadricula(lado); r.Contiene(p))
       return Portador(lado)->cuadriculaMochila->ObjetoEnCelda((p.x - r.x) / kCelda, (p.y - r.y) / kCelda);
   return nullptr;
 }
@@ -132,7 +132,7 @@ std::optional<VentanaInventario::Destino> VentanaInventario::DestinoAsido() cons
     return std::clamp(desde + kCelda / 2, 0, std::max(total - largo, 0)) / kCelda;
   };
   for (const Lado lado : {kPropio, kAjeno})
-    if (const Rect r = Cuadricula(lado); panel::Contiene(r, raton))
+    if (const Rect r = Cuadricula(lado); r.Contiene(raton))
       return Destino{
           Portador(lado),
           {celda(area.x - r.x, area.ancho, r.ancho), celda(area.y - r.y, area.alto, r.alto), asido->girado}};
@@ -151,7 +151,7 @@ bool VentanaInventario::ValeSoltar() const {
   if (const auto destino = DestinoAsido())
     return LoQueDroga() || destino->portador->cuadriculaMochila->Cabe(*asido->objeto, destino->celda) ||
            destino->portador->BuscaMontonPara(*asido->objeto);
-  return panel::Contiene(Tablero(), raton) || (dueno && BuscaPosLibreJuntoABicho(*dueno, *asido->objeto));
+  return Tablero().Contiene(raton) || (dueno && BuscaPosLibreJuntoABicho(*dueno, *asido->objeto));
 }
 
 // --- What the player does ---
@@ -162,7 +162,7 @@ void VentanaInventario::ProcesaRaton(const EventoInput& e) {
   const bool unaParte = e.modificadores & kConShift;
   Bicho* const objeto = ObjetoEn(raton);
   switch (e.tipo) {
-    case TipoInput::IzquierdoPulsado: return panel::Contiene(Tablero(), raton) ? Coge() : Cierra();
+    case TipoInput::IzquierdoPulsado: return Tablero().Contiene(raton) ? Coge() : Cierra();
     case TipoInput::IzquierdoSoltado: return Suelta(unaParte);
     case TipoInput::IzquierdoDoble: return objeto ? PasaAlOtro(*objeto, unaParte) : void();
     case TipoInput::DerechoPulsado:
@@ -190,7 +190,7 @@ void VentanaInventario::Coge() {
     if (const Bicho* const portador = Portador(lado))
       for (const auto& registro : portador->cuadriculaMochila->Registros())
         if (const Rect r = registro.objeto ? Area(lado, registro) : Rect();
-            panel::Contiene(r, raton) && registro.objeto->ObjetoExpuestoA(dueno))
+            r.Contiene(raton) && registro.objeto->ObjetoExpuestoA(dueno))
           asido = {registro.objeto, registro.celda.girado, {raton.x - r.x, raton.y - r.y}};
 }
 
@@ -202,7 +202,7 @@ void VentanaInventario::Suelta(bool unaParte) {
   asido.reset();
   if (aDrogar) return Ordena(NARCOTIZA_DESDE_INVENTARIO, operandos::DosBichosInventario{{&objeto, aDrogar}});
   if (destino) return Lleva(objeto, *destino, unaParte);
-  if (panel::Contiene(Tablero(), raton)) return;
+  if (Tablero().Contiene(raton)) return;
   Ordena(!unaParte                ? SUELTA_BICHO_DESDE_INVENTARIO
          : SoloLaMunicion(objeto) ? CREA_CARGADOR_Y_SUELTA
                                   : DUPLICA_Y_SUELTA,
@@ -290,7 +290,7 @@ void VentanaInventario::PintaLado(const AreaDibujo& area, Lado lado) const {
     const Rect suyo = Area(lado, registro);
     PintaObjeto(area.Parte(suyo), *registro.objeto);
     if (!registro.objeto->ObjetoExpuestoA(dueno)) area.RellenaRect(suyo, 0, kMitad);
-    if (!asido && panel::Contiene(suyo, raton)) area.Marco(suyo, panel::kElegido);
+    if (!asido && suyo.Contiene(raton)) area.Marco(suyo, panel::kElegido);
   }
 }
 

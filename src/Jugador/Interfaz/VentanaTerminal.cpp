@@ -150,7 +150,7 @@ std::vector<VentanaTerminal::Boton> VentanaTerminal::Botones() const {
 std::optional<VentanaTerminal::Boton> VentanaTerminal::BotonEn(PuntoEntero2 p) const {
   std::optional<Boton> encima;
   for (const Boton& boton : Botones())
-    if (panel::Contiene(boton.rect, p)) encima = boton;
+    if (boton.rect.Contiene(p)) encima = boton;
   return encima;
 }
 
@@ -244,7 +244,7 @@ void VentanaTerminal::PintaBoton(const AreaDibujo& area, const Boton& boton) con
     panel::Rotula(area, letra, 2, (todo.alto - letra.AltoLinea()) / 2, panel::kTexto,
                   SinAdornos(boton.elemento));
   }
-  if (const auto p = Raton(); p && panel::Contiene(boton.rect, *p))
+  if (const auto p = Raton(); p && boton.rect.Contiene(*p))
     area.RellenaRect(todo, Color565(32, 32, 24), kSuma);
   if (boton.encendido) {
     area.RellenaRect(todo, Color565(64, 40, 0), kSuma);

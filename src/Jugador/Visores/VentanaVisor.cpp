@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
 #include <utility>
 
 #include "Base/utils/Configuracion.h"
@@ -29,9 +30,7 @@ constexpr int kClic = 3;                 // pixels that a hand may slip
 constexpr int kDisposicionSinSenal = 5;  // doesn't tell which viewer has the keys
 constexpr uint8_t kTodos = kConShift | kConAlt;
 
-bool Contiene(const Rect& r, PuntoEntero2 p) {
-  return p.x >= r.x && p.x < r.x + r.ancho && p.y >= r.y && p.y < r.y + r.alto;
-}
+float Fondo(const InfoPuntoVisor& info, const Vector3& p) { return info.proyeccion.ProyectaConFondo(p).z; }
 
 // Who lies is found by a disc, which is much wider than he is.
 bool Yace(const Bicho& b) { return b.motor && dynamic_cast<const Charco*>(b.zonaSeleccion.get()); }
@@ -55,8 +54,7 @@ bool VaAntes(const Bicho& a, const Bicho& b, const InfoPuntoVisor& info) {
   if (yaceA && yaceB) return DistanciaAlQueYace(a, info) < DistanciaAlQueYace(b, info);
   if (yaceA && b.clasesRecogida & kRecogidasDeMochila) return false;
   if (yaceB && a.clasesRecogida & kRecogidasDeMochila) return true;
-  const auto fondo = [&](const Bicho& c) { return info.proyeccion.ProyectaConFondo(c.GetPosicion()).z; };
-  return fondo(a) < fondo(b);
+  return Fondo(info, a.GetPosicion()) < Fondo(info, b.GetPosicion());
 }
 
 }  // namespace
@@ -253,8 +251,8 @@ bool VentanaVisor::EsVisible(const Vector3& p, int margen) const {
   const VistaFondo* const vista = camara.GetVista();
   if (!vista || camara.EstaCongelada()) return false;
   const Punto2 pixel = vista->MundoAPantalla(p);
-  return Contiene({-margen, -margen, interior.ancho + 2 * margen, interior.alto + 2 * margen},
-                  {mates::AEntero(pixel.x), mates::AEntero(pixel.y)});
+  const Rect visto{-margen, -margen, interior.ancho + 2 * margen, interior.alto + 2 * margen};
+  return visto.Contiene({mates::AEntero(pixel.x), mates::AEntero(pixel.y)});
 }
 
 Punto2 VentanaVisor::EnImagen(PuntoEntero2 pixel) const {
@@ -275,12 +273,6 @@ bool VentanaVisor::EnVolumen(const Volumen& v, Punto2 p, const ProyeccionVista& 
          !v.TapadoEnVista(proyeccion);
 }
 
-// Just past the end of the ground its border is meant, but not from the middle of the meadow behind it.
-static bool MuyFuera(const Escenario::SueloVisto& suelo, const InfoPuntoVisor& info) {
-  constexpr float kCerca = 50;
-  return suelo.fuera && std::abs(info.proyeccion.Proyecta(suelo.lugar.punto).y - info.enImagen.y) > kCerca;
-}
-
 InfoPuntoVisor VentanaVisor::PuntoEn(PuntoEntero2 pixel) const {
   InfoPuntoVisor info;
   const VistaFondo* const vista = camara.GetVista();
@@ -289,56 +281,83 @@ InfoPuntoVisor VentanaVisor::PuntoEn(PuntoEntero2 pixel) const {
   info.proyeccion = vista->GetProyeccion();
   info.escenario = camara.GetEscenario();
   info.idVisor = id;
-  const int cual = camara.EscenarioEn(info.enImagen);
-  if (Escenario* const e = mundo->GetEscenario(cual))
-    if (const auto suelo = e->SueloBajoPantalla(info.enImagen, info.proyeccion)) {
-      if (MuyFuera(*suelo, info)) {
-        info.fin = suelo->lugar;
-      } else {
-        info.lugar = suelo->lugar;
-        info.borde = suelo->borde;
-        info.altura = suelo->altura;
-      }
-    }
+  const int escenario = camara.EscenarioEn(info.enImagen);
+  PonSuelo(info, escenario);
+  info.zona = ZonaEn(info, escenario);
+  info.bicho = BichoEn(info, escenario);
+  info.doble = DobleEn(info, escenario);
+  return info;
+}
 
-  // The nearest to the viewer.
+// Just past the end of the ground its border is meant, but not from the middle of the meadow behind it.
+void VentanaVisor::PonSuelo(InfoPuntoVisor& info, int escenario) const {
+  constexpr float kCerca = 50;
+  Escenario* const e = mundo->GetEscenario(escenario);
+  const auto suelo = e ? e->SueloBajoPantalla(info.enImagen, info.proyeccion) : std::nullopt;
+  if (!suelo) return;
+  if (suelo->fuera && std::abs(info.proyeccion.Proyecta(suelo->lugar.punto).y - info.enImagen.y) > kCerca) {
+    info.fin = suelo->lugar;
+  } else {
+    info.lugar = suelo->lugar;
+    info.borde = suelo->borde;
+    info.altura = suelo->altura;
+  }
+}
+
+// The nearest to the viewer. One that has no point there only counts until another one is found.
+Area* VentanaVisor::ZonaEn(const InfoPuntoVisor& info, int escenario) const {
   const ReceptorVisores* const receptor = gestor.GetReceptor();
-  float cerca = 0;
-  const auto masCerca = [&](const Vector3& p, bool primero) {
-    const float fondo = info.proyeccion.ProyectaConFondo(p).z;
-    if (!primero && fondo >= cerca) return false;
-    cerca = fondo;
-    return true;
-  };
+  if (!receptor) return nullptr;
   const PuntoEntero2 enImagen{mates::Suelo(info.enImagen.x), mates::Suelo(info.enImagen.y)};
-  bool conPunto = false;  // one that has no point there only counts until another one is found
+  Area* hallada = nullptr;
+  float cerca = std::numeric_limits<float>::infinity();
   for (const auto& area : mundo->Areas()) {
-    if (area->escenario != cual || !receptor || !receptor->Acepta(*area) ||
+    if (area->escenario != escenario || !receptor->Acepta(*area) ||
         !area->ContienePuntoEnVista(info.proyeccion, enImagen))
       continue;
-    const auto suyo = area->PuntoEnZona(info.enImagen, info.proyeccion);
-    if (suyo ? masCerca(suyo->punto, !conPunto) : !info.zona) info.zona = area.get();
-    conPunto |= suyo.has_value();
+    const auto punto = area->PuntoEnZona(info.enImagen, info.proyeccion);
+    const float fondo = punto ? Fondo(info, punto->punto) : std::numeric_limits<float>::infinity();
+    if (hallada && fondo >= cerca) continue;
+    hallada = area.get();
+    cerca = fondo;
   }
-  bool esObjetivo = false;
+  return hallada;
+}
+
+// What an order is aimed at comes first, and small things before what they lie on.
+Bicho* VentanaVisor::BichoEn(const InfoPuntoVisor& info, int escenario) const {
+  const ReceptorVisores* const receptor = gestor.GetReceptor();
   for (const Categoria c : {SELP, SELE}) {
+    Bicho* hallado = nullptr;
+    bool esObjetivo = false;
     for (Bicho* const b : mundo->Conjunto(c)) {
-      if (b->GetEscenario() != cual || !b->zonaSeleccion || (receptor && !receptor->Acepta(*b)) ||
+      if (b->GetEscenario() != escenario || !b->zonaSeleccion || (receptor && !receptor->Acepta(*b)) ||
           !EnVolumen(*b->zonaSeleccion, info.enImagen, info.proyeccion))
         continue;
       const bool suyo = receptor && receptor->EsObjetivo(*b);
-      if (info.bicho && (suyo != esObjetivo ? esObjetivo : !VaAntes(*b, *info.bicho, info))) continue;
-      info.bicho = b;
+      if (hallado && (suyo != esObjetivo ? esObjetivo : !VaAntes(*b, *hallado, info))) continue;
+      hallado = b;
       esObjetivo = suyo;
     }
-    if (info.bicho) break;
+    if (hallado) return hallado;
   }
-  for (Bicho* const b : mundo->Percepcion().ConDummyActivo())
-    if (b && !EstaVelado(*b) && b->dummy->GetEscenario() == cual && b->dummy->zonaSeleccion &&
-        EnVolumen(*b->dummy->zonaSeleccion, info.enImagen, info.proyeccion) &&
-        masCerca(b->dummy->GetLugar().punto, !info.doble))
-      info.doble = b;
-  return info;
+  return nullptr;
+}
+
+// Of those who lean out somewhere, the nearest to the viewer.
+Bicho* VentanaVisor::DobleEn(const InfoPuntoVisor& info, int escenario) const {
+  Bicho* hallado = nullptr;
+  float cerca = std::numeric_limits<float>::infinity();
+  for (Bicho* const b : mundo->Percepcion().ConDummyActivo()) {
+    if (!b || EstaVelado(*b) || b->dummy->GetEscenario() != escenario || !b->dummy->zonaSeleccion ||
+        !EnVolumen(*b->dummy->zonaSeleccion, info.enImagen, info.proyeccion))
+      continue;
+    const float fondo = Fondo(info, b->dummy->GetLugar().punto);
+    if (hallado && fondo >= cerca) continue;
+    hallado = b;
+    cerca = fondo;
+  }
+  return hallado;
 }
 
 std::optional<InfoPuntoVisor> VentanaVisor::BajoPuntero() const {
@@ -354,8 +373,8 @@ std::vector<Bicho*> VentanaVisor::BichosEn(const Rect& r, bool todos) const {
   const Punto2 a = EnImagen({r.x, r.y}), b = EnImagen({r.x + r.ancho, r.y + r.alto});
   const Rect enImagen{mates::Suelo(a.x), mates::Suelo(a.y), mates::Techo(b.x - a.x), mates::Techo(b.y - a.y)};
   const auto cae = [&](const Volumen& v, PuntoEntero2 ref, bool entero) {
-    return Contiene(enImagen, ref) && (!entero || (v.SolapaRectanguloEnVista(proyeccion, enImagen, ref) &&
-                                                   !v.TapadoEnVista(proyeccion)));
+    return enImagen.Contiene(ref) && (!entero || (v.SolapaRectanguloEnVista(proyeccion, enImagen, ref) &&
+                                                  !v.TapadoEnVista(proyeccion)));
   };
   for (const Categoria c : {SELP, SELE})
     for (Bicho* const bicho : mundo->Conjunto(c)) {

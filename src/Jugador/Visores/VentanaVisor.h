@@ -76,6 +76,11 @@ class VentanaVisor final : public V_Ventana {
   Rect RectArrastre() const;
   void AcabaArrastre(const EventoInput& evento);
   bool EnVolumen(const Volumen& v, Punto2 p, const ProyeccionVista& proyeccion) const;
+  // What PuntoEn tells, in the scenario that lies there; null for nothing.
+  void PonSuelo(InfoPuntoVisor& info, int escenario) const;
+  Area* ZonaEn(const InfoPuntoVisor& info, int escenario) const;
+  Bicho* BichoEn(const InfoPuntoVisor& info, int escenario) const;
+  Bicho* DobleEn(const InfoPuntoVisor& info, int escenario) const;
 
   GestorVisores& gestor;
   int borde = 0;

@@ -20,8 +20,6 @@ std::vector<Vector3> Anillo(const Vector3& centro, float radio, int puntos) {
   return anillo;
 }
 
-bool Contiene(const Rect& r, PuntoEntero2 p) { return SeSolapan(r, {p.x, p.y, 1, 1}); }
-
 }  // namespace
 
 // --- VolumenCilindro ---
@@ -64,7 +62,7 @@ Rect VolumenCilindro::RectanguloEnVista(const ProyeccionVista& vista) const {
 
 bool VolumenCilindro::ContienePuntoEnVista(const ProyeccionVista& vista, PuntoEntero2 punto,
                                            PuntoEntero2) const {
-  return Contiene(RectanguloEnVista(vista), punto);
+  return RectanguloEnVista(vista).Contiene(punto);
 }
 
 bool VolumenCilindro::SolapaRectanguloEnVista(const ProyeccionVista& vista, const Rect& r,
@@ -78,7 +76,7 @@ bool VolumenCilindro::IntersectaRectanguloEnVista(const ProyeccionVista& vista, 
   if (!SeSolapan(propio, r)) return false;
   for (const int32_t y : {propio.y, propio.y + propio.alto})
     for (const int32_t x : {propio.x, propio.x + propio.ancho})
-      if (Contiene(r, {x, y}) && poligono::Contiene(region, EnReales({x, y}))) return true;
+      if (r.Contiene({x, y}) && poligono::Contiene(region, EnReales({x, y}))) return true;
   return false;
 }
 
@@ -167,7 +165,7 @@ bool Charco::ContienePuntoEnVista(const ProyeccionVista& vista, PuntoEntero2 pun
 }
 
 bool Charco::SolapaRectanguloEnVista(const ProyeccionVista&, const Rect& r, PuntoEntero2 referencia) const {
-  return Contiene(r, referencia);
+  return r.Contiene(referencia);
 }
 
 std::vector<Punto2> Charco::ContornoSimpleEnVista(const ProyeccionVista& vista) const {

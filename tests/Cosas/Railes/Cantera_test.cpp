@@ -21,7 +21,7 @@ TEST_F(Cantera, TheLorryDrivesItsRoundAndASavedGameGoesOnTheSame) {
     ASSERT_TRUE(partida->Graba("RAILES.SAV"));
     const auto tick = partida->GetTick() + ticks;
     const auto suma = [&] {
-      Hasta([&] { return partida->GetTick() == tick; });
+      EXPECT_TRUE(Hasta([&] { return partida->GetTick() == tick; }));
       return partida->GetSuma();
     };
     const uint32_t seguida = suma();

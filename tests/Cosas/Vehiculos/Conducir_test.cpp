@@ -100,7 +100,7 @@ TEST_F(Conducir, TheKeysSteerToTheSideTheyNameAndASavedGameGoesOnTheSame) {
   ASSERT_TRUE(partida->Graba("COCHES.SAV"));
   const auto tick = partida->GetTick() + 20;
   const auto suma = [&] {
-    Hasta([&] { return partida->GetTick() == tick; });
+    EXPECT_TRUE(Hasta([&] { return partida->GetTick() == tick; }));
     return partida->GetSuma();
   };
   const uint32_t seguida = suma();

@@ -9,6 +9,7 @@ class Gente : public EntornoAnimador {};
 
 TEST_F(Gente, EveryStateHasItsKeyFrames) {
   const Bicho& b = Anima("GUARDIA");
+  ASSERT_TRUE(b.TieneAnimacion(ANIM_ANDAR));
   for (IdAnimacion id = 0; id < kNumAnimaciones; ++id)
     EXPECT_EQ(b.AnimacionUtilizable(id), b.TieneAnimacion(id)) << NombreAnimacion(id);
 }

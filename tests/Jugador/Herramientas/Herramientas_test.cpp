@@ -130,7 +130,8 @@ TEST_F(Herramientas, TheDogKeepsNearItsMaster) {
 // An order whose operands don't fit its verb is refused by whoever gets it.
 TEST_F(Herramientas, EveryToolAndItemBuildsOrdersThatFitTheirVerbs) {
   Actor().personaje->transferAsomado = &Quien("ESPIA");
-  for (int i = 0; i < 93; ++i)
+  constexpr int kDeSobra = 200;  // past the last one there is none
+  for (int i = 0; i < kDeSobra; ++i)
     for (const InfoPuntero& info : {InfoPuntero(), En(kCerca), En(kCerca, &Quien("ESPIA"))})
       for (const TipoInput tipo : {TipoInput::IzquierdoDoble, TipoInput::DerechoSoltado})
         if (GetHerramienta(static_cast<Herramienta>(i))) Prueba(static_cast<Herramienta>(i), info, tipo);

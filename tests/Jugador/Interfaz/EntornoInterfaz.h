@@ -130,7 +130,7 @@ class EntornoInterfaz : public EntornoPrograma {
     }
   }
   template <class F>
-  bool Hasta(const F& condicion, int frames = 300) {
+  [[nodiscard]] bool Hasta(const F& condicion, int frames = 300) {
     while (frames-- > 0 && !condicion()) Frames(1);
     return condicion();
   }
