@@ -47,7 +47,8 @@ void Bicho::Serializa(FlujoMemoria& flujo) {
   flujo.Campos(mascaraInterfaz, clasesUso, clasesRecogida, clasesMontura, conducibles, marcas, estado);
   if (!flujo.Desde(6) && (tipo == TipoBicho::PUERTA || tipo == TipoBicho::VENTANA))
     PonEnSuSitioMarcasDePaso(*this);
-  flujo.Campos(atencion.marcado, atencion.cuentas[0], atencion.cuentas[1], atencion.cuentas[2]);
+  if (!flujo.Desde(8)) flujo.Relleno(1);
+  flujo.Campos(atencion.disparan, atencion.danElAlto, atencion.persiguen);
   estadoLogico.Serializa(flujo);
   flujo.Campos(cautiverio, grado, enAccion, agresion.manera);
   for (Ref<Bicho>* otro : {&agresion.agresor, &agresion.ventana}) SerializaRef(flujo, *otro);

@@ -1,3 +1,4 @@
+// The parts of CaminosMundo that live on higher floors than it does: rails, escapes and prisons.
 #include "Mundo/Caminos/CaminosMundo.h"
 
 #include "Base/utils/FlujoMemoria.h"

@@ -1,3 +1,5 @@
+// What an entity does as it moves along, by the names in mission files. Saved games hold these names, too, so
+// a row keeps its name and place for good.
 #include "Cuerpo/Animadores/AccionesPisadas.h"
 #include "Mundo/Bicho/Registros.h"
 

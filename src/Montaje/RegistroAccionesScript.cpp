@@ -1,3 +1,5 @@
+// What scripts have a scripted ally do. Saved games hold these names, too, so a row keeps its name and place
+// for good.
 #include "Gente/Aliados/AccionesScript.h"
 #include "Mundo/Bicho/Registros.h"
 

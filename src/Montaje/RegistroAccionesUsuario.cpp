@@ -1,3 +1,5 @@
+// What the player's characters can do, by the names in mission files. Saved games hold these names, too, so a
+// row keeps its name and place for good.
 #include "Cosas/Escondites/AccionesEsconderse.h"
 #include "Cosas/Vehiculos/AccionesTripulacion.h"
 #include "Gente/Acciones/AUDeslumbrar.h"

@@ -1,3 +1,5 @@
+// The animators, by the names in mission files. Saved games hold these names, too, so a row keeps its name
+// and place for good.
 #include "Cuerpo/Animadores/AnimadorAnimal.h"
 #include "Cuerpo/Animadores/AnimadorHumano.h"
 #include "Cuerpo/Animadores/AnimadorSimple.h"

@@ -1,3 +1,5 @@
+// The areas of a mission, by the names in its file. Saved games hold these names, too, so a row keeps its
+// name and place for good.
 #include "Mundo/Bicho/Registros.h"
 #include "Mundo/Geometria/Areas.h"
 

@@ -1,3 +1,5 @@
+// The behaviours, by the names in mission files. Saved games hold these names, too, so a row keeps its name
+// and place for good.
 #include "Cosas/Armas/ComporArmas.h"
 #include "Cosas/Armas/ComporBoteHumo.h"
 #include "Cosas/Armas/ComporBultos.h"

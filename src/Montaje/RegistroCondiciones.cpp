@@ -1,3 +1,5 @@
+// The conditions of a mission's rules, by the names in its file. Saved games hold these names, too, so a row
+// keeps its name and place for good.
 #include "Mision/Intendencia/Condiciones.h"
 #include "Mundo/Bicho/Registros.h"
 

@@ -1,3 +1,5 @@
+// The entities without a place in the world, by the names in mission files. Saved games hold these names,
+// too, so a row keeps its name and place for good.
 #include "Gente/Patrullas/EntePatrulla.h"
 #include "Mundo/Bicho/Ente.h"
 #include "Mundo/Bicho/Registros.h"

@@ -1,3 +1,5 @@
+// The shapes of bodies in collisions, by the names in mission files. Saved games hold these names, too, so a
+// row keeps its name and place for good.
 #include "Mundo/Bicho/Registros.h"
 #include "Mundo/Suelo/FormaSimple.h"
 

@@ -1,3 +1,5 @@
+// The models with parts that move by themselves, by the names in their files. Saved games hold these names,
+// too, so a row keeps its name and place for good.
 #include "Cuerpo/Animadores/ModeloPorNodos.h"
 #include "Cuerpo/Animadores/ModeloSoldado.h"
 #include "Mundo/Bicho/Registros.h"

@@ -1,3 +1,5 @@
+// The motors, by the names in mission files. Saved games hold these names, too, so a row keeps its name and
+// place for good.
 #include "Cosas/Armas/MinaSubmarina.h"
 #include "Cosas/Destruccion/Rebote.h"
 #include "Cosas/Railes/MotorRailes.h"

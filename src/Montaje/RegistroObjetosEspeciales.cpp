@@ -1,3 +1,5 @@
+// The special objects, such as smoke or a passing plane, by the names in mission files. Saved games hold
+// these names, too, so a row keeps its name and place for good.
 #include "Cuerpo/Escena/Anim2D.h"
 #include "Cuerpo/Escena/AnimSimple.h"
 #include "Cuerpo/Escena/Arpon.h"

@@ -1,3 +1,5 @@
+// The kinds of smell, by the names in mission files. Saved games hold these names, too, so a row keeps its
+// name and place for good.
 #include "Mundo/Bicho/Olfato.h"
 #include "Mundo/Bicho/Registros.h"
 

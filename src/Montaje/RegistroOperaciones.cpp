@@ -1,3 +1,5 @@
+// What a mission's rules can do, by the names in its file. Saved games hold these names, too, so a row keeps
+// its name and place for good.
 #include "Mision/Intendencia/Operaciones.h"
 #include "Mundo/Bicho/Registros.h"
 

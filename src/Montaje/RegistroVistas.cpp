@@ -1,3 +1,5 @@
+// The kinds of sight, by the names in mission files. Saved games hold these names, too, so a row keeps its
+// name and place for good.
 #include "Cuerpo/Sentidos/VistaTriangular.h"
 #include "Mundo/Bicho/Registros.h"
 

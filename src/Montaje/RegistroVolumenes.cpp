@@ -1,3 +1,5 @@
+// The volumes that are found under the pointer, by the names in mission files. Saved games hold these names,
+// too, so a row keeps its name and place for good.
 #include "Mundo/Bicho/Registros.h"
 #include "Mundo/Geometria/VolumenEscala.h"
 #include "Mundo/Geometria/VolumenesLigados.h"

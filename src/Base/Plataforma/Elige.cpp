@@ -1,3 +1,4 @@
+// The window in which the user picks a file or folder.
 #include <imgui.h>
 
 #include <algorithm>

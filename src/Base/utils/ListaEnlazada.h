@@ -1,5 +1,5 @@
-// The doubly linked list in which almost every manager keeps its members, and the iterator that walks it
-// safely.
+// A list for members that come and go while somebody walks it, and the iterator that does so safely. Where
+// nothing changes during the walk, a vector does.
 #pragma once
 
 #include <cstddef>

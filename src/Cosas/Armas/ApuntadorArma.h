@@ -20,7 +20,6 @@ class ApuntadorArma {
   void Actualizar(const Vector3& blanco);  // once a tick
   void Serializa(FlujoMemoria& flujo);     // the owner binds it again
 
-  Modo GetModo() const { return modo; }
   bool AnimacionAcabada() const { return restan <= 0; }
 
  private:

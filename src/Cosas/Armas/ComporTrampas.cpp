@@ -138,7 +138,7 @@ void ComporTrampaCable::Tensa(const TramoCable& tramo) {
   cable->PonExtremos(tramo.desde.punto, tramo.hasta.punto, dueno->GetEscenario());
   cable->PonVisible(true);
   auto linea = std::make_unique<VolumenLinea>();
-  linea->Inicia(*dueno, tramo.hasta.punto, dueno->GetEscenario());
+  linea->Inicia(*dueno, tramo.hasta.punto);
   linea->PonExtremo(tramo.hasta.punto);  // which gives it its reach
   dueno->zonaSeleccion = std::move(linea);
   dueno->ActualizaZonaSeleccion();

@@ -48,7 +48,6 @@ class Disparador {
   void SetArmaPropia(TipoBicho tipo);
   bool TieneArma(TipoArma tipo);
   bool TieneMunicion() const { return seleccion && armas.Utilizable(*seleccion); }
-  bool HayArmaSeleccionada() const { return seleccion; }
   TipoArma GetTipoArma() const { return tipoArma; }  // the kind of the weapon that it selected last
   std::string_view NombreArmaVisible() const { return NodoTipoArma(tipoArma); }
   std::string_view NombreArmaSeleccionada() const;
@@ -64,7 +63,6 @@ class Disparador {
   void SetEnfundado() { estado = Estado::Parado; }
   Estado GetEstado() const { return estado; }
   bool EstaDesenfundada() const { return desenfundada; }
-  const ApuntadorArma& Apuntador() const { return apuntador; }
 
   void SetTiempoApuntado(TiempoApuntado tiempo) { temporizador.tiempo = tiempo; }
   void TiempoApuntadoLargo() { SetTiempoApuntado(TiempoApuntado::Largo); }

@@ -235,7 +235,7 @@ void ComporPuerta::AtiendeCerrada() {
   if (!quien) return;
   if (quien->GetValorPuertaAsociada() == kParaPasar) return EnAmbas(&ComporPuerta::Abre);
   ocupada = true;
-  if (MotorPeaton* peaton = quien->motor ? quien->motor->Peaton() : nullptr) peaton->DerribaPuerta();
+  if (MotorPeaton* peaton = PeatonDe(*quien)) peaton->DerribaPuerta();
 }
 
 void ComporPuerta::AtiendeAbierta() {

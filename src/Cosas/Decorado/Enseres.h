@@ -40,8 +40,6 @@ class ComporActivador final : public ComporDecorado<TipoBicho::ACTIVADOR, DatosA
 // Boats push it under, and it comes up again.
 class ComporBoya final : public ComporDecorado<TipoBicho::BOYA> {
  public:
-  float GetHundimiento() const { return hundimiento; }
-
   void IniciarEnMundo() override;
   void Actualizar() override;
   void ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parametro) override;

@@ -169,7 +169,7 @@ void GestorDestrozosLogicos::DestrozoLogico::AplicaAEntidades() const {
   std::vector<Bicho*> pasos;
   std::ranges::copy_if(todos, std::back_inserter(pasos), [this](const Bicho* b) { return Cierra(*b); });
   for (Bicho* bicho : todos) {
-    const MotorPeaton* peaton = bicho->motor ? bicho->motor->Peaton() : nullptr;
+    const MotorPeaton* peaton = PeatonDe(*bicho);
     const Bicho* transporte = bicho->GetTransporte();  // who rides has no sector of his own
     if (Abarca(bicho->GetEscenario()) || Abarca((transporte ? transporte : bicho)->GetSector()) ||
         (bicho->personaje && std::ranges::count(fachadas, bicho->personaje->fachada)) ||

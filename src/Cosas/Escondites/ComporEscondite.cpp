@@ -64,7 +64,7 @@ void Escondite::Actualizar() {
   if (!llamativo) return;
   std::erase_if(recientes, [](const Reciente& r) { return r.ticks <= 0; });
   for (Reciente& reciente : recientes) --reciente.ticks;
-  const bool buscado = bicho->atencion.cuentas[2] != 0;
+  const bool buscado = bicho->atencion.persiguen != 0;
   if ((recientes.empty() && !buscado) || (!EsFosa() && ocupantes.Vivos().empty())) Reposa();
 }
 

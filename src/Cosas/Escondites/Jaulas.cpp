@@ -88,7 +88,7 @@ void ComporCarcelBambu::Abre() {
     ++libres;
     preso->SetVisible(true);
     preso->SetAnguloMarcado(sitio.angulo);
-    if (MotorPeaton* piernas = preso->motor ? preso->motor->Peaton() : nullptr)
+    if (MotorPeaton* piernas = PeatonDe(*preso))
       piernas->Buceo().Sumerge(lugar.punto, preso->GetEscenario(), 0);
   }
 }

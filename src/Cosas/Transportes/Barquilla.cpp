@@ -78,7 +78,6 @@ void Barquilla::RecibeImpacto(const Golpe& golpe) {
 void Barquilla::Destruye() {
   activa = false;
   dueno->habitaculo->MarcaEnUso();
-  dueno->atencion.marcado = false;
   if (dueno->motor) dueno->motor->Desactiva();
   mundo->DesregistraBicho(*dueno, SELE | VISI);
   dueno->SetBando(Bando::Neutral);

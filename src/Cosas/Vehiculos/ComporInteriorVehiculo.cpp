@@ -14,7 +14,7 @@
 
 namespace {
 
-bool Perseguido(const Bicho& bicho) { return bicho.atencion.cuentas[2] > 0; }
+bool Perseguido(const Bicho& bicho) { return bicho.atencion.persiguen > 0; }
 
 }  // namespace
 

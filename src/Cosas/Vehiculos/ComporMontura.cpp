@@ -154,7 +154,6 @@ void ComporMontura::RecibeImpacto(const Golpe& golpe) {
   activo = ocupado = datos.conTeclado = datos.enMovimiento = false;
   dueno->habitaculo->MarcaEnUso();
   dueno->habitaculo->SetAdmite(false);
-  dueno->atencion.marcado = false;
   dueno->estado |= Bicho::kMuerto;
   if (dueno->motor) dueno->motor->Desactiva();
   mundo->DesregistraBicho(*dueno, SELE | VISI);

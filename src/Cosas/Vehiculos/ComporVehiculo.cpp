@@ -311,7 +311,6 @@ void ComporVehiculo::Destruye() {
   vivo = descriptor.conTeclado = descriptor.apuntando = false;
   dueno->habitaculo->MarcaEnUso();
   dueno->habitaculo->SetAdmite(false);
-  dueno->atencion.marcado = false;
   dueno->estado |= Bicho::kMuerto;
   dueno->SetVisibleEnVisoresSinRegistro(false);
   Animaciones().Explota();

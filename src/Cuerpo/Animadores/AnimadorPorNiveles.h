@@ -40,7 +40,6 @@ class AnimadorPorNiveles : public Animador {
   void QuitaAnimLibre() override { Retira(NivelAnim::Libre); }
   void Serializa(FlujoMemoria& flujo) override;
 
-  NivelAnim GetNivel() const { return nivel; }
   std::string NombreNivel() const;  // for developers
 
  protected:

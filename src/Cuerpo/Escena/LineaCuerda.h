@@ -14,8 +14,6 @@ class LineaCuerda {
   // Nothing is drawn from a place without a sector, and no shadow when there is no ground under the end.
   LineaCuerda(const PosicionMundo& desde, const Vector3& hasta, Rgb color, bool conSombra);
 
-  size_t NumPiezas() const { return piezas.size(); }  // those of the shadow too
-
  private:
   void Tiende(const PosicionMundo& desde, const Vector3& hasta, Rgb color, bool sombra);
   void CreaPieza(Vector3 a, Vector3 b, const Sector& sector, Rgb color, bool sombra);

@@ -59,7 +59,7 @@ Eleccion EnHabitaculo(const Bicho& quien, Bicho& contenedor) {
 std::optional<Eleccion> EnBote(const Bicho& quien, Bicho& bote) {
   Habitaculo& cabina = *bote.habitaculo;
   const auto& puntos = bote.puntoManejo->puntos;
-  const MotorPeaton* piernas = quien.motor ? quien.motor->Peaton() : nullptr;
+  const MotorPeaton* piernas = PeatonDe(quien);
   const auto alcanzable = [&](const Punto& punto) {
     const Sector* sector = LugarAlcanzado(bote, PuntoLocalAMundoDeBicho(punto.posicion, bote)).sector;
     return piernas && piernas->PuedeCambiarAPosturaEn(quien.estadoFisico, sector);

@@ -215,7 +215,7 @@ void Habitaculo::Actualiza() {
 
   ActualizaMarca();
   if (const Bando bando = CalculaBando(); actualizaBando && bando != dueno.GetBando()) dueno.SetBando(bando);
-  if (enUso && dueno.atencion.cuentas[2] == 0) {
+  if (enUso && dueno.atencion.persiguen == 0) {
     enUso = false;
     dueno.marcas &= ~kMarcaDestrozado;
   }
@@ -330,7 +330,6 @@ bool Habitaculo::QuitaPasajero(const Bicho& quien, bool vaciaPlaza) {
   plaza.pasajero = nullptr;
   std::erase_if(pasajeros, [&](const auto& p) { return p.get() == pasajero; });
   if (vaciaPlaza) Vacia(plaza);
-  if (pasajeros.empty()) expulsando = false;
   return true;
 }
 
@@ -506,7 +505,6 @@ void Habitaculo::ExpulsaMarcados(const Bicho& atropellado) {
       b.Mensaje(CodigoMensaje::DESCUBIERTO);
       Avisa();
     }
-  expulsando = true;
 }
 
 // --- Saved games ---
@@ -535,7 +533,8 @@ void Habitaculo::SerializaPasajeros(FlujoMemoria& flujo) {
 void Habitaculo::Serializa(FlujoMemoria& flujo) {
   azar.Serializa(flujo);
   SerializaIndice(flujo, tipo, TipoHabitaculo::Caballo, "a kind of cabin");
-  flujo.Campos(flagsTipo, expulsando);
+  flujo.Campo(flagsTipo);
+  if (!flujo.Desde(8)) flujo.Relleno(1);
   plazas.resize(flujo.Cuenta(plazas.size(), 100));
   for (size_t i = 0; i < plazas.size(); ++i) {
     plazas[i].indice = static_cast<int32_t>(i);

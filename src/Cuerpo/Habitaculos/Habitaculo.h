@@ -170,7 +170,6 @@ class Habitaculo {
   void MarcaEnUso();        // it is a wreck, for soldiers to come and look at
   // It has run somebody over: if that is a soldier, a spy in it is given away.
   void ExpulsaMarcados(const Bicho& atropellado);
-  bool Expulsando() const { return expulsando; }
 
   // --- From its definition ---
   TipoHabitaculo tipo = TipoHabitaculo::Camion;
@@ -208,7 +207,7 @@ class Habitaculo {
   std::vector<std::unique_ptr<PasajeroHabitaculo>> pasajeros;
   std::vector<ReservaPlaza> reservas;
   int32_t cambios = 0;
-  bool admite = true, expulsando = false, enUso = false, actualizaBando = true, marcaGlobo = false;
+  bool admite = true, enUso = false, actualizaBando = true, marcaGlobo = false;
   Vector3 ultimaPosicion;
   Angulo ultimoAngulo = 0;
   bool plazasRetiradas = false;  // while it moves or hangs in the air; they wait in plazasGuardadas

@@ -25,8 +25,6 @@ namespace {
 constexpr uint16_t kConjuntosDeFuera = SELE | VISI | CHOC;
 constexpr Angulo kGrado = mates::DeGrados(1);
 
-MotorPeaton* Piernas(const Bicho& bicho) { return bicho.motor ? bicho.motor->Peaton() : nullptr; }
-
 // In the frame of the shape, so far outside it on the side of the seat, turned.
 Punto2 PuntoJuntoA(const FormaSimple& forma, const Vector3& asiento, Angulo giro, float separacion) {
   // A seat in the very middle has no side: its front serves.
@@ -100,7 +98,7 @@ void UsaHabitaculo::Anuncia(CodigoMensaje codigo) {
 }
 
 void UsaHabitaculo::PonPostura(EstadoFisico postura) {
-  if (MotorPeaton* piernas = Piernas(dueno))
+  if (MotorPeaton* piernas = PeatonDe(dueno))
     piernas->CambiaPosicionASaco(postura);
   else
     dueno.estadoFisico = postura;
@@ -124,7 +122,6 @@ bool UsaHabitaculo::EntrarEn(Bicho& contenedor, bool directa) {
   }
   AnotaSalida(*pasajero, antes, directa);
   dentro = true;
-  conductor = pasajero->plaza->conductor;
   return true;
 }
 
@@ -205,7 +202,7 @@ bool UsaHabitaculo::HacerAccionPredefinida(SalidaPredefinida cual, bool animar) 
 }
 
 bool UsaHabitaculo::MotorAdmite(EstadoFisico postura, const Sector* sector) const {
-  const MotorPeaton* piernas = Piernas(dueno);
+  const MotorPeaton* piernas = PeatonDe(dueno);
   return sector && (!piernas || piernas->PuedeCambiarAPosturaEn(postura, sector));
 }
 
@@ -333,9 +330,9 @@ std::optional<PosicionMundo> UsaHabitaculo::PuntoSalidaParaRuta() const {
 
 void UsaHabitaculo::Colocar(const PosicionMundo& lugar, Angulo rumbo, EstadoFisico postura) {
   mundo->RegistraBicho(dueno, quitadas);
-  dentro = conductor = salidaPendiente = enExterior = false;
+  dentro = salidaPendiente = enExterior = false;
   dueno.PonPosicion(lugar, std::exchange(rumboSalida, {}).value_or(rumbo));
-  MotorPeaton* piernas = Piernas(dueno);
+  MotorPeaton* piernas = PeatonDe(dueno);
   constexpr float kSinCaida = 3;
   const bool enElAire =
       lugar.sector && lugar.punto.z > lugar.sector->GetAltura(EnPlanta(lugar.punto)) + kSinCaida;
@@ -379,7 +376,9 @@ void UsaHabitaculo::Desalojar() {
 }
 
 void UsaHabitaculo::Serializa(FlujoMemoria& flujo) {
-  flujo.Campos(quitadas, retenidas, conductor, salidaPendiente, enExterior, rumboSalida, dentro);
+  flujo.Campos(quitadas, retenidas);
+  if (!flujo.Desde(8)) flujo.Relleno(1);
+  flujo.Campos(salidaPendiente, enExterior, rumboSalida, dentro);
   for (EstadoFisico* postura : {&estadoAlEntrar, &estadoAlSalir})
     SerializaIndice(flujo, *postura, EstadoFisico::SujetandoGancho, "a posture");
   SerializaIndice(flujo, salida, SalidaPredefinida::NadandoAlAzar, "a way out of a cabin");

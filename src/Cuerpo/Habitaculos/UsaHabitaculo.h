@@ -35,7 +35,6 @@ class UsaHabitaculo {
 
   PasajeroHabitaculo* GetPasajero() const;  // null once it has begun to leave
   bool Dentro() const { return dentro; }    // true until the creature has left the cabin
-  bool EsConductor() const { return conductor; }
   bool Saliendo() const { return salidaPendiente; }
   bool SentadoDentro() const;  // and not shown outside
 
@@ -70,7 +69,7 @@ class UsaHabitaculo {
   GeneradorAleatorio azar;
   Ref<Bicho> pendiente;
   uint16_t quitadas = 0, retenidas = 0;  // the sets that it left on entering; those it stays out of outside
-  bool dentro = false, conductor = false, salidaPendiente = false, enExterior = false;
+  bool dentro = false, salidaPendiente = false, enExterior = false;
   EstadoFisico estadoAlEntrar = EstadoFisico::Andando, estadoAlSalir = EstadoFisico::Andando;
   SalidaPredefinida salida = SalidaPredefinida::Andando;
   std::optional<Angulo> rumboSalida;

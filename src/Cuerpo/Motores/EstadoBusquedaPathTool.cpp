@@ -80,9 +80,7 @@ float VelocidadPreset(const Bicho& bicho, TipoVelocidad tipo) {
              : kComunes[static_cast<size_t>(tipo)];
 }
 
-MotorPeaton* EstadoBusquedaPathTool::Piernas() const {
-  return bicho && bicho->motor ? bicho->motor->Peaton() : nullptr;
-}
+MotorPeaton* EstadoBusquedaPathTool::Piernas() const { return bicho ? PeatonDe(*bicho) : nullptr; }
 
 uint32_t EstadoBusquedaPathTool::OpcionesMotor() const {
   return marcha.opcionesMotor | (marcha.corre ? uint32_t{MotorPeaton::kCorriendo} : 0);
@@ -143,7 +141,7 @@ void EstadoBusquedaPathTool::Termina(EstadoCamino resultado) {
   if (enMarcha && Piernas()) Piernas()->PonAviso(1);
   SueltaTransfer();
   estado = resultado;
-  enMarcha = enReposo = ultimoTramo = levantado = false;
+  enMarcha = ultimoTramo = levantado = false;
   postura = Postura::SinCambiar;
   fasePuerta = FasePuerta::Ninguna;
 }
@@ -165,7 +163,6 @@ void EstadoBusquedaPathTool::Reposa() {
   if (!enMarcha) return;
   if (Piernas()) Piernas()->Detente();
   Termina(EstadoCamino::Siguiendo);
-  enReposo = true;
 }
 
 std::span<const ElementoCamino> EstadoBusquedaPathTool::Resto() const {
@@ -509,7 +506,9 @@ void EstadoBusquedaPathTool::Serializa(FlujoMemoria& flujo) {
   camino.Serializa(flujo);
   flujo.Campos(marcha.velocidad, marcha.corre, marcha.opcionesMotor, marcha.anfibio, marcha.seAgacha,
                marcha.pasoDirecto);
-  flujo.Campos(estado, enMarcha, enReposo, actual, siguiente, ultimoTramo, postura, levantado, fasePuerta);
+  flujo.Campos(estado, enMarcha);
+  if (!flujo.Desde(8)) flujo.Relleno(1);
+  flujo.Campos(actual, siguiente, ultimoTramo, postura, levantado, fasePuerta);
   const auto hasta = [](auto valor, auto ultimo) {
     return static_cast<uint32_t>(valor) <= static_cast<uint32_t>(ultimo);
   };

@@ -34,7 +34,6 @@ class EstadoBusquedaPathTool {
   void Termina(EstadoCamino resultado);  // ends with that state, and leaves the motor alone
 
   EstadoCamino GetEstado() const { return estado; }
-  bool EnReposo() const { return enReposo; }
   // What is left of the path, from the element that the creature is in. Empty unless it is under way.
   std::span<const ElementoCamino> Resto() const;
   const Sector* PuertaEsperada() const;  // the sector of the door that it waits for to open
@@ -90,7 +89,7 @@ class EstadoBusquedaPathTool {
 
   EstadoCamino estado = EstadoCamino::Parado;
   Marcha marcha;
-  bool enMarcha = false, enReposo = false;
+  bool enMarcha = false;
   uint32_t actual = 0, siguiente = 0;  // the element that the move under way starts in, and the next one's
   bool ultimoTramo = false;
   Postura postura = Postura::SinCambiar;

@@ -20,7 +20,6 @@ class MotorOrugas : public MotorVehiculo {
   void IrAPuntoDirecto(const PosicionMundo& punto) override;
   void GiraHaciaAngulo(Angulo a) override;
   bool PuedeOcupar(PoseMotor& p) override;
-  float GetCalado() const { return calado; }  // how deep it lies in the water
 
  protected:
   explicit MotorOrugas(const Clase& clase) : MotorVehiculo(clase) {}
@@ -42,5 +41,5 @@ class MotorOrugas : public MotorVehiculo {
   void Hunde(float recorrido);
 
   bool anfibio = false, marchaAtras = false;
-  float calado = 0;
+  float calado = 0;  // how deep it lies in the water
 };

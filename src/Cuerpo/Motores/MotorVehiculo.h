@@ -24,7 +24,6 @@ class MotorVehiculo : public Motor {
     Fallido,
   };
   Modo GetModo() const { return modo; }
-  bool Desactivado() const { return desactivado; }  // takes no orders any more, but can be pushed
 
   bool LeerDefinicion(const ElementoNotacion& definicion, Bicho& bicho) override;
   void IniciaEnMundo() override;

@@ -305,13 +305,7 @@ void PathTool::Suspende() {
 }
 
 EstadoCamino PathTool::GetEstado() const { return partes->ejecutor.GetEstado(); }
-bool PathTool::EnReposo() const { return partes->ejecutor.EnReposo(); }
-Movilidad PathTool::GetMovilidad() const { return partes->movilidad; }
 const PosicionMundo& PathTool::GetDestino() const { return partes->ejecutor.camino.fin; }
-
-bool PathTool::SiguiendoYVivo() const {
-  return GetEstado() == EstadoCamino::Siguiendo && GetBicho() && GetBicho()->vida >= 0;
-}
 
 bool PathTool::EnPasoEspecial() const {
   const auto resto = partes->ejecutor.Resto();

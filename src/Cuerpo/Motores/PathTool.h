@@ -80,10 +80,7 @@ class PathTool {
   void Abandona();   // the motor ends the jump or climb that it is at, and then stops
 
   EstadoCamino GetEstado() const;
-  bool EnReposo() const;  // since Suspende
-  bool SiguiendoYVivo() const;
-  bool EnPasoEspecial() const;  // on a ladder, over a fence, up or down a ledge
-  Movilidad GetMovilidad() const;
+  bool EnPasoEspecial() const;              // on a ladder, over a fence, up or down a ledge
   const PosicionMundo& GetDestino() const;  // of the path; without a sector when there is none
   float LongitudCamino() const;             // from its start; -1 unless it is being followed
 

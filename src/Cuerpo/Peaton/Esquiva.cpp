@@ -14,7 +14,6 @@ namespace {
 constexpr int32_t kTicksEntreMiradas = 3;
 constexpr float kRadioSinPiernas = 12, kAlturaSinPiernas = 50;  // of what has no walker's motor
 
-MotorPeaton* PiernasDe(const Bicho& bicho) { return bicho.motor ? bicho.motor->Peaton() : nullptr; }
 float RadioDe(const Bicho& bicho) { return bicho.forma ? bicho.forma->RadioEnvolvente() : 0; }
 
 // The least and the greatest y within the margin of what lies, of the way from a to b, within the margin of
@@ -43,7 +42,7 @@ void MotorPeaton::Esquiva::Empieza(const Vector3& meta, const Vector3* siguiente
 
 auto MotorPeaton::Esquiva::CirculoDe(const Bicho& bicho) -> Circulo {
   const Punto2 aqui = EnPlanta(bicho.GetPosicion());
-  const MotorPeaton* piernas = PiernasDe(bicho);
+  const MotorPeaton* piernas = PeatonDe(bicho);
   if (!piernas) return {aqui, kRadioSinPiernas};
   const float adelanto = piernas->esquiva->adelantoCentro;
   return {adelanto == 0 ? aqui : aqui + VectorDe(bicho.GetAngulo()) * adelanto,
@@ -57,7 +56,7 @@ std::pair<Punto2, float> MotorPeaton::CirculoDeEsquiva() const {
 
 // Who is being walked around needn't get out of the way.
 void MotorPeaton::Esquiva::Avisa(Bicho* esquivado) {
-  if (MotorPeaton* piernas = esquivado ? PiernasDe(*esquivado) : nullptr)
+  if (MotorPeaton* piernas = esquivado ? PeatonDe(*esquivado) : nullptr)
     piernas->cesionPaso->sinEvaluarContactos = true;
 }
 
@@ -90,7 +89,7 @@ void MotorPeaton::Esquiva::CadaBichoCerca(Punto2 a, Punto2 b, F f) const {
 
 bool MotorPeaton::Esquiva::EsBichoObstaculo(Bicho& otro) {
   if (&otro == bichoEsquivado || &otro == &Dueno() || !otro.forma) return false;
-  const MotorPeaton* piernas = PiernasDe(otro);
+  const MotorPeaton* piernas = PeatonDe(otro);
   const float encima = Dueno().GetPosicion().z - otro.GetPosicion().z;
   const bool aSuAltura = encima > -(Dueno().forma ? Dueno().forma->altura : 0) &&
                          encima < (piernas ? otro.forma->altura : kAlturaSinPiernas);
@@ -100,7 +99,7 @@ bool MotorPeaton::Esquiva::EsBichoObstaculo(Bicho& otro) {
 
 bool MotorPeaton::Esquiva::EsBichoEnFranja(Bicho& otro, const BordeSector& tramo) {
   if (&otro == &Dueno() || !otro.forma) return false;
-  const MotorPeaton* piernas = PiernasDe(otro);
+  const MotorPeaton* piernas = PeatonDe(otro);
   const float z = otro.GetPosicion().z, margen = piernas ? otro.forma->altura : kAlturaSinPiernas;
   const auto [bajo, alto] = std::minmax(tramo.alturaInicio, tramo.alturaFin);
   return z > bajo - margen && z < alto + margen && (!piernas || Estorba(otro, *piernas));
@@ -232,7 +231,7 @@ Punto2 MotorPeaton::Esquiva::FrenaTrasCompanero(Punto2 paso) const {
            ErrorRumbo(otro->GetAngulo(), rumbo) < Grados(30);
   };
   const auto vaIgual = [&](const Bicho* otro) {
-    const MotorPeaton* piernas = vaDelante(otro) ? PiernasDe(*otro) : nullptr;
+    const MotorPeaton* piernas = vaDelante(otro) ? PeatonDe(*otro) : nullptr;
     return piernas && piernas->EnMarcha() && std::abs(piernas->factorVelocidad - m.factorVelocidad) <= 1.5f;
   };
   const bool frena =

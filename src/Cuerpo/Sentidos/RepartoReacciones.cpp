@@ -70,10 +70,6 @@ Veredicto RepartoReacciones::Consulta(Plaza p) const {
   return Ocupada(p) ? turnos[p.turno].participantes[p.entrada].veredicto : Veredicto::Cede;
 }
 
-const ClaveReaccion* RepartoReacciones::GetClave(Plaza p) const {
-  return Ocupada(p) ? &turnos[p.turno].clave : nullptr;
-}
-
 void RepartoReacciones::Baja(Plaza p) {
   if (Ocupada(p)) turnos[p.turno].participantes[p.entrada] = {};
 }

@@ -25,9 +25,8 @@ class RepartoReacciones {
   };
 
   Plaza Registra(Bicho& soldado, const ClaveReaccion& clave, int32_t cuantosReaccionan);
-  // Decided once everybody has had his tick. For a place that nobody holds, Cede and null.
+  // Decided once everybody has had his tick. For a place that nobody holds, Cede.
   Veredicto Consulta(Plaza plaza) const;
-  const ClaveReaccion* GetClave(Plaza plaza) const;
   void Baja(Plaza plaza);
 
   void Actualiza();  // once a tick

@@ -67,7 +67,7 @@ void AvisaVentanaCruzada(const Orden& orden, Bicho& quien, EstadoMovimiento como
 
 bool SigueLaPalanca(ComporUsuario& compor, const Orden& orden) {
   const Bicho& bicho = *compor.Dueno();
-  MotorPeaton* const peaton = bicho.motor ? bicho.motor->Peaton() : nullptr;
+  MotorPeaton* const peaton = PeatonDe(bicho);
   if (orden.verbo != VerboOrden::AVANZA_SEGUN_PAD || !peaton) return false;
   if (compor.GetEstadoMovimiento() == EstadoMovimiento::EnMarcha) compor.PararMovimiento();
   const bool corre = compor.PuedeCorrer() && orden.modificador;

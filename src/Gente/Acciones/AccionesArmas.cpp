@@ -55,7 +55,7 @@ void AccionArma::Empieza() {
 }
 
 MotorPeaton* AccionArma::EnPoste() const {
-  return Actor().estadoFisico == EstadoFisico::Trepando && Actor().motor ? Actor().motor->Peaton() : nullptr;
+  return Actor().estadoFisico == EstadoFisico::Trepando ? PeatonDe(Actor()) : nullptr;
 }
 
 bool AccionArma::SeEstaGirando() const {

@@ -39,8 +39,6 @@ bool RecibeCuerpos(const Bicho& sitio) {
          (sitio.clasesUso & kUsoAdmiteCuerpo);
 }
 
-MotorPeaton* Peaton(const Bicho& bicho) { return bicho.motor ? bicho.motor->Peaton() : nullptr; }
-
 TipoCarga TipoDe(const Bicho& carga) {
   using enum TipoCarga;
   return carga.tipo == TipoBicho::BARRIL ? Bidon : carga.clasesRecogida & kRecogidaBulto ? Caja : Cuerpo;
@@ -56,7 +54,7 @@ Bicho* AccionCargar::Carga() const { return Actor().remolque ? Actor().remolque-
 
 bool AccionCargar::PuedeCargar(const Bicho* objetivo) const {
   return objetivo && (objetivo->clasesRecogida & clases) && !objetivo->GetRemolcador() && Actor().remolque &&
-         !Carga() && Peaton(Actor());
+         !Carga() && PeatonDe(Actor());
 }
 
 void AccionCargar::Empieza() {
@@ -79,7 +77,7 @@ void AccionCargar::HazEfecto(Bicho& objetivo) {
 
 void AccionCargar::EchaAAndar() {
   compor->PararAnimacion();
-  Peaton(Actor())->PasaALlevarObjeto(TipoDe(*Carga()));
+  PeatonDe(Actor())->PasaALlevarObjeto(TipoDe(*Carga()));
   Entra(Fase::Mantenida);
   Obedece();
 }
@@ -92,7 +90,7 @@ void AccionCargar::Actualizar() {
     if (seMueve) return;
     Acaba();
     if (compor->GetAgachado() == Postura::Normal) Empieza();
-  } else if (!Carga() || !Peaton(Actor())) {
+  } else if (!Carga() || !PeatonDe(Actor())) {
     AccionFases::Terminar(MotivoFin::OtraOrden);
   } else if (!(Carga()->clasesRecogida & clases)) {  // he has come round
     orden = {};
@@ -113,7 +111,7 @@ void AccionCargar::Actualizar() {
 
 bool AccionCargar::ProcesarOrden(const Orden& nueva) {
   if (paso < Paso::Alzando) return AccionActuar::ProcesarOrden(nueva);
-  if (paso == Paso::Dejando || !VaConCarga(nueva.verbo) || !Carga() || !Peaton(Actor()))
+  if (paso == Paso::Dejando || !VaConCarga(nueva.verbo) || !Carga() || !PeatonDe(Actor()))
     return nueva.verbo == DEJA_DE_IR;
   orden = nueva;
   if (paso != Paso::Alzando) Obedece();  // else as soon as the load is up
@@ -176,7 +174,7 @@ void AccionCargar::SigueDejando() {
 
 void AccionCargar::Suelta(bool comoDiceLaOrden) {
   Bicho& actor = Actor();
-  if (MotorPeaton* peaton = Peaton(actor); peaton && !(actor.estado & Bicho::kFueraDeJuego))
+  if (MotorPeaton* peaton = PeatonDe(actor); peaton && !(actor.estado & Bicho::kFueraDeJuego))
     peaton->PasaADePie();
   Bicho* carga = Carga();
   if (!carga) return;
@@ -190,7 +188,7 @@ void AccionCargar::Suelta(bool comoDiceLaOrden) {
     mundo->DesregistraBicho(*carga, carga->categorias);
     carga->SetVisible(false);
   } else if (Bicho* hueco = Objetivo(); hueco && hueco->tipo == TipoBicho::VENTANA) {
-    if (MotorPeaton* cuerpo = Peaton(*carga)) cuerpo->ArrojaPorVentana(*hueco);
+    if (MotorPeaton* cuerpo = PeatonDe(*carga)) cuerpo->ArrojaPorVentana(*hueco);
   } else if (hueco && RecibeCuerpos(*hueco) && hueco->Datos<Escondite>()) {
     hueco->Mensaje(CodigoMensaje::ESCONDE_EN, *carga);  // full, it leaves the body lying beside it
   }

@@ -99,7 +99,7 @@ AUDerribarPuerta::AUDerribarPuerta() : AccionActuar(kDerribarPuerta) {}
 // Esperando: the door knows what he is up to, and tells his legs; they burst it where the run ends.
 void AUDerribarPuerta::Actualizar() {
   constexpr int32_t kPaciencia = 100;
-  MotorPeaton* piernas = Actor().motor ? Actor().motor->Peaton() : nullptr;
+  MotorPeaton* piernas = PeatonDe(Actor());
   Bicho* puerta = Objetivo();
   const auto* datos = puerta ? puerta->Datos<DatosPuerta>() : nullptr;
   if (!datos || !piernas) return AccionActuar::Actualizar();

@@ -52,7 +52,7 @@ void Narcotiza(Bicho& a, Bicho& b) {
 // --- The mine detector. Esperando: he takes it out. Saliendo: he puts it away. ---
 
 void AUDetectarExplosivos::PonAndares(bool conDetector) const {
-  if (MotorPeaton* piernas = Actor().motor ? Actor().motor->Peaton() : nullptr)
+  if (MotorPeaton* piernas = PeatonDe(Actor()))
     piernas->SetVariacionAndar(conDetector ? IndiceVariacionAndar("VARIACION_ANDAR_DETECTOR") : 0,
                                MotivoAndar::CosaEnLaMano);
 }

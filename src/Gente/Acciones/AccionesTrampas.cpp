@@ -93,13 +93,13 @@ void AUTenderTrampaCable::Deja() {
 }
 
 MotorPeaton* AUTenderTrampaCable::Retrocediendo() const {
-  MotorPeaton* piernas = Actor().motor ? Actor().motor->Peaton() : nullptr;
+  MotorPeaton* piernas = PeatonDe(Actor());
   return piernas && piernas->GetModo() == MODO_CABLE_GARFIO ? piernas : nullptr;
 }
 
 // With his face to the first end, as with the rope of a hook.
 void AUTenderTrampaCable::Retrocede() {
-  MotorPeaton* piernas = Actor().motor ? Actor().motor->Peaton() : nullptr;
+  MotorPeaton* piernas = PeatonDe(Actor());
   if (piernas && Punto()) piernas->EmpiezaCableGarfio(*Punto(), inicio);
   if (Retrocediendo())
     Entra(Fase::Yendo);

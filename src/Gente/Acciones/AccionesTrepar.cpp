@@ -37,7 +37,7 @@ VerboOrden AguantaEn(EstadoFisico fisico) {
 
 // --- What they share ---
 
-MotorPeaton* AccionModoMotor::Peaton() const { return Actor().motor ? Actor().motor->Peaton() : nullptr; }
+MotorPeaton* AccionModoMotor::Peaton() const { return PeatonDe(Actor()); }
 
 void AccionModoMotor::Empieza() {
   EntraSi(Objetivo() && compor->IrAPuntoManejo(*Objetivo(), orden.modificador), Fase::Yendo);

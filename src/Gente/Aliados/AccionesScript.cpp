@@ -12,11 +12,7 @@
 #include "Mundo/Caminos/Transitabilidad.h"
 #include "Mundo/Mundo.h"
 
-namespace {
-
-MotorPeaton* PeatonDe(const Bicho& bicho) { return bicho.motor ? bicho.motor->Peaton() : nullptr; }
-
-}  // namespace
+namespace {}  // namespace
 
 int32_t AccionScriptDeVerbo(VerboOrden verbo) {
   using enum VerboOrden;

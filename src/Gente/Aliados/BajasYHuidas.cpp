@@ -26,7 +26,7 @@ namespace {
 
 // The body by which he is found under the pointer.
 void PonCuerpoTendido(const Bicho& bicho, bool tendido) {
-  MotorPeaton* peaton = bicho.motor ? bicho.motor->Peaton() : nullptr;
+  MotorPeaton* peaton = PeatonDe(bicho);
   if (!peaton) return;
   if (tendido)
     peaton->PonFormaPorIndice(MotorPeaton::kFormaTumbada);

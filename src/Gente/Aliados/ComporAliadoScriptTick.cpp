@@ -80,7 +80,7 @@ void ComporAliadoScript::Empezar(Id id, const Encargo& encargo) {
   }
   // Off the ladder, if he is on one.
   const auto escala = [this] { return dueno->estadoFisico == EstadoFisico::Escalando; };
-  MotorPeaton* peaton = dueno->motor ? dueno->motor->Peaton() : nullptr;
+  MotorPeaton* peaton = PeatonDe(*dueno);
   if (peaton && escala() && id != Id::Muerto && !(dueno->estado & Bicho::kFueraDeJuego)) {
     peaton->Para();
     if (escala()) peaton->Escalas().SeSuelta();

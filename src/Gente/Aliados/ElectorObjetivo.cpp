@@ -57,9 +57,9 @@ void ElectorObjetivo::Serializa(FlujoMemoria& flujo) {
 }
 
 void ElectorObjetivo::PonObjetivoActual(Bicho* bicho) {
-  if (objetivoActual) --objetivoActual->atencion.cuentas[0];
+  if (objetivoActual) --objetivoActual->atencion.disparan;
   objetivoActual = bicho;
-  if (bicho) ++bicho->atencion.cuentas[0];
+  if (bicho) ++bicho->atencion.disparan;
 }
 
 void ElectorObjetivo::AvisarAtacante(const PosicionMundo& lugar, Bicho* atacante) {
@@ -119,7 +119,7 @@ bool ElectorObjetivo::EsHostil(const Bicho& otro) const {
 }
 
 int32_t ElectorObjetivo::Tiradores(const Bicho& otro) const {
-  return otro.atencion.cuentas[0] - (&otro == objetivoActual);
+  return otro.atencion.disparan - (&otro == objetivoActual);
 }
 
 float ElectorObjetivo::Distancia(const PosicionMundo& lugar) const {

@@ -144,7 +144,7 @@ PeticionCamino GestorMovimiento::ConHolgura(PeticionCamino peticion) const {
   return peticion;
 }
 
-MotorPeaton* GestorMovimiento::Peaton() const { return bicho->motor ? bicho->motor->Peaton() : nullptr; }
+MotorPeaton* GestorMovimiento::Peaton() const { return PeatonDe(*bicho); }
 
 // --- Requests ---
 

@@ -88,7 +88,7 @@ void GestorMuerte::RecuperaDueno(Bicho& b, GestorMovimiento* m) {
   movimiento = m;
 }
 
-MotorPeaton* GestorMuerte::Peaton() const { return bicho->motor ? bicho->motor->Peaton() : nullptr; }
+MotorPeaton* GestorMuerte::Peaton() const { return PeatonDe(*bicho); }
 
 void GestorMuerte::CalcularVida() {
   constexpr int32_t kVidaComun = 100;

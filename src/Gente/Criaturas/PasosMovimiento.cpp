@@ -364,7 +364,7 @@ GestorMovimiento::Resultado GestorMovimiento::PegateACulo() {
   const PosicionMundo meta = DetrasDe(*objetivo, peticion.movilidad);
   if (meta == destino) return Resultado::Espera;
   destino = meta;
-  const MotorPeaton* suyo = objetivo->motor ? objetivo->motor->Peaton() : nullptr;
+  const MotorPeaton* suyo = PeatonDe(*objetivo);
   peticion.corre = suyo && suyo->LlegoCorriendo();
   peticion.velocidad = LongitudCamino(destino, peticion.movilidad, peticion.flags) * kPartePorTick;
   return VeA(destino) == Resultado::Fallido ? Resultado::Fallido : Resultado::Espera;

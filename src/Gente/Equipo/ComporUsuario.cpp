@@ -81,7 +81,6 @@ bool ComporUsuario::LeerDefinicion(const ElementoNotacion& definicion) {
 bool ComporUsuario::AsignarDueno(Bicho& bicho) {
   if (!Comportamiento::AsignarDueno(bicho)) return false;
   bicho.personaje = &estado;
-  bicho.atencion.marcado = true;
   bicho.mascaraInterfaz |= kRasgoMandoADistancia;
   HazReconocible();
   if (inicio.noSeleccionado)
@@ -207,7 +206,8 @@ void ComporUsuario::SerializaAcciones(FlujoMemoria& flujo) {
     return;
   }
   IdAccion enCurso = actual ? actual->GetIdAccion() : IdAccion::Ninguna;
-  flujo.Campos(enCurso, ultimaPedida);
+  flujo.Campo(enCurso);
+  if (!flujo.Desde(8)) flujo.Relleno(sizeof(IdAccion));
   actual = BuscaAccion(enCurso);
   ::Serializa(flujo, pendiente);
 }

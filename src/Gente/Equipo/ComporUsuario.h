@@ -56,7 +56,6 @@ class ComporUsuario final : public Comportamiento {
   AccionUsuario* BuscaAccion(IdAccion id) const;  // null when the character lacks that action
   AccionUsuario* GetAccionEnCurso() const { return actual && actual->EstaEnCurso() ? actual : nullptr; }
   std::string_view TextoAccion() const;  // the running action's class, or "Ninguna"
-  IdAccion GetUltimaAccionPedida() const { return ultimaPedida; }
   void IniciaAccionPorMensaje(IdAccion id, CodigoMensaje codigo, ParametroMensaje parametro = {});
   Orden SacaPendiente() { return std::exchange(pendiente, {}); }  // for the running action to carry out
 
@@ -193,7 +192,6 @@ class ComporUsuario final : public Comportamiento {
   std::vector<std::unique_ptr<AccionUsuario>> acciones;
   AccionUsuario* actual = nullptr;  // one of acciones; null when none runs
   Orden pendiente;
-  IdAccion ultimaPedida = IdAccion::Ninguna;
   Modo modo = Modo::Inicio;
   EstadoPersonaje estado;
 

@@ -200,7 +200,6 @@ void ComporUsuario::OfreceOrden(const Orden& orden) {
   const bool sube = dueno->estadoFisico == EstadoFisico::Buceando && !BuscaAccion(IdAccion::Bucear);
   if (sube || (pedida && NoPuedeAhora(*dueno, pedida->GetIdAccion(), orden)))
     return Responde(*dueno, orden, TipoVoz::Negacion);
-  ultimaPedida = pedida ? pedida->GetIdAccion() : IdAccion::Ninguna;
   if (GetAccionEnCurso()) {
     if (actual->ProcesarOrden(orden)) {
       // The player has changed his mind since; but a weapon follows the pointer all the time.
@@ -235,7 +234,7 @@ void ComporUsuario::IniciaAccion(AccionUsuario* accion, const Orden& orden) {
   actual = accion;
   if (accion) {
     if (inquieto) PararAnimacion();
-    MotorPeaton* peaton = dueno->motor ? dueno->motor->Peaton() : nullptr;
+    MotorPeaton* peaton = PeatonDe(*dueno);
     if (peaton && BuscaVerbo(orden.verbo)->saleDeEstadoFisico) peaton->SalDeEstadoFisico();
     accion->Inicia(orden);
   }

@@ -164,7 +164,6 @@ void ComporUsuario::Muere() {
   else
     dueno->clasesRecogida &= ~kRecogidaCuerpo;
   estado.accion &= ~EstadoPersonaje::kMoviendose;
-  dueno->atencion.marcado = false;
   RecibeDeGrupo(CodigoMensaje::FINALIZA_SCRIPT, {});
   AcabaPorMuerte();
   if (Transfer* ventana =
@@ -185,7 +184,6 @@ void ComporUsuario::SeRecupera() {
   // He died with the marks of whatever hid him then, and that is over.
   dueno->marcas &= ~kMarcaDetenido;
   if (!(dueno->estado & Bicho::kInofensivo) && GetRol() != Rol::Robles) HazReconocible();
-  dueno->atencion.marcado = true;
   dueno->mascaraInterfaz |= kRasgoMandoADistancia;
 }
 
@@ -316,7 +314,7 @@ void ComporUsuario::RefrescaEstado() {
   estado.bichoOrdenado = distraido;
   if (distraido) estado.lugarOrdenado = distraido->GetLugar();
 
-  const MotorPeaton* peaton = dueno->motor ? dueno->motor->Peaton() : nullptr;
+  const MotorPeaton* peaton = PeatonDe(*dueno);
   if ((peaton && peaton->FueraDelSuelo()) || estado.armaDesenfundada || estado.bichoCargado ||
       (estado.accion & EstadoPersonaje::kDesenfundando))
     estado.accion |= EstadoPersonaje::kLlamativo;

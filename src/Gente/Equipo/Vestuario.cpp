@@ -96,7 +96,7 @@ void Vestuario::Delata() {
 bool Vestuario::SeDelata() const {
   const Bicho& dueno = Dueno();
   if (tipo == TipoTraje::Buzo) return false;
-  if (dueno.atencion.cuentas[0] || dueno.atencion.cuentas[1]) return true;
+  if (dueno.atencion.disparan || dueno.atencion.danElAlto) return true;
   const bool disfraz = tipo == TipoTraje::Uniforme || (tipo == TipoTraje::VestidoCantora &&
                                                        RosterAliados::IndiceDeBicho(dueno) == Rol::Cantora);
   return disfraz && (dueno.personaje->accion & EstadoPersonaje::kLlamativo) && (dueno.estado & Bicho::kVisto);

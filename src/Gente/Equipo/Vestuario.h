@@ -20,7 +20,6 @@ class Vestuario {
   void Actualiza();    // once a tick, after his record is refreshed
   void Serializa(FlujoMemoria& flujo);
 
-  Bicho* GetTraje() const { return traje; }
   TipoTraje GetTipo() const { return tipo == TipoTraje::Ninguno && deNieve ? TipoTraje::NieveAliado : tipo; }
   bool Abrigado() const {
     return abriga || deNieve || tipo == TipoTraje::Buzo || tipo == TipoTraje::VestidoCantora;

@@ -77,7 +77,7 @@ void ComporMorsa::EligePresa() {
   if (presa != elegida) presaNueva = elegida != nullptr;
   presa = elegida;
   // Its prey doesn't make way for it.
-  if (MotorPeaton* patas = dueno->motor ? dueno->motor->Peaton() : nullptr) patas->SetBichoObjetivo(presa);
+  if (MotorPeaton* patas = PeatonDe(*dueno)) patas->SetBichoObjetivo(presa);
   if (!presa || presa->GetPosicion() == posPresa.punto) return;
   presaMovida = true;
   posPresa = presa->GetLugar();

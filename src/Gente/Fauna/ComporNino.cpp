@@ -148,8 +148,7 @@ void ComporNino::BuscaCompania() {
   if (!nombreZonaConfinamiento.Vacio()) zonaConfinamiento = zonas.IndicePorNombre(nombreZonaConfinamiento);
   misionero = mundo->BuscaBichoPorToken(tokenMisionero);
   companero = mundo->BuscaBichoPorToken(tokenCompanero);
-  if (MotorPeaton* piernas = dueno->motor ? dueno->motor->Peaton() : nullptr; piernas && misionero)
-    piernas->SetBichoObjetivo(misionero);
+  if (MotorPeaton* piernas = PeatonDe(*dueno); piernas && misionero) piernas->SetBichoObjetivo(misionero);
   MiraSiEstaConfinado();
 }
 

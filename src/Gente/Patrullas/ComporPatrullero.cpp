@@ -46,7 +46,8 @@ bool ComporPatrullero::AsignarDueno(Bicho& bicho) {
 
 void ComporPatrullero::QuitarDueno() {
   if (!dueno) return;
-  for (const Atencion cual : {kDispara, kDaElAlto, kPersigue}) Atiende(cual, nullptr);
+  for (const Atencion cual : {Atencion::Dispara, Atencion::DaElAlto, Atencion::Persigue})
+    Atiende(cual, nullptr);
   vigilador.QuitarDueno();
   movimiento.QuitarDueno();
   Comportamiento::QuitarDueno();
@@ -180,7 +181,7 @@ void ComporPatrullero::AvisaMotor(bool cedeElPaso) const {
   if (dueno->motor) dueno->motor->PonAviso(cedeElPaso);
 }
 
-void ComporPatrullero::Atiende(Atencion cual, Bicho* otro) { CambiaAtencion(atendidos[cual], cual, otro); }
+void ComporPatrullero::Atiende(Atencion cual, Bicho* otro) { CambiaAtencion(atendidos, cual, otro); }
 
 void ComporPatrullero::Serializa(FlujoMemoria& flujo) {
   Comportamiento::Serializa(flujo);

@@ -105,7 +105,6 @@ class ComporPatrullero final : public Comportamiento {
   Estado GetEstado() const { return estado; }
 
  private:
-  enum Atencion { kDispara, kDaElAlto, kPersigue };  // by the counters of RegistroAtencion
   enum class Paso : int32_t { Empezando, Cayendo, Tendido, Levantandose, Oteando };
 
   bool FueraDeJuego() const;
@@ -195,7 +194,7 @@ class ComporPatrullero final : public Comportamiento {
   int32_t ticksIcono = 0, ticksDesvanecido = 0;
   std::optional<uint16_t> categoriasOculto;  // the sets of the world that he enters again when he comes back
   std::vector<Ref<Bicho>> transfers;         // the doors to go through after the one that he is at
-  std::array<Ref<Bicho>, 3> atendidos;
+  Atendidos atendidos;
   Ref<Bicho> agarrador, animalAtacante;
   ReferenciaPosicionBicho atacante;
 

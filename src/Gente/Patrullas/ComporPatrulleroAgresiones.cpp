@@ -22,8 +22,6 @@ namespace {
 constexpr uint32_t kEnPie = kRasgoBlanco | kRasgoAcuchillable, kIndefenso = kEnPie | kRasgoRegistrable;
 constexpr uint16_t kTodasLasCategorias = (1 << kNumCategorias) - 1;
 
-MotorPeaton* PeatonDe(const Bicho& bicho) { return bicho.motor ? bicho.motor->Peaton() : nullptr; }
-
 bool CadaveresEnSacos() {
   constexpr std::string_view kDato = "QUIERO_CADAVERES";
   return parametrosGlobales && parametrosGlobales->IndiceDato(kDato) >= 0 && ParametroJuego(kDato) == 0;

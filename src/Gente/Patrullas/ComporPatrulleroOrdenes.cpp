@@ -212,7 +212,8 @@ void ComporPatrullero::TerminaEstado(Estado siguiente) {
   dueno->QuitaCacheAnimacion();
   if (estado != Estado::YendoABicho || siguiente != Estado::Esperando) ParaAnimacion();
   dueno->marcas &= ~kMarcaApuntando;
-  for (const Atencion cual : {kDispara, kDaElAlto, kPersigue}) Atiende(cual, nullptr);
+  for (const Atencion cual : {Atencion::Dispara, Atencion::DaElAlto, Atencion::Persigue})
+    Atiende(cual, nullptr);
   if (std::exchange(cedeAlSalir, false)) AvisaMotor(true);
   transfers.clear();
 }
@@ -271,7 +272,7 @@ void ComporPatrullero::VeAlVigilado(Estado nuevo, const Marcha& marcha) {
   Bicho* otro = GetBichoVigilado();
   Entra(otro ? nuevo : Estado::Parado);
   fallida = !otro;
-  Atiende(kPersigue, otro);
+  Atiende(Atencion::Persigue, otro);
   if (otro) movimiento.IrAPuntoManejo(*otro, ModoAproximacion::General, marcha);
 }
 
@@ -375,8 +376,8 @@ void ComporPatrullero::Vigila(Estado nuevo) {
   } else {
     EntraQuieto(nuevo);
   }
-  Atiende(kPersigue, GetBichoVigilado());
-  Atiende(Abate() ? kDispara : kDaElAlto, GetBichoVigilado());
+  Atiende(Atencion::Persigue, GetBichoVigilado());
+  Atiende(Abate() ? Atencion::Dispara : Atencion::DaElAlto, GetBichoVigilado());
   vigilador.MirarABichoRef(orden.vigilado, CONO_LARGO);
 }
 
@@ -396,7 +397,7 @@ void ComporPatrullero::Dispara() {
 
 void ComporPatrullero::GiraTrasEl() {
   EntraQuieto(Estado::Girandose);
-  Atiende(kPersigue, GetBichoVigilado());
+  Atiende(Atencion::Persigue, GetBichoVigilado());
   GiraHacia(seguimiento.GetPosAdelantada());
 }
 
@@ -404,7 +405,7 @@ void ComporPatrullero::GiraTrasEl() {
 void ComporPatrullero::Persigue() {
   constexpr Marcha kTrasEl = MarchaSoldado(OrdenPatrulla::kCorriendo, true);
   Entra(Estado::Persiguiendo);
-  Atiende(kPersigue, GetBichoVigilado());
+  Atiende(Atencion::Persigue, GetBichoVigilado());
   disparador.EnfundarYa();
   movimiento.SetHolguraCamino(0);
   PosicionMundo lugar =
@@ -445,7 +446,7 @@ void ComporPatrullero::SigueVigilando() {
     if (movimiento.GetEstado() == EstadoMovimiento::Fallido)
       mundo->Reglas().PreguntaModoMision(orden.vigilado.GetPosicion());
     Entra(Rastreando);
-    Atiende(kPersigue, GetBichoVigilado());
+    Atiende(Atencion::Persigue, GetBichoVigilado());
     PonIcono(IconoExpresion::Interrogacion);
     vigilador.BarrerVeces(2);
   }

@@ -48,7 +48,7 @@ double PuntuacionSoldado(const ComporPatrullero& soldado, const ReferenciaPosici
 
 bool EsDetenible(const Bicho& bicho) {
   return !bicho.enAccion && bicho.personaje && (bicho.personaje->capacidades & EstadoPersonaje::kSeRinde) &&
-         bicho.atencion.cuentas[0] == 0;
+         bicho.atencion.disparan == 0;
 }
 
 }  // namespace

@@ -136,7 +136,7 @@ bool Actividad::EntraEnCombate() {
   using enum IdActividad;
   constexpr int32_t kTicksIcono = 15;
   sentidos.enCombate = true;
-  soldado.MarcarAtencion(ComporAlemanScript::Atencion::Persigue, blanco.bicho);
+  soldado.MarcarAtencion(Atencion::Persigue, blanco.bicho);
   if (anterior == Perseguir || anterior == DispararDesdeElSitio || anterior == soldado.GetActividad())
     return false;
   soldado.PonIcono(IconoExpresion::Admiracion, kTicksIcono);

@@ -29,7 +29,6 @@ class GuionSoldado;
 // parts and the operations here.
 class ComporAlemanScript final : public Comportamiento {
  public:
-  enum class Atencion { Dispara, DaElAlto, Persigue };  // by the counters of RegistroAtencion
   using Voz = VozSoldado;
   static constexpr int32_t kSinLimite = -1;
   static constexpr float kAlcanceVigia = 400;  // beyond which a lookout only watches
@@ -187,6 +186,6 @@ class ComporAlemanScript final : public Comportamiento {
   TemporizadorEventoAnimacion animacion;
   bool animando = false;
   int32_t ticksAlerta = 0, ticksIcono = kSinLimite, ticksReserva = kSinLimite;
-  std::array<Ref<Bicho>, 3> atendidos;
+  Atendidos atendidos;
   Ref<Bicho> reservado;
 };

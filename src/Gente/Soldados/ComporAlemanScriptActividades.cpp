@@ -165,7 +165,7 @@ void ComporAlemanScript::ActualizarIcono() {
 }
 
 bool ComporAlemanScript::LlevaLinterna() const {
-  const MotorPeaton* peaton = dueno->motor ? dueno->motor->Peaton() : nullptr;
+  const MotorPeaton* peaton = PeatonDe(*dueno);
   return IgualSinCaja(modelo, "AlePistLinternero.ani") ||
          (peaton &&
           peaton->GetVariacionAndar(MotivoAndar::Guion) == IndiceVariacionAndar("VARIACION_ANDAR_LINTERNA"));
@@ -216,10 +216,7 @@ void ComporAlemanScript::DejaElRifle() {
 
 // --- Claims ---
 
-void ComporAlemanScript::MarcarAtencion(Atencion cual, Bicho* otro) {
-  const auto i = static_cast<size_t>(cual);
-  CambiaAtencion(atendidos[i], i, otro);
-}
+void ComporAlemanScript::MarcarAtencion(Atencion cual, Bicho* otro) { CambiaAtencion(atendidos, cual, otro); }
 
 void ComporAlemanScript::ReservarObjeto(Bicho* cosa, int32_t ticks) {
   if (reservado) reservado->marcas &= ~kMarcaReservado;

@@ -65,5 +65,5 @@ class SinSentido : public Actividad {
                                                            : "TICKS_DURACION_SEGUNDA_DOSIS_VENENO");
   }
 
-  MotorPeaton* Peaton() const { return dueno.motor ? dueno.motor->Peaton() : nullptr; }
+  MotorPeaton* Peaton() const { return PeatonDe(dueno); }
 };

@@ -149,8 +149,7 @@ class ApuntarYDisparar final : public Actividad {
   void Pasa(int32_t nuevo) {
     marca.reset();
     vigilador.ActivarConoVista();
-    soldado.MarcarAtencion(ComporAlemanScript::Atencion::Dispara,
-                           nuevo == kApuntando ? blanco.bicho : nullptr);
+    soldado.MarcarAtencion(Atencion::Dispara, nuevo == kApuntando ? blanco.bicho : nullptr);
     movimiento.Parar();
     Entra(nuevo);
   }

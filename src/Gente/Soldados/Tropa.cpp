@@ -122,10 +122,13 @@ void MuestraSoldado(Bicho& soldado, uint16_t categorias) {
   soldado.fantasma = false;
 }
 
-void CambiaAtencion(Ref<Bicho>& atendido, size_t cuenta, Bicho* otro) {
-  if (atendido) --atendido->atencion.cuentas[cuenta];
-  atendido = otro;
-  if (otro) ++otro->atencion.cuentas[cuenta];
+void CambiaAtencion(Atendidos& atendidos, Atencion cual, Bicho* otro) {
+  constexpr std::array kCuentas{&RegistroAtencion::disparan, &RegistroAtencion::danElAlto,
+                                &RegistroAtencion::persiguen};
+  const auto i = static_cast<size_t>(cual);
+  if (atendidos[i]) --(atendidos[i]->atencion.*kCuentas[i]);
+  atendidos[i] = otro;
+  if (otro) ++(otro->atencion.*kCuentas[i]);
 }
 
 bool ArmaOcupada(const Disparador& disparador) {
@@ -136,14 +139,14 @@ bool ArmaOcupada(const Disparador& disparador) {
 
 bool EnLaEscala(const Bicho& bicho) {
   using enum EstadoFisico;
-  const MotorPeaton* peaton = bicho.motor ? bicho.motor->Peaton() : nullptr;
+  const MotorPeaton* peaton = PeatonDe(bicho);
   const bool agarrado = peaton && (peaton->GetModo() == MODO_ESCALA || peaton->GetModo() == MODO_GANCHO);
   return agarrado || bicho.estadoFisico == Escalando || bicho.estadoFisico == CogiendoEscala ||
          bicho.estadoFisico == SoltandoEscala;
 }
 
 bool PuedeTropezar(const Bicho& bicho) {
-  const MotorPeaton* peaton = bicho.motor ? bicho.motor->Peaton() : nullptr;
+  const MotorPeaton* peaton = PeatonDe(bicho);
   return peaton && bicho.motor->GetEstado() == EstadoMotor::EnMarcha && peaton->GetModo() == MODO_LIBRE;
 }
 

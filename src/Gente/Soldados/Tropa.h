@@ -1,6 +1,7 @@
 // What enemy soldiers do alike, whether they are on their own or in a patrol.
 #pragma once
 
+#include <array>
 #include <cstdint>
 #include <optional>
 #include <string_view>
@@ -63,8 +64,11 @@ bool DaAlarmaSoldado(Bicho& soldado, bool japones);  // false where it has been 
 void EscondeSoldado(Bicho& soldado, uint16_t categorias);
 void MuestraSoldado(Bicho& soldado, uint16_t categorias);
 
-// Moves one count of RegistroAtencion from whom he has attended to so far to the other; either may be null.
-void CambiaAtencion(Ref<Bicho>& atendido, size_t cuenta, Bicho* otro);
+// What a soldier does about somebody whom he has for his target, each with a count in that one's
+// RegistroAtencion; and to whom he does it.
+enum class Atencion { Dispara, DaElAlto, Persigue };
+using Atendidos = std::array<Ref<Bicho>, 3>;
+void CambiaAtencion(Atendidos& atendidos, Atencion cual, Bicho* otro);  // null: to nobody any more
 
 bool ArmaOcupada(const Disparador& disparador);  // being fired, drawn or holstered
 bool EnLaEscala(const Bicho& bicho);             // until he has got off it

@@ -1,3 +1,4 @@
+// Hands what a mission has to tell the player on to the screens.
 #include <utility>
 
 #include "Jugador/Aplicacion/GestorAplicacion.h"

@@ -17,8 +17,6 @@ namespace {
 
 using enum VerboOrden;
 
-const MotorPeaton* Piernas(const Bicho& actor) { return actor.motor ? actor.motor->Peaton() : nullptr; }
-
 // Null unless he could climb in by it.
 const Transfer* VentanaAbierta(const Bicho& ventana, const Bicho& actor) {
   const Transfer* const d = GetTransferDeBicho(&ventana);
@@ -58,7 +56,7 @@ class HerramientaGotoInicioCable final : public HerramientaAccion {
 
  private:
   static const Cable* CableDe(const Bicho& actor) {
-    return Piernas(actor) ? Piernas(actor)->GetCable() : nullptr;
+    return PeatonDe(actor) ? PeatonDe(actor)->GetCable() : nullptr;
   }
   Orden Clic(const EventoEnVisor& e, Bicho& actor) const override {
     const Cable* const cable = CableDe(actor);
@@ -99,7 +97,7 @@ class HerramientaMuevetePorPared final : public HerramientaAccion {
 
  private:
   static const DatosFachada* Suya(const Bicho& actor) {
-    return Piernas(actor) ? Piernas(actor)->GetFachada() : nullptr;
+    return PeatonDe(actor) ? PeatonDe(actor)->GetFachada() : nullptr;
   }
   static bool Alcanza(const DatosFachada* otra, const Bicho& actor) {
     return otra && Suya(actor) && otra->grupo == Suya(actor)->grupo;

@@ -90,7 +90,7 @@ VerboOrden SaltoPorVentana(const Bicho& ventana, const Bicho& personaje, bool de
 
 // That the ladder or the rope under him hangs from; either face of it.
 bool CuelgaDe(const Bicho& ventana, const Transfer& datos, const Bicho& personaje) {
-  const MotorPeaton* const piernas = personaje.motor ? personaje.motor->Peaton() : nullptr;
+  const MotorPeaton* const piernas = PeatonDe(personaje);
   const Bicho* const escala = !piernas               ? nullptr
                               : piernas->GetEscala() ? piernas->GetEscala()
                                                      : piernas->GetGancho();

@@ -39,7 +39,7 @@ void ManejadorLibreta::CuentaHallazgos(const std::vector<Bicho*>& equipo) {
   if (!conocidos) conocidos = ahora;
   // It can wait until nobody is after them.
   const auto enApuros = [](const Bicho* b) {
-    return b->estado & Bicho::kVisto || b->atencion.cuentas != decltype(b->atencion.cuentas){};
+    return b->estado & Bicho::kVisto || b->atencion != RegistroAtencion();
   };
   if (std::ranges::any_of(equipo, enApuros)) return;
   // Nothing interrupts a lesson: what is found meanwhile is told about afterwards.

@@ -314,13 +314,13 @@ bool SubInterfazBicho::PulsaBoton(OrdenJuego orden) {
 
 // In the middle of a jump it would end his way, and the jump.
 bool SubInterfazBicho::PuedeCoger() const {
-  const MotorPeaton* const piernas = bicho->motor ? bicho->motor->Peaton() : nullptr;
+  const MotorPeaton* const piernas = PeatonDe(*bicho);
   return !piernas || bicho->GetTransporte() || piernas->FueraDeTransicion();
 }
 
 // He counts as standing while he still steps off a ladder.
 bool SubInterfazBicho::EstaDePaso() const {
-  const MotorPeaton* const piernas = bicho->motor ? bicho->motor->Peaton() : nullptr;
+  const MotorPeaton* const piernas = PeatonDe(*bicho);
   return !PuedeCoger() ||
          (piernas && piernas->GetModo() == MODO_ESCALA && !Obligada(*bicho, Herramienta::Ninguna));
 }

@@ -1,3 +1,4 @@
+// The pages of the options menu, row by row.
 #include "Jugador/Menus/AjustesMenu.h"
 #include "Jugador/Menus/Menus.h"
 #include "Jugador/Menus/PantallaConMenu.h"

@@ -153,7 +153,8 @@ bool Partida::ArrancaMision(const NombreMision& cual) {
   if (ventanas) ventanas->Libreta().AnadeInfos();
   AvanceCarga(EtapaCarga::Intendencia);
 
-  if (!LeeVisor(raiz, "VISORES", inicioVisores) || !LeeVisor(raiz, "VISOR_POR_DEFECTO", visorPorDefecto))
+  InicioVisor porDefecto;  // no view starts there, but what the mission says must be right
+  if (!LeeVisor(raiz, "VISORES", inicioVisores) || !LeeVisor(raiz, "VISOR_POR_DEFECTO", porDefecto))
     return false;
   if (ventanas && !ventanas->Visores().Inicia(inicioVisores))
     return Falla(fichero, "VISORES names nothing that can be seen");

@@ -62,7 +62,6 @@ class Partida {
   uint32_t GetSuma();
 
   const InicioVisor& GetInicioVisores() const { return inicioVisores; }
-  const InicioVisor& GetVisorPorDefecto() const { return visorPorDefecto; }
   const TablaCadenas& GetTextos() const { return textos; }  // the mission's own
 
   CuentaAtras cuentaAtras;
@@ -108,7 +107,7 @@ class Partida {
   // The mission's file says other things at other difficulties, so a load reads it at the one of the
   // mission's start.
   Dificultad dificultadInicial = DificultadActual(), dificultadJugada = dificultadInicial;
-  InicioVisor inicioVisores, visorPorDefecto;
+  InicioVisor inicioVisores;
   Mundo suMundo;
   std::unique_ptr<SonidoPartida> sonido;
   std::unique_ptr<VentanasPartida> ventanas;

@@ -34,7 +34,7 @@ bool SeLee(int32_t version) { return version >= kPrimeraVersion && version <= kV
 struct Comienzo {
   NombreMision& mision;
   std::string& textos;
-  InicioVisor &inicio, &porDefecto;
+  InicioVisor& inicio;
   int32_t &tick, &ticksPorSegundo;
 
   void Serializa(FlujoMemoria& flujo) const {
@@ -46,7 +46,7 @@ struct Comienzo {
     flujo.Cadena(mision.nombre);
     flujo.Cadena(textos);
     inicio.Serializa(flujo);
-    porDefecto.Serializa(flujo);
+    if (!flujo.Desde(8)) InicioVisor().Serializa(flujo);
     flujo.Campos(tick, ticksPorSegundo);
   }
 };
@@ -128,7 +128,7 @@ void Partida::Serializa(FlujoMemoria& flujo) {
 
 void Partida::SerializaMision(FlujoMemoria& flujo) {
   int32_t tick = GetTick();
-  Comienzo{mision, ficheroTextos, inicioVisores, visorPorDefecto, tick, ticksPorSegundo}.Serializa(flujo);
+  Comienzo{mision, ficheroTextos, inicioVisores, tick, ticksPorSegundo}.Serializa(flujo);
   if (flujo.Fallo()) return;
   suMundo.PonTick(tick);
   cuentaAtras.Serializa(flujo);
@@ -150,9 +150,9 @@ std::optional<ResumenPartida> ResumenPartida::Lee(std::string_view fichero) {
   if (!flujo) return std::nullopt;
   ResumenPartida resumen;
   std::string textos;
-  InicioVisor inicio, porDefecto;
+  InicioVisor inicio;
   int32_t tick = 0, ticksPorSegundo = 0;
-  Comienzo{resumen.mision, textos, inicio, porDefecto, tick, ticksPorSegundo}.Serializa(*flujo);
+  Comienzo{resumen.mision, textos, inicio, tick, ticksPorSegundo}.Serializa(*flujo);
   CuentaAtras().Serializa(*flujo);
   int32_t dificultad = 0;
   flujo->Campo(dificultad);

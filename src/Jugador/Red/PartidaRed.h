@@ -92,7 +92,9 @@ class PartidaRed final : public ModoPartida {
   // failed stays until all do it.
   void PideRecomienzo(Peticion peticion);
   void PideTruco(Truco cual, uint32_t valor = 0);
-  void PideRefresco();  // a sign of life: once all have given one, nobody's wait counts as long
+  // A sign of life: once all machines have given one, nobody's wait counts as long. This game only answers
+  // the others'.
+  void PideRefresco();
 
   // --- The requests of a mission ---
   void PidePausa() override { Pide(kPausar); }

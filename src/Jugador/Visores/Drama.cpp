@@ -1,3 +1,4 @@
+// Passes what befalls somebody on to this player's dramatic views.
 #include "Mundo/Bicho/Avisos/Drama.h"
 
 #include "Jugador/Partida/Partida.h"

@@ -1,3 +1,4 @@
+// Carries out what the world asks of the player's views.
 #include "Mundo/Bicho/Avisos/Vista.h"
 
 #include "Jugador/Partida/Partida.h"

@@ -1,3 +1,4 @@
+// Draws polygons, with textures, masks and depth.
 #include <algorithm>
 #include <cmath>
 #include <limits>

@@ -40,7 +40,6 @@ class ReproductorVideo {
   void Pinta();      // the picture due now, which after Para stays the same
   void Para();
   void Rebobina();
-  void PonSitio(const std::optional<Rect>& sitio) { opciones.sitio = sitio; }
 
   int64_t Duracion() const;                     // in microseconds; 0 when it isn't known
   bool Terminado() const { return terminado; }  // nothing more is drawn

@@ -25,7 +25,6 @@ class V_Ventana : public Referible {
   void AnadeHija(V_Ventana& hija);
   void QuitaHija(V_Ventana& hija);
   V_Ventana* Padre() const { return padre; }
-  const std::vector<V_Ventana*>& Hijas() const { return hijas; }  // from the lowest to the highest
 
   const Rect& GetRect() const { return rect; }  // relative to the parent
   virtual void SetRect(const Rect& r) { rect = r; }

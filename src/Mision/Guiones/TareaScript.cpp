@@ -28,8 +28,6 @@ namespace {
 using enum OrdenScript;
 using Arma = Disparador::Estado;
 
-MotorPeaton* Peaton(const Bicho& bicho) { return bicho.motor ? bicho.motor->Peaton() : nullptr; }
-
 class Tarea : public TareaScript {
  public:
   explicit Tarea(const ActorScript& a) : TareaScript(a) {}
@@ -395,7 +393,7 @@ class Trepar final : public Tarea {
   enum { kEnElPoste, kYendo };
 
   void Inicia(const ScriptEnCurso& script) override {
-    MotorPeaton* peaton = Peaton(actor.bicho);
+    MotorPeaton* peaton = PeatonDe(actor.bicho);
     if (orden != ENGANCHA_POSTE) {
       if (!peaton || actor.bicho.estadoFisico != EstadoFisico::Trepando) return Acaba();
       return orden == SUBE_POSTE ? peaton->SubePalo() : peaton->BajaPalo();
@@ -408,7 +406,7 @@ class Trepar final : public Tarea {
   }
 
   void Avanza() override {
-    MotorPeaton* peaton = Peaton(actor.bicho);
+    MotorPeaton* peaton = PeatonDe(actor.bicho);
     if (!peaton) return Acaba();
     if (paso == kEnElPoste) {
       if (peaton->GetEstado() != EstadoMotor::EnMarcha)
@@ -526,7 +524,7 @@ void Fantasma::Pon(Bicho& bicho, bool ahora) {
 void Fantasma::Serializa(FlujoMemoria& flujo) { flujo.Campos(puesto, veia, oia, categorias); }
 
 void PonVariacionAndar(Bicho& bicho, int32_t variacion) {
-  if (MotorPeaton* peaton = Peaton(bicho)) peaton->SetVariacionAndar(variacion, MotivoAndar::Guion);
+  if (MotorPeaton* peaton = PeatonDe(bicho)) peaton->SetVariacionAndar(variacion, MotivoAndar::Guion);
 }
 
 bool EjecutaOrdenInstantanea(const ScriptEnCurso& script, const ActorScript& actor, Fantasma& fantasma) {

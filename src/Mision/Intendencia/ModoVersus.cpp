@@ -22,9 +22,8 @@ bool HaMuerto(const std::string& token) {
 // Vehicles and guns have a side, too, but nobody loses with them.
 void ModoVersus::Inicia() {
   for (Bicho* bicho : mundo->Bichos())
-    if (const auto bando = static_cast<size_t>(bicho->GetBando()); bando < enJuego.size() && bicho->motor &&
-                                                                   bicho->motor->Peaton() &&
-                                                                   !(bicho->estado & Bicho::kFueraDeJuego)) {
+    if (const auto bando = static_cast<size_t>(bicho->GetBando());
+        bando < enJuego.size() && PeatonDe(*bicho) && !(bicho->estado & Bicho::kFueraDeJuego)) {
       enJuego[bando].emplace_back(bicho->token.Vista());
       bicho->mascaraInterfaz |= kRasgoBlanco | kRasgoAcuchillable;
       if (bicho->vista) bicho->vista->categorias |= kMarcaIntruso;  // for when he is on guard

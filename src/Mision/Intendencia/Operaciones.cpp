@@ -201,7 +201,7 @@ void OperSustituyeBicho::Ejecuta() {
   const Angulo anguloReserva = nuevo->GetAngulo();
 
   // Whoever walks isn't in his own way, nor in that of the light.
-  const bool anda = nuevo->motor && nuevo->motor->Peaton();
+  const bool anda = PeatonDe(*nuevo);
   mundo->RegistraBicho(*nuevo, anda ? kTodas & ~(ESQU | OCLU) : kTodas);
   nuevo->estado = 0;
   nuevo->SetVisible(true);

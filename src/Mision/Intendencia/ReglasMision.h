@@ -37,7 +37,6 @@ class ReglasMision {
   void Serializa(FlujoMemoria& flujo);
   void TrasCargar();
   void Actualiza();  // once a tick
-  bool Activas() const { return activa; }
 
   // --- Events, by their four characters ---
   bool LanzaEvento(EventoMision evento);  // whether it was delivered: the mission may hold it back

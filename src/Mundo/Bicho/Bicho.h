@@ -52,10 +52,11 @@ struct DatosTipo {
   virtual ~DatosTipo() = default;
 };
 
-// How many creatures currently have the entity as their target, in three ways of having one.
+// How many creatures have the entity as their target, by what they do about it.
 struct RegistroAtencion {
-  bool marcado = false;
-  std::array<int32_t, 3> cuentas{};
+  bool operator==(const RegistroAtencion&) const = default;
+
+  int32_t disparan = 0, danElAlto = 0, persiguen = 0;
 };
 
 // Who dealt a creature its last blow, for those who find the body.
@@ -70,13 +71,14 @@ struct Agresion {
 };
 
 // There are no subclasses: what an entity is and does comes from its parts, which its definition names by
-// class. Plain facts are public fields; what hangs together changes through operations.
+// class. Plain facts are public fields; what hangs together changes through operations. Many of these are
+// written where the part lives that they work with: each section names its source, if it isn't Bicho.cpp.
 class Bicho final : public EntidadBase {
  public:
   Bicho();
   ~Bicho() override;
 
-  // --- Life. The world owns, starts, ticks and deletes it. ---
+  // --- Life (Montaje/Bicho*.cpp). The world owns, starts, ticks and deletes it. ---
 
   // Reads a new entity from its definition in the mission. With a template it starts where the template
   // stands. False, and reported, when something doesn't read or isn't written yet.
@@ -95,7 +97,7 @@ class Bicho final : public EntidadBase {
   void Mensaje(CodigoMensaje codigo, ParametroMensaje parametro = {}) override;  // to its behaviour
   void Retira();
 
-  // --- Its place: scenario, sector and point change together ---
+  // --- Its place (BichoLugar.cpp): scenario, sector and point change together ---
   const Vector3& GetPosicion() const { return lugar.punto; }
   Sector* GetSector() const { return lugar.sector; }
   const PosicionMundo& GetLugar() const { return lugar; }
@@ -131,24 +133,26 @@ class Bicho final : public EntidadBase {
   std::unique_ptr<DummyBicho> dummy;  // shows it where it isn't drawn itself
   std::unique_ptr<Animador> animador;
   std::unique_ptr<SpriteEscena> sprite;  // in place of an animator
-  std::unique_ptr<SpriteEscena>
-      siluetaBitmap;                       // unseen; what is outlined of one that is a part of the background
-  std::unique_ptr<FormaSimple> forma;      // its body in collisions
-  std::unique_ptr<Volumen> zonaSeleccion;  // its outline under the pointer
+  // Unseen; what is outlined of one that is a part of the background.
+  std::unique_ptr<SpriteEscena> siluetaBitmap;
+  std::unique_ptr<FormaSimple> forma;            // its body in collisions
+  std::unique_ptr<Volumen> zonaSeleccion;        // its outline under the pointer
   std::unique_ptr<PuntoManejo> puntoManejo;      // how others come up to it
   std::unique_ptr<Habitaculo> habitaculo;        // the seats that it has
   std::unique_ptr<UsaHabitaculo> usaHabitaculo;  // by this it takes seats in others
   std::vector<std::unique_ptr<Accion>> acciones;
+  void SetVistaActiva(bool activa);
+  void SetOidoActivo(bool activo);
+  void SetOlfatoActivo(bool activo);
+  Vista* GetVistaActiva() const;  // null unless it is alive and looks
+
+  // --- Its outline under the pointer (Cuerpo/Animadores/BichoResaltado.cpp) ---
   void ActualizaZonaSeleccion();
   void SetZonaSeleccionCilindro(float radio, float altura);
   void SetZonaSeleccionCharco(float radio);
   bool SetZonaSeleccionPoligono(float altura, std::string_view vertices);  // "(0 0) (9 0) (0 9)"
   // The operations that set the zone leave it as it is.
   bool zonaFija = false;
-  void SetVistaActiva(bool activa);
-  void SetOidoActivo(bool activo);
-  void SetOlfatoActivo(bool activo);
-  Vista* GetVistaActiva() const;  // null unless it is alive and looks
 
   // --- What it is ---
   TipoBicho tipo = TipoBicho::NULO;
@@ -189,7 +193,7 @@ class Bicho final : public EntidadBase {
   bool transferibleAAleman = false, transferibleAChusma = false;
   RegistroAtencion atencion;
 
-  // --- Who it is with ---
+  // --- Who it is with (BichoLugar.cpp) ---
   Bicho* GetTransporte() const { return transporte; }  // the vehicle or cabin it is inside
   Bicho* GetPortador() const { return portador; }      // who carries it
   Bicho* GetRemolcador() const { return remolcador; }  // who tows it
@@ -199,7 +203,8 @@ class Bicho final : public EntidadBase {
   void SetRemolcador(Bicho* b) { remolcador = b, TerminaContorno(); }
   Ref<Bicho> escondite;  // where it hides
 
-  // --- What it carries (Armas/). Without the list or the backpack these answer false, 0 or null. ---
+  // --- What it carries (Cosas/Armas/Bicho*.cpp; stacks: Montones.cpp). Without the list or the backpack
+  // these answer false, 0 or null. ---
   std::unique_ptr<ObjetosLlevados> objetosLlevados, remolque;
   std::unique_ptr<CuadriculaMochila> cuadriculaMochila;
   // The cells that the entity itself takes up in somebody's backpack.
@@ -233,7 +238,8 @@ class Bicho final : public EntidadBase {
   bool ConsultaContenedor() const;                 // whoever carries the thing is using it
   bool ObjetoExpuestoA(const Bicho* quien) const;  // whether he may take it from its carrier
 
-  // The things it uses: one of each sort. Only a thing that publishes its data can be used.
+  // --- The things it uses (BichoLugar.cpp): one of each sort. Only a thing that publishes its data can be
+  // used. ---
   enum class Uso { Ventana, Puerta, Escala, AccesoEscala, Otro };
   bool OcupaObjeto(Uso uso, Bicho& objeto);  // a window shows its double to vision cones, until it is left
   void DejaObjeto(Uso uso);
@@ -246,7 +252,8 @@ class Bicho final : public EntidadBase {
   void SetObjetoDestino(Sector* sector);
   Bicho* GetObjetoSituado() const { return objetoSituado; }
 
-  // The spot of the mission that is its own; taking one gives up the last.
+  // The spot of the mission that is its own (Mundo/Geometria/PosicionNombrada.cpp); taking one gives up the
+  // last.
   bool OcupaPosicion(PosicionNombrada& posicion);  // reserves it; false when it is somebody's
   void AsignaPosicion(PosicionNombrada& posicion);
   void LiberaPosicion();
@@ -273,7 +280,8 @@ class Bicho final : public EntidadBase {
   enum class Silueta : int32_t { Ninguna, Bitmap, ZonaSeleccion };
   Silueta silueta = Silueta::Ninguna;  // drawn where the entity has no picture of its own
 
-  // --- Its outline, which shows on this machine alone. The first of these reasons gives the colour. ---
+  // --- Its outline (Cuerpo/Animadores/BichoResaltado.cpp), which shows on this machine alone. The first of
+  // these reasons gives the colour. ---
   enum Resalte : uint32_t {
     kResalteDestello = 0x40,  // a single flash
     kResalteTemporal = 0x20,  // for ten ticks
@@ -293,8 +301,9 @@ class Bicho final : public EntidadBase {
   void TerminaContorno();
   bool ActualizaContornos();  // once a tick, by the world; false when no outline is left
 
-  // --- Its animations, by the ids and kinds of Animadores/PeticionesAnimacion.h. Animador.h tells what each
-  // operation does; without an animator they do nothing and answer false, 0 or null. ---
+  // --- Its animations (Cuerpo/Animadores/BichoGrafico.cpp), by the ids and kinds of PeticionesAnimacion.h.
+  // That source shows what each operation is called in Animador.h, which tells what it does; without an
+  // animator they do nothing and answer false, 0 or null. ---
   bool TieneAnimacion(int32_t id) const;
   bool AnimacionUtilizable(int32_t id) const;  // the model has key frames for it, too
   bool TieneEventosAnim(int32_t id) const;     // time marks
@@ -318,7 +327,7 @@ class Bicho final : public EntidadBase {
   void PonRastroSangre(bool bajoAgua = false);
   void PonQuemandose(bool arde);
 
-  // --- How and where its model is drawn ---
+  // --- How and where its model is drawn (BichoGrafico.cpp, too) ---
   void FijaPuntoInicioAnim(const Vector3& punto);  // the point that tells who is drawn in front of whom
   void LiberaPuntoInicioAnim();
   void FijaPosicionAnim(const Vector3& punto);
@@ -345,7 +354,7 @@ class Bicho final : public EntidadBase {
   bool HayAspectoForzado() const;
   void QuitaAspectoForzado();
 
-  // --- Poses on top of the animation; see ModeloArticulado.h, which has more ---
+  // --- Poses on top of the animation (BichoGrafico.cpp, too); ModeloArticulado.h has more ---
   ModeloArticulado* GetModelo() const;
   void BloqueaGiroTorso(bool bloquea);
   void SetGiroTorso(bool gira, Angulo giro);

@@ -37,6 +37,8 @@ void Motor::Actualiza() {
   if (controlDirecto && cuentaPestillo > 0 && --cuentaPestillo == 0) pestilloGiro = false;
 }
 
+MotorPeaton* PeatonDe(const Bicho& bicho) { return bicho.motor ? bicho.motor->Peaton() : nullptr; }
+
 void Motor::SetVelocidadGiroGrados(float grados) { SetVelocidadGiro(mates::DeGrados(grados)); }
 
 bool Motor::EnSombra() const {

@@ -226,3 +226,6 @@ class Motor {
   uint32_t tickControles = 0;   // of the last AplicaControles
   uint32_t cuentaPestillo = 0;  // ticks until pestilloGiro ends by itself
 };
+
+// His legs; null of an entity that has none, or no motor.
+MotorPeaton* PeatonDe(const Bicho& bicho);

@@ -43,7 +43,6 @@ class Vista {
   void Apaga();             // at once, and it forgets what it saw
   bool Activa() const { return activa; }
 
-  Bicho& GetDueno() const { return *dueno; }
   OrigenVision GetOrigenVision() const;
 
   // --- What it saw at its last looks, in no particular order ---

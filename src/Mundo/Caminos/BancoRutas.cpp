@@ -28,7 +28,8 @@ void BancoRutas::Serializa(FlujoMemoria& flujo) {
   constexpr size_t kBytesRuta = 24;
   rutas.resize(flujo.Cuenta(rutas.size(), kBytesRuta));
   for (RutaPredefinida& ruta : rutas) ruta.Serializa(flujo);
-  flujo.Campos(porDefecto, enRutaExterna);
+  flujo.Campo(porDefecto);
+  if (!flujo.Desde(8)) flujo.Relleno(1);
 }
 
 // By number, for routes needn't have names, nor different ones.
@@ -63,10 +64,7 @@ bool BancoRutas::SiguienteRuta(CursorRuta& cursor) {
   return cursor.ruta && SeleccionaPorNombre(cursor.ruta->rutaAlFinal, cursor);
 }
 
-void BancoRutas::PonRutaExterna(RutaPredefinida& ruta, CursorRuta& cursor) {
-  cursor = {&ruta};
-  enRutaExterna = true;
-}
+void BancoRutas::PonRutaExterna(RutaPredefinida& ruta, CursorRuta& cursor) { cursor = {&ruta}; }
 
 void BancoRutas::PonRutaUnica(const RutaPredefinida& ruta, CursorRuta& cursor) {
   rutas = {ruta};
@@ -74,10 +72,7 @@ void BancoRutas::PonRutaUnica(const RutaPredefinida& ruta, CursorRuta& cursor) {
   RutaPorDefecto(cursor);
 }
 
-void BancoRutas::RutaPorDefecto(CursorRuta& cursor) {
-  cursor = {GetRuta(porDefecto)};
-  enRutaExterna = false;
-}
+void BancoRutas::RutaPorDefecto(CursorRuta& cursor) { cursor = {GetRuta(porDefecto)}; }
 
 int32_t BancoRutas::Indice(const RutaPredefinida* ruta) const {
   const auto cual = std::ranges::find_if(rutas, [ruta](const RutaPredefinida& r) { return &r == ruta; });

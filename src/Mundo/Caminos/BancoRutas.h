@@ -26,7 +26,6 @@ class BancoRutas {
   void PonRutaUnica(const RutaPredefinida& ruta, CursorRuta& cursor);
   void PonRutaExterna(RutaPredefinida& ruta, CursorRuta& cursor);
   void RutaPorDefecto(CursorRuta& cursor);
-  bool EnRutaExterna() const { return enRutaExterna; }
   bool Vacio() const { return rutas.empty(); }
 
  private:
@@ -37,5 +36,4 @@ class BancoRutas {
 
   std::vector<RutaPredefinida> rutas;
   int32_t porDefecto = 0;
-  bool enRutaExterna = false;
 };

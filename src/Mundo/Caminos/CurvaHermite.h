@@ -11,7 +11,6 @@ class CurvaHermite {
   // densidad: samples for each unit of the straight line between its ends.
   explicit CurvaHermite(float densidadMuestras = 1) : densidad(densidadMuestras) {}
   void Define(Punto2 inicio, Punto2 fin, Punto2 tangenteInicio, Punto2 tangenteFin);
-  bool Definida() const { return definida; }
 
   Punto2 PuntoEnParametro(float t) const { return ((a * t + b) * t + c) * t + d; }
   Punto2 TangenteEnParametro(float t) const { return (a * (3 * t) + b * 2) * t + c; }

@@ -139,7 +139,7 @@ std::optional<PosicionMundo> BuscaSitioJuntoABicho(PatronSitio patron, const Bic
 PosicionMundo SitioDePieJuntoA(const PosicionMundo& lugar, Angulo direccion, const Bicho& quien) {
   const auto ocupado = [&](const PosicionMundo& sitio) {
     return std::ranges::any_of(mundo->Conjunto(CHOC), [&](const Bicho* otro) {
-      return otro != &quien && otro->forma && otro->motor && otro->motor->Peaton() && otro->GetSector() &&
+      return otro != &quien && otro->forma && PeatonDe(*otro) && otro->GetSector() &&
              otro->GetSector()->escenario == sitio.sector->escenario &&
              ChocanFormas(*quien.forma, {sitio.punto, 0}, *otro->forma, {otro->GetPosicion(), 0});
     });

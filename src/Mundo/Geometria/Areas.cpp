@@ -52,11 +52,6 @@ bool Valla::Inicia(Bicho& valla) {
   return true;
 }
 
-Bicho* Valla::GetValla() const {
-  const auto* caja = dynamic_cast<const VolumenValla*>(volumen.get());
-  return caja ? caja->GetValla() : nullptr;
-}
-
 bool ParedGolpeable::Lee(const ElementoNotacion& e) {
   const Vector3 izquierda = e.GetVector3("BASEIZ"), derecha = e.GetVector3("BASEDER");
   if (!(e.GetReal("ALTURA") > 0)) return false;

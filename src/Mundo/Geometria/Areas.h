@@ -43,7 +43,6 @@ class Valla final : public Area {
     opciones = kSaltable;
   }
   bool Inicia(Bicho& valla);  // false for an entity that is none
-  Bicho* GetValla() const;    // null once it has gone
 };
 
 // A wall that the mission lets the squad knock on.

@@ -20,7 +20,6 @@ class CuerdaEscena {
   int32_t Clave() const { return clave; }
   void PonExtremos(const Vector3& a, const Vector3& b, int32_t escenario);
   void PonVisible(bool si);  // a rope is hidden at first, and then trips nobody
-  const LineaCuerda* GetLinea() const { return linea.get(); }
 
   // Tells TROPIEZA to those whose body it passes through, unless they crawl. False when there is nobody.
   bool CompruebaCruce();

@@ -90,11 +90,10 @@ std::vector<Punto2> VolumenValla::ContornoSimpleEnVista(const ProyeccionVista& v
 
 // --- VolumenLinea ---
 
-void VolumenLinea::Inicia(Bicho& desde, const Vector3& hasta, int32_t donde) {
+void VolumenLinea::Inicia(Bicho& desde, const Vector3& hasta) {
   Volumen::Inicia(0);
   bicho = &desde;
   extremo = hasta;
-  escenarioExtremo = donde;
   PonPosicion(desde.GetPosicion(), 0);
 }
 
@@ -109,7 +108,8 @@ void VolumenLinea::Serializa(FlujoMemoria& flujo) {
   Volumen::Serializa(flujo);
   if (!valido) return;
   SerializaRef(flujo, bicho);
-  flujo.Campos(extremo, escenarioExtremo);
+  flujo.Campo(extremo);
+  if (!flujo.Desde(8)) flujo.Relleno(4);
 }
 
 std::vector<Punto2> VolumenLinea::ContornoSimpleEnVista(const ProyeccionVista& vista) const {

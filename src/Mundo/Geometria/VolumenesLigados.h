@@ -29,7 +29,6 @@ class Pared final : public VolumenContorno {
 class VolumenValla final : public VolumenContorno {
  public:
   bool Inicia(Bicho& valla);  // false for an entity that is none
-  Bicho* GetValla() const { return valla; }
 
   void Serializa(FlujoMemoria& flujo) override;
   int32_t Tipo() const override { return 9; }
@@ -45,9 +44,8 @@ class VolumenValla final : public VolumenContorno {
 // A band from an entity to a point. It has no radius to be found by until its end is set again.
 class VolumenLinea final : public VolumenContorno {
  public:
-  void Inicia(Bicho& bicho, const Vector3& extremo, int32_t escenarioExtremo);
+  void Inicia(Bicho& bicho, const Vector3& extremo);
   void PonExtremo(const Vector3& p);
-  int32_t EscenarioExtremo() const { return escenarioExtremo; }
 
   void Serializa(FlujoMemoria& flujo) override;
   int32_t Tipo() const override { return 10; }
@@ -59,7 +57,6 @@ class VolumenLinea final : public VolumenContorno {
  private:
   Ref<Bicho> bicho;
   Vector3 extremo;
-  int32_t escenarioExtremo = -1;
 };
 
 // A facade from its front, where it is free to be climbed. Nothing hides it.

@@ -29,7 +29,6 @@ class Area {
   void Inicia(int32_t escenario);
   void Libera();
   virtual void Serializa(FlujoMemoria& flujo);
-  bool Valida() const { return valida; }
 
   // A point of the screen is on it, and no scenery hides it.
   virtual bool ContienePuntoEnVista(const ProyeccionVista& vista, PuntoEntero2 punto) const;

@@ -26,7 +26,6 @@ bool RecorridoSegmento::Inicia2D(Punto2 a, Punto2 b, Sector* sector) {
 
 bool RecorridoSegmento::Avanza() {
   if (t >= 1 || detenido) return false;
-  tAnterior = t;
   const Sector::Salida salida = actual->SalidaRayo(EnPlanta(inicio), EnPlanta(direccion));
   if (salida.borde) t = salida.t;
   if (t > 1) return false;

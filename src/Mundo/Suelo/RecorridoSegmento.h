@@ -26,7 +26,6 @@ class RecorridoSegmento {
   bool Detenido() const { return detenido; }  // by the end of the ground, or by Detiene
   // Where the last crossing was, from 0 at a to 1 at b; above 1 at the end.
   float T() const { return t; }
-  float TAnterior() const { return tAnterior; }
   Sector* Actual() const { return actual; }
   Sector* Anterior() const { return anterior; }  // the same as Actual where the ground ended
   // The edge of Anterior that was crossed last; null before the first crossing.
@@ -57,7 +56,7 @@ class RecorridoSegmento {
   float Pelo() const;
 
   Vector3 inicio, direccion;
-  float t = 0, tAnterior = 0;
+  float t = 0;
   Sector *actual = nullptr, *anterior = nullptr;
   BordeSector* borde = nullptr;
   PosicionMundo bajada;

@@ -175,7 +175,6 @@ struct Sector {
   void SetCorriente(int fuerza, Angulo direccion);  // strength 0 to 3
 
   bool EnZona(int zona) const { return zona >= 0 && zona < kMaxZonas && zonas[static_cast<size_t>(zona)]; }
-  bool EnAlgunaZona(const ConjuntoZonas& otras) const { return (zonas & otras).any(); }
 
   // The piece that holds the point, or has the number; null when the sector isn't divided there.
   ParticionSector* ParticionEnPunto(Punto2 p);

@@ -55,7 +55,7 @@ bool EsVehiculo(const Bicho& b) {
 bool EsVivo(const Bicho& b) {
   using enum TipoBicho;
   constexpr std::array kVivos{PATRULLERO, ANIMAL, CHUSMA, SOLDADO, NINO, ARPON_PECES, MORSA, PINGUINO};
-  return (b.motor && b.motor->Peaton()) || std::ranges::find(kVivos, b.tipo) != kVivos.end();
+  return PeatonDe(b) || std::ranges::find(kVivos, b.tipo) != kVivos.end();
 }
 
 TipoTraza TipoDe(const Bicho& b) {

@@ -159,7 +159,7 @@ TEST_F(Patrullas, AGlimpseIsForgottenAndOneWhoStaysInSightIsShotEvenOnTheMove) {
   EXPECT_TRUE(Patrulla().EnAlerta() && Quien("P_0_0").vista->enAlerta);
   Hasta([] { return Quien().estado & Bicho::kMuerto; });
   HastaEstado(E::RutaEsperando);
-  EXPECT_EQ(Quien().atencion.cuentas, (std::array{0, 0, 0}));
+  EXPECT_EQ(Quien().atencion, RegistroAtencion());
   Hasta([] { return !Patrulla().EnAlerta(); });
 }
 

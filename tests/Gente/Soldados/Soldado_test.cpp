@@ -23,7 +23,7 @@ TEST_F(Soldados, HisModelSaysWhatHeCarries) {
   ASSERT_TRUE(Empieza(Soldado("OTTO", 100, 100, 0) + Soldado("KURT", 100, 200, 0, "", "GUARDIA.ANI")));
   EXPECT_EQ(Aleman().disparador.NombreArmaSeleccionada(), "ALEMAN_PISTOLA");
   EXPECT_TRUE(Quien("OTTO").TieneObjetoDeTipo(TipoBicho::PISTOLA));
-  EXPECT_FALSE(Aleman("KURT").disparador.HayArmaSeleccionada());
+  EXPECT_EQ(Aleman("KURT").disparador.NombreArmaSeleccionada(), "NoSeleccionado");
   EXPECT_EQ(GetArmaSoldadoSegunTipo(Quien("OTTO"), "JAPO.ANI")->macro, "PISTOLAJAPO");
   EXPECT_EQ(NombreUniformeSoldado("Torturador.ani"), "UNIFORME_CABO");
   EXPECT_EQ(CodigoTextoTipoSoldado("Misionero.ani"), IdTextoDe("RSOL"));
@@ -149,7 +149,7 @@ TEST_F(Soldados, AGlimpseIsForgottenAndALongLookIsNot) {
   Quien().PonPosicion(En(400, 100), 0);
   HastaQueHaga(VigilarSospechoso);
   EXPECT_NEAR(HastaQueHaga(Perseguir), 60 / 2, 2);
-  EXPECT_EQ(Quien().atencion.cuentas, (std::array{1, 0, 1})) << "no halt is called";
+  EXPECT_EQ(Quien().atencion, (RegistroAtencion{1, 0, 1})) << "no halt is called";
   Corre(20);
   EXPECT_TRUE(Quien("OTTO").vista->enAlerta);
   EXPECT_EQ(mundo->Reglas().puntuacion.Valor(Criterio::VecesVisto), 1) << "the glimpse doesn't count";
@@ -157,15 +157,15 @@ TEST_F(Soldados, AGlimpseIsForgottenAndALongLookIsNot) {
 
 TEST_F(Soldados, FromNearHeCallsAHaltThenShootsAndLooksAtWhomHeKilled) {
   ASSERT_TRUE(Empieza(Soldado("OTTO", 100, 100, 0) + Personaje("BREVANE", 250, 100)));
-  Hasta([] { return Quien().atencion.cuentas[1] == 1; });
+  Hasta([] { return Quien().atencion.danElAlto == 1; });
   Corre(45);
   EXPECT_EQ(Quien().vida, Quien().vidaMaxima);
-  EXPECT_NEAR(Hasta([] { return Quien().atencion.cuentas[0] == 1; }), 5, 3);
+  EXPECT_NEAR(Hasta([] { return Quien().atencion.disparan == 1; }), 5, 3);
   EXPECT_FALSE(HayAlarma()) << "the mission doesn't ask for one";
   CompruebaGrabacion(15);
   EXPECT_EQ(Quehaceres(), (Lista{Perseguir, ExaminarCadaver}));
   EXPECT_EQ(Quien().agresion.agresor, &Quien("OTTO"));
-  EXPECT_EQ(Quien().atencion.cuentas, (std::array{0, 0, 0}));
+  EXPECT_EQ(Quien().atencion, RegistroAtencion());
   Hasta([] { return DistanciaA(Quien("OTTO"), 100, 100) < 5; });
   Corre(200);
   EXPECT_TRUE(Aleman().Hace(Guardia)) << "he has seen to that body";
@@ -190,9 +190,9 @@ TEST_F(Soldados, HeTurnsOnASecondIntruderWhoComesNearer) {
     SCOPED_TRACE(claves);
     ASSERT_TRUE(Empieza(Soldado("OTTO", 100, 100, 0, claves) + Personaje("BREVANE", 280, 100) +
                         Personaje("OTRO", 800, 100)));
-    Hasta([] { return Quien().atencion.cuentas[2] == 1; });
+    Hasta([] { return Quien().atencion.persiguen == 1; });
     Quien("OTRO").PonPosicion(En(200, 115), 0);
-    Hasta([] { return Quien("OTRO").atencion.cuentas[2] == 1; });
+    Hasta([] { return Quien("OTRO").atencion.persiguen == 1; });
     EXPECT_FALSE(Quien().estado & Bicho::kFueraDeJuego);
   }
 }
