@@ -6,12 +6,12 @@
 #include "Cosas/Armas/ArmasMundo.h"
 #include "Cosas/Destruccion/Destrucciones.h"
 #include "Cosas/Railes/RedRailes.h"
+#include "Cuerpo/Escena/ColorNotacion.h"
 #include "Cuerpo/Escena/GestorEscenarios.h"
 #include "Cuerpo/Habitaculos/UsaHabitaculo.h"
 #include "Cuerpo/Sentidos/PercepcionMundo.h"
 #include "Gente/Aliados/PuntosHuida.h"
 #include "Gente/Patrullas/GestorCarceles.h"
-#include "Medios/LibreriaGrafica/Pixel565.h"
 #include "Mision/Guiones/ListaGruposScript.h"
 #include "Mision/Intendencia/ReglasMision.h"
 #include "Mundo/Bicho/Bicho.h"
@@ -39,13 +39,6 @@ constexpr std::array<std::string_view, 6> kClavesColorVista{
 
 constexpr std::array<std::string_view, kNumCategorias> kPalabrasListas{"SELE", "SELP", "VISI", "CHOC", "OCLU",
                                                                        "ESQU", "EJEC", "FLAS", "FLAE"};
-
-// A list of red, green and blue.
-std::optional<Rgb> LeeColor(const ElementoNotacion* e) {
-  if (!e || e->NumHijos() != 3) return std::nullopt;
-  const auto canal = [e](int i) { return static_cast<uint8_t>(e->GetHijoPorIndice(i)->ComoEntero()); };
-  return Rgb{canal(0), canal(1), canal(2)};
-}
 
 // Of several moods the strongest counts.
 void LeeLuzAmbiente(const ElementoNotacion* e, GestorEscenarios::Fuente& fuente) {
@@ -118,6 +111,7 @@ bool Mundo::Carga(SeccionMundo& s) {
   s.Lee(Mision, "GESTOR_CARCELES", [&](Elemento e) { return caminos->carceles->Lee(e); });
   s.Lee(Ambas, "BICHOS", [&](Elemento e) { return LeeBichos(e); });
   geometria->modificaciones.AvisaDeAusentes();
+  geometria->cables.AvisaDeAusentes();
   s.Lee(Base, "TRANSFERS_HERMANOS", [](Elemento e) {
     LeeTransfersHermanos(e);
     return true;

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "Base/utils/ElementoNotacion.h"
+#include "Base/utils/Informe.h"
 #include "Base/utils/ParametrosGlobales.h"
 #include "Base/utils/SerializaIndice.h"
 #include "Cosas/Armas/LimitesInventario.h"
@@ -89,6 +90,9 @@ void ComporEscala::IniciarEnMundo() {
     if (datos.destinoSubida.sector) CreaAcceso(true);
     if (datos.destinoBajada.sector) CreaAcceso(false);
   } else {
+    Informa(Gravedad::Aviso,
+            "ladder %s is of no use: PUNTOBAJO and PUNTOALTO don't lie on two floors that meet",
+            dueno->token.c_str());
     activada = datos.usable = false;
   }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "Base/utils/ElementoNotacion.h"
+#include "Base/utils/Informe.h"
 #include "Base/utils/SerializaIndice.h"
 #include "Cosas/Decorado/Respuesta.h"
 #include "Mundo/Geometria/GeometriaMundo.h"
@@ -24,7 +25,12 @@ void ComporPuertaCorrediza::Huella::Lee(const ElementoNotacion& d, const std::st
   for (size_t i = 0; i < std::min(puntos.size(), escapes.size()); ++i) {
     Sector *sector = escenario->GetSectorBajoPunto(puntos[i]),
            *salida = escenario->GetSectorBajoPunto(escapes[i]);
-    if (!sector || !salida) continue;
+    if (!sector || !salida) {
+      Informa(Gravedad::Aviso,
+              "sliding gate: SECTORES_DEBAJO%s or SECTORES_ESCAPE%s has no ground at its place %d",
+              sufijo.c_str(), sufijo.c_str(), static_cast<int>(i) + 1);
+      continue;
+    }
     mundo->cambiosSectores.ActivaFlags(*sector, Sector::kBajoHoja);
     debajo.push_back(sector);
     escape.push_back(salida);

@@ -4,6 +4,7 @@
 
 #include "Base/utils/Informe.h"
 #include "Base/utils/ListasNotacion.h"
+#include "Cuerpo/Escena/ColorNotacion.h"
 #include "Cuerpo/Escena/EscenarioGrafico.h"
 #include "Cuerpo/Escena/GestorEscenarios.h"
 #include "Medios/EngineGrafico/ImagenDinamica.h"
@@ -19,12 +20,7 @@ void Cada(Elemento e, std::string_view clave, const F& f) {
   for (Elemento hijo : Elementos(e.GetHijo(clave))) f(hijo);
 }
 
-std::optional<Rgb> Color(Elemento e, std::string_view clave) {
-  const ElementoNotacion* const c = e.GetHijo(clave);
-  if (!c || c->NumHijos() != 3) return std::nullopt;
-  const auto canal = [c](int i) { return static_cast<uint8_t>(c->GetHijoPorIndice(i)->ComoEntero()); };
-  return Rgb{canal(0), canal(1), canal(2)};
-}
+std::optional<Rgb> Color(Elemento e, std::string_view clave) { return LeeColor(e.GetHijo(clave)); }
 
 Escenario* EscenarioDe(int escenario) { return mundo ? mundo->GetEscenario(escenario) : nullptr; }
 

@@ -2,9 +2,11 @@
 
 #include <algorithm>
 #include <array>
+#include <cstdio>
 #include <string>
 #include <vector>
 
+#include "Base/utils/Distancia.h"
 #include "Base/utils/ElementoNotacion.h"
 #include "Base/utils/FicheroAPrueba.h"
 #include "Base/utils/Informe.h"
@@ -12,6 +14,7 @@
 #include "Mision/Intendencia/ReglasMision.h"
 #include "Mundo/Bicho/NombresEvento.h"
 #include "Mundo/Mundo.h"
+#include "Mundo/Suelo/Escenario.h"
 
 namespace {
 
@@ -67,9 +70,7 @@ std::array<std::vector<std::string_view>, 3> ReparteEventos(std::string_view tex
   return eventos;
 }
 
-void RepasaEventos(const ElementoNotacion& mision) {
-  std::string texto;
-  mision.EscribeTexto(texto);
+void RepasaEventos(std::string_view texto) {
   const auto eventos = ReparteEventos(texto);
   const auto esta = [&](Papel papel, std::string_view evento) {
     return std::ranges::binary_search(eventos[papel], evento);
@@ -90,6 +91,33 @@ void RepasaEventos(const ElementoNotacion& mision) {
   avisa(kLanza, kEspera, "one who waits for");
 }
 
+// Who destroys and what is destroyed have one FLI.
+void RepasaDestrozos(std::string_view texto) {
+  constexpr std::string_view kClave = ".FLI ";
+  for (size_t i = texto.find(kClave); i != texto.npos; i = texto.find(kClave, i + 1)) {
+    const size_t desde = i + kClave.size() - 1;
+    const std::string_view id = texto.substr(desde, texto.find(' ', desde + 1) + 1 - desde);
+    if (texto.find(id) == texto.rfind(id)) AvisaSiFalta(false, "FLI", "other", id.substr(1, id.size() - 2));
+  }
+}
+
+// Far from all scenarios, as a digit too many puts it.
+bool LejosDeTodo(Punto2 p) {
+  constexpr float kLejos = 1000;
+  for (int i = 0; i < mundo->NumeroEscenarios(); ++i)
+    if (Distancia(mundo->GetEscenario(i)->limites.Acota(p), p) < kLejos) return false;
+  return true;
+}
+
+void RepasaPuntos(std::string_view texto) {
+  for (size_t i = texto.find("( "); i != texto.npos; i = texto.find("( ", i + 1)) {
+    const std::string punto(texto.substr(i, texto.find(')', i) + 1 - i));
+    Punto2 p;
+    if (std::sscanf(punto.c_str(), "( %f %f", &p.x, &p.y) == 2 && LejosDeTodo(p))
+      Informa(Gravedad::Aviso, "%s is off the map%s", punto.c_str(), LineasDe(punto).c_str());
+  }
+}
+
 }  // namespace
 
 void RepasaMision(std::string_view fichero, const ElementoNotacion& mision, const TablaCadenas& textos) {
@@ -99,7 +127,11 @@ void RepasaMision(std::string_view fichero, const ElementoNotacion& mision, cons
   for (const std::string& reparo : reparos)
     Informa(Gravedad::Aviso, "%s: %s%s", std::string(fichero).c_str(), reparo.c_str(),
             LineasDe(reparo.substr(reparo.find_last_of(" /") + 1)).c_str());
-  RepasaEventos(mision);
+  std::string texto;
+  mision.EscribeTexto(texto);
+  RepasaEventos(texto);
+  RepasaDestrozos(texto);
+  RepasaPuntos(texto);
   for (const InfoJug& info : mundo->Reglas().infoJug.Infos())
     if (std::string_view(info.nombre).find(' ') == std::string_view::npos)  // else it is the text itself
       AvisaSiFalta(textos.Tiene(IdTextoDe(info.nombre)), "INFOJUG", "text", info.nombre);

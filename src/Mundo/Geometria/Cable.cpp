@@ -7,6 +7,7 @@
 
 #include "Base/utils/Distancia.h"
 #include "Base/utils/ElementoNotacion.h"
+#include "Base/utils/FicheroAPrueba.h"
 #include "Base/utils/FlujoMemoria.h"
 #include "Base/utils/Informe.h"
 #include "Cuerpo/Animadores/EfectoParticulas.h"
@@ -119,6 +120,14 @@ float Cable::AlturaEnPunto(Punto2 p) const {
 }
 
 // --- Its ends ---
+
+void Cable::AvisaDeAusentes() const {
+  const std::string yo = "cable " + std::string(token);
+  for (const Extremo& extremo : extremos) {
+    AvisaSiFalta(BuscaCable(extremo.cable), yo, "cable", extremo.cable);
+    for (const Nombre32& nombre : {extremo.ventana, extremo.poste}) mundo->AvisaSiFaltaBicho(yo, nombre);
+  }
+}
 
 Cable* Cable::CableEn(Lado lado) const { return BuscaCable(extremos[lado].cable); }
 Bicho* Cable::VentanaEn(Lado lado) const { return mundo->BuscaBichoPorToken(extremos[lado].ventana); }
@@ -236,9 +245,17 @@ void Cable::Chispea() {
 
 bool BancoCables::Lee(const ElementoNotacion& lista) {
   for (int i = 0; i < lista.NumHijos(); ++i)
-    if (auto cable = std::make_unique<Cable>(); cable->Lee(*lista.GetHijoPorIndice(i)))
+    if (auto cable = std::make_unique<Cable>(); cable->Lee(*lista.GetHijoPorIndice(i))) {
+      if (BuscaCablePorToken(cable->token))
+        Informa(Gravedad::Aviso, "cable %s: there is one of that name already, which is found first%s",
+                cable->token.c_str(), LineasDe(cable->token).c_str());
       cables.push_back(std::move(cable));
+    }
   return true;
+}
+
+void BancoCables::AvisaDeAusentes() const {
+  for (const auto& cable : cables) cable->AvisaDeAusentes();
 }
 
 void BancoCables::Actualiza() {

@@ -31,6 +31,7 @@ class Cable {
   Cable();
   ~Cable();
   bool Lee(const ElementoNotacion& definicion);  // false, and reported
+  void AvisaDeAusentes() const;                  // of what it is tied to, once all entities are there
   void Actualiza();                              // once a tick
   void Serializa(FlujoMemoria& flujo);
 
@@ -90,6 +91,7 @@ class Cable {
 class BancoCables {
  public:
   bool Lee(const ElementoNotacion& lista);
+  void AvisaDeAusentes() const;
   void Actualiza();
   void Serializa(FlujoMemoria& flujo);
 

@@ -53,9 +53,13 @@ bool DatosFachada::Carga(Elemento definicion) {
   pequena = definicion.GetBool("FACHADAPEQUENIA");
   opciones = kEnJuego;
   CadaHijo(definicion.GetHijo("FLAGS"), [&](Elemento e) {
-    if (e.ComoTexto() == "BASE_INACCESIBLE") opciones |= kBaseInaccesible;
-    if (e.ComoTexto() == "ESCALABLE") opciones |= kEscalable;
-    if (e.ComoTexto() == "CRAMPEABLE") opciones |= kCrampeable;
+    const std::string_view flag = e.ComoTexto();
+    const uint32_t opcion = flag == "BASE_INACCESIBLE" ? kBaseInaccesible
+                            : flag == "ESCALABLE"      ? kEscalable
+                            : flag == "CRAMPEABLE"     ? kCrampeable
+                                                       : 0;
+    AvisaSiFalta(opcion, "facade " + std::to_string(id), "flag", flag);
+    opciones |= opcion;
   });
 
   // Mission files may rely on one that doesn't fit being left out, as long as it isn't the last.
