@@ -377,7 +377,7 @@ TEST_F(VisoresEnPrograma, RainSplashesWhereSomebodyLooks) {
   const GEFondo3D& fondo = *Camara().GetEscenarioGrafico()->fondo;
   const auto cosas = [&] {
     size_t n = 0;
-    for (int capa = 0; capa < GEFondo3D::kCapas; ++capa) n += fondo.GetItems(capa).size();
+    for (int capa = 0; capa < kCapas; ++capa) n += fondo.GetItems(capa).size();
     return n;
   };
   const size_t enSeco = cosas();

@@ -43,7 +43,8 @@ Bicho& ComporBoteHumo::CreaBoteHumo(const TiroBoteHumo& tiro) {
   compor->InicializaSinDefinicion();
   nuevo->SetComportamiento(std::move(compor));
   nuevo->sprite = std::make_unique<SpriteEscena>();
-  if (!nuevo->sprite->CreaRectangulo(nuevo->GetEscenario(), 5, 5, "BOMBAHUMO.AN2", 1)) nuevo->sprite.reset();
+  if (!nuevo->sprite->CreaRectangulo(nuevo->GetEscenario(), 5, 5, "BOMBAHUMO.AN2", kSolido))
+    nuevo->sprite.reset();
   Bicho& bote = mundo->AnadeBicho(std::move(nuevo));
   bote.IniciaEnMundo();
   mundo->RegistraBicho(bote, EJEC);

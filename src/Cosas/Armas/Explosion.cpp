@@ -15,6 +15,7 @@
 #include "Cuerpo/Ruidos/Ruidos.h"
 #include "Medios/EngineGrafico/Efectos/EfectoFondo.h"
 #include "Medios/EngineGrafico/GEFondo3D.h"
+#include "Medios/LibreriaGrafica/ModoMezcla.h"
 #include "Medios/LibreriaGrafica/PaletasEfectos.h"
 #include "Mundo/Bicho/Bicho.h"
 #include "Mundo/Bicho/DummyBicho.h"
@@ -215,7 +216,6 @@ void Estalla(const PosicionMundo& lugar, TipoExplosion tipo, std::optional<int32
 void EfectoExplosionSuelo(const PosicionMundo& lugar, int32_t tipoEfecto) {
   constexpr uint8_t kNieve = 7, kHielo = 8, kOrilla = 13, kAguaProfunda = 14;  // of Sector::terreno
   constexpr int kFotogramas = 25, kVidaTizne = 500;
-  constexpr unsigned kOpaco = 1, kAditivo = 5;
   if (!lugar.sector) return;
   const EfectoSuelo& fila = TablaEfectosExplosion.at(static_cast<size_t>(tipoEfecto));
   DejaHumoYFuego(fila, lugar.sector->escenario->indice, lugar.punto);
@@ -235,10 +235,10 @@ void EfectoExplosionSuelo(const PosicionMundo& lugar, int32_t tipoEfecto) {
     case kNieve:
     case kHielo:
       estalla(punto, {"ExplAdd00", kFotogramas, true});
-      anima(punto, "exp_hl", 50, kOpaco);
+      anima(punto, "exp_hl", 50, kSolido);
       break;
-    case kOrilla: anima(encima, "exp_pl", 50, kOpaco); [[fallthrough]];
-    case kAguaProfunda: anima(punto, "JumpSplash", 30, kAditivo); break;
+    case kOrilla: anima(encima, "exp_pl", 50, kSolido); [[fallthrough]];
+    case kAguaProfunda: anima(punto, "JumpSplash", 30, kSuma); break;
     default:
       estalla(punto, {"ExplSol00", kFotogramas, false, fila.cascotes, "CscAsfalto"});
       estalla(encima, {"ExplAdd00", kFotogramas, true});

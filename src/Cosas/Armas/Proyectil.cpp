@@ -10,6 +10,7 @@
 #include "Cuerpo/Habitaculos/UsaHabitaculo.h"
 #include "Medios/EngineGrafico/Efectos/EfectoFondo.h"
 #include "Medios/EngineGrafico/Efectos/RefItemFondo.h"
+#include "Medios/LibreriaGrafica/ModoMezcla.h"
 #include "Medios/LibreriaGrafica/PaletasEfectos.h"
 #include "Mundo/Bicho/Bicho.h"
 #include "Mundo/Bicho/DummyBicho.h"
@@ -98,7 +99,6 @@ void LanzaProyectil(Bicho& tirador, const PosicionMundo& lugar, const Impacto& i
 
 void MuestraImpactoBala(const PosicionMundo& lugar) {
   constexpr std::array kPrimeros{"BalaExpl_1_1", "BalaExpl_2_1", "BalaExpl_3_1"};
-  constexpr unsigned kModo = 5;
   const EscenarioGrafico* escenario =
       lugar.sector ? mundo->Graficos().GetEscenarioGrafico(lugar.sector->escenario->indice) : nullptr;
   if (!escenario || !escenario->fondo || !paletasEfectos) return;
@@ -107,6 +107,6 @@ void MuestraImpactoBala(const PosicionMundo& lugar) {
       kPrimeros[static_cast<size_t>(mundo->Armas().azarEfectos.Siguiente()) % kPrimeros.size()];
   auto polvo = std::make_unique<Polvo>();
   if (polvo->figura.Crea(*escenario->fondo, lugar.punto, Proyectil::kRadio, libreria,
-                         libreria.IndiceGrafico(primero), Polvo::kFotogramas, kModo, Polvo::kVelocidad))
+                         libreria.IndiceGrafico(primero), Polvo::kFotogramas, kSuma, Polvo::kVelocidad))
     mundo->AnadeEfectoFondo(std::move(polvo));
 }

@@ -72,7 +72,7 @@ void ComporAlambrada::Rompe() {
   if (std::exchange(datos.rota, true) || !sector || !sector->Es(Sector::kAlambrada)) return;
   mundo->cambiosSectores.DesactivaFlags(*sector, Sector::kAlambrada);
   dueno->PonSecuenciaSprite("ROTA");
-  if (dueno->sprite) dueno->sprite->PonCapa(1);
+  if (dueno->sprite) dueno->sprite->PonCapa(kCapaSuelo);
   dueno->mascaraInterfaz &= ~kRasgoCortable;
 }
 
@@ -135,7 +135,7 @@ void ComporVallaElectrificable::CreaSprite() {
   const auto contorno = EsquinasGiradas({0, -kMedioGrosor, Distancia(posA, posB), kMedioGrosor},
                                         mates::Unitario(EnPlanta(posB - posA)));
   auto sprite = std::make_unique<SpriteEscena>();
-  if (!sprite->CreaPoligono(escenario, contorno, kAlturaValla, anim, 1)) return;
+  if (!sprite->CreaPoligono(escenario, contorno, kAlturaValla, anim, kSolido)) return;
   sprite->PonPosicion(posA);
   sprite->posicionFija = true;
   dueno->sprite = std::move(sprite);

@@ -55,10 +55,9 @@ void ComporBombillaMovil::IniciarEnMundo() {
 }
 
 void ComporBombillaMovil::Alumbra(bool si) {
-  constexpr unsigned kSumado = 5;
   if (foco) foco->PonEncendida(si);
   brillo = si ? std::make_unique<SpriteEscena>() : nullptr;
-  if (si && !brillo->CreaRectangulo(dueno->GetEscenario(), 15, 25, "GLOWFOCO.AN2", kSumado)) brillo.reset();
+  if (si && !brillo->CreaRectangulo(dueno->GetEscenario(), 15, 25, "GLOWFOCO.AN2", kSuma)) brillo.reset();
 }
 
 void ComporBombillaMovil::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parametro) {

@@ -110,7 +110,7 @@ void ComporPuertaCorrediza::CreaHojas() {
     const Limites caja{segunda ? -largo : 0, -grosor, segunda ? 0 : largo, grosor};
     segunda = true;
     auto sprite = std::make_unique<SpriteEscena>();
-    if (anim.empty() || !sprite->CreaPoligono(dueno->GetEscenario(), EsquinasDe(caja), altura, anim, 1))
+    if (anim.empty() || !sprite->CreaPoligono(dueno->GetEscenario(), EsquinasDe(caja), altura, anim, kSolido))
       continue;
     hoja.sprite = std::move(sprite);
     hoja.cuerpo = std::make_unique<CuerpoHoja>(*dueno, hoja.cerrada, caja, altura, 0);

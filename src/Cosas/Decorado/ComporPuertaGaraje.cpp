@@ -139,7 +139,7 @@ bool ComporPuertaGaraje::CreaGraficos() {
   nuevo->plano.PonPuntos({{0, 0}, {volGrosor, 0}, {volGrosor, largo}, {0, largo}});
   nuevo->plano.PonAltura(volAltura);
   nuevo->Coloca(volPosIni);
-  nuevo.PonCapa(1);
+  nuevo.PonCapa(kCapaSuelo);
   nuevo.PonEscenario(escenario);
   Dibuja();
   return true;

@@ -50,7 +50,7 @@ void ComporSpriteConRuta::Arranca() {
   mundo->RegistraBicho(*dueno, EJEC);
   if (conRuta) dueno->Coloca(dueno->GetEscenario(), {posIni, dueno->GetSector()});
   sprite = std::make_unique<SpriteEscena>();
-  if (sprite->CreaPoligono(dueno->GetEscenario(), vertices, altura, animacion, 1))
+  if (sprite->CreaPoligono(dueno->GetEscenario(), vertices, altura, animacion, kSolido))
     sprite->PonPosicionYAngulo(dueno->GetPosicion(), dueno->GetAngulo());
   else
     sprite.reset();

@@ -112,7 +112,7 @@ void ComporLuzAlarma::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje) {
 }
 
 void ComporLuzAlarma::CreaResplandor() {
-  constexpr unsigned kFilas = kMasOscura + 1, kSumado = 5;
+  constexpr unsigned kFilas = kMasOscura + 1;
   constexpr float kTamano = 20;
   const LibreriaGrafica* libreria = mundo->Animaciones().sprites.Libreria("LUZALARMA.GRL");
   const Grafico* grafico = libreria ? libreria->BuscaGrafico("LUZALARMA") : nullptr;
@@ -127,7 +127,7 @@ void ComporLuzAlarma::CreaResplandor() {
   auto objeto = std::make_unique<GEObjetoSprite>();
   sprite = objeto.get();
   sprite->PonGrafico(grafico);
-  sprite->modoDibujo = kSumado;
+  sprite->modoDibujo = kSuma;
   sprite->filaPaleta = static_cast<unsigned>(std::abs(fase));
   ItemEscena& nuevo = item.emplace();
   nuevo->PonParte(0, std::move(objeto));

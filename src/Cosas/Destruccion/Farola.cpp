@@ -68,7 +68,7 @@ void Farola::Derriba(const Vector3& desde, float fuerza) {
   objeto.PonPlanoProfundidad(8, 10);
   objeto.PonPosicion(lugar.punto);
   objeto.PonMarca(true);
-  objeto.PonCapa(2);
+  objeto.PonCapa(kCapaFondo);
 
   Angulo rumbo = geometria::Rumbo(EnPlanta(lugar.punto - desde));
   if (!mates::EnArco(rumbo, angInicial, angFinal))

@@ -86,7 +86,7 @@ void ComporRebote::Actualizar() {
     objeto.PonAngulo(dueno->GetAngulo() + mates::DeGrados(180));
     objeto.Actualiza();
   } else {
-    objeto.PonCapa(2);
+    objeto.PonCapa(kCapaFondo);
     ticksEnSuelo = 0;
   }
 }

@@ -206,7 +206,7 @@ PosicionMundo ComporJaulaBambuAcuatica::Salida() const {
 void ComporJaulaBambuAcuatica::Dibuja() {
   constexpr float kLado = 100;
   sprite = std::make_unique<SpriteEscena>();
-  if (!sprite->CreaRectangulo(dueno->GetEscenario(), kLado, kLado, "JaulaAcuatica.AN2", 1))
+  if (!sprite->CreaRectangulo(dueno->GetEscenario(), kLado, kLado, "JaulaAcuatica.AN2", kSolido))
     return sprite.reset();
   sprite->PonSecuencia(abierta ? "ABIERTA" : "CERRADA");
   sprite->PonPosicion(dueno->GetPosicion());

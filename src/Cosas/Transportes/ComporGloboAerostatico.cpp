@@ -21,9 +21,6 @@ namespace {
 
 constexpr float kTechoGlobo = 500, kAltoGlobo = 265, kRadioGlobo = 115, kGloboSobreCesta = 50;
 constexpr uint16_t kListasGlobo = (1 << kNumCategorias) - 1;
-constexpr unsigned kSpriteOpaco = 1, kSpriteSombra = 3;
-// Among all else, on the ground under it, and above everything.
-constexpr int kCapaComun = 0, kCapaSuelo = 1, kCapaAlta = 3;
 
 bool CabeGlobo(const PosicionMundo& lugar, const FiltroSector& filtro) {
   FormaCilindro bulto;
@@ -67,8 +64,8 @@ bool ComporGloboAerostatico::AsignarDueno(Bicho& bicho) {
 void ComporGloboAerostatico::IniciarEnMundo() {
   const bool grande = IgualSinCaja(ficheroGlobo, "GloboAerostaticoTorreon.an2");
   spriteGlobo = SpriteDeGlobo(dueno->GetEscenario(), grande ? 148 : kRadioGlobo, grande ? 300 : kAltoGlobo,
-                              ficheroGlobo, kSpriteOpaco);
-  spriteSombra = SpriteDeGlobo(dueno->GetEscenario(), 80, 0, "SOMBRAS.AN2", kSpriteSombra);
+                              ficheroGlobo, kSolido);
+  spriteSombra = SpriteDeGlobo(dueno->GetEscenario(), 80, 0, "SOMBRAS.AN2", kMitad);
   if (spriteSombra) spriteSombra->PonCapa(kCapaSuelo);
   destino = SueloBajo(dueno->GetPosicion()).punto;  // on the level where it may land
   ColocaSprites();
@@ -253,7 +250,7 @@ void ComporGloboAerostatico::Sube(Vector3& punto) {
   punto.z = std::min(kTechoGlobo, punto.z + velocidad);
   if (punto.z < kTechoGlobo) return;
   Acaba(DatosGlobo::kFlotando, Resultado::Hecho);
-  if (spriteGlobo) spriteGlobo->PonCapa(kCapaAlta);
+  if (spriteGlobo) spriteGlobo->PonCapa(kCapaUltima);
   if (dueno->animador) dueno->animador->PonCapa3();
 }
 

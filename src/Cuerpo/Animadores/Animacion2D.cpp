@@ -16,10 +16,10 @@ void PreparaPaleta(PaletaGrafica& paleta) {
 }
 
 unsigned LeeModo(const ElementoNotacion& e) {
-  const unsigned modo = e.GetBool("SUSTRACTIVO") ? 2
-                        : e.GetBool("ADITIVO")   ? 5
-                        : e.GetBool("BLEND50")   ? 3
-                                                 : 1;
+  const unsigned modo = e.GetBool("SUSTRACTIVO") ? kResta
+                        : e.GetBool("ADITIVO")   ? kSuma
+                        : e.GetBool("BLEND50")   ? kMitad
+                                                 : kSolido;
   return modo | (e.GetBool("BITMAPS_FONDO") ? Animacion2D::kAlFondo : 0);
 }
 

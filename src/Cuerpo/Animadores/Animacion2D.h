@@ -8,6 +8,7 @@
 
 #include "Base/utils/Tipos.h"
 #include "Medios/LibreriaGrafica/BancoGRL.h"
+#include "Medios/LibreriaGrafica/ModoMezcla.h"
 
 class ElementoNotacion;
 
@@ -31,7 +32,7 @@ struct Animacion2D {
   std::vector<SecuenciaSprite> secuencias;  // at least one
   float velAvance = 1;                      // frames a tick
   float alturaPegotes = 0;                  // how high signs float above it
-  unsigned modoDibujo = 1;
+  unsigned modoDibujo = kSolido;
   bool conAmbiente = false;  // palette row 1 has its colours in the mission's mood
 };
 

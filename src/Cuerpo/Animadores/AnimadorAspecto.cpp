@@ -14,9 +14,7 @@ namespace {
 
 using enum DefinicionAnimacion::Opcion;
 
-constexpr int kCapaComun = 0, kCapaPreferente = 1;
-
-int CapaDeSombra(int capa) { return capa == 2 ? 2 : kCapaPreferente; }
+int CapaDeSombra(int capa) { return capa == kCapaFondo ? kCapaFondo : kCapaSuelo; }
 
 }  // namespace
 
@@ -28,16 +26,16 @@ void Animador::PonCapa(int capa) {
 }
 
 void Animador::PonCapaPreferente(bool fija) {
-  PonCapa(kCapaPreferente);
+  PonCapa(kCapaSuelo);
   capaFija |= fija;
 }
 
-void Animador::PonCapa2() { PonCapa(2); }
+void Animador::PonCapa2() { PonCapa(kCapaFondo); }
 
-void Animador::PonCapa3() { PonCapa(3); }
+void Animador::PonCapa3() { PonCapa(kCapaUltima); }
 
 void Animador::ActualizaCapas() {
-  if (GetItem().capa != 2) PonCapa(kCapaComun);
+  if (GetItem().capa != kCapaFondo) PonCapa(kCapaComun);
   capaFija = false;
 }
 

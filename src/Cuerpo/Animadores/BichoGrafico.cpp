@@ -112,12 +112,12 @@ void Bicho::LiberaAnguloAnim() {
 
 void Bicho::ActivaOrdenacionPreferente() {
   if (animador) animador->PonCapaPreferente(true);
-  if (sprite) sprite->PonCapa(1);
+  if (sprite) sprite->PonCapa(kCapaSuelo);
 }
 
 void Bicho::DesactivaOrdenacionPreferente() {
   if (animador) animador->ActualizaCapas();
-  if (sprite) sprite->PonCapa(0);
+  if (sprite) sprite->PonCapa(kCapaComun);
 }
 
 void Bicho::SetModoRecorte(int32_t altura) {

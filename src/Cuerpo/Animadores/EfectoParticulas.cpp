@@ -58,10 +58,10 @@ TipoEmisor TipoEmisorPorNombre(std::string_view nombre) {
 }
 
 EfectoParticulas::EfectoParticulas(int32_t escenario, size_t emisores, float radio, float altura,
-                                   bool capaAlta)
+                                   bool alFondo)
     : ranuras(emisores) {
   if (radio > 0 && altura >= 0) item->plano.PonCilindro(radio, altura);
-  item.PonCapa(capaAlta ? 2 : 0);
+  item.PonCapa(alFondo ? kCapaFondo : kCapaComun);
   item.PonEscenario(escenario);
 }
 

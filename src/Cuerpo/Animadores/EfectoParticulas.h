@@ -41,7 +41,7 @@ class EfectoParticulas {
   };
 
   // Without a radius above 0 it takes up no room.
-  EfectoParticulas(int32_t escenario, size_t emisores, float radio, float altura, bool capaAlta = false);
+  EfectoParticulas(int32_t escenario, size_t emisores, float radio, float altura, bool alFondo = false);
   ~EfectoParticulas();
 
   void Coloca(const Vector3& donde, Angulo a);  // for who is in front of whom; emitters have their own places

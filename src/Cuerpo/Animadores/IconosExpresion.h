@@ -7,6 +7,7 @@
 
 #include "Base/utils/Tipos.h"
 #include "Medios/LibreriaGrafica/LibreriaGrafica.h"
+#include "Medios/LibreriaGrafica/ModoMezcla.h"
 
 class GEItemDibujo;
 
@@ -21,7 +22,7 @@ class IconosExpresion {
  public:
   struct Imagen {
     const Grafico* grafico = nullptr;  // null for none, and where the library lacks it
-    unsigned modo = 1;                 // in which it is drawn
+    unsigned modo = kSolido;
   };
   Imagen GetSpriteActual(MarcaSeleccion marca);
   Imagen GetSpriteActual(IconoExpresion icono);

@@ -57,7 +57,7 @@ void ItemEscena::Serializa(FlujoMemoria& flujo) {
   flujo.Campos(donde, capa, item->posicion, item->origen, item->angulo, item->oculto);
   SerializaVolumen(flujo);
   if (flujo.Guarda()) return;
-  if (capa < 0 || capa >= GEFondo3D::kCapas) return flujo.Falla("is drawn in a layer that there isn't");
+  if (capa < 0 || capa >= kCapas) return flujo.Falla("is drawn in a layer that there isn't");
   PonCapa(capa);
   PonEscenario(donde);
 }

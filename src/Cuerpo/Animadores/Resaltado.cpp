@@ -31,7 +31,7 @@ struct Resaltado::SiluetaZona {
       : aspecto(*item, [&bicho](const ProyeccionVista& vista) {
           return bicho.zonaSeleccion ? bicho.zonaSeleccion->ContornoEnVista(vista) : std::vector<Punto2>();
         }) {
-    item.PonCapa(3);
+    item.PonCapa(kCapaUltima);
   }
 
   ItemEscena item;

@@ -49,7 +49,7 @@ bool SpriteEscena::CreaPoligono(int32_t escenario, std::span<const Punto2> conto
 bool SpriteEscena::Crea(int32_t escenario, std::string_view fichero) {
   animacion = mundo->Animaciones().sprites.Busca(fichero);
   if (!animacion) return false;
-  item.PonCapa(animacion->modoDibujo & Animacion2D::kAlFondo ? 2 : 0);
+  item.PonCapa(animacion->modoDibujo & Animacion2D::kAlFondo ? kCapaFondo : kCapaComun);
   item.PonEscenario(escenario);
   figura->modoDibujo = animacion->modoDibujo & ~Animacion2D::kAlFondo;
   Muestra();

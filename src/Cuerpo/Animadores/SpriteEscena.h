@@ -8,6 +8,7 @@
 
 #include "Cuerpo/Animadores/AspectoGrafico.h"
 #include "Cuerpo/Animadores/ItemEscena.h"
+#include "Medios/LibreriaGrafica/ModoMezcla.h"
 
 class GEObjetoSprite;
 struct Animacion2D;

@@ -14,7 +14,7 @@ struct Sector;
 class EfectoEscena {
  public:
   // The room that it takes up, for who is in front of whom.
-  EfectoEscena(int32_t escenario, const Vector3& posicion, float radio, float altura, int capa = 0);
+  EfectoEscena(int32_t escenario, const Vector3& posicion, float radio, float altura, int capa = kCapaComun);
 
   // Starts it.
   template <class T, class... Args>

@@ -19,7 +19,7 @@ using Contorno = std::array<Punto2, 4>;
 
 std::unique_ptr<SpriteEscena> CreaSprite(int32_t escenario, std::string_view fichero,
                                          const Contorno& contorno, float altura, Angulo rumbo,
-                                         unsigned modo = 1) {
+                                         unsigned modo = kSolido) {
   auto sprite = std::make_unique<SpriteEscena>();
   if (!sprite->CreaPoligono(escenario, contorno, altura, fichero, modo)) return nullptr;
   sprite->PonAngulo(rumbo);
@@ -89,8 +89,8 @@ void HuidaHidroavion::CreaSprites() {
   const Angulo rumbo = mates::AnguloDe(-208, -248);
   piezas = {CreaSprite(escenario, "HIDROAVION_AGUA.AN2", kCuerpo, 100, rumbo),
             CreaSprite(escenario, "HIDROAVION_AGUA_ALA.AN2", kAla, 100, rumbo),
-            CreaSprite(escenario, "HIDROAVION_SOMBRA_AGUA.AN2", kCuerpo, 1, rumbo, 3)};
-  if (piezas.back()) piezas.back()->PonCapa(1);
+            CreaSprite(escenario, "HIDROAVION_SOMBRA_AGUA.AN2", kCuerpo, 1, rumbo, kMitad)};
+  if (piezas.back()) piezas.back()->PonCapa(kCapaSuelo);
   Coloca({});
   CreaHelices(helices, kHelices, "HIDROAVION_HELICE.AN2", "HUIDA_EN_HIDROAVION", rumbo);
 }

@@ -53,7 +53,7 @@ void Humareda::CreaHumo(std::string_view grafico, float radio, float altura) {
   posicion = datos.posicion;
   deriva = datos.deriva.value_or(Vector3{});
   ritmo = {static_cast<float>(datos.cantidad) / static_cast<float>(datos.vida)};
-  efecto.emplace(datos.escenario, posicion, radio, altura, datos.capaUno ? 1 : 0);
+  efecto.emplace(datos.escenario, posicion, radio, altura, datos.capaUno ? kCapaSuelo : kCapaComun);
   humo = &efecto->Anade<EfectoColumnaHumo>(posicion, datos.cantidad, datos.pausa, datos.vida,
                                            EfectoConGraficos::Graficos{GraficoEfecto(grafico)});
   humo->PonOscura(datos.oscuro);

@@ -54,7 +54,7 @@ void LineaCuerda::Tiende(const PosicionMundo& desde, const Vector3& hasta, Rgb c
 void LineaCuerda::CreaPieza(Vector3 a, Vector3 b, const Sector& sector, Rgb color, bool sombra) {
   if (a.z > b.z) std::swap(a, b);
   ItemEscena& item = piezas.emplace_back();
-  item.PonCapa(sombra ? 1 : 0);
+  item.PonCapa(sombra ? kCapaSuelo : kCapaComun);
   item.PonEscenario(sector.escenario->indice);
   item->PonParte(0, std::make_unique<GEObjetoLinea>(a, b, color, sombra ? nullptr : LuzEn(sector), sombra));
   item->Coloca(a);

@@ -23,7 +23,7 @@ class ObjetoContorno {
   // The new model takes the place of the old one. A file that can't be used is reported, and nothing is seen
   // of it.
   void Carga(int32_t escenario, std::string_view fichero, std::string_view animacion = {},
-             Sombra sombra = Sombra::Propia, int capa = 0);
+             Sombra sombra = Sombra::Propia, int capa = kCapaComun);
   void Libera();
   bool Cargado() const { return cuerpo.has_value(); }
   void Serializa(FlujoMemoria& flujo);

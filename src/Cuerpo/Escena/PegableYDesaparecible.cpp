@@ -23,7 +23,7 @@ void PegableYDesaparecible::Actualiza() {
   pegado = true;
   cuentaAtras = kTicksEnRed;
   objeto.PonMarca(true);
-  objeto.PonCapa(2);
+  objeto.PonCapa(kCapaFondo);
 }
 
 void PegableYDesaparecible::Serializa(FlujoMemoria& flujo) {

@@ -6,9 +6,10 @@
 
 #include "Medios/EngineGrafico/GEObjetoSprite.h"
 
-Plomada::Plomada(int32_t escenario) : conMarca(marca.CreaRectangulo(escenario, 20, 0, "LPBASE.AN2", 1)) {
+Plomada::Plomada(int32_t escenario)
+    : conMarca(marca.CreaRectangulo(escenario, 20, 0, "LPBASE.AN2", kSolido)) {
   constexpr float kRadio = 2.5f;
-  if (conMarca) marca.PonCapa(1);
+  if (conMarca) marca.PonCapa(kCapaSuelo);
   linea.PonEscenario(escenario);
   auto figura = std::make_unique<GEObjetoSprite>();
   figura->PonGrafico(&raster);

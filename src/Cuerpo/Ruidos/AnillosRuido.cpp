@@ -24,7 +24,6 @@ bool AnillosRuido::HayOndas() {
 }
 
 void AnillosRuido::Sigue(const EventoRuido& ruido, bool acabado) {
-  constexpr int kCapaSuelo = 1;
   if (!ruido.visible || !HayOndas()) return;
   Anillo& anillo = anillos[ruido.id];
   if (!anillo.onda) {

@@ -9,6 +9,7 @@
 #include "Medios/EngineGrafico/GEFondo3D.h"
 #include "Medios/EngineGrafico/GEItemDibujo.h"
 #include "Medios/EngineGrafico/GEObjetoPoligono.h"
+#include "Medios/LibreriaGrafica/ModoMezcla.h"
 #include "Medios/LibreriaGrafica/Pixel565.h"
 #include "Mundo/Bicho/Bicho.h"
 #include "Mundo/Bicho/DummyBicho.h"
@@ -37,7 +38,6 @@ struct Cinta {
   static constexpr float kAncho = 9;
 
   void Tramo(const Sector& sector, float desde, float hasta) const {
-    constexpr unsigned kModoAditivo = 5;
     const auto arriba = [&](float t) { return ojo + (cima - ojo) * t; };
     const auto abajo = [&](float t) {
       const Vector3 p = arriba(t);
@@ -47,13 +47,13 @@ struct Cinta {
     const Punto2 medio = EnPlanta(b - base), lado = mates::Unitario({-medio.y, medio.x}) * 2;
     if (hasta <= desde || medio == Punto2{}) return;
 
-    GEItemDibujo& item = fondo.CreaItem(GEFondo3D::kCapaEfimeros);
+    GEItemDibujo& item = fondo.CreaItem(kCapaEfimeros);
     item.Coloca(base);
     item.plano.PonPuntos({lado - medio, lado + medio, medio - lado, (medio + lado) * -1});
     item.plano.PonAltura(std::abs(arriba(desde).z - b.z));
-    item.PonParte(0, std::make_unique<GEObjetoPoligono>(
-                         std::vector{arriba(desde) - base, arriba(hasta) - base, b - base, a - base}, color,
-                         kModoAditivo));
+    item.PonParte(
+        0, std::make_unique<GEObjetoPoligono>(
+               std::vector{arriba(desde) - base, arriba(hasta) - base, b - base, a - base}, color, kSuma));
   }
 
   GEFondo3D& fondo;

@@ -7,6 +7,7 @@
 #include "Cuerpo/Sentidos/VistaTriangular.h"
 #include "Medios/EngineGrafico/GEItemDibujo.h"
 #include "Medios/EngineGrafico/GEObjetoPoligono.h"
+#include "Medios/LibreriaGrafica/ModoMezcla.h"
 #include "Mundo/Bicho/Bicho.h"
 #include "Mundo/Mundo.h"
 #include "Mundo/Suelo/Escenario.h"
@@ -26,18 +27,17 @@ std::array<uint16_t, 3> Colores(const Bicho& bicho, int escenario) {
 }
 
 void Pinta(GEFondo3D& fondo, const PoligonoVision& poligono, uint16_t color) {
-  constexpr unsigned kModoAditivo = 5;
   const Vector3 base = std::ranges::min(poligono.vertices, {}, &Vector3::z);
   std::vector<Vector3> puntos;
   PlanoProfundidad::Puntos planta;
   for (const Vector3& v : poligono.vertices) planta.push_back(EnPlanta(puntos.emplace_back(v - base)));
 
-  GEItemDibujo& item = fondo.CreaItem(GEFondo3D::kCapaEfimeros);
+  GEItemDibujo& item = fondo.CreaItem(kCapaEfimeros);
   item.Coloca(base);
   item.plano.PonPuntos(std::move(planta));
   if (const Sector& suelo = *poligono.sector; !suelo.Es(Sector::kPlano))
     item.plano.PonTecho({suelo.a, suelo.b, -1, 0});
-  item.PonParte(0, std::make_unique<GEObjetoPoligono>(std::move(puntos), color, kModoAditivo));
+  item.PonParte(0, std::make_unique<GEObjetoPoligono>(std::move(puntos), color, kSuma));
 }
 
 }  // namespace

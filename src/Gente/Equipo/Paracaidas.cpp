@@ -10,8 +10,6 @@
 
 namespace {
 
-constexpr int kCapaDelSuelo = 1;
-
 std::unique_ptr<SpriteEscena> NuevaLamina(const Bicho& quien, float ancho, float alto, const char* fichero,
                                           unsigned modo) {
   auto sprite = std::make_unique<SpriteEscena>();
@@ -26,9 +24,9 @@ Paracaidas::~Paracaidas() = default;
 
 void Paracaidas::Inicia(const Bicho& quien) {
   abierto = true;
-  tela = NuevaLamina(quien, 100, 255, "PARAC.AN2", 1);
-  sombra = NuevaLamina(quien, 80, 0, "SOMBRAS.AN2", 3);
-  if (sombra) sombra->PonCapa(kCapaDelSuelo);
+  tela = NuevaLamina(quien, 100, 255, "PARAC.AN2", kSolido);
+  sombra = NuevaLamina(quien, 80, 0, "SOMBRAS.AN2", kMitad);
+  if (sombra) sombra->PonCapa(kCapaSuelo);
   Actualiza(quien);
 }
 
@@ -50,9 +48,9 @@ void Paracaidas::Actualiza(const Bicho& quien) {
 
 void Paracaidas::Aterriza(const Bicho& quien) {
   Termina();
-  tela = NuevaLamina(quien, 50, 0, "PARACSUELO.AN2", 1);
+  tela = NuevaLamina(quien, 50, 0, "PARACSUELO.AN2", kSolido);
   if (!tela) return;
-  tela->PonCapa(kCapaDelSuelo);
+  tela->PonCapa(kCapaSuelo);
   tela->PonPosicion(quien.GetPosicion() - Vector3{0, 0, 1});
 }
 

@@ -49,14 +49,13 @@ class GEObjetoLupa final : public GEObjeto3D {
 }  // namespace
 
 MarcaPunteria::MarcaPunteria(const PosicionMundo& blanco) {
-  constexpr int kCapaDeEncima = 4;
   posiciones.fill(blanco.punto);
   auto contorno = std::make_unique<GEObjetoSprite>();
   contorno->PonGrafico(mundo->Animaciones().iconos.ContornoLupa());
   item->PonParte(0, std::make_unique<GEObjetoLupa>());
   item->PonParte(1, std::move(contorno));
   item->plano.PonCilindro(50, 10);
-  item.PonCapa(kCapaDeEncima);
+  item.PonCapa(kCapaUltimaTapable);
   item.PonEscenario(blanco.sector ? blanco.sector->escenario->indice : -1);
 }
 

@@ -28,7 +28,7 @@ void CursorMundo::Coloca(GEFondo3D* en, const Vector3& donde) {
   if (en != fondo) {
     Quita();
     if (!(fondo = en)) return;
-    item = &fondo->CreaItem(1);
+    item = &fondo->CreaItem(kCapaSuelo);
     item->plano.PonCilindro(20, 0);
     auto objeto = std::make_unique<GEObjetoSprite>();
     sprite = objeto.get();

@@ -11,6 +11,7 @@
 #include <vector>
 
 #include "Medios/EngineGrafico/CamaraFondo.h"
+#include "Medios/EngineGrafico/CapaEscena.h"
 #include "Medios/EngineGrafico/ElementosFondo.h"
 #include "Medios/EngineGrafico/GestorMarcasSuelo.h"
 #include "Medios/EngineGrafico/MallaFondo.h"
@@ -36,10 +37,6 @@ struct FicherosFondo {
 class GEFondo3D {
  public:
   using Items = std::vector<std::unique_ptr<GEItemDibujo>>;
-
-  // Draw layers: 0 to 4, in which things live until they are destroyed, the lights, and one for what is drawn
-  // anew each tick.
-  static constexpr int kCapas = 5, kCapaLuces = 5, kCapaEfimeros = 6;
 
   GEFondo3D();
   ~GEFondo3D();
@@ -69,7 +66,7 @@ class GEFondo3D {
   bool HayVistasActivas() const;   // that aren't held
   Cuadrilla* cuadrilla = nullptr;  // helps them to draw figures; without one they do it alone
 
-  // --- Things to draw ---
+  // --- Things to draw, each in a layer (CapaEscena) ---
   GEItemDibujo& CreaItem(int capa);
   void DestruyeItem(GEItemDibujo& item);
   void CambiaCapaItem(GEItemDibujo& item, int capa);
@@ -148,6 +145,6 @@ class GEFondo3D {
   int modoLuz = 0;
 
   std::vector<std::unique_ptr<VistaFondo>> vistas;
-  std::array<Items, kCapas + 2> items;
+  std::array<Items, kCapasEnTotal> items;
   std::vector<Enlace> enlaces;
 };

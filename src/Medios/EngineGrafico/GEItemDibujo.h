@@ -8,6 +8,7 @@
 #include <optional>
 #include <vector>
 
+#include "Medios/EngineGrafico/CapaEscena.h"
 #include "Medios/EngineGrafico/GEObjeto3D.h"
 
 class GEItemDibujo {
@@ -74,7 +75,7 @@ class GEItemDibujo {
   void Repinta();  // whatever was kept is out of date
   void FinFrame(int selloFrame);
 
-  int capa = 0;
+  int capa = kCapaComun;
   int modoLuz = 0;  // the background's; 0 by day
 
  private:

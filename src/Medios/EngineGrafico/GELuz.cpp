@@ -9,7 +9,7 @@
 
 GELuz::GELuz(GEFondo3D& f, const Vector3& desde, const Vector3& hasta, float ancho)
     : fondo(f),
-      item(f.CreaItem(GEFondo3D::kCapaLuces)),
+      item(f.CreaItem(kCapaLuces)),
       cono(new GEObjetoConoLuz),
       origen(desde),
       destino(hasta),

@@ -203,7 +203,7 @@ void GEObjetoEsqueleto::PintaConMascara(const AreaDibujo& area, size_t vista, co
   const Grafico& g = *f.grafico;
   const Punto2 p = d.En(f.punto);
   const float tamano = f.escala * d.escala;
-  const OpcionesGrafico o{.modo = marca ? 6u : 1u,
+  const OpcionesGrafico o{.modo = marca ? kANivel : kSolido,
                           .nivel = marca.value_or(32),
                           .mascara = mascara,
                           .nivelMascara = f.nivelMascara};
@@ -218,7 +218,7 @@ void GEObjetoEsqueleto::PintaConMascara(const AreaDibujo& area, size_t vista, co
   const bool quieta = antes.desplazamiento == d && antes.sello == sello - 1;
   antes.desplazamiento = d;
   antes.sello = sello;
-  if (quieta) area.PintaGrafico(antes.sitio.x, antes.sitio.y, &antes.grafico, {.modo = 4});
+  if (quieta) area.PintaGrafico(antes.sitio.x, antes.sitio.y, &antes.grafico, {.modo = kMitadJusta});
   area.PintaGraficoF(p.x, p.y, tamano, &g, o);
   antes.sitio = quieta ? AreaDibujo::RectGraficoF(p.x, p.y, tamano, &g) : Rect{};
   antes.grafico.Crea(antes.sitio.ancho, antes.sitio.alto, 16);

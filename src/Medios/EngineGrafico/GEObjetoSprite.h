@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "Medios/EngineGrafico/GEObjeto3D.h"
+#include "Medios/LibreriaGrafica/ModoMezcla.h"
 
 class Grafico;
 
@@ -33,7 +34,7 @@ class GEObjetoSprite final : public GEObjeto3D {
   Angulo anguloBase = 0;
   Vector3 sitio;  // from where the item stands; turns with it
   float escala = 1;
-  unsigned modoDibujo = 1;
+  unsigned modoDibujo = kSolido;
   bool soloFigura = false;  // it isn't painted, but may be outlined
   Tapado tapado = Tapado::Siempre;
   unsigned filaPaleta = 0, filaResaltado = 0;  // the second is added while it is highlighted

@@ -204,7 +204,7 @@ void GestorMarcasSuelo::Pinta(const AreaDibujo& area, const CamaraFondo& camara,
       const PaletaGrafica* const paleta = imagen.grafico.paleta;
       if (paleta && paleta->NumFilas() > 0)
         area.PintaGraficoF(p.x, p.y, mapa.escala, &imagen.grafico,
-                           {.fila = Fila(m.vida, paleta->NumFilas()), .modo = 2});
+                           {.fila = Fila(m.vida, paleta->NumFilas()), .modo = kResta});
     }
 }
 

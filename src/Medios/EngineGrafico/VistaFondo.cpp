@@ -122,14 +122,14 @@ std::optional<double> VistaFondo::Pinta(const AreaDibujo& todo, int selloFrame, 
   const bool conMalla = fondo.malla != nullptr, hayProfundidad = conMalla && !o.sinImagen;
   const bool ordena = !o.sinOrden, mascaras = !o.sinMascaras && (hayProfundidad || !conMalla);
   if (fondo.GetModoLuz() == 1) PintaLuces(area, mascaras);
-  PintaLista(area, {2, false, mascaras && !conMalla});
+  PintaLista(area, {kCapaFondo, false, mascaras && !conMalla});
   if (camara) fondo.marcas.Pinta(area, *camara, mapa);
-  PintaLista(area, {GEFondo3D::kCapaEfimeros, false, mascaras});
-  PintaLista(area, {1, ordena, mascaras});
+  PintaLista(area, {kCapaEfimeros, false, mascaras});
+  PintaLista(area, {kCapaSuelo, ordena, mascaras});
   const auto inicio = std::chrono::steady_clock::now();
-  PintaLista(area, {0, ordena, mascaras});
-  PintaLista(area, {4, true, mascaras && !conMalla});
-  PintaLista(area, {3, true, hayProfundidad});
+  PintaLista(area, {kCapaComun, ordena, mascaras});
+  PintaLista(area, {kCapaUltimaTapable, true, mascaras && !conMalla});
+  PintaLista(area, {kCapaUltima, true, hayProfundidad});
   const std::chrono::duration<double, std::milli> tarda = std::chrono::steady_clock::now() - inicio;
   if (camara) PintaClima(area, *camara);
   return conMalla ? std::nullopt : std::optional(tarda.count());
@@ -150,7 +150,7 @@ void VistaFondo::PintaImagen(const AreaDibujo& area, const CamaraFondo& c) {
 }
 
 void VistaFondo::PintaEntera(const AreaDibujo& area, Punto2 esquina, float escala, const Grafico& g) const {
-  const OpcionesGrafico o{.modo = mezclada ? 4u : 1u};
+  const OpcionesGrafico o{.modo = mezclada ? kMitadJusta : kSolido};
   if (fondo.ondulado)
     area.PintaGraficoOndaF(esquina.x, esquina.y, escala, fondo.faseOnda, fondo.colorFondo, &g, o);
   else
@@ -165,9 +165,9 @@ void VistaFondo::PintaTeselas(const AreaDibujo& area, Punto2 esquina, bool conLu
   const auto agua = [&](unsigned modo) {
     area.PintaGraficoF(esquina.x + corre, esquina.y + corre, mapa.escala, &camara->agua, {.modo = modo});
   };
-  if (mezcla) agua(2);  // the clear water first, which then shines through
+  if (mezcla) agua(kResta);  // the clear water first, which then shines through
   teselas->Pinta(area, esquina, conLuz, mezcla);
-  agua(mezcla ? 5 : 1);
+  agua(mezcla ? kSuma : kSolido);
 }
 
 bool VistaFondo::PreparaAgua(bool conLuz) {
@@ -189,7 +189,7 @@ std::vector<GEItemDibujo*> VistaFondo::ItemsVisibles(int capa, bool ordenados) c
   std::vector<GEItemDibujo*> items;
   const auto reune = [&](const GEFondo3D& de, const ZonaVistaAdicional* zona) {
     for (const auto& item : de.GetItems(capa))
-      if (item->SeVe() && (!zona || capa >= GEFondo3D::kCapas || SeVePor(*zona, *item)) &&
+      if (item->SeVe() && (!zona || capa >= kCapas || SeVePor(*zona, *item)) &&
           item->ProyectaContorno(ranura, vista, visible))
         items.push_back(item.get());
   };
@@ -242,7 +242,7 @@ void VistaFondo::PintaLuces(const AreaDibujo& area, bool conMascaras) {
       PintaTeselas(AreaDibujo(s), desde * -mapa.escala, false, false);
   };
   if ((teselas || fondo.malla) && fondo.luz) mapa.escenaDeDia = &deDia;
-  PintaLista(area, {GEFondo3D::kCapaLuces, false, conMascaras});
+  PintaLista(area, {kCapaLuces, false, conMascaras});
   mapa.escenaDeDia = nullptr;
 }
 

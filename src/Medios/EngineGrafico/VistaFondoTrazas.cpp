@@ -8,8 +8,12 @@
 
 void VistaFondo::TrazaOrden(const AreaDibujo& todo) {
   const AreaDibujo area = todo.Parte({0, 0, ancho, alto});
-  constexpr std::pair<int, const char*> kCapas[]{{0, ""}, {1, " P"}, {2, " F"}, {4, " UM"}, {3, " U"}};
-  for (const auto& [capa, letras] : kCapas) {
+  constexpr std::pair<CapaEscena, const char*> kLetras[]{{kCapaComun, ""},
+                                                         {kCapaSuelo, " P"},
+                                                         {kCapaFondo, " F"},
+                                                         {kCapaUltimaTapable, " UM"},
+                                                         {kCapaUltima, " U"}};
+  for (const auto& [capa, letras] : kLetras) {
     int orden = 0;
     for (GEItemDibujo* item : ItemsVisibles(capa, true)) {
       item->PintaTraza(area, ranura, vista, mapa);

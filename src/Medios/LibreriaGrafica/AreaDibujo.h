@@ -8,6 +8,7 @@
 
 #include "Base/utils/Tipos.h"
 #include "Medios/LibreriaGrafica/CopiaEscena.h"
+#include "Medios/LibreriaGrafica/ModoMezcla.h"
 #include "Medios/LibreriaGrafica/Pixel565.h"
 
 class Fuente;
@@ -18,15 +19,12 @@ class PaletaGrafica;
 class Superficie;
 struct Textura;
 
-// How a colour is put over the old pixel by fills, lines and single-colour text.
-enum ModoMezcla : uint32_t { kSolido = 1, kResta = 2, kMitad = 3, kSuma = 5 };
-
 // How a picture is drawn. The usual call names none of these.
 struct OpcionesGrafico {
   unsigned fila = 0;                // palette row
   PaletaGrafica* paleta = nullptr;  // in place of the picture's own
-  unsigned modo = 1;                // Grafico::GetRutinaFila; 0x100 takes the columns of the mirrored side
-  int nivel = 32;                   // of 32, for mode 6
+  unsigned modo = kSolido;          // and kEspejado
+  int nivel = 32;                   // of 32, for kANivel
   MascaraGrafica* mascara = nullptr;
   int nivelMascara = 0;
   float escalaMascara = 1;
@@ -99,9 +97,9 @@ class AreaDibujo {
                                                      const char* formato, ...) const;
   // Text in a bitmap font, with the same codes; a line feed goes back to x.
   void CaracterFuente(const Fuente& fuente, int x, int y, unsigned codigo, uint16_t color,
-                      unsigned modo = 1) const;
+                      unsigned modo = kSolido) const;
   void TextoFuente(const Fuente& fuente, int x, int y, uint16_t color, std::string_view texto,
-                   unsigned modo = 1) const;
+                   unsigned modo = kSolido) const;
 
   void PintaGrafico(int x, int y, const Grafico* g, const OpcionesGrafico& o = {}) const;
   void PintaGraficoF(float x, float y, float escala, const Grafico* g, const OpcionesGrafico& o = {}) const;

@@ -5,7 +5,7 @@
 namespace {
 
 struct Formato : filas::FormatoTramos<BufferRaster> {
-  static constexpr unsigned kUltimoModo = 6;
+  static constexpr unsigned kUltimoModo = kANivel;
   static constexpr bool kEspejo = false, kMediaExacta = false;
 };
 

@@ -20,15 +20,15 @@ struct NivelDeMedia {
 template <unsigned modo, ClaseTramo clase, class Formato, bool conMascara>
 auto Operacion(int nivel) {
   constexpr bool borde = clase == ClaseTramo::Borde;
-  if constexpr (modo <= 1) {
+  if constexpr (modo == kReflejado || modo == kSolido) {
     return std::conditional_t<borde, op565::Mitad, op565::Copia>();
-  } else if constexpr (modo == 2) {
+  } else if constexpr (modo == kResta) {
     return op565::Resta();
-  } else if constexpr (modo == 4 && Formato::kMediaExacta && !conMascara) {
+  } else if constexpr (modo == kMitadJusta && Formato::kMediaExacta && !conMascara) {
     return op565::Media();
-  } else if constexpr (modo <= 4) {
+  } else if constexpr (modo == kMitad || modo == kMitadJusta) {
     return op565::Mitad();
-  } else if constexpr (modo == 5) {
+  } else if constexpr (modo == kSuma) {
     return op565::Suma();
   } else {
     return std::conditional_t<borde, NivelDeMedia, op565::Nivel>{nivel};
@@ -38,10 +38,11 @@ auto Operacion(int nivel) {
 // Under an edge of the mask, where scaled pictures with a palette leave out what is half transparent already.
 template <unsigned modo, ClaseTramo clase, class Formato, bool escalada, class Op>
 auto OpBajoBorde(const Op& op) {
-  constexpr bool yaMedia = modo == 3 || modo == 4 || (modo == 1 && clase == ClaseTramo::Borde);
+  constexpr bool yaMedia =
+      modo == kMitad || modo == kMitadJusta || (modo == kSolido && clase == ClaseTramo::Borde);
   if constexpr (yaMedia && escalada && sizeof(typename Formato::Pixel) == 1) {
     return Nada();
-  } else if constexpr (modo == 1) {
+  } else if constexpr (modo == kSolido) {
     return op565::Mitad();
   } else {
     return op;
@@ -98,7 +99,7 @@ struct Escalado {
 };
 
 // A row format has a Pixel, walks a row's runs with Recorre, and says what is special about its drawing: its
-// last mode, whether it can be mirrored (mode 0), and whether mode 4 rounds only once where there is no mask.
+// last mode, whether it can be mirrored, and whether kMitadJusta rounds only once where there is no mask.
 
 constexpr std::integral_constant<ClaseTramo, ClaseTramo::Borde> kBordeTramo;
 constexpr std::integral_constant<ClaseTramo, ClaseTramo::Lleno> kLleno;
@@ -190,16 +191,18 @@ template <class Formato, unsigned modo, bool escalada, bool conMascara>
 constexpr RutinaFila Rutina() {
   if constexpr (modo > Formato::kUltimoModo) {
     return nullptr;
-  } else if constexpr (modo == 0) {
-    return Formato::kEspejo && !escalada && !conMascara ? PintaFila<Formato, Espejo, false, 0> : nullptr;
+  } else if constexpr (modo == kReflejado) {
+    return Formato::kEspejo && !escalada && !conMascara ? PintaFila<Formato, Espejo, false, kReflejado>
+                                                        : nullptr;
   } else {
-    // Modes 3 and 4 only differ in one format; the others share one routine.
-    constexpr unsigned m = modo == 4 && !(Formato::kMediaExacta && !conMascara) ? 3 : modo;
+    // kMitad and kMitadJusta only differ in one format; the others share one routine.
+    constexpr bool comoMitad = modo == kMitadJusta && !(Formato::kMediaExacta && !conMascara);
+    constexpr unsigned m = comoMitad ? unsigned{kMitad} : modo;
     return PintaFila<Formato, std::conditional_t<escalada, Escalado, UnoAUno>, conMascara, m>;
   }
 }
 
-constexpr unsigned kModos = 7;
+constexpr unsigned kModos = kANivel + 1;
 
 // Rows of kModos routines: plain, scaled, masked, scaled and masked.
 template <class Formato>

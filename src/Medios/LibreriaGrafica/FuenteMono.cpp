@@ -57,9 +57,9 @@ ENGANCHE void enganche::PintaGlifo(const AreaDibujo& area, const Rect& sitio, co
     rutina(*area.GetSuperficie(), visible, niveles, sitio.ancho, color, medio);
   };
   switch (modo) {
-    case 1: pinta(Pinta<Copia, Mitad>, color); break;
-    case 3: pinta(Pinta<Mitad, Deja>, color); break;
-    case 5: pinta(Pinta<Suma, Suma>, mitad); break;
+    case kSolido: pinta(Pinta<Copia, Mitad>, color); break;
+    case kMitad: pinta(Pinta<Mitad, Deja>, color); break;
+    case kSuma: pinta(Pinta<Suma, Suma>, mitad); break;
     default: pinta(Pinta<Resta, Resta>, mitad); break;
   }
 }

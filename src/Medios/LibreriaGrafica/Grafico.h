@@ -4,10 +4,9 @@
 #include <cstddef>
 #include <cstdint>
 
-class PaletaGrafica;
+#include "Medios/LibreriaGrafica/ModoMezcla.h"
 
-// In a draw mode: the picture's columns are taken from its mirrored side.
-constexpr unsigned kEspejado = 0x100;
+class PaletaGrafica;
 
 // The visible part of one or more rows, on its way to the screen.
 struct TrozoFila {
@@ -46,8 +45,8 @@ class Grafico {
   // The scene is about to draw the picture over this rectangle of the screen. True when the picture changed.
   virtual bool PreparaZona(float /*x*/, float /*y*/, float /*w*/, float /*h*/) { return false; }
 
-  // The routine for a draw mode, or null when the picture can't be drawn so. It never reads past the
-  // picture's width. 0 mirrored copy, 1 copy, 2 subtract, 3 and 4 blend half, 5 add, 6 blend at a level.
+  // The routine for a ModoMezcla, or null when the picture can't be drawn so. It never reads past the
+  // picture's width.
   virtual RutinaFila GetRutinaFila(unsigned modo, bool escalado, bool conMascara) const = 0;
 
   int puntoX = 0, puntoY = 0;       // the picture's point that is placed on the drawing position

@@ -7,7 +7,7 @@ namespace {
 template <class P>
 struct Formato {
   using Pixel = P;
-  static constexpr unsigned kUltimoModo = 6;
+  static constexpr unsigned kUltimoModo = kANivel;
   static constexpr bool kEspejo = false, kMediaExacta = sizeof(P) == 2;
 
   // A row is one run as wide as the picture.

@@ -23,7 +23,7 @@ void PintaPixelsPlanos(const Grafico& g, const TrozoFila& t) {
   });
 }
 
-// The exact average belongs to mode 3, but to mode 4 when stretched.
+// By ModoMezcla. The exact average belongs to kMitad, but to kMitadJusta when stretched.
 constexpr std::array<RutinaFila, 6> kPixelsPlanos = {nullptr,
                                                      PintaPixelsPlanos<UnoAUno, Copia>,
                                                      nullptr,

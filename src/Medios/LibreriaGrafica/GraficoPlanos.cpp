@@ -23,7 +23,7 @@ void PintaPlanos(const Grafico& g, const TrozoFila& t) {
   });
 }
 
-// By draw mode.
+// By ModoMezcla.
 template <class Paso>
 constexpr std::array<RutinaFila, 6> kPlanos = {nullptr,
                                                PintaPlanos<Paso, Copia, Mitad>,

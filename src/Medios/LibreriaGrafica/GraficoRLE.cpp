@@ -5,7 +5,7 @@
 namespace {
 
 struct Formato : filas::FormatoTramos<GraficoRLE> {
-  static constexpr unsigned kUltimoModo = 6;
+  static constexpr unsigned kUltimoModo = kANivel;
   static constexpr bool kEspejo = true, kMediaExacta = false;
 };
 
@@ -14,8 +14,8 @@ struct Formato : filas::FormatoTramos<GraficoRLE> {
 RutinaFila GraficoRLE::GetRutinaFila(unsigned modo, bool escalado, bool conMascara) const {
   if (Vacio()) return nullptr;
   if (modo & kEspejado) {
-    if ((modo & 15) != 1 || escalado || conMascara) return nullptr;
-    modo = 0;
+    if ((modo & 15) != kSolido || escalado || conMascara) return nullptr;
+    modo = kReflejado;
   }
   return filas::GetRutina<Formato>(modo, escalado, conMascara);
 }

@@ -5,7 +5,7 @@
 namespace {
 
 struct Formato : filas::FormatoTramos<GraficoRLE16> {
-  static constexpr unsigned kUltimoModo = 5;
+  static constexpr unsigned kUltimoModo = kSuma;
   static constexpr bool kEspejo = false, kMediaExacta = false;
 };
 

@@ -119,7 +119,7 @@ class EfectoEstallido final : public EfectoFondo {
         primero(l.IndiceGrafico(Numerado(como.prefijo, 1))),
         fotogramas(como.fotogramas),
         humo(l.IndiceGrafico("Smoke")),
-        centro(std::in_place, f, donde, 50.0f, como.aditivo ? 0 : 1),
+        centro(std::in_place, f, donde, 50.0f, como.aditivo ? kCapaComun : kCapaSuelo),
         onda(&centro->AnadeSprite(kSuma)),
         llama(&centro->AnadeSprite(como.aditivo ? kSuma : kSolido)),
         destello(&centro->AnadeSprite(kSuma)) {

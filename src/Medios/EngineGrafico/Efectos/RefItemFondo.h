@@ -4,6 +4,7 @@
 #include <optional>
 
 #include "Base/utils/Tipos.h"
+#include "Medios/EngineGrafico/CapaEscena.h"
 
 class GEFondo3D;
 class GEItemDibujo;
@@ -13,7 +14,7 @@ class LibreriaGrafica;
 // An item that takes up a cylinder as high as its radius. The background has to live longer.
 class ItemEfecto {
  public:
-  ItemEfecto(GEFondo3D& f, const Vector3& donde, float radio, int capa = 0);
+  ItemEfecto(GEFondo3D& f, const Vector3& donde, float radio, int capa = kCapaComun);
   ~ItemEfecto();
   ItemEfecto(const ItemEfecto&) = delete;
   ItemEfecto& operator=(const ItemEfecto&) = delete;
