@@ -19,28 +19,33 @@ struct FilaTipo {
   std::string_view nombre;
   uint32_t flags, conducible;
 };
-constexpr auto kTipos = std::to_array<FilaTipo>({
-    {"CAMION", 0x117, kMonturaCamion},
-    {"ZODIAC", 0x127, kMonturaZodiac},
-    {"PATRULLERA", 0x1A7, kMonturaPatrullera},
-    {"BARCAZA", 0x1A7, kMonturaBarcaza},
-    {"TANQUE", 0x197, kMonturaTanque},
-    {"TANQUE_ANFIBIO", 0x117, kMonturaTanque},
-    {"WILLIS", 0x117, kMonturaWillis},
-    {"NIDO_AMETRALLADORAS", 0x96, kMonturaNidoAmetralladoras},
-    {"CANION_ESTATICO", 0x96, kMonturaCanon},
-    {"LANCHA_MOTORA", 0x127, kMonturaLanchaMotora},
-    {"AVIONETA", 0x11, kMonturaAvioneta},
-    {"ASCENSOR", 0x155, kMonturaAscensor},
-    {"SILLA", 0x10, kMonturaSilla},
-    {"SILLA_ALIADA", 0x10, kMonturaSillaAliada},
-    {"MESA", 0x10, kMonturaMesa},
-    {"CAMA", 0x10, kMonturaCama},
-    {"CARCELBAMBU", 0x40, 0},
-    {"GLOBO", 0x55, kMonturaGlobo},
-    {"ELEFANTE", 0x117, kMonturaElefante},
-    {"CABALLO", 0x117, kMonturaCaballo},
-});
+constexpr auto kTipos = [] {
+  using enum Habitaculo::FlagTipo;
+  constexpr uint32_t kVehiculo = kSeMueve | kCambiaDeBando | kConConductor | kTransporte;
+  return std::to_array<FilaTipo>({
+      {"CAMION", kVehiculo | kEnTierra, kMonturaCamion},
+      {"ZODIAC", kVehiculo | kFlota, kMonturaZodiac},
+      {"PATRULLERA", kVehiculo | kFlota | kArmado, kMonturaPatrullera},
+      {"BARCAZA", kVehiculo | kFlota | kArmado, kMonturaBarcaza},
+      {"TANQUE", kVehiculo | kEnTierra | kArmado, kMonturaTanque},
+      {"TANQUE_ANFIBIO", kVehiculo | kEnTierra, kMonturaTanque},
+      {"WILLIS", kVehiculo | kEnTierra, kMonturaWillis},
+      {"NIDO_AMETRALLADORAS", kCambiaDeBando | kConConductor | kEnTierra | kArmado,
+       kMonturaNidoAmetralladoras},
+      {"CANION_ESTATICO", kCambiaDeBando | kConConductor | kEnTierra | kArmado, kMonturaCanon},
+      {"LANCHA_MOTORA", kVehiculo | kFlota, kMonturaLanchaMotora},
+      {"AVIONETA", kSeMueve | kEnTierra, kMonturaAvioneta},
+      {"ASCENSOR", kSeMueve | kConConductor | kEnTierra | kCuelga | kTransporte, kMonturaAscensor},
+      {"SILLA", kEnTierra, kMonturaSilla},
+      {"SILLA_ALIADA", kEnTierra, kMonturaSillaAliada},
+      {"MESA", kEnTierra, kMonturaMesa},
+      {"CAMA", kEnTierra, kMonturaCama},
+      {"CARCELBAMBU", kCuelga, 0},
+      {"GLOBO", kSeMueve | kConConductor | kEnTierra | kCuelga, kMonturaGlobo},
+      {"ELEFANTE", kVehiculo | kEnTierra, kMonturaElefante},
+      {"CABALLO", kVehiculo | kEnTierra, kMonturaCaballo},
+  });
+}();
 static_assert(kTipos.size() == static_cast<size_t>(TipoHabitaculo::Caballo) + 1);
 
 uint32_t BitConducible(TipoHabitaculo tipo) { return kTipos[static_cast<size_t>(tipo)].conducible; }

@@ -113,7 +113,17 @@ bool EnGloboVolando(const Bicho& pasajero);
 class Habitaculo {
  public:
   static constexpr uint32_t kMonta = 0x80000000, kMontaAleman = 0x40000000;  // of clasesMontura
-  enum FlagTipo : uint32_t { kSeMueve = 0x1, kCambiaDeBando = 0x2, kConConductor = 0x4 };
+  // Saved games hold them all, though nobody asks for kEnTierra, kCuelga and kTransporte.
+  enum FlagTipo : uint32_t {
+    kSeMueve = 0x1,
+    kCambiaDeBando = 0x2,  // by who sits in it, also where it stays in its place
+    kConConductor = 0x4,
+    kEnTierra = 0x10,
+    kFlota = 0x20,
+    kCuelga = 0x40,
+    kArmado = 0x80,
+    kTransporte = 0x100,
+  };
 
   struct ReservaPlaza {
     Ref<Bicho> bicho;

@@ -20,8 +20,6 @@ namespace {
 
 using enum VerboOrden;
 
-constexpr uint32_t kFlota = 0x20, kArmado = 0x80;  // of a cabin's flagsTipo
-
 const PlazaHabitaculo* Plaza(const Bicho& actor) {
   const PasajeroHabitaculo* pasajero = actor.usaHabitaculo ? actor.usaHabitaculo->GetPasajero() : nullptr;
   return pasajero ? pasajero->plaza : nullptr;
@@ -39,8 +37,9 @@ class HerramientaConduceAPunto final : public HerramientaAccion {
  public:
   Cursor GetCursor(const InfoPuntero&, Bicho& actor) const override {
     const Habitaculo* cabina = Plaza(actor) ? actor.GetTransporte()->habitaculo.get() : nullptr;
-    return cabina && (cabina->flagsTipo & kFlota || cabina->tipo == TipoHabitaculo::Globo) ? Cursor::Navega
-                                                                                           : Cursor::Conduce;
+    return cabina && (cabina->flagsTipo & Habitaculo::kFlota || cabina->tipo == TipoHabitaculo::Globo)
+               ? Cursor::Navega
+               : Cursor::Conduce;
   }
   bool PuedeUsarse(const Bicho& actor) const override { return EsConductor(actor); }
 
@@ -187,7 +186,8 @@ bool EsConductor(const Bicho& actor) {
 }
 
 bool ConduceArmado(const Bicho& actor) {
-  return Plaza(actor) && EsConductor(actor) && actor.GetTransporte()->habitaculo->flagsTipo & kArmado;
+  return Plaza(actor) && EsConductor(actor) &&
+         actor.GetTransporte()->habitaculo->flagsTipo & Habitaculo::kArmado;
 }
 
 bool TieneEscotilla(const Bicho& actor) {
@@ -210,6 +210,6 @@ const HerramientaAccion* HerramientaABordo(const Bicho& actor) {
   const uint32_t flags = Plaza(actor) ? actor.GetTransporte()->habitaculo->flagsTipo : 0;
   if (!(flags & Habitaculo::kSeMueve)) return nullptr;
   const bool apunta = gestorAplicacion && gestorAplicacion->Mapeador().OrdenActiva(OrdenJuego::CURSOR_ARMAS);
-  if (flags & kArmado && (apunta || !EsConductor(actor))) return &vehiculoDispara;
+  if (flags & Habitaculo::kArmado && (apunta || !EsConductor(actor))) return &vehiculoDispara;
   return EsConductor(actor) ? &conduceAPunto : nullptr;
 }
