@@ -7,7 +7,7 @@ enum CapaEscena : int {
   kCapaComun,          // what stands in the world: the nearer hides the further
   kCapaSuelo,          // what lies under all of that: shadows, rings of noise, a cut fence
   kCapaFondo,          // what has become a part of the ground, such as wreckage; in no order
-  kCapaUltima,         // over everything, whatever scenery stands before it: outlines, a balloon high up
+  kCapaUltima,         // over everything, even drawn scenery before it: outlines, a balloon high up
   kCapaUltimaTapable,  // over everything but the scenery before it: a sniper's sight
   kCapas,              // in those above a thing stays until it is destroyed
 
