@@ -47,11 +47,11 @@ class Mundo {
 
   // False, and reported, when something fails; the world is then only good to be deleted.
   bool Carga(SeccionMundo& seccion);
-  void Serializa(FlujoMemoria& flujo,
-                 const SeccionMundo* seccion);  // seccion, for a load: the mission's section MUNDO
-  void RestauraTrasCarga();                     // after a saved game was read without an error
-  void Actualiza();                             // once a tick
-  int32_t Tick() const { return tick; }         // how often the world was ticked since the mission started
+  // For a load, with the mission's section MUNDO.
+  void Serializa(FlujoMemoria& flujo, const SeccionMundo* seccion);
+  void RestauraTrasCarga();              // after a saved game was read without an error
+  void Actualiza();                      // once a tick
+  int32_t Tick() const { return tick; }  // how often the world was ticked since the mission started
   // For a load: the tick is saved with the mission, not with the world.
   void PonTick(int32_t t) { tick = t; }
 
@@ -70,8 +70,8 @@ class Mundo {
   void EliminaEnte(Ente& ente);
   Area& AnadeArea(std::unique_ptr<Area> area);
   ObjetoEspecial& AnadeObjetoEspecial(std::unique_ptr<ObjetoEspecial> objeto);  // deleted once it has ended
-  void AnadeEfectoFondo(
-      std::unique_ptr<EfectoFondo> efecto);  // deleted once it has ended; only seen, never saved; may be null
+  // Deleted once it has ended; only seen, never saved; may be null.
+  void AnadeEfectoFondo(std::unique_ptr<EfectoFondo> efecto);
 
   // The end of a tick, in this order, when nobody walks a set any more.
   void EliminaPendientes();

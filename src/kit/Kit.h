@@ -24,8 +24,8 @@ struct MemModifyEntry {
 
 // What a tool points to lasts until it is called again. A null name is that of the usual file.
 struct GlobalTools {
-  const char* (*TranslateText)(const char* texto,
-                               const char* diccionario);  // "=>" and the translation, or null
+  // Gives "=>" and the translation, or null.
+  const char* (*TranslateText)(const char* texto, const char* diccionario);
   const char* (*TranslateOrMark)(const char* texto, const char* diccionario);
   const uint8_t* (*ReadFntGlyph)(const char* fichero, uint16_t codigo, int* ancho, int* alto,
                                  const uint8_t** paleta);

@@ -13,8 +13,8 @@ std::unique_ptr<uint8_t[]> NuevoBloque(size_t bytes);
 
 // What the program has, as of the last second: finding out takes a while.
 struct UsoMemoria {
-  int64_t pedidos = 0, liberados = 0,
-          maximoVivos = 0;       // pieces, by new and delete, but for some that a thread has yet to tell
+  // Pieces, by new and delete, but for some that a thread has yet to tell.
+  int64_t pedidos = 0, liberados = 0, maximoVivos = 0;
   size_t enUso = 0, maxima = 0;  // bytes; the second one of all that the system gave it
   int bloquesLibres = 0;         // pieces that could be used again
   int bloquesLiberados = 0;      // and those just given back, which the next requests get first

@@ -21,9 +21,8 @@ class ElementoNotacion {
   virtual int32_t ComoEntero() const { return 0; }
   virtual bool ComoBool() const { return false; }
   virtual std::string_view ComoTexto() const { return {}; }
-  virtual bool EsTexto() const {
-    return false;
-  }  // a word, quoted text or number: ComoTexto has its characters
+  // A word, quoted text or number: ComoTexto has its characters.
+  virtual bool EsTexto() const { return false; }
   virtual bool EsRegistro() const { return false; }
 
   // The text as a name; empty where there is none, and for the numbers of binary files.

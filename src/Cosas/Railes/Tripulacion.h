@@ -13,8 +13,8 @@ class EventosRuta {
   void Lee(const ElementoNotacion& definicion);  // the behaviour's
   void Serializa(FlujoMemoria& flujo);
   void Suscribe(Bicho& conductor) const;
-  std::string RutaDe(
-      EventoMision evento) const;  // the route for an event; empty for an event that sends nobody
+  // The route for an event; empty for an event that sends nobody.
+  std::string RutaDe(EventoMision evento) const;
 
  private:
   std::vector<EventoMision> eventos;

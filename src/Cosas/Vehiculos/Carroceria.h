@@ -94,8 +94,8 @@ class Mamboleo {
   bool sostenido = false;
 };
 
-Vector3 Inclinado(const Vector3& p,
-                  Punto2 grados);  // of a body that is rolled about its length, then pitched
+// Of a body that is rolled about its length, then pitched.
+Vector3 Inclinado(const Vector3& p, Punto2 grados);
 
 // --- The ground under the wheels, in the vehicle's own frame and against its height ---
 Vector3 SueloBajoRueda(const Bicho& vehiculo, Punto2 rueda, float radio);

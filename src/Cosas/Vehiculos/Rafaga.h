@@ -16,8 +16,8 @@ class Rafaga {
   void Serializa(FlujoMemoria& flujo);
 
   void Empieza(const Vector3& boca, const Vector3& blanco);
-  void Avanza(Bicho& arma,
-              const Vector3& boca);  // once a tick; it spares ground far above or below the target
+  // Once a tick; it spares ground far above or below the target.
+  void Avanza(Bicho& arma, const Vector3& boca);
   bool Acabada() const { return barrido >= arco; }
 
  private:

@@ -39,8 +39,8 @@ struct Animacion2D {
 // The flat animations of the running mission: each file and each library is read once.
 class CacheAnimaciones2D {
  public:
-  const Animacion2D* Busca(
-      std::string_view fichero);  // in any letter case; null, and reported, when it fails
+  // In any letter case; null, and reported, when it fails.
+  const Animacion2D* Busca(std::string_view fichero);
   LibreriaGrafica* Libreria(const std::string& fichero) {  // likewise
     return librerias.CargaLibreria("DATA\\ANIMS\\GRL\\" + fichero);
   }

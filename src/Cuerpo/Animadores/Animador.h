@@ -176,8 +176,8 @@ class Animador {
 
   // --- What hides a part of it. Points count from where it stands. ---
   void SetModoRecorte(int32_t altura);  // below which it is seen as through water; 0 for none
-  void PonCuadrilatero(const Vector3& desde, const Vector3& hasta,
-                       float altura);  // the height of an opening that it enters
+  // An opening that it enters, and its height.
+  void PonCuadrilatero(const Vector3& desde, const Vector3& hasta, float altura);
   void QuitaCuadrilatero();
   void PonPlanoModelo(const Vector3& centro, float radio);  // a cylinder that swallows it
   void QuitaPlanoModelo();

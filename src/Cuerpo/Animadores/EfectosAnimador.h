@@ -26,8 +26,8 @@ class EfectosAnimador {
   void Actualiza();  // once a tick, after the animation has advanced
   void CambiaEscenario();
 
-  void IniciaSangre(
-      DefinicionAnimacion::Sangre cual);  // unless it bleeds already, or the game shows no blood
+  // Nothing while it bleeds already, or when the game shows no blood.
+  void IniciaSangre(DefinicionAnimacion::Sangre cual);
   void PonQuemandose(bool arde);
 
  private:

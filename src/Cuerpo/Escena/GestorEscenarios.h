@@ -28,8 +28,8 @@ class GestorEscenarios {
     ModoLuz modo = ModoLuz::Normal;
     Rgb tinte = {};
     std::optional<Rgb> noche = {};  // what this mission's night leaves of white; none: deep blue
-    std::function<bool(const ElementoNotacion&)> tieneSuelo =
-        {};  // entries without make no scenario; none: all do
+    // Entries without make no scenario; none: all do.
+    std::function<bool(const ElementoNotacion&)> tieneSuelo = {};
   };
   // Once, after the world has its ground. False without scenarios. One that can't be shown has no background,
   // which is reported.

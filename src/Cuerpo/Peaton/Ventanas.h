@@ -19,8 +19,8 @@ class MotorPeaton::Ventanas : Unidad {
   void SaleAFachada(Bicho& ventana);
   void EntraDesdeCable(Bicho& ventana);
   void EntraDesdeFachada(Bicho& ventana);
-  bool EntraDesdeFuera(Bicho* ventana,
-                       bool gancho);  // from the top of its ladder; false when it leads nowhere
+  // From the top of its ladder; false when it leads nowhere.
+  bool EntraDesdeFuera(Bicho* ventana, bool gancho);
   void Arroja(Bicho& ventana);
 
   void Actualiza();

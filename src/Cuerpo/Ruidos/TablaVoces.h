@@ -25,8 +25,8 @@ class TablaVoces {
   ~TablaVoces() { Para(); }
 
   void Carga(std::span<const Personaje> personajes);  // without the file nobody has a voice
-  bool CargaPersonaje(const ElementoNotacion& raiz, std::string_view nombre,
-                      int ranura);  // whether it has any
+  // False when it has no voice.
+  bool CargaPersonaje(const ElementoNotacion& raiz, std::string_view nombre, int ranura);
 
   // The next line of that kind in the voice of a slot, -1 for none; it cuts the last one short. Where the
   // voice lacks a cautious line, one for a group or an alternative one, the plain line serves.

@@ -83,8 +83,8 @@ class ComporAliadoScript final : public Comportamiento, private ArmaEnMano {
   TipoAliado GetTipo() const { return tipo; }
   bool Es(uint32_t cuales) const { return flags & cuales; }
   bool PuedeAtacar() const { return Es(FA_MODO_ATAQUE) && Es(FA_ARMA_FUERA) && !elector.soloCadaveres; }
-  void
-  AplicarTipo();  // works out anew how others see him, whom he looks for and what the player may do with him
+  // Works out anew how others see him, whom he looks for and what the player may do with him.
+  void AplicarTipo();
   void Liberar();
   bool HaEscapado() const { return escapado; }
   void PasaInadvertido();  // nobody minds him any more, and he looks for nobody

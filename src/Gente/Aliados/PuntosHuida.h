@@ -10,8 +10,8 @@ class PosicionNombrada;
 
 // They never change: a loaded game reads them from its mission again.
 struct PuntosHuida {
-  bool Lee(
-      const ElementoNotacion& seccionMundo);  // after the named positions; false when POSICIONES is missing
+  // After the named positions; false when POSICIONES is missing.
+  bool Lee(const ElementoNotacion& seccionMundo);
 
   std::vector<PosicionNombrada*> dentroDelMapa;
   std::vector<PosicionMundo> disimulo;  // some may be nowhere

@@ -33,9 +33,8 @@ class AccionUsuario {
   virtual void IniciarEnMundo() {}
   virtual void RestaurarTrasCarga() {}
   virtual void Serializa(FlujoMemoria& flujo) = 0;
-  void RecuperaDueno(ComporUsuario& dueno) {
-    compor = &dueno;
-  }  // from a saved game, without being bound anew
+  // From a saved game, without being bound anew.
+  void RecuperaDueno(ComporUsuario& dueno) { compor = &dueno; }
 
   // Started only if EstaEnCurso() afterwards.
   virtual void Inicia(const Orden& orden) = 0;

@@ -91,8 +91,8 @@ class ComporUsuario final : public Comportamiento {
   bool PuedeCorrer() const;
   float VelocidadPostura(bool corre) const;
   Caminante Camina(bool corre) const;
-  Marcha MarchaHacia(const Sector* destino,
-                     bool corre) const;          // all of these; null: anywhere on its own element
+  // How he would walk there, with all of these. Null: anywhere on his own element.
+  Marcha MarchaHacia(const Sector* destino, bool corre) const;
   bool AbrePuertasDePaso(Marcha& marcha) const;  // from now on, if he can
   Postura GetAgachado() const;                   // Agachado or Normal
 

@@ -34,6 +34,6 @@ std::optional<int32_t> CodigoUniforme(std::string_view nombre);   // "UNIFORME_C
 std::string_view NombreUniforme(int32_t codigo);                  // empty for a number that is none
 std::string_view NombreUniformeSoldado(std::string_view modelo);  // the item's macro
 IdTexto CodigoTextoTipoSoldado(std::string_view modelo);          // the id of the text that says what he is
-std::string_view MacroArma(const Bicho& criatura, std::string_view modelo,
-                           TipoBicho arma);  // empty for no weapon
+// Empty when it has no weapon.
+std::string_view MacroArma(const Bicho& criatura, std::string_view modelo, TipoBicho arma);
 std::optional<ArmaSoldado> GetArmaSoldadoSegunTipo(const Bicho& criatura, std::string_view modelo);

@@ -44,8 +44,8 @@ class GestorAplicacion {
   // --- Once a frame ---
   void Actualiza();                    // what was asked for, then one step of the current screen
   bool Pinta(const AreaDibujo& area);  // false: the frame goes undrawn, the last one stays on the screen
-  int64_t AcabaFrame(
-      int64_t dibujo);  // drawing and showing took so long; the time at which the next one begins
+  // Tells how long drawing and showing took; the answer is the time at which the next one begins.
+  int64_t AcabaFrame(int64_t dibujo);
   void RecibeEvento(const EventoInput& evento);
 
   // --- Requests. They replace the screen or the mission, so they run at the next frame's start, when none of

@@ -31,8 +31,8 @@ bool Nadaria(const InfoPuntero& info, const Bicho& actor);  // water is pointed 
 bool PuedeCruzarFachada(const Area& zona, const Bicho& actor);
 class Cable;
 bool PuntoPantallaSobreCable(const InfoPuntero& info, const Cable& cable);
-PosicionMundo PieDeFachada(
-    const InfoPuntero& info);                // under the pointer; no sector where it can't be reached
+// Under the pointer; no sector where it can't be reached.
+PosicionMundo PieDeFachada(const InfoPuntero& info);
 Orden TrepaFachada(const EventoEnVisor& e);  // an order to climb the facade that is pointed at
 // No order unless the character has a weapon to watch with.
 Orden VigilaZonaSenalada(const EventoEnVisor& e, const Bicho& actor);

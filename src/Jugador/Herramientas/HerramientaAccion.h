@@ -42,9 +42,8 @@ class HerramientaAccion {
   virtual bool EsObjetivoValido(Bicho& /*objetivo*/, Bicho& /*actor*/) const { return false; }
   virtual bool EsPuntoValido(const Area&, Bicho& /*actor*/) const { return false; }
   virtual Cursor GetCursor(const InfoPuntero& info, Bicho& actor) const = 0;  // Flecha: the panel chooses
-  virtual Orden ApuntaAPunto(const EventoEnVisor&, Bicho& /*actor*/) const {
-    return {};
-  }  // the pointer moved
+  // The pointer has moved.
+  virtual Orden ApuntaAPunto(const EventoEnVisor&, Bicho& /*actor*/) const { return {}; }
 
   Orden GeneraOrden(const EventoEnVisor& e, Bicho& actor) const {
     if (e.tipo == TipoInput::IzquierdoSoltado) return AlSoltar(e, actor);

@@ -11,8 +11,8 @@ struct InfoPuntoVisor;
 CamaraVisor::Lugar LugarDeCamara(const PosicionMundo& p, AngulosCamara angulos);
 
 // --- Angles from which a place is seen. Where there are none, the answer is a, the angles asked with. ---
-AngulosCamara BuscaAnguloVisorPredefinido(const PosicionMundo& p,
-                                          AngulosCamara a);                    // the last such picture's
+// The angles of the last such picture.
+AngulosCamara BuscaAnguloVisorPredefinido(const PosicionMundo& p, AngulosCamara a);
 AngulosCamara BuscaAnguloVisorLista(const PosicionMundo& p, AngulosCamara a);  // the first; or else the first
 AngulosCamara BuscaAnguloVisorBarrido(const PosicionMundo& p, AngulosCamara a);  // the nearest turn
 

@@ -26,8 +26,8 @@ class SubInterfaz {
   virtual bool AceptaZona(const Area&) const { return false; }
   virtual bool EsObjetivo(Bicho& cosa) const = 0;  // of the tool that the player chose
   virtual Cursor GetCursor(const InfoPuntero& info) const = 0;
-  virtual std::string_view Consejo(Cursor cursor,
-                                   Bicho* senalado) const;  // the id of the text that goes with it
+  // The id of the text that goes with it.
+  virtual std::string_view Consejo(Cursor cursor, Bicho* senalado) const;
   virtual void RatonEnMundo(const EventoEnVisor& e) = 0;
 
   // --- Its items ---

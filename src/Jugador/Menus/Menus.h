@@ -7,8 +7,8 @@ extern const TablaMenu kMenuPrincipal, kMenuMisiones, kMenuTutoriales, kMenuJuga
     kMenuCondecoraciones;
 extern const TablaMenu kMenuEnJuego, kMenuGrabar;
 extern const TablaMenu kMenuConexion, kMenuEnJuegoRed;
-extern const TablaMenu kMenuCargar, kMenuOpciones, kMenuVideo, kMenuSonido,
-    kMenuJuego;  // outside a mission and in it
+// Outside a mission and in it.
+extern const TablaMenu kMenuCargar, kMenuOpciones, kMenuVideo, kMenuSonido, kMenuJuego;
 
 // What the keys for it do over the menu of a mission, too.
 void GrabaRapida(PantallaConMenu& pantalla, int);

@@ -55,9 +55,8 @@ class Partida {
   const NombreMision& GetMision() const { return mision; }
   int32_t GetTick() const { return suMundo.Tick(); }
   int32_t GetTicksPorSegundo() const { return ticksPorSegundo; }
-  Dificultad GetDificultadJugada() const {
-    return dificultadJugada;
-  }  // the lowest difficulty since the mission's start: it is the one that counts
+  // The lowest difficulty since the mission's start: it is the one that counts.
+  Dificultad GetDificultadJugada() const { return dificultadJugada; }
   // A checksum of everything that a saved game holds: equal for equal games, on every machine.
   uint32_t GetSuma();
 

@@ -78,7 +78,7 @@ class SalaRed {
   Ajustes ajustes{};
   std::vector<JugadorPartida> jugadores;
   ControlPersonajes::Duenos duenos;
-  bool tablaCambiada =
-      false;              // the host's: sent once for all that came, or a flood of requests would hold him
+  // The host's: sent once for all that came, or a flood of requests would hold him.
+  bool tablaCambiada = false;
   bool empezada = false;  // the host has said so, and changes nothing any more
 };

@@ -87,7 +87,7 @@ class VentanaVisor final : public V_Ventana {
   Rect interior;
   bool ratonDentro = false;
   std::optional<Arrastre> arrastre;
-  std::array<bool, 2>
-      soloActiva{};  // left, right: its press has made this viewer the active one, and no more
+  // Left and right button: its press has made this viewer the active one, and no more.
+  std::array<bool, 2> soloActiva{};
   BotonVisor botonSuelta, botonCierra, botonVe;
 };

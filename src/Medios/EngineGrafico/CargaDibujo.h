@@ -13,9 +13,8 @@ class CargaDibujo {
     nivel = std::clamp(nivel + (cuenta > 0 ? 1 : -1), 0, 3);
     cuenta = 0;
   }
-  int Nivel() const {
-    return nivel;
-  }  // 0 to 3; from 1 on textures aren't smoothed, from 2 on depth is spared
+  // 0 to 3; from 1 on textures aren't smoothed, from 2 on depth is spared.
+  int Nivel() const { return nivel; }
 
  private:
   static constexpr double kMeta = 18;

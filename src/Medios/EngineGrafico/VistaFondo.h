@@ -45,11 +45,10 @@ class VistaFondo {
 
   // --- What part of it ---
   void PonTamano(int anchoPixeles, int altoPixeles);
-  void PonPosicion(Punto2 esquina,
-                   float escala);  // the picture point at the top left, and pixels a picture point
-  void PonZoom(float z) {
-    zoom = z;
-  }  // the size in which a mesh is drawn, before it is stretched to the view's
+  // The picture point at the top left, and pixels a picture point.
+  void PonPosicion(Punto2 esquina, float escala);
+  // The size in which a mesh is drawn, before it is stretched to the view's.
+  void PonZoom(float z) { zoom = z; }
   void CentraEnPunto(const Vector3& p);
   const DesplazamientoVista& GetEscala() const { return mapa; }
 

@@ -44,8 +44,8 @@ class Fuente {
   // For double-byte fonts, whose glyphs are drawn at half their size below a height of 32.
   void PonTamano(int alto) { altoLinea = baseComun = alto; }
 
-  int AnchoTexto(
-      std::string_view texto) const;  // of the widest line, with the spacing after its last character
+  // Of the widest line, with the spacing after its last character.
+  int AnchoTexto(std::string_view texto) const;
   int AltoTexto(std::string_view texto) const;                 // of the tallest character
   Rect MideTexto(int x, int y, std::string_view texto) const;  // what the text covers when drawn at x, y
 

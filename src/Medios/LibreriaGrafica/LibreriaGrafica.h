@@ -17,8 +17,8 @@ class LibreriaGrafica {
  public:
   // False, and an empty library, when the file is missing or damaged; damage is reported.
   bool Carga(std::string_view fichero);
-  bool CargaBytes(std::span<const uint8_t> bytes,
-                  std::string_view fichero);  // the name only serves the report
+  // The name only serves the report.
+  bool CargaBytes(std::span<const uint8_t> bytes, std::string_view fichero);
   // A library of one picture, from a JPEG file: 5-6-5 colours, or with a file of 256 colours (3 bytes each)
   // their indexes. A palette file that is missing counts as black.
   bool CargaImagen(std::string_view fichero, std::string_view nombre, std::string_view ficheroPaleta = {});

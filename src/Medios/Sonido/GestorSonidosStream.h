@@ -26,8 +26,8 @@ class GestorSonidosStream {
   void Reanuda(uint32_t id);
   void SetVolumen(uint32_t id, float volumen);
   bool Existe(uint32_t id) { return Busca(id); }
-  int64_t Duracion(
-      std::string_view nombre) const;  // of a file, in microseconds; 0 for one that can't be played
+  // Of a file, in microseconds; 0 for one that can't be played.
+  int64_t Duracion(std::string_view nombre) const;
 
   void Actualiza();  // at least once a second, or what was just heard is heard again
 

@@ -33,8 +33,8 @@ class GrupoScript {
 
   void Actualiza();  // once a tick
   void AlEvento(EventoMision evento);
-  void EncolaLanzamiento(
-      const PeticionLanzamiento& peticion);  // for its next tick; not while it works them off
+  // For its next tick; not while it works them off.
+  void EncolaLanzamiento(const PeticionLanzamiento& peticion);
 
   const Nombre32& Nombre() const { return nombre; }
   int32_t Numero() const { return numero; }

@@ -33,8 +33,8 @@ struct OrdenEscrita {
 };
 std::vector<OrdenEscrita> SeparaOrdenes(const ElementoNotacion& lista);
 
-bool ElementoEsNombre(const ElementoNotacion& lista, int indice,
-                      std::string_view nombre);  // in any letter case
+// In any letter case.
+bool ElementoEsNombre(const ElementoNotacion& lista, int indice, std::string_view nombre);
 
 // None when there is no ground under ( x y z scenario ), or for an unknown name.
 std::optional<PosicionMundo> LeePosicionScript(const ElementoNotacion& lista);

@@ -20,8 +20,8 @@ class OperandoCompilado {
   bool ResuelveReferencias(ErrorScript& error);
 
   ContenedorDato EvaluaOperando(const TablaVariablesScript& variables) const;
-  void AsignaOperando(const ContenedorDato& dato,
-                      TablaVariablesScript& variables) const;  // if it is a variable
+  // Nothing unless it is a variable.
+  void AsignaOperando(const ContenedorDato& dato, TablaVariablesScript& variables) const;
 
   ContenedorDato literal;  // without a type in every other operand
 

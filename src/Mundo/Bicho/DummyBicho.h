@@ -22,8 +22,8 @@ class DummyBicho {
   explicit DummyBicho(Bicho& de);
   ~DummyBicho();
 
-  bool Lee(
-      const ElementoNotacion& definicion);  // hidden, at its entity's place; false when a part doesn't read
+  // Hidden, at its entity's place; false when a part doesn't read.
+  bool Lee(const ElementoNotacion& definicion);
   static void Serializa(FlujoMemoria& flujo, Bicho& bicho);  // its dummy, or that it has none
   void RestauraTrasCarga();
 

@@ -173,8 +173,8 @@ class Motor {
   // none. ---
   bool ResuelveMovimiento(PoseMotor& pose) const;  // by the owner's shape
   bool DeslizaPunto(PoseMotor& pose, Filtro filtro) const;
-  bool DeslizaPuntoLibre(
-      PoseMotor& pose) const;  // over any ground that can be walked, at the pose's own height
+  // Over any ground that can be walked, at the pose's own height.
+  bool DeslizaPuntoLibre(PoseMotor& pose) const;
   bool DeslizaCilindro(PoseMotor& pose, const FormaSimple& forma) const;
   bool DeslizaPoligono(PoseMotor& pose, const FormaPoligono& forma) const;
   // Turns the pose, and the heading aimed at with it, so that a corner doesn't poke through a sliding line.

@@ -69,8 +69,8 @@ class Fachada final : public Area {
   void Inicia(DatosFachada& fachada);
   DatosFachada* GetDatosFachada() const;
 
-  bool ContienePuntoEnVista(const ProyeccionVista& vista,
-                            PuntoEntero2 punto) const override;  // while in play
+  // Only while it is in play.
+  bool ContienePuntoEnVista(const ProyeccionVista& vista, PuntoEntero2 punto) const override;
   std::optional<PosicionMundo> PuntoEnZona(Punto2 pantalla, const ProyeccionVista& vista) const override;
   // Where one stands at the facade's foot; nowhere if that can't be reached.
   std::optional<PosicionMundo> PuntoEnFachada(Punto2 pantalla, const ProyeccionVista& vista) const;

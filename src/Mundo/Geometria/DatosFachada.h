@@ -25,8 +25,8 @@ struct ElementoFachada {
 struct ConexionFachada {
   int32_t id = -1;
   DatosFachada* vecina = nullptr;  // null when there is none of that id
-  const ConexionFachada* pareja =
-      nullptr;  // the same edge from there; without it, what follows arriba is unset
+  // The same edge from there; without it, what follows arriba is unset.
+  const ConexionFachada* pareja = nullptr;
   Vector3 abajo = {}, arriba = {};
   Punto2 desplazamiento = {};  // from places on the neighbour's face to places on this one
   bool convexa = false;
@@ -98,8 +98,8 @@ class DatosFachada {
     Vector3 punto;  // on the wall's plane; beyond its sides, that end of the base
     float t;        // along the base
   };
-  std::optional<Visto> PuntoBajoCursor(Punto2 pantalla,
-                                       const ProyeccionVista& vista) const;  // none from the side
+  // None when it is seen from the side.
+  std::optional<Visto> PuntoBajoCursor(Punto2 pantalla, const ProyeccionVista& vista) const;
   std::optional<Destino> ElementoBajoCursor(Punto2 pantalla, const ProyeccionVista& vista,
                                             bool elMasCercano) const;
   std::optional<Vector3> PuntoSobreBordeBajoCursor(Punto2 pantalla, const ProyeccionVista& vista) const;

@@ -60,8 +60,8 @@ class FachadaMap {
   std::optional<Tope> DeslizaVertical(Punto2 p, bool arriba) const;
   std::optional<Tope> ProyectaVertical(Punto2 p, bool arriba) const;  // through the rectangles
 
-  bool AjustaAIntervalo(
-      Punto2& p) const;  // out of what open rectangles block of the base; false if it wasn't in
+  // Out of what open rectangles block of the base; false if it wasn't in.
+  bool AjustaAIntervalo(Punto2& p) const;
 
   // A free point stays what it is; any other, and all when lowered from the hands to the body, come to lie in
   // front of the nearest free one.

@@ -33,9 +33,9 @@ void Serializa(FlujoMemoria& flujo, std::vector<Ref<Bicho>>& bichos);
 
 // The frame of a door or a window.
 struct MarcoAbertura {
-  static std::optional<MarcoAbertura> Lee(
-      const ElementoNotacion* marco);  // none unless it has all three keys
-  Vector3 p1, p2;                      // its lower corners
+  // None unless it has all three keys.
+  static std::optional<MarcoAbertura> Lee(const ElementoNotacion* marco);
+  Vector3 p1, p2;  // its lower corners
   float altura;
 };
 

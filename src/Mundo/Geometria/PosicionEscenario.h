@@ -11,8 +11,8 @@ class Escenario;
 
 // None when it doesn't read or has no ground under it. One that isn't there is a place without a sector,
 // unless it is required.
-std::optional<PosicionMundo> LeePosicionEscenario(const ElementoNotacion* pos,
-                                                  bool obligatoria);  // ESC and XYZ
+// The first reads ESC and XYZ.
+std::optional<PosicionMundo> LeePosicionEscenario(const ElementoNotacion* pos, bool obligatoria);
 std::optional<PosicionMundo> LeePosicionEnEscenario(const ElementoNotacion* xyz, const Escenario& escenario,
                                                     bool obligatoria);
 

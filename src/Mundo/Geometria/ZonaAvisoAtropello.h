@@ -19,8 +19,8 @@ class ZonaAvisoAtropello {
   bool Lee(const ElementoNotacion& motor);  // false when a key is missing or doesn't read
   void Serializa(FlujoMemoria& flujo);
 
-  std::vector<Punto2> Coloca(Lado lado, Punto2 posicion,
-                             Angulo angulo) const;  // its four corners in the world
+  // Its four corners in the world.
+  std::vector<Punto2> Coloca(Lado lado, Punto2 posicion, Angulo angulo) const;
   // On the nearer of the two sides by which one leaves it; at height 0 when it can't be walked to.
   Vector3 PuntoEscape(Lado lado, std::span<const Punto2> colocada, const Bicho& bicho) const;
 

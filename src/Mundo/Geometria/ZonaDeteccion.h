@@ -18,6 +18,6 @@ struct ZonaDeteccion {
   int32_t escenario = 0;
   PosicionMundo lugar;
   FormaCilindro forma;
-  std::vector<Ref<Bicho>>
-      bichos;  // the walkers that touched it at the end of the last tick; null: deleted since
+  // The walkers that touched it at the end of the last tick; null: deleted since.
+  std::vector<Ref<Bicho>> bichos;
 };

@@ -67,8 +67,8 @@ class ProgresoPerfil {
 
   // --- Progress, at a difficulty d. cuentan: results may be recorded; they aren't in developer mode. ---
   void OfrecePrimeraMision(const ListaMisiones& lista);
-  bool Marca(const NombreMision& mision, Dificultad d,
-             const ListaMisiones& lista);  // it starts; false: known already
+  // It starts; false: known already.
+  bool Marca(const NombreMision& mision, Dificultad d, const ListaMisiones& lista);
   void RegistraResultado(const NombreMision& mision, const ResultadoMision& resultado,
                          const std::optional<NombreMision>& siguiente, Dificultad d, bool cuentan,
                          const ListaMisiones& lista);

@@ -150,8 +150,8 @@ class Escenario {
 
   // A line of sight: floors, walls, occluders and the end of the ground stop it.
   bool SegmentoLibre(const Vector3& a, const Vector3& b) const;
-  PasoRecto PrimerImpactoSegmento(const Vector3& a,
-                                  const Vector3& b) const;  // with the edge or the floor hit
+  // With the edge or the floor hit.
+  PasoRecto PrimerImpactoSegmento(const Vector3& a, const Vector3& b) const;
 
   // The way of what flies low, from a known sector: it stays above the floors, or above the steps of floors
   // one can walk.

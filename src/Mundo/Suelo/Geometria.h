@@ -50,9 +50,9 @@ std::optional<std::array<Punto2, 2>> PuntosLaterales(Punto2 p, float distancia, 
 struct Plano {
   float a = 0, b = 0, c = 0;
 };
-std::optional<Plano> PlanoPorTresPuntos(const Vector3& p, const Vector3& q,
-                                        const Vector3& r);  // none if upright
-Punto2 InclinacionesDePlano(const Plano& plano);            // the tilt along x and along y, in radians
+// None if upright.
+std::optional<Plano> PlanoPorTresPuntos(const Vector3& p, const Vector3& q, const Vector3& r);
+Punto2 InclinacionesDePlano(const Plano& plano);  // the tilt along x and along y, in radians
 
 // --- Rectangles, with their outlines ---
 bool PoligonoSolapaRectangulo(const Limites& r, std::span<const Punto2> vertices);
@@ -63,12 +63,8 @@ enum class Lado { Abajo, Arriba, Derecha, Izquierda, Ninguno };
 Lado LadoSalidaRectangulo(const Limites& r, Punto2 p, Punto2 direccion);
 
 // --- Circles. Lines that only graze a circle don't meet it. ---
-enum class CorteCirculo {
-  Ninguno,
-  Uno,
-  Dos,
-  Dentro
-};  // how often the segment crosses it, or that it lies inside
+// How often the segment crosses it, or that it lies inside.
+enum class CorteCirculo { Ninguno, Uno, Dos, Dentro };
 struct Cuerda {
   CorteCirculo corte = CorteCirculo::Ninguno;
   float entra = 0, sale = 0;  // along the endless line, from 0 to 1 on the segment

@@ -40,8 +40,8 @@ class RecorridoSegmento {
   Vector3 PuntoPasado() const;        // on the segment, a hair past the crossing
   Vector3 PuntoAntesDeCruce() const;  // on the segment, a hair before it
   Vector3 PuntoAnterior() const;      // the crossing, just inside the sector that was left and on its floor
-  Vector3 PuntoFinal(
-      const Vector3& b) const;  // b if the current sector holds it, else the crossing inside it
+  // The end b if the current sector holds it, else the crossing inside it.
+  Vector3 PuntoFinal(const Vector3& b) const;
 
   // The first obstacle of the current sector that the rest of the segment meets there; none, and kSinChoque.
   static constexpr float kSinChoque = 1e8f;

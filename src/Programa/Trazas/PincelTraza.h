@@ -48,8 +48,8 @@ struct PincelTraza : TrazaContorno {
   // --- Places ---
   void Segmento(const Vector3& a, const Vector3& b, uint16_t color) const { Linea(En(a), En(b), color); }
   void Lazo(std::span<const Vector3> puntos, uint16_t color) const;  // closed
-  void Relleno(std::span<const Vector3> puntos,
-               uint16_t color) const;  // convex; what is there shines through
+  // Convex; what is there shines through.
+  void Relleno(std::span<const Vector3> puntos, uint16_t color) const;
   void Texto(const Vector3& p, uint16_t color, std::string_view texto, PuntoEntero2 mas = {}) const;
   void Cruz(const Vector3& p, uint16_t color, float brazo = 5) const;  // slanted, in pixels
   void Mas(const Vector3& p, uint16_t color) const;                    // upright

@@ -6,8 +6,8 @@
 
 class Bicho;
 
-void CentraVisorEnBichoSiSeguido(Bicho& bicho,
-                                 const Vector3& desvio = {});  // the middle lies so far from him
+// The middle of the view lies so far from him.
+void CentraVisorEnBichoSiSeguido(Bicho& bicho, const Vector3& desvio = {});
 // The character has just been moved here from desde, and turned by giro. On the screen he stays as he was.
 void VisorSigueABicho(Bicho& bicho, const Vector3& desde, Angulo girado = 0);
 // The character has come through a door or a window. With desdeEl a picture doesn't slide.
