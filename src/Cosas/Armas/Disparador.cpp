@@ -227,7 +227,7 @@ bool Disparador::BlancoEnLineaDeTiro() const {
   const Angulo marcha = geometria::Rumbo(velocidad);
   const Angulo haciaMi = geometria::Rumbo(EnPlanta(dueno->GetPosicion() - objetivo.entidad->GetPosicion()));
   return geometria::Separacion(marcha, haciaMi) < kMargen ||
-         geometria::Separacion(marcha + mates::DeGrados(180), haciaMi) < kMargen;
+         geometria::Separacion(marcha + mates::kMediaVuelta, haciaMi) < kMargen;
 }
 
 void Disparador::Lanzar() {

@@ -84,7 +84,7 @@ void ComporPuerta::CreaZonaSeleccion() {
 void ComporPuerta::CreaHojas() {
   hojas.clear();
   if (aspecto.abi.empty()) return;
-  const Angulo cerrada = dueno->GetAngulo() + (datos.invertirAnguloApertura ? 0 : mates::DeGrados(180)) +
+  const Angulo cerrada = dueno->GetAngulo() + (datos.invertirAnguloApertura ? 0 : mates::kMediaVuelta) +
                          (aspecto.enInterior ? mates::DeGrados(90) : -mates::DeGrados(90));
   const auto ancho = static_cast<float>(aspecto.ancho), alto = static_cast<float>(aspecto.alto),
              medioGrosor = static_cast<float>(aspecto.grosor) / 2;
@@ -98,7 +98,7 @@ void ComporPuerta::CreaHojas() {
   };
   crea(aspecto.posGrafico, cerrada, aspecto.abi, false);
   if (aspecto.doble && aspecto.abiDoble.empty())
-    crea(aspecto.posGraficoDoble, cerrada + mates::DeGrados(180), aspecto.abi, false);
+    crea(aspecto.posGraficoDoble, cerrada + mates::kMediaVuelta, aspecto.abi, false);
   else if (aspecto.doble)
     crea(aspecto.posGraficoDoble, cerrada, aspecto.abiDoble, true);
   MuestraHojas();

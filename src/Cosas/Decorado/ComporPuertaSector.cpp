@@ -134,7 +134,7 @@ void ComporPuertaSector::CreaHojas() {
   const Angulo cerrada = geometria::Rumbo(EnPlanta(base1 - datos.base0));
   hojas.clear();
   hojas.emplace_back(datos.base0, cerrada, false);
-  if (doble) hojas.emplace_back(base1, cerrada + mates::DeGrados(180), true);
+  if (doble) hojas.emplace_back(base1, cerrada + mates::kMediaVuelta, true);
   for (HojaPuerta& hoja : hojas) {
     hoja.PonModelo(dueno->GetEscenario(), abiFile,
                    {0, -grosor / 2, doble ? anchura / 2 : anchura, grosor / 2}, alto, 0);

@@ -83,7 +83,7 @@ void ComporRebote::Actualizar() {
   } else if (dueno->motor->GetEstado() == EstadoMotor::EnMarcha && dueno->GetSector()) {
     objeto.PonPosicion(dueno->GetPosicion());
     objeto.PonPosicionSecundaria(dueno->GetSector()->EnSuelo(EnPlanta(dueno->GetPosicion())));
-    objeto.PonAngulo(dueno->GetAngulo() + mates::DeGrados(180));
+    objeto.PonAngulo(dueno->GetAngulo() + mates::kMediaVuelta);
     objeto.Actualiza();
   } else {
     objeto.PonCapa(kCapaFondo);

@@ -58,7 +58,7 @@ void AUEsconderse::Deshace() {
     const SalPorAngulo salida{actor, actor.GetAngulo()};
     actor.escondite->Mensaje(CodigoMensaje::SAL_POR_ANGULO, salida);
   }
-  const SalEnPosicion salida{actor, {actor.GetLugar(), actor.GetAngulo() - mates::DeGrados(180)}};
+  const SalEnPosicion salida{actor, {actor.GetLugar(), actor.GetAngulo() - mates::kMediaVuelta}};
   if (actor.escondite) actor.escondite->Mensaje(CodigoMensaje::SAL_EN_POSICION, salida);
 }
 

@@ -84,7 +84,7 @@ void Escondite::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parametro
                                     EnPlanta(hacia->vista.DesproyectaAltura(hacia->punto, 0)));
     SacarOcupante(hacia->quien,
                   salida.value_or(SalidaEscondite{hacia->quien.GetLugar(),
-                                                  hacia->quien.GetAngulo() - mates::DeGrados(180)}));
+                                                  hacia->quien.GetAngulo() - mates::kMediaVuelta}));
   }
 }
 

@@ -78,7 +78,7 @@ void Estela::Actualiza(const Bicho& vehiculo) {
     efecto->PonPosicionEmisor(i, PuntoLocalAMundoDeBicho(atras ? f.retrocediendo : f.avanzando, vehiculo));
     if (EfectoParticulas::Emisor* emisor = efecto->GetEmisor(i)) emisor->velocidad = {chorro.x, chorro.y, 0};
   }
-  efecto->Coloca(vehiculo.GetPosicion(), rumbo + (atras ? mates::DeGrados(180) : 0));
+  efecto->Coloca(vehiculo.GetPosicion(), rumbo + (atras ? mates::kMediaVuelta : 0));
   efecto->Actualiza();
   if (EnCalma() && efecto->HaTerminado()) Quita();
 }

@@ -14,7 +14,7 @@
 namespace {
 
 constexpr float kPaso = 8;  // of a drive in thought
-constexpr Angulo kMediaVuelta = mates::DeGrados(180);
+using mates::kMediaVuelta;
 
 struct Parada {
   PosicionMundo lugar;

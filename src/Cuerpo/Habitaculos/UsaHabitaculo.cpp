@@ -265,7 +265,7 @@ std::optional<UsaHabitaculo::Sitio> UsaHabitaculo::SalidaEnParada(Manera manera)
   Sector* sector = mundo->GetEscenario(parada.escenario)->GetSectorBajoPunto(parada.acceso);
   const PosicionMundo lugar{sector ? sector->EnSuelo(EnPlanta(parada.acceso)) : parada.acceso, sector};
   if (!sector || !PuedeBajarA(lugar, manera)) return BuscarPuntoSalida(manera);
-  return Sitio{lugar, parada.anguloAcceso + mates::DeGrados(180)};
+  return Sitio{lugar, parada.anguloAcceso + mates::kMediaVuelta};
 }
 
 // Where it got in, carried along with the container, and facing the other way.
@@ -276,7 +276,7 @@ std::optional<UsaHabitaculo::Sitio> UsaHabitaculo::SalidaPorPuntoEntrada(Manera)
   const Vector3 local = PuntoMundoALocal(entrada.lugar.punto, marco.lugar.punto, marco.angulo);
   const PosicionMundo lugar = LugarAlcanzado(contenedor, PuntoLocalAMundoDeBicho(local, contenedor));
   if (!lugar.sector) return {};
-  return Sitio{lugar, entrada.angulo - marco.angulo + contenedor.GetAngulo() + mates::DeGrados(180)};
+  return Sitio{lugar, entrada.angulo - marco.angulo + contenedor.GetAngulo() + mates::kMediaVuelta};
 }
 
 // Beside its seat, or else a degree further to either side each time. Where somebody stands only when no

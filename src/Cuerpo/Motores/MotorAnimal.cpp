@@ -19,7 +19,7 @@ constexpr float kEscalonAnimal = 10, kInerciaAnimal = 0.3f;
 constexpr Escalones kEscalonesConJinete{15, 20};  // who rides it leads it over more than it takes by itself
 constexpr int32_t kRecorteNadando = 4;
 constexpr int32_t kTicksTrasCruce = 17;
-constexpr Angulo kHolguraRienda = mates::DeGrados(1.6), kGrupa = mates::DeGrados(180);
+constexpr Angulo kHolguraRienda = mates::DeGrados(1.6), kGrupa = mates::kMediaVuelta;
 
 bool SectorAptoAnfibio(const Sector& sector) {
   return sector.Es(Sector::kTransitable) && sector.suelo != TipoSuelo::Submarino &&

@@ -51,7 +51,7 @@ void MotorLanchaMotora::Actualiza() {
 void MotorLanchaMotora::Apunta(float gradosParaCiar) {
   rumboObjetivo = geometria::Rumbo(HaciaDestino(dueno->GetPosicion()));
   marchaAtras = geometria::Separacion(rumboObjetivo, dueno->GetAngulo()) > mates::DeGrados(gradosParaCiar);
-  if (marchaAtras) rumboObjetivo += mates::DeGrados(180);
+  if (marchaAtras) rumboObjetivo += mates::kMediaVuelta;
 }
 
 void MotorLanchaMotora::IrAPuntoDirecto(const PosicionMundo& punto) {

@@ -114,7 +114,7 @@ void MotorOrugas::PonSentidoGiro(bool izquierda) {
 }
 
 void MotorOrugas::PasoGiro() {
-  const Angulo rumbo = rumboObjetivo + (marchaAtras ? mates::DeGrados(180) : 0);
+  const Angulo rumbo = rumboObjetivo + (marchaAtras ? mates::kMediaVuelta : 0);
   if (Alineados(rumbo, dueno->GetAngulo())) {
     pose.angulo = rumbo;
     pose.anguloAvance = 0;

@@ -16,7 +16,7 @@
 namespace {
 
 constexpr float kInerciaRuedas = 0.7f;
-constexpr Angulo kMediaVuelta = mates::DeGrados(180);
+using mates::kMediaVuelta;
 constexpr int32_t kTopeVolante = 8, kVolanteQueDerrapa = 7, kTicksDerrape = 12;
 
 }  // namespace

@@ -72,5 +72,5 @@ bool MotorZodiac::EnDestino() const {
 }
 
 bool MotorZodiac::YaEncarado() const {
-  return Encarado(pose.angulo, rumboObjetivo + (marchaAtras ? mates::DeGrados(180) : 0));
+  return Encarado(pose.angulo, rumboObjetivo + (marchaAtras ? mates::kMediaVuelta : 0));
 }

@@ -54,7 +54,7 @@ void ColocaPaso(const DatosFachada& de, const ConexionFachada& c, Punto2 cruce, 
   const DatosFachada& a = *paso.fachada;
   const bool anchas =
       std::min(LongitudCuadrada(de.VectorBase()), LongitudCuadrada(a.VectorBase())) >= kEstrecha * kEstrecha;
-  const bool dobla = anchas && mates::DeGrados(180) - c.esquina > mates::DeGrados(30);
+  const bool dobla = anchas && mates::kMediaVuelta - c.esquina > mates::DeGrados(30);
   paso.esquina = de.escenario != a.escenario || (dobla && (!c.convexa || c.esquina > mates::DeGrados(45)));
   const float margen = paso.esquina ? 1 : dobla && c.convexa ? FachadaMap::kSeparacion : 0;
   const Punto2 avance{de.EsVecinaDerecha(a) ? margen : -margen, 0};

@@ -15,7 +15,7 @@ inline constexpr float kAlturaSinCaida = 3;  // so far above the floor is on it
 inline constexpr float kLlegada = 2;         // a point so near has been reached
 
 constexpr Angulo Grados(uint32_t grados) { return static_cast<Angulo>((uint64_t{grados} << 32) / 360); }
-inline constexpr Angulo kMediaVuelta = Grados(180);
+using mates::kMediaVuelta;
 
 constexpr Angulo ErrorRumbo(Angulo a, Angulo b) { return std::min({a - b, b - a, kMediaVuelta - 1}); }
 // The short way round; clockwise when both are as long.

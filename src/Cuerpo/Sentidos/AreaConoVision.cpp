@@ -86,7 +86,7 @@ class Abanico {
  public:
   Abanico(const Cono& c, Angulo amplitud) : cono(c), vertice(c.Ojo()), mitad(amplitud / 2) {
     if (cono.modo == ModoVista::Circulo) {
-      mitad = mates::DeGrados(180);
+      mitad = mates::kMediaVuelta;
       cuerdas = 16;
     } else if (const auto corte = geometria::CortaRayoConRecta(
                    cono.Ojo(), cono.eje * -1, cono.izquierdo.desde, cono.izquierdo.direccion)) {

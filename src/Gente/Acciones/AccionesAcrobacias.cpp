@@ -293,7 +293,7 @@ bool AUUsarGarfio::VeAColgarlo() {
     const auto sitio = a->borde ? PuntoColgarGancho(*a->borde, p) : std::nullopt;
     if (!sitio) return false;
     if (DesdeAbajo(*a->borde))
-      return compor->IrAPosYGirar(sitio->lugar, sitio->mirada + mates::DeGrados(180), orden.modificador);
+      return compor->IrAPosYGirar(sitio->lugar, sitio->mirada + mates::kMediaVuelta, orden.modificador);
     constexpr float kDentro = 12;
     const BordeSector& alto = *a->borde->gemelo;
     return compor->IrAPosYGirar(

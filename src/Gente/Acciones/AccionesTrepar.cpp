@@ -373,7 +373,7 @@ void AUSoltarEscalaEnrollable::Empieza() {
   if (const auto sitio = borde && borde->borde
                              ? PuntoDesplegarEscala(*borde->borde, EnPlanta(borde->punto.punto))
                              : std::nullopt)
-    EntraSi(compor->IrAPosYGirar(sitio->lugar, sitio->mirada + mates::DeGrados(180), orden.modificador),
+    EntraSi(compor->IrAPosYGirar(sitio->lugar, sitio->mirada + mates::kMediaVuelta, orden.modificador),
             Fase::Yendo);
   else if (const Transfer* ventana = GetTransferDeBicho(Objetivo()))
     EntraSi(compor->IrAPosYGirar(ventana->GetPosicionFrente(), ventana->AnguloDeUso(), orden.modificador),

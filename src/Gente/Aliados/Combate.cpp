@@ -375,7 +375,7 @@ class EnVentana final : public EnPuesto {
       SigueVigilando();
   }
 
-  Angulo Fuera() const { return Ventana()->GetAngulo() + mates::DeGrados(180); }
+  Angulo Fuera() const { return Ventana()->GetAngulo() + mates::kMediaVuelta; }
 
   void Encarase() {
     Entra(kGirando);

@@ -71,7 +71,7 @@ void GestorMovimiento::Actualizar() {
   SueltaEscala();
   ActualizaRuido();
   if (const Bicho* ventana = bicho->GetObjetoUsado(Bicho::Uso::Ventana); ventana && bicho->dummy)
-    bicho->dummy->anguloExtra = mates::DeGrados(180) + bicho->GetAngulo() - ventana->GetAngulo();
+    bicho->dummy->anguloExtra = mates::kMediaVuelta + bicho->GetAngulo() - ventana->GetAngulo();
 }
 
 // Who was stopped on a ladder has no business there. Only a player's character and his allies may be told to

@@ -22,7 +22,7 @@ namespace {
 Angulo DentroDeVentana(const Bicho* ventana, Angulo angulo) {
   constexpr auto kGiroMaximo = static_cast<int32_t>(mates::DeGrados(35));
   if (!ventana) return angulo;
-  const Angulo fuera = ventana->GetAngulo() + mates::DeGrados(180);
+  const Angulo fuera = ventana->GetAngulo() + mates::kMediaVuelta;
   return fuera +
          static_cast<Angulo>(std::clamp(static_cast<int32_t>(angulo - fuera), -kGiroMaximo, kGiroMaximo));
 }

@@ -120,7 +120,7 @@ void ComporPinguino::CambiaEstado(Estado nuevo) {
       direccion = 0;
       cuentaAtras = 40;
       Para();
-      movimiento.Girar(dueno->GetAngulo() + mates::DeGrados(180));
+      movimiento.Girar(dueno->GetAngulo() + mates::kMediaVuelta);
       return;
     case Estado::Vuelve:
       if (!VeA(casa, 2.5f)) Otea();

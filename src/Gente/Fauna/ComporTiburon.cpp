@@ -136,7 +136,7 @@ void ComporTiburon::VeAPuntoRuta() {
 
 void ComporTiburon::EmpiezaAcecho() {
   temporizadorAcecho = TiempoAcecho(presa);
-  anguloRodeo = dueno->GetAngulo() + mates::DeGrados(180);
+  anguloRodeo = dueno->GetAngulo() + mates::kMediaVuelta;
   estado = Estado::Acecho;
 }
 

@@ -19,7 +19,7 @@
 namespace {
 
 constexpr float kEntreColumnas = 32, kEntreFilas = 45;
-constexpr Angulo kMediaVuelta = mates::DeGrados(180);
+using mates::kMediaVuelta;
 
 Vector3 Apartado(const Vector3& origen, Angulo rumbo, float delante, float izquierda) {
   const Punto2 frente = geometria::Direccion(rumbo);

@@ -20,7 +20,7 @@
 
 namespace {
 
-constexpr Angulo kMediaVuelta = mates::DeGrados(180);
+using mates::kMediaVuelta;
 
 float Grados(Angulo a) { return static_cast<float>(static_cast<int32_t>(a) / mates::kUnidadesPorGrado); }
 

@@ -82,7 +82,7 @@ constexpr auto kFormas = [] {
 
 // The shapes go round the other way than angles do, from half a turn on, one each 22.5 degrees.
 const FormaPisada& FormaEnVista(Angulo rumbo, Angulo giro) {
-  constexpr Angulo kMediaVuelta = mates::DeGrados(180);
+  using mates::kMediaVuelta;
   constexpr int kMediaForma = 11;  // so that each stands in the middle of its degrees
   const auto grados =
       static_cast<int>(static_cast<int32_t>(rumbo - giro - kMediaVuelta) * (-180.0 / kMediaVuelta));

@@ -250,7 +250,7 @@ class PonerseEnVentana final : public Tarea {
     }
     paso = kColocandose;
     if (actor.vigilador) actor.vigilador->Reposo();
-    actor.bicho.MueveA(ventana->GetLugar(), ventana->GetAngulo() + mates::DeGrados(180));
+    actor.bicho.MueveA(ventana->GetLugar(), ventana->GetAngulo() + mates::kMediaVuelta);
     actor.movimiento.CambiarPostura(
         orden == SET_EL_VENTANA_LATERAL ? Postura::VentanaLateral : Postura::VentanaAbajo, ventana);
   }

@@ -73,7 +73,7 @@ bool Transfer::AccesoValido() const {
   return PuedeColgarGancho() && std::fabs(puntoGancho.punto.z - bicho->GetPosicion().z) < kAlcanceGancho;
 }
 
-Angulo Transfer::AnguloDeUso() const { return bicho->GetAngulo() + mates::DeGrados(180); }
+Angulo Transfer::AnguloDeUso() const { return bicho->GetAngulo() + mates::kMediaVuelta; }
 
 PosicionMundo Transfer::GetPosicionCanalon(const Bicho& actor) const {
   if (!inicioSalto) return {};

@@ -197,5 +197,5 @@ Contacto PuntoContactoFormaEnDireccion(const FormaSimple& forma, Punto2 direccio
   } else {
     return {};
   }
-  return {orilla + hacia * margen, mates::AnguloDe(direccion.x, direccion.y) + mates::DeGrados(180)};
+  return {orilla + hacia * margen, mates::AnguloDe(direccion.x, direccion.y) + mates::kMediaVuelta};
 }
