@@ -27,6 +27,7 @@ constexpr Angulo DeUnidades(double u) {
   return u > -9e18 && u < 9e18 ? static_cast<Angulo>(static_cast<int64_t>(u)) : 0;
 }
 constexpr Angulo DeGrados(double grados) { return DeUnidades(grados * kUnidadesPorGrado); }
+constexpr Angulo kMediaVuelta = DeGrados(180);
 constexpr Angulo DeRadianes(double r) { return DeUnidades(r * (2147483648.0 / kPi)); }
 constexpr double ARadianes(Angulo a) { return static_cast<int32_t>(a) * (kPi / 2147483648.0); }
 

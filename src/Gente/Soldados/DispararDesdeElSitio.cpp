@@ -6,7 +6,6 @@
 namespace {
 
 using enum TipoEstimulo;
-using Atencion = ComporAlemanScript::Atencion;
 
 class DispararDesdeElSitio final : public Actividad {
   enum { kEncarandose, kBuscando, kDisparando, kEsperando };

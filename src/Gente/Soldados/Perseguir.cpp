@@ -17,7 +17,6 @@
 namespace {
 
 using enum TipoEstimulo;
-using Atencion = ComporAlemanScript::Atencion;
 
 class Perseguir final : public Actividad {
   enum {
