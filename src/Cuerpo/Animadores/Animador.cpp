@@ -168,6 +168,7 @@ void Animador::Coloca(const Vector3& donde, Angulo rumbo) {
   FijaLugares(donde, rumbo);
   dibujo.origen = ordenForzado.value_or(ordenFijo.value_or(donde));
   dibujo.posicion = referenciaForzada.value_or(referenciaFija.value_or(donde));
+  hastaSuLugar = donde - dibujo.posicion;
   dibujo.angulo = anguloForzado || ActualEs(kFijarAngulo) ? anguloVisual : rumbo;
   EntregaPose();
   RefrescaIconos();

@@ -267,6 +267,7 @@ class Animador {
   Angulo angulo = 0, anguloAnterior = 0;
   std::optional<Vector3> referenciaFija, ordenFijo;  // the points that the animation holds it at
   std::optional<Vector3> referenciaForzada, ordenForzado;
+  Vector3 hastaSuLugar;  // from where the figure is drawn to where it is; not 0 while an animation holds it
   bool anguloForzado = false;
   bool enZona = false;  // it stands in a zone where shadows have another colour
   Ref<Bicho> enganchadoA, portador, pasajero;

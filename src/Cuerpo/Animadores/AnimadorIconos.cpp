@@ -15,10 +15,7 @@ constexpr float kSobreLaCabeza = 15;
 
 void Animador::PonMarcaSeleccion(MarcaSeleccion cual) {
   marcaSeleccion = !configuracion || configuracion->circulosSeleccion ? cual : MarcaSeleccion::Ninguna;
-  // An anchored animation shows the figure away from its item's place.
-  const GEItemDibujo& dibujo = GetItem();
-  PonIcono(GetItem(), kParteMarca, mundo->Animaciones().iconos.GetSpriteActual(marcaSeleccion),
-           dibujo.origen - dibujo.posicion);
+  PonIcono(GetItem(), kParteMarca, mundo->Animaciones().iconos.GetSpriteActual(marcaSeleccion), hastaSuLugar);
 }
 
 void Animador::PonIconoExpresion(IconoExpresion cual) {
