@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "Base/utils/TablaCadenas.h"
+#include "Cosas/Armas/ObjetosLlevados.h"
 #include "Cosas/Vehiculos/ComporVehiculo.h"
 #include "Jugador/Aplicacion/GestorAplicacion.h"
 #include "Jugador/Herramientas/Familias.h"
@@ -18,14 +19,20 @@ static float PorCientoDeSuVehiculo(const Bicho& bicho) {
   return compor ? 100 * compor->Entereza() : 100;
 }
 
-// With fists, or close enough for the fist to be the best answer.
+// Whoever is shot at as well mustn't stand and fight.
 static bool LePegan(const Bicho& bicho) {
   constexpr float kAlLado = 50;
-  return !bicho.GetTransporte() && std::ranges::any_of(mundo->Alemanes(), [&](const Bicho* otro) {
-    return EsSoldado(otro->tipo) && !(otro->estado & Bicho::kFueraDeJuego) &&
-           otro->GetEscenario() == bicho.GetEscenario() &&
-           LongitudCuadrada(otro->GetPosicion() - bicho.GetPosicion()) < kAlLado * kAlLado;
-  });
+  constexpr uint64_t kIndefenso = kMarcaAtontado | kMarcaAmordazado;
+  if (bicho.GetTransporte()) return false;
+  bool alLado = false;
+  for (const Bicho* const otro : mundo->Alemanes()) {
+    if (!EsSoldado(otro->tipo) || otro->estado & Bicho::kFueraDeJuego || otro->marcas & kIndefenso ||
+        otro->GetEscenario() != bicho.GetEscenario())
+      continue;
+    if (otro->marcas & kMarcaApuntando) return false;
+    alLado |= LongitudCuadrada(otro->GetPosicion() - bicho.GetPosicion()) < kAlLado * kAlLado;
+  }
+  return alLado;
 }
 
 // What is low warns only once it sinks: allies without a grip of their own have none at all times.
@@ -69,7 +76,9 @@ std::string AvisosReserva::Texto(const Bicho& bicho) const {
   constexpr std::array<std::string_view, kReservas> kTextos{"RAIR", "RAGA", "RCAL", "RVEH", "RPEG"};
   const auto f = std::ranges::find_if(fichas, [&](const Ficha& ficha) { return ficha.quien == &bicho; });
   if (f == fichas.end() || f->escasa < 0) return {};
-  const bool seDefiende = f->escasa == kVida && bicho.personaje->capacidades & EstadoPersonaje::kPelea;
+  const bool manosLibres = !bicho.remolque || !bicho.remolque->Primero();
+  const bool seDefiende =
+      f->escasa == kVida && manosLibres && bicho.personaje->capacidades & EstadoPersonaje::kPelea;
   return panel::Nombre(bicho) + " " +
          gestorAplicacion->Mapeador().ConTeclas(
              tablaCadenas->GetTextoO(seDefiende ? "RPEL" : kTextos[f->escasa], "is in danger."));
