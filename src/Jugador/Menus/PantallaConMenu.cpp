@@ -20,7 +20,8 @@ void PantallaConMenu::Entra() {
   const bool trasBriefing = std::exchange(gestorAplicacion->soloBriefing, false);
   const std::string aviso = std::exchange(gestorAplicacion->avisoMenu, {});
   const auto vivo = [](const Abierto& a) { return a.tabla->cadaFrame != nullptr; };  // what it showed is gone
-  const bool espera = !abiertos.empty() && abiertos.back().tabla->espera;
+  const bool espera = !abiertos.empty() && abiertos.back().tabla->espera &&
+                      gestorAplicacion->Misiones().EsLeccion(gestorAplicacion->UltimaMision());
   if ((aviso.empty() && !trasBriefing && !espera) || std::ranges::any_of(abiertos, vivo)) abiertos.clear();
   if (abiertos.empty())
     Abre(Primero());
