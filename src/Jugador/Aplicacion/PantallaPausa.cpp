@@ -82,7 +82,7 @@ void PantallaPausa::RecibeEvento(const EventoInput& evento) {
   if (OrdenesSobreMision(evento) || MueveLaVista(evento)) return;
   InterfazJuego& interfaz = partida->GetVentanas()->Interfaz();
   porPintar = std::max(porPintar, 1);
-  for (const OrdenJuego orden : {OrdenJuego::OJO, OrdenJuego::MAPA, OrdenJuego::AYUDA})
+  for (const OrdenJuego orden : InterfazJuego::kOrdenesEnPausa)
     if (SuTecla(orden, evento)) return interfaz.ProcesaOrden(orden);
   if (EsDeRaton(evento.tipo)) return interfaz.RatonEnPausa(evento);
   const EventoInput e = ComoTecla(evento);

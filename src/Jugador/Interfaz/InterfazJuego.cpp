@@ -591,8 +591,9 @@ void InterfazJuego::RatonEnPausa(const EventoInput& evento) {
   const VentanaVisor* const visor = ventanas.Visores().BajoPuntero();
   const std::optional<InfoPuntero> info = visor ? visor->BajoPuntero() : std::nullopt;
   const auto boton = terminal.BotonBajoPuntero();
-  if (boton && boton->orden == OrdenJuego::OJO && evento.tipo == TipoInput::IzquierdoPulsado)
-    ConmutaModo(Modo::Ojo);
+  if (boton && evento.tipo == TipoInput::IzquierdoPulsado &&
+      std::ranges::count(kOrdenesEnPausa, boton->orden))
+    ProcesaOrden(boton->orden);
   else if (info && (cursor == Cursor::VeSuVista || cursor == Cursor::PonTestigo))
     RatonEnMundo(evento, *info);
   mundo->Percepcion().MuestraYa();

@@ -74,6 +74,8 @@ class InterfazJuego final : public ReceptorVisores {
   bool ExplicaElMundo() const override;
   void RatonEnMundo(const EventoInput& evento, const InfoPuntoVisor& bajoPuntero) override;
   void RatonFueraDelMundo() override { Senala(nullptr); }
+  // They change nothing in the mission, so a pause heeds them, by key and by button.
+  static constexpr std::array kOrdenesEnPausa{OrdenJuego::OJO, OrdenJuego::MAPA, OrdenJuego::AYUDA};
   // While the mission stands still: of all clicks those count that show who sees what.
   void RatonEnPausa(const EventoInput& evento);
   void Selecciona(const std::vector<Bicho*>& bichos, bool todos) override;
