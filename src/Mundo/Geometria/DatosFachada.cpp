@@ -57,7 +57,7 @@ bool DatosFachada::Carga(Elemento definicion) {
     const uint32_t opcion = flag == "BASE_INACCESIBLE" ? kBaseInaccesible
                             : flag == "ESCALABLE"      ? kEscalable
                             : flag == "CRAMPEABLE"     ? kCrampeable
-                                                       : 0;
+                                                       : Opcion();
     AvisaSiFalta(opcion, "facade " + std::to_string(id), "flag", flag);
     opciones |= opcion;
   });
