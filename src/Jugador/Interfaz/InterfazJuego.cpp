@@ -593,7 +593,7 @@ void InterfazJuego::RatonEnPausa(const EventoInput& evento) {
   const auto boton = terminal.BotonBajoPuntero();
   if (boton && evento.tipo == TipoInput::IzquierdoPulsado &&
       std::ranges::count(kOrdenesEnPausa, boton->orden))
-    ProcesaOrden(boton->orden);
+    ProcesaOrden(*boton->orden);
   else if (info && (cursor == Cursor::VeSuVista || cursor == Cursor::PonTestigo))
     RatonEnMundo(evento, *info);
   mundo->Percepcion().MuestraYa();
