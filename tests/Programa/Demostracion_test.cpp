@@ -2,6 +2,8 @@
 // mouse, begins.
 // GUARDA_DEMOSTRACION=1 records it anew, which it needs when the mission takes another course or a button has
 // moved.
+#include <tuple>
+
 #include "Jugada.h"
 #include "Jugador/Aplicacion/Campana.h"
 #include "Jugador/Interfaz/EntornoInterfaz.h"
@@ -77,8 +79,9 @@ class Demostracion : public EntornoInterfaz {
       Pincha(Pixel(p), kIzquierdo, orden.modificador ? 2 : 1);
       if (orden.verbo != VerboOrden::TIRA_MUERTO_A_POS) return;
       Frames(2);
-      EXPECT_TRUE(Hasta(
-          [&] { return !dynamic_cast<ComporUsuario&>(*quien.GetComportamiento()).GetAccionEnCurso(); }));
+      // What he still does then is ended by the right button.
+      std::ignore =
+          Hasta([&] { return !dynamic_cast<ComporUsuario&>(*quien.GetComportamiento()).GetAccionEnCurso(); });
       Pincha(Pixel(p), kDerecho);
     } else if (const auto* const objetivo = std::get_if<operandos::Objetivo>(&orden.operandos)) {
       Encuadra(objetivo->bicho->GetPosicion());

@@ -43,16 +43,18 @@ PasoRutina PasoDeTipo(size_t tipo) {
 struct SinParametros final : ElementoNotacion {};
 
 struct Lector {
-  static PosicionMundo Lugar(Elemento de) {
+  static PosicionMundo Lugar(Elemento de) { return Lugar(de, mundo->IndiceEscenario(de.GetCadena("ESC"))); }
+  static PosicionMundo Lugar(Elemento de, int indice) {
     const Vector3 punto = de.GetVector3("XYZ");
-    const Escenario* escenario = mundo->BuscaEscenarioPorNombre(de.GetCadena("ESC"));
+    const Escenario* escenario = mundo->GetEscenario(indice);
     return {punto, escenario ? escenario->GetSectorBajoPunto(punto) : nullptr};
   }
   Modo GetModo() const { return static_cast<Modo>(IndiceDe(kModos, e.GetCadena("MODO"))); }
   float Velocidad() const { return e.GetReal("VEL") != 0 ? e.GetReal("VEL") : velocidadRuta; }
 
   void operator()(IrAPunto& p) const {
-    p = {GetModo(), Lugar(e), mundo->IndiceEscenario(e.GetCadena("ESC")), Velocidad()};
+    const int escenario = mundo->IndiceEscenario(e.GetCadena("ESC"));
+    p = {GetModo(), Lugar(e, escenario), escenario, Velocidad()};
   }
   void operator()(Esperar& p) const { p.tiempo = e.GetEntero("TIEMPO"); }
   void operator()(Encararse& p) const { p.angulo = e.GetAngulo("ANGULO"); }

@@ -153,8 +153,10 @@ TEST_F(EnMision, ThePauseLeavesTimeToLookAroundAndToRead) {
   const VentanaTerminal& panel = partida->GetVentanas()->Interfaz().Terminal();
   const Rect libreta = panel.Botones().at(panel.Botones().size() - 3).rect;
   Clic({panel.Origen().x + libreta.x + 5, panel.Origen().y + libreta.y + 5});
-  EXPECT_FALSE(consejo() == sinNombre) << "the button's name";
+  EXPECT_EQ(Actual(), TipoPantalla::Libreta);
+  Pulsa(tecla::kEsc);
   EXPECT_EQ(Actual(), TipoPantalla::Pausa);
+  EXPECT_FALSE(consejo() == sinNombre) << "the button's name";
 
   Manten(tecla::kDerecha, 10);
   EXPECT_NE(vista(), antes);

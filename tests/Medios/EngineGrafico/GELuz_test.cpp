@@ -52,13 +52,13 @@ TEST(GELuz, LightsTheGroundAtNight) {
     EXPECT_EQ(pinta().ancho, 0);
     EXPECT_FALSE(luz.EstaEncendida());
   }
-  EXPECT_TRUE(fondo.GetItems(GEFondo3D::kCapaLuces).empty());
+  EXPECT_TRUE(fondo.GetItems(kCapaLuces).empty());
 }
 
 TEST(GELuz, BringsOutTheSceneByDay) {
   GEFondo3D fondo;
   const GELuz luz(fondo, {0, 0, 200}, {0, 0, 0}, 20);
-  GEItemDibujo& item = *fondo.GetItems(GEFondo3D::kCapaLuces)[0];
+  GEItemDibujo& item = *fondo.GetItems(kCapaLuces)[0];
   const CamaraVista camara(0, mates::DeGrados(90), {50, 50, 0});
   const CopiaEscena copia = [](Superficie& s, Punto2 desde, float paso) {
     EXPECT_EQ(paso, 0.5f);

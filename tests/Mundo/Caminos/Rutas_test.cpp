@@ -45,9 +45,9 @@ TEST_F(Rutas, WhatIsMisspeltIsReported) {
       ( IR_A_PUNTO [ .XYZ ( 5 5 10 ) .ESC YARD .MODO ANDANDO ] ) ( IR_A_PUNTOO [ ] )
       ( IR_A_PUNTO [ .XYZ ( 5 5 10 ) .ESC YORD ] ) ( IR_A_PUNTO [ .XYZ ( 5 5 10 ) .ESC YARD .MODO VOLANDO ] ) ) ])")));
   const std::string partes = testing::internal::GetCapturedStderr();
-  EXPECT_EQ(std::ranges::count(partes, '\n'), 4) << partes;
+  EXPECT_EQ(std::ranges::count(partes, '\n'), 5) << partes;
   for (const char* parte :
-       {"TIPO LOPE", "stop 2 is left out: there is no command IR_A_PUNTOO",
+       {"TIPO LOPE", "there is no scenario YORD", "stop 2 is left out: there is no command IR_A_PUNTOO",
         "stop 3 is left out: its XYZ lies over no ground of the ESC YORD", "MODO VOLANDO"})
     EXPECT_NE(partes.find(parte), std::string::npos) << partes;
 }

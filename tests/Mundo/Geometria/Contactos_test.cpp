@@ -15,7 +15,7 @@ namespace {
 // Goes where it is put, and gives way when it is pushed.
 struct Carro final : Motor {
   Carro() {
-    tipo = 1;
+    solido = true;
     escalonMaximo = bajadaMaxima = 10;
   }
   using Motor::CorrigeContraParedes;
