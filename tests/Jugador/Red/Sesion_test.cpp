@@ -242,11 +242,11 @@ TEST_F(Sesion, OverALineThatFlipsBitsMessagesArriveAsTheyWereSent) {
 }
 
 // These stand in for the system's own.
-static std::atomic<int> segundosDormida, segundosAdelantada;
+static std::atomic<int> segundosDormida, segundosAdelantada, porAdelantar;
 
 extern "C" int clock_gettime(clockid_t reloj, timespec* t) noexcept {
   const auto error = static_cast<int>(syscall(SYS_clock_gettime, reloj, t));
-  if (reloj == CLOCK_BOOTTIME) t->tv_sec += segundosDormida;
+  if (reloj == CLOCK_BOOTTIME) t->tv_sec += segundosDormida, segundosAdelantada = porAdelantar.load();
   return error;
 }
 
@@ -265,8 +265,10 @@ TEST_F(Sesion, AMachineThatSleptKnowsAtOnceThatItHasBeenDroppedAndOneWhoseClockI
   };
   ASSERT_TRUE(sigue());
   for (const int segundos : {3600, -7200}) {
-    segundosAdelantada = segundos;
+    // Not in the midst of a look at it, where the library has only the one clock.
+    porAdelantar = segundos;
     usleep(100'000);
+    segundosAdelantada = segundos;
     EXPECT_TRUE(sigue());
   }
   segundosDormida += 15;
