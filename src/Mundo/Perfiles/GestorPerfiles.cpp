@@ -30,7 +30,7 @@ std::vector<std::string> PartidasDe(int id) {
 
 }  // namespace
 
-GestorPerfiles::~GestorPerfiles() {
+void GestorPerfiles::Termina() {
   if (sinGrabar) Graba();
 }
 

@@ -13,7 +13,7 @@
 class GestorPerfiles {
  public:
   explicit GestorPerfiles(const ListaMisiones& l) : lista(l) {}
-  ~GestorPerfiles();
+  void Termina();  // with the program: tries once more to write what couldn't be written
 
   // A start without usable profiles gets one, with the saved games that are there; a file that doesn't read
   // whole is kept under another name.
