@@ -109,8 +109,15 @@ bool LejosDeTodo(Punto2 p) {
   return true;
 }
 
+// Other lists of numbers may be as long: delays, the steps of a score.
+bool EsDePuntos(std::string_view clave) {
+  return std::ranges::any_of(std::array{"XYZ", "POS", "PUNTO", "P0", "P1", "P2"},
+                             [&](std::string_view parte) { return clave.find(parte) != clave.npos; });
+}
+
 void RepasaPuntos(std::string_view texto) {
   for (size_t i = texto.find("( "); i != texto.npos; i = texto.find("( ", i + 1)) {
+    if (!EsDePuntos(texto.substr(0, i).substr(texto.rfind('.', i) + 1))) continue;
     const std::string punto(texto.substr(i, texto.find(')', i) + 1 - i));
     Punto2 p;
     if (std::sscanf(punto.c_str(), "( %f %f", &p.x, &p.y) == 2 && LejosDeTodo(p))

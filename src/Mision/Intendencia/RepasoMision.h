@@ -6,6 +6,6 @@
 class ElementoNotacion;
 class TablaCadenas;
 
-// Warns of what nobody could make sense of, of events that only one side names, and of aims and clues without
-// a text. The mission's world is complete, and textos are its own.
+// Warns of what nobody could make sense of, of events and destructions that only one side names, of points
+// off the map, and of aims and clues without a text. The mission's world is complete, and textos are its own.
 void RepasaMision(std::string_view fichero, const ElementoNotacion& mision, const TablaCadenas& textos);
