@@ -315,7 +315,7 @@ constexpr FilaMenu kPrincipal[] = {
 
 const TablaMenu kMenuPrincipal = {{"MMAI", "Main menu"}, kPrincipal, true};
 const TablaMenu kMenuMisiones = {{"MMIS", "Missions"}, kMisiones};
-const TablaMenu kMenuTutoriales = {.titulo = {"F041", "Training"}, .filas = kTutoriales, .espera = true};
+const TablaMenu kMenuTutoriales = {{"F041", "Training"}, kTutoriales};
 const TablaMenu kMenuJugadores = {{"MPLA", "Players"}, kJugadores};
 const TablaMenu kMenuCondecoraciones = {{"F006", "Decorations"}, kCondecoraciones};
 const TablaMenu kMenuCreditos = {{"F042", "Credits"}, {}, true, RuedaCreditos, PintaCreditos,

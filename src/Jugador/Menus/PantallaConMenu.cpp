@@ -16,17 +16,13 @@ void PantallaConMenu::Entra() {
   ventana.SetRect(estilo::EnMedio());
   ventana.OlvidaPuntero();
   ventanas.SetRaiz(&ventana);
-  // What failed leads back to the menu where it was asked for, and so do a briefing and a lesson.
+  // What failed leads back to the menu where it was asked for, and so does a briefing.
   const bool trasBriefing = std::exchange(gestorAplicacion->soloBriefing, false);
   const std::string aviso = std::exchange(gestorAplicacion->avisoMenu, {});
   const auto vivo = [](const Abierto& a) { return a.tabla->cadaFrame != nullptr; };  // what it showed is gone
-  const bool espera = !abiertos.empty() && abiertos.back().tabla->espera &&
-                      gestorAplicacion->Misiones().EsLeccion(gestorAplicacion->UltimaMision());
-  if ((aviso.empty() && !trasBriefing && !espera) || std::ranges::any_of(abiertos, vivo)) abiertos.clear();
+  if ((aviso.empty() && !trasBriefing) || std::ranges::any_of(abiertos, vivo)) abiertos.clear();
   if (abiertos.empty())
     Abre(Primero());
-  else if (espera && aviso.empty())
-    ventana.Muestra(*abiertos.back().tabla, abiertos.size() > 1);  // others may have been played since
   else
     ventana.Refresca();
   if (!aviso.empty()) Di(aviso);

@@ -72,6 +72,5 @@ struct TablaMenu {
   void (*pinta)(const AreaDibujo&) = nullptr;
   void (*alVolver)() = nullptr;
 
-  bool espera = false;  // what was begun here ends here, not at the first menu
-  bool ancha = false;   // its rows say much
+  bool ancha = false;  // its rows say much
 };
