@@ -97,7 +97,18 @@ Programa::~Programa() {
   if (gestorPerfiles) gestorPerfiles->Termina();  // while the list of missions is there
   aplicacion.Termina();
   configuracion->Termina();  // writes what the screens changed, the last one as it was left
+  EsperaAlDisco();
   plataforma::SueltaCerrojo();
+}
+
+void Programa::EsperaAlDisco() {
+  std::string perdidos;
+  for (const std::string& ruta : sistemaFicheros->EsperaEscritos())
+    perdidos += "\n" + plataforma::DeUtf8(ruta);
+  if (perdidos.empty()) return;
+  plataforma::Cuadro(
+      tablaCadenas->GetTextoO("NOFI", "Not everything could be saved: is the disk full?") + perdidos,
+      tablaCadenas->GetTextoPorClave("ICD2"), plataforma::Botones::Aceptar, plataforma::Icono::Error);
 }
 
 bool Programa::Corre() {

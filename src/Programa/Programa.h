@@ -54,6 +54,7 @@ class Programa {
   bool IniciaJuego();
   bool EsOtraInstancia();
   BucleFrames::Opciones AplicaOpciones();
+  void EsperaAlDisco();  // at the end; tells what couldn't be written
 
   Unico<GestorNotacion, gestorNotacion> notacion;
   Unico<LineaTraza, lineaTraza> traza;

@@ -23,17 +23,20 @@ class Entorno : public testing::Test {
     gestorNotacion = &notacion;
   }
   ~Entorno() override {
+    ficheros.Termina();
     sistemaFicheros = nullptr;
     gestorNotacion = nullptr;
     std::filesystem::remove_all(carpeta);
   }
 
-  // A file under its real name, with "/" between folders.
+  // A file under its real name, with "/" between folders, after all that the game has written.
   void Pon(const std::string& nombre, std::string_view bytes) {
+    ficheros.EsperaEscritos();
     std::filesystem::create_directories((carpeta / nombre).parent_path());
     std::ofstream(carpeta / nombre, std::ios::binary) << bytes;
   }
   std::string Lee(const std::string& nombre) {
+    ficheros.EsperaEscritos();
     std::ifstream f(carpeta / nombre, std::ios::binary);
     return {std::istreambuf_iterator<char>(f), {}};
   }

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "Base/Plataforma/Ficheros.h"
 #include "Base/utils/ConstructorTexto.h"
 #include "Base/utils/GestorNotacion.h"
 #include "Base/utils/Informe.h"
@@ -260,13 +259,14 @@ std::string Configuracion::TextoFichero() const {
   return texto.Texto();
 }
 
-bool Configuracion::Escribe() {
-  plataforma::QuitaSoloLectura(sistemaFicheros->RutaCompleta(kFichero));
-  cambiada = !sistemaFicheros->EscribeFicheroEntero(kFichero, TextoFichero());
-  if (!cambiada) return true;
-  Informa(Gravedad::Error, "%s can't be written: the settings are not saved", kFichero);
-  if (alNoEscribir) alNoEscribir();
-  return false;
+void Configuracion::Escribe() {
+  cambiada = false;
+  const auto despues = [](bool escrita) {
+    if (escrita || !configuracion) return;
+    configuracion->cambiada = true;
+    if (configuracion->alNoEscribir) configuracion->alNoEscribir();
+  };
+  sistemaFicheros->EscribeAparte(kFichero, TextoFichero(), despues, SistemaFicheros::SoloLectura::SeQuita);
 }
 
 void Configuracion::SetModoVideo(int32_t modo) {

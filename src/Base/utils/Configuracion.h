@@ -40,8 +40,8 @@ class Configuracion {
   // Reads the file. Without one the defaults are written; one that doesn't read is put aside first.
   void Inicia();
   void Termina();
-  bool Escribe();                      // reported when it fails; the settings then still count as changed
-  std::function<void()> alNoEscribir;  // tells the player, too
+  void Escribe();                      // aside; when it fails the settings count as changed again
+  std::function<void()> alNoEscribir;  // tells the player
 
   void SetModoVideo(int32_t modo);              // 0 to 3; written at once
   bool PonResolucion(PuntoEntero2 resolucion);  // its mode, not written; false when none has it

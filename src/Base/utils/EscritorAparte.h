@@ -1,19 +1,52 @@
-// Lets a thread bring a file to the disk, so that the game needn't wait for it.
+// Brings files to the disk one after the other, in a thread, so that the game needn't wait for it.
 #pragma once
 
+#include <condition_variable>
 #include <functional>
-#include <future>
+#include <list>
+#include <mutex>
 #include <string>
 #include <string_view>
 #include <thread>
+#include <vector>
 
+// All functions are for one thread, the game's. Its own thread sees nothing but the bytes and the path.
 class EscritorAparte {
  public:
-  // Begins when the one before is done, and ends before this object does. Gives what escribe answers.
-  std::future<bool> Escribe(std::string ruta, std::function<bool()> escribe);
-  void Espera(std::string_view ruta);  // for as long as that file is being written
+  struct Encargo {
+    std::string ruta, bytes;
+    bool tambienSoloLectura = false;
+    std::function<void(bool)> despues;  // may be empty
+  };
+
+  explicit EscritorAparte(bool (*e)(const Encargo&)) : escribe(e) {}
+
+  // After all that was asked for before. What still waits for the same file is out of date: it is dropped,
+  // and its despues never called.
+  void Encarga(Encargo encargo);
+  // What will be in that file; null when nothing is on its way there. Good until the next call of another
+  // function.
+  const std::string* EnCamino(std::string_view ruta);
+  void Espera(std::string_view ruta);  // until nothing is
+
+  void Entrega();  // calls despues for what is done
+  // The same for all there is, also what despues asks for; gives the paths of what couldn't be written.
+  std::vector<std::string> EntregaTodo();
 
  private:
-  std::string fichero;
-  std::jthread hilo;
+  enum class Estado { Espera, Escribiendo, Escrito, Fallido };
+  struct Puesto : Encargo {
+    Estado estado = Estado::Espera;
+    bool EnCamino() const { return estado <= Estado::Escribiendo; }
+  };
+
+  void Trabaja();
+  bool EntregaUno(std::vector<std::string>* perdidos);
+
+  bool (*const escribe)(const Encargo&);
+  std::mutex cerrojo;
+  std::condition_variable acabado;
+  std::list<Puesto> cola;  // the done ones first
+  bool trabaja = false;
+  std::jthread hilo;  // the last member: it writes all that waits before the others go
 };

@@ -1,12 +1,14 @@
 #include "Base/utils/SistemaFicheros.h"
 
 #include <algorithm>
+#include <ctime>
 
 #include "Base/Plataforma/Ficheros.h"
 #include "Base/Plataforma/Texto.h"
 #include "Base/utils/ArchivoPck.h"
 #include "Base/utils/EscritorAparte.h"
 #include "Base/utils/FicheroDisco.h"
+#include "Base/utils/FicheroMemoria.h"
 #include "Base/utils/Informe.h"
 #include "Base/utils/LineaTraza.h"
 #include "Base/utils/Tipos.h"
@@ -46,6 +48,11 @@ std::string Carpeta(std::string_view ruta) {
   return carpeta;
 }
 
+void CreaSuCarpeta(const std::string& ruta) {
+  const size_t barra = ruta.find_last_of("\\/");
+  if (barra != std::string::npos) plataforma::CreaCarpeta(ruta.substr(0, barra));
+}
+
 bool Sustituye(const std::string& ruta, std::string_view bytes) {
   if (ruta.empty() || plataforma::Mira(ruta).soloLectura) return false;
   const std::string provisional = ruta + ".NEW";
@@ -58,23 +65,42 @@ bool Sustituye(const std::string& ruta, std::string_view bytes) {
   return false;
 }
 
+bool EscribeEncargo(const EscritorAparte::Encargo& e) {
+  CreaSuCarpeta(e.ruta);
+  if (e.tambienSoloLectura) plataforma::QuitaSoloLectura(e.ruta);
+  if (Sustituye(e.ruta, e.bytes)) return true;
+  Informa(Gravedad::Error, "%s: the file can't be written", plataforma::Ruta(e.ruta).c_str());
+  return false;
+}
+
 }  // namespace
 
 struct SistemaFicheros::Interior {
   std::string carpeta, carpetaSalida;
   std::vector<std::unique_ptr<ArchivoPck>> archivos;
-  EscritorAparte escritor;
+  EscritorAparte escritor{EscribeEncargo};
 
   // The path on disk, whose letter case is still to be found; empty for a name that could leave the folder.
-  std::string EnDisco(std::string_view nombre) {
+  std::string EnDisco(std::string_view nombre) const {
     if (nombre.empty() || SubeDeCarpeta(nombre)) return {};
-    std::string ruta = (EsDeSalida(nombre) ? carpetaSalida : carpeta) + NombreEnDisco(nombre);
+    return (EsDeSalida(nombre) ? carpetaSalida : carpeta) + NombreEnDisco(nombre);
+  }
+
+  // The same when nothing is on its way to it any more.
+  std::string EnReposo(std::string_view nombre) {
+    std::string ruta = EnDisco(nombre);
     escritor.Espera(ruta);
     return ruta;
   }
 
+  // The new file that is still on its way to the disk; null when there is none.
+  const std::string* EnCamino(std::string_view nombre) {
+    const std::string ruta = EnDisco(nombre);
+    return ruta.empty() ? nullptr : escritor.EnCamino(ruta);
+  }
+
   // What was installed stands in for a file that the player doesn't have yet.
-  std::string ParaLeer(std::string_view nombre) {
+  std::string ParaLeer(std::string_view nombre) const {
     std::string ruta = EnDisco(nombre);
     if (carpeta == carpetaSalida || !EsDeSalida(nombre) || ruta.empty() || plataforma::Mira(ruta).existe)
       return ruta;
@@ -82,9 +108,8 @@ struct SistemaFicheros::Interior {
   }
 
   std::string ParaEscribir(std::string_view nombre) {
-    std::string ruta = EnDisco(nombre);
-    const size_t barra = ruta.find_last_of("\\/");
-    if (EsDeSalida(nombre) && barra != std::string::npos) plataforma::CreaCarpeta(ruta.substr(0, barra));
+    std::string ruta = EnReposo(nombre);
+    if (EsDeSalida(nombre)) CreaSuCarpeta(ruta);
     return ruta;
   }
 };
@@ -100,7 +125,7 @@ bool SistemaFicheros::Inicia(std::string_view carpeta, std::string_view carpetaS
 }
 
 void SistemaFicheros::Termina() {
-  *yo = {};
+  yo = std::make_unique<Interior>();
   sumaLectura = {};
 }
 
@@ -125,6 +150,9 @@ bool SistemaFicheros::Monta(std::string_view ruta, bool medio) {
 std::unique_ptr<Fichero> SistemaFicheros::Abre(std::string_view nombre, ModoFichero modo) {
   if (lineaTraza) lineaTraza->Pon(nombre);
   const bool lee = modo == ModoFichero::Lectura;
+  if (lee)
+    if (const std::string* nuevo = yo->EnCamino(nombre))
+      return std::make_unique<FicheroMemoria>(std::vector<uint8_t>(nuevo->begin(), nuevo->end()));
   const std::string ruta = lee ? yo->ParaLeer(nombre) : yo->ParaEscribir(nombre);
   if (ruta.empty()) return nullptr;
   auto fichero = FicheroDisco::Abre(ruta, modo, &sumaLectura);
@@ -154,18 +182,23 @@ bool SistemaFicheros::EscribeFicheroEntero(std::string_view nombre, std::string_
   return Sustituye(yo->ParaEscribir(nombre), bytes);
 }
 
-std::future<bool> SistemaFicheros::EscribeAparte(std::string_view nombre, std::string bytes) {
-  const std::string ruta = yo->ParaEscribir(nombre);
-  return yo->escritor.Escribe(ruta, [ruta, bytes = std::move(bytes)] {
-    const bool escrito = Sustituye(ruta, bytes);
-    if (!escrito) Informa(Gravedad::Error, "%s: the file can't be written", ruta.c_str());
-    return escrito;
-  });
+void SistemaFicheros::EscribeAparte(std::string_view nombre, std::string bytes,
+                                    std::function<void(bool)> despues, SoloLectura soloLectura) {
+  yo->escritor.Encarga(
+      {yo->EnDisco(nombre), std::move(bytes), soloLectura == SoloLectura::SeQuita, std::move(despues)});
+}
+
+void SistemaFicheros::EntregaEscritos() { yo->escritor.Entrega(); }
+
+std::vector<std::string> SistemaFicheros::EsperaEscritos() {
+  std::vector<std::string> perdidos = yo->escritor.EntregaTodo();
+  for (std::string& ruta : perdidos) ruta = plataforma::Ruta(ruta);
+  return perdidos;
 }
 
 std::string SistemaFicheros::ApartaFichero(std::string_view nombre) {
   // An installed one is in nobody's way.
-  if (yo->ParaLeer(nombre) != yo->EnDisco(nombre)) return std::string(nombre);
+  if (const std::string suyo = yo->EnReposo(nombre); yo->ParaLeer(nombre) != suyo) return std::string(nombre);
   for (int n = 1; n < 1000; ++n) {
     const std::string aparte = std::string(nombre) + ".BAD" + std::to_string(n);
     if (Existe(aparte)) continue;
@@ -175,6 +208,7 @@ std::string SistemaFicheros::ApartaFichero(std::string_view nombre) {
 }
 
 bool SistemaFicheros::Existe(std::string_view nombre) const {
+  if (yo->EnCamino(nombre)) return true;
   const std::string ruta = yo->ParaLeer(nombre);
   return !ruta.empty() && plataforma::Mira(ruta).existe;
 }
@@ -184,6 +218,10 @@ int64_t SistemaFicheros::Longitud(std::string_view nombre) {
   return fichero ? fichero->Longitud() : -1;
 }
 
+int64_t SistemaFicheros::Cambio(std::string_view nombre) const {
+  return yo->EnCamino(nombre) ? std::time(nullptr) : plataforma::Mira(yo->ParaLeer(nombre)).cambio;
+}
+
 std::string SistemaFicheros::RutaCompleta(std::string_view nombre) const {
-  return plataforma::Ruta(yo->EnDisco(nombre));
+  return plataforma::Ruta(yo->EnReposo(nombre));
 }

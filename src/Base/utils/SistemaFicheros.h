@@ -2,7 +2,7 @@
 #pragma once
 
 #include <cstdint>
-#include <future>
+#include <functional>
 #include <memory>
 #include <optional>
 #include <string>
@@ -37,14 +37,21 @@ class SistemaFicheros {
   // Replaces a file at once or not at all: written beside the old one, checked, then renamed over it.
   // False also for a read-only one.
   bool EscribeFicheroEntero(std::string_view nombre, std::string_view bytes);
-  // The same without waiting for the disk; a failure is reported. Whoever asks for that file meanwhile waits.
-  std::future<bool> EscribeAparte(std::string_view nombre, std::string bytes);
+  // The same without waiting for the disk. Readers get the new file at once. A failure is reported, and
+  // despues hears what became of it, by the next EntregaEscritos or EsperaEscritos; if another version is
+  // wanted before this one's turn comes, only that one is written and answered for.
+  enum class SoloLectura { SeRespeta, SeQuita };
+  void EscribeAparte(std::string_view nombre, std::string bytes, std::function<void(bool)> despues = {},
+                     SoloLectura soloLectura = SoloLectura::SeRespeta);
+  void EntregaEscritos();
+  std::vector<std::string> EsperaEscritos();  // for all of them; the paths of those that couldn't be written
 
   // Renames a file that does not read, so that a new one loses nothing; gives its new name, empty on failure.
   std::string ApartaFichero(std::string_view nombre);
 
   bool Existe(std::string_view nombre) const;               // on disk, not in archives
   int64_t Longitud(std::string_view nombre);                // -1 when it cannot be opened
+  int64_t Cambio(std::string_view nombre) const;            // when it was written last, in seconds since 1970
   std::string RutaCompleta(std::string_view nombre) const;  // the real path on disk
 
   // While active it adds up all that is read, by which the machines of a network game compare their data.

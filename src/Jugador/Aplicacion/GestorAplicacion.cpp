@@ -1,7 +1,6 @@
 #include "Jugador/Aplicacion/GestorAplicacion.h"
 
 #include <algorithm>
-#include <chrono>
 #include <tuple>
 #include <utility>
 
@@ -245,7 +244,7 @@ void GestorAplicacion::RecibeEvento(const EventoInput& evento) {
 }
 
 void GestorAplicacion::EjecutaPendientes() {
-  EntregaGuardado(false);
+  sistemaFicheros->EntregaEscritos();
   // What is asked for meanwhile isn't lost: it waits for the next frame. Nothing is saved between a mission's
   // end and its page, which a loaded game would never show.
   for (const auto& guarda : std::exchange(guardadosPendientes, {})) guarda();
@@ -332,7 +331,6 @@ void GestorAplicacion::PideVuelta() {
 }
 
 void GestorAplicacion::SalDePantalla() {
-  EntregaGuardado(true);  // while its mission is there
   Pantalla* const actual = GetPantallaActual();
   tipoPantallaAnterior = std::exchange(tipoPantalla, TipoPantalla::Ninguna);
   preguntaSalida = false;
@@ -442,29 +440,12 @@ void GestorAplicacion::ConTodoParado(const std::function<void()>& graba) {
 void GestorAplicacion::GrabaAparte(const std::string& fichero, std::function<void(bool)> despues) {
   std::string contenido;
   ConTodoParado([&] { contenido = partida->Contenido(fichero); });
-  if (contenido.empty()) {
-    if (despues) despues(false);
-    return;
-  }
-  if (guardados.size() > 1 && guardados.back().fichero == fichero) guardados.pop_back();  // out of date now
-  guardados.push_back({fichero, std::move(contenido), std::move(despues)});
-  if (guardados.size() == 1) EmpiezaGuardado();
-}
-
-void GestorAplicacion::EmpiezaGuardado() {
-  Guardado& primero = guardados.front();
-  primero.bien = sistemaFicheros->EscribeAparte(primero.fichero, std::move(primero.contenido));
-}
-
-void GestorAplicacion::EntregaGuardado(bool espera) {
-  while (!guardados.empty() &&
-         (espera || guardados.front().bien.wait_for(std::chrono::seconds(0)) == std::future_status::ready)) {
-    const bool bien = guardados.front().bien.get();
-    const auto despues = std::move(guardados.front().despues);
-    guardados.erase(guardados.begin());
-    if (!guardados.empty()) EmpiezaGuardado();
-    if (despues) despues(bien);
-  }
+  // With the program nobody is left who asked.
+  auto cuenta = [despues = std::move(despues)](bool guardada) {
+    if (gestorAplicacion && despues) despues(guardada);
+  };
+  if (contenido.empty()) return cuenta(false);
+  sistemaFicheros->EscribeAparte(fichero, std::move(contenido), std::move(cuenta));
 }
 
 void GestorAplicacion::PideSoloBriefing(const NombreMision& mision) {

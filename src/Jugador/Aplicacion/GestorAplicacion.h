@@ -4,7 +4,6 @@
 
 #include <array>
 #include <functional>
-#include <future>
 #include <memory>
 #include <optional>
 #include <string>
@@ -155,14 +154,10 @@ class GestorAplicacion {
   bool CargaPartida(const std::string& fichero);
   void RecuerdaCargas();
   bool GrabaPartida(const std::string& fichero);
+  // The same without waiting for the disk.
+  void GrabaAparte(const std::string& fichero, std::function<void(bool)> despues);
   void ConTodoParado(const std::function<void()>& graba);  // sound, input and pointer
   void SetEntradaActiva(bool si);
-
-  // Saves without waiting for the disk, also while that is still busy with the save before. EntregaGuardado
-  // tells what became of it, once that is known.
-  void GrabaAparte(const std::string& fichero, std::function<void(bool)> despues);
-  void EmpiezaGuardado();
-  void EntregaGuardado(bool espera);
 
   template <class P>
   P& La() {
@@ -186,12 +181,6 @@ class GestorAplicacion {
   std::function<void()> ordenPendiente;
   std::optional<FinalMision> finalPendiente;
   std::vector<std::function<void()>> guardadosPendientes;
-  struct Guardado {
-    std::string fichero, contenido;
-    std::function<void(bool)> despues;
-    std::future<bool> bien = {};
-  };
-  std::vector<Guardado> guardados;  // the first is on its way to the disk, another waits for it
   struct {
     NombreMision mision;
     uint32_t veces = 0;

@@ -8,6 +8,7 @@
 #include "Jugador/Menus/EstiloMenu.h"
 #include "Jugador/Menus/PantallaConMenu.h"
 #include "Medios/Input/TeclaDeMando.h"
+#include "Mundo/Bicho/Avisos/Jugador.h"
 
 namespace {
 
@@ -79,10 +80,10 @@ void MenuConfTeclado::Restablece() {
 
 void MenuConfTeclado::Guarda() {
   if (!std::exchange(cambiada, false)) return;
-  if (teclas.Guarda())
-    gestorAplicacion->RecargaMapeoInput();
-  else
-    gestorAplicacion->Avisa(tablaCadenas->GetTextoO("NOTE", "Your keys could not be saved."));
+  teclas.Guarda([](bool escritas) {
+    if (!escritas) AvisaJugador(tablaCadenas->GetTextoO("NOTE", "Your keys could not be saved."));
+  });
+  gestorAplicacion->RecargaMapeoInput();
 }
 
 // --- Where everything is ---

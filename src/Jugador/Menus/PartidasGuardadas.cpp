@@ -5,7 +5,6 @@
 #include <ranges>
 #include <utility>
 
-#include "Base/Plataforma/Ficheros.h"
 #include "Base/utils/SistemaFicheros.h"
 #include "Jugador/Aplicacion/Campana.h"
 #include "Jugador/Aplicacion/GestorAplicacion.h"
@@ -29,8 +28,7 @@ EntradaMenu Entrada(const ProgresoPerfil::Textos& textos) {
 
 // Of a game that the player's progress says nothing about; one that can't be loaded has at least a date.
 ProgresoPerfil::Textos DescribeFichero(const std::string& fichero) {
-  const plataforma::Fecha fecha =
-      plataforma::FechaLocal(plataforma::Mira(sistemaFicheros->RutaCompleta(fichero)).cambio);
+  const plataforma::Fecha fecha = plataforma::FechaLocal(sistemaFicheros->Cambio(fichero));
   if (const auto r = ResumenPartida::Lee(fichero)) return DescribePartida(r->mision, fecha, r->segundos);
   return {"", TextoFecha(fecha), ""};
 }

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <set>
 
-#include "Base/Plataforma/Ficheros.h"
 #include "Base/utils/GestorNotacion.h"
 #include "Base/utils/Informe.h"
 #include "Base/utils/SistemaFicheros.h"
@@ -199,18 +198,19 @@ std::string ConfiguracionTeclas::Enlaces(Elemento plantilla) const {
   return texto;
 }
 
-bool ConfiguracionTeclas::Guarda() const {
+void ConfiguracionTeclas::Guarda(std::function<void(bool)> despues) const {
   const auto plantilla = gestorNotacion->CargaFichero(kMapaJuego);
-  if (const ElementoNotacion* mapeado = Miembro(plantilla, "MAPEADO_JVKEYS")) {
-    std::string texto = "[\n  .RANGOS_JOYSTICK ( ";
-    for (const int i : {0, 1, 2}) {
-      const ElementoNotacion* const rango = Item(Miembro(plantilla, "RANGOS_JOYSTICK"), {i});
-      texto += std::to_string(rango ? rango->ComoEntero() : 0) + " ";
-    }
-    texto += ")\n  .MAPEADO_JVKEYS \n  (\n" + Enlaces(*mapeado) + "\n  )\n]";
-    plataforma::QuitaSoloLectura(sistemaFicheros->RutaCompleta(kMapaUsuario));
-    if (sistemaFicheros->EscribeFicheroEntero(kMapaUsuario, texto)) return true;
+  const ElementoNotacion* const mapeado = Miembro(plantilla, "MAPEADO_JVKEYS");
+  if (!mapeado) {
+    Informa(Gravedad::Error, "%s can't be made from %s", kMapaUsuario.data(), kMapaJuego.data());
+    return despues(false);
   }
-  Informa(Gravedad::Error, "%s can't be written from %s", kMapaUsuario.data(), kMapaJuego.data());
-  return false;
+  std::string texto = "[\n  .RANGOS_JOYSTICK ( ";
+  for (const int i : {0, 1, 2}) {
+    const ElementoNotacion* const rango = Item(Miembro(plantilla, "RANGOS_JOYSTICK"), {i});
+    texto += std::to_string(rango ? rango->ComoEntero() : 0) + " ";
+  }
+  texto += ")\n  .MAPEADO_JVKEYS \n  (\n" + Enlaces(*mapeado) + "\n  )\n]";
+  sistemaFicheros->EscribeAparte(kMapaUsuario, std::move(texto), std::move(despues),
+                                 SistemaFicheros::SoloLectura::SeQuita);
 }

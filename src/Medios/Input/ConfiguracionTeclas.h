@@ -2,6 +2,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -48,8 +49,9 @@ class ConfiguracionTeclas {
   // Another group that has the letter gets this one's in exchange.
   void Asigna(int grupo, char letra);
 
-  // The game's own map with these letters, as the player's. False, and reported, when his old one stays.
-  bool Guarda() const;
+  // The game's own map with these letters, as the player's. It reads at once; despues hears whether it could
+  // be written.
+  void Guarda(std::function<void(bool)> despues) const;
 
  private:
   void LeeBoton(const ElementoNotacion& descripcion, const ElementoNotacion& graficos,

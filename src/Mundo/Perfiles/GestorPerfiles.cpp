@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <utility>
 
-#include "Base/Plataforma/Ficheros.h"
 #include "Base/utils/Configuracion.h"
 #include "Base/utils/Informe.h"
 #include "Base/utils/SistemaFicheros.h"
@@ -67,12 +66,14 @@ bool GestorPerfiles::Lee() {
 }
 
 void GestorPerfiles::Graba() {
-  plataforma::QuitaSoloLectura(sistemaFicheros->RutaCompleta(kFichero));
-  sinGrabar = !sistemaFicheros->EscribeFicheroEntero(
-      kFichero, FicheroPerfiles{siguienteId, dificultad, perfiles}.Texto(lista));
-  if (!sinGrabar) return;
-  Informa(Gravedad::Error, "%s: the profiles can't be written", kFichero);
-  AvisaJugador(tablaCadenas->GetTextoO("NOPF", "Your progress can't be saved: is the disk full?"));
+  sinGrabar = false;
+  const auto despues = [](bool escritos) {
+    if (escritos || !gestorPerfiles) return;
+    gestorPerfiles->sinGrabar = true;
+    AvisaJugador(tablaCadenas->GetTextoO("NOPF", "Your progress can't be saved: is the disk full?"));
+  };
+  sistemaFicheros->EscribeAparte(kFichero, FicheroPerfiles{siguienteId, dificultad, perfiles}.Texto(lista),
+                                 despues, SistemaFicheros::SoloLectura::SeQuita);
 }
 
 const ProgresoPerfil* GestorPerfiles::BuscaPorId(int id) const {

@@ -1,5 +1,5 @@
 // The players' profiles and the current difficulty, kept in OUTPUT\PERFILES.DAT. Every change is written at
-// once; what can't be is tried again with the next one, with each mission, and at the end.
+// once, aside; what can't be is tried again with the next one, with each mission, and at the end.
 #pragma once
 
 #include <optional>

@@ -11,6 +11,9 @@ using testing::Not;
 
 class Ajustes : public Entorno {
  protected:
+  Ajustes() { configuracion = &c; }
+  ~Ajustes() override { configuracion = nullptr; }
+
   static constexpr const char* kFichero = "OUTPUT/BREV2.CFG";
   Configuracion c;
 };
@@ -129,11 +132,13 @@ TEST_F(Ajustes, AFileThatDoesNotReadIsKept) {
 
 TEST_F(Ajustes, AFailedWriteIsReportedAndTriedAgain) {
   c.Inicia();
+  ficheros.EsperaEscritos();
   std::filesystem::remove_all(carpeta / "OUTPUT");
   Pon("OUTPUT", "a file where the folder should be");
   testing::internal::CaptureStderr();
   c.SetModoVideo(2);
-  EXPECT_THAT(testing::internal::GetCapturedStderr(), HasSubstr("not saved"));
+  EXPECT_EQ(ficheros.EsperaEscritos().size(), 1u);
+  EXPECT_THAT(testing::internal::GetCapturedStderr(), HasSubstr("BREV2.CFG: the file can't be written"));
   std::filesystem::remove(carpeta / "OUTPUT");
   c.Termina();
   EXPECT_THAT(Lee(kFichero), HasSubstr(".MODOVIDEO 2"));

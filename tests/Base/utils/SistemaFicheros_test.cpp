@@ -138,7 +138,8 @@ TEST_F(SistemaFicherosTest, AWriterLearnsOfAFullDiskAndTheOldFileStays) {
   {
     const DiscoLleno lleno;
     EXPECT_FALSE(ficheros.EscribeFicheroEntero("OUTPUT\\A.SAV", largo));
-    EXPECT_FALSE(ficheros.EscribeAparte("OUTPUT\\A.SAV", largo).get());
+    ficheros.EscribeAparte("OUTPUT\\A.SAV", largo, [](bool escrito) { EXPECT_FALSE(escrito); });
+    EXPECT_THAT(ficheros.EsperaEscritos(), ElementsAre(testing::EndsWith("A.SAV")));
     const auto fichero = ficheros.Abre("OUTPUT\\B.SAV", ModoFichero::Escritura);
     fichero->Escribe(largo.data(), largo.size());
     EXPECT_FALSE(fichero->Cierra());

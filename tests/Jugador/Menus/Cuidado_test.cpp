@@ -64,6 +64,7 @@ TEST_F(Cuidado, OnAFullDiskTheMenuAndTheWinSayWhatCouldNotBeKept) {
   mundo->Reglas().finMision.PideFin(Desenlace::Cumplida);
   Frames(14);
   ASSERT_EQ(Actual(), TipoPantalla::Resultado);
+  sistemaFicheros->EsperaEscritos();
   EXPECT_TRUE(gestorAplicacion->HayAviso());
 }
 

@@ -60,7 +60,7 @@ TEST_F(Teclas, WhatSharesALetterMovesTogether) {
   const auto traje = std::ranges::find(teclas.Botones(), "BOTON_PONER_TRAJE_BUZO", &BotonConfigurable::orden);
   ASSERT_NE(traje, teclas.Botones().end());
   teclas.Asigna(traje->grupo, 'Y');
-  ASSERT_TRUE(teclas.Guarda());
+  teclas.Guarda([](bool escritas) { EXPECT_TRUE(escritas); });
   gestorAplicacion->RecargaMapeoInput();
   for (const OrdenJuego orden :
        {BOTON_PONER_TRAJE_BUZO, BOTON_QUITAR_TRAJE_BUZO, BOTON_QUITAR_VESTIDOCANTORA})

@@ -115,8 +115,10 @@ TEST_F(EntornoMenus, WhoeverChangesASettingLearnsThatItCantBeKept) {
   ASSERT_TRUE(Arranca());
   Frames(2);
   configuracion->SetModoVideo(1);
+  sistemaFicheros->EsperaEscritos();
   EXPECT_FALSE(gestorAplicacion->HayAviso());
   const DiscoLleno lleno;
   configuracion->SetModoVideo(2);
+  sistemaFicheros->EsperaEscritos();
   EXPECT_TRUE(gestorAplicacion->HayAviso());
 }

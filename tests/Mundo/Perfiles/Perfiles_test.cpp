@@ -139,6 +139,7 @@ TEST_F(PerfilesTest, AWinThatCouldntBeWrittenIsOnceThereIsRoom) {
   {
     const DiscoLleno lleno;
     activo.RegistraResultado(Resultado(50, {0, 20, 0}));
+    ficheros.EsperaEscritos();
   }
   perfiles.MarcaMision(0, kA);  // is marked already
   GestorPerfiles otra(misiones);
