@@ -505,7 +505,9 @@ bool GestorAplicacion::PreguntaSalida() {
     auto* const menu = dynamic_cast<PantallaMenuEnJuego*>(GetPantallaActual());
     if (!menu) return;
     preguntaSalida = true;
-    menu->Pregunta(tablaCadenas->GetTextoO("Q009", "Leave? What you didn't save is lost."),
+    menu->Pregunta(HayPartidaRed() ? tablaCadenas->GetTextoO(
+                                         "Q017", "This is for all players, and what you didn't save is lost.")
+                                   : tablaCadenas->GetTextoO("Q009", "Leave? What you didn't save is lost."),
                    {tablaCadenas->GetTextoO("F013", "Leave"), tablaCadenas->GetTextoO("F008", "Play on")},
                    [this](int respuesta) {
                      if (respuesta == 0)

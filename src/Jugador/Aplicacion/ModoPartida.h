@@ -23,6 +23,8 @@ class ModoPartida {
   virtual void ConmutaInvisible() = 0;
   virtual void ConmutaSinChequeoDistancia() = 0;
 
+  virtual bool EnPausa() const = 0;  // it stands still, and its player can look around
+
   // --- What the mission asks for ---
   virtual void PideBriefing() = 0;
   virtual bool RetieneFin(const FinalMision& final) = 0;  // true: it will show that end later

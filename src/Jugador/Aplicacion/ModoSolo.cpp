@@ -50,6 +50,8 @@ void ModoSolo::ConmutaInvisible() { trucos.invisible = !trucos.invisible; }
 
 void ModoSolo::ConmutaSinChequeoDistancia() { trucos.sinChequeoDistancia = !trucos.sinChequeoDistancia; }
 
+bool ModoSolo::EnPausa() const { return gestor.GetTipoPantalla() == TipoPantalla::Pausa; }
+
 void ModoSolo::PideBriefing() {
   gestor.PideSiJuega([this] {
     if (const auto nombre = partida->GetVentanas()->briefings.TomaBriefing()) gestor.MuestraBriefing(*nombre);

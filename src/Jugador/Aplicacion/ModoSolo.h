@@ -16,6 +16,7 @@ class ModoSolo final : public ModoPartida {
   void PideCargaRapida() override;
   void ConmutaInvisible() override;
   void ConmutaSinChequeoDistancia() override;
+  bool EnPausa() const override;
   void PideBriefing() override;
   bool RetieneFin(const FinalMision& /*final*/) override { return false; }
   TipoPantalla PantallaPara(TipoPantalla tipo) const override { return tipo; }

@@ -82,9 +82,7 @@ void PantallaPausa::RecibeEvento(const EventoInput& evento) {
   if (OrdenesSobreMision(evento) || MueveLaVista(evento)) return;
   InterfazJuego& interfaz = partida->GetVentanas()->Interfaz();
   porPintar = std::max(porPintar, 1);
-  for (const OrdenJuego orden : InterfazJuego::kOrdenesEnPausa)
-    if (SuTecla(orden, evento)) return interfaz.ProcesaOrden(orden);
-  if (EsDeRaton(evento.tipo)) return interfaz.RatonEnPausa(evento);
+  if (interfaz.RecibeEnPausa(evento)) return;
   const EventoInput e = ComoTecla(evento);
   // These begin a combination that is meant for the system, such as Alt and Tab.
   for (const int otra : {tecla::kShift, tecla::kControl, tecla::kAlt, tecla::kImprimePantalla})

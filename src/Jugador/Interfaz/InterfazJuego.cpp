@@ -15,6 +15,7 @@
 #include "Cuerpo/Sentidos/PercepcionMundo.h"
 #include "Gente/Equipo/ComporUsuario.h"
 #include "Jugador/Aplicacion/GestorAplicacion.h"
+#include "Jugador/Aplicacion/OrdenesTeclado.h"
 #include "Jugador/Herramientas/ConsultasEquipo.h"
 #include "Jugador/Herramientas/HerramientasVehiculos.h"
 #include "Jugador/Interfaz/EncuadreVisor.h"
@@ -35,8 +36,6 @@
 #include "Mundo/Ordenes/ControlPersonajes.h"
 
 namespace {
-
-bool EnPausa() { return gestorAplicacion->GetTipoPantalla() == TipoPantalla::Pausa; }
 
 bool Mantenida(OrdenJuego orden) { return gestorAplicacion->Mapeador().OrdenActiva(orden); }
 
@@ -492,7 +491,7 @@ Cursor InterfazJuego::CursorSobre(const InfoPuntero& info) const {
   if (modo == Modo::Camara || Mantenida(OrdenJuego::CURSOR_CAMARA)) return Cursor::SigueCamara;
   if (modo == Modo::Ojo || Mantenida(OrdenJuego::CURSOR_VISTA_A) || Mantenida(OrdenJuego::CURSOR_VISTA_B))
     return EsVigilable(info.bicho) ? Cursor::VeSuVista : Cursor::PonTestigo;
-  if (EnPausa() && EsVigilable(info.bicho)) return Cursor::VeSuVista;
+  if (gestorAplicacion->Modo().EnPausa() && EsVigilable(info.bicho)) return Cursor::VeSuVista;
   Cursor suyo = GetSeleccion().empty() ? Cursor::Flecha : actual->GetCursor(info);
   const bool soloAndaria = suyo == Cursor::Flecha || suyo == Cursor::Suelo || suyo == Cursor::Nada ||
                            suyo == Cursor::Carga || suyo == Cursor::Huida || suyo == Cursor::Neutro;
@@ -586,6 +585,17 @@ void InterfazJuego::RatonEnMundo(const EventoInput& evento, const InfoPuntoVisor
   if (!GetSeleccion().empty()) actual->RatonEnMundo(e);
 }
 
+bool InterfazJuego::RecibeEnPausa(const EventoInput& evento) {
+  for (const OrdenJuego orden : kOrdenesEnPausa) {
+    if (!SuTecla(orden, evento)) continue;
+    ProcesaOrden(orden);
+    return true;
+  }
+  if (!EsDeRaton(evento.tipo)) return false;
+  RatonEnPausa(evento);
+  return true;
+}
+
 void InterfazJuego::RatonEnPausa(const EventoInput& evento) {
   if (evento.tipo != TipoInput::IzquierdoPulsado && evento.tipo != TipoInput::DerechoSoltado) return;
   const VentanaVisor* const visor = ventanas.Visores().BajoPuntero();
@@ -618,7 +628,7 @@ void InterfazJuego::Selecciona(const std::vector<Bicho*>& bichos, bool) {
 
 std::string InterfazJuego::Consejo() const {
   if (ExplicaElMundo()) return tablaCadenas->GetTextoO("PINT", "");
-  if (EnPausa() && cursor != Cursor::VeSuVista && cursor != Cursor::PonTestigo)
+  if (gestorAplicacion->Modo().EnPausa() && cursor != Cursor::VeSuVista && cursor != Cursor::PonTestigo)
     return tablaCadenas->GetTextoO("PPAU", "");
   if (actual && actual->GetBicho())
     if (std::string apuro = reservas.Texto(*actual->GetBicho()); !apuro.empty()) return apuro;

@@ -74,10 +74,8 @@ class InterfazJuego final : public ReceptorVisores {
   bool ExplicaElMundo() const override;
   void RatonEnMundo(const EventoInput& evento, const InfoPuntoVisor& bajoPuntero) override;
   void RatonFueraDelMundo() override { Senala(nullptr); }
-  // They change nothing in the mission, so a pause heeds them, by key and by button.
-  static constexpr std::array kOrdenesEnPausa{OrdenJuego::OJO, OrdenJuego::MAPA, OrdenJuego::AYUDA};
-  // While the mission stands still: of all clicks those count that show who sees what.
-  void RatonEnPausa(const EventoInput& evento);
+  // While the mission stands still: what changes nothing in it. False for a key that isn't heeded then.
+  bool RecibeEnPausa(const EventoInput& evento);
   void Selecciona(const std::vector<Bicho*>& bichos, bool todos) override;
 
   Voces voces;
@@ -87,6 +85,7 @@ class InterfazJuego final : public ReceptorVisores {
 
  private:
   static constexpr size_t kGrupos = 9;
+  static constexpr std::array kOrdenesEnPausa{OrdenJuego::OJO, OrdenJuego::MAPA, OrdenJuego::AYUDA};
 
   void PonSeleccion(std::vector<Bicho*> bichos);  // the characters don't answer with a word
   void RevisaPaneles();
@@ -103,6 +102,7 @@ class InterfazJuego final : public ReceptorVisores {
   Cursor CursorSobre(const InfoPuntero& info) const;
   void Centra(const Bicho& bicho);
 
+  void RatonEnPausa(const EventoInput& evento);  // of all clicks those count that show who sees what
   void SueltaBoton();
   bool OrdenDeSeleccion(OrdenJuego orden);
   bool OrdenDeTerminal(OrdenJuego orden);

@@ -261,7 +261,7 @@ void Confirma(PantallaConMenu& pantalla, int) {
                     });
 }
 
-bool EnPausa() { return partidaRed->GetEstadoJuego() == PartidaRed::EstadoJuego::JUEGO_PAUSADO; }
+bool EnPausa() { return partidaRed->EnPausa(); }
 
 constexpr FilaMenu kEnJuego[] = {
     {.texto = {"F008", "Play on"},

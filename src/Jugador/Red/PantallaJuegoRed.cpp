@@ -3,6 +3,10 @@
 #include <algorithm>
 
 #include "Jugador/Aplicacion/GestorAplicacion.h"
+#include "Jugador/Aplicacion/OrdenesTeclado.h"
+#include "Jugador/Interfaz/InterfazJuego.h"
+#include "Jugador/Partida/Partida.h"
+#include "Jugador/Partida/VentanasPartida.h"
 #include "Jugador/Red/PartidaRed.h"
 #include "Medios/Input/MapeadorInput.h"
 
@@ -24,12 +28,13 @@ bool AtiendeMandosDeRed(std::span<const OrdenJuego> ordenes) {
   return false;
 }
 
-// In a pause nothing is ordered, but the player can still write, or leave by the menu.
+// In a pause nobody is commanded.
 void PantallaJuegoRed::RecibeEvento(const EventoInput& evento) {
-  const bool enPausa = partidaRed->GetEstadoJuego() == PartidaRed::EstadoJuego::JUEGO_PAUSADO;
   const std::span<const OrdenJuego> ordenes = gestorAplicacion->Mapeador().Traduce(evento);
   if (AtiendeMandosDeRed(ordenes)) return;
   const bool suelta = evento.tipo == TipoInput::IzquierdoSoltado || evento.tipo == TipoInput::DerechoSoltado;
-  if (!enPausa || suelta) return PantallaJuego::RecibeEvento(evento);  // or it would seem held afterwards
-  if (std::ranges::count(ordenes, OrdenJuego::IR_A_MENU)) gestorAplicacion->PideMenuEnJuego();
+  if (!partidaRed->EnPausa() || suelta)  // or the button would seem held afterwards
+    return PantallaJuego::RecibeEvento(evento);
+  if (std::ranges::count(ordenes, OrdenJuego::IR_A_MENU)) return gestorAplicacion->PideMenuEnJuego();
+  if (!OrdenesSobreMision(evento)) partida->GetVentanas()->Interfaz().RecibeEnPausa(evento);
 }

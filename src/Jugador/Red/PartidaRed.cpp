@@ -172,13 +172,14 @@ void PartidaRed::TerminaJuego(std::string motivo) {
   gestorAplicacion->TerminaPartida();
 }
 
-// How to go on with those who are lost: all have the same saved game, which is known by who saved it and
-// when.
-std::string PartidaRed::ComoVolver() const {
+// Why it is over, and how to go on with who has left: all have the same saved game, which is known by who
+// saved it and when.
+std::string PartidaRed::Despedida() const {
+  const std::string motivo = MotivoFin();
   const ProgresoPerfil* const progreso = perfil->GetProgreso();
-  if (!sala->quickSaveComun || !progreso || tramo.otrosDatos) return {};
+  if (motivo.empty() || !sala->quickSaveComun || !progreso || tramo.otrosDatos) return motivo;
   const std::string& id = progreso->textoRed1;
-  return "\n" +
+  return motivo + "\n" +
          tablaCadenas->GetTextoO(
              "VOLV", "Meet again under Play together: the host can go on with the game saved by") +
          " " + id.substr(0, id.rfind(':')) + ".";
@@ -225,6 +226,11 @@ TipoPantalla PartidaRed::PantallaPara(TipoPantalla tipo) const {
 
 void PartidaRed::Pide(Peticion peticion) {
   tramo.peticiones.set(peticion);
+  if (EnPausa() && (peticion == kRestart || (peticion == kCargar && sala->quickSaveComun)))
+    tramo.peticiones.set(kPausar);  // these end it
+  if (EnPausa() && peticion == kSalvar)
+    gestorAplicacion->AvisaDeMision(
+        tablaCadenas->GetTextoO("GRPA", "The game is saved as soon as it goes on."));
   // The others may still be reading theirs.
   if (gestorAplicacion->GetTipoPantalla() == TipoPantalla::Resultado)
     espera.cuentaActividad = kTicksActividad;

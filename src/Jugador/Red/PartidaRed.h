@@ -106,6 +106,7 @@ class PartidaRed final : public ModoPartida {
   void PideCargaRapida() override { Pide(kCargar); }
   void ConmutaInvisible() override { PideTruco(kInvisible); }
   void ConmutaSinChequeoDistancia() override { PideTruco(kSinChequeoDistancia); }
+  bool EnPausa() const override { return estadoJuego == EstadoJuego::JUEGO_PAUSADO; }
   // Every machine begins it after the same tick, whatever its player is looking at.
   void PideBriefing() override;
   // True for a win, and for what follows a win: they are shown when all machines have got there.
@@ -138,7 +139,7 @@ class PartidaRed final : public ModoPartida {
   bool CambiaMision(bool guardada);
   void Reanuda();
   void TerminaJuego(std::string motivo = {});
-  std::string ComoVolver() const;
+  std::string Despedida() const;
   void FracasaMision();
   std::string NombreQuickSave() const;
   void Salva();
@@ -172,6 +173,7 @@ class PartidaRed final : public ModoPartida {
   void EnviaOrdenesTick(uint32_t etiqueta);
   void MarcaTick();
   void MideEspera();
+  bool EstaParada() const;
 
   void Avisa(std::string_view id, int frames);
   void PintaAviso(const AreaDibujo& area, std::string_view texto) const;

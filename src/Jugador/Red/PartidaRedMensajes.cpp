@@ -55,11 +55,11 @@ void PartidaRed::ProcesaRecepcion() {
     if (!std::exchange(espera.perdidaContada, true)) gestorAplicacion->Avisa(MotivoFin());
   } else if (Sesion().Perdida()) {
     if (seVa || estadoJuego == EstadoJuego::ESPERANDO_SESION_LOST_DESPUES_DE_ABANDONAR_JUEGO)
-      TerminaJuego(MotivoFin());
+      TerminaJuego(Despedida());
     else if (++espera.cuentaSesionPerdida >= kFramesSinConexion)
-      TerminaJuego(MotivoFin() + ComoVolver());
-  } else if (espera.larga ? seVa || espera.cuentaLarga >= kEscapesParaSalir
-                          : seVa && (tramo.victoria || estadoJuego == EstadoJuego::JUEGO_PAUSADO)) {
+      TerminaJuego(Despedida());
+  } else if (seVa ? tramo.victoria || EnPausa() || EstaParada()  // no tick would bring his leave
+                  : espera.larga && espera.cuentaLarga >= kEscapesParaSalir) {
     TerminaJuego();
   }
 }
@@ -95,7 +95,7 @@ void PartidaRed::RecibeMensaje(MensajeRed m) {
       // Whatever else is meant for the ticks of the buffer was asked before this, and is over as well.
       for (uint32_t i = 0; i < sala->GetAjustes().ticksColchon; ++i)
         if (CasillaTick* const casilla = anillo.Casilla(m.Tick() + i)) casilla->reanudada = true;
-      if (estadoJuego == EstadoJuego::JUEGO_PAUSADO && anillo.Actual().reanudada) {
+      if (EnPausa() && anillo.Actual().reanudada) {
         estadoJuego = EstadoJuego::NORMAL;
         espera.instanteUltimoTick = espera.instanteActividad = plataforma::Cuenta();
       }
@@ -267,7 +267,7 @@ void PartidaRed::ActualizaServidor() {
     case EstadoServidor::ESPERANDO_MENSAJES_MISION_RESTARTEADA:
       return reanuda(REANUDAR_DESPUES_DE_RESTART_MISION);
     case EstadoServidor::ESPERANDO_MENSAJES_JUEGO_ABANDONADO:
-      if (Todos(s.respuestas)) TerminaJuego(MotivoFin());
+      if (Todos(s.respuestas)) TerminaJuego(Despedida());
       break;
     case EstadoServidor::MISION_FRACASADA:
       if (!Todos(s.fracasadas) || !s.trasFracaso) break;
@@ -278,7 +278,7 @@ void PartidaRed::ActualizaServidor() {
       s.respuestas.reset();
       break;
     case EstadoServidor::VERSIONES_DISTINTAS:
-      if (--s.cuentaFinal <= 0) TerminaJuego(MotivoFin());
+      if (--s.cuentaFinal <= 0) TerminaJuego(Despedida());
       break;
     default: break;
   }

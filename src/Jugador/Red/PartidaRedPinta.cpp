@@ -44,8 +44,9 @@ void PartidaRed::Avisa(std::string_view id, int frames) {
 
 void PartidaRed::PintaEstado(const AreaDibujo& area) {
   const auto avisa = [&](std::string_view id) { PintaAviso(area, tablaCadenas->GetTextoPorClave(id)); };
-  const bool enPausa = estadoJuego == EstadoJuego::JUEGO_PAUSADO;
-  if (enPausa) PintaAviso(area, NombreDe(tramo.quienPausa) + ": " + tablaCadenas->GetTextoPorClave("GAPA"));
+  // The notebook fills the screen, and nobody reads it for what moves.
+  if (EnPausa() && gestorAplicacion->GetTipoPantalla() != TipoPantalla::LibretaRed)
+    PintaAviso(area, NombreDe(tramo.quienPausa) + ": " + tablaCadenas->GetTextoPorClave("GAPA"));
   if (espera.cuentaSesionPerdida > 0)
     PintaAviso(area, MotivoFin());
   else if (espera.aviso)
@@ -54,7 +55,7 @@ void PartidaRed::PintaEstado(const AreaDibujo& area) {
     --cuentaAviso;
     avisa(idAviso);
   }
-  chat.PintaLineas(EnMenu() ? JuntoAlMenu(area) : area, !enPausa);
+  chat.PintaLineas(EnMenu() ? JuntoAlMenu(area) : area, !EnPausa());
   chat.PintaEntrada(area);
   if (desincronizado) {
     area.RellenaRect({0, 0, 230, 40}, AreaDibujo::ColorRGB(255, 0, 255), kMitad);
@@ -72,9 +73,7 @@ void PartidaRed::PintaAviso(const AreaDibujo& area, std::string_view texto) cons
   // A menu's question has the middle, and in a pause the players look at where they stand. Then the frame's
   // upper edge is out of the picture, and its words above the notices.
   constexpr int kArriba = -20;
-  int y = EnMenu() || estadoJuego == EstadoJuego::JUEGO_PAUSADO
-              ? kArriba
-              : area.Alto() / 2 - (marco ? marco->Alto() : kAltoSinMarco) / 2;
+  int y = EnMenu() || EnPausa() ? kArriba : area.Alto() / 2 - (marco ? marco->Alto() : kAltoSinMarco) / 2;
   if (marco) area.PintaGrafico(x + marco->puntoX, y + marco->puntoY, marco);
   const Fuente& fuente = *gestorAplicacion->Fuentes().fuente14;
   y += kPrimeraLinea;

@@ -24,7 +24,7 @@ constexpr std::array kPeticiones = {SALVAR_PARTIDA,  CARGAR_PARTIDA, RESTART_MIS
                                     ABANDONAR_JUEGO, PAUSAR_JUEGO,   FIN_WAVE};
 static_assert(kPeticiones.size() == PartidaRed::kFinWave + 1);
 
-constexpr int64_t kMsAviso = 5000, kMsAvisoTrasCarga = 100, kMsEsperaLarga = 30000;
+constexpr int64_t kMsAviso = 5000, kMsAvisoTrasCarga = 100, kMsEsperaLarga = 30000, kMsParada = 1000;
 
 // Null unless it is the current screen.
 PantallaBriefingRed* Briefing() {
@@ -49,7 +49,7 @@ void PartidaRed::TickLockstep() {
     case EstadoJuego::ESPERANDO_REANUDAR_DESPUES_DE_RESTART_MISION: MideEspera(); return SinAvanzar();
     case EstadoJuego::ESPERANDO_SESION_LOST_DESPUES_DE_ABANDONAR_JUEGO:
       MideEspera();
-      if (espera.larga) TerminaJuego(MotivoFin());
+      if (espera.larga) TerminaJuego(Despedida());
       break;
     case EstadoJuego::MISION_FRACASADA: {
       const auto peticiones = std::exchange(tramo.peticiones, {});
@@ -64,7 +64,7 @@ void PartidaRed::TickLockstep() {
       if (tramo.peticiones[kPausar])
         Sesion().EnviaAlServidor(MensajeRed(DESPAUSAR_JUEGO).PonTick(TicksEjecutados()));
       tramo.peticiones.reset(kPausar);
-      break;
+      return SinAvanzar();
   }
 }
 
@@ -244,6 +244,9 @@ void PartidaRed::MarcaTick() {
   espera.instanteActividad = ahora;
   if (espera.cuentaActividad > 0) --espera.cuentaActividad;
 }
+
+// Somebody reads a page, loads, or is lost.
+bool PartidaRed::EstaParada() const { return MsDesde(espera.instanteActividad) > kMsParada; }
 
 void PartidaRed::MideEspera() {
   const int64_t ms = MsDesde(espera.instanteUltimoTick);

@@ -18,7 +18,7 @@
 namespace {
 
 using Estado = PartidaRed::EstadoJuego;
-constexpr int kF2 = 0x71, kF3 = 0x72;
+constexpr int kF1 = 0x70, kF2 = 0x71, kF3 = 0x72;
 
 // From Parte on a test runs twice: as the host, and in a child process as the guest.
 class DosMaquinas : public EntornoInterfaz {
@@ -176,6 +176,10 @@ TEST_F(DosMaquinas, PlayTheSameMissionThroughPauseSaveLoadFailureAndLeaving) {
   ASSERT_TRUE(Espera([] { return partidaRed->GetEstadoJuego() == Estado::JUEGO_PAUSADO; }));
   const uint32_t pausa = partidaRed->TicksEjecutados();
   EXPECT_EQ(DelOtro(pausa), pausa);
+  Tecla(kF1);  // there is time to read
+  EXPECT_TRUE(EsperaPantalla(TipoPantalla::Ayuda));
+  Tecla(tecla::kEsc);
+  ASSERT_TRUE(EsperaPantalla(TipoPantalla::JuegoRed));
   Tecla(kF2);
   Escribe("Wait for the guard");
   Frames(1);
@@ -256,6 +260,29 @@ TEST_F(DosMaquinas, ABriefingEndsForAllAndAGuestWhoQuitsEndsTheGame) {
   EXPECT_EQ(partidaRed->MotivoFin(), "The game is over, since this player has left: Player");
   ASSERT_TRUE(EsperaPantalla(TipoPantalla::Menus));
   EXPECT_FALSE(partida || controlPersonajes->enRed);
+}
+
+TEST_F(DosMaquinas, WhoHasReadASetbacksPageLeavesWhileTheOtherStillReads) {
+  using namespace std::chrono;
+  ASSERT_NO_FATAL_FAILURE(AbreSala(kEquipo));
+  ASSERT_NO_FATAL_FAILURE(Comienza());
+  ASSERT_TRUE(EsperaTick(10));
+  mundo->Reglas().finMision.PideFin(Desenlace::FaltanObjetivos);
+  ASSERT_TRUE(EsperaPantalla(TipoPantalla::Resultado));
+  DelOtro();
+  if (anfitrion) {
+    ASSERT_TRUE(Espera([] { return gestorAplicacion->HayAviso(); }));
+    EXPECT_EQ(partidaRed->MotivoFin(), "The game is over, since this player has left: Player");
+    EXPECT_EQ(gestorAplicacion->GetTipoPantalla(), TipoPantalla::Resultado);
+    return;
+  }
+  Frames(12);
+  Tecla(tecla::kEsc);
+  ASSERT_TRUE(EsperaPantalla(TipoPantalla::JuegoRed));
+  const auto antes = steady_clock::now();
+  partidaRed->Pide(PartidaRed::kAbandonar);
+  EXPECT_TRUE(EsperaPantalla(TipoPantalla::Menus));
+  EXPECT_LT(steady_clock::now() - antes, 15s);
 }
 
 TEST_F(DosMaquinas, WhoHasOtherDataIsToldSoOnBothSides) {
