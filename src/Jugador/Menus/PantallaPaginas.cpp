@@ -51,7 +51,7 @@ void PantallaLibreta::Actualiza() {
 // A click that comes before the player can have seen the book is an order, which the mission carries out as
 // soon as the book is shut.
 void PantallaLibreta::RecibeEvento(const EventoInput& evento) {
-  constexpr int kFramesHastaVerla = 12;
+  constexpr int kFramesHastaVerla = 25;
   using enum TipoInput;
   const bool pulsa = evento.tipo == IzquierdoPulsado || evento.tipo == IzquierdoDoble ||
                      evento.tipo == DerechoPulsado || evento.tipo == DerechoDoble;

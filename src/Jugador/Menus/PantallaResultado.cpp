@@ -114,6 +114,7 @@ constexpr FilaMenu kOtraVez = {.texto = {"F012", "Begin again"},
                                 .elige = Termina,
                                 .estado = Solo<true>};
 
+// All of these pages have their rows in one order: on with the game, once more, out of it.
 constexpr FilaMenu kContratiempo[] = {
     {.texto = {"F008", "Play on"},
      .nota = {"N024", "Esc does the same."},
@@ -137,8 +138,8 @@ constexpr FilaMenu kGanada[] = {
      .falta = {"N075", "This was the last one."},
      .elige = Siguiente,
      .estado = HaySiguiente},
-    kSalir,
     kOtraVez,
+    kSalir,
 };
 constexpr FilaMenu kAprendida[] = {
     {.texto = {"F054", "Next lesson"},
@@ -150,9 +151,9 @@ constexpr FilaMenu kAprendida[] = {
      .nota = {"N088", "Play the first mission of the campaign, which teaches as it goes."},
      .elige = JuegaLaPrimera,
      .estado = FaltaLaPrimera},
-    kALaLista,
-    kSalir,
     kOtraVez,
+    kSalir,
+    kALaLista,
 };
 
 // The loser's pages are those of a win, but for how they begin.
@@ -324,8 +325,7 @@ void PantallaResultado::PintaAliados(const AreaDibujo& area) const {
   std::vector<const Grafico*> retratos;
   if (ficha)
     for (const Nombre32& quien : ficha->aliados)
-      if (const Grafico* cara = caras.BuscaGrafico(std::string(quien.Vista()) + "_SELEC"))
-        retratos.push_back(cara);
+      if (const Grafico* cara = caras.BuscaGrafico(std::string(quien.Vista()) + "_SELEC")) retratos.push_back(cara);
   const int otros = std::max(1, static_cast<int>(retratos.size()) - 1);
   Rect sitio{kPlaca.x, kPlaca.y - kAlto - 10, kAncho, kAlto};
   for (const Grafico* cara : retratos) {
@@ -348,9 +348,10 @@ void PantallaResultado::Actualiza() {
   if (SePuedeSeguir()) dispositivoRaton->ReiniciaInactividad();  // no demonstration takes its place
 }
 
-// It comes up unasked. What the player does before he can have seen it is meant for what was there.
+// It comes up unasked. What the player does before he can have seen it is meant for what was there: a whole
+// double click on the ground, too.
 void PantallaResultado::RecibeEvento(const EventoInput& evento) {
-  constexpr int kFramesHastaVerla = 12;
+  constexpr int kFramesHastaVerla = 25;
   if (frames < kFramesHastaVerla) return;
   if (evento.tipo == TipoInput::IzquierdoPulsado && QuedanHojas() && !ventanas.Manejador()) return PasaHoja();
   if (!ventanas.Manejador() && SuTecla(OrdenJuego::QUICK_LOAD, evento)) return CargaLaRapida(*this);

@@ -55,14 +55,14 @@ TEST_F(MenusTest, ALessonLeadsBackToItsList) {
   const ListaMisiones& lista = gestorAplicacion->Misiones();
   const int primera = lista.IndiceDe(partida->GetMision());
   mundo->Reglas().finMision.PideFin(Desenlace::Cumplida);
-  Frames(14);
+  Frames(27);
   ASSERT_EQ(gestorAplicacion->GetTipoPantalla(), TipoPantalla::Resultado);
   Pulsa(tecla::kEnter);  // the next lesson
   ASSERT_TRUE(partida);
   EXPECT_EQ(lista.IndiceDe(partida->GetMision()), primera + 1);
   mundo->Reglas().finMision.PideFin(Desenlace::Cumplida);
-  Frames(14);
-  Pulsa(tecla::kAbajo, 2);  // past the first mission, back to the list
+  Frames(27);
+  Pulsa(tecla::kAbajo, 3);  // past the first mission and the same lesson, back to the list
   Pulsa(tecla::kEnter);
   ASSERT_FALSE(partida);
   Pulsa(tecla::kEnter);

@@ -62,7 +62,7 @@ class Resultado : public EntornoMenus {
   void VeLaPagina() {
     Frames(1);
     ASSERT_EQ(Actual(), TipoPantalla::Resultado);
-    Frames(12);
+    Frames(25);
   }
 };
 
@@ -102,13 +102,15 @@ TEST_F(Resultado, TheBriefingTellsTheObjectivesAndTheirWinIsScored) {
   EXPECT_TRUE(MuestraImagen(Vista(), "Objetivos", 3000));
   Pulsa(tecla::kEsc);
   SalePorLaCancela();
+  Frames(15);
+  Clic({320, 400});  // on the ground that the page has covered
   VeLaPagina();
   for (const char* pagina : {"Cumplida", "Estadisticas"}) {
     EXPECT_TRUE(MuestraImagen(Vista(), pagina, 500));
     Pulsa(tecla::kEnter);
   }
   EXPECT_TRUE(MuestraImagen(Vista(), "Puntuacion", 500));
-  Pulsa(tecla::kAbajo);
+  Pulsa(tecla::kAbajo, 2);
   Pulsa(tecla::kEnter);
   EXPECT_EQ(Actual(), TipoPantalla::Menus);
   EXPECT_FALSE(partida);
@@ -140,7 +142,7 @@ TEST_F(Resultado, ADeathLosesItAndItCanBeBegunAgain) {
   Frames(1);
   Pulsa(tecla::kEnter);
   EXPECT_EQ(Actual(), TipoPantalla::Resultado) << "that was meant for what it has covered";
-  Frames(12);
+  Frames(25);
   Pulsa(tecla::kEnter);
   EXPECT_EQ(Actual(), TipoPantalla::Briefing);
   EXPECT_GT(Brevane().vida, 0);

@@ -208,7 +208,7 @@ TEST_F(DosMaquinas, PlayTheSameMissionThroughPauseSaveLoadFailureAndLeaving) {
   const auto fracasan = [this] {
     mundo->Reglas().finMision.PideFin(Desenlace::Alarma);
     ASSERT_TRUE(EsperaPantalla(TipoPantalla::Resultado));
-    Frames(12);
+    Frames(25);
     DelOtro();  // or the game could begin again while this one still counts those frames
   };
   ASSERT_NO_FATAL_FAILURE(fracasan());
