@@ -18,7 +18,6 @@
 #include "Jugador/Briefing/Leccion.h"
 #include "Jugador/Briefing/PantallaBriefing.h"
 #include "Jugador/Briefing/PantallaInterludio.h"
-#include "Jugador/Interfaz/VentanaCaras.h"
 #include "Jugador/Menus/BarraCarga.h"
 #include "Jugador/Menus/PantallaMenuEnJuego.h"
 #include "Jugador/Menus/PantallaResultado.h"
@@ -30,7 +29,6 @@
 #include "Medios/Input/MapeadorInput.h"
 #include "Medios/Input/ReproductorInput.h"
 #include "Medios/LibreriaGrafica/AreaDibujo.h"
-#include "Medios/LibreriaGrafica/TextoPartido.h"
 #include "Medios/Sonido/DispositivoSonido.h"
 #include "Medios/Sonido/FachadaSonido.h"
 #include "Medios/Ventanas/VentanaPrincipal.h"
@@ -44,8 +42,6 @@ GestorAplicacion* gestorAplicacion = nullptr;
 namespace {
 
 constexpr float kRitmoSinPartida = 25;
-constexpr int kFramesAviso = 75, kFramesPorLetra = 3;
-constexpr size_t kMaxAvisos = 3;  // more of them would hide what they speak of
 const NombreMision kMisionPrueba = {"IS", "IS"};
 
 bool SobrePartida(TipoPantalla tipo) {
@@ -158,7 +154,7 @@ bool GestorAplicacion::Pinta(const AreaDibujo& area) {
   else if (dibujar)
     actual->Pinta(area);
   if (dibujar && HayPartidaRed()) partidaRed->PintaEstado(area);
-  const int bajoLosAvisos = PintaAvisos(area);
+  const int bajoLosAvisos = actual && actual->AplazaAvisos() ? 0 : avisos.Pinta(area);
   if (ReproductorInput* reproductor = dispositivoRaton->Reproductor()) {
     reproductor->Pinta(area);
     // Whoever comes back to the machine finds a game that plays by itself.
@@ -170,32 +166,6 @@ bool GestorAplicacion::Pinta(const AreaDibujo& area) {
   }
   cursor.PintaEnFrame(*area.GetSuperficie());
   return true;
-}
-
-void GestorAplicacion::Avisa(std::string texto, bool deMision) {
-  std::erase_if(avisos, [&](const Aviso& a) { return a.texto == texto; });
-  if (avisos.size() == kMaxAvisos) avisos.erase(avisos.begin());
-  const int frames = std::max(kFramesAviso, kFramesPorLetra * static_cast<int>(texto.size()));
-  avisos.push_back({std::move(texto), deMision, frames});
-}
-
-void GestorAplicacion::OlvidaAvisosDeMision() { std::erase_if(avisos, &Aviso::deMision); }
-
-// One below the other.
-int GestorAplicacion::PintaAvisos(const AreaDibujo& area) {
-  if (const Pantalla* actual = GetPantallaActual(); actual && actual->AplazaAvisos()) return 0;
-  constexpr int kBajoLasCaras = VentanaCaras::kBajo + 10;  // a mission's, which a long one would cover
-  constexpr int kPaso = 30, kMargen = 12;
-  int y = std::max(area.Alto() / 8, kBajoLasCaras);
-  for (Aviso& aviso : avisos) {
-    for (const std::string& linea : PartirTexto(aviso.texto, *fuentes.fuente14, area.Ancho() - 2 * kMargen)) {
-      PintaCartel(area, y, linea);
-      y += kPaso;
-    }
-    --aviso.frames;
-  }
-  std::erase_if(avisos, [](const Aviso& a) { return a.frames <= 0; });
-  return y;
 }
 
 void GestorAplicacion::PintaCartel(const AreaDibujo& area, int y, std::string_view texto,

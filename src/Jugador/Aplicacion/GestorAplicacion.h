@@ -20,6 +20,7 @@
 #include "Jugador/Aplicacion/Pantalla.h"
 #include "Jugador/Aplicacion/PruebaVelocidad.h"
 #include "Jugador/Aplicacion/RitmoFrames.h"
+#include "Jugador/Aplicacion/TablonAvisos.h"
 #include "Mision/Intendencia/FinalMision.h"
 #include "Mundo/Bicho/EventosMision.h"
 #include "Mundo/Perfiles/ListaMisiones.h"
@@ -111,12 +112,12 @@ class GestorAplicacion {
   bool soloBriefing = false;  // the mission runs for its briefing alone; the menus clear it as they come up
   // Tells the player something at once and for a few seconds, over any screen. What AvisaDeMision tells ends
   // with the mission.
-  void Avisa(std::string texto) { Avisa(std::move(texto), false); }
-  void AvisaDeMision(std::string texto) { Avisa(std::move(texto), true); }
-  void OlvidaAvisosDeMision();
+  void Avisa(std::string texto) { avisos.Pon(std::move(texto), false); }
+  void AvisaDeMision(std::string texto) { avisos.Pon(std::move(texto), true); }
+  void OlvidaAvisosDeMision() { avisos.OlvidaLosDeMision(); }
   // On a plate, in the middle.
   void PintaCartel(const AreaDibujo& area, int y, std::string_view texto, bool aLaDerecha = false) const;
-  bool HayAviso() const { return !avisos.empty(); }
+  bool HayAviso() const { return avisos.Hay(); }
 
   ModoPartida& Modo();  // who carries out what is asked of the running mission
 
@@ -173,8 +174,6 @@ class GestorAplicacion {
   bool MuestraTutorial(std::string_view nombre);
   void MuestraResultado(const FinalMision& final);
   void AcabaPrueba(int claseCpu);
-  void Avisa(std::string texto, bool deMision);
-  int PintaAvisos(const AreaDibujo& area);  // where the next line would stand
 
   std::array<std::unique_ptr<Pantalla>, kNumPantallas> pantallas;
   TipoPantalla tipoPantalla = TipoPantalla::Ninguna, tipoPantallaAnterior = TipoPantalla::Ninguna;
@@ -196,13 +195,7 @@ class GestorAplicacion {
   bool preguntaSalida = false;            // the player is being asked whether to leave
   std::optional<PruebaVelocidad> prueba;  // while it runs nobody else gets any input
 
-  struct Aviso {
-    std::string texto;
-    bool deMision;
-    int frames;  // for so many more frames the notice is shown
-  };
-  std::vector<Aviso> avisos;
-
+  TablonAvisos avisos;
   ConjuntoCursores cursores;
   CursorSoftware cursor;
   bool cursorVisible = true;

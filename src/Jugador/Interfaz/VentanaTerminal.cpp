@@ -18,7 +18,7 @@
 namespace {
 
 // It leaves the lower corners to the viewers' own buttons.
-constexpr int kAncho = 576, kAlto = 52;
+constexpr int kAncho = 576, kAlto = VentanaTerminal::kAlto;
 constexpr int kLadoObjeto = 36, kLadoModo = 22;
 constexpr Rect kSeleccion{12, 7, 100, 38}, kObjetos{126, 8, 360, kLadoObjeto};
 constexpr PuntoEntero2 kModos{498, 3};

@@ -22,6 +22,8 @@ class VentanaTerminal final : public V_Ventana {
   void ProcesaRaton(const EventoInput& evento) override;
   std::string GetTexto() const override;  // for the button under the pointer
 
+  static constexpr int kAlto = 52;
+
   struct Boton {
     Rect rect;
     std::string_view elemento;                   // its name in INTERFAZ.MSB

@@ -248,11 +248,19 @@ Rect VentanaVisor::RectArrastre() const {
 // --- What lies where ---
 
 bool VentanaVisor::EsVisible(const Vector3& p, int margen) const {
+  const std::optional<PuntoEntero2> pixel = EnPantalla(p);
+  const PuntoEntero2 o = Origen();
+  const Rect visto{o.x + interior.x - margen, o.y + interior.y - margen, interior.ancho + 2 * margen,
+                   interior.alto + 2 * margen};
+  return pixel && visto.Contiene(*pixel);
+}
+
+std::optional<PuntoEntero2> VentanaVisor::EnPantalla(const Vector3& p) const {
   const VistaFondo* const vista = camara.GetVista();
-  if (!vista || camara.EstaCongelada()) return false;
+  if (!vista || camara.EstaCongelada()) return std::nullopt;
   const Punto2 pixel = vista->MundoAPantalla(p);
-  const Rect visto{-margen, -margen, interior.ancho + 2 * margen, interior.alto + 2 * margen};
-  return visto.Contiene({mates::AEntero(pixel.x), mates::AEntero(pixel.y)});
+  const PuntoEntero2 o = Origen();
+  return PuntoEntero2{o.x + interior.x + mates::AEntero(pixel.x), o.y + interior.y + mates::AEntero(pixel.y)};
 }
 
 Punto2 VentanaVisor::EnImagen(PuntoEntero2 pixel) const {

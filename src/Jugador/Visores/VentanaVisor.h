@@ -46,6 +46,8 @@ class VentanaVisor final : public V_Ventana {
 
   // --- What it shows. Points are pixels of the window. ---
   bool EsVisible(const Vector3& p, int margen = 0) const;  // margen: also so far outside of it
+  // Where a point of its scenario is on the screen, seen or not; none while it shows nothing.
+  std::optional<PuntoEntero2> EnPantalla(const Vector3& p) const;
   Punto2 EnImagen(PuntoEntero2 pixel) const;
   InfoPuntoVisor PuntoEn(PuntoEntero2 pixel) const;
   bool TienePuntero() const { return Padre() && Raton(); }

@@ -1,0 +1,87 @@
+#include "Jugador/Aplicacion/TablonAvisos.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "Jugador/Aplicacion/GestorAplicacion.h"
+#include "Jugador/Interfaz/InterfazJuego.h"
+#include "Jugador/Interfaz/VentanaCaras.h"
+#include "Jugador/Partida/Partida.h"
+#include "Jugador/Partida/VentanasPartida.h"
+#include "Medios/LibreriaGrafica/AreaDibujo.h"
+#include "Medios/LibreriaGrafica/Fuente.h"
+#include "Medios/LibreriaGrafica/TextoPartido.h"
+#include "Mundo/Bicho/Bicho.h"
+
+namespace {
+
+constexpr int kFramesAviso = 75, kFramesPorLetra = 3;
+constexpr size_t kMaximo = 3;  // more of them would hide what they speak of
+constexpr int kPaso = 30, kMargen = 12;
+
+const Fuente& Letra() { return *gestorAplicacion->Fuentes().fuente14; }
+
+// How much of the player's own people lies behind: whoever has his orders now counts for more than all
+// others.
+int Tapados(const Rect& sitio) {
+  constexpr int kElegido = 100, kMedioAncho = 14, kAlto = 50;
+  InterfazJuego& interfaz = partida->GetVentanas()->Interfaz();
+  const VentanaVisor* const visor = partida->GetVentanas()->Visores().Activo();
+  const SubInterfaz* const actual = interfaz.GetPanelActual();
+  int tapados = 0;
+  for (const Bicho* const b : interfaz.GetOfrecidos()) {
+    const auto pies = visor && visor->camara.GetEscenario() == b->GetEscenario()
+                          ? visor->EnPantalla(b->GetPosicion())
+                          : std::nullopt;
+    if (pies && SeSolapan(sitio, {pies->x - kMedioAncho, pies->y - kAlto, 2 * kMedioAncho, kAlto}))
+      tapados += actual && actual->ContieneBicho(*b) ? kElegido : 1;
+  }
+  return tapados;
+}
+
+bool HayPanel() {
+  return partida && partida->GetVentanas() && partida->GetVentanas()->Interfaz().Terminal().visible;
+}
+
+}  // namespace
+
+void TablonAvisos::Pon(std::string texto, bool deMision) {
+  std::erase_if(avisos, [&](const Aviso& a) { return a.texto == texto; });
+  if (avisos.size() == kMaximo) avisos.erase(avisos.begin());
+  const int frames = std::max(kFramesAviso, kFramesPorLetra * static_cast<int>(texto.size()));
+  avisos.push_back({std::move(texto), deMision, frames});
+}
+
+void TablonAvisos::OlvidaLosDeMision() { std::erase_if(avisos, &Aviso::deMision); }
+
+Rect TablonAvisos::Sitio(const AreaDibujo& area, const std::vector<std::string>& lineas, bool alPie) const {
+  constexpr int kBajoLasCaras = VentanaCaras::kBajo + 10;     // a mission's, which a long one would cover
+  constexpr int kSobreElPanel = VentanaTerminal::kAlto + 28;  // and its line of advice
+  int ancho = 0;
+  for (const std::string& linea : lineas) ancho = std::max(ancho, Letra().AnchoTexto(linea));
+  const int alto = kPaso * static_cast<int>(lineas.size());
+  return {(area.Ancho() - ancho) / 2,
+          alPie ? area.Alto() - kSobreElPanel - alto : std::max(area.Alto() / 8, kBajoLasCaras), ancho, alto};
+}
+
+// One below the other, where they hide least. They change places only for somebody whom they would hide.
+int TablonAvisos::Pinta(const AreaDibujo& area) {
+  std::vector<std::string> lineas;
+  for (Aviso& aviso : avisos) {
+    std::ranges::move(PartirTexto(aviso.texto, Letra(), area.Ancho() - 2 * kMargen),
+                      std::back_inserter(lineas));
+    --aviso.frames;
+  }
+  std::erase_if(avisos, [](const Aviso& a) { return a.frames <= 0; });
+  if (lineas.empty() || !HayPanel())
+    abajo = false;
+  else if (Tapados(Sitio(area, lineas, abajo)) > Tapados(Sitio(area, lineas, !abajo)))
+    abajo = !abajo;
+
+  const Rect sitio = Sitio(area, lineas, abajo);
+  for (int y = sitio.y; const std::string& linea : lineas) {
+    gestorAplicacion->PintaCartel(area, y, linea);
+    y += kPaso;
+  }
+  return abajo ? 0 : sitio.y + sitio.alto;
+}

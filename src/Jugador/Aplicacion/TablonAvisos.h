@@ -1,0 +1,30 @@
+// The notices: what the player is told at once and for a few seconds, over any screen.
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "Base/utils/Tipos.h"
+
+class AreaDibujo;
+
+class TablonAvisos {
+ public:
+  void Pon(std::string texto, bool deMision);
+  void OlvidaLosDeMision();  // what was told about the running mission
+  bool Hay() const { return !avisos.empty(); }
+
+  // Shows them for one frame more; the answer is where the next line from the top could stand.
+  int Pinta(const AreaDibujo& area);
+
+ private:
+  Rect Sitio(const AreaDibujo& area, const std::vector<std::string>& lineas, bool alPie) const;
+
+  struct Aviso {
+    std::string texto;
+    bool deMision;
+    int frames;  // for so many more it is shown
+  };
+  std::vector<Aviso> avisos;
+  bool abajo = false;  // above the panel, not below the faces
+};
