@@ -80,6 +80,7 @@ bool GestorAplicacion::Inicia() {
   aCubierto = parametros.acubierto;
   ritmo = RitmoFrames(parametros.Dato("NUMEROMAXIMODERUNSINPINTAR").ComoEntero());
   fuentes.Carga(configuracionFuentes->idiomaOriental);
+  caras.Carga();
   cursores.Carga(parametros.interfazConsolas);
   cursor.PonGrafico(cursores.GetGrafico(0));
   configuracion->alNoEscribir = [] {

@@ -21,6 +21,7 @@
 #include "Jugador/Aplicacion/PruebaVelocidad.h"
 #include "Jugador/Aplicacion/RitmoFrames.h"
 #include "Jugador/Aplicacion/TablonAvisos.h"
+#include "Jugador/Interfaz/CarasEquipo.h"
 #include "Mision/Intendencia/FinalMision.h"
 #include "Mundo/Bicho/EventosMision.h"
 #include "Mundo/Perfiles/ListaMisiones.h"
@@ -131,6 +132,7 @@ class GestorAplicacion {
   GestorRolling& Rolling() { return rolling; }
   const FuentesAplicacion& Fuentes() const { return fuentes; }
   const ConjuntoCursores& Cursores() const { return cursores; }
+  const CarasEquipo& Caras() const { return caras; }
   RitmoFrames& Ritmo() { return ritmo; }
 
   // --- For development ---
@@ -189,6 +191,7 @@ class GestorAplicacion {
   ListaMisiones misiones;
   std::unique_ptr<MapeadorInput> mapeador;
   FuentesAplicacion fuentes;
+  CarasEquipo caras;
   RitmoFrames ritmo;
   GestorRolling rolling;
   bool tocaPintar = true;

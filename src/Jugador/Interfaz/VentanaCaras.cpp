@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "Jugador/Aplicacion/GestorAplicacion.h"
 #include "Jugador/Herramientas/ConsultasEquipo.h"
 #include "Jugador/Interfaz/EstiloPanel.h"
 #include "Jugador/Interfaz/InterfazJuego.h"
@@ -14,13 +15,17 @@ namespace {
 constexpr int kAltoVida = 6;
 constexpr size_t kConTecla = 9;
 
+// An ally can have a face of his own, too.
+const Grafico* BuscaCara(const Bicho& bicho) {
+  const CarasEquipo& caras = gestorAplicacion->Caras();
+  if (EsMiembroEquipo(bicho)) return caras.Busca(NombreSeleccion(bicho));
+  const Grafico* const suya = caras.De(bicho.token.Vista());
+  return suya ? suya : caras.De("CHUSMA");
+}
+
 }  // namespace
 
-VentanaCaras::VentanaCaras(InterfazJuego& i) : V_Ventana({}, panel::kNivel), interfaz(i) {
-  visible = false;
-  libreria.Carga("DATA\\INTERFAZ\\CARASSELECC.GRL");
-  libreria.CalculaPaletas();
-}
+VentanaCaras::VentanaCaras(InterfazJuego& i) : V_Ventana({}, panel::kNivel), interfaz(i) { visible = false; }
 
 // More than there is room for overlap.
 void VentanaCaras::Recoloca() {
@@ -43,13 +48,6 @@ void VentanaCaras::PintaAnimada(const AreaDibujo& area, const Bicho& bicho, int 
   RetratoAnimado& retrato = animadas[std::string(bicho.token.Vista())];
   interfaz.retratos.Pon(retrato, cara, static_cast<int>(gesto));
   interfaz.retratos.Pinta(area, {}, retrato);
-}
-
-// An ally can have a face of his own, too.
-const Grafico* VentanaCaras::BuscaCara(const Bicho& bicho) const {
-  if (EsMiembroEquipo(bicho)) return libreria.BuscaGrafico(NombreSeleccion(bicho));
-  const Grafico* const suya = libreria.BuscaGrafico(std::string(bicho.token.Vista()) + "_SELEC");
-  return suya ? suya : libreria.BuscaGrafico("CHUSMA_SELEC");
 }
 
 void VentanaCaras::PintaCara(const AreaDibujo& area, const Bicho& bicho, size_t numero) {

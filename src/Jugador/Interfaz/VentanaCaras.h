@@ -6,7 +6,6 @@
 #include <string>
 
 #include "Jugador/Interfaz/RetratosAnimados.h"
-#include "Medios/LibreriaGrafica/LibreriaGrafica.h"
 #include "Medios/Ventanas/V_Ventana.h"
 
 class InterfazJuego;
@@ -28,10 +27,8 @@ class VentanaCaras final : public V_Ventana {
  private:
   void PintaCara(const AreaDibujo& area, const Bicho& bicho, size_t numero);
   void PintaAnimada(const AreaDibujo& area, const Bicho& bicho, int cara);
-  const Grafico* BuscaCara(const Bicho& bicho) const;
 
   InterfazJuego& interfaz;
   int paso = kPaso;
-  LibreriaGrafica libreria;
   std::map<std::string, RetratoAnimado, std::less<>> animadas;  // by token
 };

@@ -41,6 +41,7 @@ std::vector<EntradaMenu> Duenos() {
         {.texto = panel::Nombre(RosterAliados::IndicePorNombre(token), token),
          .detalle = dueno ? dueno->nombre : Traduce("Q010", "nobody's"),
          .color = dueno ? Sala().ColorJugador(dueno->id) : estilo::kGris,
+         .cara = gestorAplicacion->Caras().De(token),
          .nota = tablaCadenas->GetTextoO(kOficios[i], "") + " " +
                  Traduce("N034", "Enter or a click takes command of this one, or gives it up.")});
   }

@@ -313,19 +313,17 @@ void PantallaResultado::Entra() {
   contenedorFondo->Carga("DATA\\MENUS\\RESULTADO.GRL");
   contenedorFondo->CalculaPaletas();
   graficoFondo = contenedorFondo->BuscaGrafico(Gana() && !PierdeDuelo() ? "EXITO" : "FRACASO");
-  caras.Carga("DATA\\INTERFAZ\\CARASSELECC.GRL");
-  caras.CalculaPaletas();
   if (!graficoFondo) graficoFondo = gestorAplicacion->Cursores().BuscaGrafico("INTENDENCIA");
 }
 
 // Who took part, above the plate; more than there is room for overlap.
 void PantallaResultado::PintaAliados(const AreaDibujo& area) const {
-  constexpr int kAncho = 40, kAlto = 46, kPaso = kAncho + 6;
+  constexpr int kAncho = CarasEquipo::kAncho, kAlto = CarasEquipo::kAlto, kPaso = kAncho + 6;
   const FichaMision* const ficha = Ficha();
   std::vector<const Grafico*> retratos;
   if (ficha)
     for (const Nombre32& quien : ficha->aliados)
-      if (const Grafico* cara = caras.BuscaGrafico(std::string(quien.Vista()) + "_SELEC")) retratos.push_back(cara);
+      if (const Grafico* cara = gestorAplicacion->Caras().De(quien.Vista())) retratos.push_back(cara);
   const int otros = std::max(1, static_cast<int>(retratos.size()) - 1);
   Rect sitio{kPlaca.x, kPlaca.y - kAlto - 10, kAncho, kAlto};
   for (const Grafico* cara : retratos) {

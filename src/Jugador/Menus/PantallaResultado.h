@@ -36,6 +36,5 @@ class PantallaResultado final : public PantallaConMenu {
   void PintaAliados(const AreaDibujo& area) const;
 
   std::unique_ptr<LibreriaGrafica> contenedorFondo;
-  LibreriaGrafica caras;
   const Grafico* graficoFondo = nullptr;
 };

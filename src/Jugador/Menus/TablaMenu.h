@@ -12,6 +12,7 @@
 #include "Base/utils/TablaCadenas.h"
 
 class AreaDibujo;
+class Grafico;
 class PantallaConMenu;
 
 enum class EstadoFila { Activa, Gris, Oculta };
@@ -32,6 +33,7 @@ struct EntradaMenu {
   bool activa = true;
   bool marcada = false;             // the current one
   std::optional<uint16_t> color{};  // the colour of a mark at the right
+  const Grafico* cara = nullptr;    // as much of a small portrait as the row is high, at its left end
   std::string nota{};               // what the player reads below the menu, in place of the row's own nota
 };
 

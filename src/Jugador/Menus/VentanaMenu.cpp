@@ -262,7 +262,14 @@ void VentanaMenu::PintaRenglon(const AreaDibujo& area, int renglon) const {
   const uint16_t color = !r.datos.activa && !paraLeer ? estilo::kGris
                          : conFoco                    ? estilo::kFoco
                                                       : estilo::kTexto;
-  const Rect dentro{sitio.x + kMargen, sitio.y, sitio.ancho - 2 * kMargen, sitio.alto};
+  Rect dentro{sitio.x + kMargen, sitio.y, sitio.ancho - 2 * kMargen, sitio.alto};
+  if (const Grafico* const cara = r.datos.cara) {
+    constexpr int kSobreLosOjos = 10;
+    area.Parte({dentro.x, dentro.y + 1, cara->Ancho(), dentro.alto - 2})
+        .PintaGrafico(0, -kSobreLosOjos, cara);
+    dentro.x += cara->Ancho() + kMargen;
+    dentro.ancho -= cara->Ancho() + kMargen;
+  }
   const int derecha = r.fila->ajuste || r.fila->escribe ? kAnchoValor : fuente.AnchoTexto(r.datos.detalle);
   const int libre = dentro.ancho - (derecha > 0 ? derecha + kMargen : 0);
   estilo::Escribe(area, fuente, dentro, color,
