@@ -51,7 +51,7 @@ std::string Nombre(Rol rol, std::string_view token) {
 }
 
 std::string ConTeclas(std::string texto, OrdenJuego orden) {
-  const std::string teclas = gestorAplicacion->Mapeador().TextoTeclas(orden);
+  const std::string teclas = gestorAplicacion->Mapeador().TextoLegible(orden);
   return teclas.empty() ? texto : texto + " (" + teclas + ")";
 }
 

@@ -58,7 +58,7 @@ struct ObjetoInventarioTipo {
   Oferta oferta = {};
 };
 
-// In the order of their buttons.
+// In the order of their buttons, of which those that act at once come first.
 std::span<const ObjetoInventarioTipo> TiposObjeto();
 std::span<const ObjetoInventarioTipo> TiposObjetoGrupo();
 

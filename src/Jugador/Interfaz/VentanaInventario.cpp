@@ -309,8 +309,11 @@ void VentanaInventario::PintaObjeto(const AreaDibujo& area, const Bicho& objeto)
     area.PintaGrafico((area.Ancho() - grafico->Ancho()) / 2, (area.Alto() - grafico->Alto()) / 2, grafico);
   else
     panel::Rotula(area, letra, 3, 3, panel::kTexto, NombreDe(objeto));
-  if (const auto cuenta = compor ? compor->TextoContador() : std::nullopt)
-    area.TextoFuente(letra, 3, area.Alto() - letra.AltoLinea() - 1, panel::kTexto, *cuenta);
+  if (const auto cuenta = compor ? compor->TextoContador() : std::nullopt) {
+    const int alto = letra.AltoLinea() + 3, y = area.Alto() - alto - 1;
+    area.RellenaRect({1, y, letra.AnchoTexto(*cuenta) + 6, alto}, panel::kFondo);
+    area.TextoFuente(letra, 4, y + 2, panel::kTexto, *cuenta);
+  }
 }
 
 std::string VentanaInventario::QueHacerCon(const Bicho& objeto) const {

@@ -47,13 +47,15 @@ std::string_view SinAdornos(std::string_view elemento) {
   return elemento.starts_with("IT_") ? elemento.substr(3, elemento.size() - 5) : elemento;
 }
 
-// "SHIFT P" is "S+P".
-std::string TeclaCorta(std::string teclas) {
-  for (size_t blanco; (blanco = teclas.find(' ')) != std::string::npos;) {
-    const size_t palabra = teclas.rfind('+', blanco) + 1;
-    teclas.replace(palabra + 1, blanco - palabra, "+");
+// At a button's upper left corner; what is held with the letter has a line of its own.
+void RotulaTecla(const AreaDibujo& area, const std::string& teclas) {
+  const Fuente& letra = panel::LetraPequena();
+  int y = 2;
+  for (size_t a = 0, b; a < teclas.size(); a = b, y += letra.AltoLinea()) {
+    b = std::min(teclas.find('+', a), teclas.size() - 1) + 1;
+    const std::string linea = teclas.substr(a, b - a);
+    if (letra.AnchoTexto(linea) < area.Ancho() - 4) panel::Rotula(area, letra, 3, y, panel::kElegido, linea);
   }
-  return teclas;
 }
 
 }  // namespace
@@ -124,6 +126,9 @@ std::vector<VentanaTerminal::Boton> VentanaTerminal::Botones() const {
           (tipo.oferta.cuando != ObjetoInventarioTipo::Oferta::Cuando::SinBoton && actual->Ofrece(tipo)))
         botones.push_back({{}, tipo.nombre, &tipo, tipo.orden, enMano});
     }
+  // Other clothes bring other tools: these stand behind, or another button would slip under the pointer.
+  std::ranges::stable_partition(
+      botones, [](const Boton& b) { return !b.tipo || b.tipo->herramienta == Herramienta::Ninguna; });
   for (Boton& boton : botones)
     boton.conTecla = boton.orden && std::ranges::none_of(botones, [&](const Boton& otro) {
                        return otro.orden && gestorAplicacion->Mapeador().VaAntes(*otro.orden, *boton.orden);
@@ -252,10 +257,7 @@ void VentanaTerminal::PintaBoton(const AreaDibujo& area, const Boton& boton) con
   }
   if (!boton.tipo) return;
 
-  if (const std::string tecla =
-          boton.conTecla ? TeclaCorta(gestorAplicacion->Mapeador().TextoTeclas(*boton.orden)) : "";
-      letra.AnchoTexto(tecla) < todo.ancho - 4)
-    panel::Rotula(area, letra, 3, 2, panel::kElegido, tecla);
+  if (boton.conTecla) RotulaTecla(area, gestorAplicacion->Mapeador().TextoLegible(*boton.orden));
   const Bicho* const bicho = interfaz.GetPanelActual()->GetBicho();
   if (const auto cuenta = bicho ? boton.tipo->Cuenta(*bicho) : std::nullopt) {
     const std::string texto = std::to_string(*cuenta);

@@ -1,6 +1,8 @@
 #include "Medios/Input/MapeadorInput.h"
 
 #include <algorithm>
+#include <cctype>
+#include <sstream>
 
 #include "Base/utils/GestorNotacion.h"
 #include "Base/utils/Informe.h"
@@ -123,10 +125,22 @@ std::string MapeadorInput::TextoTeclas(OrdenJuego orden, bool entreComillas) con
   return entreComillas ? "'" + texto + "'" : texto;
 }
 
+std::string MapeadorInput::TextoLegible(OrdenJuego orden) const {
+  std::string texto;
+  std::istringstream teclas(TextoTeclas(orden));
+  for (std::string tecla; teclas >> tecla;) {
+    if (tecla == "CONTROL") tecla = "CTRL";
+    std::transform(tecla.begin() + 1, tecla.end(), tecla.begin() + 1,
+                   [](unsigned char c) { return static_cast<char>(std::tolower(c)); });
+    texto += (texto.empty() ? "" : "+") + tecla;
+  }
+  return texto;
+}
+
 std::string MapeadorInput::ConTeclas(std::string texto) const {
   for (size_t a = 0, b; (a = texto.find('{', a)) != texto.npos && (b = texto.find('}', a)) != texto.npos; ++a)
     if (const auto orden = BuscaOrden(texto.substr(a + 1, b - a - 1))) {
-      const std::string teclas = TextoTeclas(*orden);
+      const std::string teclas = TextoLegible(*orden);
       if (teclas.empty() && a > 1 && texto.compare(a - 2, 2, " (") == 0 && texto.compare(b + 1, 1, ")") == 0)
         a -= 2, ++b;
       texto.replace(a, b - a + 1, teclas);

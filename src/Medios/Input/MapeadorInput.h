@@ -42,6 +42,8 @@ class MapeadorInput {
   // The keys of the command's first combination, for its tooltip: "CONTROL A"; empty without one.
   std::string TextoTeclas(OrdenJuego orden, bool entreComillas = false) const;
 
+  std::string TextoLegible(OrdenJuego orden) const;  // the same for the player's eyes: "Ctrl+A"
+
   // A text in which {BOTON_SUMERGIR} has become the keys of that command. One without a key goes with its
   // brackets.
   std::string ConTeclas(std::string texto) const;
