@@ -1,45 +1,81 @@
 #include "Jugador/Menus/VentanaLibreta.h"
 
 #include <algorithm>
+#include <ranges>
 
 #include "Base/utils/GestorNotacion.h"
 #include "Base/utils/Informe.h"
 #include "Base/utils/TablaCadenas.h"
+#include "Cosas/Railes/RedRailes.h"
 #include "Jugador/Aplicacion/GestorAplicacion.h"
 #include "Jugador/Menus/EstiloMenu.h"
+#include "Jugador/Menus/TablaMenu.h"
 #include "Jugador/Partida/Partida.h"
 #include "Jugador/Visores/Velados.h"
 #include "Medios/Input/MapeadorInput.h"
 #include "Medios/LibreriaGrafica/TextoPartido.h"
 #include "Mision/Intendencia/ReglasMision.h"
 #include "Mundo/Bicho/Bicho.h"
+#include "Mundo/Caminos/CaminosMundo.h"
 #include "Mundo/Suelo/Escenario.h"
 #include "Mundo/Suelo/RejillaEscenario.h"
 
 namespace {
 
 constexpr Rect kTapa = {20, 20, 600, 458}, kIndice = {28, 28, 156, 392}, kHoja = {188, 28, 424, 392};
-constexpr int kMargen = 12, kAltoEntrada = 22, kAltoTitulo = 36, kAltoLinea = 18;
+constexpr int kMargen = 12, kAltoEntrada = 22, kAltoTitulo = 36, kAltoLinea = 18,
+              kAltoLeyenda = 2 * kAltoLinea + 4;
 constexpr int kCaben = (kIndice.alto - 2 * kMargen) / kAltoEntrada;  // titles on a sheet of the index
 constexpr uint16_t kCuero = Color565(74, 46, 30), kPapel = Color565(226, 214, 182),
                    kPapelOscuro = Color565(198, 182, 146), kTinta = Color565(44, 34, 30),
                    kTintaRoja = Color565(150, 36, 24);
 
-// By Bicho::ColorLibretaEfectivo.
-enum ColorPunto { kSinPunto, kAliado, kAleman, kDependeDeBando = 8 };
-constexpr uint16_t kColoresPunto[kDependeDeBando] = {0,
-                                                     Color565(40, 110, 230),
-                                                     Color565(220, 40, 30),
-                                                     Color565(120, 120, 120),
-                                                     Color565(240, 150, 40),
-                                                     Color565(60, 160, 70),
-                                                     Color565(150, 100, 50),
-                                                     Color565(250, 230, 70)};
+// By Bicho::ColorLibretaEfectivo, and one for what has none of its own.
+enum ColorPunto {
+  kSinPunto,
+  kAliado,
+  kAleman,
+  kInutil,
+  kAturdido,
+  kAnimal,
+  kCosa,
+  kCosaEnJuego,
+  kDependeDeBando,
+  kVehiculo
+};
 
+// What the map shows by dots, the first below the others. A thing keeps its colour when it can be taken.
+constexpr struct {
+  ColorPunto cual;
+  uint16_t color;
+  TextoMenu leyenda;
+} kPuntos[] = {{kVehiculo, Color565(120, 120, 120), {"LVEH", "Vehicles"}},
+               {kCosa, Color565(250, 230, 70), {"LCOS", "Things"}},
+               {kAnimal, Color565(60, 160, 70), {"LANI", "Animals"}},
+               {kInutil, Color565(160, 90, 80), {"LINU", "Helpless soldiers"}},
+               {kAturdido, Color565(240, 150, 40), {"LATU", "Stunned soldiers"}},
+               {kAleman, Color565(220, 40, 30), {"LALE", "Soldiers"}},
+               {kAliado, Color565(40, 110, 230), {"LALI", "Your side"}}};
+
+// What somebody carries would hide him.
 int ColorDe(const Bicho& b) {
+  if (b.GetEscenario() != 0 || (b.estado & Bicho::kRetirado) || b.GetPortador() || EstaVelado(b))
+    return kSinPunto;
   const int color = b.ColorLibretaEfectivo();
-  if (color != kDependeDeBando) return color > 0 && color < kDependeDeBando ? color : kSinPunto;
-  return b.GetBando() == Bando::Aleman ? kAleman : kAliado;
+  if (color == kSinPunto && b.habitaculo && b.motor) return kVehiculo;
+  if (color == kDependeDeBando) return b.GetBando() == Bando::Aleman ? kAleman : kAliado;
+  return color == kCosaEnJuego ? kCosa : color;
+}
+
+void PintaPunto(const AreaDibujo& area, PuntoEntero2 p, uint16_t color) {
+  area.RellenaRect({p.x - 3, p.y - 3, 7, 7}, kTinta);
+  area.RellenaRect({p.x - 2, p.y - 2, 5, 5}, color);
+}
+
+// The squad may get away there.
+bool EsDeHuida(const Sector& sector) {
+  const ReglasMision& reglas = mundo->Reglas();
+  return reglas.marcasZona.SectorEnZonaDeTipo(reglas.zonas, &sector, TipoMarcaZona::Huida);
 }
 
 PuntoEntero2 PuntoDe(const ElementoNotacion* e) { return e ? e->GetPuntoEntero2("LIBRETA") : PuntoEntero2{}; }
@@ -133,7 +169,8 @@ void VentanaLibreta::CuentaNovedades() {
 
 // As large as the sheet takes it.
 void VentanaLibreta::TrazaPlano() {
-  constexpr float kAncho = kHoja.ancho - 2 * kMargen, kAlto = kHoja.alto - 2 * kMargen - kAltoTitulo;
+  constexpr float kAncho = kHoja.ancho - 2 * kMargen,
+                  kAlto = kHoja.alto - 2 * kMargen - kAltoTitulo - kAltoLeyenda;
   const Limites suelo = mundo->GetEscenario(0)->Rejilla().GetCuadricula().GetLimites();
   const float ancho = suelo.maxX - suelo.minX, alto = suelo.maxY - suelo.minY;
   if (!(ancho > 0 && alto > 0)) return;
@@ -143,7 +180,7 @@ void VentanaLibreta::TrazaPlano() {
   paginas.insert(paginas.begin(), {"MAPA", tablaCadenas->GetTextoO("LMAP", "Map"), "", nullptr, true});
 }
 
-// Ground that one can walk on, water, the rest, and a line around what one can walk on.
+// Ground that one can walk on, water, the rest, a line around what one can walk on, and the rails.
 void VentanaLibreta::PintaPlano(const AreaDibujo& mapa) const {
   constexpr uint16_t kSuelo = Color565(222, 208, 172), kAgua = Color565(120, 150, 176);
   const std::span<const Sector> sectores = mundo->GetEscenario(0)->SectoresNormales();
@@ -155,6 +192,15 @@ void VentanaLibreta::PintaPlano(const AreaDibujo& mapa) const {
         const PuntoEntero2 p = EnMapa(*borde.inicio), q = EnMapa(*borde.fin);
         mapa.Linea(p.x, p.y, q.x, q.y, kTinta);
       }
+  GrafoRailes* const railes = mundo->Caminos().railes->GrafoDeEscenario(0);
+  if (!railes) return;
+  constexpr int kTrozos = 16;
+  for (const AristaRail& arista : railes->Aristas())
+    for (int i = 0; arista.Enlazada() && i < kTrozos; ++i) {
+      const PuntoEntero2 p = EnMapa(arista.curva.PuntoEnParametro(static_cast<float>(i) / kTrozos)),
+                         q = EnMapa(arista.curva.PuntoEnParametro(static_cast<float>(i + 1) / kTrozos));
+      for (const int d : {-1, 1}) mapa.Linea(p.x + d, p.y + d, q.x + d, q.y + d, kCuero);
+    }
 }
 
 // They come first, so that the notebook opens on what there is to do. A mission without a picture of its
@@ -277,34 +323,45 @@ void VentanaLibreta::PintaPagina(const AreaDibujo& area, const Pagina& p) {
     }
     y += g->Alto() + kMargen;
   } else if (p.esMapa) {
-    const AreaDibujo cuadro = area.Parte({0, y, area.Ancho(), area.Alto() - y});
+    const AreaDibujo cuadro = area.Parte({0, y, area.Ancho(), area.Alto() - y - kAltoLeyenda});
     PintaPlano(cuadro);
     PintaZonas(cuadro);
     PintaPuntos(cuadro);
-    return;
+    y += cuadro.Alto() + 4;
   }
+  if (p.esMapa) return PintaLeyenda(area.Parte({0, y, area.Ancho(), area.Alto() - y}));
   PintaTexto(area.Parte({0, y, area.Ancho(), area.Alto() - y}),
              gestorAplicacion->Mapeador().ConTeclas(p.texto));
 }
 
-// The places that the mission has marked, where the squad may get away.
 void VentanaLibreta::PintaZonas(const AreaDibujo& mapa) const {
-  const ReglasMision& reglas = mundo->Reglas();
-  for (const Sector& sector : mundo->GetEscenario(0)->SectoresNormales()) {
-    if (!reglas.marcasZona.SectorEnZonaDeTipo(reglas.zonas, &sector, TipoMarcaZona::Huida)) continue;
-    mapa.RellenaPoligono(EnMapa(sector), kTintaRoja, kMitad);
-  }
+  for (const Sector& sector : mundo->GetEscenario(0)->SectoresNormales())
+    if (EsDeHuida(sector)) mapa.RellenaPoligono(EnMapa(sector), kTintaRoja, kMitad);
 }
 
 void VentanaLibreta::PintaPuntos(const AreaDibujo& mapa) const {
-  for (const Bicho* b : mundo->Bichos()) {
-    const int color = ColorDe(*b);
-    if (color == kSinPunto || b->GetEscenario() != 0 || (b->estado & Bicho::kRetirado) || EstaVelado(*b))
-      continue;
-    const PuntoEntero2 p = EnMapa(EnPlanta(b->GetPosicion()));
-    mapa.RellenaRect({p.x - 3, p.y - 3, 7, 7}, kTinta);
-    mapa.RellenaRect({p.x - 2, p.y - 2, 5, 5}, kColoresPunto[color]);
-  }
+  for (const auto& [cual, color, leyenda] : kPuntos)
+    for (const Bicho* b : mundo->Bichos())
+      if (ColorDe(*b) == cual) PintaPunto(mapa, EnMapa(EnPlanta(b->GetPosicion())), color);
+}
+
+// Of what is there now.
+void VentanaLibreta::PintaLeyenda(const AreaDibujo& area) const {
+  const Fuente& fuente = *Fuentes().fuenteLibreta;
+  PuntoEntero2 p{4, kAltoLinea / 2};
+  const auto pon = [&](uint16_t color, const TextoMenu& leyenda) {
+    const std::string texto = Traduce(leyenda);
+    const int ancho = 10 + fuente.AnchoTexto(texto) + 14;
+    if (p.x + ancho > area.Ancho()) p = {4, p.y + kAltoLinea};
+    PintaPunto(area, p, color);
+    area.TextoFuente(fuente, p.x + 8, p.y - kAltoLinea / 2 + 2, kTinta, texto);
+    p.x += ancho;
+  };
+  for (const auto& [cual, color, leyenda] : kPuntos | std::views::reverse)
+    if (std::ranges::count(mundo->Bichos(), cual, [](const Bicho* b) { return ColorDe(*b); }) > 0)
+      pon(color, leyenda);
+  if (std::ranges::any_of(mundo->GetEscenario(0)->SectoresNormales(), EsDeHuida))
+    pon(kTintaRoja, {"LHUI", "Way out"});
 }
 
 void VentanaLibreta::PintaTexto(const AreaDibujo& area, std::string_view texto) {

@@ -61,6 +61,7 @@ class VentanaLibreta final : public VentanaPaginas {
   void PintaPlano(const AreaDibujo& mapa) const;
   void PintaZonas(const AreaDibujo& mapa) const;
   void PintaPuntos(const AreaDibujo& mapa) const;
+  void PintaLeyenda(const AreaDibujo& area) const;
   void PintaTexto(const AreaDibujo& area, std::string_view texto);
 
   std::vector<Pagina> paginas;
