@@ -200,7 +200,7 @@ void ComporGloboAerostatico::Actualizar() {
   if (!enElAire || datos.fase == DatosGlobo::kFlotando || !piloto || !piloto->bicho) return;
   // Its shadow, above which it lands, is in the picture with the ground around it, and the basket just so.
   const float altura = punto.z - SueloBajo(punto).punto.z;
-  CentraVisorEnBichoSiSeguido(*piloto->bicho, {0, 0, -0.65f * altura});
+  CentraVisorEnBichoSiSeguido(*piloto->bicho, {0, 0, -0.75f * altura});
 }
 
 // Nobody is left who could steer it: it comes down where it can, or drifts to the nearest such place.
@@ -339,10 +339,13 @@ bool PuedeDespegar(const Bicho& piloto) {
   return globo && globo->fase == DatosGlobo::kEnTierra;
 }
 
-bool PuedeAterrizar(const Bicho& piloto) {
+bool PuedeVolarAOtroSitio(const Bicho& piloto) {
   const DatosGlobo* globo = GloboQuePilota(piloto);
+  return globo && globo->fase >= DatosGlobo::kFlotando;
+}
+
+bool PuedeAterrizar(const Bicho& piloto) {
   ConsultaAterrizaje consulta;
-  if (globo && globo->fase >= DatosGlobo::kFlotando)
-    piloto.GetTransporte()->Mensaje(CodigoMensaje::PUEDE_ATERRIZAR, consulta);
+  if (PuedeVolarAOtroSitio(piloto)) piloto.GetTransporte()->Mensaje(CodigoMensaje::PUEDE_ATERRIZAR, consulta);
   return consulta.puede;
 }

@@ -66,3 +66,4 @@ class ComporGloboAerostatico final : public Barquilla {
 // What the one who rides in a balloon can ask of it now.
 bool PuedeDespegar(const Bicho& piloto);
 bool PuedeAterrizar(const Bicho& piloto);
+bool PuedeVolarAOtroSitio(const Bicho& piloto);

@@ -191,6 +191,7 @@ std::string_view SubInterfazBicho::Consejo(Cursor cursor, Bicho* senalado) const
     case Cursor::Navega:
       if (PuedeAterrizar(*bicho)) return "PVUE";
       if (PuedeDespegar(*bicho)) return "PDSP";
+      if (EnGloboVolando(*bicho)) return PuedeVolarAOtroSitio(*bicho) ? "PVUN" : "PVUS";
       return ConduceArmado(*bicho) ? "PCNA" : "PCND";
     case Cursor::NoDispara:
     case Cursor::NoRifle:
@@ -200,6 +201,9 @@ std::string_view SubInterfazBicho::Consejo(Cursor cursor, Bicho* senalado) const
       if (senalado && arma && !arma->EsObjetivoValido(*senalado, *bicho)) return "PHER";
       break;
     }
+    case Cursor::Selecciona:
+      if (senalado == bicho.Get()) return "PSEY";
+      break;
     case Cursor::NoCoge:
       if (senalado && EsAmordazable(*senalado) && bicho->personaje->capacidades & EstadoPersonaje::kAmordaza)
         return "PSIN";

@@ -355,11 +355,12 @@ Punto2 GestorVisores::HaciaElBorde() const {
   const TipoPantalla actual = gestorAplicacion->GetTipoPantalla();
   const bool conMenu = actual == TipoPantalla::MenuEnJuego || actual == TipoPantalla::MenuEnJuegoRed;
   if (!p || !scrollEnMargenes || scrollSuspendido || conMenu ||
-      !(ventanaPrincipal->dispositivo.Modo().completa || EnReproduccion()))
+      !(enVuelo || ventanaPrincipal->dispositivo.Modo().completa || EnReproduccion()))
     return {};
+  const int borde = enVuelo ? 10 : 1;  // a window's edge doesn't stop the pointer
   const PuntoEntero2 tamano = configuracion->GetResolucion();
-  return {static_cast<float>((p->x >= tamano.x - 2) - (p->x <= 0)),
-          static_cast<float>((p->y >= tamano.y - 2) - (p->y <= 0))};
+  return {static_cast<float>((p->x >= tamano.x - borde - 1) - (p->x < borde)),
+          static_cast<float>((p->y >= tamano.y - borde - 1) - (p->y < borde))};
 }
 
 std::optional<PuntoEntero2> GestorVisores::Puntero() const {
