@@ -7,7 +7,6 @@
 #include "Base/utils/Configuracion.h"
 #include "Base/utils/FlujoMemoria.h"
 #include "Base/utils/TablaCadenas.h"
-#include "Cosas/Armas/ObjetosLlevados.h"
 #include "Cuerpo/Animadores/Animador.h"
 #include "Cuerpo/Animadores/IconosExpresion.h"
 #include "Cuerpo/Escena/GestorEscenarios.h"
@@ -17,7 +16,7 @@
 #include "Jugador/Aplicacion/GestorAplicacion.h"
 #include "Jugador/Aplicacion/OrdenesTeclado.h"
 #include "Jugador/Herramientas/ConsultasEquipo.h"
-#include "Jugador/Herramientas/HerramientasVehiculos.h"
+#include "Jugador/Interfaz/Destellos.h"
 #include "Jugador/Interfaz/EncuadreVisor.h"
 #include "Jugador/Interfaz/EstiloPanel.h"
 #include "Jugador/Partida/Partida.h"
@@ -28,7 +27,6 @@
 #include "Medios/Input/DispositivoRaton.h"
 #include "Medios/Input/MapeadorInput.h"
 #include "Mundo/Bicho/Bicho.h"
-#include "Mundo/Bicho/DatosObjeto.h"
 #include "Mundo/Bicho/Motor.h"
 #include "Mundo/Bicho/Referencias.h"
 #include "Mundo/Caminos/Rincones.h"
@@ -81,40 +79,6 @@ void MuestraVista(const InfoPuntero& info) {
     percepcion.DejaDeVigilar();
 }
 
-bool LlevaAlgo(const Bicho& bicho, const auto& vale) {
-  if (!bicho.objetosLlevados) return false;
-  return std::ranges::any_of(bicho.objetosLlevados->GetLista(), [&](const Bicho* objeto) {
-    return vale(*objeto, *bicho.objetosLlevados->BuscaRegistro(*objeto));
-  });
-}
-
-// What can be taken, and whoever has it: a fallen soldier, a box. What people wear or shoot with is no find.
-bool MereceRecogerse(const Bicho& bicho) {
-  const bool aleman = bicho.GetBando() == Bando::Aleman, caido = bicho.estado & Bicho::kFueraDeJuego;
-  if ((bicho.categorias & FLAS) && !(aleman && caido)) return true;
-  if (bicho.GetBando() == Bando::Aliado || (aleman && !caido)) return false;
-  return LlevaAlgo(bicho, [&](const Bicho& objeto, const ObjetosLlevados::Registro& registro) {
-    const bool corriente = objeto.tipo == TipoBicho::TRAJEGENERICO ||
-                           objeto.clasesRecogida & (kRecogidaArma | kRecogidaCargador);
-    return !corriente || (!aleman && registro.categorias & (FLAS | FLAE));
-  });
-}
-
-void FlasheaObjetos() {
-  for (const Categoria conjunto : {FLAS, FLAE, VISI})
-    for (Bicho* const bicho : mundo->Conjunto(conjunto))
-      if (bicho->EsVisible() && MereceRecogerse(*bicho)) bicho->ActivaResaltado(Bicho::kResalteHallazgo);
-}
-
-// An enemy who sits in a vehicle isn't seen himself, so his vehicle lights up.
-void FlasheaEnemigos() {
-  for (Bicho* const bicho : mundo->Conjunto(FLAE)) {
-    Bicho& visto = bicho->GetTransporte() ? *bicho->GetTransporte() : *bicho;
-    if (visto.EsVisible() && !(bicho->estado & Bicho::kFueraDeJuego) && !(bicho->marcas & kMarcaAmordazado))
-      visto.ResaltaAviso();
-  }
-}
-
 }  // namespace
 
 InterfazJuego::InterfazJuego(VentanasPartida& v) : ventanas(v) {
@@ -151,7 +115,11 @@ void InterfazJuego::Actualiza() {
   if (enJuego && !HayPartidaRed() && !reservas.HayHeridos())
     ventanas.Interrogacion().CuentaHallazgos(GetOfrecidos());
   AtiendeTeclasMantenidas();
-  if (enJuego && !conduciendo)
+  const std::vector<Bicho*> seleccion = GetSeleccion();
+  conduccion.Actualiza(seleccion, actual, ventanas.Visores());
+  ventanas.Visores().enVuelo =
+      std::ranges::any_of(seleccion, [](const Bicho* b) { return EnGloboVolando(*b); });
+  if (enJuego && !conduccion.Conduce())
     mando.Actualiza({ventanas.Raiz().GetRect().ancho, ventanas.Raiz().GetRect().alto});
 
   SenalaBajoPuntero();
@@ -426,39 +394,6 @@ bool InterfazJuego::OrdenDeTerminal(OrdenJuego orden) {
 void InterfazJuego::AtiendeTeclasMantenidas() {
   if (Mantenida(OrdenJuego::FLASHEAR_OBJETOS)) FlasheaObjetos();
   if (Mantenida(OrdenJuego::FLASHEAR_ENEMIGOS)) FlasheaEnemigos();
-  Conduce();
-}
-
-// While one of the selected drives by the keys, or the only one dives, the view leaves them to him. It
-// follows his vehicle.
-void InterfazJuego::Conduce() {
-  using enum OrdenJuego;
-  const std::vector<Bicho*> seleccion = GetSeleccion();
-  const auto conductor =
-      std::ranges::find_if(seleccion, [](const Bicho* b) { return ConduceConTeclado(*b) == true; });
-  const bool bucea = seleccion.size() == 1 && seleccion[0]->estadoFisico == EstadoFisico::Buceando;
-  const bool conduce = bucea || conductor != seleccion.end();
-  if (std::exchange(conduciendo, conduce) != conduce) {
-    ventanas.Visores().conTeclas = !conduce;
-    if (VentanaVisor* const visor = ventanas.Visores().Activo(); visor && conduce && !bucea)
-      visor->camara.Sigue(*VehiculoDe(**conductor), true);
-  }
-  if (!conduce || std::exchange(tickTeclas, partida->GetTick()) == partida->GetTick()) return;
-  const bool superturbo = Mantenida(VEHICULO_SUPERTURBO);
-  constexpr float kLadea = 0.4f;
-  const Punto2 palanca = PalancaDeMando().value_or(Punto2());
-  const operandos::Teclas teclas{.derecha = Mantenida(VEHICULO_RIGHT) || palanca.x > kLadea,
-                                 .izquierda = Mantenida(VEHICULO_LEFT) || palanca.x < -kLadea,
-                                 .arriba = Mantenida(VEHICULO_UP) || palanca.y < -kLadea,
-                                 .abajo = Mantenida(VEHICULO_DOWN) || palanca.y > kLadea,
-                                 .turbo = Mantenida(VEHICULO_TURBO) && !superturbo,
-                                 .emerger = bucea && Mantenida(EMERGER),
-                                 .sumergir = bucea && Mantenida(SUMERGIR),
-                                 .superturbo = superturbo};
-  if (teclas.derecha || teclas.izquierda || teclas.arriba || teclas.abajo || teclas.emerger ||
-      teclas.sumergir)
-    actual->RecibeOrden(
-        {bucea ? VerboOrden::BUCEA_SEGUN_TECLADO : VerboOrden::CONDUCE_SEGUN_TECLADO, false, 0, teclas});
 }
 
 // --- The pointer ---

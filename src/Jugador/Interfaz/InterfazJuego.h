@@ -11,6 +11,7 @@
 
 #include "Jugador/Interfaz/AvisoAturdido.h"
 #include "Jugador/Interfaz/AvisosReserva.h"
+#include "Jugador/Interfaz/ConduccionTeclas.h"
 #include "Jugador/Interfaz/MandoMision.h"
 #include "Jugador/Interfaz/RetratosAnimados.h"
 #include "Jugador/Interfaz/SubInterfazBicho.h"
@@ -93,7 +94,6 @@ class InterfazJuego final : public ReceptorVisores {
   void SigueSeleccion();
   void AtiendeCaidos();
   void AtiendeTeclasMantenidas();
-  void Conduce();
   void SiguePaseante(const InfoPuntero* info);
   InfoPuntero ConPaseante(const InfoPuntero& info) const;
   InfoPuntero ConSuelo(const InfoPuntero& info) const;
@@ -129,9 +129,8 @@ class InterfazJuego final : public ReceptorVisores {
   Ref<Bicho> seguido;                // the first character of the selection
   int32_t escenarioSeguido = -1;     // the scenario in which seguido was a frame ago
   std::vector<const Bicho*> caidos;  // the characters who were down a frame ago; only to be compared
-  bool conduciendo = false;          // the player drives with the arrow keys
-  int32_t tickTeclas = -1;           // the last tick for which driving keys were sent
 
+  ConduccionTeclas conduccion;
   MandoMision mando{*this};
   VentanaCaras caras{*this};
   VentanaTerminal terminal{*this};
