@@ -205,7 +205,7 @@ std::vector<Linea> LineasEstadisticas(const EstadisticasMision& e) {
   const auto pon = [&](const TextoMenu& t, int64_t n) { lineas.push_back({Traduce(t), std::to_string(n)}); };
   pon({"E006", "Games loaded"}, e.cargas);
   if (!enElOtro) pon({"E002", "Times seen"}, e.Valor(Criterio::VecesVisto));
-  pon({"E007", "Hits dealt"}, suyo.impactosDados);
+  pon({"E007", "Hits dealt, knock-outs apart"}, suyo.impactosDados);
   pon({"E008", "Hits taken"}, suyo.impactosRecibidos);
   pon({"E009", "Enemy losses"}, enemigos);  // also those whom nobody has hit
   if (!enElOtro) pon({"E010", "Enemies tied up"}, e.Valor(Criterio::Amordazados));
