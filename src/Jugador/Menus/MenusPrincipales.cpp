@@ -22,17 +22,22 @@ namespace {
 
 // --- Missions ---
 
-// Those that the player may start, in the campaign's order.
-template <bool tutoriales>
-std::vector<const FichaMision*> Abiertas() {
-  std::vector<const FichaMision*> abiertas;
+bool EstaAbierta(const FichaMision& ficha) {
+  if (ficha.tipo == TipoMision::Tutorial) return true;
   const ProgresoPerfil* const progreso = perfil->GetProgreso();
-  for (const FichaMision& ficha : gestorAplicacion->Misiones().Fichas()) {
-    if ((ficha.tipo == TipoMision::Tutorial) != tutoriales) continue;
-    const ProgresoMision* const m = progreso ? progreso->BuscaMision(ficha.mision) : nullptr;
-    if (tutoriales || (m && m->estado.Actual() != EstadoMision::SinAlcanzar)) abiertas.push_back(&ficha);
-  }
-  return abiertas;
+  const ProgresoMision* const m = progreso ? progreso->BuscaMision(ficha.mision) : nullptr;
+  return m && m->estado.Actual() != EstadoMision::SinAlcanzar;
+}
+
+// In the campaign's order. That there is a mission to be won by collecting isn't told beforehand.
+template <bool tutoriales>
+std::vector<const FichaMision*> Ofrecidas() {
+  std::vector<const FichaMision*> ofrecidas;
+  for (const FichaMision& ficha : gestorAplicacion->Misiones().Fichas())
+    if ((ficha.tipo == TipoMision::Tutorial) == tutoriales &&
+        (ficha.tipo != TipoMision::Chichinabo || EstaAbierta(ficha)))
+      ofrecidas.push_back(&ficha);
+  return ofrecidas;
 }
 
 std::string MejorTiempo(const NombreMision& mision) {
@@ -62,9 +67,10 @@ std::string NotaMision(const FichaMision& ficha) {
 template <bool tutoriales>
 std::vector<EntradaMenu> Misiones() {
   std::vector<EntradaMenu> entradas;
-  for (const FichaMision* m : Abiertas<tutoriales>())
+  for (const FichaMision* m : Ofrecidas<tutoriales>())
     entradas.push_back({.texto = m->titulo == " " ? m->mision.nombre : m->titulo,
                         .detalle = MejorTiempo(m->mision),
+                        .activa = EstaAbierta(*m),
                         .marcada = tutoriales && m->mision == gestorAplicacion->UltimaMision(),
                         .nota = NotaMision(*m)});
   if (entradas.empty())
@@ -85,7 +91,7 @@ constexpr AjusteMenu kQueSeJuega = {
 
 template <bool tutoriales>
 void ArrancaMision(PantallaConMenu&, int cual) {
-  const NombreMision& mision = Abiertas<tutoriales>()[cual]->mision;
+  const NombreMision& mision = Ofrecidas<tutoriales>()[cual]->mision;
   if (!tutoriales && std::exchange(soloBriefing, false))
     gestorAplicacion->PideSoloBriefing(mision);
   else
@@ -126,6 +132,7 @@ const FilaMenu kMisiones[] = {
      .escribe = ArrancaConClave,
      .estado = HayClaves},
     {.nota = {"N003", "Enter or a click starts the mission."},
+     .falta = {"N089", "You haven't got that far at this difficulty."},
      .elige = ArrancaMision<false>,
      .entradas = Misiones<false>},
 };
@@ -279,7 +286,7 @@ constexpr FilaMenu kCondecoraciones[] = {
 
 void Sal(PantallaConMenu&, int) { PideSalir(); }
 
-EstadoFila HayTutoriales() { return Si(!Abiertas<true>().empty()); }
+EstadoFila HayTutoriales() { return Si(!Ofrecidas<true>().empty()); }
 
 constexpr FilaMenu kPrincipal[] = {
     {.nota = {"N010", "Choose a mission and play."},
