@@ -19,20 +19,24 @@ static float PorCientoDeSuVehiculo(const Bicho& bicho) {
   return compor ? 100 * compor->Entereza() : 100;
 }
 
-// Whoever is shot at as well mustn't stand and fight.
+static bool HayEnemigo(const Bicho& bicho, const auto& vale) {
+  constexpr uint64_t kIndefenso = kMarcaAtontado | kMarcaAmordazado;
+  return std::ranges::any_of(mundo->Alemanes(), [&](const Bicho* otro) {
+    return EsSoldado(otro->tipo) && !(otro->estado & Bicho::kFueraDeJuego) && !(otro->marcas & kIndefenso) &&
+           otro->GetEscenario() == bicho.GetEscenario() && vale(*otro);
+  });
+}
+
 static bool LePegan(const Bicho& bicho) {
   constexpr float kAlLado = 50;
-  constexpr uint64_t kIndefenso = kMarcaAtontado | kMarcaAmordazado;
-  if (bicho.GetTransporte()) return false;
-  bool alLado = false;
-  for (const Bicho* const otro : mundo->Alemanes()) {
-    if (!EsSoldado(otro->tipo) || otro->estado & Bicho::kFueraDeJuego || otro->marcas & kIndefenso ||
-        otro->GetEscenario() != bicho.GetEscenario())
-      continue;
-    if (otro->marcas & kMarcaApuntando) return false;
-    alLado |= LongitudCuadrada(otro->GetPosicion() - bicho.GetPosicion()) < kAlLado * kAlLado;
-  }
-  return alLado;
+  return !bicho.GetTransporte() && HayEnemigo(bicho, [&](const Bicho& otro) {
+    return LongitudCuadrada(otro.GetPosicion() - bicho.GetPosicion()) < kAlLado * kAlLado;
+  });
+}
+
+// Then he mustn't stand and fight.
+static bool LeApuntan(const Bicho& bicho) {
+  return HayEnemigo(bicho, [](const Bicho& otro) { return otro.marcas & kMarcaApuntando; });
 }
 
 // What is low warns only once it sinks: allies without a grip of their own have none at all times.
@@ -77,8 +81,8 @@ std::string AvisosReserva::Texto(const Bicho& bicho) const {
   const auto f = std::ranges::find_if(fichas, [&](const Ficha& ficha) { return ficha.quien == &bicho; });
   if (f == fichas.end() || f->escasa < 0) return {};
   const bool manosLibres = !bicho.remolque || !bicho.remolque->Primero();
-  const bool seDefiende =
-      f->escasa == kVida && manosLibres && bicho.personaje->capacidades & EstadoPersonaje::kPelea;
+  const bool seDefiende = f->escasa == kVida && manosLibres && !LeApuntan(bicho) &&
+                          bicho.personaje->capacidades & EstadoPersonaje::kPelea;
   return panel::Nombre(bicho) + " " +
          gestorAplicacion->Mapeador().ConTeclas(
              tablaCadenas->GetTextoO(seDefiende ? "RPEL" : kTextos[f->escasa], "is in danger."));
