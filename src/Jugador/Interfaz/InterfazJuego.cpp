@@ -436,6 +436,8 @@ Cursor InterfazJuego::CursorSobre(const InfoPuntero& info) const {
   const Bicho* const solo = actual ? actual->GetBicho() : nullptr;
   if (solo && !EstaEnDistanciaDeControl(*solo)) return suyo;
   if (suyo == Cursor::Flecha && actual && info.lugar.sector) suyo = Cursor::Suelo;
+  const bool bucea = solo && solo->estadoFisico == EstadoFisico::Buceando;
+  if (suyo == Cursor::Suelo && !info.lugar.sector && bucea) return Cursor::SinSuelo;
   if (suyo == Cursor::Suelo && info.fin.sector) return Cursor::SinPaso;
   if (suyo == Cursor::Flecha && !info.lugar.sector && SoloAndan()) return Cursor::SinSuelo;
   const bool aPie =

@@ -186,6 +186,9 @@ std::string_view SubInterfazBicho::Consejo(Cursor cursor, Bicho* senalado) const
   const bool libre =
       cursor == Cursor::Suelo || cursor == Cursor::BombaTiempo || cursor == Cursor::NoBombaTiempo;
   if (libre && BombaQueCorreJuntoA(*bicho)) return "PTIC";
+  const bool deMano = cursor != Cursor::Flecha && cursor != Cursor::Suelo && cursor != Cursor::Selecciona &&
+                      cursor != Cursor::VeSuVista;
+  if (deMano && ConHerramienta() && SeMueve(*bicho)) return "PMOV";
   switch (cursor) {
     case Cursor::Conduce:
     case Cursor::Navega:
@@ -229,8 +232,11 @@ std::string_view SubInterfazBicho::Consejo(Cursor cursor, Bicho* senalado) const
       if (Entretiene(*bicho)) return "PDTF";
       if (PuedeDespegar(*bicho)) return "PDSP";
       if (bicho->GetTransporte()) return PuedeApearse(*bicho) ? "PBOR" : "";
-      if (bicho->estadoFisico == EstadoFisico::Nadando || bicho->estadoFisico == EstadoFisico::Buceando)
-        return cursor == Cursor::Suelo ? "PORI" : "PNAD";
+      if (bicho->estadoFisico == EstadoFisico::Buceando) return "PNAD";
+      if (bicho->estadoFisico == EstadoFisico::Nadando) return cursor == Cursor::Suelo ? "PORI" : "PNAD";
+      break;
+    case Cursor::SinPaso:
+      if (bicho->estadoFisico == EstadoFisico::Buceando) return "PNCE";
       break;
     default: break;
   }

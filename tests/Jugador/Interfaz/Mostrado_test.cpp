@@ -63,7 +63,7 @@ TEST_F(Mostrado, TheNotebookOpensAtTheFirstThingOfAKind) {
   Clic(Pixel(luego));  // was on its way when the book came up
   Foto("libreta_hallazgo");
   EXPECT_EQ(gestorAplicacion->GetTipoPantalla(), TipoPantalla::Libreta);
-  Frames(15);
+  Frames(30);
   Clic(Pixel("OTRO"));  // is meant for the book
   Tecla(tecla::kEsc);
   ASSERT_TRUE(Hasta([&] { return Distancia("BREVANE", luego) < 10; }));
