@@ -116,6 +116,7 @@ class GestorAplicacion {
   void Avisa(std::string texto) { avisos.Pon(std::move(texto), false); }
   void AvisaDeMision(std::string texto) { avisos.Pon(std::move(texto), true); }
   void OlvidaAvisosDeMision() { avisos.OlvidaLosDeMision(); }
+  void RetiraAviso(std::string_view texto) { avisos.Quita(texto); }  // it no longer holds
   // On a plate, in the middle.
   void PintaCartel(const AreaDibujo& area, int y, std::string_view texto, bool aLaDerecha = false) const;
   bool HayAviso() const { return avisos.Hay(); }

@@ -45,8 +45,12 @@ bool HayPanel() {
 
 }  // namespace
 
-void TablonAvisos::Pon(std::string texto, bool deMision) {
+void TablonAvisos::Quita(std::string_view texto) {
   std::erase_if(avisos, [&](const Aviso& a) { return a.texto == texto; });
+}
+
+void TablonAvisos::Pon(std::string texto, bool deMision) {
+  Quita(texto);
   if (avisos.size() == kMaximo) avisos.erase(avisos.begin());
   const int frames = std::max(kFramesAviso, kFramesPorLetra * static_cast<int>(texto.size()));
   avisos.push_back({std::move(texto), deMision, frames});

@@ -2,6 +2,7 @@
 #pragma once
 
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "Base/utils/Tipos.h"
@@ -11,6 +12,7 @@ class AreaDibujo;
 class TablonAvisos {
  public:
   void Pon(std::string texto, bool deMision);
+  void Quita(std::string_view texto);
   void OlvidaLosDeMision();  // what was told about the running mission
   bool Hay() const { return !avisos.empty(); }
 

@@ -1,7 +1,10 @@
-// Tells the player at a mission's first knock-out that whoever is stunned gets up again unless he is tied.
+// Tells the player at a mission's first knock-out that whoever is stunned gets up again unless he is tied,
+// and no longer than until he is.
 #pragma once
 
 #include <vector>
+
+#include "Base/utils/ListaCircular.h"
 
 class Bicho;
 
@@ -10,4 +13,7 @@ class AvisoAturdido {
   void Actualiza(const std::vector<Bicho*>& equipo);  // once a frame
 
   bool dado = false;
+
+ private:
+  Ref<Bicho> aturdido;  // of whom it speaks
 };

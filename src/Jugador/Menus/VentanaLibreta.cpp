@@ -158,13 +158,24 @@ void VentanaLibreta::LeeManual(const std::string& fichero, const TablaCadenas& t
 void VentanaLibreta::CuentaNovedades() {
   // While a briefing speaks it waits.
   GestorInfoJug& infos = mundo->Reglas().infoJug;
-  if (!gestorAplicacion || (gestorAplicacion->HayAviso() && !infos.UrgeNovedad())) return;
+  if (!gestorAplicacion) return;
+  std::erase_if(contadas, [&](const Contada& contada) {
+    const int32_t cual = infos.IndiceInfo(contada.info);
+    const bool vale = cual >= 0 && infos.Infos()[static_cast<size_t>(cual)].visible;
+    if (!vale) gestorAplicacion->RetiraAviso(contada.texto);
+    return !vale;
+  });
+  if (gestorAplicacion->HayAviso() && !infos.UrgeNovedad()) return;
   if (const TipoPantalla donde = gestorAplicacion->GetTipoPantalla();
-      donde != TipoPantalla::Juego && donde != TipoPantalla::JuegoRed)
+      donde != TipoPantalla::Juego && donde != TipoPantalla::JuegoRed &&
+      !(donde == TipoPantalla::TutorialMision && infos.UrgeNovedad()))  // it speaks itself
     return;
-  if (const auto info = infos.TomaNovedad())
-    gestorAplicacion->AvisaDeMision((info->conseguido ? tablaCadenas->GetTextoO("LCON", "Done:") + " " : "") +
-                                    gestorAplicacion->Mapeador().ConTeclas(Texto(*info)));
+  if (const auto info = infos.TomaNovedad()) {
+    contadas.push_back(
+        {info->nombre, (info->conseguido ? tablaCadenas->GetTextoO("LCON", "Done:") + " " : "") +
+                           gestorAplicacion->Mapeador().ConTeclas(Texto(*info))});
+    gestorAplicacion->AvisaDeMision(contadas.back().texto);
+  }
 }
 
 // As large as the sheet takes it.

@@ -66,7 +66,12 @@ class VentanaLibreta final : public VentanaPaginas {
 
   std::vector<Pagina> paginas;
   LibreriaGrafica deMapa, deManual;
-  PuntoEntero2 origen;   // where the world's zero is on the map
-  Punto2 ejeX;           // the pixels on the map for one unit along the world's x
-  int primeraLinea = 0;  // the first line shown of a text that is longer than its page
+  PuntoEntero2 origen;  // where the world's zero is on the map
+  Punto2 ejeX;          // the pixels on the map for one unit along the world's x
+  struct Contada {
+    Nombre32 info;
+    std::string texto;
+  };
+  std::vector<Contada> contadas;  // which the player has been told of
+  int primeraLinea = 0;           // the first line shown of a text that is longer than its page
 };

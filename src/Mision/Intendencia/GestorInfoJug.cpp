@@ -81,6 +81,7 @@ void GestorInfoJug::AlEvento(EventoMision evento, MarcasZonas& marcas) {
                                             [](const InfoJug& info) { return info.tipo != TipoInfo::Pista; });
   std::rotate(pistas, nuevas, novedades.end());
   std::ranges::stable_partition(novedades, &InfoJug::urgente);
+  OlvidaOcultas();
 }
 
 void GestorInfoJug::EjecutaSecuencia(Secuencia& secuencia, MarcasZonas& marcas) {
@@ -91,12 +92,16 @@ void GestorInfoJug::EjecutaSecuencia(Secuencia& secuencia, MarcasZonas& marcas) 
     else if (paso.accion == AccionInfo::OcultarZona)
       marcas.Quita(paso.cual);
     else
-      CambiaInfo(paso.accion, paso.cual);
+      Cambia(paso.accion, paso.cual);
   }
 }
 
 void GestorInfoJug::Muestra(InfoJug& info) {
   if (!std::exchange(info.visible, true)) novedades.push_back(info);
+}
+
+void GestorInfoJug::OlvidaOcultas() {
+  std::erase_if(novedades, [this](const InfoJug& n) { return !infos[IndiceInfo(n.nombre)].visible; });
 }
 
 void GestorInfoJug::Consigue(InfoJug& info) {
@@ -110,7 +115,12 @@ std::optional<InfoJug> GestorInfoJug::TomaNovedad() {
   return primera;
 }
 
-void GestorInfoJug::CambiaInfo(AccionInfo accion, int32_t indice) {
+void GestorInfoJug::CambiaInfo(AccionInfo accion, int32_t info) {
+  Cambia(accion, info);
+  OlvidaOcultas();
+}
+
+void GestorInfoJug::Cambia(AccionInfo accion, int32_t indice) {
   using enum AccionInfo;
   InfoJug* info = FilaEn(infos, indice);
   if (!info) return;

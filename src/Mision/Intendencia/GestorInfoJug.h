@@ -64,6 +64,8 @@ class GestorInfoJug {
   bool LeeInfo(const ElementoNotacion& e, TipoInfo tipo);
   bool LeeSecuencia(const ElementoNotacion& e, const ZonasMapa& zonas);
   void Muestra(InfoJug& info);
+  void Cambia(AccionInfo accion, int32_t info);
+  void OlvidaOcultas();  // nobody is told any more of what was hidden meanwhile
   void Consigue(InfoJug& info);
   void EjecutaSecuencia(Secuencia& secuencia, MarcasZonas& marcas);
 

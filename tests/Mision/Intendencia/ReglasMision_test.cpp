@@ -385,6 +385,14 @@ TEST_F(Reglas, AClueThatHasJustComeIsToldBeforeThoseThatWait) {
     EXPECT_EQ(R().infoJug.TomaNovedad().value().nombre, nombre);
 }
 
+TEST_F(Reglas, AClueThatIsTakenBackIsntToldAnyMore) {
+  Juega(".INFOJUG [ .PISTAS ( [ .NOMBRE OLD .EVVIS EVE1 .EVINV EVE2 ] [ .NOMBRE NEW .EVVIS EVE1 ] ) ]");
+  for (const char* const evento : {"EVE1", "EVE2"}) R().LanzaEvento(EventoDe(evento));
+  Corre(1);
+  EXPECT_EQ(std::string_view(R().infoJug.TomaNovedad().value().nombre), "NEW");
+  EXPECT_FALSE(R().infoJug.TomaNovedad());
+}
+
 TEST_F(Reglas, OnlyAnUrgentClueIsToldBeforeTheAimsThatWait) {
   Juega(
       ".INFOJUG [ .OBJETIVOS ( [ .NOMBRE AIM .EVVIS EVE1 ] ) .PISTAS ( [ .NOMBRE TIMED .EVVIS EVE2 ] [ "
