@@ -1,6 +1,7 @@
 #include "Jugador/Interfaz/AvisosReserva.h"
 
 #include <algorithm>
+#include <functional>
 
 #include "Base/utils/TablaCadenas.h"
 #include "Cosas/Armas/ObjetosLlevados.h"
@@ -19,7 +20,7 @@ static float PorCientoDeSuVehiculo(const Bicho& bicho) {
   return compor ? 100 * compor->Entereza() : 100;
 }
 
-static bool HayEnemigo(const Bicho& bicho, const auto& vale) {
+static bool HayEnemigo(const Bicho& bicho, const std::function<bool(const Bicho&)>& vale) {
   constexpr uint64_t kIndefenso = kMarcaAtontado | kMarcaAmordazado;
   return std::ranges::any_of(mundo->Alemanes(), [&](const Bicho* otro) {
     return EsSoldado(otro->tipo) && !(otro->estado & Bicho::kFueraDeJuego) && !(otro->marcas & kIndefenso) &&
