@@ -94,6 +94,7 @@ Programa::Programa(int argc, const char* const* argv) {
 Programa::~Programa() {
   aserto::PonAntesDelCuadro(nullptr);
   dialogos.Termina();
+  sistemaFicheros->EsperaEscritos();              // while those are there who want to hear of it
   if (gestorPerfiles) gestorPerfiles->Termina();  // while the list of missions is there
   aplicacion.Termina();
   configuracion->Termina();  // writes what the screens changed, the last one as it was left

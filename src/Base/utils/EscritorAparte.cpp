@@ -34,40 +34,42 @@ void EscritorAparte::Trabaja() {
 
 const std::string* EscritorAparte::EnCamino(std::string_view ruta) {
   const std::lock_guard guarda(cerrojo);
-  for (auto p = cola.rbegin(); p != cola.rend(); ++p)
-    if (p->EnCamino() && p->ruta == ruta) return &p->bytes;
-  return nullptr;
+  const auto ultimo =
+      std::find_if(cola.rbegin(), cola.rend(), [&](const Puesto& p) { return p.ruta == ruta; });
+  return ultimo == cola.rend() || ultimo->estado == Estado::Escrito ? nullptr : &ultimo->bytes;
 }
 
 void EscritorAparte::Espera(std::string_view ruta) {
   std::unique_lock guarda(cerrojo);
   acabado.wait(guarda, [&] {
-    return std::ranges::none_of(cola, [&](const Puesto& p) { return p.EnCamino() && p.ruta == ruta; });
+    return std::ranges::none_of(cola, [&](const Puesto& p) { return p.Falta() && p.ruta == ruta; });
   });
 }
 
-bool EscritorAparte::EntregaUno(std::vector<std::string>* perdidos) {
+bool EscritorAparte::EntregaUno(bool espera) {
   std::unique_lock guarda(cerrojo);
   if (cola.empty()) return false;
-  if (perdidos) acabado.wait(guarda, [this] { return !cola.front().EnCamino(); });
-  if (cola.front().EnCamino()) return false;
+  if (espera) acabado.wait(guarda, [this] { return !cola.front().Falta(); });
+  if (cola.front().Falta()) return false;
   const Puesto hecho = std::move(cola.front());
   cola.pop_front();
   guarda.unlock();
   const bool escrito = hecho.estado == Estado::Escrito;
-  if (!escrito && perdidos) perdidos->push_back(hecho.ruta);
+  if (escrito)
+    perdidos.erase(hecho.ruta);
+  else if (espera)
+    perdidos.insert(hecho.ruta);
   if (hecho.despues) hecho.despues(escrito);
   return true;
 }
 
 void EscritorAparte::Entrega() {
-  while (EntregaUno(nullptr)) {
+  while (EntregaUno(false)) {
   }
 }
 
-std::vector<std::string> EscritorAparte::EntregaTodo() {
-  std::vector<std::string> perdidos;
-  while (EntregaUno(&perdidos)) {
+std::set<std::string> EscritorAparte::EntregaTodo() {
+  while (EntregaUno(true)) {
   }
   return perdidos;
 }

@@ -191,9 +191,9 @@ void SistemaFicheros::EscribeAparte(std::string_view nombre, std::string bytes,
 void SistemaFicheros::EntregaEscritos() { yo->escritor.Entrega(); }
 
 std::vector<std::string> SistemaFicheros::EsperaEscritos() {
-  std::vector<std::string> perdidos = yo->escritor.EntregaTodo();
-  for (std::string& ruta : perdidos) ruta = plataforma::Ruta(ruta);
-  return perdidos;
+  std::vector<std::string> rutas;
+  for (const std::string& ruta : yo->escritor.EntregaTodo()) rutas.push_back(plataforma::Ruta(ruta));
+  return rutas;
 }
 
 std::string SistemaFicheros::ApartaFichero(std::string_view nombre) {

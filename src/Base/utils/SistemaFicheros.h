@@ -44,7 +44,8 @@ class SistemaFicheros {
   void EscribeAparte(std::string_view nombre, std::string bytes, std::function<void(bool)> despues = {},
                      SoloLectura soloLectura = SoloLectura::SeRespeta);
   void EntregaEscritos();
-  std::vector<std::string> EsperaEscritos();  // for all of them; the paths of those that couldn't be written
+  // Waits for all of them. Gives the real paths of those that couldn't be written, this time or before.
+  std::vector<std::string> EsperaEscritos();
 
   // Renames a file that does not read, so that a new one loses nothing; gives its new name, empty on failure.
   std::string ApartaFichero(std::string_view nombre);

@@ -80,8 +80,8 @@ bool PartidaRed::AbreSala(bool conectado) {
   if (!conectado) return false;
   conmutadoresPropios = gestorAplicacion->GetOpciones().conmutadores;
   tramo = {};
-  sala.emplace(Sesion(), misiones, chat);
   guardada = ResumenPartida::Lee(NombreQuickSave());
+  sala.emplace(Sesion(), misiones, chat, guardada.has_value());
   return true;
 }
 
@@ -156,13 +156,16 @@ std::string PartidaRed::NombreQuickSave() const {
 }
 
 void PartidaRed::Salva() {
-  const bool guardada = gestorAplicacion->GrabaPartida(NombreQuickSave());
-  if (guardada)
-    gestorPerfiles->DescribeRapidaRed(perfil->id, textoIdQuickSave, textoMisionQuickSave);
-  else
-    Sesion().EnviaAlServidor(MensajeRed::ConTextos(SEND_ID_QUICKSAVE, {textoIdQuickSave, ""}));
-  sala->quickSaveComun = guardada && textoIdQuickSave != idQuickSaveFallida;
-  CuentaGuardado(guardada);
+  sala->quickSaveComun = textoIdQuickSave != idQuickSaveFallida;  // it can be loaded before it is on the disk
+  const auto despues = [this, quien = perfil->id, id = textoIdQuickSave,
+                        mision = textoMisionQuickSave](bool guardada) {
+    CuentaGuardado(guardada);
+    if (guardada) return gestorPerfiles->DescribeRapidaRed(quien, id, mision);
+    if (!enJuego || id != textoIdQuickSave) return;
+    sala->quickSaveComun = false;
+    Sesion().EnviaAlServidor(MensajeRed::ConTextos(SEND_ID_QUICKSAVE, {id, ""}));
+  };
+  gestorAplicacion->GrabaAparte(NombreQuickSave(), despues);
   espera.cuentaActividad = kTicksActividad;
 }
 

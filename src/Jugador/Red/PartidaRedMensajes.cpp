@@ -13,7 +13,7 @@ using enum TipoMensajeRed;
 namespace {
 
 constexpr int kFramesSinConexion = 100, kFramesVersiones = 75, kEscapesParaSalir = 5;
-constexpr uint32_t kTicksEntreGuardados = 25;  // each machine waits for its disk
+constexpr uint32_t kTicksEntreGuardados = 25;  // each costs all machines a moment
 constexpr uint32_t kTicksDeseo = 60 * 25;      // for so long a side of a duel may agree
 
 // Different for each save.

@@ -22,12 +22,13 @@ SalaRed::Ajustes Acota(uint32_t mision, uint32_t dificultad, uint32_t colchon) {
 
 }  // namespace
 
-SalaRed::SalaRed(SesionRed& s, const ListaMisionesRed& l, ChatRed& c) : sesion(s), lista(l), chat(c) {
+SalaRed::SalaRed(SesionRed& s, const ListaMisionesRed& l, ChatRed& c, bool tieneGuardada)
+    : sesion(s), lista(l), chat(c) {
   const auto [mision, dificultad, colchon] = sesion.Descripcion().datos;
   ajustes = Acota(mision, dificultad, colchon);
   duenos.fill(ControlPersonajes::kNadie);
   ActualizaJugadores();
-  if (const ProgresoPerfil* progreso = perfil->GetProgreso())
+  if (const ProgresoPerfil* progreso = perfil->GetProgreso(); progreso && tieneGuardada)
     sesion.EnviaAlServidor(
         MensajeRed::ConTextos(SEND_ID_QUICKSAVE, {progreso->textoRed1, progreso->textoRed2}));
 }

@@ -32,7 +32,8 @@ class SalaRed {
   };
   static constexpr uint32_t kMaxColchon = 250;
 
-  SalaRed(SesionRed& s, const ListaMisionesRed& l, ChatRed& c);
+  // tieneGuardada: this machine's saved game of the last network game can be read.
+  SalaRed(SesionRed& s, const ListaMisionesRed& l, ChatRed& c, bool tieneGuardada);
 
   // Once a frame. Answers when the game starts; the messages behind that one are left for it.
   std::optional<Variante> Actualiza();

@@ -232,7 +232,7 @@ TEST_F(DosMaquinas, PlayTheSameMissionThroughPauseSaveLoadFailureAndLeaving) {
   }
   if (anfitrion) campana::GrabaRapida();
   ASSERT_TRUE(EsperaTick(20));
-  EXPECT_FALSE(Sala().quickSaveComun);
+  ASSERT_TRUE(Espera([] { return !Sala().quickSaveComun; }));
 
   // Who is left is told who has gone, whatever else that one wanted just then. A game from the command line
   // ends its program once that is read.
