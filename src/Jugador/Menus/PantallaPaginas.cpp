@@ -1,13 +1,16 @@
 #include "Jugador/Menus/PantallaPaginas.h"
 
 #include "Cuerpo/Ruidos/GestorSndFis.h"
+#include "Jugador/Aplicacion/GestorAplicacion.h"
 #include "Jugador/Aplicacion/OrdenesTeclado.h"
 #include "Jugador/Menus/EstiloMenu.h"
 #include "Jugador/Menus/VentanaColeccionario.h"
 #include "Jugador/Menus/VentanaLibreta.h"
 #include "Jugador/Partida/Partida.h"
 #include "Jugador/Partida/VentanasPartida.h"
+#include "Jugador/Red/PantallaJuegoRed.h"
 #include "Jugador/Red/PartidaRed.h"
+#include "Medios/Input/MapeadorInput.h"
 #include "Medios/Input/TeclaDeMando.h"
 
 VentanaPaginas& PantallaLibreta::Ventana() const { return partida->GetVentanas()->Libreta(); }
@@ -32,7 +35,9 @@ void PantallaPaginas::Pinta(const AreaDibujo& area) {
 }
 
 void PantallaPaginas::RecibeEvento(const EventoInput& evento) {
-  if (!HayPartidaRed() && OrdenesSobreMision(evento)) return;
+  if (HayPartidaRed() ? AtiendeMandosDeRed(gestorAplicacion->Mapeador().Traduce(evento))
+                      : OrdenesSobreMision(evento))
+    return;
   if (EsDeRaton(evento.tipo)) return ventanas.ProcesaRaton(evento);
   if (const EventoInput e = ComoTecla(evento); EsDeTeclado(e.tipo)) ventanas.ProcesaTecla(e);
 }
