@@ -69,14 +69,14 @@ std::vector<Punto2> ElementoNotacion::GetPoligono() const {
 std::vector<Punto2> ElementoNotacion::ComoPuntos2() const {
   std::vector<Punto2> puntos;
   for (int i = 0; i < NumHijos(); ++i)
-    if (const auto& p = *GetHijoPorIndice(i); p.NumHijos() == 2) puntos.push_back(p.ComoPunto2());
+    if (const auto& p = *GetHijoPorIndice(i); HayNumeros(p, 2)) puntos.push_back(p.ComoPunto2());
   return puntos;
 }
 
 std::vector<Vector3> ElementoNotacion::ComoPuntos3() const {
   std::vector<Vector3> puntos;
   for (int i = 0; i < NumHijos(); ++i)
-    if (const auto& p = *GetHijoPorIndice(i); p.NumHijos() == 3) puntos.push_back(p.ComoVector3());
+    if (const auto& p = *GetHijoPorIndice(i); HayNumeros(p, 3)) puntos.push_back(p.ComoVector3());
   return puntos;
 }
 

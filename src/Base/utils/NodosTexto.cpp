@@ -16,18 +16,25 @@ void EscribePalabra(std::string& destino, std::string_view texto) {
 }
 
 float ValorNotacion::ComoReal() const {
-  comoNumero = true;
+  leido = Como::Numero;
   return static_cast<float>(RealDeTexto(texto));
 }
 
 int32_t ValorNotacion::ComoEntero() const {
-  comoNumero = true;
+  leido = Como::Numero;
   return EnteroDeTexto(texto);
 }
 
+bool ValorNotacion::ComoBool() const {
+  leido = Como::SiNo;
+  return EnteroDeTexto(texto) != 0;
+}
+
 void ValorNotacion::ListaSinLeer(const std::string& ruta, std::vector<std::string>& claves) const {
-  if (comoNumero && texto.find_first_not_of("+-.0123456789eE ") != texto.npos)
+  if (leido != Como::Texto && texto.find_first_not_of("+-.0123456789eE ") != texto.npos)
     claves.push_back(ruta + " is no number: " + std::string(texto));
+  else if (leido == Como::SiNo && texto != "0" && texto != "1")
+    claves.push_back("1 or 0 is due, not " + ruta + ' ' + std::string(texto));
 }
 
 void ValorNotacion::EscribeTexto(std::string& buffer) const {

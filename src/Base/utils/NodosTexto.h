@@ -9,8 +9,9 @@
 // line breaks can't be written; they are dropped.
 void EscribePalabra(std::string& destino, std::string_view texto);
 
-// Besides the keys that nobody reads, ListaSinLeer tells of words that were read as numbers and of items of
-// one name, of which readers find the first. The last word of each line stands in the text.
+// Besides the keys that nobody reads, ListaSinLeer tells of words that were read as numbers, of a yes or
+// no that is neither 1 nor 0, and of items of one name, of which readers find the first. The last word of
+// each line stands in the text.
 
 // A bare word, a quoted text or a number, which is converted when asked for.
 class ValorNotacion final : public ElementoNotacion {
@@ -18,17 +19,19 @@ class ValorNotacion final : public ElementoNotacion {
   explicit ValorNotacion(std::string_view t) : texto(t) {}
   float ComoReal() const override;
   int32_t ComoEntero() const override;
-  bool ComoBool() const override { return ComoEntero() != 0; }
+  bool ComoBool() const override;
   std::string_view ComoTexto() const override { return texto; }
   Nombre32 ComoNombre32() const override { return texto; }
   bool EsTexto() const override { return true; }
   void EscribeTexto(std::string& buffer) const override;
-  void DaPorLeido() const override { comoNumero = false; }
+  void DaPorLeido() const override { leido = Como::Texto; }
   void ListaSinLeer(const std::string& ruta, std::vector<std::string>& claves) const override;
 
  private:
+  enum class Como : uint8_t { Texto, Numero, SiNo };
+
   std::string_view texto;
-  mutable bool comoNumero = false;  // a reader has taken it for one
+  mutable Como leido = Como::Texto;  // what a reader takes it for
 };
 
 class ListaNotacion final : public ElementoNotacion {

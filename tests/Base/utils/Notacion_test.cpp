@@ -138,9 +138,10 @@ TEST_F(Notacion, LoadsFilesByLogicalName) {
 TEST_F(Notacion, WhatItsReadersCannotMakeSenseOfIsFound) {
   const auto arbol = notacion.LeeTexto(
       "[ .A 1 .B ( [ .NOMBRE uno .X 1 ] ( Clase [ .Y 1 .Z [ .W 1 ] ] ) [ .V 1 ] [ .NOMBRE uno ] )"
-      " .C [ .U 1 ] .D 1 .E 2OO .F 1e3 .G 2OO ]");
+      " .C [ .U 1 ] .D 1 .E 2OO .F 1e3 .G 2OO .H 7 ]");
   const ElementoNotacion& raiz = arbol->Raiz();
   for (const char* clave : {"A", "E", "F", "G"}) raiz.GetReal(clave);
+  raiz.GetBool("H");
   raiz.GetHijo("G")->DaPorLeido();
   raiz.GetHijo("B")->GetHijoPorIndice(2)->DaPorLeido();
   raiz.GetHijo("C");
@@ -148,7 +149,7 @@ TEST_F(Notacion, WhatItsReadersCannotMakeSenseOfIsFound) {
   raiz.ListaSinLeer("", claves);
   EXPECT_THAT(claves, ElementsAre("nobody reads B uno/X", "nobody reads B 2 Clase/Y",
                                   "nobody reads B 2 Clase/Z", "B has two of them: uno", "nobody reads C/U",
-                                  "nobody reads D", "E is no number: 2OO"));
+                                  "nobody reads D", "E is no number: 2OO", "1 or 0 is due, not H 7"));
 }
 
 TEST_F(Notacion, WhoWritesAPointWithoutOneOfItsNumbersIsToldWhere) {
