@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <unordered_set>
 
+#include "Base/Plataforma/Texto.h"
 #include "Base/utils/Informe.h"
 #include "Base/utils/SistemaFicheros.h"
 
@@ -38,7 +39,10 @@ bool TablaCadenas::Carga(std::string_view nombre) {
   Vacia();
   const auto bytes = sistemaFicheros->LeeFicheroEntero(nombre);
   if (!bytes) return false;
-  const std::string_view fichero(reinterpret_cast<const char*>(bytes->data()), bytes->size());
+  std::string fichero(reinterpret_cast<const char*>(bytes->data()), bytes->size());
+  // Most editors write UTF-8, which a text in the game's own code never happens to be.
+  if (std::string suyo = plataforma::DeUtf8(fichero); plataforma::AUtf8(suyo) == fichero)
+    fichero = std::move(suyo);
   Repasa(nombre, fichero);
   Lee(fichero);
   return true;
