@@ -70,8 +70,9 @@ bool ComporAliadoScript::LeeAcciones(const ElementoNotacion* lista) {
 }
 
 void ComporAliadoScript::LeeTipo(const ElementoNotacion& e) {
-  const auto fila = std::ranges::find_if(kTipos, [&e](const auto& f) { return e.GetBool(f.first); });
-  tipo = fila == kTipos.end() ? Ninguno : fila->second;
+  tipo = Ninguno;
+  for (const auto& [clave, suyo] : kTipos)  // reads all, lest the author be told that nobody does
+    if (e.GetBool(clave) && tipo == Ninguno) tipo = suyo;
   flags = FA_ESTADO_INICIAL;
   for (const auto& [clave, flag] : kOpciones) Pon(flag, e.GetBool(clave));
 
