@@ -273,6 +273,9 @@ bool Bicho::LeeDefinicion(const ElementoNotacion& definicion, const Bicho* plant
                   pedida.y);
     lector.Avisa(donde);
   }
+  if (!plantilla && definicion.Tiene("BICHOENCUAD") && lugar.sector &&
+      !lugar.sector->Es(Sector::kTransitable))
+    lector.Avisa("lies where nobody can go to pick it up");
 
   if (!LeePartes(*this, lector)) return false;
 

@@ -248,6 +248,13 @@ bool Mundo::LeeBichos(Elemento lista, Bicho* contenedor) {
       OmiteBicho(definicion);
       continue;
     }
+    if (definicion.EsTexto()) {
+      const std::string palabra(definicion.ComoTexto());
+      Informa(Gravedad::Error,
+              "%s is no entity: it has to be written as MACRO %s ENDMACRO or [ .TOKEN ... ]%s",
+              palabra.c_str(), palabra.c_str(), LineasDe(palabra).c_str());
+      return false;
+    }
     if (const Nombre32 token = definicion.GetNombre32("TOKEN"); BuscaBichoPorToken(token)) {
       Informa(Gravedad::Aviso, "entity %s: there is one of that name already; the later one is left out%s",
               token.c_str(), LineasDe(token).c_str());

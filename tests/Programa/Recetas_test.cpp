@@ -1,4 +1,5 @@
-// The mission that RECIPES.md gives to copy can be won as it stands there, and nothing is said against it.
+// The mission that RECIPES.md gives to copy can be won as it stands there, and nothing is said against it;
+// what its author then gets wrong is told.
 #include <gmock/gmock.h>
 
 #include <sstream>
@@ -7,35 +8,69 @@
 #include "Jugada.h"
 
 namespace fs = std::filesystem;
+using testing::HasSubstr;
 
-TEST_F(EntornoPrograma, TheMissionToCopyIsWon) {
-  const fs::path raiz = fs::path(CarpetaPruebas()).parent_path().parent_path();
-  std::ifstream recetas(raiz / "RECIPES.md");
-  std::vector<std::string> bloques;  // the mission, its texts, its play
-  bool dentro = false;
-  for (std::string linea; std::getline(recetas, linea);)
-    if (linea == "```") {
-      if ((dentro = !dentro)) bloques.emplace_back();
-    } else if (dentro) {
-      bloques.back() += linea + '\n';
+class Recetas : public EntornoPrograma {
+ protected:
+  Recetas() {
+    const fs::path raiz = fs::path(CarpetaPruebas()).parent_path().parent_path();
+    std::ifstream recetas(raiz / "RECIPES.md");
+    bool dentro = false;
+    for (std::string linea; std::getline(recetas, linea);)
+      if (linea == "```") {
+        if ((dentro = !dentro)) bloques.emplace_back();
+      } else if (dentro) {
+        bloques.back() += linea + '\n';
+      }
+    bloques.resize(std::max<size_t>(bloques.size(), 3));
+
+    fs::remove(carpeta / "DATA");
+    for (const char* donde : {"DATA/MISIONES/IS", "DATA/MISIONES", "DATA"}) {
+      fs::create_directories(carpeta / donde);
+      for (const auto& f : fs::directory_iterator(fs::path(CarpetaMuestra()) / donde))
+        if (const fs::path suyo = carpeta / donde / f.path().filename(); !fs::exists(suyo))
+          fs::create_symlink(f.path(), suyo);
     }
-  ASSERT_GE(bloques.size(), 3u);
-
-  fs::remove(carpeta / "DATA");
-  for (const char* donde : {"DATA/MISIONES/IS", "DATA/MISIONES", "DATA"}) {
-    fs::create_directories(carpeta / donde);
-    for (const auto& f : fs::directory_iterator(fs::path(CarpetaMuestra()) / donde))
-      if (const fs::path suyo = carpeta / donde / f.path().filename(); !fs::exists(suyo))
-        fs::create_symlink(f.path(), suyo);
+    std::ofstream(carpeta / "DATA/MISIONES/IS/FINCA.MIS") << bloques[0];
+    std::ofstream(carpeta / "DATA/MISIONES/IS/FINCA.STR") << bloques[1];
   }
-  std::ofstream(carpeta / "DATA/MISIONES/IS/FINCA.MIS") << bloques[0];
-  std::ofstream(carpeta / "DATA/MISIONES/IS/FINCA.STR") << bloques[1];
 
+  std::vector<std::string> bloques;  // the mission, its texts, its play
+};
+
+TEST_F(Recetas, TheMissionToCopyIsWon) {
   testing::internal::CaptureStderr();
   const bool arranca = Arranca({"-Warp", "IS/FINCA"}) && Frames(5);
-  EXPECT_THAT(testing::internal::GetCapturedStderr(), testing::Not(testing::HasSubstr("FINCA")));
+  EXPECT_THAT(testing::internal::GetCapturedStderr(), testing::Not(HasSubstr("FINCA")));
   ASSERT_TRUE(arranca && partida);
   std::istringstream jugada(bloques[2]);
   Jugada("", [this] { ASSERT_TRUE(Frames(1) && partida); }).Juega(jugada);
   EXPECT_EQ(Jugada::Fin(), Desenlace::Cumplida);
+}
+
+TEST_F(Recetas, WhatItsAuthorGetsWrongIsTold) {
+  ASSERT_TRUE(Arranca({"-Warp", "IS/FINCA"}) && Frames(5));
+  const struct {
+    std::string_view bien, mal, dicho;
+  } casos[] = {
+      {"ALCANCE 200", "ALCANCE -200", "-200 is out of range, 0 to 100000 (FINCA.MIS, line "},
+      {"TIENEQUEHUIR 1", "TIENEQUEHUIR 7", "TIENEQUEHUIR: 7 is out of range, 0 to 1 (FINCA.MIS, line "},
+      {".ZONA_HUIDA CAMINO ", "", "without a ZONA_HUIDA"},
+      {"! LANZAR_EVENTO", "LANZAR_EVENTO", "there is no ! before LANZAR_EVENTO (FINCA.MIS, line "},
+      {"( ( AUAbrirPuertaConLlave [ ] ) )", "( )", "with the action AUAbrirPuertaConLlave"},
+      {"NOMBRE OLLA", "NOMBRE OLLAVE", "there is no text OLLAVE"},
+      {"LLAVE X 100 Y 200", "LLAVE X 754 Y 230", "entity LLAVE: lies where nobody can go"},
+      {".BASE_P0 ( 754 240 0 )", "", "there is no key BASE_P0"},
+      {".POS [ .ESC EXTERIOR .XYZ ( 754 272 0 ) ]", ".POS [ .ESC EXTERIOR .XYZ ( 400 200 0 ) ]",
+       "entity CANCELA: its ground is wider than the gate"},
+  };
+  for (const auto& [bien, mal, dicho] : casos) {
+    std::string mision = bloques[0];
+    ASSERT_NE(mision.find(bien), mision.npos) << bien;
+    mision.replace(mision.find(bien), bien.size(), mal);
+    std::ofstream(carpeta / "DATA/MISIONES/IS/FINCA.MIS") << mision;
+    testing::internal::CaptureStderr();
+    Partida::Arranca({"FINCA", "IS"});
+    EXPECT_THAT(testing::internal::GetCapturedStderr(), HasSubstr(dicho));
+  }
 }

@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "Base/utils/ElementoNotacion.h"
+#include "Base/utils/FicheroAPrueba.h"
+#include "Base/utils/Informe.h"
 #include "Base/utils/Matematica.h"
 #include "Base/utils/SerializaIndice.h"
 #include "Cuerpo/Ruidos/Ruidos.h"
@@ -25,6 +27,8 @@ bool ComporPuertaSector::Lee(const ElementoNotacion& d) {
   abiFile = d.GetNombre32("ABIFILE");
   alto = d.GetReal("ALTO");
   grosor = d.GetReal("GROSOR");
+  for (const char* clave : {"BASE_P0", "BASE_P1"})
+    AvisaSiFalta(d.Tiene(clave), "ComporPuertaSector", "key", clave);
   datos.base0 = d.GetVector3("BASE_P0");
   base1 = d.GetVector3("BASE_P1");
   datos.centro = (datos.base0 + base1) * 0.5f;
@@ -57,6 +61,12 @@ void ComporPuertaSector::IniciarEnMundo() {
   datos.electrificable = banderas & kElectrificable;
   datos.electrificada = banderas & kElectrificada;
 
+  const auto lejos = [&](Punto2 esquina) {
+    return Distancia(esquina, EnPlanta(datos.centro)) > Distancia(datos.base0, base1);
+  };
+  if (std::ranges::any_of(sector->Vertices(), lejos))
+    Informa(Gravedad::Aviso, "entity %s: its ground is wider than the gate, which shuts all of it%s",
+            dueno->token.c_str(), LineasDe(dueno->token).c_str());
   MideSector(*sector);
   mundo->AnadeBichoEscenario(*dueno);
   apertura = (banderas & kEmpiezaAbierta) && !datos.retenida ? HojaPuerta::kPasosAbierta : 0;

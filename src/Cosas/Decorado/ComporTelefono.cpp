@@ -30,7 +30,7 @@ bool ComporTelefono::Lee(const ElementoNotacion& d) {
 }
 
 void ComporTelefono::IniciarEnMundo() {
-  mundo->AvisaSiFaltaBicho(dueno->token, tokenHermano);
+  for (const Nombre32& otro : {tokenHermano, tokenLlamado}) mundo->AvisaSiFaltaBicho(dueno->token, otro);
   datos.hermano = mundo->BuscaBichoPorToken(tokenHermano);
   llamado = mundo->BuscaBichoPorToken(tokenLlamado);
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <optional>
 
+#include "Base/utils/Informe.h"
 #include "Base/utils/SerializaPartes.h"
 #include "Cuerpo/Animadores/Listas.h"
 #include "Cuerpo/Escena/GestorEscenarios.h"
@@ -137,7 +138,9 @@ void GestorDestrozosLogicos::Lee(const ElementoNotacion& lista) {
     for (const auto* token : ElementosDe(*e, "LISTA_PUERTAS_ACTIVABLES"))
       if (Bicho* puerta = mundo->BuscaBichoPorToken(token->ComoTexto())) d.puertas.emplace_back(puerta);
     if (Escenario* escenario = mundo->BuscaEscenarioPorNombre(e->GetCadena("ESCENARIO_ZONA_SECTORES"))) {
-      const int zona = escenario->IndiceZona(e->GetCadena("ZONA_SECTORES"));
+      const std::string nombre = e->GetCadena("ZONA_SECTORES");
+      const int zona = escenario->IndiceZona(nombre);
+      AvisaSiFalta(zona >= 0, "DESTROZOS_LOGICOS", "zone", nombre);
       for (Sector& sector : escenario->Sectores())
         if (sector.EnZona(zona)) d.sectores.push_back(&sector);
     }

@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "Base/utils/FicheroAPrueba.h"
 #include "Base/utils/Informe.h"
 #include "Base/utils/ListasNotacion.h"
 #include "Cuerpo/Escena/ColorNotacion.h"
@@ -142,7 +143,11 @@ void EscenarioGrafico::LeeColoresVista(Elemento especial) {
 
 void EscenarioGrafico::LeeColores(Elemento e, Elemento especial) {
   if (const auto c = Color(e, "COLOR_FONDO")) fondo->colorFondo = Color565(*c);
-  if (const auto* b = e.GetHijo("COLORBUBBLES"); b && b->NumHijos() == 6)
+  const auto* b = e.GetHijo("COLORBUBBLES");
+  if (b && b->NumHijos() != 6)
+    Informa(Gravedad::Aviso, "scenario %s: COLORBUBBLES should be 6 numbers%s", nombre.c_str(),
+            LineasDe("COLORBUBBLES").c_str());
+  else if (b)
     for (int i = 0; i < 2; ++i) {
       const auto canal = [&](int k) {
         return static_cast<uint8_t>(b->GetHijoPorIndice(3 * i + k)->ComoEntero());

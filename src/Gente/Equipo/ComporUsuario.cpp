@@ -4,6 +4,7 @@
 #include <algorithm>
 
 #include "Base/utils/ElementoNotacion.h"
+#include "Base/utils/FicheroAPrueba.h"
 #include "Base/utils/Informe.h"
 #include "Base/utils/SerializaIndice.h"
 #include "Cosas/Armas/ObjetosLlevados.h"
@@ -19,7 +20,8 @@
 namespace {
 
 bool Falla(std::string_view que, const char* motivo) {
-  Informa(Gravedad::Error, "ComporUsuario: %.*s %s", static_cast<int>(que.size()), que.data(), motivo);
+  Informa(Gravedad::Error, "ComporUsuario: %.*s %s%s", static_cast<int>(que.size()), que.data(), motivo,
+          LineasDe(que).c_str());
   return false;
 }
 

@@ -41,9 +41,11 @@ bool GEFondo3D::Carga(const FicherosFondo& f) {
   f.alAvanzar(1, etapas);
 
   // Scenarios without these are whole, and so are those whose descriptions are damaged.
-  if (const auto descripcion =
-          f.elementos.empty() ? std::nullopt : sistemaFicheros->LeeFicheroEntero(f.elementos))
-    elementos.Lee(*descripcion, f.elementos);
+  if (!f.elementos.empty()) {
+    const auto descripcion = sistemaFicheros->LeeFicheroEntero(f.elementos);
+    AvisaSiFalta(descripcion.has_value(), f.camaras, "file", f.elementos);
+    if (descripcion) elementos.Lee(*descripcion, f.elementos);
+  }
   if (!f.paletaNocheAgua.empty()) CargaPaletaNocheAgua(f.paletaNocheAgua);
   ficheroAgua = f.agua;
   if (!ficheroAgua.empty()) agua = TablaAgua::Carga(ficheroAgua);

@@ -1,6 +1,7 @@
 #include "Mision/Guiones/ScriptDeGrupo.h"
 
 #include "Base/utils/FicheroAPrueba.h"
+#include "Base/utils/Informe.h"
 #include "Base/utils/SerializaIndice.h"
 #include "Mision/Guiones/ListaGruposScript.h"
 #include "Mision/Intendencia/ReglasMision.h"
@@ -52,6 +53,9 @@ bool CompilaOrden(const OrdenEscrita& escrita, const GrupoScript& grupo, bool tr
   if (codigo < 0) return error.Falla("there is no such order" + LineasDe(escrita.nombre));
   const auto& a = escrita.argumentos;
   if (a.size() < FilaEn(kOrdenes, codigo)->argumentos) return error.Falla("there are too few arguments");
+  for (const ElementoNotacion* argumento : a)
+    if (IndiceSinCaja(kOrdenes, argumento->ComoTexto(), &FilaOrdenGrupo::nombre) >= 0)
+      AvisaSiFalta(false, escrita.nombre, "! before", argumento->ComoTexto());
   o.codigo = static_cast<OrdenGrupo::Codigo>(codigo);
   if (!a.empty()) o.texto = a[0]->ComoTexto();
   if (!a.empty() && (o.codigo == OrdenGrupo::ESPERAR_TIEMPO || o.EsDeVisor())) o.numero = a[0]->ComoEntero();

@@ -109,6 +109,8 @@ void FinMision::Lee(const ElementoNotacion& seccion) {
   const bool huyen = zonaHuida >= 0 && std::ranges::any_of(vips, &Vip::tieneQueHuir);
   if (activo && vips.empty())
     Informa(Gravedad::Aviso, "FINMISION: without BICHOSVIP the mission can't be won");
+  else if (activo && zona.empty() && std::ranges::any_of(vips, &Vip::tieneQueHuir))
+    Informa(Gravedad::Aviso, "FINMISION: nobody has to get anywhere (TIENEQUEHUIR) without a ZONA_HUIDA");
   else if (activo && !huyen && !vehiculo && objetivos.empty() && flagConseguido < 0)
     Informa(Gravedad::Aviso,
             "FINMISION: it is won at once: it needs a ZONA_HUIDA and who has to get there (TIENEQUEHUIR 1), "

@@ -10,7 +10,9 @@ namespace {
 // The entry is ( ClassName [ definition ] ). Answers what is wrong, if anything is.
 template <class Registro>
 std::string LeePieza(const ElementoNotacion& entrada, auto& piezas) {
-  const std::string clase(TextoEn(entrada, 0));
+  const std::string clase(TextoEn(entrada, 0)), palabra(entrada.ComoTexto());
+  if (clase.empty())
+    return "it has to be written as ( ( Class [ ... ] ) ), not " + palabra + LineasDe(palabra);
   auto pieza = Registro::CreaPorNombre(clase);
   if (!pieza)
     return clase +

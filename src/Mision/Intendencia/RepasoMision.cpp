@@ -10,6 +10,7 @@
 #include "Base/utils/ElementoNotacion.h"
 #include "Base/utils/FicheroAPrueba.h"
 #include "Base/utils/Informe.h"
+#include "Base/utils/Numeros.h"
 #include "Base/utils/TablaCadenas.h"
 #include "Mision/Intendencia/ReglasMision.h"
 #include "Mundo/Bicho/NombresEvento.h"
@@ -17,6 +18,12 @@
 #include "Mundo/Suelo/Escenario.h"
 
 namespace {
+
+// A value stands behind its key, or alone where a macro takes it.
+std::string LineasDeAlguno(std::string_view entero, std::string_view final) {
+  const std::string lineas = LineasDe(entero);
+  return lineas.empty() ? LineasDe(final) : lineas;
+}
 
 enum Papel { kEspera, kLanza, kOtro };
 
@@ -91,6 +98,34 @@ void RepasaEventos(std::string_view texto) {
   avisa(kLanza, kEspera, "one who waits for");
 }
 
+struct Uso {
+  std::string_view cosa, accion;
+};
+
+// What is there for the squad alone, and what one of them has to be able to do to use it.
+constexpr Uso kUsos[] = {
+    {"EMPIEZA_INTERACTUABLE", "AUInteractuar"},
+    {"ComporLlave", "AUAbrirPuertaConLlave"},
+    {"ComporBomba", "AUManejarExplosivos"},
+    {"ComporGanzua", "AUForzarCerradura"},
+    {"ComporGancho", "AUUsarGarfio"},
+    {"ComporEspejo", "AUDeslumbrar"},
+    {"ComporSilbato", "AUSilbato"},
+    {"ComporPala", "AUExcavarTrampaFoso"},
+    {"ComporDetector", "AUDetectarExplosivos"},
+    {"ComporSoplete", "AUUsarSoplete"},
+    {"ComporTrampaCable", "AUTenderTrampaCable"},
+};
+
+void RepasaUsos(std::string_view texto) {
+  const auto esta = [&](std::string_view palabra) {
+    return texto.find(std::string(palabra) + ' ') != texto.npos;
+  };
+  for (const auto& [cosa, accion] : kUsos)
+    if (esta(cosa) && !esta(accion))
+      AvisaSiFalta(false, cosa, "one of the squad who can use it, with the action", accion);
+}
+
 // Who destroys and what is destroyed have one FLI.
 void RepasaDestrozos(std::string_view texto) {
   constexpr std::string_view kClave = ".FLI ";
@@ -98,6 +133,38 @@ void RepasaDestrozos(std::string_view texto) {
     const size_t desde = i + kClave.size() - 1;
     const std::string_view id = texto.substr(desde, texto.find(' ', desde + 1) + 1 - desde);
     if (texto.find(id) == texto.rfind(id)) AvisaSiFalta(false, "FLI", "other", id.substr(1, id.size() - 2));
+  }
+}
+
+struct Rango {
+  std::string_view parte;  // of the key
+  double desde, hasta;
+};
+
+// What the numbers of a key can be; the first row that fits. -1 often is none, or no end.
+constexpr Rango kRangos[] = {
+    {"TIENEQUEHUIR", 0, 1}, {"COLOR", 0, 255},     {"ANG", -360, 360},
+    {"PORCENTAJE", 0, 100}, {"TIEMPO", -1, 1e8},   {"TICK", -1, 1e8},
+    {"RETARDO", -1, 1e8},   {"DURACION", -1, 1e8}, {"CANT", -1, 1e8},
+    {"NUM", -1, 1e8},       {"ALTURA", 0, 1e5},    {"ALTO", 0, 1e5},
+    {"ANCH", 0, 1e5},       {"GROSOR", 0, 1e5},    {"LONG", 0, 1e5},
+    {"ALCANCE", 0, 1e5},    {"RADIO", 0, 1e5},     {"DIST", 0, 1e5},
+    {"VEL", 0, 1e5},        {"", -1e5, 1e9},  // a slip of the hand lies beyond
+};
+
+void RepasaNumeros(std::string_view texto) {
+  std::string clave;
+  while (!texto.empty()) {
+    const std::string palabra(texto.substr(0, texto.find(' ')));
+    texto.remove_prefix(std::min(palabra.size() + 1, texto.size()));
+    if (palabra.starts_with('.') || palabra == "]") clave = palabra.substr(1);
+    if (palabra.empty() || palabra.find_first_not_of("-.0123456789") != palabra.npos) continue;
+    const double numero = RealDeTexto(palabra);
+    const Rango& rango = *std::ranges::find_if(
+        kRangos, [&](std::string_view parte) { return clave.find(parte) != clave.npos; }, &Rango::parte);
+    if (numero >= rango.desde && numero <= rango.hasta) continue;
+    Informa(Gravedad::Aviso, "%s: %s is out of range, %g to %g%s", clave.c_str(), palabra.c_str(),
+            rango.desde, rango.hasta, LineasDeAlguno(clave + ' ' + palabra, palabra).c_str());
   }
 }
 
@@ -132,14 +199,18 @@ void RepasaMision(std::string_view fichero, const ElementoNotacion& mision, cons
   std::vector<std::string> reparos;
   mision.ListaSinLeer("", reparos);
   for (const std::string& reparo : reparos)
-    Informa(Gravedad::Aviso, "%s: %s%s", std::string(fichero).c_str(), reparo.c_str(),
-            LineasDe(reparo.substr(reparo.find_last_of(" /") + 1)).c_str());
+    Informa(
+        Gravedad::Aviso, "%s: %s%s", std::string(fichero).c_str(), reparo.c_str(),
+        LineasDeAlguno(reparo.substr(reparo.rfind('/') + 1), reparo.substr(reparo.rfind(' ') + 1)).c_str());
   std::string texto;
   mision.EscribeTexto(texto);
   RepasaEventos(texto);
+  RepasaUsos(texto);
   RepasaDestrozos(texto);
+  RepasaNumeros(texto);
   RepasaPuntos(texto);
   for (const InfoJug& info : mundo->Reglas().infoJug.Infos())
     if (std::string_view(info.nombre).find(' ') == std::string_view::npos)  // else it is the text itself
-      AvisaSiFalta(textos.Tiene(IdTextoDe(info.nombre)), "INFOJUG", "text", info.nombre);
+      AvisaSiFalta(std::string_view(info.nombre).size() == 4 && textos.Tiene(IdTextoDe(info.nombre)),
+                   "INFOJUG", "text", info.nombre);
 }
