@@ -53,14 +53,14 @@ void Testigo::AnotaTestigo(Bicho& bicho) {
 void Testigo::Actualiza() {
   constexpr int32_t kRonda = 100, kTurnoMinimo = 25, kEdadMaxima = 5;
   if (!activo) return;
+  const auto mira = [](const Bicho* quien) { return quien && quien->GetVistaActiva(); };
+  if (!mira(actual)) actual = nullptr;  // the next one needn't wait for his turn to end
   const auto vistos = static_cast<int32_t>(std::ranges::count_if(testigos, &Entrada::visto));
   if (++ticks < std::max(kRonda / std::max(vistos, 1), kTurnoMinimo) && actual) return;
   ticks = 0;
 
   for (Entrada& e : testigos) e.edad += !e.visto;
-  std::erase_if(testigos, [](const Entrada& e) {
-    return !e.bicho || (e.bicho->estado & Bicho::kFueraDeJuego) || e.edad > kEdadMaxima;
-  });
+  std::erase_if(testigos, [&](const Entrada& e) { return !mira(e.bicho) || e.edad > kEdadMaxima; });
   const auto siguiente = std::ranges::find_if(testigos, &Entrada::visto);
   if (siguiente == testigos.end()) return;
   actual = siguiente->bicho;

@@ -343,6 +343,10 @@ TEST_F(Ver, ThoseWhoSeeTheMarkedSpotTakeTurnsAndTheGameIsNoneTheWiser) {
   EXPECT_EQ(ticks.size(), 2u);
   EXPECT_NEAR(ticks["GUARD"], ticks["SECOND"], 2);
   EXPECT_EQ(partida->GetSuma(), sinMirar);
+  const Bicho& mostrado = *mundo->Percepcion().GetVigilado();
+  EnviaImpacto(Quien(mostrado.token), {Impacto(TipoImpacto::Mortal)});
+  Corre(3);
+  EXPECT_NE(mundo->Percepcion().GetVigilado(), &mostrado) << "the dead don't finish their turn";
   mundo->Percepcion().Vigila(Quien("AWAY"));
   CompruebaGrabacion(60);
   EXPECT_EQ(mundo->Percepcion().GetVigilado(), &Quien("AWAY"));
