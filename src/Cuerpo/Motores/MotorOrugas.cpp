@@ -124,9 +124,19 @@ void MotorOrugas::PasoGiro() {
   Gira(GiroHacia(velocidadGiro, kUnGrado));
 }
 
+double MotorOrugas::CosenoDelDesvio() const {
+  return ProductoEscalar(Adelante(), mates::Unitario(HaciaDestino(dueno->GetPosicion())));
+}
+
+// A wall has turned it aside: going straight on it would only creep, slower and slower.
+bool MotorOrugas::PasaDeLado() const {
+  constexpr double kDeLado = 0.25;
+  return LongitudCuadrada(HaciaDestino(dueno->GetPosicion())) > kYaEsta * kYaEsta &&
+         std::abs(CosenoDelDesvio()) < kDeLado;
+}
+
 void MotorOrugas::PasoAvance() {
-  const double coseno = ProductoEscalar(Adelante(), mates::Unitario(HaciaDestino(dueno->GetPosicion())));
-  Desplaza(pose, Adelante() * (crucero * static_cast<float>(std::abs(coseno))), kInerciaOrugas);
+  Desplaza(pose, Adelante() * (crucero * static_cast<float>(std::abs(CosenoDelDesvio()))), kInerciaOrugas);
 }
 
 void MotorOrugas::Aplica() {
@@ -135,7 +145,12 @@ void MotorOrugas::Aplica() {
     case Modo::Rodando: return AplicaRodando();
     case Modo::Virando:
     case Modo::Recto:
-      if (HaLlegado() || alineado) CambiaModo(HaLlegado() ? Modo::Llegado : Modo::Recto);
+      if (HaLlegado())
+        CambiaModo(Modo::Llegado);
+      else if (PasaDeLado())
+        CambiaModo(Modo::Virando);
+      else if (alineado)
+        CambiaModo(Modo::Recto);
       break;
     case Modo::Encarando:
       if (alineado || pose.angulo == dueno->GetAngulo()) CambiaModo(Modo::Recto);

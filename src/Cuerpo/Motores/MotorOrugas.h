@@ -33,6 +33,8 @@ class MotorOrugas : public MotorVehiculo {
 
  private:
   void PasoGiro();
+  double CosenoDelDesvio() const;  // between its heading and its goal
+  bool PasaDeLado() const;
   void PasoAvance();
   void PasoControl();
   void Gira(Angulo cuanto);

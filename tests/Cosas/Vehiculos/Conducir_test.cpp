@@ -191,16 +191,25 @@ TEST_F(Conducir, ABrokenLorryMovesOnceRepairedAndAWalkTakesItsDriverOut) {
   EXPECT_EQ(camion.GetPosicion(), parado);
 }
 
-// It takes an order to a place close by for done, and so has to make room for itself farther off.
-TEST_F(Conducir, ATankBetweenAWallAndItsGoalFindsRoomToTurn) {
+// It takes an order to a place close by for done, and so has to make room for itself farther off. And a wall
+// that it grazes turns it aside.
+TEST_F(Conducir, ATankBesideAWallGetsToItsGoal) {
   Bicho& tanque = Quien("TANQUE");
   const auto en = [](Punto2 p) {
     return PosicionMundo{{p.x, p.y, 0}, mundo->GetEscenario(0)->GetSectorEnPunto(p)};
   };
   ASSERT_TRUE(Quien("CONDUCTOR").usaHabitaculo->EntrarEn(tanque, true));
   Frames(2);
-  ASSERT_TRUE(tanque.MueveA(en({499, 65.2f}), mates::DeGrados(91)));
-  const PosicionMundo meta = en({290, 57});
-  partida->ordenes.Emite(Quien("CONDUCTOR"), {VerboOrden::CONDUCE_A_PUNTO, false, 0, operandos::Punto{meta}});
-  EXPECT_TRUE(Hasta([&] { return Distancia("TANQUE", meta.punto) < 50; }));
+  const struct {
+    Punto2 desde;
+    double grados;
+    Punto2 meta;
+  } kCasos[] = {{{499, 65.2f}, 91, {290, 57}}, {{380, 604}, 75, {740, 210}}};
+  for (const auto& caso : kCasos) {
+    ASSERT_TRUE(tanque.MueveA(en(caso.desde), mates::DeGrados(caso.grados)));
+    const PosicionMundo meta = en(caso.meta);
+    partida->ordenes.Emite(Quien("CONDUCTOR"),
+                           {VerboOrden::CONDUCE_A_PUNTO, false, 0, operandos::Punto{meta}});
+    EXPECT_TRUE(Hasta([&] { return Distancia("TANQUE", meta.punto) < 50; })) << caso.desde.x;
+  }
 }
