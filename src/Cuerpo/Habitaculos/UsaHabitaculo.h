@@ -26,7 +26,9 @@ class UsaHabitaculo {
   bool HacerAccionPredefinida(SalidaPredefinida cual, bool animar = true);
   bool HacerAccionPredefinidaConAngulo(SalidaPredefinida cual, Angulo rumbo, bool animar = true);
   void FinSalida();  // by the container, once it stands where the animation ends
-  void Desalojar();  // the container is about to be deleted: out beside it, or where it stands
+  // In any case, and at once: beside the container, or where that is. The container is to be deleted, or the
+  // creature to be taken elsewhere.
+  void Desalojar();
   std::optional<PosicionMundo> PuntoSalidaParaRuta() const;
 
   // --- Out of a hatch and back: it is in the world's sets again, except those of sin ---

@@ -535,8 +535,7 @@ bool EjecutaOrdenInstantanea(const ScriptEnCurso& script, const ActorScript& act
     case PON_VARIACION_ANDAR: PonVariacionAndar(actor.bicho, IndiceVariacionAndar(argumento.Cadena())); break;
     case QUITA_VARIACION_ANDAR: PonVariacionAndar(actor.bicho, 0); break;
     case TELEPORT:
-      if (actor.bicho.GetTransporte() && actor.bicho.usaHabitaculo)
-        actor.bicho.usaHabitaculo->HacerAccionPredefinida(SalidaPredefinida::NadandoAlAzar, false);
+      if (actor.bicho.GetTransporte() && actor.bicho.usaHabitaculo) actor.bicho.usaHabitaculo->Desalojar();
       if (argumento.Lugar().sector) actor.bicho.MueveA(argumento.Lugar(), actor.bicho.GetAngulo());
       break;
     case SET_INSTANTANEO_ESTADO_LOGICO:

@@ -248,10 +248,11 @@ void OperTeletransporta::Inicia() { Comprueba({token}); }
 
 void OperTeletransporta::Ejecuta() {
   Bicho* bicho = mundo->BuscaBichoPorToken(token);
-  if (!bicho || !SaleDelVehiculo(*bicho)) return;
+  if (!bicho) return;
   const Escenario* e =
       mundo->GetEscenario(escenario.Vacio() ? bicho->GetEscenario() : mundo->IndiceEscenario(escenario));
   if (!e) return;
+  if (bicho->GetTransporte() && bicho->usaHabitaculo) bicho->usaHabitaculo->Desalojar();
   DejaLoQueHace(bicho->GetRemolcador());
   Sector* sector = e->GetSectorBajoPunto(punto);
   if (sector) SaleDeLaMochila(*bicho);

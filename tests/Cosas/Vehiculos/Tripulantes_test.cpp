@@ -1,5 +1,6 @@
 // What becomes of those who sit in vehicles that are shot at, and of the vehicles when they die.
 #include "Base/utils/Distancia.h"
+#include "Base/utils/GestorNotacion.h"
 #include "Cosas/Armas/ArmasMundo.h"
 #include "Cosas/Armas/EntornoArmas.h"
 #include "Cosas/Transportes/ComporGloboAerostatico.h"
@@ -7,6 +8,7 @@
 #include "Cuerpo/Animadores/Animador.h"
 #include "Cuerpo/Animadores/RepresentacionAnimacion.h"
 #include "Cuerpo/Habitaculos/UsaHabitaculo.h"
+#include "Mision/Intendencia/Operaciones.h"
 #include "Mundo/Bicho/Impacto.h"
 #include "Mundo/Bicho/Motor.h"
 #include "Mundo/Mundo.h"
@@ -184,6 +186,21 @@ TEST_F(EnRailes, WhoIsShotInALiftOnItsWayIsPutOutWhereItStops) {
   EXPECT_EQ(Quien().categorias & (SELE | CHOC), SELE)
       << "a body that can be searched, and is in nobody's way";
   EXPECT_EQ(Quien("ASCENSOR").habitaculo->NumPasajeros(), 0);
+}
+
+TEST_F(EnRailes, ARuleTakesWhoRidesInALiftAlsoFromBetweenItsStops) {
+  ASSERT_NO_FATAL_FAILURE(Sube("BREVANE", "ASCENSOR"));
+  Ordena(VerboOrden::SUBE_ASCENSOR);
+  Corre(20);
+  ASSERT_GT(Quien().GetPosicion().z, 1);
+  OperTeletransporta teletransporta;
+  Oper& manda = teletransporta;
+  ASSERT_TRUE(manda.Lee(gestorNotacion->LeeTexto("[ .BICHO BREVANE .POS ( 680 300 0 ) ]")->Raiz()));
+  manda.Ejecuta();
+  EXPECT_EQ(Quien("ASCENSOR").habitaculo->NumPasajeros(), 0);
+  VeA(700, 150);
+  HastaQueAcabe();
+  EXPECT_LT(DistanciaA(Quien(), 700, 150), 5);
 }
 
 TEST_F(EnLago, FireReachesAGunnerAtHisGunAndASunkenBoatIsInNobodysWay) {
