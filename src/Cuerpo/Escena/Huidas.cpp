@@ -59,7 +59,9 @@ void SecuenciaHuida::CreaHelices(std::span<Helice> helices, std::span<const Vect
                                  std::string_view fichero, std::string_view semilla, Angulo rumbo) const {
   GeneradorAleatorio azar(semilla);
   for (size_t i = 0; Helice & helice : helices) {
-    helice.sprite = CreaSprite(escenario, fichero, {{{-15, -65}, {0, -65}, {0, 65}, {-15, 65}}}, 125, rumbo);
+    if (i == 0 || helices.front().sprite)  // a missing file is told once
+      helice.sprite =
+          CreaSprite(escenario, fichero, {{{-15, -65}, {0, -65}, {0, 65}, {-15, 65}}}, 125, rumbo);
     helice.retardo = 10 + azar.Siguiente() % 141;
     helice.posicion = donde[i++];
     if (helice.sprite) helice.sprite->PonPosicion(helice.posicion);
