@@ -335,7 +335,8 @@ void MotorPeaton::Marcha::SiguePorRuta() {
     if (CruzaSiEstaEnElBorde()) return;
   } else if (Falta2(m.propuesta.lugar.punto) < Cuadrado(kLlegada) || PasaDeLargo()) {
     SiguientePunto(true);
-    giraSiPasaDe(kMuyDesviado);
+    m.AplicaPropuesta();  // before he turns, as above
+    return giraSiPasaDe(kMuyDesviado);
   }
   m.AplicaPropuesta();
 }
