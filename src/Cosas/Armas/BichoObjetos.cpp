@@ -5,6 +5,7 @@
 #include "Cosas/Armas/SitioJunto.h"
 #include "Mundo/Bicho/Bicho.h"
 #include "Mundo/Bicho/Comportamiento.h"
+#include "Mundo/Bicho/MarcasIndefenso.h"
 #include "Mundo/Bicho/RosterAliados.h"
 #include "Mundo/Mundo.h"
 
@@ -31,7 +32,7 @@ void HaSalido(Bicho& portador, const Bicho& objeto) {
   MuestraRifle(portador, objeto);
 }
 
-bool Inconsciente(const Bicho& bicho) { return bicho.marcas & (kMarcaAtontado | kMarcaAturdido); }
+bool Inconsciente(const Bicho& bicho) { return bicho.marcas & kMarcasSinSentido; }
 
 // Of a soldier who is up and about only small things can be stolen.
 bool SeLoDejaQuitar(const Bicho& soldado, const Bicho& objeto) {

@@ -3,6 +3,7 @@
 #include "Cuerpo/Ruidos/Ruidos.h"
 #include "Gente/Equipo/ComporUsuario.h"
 #include "Mundo/Bicho/Bicho.h"
+#include "Mundo/Bicho/MarcasIndefenso.h"
 
 void AccionActuar::Empieza() {
   Bicho* objetivo = Objetivo();
@@ -45,8 +46,7 @@ void AccionActuar::Actualizar() {
 }
 
 IdAnimacion AccionActuar::Gesto(const Bicho& objetivo) const {
-  const bool yace =
-      objetivo.estado & Bicho::kTumbado || objetivo.marcas & (kMarcaAtontado | kMarcaAmordazado);
+  const bool yace = objetivo.estado & Bicho::kTumbado || objetivo.marcas & kMarcasIndefenso;
   const size_t cual = (compor->GetAgachado() == Postura::Agachado ? 1u : 0u) + (yace ? 2u : 0u);
   return Actor().TieneAnimacion(fila.gestos[cual]) ? fila.gestos[cual] : fila.gestos[0];
 }

@@ -12,6 +12,7 @@
 #include "Mundo/Bicho/Avisos/Drama.h"
 #include "Mundo/Bicho/Avisos/Seguimiento.h"
 #include "Mundo/Bicho/DummyBicho.h"
+#include "Mundo/Bicho/MarcasIndefenso.h"
 #include "Mundo/Bicho/Referencias.h"
 #include "Mundo/Bicho/Transfer.h"
 
@@ -255,13 +256,12 @@ void AUApostarse::Llega() {
 }
 
 Bicho* AUApostarse::Enemigo() const {
-  constexpr uint64_t kIndefenso = kMarcaAtontado | kMarcaAturdido | kMarcaAmordazado;
   const Vista* vista = Actor().GetVistaActiva();
   if (!vista) return nullptr;
   for (const Avistamiento& visto : vista->BichosVistos())
     if (Bicho* otro = visto.bicho;
         otro && (otro->GetBandoInicial() == Bando::Aleman || EsRivalEnPie(*otro, Actor())) &&
-        !(otro->marcas & kIndefenso) &&
+        !(otro->marcas & kMarcasIndefenso) &&
         PuedeAccionarSobreBicho(*otro, Actor(), compor->Armas().GetTipoActual()))
       return otro;
   return nullptr;

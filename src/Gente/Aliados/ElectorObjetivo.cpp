@@ -9,6 +9,7 @@
 #include "Gente/Soldados/Estimulo.h"
 #include "Mision/Guiones/TareaScript.h"
 #include "Mundo/Bicho/Bicho.h"
+#include "Mundo/Bicho/MarcasIndefenso.h"
 #include "Mundo/Bicho/Oido.h"
 #include "Mundo/Bicho/Referencias.h"
 #include "Mundo/Bicho/Vista.h"
@@ -19,8 +20,7 @@ namespace {
 using Tipo = ObjetivoAliado::Tipo;
 
 bool Yace(const Bicho& bicho) {
-  return (bicho.estado & Bicho::kFueraDeJuego) ||
-         (bicho.marcas & (kMarcaAtontado | kMarcaAmordazado | kMarcaAturdido));
+  return (bicho.estado & Bicho::kFueraDeJuego) || (bicho.marcas & kMarcasIndefenso);
 }
 
 bool EnAlerta(const Bicho& bicho) { return bicho.vista && bicho.vista->enAlerta; }

@@ -15,6 +15,7 @@
 #include "Mundo/Bicho/Bicho.h"
 #include "Mundo/Bicho/DatosAliado.h"
 #include "Mundo/Bicho/DummyBicho.h"
+#include "Mundo/Bicho/MarcasIndefenso.h"
 #include "Mundo/Bicho/Transfer.h"
 #include "Mundo/Caminos/Transitabilidad.h"
 #include "Mundo/Mundo.h"
@@ -33,7 +34,7 @@ int32_t DatoGlobal(std::string_view nombre, int32_t defecto) {
   return indice >= 0 ? parametrosGlobales->Dato(indice).ComoEntero() : defecto;
 }
 
-bool EstaAtontado(const Bicho& bicho) { return bicho.marcas & (kMarcaAtontado | kMarcaAturdido); }
+bool EstaAtontado(const Bicho& bicho) { return bicho.marcas & kMarcasSinSentido; }
 bool EstaAtado(const Bicho& bicho) { return bicho.marcas & kMarcaAmordazado; }
 
 TipoMuerte MuertePorCuerpo(const Bicho& bicho) {

@@ -11,6 +11,7 @@
 #include "Mundo/Bicho/Avisos/Voz.h"
 #include "Mundo/Bicho/Bicho.h"
 #include "Mundo/Bicho/EventosMision.h"
+#include "Mundo/Bicho/MarcasIndefenso.h"
 #include "Mundo/Bicho/Transfer.h"
 #include "Mundo/Bicho/Vista.h"
 #include "Mundo/Mundo.h"
@@ -188,8 +189,7 @@ void ComporUsuario::SeRecupera() {
 }
 
 void ComporUsuario::AtiendeCompania() {
-  constexpr uint64_t kNoEscucha = kMarcaAmordazado | kMarcaAtontado;
-  if (distraido && !(distraido->estado & Bicho::kFueraDeJuego) && !(distraido->marcas & kNoEscucha))
+  if (distraido && !(distraido->estado & Bicho::kFueraDeJuego) && !(distraido->marcas & kMarcasIndefenso))
     distraido->Mensaje(CodigoMensaje::DISTRAIDO, *dueno);
   else if (distraido || modo == Modo::Distrayendo)
     SetDistraido(nullptr);

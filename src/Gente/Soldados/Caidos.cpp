@@ -1,5 +1,6 @@
 // A soldier sees to those who lie on the ground: the dead, his own victim, a helpless comrade, a crawler.
 #include "Gente/Soldados/Actividades.h"
+#include "Mundo/Bicho/MarcasIndefenso.h"
 #include "Mundo/Suelo/Sector.h"
 
 namespace {
@@ -238,13 +239,13 @@ class Liberar final : public Actividad {
     if (Interrumpida(kCuentaDeteccion)) return;
     if (estado == kLiberando) {
       if (!SeAgota()) return;
-      if (blanco.bicho && (blanco.bicho->marcas & kSinSentido))
+      if (blanco.bicho && (blanco.bicho->marcas & kMarcasSinSentido))
         blanco.bicho->Mensaje(CodigoMensaje::LIBERA, dueno);
       Fin();
     } else if (HaFallado()) {
       sentidos.IgnorarEstimulos(Estimulos(Prisionero), kTicksSinPoderLlegar);
       Fin();
-    } else if (!SigueEnSuSitio(blanco) || !(blanco.bicho->marcas & (kSinSentido | kMarcaAmordazado))) {
+    } else if (!SigueEnSuSitio(blanco) || !(blanco.bicho->marcas & kMarcasIndefenso)) {
       Fin();
     } else if (HaLlegado()) {
       Libera(*blanco.bicho);
@@ -261,8 +262,6 @@ class Liberar final : public Actividad {
   }
 
  private:
-  static constexpr uint64_t kSinSentido = kMarcaAtontado | kMarcaAturdido;
-
   void Libera(Bicho& prisionero) {
     constexpr int32_t kTicksDespertando = 69;
     Entra(kLiberando);

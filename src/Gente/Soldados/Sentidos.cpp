@@ -14,6 +14,7 @@
 #include "Gente/Soldados/TiposSoldado.h"
 #include "Gente/Soldados/Tropa.h"
 #include "Mundo/Bicho/Bicho.h"
+#include "Mundo/Bicho/MarcasIndefenso.h"
 #include "Mundo/Bicho/Motor.h"
 #include "Mundo/Bicho/Oido.h"
 #include "Mundo/Bicho/Referencias.h"
@@ -28,7 +29,6 @@ using enum TipoEstimulo;
 constexpr uint64_t kOidos =
     Estimulos(Denunciado, Pasos, Disparos, Ruido, Alarma, Golpecitos, Rumor, PasosPerro, RuidoSenalado,
               PidenGranadaVentana, PidenGranada, PidenGranadaDesdeFuera, Chivatazo, Timbre);
-constexpr uint64_t kMarcasIndefenso = kMarcaAtontado | kMarcaAturdido | kMarcaAmordazado;
 constexpr float kInconfundible = 200;  // nearer than this nobody is a mere suspect
 
 float DistanciaCuadrada(const Bicho& bicho, const Estimulo& estimulo) {

@@ -10,6 +10,7 @@
 #include "Mundo/Bicho/DatosPuertaSector.h"
 #include "Mundo/Bicho/DatosValla.h"
 #include "Mundo/Bicho/EstadoPersonaje.h"
+#include "Mundo/Bicho/MarcasIndefenso.h"
 #include "Mundo/Bicho/Transfer.h"
 #include "Mundo/Geometria/Areas.h"
 #include "Mundo/Mundo.h"
@@ -230,7 +231,7 @@ const struct {
 }  // namespace
 
 bool EsAmordazable(const Bicho& bicho) {
-  return bicho.marcas & (kMarcaAtontado | kMarcaAturdido) &&
+  return bicho.marcas & kMarcasSinSentido &&
          !(bicho.tipo == TipoBicho::CHUSMA && bicho.GetBando() == Bando::Aleman);
 }
 

@@ -12,6 +12,7 @@
 #include "Medios/Input/MapeadorInput.h"
 #include "Mundo/Bicho/Bicho.h"
 #include "Mundo/Bicho/EstadoPersonaje.h"
+#include "Mundo/Bicho/MarcasIndefenso.h"
 #include "Mundo/Mundo.h"
 
 static float PorCientoDeSuVehiculo(const Bicho& bicho) {
@@ -21,10 +22,9 @@ static float PorCientoDeSuVehiculo(const Bicho& bicho) {
 }
 
 static bool HayEnemigo(const Bicho& bicho, const std::function<bool(const Bicho&)>& vale) {
-  constexpr uint64_t kIndefenso = kMarcaAtontado | kMarcaAmordazado;
   return std::ranges::any_of(mundo->Alemanes(), [&](const Bicho* otro) {
-    return EsSoldado(otro->tipo) && !(otro->estado & Bicho::kFueraDeJuego) && !(otro->marcas & kIndefenso) &&
-           otro->GetEscenario() == bicho.GetEscenario() && vale(*otro);
+    return EsSoldado(otro->tipo) && !(otro->estado & Bicho::kFueraDeJuego) &&
+           !(otro->marcas & kMarcasIndefenso) && otro->GetEscenario() == bicho.GetEscenario() && vale(*otro);
   });
 }
 
