@@ -113,6 +113,8 @@ bool AccionCargar::ProcesarOrden(const Orden& nueva) {
   if (paso < Paso::Alzando) return AccionActuar::ProcesarOrden(nueva);
   if (paso == Paso::Dejando || !VaConCarga(nueva.verbo) || !Carga() || !PeatonDe(Actor()))
     return nueva.verbo == DEJA_DE_IR;
+  // The second half of a double click would shut the door that the first has opened.
+  if (paso == Paso::Llevando && nueva.modificador && MismoEncargo(orden, nueva)) return true;
   orden = nueva;
   if (paso != Paso::Alzando) Obedece();  // else as soon as the load is up
   return true;
@@ -139,7 +141,8 @@ void AccionCargar::Obedece() {
     paso = Paso::YendoAPuerta;
 }
 
-// Without a place to take it to he puts it down where he is.
+// Without a place to take it to he puts it down where he is, and so he does beside the water if no way leads
+// to where it was pointed at.
 void AccionCargar::VeADejar() {
   bool va = false;
   if (Objetivo() && RecibeCuerpos(*Objetivo())) {
@@ -151,7 +154,12 @@ void AccionCargar::VeADejar() {
   } else {
     return EmpiezaADejar();
   }
-  if (va) paso = Paso::YendoADejar;
+  if (va)
+    paso = Paso::YendoADejar;
+  else if (Punto() && BuscaPosLibreJuntoABicho(Actor(), *Carga(), true))
+    EmpiezaADejar();
+  else
+    compor->SeNiega(orden);
 }
 
 void AccionCargar::EmpiezaADejar() {

@@ -117,6 +117,9 @@ TEST_F(Cargar, ABodyIsTakenThroughDoors) {
   for (const bool abierta : {false, true}) {
     Sobre(ABRE_CIERRA_PUERTA_INTERIOR, "PUERTA_CASA");
     Hasta([&] { return Quien("PUERTA_CASA").Datos<DatosPuertaSector>()->abierta == abierta; });
+    Sobre(ABRE_CIERRA_PUERTA_INTERIOR, "PUERTA_CASA", true);  // the rest of a double click
+    Corre(20);
+    EXPECT_EQ(Quien("PUERTA_CASA").Datos<DatosPuertaSector>()->abierta, abierta);
   }
   Sobre(USA_TRANSFER, "COBERTIZO");
   Hasta([] { return Quien().GetEscenario() == 1; });
