@@ -67,6 +67,6 @@ void MarcaPunteria::Mueve(const Vector3& tirador, const Vector3& blanco, float a
       40 * std::cos(1.3f * t + 0.4487986f) + 16 * std::cos(4.777f * t + 0.628318f) + 28 * std::cos(t);
   const float alto = 24 * std::cos(0.9f * t + 0.5235984f) + 28 * std::cos(0.7f * t) + 52;
   const Punto2 rumbo = geometria::PuntoADistancia({}, 1, geometria::Rumbo(EnPlanta(blanco - tirador)));
-  item->Coloca(posiciones[std::min(retraso, kMemoria - 1)] + Vector3{0, 0, 20} +
+  item->Coloca(posiciones[std::min(retraso, kMemoria - 1)] +
                Vector3{lateral * rumbo.y, -lateral * rumbo.x, alto} * amplitud);
 }

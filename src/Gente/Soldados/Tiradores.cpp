@@ -156,7 +156,9 @@ class ApuntarYDisparar final : public Actividad {
 
   void MueveMarca(float amplitud, size_t retraso) {
     if (!marca) marca.emplace(blanco.lugar);
-    marca->Mueve(dueno.GetPosicion(), blanco.lugar.punto, amplitud, retraso);
+    const bool nada = blanco.bicho && blanco.bicho->estadoFisico == EstadoFisico::Nadando;
+    const Vector3 enMedio{0, 0, nada ? 0.0f : 20.0f};  // of a swimmer only the head is to be seen
+    marca->Mueve(dueno.GetPosicion(), blanco.lugar.punto + enMedio, amplitud, retraso);
   }
 
   void Apunta() {
