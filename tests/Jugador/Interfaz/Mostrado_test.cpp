@@ -1,7 +1,9 @@
 // What one player is shown and another isn't.
+#include "Cosas/Armas/Montones.h"
 #include "Cuerpo/Animadores/Animador.h"
 #include "EntornoInterfaz.h"
 #include "Gente/Equipo/ComporUsuario.h"
+#include "Jugador/Aplicacion/TablonAvisos.h"
 #include "Jugador/Menus/VentanaLibreta.h"
 #include "Medios/EngineGrafico/GEItemDibujo.h"
 #include "Mundo/Ordenes/ControlPersonajes.h"
@@ -69,6 +71,31 @@ TEST_F(Mostrado, TheNotebookOpensAtTheFirstThingOfAKind) {
   ASSERT_TRUE(Hasta([&] { return Distancia("BREVANE", luego) < 10; }));
   ASSERT_TRUE(coge("OTRO"));
   EXPECT_EQ(gestorAplicacion->GetTipoPantalla(), TipoPantalla::Juego);
+}
+
+TEST_F(Mostrado, AUniformBringsNoOtherButtonUnderThePointer) {
+  Juega("ESPIA", {});
+  ASSERT_TRUE(Quien("ESPIA").RecogeObjeto(*CreaObjetoPorNombre("UNIFORME_OFICIAL", Quien("ESPIA"))));
+  Frames(2);
+  ASSERT_TRUE(Boton("IT_DISFRAZOFICIAL_S"));
+  const PuntoEntero2 aqui = *Boton("IT_DISFRAZOFICIAL_S");
+  Clic(aqui);
+  ASSERT_TRUE(Hasta([] { return Boton("IT_DISFRAZCIVIL_S").has_value(); }));
+  EXPECT_EQ(*Boton("IT_DISFRAZCIVIL_S"), aqui);
+}
+
+TEST_F(Mostrado, ANoticeMakesRoomForWhoIsChosen) {
+  Empieza(Aliado("BREVANE", 300, 270));
+  TablonAvisos tablon;
+  tablon.Pon("So long a notice that it lies over the middle of the screen.", true);
+  const Rect& r = partida->GetVentanas()->Raiz().GetRect();
+  Superficie pantalla(r.ancho, r.alto);
+  const AreaDibujo area(pantalla);
+  const int bajoElla = tablon.Pinta(area);
+  ASSERT_GT(bajoElla, 0) << "it stands at the top";
+  CamaraVisor& camara = partida->GetVentanas()->Visores().Activo()->camara;
+  camara.CentraEn(camara.Centro() + Punto2{0, static_cast<float>(Pixel("BREVANE").y - bajoElla + 15)});
+  EXPECT_EQ(tablon.Pinta(area), 0) << "it stands above the panel";
 }
 
 TEST_F(Mostrado, APlayerOfANetworkGameIsAtOneBackpackAtATime) {
