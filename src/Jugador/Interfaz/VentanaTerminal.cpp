@@ -216,7 +216,8 @@ void VentanaTerminal::Pinta(const AreaDibujo& areaPadre) {
     area.RellenaRect({0, 0, kAncho, kAlto}, panel::kFondo);
   PintaSeleccion(area.Parte(kSeleccion));
   for (const Boton& boton : Botones()) PintaBoton(area.Parte(boton.rect), boton);
-  if (configuracion->tooltip || interfaz.ExplicaElMundo()) PintaConsejo(areaPadre);
+  const bool jugando = !dispositivoRaton->Reproductor();
+  if (jugando && (configuracion->tooltip || interfaz.ExplicaElMundo())) PintaConsejo(areaPadre);
 }
 
 void VentanaTerminal::PintaSeleccion(const AreaDibujo& area) const {
