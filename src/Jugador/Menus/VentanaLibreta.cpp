@@ -8,6 +8,7 @@
 #include "Base/utils/TablaCadenas.h"
 #include "Cosas/Railes/RedRailes.h"
 #include "Jugador/Aplicacion/GestorAplicacion.h"
+#include "Jugador/Interfaz/EstiloPanel.h"
 #include "Jugador/Menus/EstiloMenu.h"
 #include "Jugador/Menus/TablaMenu.h"
 #include "Jugador/Partida/Partida.h"
@@ -326,21 +327,19 @@ void VentanaLibreta::PintaPagina(const AreaDibujo& area, const Pagina& p) {
   area.TextoFuente(*Fuentes().fuente14, 0, 0, kTintaRoja, p.titulo);
   area.LineaHorizontal(0, kAltoTitulo - kMargen, area.Ancho(), kPapelOscuro);
   int y = kAltoTitulo;
-  if (const Grafico* g = p.imagen) {
-    const AreaDibujo cuadro =
-        area.Parte({std::max(0, (area.Ancho() - g->Ancho()) / 2), y, g->Ancho(), g->Alto()});
-    cuadro.PintaGrafico(g->puntoX, g->puntoY, g);
+  if (const Grafico* g = p.imagen; g || p.esMapa) {
+    const Rect r = g ? Rect{std::max(0, (area.Ancho() - g->Ancho()) / 2), y, g->Ancho(), g->Alto()}
+                     : Rect{0, y, area.Ancho(), area.Alto() - y - kAltoLeyenda};
+    const AreaDibujo cuadro = area.Parte(r);
+    if (g)
+      cuadro.PintaGrafico(g->puntoX, g->puntoY, g);
+    else
+      PintaPlano(cuadro);
     if (p.esMapa) {
       PintaZonas(cuadro);
-      PintaPuntos(cuadro);
+      PintaPuntos(cuadro, {puntero.x - kHoja.x - kMargen - r.x, puntero.y - kHoja.y - kMargen - r.y});
     }
-    y += g->Alto() + kMargen;
-  } else if (p.esMapa) {
-    const AreaDibujo cuadro = area.Parte({0, y, area.Ancho(), area.Alto() - y - kAltoLeyenda});
-    PintaPlano(cuadro);
-    PintaZonas(cuadro);
-    PintaPuntos(cuadro);
-    y += cuadro.Alto() + 4;
+    y += r.alto + (p.esMapa ? 4 : kMargen);
   }
   if (p.esMapa) return PintaLeyenda(area.Parte({0, y, area.Ancho(), area.Alto() - y}));
   PintaTexto(area.Parte({0, y, area.Ancho(), area.Alto() - y}),
@@ -352,10 +351,26 @@ void VentanaLibreta::PintaZonas(const AreaDibujo& mapa) const {
     if (EsDeHuida(sector)) mapa.RellenaPoligono(EnMapa(sector), kTintaRoja, kMitad);
 }
 
-void VentanaLibreta::PintaPuntos(const AreaDibujo& mapa) const {
+// The name of what is pointed at lies over them.
+void VentanaLibreta::PintaPuntos(const AreaDibujo& mapa, PuntoEntero2 senalado) const {
+  constexpr int kCerca = 6;
+  const Fuente& fuente = *Fuentes().fuenteLibreta;
+  std::string nombre;
   for (const auto& [cual, color, leyenda] : kPuntos)
-    for (const Bicho* b : mundo->Bichos())
-      if (ColorDe(*b) == cual) PintaPunto(mapa, EnMapa(EnPlanta(b->GetPosicion())), color);
+    for (const Bicho* b : mundo->Bichos()) {
+      if (ColorDe(*b) != cual) continue;
+      const PuntoEntero2 p = EnMapa(EnPlanta(b->GetPosicion()));
+      PintaPunto(mapa, p, color);
+      if (std::max(std::abs(p.x - senalado.x), std::abs(p.y - senalado.y)) <= kCerca)
+        nombre = EsMiembroEquipo(*b) ? panel::Nombre(*b) : b->TextoAyuda();
+    }
+  if (nombre.empty()) return;
+  const int ancho = fuente.AnchoTexto(nombre) + 8;
+  const Rect r{std::clamp(senalado.x - ancho / 2, 0, std::max(0, mapa.Ancho() - ancho)),
+               std::max(0, senalado.y - kAltoLinea - 8), ancho, kAltoLinea};
+  mapa.RellenaRect(r, kPapel);
+  mapa.Marco(r, kTinta);
+  mapa.TextoFuente(fuente, r.x + 4, r.y + 2, kTinta, nombre);
 }
 
 // Of what is there now.

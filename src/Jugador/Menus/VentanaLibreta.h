@@ -60,7 +60,7 @@ class VentanaLibreta final : public VentanaPaginas {
   void TrazaPlano();  // adds a map that is drawn from the ground itself
   void PintaPlano(const AreaDibujo& mapa) const;
   void PintaZonas(const AreaDibujo& mapa) const;
-  void PintaPuntos(const AreaDibujo& mapa) const;
+  void PintaPuntos(const AreaDibujo& mapa, PuntoEntero2 senalado) const;
   void PintaLeyenda(const AreaDibujo& area) const;
   void PintaTexto(const AreaDibujo& area, std::string_view texto);
 
