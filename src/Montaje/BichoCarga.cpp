@@ -129,7 +129,8 @@ class Lector {
       return true;
     } else {
       const ElementoNotacion* datos = elemento->GetHijoPorIndice(1);
-      return (datos && lee(*parte, *datos)) || Falla(clave, "has a " + nombre + " that doesn't read");
+      return (datos && !datos->EsTexto() && lee(*parte, *datos)) ||
+             Falla(clave, "has a " + nombre + " that doesn't read");
     }
   }
   template <class Registro, class Base = typename Registro::Base, class Lee>

@@ -233,7 +233,8 @@ void EscenarioGrafico::LeeLugares(const GestorEscenarios& gestor, Elemento e) {
   Cada(e, "PUNTOS_INTERESANTES", [&](Elemento p) {
     const Vector3 punto = p.GetVector3("XYZ");
     const Escenario* const donde = EscenarioDe(gestor.IndiceEscenario(p.GetCadena("ESC")));
-    if (Sector* const sector = donde ? donde->GetSectorBajoPunto(punto) : nullptr)
-      puntosInteresantes.push_back({punto, sector});
+    Sector* const sector = donde ? donde->GetSectorBajoPunto(punto) : nullptr;
+    AvisaSiFalta(sector, "PUNTOS_INTERESANTES", "ground there in the scenario", p.GetCadena("ESC"));
+    if (sector) puntosInteresantes.push_back({punto, sector});
   });
 }

@@ -42,7 +42,7 @@ bool ComporUsuario::LeeAcciones(const ElementoNotacion* lista) {
   for (int i = 0; lista && i < lista->NumHijos(); ++i) {
     const ElementoNotacion* clase = lista->GetHijoPorIndice(i)->GetHijoPorIndice(0);
     const ElementoNotacion* datos = lista->GetHijoPorIndice(i)->GetHijoPorIndice(1);
-    if (!clase || !datos) return Falla("an action", "has to be written as ( Class [ ] )");
+    if (!clase || !datos || datos->EsTexto()) return Falla("an action", "has to be written as ( Class [ ] )");
     const std::string_view nombre = clase->ComoTexto();
     auto accion = RegistroAccionesUsuario::CreaPorNombre(nombre);
     if (!accion)

@@ -4,6 +4,7 @@
 #include <cstdio>
 #include <utility>
 
+#include "Base/utils/Informe.h"
 #include "Base/utils/Matematica.h"
 #include "Base/utils/SerializaIndice.h"
 #include "Mision/Guiones/LecturaGuiones.h"
@@ -107,7 +108,10 @@ bool ContenedorDato::LeeValor(const ElementoNotacion& item, const ArgumentoScrip
     case T::Cadena: valor = Nombre32(texto); return true;
     case T::Numero: valor = item.ComoEntero(); return true;
     case T::Angulo: valor = mates::DeUnidades(item.ComoReal() * 2147483648.0 / 180); return true;
-    case T::EstadoLogico: valor = EstadoLogico::PorNombre(texto); return true;
+    case T::EstadoLogico:
+      valor = EstadoLogico::PorNombre(texto);
+      AvisaSiFalta(EstadoLogico::PorNombre(texto).has_value(), "script", "posture", texto);
+      return true;
     case T::Bicho: valor = ReferenciaBicho(texto); return true;
     case T::Miembro: valor = ReferenciaMiembro(texto); return true;
     case T::PosXyzEsc:

@@ -18,7 +18,7 @@ std::string LeePieza(const ElementoNotacion& entrada, auto& piezas) {
     return clase +
            (Registro::BuscaClase(clase) ? " isn't written yet" : " is no known class" + LineasDe(clase));
   const ElementoNotacion* definicion = entrada.GetHijoPorIndice(1);
-  if (!pieza->Lee(definicion ? *definicion : entrada))
+  if ((definicion && definicion->EsTexto()) || !pieza->Lee(definicion ? *definicion : entrada))
     return clase + " lacks a key, or names what isn't there";
   piezas.push_back(std::move(pieza));
   return {};

@@ -36,7 +36,7 @@ struct Palabra {
 // anybody who listens.
 constexpr Palabra kAntes[] = {
     {".EVVIS", kEspera}, {".EVINV", kEspera},       {".EVCON", kEspera},      {".EVPEN", kEspera},
-    {"EVENTO", kEspera}, {"LANZAR_EVENTO", kLanza}, {"LANZA_EVENTO", kLanza},
+    {"EVENTO", kEspera}, {"LANZAR_EVENTO", kLanza}, {"LANZA_EVENTO", kLanza}, {".EVENTOALINICIO", kLanza},
 };
 
 // Where the key EVENTO or EVENTOS stands.

@@ -69,6 +69,12 @@ TEST_F(Tablas, TextsOfThePlayer) {
   for (const auto& [id, texto] : casos) EXPECT_EQ(t.GetTextoPorClave(id), texto) << id;
   EXPECT_TRUE(t.Tiene(IdTextoDe("VAC1")));
   EXPECT_FALSE(t.Tiene(IdTextoDe("ABC")));
+  for (const char* senor :
+       {"Se\xF1or", "Se\xC3\xB1or"}) {  // in the game's code, and as most editors write it
+    Pon("DATA/STR/OTRA.STR", std::string("SENO ") + senor);
+    ASSERT_TRUE(t.Carga("DATA\\STR\\OTRA.STR"));
+    EXPECT_EQ(t.GetTextoPorClave("SENO"), "Se\xF1or");
+  }
   EXPECT_FALSE(t.Carga("DATA\\STR\\NADA.STR"));
   EXPECT_EQ(t.GetTextoPorClave("ICD1"), " ");
 }
