@@ -53,7 +53,7 @@ class FlujoMemoria {
     (Campo(campos), ...);
   }
 
-  // Zeros in the stored record that hold nothing any more.
+  // A part of the record that holds nothing any more: written as zeros, and skipped whatever it holds.
   void Relleno(size_t n);
 
   // The characters and a zero, without a length: how messages between machines carry names.
