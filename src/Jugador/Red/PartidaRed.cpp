@@ -10,6 +10,7 @@
 #include "Base/utils/LineaOrdenes.h"
 #include "Base/utils/ParametrosGlobales.h"
 #include "Base/utils/SistemaFicheros.h"
+#include "Jugador/Aplicacion/Campana.h"
 #include "Jugador/Aplicacion/GestorAplicacion.h"
 #include "Jugador/Aplicacion/OrdenesTeclado.h"
 #include "Jugador/Partida/Partida.h"
@@ -155,7 +156,10 @@ std::string PartidaRed::NombreQuickSave() const {
              : Perfil::FicheroRapidaRed(perfil->id);
 }
 
+// Asked as it is done, for it is so on all machines then.
 void PartidaRed::Salva() {
+  if (const std::string porQueNo = campana::PorQueNoGrabaRapida(); !porQueNo.empty())
+    return gestorAplicacion->AvisaDeMision(porQueNo);
   sala->quickSaveComun = textoIdQuickSave != idQuickSaveFallida;  // it can be loaded before it is on the disk
   const auto despues = [this, quien = perfil->id, id = textoIdQuickSave,
                         mision = textoMisionQuickSave](bool guardada) {

@@ -3,8 +3,11 @@
 #include <algorithm>
 #include <utility>
 
+#include "Base/utils/TablaCadenas.h"
 #include "Jugador/Aplicacion/GestorAplicacion.h"
+#include "Jugador/Interfaz/EstiloPanel.h"
 #include "Jugador/Red/ChatRed.h"
+#include "Mundo/Bicho/CodigosBicho.h"
 #include "Mundo/Perfiles/Perfil.h"
 #include "Mundo/Trucos.h"
 
@@ -122,9 +125,20 @@ void SalaRed::EnviaDatosPartida() {
 }
 
 void SalaRed::LeeDatosPartida(const MensajeRed& m) {
-  for (size_t i = 0; i < duenos.size(); ++i) duenos[i] = static_cast<int32_t>(m.Get(campo::Dueno(i)));
+  for (size_t i = 0; i < duenos.size(); ++i) PonDueno(i, static_cast<int32_t>(m.Get(campo::Dueno(i))));
   ajustes = Acota(m.Get(campo::kMision), m.Get(campo::kOpcion1), m.Get(campo::kOpcion2));
   quickSaveComun = m.Get(campo::kQuickSaveComun);
+}
+
+// Who loses one of his people to another player reads it.
+void SalaRed::PonDueno(size_t personaje, int32_t id) {
+  const JugadorPartida* const otro = BuscaJugador(static_cast<uint32_t>(id));
+  const auto yo = static_cast<int32_t>(sesion.IdLocal());
+  if (std::exchange(duenos[personaje], id) != yo || id == yo || !otro) return;
+  const std::string_view token = ControlPersonajes::kPersonajes[personaje];
+  chat.AnadeLinea(otro->nombre + " " + tablaCadenas->GetTextoO("SAQU", "has taken") + " " +
+                      panel::Nombre(RosterAliados::IndicePorNombre(token), token) + ".",
+                  ColorJugador(otro->id));
 }
 
 bool SalaRed::RecibeComun(const MensajeRed& m) {
@@ -143,7 +157,7 @@ void SalaRed::Recibe(MensajeRed m) {
     case SET_ALIADO_ESCOGIDO:
       if (const uint32_t i = m.Get(campo::kPersonaje); i < duenos.size()) {
         const auto id = static_cast<int32_t>(m.emisor);
-        duenos[i] = duenos[i] == id ? ControlPersonajes::kNadie : id;
+        PonDueno(i, duenos[i] == id ? ControlPersonajes::kNadie : id);
         tablaCambiada = true;
       }
       break;

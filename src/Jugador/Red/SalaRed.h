@@ -67,6 +67,7 @@ class SalaRed {
   JugadorPartida* Busca(uint32_t id) { return const_cast<JugadorPartida*>(BuscaJugador(id)); }
   void ActualizaJugadores();
   void AsignaColores();
+  void PonDueno(size_t personaje, int32_t id);
   void ComparaQuickSaves();
   void EnviaTodo();
   void EnviaDatosPartida();

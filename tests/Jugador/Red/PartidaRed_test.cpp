@@ -276,7 +276,7 @@ TEST_F(DosMaquinas, WhoHasReadASetbacksPageLeavesWhileTheOtherStillReads) {
     EXPECT_EQ(gestorAplicacion->GetTipoPantalla(), TipoPantalla::Resultado);
     return;
   }
-  Frames(12);
+  Frames(25);
   Tecla(tecla::kEsc);
   ASSERT_TRUE(EsperaPantalla(TipoPantalla::JuegoRed));
   const auto antes = steady_clock::now();
