@@ -343,7 +343,7 @@ void PantallaResultado::Actualiza() {
   if (HayPartidaRed()) Refresca();  // the others may have left
   PantallaConMenu::Actualiza();
   ++frames;
-  if (SePuedeSeguir()) dispositivoRaton->ReiniciaInactividad();  // no demonstration takes its place
+  dispositivoRaton->ReiniciaInactividad();  // no demonstration takes its place
 }
 
 // It comes up unasked. What the player does before he can have seen it is meant for what was there: a whole
