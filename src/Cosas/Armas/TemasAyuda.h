@@ -1,11 +1,9 @@
-// The topics of the notebook that explain a thing or a button.
+// The page of the notebook that explains a kind of thing. Those about buttons stand with them, in
+// Jugador/Interfaz/ObjetoInventarioTipo.cpp.
 #pragma once
 
-#include <cstdint>
 #include <string_view>
 
 #include "Mundo/Bicho/TipoBicho.h"
 
-// Empty for what has none.
-std::string_view BuscaTextoObjeto(TipoBicho tipo);
-std::string_view BuscaTextoBoton(int32_t codigo);  // the code that the panel shows it by
+std::string_view BuscaTextoObjeto(TipoBicho tipo);  // empty for what has none

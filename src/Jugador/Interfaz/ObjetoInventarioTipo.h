@@ -52,6 +52,7 @@ struct ObjetoInventarioTipo {
 
   std::string_view nombre;
   int32_t numero, codigo;  // numero: its key. codigo: its picture, which kinds may share.
+  std::string_view tema;   // the notebook's page about it
   std::optional<OrdenJuego> orden;
   Herramienta herramienta;  // Ninguna: the button acts at once, and doesn't stay pressed
   VerboOrden verboAlSeleccionar, verboAlDeseleccionar;
@@ -61,6 +62,9 @@ struct ObjetoInventarioTipo {
 // In the order of their buttons, of which those that act at once come first.
 std::span<const ObjetoInventarioTipo> TiposObjeto();
 std::span<const ObjetoInventarioTipo> TiposObjetoGrupo();
+
+// The notebook's page about the button with this picture; empty for none.
+std::string_view BuscaTextoBoton(int32_t codigo);
 
 // Whether he has learnt what the thing's button does; true for a thing without one.
 bool SabeUsarObjeto(const Bicho& personaje, TipoBicho objeto);
