@@ -1,18 +1,17 @@
 #include "Gente/Acciones/AccionesDecorado.h"
-#include "Mundo/Bicho/DatosPuerta.h"
 
-#include <sstream>
-#include <string>
 #include <utility>
 
 #include "Base/utils/ElementoNotacion.h"
 #include "Base/utils/FlujoMemoria.h"
+#include "Base/utils/ListasNotacion.h"
 #include "Cosas/Decorado/ComporInterruptor.h"
 #include "Cosas/Transportes/ComporZeroMovil.h"
 #include "Cuerpo/Peaton/MotorPeaton.h"
 #include "Gente/Equipo/ComporUsuario.h"
 #include "Mundo/Bicho/Avisos/Drama.h"
 #include "Mundo/Bicho/DatosEscala.h"
+#include "Mundo/Bicho/DatosPuerta.h"
 #include "Mundo/Bicho/DatosPuertaSector.h"
 #include "Mundo/Bicho/EventosMision.h"
 #include "Mundo/Bicho/NombresEvento.h"
@@ -206,18 +205,17 @@ void AUActuarSobre::ActualizaEstadoDueno(EstadoPersonaje& estado) const {
   estado.actuables = actuables.GetLista();
 }
 
-// Keys and brackets are among the words, but no entity is called like them.
 void Actuables::Lee(const ElementoNotacion& definicion) {
-  std::string texto;
-  definicion.EscribeTexto(texto);
-  std::istringstream palabras(texto);
   nombres.clear();
-  for (std::string palabra; palabras >> palabra;) nombres.emplace_back(palabra);
+  for (const ElementoNotacion& nombre : Elementos(definicion.GetHijo("ACTUABLES")))
+    nombres.push_back(nombre.ComoNombre32());
 }
 
 void Actuables::IniciarEnMundo() {
-  for (const Nombre32& nombre : std::exchange(nombres, {}))
+  for (const Nombre32& nombre : std::exchange(nombres, {})) {
+    mundo->AvisaSiFaltaBicho("ACTUABLES", nombre);
     if (Bicho* bicho = mundo->BuscaBichoPorToken(nombre)) lista.emplace_back(bicho);
+  }
   if (!lista.empty()) return;
   for (Bicho* bicho : mundo->Bichos())
     if (SoloEsperaUnToque(*bicho)) lista.emplace_back(bicho);

@@ -78,8 +78,8 @@ class AUUsarInterruptor final : public AccionActuar {
   uint32_t interruptores = 0;
 };
 
-// What no other verb reaches: the entities that a definition names, under whatever key, or without any all
-// that wait for nothing but a touch.
+// What no other verb reaches: the entities in the definition's list ACTUABLES, or without it all that wait
+// for nothing but a touch.
 class Actuables {
  public:
   void Lee(const ElementoNotacion& definicion);
