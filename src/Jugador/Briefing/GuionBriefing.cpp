@@ -76,8 +76,8 @@ bool GuionBriefing::Actualiza() {
 }
 
 void GuionBriefing::ActualizaFondo() {
-  for (OrdenFondo* orden : std::vector(fondo))
-    if (FondoActivo(orden->tipo) == orden && !orden->SigueVivo()) ParaFondo(orden->tipo);
+  for (OrdenFondo* orden : Recorre(fondo))
+    if (!orden->SigueVivo()) ParaFondo(orden->tipo);
   if (hablante && hablante->quedan > 0 && --hablante->quedan == 0) QuitaCara();
 }
 
@@ -100,7 +100,7 @@ bool GuionBriefing::EjecutaLineas() {
 void GuionBriefing::Pasa() { actual = siguiente >= 0 ? std::exchange(siguiente, -1) : actual + 1; }
 
 void GuionBriefing::Pinta(const AreaDibujo& area) {
-  for (OrdenFondo* orden : fondo) orden->PintaFondo(area);
+  for (OrdenFondo* orden : Recorre(fondo)) orden->PintaFondo(area);
   constexpr PuntoEntero2 kEnRelieve{100, 100}, kPlana{70, 15};
   if (RetratosAnimados* retratos = Retratos(); retratos && hablante)
     retratos->Pinta(area, configuracion->caras3D ? kEnRelieve : kPlana, hablante->retrato);
@@ -145,27 +145,28 @@ void GuionBriefing::NotificaEvento(EventoMision evento) {
 
 void GuionBriefing::AnadeFondo(OrdenFondo& orden) {
   ParaFondo(orden.tipo);
-  fondo.push_back(&orden);
+  fondo.Anade(&orden);
 }
 
 OrdenFondo* GuionBriefing::FondoActivo(TipoFondo tipo) const {
-  const auto orden = std::ranges::find(fondo, tipo, &OrdenFondo::tipo);
-  return orden == fondo.end() ? nullptr : *orden;
+  for (auto* nodo = fondo.Primero(); nodo; nodo = fondo.Siguiente(nodo))
+    if (nodo->dato->tipo == tipo) return nodo->dato;
+  return nullptr;
 }
 
 void GuionBriefing::ParaFondo(TipoFondo tipo) {
   OrdenFondo* orden = FondoActivo(tipo);
   if (!orden) return;
-  std::erase(fondo, orden);
+  fondo.Quita(orden);
   orden->Finaliza();
 }
 
 void GuionBriefing::ParaTodoFondo() {
-  for (OrdenFondo* orden : std::exchange(fondo, {})) orden->Finaliza();
+  for (OrdenFondo* orden; fondo.SacaPrimero(&orden);) orden->Finaliza();
 }
 
 void GuionBriefing::PausaFondo(bool si) {
-  for (OrdenFondo* orden : fondo) orden->Pausa(si);
+  for (OrdenFondo* orden : Recorre(fondo)) orden->Pausa(si);
 }
 
 // The lines are carried out, but for those that only begin to show something.

@@ -6,6 +6,7 @@
 #include <string>
 #include <vector>
 
+#include "Base/utils/ListaEnlazada.h"
 #include "Jugador/Briefing/OrdenBriefing.h"
 #include "Jugador/Interfaz/RetratosAnimados.h"
 #include "Mundo/Bicho/EventosMision.h"
@@ -87,7 +88,7 @@ class GuionBriefing {
 
   std::vector<std::unique_ptr<OrdenBriefing>> ordenes;
   std::vector<Etiqueta> etiquetas;
-  std::vector<OrdenFondo*> fondo;
+  ListaEnlazada<OrdenFondo*> fondo;  // they end while it is walked
   std::optional<Hablante> hablante;
   int32_t actual = 0, siguiente = -1;
 };
