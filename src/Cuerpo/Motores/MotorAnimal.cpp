@@ -110,13 +110,7 @@ void MotorAnimal::Actualiza() {
 }
 
 void MotorAnimal::DaUnPaso() {
-  pose.angulo = dueno->GetAngulo();
-  pose.lugar = dueno->GetLugar();
-  if (modo == Modo::Empujado)
-    PoseEmpujada(pose);
-  else
-    CalculaPose();
-  if (modo == Modo::Control) mandosPrevios = std::exchange(mandos, {});
+  EmpiezaPaso();
   if (ticksCruce > 0) --ticksCruce;
   NuevaConsultaColision();
   if (PoseValida(pose) && !ChocaConAlguien(pose) && CruzaOrilla()) return Acepta();

@@ -2,10 +2,8 @@
 
 #include <algorithm>
 #include <cmath>
-#include <string>
 #include <utility>
 
-#include "Base/utils/ElementoNotacion.h"
 #include "Base/utils/SerializaIndice.h"
 #include "Cuerpo/Animadores/ModeloArticulado.h"
 #include "Cuerpo/Motores/Rumbos.h"
@@ -20,7 +18,6 @@
 namespace {
 
 constexpr Angulo kGiroPez = mates::DeGrados(4.5);
-constexpr float kGradoEnRadianes = 0.017453292f;
 constexpr std::array kArticulacionesPez{"RAIZ", "CABEZA", "DORSAL", "ANTECOLA", "COLA"};
 
 bool EncaraPez(Angulo a, Angulo b) { return geometria::Separacion(a, b) < kGiroPez; }
@@ -28,12 +25,7 @@ bool EncaraPez(Angulo a, Angulo b) { return geometria::Separacion(a, b) < kGiroP
 }  // namespace
 
 bool MotorTiburon::LeerDefinicion(const ElementoNotacion& definicion, Bicho& bicho) {
-  for (size_t i = 0; i < cuerpo.size(); ++i) {
-    const auto lee = [&](std::string clave) {
-      return definicion.GetReal(clave.append(kArticulacionesPez[i])) * kGradoEnRadianes;
-    };
-    cuerpo[i] = {0, 0, lee("ACEL_TORSION_"), lee("MAX_TORSION_"), lee("MAX_VEL_ANG_TORSION_")};
-  }
+  for (size_t i = 0; i < cuerpo.size(); ++i) cuerpo[i].Lee(definicion, kArticulacionesPez[i]);
   return Motor::LeerDefinicion(definicion, bicho);
 }
 
@@ -53,7 +45,7 @@ void MotorTiburon::Serializa(FlujoMemoria& flujo) {
   flujo.Campos(pose.angulo, pose.anguloAvance, pose.velocidad);
   ::Serializa(flujo, pose.lugar);
   animacion.Serializa(flujo);
-  for (Articulacion& a : cuerpo) flujo.Campos(a.objetivo, a.actual, a.aceleracion, a.maxima, a.giroDeMaxima);
+  for (Articulacion& a : cuerpo) a.Serializa(flujo);
 }
 
 float MotorTiburon::GetVelocidad() const { return std::sqrt(LongitudCuadrada(EnPlanta(velocidad))); }
@@ -257,18 +249,10 @@ void MotorTiburon::CruzaPorElDestino() {
 // The head bends against the turn.
 void MotorTiburon::Tuerce() {
   const auto radianes = static_cast<float>(mates::ARadianes(giro));
+  for (size_t i = 1; i < cuerpo.size(); ++i) cuerpo[i].Sigue(i == 1 ? -radianes : radianes);
+  for (Articulacion& a : cuerpo) a.Avanza();
   std::array<float, 4> curvaturas{};
-  for (size_t i = 0; i < cuerpo.size(); ++i) {
-    Articulacion& a = cuerpo[i];
-    if (i > 0) {
-      const float parte = radianes == 0 ? 0 : radianes / std::max(std::abs(radianes), a.giroDeMaxima);
-      a.objetivo = a.maxima * (i == 1 ? -parte : parte);
-    }
-    const float falta = a.objetivo - a.actual, tamano = std::abs(falta);
-    a.actual +=
-        std::copysign(tamano > a.aceleracion ? a.aceleracion : std::min(tamano, kGradoEnRadianes), falta);
-    if (i > 0) curvaturas[i - 1] = a.actual;
-  }
+  for (size_t i = 0; i < curvaturas.size(); ++i) curvaturas[i] = cuerpo[i + 1].actual;
   if (ModeloArticulado* modelo = dueno->GetModelo()) {
     modelo->SetCabeceoCuerpo(cuerpo[0].actual);
     modelo->SetCurvaturas(curvaturas);

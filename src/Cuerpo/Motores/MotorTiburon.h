@@ -3,6 +3,7 @@
 
 #include <array>
 
+#include "Cuerpo/Animadores/Articulacion.h"
 #include "Cuerpo/Peaton/PeticionAnimacion.h"
 #include "Mundo/Bicho/Motor.h"
 
@@ -42,12 +43,6 @@ class MotorTiburon final : public Motor {
 
  private:
   enum class Modo : int32_t { Parado, Posandose, Desactivado, Girando, Encarando, Nadando };
-
-  // In radians.
-  struct Articulacion {
-    float objetivo = 0, actual = 0;
-    float aceleracion = 0, maxima = 0, giroDeMaxima = 0;
-  };
 
   bool Obedece() const { return modo != Modo::Posandose && modo != Modo::Desactivado; }
   void Empieza(Modo nuevo);

@@ -225,7 +225,7 @@ void MotorVehiculo::CruzaAutotransfer() {
     VisorSigueABicho(*pasajero->bicho, desde, girado);
 }
 
-void MotorVehiculo::Paso() {
+void MotorVehiculo::EmpiezaPaso() {
   pose.angulo = dueno->GetAngulo();
   pose.lugar = dueno->GetLugar();
   if (modo == Modo::Empujado)
@@ -233,6 +233,10 @@ void MotorVehiculo::Paso() {
   else
     CalculaPose();
   if (modo == Modo::Control) mandosPrevios = std::exchange(mandos, {});
+}
+
+void MotorVehiculo::Paso() {
+  EmpiezaPaso();
   NuevaConsultaColision();
   for (int i = 0; i < std::max(clase.pasadas, 1); ++i)
     if (!Pasa()) return PasoBloqueado();

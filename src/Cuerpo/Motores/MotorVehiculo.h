@@ -108,6 +108,7 @@ class MotorVehiculo : public Motor {
   void Lleva(PoseMotor& p, Punto2 paso) const;  // so far from the owner, whatever its velocity
   void PoseEmpujada(PoseMotor& p);
   Angulo GiroHacia(Angulo deseado, Angulo holgura) const;  // the next turn, within the angular acceleration
+  void EmpiezaPaso();  // the pose for this tick, still to be tested; it uses up the tick's keys
 
   // --- Pieces of an order and of its end ---
   // Takes the point for its goal, and backs if it lies behind. False when there is nothing to do.

@@ -14,7 +14,6 @@ namespace {
 
 constexpr float kRadioSeleccion = 10, kRadioCharco = 30;
 constexpr float kMedioCuerpo = 10;  // from the middle of one who lies to where the ground is felt
-constexpr float kUnGrado = 0.017453292f;
 
 }  // namespace
 
@@ -83,12 +82,7 @@ bool MotorPeaton::Cuerpo::LeeTorsion(const ElementoNotacion& definicion) {
   tipoTorsion = animal == "MORSA" ? TipoTorsion::Morsa : TipoTorsion::Cocodrilo;
   constexpr std::array<const char*, kNumSegmentos> kNombres{"RAIZ",  "PECHO", "CUELLO", "COLA1",
                                                             "COLA2", "COLA3", "COLA4"};
-  for (size_t i = 0; i < torsion.size(); ++i) {
-    const auto lee = [&](std::string clave) { return definicion.GetReal(clave + kNombres[i]) * kUnGrado; };
-    torsion[i] = {.aceleracion = lee("ACEL_TORSION_"),
-                  .maxima = lee("MAX_TORSION_"),
-                  .velocidadMaxima = lee("MAX_VEL_ANG_TORSION_")};
-  }
+  for (size_t i = 0; i < torsion.size(); ++i) torsion[i].Lee(definicion, kNombres[i]);
   return true;
 }
 
@@ -104,18 +98,8 @@ void MotorPeaton::Cuerpo::ActualizaTorsion() {
        postura != EstadoFisico::Buceando))
     return;
   const auto giro = static_cast<float>(mates::ARadianes(m.velocidadAngular));
-  for (size_t i = 0; i < torsion.size(); ++i) {
-    TorsionSegmento& s = torsion[i];
-    if (i != kRaiz) {
-      const float parte = std::abs(giro) > s.velocidadMaxima ? std::copysign(1.f, giro)
-                          : giro == 0                        ? 0
-                                                             : giro / s.velocidadMaxima;
-      s.objetivo = s.maxima * (i < kCola1 ? -parte : parte);
-    }
-    const float falta = std::abs(s.objetivo - s.actual);
-    const float paso = falta > s.aceleracion ? s.aceleracion : std::min(falta, kUnGrado);
-    s.actual += std::copysign(paso, s.objetivo - s.actual);
-  }
+  for (size_t i = kRaiz + 1; i < torsion.size(); ++i) torsion[i].Sigue(i < kCola1 ? -giro : giro);
+  for (Articulacion& a : torsion) a.Avanza();
   ModeloArticulado* modelo = Dueno().GetModelo();
   if (!modelo) return;
   std::array<float, kNumSegmentos - 1> curvaturas{};
@@ -132,8 +116,7 @@ void MotorPeaton::Cuerpo::ApuntaTorsion(const Vector3& punto) {
 void MotorPeaton::Cuerpo::Serializa(FlujoMemoria& flujo) {
   SerializaIndice(flujo, tipoTorsion, TipoTorsion::Cocodrilo, "an animal's body");
   if (tipoTorsion == TipoTorsion::Ninguna) return;
-  for (TorsionSegmento& s : torsion)
-    flujo.Campos(s.objetivo, s.actual, s.aceleracion, s.maxima, s.velocidadMaxima);
+  for (Articulacion& a : torsion) a.Serializa(flujo);
 }
 
 std::optional<AnimAvance> MotorPeaton::Cuerpo::BuceoAnimal() const {

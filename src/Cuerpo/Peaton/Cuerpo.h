@@ -4,6 +4,7 @@
 
 #include <array>
 
+#include "Cuerpo/Animadores/Articulacion.h"
 #include "Cuerpo/Peaton/Calculos.h"
 #include "Cuerpo/Peaton/Plomada.h"
 #include "Cuerpo/Peaton/TablaTransicionesPostura.h"
@@ -32,13 +33,10 @@ class MotorPeaton::Cuerpo : Unidad {
  private:
   enum class TipoTorsion : int32_t { Ninguna, Morsa, Cocodrilo };
   enum Segmento { kRaiz, kPecho, kCuello, kCola1, kNumSegmentos = kCola1 + 4 };
-  struct TorsionSegmento {  // in radians, and per tick
-    float objetivo = 0, actual = 0, aceleracion = 0, maxima = 0, velocidadMaxima = 0;
-  };
 
   void InclinaSegunSuelo();
 
   std::optional<Plomada> plomada;
   TipoTorsion tipoTorsion = TipoTorsion::Ninguna;
-  std::array<TorsionSegmento, kNumSegmentos> torsion{};
+  std::array<Articulacion, kNumSegmentos> torsion;
 };

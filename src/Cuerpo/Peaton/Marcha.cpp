@@ -236,13 +236,17 @@ void MotorPeaton::Marcha::PasoRechazado() {
   Llega();
 }
 
-void MotorPeaton::Marcha::GiraAntesDeAndar() {
+void MotorPeaton::Marcha::ProponPasoGirando() {
   MiraQuienEstorba();
   Encara();
   if (m.andares->giroConAnimacion)
     m.ProponQuedarse();
   else
     PasoHaciaObjetivo(suavizaPaso);
+}
+
+void MotorPeaton::Marcha::GiraAntesDeAndar() {
+  ProponPasoGirando();
   if (!m.PropuestaAceptable()) return PasoRechazado();
   CorrigeSectorPropuesta();
   const bool enElPunto = Falta2(m.propuesta.lugar.punto) < Cuadrado(kLlegada);
@@ -294,12 +298,7 @@ void MotorPeaton::Marcha::SigueAPunto() {
 
 void MotorPeaton::Marcha::GiraAntesDeRuta() {
   if (!TramoValido()) return m.FallaMovimiento();
-  MiraQuienEstorba();
-  Encara();
-  if (m.andares->giroConAnimacion)
-    m.ProponQuedarse();
-  else
-    PasoHaciaObjetivo(suavizaPaso);
+  ProponPasoGirando();
   if (!m.PropuestaAceptable()) return m.FallaMovimiento();
   const bool sale = m.propuesta.lugar.sector != &Suelo(), desviado = m.esquiva->Desviado();
   if (sale && bordeAlcanzado) return Cruza();

@@ -56,6 +56,7 @@ class MotorPeaton::Marcha : Unidad {
 
   // Straight.
   void MiraQuienEstorba();
+  void ProponPasoGirando();  // none while the turn is an animation
   void EmpiezaAAndar(bool trasGiro);
   void VuelveAGirar();
   void SiguientePunto(bool suaviza);
