@@ -27,7 +27,7 @@ void NumeraEjes() {
   if (ioctl(dispositivo, EVIOCGBIT(EV_ABS, hay.size()), hay.data()) > 0) {
     ejes.fill(-1);
     int numero = 0;
-    size_t deslizador = 6;
+    size_t deslizador = ABS_RZ + 1;
     for (int codigo = 0; codigo < ABS_CNT; ++codigo) {
       if ((codigo >= ABS_HAT0X && codigo <= ABS_HAT3Y) || !(hay[codigo / 8] >> codigo % 8 & 1)) continue;
       if (codigo <= ABS_RZ)

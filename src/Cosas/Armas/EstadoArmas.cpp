@@ -138,7 +138,7 @@ bool EstadoArmas::GastaMunicion() {
 void EstadoArmas::EmpiezaBarrido(const Vector3& blanco) {
   constexpr int32_t kDisparos = 8;
   constexpr float kDetras = 100, kPorEncima = 50;
-  constexpr Angulo kTresGrados = 0x2222222;
+  constexpr Angulo kTresGrados = mates::DeGrados(3);
   const Transfer* ventana = GetTransferDeBicho(Dueno().GetObjetoUsado(Bicho::Uso::Ventana));
   const Punto2 tirador = EnPlanta(ventana ? ventana->lugar.punto : Dueno().GetPosicion());
   const Angulo frente = ventana ? geometria::Rumbo(EnPlanta(blanco) - tirador) : Dueno().GetAngulo();

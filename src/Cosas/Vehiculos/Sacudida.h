@@ -14,8 +14,8 @@ class Sacudida {
  public:
   enum class Etapa { SeVuelca, Vuelve, Oscila, Acabada };
 
-  static Punto2 DireccionDeExplosion(const Bicho& casco,
-                                     const Vector3& punto);  // the further off the blast, the shorter this is
+  // The further off the blast, the shorter this is.
+  static Punto2 DireccionDeExplosion(const Bicho& casco, const Vector3& punto);
 
   void Lee(const ElementoNotacion& definicion);
   void Serializa(FlujoMemoria& flujo);

@@ -280,7 +280,7 @@ void Vigilador::CalculaAnguloObjetivo(const PosicionMundo& donde, bool conserva)
     rumbo = Rumbo(bicho->dummy->GetLugar().punto, donde.punto);
     // The two sides of a window needn't face the same way in their scenarios.
     if (const Transfer* ventana = VentanaDe(*bicho))
-      rumbo += DeGrados(180) + ventana->bicho->GetAngulo() - ventana->angulo;
+      rumbo += mates::kMediaVuelta + ventana->bicho->GetAngulo() - ventana->angulo;
   } else if (EnSuEscenario(donde)) {
     rumbo = Rumbo(bicho->GetPosicion(), donde.punto);
   } else if (conserva) {

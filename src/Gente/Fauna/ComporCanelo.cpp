@@ -18,6 +18,8 @@ namespace {
 
 constexpr float kCaminoLargo = 100, kCaminoParaCorrer = 141.42f;
 
+int32_t TicksHastaLadrar(GeneradorAleatorio& azar) { return fauna::Tirada(azar, 300, 1000); }
+
 Bicho& ConSuTransporte(Bicho& bicho) { return bicho.GetTransporte() ? *bicho.GetTransporte() : bicho; }
 
 }  // namespace
@@ -76,7 +78,7 @@ void ComporCanelo::Actualizar() {
   camino.Actualiza();
   if (!amo) {
     amo = mundo->BuscaBichoPorToken(tokenAmo);
-    ticksLadrido = fauna::Tirada(azar, 300, 1000);
+    ticksLadrido = TicksHastaLadrar(azar);
     haLadrado = false;
     return;
   }
@@ -95,7 +97,7 @@ void ComporCanelo::CuentaLadridos() {
   }
   Ladra();
   if (suelto) {
-    ticksLadrido = fauna::Tirada(azar, 300, 1000);
+    ticksLadrido = TicksHastaLadrar(azar);
     return;
   }
   dueno->PideAnimLibre(ANIM_LADRAR_SENTADO);
@@ -185,7 +187,8 @@ void ComporCanelo::SigueAlAmo() {
 }
 
 void ComporCanelo::EligeAlLlegar() {
-  const bool lejos = LongitudCuadrada(amo->GetPosicion() - dueno->GetPosicion()) > 20 * 20;
+  constexpr float kAlPie = 20;
+  const bool lejos = LongitudCuadrada(amo->GetPosicion() - dueno->GetPosicion()) > kAlPie * kAlPie;
   CambiaEstado(lejos && !fauna::EnArco(*dueno, *amo) ? Estado::Acercandose : Estado::Junto);
 }
 
@@ -214,9 +217,7 @@ void ComporCanelo::CambiaEstado(Estado nuevo) {
       if (!haLadrado) ticksLadrido = 30 + azar.Siguiente() % margen;
       return;
     }
-    case Estado::Levantandose:
-      ticksLadrido = fauna::Tirada(azar, 300, 1000);
-      return Anima(ANIM_SENTADO_A_DE_PIE);
+    case Estado::Levantandose: ticksLadrido = TicksHastaLadrar(azar); return Anima(ANIM_SENTADO_A_DE_PIE);
     case Estado::Ronda: Vaga(dueno, 150, 500); return;
     case Estado::Acercandose:
       if (!SeAcerca()) CambiaEstado(Estado::Junto);

@@ -19,6 +19,11 @@
 namespace {
 
 constexpr int kIntentosNino = 5;
+constexpr int32_t kTicksEntreMiradas = 5;
+constexpr float kMargenDeMina = 100;  // so far from the blast it still walks on
+constexpr float kLejosDelMisionero = 400;
+
+int32_t TicksDeSusto(GeneradorAleatorio& azar) { return fauna::Tirada(azar, 120, 130); }
 
 // True when it has run out.
 bool Descuenta(int32_t& ticks) {
@@ -169,14 +174,14 @@ void ComporNino::Aviso(bool esquiva) {
 bool ComporNino::MiraMinas() {
   using enum Estado;
   if (EnEstado({EsperaMina, HuyeMina}) || !Descuenta(ticksMinas)) return false;
-  ticksMinas = 5;
+  ticksMinas = kTicksEntreMiradas;
   for (const Bicho* mina : mundo->Bichos()) {
     if ((mina->tipo != TipoBicho::MINA && mina->tipo != TipoBicho::MINACONTRACARRO) || mina->GetPortador())
       continue;
     const auto* carga = mina->Datos<DatosCarga>();
     if (!carga || carga->explotada) continue;
     const float distancia = fauna::Distancia2(dueno->GetLugar(), mina->GetLugar()),
-                recelo = 5 * velocidadCorrer + carga->radioFinal + 100;
+                recelo = kTicksEntreMiradas * velocidadCorrer + carga->radioFinal + kMargenDeMina;
     if (distancia <= carga->radioFinal * carga->radioFinal) {
       CambiaEstado(HuyeMina);
       Huye(mina->GetPosicion(), 50, 1000);
@@ -195,7 +200,7 @@ bool ComporNino::OyeDisparos() {
     return ruido && ruido->tipo == TipoRuido::DISP;
   };
   if (!dueno->oido || std::ranges::none_of(dueno->oido->Oidos(), esDisparo)) return false;
-  cuentaAtras = fauna::Tirada(azar, 120, 130);
+  cuentaAtras = TicksDeSusto(azar);
   if (EnEstado({Estado::Agachado, Estado::Asustado})) return false;
   CambiaEstado(Estado::Agachado);
   return true;
@@ -204,7 +209,8 @@ bool ComporNino::OyeDisparos() {
 bool ComporNino::MiraAlMisionero() {
   if (!SigueAlMisionero() || estado == Estado::UsaTransfer || !Descuenta(ticksMisionero)) return false;
   ticksMisionero = fauna::Tirada(azar, 18, 22);
-  if (fauna::Distancia2(dueno->GetLugar(), misionero->GetLugar()) <= 400 * 400) return false;
+  if (fauna::Distancia2(dueno->GetLugar(), misionero->GetLugar()) <= kLejosDelMisionero * kLejosDelMisionero)
+    return false;
   CambiaEstado(Estado::VaConMisionero);
   return true;
 }
@@ -216,7 +222,7 @@ bool ComporNino::MiraAlrededor() {
                 UsaTransfer}) ||
       !Descuenta(ticksVista))
     return false;
-  ticksVista = 5;
+  ticksVista = kTicksEntreMiradas;
   for (const Avistamiento& visto : fauna::Vistos(*dueno)) {
     Bicho* otro = visto.bicho;
     if (otro && (otro->estado & Bicho::kMuerto)) {
@@ -319,7 +325,7 @@ void ComporNino::CambiaEstado(Estado nuevo) {
       movimiento.Parar();
       movimiento.CambiarPostura(Postura::Agachado);
       return;
-    case Asustado: cuentaAtras = fauna::Tirada(azar, 120, 130); return;
+    case Asustado: cuentaAtras = TicksDeSusto(azar); return;
     case Levantandose: movimiento.CambiarPostura(Postura::Normal); return;
     case VuelveAMisionero: return VeCercaDelMisionero(20, 60);
     case HuyeCuerpo: cuentaAtras = 150; return;

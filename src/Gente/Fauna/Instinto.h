@@ -11,7 +11,8 @@ class GeneradorAleatorio;
 
 namespace fauna {
 
-inline constexpr uint64_t kGente =  // of either side, however dressed
+// People of either side, however dressed.
+inline constexpr uint64_t kGente =
     kMarcaSoldado | kMarcaPatrullero | kMarcaIntruso | kMarcaCombatienteAliado | kMarcasDisfraz;
 inline constexpr float kVolumen = 0.75f, kLejisimos2 = 1e8f;
 

@@ -72,9 +72,9 @@ namespace {
 
 // The last step before the end doesn't count as arrived: the next one finds nothing left to do.
 Angulo Gira(Angulo ahora, Angulo destino, float velocidad, bool& hecho) {
-  constexpr double kGrados = 180.0 / 2147483648.0, kCerca = 3;
+  constexpr double kCerca = 3;
   const auto falta = static_cast<int32_t>(destino - ahora);
-  const double grados = std::abs(falta * kGrados);
+  const double grados = std::abs(falta / mates::kUnidadesPorGrado);
   hecho = grados <= kCerca;
   if (hecho || grados < velocidad) return destino;
   const Angulo paso = mates::DeGrados(velocidad);

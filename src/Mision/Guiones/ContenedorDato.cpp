@@ -5,7 +5,6 @@
 #include <utility>
 
 #include "Base/utils/Informe.h"
-#include "Base/utils/Matematica.h"
 #include "Base/utils/SerializaIndice.h"
 #include "Mision/Guiones/LecturaGuiones.h"
 #include "Mundo/Bicho/Referencias.h"
@@ -107,7 +106,7 @@ bool ContenedorDato::LeeValor(const ElementoNotacion& item, const ArgumentoScrip
     case T::Etiqueta: valor = EtiquetaScript{texto}; return true;
     case T::Cadena: valor = Nombre32(texto); return true;
     case T::Numero: valor = item.ComoEntero(); return true;
-    case T::Angulo: valor = mates::DeUnidades(item.ComoReal() * 2147483648.0 / 180); return true;
+    case T::Angulo: valor = item.ComoAnguloBinario(); return true;
     case T::EstadoLogico:
       valor = EstadoLogico::PorNombre(texto);
       AvisaSiFalta(EstadoLogico::PorNombre(texto).has_value(), "script", "posture", texto);
