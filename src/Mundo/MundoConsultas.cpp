@@ -99,6 +99,9 @@ Bicho* Mundo::BichoEnSector(const Sector& sector) const {
 
 void Mundo::AnadeProtegido(Bicho& bicho) { AnadeUnaVez(protegidos, bicho); }
 
+static_assert(kNumTiposBicho <= kNumRecogibles && kNumRecogibles == Mundo::TiposObjeto().size(),
+              "saved games and profiles have no room for that kind: give them more, and a new version");
+
 void Mundo::MarcaTipoObjeto(TipoBicho tipo) {
   if (TieneTipoObjeto(tipo)) return;
   PonTipoObjeto(tipo);
