@@ -84,7 +84,6 @@ struct BufferPcm::Voz : VozMezcla {
               static_cast<int32_t>((m + (Muestra(b, canal) - m) * parte / 0x4000) * ganancia[lado] / kUno);
         }
       }
-      Anota(cursor, p);
       cursor = p;
       suma = suma.subspan(2 * n);
       if (cursor >= fin) Vuelve(fin);
@@ -98,15 +97,7 @@ struct BufferPcm::Voz : VozMezcla {
       return;
     }
     // A high rate may step over the loop's first instants, or over all of a short loop.
-    const uint64_t largo = fin - inicioBucle, salto = cursor - fin;
-    if (salto >= largo) Anota(inicioBucle, fin);
-    cursor = inicioBucle + salto % largo;
-    Anota(inicioBucle, cursor);
-  }
-
-  void Anota(uint64_t desde, uint64_t hasta) {
-    for (size_t i = 0; i < marcas.size(); ++i)
-      if (marcas[i] >= desde && marcas[i] < hasta) pasadas |= 1u << i;
+    cursor = inicioBucle + (cursor - fin) % (fin - inicioBucle);
   }
 
   const FormatoPcm formato;
@@ -115,8 +106,6 @@ struct BufferPcm::Voz : VozMezcla {
   uint64_t cursor = 0, paso = 0, inicioBucle = 0;
   bool suena = false, bucle = false;
   int volumen = 0, pan = 0;
-  std::vector<uint64_t> marcas;
-  uint32_t pasadas = 0;
 };
 
 BufferPcm::BufferPcm(std::shared_ptr<MesaMezcla> m, std::unique_ptr<Voz> v)
@@ -179,19 +168,6 @@ void BufferPcm::PonPan(int pan) {
 void BufferPcm::PonHz(int hz) {
   const std::lock_guard guarda(mesa->cerrojo);
   if (hz > 100 && hz < 100000) voz->PonHz(hz);
-}
-
-void BufferPcm::PonMarcas(std::span<const size_t> donde) {
-  const std::lock_guard guarda(mesa->cerrojo);
-  voz->marcas.clear();
-  for (const size_t byte : donde.first(std::min<size_t>(donde.size(), 32)))
-    voz->marcas.push_back(voz->Posicion(byte));
-  voz->pasadas = 0;
-}
-
-uint32_t BufferPcm::Marcas() {
-  const std::lock_guard guarda(mesa->cerrojo);
-  return std::exchange(voz->pasadas, 0);
 }
 
 struct ColaPcm::Voz : VozMezcla {

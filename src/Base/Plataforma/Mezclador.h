@@ -39,10 +39,6 @@ class BufferPcm {
   void PonPan(int pan);
   void PonHz(int hz);  // ignored unless between 100 and 100000
 
-  // Up to 32 places. Marcas gives a bit for each that was played since the last call.
-  void PonMarcas(std::span<const size_t> donde);
-  uint32_t Marcas();
-
  private:
   friend class Mezclador;
   struct Voz;

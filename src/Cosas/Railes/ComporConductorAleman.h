@@ -20,7 +20,6 @@ class ComporConductorAleman final : public Comportamiento {
     Detenido,
     Muerto,
   };
-  Estado GetEstado() const { return estado; }
 
   bool LeerDefinicion(const ElementoNotacion& definicion) override;
   bool AsignarDueno(Bicho& bicho) override;

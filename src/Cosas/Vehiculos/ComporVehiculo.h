@@ -23,7 +23,6 @@ class ComporVehiculo : public Comportamiento {
   void Serializa(FlujoMemoria& flujo) override;
 
   const GestorEstadosVehiculo& Estados() const { return estados; }
-  bool Vivo() const { return vivo; }
   float Entereza() const { return receptor ? receptor->Entereza() : 1; }
   static uint32_t Controles(const TeclasVehiculo& teclas);  // for the motor, without the gears
 

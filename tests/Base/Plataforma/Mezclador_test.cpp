@@ -61,18 +61,13 @@ TEST(Mezclador, PlaysEveryFormatOnceAndThenIsSilent) {
   EXPECT_FALSE(m.CreaBuffer({kHz, 16, 2}, 3));
 }
 
-TEST(Mezclador, LoopsToTheSampleAndReportsTheMarksItPasses) {
+TEST(Mezclador, LoopsToTheSample) {
   Mezclador m(kHz);
   const auto b = Mono(m, {1, 2, 3, 4, 5});
-  b->PonMarcas(std::vector<size_t>{0, 4, 8});
   b->Toca(true, 6);
-  EXPECT_EQ(b->Marcas(), 0u);
   EXPECT_THAT(Izquierda(m, 2), ElementsAre(1, 2));
-  EXPECT_EQ(b->Marcas(), 1u);
   EXPECT_EQ(b->Cursor(), 4u);
   EXPECT_THAT(Izquierda(m, 7), ElementsAre(3, 4, 5, 4, 5, 4, 5));
-  EXPECT_EQ(b->Marcas(), 6u);
-  EXPECT_EQ(b->Marcas(), 0u);
   b->Para();
   EXPECT_THAT(Izquierda(m, 2), ElementsAre(0, 0));
   b->PonCursor(2);
@@ -80,19 +75,16 @@ TEST(Mezclador, LoopsToTheSampleAndReportsTheMarksItPasses) {
   EXPECT_THAT(Izquierda(m, 2), ElementsAre(2, 3));
 }
 
-TEST(Mezclador, OtherRatesKeepPitchAndMissNoMark) {
+TEST(Mezclador, OtherRatesKeepPitch) {
   Mezclador m(kHz);
   const auto lento = Mono(m, {0, 100, 200}, kHz / 2);
   lento->Toca(false);
   EXPECT_THAT(Izquierda(m, 7), ElementsAre(0, 50, 100, 150, 200, 200, 0));
 
   const auto rapido = Mono(m, {1, 2, 3, 4, 5}, 2 * kHz);
-  rapido->PonMarcas(std::vector<size_t>{0});
   rapido->Toca(true);
   EXPECT_THAT(Izquierda(m, 2), ElementsAre(1, 3));
-  EXPECT_EQ(rapido->Marcas(), 1u);
-  EXPECT_THAT(Izquierda(m, 2), ElementsAre(5, 2));
-  EXPECT_EQ(rapido->Marcas(), 1u) << "the step from the end led beyond the first sample";
+  EXPECT_THAT(Izquierda(m, 2), ElementsAre(5, 2)) << "the step from the end leads beyond the first sample";
   rapido->PonHz(100);
   rapido->PonHz(100000);
   EXPECT_THAT(Izquierda(m, 1), ElementsAre(4));
