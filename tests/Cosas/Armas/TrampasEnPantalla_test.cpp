@@ -22,11 +22,7 @@ struct TrampasEnPantalla : EntornoInterfaz {
 };
 
 TEST_F(TrampasEnPantalla, AWireIsLaidAndLoadedAndTheFlameBurnsWhileTheButtonIsHeld) {
-  ASSERT_TRUE(Arranca());
-  gestorAplicacion->PideArrancaMision({.nombre = "TRAMPAS", .carpeta = "IS"});
-  Frames(4);
-  ASSERT_NE(partida, nullptr);
-  gestorAplicacion->dibujar = false;
+  ASSERT_NO_FATAL_FAILURE(Juega("TRAMPAS"));
 
   Usa("CONDUCTOR", "IT_CEPO_S");
   Clic(Pixel(Vector3{190, 170, 0}));

@@ -7,11 +7,7 @@ class Cantera : public EntornoInterfaz {
  protected:
   void SetUp() override {
     EntornoInterfaz::SetUp();
-    ASSERT_TRUE(Arranca());
-    gestorAplicacion->PideArrancaMision({.nombre = "RAILES", .carpeta = "IS"});
-    Frames(4);
-    ASSERT_NE(partida, nullptr);
-    gestorAplicacion->dibujar = false;
+    Juega("RAILES");
   }
 };
 

@@ -13,11 +13,7 @@ class Conducir : public EntornoInterfaz {
  protected:
   void SetUp() override {
     EntornoInterfaz::SetUp();
-    ASSERT_TRUE(Arranca());
-    gestorAplicacion->PideArrancaMision({.nombre = "COCHES", .carpeta = "IS"});
-    Frames(4);
-    ASSERT_NE(partida, nullptr);
-    gestorAplicacion->dibujar = false;
+    Juega("COCHES");
   }
 
   void Monta(std::string_view vehiculo) {

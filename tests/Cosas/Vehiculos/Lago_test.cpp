@@ -9,11 +9,7 @@ class Lago : public EntornoInterfaz {
  protected:
   void SetUp() override {
     EntornoInterfaz::SetUp();
-    ASSERT_TRUE(Arranca());
-    gestorAplicacion->PideArrancaMision({.nombre = "LAGO", .carpeta = "IS"});
-    Frames(4);
-    ASSERT_NE(partida, nullptr);
-    gestorAplicacion->dibujar = false;
+    Juega("LAGO");
   }
 
   void Monta(std::string_view vehiculo) {

@@ -8,11 +8,7 @@
 class Espia : public EntornoInterfaz {};
 
 TEST_F(Espia, HidesInTheBarrelDressesUpAndGetsTheGuardOffHisChair) {
-  ASSERT_TRUE(Arranca());
-  gestorAplicacion->PideArrancaMision({.nombre = "ESPIA", .carpeta = "IS"});
-  Frames(4);
-  ASSERT_NE(partida, nullptr);
-  gestorAplicacion->dibujar = false;
+  ASSERT_NO_FATAL_FAILURE(Juega("ESPIA"));
   Bicho& espia = Quien("ESPIA");
   mundo->EliminaBicho(Quien("RONDA"));
   const Vector3 cerca{230, 210, 0};

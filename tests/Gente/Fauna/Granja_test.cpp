@@ -10,13 +10,7 @@ class Granja : public EntornoInterfaz {
  protected:
   using Perro = ComporDoberman::Estado;
 
-  void SetUp() override {
-    ASSERT_TRUE(Arranca());
-    gestorAplicacion->PideArrancaMision({.nombre = "GRANJA", .carpeta = "IS"});
-    Frames(4);
-    ASSERT_NE(partida, nullptr);
-    gestorAplicacion->dibujar = false;
-  }
+  void SetUp() override { Juega("GRANJA"); }
   static Perro Guardian() {
     return dynamic_cast<ComporDoberman&>(*Quien("GUARDIAN").GetComportamiento()).GetEstado();
   }

@@ -6,11 +6,7 @@
 using Ronda = EntornoInterfaz;
 
 TEST_F(Ronda, WhoWalksIntoTheColumnIsTakenToTheShedUntilHisComradeFreesHim) {
-  ASSERT_TRUE(Arranca());
-  gestorAplicacion->PideArrancaMision({.nombre = "PATRULLA", .carpeta = "IS"});
-  Frames(4);
-  ASSERT_NE(partida, nullptr);
-  gestorAplicacion->dibujar = false;
+  ASSERT_NO_FATAL_FAILURE(Juega("PATRULLA"));
   const auto& patrulla = dynamic_cast<EntePatrulla&>(*mundo->BuscaEntePorToken("RONDA"));
   const auto llega = [&](EstadoPatrulla estado) {
     for (int i = 0; i < 1500 && patrulla.GetEstado() != estado; ++i) partida->Actualiza(true);

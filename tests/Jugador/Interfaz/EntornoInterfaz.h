@@ -58,15 +58,12 @@ class EntornoInterfaz : public EntornoPrograma {
         << R"([ .MUNDO [ .ESCENARIOS ( [ .NOMBRE EXTERIOR .SECTORES PATIO.SEC .TIPO 2D .FICHERO PATIO.CAM .CAMARADEFECTO 0 ]
               [ .NOMBRE OTRO .SECTORES PATIO.SEC .TIPO 2D .FICHERO PATIO.CAM .CAMARADEFECTO 0 ] ) .BICHOS ( )"
         << bichos << R"( ) ] .VISORES [ .ESC EXTERIOR .XYZ ( 300 270 0 ) ] .INTERFAZ [ ] ])";
-    ASSERT_TRUE(Arranca());
-    gestorAplicacion->PideArrancaMision({.nombre = "PANEL", .carpeta = "IS"});
-    Frames(4);
-    ASSERT_NE(partida, nullptr);
-    gestorAplicacion->dibujar = false;
+    Juega("PANEL");
   }
 
   // A mission of the sample. Each change puts its second text into it in place of its first.
-  void Juega(const std::string& mision, std::initializer_list<std::pair<std::string, std::string>> cambios) {
+  void Juega(const std::string& mision,
+             std::initializer_list<std::pair<std::string, std::string>> cambios = {}) {
     if (cambios.size() > 0) {
       CopiaMuestra();
       const std::filesystem::path fichero = carpeta / "DATA/MISIONES/IS" / (mision + ".MIS");

@@ -16,11 +16,7 @@ class Relevo : public EntornoInterfaz {
 };
 
 TEST_F(Relevo, TheGuardsChangePlacesAndTheRiflemanCoversTheRescue) {
-  ASSERT_TRUE(Arranca());
-  gestorAplicacion->PideArrancaMision({.nombre = "RELEVO", .carpeta = "IS"});
-  Frames(4);
-  ASSERT_NE(partida, nullptr);
-  gestorAplicacion->dibujar = false;
+  ASSERT_NO_FATAL_FAILURE(Juega("RELEVO"));
   EXPECT_TRUE(Ticks([] {
     return Ocupa("FUSILERO", "ESQUINA") && Ocupa("PRIMERO", "HUERTO") && Ocupa("SEGUNDO", "PORTON");
   }));

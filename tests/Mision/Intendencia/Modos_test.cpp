@@ -149,11 +149,7 @@ TEST_F(Huidas, TheBoatIsSentToWhereAnIntruderWasLostInItsZone) {
 // --- The sample's mission INVASION ---
 
 TEST_F(Huidas, TheGarrisonRunsComesBackAndIsBeaten) {
-  ASSERT_TRUE(Arranca());
-  gestorAplicacion->PideArrancaMision({.nombre = "INVASION", .carpeta = "IS"});
-  Frames(4);
-  ASSERT_NE(partida, nullptr);
-  gestorAplicacion->dibujar = false;
+  ASSERT_NO_FATAL_FAILURE(Juega("INVASION"));
   const auto enElPorton = [] {
     const ZonasMapa& zonas = mundo->Reglas().zonas;
     return zonas.BichoEnZona(&Quien("PRIMERO"), zonas.IndicePorNombre("PORTON"));
