@@ -36,7 +36,8 @@ class GestorAplicacion {
 
   bool Inicia();  // false, and reported, when something needed is missing
   void AnadePantalla(TipoPantalla tipo, std::unique_ptr<Pantalla> pantalla);
-  template <class P>  // a screen that others ask for by its class
+  // One that others ask for by its class.
+  template <class P>
   void AnadePantalla(std::unique_ptr<P> pantalla) {
     AnadePantalla(P::kTipo, std::move(pantalla));
   }

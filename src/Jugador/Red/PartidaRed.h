@@ -92,8 +92,8 @@ class PartidaRed final : public ModoPartida {
   // failed stays until all do it.
   void PideRecomienzo(Peticion peticion);
   void PideTruco(Truco cual, uint32_t valor = 0);
-  // A sign of life: once all machines have given one, nobody's wait counts as long. This game only answers
-  // the others'.
+  // A sign of life: once all machines have given one, the wait of each begins anew. The game itself never
+  // gives one, for a long wait only shows its players a way out; it heeds those of machines that do.
   void PideRefresco();
 
   // --- The requests of a mission ---
