@@ -3,6 +3,7 @@
 #include "Base/utils/ElementoNotacion.h"
 #include "Base/utils/FlujoMemoria.h"
 #include "Mundo/Bicho/EventosMision.h"
+#include "Mundo/Bicho/Motor.h"
 #include "Mundo/Geometria/Lugares.h"
 #include "Mundo/Mundo.h"
 #include "Mundo/Suelo/Escenario.h"
@@ -14,6 +15,7 @@ static void Desplaza(Bicho& bicho, const Vector3& cuanto) {
 // On the way they stay in the sector where the ride began: now into the one that they stand over, of which
 // their legs have to know, too.
 static void Desembarca(Bicho& bicho) {
+  if (bicho.motor) bicho.motor->Reanuda();
   constexpr float kRoce = 1;
   const Escenario* escenario = mundo->GetEscenario(bicho.GetEscenario());
   const Vector3 punto = bicho.GetPosicion();
@@ -79,7 +81,10 @@ void ComporSpriteConRuta::Actualizar() {
     for (const Ref<Bicho>& pasajero : pasajeros) {
       if (!pasajero) continue;
       Desplaza(*pasajero, avance);
-      if (!moviendose) Desembarca(*pasajero);
+      if (!moviendose)
+        Desembarca(*pasajero);
+      else if (pasajero->motor)
+        pasajero->motor->Pausa();  // whoever is sent off goes when it has arrived
     }
   }
   if (sprite) sprite->PonPosicion(dueno->GetPosicion());

@@ -323,6 +323,8 @@ TEST_F(Escondites, WhoIsCarriedByARaftGetsWhereHeIsSentAndOneThatStaysHidesHim) 
   Quien("RAFT").Mensaje(M::ENCENDER);
   Corre(30);
   VeA(600, 50);
+  Corre(40);
+  EXPECT_LT(DistanciaA(Quien(), Quien("RAFT").GetPosicion().x, 50), 5) << "he stays on it while it moves";
   HastaQueAcabe();
   EXPECT_LT(DistanciaA(Quien(), 600, 50), 5);
 
