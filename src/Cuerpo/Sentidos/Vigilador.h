@@ -67,8 +67,7 @@ class Vigilador {
   void Actualizar();                                                           // once a tick
   void Serializa(FlujoMemoria& flujo, Bicho& dueno);                           // loading binds it again
 
-  // --- Looking at something. What lies in another scenario fails the first two; after the others it rests
-  // ---
+  // --- Looking at something. In another scenario the first two fail, and the others rest. ---
   void MirarAPos(const PosicionMundo& donde, uint32_t opciones);                 // with the whole body
   void MirarABicho(const ReferenciaPosicionBicho& quien, uint32_t opciones);     // for as long as it sees him
   void MirarABichoRef(const ReferenciaPosicionBicho& quien, uint32_t opciones);  // but rests if it sees none

@@ -7,6 +7,7 @@
 #include <variant>
 #include <vector>
 
+#include "Base/utils/Matematica.h"
 #include "Base/utils/Tipos.h"
 #include "Medios/EngineGrafico/Animacion/Animacion3d.h"
 #include "Medios/LibreriaGrafica/Pixel565.h"
@@ -42,11 +43,11 @@ struct ParametrosDibujo3d {
   std::variant<std::monostate, CilindroRecorte, CuadroRecorte> recorte;
   const std::vector<int>* otrosMateriales = nullptr;  // by material, the one to take instead
 
-  int filaSombra = 0;                // below 0 for no shadow
-  Angulo anguloSombra = 0x71C71C71;  // where the light comes from: 160 degrees
-  float elongacionSombra = 0.5f;     // for each unit of height
-  float alturaSombra = 3;            // added to the model's heights
-  float sueloSombra = 0;             // the ground's height
+  int filaSombra = 0;                          // below 0 for no shadow
+  Angulo anguloSombra = mates::DeGrados(160);  // where the light comes from
+  float elongacionSombra = 0.5f;               // for each unit of height
+  float alturaSombra = 3;                      // added to the model's heights
+  float sueloSombra = 0;                       // the ground's height
   Rgb colorSombra;
 
   bool operator==(const ParametrosDibujo3d&) const = default;

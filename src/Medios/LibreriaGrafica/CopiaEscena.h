@@ -1,3 +1,4 @@
+// How a magnifying sight gets at the scene that it shows larger.
 #pragma once
 
 #include <functional>

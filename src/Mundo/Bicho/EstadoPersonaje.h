@@ -99,6 +99,10 @@ struct EstadoPersonaje {
     kEnHoyo = 0x80000,
     kAccionInicial = 0x500000,
     kSinMiraEnVentana = 0x800000,
+    kConPistola = 0x1000000,  // in his hand, as the next three
+    kConArpon = 0x2000000,
+    kConMetralleta = 0x4000000,
+    kConRifleCorto = 0x8000000,
     kLlamativo = 0x20000000,  // gives away a disguise
     kEnOtroObjeto = 0x80000000,
     kAsomado = kEnVentana | kEnPuerta | kEnEscala | kEnAccesoEscala | kEnOtroObjeto,

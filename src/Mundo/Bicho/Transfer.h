@@ -5,6 +5,7 @@
 #include <optional>
 #include <vector>
 
+#include "Base/utils/Matematica.h"
 #include "Mundo/Bicho/Bicho.h"
 
 class Cable;
@@ -79,7 +80,7 @@ struct Transfer : DatosTipo {
     PosicionMundo pie;     // on the ground below the middle of the frame
     Angulo angulo = 0;     // away from the wall
     PosicionMundo salida;  // where a climber hangs just below it
-    Angulo AnguloSalida() const { return angulo + 0x80000000; }
+    Angulo AnguloSalida() const { return angulo + mates::kMediaVuelta; }
   };
   Colgadura escala, gancho;
   bool puedeDesenrollar = false, puedeColgarGancho = false;
