@@ -16,10 +16,8 @@ std::vector<Punto2> LeePoligono(const ElementoNotacion& lista) {
   std::vector<Punto2> esquinas;
   for (int i = 0; i < lista.NumHijos(); ++i) {
     const ElementoNotacion& punto = *lista.GetHijoPorIndice(i);
-    if (punto.NumHijos() < 2) {
-      punto.ComoPunto2();  // tells whoever has written it
-      continue;
-    }
+    if (punto.NumHijos() != 2) punto.ComoPunto2();  // tells whoever has written it
+    if (punto.NumHijos() < 2) continue;
     const Punto2 esquina{punto.GetHijoPorIndice(0)->ComoReal(), punto.GetHijoPorIndice(1)->ComoReal()};
     if (esquinas.empty() || esquina != esquinas.back()) esquinas.push_back(esquina);
   }
