@@ -8,21 +8,26 @@ using testing::ElementsAre;
 
 namespace {
 
-// A disk that is busy with each file until the test lets it go on, and that has no room for "big".
-std::counting_semaphore<9> empieza(0), acaba(0);
-std::vector<std::string> disco;
+// It is busy with each file until the test lets it go on, and has no room for "big".
+struct Disco {
+  std::counting_semaphore<9> empieza{0}, acaba{0};
+  std::vector<std::string> escritos;
+};
+Disco* disco = nullptr;
 
 bool Escribe(const EscritorAparte::Encargo& e) {
-  empieza.release();
-  acaba.acquire();
+  disco->empieza.release();
+  disco->acaba.acquire();
   if (e.bytes == "big") return false;
-  disco.push_back(e.ruta + e.bytes);
+  disco->escritos.push_back(e.ruta + e.bytes);
   return true;
 }
 
 }  // namespace
 
 TEST(EscritorAparte, OnASlowDiskTheLastVersionOfAFileIsReadWrittenAndAnsweredFor) {
+  Disco lento;
+  disco = &lento;
   std::vector<std::string> respuestas;
   {
     EscritorAparte escritor(Escribe);
@@ -32,7 +37,7 @@ TEST(EscritorAparte, OnASlowDiskTheLastVersionOfAFileIsReadWrittenAndAnsweredFor
                         }});
     };
     encarga("A", "1");
-    empieza.acquire();
+    lento.empieza.acquire();
     encarga("A", "2");
     encarga("B", "big");
     encarga("A", "3");
@@ -40,12 +45,12 @@ TEST(EscritorAparte, OnASlowDiskTheLastVersionOfAFileIsReadWrittenAndAnsweredFor
     EXPECT_TRUE(respuestas.empty());
     EXPECT_EQ(*escritor.EnCamino("A"), "3");
     EXPECT_EQ(escritor.EnCamino("C"), nullptr);
-    acaba.release(3);
+    lento.acaba.release(3);
     EXPECT_THAT(escritor.EntregaTodo(), ElementsAre("B"));
     EXPECT_THAT(respuestas, ElementsAre("A1 written", "Bbig lost", "A3 written"));
     EXPECT_EQ(escritor.EnCamino("A"), nullptr);
     encarga("A", "4");  // nobody waits for this one, but it is written
-    acaba.release();
+    lento.acaba.release();
   }
-  EXPECT_THAT(disco, ElementsAre("A1", "A3", "A4"));
+  EXPECT_THAT(lento.escritos, ElementsAre("A1", "A3", "A4"));
 }

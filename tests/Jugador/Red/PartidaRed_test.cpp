@@ -255,6 +255,12 @@ TEST_F(DosMaquinas, ABriefingEndsForAllAndAGuestWhoQuitsEndsTheGame) {
   if (!anfitrion) plataforma::Inyecta({Suceso::Cierre});  // as Esc does
   ASSERT_NO_FATAL_FAILURE(ComparaEn(250));
   EXPECT_EQ(gestorAplicacion->GetTipoPantalla(), TipoPantalla::JuegoRed);
+
+  // What can't be won any more isn't saved, whoever asks for it.
+  mundo->Reglas().finMision.PideFin(Desenlace::Fracasada);
+  if (anfitrion) partidaRed->Pide(PartidaRed::kSalvar);
+  ASSERT_TRUE(EsperaTick(260));
+  EXPECT_FALSE(Sala().quickSaveComun);
   if (!anfitrion) return;
   ASSERT_TRUE(Espera([] { return partidaRed->Red().Sesion()->Perdida(); }));
   EXPECT_EQ(partidaRed->MotivoFin(), "The game is over, since this player has left: Player");
