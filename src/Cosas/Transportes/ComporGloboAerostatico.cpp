@@ -203,7 +203,7 @@ void ComporGloboAerostatico::Actualizar() {
   if (!enElAire || datos.fase == DatosGlobo::kFlotando || !piloto || !piloto->bicho) return;
   // Its shadow, above which it lands, is in the picture with the ground around it, and the basket just so.
   const float altura = punto.z - SueloBajo(punto).punto.z;
-  CentraVisorEnBichoSiSeguido(*piloto->bicho, {0, 0, -0.75f * altura});
+  CentraVisorEnBichoSiSeguido(*piloto->bicho, {0, 0, -0.65f * altura});
 }
 
 // Nobody is left who could steer it: it comes down where it can, or drifts to the nearest such place.

@@ -9,9 +9,11 @@
 #include "Cosas/Railes/RedRailes.h"
 #include "Jugador/Aplicacion/GestorAplicacion.h"
 #include "Jugador/Interfaz/EstiloPanel.h"
+#include "Jugador/Interfaz/InterfazJuego.h"
 #include "Jugador/Menus/EstiloMenu.h"
 #include "Jugador/Menus/TablaMenu.h"
 #include "Jugador/Partida/Partida.h"
+#include "Jugador/Partida/VentanasPartida.h"
 #include "Jugador/Visores/Velados.h"
 #include "Medios/Input/MapeadorInput.h"
 #include "Medios/LibreriaGrafica/TextoPartido.h"
@@ -168,7 +170,9 @@ void VentanaLibreta::CuentaNovedades() {
     if (!vale) gestorAplicacion->RetiraAviso(contada.texto);
     return !vale;
   });
-  if (gestorAplicacion->HayAviso() && !infos.UrgeNovedad()) return;
+  // What isn't urgent would hide the warning of whoever is being hurt.
+  const bool herido = partida->GetVentanas()->Interfaz().reservas.HayHeridos();
+  if ((gestorAplicacion->HayAviso() || herido) && !infos.UrgeNovedad()) return;
   if (const TipoPantalla donde = gestorAplicacion->GetTipoPantalla();
       donde != TipoPantalla::Juego && donde != TipoPantalla::JuegoRed &&
       !(donde == TipoPantalla::TutorialMision && infos.UrgeNovedad()))  // it speaks itself
