@@ -47,15 +47,23 @@ std::string_view SinAdornos(std::string_view elemento) {
   return elemento.starts_with("IT_") ? elemento.substr(3, elemento.size() - 5) : elemento;
 }
 
-// At a button's upper left corner; what is held with the letter has a line of its own.
+// At a button's upper left corner, on a plate of its own. Where there isn't room for all in one line, the key
+// that is held has the first.
 void RotulaTecla(const AreaDibujo& area, const std::string& teclas) {
   const Fuente& letra = panel::LetraPequena();
+  const auto cabe = [&](const std::string& texto) { return letra.AnchoTexto(texto) < area.Ancho() - 4; };
   int y = 2;
-  for (size_t a = 0, b; a < teclas.size(); a = b, y += letra.AltoLinea()) {
-    b = std::min(teclas.find('+', a), teclas.size() - 1) + 1;
-    const std::string linea = teclas.substr(a, b - a);
-    if (letra.AnchoTexto(linea) < area.Ancho() - 4) panel::Rotula(area, letra, 3, y, panel::kElegido, linea);
-  }
+  const auto escribe = [&](const std::string& linea) {
+    if (!cabe(linea)) return;
+    area.RellenaRect({1, y - 1, letra.AnchoTexto(linea) + 4, letra.AltoLinea() + 1}, 0, kMitad);
+    panel::Rotula(area, letra, 3, y, panel::kElegido, linea);
+    y += letra.AltoLinea() + 1;
+  };
+  const size_t mas = teclas.find('+');
+  if (teclas.empty()) return;
+  if (cabe(teclas) || mas == teclas.npos) return escribe(teclas);
+  escribe(teclas.substr(0, mas + 1));
+  escribe(teclas.substr(mas + 1));
 }
 
 }  // namespace
