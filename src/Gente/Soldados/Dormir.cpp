@@ -28,7 +28,6 @@ class Dormir final : public Actividad {
   }
 
   void Actualiza() override {
-    constexpr int32_t kTicksBuscando = 100;
     if (estado == kDormido) return VigilarSueno();
     if (estado == kLevantandose) {
       if (!dueno.GetTransporte()) Acude();
@@ -39,9 +38,7 @@ class Dormir final : public Actividad {
     } else if (!movimiento.HaTerminado()) {
       return;
     } else if (estado == kAcudiendo) {
-      Entra(kBuscando);
-      vigilador.Escanear();
-      cuenta = kTicksBuscando;
+      Busca();
     } else if (soldado.cama && dueno.usaHabitaculo && dueno.usaHabitaculo->EntrarEn(*soldado.cama)) {
       SeDuerme();
     } else {  // it is gone or taken: he stays up from now on
@@ -79,7 +76,15 @@ class Dormir final : public Actividad {
     vigilador.ActivarConoVista();
     if (TieneOrdenes() || !blanco.lugar.sector) return Fin();
     Entra(kAcudiendo);
-    if (!movimiento.IrAPos(blanco.lugar, kALaCarrera)) Fin();
+    if (!movimiento.IrAPos(blanco.lugar, kALaCarrera)) Busca();
+  }
+
+  // Also from his bed, when no way leads there.
+  void Busca() {
+    constexpr int32_t kTicksBuscando = 100;
+    Entra(kBuscando);
+    vigilador.Escanear();
+    cuenta = kTicksBuscando;
   }
 };
 
