@@ -125,3 +125,15 @@ TEST_F(Objetos, AnExchangeEndsWhenTheOtherOneHasGone) {
   EXPECT_NEAR(DistanciaA(Quien("ESPIA"), Quien().GetPosicion().x, Quien().GetPosicion().y), 100, 5);
   EXPECT_FALSE(Quien().estado & Bicho::kAtendido);
 }
+
+TEST_F(Objetos, WhatNoOtherOrderReachesIsNamedInAList) {
+  ASSERT_TRUE(Empieza(Prota("BREVANE", 100, 100, "( AUActuarSobre [ .ACTUABLES ( PALANCA ) ] )") +
+                      Cosa("PALANCA", 140, 100) + Cosa("RESORTE", 100, 140)));
+  const Buzon& palanca = PonBuzon("PALANCA");
+  Corre(1);
+  ASSERT_EQ(Quien().personaje->actuables.size(), 1u);
+  EXPECT_EQ(Quien().personaje->actuables[0], &Quien("PALANCA"));
+  Sobre(ACTUAR_SOBRE, "PALANCA");
+  HastaQueAcabe();
+  EXPECT_EQ(std::ranges::count(palanca.codigos, CodigoMensaje::ACTUA_SOBRE), 1);
+}
