@@ -72,7 +72,6 @@ class ListaEnlazada {
 
   int Cuenta() const { return cuenta; }
   bool Vacio() const { return cuenta == 0; }
-  bool EnRecorrido() const { return iteradores != nullptr; }
 
   Nodo* Primero() const { return ComoNodo(cabecera.siguiente); }
   Nodo* Ultimo() const { return ComoNodo(cabecera.anterior); }
@@ -128,7 +127,6 @@ class IteradorLista {
 
   bool Acabado() const { return !actual; }
   T& Actual() const { return actual->dato; }
-  Nodo* NodoActual() const { return actual; }
 
   void Avanza() {
     if (!std::exchange(quitado, false) && actual) actual = Paso(actual);
