@@ -186,6 +186,11 @@ TEST_F(Rutinas, ASleeperSeesNothingGetsUpForANoiseAndGoesBackToBed) {
   EXPECT_TRUE(Quien("OTTO").vista->Activa());
   Hasta([] { return Quien("OTTO").GetTransporte() && !Quien("OTTO").vista->Activa(); });
   EXPECT_TRUE(Aleman().Hace(Dormir));
+
+  Aleman().sentidos.Recibe({TipoEstimulo::Disparos, Blanco::En(En(500, 100))});  // on top of the wall
+  Hasta([] { return !Quien("OTTO").GetTransporte(); });
+  Corre(60);
+  EXPECT_FALSE(Quien("OTTO").GetTransporte()) << "he can't get there, but looks about";
 }
 
 TEST_F(Rutinas, ASniperWarnsWhoStandsStillThenHitsHimAndFromNearUsesHisHands) {
