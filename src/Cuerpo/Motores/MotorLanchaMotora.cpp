@@ -115,7 +115,7 @@ bool MotorLanchaMotora::Pasa() {
   }
   if (MotorBarca::Pasa()) return true;
   PoseMotor resbalada = pose;
-  if (!ResuelveMovimiento(resbalada) || !PoseValida(resbalada)) return Zarpa();
+  if (!ResuelveMovimiento(resbalada) || !PoseValida(resbalada)) return Zarpa() || SeAparta();
   pose = resbalada;
   return true;
 }
@@ -132,6 +132,19 @@ bool MotorLanchaMotora::Zarpa() {
     return true;
   }
   return false;
+}
+
+// Only towards its goal, or it might go to and fro for ever.
+bool MotorLanchaMotora::SeAparta() {
+  constexpr float kEmpujon = 0.5f;
+  if (modo != Modo::Encarando && modo != Modo::Virando) return false;
+  const Punto2 lado = geometria::Direccion(dueno->GetAngulo() + mates::DeGrados(90));
+  PoseMotor libre;
+  libre.angulo = dueno->GetAngulo();
+  Lleva(libre, lado * (ProductoEscalar(lado, HaciaDestino(dueno->GetPosicion())) > 0 ? kEmpujon : -kEmpujon));
+  if (!PoseValida(libre) || ChocaConAlguien(libre)) return false;
+  pose = libre;
+  return true;
 }
 
 bool MotorLanchaMotora::EnDestino() const {

@@ -28,7 +28,9 @@ class MotorLanchaMotora final : public MotorBarca {
 
   void Apunta(float gradosParaCiar);
   void Frena();
-  bool Zarpa();  // a corner on the bank would let it neither turn nor creep: first a step along its bow
+  // What frees it when a bank lets it neither turn nor creep: a step along its bow, or one off the bank.
+  bool Zarpa();
+  bool SeAparta();
 
   float soltura = 1, solturaAplicada = 1;  // the second is in the velocity between two steps
   int32_t costado = 0;                     // -1, 0 or 1, in this tick

@@ -92,12 +92,23 @@ TEST_F(Lago, BothKeysForSpeedMakeTheBoatFaster) {
   EXPECT_GT(velocidad(Motor::kExtra), despacio * 1.2f);
 }
 
-TEST_F(Lago, ABoatGetsOutOfAnInletWithACornerOnTheBank) {
+TEST_F(Lago, ABoatGetsAwayWhereABankLetsItNotTurn) {
   Motor& motor = *Quien("LANCHA").motor;
-  Sector* const agua = Quien("LANCHA").GetSector()->escenario->GetSectorEnPunto({519, 153});
-  ASSERT_TRUE(motor.SituaEn({{519.009f, 153.073f, 0}, agua}, mates::DeGrados(24.318), true));
-  motor.IrConVelocidad({{360, 260, 0}, agua}, 4);
-  EXPECT_TRUE(Hasta([&] { return motor.GetEstado() == EstadoMotor::Hecho; }));
+  struct {
+    const char* donde;
+    Vector3 aqui;
+    float grados;
+    Vector3 meta;
+  } constexpr kAtascos[]{
+      {"in an inlet, a corner on the bank", {519.009f, 153.073f, 0}, 24.318f, {360, 260, 0}},
+      {"its side along the bank", {300, 438.6f, 0}, 8, {470, 380, 0}}};
+  for (const auto& a : kAtascos) {
+    SCOPED_TRACE(a.donde);
+    Sector* const agua = Quien("LANCHA").GetSector()->escenario->GetSectorEnPunto(EnPlanta(a.aqui));
+    ASSERT_TRUE(motor.SituaEn({a.aqui, agua}, mates::DeGrados(a.grados), true));
+    motor.IrConVelocidad({a.meta, agua}, 4);
+    EXPECT_TRUE(Hasta([&] { return motor.GetEstado() == EstadoMotor::Hecho; }));
+  }
 }
 
 TEST_F(Lago, WhoSwimsClimbsIntoTheBoat) {
