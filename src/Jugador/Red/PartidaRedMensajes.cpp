@@ -104,7 +104,7 @@ void PartidaRed::RecibeMensaje(MensajeRed m) {
     case CARGAR_PARTIDA:
     case RESTART_MISION:
       if (m.Tick() == kSinTick) return RecomienzaTrasFracaso(m);
-      tramo.seVaConOtro = !tramo.victoria;
+      tramo.seVaConOtro = true;
       anillo.Guarda(m);
       break;
     case REFRESCAR:
@@ -230,13 +230,12 @@ void PartidaRed::RelevaDeseo(MensajeRed m, size_t jugador) {
   Sesion().EnviaATodos(m.RelevaDe(jugador, true));
 }
 
-// Who looks at a setback's page goes with the others, who looks at a win is asked.
+// Who looks at a page goes with the others, but in a duel he is asked.
 void PartidaRed::RecibeDeseo(const MensajeRed& m) {
-  const bool espera = EnPaginaQueEspera();
-  if (sala->EsVersus() || (espera && tramo.victoria))
+  if (sala->EsVersus())
     CuentaQuienRecomienza(m, false);
   else
-    tramo.seVaConOtro |= espera;
+    tramo.seVaConOtro |= EnPaginaQueEspera();
 }
 
 void PartidaRed::AvisaOtrosDatos() {

@@ -320,6 +320,18 @@ TEST_F(DosMaquinas, WinAMissionInWhichEachCommandsHisOwn) {
   DelOtro();  // nobody leaves before the other has been told
 }
 
+TEST_F(DosMaquinas, WhoBeginsAWonMissionAgainTakesTheOtherWithHim) {
+  ASSERT_NO_FATAL_FAILURE(AbreSala(kEquipo));
+  ASSERT_NO_FATAL_FAILURE(Comienza());
+  ASSERT_TRUE(EsperaTick(30));
+  mundo->Reglas().finMision.PideFin(Desenlace::Cumplida);
+  ASSERT_TRUE(EsperaPantalla(TipoPantalla::Resultado));
+  Frames(30);
+  DelOtro();
+  if (anfitrion) Tecla(tecla::kEnter);
+  ASSERT_NO_FATAL_FAILURE(ComparaEn(10));
+}
+
 TEST_F(DosMaquinas, ADuelIsWonByOneAndLostByTheOther) {
   ASSERT_NO_FATAL_FAILURE(AbreSala(kDuelo));
   configuracion->caras3D = anfitrion;  // other settings are no other data
