@@ -11,6 +11,7 @@
 #include "Base/utils/TablaCadenas.h"
 #include "Cuerpo/Escena/InicioVisor.h"
 #include "Jugador/Partida/CuentaAtras.h"
+#include "Jugador/Partida/ResumenPartida.h"
 #include "Mision/Intendencia/Coleccionario.h"
 #include "Mundo/Mundo.h"
 #include "Mundo/Ordenes/DespachadorOrdenes.h"
@@ -66,6 +67,7 @@ class Partida {
   CuentaAtras cuentaAtras;
   Coleccionario coleccionario;
   DespachadorOrdenes ordenes;  // every order to an entity is given here
+  ResumenPartida::Mandos mandos;
 
  private:
   Partida();

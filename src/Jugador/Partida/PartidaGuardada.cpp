@@ -26,7 +26,7 @@ namespace {
 
 // Goes up with the first change since the last release of what a saved game holds. What is new is read behind
 // FlujoMemoria::Desde, so that older games load; tests/Jugador/Partida/guardadas keeps one of each version.
-constexpr int32_t kVersion = 8, kPrimeraVersion = 5;
+constexpr int32_t kVersion = 9, kPrimeraVersion = 5;
 
 bool SeLee(int32_t version) { return version >= kPrimeraVersion && version <= kVersion; }
 
@@ -36,6 +36,7 @@ struct Comienzo {
   std::string& textos;
   InicioVisor& inicio;
   int32_t &tick, &ticksPorSegundo;
+  ResumenPartida::Mandos& mandos;
 
   void Serializa(FlujoMemoria& flujo) const {
     flujo.Elemento("mission");
@@ -48,6 +49,8 @@ struct Comienzo {
     inicio.Serializa(flujo);
     if (!flujo.Desde(8)) InicioVisor().Serializa(flujo);
     flujo.Campos(tick, ticksPorSegundo);
+    if (flujo.Desde(9))
+      for (std::string& jugador : mandos) flujo.Cadena(jugador);
   }
 };
 
@@ -128,7 +131,7 @@ void Partida::Serializa(FlujoMemoria& flujo) {
 
 void Partida::SerializaMision(FlujoMemoria& flujo) {
   int32_t tick = GetTick();
-  Comienzo{mision, ficheroTextos, inicioVisores, tick, ticksPorSegundo}.Serializa(flujo);
+  Comienzo{mision, ficheroTextos, inicioVisores, tick, ticksPorSegundo, mandos}.Serializa(flujo);
   if (flujo.Fallo()) return;
   suMundo.PonTick(tick);
   cuentaAtras.Serializa(flujo);
@@ -152,7 +155,7 @@ std::optional<ResumenPartida> ResumenPartida::Lee(std::string_view fichero) {
   std::string textos;
   InicioVisor inicio;
   int32_t tick = 0, ticksPorSegundo = 0;
-  Comienzo{resumen.mision, textos, inicio, tick, ticksPorSegundo}.Serializa(*flujo);
+  Comienzo{resumen.mision, textos, inicio, tick, ticksPorSegundo, resumen.mandos}.Serializa(*flujo);
   CuentaAtras().Serializa(*flujo);
   int32_t dificultad = 0;
   flujo->Campo(dificultad);

@@ -82,7 +82,7 @@ bool PartidaRed::AbreSala(bool conectado) {
   conmutadoresPropios = gestorAplicacion->GetOpciones().conmutadores;
   tramo = {};
   guardada = ResumenPartida::Lee(NombreQuickSave());
-  sala.emplace(Sesion(), misiones, chat, guardada.has_value());
+  sala.emplace(Sesion(), misiones, chat, guardada);
   return true;
 }
 
@@ -138,7 +138,10 @@ bool PartidaRed::CambiaMision(bool guardada) {
   gestorAplicacion->ordenPendiente = {};
   const bool hecho = guardada ? sala->quickSaveComun && gestorAplicacion->CargaPartida(NombreQuickSave())
                               : gestorAplicacion->ArrancaPartida(perfil->mision);
-  if (!hecho) TerminaJuego(tablaCadenas->GetTextoPorClave(guardada ? "NOCA" : "NOMI"));
+  if (hecho)
+    partida->mandos = sala->Mandos();
+  else
+    TerminaJuego(tablaCadenas->GetTextoPorClave(guardada ? "NOCA" : "NOMI"));
   espera.instanteUltimoTick = espera.instanteActividad = plataforma::Cuenta();
   espera.cuentaActividad = kTicksActividad;
   return hecho;

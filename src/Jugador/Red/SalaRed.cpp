@@ -25,13 +25,13 @@ SalaRed::Ajustes Acota(uint32_t mision, uint32_t dificultad, uint32_t colchon) {
 
 }  // namespace
 
-SalaRed::SalaRed(SesionRed& s, const ListaMisionesRed& l, ChatRed& c, bool tieneGuardada)
-    : sesion(s), lista(l), chat(c) {
+SalaRed::SalaRed(SesionRed& s, const ListaMisionesRed& l, ChatRed& c, const std::optional<ResumenPartida>& g)
+    : sesion(s), lista(l), chat(c), guardada(g) {
   const auto [mision, dificultad, colchon] = sesion.Descripcion().datos;
   ajustes = Acota(mision, dificultad, colchon);
   duenos.fill(ControlPersonajes::kNadie);
   ActualizaJugadores();
-  if (const ProgresoPerfil* progreso = perfil->GetProgreso(); progreso && tieneGuardada)
+  if (const ProgresoPerfil* progreso = perfil->GetProgreso(); progreso && guardada)
     sesion.EnviaAlServidor(
         MensajeRed::ConTextos(SEND_ID_QUICKSAVE, {progreso->textoRed1, progreso->textoRed2}));
 }
@@ -88,10 +88,30 @@ void SalaRed::AsignaColores() {
 }
 
 void SalaRed::ComparaQuickSaves() {
+  const bool antes = quickSaveComun;
   quickSaveComun = Mision() && std::ranges::all_of(jugadores, [this](const JugadorPartida& j) {
                      return IgualSinCaja(j.misionQuickSave, Mision()->mision.nombre) &&
                             !j.idQuickSave.empty() && j.idQuickSave == jugadores[0].idQuickSave;
                    });
+  if (quickSaveComun && !antes) DevuelveMandos();
+}
+
+// Who comes back to a saved game finds his own people, unless somebody has taken them meanwhile.
+void SalaRed::DevuelveMandos() {
+  if (!guardada) return;
+  for (size_t i = 0; i < duenos.size(); ++i) {
+    const auto suyo = std::ranges::find(jugadores, guardada->mandos[i], &JugadorPartida::nombre);
+    if (duenos[i] == ControlPersonajes::kNadie && suyo != jugadores.end())
+      duenos[i] = static_cast<int32_t>(suyo->id);
+  }
+}
+
+ResumenPartida::Mandos SalaRed::Mandos() const {
+  ResumenPartida::Mandos nombres;
+  for (size_t i = 0; i < duenos.size(); ++i)
+    if (const JugadorPartida* const dueno = BuscaJugador(static_cast<uint32_t>(duenos[i])))
+      nombres[i] = dueno->nombre;
+  return nombres;
 }
 
 // The host's table is the original: he doesn't wait for his own copies of these, which could be out of date.

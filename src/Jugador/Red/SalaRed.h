@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+#include "Jugador/Partida/ResumenPartida.h"
 #include "Jugador/Red/ListaMisionesRed.h"
 #include "Jugador/Red/SesionRed.h"
 #include "Mundo/Ordenes/ControlPersonajes.h"
@@ -32,8 +33,8 @@ class SalaRed {
   };
   static constexpr uint32_t kMaxColchon = 250;
 
-  // tieneGuardada: this machine's saved game of the last network game can be read.
-  SalaRed(SesionRed& s, const ListaMisionesRed& l, ChatRed& c, bool tieneGuardada);
+  // g: this machine's saved game of the last network game, if it can be read.
+  SalaRed(SesionRed& s, const ListaMisionesRed& l, ChatRed& c, const std::optional<ResumenPartida>& g);
 
   // Once a frame. Answers when the game starts; the messages behind that one are left for it.
   std::optional<Variante> Actualiza();
@@ -54,6 +55,7 @@ class SalaRed {
   size_t IndiceJugador(uint32_t id) const;                                    // past the end for none
   const JugadorPartida* BuscaJugador(uint32_t id) const;
   const ControlPersonajes::Duenos& Duenos() const { return duenos; }
+  ResumenPartida::Mandos Mandos() const;  // the owners' names
   uint16_t ColorJugador(uint32_t id) const;
 
   // All machines have the same saved game of this mission.
@@ -69,6 +71,7 @@ class SalaRed {
   void AsignaColores();
   void PonDueno(size_t personaje, int32_t id);
   void ComparaQuickSaves();
+  void DevuelveMandos();
   void EnviaTodo();
   void EnviaDatosPartida();
   void Recibe(MensajeRed m);
@@ -77,6 +80,7 @@ class SalaRed {
   SesionRed& sesion;
   const ListaMisionesRed& lista;
   ChatRed& chat;
+  const std::optional<ResumenPartida>& guardada;
   Ajustes ajustes{};
   std::vector<JugadorPartida> jugadores;
   ControlPersonajes::Duenos duenos;

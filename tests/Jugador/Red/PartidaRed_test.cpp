@@ -103,8 +103,11 @@ class DosMaquinas : public EntornoInterfaz {
 
   // The host by the menus, the guest by the command line.
   void AbreSala(Mision mision) {
-    using namespace tecla;
     Parte();
+    Reune(mision);
+  }
+  void Reune(Mision mision) {
+    using namespace tecla;
     ASSERT_TRUE(anfitrion ? Arranca({"-NoDraw"})
                           : Arranca({"-NoDraw", "-playername", "Player", "-ip", "127.0.0.1"}));
     if (anfitrion) {
@@ -318,6 +321,29 @@ TEST_F(DosMaquinas, WinAMissionInWhichEachCommandsHisOwn) {
   ASSERT_NO_FATAL_FAILURE(ComparaEn(partidaRed->TicksEjecutados()));
   EXPECT_TRUE(EsperaPantalla(TipoPantalla::Resultado));
   DelOtro();  // nobody leaves before the other has been told
+}
+
+TEST_F(DosMaquinas, WhoComesBackToASavedGameFindsHisOwnPeople) {
+  ASSERT_NO_FATAL_FAILURE(AbreSala(kEquipo));
+  Sala().EnviaAliadoEscogido(anfitrion ? 0 : 2);
+  const auto suyos = [] { return Sala().Duenos()[0] == 1 && Sala().Duenos()[2] == 2; };
+  ASSERT_TRUE(Espera(suyos));
+  DelOtro();
+  ASSERT_NO_FATAL_FAILURE(Comienza());
+  ASSERT_TRUE(EsperaTick(5));
+  if (anfitrion) campana::GrabaRapida();
+  ASSERT_TRUE(Espera([] { return perfil->GetProgreso()->textoRed1 != "-"; }));
+  DelOtro();
+  programa.reset();
+
+  ASSERT_NO_FATAL_FAILURE(Reune(kEquipo));
+  EXPECT_TRUE(Espera(suyos));
+  DelOtro();
+  if (anfitrion) Sala().EmpiezaPartida(SalaRed::kGuardada);
+  ASSERT_TRUE(Espera([] { return HayPartidaRed(); }));
+  EXPECT_EQ(controlPersonajes->PuedoControlar("ESPIA"), anfitrion);
+  ASSERT_NO_FATAL_FAILURE(ComparaEn(10));
+  EXPECT_EQ(Seleccion(), anfitrion ? "ESPIA" : "BREVANE");
 }
 
 TEST_F(DosMaquinas, WhoBeginsAWonMissionAgainTakesTheOtherWithHim) {
