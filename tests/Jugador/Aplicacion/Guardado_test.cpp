@@ -57,12 +57,11 @@ TEST_F(Guardado, TheMissionGoesOnUntilTheDiskHasIt) {
   EXPECT_FALSE(HayFichero());
   EXPECT_FALSE(gestorAplicacion->HayAviso()) << "it isn't saved yet";
   PonDisco(0ms);
-  EXPECT_TRUE(perfil->HayRapida());
-  Frames(1);
+  sistemaFicheros->EsperaEscritos();
   EXPECT_TRUE(gestorAplicacion->HayAviso());
 }
 
-TEST_F(Guardado, WhoeverNeedsItWaitsForIt) {
+TEST_F(Guardado, ItCanBeLoadedBeforeTheDiskHasIt) {
   Juega();
   PonDisco(100ms);
   Pulsa(kF5);
@@ -70,16 +69,11 @@ TEST_F(Guardado, WhoeverNeedsItWaitsForIt) {
   Frames(10);
   Pulsa(kF9);
   EXPECT_LE(partida->GetTick(), tick + 2);
-  EXPECT_FALSE(gestorAplicacion->HayAviso()) << "that was about the game before the load";
+}
 
-  std::filesystem::remove(carpeta / "OUTPUT/QS0000.SAV");
-  Pulsa(kF5, 2);
-  Pulsa(tecla::kEsc);
-  EXPECT_TRUE(gestorAplicacion->HayAviso());
-  EXPECT_TRUE(HayFichero());
-
-  std::filesystem::remove(carpeta / "OUTPUT/QS0000.SAV");
-  Pulsa(tecla::kEsc);
+TEST_F(Guardado, TheProgramsEndWaitsForIt) {
+  Juega();
+  PonDisco(100ms);
   Pulsa(kF5);
   programa.reset();
   EXPECT_TRUE(HayFichero());

@@ -99,6 +99,7 @@ TEST_F(EntornoMenus, SavedGamesSayWhatTheyAre) {
   constexpr int kF5 = 0x74;
   Pulsa(kF5);
   ASSERT_TRUE(perfil->HayRapida());
+  sistemaFicheros->EsperaEscritos();
   namespace fs = std::filesystem;
   fs::copy(carpeta / "OUTPUT/QS0000.SAV", carpeta / "OUTPUT/P0000002.SAV");
   std::ofstream(carpeta / "OUTPUT/P0000001.SAV") << "SAVT, or not";

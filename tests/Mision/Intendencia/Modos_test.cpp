@@ -93,7 +93,7 @@ namespace {
 
 class Huidas : public EntornoInterfaz {
  protected:
-  void Juega(const std::string& local) {
+  void JuegaConLocal(const std::string& local) {
     Empieza(
         Persona("PILOTO", 200, 480, ".LISTAS ( EJEC )") +
         R"() .ZONASFLOTANTES ( [ .NOMBRE Z .ESCENARIO EXTERIOR .LISTA_POLYS ( ( ( 370 310 ) ( 490 310 ) ( 490 400 ) ) ) ] )
@@ -110,7 +110,7 @@ class Huidas : public EntornoInterfaz {
     while (ticks-- > 0) partida->Actualiza(true);
   }
   void Sale(const std::string& local) {
-    Juega(local);
+    JuegaConLocal(local);
     mundo->Reglas().LanzaEvento(EventoDe("TOCO"));
     Corre(50);
     ASSERT_TRUE(partida->Graba("OUTPUT\\T.SAV"));
@@ -133,7 +133,7 @@ TEST_F(Huidas, TheIcedPlaneGoesOnTellingThatItIsReady) {
 TEST_F(Huidas, TheSeaplaneLeavesOnce) { Sale(".MISION IS .PILOTO_LANCHA PILOTO .ZONA_MANDAR_LANCHA POZO"); }
 
 TEST_F(Huidas, TheBoatIsSentToWhereAnIntruderWasLostInItsZone) {
-  Juega(".MISION IS .PILOTO_LANCHA PILOTO .ZONA_MANDAR_LANCHA POZO");
+  JuegaConLocal(".MISION IS .PILOTO_LANCHA PILOTO .ZONA_MANDAR_LANCHA POZO");
   Corre(1);
   Quien("PILOTO").SetComportamiento(std::make_unique<Buzon>());
   const auto& piloto = static_cast<Buzon&>(*Quien("PILOTO").GetComportamiento());
