@@ -79,10 +79,10 @@ void PantallaPausa::Pinta(const AreaDibujo& area) {
 }
 
 void PantallaPausa::RecibeEvento(const EventoInput& evento) {
-  if (OrdenesSobreMision(evento) || MueveLaVista(evento)) return;
+  if (OrdenesSobreMision(evento)) return;
   InterfazJuego& interfaz = partida->GetVentanas()->Interfaz();
   porPintar = std::max(porPintar, 1);
-  if (interfaz.RecibeEnPausa(evento)) return;
+  if (interfaz.RecibeEnPausa(evento) || MueveLaVista(evento)) return;
   const EventoInput e = ComoTecla(evento);
   // These begin a combination that is meant for the system, such as Alt and Tab.
   for (const int otra : {tecla::kShift, tecla::kControl, tecla::kAlt, tecla::kImprimePantalla})

@@ -529,6 +529,8 @@ bool InterfazJuego::RecibeEnPausa(const EventoInput& evento) {
     return true;
   }
   if (!EsDeRaton(evento.tipo)) return false;
+  for (const OrdenJuego zoom : {OrdenJuego::ZOOM_IN, OrdenJuego::ZOOM_OUT})  // by the wheel
+    if (SuTecla(zoom, evento)) return ventanas.Visores().ProcesaOrden(zoom);
   RatonEnPausa(evento);
   return true;
 }

@@ -159,7 +159,11 @@ TEST_F(EnMision, ThePauseLeavesTimeToLookAroundAndToRead) {
   EXPECT_FALSE(consejo() == sinNombre) << "the button's name";
 
   Manten(tecla::kDerecha, 10);
-  EXPECT_NE(vista(), antes);
+  const auto movida = vista();
+  EXPECT_NE(movida, antes);
+  Inyecta({Suceso::Rueda, 300, 200, 120});
+  Frames(10);
+  EXPECT_NE(vista(), movida);
   Inyecta({Suceso::Tecla, tecla::kShift});
   Pulsa(kF3 + 1);
   Inyecta({Suceso::SueltaTecla, tecla::kShift});
