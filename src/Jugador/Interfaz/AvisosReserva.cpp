@@ -7,6 +7,7 @@
 #include "Cosas/Armas/ObjetosLlevados.h"
 #include "Cosas/Vehiculos/ComporVehiculo.h"
 #include "Jugador/Aplicacion/GestorAplicacion.h"
+#include "Jugador/Herramientas/ConsultasEquipo.h"
 #include "Jugador/Herramientas/Familias.h"
 #include "Jugador/Interfaz/EstiloPanel.h"
 #include "Medios/Input/MapeadorInput.h"
@@ -82,8 +83,8 @@ std::string AvisosReserva::Texto(const Bicho& bicho) const {
   const auto f = std::ranges::find_if(fichas, [&](const Ficha& ficha) { return ficha.quien == &bicho; });
   if (f == fichas.end() || f->escasa < 0) return {};
   const bool manosLibres = !bicho.remolque || !bicho.remolque->Primero();
-  const bool seDefiende = f->escasa == kVida && manosLibres && !LeApuntan(bicho) &&
-                          bicho.personaje->capacidades & EstadoPersonaje::kPelea;
+  const bool seDefiende =
+      f->escasa == kVida && manosLibres && !LeApuntan(bicho) && SabeHacer(bicho, VerboOrden::ATONTA);
   return panel::Nombre(bicho) + " " +
          gestorAplicacion->Mapeador().ConTeclas(
              tablaCadenas->GetTextoO(seDefiende ? "RPEL" : kTextos[f->escasa], "is in danger."));
