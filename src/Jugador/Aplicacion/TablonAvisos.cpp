@@ -21,16 +21,6 @@ constexpr int kPaso = 30, kMargen = 12;
 
 const Fuente& Letra() { return *gestorAplicacion->Fuentes().fuente14; }
 
-// In lines of much the same length: a last word alone would look like a notice of its own.
-std::vector<std::string> Lineas(const std::string& texto, int ancho) {
-  constexpr int kHolgura = 60;
-  std::vector<std::string> lineas = PartirTexto(texto, Letra(), ancho);
-  if (lineas.size() < 2) return lineas;
-  std::vector<std::string> parejas =
-      PartirTexto(texto, Letra(), Letra().AnchoTexto(texto) / static_cast<int>(lineas.size()) + kHolgura);
-  return parejas.size() == lineas.size() ? parejas : lineas;
-}
-
 // How much of the player's own people lies behind: whoever has his orders now counts for more than all
 // others.
 int Tapados(const Rect& sitio) {
@@ -82,7 +72,8 @@ Rect TablonAvisos::Sitio(const AreaDibujo& area, const std::vector<std::string>&
 int TablonAvisos::Pinta(const AreaDibujo& area) {
   std::vector<std::string> lineas;
   for (Aviso& aviso : avisos) {
-    std::ranges::move(Lineas(aviso.texto, area.Ancho() - 2 * kMargen), std::back_inserter(lineas));
+    std::ranges::move(PartirParejo(aviso.texto, Letra(), area.Ancho() - 2 * kMargen),
+                      std::back_inserter(lineas));
     --aviso.frames;
   }
   std::erase_if(avisos, [](const Aviso& a) { return a.frames <= 0; });

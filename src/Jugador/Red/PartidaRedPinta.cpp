@@ -44,8 +44,9 @@ void PartidaRed::Avisa(std::string_view id, int frames) {
 
 void PartidaRed::PintaEstado(const AreaDibujo& area) {
   const auto avisa = [&](std::string_view id) { PintaAviso(area, tablaCadenas->GetTextoPorClave(id)); };
-  // The notebook fills the screen, and nobody reads it for what moves.
-  if (EnPausa() && gestorAplicacion->GetTipoPantalla() != TipoPantalla::LibretaRed)
+  // The notebook and the keys' page fill the screen, and nobody reads them for what moves.
+  const TipoPantalla actual = gestorAplicacion->GetTipoPantalla();
+  if (EnPausa() && actual != TipoPantalla::LibretaRed && actual != TipoPantalla::Ayuda)
     PintaAviso(area, NombreDe(tramo.quienPausa) + ": " + tablaCadenas->GetTextoPorClave("GAPA"));
   if (espera.cuentaSesionPerdida > 0)
     PintaAviso(area, MotivoFin());
@@ -77,7 +78,7 @@ void PartidaRed::PintaAviso(const AreaDibujo& area, std::string_view texto) cons
   if (marco) area.PintaGrafico(x + marco->puntoX, y + marco->puntoY, marco);
   const Fuente& fuente = *gestorAplicacion->Fuentes().fuente14;
   y += kPrimeraLinea;
-  for (const std::string& linea : PartirTexto(texto, fuente, hueco)) {
+  for (const std::string& linea : PartirParejo(texto, fuente, hueco)) {
     area.TextoFuente(fuente, x + kMargen + std::max(0, (hueco - fuente.AnchoTexto(linea)) / 2), y, 0, linea);
     y += fuente.AltoLinea() + 1;
   }

@@ -33,3 +33,12 @@ std::vector<std::string> PartirTexto(std::string_view texto, const Fuente& fuent
   }
   return lineas;
 }
+
+std::vector<std::string> PartirParejo(std::string_view texto, const Fuente& fuente, int ancho) {
+  constexpr int kHolgura = 60;
+  std::vector<std::string> lineas = PartirTexto(texto, fuente, ancho);
+  if (lineas.size() < 2) return lineas;
+  const int parejo = fuente.AnchoTexto(texto) / static_cast<int>(lineas.size()) + kHolgura;
+  std::vector<std::string> parejas = PartirTexto(texto, fuente, std::min(parejo, ancho));
+  return parejas.size() == lineas.size() ? parejas : lineas;
+}
