@@ -10,7 +10,6 @@
 #include "Cuerpo/Animadores/Animador.h"
 #include "Cuerpo/Animadores/IconosExpresion.h"
 #include "Cuerpo/Escena/GestorEscenarios.h"
-#include "Cuerpo/Habitaculos/Habitaculo.h"
 #include "Cuerpo/Sentidos/PercepcionMundo.h"
 #include "Gente/Equipo/ComporUsuario.h"
 #include "Jugador/Aplicacion/GestorAplicacion.h"
@@ -41,16 +40,6 @@ bool Mantenida(OrdenJuego orden) { return gestorAplicacion->Mapeador().OrdenActi
 std::optional<size_t> EnSerie(OrdenJuego orden, OrdenJuego primera) {
   const size_t i = static_cast<size_t>(orden) - static_cast<size_t>(primera);
   return i < 9 ? std::optional(i) : std::nullopt;
-}
-
-// Whom a click on it selects: himself, or of a vehicle its driver, or else any of those in it.
-Bicho* ASeleccionar(Bicho* bicho) {
-  if (!bicho || EsSeleccionable(*bicho)) return bicho;
-  if (bicho->habitaculo)
-    for (const PlazaHabitaculo& plaza : bicho->habitaculo->Plazas())
-      if (plaza.pasajero && plaza.pasajero->bicho && EsSeleccionable(*plaza.pasajero->bicho))
-        return plaza.pasajero->bicho;
-  return nullptr;
 }
 
 // Also who is pointed at where he leans out.

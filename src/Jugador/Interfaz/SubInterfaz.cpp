@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "Base/utils/FlujoMemoria.h"
+#include "Cuerpo/Habitaculos/Habitaculo.h"
 #include "Jugador/Herramientas/ConsultasEquipo.h"
 #include "Jugador/Partida/Partida.h"
 #include "Mundo/Bicho/Avisos/Voz.h"
@@ -15,6 +16,15 @@ bool EsSeleccionable(const Bicho& bicho) {
   return bicho.personaje && bicho.mascaraInterfaz & (chusma ? kRasgoChusmaManejable : kRasgoSeleccionable) &&
          !(bicho.estado & (Bicho::kFueraDeJuego | Bicho::kCongelado)) &&
          (!controlPersonajes || controlPersonajes->EsMio(bicho));
+}
+
+Bicho* ASeleccionar(Bicho* bicho) {
+  if (!bicho || EsSeleccionable(*bicho)) return bicho;
+  if (bicho->habitaculo)
+    for (const PlazaHabitaculo& plaza : bicho->habitaculo->Plazas())
+      if (plaza.pasajero && plaza.pasajero->bicho && EsSeleccionable(*plaza.pasajero->bicho))
+        return plaza.pasajero->bicho;
+  return nullptr;
 }
 
 bool SubInterfaz::ContieneBicho(const Bicho& bicho) const {

@@ -10,6 +10,8 @@ class FlujoMemoria;
 
 // Alive, free to act, and this player's.
 bool EsSeleccionable(const Bicho& bicho);
+// Whom a click on it selects: himself, or of a vehicle its driver, or else any of those in it.
+Bicho* ASeleccionar(Bicho* bicho);
 
 class SubInterfaz {
  public:

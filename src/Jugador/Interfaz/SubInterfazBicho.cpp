@@ -205,8 +205,9 @@ std::string_view SubInterfazBicho::Consejo(Cursor cursor, Bicho* senalado) const
       break;
     }
     case Cursor::Selecciona:
-      if (senalado == bicho.Get()) return "PSEY";
-      break;
+      if (ASeleccionar(senalado) != bicho.Get()) break;
+      if (bicho->GetTransporte()) return PuedeApearse(*bicho) ? "PBOR" : "";
+      return "PSEY";
     case Cursor::NoCoge:
       if (senalado && EsAmordazable(*senalado) && bicho->personaje->capacidades & EstadoPersonaje::kAmordaza)
         return "PSIN";

@@ -221,6 +221,12 @@ TEST_F(Campana, SwimmersGetIntoTheBoatTogether) {
   EXPECT_EQ(Sobre(Quien("LANCHA").GetPosicion() + Vector3{0, 0, 10}), Cursor::Monta);
   Clic(Pixel("LANCHA", 10));
   EXPECT_TRUE(Hasta([] { return Quien("BREVANE").GetTransporte() && Quien("RATERO").GetTransporte(); }));
+  const auto consejoDe = [](std::string_view token) {
+    Interfaz().SeleccionaLista({&Quien(token)});
+    return Interfaz().GetPanelActual()->Consejo(Cursor::Selecciona, &Quien("LANCHA"));
+  };
+  EXPECT_EQ(consejoDe("RATERO"), "PSEL");
+  EXPECT_NE(consejoDe("BREVANE"), "PSEL") << "he drives it, and has the player's orders already";
 }
 
 TEST_F(Campana, ADogThatStandsOnHisManIsPointedAtAndShot) {
