@@ -10,6 +10,7 @@
 #include "Cuerpo/Animadores/Animador.h"
 #include "Cuerpo/Animadores/IconosExpresion.h"
 #include "Cuerpo/Escena/GestorEscenarios.h"
+#include "Cuerpo/Habitaculos/Habitaculo.h"
 #include "Cuerpo/Sentidos/PercepcionMundo.h"
 #include "Gente/Equipo/ComporUsuario.h"
 #include "Jugador/Aplicacion/GestorAplicacion.h"

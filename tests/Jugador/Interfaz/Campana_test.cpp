@@ -1,6 +1,7 @@
 // What the campaign's missions tell a player in time.
 #include "Cosas/Armas/SitioJunto.h"
 #include "EntornoInterfaz.h"
+#include "Medios/Input/MapeadorInput.h"
 #include "Medios/Input/TeclaDeMando.h"
 #include "Mision/Intendencia/ReglasMision.h"
 #include "Mundo/Bicho/Impacto.h"
@@ -208,6 +209,21 @@ TEST_F(Campana, TheBoatsAdviceTellsTheWaterThatIsFarFromTheOneThatIsNarrow) {
     quien.MueveA(En({orilla ? 290.f : 260.f, 350, 0}), 0);
     EXPECT_FALSE(BuscaPosLibreJuntoABicho(quien, bote));
     EXPECT_EQ(EnLaOrilla(quien, bote), orilla);
+  }
+}
+
+TEST_F(Campana, OnlyWhoHasFistsIsToldToUseThem) {
+  Empieza("MUELLE");
+  for (const auto& [token, texto] : {std::pair{"BREVANE", "RPEL"}, {"RATERO", "RPEG"}}) {
+    Bicho& quien = Quien(token);
+    quien.MueveA(En(Quien("FAROLERO").GetPosicion() + Vector3{25, 0, 0}), 0);
+    Quien("FAROLERO").marcas = 0;
+    Frames(2);
+    quien.vida -= 10;
+    Frames(1);
+    const std::string dicho = gestorAplicacion->Mapeador().ConTeclas(tablaCadenas->GetTextoO(texto, "?"));
+    EXPECT_TRUE(Interfaz().reservas.Texto(quien).ends_with(dicho)) << Interfaz().reservas.Texto(quien);
+    quien.MueveA(En({150, 600, 0}), 0);
   }
 }
 
