@@ -68,7 +68,7 @@ void AvisosReserva::Actualiza(const std::vector<Bicho*>& gente) {
         f->escasa = i;
         if (yaDicho) break;
         if (i == kVida) gestorAplicacion->OlvidaAvisosDeMision();  // which lie over the fight
-        gestorAplicacion->Avisa(Texto(*bicho));
+        gestorAplicacion->AvisaDeMision(Texto(*bicho));
       }
     f->antes = ahora;
   }
