@@ -252,15 +252,16 @@ void Pide(PantallaConMenu&, int) {
 }
 
 template <PartidaRed::Peticion peticion>
-void Confirma(PantallaConMenu& pantalla, int) {
-  pantalla.Pregunta(Traduce("Q017", "This is for all players, and what you didn't save is lost."),
-                    {Traduce("Q018", "Do it"), Traduce("F008", "Play on")}, [&pantalla](int respuesta) {
-                      if (respuesta == 0)
-                        Pide<peticion>(pantalla, 0);
-                      else
-                        gestorAplicacion->PideJuego();
-                    });
+void Confirma(PantallaConMenu& pantalla, const std::string& pregunta, const std::string& si) {
+  pantalla.Pregunta(pregunta, {si, Traduce("F008", "Play on")}, [&pantalla](int respuesta) {
+    if (respuesta == 0)
+      Pide<peticion>(pantalla, 0);
+    else
+      gestorAplicacion->PideJuego();
+  });
 }
+
+std::string VuelvenTodos() { return Traduce("Q018", "All players go back. What you didn't save is lost."); }
 
 bool EnPausa() { return partidaRed->EnPausa(); }
 
@@ -282,17 +283,24 @@ constexpr FilaMenu kEnJuego[] = {
     {.texto = {"F022", "Load"},
      .nota = {"N052", "Back to where you last saved together."},
      .falta = {"N053", "You haven't saved together yet."},
-     .elige = Confirma<PartidaRed::kCargar>,
+     .elige = [](PantallaConMenu& p,
+                 int) { Confirma<PartidaRed::kCargar>(p, VuelvenTodos(), Traduce("F022", "Load")); },
      .estado = [] { return Si(Sala().quickSaveComun); }},
     kFilaLibreta,
     kFilaAlbum,
     {.nota = {"N019", "Video, game and keys."}, .abre = &kMenuOpciones},
     {.texto = {"F012", "Begin again"},
      .nota = {"N032", "From the very start."},
-     .elige = Confirma<PartidaRed::kRestart>},
+     .elige = [](PantallaConMenu& p,
+                 int) { Confirma<PartidaRed::kRestart>(p, VuelvenTodos(), Traduce("F012", "Begin again")); }},
     {.texto = {"F013", "Leave"},
      .nota = {"N054", "The game ends for all."},
-     .elige = Confirma<PartidaRed::kAbandonar>},
+     .elige =
+         [](PantallaConMenu& p, int) {
+           Confirma<PartidaRed::kAbandonar>(
+               p, Traduce("Q017", "The game ends for all players. What you didn't save is lost."),
+               Traduce("F013", "Leave"));
+         }},
 };
 
 }  // namespace
