@@ -114,6 +114,7 @@ void InterfazJuego::Actualiza() {
 
   SenalaBajoPuntero();
   Recoloca();
+  terminal.RevisaFila();
 }
 
 void InterfazJuego::SenalaBajoPuntero() {

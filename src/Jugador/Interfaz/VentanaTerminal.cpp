@@ -9,6 +9,7 @@
 #include "Jugador/Interfaz/EstiloPanel.h"
 #include "Jugador/Interfaz/InterfazJuego.h"
 #include "Jugador/Interfaz/ObjetoInventarioTipo.h"
+#include "Jugador/Partida/Partida.h"
 #include "Medios/Input/DispositivoRaton.h"
 #include "Medios/Input/MapeadorInput.h"
 #include "Medios/LibreriaGrafica/AreaDibujo.h"
@@ -122,7 +123,7 @@ void VentanaTerminal::Recoloca() {
 
 // --- Its buttons ---
 
-std::vector<VentanaTerminal::Boton> VentanaTerminal::Botones() const {
+std::vector<VentanaTerminal::Boton> VentanaTerminal::BotonesObjetos() const {
   std::vector<Boton> botones;
   const SubInterfaz* const actual = interfaz.GetPanelActual();
   if (actual && actual->GetBicho() && actual->GetBicho()->cuadriculaMochila)
@@ -141,11 +142,50 @@ std::vector<VentanaTerminal::Boton> VentanaTerminal::Botones() const {
     boton.conTecla = boton.orden && std::ranges::none_of(botones, [&](const Boton& otro) {
                        return otro.orden && gestorAplicacion->Mapeador().VaAntes(*otro.orden, *boton.orden);
                      });
+  return botones;
+}
+
+// What comes in place of another thing, such as the way back from it, stands where that was. Anything else
+// that is new comes last.
+std::vector<std::string_view> VentanaTerminal::Puestos(const std::vector<Boton>& botones) const {
+  std::vector<std::string_view> puestos;
+  if (fila.panel == interfaz.GetPanelActual()) puestos = fila.puestos;
+  for (size_t i = 0; i < botones.size(); ++i) {
+    if (std::ranges::count(puestos, botones[i].elemento)) continue;
+    if (i < puestos.size() && !std::ranges::count(botones, puestos[i], &Boton::elemento))
+      puestos[i] = botones[i].elemento;
+    else
+      puestos.push_back(botones[i].elemento);
+  }
+  return puestos;
+}
+
+// What is used up leaves its place free while the pointer is on the panel, and for a moment: a second click
+// would hit the next thing there.
+void VentanaTerminal::RevisaFila() {
+  const std::vector<Boton> botones = BotonesObjetos();
+  std::vector<std::string_view> puestos = Puestos(botones);
+  const bool hayHueco = puestos.size() > botones.size();
+  const int frames = hayHueco ? fila.framesHueco + 1 : 0;
+  const auto p = Raton();
+  const bool encima = visible && p && Rect{0, 0, kAncho, kAlto}.Contiene(*p);
+  if (!encima && (!hayHueco || frames > Partida::kTicksPorSegundo)) {
+    puestos.clear();
+    for (const Boton& boton : botones) puestos.push_back(boton.elemento);
+  }
+  fila = {interfaz.GetPanelActual(), std::move(puestos), frames};
+}
+
+std::vector<VentanaTerminal::Boton> VentanaTerminal::Botones() const {
+  std::vector<Boton> botones = BotonesObjetos();
+  const std::vector<std::string_view> puestos = Puestos(botones);
   // More than there is room for overlap.
-  const int cuantos = static_cast<int>(botones.size());
+  const int cuantos = static_cast<int>(puestos.size());
   const int paso = std::min(kLadoObjeto + 4, (kObjetos.ancho - kLadoObjeto) / std::max(cuantos - 1, 1));
-  for (int i = 0; i < cuantos; ++i)
-    botones[static_cast<size_t>(i)].rect = {kObjetos.x + i * paso, kObjetos.y, kLadoObjeto, kLadoObjeto};
+  for (Boton& boton : botones) {
+    const auto i = static_cast<int>(std::ranges::find(puestos, boton.elemento) - puestos.begin());
+    boton.rect = {kObjetos.x + i * paso, kObjetos.y, kLadoObjeto, kLadoObjeto};
+  }
 
   for (int i = 0; const auto& modo : kBotonesModo) {
     const Rect r{kModos.x + i % kModosPorFila * (kLadoModo + 2),

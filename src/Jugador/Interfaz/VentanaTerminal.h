@@ -11,6 +11,7 @@
 #include "Medios/Ventanas/V_Ventana.h"
 
 class InterfazJuego;
+class SubInterfaz;
 struct ObjetoInventarioTipo;
 
 class VentanaTerminal final : public V_Ventana {
@@ -18,6 +19,7 @@ class VentanaTerminal final : public V_Ventana {
   explicit VentanaTerminal(InterfazJuego& interfaz);
 
   void Recoloca();
+  void RevisaFila();  // once a frame
   void Pinta(const AreaDibujo& areaPadre) override;
   void ProcesaRaton(const EventoInput& evento) override;
   std::string GetTexto() const override;  // for the button under the pointer
@@ -44,6 +46,15 @@ class VentanaTerminal final : public V_Ventana {
     std::string orden = {};
   };
 
+  // The row as the player knows it. Some of its places may be free.
+  struct Fila {
+    const SubInterfaz* panel = nullptr;
+    std::vector<std::string_view> puestos;
+    int framesHueco = 0;
+  };
+
+  std::vector<Boton> BotonesObjetos() const;  // without a place yet
+  std::vector<std::string_view> Puestos(const std::vector<Boton>& botones) const;
   void LeeAspectos();
   const Grafico* Carga(const std::string& libreria, std::string_view grafico);
   const Aspecto* AspectoDe(const Boton& boton) const;
@@ -58,4 +69,5 @@ class VentanaTerminal final : public V_Ventana {
   BancoGRL banco;
   const Grafico* fondo = nullptr;
   std::vector<Aspecto> aspectos;
+  Fila fila;
 };

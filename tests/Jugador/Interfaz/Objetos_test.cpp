@@ -128,6 +128,21 @@ TEST_F(Objetos, ADoubleClickOnAButtonIsOnePress) {
   EXPECT_EQ(EnMano(), "");
 }
 
+TEST_F(Objetos, NoButtonSlipsUnderThePointerWhenAThingIsGone) {
+  ASSERT_TRUE(Quien("BREVANE").RecogeObjeto(Quien("CARGA")));
+  Frames(2);
+  const PuntoEntero2 bomba = *Boton("IT_BOMBA_ACT_S"), punos = *Boton("IT_GOLPEAR_S");
+  ASSERT_LT(bomba.x, punos.x);
+  Senala(bomba);
+  Quien("BREVANE").DejaObjetoEnSuelo(Quien("CARGA"));
+  Frames(60);
+  EXPECT_FALSE(Boton("IT_BOMBA_ACT_S"));
+  EXPECT_EQ(Boton("IT_GOLPEAR_S")->x, punos.x);
+  Senala({200, 100});
+  Frames(2);
+  EXPECT_LT(Boton("IT_GOLPEAR_S")->x, punos.x);
+}
+
 TEST_F(Objetos, WhatSomebodyCantUseIsToldApart) {
   EXPECT_TRUE(SabeUsarObjeto(Quien("BREVANE"), TipoBicho::PISTOLA));
   EXPECT_FALSE(SabeUsarObjeto(Quien("ESPIA"), TipoBicho::PISTOLA));
