@@ -12,6 +12,7 @@
 #include "Jugador/Partida/Partida.h"
 #include "Jugador/Red/PartidaRed.h"
 #include "Medios/Input/DispositivoRaton.h"
+#include "Medios/Input/MapeadorInput.h"
 #include "Medios/LibreriaGrafica/TextoPartido.h"
 #include "Mision/Intendencia/ReglasMision.h"
 #include "Mundo/Bicho/Bicho.h"
@@ -268,14 +269,21 @@ void PantallaResultado::PonFinal(const FinalMision& cual, bool cuenta) {
   if (Gana() && cuenta) perfil->RegistraResultado(reglas.puntuacion.Resultado(), reglas.AbreSecundaria());
 }
 
-// A mission's own texts may say what its win has changed, and advise who has lost it.
+// A mission's own texts may say what its win has changed, and advise who has lost it. Lessons share theirs,
+// so they tell their first clue again.
 void PantallaResultado::PonTextoSuyo() {
   constexpr std::string_view kAlGanar = "GANA", kAlPerder = "PIER";
   const TablaCadenas& textos = partida->GetTextos();
   if (mundo->Reglas().finMision.Mostrado() == Desenlace::Cumplida)
     final.texto = textos.GetTextoO(kAlGanar, final.texto);
-  else if (!Gana() && !SePuedeSeguir() && textos.Tiene(IdTextoDe(kAlPerder)))
+  if (Gana() || SePuedeSeguir()) return;
+  const auto infos = mundo->Reglas().infoJug.Infos();
+  const auto pista = std::ranges::find_if(
+      infos, [](const InfoJug& info) { return info.tipo == TipoInfo::Pista && info.visible; });
+  if (textos.Tiene(IdTextoDe(kAlPerder)))
     final.texto += " " + textos.GetTextoPorClave(kAlPerder);
+  else if (EsLeccion() && pista != infos.end())
+    final.texto += " " + gestorAplicacion->Mapeador().ConTeclas(textos.GetTextoO(pista->nombre, ""));
 }
 
 void PantallaResultado::PasaHoja() {
