@@ -63,12 +63,13 @@ TEST_F(Guardado, TheMissionGoesOnUntilTheDiskHasIt) {
 
 TEST_F(Guardado, ItCanBeLoadedBeforeTheDiskHasIt) {
   Juega();
-  PonDisco(100ms);
+  PonDisco(10s);
   Pulsa(kF5);
   const int32_t tick = partida->GetTick();
   Frames(10);
   Pulsa(kF9);
   EXPECT_LE(partida->GetTick(), tick + 2);
+  EXPECT_FALSE(HayFichero());
 }
 
 TEST_F(Guardado, TheProgramsEndWaitsForIt) {
