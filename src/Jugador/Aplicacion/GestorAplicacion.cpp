@@ -476,17 +476,15 @@ bool GestorAplicacion::PreguntaSalida() {
     auto* const menu = dynamic_cast<PantallaMenuEnJuego*>(GetPantallaActual());
     if (!menu) return;
     preguntaSalida = true;
-    menu->Pregunta(
-        HayPartidaRed()
-            ? tablaCadenas->GetTextoO("Q017", "The game ends for all players. What you didn't save is lost.")
-            : tablaCadenas->GetTextoO("Q009", "Leave? What you didn't save is lost."),
-        {tablaCadenas->GetTextoO("F013", "Leave"), tablaCadenas->GetTextoO("F008", "Play on")},
-        [this](int respuesta) {
-          if (respuesta == 0)
-            PideSalir();
-          else
-            PideJuego();
-        });
+    menu->Pregunta(HayPartidaRed() ? tablaCadenas->GetTextoPorClave("Q017")
+                                   : tablaCadenas->GetTextoO("Q009", "Leave? What you didn't save is lost."),
+                   {tablaCadenas->GetTextoO("F013", "Leave"), tablaCadenas->GetTextoO("F008", "Play on")},
+                   [this](int respuesta) {
+                     if (respuesta == 0)
+                       PideSalir();
+                     else
+                       PideJuego();
+                   });
   };
   return true;
 }

@@ -297,9 +297,8 @@ constexpr FilaMenu kEnJuego[] = {
      .nota = {"N054", "The game ends for all."},
      .elige =
          [](PantallaConMenu& p, int) {
-           Confirma<PartidaRed::kAbandonar>(
-               p, Traduce("Q017", "The game ends for all players. What you didn't save is lost."),
-               Traduce("F013", "Leave"));
+           Confirma<PartidaRed::kAbandonar>(p, tablaCadenas->GetTextoPorClave("Q017"),
+                                            Traduce("F013", "Leave"));
          }},
 };
 
