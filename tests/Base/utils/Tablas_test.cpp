@@ -69,9 +69,10 @@ TEST_F(Tablas, TextsOfThePlayer) {
   for (const auto& [id, texto] : casos) EXPECT_EQ(t.GetTextoPorClave(id), texto) << id;
   EXPECT_TRUE(t.Tiene(IdTextoDe("VAC1")));
   EXPECT_FALSE(t.Tiene(IdTextoDe("ABC")));
-  for (const char* senor :
-       {"Se\xF1or", "Se\xC3\xB1or"}) {  // in the game's code, and as most editors write it
-    Pon("DATA/STR/OTRA.STR", std::string("SENO ") + senor);
+  // In the game's code, and as editors write it, of which some begin with a mark.
+  for (const char* fichero : {"SENO Se\xF1or", "SENO Se\xC3\xB1or", "\xEF\xBB\xBFSENO Se\xC3\xB1or",
+                              "OTRO Se\xF1or\nSENO Se\xC3\xB1or"}) {
+    Pon("DATA/STR/OTRA.STR", fichero);
     ASSERT_TRUE(t.Carga("DATA\\STR\\OTRA.STR"));
     EXPECT_EQ(t.GetTextoPorClave("SENO"), "Se\xF1or");
   }
