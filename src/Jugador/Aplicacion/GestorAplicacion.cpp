@@ -68,6 +68,7 @@ GestorAplicacion::GestorAplicacion() = default;
 
 GestorAplicacion::~GestorAplicacion() {
   SalDePantalla();
+  if (HayPantalla(TipoPantalla::Interludio)) La<PantallaInterludio>().Termina();
   Partida::Termina();
   rolling.TerminaEntradaGrabada();
   trucos = {};
@@ -315,6 +316,9 @@ void GestorAplicacion::CambiaPantalla(TipoPantalla tipo) {
   // A lesson goes on where the player has left it.
   if (tipo == TipoPantalla::Juego || tipo == TipoPantalla::TutorialMision)
     tipo = partida->GetVentanas()->EnLeccion() ? TipoPantalla::TutorialMision : TipoPantalla::Juego;
+  if (tipo == TipoPantalla::Juego && HayPantalla(TipoPantalla::Interludio) &&
+      La<PantallaInterludio>().Queda())
+    tipo = TipoPantalla::Interludio;
   tipo = Modo().PantallaPara(tipo);
   if (!HayPantalla(tipo))
     return Informa(Gravedad::Error, "There is no screen of kind %d yet", static_cast<int>(tipo));
@@ -336,6 +340,7 @@ void GestorAplicacion::SetEntradaActiva(bool si) {
 
 bool GestorAplicacion::ArrancaPartida(const NombreMision& mision, const std::function<void()>& alArrancar) {
   SalDePantalla();
+  if (HayPantalla(TipoPantalla::Interludio)) La<PantallaInterludio>().Termina();
   SetEntradaActiva(false);
   barraCarga->AbreMision(misiones.GetMision(misiones.IndiceDe(mision)));
   if (!AcabaCambio(Partida::Arranca(mision),
@@ -360,6 +365,7 @@ void GestorAplicacion::RecuerdaCargas() {
 
 bool GestorAplicacion::CargaPartida(const std::string& fichero) {
   SalDePantalla();
+  if (HayPantalla(TipoPantalla::Interludio)) La<PantallaInterludio>().Termina();
   SetEntradaActiva(false);
   barraCarga->Abre(TablaCarga::Carga);
   RecuerdaCargas();
@@ -441,6 +447,7 @@ void GestorAplicacion::PideTerminaPartida() {
 void GestorAplicacion::TerminaPartida() {
   finalPendiente.reset();
   SalDePantalla();
+  if (HayPantalla(TipoPantalla::Interludio)) La<PantallaInterludio>().Termina();
   RecuerdaCargas();
   Partida::Termina();
   OlvidaAvisosDeMision();

@@ -6,15 +6,15 @@
 #include "Jugador/Partida/VentanasPartida.h"
 #include "Medios/Input/TeclaDeMando.h"
 
-void PantallaInterludio::Sale() {
-  juego->Sale();
-  interludio.reset();
-}
+void PantallaInterludio::Sale() { juego->Sale(); }
 
 void PantallaInterludio::Actualiza() {
   juego->Actualiza();
-  const bool abreMochila = partida->GetVentanas()->Interfaz().InventarioAbierto().dueno;  // which waits
-  if (!interludio || interludio->Actualiza() || abreMochila) gestorAplicacion->PideJuego();
+  if (partida->GetVentanas()->Interfaz().InventarioAbierto().dueno)
+    return gestorAplicacion->PideCambioPantalla(TipoPantalla::Inventario);
+  if (interludio && !interludio->Actualiza()) return;
+  Termina();
+  gestorAplicacion->PideJuego();
 }
 
 void PantallaInterludio::Pinta(const AreaDibujo& area) {
@@ -26,7 +26,9 @@ void PantallaInterludio::RecibeEvento(const EventoInput& evento) {
   const EventoInput e = ComoTecla(evento);
   const bool clic = evento.tipo == TipoInput::IzquierdoPulsado || evento.tipo == TipoInput::DerechoPulsado;
   if ((e.tipo == TipoInput::TeclaPulsada && e.codigo == tecla::kEsc) ||
-      (clic && interludio && interludio->Tapa({evento.x, evento.y})))
+      (clic && interludio && interludio->Tapa({evento.x, evento.y}))) {
+    Termina();
     return gestorAplicacion->PideJuego();
+  }
   juego->RecibeEvento(evento);
 }

@@ -17,6 +17,10 @@ class PantallaInterludio final : public Pantalla {
     juego = &deJuego;
   }
 
+  // While another screen is over it, it waits.
+  bool Queda() const { return interludio != nullptr; }
+  void Termina() { interludio.reset(); }
+
   void Entra() override { juego->Entra(); }
   void Sale() override;
   void Actualiza() override;
