@@ -192,6 +192,7 @@ void GestorRolling::VuelveAlPunto() {
 }
 
 void GestorRolling::RecibeTecla(const EventoInput& e) {
+  if (dispositivoRaton->Grabador()) return TerminaEntradaGrabada();
   if (e.codigo == tecla::kEsc) {
     interrumpida = true;
     return dispositivoRaton->Reproductor()->Termina();

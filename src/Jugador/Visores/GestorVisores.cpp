@@ -354,10 +354,12 @@ Punto2 GestorVisores::HaciaElBorde() const {
   const auto p = Puntero();
   const TipoPantalla actual = gestorAplicacion->GetTipoPantalla();
   const bool conMenu = actual == TipoPantalla::MenuEnJuego || actual == TipoPantalla::MenuEnJuegoRed;
+  // A recording notes whether the screen's edge scrolls, and nothing of a window's.
+  const bool vuela = enVuelo && !dispositivoRaton->EntradaGrabada();
   if (!p || !scrollEnMargenes || scrollSuspendido || conMenu ||
-      !(enVuelo || ventanaPrincipal->dispositivo.Modo().completa || EnReproduccion()))
+      !(vuela || ventanaPrincipal->dispositivo.Modo().completa || EnReproduccion()))
     return {};
-  const int borde = enVuelo ? 10 : 1;  // a window's edge doesn't stop the pointer
+  const int borde = vuela ? 10 : 1;  // a window's edge doesn't stop the pointer
   const PuntoEntero2 tamano = configuracion->GetResolucion();
   return {static_cast<float>((p->x >= tamano.x - borde - 1) - (p->x < borde)),
           static_cast<float>((p->y >= tamano.y - borde - 1) - (p->y < borde))};

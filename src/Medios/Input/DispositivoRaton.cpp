@@ -48,7 +48,10 @@ void DispositivoRaton::Recibe(const plataforma::Aviso& aviso) {
       espectador({.tipo = TipoInput::TeclaPulsada, .codigo = aviso.a, .repetida = aviso.b != 0});
     return;
   }
-  if (activo && aviso.tipo == Suceso::Tecla && aviso.a == tecla::kEsc) grabador.reset();
+  if (grabador && activo && aviso.tipo == Suceso::Tecla && aviso.a == tecla::kEsc) {
+    if (espectador) espectador({.tipo = TipoInput::TeclaPulsada, .codigo = aviso.a});
+    grabador.reset();
+  }
   switch (aviso.tipo) {
     case Suceso::Tecla: return AnadeTecla(TipoInput::TeclaPulsada, aviso);
     case Suceso::SueltaTecla: return AnadeTecla(TipoInput::TeclaSoltada, aviso);
