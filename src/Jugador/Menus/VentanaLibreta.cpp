@@ -178,10 +178,10 @@ void VentanaLibreta::CuentaNovedades() {
       !(donde == TipoPantalla::TutorialMision && infos.UrgeNovedad()))  // it speaks itself
     return;
   if (const auto info = infos.TomaNovedad()) {
-    contadas.push_back(
-        {info->nombre, (info->conseguido ? tablaCadenas->GetTextoO("LCON", "Done:") + " " : "") +
-                           gestorAplicacion->Mapeador().ConTeclas(Texto(*info))});
-    gestorAplicacion->AvisaDeMision(contadas.back().texto);
+    const std::string texto = (info->conseguido ? tablaCadenas->GetTextoO("LCON", "Done:") + " " : "") +
+                              gestorAplicacion->Mapeador().ConTeclas(Texto(*info));
+    if (!info->conseguido) contadas.push_back({info->nombre, texto});  // what is done stays true
+    gestorAplicacion->AvisaDeMision(texto);
   }
 }
 
@@ -198,15 +198,18 @@ void VentanaLibreta::TrazaPlano() {
   paginas.insert(paginas.begin(), {"MAPA", tablaCadenas->GetTextoO("LMAP", "Map"), "", nullptr, true});
 }
 
-// Ground that one can walk on, water, the rest, a line around what one can walk on, and the rails.
+// Ground that one can walk on, water, the rest, a line around what one can walk on and around roofs, and the
+// rails.
 void VentanaLibreta::PintaPlano(const AreaDibujo& mapa) const {
   constexpr uint16_t kSuelo = Color565(222, 208, 172), kAgua = Color565(120, 150, 176);
+  constexpr float kMuro = 25;  // higher than one steps
   const std::span<const Sector> sectores = mundo->GetEscenario(0)->SectoresNormales();
   for (const Sector& s : sectores)
     mapa.RellenaPoligono(EnMapa(s), s.EsAgua() ? kAgua : s.Es(Sector::kTransitable) ? kSuelo : kPapelOscuro);
   for (const Sector& s : sectores)
     for (const BordeSector& borde : s.bordes)
-      if (!borde.vecino || borde.vecino->Es(Sector::kTransitable) != s.Es(Sector::kTransitable)) {
+      if (!borde.vecino || borde.vecino->Es(Sector::kTransitable) != s.Es(Sector::kTransitable) ||
+          s.GetAltura(*borde.inicio) - borde.vecino->GetAltura(*borde.inicio) > kMuro) {
         const PuntoEntero2 p = EnMapa(*borde.inicio), q = EnMapa(*borde.fin);
         mapa.Linea(p.x, p.y, q.x, q.y, kTinta);
       }

@@ -101,7 +101,8 @@ void GestorInfoJug::Muestra(InfoJug& info) {
 }
 
 void GestorInfoJug::OlvidaOcultas() {
-  std::erase_if(novedades, [this](const InfoJug& n) { return !infos[IndiceInfo(n.nombre)].visible; });
+  std::erase_if(novedades,
+                [this](const InfoJug& n) { return !n.conseguido && !infos[IndiceInfo(n.nombre)].visible; });
 }
 
 void GestorInfoJug::Consigue(InfoJug& info) {
