@@ -162,12 +162,14 @@ void Sentidos::Ve(Bicho& otro, bool cerca) {
     return Recibe({otro.marcas & kMarcaTabaco ? Tabaco : Botella, Blanco::De(otro)});
   if (ReconoceIntruso(otro, cerca)) return VeIntruso(Blanco::De(otro));
   if (VeCosa(otro) || otro.GetBando() != dueno->GetBando()) return;
-  if (otro.marcas & kMarcasIndefenso)
-    Recibe({Prisionero, Blanco::De(otro)});
-  else if (otro.marcas & kMarcaApuntando)
+  if (otro.marcas & kMarcasIndefenso) {
+    // One who is thrown out of a window can't be reached before he has come down.
+    if (otro.estadoFisico != EstadoFisico::Cayendo) Recibe({Prisionero, Blanco::De(otro)});
+  } else if (otro.marcas & kMarcaApuntando) {
     PreguntaObjetivo(otro, Senalado);
-  else if ((otro.marcas & kMarcaDesnudo) && puedeMoverse)
+  } else if ((otro.marcas & kMarcaDesnudo) && puedeMoverse) {
     Recibe({Desnudo, Blanco::De(otro)});
+  }
 }
 
 // A group is one for a grenade only where he can reach it, and the blast can't reach him.
@@ -233,8 +235,8 @@ void Sentidos::NotaCompaneroAlPaso() {
     return;
   const PosicionMundo ojos = PuntoVisionBichoConSector(*dueno);
   for (Bicho* otro : mundo->Alemanes())
-    if (otro != dueno && (otro->marcas & kMarcasIndefenso) && !(otro->marcas & kMarcaReservado) &&
-        MasCercaQue(*dueno, otro->GetLugar(), kJunto) &&
+    if (otro != dueno && (otro->categorias & VISI) && (otro->marcas & kMarcasIndefenso) &&
+        !(otro->marcas & kMarcaReservado) && MasCercaQue(*dueno, otro->GetLugar(), kJunto) &&
         LineaDeVisionLibre(ojos, otro->GetPosicion() + Vector3{0, 0, 10}, dueno, otro))
       Recibe({Prisionero, Blanco::De(*otro)});
 }
