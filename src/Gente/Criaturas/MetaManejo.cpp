@@ -300,7 +300,11 @@ std::optional<PosicionMundo> CalculaMetaManejo(Bicho& bicho, Bicho& objetivo, Mo
           if (const Meta enTierra = EmbarqueDesdeTierra(bicho, acceso)) meta = enTierra;
         break;
       case ModoAproximacion::General:
-        if (objetivo.clasesRecogida & kRecogidaBote) meta = EmbarqueDesdeTierra(bicho, acceso);
+        if (objetivo.clasesRecogida & kRecogidaBote) {
+          meta = EmbarqueDesdeTierra(bicho, acceso);
+          if (!meta) meta = busqueda.Montar();  // where one could get in
+          if (meta && meta->sector && meta->sector->EsAgua()) meta.reset();
+        }
         if (!meta) meta = busqueda.General();
         break;
       case ModoAproximacion::Configurado: meta = busqueda.Configurado(); break;
