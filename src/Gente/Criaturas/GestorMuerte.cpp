@@ -415,7 +415,7 @@ void GestorMuerte::EntraMuerto() {
   ticksAnimacion = 0;
   ticksReposo = kTicksReposo;
 
-  const bool seHunde = tipo == TipoMuerte::Buceando || tipo == TipoMuerte::Ahogado ||
+  const bool seHunde = muertes::PisaSuelo(*bicho, TipoSuelo::Submarino) || tipo == TipoMuerte::Ahogado ||
                        (tipo == TipoMuerte::Nadando && !ClemenciaActual().noSeHunden);
   if (MotorPeaton* peaton = Peaton(); peaton && seHunde) peaton->MarcaPorDificultad();
   porEncuadrar =
