@@ -156,7 +156,7 @@ void AccionCargar::VeADejar() {
   }
   if (va)
     paso = Paso::YendoADejar;
-  else if (Punto() && BuscaPosLibreJuntoABicho(Actor(), *Carga(), true))
+  else if (orden.verbo == TIRA_MUERTO_A_POS && BuscaPosLibreJuntoABicho(Actor(), *Carga(), true))
     EmpiezaADejar();
   else
     compor->SeNiega(orden);
