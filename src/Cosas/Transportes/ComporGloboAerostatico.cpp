@@ -197,9 +197,7 @@ void ComporGloboAerostatico::Actualizar() {
   LlevaPasajeros();
   const PasajeroHabitaculo* const piloto = dueno->habitaculo->GetConductor();
   constexpr int32_t kTicksEntreBusquedas = 25;
-  if (datos.fase == DatosGlobo::kFlotando && !piloto && !dueno->habitaculo->Pasajeros().empty() &&
-      mundo->Tick() % kTicksEntreBusquedas == 0)
-    BajaSolo();
+  if (datos.fase == DatosGlobo::kFlotando && !piloto && mundo->Tick() % kTicksEntreBusquedas == 0) BajaSolo();
   if (!enElAire || datos.fase == DatosGlobo::kFlotando || !piloto || !piloto->bicho) return;
   // Its shadow, above which it lands, is in the picture with the ground around it, and the basket just so.
   const float altura = punto.z - SueloBajo(punto).punto.z;
