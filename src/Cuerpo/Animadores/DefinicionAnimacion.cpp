@@ -3,6 +3,7 @@
 #include <array>
 #include <cmath>
 
+#include "Base/utils/Informe.h"
 #include "Base/utils/Matematica.h"
 #include "Base/utils/Numeros.h"
 #include "Cuerpo/Animadores/Aspectos.h"
@@ -84,6 +85,8 @@ void DefinicionAnimacion::LeeFrames(IdAnimacion estado, const ElementoNotacion& 
   animacion3D = r.IndiceAnimacion3D(e.GetNombre32("USAR", NombreAnimacion(estado)));
   const Animacion3d* animacion = r.GetAnimacion3D(animacion3D);
   if (animacion) numFrames = animacion->frames;
+  if (e.Tiene("USAR") && r.datos3D)
+    AvisaSiFalta(animacion, r.nombre, "animation in its model", e.GetNombre32("USAR"));
   if (const ElementoNotacion* inicio = e.GetHijo("EMPIEZA")) {
     const std::string_view texto = inicio->ComoTexto();
     if (IgualSinCaja(texto, "FIN")) {

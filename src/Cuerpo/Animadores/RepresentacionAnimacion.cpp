@@ -83,7 +83,9 @@ bool RepresentacionAnimacion::LeeSecuencias(const ElementoNotacion& e, GestorDef
     for (const ElementoNotacion* secuencia :
          ElementosDe(*lista, propias ? "SECUENCIAS" : "SECUENCIAS_MACRO")) {
       if (!secuencia->Tiene("SEC")) return false;
-      const IdAnimacion id = IndiceAnimacion(secuencia->GetNombre32("SEC"));
+      const Nombre32 sec = secuencia->GetNombre32("SEC");
+      const IdAnimacion id = IndiceAnimacion(sec);
+      AvisaSiFalta(id != kSinAnimacion, nombre, "animation state", sec);
       if (id != kSinAnimacion && !GetDefinicion(id))
         definiciones[static_cast<size_t>(id)] = gestor.Obtener(*this, *secuencia, macro);
     }
