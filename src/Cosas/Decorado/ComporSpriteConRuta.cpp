@@ -2,6 +2,7 @@
 
 #include "Base/utils/ElementoNotacion.h"
 #include "Base/utils/FlujoMemoria.h"
+#include "Cuerpo/Peaton/MotorPeaton.h"
 #include "Mundo/Bicho/EventosMision.h"
 #include "Mundo/Bicho/Motor.h"
 #include "Mundo/Geometria/Lugares.h"
@@ -15,12 +16,15 @@ static void Desplaza(Bicho& bicho, const Vector3& cuanto) {
 // On the way they stay in the sector where the ride began: now into the one that they stand over, of which
 // their legs have to know, too.
 static void Desembarca(Bicho& bicho) {
+  const bool enCamino = bicho.motor && bicho.motor->GetEstado() == EstadoMotor::EnMarcha;
   if (bicho.motor) bicho.motor->Reanuda();
   constexpr float kRoce = 1;
   const Escenario* escenario = mundo->GetEscenario(bicho.GetEscenario());
   const Vector3 punto = bicho.GetPosicion();
   if (Sector* sector = escenario ? escenario->GetSectorBajoPunto(punto + Vector3{0, 0, kRoce}) : nullptr)
     bicho.MueveA({punto, sector}, bicho.GetAngulo(), false);
+  // For the legs that has been the goal: who was sent off has to ask for his way from here.
+  if (MotorPeaton* const peaton = enCamino ? PeatonDe(bicho) : nullptr) peaton->FallaMovimiento();
 }
 
 bool ComporSpriteConRuta::Lee(const ElementoNotacion& d) {
