@@ -331,6 +331,12 @@ void ComporUsuario::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje param
       if (!FueraDeJuego()) SeRecupera();
       break;
     case EVENTO_MISION: RecibeEvento(parametro.Evento()); break;
+    // Whoever has nothing to do steps out of a vehicle's way.
+    case AVISO_ATROPELLO:
+      if (const auto* refugio = parametro.Como<PosicionMundo>();
+          refugio && !actual && modo == Modo::Jugador && !movimiento.EnMarcha() && !Cautivo())
+        IrAPos(*refugio, true);
+      break;
     case PATRULLA_NUEVO_MIEMBRO:
       if (!herido) IniciaAccionPorMensaje(IdAccion::Detenido, codigo, parametro);
       break;
