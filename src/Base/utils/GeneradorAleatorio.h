@@ -31,6 +31,10 @@ class GeneradorAleatorio {
     return static_cast<int>(semilla >> 16 & kMaximo);
   }
 
+  constexpr float Entre(float desde, float hasta) {
+    return desde + (hasta - desde) * static_cast<float>(Siguiente()) / kMaximo;
+  }
+
   void Serializa(FlujoMemoria& flujo) {
     flujo.Campo(sembrado);
     if (!sembrado) return;

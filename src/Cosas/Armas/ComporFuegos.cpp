@@ -20,8 +20,10 @@
 
 namespace {
 
+// By size, the smallest first.
 constexpr std::array<std::string_view, 7> kBocanadas{"Smoke10", "Smoke15", "Smoke20", "Smoke25",
                                                      "Smoke30", "Smoke35", "Smoke"};
+constexpr auto kTamanos = static_cast<int32_t>(kBocanadas.size());
 
 Bicho* Tocado(CodigoMensaje codigo, ParametroMensaje parametro) {
   return codigo == CodigoMensaje::ATROPELLADO ? parametro.Como<Bicho>() : nullptr;
@@ -183,8 +185,8 @@ void ComporConEfecto::Actualizar() {
 void ComporColumnaHumo::LeeClaves(const ElementoNotacion& e) {
   cantidad = e.GetEntero("CANTIDAD");
   duracion = e.GetEntero("DURACION", 40);
-  const int32_t pedido = e.GetEntero("TAMANO", 7);
-  tamano = (pedido >= 1 && pedido <= 7 ? pedido : 7) - 1;
+  const int32_t pedido = e.GetEntero("TAMANO", kTamanos);
+  tamano = (pedido >= 1 && pedido <= kTamanos ? pedido : kTamanos) - 1;
   radio = e.GetEntero("RADIO", 15);
   oscuro = e.GetBool("OSCURO");
   posicion = e.GetVector3("POSICION");
@@ -192,7 +194,7 @@ void ComporColumnaHumo::LeeClaves(const ElementoNotacion& e) {
 
 void ComporColumnaHumo::SerializaCampos(FlujoMemoria& flujo) {
   flujo.Campos(cantidad, duracion, radio, oscuro, posicion);
-  SerializaIndice(flujo, tamano, 6, "a size of smoke");
+  SerializaIndice(flujo, tamano, kTamanos - 1, "a size of smoke");
 }
 
 void ComporColumnaHumo::Construye() {

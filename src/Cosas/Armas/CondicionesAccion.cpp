@@ -4,6 +4,7 @@
 #include <array>
 
 #include "Base/utils/Matematica.h"
+#include "Cosas/Armas/Explosion.h"
 #include "Cosas/Vehiculos/DescriptorVehiculo.h"
 #include "Mundo/Bicho/Bicho.h"
 #include "Mundo/Bicho/DatosPuerta.h"

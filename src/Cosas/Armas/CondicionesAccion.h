@@ -11,6 +11,7 @@
 
 class DummyBicho;
 enum class TipoBicho : int32_t;
+enum class TipoExplosion : int32_t;
 
 enum class Ataque : int32_t {
 #define ACCION(nombre, ...) nombre,
@@ -70,7 +71,8 @@ struct CondicionAccion {
   TipoRuido ruidoOrigen = TipoRuido::Ninguno;
   TipoSonido sonidoDestino = TipoSonido::Ninguno;
   TipoRuido ruidoDestino = TipoRuido::Ninguno;
-  std::optional<int32_t> tipoExplosion = {}, tipoEfectoSuelo = {};
+  std::optional<TipoExplosion> tipoExplosion = {};
+  std::optional<int32_t> tipoEfectoSuelo = {};  // see EfectoExplosionSuelo
 };
 
 const CondicionAccion& GetCondicionAccion(Ataque ataque);

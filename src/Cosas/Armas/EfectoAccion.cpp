@@ -27,7 +27,7 @@ void AplicaEfectoAccion(const SituacionAccion& s) {
   const bool asomado = fila.Es(CondicionAccion::kDesdeVentana);
   const PosicionMundo suelo = EnElSuelo(s.destino);
   if (fila.tipoExplosion)
-    mundo->Armas().CreaExplosion(suelo, static_cast<TipoExplosion>(*fila.tipoExplosion), s.actor);
+    mundo->Armas().CreaExplosion(suelo, *fila.tipoExplosion, s.actor);
   else if (s.objetivo && !fogueo)
     EnviaImpacto(*s.objetivo, {.impacto = Impacto(fila.tipoImpacto),
                                .atacante = asomado ? nullptr : s.actor,

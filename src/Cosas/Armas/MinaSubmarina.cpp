@@ -28,8 +28,7 @@ Escenario* SuperficieSobre(const Bicho& bicho) {
   return grafico ? mundo->GetEscenario(grafico->destinoSalidaBuceo) : nullptr;
 }
 
-bool Mojado(const Sector& sector) { return sector.EsAgua() || sector.suelo == TipoSuelo::Orilla; }
-bool Navegable(const Sector& sector) { return sector.Es(Sector::kTransitable) && Mojado(sector); }
+bool Navegable(const Sector& sector) { return sector.Es(Sector::kTransitable) && sector.EsMojado(); }
 
 }  // namespace
 
@@ -140,7 +139,7 @@ MotorMina::MotorMina() {
 
 void MotorMina::IniciaEnMundo() {
   pose = {.angulo = dueno->GetAngulo(), .lugar = dueno->GetLugar(), .velocidad = {}};
-  const bool flota = pose.lugar.sector && Mojado(*pose.lugar.sector);
+  const bool flota = pose.lugar.sector && pose.lugar.sector->EsMojado();
   dueno->estadoFisico = flota ? EstadoFisico::Nadando : EstadoFisico::Andando;
 }
 

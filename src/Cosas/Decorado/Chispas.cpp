@@ -8,10 +8,6 @@
 
 namespace {
 
-float Entre(GeneradorAleatorio& generador, float desde, float hasta) {
-  return desde + (hasta - desde) * static_cast<float>(generador.Siguiente()) / GeneradorAleatorio::kMaximo;
-}
-
 // One emitter after the other, a tick apart.
 class Lluvia final : public EfectoFondo {
  public:
@@ -43,12 +39,12 @@ void Electrocucion::Descarga(Bicho& fuente, Bicho& victima, const Chorro& chorro
       std::make_shared<EfectoParticulas>(victima.GetEscenario(), Lluvia::kEmisores, kRadio, chorro.altura);
   efecto->Coloca(medio, victima.GetAngulo());
   for (size_t i = 0; i < Lluvia::kEmisores; ++i) {
-    const Vector3 sitio{Entre(generador, -kDispersion, kDispersion),
-                        Entre(generador, -kDispersion, kDispersion),
-                        Entre(generador, chorro.desde, chorro.hasta)};
+    const Vector3 sitio{generador.Entre(-kDispersion, kDispersion),
+                        generador.Entre(-kDispersion, kDispersion),
+                        generador.Entre(chorro.desde, chorro.hasta)};
     efecto->PonEmisor(i, {.tipo = TipoEmisor::Chispa,
                           .posicion = medio + sitio,
-                          .velocidad = mates::VectorUnitario(sitio) * Entre(generador, 5, 10),
+                          .velocidad = mates::VectorUnitario(sitio) * generador.Entre(5, 10),
                           .fin = 3 + generador.Siguiente() % 5,
                           .quitarAlTerminar = true});
     efecto->ApagaEmisor(i);
@@ -66,7 +62,7 @@ Chisporroteo::Chisporroteo(const Bicho& fuente, const Vector3& a, const Vector3&
   const Punto2 normal = mates::Unitario(lugares::AIzquierda(EnPlanta(b - a)));
   for (size_t i = 0; i < kEmisores; ++i) {
     const Vector3 base = a + (b - a) * (static_cast<float>(i) / kEmisores);
-    const Punto2 lado = normal * Entre(generador, -kALosLados, kALosLados);
+    const Punto2 lado = normal * generador.Entre(-kALosLados, kALosLados);
     const Vector3 sitio = lugares::AAltura(lado, Altura());
     efecto.PonEmisor(i, {TipoEmisor::ChispaPequena, base + sitio, mates::VectorUnitario(sitio) * kVelocidad});
     efecto.ApagaEmisor(i);
@@ -74,7 +70,7 @@ Chisporroteo::Chisporroteo(const Bicho& fuente, const Vector3& a, const Vector3&
   }
 }
 
-float Chisporroteo::Altura() { return Entre(generador, 4, 90); }
+float Chisporroteo::Altura() { return generador.Entre(4, 90); }
 
 void Chisporroteo::Actualiza(bool conCorriente) {
   constexpr int32_t kTicksEncendido = 3;

@@ -177,8 +177,8 @@ void EfectosAnimador::ActualizaBurbujasSuperficie() {
 
   if (!burbujasSuperficie || refrescoBurbujas < 1) {
     Vector3 sitio = Nodo(animador.representacion->nodoCabeza);
-    const auto esAgua = [](const Sector& s) { return s.EsAgua() || s.suelo == TipoSuelo::Orilla; };
-    if (const Sector* agua = arriba->GetSectorEnPuntoFiltro(EnPlanta(sitio), esAgua))
+    const auto mojado = [](const Sector& s) { return s.EsMojado(); };
+    if (const Sector* agua = arriba->GetSectorEnPuntoFiltro(EnPlanta(sitio), mojado))
       sitio = agua->EnSuelo(EnPlanta(sitio));
     if (!burbujasSuperficie) {
       burbujasSuperficie = std::make_unique<EfectoParticulas>(arriba->indice, 1, 10, 5);

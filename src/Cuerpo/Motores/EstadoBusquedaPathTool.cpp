@@ -74,7 +74,7 @@ std::optional<Vector3> JuntoALaHoja(const Sector& sala, const Vector3& enBorde, 
 
 float VelocidadPreset(const Bicho& bicho, TipoVelocidad tipo) {
   constexpr std::array kComunes{3.5f, 5.0f, 2.0f, 2.9f, 3.8f, 2.0f, 3.0f, 2.0f};
-  static_assert(kComunes.size() == static_cast<size_t>(TipoVelocidad::Octava) + 1);
+  static_assert(kComunes.size() == static_cast<size_t>(TipoVelocidad::Trepar) + 1);
   return bicho.estado & Bicho::kVelocidadesPrefijadas
              ? bicho.GetVelocidadPrefijada(static_cast<int>(tipo) + 1)
              : kComunes[static_cast<size_t>(tipo)];
@@ -246,7 +246,7 @@ bool EstadoBusquedaPathTool::TomaEscala(const PasoTrayecto& paso) {
   if (paso.tipo == TipoPaso::AccesoEscala)
     Piernas()->Escalas().EntraPorAcceso(
         *mundo->Geometria().bichosPorSector.Lista(*paso.sector)[static_cast<size_t>(paso.objeto)], velocidad);
-  else if (suelo.EsAgua() || suelo.suelo == TipoSuelo::Orilla)
+  else if (suelo.EsMojado())
     Piernas()->Escalas().EntraDesdeAgua(*pasaje->escala->bicho, true);
   else
     Piernas()->Escalas().Entra(*pasaje->escala->bicho, true, velocidad);

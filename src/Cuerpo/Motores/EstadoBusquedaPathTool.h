@@ -98,6 +98,7 @@ class EstadoBusquedaPathTool {
   Ref<Bicho> reservado;  // the next transfer ahead
 };
 
-enum class TipoVelocidad { Andar, Correr, Agachado, Nadar, NadarDeprisa, Sexta, Septima, Octava };
+// In the order of VelocidadesAliado.
+enum class TipoVelocidad { Andar, Correr, Agachado, Nadar, NadarDeprisa, Bucear, BucearDeprisa, Trepar };
 // The creature's own, if it has preset speeds.
 float VelocidadPreset(const Bicho& bicho, TipoVelocidad tipo);

@@ -273,7 +273,7 @@ void MotorTiburon::AplicaOrientacion(const PoseMotor& p) {
 // --- What is in the way ---
 
 bool MotorTiburon::PoseValida(const PoseMotor& p) const {
-  return p.lugar.sector && p.lugar.sector->Es(Sector::kTransitable) && caminos::EsMojado(*p.lugar.sector);
+  return p.lugar.sector && p.lugar.sector->Es(Sector::kTransitable) && p.lugar.sector->EsMojado();
 }
 
 bool MotorTiburon::ChocaConBicho(const PoseMotor& p, const Bicho& otro) const {

@@ -153,7 +153,7 @@ void MotorPeaton::Buceo::BuceaHastaEmersion(Vector3 punto, bool emerger, int32_t
   m.puntoDestino = AAltura(m.Aqui(), Techo(Dueno().GetLugar()));
   tramoRuta = nullptr;
   if (LongitudCuadrada(m.puntoDestino - Dueno().GetPosicion()) > Cuadrado(kLlegada))
-    return Arranca(EP_BUCEAR_A_COTA, VelocidadPreset(Dueno(), TipoVelocidad::Sexta));
+    return Arranca(EP_BUCEAR_A_COTA, VelocidadPreset(Dueno(), TipoVelocidad::Bucear));
   if (emerger)
     EmergeEn(emersion);
   else

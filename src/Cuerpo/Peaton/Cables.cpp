@@ -32,14 +32,6 @@ void MotorPeaton::Cables::VeAPunto(const Vector3& punto) {
 
 Cable* MotorPeaton::GetCable() const { return modo == MODO_CABLE ? cables->cableEnUso : nullptr; }
 
-bool MotorPeaton::Cables::PuedeSoltar() const {
-  return m.modo == MODO_CABLE && Dueno().GetSector() && SectorTransitable(Suelo());
-}
-
-bool MotorPeaton::Cables::PuedeSoltarEnVentana() const {
-  return m.modo == MODO_VENTANA && Dueno().GetSector() && SectorTransitable(Suelo());
-}
-
 // --- Measures ---
 
 float MotorPeaton::Cables::ProyectaEnCable(const Cable& cable, Punto2 punto) const {

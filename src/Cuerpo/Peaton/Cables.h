@@ -14,8 +14,6 @@ class MotorPeaton::Cables : Unidad {
   void VeAPunto(const Vector3& punto);
   void Suelta();
   void SueltaEnVentana();  // lets go of a cable that passes before a window
-  bool PuedeSoltar() const;
-  bool PuedeSoltarEnVentana() const;
 
  private:
   friend MotorPeaton;  // and with it its other units

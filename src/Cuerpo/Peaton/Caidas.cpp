@@ -127,7 +127,7 @@ bool MotorPeaton::Caidas::SeAparta() {
     return true;
   }
   const auto sitio = BuscaSitioJuntoABicho(
-      SectorMojado(Suelo()) ? PatronSitio::Transitable : PatronSitio::Orilla, *debajo, {&Dueno()},
+      Suelo().EsMojado() ? PatronSitio::Transitable : PatronSitio::Orilla, *debajo, {&Dueno()},
       debajo->forma->RadioEnvolvente() + Dueno().forma->RadioEnvolvente() + 0.5f,
       RumboDe(m.Aqui() - EnPlanta(debajo->GetPosicion())));
   if (sitio) m.ColocaEn(*sitio);
@@ -327,7 +327,7 @@ void MotorPeaton::Caidas::AterrizaCuerpo() {
 // --- A body in the water ---
 
 void MotorPeaton::Hunde() {
-  const bool enAgua = dueno->GetSector() && SectorMojado(*dueno->GetSector());
+  const bool enAgua = dueno->GetSector() && dueno->GetSector()->EsMojado();
   dueno->SetModoRecorte(enAgua ? Cuerpo::kRecorteOrilla : Cuerpo::kSinRecorte);
   if (enAgua) caidas->QuedaEnElAgua();
 }
@@ -382,7 +382,7 @@ void MotorPeaton::Caidas::DerivaCuerpo() {
   const Vector3 hasta = Dueno().GetPosicion() + AAltura(m.propuesta.velocidad, m.velocidadActual);
   Sector* sector = Suelo().escenario->GetSectorDestino3D(m.Aqui(), hasta, &Suelo());
   if (sector && SectorTransitable(*sector))
-    m.propuesta.lugar = {hasta, SectorMojado(*sector) ? sector : nullptr};
+    m.propuesta.lugar = {hasta, sector->EsMojado() ? sector : nullptr};
   else
     m.propuesta.lugar = {AAltura(m.Aqui(), hasta.z), &Suelo()};
   if (hundiendose && m.velocidadActual > -kMaxHundimiento) m.velocidadActual -= kPasoDeriva;

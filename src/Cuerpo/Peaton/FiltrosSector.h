@@ -5,8 +5,7 @@
 #include "Mundo/Suelo/Sector.h"
 
 inline bool SectorTransitable(const Sector& s) { return s.Es(Sector::kTransitable); }
-inline bool SectorMojado(const Sector& s) { return s.EsAgua() || s.suelo == TipoSuelo::Orilla; }
-inline bool SectorNadable(const Sector& s) { return SectorTransitable(s) && SectorMojado(s); }
+inline bool SectorNadable(const Sector& s) { return SectorTransitable(s) && s.EsMojado(); }
 inline bool SectorSeco(const Sector& s) { return SectorTransitable(s) && !s.EsAgua(); }
 inline bool SectorSecoSinAlambrada(const Sector& s) { return SectorSeco(s) && !s.Es(Sector::kAlambrada); }
 inline bool SectorSecoSinAgachar(const Sector& s) { return SectorSeco(s) && !s.Es(Sector::kSoloAgachado); }

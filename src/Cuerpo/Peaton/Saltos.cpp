@@ -193,7 +193,7 @@ void MotorPeaton::Saltos::LlegaTrasValla() {
   const float altura = std::abs(despegue.punto.z - Dueno().GetPosicion().z);
   if (sectorLlegada) m.propuesta.lugar = {m.puntoDestino, sectorLlegada};
   m.AplicaPropuesta();
-  if (SectorMojado(Suelo()))
+  if (Suelo().EsMojado())
     m.caidas->EmpiezaCaida(EP_CAIDA);
   else
     m.caidas->Aterriza(altura);

@@ -43,7 +43,7 @@ void MotorPeaton::Saltos::ActualizaArco() {
   const bool deCable = m.estadoPeaton == EP_CAER_DE_CABLE_DE_CABEZA;
   PasoDeSalto(framesSalto, deCable ? 0 : 1);
   PosicionMundo& lugar = m.propuesta.lugar;
-  if (!lugar.sector || (deCable && (!SectorMojado(*lugar.sector) || !m.PropuestaAceptable())))
+  if (!lugar.sector || (deCable && (!lugar.sector->EsMojado() || !m.PropuestaAceptable())))
     lugar = {AAltura(m.Aqui(), lugar.punto.z), &Suelo()};
   const bool toca = m.velocidadActual < 0 && TocaSuelo();
   if (toca) m.ProponEnSuelo(EnPlanta(lugar.punto), *lugar.sector);

@@ -74,7 +74,7 @@ void MotorPeaton::Zambullidas::Actualiza() {
   if (m.ticksAnimacion < mitad) return;
   const Vector3& aqui = Dueno().GetPosicion();
   const auto fin = Escenario::PasoRectoPosible(aqui, aqui + AAltura(paso, 0), &Suelo(), kEscalonesOrilla);
-  if (!fin.sector || !SectorMojado(*fin.sector)) return;
+  if (!fin.sector || !fin.sector->EsMojado()) return;
   m.ProponEnSuelo(EnPlanta(fin.parada), *fin.sector);
   m.propuesta.velocidad = paso;
   if (reptando || m.ticksAnimacion <= tickCambio)
@@ -91,7 +91,7 @@ void MotorPeaton::Zambullidas::Termina() {
     if (fin.sector) m.ProponEnSuelo(EnPlanta(fin.parada), *fin.sector);
   }
   m.AplicaPropuesta();
-  m.posturas->Adopta(Dueno().GetSector() && SectorMojado(Suelo()) ? EstadoFisico::Nadando
-                                                                  : EstadoFisico::Andando);
+  m.posturas->Adopta(Dueno().GetSector() && Suelo().EsMojado() ? EstadoFisico::Nadando
+                                                               : EstadoFisico::Andando);
   m.estado = EstadoMotor::Hecho;
 }

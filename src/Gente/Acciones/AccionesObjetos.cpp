@@ -80,10 +80,10 @@ const FilaLanzar* Lanzable(VerboOrden verbo) {
   return fila == kLanzables.end() ? nullptr : fila;
 }
 
-// Folded; while somebody sits in it it can't be.
+// The only vehicle that is picked up: the dinghy, folded. While somebody sits in it that can't be done.
 bool EsBote(const Bicho& objeto) { return objeto.tipo == TipoBicho::VEHICULO; }
 
-// False for anything but a piece of it.
+// Puts a piece of the album into it; false for anything else.
 bool VaAlAlbum(Bicho& objeto) {
   const auto* pieza = objeto.Datos<DatosChichinabo>();
   if (!pieza) return false;
@@ -106,7 +106,7 @@ bool EsSuMochila(const Bicho& objeto, const Bicho& actor) {
          mochila->propietario == RosterAliados::IndiceDeBicho(actor);
 }
 
-// What finds no room stays behind in it.
+// Takes over all that the bag holds. What finds no room stays behind in it; then the bag is left, too.
 bool SeCuelgaMochila(Bicho& actor, Bicho& mochila) {
   if (!actor.AseguraMochila()) return false;
   mochila.TransfiereObjetosA(actor);

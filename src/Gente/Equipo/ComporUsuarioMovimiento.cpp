@@ -12,9 +12,8 @@
 
 namespace {
 
-bool Moja(const Sector& sector) { return sector.EsAgua() || sector.suelo == TipoSuelo::Orilla; }
-
-// A closed door that anybody can open is no end of the way for who knows how.
+// Asks for a way, and if there is none once more: through closed doors that anybody can open, if he knows
+// how.
 auto AbriendoPuertas(const ComporUsuario& quien, Marcha marcha, const auto& pide) {
   const auto abierto = pide(marcha);
   return abierto || !quien.AbrePuertasDePaso(marcha) ? abierto : pide(marcha);
@@ -52,8 +51,8 @@ Marcha ComporUsuario::MarchaHacia(const Sector* destino, bool corre) const {
 
   const EstadoFisico fisico = dueno->estadoFisico;
   const bool alAgua = (fisico == EstadoFisico::Andando || fisico == EstadoFisico::Agachado) &&
-                      Moja(*destino) && BuscaAccion(IdAccion::Nadar);
-  const bool aTierra = fisico == EstadoFisico::Nadando && !Moja(*destino);
+                      destino->EsMojado() && BuscaAccion(IdAccion::Nadar);
+  const bool aTierra = fisico == EstadoFisico::Nadando && !destino->EsMojado();
   if (alAgua || aTierra) marcha.camino.movilidad = Movilidad::AliadoAnfibio;
   if (alAgua) marcha.camino.flags |= FL_USA_SALTO_DE_ACANTILADOS_A_AGUA;
   return marcha;

@@ -17,10 +17,10 @@ void Cardumen::Inicia(int32_t cuantos, GeneradorAleatorio& azar) {
   grupos.resize(static_cast<size_t>(cuantos));
   for (size_t i = 0; i < grupos.size(); ++i) {
     MultiPez& grupo = grupos[i];
-    grupo.radioVuelta = fauna::Entre(azar, 0.4f, 1);
-    const float grados = fauna::Entre(azar, 3, 6) * grupo.radioVuelta;
+    grupo.radioVuelta = azar.Entre(0.4f, 1);
+    const float grados = azar.Entre(3, 6) * grupo.radioVuelta;
     grupo.giroVuelta = mates::DeGrados(azar.Siguiente() % 2 ? -grados : grados);
-    grupo.anguloVuelta = mates::DeGrados(fauna::Entre(azar, 0, 360));
+    grupo.anguloVuelta = mates::DeGrados(azar.Entre(0, 360));
     grupo.mezcla = static_cast<float>(i) / static_cast<float>(cuantos);
   }
 }
@@ -40,8 +40,8 @@ void Cardumen::MultiPez::Vaga(GeneradorAleatorio& azar) {
   if (ticksDeriva < 16) deriva = deriva * 0.9f;
   if (ticksDeriva > 0) return;
   Vector3 meta;
-  for (float* eje : {&meta.x, &meta.y, &meta.z}) *eje = fauna::Entre(azar, -1, 1);
-  const float velocidad = fauna::Entre(azar, 0.001f, 0.01f);
+  for (float* eje : {&meta.x, &meta.y, &meta.z}) *eje = azar.Entre(-1, 1);
+  const float velocidad = azar.Entre(0.001f, 0.01f);
   deriva = mates::VectorUnitario(meta - desvio) * velocidad;
   ticksDeriva = mates::AEntero(Distancia(desvio, meta) / velocidad);
 }

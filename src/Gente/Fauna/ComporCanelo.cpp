@@ -259,8 +259,8 @@ std::optional<float> ComporCanelo::LongitudA(const PosicionMundo& destino) {
 }
 
 void ComporCanelo::SorteaSitio(float desde, float hasta) {
-  anguloSitio = mates::DeGrados(fauna::Entre(azar, 0, 360));
-  distanciaSitio = fauna::Entre(azar, desde, hasta);
+  anguloSitio = mates::DeGrados(azar.Entre(0, 360));
+  distanciaSitio = azar.Entre(desde, hasta);
 }
 
 PosicionMundo ComporCanelo::SitioJuntoA(Bicho& bicho) const {

@@ -6,7 +6,6 @@
 #include "Gente/Fauna/Instinto.h"
 #include "Mundo/Bicho/Referencias.h"
 #include "Mundo/Bicho/RosterAliados.h"
-#include "Mundo/Caminos/Medidas.h"
 #include "Mundo/Suelo/Escenario.h"
 
 namespace {
@@ -17,7 +16,7 @@ bool EsPresaDeCocodrilo(const Bicho& bicho) {
   return EsSoldado(bicho.tipo) || (RosterAliados::IndiceDeBicho(bicho) != Rol::Ninguno && bicho.GetSector());
 }
 
-bool Moja(const Sector* sector) { return sector && caminos::EsMojado(*sector); }
+bool Moja(const Sector* sector) { return sector && sector->EsMojado(); }
 
 }  // namespace
 

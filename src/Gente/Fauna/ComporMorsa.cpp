@@ -14,6 +14,7 @@ constexpr TipoRuido kRugido = TipoRuido::MORS;
 constexpr uint64_t kPresasDeMorsa = fauna::kGente | kMarcaPinguino;
 constexpr float kVelocidadMorsa = 2.5f;
 constexpr int32_t kTicksAtaque = 40, kTickMordisco = 25;  // the second counts down from the first
+constexpr int32_t kTicksBuscando = 50;
 
 }  // namespace
 
@@ -153,7 +154,7 @@ void ComporMorsa::SetEstado(Estado nuevo) {
       return;
     case Estado::Perdida:
       vigilador.Barrer();
-      temporizador = 50;
+      temporizador = kTicksBuscando;
       return Para();
     case Estado::Ataque:
       temporizador = kTicksAtaque;

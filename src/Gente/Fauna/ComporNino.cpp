@@ -386,7 +386,7 @@ void ComporNino::Detente() {
 void ComporNino::EligeReferencia() {
   const bool alOtroLado = azar.Siguiente() % 2;
   pasoJuego = mates::DeGrados(fauna::Tirada(azar, 10, 20));
-  radioJuego = fauna::Entre(azar, 40, 80) * (alOtroLado ? -1.0f : 1.0f);
+  radioJuego = azar.Entre(40, 80) * (alOtroLado ? -1.0f : 1.0f);
   const bool hayCompanero =
       companero && SueloBajo(companero->GetPosicion()).sector && PasoHasta(companero->GetPosicion());
   centroJuego = nullptr;
@@ -406,7 +406,7 @@ void ComporNino::SigueJugando() {
     if (SueloBajo(punto).sector) {
       const PasoRecto paso = PasoHasta(punto);
       VeA(paso.Lugar());
-      if (!paso) anguloJuego = mates::DeGrados(fauna::Entre(azar, 0, 360));
+      if (!paso) anguloJuego = mates::DeGrados(azar.Entre(0, 360));
     }
   }
   if (Descuenta(cuentaAtras)) EligeActividad();
@@ -418,7 +418,7 @@ void ComporNino::VeCercaDelMisionero(float desde, float hasta) {
   if (!misionero || !misionero->GetSector()) return;
   const auto& [suyo, sector] = misionero->GetLugar();
   const auto aUnLado = [&] {
-    const float distancia = fauna::Entre(azar, desde, hasta);
+    const float distancia = azar.Entre(desde, hasta);
     return azar.Siguiente() % 2 ? -distancia : distancia;
   };
   for (const Movilidad movilidad : {Movilidad::Aleman, Movilidad::Aliado})
@@ -437,8 +437,7 @@ void ComporNino::Huye(const Vector3& peligro, float desde, float hasta) {
   corre = true;
   const Angulo rumbo = fauna::RumboA(peligro, dueno->GetPosicion());
   for (int i = 0; i < kIntentosNino; ++i)
-    if (VeA(SueloBajo(fauna::Desplazado(dueno->GetPosicion(), fauna::Entre(azar, desde, hasta), rumbo))))
-      return;
+    if (VeA(SueloBajo(fauna::Desplazado(dueno->GetPosicion(), azar.Entre(desde, hasta), rumbo)))) return;
   VuelveAlConfinamiento();
 }
 

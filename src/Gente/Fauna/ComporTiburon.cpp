@@ -159,7 +159,7 @@ void ComporTiburon::RodeaPresa() {
   if (!sector) return;
   if (const EscenarioGrafico* agua = mundo->Graficos().GetEscenarioGrafico(sector->escenario->indice))
     centro.z = agua->AlturaSuelo(sector, EnPlanta(centro));
-  const float radio = 120 + fauna::Entre(generador, 0, 0.1f);
+  const float radio = 120 + generador.Entre(0, 0.1f);
   const Vector3 sitio = fauna::Desplazado(centro, radio, anguloRodeo);
   anguloRodeo += mates::DeGrados(10);
   const PosicionMundo destino = Escenario::TrayectoLibreSobreSuelo(centro, sitio, sector).Lugar();

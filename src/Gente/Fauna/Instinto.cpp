@@ -49,10 +49,6 @@ float VelocidadCorrer(const ElementoNotacion& definicion) {
   return velocidad != 0 ? velocidad : 5.5f;
 }
 
-float Entre(GeneradorAleatorio& azar, float desde, float hasta) {
-  return desde + (hasta - desde) * static_cast<float>(azar.Siguiente()) / GeneradorAleatorio::kMaximo;
-}
-
 int32_t Tirada(GeneradorAleatorio& azar, int32_t desde, int32_t hasta) {
   return desde + azar.Siguiente() % (hasta - desde + 1);
 }

@@ -30,7 +30,6 @@ void Muerde(Bicho& quien, Bicho& presa, TipoImpacto tipo);
 float VelocidadAndar(const ElementoNotacion& definicion);
 float VelocidadCorrer(const ElementoNotacion& definicion);
 
-float Entre(GeneradorAleatorio& azar, float desde, float hasta);
 int32_t Tirada(GeneradorAleatorio& azar, int32_t desde, int32_t hasta);  // both included
 
 }  // namespace fauna

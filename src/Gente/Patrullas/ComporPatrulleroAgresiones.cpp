@@ -193,7 +193,7 @@ void ComporPatrullero::CaeDeLaColumna(Estado nuevo) {
   AvisaMotor(false);
 }
 
-// Who is tied stays tied, and who is down already stays down no longer for it.
+// Who is tied stays tied. Who lies stunned already lies there no longer for a second blow.
 void ComporPatrullero::Atonta(bool deUnEmpujon) {
   if (FueraDeJuego() || (estado == Estado::Atado && paso <= Paso::Tendido)) return;
   empujado = deUnEmpujon;

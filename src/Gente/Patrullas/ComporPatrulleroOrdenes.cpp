@@ -349,7 +349,7 @@ void ComporPatrullero::AcabaDeMirarMuerto() {
 void ComporPatrullero::SiguePosando() {
   if (paso == Paso::Tendido) {
     if (animacion.EnMarcha()) return;
-    const float suerte = static_cast<float>(azar.Siguiente()) / GeneradorAleatorio::kMaximo;
+    const float suerte = azar.Entre(0, 1);
     Anima(suerte < orden.pose.porcentajeAnim2 ? orden.pose.animacion2 : orden.pose.animacion1);
   } else if (movimiento.EnMarcha()) {
     return;

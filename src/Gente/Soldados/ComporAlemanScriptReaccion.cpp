@@ -186,7 +186,7 @@ bool ComporAlemanScript::ReaccionaAPasos(const Blanco& blanco) {
   return true;
 }
 
-// His own, and then true; or else that of the nearest who has some.
+// Throws one of his own, and answers true; without any he asks the nearest who has some.
 bool ComporAlemanScript::GranadaA(const PosicionMundo& lugar, bool porVentana) {
   if (!lugar.sector) return false;
   if (sentidos.LlevaGranadas()) {

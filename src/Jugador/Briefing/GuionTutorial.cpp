@@ -114,7 +114,10 @@ bool GuionTutorial::Paso::Lee(char letra, const ElementoNotacion& e) {
     case 'T': textos.emplace_back(e.ComoTexto()); break;
     case 'I': id = Id4(e.ComoTexto()); break;
     case 'C': rotulo = IdTextoDe(e.ComoTexto()); break;
-    case 'E': conBicho = (objetivo.bicho = mundo->BuscaBichoPorToken(e.ComoNombre32())) != nullptr; break;
+    case 'E':
+      mundo->AvisaSiFaltaBicho("tutorial", e.ComoTexto());
+      conBicho = (objetivo.bicho = mundo->BuscaBichoPorToken(e.ComoNombre32())) != nullptr;
+      break;
     default: return (objetivo.fijo = LeePosicion(e)).sector != nullptr;
   }
   return true;

@@ -145,7 +145,7 @@ class HerramientaNadaAPunto final : public HerramientaFija {
  private:
   static bool EnElAgua(const Bicho& cosa) {
     const Sector* const sector = cosa.GetSector();
-    return sector && (sector->EsAgua() || sector->suelo == TipoSuelo::Orilla);
+    return sector && sector->EsMojado();
   }
   // What lies low enough to climb into.
   static bool Aborda(const Bicho& cosa, const Bicho& actor) {

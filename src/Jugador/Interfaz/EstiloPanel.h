@@ -21,8 +21,9 @@ inline constexpr uint16_t kFondo = Color565(30, 33, 29), kBorde = Color565(120, 
 
 const Fuente& Letra();
 const Fuente& LetraPequena();
+// Outlined.
 void Rotula(const AreaDibujo& area, const Fuente& fuente, int x, int y, uint16_t color,
-            std::string_view texto);  // outlined
+            std::string_view texto);
 
 void PintaBarra(const AreaDibujo& area, const Rect& r, float porcentaje, uint16_t color);
 void PintaVida(const AreaDibujo& area, const Rect& r, const Bicho& bicho);

@@ -37,10 +37,11 @@ namespace {
 
 bool Mantenida(OrdenJuego orden) { return gestorAplicacion->Mapeador().OrdenActiva(orden); }
 
-// Which of a series of nine commands it is.
+// Which of a series of commands it is.
 std::optional<size_t> EnSerie(OrdenJuego orden, OrdenJuego primera) {
+  constexpr size_t kPorSerie = 9;
   const size_t i = static_cast<size_t>(orden) - static_cast<size_t>(primera);
-  return i < 9 ? std::optional(i) : std::nullopt;
+  return i < kPorSerie ? std::optional(i) : std::nullopt;
 }
 
 // Also who is pointed at where he leans out.
@@ -214,7 +215,7 @@ void InterfazJuego::AtiendeCaidos() {
   }
 }
 
-// In a vehicle the ring would lie across that.
+// The ring at the feet of who is selected. In a vehicle it would lie across that.
 void InterfazJuego::PonMarcas() {
   const MarcaSeleccion marca = actual == &grupo ? MarcaSeleccion::EnGrupo : MarcaSeleccion::Solo;
   for (Bicho* const bicho : GetOfrecidos())

@@ -26,6 +26,7 @@ class PantallaResultado final : public PantallaConMenu {
   const TablaMenu& Primero() const override;
   void Fuera() override;
   void PonTextoSuyo();
+  void PintaAliados(const AreaDibujo& area) const;
   bool SePuedeSeguir() const;  // with the mission behind it
   bool QuedanHojas() const;
   bool Gana() const { return final.pagina == PaginaResultado::Exito; }
@@ -33,7 +34,6 @@ class PantallaResultado final : public PantallaConMenu {
   FinalMision final{};
   Hoja hoja = Hoja::Texto;
   int frames = 0;  // how long the screen has been up
-  void PintaAliados(const AreaDibujo& area) const;
 
   std::unique_ptr<LibreriaGrafica> contenedorFondo;
   const Grafico* graficoFondo = nullptr;

@@ -44,8 +44,10 @@ class SalaRed {
   void EnviaAliadoEscogido(size_t personaje);  // this player takes a character, or gives up one of his
   void EnviaDatosJugador(int32_t bando);
   bool PuedeEmpezar() const;  // somebody has a character; in a versus game, both sides have a player
-  void PonDificultad(Dificultad dificultad);  // the host's to say, and so is this:
+  // For the host alone.
+  void PonDificultad(Dificultad dificultad);
   void EmpiezaPartida(Variante variante);
+
   void ReparteMandos() const;  // tells ControlPersonajes
 
   const Ajustes& GetAjustes() const { return ajustes; }

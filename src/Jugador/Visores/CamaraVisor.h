@@ -118,7 +118,6 @@ class CamaraVisor {
   void PonLimites(const Rect& r);
   // A bit for each camera; below 0 all but the present one are forbidden.
   void PonMascaraCamaras(int vedadas);
-  void QuitaLimites() { programados.lados.reset(); }
   void QuitaRangoZoom() { programados.zoom.reset(); }
   void ProgramaZoom(float desde, float hasta, const LimitesProgramados::Pendientes& alAcabar);
 

@@ -80,7 +80,7 @@ class GEObjeto3D {
   virtual void ReservaCapturas() {}                // leave a blurred trail from now on
   virtual void LiberaCapturas() {}                 // or no longer
 
-  int modo = 0;              // 0 to 3: plain, highlighted, in the mission's mood, both
+  int modo = 0;  // its palette's row: 0 plain, 2 in the mission's mood; nothing asks for the others
   std::optional<int> marca;  // so many parts of 32 of it are seen, when it fades
 
  protected:

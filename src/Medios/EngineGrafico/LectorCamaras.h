@@ -25,8 +25,6 @@ class LectorCamaras {
   // Its water layer alone, which files without streamed pictures have in the picture.
   bool CargaAgua(CamaraFondo& camara, bool sustituta) const;
 
-  bool ConImagenes() const { return version == 0; }  // else they are streamed
-
  private:
   // What the file tells of a camera; places are counted from the file's beginning.
   struct Registro {

@@ -37,6 +37,7 @@ void Rellena(uint16_t* destino, int n, const UnColor& color, const Tapado& tapad
   MezclaPixeles(destino, n, color, tapado, Op(), Nada());
 }
 
+// By ModoMezcla.
 constexpr Relleno kRellenos[] = {nullptr,
                                  Rellena<op565::Copia>,
                                  Rellena<op565::Resta>,

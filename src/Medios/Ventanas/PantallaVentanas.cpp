@@ -16,7 +16,7 @@ constexpr int kFramesHastaAyuda = 20, kFramesAyuda = 5;
 void PantallaVentanas::SetRaiz(V_Ventana* nueva) {
   raiz = nueva;
   LiberaCaptura();
-  foco = bajoPuntero = nullptr;
+  bajoPuntero = nullptr;
   OlvidaAyuda();
 }
 
@@ -92,7 +92,7 @@ void PantallaVentanas::ProcesaRaton(const EventoInput& evento) {
 
 bool PantallaVentanas::ProcesaTecla(const EventoInput& evento) {
   if (manejador) return manejador->ProcesaTecla(evento);
-  return (foco && foco->ProcesaTecla(evento)) || (raiz && raiz != foco && raiz->ProcesaTecla(evento));
+  return raiz && raiz->ProcesaTecla(evento);
 }
 
 bool PantallaVentanas::ProcesaMando(const EventoInput& evento) {
@@ -128,13 +128,6 @@ bool PantallaVentanas::AvisaPerdidaCaptura() {
 
 void PantallaVentanas::RevisaRaton() {
   if (!captura && !manejador) PonBajoPuntero(dentro ? MasHonda(puntero.x, puntero.y) : nullptr);
-}
-
-void PantallaVentanas::SetFoco(V_Ventana* ventana) {
-  if (ventana == foco) return;
-  V_Ventana* tenia = foco;
-  foco = ventana;
-  if (tenia) tenia->PierdeFoco();
 }
 
 int PantallaVentanas::GetCursor() const {

@@ -42,7 +42,6 @@ class PantallaVentanas {
   void Captura(V_Ventana& ventana);  // it gets the mouse also outside of the program's window
   void LiberaCaptura();
   V_Ventana* Capturada() const { return captura; }
-  void SetFoco(V_Ventana* ventana);
 
   void SetManejador(ManejadorEventos* m) { manejador = m; }  // null: none
   ManejadorEventos* Manejador() const { return manejador; }
@@ -64,7 +63,7 @@ class PantallaVentanas {
   void PonBajoPuntero(V_Ventana* ventana);
   EventoInput Para(const V_Ventana& ventana, const EventoInput& evento) const;
 
-  Ref<V_Ventana> raiz, captura, foco, bajoPuntero;
+  Ref<V_Ventana> raiz, captura, bajoPuntero;
   ManejadorEventos* manejador = nullptr;
   const Fuente* fuente = nullptr;
   std::string ayuda;

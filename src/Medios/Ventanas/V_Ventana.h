@@ -44,7 +44,6 @@ class V_Ventana : public Referible {
   virtual bool ProcesaTecla(const EventoInput&) { return false; }  // whether it was taken
   virtual bool ProcesaMando(const EventoInput&) { return false; }
   virtual bool PierdeCaptura() { return false; }
-  virtual void PierdeFoco() {}
 
   virtual int GetCursor(int x, int y) const;  // 0: the plain one
   virtual std::string GetTextoAyuda(int x, int y) const;

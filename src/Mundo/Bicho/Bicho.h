@@ -363,7 +363,8 @@ class Bicho final : public EntidadBase {
   void SetInclinacionesSuelo(float delante, float detras);
 
   // --- Queries ---
-  // Preset speeds, 1 to 10; -1 for none.
+  // Its preset speeds: 1 to 8 are those of VelocidadesAliado, 9 is for ladders. 10 is no speed but the height
+  // of the lowest fall that hurts it. -1 for none.
   float GetVelocidadPrefijada(int cual) const;
   float VelocidadPrefijadaPorModo(bool rapido) const;  // the speed for what its body is doing
   bool EstaAlAlcanceDeManejo(const Bicho& otro);       // within radioManejo of its body, with nothing between

@@ -33,7 +33,7 @@ struct DatosAliado {
   PorDificultad<float> aire;          // ticks
   float aguanteColgado, aguanteFrio;  // in ticks
   float pesoMaximo;                   // in grams; from here on it is overloaded
-  float velocidad10;                  // the preset speed of that number
+  float velocidad10;                  // no speed: the height of the lowest fall that hurts it
   struct Mochila {
     int32_t columnas, filas, clase;
   } cuadricula;  // the size of the role's backpack, unless the character's definition gives one

@@ -461,7 +461,7 @@ class Busqueda {
             ? Usa(FL_USA_SALTO_DE_ACANTILADOS_A_AGUA) && (baja || borde.escalon <= 0.1f)
             : Usa(FL_USA_SALTO_DE_ACANTILADOS) && baja && borde.escalon >= kAcantiladoMinimo;
     constexpr uint32_t kVedados = Sector::kEvitado | Sector::kPuertaInterior;
-    return hayCaida && !EsMojado(*borde.sector) && !(borde.opciones & BordeSector::kNoSaltable) &&
+    return hayCaida && !borde.sector->EsMojado() && !(borde.opciones & BordeSector::kNoSaltable) &&
            !borde.sector->Es(kVedados) && !borde.vecino->Es(kVedados) &&
            SectorValidoParaMovilidad(p.movilidad, borde.vecino, &p.requisitos, false, fueraMapa);
   }

@@ -103,7 +103,7 @@ void MarcaSalidaDelAgua(ElementoCamino& elemento, const Vector3& desde, const Ve
 }
 
 void MarcaCambiosDePostura(const Bicho& bicho, CaminoPathTool& camino) {
-  bool nada = bicho.estadoFisico == EstadoFisico::Nadando && EsMojado(*bicho.GetSector());
+  bool nada = bicho.estadoFisico == EstadoFisico::Nadando && bicho.GetSector()->EsMojado();
   for (size_t i = 0; i + 1 < camino.elementos.size(); ++i) {
     ElementoCamino &este = camino.elementos[i], &siguiente = camino.elementos[i + 1];
     if (este.paso.tipo == TipoPaso::Bajada && siguiente.paso.sector->EsAgua()) nada = true;

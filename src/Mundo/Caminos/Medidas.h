@@ -17,8 +17,6 @@ inline Punto2 Hacia(Punto2 desde, Punto2 hasta, float distancia) {
   return desde + mates::Unitario(hasta - desde) * distancia;
 }
 
-inline bool EsMojado(const Sector& sector) { return sector.EsAgua() || sector.suelo == TipoSuelo::Orilla; }
-
 // The part of an edge by which a route crosses it: one of its free pieces, or all of it.
 struct Portal {
   Portal(const BordeSector& b, int32_t indice)

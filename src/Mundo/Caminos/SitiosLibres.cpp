@@ -32,8 +32,8 @@ const FormaSimple* FormaDe(const CosaPorDejar& cosa) {
 bool Admite(PatronSitio patron, const Sector& sector) {
   if (!sector.Es(Sector::kTransitable)) return false;
   switch (patron) {
-    case PatronSitio::Agua: return caminos::EsMojado(sector);
-    case PatronSitio::Seco: return !caminos::EsMojado(sector);
+    case PatronSitio::Agua: return sector.EsMojado();
+    case PatronSitio::Seco: return !sector.EsMojado();
     case PatronSitio::Orilla: return !sector.EsAgua();
     default: return true;
   }

@@ -9,8 +9,6 @@
 #include "Mundo/Caminos/Medidas.h"
 #include "Mundo/Geometria/RequisitosSector.h"
 
-using caminos::EsMojado;
-
 static bool Admite(Movilidad clase, const Sector* sector, const RequisitosSector& todos,
                    bool admiteIntransitable, bool admiteFueraMapa) {
   if (!SectorCumpleRequisitos(sector, &todos, admiteIntransitable, admiteFueraMapa)) return false;
@@ -23,7 +21,7 @@ static bool Admite(Movilidad clase, const Sector* sector, const RequisitosSector
     case AliadoNadando:
     case AlemanBuceando:
     case AlemanNadando:
-    case Tiburon: return EsMojado(*sector);
+    case Tiburon: return sector->EsMojado();
     case AliadoAnfibio:
     case Cadaver:
     case Rata:

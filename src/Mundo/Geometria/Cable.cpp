@@ -227,9 +227,7 @@ void Cable::Chispea() {
   ticksHastaChispa = generador.Siguiente() % 21 + 5;
   if (std::ssize(chispas) >= std::max(mates::AEntero(Largo() * kChispasPorUnidad), 1)) return;
 
-  const auto azar = [this] {
-    return static_cast<float>(generador.Siguiente()) / GeneradorAleatorio::kMaximo;
-  };
+  const auto azar = [this] { return generador.Entre(0, 1); };
   const Punto2 p = Punta(kInicio) + Cuerda() * (0.1f + 0.8f * azar());
   const Vector3 punto = AAltura(p, AlturaEnPunto(p)), direccion{2 * azar(), 2 * azar(), azar() - 1};
   auto& chispa = chispas.emplace_back(std::make_unique<EfectoParticulas>(escenario, 1, kRadio, kAlto));

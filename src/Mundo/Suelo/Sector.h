@@ -149,6 +149,7 @@ struct Sector {
   };
   bool Es(uint32_t alguna) const { return (opciones & alguna) != 0; }
   bool EsAgua() const { return suelo == TipoSuelo::Agua || suelo == TipoSuelo::Submarino; }
+  bool EsMojado() const { return EsAgua() || suelo == TipoSuelo::Orilla; }
 
   float GetAltura(Punto2 p) const { return Es(kPlano) ? c : a * p.x + b * p.y + c; }
   Vector3 EnSuelo(Punto2 p) const { return {p.x, p.y, GetAltura(p)}; }
