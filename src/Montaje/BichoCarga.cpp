@@ -306,6 +306,7 @@ bool Bicho::LeeDefinicion(const ElementoNotacion& definicion, const Bicho* plant
       dentro && !mundo->LeeBichos(*dentro, this))
     return lector.Falla("BICHOS", "holds something that it can't carry");
 
+  vidaMaxima = definicion.GetEntero("VIDA");  // a creature's behaviour reckons its life from that
   std::unique_ptr<Comportamiento> nuevo;
   if (!lector.Parte<RegistroComportamientos>(
           "COMPORTAMIENTO", nuevo,
@@ -313,7 +314,7 @@ bool Bicho::LeeDefinicion(const ElementoNotacion& definicion, const Bicho* plant
     return false;
   if (nuevo && !SetComportamiento(std::move(nuevo))) return lector.Falla("COMPORTAMIENTO", "can't be bound");
 
-  if (vida < 1) vida = vidaMaxima = definicion.GetEntero("VIDA");  // the behaviour may have set it
+  if (vida < 1) vida = vidaMaxima;
   const IdTexto deEquipo = EsMiembroEquipo(*this)
                                ? GetFilaDatosAliado(RosterAliados::IndiceDeBicho(*this)).textoNombre
                                : IdTexto::Ninguno;

@@ -24,6 +24,15 @@ class Vida : public EntornoSoldados {
   }
 };
 
+TEST_F(Vida, ADuelIsEvenOnEveryLevel) {
+  notacion.dificultad = [] { return static_cast<int>(DificultadActual()); };
+  for (const Dificultad nivel : {Dificultad::Facil, Dificultad::Normal, Dificultad::Dificil}) {
+    SetDificultadActual(nivel);
+    ASSERT_TRUE(Juega("DUELO"));
+    EXPECT_EQ(Quien("BREVANE").vida, Quien("ESPIA").vida);
+  }
+}
+
 // By what they do: how to get them there, in so many ticks, and where the fall ends.
 TEST_F(Vida, WhoIsKilledOnTheWayUpFallsThereAndThen) {
   struct Caso {
