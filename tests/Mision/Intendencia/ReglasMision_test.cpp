@@ -374,6 +374,13 @@ TEST_F(Reglas, AGameIsLoadedAlsoWhenTheLevelWasChangedOnTheWay) {
   EXPECT_EQ(partida->GetDificultadJugada(), Dificultad::Normal) << "and the result counts for the lower one";
 }
 
+TEST_F(Reglas, AGameIsLoadedAlsoWhenItsMissionMarksMoreThanItDid) {
+  Juega("");
+  ASSERT_TRUE(partida->Graba("OUTPUT\\T.SAV"));
+  Juega(".INFOJUG [ .SECUENCIAS ( [ .NOMBRE OUT .EVENTO EVE1 .ACCIONES ( ( VIS_ZONA EXIT HUIDA ) ) ] ) ]");
+  EXPECT_TRUE(Partida::Carga("OUTPUT\\T.SAV"));
+}
+
 TEST_F(Reglas, AClueThatHasJustComeIsToldBeforeThoseThatWait) {
   Juega(
       ".INFOJUG [ .OBJETIVOS ( [ .NOMBRE AIM .EVVIS EVE1 ] ) .PISTAS ( [ .NOMBRE OLD .EVVIS EVE1 ] [ .NOMBRE "
