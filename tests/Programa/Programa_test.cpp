@@ -23,9 +23,9 @@ TEST_F(EntornoPrograma, RunsOnTheSampleAndKeepsTheLastFrame) {
   EXPECT_EQ(imagen->ancho, 640);
   EXPECT_NE(std::ranges::count(imagen->pixeles, imagen->pixeles[0]),
             static_cast<ptrdiff_t>(imagen->pixeles.size()));  // something is on it
-  EXPECT_TRUE(fs::exists(carpeta / "OUTPUT/PERFILES.DAT"));
 
-  programa.reset();
+  programa.reset();  // waits for the disk
+  EXPECT_TRUE(fs::exists(carpeta / "OUTPUT/PERFILES.DAT"));
   EXPECT_EQ(gestorAplicacion, nullptr);
   EXPECT_EQ(sistemaFicheros, nullptr);
   EXPECT_EQ(ventanaPrincipal, nullptr);
