@@ -1,6 +1,7 @@
 // The timed sequences that a destruction sets off: blasts, ruins, events of the mission, a shaking camera.
 #pragma once
 
+#include <algorithm>
 #include <cstdint>
 #include <vector>
 
@@ -15,6 +16,7 @@ class GestorScriptsDestruccion {
   void Lee(const ElementoNotacion& lista);
   void Lanza(uint32_t id);  // starts all scripts of that id; one that runs counts its ticks anew
   void Actualiza();         // once a tick
+  bool EnMarcha() const { return std::ranges::any_of(scripts, &ScriptDestruccion::enMarcha); }
   void Serializa(FlujoMemoria& flujo);
 
  private:

@@ -4,6 +4,8 @@
 
 #include "Base/utils/FicheroAPrueba.h"
 #include "Base/utils/Informe.h"
+#include "Cosas/Armas/ArmasMundo.h"
+#include "Cosas/Destruccion/Destrucciones.h"
 #include "Gente/Equipo/ComporUsuario.h"
 #include "Jugador/Aplicacion/GestorAplicacion.h"
 #include "Jugador/Partida/Partida.h"
@@ -12,6 +14,7 @@
 #include "Mundo/Bicho/Bicho.h"
 #include "Mundo/Bicho/DatosAliado.h"
 #include "Mundo/Bicho/Motor.h"
+#include "Mundo/Mundo.h"
 #include "Mundo/Perfiles/Dificultad.h"
 
 namespace {
@@ -149,8 +152,10 @@ void FinMision::Actualiza() {
       PideFin(Desenlace::Cumplida);
     else if (!reglas.demo.Corre())
       Decide(veredicto);
-    // Nobody has to be told to bring the others while he does so one by one.
-    if (pendiente == Desenlace::FaltanPorHuir && veredicto.vieneAlguno)
+    // Nobody has to be told to bring the others while he does so one by one, nor while he watches what he has
+    // brought down.
+    if (pendiente == Desenlace::FaltanPorHuir &&
+        (veredicto.vieneAlguno || mundo->Armas().destrucciones->scripts.EnMarcha()))
       ticksPendientes = Fila(*pendiente).retardo;
   }
   if (pendiente && --ticksPendientes <= 0) Muestra(*std::exchange(pendiente, {}));
