@@ -16,11 +16,11 @@ constexpr int kFramesSinConexion = 100, kFramesVersiones = 75, kEscapesParaSalir
 constexpr uint32_t kTicksEntreGuardados = 25;  // each costs all machines a moment
 constexpr uint32_t kTicksDeseo = 60 * 25;      // for so long a side of a duel may agree
 
-// Different for each save.
+// Different for each save. The players read it up to the minute.
 std::string IdQuickSave(const std::string& jugador, uint32_t tick) {
   const plataforma::Fecha f = plataforma::FechaLocal();
   char cuando[96];
-  std::snprintf(cuando, sizeof cuando, " %d-%02d-%02d %02d:%02d:%02d %u", f.ano, f.mes, f.dia, f.hora,
+  std::snprintf(cuando, sizeof cuando, ", %d-%02d-%02d %02d:%02d:%02d %u", f.ano, f.mes, f.dia, f.hora,
                 f.minuto, f.segundo, tick);
   return jugador + cuando;
 }
@@ -202,7 +202,7 @@ void PartidaRed::RelevaPeticion(MensajeRed m, size_t jugador) {
       if (m.Tick() < s.siguienteGuardado) return;
       s.siguienteGuardado = m.Tick() + kTicksEntreGuardados;
       Sesion().EnviaATodos(MensajeRed::ConTextos(
-          SEND_ID_QUICKSAVE, {IdQuickSave(NombreJugador(), m.Tick()), sala->Mision()->mision.nombre}));
+          SEND_ID_QUICKSAVE, {IdQuickSave(NombreDe(jugador), m.Tick()), sala->Mision()->mision.nombre}));
       break;
     case CARGAR_PARTIDA:
       if (!sala->quickSaveComun) return;
