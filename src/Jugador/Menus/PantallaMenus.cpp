@@ -20,7 +20,9 @@ constexpr size_t kLargoColor = 4;  // the version begins with a colour code, too
 
 void PantallaMenus::Entra() {
   PantallaConMenu::Entra();
-  if (EnElPrimero() && gestorAplicacion->Misiones().EsLeccion(gestorAplicacion->UltimaMision()))
+  if (partidaRed->TomaVuelta())  // they may want to go on, or play another one
+    Abre(kMenuConexion);
+  else if (EnElPrimero() && gestorAplicacion->Misiones().EsLeccion(gestorAplicacion->UltimaMision()))
     Abre(kMenuTutoriales);
   if (partidaRed->PorLineaOrdenes() && std::exchange(primeraVez, false)) AbreMenusRed(*this);
   if (!perfil->GetProgreso()) Abre(kMenuJugadores, false);  // missions come first once somebody plays

@@ -216,7 +216,8 @@ std::string PartidaRed::MotivoFin() const {
 void PartidaRed::Cierra() {
   SalSesion();
   red.Cierra();
-  if (std::exchange(enJuego, false)) gestorPerfiles->ImponeDificultad(std::nullopt);
+  vuelve = std::exchange(enJuego, false);
+  if (vuelve) gestorPerfiles->ImponeDificultad(std::nullopt);
   controlPersonajes->Limpia();
   acabada = iniciadoPorLineaOrdenes;
 }

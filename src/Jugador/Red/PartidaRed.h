@@ -5,6 +5,7 @@
 #include <bitset>
 #include <optional>
 #include <string>
+#include <utility>
 
 #include "Jugador/Aplicacion/ModoPartida.h"
 #include "Jugador/Partida/ResumenPartida.h"
@@ -83,6 +84,7 @@ class PartidaRed final : public ModoPartida {
   void Cierra();  // at once, and the others lose their connection
   // A game from the command line is over, and the program with it, once its player has read why.
   bool Acabada() const { return acabada; }
+  bool TomaVuelta() { return std::exchange(vuelve, false); }  // true once after each game
   // Why the session has ended; empty for whoever asked for it.
   std::string MotivoFin() const;
   bool SePuedeSeguir() const { return !Sesion().Perdida(); }  // also from the pages of a mission's end
@@ -185,7 +187,7 @@ class PartidaRed final : public ModoPartida {
   std::optional<ResumenPartida> guardada;
   LibreriaGrafica libreriaRed;
   std::string nombrePedido;
-  bool iniciadoPorLineaOrdenes = false, anfitrionPedido = false, acabada = false;
+  bool iniciadoPorLineaOrdenes = false, anfitrionPedido = false, acabada = false, vuelve = false;
   bool enJuego = false;
   std::array<bool, 5> conmutadoresPropios{};  // the developer's, while the host's take their place
 
