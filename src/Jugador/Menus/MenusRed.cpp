@@ -58,7 +58,7 @@ constexpr AjusteMenu kBando = {
 
 constexpr AjusteMenu kDificultadSala = {static_cast<int>(kDificultades.size()),
                                         [] { return static_cast<int>(Sala().GetAjustes().dificultad); },
-                                        [](int numero) { Sala().PonDificultad(Dificultad{numero}); },
+                                        [](int numero) { partidaRed->EligeNivel(Dificultad{numero}); },
                                         [](int numero) { return TextoDificultad(Dificultad{numero}); }};
 
 // Its level holds, whatever the lobby's is. Whom nobody has taken is shared out.

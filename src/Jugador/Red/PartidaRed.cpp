@@ -65,11 +65,11 @@ bool PartidaRed::CreaSesion(size_t mision) {
   SalSesion();
   const ParametrosGlobales& p = *parametrosGlobales;
   const int32_t colchon = std::max(1, red.EsRemota() ? p.ticksColchonRedRemota : p.ticksColchonRedLocal);
-  return AbreSala(
-      red.CreaSesion({.nombre = "(" + NombreJugador() + ")",
-                      .datos = {static_cast<uint32_t>(mision), static_cast<uint32_t>(DificultadActual()),
-                                static_cast<uint32_t>(colchon)}},
-                     NombreJugador()));
+  const Dificultad nivel = nivelSala.value_or(DificultadActual());
+  return AbreSala(red.CreaSesion({.nombre = "(" + NombreJugador() + ")",
+                                  .datos = {static_cast<uint32_t>(mision), static_cast<uint32_t>(nivel),
+                                            static_cast<uint32_t>(colchon)}},
+                                 NombreJugador()));
 }
 
 bool PartidaRed::UneSesion(size_t indice) {
@@ -93,6 +93,11 @@ void PartidaRed::SalSesion() {
   sala.reset();
   red.CierraSesion();
   chat = {};
+}
+
+void PartidaRed::EligeNivel(Dificultad nivel) {
+  sala->PonDificultad(nivel);
+  nivelSala = nivel;
 }
 
 void PartidaRed::ActualizaSala() {

@@ -69,7 +69,8 @@ class PartidaRed final : public ModoPartida {
   bool CreaSesion(size_t mision);
   bool UneSesion(size_t indice);
   void SalSesion();
-  void ActualizaSala();  // once a frame; asks for the mission when the host starts it
+  void EligeNivel(Dificultad nivel);  // the host's, also for the lobbies that he opens after this one
+  void ActualizaSala();               // once a frame; asks for the mission when the host starts it
 
   RedDirectPlay& Red() { return red; }
   ListaMisionesRed& Misiones() { return misiones; }
@@ -185,6 +186,7 @@ class PartidaRed final : public ModoPartida {
   ChatRed chat;
   std::optional<SalaRed> sala;
   std::optional<ResumenPartida> guardada;
+  std::optional<Dificultad> nivelSala;
   LibreriaGrafica libreriaRed;
   std::string nombrePedido;
   bool iniciadoPorLineaOrdenes = false, anfitrionPedido = false, acabada = false, vuelve = false;
