@@ -65,7 +65,9 @@ bool PartidaRed::CreaSesion(size_t mision) {
   SalSesion();
   const ParametrosGlobales& p = *parametrosGlobales;
   const int32_t colchon = std::max(1, red.EsRemota() ? p.ticksColchonRedRemota : p.ticksColchonRedLocal);
-  const Dificultad nivel = nivelSala.value_or(DificultadActual());
+  // Easier levels multiply the life of one side of a duel.
+  const bool duelo = misiones.Misiones().at(mision).tipo == TipoMisionRed::Versus;
+  const Dificultad nivel = duelo ? Dificultad::Normal : nivelSala.value_or(DificultadActual());
   return AbreSala(red.CreaSesion({.nombre = "(" + NombreJugador() + ")",
                                   .datos = {static_cast<uint32_t>(mision), static_cast<uint32_t>(nivel),
                                             static_cast<uint32_t>(colchon)}},
@@ -97,7 +99,7 @@ void PartidaRed::SalSesion() {
 
 void PartidaRed::EligeNivel(Dificultad nivel) {
   sala->PonDificultad(nivel);
-  nivelSala = nivel;
+  if (!sala->EsVersus()) nivelSala = nivel;
 }
 
 void PartidaRed::ActualizaSala() {
