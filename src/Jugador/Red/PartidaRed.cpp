@@ -114,6 +114,7 @@ void PartidaRed::IniciaJuego(SalaRed::Variante variante) {
   if (!sala) return;
   gestorAplicacion->ordenPendiente = {};
   gestorAplicacion->rolling.TerminaEntradaGrabada();
+  gestorAplicacion->cargadas = {};  // not all machines may have been there
   enJuego = true;
   servidor = {};
   espera = {};
