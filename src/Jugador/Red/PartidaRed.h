@@ -178,6 +178,7 @@ class PartidaRed final : public ModoPartida {
   void MideEspera();
   bool EstaParada() const;
 
+  std::string TextoEspera();
   void Avisa(std::string_view id, int frames);
   void PintaAviso(const AreaDibujo& area, std::string_view texto) const;
 

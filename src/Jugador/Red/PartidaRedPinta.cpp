@@ -37,6 +37,23 @@ bool PartidaRed::RecibeEvento(const EventoInput& evento) {
   return evento.tipo != TipoInput::TeclaSoltada;  // a key held since before is let go where it was pressed
 }
 
+// Whose orders for the next tick aren't there, and what one can do meanwhile. One's own come back from the
+// host, so he is the one who is silent when they don't.
+std::string PartidaRed::TextoEspera() {
+  if (espera.larga) return tablaCadenas->GetTextoPorClave("ESMU");
+  if (estadoJuego != EstadoJuego::NORMAL || anillo.Actual().Completa())
+    return tablaCadenas->GetTextoPorClave("ESPL");
+  const auto& ordenes = anillo.Actual().ordenes;
+  std::string texto = tablaCadenas->GetTextoO("ESPQ", "Waiting for");
+  const bool elHost = !ordenes[sala->IndiceJugador(Sesion().IdLocal())];
+  for (size_t i = 0; i < ordenes.size(); ++i)
+    if (elHost ? sala->Jugadores()[i].id == plataforma::kAnfitrion : !ordenes[i])
+      texto += " " + NombreDe(i) + "...";
+  if (gestorAplicacion->GetTipoPantalla() == TipoPantalla::JuegoRed)
+    texto += "\n" + tablaCadenas->GetTextoO("ESME", "Esc opens the menu.");
+  return texto;
+}
+
 void PartidaRed::Avisa(std::string_view id, int frames) {
   idAviso = id;
   cuentaAviso = frames;
@@ -51,7 +68,7 @@ void PartidaRed::PintaEstado(const AreaDibujo& area) {
   if (espera.cuentaSesionPerdida > 0)
     PintaAviso(area, MotivoFin());
   else if (espera.aviso)
-    avisa(espera.larga ? "ESMU" : "ESPL");
+    PintaAviso(area, TextoEspera());
   if (cuentaAviso > 0) {
     --cuentaAviso;
     avisa(idAviso);
