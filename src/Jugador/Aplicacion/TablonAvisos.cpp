@@ -39,6 +39,9 @@ int Tapados(const Rect& sitio) {
   return tapados;
 }
 
+// The page of a mission's end has its heading and its faces where others have room.
+bool EnPaginaFinal() { return gestorAplicacion->GetTipoPantalla() == TipoPantalla::Resultado; }
+
 bool HayPanel() {
   return partida && partida->GetVentanas() && partida->GetVentanas()->Interfaz().Terminal().visible;
 }
@@ -61,11 +64,12 @@ void TablonAvisos::OlvidaLosDeMision() { std::erase_if(avisos, &Aviso::deMision)
 Rect TablonAvisos::Sitio(const AreaDibujo& area, const std::vector<std::string>& lineas, bool alPie) const {
   constexpr int kBajoLasCaras = VentanaCaras::kBajo + 10;     // a mission's, which a long one would cover
   constexpr int kSobreElPanel = VentanaTerminal::kAlto + 28;  // and its line of advice
+  constexpr int kSobreElTitulo = 16;
   int ancho = 0;
   for (const std::string& linea : lineas) ancho = std::max(ancho, Letra().AnchoTexto(linea));
   const int alto = kPaso * static_cast<int>(lineas.size());
-  return {(area.Ancho() - ancho) / 2,
-          alPie ? area.Alto() - kSobreElPanel - alto : std::max(area.Alto() / 8, kBajoLasCaras), ancho, alto};
+  const int arriba = EnPaginaFinal() ? kSobreElTitulo : std::max(area.Alto() / 8, kBajoLasCaras);
+  return {(area.Ancho() - ancho) / 2, alPie ? area.Alto() - kSobreElPanel - alto : arriba, ancho, alto};
 }
 
 // One below the other, where they hide least. They change places only for somebody whom they would hide.
@@ -77,7 +81,7 @@ int TablonAvisos::Pinta(const AreaDibujo& area) {
     --aviso.frames;
   }
   std::erase_if(avisos, [](const Aviso& a) { return a.frames <= 0; });
-  if (lineas.empty() || !HayPanel())
+  if (lineas.empty() || !HayPanel() || EnPaginaFinal())
     abajo = false;
   else if (Tapados(Sitio(area, lineas, abajo)) > Tapados(Sitio(area, lineas, !abajo)))
     abajo = !abajo;
