@@ -182,9 +182,11 @@ std::vector<EntradaMenu> Sesiones() {
   for (const plataforma::SesionHallada& hallada : partidaRed->Red().Sesiones()) {
     const plataforma::Descripcion& d = hallada.descripcion;
     const MisionRed* const mision = partidaRed->Misiones().GetMision(d.datos[0]);
+    // More can come, but they would have nobody to command.
+    const size_t caben = std::min<size_t>(SalaRed::PersonajesDe(mision).size(), plataforma::kMaxJugadores);
     entradas.push_back(
         {(d.jugadores.empty() ? d.nombre : d.jugadores[0].nombre) + (mision ? ": " + mision->titulo : ""),
-         std::to_string(d.jugadores.size()) + " / " + std::to_string(plataforma::kMaxJugadores),
+         std::to_string(d.jugadores.size()) + " / " + std::to_string(caben),
          mision && d.jugadores.size() < plataforma::kMaxJugadores});
   }
   if (entradas.empty())

@@ -200,11 +200,11 @@ void SalaRed::Recibe(MensajeRed m) {
   }
 }
 
-std::vector<size_t> SalaRed::Personajes() const {
+std::vector<size_t> SalaRed::PersonajesDe(const MisionRed* mision) {
   const ListaMisiones& campana = gestorAplicacion->Misiones();
-  const FichaMision* const ficha = Mision() ? campana.GetMision(campana.IndiceDe(Mision()->mision)) : nullptr;
+  const FichaMision* const ficha = mision ? campana.GetMision(campana.IndiceDe(mision->mision)) : nullptr;
   std::vector<size_t> indices;
-  for (size_t i = 0; i < duenos.size(); ++i) {
+  for (size_t i = 0; i < ControlPersonajes::kPersonajes.size(); ++i) {
     const auto esEl = [i](const Nombre32& n) { return IgualSinCaja(n, ControlPersonajes::kPersonajes[i]); };
     if (!ficha || ficha->aliados.empty() || std::ranges::any_of(ficha->aliados, esEl)) indices.push_back(i);
   }

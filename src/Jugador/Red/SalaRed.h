@@ -40,7 +40,8 @@ class SalaRed {
   std::optional<Variante> Actualiza();
 
   // By ControlPersonajes::kPersonajes: who takes part in the mission, or all where its list doesn't say.
-  std::vector<size_t> Personajes() const;
+  static std::vector<size_t> PersonajesDe(const MisionRed* mision);
+  std::vector<size_t> Personajes() const { return PersonajesDe(Mision()); }
   void EnviaAliadoEscogido(size_t personaje);  // this player takes a character, or gives up one of his
   void EnviaDatosJugador(int32_t bando);
   bool PuedeEmpezar() const;  // somebody has a character; in a versus game, both sides have a player
