@@ -19,6 +19,7 @@
 #include "Jugador/Briefing/PantallaBriefing.h"
 #include "Jugador/Briefing/PantallaInterludio.h"
 #include "Jugador/Menus/BarraCarga.h"
+#include "Jugador/Menus/Menus.h"
 #include "Jugador/Menus/PantallaMenuEnJuego.h"
 #include "Jugador/Menus/PantallaResultado.h"
 #include "Jugador/Partida/Partida.h"
@@ -483,8 +484,8 @@ bool GestorAplicacion::PreguntaSalida() {
     auto* const menu = dynamic_cast<PantallaMenuEnJuego*>(GetPantallaActual());
     if (!menu) return;
     preguntaSalida = true;
-    menu->Pregunta(HayPartidaRed() ? tablaCadenas->GetTextoPorClave("Q017")
-                                   : tablaCadenas->GetTextoO("Q009", "Leave? What you didn't save is lost."),
+    if (HayPartidaRed()) return PreguntaSiAbandona(*menu, true);
+    menu->Pregunta(tablaCadenas->GetTextoO("Q009", "Leave? What you didn't save is lost."),
                    {tablaCadenas->GetTextoO("F013", "Leave"), tablaCadenas->GetTextoO("F008", "Play on")},
                    [this](int respuesta) {
                      if (respuesta == 0)

@@ -15,3 +15,5 @@ void GrabaRapida(PantallaConMenu& pantalla, int);
 void CargaRapida(PantallaConMenu& pantalla);
 
 void AbreMenusRed(PantallaConMenu& pantalla);  // where a network start from the command line goes on
+// Asks whether the network game is to end for all, and the program with it.
+void PreguntaSiAbandona(PantallaConMenu& pantalla, bool conPrograma);

@@ -1,7 +1,9 @@
 // The menus of a network game: the connection, the sessions found on it, the lobby, and the menu in play.
 #include <algorithm>
+#include <utility>
 
 #include "Base/utils/TablaCadenas.h"
+#include "Jugador/Aplicacion/Campana.h"
 #include "Jugador/Aplicacion/GestorAplicacion.h"
 #include "Jugador/Interfaz/EstiloPanel.h"
 #include "Jugador/Menus/EstiloMenu.h"
@@ -300,17 +302,25 @@ constexpr FilaMenu kEnJuego[] = {
                  int) { Confirma<PartidaRed::kRestart>(p, VuelvenTodos(), Traduce("F012", "Begin again")); }},
     {.texto = {"F013", "Leave"},
      .nota = {"N054", "The game ends for all."},
-     .elige =
-         [](PantallaConMenu& p, int) {
-           Confirma<PartidaRed::kAbandonar>(p, tablaCadenas->GetTextoPorClave("Q017"),
-                                            Traduce("F013", "Leave"));
-         }},
+     .elige = [](PantallaConMenu& p, int) { PreguntaSiAbandona(p, false); }},
 };
 
 }  // namespace
 
 const TablaMenu kMenuConexion = {{"MFPV", "Play together"}, kConexion};
 const TablaMenu kMenuEnJuegoRed = {{"MFPV", "Play together"}, kEnJuego, true};
+
+// What was played is the others' too, who have no say in this.
+void PreguntaSiAbandona(PantallaConMenu& pantalla, bool conPrograma) {
+  std::vector<std::string> respuestas{Traduce("F013", "Leave"), Traduce("F008", "Play on")};
+  const int seGuarda = campana::PorQueNoGrabaRapida().empty();
+  if (seGuarda) respuestas.insert(respuestas.begin(), Traduce("FGYS", "Save and leave"));
+  pantalla.Pregunta(tablaCadenas->GetTextoPorClave("Q017"), std::move(respuestas),
+                    [seGuarda, conPrograma](int respuesta) {
+                      if (respuesta <= seGuarda) partidaRed->Abandona(respuesta < seGuarda, conPrograma);
+                      gestorAplicacion->PideJuego();
+                    });
+}
 
 void AbreMenusRed(PantallaConMenu& pantalla) {
   pantalla.Abre(kMenuSesionRed);

@@ -116,6 +116,7 @@ void PartidaRed::IniciaJuego(SalaRed::Variante variante) {
   gestorAplicacion->rolling.TerminaEntradaGrabada();
   gestorAplicacion->cargadas = {};  // not all machines may have been there
   enJuego = true;
+  if (const ProgresoPerfil* const progreso = perfil->GetProgreso()) idGuardada = progreso->textoRed1;
   servidor = {};
   espera = {};
   cuentaAviso = 0;
@@ -169,9 +170,11 @@ std::string PartidaRed::NombreQuickSave() const {
 
 // Asked as it is done, for it is so on all machines then.
 void PartidaRed::Salva() {
+  tramo.guardaAntes = false;
   if (const std::string porQueNo = campana::PorQueNoGrabaRapida(); !porQueNo.empty())
     return gestorAplicacion->AvisaDeMision(porQueNo);
   sala->quickSaveComun = textoIdQuickSave != idQuickSaveFallida;  // it can be loaded before it is on the disk
+  idGuardada = textoIdQuickSave;
   const auto despues = [this, quien = perfil->id, id = textoIdQuickSave,
                         mision = textoMisionQuickSave](bool guardada) {
     CuentaGuardado(guardada);
@@ -194,13 +197,11 @@ void PartidaRed::TerminaJuego(std::string motivo) {
 // saved it and when.
 std::string PartidaRed::Despedida() const {
   const std::string motivo = MotivoFin();
-  const ProgresoPerfil* const progreso = perfil->GetProgreso();
-  if (motivo.empty() || !sala->quickSaveComun || !progreso || tramo.otrosDatos) return motivo;
-  const std::string& id = progreso->textoRed1;
+  if (motivo.empty() || !sala->quickSaveComun || !perfil->GetProgreso() || tramo.otrosDatos) return motivo;
   return motivo + "\n" +
          tablaCadenas->GetTextoO(
              "VOLV", "Meet again under Play together: the host can go on with the game saved by") +
-         " " + id.substr(0, id.rfind(':')) + ".";
+         " " + idGuardada.substr(0, idGuardada.rfind(':')) + ".";
 }
 
 std::string PartidaRed::NombreDe(size_t jugador) const {
@@ -227,7 +228,7 @@ void PartidaRed::Cierra() {
   vuelve = std::exchange(enJuego, false);
   if (vuelve) gestorPerfiles->ImponeDificultad(std::nullopt);
   controlPersonajes->Limpia();
-  acabada = iniciadoPorLineaOrdenes;
+  acabada = iniciadoPorLineaOrdenes || saleDelPrograma;
 }
 
 TipoPantalla PartidaRed::PantallaPara(TipoPantalla tipo) const {
@@ -259,6 +260,16 @@ void PartidaRed::Pide(Peticion peticion) {
       (peticion == kRestart || (peticion == kCargar && sala->quickSaveComun)))
     Sesion().EnviaAlServidor(
         MensajeRed(peticion == kRestart ? RESTART_MISION : CARGAR_PARTIDA).PonTick(kSinTick));
+}
+
+void PartidaRed::Abandona(bool guarda, bool conPrograma) {
+  saleDelPrograma = conPrograma;
+  tramo.guardaAntes = tramo.peticiones[kSalvar] = guarda;
+  if (guarda && EnPausa()) {  // only a tick can save it
+    tramo.peticiones.set(kPausar);
+    espera.instanteActividad = plataforma::Cuenta();
+  }
+  Pide(kAbandonar);
 }
 
 void PartidaRed::PideTruco(Truco cual, uint32_t valor) {

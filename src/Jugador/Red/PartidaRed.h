@@ -83,7 +83,8 @@ class PartidaRed final : public ModoPartida {
   // Once a frame, after the screen's own step: it may replace the screen and the mission.
   void Actualiza();
   void Cierra();  // at once, and the others lose their connection
-  // A game from the command line is over, and the program with it, once its player has read why.
+  // The game is over, and the program with it, once its player has read why: it was begun from the command
+  // line, or he wished so.
   bool Acabada() const { return acabada; }
   bool TomaVuelta() { return std::exchange(vuelve, false); }  // true once after each game
   // Why the session has ended; empty for whoever asked for it.
@@ -91,6 +92,8 @@ class PartidaRed final : public ModoPartida {
   bool SePuedeSeguir() const { return !Sesion().Perdida(); }  // also from the pages of a mission's end
 
   void Pide(Peticion peticion);
+  // Ends it for all, once it is saved for all if so wished, and then the program too.
+  void Abandona(bool guarda, bool conPrograma);
   // From a menu or a page: kCargar, or kRestart for the mission that is played. The page of one that has
   // failed stays until all do it.
   void PideRecomienzo(Peticion peticion);
@@ -191,6 +194,7 @@ class PartidaRed final : public ModoPartida {
   LibreriaGrafica libreriaRed;
   std::string nombrePedido;
   bool iniciadoPorLineaOrdenes = false, anfitrionPedido = false, acabada = false, vuelve = false;
+  bool saleDelPrograma = false;
   bool enJuego = false;
   std::array<bool, 5> conmutadoresPropios{};  // the developer's, while the host's take their place
 
@@ -207,12 +211,14 @@ class PartidaRed final : public ModoPartida {
     std::optional<std::string> briefing;
     std::optional<FinalMision> victoria;
     bool seVaConOtro = false;    // a load or a new beginning is under way
+    bool guardaAntes = false;    // this player leaves once the game is saved
     std::optional<size_t> seVa;  // the player who has asked to leave, by index
     size_t quienPausa = 0;       // likewise
     bool otrosDatos = false;     // the machines have different data, and can't play this mission together
   };
   Tramo tramo;
   std::string textoIdQuickSave, textoMisionQuickSave, idQuickSaveFallida;
+  std::string idGuardada;  // of the saved game that this machine would load
 
   struct Servidor {
     EstadoServidor estado = EstadoServidor::NO_SOY_SERVER;

@@ -58,9 +58,12 @@ void PartidaRed::ProcesaRecepcion() {
       TerminaJuego(Despedida());
     else if (++espera.cuentaSesionPerdida >= kFramesSinConexion)
       TerminaJuego(Despedida());
-  } else if (seVa ? tramo.victoria || EnPausa() || EstaParada()  // no tick would bring his leave
+  } else if (seVa ? tramo.victoria || EstaParada() ||  // no tick would bring his leave
+                        (EnPausa() && !tramo.guardaAntes)
                   : espera.larga && espera.cuentaLarga >= kEscapesParaSalir) {
-    TerminaJuego();
+    TerminaJuego(tramo.guardaAntes
+                     ? tablaCadenas->GetTextoO("NGAB", "Not saved, since the other players don't answer.")
+                     : "");
   }
 }
 

@@ -246,7 +246,9 @@ void PartidaRed::MarcaTick() {
 }
 
 // Somebody reads a page, loads, or is lost.
-bool PartidaRed::EstaParada() const { return MsDesde(espera.instanteActividad) > kMsParada; }
+bool PartidaRed::EstaParada() const {
+  return MsDesde(espera.instanteActividad) > (tramo.guardaAntes ? kMsAviso : kMsParada);
+}
 
 void PartidaRed::MideEspera() {
   const int64_t ms = MsDesde(espera.instanteUltimoTick);

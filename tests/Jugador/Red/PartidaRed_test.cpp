@@ -346,6 +346,29 @@ TEST_F(DosMaquinas, WhoComesBackToASavedGameFindsHisOwnPeople) {
   EXPECT_EQ(Seleccion(), anfitrion ? "ESPIA" : "BREVANE");
 }
 
+TEST_F(DosMaquinas, WhoClosesThePausedGameCanSaveItForAll) {
+  ASSERT_NO_FATAL_FAILURE(AbreSala(kEquipo));
+  ASSERT_NO_FATAL_FAILURE(Comienza());
+  ASSERT_TRUE(EsperaTick(10));
+  if (!anfitrion) partidaRed->Pide(PartidaRed::kPausar);
+  ASSERT_TRUE(Espera([] { return partidaRed->EnPausa(); }));
+  DelOtro();
+  if (anfitrion) {
+    plataforma::Inyecta({Suceso::Cierre});
+    ASSERT_TRUE(EsperaPantalla(TipoPantalla::MenuEnJuegoRed));
+    Frames(2);
+    Pulsa({tecla::kIzquierda, tecla::kIzquierda, tecla::kEnter});
+    while (Frames(1)) {
+    }
+  }
+  ASSERT_TRUE(anfitrion || EsperaPantalla(TipoPantalla::Menus));
+  programa.reset();
+
+  ASSERT_NO_FATAL_FAILURE(Reune(kEquipo));
+  EXPECT_TRUE(Espera([] { return Sala().quickSaveComun; }));
+  DelOtro();
+}
+
 TEST_F(DosMaquinas, WhoBeginsAWonMissionAgainTakesTheOtherWithHim) {
   ASSERT_NO_FATAL_FAILURE(AbreSala(kEquipo));
   ASSERT_NO_FATAL_FAILURE(Comienza());
