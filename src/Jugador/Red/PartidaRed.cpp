@@ -189,6 +189,7 @@ void PartidaRed::Salva() {
 
 void PartidaRed::TerminaJuego(std::string motivo) {
   gestorAplicacion->ordenPendiente = {};
+  dispositivoRaton->ReiniciaInactividad();  // or a demonstration would hide this from who only watched
   gestorAplicacion->avisoMenu = std::move(motivo);
   gestorAplicacion->TerminaPartida();
 }
