@@ -137,7 +137,8 @@ class PartidaEnPrograma : public EntornoPrograma {
     Pon("YARD/YARD.CAM", CamarasPatio());
     Pon("YARD/YARD.MIS", std::string("[ .MUNDO [ .ESCENARIOS ( ") + kEscenarioPatio + R"( )
       .BICHOS ( [ .TOKEN BREVANE .POS [ .ESC YARD .XYZ ( 100 200 0 ) ] .LISTAS ( EJEC ) ] ) ] )" +
-                             kVisoresPatio + " ]");
+                             kVisoresPatio + " .MANUAL_LIBRETA PAGES.DAT ]");
+    Pon("YARD/PAGES.DAT", "( [ .NOMBRE SQUARE ] )");
   }
   void Pon(const std::string& nombre, const std::string& bytes) {
     const fs::path fichero = carpeta / "DATA/MISIONES" / nombre;
@@ -176,12 +177,14 @@ TEST_F(PartidaEnPrograma, AMissionIsPlayedPausedSavedLoadedAndLeft) {
   Pulsa(kF9);
   EXPECT_LE(partida->GetTick(), guardado + 2);
 
-  // A damaged game leaves the one that is being played.
-  std::ofstream(carpeta / "OUTPUT/QS0000.SAV") << "SAVT, or not";
-  Frames(20);
-  Pulsa(kF9);
-  EXPECT_EQ(gestorAplicacion->GetTipoPantalla(), TipoPantalla::Juego);
-  EXPECT_GT(partida->GetTick(), guardado + 15);
+  // A saved game whose ground is damaged, or that is so itself, leaves the one that is being played.
+  for (const char* danado : {"DATA/MISIONES/YARD/YARD.SEC", "OUTPUT/QS0000.SAV"}) {
+    std::ofstream(carpeta / danado) << "SAVT, or not";
+    Frames(20);
+    Pulsa(kF9);
+    EXPECT_EQ(gestorAplicacion->GetTipoPantalla(), TipoPantalla::Juego) << danado;
+    EXPECT_GT(partida->GetTick(), guardado + 15) << danado;
+  }
 
   gestorAplicacion->PideTerminaPartida();
   Frames(1);

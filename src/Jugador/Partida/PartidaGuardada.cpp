@@ -201,7 +201,7 @@ void Partida::CargaMundo(FlujoMemoria& flujo) {
   suMundo.Serializa(flujo, &seccionMundo);
   if (!flujo.Fallo() && !sonido->Lee(arbol->Raiz()))
     flujo.Falla(fichero + ": MUSICA_POR_DEFECTO names no music");
-  if (ventanas) ventanas->Libreta().AnadeInfos();
+  if (ventanas && !flujo.Fallo()) ventanas->Libreta().AnadeInfos();
 }
 
 uint32_t Partida::GetSuma() {
