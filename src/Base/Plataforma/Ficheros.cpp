@@ -1,6 +1,7 @@
 #include "Base/Plataforma/Ficheros.h"
 
 #include <dirent.h>
+#include <fcntl.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
@@ -194,8 +195,17 @@ bool Copia(std::string_view de, std::string_view a, bool fallaSiExiste) {
   return false;
 }
 
+// The folder is made sure as well, or the old name could come back after a power cut.
 bool Renombra(std::string_view de, std::string_view a) {
-  return std::rename(Ruta(de).c_str(), Ruta(a).c_str()) == 0;
+  const std::string destino = Ruta(a);
+  if (std::rename(Ruta(de).c_str(), destino.c_str()) != 0) return false;
+  const std::string carpeta = fs::path(destino).parent_path().string();
+  if (const int fd = open(carpeta.empty() ? "." : carpeta.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+      fd >= 0) {
+    fsync(fd);
+    close(fd);
+  }
+  return true;
 }
 
 bool Borra(std::string_view nombre) { return unlink(Ruta(nombre).c_str()) == 0; }
