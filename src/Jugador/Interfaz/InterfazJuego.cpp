@@ -421,7 +421,8 @@ Cursor InterfazJuego::CursorSobre(const InfoPuntero& info) const {
   if (gestorAplicacion->Modo().EnPausa() && EsVigilable(info.bicho)) return Cursor::VeSuVista;
   Cursor suyo = GetSeleccion().empty() ? Cursor::Flecha : actual->GetCursor(info);
   const bool soloAndaria = suyo == Cursor::Flecha || suyo == Cursor::Suelo || suyo == Cursor::Nada ||
-                           suyo == Cursor::Carga || suyo == Cursor::Huida || suyo == Cursor::Neutro;
+                           suyo == Cursor::Carga || suyo == Cursor::Huida || suyo == Cursor::Neutro ||
+                           suyo == Cursor::SalDelEscondite;
   if (!soloAndaria) return suyo;
   if (ASeleccionar(Apuntado(info))) return Cursor::Selecciona;
   if (EsVigilable(info.bicho)) return Cursor::VeSuVista;

@@ -105,6 +105,14 @@ TEST_F(Campana, APrisonerBehindALockedDoorIsFreedOnceThatIsOpenAndKeepsTheOthers
   EXPECT_EQ(Interfaz().GetOfrecidos().back(), &Quien("LANCHERO"));
 }
 
+TEST_F(Campana, WhoHidesLooksAtASoldierWithoutComingOut) {
+  Empieza("ESPIA");
+  Manda("ESPIA", VerboOrden::ESCONDETE, operandos::Objetivo{&Quien("TONEL")});
+  ASSERT_TRUE(Hasta([] { return Quien("ESPIA").personaje->accion & EstadoPersonaje::kEscondido; }));
+  EXPECT_EQ(Sobre(Quien("GUARDIA").GetPosicion() + Vector3{0, 0, 20}), Cursor::VeSuVista);
+  EXPECT_EQ(Sobre({300, 260, 0}), Cursor::SalDelEscondite);
+}
+
 TEST_F(Campana, WhoTelephonesIsToldHowToHangUp) {
   Empieza("ADUANA");
   Quien("ESPIA").MueveA(En({Quien("TELEFONO2").GetPosicion() + Vector3{0, -30, 0}}), 0);
