@@ -26,12 +26,14 @@ bool EnLaOrilla(const Bicho& quien, const Bicho& bote) {
 }
 
 std::optional<PosicionMundo> BuscaPosLibreJuntoABicho(const Bicho& quien, const Bicho& cosa, bool alAgua) {
+  constexpr float kUnPaso = 20;  // the boat is thrown
   const FormaCilindro bulto = Bulto();
   const FormaSimple& forma = cosa.forma ? *cosa.forma : static_cast<const FormaSimple&>(bulto);
   const PatronSitio patron = cosa.tipo == TipoBicho::VEHICULO ? PatronSitio::BordeDelAgua  // a folded boat
                              : alAgua || quien.estadoFisico == EstadoFisico::Buceando ? PatronSitio::Agua
                                                                                       : PatronSitio::Orilla;
-  return BuscaSitioJuntoABicho(patron, quien, {&cosa, &forma}, AlCostado(quien, forma), quien.GetAngulo());
+  const float alcance = AlCostado(quien, forma) + (patron == PatronSitio::BordeDelAgua ? kUnPaso : 0);
+  return BuscaSitioJuntoABicho(patron, quien, {&cosa, &forma}, alcance, quien.GetAngulo());
 }
 
 bool AlcanceIntercambio(const Bicho& a, const Bicho& b) {

@@ -218,6 +218,8 @@ TEST_F(Campana, TheBoatsAdviceTellsTheWaterThatIsFarFromTheOneThatIsNarrow) {
     EXPECT_FALSE(BuscaPosLibreJuntoABicho(quien, bote));
     EXPECT_EQ(EnLaOrilla(quien, bote), orilla);
   }
+  quien.MueveA(En({255, 450, 0}), 0);
+  EXPECT_TRUE(BuscaPosLibreJuntoABicho(quien, bote)) << "from anywhere between the hedge and the lake";
 }
 
 TEST_F(Campana, OnlyWhoHasFistsIsToldToUseThem) {
