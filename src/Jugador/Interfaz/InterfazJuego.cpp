@@ -434,8 +434,9 @@ Cursor InterfazJuego::CursorSobre(const InfoPuntero& info) const {
   if (suyo == Cursor::Suelo && info.fin.sector) return Cursor::SinPaso;
   if (suyo == Cursor::Flecha && !info.lugar.sector && SoloAndan()) return Cursor::SinSuelo;
   const bool aPie =
-      suyo == Cursor::Suelo && solo && solo->GetSector() && info.lugar.sector &&
-      (solo->estadoFisico == EstadoFisico::Andando || solo->estadoFisico == EstadoFisico::Agachado);
+      (suyo == Cursor::Suelo || suyo == Cursor::Carga) && solo && solo->GetSector() && info.lugar.sector &&
+      (solo->estadoFisico == EstadoFisico::Andando || solo->estadoFisico == EstadoFisico::Agachado ||
+       solo->estadoFisico == EstadoFisico::LlevandoAlgo);
   return aPie && SinPasoAPie(*solo->GetSector(), *info.lugar.sector, false) ? Cursor::SinPaso : suyo;
 }
 
