@@ -129,15 +129,18 @@ const HerramientaAccion* SubInterfazBicho::EnMano() const {
   return elegida && (libre || elegida->SirveDondeEsta(*bicho)) ? elegida : nullptr;
 }
 
-// Whom his fists have stunned he ties with the next click, and then lifts.
-bool SubInterfazBicho::YaLoHaDerribado(const InfoPuntero& info) const {
+// Fists are empty hands for what they can't hit: whom they have stunned he ties with the next click, and then
+// lifts.
+bool SubInterfazBicho::AbreLasManos(const InfoPuntero& info) const {
   if (Elegida() != Herramienta::Atonta || !info.bicho) return false;
   return info.bicho->marcas & kMarcaAmordazado ||
-         (EsAmordazable(*info.bicho) && bicho->personaje->capacidades & EstadoPersonaje::kAmordaza);
+         (EsAmordazable(*info.bicho) && bicho->personaje->capacidades & EstadoPersonaje::kAmordaza) ||
+         (GetHerramienta(Herramienta::Atonta)->GetCursor(info, *bicho) == Cursor::NoAtonta &&
+          GetHerramienta(Herramienta::ActuarSobre)->EsObjetivoValido(*info.bicho, *bicho));
 }
 
 const HerramientaAccion& SubInterfazBicho::Actual(const InfoPuntero& info) const {
-  if (const HerramientaAccion* const elegida = EnMano(); elegida && !YaLoHaDerribado(info)) return *elegida;
+  if (const HerramientaAccion* const elegida = EnMano(); elegida && !AbreLasManos(info)) return *elegida;
   if (const HerramientaAccion* const obligada = Obligada(*bicho, Elegida())) return *obligada;
   const Herramienta deAndar = DeAndar(*bicho);
   const HerramientaAccion& actuar = *GetHerramienta(Herramienta::ActuarSobre);

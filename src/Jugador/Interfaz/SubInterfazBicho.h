@@ -34,7 +34,7 @@ class SubInterfazBicho final : public SubInterfaz {
   bool OrdenSinObjeto(OrdenJuego orden);  // false for the command of an item
   Herramienta Elegida() const;
   const HerramientaAccion* EnMano() const;  // the tool of Elegida, while the character can use it where he is
-  bool YaLoHaDerribado(const InfoPuntero& info) const;
+  bool AbreLasManos(const InfoPuntero& info) const;
   const HerramientaAccion& Actual(const InfoPuntero& info) const;
 
   Ref<Bicho> bicho;

@@ -237,6 +237,14 @@ TEST_F(Campana, OnlyWhoHasFistsIsToldToUseThem) {
   }
 }
 
+TEST_F(Campana, WhoHasHisFistsUpStillUnlocksTheGate) {
+  Empieza("POZO");
+  ASSERT_TRUE(Quien("BREVANE").RecogeObjeto(Quien("LLAVE")));
+  Interfaz().ProcesaOrden(OrdenJuego::BOTON_ATONTAR);
+  EXPECT_EQ(Sobre({754, 285, 20}), Cursor::Llave);
+  EXPECT_EQ(Sobre(Quien("CENTINELA").GetPosicion() + Vector3{0, 0, 20}), Cursor::Atonta);
+}
+
 TEST_F(Campana, SwimmersGetIntoTheBoatTogether) {
   Empieza("MUELLE");
   Quien("BREVANE").MueveA(En({410, 120, 0}), 0);
