@@ -230,6 +230,10 @@ class MotorPeaton final : public Motor {
   bool EstadoFachadaTerminable() const { return Es(EF_FACHADA_TERMINABLE); }
   bool FueraDelSuelo() const { return Es(EF_FUERA_DEL_SUELO); }
   bool FueraDeTransicion() const { return modo != MODO_TRANSICION; }
+  // It has leapt or fallen into the water, and comes up again by itself.
+  bool VuelveAFlote() const {
+    return estadoPeaton == EP_SUMERGIDO_TRAS_CAIDA || estadoPeaton == EP_BUCEAR_A_COTA;
+  }
   bool LlegoCorriendo() const { return VaDeprisa(ClasePaso::DePie); }
   bool LlegoNadandoDeprisa() const { return VaDeprisa(ClasePaso::Nadando); }
   bool EnSigilo() const;

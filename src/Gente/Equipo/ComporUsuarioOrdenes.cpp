@@ -196,8 +196,13 @@ void ComporUsuario::OfreceOrden(const Orden& orden) {
     if (auto* accion = dynamic_cast<AccionFases*>(pedida)) accion->HazAlMomento(orden);
     return;
   }
-  // Who can't dive and has jumped in is on his way up.
-  const bool sube = dueno->estadoFisico == EstadoFisico::Buceando && !BuscaAccion(IdAccion::Bucear);
+  // Who has jumped in is on his way up: nothing but a halt comes before that, or a diver's wish to stay
+  // below.
+  const AccionUsuario* const bucear = BuscaAccion(IdAccion::Bucear);
+  const bool cabe =
+      pedida == bucear || orden.verbo == VerboOrden::DEJA_DE_IR || orden.verbo == VerboOrden::PARA_NADAR;
+  const bool sube = dueno->estadoFisico == EstadoFisico::Buceando &&
+                    (!bucear || (!cabe && PeatonDe(*dueno) && PeatonDe(*dueno)->VuelveAFlote()));
   if (sube || (pedida && NoPuedeAhora(*dueno, pedida->GetIdAccion(), orden)))
     return Responde(*dueno, orden, TipoVoz::Negacion);
   if (GetAccionEnCurso()) {
