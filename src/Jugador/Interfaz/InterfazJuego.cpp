@@ -11,6 +11,7 @@
 #include "Cuerpo/Animadores/IconosExpresion.h"
 #include "Cuerpo/Escena/GestorEscenarios.h"
 #include "Cuerpo/Habitaculos/Habitaculo.h"
+#include "Cuerpo/Peaton/MotorPeaton.h"
 #include "Cuerpo/Sentidos/PercepcionMundo.h"
 #include "Gente/Equipo/ComporUsuario.h"
 #include "Jugador/Aplicacion/GestorAplicacion.h"
@@ -232,8 +233,10 @@ void InterfazJuego::SigueSeleccion() {
   Bicho* const bicho = seleccion.empty() ? nullptr : enfocado ? &*enfocado : seleccion.front();
   const int32_t ahora = bicho ? gestorEscenarios->IndiceMostrado(bicho->GetEscenario()) : -1;
   const VentanaVisor* const visor = ventanas.Visores().Activo();
-  if (bicho && bicho == seguido && ahora != escenarioSeguido && visor &&
-      visor->camara.GetEscenario() == escenarioSeguido && !visor->camara.SigueA(*bicho))
+  const bool seVeDondeEstaba = visor && visor->camara.GetEscenario() == escenarioSeguido;
+  if (bicho && seVeDondeEstaba && PeatonDe(*bicho) && PeatonDe(*bicho)->VuelveAFlote()) return;
+  if (bicho && bicho == seguido && ahora != escenarioSeguido && seVeDondeEstaba &&
+      !visor->camara.SigueA(*bicho))
     Centra(*bicho);
   seguido = bicho;
   escenarioSeguido = ahora;

@@ -167,6 +167,22 @@ TEST_F(Campana, WhoRunsOutOfAirIsSpokenOfWhileHeCanBeSaved) {
   EXPECT_TRUE(Hasta([&] { return Interfaz().reservas.Texto(osk).empty(); }));
 }
 
+TEST_F(Campana, WhoLeapsIntoTheWaterComesUpAgainWhereHeIsSeen) {
+  Empieza("PRESA");
+  Bicho& osk = Quien("LANCHERO");
+  osk.MueveA(En({290, 450, 0}), 0);
+  Interfaz().Llama(osk);
+  const auto nada = [&](const Vector3& p) {
+    Manda("LANCHERO", VerboOrden::NADA_A_PUNTO, operandos::Punto{En(p)});
+  };
+  nada({350, 460, 0});
+  ASSERT_TRUE(Hasta([&] { return osk.estadoFisico == EstadoFisico::Buceando; }));
+  Frames(20);
+  EXPECT_EQ(partida->GetVentanas()->Visores().Activo()->camara.GetEscenario(), 0);
+  nada({350, 540, 0});
+  EXPECT_TRUE(Hasta([&] { return osk.estadoFisico == EstadoFisico::Nadando; }, 100));
+}
+
 TEST_F(Campana, WhoSitsInALorryIsToldWhenItIsNearlyShotToPieces) {
   Empieza("ADUANA");
   Bicho &hedda = Quien("ARTIFICIERO"), &camion = Quien("CAMION");
