@@ -145,15 +145,22 @@ std::vector<VentanaTerminal::Boton> VentanaTerminal::BotonesObjetos() const {
   return botones;
 }
 
-// What comes in place of another thing, such as the way back from it, stands where that was. Anything else
-// that is new comes last.
+static bool Falta(std::string_view elemento, const std::vector<VentanaTerminal::Boton>& botones) {
+  return !std::ranges::count(botones, elemento, &VentanaTerminal::Boton::elemento);
+}
+
+// As long as the same panel is shown each thing keeps its place, for the player's hand knows it. What comes
+// in place of another thing, such as the way back from it, stands where that was; anything else that is new
+// comes last.
 std::vector<std::string_view> VentanaTerminal::Puestos(const std::vector<Boton>& botones) const {
   std::vector<std::string_view> puestos;
   if (fila.panel == interfaz.GetPanelActual()) puestos = fila.puestos;
   for (size_t i = 0; i < botones.size(); ++i) {
     if (std::ranges::count(puestos, botones[i].elemento)) continue;
-    if (i < puestos.size() && !std::ranges::count(botones, puestos[i], &Boton::elemento))
-      puestos[i] = botones[i].elemento;
+    const bool enSuLugar = i < fila.orden.size() && Falta(fila.orden[i], botones);
+    const auto puesto = enSuLugar ? std::ranges::find(puestos, fila.orden[i]) : puestos.end();
+    if (puesto != puestos.end())
+      *puesto = botones[i].elemento;
     else
       puestos.push_back(botones[i].elemento);
   }
@@ -165,15 +172,16 @@ std::vector<std::string_view> VentanaTerminal::Puestos(const std::vector<Boton>&
 void VentanaTerminal::RevisaFila() {
   const std::vector<Boton> botones = BotonesObjetos();
   std::vector<std::string_view> puestos = Puestos(botones);
-  const bool hayHueco = puestos.size() > botones.size();
-  const int frames = hayHueco ? fila.framesHueco + 1 : 0;
+  const int frames = puestos.size() > botones.size() ? fila.framesHueco + 1 : 0;
   const auto p = Raton();
   const bool encima = visible && p && Rect{0, 0, kAncho, kAlto}.Contiene(*p);
-  if (!encima && (!hayHueco || frames > Partida::kTicksPorSegundo)) {
-    puestos.clear();
-    for (const Boton& boton : botones) puestos.push_back(boton.elemento);
+  if (!encima && frames > Partida::kTicksPorSegundo)
+    std::erase_if(puestos, [&](std::string_view elemento) { return Falta(elemento, botones); });
+  if (puestos.size() == botones.size()) {
+    fila.orden.clear();
+    for (const Boton& boton : botones) fila.orden.push_back(boton.elemento);
   }
-  fila = {interfaz.GetPanelActual(), std::move(puestos), frames};
+  fila = {interfaz.GetPanelActual(), std::move(puestos), std::move(fila.orden), frames};
 }
 
 std::vector<VentanaTerminal::Boton> VentanaTerminal::Botones() const {

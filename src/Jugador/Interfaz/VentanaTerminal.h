@@ -50,6 +50,7 @@ class VentanaTerminal final : public V_Ventana {
   struct Fila {
     const SubInterfaz* panel = nullptr;
     std::vector<std::string_view> puestos;
+    std::vector<std::string_view> orden;  // that of BotonesObjetos, when it last had no free place
     int framesHueco = 0;
   };
 

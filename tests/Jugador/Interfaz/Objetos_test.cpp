@@ -129,8 +129,14 @@ TEST_F(Objetos, ADoubleClickOnAButtonIsOnePress) {
 }
 
 TEST_F(Objetos, NoButtonSlipsUnderThePointerWhenAThingIsGone) {
+  const int ultimo = Boton("IT_GOLPEAR_S")->x;
   ASSERT_TRUE(Quien("BREVANE").RecogeObjeto(Quien("CARGA")));
   Frames(2);
+  EXPECT_EQ(Boton("IT_GOLPEAR_S")->x, ultimo) << "what is new comes last";
+  for (const char* quien : {"ESPIA", "BREVANE"}) {
+    Interfaz().SeleccionaLista({&Quien(quien)});
+    Frames(2);
+  }
   const PuntoEntero2 bomba = *Boton("IT_BOMBA_ACT_S"), punos = *Boton("IT_GOLPEAR_S");
   ASSERT_LT(bomba.x, punos.x);
   Senala(bomba);
