@@ -192,7 +192,8 @@ void VentanaLibreta::TrazaPlano() {
   const Limites suelo = mundo->GetEscenario(0)->Rejilla().GetCuadricula().GetLimites();
   const float ancho = suelo.maxX - suelo.minX, alto = suelo.maxY - suelo.minY;
   if (!(ancho > 0 && alto > 0)) return;
-  const float escala = std::min(kAncho / ancho, kAlto / alto);
+  const float escala =
+      std::min((kAncho - 1) / ancho, (kAlto - 1) / alto);  // its last line lies on the sheet, too
   ejeX = {escala, 0};
   origen = {Pixel(-suelo.minX * escala), Pixel(suelo.maxY * escala)};
   paginas.insert(paginas.begin(), {"MAPA", tablaCadenas->GetTextoO("LMAP", "Map"), "", nullptr, true});
