@@ -48,23 +48,13 @@ std::string_view SinAdornos(std::string_view elemento) {
   return elemento.starts_with("IT_") ? elemento.substr(3, elemento.size() - 5) : elemento;
 }
 
-// At a button's upper left corner, on a plate of its own. Where there isn't room for all in one line, the key
-// that is held has the first.
-void RotulaTecla(const AreaDibujo& area, const std::string& teclas) {
+// At a button's upper left corner, on a plate of its own. Several keys together would hide what the button
+// shows: the line of advice has them.
+void RotulaTecla(const AreaDibujo& area, const std::string& tecla) {
   const Fuente& letra = panel::LetraPequena();
-  const auto cabe = [&](const std::string& texto) { return letra.AnchoTexto(texto) < area.Ancho() - 4; };
-  int y = 2;
-  const auto escribe = [&](const std::string& linea) {
-    if (!cabe(linea)) return;
-    area.RellenaRect({1, y - 1, letra.AnchoTexto(linea) + 4, letra.AltoLinea() + 1}, 0, kMitad);
-    panel::Rotula(area, letra, 3, y, panel::kElegido, linea);
-    y += letra.AltoLinea() + 1;
-  };
-  const size_t mas = teclas.find('+');
-  if (teclas.empty()) return;
-  if (cabe(teclas) || mas == teclas.npos) return escribe(teclas);
-  escribe(teclas.substr(0, mas + 1));
-  escribe(teclas.substr(mas + 1));
+  if (tecla.empty() || tecla.find('+') != tecla.npos || letra.AnchoTexto(tecla) >= area.Ancho() - 4) return;
+  area.RellenaRect({1, 1, letra.AnchoTexto(tecla) + 4, letra.AltoLinea() + 1}, 0, kMitad);
+  panel::Rotula(area, letra, 3, 2, panel::kElegido, tecla);
 }
 
 }  // namespace
