@@ -261,6 +261,24 @@ TEST_F(Campana, WhoHasHisFistsUpStillUnlocksTheGate) {
   EXPECT_EQ(Sobre(Quien("CENTINELA").GetPosicion() + Vector3{0, 0, 20}), Cursor::Atonta);
 }
 
+TEST_F(Campana, FromTheLiftOneWalksOntoTheFloorToWhichOneHasRiddenUp) {
+  constexpr Vector3 kTerraza{830, 300, 70}, kSuelo{740, 120, 0};
+  Empieza("RAILES");
+  const Bicho& el = Quien("BREVANE");
+  Manda("BREVANE", VerboOrden::USA_ASCENSOR, operandos::Objetivo{&Quien("ASCENSOR")});
+  ASSERT_TRUE(Hasta([&] { return el.GetTransporte(); }));
+  Frames(30);
+  EXPECT_EQ(Sobre(kTerraza), Cursor::Sube);
+  Clic(Pixel(kTerraza));
+  ASSERT_TRUE(Hasta([&] { return el.GetPosicion().z == 70; }));
+  Frames(5);
+  EXPECT_EQ(Sobre(kSuelo), Cursor::Baja);
+  EXPECT_EQ(Sobre(Quien("ASCENSOR").GetPosicion()), Cursor::Baja);
+  Sobre(kTerraza);
+  Clic(Pixel(kTerraza));
+  EXPECT_TRUE(Hasta([&] { return Distancia("BREVANE", kTerraza) < 10; }));
+}
+
 TEST_F(Campana, SwimmersGetIntoTheBoatTogether) {
   Empieza("MUELLE");
   Quien("BREVANE").MueveA(En({410, 120, 0}), 0);
