@@ -65,9 +65,11 @@ void HojaPuerta::Abre(int32_t pasos) {
   if (cuerpo) cuerpo->angulo = angulo;
   if (!modelo.Cargado()) return;
   modelo.PonAngulo(angulo);
-  // In a room that one looks into, it would hide whoever stands behind it.
-  constexpr int kMedia = 16;
-  modelo.Item().GetParte(0)->marca = cuerpo && pasos > kPasosForzada ? std::optional(kMedia) : std::nullopt;
+  // In a room that one looks into, it would hide whoever stands behind it. It still has to be found, to be
+  // shut.
+  constexpr int kTraslucida = 22;
+  modelo.Item().GetParte(0)->marca =
+      cuerpo && pasos > kPasosForzada ? std::optional(kTraslucida) : std::nullopt;
   Muestra();
 }
 
