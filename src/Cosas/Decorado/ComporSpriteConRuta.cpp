@@ -2,6 +2,7 @@
 
 #include "Base/utils/ElementoNotacion.h"
 #include "Base/utils/FlujoMemoria.h"
+#include "Base/utils/Informe.h"
 #include "Cuerpo/Peaton/MotorPeaton.h"
 #include "Mundo/Bicho/EventosMision.h"
 #include "Mundo/Bicho/Motor.h"
@@ -36,6 +37,8 @@ bool ComporSpriteConRuta::Lee(const ElementoNotacion& d) {
     posFin = d.GetVector3("POSEND");
     if (const float largo = Distancia(posIni, posFin); largo > 0)
       paso = (posFin - posIni) * (d.GetReal("VELOCIDAD") / largo);
+    if (paso == Vector3())
+      Informa(Gravedad::Aviso, "a raft without VELOCIDAD, or whose POSINI is its POSEND, never sets off");
   }
   zonaMovible = d.GetCadena("ZONA_MOVIBLE");
   altura = d.GetReal("ALTURA");
@@ -72,7 +75,7 @@ void ComporSpriteConRuta::Arranca() {
     else
       pasajeros.emplace_back(otro);
   }
-  moviendose = conRuta;
+  moviendose = conRuta && paso != Vector3();  // else it would never arrive, and hold its riders for good
 }
 
 void ComporSpriteConRuta::Actualizar() {

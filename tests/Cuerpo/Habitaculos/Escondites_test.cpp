@@ -311,13 +311,12 @@ TEST_F(Escondites, WhoIsCarriedByARaftGetsWhereHeIsSentAndOneThatStaysHidesHim) 
   balsa.zonas = {0};
   for (const auto& losa : {Losa(0, 0, 200, 100), balsa, Losa(260, 0, 1000, 100)}) patio.Anade(losa);
   Pon("DATA/MISIONES/YARD/YARD.SEC", patio.Bytes());
-  const auto conBalsa = [](const std::string& claves) {
+  const auto conBalsa = [](const std::string& claves, const std::string& velocidad = "3") {
     return Agente("BREVANE", 230, 50) +
            Enser("RAFT", 230, 50,
-                 "ComporSpriteConRuta [ .POSINI ( 230 50 0 ) .POSEND ( 500 50 0 ) .VELOCIDAD 3 .ZONA_MOVIBLE "
-                 "RAFT "
-                 ".ANI GOTA.AN2 .ALTURA 2 .VERTICES ( ( 0 0 ) ( 0 9 ) ( 9 9 ) ) " +
-                     claves + " ]");
+                 "ComporSpriteConRuta [ .POSINI ( 230 50 0 ) .POSEND ( 500 50 0 ) .ZONA_MOVIBLE RAFT "
+                 ".ANI GOTA.AN2 .ALTURA 2 .VERTICES ( ( 0 0 ) ( 0 9 ) ( 9 9 ) ) .VELOCIDAD " +
+                     velocidad + claves + " ]");
   };
   ASSERT_TRUE(Empieza(conBalsa("")));
   Quien("RAFT").Mensaje(M::ENCENDER);
@@ -328,7 +327,14 @@ TEST_F(Escondites, WhoIsCarriedByARaftGetsWhereHeIsSentAndOneThatStaysHidesHim) 
   HastaQueAcabe();
   EXPECT_LT(DistanciaA(Quien(), 600, 50), 5);
 
-  ASSERT_TRUE(Empieza(conBalsa(".CON_RUTA 0 .PETA_BICHOS_ENCIMA_AL_MOVERSE 1")));
+  ASSERT_TRUE(Empieza(conBalsa("", "0")));
+  Quien("RAFT").Mensaje(M::ENCENDER);
+  Corre(2);
+  VeA(600, 50);
+  HastaQueAcabe();
+  EXPECT_LT(DistanciaA(Quien(), 600, 50), 5) << "one without a speed holds nobody";
+
+  ASSERT_TRUE(Empieza(conBalsa(" .CON_RUTA 0 .PETA_BICHOS_ENCIMA_AL_MOVERSE 1")));
   Quien("RAFT").Mensaje(M::ENCENDER);
   EXPECT_FALSE(Quien().EsVisible());
 }
