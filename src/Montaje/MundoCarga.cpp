@@ -155,7 +155,9 @@ bool Mundo::SacaDeJuego(Elemento lista) {
         fachada->opciones &= ~DatosFachada::kEnJuego;
     Escenario* escenario = BuscaEscenarioPorNombre(e.GetCadena("ESC"));
     if (!escenario) continue;
-    const int zona = escenario->IndiceZona(e.GetCadena("ZONA_SECTORES"));
+    const std::string nombre = e.GetCadena("ZONA_SECTORES");
+    const int zona = escenario->IndiceZona(nombre);
+    AvisaSiFalta(zona >= 0, "FUERA_DE_JUEGO", "zone", nombre);
     for (Sector& sector : escenario->Sectores())
       if (sector.EnZona(zona)) cambiosSectores.ActivaFlags(sector, Sector::kFueraMapa);
   }

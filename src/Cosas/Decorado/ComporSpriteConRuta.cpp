@@ -47,7 +47,11 @@ bool ComporSpriteConRuta::Lee(const ElementoNotacion& d) {
   return true;
 }
 
-void ComporSpriteConRuta::IniciarEnMundo() { SuscribeBichoAEvento(eventoInicio, *dueno); }
+void ComporSpriteConRuta::IniciarEnMundo() {
+  SuscribeBichoAEvento(eventoInicio, *dueno);
+  const Escenario* escenario = mundo->GetEscenario(dueno->GetEscenario());
+  AvisaSiFalta(escenario && escenario->IndiceZona(zonaMovible) >= 0, "ZONA_MOVIBLE", "zone", zonaMovible);
+}
 
 void ComporSpriteConRuta::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parametro) {
   if (codigo == CodigoMensaje::ENCENDER ||

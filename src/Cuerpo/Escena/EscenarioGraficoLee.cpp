@@ -27,7 +27,10 @@ Escenario* EscenarioDe(int escenario) { return mundo ? mundo->GetEscenario(escen
 
 int Zona(int escenario, std::string_view nombre) {
   const Escenario* const e = EscenarioDe(escenario);
-  return e && !nombre.empty() ? e->IndiceZona(nombre) : -1;
+  if (!e || nombre.empty()) return -1;
+  const int zona = e->IndiceZona(nombre);
+  AvisaSiFalta(zona >= 0, "scenario " + std::string(e->nombre), "zone", nombre);
+  return zona;
 }
 
 }  // namespace

@@ -215,7 +215,11 @@ void OperSustituyeBicho::Ejecuta() {
 }
 
 bool OperHazNoPintablesBichosEnZona::Lee(const ElementoNotacion& e) {
-  return LeeNombre(e, "ESC", escenario) && LeeNombre(e, "ZONA", zona);
+  if (!LeeNombre(e, "ESC", escenario) || !LeeNombre(e, "ZONA", zona)) return false;
+  const Escenario* const donde = mundo->BuscaEscenarioPorNombre(escenario);
+  AvisaSiFalta(donde, "REGLAS", "scenario", escenario);
+  if (donde) AvisaSiFalta(donde->IndiceZona(zona) >= 0, "REGLAS", "zone", zona);
+  return true;
 }
 
 void OperHazNoPintablesBichosEnZona::Serializa(FlujoMemoria& flujo) {

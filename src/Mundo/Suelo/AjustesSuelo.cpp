@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <vector>
 
+#include "Base/utils/Informe.h"
 #include "Base/utils/ListasNotacion.h"
 #include "Base/utils/Matematica.h"
 #include "Mundo/Suelo/Escenario.h"
@@ -37,7 +38,9 @@ void LeeCorrientes(Elemento e, Escenario& escenario) {
     if (!c || c->NumHijos() < 2 || c->GetHijoPorIndice(0)->ComoTexto() != "DESDE_PUNTO") continue;
     const ElementoNotacion& desde = *c->GetHijoPorIndice(1);
     const Punto2 p = EnSuelo(desde, "XYZ");
-    const int zona = escenario.IndiceZona(z.GetCadena("ZONA"));
+    const std::string nombre = z.GetCadena("ZONA");
+    const int zona = escenario.IndiceZona(nombre);
+    AvisaSiFalta(zona >= 0, "CORRIENTES", "zone", nombre);
     for (Sector& s : escenario.Sectores())
       if (fluye(s) && s.EnZona(zona)) pon(s, desde.GetReal("VEL"), {s.centro.x - p.x, s.centro.y - p.y});
   }
