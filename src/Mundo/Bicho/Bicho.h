@@ -97,7 +97,7 @@ class Bicho final : public EntidadBase {
   void Mensaje(CodigoMensaje codigo, ParametroMensaje parametro = {}) override;  // to its behaviour
   void Retira();
 
-  // --- Its place (BichoLugar.cpp): scenario, sector and point change together ---
+  // --- Its place (Montaje/BichoLugar.cpp): scenario, sector and point change together ---
   const Vector3& GetPosicion() const { return lugar.punto; }
   Sector* GetSector() const { return lugar.sector; }
   const PosicionMundo& GetLugar() const { return lugar; }
@@ -193,7 +193,7 @@ class Bicho final : public EntidadBase {
   bool transferibleAAleman = false, transferibleAChusma = false;
   RegistroAtencion atencion;
 
-  // --- Who it is with (BichoLugar.cpp) ---
+  // --- Who it is with (Montaje/BichoLugar.cpp) ---
   Bicho* GetTransporte() const { return transporte; }  // the vehicle or cabin it is inside
   Bicho* GetPortador() const { return portador; }      // who carries it
   Bicho* GetRemolcador() const { return remolcador; }  // who tows it
@@ -238,8 +238,8 @@ class Bicho final : public EntidadBase {
   bool ConsultaContenedor() const;                 // whoever carries the thing is using it
   bool ObjetoExpuestoA(const Bicho* quien) const;  // whether he may take it from its carrier
 
-  // --- The things it uses (BichoLugar.cpp): one of each sort. Only a thing that publishes its data can be
-  // used. ---
+  // --- The things it uses (Montaje/BichoLugar.cpp): one of each sort. Only a thing that publishes its data
+  // can be used. ---
   enum class Uso { Ventana, Puerta, Escala, AccesoEscala, Otro };
   bool OcupaObjeto(Uso uso, Bicho& objeto);  // a window shows its double to vision cones, until it is left
   void DejaObjeto(Uso uso);
