@@ -1,6 +1,7 @@
 // The program's random generator. Seeded by name, it makes the same choices on every run and every machine.
 #pragma once
 
+#include <concepts>
 #include <cstdint>
 #include <string_view>
 
@@ -29,6 +30,12 @@ class GeneradorAleatorio {
   constexpr int Siguiente() {
     semilla = semilla * 214013 + 2531011;
     return static_cast<int>(semilla >> 16 & kMaximo);
+  }
+
+  // One of so many: 0 to cuantos - 1.
+  template <std::integral T>
+  constexpr T Hasta(T cuantos) {
+    return static_cast<T>(Siguiente() % cuantos);
   }
 
   constexpr float Entre(float desde, float hasta) {

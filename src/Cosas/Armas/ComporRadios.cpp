@@ -58,7 +58,7 @@ void ComporRadio::Habla(const Bicho& oyente) {
   if (gestorSonidosStream) gestorSonidosStream->Para(sonando);
   const auto& nombres = mensajes[estado][RosterAliados::IndiceDeBicho(oyente) == Rol::Chusma ? 1 : 0];
   if (nombres.empty()) return;
-  const size_t cual = nombres.size() > 1 ? static_cast<size_t>(azar.Siguiente()) % nombres.size() : 0;
+  const size_t cual = nombres.size() > 1 ? azar.Hasta(nombres.size()) : 0;
   if (gestorSonidosStream) sonando = gestorSonidosStream->Abre(carpeta + nombres[cual].c_str(), false, 1);
 }
 

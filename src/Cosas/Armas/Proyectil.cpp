@@ -103,8 +103,7 @@ void MuestraImpactoBala(const PosicionMundo& lugar) {
       lugar.sector ? mundo->Graficos().GetEscenarioGrafico(lugar.sector->escenario->indice) : nullptr;
   if (!escenario || !escenario->fondo || !paletasEfectos) return;
   const LibreriaGrafica& libreria = paletasEfectos->libreria;
-  const char* primero =
-      kPrimeros[static_cast<size_t>(mundo->Armas().azarEfectos.Siguiente()) % kPrimeros.size()];
+  const char* primero = kPrimeros[mundo->Armas().azarEfectos.Hasta(kPrimeros.size())];
   auto polvo = std::make_unique<Polvo>();
   if (polvo->figura.Crea(*escenario->fondo, lugar.punto, Proyectil::kRadio, libreria,
                          libreria.IndiceGrafico(primero), Polvo::kFotogramas, kSuma, Polvo::kVelocidad))

@@ -45,7 +45,7 @@ void Electrocucion::Descarga(Bicho& fuente, Bicho& victima, const Chorro& chorro
     efecto->PonEmisor(i, {.tipo = TipoEmisor::Chispa,
                           .posicion = medio + sitio,
                           .velocidad = mates::VectorUnitario(sitio) * generador.Entre(5, 10),
-                          .fin = 3 + generador.Siguiente() % 5,
+                          .fin = 3 + generador.Hasta(5),
                           .quitarAlTerminar = true});
     efecto->ApagaEmisor(i);
   }
@@ -56,7 +56,7 @@ void Electrocucion::Descarga(Bicho& fuente, Bicho& victima, const Chorro& chorro
 Chisporroteo::Chisporroteo(const Bicho& fuente, const Vector3& a, const Vector3& b)
     : efecto(fuente.GetEscenario(), kEmisores, 30, 90),
       generador(fuente.token),
-      ticksApagado(75 + generador.Siguiente() % 176) {
+      ticksApagado(75 + generador.Hasta(176)) {
   constexpr float kALosLados = 5, kVelocidad = 3.5f;
   efecto.Coloca(fuente.GetPosicion(), fuente.GetAngulo());
   const Punto2 normal = mates::Unitario(lugares::AIzquierda(EnPlanta(b - a)));

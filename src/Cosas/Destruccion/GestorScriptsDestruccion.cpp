@@ -26,7 +26,7 @@ constexpr auto TablaTemblequeCamara = [] {
   GeneradorAleatorio azar;
   azar.SiembraConNombre("SCRIPTS");
   std::array<float, 256> tabla{};
-  for (float& desvio : tabla) desvio = static_cast<float>(azar.Siguiente() % 9 - 4);
+  for (float& desvio : tabla) desvio = static_cast<float>(azar.Hasta(9) - 4);
   return tabla;
 }();
 

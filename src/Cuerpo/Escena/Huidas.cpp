@@ -62,7 +62,7 @@ void SecuenciaHuida::CreaHelices(std::span<Helice> helices, std::span<const Vect
     if (i == 0 || helices.front().sprite)  // a missing file is told once
       helice.sprite =
           CreaSprite(escenario, fichero, {{{-15, -65}, {0, -65}, {0, 65}, {-15, 65}}}, 125, rumbo);
-    helice.retardo = 10 + azar.Siguiente() % 141;
+    helice.retardo = 10 + azar.Hasta(141);
     helice.posicion = donde[i++];
     if (helice.sprite) helice.sprite->PonPosicion(helice.posicion);
   }

@@ -410,7 +410,7 @@ PasajeroHabitaculo* Habitaculo::Sortea(const PasajeroHabitaculo* menos) {
   std::vector<PasajeroHabitaculo*> lista = Pasajeros();
   std::erase(lista, menos);
   if (lista.size() < 2) return lista.empty() ? nullptr : lista[0];
-  return lista[static_cast<size_t>(azar.Siguiente()) % lista.size()];
+  return lista[azar.Hasta(lista.size())];
 }
 
 PasajeroHabitaculo* Habitaculo::PasajeroAlAzar() { return Sortea(nullptr); }

@@ -47,7 +47,7 @@ void PrecargaSonidosPasos() {
 }
 
 void LanzaSonidoPaso(const PosicionMundo& lugar, float volumen) {
-  const auto variante = static_cast<uint32_t>(mundo->Sonidos().azarPasos.Siguiente()) % kVariantes;
+  const auto variante = mundo->Sonidos().azarPasos.Hasta(kVariantes);
   if (lugar.sector && lugar.sector->terreno < kPasos.size() && HayCanalParaUnPaso())
     LanzaSonidoFisico(Variante(kPasos[lugar.sector->terreno], variante), lugar.punto,
                       lugar.sector->escenario->indice, volumen);

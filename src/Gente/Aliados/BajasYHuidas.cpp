@@ -82,7 +82,7 @@ class Moribundo final : public Postrado {
     constexpr int32_t kMaxPausa = 200, kFraseQueja = 1;
     if (!SeAgota()) return;
     if (!aliado.animacion.EnMarcha()) aliado.animacion.Lanzar(ANIM_MORIBUNDO);
-    cuenta = dueno.NumFramesAnim(ANIM_MORIBUNDO) + aliado.azar.Siguiente() % (kMaxPausa + 1);
+    cuenta = dueno.NumFramesAnim(ANIM_MORIBUNDO) + aliado.azar.Hasta(kMaxPausa + 1);
     LanzaFraseBicho(dueno, kFraseQueja);
   }
 };

@@ -19,7 +19,7 @@ void Cardumen::Inicia(int32_t cuantos, GeneradorAleatorio& azar) {
     MultiPez& grupo = grupos[i];
     grupo.radioVuelta = azar.Entre(0.4f, 1);
     const float grados = azar.Entre(3, 6) * grupo.radioVuelta;
-    grupo.giroVuelta = mates::DeGrados(azar.Siguiente() % 2 ? -grados : grados);
+    grupo.giroVuelta = mates::DeGrados(azar.Hasta(2) ? -grados : grados);
     grupo.anguloVuelta = mates::DeGrados(azar.Entre(0, 360));
     grupo.mezcla = static_cast<float>(i) / static_cast<float>(cuantos);
   }

@@ -105,7 +105,7 @@ void ComporCanelo::CuentaLadridos() {
 }
 
 void ComporCanelo::Ladra() {
-  LanzaSonidoFisico(azar.Siguiente() % 2 ? TipoSonido::PER2 : TipoSonido::PER1, *dueno, fauna::kVolumen);
+  LanzaSonidoFisico(azar.Hasta(2) ? TipoSonido::PER2 : TipoSonido::PER1, *dueno, fauna::kVolumen);
 }
 
 bool ComporCanelo::CuentaAtras() {
@@ -121,7 +121,7 @@ void ComporCanelo::Paso() {
     case Sigue: return andando ? SigueAlAmo() : llegado ? EligeAlLlegar() : CambiaEstado(Ronda);
     case Junto:
       if ((amo->estado & Bicho::kMuerto) || VaTrasElAmo()) return;
-      if (CuentaAtras()) CambiaEstado(azar.Siguiente() % 2 ? RondaDueno : Sentandose);
+      if (CuentaAtras()) CambiaEstado(azar.Hasta(2) ? RondaDueno : Sentandose);
       return;
     case Sentandose:
     case SentandoseQuieto:
@@ -214,7 +214,7 @@ void ComporCanelo::CambiaEstado(Estado nuevo) {
       cuentaAtras = fauna::Tirada(azar, 50, 300);
       const int32_t margen = cuentaAtras - dueno->NumFramesAnim(ANIM_LADRAR_SENTADO) - 31;
       haLadrado = margen <= 0;  // too short a sit for it
-      if (!haLadrado) ticksLadrido = 30 + azar.Siguiente() % margen;
+      if (!haLadrado) ticksLadrido = 30 + azar.Hasta(margen);
       return;
     }
     case Estado::Levantandose: ticksLadrido = TicksHastaLadrar(azar); return Anima(ANIM_SENTADO_A_DE_PIE);

@@ -122,7 +122,7 @@ void ComporNino::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parametr
       Aviso(true);
       MiraSiEstaConfinado();
       if (enZonaHuida) return CambiaEstado(Estado::Reposo);
-      const int suerte = azar.Siguiente() % 5;
+      const int suerte = azar.Hasta(5);
       return CambiaEstado(suerte == 1 || suerte == 2 ? Estado::EligeJuego : Estado::Juega);
     }
     case CodigoMensaje::QUEDATE:
@@ -340,7 +340,7 @@ void ComporNino::CambiaEstado(Estado nuevo) {
 }
 
 void ComporNino::EligeActividad() {
-  const int suerte = seQueda || enZonaHuida ? 0 : azar.Siguiente() % 5;
+  const int suerte = seQueda || enZonaHuida ? 0 : azar.Hasta(5);
   CambiaEstado(suerte == 0 ? Estado::Reposo : suerte <= 2 ? Estado::EligeJuego : Estado::Juega);
 }
 
@@ -384,14 +384,14 @@ void ComporNino::Detente() {
 }
 
 void ComporNino::EligeReferencia() {
-  const bool alOtroLado = azar.Siguiente() % 2;
+  const bool alOtroLado = azar.Hasta(2);
   pasoJuego = mates::DeGrados(fauna::Tirada(azar, 10, 20));
   radioJuego = azar.Entre(40, 80) * (alOtroLado ? -1.0f : 1.0f);
   const bool hayCompanero =
       companero && SueloBajo(companero->GetPosicion()).sector && PasoHasta(companero->GetPosicion());
   centroJuego = nullptr;
   while (!centroJuego) {
-    const int suerte = azar.Siguiente() % 5;
+    const int suerte = azar.Hasta(5);
     if (suerte == 0) break;
     if (suerte <= 2 ? datos.conMisionero : hayCompanero) centroJuego = suerte <= 2 ? misionero : companero;
   }
@@ -419,7 +419,7 @@ void ComporNino::VeCercaDelMisionero(float desde, float hasta) {
   const auto& [suyo, sector] = misionero->GetLugar();
   const auto aUnLado = [&] {
     const float distancia = azar.Entre(desde, hasta);
-    return azar.Siguiente() % 2 ? -distancia : distancia;
+    return azar.Hasta(2) ? -distancia : distancia;
   };
   for (const Movilidad movilidad : {Movilidad::Aleman, Movilidad::Aliado})
     for (int i = 0; i < kIntentosNino; ++i) {

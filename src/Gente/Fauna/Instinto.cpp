@@ -50,7 +50,7 @@ float VelocidadCorrer(const ElementoNotacion& definicion) {
 }
 
 int32_t Tirada(GeneradorAleatorio& azar, int32_t desde, int32_t hasta) {
-  return desde + azar.Siguiente() % (hasta - desde + 1);
+  return desde + azar.Hasta(hasta - desde + 1);
 }
 
 }  // namespace fauna

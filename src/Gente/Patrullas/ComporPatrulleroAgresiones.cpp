@@ -280,7 +280,7 @@ void ComporPatrullero::QuedaTendido() {
   Yace(ANIM_ESTAR_ATONTADO);
   PonIcono(IconoExpresion::Atontado);
   const int32_t tiempo = empujado ? ParametroJuego("TIEMPO_EMPUJADO") : TicksAtontado();
-  const int32_t alAzar = azar.Siguiente() % kTicksAlAzar;
+  const int32_t alAzar = azar.Hasta(kTicksAlAzar);
   cuenta = reanimado ? 1 : animacion.GetNumFrames() + alAzar + tiempo;
 }
 

@@ -175,7 +175,7 @@ void EntePatrulla::OrdenEnAbanico(const PosicionMundo& centro, bool corre) {
   const Angulo alLider = geometria::Rumbo(EnPlanta(PosicionLiderONula().punto - centro.punto));
   const std::vector<Bicho*> todos = Miembros();
   for (size_t i = todos.size(); i-- > 1;) {
-    const auto radio = static_cast<float>(kRadio + aleatorio.Siguiente() % kRadioAlAzar);
+    const auto radio = static_cast<float>(kRadio + aleatorio.Hasta(kRadioAlAzar));
     const auto giro = static_cast<Angulo>(uint64_t{kMediaVuelta} * i / todos.size());
     const Vector3 punto = Apartado(centro.punto, alLider + mates::DeGrados(90) - giro, radio, 0);
     DaOrdenAMiembro(
@@ -219,7 +219,7 @@ void EntePatrulla::Reparte(TipoOrden clase, size_t cuantas) {
     const ReferenciaPosicionBicho& blanco = objetivos[i % objetivos.size()];
     ComporPatrullero* soldado = MejorSoldadoPara(blanco, true);
     if (!soldado) continue;
-    const int32_t espera = clase == TipoOrden::DaElAlto ? aleatorio.Siguiente() % kTicksAlAzar : 0;
+    const int32_t espera = clase == TipoOrden::DaElAlto ? aleatorio.Hasta(kTicksAlAzar) : 0;
     soldado->RecibeOrden({.tipo = clase, .vigilado = blanco, .espera = espera});
   }
 }

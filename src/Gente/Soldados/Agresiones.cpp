@@ -194,7 +194,7 @@ class Aturdido final : public SinSentido {
     constexpr int kTicksAlAzar = 26;
     Entra(nuevo);
     dueno.marcas |= kMarcaAtontado;
-    cuenta = ticks + soldado.azar.Siguiente() % kTicksAlAzar;
+    cuenta = ticks + soldado.azar.Hasta(kTicksAlAzar);
   }
 
   void Cae(IdAnimacion animacion, int32_t ticks) {

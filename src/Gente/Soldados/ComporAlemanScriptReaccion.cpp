@@ -276,7 +276,7 @@ void ComporAlemanScript::SeNiega(uint64_t estimulos, Bicho* cosa) {
 
 void ComporAlemanScript::ReiniciaOcio() {
   constexpr int32_t kOcioMinimo = 1300, kOcioAlAzar = 401;
-  ticksOcio = kOcioMinimo + azar.Siguiente() % kOcioAlAzar;
+  ticksOcio = kOcioMinimo + azar.Hasta(kOcioAlAzar);
 }
 
 // Only what he has picked up himself he drinks: a bottle of the mission's stays in his backpack.

@@ -54,8 +54,8 @@ void Lluvia::Actualiza(int camara, float cuanto, float viento) {
   const int meta = static_cast<int>((std::clamp(viento, -1.0f, 1.0f) + 1) * kVertical);
   for (Gota& g : Caen()) {
     g.inclinacion = static_cast<int8_t>(std::clamp(meta, g.inclinacion - 6, g.inclinacion + 6));
-    g.x += kAvance[Inclinacion(g.inclinacion, camara)] + azar.Siguiente() % 6 - 3;
-    g.y += kCaida[g.primera] + azar.Siguiente() % 5;
+    g.x += kAvance[Inclinacion(g.inclinacion, camara)] + azar.Hasta(6) - 3;
+    g.y += kCaida[g.primera] + azar.Hasta(5);
   }
 }
 
@@ -64,7 +64,7 @@ void Lluvia::Salpica(const std::function<bool(PuntoEntero2)>& hayDonde) {
   const std::span<Gota> caen = Caen();
   if (caen.size() <= 5) return;
   for (hastaSalpicar -= intensidad * 0.8f + 0.2f; hastaSalpicar <= 0; hastaSalpicar += 0.2f) {
-    Gota& g = caen[static_cast<size_t>(azar.Siguiente()) % caen.size()];
+    Gota& g = caen[azar.Hasta(caen.size())];
     if (hayDonde(cielo.Dentro(g.x, g.y))) g.y = 0;
   }
 }
@@ -74,11 +74,11 @@ void Lluvia::Pinta(const AreaDibujo& area, int camara, const DesplazamientoVista
   if (cielo.PonTamano(area.Ancho(), area.Alto())) {
     gotas.resize(static_cast<size_t>(cielo.Area() / kPixelesPorGota));
     for (Gota& g : gotas) {
-      g.color = static_cast<uint8_t>(azar.Siguiente() % std::size(kColores));
+      g.color = static_cast<uint8_t>(azar.Hasta(std::size(kColores)));
       g.primera = azar.Siguiente() & 3;
       g.inclinacion = kVertical;
-      g.x = azar.Siguiente() % (cielo.Ancho() + 1);
-      g.y = azar.Siguiente() % (cielo.Alto() + 1);
+      g.x = azar.Hasta(cielo.Ancho() + 1);
+      g.y = azar.Hasta(cielo.Alto() + 1);
     }
   }
   for (Gota& g : Caen()) {

@@ -53,8 +53,8 @@ std::optional<MallaAgua> MallaAgua::Lee(LectorBytes& lector) {
     p.mueveU = mates::DeGrados(v.F32() * 0.3f);
     p.mueveV = mates::DeGrados(v.F32() * 0.3f);
     v.Toma(16);
-    p.faseU = mates::DeGrados(azar.Siguiente() % 360);
-    p.faseV = mates::DeGrados(azar.Siguiente() % 360);
+    p.faseU = mates::DeGrados(azar.Hasta(360));
+    p.faseV = mates::DeGrados(azar.Hasta(360));
   }
   for (uint64_t i = 0; i < numCaras; ++i) {
     Cara& cara = m.caras.emplace_back();

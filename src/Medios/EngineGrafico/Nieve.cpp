@@ -33,8 +33,8 @@ void Nieve::Pinta(const AreaDibujo& area, const DesplazamientoVista& vista) {
   if (cielo.PonTamano(area.Ancho(), area.Alto())) {
     copos.resize(static_cast<size_t>(cielo.Area() / kPixelesPorCopo));
     for (Copo& c : copos) {
-      c.x = azar.Siguiente() % (cielo.Ancho() + 1);
-      c.y = azar.Siguiente() % (cielo.Alto() + 1);
+      c.x = azar.Hasta(cielo.Ancho() + 1);
+      c.y = azar.Hasta(cielo.Alto() + 1);
       c.fase = static_cast<uint8_t>(azar.Siguiente());
       c.pequeno = azar.Siguiente() & 1;
     }

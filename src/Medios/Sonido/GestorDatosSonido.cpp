@@ -75,7 +75,7 @@ std::shared_ptr<const MuestraSonido> GestorDatosSonido::DaMuestra(uint32_t id) {
   EntradaSonido& entrada = par->second;
   const int cuantas = static_cast<int>(entrada.variantes.size());
   if (cuantas == 1) return entrada.variantes[0];
-  const int cual = aleatorio.Siguiente() % cuantas;
+  const int cual = aleatorio.Hasta(cuantas);
   entrada.ultimaVariante = cual == entrada.ultimaVariante ? (cual + 1) % cuantas : cual;
   return entrada.variantes[static_cast<size_t>(entrada.ultimaVariante)];
 }

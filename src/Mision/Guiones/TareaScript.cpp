@@ -40,7 +40,7 @@ class Tarea : public TareaScript {
 
   int32_t Sortea(int32_t minimo, int32_t maximo) const {
     if (!actor.azar || maximo <= minimo) return minimo;
-    return static_cast<int32_t>(minimo + actor.azar->Siguiente() % (int64_t{maximo} - minimo + 1));
+    return static_cast<int32_t>(minimo + actor.azar->Hasta(int64_t{maximo} - minimo + 1));
   }
   void Reproduce(IdAnimacion id) {
     actor.animacion.Lanzar(id);

@@ -224,7 +224,7 @@ void Cable::Chispea() {
   if (!electrificado) return;
   if (!generador.Sembrado()) generador.SiembraConNombre(token);
   if (--ticksHastaChispa > 0) return;
-  ticksHastaChispa = generador.Siguiente() % 21 + 5;
+  ticksHastaChispa = generador.Hasta(21) + 5;
   if (std::ssize(chispas) >= std::max(mates::AEntero(Largo() * kChispasPorUnidad), 1)) return;
 
   const auto azar = [this] { return generador.Entre(0, 1); };
@@ -235,7 +235,7 @@ void Cable::Chispea() {
   chispa->PonEmisor(0, {.tipo = TipoEmisor::Chispa,
                         .posicion = punto,
                         .velocidad = direccion,
-                        .fin = generador.Siguiente() % 5 + 3,
+                        .fin = generador.Hasta(5) + 3,
                         .quitarAlTerminar = true});
 }
 

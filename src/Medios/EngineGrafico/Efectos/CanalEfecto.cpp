@@ -66,13 +66,13 @@ Particula CanalEfecto::Nace(GeneradorAleatorio& azar) const {
   const ParametrosCanal& c = parametros;
   Particula p{c.posicion, c.velocidad, c.plantilla.vida, 0, c.plantilla.choque};
   if (c.radio > 0) {
-    const double angulo = azar.Siguiente() % 100 * 0.02 * mates::kPi, lejos = azar.Siguiente() % c.radio;
+    const double angulo = azar.Hasta(100) * 0.02 * mates::kPi, lejos = azar.Hasta(c.radio);
     p.posicion.x += static_cast<float>(lejos * mates::Coseno(angulo));
     p.posicion.y += static_cast<float>(lejos * mates::Seno(angulo));
   }
   for (float Vector3::*eje : {&Vector3::x, &Vector3::y, &Vector3::z})
-    p.velocidad.*eje += static_cast<float>(azar.Siguiente() % 101 - 50) * c.dispersion.*eje * 0.01f;
-  if (c.graficos > 0) p.grafico = static_cast<size_t>(azar.Siguiente() % c.graficos);
+    p.velocidad.*eje += static_cast<float>(azar.Hasta(101) - 50) * c.dispersion.*eje * 0.01f;
+  if (c.graficos > 0) p.grafico = static_cast<size_t>(azar.Hasta(c.graficos));
   return p;
 }
 

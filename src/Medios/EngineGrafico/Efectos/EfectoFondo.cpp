@@ -57,9 +57,9 @@ class EfectoFogonazo final : public EfectoFondo {
     const Vector3 adelante{ct * ch, ct * sh, st}, lado{-sh, ch, 0}, arriba{-ch * st, -sh * st, ct};
     const Grafico* const humo = libreria.BuscaGrafico("Smoke");
     GeneradorAleatorio azar = AzarEfecto(boca);
-    const auto parte = [&azar] { return static_cast<float>(azar.Siguiente() % 100) * 0.01f; };
+    const auto parte = [&azar] { return static_cast<float>(azar.Hasta(100)) * 0.01f; };
     for (int i = 1; i < 32; ++i) {
-      const int ticks = azar.Siguiente() % 10 + 30;
+      const int ticks = azar.Hasta(10) + 30;
       if (i < 16) {
         const double a = parte() + i * mates::kPi / 8 - 0.5;
         const Vector3 v = arriba * static_cast<float>(mates::Seno(a)) +
@@ -158,11 +158,11 @@ class EfectoEstallido final : public EfectoFondo {
     const int paso = clases.size() > 1 ? std::max(clases[1] - clases[0], 1) : 1;
     GeneradorAleatorio azar = AzarEfecto(donde);
     const auto fuerte = [&azar] {  // 50 to 100, to either side
-      const int n = azar.Siguiente() % 102;
+      const int n = azar.Hasta(102);
       return n > 50 ? n - 151 : n + 50;
     };
     for (int i = 0; i < como.estelas; ++i) {
-      const double angulo = azar.Siguiente() % 101 * 0.02 * mates::kPi, lado = fuerte() * 0.08;
+      const double angulo = azar.Hasta(101) * 0.02 * mates::kPi, lado = fuerte() * 0.08;
       const Vector3 v{static_cast<float>(mates::Coseno(angulo) * lado),
                       static_cast<float>(mates::Seno(angulo) * lado),
                       static_cast<float>(fuerte()) * 0.05f + 17};

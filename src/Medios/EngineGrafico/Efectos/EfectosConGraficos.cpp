@@ -94,7 +94,7 @@ EfectoColumnaHumo::EfectoColumnaHumo(const Vector3& p, int maximo, int pausa, in
     : EfectoConGraficos({Columna(p, maximo, pausa, vida)}, std::move(bocanadas), kFuerzaHumo) {}
 
 void EfectoColumnaHumo::Actualiza() {
-  const auto racha = [this] { return static_cast<float>(azar.Siguiente() % 5 - 2) / 6; };
+  const auto racha = [this] { return static_cast<float>(azar.Hasta(5) - 2) / 6; };
   PonVelocidad(Vector3{racha(), racha(), 1} + viento);
   GEEfecto::Actualiza();
 }
