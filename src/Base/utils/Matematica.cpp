@@ -1,5 +1,7 @@
 #include "Base/utils/Matematica.h"
 
+#include "Base/utils/Distancia.h"
+
 namespace mates {
 
 namespace {
@@ -85,7 +87,7 @@ Punto2 Unitario(Punto2 v) {
 }
 
 Vector3 VectorUnitario(Vector3 v) {
-  const float largo = std::sqrt(LongitudCuadrada(v));
+  const float largo = Longitud(v);
   if (!(largo > 0)) return {};
   return {v.x / largo, v.y / largo, v.z / largo};
 }

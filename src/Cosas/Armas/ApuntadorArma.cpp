@@ -4,6 +4,7 @@
 #include <cmath>
 #include <utility>
 
+#include "Base/utils/Distancia.h"
 #include "Base/utils/Matematica.h"
 #include "Base/utils/SerializaIndice.h"
 #include "Cuerpo/Animadores/Animador.h"
@@ -75,7 +76,7 @@ void ApuntadorArma::Alza(const Vector3& blanco) {
   if (!alzada || animador->GetAnimacionActual() != alzada->disparar) return;  // a wound goes first
   const Vector3 hacia = blanco - dueno->GetPosicion();
   const float altura = hacia.z - kHombros * (dueno->forma ? dueno->forma->altura : 0);
-  const double lejos = std::sqrt(LongitudCuadrada(EnPlanta(hacia))) + 0.1;
+  const double lejos = Longitud(EnPlanta(hacia)) + 0.1;
   const double parte = alzada->factor * mates::ArcoTangente2(std::abs(altura), lejos) / (mates::kPi / 2);
   const float peso = 1 - static_cast<float>(std::min(parte, 1.0));
   const IdAnimacion nueva = altura >= 0 ? alzada->arriba : alzada->abajo;

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 #include <array>
-#include <cmath>
 
+#include "Base/utils/Distancia.h"
 #include "Base/utils/ParametrosGlobales.h"
 #include "Base/utils/SerializaIndice.h"
 #include "Base/utils/SerializaPartes.h"
@@ -97,7 +97,7 @@ void ComporBoteHumo::Mueve() {
   } else if (estado == Estado::Cayendo) {
     Cae();
   }
-  recorrido += parado ? kEntreBocanadas / 12 : std::sqrt(LongitudCuadrada(EnPlanta(lugar.punto - desde)));
+  recorrido += parado ? kEntreBocanadas / 12 : Longitud(EnPlanta(lugar.punto - desde));
   Humea(desde, parado ? 6 : 7);
 }
 
@@ -161,7 +161,7 @@ void ComporBoteHumo::NuevaNube() {
 
 void ComporBoteHumo::EstiraNube() {
   auto* forma = nubes.empty() ? nullptr : dynamic_cast<FormaPoligono*>(nubes.back().forma.get());
-  const Punto2 mas{std::sqrt(LongitudCuadrada(avance)) * paso, 0};
+  const Punto2 mas{Longitud(avance) * paso, 0};
   for (size_t i = 2; forma && i < forma->Vertices().size(); ++i)
     forma->PonVertice(i, forma->Vertices()[i] + mas);
 }

@@ -1,8 +1,8 @@
 #include "Cosas/Armas/ComporObjeto.h"
 
 #include <algorithm>
-#include <cmath>
 
+#include "Base/utils/Distancia.h"
 #include "Base/utils/FlujoMemoria.h"
 #include "Cosas/Armas/LimitesInventario.h"
 #include "Mundo/Bicho/DatosPuerta.h"
@@ -64,8 +64,7 @@ int32_t Vuelo::TicksHasta(const Bicho& objeto, const Lanzamiento& lanzamiento) {
                                             : nullptr)
       desde = otra;
   }
-  return static_cast<int32_t>(std::sqrt(LongitudCuadrada(lanzamiento.destino.punto - desde->GetPosicion())) *
-                              kTicksPorUnidad);
+  return static_cast<int32_t>(Distancia(desde->GetPosicion(), lanzamiento.destino.punto) * kTicksPorUnidad);
 }
 
 void Vuelo::Empieza(Bicho& objeto, int32_t ticks) {

@@ -1,7 +1,5 @@
 #include "Cosas/Armas/Disparo.h"
 
-#include <cmath>
-
 #include "Base/utils/Distancia.h"
 #include "Base/utils/SerializaIndice.h"
 #include "Cosas/Armas/EfectoAccion.h"
@@ -127,8 +125,7 @@ class DisparoMetralleta final : public Disparo {
   Vector3 Blanco() const {
     if (objetivo.tipo == Doble) return objetivo.lugar.punto;
     const Punto2 desde = EnPlanta(origen), linea = EnPlanta(objetivo.lugar.punto) - desde;
-    const Punto2 hasta = geometria::PuntoADistancia(desde, std::sqrt(LongitudCuadrada(linea)),
-                                                    geometria::Rumbo(linea) + desvio);
+    const Punto2 hasta = geometria::PuntoADistancia(desde, Longitud(linea), geometria::Rumbo(linea) + desvio);
     if (objetivo.entidad && Estorba(*objetivo.entidad, desde, hasta)) return objetivo.entidad->GetPosicion();
     return {hasta.x, hasta.y, objetivo.lugar.punto.z};
   }

@@ -4,6 +4,7 @@
 #include <cmath>
 #include <string>
 
+#include "Base/utils/Distancia.h"
 #include "Base/utils/SerializaIndice.h"
 #include "Cosas/Armas/EfectoAccion.h"
 #include "Cosas/Armas/LimitesInventario.h"
@@ -143,7 +144,7 @@ void EstadoArmas::EmpiezaBarrido(const Vector3& blanco) {
   const Punto2 tirador = EnPlanta(ventana ? ventana->lugar.punto : Dueno().GetPosicion());
   const Angulo frente = ventana ? geometria::Rumbo(EnPlanta(blanco) - tirador) : Dueno().GetAngulo();
   const Punto2 origen = geometria::PuntoADistancia(tirador, -kDetras, frente);
-  const double d = std::sqrt(LongitudCuadrada(EnPlanta(blanco) - origen));
+  const double d = Distancia(origen, EnPlanta(blanco));
 
   // The bullets land some 10 to 15 units apart.
   const double entreDos = d * mates::SenoDe(kTresGrados), limitado = std::clamp(entreDos, 10.0, 15.0);

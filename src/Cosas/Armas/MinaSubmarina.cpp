@@ -1,7 +1,5 @@
 #include "Cosas/Armas/MinaSubmarina.h"
 
-#include <cmath>
-
 #include "Base/utils/ElementoNotacion.h"
 #include "Base/utils/Informe.h"
 #include "Base/utils/SerializaPartes.h"
@@ -166,8 +164,7 @@ void MotorMina::IrAPuntoConVelocidad(const PosicionMundo& punto, float rapidez) 
 void MotorMina::Deriva() {
   const PosicionMundo desde = dueno->GetLugar();
   if (!desde.sector) return Acaba(EstadoMotor::Fallo);
-  velocidad = mates::VectorUnitario(objetivo - desde.punto) *
-              (0.1f * pedida + 0.9f * std::sqrt(LongitudCuadrada(velocidad)));
+  velocidad = mates::VectorUnitario(objetivo - desde.punto) * (0.1f * pedida + 0.9f * Longitud(velocidad));
   const PasoRecto paso =
       Escenario::TrayectoLibreSobreSuelo(desde.punto, desde.punto + velocidad, desde.sector);
   const Vector3 hasta = paso ? desde.punto + velocidad : paso.parada;
@@ -189,7 +186,7 @@ void MotorMina::Actualiza() {
   Motor::Actualiza();
 }
 
-float MotorMina::GetVelocidad() const { return std::sqrt(LongitudCuadrada(EnPlanta(velocidad))); }
+float MotorMina::GetVelocidad() const { return Longitud(EnPlanta(velocidad)); }
 
 bool MotorMina::AtraviesaTransfer(const PosicionMundo& lugar, Angulo angulo, bool valida, int) {
   if (desactivado) return false;

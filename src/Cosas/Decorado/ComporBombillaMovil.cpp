@@ -140,8 +140,7 @@ void ComporBombillaMovil::Orienta() {
   if (foco) foco->Coloca(dueno->GetEscenario(), pie, mira, radioLuz);
   dueno->SetAnguloMarcado(geometria::Rumbo(EnPlanta(d)));
   if (ModeloArticulado* modelo = dueno->GetModelo())
-    modelo->SetGiroFoco(static_cast<float>(
-        -mates::ArcoTangente2(kAlturaEje - d.z, std::sqrt(LongitudCuadrada(EnPlanta(d))))));
+    modelo->SetGiroFoco(static_cast<float>(-mates::ArcoTangente2(kAlturaEje - d.z, Longitud(EnPlanta(d)))));
   if (const float largo = Distancia(pie, mira); brillo && largo > 0)
     brillo->PonPosicion(pie + d * (kAnteLaLampara / largo) + Vector3{0, 0, kAlturaLampara});
 }

@@ -1,7 +1,6 @@
 #include "Cosas/Decorado/ComporPuertaGaraje.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "Base/utils/ElementoNotacion.h"
 #include "Base/utils/Informe.h"
@@ -129,7 +128,7 @@ bool ComporPuertaGaraje::CreaGraficos() {
     if (capa.Activa() && static_cast<size_t>(capa.vista) < kLados)
       lados[static_cast<size_t>(capa.vista)] = &capa.raster;
   const Punto2 frente = EnPlanta(volPosEnd - volPosIni);
-  const float largo = std::sqrt(LongitudCuadrada(frente));
+  const float largo = Longitud(frente);
 
   ItemEscena& nuevo = item.emplace();
   auto sprite = std::make_unique<GEObjetoSprite>();

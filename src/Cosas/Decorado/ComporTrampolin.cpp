@@ -1,7 +1,6 @@
 #include "Cosas/Decorado/ComporTrampolin.h"
 
-#include <cmath>
-
+#include "Base/utils/Distancia.h"
 #include "Base/utils/ElementoNotacion.h"
 #include "Base/utils/FlujoMemoria.h"
 #include "Base/utils/Matematica.h"
@@ -19,7 +18,7 @@ void ComporTrampolin::IniciarEnMundo() {
   const Escenario* escenario = mundo->GetEscenario(dueno->GetEscenario());
   if (!escenario || datos.posA == datos.posB) return;
   const Vector3 largo = datos.posB - datos.posA, medio = (datos.posA + datos.posB) * 0.5f;
-  Vector3 lado = Vector3{-largo.y, largo.x, 0} * (medidas::kCarrerilla / std::sqrt(LongitudCuadrada(largo)));
+  Vector3 lado = Vector3{-largo.y, largo.x, 0} * (medidas::kCarrerilla / Longitud(largo));
   const Sector* izquierda = escenario->GetSectorBajoPunto(medio + lado);
   const Sector* derecha = escenario->GetSectorBajoPunto(medio - lado);
   for (const Sector* sector : {izquierda, derecha})

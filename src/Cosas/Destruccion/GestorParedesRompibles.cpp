@@ -4,6 +4,7 @@
 #include <array>
 #include <cmath>
 
+#include "Base/utils/Distancia.h"
 #include "Base/utils/SerializaIndice.h"
 #include "Base/utils/SerializaPartes.h"
 #include "Cuerpo/Animadores/Aspectos.h"
@@ -73,7 +74,7 @@ void GestorParedesRompibles::AplicaExplosion(const OndaExpansiva& onda) {
 void GestorParedesRompibles::Rompe(const LineaParedRompible& linea, const OndaExpansiva& onda) {
   constexpr float kMasAlla = 15;
   const Vector3 d = linea.fin - linea.inicio, r = onda.lugar.punto - linea.inicio;
-  const float largo = std::sqrt(LongitudCuadrada(EnPlanta(d))), w = Fila(linea.aspecto).semiancho;
+  const float largo = Longitud(EnPlanta(d)), w = Fila(linea.aspecto).semiancho;
   if (largo == 0) return;
   const float aLoLargo = (d.x * r.x + d.y * r.y) / largo, alLado = (d.x * r.y - d.y * r.x) / largo;
   if (aLoLargo <= -kMasAlla || aLoLargo >= largo + kMasAlla || std::abs(alLado) >= onda.radio) return;

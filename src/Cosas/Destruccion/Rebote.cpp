@@ -1,7 +1,6 @@
 #include "Cosas/Destruccion/Rebote.h"
 
-#include <cmath>
-
+#include "Base/utils/Distancia.h"
 #include "Base/utils/FlujoMemoria.h"
 #include "Cuerpo/Escena/EfectoEscena.h"
 #include "Cuerpo/Escena/PegableYDesaparecible.h"
@@ -20,8 +19,7 @@ void MotorRebote::AsignaYArranca(Bicho& bicho, const Vector3& velocidadInicial) 
 Vector3 MotorRebote::RebotaEnPared(const BordeSector& pared, const Vector3& choque, const Vector3& fin) {
   const Punto2 pie = geometria::MasCercanoDeRecta(*pared.inicio, *pared.fin, EnPlanta(fin)).punto;
   const Punto2 reflejo = pie * 2 - EnPlanta(fin);
-  const Punto2 nueva =
-      mates::Unitario(reflejo - EnPlanta(choque)) * (0.7f * std::sqrt(LongitudCuadrada(EnPlanta(velocidad))));
+  const Punto2 nueva = mates::Unitario(reflejo - EnPlanta(choque)) * (0.7f * Longitud(EnPlanta(velocidad)));
   velocidad = {nueva.x, nueva.y, velocidad.z};
   return {reflejo.x, reflejo.y, fin.z};
 }

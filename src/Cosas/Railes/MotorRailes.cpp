@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "Base/utils/Distancia.h"
 #include "Base/utils/ElementoNotacion.h"
 #include "Base/utils/SerializaIndice.h"
 #include "Cosas/Railes/RedRailes.h"
@@ -148,7 +149,7 @@ void MotorRailes::Rueda() {
   if (!sitio) return Termina(EstadoMotor::Fallo);
   pose = {sitio->angulo, sitio->angulo - dueno->GetAngulo(), sitio->lugar,
           EnPlanta(sitio->lugar.punto - dueno->GetPosicion())};
-  rapidez = std::sqrt(LongitudCuadrada(pose.velocidad)) * (deFrente ? 1.0f : -1.0f);
+  rapidez = Longitud(pose.velocidad) * (deFrente ? 1.0f : -1.0f);
   if (!Ocupa()) return Termina(EstadoMotor::Fallo);
   rail = nueva;
   if (!desactivado && (enMeta || avance.enSiguiente)) Termina(EstadoMotor::Hecho);  // a crash may wreck it

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 #include <cfloat>
-#include <cmath>
 
+#include "Base/utils/Distancia.h"
 #include "Base/utils/Matematica.h"
 #include "Base/utils/SerializaPartes.h"
 
@@ -60,10 +60,8 @@ class BuscadorRailes {
     const AristaRail& arista = *lugar.arista;
     const NodoRail& cruce = *arista.nodos[extremo];
     const bool deFrente = lugar.adelante == (extremo == 1);
-    const float tramo =
-        i == 0
-            ? std::sqrt(LongitudCuadrada(arista.curva.PuntoEnParametro(lugar.t) - EnPlanta(cruce.posicion)))
-            : arista.longitud;
+    const float tramo = i == 0 ? Distancia(EnPlanta(cruce.posicion), arista.curva.PuntoEnParametro(lugar.t))
+                               : arista.longitud;
     const float coste = nodos[i].coste + (deFrente ? tramo : 2 * tramo);
     for (AristaRail* vecina : cruce.aristas) {
       if (vecina == &arista || !vecina->Enlazada() || !vecina->disponible) continue;
@@ -82,8 +80,7 @@ class BuscadorRailes {
 
   float Estima(const AristaRail& arista) const {
     const auto medio = arista.PoseEnParametro(0.5f, true);
-    return medio && medioMeta ? std::sqrt(LongitudCuadrada(medio->lugar.punto - medioMeta->lugar.punto))
-                              : FLT_MAX;
+    return medio && medioMeta ? Distancia(medioMeta->lugar.punto, medio->lugar.punto) : FLT_MAX;
   }
 
   RutaRail Ruta(size_t i, float fin) const {

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "Base/utils/Distancia.h"
 #include "Base/utils/ElementoNotacion.h"
 #include "Base/utils/SerializaIndice.h"
 #include "Base/utils/SerializaPartes.h"
@@ -287,7 +288,7 @@ void ComporGloboAerostatico::Viaja(Vector3& punto) {
   const Punto2 falta = EnPlanta(destino - punto);
   const bool frenando = suavizando && factorObjetivo != 1;
   const Punto2 direccion = frenando ? direccionAnterior : falta;
-  Acelera(std::sqrt(LongitudCuadrada(direccion)));
+  Acelera(Longitud(direccion));
   if (suavizando) velocidad *= factorVelocidad;
   if (frenando) {
     factorVelocidad = factorVelocidad * kFrena - kFrenaFijo;
@@ -296,7 +297,7 @@ void ComporGloboAerostatico::Viaja(Vector3& punto) {
     factorVelocidad = factorVelocidad * kArranca + kArrancaFijo;
     suavizando = factorVelocidad < 1;
   }
-  const bool llega = std::sqrt(LongitudCuadrada(falta)) <= velocidad + 1;
+  const bool llega = Longitud(falta) <= velocidad + 1;
   const Punto2 nuevo = llega ? EnPlanta(destino) : EnPlanta(punto) + mates::Unitario(direccion) * velocidad;
   punto = {nuevo.x, nuevo.y, punto.z};
   if (llega) Acaba(DatosGlobo::kFlotando, Resultado::Hecho);

@@ -1,8 +1,8 @@
 #include "Cosas/Transportes/ComporTren.h"
 
-#include <cmath>
 #include <utility>
 
+#include "Base/utils/Distancia.h"
 #include "Base/utils/ElementoNotacion.h"
 #include "Base/utils/Informe.h"
 #include "Base/utils/SerializaIndice.h"
@@ -29,7 +29,7 @@ bool ComporMaquinaTren::LeerDefinicion(const ElementoNotacion& d) {
   eventoSalida = EventoDe(d.GetCadena("FLI_SALIDA_TREN"));
   inicio = d.GetVector3("POS_A");
   fin = d.GetVector3("POS_B");
-  distanciaPitido = std::sqrt(LongitudCuadrada(d.GetVector3("POS_PITIDO") - inicio));
+  distanciaPitido = Distancia(inicio, d.GetVector3("POS_PITIDO"));
   velocidad = d.GetReal("VEL");
   vagones.clear();
   const ElementoNotacion *tokens = d.GetHijo("VAGONES"), *desfases = d.GetHijo("OFFSETS");

@@ -1,8 +1,8 @@
 #include "Cosas/Transportes/MotoresTransporte.h"
 
 #include <algorithm>
-#include <cmath>
 
+#include "Base/utils/Distancia.h"
 #include "Base/utils/FlujoMemoria.h"
 #include "Mundo/Bicho/Bicho.h"
 #include "Mundo/Mundo.h"
@@ -20,7 +20,7 @@ bool MotorMaquinaTren::SituaEn(const PosicionMundo& lugar, Angulo a, bool valida
   return puesta;
 }
 
-float MotorMaquinaTren::GetFactorVelocidad() const { return std::sqrt(LongitudCuadrada(velocidad)); }
+float MotorMaquinaTren::GetFactorVelocidad() const { return Longitud(velocidad); }
 
 bool MotorMaquinaTren::PoseValida(const PoseMotor& p) const {
   return p.lugar.sector && p.lugar.sector->Es(Sector::kTransitable);

@@ -4,6 +4,7 @@
 #include <cmath>
 #include <utility>
 
+#include "Base/utils/Distancia.h"
 #include "Base/utils/ElementoNotacion.h"
 #include "Base/utils/FlujoMemoria.h"
 #include "Cosas/Armas/EfectoAccion.h"
@@ -247,7 +248,7 @@ void ComporTanque::ApuntaA(const Vector3& punto) {
 
 void ComporTanque::Apunta(const Bicho& artillero) {
   const Vector3 hacia = blanco - dueno->GetPosicion();
-  canon.PonObjetivo(mates::DeGrados(std::sqrt(LongitudCuadrada(hacia)) * elevacionMaxima /
+  canon.PonObjetivo(mates::DeGrados(Longitud(hacia) * elevacionMaxima /
                                     std::max(Alcance(artillero) - distanciaMinima, 1.0f)));
   torreta.PonObjetivo(geometria::Rumbo(EnPlanta(hacia - pivote)) - dueno->GetAngulo());
   SuenaTorreta();
@@ -268,7 +269,7 @@ void ComporTanque::SigueApuntando() {
 // While its line of fire isn't free it goes on aiming.
 void ComporTanque::IntentaDisparo(const Bicho& artillero, float minima) {
   if (!torreta.Quieto() || !canon.Quieto() || animaciones.Disparando() || ticksRecarga > 0) return;
-  const float distancia = std::sqrt(LongitudCuadrada(blanco - dueno->GetPosicion()));
+  const float distancia = Distancia(dueno->GetPosicion(), blanco);
   if (dueno->GetBando() != Bando::Aleman && (distancia < minima || distancia > Alcance(artillero)))
     return DejaDeApuntar();
   PosicionMundo lugar = LugarAlcanzado(*dueno, blanco);

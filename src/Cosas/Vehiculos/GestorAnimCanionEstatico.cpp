@@ -2,9 +2,9 @@
 
 #include <algorithm>
 #include <array>
-#include <cmath>
 #include <utility>
 
+#include "Base/utils/Distancia.h"
 #include "Base/utils/ElementoNotacion.h"
 #include "Base/utils/SerializaIndice.h"
 #include "Cosas/Armas/ArmasMundo.h"
@@ -146,7 +146,7 @@ void GestorAnimCanionEstatico::AvanzaObus() {
       return;
     tiro = Tiro::Fuera;
     if (!tarde) Fogonazos();
-    const float distancia = std::sqrt(LongitudCuadrada(caida.punto - dueno->GetPosicion()));
+    const float distancia = Distancia(dueno->GetPosicion(), caida.punto);
     vuelo = tarde || velocidadObus <= 0 ? 0 : mates::AEntero(distancia / velocidadObus + 0.5f);
     return;
   }

@@ -6,6 +6,7 @@
 #include <string>
 #include <utility>
 
+#include "Base/utils/Distancia.h"
 #include "Base/utils/ElementoNotacion.h"
 #include "Base/utils/Informe.h"
 #include "Base/utils/SerializaIndice.h"
@@ -259,8 +260,7 @@ void GestorAnimTanque::Dispara(const PosicionMundo& blanco) {
                       : nullptr;
   if (!suelo) return;
   caidaObus = {suelo->EnSuelo(caida), suelo};
-  vueloObus =
-      velocidadObus > 0 ? mates::AEntero(std::sqrt(LongitudCuadrada(camino)) / velocidadObus + 0.5f) : 0;
+  vueloObus = velocidadObus > 0 ? mates::AEntero(Longitud(camino) / velocidadObus + 0.5f) : 0;
 
   const Punto2 tiro = geometria::Direccion(torreta.GetAngulo());
   const auto coseno = [](float grados) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "Base/utils/Distancia.h"
 #include "Base/utils/ElementoNotacion.h"
 #include "Base/utils/FlujoMemoria.h"
 #include "Base/utils/Matematica.h"
@@ -23,7 +24,7 @@ void Rafaga::Serializa(FlujoMemoria& flujo) {
 void Rafaga::Empieza(const Vector3& boca, const Vector3& blanco) {
   constexpr double kDistanciaPatron = 266;
   constexpr int32_t kYaToca = 1000;
-  const double distancia = std::max(std::sqrt(LongitudCuadrada(blanco - boca)), 1.0f);
+  const double distancia = std::max(Distancia(boca, blanco), 1.0f);
   arco = mates::DeRadianes(2 * mates::ArcoTangente2(ancho, 2 * distancia));
   barrido = 0;
   primerTiro = Girado(EnPlanta(blanco - boca), arco / 2);

@@ -4,6 +4,7 @@
 #include <cmath>
 #include <string>
 
+#include "Base/utils/Distancia.h"
 #include "Base/utils/ElementoNotacion.h"
 #include "Base/utils/FlujoMemoria.h"
 #include "Base/utils/Matematica.h"
@@ -30,7 +31,7 @@ float Subida(float parte, double t) {
 
 Punto2 Sacudida::DireccionDeExplosion(const Bicho& casco, const Vector3& punto) {
   const Vector3 empuje = casco.GetPosicion() - punto;
-  const float fuerza = std::clamp(1 - (std::sqrt(LongitudCuadrada(empuje)) - 100) * 0.005f, 0.0f, 1.0f);
+  const float fuerza = std::clamp(1 - (Longitud(empuje) - 100) * 0.005f, 0.0f, 1.0f);
   const Punto2 hacia = geometria::Direccion(geometria::Rumbo(EnPlanta(empuje)) - casco.GetAngulo());
   return Punto2{-hacia.x, hacia.y} * fuerza;
 }

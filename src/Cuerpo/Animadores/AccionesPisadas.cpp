@@ -1,8 +1,8 @@
 #include "Cuerpo/Animadores/AccionesPisadas.h"
 
-#include <cmath>
 #include <utility>
 
+#include "Base/utils/Distancia.h"
 #include "Base/utils/FlujoMemoria.h"
 #include "Base/utils/Matematica.h"
 #include "Cuerpo/Escena/GestorEscenarios.h"
@@ -36,7 +36,7 @@ void Ac_DejarPisadasGraficas::Actualizar() {
   constexpr float kEntrePisadas = 20;
   const Vector3 paso = dueno->GetPosicion() - std::exchange(ultimaPosicion, dueno->GetPosicion());
   if (VelocidadAlPisar(*dueno) <= 0) return;
-  distanciaDesdePisada += std::sqrt(LongitudCuadrada(paso));
+  distanciaDesdePisada += Longitud(paso);
   if (distanciaDesdePisada <= kEntrePisadas) return;
   distanciaDesdePisada -= kEntrePisadas;
   DejaPisada(paso);

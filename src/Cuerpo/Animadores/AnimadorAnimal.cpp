@@ -1,7 +1,6 @@
 #include "Cuerpo/Animadores/AnimadorAnimal.h"
 
-#include <cmath>
-
+#include "Base/utils/Distancia.h"
 #include "Base/utils/Matematica.h"
 
 namespace {
@@ -146,7 +145,7 @@ void AnimadorAnimal::Actualiza() {
 void AnimadorAnimal::SigueAvance() {
   if (const Paso* paso = BuscaPaso(Pedido<AA>(nivel))) {
     const float zancada = GetPasoAvance() > 0 ? GetPasoAvance() : paso->zancada;
-    Avanza(FramesAnimacion() * std::sqrt(LongitudCuadrada(EnPlanta(Recorrido()))) / zancada);
+    Avanza(FramesAnimacion() * Longitud(EnPlanta(Recorrido())) / zancada);
   }
   AvanzaFundido();
 }

@@ -3,6 +3,7 @@
 #include <cmath>
 #include <utility>
 
+#include "Base/utils/Distancia.h"
 #include "Base/utils/FlujoMemoria.h"
 #include "Base/utils/Matematica.h"
 #include "Cuerpo/Animadores/TablasHumano.h"
@@ -22,8 +23,7 @@ constexpr float kPorGradoAndando = 0.1388889f, kPorGradoCorriendo = 0.30555555f,
 float Grados(int32_t giro) { return std::abs(static_cast<float>(giro)) * 8.381903e-8f; }
 
 float Camino(humano::Medida medida, const Vector3& recorrido, int32_t girado) {
-  const float planta = std::sqrt(LongitudCuadrada(EnPlanta(recorrido))),
-              espacio = std::sqrt(LongitudCuadrada(recorrido));
+  const float planta = Longitud(EnPlanta(recorrido)), espacio = Longitud(recorrido);
   switch (medida) {
     case humano::Planta: return planta;
     case humano::Altura: return std::abs(recorrido.z);

@@ -1,9 +1,9 @@
 #include "Cuerpo/Animadores/AnimadorVehiculo.h"
 
 #include <algorithm>
-#include <cmath>
 #include <utility>
 
+#include "Base/utils/Distancia.h"
 #include "Base/utils/FlujoMemoria.h"
 #include "Cuerpo/Animadores/DefinicionAnimacion.h"
 
@@ -25,8 +25,7 @@ void AnimadorVehiculo::Actualiza() {
   constexpr float kCiclosPorUnidad = 0.02f;
   if (!std::exchange(arrancado, true)) QuitaAnimLibre();
   if (animacionCambiada) return;
-  Avanza(libre ? velocidad
-               : FramesAnimacion() * kCiclosPorUnidad * std::sqrt(LongitudCuadrada(EnPlanta(Recorrido()))));
+  Avanza(libre ? velocidad : FramesAnimacion() * kCiclosPorUnidad * Longitud(EnPlanta(Recorrido())));
   AvanzaFundido();
   if (libre && ActualEs(DefinicionAnimacion::kPonerYOlvidar) && EstaTerminada()) QuitaAnimLibre();
 }

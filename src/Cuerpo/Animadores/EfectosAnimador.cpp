@@ -1,9 +1,9 @@
 #include "Cuerpo/Animadores/EfectosAnimador.h"
 
 #include <array>
-#include <cmath>
 #include <string>
 
+#include "Base/utils/Distancia.h"
 #include "Base/utils/Matematica.h"
 #include "Base/utils/ParametrosGlobales.h"
 #include "Cuerpo/Animadores/Animador.h"
@@ -310,7 +310,7 @@ void EfectosAnimador::ActualizaChorro() {
   if (const Escenario* escenario = mundo->GetEscenario(animador.GetEscenario()))
     if (const PasoRecto paso = escenario->PrimerImpactoSegmento(boca, boca + Delante(kAlcance));
         paso.sector || paso.borde) {
-      largo = std::sqrt(LongitudCuadrada(paso.parada - boca));
+      largo = Distancia(boca, paso.parada);
       if (paso.borde) {
         Punto2 n = paso.borde->Normal();
         if (ProductoEscalar(n, EnPlanta(Delante(1))) > 0) n = n * -1;

@@ -1,8 +1,8 @@
 #include "Cuerpo/Escena/Arpon.h"
 
 #include <algorithm>
-#include <cmath>
 
+#include "Base/utils/Distancia.h"
 #include "Base/utils/SerializaIndice.h"
 #include "Cuerpo/Animadores/Animador.h"
 #include "Mundo/Bicho/Bicho.h"
@@ -24,12 +24,12 @@ void Arpon::Inicia(const Bicho& tirador, const Vector3& hasta) {
 }
 
 int32_t Arpon::Tramos() const {
-  return std::clamp(mates::AEntero(std::sqrt(LongitudCuadrada(destino - origen)) / kTramo), 1, kMaxTramos);
+  return std::clamp(mates::AEntero(Distancia(origen, destino) / kTramo), 1, kMaxTramos);
 }
 
 void Arpon::Construye() {
   const Vector3 recorrido = destino - origen;
-  const float largo = std::sqrt(LongitudCuadrada(recorrido));
+  const float largo = Longitud(recorrido);
   efecto.emplace(escenario, kEmisores, -1.0f, -1.0f);
   efecto->Coloca(origen, geometria::Rumbo(EnPlanta(recorrido)));
   efecto->GetItem().plano.PonPuntos({{0, -3}, {largo, -3}, {largo, 3}, {0, 3}});

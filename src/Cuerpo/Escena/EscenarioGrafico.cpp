@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "Base/utils/Distancia.h"
 #include "Base/utils/FlujoMemoria.h"
 #include "Base/utils/Matematica.h"
 #include "Mundo/Mundo.h"
@@ -48,9 +49,9 @@ EscenarioGrafico::PuntoDeRio EscenarioGrafico::DistanciaARio(const Vector3& p) c
       // Off the ends the height counts too.
       PuntoDeRio este;
       if (t < 0 || largo == 0) {
-        este = {std::sqrt(LongitudCuadrada(q)), a};
+        este = {Longitud(q), a};
       } else if (t > 1) {
-        este = {std::sqrt(LongitudCuadrada(p - b)), b};
+        este = {Distancia(b, p), b};
       } else {
         este = {std::abs(d.x * q.y - d.y * q.x) / std::sqrt(largo), a + d * t};
       }

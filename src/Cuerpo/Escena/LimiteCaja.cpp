@@ -4,6 +4,7 @@
 #include <cmath>
 #include <limits>
 
+#include "Base/utils/Distancia.h"
 #include "Mundo/Suelo/Geometria.h"
 
 namespace {
@@ -71,7 +72,7 @@ Punto2 LimiteCaja::Avanza(Punto2 esquina, Punto2 d, float zoom) const {
 Punto2 LimiteCaja::EnCirculo(Punto2 esquina, float zoom) const {
   if (encierro.clase != Clase::Circulo) return esquina;
   const Punto2 medio = Esquina(Medio(), zoom), d = esquina - medio;
-  const float radio = zoom * encierro.parametro, distancia = std::sqrt(LongitudCuadrada(d));
+  const float radio = zoom * encierro.parametro, distancia = Longitud(d);
   return distancia > radio ? medio + d * (radio / distancia) : esquina;
 }
 

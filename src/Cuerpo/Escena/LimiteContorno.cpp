@@ -4,6 +4,7 @@
 #include <cmath>
 #include <ranges>
 
+#include "Base/utils/Distancia.h"
 #include "Base/utils/Matematica.h"
 #include "Base/utils/Poligono.h"
 #include "Medios/EngineGrafico/NivelesZoom.h"
@@ -147,7 +148,7 @@ Encuadre LimiteContorno::Desplaza(const Encuadre& ahora, Punto2& d) const {
   Encuadre hecho = ahora;
   if (correccion && Cabe({pedida + *correccion, lados})) hecho.esquina = pedida + *correccion;
   const Punto2 camino = hecho.esquina - ahora.esquina;
-  d = LongitudCuadrada(camino) > 1 ? mates::Unitario(camino) * std::sqrt(LongitudCuadrada(d)) : Punto2{};
+  d = LongitudCuadrada(camino) > 1 ? mates::Unitario(camino) * Longitud(d) : Punto2{};
   return hecho;
 }
 

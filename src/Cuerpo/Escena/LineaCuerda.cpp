@@ -1,8 +1,8 @@
 #include "Cuerpo/Escena/LineaCuerda.h"
 
-#include <cmath>
 #include <utility>
 
+#include "Base/utils/Distancia.h"
 #include "Cuerpo/Escena/GestorEscenarios.h"
 #include "Medios/EngineGrafico/GEObjetoLinea.h"
 #include "Mundo/Mundo.h"
@@ -14,7 +14,7 @@ namespace {
 
 constexpr float kPiezaMinima = 2, kMedioAncho = 3;
 
-float EnLlano(const Vector3& v) { return std::sqrt(LongitudCuadrada(EnPlanta(v))); }
+float EnLlano(const Vector3& v) { return Longitud(EnPlanta(v)); }
 
 const EscenarioGrafico* GraficoDe(const Sector& sector) {
   return mundo->Graficos().GetEscenarioGrafico(sector.escenario->indice);

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "Base/utils/Distancia.h"
 #include "Base/utils/ElementoNotacion.h"
 #include "Base/utils/FlujoMemoria.h"
 #include "Base/utils/Matematica.h"
@@ -49,8 +50,7 @@ void MotorOrugas::Actualiza() {
   const Vector3 antes = dueno->GetPosicion();
   if (empujes > 0) empuje = empuje * (1 / static_cast<float>(empujes));
   MotorVehiculo::Actualiza();
-  if (anfibio && dueno->GetSector())
-    Hunde(std::sqrt(LongitudCuadrada(EnPlanta(dueno->GetPosicion() - antes))));
+  if (anfibio && dueno->GetSector()) Hunde(Longitud(EnPlanta(dueno->GetPosicion() - antes)));
 }
 
 void MotorOrugas::Hunde(float recorrido) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "Base/utils/Distancia.h"
 #include "Base/utils/ElementoNotacion.h"
 #include "Base/utils/FlujoMemoria.h"
 #include "Base/utils/Informe.h"
@@ -152,7 +153,7 @@ void MotorPuntos::SetFactorVelocidad(float v) {
   if (!desactivado) crucero = std::min(std::max(v, -velocidadMaxima), velocidadMaxima);
 }
 
-float MotorPuntos::GetVelocidad() const { return std::sqrt(LongitudCuadrada(velocidad)); }
+float MotorPuntos::GetVelocidad() const { return Longitud(velocidad); }
 
 Punto2 MotorPuntos::GetVectorAvance() const { return geometria::Direccion(dueno->GetAngulo()) * crucero; }
 

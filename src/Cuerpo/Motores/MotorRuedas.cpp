@@ -5,6 +5,7 @@
 #include <cstdlib>
 #include <utility>
 
+#include "Base/utils/Distancia.h"
 #include "Base/utils/ElementoNotacion.h"
 #include "Base/utils/FlujoMemoria.h"
 #include "Base/utils/Matematica.h"
@@ -72,7 +73,7 @@ void MotorRuedas::CalculaPose() {
   }
 }
 
-void MotorRuedas::Vira(Angulo hacia) { Vira(hacia, std::sqrt(LongitudCuadrada(pose.velocidad))); }
+void MotorRuedas::Vira(Angulo hacia) { Vira(hacia, Longitud(pose.velocidad)); }
 
 void MotorRuedas::Vira(Angulo hacia, float andado) {
   const float grados = andado * maniobrabilidad;
@@ -137,8 +138,7 @@ void MotorRuedas::Derrapa() {
     return;
   }
   // The nose swings into the bend while the whole car slides out of it.
-  const float fuerza =
-      std::sqrt(LongitudCuadrada(pose.velocidad)) / umbralDerrape * static_cast<float>(derrape);
+  const float fuerza = Longitud(pose.velocidad) / umbralDerrape * static_cast<float>(derrape);
   pose.velocidad = pose.velocidad * 0.99f;
   pose.angulo += mates::DeGrados(fuerza * 2.5f);
   rumboObjetivo = pose.angulo + mates::DeGrados(fuerza * 2.5f);

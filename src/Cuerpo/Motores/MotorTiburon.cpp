@@ -48,7 +48,7 @@ void MotorTiburon::Serializa(FlujoMemoria& flujo) {
   for (Articulacion& a : cuerpo) a.Serializa(flujo);
 }
 
-float MotorTiburon::GetVelocidad() const { return std::sqrt(LongitudCuadrada(EnPlanta(velocidad))); }
+float MotorTiburon::GetVelocidad() const { return Longitud(EnPlanta(velocidad)); }
 
 // --- Orders ---
 

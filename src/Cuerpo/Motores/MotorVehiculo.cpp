@@ -116,7 +116,7 @@ float MotorVehiculo::GetFactorVelocidad() const {
   return modo != Modo::Control ? crucero : EnMovimientoLibre() ? marchas[Marcha()] : 0;
 }
 
-float MotorVehiculo::GetVelocidad() const { return std::sqrt(LongitudCuadrada(velocidad)); }
+float MotorVehiculo::GetVelocidad() const { return Longitud(velocidad); }
 
 void MotorVehiculo::IrConVelocidad(const PosicionMundo& punto, float v) {
   SetFactorVelocidad(v);

@@ -3,6 +3,7 @@
 
 #include <optional>
 
+#include "Base/utils/Distancia.h"
 #include "Base/utils/FlujoMemoria.h"
 #include "Base/utils/Matematica.h"
 #include "Base/utils/SerializaIndice.h"
@@ -26,7 +27,6 @@ constexpr Angulo GiroHacia(Angulo desde, Angulo hasta, Angulo paso) {
 constexpr float Cuadrado(float x) { return x * x; }
 constexpr float Distancia2(Punto2 a, Punto2 b) { return LongitudCuadrada(b - a); }
 constexpr Vector3 AAltura(Punto2 p, float z) { return {p.x, p.y, z}; }
-inline float Longitud(Punto2 v) { return std::sqrt(LongitudCuadrada(v)); }
 inline Angulo RumboDe(Punto2 v) { return mates::AnguloDe(v.x, v.y); }
 inline Punto2 VectorDe(Angulo rumbo) {
   return {static_cast<float>(mates::CosenoDe(rumbo)), static_cast<float>(mates::SenoDe(rumbo))};

@@ -1,6 +1,6 @@
 #include "Cuerpo/Ruidos/OyenteSonido.h"
 
-#include <cmath>
+#include "Base/utils/Distancia.h"
 
 namespace {
 
@@ -25,7 +25,7 @@ OyenteSonido::Oido OyenteSonido::Oye(std::span<const Vector3> linea) const {
     if (LongitudCuadrada(otro) < LongitudCuadrada(d)) d = otro;
     anterior = siguiente;
   }
-  const float distancia = std::sqrt(LongitudCuadrada(d));
+  const float distancia = Longitud(d);
   if (!(distancia <= kAlcance)) return {};
   const float perdido = zoom > 1 ? std::min(distancia * zoom * kCaidaDeCerca, 1.0f) : distancia / kAlcance;
   return {(1 - perdido) * FactorVolumen(), d.x * zoom / kAlcance};

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "Base/utils/Distancia.h"
 #include "Base/utils/FlujoMemoria.h"
 #include "Cuerpo/Escena/GestorEscenarios.h"
 #include "Medios/EngineGrafico/GELuz.h"
@@ -13,7 +14,6 @@
 
 namespace {
 
-float Longitud(Punto2 v) { return std::sqrt(LongitudCuadrada(v)); }
 float Grados(Punto2 v) { return static_cast<float>(geometria::Rumbo(v) / mates::kUnidadesPorGrado); }
 Punto2 Flecha(SombraLuz s) { return geometria::PuntoADistancia({}, s.elongacion, mates::DeGrados(s.angulo)); }
 

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 #include <array>
-#include <cmath>
 #include <utility>
 
+#include "Base/utils/Distancia.h"
 #include "Base/utils/FlujoMemoria.h"
 #include "Mundo/Bicho/Bicho.h"
 #include "Mundo/Bicho/DummyBicho.h"
@@ -125,7 +125,7 @@ float VistaCompartida::DistanciaSiPuedeRecibir(const AvistamientoCompartido& vis
   const PosicionMundo& desde =
       VentanaDe(*tirador) && tirador->dummy ? tirador->dummy->GetLugar() : tirador->GetLugar();
   if (!desde.sector || !hasta.sector || desde.sector->escenario != hasta.sector->escenario) return kNoPuede;
-  const float distancia = std::sqrt(LongitudCuadrada(hasta.punto - desde.punto));
+  const float distancia = Distancia(desde.punto, hasta.punto);
   return distancia < miembro.alcance && LineaDeVisionAReferencia(*tirador, visto.objetivo) ? distancia
                                                                                            : kNoPuede;
 }

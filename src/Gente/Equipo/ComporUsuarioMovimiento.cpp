@@ -1,6 +1,6 @@
 // How a player's character moves and gestures for its actions.
-#include <cmath>
 
+#include "Base/utils/Distancia.h"
 #include "Cuerpo/Animadores/Animador.h"
 #include "Gente/Criaturas/VaPorTierra.h"
 #include "Gente/Equipo/ComporUsuario.h"
@@ -77,7 +77,7 @@ bool ComporUsuario::AcercarseAPos(const PosicionMundo& destino, bool corre) {
   Marcha marcha = MarchaHacia(destino.sector, corre);
   AbrePuertasDePaso(marcha);
   const auto cerca = movimiento.LoMasCerca(destino, marcha);
-  const auto hasta = [&destino](const Vector3& p) { return std::sqrt(LongitudCuadrada(p - destino.punto)); };
+  const auto hasta = [&destino](const Vector3& p) { return Distancia(destino.punto, p); };
   return cerca && hasta(cerca->punto) + kMerecePena < hasta(dueno->GetPosicion()) &&
          movimiento.IrAPos(*cerca, marcha);
 }

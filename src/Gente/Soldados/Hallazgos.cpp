@@ -1,8 +1,8 @@
 // A soldier sees to a thing that shouldn't be there: a vehicle in the wrong hands, a pit, a decoy.
 #include <algorithm>
-#include <cmath>
 #include <utility>
 
+#include "Base/utils/Distancia.h"
 #include "Base/utils/Matematica.h"
 #include "Cosas/Armas/ComporTrampas.h"
 #include "Gente/Soldados/Actividades.h"
@@ -180,8 +180,7 @@ class BuscarEnObjeto final : public Actividad {
         EnPlanta(dueno.GetPosicion());
     rumbo = geometria::Rumbo(punta - EnPlanta(blanco.bicho->GetPosicion()));
     Entra(nuevo);
-    movimiento.IrAPos(LugarHacia(dueno.GetLugar(), geometria::Rumbo(paso), std::sqrt(LongitudCuadrada(paso))),
-                      kALaCarrera);
+    movimiento.IrAPos(LugarHacia(dueno.GetLugar(), geometria::Rumbo(paso), Longitud(paso)), kALaCarrera);
   }
 
   uint32_t esquina = 0;

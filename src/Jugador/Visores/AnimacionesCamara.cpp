@@ -4,6 +4,7 @@
 #include <cmath>
 #include <cstdlib>
 
+#include "Base/utils/Distancia.h"
 #include "Base/utils/FlujoMemoria.h"
 #include "Base/utils/Matematica.h"
 #include "Mundo/Bicho/Bicho.h"
@@ -17,7 +18,7 @@ Travelling::Travelling(Bicho& b, bool siempre, float porTick, float mayor)
 Punto2 Travelling::Paso(Punto2 centro) {
   constexpr float kCerca = 3, kNada = 0.001f;
   Punto2 d = destino - centro;
-  const float distancia = std::sqrt(LongitudCuadrada(d));
+  const float distancia = Longitud(d);
   llegado = true;
   if (distancia > kCerca) {
     velocidad = std::min(velocidad + aceleracion, maxima);

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "Base/utils/Distancia.h"
 #include "Base/utils/FlujoMemoria.h"
 
 namespace {
@@ -64,12 +65,12 @@ void SuavizadorPunto::Serializa(FlujoMemoria& flujo) {
 Punto2 SuavizadorPunto::Paso(Punto2 ahora, Punto2 objetivo) {
   constexpr float kCerca = 0.5f;
   const Punto2 d = objetivo - ahora;
-  const float falta = std::sqrt(LongitudCuadrada(d));
+  const float falta = Longitud(d);
   terminado = falta < kCerca;
   if (terminado) return objetivo;
   const float mayor = falta / static_cast<float>(std::max(previstos - pasos++, 1));
   const Punto2 cambio = d * (mayor / falta) - paso;
-  const float brusco = std::sqrt(LongitudCuadrada(cambio)), aceleracion = mayor / 3;
+  const float brusco = Longitud(cambio), aceleracion = mayor / 3;
   paso = paso + (brusco > aceleracion ? cambio * (aceleracion / brusco) : cambio);
   return ahora + paso;
 }

@@ -1,7 +1,6 @@
 #include "Medios/EngineGrafico/GELuz.h"
 
-#include <cmath>
-
+#include "Base/utils/Distancia.h"
 #include "Base/utils/Matematica.h"
 #include "Medios/EngineGrafico/GEFondo3D.h"
 #include "Medios/EngineGrafico/GEItemDibujo.h"
@@ -21,7 +20,7 @@ GELuz::GELuz(GEFondo3D& f, const Vector3& desde, const Vector3& hasta, float anc
 GELuz::~GELuz() { fondo.DestruyeItem(item); }
 
 float GELuz::FactorLongitud(const Vector3& origen, const Vector3& destino) {
-  return (1 - (origen.z - destino.z) / (std::sqrt(LongitudCuadrada(destino - origen)) + 1)) * 4;
+  return (1 - (origen.z - destino.z) / (Distancia(origen, destino) + 1)) * 4;
 }
 
 void GELuz::PonOrigen(const Vector3& p) {

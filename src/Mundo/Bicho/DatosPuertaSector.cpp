@@ -1,5 +1,6 @@
 #include "Mundo/Bicho/DatosPuertaSector.h"
 
+#include "Base/utils/Distancia.h"
 #include "Mundo/Suelo/Escenario.h"
 #include "Mundo/Suelo/Geometria.h"
 #include "Mundo/Suelo/VolumenEspecial.h"
@@ -29,8 +30,7 @@ std::optional<PosicionMundo> DatosPuertaSector::TrasLaHoja(const Bicho& quien) c
   const Punto2 hoja = geometria::Direccion(geometria::Rumbo(vano) + anguloApertura), detras{-hoja.y, hoja.x};
   if (!puntoLadoB.sector || ProductoEscalar(detras, EnPlanta(quien.GetPosicion() - base0)) <= 0) return {};
 
-  const Punto2 medio = EnPlanta(base0) + hoja * std::sqrt(LongitudCuadrada(vano)),
-               meta = medio + detras * kSeparacion;
+  const Punto2 medio = EnPlanta(base0) + hoja * Longitud(vano), meta = medio + detras * kSeparacion;
   Sector* sector = puntoLadoB.sector->escenario->GetSectorDestino3D(
       EnPlanta(puntoLadoB.punto), {medio.x, medio.y, centro.z}, puntoLadoB.sector);
   if (!sector) return {};

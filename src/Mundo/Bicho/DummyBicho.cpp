@@ -1,7 +1,6 @@
 #include "Mundo/Bicho/DummyBicho.h"
 
-#include <cmath>
-
+#include "Base/utils/Distancia.h"
 #include "Base/utils/ElementoNotacion.h"
 #include "Base/utils/FlujoMemoria.h"
 #include "Cuerpo/Animadores/Animador.h"
@@ -112,7 +111,7 @@ void DummyBicho::ColocaEnVentana(const Transfer& ventana) {
   ColocaEnLugar(ventana.lugar, ventana.angulo);
   PonPintable(lugar.sector && !ventana.Puede(Transfer::kNoDibujaDummys));
   if (animador && animador->GetEscenario() != GetEscenario()) {
-    animador->SetRadioVolumen(std::sqrt(LongitudCuadrada(EnPlanta(ventana.marcoP2 - ventana.marcoP1))) / 2);
+    animador->SetRadioVolumen(Longitud(EnPlanta(ventana.marcoP2 - ventana.marcoP1)) / 2);
     animador->SetAlturaRecorte(kAltoAsomado);
   }
   if (animador && ventana.tieneMarco) {

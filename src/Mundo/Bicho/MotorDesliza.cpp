@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "Base/utils/Distancia.h"
 #include "Mundo/Bicho/Bicho.h"
 #include "Mundo/Bicho/Motor.h"
 #include "Mundo/Suelo/Escenario.h"
@@ -28,8 +29,7 @@ Angulo Giro(Punto2 centro, Punto2 desde, Punto2 hasta) {
 
 // Where the circle around the centre through a point meets the segment from a to b, the farther from a first.
 std::vector<Punto2> CortesCirculo(Punto2 centro, Punto2 porDonde, Punto2 a, Punto2 b) {
-  const auto cuerda =
-      geometria::SegmentoCirculo(centro, std::sqrt(LongitudCuadrada(porDonde - centro)), a, b - a);
+  const auto cuerda = geometria::SegmentoCirculo(centro, Distancia(centro, porDonde), a, b - a);
   std::vector<Punto2> puntos;
   if (cuerda.corte == geometria::CorteCirculo::Ninguno || a == b) return puntos;
   for (const float t : {cuerda.sale, cuerda.entra})

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "Base/utils/Distancia.h"
 #include "Mundo/Bicho/DatosValla.h"
 #include "Mundo/Geometria/DatosFachada.h"
 #include "Mundo/Suelo/Escenario.h"
@@ -10,7 +11,7 @@
 // The point of the segment nearest to p that leaves a body's width to both ends.
 static Punto2 LejosDeLasPuntas(Punto2 p, Punto2 a, Punto2 b) {
   constexpr float kMargen = 12;
-  const float largo = std::sqrt(LongitudCuadrada(b - a));
+  const float largo = Distancia(a, b);
   if (largo <= 2 * kMargen) return (a + b) * 0.5f;
   return a +
          (b - a) * std::clamp(geometria::MasCercanoDeRecta(a, b, p).t, kMargen / largo, 1 - kMargen / largo);

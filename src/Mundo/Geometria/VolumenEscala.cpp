@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "Base/utils/Distancia.h"
 #include "Base/utils/ElementoNotacion.h"
 #include "Base/utils/FlujoMemoria.h"
 #include "Base/utils/Poligono.h"
@@ -48,7 +49,7 @@ bool Escala::AsignaEscala(Bicho& bicho) {
   if (Recogida(datos)) return true;
   const bool sube = datos->colgadaDeVentana || datos->arriba.punto.z > datos->abajo.punto.z;
   if (sube) alto = datos->altura;
-  radio = mates::AEntero(std::sqrt(LongitudCuadrada(Punto2{alto / 2, medioAncho})));
+  radio = mates::AEntero(Longitud(Punto2{alto / 2, medioAncho}));
   return sube;
 }
 

@@ -4,6 +4,7 @@
 #include <array>
 #include <cmath>
 
+#include "Base/utils/Distancia.h"
 #include "Base/utils/FlujoMemoria.h"
 #include "Base/utils/Poligono.h"
 #include "Medios/EngineGrafico/ProyeccionVista.h"
@@ -101,7 +102,7 @@ void VolumenLinea::PonExtremo(const Vector3& p) {
   extremo = p;
   if (!bicho) return;
   PonPosicion(bicho->GetPosicion(), 0);
-  radio = mates::AEntero(std::sqrt(LongitudCuadrada(bicho->GetPosicion() - p)));
+  radio = mates::AEntero(Distancia(p, bicho->GetPosicion()));
 }
 
 void VolumenLinea::Serializa(FlujoMemoria& flujo) {

@@ -1,8 +1,8 @@
 #include "Mundo/Geometria/VolumenesPlanos.h"
 
 #include <algorithm>
-#include <cmath>
 
+#include "Base/utils/Distancia.h"
 #include "Base/utils/ElementoNotacion.h"
 #include "Base/utils/FlujoMemoria.h"
 #include "Base/utils/Matematica.h"
@@ -31,7 +31,7 @@ std::vector<Vector3> VolumenPanel::PuntosMuestra(const ProyeccionVista& vista) c
 void LinExtru::Inicia(const Medidas& m, Angulo a) {
   medidas = m;
   angulo = a;
-  Volumen::Inicia(std::sqrt(LongitudCuadrada(Vector3{m.alto, m.atras, std::max(m.derecha, m.izquierda)})));
+  Volumen::Inicia(Longitud(Vector3{m.alto, m.atras, std::max(m.derecha, m.izquierda)}));
 }
 
 bool LinExtru::Lee(const ElementoNotacion* d) {
@@ -74,7 +74,7 @@ void Mampara::Inicia(const Vector3& a, const Vector3& b, float h, bool ambas) {
   alto = h;
   dosCaras = ambas;
   const Vector3 centro = (a + b + Vector3{0, 0, h}) * 0.5f;
-  Volumen::Inicia(std::sqrt(LongitudCuadrada(centro - a)));
+  Volumen::Inicia(Distancia(a, centro));
   PonPosicion(centro, 0);
 }
 
@@ -104,7 +104,7 @@ bool Puertas::Lee(const ElementoNotacion* d) {
   doble = d->GetBool("DOBLE");
   angulos = {};
   const Vector3 vano = goznes[1] - goznes[0], abierta = goznes[0] + Vector3{-vano.y, vano.x, vano.z};
-  ancho = std::sqrt(LongitudCuadrada(vano));
+  ancho = Longitud(vano);
   if (ancho == 0) return false;
   // The middle of the box around the first leaf, shut and wide open.
   const auto medio = [&](float Vector3::*eje) {
@@ -112,7 +112,7 @@ bool Puertas::Lee(const ElementoNotacion* d) {
     return (menor + mayor) / 2;
   };
   centro = {medio(&Vector3::x), medio(&Vector3::y), medio(&Vector3::z) + alto / 2};
-  Inicia(std::sqrt(LongitudCuadrada(centro - goznes[0])));
+  Inicia(Distancia(goznes[0], centro));
   return true;
 }
 

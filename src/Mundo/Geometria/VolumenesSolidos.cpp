@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "Base/utils/Distancia.h"
 #include "Base/utils/ElementoNotacion.h"
 #include "Base/utils/FlujoMemoria.h"
 #include "Base/utils/Poligono.h"
@@ -161,7 +162,7 @@ bool Charco::ContienePuntoEnVista(const ProyeccionVista& vista, PuntoEntero2 pun
   const Punto2 p = EnReales(punto) - vista.Proyecta(posicion);
   const auto r = static_cast<float>(radio);
   const Punto2 foco{r * std::sqrt(std::max(0.0f, 1 - vista.c[5] * vista.c[5])), 0};
-  return std::sqrt(LongitudCuadrada(p - foco)) + std::sqrt(LongitudCuadrada(p + foco)) <= 2 * r;
+  return Distancia(foco, p) + Longitud(p + foco) <= 2 * r;
 }
 
 bool Charco::SolapaRectanguloEnVista(const ProyeccionVista&, const Rect& r, PuntoEntero2 referencia) const {

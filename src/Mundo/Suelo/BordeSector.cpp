@@ -1,6 +1,7 @@
 // Where creatures stand on the two sides of an edge, and the ladders and hooks on it.
 #include <cmath>
 
+#include "Base/utils/Distancia.h"
 #include "Base/utils/Matematica.h"
 #include "Mundo/Bicho/Bicho.h"
 #include "Mundo/Geometria/MedidasSalto.h"
@@ -73,7 +74,7 @@ static bool PuedeUsarse(const Sector& sector) {
 // Whoever climbs down over an edge needs ground a little further out than its other side reaches.
 static bool HaySueloEnfrente(const BordeSector& gemelo, Punto2 p, float masAlla) {
   const Punto2 interior = gemelo.PuntoInterior(p, 200), tramo = interior - p;
-  const float largo = std::sqrt(LongitudCuadrada(tramo));
+  const float largo = Longitud(tramo);
   const Punto2 q = interior + tramo * (1.02f + (largo > 0 ? masAlla / largo : 0));
   const Sector* suelo =
       gemelo.sector->escenario->GetSectorBajoPunto({q.x, q.y, gemelo.sector->GetAltura(interior)});

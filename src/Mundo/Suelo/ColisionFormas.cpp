@@ -1,8 +1,8 @@
 // Where placed shapes touch each other, and lines, circles and points touch them.
 #include <algorithm>
-#include <cmath>
 #include <limits>
 
+#include "Base/utils/Distancia.h"
 #include "Base/utils/Matematica.h"
 #include "Base/utils/Poligono.h"
 #include "Mundo/Suelo/FormaSimple.h"
@@ -152,7 +152,7 @@ CrucesForma SegmentoCruzaForma(Punto2 inicio, Punto2 direccion, const FormaSimpl
 float DistanciaCuadradaDesdeCilindro(const FormaCilindro& cilindro, const Vector3& posicion,
                                      const FormaSimple& otra, const Colocacion& dondeOtra) {
   const Punto2 centro = EnPlanta(posicion);
-  float distancia = std::sqrt(LongitudCuadrada(centro - EnPlanta(dondeOtra.posicion)));
+  float distancia = Distancia(EnPlanta(dondeOtra.posicion), centro);
   if (otra.Tipo() == TipoForma::Cilindro) distancia -= otra.RadioEnvolvente();
   if (otra.Tipo() == TipoForma::Poligono) {
     const std::span<const Punto2> contorno = Poligono(otra).EnMundo(dondeOtra);

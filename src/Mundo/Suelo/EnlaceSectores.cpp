@@ -4,6 +4,7 @@
 #include <cmath>
 #include <vector>
 
+#include "Base/utils/Distancia.h"
 #include "Mundo/Suelo/Escenario.h"
 
 namespace {
@@ -55,7 +56,7 @@ void BuscaGemelo(BordeSector& borde) {
   gemelo->opciones |= escalable;
 }
 
-float Largo(const BordeSector& borde) { return std::sqrt(LongitudCuadrada(borde.direccion)); }
+float Largo(const BordeSector& borde) { return Longitud(borde.direccion); }
 
 // The drop from this edge to the other side, at the end where it is smaller.
 float Caida(const BordeSector& borde) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "Base/utils/Distancia.h"
 #include "Base/utils/Matematica.h"
 #include "Base/utils/Poligono.h"
 #include "Mundo/Suelo/RejillaEscenario.h"
@@ -140,7 +141,7 @@ PosicionMundo Escenario::PrimerSectorTransitableEnRayo(Punto2 p, Punto2 direccio
     t = salida.t;
   } while (!actual->Es(Sector::kTransitable));
   const Punto2 cruce = p + direccion * t, hacia = EnPlanta(actual->centro) - cruce;
-  const float distancia = std::sqrt(LongitudCuadrada(hacia));
+  const float distancia = Longitud(hacia);
   return {actual->EnSuelo(cruce + mates::Unitario(hacia) * (distancia >= 0.2f ? 0.2f : distancia / 2)),
           actual};
 }

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "Base/utils/Distancia.h"
 #include "Base/utils/Matematica.h"
 #include "Base/utils/Poligono.h"
 
@@ -52,7 +53,7 @@ static double ParametroDelPie(Punto2 a, Punto2 d, Punto2 p) {
 
 static Cercano EnParametro(Punto2 a, Punto2 b, Punto2 p, double t) {
   const Punto2 punto = t == 1 ? b : Avanza(a, b - a, t);
-  return {punto, static_cast<float>(t), std::sqrt(LongitudCuadrada(p - punto))};
+  return {punto, static_cast<float>(t), Distancia(punto, p)};
 }
 
 Cercano MasCercanoDeSegmento(Punto2 a, Punto2 b, Punto2 p) {

@@ -1,8 +1,8 @@
 #include "Mundo/Suelo/LugaresBorde.h"
 
 #include <algorithm>
-#include <cmath>
 
+#include "Base/utils/Distancia.h"
 #include "Base/utils/Matematica.h"
 #include "Mundo/Bicho/Bicho.h"
 #include "Mundo/Suelo/Sector.h"
@@ -11,9 +11,9 @@ namespace {
 
 // The point of the edge nearest to p that keeps this distance from both ends; the middle of a short edge.
 Punto2 PuntoConMargen(const BordeSector& borde, Punto2 p, float margen) {
-  const float largo = std::sqrt(LongitudCuadrada(borde.direccion));
+  const float largo = Longitud(borde.direccion);
   if (largo <= 2 * margen) return *borde.inicio + borde.direccion * 0.5f;
-  const float t = std::sqrt(LongitudCuadrada(borde.PuntoMasCercano(p) - *borde.inicio)) / largo;
+  const float t = Distancia(*borde.inicio, borde.PuntoMasCercano(p)) / largo;
   return *borde.inicio + borde.direccion * std::clamp(t, margen / largo, 1 - margen / largo);
 }
 
@@ -25,8 +25,8 @@ LugarBorde LugarDentro(const BordeSector& borde, Punto2 p, float profundidad) {
 PuntoEnBorde PuntoJuntoA(const BordeSector& borde, const Bicho& quien) {
   const BordeSector& gemelo = *borde.gemelo;
   const Punto2 p = gemelo.PuntoMasCercano({quien.GetPosicion().x, quien.GetPosicion().y});
-  const float largo = std::sqrt(LongitudCuadrada(gemelo.direccion));
-  const float t = largo > 0 ? std::sqrt(LongitudCuadrada(p - *gemelo.inicio)) / largo : 0;
+  const float largo = Longitud(gemelo.direccion);
+  const float t = largo > 0 ? Distancia(*gemelo.inicio, p) / largo : 0;
   return {borde.gemelo, {p.x, p.y, gemelo.alturaInicio + (gemelo.alturaFin - gemelo.alturaInicio) * t}};
 }
 

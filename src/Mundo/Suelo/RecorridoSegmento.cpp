@@ -1,7 +1,6 @@
 #include "Mundo/Suelo/RecorridoSegmento.h"
 
-#include <cmath>
-
+#include "Base/utils/Distancia.h"
 #include "Mundo/Suelo/Escenario.h"
 #include "Mundo/Suelo/FormaSimple.h"
 
@@ -51,7 +50,7 @@ bool RecorridoSegmento::Avanza3D() {
 
 // 0.2 units, as a part of the segment.
 float RecorridoSegmento::Pelo() const {
-  const float largo = std::sqrt(LongitudCuadrada(EnPlanta(direccion)));
+  const float largo = Longitud(EnPlanta(direccion));
   return largo > 0 ? 0.2f / largo : 0;
 }
 

@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+#include "Base/utils/Distancia.h"
 #include "Base/utils/Numeros.h"
 #include "Cuerpo/Ruidos/GestorRuidos.h"
 #include "Cuerpo/Ruidos/GestorSndFis.h"
@@ -104,7 +105,7 @@ void PintaTenso(const PincelTraza& p, const Cable& cable) {
   const Vector3 r0 = inicio.Cima(), r1 = fin.Cima();
   const Punto2 desde = EnPlanta(inicio.lugar.punto), hasta = EnPlanta(fin.lugar.punto);
   const Punto2 u = mates::Unitario(hasta - desde);
-  const float largo = std::sqrt(LongitudCuadrada(hasta - desde));
+  const float largo = Distancia(desde, hasta);
   p.Segmento(inicio.lugar.punto, fin.lugar.punto, kPoste);
   p.Segmento(r0, r1, Color565(192, 128, 128));
 
