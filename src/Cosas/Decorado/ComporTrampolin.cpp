@@ -7,6 +7,7 @@
 #include "Mundo/Geometria/MedidasSalto.h"
 #include "Mundo/Mundo.h"
 #include "Mundo/Suelo/Escenario.h"
+#include "Mundo/Suelo/Geometria.h"
 
 bool ComporTrampolin::Lee(const ElementoNotacion& definicion) {
   datos.posA = definicion.GetVector3("POS_A");
@@ -28,7 +29,7 @@ void ComporTrampolin::IniciarEnMundo() {
     std::swap(datos.posA, datos.posB);
     lado = lado * -1.f;
   }
-  datos.angulo = mates::AnguloDe(lado.x, lado.y);
+  datos.angulo = geometria::Rumbo(EnPlanta(lado));
 }
 
 void ComporTrampolin::SerializaCampos(FlujoMemoria& flujo) {

@@ -282,7 +282,7 @@ bool EstadoBusquedaPathTool::SaltaAlAgua() {
   const BordeSector::Cruce cruce = agua.borde->PuntosSaltoAgua(EnPlanta(agua.punto));
   Sector* orilla = bicho->GetSector();
   orilla = orilla->escenario->GetSectorDestino3D(EnPlanta(bicho->GetPosicion()), cruce.cerca, orilla);
-  const Angulo rumbo = mates::AnguloDe(cruce.lejos.x - cruce.cerca.x, cruce.lejos.y - cruce.cerca.y);
+  const Angulo rumbo = geometria::Rumbo(cruce.cerca, cruce.lejos);
   Piernas()->EntraAlAgua({cruce.cerca, orilla}, rumbo, cruce.lejos, rumbo, !marcha.pasoDirecto);
   postura = Postura::SinCambiar;
   PasaANadar();

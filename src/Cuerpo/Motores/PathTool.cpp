@@ -17,6 +17,7 @@
 #include "Mundo/Mundo.h"
 #include "Mundo/Suelo/Escenario.h"
 #include "Mundo/Suelo/FormaSimple.h"
+#include "Mundo/Suelo/Geometria.h"
 
 namespace {
 
@@ -110,7 +111,7 @@ void Construye(const Bicho& bicho, const PeticionCamino& p, CaminoPathTool& cami
 
 float AnguloInicial(const CaminoPathTool& camino, const Bicho& bicho) {
   const Vector3 tramo = camino.PuntoTras(0) - camino.elementos.front().punto;
-  const auto giro = static_cast<int32_t>(mates::AnguloDe(tramo.x, tramo.y) - bicho.GetAngulo());
+  const auto giro = static_cast<int32_t>(geometria::Rumbo(EnPlanta(tramo)) - bicho.GetAngulo());
   return static_cast<float>(std::abs(giro / mates::kUnidadesPorGrado));
 }
 

@@ -82,7 +82,7 @@ void MotorPeaton::Buceo::Arranca(EstadoPeaton estado, float velocidad) {
 // Who gets to the edge below its point goes straight up before it.
 void MotorPeaton::Buceo::PasoHaciaDestino() {
   const Vector3 aqui = Dueno().GetPosicion(), camino = m.puntoDestino - aqui;
-  m.angulo = EnPlanta(camino) == Punto2{} ? Dueno().GetAngulo() : RumboDe(EnPlanta(camino));
+  m.angulo = EnPlanta(camino) == Punto2{} ? Dueno().GetAngulo() : geometria::Rumbo(EnPlanta(camino));
   m.PasoDeGiro(Grados(10));
   Vector3 paso = camino == Vector3{} ? camino : mates::VectorUnitario(camino) * m.factorVelocidad;
   if (std::exchange(suavizaPaso, true)) paso = AAltura(m.velocidad, m.velocidadActual) * 0.8f + paso * 0.2f;

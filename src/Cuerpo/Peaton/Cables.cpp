@@ -39,7 +39,7 @@ float MotorPeaton::Cables::ProyectaEnCable(const Cable& cable, Punto2 punto) con
 }
 
 Angulo MotorPeaton::Cables::Rumbo() const {
-  return RumboDe(cableEnUso->Cuerda()) + (sentidoCable == Cable::kInicio ? kMediaVuelta : 0);
+  return geometria::Rumbo(cableEnUso->Cuerda()) + (sentidoCable == Cable::kInicio ? kMediaVuelta : 0);
 }
 
 Punto2 MotorPeaton::Cables::MasCercano(Punto2 punto) const {
@@ -234,7 +234,7 @@ void MotorPeaton::Cables::Gobierna(Angulo rumbo) {
 
 void MotorPeaton::Cables::SigueGobernado() {
   if (!std::exchange(controlRecibido, false)) return QuedaQuieto();
-  const bool atras = ErrorRumbo(m.angulo, RumboDe(cableEnUso->Cuerda())) > Grados(90);
+  const bool atras = ErrorRumbo(m.angulo, geometria::Rumbo(cableEnUso->Cuerda())) > Grados(90);
   const Cable::Lado hacia = atras ? Cable::kInicio : Cable::kFin;
   if (hacia == sentidoCable)
     Avanza();

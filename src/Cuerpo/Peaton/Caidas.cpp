@@ -129,7 +129,7 @@ bool MotorPeaton::Caidas::SeAparta() {
   const auto sitio = BuscaSitioJuntoABicho(
       Suelo().EsMojado() ? PatronSitio::Transitable : PatronSitio::Orilla, *debajo, {&Dueno()},
       debajo->forma->RadioEnvolvente() + Dueno().forma->RadioEnvolvente() + 0.5f,
-      RumboDe(m.Aqui() - EnPlanta(debajo->GetPosicion())));
+      geometria::Rumbo(m.Aqui() - EnPlanta(debajo->GetPosicion())));
   if (sitio) m.ColocaEn(*sitio);
   return sitio.has_value();
 }

@@ -9,6 +9,7 @@
 #include "Base/utils/SerializaIndice.h"
 #include "Cuerpo/Peaton/Unidad.h"
 #include "Mundo/Suelo/Escenario.h"
+#include "Mundo/Suelo/Geometria.h"
 
 inline constexpr Escalones kEscalonesPeaton{10, 10};
 inline constexpr float kGravedad = 3;
@@ -27,14 +28,13 @@ constexpr Angulo GiroHacia(Angulo desde, Angulo hasta, Angulo paso) {
 constexpr float Cuadrado(float x) { return x * x; }
 constexpr float Distancia2(Punto2 a, Punto2 b) { return LongitudCuadrada(b - a); }
 constexpr Vector3 AAltura(Punto2 p, float z) { return {p.x, p.y, z}; }
-inline Angulo RumboDe(Punto2 v) { return mates::AnguloDe(v.x, v.y); }
 inline Punto2 VectorDe(Angulo rumbo) {
   return {static_cast<float>(mates::CosenoDe(rumbo)), static_cast<float>(mates::SenoDe(rumbo))};
 }
 
 // The heading of who faces the edge from its own sector.
 inline Angulo RumboHaciaFuera(const BordeSector& borde) {
-  return RumboDe({borde.direccion.y, -borde.direccion.x});
+  return geometria::Rumbo({borde.direccion.y, -borde.direccion.x});
 }
 
 // The t at which q + t * d is nearest to p; 0 for a line without direction.

@@ -53,14 +53,14 @@ void MotorPeaton::CesionPaso::PasoEsquivaVehiculo() {
       continue;
     const Punto2 haciaEl = EnPlanta(otro->GetPosicion()) - (m.Aqui() + paso);
     const bool encima = LongitudCuadrada(otro->GetPosicion() - Dueno().GetPosicion()) <= 1e-6f;
-    const Angulo huida = (encima ? RumboPropio(Dueno().token) : RumboDe(haciaEl * -1)) +
+    const Angulo huida = (encima ? RumboPropio(Dueno().token) : geometria::Rumbo(haciaEl * -1)) +
                          (ProductoCruz(otro->motor->GetVectorVelocidad(), haciaEl) > 0 ? kGiro : -kGiro);
     paso = paso + VectorDe(huida) * kPasoApartandose;
     rumbos = rumbos + VectorDe(huida);
   }
   if (const float largo2 = LongitudCuadrada(paso); largo2 > 3) paso = paso * (1 - 3 / largo2);
 
-  const Angulo rumbo = Dueno().GetAngulo(), media = rumbos == Punto2{} ? rumbo : RumboDe(rumbos);
+  const Angulo rumbo = Dueno().GetAngulo(), media = rumbos == Punto2{} ? rumbo : geometria::Rumbo(rumbos);
   m.propuesta.anguloAvance = ErrorRumbo(media, rumbo) > kGiro ? GiroHacia(rumbo, media, kGiro) : 0;
   m.propuesta.angulo = rumbo + m.propuesta.anguloAvance;
   m.PasoRecto(paso);
@@ -115,5 +115,5 @@ void MotorPeaton::CesionPaso::ActualizaBuscarEspacio() {
   factorRetroceso = libre;
   const Angulo rumbo = Dueno().GetAngulo();
   Dueno().SetAnguloMarcado(
-      rumbo + (ErrorRumbo(rumbo, RumboDe(paso.borde->direccion)) >= Grados(90) ? kGiro : -kGiro));
+      rumbo + (ErrorRumbo(rumbo, geometria::Rumbo(paso.borde->direccion)) >= Grados(90) ? kGiro : -kGiro));
 }

@@ -79,7 +79,7 @@ void MotorPeaton::Empujes::SumaContacto(Bicho& otro, Suma& suma) {
   const Punto2 separacion = VectorEmpujeForma(m.Aqui(), RadioDeCilindro(Dueno()), *otro.forma,
                                               {otro.GetPosicion(), otro.GetAngulo()}, kMargen);
   if (separacion != Punto2{} && !m.animacionBloqueada && Atropella(otro, separacion)) {
-    Dueno().SetAnguloMarcado(RumboDe(separacion));
+    Dueno().SetAnguloMarcado(geometria::Rumbo(separacion));
     bichoQueEmpuja = &otro;
     suma.derriba = true;
     EnviaImpacto(Dueno(),
@@ -98,7 +98,7 @@ void MotorPeaton::Empujes::SumaExplosion(const ExplosionSentida& explosion, Suma
   const Punto2 desdeElla = m.Aqui() - EnPlanta(explosion.lugar.punto);
   const float distancia = Longitud(desdeElla);
   const bool enElCentro = distancia < kMargen;
-  const Angulo salida = enElCentro ? propio : RumboDe(desdeElla);
+  const Angulo salida = enElCentro ? propio : geometria::Rumbo(desdeElla);
   suma.total = suma.total + VectorDe(salida) * (explosion.radio + kMargen +
                                                 (enElCentro ? 0 : RadioDeCilindro(Dueno()) - distancia));
   ++suma.numEmpujes;

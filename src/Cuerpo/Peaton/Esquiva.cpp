@@ -109,7 +109,7 @@ bool MotorPeaton::Esquiva::EsBichoEnFranja(Bicho& otro, const BordeSector& tramo
 bool MotorPeaton::Esquiva::Estorba(Bicho& otro, const MotorPeaton& suMotor) {
   if (suMotor.estado != EstadoMotor::EnMarcha) return true;
   if (m.LlegoCorriendo() && !suMotor.LlegoCorriendo())
-    return ErrorRumbo(RumboDe(EnPlanta(otro.GetPosicion()) - m.Aqui()), m.angulo) < Grados(45) ||
+    return ErrorRumbo(geometria::Rumbo(EnPlanta(otro.GetPosicion()) - m.Aqui()), m.angulo) < Grados(45) ||
            ErrorRumbo(suMotor.angulo, m.angulo) > Grados(30);
   const Circulo suyo = CirculoDe(otro);
   if (!bichoDelante && Distancia2(m.Aqui(), suyo.centro) < Cuadrado(suyo.radio + RadioDe(Dueno())))
@@ -227,7 +227,8 @@ Punto2 MotorPeaton::Esquiva::FrenaTrasCompanero(Punto2 paso) const {
   if (!m.EnMarcha()) return paso;
   const auto vaDelante = [this](const Bicho* otro) {
     const Angulo rumbo = Dueno().GetAngulo();
-    return otro && ErrorRumbo(RumboDe(EnPlanta(otro->GetPosicion()) - m.Aqui()), rumbo) < Grados(60) &&
+    return otro &&
+           ErrorRumbo(geometria::Rumbo(EnPlanta(otro->GetPosicion()) - m.Aqui()), rumbo) < Grados(60) &&
            ErrorRumbo(otro->GetAngulo(), rumbo) < Grados(30);
   };
   const auto vaIgual = [&](const Bicho* otro) {

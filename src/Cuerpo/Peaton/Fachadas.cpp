@@ -294,7 +294,8 @@ void MotorPeaton::Fachadas::CambiaDeFachada() {
                        (derecha != conexion->convexa ? -Grados(90) : Grados(90));
   giroPorTick = static_cast<Angulo>(static_cast<int32_t>(resto) / ticksCambio);
   pivoteCambio = m.Aqui() + VectorDe(anguloInicioCambio + (derecha ? -Grados(45) : Grados(45))) * kAlPivote;
-  const Angulo arco = RumboDe(EnPlanta(puntoTransito) - pivoteCambio) - RumboDe(m.Aqui() - pivoteCambio);
+  const Angulo arco =
+      geometria::Rumbo(EnPlanta(puntoTransito) - pivoteCambio) - geometria::Rumbo(m.Aqui() - pivoteCambio);
   pivotePorTick =
       derecha ? arco / static_cast<Angulo>(ticksCambio) : -(-arco / static_cast<Angulo>(ticksCambio));
 

@@ -120,7 +120,7 @@ void MotorPeaton::Frenada::FrenaCarrera() {
 void MotorPeaton::Frenada::FrenaAlLlegar() {
   const bool nada = m.estadoPeaton == EP_DESLIZAR_AL_LLEGAR;
   m.propuesta.velocidad = Frenado(nada ? kRoceEnAgua : kRoceEnTierra);
-  m.angulo = RumboDe(m.propuesta.velocidad);
+  m.angulo = geometria::Rumbo(m.propuesta.velocidad);
   m.PasoDeGiro(m.velocidadGiro);
   m.AplicaGiroPropuesta();
 

@@ -81,7 +81,7 @@ void MotorPeaton::Garfio::ActualizaIr() {
 }
 
 void MotorPeaton::Garfio::ActualizaRetroceder() {
-  Dueno().SetAnguloMarcado(RumboDe(EnPlanta(puntoGarfio.punto - m.puntoDestino)));
+  Dueno().SetAnguloMarcado(geometria::Rumbo(EnPlanta(puntoGarfio.punto - m.puntoDestino)));
   if (PasoHacia(m.puntoDestino) != Paso::Sigue) Sujeta();
 }
 

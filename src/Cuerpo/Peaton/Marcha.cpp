@@ -128,7 +128,7 @@ void MotorPeaton::Marcha::VuelveAGirar() {
 // --- The step ---
 
 void MotorPeaton::Marcha::Apunta() {
-  m.angulo = RumboDe(EnPlanta(m.puntoDestino) - m.Aqui());
+  m.angulo = geometria::Rumbo(EnPlanta(m.puntoDestino) - m.Aqui());
   m.velocidadGiro = m.corriendo ? Grados(15) : Grados(8);
 }
 

@@ -60,7 +60,7 @@ void MotorPeaton::Palos::Agarra(Bicho& poste) {
   objetoPalo = &poste;
   posicionGuardada = m.Aqui();
   m.ColocaEn(m.propuesta.lugar = *acceso);
-  const Angulo rumbo = RumboDe(EnPlanta(poste.GetPosicion()) - m.Aqui());
+  const Angulo rumbo = geometria::Rumbo(EnPlanta(poste.GetPosicion()) - m.Aqui());
   if (m.giros->DebeGirar(rumbo, EP_GIRAR_HACIA_PALO)) return;
   Dueno().SetAnguloMarcado(rumbo);
   Empieza();
@@ -73,7 +73,7 @@ void MotorPeaton::Palos::PasaDeCable(Bicho& poste) {
   if (!agarre || !agarre->sector) return m.FallaMovimiento();
   posicionGuardada = EnPlanta(agarre->punto);
   m.ColocaEn({AAltura(posicionGuardada, Dueno().GetPosicion().z), agarre->sector});
-  m.angulo = RumboDe(EnPlanta(poste.GetPosicion()) - posicionGuardada);
+  m.angulo = geometria::Rumbo(EnPlanta(poste.GetPosicion()) - posicionGuardada);
   m.EntraEnEstado(EP_PASAR_DE_CABLE_A_PALO);
   objetoPalo = &poste;
   m.peticion.PonAvance(AnimAvance::Ninguno);
@@ -100,7 +100,7 @@ void MotorPeaton::Palos::Trepa(bool arriba, bool alCable) {
   if (!arriba && (apuntandoEnPalo || !SobreSueloFirme())) {
     const Vector3 encima = AAltura(posicionGuardada, Dueno().GetPosicion().z);
     if (Sector* sector = Suelo().escenario->GetSectorBajoPunto(encima))
-      Dueno().PonPosicion({encima, sector}, RumboDe(EnPlanta(pie) - posicionGuardada));
+      Dueno().PonPosicion({encima, sector}, geometria::Rumbo(EnPlanta(pie) - posicionGuardada));
     apuntandoEnPalo = false;
   }
   paloConCable = arriba && alCable && Datos()->cable;

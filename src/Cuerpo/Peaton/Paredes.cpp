@@ -91,7 +91,7 @@ void MotorPeaton::Paredes::PasoPegadoAPared() {
   puntoEnPared = pared->PuntoMasCercano(mira);
   Punto2 punto = pared->PuntoInterior(puntoEnPared, kSeparacion);
   if (!pared->sector->ContienePunto(punto)) pared->sector->AcercaPuntoAlCentro(punto = puntoEnPared);
-  m.angulo = RumboDe(pared->Normal());
+  m.angulo = geometria::Rumbo(pared->Normal());
   m.propuesta.velocidad = punto - m.Aqui();
   m.ProponEnSuelo(punto, *pared->sector);
 }

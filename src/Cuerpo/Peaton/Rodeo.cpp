@@ -24,7 +24,7 @@ Arco ArcoEntre(Punto2 centro, float radio, Punto2 desde, Punto2 hasta, bool dire
   const auto apertura = [&](Punto2 p) {
     return mates::AnguloDe(radio, std::sqrt(std::max(Distancia2(centro, p) - Cuadrado(radio), 0.f)));
   };
-  const Angulo a = RumboDe(desde - centro), b = RumboDe(hasta - centro);
+  const Angulo a = geometria::Rumbo(desde - centro), b = geometria::Rumbo(hasta - centro);
   const Angulo entre = directo ? b - a : a - b, rectas = apertura(desde) + apertura(hasta);
   return {centro, radio, directo, directo ? a + apertura(desde) : a - apertura(desde),
           entre > rectas ? entre - rectas : 0};

@@ -147,7 +147,7 @@ void MotorPeaton::Saltos::SaltaValla(const DatosValla* valla, std::optional<Punt
   const float z = despegue.punto.z, pie = bajoValla ? bajoValla->GetAltura(cruce) : z;
   arco = CoeficientesArco(z, -medidas::kBajadaSalto, pie - z + valla->altura);
   pasoSalto = sentido * (medidas::kLargoSalto / static_cast<float>(FramesValla()));
-  if (!m.giros->DebeGirar(RumboDe(sentido), EP_GIRAR_PARA_SALTAR_VALLA)) EmpiezaSaltoValla();
+  if (!m.giros->DebeGirar(geometria::Rumbo(sentido), EP_GIRAR_PARA_SALTAR_VALLA)) EmpiezaSaltoValla();
 }
 
 void MotorPeaton::Saltos::ActualizaGirarParaSaltarValla() {

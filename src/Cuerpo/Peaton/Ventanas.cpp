@@ -291,7 +291,7 @@ void MotorPeaton::Ventanas::CambiaDeLado(const Transfer& datos) {
     case EP_VENTANA_IMPULSO_1: {
       const Punto2 vuelo = EnPlanta(datos.sueloExterior.punto - lugar.punto);
       lugar.punto.z -= kBajoElMarco;
-      PasaA(lugar, vuelo == Punto2{} ? datos.angulo : RumboDe(vuelo));
+      PasaA(lugar, vuelo == Punto2{} ? datos.angulo : geometria::Rumbo(vuelo));
       Anima(EP_VENTANA_IMPULSO_2, ANIM_SALTA_VENTANA_IMPULSO);
       m.velocidadActual = -2;
       return Despega(datos);

@@ -18,6 +18,7 @@
 #include "Mundo/Suelo/Geometria.h"
 
 using enum EstadoMirada;
+using geometria::Rumbo;
 using geometria::Separacion;
 using mates::DeGrados;
 
@@ -55,8 +56,6 @@ constexpr EntradaEscaneo kEscaneos[][5] = {
     {Gira(90), kBarre, Gira(180), kBarre},
 };
 static_assert(std::size(kEscaneos) == 1 << kDireccionesEscaneo.size());
-
-Angulo Rumbo(const Vector3& de, const Vector3& a) { return geometria::Rumbo(EnPlanta(a - de)); }
 
 int32_t LoQueGiraElCuello(Angulo giro) {
   constexpr auto kTope = static_cast<int32_t>(DeGrados(90));

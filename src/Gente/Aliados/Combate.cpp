@@ -187,7 +187,7 @@ class Apostado final : public EnPuesto {
   void Empieza() override {
     TomaPuesto();
     const PosicionMundo* zona = ZonaDe(encargo.orden);
-    rumbo = zona ? AnguloEntre(dueno.GetPosicion(), zona->punto) : dueno.GetAngulo();
+    rumbo = zona ? geometria::Rumbo(dueno.GetPosicion(), zona->punto) : dueno.GetAngulo();
     cubierto = !zona;
     if (cubierto) aliado.parapeto.Levanta(dueno);
     movimiento.CambiarPostura(PosturaPedida());
@@ -196,7 +196,7 @@ class Apostado final : public EnPuesto {
   bool ProcesarOrden(const Orden& orden) override {
     const PosicionMundo* zona = ZonaDe(orden);
     if (!zona) return false;
-    const Angulo nuevo = AnguloEntre(dueno.GetPosicion(), zona->punto);
+    const Angulo nuevo = geometria::Rumbo(dueno.GetPosicion(), zona->punto);
     if (geometria::Separacion(nuevo, rumbo) <= mates::DeGrados(4)) return true;
     rumbo = nuevo;
     cubierto = false;

@@ -12,6 +12,7 @@
 #include "Mundo/Bicho/Motor.h"
 #include "Mundo/Bicho/Referencias.h"
 #include "Mundo/Geometria/PosicionNombrada.h"
+#include "Mundo/Suelo/Geometria.h"
 
 namespace {
 
@@ -223,8 +224,7 @@ bool GestorMovimiento::GirarRelativo(Angulo giro, bool lento) {
 bool GestorMovimiento::GirarHaciaPos(const Vector3& punto, bool lento) {
   const DummyBicho* dummy = bicho->GetObjetoUsado(Bicho::Uso::Ventana) ? bicho->dummy.get() : nullptr;
   const bool asomado = dummy && dummy->Activo();
-  const Vector3 hacia = punto - (asomado ? dummy->GetLugar() : bicho->GetLugar()).punto;
-  const Angulo rumbo = mates::AnguloDe(hacia.x, hacia.y);
+  const Angulo rumbo = geometria::Rumbo((asomado ? dummy->GetLugar() : bicho->GetLugar()).punto, punto);
   return asomado ? GirarRelativo(rumbo - dummy->GetAngulo() - dummy->anguloExtra, lento)
                  : Girar(rumbo, lento);
 }

@@ -226,8 +226,7 @@ PosicionMundo GestorMuerte::BuscaSitioHuida(bool aliado) const {
   constexpr std::array kGrados{180, 150, 210, 120, 240, 90, 270, 60, 300, 30, 330};
   constexpr float kDistancia = 150;
   const PosicionMundo& desde = bicho->GetLugar();
-  const Vector3 hacia = bicho->agresion.Lugar().punto - desde.punto;
-  const Angulo alAgresor = mates::AnguloDe(hacia.x, hacia.y);
+  const Angulo alAgresor = geometria::Rumbo(desde.punto, bicho->agresion.Lugar().punto);
   PosicionMundo mejor = desde;
   for (int grados : kGrados) {
     const Punto2 p =

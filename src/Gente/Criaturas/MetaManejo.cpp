@@ -200,7 +200,7 @@ class Busqueda {
         !PuntoDentroDeForma(EnPlanta(centro.punto), *objetivo.forma, {centro.punto, objetivo.GetAngulo()}))
       return Sirve(centro) ? centro : Meta{};
 
-    const Angulo primera = mates::AnguloDe(hacia.x, hacia.y);
+    const Angulo primera = geometria::Rumbo(hacia);
     for (uint32_t i = 0; i <= 2 * kGradosPorLado; ++i) {
       const Vector3 punto =
           AlMundo(PuntoContactoFormaEnDireccion(*objetivo.forma, Direccion(primera, i), kMargen).punto);

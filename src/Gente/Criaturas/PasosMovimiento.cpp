@@ -94,10 +94,7 @@ GestorMovimiento::Resultado GestorMovimiento::Ejecuta(PasoMovimiento paso) {
     case P::GiraEnHabitaculo:
       if (MotorPeaton* peaton = Peaton()) peaton->GiraEnHabitaculo(angulo, despacio);
       return Peaton() ? Siguiente : Fallido;
-    case P::GiraHaciaPos: {
-      const Vector3 hacia = destino.punto - bicho->GetPosicion();
-      return Gira(mates::AnguloDe(hacia.x, hacia.y));
-    }
+    case P::GiraHaciaPos: return Gira(geometria::Rumbo(bicho->GetPosicion(), destino.punto));
     case P::Frena:
       camino.Suspende();
       AjustaPostura();

@@ -7,6 +7,7 @@
 #include "Mundo/Caminos/Medidas.h"
 #include "Mundo/Mundo.h"
 #include "Mundo/Suelo/Escenario.h"
+#include "Mundo/Suelo/Geometria.h"
 
 Vector3 PasoSuave(const Vector3& desde, const Vector3& hasta, float velocidad, bool frena) {
   const float factor = frena ? std::min(0.02f * Distancia(desde, hasta), 1.0f) : 1;
@@ -47,7 +48,7 @@ void Cardumen::MultiPez::Vaga(GeneradorAleatorio& azar) {
 }
 
 void Cardumen::MultiPez::MueveA(const Vector3& punto) {
-  if (LongitudCuadrada(punto - posicion) > 0.25f) rumbo = fauna::RumboA(posicion, punto);
+  if (LongitudCuadrada(punto - posicion) > 0.25f) rumbo = geometria::Rumbo(posicion, punto);
   posicion = punto;
 }
 

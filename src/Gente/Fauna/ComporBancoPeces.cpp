@@ -184,14 +184,14 @@ void ComporBancoPeces::Huye(const Bicho& amenaza) {
   for (const int grados : {45, -45, 90, -90, 135, -135, 180}) {
     if (salida) break;
     const Vector3 girada = fauna::Desplazado({0, 0, afuera.z}, caminos::DistanciaEnPlanta({}, afuera),
-                                             fauna::RumboA({}, afuera) + mates::DeGrados(grados));
+                                             geometria::Rumbo({}, afuera) + mates::DeGrados(grados));
     salida = Escenario::TrayectoLibreSobreSuelo(aqui, aqui - girada * kDistanciaHuida, sector);
   }
 
   const Punto2 suya = amenaza.motor ? amenaza.motor->GetVectorVelocidad() : Punto2{};
   const bool seLeEchaEncima =
       LongitudCuadrada(suya) > 2.25f &&
-      geometria::Separacion(geometria::Rumbo(suya), fauna::RumboA(amenaza.GetPosicion(), centro)) <
+      geometria::Separacion(geometria::Rumbo(suya), geometria::Rumbo(amenaza.GetPosicion(), centro)) <
           mates::DeGrados(60);
   const bool deprisa = seLeEchaEncima || LongitudCuadrada(amenaza.GetPosicion() - centro) < kEncima2;
   IrAPunto(salida.parada, deprisa ? velocidadHuida : velocidad, !deprisa && trecho.alcanzado, true);

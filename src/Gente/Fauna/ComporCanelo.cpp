@@ -13,6 +13,7 @@
 #include "Mundo/Mundo.h"
 #include "Mundo/Ordenes/Orden.h"
 #include "Mundo/Suelo/Escenario.h"
+#include "Mundo/Suelo/Geometria.h"
 
 namespace {
 
@@ -286,7 +287,7 @@ bool ComporCanelo::SeAcerca() {
   const auto& [suyo, sectorSuyo] = ConSuTransporte(*amo).GetLugar();
   if (!sectorSuyo) return false;
   const Vector3 punto =
-      fauna::Desplazado(dueno->GetPosicion(), 15, fauna::RumboA(dueno->GetPosicion(), suyo));
+      fauna::Desplazado(dueno->GetPosicion(), 15, geometria::Rumbo(dueno->GetPosicion(), suyo));
   Sector* sector = sectorSuyo->escenario->GetSectorDestino3D(EnPlanta(suyo), punto, sectorSuyo);
   return PuedePisarSector(sector, *dueno, Movilidad::Aliado, 0) && VeA({punto, sector}, false, 1);
 }

@@ -7,6 +7,7 @@
 #include "Mundo/Bicho/Referencias.h"
 #include "Mundo/Bicho/RosterAliados.h"
 #include "Mundo/Suelo/Escenario.h"
+#include "Mundo/Suelo/Geometria.h"
 
 namespace {
 
@@ -164,7 +165,7 @@ void ComporCocodrilo::Muerde() {
 // Straight away from it if it can, else further and further to either side.
 void ComporCocodrilo::SeAparta(const Vector3& montura) {
   const auto& [desde, sector] = dueno->GetLugar();
-  Angulo rumbo = fauna::RumboA(montura, desde);
+  Angulo rumbo = geometria::Rumbo(montura, desde);
   for (int k = 0; k < 18 && sector; ++k) {
     rumbo += mates::DeGrados(k % 2 ? 10 * k : -10 * k);
     const PasoRecto paso = Escenario::PasoRectoPorMovilidad(desde, fauna::Desplazado(desde, 250, rumbo),

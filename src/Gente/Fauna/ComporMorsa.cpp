@@ -7,6 +7,7 @@
 #include "Cuerpo/Ruidos/Ruidos.h"
 #include "Gente/Fauna/Instinto.h"
 #include "Mundo/Bicho/Referencias.h"
+#include "Mundo/Suelo/Geometria.h"
 
 namespace {
 
@@ -182,6 +183,6 @@ void ComporMorsa::VuelveALoSuyo() {
 
 void ComporMorsa::MiraPresa() {
   if (dueno->vista && presa)
-    dueno->vista->SetGiroCabeza(fauna::RumboA(dueno->GetPosicion(), presa->GetPosicion()) -
+    dueno->vista->SetGiroCabeza(geometria::Rumbo(dueno->GetPosicion(), presa->GetPosicion()) -
                                 dueno->GetAngulo());
 }

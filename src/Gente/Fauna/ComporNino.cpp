@@ -15,6 +15,7 @@
 #include "Mundo/Bicho/Referencias.h"
 #include "Mundo/Mundo.h"
 #include "Mundo/Suelo/Escenario.h"
+#include "Mundo/Suelo/Geometria.h"
 
 namespace {
 
@@ -435,7 +436,7 @@ void ComporNino::VeCercaDelMisionero(float desde, float hasta) {
 
 void ComporNino::Huye(const Vector3& peligro, float desde, float hasta) {
   corre = true;
-  const Angulo rumbo = fauna::RumboA(peligro, dueno->GetPosicion());
+  const Angulo rumbo = geometria::Rumbo(peligro, dueno->GetPosicion());
   for (int i = 0; i < kIntentosNino; ++i)
     if (VeA(SueloBajo(fauna::Desplazado(dueno->GetPosicion(), azar.Entre(desde, hasta), rumbo)))) return;
   VuelveAlConfinamiento();

@@ -190,7 +190,7 @@ void ComporPajaro::AvanzaFila() {
 
 // With the ground in its way it aims higher, if that helps. It gets there in a whole number of equal steps.
 void ComporPajaro::PonRumbo(float aVelocidad) {
-  anguloObjetivo = fauna::RumboA(posicion.punto, objetivo.punto);
+  anguloObjetivo = geometria::Rumbo(posicion.punto, objetivo.punto);
   if (estado != Estado::Posandose) angulo = anguloObjetivo;
   const auto libre = [&](const Vector3& hasta) {
     return Escenario::TrayectoLibreSobreSuelo(dueno->GetPosicion(), hasta, dueno->GetSector()).libre;

@@ -14,17 +14,13 @@ float Distancia2(const PosicionMundo& a, const PosicionMundo& b) {
 }
 
 bool EnArco(const Bicho& quien, const Bicho& otro) {
-  return geometria::Separacion(quien.GetAngulo(), RumboA(quien.GetPosicion(), otro.GetPosicion())) <=
-         mates::DeGrados(5);
+  const Angulo rumbo = geometria::Rumbo(quien.GetPosicion(), otro.GetPosicion());
+  return geometria::Separacion(quien.GetAngulo(), rumbo) <= mates::DeGrados(5);
 }
 
 Vector3 Desplazado(const Vector3& desde, float distancia, Angulo direccion) {
   const Punto2 p = geometria::PuntoADistancia(EnPlanta(desde), distancia, direccion);
   return {p.x, p.y, desde.z};
-}
-
-Angulo RumboA(const Vector3& desde, const Vector3& hasta) {
-  return geometria::Rumbo(EnPlanta(hasta - desde));
 }
 
 std::span<const Avistamiento> Vistos(const Bicho& bicho) {

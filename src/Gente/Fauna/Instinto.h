@@ -20,7 +20,6 @@ inline constexpr float kVolumen = 0.75f, kLejisimos2 = 1e8f;
 float Distancia2(const PosicionMundo& a, const PosicionMundo& b);
 bool EnArco(const Bicho& quien, const Bicho& otro);  // within five degrees of where the first one faces
 Vector3 Desplazado(const Vector3& desde, float distancia, Angulo direccion);  // at the same height
-Angulo RumboA(const Vector3& desde, const Vector3& hasta);
 
 std::span<const Avistamiento> Vistos(const Bicho& bicho);  // none without a cone
 void BuscaMarcas(Bicho& bicho, uint64_t marcas);           // its cone looks for these marks, too

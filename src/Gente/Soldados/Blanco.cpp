@@ -18,10 +18,6 @@ PosicionMundo AndaRecto(const PosicionMundo& desde, Punto2 hasta) {
       .Lugar();
 }
 
-Angulo RumboA(const Bicho& bicho, const Vector3& punto) {
-  return geometria::Rumbo(EnPlanta(punto - bicho.GetPosicion()));
-}
-
 }  // namespace
 
 Blanco Blanco::De(Bicho& bicho) { return {&bicho, bicho.GetLugar()}; }
@@ -93,7 +89,8 @@ bool MasCercaQue(const Bicho& bicho, const PosicionMundo& lugar, float distancia
 }
 
 bool Encara(const Bicho& bicho, const Vector3& punto) {
-  return geometria::Separacion(RumboA(bicho, punto), bicho.GetAngulo()) <= mates::DeGrados(5);
+  return geometria::Separacion(geometria::Rumbo(bicho.GetPosicion(), punto), bicho.GetAngulo()) <=
+         mates::DeGrados(5);
 }
 
 PosicionMundo LugarHacia(const PosicionMundo& lugar, Angulo rumbo, float distancia) {
@@ -101,5 +98,5 @@ PosicionMundo LugarHacia(const PosicionMundo& lugar, Angulo rumbo, float distanc
 }
 
 PosicionMundo LugarMasAlla(const Bicho& bicho, const PosicionMundo& lugar, float distancia) {
-  return LugarHacia(lugar, RumboA(bicho, lugar.punto), distancia);
+  return LugarHacia(lugar, geometria::Rumbo(bicho.GetPosicion(), lugar.punto), distancia);
 }

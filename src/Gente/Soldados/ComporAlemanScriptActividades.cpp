@@ -14,6 +14,7 @@
 #include "Mundo/Bicho/Motor.h"
 #include "Mundo/Geometria/LineasVision.h"
 #include "Mundo/Mundo.h"
+#include "Mundo/Suelo/Geometria.h"
 #include "Mundo/Suelo/Sector.h"
 #include "Mundo/Trucos.h"
 
@@ -194,8 +195,8 @@ void ComporAlemanScript::DirigeFoco(const Blanco& blanco) const {
 bool ComporAlemanScript::SaleDeHabitaculo(const PosicionMundo& hacia) {
   UsaHabitaculo* uso = dueno->usaHabitaculo.get();
   if (!uso || !uso->Dentro()) return true;
-  return hacia.sector ? uso->HacerAccionPredefinidaConAngulo(SalidaPredefinida::Andando,
-                                                             AnguloEntre(dueno->GetPosicion(), hacia.punto))
+  return hacia.sector ? uso->HacerAccionPredefinidaConAngulo(
+                            SalidaPredefinida::Andando, geometria::Rumbo(dueno->GetPosicion(), hacia.punto))
                       : uso->HacerAccionPredefinida(SalidaPredefinida::Andando);
 }
 

@@ -10,6 +10,7 @@
 #include "Mundo/Mundo.h"
 #include "Mundo/Perfiles/Dificultad.h"
 #include "Mundo/Suelo/Escenario.h"
+#include "Mundo/Suelo/Geometria.h"
 
 namespace {
 
@@ -51,9 +52,9 @@ int32_t GetGrupoDeMiembro(V v) {
 }
 int32_t GetNumScript(V v) { return Grupo(v[0]) ? Grupo(v[0])->IndiceScript(v[1].Cadena()) : -1; }
 
-Angulo GetAnguloEntrePos(V v) { return AnguloEntre(v[0].Lugar().punto, v[1].Lugar().punto); }
+Angulo GetAnguloEntrePos(V v) { return geometria::Rumbo(v[0].Lugar().punto, v[1].Lugar().punto); }
 Angulo GetAnguloEntreMiembros(V v) {
-  return AnguloEntre(v[0].Miembro().GetLugar().punto, v[1].Miembro().GetLugar().punto);
+  return geometria::Rumbo(v[0].Miembro().GetLugar().punto, v[1].Miembro().GetLugar().punto);
 }
 
 PosicionMundo GetPosBicho(V v) { return v[0].GetBicho() ? v[0].GetBicho()->GetLugar() : PosicionMundo{}; }
@@ -181,7 +182,3 @@ int32_t IndiceFuncionScript(std::string_view nombre) {
 }
 
 const FuncionScript* GetFuncionScript(int32_t indice) { return FilaEn(kTablaFuncionesScript, indice); }
-
-Angulo AnguloEntre(const Vector3& desde, const Vector3& hasta) {
-  return mates::AnguloDe(hasta.x - desde.x, hasta.y - desde.y);
-}

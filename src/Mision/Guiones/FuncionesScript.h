@@ -35,5 +35,3 @@ struct FuncionScript {
 
 int32_t IndiceFuncionScript(std::string_view nombre);  // in any letter case; -1 when unknown
 const FuncionScript* GetFuncionScript(int32_t indice);
-
-Angulo AnguloEntre(const Vector3& desde, const Vector3& hasta);

@@ -18,6 +18,7 @@
 #include "Mundo/Geometria/PosicionNombrada.h"
 #include "Mundo/Mundo.h"
 #include "Mundo/Suelo/Escenario.h"
+#include "Mundo/Suelo/Geometria.h"
 
 namespace {
 
@@ -257,7 +258,7 @@ ScriptEnCurso::Movimiento ScriptEnCurso::GetArgsMovimiento() const {
 
 Angulo ScriptEnCurso::GetArgAngulo() const {
   const Bicho* otro = GetArg(1).GetBicho();
-  return otro ? AnguloEntre(miembro.GetLugar().punto, otro->GetPosicion()) : GetArg(0).GetAngulo();
+  return otro ? geometria::Rumbo(miembro.GetLugar().punto, otro->GetPosicion()) : GetArg(0).GetAngulo();
 }
 
 ScriptEnCurso::ModoEspecial ScriptEnCurso::GetArgModoEspecial() const {

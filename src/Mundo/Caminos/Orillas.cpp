@@ -16,8 +16,6 @@ using namespace caminos;
 
 namespace {
 
-Angulo Rumbo(Punto2 direccion) { return mates::AnguloDe(direccion.x, direccion.y); }
-
 // The point, which lies beyond the edge, if its sector passes the filter. Else the neighbour is too narrow
 // for it, and the answer is half-way through that.
 PosicionMundo TrasBorde(const BordeSector& borde, Punto2 punto, const FiltroSector& filtro) {
@@ -37,13 +35,13 @@ std::optional<PuestoOrilla> SaltoDesdeLoAlto(const PasoRecto& paso) {
   const Punto2 afuera = borde->Normal() * -1, caida = EnPlanta(paso.parada) + afuera * kAlcanceSalto;
   const Sector* abajo = borde->sector->escenario->GetSectorBajoPunto({caida.x, caida.y, paso.parada.z});
   if (!abajo || abajo->suelo != TipoSuelo::Agua) return std::nullopt;
-  return PuestoOrilla{{paso.parada, borde->sector}, Rumbo(afuera)};
+  return PuestoOrilla{{paso.parada, borde->sector}, geometria::Rumbo(afuera)};
 }
 
 std::optional<PuestoOrilla> AnteBorde(const BordeSector* borde) {
   if (!borde) return std::nullopt;
   const Punto2 punto = Portal(*borde, -1).Medio() + borde->Normal();
-  return PuestoOrilla{{borde->sector->EnSuelo(punto), borde->sector}, Rumbo(borde->Normal() * -1)};
+  return PuestoOrilla{{borde->sector->EnSuelo(punto), borde->sector}, geometria::Rumbo(borde->Normal() * -1)};
 }
 
 }  // namespace
@@ -158,7 +156,7 @@ std::optional<PuestoOrilla> PuntoSalidaAgua(const PosicionMundo& enAgua) {
     punto = Hacia(punto, agua, lejania - kCarrerilla);
   const PosicionMundo lugar = TrasBorde(*borde, punto - borde->Normal() * kEnLaOrilla, EsSectorOrillaPisable);
   const Vector3& mira = RectaSaleDelAgua(lugar, enAgua.punto) ? borde->vecino->centro : enAgua.punto;
-  return PuestoOrilla{lugar, Rumbo(EnPlanta(mira - lugar.punto))};
+  return PuestoOrilla{lugar, geometria::Rumbo(EnPlanta(mira - lugar.punto))};
 }
 
 std::optional<PuestoOrilla> PuntoZambullida(Bicho& bicho, const PosicionMundo& enAgua) {
@@ -181,5 +179,5 @@ std::optional<PuestoOrilla> PuntoZambullida(Bicho& bicho, const PosicionMundo& e
   if (enTierra == trayecto.pasos.end()) return std::nullopt;
   if (enTierra->tipo != TipoPaso::Valla) return AnteBorde(enTierra->sector->BordeHacia(*enTierra[1].sector));
   const Pasaje valla = *PasajeDePaso(*enTierra);
-  return PuestoOrilla{valla.entrada, Rumbo(EnPlanta(valla.salida.punto - valla.entrada.punto))};
+  return PuestoOrilla{valla.entrada, geometria::Rumbo(EnPlanta(valla.salida.punto - valla.entrada.punto))};
 }

@@ -92,14 +92,10 @@ std::optional<PosicionMundo> SitioCerca(PatronSitio patron, const CosaPorDejar& 
   return std::nullopt;
 }
 
-Angulo Rumbo(const Vector3& desde, const Vector3& hasta) {
-  return mates::AnguloDe(hasta.x - desde.x, hasta.y - desde.y);
-}
-
 }  // namespace
 
 Angulo RumboAlCostado(const Vector3& quien, const Vector3& bote) {
-  return Rumbo(quien, bote) + mates::DeGrados(90);
+  return geometria::Rumbo(quien, bote) + mates::DeGrados(90);
 }
 
 bool SitioLibreDeBichos(const CosaPorDejar& cosa, const PosicionMundo& lugar, Angulo angulo) {
@@ -164,10 +160,10 @@ std::optional<SitioYPuesto> SitioYPuestoCerca(PatronSitio patron, const Posicion
   if (!sitio) return std::nullopt;
   const float distancia =
       FormaDe(cosa)->RadioEnvolvente() + (quien.forma ? quien.forma->RadioEnvolvente() : 0) + separacion;
-  const auto puesto =
-      PrimeroAlrededor(patron, cosa, angulo, *sitio, distancia, Rumbo(sitio->punto, quien.GetPosicion()));
+  const auto puesto = PrimeroAlrededor(patron, cosa, angulo, *sitio, distancia,
+                                       geometria::Rumbo(sitio->punto, quien.GetPosicion()));
   if (!puesto) return std::nullopt;
-  return SitioYPuesto{*sitio, *puesto, Rumbo(puesto->punto, sitio->punto)};
+  return SitioYPuesto{*sitio, *puesto, geometria::Rumbo(puesto->punto, sitio->punto)};
 }
 
 std::optional<SitioYPuesto> SitioYPuestoCercaConRadio(PatronSitio patron, const PosicionMundo& destino,

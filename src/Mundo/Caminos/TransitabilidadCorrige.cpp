@@ -58,8 +58,7 @@ std::optional<PosicionMundo> SalidaDeObstaculo(const PosicionMundo& desde, float
   if (forma.Tipo() != TipoForma::Poligono) return salida;
   for (int i = 1; !salida && i <= kDirecciones; ++i) {
     const Angulo giro = kPaso * static_cast<Angulo>((i + 1) / 2);
-    const Punto2 rayo =
-        geometria::PuntoADistancia({}, 1, mates::AnguloDe(empuje.x, empuje.y) + (i % 2 ? giro : -giro));
+    const Punto2 rayo = geometria::PuntoADistancia({}, 1, geometria::Rumbo(empuje) + (i % 2 ? giro : -giro));
     if (const auto corte = SalidaDeContorno(static_cast<const FormaPoligono&>(forma).EnMundo(donde), p, rayo))
       salida = prueba(*corte + rayo * margen);
   }

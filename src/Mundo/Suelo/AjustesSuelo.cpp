@@ -30,7 +30,7 @@ void LeeCorrientes(Elemento e, Escenario& escenario) {
     return s.suelo == TipoSuelo::Agua || s.suelo == TipoSuelo::Orilla || s.suelo == TipoSuelo::Submarino;
   };
   const auto pon = [](Sector& s, float fuerza, Punto2 hacia) {
-    s.SetCorriente(std::clamp(mates::AEntero(fuerza), 0, 3), mates::AnguloDe(hacia.x, hacia.y));
+    s.SetCorriente(std::clamp(mates::AEntero(fuerza), 0, 3), geometria::Rumbo(hacia));
   };
 
   for (Elemento z : Elementos(corrientes->GetHijo("ZONAS"))) {

@@ -183,7 +183,7 @@ Contacto PuntoContactoForma(const FormaSimple& forma, Punto2 cercaDe, float marg
   const Orilla orilla = OrillaMasCercana(Poligono(forma).Vertices(), cercaDe);
   const Punto2 borde = orilla.hasta - orilla.desde;
   const Punto2 hacia = orilla.enExtremo ? orilla.punto - cercaDe : Punto2{borde.y, -borde.x};
-  return {orilla.punto - mates::Unitario(hacia) * margen, mates::AnguloDe(hacia.x, hacia.y)};
+  return {orilla.punto - mates::Unitario(hacia) * margen, geometria::Rumbo(hacia)};
 }
 
 Contacto PuntoContactoFormaEnDireccion(const FormaSimple& forma, Punto2 direccion, float margen) {
@@ -197,5 +197,5 @@ Contacto PuntoContactoFormaEnDireccion(const FormaSimple& forma, Punto2 direccio
   } else {
     return {};
   }
-  return {orilla + hacia * margen, mates::AnguloDe(direccion.x, direccion.y) + mates::kMediaVuelta};
+  return {orilla + hacia * margen, geometria::Rumbo(direccion) + mates::kMediaVuelta};
 }

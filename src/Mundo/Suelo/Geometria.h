@@ -40,6 +40,7 @@ Punto2 ProyectaPuntoEnSegmento(Punto2 p, Punto2 a, Punto2 b, float izquierda = 0
 Punto2 PuntoADistancia(Punto2 p, float distancia, Angulo direccion);
 inline Punto2 Direccion(Angulo a) { return PuntoADistancia({}, 1, a); }
 inline Angulo Rumbo(Punto2 v) { return mates::AnguloDe(v.x, v.y); }
+inline Angulo Rumbo(const Vector3& desde, const Vector3& hasta) { return Rumbo(EnPlanta(hasta - desde)); }
 constexpr Angulo Separacion(Angulo a, Angulo b) { return std::min(a - b, b - a); }  // the shorter way round
 
 // The two points so far from p, towards the line from q on and away from it; none for a p that isn't beside

@@ -5,6 +5,7 @@
 #include "Base/utils/Distancia.h"
 #include "Base/utils/Matematica.h"
 #include "Mundo/Bicho/Bicho.h"
+#include "Mundo/Suelo/Geometria.h"
 #include "Mundo/Suelo/Sector.h"
 
 namespace {
@@ -19,7 +20,7 @@ Punto2 PuntoConMargen(const BordeSector& borde, Punto2 p, float margen) {
 
 LugarBorde LugarDentro(const BordeSector& borde, Punto2 p, float profundidad) {
   const Punto2 dentro = borde.PuntoInterior(p, profundidad), normal = borde.Normal();
-  return {{borde.sector->EnSuelo(dentro), borde.sector}, mates::AnguloDe(normal.x, normal.y)};
+  return {{borde.sector->EnSuelo(dentro), borde.sector}, geometria::Rumbo(normal)};
 }
 
 PuntoEnBorde PuntoJuntoA(const BordeSector& borde, const Bicho& quien) {
