@@ -38,7 +38,7 @@ bool AccionTripulante::RecibeMensaje(CodigoMensaje codigo, ParametroMensaje para
 // --- Seats ---
 
 const PuestoTripulacion* AccionAsiento::AsientoDe(const Bicho& personaje) {
-  const auto* usuario = dynamic_cast<const ComporUsuario*>(personaje.GetComportamiento());
+  const auto* usuario = UsuarioDe(personaje);
   const auto* accion = usuario ? dynamic_cast<const AccionAsiento*>(usuario->GetAccionEnCurso()) : nullptr;
   const Bicho* asiento = accion && accion->fase == Fase::Mantenida ? accion->Objetivo() : nullptr;
   return asiento ? dynamic_cast<const PuestoTripulacion*>(asiento->GetComportamiento()) : nullptr;

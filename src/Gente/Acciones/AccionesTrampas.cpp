@@ -192,7 +192,7 @@ bool AUAsociarBombaATrampa::RecibeMensaje(CodigoMensaje codigo, ParametroMensaje
 Bicho* AUPonerSenuelo::SenueloDe(const Bicho& personaje) {
   const Bicho* activador = personaje.BuscaObjetoDeTipo(TipoBicho::ACTIVADOR);
   const auto* mando = activador ? activador->Datos<DatosActivador>() : nullptr;
-  const auto* suyo = dynamic_cast<const ComporUsuario*>(personaje.GetComportamiento());
+  const auto* suyo = UsuarioDe(personaje);
   const auto* accion =
       suyo ? dynamic_cast<const AUPonerSenuelo*>(suyo->BuscaAccion(IdAccion::PonerSenuelo)) : nullptr;
   Bicho* senuelo = mando && mando->senuelo ? mando->senuelo.Get() : accion ? accion->puesto.Get() : nullptr;

@@ -243,3 +243,7 @@ void ComporUsuario::Serializa(FlujoMemoria& flujo) {
   flujo.Campos(ticksHastaDano, ticksQuieto, ticksDeEsfuerzo, carga);
   flujo.Campos(herido, golpeado, inquieto, cambiandoPostura, ocioso);
 }
+
+ComporUsuario* UsuarioDe(const Bicho& bicho) {
+  return dynamic_cast<ComporUsuario*>(bicho.GetComportamiento());
+}

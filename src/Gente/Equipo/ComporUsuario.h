@@ -223,3 +223,6 @@ class ComporUsuario final : public Comportamiento {
   bool inquieto = false;  // the animation that plays belongs to no action
   bool cambiandoPostura = false, ocioso = false;
 };
+
+// His behaviour; null of whoever the players don't command.
+ComporUsuario* UsuarioDe(const Bicho& bicho);

@@ -69,7 +69,7 @@ bool Acomoda(Bicho& objeto, Bicho& destino, CeldaMochila celda) {
 void AbrigaCon(Bicho& quien, Bicho& objeto) {
   const auto* traje = objeto.Datos<DatosTraje>();
   const Rol rol = RosterAliados::IndiceDeBicho(quien);
-  auto* compor = dynamic_cast<ComporUsuario*>(quien.GetComportamiento());
+  auto* compor = UsuarioDe(quien);
   if (!traje || traje->tipo != TipoTraje::NieveAliado || !compor || !EsMiembroEquipo(quien) ||
       rol == Rol::Canelo || rol == Rol::Robles || compor->Ropa().Abrigado())
     return;
@@ -207,8 +207,7 @@ bool ComporUsuario::JugadorMiraOtro(int32_t jugador) const {
   if (!controlPersonajes || !controlPersonajes->enRed || jugador == 0) return false;
   return std::ranges::any_of(ControlPersonajes::kPersonajes, [&](std::string_view token) {
     const Bicho* const otro = mundo->BuscaBichoPorToken(token);
-    const auto* const suyo =
-        otro && otro != dueno ? dynamic_cast<const ComporUsuario*>(otro->GetComportamiento()) : nullptr;
+    const auto* const suyo = otro && otro != dueno ? UsuarioDe(*otro) : nullptr;
     return suyo && suyo->inventarioAbierto && suyo->jugadorInventario == jugador;
   });
 }

@@ -106,7 +106,7 @@ IdAnimacion AULlevarCanelo::Gesto(const Bicho& perro) const {
 
 void AULlevarCanelo::HazEfecto(Bicho& perro) {
   if (!Actor().objetosLlevados->Coge(perro)) return;
-  if (auto* suyo = dynamic_cast<ComporUsuario*>(perro.GetComportamiento()); suyo && suyo->GetAccionEnCurso())
+  if (auto* suyo = UsuarioDe(perro); suyo && suyo->GetAccionEnCurso())
     suyo->GetAccionEnCurso()->Terminar(MotivoFin::OtroMensaje);
   perro.Mensaje(CodigoMensaje::RECOGIDO, Actor());
   Actor().MuestraNodoModelo("canelo");

@@ -42,7 +42,7 @@ bool EstaEnDistanciaDeControl(const Bicho& bicho) {
 bool SabeHacer(const Bicho& bicho, VerboOrden verbo) {
   if (const auto* const aliado = dynamic_cast<const ComporAliadoScript*>(bicho.GetComportamiento()))
     return aliado->Entiende(verbo);
-  const auto* const compor = dynamic_cast<const ComporUsuario*>(bicho.GetComportamiento());
+  const auto* const compor = UsuarioDe(bicho);
   return compor && compor->BuscaAccion(TablaVerboAccion(verbo));
 }
 

@@ -147,7 +147,7 @@ class HerramientaCuelgaGarfio final : public HerramientaAccion {
         std::abs(info.altura - info.borde->sector->GetAltura(p)) > kArriba)
       return CUELGA_GARFIO_DE_PARED;
     if (actor.personaje->accion & EstadoPersonaje::kSegundoPuntoGarfio) {
-      const auto* const compor = dynamic_cast<const ComporUsuario*>(actor.GetComportamiento());
+      const auto* const compor = UsuarioDe(actor);
       const auto* const garfio =
           compor ? dynamic_cast<const AUUsarGarfio*>(compor->BuscaAccion(IdAccion::UsarGarfio)) : nullptr;
       return garfio && garfio->AlcanzaDesdeAmarre(info.lugar.punto) ? PON_GARFIO : NULO;

@@ -314,7 +314,7 @@ void InterfazJuego::AbreInventario() {
 InterfazJuego::Inventario InterfazJuego::InventarioAbierto() const {
   const int32_t yo = controlPersonajes ? controlPersonajes->IdJugadorLocal() : 0;
   for (Bicho* const bicho : GetOfrecidos())
-    if (const auto* const compor = dynamic_cast<const ComporUsuario*>(bicho->GetComportamiento()))
+    if (const auto* const compor = UsuarioDe(*bicho))
       if (compor->LoMira(yo) && EsSeleccionable(*bicho)) return {bicho, compor->GetExaminado()};
   return {};
 }

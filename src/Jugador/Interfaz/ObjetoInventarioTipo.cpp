@@ -45,7 +45,7 @@ bool TieneAQuienMandar(const ObjetoInventarioTipo& tipo, const Bicho& personaje)
 bool EnVentana(const ObjetoInventarioTipo&, const Bicho& personaje) { return AsomadoAVentana(personaje); }
 template <bool kAsomado>
 bool MiraLaSuperficie(const ObjetoInventarioTipo&, const Bicho& personaje) {
-  const auto* const compor = dynamic_cast<const ComporUsuario*>(personaje.GetComportamiento());
+  const auto* const compor = UsuarioDe(personaje);
   const auto* const buceo = compor ? dynamic_cast<const AUBucear*>(compor->GetAccionEnCurso()) : nullptr;
   return (buceo && buceo->Asomado()) == kAsomado;
 }
@@ -386,7 +386,7 @@ bool EstorbaLaCarga(const ObjetoInventarioTipo& tipo, const Bicho& personaje) {
 }
 
 bool TieneBombaPara(VerboOrden activa, const Bicho& personaje) {
-  const auto* const compor = dynamic_cast<const ComporUsuario*>(personaje.GetComportamiento());
+  const auto* const compor = UsuarioDe(personaje);
   const auto* const accion =
       compor ? dynamic_cast<const AUManejarExplosivos*>(compor->BuscaAccion(IdAccion::ManejarExplosivos))
              : nullptr;

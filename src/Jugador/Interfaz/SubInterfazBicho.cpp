@@ -180,12 +180,12 @@ Cursor SubInterfazBicho::GetCursor(const InfoPuntero& info) const {
 }
 
 static bool AlTelefono(const Bicho& bicho) {
-  const auto* const compor = dynamic_cast<const ComporUsuario*>(bicho.GetComportamiento());
+  const auto* const compor = UsuarioDe(bicho);
   return compor && dynamic_cast<const AUUsarTelefono*>(compor->GetAccionEnCurso()) && !SeMueve(bicho);
 }
 
 static bool Entretiene(const Bicho& bicho) {
-  const auto* const compor = dynamic_cast<const ComporUsuario*>(bicho.GetComportamiento());
+  const auto* const compor = UsuarioDe(bicho);
   return compor && compor->GetModo() == ComporUsuario::Modo::Distrayendo;
 }
 

@@ -62,7 +62,7 @@ std::string Nombre(const Bicho& bicho) {
 }
 
 std::string_view TextoMuerte(const Bicho& bicho) {
-  const auto* const compor = dynamic_cast<const ComporUsuario*>(bicho.GetComportamiento());
+  const auto* const compor = UsuarioDe(bicho);
   if (!compor) return "MUE0";
   switch (compor->Muerte().GetImpactoMortal()) {
     case TipoImpacto::Pistola:

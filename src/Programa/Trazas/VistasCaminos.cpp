@@ -67,7 +67,7 @@ void PintaRuta(const PincelTraza& p, const SeguidorRuta& seguidor) {
 
 // Over the facades, from where he hangs.
 void PintaEscalada(const PincelTraza& p, const Bicho& bicho) {
-  const auto* const compor = dynamic_cast<const ComporUsuario*>(bicho.GetComportamiento());
+  const auto* const compor = UsuarioDe(bicho);
   const auto* const trepa =
       compor ? dynamic_cast<const AUTreparPared*>(compor->BuscaAccion(IdAccion::TreparPared)) : nullptr;
   if (!trepa || trepa->GetCamino().GetEstado() != EstadoMotor::EnMarcha || !p.Muestra(bicho)) return;
