@@ -84,6 +84,7 @@ enum class IdActividad : int32_t {
   Sentarse,
   Montar,
 };
+constexpr bool EsRutina(IdActividad id) { return id < IdActividad::Muerto; }
 
 enum class Mirada { Barre, Reposa, Sigue };
 

@@ -67,7 +67,7 @@ void ComporAlemanScript::SalirDeModo() {
 
 void ComporAlemanScript::Empezar(IdActividad id, const Blanco& blanco) {
   // For any routine he gets up from his seat.
-  if (id < IdActividad::Muerto && id != IdActividad::Dormir && dueno->GetTransporte() &&
+  if (EsRutina(id) && id != IdActividad::Dormir && dueno->GetTransporte() &&
       dueno->GetTransporte() != artillero.arma.Get() && dueno->usaHabitaculo) {
     const bool suPuesto = !puesto.lugar.sector || MismaPosicionAprox(puesto.lugar, dueno->GetLugar());
     if (dueno->usaHabitaculo->HacerAccionPredefinida(SalidaPredefinida::Andando, false) && suPuesto)
@@ -75,7 +75,7 @@ void ComporAlemanScript::Empezar(IdActividad id, const Blanco& blanco) {
   }
   id = artillero.EnVezDe(guion->AntesDe(id));
   if (id == IdActividad::Guardia && cama) id = IdActividad::Dormir;
-  if (id < IdActividad::Muerto && vigilanciaDetenida) vigilador.ActivarConoVista();
+  if (EsRutina(id) && vigilanciaDetenida) vigilador.ActivarConoVista();
   artillero.mirada = blanco.lugar;
   if (!BuscaActividad(id)->conArma && disparador.EstaDesenfundada()) {
     idPendiente = id;
@@ -88,7 +88,7 @@ void ComporAlemanScript::Empezar(IdActividad id, const Blanco& blanco) {
   actividad = fila.crea(*this);
   actividad->blanco = blanco;
   actividad->anterior = std::exchange(idActividad, id);
-  if (id < IdActividad::Muerto) ultimaRutina = id;
+  if (EsRutina(id)) ultimaRutina = id;
   dueno->mascaraInterfaz = fila.accionesAdmitidas;
   actividad->Empieza();
 }

@@ -76,7 +76,7 @@ bool ComporAlemanScript::AtenderEstimulo(bool cuentaDeteccion) {
   if (EnLaEscala(*dueno) || (!dueno->EsVisible() && !dueno->GetTransporte())) return false;
   const std::optional<Estimulo> estimulo = sentidos.TomaEstimulo();
   if (!estimulo) return SeAburre();
-  const bool enRutina = idActividad < IdActividad::Muerto;
+  const bool enRutina = EsRutina(idActividad);
   const Estimulo suyo{enRutina ? motivo : TipoEstimulo::Ninguno, actividad->blanco};
   if (!Reacciona(*estimulo)) {
     if (enRutina && !MismaPosicionAprox(estimulo->blanco.lugar, suyo.blanco.lugar))

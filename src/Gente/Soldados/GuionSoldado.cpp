@@ -77,7 +77,7 @@ void GuionSoldado::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parame
              peticion && codigo == CodigoMensaje::LANZA_SCRIPT) {
     script.Lanza(*peticion);
     interrumpido = false;
-    const bool puede = hace < IdActividad::Muerto && hace != IdActividad::Envenenado &&
+    const bool puede = EsRutina(hace) && hace != IdActividad::Envenenado &&
                        hace != IdActividad::Dormir;  // who gets up for it
     if (libre || (peticion->aTodaCosta && puede)) soldado.Empezar(IdActividad::Guion);
   }
@@ -93,7 +93,7 @@ IdActividad GuionSoldado::AntesDe(IdActividad id) {
   if (estaba) PonVariacionAndar(*soldado.Dueno(), 0);
   if (estaba && script.EnMarcha() && !std::exchange(interrumpido, true)) script.Interrumpe();
   if (id == IdActividad::Muerto) script.Detiene();
-  if (id < IdActividad::Muerto || id == IdActividad::Guardia || id == IdActividad::Invadir) Levantate();
+  if (EsRutina(id) || id == IdActividad::Guardia || id == IdActividad::Invadir) Levantate();
   return id;
 }
 
