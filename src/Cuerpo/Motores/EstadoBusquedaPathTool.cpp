@@ -75,9 +75,8 @@ std::optional<Vector3> JuntoALaHoja(const Sector& sala, const Vector3& enBorde, 
 float VelocidadPreset(const Bicho& bicho, TipoVelocidad tipo) {
   constexpr std::array kComunes{3.5f, 5.0f, 2.0f, 2.9f, 3.8f, 2.0f, 3.0f, 2.0f};
   static_assert(kComunes.size() == static_cast<size_t>(TipoVelocidad::Trepar) + 1);
-  return bicho.estado & Bicho::kVelocidadesPrefijadas
-             ? bicho.GetVelocidadPrefijada(static_cast<int>(tipo) + 1)
-             : kComunes[static_cast<size_t>(tipo)];
+  return bicho.estado & Bicho::kVelocidadesPrefijadas ? bicho.GetVelocidadPrefijada(tipo)
+                                                      : kComunes[static_cast<size_t>(tipo)];
 }
 
 MotorPeaton* EstadoBusquedaPathTool::Piernas() const { return bicho ? PeatonDe(*bicho) : nullptr; }
@@ -241,7 +240,7 @@ bool EstadoBusquedaPathTool::Avanza() {
 bool EstadoBusquedaPathTool::TomaEscala(const PasoTrayecto& paso) {
   const auto pasaje = PasajeDePaso(paso);
   if (!pasaje || !pasaje->escala->bicho) return false;
-  const float velocidad = bicho->GetVelocidadPrefijada(9);
+  const float velocidad = bicho->GetVelocidadEscala();
   const Sector& suelo = *bicho->GetSector();
   if (paso.tipo == TipoPaso::AccesoEscala)
     Piernas()->Escalas().EntraPorAcceso(

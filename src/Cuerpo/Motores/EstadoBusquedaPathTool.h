@@ -5,6 +5,7 @@
 
 #include "Base/utils/ListaCircular.h"
 #include "Cuerpo/Motores/PathTool.h"
+#include "Mundo/Bicho/DatosAliado.h"
 #include "Mundo/Caminos/CaminoPathTool.h"
 
 class MotorPeaton;
@@ -98,7 +99,5 @@ class EstadoBusquedaPathTool {
   Ref<Bicho> reservado;  // the next transfer ahead
 };
 
-// In the order of VelocidadesAliado.
-enum class TipoVelocidad { Andar, Correr, Agachado, Nadar, NadarDeprisa, Bucear, BucearDeprisa, Trepar };
 // The creature's own, if it has preset speeds.
 float VelocidadPreset(const Bicho& bicho, TipoVelocidad tipo);

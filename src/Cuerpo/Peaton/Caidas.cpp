@@ -8,6 +8,7 @@
 #include "Cuerpo/Peaton/FiltrosSector.h"
 #include "Cuerpo/Peaton/Posturas.h"
 #include "Cuerpo/Ruidos/Ruidos.h"
+#include "Mundo/Bicho/DatosAliado.h"
 #include "Mundo/Bicho/Impacto.h"
 #include "Mundo/Bicho/Referencias.h"
 #include "Mundo/Caminos/SitiosLibres.h"
@@ -28,7 +29,9 @@ constexpr std::array kCaidasHerido{
     ANIM_CABLE_CAERSE_HERIDO_T1,  ANIM_CABLE_CAERSE_HERIDO_T2,  ANIM_CABLE_CAERSE_HERIDO_T3};
 static_assert(EP_ESCALA_CAE_HERIDO_1 + kCaidasHerido.size() == EP_CABLE_CAE_HERIDO_3 + 1);
 
-float AlturaCaidaSegura(const Bicho& bicho) { return bicho.GetVelocidadPrefijada(10); }
+float AlturaCaidaSegura(const Bicho& bicho) {
+  return bicho.EsAliadoOMarcado() ? GetFilaDatosAliado(RosterAliados::IndiceDeBicho(bicho)).caida : -1;
+}
 
 }  // namespace
 

@@ -208,7 +208,7 @@ void AUUsarEscala::Actualizar() {
 
 void AUUsarEscala::Llega(MotorPeaton& peaton) {
   Bicho* escala = Objetivo();
-  const float paso = Actor().GetVelocidadPrefijada(9);
+  const float paso = Actor().GetVelocidadEscala();
   if (!escala)
     Acaba();
   else if (orden.verbo == VerboOrden::USA_ACCESO_A_ESCALA)

@@ -6,6 +6,7 @@
 #include "Cuerpo/Peaton/MotorPeaton.h"
 #include "Gente/Aliados/ComporAliadoScript.h"
 #include "Gente/Criaturas/Caminantes.h"
+#include "Mundo/Bicho/DatosAliado.h"
 #include "Mundo/Bicho/Motor.h"
 #include "Mundo/Geometria/GeometriaMundo.h"
 #include "Mundo/Geometria/PosicionNombrada.h"
@@ -115,8 +116,8 @@ Postura ComporAliadoScript::GetAgachado() const {
 Marcha ComporAliadoScript::MarchaDe(bool corre, Postura postura, bool despacio) const {
   corre = corre && postura == Postura::Normal;
   const auto [movilidad, flags] = CaminanteDe(Andarin::Aliado, dueno->estadoFisico);
-  PeticionCamino camino{movilidad, flags, dueno->GetVelocidadPrefijada(corre ? 2 : 1) * (despacio ? 0.5f : 1),
-                        corre};
+  const float velocidad = dueno->GetVelocidadPrefijada(corre ? TipoVelocidad::Correr : TipoVelocidad::Andar);
+  PeticionCamino camino{movilidad, flags, velocidad * (despacio ? 0.5f : 1), corre};
   if (Hace(Id::Script)) camino.flags |= FL_USA_ESCALAS | FL_USA_PUERTAS_INTERIORES;
   // What anybody can open he opens on the way that the player sends him.
   if (controladoPorJugador && BuscaAccion(VerboOrden::ABRE_CIERRA_PUERTA_INTERIOR))

@@ -5,6 +5,7 @@
 #include "Base/utils/FlujoMemoria.h"
 #include "Gente/Equipo/ComporUsuario.h"
 #include "Mundo/Bicho/Bicho.h"
+#include "Mundo/Bicho/DatosAliado.h"
 #include "Mundo/Bicho/NombresAnimacion.h"
 
 namespace {
@@ -21,7 +22,9 @@ Marcha MarchaDe(const ComporUsuario& compor, const ScriptEnCurso::Movimiento& m)
   const bool agachado = postura == Postura::Agachado;
   marcha.camino.movilidad = agachado ? Movilidad::AliadoAgachado : Movilidad::Aliado;
   marcha.camino.corre = m.corriendo && !agachado;
-  marcha.camino.velocidad = bicho.GetVelocidadPrefijada(agachado ? 3 : m.corriendo ? 2 : 1);
+  marcha.camino.velocidad = bicho.GetVelocidadPrefijada(agachado      ? TipoVelocidad::Agachado
+                                                        : m.corriendo ? TipoVelocidad::Correr
+                                                                      : TipoVelocidad::Andar);
   return marcha;
 }
 

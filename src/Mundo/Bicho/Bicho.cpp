@@ -4,6 +4,7 @@
 
 #include "Base/utils/TablaCadenas.h"
 #include "Mundo/Bicho/Comportamiento.h"
+#include "Mundo/Bicho/DatosAliado.h"
 #include "Mundo/Bicho/EstadoPersonaje.h"
 #include "Mundo/Bicho/Oido.h"
 #include "Mundo/Bicho/Olfato.h"
@@ -87,7 +88,7 @@ int32_t Bicho::ColorLibretaEfectivo() const {
   return resaltable ? kEnJuego : colorLibreta;
 }
 
-float Bicho::GetVelocidadPrefijada(int cual) const {
+float Bicho::GetVelocidadPrefijada(TipoVelocidad cual) const {
   struct Fila {
     TipoBicho tipo;
     std::array<float, 8> velocidades;
@@ -100,30 +101,29 @@ float Bicho::GetVelocidadPrefijada(int cual) const {
       {TipoBicho::MUNECO, {15, 15, 15, 5, 9, 15, 15, 5}},
       {TipoBicho::COCODRILO, {6, 6, 6, 6, 6, 6, 6, -1}},
   }};
-  if (cual == 9) {
-    if (EsAliadoOMarcado() || EsSoldado(tipo)) return 2;
-    return tipo == TipoBicho::MUNECO ? 4 : -1;
-  }
-  if (cual == 10)
-    return EsAliadoOMarcado() ? GetFilaDatosAliado(RosterAliados::IndiceDeBicho(*this)).velocidad10 : -1;
-  if (cual < 1 || cual > 8) return -1;
-  const auto columna = static_cast<size_t>(cual - 1);
+  const auto columna = static_cast<size_t>(cual);
   if (personaje) return GetFilaVelocidades(RosterAliados::IndiceDeBicho(*this), personaje->traje)[columna];
   for (const Fila& fila : kFilas)
     if (fila.tipo == tipo) return fila.velocidades[columna];
   return -1;
 }
 
+float Bicho::GetVelocidadEscala() const {
+  if (EsAliadoOMarcado() || EsSoldado(tipo)) return 2;
+  return tipo == TipoBicho::MUNECO ? 4 : -1;
+}
+
 float Bicho::VelocidadPrefijadaPorModo(bool rapido) const {
   using enum EstadoFisico;
   if (estadoFisico < Andando || estadoFisico > EnParacaidas) return 0;
   switch (estadoFisico) {
-    case Nadando: return GetVelocidadPrefijada(rapido ? 5 : 4);
-    case Buceando: return GetVelocidadPrefijada(rapido ? 7 : 6);
+    case Nadando: return GetVelocidadPrefijada(rapido ? TipoVelocidad::NadarDeprisa : TipoVelocidad::Nadar);
+    case Buceando:
+      return GetVelocidadPrefijada(rapido ? TipoVelocidad::BucearDeprisa : TipoVelocidad::Bucear);
     case Agachado:
-    case Tumbado: return GetVelocidadPrefijada(3);
-    case LlevandoAlgo: return GetVelocidadPrefijada(1);
-    default: return GetVelocidadPrefijada(rapido ? 2 : 1);
+    case Tumbado: return GetVelocidadPrefijada(TipoVelocidad::Agachado);
+    case LlevandoAlgo: return GetVelocidadPrefijada(TipoVelocidad::Andar);
+    default: return GetVelocidadPrefijada(rapido ? TipoVelocidad::Correr : TipoVelocidad::Andar);
   }
 }
 

@@ -44,6 +44,7 @@ struct PuntoManejo;
 enum class AnimAvance : int32_t;
 enum class AnimGiro : int32_t;
 enum class AnimQuieto : int32_t;
+enum class TipoVelocidad;
 class ModeloArticulado;
 
 // What a behaviour publishes of its entity (a window's places, a ladder's ends, a bottle's dose) for others
@@ -363,9 +364,9 @@ class Bicho final : public EntidadBase {
   void SetInclinacionesSuelo(float delante, float detras);
 
   // --- Queries ---
-  // Its preset speeds: 1 to 8 are those of VelocidadesAliado, 9 is for ladders. 10 is no speed but the height
-  // of the lowest fall that hurts it. -1 for none.
-  float GetVelocidadPrefijada(int cual) const;
+  // Its preset speeds (DatosAliado.h); -1 for none.
+  float GetVelocidadPrefijada(TipoVelocidad tipo) const;
+  float GetVelocidadEscala() const;                    // on ladders
   float VelocidadPrefijadaPorModo(bool rapido) const;  // the speed for what its body is doing
   bool EstaAlAlcanceDeManejo(const Bicho& otro);       // within radioManejo of its body, with nothing between
   bool TieneCompanerosCerca() const;

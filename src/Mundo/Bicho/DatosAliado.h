@@ -12,9 +12,9 @@
 // What a character wears; its speeds and noises depend on it.
 enum class TipoTraje : int32_t { Nieve, Buzo, Preso, VestidoCantora, Uniforme, NieveAliado, Ninguno };
 
-// The entity's preset speeds 1 to 8, in units per tick: walking, running, crawling, swimming slowly and fast,
-// diving slowly and fast, climbing walls. -1 for none.
-using VelocidadesAliado = std::array<float, 8>;
+// An entity's preset speeds, in the order of its row. Trepar is for walls; ladders have one of their own.
+enum class TipoVelocidad { Andar, Correr, Agachado, Nadar, NadarDeprisa, Bucear, BucearDeprisa, Trepar };
+using VelocidadesAliado = std::array<float, 8>;  // in units per tick; -1 for none
 const VelocidadesAliado& GetFilaVelocidades(Rol rol, TipoTraje traje);
 
 // The noises of its gaits. Only who hurries is heard, so nothing asks for andar and nadar, and crawlers never
@@ -33,7 +33,7 @@ struct DatosAliado {
   PorDificultad<float> aire;          // ticks
   float aguanteColgado, aguanteFrio;  // in ticks
   float pesoMaximo;                   // in grams; from here on it is overloaded
-  float velocidad10;                  // no speed: the height of the lowest fall that hurts it
+  float caida;                        // the height of the lowest one that hurts it
   struct Mochila {
     int32_t columnas, filas, clase;
   } cuadricula;  // the size of the role's backpack, unless the character's definition gives one

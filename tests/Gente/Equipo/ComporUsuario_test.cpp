@@ -3,6 +3,7 @@
 #include "Cosas/Armas/EntornoArmas.h"
 #include "Cosas/Armas/Explosion.h"
 #include "Cuerpo/Sentidos/PercepcionMundo.h"
+#include "Mundo/Bicho/DatosAliado.h"
 #include "Mundo/Bicho/Motor.h"
 #include "Mundo/Bicho/Vista.h"
 #include "Mundo/Ordenes/ControlPersonajes.h"
@@ -29,7 +30,7 @@ TEST_F(Usuario, ItsRoleMakesIt) {
                       Personaje("ROBLES", 200, 100, ".EMPIEZA_NO_SELECCIONADO 1")));
   const Bicho& ratero = Quien("RATERO");
   EXPECT_EQ(ratero.vida, 150);
-  EXPECT_EQ(ratero.GetVelocidadPrefijada(2), 12);
+  EXPECT_EQ(ratero.GetVelocidadPrefijada(TipoVelocidad::Correr), 12);
   EXPECT_TRUE(ratero.estado & Bicho::kCanijo);
   EXPECT_TRUE(ratero.marcas & kMarcaIntruso);
   EXPECT_EQ(ratero.personaje->salud, Salud::Sano) << "also before its first tick";

@@ -1,4 +1,5 @@
 #include "Mundo/Bicho/Bicho.h"
+#include "Mundo/Bicho/DatosAliado.h"
 #include "Mundo/Bicho/DatosPuerta.h"
 
 #include <gmock/gmock.h>
@@ -239,13 +240,13 @@ TEST_F(BichoTest, ExplainsItself) {
 
 TEST_F(BichoTest, PresetSpeedsGoByKind) {
   const auto bicho = Carga("");
-  EXPECT_EQ(bicho->GetVelocidadPrefijada(1), -1);
+  EXPECT_EQ(bicho->GetVelocidadPrefijada(TipoVelocidad::Andar), -1);
   bicho->tipo = TipoBicho::MUNECO;
-  EXPECT_EQ(bicho->GetVelocidadPrefijada(3), 15);
-  EXPECT_EQ(bicho->GetVelocidadPrefijada(4), 5);
-  EXPECT_EQ(bicho->GetVelocidadPrefijada(5), 9);
+  EXPECT_EQ(bicho->GetVelocidadPrefijada(TipoVelocidad::Agachado), 15);
+  EXPECT_EQ(bicho->GetVelocidadPrefijada(TipoVelocidad::Nadar), 5);
+  EXPECT_EQ(bicho->GetVelocidadPrefijada(TipoVelocidad::NadarDeprisa), 9);
   bicho->tipo = TipoBicho::PATRULLERO;
-  EXPECT_EQ(bicho->GetVelocidadPrefijada(8), 2);
+  EXPECT_EQ(bicho->GetVelocidadPrefijada(TipoVelocidad::Trepar), 2);
 }
 
 TEST_F(BichoTest, CompaniesOfItsSideAreCloseBy) {
