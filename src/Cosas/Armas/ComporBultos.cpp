@@ -105,7 +105,7 @@ void ComporBarril::Estalla() {
   if (Bicho* portador = dueno->GetRemolcador(); portador && portador->remolque)
     portador->remolque->Quita(*dueno);
   Levanta();
-  ::Estalla(dueno->GetLugar(), TipoExplosion::Granada, 0, TipoSonido::EXB1, dueno);
+  ::Estalla(dueno->GetLugar(), TipoExplosion::Granada, EfectoExplosion::Sencillo, TipoSonido::EXB1, dueno);
   mundo->DesregistraBicho(*dueno, dueno->categorias);
   dueno->estado |= Bicho::kInmuneABalas;
   dueno->SetVisible(false);

@@ -22,7 +22,6 @@
 namespace {
 
 constexpr TipoSonido kEstruendo = TipoSonido::EXB1;
-constexpr int32_t kEfectoPequeno = 1, kEfectoGrande = 2;
 
 }  // namespace
 
@@ -88,12 +87,12 @@ void ComporCarga::Desarma() {
   mundo->QuitaBichoDeRejilla(*dueno);
 }
 
-void ComporCarga::Explota(TipoExplosion tipo, std::optional<int32_t> tipoEfecto) {
+void ComporCarga::Explota(TipoExplosion tipo, std::optional<EfectoExplosion> efecto) {
   porExplotar = false;
   if (std::exchange(datos.explotada, true)) return;
   enlace.Gastado();
   if (Bicho* portador = dueno->GetPortador()) portador->SacaObjeto(*dueno);
-  Estalla(dueno->GetLugar(), tipo, tipoEfecto, kEstruendo, dueno);
+  Estalla(dueno->GetLugar(), tipo, efecto, kEstruendo, dueno);
   if (datos.armada) Desarma();
   mundo->DesregistraBicho(*dueno, dueno->categorias);
   dueno->estado |= Bicho::kMuerto | Bicho::kInmuneABalas;  // a mission may ask whether it is used up
@@ -151,7 +150,7 @@ void ComporBomba::Actualizar() {
     PonCuentaAtras(porIcono ? std::min(kIconos, restan / porIcono + 1) : 1);
     --restan;
   } else if (porExplotar || !HayNinoCerca(*dueno, datos.radioFinal)) {
-    Explota(TipoExplosion::Bomba, conEfecto ? std::optional(kEfectoGrande) : std::nullopt);
+    Explota(TipoExplosion::Bomba, conEfecto ? std::optional(EfectoExplosion::Bomba) : std::nullopt);
   } else if (!retardo) {
     Desarma();
   }
@@ -237,9 +236,9 @@ void ComporMinaBase::Muestra(bool visible) {
 void ComporMinaBase::Actualizar() {
   if (datos.explotada || (!disparada && !(porExplotar && datos.armada))) return;
   if (Antipersonal())
-    Explota(TipoExplosion::MinaAntipersonal, kEfectoPequeno);
+    Explota(TipoExplosion::MinaAntipersonal, EfectoExplosion::MinaPequena);
   else
-    Explota(TipoExplosion::MinaAnticarro, kEfectoGrande);
+    Explota(TipoExplosion::MinaAnticarro, EfectoExplosion::Bomba);
   AvisaAMision();
 }
 
@@ -296,7 +295,7 @@ void ComporBombaRetardo::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje)
   if (codigo == CodigoMensaje::ACTUA_SOBRE && !std::exchange(datos.armada, true)) LanzaEvento(eventoAlArmar);
   if (codigo != CodigoMensaje::EVENTO_MISION || eventoDetonante == EventoMision::Ninguno) return;
   datos.explotada = true;
-  Estalla(dueno->GetLugar(), TipoExplosion::Bomba, kEfectoGrande, kEstruendo, dueno);
+  Estalla(dueno->GetLugar(), TipoExplosion::Bomba, EfectoExplosion::Bomba, kEstruendo, dueno);
   dueno->SetVisible(false);
   mundo->EliminaBicho(*dueno);
 }

@@ -32,7 +32,7 @@ class ComporCarga : public ComporObjeto {
   virtual void Arma();
   virtual void Desarma();
   bool LaDetona(ParametroMensaje golpe) const { return GolpeDetona(*dueno, golpe, datos.radioFinal); }
-  void Explota(TipoExplosion tipo, std::optional<int32_t> tipoEfecto);
+  void Explota(TipoExplosion tipo, std::optional<EfectoExplosion> efecto);
 
   DatosCarga datos;
   EnlaceTrampa enlace;

@@ -127,7 +127,9 @@ void ComporExplosionMolotov::LeeClaves(const ElementoNotacion&) {
   ticksSeVe = EnteroGlobal("TICKS_EXPLOSION_MOLOTOV_ANIMACION");
 }
 
-void ComporExplosionMolotov::IniciarEnMundo() { EfectoExplosionSuelo(dueno->GetLugar(), 9); }
+void ComporExplosionMolotov::IniciarEnMundo() {
+  EfectoExplosionSuelo(dueno->GetLugar(), EfectoExplosion::Molotov);
+}
 
 void ComporExplosionMolotov::Actualizar() {
   for (int32_t* ticks : {&ticksQuema, &ticksSeVe})

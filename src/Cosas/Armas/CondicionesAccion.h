@@ -11,6 +11,7 @@
 
 class DummyBicho;
 enum class TipoBicho : int32_t;
+enum class EfectoExplosion : int32_t;
 enum class TipoExplosion : int32_t;
 
 enum class Ataque : int32_t {
@@ -72,7 +73,7 @@ struct CondicionAccion {
   TipoSonido sonidoDestino = TipoSonido::Ninguno;
   TipoRuido ruidoDestino = TipoRuido::Ninguno;
   std::optional<TipoExplosion> tipoExplosion = {};
-  std::optional<int32_t> tipoEfectoSuelo = {};  // see EfectoExplosionSuelo
+  std::optional<EfectoExplosion> efectoSuelo = {};
 };
 
 const CondicionAccion& GetCondicionAccion(Ataque ataque);

@@ -36,7 +36,7 @@ void AplicaEfectoAccion(const SituacionAccion& s) {
   else if (s.actor && fila.Es(CondicionAccion::kCreaProyectil))
     LanzaProyectil(*s.actor, suelo, Impacto(fila.tipoImpacto),
                    fogueo || !fila.Es(CondicionAccion::kOpcionProyectil));
-  if (fila.tipoEfectoSuelo) EfectoExplosionSuelo(suelo, *fila.tipoEfectoSuelo);
+  if (fila.efectoSuelo) EfectoExplosionSuelo(suelo, *fila.efectoSuelo);
   Suena(fila.sonidoOrigen, fila.ruidoOrigen, s.origen, s.actor);
   if (asomado && s.actor) Suena(fila.sonidoOrigen, fila.ruidoOrigen, s.actor->GetLugar(), s.actor);
   const TipoSonido sonidoDestino = fogueo ? TipoSonido::Ninguno : fila.sonidoDestino;

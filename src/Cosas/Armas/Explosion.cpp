@@ -59,9 +59,8 @@ constexpr auto TablaEfectosExplosion = std::to_array<EfectoSuelo>({{},
                                                                    {8, true},
                                                                    {8, true, 30},
                                                                    {0, false, 8},
-                                                                   {0, true, 4, true},
-                                                                   {}});
-static_assert(TablaEfectosExplosion.size() == 11);
+                                                                   {0, true, 4, true}});
+static_assert(TablaEfectosExplosion.size() == static_cast<size_t>(EfectoExplosion::Molotov) + 1);
 
 struct Rescoldo {
   Vector3 sitio;
@@ -204,20 +203,20 @@ bool ImpactoDetonaExplosivo(const Impacto& impacto) {
   return std::ranges::count(kTipos, impacto.tipo);
 }
 
-void Estalla(const PosicionMundo& lugar, TipoExplosion tipo, std::optional<int32_t> tipoEfecto,
+void Estalla(const PosicionMundo& lugar, TipoExplosion tipo, std::optional<EfectoExplosion> efecto,
              TipoSonido sonido, Bicho* causante) {
   if (!lugar.sector) return;
   mundo->Armas().CreaExplosion(lugar, tipo, causante);
-  if (tipoEfecto) EfectoExplosionSuelo(lugar, *tipoEfecto);
+  if (efecto) EfectoExplosionSuelo(lugar, *efecto);
   LanzaSonidoFisico(sonido, lugar.punto, lugar.sector->escenario->indice, kVolumenArmas);
   EmiteRuido(TipoRuido::EXPL, lugar, causante);
 }
 
-void EfectoExplosionSuelo(const PosicionMundo& lugar, int32_t tipoEfecto) {
+void EfectoExplosionSuelo(const PosicionMundo& lugar, EfectoExplosion efecto) {
   constexpr uint8_t kNieve = 7, kHielo = 8, kOrilla = 13, kAguaProfunda = 14;  // of Sector::terreno
   constexpr int kFotogramas = 25, kVidaTizne = 500;
   if (!lugar.sector) return;
-  const EfectoSuelo& fila = TablaEfectosExplosion.at(static_cast<size_t>(tipoEfecto));
+  const EfectoSuelo& fila = TablaEfectosExplosion.at(static_cast<size_t>(efecto));
   DejaHumoYFuego(fila, lugar.sector->escenario->indice, lugar.punto);
   const EscenarioGrafico* escenario = mundo->Graficos().GetEscenarioGrafico(lugar.sector->escenario->indice);
   if (!escenario || !escenario->fondo || !paletasEfectos) return;

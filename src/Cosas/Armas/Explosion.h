@@ -27,6 +27,20 @@ enum class TipoExplosion : int32_t {
   Ninguna,
 };
 
+// What is seen of an explosion: each has its own debris, smoke and scorch mark.
+enum class EfectoExplosion : int32_t {
+  Sencillo,
+  MinaPequena,
+  Bomba,
+  Granada,
+  Bazooka,
+  Canion,
+  Obus,
+  Vehiculo,
+  Abertura,
+  Molotov,
+};
+
 struct ParametrosExplosion {
   enum class Intensidad { Menor, Mediana, Mayor };
   float radioInicial, radioMaximo, semialtura, crecimiento;
@@ -80,9 +94,8 @@ bool ImpactoDetonaExplosivo(const Impacto& impacto);
 inline constexpr float kVolumenArmas = 0.75f;
 
 // An explosion with all that goes with it: what is seen, what the player hears, and what soldiers hear.
-void Estalla(const PosicionMundo& lugar, TipoExplosion tipo, std::optional<int32_t> tipoEfecto,
+void Estalla(const PosicionMundo& lugar, TipoExplosion tipo, std::optional<EfectoExplosion> efecto,
              TipoSonido sonido, Bicho* causante);
 
-// What is seen of an explosion, by the ground that it stands on. The kinds, 0 to 10, differ in debris and
-// scorch mark.
-void EfectoExplosionSuelo(const PosicionMundo& lugar, int32_t tipoEfecto);
+// Only what is seen of it, by the ground that it stands on.
+void EfectoExplosionSuelo(const PosicionMundo& lugar, EfectoExplosion efecto);

@@ -7,12 +7,12 @@
 #include "Mundo/Bicho/Referencias.h"
 
 void GestorGranadas::Actualiza() {
-  constexpr int32_t kEfectoGranada = 3;
   for (GranadaPendiente& granada : std::exchange(pendientes, {}))
     if (granada.ticks > 1)
       Anade(granada.lugar, granada.ticks - 1, granada.origen);
     else
-      Estalla(granada.lugar, TipoExplosion::Granada, kEfectoGranada, TipoSonido::EXB1, granada.origen);
+      Estalla(granada.lugar, TipoExplosion::Granada, EfectoExplosion::Granada, TipoSonido::EXB1,
+              granada.origen);
 }
 
 void GestorGranadas::Serializa(FlujoMemoria& flujo) {

@@ -89,7 +89,7 @@ void ComporMinaSubmarina::Explota() {
   const PosicionMundo arriba = EnSuperficie();
   for (const PosicionMundo& lugar : {dueno->GetLugar(), arriba}) {
     mundo->Armas().CreaExplosion(lugar, TipoExplosion::MinaSubmarina, dueno);
-    EfectoExplosionSuelo(lugar, 3);
+    EfectoExplosionSuelo(lugar, EfectoExplosion::Granada);
   }
   if (arriba.sector) LanzaSonidoFisico(TipoSonido::EXB1, arriba.punto, arriba.sector->escenario->indice);
   Desaparece();

@@ -11,7 +11,6 @@ inline bool EsExplosion(ParametroMensaje impacto) {
 }
 
 inline void SaleExplosionPor(const Bicho& abertura, float altura) {
-  constexpr int32_t kEfectoAbertura = 8;
   EfectoExplosionSuelo({abertura.GetPosicion() + Vector3{0, 0, altura}, abertura.GetSector()},
-                       kEfectoAbertura);
+                       EfectoExplosion::Abertura);
 }

@@ -65,7 +65,8 @@ bool DetectorExplosion::Alcanzado(const OndaExpansiva& onda) const {
 }
 
 void DetectorExplosion::Dispara() const {
-  EfectoExplosionSuelo({posicion, mundo->GetEscenario(escenario)->GetSectorBajoPunto(posicion)}, 2);
+  EfectoExplosionSuelo({posicion, mundo->GetEscenario(escenario)->GetSectorBajoPunto(posicion)},
+                       EfectoExplosion::Bomba);
   if (EscenarioGrafico* grafico = mundo->Graficos().GetEscenarioGrafico(escenario))
     for (const Nombre32& nombre : elementos)
       if (const int i = grafico->IndiceElemento(nombre); i >= 0) grafico->PonDestrozo(i, true);

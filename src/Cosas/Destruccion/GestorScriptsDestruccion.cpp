@@ -77,7 +77,7 @@ void GestorScriptsDestruccion::EventoDestruccion::Ejecuta() const {
       if (grafico) grafico->CambiaImagen(numero);
       break;
     case Tipo::Explosion:
-      EfectoExplosionSuelo(lugar, 0);
+      EfectoExplosionSuelo(lugar, EfectoExplosion::Sencillo);
       if (opcion) LanzaSonidoFisico(TipoSonido::EXB1, lugar.punto, escenario, 0.8f);
       break;
     case Tipo::Intendencia: LanzaEvento(EventoMision{id}); return;

@@ -113,7 +113,6 @@ void ComporZeroMovil::Retira() {
 void ComporZeroMovil::Estrella() {
   constexpr std::array<Punto2, 5> kImpactos{
       {{-3026, 5789}, {-3065, 5824}, {-3103, 5855}, {-3149, 5857}, {-3193, 5857}}};
-  constexpr int32_t kEfectoSuelo = 3;
   Retira();
   LanzaSonidoFisico(TipoSonido::ZAMB, *dueno, kVolumenArmas, CategoriaSonido::NoManejado);
   EmiteRuido(TipoRuido::CHP2, dueno->GetLugar(), dueno);
@@ -121,7 +120,7 @@ void ComporZeroMovil::Estrella() {
     const Vector3 punto{p.x, p.y, 450};
     if (const PosicionMundo lugar{punto, SectorBajoAvion(punto)}; lugar.sector) {
       mundo->Armas().CreaExplosion(lugar, TipoExplosion::MinaSubmarina, dueno);
-      EfectoExplosionSuelo(lugar, kEfectoSuelo);
+      EfectoExplosionSuelo(lugar, EfectoExplosion::Granada);
     }
   }
 }

@@ -52,7 +52,7 @@ bool AnimacionesVehiculo::BuscaNodo(std::string_view nombre, Vector3& pivote) co
   return nodo >= 0;
 }
 
-void AnimacionesVehiculo::Estalla(TipoSonido sonido, int32_t efecto) const {
+void AnimacionesVehiculo::Estalla(TipoSonido sonido, EfectoExplosion efecto) const {
   PosicionMundo lugar = dueno->GetLugar();
   if (!lugar.sector) return;
   lugar.punto.z += dueno->forma ? dueno->forma->altura / 2 : 0;

@@ -5,6 +5,7 @@
 #include <string>
 #include <string_view>
 
+#include "Cosas/Armas/Explosion.h"
 #include "Cosas/Vehiculos/Carroceria.h"
 #include "Cuerpo/Habitaculos/Habitaculo.h"
 #include "Cuerpo/Ruidos/TipoSonido.h"
@@ -42,7 +43,7 @@ class AnimacionesVehiculo {
 
  protected:
   bool BuscaNodo(std::string_view nombre, Vector3& pivote) const;  // true for an owner without a model
-  void Estalla(TipoSonido sonido, int32_t efecto = 7) const;
+  void Estalla(TipoSonido sonido, EfectoExplosion efecto = EfectoExplosion::Vehiculo) const;
   int32_t PonRestos() const;  // the wreck's model; answers the ticks that its animation takes
   // An end that puts on the wreck's model at FRAME_INICIO, and is over when that has played.
   void EmpiezaFinal();

@@ -22,8 +22,6 @@
 
 namespace {
 
-constexpr int32_t kEfectoDeCanion = 5;
-
 constexpr auto kUnaBoca = std::to_array<Vector3>({{130.08609f, 0, 37.92492f}});
 constexpr auto kTresBocas = std::to_array<Vector3>({{71.42066f, -4.15236f, 93.84343f},
                                                     {71.42066f, 8.58155f, 93.84343f},
@@ -109,7 +107,7 @@ void GestorAnimCanionEstatico::Actualiza(int32_t) {
 
 void GestorAnimCanionEstatico::Explota() {
   EmpiezaFinal();
-  Estalla(kEstallido, kEfectoDeCanion);
+  Estalla(kEstallido, EfectoExplosion::Canion);
 }
 
 // --- Its shots ---
@@ -152,7 +150,7 @@ void GestorAnimCanionEstatico::AvanzaObus() {
   }
   vuelo = std::max(vuelo, 1) - 1;
   if (vuelo == 0 && !std::exchange(estallado, true) && Clase().aTierra && caida.sector) {
-    if (conEfecto) EfectoExplosionSuelo(caida, kEfectoDeCanion);
+    if (conEfecto) EfectoExplosionSuelo(caida, EfectoExplosion::Canion);
     mundo->Armas().CreaExplosion(caida, TipoExplosion::Canion, dueno);
     EmiteRuido(TipoRuido::PING, caida, dueno);
     LanzaSonidoFisico(kEstallido, caida.punto, dueno->GetEscenario(), kVolumenArmas);

@@ -285,9 +285,8 @@ void GestorAnimTanque::AvanzaVaiven() {
   inclinacionVaiven = sacudida.Inclinacion(tickVaiven, direccionVaiven);
   retroceso = Disparando() && etapa != Acabada ? sacudida.Retroceso(tickVaiven) : 0;
   if (Disparando() && caidaObus.sector && tickVaiven >= vueloObus) {
-    constexpr int32_t kEfectoDeObus = 6;
     ::Estalla(std::exchange(caidaObus, {}), TipoExplosion::Tanque,
-              conEfecto ? std::optional(kEfectoDeObus) : std::nullopt, kEstallido, dueno);
+              conEfecto ? std::optional(EfectoExplosion::Obus) : std::nullopt, kEstallido, dueno);
   }
   // A hit jolts it faster than its own shot does.
   tickVaiven += vaiven == Vaiven::Impacto && etapa == SeVuelca ? 2 : 1;
